@@ -1,0 +1,67 @@
+# One folder is one library with its own tests, so that a folder builds and tests by itself.
+
+find_package(PkgConfig REQUIRED)
+find_package(fmt REQUIRED)
+find_package(GTest REQUIRED)
+find_package(benchmark REQUIRED)
+
+find_program(CCACHE ccache)
+if(CCACHE)
+    # The precompiled header is shared by all folders; without this ccache would refuse every file that uses it.
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+endif()
+
+add_library(zelvane_flags INTERFACE)
+target_include_directories(zelvane_flags INTERFACE ${CMAKE_SOURCE_DIR}/src)
+# Battle numbers are single-precision products taken as written: fused operations would change their last digit.
+target_compile_options(zelvane_flags INTERFACE
+    -Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Wdouble-promotion -ffp-contract=off -fpch-preprocess)
+target_compile_definitions(zelvane_flags INTERFACE ZELVANE_SOURCE_DIR="${CMAKE_SOURCE_DIR}")
+if(ZELVANE_SANITIZE)
+    target_compile_options(zelvane_flags INTERFACE -O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined
+        -fno-omit-frame-pointer)
+    target_link_options(zelvane_flags INTERFACE -fsanitize=address,undefined)
+endif()
+
+# Everything that is linked whole: types register themselves from files that nobody calls by name.
+set_property(GLOBAL PROPERTY ZELVANE_MODULES "")
+
+# zelvane_module(name [LINK libraries…])
+#   The library of the current folder; tests/<folder>/*.cpp become test_<name>, *_bench.cpp there bench_<name>.
+function(zelvane_module name)
+    cmake_parse_arguments(ARG "" "" "LINK" ${ARGN})
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
+    add_library(${name} STATIC ${sources})
+    target_link_libraries(${name} PUBLIC zelvane_flags fmt::fmt ${ARG_LINK})
+    if(name STREQUAL engine_base)
+        target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/base/std.h)
+    else()
+        target_precompile_headers(${name} REUSE_FROM engine_base)
+    endif()
+    set_property(GLOBAL APPEND PROPERTY ZELVANE_MODULES ${name})
+
+    file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR}/src ${CMAKE_CURRENT_SOURCE_DIR})
+    file(GLOB tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+    set(benches ${tests})
+    list(FILTER tests EXCLUDE REGEX "_bench\\.cpp$")
+    list(FILTER benches INCLUDE REGEX "_bench\\.cpp$")
+    if(tests)
+        zelvane_program(test_${name} SOURCES ${tests} LINK ${name} GTest::gmock GTest::gtest_main)
+        add_test(NAME ${name} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    endif()
+    if(benches)
+        zelvane_program(bench_${name} SOURCES ${benches} LINK ${name} benchmark::benchmark_main)
+        set_property(GLOBAL APPEND PROPERTY ZELVANE_BENCHES bench_${name})
+    endif()
+endfunction()
+
+# zelvane_program(name SOURCES files… LINK libraries…)
+function(zelvane_program name)
+    cmake_parse_arguments(ARG "" "" "SOURCES;LINK" ${ARGN})
+    add_executable(${name} ${ARG_SOURCES})
+    target_link_libraries(${name} PRIVATE zelvane_flags ${ARG_LINK})
+    target_precompile_headers(${name} REUSE_FROM engine_base)
+    get_property(modules GLOBAL PROPERTY ZELVANE_MODULES)
+    list(JOIN modules "," whole)
+    set_target_properties(${name} PROPERTIES LINK_LIBRARY_OVERRIDE "WHOLE_ARCHIVE,${whole}")
+endfunction()
