@@ -1,0 +1,33 @@
+#include "engine/base/ref.h"
+
+namespace zel {
+
+namespace {
+std::vector<detail::Slot> g_Storage{{nullptr, 0}};
+std::vector<std::uint32_t> g_Free;
+std::uint32_t g_LastId = 0;
+}  // namespace
+
+detail::Slot* detail::g_Slots = g_Storage.data();
+
+Object::Object() : m_Id(++g_LastId) {
+    if (g_Free.empty()) {
+        m_Slot = static_cast<std::uint32_t>(g_Storage.size());
+        g_Storage.push_back({this, m_Id});
+        detail::g_Slots = g_Storage.data();
+    } else {
+        m_Slot = g_Free.back();
+        g_Free.pop_back();
+        g_Storage[m_Slot] = {this, m_Id};
+    }
+}
+
+Object::~Object() { Vanish(); }
+
+void Object::Vanish() {
+    if (g_Storage[m_Slot].id != m_Id) return;
+    g_Storage[m_Slot] = {nullptr, 0};
+    g_Free.push_back(m_Slot);
+}
+
+}  // namespace zel

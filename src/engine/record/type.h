@@ -1,0 +1,235 @@
+// What a class tells about itself: its members and operations, by name, written once in its .cpp.
+//
+//   struct EntityAppErrorInfo {                class CmnUIYesNoDialog : public CmnUIBaseDialog {
+//       RECORD(EntityAppErrorInfo)                 COMPONENT(CmnUIYesNoDialog, CmnUIBaseDialog)
+//       int code = 0;                              Ref<Label> Label_Title;
+//       std::string message;                       void OnClickYes();
+//   };                                         };
+//
+//   FIELDS(EntityAppErrorInfo, code, message)
+//   FIELDS(CmnUIYesNoDialog, Label_Title, OnClickYes)
+//
+// JSON, deep copies, comparison and templates read that list. A member may be followed by how it differs from a plain
+// public one: FIELDS(Shop, name, (m_Cache, Hidden), (m_Gold, Named("GoldData"), Property))
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <cstring>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <variant>
+#include <vector>
+
+#include "engine/base/ref.h"
+#include "engine/record/foreach.h"
+
+namespace zel {
+
+class JsonWriter;
+class JsonReader;
+struct CopyContext;
+struct TypeInfo;
+
+template <class T>
+struct Codec;  // codec.h
+
+enum class ValueKind : std::uint8_t { Plain, Text, Record, Reference, References };
+
+// What can be done with a member's value without knowing its type.
+struct ValueOps {
+    ValueKind kind;
+    void (*write)(JsonWriter&, const void* value);
+    bool (*read)(JsonReader&, void* value);  // false: a mismatch, told to the reader
+    void (*copy)(CopyContext&, void* to, const void* from);
+    bool (*equal)(const void* a, const void* b);
+    const TypeInfo& (*type)();  // of the record or of the referenced class
+};
+
+// An argument that a template gives to an operation, or a widget to its handler.
+using Argument = std::variant<std::monostate, bool, int, float, std::string, RefBase>;
+
+struct Member {
+    const char* name;
+    const ValueOps* ops = nullptr;  // null for operations
+    std::uint32_t offset = 0;
+
+    bool property = false;  // stands before the plain fields in JSON
+    bool hidden = false;    // copied, but no part of any JSON
+    bool unsaved = false;   // starts from its default in copies and in saved records
+    bool optional = false;  // a template may leave it open
+
+    // Operations: how to call them with a list of arguments.
+    void (*invoke)(const Member&, Object* self, const std::vector<Argument>& arguments) = nullptr;
+    std::array<std::byte, 16> operation{};
+
+    template <class T>
+    void* In(T* object) const {
+        return reinterpret_cast<std::byte*>(object) + offset;
+    }
+    const void* In(const void* object) const { return static_cast<const std::byte*>(object) + offset; }
+};
+
+// Notes that may follow a member's name in a field list.
+struct PropertyNote {
+    void operator()(Member& m) const { m.property = true; }
+};
+struct HiddenNote {
+    void operator()(Member& m) const { m.hidden = true; }
+};
+struct UnsavedNote {
+    void operator()(Member& m) const { m.unsaved = true; }
+};
+struct OptionalNote {
+    void operator()(Member& m) const { m.optional = true; }
+};
+inline constexpr PropertyNote Property;
+inline constexpr HiddenNote Hidden;
+inline constexpr UnsavedNote Unsaved;
+inline constexpr OptionalNote Optional;
+struct Named {
+    const char* name;
+    void operator()(Member& m) const { m.name = name; }
+};
+
+// Which of a component's hooks its class overrides.
+struct ComponentHooks {
+    bool frame, lateFrame;
+};
+
+struct TypeInfo {
+    const char* name;
+    const TypeInfo* base = nullptr;
+    std::size_t baseOffset = 0;
+    std::vector<Member> members;  // without the base's
+    ComponentHooks hooks{};
+    Object* (*create)() = nullptr;  // null for records and abstract classes
+
+    // A member as JSON sees it: the offset counts from the whole record, the key is written with quotes and colon.
+    struct Key {
+        std::string_view name;
+        std::string quoted;
+        const ValueOps* ops;
+        std::uint32_t offset;
+        bool property, unsaved;
+    };
+    std::vector<Key> keys;                               // in the order of writing
+    std::unordered_map<std::string_view, int> keyIndex;  // first one of each name
+
+    bool IsA(const TypeInfo& other) const {
+        for (const TypeInfo* type = this; type; type = type->base)
+            if (type == &other) return true;
+        return false;
+    }
+    // The member or operation of that name, of this class or the nearest base.
+    const Member* Find(std::string_view name) const;
+
+    // Every class with a field list, by its name without the enclosing ones.
+    static const TypeInfo* ByName(std::string_view name);
+};
+
+struct TypeEntry {
+    explicit TypeEntry(const char* name, const TypeInfo& (*type)());
+};
+
+#define RECORD(T, ...)                          \
+    static const ::zel::TypeInfo& StaticType(); \
+    __VA_OPT__(using Super = __VA_ARGS__;)
+
+#define FIELDS(T, ...)                                                                                          \
+    const ::zel::TypeInfo& T::StaticType() {                                                                    \
+        using Self = T;                                                                                         \
+        static const ::zel::TypeInfo type = ::zel::Describe<Self>(#T, {ZEL_FOR_EACH(ZEL_MEMBER, __VA_ARGS__)}); \
+        return type;                                                                                            \
+    }                                                                                                           \
+    [[maybe_unused]] static const ::zel::TypeEntry ZEL_JOIN(g_TypeEntry, __COUNTER__)(#T, &T::StaticType);
+
+#define ZEL_MEMBER(entry) ZEL_JOIN(ZEL_MEMBER_, ZEL_IS_PAREN(entry))(entry)
+#define ZEL_MEMBER_0(name) ::zel::DescribeMember<Self>(#name, &Self::name)
+#define ZEL_MEMBER_1(entry) ZEL_MEMBER_WITH entry
+#define ZEL_MEMBER_WITH(name, ...) ::zel::DescribeMember<Self>(#name, &Self::name, __VA_ARGS__)
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+template <class T>
+const ValueOps& OpsOf();  // codec.h
+
+template <class A>
+A FromArgument(const Argument& argument) {
+    if constexpr (std::is_base_of_v<RefBase, A>) {
+        const RefBase* ref = std::get_if<RefBase>(&argument);
+        Object* object = ref ? ref->GetObject() : nullptr;
+        using Target = std::remove_pointer_t<decltype(std::declval<A>().Get())>;
+        return A(dynamic_cast<Target*>(object));
+    } else if constexpr (std::is_same_v<A, std::string>) {
+        const std::string* text = std::get_if<std::string>(&argument);
+        return text ? *text : A();
+    } else {
+        return std::visit(
+            [](const auto& value) -> A {
+                if constexpr (std::is_arithmetic_v<std::decay_t<decltype(value)>>)
+                    return static_cast<A>(value);
+                else
+                    return A();
+            },
+            argument);
+    }
+}
+
+// Missing arguments are zero, empty or null.
+template <class Self, class R, class... A>
+void InvokeOperation(const Member& member, Object* self, const std::vector<Argument>& arguments) {
+    R (Self::*operation)(A...);
+    std::memcpy(&operation, member.operation.data(), sizeof operation);
+    static const Argument kNone;
+    const auto at = [&](std::size_t i) -> const Argument& { return i < arguments.size() ? arguments[i] : kNone; };
+    [&]<std::size_t... I>(std::index_sequence<I...>) {
+        (static_cast<Self*>(self)->*operation)(FromArgument<std::decay_t<A>>(at(I))...);
+    }
+    (std::index_sequence_for<A...>());
+}
+
+template <class Self, class C, class F, class... Notes>
+Member DescribeMember(const char* name, F C::*pointer, Notes... notes) {
+    Member member{name};
+    if constexpr (std::is_function_v<F>) {
+        [&]<class R, class... A>(R (C::*operation)(A...)) {
+            R (Self::*own)(A...) = operation;
+            static_assert(sizeof own == sizeof member.operation);
+            std::memcpy(member.operation.data(), &own, sizeof own);
+            member.invoke = &InvokeOperation<Self, R, A...>;
+        }(pointer);
+    } else {
+        F Self::*own = pointer;
+        std::ptrdiff_t offset;
+        static_assert(sizeof own == sizeof offset);
+        std::memcpy(&offset, &own, sizeof own);
+        member.offset = static_cast<std::uint32_t>(offset);
+        member.ops = &OpsOf<F>();
+    }
+    (notes(member), ...);
+    return member;
+}
+
+TypeInfo CompleteType(TypeInfo type);
+
+template <class T>
+TypeInfo Describe(const char* name, std::vector<Member> members) {
+    TypeInfo type{name};
+    type.members = std::move(members);
+    if constexpr (requires { typename T::Super; }) {
+        if constexpr (requires { T::Super::StaticType(); }) {
+            type.base = &T::Super::StaticType();
+            T* probe = reinterpret_cast<T*>(0x1000);
+            type.baseOffset = reinterpret_cast<std::size_t>(static_cast<typename T::Super*>(probe)) - 0x1000;
+        }
+    }
+    if constexpr (std::is_base_of_v<Object, T>) {
+        if constexpr (requires { T::HooksOf(); }) type.hooks = T::HooksOf();
+        if constexpr (std::is_default_constructible_v<T>) type.create = []() -> Object* { return new T; };
+    }
+    return CompleteType(std::move(type));
+}
+
+}  // namespace zel
