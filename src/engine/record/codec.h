@@ -393,3 +393,5 @@ const ValueOps& OpsOf() {
 }
 
 }  // namespace zel
+
+#include "engine/record/fields.h"

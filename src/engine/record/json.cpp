@@ -366,6 +366,12 @@ std::string_view JsonReader::Raw() {
     return {start, static_cast<std::size_t>(m_At - start)};
 }
 
+JsonReader JsonReader::Again(std::string_view raw) const {
+    JsonReader reader(raw, m_Mode, m_Name);
+    reader.m_Begin = m_Begin;
+    return reader;
+}
+
 bool JsonReader::Value(const ValueOps& ops, void* value, std::string_view key) {
     SkipBlanks();
     const char* start = m_At;

@@ -80,7 +80,8 @@ class JsonReader {
     bool Text(std::string& value);
     bool Record(const TypeInfo& type, void* record);
     bool Skip();
-    std::string_view Raw();  // the text of the next value
+    std::string_view Raw();                        // the text of the next value
+    JsonReader Again(std::string_view raw) const;  // reads such a text; failures name its place in the whole
 
     // while (reader.NextKey(key)) …;  while (reader.NextItem()) …;   both start at the opening bracket.
     bool BeginObject();
@@ -91,6 +92,7 @@ class JsonReader {
     // Sets the error, with its line, unless there is one already. Always false.
     bool Fail(std::string_view what);
     const std::string& Failure() const { return m_Failure; }
+    const std::string& Name() const { return m_Name; }
     bool AtEnd() {
         SkipBlanks();
         return m_At == m_End;

@@ -1,0 +1,185 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "engine/object/clock.h"
+#include "engine/object/random.h"
+#include "engine/object/template.h"
+#include "engine/object/world.h"
+#include "engine/record/fields.h"
+
+using namespace zel;
+
+namespace {
+
+std::string g_Calls;
+
+class Probe : public Component {
+    COMPONENT(Probe, Component)
+    std::string text;
+    Ref<SceneObject> target;
+    List<Ref<Probe>> others;
+    int clicks = 0;
+    void OnClick(int by) { clicks += by; }
+    void Fail() { target->SetActive(false); }
+    Routine Walk() {
+        g_Calls += "a";
+        co_await NextFrame();
+        g_Calls += "b";
+        co_await Inner();
+        g_Calls += "e";
+    }
+    Routine Inner() {
+        g_Calls += "c";
+        co_await Seconds(0.05f);
+        g_Calls += "d";
+    }
+
+  protected:
+    void OnCreate() override { g_Calls += "C"; }
+    void OnStart() override { g_Calls += "S"; }
+    void OnFrame() override { g_Calls += "f"; }
+    void OnEnable() override { g_Calls += "+"; }
+    void OnDisable() override { g_Calls += "-"; }
+    void OnDestroy() override { g_Calls += "D"; }
+};
+FIELDS(Probe, text, target, others, clicks, OnClick)
+
+class Quiet : public Probe {
+    COMPONENT(Quiet, Probe)
+  protected:
+    void OnFrame() override { throw Error("on purpose"); }
+};
+FIELDS(Quiet)
+
+class ObjectTest : public testing::Test {
+  protected:
+    ObjectTest() {
+        World::Clear();
+        g_Calls.clear();
+        SetLogSink([this](LogLevel, std::string_view text) { log += std::string(text) + "\n"; });
+    }
+    ~ObjectTest() override {
+        SetLogSink(nullptr);
+        World::Clear();
+    }
+    static std::string Frames(int count) {
+        g_Calls.clear();
+        while (count--) World::Frame(1 / 60.f);
+        return g_Calls;
+    }
+    std::string log;
+};
+
+}  // namespace
+
+TEST_F(ObjectTest, HooksFollowTheSwitches) {
+    const Ref<SceneObject> parent = SceneObject::New("parent");
+    parent->SetActive(false);
+    const Ref<Probe> probe = SceneObject::New("child", parent)->Add<Probe>();
+    EXPECT_EQ(g_Calls, "");
+    parent->SetActive(true);
+    EXPECT_EQ(g_Calls, "C+");
+    EXPECT_EQ(Frames(2), "Sff");
+    probe->SetEnabled(false);
+    EXPECT_EQ(Frames(1), "");
+    EXPECT_EQ(World::FindComponent<Probe>(), probe);
+    probe->SetEnabled(true);
+    EXPECT_EQ(Frames(1), "f");
+    parent->Destroy();
+    EXPECT_TRUE(probe);
+    EXPECT_EQ(Frames(1), "f-D");
+    EXPECT_FALSE(probe);
+    EXPECT_FALSE(parent);
+    EXPECT_THROW(probe->OnClick(1), Error);
+}
+
+TEST_F(ObjectTest, AFailingCallCostsThatCallOnly) {
+    SceneObject::New("bad")->Add<Quiet>();
+    const Ref<Probe> good = SceneObject::New("good")->Add<Probe>();
+    good->Later(0, &Probe::Fail);
+    EXPECT_EQ(Frames(1), "SSf");
+    EXPECT_NE(log.find("Quiet on 'bad' failed in OnFrame: on purpose"), std::string::npos) << log;
+    EXPECT_NE(log.find("Probe on 'good' failed in a delayed call: missing reference"), std::string::npos) << log;
+}
+
+TEST_F(ObjectTest, RoutinesWaitAndEndWithTheirObject) {
+    const Ref<Probe> probe = SceneObject::New("probe")->Add<Probe>();
+    probe->SetEnabled(false);
+    g_Calls.clear();
+    Routine walk = probe->Walk();
+    EXPECT_EQ(g_Calls, "a");
+    EXPECT_EQ(Frames(1), "bc");
+    EXPECT_EQ(Frames(4), "de");
+    EXPECT_TRUE(walk.Done());
+    walk = probe->Walk();
+    probe->Host().SetActive(false);
+    EXPECT_TRUE(walk.Done());
+    EXPECT_EQ(Frames(5), "");
+}
+
+TEST_F(ObjectTest, DelayedCallsReachHiddenObjectsAndStopWithTheClock) {
+    const Ref<SceneObject> object = SceneObject::New("probe");
+    const Ref<Probe> probe = object->Add<Probe>();
+    probe->SetEnabled(false);
+    int calls = 0;
+    probe->Later(0.1f, [&] { ++calls; });
+    object->SetActive(false);
+    Clock::SetScale(0);
+    Frames(60);
+    EXPECT_EQ(calls, 0);
+    Clock::SetScale(1);
+    Frames(10);
+    EXPECT_EQ(calls, 1);
+    probe->Later(0.1f, &Probe::Fail);
+    probe->CancelLater(&Probe::Fail);
+    EXPECT_FALSE(probe->Waits());
+}
+
+TEST_F(ObjectTest, PlacementsFollowParents) {
+    const Ref<SceneObject> parent = SceneObject::New("parent"), child = SceneObject::New("child", parent);
+    parent->SetPosition({10, 0, 0});
+    parent->SetRotation({0, 0, 90});
+    parent->SetScale(2);
+    child->SetPosition({1, 0, 0});
+    EXPECT_NEAR(child->WorldPosition().x, 10, 1e-5);
+    EXPECT_NEAR(child->WorldPosition().y, 2, 1e-5);
+    child->SetParent(nullptr, true);
+    EXPECT_NEAR(child->Position().y, 2, 1e-5);
+    EXPECT_NEAR(child->Rotation().z, 90, 1e-4);
+    EXPECT_NEAR(child->Scale().x, 2, 1e-5);
+    parent->SetParent(parent);
+    EXPECT_NE(log, "");
+}
+
+TEST_F(ObjectTest, TemplatesLinkTheirPartsAndCopiesTheirOwn) {
+    const Ref<SceneObject> made = ReadTemplate("test", R"({
+        "name": "Window", "at": [1, 2],
+        "Probe": {"text": "hello", "target": "Title", "others": ["Body", "Body/Title"]},
+        "children": [{"name": "Body", "Probe": {}, "children": [{"name": "Title", "active": false, "Probe": {"target": "Window"}}]}],
+        "Nothing": {}
+    })");
+    ASSERT_TRUE(made);
+    EXPECT_NE(log.find("test, line 5: there is no component Nothing"), std::string::npos) << log;
+    EXPECT_EQ(g_Calls, "");
+    const Ref<SceneObject> copy = Instantiate(made);
+    EXPECT_EQ(g_Calls, "C+C+");
+    const Ref<Probe> probe = copy->Get<Probe>();
+    EXPECT_EQ(probe->text, "hello");
+    EXPECT_EQ(probe->target, copy->FindChild("Body/Title"));
+    EXPECT_EQ(probe->others[1]->target, copy);
+    EXPECT_TRUE(copy->Send("OnClick", {3}));
+    EXPECT_EQ(probe->clicks, 3);
+    EXPECT_EQ(Instantiate(probe)->clicks, 3);
+    EXPECT_FALSE(ReadTemplate("broken", R"({"name": )"));
+}
+
+TEST(Random, SameSeedSameRunAndEmptyRangesCount) {
+    RandomSource a(5), b(5);
+    EXPECT_EQ(a.Range(3, 3), 3);
+    b.Next();
+    for (int i = 0; i < 1000; ++i) {
+        const int value = a.Range(-2, 2);
+        EXPECT_EQ(value, b.Range(-2, 2));
+        EXPECT_TRUE(value >= -2 && value < 2);
+    }
+}
