@@ -26,6 +26,7 @@ void Component::Refresh() {
     const bool live = m_Host->Active() && m_Enabled;
     if (live == m_Live) return;
     m_Live = live;
+    ++SceneObject::s_TreeVersion;
     world::State& state = world::Get();
     const ComponentHooks hooks = Type().hooks;
     const auto enlist = [&](std::vector<Component*>& list, int& index) {

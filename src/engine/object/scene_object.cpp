@@ -41,6 +41,7 @@ void SceneObject::SetActive(bool active) {
 void SceneObject::SetActiveBelow(bool active, std::vector<Ref<Component>>& changed) {
     if (m_Active == active) return;
     m_Active = active;
+    ++s_TreeVersion;
     for (const auto& component : m_Components) changed.emplace_back(component.get());
     for (const auto& child : m_Children)
         if (child->m_ActiveSelf) child->SetActiveBelow(active, changed);
@@ -81,6 +82,7 @@ std::unique_ptr<SceneObject> SceneObject::Detach() {
     const auto it =
         std::find_if(siblings.begin(), siblings.end(), [this](const auto& each) { return each.get() == this; });
     if (it == siblings.end()) return nullptr;
+    ++s_TreeVersion;
     std::unique_ptr<SceneObject> self = std::move(*it);
     siblings.erase(it);
     m_Parent = nullptr;
@@ -120,6 +122,7 @@ int SceneObject::SiblingIndex() const {
 
 void SceneObject::SetSiblingIndex(int index) {
     auto& siblings = m_Parent ? m_Parent->m_Children : world::Get().roots;
+    ++s_TreeVersion;
     const int from = SiblingIndex(), to = std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
     const auto at = siblings.begin();
     if (from < to)
@@ -196,6 +199,7 @@ Component* SceneObject::AddComponent(const TypeInfo& type) {
     Component* component = static_cast<Component*>(type.create());
     m_Components.emplace_back(component);
     component->m_Host = this;
+    ++s_TreeVersion;
     component->Refresh();
     return component;
 }

@@ -105,6 +105,9 @@ class SceneObject final : public Object {
     // Calls the operation of that name, with its arguments, on every component here that has one; false when none has.
     bool Send(std::string_view operation, const std::vector<Argument>& arguments = {});
 
+    // Another number whenever objects or components have come, gone, or changed places or activity.
+    static std::uint32_t TreeVersion() { return s_TreeVersion; }
+
     // Roots only: this object and all below it stay when scenes change.
     void Keep();
 
@@ -138,6 +141,7 @@ class SceneObject final : public Object {
     mutable Matrix m_World;
     mutable bool m_WorldKnown = false;
     mutable std::uint32_t m_Version = 0;
+    static inline std::uint32_t s_TreeVersion = 0;
     int m_Scene = 0;  // of roots; 0 for templates, which never become active
 };
 

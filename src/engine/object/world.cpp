@@ -231,6 +231,7 @@ void EnterScene(const std::string& name, std::vector<std::unique_ptr<SceneObject
 
 void RunSceneChanges() {
     State& state = world::Get();
+    std::erase_if(state.behind, [](const State::Behind& behind) { return behind.load->cancelled; });
     for (std::size_t i = 0; i < state.behind.size(); ++i) {
         State::Behind& behind = state.behind[i];
         if (behind.load->progress < 0.9f) {
