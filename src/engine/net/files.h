@@ -35,6 +35,9 @@ class Folder {
     std::string m_Path;
 };
 
+// A whole file anywhere; nothing when there is none.
+std::optional<std::string> ReadFile(const std::string& path);
+
 // What must last, what can be fetched again, and the part of the latter that holds pictures from the web.
 Folder DataFolder();
 Folder CacheFolder();

@@ -62,7 +62,7 @@ class HttpCall {
 
   protected:
     explicit HttpCall(std::shared_ptr<Transfer> transfer);
-    const Transfer* Answer() const;  // null until done
+    const Transfer& Answer() const;  // an empty one until done
 
   private:
     std::shared_ptr<Transfer> m_Transfer;

@@ -28,9 +28,10 @@ class Pack {
 
     // Null, with the reason in the log, when the bytes are not a whole and sound pack.
     static std::shared_ptr<const Pack> Open(std::string bytes);
-    static std::shared_ptr<const Pack> OpenFile(const std::string& path);
 
     const std::string& Name() const { return m_Name; }
+    std::string_view Bytes() const { return m_Bytes; }  // the whole file
+    std::uint32_t Crc() const { return m_Crc; }         // and its CRC-32
     const std::vector<Entry>& Entries() const { return m_Entries; }
 
     // By full path, or else by file name without its ending; in any letter case. An empty type takes any.
@@ -44,6 +45,7 @@ class Pack {
     const char* Parse();
 
     std::string m_Bytes, m_Name;
+    std::uint32_t m_Crc = 0;
     std::vector<Entry> m_Entries;
 };
 

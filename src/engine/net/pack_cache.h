@@ -28,6 +28,10 @@ class PackCache {
     void MarkUsed(const PackId& id) const;
 
   private:
+    friend class PackCall;
+    // Empty, and so no file at all, when the hash is none.
+    static std::string FileOf(const PackId& id, std::string_view ending = ".pack");
+
     Folder m_Folder;
 };
 
@@ -43,6 +47,9 @@ class PackCall : public HttpCall {
 
     // Null until done, and after an error.
     std::shared_ptr<const Pack> GetPack() const;
+
+  private:
+    static std::shared_ptr<Transfer> Plan(PackCache cache, PackId id, std::uint32_t crc, HttpRequest request);
 };
 
 }  // namespace zel

@@ -1,0 +1,169 @@
+#include "engine/net/files.h"
+
+#include <fcntl.h>
+#include <fnmatch.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/base/log.h"
+
+namespace zel {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+class Descriptor {
+  public:
+    explicit Descriptor(int number) : m_Number(number) {}
+    Descriptor(const Descriptor&) = delete;
+    ~Descriptor() {
+        if (m_Number >= 0) close(m_Number);
+    }
+    operator int() const { return m_Number; }
+
+  private:
+    int m_Number;
+};
+
+bool WriteAll(int file, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t count = write(file, bytes.data(), bytes.size());
+        if (count < 0 && errno == EINTR) continue;
+        if (count <= 0) return false;
+        bytes.remove_prefix(static_cast<std::size_t>(count));
+    }
+    return fsync(file) == 0;
+}
+
+// A rename lasts once its folder is on the disk.
+bool SyncFolder(const fs::path& folder) {
+    const Descriptor file(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
+    return file >= 0 && fsync(file) == 0;
+}
+
+constexpr const char* kUnfinished = ".new-XXXXXX";
+
+}  // namespace
+
+std::optional<std::string> ReadFile(const std::string& path) {
+    const Descriptor file(open(path.c_str(), O_RDONLY | O_CLOEXEC));
+    struct stat facts;
+    if (file < 0 || fstat(file, &facts) != 0 || !S_ISREG(facts.st_mode)) return std::nullopt;
+    std::string bytes(static_cast<std::size_t>(facts.st_size), '\0');
+    std::size_t size = 0;
+    while (size < bytes.size()) {
+        const ssize_t count = read(file, &bytes[size], bytes.size() - size);
+        if (count < 0 && errno == EINTR) continue;
+        if (count < 0) {
+            LogError("can't read {}: {}", path, std::strerror(errno));
+            return std::nullopt;
+        }
+        if (count == 0) break;
+        size += static_cast<std::size_t>(count);
+    }
+    bytes.resize(size);
+    return bytes;
+}
+
+std::optional<std::string> Folder::PathOf(std::string_view name) const {
+    const fs::path path(name);
+    if (path.is_absolute() || name.find('\0') != name.npos || std::find(path.begin(), path.end(), "..") != path.end()) {
+        LogWarning("no file name within a folder: {}", name);
+        return std::nullopt;
+    }
+    return m_Path + '/' + std::string(name);
+}
+
+bool Folder::Has(std::string_view name) const {
+    std::error_code error;
+    const auto path = PathOf(name);
+    return path && fs::is_regular_file(*path, error);
+}
+
+bool Folder::HasFolder(std::string_view name) const {
+    std::error_code error;
+    const auto path = PathOf(name);
+    return path && fs::is_directory(*path, error);
+}
+
+std::optional<std::string> Folder::Read(std::string_view name) const {
+    const auto path = PathOf(name);
+    return path ? ReadFile(*path) : std::nullopt;
+}
+
+bool Folder::Write(std::string_view name, std::string_view bytes) const {
+    const auto path = PathOf(name);
+    if (!path) return false;
+    const fs::path folder = fs::path(*path).parent_path();
+    std::error_code ignored;
+    fs::create_directories(folder, ignored);
+
+    // Unfinished files lie in the folder itself, where no listing shows them.
+    std::string unfinished = m_Path + '/' + kUnfinished;
+    const Descriptor file(mkostemp(unfinished.data(), O_CLOEXEC));
+    if (file >= 0 && WriteAll(file, bytes) && rename(unfinished.c_str(), path->c_str()) == 0 && SyncFolder(folder))
+        return true;
+    LogError("can't write {}: {}", *path, std::strerror(errno));
+    if (file >= 0) unlink(unfinished.c_str());
+    return false;
+}
+
+void Folder::Delete(std::string_view name) const {
+    const auto path = PathOf(name);
+    if (path && unlink(path->c_str()) != 0 && errno != ENOENT)
+        LogError("can't delete {}: {}", *path, std::strerror(errno));
+}
+
+void Folder::Clear() const {
+    std::error_code error;
+    fs::remove_all(m_Path, error);
+    if (error) LogError("can't clear {}: {}", m_Path, error.message());
+}
+
+std::vector<std::string> Folder::List(std::string_view subfolder, std::string_view filter) const {
+    std::vector<std::string> names;
+    const auto path = PathOf(subfolder);
+    if (!path) return names;
+    const std::string pattern(filter);
+    std::error_code error;
+    for (fs::directory_iterator it(*path, error), end; !error && it != end; it.increment(error)) {
+        std::string name = it->path().filename();
+        std::error_code gone;
+        if (!name.starts_with('.') && it->is_regular_file(gone) && fnmatch(pattern.c_str(), name.c_str(), 0) == 0)
+            names.push_back(std::move(name));
+    }
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+// ---- Where they are ----
+
+namespace {
+
+std::string& PlayerFolder() {
+    static std::string folder = [] {
+        const char* home = std::getenv("ZELVANE_HOME");
+        return std::string(home ? home : "");
+    }();
+    return folder;
+}
+
+Folder Place(const char* kind, const char* variable, const char* fallback) {
+    if (!PlayerFolder().empty()) return Folder(PlayerFolder() + '/' + kind);
+    const char* set = std::getenv(variable);
+    if (set && *set == '/') return Folder(std::string(set) + "/zelvane");
+    const char* home = std::getenv("HOME");
+    return Folder(std::string(home ? home : ".") + fallback);
+}
+
+}  // namespace
+
+Folder DataFolder() { return Place("data", "XDG_DATA_HOME", "/.local/share/zelvane"); }
+Folder CacheFolder() { return Place("cache", "XDG_CACHE_HOME", "/.cache/zelvane"); }
+Folder WebCacheFolder() { return Folder(CacheFolder().Path() + "/www"); }
+void SetPlayerFolder(std::string path) { PlayerFolder() = std::move(path); }
+
+}  // namespace zel
