@@ -16,9 +16,10 @@ target_include_directories(zelvane_flags INTERFACE ${CMAKE_SOURCE_DIR}/src)
 # Battle numbers are single-precision products taken as written: fused operations would change their last digit.
 target_compile_options(zelvane_flags INTERFACE
     -Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Wdouble-promotion -ffp-contract=off -fpch-preprocess)
-target_compile_definitions(zelvane_flags INTERFACE ZELVANE_SOURCE_DIR="${CMAKE_SOURCE_DIR}")
+target_compile_definitions(zelvane_flags INTERFACE _REENTRANT ZELVANE_SOURCE_DIR="${CMAKE_SOURCE_DIR}")
 if(ZELVANE_SANITIZE)
     target_compile_options(zelvane_flags INTERFACE -O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined
+        -fno-sanitize=vptr
         -fno-omit-frame-pointer)
     target_link_options(zelvane_flags INTERFACE -fsanitize=address,undefined)
 endif()

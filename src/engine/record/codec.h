@@ -167,6 +167,7 @@ requires(!std::derived_from<T, Object>) struct Codec<T> {
 
 template <class T>
 struct Codec<Ptr<T>> {
+    static_assert(sizeof(T) > 0, "include the header of what this points at");
     static constexpr ValueKind kKind = ValueKind::Plain;
     static void Write(JsonWriter& out, const Ptr<T>& value) {
         if constexpr (Asset<T>)
@@ -225,6 +226,7 @@ struct Codec<Ptr<const T>> : PlainCodec<Ptr<const T>> {
 
 template <class T>
 struct Codec<Ref<T>> {
+    static_assert(sizeof(T) > 0, "include the header of what this refers to");
     static constexpr ValueKind kKind = ValueKind::Reference;
     static const TypeInfo& Type() { return T::StaticType(); }
     static void Write(JsonWriter& out, const Ref<T>&) { out.Null(); }

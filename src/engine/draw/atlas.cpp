@@ -1,0 +1,171 @@
+#include "engine/draw/atlas.h"
+
+#include <charconv>
+
+#include "engine/base/assets.h"
+#include "engine/base/log.h"
+#include "engine/draw/font.h"
+
+namespace zel {
+
+namespace {
+
+// The value of an attribute in the head of an SVG; empty when it has none.
+std::string_view Attribute(std::string_view head, std::string_view name) {
+    const std::size_t at = head.find(fmt::format(" {}=\"", name));
+    if (at == head.npos) return {};
+    head.remove_prefix(at + name.size() + 3);
+    return head.substr(0, head.find('"'));
+}
+
+int Number(std::string_view& text) {
+    while (!text.empty() && (text.front() == ' ' || text.front() == ',')) text.remove_prefix(1);
+    float value = 0;
+    text.remove_prefix(
+        static_cast<std::size_t>(std::from_chars(text.data(), text.data() + text.size(), value).ptr - text.data()));
+    return static_cast<int>(std::lround(value));
+}
+
+SpriteData::Sides ReadSides(std::string_view text) {
+    if (text.empty()) return {};
+    SpriteData::Sides sides;
+    sides.left = Number(text);
+    if (text.empty()) return {sides.left, sides.left, sides.left, sides.left};
+    sides.top = Number(text);
+    sides.right = Number(text);
+    sides.bottom = Number(text);
+    return sides;
+}
+
+bool Measure(SpriteData& sprite, const std::string& data) {
+    const std::string_view text = data;
+    if (const std::size_t start = text.substr(0, 2000).find("<svg"); start != text.npos) {
+        const std::string_view head = text.substr(start, text.find('>', start) - start);
+        std::string_view width = Attribute(head, "width"), height = Attribute(head, "height");
+        sprite.width = Number(width);
+        sprite.height = Number(height);
+        sprite.border = ReadSides(Attribute(head, "data-border"));
+        sprite.margin = ReadSides(Attribute(head, "data-margin"));
+    } else {
+        const Pixels pixels = DecodePicture(data);
+        sprite.width = pixels.width;
+        sprite.height = pixels.height;
+    }
+    return sprite.width > 0 && sprite.height > 0;
+}
+
+struct Folder {
+    std::vector<SpriteData> sprites;
+};
+
+const std::map<std::string, Folder, std::less<>>& Folders() {
+    static const auto* folders = [] {
+        auto* found = new std::map<std::string, Folder, std::less<>>;
+        for (const std::string& path : ListAssets("art")) {
+            const std::size_t folder = path.find('/') + 1, slash = path.rfind('/'), dot = path.rfind('.');
+            if (slash < folder || dot == path.npos) continue;
+            const std::string_view type = std::string_view(path).substr(dot);
+            if (type != ".svg" && type != ".png") continue;
+            SpriteData sprite;
+            sprite.name = path.substr(slash + 1, dot - slash - 1);
+            sprite.path = path;
+            (*found)[path.substr(folder, slash - folder)].sprites.push_back(std::move(sprite));
+        }
+        return found;
+    }();
+    return *folders;
+}
+
+}  // namespace
+
+std::vector<std::string> Atlas::Names() {
+    std::vector<std::string> names;
+    for (const auto& [name, folder] : Folders()) names.push_back(name);
+    return names;
+}
+
+Ptr<Atlas> Atlas::Find(std::string_view name) {
+    static auto* known = new std::map<std::string, Ptr<Atlas>, std::less<>>;
+    if (const auto it = known->find(name); it != known->end()) return it->second;
+    const auto folder = Folders().find(name);
+    if (folder == Folders().end()) return {};
+    Ptr<Atlas> atlas = Make<Atlas>();
+    atlas->m_Name = name;
+    atlas->m_Sprites = folder->second.sprites;
+    for (std::size_t i = 0; i < atlas->m_Sprites.size(); ++i)
+        atlas->m_Index.emplace(atlas->m_Sprites[i].name, static_cast<int>(i));
+    return (*known)[std::string(name)] = atlas;
+}
+
+const SpriteData* Atlas::GetSprite(std::string_view name) {
+    if (replacement) return replacement->GetSprite(name);
+    const auto it = m_Index.find(name);
+    if (it == m_Index.end()) return nullptr;
+    SpriteData& sprite = m_Sprites[static_cast<std::size_t>(it->second)];
+    if (sprite.width == 0 && !Measure(sprite, ReadAsset(sprite.path).value_or(""))) {
+        LogError("{} is no picture", sprite.path);
+        m_Index.erase(it);
+        return nullptr;
+    }
+    return &sprite;
+}
+
+const std::vector<SpriteData>& Atlas::Sprites() { return replacement ? replacement->Sprites() : m_Sprites; }
+
+const Region& SpriteRegion(const SpriteData& sprite) {
+    struct Packed {
+        Region region;
+        int version = 0;
+    };
+    static auto* packed = new std::unordered_map<const SpriteData*, Packed>;
+    Packed& entry = (*packed)[&sprite];
+    if (entry.version == PackedVersion()) return entry.region;
+    entry.version = PackedVersion();
+    const auto pixels = [](int units) {
+        return static_cast<int>(std::lround(static_cast<float>(units) * PixelScale()));
+    };
+    entry.region =
+        PackRegion(DecodePicture(sprite.path.starts_with('<') ? sprite.path : ReadAsset(sprite.path).value_or(""),
+                                 pixels(sprite.width), pixels(sprite.height)));
+    return entry.region;
+}
+
+const SpriteData& StandInSprite(std::string_view name, int width, int height) {
+    static auto* made = new std::unordered_map<std::string, SpriteData>;
+    width = std::clamp(width, 8, 600);
+    height = std::clamp(height, 8, 600);
+    SpriteData& sprite = (*made)[fmt::format("{}/{}x{}", name, width, height)];
+    if (sprite.width > 0) return sprite;
+    std::uint32_t hash = 2166136261u;
+    for (const char c : name) hash = (hash ^ static_cast<unsigned char>(c)) * 16777619u;
+    const int hue = static_cast<int>(hash % 360);
+    const auto color = [hue](float light) {
+        const float s = 0.42f, a = s * std::min(light, 1 - light);
+        const auto channel = [&](int n) {
+            const float k = std::fmod(static_cast<float>(n) + static_cast<float>(hue) / 30, 12.f);
+            return static_cast<int>(255 * (light - a * std::max(-1.f, std::min({k - 3, 9 - k, 1.f}))));
+        };
+        return fmt::format("#{:02x}{:02x}{:02x}", channel(0), channel(8), channel(4));
+    };
+    const int radius = std::min(width, height) / 8, inset = std::max(std::min(width, height) / 40, 1);
+    // The path holds the drawing itself.
+    sprite.path = fmt::format(
+        R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}"><defs><linearGradient id="g" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="{2}"/><stop offset="1" stop-color="{3}"/></linearGradient></defs><rect x="{4}" y="{4}" width="{5}" height="{6}" rx="{7}" fill="url(#g)" stroke="{8}" stroke-width="{4}"/></svg>)svg",
+        width, height, color(0.62f), color(0.4f), inset, width - 2 * inset, height - 2 * inset, radius, color(0.78f));
+    sprite.name = name;
+    sprite.width = width;
+    sprite.height = height;
+    return sprite;
+}
+
+const Region& WhiteRegion() {
+    static Region white;
+    static int version = 0;
+    if (version != PackedVersion()) {
+        version = PackedVersion();
+        white = PackRegion(Pixels(4, 4, 0xFFFFFFFF)).Part(0.4f, 0.4f, 0.6f, 0.6f);
+    }
+    return white;
+}
+
+}  // namespace zel

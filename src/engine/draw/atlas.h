@@ -1,0 +1,56 @@
+// Sprites by name. An atlas is a folder below assets/art; a sprite is an SVG or PNG in it, drawn when it is first
+// needed.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/draw/texture.h"
+
+namespace zel {
+
+// Sizes in UI units. An SVG tells its borders and margins itself: <svg … data-border="l t r b" data-margin="l t r b">.
+struct SpriteData {
+    std::string name, path;
+    int width = 0, height = 0;
+    struct Sides {
+        int left = 0, top = 0, right = 0, bottom = 0;
+    } border, margin;  // border: what keeps its size when stretched; margin: blank room around the picture
+};
+
+class Atlas {
+  public:
+    virtual ~Atlas() = default;
+
+    // The atlas of that name, or null when there is no such folder.
+    static Ptr<Atlas> Find(std::string_view name);
+    // All folders with sprites.
+    static std::vector<std::string> Names();
+
+    const std::string& Name() const { return m_Name; }
+
+    // Null when the atlas has no such sprite.
+    virtual const SpriteData* GetSprite(std::string_view name);
+    const std::vector<SpriteData>& Sprites();
+
+    // While set, look-ups go there.
+    Ptr<Atlas> replacement;
+
+  protected:
+    std::string m_Name;
+    std::vector<SpriteData> m_Sprites;
+    std::unordered_map<std::string_view, int> m_Index;
+};
+
+// The sprite as a part of a texture, at the window's pixel scale.
+const Region& SpriteRegion(const SpriteData& sprite);
+
+// A tile with its own colour and a short text, for a name that nobody has drawn yet.
+const SpriteData& StandInSprite(std::string_view name, int width, int height);
+
+// A white pixel, for plain areas.
+const Region& WhiteRegion();
+
+}  // namespace zel

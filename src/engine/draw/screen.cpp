@@ -1,0 +1,312 @@
+#include "engine/draw/screen.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/base/input.h"
+#include "engine/base/log.h"
+
+namespace zel {
+
+namespace {
+SDL_Window* g_Window = nullptr;
+SDL_Renderer* g_Renderer = nullptr;
+SDL_Texture* g_Frame = nullptr;  // all drawing goes here first: blur and screenshots read it back
+int g_Width = 0, g_Height = 0;
+
+constexpr int kFingerOfMouse = -1;
+
+SDL_Texture* NewTarget(int width, int height) {
+    SDL_Texture* target = SDL_CreateTexture(g_Renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET,
+                                            std::max(width, 1), std::max(height, 1));
+    SDL_SetTextureBlendMode(target, SDL_BLENDMODE_NONE);
+    SDL_SetTextureScaleMode(target, SDL_ScaleModeLinear);
+    return target;
+}
+
+void FitFrame() {
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(g_Renderer, &width, &height);
+    if (g_Frame && width == g_Width && height == g_Height) return;
+    if (g_Frame) SDL_DestroyTexture(g_Frame);
+    g_Width = width;
+    g_Height = height;
+    g_Frame = NewTarget(width, height);
+}
+}  // namespace
+
+void DrawList::Clear() {
+    m_Vertices.clear();
+    m_Indices.clear();
+    m_Batches.clear();
+}
+
+void DrawList::Triangles(const Ptr<Texture>& texture, Blend blend, const Rect* clip, const Vertex* vertices, int count,
+                         const int* indices, int indexCount) {
+    if (indexCount == 0) return;
+    Batch* batch = m_Batches.empty() ? nullptr : &m_Batches.back();
+    if (!batch || batch->blur > 0 || batch->texture != texture || batch->blend != blend ||
+        batch->clipped != (clip != nullptr) || (clip && batch->clip != *clip))
+        batch = &m_Batches.emplace_back(
+            Batch{texture, blend, clip != nullptr, clip ? *clip : Rect(), static_cast<int>(m_Indices.size()), 0, 0});
+    const int base = static_cast<int>(m_Vertices.size());
+    m_Vertices.insert(m_Vertices.end(), vertices, vertices + count);
+    for (int i = 0; i < indexCount; ++i) m_Indices.push_back(base + indices[i]);
+    batch->count += indexCount;
+}
+
+void DrawList::Blur(float strength) {
+    m_Batches.push_back({nullptr, Blend::Normal, false, {}, static_cast<int>(m_Indices.size()), 0, strength});
+}
+
+bool Screen::Open(const Options& options) {
+    if (options.hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) {
+        LogError("no display: {}", SDL_GetError());
+        return false;
+    }
+    const Uint32 flags = options.hidden ? 0u : static_cast<Uint32>(SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    // Hidden windows draw with the GPU's interface too when the machine offers one, in software otherwise.
+    for (const char* driver : {options.hidden ? "opengles2" : "", "software"}) {
+        if (*driver) SDL_SetHint(SDL_HINT_RENDER_DRIVER, driver);
+        g_Window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                    options.width, options.height, flags);
+        if (g_Window) g_Renderer = SDL_CreateRenderer(g_Window, -1, SDL_RENDERER_TARGETTEXTURE);
+        if (g_Renderer) break;
+        if (g_Window) SDL_DestroyWindow(g_Window);
+        g_Window = nullptr;
+    }
+    if (!g_Renderer) {
+        LogError("no window: {}", SDL_GetError());
+        return false;
+    }
+    FitFrame();
+    SDL_StopTextInput();
+    return true;
+}
+
+void Screen::Close() {
+    if (!g_Renderer) return;
+    ClearPackedRegions();
+    SDL_DestroyTexture(std::exchange(g_Frame, nullptr));
+    SDL_DestroyRenderer(std::exchange(g_Renderer, nullptr));
+    SDL_DestroyWindow(std::exchange(g_Window, nullptr));
+    SDL_Quit();
+}
+
+bool Screen::IsOpen() { return g_Renderer != nullptr; }
+int Screen::Width() { return g_Width; }
+int Screen::Height() { return g_Height; }
+void Screen::Resize(int width, int height) {
+    SDL_SetWindowSize(g_Window, width, height);
+    FitFrame();
+}
+bool Screen::Minimised() { return g_Window && (SDL_GetWindowFlags(g_Window) & SDL_WINDOW_MINIMIZED); }
+void Screen::SetFullscreen(bool full) {
+    if (g_Window) SDL_SetWindowFullscreen(g_Window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+void Screen::SetClipboard(const std::string& text) {
+    if (g_Window) SDL_SetClipboardText(text.c_str());
+}
+void Screen::SetTextArea(const Rect& pixels) {
+    if (!g_Window) return;
+    if (pixels.width <= 0) return SDL_StopTextInput();
+    const SDL_Rect rect{static_cast<int>(pixels.x), static_cast<int>(pixels.y), static_cast<int>(pixels.width),
+                        static_cast<int>(pixels.height)};
+    SDL_SetTextInputRect(&rect);
+    if (!SDL_IsTextInputActive()) SDL_StartTextInput();
+}
+
+static Key KeyOf(SDL_Keycode code) {
+    switch (code) {
+        case SDLK_ESCAPE:
+            return Key::Escape;
+        case SDLK_LEFT:
+            return Key::Left;
+        case SDLK_RIGHT:
+            return Key::Right;
+        case SDLK_UP:
+            return Key::Up;
+        case SDLK_DOWN:
+            return Key::Down;
+        case SDLK_SPACE:
+            return Key::Space;
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER:
+            return Key::Enter;
+        case SDLK_BACKSPACE:
+            return Key::Backspace;
+        case SDLK_DELETE:
+            return Key::Delete;
+        case SDLK_HOME:
+            return Key::Home;
+        case SDLK_END:
+            return Key::End;
+        case SDLK_TAB:
+            return Key::Tab;
+        case SDLK_n:
+            return Key::N;
+        case SDLK_l:
+            return Key::L;
+        default:
+            return Key::Count;
+    }
+}
+
+bool Screen::PumpEvents() {
+    bool open = true;
+    // The window is measured in points, the picture in pixels.
+    int points = 0;
+    SDL_GetWindowSize(g_Window, &points, nullptr);
+    const float density = points > 0 ? static_cast<float>(g_Width) / static_cast<float>(points) : 1;
+    const auto pixel = [&](int x, int y) {
+        return Vec2{static_cast<float>(x) * density, static_cast<float>(g_Height) - static_cast<float>(y) * density};
+    };
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        switch (event.type) {
+            case SDL_QUIT:
+                open = false;
+                break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitFrame();
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::Cancel();
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+                if (event.button.button == SDL_BUTTON_LEFT)
+                    Input::Press(kFingerOfMouse, pixel(event.button.x, event.button.y));
+                if (event.button.button == SDL_BUTTON_RIGHT) Input::PressSecondary();
+                break;
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_LEFT) Input::Release(kFingerOfMouse);
+                break;
+            case SDL_MOUSEMOTION:
+                Input::MovePointer(pixel(event.motion.x, event.motion.y));
+                Input::Move(kFingerOfMouse, pixel(event.motion.x, event.motion.y));
+                break;
+            case SDL_MOUSEWHEEL:
+                Input::TurnWheel(event.wheel.preciseY);
+                break;
+            case SDL_FINGERDOWN:
+            case SDL_FINGERMOTION:
+            case SDL_FINGERUP: {
+                const int id = static_cast<int>(event.tfinger.fingerId);
+                const Vec2 at{event.tfinger.x * static_cast<float>(g_Width),
+                              (1 - event.tfinger.y) * static_cast<float>(g_Height)};
+                if (event.type == SDL_FINGERDOWN) Input::Press(id, at);
+                if (event.type == SDL_FINGERMOTION) Input::Move(id, at);
+                if (event.type == SDL_FINGERUP) Input::Release(id);
+                break;
+            }
+            case SDL_KEYDOWN:
+            case SDL_KEYUP:
+                if (const Key key = KeyOf(event.key.keysym.sym); key != Key::Count)
+                    Input::SetKey(key, event.type == SDL_KEYDOWN);
+                if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_F11)
+                    SetFullscreen(!(SDL_GetWindowFlags(g_Window) & SDL_WINDOW_FULLSCREEN_DESKTOP));
+                break;
+            case SDL_TEXTINPUT:
+                Input::Type(event.text.text);
+                break;
+            case SDL_TEXTEDITING:
+                Input::Compose(event.edit.text);
+                break;
+            default:
+                break;
+        }
+    }
+    return open;
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void Screen::Begin(Color background) {
+    if (!g_Renderer) return;
+    FitFrame();
+    SDL_SetRenderTarget(g_Renderer, g_Frame);
+    SDL_RenderSetClipRect(g_Renderer, nullptr);
+    const auto byte = [](float value) { return static_cast<Uint8>(std::lround(std::clamp(value, 0.f, 1.f) * 255)); };
+    SDL_SetRenderDrawColor(g_Renderer, byte(background.r), byte(background.g), byte(background.b), 255);
+    SDL_RenderClear(g_Renderer);
+}
+
+// Shrinks and stretches the picture a few times; the filter on the way does the rest.
+static void BlurFrame(float strength) {
+    SDL_Texture* from = g_Frame;
+    std::vector<SDL_Texture*> steps;
+    const int count = std::clamp(static_cast<int>(std::lround(strength * 4)), 1, 5);
+    for (int i = 1; i <= count; ++i) {
+        steps.push_back(NewTarget(g_Width >> i, g_Height >> i));
+        SDL_SetRenderTarget(g_Renderer, steps.back());
+        SDL_RenderCopy(g_Renderer, from, nullptr, nullptr);
+        from = steps.back();
+    }
+    for (int i = count - 2; i >= -1; --i) {
+        SDL_Texture* to = i < 0 ? g_Frame : steps[static_cast<std::size_t>(i)];
+        SDL_SetRenderTarget(g_Renderer, to);
+        SDL_RenderCopy(g_Renderer, from, nullptr, nullptr);
+        from = to;
+    }
+    for (SDL_Texture* step : steps) SDL_DestroyTexture(step);
+}
+
+void Screen::Draw(const DrawList& list) {
+    if (!g_Renderer) return;
+    static_assert(sizeof(Vertex) == sizeof(SDL_Vertex));
+    for (const DrawList::Batch& batch : list.m_Batches) {
+        if (batch.blur > 0) {
+            SDL_RenderSetClipRect(g_Renderer, nullptr);
+            BlurFrame(batch.blur);
+            continue;
+        }
+        const SDL_Rect clip{static_cast<int>(std::floor(batch.clip.x)), static_cast<int>(std::floor(batch.clip.y)),
+                            static_cast<int>(std::ceil(batch.clip.width)),
+                            static_cast<int>(std::ceil(batch.clip.height))};
+        SDL_RenderSetClipRect(g_Renderer, batch.clipped ? &clip : nullptr);
+        SDL_Texture* texture = batch.texture ? batch.texture->Handle() : nullptr;
+        if (batch.texture && !texture) continue;
+        const SDL_BlendMode mode = batch.blend == Blend::Additive   ? SDL_BLENDMODE_ADD
+                                   : batch.blend == Blend::Multiply ? SDL_BLENDMODE_MOD
+                                                                    : SDL_BLENDMODE_BLEND;
+        if (texture)
+            SDL_SetTextureBlendMode(texture, mode);
+        else
+            SDL_SetRenderDrawBlendMode(g_Renderer, mode);
+        SDL_RenderGeometry(g_Renderer, texture, reinterpret_cast<const SDL_Vertex*>(list.m_Vertices.data()),
+                           static_cast<int>(list.m_Vertices.size()), list.m_Indices.data() + batch.first, batch.count);
+    }
+}
+
+void Screen::Present() {
+    if (!g_Renderer) return;
+    SDL_RenderSetClipRect(g_Renderer, nullptr);
+    SDL_SetRenderTarget(g_Renderer, nullptr);
+    SDL_RenderCopy(g_Renderer, g_Frame, nullptr, nullptr);
+    SDL_RenderPresent(g_Renderer);
+}
+
+Pixels Screen::Shot() {
+    if (!g_Renderer) return {};
+    Pixels pixels(g_Width, g_Height);
+    SDL_SetRenderTarget(g_Renderer, g_Frame);
+    SDL_RenderReadPixels(g_Renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, pixels.argb.data(), g_Width * 4);
+    SDL_SetRenderTarget(g_Renderer, nullptr);
+    for (std::uint32_t& pixel : pixels.argb) pixel |= 0xFF000000;
+    return pixels;
+}
+
+SDL_Texture* Screen::NewTexture(int width, int height) {
+    if (!g_Renderer) return nullptr;
+    SDL_Texture* texture =
+        SDL_CreateTexture(g_Renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height);
+    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    return texture;
+}
+
+void Screen::Release(SDL_Texture* texture) {
+    if (texture && g_Renderer) SDL_DestroyTexture(texture);
+}
+
+}  // namespace zel

@@ -1,0 +1,84 @@
+// The window, or a picture of one where there is no display, and drawing into it.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/base/math.h"
+#include "engine/draw/texture.h"
+
+namespace zel {
+
+// In pixels, from the upper left corner; laid out as the GPU takes it.
+struct Vertex {
+    float x, y;
+    std::uint8_t r, g, b, a;
+    float u, v;
+};
+
+enum class Blend : std::uint8_t { Normal, Additive, Multiply };
+
+// Triangles to draw, gathered into as few calls as their order allows.
+class DrawList {
+  public:
+    void Clear();
+    void Triangles(const Ptr<Texture>& texture, Blend blend, const Rect* clip, const Vertex* vertices, int count,
+                   const int* indices, int indexCount);
+    // What is drawn so far, out of focus.
+    void Blur(float strength);
+    bool Empty() const { return m_Batches.empty(); }
+    int Batches() const { return static_cast<int>(m_Batches.size()); }
+
+  private:
+    friend class Screen;
+    struct Batch {
+        Ptr<Texture> texture;
+        Blend blend;
+        bool clipped;
+        Rect clip;
+        int first, count;
+        float blur;
+    };
+    std::vector<Vertex> m_Vertices;
+    std::vector<int> m_Indices;
+    std::vector<Batch> m_Batches;
+};
+
+class Screen {
+  public:
+    struct Options {
+        std::string title;
+        int width = 1280, height = 720;
+        bool hidden = false;  // draws into memory: for tests and pictures
+    };
+    // False, with the reason in the log, when there is no display.
+    static bool Open(const Options& options);
+    static void Close();
+    static bool IsOpen();
+
+    // Hands what the user did to Input. False once the window is to close.
+    static bool PumpEvents();
+    static int Width();
+    static int Height();
+    static void Resize(int width, int height);
+    static bool Minimised();
+    static void SetFullscreen(bool full);
+    static void SetClipboard(const std::string& text);
+    // Where the text being typed stands, so that the input method's window finds room beside it. An empty one ends
+    // typing.
+    static void SetTextArea(const Rect& pixels);
+
+    static void Begin(Color background = {0, 0, 0, 1});
+    static void Draw(const DrawList& list);
+    static void Present();
+    // What the last frame showed.
+    static Pixels Shot();
+
+  private:
+    friend class Texture;
+    static SDL_Texture* NewTexture(int width, int height);
+    static void Release(SDL_Texture* texture);
+};
+
+}  // namespace zel

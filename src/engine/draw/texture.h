@@ -1,0 +1,81 @@
+// Pictures. They are measured in UI units; how many pixels that takes follows from the window.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/checked.h"
+#include "engine/base/math.h"
+
+struct SDL_Texture;
+
+namespace zel {
+
+// Straight alpha, 0xAARRGGBB, from the top row down.
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<std::uint32_t> argb;
+
+    Pixels() = default;
+    Pixels(int w, int h, std::uint32_t fill = 0)
+        : width(w), height(h), argb(static_cast<std::size_t>(w) * static_cast<std::size_t>(h), fill) {}
+    std::uint32_t* Row(int y) { return argb.data() + static_cast<std::size_t>(y) * static_cast<std::size_t>(width); }
+    const std::uint32_t* Row(int y) const { return const_cast<Pixels*>(this)->Row(y); }
+};
+
+// Draws an SVG or reads a PNG or JPEG at that size, or at its own when it is 0. Empty when the data is no picture.
+Pixels DecodePicture(std::string_view data, int width = 0, int height = 0);
+bool WritePng(const std::string& path, const Pixels& pixels);
+
+class Texture {
+  public:
+    // The picture below assets/art, "title/background"; read once, kept while somebody holds it. Null when there is
+    // none.
+    static Ptr<Texture> Find(std::string_view name);
+    // A picture from elsewhere: the network, a film, a page of glyphs.
+    static Ptr<Texture> Make(std::string name, Pixels pixels);
+    ~Texture();
+
+    const std::string& Name() const { return m_Name; }
+    int Width() const { return m_Width; }
+    int Height() const { return m_Height; }
+
+    void Write(int x, int y, const Pixels& part);
+    const Pixels& Data() const { return m_Pixels; }
+
+    SDL_Texture* Handle();  // uploads what is new; null without a screen
+
+  private:
+    friend class Screen;
+    std::string m_Name;
+    int m_Width = 0, m_Height = 0;
+    Pixels m_Pixels;
+    SDL_Texture* m_Texture = nullptr;
+    int m_DirtyTop = 0, m_DirtyBottom = 0;  // rows to upload
+};
+
+// A part of a texture.
+struct Region {
+    Ptr<Texture> texture;
+    float u0 = 0, v0 = 0, u1 = 1, v1 = 1;
+
+    explicit operator bool() const { return texture != nullptr; }
+    Region Part(float left, float top, float right, float bottom) const {
+        return {texture, u0 + (u1 - u0) * left, v0 + (v1 - v0) * top, u0 + (u1 - u0) * right, v0 + (v1 - v0) * bottom};
+    }
+};
+
+// Sprites and glyphs share a few large textures, so that a screen needs few draw calls.
+Region PackRegion(const Pixels& pixels);
+// After the pixel scale has changed: everything packed is gone and packed anew when next needed.
+void ClearPackedRegions();
+// Another number after each clearing.
+int PackedVersion();
+
+// Pixels per UI unit at which pictures are drawn.
+float PixelScale();
+void SetPixelScale(float scale);
+
+}  // namespace zel
