@@ -46,11 +46,11 @@ void Component::Refresh() {
         World::Guard(*this, "OnDisable", [this] { OnDisable(); });
 }
 
-void Component::Schedule(float seconds, float interval, std::function<void()> call, Key key) {
+void Component::Schedule(float seconds, float interval, std::function<void()> call, OperationKey key) {
     world::Get().delayed.push_back({this, Clock::Now() + static_cast<double>(seconds), interval, std::move(call), key});
 }
 
-void Component::Cancel(const Key& key) {
+void Component::Cancel(const OperationKey& key) {
     for (world::DelayedCall& delayed : world::Get().delayed)
         if (delayed.key == key && delayed.owner == this) delayed.owner = nullptr;
 }

@@ -70,15 +70,15 @@ class Component : public Object {
     friend class SceneObject;
     friend struct TemplateBuilder;
 
-    using Key = std::array<std::byte, 16>;
+    using OperationKey = std::array<std::byte, 16>;
     template <class T>
-    static Key KeyOf(void (T::*operation)()) {
-        Key key{};
+    static OperationKey KeyOf(void (T::*operation)()) {
+        OperationKey key{};
         std::memcpy(key.data(), &operation, sizeof operation);
         return key;
     }
-    void Schedule(float seconds, float interval, std::function<void()> call, Key key);
-    void Cancel(const Key& key);
+    void Schedule(float seconds, float interval, std::function<void()> call, OperationKey key);
+    void Cancel(const OperationKey& key);
     void Refresh();
 
     SceneObject* m_Host = nullptr;

@@ -15,7 +15,7 @@ struct SceneLoad {
     std::string name;
     float progress = 0;  // stops at 0.9 until mayActivate
     bool mayActivate = false;
-    bool cancelled = false;    // set by whoever no longer wants it
+    bool cancelled = false;  // set by whoever no longer wants it
     bool done = false, failed = false;
 };
 

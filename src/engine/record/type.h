@@ -62,6 +62,7 @@ struct Member {
     bool hidden = false;    // copied, but no part of any JSON
     bool unsaved = false;   // starts from its default in copies and in saved records
     bool optional = false;  // a template may leave it open
+    int count = 0;          // how many elements a list of references has when a template leaves it open
 
     // Operations: how to call them with a list of arguments.
     void (*invoke)(const Member&, Object* self, const std::vector<Argument>& arguments) = nullptr;
@@ -91,6 +92,10 @@ inline constexpr PropertyNote Property;
 inline constexpr HiddenNote Hidden;
 inline constexpr UnsavedNote Unsaved;
 inline constexpr OptionalNote Optional;
+struct Count {
+    int count;
+    void operator()(Member& m) const { m.count = count; }
+};
 struct Named {
     const char* name;
     void operator()(Member& m) const { m.name = name; }

@@ -1,0 +1,106 @@
+// Scrolling: a view moves the content of its clipped panel, drag areas on the rows hand it the finger's way.
+#pragma once
+
+#include "engine/widget/touch.h"
+#include "engine/widget/widget.h"
+
+namespace zel {
+
+class ScrollBar;
+
+class ScrollView : public Component {
+    COMPONENT(ScrollView, Component)
+    NESTED_ENUM(Direction, Horizontal, Vertical, Both)
+
+    Direction direction = Direction::Vertical;
+    Ref<Panel> panel;  // unset: the one on this object
+    Ref<ScrollBar> horizontalBar, verticalBar;
+    Vec2 currentMomentum;  // UI units a second
+
+    // Moves the content, without regard to its bounds.
+    void MoveRelative(Vec2 way);
+    void ResetPosition();  // the content's upper left corner at the window's
+    // Puts the content back inside the window, now or with a spring.
+    void RestrictWithinBounds(bool instant);
+    void DisableSpring() { m_Springs = false; }
+    void UpdateScrollbars();
+    // Recomputes the content's size at the next need; adding and removing rows is noticed by itself.
+    void InvalidateBounds() { m_BoundsVersion = ~0u; }
+    Rect ContentBounds() const;  // in the panel's units
+    bool IsDragging() const { return m_Dragging; }
+
+    std::function<void()> onDragStarted, onMomentumMove, onDragFinished;
+
+    void Drag(Vec2 way);
+    void BeginDrag();
+    void EndDrag();
+    void SpringTo(Vec3 position, std::function<void()> finished = {});
+
+  protected:
+    void OnCreate() override;
+    void OnStart() override;
+    void OnLateFrame() override;
+
+  private:
+    Vec2 Outside() const;  // by how much to move the content so that it fills the window
+
+    bool m_Dragging = false, m_Springs = false;
+    Vec3 m_SpringGoal;
+    std::function<void()> m_SpringEnd;
+    mutable std::uint32_t m_BoundsVersion = ~0u;
+    mutable Rect m_Bounds;
+};
+
+// Hands the drags of its object to the scroll view, by default the nearest above.
+class DragScroll : public Component, public TouchListener {
+    COMPONENT(DragScroll, Component)
+    Ref<ScrollView> scrollView;
+
+    void OnDragStart() override;
+    void OnDrag(Vec2 way) override;
+    void OnDragEnd() override;
+    void OnWheel(float steps) override;
+
+  private:
+    Ref<ScrollView> View();
+};
+
+// 0 is the top or the left. Draws itself by moving and sizing the thumb within the track.
+class ScrollBar : public Component, public TouchListener {
+    COMPONENT(ScrollBar, Component)
+    Ref<Widget> track, thumb;
+    bool vertical = true, draggable = true;
+    float value = 0, barSize = 1;  // the visible share of the content
+    HandlerList onChange;
+
+    void SetValue(float newValue);
+    void Set(float newValue, float newSize);  // from the view: tells nobody
+
+    void OnDrag(Vec2 way) override;
+
+  private:
+    friend class ScrollView;
+    void Place();
+    Ref<ScrollView> m_View;
+};
+
+// Snaps the nearest child of its object into the middle of the scroll view when a drag ends.
+class CenterOnChild : public Component {
+    COMPONENT(CenterOnChild, Component)
+    std::function<void(SceneObject&)> onCenter;
+    std::function<void()> onFinished;
+    float nextPageThreshold = 0;  // a drag of this length always turns the page
+
+    void Recenter();
+    void CenterOn(Ref<SceneObject> child);
+    Ref<SceneObject> CenteredObject() const { return m_Centered; }
+
+  protected:
+    void OnStart() override;
+
+  private:
+    Ref<ScrollView> View() const { return Host().GetAbove<ScrollView>(); }
+    Ref<SceneObject> m_Centered;
+};
+
+}  // namespace zel

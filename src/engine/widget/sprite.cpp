@@ -1,0 +1,149 @@
+#include "engine/widget/sprite.h"
+
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(Sprite, atlas, sprite, style, direction, fill, invert, flip, blend)
+FIELDS(Picture, texture, uv, blend)
+FIELDS(Shade, top, bottom)
+
+namespace {
+// FNV over whatever makes a look.
+template <class... T>
+std::uint64_t Mix(const T&... values) {
+    std::uint64_t hash = 14695981039346656037ull;
+    const auto add = [&hash](std::uint64_t bits) { hash = (hash ^ bits) * 1099511628211ull; };
+    (add([&] {
+         if constexpr (std::is_pointer_v<T>)
+             return reinterpret_cast<std::uintptr_t>(values);
+         else if constexpr (std::is_floating_point_v<T>)
+             return static_cast<std::uint64_t>(std::bit_cast<std::uint32_t>(values));
+         else
+             return static_cast<std::uint64_t>(values);
+     }()),
+     ...);
+    return hash;
+}
+constexpr Vec2 kCorners[] = {{0, 1}, {0, 0}, {1, 0}, {1, 1}};
+}  // namespace
+
+const SpriteData* Sprite::GetSprite() const { return atlas ? atlas->GetSprite(sprite) : nullptr; }
+
+const SpriteData* Sprite::Shown() const {
+    if (sprite.empty()) return nullptr;
+    if (const SpriteData* found = GetSprite()) return found;
+    // An atlas that stands by for one not loaded shows nothing.
+    if (atlas && (atlas->replacement ? atlas->replacement : atlas)->Name() == "AtlasDummy") return nullptr;
+    return &StandInSprite(sprite, width, height);
+}
+
+void Sprite::MakePixelPerfect() {
+    if (const SpriteData* data = GetSprite()) {
+        width = data->width;
+        height = data->height;
+    }
+}
+
+std::uint64_t Sprite::Fingerprint() {
+    return Mix(Shown(), static_cast<int>(style), static_cast<int>(direction), fill, invert, flip,
+               static_cast<int>(blend));
+}
+
+void Sprite::Fill(QuadWriter& out) {
+    const SpriteData* data = Shown();
+    if (!data) return;
+    Region region = SpriteRegion(*data);
+    if (flip) std::swap(region.u0, region.u1);
+    out.blend = blend;
+    Rect place = Bounds();
+    const SpriteData::Sides& b = data->border;
+    if (style == Style::Filled) {
+        const float part = std::clamp(fill, 0.f, 1.f);
+        if (part <= 0) return;
+        if (direction == Direction::Radial) return FillRadial(out, place, region);
+        if (direction == Direction::Horizontal) {
+            region = invert ? region.Part(1 - part, 0, 1, 1) : region.Part(0, 0, part, 1);
+            if (invert) place.x += place.width * (1 - part);
+            place.width *= part;
+        } else {
+            region = invert ? region.Part(0, 0, 1, part) : region.Part(0, 1 - part, 1, 1);
+            if (invert) place.y += place.height * (1 - part);
+            place.height *= part;
+        }
+        return out.Quad(place, region);
+    }
+    if (style == Style::Tiled && data->width > 0 && data->height > 0) {
+        const float w = static_cast<float>(data->width), h = static_cast<float>(data->height);
+        for (float y = 0; y < place.height; y += h)
+            for (float x = 0; x < place.width; x += w) {
+                const float tw = std::min(w, place.width - x), th = std::min(h, place.height - y);
+                out.Quad({place.x + x, place.y + place.height - y - th, tw, th}, region.Part(0, 0, tw / w, th / h));
+            }
+        return;
+    }
+    if (b.left + b.top + b.right + b.bottom == 0) return out.Quad(place, region);
+    // Corners keep their size as long as they fit.
+    const float w = static_cast<float>(data->width), h = static_cast<float>(data->height);
+    const float sx = std::min(1.f, place.width / std::max(static_cast<float>(b.left + b.right), 1.f));
+    const float sy = std::min(1.f, place.height / std::max(static_cast<float>(b.top + b.bottom), 1.f));
+    const float xs[] = {0, static_cast<float>(b.left) * sx, place.width - static_cast<float>(b.right) * sx,
+                        place.width};
+    const float ys[] = {0, static_cast<float>(b.top) * sy, place.height - static_cast<float>(b.bottom) * sy,
+                        place.height};
+    const float us[] = {0, static_cast<float>(b.left) / w, 1 - static_cast<float>(b.right) / w, 1};
+    const float vs[] = {0, static_cast<float>(b.top) / h, 1 - static_cast<float>(b.bottom) / h, 1};
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column) {
+            const float pw = xs[column + 1] - xs[column], ph = ys[row + 1] - ys[row];
+            if (pw <= 0 || ph <= 0) continue;
+            out.Quad({place.x + xs[column], place.y + place.height - ys[row + 1], pw, ph},
+                     region.Part(us[column], vs[row], us[column + 1], vs[row + 1]));
+        }
+}
+
+// A slice of the whole circle, clockwise from the top: a fan from the middle along the edge of the rectangle.
+void Sprite::FillRadial(QuadWriter& out, const Rect& place, const Region& region) const {
+    constexpr float kTurn = 6.28318531f;
+    const float end = std::clamp(fill, 0.f, 1.f);
+    std::vector<float> stops{0};
+    for (const float corner : {0.125f, 0.375f, 0.625f, 0.875f})
+        if (corner < end) stops.push_back(corner);
+    stops.push_back(end);
+    const auto edge = [&](float turn) {
+        const float x = std::sin(turn * kTurn) * (invert ? -1.f : 1.f), y = std::cos(turn * kTurn);
+        const float reach = 0.5f / std::max(std::abs(x), std::abs(y));
+        return Vec2{0.5f + x * reach, 0.5f + y * reach};
+    };
+    for (std::size_t i = 1; i < stops.size(); ++i) {
+        const Vec2 parts[] = {{0.5f, 0.5f}, edge(stops[i - 1]), edge(stops[i])};
+        Vec2 corners[3], at[3];
+        for (int c = 0; c < 3; ++c) {
+            corners[c] = {place.x + parts[c].x * place.width, place.y + parts[c].y * place.height};
+            at[c] = {parts[c].x, 1 - parts[c].y};
+        }
+        out.Shape(corners, at, 3, region);
+    }
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void Picture::MakePixelPerfect() {
+    if (!texture) return;
+    width = texture->Width();
+    height = texture->Height();
+}
+
+std::uint64_t Picture::Fingerprint() {
+    return Mix(texture.get(), uv.x, uv.y, uv.width, uv.height, static_cast<int>(blend));
+}
+
+void Picture::Fill(QuadWriter& out) {
+    if (!texture) return;
+    out.blend = blend;
+    out.Quad(Bounds(), Region{texture}.Part(uv.x, uv.y, uv.x + uv.width, uv.y + uv.height));
+}
+
+std::uint64_t Shade::Fingerprint() { return Mix(top.r, top.g, top.b, top.a, bottom.r, bottom.g, bottom.b, bottom.a); }
+
+}  // namespace zel

@@ -1,0 +1,153 @@
+#include "engine/widget/touch.h"
+
+#include "engine/base/log.h"
+#include "engine/object/clock.h"
+#include "engine/object/world.h"
+#include "engine/record/fields.h"
+#include "engine/widget/view.h"
+#include "engine/widget/widget.h"
+
+namespace zel {
+
+FIELDS(TouchArea, center, size, followWidget)
+FIELDS(EventTrigger, onClick, onPress, onRelease, onDragStart, onDragEnd)
+FIELDS(PressScale, (target, Optional), pressed, duration)
+FIELDS(TouchCamera, useTouch, useMouse, useKeyboard, allowMultiTouch)
+
+// A finger trembles; up to here it still stands.
+static constexpr float kDragThreshold = 12;  // UI units
+static constexpr double kDoubleClick = 0.3;
+
+Ref<Widget> TouchArea::GetWidget() const { return Get<Widget>(); }
+
+Rect TouchArea::Bounds() const {
+    if (const Ref<Widget> widget = GetWidget(); widget && followWidget) return widget->Bounds();
+    return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y};
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void PressScale::OnCreate() {
+    if (!target) target = &Host();
+    m_Rest = target->Scale();
+}
+
+void PressScale::OnPress(bool down) {
+    if (down && m_Now == 1) m_Rest = target->Scale();
+    m_Goal = down ? pressed : 1;
+}
+
+void PressScale::OnFrame() {
+    if (m_Now == m_Goal) return;
+    const float step = duration > 0 ? (1 - pressed) * Clock::Nominal() / duration : 1;
+    m_Now = m_Now < m_Goal ? std::min(m_Now + step, m_Goal) : std::max(m_Now - step, m_Goal);
+    if (target) target->SetScale(m_Rest * m_Now);
+}
+
+void PressScale::OnDisable() {
+    if (m_Now != 1 && target) target->SetScale(m_Rest);
+    m_Now = m_Goal = 1;
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+template <class Call>
+void TouchCamera::Tell(const Ref<SceneObject>& object, const char* what, const Call& call) {
+    if (!object) return;
+    std::vector<Ref<Component>> components;
+    for (const auto& component : object->Components()) components.emplace_back(component.get());
+    for (const Ref<Component>& component : components)
+        if (auto* listener = dynamic_cast<TouchListener*>(component.Get()))
+            if (component->Enabled()) World::Guard(*component, what, [&] { call(*listener); });
+}
+
+Ref<SceneObject> TouchCamera::Hit(Vec2 pixel) {
+    const Vec3 point = View::ToWorld(pixel);
+    Ref<SceneObject> best;
+    for (const View::Entry& entry : View::Entries()) {  // from the back to the front
+        const Widget* widget = entry.widget;
+        const Ref<TouchArea> area = widget->Get<TouchArea>();
+        if (!area || !area->Enabled()) continue;
+        const Vec3 local = widget->Host().ToLocal(point);
+        if (!area->Bounds().Contains(local.XY())) continue;
+        if (entry.panel && entry.panel->clips &&
+            !entry.panel->ClipRect().Contains(entry.panel->Host().ToLocal(point).XY()))
+            continue;
+        best = &widget->Host();
+    }
+    return best;
+}
+
+void TouchCamera::CancelClick(const SceneObject& object) {
+    for (Finger& finger : s_Fingers)
+        if (finger.object == &object) finger.clicks = false;
+}
+
+void TouchCamera::OnFrame() {
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.phase == Touch::Began) {
+            if (useTouch && (allowMultiTouch || s_Fingers.empty())) Begin(touch);
+            continue;
+        }
+        const auto it =
+            std::find_if(s_Fingers.begin(), s_Fingers.end(), [&](const Finger& f) { return f.id == touch.id; });
+        if (it == s_Fingers.end()) continue;
+        Finger finger = *it;
+        if (touch.phase >= Touch::Ended || !useTouch) {
+            // Off the list first: what the end sets off may look at it.
+            s_Fingers.erase(it);
+            End(finger, touch.phase == Touch::Canceled || !useTouch);
+        } else if (touch.phase == Touch::Moved) {
+            Move(finger, touch);
+            for (Finger& each : s_Fingers) {
+                if (each.id != finger.id) continue;
+                const bool clicks = each.clicks && finger.clicks;
+                each = finger;
+                each.clicks = clicks;
+            }
+        }
+    }
+    if (Input::Wheel() != 0 && useMouse)
+        Tell(Hit(Input::Pointer()), "OnWheel", [](TouchListener& listener) { listener.OnWheel(Input::Wheel()); });
+}
+
+void TouchCamera::OnDisable() {
+    for (const Finger& finger : std::exchange(s_Fingers, {})) End(finger, true);
+}
+
+void TouchCamera::Begin(const Touch& touch) {
+    const Ref<SceneObject> object = Hit(touch.position);
+    s_Focus = object;
+    s_Fingers.push_back({touch.id, object, touch.position});
+    Tell(object, "OnPress", [](TouchListener& listener) { listener.OnPress(true); });
+}
+
+void TouchCamera::Move(Finger& finger, const Touch& touch) {
+    const float units = View::UnitsPerPixel();
+    if (!finger.dragging && (touch.position - finger.start).Length() * units > kDragThreshold) {
+        finger.dragging = true;
+        Tell(finger.object, "OnDragStart", [](TouchListener& listener) { listener.OnDragStart(); });
+    }
+    if (finger.dragging)
+        Tell(finger.object, "OnDrag", [&](TouchListener& listener) { listener.OnDrag(touch.delta * units); });
+    const bool over = finger.object && Hit(touch.position) == finger.object;
+    if (over == finger.over) return;
+    finger.over = over;
+    Tell(finger.object, "OnDragOver",
+         [over](TouchListener& listener) { over ? listener.OnDragOver() : listener.OnDragOut(); });
+}
+
+void TouchCamera::End(Finger finger, bool canceled) {
+    if (finger.dragging) Tell(finger.object, "OnDragEnd", [](TouchListener& listener) { listener.OnDragEnd(); });
+    Tell(finger.object, "OnPress", [](TouchListener& listener) { listener.OnPress(false); });
+    // What the press has switched off or covered meanwhile no longer takes the click.
+    const Ref<TouchArea> area = finger.object ? finger.object->Get<TouchArea>() : nullptr;
+    if (canceled || !finger.clicks || !finger.over || !area || !area->ActiveAndEnabled()) return;
+    const bool again = s_LastClicked == finger.object && Clock::Real() - s_LastClick < kDoubleClick;
+    s_LastClicked = finger.object;
+    s_LastClick = again ? -1 : Clock::Real();
+    Tell(finger.object, "OnClick", [](TouchListener& listener) { listener.OnClick(); });
+    if (again) Tell(finger.object, "OnDoubleClick", [](TouchListener& listener) { listener.OnDoubleClick(); });
+}
+
+}  // namespace zel

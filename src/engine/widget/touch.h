@@ -1,0 +1,103 @@
+// Touches on widgets. An object is touchable when it is active and has an enabled TouchArea and a widget; the topmost
+// one under the finger gets the touch, and all its components hear of it.
+#pragma once
+
+#include "engine/base/input.h"
+#include "engine/widget/handler.h"
+
+namespace zel {
+
+class Panel;
+class Widget;
+
+// Implemented by components that want to know what happens to their object.
+class TouchListener {
+  public:
+    virtual void OnClick() {}  // pressed and released here, without a scroll or a long press in between
+    virtual void OnDoubleClick() {}
+    virtual void OnPress(bool) {}  // false always follows true, wherever the finger went
+    virtual void OnDragStart() {}
+    virtual void OnDrag(Vec2) {}  // in UI units
+    virtual void OnDragEnd() {}
+    virtual void OnDragOver() {}  // the finger comes back onto the pressed object
+    virtual void OnDragOut() {}   // … or leaves it
+    virtual void OnWheel(float) {}
+
+  protected:
+    ~TouchListener() = default;
+};
+
+class TouchArea : public Component {
+    COMPONENT(TouchArea, Component)
+    Vec2 center, size;
+    bool followWidget = true;  // as large as the widget, whatever size says
+
+    Rect Bounds() const;
+    Ref<Widget> GetWidget() const;
+};
+
+// Handlers for what happens to an object, from a template or from code.
+class EventTrigger : public Component, public TouchListener {
+    COMPONENT(EventTrigger, Component)
+    HandlerList onClick, onPress, onRelease, onDragStart, onDragEnd;
+
+    void OnClick() override { onClick.Run(Host()); }
+    void OnPress(bool pressed) override { (pressed ? onPress : onRelease).Run(Host()); }
+    void OnDragStart() override { onDragStart.Run(Host()); }
+    void OnDragEnd() override { onDragEnd.Run(Host()); }
+};
+
+// Gives a little under the finger.
+class PressScale : public Component, public TouchListener {
+    COMPONENT(PressScale, Component)
+    Ref<SceneObject> target;  // unset: its own object
+    float pressed = 0.95f, duration = 0.03f;
+
+    void OnPress(bool down) override;
+
+  protected:
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDisable() override;
+
+  private:
+    Vec3 m_Rest{1, 1, 1};
+    float m_Now = 1, m_Goal = 1;
+};
+
+// Turns touches into calls of the widgets. One exists; its switches turn off all input of the kit.
+class TouchCamera : public Component {
+    COMPONENT(TouchCamera, Component)
+    bool useTouch = true, useMouse = true, useKeyboard = true, allowMultiTouch = true;
+
+    // The topmost touchable object at a point of the window.
+    static Ref<SceneObject> Hit(Vec2 pixel);
+    // Takes back the click that the present press would give; the long press has had its effect.
+    static void CancelClick(const SceneObject& object);
+    // The object that typed text goes to.
+    static Ref<SceneObject> Focus() { return s_Focus; }
+    static void SetFocus(Ref<SceneObject> object) { s_Focus = object; }
+
+  protected:
+    void OnFrame() override;
+    void OnDisable() override;
+
+  private:
+    struct Finger {
+        int id;
+        Ref<SceneObject> object;
+        Vec2 start;
+        bool dragging = false, over = true, clicks = true;
+    };
+    void Begin(const Touch& touch);
+    void Move(Finger& finger, const Touch& touch);
+    void End(Finger finger, bool canceled);
+    template <class Call>
+    static void Tell(const Ref<SceneObject>& object, const char* what, const Call& call);
+
+    static inline std::vector<Finger> s_Fingers;
+    static inline Ref<SceneObject> s_Focus, s_LastClicked;
+    static inline double s_LastClick = -1;
+};
+
+}  // namespace zel

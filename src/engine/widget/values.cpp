@@ -1,0 +1,255 @@
+#include "engine/widget/values.h"
+
+#include "engine/object/clock.h"
+#include "engine/record/fields.h"
+#include "engine/widget/view.h"
+
+namespace zel {
+
+FIELDS(ProgressBar, bar, value)
+FIELDS(Slider, (thumb, Optional), steps, onChange)
+FIELDS(InputField, label, value, placeholder, characterLimit, multiLine, password, textColor, placeholderColor,
+       onChange, onSubmit)
+FIELDS(PopupList, label, items, value, onChange)
+
+void ProgressBar::OnCreate() {
+    if (bar) m_FullWidth = bar->width;
+}
+
+void ProgressBar::OnLateFrame() {
+    if (!bar) return;
+    const float shown = std::clamp(value, 0.f, 1.f);
+    if (bar->style == Sprite::Style::Filled) {
+        bar->fill = shown;
+    } else {
+        bar->width = static_cast<int>(static_cast<float>(m_FullWidth) * shown);
+        bar->color.a = shown > 0 ? 1 : 0;
+    }
+}
+
+void Slider::SetValue(float newValue) {
+    newValue = std::clamp(newValue, 0.f, 1.f);
+    if (steps > 1) {
+        const float last = static_cast<float>(steps - 1);
+        newValue = std::round(newValue * last) / last;
+    }
+    if (newValue == value) return;
+    value = newValue;
+    onChange.Run(Host(), value);
+}
+
+void Slider::Follow() {
+    if (!bar || m_FullWidth <= 0) return;
+    const Vec3 at = bar->Host().ToLocal(View::ToWorld(Input::Pointer()));
+    const float left =
+        bar->style == Sprite::Style::Filled ? bar->Bounds().x : -static_cast<float>(m_FullWidth) * bar->pivot.x;
+    SetValue((at.x - left) / static_cast<float>(m_FullWidth));
+}
+
+void Slider::OnPress(bool pressed) {
+    if (pressed) Follow();
+}
+void Slider::OnDrag(Vec2) { Follow(); }
+
+void Slider::OnLateFrame() {
+    ProgressBar::OnLateFrame();
+    if (!thumb || !bar) return;
+    const float left = bar->Host().Position().x - static_cast<float>(m_FullWidth) * bar->pivot.x;
+    const Vec3 at = thumb->Host().Position();
+    thumb->Host().SetPosition({left + value * static_cast<float>(m_FullWidth), at.y, at.z});
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+int Utf16Length(std::string_view text) {
+    int length = 0;
+    while (!text.empty()) length += TakeCharacter(text) > 0xFFFF ? 2 : 1;
+    return length;
+}
+
+// Where the n-th character begins.
+static std::size_t ByteOf(const std::string& text, int character) {
+    std::string_view rest = text;
+    while (character-- > 0 && !rest.empty()) TakeCharacter(rest);
+    return text.size() - rest.size();
+}
+static int CountCharacters(std::string_view text) {
+    int count = 0;
+    for (; !text.empty(); ++count) TakeCharacter(text);
+    return count;
+}
+
+void InputField::SetValue(std::string text) {
+    if (characterLimit > 0 && Utf16Length(text) > characterLimit) {
+        std::string_view rest = text;
+        int length = 0;
+        while (!rest.empty()) {
+            std::string_view next = rest;
+            length += TakeCharacter(next) > 0xFFFF ? 2 : 1;
+            if (length > characterLimit) break;
+            rest = next;
+        }
+        text.resize(text.size() - rest.size());
+    }
+    if (text == value) return;
+    value = std::move(text);
+    caret = std::min(caret, CountCharacters(value));
+    selectionStart = selectionEnd = caret;
+    // A handler may write the text once more; that is no new change.
+    if (m_Changing) return;
+    m_Changing = true;
+    onChange.Run(Host(), value);
+    m_Changing = false;
+}
+
+bool InputField::IsSelected() const { return TouchCamera::Focus() == &Host(); }
+
+void InputField::Select(bool selected) {
+    if (selected) {
+        TouchCamera::SetFocus(&Host());
+        caret = selectionStart = selectionEnd = CountCharacters(value);
+        m_Blink = Clock::Real();
+    } else if (IsSelected()) {
+        TouchCamera::SetFocus(nullptr);
+        Screen::SetTextArea({});
+    }
+}
+
+void InputField::Erase(int from, int to) {
+    std::string text = value;
+    const std::size_t start = ByteOf(text, from);
+    text.erase(start, ByteOf(text, to) - start);
+    caret = std::max(from, 0);
+    SetValue(std::move(text));
+}
+
+void InputField::Type(const std::string& typed) {
+    const int first = std::min(selectionStart, selectionEnd), last = std::max(selectionStart, selectionEnd);
+    std::string text = value;
+    const std::size_t at = ByteOf(text, first == last ? caret : first);
+    text.replace(at, first == last ? 0 : ByteOf(text, last) - at, typed);
+    caret = (first == last ? caret : first) + CountCharacters(typed);
+    SetValue(std::move(text));
+}
+
+void InputField::OnFrame() {
+    if (IsSelected()) {
+        if (!Input::Typed().empty()) Type(Input::Typed());
+        if (Input::Composing().empty()) {
+            const int length = CountCharacters(value);
+            if (Input::Pressed(Key::Backspace)) {
+                if (selectionStart != selectionEnd)
+                    Type("");
+                else if (caret > 0)
+                    Erase(caret - 1, caret);
+            }
+            if (Input::Pressed(Key::Delete) && caret < length) Erase(caret, caret + 1);
+            if (Input::Pressed(Key::Left)) caret = std::max(caret - 1, 0);
+            if (Input::Pressed(Key::Right)) caret = std::min(caret + 1, length);
+            if (Input::Pressed(Key::Home)) caret = 0;
+            if (Input::Pressed(Key::End)) caret = length;
+            if (Input::Pressed(Key::Left) || Input::Pressed(Key::Right) || Input::Pressed(Key::Home) ||
+                Input::Pressed(Key::End))
+                selectionStart = selectionEnd = caret;
+            if (Input::Pressed(Key::Enter)) {
+                if (multiLine) {
+                    Type("\n");
+                } else {
+                    onSubmit.Run(Host(), value);
+                    Select(false);
+                }
+            }
+            if (Input::Pressed(Key::Escape)) Select(false);
+        }
+    }
+    Show();
+}
+
+void InputField::Show() {
+    if (!label) return;
+    const bool selected = IsSelected();
+    const std::string composing = selected ? Input::Composing() : "";
+    std::string shown = value;
+    if (password) shown = std::string();
+    if (password)
+        for (int i = CountCharacters(value); i > 0; --i) shown += "●";
+    shown.insert(ByteOf(shown, caret), composing);
+    label->markup = false;
+    const bool empty = shown.empty() && !selected;
+    label->text = empty ? placeholder : shown;
+    label->color = empty ? placeholderColor : textColor;
+    if (!m_Caret && selected) {
+        const Ref<SceneObject> object = SceneObject::New("Caret", &label->Host());
+        m_Caret = object->Add<Shade>();
+        m_Caret->width = 2;
+        m_Caret->depth = label->depth + 1;
+    }
+    if (!m_Caret) return;
+    m_Caret->Host().SetActive(selected && std::fmod(Clock::Real() - m_Blink, 1.0) < 0.6);
+    if (!selected) return;
+    const TextLayout& layout = label->Layout();
+    const std::size_t behind = static_cast<std::size_t>(caret + CountCharacters(composing));
+    Vec2 at{layout.glyphs.empty() ? 0 : layout.glyphs.front().at.x, layout.size};
+    if (label->align == TextAlign::Center && layout.glyphs.empty()) at.x = static_cast<float>(label->width) / 2;
+    if (behind > 0 && behind <= layout.glyphs.size()) {
+        const auto& before = layout.glyphs[behind - 1];
+        at = {before.at.x + before.advance, before.at.y};
+    }
+    const Vec2 origin = label->TextOrigin();
+    m_Caret->height = static_cast<int>(layout.size);
+    m_Caret->color = textColor;
+    m_Caret->Host().SetPosition({origin.x + at.x, origin.y - at.y + layout.size * 0.4f, 0});
+    const Vec2 pixel = View::ToPixel(m_Caret->Host().WorldPosition());
+    Screen::SetTextArea(
+        {pixel.x, static_cast<float>(Screen::Height()) - pixel.y, 2, layout.size / View::UnitsPerPixel()});
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void PopupList::OnStart() {
+    if (label && !value.empty()) label->text = value;
+}
+
+void PopupList::SetValue(const std::string& item) {
+    if (item == value) return;
+    value = item;
+    if (label) label->text = value;
+    onChange.Run(Host(), value);
+}
+
+void PopupList::Close() {
+    if (m_Open) m_Open->Destroy();
+    m_Open = nullptr;
+}
+
+void PopupList::OnClick() {
+    if (m_Open) return Close();
+    const Ref<Widget> frame = Get<Widget>();
+    if (!frame) return;
+    m_Open = SceneObject::New("Items", &Host());
+    const Ref<Panel> panel = m_Open->Add<Panel>();
+    const Ref<Panel> own = frame->FindPanel();
+    panel->depth = own ? own->depth + 1 : 1;
+    float y = frame->Bounds().y;
+    for (const std::string& item : items) {
+        const Ref<SceneObject> row = SceneObject::New(item, m_Open);
+        const Ref<Shade> back = row->Add<Shade>();
+        back->width = frame->width;
+        back->height = 56;
+        back->color = Color::Hex(item == value ? 0x3A6EA5 : 0x1B2838);
+        const Ref<Label> text = SceneObject::New("Label", row)->Add<Label>();
+        text->width = frame->width - 24;
+        text->height = 50;
+        text->depth = 1;
+        text->text = item;
+        row->Add<TouchArea>();
+        row->Add<EventTrigger>()->onClick.Add(Handler(Bound(this, [this, item] {
+            SetValue(item);
+            Close();
+        })));
+        y -= 56;
+        row->SetPosition({frame->Bounds().x + frame->Bounds().width / 2, y + 28, 0});
+    }
+}
+
+}  // namespace zel

@@ -1,0 +1,240 @@
+#include "engine/widget/view.h"
+
+#include "engine/base/log.h"
+#include "engine/draw/atlas.h"
+#include "engine/object/world.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(BlurEffect, belowDepth, strength)
+
+namespace {
+
+std::vector<View::Entry> g_Entries;  // panels too, without a widget; parents before children
+std::vector<View::Entry> g_Sorted;
+std::vector<int> g_Order;  // places in g_Entries from the back to the front
+std::uint32_t g_TreeVersion = ~0u;
+DrawList g_List;
+int g_ViewVersion = 0;
+float g_Scale = 1;
+int g_Width = 0, g_Height = 0;
+int g_Rebuilt = 0;
+
+// Follows the window, and tells by a new version that all pictures must be made anew.
+void FitWindow() {
+    const int width = Screen::IsOpen() ? Screen::Width() : 1600, height = Screen::IsOpen() ? Screen::Height() : 900;
+    static int packed = 0;
+    if (width == g_Width && height == g_Height && packed == PackedVersion()) return;
+    g_Width = width;
+    g_Height = height;
+    g_Scale = std::min(static_cast<float>(height) / View::kHeight, static_cast<float>(width) / View::kNarrowest);
+    SetPixelScale(g_Scale);
+    packed = PackedVersion();
+    ++g_ViewVersion;
+}
+
+void Collect(const SceneObject& object, Panel* panel, int panelOrder, int parent) {
+    for (const auto& component : object.Components()) {
+        if (!component->ActiveAndEnabled()) continue;
+        if (auto* found = dynamic_cast<Panel*>(component.get())) {
+            panel = found;
+            panelOrder = static_cast<int>(g_Entries.size());
+            g_Entries.push_back({nullptr, panel, parent, panelOrder, panelOrder, 1});
+            parent = panelOrder;
+        } else if (auto* widget = dynamic_cast<Widget*>(component.get())) {
+            g_Entries.push_back({widget, panel, parent, static_cast<int>(g_Entries.size()), panelOrder, 1});
+            parent = static_cast<int>(g_Entries.size()) - 1;
+        }
+    }
+    for (int i = 0; i < object.ChildCount(); ++i) {
+        const SceneObject& child = *object.Child(i);
+        if (child.Active()) Collect(child, panel, panelOrder, parent);
+    }
+}
+
+bool Before(const View::Entry& a, const View::Entry& b) {
+    const auto key = [](const View::Entry& e) {
+        return std::tuple(e.widget->queue, e.panel ? e.panel->depth : 0, e.panelOrder, e.widget->depth, e.order);
+    };
+    return key(a) < key(b);
+}
+
+void Refresh() {
+    FitWindow();
+    const bool changed = g_TreeVersion != SceneObject::TreeVersion();
+    if (changed) {
+        g_Entries.clear();
+        for (const Ref<SceneObject>& root : World::Roots())
+            if (root->Active()) Collect(*root, nullptr, -1, -1);
+        g_Order.clear();
+        for (const View::Entry& entry : g_Entries)
+            if (entry.widget) g_Order.push_back(entry.order);
+        g_TreeVersion = SceneObject::TreeVersion();
+    }
+    const auto before = [](int a, int b) {
+        return Before(g_Entries[static_cast<std::size_t>(a)], g_Entries[static_cast<std::size_t>(b)]);
+    };
+    // Depths may change at any time, without anybody telling.
+    const bool sorted = std::is_sorted(g_Order.begin(), g_Order.end(), before);
+    if (sorted && !changed) return;
+    if (!sorted) std::sort(g_Order.begin(), g_Order.end(), before);
+    g_Sorted.clear();
+    for (const int i : g_Order) g_Sorted.push_back(g_Entries[static_cast<std::size_t>(i)]);
+}
+
+// The window's pixels count from the top.
+Matrix ToPixels() {
+    const float scale = g_Scale / View::kWorldPerUnit;
+    return {{scale, 0, 0},
+            {0, -scale, 0},
+            {0, 0, 1},
+            {static_cast<float>(g_Width) / 2, static_cast<float>(g_Height) / 2, 0}};
+}
+
+Rect ClipPixels(const Panel& panel) {
+    const auto corners = panel.WorldCorners();
+    const Matrix toPixels = ToPixels();
+    Vec3 a = toPixels.Point(corners[0]), b = toPixels.Point(corners[2]);
+    if (a.x > b.x) std::swap(a.x, b.x);
+    if (a.y > b.y) std::swap(a.y, b.y);
+    return {a.x, a.y, b.x - a.x, b.y - a.y};
+}
+
+}  // namespace
+
+float View::UnitsPerPixel() {
+    FitWindow();
+    return 1 / g_Scale;
+}
+Vec2 View::Size() {
+    FitWindow();
+    return {static_cast<float>(g_Width) / g_Scale, static_cast<float>(g_Height) / g_Scale};
+}
+Vec3 View::ToWorld(Vec2 pixel) {
+    FitWindow();
+    const float scale = kWorldPerUnit / g_Scale;
+    return {(pixel.x - static_cast<float>(g_Width) / 2) * scale, (pixel.y - static_cast<float>(g_Height) / 2) * scale,
+            0};
+}
+Vec2 View::ToPixel(Vec3 world) {
+    FitWindow();
+    const float scale = g_Scale / kWorldPerUnit;
+    return {world.x * scale + static_cast<float>(g_Width) / 2, world.y * scale + static_cast<float>(g_Height) / 2};
+}
+
+const std::vector<View::Entry>& View::Entries() {
+    Refresh();
+    return g_Sorted;
+}
+int View::DrawCalls() { return g_List.Batches(); }
+int View::Rebuilt() { return g_Rebuilt; }
+
+void View::Draw() {
+    Refresh();
+    for (Entry& entry : g_Entries)
+        entry.alpha = (entry.parent < 0 ? 1 : g_Entries[static_cast<std::size_t>(entry.parent)].alpha) *
+                      (entry.widget ? entry.widget->color.a : entry.panel->alpha);
+    const Matrix toPixels = ToPixels();
+    g_Rebuilt = 0;
+    for (const Entry& entry : g_Entries) {
+        if (!entry.widget) continue;
+        Widget& widget = *entry.widget;
+        Widget::Look look{widget.Fingerprint(), widget.Host().PlacementVersion(),
+                          g_ViewVersion,        widget.width,
+                          widget.height,        widget.depth,
+                          widget.queue,         widget.color.WithAlpha(entry.alpha),
+                          widget.pivot};
+        if (look == widget.m_Look) continue;
+        widget.m_Look = look;
+        widget.m_Runs.clear();
+        widget.m_Vertices.clear();
+        widget.m_Indices.clear();
+        ++g_Rebuilt;
+        if (entry.alpha < 0.002f) continue;
+        QuadWriter writer(widget, toPixels * widget.Host().WorldMatrix());
+        writer.color = look.color;
+        World::Guard(widget, "Fill", [&] { widget.Fill(writer); });
+    }
+    const Ref<BlurEffect> blur = World::FindComponent<BlurEffect>();
+    bool sharp = blur && blur->ActiveAndEnabled();
+    g_List.Clear();
+    const Panel* panel = nullptr;
+    Rect clip;
+    for (const Entry& entry : g_Sorted) {
+        if (sharp && (entry.panel ? entry.panel->depth : 0) >= blur->belowDepth) {
+            g_List.Blur(blur->strength);
+            sharp = false;
+        }
+        if (entry.panel != panel) {
+            panel = entry.panel;
+            if (panel && panel->clips) clip = ClipPixels(*panel);
+        }
+        const Vertex* vertices = entry.widget->m_Vertices.data();
+        const int* indices = entry.widget->m_Indices.data();
+        for (const Widget::Run& run : entry.widget->m_Runs) {
+            g_List.Triangles(run.texture, run.blend, panel && panel->clips ? &clip : nullptr, vertices, run.vertices,
+                             indices, run.indices);
+            vertices += run.vertices;
+            indices += run.indices;
+        }
+    }
+    Screen::Draw(g_List);
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+Vertex* QuadWriter::Grow(const Ptr<Texture>& texture, int vertices, int triangles, int** indices, int* base) {
+    if (m_Widget.m_Runs.empty() || m_Widget.m_Runs.back().texture != texture || m_Widget.m_Runs.back().blend != blend)
+        m_Widget.m_Runs.push_back({texture, blend, 0, 0});
+    Widget::Run& run = m_Widget.m_Runs.back();
+    *base = run.vertices;
+    run.vertices += vertices;
+    run.indices += triangles * 3;
+    const std::size_t firstVertex = m_Widget.m_Vertices.size(), firstIndex = m_Widget.m_Indices.size();
+    m_Widget.m_Vertices.resize(firstVertex + static_cast<std::size_t>(vertices));
+    m_Widget.m_Indices.resize(firstIndex + static_cast<std::size_t>(triangles) * 3);
+    *indices = m_Widget.m_Indices.data() + firstIndex;
+    return m_Widget.m_Vertices.data() + firstVertex;
+}
+
+Vertex QuadWriter::Corner(Vec2 place, float u, float v, Color tint) const {
+    const Vec3 at = m_ToPixels.Point({place.x, place.y, 0});
+    const auto byte = [](float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
+    const Color c = color * tint;
+    return {at.x, at.y, byte(c.r), byte(c.g), byte(c.b), byte(c.a), u, v};
+}
+
+void QuadWriter::Shape(const Vec2* corners, const Vec2* at, int count, const Region& region, Color tint) {
+    if (!region || count < 3) return;
+    int *indices, base;
+    Vertex* vertices = Grow(region.texture, count, count - 2, &indices, &base);
+    for (int i = 0; i < count; ++i)
+        vertices[i] = Corner(corners[i], region.u0 + (region.u1 - region.u0) * at[i].x,
+                             region.v0 + (region.v1 - region.v0) * at[i].y, tint);
+    for (int i = 2; i < count; ++i) {
+        *indices++ = base;
+        *indices++ = base + i - 1;
+        *indices++ = base + i;
+    }
+}
+
+static constexpr Vec2 kWhole[] = {{0, 1}, {0, 0}, {1, 0}, {1, 1}};
+
+void QuadWriter::Quad(const Rect& r, const Region& region, Color tint) {
+    const Vec2 corners[] = {{r.x, r.y}, {r.x, r.y + r.height}, {r.x + r.width, r.y + r.height}, {r.x + r.width, r.y}};
+    Shape(corners, kWhole, 4, region, tint);
+}
+
+void QuadWriter::Gradient(const Rect& r, Color bottom, Color top) {
+    const Region& white = WhiteRegion();
+    int *indices, base;
+    Vertex* v = Grow(white.texture, 4, 2, &indices, &base);
+    v[0] = Corner({r.x, r.y}, white.u0, white.v0, bottom);
+    v[1] = Corner({r.x, r.y + r.height}, white.u0, white.v0, top);
+    v[2] = Corner({r.x + r.width, r.y + r.height}, white.u0, white.v0, top);
+    v[3] = Corner({r.x + r.width, r.y}, white.u0, white.v0, bottom);
+    for (const int i : {0, 1, 2, 0, 2, 3}) *indices++ = base + i;
+}
+
+}  // namespace zel

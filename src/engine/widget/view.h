@@ -1,0 +1,49 @@
+// Shows the widgets of the scene in the window.
+//
+// The view is 900 UI units high, or more where the window is narrower than 4:3. The world's middle is the window's, and
+// a UI root has the scale kWorldPerUnit, so that the view is about one world unit wide.
+#pragma once
+
+#include <vector>
+
+#include "engine/widget/widget.h"
+
+namespace zel {
+
+class View {
+  public:
+    static constexpr float kHeight = 900, kNarrowest = 1200, kWidest = 1945;
+    static constexpr float kWorldPerUnit = 1 / 1600.f;
+
+    // Pixels of the window count from its lower left corner.
+    static Vec3 ToWorld(Vec2 pixel);
+    static Vec2 ToPixel(Vec3 world);
+    static float UnitsPerPixel();
+    // What the window shows, in UI units; up to kWidest is the game's, the rest is for the bands beside it.
+    static Vec2 Size();
+
+    struct Entry {
+        Widget* widget;
+        Panel* panel;
+        int parent;  // the entry whose alpha this one shares, or -1
+        int order;   // in the tree
+        int panelOrder;
+        float alpha;
+    };
+    // All active widgets from the back to the front.
+    static const std::vector<Entry>& Entries();
+
+    // Draws the frame. Does nothing to the screen's contents but add to them.
+    static void Draw();
+    static int DrawCalls();
+    static int Rebuilt();  // widgets whose picture was made anew in the last frame
+};
+
+// While enabled, everything below that panel depth is out of focus.
+class BlurEffect : public Component {
+    COMPONENT(BlurEffect, Component)
+    int belowDepth = 0;
+    float strength = 0.75f;
+};
+
+}  // namespace zel

@@ -1,0 +1,124 @@
+// The base of everything that is seen on a screen, and the panel that draws it.
+//
+// Members are plain: set them, and the next frame shows it. Widgets are measured in UI units; the design view is 900 of
+// them high. Within a panel the greater depth lies on top, at equal depths the one further down the tree.
+#pragma once
+
+#include <array>
+
+#include "engine/draw/screen.h"
+#include "engine/object/scene_object.h"
+
+namespace zel {
+
+class Panel;
+class QuadWriter;
+
+class Widget : public Component {
+    COMPONENT(Widget, Component)
+    int width = 100, height = 100;
+    int depth = 0;
+    Color color;
+    Vec2 pivot{0.5f, 0.5f};   // which point of the widget lies on its object's position
+    int queue = kPanelQueue;  // greater ones lie over all panels, whatever their depth
+    static constexpr int kPanelQueue = 3000;
+
+    float Alpha() const { return color.a; }
+    void SetAlpha(float alpha) { color.a = alpha; }
+
+    virtual int Width() const { return width; }
+    virtual int Height() const { return height; }
+    // In the units of its object: x and y of the lower left corner, width and height.
+    Rect Bounds() const;
+    // Bottom left, top left, top right, bottom right.
+    std::array<Vec3, 4> WorldCorners() const;
+
+    // The panel that draws this, or null.
+    Ref<Panel> FindPanel() const { return Host().GetAbove<Panel>(); }
+    // Own alpha times that of all widgets and panels above.
+    float FinalAlpha() const;
+    // Was there anything of it to see in the last frame, inside its panel's clipping?
+    bool IsVisible() const;
+
+    // Adds what is to be seen; the writer has the widget's place, colour and alpha. Called when Fingerprint or any
+    // member above has changed.
+    virtual void Fill(QuadWriter&) {}
+    // A number that changes whenever Fill would give something else.
+    virtual std::uint64_t Fingerprint() { return 0; }
+
+  private:
+    friend class View;
+    friend class QuadWriter;
+
+    // What Fill gave last, in pixels, and from what.
+    struct Run {
+        Ptr<Texture> texture;
+        Blend blend;
+        int vertices, indices;
+    };
+    struct Look {
+        std::uint64_t fingerprint = 0;
+        std::uint32_t placement = 0;
+        int view = 0, width = 0, height = 0, depth = 0, queue = 0;
+        Color color;
+        Vec2 pivot;
+        bool operator==(const Look&) const = default;
+    };
+    Look m_Look;
+    std::vector<Run> m_Runs;
+    std::vector<Vertex> m_Vertices;
+    std::vector<int> m_Indices;
+};
+
+// Takes a widget's picture in the units of its object.
+class QuadWriter {
+  public:
+    Blend blend = Blend::Normal;
+    Color color;  // of the widget, with its final alpha
+
+    void Quad(const Rect& place, const Region& region, Color tint = {});
+    // Corners in order around a convex shape, with their places in the region from 0 to 1, v down from the top.
+    void Shape(const Vec2* corners, const Vec2* at, int count, const Region& region, Color tint = {});
+    // Each corner with its own colour.
+    void Gradient(const Rect& place, Color bottom, Color top);
+
+  private:
+    friend class View;
+    explicit QuadWriter(Widget& widget, const Matrix& toPixels) : m_Widget(widget), m_ToPixels(toPixels) {}
+    Vertex* Grow(const Ptr<Texture>& texture, int vertices, int triangles, int** indices, int* base);
+    Vertex Corner(Vec2 place, float u, float v, Color tint) const;
+
+    Widget& m_Widget;
+    Matrix m_ToPixels;
+};
+
+// Draws the widgets below it, up to the next panels. Panels are ordered by depth, whatever their nesting.
+class Panel : public Component {
+    COMPONENT(Panel, Component)
+    int depth = 0;
+    float alpha = 1;
+
+    // The window through which the widgets are seen, about clipOffset, in the panel's units. Moving what is inside
+    // means changing the panel's position and clipOffset by opposite amounts; neither follows the other.
+    bool clips = false;
+    Vec2 clipSize{400, 400}, clipOffset;
+
+    Rect ClipRect() const {
+        return {clipOffset.x - clipSize.x / 2, clipOffset.y - clipSize.y / 2, clipSize.x, clipSize.y};
+    }
+    // Of the clipping, or of the whole view when there is none: bottom left, top left, top right, bottom right.
+    std::array<Vec3, 4> WorldCorners() const;
+
+    // Told whenever clipOffset or the panel's position has changed, once a frame.
+    void OnClipMove(std::function<void(Panel&)> call) { m_OnClipMove.push_back(std::move(call)); }
+
+  protected:
+    void OnLateFrame() override;
+
+  private:
+    std::vector<std::function<void(Panel&)>> m_OnClipMove;
+    Vec2 m_LastOffset;
+    Vec3 m_LastPosition;
+};
+
+}  // namespace zel

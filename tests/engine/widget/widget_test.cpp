@@ -1,0 +1,217 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "engine/object/template.h"
+#include "engine/object/world.h"
+#include "engine/record/fields.h"
+#include "engine/widget/finisher.h"
+#include "engine/widget/label.h"
+#include "engine/widget/layout.h"
+#include "engine/widget/scroll.h"
+#include "engine/widget/sprite.h"
+#include "engine/widget/touch.h"
+#include "engine/widget/values.h"
+#include "engine/widget/view.h"
+
+using namespace zel;
+
+namespace {
+
+std::string g_Heard;
+
+class Listener : public Component, public TouchListener {
+    COMPONENT(Listener, Component)
+    Ref<Label> Label_Title;
+    void OnClickYes() { g_Heard += "yes "; }
+    void OnClick() override { g_Heard += "click "; }
+    void OnDoubleClick() override { g_Heard += "double "; }
+    void OnPress(bool pressed) override { g_Heard += pressed ? "down " : "up "; }
+    void OnDragStart() override { g_Heard += "drag "; }
+    void OnDragOut() override { g_Heard += "out "; }
+};
+FIELDS(Listener, Label_Title, OnClickYes)
+
+class WidgetTest : public testing::Test {
+  protected:
+    WidgetTest() {
+        World::Clear();
+        g_Heard.clear();
+        root = SceneObject::New("Root");
+        root->SetScale(View::kWorldPerUnit);
+        root->Add<Panel>();
+        root->Add<TouchCamera>();
+        Frames(1);
+    }
+    ~WidgetTest() override {
+        Input::Cancel();
+        Input::NextFrame();
+        World::Clear();
+    }
+    template <class T = Sprite>
+    Ref<T> Add(const char* name, Vec2 at, int width, int height, int depth = 0, Ref<SceneObject> parent = {}) {
+        const Ref<T> widget = SceneObject::New(name, parent ? parent : root)->Add<T>();
+        widget->Host().SetPosition({at.x, at.y, 0});
+        widget->width = width;
+        widget->height = height;
+        widget->depth = depth;
+        return widget;
+    }
+    Ref<Listener> Touchable(const char* name, Vec2 at, int size, int depth = 0, Ref<SceneObject> parent = {}) {
+        const Ref<Sprite> sprite = Add(name, at, size, size, depth, parent);
+        sprite->Host().Add<TouchArea>();
+        return sprite->Host().Add<Listener>();
+    }
+    static void Frames(int count) {
+        while (count--) {
+            World::Frame(1 / 60.f);
+            Input::NextFrame();
+        }
+    }
+    static Vec2 Pixel(Vec2 units) {
+        return View::ToPixel({units.x * View::kWorldPerUnit, units.y * View::kWorldPerUnit, 0});
+    }
+    static void Tap(Vec2 units) {
+        Input::Press(1, Pixel(units));
+        Frames(1);
+        Input::Release(1);
+        Frames(1);
+    }
+    static void Swipe(Vec2 from, Vec2 to, int frames = 8) {
+        Input::Press(1, Pixel(from));
+        Frames(1);
+        for (int i = 1; i <= frames; ++i) {
+            Input::Move(1, Pixel(Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames))));
+            Frames(1);
+        }
+        Input::Release(1);
+        Frames(1);
+    }
+    Ref<SceneObject> root;
+};
+
+}  // namespace
+
+TEST_F(WidgetTest, TheTopmostWidgetGetsTheTouch) {
+    Touchable("low", {0, 0}, 100, 1);
+    const Ref<Listener> high = Touchable("high", {20, 0}, 100, 2);
+    EXPECT_EQ(TouchCamera::Hit(Pixel({0, 0}))->Name(), "high");
+    EXPECT_EQ(TouchCamera::Hit(Pixel({-40, 0}))->Name(), "low");
+    EXPECT_FALSE(TouchCamera::Hit(Pixel({0, 200})));
+    const Ref<SceneObject> box = SceneObject::New("box", root);
+    box->Add<Panel>()->depth = 5;
+    Touchable("front", {0, 0}, 10, -100, box);
+    EXPECT_EQ(TouchCamera::Hit(Pixel({0, 0}))->Name(), "front");
+    high->Host().Get<TouchArea>()->SetEnabled(false);
+    EXPECT_EQ(TouchCamera::Hit(Pixel({20, 0}))->Name(), "low");
+}
+
+TEST_F(WidgetTest, OnePressOneClick) {
+    const Ref<Listener> button = Touchable("button", {0, 0}, 100);
+    Tap({0, 0});
+    EXPECT_EQ(std::exchange(g_Heard, ""), "down up click ");
+    Tap({0, 0});
+    EXPECT_EQ(std::exchange(g_Heard, ""), "down up click double ");
+    Swipe({0, 0}, {200, 0});
+    EXPECT_EQ(std::exchange(g_Heard, ""), "down drag out up ");
+    Input::Press(1, Pixel({0, 0}));
+    Frames(1);
+    button->Host().Get<TouchArea>()->SetEnabled(false);
+    Input::Release(1);
+    Frames(1);
+    EXPECT_EQ(std::exchange(g_Heard, ""), "down up ");
+    Tap({300, 300});
+    EXPECT_EQ(g_Heard, "");
+}
+
+TEST_F(WidgetTest, GridsPlaceActiveChildrenInOrder) {
+    const Ref<SceneObject> list = SceneObject::New("list", root);
+    const Ref<Grid> grid = list->Add<Grid>();
+    grid->cellWidth = 100;
+    grid->cellHeight = 50;
+    grid->maxPerLine = 2;
+    grid->sorting = Grid::Sorting::ByName;
+    for (const char* name : {"2", "hidden", "10", "_first", "9_Dummy"}) SceneObject::New(name, list);
+    list->FindChild("hidden")->SetActive(false);
+    grid->SetEnabled(false);
+    grid->Reposition();
+    EXPECT_EQ(list->FindChild("_first")->Position(), Vec3());
+    EXPECT_EQ(list->FindChild("10")->Position(), (Vec3{100, 0, 0}));
+    EXPECT_EQ(list->FindChild("2")->Position(), (Vec3{0, -50, 0}));
+    EXPECT_EQ(list->FindChild("9_Dummy")->Position(), (Vec3{100, -50, 0}));
+}
+
+TEST_F(WidgetTest, ScrollingFollowsTheFingerAndComesBack) {
+    const Ref<SceneObject> box = SceneObject::New("box", root);
+    const Ref<Panel> panel = box->Add<Panel>();
+    panel->depth = 1;
+    panel->clips = true;
+    panel->clipSize = {200, 300};
+    const Ref<ScrollView> view = box->Add<ScrollView>();
+    const Ref<SceneObject> list = SceneObject::New("list", box);
+    for (int i = 0; i < 20; ++i)
+        Touchable("row", {0, -100.f * static_cast<float>(i)}, 100, 0, list)->Host().Add<DragScroll>();
+    view->ResetPosition();
+    EXPECT_FLOAT_EQ(box->Position().y, 100);  // the first row's edge at the window's
+    EXPECT_FLOAT_EQ(panel->clipOffset.y, -100);
+    Swipe({0, -100}, {0, 100}, 20);
+    EXPECT_EQ(std::exchange(g_Heard, ""), "down drag up ");
+    EXPECT_GT(box->Position().y, 280);
+    Frames(120);
+    const float far = box->Position().y;
+    EXPECT_GT(far, 300);  // it glided on
+    Swipe({0, -100}, {0, 140}, 2);
+    Frames(300);
+    Swipe({0, -140}, {0, 140}, 2);
+    Frames(300);
+    EXPECT_NEAR(box->Position().y, 1800, 1);  // the last row's edge
+    EXPECT_NEAR(panel->clipOffset.y, -box->Position().y, 0.01f);
+}
+
+TEST_F(WidgetTest, AlphaOfParentsAndPanelsCounts) {
+    const Ref<Sprite> row = Add("row", {}, 10, 10);
+    const Ref<SceneObject> box = SceneObject::New("box", &row->Host());
+    box->Add<Panel>()->alpha = 0.5f;
+    const Ref<Sprite> icon = Add("icon", {}, 10, 10, 0, box);
+    row->SetAlpha(0.5f);
+    icon->SetAlpha(0.5f);
+    EXPECT_FLOAT_EQ(icon->FinalAlpha(), 0.125f);
+    for (const View::Entry& entry : View::Entries()) {
+        EXPECT_TRUE(entry.widget);
+    }
+}
+
+TEST_F(WidgetTest, TypingTextKeepsItsLimitAndTellsOnce) {
+    const Ref<InputField> field = Touchable("field", {}, 200)->Host().Add<InputField>();
+    field->label = Add<Label>("text", {}, 200, 40);
+    field->characterLimit = 4;
+    int changes = 0;
+    field->onChange.Add(Handler([&] {
+        ++changes;
+        field->SetValue(field->value + "!");  // a handler that writes again
+    }));
+    Tap({0, 0});
+    Input::Type("あ😀b");
+    Frames(1);
+    EXPECT_EQ(field->value, "あ😀b");
+    EXPECT_EQ(changes, 1);
+    Input::SetKey(Key::Left, true);
+    Frames(1);
+    Input::SetKey(Key::Backspace, true);
+    Frames(1);
+    EXPECT_EQ(field->value, "あb!");
+    Input::SetKey(Key::Enter, true);
+    Frames(1);
+    EXPECT_FALSE(field->IsSelected());
+}
+
+TEST_F(WidgetTest, WhatATemplateLeavesOpenIsMade) {
+    InstallTemplateFinisher();
+    const Ref<SceneObject> screen = Instantiate(ReadTemplate("Screen", R"({"Listener": {}})"), root);
+    SetTemplateFinisher(nullptr);
+    EXPECT_EQ(screen->Get<Listener>()->Label_Title->text, "Title");
+    const Ref<SceneObject> button = screen->FindBelow("OnClickYes");
+    ASSERT_TRUE(button);
+    const Vec3 at = button->WorldPosition() * (1 / View::kWorldPerUnit);
+    Tap(at.XY());
+    EXPECT_EQ(g_Heard, "yes ");
+}
