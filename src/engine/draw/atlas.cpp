@@ -150,7 +150,7 @@ const SpriteData& StandInSprite(std::string_view name, int width, int height) {
     const int radius = std::min(width, height) / 8, inset = std::max(std::min(width, height) / 40, 1);
     // The path holds the drawing itself.
     sprite.path = fmt::format(
-        R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}"><defs><linearGradient id="g" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="{2}"/><stop offset="1" stop-color="{3}"/></linearGradient></defs><rect x="{4}" y="{4}" width="{5}" height="{6}" rx="{7}" fill="url(#g)" stroke="{8}" stroke-width="{4}"/></svg>)svg",
+        R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}"><defs><linearGradient id="g" x1="0%" y1="0%" x2="0%" y2="100%"><stop offset="0" stop-color="{2}"/><stop offset="1" stop-color="{3}"/></linearGradient></defs><rect x="{4}" y="{4}" width="{5}" height="{6}" rx="{7}" fill="url(#g)" stroke="{8}" stroke-width="{4}"/></svg>)svg",
         width, height, color(0.62f), color(0.4f), inset, width - 2 * inset, height - 2 * inset, radius, color(0.78f));
     sprite.name = name;
     sprite.width = width;

@@ -1,5 +1,6 @@
 #include "engine/widget/sprite.h"
 
+#include "engine/draw/font.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -25,7 +26,19 @@ std::uint64_t Mix(const T&... values) {
      ...);
     return hash;
 }
-constexpr Vec2 kCorners[] = {{0, 1}, {0, 0}, {1, 0}, {1, 1}};
+
+// On the tile that stands in for a sprite.
+void WriteName(QuadWriter& out, const Rect& place, std::string_view name) {
+    TextLayout layout;
+    const int size = std::max(static_cast<int>(std::min(place.width, place.height) / 4), 9);
+    LayOutText(layout, name, {.size = size, .align = TextAlign::Center, .width = static_cast<int>(place.width * 0.86f),
+                              .height = static_cast<int>(place.height * 0.86f)});
+    const float left = place.x + place.width * 0.07f, top = place.y + (place.height + layout.height) / 2;
+    for (const TextLayout::Glyph& glyph : layout.glyphs)
+        if (const GlyphImage& image = GetGlyph(glyph.code, true, layout.size); image.region)
+            out.Quad({left + glyph.at.x + image.left, top - glyph.at.y - image.top - image.height, image.width, image.height},
+                     image.region);
+}
 }  // namespace
 
 const SpriteData* Sprite::GetSprite() const { return atlas ? atlas->GetSprite(sprite) : nullptr; }
@@ -82,7 +95,11 @@ void Sprite::Fill(QuadWriter& out) {
             }
         return;
     }
-    if (b.left + b.top + b.right + b.bottom == 0) return out.Quad(place, region);
+    if (b.left + b.top + b.right + b.bottom == 0) {
+        out.Quad(place, region);
+        if (!GetSprite()) WriteName(out, place, sprite);
+        return;
+    }
     // Corners keep their size as long as they fit.
     const float w = static_cast<float>(data->width), h = static_cast<float>(data->height);
     const float sx = std::min(1.f, place.width / std::max(static_cast<float>(b.left + b.right), 1.f));

@@ -1,0 +1,116 @@
+// The game's program: its options and its loop.
+#include <charconv>
+#include <chrono>
+#include <cstdio>
+#include <thread>
+
+#include "engine/base/input.h"
+#include "engine/base/log.h"
+#include "engine/draw/screen.h"
+#include "engine/object/clock.h"
+#include "engine/object/template.h"
+#include "engine/object/world.h"
+#include "engine/widget/finisher.h"
+#include "engine/widget/touch.h"
+#include "engine/widget/view.h"
+
+using namespace zel;
+
+namespace {
+
+struct Options {
+    std::string scene = "SceneLogo", shownTemplate, shot;
+    int width = 1280, height = 720;
+    float seconds = 0;  // 0: until the window is closed
+    bool hidden = false;
+};
+
+constexpr const char* kHelp =
+    "zelvane [options]\n"
+    "  --scene NAME      start with this scene\n"
+    "  --template PATH   show a template, \"Prefab/UI/Dialog\", instead of a scene\n"
+    "  --shot FILE.png   without a window: run for --after seconds, then save the picture\n"
+    "  --after SECONDS   how long (default 1)\n"
+    "  --size WxH        of the window (default 1280x720)\n";
+
+bool Read(int count, char** arguments, Options& options) {
+    for (int i = 1; i < count; ++i) {
+        const std::string_view name = arguments[i];
+        const std::string_view value = i + 1 < count ? arguments[i + 1] : "";
+        if (name == "--help" || value.empty()) return false;
+        ++i;
+        if (name == "--scene") {
+            options.scene = value;
+        } else if (name == "--template") {
+            options.shownTemplate = value;
+        } else if (name == "--shot") {
+            options.shot = value;
+            options.hidden = true;
+        } else if (name == "--after") {
+            options.seconds = std::strtof(arguments[i], nullptr);
+        } else if (name == "--size") {
+            if (std::sscanf(arguments[i], "%dx%d", &options.width, &options.height) != 2) return false;
+        } else {
+            return false;
+        }
+    }
+    return true;
+}
+
+// A root with all that a template needs to be seen and pressed.
+void ShowTemplate(const std::string& path) {
+    const Ref<SceneObject> root = SceneObject::New("Root");
+    root->SetScale(View::kWorldPerUnit);
+    root->Add<Panel>();
+    root->Add<TouchCamera>();
+    if (const Ref<SceneObject> shown = Instantiate(FindTemplate(path), root))
+        shown->SetActive(true);
+    else
+        LogError("there is no template {}", path);
+}
+
+void RunFrame(float seconds) {
+    World::Frame(seconds);
+    Screen::Present();
+    Input::NextFrame();
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    Options options;
+    if (!Read(count, arguments, options)) {
+        std::fputs(kHelp, stderr);
+        return 2;
+    }
+    if (!Screen::Open({"THE ZELVANE", options.width, options.height, options.hidden})) {
+        std::fputs("There is no display to open a window on. A picture works without one: ./run --shot picture.png\n", stderr);
+        return 1;
+    }
+    InstallTemplateFinisher();
+    World::On(World::Phase::Draw, [] {
+        Screen::Begin();
+        View::Draw();
+    });
+    options.shownTemplate.empty() ? World::LoadScene(options.scene) : ShowTemplate(options.shownTemplate);
+
+    if (!options.shot.empty()) {
+        for (float time = 0; time < (options.seconds > 0 ? options.seconds : 1); time += Clock::Nominal()) RunFrame(Clock::Nominal());
+        if (!WritePng(options.shot, Screen::Shot())) LogError("{} can't be written", options.shot);
+    } else {
+        using Time = std::chrono::steady_clock;
+        Time::time_point last = Time::now(), next = last;
+        bool paused = false;
+        while (Screen::PumpEvents()) {
+            if (paused != Screen::Minimised()) World::Pause(paused = Screen::Minimised());
+            const Time::time_point now = Time::now();
+            RunFrame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+            next = std::max(next + std::chrono::nanoseconds(1'000'000'000 / Clock::Rate()), Time::now() - std::chrono::milliseconds(50));
+            std::this_thread::sleep_until(next);
+        }
+    }
+    World::Quit();
+    World::Clear();
+    Screen::Close();
+    return 0;
+}
