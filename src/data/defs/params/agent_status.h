@@ -1,0 +1,15 @@
+// The values of an agent, of an arms item or of all it wears.
+#pragma once
+
+#include "data/defs/tables/master_table.h"
+
+namespace zel {
+
+struct AgentBaseParam {
+    RECORD(AgentBaseParam)
+    int _hp = 0, _durability = 0, _attack = 0, _base_attack = 0, _dmg_bonus = 0, _critical = 0, _evasion = 0,
+        _en_bonus = 0, _rp_bonus = 0, _skill_frame = 0, _arms_frame = 0, _accessory_frame = 0, _skill_turn = 0;
+    float _critical_damage = 0, _damage_cut = 0, _bad_status = 0, _food_supply = 0;
+};
+
+}  // namespace zel

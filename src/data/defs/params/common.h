@@ -1,0 +1,64 @@
+// What the whole game shares: addresses, start values, the tutorial, the rewards of marks.
+#pragma once
+
+#include "data/defs/enums.h"
+#include "data/defs/names/name_tables.h"
+#include "data/defs/params/agent_status.h"
+#include "data/defs/tables/master_table.h"
+#include "data/defs/tables/rewards.h"
+#include "data/defs/tables/texts.h"
+
+namespace zel {
+
+enum class DIFFICULTY : int;
+enum class QUEST_AREA : int;
+enum class QUEST_BG : int;
+enum class QUEST_KIND : int;
+
+struct AcvPFLeaderboard {
+    RECORD(AcvPFLeaderboard)
+    std::string _str_pf_lb_id;
+};
+
+struct QuestAreaParam {
+    RECORD(QuestAreaParam)
+    QUEST_KIND _area_kind{};
+    QUEST_AREA _area_id{};
+    std::string _name, _desc;
+    int _key_bravo_num = 0;
+    DIFFICULTY _difficulty{};
+    int _difficulty_star_num = 0;
+    QUEST_BG _bg_no{};
+    BGM_NAME _bgm{};
+    QUEST_UNLOCK_TERMS_PTN _terms_ptn{};
+    int _terms_score = 0, _terms_mission = 0;
+    AcvPFLeaderboard _leader_board;
+};
+
+struct CmnParam {
+    RECORD(CmnParam)
+    std::string ServerUrl, AssetBundleUrl, BundleVersion, Dev_ServerUrl, Dev_AssetBundleUrl, Dev_BundleVersion,
+        OtherDownloadUrl;
+    int InitUserGold = 0, InitUserGem = 0, BattleContinueRequireGem = 0, BattleContinueRequireItemId = 0,
+        BattleContinueRequireItemCnt = 0;
+    List<QuestAreaParam> QuestAreaParamTbl;
+    int QuestAreaAvailableNum = 0;
+    List<QuestAreaParam> QuestAreaParamTbl_Tutorial;
+    QuestAreaParam QuestAreaParam_Tower;
+    QUEST_AREA QuestAreaTowerLockCondition{};
+    List<int> AgentEmployRequireStepCost, AgentLaboStandOffsetY, AgentLaboStandHeight;
+    int LuckrewardDialogRate = 0, MainInterstitialRate = 0, SubInterstitialRate = 0, TutorialVersion = 0;
+    std::string TutorialBattleFixedIconMap, TutorialFreePlayBattleFixedIconMap;
+    Ptr<const tutorial_comment_tbl> TutorialCommentTbl;
+    Ptr<const tutorial_icon_navigation_tbl> TutorialIconNavigationTbl;
+    AgentBaseParam TutorialAgentStatus, TutorialArmsStatus;
+    int TutorialFixAgentBaseAtk = 0, TutorialFixAgentArmsAtk = 0;
+    float MessageDialogWait = 0, NoActionTimeWait = 0;
+    int TutorialAgentSpecialClearStageId = 0, LoginBonusAddResetTime = 0;
+    Ptr<const weekly_ranking_incentive_tbl> WeeklyRankingIncentiveTbl;
+    Ptr<const weekly_mark_incentive_tbl> WeeklyMarkIncentiveTbl;
+    Ptr<const monthly_mark_incentive_tbl> MonthlyMarkIncentiveTbl;
+    Ptr<const team_mark_incentive_tbl> TeamMarkIncentiveTbl;
+};
+
+}  // namespace zel

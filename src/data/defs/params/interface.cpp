@@ -1,0 +1,52 @@
+#include "data/defs/params/interface.h"
+
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(UIEnemyParam, _no, _name, _desc, _icon_name, _secret, _generic_en_id, _big_boss_type, _big_boss_type_multi)
+FIELDS(UIEnemyGenericParam)
+FIELDS(UIEnemyConditionParam, _name, _icon_name, _icon_atlas)
+FIELDS(UIEnemySkillParam, _name, _desc, _argument_keys)
+FIELDS(UIHelpPageParam, _heading, _description)
+FIELDS(UIHelpTreeParam, _name, _index, _left, _right)
+FIELDS(UIIconStatusParam, _name, _icon_name, _icon_atlas, _desc)
+FIELDS(UILevelUpParam, _title, _desc, _iconSpriteName)
+FIELDS(UIMapStatusParam, _name, _icon_name, _icon_atlas, _desc)
+FIELDS(UIOriginalPanelParam, _name, _desc, _rate, _rate_2, _is_gun, _is_sword, _is_thrust, _is_hammer, _is_gun_claw,
+       _is_spear, _is_sub_type, _is_big_boss_type)
+FIELDS(UIOriginalShellPanelParam, _name, _desc, _rate, _is_original)
+FIELDS(UIPlayerConditionParam, _name, _icon_name, _icon_atlas, _is_useful, _desc)
+FIELDS(UIStageSpEnvParam, _name, _icon_name, _icon_atlas, _desc)
+FIELDS(UITeamRaptureSpParam, _name, _icon_name, _icon_atlas, _desc)
+FIELDS(UITerrainConditionParam, _name, _icon_name, _icon_atlas, _desc)
+FIELDS(UIUpgradeParam, _title, _desc, _iconSpriteName)
+FIELDS(UISkillParam, _name, _desc, _desc_stepup, _not_possible, _not_possible_stepup, _iconAtlas, _iconSpriteName,
+       _require_turn, _skillup_limit_cnt, _upgrade_kind, _upgrade_num)
+FIELDS(UICmnParam, Color_LabelDefault, Color_LabelDefault2, Font_Default, TapEffect_No, DragEffect_No,
+       DifficultyStrTbl, AgentArmsMatchRate, AgentArmsMatchRate_1, AgentArmsMatchRate_2, AgentArmsMatchRate_3,
+       ShinsoRitsudoRate_1, ShinsoRitsudoRate_2, ShinsoRitsudoRate_3, ShinsoRitsudoRate_4, AgentScrewMaxParam,
+       AgentScrewUpNum_1, AgentScrewUpNum_2, AgentScrewUpNum_3, AgentScrewUpNum_4, AgentInheritRate, AgentSampleLevel,
+       AgentSampleGrow, AgentSampleArmsGrow, EmParamTbl, EmNormalRankParamTbl, EmNormalMuRankParamTbl,
+       EmHighTypeParamTbl, EmSkinHighTypeParamTbl, EmGenericParamTbl, EmGenericBossParamTbl, EmSkinGenericParamTbl,
+       EmSkinGenericBossParamTbl, EmParamSkinTbl, KindIconAtlas, EmIconAtlas, StatusIconAtlas, LvUpParamTbl,
+       UgParamTbl, SkillParamTbl, EnemySkillParamTbl, TeamRaptureSpParamTbl, TeamRaptureBarrierParamTbl,
+       StageSpEnvParamTbl, TerrainConditionParamTbl, SubTerrainConditionParamTbl, PlayerConditionParamTb,
+       EnemyConditionParamTb, MapStatusParamTbl, MapSurviveParamTbl, IconStatusParamTbl, OriginalShellPanelParamTbl,
+       OriginalPanelParamTbl, OriginalChocoPanelParamTbl, OriginalKoranRepairPanelParamTbl,
+       OriginalKaleHeartPanelParamTbl, OriginalMargueriteRepairPanelParamTbl, OriginalMintHammerPanelParamTbl,
+       OriginalRindoPanelParamTbl, OriginalMadcornHeartPanelParamTbl, OriginalDimitriEnergyPanelParamTbl,
+       OriginalViolaPanelParamTbl, OriginalBoroniaPanelParamTbl, ItemExplanationTbl, AgentCircleAtlases,
+       AgentSquareAtlases, AgentNoBgAtlases, AgentNameAtlases, ItemAtlases, ItemNoBgAtlases, CampCatAtlases,
+       GunMasterTbl, ArmorMasterTbl, TankMasterTbl, AccessoryMasterTbl, ArmsExpTbl, PersonalMasterTbl,
+       OopartsMasterTbl, ArtifactMasterTbl, CampTrainingMasterTbl, AgentGrowthTbl_Attack, AgentGrowthTbl_Defense,
+       AgentGrowthTbl_Technical, AgentGrowthTbl_Special, AgentExpTbl, AgentEvolutionTbl_Attack,
+       AgentEvolutionTbl_Defense, AgentEvolutionTbl_Technical, AgentEvolutionTbl_Special, Agent_Comment_Tbl,
+       AgentAptitudeTbl, AgentFriendshipTbl, CampCatEvolutionTbl, Serif_Tbl, Pv_Tbl, LoginChara_Tbl,
+       Color_AgentUnlockIdlePic, AgentDisplayParts, TeamLvTbl, TeamRankIncentiveTbl, Color_SkillIconDisable,
+       NumericSprite_ColorNameTbl, AtlasLoad_SceneCmn, AtlasUnloadNames_Title, AtlasUnloadNames_Maingame,
+       AtlasUnloadNames_Battle, MenuHelpPageParam_Agent, MenuHelpPageParam_Arms, MenuHelpPageParam_Quest,
+       Bundle_Animation, TutorialInfoObj_Labo, TutorialInfoObj_Quest, TutorialInfoObj_Battle, TipsTextTbl, LaboBgm,
+       TeamBgm, SceneLoadingTextures)
+
+}  // namespace zel

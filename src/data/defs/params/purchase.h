@@ -1,0 +1,96 @@
+// What the shop sells.
+#pragma once
+
+#include "data/defs/enums.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/master_table.h"
+
+namespace zel {
+
+struct IAPProductBaseParam {
+    RECORD(IAPProductBaseParam)
+    int _kind = 0;
+    std::string _integrated_id, _product_id;
+    int _price = 0;
+};
+
+struct IAPProductGoldParam {
+    RECORD(IAPProductGoldParam)
+    SHOP_GOLD_KIND _kind{};
+    std::string _integrated_id, _product_id;
+    int _get_value = 0, _price = 0;
+    bool _is_webstore = false;
+    int _webstore_plus_gem = 0;
+    bool _webstore_only = false;
+    std::string _description, _attention;
+};
+
+struct IAPProductGemParam {
+    RECORD(IAPProductGemParam)
+    SHOP_GEM_KIND _kind{};
+    std::string _integrated_id, _product_id;
+    int _get_value = 0, _price = 0;
+    bool _is_webstore = false;
+    int _webstore_plus_gem = 0;
+    bool _webstore_only = false;
+    std::string _description, _attention;
+};
+
+struct IAPProductLimitedParam {
+    RECORD(IAPProductLimitedParam)
+    std::string _campaign_code;
+    SHOP_LIMITED_KIND _kind{};
+    std::string _integrated_id, _product_id, _limited_name, _tex_name;
+    int _buy_limit = 0;
+    TERM_KIND _term_kind{};
+    List<QuestIncentiveData> _incentives;
+    int _price = 0;
+    bool _is_webstore = false;
+    int _webstore_plus_gem = 0;
+    bool _webstore_only = false;
+    std::string _description, _attention;
+};
+
+struct IAPProductPassParam {
+    RECORD(IAPProductPassParam)
+    std::string _campaign_code;
+    SHOP_PASS_KIND _kind{};
+    std::string _integrated_id, _product_id, _pass_name, _tex_name;
+    int _buy_limit = 0;
+    List<QuestIncentiveData> _incentives, _distributes;
+    int _price = 0;
+    bool _is_valid_remain = false, _is_webstore = false;
+    int _webstore_plus_gem = 0;
+    bool _webstore_only = false;
+    std::string _description, _attention;
+};
+
+struct IAPProductKeyParam {
+    RECORD(IAPProductKeyParam)
+    SHOP_KEY_KIND _kind{};
+    std::string _integrated_id, _product_id, _key_name;
+    int _buy_limit = 0;
+    List<QuestIncentiveData> _incentives;
+    int _price = 0;
+    bool _is_webstore = false;
+    int _webstore_plus_gem = 0;
+    bool _webstore_only = false;
+    std::string _description, _attention;
+};
+
+struct IapParam {
+    RECORD(IapParam)
+    List<IAPProductGoldParam> IAPProductGolds;
+    List<IAPProductGemParam> IAPProductGems;
+    List<IAPProductLimitedParam> IAPProductLimiteds;
+    List<IAPProductPassParam> IAPProductPasses;
+    List<IAPProductKeyParam> IAPProductKeys;
+    List<IAPProductGoldParam> OuterProductGolds;
+    List<IAPProductGemParam> OuterProductGems;
+    List<IAPProductLimitedParam> OuterProductLimiteds;
+    List<IAPProductPassParam> OuterProductPasses;
+    List<IAPProductKeyParam> OuterProductKeys;
+    List<int> ShopGoldPrices, ShopGemPrices, ShopLimitedPrices, ShopPassPrices, ShopKeyPrices;
+};
+
+}  // namespace zel

@@ -1,0 +1,17 @@
+#include "data/defs/params/quest.h"
+
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(StageMemberRule, m_StageId, m_IsOnlyAdvantage, m_IsOnlyCamp, m_Camp)
+FIELDS(QuestSystemLockParam, _kind, _name, _level, _terms_ptn, _terms_stage_id, _terms_area_ids)
+FIELDS(QuestCmnParam, FreeFirstPlayStage, NoHungryStage, NoLimitComboStage, NoInterstitialStage, NoGoldPanelStage,
+       BattleFriendshipBasePoint, ExModeAddAp, ExModeAddApEventIdAfter, Ex2ModeAddAp, PlayOnceStageIds,
+       PlayStageMemberRules, AgentRapturePopBgm, BattleInterstitialApperRate, BttaleInterstitialBonusRate,
+       BttaleInterstitialGemRate, BttaleInterstitialGemNum, BttaleInterstitialConfirmCount, ChallengeMissions,
+       SystemLockTbl, Res_QuestStage_Incentive, Res_QuestStage_NormalIncentive, Res_QuestStage_AddAp_Left,
+       Res_QuestStage_AddAp_Right, TutorialBattleFixedIconMap, TutorialBattleFixedRandomSeed,
+       TutorialBattleFixedSupplyKind)
+
+}  // namespace zel

@@ -1,0 +1,47 @@
+// Rules of stages, and what opens when.
+#pragma once
+
+#include "data/defs/enums.h"
+#include "data/defs/names/name_tables.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/master_table.h"
+
+namespace zel {
+
+struct StageMemberRule {
+    RECORD(StageMemberRule)
+    int m_StageId = 0;
+    bool m_IsOnlyAdvantage = false, m_IsOnlyCamp = false;
+    List<AGENT_CAMP> m_Camp;
+};
+
+struct QuestSystemLockParam {
+    RECORD(QuestSystemLockParam)
+    SYSTEM_LOCK_KIND _kind{};
+    std::string _name;
+    int _level = 0;
+    QUEST_UNLOCK_TERMS_PTN _terms_ptn{};
+    int _terms_stage_id = 0;
+    List<int> _terms_area_ids;
+};
+
+struct QuestCmnParam {
+    RECORD(QuestCmnParam)
+    int FreeFirstPlayStage = 0, NoHungryStage = 0, NoLimitComboStage = 0, NoInterstitialStage = 0, NoGoldPanelStage =
+        0, BattleFriendshipBasePoint = 0, ExModeAddAp = 0, ExModeAddApEventIdAfter = 0, Ex2ModeAddAp = 0;
+    List<int> PlayOnceStageIds;
+    List<StageMemberRule> PlayStageMemberRules;
+    BGM_NAME AgentRapturePopBgm{};
+    int BattleInterstitialApperRate = 0;
+    float BttaleInterstitialBonusRate = 0;
+    int BttaleInterstitialGemRate = 0, BttaleInterstitialGemNum = 0, BttaleInterstitialConfirmCount = 0;
+    List<ChallengeMissionDataSet> ChallengeMissions;
+    List<QuestSystemLockParam> SystemLockTbl;
+    AssetName Res_QuestStage_Incentive, Res_QuestStage_NormalIncentive, Res_QuestStage_AddAp_Left,
+        Res_QuestStage_AddAp_Right;
+    std::string TutorialBattleFixedIconMap;
+    int TutorialBattleFixedRandomSeed = 0;
+    List<BTL_ICON_KIND> TutorialBattleFixedSupplyKind;
+};
+
+}  // namespace zel

@@ -1,0 +1,54 @@
+// What the game gives away, and the missions that earn it.
+#pragma once
+
+#include "data/defs/enums.h"
+#include "engine/record/codec.h"
+
+namespace zel {
+
+// One reward: gold, gems, an item, an agent …
+struct QuestIncentiveData {
+    RECORD(QuestIncentiveData)
+    INCENTIVE_KIND m_Kind{};
+    int m_Data = 0, m_Count = 0;
+    std::string m_Title;
+    int m_ItemLv = 0, m_ItemGrow = 0;
+
+    QuestIncentiveData() = default;
+    // For gold and gems `data` is the amount.
+    QuestIncentiveData(INCENTIVE_KIND kind, int data, std::string title, int item_lv, int item_grow);
+    QuestIncentiveData(INCENTIVE_KIND kind, int data, int count, std::string title, int item_lv, int item_grow);
+    void SetItemLevel(int level, int grow) {
+        m_ItemLv = level;
+        m_ItemGrow = grow;
+    }
+};
+
+// An item and how many of it. Tables write both as one number: 1203.0005 is five of item 1203.
+struct ItemIdCount {
+    RECORD(ItemIdCount)
+    int item_id = 0, count = 1;
+
+    ItemIdCount() = default;
+    explicit ItemIdCount(int id) : item_id(id) {}
+    explicit ItemIdCount(double value);
+    explicit ItemIdCount(float value);
+    explicit ItemIdCount(std::string_view text);  // "1203_5"
+};
+
+// One challenge of a stage.
+struct ChallengeMissionDataSet {
+    RECORD(ChallengeMissionDataSet)
+    CHALLENGE_MISSION_KIND _kind{};
+    std::string _description;  // "{0}" stands for the target
+
+    void SetCondition(int n) { _set_num = n; }
+    int GetCondition() const { return _set_num; }
+    // The comparison alone, for the kinds that count something.
+    bool IsClear(int value) const;
+
+  private:
+    int _set_num = -1;  // unset
+};
+
+}  // namespace zel
