@@ -84,7 +84,8 @@ int main(int count, char** arguments) {
         return 2;
     }
     if (!Screen::Open({"THE ZELVANE", options.width, options.height, options.hidden})) {
-        std::fputs("There is no display to open a window on. A picture works without one: ./run --shot picture.png\n", stderr);
+        std::fputs("There is no display to open a window on. A picture works without one: ./run --shot picture.png\n",
+                   stderr);
         return 1;
     }
     InstallTemplateFinisher();
@@ -95,7 +96,8 @@ int main(int count, char** arguments) {
     options.shownTemplate.empty() ? World::LoadScene(options.scene) : ShowTemplate(options.shownTemplate);
 
     if (!options.shot.empty()) {
-        for (float time = 0; time < (options.seconds > 0 ? options.seconds : 1); time += Clock::Nominal()) RunFrame(Clock::Nominal());
+        for (float time = 0; time < (options.seconds > 0 ? options.seconds : 1); time += Clock::Nominal())
+            RunFrame(Clock::Nominal());
         if (!WritePng(options.shot, Screen::Shot())) LogError("{} can't be written", options.shot);
     } else {
         using Time = std::chrono::steady_clock;
@@ -105,7 +107,8 @@ int main(int count, char** arguments) {
             if (paused != Screen::Minimised()) World::Pause(paused = Screen::Minimised());
             const Time::time_point now = Time::now();
             RunFrame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
-            next = std::max(next + std::chrono::nanoseconds(1'000'000'000 / Clock::Rate()), Time::now() - std::chrono::milliseconds(50));
+            next = std::max(next + std::chrono::nanoseconds(1'000'000'000 / Clock::Rate()),
+                            Time::now() - std::chrono::milliseconds(50));
             std::this_thread::sleep_until(next);
         }
     }

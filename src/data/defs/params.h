@@ -11,7 +11,7 @@ struct Params {
     template <class Set>
     using Held = Ptr<const Set>;
 
-#define PARAMS(name, type)                                 \
+#define PARAMS(name, type)                                      \
     static const Held<struct type>& name() { return s_##name; } \
     static inline Held<struct type> s_##name;
     PARAMS(Cmn, CmnParam)

@@ -15,7 +15,8 @@ QuestIncentiveData::QuestIncentiveData(INCENTIVE_KIND kind, int data, std::strin
     if (kind == INCENTIVE_KIND::GOLD || kind == INCENTIVE_KIND::GEM) m_Count = std::exchange(m_Data, 0);
 }
 
-QuestIncentiveData::QuestIncentiveData(INCENTIVE_KIND kind, int data, int count, std::string title, int item_lv, int item_grow)
+QuestIncentiveData::QuestIncentiveData(INCENTIVE_KIND kind, int data, int count, std::string title, int item_lv,
+                                       int item_grow)
     : m_Kind(kind), m_Data(data), m_Count(count), m_Title(std::move(title)), m_ItemLv(item_lv), m_ItemGrow(item_grow) {}
 
 // The four places behind the point, rounded: 1203.0005 is a little less than that in binary.
@@ -45,21 +46,25 @@ bool ChallengeMissionDataSet::IsClear(int value) const {
     switch (_kind) {
         case KIND::TURN_CLEAR:
         case KIND::BOSS_KILL_TURN:
-        case KIND::CONTINUE_COUNT: return _set_num >= value;
+        case KIND::CONTINUE_COUNT:
+            return _set_num >= value;
         case KIND::ANOTHER_KILL:
         case KIND::SKILL_COUNT:
         case KIND::FLUSH_COMBO_ATTACK:
         case KIND::FLUSH_COMBO_ENERGY:
         case KIND::FLUSH_COMBO_REPAIR:
         case KIND::FLUSH_COMBO_HERB:
-        case KIND::EX_SKILL: return value >= _set_num;
+        case KIND::EX_SKILL:
+            return value >= _set_num;
         case KIND::NO_BOSS_DAMAGE:
         case KIND::NO_CONTINUE:
         case KIND::NO_ARMOR_BREAK:
         case KIND::NO_HUNGRY:
         case KIND::NO_SKILL:
-        case KIND::NO_ABNORMAL_STATUS: return value == 0;
-        default: return _kind >= KIND::ONCE_HUNGRY && _kind <= KIND::ONCE_FLAME_DAMAGE && value > 0;
+        case KIND::NO_ABNORMAL_STATUS:
+            return value == 0;
+        default:
+            return _kind >= KIND::ONCE_HUNGRY && _kind <= KIND::ONCE_FLAME_DAMAGE && value > 0;
     }
 }
 

@@ -28,7 +28,8 @@ std::vector<std::string> ListAssets(std::string_view folder) {
     namespace fs = std::filesystem;
     std::vector<std::string> paths;
     std::error_code error;
-    for (fs::recursive_directory_iterator it(fs::path(Root()) / folder, error), end; !error && it != end; it.increment(error))
+    for (fs::recursive_directory_iterator it(fs::path(Root()) / folder, error), end; !error && it != end;
+         it.increment(error))
         if (it->is_regular_file(error)) paths.push_back(fs::relative(it->path(), Root()).generic_string());
     std::sort(paths.begin(), paths.end());
     return paths;

@@ -43,8 +43,9 @@ void Input::NextFrame() {
     std::erase_if(s_Touches, [](const Touch& touch) { return touch.phase >= Touch::Ended; });
     for (Touch& touch : s_Touches) {
         touch.delta = {};
-        touch.phase = std::find(s_Releasing.begin(), s_Releasing.end(), touch.id) == s_Releasing.end() ? Touch::Stationary
-                                                                                                      : Touch::Ended;
+        touch.phase = std::find(s_Releasing.begin(), s_Releasing.end(), touch.id) == s_Releasing.end()
+                          ? Touch::Stationary
+                          : Touch::Ended;
     }
     s_Releasing.clear();
     s_Wheel = 0;

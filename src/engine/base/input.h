@@ -28,7 +28,7 @@ class Input {
     static bool Held(Key key) { return s_Held[static_cast<int>(key)]; }
     static bool Pressed(Key key) { return s_Pressed[static_cast<int>(key)]; }  // in this frame, repeats included
     static const std::string& Typed() { return s_Typed; }                      // in this frame
-    static const std::string& Composing() { return s_Composing; }              // text that an input method still changes
+    static const std::string& Composing() { return s_Composing; }  // text that an input method still changes
 
     static void Press(int id, Vec2 position);
     static void Move(int id, Vec2 position);

@@ -3,10 +3,14 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 
+#include <chrono>
+#include <future>
+
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/media/synth.h"
 #include "engine/object/clock.h"
+#include "engine/object/world.h"
 
 namespace zel {
 
@@ -43,9 +47,12 @@ struct Descriptions {
                 }
                 std::string name = Lower(row.substr(0, row.find_last_not_of(' ', equals - 1) + 1));
                 std::string body(row.substr(std::min(equals + 2, row.size())));
-                if (file == std::string_view("sounds/music.txt")) tunes.emplace(name, body);
-                else if (name.starts_with('*')) families.emplace_back(name.substr(1, name.size() - 2), body);
-                else sounds.emplace(name, body);
+                if (file == std::string_view("sounds/music.txt"))
+                    tunes.emplace(name, body);
+                else if (name.starts_with('*'))
+                    families.emplace_back(name.substr(1, name.size() - 2), body);
+                else
+                    sounds.emplace(name, body);
             }
         }
     }
@@ -80,16 +87,45 @@ std::string FromFamily(const std::string& name) {
     return fmt::format("triangle {} 0.12 0.35 + bell {} 0.25 0.15", pitch * 2, pitch * 4);
 }
 
-Ptr<SoundClip> FindIn(std::unordered_map<std::string, std::weak_ptr<SoundClip>>& known, std::string_view name,
-                      const std::function<Waves(const std::string&)>& render,
-                      const std::function<Ptr<SoundClip>(const std::string&, const Waves&)>& make) {
-    const std::string key = Lower(name);
-    if (key.empty()) return {};
-    std::weak_ptr<SoundClip>& kept = known[key];
-    if (Ptr<SoundClip> clip = kept.lock()) return clip;
-    Ptr<SoundClip> clip = make(key, render(key));
-    kept = clip;
-    return clip;
+using Known = std::unordered_map<std::string, std::weak_ptr<SoundClip>>;
+Known& KnownMusic() {
+    static auto* known = new Known;
+    return *known;
+}
+
+Waves RenderSound(const std::string& name) {
+    const auto it = All().sounds.find(name);
+    std::string failure;
+    Waves waves = RenderEffect(it == All().sounds.end() ? FromFamily(name) : it->second, &failure);
+    if (!waves.samples.empty()) return waves;
+    LogError("the sound {} has {}", name, failure);
+    return RenderEffect("triangle 440 0.12 0.3");
+}
+
+// Any thread may call it.
+Waves RenderMusic(const std::string& name) {
+    const auto it = All().tunes.find(name);
+    std::optional<std::string> text =
+        ReadAsset(fmt::format("sounds/music/{}.txt", it == All().tunes.end() ? name : it->second));
+    if (!text) {
+        // A tune that nobody has written yet borrows one, always the same.
+        const std::vector<std::string> files = ListAssets("sounds/music");
+        if (!files.empty()) text = ReadAsset(files[Hash(name) % files.size()]);
+    }
+    std::string failure;
+    Waves waves = RenderTune(text.value_or(""), &failure);
+    if (waves.samples.empty()) LogError("the tune {} has {}", name, failure);
+    return waves;
+}
+
+struct Rendering {
+    std::string name;
+    std::future<Waves> waves;
+    std::function<void(Ptr<SoundClip>)> done;
+};
+std::vector<Rendering>& Renderings() {
+    static auto* renderings = new std::vector<Rendering>;
+    return *renderings;
 }
 
 }  // namespace
@@ -115,7 +151,8 @@ Ptr<SoundClip> SoundClip::Make(std::string_view name, const Waves& waves) {
     clip->m_Length = static_cast<float>(waves.samples.size()) / static_cast<float>(waves.rate);
     if (g_Context) {
         alGenBuffers(1, &clip->m_Buffer);
-        alBufferData(clip->m_Buffer, AL_FORMAT_MONO16, waves.samples.data(), static_cast<ALsizei>(waves.samples.size() * 2), waves.rate);
+        alBufferData(clip->m_Buffer, AL_FORMAT_MONO16, waves.samples.data(),
+                     static_cast<ALsizei>(waves.samples.size() * 2), waves.rate);
     }
     return clip;
 }
@@ -125,39 +162,42 @@ SoundClip::~SoundClip() {
 }
 
 Ptr<SoundClip> SoundClip::Find(std::string_view name) {
-    static auto* known = new std::unordered_map<std::string, std::weak_ptr<SoundClip>>;
-    return FindIn(
-        *known, name,
-        [](const std::string& key) {
-            const auto it = All().sounds.find(key);
-            std::string failure;
-            Waves waves = RenderEffect(it == All().sounds.end() ? FromFamily(key) : it->second, &failure);
-            if (!waves.samples.empty()) return waves;
-            LogError("the sound {} has {}", key, failure);
-            return RenderEffect("triangle 440 0.12 0.3");
-        },
-        Make);
+    static auto* known = new Known;
+    const std::string key = Lower(name);
+    if (key.empty()) return {};
+    std::weak_ptr<SoundClip>& kept = (*known)[key];
+    Ptr<SoundClip> clip = kept.lock();
+    if (!clip) kept = clip = Make(key, RenderSound(key));
+    return clip;
 }
 
 Ptr<SoundClip> SoundClip::FindMusic(std::string_view name) {
-    static auto* known = new std::unordered_map<std::string, std::weak_ptr<SoundClip>>;
-    return FindIn(
-        *known, name,
-        [](const std::string& key) {
-            const auto it = All().tunes.find(key);
-            std::string file = it == All().tunes.end() ? key : it->second;
-            std::optional<std::string> text = ReadAsset("sounds/music/" + file + ".txt");
-            if (!text) {
-                // A tune that nobody has written yet borrows one, always the same.
-                std::vector<std::string> files = ListAssets("sounds/music");
-                text = files.empty() ? std::nullopt : ReadAsset(files[Hash(key) % files.size()]);
-            }
-            std::string failure;
-            Waves waves = RenderTune(text.value_or(""), &failure);
-            if (waves.samples.empty()) LogError("the tune {} has {}", key, failure);
-            return waves;
-        },
-        Make);
+    const std::string key = Lower(name);
+    if (key.empty()) return {};
+    std::weak_ptr<SoundClip>& kept = KnownMusic()[key];
+    Ptr<SoundClip> clip = kept.lock();
+    if (!clip) kept = clip = Make(key, RenderMusic(key));
+    return clip;
+}
+
+void SoundClip::FindMusicLater(std::string_view name, std::function<void(Ptr<SoundClip>)> done) {
+    [[maybe_unused]] static const bool joined =
+        (World::On(World::Phase::BeforeFrame,
+                   [] {
+                       std::vector<Rendering>& all = Renderings();
+                       for (std::size_t i = 0; i < all.size(); ++i) {
+                           if (all[i].waves.wait_for(std::chrono::seconds(0)) != std::future_status::ready) continue;
+                           Rendering ready = std::move(all[i]);
+                           all.erase(all.begin() + static_cast<std::ptrdiff_t>(i--));
+                           const Ptr<SoundClip> clip = Make(ready.name, ready.waves.get());
+                           KnownMusic()[ready.name] = clip;
+                           ready.done(clip);
+                       }
+                   }),
+         true);
+    const std::string key = Lower(name);
+    All();  // read on the main thread
+    Renderings().push_back({key, std::async(std::launch::async, RenderMusic, key), std::move(done)});
 }
 
 // ---------------------------------------------------------------------------------------------------------------------

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -9,12 +10,14 @@
 
 namespace zel {
 
-// A sound by its name, in any case. One without a description of its own is made by the family that its name belongs to,
-// so every name gives something to hear, and always the same.
+// A sound by its name, in any case. One without a description of its own is made by the family that its name belongs
+// to, so every name gives something to hear, and always the same.
 class SoundClip {
   public:
     static Ptr<SoundClip> Find(std::string_view name);  // effects and voices
     static Ptr<SoundClip> FindMusic(std::string_view name);
+    // The same without holding up the frame: the tune is made on another thread, and `done` told in a later frame.
+    static void FindMusicLater(std::string_view name, std::function<void(Ptr<SoundClip>)> done);
     ~SoundClip();
 
     const std::string& Name() const { return m_Name; }

@@ -61,10 +61,14 @@ struct Noise {
 // One cycle from a phase of 0 to 1.
 float Cycle(char wave, float phase) {
     switch (wave) {
-        case 't': return 4 * std::abs(phase - 0.5f) - 1;
-        case 'q': return phase < 0.5f ? 0.7f : -0.7f;
-        case 'w': return 2 * phase - 1;
-        default: return std::sin(phase * kTurn);
+        case 't':
+            return 4 * std::abs(phase - 0.5f) - 1;
+        case 'q':
+            return phase < 0.5f ? 0.7f : -0.7f;
+        case 'w':
+            return 2 * phase - 1;
+        default:
+            return std::sin(phase * kTurn);
     }
 }
 
@@ -92,13 +96,15 @@ bool ReadLayer(std::string_view text, Layer& layer, std::string* failure) {
     };
     layer.wave = Word(text);
     static constexpr std::string_view kWaves[] = {"sine", "triangle", "square", "saw", "noise", "bell", "pluck"};
-    if (std::find(std::begin(kWaves), std::end(kWaves), layer.wave) == std::end(kWaves)) return fail("no wave", layer.wave);
+    if (std::find(std::begin(kWaves), std::end(kWaves), layer.wave) == std::end(kWaves))
+        return fail("no wave", layer.wave);
     std::string_view pitch = Word(text);
     layer.from = Pitch(Piece(pitch, '>'));
     layer.to = pitch.empty() ? layer.from : Pitch(pitch);
     layer.seconds = Number(Word(text));
     layer.volume = Number(Word(text));
-    if (layer.from <= 0 || layer.to <= 0 || layer.seconds <= 0 || layer.seconds > 10) return fail("no pitch and length in", layer.wave);
+    if (layer.from <= 0 || layer.to <= 0 || layer.seconds <= 0 || layer.seconds > 10)
+        return fail("no pitch and length in", layer.wave);
     while (!text.empty()) {
         std::string_view option = Word(text);
         if (option.empty()) break;
@@ -106,13 +112,20 @@ bool ReadLayer(std::string_view text, Layer& layer, std::string* failure) {
         const float first = Number(option);
         std::string_view rest = option;
         Piece(rest, ',');
-        if (name == "at") layer.at = std::clamp(first, 0.f, 10.f);
-        else if (name == "attack") layer.attack = first;
-        else if (name == "step") layer.step = std::max(first, 0.01f);
-        else if (name == "low") layer.low = first;
-        else if (name == "fm") layer.fmRatio = first, layer.fmDepth = Number(rest);
-        else if (name == "vibrato") layer.vibratoRate = first, layer.vibratoDepth = Number(rest);
-        else if (name == "echo") layer.echo = std::clamp(first, 0.f, 2.f), layer.echoShare = std::clamp(Number(rest), 0.f, 0.8f);
+        if (name == "at")
+            layer.at = std::clamp(first, 0.f, 10.f);
+        else if (name == "attack")
+            layer.attack = first;
+        else if (name == "step")
+            layer.step = std::max(first, 0.01f);
+        else if (name == "low")
+            layer.low = first;
+        else if (name == "fm")
+            layer.fmRatio = first, layer.fmDepth = Number(rest);
+        else if (name == "vibrato")
+            layer.vibratoRate = first, layer.vibratoDepth = Number(rest);
+        else if (name == "echo")
+            layer.echo = std::clamp(first, 0.f, 2.f), layer.echoShare = std::clamp(Number(rest), 0.f, 0.8f);
         else if (name == "arp") {
             while (!option.empty()) layer.arp.push_back(Number(Piece(option, ',')));
         } else
@@ -149,14 +162,16 @@ void AddLayer(std::vector<float>& mix, const Layer& layer, int rate) {
             sample = held * std::sqrt(1 / std::max(open, 0.02f)) * 0.6f;
         } else {
             second += hertz * (bell ? 2.76f : std::max(layer.fmRatio, 0.f)) * second1;
-            const float bend = bell ? 0.32f * (1 - part) * std::sin(second * kTurn) : layer.fmDepth * std::sin(second * kTurn);
+            const float bend =
+                bell ? 0.32f * (1 - part) * std::sin(second * kTurn) : layer.fmDepth * std::sin(second * kTurn);
             phase += hertz * second1;
             phase -= std::floor(phase);
             float at = phase + bend;
             at -= std::floor(at);
             sample = Cycle(pluck ? 'w' : wave, at);
             if (pluck) {
-                filtered += (sample - filtered) * std::clamp(hertz * 8 * (1 - part) * (1 - part) * kTurn * second1, 0.02f, 1.f);
+                filtered +=
+                    (sample - filtered) * std::clamp(hertz * 8 * (1 - part) * (1 - part) * kTurn * second1, 0.02f, 1.f);
                 sample = filtered;
             }
         }
@@ -203,14 +218,22 @@ bool ReadChord(std::string_view text, Chord& chord) {
     if (text.starts_with('#')) chord.root++, text.remove_prefix(1);
     if (text.starts_with('b')) chord.root--, text.remove_prefix(1);
     chord.root = (chord.root + 12) % 12;
-    if (text == "") chord.steps = {0, 4, 7, 12};
-    else if (text == "m") chord.steps = {0, 3, 7, 12};
-    else if (text == "7") chord.steps = {0, 4, 7, 10};
-    else if (text == "m7") chord.steps = {0, 3, 7, 10};
-    else if (text == "M7") chord.steps = {0, 4, 7, 11};
-    else if (text == "sus4") chord.steps = {0, 5, 7, 12};
-    else if (text == "dim") chord.steps = {0, 3, 6, 9};
-    else return false;
+    if (text == "")
+        chord.steps = {0, 4, 7, 12};
+    else if (text == "m")
+        chord.steps = {0, 3, 7, 12};
+    else if (text == "7")
+        chord.steps = {0, 4, 7, 10};
+    else if (text == "m7")
+        chord.steps = {0, 3, 7, 10};
+    else if (text == "M7")
+        chord.steps = {0, 4, 7, 11};
+    else if (text == "sus4")
+        chord.steps = {0, 5, 7, 12};
+    else if (text == "dim")
+        chord.steps = {0, 3, 6, 9};
+    else
+        return false;
     return true;
 }
 
@@ -222,14 +245,22 @@ struct Style {
     char lead;
 };
 constexpr Style kStyles[] = {
-    {"calm", "x.........o.....", "................", "................", "x.......o.......", "0-1-2-3-2-1-2-1-", 0.16f, 0.17f, 0.24f, 's'},
-    {"walk", "x.....x.x.......", "....o.......o...", "..o...o...o...o.", "x.....x...x.....", "0-2-1-2-3-2-1-2-", 0.11f, 0.15f, 0.24f, 't'},
-    {"march", "x...x...x...x...", "....x.......x.oo", "x.o.x.o.x.o.x.o.", "x...x...x...x...", "0-1-2-1-0-1-2-3-", 0.10f, 0.12f, 0.24f, 'q'},
-    {"battle", "x..x..x.x..x..x.", "....x.......x...", "xoxoxoxoxoxoxoxo", "x.xx.x.xx.xx.x.x", "0120123201201232", 0.09f, 0.11f, 0.25f, 'w'},
-    {"boss", "x.x...x.x.x...x.", "....x..o....x.xx", "x.xox.xox.xox.xo", "xxxxxxxxxxxxxxxx", "0-3-2-3-1-3-2-3-", 0.13f, 0.10f, 0.27f, 'w'},
-    {"bright", "x.....x...x.....", "....x.......x...", "x.x.x.x.x.x.x.x.", "x..x..x.x..x..x.", "0-2-3-2-1-2-3-2-", 0.09f, 0.17f, 0.24f, 't'},
-    {"dark", "x...............", "................", "........o.......", "x...............", "0---2---1---3---", 0.20f, 0.12f, 0.20f, 's'},
-    {"fanfare", "x...x...x.x.x...", "....x...x...x.xx", "x...x...x...x...", "x...x...x...x...", "0-1-2-3-0-1-2-3-", 0.12f, 0.14f, 0.28f, 'w'},
+    {"calm", "x.........o.....", "................", "................", "x.......o.......", "0-1-2-3-2-1-2-1-", 0.16f,
+     0.17f, 0.24f, 's'},
+    {"walk", "x.....x.x.......", "....o.......o...", "..o...o...o...o.", "x.....x...x.....", "0-2-1-2-3-2-1-2-", 0.11f,
+     0.15f, 0.24f, 't'},
+    {"march", "x...x...x...x...", "....x.......x.oo", "x.o.x.o.x.o.x.o.", "x...x...x...x...", "0-1-2-1-0-1-2-3-", 0.10f,
+     0.12f, 0.24f, 'q'},
+    {"battle", "x..x..x.x..x..x.", "....x.......x...", "xoxoxoxoxoxoxoxo", "x.xx.x.xx.xx.x.x", "0120123201201232",
+     0.09f, 0.11f, 0.25f, 'w'},
+    {"boss", "x.x...x.x.x...x.", "....x..o....x.xx", "x.xox.xox.xox.xo", "xxxxxxxxxxxxxxxx", "0-3-2-3-1-3-2-3-", 0.13f,
+     0.10f, 0.27f, 'w'},
+    {"bright", "x.....x...x.....", "....x.......x...", "x.x.x.x.x.x.x.x.", "x..x..x.x..x..x.", "0-2-3-2-1-2-3-2-",
+     0.09f, 0.17f, 0.24f, 't'},
+    {"dark", "x...............", "................", "........o.......", "x...............", "0---2---1---3---", 0.20f,
+     0.12f, 0.20f, 's'},
+    {"fanfare", "x...x...x.x.x...", "....x...x...x.xx", "x...x...x...x...", "x...x...x...x...", "0-1-2-3-0-1-2-3-",
+     0.12f, 0.14f, 0.28f, 'w'},
 };
 
 struct Band {
@@ -321,15 +352,18 @@ Waves RenderTune(std::string_view text, std::string* failure) {
             tempo = std::clamp(Number(Word(line), 100), 40.f, 240.f);
         } else if (name == "style") {
             const std::string_view wanted = Word(line);
-            const auto it = std::find_if(std::begin(kStyles), std::end(kStyles), [&](const Style& s) { return s.name == wanted; });
+            const auto it =
+                std::find_if(std::begin(kStyles), std::end(kStyles), [&](const Style& s) { return s.name == wanted; });
             if (it == std::end(kStyles)) return fail("no style", wanted);
             style = it;
         } else if (name == "once") {
             once = true;
         } else if (name == "chords") {
             for (std::string_view word = Word(line); !word.empty(); word = Word(line))
-                if (Chord chord; ReadChord(word, chord)) chords.push_back(chord);
-                else return fail("no chord", word);
+                if (Chord chord; ReadChord(word, chord))
+                    chords.push_back(chord);
+                else
+                    return fail("no chord", word);
         } else if (name == "melody") {
             for (std::string_view word = Word(line); !word.empty(); word = Word(line)) {
                 if (word == "|") continue;
@@ -345,12 +379,16 @@ Waves RenderTune(std::string_view text, std::string* failure) {
     constexpr int kRate = 22050;
     const float step = 60 / tempo / 4;  // a sixteenth
     const std::size_t bars = std::max(chords.size(), (melody.size() + 7) / 8);
-    Band band{kRate, std::vector<float>(static_cast<std::size_t>((static_cast<float>(bars) * 16 * step + (once ? 1.5f : 0)) * kRate)), !once};
+    Band band{kRate,
+              std::vector<float>(
+                  static_cast<std::size_t>((static_cast<float>(bars) * 16 * step + (once ? 1.5f : 0)) * kRate)),
+              !once};
     for (std::size_t bar = 0; bar < bars; ++bar) {
         const Chord& chord = chords[bar % chords.size()];
         const float start = static_cast<float>(bar) * 16 * step;
         for (int tone = 0; tone < 3; ++tone)
-            band.Pad(start, 16 * step, static_cast<float>(48 + chord.root + chord.steps[static_cast<std::size_t>(tone)]), style->pad);
+            band.Pad(start, 16 * step,
+                     static_cast<float>(48 + chord.root + chord.steps[static_cast<std::size_t>(tone)]), style->pad);
         for (std::size_t i = 0; i < 16; ++i) {
             const float at = start + static_cast<float>(i) * step;
             const auto stroke = [i](std::string_view row) { return row[i] == 'x' ? 1.f : row[i] == 'o' ? 0.5f : 0.f; };
@@ -358,9 +396,13 @@ Waves RenderTune(std::string_view text, std::string* failure) {
             if (const float v = stroke(style->snare)) band.Hit(at, 0.34f * v, 22, 0.35f);
             if (const float v = stroke(style->hat)) band.Hit(at, 0.11f * v, 60, 0);
             if (const float v = stroke(style->bass))
-                band.Note(at, step * 1.7f, static_cast<float>(36 + chord.root - (chord.root > 7 ? 12 : 0)), 0.42f * v, 't', 14);
+                band.Note(at, step * 1.7f, static_cast<float>(36 + chord.root - (chord.root > 7 ? 12 : 0)), 0.42f * v,
+                          't', 14);
             if (style->arp[i] != '-')
-                band.Pluck(at, static_cast<float>(60 + chord.root + chord.steps[static_cast<std::size_t>(style->arp[i] - '0')]), style->arpVolume);
+                band.Pluck(
+                    at,
+                    static_cast<float>(60 + chord.root + chord.steps[static_cast<std::size_t>(style->arp[i] - '0')]),
+                    style->arpVolume);
         }
     }
     for (std::size_t i = 0; i < melody.size(); ++i) {
@@ -369,7 +411,8 @@ Waves RenderTune(std::string_view text, std::string* failure) {
         while (end < melody.size() && melody[end] == -2) ++end;
         const float at = static_cast<float>(i) * 2 * step, seconds = static_cast<float>(end - i) * 2 * step;
         band.Note(at, seconds * 0.92f, static_cast<float>(melody[i]), style->leadVolume, style->lead, 9);
-        band.Note(at + 3 * step, seconds * 0.92f, static_cast<float>(melody[i]), style->leadVolume * 0.28f, style->lead, 6);  // its echo
+        band.Note(at + 3 * step, seconds * 0.92f, static_cast<float>(melody[i]), style->leadVolume * 0.28f, style->lead,
+                  6);  // its echo
     }
     return ToWaves(band.mix, kRate, 0.85f);
 }

@@ -4,7 +4,7 @@
 //     wave from[>to] seconds volume [option=value …]
 //   wave     sine, triangle, square, saw, noise, bell, pluck
 //   from, to pitches: 440 or a4; noise takes them as its brightness
-//   options  at=seconds (start)  attack=seconds  arp=0,4,7 (half tones, one after another)  step=seconds  fm=ratio,depth
+//   options  at=seconds (start)  attack=seconds  arp=0,4,7 (half tones, one after another)  step=seconds fm=ratio,depth
 //            vibrato=hertz,depth  echo=seconds,share  low=hertz (filter)
 //
 // A tune gives its tempo, its chords and what plays them:

@@ -15,15 +15,26 @@ float Eased(Ease ease, float t) {
     // The way in; the others are its mirror images.
     const auto in = [family](float x) -> float {
         switch (family) {
-            case 0: return 1 - std::cos(x * kPi / 2);
-            case 1: return x * x;
-            case 2: return x * x * x;
-            case 3: return x * x * x * x;
-            case 4: return x * x * x * x * x;
-            case 5: return x <= 0 ? 0 : std::pow(2.f, 10 * (x - 1));
-            case 6: return 1 - std::sqrt(std::max(1 - x * x, 0.f));
-            case 7: return x <= 0 ? 0 : x >= 1 ? 1 : -std::pow(2.f, 10 * x - 10) * std::sin((x * 10 - 10.75f) * kPi * 2 / 3);
-            case 8: return x * x * ((kBack + 1) * x - kBack);
+            case 0:
+                return 1 - std::cos(x * kPi / 2);
+            case 1:
+                return x * x;
+            case 2:
+                return x * x * x;
+            case 3:
+                return x * x * x * x;
+            case 4:
+                return x * x * x * x * x;
+            case 5:
+                return x <= 0 ? 0 : std::pow(2.f, 10 * (x - 1));
+            case 6:
+                return 1 - std::sqrt(std::max(1 - x * x, 0.f));
+            case 7:
+                return x <= 0   ? 0
+                       : x >= 1 ? 1
+                                : -std::pow(2.f, 10 * x - 10) * std::sin((x * 10 - 10.75f) * kPi * 2 / 3);
+            case 8:
+                return x * x * ((kBack + 1) * x - kBack);
             default: {
                 x = 1 - x;
                 constexpr float n = 7.5625f, d = 2.75f;
@@ -193,15 +204,17 @@ int Tween::Count() { return TweenNode::s_Count; }
 
 using Value = TweenNode::Value;
 
-Tween Tween::To(Ref<Object> owner, std::function<float()> get, std::function<void(float)> set, float end, float duration) {
+Tween Tween::To(Ref<Object> owner, std::function<float()> get, std::function<void(float)> set, float end,
+                float duration) {
     return TweenNode::New(
-        owner, [get = std::move(get)] { return Value{get()}; }, [set = std::move(set)](const Value& v) { set(v[0]); }, {end},
-        duration);
+        owner, [get = std::move(get)] { return Value{get()}; }, [set = std::move(set)](const Value& v) { set(v[0]); },
+        {end}, duration);
 }
 Tween Tween::To(Ref<Object> owner, std::function<int()> get, std::function<void(int)> set, int end, float duration) {
     return TweenNode::New(
         owner, [get = std::move(get)] { return Value{static_cast<float>(get())}; },
-        [set = std::move(set)](const Value& v) { set(static_cast<int>(std::lround(v[0]))); }, {static_cast<float>(end)}, duration);
+        [set = std::move(set)](const Value& v) { set(static_cast<int>(std::lround(v[0]))); }, {static_cast<float>(end)},
+        duration);
 }
 Tween Tween::To(Ref<Object> owner, std::function<Vec3()> get, std::function<void(Vec3)> set, Vec3 end, float duration) {
     return TweenNode::New(
@@ -210,16 +223,23 @@ Tween Tween::To(Ref<Object> owner, std::function<Vec3()> get, std::function<void
             const Vec3 v = get();
             return Value{v.x, v.y, v.z};
         },
-        [set = std::move(set)](const Value& v) { set({v[0], v[1], v[2]}); }, {end.x, end.y, end.z}, duration);
+        [set = std::move(set)](const Value& v) {
+            set({v[0], v[1], v[2]});
+        },
+        {end.x, end.y, end.z}, duration);
 }
-Tween Tween::To(Ref<Object> owner, std::function<Color()> get, std::function<void(Color)> set, Color end, float duration) {
+Tween Tween::To(Ref<Object> owner, std::function<Color()> get, std::function<void(Color)> set, Color end,
+                float duration) {
     return TweenNode::New(
         owner,
         [get = std::move(get)] {
             const Color c = get();
             return Value{c.r, c.g, c.b, c.a};
         },
-        [set = std::move(set)](const Value& v) { set({v[0], v[1], v[2], v[3]}); }, {end.r, end.g, end.b, end.a}, duration);
+        [set = std::move(set)](const Value& v) {
+            set({v[0], v[1], v[2], v[3]});
+        },
+        {end.r, end.g, end.b, end.a}, duration);
 }
 
 Tween Tween::Position(Ref<SceneObject> object, Vec3 end, float duration) {
@@ -228,7 +248,8 @@ Tween Tween::Position(Ref<SceneObject> object, Vec3 end, float duration) {
 }
 Tween Tween::WorldPosition(Ref<SceneObject> object, Vec3 end, float duration) {
     return To(
-        object, [object] { return object->WorldPosition(); }, [object](Vec3 v) { object->SetWorldPosition(v); }, end, duration);
+        object, [object] { return object->WorldPosition(); }, [object](Vec3 v) { object->SetWorldPosition(v); }, end,
+        duration);
 }
 Tween Tween::Scale(Ref<SceneObject> object, Vec3 end, float duration) {
     return To(
@@ -253,19 +274,20 @@ Tween Tween::Together(Ref<Object> owner, std::span<const Tween> members) {
     return group;
 }
 
-#define SETTER(expression)                               \
-    if (TweenNode* node = TweenNode::Find(*this)) {      \
-        expression;                                      \
-    }                                                    \
+#define SETTER(expression)                          \
+    if (TweenNode* node = TweenNode::Find(*this)) { \
+        expression;                                 \
+    }                                               \
     return *this;
 
-Tween& Tween::SetEase(Ease ease) { SETTER(node->ease = ease == Ease::Unset ? Ease::Linear : ease) }
-Tween& Tween::Delay(float seconds) { SETTER(node->delay = seconds) }
-Tween& Tween::Loops(int count, LoopType type) { SETTER(node->loops = count; node->loopType = type) }
-Tween& Tween::OnUpdate(Call call) { SETTER(node->update = std::move(call)) }
-Tween& Tween::OnLoop(Call call) { SETTER(node->loop = std::move(call)) }
-Tween& Tween::OnComplete(Call call) { SETTER(node->complete = std::move(call)) }
-Tween& Tween::OnKill(Call call) { SETTER(node->kill = std::move(call)) }
+Tween& Tween::SetEase(Ease ease){
+    SETTER(node->ease = ease == Ease::Unset ? Ease::Linear : ease)} Tween& Tween::Delay(float seconds){
+    SETTER(node->delay = seconds)} Tween& Tween::Loops(int count, LoopType type) {
+    SETTER(node->loops = count; node->loopType = type)
+}
+Tween& Tween::OnUpdate(Call call){SETTER(node->update = std::move(call))} Tween& Tween::OnLoop(Call call){
+    SETTER(node->loop = std::move(call))} Tween& Tween::OnComplete(Call call){
+    SETTER(node->complete = std::move(call))} Tween& Tween::OnKill(Call call){SETTER(node->kill = std::move(call))}
 #undef SETTER
 
 Tween::Call Tween::KillHandler() const {
@@ -286,10 +308,12 @@ void Tween::Kill(bool complete) {
 }
 
 void Tween::Pause() {
-    if (TweenNode* node = TweenNode::Find(*this)) (TweenNode::Find(node->group) ? *TweenNode::Find(node->group) : *node).paused = true;
+    if (TweenNode* node = TweenNode::Find(*this))
+        (TweenNode::Find(node->group) ? *TweenNode::Find(node->group) : *node).paused = true;
 }
 void Tween::Play() {
-    if (TweenNode* node = TweenNode::Find(*this)) (TweenNode::Find(node->group) ? *TweenNode::Find(node->group) : *node).paused = false;
+    if (TweenNode* node = TweenNode::Find(*this))
+        (TweenNode::Find(node->group) ? *TweenNode::Find(node->group) : *node).paused = false;
 }
 bool Tween::IsActive() const { return TweenNode::Find(*this) != nullptr; }
 bool Tween::IsPaused() const {

@@ -19,9 +19,9 @@ namespace zel {
 
 class SceneObject;
 
-ENUM(Ease, Unset, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart,
-     OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc, InElastic,
-     OutElastic, InOutElastic, InBack, OutBack, InOutBack, InBounce, OutBounce, InOutBounce)
+ENUM(Ease, Unset, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
+     InQuart, OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc,
+     InOutCirc, InElastic, OutElastic, InOutElastic, InBack, OutBack, InOutBack, InBounce, OutBounce, InOutBounce)
 ENUM(LoopType, Restart, Yoyo)
 
 float Eased(Ease ease, float t);
@@ -34,10 +34,13 @@ class Tween {
     Tween(std::nullptr_t) {}
 
     // From what `get` gives when it starts to move, to an absolute end.
-    static Tween To(Ref<Object> owner, std::function<float()> get, std::function<void(float)> set, float end, float duration);
+    static Tween To(Ref<Object> owner, std::function<float()> get, std::function<void(float)> set, float end,
+                    float duration);
     static Tween To(Ref<Object> owner, std::function<int()> get, std::function<void(int)> set, int end, float duration);
-    static Tween To(Ref<Object> owner, std::function<Vec3()> get, std::function<void(Vec3)> set, Vec3 end, float duration);
-    static Tween To(Ref<Object> owner, std::function<Color()> get, std::function<void(Color)> set, Color end, float duration);
+    static Tween To(Ref<Object> owner, std::function<Vec3()> get, std::function<void(Vec3)> set, Vec3 end,
+                    float duration);
+    static Tween To(Ref<Object> owner, std::function<Color()> get, std::function<void(Color)> set, Color end,
+                    float duration);
     static Tween Position(Ref<SceneObject> object, Vec3 end, float duration);
     static Tween WorldPosition(Ref<SceneObject> object, Vec3 end, float duration);
     static Tween Scale(Ref<SceneObject> object, Vec3 end, float duration);
@@ -46,8 +49,9 @@ class Tween {
     static Tween Together(Ref<Object> owner, std::span<const Tween> members);
 
     Tween& SetEase(Ease ease);
-    Tween& Delay(float seconds);               // once, before the first loop
-    Tween& Loops(int count, LoopType type = LoopType::Restart);  // -1: without end; a yoyo's way back is a loop of its own
+    Tween& Delay(float seconds);  // once, before the first loop
+    Tween& Loops(int count,
+                 LoopType type = LoopType::Restart);  // -1: without end; a yoyo's way back is a loop of its own
     Tween& OnUpdate(Call call);
     Tween& OnLoop(Call call);
     Tween& OnComplete(Call call);  // at its natural end, or when it is killed with completion

@@ -103,6 +103,7 @@ void RoutineState::Resume() {
 void RoutineAwaiter::await_suspend(std::coroutine_handle<>) {
     self->wait = wait.wait;
     self->seconds = wait.seconds;
+    self->since = Clock::Frame();
     self->condition = std::move(wait.condition);
     self->running = false;
     if (inner) {

@@ -26,6 +26,7 @@ struct RoutineState {
     Ref<Component> owner;
     enum Wait { Frame, EndOfFrame, Time, Condition, Inner } wait = Frame;
     float seconds = 0;
+    int since = 0;  // the frame in which the wait began, which doesn't count
     std::function<bool()> condition;
     std::shared_ptr<RoutineState> outer;  // goes on when this ends
     bool running = false, stopped = false, done = false;

@@ -135,6 +135,7 @@ void RunDelayedCalls() {
 }
 
 bool Ready(RoutineState& routine, bool endOfFrame) {
+    if (routine.wait != RoutineState::EndOfFrame && routine.since == Clock::Frame()) return false;
     switch (routine.wait) {
         case RoutineState::Frame:
             return !endOfFrame;

@@ -31,12 +31,16 @@ std::uint64_t Mix(const T&... values) {
 void WriteName(QuadWriter& out, const Rect& place, std::string_view name) {
     TextLayout layout;
     const int size = std::max(static_cast<int>(std::min(place.width, place.height) / 4), 9);
-    LayOutText(layout, name, {.size = size, .align = TextAlign::Center, .width = static_cast<int>(place.width * 0.86f),
-                              .height = static_cast<int>(place.height * 0.86f)});
+    LayOutText(layout, name,
+               {.size = size,
+                .align = TextAlign::Center,
+                .width = static_cast<int>(place.width * 0.86f),
+                .height = static_cast<int>(place.height * 0.86f)});
     const float left = place.x + place.width * 0.07f, top = place.y + (place.height + layout.height) / 2;
     for (const TextLayout::Glyph& glyph : layout.glyphs)
         if (const GlyphImage& image = GetGlyph(glyph.code, true, layout.size); image.region)
-            out.Quad({left + glyph.at.x + image.left, top - glyph.at.y - image.top - image.height, image.width, image.height},
+            out.Quad({left + glyph.at.x + image.left, top - glyph.at.y - image.top - image.height, image.width,
+                      image.height},
                      image.region);
 }
 }  // namespace

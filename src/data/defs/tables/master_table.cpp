@@ -55,17 +55,23 @@ struct Formula {
     double Product() {
         double value = Power();
         for (;;) {
-            if (Take('*')) value *= Power();
-            else if (Take('/')) value /= Power();
-            else return value;
+            if (Take('*'))
+                value *= Power();
+            else if (Take('/'))
+                value /= Power();
+            else
+                return value;
         }
     }
     double Sum() {
         double value = Product();
         for (;;) {
-            if (Take('+')) value += Product();
-            else if (Take('-')) value -= Product();
-            else return value;
+            if (Take('+'))
+                value += Product();
+            else if (Take('-'))
+                value -= Product();
+            else
+                return value;
         }
     }
 };
@@ -140,7 +146,9 @@ bool ReadTable(std::string_view path, const TableReader& reader) {
             for (const std::string_view name : cells) {
                 const auto it = reader.type.keyIndex.find(name);
                 if (it == reader.type.keyIndex.end()) at.Report("there is no column", name);
-                columns.push_back(it == reader.type.keyIndex.end() ? nullptr : &reader.type.keys[static_cast<std::size_t>(it->second)]);
+                columns.push_back(it == reader.type.keyIndex.end()
+                                      ? nullptr
+                                      : &reader.type.keys[static_cast<std::size_t>(it->second)]);
             }
             continue;
         }

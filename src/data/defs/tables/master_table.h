@@ -1,4 +1,5 @@
-// Master tables: rows of one kind, either in one list (`param`) or in named sheets. They live in text files below assets:
+// Master tables: rows of one kind, either in one list (`param`) or in named sheets. They live in text files below
+// assets:
 //
 //   # a comment
 //   sheet Low                          of tables with sheets
@@ -69,7 +70,11 @@ Ptr<const Table> LoadTable(std::string_view path) {
 
 // In parameter sets a table stands as the name of its file.
 template <class T>
-concept MasterTable = requires { typename T::Param; } && (requires(T t) { t.param; } || requires(T t) { t.sheets; });
+concept MasterTable = requires {
+    typename T::Param;
+}
+&&(
+    requires(T t) { t.param; } || requires(T t) { t.sheets; });
 
 template <MasterTable T>
 struct Codec<Ptr<const T>> : PlainCodec<Ptr<const T>> {

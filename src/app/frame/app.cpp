@@ -1,0 +1,69 @@
+#include "app/frame/app.h"
+
+#include "app/frame/memory_checker.h"
+#include "data/defs/params.h"
+#include "engine/base/log.h"
+#include "engine/object/clock.h"
+#include "engine/object/random.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(SysApp)
+
+void SysApp::Initialize() {
+    SetFps(60);
+    Random::Seed(Seed());
+    m_RealTimeSinceStartup = m_RealTimeSinceStartupOld = static_cast<float>(Clock::Real());
+    m_ExternalTime = DateTime::LocalNow();
+    LoadCmnParam();
+    SetSleepTime(420);
+}
+
+void SysApp::LoadCmnParam() { Params::LoadAtStart(); }
+
+// A desktop decides about its screen itself; the wish is kept for those who ask.
+void SysApp::SetSleepTime(int seconds) { m_SleepTime = std::max(seconds, 0); }
+
+void SysApp::SetFps(int fps) {
+    Clock::SetRate(fps);
+    m_BaseElapsedDeltaTime = Clock::Nominal();
+}
+
+void SysApp::OnFrame() {
+    ++m_Timer;
+    m_DeltaTime = Clock::Delta();
+    m_RealTimeSinceStartup = static_cast<float>(Clock::Real());
+    m_TimeSinceLevelLoad = static_cast<float>(Clock::SinceSceneLoad());
+    m_MyDeltaTime = m_RealTimeSinceStartup - std::exchange(m_RealTimeSinceStartupOld, m_RealTimeSinceStartup);
+}
+
+void SysApp::SetExternalDateTime(const std::string& date_time_str) {
+    if (date_time_str.empty()) return;
+    const std::optional<DateTime> time = DateTime::Parse(date_time_str);
+    if (!time) return LogWarning("the server's time is no date: {}", date_time_str);
+    m_LastConnectTime = *time;
+    m_ExternalTime = time->AddSeconds(-static_cast<double>(m_RealTimeSinceStartup));
+}
+
+int SysApp::Seed() { return m_Seed = Clock::Ticks(); }
+
+double SysApp::GetTime() const {
+    return static_cast<double>(DateTime::LocalNow().ticks) / static_cast<double>(DateTime::kTicksPerSecond);
+}
+
+void SysApp::CheckTimeStart() { m_CheckTime = static_cast<float>(Clock::Real()); }
+std::string SysApp::GetCheckTime() const {
+    return fmt::format("{:.5f}", static_cast<float>(Clock::Real()) - m_CheckTime);
+}
+void SysApp::CheckTimeEnd(const std::string&) { m_CheckTime = static_cast<float>(Clock::Real()) - m_CheckTime; }
+
+std::string SysApp::GetFPS() const { return fmt::format("{:.0f} FPS", m_DeltaTime > 0 ? 1 / m_DeltaTime : 0.f); }
+
+std::string SysApp::GetMemory() const {
+    MemoryChecker memory;
+    memory.Update();
+    return fmt::format("Mem Used: {} Unused: {} Total: {}", memory.UsedText, memory.UnusedText, memory.TotalText);
+}
+
+}  // namespace zel

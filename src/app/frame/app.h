@@ -1,0 +1,54 @@
+#pragma once
+
+#include "app/frame/service.h"
+#include "engine/record/date.h"
+
+namespace zel {
+
+// The first service: settings of the whole program, and the clocks, above all the server's.
+class SysApp : public Singleton<SysApp> {
+    COMPONENT(SysApp, Singleton<SysApp>)
+
+    void SetFps(int fps);
+    void SetSleepTime(int seconds);  // below 1: the screen never sleeps
+    static void LoadCmnParam();
+
+    // The game server's time now; before its first answer, this machine's.
+    DateTime GetExternalDateTime() const {
+        return m_ExternalTime.AddSeconds(static_cast<double>(m_RealTimeSinceStartup));
+    }
+    // An answer's "SERVER_TIME". A text that is no date changes nothing.
+    void SetExternalDateTime(const std::string& date_time_str);
+    DateTime GetLastConnectServerTime() const { return m_LastConnectTime; }
+
+    int Seed();  // a fresh one each time
+    float TotalElapsedTime() const { return m_RealTimeSinceStartup; }
+    float BaseElapsedTime() const { return m_BaseElapsedDeltaTime; }
+    std::int64_t Timer() const { return m_Timer; }
+    bool MainteMode() const { return m_MainteMode; }
+    void SetMainteMode(bool flag) { m_MainteMode = flag; }
+    bool DebugViewFlag() const { return m_DebugViewFlag; }
+    void ToggleDebugViewFlag() { m_DebugViewFlag = !m_DebugViewFlag; }
+
+    double GetTime() const;  // this machine's local time in seconds
+    void CheckTimeStart();
+    std::string GetCheckTime() const;
+    void CheckTimeEnd(const std::string& status);
+    std::string GetPerformance() const { return GetFPS() + " " + GetMemory(); }
+    std::string GetFPS() const;
+    std::string GetMemory() const;
+
+  protected:
+    void Initialize() override;
+    void OnFrame() override;
+
+  private:
+    int m_Seed = 0, m_SleepTime = 0;
+    float m_RealTimeSinceStartup = 0, m_RealTimeSinceStartupOld = 0, m_DeltaTime = 0, m_TimeSinceLevelLoad = 0,
+          m_MyDeltaTime = 0, m_BaseElapsedDeltaTime = 1 / 60.f, m_CheckTime = 0;
+    std::int64_t m_Timer = 0;
+    DateTime m_ExternalTime, m_LastConnectTime;
+    bool m_DebugViewFlag = false, m_MainteMode = false;
+};
+
+}  // namespace zel

@@ -1,0 +1,153 @@
+#include "app/frame/scene.h"
+
+#include "app/frame/app.h"
+#include "app/frame/trash.h"
+#include "app/util/timer.h"
+#include "engine/base/log.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(SceneBase)
+FIELDS(SysScene)
+
+SceneStage* SceneStage::Get() { return dynamic_cast<SceneStage*>(Sys::CmnUI().GetObject()); }
+
+void SceneBase::OnCreate() {
+    if (SceneStage* stage = SceneStage::Get()) stage->OnSceneWake();
+    Sys::Scene()->FindCurrent();
+    if (SceneStage* stage = SceneStage::Get()) stage->ApplyAutoMoveLocalUI();
+}
+
+void SceneBase::Exit() {
+    if (const auto callback = std::exchange(m_ExitCallback, nullptr)) callback();
+    if (SceneStage* stage = SceneStage::Get()) stage->ClearAllDialog();
+}
+
+void SceneBase::UpdatePerformanceMonitor() {
+    if (SceneStage* stage = SceneStage::Get()) stage->ShowPerformance(Sys::App()->GetPerformance());
+}
+
+void SysScene::Initialize() {
+    const Ref<SceneObject> box = SceneObject::New("TrashBox", &Host());
+    box->SetPosition({10000, 10000, 0});
+    m_TrashBox = box->Add<ObjectTrashBox>();
+}
+
+void SysScene::FindCurrent() {
+    if (SceneStage* stage = SceneStage::Get()) {
+        stage->DeleteLocalUI();
+        stage->DeleteNewUIRoot();
+    }
+    const Ref<SceneObject> root = World::Find("/" + World::ActiveScene());
+    const Ref<SceneBase> scene = root ? root->Get<SceneBase>() : nullptr;
+    if (!scene) return;
+    m_Current = scene;
+    m_Current->Init();
+    m_Current->m_CoreState = SceneBase::CORE_STATE::ON_LOAD;
+    m_Current->m_IsInited = true;
+}
+
+void SysScene::ReqJumpAsync(const std::string& next_scene_name, bool use_subfade) {
+    m_NextSceneName = next_scene_name;
+    if (m_IsLoading) {
+        // Behind the first jump's load there is another one to wait for; before it, the new name is enough.
+        if (m_LoadOp && m_LoadOp->name != next_scene_name) {
+            m_LoadOp->cancelled = true;
+            m_LoadOp = nullptr;
+            m_State = ASYNC_STATE::START;
+        }
+        return;
+    }
+    m_State = ASYNC_STATE::IDLE;
+    m_IsLoading = true;
+    m_IsLoadAsync = false;
+    m_PrevSceneName = World::ActiveScene();
+    if (m_Current) m_Current->m_CoreState = SceneBase::CORE_STATE::ON_UNLOAD;
+    if (SceneStage* stage = SceneStage::Get()) stage->OpenSceneLD(use_subfade);
+}
+
+void SysScene::OnFrame() {
+    if (m_Current) moveCurrent();
+    if (m_IsLoadAsync) moveLoad();
+}
+
+void SysScene::moveCurrent() {
+    using CORE = SceneBase::CORE_STATE;
+    SceneBase& scene = *m_Current;
+    switch (scene.m_CoreState) {
+        case CORE::ON_LOAD:
+            if (!scene.Load()) break;
+            // A scene may ask for the next one while it still loads.
+            if (scene.m_CoreState == CORE::ON_LOAD) scene.m_CoreState = CORE::ON_MOVE;
+            scene.m_IsLoaded = true;
+            if (SceneStage* stage = SceneStage::Get()) stage->CloseLD();
+            break;
+        case CORE::ON_MOVE:
+            scene.Move();
+            m_TrashBox->Clean();
+            break;
+        case CORE::ON_UNLOAD:
+            if (!scene.Unload()) break;
+            scene.m_CoreState = CORE::ON_FINAL;
+            m_TrashBox->CleanAll();
+            scene.m_IsUnloaded = true;
+            break;
+        case CORE::ON_FINAL:
+            scene.Final();
+            scene.m_CoreState = CORE::END;
+            scene.m_IsFinalized = true;
+            m_State = ASYNC_STATE::START;
+            m_IsLoadAsync = true;
+            break;
+        default:
+            break;
+    }
+}
+
+void SysScene::moveLoad() {
+    switch (m_State) {
+        case ASYNC_STATE::START:
+            m_State = ASYNC_STATE::PROG_90_END_WAIT;
+            loadBehind();
+            break;
+        case ASYNC_STATE::PROG_90_END_WAIT:
+            if (!m_LoadOp || m_LoadOp->progress < 0.9f) break;
+            if (m_LoadOp->failed && m_NextSceneName != "SceneTitle") {
+                LogError("{} can't be loaded; back to the title", m_NextSceneName);
+                m_NextSceneName = "SceneTitle";
+                m_LoadOp = nullptr;
+                m_State = ASYNC_STATE::START;
+                break;
+            }
+            m_State = ASYNC_STATE::EXTEND_TIME_END_WAIT;
+            m_ExtendTime = EXTEND_TIME;
+            break;
+        case ASYNC_STATE::EXTEND_TIME_END_WAIT:
+            if (!NimbrelUtil::CheckSubTime(m_ExtendTime)) break;
+            m_ExtendTime = 0;
+            m_State = ASYNC_STATE::LOAD_DIALOG_CLOSE_WAIT;
+            break;
+        case ASYNC_STATE::LOAD_DIALOG_CLOSE_WAIT:
+            m_State = ASYNC_STATE::APP_COMPLETE;
+            m_IsLoading = false;
+            m_IsLoadAsync = false;
+            m_LoadOp->mayActivate = true;
+            if (m_Current) m_Current->Exit();
+            break;
+        default:
+            break;
+    }
+}
+
+Routine SysScene::loadBehind() {
+    co_await NextFrame();
+    m_LoadOp = World::LoadSceneBehind(m_NextSceneName);
+}
+
+void SysScene::OnLowMemory() {
+    LogWarning("SysScene OnLowMemory Call");
+    if (SceneStage* stage = SceneStage::Get()) stage->UnloadAtlas(false);
+}
+
+}  // namespace zel

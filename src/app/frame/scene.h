@@ -1,0 +1,97 @@
+// The scenes of the game and the service that leads from one to the next.
+#pragma once
+
+#include "app/frame/service.h"
+#include "engine/object/world.h"
+#include "engine/record/enum.h"
+
+namespace zel {
+
+class ObjectTrashBox;
+
+// What scene changes ask of the common UI, which implements it.
+class SceneStage {
+  public:
+    virtual void DeleteLocalUI() = 0;         // the last scene's own screens
+    virtual void DeleteNewUIRoot() = 0;       // a second common root that a scene brought along
+    virtual void OnSceneWake() = 0;           // shows the screen again
+    virtual void ApplyAutoMoveLocalUI() = 0;  // takes over the new scene's own screens
+    virtual void OpenSceneLD(bool use_subfade) = 0;
+    virtual void CloseLD() = 0;
+    virtual void ClearAllDialog() = 0;
+    virtual void UnloadAtlas(bool all_atlas) = 0;
+    virtual void ShowPerformance(const std::string& text) = 0;
+
+    static SceneStage* Get();  // null before the common UI exists
+
+  protected:
+    ~SceneStage() = default;
+};
+
+// The one component of that kind on the root object that bears its scene's name. SysScene calls its stages.
+class SceneBase : public Component {
+    COMPONENT(SceneBase, Component)
+    NESTED_ENUM(CORE_STATE, ON_INIT, ON_LOAD, ON_MOVE, ON_UNLOAD, ON_FINAL, ON_UNLOAD_WAIT, END, MAX_NUM)
+
+    virtual void Init() {}
+    virtual bool Load() { return true; }    // every frame until true
+    virtual bool Unload() { return true; }  // every frame until true
+    virtual void Move() {}                  // every frame
+    virtual void Final() {}
+    virtual void Exit();  // the next scene is ready to take over
+
+    // Writes the frame rate and the memory in use into the screen's debug label.
+    void UpdatePerformanceMonitor();
+
+    CORE_STATE m_CoreState = CORE_STATE::ON_INIT;
+    bool m_IsInited = false, m_IsLoaded = false, m_IsUnloaded = false, m_IsFinalized = false;
+    std::function<void()> m_ExitCallback;
+
+  protected:
+    void OnCreate() override;
+};
+
+class SysScene : public Singleton<SysScene> {
+    COMPONENT(SysScene, Singleton<SysScene>)
+    NESTED_ENUM(ASYNC_STATE, IDLE, START, PROG_90_END_WAIT, EXTEND_TIME_END_WAIT, LOAD_DIALOG_CLOSE_WAIT, APP_COMPLETE,
+                MAX_NUM)
+    static constexpr float EXTEND_TIME = 0.8f;
+
+    // Leads to another scene, or to this one again. A request during a jump changes where that jump goes.
+    void ReqJumpAsync(const std::string& next_scene_name, bool use_subfade);
+    void FindCurrent();
+    void OnLowMemory();
+
+    void SetCurrent(Ref<SceneBase> scene) { m_Current = scene; }
+    Ref<SceneBase> GetCurrent() const { return m_Current; }
+    template <class T>
+    Ref<T> GetCurrent() const {
+        return dynamic_cast<T*>(m_Current.Get());
+    }
+
+    bool IsLoading() const { return m_IsLoading; }
+    bool IsLoadAsync() const { return m_IsLoadAsync; }
+    const std::string& PrevSceneName() const { return m_PrevSceneName; }
+    const std::string& NextSceneName() const { return m_NextSceneName; }
+    Ptr<SceneLoad> LoadOp() const { return m_LoadOp; }
+    Ref<ObjectTrashBox> TrashBox() const { return m_TrashBox; }
+
+  protected:
+    void Initialize() override;
+    void OnFrame() override;
+
+  private:
+    void moveCurrent();
+    void moveLoad();
+    Routine loadBehind();
+
+    ASYNC_STATE m_State = ASYNC_STATE::IDLE;
+    bool m_IsLoading = false, m_IsLoadAsync = false;
+    Ref<SceneBase> m_Current;
+    std::string m_PrevSceneName, m_NextSceneName;
+    Ptr<SceneLoad> m_LoadOp;
+    float m_ExtendTime = 0;
+    Ref<ObjectTrashBox> m_TrashBox;
+};
+
+}  // namespace zel

@@ -1,0 +1,208 @@
+#include "app/services/effect.h"
+
+#include "app/util/timer.h"
+#include "engine/object/template.h"
+#include "engine/object/world.h"
+#include "engine/record/fields.h"
+#include "engine/widget/view.h"
+
+namespace zel {
+
+FIELDS(EffectBase, m_No, m_AutoKillTimer, m_IsNotAutoKill, (m_RootParticleSystem, Optional))
+FIELDS(SysEffect)
+
+void EffectBase::followTarget() {
+    if (m_TargetTrans) Host().SetWorldPosition(m_TargetTrans->WorldPosition());
+}
+
+void EffectBase::moveUpdate() {
+    followTarget();
+    if (m_Waiting || m_IsNotAutoKill || !NimbrelUtil::CheckSubTime(m_AutoKillTimer)) return;
+    if (const auto callback = std::exchange(m_DestroyCallback, nullptr)) callback(this);
+    Host().Destroy();
+}
+
+const std::vector<Ref<ParticleSystem>>& EffectBase::GetAllParticle() {
+    if (m_Cache_AllParticle.empty()) m_Cache_AllParticle = Host().GetAllBelow<ParticleSystem>(true);
+    return m_Cache_AllParticle;
+}
+
+Ref<ParticleSystem> EffectBase::GetMainParticle() const {
+    const Ref<ParticleSystem> own = Get<ParticleSystem>();
+    return own ? own : m_RootParticleSystem;
+}
+
+Ref<EffectBase> EffectBase::SetPlaySpeed(float spd, bool sync_kill_timer) {
+    for (const auto& particle : GetAllParticle()) particle->playbackSpeed = spd;
+    if (sync_kill_timer && spd > 0) {
+        m_BaseSpeed = spd;
+        m_AutoKillTimer /= spd;
+    }
+    return this;
+}
+
+Ref<EffectBase> EffectBase::Wait(float delay) {
+    Host().SetActive(false);
+    m_Waiting = true;
+    Later(delay, &EffectBase::Resume);
+    return this;
+}
+
+void EffectBase::Resume() {
+    Host().SetActive(true);
+    m_Waiting = false;
+}
+
+Ref<EffectBase> EffectBase::Reset() {
+    for (const auto& particle : GetAllParticle()) {
+        particle->Rewind();
+        particle->Play();
+    }
+    return this;
+}
+
+Ref<EffectBase> EffectBase::SetScale(float scale) { return Rescale(scale, true, false, false); }
+Ref<EffectBase> EffectBase::SetScaleExOld(float scale) { return Rescale(scale, true, true, true); }
+Ref<EffectBase> EffectBase::SetScaleEx(float scale) { return Rescale(scale, false, true, true); }
+
+// Undoes the last scale, then applies the new one. A uniform size is drawn from `size`, one per axis from the other
+// three; each form changes those that its callers know, so that the drawn size always changes by the factor once.
+Ref<EffectBase> EffectBase::Rescale(float scale, bool single, bool axes, bool restart) {
+    const float factor = scale / (m_Scale == 0 ? 1 : m_Scale);
+    for (const auto& particle : GetAllParticle()) {
+        if (single || !particle->sizePerAxis) particle->size.Scale(factor);
+        if (axes || particle->sizePerAxis)
+            for (ParticleValue* size : {&particle->sizeX, &particle->sizeY, &particle->sizeZ}) size->Scale(factor);
+        particle->speed.Scale(factor);
+        particle->gravity *= factor;
+        ParticleSystem::Shape& shape = particle->shape;
+        if (shape.enabled || !restart) {
+            shape.position = shape.position * factor;
+            shape.radius *= factor;
+            if (restart) shape.length *= factor;
+        }
+        if (restart && particle->velocity.enabled)
+            for (ParticleValue* speed : {&particle->velocity.x, &particle->velocity.y, &particle->velocity.z})
+                speed->Scale(factor);
+        SceneObject& object = particle->Host();
+        if (&object != &Host()) object.SetPosition(object.Position() * factor);
+    }
+    m_Scale = scale;
+    if (restart && Host().ActiveSelf()) {
+        Host().SetActive(false);
+        Host().SetActive(true);
+    }
+    return this;
+}
+
+Ref<EffectBase> EffectBase::SetWidgetDepth(int depth, bool override_depth) {
+    for (const auto& particle : GetAllParticle()) {
+        if (particle->queue == Widget::kPanelQueue && !override_depth) continue;
+        particle->queue = Widget::kPanelQueue;
+        particle->depth = depth;
+    }
+    return this;
+}
+
+Ref<EffectBase> EffectBase::SetEndCallback(std::function<void(Ref<EffectBase>)> func) {
+    m_DestroyCallback = std::move(func);
+    return this;
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void SysEffect::Initialize() {
+    const auto root = [](const char* name) {
+        Ref<SceneObject> object = World::Find(name);
+        if (object) {
+            for (const Ref<SceneObject>& child : object->Children()) child->DestroyNow();
+            return object;
+        }
+        object = SceneObject::New(name);
+        object->SetScale(View::kWorldPerUnit);
+        object->Keep();
+        return object;
+    };
+    m_RootObj = root("EffectRoot");
+    m_RootObj_Front = root("EffectRootFront");
+    m_RootObj_Last = root("EffectRootLast");
+}
+
+bool SysEffect::LoadResource(EFFECT_NO no) {
+    const int number = static_cast<int>(no);
+    if (number < 0 || no >= EFFECT_NO::MAX_NUM) return false;
+    Ref<SceneObject> found = FindTemplate("Effect/" + EffectDef::Name(no));
+    // One that nobody has made yet borrows a common one, always the same.
+    static constexpr const char* kFamilies[] = {"Burst", "Ring", "Sparks", "Rise", "Smoke", "Flash"};
+    if (!found) found = FindTemplate(fmt::format("Effect/{}", kFamilies[number * 7 % 6]));
+    m_Resources[no] = found;
+    return static_cast<bool>(found);
+}
+
+void SysEffect::LoadAllEffect() {
+    for (int i = 1; i < static_cast<int>(EFFECT_NO::MAX_NUM); ++i)
+        if (!m_Resources[static_cast<EFFECT_NO>(i)]) LoadResource(static_cast<EFFECT_NO>(i));
+}
+
+Ref<EffectBase> SysEffect::Create(const Ref<SceneObject>& root, EFFECT_NO no, float x, float y, float scale,
+                                  EFFECT_LAYER layer, bool isWidgetLocal, Ref<SceneObject> target_trans,
+                                  bool isNotPause) {
+    if (!m_Resources[no] && !LoadResource(no)) return {};
+    const Ref<SceneObject> object = Instantiate(m_Resources[no], root);
+    const Ref<EffectBase> effect = object->GetOrAdd<EffectBase>();
+    effect->m_No = no;
+    if (isWidgetLocal) {
+        x *= View::kWorldPerUnit;
+        y *= View::kWorldPerUnit;
+    }
+    object->SetWorldPosition({x, y, object->WorldPosition().z});
+    effect->m_TargetTrans = target_trans;
+    if (scale != 1) effect->SetScale(scale);
+    if (layer == EFFECT_LAYER::FRONT) object->SetLayer(SceneLayer::TransparentFXFront, true);
+    if (layer == EFFECT_LAYER::LAST) object->SetLayer(SceneLayer::TransparentFXLast, true);
+    // Effects lie over all panels, each layer over the one before.
+    for (const auto& particle : effect->GetAllParticle()) particle->queue = 4000 + 100 * static_cast<int>(layer);
+    effect->m_IsNotPause = isNotPause;
+    return effect;
+}
+
+Ref<EffectBase> SysEffect::CreateEffect(EFFECT_NO no, float x, float y, float scale, EFFECT_LAYER layer,
+                                        bool isWidgetLocal, Ref<SceneObject> target_trans, bool isNotPause) {
+    return Create(m_RootObj, no, x, y, scale, layer, isWidgetLocal, target_trans, isNotPause);
+}
+Ref<EffectBase> SysEffect::CreateFrontEffect(EFFECT_NO no, float x, float y, float scale, EFFECT_LAYER layer,
+                                             bool isWidgetLocal, Ref<SceneObject> target_trans, bool isNotPause) {
+    return Create(m_RootObj_Front, no, x, y, scale, layer, isWidgetLocal, target_trans, isNotPause);
+}
+Ref<EffectBase> SysEffect::CreateLastEffect(EFFECT_NO no, float x, float y, float scale, EFFECT_LAYER layer,
+                                            bool isWidgetLocal, Ref<SceneObject> target_trans, bool isNotPause) {
+    return Create(m_RootObj_Last, no, x, y, scale, layer, isWidgetLocal, target_trans, isNotPause);
+}
+
+Ref<EffectBase> SysEffect::CreateEffectOrgPos(EFFECT_NO no, float scale, bool isNotPause) {
+    if (!m_Resources[no]) return {};
+    const Ref<EffectBase> effect = Instantiate(m_Resources[no], m_RootObj)->GetOrAdd<EffectBase>();
+    for (const auto& particle : effect->GetAllParticle()) particle->size.Scale(scale);
+    effect->m_IsNotPause = isNotPause;
+    return effect;
+}
+
+void SysEffect::DestroyAllEffects(bool isAll) {
+    for (const Ref<SceneObject>& root : {m_RootObj, m_RootObj_Front, m_RootObj_Last}) DestroyEffects(root, isAll);
+}
+
+void SysEffect::DestroyEffects(Ref<SceneObject> obj, bool isAll) {
+    for (const Ref<EffectBase>& effect : obj->GetAllBelow<EffectBase>(true))
+        if (isAll || !effect->m_IsNotPause) effect->Host().Destroy();
+}
+
+void SysEffect::SetPause(bool flag) {
+    for (const Ref<EffectBase>& effect : m_RootObj->GetAllBelow<EffectBase>()) {
+        const Ref<ParticleSystem> particle = effect->GetMainParticle();
+        if (effect->m_IsNotPause || !particle) continue;
+        if (flag && particle->IsPlaying()) particle->Pause();
+        if (!flag && particle->IsPaused()) particle->Resume();
+    }
+}
+
+}  // namespace zel

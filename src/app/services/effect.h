@@ -1,0 +1,91 @@
+// Particle effects by number.
+#pragma once
+
+#include "app/frame/pause.h"
+#include "data/defs/names/name_tables.h"
+#include "engine/motion/particles.h"
+
+namespace zel {
+
+// On the top object of every effect: follows a target, ends by itself, and is adjusted in a chain:
+//   Sys::Effect()->CreateEffect(Effect(88), x, y)->SetScaleEx(2)->Wait(0.3f);
+class EffectBase : public AppBehaviour {
+    COMPONENT(EffectBase, AppBehaviour)
+    EFFECT_NO m_No{};
+    float m_AutoKillTimer = 2;
+    bool m_IsNotAutoKill = false;
+    Ref<ParticleSystem> m_RootParticleSystem;
+
+    Ref<SceneObject> m_TargetTrans;
+    std::function<void(Ref<EffectBase>)> m_DestroyCallback;  // at its natural end only
+
+    Ref<EffectBase> SetPlaySpeed(float spd, bool sync_kill_timer = false);
+    Ref<EffectBase> Wait(float delay);  // hidden, and no older, until then
+    Ref<EffectBase> Reset();
+    // What a scale changes differs; see the cases in the .cpp.
+    Ref<EffectBase> SetScale(float scale);
+    Ref<EffectBase> SetScaleExOld(float scale);
+    Ref<EffectBase> SetScaleEx(float scale);
+    // Among the widgets instead of over them all.
+    Ref<EffectBase> SetWidgetDepth(int depth, bool override_depth = false);
+    Ref<EffectBase> SetEndCallback(std::function<void(Ref<EffectBase>)> func);
+    void Resume();
+
+    const std::vector<Ref<ParticleSystem>>& GetAllParticle();
+    // The one that stands for the whole effect.
+    Ref<ParticleSystem> GetMainParticle() const;
+
+  protected:
+    void moveUpdate() override;
+    virtual void followTarget();
+    void OnDestroy() override { m_DestroyCallback = nullptr; }
+
+  private:
+    Ref<EffectBase> Rescale(float scale, bool single, bool axes, bool restart);
+
+    bool m_Waiting = false;
+    float m_BaseSpeed = 1, m_Scale = 1;
+    std::vector<Ref<ParticleSystem>> m_Cache_AllParticle;
+};
+
+class SysEffect : public Singleton<SysEffect>, public Pausable {
+    COMPONENT(SysEffect, Singleton<SysEffect>)
+
+    // Null when there is no such effect: callers go on without it.
+    Ref<EffectBase> CreateEffect(EFFECT_NO no, float x, float y, float scale = 1,
+                                 EFFECT_LAYER layer = EFFECT_LAYER::NORMAL, bool isWidgetLocal = false,
+                                 Ref<SceneObject> target_trans = {}, bool isNotPause = false);
+    // Over the normal ones; these go on while the game is paused.
+    Ref<EffectBase> CreateFrontEffect(EFFECT_NO no, float x, float y, float scale = 1,
+                                      EFFECT_LAYER layer = EFFECT_LAYER::FRONT, bool isWidgetLocal = false,
+                                      Ref<SceneObject> target_trans = {}, bool isNotPause = false);
+    Ref<EffectBase> CreateLastEffect(EFFECT_NO no, float x, float y, float scale = 1,
+                                     EFFECT_LAYER layer = EFFECT_LAYER::LAST, bool isWidgetLocal = false,
+                                     Ref<SceneObject> target_trans = {}, bool isNotPause = false);
+    // At the place that its template gives; only one that is loaded already.
+    Ref<EffectBase> CreateEffectOrgPos(EFFECT_NO no, float scale = 1, bool isNotPause = false);
+    void DestroyAllEffects(bool isAll);
+    void DestroyEffects(Ref<SceneObject> obj, bool isAll);
+    void SetPause(bool flag) override;
+
+    bool LoadResource(EFFECT_NO no);
+    void LoadAllEffect();
+    void SetResource(EFFECT_NO no, Ref<SceneObject> obj) { m_Resources[no] = obj; }
+    void UnloadResources() { m_Resources.clear(); }
+
+    Ref<SceneObject> RootObj() const { return m_RootObj; }
+    Ref<SceneObject> RootObj_Front() const { return m_RootObj_Front; }
+    Ref<SceneObject> RootObj_Last() const { return m_RootObj_Last; }
+
+  protected:
+    void Initialize() override;
+
+  private:
+    Ref<EffectBase> Create(const Ref<SceneObject>& root, EFFECT_NO no, float x, float y, float scale,
+                           EFFECT_LAYER layer, bool isWidgetLocal, Ref<SceneObject> target_trans, bool isNotPause);
+
+    Ref<SceneObject> m_RootObj, m_RootObj_Front, m_RootObj_Last;
+    std::unordered_map<EFFECT_NO, Ref<SceneObject>> m_Resources;
+};
+
+}  // namespace zel

@@ -1,0 +1,62 @@
+#include "app/services/input.h"
+
+#include "engine/base/input.h"
+#include "engine/draw/screen.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(SysInput)
+
+void SysInput::OnFrame() {
+    const std::vector<Touch>& touches = Input::Touches();
+    m_DeltaX = m_DeltaY = 0;
+    m_TouchDeltaPos = {};
+    m_Old = m_On;
+    m_TouchCountOld = m_TouchCount;
+    m_TouchCount = static_cast<int>(touches.size());
+    // Switched off, everything keeps the values of the last full look.
+    if (const auto* ui = dynamic_cast<TouchSwitch*>(Sys::CmnUI().GetObject()); ui && !ui->UseTouch()) return;
+    const float width = static_cast<float>(std::max(Screen::Width(), 1));
+    const bool down = follow(width);
+    measurePinch(width);
+    m_On = down;
+    m_Trg = m_On && !m_Old;
+    m_Rel = m_Old && !m_On;
+}
+
+bool SysInput::follow(float width) {
+    const std::vector<Touch>& touches = Input::Touches();
+    if (m_State == 0) {
+        if (touches.empty() || touches[0].phase != Touch::Began) return false;
+        m_State = 1;
+        m_TouchPos = m_TouchPosOld = touches[0].position;
+        return true;
+    }
+    bool down = false;
+    if (touches.size() != 1) {
+        m_State = 0;
+    } else if (touches[0].phase == Touch::Stationary || touches[0].phase == Touch::Moved) {
+        m_TouchPosOld = std::exchange(m_TouchPos, touches[0].position);
+        down = true;
+    }
+    m_TouchDeltaPos = m_TouchPos - m_TouchPosOld;
+    m_DeltaX = m_TouchDeltaPos.x / width;
+    m_DeltaY = m_TouchDeltaPos.y / width;
+    return down;
+}
+
+void SysInput::measurePinch(float width) {
+    m_IsPinch = false;
+    m_PrevPinchDist = m_CurrentPinchDist = m_PinchDiff = m_AdjustPinchDiff = 0;
+    const std::vector<Touch>& touches = Input::Touches();
+    if (touches.size() < 2) return;
+    const Touch &a = touches[0], &b = touches[1];
+    m_PrevPinchDist = (a.position - a.delta - (b.position - b.delta)).Length();
+    m_CurrentPinchDist = (a.position - b.position).Length();
+    m_PinchDiff = m_CurrentPinchDist - m_PrevPinchDist;
+    m_AdjustPinchDiff = m_PinchDiff / width;
+    m_IsPinch = a.phase == Touch::Moved && b.phase == Touch::Moved;
+}
+
+}  // namespace zel

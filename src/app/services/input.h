@@ -1,0 +1,48 @@
+#pragma once
+
+#include "app/frame/service.h"
+#include "engine/base/math.h"
+
+namespace zel {
+
+// One finger with the frames in which it comes and goes, its way, and a pinch of two: for boards and maps. Buttons get
+// their touches from the widget kit.
+class SysInput : public Singleton<SysInput> {
+    COMPONENT(SysInput, Singleton<SysInput>)
+
+    int GetTrg() const { return m_Trg; }  // 1 in the frame in which the touch begins
+    int GetRel() const { return m_Rel; }  // … and ends
+    int GetOn() const { return m_On; }
+    Vec2 GetTouchPos() const { return m_TouchPos; }  // pixels from the lower left corner
+    Vec2 GetTouchDeltaPos() const { return m_TouchDeltaPos; }
+    float GetDeltaX() const { return m_DeltaX; }  // as a share of the window's width, both of them
+    float GetDeltaY() const { return m_DeltaY; }
+
+    float m_DeltaX = 0, m_DeltaY = 0;
+    int m_TouchCount = 0, m_TouchCountOld = 0;
+    bool m_IsPinch = false;
+    float m_PinchDiff = 0, m_AdjustPinchDiff = 0;
+
+  protected:
+    void Initialize() override {}
+    void OnFrame() override;
+
+  private:
+    bool follow(float width);
+    void measurePinch(float width);
+
+    int m_State = 0, m_On = 0, m_Old = 0, m_Trg = 0, m_Rel = 0;
+    Vec2 m_TouchPos, m_TouchPosOld, m_TouchDeltaPos;
+    float m_PrevPinchDist = 0, m_CurrentPinchDist = 0;
+};
+
+// Whether screens take touches at all; the common UI implements this.
+class TouchSwitch {
+  public:
+    virtual bool UseTouch() const = 0;
+
+  protected:
+    ~TouchSwitch() = default;
+};
+
+}  // namespace zel

@@ -1,0 +1,215 @@
+#include "app/services/sound.h"
+
+#include "app/frame/settings.h"
+#include "data/defs/params.h"
+#include "data/defs/params/battle.h"
+#include "engine/object/clock.h"
+#include "engine/object/world.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(SysSound)
+
+void SysSound::Initialize() {
+    const auto root = [](const char* name) {
+        Ref<SceneObject> object = World::Find(name);
+        if (object) {
+            for (const Ref<SceneObject>& child : object->Children()) child->DestroyNow();
+        } else {
+            object = SceneObject::New(name);
+            object->Keep();
+        }
+        return object;
+    };
+    m_BGM.root = root("BGMRoot");
+    m_SE.root = root("SERoot");
+    m_Voice.root = root("VoiceRoot");
+    m_BGM.music = true;
+    for (std::size_t i = 0; i < m_BGMPlayers.size(); ++i) {
+        m_BGMPlayers[i] = SceneObject::New(fmt::format("BGMPlayer_{}", i + 1), m_BGM.root)->Add<SoundBase>();
+        m_BGMPlayers[i]->IsAutoKill = false;
+    }
+}
+
+std::string SysSound::Kind::FileOf(const std::string& name) const {
+    const auto it = names.find(name);
+    return it == names.end() ? "" : it->second.file_name;
+}
+
+bool SysSound::Kind::Load(const std::string& name) {
+    if (clips.contains(name)) return true;
+    const std::string file = FileOf(name);
+    const Ptr<SoundClip> clip = file.empty() ? nullptr : music ? SoundClip::FindMusic(file) : SoundClip::Find(file);
+    if (clip) clips.emplace(name, clip);
+    return clip != nullptr;
+}
+
+void SysSound::Kind::Unload() {
+    std::erase_if(clips, [this](const auto& clip) {
+        const auto it = names.find(clip.first);
+        return it != names.end() && !it->second.IsAnyLoad();
+    });
+}
+
+void SysSound::SetBGMName(const std::string& str_name, const std::string& file_name, const std::string& group_name,
+                          SOUND_LOAD load_type) {
+    m_BGM.names.try_emplace(str_name, SoundLoadParam{file_name, group_name, load_type});
+}
+void SysSound::SetSEName(const std::string& str_name, const std::string& file_name, const std::string& group_name,
+                         SOUND_LOAD load_type) {
+    m_SE.names.try_emplace(str_name, SoundLoadParam{file_name, group_name, load_type});
+}
+void SysSound::SetVoiceName(const std::string& str_name, const std::string& file_name, const std::string& group_name,
+                            SOUND_LOAD load_type) {
+    m_Voice.names.try_emplace(str_name, SoundLoadParam{file_name, group_name, load_type});
+}
+
+std::vector<std::string> SysSound::GetVoiceNameList() const {
+    std::vector<std::string> names;
+    for (const auto& [name, param] : m_Voice.names) names.push_back(name);
+    return names;
+}
+
+bool SysSound::LoadBGM(const std::vector<BGM_NAME>& no_list) {
+    bool all = true;
+    for (const BGM_NAME no : no_list) all &= LoadBGM(no);
+    return all;
+}
+bool SysSound::LoadSE(const std::vector<SE_NAME>& no_list) {
+    bool all = true;
+    for (const SE_NAME no : no_list) all &= LoadSE(no);
+    return all;
+}
+void SysSound::LoadAllSe() {
+    m_SE.clips.clear();
+    for (const auto& [name, param] : m_SE.names) m_SE.Load(name);
+}
+void SysSound::UnloadResources() {
+    for (Kind* kind : {&m_BGM, &m_SE, &m_Voice}) kind->Unload();
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void SysSound::PlayBGM(BGM_NAME no, bool isLoop, bool isSameClipSkip, BGM_CHANNEL channel) {
+    PlayBGM(BGMNameDef::Tbl[no], isLoop, isSameClipSkip, channel);
+    if (channel == MAIN_CHANNEL) m_CurrentBGM = no;
+}
+
+void SysSound::PlayBGM(const std::string& name, bool isLoop, bool isSameClipSkip, BGM_CHANNEL channel) {
+    const Ref<SoundBase> player = Player(channel);
+    if (const auto it = m_BGM.clips.find(name); it != m_BGM.clips.end()) {
+        if (isSameClipSkip && player->IsSameClipPlaying(it->second)) return;
+        player->Source().clip = it->second;
+        player->Source().SetVolume(m_MasterVolumeBGM);
+        player->Play(isLoop);
+        return;
+    }
+    if (!m_BGM.names.contains(name)) return;
+    // Another call on the channel meanwhile takes the token away, and this tune is only kept for later.
+    const auto token = std::make_shared<int>();
+    player->Prepare(token);
+    SoundClip::FindMusicLater(m_BGM.FileOf(name), Bound(this, [=, this](const Ptr<SoundClip>& clip) {
+                                  if (!clip) return;
+                                  m_BGM.clips.try_emplace(name, clip);
+                                  if (player && player->IsPrepare(token))
+                                      PlayBGM(name, isLoop, isSameClipSkip, channel);
+                              }));
+}
+
+void SysSound::PlayBGMFadeIn(BGM_NAME no, float fade_time, bool isLoop, bool isSameClipSkip, BGM_CHANNEL channel) {
+    PlayBGMFadeIn(BGMNameDef::Tbl[no], fade_time, isLoop, isSameClipSkip, channel);
+    if (channel == MAIN_CHANNEL) m_CurrentBGM = no;
+}
+
+void SysSound::PlayBGMFadeIn(const std::string& name, float fade_time, bool isLoop, bool isSameClipSkip,
+                             BGM_CHANNEL channel) {
+    const auto it = m_BGM.clips.find(name);
+    const Ref<SoundBase> player = Player(channel);
+    if (it == m_BGM.clips.end() || (isSameClipSkip && player->IsSameClipPlaying(it->second))) return;
+    player->Source().clip = it->second;
+    player->PlayFadeIn(fade_time, isLoop, m_MasterVolumeBGM);
+}
+
+void SysSound::StopBGM(BGM_CHANNEL channel) {
+    Player(channel)->Stop();
+    if (channel == MAIN_CHANNEL) m_CurrentBGM = BGM_NAME::MAX_NUM;
+}
+void SysSound::StopBGMFadeOut(float fade_time, BGM_CHANNEL channel) {
+    Player(channel)->StopFadeOut(fade_time);
+    if (channel == MAIN_CHANNEL) m_CurrentBGM = BGM_NAME::MAX_NUM;
+}
+
+void SysSound::SetMasterVolumeBGM(float volume) {
+    volume = std::max(volume, kLowest);
+    // Each channel keeps its own balance.
+    for (const Ref<SoundBase>& player : m_BGMPlayers)
+        if (player && player->Source().IsPlaying())
+            player->Source().SetVolume(player->Source().Volume() / m_MasterVolumeBGM * volume);
+    m_MasterVolumeBGM = volume;
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+Ref<SoundBase> SysSound::play(Kind& kind, const std::string& name, float volume, bool isApplyPause, bool isLoop,
+                              bool isAutoKill) {
+    if (!kind.Load(name)) return {};
+    const Ref<SoundBase> sound = SceneObject::New(name, kind.root)->Add<SoundBase>();
+    sound->Source().clip = kind.clips[name];
+    sound->Source().SetVolume(volume);
+    sound->IsAutoKill = isAutoKill;
+    sound->IsApplyPause = isApplyPause;
+    sound->DestroyCallback = Bound(this, [&kind, sound] { std::erase(kind.playing, sound); });
+    kind.playing.push_back(sound);
+    sound->Play(isLoop);
+    return sound;
+}
+
+Ref<SoundBase> SysSound::PlayClipSE(const std::string& name, bool isApplyPause, bool isLoop, bool isAutoKill) {
+    const SettingSource* settings = SettingSource::Get();
+    const bool heard = !settings || settings->IsEnableSettingSE();
+    const Ref<SoundBase> sound = play(m_SE, name, m_MasterVolumeSE, isApplyPause, isLoop, isAutoKill);
+    if (sound && !heard) sound->Source().SetVolume(0);
+    return sound;
+}
+Ref<SoundBase> SysSound::PlayClipSE(SE_NAME no, bool isApplyPause, bool isLoop, bool isAutoKill) {
+    return PlayClipSE(SENameDef::Tbl[no], isApplyPause, isLoop, isAutoKill);
+}
+std::shared_ptr<ISound> SysSound::PlaySE(const std::string& name, bool isApplyPause, bool isLoop, bool isAutoKill) {
+    return std::make_shared<Sound>(PlayClipSE(name, isApplyPause, isLoop, isAutoKill));
+}
+std::shared_ptr<ISound> SysSound::PlaySE(SE_NAME no, bool isApplyPause, bool isLoop, bool isAutoKill) {
+    return PlaySE(SENameDef::Tbl[no], isApplyPause, isLoop, isAutoKill);
+}
+
+bool SysSound::lockAttackSE(SE_NAME no) {
+    const float time = Params::Battle() ? Params::Battle()->AttackSEDuplicateLockTime : 0;
+    const auto [it, fresh] = m_DuplicateAttackSELock.try_emplace(no, time);
+    return !fresh && it->second > 0;
+}
+std::shared_ptr<ISound> SysSound::PlayAttackSE(SE_NAME no, bool isApplyPause, bool isLoop, bool isAutoKill) {
+    return lockAttackSE(no) ? nullptr : PlaySE(no, isApplyPause, isLoop, isAutoKill);
+}
+Ref<SoundBase> SysSound::PlayClipAttackSE(SE_NAME no, bool isApplyPause, bool isLoop, bool isAutoKill) {
+    return lockAttackSE(no) ? Ref<SoundBase>() : PlayClipSE(no, isApplyPause, isLoop, isAutoKill);
+}
+
+Ref<SoundBase> SysSound::PlayVoice(const std::string& name, bool isApplyPause, bool isLoop, bool isAutoKill) {
+    return play(m_Voice, name, m_MasterVolumeVoice, isApplyPause, isLoop, isAutoKill);
+}
+Ref<SoundBase> SysSound::PlayVoice(VOICE_NAME no, bool isApplyPause, bool isLoop, bool isAutoKill) {
+    return PlayVoice(VoiceNameDef::Tbl[no], isApplyPause, isLoop, isAutoKill);
+}
+
+void SysSound::SetPauseSE(bool flag) {
+    m_IsPauseSE = flag;
+    for (const Ref<SoundBase>& sound : std::vector(m_SE.playing))
+        if (sound && sound->IsApplyPause) flag ? sound->Pause() : sound->Resume();
+}
+
+void SysSound::OnFrame() {
+    std::erase_if(m_DuplicateAttackSELock, [](const auto& lock) { return lock.second <= 0; });
+    for (auto& [no, time] : m_DuplicateAttackSELock) time -= Clock::Nominal();
+}
+
+}  // namespace zel

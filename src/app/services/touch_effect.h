@@ -1,0 +1,27 @@
+#pragma once
+
+#include "app/services/effect.h"
+
+namespace zel {
+
+// Answers every touch outside of battles with a small effect, and lets a trail follow the finger.
+class SysUI : public Singleton<SysUI> {
+    COMPONENT(SysUI, Singleton<SysUI>)
+  protected:
+    void Initialize() override {}
+    void OnFrame() override;
+
+  private:
+    Ref<EffectBase> m_DragEffect;
+};
+
+// Whether a battle is going on; the battle hub implements this.
+class BattleSwitch {
+  public:
+    virtual bool IsActive() const = 0;
+
+  protected:
+    ~BattleSwitch() = default;
+};
+
+}  // namespace zel

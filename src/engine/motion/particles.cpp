@@ -1,0 +1,158 @@
+#include "engine/motion/particles.h"
+
+#include "engine/object/clock.h"
+#include "engine/object/random.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(ParticleValue, mode, a, b, multiplier)
+FIELDS(ParticleSystem::Shape, enabled, form, position, scale, radius, length, angle, direction)
+FIELDS(ParticleSystem::Velocity, enabled, x, y, z)
+FIELDS(ParticleSystem, atlas, sprite, blend, playOnEnable, looping, duration, delay, rate, burst, most, lifetime, size,
+       speed, turn, spin, sizePerAxis, sizeX, sizeY, sizeZ, gravity, startColor, endColor, endSize, shape, velocity,
+       playbackSpeed)
+
+// Effects must not shift the numbers that a battle draws from its seed.
+static RandomSource& Dice() {
+    static RandomSource dice(7);
+    return dice;
+}
+
+float ParticleValue::Draw() const {
+    switch (mode) {
+        case Mode::Constant:
+            return a;
+        case Mode::Curve:
+            return a * multiplier;
+        default:
+            return Dice().Range(a, b) * (mode == Mode::TwoCurves ? multiplier : 1);
+    }
+}
+
+void ParticleValue::Scale(float factor) {
+    switch (mode) {
+        case Mode::Constant:
+            a *= factor;
+            break;
+        case Mode::Curve:
+            multiplier *= factor;
+            break;
+        case Mode::TwoConstants:
+            a *= factor, b *= factor;
+            break;
+        case Mode::TwoCurves:
+            break;
+    }
+}
+
+template <class Call>
+static void ForChildren(const SceneObject& host, const Call& call) {
+    for (const Ref<SceneObject>& child : host.Children())
+        for (const Ref<ParticleSystem>& system : child->GetAllBelow<ParticleSystem>(true)) call(*system);
+}
+
+void ParticleSystem::Play(bool withChildren) {
+    m_Playing = true;
+    m_Paused = false;
+    if (m_Time >= duration + delay) m_Time = 0;
+    if (withChildren) ForChildren(Host(), [](ParticleSystem& each) { each.Play(false); });
+}
+void ParticleSystem::Pause(bool withChildren) {
+    m_Paused = m_Playing;
+    if (withChildren) ForChildren(Host(), [](ParticleSystem& each) { each.Pause(false); });
+}
+void ParticleSystem::Resume(bool withChildren) {
+    m_Paused = false;
+    if (withChildren) ForChildren(Host(), [](ParticleSystem& each) { each.Resume(false); });
+}
+void ParticleSystem::Rewind(bool withChildren) {
+    m_Time = m_Debt = 0;
+    m_Particles.clear();
+    ++m_Version;
+    if (withChildren) ForChildren(Host(), [](ParticleSystem& each) { each.Rewind(false); });
+}
+
+void ParticleSystem::OnEnable() {
+    Rewind(false);
+    if (playOnEnable) Play(false);
+}
+void ParticleSystem::OnDisable() { m_Playing = false; }
+
+void ParticleSystem::Emit(int count) {
+    constexpr float kDegrees = 0.0174532925f;
+    for (; count > 0 && Count() < most; --count) {
+        Particle p{};
+        p.life = std::max(lifetime.Draw(), 0.01f);
+        const float both = size.Draw();
+        p.size = sizePerAxis ? Vec2{sizeX.Draw(), sizeY.Draw()} : Vec2{both, both};
+        p.turn = turn.Draw();
+        p.spin = spin.Draw();
+        float way = shape.direction;
+        if (shape.enabled) {
+            const Vec2 spot{Dice().Range(-1.f, 1.f), Dice().Range(-1.f, 1.f)};
+            if (shape.form == Form::Circle) {
+                way = Dice().Range(0.f, 360.f);
+                const float reach = shape.radius * std::sqrt(Dice().Range(0.f, 1.f));
+                p.at = {std::cos(way * kDegrees) * reach, std::sin(way * kDegrees) * reach};
+            } else if (shape.form == Form::Box) {
+                p.at = {spot.x * shape.radius, spot.y * shape.radius};
+            } else if (shape.form == Form::Cone) {
+                way += Dice().Range(-shape.angle, shape.angle);
+                p.at = {spot.x * shape.radius, std::abs(spot.y) * shape.length};
+            }
+            p.at = {p.at.x * shape.scale.x + shape.position.x, p.at.y * shape.scale.y + shape.position.y};
+        }
+        const float pace = speed.Draw();
+        p.speed = {std::cos(way * kDegrees) * pace, std::sin(way * kDegrees) * pace};
+        if (velocity.enabled) p.drift = {velocity.x.Draw(), velocity.y.Draw()};
+        m_Particles.push_back(p);
+    }
+}
+
+void ParticleSystem::OnFrame() {
+    if (m_Paused || (!m_Playing && m_Particles.empty())) return;
+    const float step = Clock::Delta() * playbackSpeed;
+    if (step <= 0) return;
+    ++m_Version;
+    for (Particle& p : m_Particles) {
+        p.age += step;
+        p.speed.y -= gravity * step;
+        p.at = p.at + (p.speed + p.drift) * step;
+        p.turn += p.spin * step;
+    }
+    std::erase_if(m_Particles, [](const Particle& p) { return p.age >= p.life; });
+    if (!m_Playing) return;
+    const float before = m_Time;
+    m_Time += step;
+    if (m_Time < delay) return;
+    if (before <= delay) Emit(burst);
+    if (m_Time < delay + duration) {
+        m_Debt += rate * step;
+        Emit(static_cast<int>(m_Debt));
+        m_Debt -= std::floor(m_Debt);
+    } else if (looping) {
+        m_Time = delay;
+    } else if (m_Particles.empty()) {
+        m_Playing = false;
+    }
+}
+
+void ParticleSystem::Fill(QuadWriter& out) {
+    static const Ptr<Atlas> common = Atlas::Find("Common");
+    const Ptr<Atlas>& source = atlas ? atlas : common;
+    const SpriteData* data = source ? source->GetSprite(sprite) : nullptr;
+    if (!data || m_Particles.empty()) return;
+    const Region& region = SpriteRegion(*data);
+    out.blend = blend;
+    static constexpr Vec2 kAt[] = {{0, 1}, {0, 0}, {1, 0}, {1, 1}};
+    for (const Particle& p : m_Particles) {
+        const float t = p.age / p.life, scale = Lerp(1.f, endSize, t) / 2, angle = p.turn * 0.0174532925f;
+        const Vec2 x{std::cos(angle) * p.size.x * scale, std::sin(angle) * p.size.x * scale};
+        const Vec2 y{-std::sin(angle) * p.size.y * scale, std::cos(angle) * p.size.y * scale};
+        const Vec2 corners[] = {p.at - x - y, p.at - x + y, p.at + x + y, p.at + x - y};
+        out.Shape(corners, kAt, 4, region, Lerp(startColor, endColor, t));
+    }
+}
+
+}  // namespace zel

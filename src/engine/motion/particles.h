@@ -1,0 +1,89 @@
+// Particle effects: many small pictures that live for a moment.
+#pragma once
+
+#include "engine/draw/atlas.h"
+#include "engine/record/enum.h"
+#include "engine/widget/widget.h"
+
+namespace zel {
+
+// A number that each particle takes anew.
+struct ParticleValue {
+    RECORD(ParticleValue)
+    NESTED_ENUM(Mode, Constant, Curve, TwoConstants, TwoCurves)
+    Mode mode = Mode::Constant;
+    float a = 0, b = 0;    // the constant, or both ends of the range
+    float multiplier = 1;  // of a curve, which falls from 1 to 0 over the particle's life
+
+    ParticleValue() = default;
+    ParticleValue(float constant) : a(constant) {}
+    ParticleValue(float from, float to) : mode(Mode::TwoConstants), a(from), b(to) {}
+    float Draw() const;
+    void Scale(float factor);  // ranges between two curves stay as they are
+};
+
+class ParticleSystem : public Widget {
+    COMPONENT(ParticleSystem, Widget)
+    NESTED_ENUM(Form, Point, Circle, Box, Cone)
+
+    Ptr<Atlas> atlas;
+    std::string sprite = "glow";
+    Blend blend = Blend::Additive;
+    bool playOnEnable = true, looping = false;
+    float duration = 0.5f, delay = 0;
+    float rate = 0;  // particles a second while it emits
+    int burst = 12;  // at once, at the start of each round
+    int most = 200;
+    ParticleValue lifetime{0.4f, 0.8f}, size{40}, speed{100, 260}, turn{0, 360}, spin;
+    bool sizePerAxis = false;
+    ParticleValue sizeX, sizeY, sizeZ;
+    float gravity = 0;  // UI units a second, each second, downwards
+    Color startColor, endColor{1, 1, 1, 0};
+    float endSize = 0.2f;  // share of the size at the end of a life
+
+    struct Shape {
+        RECORD(Shape)
+        bool enabled = true;
+        Form form = Form::Circle;
+        Vec3 position, scale{1, 1, 1};
+        float radius = 10, length = 0, angle = 25, direction = 90;
+    } shape;
+    struct Velocity {
+        RECORD(Velocity)
+        bool enabled = false;
+        ParticleValue x, y, z;
+    } velocity;
+
+    float playbackSpeed = 1;
+
+    void Play(bool withChildren = true);
+    void Pause(bool withChildren = true);
+    void Resume(bool withChildren = true);
+    void Rewind(bool withChildren = true);  // to time 0; plays on if it played
+    bool IsPlaying() const { return m_Playing && !m_Paused; }
+    bool IsPaused() const { return m_Paused; }
+    int Count() const { return static_cast<int>(m_Particles.size()); }
+
+    void Fill(QuadWriter& out) override;
+    std::uint64_t Fingerprint() override { return m_Version; }
+
+  protected:
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFrame() override;
+
+  private:
+    struct Particle {
+        Vec2 at, speed, drift;
+        Vec2 size;
+        float turn, spin, age, life;
+    };
+    void Emit(int count);
+
+    std::vector<Particle> m_Particles;
+    float m_Time = 0, m_Debt = 0;
+    std::uint64_t m_Version = 0;
+    bool m_Playing = false, m_Paused = false;
+};
+
+}  // namespace zel

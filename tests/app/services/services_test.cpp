@@ -1,0 +1,248 @@
+#include <gtest/gtest.h>
+
+#include "app/frame/app.h"
+#include "app/frame/scene.h"
+#include "app/frame/trash.h"
+#include "app/services/effect.h"
+#include "app/services/fade.h"
+#include "app/services/input.h"
+#include "app/services/local_storage.h"
+#include "app/services/sound.h"
+#include "app/services/tween.h"
+#include "app/services/zlib.h"
+#include "app/util/timer.h"
+#include "engine/base/assets.h"
+#include "engine/base/input.h"
+#include "engine/base/log.h"
+#include "engine/net/files.h"
+#include "engine/net/zip.h"
+#include "engine/record/fields.h"
+
+using namespace zel;
+
+namespace {
+
+std::string g_Stages;
+
+class TestScene : public SceneBase {
+    COMPONENT(TestScene, SceneBase)
+    void Init() override {
+        g_Stages += Name() + " Init ";
+        m_ExitCallback = [] { g_Stages += "Exit "; };
+    }
+    bool Load() override { return g_Stages += "Load ", true; }
+    bool Unload() override { return g_Stages += "Unload ", true; }
+    void Final() override { g_Stages += "Final "; }
+};
+FIELDS(TestScene)
+
+class ServicesTest : public testing::Test {
+  protected:
+    ServicesTest() {
+        SetPlayerFolder(testing::TempDir() + "/services_test");
+        SetAssetsRoot(ZELVANE_SOURCE_DIR "/tests/app/assets");
+        // Parameter sets and most services are not part of this.
+        SetLogSink([](LogLevel, std::string_view) {});
+        World::Clear();
+        World::LoadScene("SceneA");
+        Frames(1);
+        SystemInstance::WFI()->LoadSubSystem();
+        SetAssetsRoot(ZELVANE_SOURCE_DIR "/assets");
+    }
+    ~ServicesTest() override {
+        World::Clear();
+        SetLogSink(nullptr);
+    }
+    static void Frames(int count) {
+        while (count--) {
+            World::Frame(1 / 60.f);
+            Input::NextFrame();
+        }
+    }
+};
+
+}  // namespace
+
+TEST_F(ServicesTest, AJumpLeadsThroughAllStagesInTime) {
+    g_Stages.clear();
+    SetAssetsRoot(ZELVANE_SOURCE_DIR "/tests/app/assets");
+    Frames(3);
+    Sys::Scene()->ReqJumpAsync("SceneB", true);
+    Frames(2);
+    EXPECT_EQ(std::exchange(g_Stages, ""), "Load Unload Final ");
+    int frames = 0;
+    while (g_Stages.empty() && ++frames < 200) Frames(1);
+    // One frame until the load begins, one until it is ready, and 0.8 s, which are 49 frames.
+    EXPECT_EQ(frames, 52);
+    Frames(2);
+    EXPECT_EQ(g_Stages, "Exit SceneB Init Load ");
+    EXPECT_EQ(World::ActiveScene(), "SceneB");
+    EXPECT_EQ(Sys::Scene()->PrevSceneName(), "SceneA");
+    EXPECT_EQ(World::Roots().front()->Name(), "SystemInstance");
+    Sys::Scene()->ReqJumpAsync("no such scene", false);
+    Sys::Scene()->ReqJumpAsync("SceneA", false);
+    Frames(80);
+    EXPECT_EQ(World::ActiveScene(), "SceneA");
+}
+
+TEST_F(ServicesTest, RestartReplacesFiveServicesAndKeepsTheRest) {
+    const Ref<SysSound> sound = Sys::Sound();
+    const Ref<SysApp> app = Sys::App();
+    const int objects = static_cast<int>(World::Roots().size());
+    for (int i = 0; i < 100; ++i) {
+        SystemInstance::Restart();
+        EXPECT_NE(Sys::Sound(), sound);
+        Frames(1);
+    }
+    EXPECT_FALSE(sound);
+    EXPECT_EQ(Sys::App(), app);
+    EXPECT_EQ(static_cast<int>(World::Roots().size()), objects);
+    EXPECT_EQ(SystemInstance::WFI()->Host().ChildCount(), 10);  // the others are in folders above this one
+}
+
+TEST_F(ServicesTest, PauseHoldsWhatItMustAndNothingElse) {
+    float held = 0, free = 0;
+    const auto move = [&](float& value) {
+        return Tween::To(
+            Sys::App(), [&] { return value; }, [&](float v) { value = v; }, 1.f, 1);
+    };
+    Sys::Tween()->ToWithPause(move(held));
+    move(free);
+    const Ref<EffectBase> stands = Sys::Effect()->CreateEffect(Effect(12), 0, 0);
+    const Ref<EffectBase> goes = Sys::Effect()->CreateFrontEffect(Effect(12), 0, 0);
+    ASSERT_TRUE(stands && goes);
+    Frames(6);
+    Sys::Pause()->SetPause(true);
+    const float before = held;
+    const float life = stands->m_AutoKillTimer;
+    Frames(30);
+    EXPECT_EQ(held, before);
+    EXPECT_GT(free, 0.5f);
+    EXPECT_EQ(stands->m_AutoKillTimer, life);
+    EXPECT_TRUE(stands->GetMainParticle()->IsPaused());
+    EXPECT_FALSE(goes->GetMainParticle()->IsPaused());
+    Sys::Pause()->SetPause(false);
+    Frames(60);
+    EXPECT_EQ(held, 1);
+    EXPECT_TRUE(Sys::Tween()->m_List.empty());
+}
+
+TEST_F(ServicesTest, EffectsRescaleAndEnd) {
+    const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(88), 0, 0);
+    const Ref<ParticleSystem> particle = effect->GetMainParticle();
+    const float size = particle->size.a, speed = particle->speed.b;
+    effect->SetScaleEx(2);
+    EXPECT_FLOAT_EQ(particle->size.a, size * 2);
+    effect->SetScale(0.5f)->SetScaleExOld(1);
+    EXPECT_FLOAT_EQ(particle->size.a, size);
+    EXPECT_FLOAT_EQ(particle->speed.b, speed);
+    bool ended = false;
+    effect->SetEndCallback([&](Ref<EffectBase>) { ended = true; })->Wait(0.5f);
+    const float life = effect->m_AutoKillTimer;
+    Frames(20);
+    EXPECT_EQ(effect->m_AutoKillTimer, life);
+    Frames(200);
+    EXPECT_TRUE(ended);
+    EXPECT_FALSE(effect);
+    EXPECT_FALSE(Sys::Effect()->CreateEffect(EFFECT_NO::MAX_NUM, 0, 0));
+}
+
+TEST_F(ServicesTest, Sounds) {
+    const Ref<SysSound> sound = Sys::Sound();
+    EXPECT_FALSE(sound->PlayClipSE(SE_NAME::LAB_004_CANCEL));
+    sound->PlaySE(SE_NAME::LAB_004_CANCEL)->Wait(1);  // not registered: nothing plays, nothing breaks
+    sound->SetSEName("lab_004_cancel", "lab_004_cancel", "", SOUND_LOAD::BATTLE);
+    const Ref<SoundBase> se = sound->PlayClipSE(SE_NAME::LAB_004_CANCEL, true);
+    ASSERT_TRUE(se);
+    sound->SetPauseSE(true);
+    Frames(60);
+    EXPECT_TRUE(se);
+    sound->SetPauseSE(false);
+    Frames(20);
+    EXPECT_FALSE(se);
+    sound->UnloadResources();
+    EXPECT_FALSE(sound->IsLoadedSE(SE_NAME::LAB_004_CANCEL));
+
+    sound->SetBGMName("bgm_006", "bgm_006", "", SOUND_LOAD::ANY);
+    sound->PlayBGM(BGM_NAME::BGM_006, true);
+    for (int i = 0; i < 1000 && !sound->IsPlayingBGM(); ++i) {
+        Frames(1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    EXPECT_TRUE(sound->IsPlayingBGM());
+    sound->SetMasterVolumeBGM(0);
+    sound->SetMasterVolumeBGM(0.5f);
+    sound->StopBGMFadeOut(0.1f);
+    Frames(12);
+    EXPECT_FALSE(sound->IsPlayingBGM());
+    EXPECT_EQ(sound->CurrentBGM(), BGM_NAME::MAX_NUM);
+}
+
+TEST_F(ServicesTest, TouchEdgesAndPinch) {
+    const Ref<SysInput> input = Sys::Input();
+    Input::Press(1, {100, 100});
+    Frames(1);
+    EXPECT_EQ(input->GetTrg(), 1);
+    Input::Move(1, {154, 100});
+    Frames(1);
+    EXPECT_EQ(input->GetTrg(), 0);
+    EXPECT_EQ(input->GetTouchDeltaPos(), (Vec2{54, 0}));
+    Input::Release(1);
+    Frames(1);
+    EXPECT_EQ(input->GetRel(), 1);
+    Frames(1);
+    Input::Press(1, {100, 100});
+    Input::Press(2, {200, 100});
+    Frames(1);
+    Input::Move(1, {90, 100});
+    Input::Move(2, {210, 100});
+    Frames(1);
+    EXPECT_TRUE(input->m_IsPinch);
+    EXPECT_FLOAT_EQ(input->m_PinchDiff, 20);
+    Input::Cancel();
+    Frames(2);
+}
+
+TEST_F(ServicesTest, FadesCoverAndReveal) {
+    const Ref<SysFade> fade = Sys::Fade();
+    fade->SetFade(FADE_TYPE::OUT, FADE_COLOR::BLACK, 0.1f);
+    EXPECT_EQ(fade->m_Alpha, 0);
+    Frames(10);
+    EXPECT_EQ(fade->m_Alpha, 1);
+    EXPECT_FALSE(fade->IsFade());
+    fade->SetFade(FADE_TYPE::IN, FADE_COLOR::BLACK, 0.1f);
+    EXPECT_EQ(fade->m_Alpha, 1);
+    Frames(3);
+    fade->KillFade();
+    Frames(10);
+    EXPECT_TRUE(fade->IsFade());
+}
+
+TEST_F(ServicesTest, InflatesOnAThreadInOrder) {
+    const Ref<SysZlib> zlib = SceneObject::New("zlib")->Add<SysZlib>();
+    std::string order;
+    for (const char* text : {"a", "b", "c"})
+        zlib->RequestDecompressAsync(Deflate(text), [&](SysZlib::DecompressJob& job) { order += job.Buffer; });
+    const SysZlib::Job broken = zlib->RequestDecompressAsync("no stream", nullptr);
+    for (int i = 0; i < 1000 && zlib->GetDecompressEndJobCount() < 4; ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    Frames(1);
+    EXPECT_EQ(order, "abc");
+    EXPECT_TRUE(broken->IsEnd && broken->Buffer.empty());
+    zlib->ReleaseDecompressEndJob(broken);
+    EXPECT_EQ(zlib->GetDecompressEndJobCount(), 3);
+}
+
+TEST_F(ServicesTest, TheServersClockRunsOn) {
+    Sys::App()->SetExternalDateTime("2026/12/22 23:59:59");
+    Frames(120);
+    EXPECT_EQ(Sys::App()->GetExternalDateTime().Text("yyyy-MM-dd HH:mm:ss"), "2026-12-23 00:00:01");
+    Sys::App()->SetExternalDateTime("soon");
+    EXPECT_EQ(Sys::App()->GetLastConnectServerTime().Text("HH:mm:ss"), "23:59:59");
+}
+
+TEST(Timers, EndBelowZeroNotAtZero) {
+    float timer = Clock::Nominal();
+    EXPECT_FALSE(NimbrelUtil::CheckSubTime(timer));
+    EXPECT_TRUE(NimbrelUtil::CheckSubTime(timer));
+}
