@@ -1,0 +1,81 @@
+#include "ui/anim/control.h"
+
+#include "app/services/tween.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(AnimControlBase, _linked)
+FIELDS(AnimAutoPlayer, (Anim_Target, Optional))
+FIELDS(AnimTimed, _EaseDuration, _EaseDelay, _Ease, _EaseType, _IsLoop, _LoopType, _IsPlayOnAwake)
+
+void AnimControlBase::StartAnim() {
+    if (!Host().ActiveSelf()) Host().SetActive(true);
+    for (const auto& anim : std::vector(_linked)) anim->StartAnim();
+    if (const auto callback = std::exchange(StartCallback, nullptr)) callback();
+}
+
+void AnimControlBase::runEndCallback() {
+    if (const auto callback = std::exchange(EndCallback, nullptr)) callback();
+}
+
+void AnimControlBase::EndAnim() {
+    IsAnimEnd = true;
+    _tweener.Kill(true);
+    runEndCallback();
+}
+
+void AnimControlBase::AllStopAnim() {
+    StopAnim();
+    for (const auto& anim : std::vector(_linked)) anim->AllStopAnim();
+}
+void AnimControlBase::AllEndAnim() {
+    EndAnim();
+    for (const auto& anim : std::vector(_linked)) anim->AllEndAnim();
+}
+
+void AnimControlBase::RemoveLinked(Ref<AnimControlBase> anim) {
+    const auto it = std::find(_linked.begin(), _linked.end(), anim);
+    if (it != _linked.end()) _linked.erase(it);
+}
+
+void AnimAutoPlayer::OnCreate() {
+    if (!Anim_Target) Anim_Target = Get<AnimControlBase>();
+}
+void AnimAutoPlayer::OnEnable() {
+    if (Anim_Target) Anim_Target->StartAnim();
+}
+void AnimAutoPlayer::OnDisable() {
+    if (Anim_Target) Anim_Target->AllEndAnim();
+}
+
+void AnimTimed::OnCreate() {
+    if (_IsPlayOnAwake) StartAnim();
+}
+
+void AnimTimed::StopAnim() {
+    IsAnimEnd = true;
+    NimbrelUtil::KillTween(_tweener);
+}
+
+void AnimTimed::begin() {
+    AnimControlBase::StartAnim();
+    IsAnimEnd = false;
+    NimbrelUtil::KillTween(_tweener);
+}
+
+void AnimTimed::run(Tween tween) {
+    _tweener = tween;
+    tween.OnKill([this] { _tweener = nullptr; })
+        .SetEase(_Ease != Ease::Unset ? _Ease : SysTween::ToEase(_EaseType))
+        .Loops(_IsLoop ? -1 : 1, _LoopType == 0 ? LoopType::Restart : LoopType::Yoyo)
+        .Delay(_EaseDelay)
+        .OnComplete([this] { finish(); });
+}
+
+void AnimTimed::finish() {
+    IsAnimEnd = true;
+    runEndCallback();
+}
+
+}  // namespace zel

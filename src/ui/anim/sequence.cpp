@@ -1,0 +1,112 @@
+#include "ui/anim/sequence.h"
+
+#include "app/util/timer.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(AnimOrderControl, m_PlayAnimList, m_Delay, m_Interval, m_IsLoop, _IsPlayOnAwake)
+FIELDS(AnimPlaySe, _Se, _Delay, _AutoKillTimer, _IsLoop, _IsPlayOnAwake)
+
+void AnimOrderControl::OnCreate() {
+    IsAnimEnd = true;
+    if (_IsPlayOnAwake) StartAnim();
+}
+
+void AnimOrderControl::wait(float time) {
+    m_Timer = time;
+    m_Waited = time > 0;
+    if (!m_Waited) playNext();
+}
+
+void AnimOrderControl::StartAnim() {
+    AnimControlBase::StartAnim();
+    IsAnimEnd = std::none_of(m_PlayAnimList.begin(), m_PlayAnimList.end(), [](const auto& anim) { return static_cast<bool>(anim); });
+    if (IsAnimEnd) return;
+    m_Seq = 0;
+    wait(m_Delay);
+}
+
+void AnimOrderControl::OnFrame() {
+    if (IsAnimEnd || !m_Waited || !NimbrelUtil::CheckSubTime(m_Timer)) return;
+    m_Waited = false;
+    playNext();
+}
+
+void AnimOrderControl::playNext() {
+    while (!IsAnimEnd) {
+        if (m_Seq >= m_PlayAnimList.Count()) {
+            m_Seq = 0;
+            if (!m_IsLoop) {
+                runEndCallback();
+                IsAnimEnd = true;
+                return;
+            }
+        }
+        const Ref<AnimControlBase> anim = m_PlayAnimList[static_cast<std::size_t>(m_Seq++)];
+        if (!anim) continue;
+        anim->EndCallback = Bound(this, [this, before = anim->EndCallback] { handOn(before); });
+        anim->StartAnim();
+        return;
+    }
+}
+
+// A member's own callback runs once, at its first end within the sequence.
+void AnimOrderControl::handOn(std::function<void()> callback) {
+    if (callback) callback();
+    wait(m_Interval);
+}
+
+void AnimOrderControl::StopAnim() {
+    if (std::exchange(IsAnimEnd, true) || m_Seq == 0) return;
+    if (const auto anim = m_PlayAnimList[static_cast<std::size_t>(m_Seq - 1)]) anim->StopAnim();
+}
+
+void AnimOrderControl::EndAnim() {
+    if (std::exchange(IsAnimEnd, true)) return;
+    if (m_Seq > 0)
+        if (const auto anim = m_PlayAnimList[static_cast<std::size_t>(m_Seq - 1)]) anim->EndAnim();
+    runEndCallback();
+}
+
+void AnimOrderControl::SetActiveAll(bool flag) {
+    for (const auto& anim : m_PlayAnimList)
+        if (anim) anim->Host().SetActive(flag);
+}
+
+void AnimPlaySe::OnCreate() {
+    if (_IsPlayOnAwake) StartAnim();
+}
+
+void AnimPlaySe::StartAnim() {
+    AnimControlBase::StartAnim();
+    IsAnimEnd = false;
+    _IsPlayAnim = true;
+    _Timer = _AutoKillTimer;
+    _Delay > 0 ? Later(_Delay, &AnimPlaySe::PlaySe) : PlaySe();
+}
+
+void AnimPlaySe::PlaySe() {
+    if (IsAnimEnd) return;
+    _Sound = Sys::Sound()->PlaySE(_Se);
+    if (_IsLoop) {
+        if (_Delay > 0) Later(_Delay, &AnimPlaySe::PlaySe);
+        return;
+    }
+    IsAnimEnd = true;
+    _IsPlayAnim = false;
+    runEndCallback();
+}
+
+void AnimPlaySe::OnFrame() {
+    if (!IsAnimEnd && _AutoKillTimer > 0 && UniUtil::CheckSubTime(_Timer)) StopAnim();
+}
+
+void AnimPlaySe::StopAnim() {
+    IsAnimEnd = true;
+    _IsPlayAnim = false;
+    CancelLater(&AnimPlaySe::PlaySe);
+    if (const auto sound = std::exchange(_Sound, nullptr)) sound->Stop();
+}
+
+}  // namespace zel
