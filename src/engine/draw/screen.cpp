@@ -111,6 +111,11 @@ void Screen::SetFullscreen(bool full) {
 void Screen::SetClipboard(const std::string& text) {
     if (g_Window) SDL_SetClipboardText(text.c_str());
 }
+std::string Screen::Driver() {
+    SDL_RendererInfo info;
+    return g_Renderer && SDL_GetRendererInfo(g_Renderer, &info) == 0 ? info.name : "none";
+}
+
 void Screen::SetTextArea(const Rect& pixels) {
     if (!g_Window) return;
     if (pixels.width <= 0) return SDL_StopTextInput();

@@ -63,6 +63,7 @@ class Screen {
     static int Height();
     static void Resize(int width, int height);
     static bool Minimised();
+    static std::string Driver();  // what draws: "opengl", "software" …
     static void SetFullscreen(bool full);
     static void SetClipboard(const std::string& text);
     // Where the text being typed stands, so that the input method's window finds room beside it. An empty one ends

@@ -1,5 +1,5 @@
-// The names of the files behind sounds, music, voices, effects and status pictures: the member's name in lower case, but
-// for a few that were drawn or recorded under another one.
+// The names of the files behind sounds, music, voices, effects and status pictures: the member's name in lower case,
+// but for a few that were drawn or recorded under another one.
 #pragma once
 
 #include <initializer_list>
@@ -19,7 +19,8 @@ class NameTable {
     NameTable(std::string_view suffix, std::initializer_list<std::pair<E, const char*>> others = {})
         : m_Names(static_cast<std::size_t>(E::MAX_NUM)) {
         for (std::size_t i = 0; i < m_Names.size(); ++i) {
-            for (const char c : EnumText(static_cast<E>(i))) m_Names[i] += static_cast<char>(c >= 'A' && c <= 'Z' ? c + 32 : c);
+            for (const char c : EnumText(static_cast<E>(i)))
+                m_Names[i] += static_cast<char>(c >= 'A' && c <= 'Z' ? c + 32 : c);
             m_Names[i] += suffix;
         }
         for (const auto& [member, name] : others) m_Names[static_cast<std::size_t>(member)] = name;
@@ -68,7 +69,8 @@ struct StatusNames {
     static const NameTable<BTL_PL_STATUS_ICON> Icon;
     static const NameTable<BTL_PL_STATUS_APPEAR_SPRITE> Caption;
     // By BTL_PL_STATUS; later statuses have no colour.
-    static constexpr const char* Color[] = {"none", "purple", "orange", "black", "yellow", "red", "red", "skill_lock", "blue"};
+    static constexpr const char* Color[] = {"none", "purple", "orange",     "black", "yellow",
+                                            "red",  "red",    "skill_lock", "blue"};
 };
 
 }  // namespace zel

@@ -2,13 +2,11 @@
 #pragma once
 
 #include "data/defs/enums.h"
+#include "data/defs/ids.h"
 #include "data/defs/tables/master_table.h"
 #include "data/defs/tables/quests.h"
 
 namespace zel {
-
-enum class BIG_BOSS_SKILL_ID : int;
-enum class SKILL_ID : int;
 
 struct SO_IntTable {
     RECORD(SO_IntTable)
@@ -33,8 +31,8 @@ struct SO_PlayerInitialParam {
     int _stomach = 0, _stomach_max = 0, _recover_herb = 0, _recover_repair = 0, _recover_herb_tag = 0,
         _recover_repair_tag = 0, _arms_atk = 0, _armor = 0, _tank = 0, _ug_arms = 0, _ug_armor = 0, _ug_tank = 0,
         _ug_max = 0;
-    float _food_supply_rate = 0, _antibiotic_rate = 0, _treasure_hunt_rate = 0, _gold_hunt_rate = 0, _absorption_rate
-        = 0;
+    float _food_supply_rate = 0, _antibiotic_rate = 0, _treasure_hunt_rate = 0, _gold_hunt_rate = 0,
+          _absorption_rate = 0;
     int _auto_recovery = 0, _reflection = 0;
 };
 
@@ -55,17 +53,18 @@ struct BattleAttackOption {
     bool _is_arms = false;
     AGENT_TYPE _agent_type{};
     bool _is_bonus_damage = false, _is_special_strong = false, _is_special_rapid = false, _is_special_pursue = false,
-        _is_trace_attack = false, _is_normal_attack = false, _is_ex_skill = false, _apply_enemy_type_target_skill =
-        false, _apply_critical = false, _apply_high_type_skill = false, _apply_weak = false, _apply_weak_cut_only =
-        false, _apply_terrain = false, _apply_fixed_dmg = false, _apply_only_base = false, _apply_only_arms = false,
-        _fixed_weak_type = false, _fixed_big_boss_type_none = false;
+         _is_trace_attack = false, _is_normal_attack = false, _is_ex_skill = false,
+         _apply_enemy_type_target_skill = false, _apply_critical = false, _apply_high_type_skill = false,
+         _apply_weak = false, _apply_weak_cut_only = false, _apply_terrain = false, _apply_fixed_dmg = false,
+         _apply_only_base = false, _apply_only_arms = false, _fixed_weak_type = false,
+         _fixed_big_boss_type_none = false;
 };
 
 struct BigBossSkillParam {
     RECORD(BigBossSkillParam)
     BIG_BOSS_SKILL_ID _skill_id{};
-    float _param_1 = 0, _param_2 = 0, _param_3 = 0, _param_4 = 0, _param_5 = 0, _param_6 = 0, _param_7 = 0, _param_8 =
-        0;
+    float _param_1 = 0, _param_2 = 0, _param_3 = 0, _param_4 = 0, _param_5 = 0, _param_6 = 0, _param_7 = 0,
+          _param_8 = 0;
 };
 
 struct AgentUpParamByLOSParam {
@@ -81,58 +80,58 @@ struct BattleCmnParam_1 {
     int VHAddEnemyLevel = 0;
     List<float> DiffLevelEnemyHpMulRate, DiffLevelEnemyAtkMulRate, DiffLevelBigBossHpMulRate,
         DiffLevelBigBossAtkMulRate;
-    float IncompatibleBaseAtkCalcMulRate = 0, IncompatibleArmsAtkCalcMulRate = 0, EventTopBonusAgentAtkCalcMulRate =
-        0, EventBonusAgentAtkCalcMulRate = 0, BigBossTypeEnemyAdvAtkMulRate = 0, SpAttrPlAtkAddRate = 0,
-        CriticalDmgMulRate = 0, DamageCutDmgMulRate = 0, BonusDmgPow = 0, BonusDmgCalc1 = 0, BonusDmgCalc2 = 0,
-        BonusDmgCalcOverCorrect = 0;
+    float IncompatibleBaseAtkCalcMulRate = 0, IncompatibleArmsAtkCalcMulRate = 0, EventTopBonusAgentAtkCalcMulRate = 0,
+          EventBonusAgentAtkCalcMulRate = 0, BigBossTypeEnemyAdvAtkMulRate = 0, SpAttrPlAtkAddRate = 0,
+          CriticalDmgMulRate = 0, DamageCutDmgMulRate = 0, BonusDmgPow = 0, BonusDmgCalc1 = 0, BonusDmgCalc2 = 0,
+          BonusDmgCalcOverCorrect = 0;
     int PlDyingHPRate = 0;
     float CriticalCheckMulRate = 0, EvaCheckMulRate = 0, ComboBonusCheckMulRate = 0, RpBonusAddNumkMulRate = 0,
-        EngBonusAddNumMulRate = 0, DmgBonusGunAtkMulRate = 0, TypeNormalWeakDmgMulRate = 0, TypeNormalStrongDmgMulRate
-        = 0, TypeSpecialWeakDmgMulRate = 0, TypeSpecialStrongDmgMulRate = 0, AllAdvantageDmgMulRate = 0,
-        EnemyWeakDmgMulRate = 0;
+          EngBonusAddNumMulRate = 0, DmgBonusGunAtkMulRate = 0, TypeNormalWeakDmgMulRate = 0,
+          TypeNormalStrongDmgMulRate = 0, TypeSpecialWeakDmgMulRate = 0, TypeSpecialStrongDmgMulRate = 0,
+          AllAdvantageDmgMulRate = 0, EnemyWeakDmgMulRate = 0;
     int EnemyApperRateCompresentStart = 0;
     float EnemyApperRateCompresentRate = 0;
     int EnemyApperRateCompresentStartTag = 0;
     float EnemyApperRateCompresentRateTag = 0, PassiveShellApperRateMulRate = 0, AttackSEDuplicateLockTime = 0,
-        QuickGetRate = 0, QuickGetTeamRate = 0, QuickGetBetaRate = 0, GoldIconApperRate = 0;
+          QuickGetRate = 0, QuickGetTeamRate = 0, QuickGetBetaRate = 0, GoldIconApperRate = 0;
     int GoldIconStockAddStep = 0;
     float GoldIconStockAddRate = 0;
     int GoldIconStockMax = 0;
     float OriginalPanelRate = 0, SwordPanelAddBaseAtkRate = 0, HighPanelEffectMulRate = 0, SplitSetDmgRate = 0,
-        DeadPoisonSetDmgRate = 0, BurnSetDmgRate = 0, ComboShellBonusRate = 0, EnemySupportAttackDmgHpRate = 0,
-        EnemyWingAttackDmgHpRate = 0;
+          DeadPoisonSetDmgRate = 0, BurnSetDmgRate = 0, ComboShellBonusRate = 0, EnemySupportAttackDmgHpRate = 0,
+          EnemyWingAttackDmgHpRate = 0;
     BattleAttackOption AttackOption_NormalAttack, AttackOption_Pursue, AttackOption_Missile, AttackOption_ExSkill,
         AttackOption_Counter, AttackOption_ShotSkill, AttackOption_BaseAtkSkill, AttackOption_FixedSkill,
         AttackOption_TargetBigBossSkill;
     int FoodSupplyAddStomach = 0, BakedBreadAppearRate = 0, BreadFixFlushCnt = 0, BreadStomach_Normal = 0,
         BreadStomach_Baked = 0;
-    float PlAttackTypeCntBonusAtkMulRate = 0, BigBossTypeAdvantageAtkMulRate = 0, BigBossComboShellBonusAtkMulRate =
-        0, InterceptBarrieAtkMulRate = 0, InterceptBarrieDmgMulRate = 0, GuardBitAtkMulRate = 0, GuardBitDmgMulRate =
-        0, TinyJoeAngryStateAtkMulRate = 0, TinyJoeNormalStateDmgMulRate = 0, PipinExtremeAngryStateAtkMulRate = 0,
-        PipinExtremeNormalStateDmgMulRate = 0, NekoashiHealRate = 0;
-    int NormalHard_Lv = 0, NormalExtreme_OldLv = 0, NormalExtreme_Lv = 0, NormalExtreme_LvEx2 = 0, NormalExtreme_LvEx3
-        = 0, NormalExtreme_LvCamp = 0, NormalExtreme_LvCampEx2 = 0, NormalExtreme_LvCampEx3 = 0,
+    float PlAttackTypeCntBonusAtkMulRate = 0, BigBossTypeAdvantageAtkMulRate = 0, BigBossComboShellBonusAtkMulRate = 0,
+          InterceptBarrieAtkMulRate = 0, InterceptBarrieDmgMulRate = 0, GuardBitAtkMulRate = 0, GuardBitDmgMulRate = 0,
+          TinyJoeAngryStateAtkMulRate = 0, TinyJoeNormalStateDmgMulRate = 0, PipinExtremeAngryStateAtkMulRate = 0,
+          PipinExtremeNormalStateDmgMulRate = 0, NekoashiHealRate = 0;
+    int NormalHard_Lv = 0, NormalExtreme_OldLv = 0, NormalExtreme_Lv = 0, NormalExtreme_LvEx2 = 0,
+        NormalExtreme_LvEx3 = 0, NormalExtreme_LvCamp = 0, NormalExtreme_LvCampEx2 = 0, NormalExtreme_LvCampEx3 = 0,
         NormalExtreme_LvCampEx4 = 0, NormalExtreme_LvCampEx5 = 0, GuerrillaHard_Lv = 0, GuerrillaExtreme_OldLv = 0,
         GuerrillaExtreme_Lv = 0, GuerrillaExtreme_LvEx2 = 0, GuerrillaExtreme_LvEx3 = 0;
     float NormalSp_BigBossTypeDefMulRate = 0, NormalSp_NimbrelBurstMulRate = 0;
     int NormalExtreamSpState_HpRate = 0;
     float NormalExtremeSp_BigBossTypeDefMulRate_1 = 0, NormalExtremeSp_NimbrelBurstMulRate_1 = 0,
-        NormalExtremeSp_BigBossTypeDefMulRate_2 = 0, NormalExtremeSp_NimbrelBurstMulRate_2 = 0;
+          NormalExtremeSp_BigBossTypeDefMulRate_2 = 0, NormalExtremeSp_NimbrelBurstMulRate_2 = 0;
     int ExtreamSpState_HpRate = 0;
-    float ExtreamSp_NimbrelBurstMulRate = 0, ExtreamSp_BigBossTypeDefMulRate_1 = 0, ExtreamSp_BigBossTypeDefMulRate_2
-        = 0, ExtreamSp_BigBossTypeDefMulRate_3 = 0, ExtreamSp_BigBossTypeDefMulRate_4 = 0,
-        ExtreamSp_BigBossTypeDefMulRate_5 = 0;
+    float ExtreamSp_NimbrelBurstMulRate = 0, ExtreamSp_BigBossTypeDefMulRate_1 = 0,
+          ExtreamSp_BigBossTypeDefMulRate_2 = 0, ExtreamSp_BigBossTypeDefMulRate_3 = 0,
+          ExtreamSp_BigBossTypeDefMulRate_4 = 0, ExtreamSp_BigBossTypeDefMulRate_5 = 0;
     int NimbrelBurstDmg_MaxHpRate = 0;
     float BossOrderAttack_AtkRate = 0, BossOrderDefense_DefBigBossTypeRate = 0;
     int BossOrderSupport_ReplaceNum = 0, BossOrderBackup_ReplaceNum = 0, OneirosBuffDmgcut_AvailableTurnNum = 0,
         OneirosBuffSpdmgcut_AvailableTurnNum = 0, OneirosBuffAtkup_AvailableTurnNum = 0,
         OneirosBuffEvaup_AvailableTurnNum = 0;
     float OneirosBuffDmgcutMulRate = 0, OneirosBuffSpdmgcutMulRate = 0, OneirosBuffAtkupMulRate = 0,
-        OneirosBuffEvaupMulRate = 0;
+          OneirosBuffEvaupMulRate = 0;
     List<int> OneirosBuff_DevideRate;
     float BigBossSpAttrRateEx1 = 0, BigBossSpAttrRateEx2 = 0, BigBossSpAttrRateEx3 = 0, BigBossSpAttrRateCampEx1 = 0,
-        BigBossSpAttrRateCampEx2 = 0, BigBossSpAttrRateCampEx3 = 0, BigBossSpAttrRateCampEx4 = 0,
-        BigBossSpAttrRateCampEx5 = 0;
+          BigBossSpAttrRateCampEx2 = 0, BigBossSpAttrRateCampEx3 = 0, BigBossSpAttrRateCampEx4 = 0,
+          BigBossSpAttrRateCampEx5 = 0;
     List<float> BehemothAccAtkRate;
     int BehemothCounterHpRate = 0;
     List<float> GrimReaperAccDefRate;
@@ -153,52 +152,52 @@ struct BattleCmnParam_1 {
     int AgentRaptureSkill1_HpRate = 0, AgentRaptureSkill2_HpRate = 0, AgentRaptureSkill3_HpRate = 0,
         AgentTeamRaptureSp1_HpRate = 0, AgentTeamRaptureSp2_HpRate = 0, AgentTeamRaptureSp3_HpRate = 0,
         AgentTeamRaptureSp4_HpRate = 0;
-    float RaptureSp_NimbrelBurstMulRate = 0, RaptureSp_AtkMulRate = 0, RaptureSp_DefMulRate = 0, RaptureSp6_AtkMulRate
-        = 0, RaptureSp6_DefMulRate = 0, RaptureSp4_BigBossTypeDefMulRate = 0, RaptureSp6_BigBossTypeDefMulRate = 0,
-        RaptureSp7_BigBossTypeDefMulRate = 0, RaptureSp8_BigBossTypeDefMulRate = 0, RaptureSp9_BigBossTypeDefMulRate =
-        0, RaptureSp10_NimbrelBurstMulRate = 0, RaptureSp11_AtkMulRate = 0, RaptureSp11_DefMulRate = 0,
-        RaptureSp11_BigBossTypeDefMulRate = 0, RaptureSp23_ArmsAtkRate = 0, RaptureSp24_ArmsAtkRate = 0,
-        AgentTeamRaptureAngryStateAtkMulRate = 0, AgentTeamRaptureNormalStateDmgMulRate = 0,
-        AgentSoloRaptureSerumPanelAppearRate = 0, AgentSoloRaptureWormOriginAAppearRate = 0;
+    float RaptureSp_NimbrelBurstMulRate = 0, RaptureSp_AtkMulRate = 0, RaptureSp_DefMulRate = 0,
+          RaptureSp6_AtkMulRate = 0, RaptureSp6_DefMulRate = 0, RaptureSp4_BigBossTypeDefMulRate = 0,
+          RaptureSp6_BigBossTypeDefMulRate = 0, RaptureSp7_BigBossTypeDefMulRate = 0,
+          RaptureSp8_BigBossTypeDefMulRate = 0, RaptureSp9_BigBossTypeDefMulRate = 0,
+          RaptureSp10_NimbrelBurstMulRate = 0, RaptureSp11_AtkMulRate = 0, RaptureSp11_DefMulRate = 0,
+          RaptureSp11_BigBossTypeDefMulRate = 0, RaptureSp23_ArmsAtkRate = 0, RaptureSp24_ArmsAtkRate = 0,
+          AgentTeamRaptureAngryStateAtkMulRate = 0, AgentTeamRaptureNormalStateDmgMulRate = 0,
+          AgentSoloRaptureSerumPanelAppearRate = 0, AgentSoloRaptureWormOriginAAppearRate = 0;
     int AgentSoloRaptureWormOriginAReplaceNum = 0;
     List<float> CampCatMemberBuff_2, CampCatMemberBuff_3, CampCatMemberBuff_4;
     int CampCatStunTurnNum = 0;
-    List<float> CampCatHitensionCriticalMulRate_1, CampCatHitensionCriticalMulRate_2,
-        CampCatHitensionCriticalMulRate_3, CampCatHitensionCriticalMulRate_4, CampCatHitensionCriticalMulRate_5;
+    List<float> CampCatHitensionCriticalMulRate_1, CampCatHitensionCriticalMulRate_2, CampCatHitensionCriticalMulRate_3,
+        CampCatHitensionCriticalMulRate_4, CampCatHitensionCriticalMulRate_5;
     float CampCatGuardADmgCutRate = 0, CampCatGuardBDmgCutRate = 0;
     int CampCatCharmTurnNum = 0;
-    List<float> PassiveHpDmgAtkBoostRates, PassiveUnderWorldHpDmgAtkBoostRates,
-        PassiveUnderWorldHpDmgBirdAtkBoostRates;
+    List<float> PassiveHpDmgAtkBoostRates, PassiveUnderWorldHpDmgAtkBoostRates, PassiveUnderWorldHpDmgBirdAtkBoostRates;
     int DivineBressingHealHpRate = 0;
     List<int> NewDivineBressingHealHpRate, NewDivineBressingHealDurRate;
     float PersonalSkillBigBossWeakAddAtkMulRate_One = 0, PersonalSkillBigBossWeakAddAtkMulRate = 0,
-        PersonalSkillBigBossWeakAddAtkMulRate_2 = 0, PersonalSkillBigBossWeakAddAtkMulRate_3 = 0,
-        PersonalSkillBigBossWeakAddAtkMulRate_4 = 0, AnimaBigBossTypeMatchSubMulDmmgRate = 0, AccAtkUpMaxMulrate = 0,
-        AccSingleAtkUpMaxMulrate = 0, GravityBombEmHPMulRate = 0, RestoreRecoverDURRate = 0,
-        FightingSpiritRecoverHPRate = 0, SulfuricGasEmHPMulRate = 0;
+          PersonalSkillBigBossWeakAddAtkMulRate_2 = 0, PersonalSkillBigBossWeakAddAtkMulRate_3 = 0,
+          PersonalSkillBigBossWeakAddAtkMulRate_4 = 0, AnimaBigBossTypeMatchSubMulDmmgRate = 0, AccAtkUpMaxMulrate = 0,
+          AccSingleAtkUpMaxMulrate = 0, GravityBombEmHPMulRate = 0, RestoreRecoverDURRate = 0,
+          FightingSpiritRecoverHPRate = 0, SulfuricGasEmHPMulRate = 0;
     int ThunderboltFlushPanelNum = 0;
     float AttachmentAtkMulRate = 0;
     int AttachmentAvailableTurnNum = 0;
     float LimitBreakAtkMulRate = 0, ForceLimitAtkMulRate = 0;
     int ForceLimitAfterHp = 0;
     float RevengeAtkMulRate = 0, PowerHeartAtkMulRate = 0, GoldApperAvailableTurnNum = 0, GoldApperAddRate = 0,
-        WallDmgCutMulRate = 0;
+          WallDmgCutMulRate = 0;
     int WallAvailableTurnNum = 0, HeartReplaceApplyNum_Min = 0, HeartReplaceApplyNum_Max = 0,
         HeartReplaceTApplyNum_Min = 0, HeartReplaceTApplyNum_Max = 0, ShellSupplyApplyNum_Min = 0,
         ShellSupplyApplyNum_Max = 0, ShellSupplyTApplyNum_Min = 0, ShellSupplyTApplyNum_Max = 0,
         ShellSupplyBGoldApplyNum_Min = 0, ShellSupplyBGoldApplyNum_Max = 0, ShellSupplyBNormalApplyNum_Min = 0,
         ShellSupplyBNormalApplyNum_Max = 0, GunReplaceApplyNum_Min = 0, GunReplaceApplyNum_Max = 0,
-        EnemyTrapApplyNum_Min = 0, EnemyTrapApplyNum_Max = 0, GoldReplaceApplyNum_Min = 0, GoldReplaceApplyNum_Max =
-        0, TaitouSwordApplyNum_Min = 0, TaitouSwordApplyNum_Max = 0, HeartTradeHighApplyNum_Min = 0,
+        EnemyTrapApplyNum_Min = 0, EnemyTrapApplyNum_Max = 0, GoldReplaceApplyNum_Min = 0, GoldReplaceApplyNum_Max = 0,
+        TaitouSwordApplyNum_Min = 0, TaitouSwordApplyNum_Max = 0, HeartTradeHighApplyNum_Min = 0,
         HeartTradeHighApplyNum_Max = 0, DoubleSlashApplyNum_Min = 0, DoubleSlashApplyNum_Max = 0;
     List<int> NationBuild1ApplyNum_Devide, NationBuild2ApplyNum_Devide, NationBuild3ApplyNum_Devide;
-    int GeneratorSubStomach = 0, GeneratorRecoverHPRate = 0, GeneratorAddEnergyNumRate = 0, TrainingAvailableTurnNum =
-        0, SleepShotTurnNum = 0, SleepShotTurnNum_T = 0, SleepShotTurnNum_B = 0, ElectricShotTurnNum = 0,
-        StanShotTurnNum = 0, BlitzShotTurnNum = 0, PoisonShotTurnNum = 0, PoisonShotBigBossHpRate = 0,
-        PoisonShotBigBossDmgMax = 0, DarknessShotTurnNum = 0, BurnShotTurnNum = 0, CharmShotTurnNum = 0,
-        FearShotTurnNum = 0, ConfuseShotTurnNum = 0, FrostbiteShotTurnNum = 0, KokuinShotTurnNum = 0,
-        ShakunetsuShotTurnNum = 0, EngokuShotTurnNum = 0, StunShotTurnNum = 0, TenganShotTurnNum = 0,
-        KanzashiShotTurnNum = 0, CorrosiveShotTurnNum = 0;
+    int GeneratorSubStomach = 0, GeneratorRecoverHPRate = 0, GeneratorAddEnergyNumRate = 0,
+        TrainingAvailableTurnNum = 0, SleepShotTurnNum = 0, SleepShotTurnNum_T = 0, SleepShotTurnNum_B = 0,
+        ElectricShotTurnNum = 0, StanShotTurnNum = 0, BlitzShotTurnNum = 0, PoisonShotTurnNum = 0,
+        PoisonShotBigBossHpRate = 0, PoisonShotBigBossDmgMax = 0, DarknessShotTurnNum = 0, BurnShotTurnNum = 0,
+        CharmShotTurnNum = 0, FearShotTurnNum = 0, ConfuseShotTurnNum = 0, FrostbiteShotTurnNum = 0,
+        KokuinShotTurnNum = 0, ShakunetsuShotTurnNum = 0, EngokuShotTurnNum = 0, StunShotTurnNum = 0,
+        TenganShotTurnNum = 0, KanzashiShotTurnNum = 0, CorrosiveShotTurnNum = 0;
     float CorrosiveShotDefDownMulRate = 0;
     int ArkShotTurnNum = 0, KuroboshiShotTurnNum = 0, FreezeShotTurnNum = 0, MeiraiShotTurnNum = 0,
         ColorStunShotTurnNum = 0, KaijiShotTurnNum = 0;
@@ -214,17 +213,17 @@ struct BattleCmnParam_1 {
         GenwakuShotTurnNum = 0, GenwakuDmgRate = 0, IhakuTurnNum = 0, DenkoTurnNum = 0, ExSkill1_AddBaseAtk = 0,
         ExSkill2_AddBaseAtk = 0, ExSkill3_AddBaseAtk = 0, ExSkill4_AddBaseAtk = 0;
     float ChainBurst_AddBaseAtk = 0;
-    int ConfuseDmgBaseMulRate = 0, DarknessDisablePlAtkRate = 0, DullAtkDownRate = 0, DullTurnNum = 0, SilentTurnNum =
-        0, BombAdhereAvailableTurnNum = 0, BombAdhereSetDmgHpRate = 0;
+    int ConfuseDmgBaseMulRate = 0, DarknessDisablePlAtkRate = 0, DullAtkDownRate = 0, DullTurnNum = 0,
+        SilentTurnNum = 0, BombAdhereAvailableTurnNum = 0, BombAdhereSetDmgHpRate = 0;
     float PlAtkDownMulRate = 0, PlDefDownMulRate = 0;
     int AdiriumPlAttackRate = 0;
     float AdiriumBaseAtkRate = 0, AdiriumArmsAtkRate = 0, Pierce_DmgMulRate = 0, Rapid_DmgMulRate = 0,
-        Pursue_DmgMulRate = 0;
+          Pursue_DmgMulRate = 0;
     int RecoverHerb_SpecialAdd = 0, RecoverRepair_SpecialAdd = 0, Antibiotic_SpecialAdd = 0;
     float DamageCutDmgMulRate_SpecialAdd = 0, Protecter_ArmsAtkCalcMulRate = 0;
     int NinjaDisablePlAtkRate = 0, StolenDisablePlAtkRate = 0, StolenEscapeCountdown = 0;
     float StolenPickupMainSetAppearRate = 0, StolenPickupHelperSetAppearRate = 0, Immunity_DmgMulRate = 0,
-        RimDemSem_DmgMulRate = 0, Plant_AutoHealRate = 0, Propeller_AutoHealRate = 0, Propeller_ReflectDmgRate = 0;
+          RimDemSem_DmgMulRate = 0, Plant_AutoHealRate = 0, Propeller_AutoHealRate = 0, Propeller_ReflectDmgRate = 0;
     int Suphic_SubCriticalRate = 0;
     float Raphic_DmgReflectRate = 0;
 };
@@ -236,35 +235,36 @@ struct BattleCmnParam_2 : BattleCmnParam_1 {
     int BossSnatchOverflowIconNum = 0, BossSnatchOverflowTurnNum = 0, BossBlueSpoilHealVal = 0, BossLazyWaitTurn = 0,
         BossLazySkillEnemyNum = 0;
     float BossShield_DmgMulRate = 0, BossShield_AtkMulRate = 0, BossKonka_DmgHpRate = 0, BossKonka_DmgDurRate = 0,
-        BossReflectSoloDmgRate = 0, BossReflectDmgRate = 0, PricillaHpHealRate = 0, PricillaAddAtkRate = 0,
-        PricillaAddDmgCutRate = 0, PricillaTransformHealRate = 0, PricillaTransformHpRate = 0,
-        PricillaTransform2DmgCutRate = 0, PricillaTransform2AdvDmgCutRate = 0;
+          BossReflectSoloDmgRate = 0, BossReflectDmgRate = 0, PricillaHpHealRate = 0, PricillaAddAtkRate = 0,
+          PricillaAddDmgCutRate = 0, PricillaTransformHealRate = 0, PricillaTransformHpRate = 0,
+          PricillaTransform2DmgCutRate = 0, PricillaTransform2AdvDmgCutRate = 0;
     int TrapDestroyRestTurn = 0, TrapDmgRate_Spear = 0, TrapDurability_Ice = 0, TrapRefreshTurn_Ice = 0,
         TrapRefreshTurn_Grass = 0, TrapRefreshTurn_Rock = 0, TrapApperRate_Rock = 0, TrapDurability_Bomb_Min = 0,
         TrapDurability_Bomb_Max = 0, TrapDmgRate_Bomb = 0, TrapAddIntervalTurn_Dust = 0, TrapAvailableTurn_Dust = 0,
         TrapMaxCnt_Dust = 0, TrapRefreshTurn_SandVortex = 0, TrapAvailableTurn_SandVortex = 0,
         TrapAffectedRate_SandVortex = 0, TrapRefreshTurn_BarbedWire = 0, TrapAddIntervalTurn_BarbedWire = 0,
-        TrapAvailableTurn_BarbedWire = 0, TrapMaxCnt_BarbedWire = 0, TrapDmgRate_BarbedWire = 0, TrapDmgRate_Spike =
-        0, TrapAvailableTurn_Spike = 0, TrapAvailableTurn_Uplift = 0, TrapRefreshTurn_Uplift = 0,
+        TrapAvailableTurn_BarbedWire = 0, TrapMaxCnt_BarbedWire = 0, TrapDmgRate_BarbedWire = 0, TrapDmgRate_Spike = 0,
+        TrapAvailableTurn_Spike = 0, TrapAvailableTurn_Uplift = 0, TrapRefreshTurn_Uplift = 0,
         TrapAvailableTurn_Kyogeki = 0, TrapRefreshTurn_Kyogeki = 0, TrapAvailableTurn_ShiningPrism = 0,
         TrapRefreshTurn_ShiningPrism = 0, ShiningPrismApplyNum_Min = 0, ShiningPrismApplyNum_Max = 0,
-        TrapDurability_SpikeVine = 0, TrapDmgRate_SpikeVine = 0, TrapDurability_PoisonVine = 0, TrapDmgRate_Reeche =
-        0, TrapDurability_Adhesive = 0, TrapAdheiveAvailableTurnNum = 0, TrapDmgRate_AcidBomb = 0,
+        TrapDurability_SpikeVine = 0, TrapDmgRate_SpikeVine = 0, TrapDurability_PoisonVine = 0, TrapDmgRate_Reeche = 0,
+        TrapDurability_Adhesive = 0, TrapAdheiveAvailableTurnNum = 0, TrapDmgRate_AcidBomb = 0,
         TrapAtkDefDownRate_AcidBomb = 0, TrapAvailableTurn_ElectricFloor = 0, TrapRefreshTurn_ElectricFloor = 0,
         TrapDmgRate_ElectricFloor = 0, TrapSplitTurn_ElectricFloor = 0, TrapAvailableTurn_Crash = 0,
         TrapRefreshTurn_Crash = 0, TrapRefreshTurn_Landmine = 0, TrapDurability_Landmine = 0,
         TrapAvailableTurn_ShiningDry = 0, TrapRefreshTurn_ShiningDry = 0, TrapReplaceNum_ShiningDry = 0,
         TrapRefreshTurn_Focus = 0, TrapAvailableTurn_Focus = 0, TrapDeathRate_Focus = 0, TrapDmgRate_Focus = 0,
-        TrapRefreshTurn_Atelier = 0, TrapAvailableTurn_Atelier = 0, TrapAdiriumRate_Atelier = 0, TrapRefreshTurn_Ouen
-        = 0, TrapAvailableTurn_Ouen = 0, TrapParalyzeRate_Ouen = 0, TrapDmgRate_Ouen = 0, TrapReplaceNum_Ouen = 0,
-        TrapRefreshTurn_Miasma = 0, TrapAvailableTurn_Miasma = 0, TrapZombieRate_Miasma = 0, TrapRefreshTurn_Turning =
-        0, TrapRefreshTurn_Split = 0, TrapRefreshTurn_Rinpun = 0, TrapAvailableTurn_Rinpun = 0, TrapDmgRate_Rinpun =
-        0, TrapParalyzeTurn_Rinpun = 0, TrapRefreshTurn_Rockfall = 0, TrapAvailableTurn_Rockfall = 0,
-        TrapDmgRate_Rockfall = 0, TrapRefreshTurn_Hyogoku = 0, TrapAvailableTurn_Hyogoku = 0, TrapRigidRate_Hyogoku =
-        0, TrapDmgRate_Hyogoku = 0, TrapReplaceNum_Hyogoku = 0, TrapRefreshTurn_Bakufun = 0, TrapAvailableTurn_Bakufun
-        = 0, TrapDmgRate_Bakufun = 0, TrapSplitTurn_Bakufun = 0, TrapRefreshTurn_Rendoku = 0,
-        TrapAvailableTurn_Rendoku = 0, TrapDmgRate_Rendoku = 0, TrapDeadPoisonTurn_Rendoku = 0, TrapRefreshTurn_Mouka
-        = 0, TrapAvailableTurn_Mouka = 0, TrapDmgRate_Mouka = 0, TerrainDmgRate_Heat = 0;
+        TrapRefreshTurn_Atelier = 0, TrapAvailableTurn_Atelier = 0, TrapAdiriumRate_Atelier = 0,
+        TrapRefreshTurn_Ouen = 0, TrapAvailableTurn_Ouen = 0, TrapParalyzeRate_Ouen = 0, TrapDmgRate_Ouen = 0,
+        TrapReplaceNum_Ouen = 0, TrapRefreshTurn_Miasma = 0, TrapAvailableTurn_Miasma = 0, TrapZombieRate_Miasma = 0,
+        TrapRefreshTurn_Turning = 0, TrapRefreshTurn_Split = 0, TrapRefreshTurn_Rinpun = 0,
+        TrapAvailableTurn_Rinpun = 0, TrapDmgRate_Rinpun = 0, TrapParalyzeTurn_Rinpun = 0, TrapRefreshTurn_Rockfall = 0,
+        TrapAvailableTurn_Rockfall = 0, TrapDmgRate_Rockfall = 0, TrapRefreshTurn_Hyogoku = 0,
+        TrapAvailableTurn_Hyogoku = 0, TrapRigidRate_Hyogoku = 0, TrapDmgRate_Hyogoku = 0, TrapReplaceNum_Hyogoku = 0,
+        TrapRefreshTurn_Bakufun = 0, TrapAvailableTurn_Bakufun = 0, TrapDmgRate_Bakufun = 0, TrapSplitTurn_Bakufun = 0,
+        TrapRefreshTurn_Rendoku = 0, TrapAvailableTurn_Rendoku = 0, TrapDmgRate_Rendoku = 0,
+        TrapDeadPoisonTurn_Rendoku = 0, TrapRefreshTurn_Mouka = 0, TrapAvailableTurn_Mouka = 0, TrapDmgRate_Mouka = 0,
+        TerrainDmgRate_Heat = 0;
     float TerrainDmgMulRate_HighWind = 0;
     int TerrainDisablePlAtkRate_SandStorm = 0;
     float TerrainAtkDmgMulRate_Rain = 0;
@@ -274,10 +274,10 @@ struct BattleCmnParam_2 : BattleCmnParam_1 {
     float TerrainMagnetismHpMulRate = 0, SpEnv_NimbrelBurstMulRate = 0;
     int Survive_SoulTurnNum = 0, Survive_SoulPopTraceRate = 0, Survive_SoulPopIssenRate = 0, SwitchAgentRestTurn = 0,
         SwitchAgentSkillLockTurn = 0, SwitchAgentRestTurnTag = 0, SwitchAgentSkillLockTurnTag = 0,
-        SupportFriendStatusRate = 0, SupportOtherStatusRate = 0, SupportTeamStatusRate = 0, SupportTeamSkillAddRate =
-        0, SupportTeamScoreRate = 0;
+        SupportFriendStatusRate = 0, SupportOtherStatusRate = 0, SupportTeamStatusRate = 0, SupportTeamSkillAddRate = 0,
+        SupportTeamScoreRate = 0;
     float SelectingElseIconAlpha = 0, TotalPlAtkLabelOfsX = 0, TotalPlAtkLabelOfsY = 0, TotalKindLabelOfsX = 0,
-        TotalKindLabelOfsY = 0, LimitComboOfsX = 0, LimitComboOfsY = 0;
+          TotalKindLabelOfsY = 0, LimitComboOfsX = 0, LimitComboOfsY = 0;
     List<float> TraceSeComboStartPitch, TraceSeComboPlusPitch;
     float NotReadyAttackEmIconAlpha = 0, EmNmlAtkAllEvacuateWaitTime = 0, EmNmlAtkPartEvacuateWaitTime = 0;
     int DmgInvalidGunCnt_Fortress = 0;
@@ -327,14 +327,14 @@ struct BattleCmnParam_2 : BattleCmnParam_1 {
     int SpitFireAttackNumMin = 0, SpitFireAttackNumMax = 0, SpitFireEmHPMulRate = 0, NocturneAvailableTurnNum = 0,
         KnightsGuardAvailableTurnNum = 0, ShellGuardCount = 0, CoralFearEmTurnNum = 0, CoralFearBetaEmTurnNum = 0;
     float EnemyFearEmAtkDownRate = 0;
-    int BindNetAvailableNumMin = 0, BindNetAvailableNumMax = 0, DarkFogAvailableTurnNum = 0, ShockCapeAvailableTurnNum
-        = 0;
+    int BindNetAvailableNumMin = 0, BindNetAvailableNumMax = 0, DarkFogAvailableTurnNum = 0,
+        ShockCapeAvailableTurnNum = 0;
     float ShockResistanceDmgCutMulRate = 0, ShockResistancePlAtkDownRate = 0;
     int ShukiAvailableTurnNum = 0, DokukeAvailableTurnNum = 0, SkiningAvailableTurnNum = 0;
     float SkiningAtkMulRate = 0, SkiningDefDownMulRate = 0;
     int ParalyzeShotBetaAvailableTurnNum = 0, ShellProtectAvailableCount = 0, ModeSwitchAvailableTurnNum = 0;
-    float ModeSwitchAtkMulRate = 0, ModeSwitchDefDownMulRate = 0, ModeSwitchEvaMulRate = 0, ModeSwitchCriticalMulRate
-        = 0, MirageGalaRecoverDURRate = 0, TargettingArmsAddAtkRate = 0;
+    float ModeSwitchAtkMulRate = 0, ModeSwitchDefDownMulRate = 0, ModeSwitchEvaMulRate = 0,
+          ModeSwitchCriticalMulRate = 0, MirageGalaRecoverDURRate = 0, TargettingArmsAddAtkRate = 0;
     int GokuenAvailableTurnNum = 0;
     float GokuenDmgCutMulRate = 0;
     int EngangekiAvailableTurnNum = 0, EngangekiBetaAvailableTurnNum = 0;
@@ -358,15 +358,15 @@ struct BattleCmnParam_2 : BattleCmnParam_1 {
     int BackShootAvailableTurnNum = 0;
     float PierceShoot_AddBaseAtk = 0, PierceShootBeta_AddBaseAtk = 0;
     int AllCounterAvailableTurnNum = 0;
-    float SangeEnergyBaseRate = 0, SangeEnergyAddRate = 0, StepTranceAtkMulRate_Step1 = 0, StepTranceAtkMulRate_Step2
-        = 0, StepTranceAtkMulRate_Step3 = 0, StepTranceDmgCutMulRate_Step1 = 0, StepTranceDmgCutMulRate_Step2 = 0,
-        StepTranceDmgCutMulRate_Step3 = 0, StepTranceEvaMulRate_Step1 = 0, StepTranceEvaMulRate_Step2 = 0,
-        StepTranceEvaMulRate_Step3 = 0, StepTranceCriticalMulRate_Step1 = 0, StepTranceCriticalMulRate_Step2 = 0,
-        StepTranceCriticalMulRate_Step3 = 0, StepTrance2AtkMulRate_Step1 = 0, StepTrance2AtkMulRate_Step2 = 0,
-        StepTrance2AtkMulRate_Step3 = 0, StepTrance2DmgCutMulRate_Step1 = 0, StepTrance2DmgCutMulRate_Step2 = 0,
-        StepTrance2DmgCutMulRate_Step3 = 0, StepTrance2EvaMulRate_Step1 = 0, StepTrance2EvaMulRate_Step2 = 0,
-        StepTrance2EvaMulRate_Step3 = 0, StepTrance2CriticalMulRate_Step1 = 0, StepTrance2CriticalMulRate_Step2 = 0,
-        StepTrance2CriticalMulRate_Step3 = 0;
+    float SangeEnergyBaseRate = 0, SangeEnergyAddRate = 0, StepTranceAtkMulRate_Step1 = 0,
+          StepTranceAtkMulRate_Step2 = 0, StepTranceAtkMulRate_Step3 = 0, StepTranceDmgCutMulRate_Step1 = 0,
+          StepTranceDmgCutMulRate_Step2 = 0, StepTranceDmgCutMulRate_Step3 = 0, StepTranceEvaMulRate_Step1 = 0,
+          StepTranceEvaMulRate_Step2 = 0, StepTranceEvaMulRate_Step3 = 0, StepTranceCriticalMulRate_Step1 = 0,
+          StepTranceCriticalMulRate_Step2 = 0, StepTranceCriticalMulRate_Step3 = 0, StepTrance2AtkMulRate_Step1 = 0,
+          StepTrance2AtkMulRate_Step2 = 0, StepTrance2AtkMulRate_Step3 = 0, StepTrance2DmgCutMulRate_Step1 = 0,
+          StepTrance2DmgCutMulRate_Step2 = 0, StepTrance2DmgCutMulRate_Step3 = 0, StepTrance2EvaMulRate_Step1 = 0,
+          StepTrance2EvaMulRate_Step2 = 0, StepTrance2EvaMulRate_Step3 = 0, StepTrance2CriticalMulRate_Step1 = 0,
+          StepTrance2CriticalMulRate_Step2 = 0, StepTrance2CriticalMulRate_Step3 = 0;
     int SupplyShellSAvailableTurn = 0;
     float SupplyShellSApperRate = 0;
     int SupplyShellHAvailableTurn = 0;
@@ -374,8 +374,7 @@ struct BattleCmnParam_2 : BattleCmnParam_1 {
     int RedTrapAvailableTurnNum = 0, RedTrapSetNum = 0;
     float RedTrapDmgMaxHpRate = 0, RedTrapDmgMaxHpRateBoss = 0;
     int BlueTrapAvailableTurnNum = 0, BlueTrapSetNum = 0, BlueTrapParalyzeAvailableTurnNum = 0,
-        EscapePointAvailableTurnNum = 0, EscapePointSetNum = 0, EscapeAvailableTurnNum = 0, CheerUpAvailableTurnNum =
-        0;
+        EscapePointAvailableTurnNum = 0, EscapePointSetNum = 0, EscapeAvailableTurnNum = 0, CheerUpAvailableTurnNum = 0;
     float CheerUpAtkMulRate = 0, CheerUpCriticalMulRate = 0, RailGunEmHPMulRate = 0;
     int RailGunParalysisAvailableTurn = 0;
     float ParticleGunEmHPMulRate = 0;
@@ -407,15 +406,15 @@ struct BattleCmnParam_3 : BattleCmnParam_2 {
     int StartrapCharmAvailableTurnNum = 0, ZantetsusetteiAvailableTurnNum = 0, ZantetsusetteiTrapSetNum = 0;
     float ZantetsusetteiAtkMulRate = 0;
     List<float> EvilEyeOriginalPanelApperRates;
-    int DankonjinAvailableTurnNum = 0, DankonjinSupplyNum = 0, ShoutotsuAvailableTurnNum = 0, MetsukonAvailableTurnNum
-        = 0, BlueBreathAvailableTurnNum = 0;
+    int DankonjinAvailableTurnNum = 0, DankonjinSupplyNum = 0, ShoutotsuAvailableTurnNum = 0,
+        MetsukonAvailableTurnNum = 0, BlueBreathAvailableTurnNum = 0;
     float BlueBreathEvaCriticalMulRate = 0;
     int HakkeiAvailableTurnNum = 0;
     float HakkeiAtkMulRate = 0, ToukoukeneiOriginalPanelApperRate = 0;
     int MentalBreakSigmaEmBreakTurnNum = 0, ShowGirlApplyMinNum = 0, ShowGirlApplyMaxNum = 0,
         ShowGirlCharmAvailableTurnNum = 0, ChocoSupplyApplyNum_Min = 0, ChocoSupplyApplyNum_Max = 0;
     float ChocoSupplyApperRate_TypeA = 0, ChocoSupplyApperRate_TypeB = 0, ChocoSupplyApperRate_TypeC = 0,
-        ChocoSupplyApperRate_TypeD = 0, ChocoTypeDAtkMulRate = 0;
+          ChocoSupplyApperRate_TypeD = 0, ChocoTypeDAtkMulRate = 0;
     List<int> NegoSupplyApplyNumLevel, NegoSupplyGoldApplyNumLevel;
     int NegoFollowAvailableTurnNum = 0;
     List<float> NegoFollowAtkRateLevel;
@@ -431,8 +430,7 @@ struct BattleCmnParam_3 : BattleCmnParam_2 {
     List<float> MugenzinAtkDmgRate;
     int SeiranApplyNum = 0, AokiTsubasaAvailableTurnNum = 0;
     float AokiTsubasaAddPanelApperRate = 0;
-    int CrossRaidAvailableTurnNum = 0, CrossRaidReplaceNum = 0, QueenthrustAvailableTurnNum = 0, QueenthrustSetNum =
-        0;
+    int CrossRaidAvailableTurnNum = 0, CrossRaidReplaceNum = 0, QueenthrustAvailableTurnNum = 0, QueenthrustSetNum = 0;
     List<float> QueenthrustBaseAtkRate, QueenthrustArmsAtkRate;
     int LeadershipAvailableTurnNum = 0;
     float LeadershipEvaCriticalMulRate = 0;
@@ -450,7 +448,7 @@ struct BattleCmnParam_3 : BattleCmnParam_2 {
     float SupplyShellSleepApperRate = 0, ParalyzeShellSuccessRate = 0, SleepShellSuccessRate = 0;
     int RepairCloverApplyNum_Min = 0, RepairCloverApplyNum_Max = 0;
     float RepairCloverApperRate_TypeA = 0, RepairCloverApperRate_TypeB = 0, RepairCloverApperRate_TypeC = 0,
-        RepairCloverApperRate_TypeD = 0;
+          RepairCloverApperRate_TypeD = 0;
     int KoranRepiarTypeCAvailableTurn = 0;
     float KoranRepairTypeCDmgCutMulRate = 0;
     int AmbushAvailableTurnNum = 0;
@@ -534,10 +532,10 @@ struct BattleCmnParam_3 : BattleCmnParam_2 {
     float StarlightAddPanelApperRate = 0;
     int SantaUpAvailableTurnNum = 0;
     float SantaUpAddPanelApperRate = 0;
-    int DesmantleAvailableTurnNum = 0, WhiteWolfReplaceNum = 0, WhiteWolfAlphaReplaceNum = 0, BlueNeilAvailableTurnNum
-        = 0, BlueNeilTrapSetNum = 0, ShintanAvailableTurnNum = 0, KyouraiAvailableTurnNum = 0;
-    float KyouraiHpHealRate = 0, RaiikiAddBaseAtkRate = 0, RaiikiAddAdvBigBossAtkRate = 0, RaiikiMultiHitBaseAtkRate =
-        0;
+    int DesmantleAvailableTurnNum = 0, WhiteWolfReplaceNum = 0, WhiteWolfAlphaReplaceNum = 0,
+        BlueNeilAvailableTurnNum = 0, BlueNeilTrapSetNum = 0, ShintanAvailableTurnNum = 0, KyouraiAvailableTurnNum = 0;
+    float KyouraiHpHealRate = 0, RaiikiAddBaseAtkRate = 0, RaiikiAddAdvBigBossAtkRate = 0,
+          RaiikiMultiHitBaseAtkRate = 0;
     int TodorokuRaimeiAvailableTurnNum = 0, FragGAvailableTurnNum = 0, FragGReplaceNum = 0;
     float FragGranadeMultiHitBaseAtkRate = 0, FragGranadeMultiHitArmsAtkRate = 0;
     int ConcussionGAvailableTurnNum = 0, ConcussionGReplaceNum = 0, ShockGranadeStanTurnNum = 0, BreakupApplyNum = 0,
@@ -546,12 +544,12 @@ struct BattleCmnParam_3 : BattleCmnParam_2 {
     int Brozmr505AvailableTurnNum = 0, Brozmb506AvailableTurnNum = 0, LurkAvailableTurnNum = 0,
         RefusionAvailableTurnNum = 0, ChocolabombAvailableTurnNum = 0, ChocolabombSetNum = 0;
     float ChocolabombMainBaseAtkRate = 0, ChocolabombSubBaseAtkRate = 0, ChocolaEvaCriticalMulRate_Step1 = 0,
-        ChocolaEvaCriticalMulRate_Step2 = 0, ChocolaEvaCriticalMulRate_Step3 = 0;
+          ChocolaEvaCriticalMulRate_Step2 = 0, ChocolaEvaCriticalMulRate_Step3 = 0;
     int BigShieldBaseDur = 0, SixFireAvailableTurnNum = 0, BigBabueAvailableTurnNum = 0, BigBabueSetNum = 0,
         SmokeReplaceNum = 0, SmokeToShellReplaceNum = 0, GrenadeReplaceNum = 0;
     float GranadeGunMultiHitBaseAtkRate = 0, GranadeGunMultiHitArmsAtkRate = 0;
-    int IceShieldAvailableTurnNum = 0, IcePrisonAvailableTurnNum = 0, WhiteoutAvailableTurnNum = 0, WhiteoutEvaMulRate
-        = 0, WhiteoutTargetNum = 0;
+    int IceShieldAvailableTurnNum = 0, IcePrisonAvailableTurnNum = 0, WhiteoutAvailableTurnNum = 0,
+        WhiteoutEvaMulRate = 0, WhiteoutTargetNum = 0;
     float WhiteoutArmsAtkRate = 0;
     int FrostbiteTurnNum = 0;
     float EnemyFrostbiteAtkDownRate = 0, EnemyFrostbiteDefDownRate = 0, LeadershipBetaBaseAtkMulRate = 0;
@@ -593,8 +591,9 @@ struct BattleCmnParam_3 : BattleCmnParam_2 {
         RyukijuAddBaseAtkRate_Lv2, RyukijuAddArmsAtkRate_Lv2, RyukijuAddBaseAtkRate_Lv3, RyukijuAddArmsAtkRate_Lv3;
     int ZanryuAvailableTurnNum = 0, ZanryuSetNum = 0, AstralVisionAvailableTurnNum = 0;
     float AstralVisionDefMulRate = 0;
-    int AstralBuddyAvailableTurnNum = 0, KyogekiDmgHpRate = 0, KyogekiDefDownTurnNum = 0, ClatosZoneAvailableTurnNum =
-        0, ClatosZoneSetNum = 0, CratosFearAvailableTurnNum = 0, SteeringAvailableTurnNum = 0;
+    int AstralBuddyAvailableTurnNum = 0, KyogekiDmgHpRate = 0, KyogekiDefDownTurnNum = 0,
+        ClatosZoneAvailableTurnNum = 0, ClatosZoneSetNum = 0, CratosFearAvailableTurnNum = 0,
+        SteeringAvailableTurnNum = 0;
 };
 
 struct BattleCmnParam : BattleCmnParam_3 {
@@ -616,7 +615,7 @@ struct BattleCmnParam : BattleCmnParam_3 {
     float TopGearSigmaShieldMulRate = 0, Lebecca_OwnDmgRate = 0;
     List<float> Lebecca10_RandomDmgRates;
     float Lebecca10_BossDmgRate = 0, Lebecca45_BaseAtkRate = 0, Lebecca45_BirdAddAtkRate = 0,
-        Lebecca45_GuerrillaBirdAddAtkRate = 0;
+          Lebecca45_GuerrillaBirdAddAtkRate = 0;
     int OriginalZuoAtkDownShotTurnNum = 0;
     float OriginalZuoAtkDownMulRate = 0;
     List<float> AcidShellCorrosiveRate, AcidShellAddArmsAtkRate;
@@ -664,15 +663,15 @@ struct BattleCmnParam : BattleCmnParam_3 {
     List<float> ArkBaseAtkRate, ArkBigBossBaseAtkRate;
     int RasenhekiAvailableTurnNum = 0, SeirannoiteAvailableTurnNum = 0;
     float RasenhekiDmgCutMulRate = 0, RasenhekiDeathRate = 0;
-    int WiseguyAvailableTurnNum = 0, GiobbaAvailableTurnNum = 0, GiobbaTrapSetNum = 0, SilentPrideAvailableTurnNum =
-        0, GelnagchoranAvailableTurnNum = 0, GelnagchoranEnergyRate = 0, PhotodisintegrationDeathRate = 0;
+    int WiseguyAvailableTurnNum = 0, GiobbaAvailableTurnNum = 0, GiobbaTrapSetNum = 0, SilentPrideAvailableTurnNum = 0,
+        GelnagchoranAvailableTurnNum = 0, GelnagchoranEnergyRate = 0, PhotodisintegrationDeathRate = 0;
     float PhotodisintegrationBaseAtkUpRate = 0;
     int PhotodisintegrationHealRate = 0, AkashicRecordsPhalaenopsisAddTurnNum = 0, PhalaenopsisLevelIconTurn = 0;
     List<int> PhalaenopsisLevelTurn, PhalaenopsisLevelAttackRate_Lv0, PhalaenopsisLevelAttackRate_Lv1,
         PhalaenopsisLevelAttackRate_Lv2, PhalaenopsisLevelAttackRate_Lv3;
     List<float> PhalaenopsisLevelBaseAtkRate, PhalaenopsisLevelBigBossAtkRate;
-    float PhalaenopsisDefDownMulRate = 0, SearcherBitAddEvaRate = 0, SearcherBitAtkRate = 0, AkashicRecordsExAtkRate =
-        0;
+    float PhalaenopsisDefDownMulRate = 0, SearcherBitAddEvaRate = 0, SearcherBitAtkRate = 0,
+          AkashicRecordsExAtkRate = 0;
     List<float> GuardFormDmgCutRate;
     List<int> GuardFormBarrierRate;
     int HashokuAvailableTurnNum = 0, HashokuSetNum = 0, KaijuuShokuEffectRate = 0, KaijuuShokuHealRate = 0;
@@ -718,11 +717,11 @@ struct BattleCmnParam : BattleCmnParam_3 {
         CartridgeA_CriticalRate_Lv1, CartridgeA_BaseAtkRate_Lv2, CartridgeA_BigBossAtkRate_Lv2,
         CartridgeA_CriticalRate_Lv2, CartridgeA_BaseAtkRate_Lv3, CartridgeA_BigBossAtkRate_Lv3,
         CartridgeA_CriticalRate_Lv3, CartridgeB_BaseAtkRate_Lv0, CartridgeB_BigBossAtkRate_Lv0,
-        CartridgeB_DmgCutRate_Lv0, CartridgeB_BaseAtkRate_Lv1, CartridgeB_BigBossAtkRate_Lv1,
-        CartridgeB_DmgCutRate_Lv1, CartridgeB_BaseAtkRate_Lv2, CartridgeB_BigBossAtkRate_Lv2,
-        CartridgeB_DmgCutRate_Lv2, CartridgeB_BaseAtkRate_Lv3, CartridgeB_BigBossAtkRate_Lv3,
-        CartridgeB_DmgCutRate_Lv3, CartridgeC_BaseAtkRate_Lv0, CartridgeC_BigBossAtkRate_Lv0, CartridgeC_EvaRate_Lv0,
-        CartridgeC_BaseAtkRate_Lv1, CartridgeC_BigBossAtkRate_Lv1, CartridgeC_EvaRate_Lv1, CartridgeC_BaseAtkRate_Lv2,
+        CartridgeB_DmgCutRate_Lv0, CartridgeB_BaseAtkRate_Lv1, CartridgeB_BigBossAtkRate_Lv1, CartridgeB_DmgCutRate_Lv1,
+        CartridgeB_BaseAtkRate_Lv2, CartridgeB_BigBossAtkRate_Lv2, CartridgeB_DmgCutRate_Lv2,
+        CartridgeB_BaseAtkRate_Lv3, CartridgeB_BigBossAtkRate_Lv3, CartridgeB_DmgCutRate_Lv3,
+        CartridgeC_BaseAtkRate_Lv0, CartridgeC_BigBossAtkRate_Lv0, CartridgeC_EvaRate_Lv0, CartridgeC_BaseAtkRate_Lv1,
+        CartridgeC_BigBossAtkRate_Lv1, CartridgeC_EvaRate_Lv1, CartridgeC_BaseAtkRate_Lv2,
         CartridgeC_BigBossAtkRate_Lv2, CartridgeC_EvaRate_Lv2, CartridgeC_BaseAtkRate_Lv3,
         CartridgeC_BigBossAtkRate_Lv3, CartridgeC_EvaRate_Lv3, Cartridge_TsuigekiDmgRate_Lv0,
         Cartridge_TsuigekiDmgRate_Lv1, Cartridge_TsuigekiDmgRate_Lv2, Cartridge_TsuigekiDmgRate_Lv3;
@@ -765,8 +764,7 @@ struct BattleCmnParam : BattleCmnParam_3 {
     float MonitorBaseAtkRate = 0;
     int DroneChargeHealHpRate = 0, DroneChargeHealDurRate = 0, RoboChargeHealHpRate = 0, RoboChargeHealDurRate = 0,
         QuantumEnergy_Turn = 0, QuantumEnergy_ActionHeal = 0, QuantumEnergy_ActionDetox = 0,
-        QuantumEnergy_ActionAttack = 0, QuantumEnergy_UseSkill = 0, QuantumEnergy_ExSkill = 0, QuantumEnergy_Charge =
-        0;
+        QuantumEnergy_ActionAttack = 0, QuantumEnergy_UseSkill = 0, QuantumEnergy_ExSkill = 0, QuantumEnergy_Charge = 0;
     List<float> RoboliaAttackBaseAtkRate, RoboliaAttackArmsAtkRate, RoboliaFlyAttackBaseAtkRate,
         RoboliaFlyAttackArmsAtkRate, RoboliaBarrierDmbCutRate;
     List<int> RoboliaActionHealRate;

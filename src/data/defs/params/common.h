@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/defs/enums.h"
+#include "data/defs/ids.h"
 #include "data/defs/names/name_tables.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/tables/master_table.h"
@@ -9,11 +10,6 @@
 #include "data/defs/tables/texts.h"
 
 namespace zel {
-
-enum class DIFFICULTY : int;
-enum class QUEST_AREA : int;
-enum class QUEST_BG : int;
-enum class QUEST_KIND : int;
 
 struct AcvPFLeaderboard {
     RECORD(AcvPFLeaderboard)

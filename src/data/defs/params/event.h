@@ -2,13 +2,11 @@
 #pragma once
 
 #include "data/defs/enums.h"
+#include "data/defs/ids.h"
 #include "data/defs/names/name_tables.h"
 #include "data/defs/tables/master_table.h"
 
 namespace zel {
-
-enum class AGENT_ID : int;
-enum class ENEMY_ID : int;
 
 struct QuestBaseEventParam {
     RECORD(QuestBaseEventParam)
@@ -20,13 +18,13 @@ struct QuestBaseEventParam {
     float _main_agent_friendship_num_mul_rate = 0, _sub_agent_friendship_num_mul_rate = 0;
     bool _is_bonus_agent_score = false;
     float _main_agent_score_mul_rate = 0, _sub_agent_score_mul_rate = 0, _helper_main_agent_score_mul_rate = 0,
-        _helper_sub_agent_score_mul_rate = 0;
+          _helper_sub_agent_score_mul_rate = 0;
     bool _is_bigboss_notype = false, _is_generic_enemy = false;
     ENEMY_SKIN _enemy_skin{};
     bool _is_high_type_generic_skill = false, _is_minor_type_mul_rate = false;
     float _minor_type_strong_dmg_mul_rate = 0, _minor_type_weak_dmg_mul_rate = 0, _minor_type_etc_dmg_mul_rate = 0;
-    bool _is_progress_to_hard = false, _is_progress_to_very_hard = false, _is_half_session = false, _is_half_exchange
-        = false, _is_disp_agent_face = false;
+    bool _is_progress_to_hard = false, _is_progress_to_very_hard = false, _is_half_session = false,
+         _is_half_exchange = false, _is_disp_agent_face = false;
     int _set_camp_cat = 0;
 };
 
@@ -42,8 +40,8 @@ struct QuestCharaEventParam : QuestBaseEventParam {
     std::string _share_novel_title;
     AGENT_ID _premise_agent{};
     std::string _premise_lock_message;
-    bool _restart_clear_history = false, _restart_acv_transfer = false, _valid_hard = false, _valid_challenge_mission
-        = false, _first_open_areas = false;
+    bool _restart_clear_history = false, _restart_acv_transfer = false, _valid_hard = false,
+         _valid_challenge_mission = false, _first_open_areas = false;
 };
 
 struct QuestPointEventParam : QuestBaseEventParam {
@@ -112,7 +110,7 @@ struct QuestBondEventParam : QuestBaseEventParam {
 struct QuestRefineEventParam : QuestBaseEventParam {
     RECORD(QuestRefineEventParam, QuestBaseEventParam)
     float _main_bonus_agent_atk_rate = 0, _main_bonus_agent_dmgcut_rate = 0, _sub_bonus_agent_atk_rate = 0,
-        _sub_bonus_agent_dmgcut_rate = 0;
+          _sub_bonus_agent_dmgcut_rate = 0;
     std::string _pickup_effect_text, _bg_group_name, _bg_asset_name;
     BGM_NAME _bgm{};
     CAMPAIGN_KIND _campaign_kind{};

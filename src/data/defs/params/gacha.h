@@ -2,14 +2,12 @@
 #pragma once
 
 #include "data/defs/enums.h"
+#include "data/defs/ids.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/master_table.h"
 #include "data/defs/tables/rewards.h"
 
 namespace zel {
-
-enum class AGENT_ID : int;
-enum class ARMS_KIND : int;
 
 struct GachaStockRateParam {
     RECORD(GachaStockRateParam)
@@ -52,7 +50,7 @@ struct PickupGachaParam {
     List<GachaStockRateParam> _stock_rates;
     List<AGENT_ID> _pickup_agents;
     bool _is_agent_max_pack = false, _is_first_image_item_detail = false, _valid_limited_gacha_ticket = false,
-        _valid_helper_npc = false, _valid_daily_ad_gacha = false;
+         _valid_helper_npc = false, _valid_daily_ad_gacha = false;
 };
 
 struct PickupCampCatGachaParam {

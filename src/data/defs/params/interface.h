@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/defs/enums.h"
+#include "data/defs/ids.h"
 #include "data/defs/names/name_tables.h"
 #include "data/defs/tables/agents.h"
 #include "data/defs/tables/enemies.h"
@@ -10,9 +11,6 @@
 #include "data/defs/tables/texts.h"
 
 namespace zel {
-
-enum class ENEMY_ID : int;
-enum class SKILL_ICON_ATLAS : int;
 
 struct UIEnemyParam {
     RECORD(UIEnemyParam)
@@ -74,8 +72,8 @@ struct UIOriginalPanelParam {
     RECORD(UIOriginalPanelParam)
     std::string _name, _desc;
     float _rate = 0, _rate_2 = 0;
-    bool _is_gun = false, _is_sword = false, _is_thrust = false, _is_hammer = false, _is_gun_claw = false, _is_spear =
-        false, _is_sub_type = false;
+    bool _is_gun = false, _is_sword = false, _is_thrust = false, _is_hammer = false, _is_gun_claw = false,
+         _is_spear = false, _is_sub_type = false;
     BIG_BOSS_TYPE _is_big_boss_type{};
 };
 
@@ -141,8 +139,8 @@ struct UICmnParam {
     List<std::string> DifficultyStrTbl;
     float AgentArmsMatchRate = 0, AgentArmsMatchRate_1 = 0, AgentArmsMatchRate_2 = 0, AgentArmsMatchRate_3 = 0;
     List<float> ShinsoRitsudoRate_1, ShinsoRitsudoRate_2, ShinsoRitsudoRate_3, ShinsoRitsudoRate_4;
-    int AgentScrewMaxParam = 0, AgentScrewUpNum_1 = 0, AgentScrewUpNum_2 = 0, AgentScrewUpNum_3 = 0, AgentScrewUpNum_4
-        = 0;
+    int AgentScrewMaxParam = 0, AgentScrewUpNum_1 = 0, AgentScrewUpNum_2 = 0, AgentScrewUpNum_3 = 0,
+        AgentScrewUpNum_4 = 0;
     float AgentInheritRate = 0;
     int AgentSampleLevel = 0, AgentSampleGrow = 0, AgentSampleArmsGrow = 0;
     List<UIEnemyParam> EmParamTbl, EmNormalRankParamTbl, EmNormalMuRankParamTbl, EmHighTypeParamTbl,
@@ -198,8 +196,8 @@ struct UICmnParam {
     Ptr<const team_lv_tbl> TeamLvTbl;
     Ptr<const team_rank_incentive_tbl> TeamRankIncentiveTbl;
     Color Color_SkillIconDisable;
-    List<std::string> NumericSprite_ColorNameTbl, AtlasLoad_SceneCmn, AtlasUnloadNames_Title,
-        AtlasUnloadNames_Maingame, AtlasUnloadNames_Battle;
+    List<std::string> NumericSprite_ColorNameTbl, AtlasLoad_SceneCmn, AtlasUnloadNames_Title, AtlasUnloadNames_Maingame,
+        AtlasUnloadNames_Battle;
     List<UIHelpPageParam> MenuHelpPageParam_Agent, MenuHelpPageParam_Arms, MenuHelpPageParam_Quest;
     AssetName Bundle_Animation;
     List<AssetName> TutorialInfoObj_Labo, TutorialInfoObj_Quest, TutorialInfoObj_Battle;

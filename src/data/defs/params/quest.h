@@ -27,8 +27,8 @@ struct QuestSystemLockParam {
 
 struct QuestCmnParam {
     RECORD(QuestCmnParam)
-    int FreeFirstPlayStage = 0, NoHungryStage = 0, NoLimitComboStage = 0, NoInterstitialStage = 0, NoGoldPanelStage =
-        0, BattleFriendshipBasePoint = 0, ExModeAddAp = 0, ExModeAddApEventIdAfter = 0, Ex2ModeAddAp = 0;
+    int FreeFirstPlayStage = 0, NoHungryStage = 0, NoLimitComboStage = 0, NoInterstitialStage = 0, NoGoldPanelStage = 0,
+        BattleFriendshipBasePoint = 0, ExModeAddAp = 0, ExModeAddApEventIdAfter = 0, Ex2ModeAddAp = 0;
     List<int> PlayOnceStageIds;
     List<StageMemberRule> PlayStageMemberRules;
     BGM_NAME AgentRapturePopBgm{};

@@ -39,10 +39,10 @@ struct AgentSkillParams_1 {
     int JinikiAvailableTurnNum = 0, JinikiTrapSetNum = 0;
     float JinikiDmgMaxHpRate = 0, JinikiDmgMaxHpRateBoss = 0, JinikiDeathRate = 0, JinikiDeathRateBoss = 0;
     int TenchigaeshiAvailableTurnNum = 0;
-    List<float> IzayoiAddBaseAtkRate_Lv0, IzayoiAddBaseAtkRate_Lv1, IzayoiAddBaseAtkRate_Lv2,
-        IzayoiAddBaseAtkRate_Lv3, IzayoiAddBigBossAtkRate_Lv0, IzayoiAddBigBossAtkRate_Lv1,
-        IzayoiAddBigBossAtkRate_Lv2, IzayoiAddBigBossAtkRate_Lv3, IzayoiAddEvaCriticalRate_Lv0,
-        IzayoiAddEvaCriticalRate_Lv1, IzayoiAddEvaCriticalRate_Lv2, IzayoiAddEvaCriticalRate_Lv3;
+    List<float> IzayoiAddBaseAtkRate_Lv0, IzayoiAddBaseAtkRate_Lv1, IzayoiAddBaseAtkRate_Lv2, IzayoiAddBaseAtkRate_Lv3,
+        IzayoiAddBigBossAtkRate_Lv0, IzayoiAddBigBossAtkRate_Lv1, IzayoiAddBigBossAtkRate_Lv2,
+        IzayoiAddBigBossAtkRate_Lv3, IzayoiAddEvaCriticalRate_Lv0, IzayoiAddEvaCriticalRate_Lv1,
+        IzayoiAddEvaCriticalRate_Lv2, IzayoiAddEvaCriticalRate_Lv3;
     List<int> IzayoiAddAttackCount_Lv0, IzayoiAddAttackCount_Lv1, IzayoiAddAttackCount_Lv2, IzayoiAddAttackCount_Lv3;
     List<float> IzayoiTsuigekiArmsAtkRate_Lv0, IzayoiTsuigekiArmsAtkRate_Lv1, IzayoiTsuigekiArmsAtkRate_Lv2,
         IzayoiTsuigekiArmsAtkRate_Lv3, IzayoiUseShieldDmgCutRate, SenshibankoExAtkRateLevel, GurenkaAtkRate;
@@ -63,11 +63,9 @@ struct AgentSkillParams_1 {
     List<int> Termination_ApplyNum;
     int ZigenikiAvailableTurnNum = 0, ZigenikiTrapSetNum = 0;
     List<float> ShukonExAtkRateLevel, ShukonAddBaseAtkRate_Lv0, ShukonAddBaseAtkRate_Lv1, ShukonAddBaseAtkRate_Lv2,
-        ShukonAddBaseAtkRate_Lv3, ShukonAddBigBossAtkRate_Lv0, ShukonAddBigBossAtkRate_Lv1,
-        ShukonAddBigBossAtkRate_Lv2, ShukonAddBigBossAtkRate_Lv3, BunkonTraceDmgRate, BunkonDmgCutRate,
-        BunkonAttackArmsAtkRate;
-    int ReadyGoApplyNum = 0, StopConyAvailableTurnNum = 0, SeriousConyAvailableTurnNum = 0, SeriousConyHealDurRate =
-        0;
+        ShukonAddBaseAtkRate_Lv3, ShukonAddBigBossAtkRate_Lv0, ShukonAddBigBossAtkRate_Lv1, ShukonAddBigBossAtkRate_Lv2,
+        ShukonAddBigBossAtkRate_Lv3, BunkonTraceDmgRate, BunkonDmgCutRate, BunkonAttackArmsAtkRate;
+    int ReadyGoApplyNum = 0, StopConyAvailableTurnNum = 0, SeriousConyAvailableTurnNum = 0, SeriousConyHealDurRate = 0;
     float SeriousConyOriginaPanelAddApperRate = 0;
     List<float> RendanDmgRate, RendanDmgCutRate;
     int MaxbomberAvailableTurnNum = 0;
@@ -85,15 +83,14 @@ struct AgentSkillParams_1 {
     List<int> EnreiAddAttackCount;
     List<float> KokureisouAddBaseAtkRate_Lv0, KokureisouAddBaseAtkRate_Lv1, KokureisouAddBaseAtkRate_Lv2,
         KokureisouAddBaseAtkRate_Lv3, KokureisouAddBaseAtkRate_Lv0_MatchCamp, KokureisouAddBaseAtkRate_Lv1_MatchCamp,
-        KokureisouAddBaseAtkRate_Lv2_MatchCamp, KokureisouAddBaseAtkRate_Lv3_MatchCamp,
-        KokureisouAddBigBossAtkRate_Lv0, KokureisouAddBigBossAtkRate_Lv1, KokureisouAddBigBossAtkRate_Lv2,
-        KokureisouAddBigBossAtkRate_Lv3, KokureisouAddBigBossAtkRate_Lv0_MatchCamp,
-        KokureisouAddBigBossAtkRate_Lv1_MatchCamp, KokureisouAddBigBossAtkRate_Lv2_MatchCamp,
-        KokureisouAddBigBossAtkRate_Lv3_MatchCamp, KokureisouDmgCutRate_Lv0, KokureisouDmgCutRate_Lv1,
-        KokureisouDmgCutRate_Lv2, KokureisouDmgCutRate_Lv3, KokureisouDmgCutRate_Lv0_MatchCamp,
-        KokureisouDmgCutRate_Lv1_MatchCamp, KokureisouDmgCutRate_Lv2_MatchCamp, KokureisouDmgCutRate_Lv3_MatchCamp,
-        KokureisouSpAttrDmgCutRate_Lv0, KokureisouSpAttrDmgCutRate_Lv1, KokureisouSpAttrDmgCutRate_Lv2,
-        KokureisouSpAttrDmgCutRate_Lv3, KokureisouSpAttrDmgCutRate_Lv0_MatchCamp,
+        KokureisouAddBaseAtkRate_Lv2_MatchCamp, KokureisouAddBaseAtkRate_Lv3_MatchCamp, KokureisouAddBigBossAtkRate_Lv0,
+        KokureisouAddBigBossAtkRate_Lv1, KokureisouAddBigBossAtkRate_Lv2, KokureisouAddBigBossAtkRate_Lv3,
+        KokureisouAddBigBossAtkRate_Lv0_MatchCamp, KokureisouAddBigBossAtkRate_Lv1_MatchCamp,
+        KokureisouAddBigBossAtkRate_Lv2_MatchCamp, KokureisouAddBigBossAtkRate_Lv3_MatchCamp, KokureisouDmgCutRate_Lv0,
+        KokureisouDmgCutRate_Lv1, KokureisouDmgCutRate_Lv2, KokureisouDmgCutRate_Lv3,
+        KokureisouDmgCutRate_Lv0_MatchCamp, KokureisouDmgCutRate_Lv1_MatchCamp, KokureisouDmgCutRate_Lv2_MatchCamp,
+        KokureisouDmgCutRate_Lv3_MatchCamp, KokureisouSpAttrDmgCutRate_Lv0, KokureisouSpAttrDmgCutRate_Lv1,
+        KokureisouSpAttrDmgCutRate_Lv2, KokureisouSpAttrDmgCutRate_Lv3, KokureisouSpAttrDmgCutRate_Lv0_MatchCamp,
         KokureisouSpAttrDmgCutRate_Lv1_MatchCamp, KokureisouSpAttrDmgCutRate_Lv2_MatchCamp,
         KokureisouSpAttrDmgCutRate_Lv3_MatchCamp, EnreiTsugekiDmgRate;
     float EnreiTsugekiDmgHpRate = 0, EnreiTsugekiAttachRate = 0;
@@ -154,8 +151,8 @@ struct AgentSkillParams_1 {
     List<int> MarioBallMax;
     int TatakainoGokuiAvailableTurnNum = 0;
     float TuyokunaruAddBaseAtkRate = 0, TuyokunaruAddBaseAtkRateUdura = 0, TuyokunaruAddBigBossAtkRate = 0,
-        TuyokunaruAddBigBossAtkRateUdura = 0, KatakunaruDmgCutRate = 0, KatakunaruDmgCutRateUdura = 0,
-        KatakunaruSpAttrDmgCutRate = 0, KatakunaruSpAttrDmgCutRateUdura = 0;
+          TuyokunaruAddBigBossAtkRateUdura = 0, KatakunaruDmgCutRate = 0, KatakunaruDmgCutRateUdura = 0,
+          KatakunaruSpAttrDmgCutRate = 0, KatakunaruSpAttrDmgCutRateUdura = 0;
     List<float> AllForOneAddBaseAtkRate, AllForOneAddBigBossAtkRate, AllForOneDmgCutRate, AllForOneSpAttrDmgCutRate,
         AllForOneEvaCriticalAddRate, OneForAllAddHpDurRate, OneForAllAddBaseAtkRate, OneForAllAddArmsAtkRate,
         OneForAllAddBigBossAtkRate, OneForAllDmgCutRate, OneForAllSpAttrDmgCutRate, OneForAllEvaCriticalAddRate;
@@ -181,8 +178,8 @@ struct AgentSkillParams_2 : AgentSkillParams_1 {
     List<float> WhisterShotAttackDmgRate_Lv0, WhisterShotAttackDmgRate_Lv1, WhisterShotAttackDmgRate_Lv2,
         WhisterShotAttackDmgRate_Lv3;
     List<int> WhisterShotUseLiquidNum_Lv0, WhisterShotUseLiquidNum_Lv1, WhisterShotUseLiquidNum_Lv2,
-        WhisterShotUseLiquidNum_Lv3, BlasterNozzleTargetNum_Lv0, BlasterNozzleTargetNum_Lv1,
-        BlasterNozzleTargetNum_Lv2, BlasterNozzleTargetNum_Lv3;
+        WhisterShotUseLiquidNum_Lv3, BlasterNozzleTargetNum_Lv0, BlasterNozzleTargetNum_Lv1, BlasterNozzleTargetNum_Lv2,
+        BlasterNozzleTargetNum_Lv3;
     List<float> BlasterNozzleArmsAtkRate_Lv0, BlasterNozzleArmsAtkRate_Lv1, BlasterNozzleArmsAtkRate_Lv2,
         BlasterNozzleArmsAtkRate_Lv3;
     List<int> BlasterNozzleUseLiquidNum_Lv0, BlasterNozzleUseLiquidNum_Lv1, BlasterNozzleUseLiquidNum_Lv2,
@@ -196,12 +193,11 @@ struct AgentSkillParams_2 : AgentSkillParams_1 {
     List<int> LiquidAttackAtachDevide;
     int LiquidAttackBreakTurnNum = 0;
     float LiquidAttackBreakRate = 0;
-    List<float> FullweaponAddHpDurRate, FullweaponAddBaseAtkRate, FullweaponAddArmsAtkRate,
-        FullweaponAddBigBossAtkRate, FullweaponDmgCutRate, FullweaponSpAttrDmgCutRate, FullweaponEvaCriticalAddRate;
+    List<float> FullweaponAddHpDurRate, FullweaponAddBaseAtkRate, FullweaponAddArmsAtkRate, FullweaponAddBigBossAtkRate,
+        FullweaponDmgCutRate, FullweaponSpAttrDmgCutRate, FullweaponEvaCriticalAddRate;
     List<int> HydraLiquidStickyBombAttachRate;
     List<float> HydraAddBaseAtkRate_Lv0, HydraAddBaseAtkRate_Lv1, HydraAddBaseAtkRate_Lv2, HydraAddBaseAtkRate_Lv3,
-        HydraAddBigBossAtkRate_Lv0, HydraAddBigBossAtkRate_Lv1, HydraAddBigBossAtkRate_Lv2,
-        HydraAddBigBossAtkRate_Lv3;
+        HydraAddBigBossAtkRate_Lv0, HydraAddBigBossAtkRate_Lv1, HydraAddBigBossAtkRate_Lv2, HydraAddBigBossAtkRate_Lv3;
     int RemoveBlockAvailableTurnNum = 0, RemoveBlockDmgHpRate = 0, RemoveBlockDmgHpRateBoss = 0,
         GuideMediumAAvailableTurnNum = 0;
     float GuideMediumAAddCriticalRate = 0, GuideMediumAAddCriticalDmgRate = 0;
@@ -237,17 +233,17 @@ struct AgentSkillParams_2 : AgentSkillParams_1 {
     int KanmokuanAvailableTurnNum = 0, KanmokuanSetNum = 0, KyoubiAvailableTurnNum = 0, KyoubiSetNum = 0,
         EternalEclipseAAvailableTurnNum = 0;
     float EternalEclipseAAddBaseAtkRate = 0, EternalEclipseAAddBaseAtkRate_MatchCamp = 0,
-        EternalEclipseAAddBigBossAtkRate = 0, EternalEclipseAAddBigBossAtkRate_MatchCamp = 0;
+          EternalEclipseAAddBigBossAtkRate = 0, EternalEclipseAAddBigBossAtkRate_MatchCamp = 0;
     int EternalEclipseBAvailableTurnNum = 0;
     float EternalEclipseBDmgCutRate = 0, EternalEclipseBDmgCutRate_MatchCamp = 0;
     int EternalEclipseCHealRate = 0, EternalEclipseCHealRate_MatchCamp = 0, EternalEclipseDAvailableTurnNum = 0;
     List<int> StateGraspStanbyRates, EisyokunohibikiMax;
     int LarkspurExProtectionTurnNum = 0;
     List<float> LarkspurExAtkRateLevel, KieiLevelAttackRate_Lv0, KieiLevelAttackRate_Lv1, KieiLevelAttackRate_Lv2,
-        KieiLevelAttackRate_Lv3, KieiLevelBigBossAtkRate_Lv0, KieiLevelBigBossAtkRate_Lv1,
-        KieiLevelBigBossAtkRate_Lv2, KieiLevelBigBossAtkRate_Lv3, KieiLevelEvaCriticalAddRate_Lv0,
-        KieiLevelEvaCriticalAddRate_Lv1, KieiLevelEvaCriticalAddRate_Lv2, KieiLevelEvaCriticalAddRate_Lv3,
-        KieiLevelDmgCutRate_Lv0, KieiLevelDmgCutRate_Lv1, KieiLevelDmgCutRate_Lv2, KieiLevelDmgCutRate_Lv3;
+        KieiLevelAttackRate_Lv3, KieiLevelBigBossAtkRate_Lv0, KieiLevelBigBossAtkRate_Lv1, KieiLevelBigBossAtkRate_Lv2,
+        KieiLevelBigBossAtkRate_Lv3, KieiLevelEvaCriticalAddRate_Lv0, KieiLevelEvaCriticalAddRate_Lv1,
+        KieiLevelEvaCriticalAddRate_Lv2, KieiLevelEvaCriticalAddRate_Lv3, KieiLevelDmgCutRate_Lv0,
+        KieiLevelDmgCutRate_Lv1, KieiLevelDmgCutRate_Lv2, KieiLevelDmgCutRate_Lv3;
     List<int> SenjutsukanMax;
     int SenjutsukanAAvailableTurnNum = 0;
     List<float> SenjutsukanAAddBaseAtkRate, SenjutsukanAAddBigBossAtkRate, SenjutsukanATsuigekiRate;
@@ -286,9 +282,9 @@ struct AgentSkillParams_2 : AgentSkillParams_1 {
     int KokuiwomichibikumonoSenritsuRate = 0;
     List<float> KokuiwomichibikumonoTsuigekiArmsRate;
     float VandaComboWaitTime = 0;
-    int MagazineMax = 0, AddMagazine = 0, TrajectoryAvailableTurnNum = 0, TrajectorySetNum = 0, TrajectoryDmgMaxHpRate
-        = 0, TrajectoryDmgMaxHpRateBoss = 0, FalseEchoAvailableTurnNum = 0, FalseEchoAddMagazine = 0,
-        KoeinosniperupTurnNum = 0;
+    int MagazineMax = 0, AddMagazine = 0, TrajectoryAvailableTurnNum = 0, TrajectorySetNum = 0,
+        TrajectoryDmgMaxHpRate = 0, TrajectoryDmgMaxHpRateBoss = 0, FalseEchoAvailableTurnNum = 0,
+        FalseEchoAddMagazine = 0, KoeinosniperupTurnNum = 0;
     List<int> KoeinosniperMax;
     float SniperJudgeEvaCriticalAddRate = 0, SniperJudgeAntiFieldAttackRate = 0;
     List<float> BoroniaPassiveADeepHpRate, BoroniaPassiveADeepDurRate, BoroniaPassiveADeepBaseAtkRate,
@@ -298,8 +294,8 @@ struct AgentSkillParams_2 : AgentSkillParams_1 {
     List<float> KoeinosniperModeAddCriticalRate, KoeinosniperModeAddCriticalDmgRate;
     int SteelBulwarkAvailableTurnNum = 0, ThunderDomainAvailableTurnNum = 0, ThunderDomainSetNum = 0;
     float KinikiDmgMulRate = 0, KinikinoshinshoAttachRate = 0;
-    List<float> PlagariumAddBaseAtkRate, PlagariumAddBigBossAtkRate, PlagariumAntiFieldAttackRate,
-        PlagariumDmgCutRate, PlagariumSpAttrDmgCutRate, PlagariumDmgHealRate;
+    List<float> PlagariumAddBaseAtkRate, PlagariumAddBigBossAtkRate, PlagariumAntiFieldAttackRate, PlagariumDmgCutRate,
+        PlagariumSpAttrDmgCutRate, PlagariumDmgHealRate;
     List<int> BitterRobeMax;
     int BitterRobeAAvailableTurnNum = 0;
     List<float> BitterRobeAAddBaseAtkRate, BitterRobeAAddBigBossAtkRate;
@@ -360,9 +356,9 @@ struct AgentSkillParams : AgentSkillParams_2 {
         Lunaflarenopsys1_DmgCutRate_MoonEclipse, Lunaflarenopsys1_SpAttrDmgCutRate_MoonEclipse;
     List<int> Lunaflarenopsys1_TsuigekiCount_MoonEclipse;
     List<float> Lunaflarenopsys1_AddBaseAtkRate_MatchCamp, Lunaflarenopsys1_AddBigBossAtkRate_MatchCamp,
-        Lunaflarenopsys1_AddBaseAtkRate_MoonEclipse_MatchCamp,
-        Lunaflarenopsys1_AddBigBossAtkRate_MoonEclipse_MatchCamp, Lunaflarenopsys2_AddBaseAtkRate,
-        Lunaflarenopsys2_AddBigBossAtkRate, Lunaflarenopsys2_DmgCutRate, Lunaflarenopsys2_SpAttrDmgCutRate;
+        Lunaflarenopsys1_AddBaseAtkRate_MoonEclipse_MatchCamp, Lunaflarenopsys1_AddBigBossAtkRate_MoonEclipse_MatchCamp,
+        Lunaflarenopsys2_AddBaseAtkRate, Lunaflarenopsys2_AddBigBossAtkRate, Lunaflarenopsys2_DmgCutRate,
+        Lunaflarenopsys2_SpAttrDmgCutRate;
     List<int> Lunaflarenopsys2_TsuigekiCount, Lunaflarenopsys2_HealRate;
     List<float> Lunaflarenopsys2_AddBaseAtkRate_MoonEclipse, Lunaflarenopsys2_AddBigBossAtkRate_MoonEclipse,
         Lunaflarenopsys2_DmgCutRate_MoonEclipse, Lunaflarenopsys2_SpAttrDmgCutRate_MoonEclipse;
@@ -402,25 +398,23 @@ struct AgentSkillParams : AgentSkillParams_2 {
     List<float> BoukunAddBaseAtkRate, BoukunAddArmsAtkRate, BoukunAddBigBossAtkRate, BoukunDmgCutRate,
         BoukunSpAttrDmgCutRate, BoukunEvaCriticalAddRate;
     List<int> BoukunAddAttackCount;
-    List<float> ZankyoAddBaseAtkRate_Lv0, ZankyoAddBaseAtkRate_Lv1, ZankyoAddBaseAtkRate_Lv2,
-        ZankyoAddBaseAtkRate_Lv3, ZankyoAddBigBossAtkRate_Lv0, ZankyoAddBigBossAtkRate_Lv1,
-        ZankyoAddBigBossAtkRate_Lv2, ZankyoAddBigBossAtkRate_Lv3, ZankyoAddCriticalDmgRate_Lv0,
-        ZankyoAddCriticalDmgRate_Lv1, ZankyoAddCriticalDmgRate_Lv2, ZankyoAddCriticalDmgRate_Lv3,
-        ZankyoAddCriticalRate_Lv0, ZankyoAddCriticalRate_Lv1, ZankyoAddCriticalRate_Lv2, ZankyoAddCriticalRate_Lv3,
-        ZankyoAddAntiFieldRate_Lv0, ZankyoAddAntiFieldRate_Lv1, ZankyoAddAntiFieldRate_Lv2,
-        ZankyoAddAntiFieldRate_Lv3, DohokyoritsuAddHpRate, DohokyoritsuAddDurRate, DohokyoritsuAddBaseAtkRate,
-        DohokyoritsuAddBigBossAtkRate;
+    List<float> ZankyoAddBaseAtkRate_Lv0, ZankyoAddBaseAtkRate_Lv1, ZankyoAddBaseAtkRate_Lv2, ZankyoAddBaseAtkRate_Lv3,
+        ZankyoAddBigBossAtkRate_Lv0, ZankyoAddBigBossAtkRate_Lv1, ZankyoAddBigBossAtkRate_Lv2,
+        ZankyoAddBigBossAtkRate_Lv3, ZankyoAddCriticalDmgRate_Lv0, ZankyoAddCriticalDmgRate_Lv1,
+        ZankyoAddCriticalDmgRate_Lv2, ZankyoAddCriticalDmgRate_Lv3, ZankyoAddCriticalRate_Lv0,
+        ZankyoAddCriticalRate_Lv1, ZankyoAddCriticalRate_Lv2, ZankyoAddCriticalRate_Lv3, ZankyoAddAntiFieldRate_Lv0,
+        ZankyoAddAntiFieldRate_Lv1, ZankyoAddAntiFieldRate_Lv2, ZankyoAddAntiFieldRate_Lv3, DohokyoritsuAddHpRate,
+        DohokyoritsuAddDurRate, DohokyoritsuAddBaseAtkRate, DohokyoritsuAddBigBossAtkRate;
     float ZankyoFieldAccDmgCutRate = 0;
     int ReiritsuLevelMax = 0;
     List<float> KerbalaAddEnergyPanelRate;
     int SeraphicBAvailableTurnNum = 0;
     List<float> SeraphicBAddCriticalRate_Lv0, SeraphicBAddCriticalRate_Lv1, SeraphicBAddCriticalRate_Lv2,
         SeraphicBAddCriticalRate_Lv3, SeraphicBAddCriticalRate_Lv0_MatchCamp, SeraphicBAddCriticalRate_Lv1_MatchCamp,
-        SeraphicBAddCriticalRate_Lv2_MatchCamp, SeraphicBAddCriticalRate_Lv3_MatchCamp,
-        SeraphicBAddCriticalDmgRate_Lv0, SeraphicBAddCriticalDmgRate_Lv1, SeraphicBAddCriticalDmgRate_Lv2,
-        SeraphicBAddCriticalDmgRate_Lv3, SeraphicBAddCriticalDmgRate_Lv0_MatchCamp,
-        SeraphicBAddCriticalDmgRate_Lv1_MatchCamp, SeraphicBAddCriticalDmgRate_Lv2_MatchCamp,
-        SeraphicBAddCriticalDmgRate_Lv3_MatchCamp;
+        SeraphicBAddCriticalRate_Lv2_MatchCamp, SeraphicBAddCriticalRate_Lv3_MatchCamp, SeraphicBAddCriticalDmgRate_Lv0,
+        SeraphicBAddCriticalDmgRate_Lv1, SeraphicBAddCriticalDmgRate_Lv2, SeraphicBAddCriticalDmgRate_Lv3,
+        SeraphicBAddCriticalDmgRate_Lv0_MatchCamp, SeraphicBAddCriticalDmgRate_Lv1_MatchCamp,
+        SeraphicBAddCriticalDmgRate_Lv2_MatchCamp, SeraphicBAddCriticalDmgRate_Lv3_MatchCamp;
     int SeraphicCAvailableTurnNum = 0;
     List<float> SeraphicCDmgCutRate_Lv0, SeraphicCDmgCutRate_Lv1, SeraphicCDmgCutRate_Lv2, SeraphicCDmgCutRate_Lv3,
         SeraphicCDmgCutRate_Lv0_MatchCamp, SeraphicCDmgCutRate_Lv1_MatchCamp, SeraphicCDmgCutRate_Lv2_MatchCamp,
@@ -489,13 +483,12 @@ struct AgentSkillParams2 {
     List<int> PricillaAddAttackCount;
     List<bool> PricillaAntiBio, PricillaAntiTrap, PricillaAntiTerrain;
     float KaleA1AddDmgCutRate = 0;
-    int MobilePlantAAddLevel = 0, MobilePlantBAddLevel = 0, MobilePlantCAddLevel = 0, MobilePlantBParalysisTurnNum =
-        0;
+    int MobilePlantAAddLevel = 0, MobilePlantBAddLevel = 0, MobilePlantCAddLevel = 0, MobilePlantBParalysisTurnNum = 0;
     List<int> HanatsuduriMax;
     int GeizanohaneAvailableTurnNum = 0;
     List<float> GeizanohaneAtkRate;
     float ShoudannohanaParasiteAtkMulRate = 0, ShoudannohanaTankAtkMulRate = 0, ShoudannohanaBossAtkMulRate = 0,
-        ShoudannohanaNormalAtkMulRate = 0;
+          ShoudannohanaNormalAtkMulRate = 0;
     int ShoudannohanaAvailableTurnNum = 0, HanatsuduriAAvailableTurnNum = 0;
     List<float> HanatsuduriAKochoShunkouAtkRate_Lv0, HanatsuduriAKochoShunkouAtkRate_Lv1,
         HanatsuduriAKochoShunkouAtkRate_Lv2, HanatsuduriAKochoShunkouAtkRate_Lv3, HanatsuduriAKochoSangeArmsAtkRate,
@@ -626,7 +619,7 @@ struct AgentSkillParams2 {
     float WhitegraveAddTsuigekiDmgRate = 0, WhitegraveAddSogekiDmgRate = 0;
     int GenmeinohukuinAvailableTurnNum = 0, GenmeinofukuinAutoHealRate = 0;
     float GenmeinofukuinAddBaseAtkRate = 0, GenmeinofukuinAddArmsAtkRate = 0, GenmeinofukuinAddBigBossAtkRate = 0,
-        GenmeinofukuinDmgCutRate = 0, GenmeinofukuinEvaCriticalAddRate = 0;
+          GenmeinofukuinDmgCutRate = 0, GenmeinofukuinEvaCriticalAddRate = 0;
     int MeimyakuUseMaxHpRate = 0;
     List<int> MeimyakuHPAutoHealRate, MeimyakuDURAutoHealRate;
     List<float> MeimyakuAddBaseAtkRate, MeimyakuAddArmsAtkRate, MeimyakuAddBigBossAtkRate, MeimyakuDmgCutRate,
@@ -634,8 +627,8 @@ struct AgentSkillParams2 {
         MeimyakuAddTsuigekiDmgRate_Lv2, MeimyakuAddTsuigekiDmgRate_Lv3;
     int MeimyakuAAvailableTurnNum = 0, MeimyakuAAddAttackCount = 0;
     float MeimyakuAAddBaseAtkRate = 0, MeimyakuAAddBigBossAtkRate = 0;
-    int MeimyakuBAvailableTurnNum = 0, MeimyakuCHealRate = 0, MeimyakuCHealRate_MatchCamp = 0, KurobaBAddAttackCount =
-        0;
+    int MeimyakuBAvailableTurnNum = 0, MeimyakuCHealRate = 0, MeimyakuCHealRate_MatchCamp = 0,
+        KurobaBAddAttackCount = 0;
     List<float> KurobaBTsuigekiAtkRate_Lv0, KurobaBTsuigekiAtkRate_Lv1, KurobaBTsuigekiAtkRate_Lv2,
         KurobaBTsuigekiAtkRate_Lv3, ZekkanotikaiSogekiArmsAtkRate, KurobaBShotHakuhyokaRate,
         KurobaBShotHakuhyokaRate_BigBoss, ToumonLevelAddBaseAtkRate, ToumonLevelAddArmsAtkRate,

@@ -20,8 +20,8 @@ struct agent_master_tblRow {
         _passive_skill_02 = 0, _passive_skill_02_up = 0;
     std::string _series_skill_name;
     List<int> _series_skill;
-    int _skill_01 = 0, _skill_02 = 0, _skill_03 = 0, _ex_skill = 0, _tag_skill = 0, _skill_01_upg = 0, _skill_02_upg =
-        0, _skill_03_upg = 0, _ex_skill_upg = 0, _tag_skill_upg = 0;
+    int _skill_01 = 0, _skill_02 = 0, _skill_03 = 0, _ex_skill = 0, _tag_skill = 0, _skill_01_upg = 0,
+        _skill_02_upg = 0, _skill_03_upg = 0, _ex_skill_upg = 0, _tag_skill_upg = 0;
     bool _secret = false, _pv = false, _voice = false, _agreement_mv = false, _not_duplicate = false;
     std::string _exchange_date, _exchange_newcomer_date;
     float _herb_base = 0, _repair_base = 0;
@@ -48,8 +48,8 @@ struct agent_aptitude_tbl : SheetTable<agent_aptitude_tblRow> {
 struct agent_comment_tblRow {
     RECORD(agent_comment_tblRow)
     int _id = 0;
-    std::string _desc, _unlock_comment, _battle_result_comment, _hungry_comment_1, _hungry_comment_2,
-        _hungry_comment_3, _hungry_comment_4;
+    std::string _desc, _unlock_comment, _battle_result_comment, _hungry_comment_1, _hungry_comment_2, _hungry_comment_3,
+        _hungry_comment_4;
 };
 struct agent_comment_tbl : FlatTable<agent_comment_tblRow> {
     using Param = agent_comment_tblRow;
@@ -160,8 +160,8 @@ struct artifact_master_tbl : FlatTable<ooparts_master_tbl::Param> {
 
 struct camp_training_master_tblRow {
     RECORD(camp_training_master_tblRow)
-    int _lv = 0, _exp = 0, _agent = 0, _magus_club = 0, _ouka = 0, _blue_hat = 0, _ternia = 0, _wellington = 0, _force
-        = 0, _barracuda = 0, _duffbulk = 0, _ebony = 0, _develo = 0, _vision = 0;
+    int _lv = 0, _exp = 0, _agent = 0, _magus_club = 0, _ouka = 0, _blue_hat = 0, _ternia = 0, _wellington = 0,
+        _force = 0, _barracuda = 0, _duffbulk = 0, _ebony = 0, _develo = 0, _vision = 0;
 };
 struct camp_training_master_tbl : FlatTable<camp_training_master_tblRow> {
     using Param = camp_training_master_tblRow;

@@ -74,10 +74,10 @@ struct Spb_Param_TblRow {
     RECORD(Spb_Param_TblRow)
     int _lv = 0, _skill_turn = 0, _move_turn = 0, _attack = 0, _hp = 0, _def = 0, _gold = 0, _exp = 0, _score = 0,
         _drop = 0;
-    float _drop_item_01 = 0, _drop_item_02 = 0, _drop_item_03 = 0, _drop_item_04 = 0, _drop_item_05 = 0, _drop_item_06
-        = 0, _drop_item_07 = 0, _drop_item_08 = 0, _drop_item_09 = 0, _drop_item_10 = 0, _drop_rate_01 = 0,
-        _drop_rate_02 = 0, _drop_rate_03 = 0, _drop_rate_04 = 0, _drop_rate_05 = 0, _drop_rate_06 = 0, _drop_rate_07 =
-        0, _drop_rate_08 = 0, _drop_rate_09 = 0, _drop_rate_10 = 0;
+    float _drop_item_01 = 0, _drop_item_02 = 0, _drop_item_03 = 0, _drop_item_04 = 0, _drop_item_05 = 0,
+          _drop_item_06 = 0, _drop_item_07 = 0, _drop_item_08 = 0, _drop_item_09 = 0, _drop_item_10 = 0,
+          _drop_rate_01 = 0, _drop_rate_02 = 0, _drop_rate_03 = 0, _drop_rate_04 = 0, _drop_rate_05 = 0,
+          _drop_rate_06 = 0, _drop_rate_07 = 0, _drop_rate_08 = 0, _drop_rate_09 = 0, _drop_rate_10 = 0;
 };
 struct Spb_Param_Tbl : SheetTable<Spb_Param_TblRow> {
     using Param = Spb_Param_TblRow;
@@ -97,10 +97,10 @@ struct EmParamSkin_TblRow {
     int _em_id = 0, _em_high_type = 0, _em_rank = 0, _agent_type = 0, _big_boss_type = 0, _atlas = 0;
     std::string _name, _desc;
     int _drop = 0;
-    float _drop_item_01 = 0, _drop_item_02 = 0, _drop_item_03 = 0, _drop_item_04 = 0, _drop_item_05 = 0, _drop_item_06
-        = 0, _drop_item_07 = 0, _drop_item_08 = 0, _drop_item_09 = 0, _drop_item_10 = 0, _drop_rate_01 = 0,
-        _drop_rate_02 = 0, _drop_rate_03 = 0, _drop_rate_04 = 0, _drop_rate_05 = 0, _drop_rate_06 = 0, _drop_rate_07 =
-        0, _drop_rate_08 = 0, _drop_rate_09 = 0, _drop_rate_10 = 0;
+    float _drop_item_01 = 0, _drop_item_02 = 0, _drop_item_03 = 0, _drop_item_04 = 0, _drop_item_05 = 0,
+          _drop_item_06 = 0, _drop_item_07 = 0, _drop_item_08 = 0, _drop_item_09 = 0, _drop_item_10 = 0,
+          _drop_rate_01 = 0, _drop_rate_02 = 0, _drop_rate_03 = 0, _drop_rate_04 = 0, _drop_rate_05 = 0,
+          _drop_rate_06 = 0, _drop_rate_07 = 0, _drop_rate_08 = 0, _drop_rate_09 = 0, _drop_rate_10 = 0;
 };
 struct EmParamSkin_Tbl : SheetTable<EmParamSkin_TblRow> {
     using Param = EmParamSkin_TblRow;

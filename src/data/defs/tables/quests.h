@@ -19,8 +19,8 @@ struct Quest_DiffSet_MainRow {
     RECORD(Quest_DiffSet_MainRow)
     int _stage_id = 0, _area_id = 0, _stage_no = 0;
     std::string _stage_name;
-    int _Battle_Mode = 0, _cost = 0, _open_key = 0, _key_cost = 0, _Key_Bravo_Num = 0, _enemy_num = 0, _Limit_time =
-        0, _Floor = 0, _Able_Continue = 0, _Em_type = 0, _Boss_lv = 0, _Ex_Boss_lv = 0, _Boss_Shield_Ratio = 0,
+    int _Battle_Mode = 0, _cost = 0, _open_key = 0, _key_cost = 0, _Key_Bravo_Num = 0, _enemy_num = 0, _Limit_time = 0,
+        _Floor = 0, _Able_Continue = 0, _Em_type = 0, _Boss_lv = 0, _Ex_Boss_lv = 0, _Boss_Shield_Ratio = 0,
         _Em_row_lv = 0, _Diff_lv = 0, _Ex_Em_row_lv = 0, _Ex_Diff_lv = 0, _Very_Diff_lv = 0, _Em_row_Appear_Rate = 0,
         _Em_mid_lv = 0, _Ex_Em_mid_lv = 0, _Em_mid_Appear_Rate = 0, _Em_high_lv = 0, _Ex_Em_high_lv = 0,
         _Em_high_Appear_Rate = 0, _Em_high_Type = 0, _Medic_lv = 0, _Ex_Medic_lv = 0, _Medic_Appear_Rate = 0,
@@ -34,8 +34,8 @@ struct Quest_DiffSet_MainRow {
     int _Stage_Terrain = 0, _Stage_Sp_Env = 0;
     float _Sp_Attr_Rate = 0;
     int _Stage_Trap = 0, _Trap_Type = 0, _Trap_Object_Count = 0, _Trap_Success_Rate = 0, _Stage_Trap_2 = 0,
-        _Trap_Type_2 = 0, _Trap_Object_Count_2 = 0, _Trap_Success_Rate_2 = 0, _Tank_Pop_Type = 0, _Tank_Enemy_Count =
-        0, _Tank_Active_Turn = 0, _Tank_Call_Count = 0, _Tank_Call_Turn = 0, _Ex_Tank_Pop_Type = 0,
+        _Trap_Type_2 = 0, _Trap_Object_Count_2 = 0, _Trap_Success_Rate_2 = 0, _Tank_Pop_Type = 0, _Tank_Enemy_Count = 0,
+        _Tank_Active_Turn = 0, _Tank_Call_Count = 0, _Tank_Call_Turn = 0, _Ex_Tank_Pop_Type = 0,
         _Ex_Tank_Enemy_Count = 0, _Ex_Tank_Active_Turn = 0, _Ex_Tank_Call_Count = 0, _Ex_Tank_Call_Turn = 0,
         _Half_Panel_Apper_Rate = 0, _Useless_Panel_Apper_Rate = 0, _Peat_Panel_Apper_Rate = 0,
         _Atpoison_Panel_Apper_Rate = 0, _Repair_Bomb_Apper_Rate = 0, _Shuffle_Turn_Num = 0, _Enemy_Call_Turn_Num = 0,
@@ -112,9 +112,9 @@ struct Quest_Stage_Drop : FlatTable<Quest_Stage_DropRow> {
 struct Boss_Set_TblRow {
     RECORD(Boss_Set_TblRow)
     int stage_id = 0;
-    std::string keyboss1, keyboss2, keyboss3, keyboss4, parasite, ex_parasite, very_parasite, ex_keyboss1,
-        ex_keyboss2, ex_keyboss3, ex_keyboss4, anotherboss1, anotherboss2, anotherboss3, anotherboss4, anotherboss5,
-        anotherboss6, anotherboss7, enemy_status_key, bigboss_status_key, ex_enemy_status_key, ex_bigboss_status_key;
+    std::string keyboss1, keyboss2, keyboss3, keyboss4, parasite, ex_parasite, very_parasite, ex_keyboss1, ex_keyboss2,
+        ex_keyboss3, ex_keyboss4, anotherboss1, anotherboss2, anotherboss3, anotherboss4, anotherboss5, anotherboss6,
+        anotherboss7, enemy_status_key, bigboss_status_key, ex_enemy_status_key, ex_bigboss_status_key;
     int _TT_Stage_Trap_1 = 0, _TT_Trap_Type_1 = 0, _TT_Trap_Object_Count_1 = 0, _TT_Trap_Success_Rate_1 = 0,
         _TT_Stage_Trap_2 = 0, _TT_Trap_Type_2 = 0, _TT_Trap_Object_Count_2 = 0, _TT_Trap_Success_Rate_2 = 0,
         _TT_Stage_Trap_3 = 0, _TT_Trap_Type_3 = 0, _TT_Trap_Object_Count_3 = 0, _TT_Trap_Success_Rate_3 = 0,

@@ -145,12 +145,12 @@ struct Big_Boss_IncentiveRow {
     RECORD(Big_Boss_IncentiveRow)
     int _lv = 0;
     List<double> _mvp_set_item_id, _mvp_set_rate, _damage_1_set_item_id, _damage_1_set_rate, _damage_2_set_item_id,
-        _damage_2_set_rate, _sub_set_item_id, _sub_set_rate, _finder_set_item_id, _finder_set_rate,
-        _friend_set_item_id, _friend_set_rate, _part_0_set_item_id, _part_0_set_rate, _part_1_set_item_id,
-        _part_1_set_rate, _part_2_set_item_id, _part_2_set_rate, _part_3_set_item_id, _part_3_set_rate,
-        _part_4_set_item_id, _part_4_set_rate, _part_5_set_item_id, _part_5_set_rate, _part_6_set_item_id,
-        _part_6_set_rate, _part_7_set_item_id, _part_7_set_rate, _part_8_set_item_id, _part_8_set_rate,
-        _part_9_set_item_id, _part_9_set_rate, _part_10_set_item_id, _part_10_set_rate;
+        _damage_2_set_rate, _sub_set_item_id, _sub_set_rate, _finder_set_item_id, _finder_set_rate, _friend_set_item_id,
+        _friend_set_rate, _part_0_set_item_id, _part_0_set_rate, _part_1_set_item_id, _part_1_set_rate,
+        _part_2_set_item_id, _part_2_set_rate, _part_3_set_item_id, _part_3_set_rate, _part_4_set_item_id,
+        _part_4_set_rate, _part_5_set_item_id, _part_5_set_rate, _part_6_set_item_id, _part_6_set_rate,
+        _part_7_set_item_id, _part_7_set_rate, _part_8_set_item_id, _part_8_set_rate, _part_9_set_item_id,
+        _part_9_set_rate, _part_10_set_item_id, _part_10_set_rate;
 };
 struct Big_Boss_Incentive : FlatTable<Big_Boss_IncentiveRow> {
     using Param = Big_Boss_IncentiveRow;

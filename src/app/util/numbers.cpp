@@ -1,0 +1,97 @@
+#include "app/util/numbers.h"
+
+#include <fmt/format.h>
+
+#include <bit>
+#include <cmath>
+
+#include "engine/widget/label.h"
+
+namespace zel {
+
+namespace UniUtil {
+
+float um_calc_setup(double num, int precision) {
+    const double scale = std::pow(10.0, precision);
+    // Fifteen digits drop what binary fractions add; halves then go away from zero.
+    return static_cast<float>(std::round(std::stod(fmt::format("{:.15g}", num * scale))) / scale);
+}
+int um_floor(float num, int precision) {
+    return static_cast<int>(std::floor(um_calc_setup(static_cast<double>(num), precision)));
+}
+int um_ceil(float num, int precision) {
+    return static_cast<int>(std::ceil(um_calc_setup(static_cast<double>(num), precision)));
+}
+
+int GetDigit(int num) { return static_cast<int>(std::to_string(std::abs(std::int64_t{num})).size()); }
+int BitCount(int num) { return std::popcount(static_cast<unsigned>(num)); }
+
+std::string Get3ketaFormatStr(std::int64_t val) {
+    std::string text = std::to_string(val);
+    for (int at = static_cast<int>(text.size()) - 3; at > (val < 0 ? 1 : 0); at -= 3)
+        text.insert(static_cast<std::size_t>(at), ",");
+    return text;
+}
+std::string GetValueOfMaxStr(int x, int max_x) { return fmt::format("{}/{}", x, max_x); }
+
+}  // namespace UniUtil
+
+namespace NimbrelUtil {
+
+namespace {
+
+constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+
+int Up(int time, int unit) { return (time + unit - 1) / unit; }
+
+// Below a day: minutes are taken up to the next whole one.
+std::string ShortText(int time) {
+    if (time > kHour) {
+        const int minutes = Up(time % kHour, kMinute), hours = time / kHour + minutes / 60;
+        return minutes % 60 ? fmt::format("{}時間{}分", hours, minutes) : fmt::format("{}時間", hours);
+    }
+    if (time > kMinute) return fmt::format("{}分{}秒", time / kMinute, time % kMinute);
+    return fmt::format("{}秒", std::max(time, 0));
+}
+
+// At most one decimal, and no ".0".
+std::string OneDecimal(double value) {
+    std::string text = fmt::format("{:.1f}", value);
+    if (text.ends_with(".0")) text.resize(text.size() - 2);
+    return text;
+}
+
+}  // namespace
+
+std::string GetRemainTimeText(int time) {
+    if (time > 30 * kDay) return fmt::format("{}日", Up(time, kDay));
+    if (time <= kDay) return ShortText(time);
+    const int hours = time % kDay / kHour;
+    return hours ? fmt::format("{}日{}時間", time / kDay, hours) : fmt::format("{}日", time / kDay);
+}
+std::string GetRemainTimeText2(int time) {
+    return time > kDay ? fmt::format("{}時間", Up(time, kHour)) : ShortText(time);
+}
+std::string GetRemainTimeHourText(int time) {
+    return fmt::format("{:02}:{:02}:{:02}", time / kHour, time % kHour / kMinute, time % kMinute);
+}
+std::string GetRemainTimeMinuteText(int time) {
+    return time < 1 ? "00:00" : fmt::format("{:02}:{:02}", time / kMinute, time % kMinute);
+}
+
+std::string NumMinText(std::int64_t num) {
+    if (num > 100'000'000) return OneDecimal(static_cast<double>(num) / 1e8) + "億";
+    if (num < 11'000) return std::to_string(num);
+    return OneDecimal(static_cast<double>(num) / 1e4) + "万";
+}
+
+void GoodResizeText(Label& label, int num, int default_size) {
+    // Tenths, so that the size is cut from an exact product.
+    const int tenths = num > 99'999'999 ? 6 : num > 9'999'999 ? 7 : num > 999'999 ? 8 : num >= 100'000 ? 9 : 10;
+    label.fontSize = default_size * tenths / 10;
+    label.text = UniUtil::Get3ketaFormatStr(num);
+}
+
+}  // namespace NimbrelUtil
+
+}  // namespace zel

@@ -1,0 +1,133 @@
+#include "app/util/objects.h"
+
+#include <sys/utsname.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "app/frame/scene.h"
+#include "app/frame/trash.h"
+#include "engine/draw/screen.h"
+#include "engine/net/hash.h"
+#include "engine/net/preferences.h"
+
+namespace zel {
+
+namespace UniUtil {
+
+void DestroyToTrashBox(Ref<SceneObject> obj) { Sys::Scene()->TrashBox()->Add(obj); }
+void DestroyChildToTrashBox(const SceneObject& parent) { Sys::Scene()->TrashBox()->Add(parent.Children()); }
+
+void DestroyChildObject(const SceneObject& parent) {
+    for (const Ref<SceneObject>& child : parent.Children()) child->Destroy();
+}
+void DestroyImmediateChildObject(const SceneObject& parent) {
+    while (parent.ChildCount()) parent.Child(parent.ChildCount() - 1)->DestroyNow();
+}
+
+namespace {
+
+// The value of a line like "MemTotal:  16314 kB".
+std::string LineOf(const char* file, std::string_view key) {
+    std::ifstream in(file);
+    for (std::string line; std::getline(in, line);) {
+        if (!line.starts_with(key)) continue;
+        const std::size_t at = line.find_first_not_of(" \t:", key.size());
+        return at == std::string::npos ? "" : line.substr(at);
+    }
+    return "";
+}
+
+}  // namespace
+
+Dictionary<std::string, std::string> GetSysInfo() {
+    utsname system{};
+    uname(&system);
+    const std::string machine = LineOf("/etc/machine-id", "");
+    return {{"operatingSystem", fmt::format("{} {}", system.sysname, system.release)},
+            // The machine's own number says more about the player than the server needs.
+            {"deviceUniqueIdentifier", Hex(Md5("zelvane:" + machine))},
+            {"deviceModel", system.machine},
+            {"deviceName", system.sysname},
+            {"graphicsDeviceName", Screen::Driver()},
+            {"graphicsDeviceVendor", "SDL"},
+            {"processorType", LineOf("/proc/cpuinfo", "model name")},
+            {"graphicsMemorySize", "0"},
+            {"systemMemorySize", std::to_string(sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024)}};
+}
+
+}  // namespace UniUtil
+
+namespace NimbrelUtil {
+
+void RemakeGridList(Grid& grid, Ref<SceneObject> list_base, int num,
+                    const std::function<void(Ref<SceneObject>, int)>& callback) {
+    UniUtil::DestroyChildToTrashBox(grid.Host());
+    for (int i = 0; i < num; ++i) {
+        const Ref<SceneObject> row = Instantiate(list_base, &grid.Host());
+        row->SetActive(true);
+        if (callback) callback(row, i);
+    }
+    grid.Reposition();
+}
+
+void ResetTrans(SceneObject& target) {
+    target.SetPosition({});
+    target.SetScale(1);
+}
+
+void SetTransParent(Ref<SceneObject> target, Ref<SceneObject> parent, bool keep_local_pos, bool keep_local_scale) {
+    const Vec3 position = keep_local_pos ? target->Position() : Vec3();
+    const Vec3 scale = keep_local_scale ? target->Scale() : Vec3{1, 1, 1};
+    target->SetParent(parent);
+    target->SetPosition(position);
+    target->SetScale(scale);
+}
+
+void ResetScrollView(ScrollView& sv, float offset) {
+    sv.currentMomentum = {};
+    const Ref<Panel> panel = sv.panel ? sv.panel : sv.Get<Panel>();
+    if (panel) {
+        panel->clipOffset = {0, -offset};
+        panel->Host().SetPosition({0, offset, 0});
+    }
+    sv.DisableSpring();
+    sv.UpdateScrollbars();
+}
+
+void SetQueue(SceneObject& target, int queue) {
+    for (const Ref<Widget>& widget : target.GetAllBelow<Widget>(true)) widget->queue = queue;
+    target.SetLayer(SceneLayer::UI, true);
+}
+
+void DestroyChildObject(const SceneObject& parent) {
+    for (const Ref<SceneObject>& child : parent.Children()) {
+        child->SetParent({});
+        child->Destroy();
+    }
+}
+
+void ResizeSprite(Sprite& sprite, float scale) {
+    const SpriteData* data = sprite.GetSprite();
+    if (!data) return;
+    sprite.width = static_cast<int>(std::floor(static_cast<float>(data->width) * scale));
+    sprite.height = static_cast<int>(std::floor(static_cast<float>(data->height) * scale));
+}
+
+Vec2 AdjustMaxSizeSprite(Vec2 size, int fix_size) {
+    const auto side = static_cast<float>(fix_size);
+    if (size.x > size.y) return {side, std::floor(side / size.x * size.y)};
+    return {std::floor(side / size.y * size.x), side};
+}
+
+void SetStars(const std::vector<Ref<Sprite>>& sprites, int grow, int max_grow) {
+    for (int i = 0; i < static_cast<int>(sprites.size()); ++i) {
+        SceneObject& star = sprites[static_cast<std::size_t>(i)]->Host();
+        star.Parent()->SetActive(i < max_grow);
+        star.SetActive(i < grow);
+    }
+}
+
+}  // namespace NimbrelUtil
+
+}  // namespace zel

@@ -1,0 +1,17 @@
+// Numbers that name things, for whoever only hands them on. Their members stand with the definitions of the things.
+#pragma once
+
+namespace zel {
+
+enum class AGENT_ID : int;
+enum class ARMS_KIND : int;
+enum class BIG_BOSS_SKILL_ID : int;
+enum class DIFFICULTY : int;
+enum class ENEMY_ID : int;
+enum class QUEST_AREA : int;
+enum class QUEST_BG : int;
+enum class QUEST_KIND : int;
+enum class SKILL_ICON_ATLAS : int;
+enum class SKILL_ID : int;
+
+}  // namespace zel

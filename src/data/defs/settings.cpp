@@ -1,0 +1,23 @@
+#include "data/defs/settings.h"
+
+#include "engine/base/assets.h"
+#include "engine/base/log.h"
+
+namespace zel {
+
+FIELDS(Settings, version, AesKey, AesIV, SecureSalt, password, salt, STORE_ID_IOS, STORE_ID_ANDROID, URL_STORE,
+       URL_TWITTER_OFFICIAL, URL_LINE_OFFICIAL, URL_OFFICIAL_SUPPORT, STR_MIRATIVE_APP_LINK, STR_MIRATIVE_VIEW_LINK)
+
+const Settings& Settings::Get() {
+    static const Settings settings = [] {
+        Settings read;
+        std::string failure;
+        const auto text = ReadAsset("settings.json");
+        if (!text || !ReadJson(*text, read, Reading::Lenient, &failure))
+            LogError("settings.json: {}", text ? failure : "missing");
+        return read;
+    }();
+    return settings;
+}
+
+}  // namespace zel

@@ -1,0 +1,25 @@
+// What a deployment sets: the server's keys and the addresses outside of the game. assets/settings.json holds the
+// values of the bundled server.
+#pragma once
+
+#include "engine/record/codec.h"
+
+namespace zel {
+
+struct Settings {
+    RECORD(Settings)
+    std::string version = "1.0.0";
+
+    // Shared with the game server.
+    std::string AesKey, AesIV;
+    std::string SecureSalt;
+    std::string password, salt;  // of enciphered packs
+
+    std::string STORE_ID_IOS, STORE_ID_ANDROID;
+    std::string URL_STORE, URL_TWITTER_OFFICIAL, URL_LINE_OFFICIAL, URL_OFFICIAL_SUPPORT;
+    std::string STR_MIRATIVE_APP_LINK, STR_MIRATIVE_VIEW_LINK;
+
+    static const Settings& Get();
+};
+
+}  // namespace zel

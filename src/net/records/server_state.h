@@ -1,0 +1,29 @@
+#pragma once
+
+#include "app/frame/service.h"
+#include "net/records/campaigns.h"
+
+namespace zel {
+
+// What the server has told in this run, as far as its own records go by it. The data store is one.
+class ServerState {
+  public:
+    bool m_IsOnline = false;
+    Ptr<EntityCustomer> m_Customer;  // null for a player registered in this run
+    Ptr<EntityComeback> m_ActiveComeback;
+    Dictionary<int, Ptr<EntityEventQuest>> m_EventQuest;         // by event
+    Dictionary<int, Ptr<EntityWeeklyTower>> m_EventWeeklyTower;  // by day of the week, 0 is Sunday
+    Dictionary<int, List<int>> m_QuestEventArea;                 // the areas of each event
+
+    virtual bool IsAreaCleared(int area_id) const = 0;
+    virtual int GetPromiseEvent(int area_id) const = 0;  // whose stage opens that area; 0 for none
+    virtual List<int> GetExTowerAreas(int event_id) const = 0;
+    virtual AGENT_TYPE GetExTowerType(int area_id) const = 0;  // of its first stage's enemies
+
+    static ServerState* Get() { return dynamic_cast<ServerState*>(Sys::DataStore().GetObject()); }
+
+  protected:
+    ~ServerState() = default;
+};
+
+}  // namespace zel
