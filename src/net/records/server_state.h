@@ -15,6 +15,9 @@ class ServerState {
     Dictionary<int, Ptr<EntityWeeklyTower>> m_EventWeeklyTower;  // by day of the week, 0 is Sunday
     Dictionary<int, List<int>> m_QuestEventArea;                 // the areas of each event
 
+    DateTime m_LastCheckFriendCoinStock;
+
+    virtual bool IsUnlockExTower() const = 0;
     virtual bool IsAreaCleared(int area_id) const = 0;
     virtual int GetPromiseEvent(int area_id) const = 0;  // whose stage opens that area; 0 for none
     virtual List<int> GetExTowerAreas(int event_id) const = 0;

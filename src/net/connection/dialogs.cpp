@@ -1,0 +1,121 @@
+#include "app/frame/scene.h"
+#include "app/services/fade.h"
+#include "data/defs/settings.h"
+#include "engine/device/device.h"
+#include "net/connection/sys_net.h"
+
+namespace zel {
+
+namespace {
+
+constexpr int kAboveAll = 70000;
+constexpr const char* kBackToTitle = "タイトルに戻る";
+
+void Restart() { Sys::Scene()->ReqJumpAsync("SceneRestart", true); }
+
+// Nothing may hide the dialog.
+void ClearFade() { Sys::Fade()->SetFade(FADE_TYPE::IN, FADE_COLOR::BLACK, 0, Ease::Linear); }
+
+}  // namespace
+
+void SysNet::openBox(ConnectionDialogs::Box box) {
+    if (auto* dialogs = dynamic_cast<ConnectionDialogs*>(Sys::CmnUI().GetObject())) dialogs->OpenBox(box);
+}
+
+std::string SysNet::troubleText(const std::string& error_text) const {
+    constexpr const char* kAdvice = "\nしばらく経ってから再度アクセスするか\n電波の良いところでお試しください";
+    if (m_Result == WWW_RESULT::FAIL) return std::string("サーバーに接続できませんでした") + kAdvice;
+    if (m_Result == WWW_RESULT::TIMEOUT) return std::string("サーバーへの接続がタイムアウトしました") + kAdvice;
+    return error_text.empty() ? m_ErrorText : error_text;
+}
+
+void SysNet::OpenRetryDialog(Action call_yes, Action call_no, const std::string& error_text) {
+    const Action second = call_no ? call_no : Restart;
+    SetBusy(true);
+    ClearFade();
+    switch (m_AppErrorCode) {
+        case APP_ERROR_CODE::MAINTENANCE:
+            return OpenMaintenanceDialog(error_text);
+        case APP_ERROR_CODE::OLD_APP_VERSION:
+            return OpenOldVersionDialog(error_text);
+        case APP_ERROR_CODE::BAD_VALIDATION:
+            return OpenErrorDialog(second, error_text);
+        case APP_ERROR_CODE::BAD_CONDITION:
+            return OpenErrorDialog(second, error_text, "");
+        case APP_ERROR_CODE::SESSION_ERROR:
+            return OpenErrorDialog(Restart, "セッションが切断されました\nゲームを再起動します", "接続エラー", "再起動");
+        default:
+            break;
+    }
+    const std::string body = troubleText(error_text);
+    openBox({DIALOG_BUTTON_TYPE::YES_NO, "エラー", body.empty() ? "接続エラー" : body,
+             [this, call_yes] {
+                 SetBusy(false);
+                 if (call_yes) call_yes();
+             },
+             [this, second] {
+                 SetBusy(false);
+                 second();
+             },
+             "リトライ", call_no ? "キャンセル" : kBackToTitle, kAboveAll});
+}
+
+void SysNet::OpenErrorDialog(Action call_close, const std::string& error_text, const std::string& title,
+                             const std::string& button_text) {
+    SetBusy(true);
+    if (m_AppErrorCode == APP_ERROR_CODE::OLD_APP_VERSION) return OpenOldVersionDialog(error_text);
+    if (m_AppErrorCode == APP_ERROR_CODE::MAINTENANCE) return OpenMaintenanceDialog(error_text);
+    openBox({DIALOG_BUTTON_TYPE::OK_ONLY,
+             title,
+             troubleText(error_text),
+             [this, call_close] {
+                 SetBusy(false);
+                 if (call_close) call_close();
+             },
+             {},
+             button_text,
+             "",
+             kAboveAll});
+}
+
+void SysNet::OpenMaintenanceDialog(const std::string& error_text) {
+    const std::string& more = error_text.empty() ? m_ErrorText : error_text;
+    ClearFade();
+    openBox({DIALOG_BUTTON_TYPE::OK_ONLY, "メンテナンス中",
+             "現在メンテナンスを行なっております" + (more.empty() ? "" : "\n" + more), Restart, Restart, kBackToTitle,
+             "終了", kAboveAll});
+}
+
+void SysNet::OpenOldVersionDialog(const std::string& error_text) {
+    openBox({DIALOG_BUTTON_TYPE::OK_ONLY,
+             "アプリが更新されました",
+             "新しいバージョンに更新してください",
+             [this, error_text] {
+                 Device::OpenPage(Settings::Get().URL_STORE);
+                 OpenOldVersionDialog(error_text);
+             },
+             {},
+             "GooglePlay",
+             "",
+             kAboveAll});
+}
+
+void SysNet::OpenOldResourceVersionDialog() {
+    ClearFade();
+    openBox({DIALOG_BUTTON_TYPE::OK_ONLY,
+             "更新",
+             "データが更新されました\nタイトルに戻ります",
+             Restart,
+             {},
+             kBackToTitle,
+             "",
+             0});
+}
+
+void SysNet::OpenChangeDateDialog() {
+    ClearFade();
+    openBox({DIALOG_BUTTON_TYPE::OK_ONLY, "日付変更の更新を行います",
+             "日付が変わりました\nタイトルに戻ります\n※AM5:00に更新します", Restart, Restart, kBackToTitle, "終了", 0});
+}
+
+}  // namespace zel

@@ -1,0 +1,131 @@
+#include <charconv>
+
+#include "data/defs/nimbrel_def.h"
+#include "net/connection/sys_net.h"
+
+namespace zel {
+
+namespace {
+
+std::string Lower(std::string text) {
+    for (char& c : text)
+        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
+    return text;
+}
+
+std::string AgentPicture(int id) { return fmt::format("{}{:02}", id == 0 ? "main_chara_" : "agent_", id); }
+
+}  // namespace
+
+SysNet::Loader SysNet::GetTextureAsync(const std::string& path, TextureCallback callback) {
+    auto loader = std::make_shared<WWWTextureLoader>(
+        this, NimbrelDef::GetTextureUrl(path),
+        [callback = std::move(callback)](const IResourceLoader::Result& result) { callback(result.texture); });
+    m_RequestResLoad.Add(loader);
+    return loader;
+}
+
+// Gives the widget its picture once it is there.
+static SysNet::TextureCallback Into(Ref<Picture> tex) {
+    tex->Host().SetActive(false);
+    return [tex](const Ptr<Texture>& texture) {
+        if (!tex || !texture) return;
+        tex->texture = texture;
+        tex->Host().SetActive(true);
+    };
+}
+
+SysNet::Loader SysNet::GetTexture(Ref<Picture> tex, const std::string& path) {
+    return GetTextureAsync(path, Into(tex));
+}
+
+SysNet::Loader SysNet::GetAssetBundle(const std::string& bundle_name, const std::string& asset_name,
+                                      IResourceLoader::Callback callback) {
+    if (AssetBundleManager::Contains(bundle_name)) {
+        const PackedAsset asset = AssetBundleManager::GetAsset(bundle_name, asset_name);
+        callback({TextureOf(asset), asset});
+        return nullptr;
+    }
+    auto loader = std::make_shared<WWWBundleLoader>(this, bundle_name, asset_name, std::move(callback));
+    m_RequestResLoad.Add(loader);
+    return loader;
+}
+SysNet::Loader SysNet::GetAssetBundleTexture(const std::string& bundle_name, const std::string& asset_name,
+                                             TextureCallback callback) {
+    return GetAssetBundle(
+        bundle_name, asset_name,
+        [callback = std::move(callback)](const IResourceLoader::Result& result) { callback(result.texture); });
+}
+
+std::string SysNet::GetAssetBundleName_Agent(int id) const { return "need/tex_agent/" + AgentPicture(id); }
+SysNet::Loader SysNet::GetAssetBundleTexture_Agent(int id, TextureCallback callback) {
+    return GetAssetBundleTexture(GetAssetBundleName_Agent(id), AgentPicture(id), std::move(callback));
+}
+SysNet::Loader SysNet::GetAssetBundleTexture_Agent(Ref<Picture> tex, int id) {
+    return GetAssetBundleTexture_Agent(id, Into(tex));
+}
+SysNet::Loader SysNet::GetAssetBundleTexture_Enemy(const std::string& texture_name, TextureCallback callback) {
+    const std::string name = Lower(texture_name);
+    return GetAssetBundleTexture("enemy_/" + name, name, std::move(callback));
+}
+SysNet::Loader SysNet::GetAssetBundleTexture_BossCutIn(const std::string& cutin_name, TextureCallback callback) {
+    const std::string name = Lower(cutin_name);
+    return GetAssetBundleTexture("need/tex_enemy/" + name, name, std::move(callback));
+}
+SysNet::Loader SysNet::GetAssetBundleTexture_AgentCutIn(int id, TextureCallback callback) {
+    const std::string name = fmt::format("agent_cutin_{:02}", id);
+    return GetAssetBundleTexture("need/tex_agent/" + name, name, std::move(callback));
+}
+SysNet::Loader SysNet::GetAssetBundleTexture_Item(int id, TextureCallback callback) {
+    return GetAssetBundleTexture(fmt::format("need/tex_item/{}", id), std::to_string(id), std::move(callback));
+}
+SysNet::Loader SysNet::GetAssetBundleTexture_Item(Ref<Picture> tex, int id) {
+    return GetAssetBundleTexture_Item(id, Into(tex));
+}
+SysNet::Loader SysNet::GetAssetBundleTexture_ItemOutline(int id, TextureCallback callback) {
+    return GetAssetBundleTexture(fmt::format("need/tex_item/{}", id), fmt::format("{}_light", id), std::move(callback));
+}
+SysNet::Loader SysNet::GetAssetBundleTexture_ItemOutline(Ref<Picture> tex, int id) {
+    return GetAssetBundleTexture_ItemOutline(id, Into(tex));
+}
+SysNet::Loader SysNet::GetAssetBundleTexture_Loading(const std::string& asset_name, TextureCallback callback) {
+    return GetAssetBundleTexture("loading/" + Lower(asset_name), asset_name, std::move(callback));
+}
+SysNet::Loader SysNet::GetAssetBundleBossAnimation(const std::string& animation_name,
+                                                   IResourceLoader::Callback callback) {
+    const std::string name = Lower(animation_name);
+    return GetAssetBundle("animation_spine/boss/" + name, name, std::move(callback));
+}
+SysNet::Loader SysNet::GetAssetBundleAgreementMovie(int agent_id, IResourceLoader::Callback callback) {
+    const std::string name = fmt::format("agreement_{}", agent_id);
+    return GetAssetBundle("movie/" + name, name, std::move(callback));
+}
+void SysNet::UnloadAssetBundleTexture_Loading(const std::string& asset_name) {
+    AssetBundleManager::Unload("loading/" + Lower(asset_name));
+}
+
+std::string NimbrelDef::GetResourceUrl(bool is_asset_bundle) {
+    return Sys::Net()->ResourceUrl + PackTables::Get().m_BundleVersion + "/" + (is_asset_bundle ? "Android/" : "");
+}
+std::string NimbrelDef::GetTextureUrl(const std::string& path) { return Sys::Net()->ResourceUrl + "texture/" + path; }
+
+void ReadPackList(std::string_view text, PackTables& tables) {
+    while (!text.empty()) {
+        const std::string_view line = text.substr(0, text.find('\n'));
+        text.remove_prefix(std::min(line.size() + 1, text.size()));
+        std::vector<std::string> fields;
+        for (std::size_t at = 0; at < line.size();) {
+            const std::size_t end = std::min(line.find(',', at), line.size());
+            if (end > at) fields.emplace_back(line.substr(at, end - at));
+            at = end + 1;
+        }
+        if (fields.size() < 3 || tables.m_AssetBundleNames.Contains(fields[0])) continue;
+        std::uint32_t crc = 0;
+        const char* end = fields[1].data() + fields[1].size();
+        if (std::from_chars(fields[1].data(), end, crc).ptr != end) continue;
+        tables.m_AssetBundleNames.Add(fields[0], {fields[0], fields[2].substr(0, 32)});
+        tables.m_AssetBundleCrcs[fields[0]] = crc;
+    }
+}
+
+}  // namespace zel

@@ -1,0 +1,84 @@
+#include "net/connection/report.h"
+
+#include "app/util/cipher.h"
+#include "engine/device/device.h"
+#include "net/connection/sys_net.h"
+#include "net/messages/daily.h"
+
+namespace zel {
+
+namespace {
+
+// The first characters of a text, whole ones.
+std::string Cut(const std::string& text, std::size_t characters) {
+    std::size_t at = 0;
+    for (; at < text.size(); ++at)
+        if ((text[at] & 0xC0) != 0x80 && characters-- == 0) break;
+    return text.substr(0, at);
+}
+
+// Passwords and tokens are the player's, not the log's.
+std::string WithoutSecrets(std::string body) {
+    for (const std::string key : {"\"password\":\"", "\"token\":\"", "\"code\":\"", "\"receipt\":\""})
+        for (std::size_t at = body.find(key); at != body.npos; at = body.find(key, at + key.size())) {
+            const std::size_t from = at + key.size(), to = body.find('"', from);
+            body.replace(from, std::min(to, body.size()) - from, "***");
+        }
+    return body;
+}
+
+// The key and the path of the first action: `"url":"games/checkLogin`.
+std::string FirstAction(const std::string& body) {
+    const std::size_t from = body.find("\"url\"");
+    if (from == body.npos) return "";
+    return body.substr(from, body.find(',', from) - from - 1);
+}
+
+void ReportCrashLine(const std::string& line) { Device::Report("crash", "log", {{"line", line}}); }
+
+}  // namespace
+
+void ReportRequest(SysNet& net, const WWWClient& client, Trouble trouble, bool unattended) {
+    const std::optional<std::string> body = NimbrelUtil::Decrypt(client.ByteData);
+    const bool batch = unattended && client.URL().find("Games/request") != std::string::npos;
+    const std::string what = batch && body ? "Chunk," + FirstAction(*body) : client.URL();
+    if (trouble != Trouble::Refused)
+        ReportCrashLine("wwwerror," + what + "," + (trouble == Trouble::Fail ? client.Error() : "Timeout"));
+    if (trouble == Trouble::Fail && unattended) Device::Report("crash", "exception", {{"message", client.Error()}});
+
+    if (!body || body->empty()) return;
+    constexpr std::size_t kCut = 200;
+    const std::string told = WithoutSecrets(*body);
+    const bool whole = unattended && trouble == Trouble::Timeout;
+    List<LogParameter> list{{"url", client.URL()}, {"param", whole ? told : Cut(told, kCut)}};
+    if (trouble == Trouble::Refused) {
+        const auto info = SysNet::ParseError(client);
+        if (!info) return;
+        list.emplace_back("code", info->error.code);
+        list.emplace_back("message", info->error.message);
+        list.emplace_back("exception", info->error.exception);
+        return net.SendActivityLog("www_app_error", list);
+    }
+    if (trouble == Trouble::Fail) {
+        list.emplace_back("error", client.Error());
+        list.emplace_back("text", client.WWWText);
+    }
+    list.emplace_back("nw_type", static_cast<int>(NetworkReachability()));
+    net.SendActivityLog(trouble == Trouble::Fail ? "www_error" : "www_timeout", list);
+}
+
+void SysNet::SendActivityLog(const std::string& key, const List<LogParameter>& list) {
+    constexpr float kPause = 10;
+    const Client client = AsyncCreateGameRequest(JsonReqActivityLog(key, list));
+    client->OnFail = [this, key, list](WWWClient&) {
+        Later(kPause, [this, key, list] { SendActivityLog(key, list); });
+    };
+    // A log about a log that came too late would never end.
+    client->OnDisposed = nullptr;
+    client->Request();
+}
+
+void SysNet::onAsyncRequestFail(WWWClient& client) { ReportRequest(*this, client, Trouble::Fail, true); }
+void SysNet::onAsyncRequestDisposed(WWWClient& client) { ReportRequest(*this, client, Trouble::Timeout, true); }
+
+}  // namespace zel

@@ -1,0 +1,160 @@
+#include "net/connection/resource_loader.h"
+
+#include "app/util/timer.h"
+#include "engine/base/log.h"
+#include "engine/net/files.h"
+#include "engine/net/hash.h"
+#include "net/connection/sys_net.h"
+
+namespace zel {
+
+namespace {
+
+std::string CacheFile(const std::string& url) { return std::to_string(TextHash(url)); }
+
+}  // namespace
+
+Ptr<Texture> TextureOf(const PackedAsset& asset) {
+    if (!asset) return nullptr;
+    Pixels pixels = DecodePicture(asset->bytes);
+    return pixels.argb.empty() ? nullptr : Texture::Make(asset->path, std::move(pixels));
+}
+
+void IResourceLoader::begin() {
+    isActive = true;
+    isEnd = isError = false;
+    m_Time = 0;
+    ++retryCount;
+}
+void IResourceLoader::finish(bool error, const Result& result) {
+    if (isEnd) return;
+    isActive = false;
+    isEnd = true;
+    isError = error;
+    if (!error && m_Callback) m_Callback(result);
+}
+
+WWWTextureLoader::WWWTextureLoader(Ref<Component> host, std::string url, Callback callback)
+    : IResourceLoader(host, std::move(callback)), m_Url(std::move(url)) {
+    hasCache = WebCacheFolder().Has(CacheFile(m_Url));
+}
+void WWWTextureLoader::Request() {
+    begin();
+    if (m_Host) load(*m_Host, shared_from_this());
+}
+void WWWTextureLoader::Cancel() {
+    isEnd = false;
+    isCancel = true;
+    finish(false, {Texture::Find("Texture/dot"), nullptr});
+}
+
+Routine WWWTextureLoader::load(Component& host, std::shared_ptr<WWWTextureLoader> loader) {
+    WWWTextureLoader& self = *loader;
+    const Folder cache = WebCacheFolder();
+    const std::string file = CacheFile(self.m_Url);
+    std::optional<std::string> bytes = cache.Read(file);
+    const bool cached = bytes.has_value();
+    if (!cached) {
+        HttpCall call({.url = self.m_Url, .timeout = SysNet::kDownloadLimit});
+        while (!call.IsDone()) {
+            co_await NextFrame();
+            if (self.isEnd) co_return;
+        }
+        if (call.Result() == HttpResult::Success)
+            bytes = call.Body();
+        else
+            LogWarning("{} {}({})", self.m_Url, call.Error(), call.Status());
+    }
+    Pixels pixels = bytes ? DecodePicture(*bytes) : Pixels();
+    if (pixels.argb.empty()) {
+        cache.Delete(file);
+        self.finish(true);
+        co_return;
+    }
+    if (!cached) cache.Write(file, *bytes);
+    self.finish(false, {Texture::Make(self.m_Url, std::move(pixels)), nullptr});
+}
+
+void WWWBundleLoader::Request() {
+    begin();
+    if (m_Host) load(*m_Host, shared_from_this());
+}
+void WWWBundleLoader::Cancel() {
+    isEnd = false;
+    isCancel = true;
+    finish(false);
+}
+
+void WWWBundleLoader::take() {
+    AssetBundleManager::GetAssetAsync(m_BundleName, m_AssetName,
+                                      [self = shared_from_this()](const PackedAsset& asset, bool) {
+                                          self->finish(false, {TextureOf(asset), asset});
+                                      });
+}
+
+Routine WWWBundleLoader::load(Component& host, std::shared_ptr<WWWBundleLoader> loader) {
+    WWWBundleLoader& self = *loader;
+    if (AssetBundleManager::Contains(self.m_BundleName)) {
+        self.take();
+        co_return;
+    }
+    PackTables& tables = PackTables::Get();
+    if (!tables.m_AssetBundleNames.Contains(self.m_BundleName)) {
+        const std::string base = NimbrelDef::GetResourceUrl(true) + "group_list.csv";
+        HttpCall call(
+            {.url = fmt::format("{}{}t={}", base, base.find('?') == base.npos ? "?" : "&", tables.m_ResourceVersion),
+             .timeout = SysNet::kDownloadLimit});
+        while (!call.IsDone()) co_await NextFrame();
+        if (call.Result() == HttpResult::Success) ReadPackList(call.Body(), tables);
+    }
+    const PackId* pack = tables.m_AssetBundleNames.Find(self.m_BundleName);
+    if (self.isEnd) co_return;
+    if (!pack) {
+        self.finish(true);
+        co_return;
+    }
+    AssetBundleManager::DownloadAssetBundle(
+        {*pack}, 0, [loader](float, int, bool isComplete, const std::string& error, std::uint64_t) {
+            if (isComplete)
+                loader->take();
+            else if (!error.empty())
+                loader->finish(true);
+        });
+}
+
+void ResourceQueue::Move() {
+    constexpr int kPicturesAtOnce = 4;
+    int pictures = 0;
+    bool pack = false;
+    // Callbacks may ask for more.
+    for (std::size_t i = 0; i < m_Loaders.size(); ++i) {
+        const std::shared_ptr<IResourceLoader> loader = m_Loaders[i];
+        const bool waits = !loader->IsStart() && !loader->IsCancel();
+        if (waits && loader->HasCache()) loader->Request();  // from the disk: takes no turn
+        if (loader->IsAssetBundle() ? pack : pictures >= kPicturesAtOnce) continue;
+        if (loader->IsCancel()) {
+            loader->Dispose();
+        } else if (!loader->IsStart()) {
+            loader->Request();
+        } else if (loader->IsEnd()) {
+            if (!loader->IsError())
+                loader->Dispose();
+            else if (loader->RetryCount() < 2)
+                loader->Request();
+            else
+                loader->Cancel();
+        } else {
+            loader->Move(Clock::Delta());
+            if (loader->IsTimeout()) loader->Cancel();
+        }
+        if (loader->IsActive() && loader->IsAssetBundle()) pack = true;
+        if (loader->IsActive() && !loader->IsAssetBundle()) ++pictures;
+    }
+    std::erase_if(m_Loaders,
+                  [](const auto& loader) { return loader->IsCancel() || (loader->IsEnd() && !loader->IsError()); });
+    m_BundleLoadCount = static_cast<int>(
+        std::count_if(m_Loaders.begin(), m_Loaders.end(), [](const auto& loader) { return loader->IsAssetBundle(); }));
+    m_TexLoadCount = static_cast<int>(m_Loaders.size()) - m_BundleLoadCount;
+}
+
+}  // namespace zel

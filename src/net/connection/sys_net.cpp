@@ -1,0 +1,202 @@
+#include "net/connection/sys_net.h"
+
+#include "app/frame/app.h"
+#include "app/services/local_storage.h"
+#include "app/util/cipher.h"
+#include "data/defs/nimbrel_def.h"
+#include "data/defs/params.h"
+#include "data/defs/params/common.h"
+#include "engine/net/hash.h"
+#include "engine/net/preferences.h"
+#include "net/connection/report.h"
+
+namespace zel {
+
+FIELDS(SysNet)
+
+namespace {
+
+constexpr const char *kContent = "Content-Type", *kJson = "application/json; charset=UTF-8",
+                     *kBinary = "application/octet-stream; charset=UTF-8";
+constexpr const char *kUdid = "login-udid", *kReset = "user_reset";
+constexpr int kLogins = 2;  // sends again when the session has ended
+
+APP_ERROR_CODE CodeOf(std::string_view header) {
+    static constexpr std::pair<std::string_view, APP_ERROR_CODE> kCodes[] = {
+        {"ERROR", APP_ERROR_CODE::ERROR},
+        {"NOLOGIN", APP_ERROR_CODE::NO_LOGIN},
+        {"NOUSER", APP_ERROR_CODE::NO_USER},
+        {"BACKHOME", APP_ERROR_CODE::BACK_HOME},
+        {"MAINTENANCE", APP_ERROR_CODE::MAINTENANCE},
+        {"OLDVERSION", APP_ERROR_CODE::OLD_APP_VERSION},
+        {"BADVALIDATE", APP_ERROR_CODE::BAD_VALIDATION},
+        {"BADCONDITION", APP_ERROR_CODE::BAD_CONDITION},
+        {"SESSIONERROR", APP_ERROR_CODE::SESSION_ERROR},
+    };
+    for (const auto& [text, code] : kCodes)
+        if (header == text) return code;
+    return APP_ERROR_CODE::NONE;
+}
+
+}  // namespace
+
+void SysNet::Initialize() {
+    if (!Params::Cmn()) return;
+    ServerUrl = Params::Cmn()->ServerUrl;
+    ResourceUrl = Params::Cmn()->AssetBundleUrl;
+}
+
+void SysNet::OnFrame() {
+    Action& due = m_SuccessCallback && IsSuccess() ? m_SuccessCallback : m_ErrorCallback;
+    if (due && (&due == &m_SuccessCallback || m_IsError)) {
+        const Action call = due;
+        m_SuccessCallback = m_ErrorCallback = nullptr;
+        call();
+    }
+    m_RequestResLoad.Move();
+}
+
+// ---------------------------------------------------------------------------------------------------- building
+// requests
+
+std::string SysNet::createGameURL(const std::string& controller, const std::string& action) const {
+    if (controller.empty()) return ServerUrl + "Games/request";
+    return ServerUrl + controller + (action.empty() ? "" : "/" + action);
+}
+
+void SysNet::takeSlot(WWWClient& client) {
+    client.OnStart = [this](WWWClient& self) { onStart(self); };
+    client.OnDone = [this](WWWClient& self) { onRequestDone(self); };
+    client.OnFail = [this](WWWClient& self) { onRequestFail(self); };
+    client.OnDisposed = [this](WWWClient& self) { onRequestDisposed(self); };
+}
+
+void SysNet::addDeviceHeaders(WWWClient& client) {
+    if (!client.Headers.Find(kUdid)) client.Headers.Set(kUdid, GetDeviceUDID());
+    if (!client.Headers.Find("platform")) client.Headers.Set("platform", NimbrelDef::GetPlatform());
+}
+
+SysNet::Client SysNet::CreateRequest(const std::string& url, const HttpHeaders& header) {
+    const auto client = std::make_shared<WWWClient>(this, url);
+    client->Headers = header;
+    takeSlot(*client);
+    return client;
+}
+
+SysNet::Client SysNet::CreateGameRequest(const std::string& controller, const std::string& action) {
+    const Client client = CreateRequest(createGameURL(controller, action), {{kContent, kBinary}});
+    addDeviceHeaders(*client);
+    return client;
+}
+
+SysNet::Client SysNet::game(const std::string& json, const std::string& controller, const std::string& action,
+                            bool slot) {
+    const Client client = CreateRequest(createGameURL(controller, action), {{kContent, kJson}});
+    client->ByteData = NimbrelUtil::Encrypt(json);
+    addDeviceHeaders(*client);
+    if (!slot) {
+        client->OnStart = client->OnDone = nullptr;
+        client->OnFail = [this](WWWClient& self) { onAsyncRequestFail(self); };
+        client->OnDisposed = [this](WWWClient& self) { onAsyncRequestDisposed(self); };
+    }
+    return client;
+}
+
+SysNet::Client SysNet::CreatePostRequestWithJSON(const std::string& url, const std::string& json,
+                                                 const HttpHeaders& header) {
+    const Client client = CreateRequest(url, {{kContent, kJson}});
+    client->ByteData = json;
+    for (const auto& [name, value] : header) client->Headers.Set(name, value);
+    return client;
+}
+
+// ----------------------------------------------------------------------------------------------------------- the slot
+
+void SysNet::onStart(WWWClient& client) {
+    m_ErrorText.clear();
+    m_Result = WWW_RESULT::BUSY;
+    m_AppErrorCode = APP_ERROR_CODE::NONE;
+    m_WWWClientResult = client.shared_from_this();
+    m_IsBusy = true;
+    m_IsError = false;
+}
+
+void SysNet::onRequestDone(WWWClient& client) {
+    m_RetryCount = 0;
+    if (CheckAppError(client)) {
+        // The same exchange is on its way again, logged in anew.
+        if (m_AppErrorCode == APP_ERROR_CODE::NONE) return;
+        const auto info = ParseError(client);
+        m_ErrorText = info ? info->error.message : "";
+        m_Result = WWW_RESULT::APP_ERROR;
+        m_IsError = true;
+    } else {
+        m_Result = WWW_RESULT::SUCCESS;
+        if (const std::string* time = client.ResponseHeaders.Find("SERVER_TIME"))
+            Sys::App()->SetExternalDateTime(*time);
+    }
+    m_IsBusy = false;
+}
+
+void SysNet::onRequestFail(WWWClient& client) {
+    ++m_RetryCount;
+    m_Result = WWW_RESULT::FAIL;
+    m_IsBusy = false;
+    m_IsError = true;
+    ReportRequest(*this, client, Trouble::Fail, false);
+}
+
+void SysNet::onRequestDisposed(WWWClient& client) {
+    m_Result = WWW_RESULT::TIMEOUT;
+    m_IsBusy = false;
+    m_IsError = true;
+    ReportRequest(*this, client, Trouble::Timeout, false);
+}
+
+bool SysNet::CheckAppError(WWWClient& client) {
+    const std::string* header = client.ResponseHeaders.Find("APPERROR");
+    const APP_ERROR_CODE code = header ? CodeOf(*header) : APP_ERROR_CODE::NONE;
+    if (code == APP_ERROR_CODE::NONE) return false;
+    m_AppErrorCode = code;
+    if (code == APP_ERROR_CODE::NO_LOGIN && client.LoginCount < kLogins) {
+        ++client.LoginCount;
+        client.Headers.Set(kUdid, GetDeviceUDID());
+        m_AppErrorCode = APP_ERROR_CODE::NONE;
+        client.Request();
+    }
+    if (code == APP_ERROR_CODE::ERROR) ReportRequest(*this, client, Trouble::Refused, false);
+    return true;
+}
+
+// ---------------------------------------------------------------------------------------------------------- the device
+
+void SysNet::writeViewerFile() { Sys::LS()->WriteFile(FNAME_BACKUP_VIEWER_ID, NimbrelUtil::Encrypt(m_UDID)); }
+
+std::string SysNet::GetDeviceUDID() {
+    if (!m_UDID.empty()) return m_UDID;
+    m_UDID = DevicePreferences().GetText(kUdid);
+    const std::optional<std::string> file = Sys::LS()->ReadFile(FNAME_BACKUP_VIEWER_ID);
+    if (m_UDID.empty() && file) m_UDID = NimbrelUtil::Decrypt(*file).value_or("");
+    if (m_UDID.empty()) {
+        ResetDeviceUDID();
+        return m_UDID;
+    }
+    DevicePreferences().SetText(kUdid, m_UDID);
+    if (!file) writeViewerFile();
+    return m_UDID;
+}
+
+void SysNet::ResetDeviceUDID() {
+    m_UDID = NewUuid();
+    DevicePreferences().SetText(kUdid, m_UDID);
+    DevicePreferences().Flush();
+    writeViewerFile();
+}
+
+void SysNet::SetResetFlag() {
+    DevicePreferences().SetInt(kReset, 1);
+    DevicePreferences().Flush();
+}
+bool SysNet::IsResetFlag() const { return DevicePreferences().GetInt(kReset) > 0; }
+
+}  // namespace zel

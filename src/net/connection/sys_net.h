@@ -1,0 +1,168 @@
+// The connection to the game server, and all that is fetched from other places.
+//
+// Screens use the one slot: they start a request while nothing is busy, wait while m_IsBusy, then look at IsSuccess and
+// ParseJSON, or open the retry dialog. What nobody waits for goes beside it.
+#pragma once
+
+#include "data/defs/enums.h"
+#include "data/defs/log_parameter.h"
+#include "engine/widget/sprite.h"
+#include "net/connection/resource_loader.h"
+#include "net/connection/www_client.h"
+#include "net/messages/request.h"
+
+namespace zel {
+
+// The message boxes that connection troubles need; the common UI implements it.
+class ConnectionDialogs {
+  public:
+    struct Box {
+        DIALOG_BUTTON_TYPE type = DIALOG_BUTTON_TYPE::OK_ONLY;
+        std::string title, body;
+        std::function<void()> yes, no;
+        std::string yesText, noText;
+        int depth = 0;  // 0: the usual one
+    };
+    virtual void OpenBox(const Box& box) = 0;
+
+  protected:
+    ~ConnectionDialogs() = default;
+};
+
+class SysNet : public Singleton<SysNet> {
+    COMPONENT(SysNet, Singleton<SysNet>)
+    static constexpr const char* FNAME_BACKUP_VIEWER_ID = "viewer.dat";
+    static constexpr float kDownloadLimit = 30;  // seconds
+    using Client = std::shared_ptr<WWWClient>;
+    using Action = std::function<void()>;
+
+    bool IsBusy() const { return m_IsBusy; }
+    bool IsError() const { return m_IsError; }
+    bool IsSuccess() const { return !m_IsBusy && m_Result == WWW_RESULT::SUCCESS; }
+    void SetBusy(bool flag) { m_IsBusy = flag; }
+    WWW_RESULT Result() const { return m_Result; }
+    APP_ERROR_CODE AppErrorCode() const { return m_AppErrorCode; }
+    const std::string& ErrorText() const { return m_ErrorText; }
+    Client WWWClientResult() const { return m_WWWClientResult; }
+    // One of them runs once, at the end of the present request.
+    void SetSuccessCallback(Action callback) { m_SuccessCallback = std::move(callback); }
+    void SetErrorCallback(Action callback) { m_ErrorCallback = std::move(callback); }
+
+    // Each gives a prepared exchange, which its Request() starts.
+    Client CreateRequest(const std::string& url, const HttpHeaders& header = {});
+    Client CreateGameRequest(const JsonReqBase& message) { return game(message.ToJson(), "", "", true); }
+    Client CreateGameRequest(const Texts& data, const std::string& controller, const std::string& action) {
+        return game(ToJson(data), controller, action, true);
+    }
+    // With a body that the caller makes.
+    Client CreateGameRequest(const std::string& controller, const std::string& action);
+    Client AsyncCreateGameRequest(const JsonReqBase& message) { return game(message.ToJson(), "", "", false); }
+    Client AsyncCreateGameRequest(const Texts& data, const std::string& controller, const std::string& action) {
+        return game(ToJson(data), controller, action, false);
+    }
+    // To anybody else, in plain JSON.
+    Client CreatePostRequestWithJSON(const std::string& url, const std::string& json, const HttpHeaders& header = {});
+
+    std::string createGameURL(const std::string& controller = "", const std::string& action = "") const;
+    std::string createGamePubURL(const std::string& controller, const std::string& action) const {
+        return createGameURL(controller, action);
+    }
+
+    // The answer as a record; nothing when there is none or it doesn't fit.
+    template <class T>
+    std::optional<T> ParseJSON() const {
+        return m_WWWClientResult ? ParseJSON<T>(*m_WWWClientResult) : std::nullopt;
+    }
+    template <class T>
+    static std::optional<T> ParseJSON(const WWWClient& client) {
+        return client.DeserializeJSONText<T>();
+    }
+    static std::optional<JsonResChunkAppErrorInfo> ParseError(const WWWClient& client) {
+        return ParseJSON<JsonResChunkAppErrorInfo>(client);
+    }
+    // Did the server refuse? For owners of exchanges of their own.
+    bool CheckAppError(WWWClient& client);
+
+    // Who this device is. A copy of it brings it back when the preferences are lost.
+    std::string GetDeviceUDID();
+    void ResetDeviceUDID();
+    void SetResetFlag();
+    bool IsResetFlag() const;
+
+    // The dialogs after a request that went wrong; busy until they are answered.
+    void OpenRetryDialog(Action call_yes, Action call_no = {}, const std::string& error_text = "");
+    void OpenErrorDialog(Action call_close, const std::string& error_text = "", const std::string& title = "エラー",
+                         const std::string& button_text = "閉じる");
+    void OpenMaintenanceDialog(const std::string& error_text = "");
+    void OpenOldVersionDialog(const std::string& error_text = "");
+    void OpenOldResourceVersionDialog();
+    void OpenChangeDateDialog();
+
+    // Sent again every ten seconds until the server has it.
+    void SendActivityLog(const std::string& key, const List<LogParameter>& list);
+    void onAsyncRequestFail(WWWClient& client);
+    void onAsyncRequestDisposed(WWWClient& client);
+
+    // Pictures. The forms with a widget hide it until its picture is there.
+    using TextureCallback = std::function<void(Ptr<Texture>)>;
+    using Loader = std::shared_ptr<IResourceLoader>;
+    Loader GetTexture(Ref<Picture> tex, const std::string& path);
+    Loader GetTextureAsync(const std::string& path, TextureCallback callback);
+    // At once, and without a loader, when the pack is there.
+    Loader GetAssetBundle(const std::string& bundle_name, const std::string& asset_name,
+                          IResourceLoader::Callback callback);
+    Loader GetAssetBundleTexture(const std::string& bundle_name, const std::string& asset_name,
+                                 TextureCallback callback);
+    Loader GetAssetBundleTexture_Agent(int id, TextureCallback callback);
+    Loader GetAssetBundleTexture_Agent(Ref<Picture> tex, int id);
+    std::string GetAssetBundleName_Agent(int id) const;
+    Loader GetAssetBundleTexture_Enemy(const std::string& texture_name, TextureCallback callback);
+    Loader GetAssetBundleTexture_BossCutIn(const std::string& cutin_name, TextureCallback callback);
+    Loader GetAssetBundleTexture_AgentCutIn(int id, TextureCallback callback);
+    Loader GetAssetBundleTexture_Item(int id, TextureCallback callback);
+    Loader GetAssetBundleTexture_Item(Ref<Picture> tex, int id);
+    Loader GetAssetBundleTexture_ItemOutline(int id, TextureCallback callback);
+    Loader GetAssetBundleTexture_ItemOutline(Ref<Picture> tex, int id);
+    Loader GetAssetBundleTexture_Loading(const std::string& asset_name, TextureCallback callback);
+    Loader GetAssetBundleBossAnimation(const std::string& animation_name, IResourceLoader::Callback callback);
+    Loader GetAssetBundleAgreementMovie(int agent_id, IResourceLoader::Callback callback);
+    void UnloadAssetBundleTexture_Loading(const std::string& asset_name);
+    bool IsResourceLoadComplete() const { return m_RequestResLoad.Empty(); }
+
+    bool m_IsBusy = false, m_IsError = false;
+    std::string ServerUrl, ResourceUrl;  // both end in "/"
+
+  protected:
+    void Initialize() override;
+    void OnFrame() override;
+
+  private:
+    Client game(const std::string& json, const std::string& controller, const std::string& action, bool slot);
+    void addDeviceHeaders(WWWClient& client);
+    void takeSlot(WWWClient& client);
+    void onStart(WWWClient& client);
+    void onRequestDone(WWWClient& client);
+    void onRequestFail(WWWClient& client);
+    void onRequestDisposed(WWWClient& client);
+    void writeViewerFile();
+    void openBox(ConnectionDialogs::Box box);
+    std::string troubleText(const std::string& error_text) const;
+
+    WWW_RESULT m_Result = WWW_RESULT::IDLE;
+    APP_ERROR_CODE m_AppErrorCode = APP_ERROR_CODE::NONE;
+    std::string m_ErrorText, m_UDID;
+    int m_RetryCount = 0;  // failures since the last success
+    Client m_WWWClientResult;
+    Action m_SuccessCallback, m_ErrorCallback;
+    ResourceQueue m_RequestResLoad;
+};
+
+namespace NimbrelDef {
+std::string GetResourceUrl(bool is_asset_bundle);
+std::string GetTextureUrl(const std::string& path);
+}  // namespace NimbrelDef
+
+// Lines "name,crc,version"; others are skipped, and names that are known already stay as they are.
+void ReadPackList(std::string_view text, PackTables& tables);
+
+}  // namespace zel
