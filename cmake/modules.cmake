@@ -41,6 +41,7 @@ function(zelvane_module name)
     set_property(GLOBAL PROPERTY ZELVANE_LINKS_${name} ${ARG_LINK})
 
     file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR}/src ${CMAKE_CURRENT_SOURCE_DIR})
+    string(REPLACE "../" "" folder ${folder})
     file(GLOB tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
     set(benches ${tests})
     list(FILTER tests EXCLUDE REGEX "_bench\\.cpp$")

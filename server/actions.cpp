@@ -1,0 +1,362 @@
+// What players can ask of the server. One line of the table at the end per action.
+#include <crypt.h>
+#include <sys/random.h>
+
+#include "data/defs/settings.h"
+#include "engine/net/cipher.h"
+#include "engine/net/hash.h"
+#include "game_server.h"
+#include "net/messages/account.h"
+
+namespace zel {
+
+namespace {
+
+using Call = GameServer::Call;
+
+std::string Text(const std::string& text) { return ToJson(text); }
+std::string Nothing(Call&) { return "[]"; }
+std::string Ok(Call&) { return Text("OK"); }
+DateTime Now() { return DateTime::LocalNow(); }
+
+// Letters and digits that can't be taken for one another.
+std::string RandomCode(int length) {
+    static constexpr std::string_view kLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    std::vector<unsigned char> bytes(static_cast<std::size_t>(length));
+    if (getrandom(bytes.data(), bytes.size(), 0) != length) throw Error("no random numbers");
+    std::string code;
+    for (const unsigned char byte : bytes) code += kLetters[byte % kLetters.size()];
+    return code;
+}
+
+std::string Hashed(const std::string& password, const char* setting = nullptr) {
+    char made[CRYPT_GENSALT_OUTPUT_SIZE];
+    if (!setting) setting = crypt_gensalt_rn("$y$", 0, nullptr, 0, made, sizeof made);
+    crypt_data data{};
+    const char* hash = setting ? crypt_r(password.c_str(), setting, &data) : nullptr;
+    return hash && hash[0] != '*' ? hash : "";
+}
+
+// -------------------------------------------------------------------------------------------------- start and account
+
+std::string CheckServer(Call& call) {
+    const ServerContent& content = call.server.content;
+    Texts answer{{"user_id", std::to_string(call.account.user_id)},
+                 {"image_host", call.server.Url() + "res/"},
+                 {"asset_bundle_version", content.asset_version}};
+    for (const auto& [key, value] : content.check_server) answer[key] = value;
+    return ToJson(answer);
+}
+
+std::string Register(Call& call) {
+    if (call.account.udid.empty()) throw Refusal{"NOLOGIN", ""};
+    if (!call.account.user_id) {
+        call.account = call.server.Players().Create(call.account.udid);
+        call.account.created = Now().Text("yyyy-MM-dd HH:mm:ss");
+        call.server.Players().Store(call.account);
+    }
+    return ToJson(Texts{{"status", "OK"}});
+}
+
+std::string GetUser(Call& call) {
+    EntityCustomer customer;
+    customer.user_id = call.account.user_id;
+    customer.online_id = call.account.online_id;
+    customer.nickname = call.account.nickname;
+    customer.is_tutorial_fin = call.account.is_tutorial_fin;
+    customer.tutorial_end = call.account.tutorial_end;
+    customer.created = call.account.created;
+    customer.agent = call.account.agent;
+    return ToJson(customer);
+}
+
+std::string RegisterNickname(Call& call) {
+    JsonResChunkRegistNicknameResult result;
+    const std::string name = call.Get("nickname");
+    const List<std::string>& forbidden = call.server.content.forbidden_names;
+    if (!IsValidName(name)) {
+        result.status = "NG";
+        result.error_message = "使用出来ない文字が含まれています";
+    } else if (std::any_of(forbidden.begin(), forbidden.end(),
+                           [&](const std::string& word) { return name.find(word) != name.npos; })) {
+        result.status = "NG";
+        result.error_message = "使用出来ない言葉が含まれています";
+    } else {
+        result.status = "OK";
+        call.account.nickname = name;
+        call.server.Players().Store(call.account);
+    }
+    return ToJson(result);
+}
+
+std::string RegisterOnlineId(Call& call) {
+    if (call.account.online_id.empty()) {
+        call.account.online_id = RandomCode(9);
+        call.server.Players().Store(call.account);
+    }
+    return Text(call.account.online_id);
+}
+
+std::string RegisterDeletePassword(Call& call) {
+    const std::string password = RandomCode(8);
+    call.account.delete_password = Hashed(password);
+    call.server.Players().Store(call.account);
+    return Text(password);
+}
+
+std::string CreateAccessToken(Call&) { return Text(RandomCode(32)); }
+
+std::string UserReset(Call& call) {
+    call.server.Players().Remove(call.account);
+    return Text("success");
+}
+
+std::string MigrationCreate(Call& call) {
+    call.account.migration_code = RandomCode(12);
+    call.account.migration_password = Hashed(call.Get("password"));
+    call.server.Players().Store(call.account);
+    return Text(call.account.migration_code);
+}
+
+// The account of the code comes to the device that asks; the one that was there loses it.
+std::string MigrationInput(Call& call) {
+    std::optional<Account> moved = call.server.Players().FindByCode(call.Get("code"));
+    const std::string& hash = moved ? moved->migration_password : "";
+    if (!moved || hash.empty() || Hashed(call.Get("password"), hash.c_str()) != hash)
+        throw Refusal{"BADCONDITION", "引き継ぎコードまたはパスワードが違います"};
+    const std::string udid = call.account.udid;
+    if (moved->user_id != call.account.user_id) {
+        call.account.udid = "";
+        call.server.Players().Store(call.account);
+    }
+    moved->udid = udid;
+    moved->migration_code = moved->migration_password = "";  // good for one move
+    call.server.Players().Store(*moved);
+    call.account = *moved;
+    return std::to_string(moved->user_id);
+}
+
+// No outside service is linked on this machine.
+std::string SocialMigration(Call&) { return ToJson(JsonResChunkSocialMigration()); }
+std::string SocialMigrationCheck(Call&) { return ToJson(JsonResChunkSocialMigrationCheck()); }
+std::string SocialMigrationConnectCheck(Call&) { return ToJson(JsonResChunkSocialMigrationConnectCheck()); }
+
+// ---------------------------------------------------------------------------------------------------- the saved game
+
+std::string Sealed(const std::string& json) { return EncipherText(json, Settings::Get().AesKey); }
+
+std::string LoadSave(Call& call) { return Sealed(call.server.Players().LoadSave(call.account)); }
+
+// Its sections in their order, unread.
+Dictionary<std::string, std::string> SectionsOf(const std::string& json) {
+    Dictionary<std::string, std::string> sections;
+    JsonReader in(json);
+    std::string key;
+    if (!in.BeginObject()) throw Refusal{"BADVALIDATE", ""};
+    while (in.NextKey(key)) sections[key] = in.Raw();
+    if (!in.Failure().empty() || !sections.Contains("m_UID")) throw Refusal{"BADVALIDATE", ""};
+    return sections;
+}
+
+std::string SaveData(Call& call) {
+    SectionsOf(call.json);
+    call.server.Players().StoreSave(call.account, call.json);
+    return ToJson(Texts{{"status", "OK"}});
+}
+
+// Only what has changed since the last save.
+std::string SaveSections(Call& call) {
+    const std::string old = call.server.Players().LoadSave(call.account);
+    if (old.empty()) return ToJson(Texts{{"status", "NG"}});
+    Dictionary<std::string, std::string> sections = SectionsOf(old);
+    for (const auto& [key, value] : SectionsOf(call.json)) {
+        sections[key] = value;
+        if (key == "m_GemData" || key == "m_GoldData") sections[key.substr(2)] = value;  // stand there twice
+    }
+    JsonWriter out;
+    out.BeginObject();
+    for (const auto& [key, value] : sections) {
+        out.Key(key);
+        out.Out() += value;
+    }
+    out.EndObject();
+    call.server.Players().StoreSave(call.account, out.Out());
+    return ToJson(Texts{{"status", "OK"}});
+}
+
+// -------------------------------------------------------------------------------------------------------- every day
+
+// Days begin at five in the morning.
+DateTime GameDay(DateTime time) { return time.AddSeconds(-5 * 3600).Date(); }
+
+std::string CheckLogin(Call& call) {
+    const List<Ptr<EntityIncentive>>& gifts = call.server.content.login_incentives;
+    Account& account = call.account;
+    const DateTime now = Now(), today = GameDay(now), last = GameDay(account.last_login);
+    JsonResChunkCheckLogin answer;
+    answer.valid_login = today != last && !gifts.empty();
+    if (answer.valid_login) {
+        account.login_period = today == last.AddDays(1) ? account.login_period + 1 : 1;
+        account.login_step = account.login_step % static_cast<int>(gifts.size()) + 1;
+        account.last_login = now;
+        call.server.Players().Store(account);
+        answer.login_get_incentive = gifts[static_cast<std::size_t>(account.login_step - 1)];
+    }
+    answer.period_num = account.login_period;
+    answer.login_step = account.login_step;
+    answer.login_incentives = gifts;
+    return ToJson(answer);
+}
+
+std::string ListLogin(Call& call) {
+    JsonResChunkListLogin answer;
+    answer.login_step = call.account.login_step;
+    answer.login_incentives = call.server.content.login_incentives;
+    return ToJson(answer);
+}
+
+std::string TutorialProgress(Call& call) {
+    if (call.Get("is_tutorial_fin") == "True" && !call.account.is_tutorial_fin) {
+        call.account.is_tutorial_fin = true;
+        call.account.tutorial_end = Now();
+        call.server.Players().Store(call.account);
+    }
+    return Text("OK");
+}
+
+std::string NovelStart(Call&) {
+    JsonResChunkNovelStart answer;
+    answer.status = "OK";
+    answer.read_id = NewUuid();
+    return ToJson(answer);
+}
+
+std::string RegisterToken(Call& call) {
+    call.account.notification_token = call.Get("token");
+    call.server.Players().Store(call.account);
+    return Text("OK");
+}
+
+std::string Help(Call& call) {
+    List<Ptr<EntityHelp>> found;
+    for (const Ptr<EntityHelp>& entry : call.server.content.help) {
+        bool wanted = call.data.Empty();
+        for (const auto& [key, word] : call.data) wanted |= entry->keyword == word;
+        if (wanted) found.push_back(entry);
+    }
+    return ToJson(found);
+}
+
+std::string News(Call& call) { return ToJson(call.server.content.news); }
+std::string Messages(Call& call) { return ToJson(call.server.content.messages); }
+
+// ------------------------------------------------------------------------------------------------------------- home
+
+std::string HomeData(Call& call) {
+    JsonResChunkGetHomeData data;
+    data.manage_message_data = call.server.content.messages;
+    return ToJson(data);
+}
+
+std::string CheckNews(Call& call) {
+    int count = 0;
+    for (const Ptr<EntityNews>& news : call.server.content.news) count += Compact(news->date) > call.Get("check_date");
+    return std::to_string(count);
+}
+
+std::string Events(Call& call) { return ToJson(call.server.content.events); }
+std::string Campaigns(Call& call) { return ToJson(call.server.content.campaigns); }
+
+std::string ManageInfo(Call& call) {
+    JsonResChunkGetManageInfo info;
+    info.next_mainte = call.server.content.next_mainte;
+    info.next_version = call.server.content.next_version;
+    info.res_version = call.server.content.asset_version;
+    info.restart_check_key = call.server.content.restart_check_key;
+    return ToJson(info);
+}
+
+std::string RemoteParams(Call& call) {
+    List<std::string> params;
+    for (const auto& [key, value] : call.server.content.params) params.push_back(key + ":" + value);
+    return ToJson(params);
+}
+
+std::string ResourceVersion(Call& call) { return Text(call.server.content.asset_version); }
+std::string RestartCheckKey(Call& call) { return Text(call.server.content.restart_check_key); }
+
+template <class Answer>
+std::string Empty(Call&) {
+    return ToJson(Answer());
+}
+std::string Null(Call&) { return "null"; }
+
+}  // namespace
+
+GameServer::Action FindAction(std::string path) {
+    static const std::unordered_map<std::string_view, GameServer::Action> kActions{
+        {"games/checkserver", CheckServer},
+        {"games/register", Register},
+        {"games/getuser", GetUser},
+        {"games/loadsave", LoadSave},
+        {"games/savedata", SaveData},
+        {"games/savesdata", SaveSections},
+        {"games/getresourceversion", ResourceVersion},
+        {"games/getrestartcheckkey", RestartCheckKey},
+        {"customers/registernickname", RegisterNickname},
+        {"customers/registeronlineid", RegisterOnlineId},
+        {"customers/registerdeletepassword", RegisterDeletePassword},
+        {"customers/createaccesstoken", CreateAccessToken},
+        {"customers/userreset", UserReset},
+        {"customers/migrationcreatefin", MigrationCreate},
+        {"customers/migrationinputfin", MigrationInput},
+        {"customers/socialmigration", SocialMigration},
+        {"customers/socialmigrationcheck", SocialMigrationCheck},
+        {"customers/socialmigrationconnectcheck2", SocialMigrationConnectCheck},
+        {"customers/socialmigrationregister", [](Call&) -> std::string { return "0"; }},
+        {"customers/socialmigrationremove", Ok},
+        {"games/checklogin", CheckLogin},
+        {"games/listlogin", ListLogin},
+        {"games/execlogincampaign", Empty<JsonResChunkCheckLoginCampaign>},
+        {"games/listlogincampaign", Empty<JsonResChunkListLoginCampaign>},
+        {"games/tutorialprogress", TutorialProgress},
+        {"games/novelstart", NovelStart},
+        {"games/novelend", Ok},
+        {"games/activitylog", Ok},
+        {"notifications/applysetting", Ok},
+        {"notifications/registertoken", RegisterToken},
+        {"notifications/registtoken", RegisterToken},
+        {"helps/gethelpall", Help},
+        {"helps/gethelp", Help},
+        {"games/gettopnews", News},
+        {"games/getmanagemessagelist", Messages},
+        {"contacts/post", Ok},
+        {"contacts/review_post", Ok},
+        {"games/gethomedata", HomeData},
+        {"games/checknews", CheckNews},
+        {"incentives/checkincentive", Empty<JsonResChunkCheckIncentive>},
+        {"friends/checkfriend", Empty<JsonResChunkCheckFriend>},
+        {"friends/checkfriendcoinnotification", Empty<JsonResChunkCheckFriendCoinStock>},
+        {"bigbossbattles/checkrescuestatus", Empty<JsonResChunkCheckRescueStatus>},
+        {"events/geteventquest", Events},
+        {"events/getcampaign", Campaigns},
+        {"games/getmanageinfo", ManageInfo},
+        {"eventexchanges/getpointall", Nothing},
+        {"purchases/getgachapointall", Nothing},
+        {"purchases/getgachacount", Nothing},
+        {"purchases/dailylimitedpickupgacha", Nothing},
+        {"purchases/dailyfreelimitedpickupgacha", Nothing},
+        {"purchases/dailyadlimitedpickupgacha", Nothing},
+        {"payments/limitedbuycheck", Nothing},
+        {"settings/getremoteparamall", RemoteParams},
+        {"games/checklogincampaign", Empty<JsonResChunkGetCheckLoginCampaign>},
+        {"games/getcomeback", Null},
+        {"teams/checkteam", Empty<JsonResChunkCheckTeam>},
+    };
+    for (char& c : path)
+        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
+    const auto it = kActions.find(path);
+    return it == kActions.end() ? nullptr : it->second;
+}
+
+}  // namespace zel

@@ -1,0 +1,30 @@
+// What the operators decide: campaigns, events, news, gifts. Kept in assets/server/content.json.
+#pragma once
+
+#include "net/messages/daily.h"
+#include "net/messages/home.h"
+
+namespace zel {
+
+struct ServerContent {
+    RECORD(ServerContent)
+    std::string lowest_version = "1.0.0";  // older games must be updated
+    std::string maintenance;               // a notice; while it is set, nobody plays
+    std::string asset_version = "1000", restart_check_key = "1";
+    Dictionary<std::string, std::string> check_server;  // more for the start of the game
+    List<Ptr<EntityIncentive>> login_incentives;        // one a day, over and over
+    JsonResChunkGetEventQuest events;
+    JsonResChunkGetCampaign campaigns;
+    Ptr<EntityNextMainte> next_mainte;
+    Ptr<EntityNextVersion> next_version;
+    Dictionary<std::string, std::string> params;  // remote ones
+    List<Ptr<EntityHelp>> help;
+    List<Ptr<EntityNews>> news;
+    List<Ptr<EntityManageMessage>> messages;
+    Dictionary<std::string, std::string> pages;  // of the web views, in HTML
+    List<std::string> forbidden_names;
+
+    static ServerContent Read();
+};
+
+}  // namespace zel

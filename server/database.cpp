@@ -1,0 +1,79 @@
+#include "database.h"
+
+#include <sqlite3.h>
+
+#include "engine/base/log.h"
+#include "engine/record/json.h"
+
+namespace zel {
+
+Database::Database(const std::string& path) {
+    if (sqlite3_open(path.c_str(), &m_Handle) != SQLITE_OK)
+        throw Error(fmt::format("{} can't be opened: {}", path, sqlite3_errmsg(m_Handle)));
+    // FULL waits for the disk before a change counts.
+    for (const char* sql : {"PRAGMA journal_mode=WAL", "PRAGMA synchronous=FULL",
+                            "CREATE TABLE IF NOT EXISTS players(id INTEGER PRIMARY KEY AUTOINCREMENT, udid TEXT "
+                            "UNIQUE, code TEXT UNIQUE, "
+                            "online_id TEXT UNIQUE, account TEXT NOT NULL, save TEXT)"})
+        Run(sql);
+}
+Database::~Database() { sqlite3_close(m_Handle); }
+
+std::vector<std::string> Database::Run(const char* sql, const std::vector<std::string>& values) {
+    sqlite3_stmt* statement = nullptr;
+    const auto check = [&](int result) {
+        if (result == SQLITE_OK || result == SQLITE_ROW || result == SQLITE_DONE) return;
+        const std::string reason = sqlite3_errmsg(m_Handle);
+        sqlite3_finalize(statement);
+        throw Error("database: " + reason);
+    };
+    check(sqlite3_prepare_v2(m_Handle, sql, -1, &statement, nullptr));
+    for (std::size_t i = 0; i < values.size(); ++i)  // empty texts stand for nothing, which may be there many times
+        check(values[i].empty() ? sqlite3_bind_null(statement, static_cast<int>(i) + 1)
+                                : sqlite3_bind_text(statement, static_cast<int>(i) + 1, values[i].data(),
+                                                    static_cast<int>(values[i].size()), SQLITE_TRANSIENT));
+    std::vector<std::string> row;
+    const int result = sqlite3_step(statement);
+    check(result);
+    for (int i = 0; result == SQLITE_ROW && i < sqlite3_column_count(statement); ++i) {
+        const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, i));
+        row.emplace_back(text ? text : "", static_cast<std::size_t>(sqlite3_column_bytes(statement, i)));
+    }
+    check(sqlite3_finalize(statement));
+    return row;
+}
+
+std::optional<Account> Database::Find(const char* column, const std::string& value) {
+    if (value.empty()) return {};
+    const auto row = Run(fmt::format("SELECT account FROM players WHERE {}=?", column).c_str(), {value});
+    return row.empty() ? std::nullopt : FromJson<Account>(row[0]);
+}
+std::optional<Account> Database::FindByDevice(const std::string& udid) { return Find("udid", udid); }
+std::optional<Account> Database::FindByCode(const std::string& code) { return Find("code", code); }
+std::optional<Account> Database::FindByOnlineId(const std::string& id) { return Find("online_id", id); }
+
+Account Database::Create(const std::string& udid) {
+    Account account;
+    account.udid = udid;
+    Run("INSERT INTO players(udid, account) VALUES(?, '{}')", {udid});
+    account.user_id = static_cast<int>(sqlite3_last_insert_rowid(m_Handle));
+    Store(account);
+    return account;
+}
+void Database::Store(const Account& account) {
+    Run("UPDATE players SET udid=?, code=?, online_id=?, account=? WHERE id=?",
+        {account.udid, account.migration_code, account.online_id, ToJson(account), std::to_string(account.user_id)});
+}
+void Database::Remove(const Account& account) {
+    Run("DELETE FROM players WHERE id=?", {std::to_string(account.user_id)});
+}
+
+std::string Database::LoadSave(const Account& account) {
+    const auto row = Run("SELECT save FROM players WHERE id=?", {std::to_string(account.user_id)});
+    return row.empty() ? "" : row[0];
+}
+void Database::StoreSave(const Account& account, const std::string& json) {
+    Run("UPDATE players SET save=? WHERE id=?", {json, std::to_string(account.user_id)});
+}
+
+}  // namespace zel

@@ -1,0 +1,36 @@
+// The players' records. What Store has returned from is on the disk.
+#pragma once
+
+#include <mutex>
+#include <optional>
+
+#include "account.h"
+
+struct sqlite3;
+
+namespace zel {
+
+class Database {
+  public:
+    explicit Database(const std::string& path);  // ":memory:" for one that ends with the program
+    ~Database();
+
+    std::optional<Account> FindByDevice(const std::string& udid);
+    std::optional<Account> FindByCode(const std::string& code);  // of a move to another device
+    std::optional<Account> FindByOnlineId(const std::string& online_id);
+    Account Create(const std::string& udid);
+    void Store(const Account& account);
+    void Remove(const Account& account);
+
+    std::string LoadSave(const Account& account);
+    void StoreSave(const Account& account, const std::string& json);
+
+  private:
+    std::optional<Account> Find(const char* column, const std::string& value);
+    // Runs one statement with its texts bound, giving the first row's columns.
+    std::vector<std::string> Run(const char* sql, const std::vector<std::string>& values = {});
+
+    sqlite3* m_Handle = nullptr;
+};
+
+}  // namespace zel

@@ -1,0 +1,190 @@
+#include "game_server.h"
+
+#include "data/defs/nimbrel_def.h"
+#include "data/defs/settings.h"
+#include "engine/base/assets.h"
+#include "engine/base/log.h"
+#include "engine/net/cipher.h"
+#include "engine/net/hash.h"
+
+namespace zel {
+
+namespace {
+
+std::string Lower(std::string text) {
+    for (char& c : text)
+        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
+    return text;
+}
+
+// "1.10.2" is newer than "1.9".
+std::vector<int> VersionOf(const std::string& text) {
+    std::vector<int> parts;
+    for (std::size_t at = 0; at < text.size(); at = std::min(text.find('.', at), text.size() - 1) + 1)
+        parts.push_back(std::atoi(text.c_str() + at));
+    return parts;
+}
+
+struct Chunk {
+    RECORD(Chunk)
+    std::string url, hash;
+};
+FIELDS(Chunk, url, hash)
+
+}  // namespace
+
+GameServer::GameServer(const std::string& database, int port)
+    : content(ServerContent::Read()),
+      m_Database(database),
+      m_Http(port, [this](const WebRequest& request) { return Answer(request); }) {}
+
+void GameServer::Break(Fault fault) {
+    const std::lock_guard lock(m_Lock);
+    m_Faults.push_back(std::move(fault));
+}
+
+WebResponse GameServer::Answer(const WebRequest& request) {
+    const std::lock_guard lock(m_Lock);
+    WebResponse response;
+    m_Called.assign(1, request.path);
+    if (request.path.starts_with("res/")) {
+        response = Resource(request.path.substr(4));
+    } else if (request.path.starts_with("WebViews/")) {
+        response = Page(request);
+    } else {
+        response.headers = {{"Content-Type", "application/json; charset=UTF-8"},
+                            {"SERVER_TIME", DateTime::LocalNow().Text("yyyy/MM/dd HH:mm:ss")}};
+        try {
+            response.body = Serve(request);
+        } catch (const Refusal& refusal) {
+            response.headers.Set("APPERROR", refusal.header);
+            JsonResChunkAppErrorInfo info;
+            info.error = {refusal.header, refusal.message, ""};
+            response.body = ToJson(info);
+        } catch (const std::exception& error) {
+            LogError("{}: {}", request.path, error.what());
+            response.status = 500;
+        }
+    }
+    for (auto it = m_Faults.begin(); it != m_Faults.end(); ++it) {
+        const bool hit = std::any_of(m_Called.begin(), m_Called.end(),
+                                     [&](const std::string& path) { return path.find(it->where) != path.npos; });
+        if (!hit) continue;
+        it->change(response);
+        if (--it->times == 0) m_Faults.erase(it);
+        break;
+    }
+    return response;
+}
+
+Account GameServer::Player(const WebRequest& request) {
+    const std::string* udid = request.headers.Find("login-udid");
+    if (!udid || udid->empty()) throw Refusal{"NOLOGIN", ""};
+    if (std::optional<Account> account = m_Database.FindByDevice(*udid)) return *std::move(account);
+    throw Refusal{"NOUSER", "ユーザーデータが存在しません"};
+}
+
+std::string GameServer::Serve(const WebRequest& request) {
+    if (!content.maintenance.empty()) throw Refusal{"MAINTENANCE", content.maintenance};
+    return request.path == "Games/request" ? Batch(request) : Single(request, request.path);
+}
+
+std::string GameServer::Single(const WebRequest& request, const std::string& path) {
+    const Action action = FindAction(path);
+    if (!action) throw Refusal{"ERROR", "unknown action " + path};
+    Account account;
+    const std::string* udid = request.headers.Find("login-udid");
+    const std::string name = Lower(path);
+    // Who has no account yet may ask how things stand, and make one.
+    if (name == "games/checkserver" || name == "games/register")
+        account = m_Database.FindByDevice(udid ? *udid : "").value_or(Account());
+    else
+        account = Player(request);
+    if (account.udid.empty() && udid) account.udid = *udid;
+    Call call{*this, account, {}, ""};
+    if (!request.body.empty()) {
+        const std::optional<std::string> body = DecipherText(request.body, Settings::Get().AesKey);
+        if (!body) throw Refusal{"BADVALIDATE", ""};
+        call.json = *body;
+        ReadJson(call.json, call.data);  // a save is no list of texts; its action reads it itself
+    }
+    return action(call);
+}
+
+std::string GameServer::Batch(const WebRequest& request) {
+    const std::optional<std::string> body = DecipherText(request.body, Settings::Get().AesKey);
+    if (!body) throw Refusal{"BADVALIDATE", ""};
+    Account account = Player(request);
+    JsonWriter out;
+    out.BeginObject();
+    JsonReader in(*body);
+    std::string key;
+    if (!in.BeginObject()) throw Refusal{"BADVALIDATE", ""};
+    while (in.NextKey(key)) {
+        if (in.Null()) continue;
+        // Hash and data stand side by side; the data's own text is what the hash was made of.
+        const std::string_view text = in.Raw();
+        Chunk chunk;
+        Call call{*this, account, {}, ""};
+        JsonReader parts(text);
+        std::string part;
+        if (!parts.BeginObject()) throw Refusal{"BADVALIDATE", ""};
+        while (parts.NextKey(part)) {
+            if (part == "data")
+                call.json = parts.Raw();
+            else if (!parts.Null())
+                parts.Text(part == "url" ? chunk.url : chunk.hash);
+        }
+        if (!parts.Failure().empty()) throw Refusal{"BADVALIDATE", ""};
+        if (call.json == "null") call.json.clear();
+        if (!call.json.empty() && ReadJson(call.json, call.data)) {
+            JsonReqChunk expected(chunk.url);
+            expected.BuildHash(call.data);
+            if (!chunk.hash.empty() && chunk.hash != expected.hash)
+                throw Refusal{"BADVALIDATE", "データが正しくありません"};
+        }
+        m_Called.push_back(chunk.url);
+        if (key == "common") {
+            if (VersionOf(call.Get("version")) < VersionOf(content.lowest_version)) throw Refusal{"OLDVERSION", ""};
+            continue;
+        }
+        const Action action = FindAction(chunk.url);
+        if (!action) throw Refusal{"ERROR", "unknown action " + chunk.url};
+        out.Key(key);
+        out.Out() += action(call);
+    }
+    if (!in.Failure().empty()) throw Refusal{"BADVALIDATE", ""};
+    out.EndObject();
+    return out.Take();
+}
+
+// "<version>/Android/<pack>", "<version>/<file>" or "texture/<picture>"
+WebResponse GameServer::Resource(const std::string& path) const {
+    std::string name = path.substr(std::min(path.find('/'), path.size() - 1) + 1);
+    if (name.starts_with("Android/")) name = name.substr(8);
+    WebResponse response{.headers = {{"Content-Type", "application/octet-stream"}}};
+    if (path.starts_with("texture/")) {
+        if (const auto picture = path.find("..") == path.npos ? ReadAsset("server/" + path) : std::nullopt)
+            response.body = *picture;
+        else
+            response.status = 404;
+    } else if (const std::string* file = m_Packs.Find(name)) {
+        response.body = *file;
+    } else {
+        response.status = 404;
+    }
+    return response;
+}
+
+WebResponse GameServer::Page(const WebRequest& request) const {
+    const std::string name = request.path.substr(9);
+    const std::string* page = content.pages.Find(name.starts_with("contact") ? "contact" : name);
+    WebResponse response{.headers = {{"Content-Type", "text/html; charset=UTF-8"}}};
+    if (page)
+        response.body = *page;
+    else
+        response.status = 404;
+    return response;
+}
+
+}  // namespace zel

@@ -1,0 +1,70 @@
+// The game server: players' accounts and saves, daily gifts, news, packs and pictures, for the games on this machine.
+#pragma once
+
+#include "content.h"
+#include "database.h"
+#include "http_server.h"
+#include "packs.h"
+
+namespace zel {
+
+// Ends an action with one of the refusals that the game knows.
+struct Refusal {
+    std::string header;  // "MAINTENANCE", "NOUSER" …
+    std::string message;
+};
+
+class GameServer {
+  public:
+    // Throws when the database or the port can't be had.
+    GameServer(const std::string& database, int port);
+
+    std::string Url() const { return m_Http.Url(); }
+
+    // Changes the next answers to requests whose path or action contains a text.
+    struct Fault {
+        std::string where;
+        std::function<void(WebResponse&)> change;
+        int times = 1;
+    };
+    void Break(Fault fault);
+
+    ServerContent content;
+
+    // For actions.
+    struct Call {
+        GameServer& server;
+        Account& account;
+        Texts data;        // the values as texts
+        std::string json;  // the same as sent
+        std::string Get(const std::string& key) const { return data.Get(key); }
+        int Number(const std::string& key) const { return std::atoi(Get(key).c_str()); }
+    };
+    using Action = std::string (*)(Call&);  // gives the answer's JSON
+    Database& Players() { return m_Database; }
+
+  private:
+    friend struct Actions;
+    WebResponse Answer(const WebRequest& request);
+    std::string Serve(const WebRequest& request);
+    std::string Batch(const WebRequest& request);
+    std::string Single(const WebRequest& request, const std::string& action);
+    WebResponse Resource(const std::string& path) const;
+    WebResponse Page(const WebRequest& request) const;
+    Account Player(const WebRequest& request);
+
+    std::mutex m_Lock;
+    std::vector<Fault> m_Faults;
+    std::vector<std::string> m_Called;  // the actions of the present request
+    Database m_Database;
+    PackShelf m_Packs;
+    HttpServer m_Http;  // last: it answers at once
+};
+
+// By path in lower case; null when there is none.
+GameServer::Action FindAction(std::string path);
+
+// Names of players: letters, digits and the like, as the game allows them, of 1 to 10 units.
+bool IsValidName(const std::string& name);
+
+}  // namespace zel

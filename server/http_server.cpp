@@ -1,0 +1,164 @@
+#include "http_server.h"
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <charconv>
+
+#include "engine/base/checked.h"
+#include "engine/base/log.h"
+
+namespace zel {
+
+namespace {
+
+constexpr std::size_t kLongestHead = 64 << 10, kLongestBody = 16 << 20;
+
+std::string Decoded(std::string_view text) {
+    std::string out;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        unsigned char byte = 0;
+        if (text[i] == '%' && i + 2 < text.size() &&
+            std::from_chars(text.data() + i + 1, text.data() + i + 3, byte, 16).ptr == text.data() + i + 3) {
+            out += static_cast<char>(byte);
+            i += 2;
+        } else {
+            out += text[i] == '+' ? ' ' : text[i];
+        }
+    }
+    return out;
+}
+
+bool SendAll(int socket, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t sent = send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+        if (sent <= 0) return false;
+        bytes.remove_prefix(static_cast<std::size_t>(sent));
+    }
+    return true;
+}
+
+// Reads one request; false when the peer is gone or talks nonsense.
+bool Receive(int socket, WebRequest& request) {
+    std::string data;
+    char buffer[16 << 10];
+    const auto more = [&] {
+        const ssize_t count = recv(socket, buffer, sizeof buffer, 0);
+        if (count > 0) data.append(buffer, static_cast<std::size_t>(count));
+        return count > 0;
+    };
+    std::size_t end;
+    while ((end = data.find("\r\n\r\n")) == data.npos)
+        if (data.size() > kLongestHead || !more()) return false;
+
+    const std::string_view head = std::string_view(data).substr(0, end);
+    std::size_t at = head.find("\r\n");
+    const std::string_view first = head.substr(0, at);
+    const std::size_t target = first.find(' ') + 1, protocol = first.rfind(' ');
+    if (target == 0 || protocol <= target || first[target] != '/') return false;
+    request.method = first.substr(0, target - 1);
+    const std::string_view path = first.substr(target + 1, protocol - target - 1);
+    const std::size_t mark = path.find('?');
+    request.path = Decoded(path.substr(0, mark));
+    if (mark != path.npos) request.query = path.substr(mark + 1);
+    while (at != head.npos) {
+        const std::size_t next = head.find("\r\n", at + 2);
+        const std::string_view line = head.substr(at + 2, next == head.npos ? next : next - at - 2);
+        const std::size_t colon = line.find(':');
+        if (colon != line.npos) {
+            const std::size_t value = line.find_first_not_of(' ', colon + 1);
+            request.headers.Set(line.substr(0, colon), std::string(value == line.npos ? "" : line.substr(value)));
+        }
+        at = next;
+    }
+    std::size_t length = 0;
+    if (const std::string* text = request.headers.Find("Content-Length"))
+        std::from_chars(text->data(), text->data() + text->size(), length);
+    if (length > kLongestBody) return false;
+    data.erase(0, end + 4);
+    while (data.size() < length)
+        if (!more()) return false;
+    data.resize(length);
+    request.body = std::move(data);
+    return true;
+}
+
+}  // namespace
+
+std::string WebRequest::Query(std::string_view name) const {
+    for (std::size_t at = 0; at < query.size();) {
+        const std::size_t end = std::min(query.find('&', at), query.size());
+        const std::string_view pair = std::string_view(query).substr(at, end - at);
+        const std::size_t mark = pair.find('=');
+        if (mark != pair.npos && pair.substr(0, mark) == name) return Decoded(pair.substr(mark + 1));
+        at = end + 1;
+    }
+    return "";
+}
+
+HttpServer::HttpServer(int port, Answer answer) : m_Answer(std::move(answer)) {
+    m_Socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int on = 1;
+    setsockopt(m_Socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(static_cast<std::uint16_t>(port));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);  // this machine only
+    socklen_t size = sizeof address;
+    if (bind(m_Socket, reinterpret_cast<sockaddr*>(&address), size) != 0 || listen(m_Socket, 64) != 0) {
+        close(m_Socket);
+        throw Error(fmt::format("port {} is taken", port));
+    }
+    getsockname(m_Socket, reinterpret_cast<sockaddr*>(&address), &size);
+    m_Port = ntohs(address.sin_port);
+    m_Thread = std::thread([this] { Accept(); });
+}
+
+HttpServer::~HttpServer() {
+    m_Stops = true;
+    shutdown(m_Socket, SHUT_RDWR);
+    m_Thread.join();
+    close(m_Socket);
+    for (Connection& connection : m_Connections) {
+        if (!connection.done) shutdown(connection.socket, SHUT_RDWR);
+        connection.thread.join();
+        close(connection.socket);
+    }
+}
+
+void HttpServer::Accept() {
+    for (int peer; !m_Stops && (peer = accept4(m_Socket, nullptr, nullptr, SOCK_CLOEXEC)) >= 0;) {
+        m_Connections.remove_if([](Connection& connection) {
+            if (!connection.done) return false;
+            connection.thread.join();
+            close(connection.socket);
+            return true;
+        });
+        const timeval patience{30, 0};
+        setsockopt(peer, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        Connection& connection = m_Connections.emplace_back();
+        connection.socket = peer;
+        connection.thread = std::thread([this, &connection] {
+            Serve(connection.socket);
+            shutdown(connection.socket, SHUT_RDWR);
+            connection.done = true;
+        });
+    }
+}
+
+void HttpServer::Serve(int socket) {
+    for (WebRequest request; Receive(socket, request); request = {}) {
+        const WebResponse response = m_Answer(request);
+        for (float waited = 0; waited < response.delay && !m_Stops; waited += 0.02f)
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        if (response.silent) return;
+        std::string head = fmt::format("HTTP/1.1 {} {}\r\n", response.status, response.status < 400 ? "OK" : "Error");
+        for (const auto& [name, value] : response.headers) head += name + ": " + value + "\r\n";
+        head += fmt::format("Content-Length: {}\r\n\r\n", response.body.size());
+        if (!SendAll(socket, head) || !SendAll(socket, std::string_view(response.body).substr(0, response.cut))) return;
+        if (response.cut < response.body.size()) return;
+    }
+}
+
+}  // namespace zel

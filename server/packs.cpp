@@ -1,0 +1,59 @@
+#include "packs.h"
+
+#include <fmt/format.h>
+
+#include "data/defs/settings.h"
+#include "engine/base/assets.h"
+#include "engine/net/cipher.h"
+#include "engine/net/hash.h"
+#include "engine/net/pack.h"
+
+namespace zel {
+
+namespace {
+
+std::string TypeOf(std::string_view file) {
+    const std::string_view ending = file.substr(std::min(file.rfind('.'), file.size()));
+    return ending == ".png" || ending == ".jpg" || ending == ".svg" ? "texture" : "text";
+}
+
+// A pack with another one inside that only the game can open.
+std::string Sealed(const std::string& name, const std::string& bytes) {
+    const PackCipher cipher(Settings::Get().password, Settings::Get().salt);
+    return WritePack(name, {{"____cryptosign____" + name, "text", "1"}, {name, "text", cipher.Encipher(bytes)}});
+}
+
+}  // namespace
+
+PackShelf::PackShelf() {
+    // Every folder with files below assets/packs is a pack, named by its path.
+    std::map<std::string, std::vector<PackAsset>> packs;
+    const auto take = [&](const std::string& folder, const std::string& pack) {
+        for (const std::string& path : ListAssets(folder)) {
+            const std::size_t slash = path.rfind('/');
+            const std::string name = pack.empty() ? path.substr(folder.size() + 1, slash - folder.size() - 1) : pack;
+            packs[name].push_back({path.substr(slash + 1), TypeOf(path), ReadAsset(path).value_or("")});
+        }
+    };
+    take("packs", "");
+    take("Param", "param/params");
+    take("Data", "data/tables");
+    for (const auto& [name, assets] : packs) {
+        std::string bytes = WritePack(name, assets);
+        if (name == "param/params" || name == "data/tables") bytes = Sealed(name, bytes);
+        Add(name, std::move(bytes));
+    }
+    m_Files["sound_list.csv"] = ReadAsset("server/sound_list.csv").value_or("");
+}
+
+void PackShelf::Add(const std::string& name, std::string bytes) {
+    m_Files["group_list.csv"] += fmt::format("{},{},{},{}\n", name, Crc32(bytes), Hex(Md5(bytes)), bytes.size());
+    m_Files[name] = std::move(bytes);
+}
+
+const std::string* PackShelf::Find(const std::string& name) const {
+    const auto it = m_Files.find(name);
+    return it == m_Files.end() ? nullptr : &it->second;
+}
+
+}  // namespace zel

@@ -1,0 +1,22 @@
+// The packs that players download, built from assets/ when the server starts.
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+namespace zel {
+
+class PackShelf {
+  public:
+    PackShelf();
+
+    // "group_list.csv", "sound_list.csv" or a pack's name.
+    const std::string* Find(const std::string& name) const;
+
+  private:
+    void Add(const std::string& name, std::string bytes);
+    std::map<std::string, std::string> m_Files;
+};
+
+}  // namespace zel

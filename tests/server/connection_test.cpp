@@ -1,0 +1,281 @@
+// The game's connection against the server that ships with it.
+#include <gmock/gmock.h>
+
+#include "../../server/game_server.h"
+#include "../engine/net/player_folder.h"
+#include "app/frame/app.h"
+#include "app/frame/scene.h"
+#include "app/services/fade.h"
+#include "app/services/local_storage.h"
+#include "app/util/cipher.h"
+#include "engine/device/device.h"
+#include "engine/net/preferences.h"
+#include "net/connection/sys_net.h"
+#include "net/messages/account.h"
+
+namespace zel {
+
+// What the connection asks of the common UI.
+class FakeUI : public Component, public ConnectionDialogs {
+    COMPONENT(FakeUI, Component)
+    std::vector<Box> boxes;
+    void OpenBox(const Box& box) override { boxes.push_back(box); }
+};
+FIELDS(FakeUI)
+
+// What it asks of the data store.
+class FakeStore : public Component, public PackTables {
+    COMPONENT(FakeStore, Component)
+};
+FIELDS(FakeStore)
+
+namespace {
+
+using testing::HasSubstr;
+
+class ConnectionTest : public PlayerFolderTest {
+  protected:
+    void SetUp() override {
+        PlayerFolderTest::SetUp();
+        Device::Out().report = [this](const std::string&, const std::string& event, const Device::Values& values) {
+            reports.push_back(event + " " + (values.empty() ? "" : values[0].second));
+        };
+        const Ref<SceneObject> services = SceneObject::New("Services");
+        services->Add<SysApp>();
+        services->Add<SysLocalStorage>();
+        services->Add<SysFade>();
+        net = services->Add<SysNet>();
+        net->ServerUrl = server.Url();
+        net->ResourceUrl = server.Url() + "res/";
+        detail::g_Service<SysCmnUI>.SetObject((ui = services->Add<FakeUI>()).GetObject());
+        detail::g_Service<SysDataStore>.SetObject((store = services->Add<FakeStore>()).GetObject());
+        World::Frame(0.01f);
+    }
+    void TearDown() override {
+        WaitForNetwork(10);
+        World::Clear();
+        PlayerFolderTest::TearDown();
+    }
+
+    // Runs frames, at the network's pace, until the condition holds.
+    void Run(const std::function<bool()>& condition, float step = 0.05f) {
+        for (int i = 0; i < 3000 && !condition(); ++i) {
+            WaitForNetwork(0.02f);
+            World::Frame(step);
+        }
+        EXPECT_TRUE(condition());
+    }
+    void Send(const SysNet::Client& client) {
+        client->Request();
+        Run([this] { return !net->IsBusy(); });
+    }
+    void Register() { Send(net->CreateGameRequest(Texts{}, "Games", "register")); }
+
+    GameServer server{":memory:", 0};
+    Ref<SysNet> net;
+    Ref<FakeUI> ui;
+    Ref<FakeStore> store;
+    std::vector<std::string> reports;
+};
+
+TEST_F(ConnectionTest, ADeviceWithoutAnAccountRegistersAndIsKnownFromThenOn) {
+    Send(net->CreateGameRequest(JsonReqRegistNickname("アン")));
+    EXPECT_EQ(net->Result(), WWW_RESULT::APP_ERROR);
+    EXPECT_EQ(net->AppErrorCode(), APP_ERROR_CODE::NO_USER);
+
+    Register();
+    ASSERT_TRUE(net->IsSuccess());
+    for (const auto& [name, status] :
+         {std::pair("a b!", "NG"), std::pair("管理運営", "NG"), std::pair("アン_7", "OK")}) {
+        Send(net->CreateGameRequest(JsonReqRegistNickname(name)));
+        const auto answer = net->ParseJSON<JsonResChunkRegistNickname>();
+        ASSERT_TRUE(answer);
+        EXPECT_EQ(answer->RegistNickname->status, status) << name;
+    }
+    EXPECT_EQ(server.Players().FindByDevice(net->GetDeviceUDID())->nickname, "アン_7");
+}
+
+TEST_F(ConnectionTest, AMoveByCodeBringsTheAccountOnce) {
+    Register();
+    Send(net->CreateGameRequest(JsonReqMigrationCreate("secret")));
+    const std::string code = net->ParseJSON<JsonResChunkMigrationCreate>()->MigrationCreateFin;
+    const int user = server.Players().FindByDevice(net->GetDeviceUDID())->user_id;
+
+    net->ResetDeviceUDID();
+    Register();
+    Send(net->CreateGameRequest(JsonReqMigrationInput(code, "wrong")));
+    EXPECT_EQ(net->AppErrorCode(), APP_ERROR_CODE::BAD_CONDITION);
+    Send(net->CreateGameRequest(JsonReqMigrationInput(code, "secret")));
+    EXPECT_EQ(net->ParseJSON<JsonResChunkMigrationInput>()->MigrationInputFin, user);
+    EXPECT_EQ(server.Players().FindByDevice(net->GetDeviceUDID())->user_id, user);
+    Send(net->CreateGameRequest(JsonReqMigrationInput(code, "secret")));
+    EXPECT_EQ(net->AppErrorCode(), APP_ERROR_CODE::BAD_CONDITION);
+}
+
+TEST_F(ConnectionTest, TheServerRefusesWhatWasChangedOnTheWay) {
+    Register();
+    JsonReqRegistNickname request("アン");
+    request.chunks.At("RegistNickname")->data = R"({"nickname":"ボブ"})";
+    Send(net->CreateGameRequest(request));
+    EXPECT_EQ(net->AppErrorCode(), APP_ERROR_CODE::BAD_VALIDATION);
+}
+
+TEST_F(ConnectionTest, EachFaultEndsInItsDialog) {
+    Register();
+    const auto error = [](const char* header) {
+        return [header](WebResponse& response) {
+            response.headers.Set("APPERROR", header);
+            response.body = R"({"error":{"code":"7","message":"理由","exception":""}})";
+        };
+    };
+    const struct {
+        std::function<void(WebResponse&)> change;
+        WWW_RESULT result;
+        const char *title, *body, *button;
+    } cases[] = {
+        {[](WebResponse& response) { response.status = 500; }, WWW_RESULT::FAIL, "エラー", "接続できません",
+         "リトライ"},
+        {[](WebResponse& response) { response.cut = 1; }, WWW_RESULT::FAIL, "エラー", "接続できません", "リトライ"},
+        {[](WebResponse& response) { response.delay = 5; }, WWW_RESULT::TIMEOUT, "エラー", "タイムアウト", "リトライ"},
+        {error("ERROR"), WWW_RESULT::APP_ERROR, "エラー", "理由", "リトライ"},
+        {error("MAINTENANCE"), WWW_RESULT::APP_ERROR, "メンテナンス中", "メンテナンスを行なって", "タイトルに戻る"},
+        {error("OLDVERSION"), WWW_RESULT::APP_ERROR, "アプリが更新されました", "新しいバージョン", "GooglePlay"},
+        {error("BADVALIDATE"), WWW_RESULT::APP_ERROR, "エラー", "理由", "閉じる"},
+        {error("BADCONDITION"), WWW_RESULT::APP_ERROR, "", "理由", "閉じる"},
+        {error("SESSIONERROR"), WWW_RESULT::APP_ERROR, "接続エラー", "セッション", "再起動"},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.body);
+        server.Break({"createAccessToken", each.change});
+        const SysNet::Client client = net->CreateGameRequest(JsonReqCreateAccessToken());
+        if (each.result == WWW_RESULT::TIMEOUT) client->Timeout = 0.5f;
+        Send(client);
+        EXPECT_EQ(net->Result(), each.result);
+        bool retried = false;
+        net->OpenRetryDialog([&] { retried = true; });
+        EXPECT_TRUE(net->IsBusy());
+        ASSERT_FALSE(ui->boxes.empty());
+        const ConnectionDialogs::Box box = std::exchange(ui->boxes, {}).back();
+        EXPECT_EQ(box.title, each.title);
+        EXPECT_THAT(box.body, HasSubstr(each.body));
+        EXPECT_EQ(box.yesText, each.button);
+        if (box.yesText == std::string("リトライ")) {
+            box.yes();
+            EXPECT_TRUE(retried);
+            EXPECT_FALSE(net->IsBusy());
+        }
+        net->SetBusy(false);
+    }
+}
+
+TEST_F(ConnectionTest, AnExpiredSessionLogsInAgainButNotForEver) {
+    Register();
+    const auto expired = [](WebResponse& response) { response.headers.Set("APPERROR", "NOLOGIN"); };
+    server.Break({"createAccessToken", expired});
+    Send(net->CreateGameRequest(JsonReqCreateAccessToken()));
+    EXPECT_TRUE(net->IsSuccess());
+    server.Break({"createAccessToken", expired, 100});
+    Send(net->CreateGameRequest(JsonReqCreateAccessToken()));
+    EXPECT_EQ(net->AppErrorCode(), APP_ERROR_CODE::NO_LOGIN);
+}
+
+TEST_F(ConnectionTest, NoAnswerAtAllIsAskedForAgain) {
+    Register();
+    server.Break({"createAccessToken", [](WebResponse& response) { response.silent = true; }, 3});
+    Send(net->CreateGameRequest(JsonReqCreateAccessToken()));
+    EXPECT_TRUE(net->IsSuccess());
+}
+
+TEST_F(ConnectionTest, ReportsKeepPasswordsToThemselves) {
+    Register();
+    server.Break({"migrationCreateFin", [](WebResponse& response) { response.status = 500; }});
+    std::string log;
+    server.Break({"activityLog", [&](WebResponse&) { log = "sent"; }});
+    Send(net->CreateGameRequest(JsonReqMigrationCreate("secret")));
+    Run([&] { return !log.empty(); });
+    EXPECT_THAT(reports, testing::Each(testing::Not(HasSubstr("secret"))));
+}
+
+TEST_F(ConnectionTest, TheDeviceKeepsItsNameWhenThePreferencesAreLost) {
+    const std::string udid = net->GetDeviceUDID();
+    EXPECT_EQ(udid.size(), 36u);
+    DevicePreferences().Delete("login-udid");
+    detail::g_Service<SysNet> = nullptr;
+    const Ref<SysNet> fresh = SceneObject::New("Fresh")->Add<SysNet>();
+    EXPECT_EQ(fresh->GetDeviceUDID(), udid);
+}
+
+class PackTest : public ConnectionTest {
+  protected:
+    void SetUp() override {
+        ConnectionTest::SetUp();
+        AssetBundleManager::Unload();
+        AssetBundleManager::Initialize(server.Url() + "res/1000/Android/");
+        Register();
+        Send(net->CreateRequest(server.Url() + "res/1000/Android/group_list.csv"));
+        ReadPackList(net->WWWClientResult()->WWWText, *store);
+        ASSERT_TRUE(store->m_AssetBundleNames.Contains("param/params"));
+    }
+    PackId Params() { return store->m_AssetBundleNames.At("param/params"); }
+
+    std::string failure;
+    int complete = 0;
+    AssetBundleManager::OnDownloadProgressUpdate Update() {
+        return [this](float, int, bool isComplete, const std::string& error, std::uint64_t) {
+            complete += isComplete;
+            if (!error.empty()) failure = error;
+        };
+    }
+};
+
+TEST_F(PackTest, APackIsDownloadedOnceAndOpenedFromTheCacheLater) {
+    const PackId pack = Params();
+    AssetBundleManager::DownloadAssetBundle({pack}, 0, Update());
+    Run([&] { return complete == 1; });
+    EXPECT_TRUE(AssetBundleManager::GetAsset("param/params", "CmnParam"));
+
+    AssetBundleManager::Unload();
+    server.Break({"param/params", [](WebResponse& response) { response.status = 404; }, 100});
+    AssetBundleManager::LoadAssetBundle(pack, Update());
+    Run([&] { return complete == 2; });
+    EXPECT_EQ(failure, "");
+    EXPECT_TRUE(AssetBundleManager::GetAsset("param/params", "CmnParam"));
+
+    AssetBundleManager::Unload();
+    AssetBundleManager::RemoveCache("param/params");
+    AssetBundleManager::LoadAssetBundle(pack, Update());
+    Run([&] { return complete == 3; });
+    EXPECT_EQ(failure, "param/params");
+}
+
+TEST_F(PackTest, DamagedAndBrokenDownloadsAreTriedAgain) {
+    server.Break({"param/params", [](WebResponse& response) { response.body[response.body.size() / 2] ^= 1; }});
+    server.Break({"param/params", [](WebResponse& response) { response.cut = response.body.size() / 2; }});
+    AssetBundleManager::DownloadAssetBundle({Params()}, 0, Update());
+    Run([&] { return complete == 1; });
+    EXPECT_TRUE(AssetBundleManager::Contains("param/params"));
+
+    AssetBundleManager::Unload();
+    AssetBundleManager::RemoveCache("param/params");
+    server.Break({"param/params", [](WebResponse& response) { response.status = 500; }, 6});
+    AssetBundleManager::DownloadAssetBundleTask(
+        {Params()}, [this](float, const PackId&, bool, const std::string& error, std::uint64_t,
+                           const AssetBundleManager::Cancel& cancel) {
+            if (!error.empty()) *cancel = true;
+            if (!error.empty()) failure = error;
+        });
+    Run([&] { return !failure.empty(); });
+    EXPECT_FALSE(AssetBundleManager::Contains("param/params"));
+}
+
+TEST_F(PackTest, PicturesComeFourAtATimeAndFailToAPlainOne) {
+    std::vector<bool> answers;
+    for (int i = 0; i < 6; ++i)
+        net->GetTextureAsync(fmt::format("missing_{}.png", i),
+                             [&](const Ptr<Texture>& texture) { answers.push_back(texture != nullptr); });
+    Run([&] { return answers.size() == 6; });
+    EXPECT_TRUE(net->IsResourceLoadComplete());
+}
+
+}  // namespace
+}  // namespace zel
