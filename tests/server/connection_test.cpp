@@ -1,17 +1,12 @@
 // The game's connection against the server that ships with it.
 #include <gmock/gmock.h>
 
-#include "../../server/game_server.h"
-#include "../engine/net/player_folder.h"
-#include "app/frame/app.h"
 #include "app/frame/scene.h"
 #include "app/services/fade.h"
-#include "app/services/local_storage.h"
 #include "app/util/cipher.h"
-#include "engine/device/device.h"
 #include "engine/net/preferences.h"
-#include "net/connection/sys_net.h"
 #include "net/messages/account.h"
+#include "online_test.h"
 
 namespace zel {
 
@@ -33,49 +28,18 @@ namespace {
 
 using testing::HasSubstr;
 
-class ConnectionTest : public PlayerFolderTest {
+class ConnectionTest : public OnlineTest {
   protected:
     void SetUp() override {
-        PlayerFolderTest::SetUp();
-        Device::Out().report = [this](const std::string&, const std::string& event, const Device::Values& values) {
-            reports.push_back(event + " " + (values.empty() ? "" : values[0].second));
-        };
-        const Ref<SceneObject> services = SceneObject::New("Services");
-        services->Add<SysApp>();
-        services->Add<SysLocalStorage>();
+        OnlineTest::SetUp();
         services->Add<SysFade>();
-        net = services->Add<SysNet>();
-        net->ServerUrl = server.Url();
-        net->ResourceUrl = server.Url() + "res/";
         detail::g_Service<SysCmnUI>.SetObject((ui = services->Add<FakeUI>()).GetObject());
         detail::g_Service<SysDataStore>.SetObject((store = services->Add<FakeStore>()).GetObject());
         World::Frame(0.01f);
     }
-    void TearDown() override {
-        WaitForNetwork(10);
-        World::Clear();
-        PlayerFolderTest::TearDown();
-    }
 
-    // Runs frames, at the network's pace, until the condition holds.
-    void Run(const std::function<bool()>& condition, float step = 0.05f) {
-        for (int i = 0; i < 3000 && !condition(); ++i) {
-            WaitForNetwork(0.02f);
-            World::Frame(step);
-        }
-        EXPECT_TRUE(condition());
-    }
-    void Send(const SysNet::Client& client) {
-        client->Request();
-        Run([this] { return !net->IsBusy(); });
-    }
-    void Register() { Send(net->CreateGameRequest(Texts{}, "Games", "register")); }
-
-    GameServer server{":memory:", 0};
-    Ref<SysNet> net;
     Ref<FakeUI> ui;
     Ref<FakeStore> store;
-    std::vector<std::string> reports;
 };
 
 TEST_F(ConnectionTest, ADeviceWithoutAnAccountRegistersAndIsKnownFromThenOn) {

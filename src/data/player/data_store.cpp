@@ -1,0 +1,71 @@
+#include "data/player/data_store.h"
+
+#include "app/frame/app.h"
+#include "data/defs/params.h"
+#include "data/defs/params/common.h"
+#include "engine/device/device.h"
+#include "engine/net/preferences.h"
+
+namespace zel {
+
+FIELDS(SysDataStore)
+
+void SysDataStore::Initialize() {
+    m_UserGameData = Make<UserGameData>();
+    m_UserSettingData = Make<UserSettingData>();
+    if (Params::Cmn()) m_BundleVersion = Params::Cmn()->BundleVersion;
+    masterDataLoad();
+    LoadOrCreateSaveUserSettingData();
+    GamePreferences().WriteBackup();
+    m_TutorialPushNotification =
+        static_cast<TUTORIAL_PUSH_NOTIFICATION>(GamePreferences().GetInt("tutorial_push_notification"));
+}
+
+void SysDataStore::SetOnline(bool flag, Ptr<EntityCustomer> cust_data) {
+    m_IsOnline = flag;
+    m_Customer = std::move(cust_data);
+}
+void SysDataStore::UpdateLoginTime() { m_LoginTime = Sys::App()->GetExternalDateTime(); }
+
+bool SysDataStore::CheckLoginTime() const {
+    if (!m_IsOnline || m_LoginTime == DateTime()) return false;
+    const double shift = -Params::Cmn()->LoginBonusAddResetTime;
+    return Sys::App()->GetExternalDateTime().AddSeconds(shift).Date() != m_LoginTime.AddSeconds(shift).Date();
+}
+
+void SysDataStore::SetRemoteParam(const List<std::string>& datas) {
+    m_RemoteParam.Clear();
+    for (const std::string& data : datas) {
+        const std::size_t colon = data.find(':');
+        if (colon != data.npos && colon > 0 && colon + 1 < data.size())
+            m_RemoteParam[data.substr(0, colon)] = data.substr(colon + 1);
+    }
+}
+
+void SysDataStore::SetTeamEnable(bool flg) {
+    std::string text = GetRemoteParam("TeamEnable");
+    for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+    m_TeamEnable = flg && text != "false";
+}
+
+void SysDataStore::SetSocialOnline(bool flag) {
+    if (m_UserSettingData->m_SocialLogin == flag) return;
+    m_UserSettingData->m_SocialLogin = flag;
+    SaveUserSettingData();
+    Device::Report("analytics", "sign_up", {{"SignUpMethod", "Google"}});
+}
+
+void SysDataStore::SetEventPoint(const List<Ptr<JsonResChunkGetEventPointAll>>& point_list) {
+    m_EventPoint.Clear();
+    for (const auto& point : point_list) m_EventPoint[point->event_id] = point->point;
+}
+void SysDataStore::SetGachaPoint(const List<Ptr<EntityGachaPoint>>& point_list) {
+    m_GachaPoint.Clear();
+    for (const auto& point : point_list) m_GachaPoint[point->code] = point;
+}
+void SysDataStore::SetGachaCount(const List<Ptr<JsonResDataGetGachaCount>>& gacha_list) {
+    m_GachaCount.Clear();
+    for (const auto& gacha : gacha_list) m_GachaCount[gacha->gacha_id] = gacha->count;
+}
+
+}  // namespace zel

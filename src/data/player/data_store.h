@@ -1,0 +1,159 @@
+// The player's record and settings, the master tables, and what the server told in this run.
+#pragma once
+
+#include "app/frame/settings.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/agents.h"
+#include "data/defs/tables/quests.h"
+#include "data/defs/tables/texts.h"
+#include "data/player/user_game_data.h"
+#include "net/connection/pack_tables.h"
+#include "net/messages/home.h"
+#include "net/records/big_boss.h"
+#include "net/records/server_state.h"
+
+namespace zel {
+
+class WWWClient;
+
+class SysDataStore : public Singleton<SysDataStore>, public SettingSource, public ServerState, public PackTables {
+    COMPONENT(SysDataStore, Singleton<SysDataStore>)
+    static constexpr const char *FNAME_USER_GAME_DATA = "user_game_data.dat",
+                                *FNAME_USER_SETTING_DATA = "user_setting.dat";
+    static constexpr float ONLINE_SAVE_DATA_WAIT_TIME = 1, RESEND_SAVE_DATA_WAIT_TIME = 30;
+
+    // The player's record.
+    Ptr<UserGameData> m_UserGameData;
+
+    // Sends the record now, or a second from now. What changed is sent; sometimes all of it.
+    void SaveUserGameData(bool no_wait);
+    bool IsSaveCompleted() const { return m_SaveCompleted; }  // the server has what was last asked to be saved
+    static std::optional<UserGameData> ConvertToUserGameData(const std::string& data_text);
+    std::string ConvertFromUserGameData(bool full);
+    void LoadOrCreateSaveUserGameData();
+    bool LoadUserGameData(const std::string& crypt_str);
+    void SetUserGameData(UserGameData new_data);
+    void InitUserGameDataSetting();
+    void CreateOldUserGameData();  // from now on only what differs from the present record is sent
+    void BackupUserGameData() { m_BackupUserGameData = DeepCopy(*m_UserGameData); }
+    void RestoreUserGameData();
+    void DeleteBackupUserGameData() { m_BackupUserGameData.reset(); }
+
+    // The settings of this device.
+    Ptr<UserSettingData> m_UserSettingData;
+    void LoadOrCreateSaveUserSettingData();
+    void CreateSaveUserSettingData();
+    void SaveUserSettingData();
+    bool IsEnableSettingBGM() const override { return m_UserSettingData->_isBGM; }
+    bool IsEnableSettingSE() const override { return m_UserSettingData->_isSE; }
+    bool IsEnableSettingVOICE() const override { return m_UserSettingData->_isVoice; }
+    float BgmVolume() const override { return m_UserSettingData->_BgmVolume; }
+    float SeVolume() const override { return m_UserSettingData->_SeVolume; }
+    float VoiceVolume() const override { return m_UserSettingData->_VoiceVolume; }
+    bool IsAssetBundleLoaded() const override { return m_IsAssetBundleLoaded; }
+
+    // Master tables, by the numbers of their rows.
+    template <class Row>
+    using Master = std::unordered_map<int, Row>;
+    Master<item_master_tblRow> m_ItemMaster;
+    Master<skill_master_tblRow> m_SkillMaster;
+    Master<agent_master_tblRow> m_AgentMaster;
+    List<AGENT_ID> m_AgentSortedIdList, m_TipsAgentList;
+    Master<camp_cat_master_tblRow> m_CampCatMaster;
+    Master<Novel_TblRow> m_NovelMaster;
+    Master<Area_Set_TblRow> m_QuestAreaMaster;
+    Dictionary<std::string, Ptr<EntityHelp>> m_HelpMaster;
+    void masterDataLoad();
+    void LoadAssetBundleMasterData();  // after the packs have come
+
+    // What the server said at login and at home.
+    std::string m_Afid, m_RestartCheckKey = "0";
+    DateTime m_LoginTime;
+    Ptr<EntityNextVersion> m_NextVersionInfo;
+    Ptr<EntityNextMainte> m_NextMainteInfo;
+    Dictionary<std::string, std::string> m_RemoteParam;
+    Dictionary<int, int> m_EventPoint, m_GachaCount;
+    Dictionary<std::string, Ptr<EntityGachaPoint>> m_GachaPoint;
+    List<std::string> m_ActiveLoginCampaignNums;
+    Ptr<EntityPremiumPass> m_ActivePremiumPass;
+    Ptr<EntityTeam> m_MyTeam;
+    Ptr<EntityTeamInfo> m_TeamInfo;
+    bool m_TeamEnable = true, m_TeamRankingEnable = true;
+    struct AdReward {
+        bool today_max = false, last_progress = false;
+        DateTime next_time;
+        int today_count = 0, today_max_count = 0, period_num = 0;
+    } m_Reward, m_RewardGacha;
+
+    void SetOnline(bool flag, Ptr<EntityCustomer> cust_data);
+    void UpdateLoginTime();
+    bool CheckLoginTime() const;  // has another game day begun since?
+    void SetRemoteParam(const List<std::string>& datas);
+    std::string GetRemoteParam(const std::string& key) const { return m_RemoteParam.Get(key); }
+    bool HasRemoteParam(const std::string& key) const { return m_RemoteParam.Contains(key); }
+    void SetTeamEnable(bool flg);
+    void SetSocialOnline(bool flag);
+    void SetEventPoint(const List<Ptr<JsonResChunkGetEventPointAll>>& point_list);
+    void SetGachaPoint(const List<Ptr<EntityGachaPoint>>& point_list);
+    void SetGachaCount(const List<Ptr<JsonResDataGetGachaCount>>& gacha_list);
+    int GetGachaCount(int gacha_id) const { return m_GachaCount.Get(gacha_id); }
+
+    // What one scene leaves for the next.
+    bool m_IsReqBackTitleFromLabo = false, m_IsReqBackQuestFromBattle = false;
+    List<QuestIncentiveData> m_BattleRewardList, m_BattleCompleteRewardList;
+    int m_BattleOpenArea = 0, m_BattleOpenStage = 0;
+    struct BigBossStage {
+        int stage_id = 0;
+        std::string battle_id;
+        bool is_rescue = false, is_agent_rapture = false, is_ex_mode = false, is_ex2_mode = false;
+    } m_BattleBackBigBoss;
+    Ptr<EntityBigBossData> m_BattleGuerrillaPop;
+    bool m_BattleAreaEnd = false;
+    MAIN_MENU_KIND m_IsReqLaboDirectPage = MAIN_MENU_KIND::MAX_NUM;
+    std::string m_IsReqLaboDirectPageChildName;
+    QUEST_MODE m_IsReqQuestDirectPage = QUEST_MODE::MAX_NUM;
+    std::string m_IsReqQuestDirectPageChildName;
+    struct BackQuest {
+        bool flag = false;
+        int stage_id = 0;
+        AGENT_ID agent_id{};
+        std::string battle_id;
+        bool is_rescue = false, ex_mode = false, ex2_mode = false;
+    } m_SetBackQuestGo;
+    bool m_IsSetRankingGo = false, m_IsSetHomeReload = false, m_InfinityTower = false, m_SettingQuest = false,
+         m_Battle = false;
+    List<int> m_ReqNovelPlay;
+    List<std::string> m_ReqMessage;
+    int m_AccScoreRank = 0;
+    bool m_IsUpdateAccScoreRank = false;
+
+    // A word to players who stopped in the middle of the tutorial.
+    TUTORIAL_PUSH_NOTIFICATION m_TutorialPushNotification{};
+
+    // ServerState
+    bool IsUnlockExTower() const override { return false; }
+    bool IsAreaCleared(int) const override { return false; }
+    int GetPromiseEvent(int) const override { return 0; }
+    List<int> GetExTowerAreas(int event_id) const override { return m_QuestEventArea.Get(event_id); }
+    AGENT_TYPE GetExTowerType(int) const override { return AGENT_TYPE::NONE; }
+
+  protected:
+    void Initialize() override;
+    void OnFrame() override;
+    void OnPause(bool paused) override;
+
+  private:
+    void SaveOnlineUserGameData();
+    void onSaved(WWWClient& client);
+    void onSaveFailed(WWWClient& client);
+    void resendLater();
+
+    std::optional<UserGameData> m_BackupUserGameData;
+    // Each part of the record as the server has it; empty until that is known.
+    Dictionary<std::string, std::string> m_OldUserGameDataString, m_SendingGameDataString;
+    int m_RetryCount = 0;
+    bool m_SaveCompleted = false, m_ReSend = false, m_SaveData_Waiting = false, m_SaveData_IsFull = false;
+    float m_ReSendWaitTime = 0, m_SaveData_WaitTime = 0;
+};
+
+}  // namespace zel

@@ -1,0 +1,215 @@
+// The way of the player's record to the game server and back, and the settings file.
+#include "app/frame/app.h"
+#include "app/frame/scene.h"
+#include "app/services/local_storage.h"
+#include "app/services/sound.h"
+#include "app/util/cipher.h"
+#include "app/util/timer.h"
+#include "data/defs/params.h"
+#include "data/defs/params/common.h"
+#include "data/player/data_store.h"
+#include "engine/base/log.h"
+#include "engine/net/preferences.h"
+#include "net/connection/sys_net.h"
+
+namespace zel {
+
+namespace {
+
+// "true" and "false" in any case; other texts are neither.
+std::optional<bool> Truth(std::string text) {
+    for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+    if (text == "true") return true;
+    if (text == "false") return false;
+    return {};
+}
+
+// A file that can't be read is kept beside the new one: it may hold the only copy of something.
+void SetAside(const std::string& file, const std::string& bytes, const std::string& failure) {
+    LogError("{} can't be read and is kept as {}.broken: {}", file, file, failure);
+    Sys::LS()->WriteFile(file + ".broken", bytes);
+}
+
+}  // namespace
+
+void SysDataStore::OnFrame() {
+    if (m_ReSend && UniUtil::CheckSubTime(m_ReSendWaitTime)) {
+        m_ReSend = false;
+        LogInfo("セーブデータを自動再送します");
+        SaveOnlineUserGameData();
+    } else if (m_SaveData_Waiting && UniUtil::CheckSubTime(m_SaveData_WaitTime)) {
+        m_SaveData_Waiting = false;
+        SaveOnlineUserGameData();
+    }
+}
+
+void SysDataStore::OnPause(bool paused) {
+    if (!paused || !m_SaveData_Waiting) return;
+    m_SaveData_Waiting = false;
+    SaveOnlineUserGameData();
+}
+
+void SysDataStore::SaveUserGameData(bool no_wait) {
+    m_SaveCompleted = false;
+    m_UserGameData->m_Modified = std::to_string(Sys::App()->GetExternalDateTime().ticks / 10'000);
+    if (m_IsOnline) {
+        m_ReSend = false;
+        m_RetryCount = 0;
+        m_SaveData_Waiting = !no_wait;
+        m_SaveData_WaitTime = ONLINE_SAVE_DATA_WAIT_TIME;
+        if (no_wait) SaveOnlineUserGameData();
+    }
+    SaveUserSettingData();
+}
+
+void SysDataStore::SaveOnlineUserGameData() {
+    // A whole record, once due, is sent until the server has one.
+    m_SaveData_IsFull |= Truth(GetRemoteParam("DiffSaveEnable")) == false || m_OldUserGameDataString.Empty();
+    const SysNet::Client client = Sys::Net()->CreateGameRequest("Games", m_SaveData_IsFull ? "saveData" : "saveSData");
+    client->ByteData = ConvertFromUserGameData(m_SaveData_IsFull);
+    // It runs beside the slot: screens don't wait for it.
+    client->OnStart = nullptr;
+    client->OnDone = Bound(this, [this](WWWClient& self) { onSaved(self); });
+    client->OnFail = Bound(this, [this](WWWClient& self) { onSaveFailed(self); });
+    client->OnDisposed = Bound(this, [this](WWWClient& self) {
+        resendLater();
+        Sys::Net()->onAsyncRequestDisposed(self);
+    });
+    client->Request();
+}
+
+std::string SysDataStore::ConvertFromUserGameData(bool full) {
+    m_SendingGameDataString.Clear();
+    for (const std::string& section : UserGameData::Sections()) {
+        std::string json = m_UserGameData->GetJsonData(section);
+        if (full || m_OldUserGameDataString.Get(section) != json) m_SendingGameDataString.Add(section, std::move(json));
+    }
+    if (full) return NimbrelUtil::Encrypt(ToJson(*m_UserGameData));
+    JsonWriter out;
+    out.BeginObject();
+    out.Key("m_Modified");
+    out.Text(m_UserGameData->m_Modified);
+    out.Key("m_UID");
+    out.Text(m_UserGameData->m_UID);
+    for (const auto& [section, json] : m_SendingGameDataString) {
+        out.Key(section);
+        out.Out() += json;
+    }
+    out.EndObject();
+    return NimbrelUtil::Encrypt(out.Out());
+}
+
+void SysDataStore::onSaved(WWWClient& client) {
+    if (Sys::Net()->CheckAppError(client)) {
+        if (Sys::Net()->AppErrorCode() == APP_ERROR_CODE::NONE) return;  // under way again, logged in anew
+        const auto info = SysNet::ParseError(client);
+        Sys::Net()->OpenRetryDialog(Bound(this, [this] { SaveUserGameData(false); }), {},
+                                    info ? info->error.message : "");
+        return;
+    }
+    const auto reply = client.DeserializeJSONText<Texts>();
+    if (!reply || reply->Get("status") == "NG") {
+        if (auto* dialogs = dynamic_cast<ConnectionDialogs*>(Sys::CmnUI().GetObject()))
+            dialogs->OpenBox({DIALOG_BUTTON_TYPE::OK_ONLY,
+                              "エラー",
+                              "データ保存に失敗しました",
+                              [] { Sys::Scene()->ReqJumpAsync("SceneRestart", true); },
+                              {},
+                              "タイトルに戻る",
+                              "",
+                              0});
+        return;
+    }
+    for (const auto& [section, json] : m_SendingGameDataString) m_OldUserGameDataString[section] = json;
+    m_SendingGameDataString.Clear();
+    m_SaveData_IsFull = false;
+    m_SaveCompleted = true;
+}
+
+void SysDataStore::onSaveFailed(WWWClient& client) {
+    constexpr int kAtOnce = 4;
+    if (++m_RetryCount <= kAtOnce) return client.Request();
+    LogWarning("セーブデータ非同期通信：中止");
+    resendLater();
+    Sys::Net()->onAsyncRequestFail(client);
+}
+void SysDataStore::resendLater() {
+    m_SaveData_Waiting = false;
+    m_ReSend = true;
+    m_ReSendWaitTime = RESEND_SAVE_DATA_WAIT_TIME;
+}
+
+std::optional<UserGameData> SysDataStore::ConvertToUserGameData(const std::string& data_text) {
+    const std::optional<std::string> json = NimbrelUtil::Decrypt(data_text);
+    std::string failure = "not enciphered with this key";
+    std::optional<UserGameData> data = json ? FromJson<UserGameData>(*json, &failure) : std::nullopt;
+    if (!data) LogError("the saved game can't be read: {}", failure);
+    return data;
+}
+
+// Games of old kept the record on the device.
+void SysDataStore::LoadOrCreateSaveUserGameData() {
+    if (const std::optional<std::string> file = Sys::LS()->ReadFile(FNAME_USER_GAME_DATA)) {
+        if (std::optional<UserGameData> data = ConvertToUserGameData(*file)) return SetUserGameData(*std::move(data));
+        SetAside(FNAME_USER_GAME_DATA, *file, "see above");
+    }
+    InitUserGameDataSetting();
+    SaveUserGameData(false);
+}
+
+bool SysDataStore::LoadUserGameData(const std::string& crypt_str) {
+    std::optional<UserGameData> data = ConvertToUserGameData(crypt_str);
+    if (!data) return false;
+    m_UserGameData = Make<UserGameData>(*std::move(data));
+    CreateOldUserGameData();
+    m_UserGameData->DataCheck();
+    return true;
+}
+void SysDataStore::SetUserGameData(UserGameData new_data) {
+    m_UserGameData = Make<UserGameData>(std::move(new_data));
+    m_UserGameData->DataCheck();
+}
+
+void SysDataStore::InitUserGameDataSetting() {
+    m_UserGameData = Make<UserGameData>();
+    m_UserGameData->AddGold(Params::Cmn()->InitUserGold, false);
+    m_UserGameData->AddGem(Params::Cmn()->InitUserGem, false);
+}
+
+void SysDataStore::CreateOldUserGameData() {
+    m_OldUserGameDataString.Clear();
+    for (const std::string& section : UserGameData::Sections())
+        m_OldUserGameDataString.Add(section, m_UserGameData->GetJsonData(section));
+}
+
+void SysDataStore::RestoreUserGameData() {
+    if (m_BackupUserGameData) m_UserGameData = Make<UserGameData>(DeepCopy(*m_BackupUserGameData));
+}
+
+// -------------------------------------------------------------------------------------------------------- the settings
+
+void SysDataStore::LoadOrCreateSaveUserSettingData() {
+    const std::optional<std::string> file = Sys::LS()->ReadFile(FNAME_USER_SETTING_DATA);
+    const auto read = Make<UserSettingData>();
+    std::string failure;
+    // What is sound in it counts; the rest starts from its defaults.
+    if (file && ReadJson(*file, *read, Reading::Lenient, &failure)) {
+        m_UserSettingData = read;
+        m_UserSettingData->VersionCheck();
+    } else {
+        if (file) SetAside(FNAME_USER_SETTING_DATA, *file, failure);
+        CreateSaveUserSettingData();
+    }
+    if (const Ref<SysSound> sound = Sys::Sound()) {
+        sound->SetMasterVolumeBGM(BgmVolume());
+        sound->SetMasterVolumeSE(SeVolume());
+        sound->SetMasterVolumeVoice(VoiceVolume());
+    }
+}
+void SysDataStore::CreateSaveUserSettingData() {
+    m_UserSettingData = Make<UserSettingData>();
+    SaveUserSettingData();
+}
+void SysDataStore::SaveUserSettingData() { Sys::LS()->WriteFile(FNAME_USER_SETTING_DATA, ToJson(*m_UserSettingData)); }
+
+}  // namespace zel

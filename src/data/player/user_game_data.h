@@ -1,0 +1,144 @@
+// Everything that a player owns and has done, as the game server keeps it.
+#pragma once
+
+#include "data/player/currency.h"
+#include "data/player/inventory.h"
+#include "data/player/user_setting.h"
+
+namespace zel {
+
+struct UserStatusData {
+    RECORD(UserStatusData)
+    int m_Gold = 0, m_Gem = 0;  // the totals
+    int m_AP = 10, m_OverAP = 0;
+    DateTime m_APHealEndTime;  // when it is full again; unset while it is
+    int m_BP = 5, m_OverBP = 0;
+    DateTime m_BPHealEndTime, m_LastLoginBonusTime;
+    int m_LoginPeriod = 0, m_LoginResetNum = 0, m_AddAp = 0, m_AddBp = 0;
+
+    void Reset();
+    int GetMaxAp() const { return 10 + m_AddAp; }
+    int GetMaxBp() const { return 5 + m_AddBp; }
+};
+
+struct UserTutorialData {
+    RECORD(UserTutorialData)
+    TUTORIAL_STATUS _status{};
+    bool _clear_agent_type = false, _clear_agent_stg = false, _clear_agent_evo = false, _clear_arms_stg = false,
+         _clear_arms_sell = false, _clear_weekly_ranking = false, _clear_agent_special = false;
+    std::vector<bool> _first_info_status = Flags(FIRST_INFO::MAX_NUM);  // help pages shown
+    std::vector<bool> _extra_info_status = Flags(EXTRA_INFO::MAX_NUM);  // hints shown in battle
+
+    void Reset() { *this = {}; }
+    void SetStatus(TUTORIAL_STATUS st) { _status = st; }
+    bool IsFirstPlay() const { return _status == TUTORIAL_STATUS::BEFORE_START; }
+    bool IsEnd() const { return _status == TUTORIAL_STATUS::END; }
+    bool IsTutorialOff() const { return false; }
+    // True the first time.
+    bool CheckAndSetFirstInfo(FIRST_INFO info);
+    bool IsFirstInfo(FIRST_INFO info) const { return _first_info_status.at(static_cast<std::size_t>(info)); }
+    bool CheckAndSetExtraInfo(EXTRA_INFO info);
+    void SetExtraInfo(EXTRA_INFO info) { _extra_info_status.at(static_cast<std::size_t>(info)) = true; }
+    bool IsExtraInfo(EXTRA_INFO info) const { return _extra_info_status.at(static_cast<std::size_t>(info)); }
+    void SizeCheck();
+
+  private:
+    template <class Kind>
+    static std::vector<bool> Flags(Kind count) {
+        return std::vector<bool>(static_cast<std::size_t>(count));
+    }
+};
+
+struct UserInventoryData {
+    RECORD(UserInventoryData)
+    static constexpr int DATA_VERSION = 9;
+    Kept _arms;
+    Ptr<MaterialInventoryList> _material = Make<MaterialInventoryList>();
+    Kept _camp_cat;
+    int _agent_exchange_num = 0, _agent_exchange_num_newcomer = 0, _version = 0;
+
+    void Init() { _version = DATA_VERSION; }
+    void SizeCheck();
+
+  private:
+    void DataUpgrade(int ver);
+};
+
+struct UserMailBoxData {
+    RECORD(UserMailBoxData)
+    Ptr<MailIncentiveList> _receive = Make<MailIncentiveList>();
+    int _distribute_count = 0;  // more of them lie on the server
+
+    int GetBadgeCount() const { return _receive->Count() + _distribute_count; }
+    void SetDistributeCount(int count) { _distribute_count = count; }
+    void AddDistributeCount(int count) { _distribute_count += count; }
+    void CheckExpired();
+};
+
+struct UserHistoryData {
+    RECORD(UserHistoryData)
+    static constexpr int DATA_VERSION = 3;
+    bool m_RequestedReview = false, m_RequestedReview2 = false, m_RequestedReview3 = false,
+         m_IsClickOpinionFinish = false, m_ShareNavigation = false, m_ShareDialog = false;
+    int m_ProgressQuest = 0, m_ProgressTutorial = 0, m_ProgressGuideSkill = 0, m_ProgressGuideAgentStrengthen = 0,
+        m_ProgressGuideArmsSell = 0, m_ProgressGuideBox = 0, m_ProgressGuideTower = 0, m_ProgressGuideAgentEmploy = 0,
+        m_ProgressGuideArmsStrengthen = 0, m_ProgressGuideAgentEvolution = 0, m_ProgressGuideCharacteristic = 0,
+        m_ProgressGuideTowerOpen = 0, m_ProgressExpTowerR = 0, m_ProgressExpTowerY = 0, m_ProgressExpTowerB = 0,
+        m_ProgressExpTowerP = 0, m_ProgressAncientTower = 0, m_ProgressAncientTowerR = 0, m_ProgressAncientTowerY = 0,
+        m_ProgressAncientTowerB = 0, m_ProgressAncientTowerP = 0, m_ProgressCharaTower = 0;
+    List<int> m_NovelUnlock;
+    Kept m_EnemyBookData{"[]"};
+    int m_GachaBoxRarityCount = 0, m_GachaFirstCount = 0, m_InterstitialConfirmCount = 0;
+    bool m_FirstLimitedGachaClose = false, m_FirstLimitedGachaCloseSub = false, m_EntryLimitedSaleClose = false;
+    DateTime m_LastCheckNews, m_LastCheckTeamChat, m_LastCheckPv;
+    int m_InviteInputCode = 0;
+    List<int> m_TapjoyOferwall = Zeros(TAPJOY_OFFERWALL_KIND::MAX_NUM),
+              m_SendedConversionEvent = Zeros(CONVERSION_EVENT_KIND::MAX_NUM);
+    bool m_SocialConnected = false, m_ChangeOfferWall = false;
+    int _version = 0;
+
+    void Init() { _version = DATA_VERSION; }
+    void SetNovelUnlock(int novel_id);
+    bool IsNovelUnlock(int novel_id) const;
+    // Raises the marker of that name, "ProgressQuest" …; false when there is none.
+    bool CheckProgressQuest(int stage_id, int progress_id, std::string_view kpi_key);
+    void SizeCheck();
+
+  private:
+    template <class Kind>
+    static List<int> Zeros(Kind count) {
+        return List<int>(std::vector<int>(static_cast<std::size_t>(count)));
+    }
+    void DataUpgrade(int ver);
+};
+
+struct UserGameData {
+    RECORD(UserGameData)
+    std::string m_Modified = "0";  // of the last save, in milliseconds since the year 1
+    std::string m_UID;
+    UserStatusData m_Status;
+    Kept m_AcvRecord, m_ArmsUnlockData, m_ArmsEquipData, m_QuestUnlockData, m_AgentUnlockData;
+    UserTutorialData m_TutorialData;
+    UserCurrencyPeriodData m_GemData, m_GoldData;
+    UserInventoryData m_Inventory;
+    UserMailBoxData m_MailBoxData;
+    UserHistoryData m_HistoryData;
+
+    UserGameData();
+
+    // The twelve parts that are saved one by one, by their keys.
+    static const std::vector<std::string>& Sections();
+    std::string GetJsonData(const std::string& section) const;
+
+    // Repairs and upgrades a record that was read.
+    void DataCheck();
+    // Brings the settings into line with what the player owns.
+    void SettingCheck(UserSettingData& setting_data) const;
+
+    void AddGold(int add_gold, bool is_pay);
+    void AddGem(int add_gem, bool is_pay, bool is_share = false);
+    int GetAp() const;
+    int GetBp() const;
+};
+
+}  // namespace zel

@@ -1,0 +1,64 @@
+// The player's record on its way to the server and back.
+#include <gmock/gmock.h>
+
+#include "app/util/cipher.h"
+#include "data/defs/params.h"
+#include "data/defs/params/common.h"
+#include "data/player/data_store.h"
+#include "online_test.h"
+
+namespace zel {
+namespace {
+
+class SaveTest : public OnlineTest {
+  protected:
+    void SetUp() override {
+        OnlineTest::SetUp();
+        Params::LoadAtStart();
+        store = services->Add<SysDataStore>();
+        store->InitUserGameDataSetting();
+        Register();
+        store->SetOnline(true, nullptr);
+    }
+    void Save() {
+        store->SaveUserGameData(true);
+        Run([this] { return store->IsSaveCompleted(); });
+    }
+    std::string OnServer() { return server.Players().LoadSave(*server.Players().FindByDevice(net->GetDeviceUDID())); }
+
+    Ref<SysDataStore> store;
+};
+
+TEST_F(SaveTest, AFirstSaveIsWholeAndLaterOnesAreWhatChanged) {
+    Save();
+    EXPECT_EQ(OnServer(), ToJson(*store->m_UserGameData));
+
+    int sent = 0;
+    server.Break({"Games/saveSData", [&](WebResponse&) { ++sent; }, 100});
+    store->m_UserGameData->AddGem(7, false);
+    Save();
+    EXPECT_EQ(sent, 1);
+    EXPECT_EQ(OnServer(), ToJson(*store->m_UserGameData));
+    store->m_UserGameData->m_Modified = "0";
+    EXPECT_EQ(NimbrelUtil::Decrypt(store->ConvertFromUserGameData(false)),
+              R"({"m_Modified":"0","m_UID":")" + store->m_UserGameData->m_UID + "\"}");
+}
+
+TEST_F(SaveTest, ARecordComesBackAfterARestart) {
+    store->m_UserGameData->AddGold(123, false);
+    Save();
+    const std::string saved = ToJson(*store->m_UserGameData);
+    store->m_UserGameData = Make<UserGameData>();
+    Send(net->CreateGameRequest("Games", "loadSave"));
+    ASSERT_TRUE(store->LoadUserGameData(net->WWWClientResult()->WWWText));
+    EXPECT_EQ(store->m_UserGameData->m_GoldData.GetAmount(), Params::Cmn()->InitUserGold + 123);
+}
+
+TEST_F(SaveTest, ASaveThatFailsIsSentAgainOnItsOwn) {
+    server.Break({"saveData", [](WebResponse& response) { response.status = 500; }, 6});
+    Save();
+    EXPECT_EQ(OnServer(), ToJson(*store->m_UserGameData));
+}
+
+}  // namespace
+}  // namespace zel
