@@ -54,6 +54,11 @@ bool Measure(SpriteData& sprite, const std::string& data) {
     return sprite.width > 0 && sprite.height > 0;
 }
 
+std::string PictureOf(const SpriteData& sprite) {
+    const bool itself = sprite.path.starts_with('<') || sprite.path.starts_with('\x89');
+    return itself ? sprite.path : ReadAsset(sprite.path).value_or("");
+}
+
 struct Folder {
     std::vector<SpriteData> sprites;
 };
@@ -89,12 +94,26 @@ Ptr<Atlas> Atlas::Find(std::string_view name) {
     if (const auto it = known->find(name); it != known->end()) return it->second;
     const auto folder = Folders().find(name);
     if (folder == Folders().end()) return {};
-    Ptr<Atlas> atlas = Make<Atlas>();
-    atlas->m_Name = name;
-    atlas->m_Sprites = folder->second.sprites;
+    return (*known)[std::string(name)] = Of(std::string(name), folder->second.sprites);
+}
+
+Ptr<Atlas> Atlas::Make(std::string name, std::vector<std::pair<std::string, std::string>> pictures) {
+    std::vector<SpriteData> sprites;
+    for (auto& [sprite, bytes] : pictures) {
+        SpriteData& data = sprites.emplace_back();
+        data.name = std::move(sprite);
+        data.path = std::move(bytes);
+    }
+    return Of(std::move(name), std::move(sprites));
+}
+
+Ptr<Atlas> Atlas::Of(std::string name, std::vector<SpriteData> sprites) {
+    const auto atlas = std::make_shared<Atlas>();
+    atlas->m_Name = std::move(name);
+    atlas->m_Sprites = std::move(sprites);
     for (std::size_t i = 0; i < atlas->m_Sprites.size(); ++i)
         atlas->m_Index.emplace(atlas->m_Sprites[i].name, static_cast<int>(i));
-    return (*known)[std::string(name)] = atlas;
+    return atlas;
 }
 
 const SpriteData* Atlas::GetSprite(std::string_view name) {
@@ -102,8 +121,8 @@ const SpriteData* Atlas::GetSprite(std::string_view name) {
     const auto it = m_Index.find(name);
     if (it == m_Index.end()) return nullptr;
     SpriteData& sprite = m_Sprites[static_cast<std::size_t>(it->second)];
-    if (sprite.width == 0 && !Measure(sprite, ReadAsset(sprite.path).value_or(""))) {
-        LogError("{} is no picture", sprite.path);
+    if (sprite.width == 0 && !Measure(sprite, PictureOf(sprite))) {
+        LogError("{}/{} is no picture", m_Name, sprite.name);
         m_Index.erase(it);
         return nullptr;
     }
@@ -124,9 +143,7 @@ const Region& SpriteRegion(const SpriteData& sprite) {
     const auto pixels = [](int units) {
         return static_cast<int>(std::lround(static_cast<float>(units) * PixelScale()));
     };
-    entry.region =
-        PackRegion(DecodePicture(sprite.path.starts_with('<') ? sprite.path : ReadAsset(sprite.path).value_or(""),
-                                 pixels(sprite.width), pixels(sprite.height)));
+    entry.region = PackRegion(DecodePicture(PictureOf(sprite), pixels(sprite.width), pixels(sprite.height)));
     return entry.region;
 }
 
@@ -148,7 +165,6 @@ const SpriteData& StandInSprite(std::string_view name, int width, int height) {
         return fmt::format("#{:02x}{:02x}{:02x}", channel(0), channel(8), channel(4));
     };
     const int radius = std::min(width, height) / 8, inset = std::max(std::min(width, height) / 40, 1);
-    // The path holds the drawing itself.
     sprite.path = fmt::format(
         R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}"><defs><linearGradient id="g" x1="0%" y1="0%" x2="0%" y2="100%"><stop offset="0" stop-color="{2}"/><stop offset="1" stop-color="{3}"/></linearGradient></defs><rect x="{4}" y="{4}" width="{5}" height="{6}" rx="{7}" fill="url(#g)" stroke="{8}" stroke-width="{4}"/></svg>)svg",
         width, height, color(0.62f), color(0.4f), inset, width - 2 * inset, height - 2 * inset, radius, color(0.78f));

@@ -13,7 +13,7 @@ namespace zel {
 
 // Sizes in UI units. An SVG tells its borders and margins itself: <svg … data-border="l t r b" data-margin="l t r b">.
 struct SpriteData {
-    std::string name, path;
+    std::string name, path;  // the path may be the picture itself
     int width = 0, height = 0;
     struct Sides {
         int left = 0, top = 0, right = 0, bottom = 0;
@@ -26,6 +26,8 @@ class Atlas {
 
     // The atlas of that name, or null when there is no such folder.
     static Ptr<Atlas> Find(std::string_view name);
+    // One of pictures from elsewhere, an SVG or PNG each, by their names.
+    static Ptr<Atlas> Make(std::string name, std::vector<std::pair<std::string, std::string>> pictures);
     // All folders with sprites.
     static std::vector<std::string> Names();
 
@@ -39,6 +41,7 @@ class Atlas {
     Ptr<Atlas> replacement;
 
   protected:
+    static Ptr<Atlas> Of(std::string name, std::vector<SpriteData> sprites);
     std::string m_Name;
     std::vector<SpriteData> m_Sprites;
     std::unordered_map<std::string_view, int> m_Index;

@@ -1,0 +1,57 @@
+#include "engine/motion/film.h"
+
+#include "engine/object/template.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(VideoPlayer, source, (targetObject, Optional), isLooping, volume)
+
+void VideoPlayer::Prepare() {
+    if (!IsPrepared()) Later(0, &VideoPlayer::load);
+}
+
+void VideoPlayer::load() {
+    if (IsPrepared()) return;
+    const std::size_t slash = source.rfind('/');
+    const std::string file = slash == source.npos ? source : source.substr(slash + 1);
+    const std::string name = file.substr(0, file.find('.'));
+    const Ref<SceneObject> film = name.empty() ? Ref<SceneObject>() : FindTemplate("Film/" + name);
+    const Ref<SceneObject> picture =
+        film ? Instantiate(film, targetObject ? targetObject : Ref<SceneObject>(&Host())) : Ref<SceneObject>();
+    m_Picture = picture ? picture->GetBelow<ClipPlayer>(true) : Ref<ClipPlayer>();
+    if (!m_Picture) {
+        if (errorReceived) errorReceived("there is no film " + source);
+        return;
+    }
+    m_Picture->start = "-";
+    m_Picture->Stop();
+    m_Picture->onEnd = Bound(this, [this] {
+        if (isLooping)
+            m_Picture->Play();
+        else if (loopPointReached)
+            loopPointReached();
+    });
+    if (prepareCompleted) prepareCompleted();
+}
+
+void VideoPlayer::Play() {
+    if (!m_Picture) return;
+    m_Picture->Playing() ? m_Picture->Pause(false) : static_cast<void>(m_Picture->Play());
+    if (started) started();
+}
+void VideoPlayer::Pause() {
+    if (m_Picture) m_Picture->Pause(true);
+}
+void VideoPlayer::Stop() {
+    if (m_Picture) m_Picture->Stop();
+}
+void VideoPlayer::ReleaseTexture() {
+    if (m_Picture) m_Picture->Host().Destroy();
+    m_Picture = nullptr;
+}
+void VideoPlayer::SetTime(double seconds) {
+    if (m_Picture) m_Picture->SetTime(static_cast<float>(seconds));
+}
+
+}  // namespace zel

@@ -1,0 +1,166 @@
+#include "ui/widgets/buttons.h"
+
+#include "engine/object/clock.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(CmnUICustomButtonBase, _IsEnable, (_Target_Trans, Optional), _Scale_Press, _Scale_Release, _Duration_Press,
+       _Duration_Release, _Duration_Back, _Ease_Press, _Ease_Release, _Ease_Back, _CallBacks)
+FIELDS(CmnUIEventLongPress, _isReturnCheck, _PressInterval, _EventLoop, _CallBacks, _OutCallBacks)
+FIELDS(ButtonExtention, onLongPress, onRepeatPress, longPressIntervalSeconds, repeatPressIntervalSeconds)
+FIELDS(UIDisableSpriteButton, (m_Sprite, Optional), (m_Collider, Optional), m_LinkSprites, m_HiddenSprites,
+       m_ShowSprites, m_LinkLabels, m_HiddenLabels, m_ShowLabels, m_LinkTextures, m_HiddenTextures, m_ShowTextures)
+FIELDS(UIDelayButton, m_StartAuto, m_Delay)
+FIELDS(UILabelButton, m_Sprite, (m_Collider, Optional), m_Label)
+FIELDS(CmnUICheckbox, Sprite_Checkmark)
+FIELDS(UICommonButton)
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void CmnUICustomButtonBase::OnCreate() {
+    if (!_Target_Trans) _Target_Trans = &Host();
+}
+
+void CmnUICustomButtonBase::OnPress(bool isPressed) {
+    _IsTrig = isPressed;
+    _IsRelease = !isPressed;
+    if (isPressed) _IsOut = false;
+}
+
+void CmnUICustomButtonBase::OnFrame() {
+    if (!_IsEnable) return;
+    const auto press = [this] {
+        execTween(_Scale_Press, _Duration_Press, _Ease_Press);
+        _State = STATE::HOLD_IN;
+    };
+    if (_State == STATE::FREE) {
+        _IsRelease = false;
+        if (!std::exchange(_IsTrig, false)) return;
+        press();
+    } else if (_IsRelease) {
+        const bool clicked = _State == STATE::HOLD_IN && !_IsOut;
+        _IsRelease = _IsOut = false;
+        _State = STATE::FREE;
+        if (!clicked) return execTween_Back();
+        execTween(_Scale_Release, _Duration_Release, _Ease_Release, [this] { execTween_Back(); });
+        _CallBacks.Run(Host());
+    } else if (_State == STATE::HOLD_IN && _IsOut) {
+        execTween_Back();
+        _State = STATE::HOLD_OUT;
+    } else if (_State == STATE::HOLD_OUT && !_IsOut) {
+        press();
+    }
+}
+
+void CmnUICustomButtonBase::execTween(Vec3 scale, float duration, Ease ease, std::function<void()> complete_callback) {
+    if (_tweener.IsActive()) {
+        const auto ran = static_cast<float>(Clock::Now() - _Started);
+        if (_Running > 0) duration *= std::min(ran / _Running, 1.f);
+        std::exchange(_tweener, Tween()).Kill();
+    }
+    _Started = Clock::Now();
+    _Running = duration;
+    _tweener = Tween::Scale(_Target_Trans, scale, duration);
+    _tweener.SetEase(ease).OnComplete(std::move(complete_callback));
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void CmnUIEventLongPress::SetLongPressInterval(float interval, bool loop) {
+    _PressInterval = interval;
+    _EventLoop = loop;
+}
+void CmnUIEventLongPress::OnPress(bool isPressed) {
+    _isPress = _isPressed = isPressed;
+    if (!isPressed) return _OutCallBacks.Run(Host());
+    _timer = 0;
+    _isCalled = false;
+}
+void CmnUIEventLongPress::OnDragOut() {
+    if (_isCalled || !_isPress) return;
+    _isPress = false;
+    _timer = 0;
+    _OutCallBacks.Run(Host());
+}
+void CmnUIEventLongPress::OnDragOver() {
+    if (_isCalled || _isPress || !_isPressed || !_isReturnCheck) return;
+    _timer = 0;
+    _isPress = true;
+}
+void CmnUIEventLongPress::OnFrame() {
+    if (_isCalled || !_isPress) return;
+    _timer += Clock::Nominal();
+    if (_timer < _PressInterval) return;
+    _timer = 0;
+    _isCalled = !_EventLoop || _CallBacks.Empty();
+    TouchCamera::CancelClick(Host());  // the press has had its effect
+    _CallBacks.Run(Host());
+}
+
+void ButtonExtention::OnPress(bool pressed) {
+    EventTrigger::OnPress(pressed);
+    isPressing = pressed;
+    if (pressed) return;
+    pressingSeconds = 0;
+    isEnabledLongPress = true;
+}
+void ButtonExtention::OnFrame() {
+    if (!isPressing) return;
+    if (isEnabledLongPress && (pressingSeconds += Clock::Delta()) >= longPressIntervalSeconds) {
+        isEnabledLongPress = false;
+        onLongPress.Run(Host());
+    }
+    if ((pressingRepeatSeconds += Clock::Delta()) < repeatPressIntervalSeconds) return;
+    pressingRepeatSeconds = 0;
+    onRepeatPress.Run(Host());
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void UIDisableSpriteButton::OnCreate() {
+    if (!m_Sprite) m_Sprite = Get<Sprite>();
+    if (!m_Collider) m_Collider = Get<TouchArea>();
+}
+
+void UIDisableSpriteButton::look(bool disabled) {
+    const auto tint = [](const auto& widgets, float grey) {
+        for (const auto& widget : widgets)
+            if (widget) widget->color = {grey, grey, grey, 1};
+    };
+    const auto show = [](const auto& widgets, bool shown) {
+        for (const auto& widget : widgets)
+            if (widget) widget->SetAlpha(shown ? 1 : 0);
+    };
+    const float grey = disabled ? 0.5f : 1, linked = disabled ? 0.33f : 1;
+    if (m_Sprite) m_Sprite->color = {grey, grey, grey, m_Sprite->Alpha()};
+    if (m_Collider) m_Collider->SetEnabled(!disabled);
+    tint(m_LinkSprites, linked);
+    tint(m_LinkLabels, linked);
+    tint(m_LinkTextures, linked);
+    show(m_HiddenSprites, !disabled);
+    show(m_HiddenLabels, !disabled);
+    show(m_HiddenTextures, !disabled);
+    show(m_ShowSprites, disabled);
+    show(m_ShowLabels, disabled);
+    show(m_ShowTextures, disabled);
+}
+
+void UIDelayButton::SetRestart() {
+    SetDispOFF();
+    SetDelayDisp();
+}
+void UIDelayButton::SetDelayDisp() { Later(m_Delay, &UIDelayButton::DelayMethod); }
+
+bool CmnUICheckbox::SetCheck(bool flag) {
+    Sprite_Checkmark->Host().SetActive(flag);
+    return IsCheck = flag;
+}
+
+void UICommonButton::SetDisable(bool flag) { Host().GetOrAdd<UIDisableSpriteButton>()->SetEnabled(flag); }
+void UICommonButton::DelayButton(float seconds) {
+    SetDisable(true);
+    Later(seconds, [this] { SetDisable(false); });
+}
+
+}  // namespace zel

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/motion/film.h"
+#include "engine/widget/touch.h"
+
+namespace zel {
+
+// One film on a screen: set its source, prepare, play, and look each frame whether it has ended.
+class MovieManager : public Component {
+    COMPONENT(MovieManager, Component)
+    Ref<VideoPlayer> m_Player;
+    Ref<SceneObject> m_Root_Render, m_SkipButton;
+    Ref<Panel> m_UIPanel;
+    bool m_IsAutoPlay = false, m_IsAutoResume = false, m_IsLoop = false, m_IsMute = false;
+    float m_Volume = 0.5f;
+
+    virtual void Prepare();
+    virtual bool Play();  // false before it is prepared
+    bool Stop();
+    void Show();  // goes on where Hide left it
+    void Hide();
+    bool Release();
+    void SetDispAllSkip(bool flag) { m_SkipButton->SetActive(flag); }
+    void SetMovieClip(const std::string& clip) { m_Player->source = clip; }
+    void SetMovieUrl(const std::string& url) { m_Player->source = url; }
+    void OnClickSkip() { m_IsEnd = true; }  // the picture goes on until its owner stops it
+
+    bool IsPrepared() const { return m_IsPrepared; }
+    bool IsEnd() const { return m_IsEnd; }
+    bool IsError() const { return m_IsError; }
+    std::function<void()> OnPrepared, OnPlay, OnError;  // once each
+
+  protected:
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnPause(bool paused) override;
+    bool begin(float volume);
+
+    bool m_IsPrepared = false, m_IsPlay = false, m_IsEnd = false, m_IsError = false;
+
+  private:
+    double m_ResumeTime = 0;
+};
+
+// Its player is set up by somebody else.
+class YoutubeMovieManager : public MovieManager {
+    COMPONENT(YoutubeMovieManager, MovieManager)
+    std::string m_VideoId;
+    void Prepare() override { m_IsPlay = false; }
+    bool Play() override { return begin(m_IsMute ? 0 : 1); }
+};
+
+}  // namespace zel

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/widget/values.h"
+
+namespace zel {
+
+// Looks at a name while it is typed, and says below it what is wrong.
+class UIInputNameChecker : public Component {
+    COMPONENT(UIInputNameChecker, Component)
+    Ref<InputField> Input_Text;
+    Ref<Label> Label_Error;
+
+    bool CheckValid();
+    bool CheckEmpty() const { return !Input_Text->value.empty(); }  // true when there is something
+    static std::string CheckText(const std::string& text);          // only what a name may hold
+
+  protected:
+    void OnCreate() override;
+    void OnFrame() override;
+
+  private:
+    bool isValid = true;
+    std::string tmpText;
+};
+
+}  // namespace zel

@@ -1,0 +1,124 @@
+#include "ui/widgets/pack_images.h"
+
+#include "app/frame/app.h"
+#include "app/services/sound.h"
+#include "engine/base/log.h"
+#include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
+
+namespace zel {
+
+FIELDS(PackWatcher)
+FIELDS(CmnUIBundleWatcherSetTexture, _GroupName, _AssetName)
+FIELDS(CmnUIBundleAfterTimeWatcherSetTexture, _GroupName_After, _AssetName_After)
+FIELDS(CmnUIBundleWatcherSetSprite, _AtlasName, _SpriteName, _IsOnlySetAtlas)
+FIELDS(CmnUIPopImageNoFrame, Tex_Pop, Anim_Scale, Obj_Close, (Label_Text, Optional), OnClickNext)
+FIELDS(CmnUIPopImage)
+
+static std::string Lower(std::string text) {
+    for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+    return text;
+}
+
+void PackWatcher::check() {
+    if (!PackTables::Get().m_IsAssetBundleLoaded) return;
+    SetEnabled(false);
+    CheckBundleResource();
+}
+
+void CmnUIBundleWatcherSetTexture::SetTexture(std::string group_name, std::string asset_name) {
+    _GroupName = std::move(group_name);
+    _AssetName = std::move(asset_name);
+}
+void CmnUIBundleWatcherSetTexture::load(const std::string& group, const std::string& asset) {
+    if (group.empty() || asset.empty()) return;
+    Sys::Net()->GetAssetBundleTexture("texture/" + Lower(asset), asset,
+                                      [picture = Get<Picture>()](const Ptr<Texture>& texture) {
+                                          if (!picture || !texture) return;
+                                          picture->texture = texture;
+                                          picture->Host().SetActive(true);
+                                      });
+}
+
+void CmnUIBundleAfterTimeWatcherSetTexture::CheckBundleResource() {
+    constexpr int kEvening = 18, kMorning = 5;
+    const int hour = Sys::App()->GetExternalDateTime().Split().hour;
+    const bool after = !_GroupName_After.empty() && !_AssetName_After.empty() && (hour >= kEvening || hour < kMorning);
+    after ? load(_GroupName_After, _AssetName_After) : load(_GroupName, _AssetName);
+}
+
+void CmnUIBundleWatcherSetSprite::SetSprite(std::string atlas_name, std::string sprite_name) {
+    _AtlasName = std::move(atlas_name);
+    _SpriteName = std::move(sprite_name);
+}
+void CmnUIBundleWatcherSetSprite::CheckBundleResource() {
+    const Ref<Sprite> sprite = Get<Sprite>();
+    if (const Ptr<Atlas> atlas = _AtlasName.empty() ? nullptr : Atlas::Find(_AtlasName)) sprite->atlas = atlas;
+    if (!_SpriteName.empty() && !_IsOnlySetAtlas) sprite->Set(_SpriteName);
+}
+
+bool CmnUIBundleAtlas::BundleLoad() {
+    if (is_bundle_loaded) return true;
+    const std::string pack = "atlas/" + Lower(m_Name);
+    if (!AssetBundleManager::Contains(pack)) {
+        if (const PackId* id = PackTables::Get().m_AssetBundleNames.Find(pack))
+            AssetBundleManager::LoadAssetBundle(
+                *id, [self = weak_from_this()](float, int, bool isComplete, const std::string&, std::uint64_t) {
+                    const auto atlas = self.lock();
+                    if (isComplete && atlas && AssetBundleManager::Contains("atlas/" + Lower(atlas->Name())))
+                        atlas->BundleLoad();
+                });
+        return false;
+    }
+    std::vector<std::pair<std::string, std::string>> pictures;
+    const auto bundle = AssetBundleManager::GetBundle(pack);
+    for (const Pack::Entry& entry : bundle->Entries())
+        if (std::optional<std::string> bytes = bundle->Read(entry))
+            pictures.emplace_back(entry.path.substr(0, entry.path.rfind('.')), *std::move(bytes));
+    replacement = Atlas::Make(m_Name, std::move(pictures));
+    return is_bundle_loaded = true;
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void CmnUIPopImageNoFrame::showRest(bool shown) {
+    isOpened = shown;
+    Obj_Close->SetActive(shown);
+    if (Label_Text) Label_Text->Host().SetActive(shown);
+}
+
+void CmnUIPopImageNoFrame::Open(Ptr<List<std::string>> pop_list, const std::string& text) {
+    if (pop_list->empty()) return;
+    IsActive = true;
+    Host().SetActive(true);
+    if (Label_Text) Label_Text->text = text;
+    listPopUrl = std::move(pop_list);
+    next();
+    Sys::Sound()->PlaySE(SE_NAME::POPUP);
+}
+
+void CmnUIPopImageNoFrame::next() {
+    const std::string path = (*listPopUrl)[0];
+    listPopUrl->erase(listPopUrl->begin());
+    showRest(false);
+    Tex_Pop->texture = nullptr;
+    Anim_Scale->EndCallback = Bound(this, [this] { showRest(true); });
+    Anim_Scale->Host().SetScale(0);
+    Sys::Net()->GetTextureAsync(path, Bound(this, [this](const Ptr<Texture>& texture) {
+                                    Tex_Pop->texture = texture;  // without one, an empty frame to tap past
+                                    Anim_Scale->StartAnim();
+                                }));
+}
+
+void CmnUIPopImageNoFrame::OnClickNext() {
+    if (isOpened) listPopUrl->empty() ? Close() : next();
+}
+void CmnUIPopImageNoFrame::Close() {
+    IsActive = false;
+    Tex_Pop->texture = nullptr;
+    showRest(false);
+    Host().SetActive(false);
+    Sys::Sound()->PlaySE(SE_NAME::LAB_005_CLOSE);
+}
+
+}  // namespace zel

@@ -1,0 +1,90 @@
+// Art that comes with the asset packs: templates name it, and it appears once the packs are there.
+#pragma once
+
+#include "engine/widget/label.h"
+#include "engine/widget/sprite.h"
+#include "ui/anim/move.h"
+
+namespace zel {
+
+// Looks once, as soon as the packs are loaded; switch it on again for new names.
+class PackWatcher : public Component {
+    COMPONENT(PackWatcher, Component)
+
+  protected:
+    virtual void CheckBundleResource() {}
+    void OnEnable() override { check(); }
+    void OnFrame() override { check(); }
+
+  private:
+    void check();
+};
+
+class CmnUIBundleWatcherSetTexture : public PackWatcher {
+    COMPONENT(CmnUIBundleWatcherSetTexture, PackWatcher)
+    std::string _GroupName, _AssetName;  // the picture is in a pack of its own name
+
+    void SetTexture(std::string group_name, std::string asset_name);
+    void SetTexture(std::string asset_name) { _AssetName = std::move(asset_name); }
+
+  protected:
+    void CheckBundleResource() override { load(_GroupName, _AssetName); }
+    void load(const std::string& group, const std::string& asset);
+};
+
+// Another picture from six in the evening to five in the morning.
+class CmnUIBundleAfterTimeWatcherSetTexture : public CmnUIBundleWatcherSetTexture {
+    COMPONENT(CmnUIBundleAfterTimeWatcherSetTexture, CmnUIBundleWatcherSetTexture)
+    std::string _GroupName_After, _AssetName_After;
+
+  protected:
+    void CheckBundleResource() override;
+};
+
+class CmnUIBundleWatcherSetSprite : public PackWatcher {
+    COMPONENT(CmnUIBundleWatcherSetSprite, PackWatcher)
+    std::string _AtlasName, _SpriteName;
+    bool _IsOnlySetAtlas = false;
+
+    void SetSprite(std::string atlas_name, std::string sprite_name);
+    void SetSprite(std::string sprite_name) { _SpriteName = std::move(sprite_name); }
+
+  protected:
+    void CheckBundleResource() override;
+};
+
+// Stands for an atlas whose sprites lie in the pack "atlas/" and its name.
+class CmnUIBundleAtlas : public Atlas, public std::enable_shared_from_this<CmnUIBundleAtlas> {
+  public:
+    explicit CmnUIBundleAtlas(std::string name) { m_Name = std::move(name); }
+    bool BundleLoad();  // true once they are there
+
+  private:
+    bool is_bundle_loaded = false;
+};
+
+// Shows pictures from the server one after another.
+class CmnUIPopImageNoFrame : public Component {
+    COMPONENT(CmnUIPopImageNoFrame, Component)
+    bool IsActive = false;
+    Ref<Picture> Tex_Pop;
+    Ref<AnimLocalScale> Anim_Scale;
+    Ref<SceneObject> Obj_Close;  // says that a tap goes on
+    Ref<Label> Label_Text;
+
+    void Open(Ptr<List<std::string>> pop_list, const std::string& text = "");  // empties the list as it goes
+    void OnClickNext();
+    void Close();
+
+  private:
+    void next();
+    void showRest(bool shown);
+    Ptr<List<std::string>> listPopUrl;
+    bool isOpened = false;
+};
+
+class CmnUIPopImage : public CmnUIPopImageNoFrame {
+    COMPONENT(CmnUIPopImage, CmnUIPopImageNoFrame)
+};
+
+}  // namespace zel

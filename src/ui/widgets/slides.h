@@ -1,0 +1,139 @@
+// Carousels: rows of pictures that show one at a time and cross-fade on their way to the next.
+#pragma once
+
+#include "engine/motion/tween.h"
+#include "engine/widget/layout.h"
+#include "engine/widget/scroll.h"
+#include "engine/widget/sprite.h"
+#include "ui/widgets/switchers.h"
+
+namespace zel {
+
+// The marks below a carousel.
+class UISlideIndicator : public Component {
+    COMPONENT(UISlideIndicator, Component)
+    virtual void SetNum(int) {}
+    virtual void SetIndex(int) {}
+};
+
+class UISlideIndicatorSimple : public UISlideIndicator {
+    COMPONENT(UISlideIndicatorSimple, UISlideIndicator)
+    Ref<Grid> m_Grid_Ind;
+    Ref<Widget> m_Res_Tex_Ind;
+    Ref<Sprite> m_Sprite_Ind_Left, m_Sprite_Ind_Right;  // the ends of the row
+    Color m_OnColor{1, 0, 0, 1}, m_OffColor{1, 1, 1, 1};
+
+    void SetNum(int num) override;
+    void SetIndex(int idx) override;
+
+  private:
+    List<Ref<Widget>> m_IndList;
+};
+
+// Stops at both ends.
+class UISlide : public Component, public TouchListener {
+    COMPONENT(UISlide, Component)
+    bool m_StartAuto = false, m_RandomSort = false, m_DispIndicator = false;
+    Ref<Panel> m_Panel;  // the window
+    Ref<SceneObject> m_Container;
+    Ref<Grid> m_Grid;
+    Ref<ScrollView> m_ScrollView;
+    Ref<Panel> m_ScrollPanel;  // moves
+    Ref<UISlideIndicator> m_Indicator;
+    std::function<void(int)> m_OnScrollStart, m_OnScrollEnd;
+
+    virtual void SlideStart();
+    virtual void SlideStop();
+    void NextSlide(bool is_drag) { go(1, is_drag); }
+    void ResetPosition(int index = 0);
+
+    bool IsActive() const { return m_Active; }
+    bool IsMove() const { return m_IsDrag || _tweener.IsActive(); }
+    int CurrentIndex() const { return m_Index; }
+    const List<Ref<Widget>>& ChildList() const { return m_Child; }
+
+    void OnDragStart() override;
+    void OnDrag(Vec2) override;
+    void OnDragEnd() override;
+
+  protected:
+    void OnCreate() override;
+    void OnStart() override;
+    void OnFrame() override;
+    // What stands beside the present slide, or null.
+    virtual Ref<Widget> beside(int way) const;
+    virtual void go(int way, bool is_drag);
+    virtual void finish();
+    void scrollTo(Ref<Widget> target, bool is_drag);
+    void place(Vec3 position);
+    void fade();
+    void still();
+
+    List<Ref<Widget>> m_Child;
+    bool m_Active = false, m_IsDrag = false;
+    int m_Index = 0, m_NextIndex = 0;
+    float m_SlideWidth = 0;
+    Tween _tweener;
+};
+
+// Goes on by itself, round and round: copies of the last and the first slide stand at the ends.
+class UISlideBanner : public UISlide {
+    COMPONENT(UISlideBanner, UISlide)
+    bool m_AutoSlide = true, m_DragEnable = true;
+    float m_Delay = 4;
+
+    void SlideStart() override;
+    void SlideStop() override;
+    void PrevSlide(bool is_drag) { go(-1, is_drag); }
+    void SlidePause(bool flag);
+    void ResetTimer() { m_Timer = m_Delay; }
+    void Reset();
+    void OnClickNext() { click(1); }
+    void OnClickPrev() { click(-1); }
+    Ref<Widget> DummyChild_Left() const { return m_DummyChild_Left; }
+    Ref<Widget> DummyChild_Right() const { return m_DummyChild_Right; }
+
+  protected:
+    void OnFrame() override;
+    Ref<Widget> beside(int way) const override;
+    void go(int way, bool is_drag) override;
+    void finish() override;
+
+  private:
+    void click(int way);
+    Ref<Widget> m_DummyChild_Left, m_DummyChild_Right;
+    float m_Timer = 0;
+};
+
+// A row that moves up one place from time to time, the first one going to the end.
+class UISlideBannerSmall : public Component {
+    COMPONENT(UISlideBannerSmall, Component)
+    bool m_StartAuto = true, m_RandomSort = false, m_DispIndicator = false;
+    float m_Delay = 4, m_EaseDuration = 0.5f;
+    int m_DisplayCount = 1;
+    Ref<Panel> m_Panel;
+    Ref<SceneObject> m_Container;
+    Ref<Grid> m_Grid_Ind;
+    Ref<UIObjectSwitcher> m_Switch_OnOff;
+
+    void SlideStart();
+    void SlideStop();
+
+  protected:
+    void OnStart() override {
+        if (m_StartAuto) SlideStart();
+    }
+    void OnFrame() override;
+
+  private:
+    void reset();
+    void nextSlide();
+    List<Ref<SceneObject>> m_Child;
+    List<Ref<UIObjectSwitcher>> m_IndList;
+    bool m_Active = false;
+    float m_SlideWidth = 0, m_Timer = 0;
+    int m_Index = 0;
+    Tween m_Tweener;
+};
+
+}  // namespace zel

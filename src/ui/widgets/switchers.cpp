@@ -1,0 +1,116 @@
+#include "ui/widgets/switchers.h"
+
+#include "app/util/objects.h"
+#include "app/util/random.h"
+#include "app/util/timer.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "data/defs/tables/texts.h"
+#include "engine/object/template.h"
+#include "engine/record/fields.h"
+#include "engine/widget/label.h"
+
+namespace zel {
+
+FIELDS(UIObjectSwitcher, m_Objects)
+FIELDS(UIObjectAutoSwitcher, _WaitTime)
+FIELDS(UISerifSwitcher, m_SerifKey, (m_Res_Serif, Optional), OnClickChangeMessage)
+FIELDS(UILazyLoadObject, (m_Landmark_Widget, Optional))
+
+void UIObjectSwitcher::SetDisp(int num) {
+    for (int i = 0; i < Count(); ++i)
+        if (const Ref<SceneObject> object = GetObject(i)) object->SetActive(i == num);
+    if (num < Count()) Idx = num;
+}
+void UIObjectSwitcher::SetHide() {
+    for (const Ref<SceneObject>& object : m_Objects)
+        if (object) object->SetActive(false);
+}
+// Any index but `present`.
+static int Another(int count, int present) {
+    const int picked = Random::Range(0, count - 1);
+    return picked < present ? picked : picked + 1;
+}
+Ref<SceneObject> UIObjectSwitcher::SetRandom() {
+    if (Count() > 1) SetDisp(Another(Count(), Idx));
+    return GetCurrent();
+}
+
+void UIObjectAutoSwitcher::StartPerform() {
+    IsActive = true;
+    NextObject();
+    Host().SetActive(true);
+}
+void UIObjectAutoSwitcher::EndPerform() {
+    IsActive = false;
+    Host().SetActive(false);
+}
+void UIObjectAutoSwitcher::Reset() {
+    _timer = _WaitTime;
+    SetDisp(0);
+}
+void UIObjectAutoSwitcher::NextObject() {
+    _timer = _WaitTime;
+    if (Count()) SetDisp((Idx + 1) % Count());
+}
+void UIObjectAutoSwitcher::OnFrame() {
+    if (IsActive && !IsPause && UniUtil::CheckSubTime(_timer)) NextObject();
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+// The lines of a key; one without lines speaks for itself.
+static List<serif_tblRow> LinesOf(const std::string& key) {
+    List<serif_tblRow> lines;
+    if (const auto& params = Params::UICmn(); params && params->Serif_Tbl)
+        for (const serif_tblRow& row : params->Serif_Tbl->param)
+            if (row._serif_key == key) lines.push_back(row);
+    if (!lines.empty()) return lines;
+    serif_tblRow& line = lines.emplace_back();
+    line._serif_key = line._serif_text = key;
+    line._font_size = 28;
+    return lines;
+}
+
+void UISerifSwitcher::SetSerifKey(const std::string& key) {
+    m_SerifKey = key;
+    for (const Ref<AnimControlBase>& balloon : objList)
+        if (balloon) balloon->Host().Destroy();
+    objList.clear();
+    index = 0;
+    const Ref<SceneObject> balloon = m_Res_Serif ? m_Res_Serif : FindTemplate("Prefab/UI/UISerif");
+    if (!balloon) return;
+    for (const serif_tblRow& line : LinesOf(key)) {
+        const Ref<SceneObject> copy = Instantiate(balloon, &Host());
+        copy->SetActive(false);
+        const Ref<Label> label = copy->GetBelow<Label>(true);
+        label->text = line._serif_text;
+        label->fontSize = line._font_size;
+        objList.push_back(copy->Get<AnimControlBase>());
+    }
+    say();
+}
+
+void UISerifSwitcher::say() {
+    if (objList.empty()) return;
+    objList[static_cast<std::size_t>(index)]->Host().SetActive(false);
+    if (objList.size() > 1) index = Another(objList.Count(), index);
+    const Ref<AnimControlBase> balloon = objList[static_cast<std::size_t>(index)];
+    balloon->Host().SetActive(true);
+    balloon->StartAnim();
+}
+
+void UILazyLoadObject::OnCreate() {
+    if (!m_Landmark_Widget) m_Landmark_Widget = Get<Widget>();
+}
+void UILazyLoadObject::SetWidgetSize(int width, int height) {
+    if (!m_Landmark_Widget) return;
+    m_Landmark_Widget->width = width;
+    m_Landmark_Widget->height = height;
+}
+void UILazyLoadObject::OnView() {
+    IsLoaded = true;
+    for (const auto& call : std::exchange(OnViewCallback, {})) call();
+}
+
+}  // namespace zel

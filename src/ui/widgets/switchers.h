@@ -1,0 +1,82 @@
+// One of several objects at a time, and rows that are built when they come into view.
+#pragma once
+
+#include "engine/widget/widget.h"
+#include "ui/anim/control.h"
+
+namespace zel {
+
+class UIObjectSwitcher : public Component {
+    COMPONENT(UIObjectSwitcher, Component)
+    List<Ref<SceneObject>> m_Objects;
+    int Idx = 0;  // the one shown last
+
+    void SetDisp(int num);  // behind the end: none
+    void SetDisp(bool flag) { SetDisp(flag ? 1 : 0); }
+    void SetHide();
+    Ref<SceneObject> SetRandom();  // another one
+    Ref<SceneObject> GetCurrent() const { return m_Objects[static_cast<std::size_t>(Idx)]; }
+    Ref<SceneObject> GetObject(int num) const { return m_Objects[static_cast<std::size_t>(num)]; }
+    int Count() const { return m_Objects.Count(); }
+    template <class T>
+    Ref<T> GetCurrent() const {
+        return GetCurrent()->Get<T>();
+    }
+};
+
+// Goes through them by itself.
+class UIObjectAutoSwitcher : public UIObjectSwitcher {
+    COMPONENT(UIObjectAutoSwitcher, UIObjectSwitcher)
+    float _WaitTime = 2;
+    bool IsActive = false, IsPause = false;
+
+    void StartPerform();
+    void EndPerform();
+    void Reset();
+    void NextObject();
+
+  protected:
+    void OnFrame() override;
+
+  private:
+    float _timer = 0;
+};
+
+// What a character says, one line at a time; a tap brings another.
+class UISerifSwitcher : public Component {
+    COMPONENT(UISerifSwitcher, Component)
+    std::string m_SerifKey;
+    Ref<SceneObject> m_Res_Serif;  // unset: "Prefab/UI/UISerif"
+
+    void SetSerifKey(const std::string& key);
+    void OnClickChangeMessage() { say(); }
+
+  protected:
+    void OnCreate() override { SetSerifKey(m_SerifKey); }
+
+  private:
+    void say();
+    List<Ref<AnimControlBase>> objList;
+    int index = 0;
+};
+
+// Holds a row's place in a long list, and tells once when it is first seen.
+class UILazyLoadObject : public Component {
+    COMPONENT(UILazyLoadObject, Component)
+    Ref<Widget> m_Landmark_Widget;  // as large as the row will be
+    int Data = 0;
+    bool IsLoaded = false;
+    std::vector<std::function<void()>> OnViewCallback;
+
+    void SetWidgetSize(int width, int height);
+    void OnView();
+    template <class T>
+    Ref<T> GetChild() const {
+        return Host().ChildCount() ? Host().Child(0)->Get<T>() : Ref<T>();
+    }
+
+  protected:
+    void OnCreate() override;
+};
+
+}  // namespace zel
