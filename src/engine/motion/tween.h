@@ -4,7 +4,8 @@
 //                   .SetEase(Ease::OutQuad).Delay(0.1f).OnComplete([this] { Opened(); });
 //
 // A tween belongs to an object and ends silently with it, but goes on while that is inactive. It first moves one step
-// after it was made. Handles are small values; one whose tween has ended is simply dead.
+// after it was made. Handles are small values; one whose tween has ended is simply dead. Handlers may start, end and
+// change any tween, also their own.
 #pragma once
 
 #include <cstdint>
@@ -45,13 +46,15 @@ class Tween {
     static Tween WorldPosition(Ref<SceneObject> object, Vec3 end, float duration);
     static Tween Scale(Ref<SceneObject> object, Vec3 end, float duration);
     static Tween Rotation(Ref<SceneObject> object, Vec3 end, float duration);
-    // Several side by side as one, which waits for Play. Pausing one holds them all.
+    // Several side by side as one, which waits for Play and ends with the last of them. Pausing one holds them all.
     static Tween Together(Ref<Object> owner, std::span<const Tween> members);
 
+    // Ends silently with that object too. Say so when handlers use a component that isn't the tween's owner.
+    Tween& EndWith(Ref<Object> other);
     Tween& SetEase(Ease ease);
     Tween& Delay(float seconds);  // once, before the first loop
-    Tween& Loops(int count,
-                 LoopType type = LoopType::Restart);  // -1: without end; a yoyo's way back is a loop of its own
+    // -1: without end. A yoyo's way back is a loop of its own.
+    Tween& Loops(int count, LoopType type = LoopType::Restart);
     Tween& OnUpdate(Call call);
     Tween& OnLoop(Call call);
     Tween& OnComplete(Call call);  // at its natural end, or when it is killed with completion

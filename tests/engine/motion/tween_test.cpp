@@ -1,5 +1,6 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include "engine/base/log.h"
 #include "engine/motion/tween.h"
 #include "engine/object/world.h"
 
@@ -93,6 +94,64 @@ TEST_F(TweenTest, AGroupHoldsTogether) {
     group.Play();
     Steps(12);
     EXPECT_EQ(heard, "g");
+}
+
+TEST_F(TweenTest, ItsHandlersMayEndIt) {
+    // Captures that live on the heap, so that the sanitizers see a handler thrown away too early.
+    const std::string mark(40, 'x');
+    Tween tween;
+    const auto ends = [&, mark] {
+        tween.Kill();
+        heard += mark[0];
+    };
+    const auto run = [&](int steps) {
+        Steps(steps);
+        EXPECT_FALSE(tween.IsActive());
+        return std::exchange(heard, {});
+    };
+    tween = Tween::To(
+        object, [] { return 0.f; }, [ends](float) { ends(); }, 1.f, 1);
+    tween.OnKill([&] { heard += "k"; }).OnUpdate([&] { heard += "u"; });
+    EXPECT_EQ(run(3), "kx");
+    tween = Move(1, 0).OnUpdate(ends).OnComplete([&] { heard += "c"; });
+    EXPECT_EQ(run(3), "x");
+    tween = Move(1, 0).OnLoop(ends).OnComplete([&] { heard += "c"; });
+    EXPECT_EQ(run(3), "x");
+    tween = Move(1, 0).OnComplete([&, mark] {
+        tween.OnComplete(nullptr).OnKill([&] { heard += "new"; });
+        heard += mark[0];
+    });
+    EXPECT_EQ(run(3), "xnew");
+}
+
+TEST_F(TweenTest, NobodyHearsOfATweenWhoseOwnerIsGone) {
+    const Ref<SceneObject> other = SceneObject::New("other");
+    Tween owned = Move(1, 1).OnKill([&] { heard += "k"; });
+    Tween tied = Tween::Position(other, {9, 0, 0}, 1).EndWith(object).OnKill([&] { heard += "k"; });
+    Tween waiting = Tween::Position(other, {0, 9, 0}, 1);
+    const Tween group = Tween::Together(object, {&waiting, 1});
+    Steps(2);
+    const float x = other->Position().x;
+    EXPECT_GT(x, 0);
+    object->DestroyNow();
+    for (Tween tween : {owned, tied}) {
+        EXPECT_FALSE(tween.IsActive());
+        tween.Kill(true);
+    }
+    Steps(2);
+    EXPECT_EQ(other->Position(), (Vec3{x, 0, 0}));
+    EXPECT_EQ(heard, "");
+    EXPECT_FALSE(waiting.IsActive()) << "a group takes its members along";
+}
+
+TEST_F(TweenTest, AFailingHandlerCostsItsOwnCallOnly) {
+    std::string log;
+    SetLogSink([&](LogLevel, std::string_view line) { log += line; });
+    Move(1, 0.02f).OnUpdate([] { throw Error("no such widget"); }).OnComplete([&] { heard += "c"; });
+    Steps(3);
+    SetLogSink({});
+    EXPECT_EQ(heard, "c");
+    EXPECT_THAT(log, testing::HasSubstr("no such widget"));
 }
 
 TEST(Ease, AllBeginAtZeroAndEndAtOne) {

@@ -1,0 +1,82 @@
+// Notices that slide across the top of the screen, and a word from the operators.
+#pragma once
+
+#include <deque>
+
+#include "engine/widget/scroll.h"
+#include "net/messages/home.h"
+#include "ui/anim/move.h"
+#include "ui/common/dialogs.h"
+
+namespace zel {
+
+// Shows what was queued, one after another, while no fade runs and no other banner shows.
+class NoticeBanner : public Component {
+    COMPONENT(NoticeBanner, Component)
+    struct StrTitleDesc {
+        std::string title, desc;
+        int count = 0;
+    };
+    float m_Delay = 0.5f, m_Interval = 0.3f;
+    Ref<SceneObject> Root_Notification;
+    Ref<AnimControlBase> Anim_Show, Anim_Hide, Anim_Slide;
+    Ref<Widget> Sprite_Board;
+    Ref<Label> Label_AcvTitle, Label_AcvText;
+
+    void Open(StrTitleDesc record, float delay = 0);
+    void StartPerform(float delay = 0);
+    void SetLock(bool flag) { m_IsLock = flag; }
+    bool IsLock() const { return m_IsLock; }
+    void SetSuspend(bool flag) { m_IsShowSuspend = flag; }  // the present one stays
+    void ClearNotification();
+    void Close() { Host().SetActive(false); }
+    bool IsPerform() const { return m_Perform; }
+
+  protected:
+    void OnFrame() override;
+    virtual void SetLabel(const StrTitleDesc& record);
+    virtual void startSlide() { Anim_Slide->StartAnim(); }
+
+  private:
+    static inline Ref<NoticeBanner> s_Showing;  // the one that has the screen
+    std::deque<StrTitleDesc> m_Texts;
+    int m_Rno = 1;
+    float m_Timer = 0;
+    bool m_Perform = false, m_IsLock = false, m_IsShowSuspend = false;
+};
+
+class CmnUIAcvNotification : public NoticeBanner {
+    COMPONENT(CmnUIAcvNotification, NoticeBanner)
+    Ref<AnimControlBase> Anim_Star;
+    Ref<AnimRoller> Roll_Star;
+
+    void Open(const std::string& text, float delay = 0, const std::string& title = "依頼");
+    void Open(const List<std::string>& texts, float delay = 0, const std::string& title = "依頼");
+
+  protected:
+    void startSlide() override;
+};
+
+class CmnUIFriendCoinNotification : public NoticeBanner {
+    COMPONENT(CmnUIFriendCoinNotification, NoticeBanner)
+    Ref<Label> Label_AcvCount;
+    void Apply(const JsonResChunkCheckFriendCoinStock& response);
+
+  protected:
+    void SetLabel(const StrTitleDesc& record) override;
+};
+
+class CmnUIManageMessageDialog : public CmnUIBaseDialog {
+    COMPONENT(CmnUIManageMessageDialog, CmnUIBaseDialog)
+    Ref<Label> Label_Detail_Date, Label_Detail_Title, Label_Detail_Body;
+    Ref<ScrollView> ScrollView_Detail;
+
+    using CmnUIBaseDialog::Open;
+    void Open(const EntityManageMessage& message);
+    void ApplyData(const EntityManageMessage& message);
+    void Close() override { StartClose(); }
+    void OnClickClose();
+    void OnClickButtonContact();
+};
+
+}  // namespace zel

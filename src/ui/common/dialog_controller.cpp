@@ -1,0 +1,177 @@
+#include "ui/common/dialog_controller.h"
+
+#include "app/services/sound.h"
+#include "app/util/objects.h"
+#include "app/util/timer.h"
+#include "engine/base/log.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(QueuedDialog, m_Panel, m_RootObj, (m_EventMaskObj, Optional), (m_Tex_SubFade_Black, Optional), m_Label_Body,
+       m_CloseScale, m_DestroyWaitTime, m_AppearDuration, m_AppearEase, m_CloseDuration, m_CloseEase)
+FIELDS(CmnUIDialog, m_Label_Title, (m_Sprite_Title, Optional), m_ButtonsObj, m_Sprite_ButtonYes, m_Sprite_ButtonNo,
+       m_Sprite_ButtonOK, m_Label_ButtonYes, m_Label_ButtonNo, m_Label_ButtonOK, OnClickButtonOK, OnClickButtonYes,
+       OnClickButtonNo)
+FIELDS(CmnUIMessage)
+FIELDS(CmnDialogController, m_Dialog, m_Message, OnClickCloseDialog)
+
+void QueuedDialog::OnCreate() { Host().SetScale(0); }
+
+void QueuedDialog::StartOpen() {
+    m_IsOpened = true;
+    Host().SetActive(true);
+    Tween::Scale(&Host(), {1, 1, 1}, m_AppearDuration).SetEase(m_AppearEase);
+}
+
+void QueuedDialog::StartClose() {
+    m_Label_Body->Host().SetActive(false);
+    Tween::Scale(m_RootObj, m_CloseScale, m_CloseDuration).SetEase(m_CloseEase).OnComplete(Bound(this, [this] {
+        m_IsPreClosed = true;
+    }));
+    Tween::To(
+        m_Panel, [this] { return m_Panel->alpha; }, [this](float a) { m_Panel->alpha = a; }, 0.f, m_CloseDuration)
+        .SetEase(m_CloseEase);
+}
+
+void QueuedDialog::SetSubFade(bool flag) {
+    if (IsUseSubFade && m_Tex_SubFade_Black) m_Tex_SubFade_Black->Host().SetActive(flag);
+}
+void QueuedDialog::SetEventMask(bool flag) {
+    if (m_EventMaskObj) m_EventMaskObj->SetActive(flag);
+}
+
+void QueuedDialog::setCloseWait() {
+    if (m_Rno != 0) return;
+    m_Rno = 1;
+    m_Timer = m_DestroyWaitTime;
+    if (const Action end = std::exchange(EndCallback, nullptr)) end();
+}
+
+void QueuedDialog::OnFrame() {
+    if (m_Rno == 1 && NimbrelUtil::CheckSubTime(m_Timer)) {
+        m_Rno = 2;
+        m_Timer = m_CloseDuration * 0.6f;
+        StartClose();
+    } else if (m_Rno == 2 && NimbrelUtil::CheckSubTime(m_Timer)) {
+        m_Rno = 3;
+        SetSubFade(false);
+        if (const Action destroyed = std::exchange(DestroyCallback, nullptr)) destroyed();
+    }
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void CmnUIDialog::StartOpen() {
+    const bool question = ButtonType == DIALOG_BUTTON_TYPE::YES_NO;
+    m_Sprite_ButtonYes->Host().SetActive(question);
+    m_Sprite_ButtonNo->Host().SetActive(question);
+    m_Sprite_ButtonOK->Host().SetActive(!question);
+    QueuedDialog::StartOpen();
+}
+void CmnUIDialog::StartClose() {
+    if (m_Sprite_Title) m_Sprite_Title->Host().SetActive(false);
+    m_ButtonsObj->SetActive(false);
+    QueuedDialog::StartClose();
+}
+
+void CmnUIDialog::answer(DIALOG_BUTTON_RESULT result) {
+    // One press, one answer.
+    if (ButtonResult != DIALOG_BUTTON_RESULT::NONE) return;
+    ButtonResult = result;
+    for (const Ref<TouchArea>& area : m_ButtonsObj->GetAllBelow<TouchArea>(true)) area->SetEnabled(false);
+    const bool yes = result == DIALOG_BUTTON_RESULT::YES;
+    setCloseWait();
+    Sys::Sound()->PlaySE(yes ? SE_NAME::LAB_002_SELECT_SMALL : SE_NAME::LAB_004_CANCEL);
+    // Last: it may clear all dialogs, this one included.
+    if (const Action call = yes ? BtnCallback_Yes : BtnCallback_No) call();
+}
+
+void CmnUIMessage::StartClose() {
+    m_Label_Body->Host().SetActive(false);
+    m_RootObj->SetScale(m_CloseScale);
+    m_Panel->alpha = 0;
+    m_IsPreClosed = true;
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+Ref<CmnUIDialog> CmnDialogController::Open(DIALOG_BUTTON_TYPE buttonType, bool useSubFade, const std::string& title,
+                                           const std::string& body, Action yesCallback, Action noCallback,
+                                           const std::string& yesText, const std::string& noText) {
+    const Ref<CmnUIDialog> box = Open(m_Dialog, useSubFade);
+    box->ButtonType = buttonType;
+    box->m_Label_Title->text = title;
+    if (title.empty())
+        (box->m_Sprite_Title ? box->m_Sprite_Title->Host() : box->m_Label_Title->Host()).SetActive(false);
+    box->m_Label_Body->text = body;
+    box->BtnCallback_Yes = std::move(yesCallback);
+    box->BtnCallback_No = std::move(noCallback);
+    if (!yesText.empty()) box->m_Label_ButtonYes->text = box->m_Label_ButtonOK->text = yesText;
+    if (!noText.empty()) box->m_Label_ButtonNo->text = noText;
+    box->EndCallback = Bound(this, [this, box] {
+        m_BtnResult = box->ButtonResult;
+        onCloseCallBack();
+    });
+    return box;
+}
+
+Ref<CmnUIMessage> CmnDialogController::OpenMessage(const std::string& body, bool useSubFade, bool callSound) {
+    const Ref<CmnUIMessage> message = Instantiate(m_Message, &Host());
+    message->IsUseSubFade = useSubFade;
+    message->m_Label_Body->text = body;
+    message->EndCallback = Bound(this, [this] { onCloseCallBack(); });
+    m_Messages.queue.push_back(message);
+    if (callSound) Sys::Sound()->PlaySE(SE_NAME::LAB_009_INFORMATION);
+    return message;
+}
+
+void CmnDialogController::onCloseCallBack() { Sys::Sound()->PlaySE(SE_NAME::LAB_005_CLOSE); }
+
+void CmnDialogController::OnClickCloseDialog() {
+    if (m_Messages.shown) m_Messages.shown->setCloseWait();
+}
+
+void CmnDialogController::Execute() {
+    if (proceed(m_Boxes)) m_BtnResult = DIALOG_BUTTON_RESULT::NONE;
+    proceed(m_Messages);
+}
+
+bool CmnDialogController::proceed(Line& line) {
+    std::erase_if(line.queue, [](const Ref<QueuedDialog>& dialog) { return !dialog; });
+    if (line.queue.empty()) return line.shown = nullptr, false;
+    const Ref<QueuedDialog> head = line.queue.front();
+    if (!head->IsOpend()) {
+        line.shown = head;
+        head->SetSubFade(true);
+        head->SetEventMask(true);
+        head->StartOpen();
+        return true;
+    }
+    if (!head->IsPreClosed()) return false;
+    line.queue.erase(line.queue.begin());
+    line.shown = nullptr;
+    // The next one's mask comes up at once, so that the screen can't be touched in between.
+    if (!line.queue.empty()) line.queue.front()->SetEventMask(true);
+    head->Host().Destroy();
+    return false;
+}
+
+void CmnDialogController::ClearAllDialog() {
+    for (Line* line : {&m_Boxes, &m_Messages}) {
+        for (const Ref<QueuedDialog>& dialog : line->queue)
+            if (dialog) dialog->Host().Destroy();
+        *line = {};
+    }
+    m_BtnResult = DIALOG_BUTTON_RESULT::NONE;
+}
+
+Ref<SceneObject> CmnDialogController::Load(const std::string& path) {
+    const Ref<SceneObject> dialog = FindTemplate(path);
+    if (!dialog) throw Error("there is no dialog " + path);
+    const Ref<SceneObject> copy = Instantiate(dialog, &Host());
+    NimbrelUtil::ResetTrans(*copy);
+    return copy;
+}
+
+}  // namespace zel

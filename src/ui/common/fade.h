@@ -1,0 +1,25 @@
+#pragma once
+
+#include "app/services/fade.h"
+#include "engine/widget/widget.h"
+
+namespace zel {
+
+// A black or white sheet between the screens and the dialogs, for changes behind it.
+class CmnFadeController : public Component {
+    COMPONENT(CmnFadeController, Component)
+    Ref<Widget> m_Tex_Black, m_Tex_White;
+    float m_Alpha = 1;
+
+    void SetFade(FADE_TYPE type, FADE_COLOR color, float time, Ease ease = Ease::Linear);
+    void SetFilter(FADE_COLOR color, float alpha = 1);  // a still one; NONE takes it away
+    bool IsFade() const { return m_IsFade; }
+    bool IsFadeComplete() const { return m_FadeComplete; }
+
+  private:
+    void show(FADE_COLOR color);
+    bool m_IsFade = false, m_FadeComplete = false;
+    Tween m_Tweener;
+};
+
+}  // namespace zel

@@ -1,0 +1,129 @@
+#include "ui/common/loading.h"
+
+#include "app/util/random.h"
+#include "app/util/timer.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
+
+namespace zel {
+
+FIELDS(CmnUILoadingDialog, m_Panel, (m_TexObj, Optional), (m_Obj_Over, Optional), (m_Animation_LoadingChara, Optional),
+       (m_Animation_LoadingTxt, Optional), m_AppearDuration, m_AppearDelay, m_AppearEase, m_CloseDuration, m_CloseEase)
+FIELDS(CmnUIConnectingDialog)
+FIELDS(CmnLoadingDialogController, (m_ConnectDialog, Optional), m_LoadingDialog, (m_SceneLoadingDialog, Optional),
+       m_Tex_SubFade_Black, m_EventMaskObj)
+
+void CmnUILoadingDialog::fade(float alpha, float duration, float delay, Ease ease) {
+    std::exchange(m_Tweener, Tween()).Kill();
+    m_Tweener = Tween::To(
+        m_Panel, [this] { return m_Panel->alpha; }, [this](float a) { m_Panel->alpha = a; }, alpha, duration);
+    m_Tweener.SetEase(ease).Delay(delay);
+}
+
+void CmnUILoadingDialog::StartOpen() {
+    m_IsOpened = true;
+    Host().SetActive(true);
+    if (m_Obj_Over) m_Obj_Over->SetActive(false);
+    m_Panel->alpha = 0;
+    const auto& params = Params::UICmn();
+    if (m_TexObj && Sys::Net() && params && !params->SceneLoadingTextures.empty())
+        Sys::Net()->GetAssetBundleTexture_Loading(UniUtil::GetRandom(params->SceneLoadingTextures),
+                                                  Bound(this, [this](const Ptr<Texture>& texture) {
+                                                      if (!texture) return;
+                                                      m_TexObj->texture = texture;
+                                                      if (m_Obj_Over) m_Obj_Over->SetActive(true);
+                                                  }));
+    fade(1, m_AppearDuration, m_AppearDelay, m_AppearEase);
+    for (const Ref<AnimationBase>& anim : {m_Animation_LoadingChara, m_Animation_LoadingTxt})
+        if (anim) anim->Play();
+}
+
+void CmnUILoadingDialog::StartClose() {
+    if (m_Rno != 0) return;
+    m_Rno = 1;
+    m_Timer = m_CloseDuration * 0.6f;
+    fade(0, m_CloseDuration, 0, m_CloseEase);
+    m_Tweener.OnComplete([this] {
+        m_IsClosed = true;
+        release();
+        closed();
+    });
+}
+
+void CmnUILoadingDialog::closed() { Host().Destroy(); }
+
+void CmnUILoadingDialog::release() {
+    if (m_Rno != 1) return;
+    m_Rno = 2;
+    if (const auto call = std::exchange(DestroyCallback, nullptr)) call();
+}
+void CmnUILoadingDialog::OnFrame() {
+    if (m_Rno == 1 && NimbrelUtil::CheckSubTime(m_Timer)) release();
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+Ref<CmnUILoadingDialog> CmnLoadingDialogController::open(Ref<CmnUILoadingDialog> original, bool useSubFade) {
+    if (m_ActiveLoadingDialog || !original) return {};
+    const Ref<CmnUILoadingDialog> dialog = Instantiate(original, &Host());
+    m_ActiveLoadingDialog = dialog;
+    dialog->IsUseSubFade = useSubFade;
+    dialog->DestroyCallback = Bound(this, [this] {
+        m_ActiveLoadingDialog = nullptr;
+        settle();
+    });
+    settle();
+    dialog->StartOpen();
+    return dialog;
+}
+void CmnLoadingDialogController::CloseLD() {
+    if (m_ActiveLoadingDialog) m_ActiveLoadingDialog->StartClose();
+}
+
+Ref<CmnUIConnectingDialog> CmnLoadingDialogController::OpenCD(bool useSubFade) {
+    const Ref<CmnUIConnectingDialog> dialog = Instantiate(m_ConnectDialog, &Host());
+    dialog->IsUseSubFade = useSubFade;
+    m_ConnectDialogList.push_back(dialog);
+    return dialog;
+}
+void CmnLoadingDialogController::CloseCD() {
+    if (m_ActiveConnectDialog) m_ActiveConnectDialog->StartClose();
+}
+
+void CmnLoadingDialogController::Execute() {
+    if (m_ConnectDialogList.empty()) return;
+    const Ref<CmnUIConnectingDialog> head = m_ConnectDialogList.front();
+    if (!head->IsOpened()) {
+        m_ActiveConnectDialog = head;
+        head->StartOpen();
+    } else if (head->IsClosed()) {
+        m_ConnectDialogList.erase(m_ConnectDialogList.begin());
+        m_ActiveConnectDialog = nullptr;
+        head->Host().Destroy();
+    } else {
+        return;
+    }
+    settle();
+}
+
+void CmnLoadingDialogController::settle() {
+    const bool dims = (m_ActiveLoadingDialog && m_ActiveLoadingDialog->IsUseSubFade) ||
+                      (m_ActiveConnectDialog && m_ActiveConnectDialog->IsUseSubFade);
+    SetSubFade(dims);
+    SetEventMask(IsOpen());
+}
+
+void CmnLoadingDialogController::SetSubFade(bool flag) {
+    const Ref<Widget> shade = m_Tex_SubFade_Black;
+    if (!flag && !shade->Host().ActiveSelf()) return;
+    if (flag && !shade->Host().ActiveSelf()) shade->SetAlpha(0);
+    shade->Host().SetActive(true);
+    std::exchange(m_Tweener, Tween()).Kill();
+    m_Tweener = Tween::To(
+        shade, [shade] { return shade->Alpha(); }, [shade](float a) { shade->SetAlpha(a); }, flag ? 0.85f : 0.f, 0.1f);
+    if (!flag) m_Tweener.OnComplete([shade] { shade->Host().SetActive(false); });
+}
+
+}  // namespace zel

@@ -1,0 +1,115 @@
+// Films and stories in place of the screen.
+#include "app/frame/app.h"
+#include "app/services/fade.h"
+#include "app/services/sound.h"
+#include "app/util/objects.h"
+#include "app/util/timer.h"
+#include "data/defs/nimbrel_def.h"
+#include "data/player/data_store.h"
+#include "engine/base/log.h"
+#include "net/messages/daily.h"
+#include "ui/common/root.h"
+#include "ui/common/screen.h"
+#include "ui/common/story.h"
+
+namespace zel {
+
+void SysCmnUI::MoviePlay(const std::string& url, std::function<void()> end_callback) {
+    playMovie(url, std::move(end_callback));
+}
+
+Routine SysCmnUI::playMovie(std::string url, std::function<void()> end_callback) {
+    constexpr float kPatience = 30, kFade = 0.7f, kMusicFade = 1.75f;
+    const Ref<MovieManager> movie =
+        Instantiate(FindTemplate("Prefab/UI/OpeningVideoPlayer"), UIRoot())->Get<MovieManager>();
+    movie->Host().SetActive(true);
+    movie->m_Volume = Sys::DataStore()->BgmVolume();
+    movie->SetMovieUrl(url);
+    movie->Prepare();
+    SetUseTouch(false);
+    CmnLoadDialog()->OpenLD(true);
+    float left = kPatience;
+    while (!movie->IsPrepared() && !movie->IsError() && !UniUtil::CheckSubTime(left)) co_await NextFrame();
+    bool error = !movie->IsPrepared();
+    CmnLoadDialog()->CloseLD();
+    if (!error) {
+        const BGM_NAME tune = Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM;
+        Sys::Sound()->StopBGMFadeOut(kMusicFade);
+        co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::OUT, FADE_COLOR::BLACK, kFade);
+        SetUseTouch(true);  // for the skip button; the film covers the rest
+        movie->SetDispAllSkip(true);
+        movie->Play();
+        co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::IN, FADE_COLOR::BLACK, kFade);
+        co_await Until([&] { return movie->IsEnd(); });
+        error = movie->IsError();
+        movie->SetDispAllSkip(false);
+        co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::OUT, FADE_COLOR::BLACK, kFade);
+        movie->Hide();
+        co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::IN, FADE_COLOR::BLACK, kFade);
+        if (tune != BGM_NAME::MAX_NUM && Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGM(tune, true);
+    }
+    movie->Release();
+    movie->Host().Destroy();
+    if (error) CmnDialog()->OpenMessage("動画再生に失敗しました", true, true);
+    SetUseTouch(true);
+    if (end_callback) end_callback();
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void SysCmnUI::NovelPlay(const Novel_TblRow& novel, const std::string& position, std::function<void()> end_callback) {
+    NovelPlay(novel._chapter, "*" + novel._scenario, position, std::move(end_callback));
+}
+
+void SysCmnUI::NovelPlay(const std::string& chapter_name, const std::string& scenario_label,
+                         const std::string& position, std::function<void()> end_callback) {
+    if (IsNovelStart) return;
+    const Ref<NovelUIController> player =
+        Instantiate(FindTemplate("Prefab/UI/NovelPlayer"), UIRoot())->Get<NovelUIController>();
+    player->Host().SetActive(false);
+    NovelReadId.clear();
+    IsNovelEnd = false;
+    IsNovelStart = true;
+    m_NovelEnd = std::move(end_callback);
+    m_FrameRate = Clock::Rate();
+    player->OnStart_ = [] { Sys::App()->SetFps(NimbrelDef::GetSceneFrameRate(GAME_SCENE_TYPE::NOVEL)); };
+    player->OnEnd_ = Bound(this, [this, player] { endNovel(player); });
+    announceNovel(player, chapter_name, scenario_label, position);
+}
+
+Routine SysCmnUI::announceNovel(Ref<NovelUIController> player, std::string chapter, std::string scenario,
+                                std::string position) {
+    if (Sys::DataStore()->m_IsOnline) {
+        Sys::Net()->CreateGameRequest(JsonReqBaseNovelStart(scenario.substr(1), position))->Request();
+        CmnLoadDialog()->OpenLD(true);
+        co_await Until([] { return !Sys::Net()->IsBusy(); });
+        CmnLoadDialog()->CloseLD();
+        const auto answer = Sys::Net()->ParseJSON<JsonResNovelStart>();
+        if (!Sys::Net()->IsSuccess() || !answer || !answer->novelStart || answer->novelStart->status != "OK") {
+            Sys::Net()->OpenRetryDialog(Bound(this, [=, this] { announceNovel(player, chapter, scenario, position); }),
+                                        Bound(this, [this, player] { endNovel(player); }), "通信エラーが発生しました");
+            co_return;
+        }
+        NovelReadId = answer->novelStart->read_id;
+    }
+    const Ref<UIController> screen = NimbrelUtil::GetUIController<UIController>();
+    m_HiddenScreen = screen ? Ref<SceneObject>(&screen->Host()) : Ref<SceneObject>();
+    if (m_HiddenScreen) m_HiddenScreen->SetActive(false);
+    player->Host().SetActive(true);
+    if (!player->StartNovel(chapter, scenario)) endNovel(player);
+}
+
+void SysCmnUI::endNovel(Ref<NovelUIController> player) {
+    if (!NovelReadId.empty())
+        Sys::Net()
+            ->AsyncCreateGameRequest(JsonReqBaseNovelEnd(NovelReadId, player->IsSkipped(), 0, player->ReadTime()))
+            ->Request();
+    player->Host().Destroy();
+    Sys::App()->SetFps(m_FrameRate);
+    IsNovelEnd = true;
+    IsNovelStart = false;
+    if (m_HiddenScreen) m_HiddenScreen->SetActive(true);
+    if (const auto call = std::exchange(m_NovelEnd, nullptr)) call();
+}
+
+}  // namespace zel

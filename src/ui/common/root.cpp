@@ -1,0 +1,136 @@
+#include "ui/common/root.h"
+
+#include "app/util/objects.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "engine/base/log.h"
+#include "engine/record/fields.h"
+#include "ui/common/screen.h"
+#include "ui/widgets/helpers.h"
+#include "ui/widgets/placement.h"
+
+namespace zel {
+
+FIELDS(CmnUIRoot, m_MainUICamera, m_BlurEffect, (m_CmnDialogController, Optional), (m_CmnFadeController, Optional),
+       m_CmnLoadingDialogController, (m_CmnHeaderMenu, Optional), (m_BandRoot, Optional))
+FIELDS(SetCanvasBounds)
+FIELDS(SysCmnUI)
+
+void SetCanvasBounds::OnFrame() {
+    const Rect area{0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+    if (area == std::exchange(SafeArea, area)) return;
+    for (const Ref<SceneObject>& object : World::FindAllTagged("Anchors"))
+        if (const Ref<Anchors> anchors = object->Get<Anchors>()) anchors->Reposition();
+}
+
+void SysCmnUI::Initialize() {
+    Ref<SceneObject> root = World::FindTagged("CmnUIRoot");
+    if (!root) root = Instantiate(FindTemplate("Prefab/UI/CmnUIRoot"));
+    root->Keep();
+    m_CmnUIRoot = root->Get<CmnUIRoot>();
+    m_CmnDialogController = m_CmnUIRoot->m_CmnDialogController;
+    m_CmnFadeController = m_CmnUIRoot->m_CmnFadeController;
+    m_CmnHeaderMenu = m_CmnUIRoot->m_CmnHeaderMenu;
+    if (m_CmnUIRoot->m_BandRoot) m_CmnUIRoot->m_BandRoot->SetActive(true);
+    SetAllowMultiTouch(false);
+}
+
+template <class T>
+void SysCmnUI::loadPart(Ref<T>& part, const char* name) {
+    if (part) return;
+    const Ref<SceneObject> object = Instantiate(FindTemplate(std::string("Prefab/UI/") + name), UIRoot());
+    object->SetName(name);
+    NimbrelUtil::ResetTrans(*object);
+    part = object->Get<T>();
+}
+void SysCmnUI::LoadCmnPerts() {
+    loadPart(m_CmnDialogController, "CmnDialogController");
+    loadPart(m_CmnFadeController, "CmnFadeController");
+    loadPart(m_CmnHeaderMenu, "CmnHeaderMenu");
+}
+
+void SysCmnUI::OnFrame() {
+    if (m_CmnDialogController) m_CmnDialogController->Execute();
+    CmnLoadDialog()->Execute();
+}
+
+void SysCmnUI::OnDestroy() {
+    for (Component* part : std::initializer_list<Component*>{m_CmnDialogController.Get(), m_CmnFadeController.Get(),
+                                                             m_CmnHeaderMenu.Get()})
+        if (part) part->Host().Destroy();
+    DeleteLocalUI();
+}
+
+void SysCmnUI::SetUseTouch(bool flag) {
+    useTouch = flag;
+    TouchCamera& camera = *m_CmnUIRoot->m_MainUICamera;
+    camera.useTouch = camera.useMouse = camera.useKeyboard = flag;
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void SysCmnUI::ApplyAutoMoveLocalUI() {
+    m_LocalSceneObjects.clear();
+    const Ref<SceneObject> local = World::FindTagged("UIRoot_Local");
+    if (!local) return;
+    m_LocalSceneObjects = local->Children();
+    for (const Ref<SceneObject>& object : m_LocalSceneObjects)
+        NimbrelUtil::SetTransParent(object, UIRoot(), true, true);
+    local->Destroy();
+}
+void SysCmnUI::DeleteLocalUI() {
+    for (const Ref<SceneObject>& object : std::exchange(m_LocalSceneObjects, {})) {
+        if (!object) continue;
+        object->SetActive(false);
+        object->Destroy();
+    }
+}
+void SysCmnUI::DeleteNewUIRoot() {
+    for (const Ref<SceneObject>& root : World::FindAllTagged("CmnUIRoot"))
+        if (root != UIRoot()) root->Destroy();
+}
+
+void SysCmnUI::OpenSceneLD(bool use_subfade) { CmnLoadDialog()->OpenSceneLD(use_subfade); }
+void SysCmnUI::CloseLD() { CmnLoadDialog()->CloseLD(); }
+void SysCmnUI::ClearAllDialog() {
+    if (m_CmnDialogController) m_CmnDialogController->ClearAllDialog();
+}
+
+void SysCmnUI::ShowPerformance(const std::string& text) {
+    if (const Ref<UIController> screen = NimbrelUtil::GetUIController<UIController>()) screen->SetDebugLabel(text);
+}
+
+void SysCmnUI::UnloadAtlas(bool all_atlas) {
+    static const Ptr<Atlas> dummy = std::make_shared<UIAtlasDummy>();
+    for (const std::string& name : AssetBundleManager::GetAllAssetBundleName()) {
+        if (!name.starts_with("atlas/")) continue;
+        const Ptr<Atlas> atlas = Atlas::Find(name.substr(6));
+        const auto& params = Params::UICmn();
+        if (!atlas || (!all_atlas && params && params->AtlasLoad_SceneCmn.Contains(atlas->Name()))) continue;
+        atlas->replacement = dummy;
+        AssetBundleManager::Unload(name);
+    }
+}
+void SysCmnUI::UnloadBundleAtlas(GAME_SCENE_TYPE scene_type) {
+    const auto& params = Params::UICmn();
+    if (!params) return;
+    static const List<std::string> kNone;
+    const List<std::string>& names = scene_type == GAME_SCENE_TYPE::TITLE       ? params->AtlasUnloadNames_Title
+                                     : scene_type == GAME_SCENE_TYPE::MAIN_GAME ? params->AtlasUnloadNames_Maingame
+                                     : scene_type == GAME_SCENE_TYPE::BATTLE    ? params->AtlasUnloadNames_Battle
+                                                                                : kNone;
+    for (const std::string& pack : AssetBundleManager::GetAllAssetBundleName())
+        if (pack.starts_with("atlas/") && std::any_of(names.begin(), names.end(), [&](const std::string& name) {
+                return name == "*" || pack.find(name) != pack.npos;
+            }))
+            AssetBundleManager::Unload(pack);
+}
+
+void SysCmnUI::OpenBox(const Box& box) {
+    LoadCmnPerts();
+    const Ref<CmnUIDialog> dialog =
+        m_CmnDialogController->Open(box.type, true, box.title, box.body, box.yes, box.no, box.yesText, box.noText);
+    if (box.depth) dialog->m_Panel->depth = box.depth;
+}
+
+}  // namespace zel

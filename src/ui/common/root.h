@@ -1,0 +1,102 @@
+// The common UI: what exists once, above every scene's own screens, and the service that owns it.
+#pragma once
+
+#include "app/frame/scene.h"
+#include "app/services/input.h"
+#include "engine/widget/view.h"
+#include "net/connection/sys_net.h"
+#include "ui/common/dialog_controller.h"
+#include "ui/common/fade.h"
+#include "ui/common/header_menu.h"
+#include "ui/common/loading.h"
+#include "ui/widgets/movie.h"
+
+namespace zel {
+
+class NovelUIController;
+struct Novel_TblRow;
+
+// On the top object of the common UI: what its template holds.
+class CmnUIRoot : public Component {
+    COMPONENT(CmnUIRoot, Component)
+    Ref<TouchCamera> m_MainUICamera;
+    Ref<BlurEffect> m_BlurEffect;
+    Ref<CmnDialogController> m_CmnDialogController;
+    Ref<CmnFadeController> m_CmnFadeController;
+    Ref<CmnLoadingDialogController> m_CmnLoadingDialogController;
+    Ref<CmnHeaderMenu> m_CmnHeaderMenu;
+    Ref<SceneObject> m_BandRoot;  // what closes a very wide window
+};
+
+// Brings what stands at the screen's edges into place when the window changes.
+class SetCanvasBounds : public Component {
+    COMPONENT(SetCanvasBounds, Component)
+    Rect SafeArea;  // the whole window, in pixels
+
+  protected:
+    void OnFrame() override;
+};
+
+class SysCmnUI : public Singleton<SysCmnUI>, public SceneStage, public TouchSwitch, public ConnectionDialogs {
+    COMPONENT(SysCmnUI, Singleton<SysCmnUI>)
+
+    Ref<CmnDialogController> CmnDialog() const { return m_CmnDialogController; }
+    Ref<CmnFadeController> CmnFade() const { return m_CmnFadeController; }
+    Ref<CmnLoadingDialogController> CmnLoadDialog() const { return m_CmnUIRoot->m_CmnLoadingDialogController; }
+    Ref<CmnHeaderMenu> CmnHeader() const { return m_CmnHeaderMenu; }
+    Ref<SceneObject> UIRoot() const { return &m_CmnUIRoot->Host(); }
+    void LoadCmnPerts();  // those of them that the root didn't bring
+
+    // All input of the screens.
+    void SetUseTouch(bool flag);
+    void SetAllowMultiTouch(bool flag) { m_CmnUIRoot->m_MainUICamera->allowMultiTouch = flag; }
+    bool UseTouch() const override { return useTouch; }
+
+    // A film over everything, then the end action; what can't be played says so.
+    void MoviePlay(const std::string& url, std::function<void()> end_callback);
+    // A story in place of the screen. While online the server hears of it; nothing happens while one runs.
+    void NovelPlay(const Novel_TblRow& novel, const std::string& position, std::function<void()> end_callback = {});
+    void NovelPlay(const std::string& chapter_name, const std::string& scenario_label, const std::string& position,
+                   std::function<void()> end_callback = {});
+    bool IsNovelStart = false, IsNovelEnd = false;
+
+    // SceneStage
+    void DeleteLocalUI() override;
+    void DeleteNewUIRoot() override;
+    void OnSceneWake() override { SetUseTouch(true); }
+    void ApplyAutoMoveLocalUI() override;
+    void OpenSceneLD(bool use_subfade) override;
+    void CloseLD() override;
+    void ClearAllDialog() override;
+    void UnloadAtlas(bool all_atlas) override;
+    void ShowPerformance(const std::string& text) override;
+    void UnloadBundleAtlas(GAME_SCENE_TYPE scene_type);
+
+    void OpenBox(const Box& box) override;
+
+  protected:
+    void Initialize() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+  private:
+    template <class T>
+    void loadPart(Ref<T>& part, const char* name);
+    Routine playMovie(std::string url, std::function<void()> end_callback);
+    Routine announceNovel(Ref<NovelUIController> player, std::string chapter, std::string scenario,
+                          std::string position);
+    void endNovel(Ref<NovelUIController> player);
+
+    Ref<CmnUIRoot> m_CmnUIRoot;
+    Ref<CmnDialogController> m_CmnDialogController;
+    Ref<CmnFadeController> m_CmnFadeController;
+    Ref<CmnHeaderMenu> m_CmnHeaderMenu;
+    std::vector<Ref<SceneObject>> m_LocalSceneObjects;  // the present scene's own screens
+    bool useTouch = true;
+    std::string NovelReadId;
+    std::function<void()> m_NovelEnd;
+    Ref<SceneObject> m_HiddenScreen;
+    int m_FrameRate = 60;
+};
+
+}  // namespace zel

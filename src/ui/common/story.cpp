@@ -1,0 +1,90 @@
+#include "ui/common/story.h"
+
+#include "app/services/sound.h"
+#include "engine/base/assets.h"
+#include "engine/base/log.h"
+#include "engine/draw/font.h"
+#include "engine/object/clock.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(NovelUIController, m_Background, (m_Figure, Optional), m_Name, m_Text, (m_NamePlate, Optional),
+       (m_NextMark, Optional), m_Speed, OnClickNext, OnClickSkip)
+
+bool NovelUIController::StartNovel(const std::string& chapter, const std::string& scenario_label) {
+    const std::optional<std::string> text = ReadAsset("Story/" + chapter + ".txt");
+    m_Lines.clear();
+    bool inside = false;
+    for (std::size_t at = 0; text && at < text->size();) {
+        const std::size_t end = std::min(text->find('\n', at), text->size());
+        const std::string line = text->substr(at, end - at);
+        at = end + 1;
+        if (line.starts_with('*'))
+            inside = line == scenario_label;
+        else if (inside && !line.empty())
+            m_Lines.push_back(line);
+    }
+    if (m_Lines.empty()) {
+        LogError("there is no story {} in {}", scenario_label, chapter);
+        return false;
+    }
+    m_At = 0;
+    m_Skipped = m_Ended = false;
+    m_Started = Clock::Real();
+    if (OnStart_) OnStart_();
+    next();
+    return true;
+}
+
+int NovelUIController::ReadTime() const { return static_cast<int>((Clock::Real() - m_Started) * 1000); }
+
+void NovelUIController::next() {
+    while (m_At < m_Lines.size()) {
+        const std::string& line = m_Lines[m_At++];
+        if (line.starts_with("bg ")) {
+            m_Background->texture = Texture::Find("story/" + line.substr(3));
+        } else if (line.starts_with("bgm ")) {
+            Sys::Sound()->PlayBGM(line.substr(4), true);
+        } else if (const std::size_t colon = line.find(':'); colon != line.npos) {
+            const std::string name = line.substr(0, colon);
+            m_Name->text = name;
+            if (m_NamePlate) m_NamePlate->SetActive(!name.empty());
+            if (m_Figure) m_Figure->Host().SetActive(!name.empty());
+            if (m_Figure) m_Figure->Set(name);
+            m_Line = line.substr(std::min(line.find_first_not_of(' ', colon + 1), line.size()));
+            m_Shown = 0;
+            return;
+        } else {
+            LogWarning("a story says \"{}\", which means nothing", line);
+        }
+    }
+    finish();
+}
+
+void NovelUIController::OnFrame() {
+    if (m_Ended) return;
+    m_Shown += m_Speed * Clock::Nominal();
+    std::string_view rest = m_Line;
+    for (int i = 0; i < static_cast<int>(m_Shown) && !rest.empty(); ++i) TakeCharacter(rest);
+    m_Text->text = m_Line.substr(0, m_Line.size() - rest.size());
+    if (m_NextMark) m_NextMark->SetActive(rest.empty());
+}
+
+void NovelUIController::OnClickNext() {
+    if (m_Ended) return;
+    if (m_Text->text != m_Line)
+        m_Shown = static_cast<float>(m_Line.size());
+    else
+        next();
+}
+void NovelUIController::OnClickSkip() {
+    m_Skipped = true;
+    finish();
+}
+void NovelUIController::finish() {
+    if (std::exchange(m_Ended, true)) return;
+    if (const auto end = std::exchange(OnEnd_, nullptr)) end();
+}
+
+}  // namespace zel

@@ -1,0 +1,47 @@
+// Plays stories: a picture, who speaks, and what is said. A chapter is a text file below assets/Story:
+//
+//   *opening                   a scenario begins
+//   bg camp_night              the picture "story/camp_night"
+//   bgm BGM_002
+//   アン: 火を絶やさないで。     a line
+//   : 夜が明けた。              a line of nobody's
+#pragma once
+
+#include "engine/widget/label.h"
+#include "engine/widget/sprite.h"
+#include "engine/widget/touch.h"
+
+namespace zel {
+
+class NovelUIController : public Component {
+    COMPONENT(NovelUIController, Component)
+    Ref<Picture> m_Background;
+    Ref<Sprite> m_Figure;
+    Ref<Label> m_Name, m_Text;
+    Ref<SceneObject> m_NamePlate, m_NextMark;
+    float m_Speed = 30;  // characters a second
+
+    std::function<void()> OnStart_, OnEnd_;
+    // False when there is no such scenario.
+    bool StartNovel(const std::string& chapter, const std::string& scenario_label);
+    void OnClickNext();  // first shows the whole line
+    void OnClickSkip();
+
+    bool IsSkipped() const { return m_Skipped; }
+    int ReadTime() const;  // milliseconds
+
+  protected:
+    void OnFrame() override;
+
+  private:
+    void next();
+    void finish();
+    std::vector<std::string> m_Lines;
+    std::size_t m_At = 0;
+    std::string m_Line;
+    float m_Shown = 0;
+    bool m_Skipped = false, m_Ended = true;
+    double m_Started = 0;
+};
+
+}  // namespace zel

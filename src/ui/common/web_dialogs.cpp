@@ -1,0 +1,139 @@
+#include "ui/common/web_dialogs.h"
+
+#include "app/frame/app.h"
+#include "app/services/sound.h"
+#include "app/util/objects.h"
+#include "data/defs/nimbrel_def.h"
+#include "data/defs/settings.h"
+#include "data/player/data_store.h"
+#include "engine/device/device.h"
+#include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
+
+namespace zel {
+
+FIELDS(WebViewWindow, m_View, m_Text)
+FIELDS(CmnUIWebViewDialog, m_UnityWebView, OnClickClose)
+FIELDS(CmnUIInfoDialog, WebViewInfo, Tab_Info_Kind, OnClickClose)
+FIELDS(CmnUIMirativDialog, OnClickMirativer, OnClickViewer, OnClickClose)
+
+std::string TextOfPage(std::string_view html) {
+    std::string text;
+    const auto line = [&](int count) {
+        while (!text.empty() && (text.back() == ' ' || text.back() == '\n')) text.pop_back();
+        if (!text.empty()) text.append(static_cast<std::size_t>(count), '\n');
+    };
+    for (std::size_t at = 0; at < html.size(); ++at) {
+        if (html[at] == '<') {
+            const std::size_t end = std::min(html.find('>', at), html.size());
+            std::string tag(html.substr(at + 1, end - at - 1));
+            for (char& c : tag) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+            tag = tag.substr(0, tag.find(' '));
+            if (tag == "script" || tag == "style") {
+                at = std::min(html.find("</" + tag, at), html.size());
+                continue;
+            }
+            if (tag.size() == 2 && tag[0] == 'h') line(2), text += "[ffd060]";
+            if (tag.size() == 3 && tag.starts_with("/h")) text += "[-]", line(2);
+            if (tag == "p") line(2);
+            if (tag == "br" || tag == "br/" || tag == "li") line(1);
+            if (tag == "li") text += "・";
+            at = end;
+        } else if (html[at] == '&') {
+            static constexpr std::pair<std::string_view, char> kNames[] = {
+                {"&lt;", '<'}, {"&gt;", '>'}, {"&amp;", '&'}, {"&quot;", '"'}, {"&nbsp;", ' '}};
+            char sign = '&';
+            for (const auto& [name, value] : kNames)
+                if (html.substr(at, name.size()) == name) {
+                    sign = value;
+                    at += name.size() - 1;
+                    break;
+                }
+            text += sign;
+        } else if (html[at] == '\n' || html[at] == ' ') {
+            if (!text.empty() && text.back() != ' ' && text.back() != '\n') text += ' ';
+        } else {
+            text += html[at];
+        }
+    }
+    return text;
+}
+
+void WebViewWindow::Open(const std::string& url) {
+    if (!m_Url.empty()) return;
+    m_Url = url;
+    m_Text->text = "読み込み中…";
+    m_Call = std::make_unique<HttpCall>(HttpRequest{.url = url, .limit = 1 << 20, .timeout = 15});
+}
+void WebViewWindow::Close() {
+    m_Call = nullptr;
+    m_Url.clear();
+    m_Text->text.clear();
+    m_OnFromJs = m_OnLoaded = m_OnError = nullptr;
+}
+void WebViewWindow::OnFrame() {
+    if (!m_Call || !m_Call->IsDone()) return;
+    const std::unique_ptr<HttpCall> call = std::move(m_Call);
+    if (call->Result() == HttpResult::Success) {
+        m_Text->text = TextOfPage(call->Body());
+        m_View->ResetPosition();
+        if (m_OnLoaded) m_OnLoaded(m_Url);
+    } else {
+        m_Text->text = "ページを表示できませんでした";
+        if (m_OnError) m_OnError(call->Error());
+    }
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+static std::string Page(const std::string& action) {
+    return Sys::Net()->createGamePubURL("WebViews", action) + "?platform=" + NimbrelDef::GetPlatform();
+}
+
+void CmnUIWebViewDialog::Open(const std::string& url) {
+    Host().SetActive(true);
+    m_UnityWebView->Open(url);
+    m_UnityWebView->m_OnFromJs = Bound(this, [this](const std::string& message) {
+        if (message == "close") Close();
+    });
+}
+void CmnUIWebViewDialog::OpenEula() { Open(Page("eula")); }
+void CmnUIWebViewDialog::OpenPrivacy() { Open(Page("privacyPolicy")); }
+void CmnUIWebViewDialog::OpenContact(int userId) {
+    const Ref<SysDataStore> store = Sys::DataStore();
+    if (store && store->m_IsOnline && store->m_Customer) userId = store->m_Customer->user_id;
+    Open(fmt::format("{}?user_id={}&viewer_id={}", Sys::Net()->createGamePubURL("WebViews", "contact"), userId,
+                     Sys::Net()->GetDeviceUDID()));
+}
+void CmnUIWebViewDialog::Close() {
+    m_UnityWebView->Close();
+    Host().SetActive(false);
+    Sys::Sound()->PlaySE(SE_NAME::LAB_005_CLOSE);
+}
+
+void CmnUIInfoDialog::Open() {
+    CmnUIBaseDialog::Open();
+    Tab_Info_Kind->OnChange = Bound(this, [this] { OnChangeTab_InfoKind(); });
+    Tab_Info_Kind->SetSelect(0);
+    WebViewInfo->Host().SetActive(true);
+    OpenWebView();
+}
+void CmnUIInfoDialog::OpenWebView() {
+    std::string url = Page(fmt::format("info/{}", Tab_Info_Kind->SelectedIdx));
+    if (Sys::App()->MainteMode()) url += "&view=" + Sys::Net()->GetDeviceUDID();
+    WebViewInfo->Open(url);
+}
+void CmnUIInfoDialog::OnChangeTab_InfoKind() {
+    WebViewInfo->Close();
+    OpenWebView();
+}
+void CmnUIInfoDialog::Close() {
+    WebViewInfo->Close();
+    WebViewInfo->Host().SetActive(false);
+    CmnUIBaseDialog::Close();
+}
+
+void CmnUIMirativDialog::OnClickMirativer() { Device::OpenPage(Settings::Get().STR_MIRATIVE_APP_LINK); }
+void CmnUIMirativDialog::OnClickViewer() { Device::OpenPage(Settings::Get().STR_MIRATIVE_VIEW_LINK); }
+
+}  // namespace zel
