@@ -114,13 +114,17 @@ struct TweenNode {
     static inline int s_Active = 0;
 
     static TweenNode* Find(const Tween& tween) {
+        TweenNode* node = FindActive(tween);
+        return node && node->Lives() ? node : nullptr;
+    }
+    // Also one whose owner has gone, until the next step ends it.
+    static TweenNode* FindActive(const Tween& tween) {
         if (tween.m_Generation == 0) return nullptr;
         TweenNode& node = s_Nodes[tween.m_Index];
-        return node.generation == tween.m_Generation && node.Lives() ? &node : nullptr;
+        return node.generation == tween.m_Generation && node.active ? &node : nullptr;
     }
 
-    template <class V>
-    static Tween New(Ref<Object> owner, V value, float duration) {
+    static Tween New(Ref<Object> owner, decltype(value) value, float duration) {
         [[maybe_unused]] static const bool joined =
             (World::On(World::Phase::FixedStep, [] { Tween::Step(Clock::Nominal()); }), true);
         if (s_Free.empty()) {
@@ -166,7 +170,7 @@ struct TweenNode {
     bool Lives() const { return active && owner && other; }
     // Pausing one member of a group means them all.
     TweenNode& Leader() {
-        TweenNode* leader = Find(group);
+        TweenNode* leader = FindActive(group);
         return leader ? *leader : *this;
     }
 

@@ -129,7 +129,7 @@ TEST_F(TweenTest, NobodyHearsOfATweenWhoseOwnerIsGone) {
     Tween owned = Move(1, 1).OnKill([&] { heard += "k"; });
     Tween tied = Tween::Position(other, {9, 0, 0}, 1).EndWith(object).OnKill([&] { heard += "k"; });
     Tween waiting = Tween::Position(other, {0, 9, 0}, 1);
-    const Tween group = Tween::Together(object, {&waiting, 1});
+    Tween::Together(object, {&waiting, 1});
     Steps(2);
     const float x = other->Position().x;
     EXPECT_GT(x, 0);
