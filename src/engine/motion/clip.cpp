@@ -2,59 +2,123 @@
 
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
+#include "engine/widget/sprite.h"
 
 namespace zel {
 
 FIELDS(ClipTrack, (object, Optional), value, keys)
 FIELDS(Clip, name, length, loop, tracks)
-FIELDS(ClipPlayer, clips, start, speed)
+FIELDS(ClipPlayer, clips, skins, start, skin, speed)
 
 void Codec<ClipKey>::Write(JsonWriter& out, const ClipKey& key) {
     out.BeginArray();
     out.Item(), out.Real(key.time);
-    out.Item(), out.Real(key.value);
-    out.Item(), out.Text(EnumText(key.ease));
+    if (key.sprite.empty()) {
+        out.Item(), out.Real(key.value);
+        out.Item(), out.Text(EnumText(key.ease));
+    } else {
+        out.Item(), out.Text(key.sprite);
+    }
     out.EndArray();
 }
 bool Codec<ClipKey>::Read(JsonReader& in, ClipKey& key) {
     if (!in.BeginArray()) return false;
     for (int i = 0; in.NextItem(); ++i) {
-        const bool read = i == 0   ? Codec<float>::Read(in, key.time)
-                          : i == 1 ? Codec<float>::Read(in, key.value)
-                          : i == 2 ? Codec<Ease>::Read(in, key.ease)
-                                   : in.Fail("a key is [time, value, curve]");
+        const bool text = in.Peek() == JsonReader::Token::Text;
+        const bool read = i == 0           ? Codec<float>::Read(in, key.time)
+                          : i == 1 && text ? in.Text(key.sprite)
+                          : i == 1         ? Codec<float>::Read(in, key.value)
+                          : i == 2         ? Codec<Ease>::Read(in, key.ease)
+                                           : in.Fail("a key is [time, value, curve]");
         if (!read) return false;
     }
     return in.Failure().empty();
 }
 
-float ClipTrack::At(float time) const {
-    if (keys.empty()) return 0;
-    std::size_t next = 0;
-    while (next < keys.size() && keys[next].time <= time) ++next;
-    if (next == 0) return keys[0].value;
-    const ClipKey& from = keys[next - 1];
-    if (next == keys.size()) return from.value;
-    const ClipKey& to = keys[next];
-    return from.value + (to.value - from.value) * Eased(to.ease, (time - from.time) / (to.time - from.time));
+const ClipKey& ClipTrack::Last(float time) const {
+    const auto next = std::find_if(keys.begin(), keys.end(), [time](const ClipKey& key) { return key.time > time; });
+    return next == keys.begin() ? *next : *(next - 1);
 }
 
-bool ClipPlayer::Play(std::string_view name) {
-    m_Clip = nullptr;
+float ClipTrack::At(float time) const {
+    const ClipKey& from = Last(time);
+    const ClipKey* to = &from + 1;
+    if (to == keys.data() + keys.size() || time <= from.time) return from.value;
+    return Lerp(from.value, to->value, Eased(to->ease, (time - from.time) / (to->time - from.time)));
+}
+
+void ClipTrack::Apply(SceneObject& host, float time) const {
+    if (keys.empty() || (object.InstanceId() && !object)) return;
+    SceneObject& part = object ? *object : host;
+    const Vec3 at = part.Position(), scale = part.Scale();
+    const Ref<Widget> widget = value >= ClipValue::Alpha ? part.Get<Widget>() : Ref<Widget>();
+    switch (value) {
+        case ClipValue::X:
+            return part.SetPosition({At(time), at.y, at.z});
+        case ClipValue::Y:
+            return part.SetPosition({at.x, At(time), at.z});
+        case ClipValue::Turn:
+            return part.SetRotation({0, 0, At(time)});
+        case ClipValue::Scale:
+            return part.SetScale({At(time), At(time), 1});
+        case ClipValue::ScaleX:
+            return part.SetScale({At(time), scale.y, scale.z});
+        case ClipValue::ScaleY:
+            return part.SetScale({scale.x, At(time), scale.z});
+        case ClipValue::Active:
+            return part.SetActive(At(time) > 0.5f);
+        case ClipValue::Alpha:
+            if (widget) widget->SetAlpha(At(time));
+            break;
+        case ClipValue::Red:
+            if (widget) widget->color.r = At(time);
+            break;
+        case ClipValue::Green:
+            if (widget) widget->color.g = At(time);
+            break;
+        case ClipValue::Blue:
+            if (widget) widget->color.b = At(time);
+            break;
+        case ClipValue::Sprite:
+            if (const Ref<Sprite> sprite = part.Get<Sprite>()) sprite->Set(Last(time).sprite);
+            break;
+    }
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+static const Clip* Named(const List<Clip>& clips, std::string_view name) {
     for (const Clip& clip : clips)
-        if (!m_Clip && (name.empty() || clip.name == name)) m_Clip = &clip;
+        if (name.empty() || clip.name == name) return &clip;
+    return nullptr;
+}
+
+bool ClipPlayer::play(std::string_view name, const bool* loop) {
+    m_Clip = Named(clips, name);
+    m_Loop = m_Clip && (loop ? *loop : m_Clip->loop);
     m_Paused = false;
     SetTime(0);
     return m_Clip;
 }
 void ClipPlayer::Skip() {
-    if (m_Clip && !m_Clip->loop) SetTime(m_Clip->length);
+    if (m_Clip && !m_Loop) SetTime(m_Clip->length);
 }
 void ClipPlayer::SetTime(float time) {
     m_Time = time;
-    apply();
+    if (m_Clip) apply(*m_Clip, time);
 }
 
+bool ClipPlayer::SetSkin(std::string_view name) {
+    const Clip* found = Named(skins, name);
+    if (!found) return false;
+    skin = found->name;
+    apply(*found, 0);
+    return true;
+}
+
+void ClipPlayer::OnCreate() {
+    if (!skin.empty()) SetSkin(std::string(skin));
+}
 void ClipPlayer::OnEnable() {
     if (start != "-" && !m_Clip) Play(start);
 }
@@ -62,48 +126,15 @@ void ClipPlayer::OnEnable() {
 void ClipPlayer::OnFrame() {
     if (!IsPlaying()) return;
     m_Time += Clock::Delta() * speed;
-    if (m_Clip->loop && m_Clip->length > 0) m_Time = std::fmod(m_Time, m_Clip->length);
-    apply();
-    if (m_Clip->loop || m_Time < m_Clip->length) return;
+    if (m_Loop && m_Clip->length > 0) m_Time = std::fmod(m_Time, m_Clip->length);
+    apply(*m_Clip, m_Time);
+    if (!m_Clip || m_Loop || m_Time < m_Clip->length) return;
     m_Clip = nullptr;
-    if (onEnd) onEnd();
+    if (const auto handler = onEnd) handler();  // a copy, as it may set another one
 }
 
-void ClipPlayer::apply() const {
-    if (!m_Clip) return;
-    for (const ClipTrack& track : m_Clip->tracks) {
-        SceneObject& object = track.object ? *track.object : Host();
-        const float value = track.At(m_Time);
-        Vec3 at = object.Position(), scale = object.Scale();
-        switch (track.value) {
-            case ClipValue::X:
-                at.x = value;
-                break;
-            case ClipValue::Y:
-                at.y = value;
-                break;
-            case ClipValue::Turn:
-                object.SetRotation({0, 0, value});
-                break;
-            case ClipValue::Scale:
-                scale = {value, value, 1};
-                break;
-            case ClipValue::ScaleX:
-                scale.x = value;
-                break;
-            case ClipValue::ScaleY:
-                scale.y = value;
-                break;
-            case ClipValue::Alpha:
-                if (const Ref<Widget> widget = object.Get<Widget>()) widget->SetAlpha(value);
-                break;
-            case ClipValue::Active:
-                object.SetActive(value > 0.5f);
-                break;
-        }
-        object.SetPosition(at);
-        object.SetScale(scale);
-    }
+void ClipPlayer::apply(const Clip& clip, float time) {
+    for (const ClipTrack& track : clip.tracks) track.Apply(Host(), time);
 }
 
 }  // namespace zel

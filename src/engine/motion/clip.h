@@ -11,20 +11,19 @@
 
 namespace zel {
 
-ENUM(ClipValue, X, Y, Turn, Scale, ScaleX, ScaleY, Alpha, Active)
+ENUM(ClipValue, X, Y, Turn, Scale, ScaleX, ScaleY, Active, Alpha, Red, Green, Blue, Sprite)
 
-// The curve leads to this key from the one before.
+// [time, value, curve]; the curve leads to this key from the one before. For sprites: [time, "name"].
 struct ClipKey {
     float time = 0, value = 0;
     Ease ease = Ease::Linear;
+    std::string sprite;
+    bool operator==(const ClipKey&) const = default;
 };
 template <>
 struct Codec<ClipKey> : PlainCodec<ClipKey> {
     static void Write(JsonWriter& out, const ClipKey& key);
     static bool Read(JsonReader& in, ClipKey& key);
-    static bool Equal(const ClipKey& a, const ClipKey& b) {
-        return a.time == b.time && a.value == b.value && a.ease == b.ease;
-    }
 };
 
 struct ClipTrack {
@@ -33,7 +32,11 @@ struct ClipTrack {
     ClipValue value{};
     List<ClipKey> keys;
 
+    void Apply(SceneObject& host, float time) const;
+
+  private:
     float At(float time) const;
+    const ClipKey& Last(float time) const;  // the one passed last
 };
 
 struct Clip {
@@ -47,14 +50,20 @@ struct Clip {
 class ClipPlayer : public Component {
     COMPONENT(ClipPlayer, Component)
     List<Clip> clips;
-    std::string start;  // plays whenever the object appears; "-" doesn't
-    float speed = 1;
-    std::function<void()> onEnd;  // of a clip that doesn't loop
+    List<Clip> skins;             // looks to choose from; their first moment counts
+    std::string start;            // plays whenever the object appears; "-" doesn't
+    std::string skin;             // the present one
+    float speed = 1;              // 0 freezes, a great one reaches the end within a frame
+    std::function<void()> onEnd;  // of a clip that doesn't loop; may play the next
 
-    bool Play(std::string_view name = {});  // the first one without a name; false when there is none
+    // From its start, with the first pose at once. The first one without a name; false when there is none, and no end
+    // will be told.
+    bool Play(std::string_view name = {}) { return play(name, nullptr); }
+    bool Play(std::string_view name, bool loop) { return play(name, &loop); }
     void Stop() { m_Clip = nullptr; }
     void Skip();  // to its end
     void Pause(bool paused) { m_Paused = paused; }
+    bool SetSkin(std::string_view name);
 
     bool IsPlaying() const { return m_Clip && !m_Paused; }
     const Clip* Playing() const { return m_Clip; }
@@ -62,14 +71,16 @@ class ClipPlayer : public Component {
     void SetTime(float time);
 
   protected:
+    void OnCreate() override;
     void OnEnable() override;
     void OnFrame() override;
 
   private:
-    void apply() const;
+    bool play(std::string_view name, const bool* loop);
+    void apply(const Clip& clip, float time);
     const Clip* m_Clip = nullptr;
     float m_Time = 0;
-    bool m_Paused = false;
+    bool m_Loop = false, m_Paused = false;
 };
 
 }  // namespace zel
