@@ -2,24 +2,38 @@
 
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
-#include "engine/widget/layout.h"
 
 namespace zel {
 
 FIELDS(SpriteAnimation, prefix, framesPerSecond, loop, snap, isPlaying)
 
-void SpriteAnimation::OnStart() {
+// The prefix and the atlas may change at any time; atlases also arrive late.
+void SpriteAnimation::gather() {
     const Ref<Sprite> sprite = Get<Sprite>();
-    if (!sprite || !sprite->atlas) return;
+    const auto* from = sprite && sprite->atlas ? &sprite->atlas->Sprites() : nullptr;
+    if (from == m_From && prefix == m_Prefix) return;
+    m_From = from;
+    m_Prefix = prefix;
     m_Frames.clear();
-    for (const SpriteData& data : sprite->atlas->Sprites())
+    if (!from) return;
+    for (const SpriteData& data : *from)
         if (data.name.starts_with(prefix)) m_Frames.push_back(data.name);
-    std::sort(m_Frames.begin(), m_Frames.end());
+    // Shorter names first puts eye_9 before eye_10.
+    std::ranges::sort(m_Frames, {},
+                      [](const std::string& name) { return std::pair(name.size(), std::string_view(name)); });
 }
+
+void SpriteAnimation::show() {
+    const Ref<Sprite> sprite = Get<Sprite>();
+    sprite->Set(m_Frames[static_cast<std::size_t>(m_Index)]);
+    if (snap) sprite->MakePixelPerfect();
+}
+
 void SpriteAnimation::ResetToBeginning() {
     m_Index = 0;
     m_Time = 0;
     isPlaying = true;
+    if (!m_Frames.empty()) show();
 }
 
 bool SpriteAnimation::step() {
@@ -28,16 +42,16 @@ bool SpriteAnimation::step() {
     while (m_Time > frame) {
         m_Time -= frame;
         const bool ended = ++m_Index >= static_cast<int>(m_Frames.size());
-        if (ended) m_Index = 0;
-        if (ended) isPlaying = wrap();
-        if (!isPlaying) return true;
-        const Ref<Sprite> sprite = Get<Sprite>();
-        sprite->Set(m_Frames[static_cast<std::size_t>(m_Index)]);
-        if (snap) sprite->MakePixelPerfect();
+        if (ended) {
+            m_Index = 0;
+            isPlaying = wrap();
+        }
+        if (isPlaying) show();
         if (ended) return true;
     }
     return false;
 }
+
 void SpriteAnimation::OnFrame() {
     if (isPlaying && framesPerSecond > 0 && m_Frames.size() > 1) step();
 }

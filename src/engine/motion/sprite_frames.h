@@ -4,7 +4,7 @@
 
 namespace zel {
 
-// Steps a sprite through those of its atlas whose names begin alike.
+// Steps a sprite through those of its atlas whose names begin alike, in the order of their numbers.
 class SpriteAnimation : public Component {
     COMPONENT(SpriteAnimation, Component)
     std::string prefix;
@@ -12,12 +12,14 @@ class SpriteAnimation : public Component {
     bool loop = true, snap = true;  // snap: each frame in its own size
     bool isPlaying = true;
 
-    int FrameIndex() const { return m_Index; }
+    void Play() { isPlaying = true; }
     void ResetToBeginning();
+    int FrameIndex() const { return m_Index; }
 
   protected:
-    void OnStart() override;
+    void OnStart() override { gather(); }
     void OnFrame() override;
+    void OnLateFrame() override { gather(); }
     // After the last frame; false ends it.
     virtual bool wrap() { return loop; }
     bool step();  // true when the last frame was reached
@@ -25,6 +27,12 @@ class SpriteAnimation : public Component {
     std::vector<std::string> m_Frames;
     int m_Index = 0;
     float m_Time = 0;
+
+  private:
+    void gather();
+    void show();
+    std::string m_Prefix;                             // that m_Frames was made for,
+    const std::vector<SpriteData>* m_From = nullptr;  // and from what
 };
 
 }  // namespace zel
