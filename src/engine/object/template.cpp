@@ -86,11 +86,12 @@ struct TemplateBuilder {
                 else
                     object.SetScale(Member(1.f));
             } else if (key == "template") {
-                const std::string path = Member(std::string());
+                const std::string path = Member(std::string()), name = object.m_Name;
                 if (const Ref<SceneObject> base = FindTemplate(path))
                     CopyInto(*base, object);
                 else
                     LogError("{}, line {}: there is no template {}", in.Name(), in.Line(), path);
+                if (!name.empty()) object.m_Name = name;
             } else if (key == "children") {
                 if (!in.BeginArray()) return;
                 while (in.NextItem()) {

@@ -16,12 +16,12 @@ FIELDS(CmnUIDialog, m_Label_Title, (m_Sprite_Title, Optional), m_ButtonsObj, m_S
 FIELDS(CmnUIMessage)
 FIELDS(CmnDialogController, m_Dialog, m_Message, OnClickCloseDialog)
 
-void QueuedDialog::OnCreate() { Host().SetScale(0); }
+void QueuedDialog::OnCreate() { m_RootObj->SetScale(0); }
 
 void QueuedDialog::StartOpen() {
     m_IsOpened = true;
     Host().SetActive(true);
-    Tween::Scale(&Host(), {1, 1, 1}, m_AppearDuration).SetEase(m_AppearEase);
+    Tween::Scale(m_RootObj, {1, 1, 1}, m_AppearDuration).SetEase(m_AppearEase);
 }
 
 void QueuedDialog::StartClose() {
@@ -35,7 +35,13 @@ void QueuedDialog::StartClose() {
 }
 
 void QueuedDialog::SetSubFade(bool flag) {
-    if (IsUseSubFade && m_Tex_SubFade_Black) m_Tex_SubFade_Black->Host().SetActive(flag);
+    if (!IsUseSubFade || !m_Tex_SubFade_Black) return;
+    const Ref<Widget> shade = m_Tex_SubFade_Black;
+    shade->Host().SetActive(flag);
+    if (!flag) return;
+    const float full = std::exchange(shade->color.a, 0.f);
+    Tween::To(
+        shade, [shade] { return shade->Alpha(); }, [shade](float a) { shade->SetAlpha(a); }, full, 0.15f);
 }
 void QueuedDialog::SetEventMask(bool flag) {
     if (m_EventMaskObj) m_EventMaskObj->SetActive(flag);
