@@ -132,29 +132,33 @@ const SpriteData* Atlas::GetSprite(std::string_view name) {
 const std::vector<SpriteData>& Atlas::Sprites() { return replacement ? replacement->Sprites() : m_Sprites; }
 
 const Region& SpriteRegion(const SpriteData& sprite) {
-    struct Packed {
-        Region region;
-        int version = 0;
-    };
-    static auto* packed = new std::unordered_map<const SpriteData*, Packed>;
-    Packed& entry = (*packed)[&sprite];
-    if (entry.version == PackedVersion()) return entry.region;
-    entry.version = PackedVersion();
+    if (sprite.packed == PackedVersion()) return sprite.region;
+    sprite.packed = PackedVersion();
     const auto pixels = [](int units) {
-        return static_cast<int>(std::lround(static_cast<float>(units) * PixelScale()));
+        return std::max(static_cast<int>(std::lround(static_cast<float>(units) * PixelScale())), 1);
     };
-    entry.region = PackRegion(DecodePicture(PictureOf(sprite), pixels(sprite.width), pixels(sprite.height)));
-    return entry.region;
+    sprite.region = PackRegion(DecodePicture(PictureOf(sprite), pixels(sprite.width), pixels(sprite.height)));
+    if (!sprite.region && !sprite.path.starts_with('<')) {
+        LogError("{} can't be drawn", sprite.path.starts_with('\x89') ? sprite.name : sprite.path);
+        sprite.region = SpriteRegion(StandInSprite(sprite.name, sprite.width, sprite.height));
+    }
+    return sprite.region;
 }
 
 const SpriteData& StandInSprite(std::string_view name, int width, int height) {
-    static auto* made = new std::unordered_map<std::string, SpriteData>;
-    width = std::clamp(width, 8, 600);
-    height = std::clamp(height, 8, 600);
-    SpriteData& sprite = (*made)[fmt::format("{}/{}x{}", name, width, height)];
-    if (sprite.width > 0) return sprite;
+    static auto* made = new std::unordered_map<std::uint64_t, SpriteData>;
+    // A tile that grows or shrinks slowly takes a new picture only now and then.
+    const auto rounded = [](int size) {
+        const int step = size < 64 ? 8 : size < 256 ? 32 : 100;
+        return std::clamp((size + step / 2) / step * step, 8, 600);
+    };
+    width = rounded(width);
+    height = rounded(height);
     std::uint32_t hash = 2166136261u;
     for (const char c : name) hash = (hash ^ static_cast<unsigned char>(c)) * 16777619u;
+    SpriteData& sprite = (*made)[static_cast<std::uint64_t>(hash) << 32 | static_cast<std::uint64_t>(width) << 16 |
+                                 static_cast<std::uint64_t>(height)];
+    if (sprite.width > 0) return sprite;
     const int hue = static_cast<int>(hash % 360);
     const auto color = [hue](float light) {
         const float s = 0.42f, a = s * std::min(light, 1 - light);

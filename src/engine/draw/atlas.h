@@ -18,6 +18,10 @@ struct SpriteData {
     struct Sides {
         int left = 0, top = 0, right = 0, bottom = 0;
     } border, margin;  // border: what keeps its size when stretched; margin: blank room around the picture
+
+    // Where it was packed last.
+    mutable Region region;
+    mutable int packed = 0;
 };
 
 class Atlas {

@@ -11,11 +11,12 @@ namespace zel {
 
 char32_t TakeCharacter(std::string_view& text) {
     const unsigned char first = static_cast<unsigned char>(text.front());
-    const std::size_t length = first < 0x80                    ? 1
-                               : first >= 0xF0 && first < 0xF8 ? 4
-                               : first >= 0xE0                 ? 3
-                               : first >= 0xC2                 ? 2
-                                                               : 0;
+    const std::size_t length = first < 0x80   ? 1
+                               : first < 0xC2 ? 0
+                               : first < 0xE0 ? 2
+                               : first < 0xF0 ? 3
+                               : first < 0xF5 ? 4
+                                              : 0;
     if (length == 0 || length > text.size()) return text.remove_prefix(1), U'\uFFFD';
     char32_t code = length == 1 ? first : first & (0x7Fu >> length);
     for (std::size_t i = 1; i < length; ++i) {
@@ -46,20 +47,39 @@ std::string FindFontFile(bool bold) {
         const std::string path = fmt::format("{}/NotoSansCJK-{}.ttc", folder, bold ? "Bold" : "Regular");
         if (std::filesystem::exists(path)) return path;
     }
-    LogError("the font Noto Sans CJK is missing (package fonts-noto-cjk); texts will be empty");
-    return {};
+    std::string any;
+    std::error_code failed;
+    for (std::filesystem::recursive_directory_iterator it("/usr/share/fonts", failed), end; it != end && !failed;
+         it.increment(failed))
+        if (const std::string path = it->path();
+            (path.ends_with(".ttf") || path.ends_with(".otf") || path.ends_with(".ttc")) && (any.empty() || path < any))
+            any = path;
+    LogError("the font Noto Sans CJK is missing (package fonts-noto-cjk); texts {}",
+             any.empty() ? "will be empty" : "use " + any);
+    return any;
 }
 
-TTF_Font* OpenFont(bool bold, int size) {
-    static const bool ready = TTF_Init() == 0;
-    static auto* fonts = new std::unordered_map<int, TTF_Font*>;
-    static const std::string files[2] = {FindFontFile(false), FindFontFile(true)};
-    const auto [it, fresh] = fonts->try_emplace(size * 2 + bold);
-    if (fresh && ready && !files[bold].empty()) {
-        it->second = TTF_OpenFontIndex(files[bold].c_str(), size, 0);
-        if (it->second) TTF_SetFontHinting(it->second, TTF_HINTING_LIGHT_SUBPIXEL);
-    }
-    return it->second;
+// Null when there is no font at all.
+TTF_Font* Font(bool bold, int size) {
+    struct Face {
+        TTF_Font* font = nullptr;
+        int size = 0;
+    };
+    static auto* faces = [] {
+        auto* opened = new std::array<Face, 2>;
+        if (TTF_Init() != 0) return LogError("no texts: {}", TTF_GetError()), opened;
+        for (const bool weight : {false, true}) {
+            const std::string path = FindFontFile(weight);
+            if (path.empty()) continue;
+            TTF_Font* font = (*opened)[weight].font = TTF_OpenFont(path.c_str(), kMeasureSize);
+            if (!font) LogError("{}: {}", path, TTF_GetError());
+            if (font) TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
+        }
+        return opened;
+    }();
+    Face& face = (*faces)[bold];
+    if (face.font && std::exchange(face.size, size) != size) TTF_SetFontSize(face.font, size);
+    return face.font;
 }
 
 float Advance(char32_t code, bool bold) {
@@ -67,7 +87,7 @@ float Advance(char32_t code, bool bold) {
     const auto [it, fresh] = known[bold].try_emplace(code, 0.f);
     if (fresh) {
         int advance = kMeasureSize;
-        if (TTF_Font* font = OpenFont(bold, kMeasureSize))
+        if (TTF_Font* font = Font(bold, kMeasureSize))
             TTF_GlyphMetrics32(font, code, nullptr, nullptr, nullptr, nullptr, &advance);
         it->second = static_cast<float>(advance) / kMeasureSize;
     }
@@ -216,7 +236,7 @@ const GlyphImage& GetGlyph(char32_t code, bool bold, float size, float outline) 
                               static_cast<std::uint64_t>(border) << 1 | bold;
     const auto [it, fresh] = known->try_emplace(key, GlyphImage{});
     GlyphImage& glyph = it->second;
-    TTF_Font* font = fresh && code > U' ' && code != U'　' ? OpenFont(bold, pixels) : nullptr;
+    TTF_Font* font = fresh && code > U' ' && code != U'　' ? Font(bold, pixels) : nullptr;
     if (!font) return glyph;
     int left = 0, top = 0, ascent = TTF_FontAscent(font);
     TTF_GlyphMetrics32(font, code, &left, nullptr, nullptr, &top, nullptr);

@@ -10,8 +10,9 @@ namespace zel {
 namespace {
 SDL_Window* g_Window = nullptr;
 SDL_Renderer* g_Renderer = nullptr;
-SDL_Texture* g_Frame = nullptr;  // all drawing goes here first: blur and screenshots read it back
-int g_Width = 0, g_Height = 0;
+SDL_Texture* g_Frame = nullptr;           // all drawing goes here first: blur and screenshots read it back
+std::array<SDL_Texture*, 5> g_Smaller{};  // each half as wide and high as the one before; made when blur needs them
+int g_Width = 0, g_Height = 0, g_Device = 0;
 
 constexpr int kFingerOfMouse = -1;
 
@@ -23,11 +24,17 @@ SDL_Texture* NewTarget(int width, int height) {
     return target;
 }
 
+void DropTargets() {
+    if (g_Frame) SDL_DestroyTexture(std::exchange(g_Frame, nullptr));
+    for (SDL_Texture*& each : g_Smaller)
+        if (each) SDL_DestroyTexture(std::exchange(each, nullptr));
+}
+
 void FitFrame() {
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(g_Renderer, &width, &height);
     if (g_Frame && width == g_Width && height == g_Height) return;
-    if (g_Frame) SDL_DestroyTexture(g_Frame);
+    DropTargets();
     g_Width = width;
     g_Height = height;
     g_Frame = NewTarget(width, height);
@@ -46,22 +53,88 @@ void DrawList::Triangles(const Ptr<Texture>& texture, Blend blend, const Rect* c
     Batch* batch = m_Batches.empty() ? nullptr : &m_Batches.back();
     if (!batch || batch->blur > 0 || batch->texture != texture || batch->blend != blend ||
         batch->clipped != (clip != nullptr) || (clip && batch->clip != *clip))
-        batch = &m_Batches.emplace_back(
-            Batch{texture, blend, clip != nullptr, clip ? *clip : Rect(), static_cast<int>(m_Indices.size()), 0, 0});
-    const int base = static_cast<int>(m_Vertices.size());
-    m_Vertices.insert(m_Vertices.end(), vertices, vertices + count);
-    for (int i = 0; i < indexCount; ++i) m_Indices.push_back(base + indices[i]);
-    batch->count += indexCount;
+        batch = &m_Batches.emplace_back(Batch{texture, blend, clip != nullptr, clip ? *clip : Rect(),
+                                              static_cast<int>(m_Vertices.size()), 0,
+                                              static_cast<int>(m_Indices.size()), 0, 0});
+    const auto inside = [](const Vertex& v) { return v.u >= 0 && v.u <= 1 && v.v >= 0 && v.v <= 1; };
+    if (!texture || std::all_of(vertices, vertices + count, inside)) {
+        m_Vertices.insert(m_Vertices.end(), vertices, vertices + count);
+        for (int i = 0; i < indexCount; ++i) m_Indices.push_back(batch->vertices + indices[i]);
+        batch->vertices += count;
+        batch->indices += indexCount;
+    } else {
+        for (int i = 0; i + 2 < indexCount; i += 3)
+            Repeat(*batch, vertices[indices[i]], vertices[indices[i + 1]], vertices[indices[i + 2]]);
+    }
 }
 
-void DrawList::Blur(float strength) {
-    m_Batches.push_back({nullptr, Blend::Normal, false, {}, static_cast<int>(m_Indices.size()), 0, strength});
+namespace {
+Vertex Between(const Vertex& a, const Vertex& b, float t) {
+    const auto mix = [t](std::uint8_t from, std::uint8_t to) {
+        return static_cast<std::uint8_t>(Lerp(static_cast<float>(from), static_cast<float>(to), t) + 0.5f);
+    };
+    return {Lerp(a.x, b.x, t), Lerp(a.y, b.y, t), mix(a.r, b.r),     mix(a.g, b.g),
+            mix(a.b, b.b),     mix(a.a, b.a),     Lerp(a.u, b.u, t), Lerp(a.v, b.v, t)};
 }
+
+// A convex shape of textured corners.
+struct Shape {
+    std::array<Vertex, 7> corners;  // a triangle cut at four sides
+    int count = 0;
+
+    // Keeps what lies beyond the edge, in the direction of `side`.
+    Shape Cut(float Vertex::*axis, float edge, float side) const {
+        Shape rest;
+        for (int i = 0; i < count; ++i) {
+            const Vertex &a = corners[static_cast<std::size_t>(i)],
+                         &b = corners[static_cast<std::size_t>((i + 1) % count)];
+            const float from = (a.*axis - edge) * side, to = (b.*axis - edge) * side;
+            if (from >= 0) rest.Add(a);
+            if ((from > 0 && to < 0) || (from < 0 && to > 0)) rest.Add(Between(a, b, from / (from - to)));
+        }
+        return rest;
+    }
+    void Add(const Vertex& corner) {
+        if (count < static_cast<int>(corners.size())) corners[static_cast<std::size_t>(count++)] = corner;
+    }
+};
+}  // namespace
+
+// The GPU takes only places inside a texture, so each copy is a piece of its own.
+void DrawList::Repeat(Batch& batch, Vertex a, Vertex b, Vertex c) {
+    constexpr float kMostCopies = 100;
+    const float firstU = std::floor(std::min({a.u, b.u, c.u})), firstV = std::floor(std::min({a.v, b.v, c.v}));
+    for (Vertex* corner : {&a, &b, &c}) corner->u -= firstU, corner->v -= firstV;
+    const float lastU = std::max({a.u, b.u, c.u, 0.5f}), lastV = std::max({a.v, b.v, c.v, 0.5f});
+    if (!(lastU <= kMostCopies && lastV <= kMostCopies)) return;
+    for (float u = 0; u < lastU; ++u)
+        for (float v = 0; v < lastV; ++v) {
+            const Shape piece = Shape{{a, b, c}, 3}
+                                    .Cut(&Vertex::u, u, 1)
+                                    .Cut(&Vertex::u, u + 1, -1)
+                                    .Cut(&Vertex::v, v, 1)
+                                    .Cut(&Vertex::v, v + 1, -1);
+            if (piece.count < 3) continue;
+            for (int i = 2; i < piece.count; ++i)
+                for (const int corner : {0, i - 1, i}) m_Indices.push_back(batch.vertices + corner);
+            for (int i = 0; i < piece.count; ++i) {
+                Vertex& corner = m_Vertices.emplace_back(piece.corners[static_cast<std::size_t>(i)]);
+                corner.u = std::clamp(corner.u - u, 0.f, 1.f);
+                corner.v = std::clamp(corner.v - v, 0.f, 1.f);
+            }
+            batch.vertices += piece.count;
+            batch.indices += (piece.count - 2) * 3;
+        }
+}
+
+void DrawList::Blur(float strength) { m_Batches.push_back({nullptr, Blend::Normal, false, {}, 0, 0, 0, 0, strength}); }
 
 bool Screen::Open(const Options& options) {
     if (options.hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // ten kana would be the end otherwise
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
     if (SDL_Init(SDL_INIT_VIDEO) != 0) {
@@ -83,6 +156,7 @@ bool Screen::Open(const Options& options) {
         LogError("no window: {}", SDL_GetError());
         return false;
     }
+    ++g_Device;
     FitFrame();
     SDL_StopTextInput();
     return true;
@@ -91,7 +165,8 @@ bool Screen::Open(const Options& options) {
 void Screen::Close() {
     if (!g_Renderer) return;
     ClearPackedRegions();
-    SDL_DestroyTexture(std::exchange(g_Frame, nullptr));
+    DropTargets();
+    ++g_Device;
     SDL_DestroyRenderer(std::exchange(g_Renderer, nullptr));
     SDL_DestroyWindow(std::exchange(g_Window, nullptr));
     SDL_Quit();
@@ -118,7 +193,10 @@ std::string Screen::Driver() {
 
 void Screen::SetTextArea(const Rect& pixels) {
     if (!g_Window) return;
-    if (pixels.width <= 0) return SDL_StopTextInput();
+    if (pixels.width <= 0) {
+        Input::Compose("");
+        return SDL_StopTextInput();
+    }
     const SDL_Rect rect{static_cast<int>(pixels.x), static_cast<int>(pixels.y), static_cast<int>(pixels.width),
                         static_cast<int>(pixels.height)};
     SDL_SetTextInputRect(&rect);
@@ -218,6 +296,14 @@ bool Screen::PumpEvents() {
             case SDL_TEXTEDITING:
                 Input::Compose(event.edit.text);
                 break;
+            case SDL_TEXTEDITING_EXT:
+                Input::Compose(event.editExt.text ? event.editExt.text : "");
+                SDL_free(event.editExt.text);
+                break;
+            case SDL_RENDER_DEVICE_RESET:
+                ++g_Device;
+                DropTargets();
+                break;
             default:
                 break;
         }
@@ -229,6 +315,7 @@ bool Screen::PumpEvents() {
 
 void Screen::Begin(Color background) {
     if (!g_Renderer) return;
+    TrimPackedRegions();
     FitFrame();
     SDL_SetRenderTarget(g_Renderer, g_Frame);
     SDL_RenderSetClipRect(g_Renderer, nullptr);
@@ -239,22 +326,18 @@ void Screen::Begin(Color background) {
 
 // Shrinks and stretches the picture a few times; the filter on the way does the rest.
 static void BlurFrame(float strength) {
-    SDL_Texture* from = g_Frame;
-    std::vector<SDL_Texture*> steps;
-    const int count = std::clamp(static_cast<int>(std::lround(strength * 4)), 1, 5);
-    for (int i = 1; i <= count; ++i) {
-        steps.push_back(NewTarget(g_Width >> i, g_Height >> i));
-        SDL_SetRenderTarget(g_Renderer, steps.back());
-        SDL_RenderCopy(g_Renderer, from, nullptr, nullptr);
-        from = steps.back();
-    }
-    for (int i = count - 2; i >= -1; --i) {
-        SDL_Texture* to = i < 0 ? g_Frame : steps[static_cast<std::size_t>(i)];
-        SDL_SetRenderTarget(g_Renderer, to);
-        SDL_RenderCopy(g_Renderer, from, nullptr, nullptr);
-        from = to;
-    }
-    for (SDL_Texture* step : steps) SDL_DestroyTexture(step);
+    const int steps = std::clamp(static_cast<int>(std::lround(strength * 4)), 1, static_cast<int>(g_Smaller.size()));
+    const auto at = [](int step) -> SDL_Texture*& {
+        return step == 0 ? g_Frame : g_Smaller[static_cast<std::size_t>(step - 1)];
+    };
+    const auto copy = [&](int from, int to) {
+        if (!at(to)) at(to) = NewTarget(g_Width >> to, g_Height >> to);
+        SDL_SetRenderTarget(g_Renderer, at(to));
+        SDL_RenderCopy(g_Renderer, at(from), nullptr, nullptr);
+    };
+    SDL_RenderSetClipRect(g_Renderer, nullptr);
+    for (int step = 0; step < steps; ++step) copy(step, step + 1);
+    for (int step = steps; step > 0; --step) copy(step, step - 1);
 }
 
 void Screen::Draw(const DrawList& list) {
@@ -262,13 +345,14 @@ void Screen::Draw(const DrawList& list) {
     static_assert(sizeof(Vertex) == sizeof(SDL_Vertex));
     for (const DrawList::Batch& batch : list.m_Batches) {
         if (batch.blur > 0) {
-            SDL_RenderSetClipRect(g_Renderer, nullptr);
             BlurFrame(batch.blur);
             continue;
         }
-        const SDL_Rect clip{static_cast<int>(std::floor(batch.clip.x)), static_cast<int>(std::floor(batch.clip.y)),
-                            static_cast<int>(std::ceil(batch.clip.width)),
-                            static_cast<int>(std::ceil(batch.clip.height))};
+        const auto edge = [](float place) { return static_cast<int>(std::lround(std::clamp(place, -1e6f, 1e6f))); };
+        const int left = edge(batch.clip.x), top = edge(batch.clip.y);
+        const SDL_Rect clip{left, top, edge(batch.clip.x + batch.clip.width) - left,
+                            edge(batch.clip.y + batch.clip.height) - top};
+        if (batch.clipped && SDL_RectEmpty(&clip)) continue;
         SDL_RenderSetClipRect(g_Renderer, batch.clipped ? &clip : nullptr);
         SDL_Texture* texture = batch.texture ? batch.texture->Handle() : nullptr;
         if (batch.texture && !texture) continue;
@@ -279,8 +363,9 @@ void Screen::Draw(const DrawList& list) {
             SDL_SetTextureBlendMode(texture, mode);
         else
             SDL_SetRenderDrawBlendMode(g_Renderer, mode);
-        SDL_RenderGeometry(g_Renderer, texture, reinterpret_cast<const SDL_Vertex*>(list.m_Vertices.data()),
-                           static_cast<int>(list.m_Vertices.size()), list.m_Indices.data() + batch.first, batch.count);
+        SDL_RenderGeometry(g_Renderer, texture,
+                           reinterpret_cast<const SDL_Vertex*>(list.m_Vertices.data() + batch.firstVertex),
+                           batch.vertices, list.m_Indices.data() + batch.firstIndex, batch.indices);
     }
 }
 
@@ -310,8 +395,6 @@ SDL_Texture* Screen::NewTexture(int width, int height) {
     return texture;
 }
 
-void Screen::Release(SDL_Texture* texture) {
-    if (texture && g_Renderer) SDL_DestroyTexture(texture);
-}
+int Screen::Device() { return g_Device; }
 
 }  // namespace zel

@@ -7,6 +7,7 @@
 
 #include "engine/base/math.h"
 #include "engine/draw/texture.h"
+#include "engine/record/enum.h"
 
 namespace zel {
 
@@ -17,12 +18,13 @@ struct Vertex {
     float u, v;
 };
 
-enum class Blend : std::uint8_t { Normal, Additive, Multiply };
+ENUM(Blend, Normal, Additive, Multiply)
 
 // Triangles to draw, gathered into as few calls as their order allows.
 class DrawList {
   public:
     void Clear();
+    // A texture repeats outside 0 to 1.
     void Triangles(const Ptr<Texture>& texture, Blend blend, const Rect* clip, const Vertex* vertices, int count,
                    const int* indices, int indexCount);
     // What is drawn so far, out of focus.
@@ -37,11 +39,13 @@ class DrawList {
         Blend blend;
         bool clipped;
         Rect clip;
-        int first, count;
+        int firstVertex, vertices, firstIndex, indices;
         float blur;
     };
+    void Repeat(Batch& batch, Vertex a, Vertex b, Vertex c);
+
     std::vector<Vertex> m_Vertices;
-    std::vector<int> m_Indices;
+    std::vector<int> m_Indices;  // each batch counts from its own first vertex
     std::vector<Batch> m_Batches;
 };
 
@@ -79,7 +83,8 @@ class Screen {
   private:
     friend class Texture;
     static SDL_Texture* NewTexture(int width, int height);
-    static void Release(SDL_Texture* texture);
+    // Another number after all textures were lost.
+    static int Device();
 };
 
 }  // namespace zel

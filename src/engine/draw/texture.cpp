@@ -41,8 +41,7 @@ Ptr<Texture> Texture::Make(std::string name, Pixels pixels) {
     texture->m_Name = std::move(name);
     texture->m_Width = pixels.width;
     texture->m_Height = pixels.height;
-    texture->m_DirtyBottom = pixels.height;
-    texture->m_Pixels = std::move(pixels);
+    texture->Replace(std::move(pixels));
     return texture;
 }
 
@@ -51,28 +50,35 @@ Ptr<Texture> Texture::Find(std::string_view name) {
     std::weak_ptr<Texture>& kept = (*known)[std::string(name)];
     if (Ptr<Texture> texture = kept.lock()) return texture;
     for (const char* type : {".svg", ".png", ".jpg"}) {
-        const std::optional<std::string> data = ReadAsset(fmt::format("art/{}{}", name, type));
+        const std::string path = fmt::format("art/{}{}", name, type);
+        const std::optional<std::string> data = ReadAsset(path);
         if (!data) continue;
-        Pixels pixels = DecodePicture(*data);
-        if (pixels.width == 0) {
-            LogError("art/{}{} is no picture", name, type);
+        Ptr<Texture> texture = Make(std::string(name), DecodePicture(*data));
+        if (texture->m_Width == 0) {
+            LogError("{} is no picture", path);
             return {};
         }
-        const int width = pixels.width, height = pixels.height;
-        const float scale = PixelScale();
-        if (type == std::string_view(".svg") && scale != 1)
-            pixels = DecodePicture(*data, static_cast<int>(std::lround(static_cast<float>(width) * scale)),
-                                   static_cast<int>(std::lround(static_cast<float>(height) * scale)));
-        Ptr<Texture> texture = Make(std::string(name), std::move(pixels));
-        texture->m_Width = width;
-        texture->m_Height = height;
+        if (path.ends_with(".svg")) texture->m_Drawing = path, texture->m_Scale = 1;
         kept = texture;
         return texture;
     }
     return {};
 }
 
-Texture::~Texture() { Screen::Release(m_Texture); }
+Texture::~Texture() { Release(); }
+
+void Texture::Release() {
+    Replace({});
+    m_Drawing.clear();
+}
+
+void Texture::Replace(Pixels pixels) {
+    if (m_Texture && m_Device == Screen::Device()) SDL_DestroyTexture(m_Texture);
+    m_Texture = nullptr;
+    m_Pixels = std::move(pixels);
+    m_DirtyTop = 0;
+    m_DirtyBottom = m_Pixels.height;
+}
 
 void Texture::Write(int x, int y, const Pixels& part) {
     for (int row = 0; row < part.height; ++row) std::copy_n(part.Row(row), part.width, m_Pixels.Row(y + row) + x);
@@ -82,19 +88,65 @@ void Texture::Write(int x, int y, const Pixels& part) {
 }
 
 SDL_Texture* Texture::Handle() {
+    if (!m_Drawing.empty() && m_Scale != PixelScale()) {
+        m_Scale = PixelScale();
+        const auto pixels = [this](int units) {
+            return std::max(static_cast<int>(std::lround(static_cast<float>(units) * m_Scale)), 1);
+        };
+        Replace(DecodePicture(ReadAsset(m_Drawing).value_or(""), pixels(m_Width), pixels(m_Height)));
+    }
+    if (m_Device != Screen::Device()) {  // the old one took its textures with it
+        m_Device = Screen::Device();
+        m_Texture = nullptr;
+        m_DirtyTop = 0;
+        m_DirtyBottom = m_Pixels.height;
+    }
     if (m_DirtyTop == m_DirtyBottom) return m_Texture;
+    if (!Screen::IsOpen()) return nullptr;
     if (!m_Texture) m_Texture = Screen::NewTexture(m_Pixels.width, m_Pixels.height);
-    if (!m_Texture) return nullptr;
+    if (!m_Texture) {
+        LogError("{} ({} x {}) doesn't fit on the GPU: {}", m_Name, m_Pixels.width, m_Pixels.height, SDL_GetError());
+        Release();
+        return nullptr;
+    }
     const SDL_Rect rows{0, m_DirtyTop, m_Pixels.width, m_DirtyBottom - m_DirtyTop};
     SDL_UpdateTexture(m_Texture, &rows, m_Pixels.Row(m_DirtyTop), m_Pixels.width * 4);
     m_DirtyTop = m_DirtyBottom = 0;
     return m_Texture;
 }
 
+// Alpha from 0 to 255 between the pixels around a place.
+static float AlphaAt(const Pixels& pixels, float x, float y) {
+    x = std::clamp(x, 0.f, static_cast<float>(pixels.width - 1));
+    y = std::clamp(y, 0.f, static_cast<float>(pixels.height - 1));
+    const int left = static_cast<int>(x), top = static_cast<int>(y);
+    const int right = std::min(left + 1, pixels.width - 1), bottom = std::min(top + 1, pixels.height - 1);
+    const auto alpha = [&](int column, int row) { return static_cast<float>(pixels.Row(row)[column] >> 24); };
+    const float across = x - static_cast<float>(left);
+    return Lerp(Lerp(alpha(left, top), alpha(right, top), across),
+                Lerp(alpha(left, bottom), alpha(right, bottom), across), y - static_cast<float>(top));
+}
+
+Ptr<Texture> Masked(const Texture& picture, const Texture& mask) {
+    Pixels pixels = mask.Data().argb.empty() ? Pixels() : picture.Data();
+    const float stepX = static_cast<float>(mask.Data().width) / static_cast<float>(std::max(pixels.width, 1));
+    const float stepY = static_cast<float>(mask.Data().height) / static_cast<float>(std::max(pixels.height, 1));
+    for (int y = 0; y < pixels.height; ++y)
+        for (int x = 0; x < pixels.width; ++x) {
+            std::uint32_t& pixel = pixels.Row(y)[x];
+            const float seen = AlphaAt(mask.Data(), (static_cast<float>(x) + 0.5f) * stepX - 0.5f,
+                                       (static_cast<float>(y) + 0.5f) * stepY - 0.5f);
+            const float alpha = static_cast<float>(pixel >> 24) * seen / 255;
+            pixel = (pixel & 0xFFFFFF) | static_cast<std::uint32_t>(alpha + 0.5f) << 24;
+        }
+    return Texture::Make(picture.Name(), std::move(pixels));
+}
+
 // ---------------------------------------------------------------------------------------------------------------------
 
 namespace {
 constexpr int kPage = 2048;
+constexpr std::size_t kUsualPages = 4;
 
 // Shelves: each row of a page takes pictures of about one height.
 struct Shelf {
@@ -106,8 +158,13 @@ struct Page {
     int used = 0;
 };
 std::vector<Page> g_Pages;
+std::vector<Ptr<Texture>> g_Large;  // what fills half a page or more has its own texture
+std::size_t g_LargePixels = 0, g_MostPages = kUsualPages;
+bool g_Cleared = false;
 int g_Version = 1;
 float g_Scale = 1;
+
+std::size_t UsedPages() { return g_Pages.size() + g_LargePixels / (kPage * kPage); }
 
 // With its edge repeated around it, so that filtering never mixes in a neighbour.
 Pixels WithEdge(const Pixels& pixels) {
@@ -142,7 +199,10 @@ bool Place(Page& page, int width, int height, int& x, int& y) {
 
 Region PackRegion(const Pixels& pixels) {
     if (pixels.width <= 0 || pixels.height <= 0) return {};
-    if (pixels.width > kPage / 2 || pixels.height > kPage / 2) return {Texture::Make("", pixels)};
+    if (pixels.width > kPage / 2 || pixels.height > kPage / 2) {
+        g_LargePixels += pixels.argb.size();
+        return {g_Large.emplace_back(Texture::Make("sprite", pixels))};
+    }
     const Pixels part = WithEdge(pixels);
     int x = 0, y = 0;
     Page* page = nullptr;
@@ -161,8 +221,19 @@ Region PackRegion(const Pixels& pixels) {
 }
 
 void ClearPackedRegions() {
+    // Hidden widgets may keep a region for long, but not its memory.
+    for (Page& page : g_Pages) page.texture->Release();
+    for (const Ptr<Texture>& texture : g_Large) texture->Release();
     g_Pages.clear();
+    g_Large.clear();
+    g_LargePixels = 0;
+    g_Cleared = true;
     ++g_Version;
+}
+void TrimPackedRegions() {
+    // After a clearing, the next frame packs just what it shows.
+    if (std::exchange(g_Cleared, false)) g_MostPages = std::max(kUsualPages, UsedPages() * 2);
+    if (UsedPages() > g_MostPages) ClearPackedRegions();
 }
 int PackedVersion() { return g_Version; }
 

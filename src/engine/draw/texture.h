@@ -25,7 +25,7 @@ struct Pixels {
     const std::uint32_t* Row(int y) const { return const_cast<Pixels*>(this)->Row(y); }
 };
 
-// Draws an SVG or reads a PNG or JPEG at that size, or at its own when it is 0. Empty when the data is no picture.
+// Draws an SVG at that size, or at its own when it is 0; reads a PNG or JPEG. Empty when the data is no picture.
 Pixels DecodePicture(std::string_view data, int width = 0, int height = 0);
 bool WritePng(const std::string& path, const Pixels& pixels);
 
@@ -44,17 +44,26 @@ class Texture {
 
     void Write(int x, int y, const Pixels& part);
     const Pixels& Data() const { return m_Pixels; }
+    // Frees its memory at once, whoever still holds it; from then on it shows nothing.
+    void Release();
 
-    SDL_Texture* Handle();  // uploads what is new; null without a screen
+    SDL_Texture* Handle();  // uploads what is new; null when there is nothing to show
 
   private:
-    friend class Screen;
+    void Replace(Pixels pixels);
+
     std::string m_Name;
     int m_Width = 0, m_Height = 0;
     Pixels m_Pixels;
+    std::string m_Drawing;  // the SVG's path
+    float m_Scale = 0;      // … and for which pixel scale it was drawn
     SDL_Texture* m_Texture = nullptr;
+    int m_Device = 0;                       // on which m_Texture lies
     int m_DirtyTop = 0, m_DirtyBottom = 0;  // rows to upload
 };
+
+// The picture, seen only where the mask is. The mask is stretched over it.
+Ptr<Texture> Masked(const Texture& picture, const Texture& mask);
 
 // A part of a texture.
 struct Region {
@@ -71,6 +80,8 @@ struct Region {
 Region PackRegion(const Pixels& pixels);
 // After the pixel scale has changed: everything packed is gone and packed anew when next needed.
 void ClearPackedRegions();
+// The same when most of it is no longer on the screen. The screen does this before each frame.
+void TrimPackedRegions();
 // Another number after each clearing.
 int PackedVersion();
 

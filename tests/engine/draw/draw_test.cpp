@@ -2,6 +2,7 @@
 
 #include "engine/draw/atlas.h"
 #include "engine/draw/font.h"
+#include "engine/draw/line.h"
 #include "engine/draw/screen.h"
 
 using namespace zel;
@@ -79,4 +80,103 @@ TEST(Screen, DrawsIntoMemory) {
     EXPECT_FALSE(Atlas::Find("no such atlas"));
     EXPECT_EQ(DecodePicture("no picture").width, 0);
     Screen::Close();
+}
+
+// A window of 64 x 64 pixels, and what it shows of single pictures.
+class Picture : public testing::Test {
+  protected:
+    void SetUp() override { Open(); }
+    void TearDown() override { Screen::Close(); }
+    static void Open() { ASSERT_TRUE(Screen::Open({.title = "test", .width = 64, .height = 64, .hidden = true})); }
+
+    // Fills the window with a part of the texture.
+    static void Add(DrawList& list, const Region& region, const Rect* clip = nullptr) {
+        const Vertex corners[] = {{0, 0, 255, 255, 255, 255, region.u0, region.v0},
+                                  {64, 0, 255, 255, 255, 255, region.u1, region.v0},
+                                  {64, 64, 255, 255, 255, 255, region.u1, region.v1},
+                                  {0, 64, 255, 255, 255, 255, region.u0, region.v1}};
+        const int indices[] = {0, 1, 2, 0, 2, 3};
+        list.Triangles(region.texture, Blend::Normal, clip, corners, 4, indices, 6);
+    }
+    static Pixels Show(const DrawList& list) {
+        Screen::Begin();
+        Screen::Draw(list);
+        Screen::Present();
+        return Screen::Shot();
+    }
+    // Red on the left, green on the right.
+    static Ptr<Texture> RedGreen() {
+        Pixels pixels(32, 32, 0xFFFF0000);
+        for (int y = 0; y < 32; ++y) std::fill_n(pixels.Row(y) + 16, 16, 0xFF00FF00);
+        return Texture::Make("red and green", std::move(pixels));
+    }
+};
+
+TEST_F(Picture, TexturesOutliveTheWindow) {
+    DrawList list;
+    Add(list, {RedGreen()});
+    EXPECT_EQ(Show(list).Row(32)[8], 0xFFFF0000);
+    Screen::Close();
+    Open();
+    EXPECT_EQ(Show(list).Row(32)[8], 0xFFFF0000);
+}
+
+TEST_F(Picture, RepeatsClipsAndBlurs) {
+    DrawList list;
+    const Rect clip{0, 0, 64, 32};
+    Add(list, {RedGreen(), -0.5f, 0, 1.5f, 3}, &clip);
+    Pixels shot = Show(list);
+    for (const auto& [x, color] : {std::pair(8, 0xFF00FF00), {24, 0xFFFF0000}, {40, 0xFF00FF00}, {56, 0xFFFF0000}})
+        for (const int y : {2, 15, 29}) EXPECT_EQ(shot.Row(y)[x], color) << x << ' ' << y;
+    EXPECT_EQ(shot.Row(33)[8], 0xFF000000);
+
+    list.Clear();
+    Add(list, {RedGreen()});
+    list.Blur(0.5f);
+    shot = Show(list);
+    EXPECT_GT(shot.Row(32)[33] >> 16 & 255, 40u);  // some of the red has come over
+    EXPECT_EQ(shot.Row(32)[60], 0xFF00FF00);
+}
+
+TEST_F(Picture, Masks) {
+    Pixels half(2, 1, 0xFFFFFFFF);
+    half.argb[1] = 0;
+    const Ptr<Texture> masked = Masked(*RedGreen(), *Texture::Make("half", half));
+    EXPECT_EQ(masked->Data().Row(5)[4], 0xFFFF0000);
+    EXPECT_EQ(masked->Data().Row(5)[28] >> 24, 0u);
+}
+
+// What is no longer shown makes room; what is on the screen is not thrown out again and again, however much it is.
+TEST_F(Picture, PackedPicturesMakeRoom) {
+    const Pixels large(1000, 1000, 0xFFFFFFFF);
+    const auto frame = [&](int pictures) {
+        const int version = PackedVersion();
+        TrimPackedRegions();
+        for (int i = 0; i < pictures; ++i) PackRegion(large);
+        return PackedVersion() != version;
+    };
+    frame(17);
+    EXPECT_TRUE(frame(17));
+    EXPECT_FALSE(frame(0));
+    EXPECT_FALSE(frame(12));
+    frame(12);
+    EXPECT_TRUE(frame(1));
+}
+
+TEST(Line, PiecesMeetAtTheirCorners) {
+    std::vector<LinePiece> pieces;
+    const Vec2 points[] = {{0, 0}, {10, 0}, {10, 0}, {10, 10}};
+    MakeLine(pieces, points, {.startWidth = 2, .endWidth = 2, .textureOffset = {0.5f, 0}, .textureScale = {4, 1}});
+    ASSERT_EQ(pieces.size(), 2u);
+    EXPECT_NEAR((pieces[0].corners[2] - Vec2{9, 1}).Length(), 0, 0.001f);  // the inner side of the bend
+    EXPECT_EQ(pieces[0].corners[2], pieces[1].corners[1]);
+    EXPECT_EQ(pieces[0].corners[3], pieces[1].corners[0]);
+    EXPECT_NEAR(pieces[0].at[0].x, 0.5f, 0.001f);
+    EXPECT_NEAR(pieces[1].at[2].x, 4.5f, 0.001f);
+    for (const std::size_t few : {0u, 1u}) {
+        MakeLine(pieces, std::span(points).first(few), {});
+        EXPECT_TRUE(pieces.empty());
+    }
+    MakeLine(pieces, std::span(points).subspan(1, 2), {});
+    EXPECT_TRUE(pieces.empty());
 }
