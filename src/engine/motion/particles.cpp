@@ -55,7 +55,10 @@ static void ForChildren(const SceneObject& host, const Call& call) {
 void ParticleSystem::Play(bool withChildren) {
     m_Playing = true;
     m_Paused = false;
-    if (m_Time >= duration + delay) m_Time = 0;
+    if (m_Time >= duration + delay) {
+        m_Time = 0;
+        m_Burst = false;
+    }
     if (withChildren) ForChildren(Host(), [](ParticleSystem& each) { each.Play(false); });
 }
 void ParticleSystem::Pause(bool withChildren) {
@@ -68,16 +71,18 @@ void ParticleSystem::Resume(bool withChildren) {
 }
 void ParticleSystem::Rewind(bool withChildren) {
     m_Time = m_Debt = 0;
+    m_Burst = false;
     m_Particles.clear();
     ++m_Version;
     if (withChildren) ForChildren(Host(), [](ParticleSystem& each) { each.Rewind(false); });
 }
 
 void ParticleSystem::OnEnable() {
+    m_Particles.reserve(static_cast<std::size_t>(std::max(most, 0)));
     Rewind(false);
     if (playOnEnable) Play(false);
 }
-void ParticleSystem::OnDisable() { m_Playing = false; }
+void ParticleSystem::OnDisable() { m_Playing = m_Paused = false; }
 
 void ParticleSystem::Emit(int count) {
     constexpr float kDegrees = 0.0174532925f;
@@ -118,21 +123,24 @@ void ParticleSystem::OnFrame() {
     for (Particle& p : m_Particles) {
         p.age += step;
         p.speed.y -= gravity * step;
-        p.at = p.at + (p.speed + p.drift) * step;
+        const float age = p.age / p.life;
+        const Vec2 drift{p.drift.x * velocity.x.Left(age), p.drift.y * velocity.y.Left(age)};
+        p.at = p.at + (p.speed + drift) * step;
         p.turn += p.spin * step;
     }
     std::erase_if(m_Particles, [](const Particle& p) { return p.age >= p.life; });
     if (!m_Playing) return;
-    const float before = m_Time;
+    const float end = delay + duration, from = std::max(m_Time, delay);
     m_Time += step;
     if (m_Time < delay) return;
-    if (before <= delay) Emit(burst);
-    if (m_Time < delay + duration) {
-        m_Debt += rate * step;
-        Emit(static_cast<int>(m_Debt));
-        m_Debt -= std::floor(m_Debt);
-    } else if (looping) {
+    if (!std::exchange(m_Burst, true)) Emit(burst);
+    m_Debt += rate * std::max(std::min(m_Time, end) - from, 0.f);
+    Emit(static_cast<int>(m_Debt));
+    m_Debt -= std::floor(m_Debt);
+    if (m_Time < end) return;
+    if (looping) {
         m_Time = delay;
+        m_Burst = false;
     } else if (m_Particles.empty()) {
         m_Playing = false;
     }

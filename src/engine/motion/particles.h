@@ -7,18 +7,20 @@
 
 namespace zel {
 
-// A number that each particle takes anew.
+// A number that each particle draws anew. Curves fall from there to 0 over its life.
 struct ParticleValue {
     RECORD(ParticleValue)
     NESTED_ENUM(Mode, Constant, Curve, TwoConstants, TwoCurves)
     Mode mode = Mode::Constant;
     float a = 0, b = 0;    // the constant, or both ends of the range
-    float multiplier = 1;  // of a curve, which falls from 1 to 0 over the particle's life
+    float multiplier = 1;  // of curves
 
     ParticleValue() = default;
     ParticleValue(float constant) : a(constant) {}
     ParticleValue(float from, float to) : mode(Mode::TwoConstants), a(from), b(to) {}
     float Draw() const;
+    // What share of the drawn number is left at that share of the life.
+    float Left(float age) const { return mode == Mode::Curve || mode == Mode::TwoCurves ? 1 - age : 1; }
     void Scale(float factor);  // ranges between two curves stay as they are
 };
 
@@ -83,7 +85,7 @@ class ParticleSystem : public Widget {
     std::vector<Particle> m_Particles;
     float m_Time = 0, m_Debt = 0;
     std::uint64_t m_Version = 0;
-    bool m_Playing = false, m_Paused = false;
+    bool m_Playing = false, m_Paused = false, m_Burst = false;  // the last: this round's has been
 };
 
 }  // namespace zel
