@@ -28,7 +28,7 @@ void VideoPlayer::load() {
     m_Picture->Stop();
     m_Picture->onEnd = Bound(this, [this] {
         if (isLooping)
-            m_Picture->Play();
+            m_Picture->Play({}, false);
         else if (loopPointReached)
             loopPointReached();
     });
@@ -37,7 +37,7 @@ void VideoPlayer::load() {
 
 void VideoPlayer::Play() {
     if (!m_Picture) return;
-    m_Picture->Playing() ? m_Picture->Pause(false) : static_cast<void>(m_Picture->Play());
+    m_Picture->Playing() ? m_Picture->Pause(false) : static_cast<void>(m_Picture->Play({}, false));
     if (started) started();
 }
 void VideoPlayer::Pause() {
