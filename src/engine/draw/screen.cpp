@@ -391,7 +391,7 @@ SDL_Texture* Screen::NewTexture(int width, int height) {
     if (!g_Renderer) return nullptr;
     SDL_Texture* texture =
         SDL_CreateTexture(g_Renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height);
-    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    if (texture) SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     return texture;
 }
 

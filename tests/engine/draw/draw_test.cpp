@@ -1,5 +1,7 @@
+#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
+#include "engine/base/input.h"
 #include "engine/draw/atlas.h"
 #include "engine/draw/font.h"
 #include "engine/draw/line.h"
@@ -144,6 +146,27 @@ TEST_F(Picture, Masks) {
     const Ptr<Texture> masked = Masked(*RedGreen(), *Texture::Make("half", half));
     EXPECT_EQ(masked->Data().Row(5)[4], 0xFFFF0000);
     EXPECT_EQ(masked->Data().Row(5)[28] >> 24, 0u);
+}
+
+TEST_F(Picture, TellsWhatTheUserDoes) {
+    const auto send = [](Uint32 type, auto fill) {
+        SDL_Event event{};
+        event.type = type;
+        fill(event);
+        SDL_PushEvent(&event);
+    };
+    const std::string composed = "にほんごのながいぶんしょうをへんかんするまえ";  // more than fits into a plain event
+    send(SDL_MOUSEBUTTONDOWN,
+         [](SDL_Event& e) { e.button.button = SDL_BUTTON_LEFT, e.button.x = 10, e.button.y = 20; });
+    send(SDL_KEYDOWN, [](SDL_Event& e) { e.key.keysym.sym = SDLK_ESCAPE; });
+    send(SDL_TEXTEDITING_EXT, [&](SDL_Event& e) { e.editExt.text = SDL_strdup(composed.c_str()); });
+    EXPECT_TRUE(Screen::PumpEvents());
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_EQ(Input::Touches()[0].position, (Vec2{10, 44}));
+    EXPECT_TRUE(Input::Held(Key::Escape));
+    EXPECT_EQ(Input::Composing(), composed);
+    send(SDL_QUIT, [](SDL_Event&) {});
+    EXPECT_FALSE(Screen::PumpEvents());
 }
 
 // What is no longer shown makes room; what is on the screen is not thrown out again and again, however much it is.
