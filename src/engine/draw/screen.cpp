@@ -141,10 +141,17 @@ bool Screen::Open(const Options& options) {
         LogError("no display: {}", SDL_GetError());
         return false;
     }
+    // SDL's last resort is a window that nobody sees.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (!options.hidden && !SDL_GetHint(SDL_HINT_VIDEODRIVER) && (driver == "offscreen" || driver == "dummy")) {
+        LogError("no display");
+        SDL_Quit();
+        return false;
+    }
     const Uint32 flags = options.hidden ? 0u : static_cast<Uint32>(SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     // Hidden windows draw with the GPU's interface too when the machine offers one, in software otherwise.
-    for (const char* driver : {options.hidden ? "opengles2" : "", "software"}) {
-        if (*driver) SDL_SetHint(SDL_HINT_RENDER_DRIVER, driver);
+    for (const char* renderer : {options.hidden ? "opengles2" : "", "software"}) {
+        if (*renderer) SDL_SetHint(SDL_HINT_RENDER_DRIVER, renderer);
         g_Window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                     options.width, options.height, flags);
         if (g_Window) g_Renderer = SDL_CreateRenderer(g_Window, -1, SDL_RENDERER_TARGETTEXTURE);
