@@ -133,7 +133,7 @@ std::string MigrationInput(Call& call) {
     moved->migration_code = moved->migration_password = "";  // good for one move
     call.server.Players().Store(*moved);
     call.account = *moved;
-    return std::to_string(moved->user_id);
+    return "1";
 }
 
 // No outside service is linked on this machine.

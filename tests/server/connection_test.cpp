@@ -70,7 +70,7 @@ TEST_F(ConnectionTest, AMoveByCodeBringsTheAccountOnce) {
     Send(net->CreateGameRequest(JsonReqMigrationInput(code, "wrong")));
     EXPECT_EQ(net->AppErrorCode(), APP_ERROR_CODE::BAD_CONDITION);
     Send(net->CreateGameRequest(JsonReqMigrationInput(code, "secret")));
-    EXPECT_EQ(net->ParseJSON<JsonResChunkMigrationInput>()->MigrationInputFin, user);
+    EXPECT_EQ(net->ParseJSON<JsonResChunkMigrationInput>()->MigrationInputFin, 1);
     EXPECT_EQ(server.Players().FindByDevice(net->GetDeviceUDID())->user_id, user);
     Send(net->CreateGameRequest(JsonReqMigrationInput(code, "secret")));
     EXPECT_EQ(net->AppErrorCode(), APP_ERROR_CODE::BAD_CONDITION);

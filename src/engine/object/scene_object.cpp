@@ -145,11 +145,10 @@ Ref<SceneObject> SceneObject::FindChild(std::string_view path) const {
     return const_cast<SceneObject*>(at);
 }
 
-Ref<SceneObject> SceneObject::FindBelow(std::string_view name) const {
+Ref<SceneObject> SceneObject::FindBelow(std::string_view path) const {
+    if (const Ref<SceneObject> found = FindChild(path)) return found;
     for (const auto& child : m_Children)
-        if (child->m_Name == name) return child.get();
-    for (const auto& child : m_Children)
-        if (const Ref<SceneObject> found = child->FindBelow(name)) return found;
+        if (const Ref<SceneObject> found = child->FindBelow(path)) return found;
     return {};
 }
 

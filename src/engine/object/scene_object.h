@@ -46,8 +46,8 @@ class SceneObject final : public Object {
     bool IsBelow(const SceneObject& other) const;  // or the same
     // "Body/Label_Title" by names of children, or null.
     Ref<SceneObject> FindChild(std::string_view path) const;
-    // The nearest of that name anywhere below, inactive ones too, or null.
-    Ref<SceneObject> FindBelow(std::string_view name) const;
+    // The nearest of that name or path anywhere below, inactive ones too, or null.
+    Ref<SceneObject> FindBelow(std::string_view path) const;
 
     // The placement, in the parent's units. Rotations are in degrees.
     Vec3 Position() const { return m_Position; }

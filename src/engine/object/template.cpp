@@ -148,11 +148,9 @@ struct TemplateBuilder {
         } else if (path == ".") {
             object = &from;
         } else {
-            object = from.FindChild(path);
-            if (!object) object = from.FindBelow(path);
+            object = from.FindBelow(path);
             for (SceneObject* root : roots) {
                 if (!object && root->m_Name == path) object = root;
-                if (!object) object = root->FindChild(path);
                 if (!object) object = root->FindBelow(path);
             }
         }

@@ -8,8 +8,8 @@
 //     "children": [{"name": "Body", "children": […]}]
 //   }
 //
-// References name an object by its path from the referring one, or by a name anywhere in the template; "@Prefab/UI/Row"
-// is another template. Comments (//) are allowed.
+// References name an object by its path from the referring one, or by a name or path anywhere in the template;
+// "@Prefab/UI/Row" is another template. Comments (//) are allowed.
 #pragma once
 
 #include <functional>

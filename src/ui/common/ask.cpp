@@ -1,0 +1,35 @@
+#include "ui/common/ask.h"
+
+#include "ui/common/root.h"
+
+namespace zel {
+
+Routine Ask(Component& owner, std::function<SysNet::Client()> request, std::shared_ptr<Asked> asked) {
+    const Ref<SysNet> net = Sys::Net();
+    const Ref<CmnLoadingDialogController> indicator = Sys::CmnUI()->CmnLoadDialog();
+    for (;;) {
+        indicator->OpenLD(true);
+        request()->Request();
+        co_await Until([net] { return !net->IsBusy(); });
+        indicator->CloseLD();
+        if (net->IsSuccess() && (!asked->sound || asked->sound())) {
+            asked->answered = true;
+            co_return;
+        }
+        const APP_ERROR_CODE code = net->AppErrorCode();
+        if (std::find(asked->accepted.begin(), asked->accepted.end(), code) != asked->accepted.end()) {
+            asked->error = code;
+            asked->answered = true;
+            co_return;
+        }
+        enum Choice { None, Retry, Cancel };
+        const auto choice = std::make_shared<Choice>(None);
+        std::function<void()> cancel;
+        if (asked->mayCancel) cancel = [choice] { *choice = Cancel; };
+        net->OpenRetryDialog([choice] { *choice = Retry; }, cancel);
+        co_await Until([choice] { return *choice != None; });
+        if (*choice == Cancel) co_return;
+    }
+}
+
+}  // namespace zel

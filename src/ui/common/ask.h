@@ -1,0 +1,25 @@
+// Asks the game server something that the player waits for: the indicator shows, troubles are told, and retries asked
+// for.
+//
+//   const auto asked = std::make_shared<Asked>();
+//   co_await Ask(*this, [] { return Sys::Net()->CreateGameRequest(JsonReqGetHelp()); }, asked);
+//   if (!asked->answered) co_return;
+#pragma once
+
+#include "net/connection/sys_net.h"
+
+namespace zel {
+
+struct Asked {
+    // Given before.
+    bool mayCancel = false;  // else the way back is the title
+    std::vector<APP_ERROR_CODE> accepted;  // errors that are answers, too
+    std::function<bool()> sound;           // is the answer one? Otherwise it counts as a failure
+    // Known afterwards.
+    bool answered = false;
+    APP_ERROR_CODE error{};  // of those accepted
+};
+
+Routine Ask(Component& owner, std::function<SysNet::Client()> request, std::shared_ptr<Asked> asked);
+
+}  // namespace zel
