@@ -2,13 +2,13 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <AL/alext.h>
 
 #include <chrono>
 #include <future>
 
-#include "engine/base/assets.h"
 #include "engine/base/log.h"
-#include "engine/media/synth.h"
+#include "engine/media/sound_bank.h"
 #include "engine/object/clock.h"
 #include "engine/object/world.h"
 
@@ -19,113 +19,20 @@ namespace {
 ALCdevice* g_Device = nullptr;
 ALCcontext* g_Context = nullptr;
 
-std::string Lower(std::string_view text) {
-    std::string out(text);
-    for (char& c : out) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
-    return out;
-}
+// The time by which all sounds go. It serves with a device as well: that one may fail or sleep, the game goes on.
+bool g_Suspended = false;
+double g_Held = 0;  // since when, while suspended; else for how long altogether
+double Now() { return g_Suspended ? g_Held : Clock::Real() - g_Held; }
 
-// "name = description" lines of all files in assets/sounds.
-struct Descriptions {
-    std::unordered_map<std::string, std::string> sounds;
-    std::vector<std::pair<std::string, std::string>> families;  // "*word*" matches names that hold the word
-    std::unordered_map<std::string, std::string> tunes;         // tune name to file, of music.txt
-
-    Descriptions() {
-        for (const char* file : {"sounds/effects.txt", "sounds/music.txt"}) {
-            const std::string text = ReadAsset(file).value_or("");
-            std::size_t line = 0;
-            for (std::string_view rest = text; !rest.empty();) {
-                ++line;
-                std::string_view row = rest.substr(0, rest.find('\n'));
-                rest.remove_prefix(std::min(row.size() + 1, rest.size()));
-                const std::size_t equals = row.find('=');
-                if (row.empty() || row.front() == '#') continue;
-                if (equals == row.npos) {
-                    LogError("{}, line {}: a name, \"=\" and a description expected", file, line);
-                    continue;
-                }
-                std::string name = Lower(row.substr(0, row.find_last_not_of(' ', equals - 1) + 1));
-                std::string body(row.substr(std::min(equals + 2, row.size())));
-                if (file == std::string_view("sounds/music.txt"))
-                    tunes.emplace(name, body);
-                else if (name.starts_with('*'))
-                    families.emplace_back(name.substr(1, name.size() - 2), body);
-                else
-                    sounds.emplace(name, body);
-            }
-        }
-    }
-};
-const Descriptions& All() {
-    static const auto* all = new Descriptions;
-    return *all;
-}
-
-std::uint32_t Hash(std::string_view name) {
-    std::uint32_t hash = 2166136261u;
-    for (const char c : name) hash = (hash ^ static_cast<unsigned char>(c)) * 16777619u;
-    return hash;
-}
-
-// A family's sound, a little higher or lower for each member: "{}" in it stands for the pitch.
-std::string FromFamily(const std::string& name) {
-    const int pitch = static_cast<int>(220 * std::pow(2.f, static_cast<float>(Hash(name) % 13) / 12));
-    for (const auto& [word, body] : All().families) {
-        if (name.find(word) == name.npos) continue;
-        std::string out;
-        for (std::size_t i = 0; i < body.size(); ++i) {
-            if (body.compare(i, 2, "{1") && body.compare(i, 2, "{2") && body.compare(i, 2, "{4")) {
-                out += body[i];
-                continue;
-            }
-            out += std::to_string(pitch * (body[i + 1] - '0'));  // {1}, {2}, {4}: octaves of the member's pitch
-            i += 2;
-        }
-        return out;
-    }
-    return fmt::format("triangle {} 0.12 0.35 + bell {} 0.25 0.15", pitch * 2, pitch * 4);
-}
-
-using Known = std::unordered_map<std::string, std::weak_ptr<SoundClip>>;
-Known& KnownMusic() {
-    static auto* known = new Known;
-    return *known;
-}
-
-Waves RenderSound(const std::string& name) {
-    const auto it = All().sounds.find(name);
-    std::string failure;
-    Waves waves = RenderEffect(it == All().sounds.end() ? FromFamily(name) : it->second, &failure);
-    if (!waves.samples.empty()) return waves;
-    LogError("the sound {} has {}", name, failure);
-    return RenderEffect("triangle 440 0.12 0.3");
-}
-
-// Any thread may call it.
-Waves RenderMusic(const std::string& name) {
-    const auto it = All().tunes.find(name);
-    std::optional<std::string> text =
-        ReadAsset(fmt::format("sounds/music/{}.txt", it == All().tunes.end() ? name : it->second));
-    if (!text) {
-        // A tune that nobody has written yet borrows one, always the same.
-        const std::vector<std::string> files = ListAssets("sounds/music");
-        if (!files.empty()) text = ReadAsset(files[Hash(name) % files.size()]);
-    }
-    std::string failure;
-    Waves waves = RenderTune(text.value_or(""), &failure);
-    if (waves.samples.empty()) LogError("the tune {} has {}", name, failure);
-    return waves;
-}
-
+// A tune on its way.
 struct Rendering {
-    std::string name;
-    std::future<Waves> waves;
+    Ptr<SoundClip> clip;
+    std::shared_future<Wave> wave;
     std::function<void(Ptr<SoundClip>)> done;
 };
 std::vector<Rendering>& Renderings() {
-    static auto* renderings = new std::vector<Rendering>;
-    return *renderings;
+    static std::vector<Rendering> renderings;
+    return renderings;
 }
 
 }  // namespace
@@ -140,64 +47,89 @@ bool OpenSoundDevice() {
 }
 
 void CloseSoundDevice() {
+    Renderings().clear();
     alcMakeContextCurrent(nullptr);
     if (g_Context) alcDestroyContext(std::exchange(g_Context, nullptr));
     if (g_Device) alcCloseDevice(std::exchange(g_Device, nullptr));
 }
 
-Ptr<SoundClip> SoundClip::Make(std::string_view name, const Waves& waves) {
-    Ptr<SoundClip> clip = zel::Make<SoundClip>();
-    clip->m_Name = name;
-    clip->m_Length = static_cast<float>(waves.samples.size()) / static_cast<float>(waves.rate);
-    if (g_Context) {
-        alGenBuffers(1, &clip->m_Buffer);
-        alBufferData(clip->m_Buffer, AL_FORMAT_MONO16, waves.samples.data(),
-                     static_cast<ALsizei>(waves.samples.size() * 2), waves.rate);
-    }
+void SuspendSound(bool suspended) {
+    if (suspended == g_Suspended) return;
+    g_Held = suspended ? Now() : Clock::Real() - g_Held;
+    g_Suspended = suspended;
+    if (!g_Device || !alcIsExtensionPresent(g_Device, "ALC_SOFT_pause_device")) return;
+    const char* name = suspended ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
+    reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(g_Device, name))(g_Device);
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+Ptr<SoundClip> SoundClip::Share(std::string_view name, bool music) {
+    static std::unordered_map<std::string, std::weak_ptr<SoundClip>> known[2];
+    std::string key(name);
+    for (char& c : key) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
+    if (key.empty()) return {};
+    std::weak_ptr<SoundClip>& kept = known[music][key];
+    Ptr<SoundClip> clip = kept.lock();
+    if (!clip) kept = clip = Make<SoundClip>(key, music);
     return clip;
+}
+
+Ptr<SoundClip> SoundClip::Find(std::string_view name) { return Share(name, false); }
+Ptr<SoundClip> SoundClip::FindMusic(std::string_view name) { return Share(name, true); }
+
+void SoundClip::FindMusicLater(std::string_view name, std::function<void(Ptr<SoundClip>)> done) {
+    [[maybe_unused]] static const bool joined = (World::On(World::Phase::BeforeFrame, Deliver), true);
+    const Ptr<SoundClip> clip = FindMusic(name);
+    if (!clip) return;
+    Rendering rendering{clip, {}, std::move(done)};
+    const SoundBank& bank = SoundBank::Game();  // its lists are read here, not by a thread
+    for (const Rendering& other : Renderings())
+        if (other.clip == clip) rendering.wave = other.wave;
+    if (!clip->IsLoaded() && !rendering.wave.valid())
+        rendering.wave = std::async(std::launch::async, [&bank, name = clip->m_Name, heard = g_Context != nullptr] {
+            return bank.Music(name, heard);
+        });
+    Renderings().push_back(std::move(rendering));
+}
+
+void SoundClip::Deliver() {
+    std::vector<Rendering> ready;
+    std::erase_if(Renderings(), [&](Rendering& each) {
+        if (each.wave.valid() && each.wave.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+        ready.push_back(std::move(each));
+        return true;
+    });
+    for (const Rendering& each : ready) {
+        if (!each.clip->IsLoaded()) each.clip->Fill(each.wave.get());
+        each.done(each.clip);
+    }
+}
+
+void SoundClip::Load() {
+    // A clip that was met before the device was opened has no buffer yet.
+    if (!IsLoaded() || (g_Context && !m_Buffer))
+        Fill(m_Music ? SoundBank::Game().Music(m_Name, g_Context) : SoundBank::Game().Sound(m_Name));
+}
+
+void SoundClip::Fill(const Wave& wave) {
+    m_Length = static_cast<float>(wave.length) / kSoundRate;
+    m_LoopStart = static_cast<float>(wave.loopStart) / kSoundRate;
+    if (!g_Context || wave.samples.empty()) return;
+    alGenBuffers(1, &m_Buffer);
+    alBufferData(m_Buffer, wave.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, wave.samples.data(),
+                 static_cast<ALsizei>(wave.samples.size() * sizeof(wave.samples[0])), kSoundRate);
+    const ALint loop[] = {wave.loopStart, wave.length};
+    alBufferiv(m_Buffer, AL_LOOP_POINTS_SOFT, loop);
 }
 
 SoundClip::~SoundClip() {
     if (m_Buffer && g_Context) alDeleteBuffers(1, &m_Buffer);
 }
 
-Ptr<SoundClip> SoundClip::Find(std::string_view name) {
-    static auto* known = new Known;
-    const std::string key = Lower(name);
-    if (key.empty()) return {};
-    std::weak_ptr<SoundClip>& kept = (*known)[key];
-    Ptr<SoundClip> clip = kept.lock();
-    if (!clip) kept = clip = Make(key, RenderSound(key));
-    return clip;
-}
-
-Ptr<SoundClip> SoundClip::FindMusic(std::string_view name) {
-    const std::string key = Lower(name);
-    if (key.empty()) return {};
-    std::weak_ptr<SoundClip>& kept = KnownMusic()[key];
-    Ptr<SoundClip> clip = kept.lock();
-    if (!clip) kept = clip = Make(key, RenderMusic(key));
-    return clip;
-}
-
-void SoundClip::FindMusicLater(std::string_view name, std::function<void(Ptr<SoundClip>)> done) {
-    [[maybe_unused]] static const bool joined =
-        (World::On(World::Phase::BeforeFrame,
-                   [] {
-                       std::vector<Rendering>& all = Renderings();
-                       for (std::size_t i = 0; i < all.size(); ++i) {
-                           if (all[i].waves.wait_for(std::chrono::seconds(0)) != std::future_status::ready) continue;
-                           Rendering ready = std::move(all[i]);
-                           all.erase(all.begin() + static_cast<std::ptrdiff_t>(i--));
-                           const Ptr<SoundClip> clip = Make(ready.name, ready.waves.get());
-                           KnownMusic()[ready.name] = clip;
-                           ready.done(clip);
-                       }
-                   }),
-         true);
-    const std::string key = Lower(name);
-    All();  // read on the main thread
-    Renderings().push_back({key, std::async(std::launch::async, RenderMusic, key), std::move(done)});
+float SoundClip::Length() {
+    Load();
+    return m_Length;
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
@@ -207,24 +139,31 @@ SoundSource::~SoundSource() {
 }
 
 double SoundSource::Elapsed() const {
-    return m_State == Playing ? m_Offset + (Clock::Real() - m_Started) * static_cast<double>(m_Pitch) : m_Offset;
+    return m_State == Playing ? m_Offset + (Now() - m_Started) * static_cast<double>(m_Pitch) : m_Offset;
+}
+
+void SoundSource::Restart(double elapsed) {
+    m_Offset = elapsed;
+    m_Started = Now();
 }
 
 void SoundSource::Play() {
     if (!clip) return;
+    clip->Load();
+    Restart(m_State == Playing || (m_State == Paused && m_Playing != clip) ? 0 : m_Offset);
     if (g_Context && !m_Source) alGenSources(1, &m_Source);
-    if (m_State != Paused) m_Offset = 0;
-    m_Started = Clock::Real();
     if (m_Source && g_Context) {
-        if (m_State != Paused) {
+        if (m_State != Paused || m_Playing != clip) {
             alSourceStop(m_Source);
             alSourcei(m_Source, AL_BUFFER, static_cast<ALint>(clip->m_Buffer));
+            alSourcef(m_Source, AL_SEC_OFFSET, static_cast<float>(m_Offset));
         }
         alSourcef(m_Source, AL_GAIN, m_Volume);
         alSourcef(m_Source, AL_PITCH, m_Pitch);
         alSourcei(m_Source, AL_LOOPING, m_Loops);
         alSourcePlay(m_Source);
     }
+    m_Playing = clip;
     m_State = Playing;
 }
 
@@ -242,18 +181,18 @@ void SoundSource::Stop() {
 }
 
 bool SoundSource::IsPlaying() const {
-    return m_State == Playing && clip && (m_Loops || Elapsed() < static_cast<double>(clip->m_Length));
+    return m_State == Playing && (m_Loops || Elapsed() < static_cast<double>(m_Playing->m_Length));
 }
 
 float SoundSource::Position() const {
-    if (!clip || clip->m_Length <= 0) return 0;
-    const double length = static_cast<double>(clip->m_Length);
-    return static_cast<float>(m_Loops ? std::fmod(Elapsed(), length) : std::min(Elapsed(), length));
+    const double at = Elapsed(), start = m_Playing ? static_cast<double>(m_Playing->m_LoopStart) : 0,
+                 end = m_Playing ? static_cast<double>(m_Playing->m_Length) : at;
+    if (at < end || end <= start) return static_cast<float>(at);
+    return static_cast<float>(m_Loops ? start + std::fmod(at - start, end - start) : end);
 }
 
 void SoundSource::SetPosition(float seconds) {
-    m_Offset = static_cast<double>(seconds);
-    m_Started = Clock::Real();
+    Restart(static_cast<double>(std::max(seconds, 0.f)));
     if (m_Source && g_Context) alSourcef(m_Source, AL_SEC_OFFSET, seconds);
 }
 void SoundSource::SetVolume(float volume) {
@@ -261,12 +200,12 @@ void SoundSource::SetVolume(float volume) {
     if (m_Source && g_Context) alSourcef(m_Source, AL_GAIN, m_Volume);
 }
 void SoundSource::SetPitch(float pitch) {
-    m_Offset = Elapsed();
-    m_Started = Clock::Real();
+    Restart(Elapsed());
     m_Pitch = std::clamp(pitch, 0.5f, 2.f);
     if (m_Source && g_Context) alSourcef(m_Source, AL_PITCH, m_Pitch);
 }
 void SoundSource::SetLoops(bool loops) {
+    Restart(static_cast<double>(Position()));
     m_Loops = loops;
     if (m_Source && g_Context) alSourcei(m_Source, AL_LOOPING, loops);
 }

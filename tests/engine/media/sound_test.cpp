@@ -1,73 +1,189 @@
+#include <AL/al.h>
 #include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/media/sound.h"
-#include "engine/media/synth.h"
+#include "engine/media/sound_bank.h"
 #include "engine/object/world.h"
 
 using namespace zel;
 
-static int Loudest(const Waves& waves, std::size_t from, std::size_t to) {
+namespace {
+
+struct Log {
+    Log() {
+        SetLogSink([this](LogLevel, std::string_view line) { text += std::string(line) + "\n"; });
+    }
+    ~Log() { SetLogSink(nullptr); }
+    std::string text;
+};
+
+int Loudest(const Wave& wave) {
     int loudest = 0;
-    for (std::size_t i = from; i < to; ++i) loudest = std::max(loudest, std::abs(static_cast<int>(waves.samples[i])));
+    for (const std::int16_t sample : wave.samples) loudest = std::max(loudest, std::abs(static_cast<int>(sample)));
     return loudest;
 }
 
-TEST(Synth, RefusesWhatItCannotPlay) {
-    for (const char* text : {"violin 440 1 1", "sine", "sine 440 0 1", "sine 440 1 1 wobble=3", "sine 440 999 1"}) {
-        std::string failure;
-        EXPECT_TRUE(RenderEffect(text, &failure).samples.empty()) << text;
-        EXPECT_NE(failure, "") << text;
+}  // namespace
+
+TEST(SoundBank, EveryDescriptionOfTheGameIsHeard) {
+    const Log log;
+    const SoundBank bank;
+    std::istringstream lines(ReadAsset("sounds/effects.txt").value());
+    int count = 0;
+    for (std::string line; std::getline(lines, line);) {
+        if (line.empty() || line.front() == '#') continue;
+        // A member for each family; several of them meet all its lines.
+        std::string name = line.substr(0, line.find(' '));
+        const bool family = name.find('*') != name.npos;
+        for (int member = 0; member < (family ? 6 : 1); ++member) {
+            std::string each = name;
+            for (std::size_t at; (at = each.find('*')) != each.npos;) each.replace(at, 1, std::to_string(member));
+            const Wave wave = bank.Sound(each);
+            EXPECT_GT(Loudest(wave), 3000) << each;
+            EXPECT_LT(std::abs(wave.samples.back()), 200) << each << " ends with a click";
+            ++count;
+        }
     }
-    for (const char* text : {"", "chords H", "chords C\nmelody z9", "style polka", "pitch 3"})
-        EXPECT_TRUE(RenderTune(text).samples.empty()) << text;
+    EXPECT_GT(count, 100);
+    for (const std::string& file : ListAssets("sounds/music"))
+        EXPECT_GT(bank.Music(std::filesystem::path(file).stem(), false).length, 20 * kSoundRate) << file;
+    EXPECT_GT(bank.Music("bgm_150", false).length, 0);
+    EXPECT_EQ(log.text, "");
 }
 
-TEST(Synth, TunesOfTheGameAreHeardAndLoopWithoutAClick) {
-    for (const std::string& path : ListAssets("sounds/music")) {
-        std::string failure;
-        const Waves waves = RenderTune(*ReadAsset(path), &failure);
-        ASSERT_EQ(failure, "") << path;
-        const std::size_t size = waves.samples.size();
-        EXPECT_GT(size, 10u * static_cast<unsigned>(waves.rate)) << path;
-        for (std::size_t second = 0; second + 2 < size / static_cast<unsigned>(waves.rate); ++second)
-            EXPECT_GT(Loudest(waves, second * 22050, (second + 1) * 22050), 1000) << path << " is silent in second " << second;
-        EXPECT_LT(std::abs(waves.samples[0] - waves.samples[size - 1]), 5000) << path;
+TEST(SoundBank, FallsBackAndTellsWhere) {
+    const std::string root = AssetsRoot();
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("sounds{}", getpid());
+    std::filesystem::create_directories(folder / "sounds/music");
+    std::ofstream(folder / "sounds/effects.txt") << "# effects\n"
+                                                    "door_open = sine 440 0.2 0.5\n"
+                                                    "door_close = sine 440 0.2\n"
+                                                    "no description\n"
+                                                    "door_* = sine 1 0.3 0.5\n"
+                                                    "bad_* = violin\n";
+    std::ofstream(folder / "sounds/music.txt") << "bgm_1 = gone\n* = short\n";
+    std::ofstream(folder / "sounds/music/short.txt") << "part a\nchords H\n";
+    SetAssetsRoot(folder);
+    Log log;
+    const SoundBank bank;
+    EXPECT_EQ(std::exchange(log.text, ""), "sounds/effects.txt, line 4: a name, \"=\" and a description expected\n");
+    const struct {
+        const char* name;
+        float seconds;
+        const char* log;
+    } kCases[] = {
+        {"door_open", 0.22f, ""},
+        {"door_bell", 0.32f, ""},
+        {"door_close", 0.32f, "effects.txt, line 3, door_close: pitch, seconds"},
+        {"bad_thing", 0.14f, "effects.txt, line 6, bad_*: \"violin\""},
+        {"nobody", 0.14f, ""},
+    };
+    for (const auto& [name, seconds, line] : kCases) {
+        const Wave wave = bank.Sound(name);
+        EXPECT_NEAR(static_cast<float>(wave.length) / kSoundRate, seconds, 0.002f) << name;
+        EXPECT_EQ(wave.samples, bank.Sound(name).samples) << name;
+        EXPECT_NE(log.text.find(line), log.text.npos) << log.text;
+        EXPECT_EQ(log.text.empty(), *line == 0) << log.text;
+        log.text.clear();
     }
+    EXPECT_NE(bank.Sound("door_bell").samples, bank.Sound("door_knock").samples);
+    EXPECT_EQ(bank.Music("bgm_1", true).length, 0);
+    EXPECT_EQ(bank.Music("bgm_2", true).length, 0);
+    EXPECT_EQ(log.text,
+              "sounds/music/gone.txt, for bgm_1: no such file\n"
+              "sounds/music/short.txt, for bgm_2: line 2: \"H\" is no chord\n");
+    SetAssetsRoot(root);
+    std::filesystem::remove_all(folder);
 }
 
-TEST(Sound, EveryNameGivesSomethingToHear) {
-    std::string log;
-    SetLogSink([&](LogLevel, std::string_view text) { log += text; });
-    for (const char* name : {"lab_001_select_big", "LAB_005_Close", "battle_boss_venomidus", "quistelvoice01", "no name at all"}) {
-        const Ptr<SoundClip> clip = SoundClip::Find(name);
-        ASSERT_TRUE(clip) << name;
-        EXPECT_GT(clip->Length(), 0.03f) << name;
-    }
-    EXPECT_TRUE(SoundClip::FindMusic("bgm_150"));
-    SetLogSink(nullptr);
-    EXPECT_EQ(log, "");
-    EXPECT_FALSE(SoundClip::Find(""));
-}
+// ---------------------------------------------------------------------------------------------------------------------
 
-TEST(Sound, RunsOnASilentClock) {
+// Everything must go the same way with a device and without.
+class Playing : public testing::TestWithParam<bool> {
+  protected:
+    void SetUp() override {
+        setenv("ALSOFT_DRIVERS", "null", true);
+        ASSERT_TRUE(!GetParam() || OpenSoundDevice());
+    }
+    void TearDown() override {
+        if (!GetParam()) return;
+        EXPECT_EQ(alGetError(), AL_NO_ERROR);
+        CloseSoundDevice();
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Sound, Playing, testing::Bool(),
+                         [](const auto& info) { return info.param ? "WithADevice" : "InSilence"; });
+
+TEST_P(Playing, FollowsTheClock) {
     SoundSource source;
-    source.clip = SoundClip::Find("lab_004_cancel");  // 0.13 s
+    source.Play();
+    EXPECT_FALSE(source.IsPlaying());  // no clip
+    source.clip = SoundClip::Find("Lab_008_DECISION");
+    EXPECT_EQ(source.clip, SoundClip::Find("lab_008_decision"));
+    const float length = source.clip->Length();
+    ASSERT_GT(length, 0.3f);
+
     source.Play();
     EXPECT_TRUE(source.IsPlaying());
-    World::Frame(0.05f);
+    World::Frame(0.1f);
     source.Pause();
     World::Frame(1);
+    EXPECT_TRUE(source.IsPaused());
     EXPECT_FALSE(source.IsPlaying());
     source.Play();
-    EXPECT_NEAR(source.Position(), 0.05f, 0.001f);
-    World::Frame(0.1f);
-    EXPECT_FALSE(source.IsPlaying());
-    source.SetLoops(true);
-    source.Play();
-    World::Frame(1);
+    EXPECT_NEAR(source.Position(), 0.1f, 0.001f);
+    source.SetPitch(2);
+    World::Frame(0.05f);
+    EXPECT_NEAR(source.Position(), 0.2f, 0.001f);
+    source.SetPitch(9);
+    EXPECT_EQ(source.Pitch(), 2);
+
+    SuspendSound(true);
+    World::Frame(60);
     EXPECT_TRUE(source.IsPlaying());
+    SuspendSound(false);
+    EXPECT_NEAR(source.Position(), 0.2f, 0.001f);
+    World::Frame(length);
+    EXPECT_FALSE(source.IsPlaying());
+
+    source.SetLoops(true);
+    source.SetPitch(1);
+    source.Play();
+    World::Frame(length * 2.5f);
+    EXPECT_TRUE(source.IsPlaying());
+    EXPECT_NEAR(source.Position(), length / 2, 0.001f);
     source.Stop();
     EXPECT_FALSE(source.IsPlaying());
+    source.SetPosition(0.2f);
+    source.Play();
+    EXPECT_NEAR(source.Position(), 0.2f, 0.001f);
+    source.clip = SoundClip::Find("lab_004_cancel");  // while the other still sounds
+    source.Play();
+    EXPECT_EQ(source.Position(), 0);
+}
+
+TEST_P(Playing, TunesArriveInALaterFrame) {
+    int arrived = 0;
+    Ptr<SoundClip> first;
+    for (int i = 0; i < 2; ++i)
+        SoundClip::FindMusicLater("bgm_005", [&](const Ptr<SoundClip>& clip) {
+            first = clip;
+            ++arrived;
+        });
+    EXPECT_EQ(arrived, 0);
+    for (int i = 0; i < 3000 && arrived < 2; ++i) {
+        usleep(10'000);
+        World::Frame(0.01f);
+    }
+    EXPECT_EQ(arrived, 2);
+    ASSERT_TRUE(first);
+    EXPECT_TRUE(first->IsLoaded());
+    EXPECT_EQ(first, SoundClip::FindMusic("BGM_005"));
+    EXPECT_FALSE(SoundClip::FindMusic(""));
 }
