@@ -177,7 +177,10 @@ class PackTest : public ConnectionTest {
         AssetBundleManager::Initialize(server.Url() + "res/1000/Android/");
         Register();
         Send(net->CreateRequest(server.Url() + "res/1000/Android/group_list.csv"));
-        ReadPackList(net->WWWClientResult()->WWWText, *store);
+        for (const PackOffer& offer : ReadPackOffers(net->WWWClientResult()->WWWText)) {
+            store->m_AssetBundleNames[offer.id.name] = offer.id;
+            store->m_AssetBundleCrcs[offer.id.name] = offer.crc;
+        }
         ASSERT_TRUE(store->m_AssetBundleNames.Contains("param/params"));
     }
     PackId Params() { return store->m_AssetBundleNames.At("param/params"); }

@@ -52,6 +52,11 @@ class Routine {
 void StartRoutine(const std::shared_ptr<RoutineState>& state);
 void ReportRoutineFailure(RoutineState& state);
 
+// Compilers up to GCC 12 destroy twice what a lambda inside a co_await expression holds. References to the routine's
+// own variables are safe there, [&], as is a lambda with a name.
+template <class F>
+concept AwaitSafe = std::is_lvalue_reference_v<F> || std::is_trivially_copyable_v<F>;
+
 struct WaitFor {
     RoutineState::Wait wait;
     float seconds = 0;
@@ -60,7 +65,10 @@ struct WaitFor {
 inline WaitFor NextFrame() { return {RoutineState::Frame}; }
 inline WaitFor EndOfFrame() { return {RoutineState::EndOfFrame}; }
 inline WaitFor Seconds(float seconds) { return {RoutineState::Time, seconds}; }  // of game time
-inline WaitFor Until(std::function<bool()> condition) { return {RoutineState::Condition, 0, std::move(condition)}; }
+template <AwaitSafe F>
+WaitFor Until(F&& condition) {
+    return {RoutineState::Condition, 0, std::forward<F>(condition)};
+}
 
 struct RoutineAwaiter {
     RoutineState* self;

@@ -49,13 +49,23 @@ struct TemplateBuilder {
         return child;
     }
 
-    // The name stands first by custom, but may stand anywhere.
-    std::string NameIn(std::string_view object) {
-        JsonReader again = in.Again(object);
-        std::string name;
-        again.BeginObject();
-        for (std::string key; again.NextKey(key);) key == "name" ? again.Text(name) : again.Skip();
-        return name;
+    // Of an object's text, wherever it stands in there.
+    std::string TextIn(std::string_view object, std::string_view wanted) {
+        JsonReader ahead = in.Again(object);
+        std::string text;
+        ahead.BeginObject();
+        for (std::string key; ahead.NextKey(key);) key == wanted ? ahead.Text(text) : ahead.Skip();
+        return text;
+    }
+
+    // What the object starts as, before anything else is read.
+    void StartAs(SceneObject& object, const std::string& path) {
+        const Ref<SceneObject> base = FindTemplate(path);
+        if (!base) return LogError("{}, line {}: there is no template {}", in.Name(), in.Line(), path);
+        if (!object.m_Components.empty() || !object.m_Children.empty())
+            return LogError("{}, line {}: {} is there already and can't become a {}", in.Name(), in.Line(),
+                            object.m_Name, path);
+        CopyInto(*base, object);
     }
 
     template <class T>
@@ -65,6 +75,7 @@ struct TemplateBuilder {
     }
 
     void ReadObject(SceneObject& object) {
+        if (const std::string path = TextIn(in.Rest(), "template"); !path.empty()) StartAs(object, path);
         if (!in.BeginObject()) return;
         for (std::string key; in.NextKey(key);) {
             if (key == "name") {
@@ -86,12 +97,7 @@ struct TemplateBuilder {
                 else
                     object.SetScale(Member(1.f));
             } else if (key == "template") {
-                const std::string path = Member(std::string()), name = object.m_Name;
-                if (const Ref<SceneObject> base = FindTemplate(path))
-                    CopyInto(*base, object);
-                else
-                    LogError("{}, line {}: there is no template {}", in.Name(), in.Line(), path);
-                if (!name.empty()) object.m_Name = name;
+                in.Skip();
             } else if (key == "children") {
                 if (!in.BeginArray()) return;
                 while (in.NextItem()) {
@@ -99,7 +105,7 @@ struct TemplateBuilder {
                     if (!in.Failure().empty()) return;
                     JsonReader child = in.Again(raw);
                     TemplateBuilder builder(child);
-                    builder.ReadObject(ChildNamed(object, NameIn(raw)));
+                    builder.ReadObject(ChildNamed(object, TextIn(raw, "name")));
                     if (!child.Failure().empty()) LogError("{}", child.Failure());
                     bodies.insert(bodies.end(), builder.bodies.begin(), builder.bodies.end());
                 }

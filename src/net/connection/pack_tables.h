@@ -6,6 +6,14 @@
 
 namespace zel {
 
+// One line of the server's list of packs: "name,crc,version,size".
+struct PackOffer {
+    PackId id;
+    std::uint32_t crc;
+    std::uint64_t size;  // 0 when it isn't told
+};
+std::vector<PackOffer> ReadPackOffers(std::string_view text);
+
 // The packs that the server offers, by name, and how to load them. The data store is one.
 class PackTables {
   public:

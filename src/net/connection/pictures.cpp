@@ -1,6 +1,5 @@
-#include <charconv>
-
 #include "data/defs/nimbrel_def.h"
+#include "engine/base/text.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {
@@ -109,23 +108,16 @@ std::string NimbrelDef::GetResourceUrl(bool is_asset_bundle) {
 }
 std::string NimbrelDef::GetTextureUrl(const std::string& path) { return Sys::Net()->ResourceUrl + "texture/" + path; }
 
-void ReadPackList(std::string_view text, PackTables& tables) {
-    while (!text.empty()) {
-        const std::string_view line = text.substr(0, text.find('\n'));
-        text.remove_prefix(std::min(line.size() + 1, text.size()));
-        std::vector<std::string> fields;
-        for (std::size_t at = 0; at < line.size();) {
-            const std::size_t end = std::min(line.find(',', at), line.size());
-            if (end > at) fields.emplace_back(line.substr(at, end - at));
-            at = end + 1;
-        }
-        if (fields.size() < 3 || tables.m_AssetBundleNames.Contains(fields[0])) continue;
-        std::uint32_t crc = 0;
-        const char* end = fields[1].data() + fields[1].size();
-        if (std::from_chars(fields[1].data(), end, crc).ptr != end) continue;
-        tables.m_AssetBundleNames.Add(fields[0], {fields[0], fields[2].substr(0, 32)});
-        tables.m_AssetBundleCrcs[fields[0]] = crc;
+std::vector<PackOffer> ReadPackOffers(std::string_view text) {
+    std::vector<PackOffer> offers;
+    for (const std::string_view line : Split(text, '\n')) {
+        const std::vector<std::string_view> fields = Split(line, ',');
+        const auto crc = fields.size() < 3 ? std::nullopt : ParseNumber<std::uint32_t>(fields[1]);
+        if (!crc) continue;
+        const std::uint64_t size = fields.size() < 4 ? 0 : ParseNumber<std::uint64_t>(fields[3]).value_or(0);
+        offers.push_back({{std::string(fields[0]), std::string(fields[2].substr(0, 32))}, *crc, size});
     }
+    return offers;
 }
 
 }  // namespace zel

@@ -105,7 +105,11 @@ Routine WWWBundleLoader::load(Component& host, std::shared_ptr<WWWBundleLoader> 
             {.url = fmt::format("{}{}t={}", base, base.find('?') == base.npos ? "?" : "&", tables.m_ResourceVersion),
              .timeout = SysNet::kDownloadLimit});
         while (!call.IsDone()) co_await NextFrame();
-        if (call.Result() == HttpResult::Success) ReadPackList(call.Body(), tables);
+        for (const PackOffer& offer : ReadPackOffers(call.Result() == HttpResult::Success ? call.Body() : "")) {
+            if (tables.m_AssetBundleNames.Contains(offer.id.name)) continue;
+            tables.m_AssetBundleNames.Add(offer.id.name, offer.id);
+            tables.m_AssetBundleCrcs[offer.id.name] = offer.crc;
+        }
     }
     const PackId* pack = tables.m_AssetBundleNames.Find(self.m_BundleName);
     if (self.isEnd) co_return;

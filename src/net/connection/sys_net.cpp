@@ -41,9 +41,11 @@ APP_ERROR_CODE CodeOf(std::string_view header) {
 }  // namespace
 
 void SysNet::Initialize() {
-    if (!Params::Cmn()) return;
-    ServerUrl = Params::Cmn()->ServerUrl;
-    ResourceUrl = Params::Cmn()->AssetBundleUrl;
+    if (Params::Cmn()) {
+        ServerUrl = Params::Cmn()->ServerUrl;
+        ResourceUrl = Params::Cmn()->AssetBundleUrl;
+    }
+    if (!s_Server.empty()) ServerUrl = s_Server;
 }
 
 void SysNet::OnFrame() {

@@ -131,6 +131,8 @@ class SysNet : public Singleton<SysNet> {
 
     bool m_IsBusy = false, m_IsError = false;
     std::string ServerUrl, ResourceUrl;  // both end in "/"
+    // In place of the one in the parameters, for the whole run.
+    static void UseServer(std::string url) { s_Server = std::move(url); }
 
   protected:
     void Initialize() override;
@@ -148,6 +150,7 @@ class SysNet : public Singleton<SysNet> {
     void openBox(ConnectionDialogs::Box box);
     std::string troubleText(const std::string& error_text) const;
 
+    static inline std::string s_Server;
     WWW_RESULT m_Result = WWW_RESULT::IDLE;
     APP_ERROR_CODE m_AppErrorCode = APP_ERROR_CODE::NONE;
     std::string m_ErrorText, m_UDID;
@@ -161,8 +164,5 @@ namespace NimbrelDef {
 std::string GetResourceUrl(bool is_asset_bundle);
 std::string GetTextureUrl(const std::string& path);
 }  // namespace NimbrelDef
-
-// Lines "name,crc,version"; others are skipped, and names that are known already stay as they are.
-void ReadPackList(std::string_view text, PackTables& tables);
 
 }  // namespace zel

@@ -16,11 +16,11 @@ FIELDS(TitleUIController, _EULADialog, _Panel_Bg_1st, _Panel_Body, (_Tex_Bg_1st,
        _Label_UserId, _Label_Recomend, _Bg1st_Ease, _FadeDuration, _Sprite_TitleLogo, _Sprite_Button_TouchToStart,
        _Anim_Alpha_TitleLogo_Erase, _Anim_Alpha_TTS, _Anim_Alpha_TTS_Erase, _Root_Button, _Obj_Menu_Dialog,
        _Obj_RecommendedModel_Dialog, _Obj_CacheClearConfirm_Dialog, _Obj_CacheClearSuccess_Dialog, _Obj_Message_Dialog,
-       (_Obj_Attention_Dialog, Optional), _Obj_Nickname_Dialog, (_Button_PcBanner, Optional), _Label_Message,
-       _Label_Nickname_Error, _Input_Nickname, _Checker_NickName, m_MigrationInputUI, SocialMigrationDialog,
-       RegisterSocialLoginConfirmDialog, OnClickTTS, OnClickButtonEULA, OnClickButtonAgreeEULA,
-       OnClickButtonNicknameSend, OnClickVision, OnClickTwitter, OnClickSupport, OnClickButtonMenu,
-       OnClickButtonMenuClose, OnClickButtonMenuCacheClear, OnClickButtonMenuRecommendedModel,
+       (_Obj_Attention_Dialog, Optional), _Obj_Nickname_Dialog, (_Button_PcBanner, Optional),
+       (_Button_Twitter, Optional), _Label_Message, _Label_Nickname_Error, _Input_Nickname, _Checker_NickName,
+       m_MigrationInputUI, SocialMigrationDialog, RegisterSocialLoginConfirmDialog, OnClickTTS, OnClickButtonEULA,
+       OnClickButtonAgreeEULA, OnClickButtonNicknameSend, OnClickVision, OnClickTwitter, OnClickSupport,
+       OnClickButtonMenu, OnClickButtonMenuClose, OnClickButtonMenuCacheClear, OnClickButtonMenuRecommendedModel,
        OnClickButtonRecommendedModelClose, OnClickButtonCacheClearOK, OnClickButtonCacheClearCancel,
        OnClickButtonCacheClearSuccessClose, OnClickButtonMessageClose, OnClickButtonAttention,
        OnClickButtonAttentionClose, OnClickButtonSocialMigration, OnClickButtonContact, OnClickButtonUserReset,
@@ -45,6 +45,7 @@ void TitleUINewsRecord::ApplyDataSet(Ptr<EntityNews> news) {
 void TitleUIController::OnCreate() {
     _Label_Recomend->text = "必須環境:Linux";
     if (_Button_PcBanner) _Button_PcBanner->SetActive(false);
+    if (_Button_Twitter) _Button_Twitter->SetActive(!Settings::Get().URL_TWITTER_OFFICIAL.empty());
 }
 
 void TitleUIController::flag(bool& clicked) {
@@ -122,7 +123,8 @@ void TitleUIController::OnClickTwitter() {
 void TitleUIController::OnClickSupport() {
     Select();
     OpenMessageDialog(
-        "ゲームにログインできない、またはログイン後画面遷移などで\n強制終了やエラーが発生する場合は\n\nタイトル画面左上メニュー内の\n「キャッシュクリア」をお試しください。\n\n"
+        "ゲームにログインできない、またはログイン後画面遷移などで\n強制終了やエラーが発生する場合は\n\nタイトル画面左上"
+        "メニュー内の\n「キャッシュクリア」をお試しください。\n\n"
         "※あらかじめデータ連携を行っておく必要がございます");
 }
 void TitleUIController::OnClickButtonCacheClearOK() {

@@ -4,14 +4,14 @@
 
 namespace zel {
 
-Routine Ask(Component& owner, std::function<SysNet::Client()> request, std::shared_ptr<Asked> asked) {
+Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std::shared_ptr<Asked> asked) {
     const Ref<SysNet> net = Sys::Net();
     const Ref<CmnLoadingDialogController> indicator = Sys::CmnUI()->CmnLoadDialog();
     for (;;) {
-        indicator->OpenLD(true);
+        if (!asked->quiet) indicator->OpenLD(true);
         request()->Request();
-        co_await Until([net] { return !net->IsBusy(); });
-        indicator->CloseLD();
+        co_await Until([&] { return !net->IsBusy(); });
+        if (!asked->quiet) indicator->CloseLD();
         if (net->IsSuccess() && (!asked->sound || asked->sound())) {
             asked->answered = true;
             co_return;
@@ -27,7 +27,7 @@ Routine Ask(Component& owner, std::function<SysNet::Client()> request, std::shar
         std::function<void()> cancel;
         if (asked->mayCancel) cancel = [choice] { *choice = Cancel; };
         net->OpenRetryDialog([choice] { *choice = Retry; }, cancel);
-        co_await Until([choice] { return *choice != None; });
+        co_await Until([&] { return *choice != None; });
         if (*choice == Cancel) co_return;
     }
 }

@@ -12,7 +12,8 @@ namespace zel {
 
 struct Asked {
     // Given before.
-    bool mayCancel = false;  // else the way back is the title
+    bool mayCancel = false;                // else the way back is the title
+    bool quiet = false;                    // the screen itself shows that something goes on
     std::vector<APP_ERROR_CODE> accepted;  // errors that are answers, too
     std::function<bool()> sound;           // is the answer one? Otherwise it counts as a failure
     // Known afterwards.
@@ -20,6 +21,10 @@ struct Asked {
     APP_ERROR_CODE error{};  // of those accepted
 };
 
-Routine Ask(Component& owner, std::function<SysNet::Client()> request, std::shared_ptr<Asked> asked);
+Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std::shared_ptr<Asked> asked);
+template <AwaitSafe F>
+Routine Ask(Component& owner, F&& request, std::shared_ptr<Asked> asked) {
+    return AskServer(owner, std::forward<F>(request), std::move(asked));
+}
 
 }  // namespace zel

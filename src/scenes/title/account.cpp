@@ -1,0 +1,265 @@
+// The title's way to the account of this device.
+#include "net/messages/account.h"
+#include "app/frame/app.h"
+#include "app/services/local_storage.h"
+#include "app/services/sound.h"
+#include "app/util/cipher.h"
+#include "app/util/objects.h"
+#include "data/defs/nimbrel_def.h"
+#include "data/defs/params.h"
+#include "data/player/data_store.h"
+#include "engine/base/text.h"
+#include "engine/device/device.h"
+#include "engine/net/preferences.h"
+#include "scenes/title/title.h"
+#include "ui/common/ask.h"
+#include "ui/common/root.h"
+#include "ui/common/web_dialogs.h"
+
+namespace zel {
+
+static constexpr const char* kBattleSave = "btl_save.dat";
+
+Routine SceneTitle::procCheckServer() {
+    const auto asked = std::make_shared<Asked>();
+    asked->sound = [] { return Sys::Net()->ParseJSON<Texts>().has_value(); };
+    co_await Ask(
+        *this,
+        [] {
+            Texts device{{"version", Settings::Get().version}, {"platform", NimbrelDef::GetPlatform()}};
+            for (const auto& [key, value] : UniUtil::GetSysInfo()) device[key] = value;
+            return Sys::Net()->CreateGameRequest(device, "Games", "checkServer");
+        },
+        asked);
+    applyServerCheck(*Sys::Net()->ParseJSON<Texts>());
+}
+
+// What the server doesn't mention stays as it is.
+void SceneTitle::applyServerCheck(const Texts& answer) {
+    SysDataStore& store = *Sys::DataStore();
+    if (const std::string* version = answer.Find("notice_next_version")) {
+        Sys::CmnUI()->CmnDialog()->Open(
+            DIALOG_BUTTON_TYPE::OK_ONLY, true, "バージョン更新通知",
+            fmt::format("アプリバージョン\"{}\"が配信中です\nストアにて最新バージョンをご確認ください", *version), {},
+            {}, "確認");
+    }
+    if (const std::string* id = answer.Find("user_id")) m_TitleUI->SetUserId(m_UserId = ParseNumber(*id).value_or(0));
+    if (const std::string* host = answer.Find("image_host")) Sys::Net()->ResourceUrl = *host;
+    if (const std::string* version = answer.Find("asset_bundle_version")) store.m_BundleVersion = *version;
+    if (answer.Contains("bundle_cache_clean")) NimbrelUtil::BundleCacheClean();
+    if (const std::string* mark = answer.Find("bundle_cache")) {
+        Preferences& preferences = GamePreferences();
+        const std::string known = preferences.GetText("bundle_cache");
+        if (!known.empty() && known != *mark) NimbrelUtil::BundleCacheClean();
+        if (known != *mark) {
+            preferences.SetText("bundle_cache", *mark);
+            preferences.Flush();
+        }
+    }
+    if (const std::string ids = answer.Get("tips_agents"); !ids.empty()) {
+        store.m_TipsAgentList.clear();
+        for (const std::string_view id : Split(ids, ','))
+            if (const std::optional<int> number = ParseNumber(id)) store.m_TipsAgentList.push_back(AGENT_ID{*number});
+    }
+    if (const std::string name = answer.Get("play_se"); !name.empty())
+        Sys::Sound()->OverrideVoiceResource(VoiceNameDef::Tbl[VOICE_NAME::TOUCHTOSTART_VOICE],
+                                            SoundClip::Find("TitleSE/" + name));
+    if (answer.Get("is_mainte") == "true") Sys::App()->SetMainteMode(true);
+    if (answer.Get("is_newloader") == "true") store.m_IsNewAssetBundleLoad = true;
+    if (answer.Get("is_newdownloader") == "true") store.m_IsNewAssetBundleDownload = true;
+    if (const std::string* url = answer.Find("pc_banner_url")) {
+        m_PcBannerUrl = *url;
+        if (m_TitleUI->_Button_PcBanner) m_TitleUI->_Button_PcBanner->SetActive(!url->empty());
+    }
+}
+
+Routine SceneTitle::procTitleMenu() {
+    const auto clicked = [](bool& flag) { return std::exchange(flag, false); };
+    while (!m_TitleUI->_IsClickTTS) {
+        if (clicked(m_TitleUI->_IsClickSocialMigration)) {
+            co_await procSocialMigration();
+        } else if (clicked(m_TitleUI->_IsClickContact)) {
+            Sys::CmnUI()->CmnDialog()->Shared<CmnUIWebViewDialog>()->OpenContact(m_UserId);
+        } else if (clicked(m_TitleUI->_IsClickUserReset)) {
+            co_await procUserReset();
+        } else if (clicked(m_TitleUI->_IsClickPcBanner)) {
+            Device::OpenPage(m_PcBannerUrl);
+        }
+        co_await NextFrame();
+    }
+}
+
+Routine SceneTitle::procSocialMigration() {
+    const Ref<TitleUISocialMigrationDialog> dialog = m_TitleUI->SocialMigrationDialog;
+    dialog->Open();
+    while (dialog->IsActive) {
+        if (std::exchange(dialog->IsClickMigrationCodeInput, false)) {
+            const Ref<MigrationInputUIWindow> input = m_TitleUI->m_MigrationInputUI;
+            input->Open();
+            co_await Until([&] { return !input->IsActive; });
+            if (input->IsChangedUser) {
+                Sys::LS()->DeleteFile(SysDataStore::FNAME_USER_SETTING_DATA);
+                Sys::LS()->DeleteFile(kBattleSave);
+                Sys::DataStore()->LoadOrCreateSaveUserSettingData();
+                m_IsPlayerLoaded = false;
+                m_TitleUI->_IsClickTTS = true;  // straight on with the new account
+                dialog->Close();
+            }
+        }
+        co_await NextFrame();
+    }
+}
+
+Routine SceneTitle::procUserReset() {
+    enum Choice { None, Yes, No };
+    const auto choice = std::make_shared<Choice>(None);
+    Sys::CmnUI()->CmnDialog()->Open(
+        DIALOG_BUTTON_TYPE::YES_NO, true, "ユーザー削除確認",
+        "データ連携していないユーザーデータは\n戻すことができません\n削除を行ってよろしいですか？",
+        [choice] { *choice = Yes; }, [choice] { *choice = No; }, "削除する", "キャンセル");
+    co_await Until([&] { return *choice != None; });
+    if (*choice == No) co_return;
+
+    const auto result = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResUserReset>();
+        return answer ? answer->userReset : "";
+    };
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->sound = [result] { return result() == "success" || result() == "nouser"; };
+    co_await Ask(
+        *this, [] { return Sys::Net()->CreateGameRequest(JsonReqUserReset()); }, asked);
+    if (!asked->answered) co_return;
+    const bool existed = result() == "success";
+    if (existed) resetDevice();
+    Sys::CmnUI()->CmnDialog()->OpenMessage(existed ? "ユーザーデータを削除しました" : "ユーザーデータが存在しません",
+                                           true);
+}
+
+void SceneTitle::resetDevice() {
+    SysDataStore& store = *Sys::DataStore();
+    store.SetOnline(false, nullptr);
+    store.InitUserGameDataSetting();
+    store.CreateSaveUserSettingData();
+    Sys::LS()->DeleteFile(kBattleSave);
+    Sys::Net()->SetResetFlag();
+    Sys::Net()->ResetDeviceUDID();
+    m_TitleUI->SetUserId(m_UserId = 0);
+    m_IsPlayerLoaded = false;
+}
+
+// Leaves the player unloaded when they would rather go back to the menu.
+Routine SceneTitle::procNetworkUserGameData() {
+    for (;;) {
+        const auto asked = std::make_shared<Asked>();
+        asked->mayCancel = true;
+        asked->accepted = {APP_ERROR_CODE::NO_USER};
+        asked->sound = [] {
+            const auto answer = Sys::Net()->ParseJSON<JsonResGetUser>();
+            return answer && answer->getUser;
+        };
+        co_await Ask(
+            *this,
+            [] {
+                Texts device = UniUtil::GetSysInfo();
+                device["platform"] = NimbrelDef::GetPlatform();
+                device["afid"] = Sys::DataStore()->m_Afid;
+                return Sys::Net()->CreateGameRequest(JsonReqBaseGetUser(device));
+            },
+            asked);
+        if (!asked->answered) co_return;
+        if (asked->error == APP_ERROR_CODE::NONE) break;
+        m_IsNewgame = true;
+        co_await procRegistUser();
+    }
+    SysDataStore& store = *Sys::DataStore();
+    const auto user = Sys::Net()->ParseJSON<JsonResGetUser>();
+    store.SetOnline(true, user->getUser);
+    store.m_ResourceVersion = user->getResourceVersion;
+    store.m_RestartCheckKey = user->getRestartCheckKey;
+    store.UpdateLoginTime();
+    m_TitleUI->SetUserId(m_UserId = user->getUser->user_id);
+
+    const auto asked = std::make_shared<Asked>();
+    asked->sound = [this] { return loadSavedData(); };
+    co_await Ask(
+        *this, [] { return Sys::Net()->CreateGameRequest("Games", "loadSave"); }, asked);
+    m_IsPlayerLoaded = true;
+}
+
+// A new account has no saved data yet: the record of this device becomes its first.
+bool SceneTitle::loadSavedData() {
+    SysDataStore& store = *Sys::DataStore();
+    const std::string& saved = Sys::Net()->WWWClientResult()->WWWText;
+    if (saved.empty()) return true;
+    if (!store.LoadUserGameData(saved)) return false;
+    UserGameData& player = *store.m_UserGameData;
+    if (m_IsTutorialSkipped) player.m_TutorialData.SetStatus(TUTORIAL_STATUS::END);
+    player.SettingCheck(*store.m_UserSettingData);
+    player.m_MailBoxData.CheckExpired();
+    m_IsNewgame |= player.m_TutorialData.IsFirstPlay();
+    if (player.m_GemData.CheckPayAvailable(true) > 0) player.m_Status.m_Gem = player.m_GemData.GetAmount();
+    return true;
+}
+
+Routine SceneTitle::procRegistUser() {
+    const auto asked = std::make_shared<Asked>();
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<Texts>();
+        return answer && answer->Get("status") == "OK";
+    };
+    co_await Ask(
+        *this,
+        [] {
+            Texts device = UniUtil::GetSysInfo();
+            device["platform"] = NimbrelDef::GetPlatform();
+            device["conversion"] = "";
+            return Sys::Net()->CreateGameRequest(device, "Games", "register");
+        },
+        asked);
+    SysDataStore& store = *Sys::DataStore();
+    UserHistoryData& history = store.m_UserGameData->m_HistoryData;
+    history.m_LastCheckNews = history.m_LastCheckPv = Sys::App()->GetExternalDateTime();
+    store.SetOnline(true, nullptr);
+    store.SaveUserGameData(false);
+    Sys::LS()->DeleteFile(kBattleSave);
+    Device::Report("analytics", "tutorial_begin");
+    reportProgress(0);
+}
+
+Routine SceneTitle::procRegistNickname() {
+    const Ref<InputField> input = m_TitleUI->_Input_Nickname;
+    for (;;) {
+        m_TitleUI->_Obj_Nickname_Dialog->SetActive(true);
+        co_await Until([this] {
+            const Ref<UIInputNameChecker> checker = m_TitleUI->_Checker_NickName;
+            return std::exchange(m_TitleUI->_IsCLickNicknameSend, false) && checker->CheckEmpty() &&
+                   checker->CheckValid();
+        });
+        m_TitleUI->_Obj_Nickname_Dialog->SetActive(false);
+        const auto asked = std::make_shared<Asked>();
+        asked->mayCancel = true;
+        co_await Ask(
+            *this, [input] { return Sys::Net()->CreateGameRequest(JsonReqRegistNickname(input->value)); }, asked);
+        if (!asked->answered) continue;
+        const auto answer = Sys::Net()->ParseJSON<JsonResChunkRegistNickname>();
+        if (!answer || !answer->RegistNickname) continue;
+        if (answer->RegistNickname->status == "OK") break;
+        m_TitleUI->_Label_Nickname_Error->text = answer->RegistNickname->error_message;
+    }
+    Sys::DataStore()->m_Customer->nickname = input->value;
+}
+
+Routine SceneTitle::procRegisterSocialLogin() {
+    const Ref<CmnUIYesNoDialog> offer = m_TitleUI->RegisterSocialLoginConfirmDialog;
+    offer->Open();
+    co_await Until([&] { return offer->IsClickYes || offer->IsClickNo; });
+    const bool accepted = offer->IsClickYes;
+    offer->SilentClose();
+    if (!accepted) co_return;
+    const Ref<SocialLoginManager> window = m_TitleUI->OpenSocialLoginManager();
+    co_await Until([&] { return !window->IsActive(); });
+    m_TitleUI->CloseSocialLoginManager();
+}
+
+}  // namespace zel

@@ -1,0 +1,129 @@
+// Plays the whole game like somebody in front of it: looks for what is on the screen, touches it, types and waits.
+//
+//   Start("SceneTitle");
+//   Touch("TOUCH TO START");
+//   Type("ソラ");
+//   WaitFor("ようこそ");
+//
+// Things are known by the text on them or by their object's name. Whatever can't be found fails the test with a list of
+// what is there instead. With WALK_PICTURES=folder set, every step leaves a picture there.
+#pragma once
+
+#include "../../server/game_server.h"
+#include "../engine/net/player_folder.h"
+#include "data/defs/params.h"
+#include "engine/base/input.h"
+#include "engine/device/device.h"
+#include "engine/draw/screen.h"
+#include "engine/object/clock.h"
+#include "engine/object/template.h"
+#include "engine/object/world.h"
+#include "engine/widget/finisher.h"
+#include "engine/widget/label.h"
+#include "engine/widget/touch.h"
+#include "engine/widget/view.h"
+#include "net/connection/sys_net.h"
+
+namespace zel {
+
+class Walk : public PlayerFolderTest {
+  protected:
+    void SetUp() override {
+        InstallTemplateFinisher();
+        Params::LoadAtStart();
+        SysNet::UseServer(server.Url());
+        Device::Out().open = [this](const std::string& url) {
+            opened.push_back(url);
+            return true;
+        };
+        if (const char* folder = std::getenv("WALK_PICTURES")) {
+            m_Pictures =
+                std::string(folder) + "/" + testing::UnitTest::GetInstance()->current_test_info()->name() + "-";
+            ASSERT_TRUE(Screen::Open({"Walk", 1600, 900, true}));
+        }
+    }
+    void TearDown() override {
+        WaitForNetwork(10);
+        World::Clear();
+        ForgetTemplates();
+        Device::Out() = m_Outside;
+        if (!m_Pictures.empty()) Screen::Close();
+    }
+
+    static void Start(const std::string& scene) { World::LoadScene(scene); }
+
+    void Frame() {
+        WaitForNetwork(0.02f);
+        World::Frame(Clock::Nominal());
+        Input::NextFrame();
+    }
+    void Pass(float seconds) {
+        for (; seconds > 0; seconds -= Clock::Nominal()) Frame();
+    }
+    bool Wait(const std::function<bool()>& condition, float seconds = 90) {
+        for (; seconds > 0 && !condition(); seconds -= Clock::Nominal()) Frame();
+        return condition();
+    }
+
+    // The centre of what has this text or name, if a finger can get at it or at least an eye.
+    static std::optional<Vec2> Find(const std::string& what, bool touchable) {
+        const std::vector<View::Entry>& entries = View::Entries();
+        for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
+            if (!entry->widget || entry->alpha < 0.5f) continue;
+            const auto* label = dynamic_cast<const Label*>(entry->widget);
+            if (entry->widget->Name() != what && (!label || label->text.find(what) == std::string::npos)) continue;
+            const auto corners = entry->widget->WorldCorners();
+            const Vec2 centre = View::ToPixel((corners[0] + corners[2]) * 0.5f);
+            if (!touchable) return centre;
+            const Ref<SceneObject> hit = TouchCamera::Hit(centre);
+            for (Ref<SceneObject> at = &entry->widget->Host(); at; at = at->Parent())
+                if (at == hit) return centre;
+        }
+        return {};
+    }
+    bool Shows(const std::string& what) const { return Find(what, false).has_value(); }
+    void WaitFor(const std::string& what) {
+        if (!Wait([&] { return Shows(what); })) Stop(what + " doesn't come");
+        Picture();
+    }
+    void Touch(const std::string& what) {
+        if (!Wait([&] { return Find(what, true).has_value(); })) Stop(what + " can't be touched");
+        Picture();
+        Input::Press(1, *Find(what, true));
+        Frame();
+        Input::Release(1);
+        Frame();
+    }
+    void Type(const std::string& text) {
+        Input::Type(text);
+        Frame();
+    }
+
+    // Nothing that follows would make sense.
+    [[noreturn]] static void Stop(const std::string& trouble) {
+        std::string texts = trouble + "; there is\n";
+        for (const View::Entry& entry : View::Entries())
+            if (const auto* label = dynamic_cast<const Label*>(entry.widget);
+                label && entry.alpha > 0 && !label->text.empty())
+                texts += "  " + entry.widget->Name() + ": " + label->text + "\n";
+        throw std::runtime_error(texts);
+    }
+
+    GameServer server{":memory:", 0};
+    std::vector<std::string> opened;  // pages in the browser
+
+  private:
+    void Picture() {
+        if (m_Pictures.empty()) return;
+        Pass(0.4f);
+        Screen::Begin();
+        View::Draw();
+        Screen::Present();
+        WritePng(fmt::format("{}{:02}.png", m_Pictures, ++m_Step), Screen::Shot());
+    }
+    std::string m_Pictures;
+    int m_Step = 0;
+    Device::Outside m_Outside = Device::Out();
+};
+
+}  // namespace zel
