@@ -21,8 +21,9 @@ ALCcontext* g_Context = nullptr;
 
 // The time by which all sounds go. It serves with a device as well: that one may fail or sleep, the game goes on.
 bool g_Suspended = false;
-double g_Held = 0;  // since when, while suspended; else for how long altogether
-double Now() { return g_Suspended ? g_Held : Clock::Real() - g_Held; }
+double g_Stopped = 0;  // the time, while suspended
+double g_Behind = 0;   // how long that has lasted altogether
+double Now() { return g_Suspended ? g_Stopped : Clock::Real() - g_Behind; }
 
 // A tune on its way.
 struct Rendering {
@@ -55,7 +56,10 @@ void CloseSoundDevice() {
 
 void SuspendSound(bool suspended) {
     if (suspended == g_Suspended) return;
-    g_Held = suspended ? Now() : Clock::Real() - g_Held;
+    if (suspended)
+        g_Stopped = Now();
+    else
+        g_Behind = Clock::Real() - g_Stopped;
     g_Suspended = suspended;
     if (!g_Device || !alcIsExtensionPresent(g_Device, "ALC_SOFT_pause_device")) return;
     const char* name = suspended ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";

@@ -50,7 +50,7 @@ std::vector<Layer> Speak(const std::string& name) {
         layer.sustain = 0.5f;
         layer.release = 0.05f;
         layer.filter = Filter::Band;
-        for (const auto& [corner, volume] : {std::pair(first, 1.1f), std::pair(second, 0.6f)}) {
+        for (const auto& [corner, volume] : {std::pair(first, 1.2f), std::pair(second, 1.f)}) {
             layer.corner = {corner * 0.9f, corner};
             layer.sharpness = 5;
             layer.volume = volume;

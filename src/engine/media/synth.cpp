@@ -113,19 +113,29 @@ float Sine(float phase) {
     return y * (0.775f + 0.225f * std::abs(y));
 }
 
-// Rounds off the jump that a wave makes at phase 0, so that it holds no tones above half the rate.
-float Smooth(float phase, float step) {
-    const float after = 1 - std::min(phase / step, 1.f), before = 1 - std::min((1 - phase) / step, 1.f);
-    return before * before - after * after;
+// A saw whose jump is rounded off, so that it holds no tones above half the rate.
+float Saw(float phase, float step) {
+    const auto near = [step](float distance) {
+        const float part = 1 - distance / step;
+        return 0.5f * (part + std::abs(part));  // 0 from a step on
+    };
+    phase = Fraction(phase);
+    const float after = near(phase), before = near(1 - phase);
+    return 2 * phase - 1 + after * after - before * before;
 }
 
 template <Shape shape>
 float Cycle(float phase, float step) {
-    if constexpr (shape == Shape::Sine) return Sine(phase);
-    phase = Fraction(phase);
-    if constexpr (shape == Shape::Triangle) return 1 - 4 * std::abs(phase - 0.5f);
-    if constexpr (shape == Shape::Saw) return 0.7f * (2 * phase - 1 - Smooth(phase, step));
-    return 0.6f * ((phase < 0.5f ? 1.f : -1.f) + Smooth(phase, step) - Smooth(Fraction(phase + 0.5f), step));
+    switch (shape) {
+        case Shape::Triangle:
+            return 1 - 4 * std::abs(Fraction(phase) - 0.5f);
+        case Shape::Square:
+            return 0.6f * (Saw(phase, step) - Saw(phase + 0.5f, step));
+        case Shape::Saw:
+            return 0.7f * Saw(phase, step);
+        default:
+            return Sine(phase);
+    }
 }
 
 struct Oscillator {
@@ -138,6 +148,7 @@ struct Oscillator {
         if (depth > 0)
             for (int i = 0; i < count; ++i) {
                 const float at = static_cast<float>(i);
+                // The 8 keeps it above 0, however deep it bends.
                 out[i] = Cycle<shape>(8 + phase + at * step + depth * Sine(bend + at * bendStep), step);
             }
         else
@@ -204,7 +215,7 @@ std::vector<Layer> ReadLayers(std::string_view text, std::string& failure) {
 
 void Render(const Layer& layer, float hertz, float held, std::vector<float>& mix) {
     // Everything but the wave itself moves in steps of a millisecond.
-    constexpr std::size_t kStep = kSoundRate / 1000;
+    constexpr int kStep = kSoundRate / 1000;
     const std::size_t start = static_cast<std::size_t>(layer.at * kRate);
     const std::size_t length = static_cast<std::size_t>((held + layer.release) * kRate) / kStep * kStep;
     const std::size_t echo = static_cast<std::size_t>(layer.echo * kRate);
@@ -217,6 +228,7 @@ void Render(const Layer& layer, float hertz, float held, std::vector<float>& mix
     Oscillator oscillator;
     FilterState colour, filter;
     std::array<float, kStep> data;
+    float* const out = data.data();
     float loud = Loudness(layer, 0, held);
     for (std::size_t done = 0; done < length; done += kStep) {
         const float t = static_cast<float>(done) / kRate, part = t / layer.seconds;
@@ -229,33 +241,32 @@ void Render(const Layer& layer, float hertz, float held, std::vector<float>& mix
         const float step = std::min(now / kRate, 0.45f), bendStep = step * layer.fmRatio, bend = layer.fmDepth * loud;
         switch (layer.shape) {
             case Shape::Sine:
-                oscillator.Fill<Shape::Sine>(data.data(), kStep, step, bendStep, bend);
+                oscillator.Fill<Shape::Sine>(out, kStep, step, bendStep, bend);
                 break;
             case Shape::Triangle:
-                oscillator.Fill<Shape::Triangle>(data.data(), kStep, step, bendStep, bend);
+                oscillator.Fill<Shape::Triangle>(out, kStep, step, bendStep, bend);
                 break;
             case Shape::Square:
-                oscillator.Fill<Shape::Square>(data.data(), kStep, step, bendStep, bend);
+                oscillator.Fill<Shape::Square>(out, kStep, step, bendStep, bend);
                 break;
             case Shape::Saw:
-                oscillator.Fill<Shape::Saw>(data.data(), kStep, step, bendStep, bend);
+                oscillator.Fill<Shape::Saw>(out, kStep, step, bendStep, bend);
                 break;
             case Shape::Noise:
                 // As loud as before, however little of it the colour leaves.
-                oscillator.FillNoise(data.data(), kStep, std::sqrt(kRate / (3 * std::clamp(now, 100.f, kRate / 3))));
-                colour.Run(Filter::Low, now, 1, data.data(), kStep);
+                oscillator.FillNoise(out, kStep, std::sqrt(kRate / (3 * std::clamp(now, 100.f, kRate / 3))));
+                colour.Run(Filter::Low, now, 1, out, kStep);
                 break;
         }
-        if (layer.filter != Filter::None)
-            filter.Run(layer.filter, corner.At(part), layer.sharpness, data.data(), kStep);
+        if (layer.filter != Filter::None) filter.Run(layer.filter, corner.At(part), layer.sharpness, out, kStep);
 
         const float slope = (next - loud) / kStep;
-        for (std::size_t i = 0; i < kStep; ++i) data[i] *= layer.volume * (loud + slope * static_cast<float>(i));
+        for (int i = 0; i < kStep; ++i) out[i] *= layer.volume * (loud + slope * static_cast<float>(i));
         loud = next;
         float share = 1;
         for (int e = 0; e <= echoes; ++e, share *= layer.echoShare) {
-            float* out = &mix[start + done + echo * static_cast<std::size_t>(e)];
-            for (std::size_t i = 0; i < kStep; ++i) out[i] += data[i] * share;
+            float* to = &mix[start + done + echo * static_cast<std::size_t>(e)];
+            for (int i = 0; i < kStep; ++i) to[i] += out[i] * share;
         }
     }
 }

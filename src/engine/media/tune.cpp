@@ -15,6 +15,8 @@ namespace {
 struct Chord {
     std::vector<int> keys;  // upwards from g3
     int root = 0;
+
+    bool operator==(const Chord&) const = default;
 };
 
 struct Tone {
@@ -158,17 +160,18 @@ class Reader {
                 return Fail(fmt::format("there is no part \"{}\" with chords", word));
             m_Tune.order.push_back(&part->second);
         }
-        return m_Tune.order.size() != std::min(m_Tune.loopFrom, m_Tune.order.size() + 1) || Fail("nothing to play");
+        const bool nothing = m_Tune.order.empty() || m_Tune.loopFrom == m_Tune.order.size();
+        return !nothing || Fail("nothing to play");
     }
 
     bool ReadChords(std::string_view row) {
-        while (!row.empty()) {
+        do {
             std::string_view bar = TakeUntil(row, '|');
             std::vector<Chord>& chords = m_Part->chords.emplace_back();
             for (std::string_view word = TakeWord(bar); !word.empty(); word = TakeWord(bar))
                 if (!ReadChord(word, chords.emplace_back())) return Fail(fmt::format("\"{}\" is no chord", word));
             if (chords.empty()) return Fail("a bar without a chord");
-        }
+        } while (!row.empty());
         return true;
     }
 
@@ -177,7 +180,7 @@ class Reader {
         auto line = std::find_if(m_Part->lines.begin(), m_Part->lines.end(),
                                  [&](const Line& each) { return each.instrument == &instrument; });
         if (line == m_Part->lines.end()) line = m_Part->lines.insert(line, {&instrument, {}});
-        while (!row.empty()) {
+        do {
             const std::string_view written = Trim(TakeUntil(row, '|'));
             std::string bar(written);
             std::erase(bar, ' ');
@@ -187,7 +190,7 @@ class Reader {
             // Anything else is a slip of the pen, and would limp.
             if (steps.empty() || 96 % steps.size())
                 return Fail(fmt::format("a bar can't have {} steps: \"{}\"", steps.size(), written));
-        }
+        } while (!row.empty());
         return true;
     }
 
@@ -222,6 +225,30 @@ void AddRoom(const std::vector<float>& send, std::vector<float>& left, std::vect
         right[i] += out[1] + out[3];
     }
 }
+
+int KeyOf(Tone tone, const Chord& chord) {
+    const int root = Wrap(chord.root, 33), count = static_cast<int>(chord.keys.size());
+    switch (tone.kind) {
+        case 'R':
+            return root;
+        case 'V':
+            return root + 7;
+        case 'O':
+            return root + 12;
+        case '1':
+            return chord.keys[static_cast<std::size_t>(tone.value % count)] + 12 * (tone.value / count);
+        default:
+            return tone.value;
+    }
+}
+
+bool FollowsChord(const Step& step) {
+    return std::any_of(step.tones.begin(), step.tones.end(),
+                       [](Tone tone) { return std::string_view("1*RVO").find(tone.kind) != std::string_view::npos; });
+}
+
+// How strong the stroke of a drum is; 0 for what is none.
+float StrokeOf(char kind) { return kind == 'X' ? 1.3f : kind == 'x' ? 1 : kind == 'o' ? 0.5f : 0; }
 
 class Player {
   public:
@@ -291,57 +318,45 @@ class Player {
         for (std::size_t bar = 0; bar < part.chords.size(); ++bar) {
             const std::vector<Chord>& chords = part.chords[bar];
             const std::vector<Step>& steps = line.bars[bar % line.bars.size()];
-            for (std::size_t i = 0; i < steps.size(); ++i) {
-                const float size = 1 / static_cast<float>(steps.size());
+            const std::size_t count = std::max(steps.size(), chords.size());
+            for (std::size_t i = 0; i < count; ++i) {
+                const Step* step = &steps[i * steps.size() / count];
+                const Chord* chord = &chords[i * chords.size() / count];
+                const float size = 1 / static_cast<float>(count);
                 const float from = static_cast<float>(bar) + static_cast<float>(i) * size;
-                if (steps[i].held && !notes.empty() && notes.back().to > from - 0.001f)
-                    notes.back().to = from + size;
-                else if (!steps[i].tones.empty())
-                    notes.push_back({&steps[i], &chords[i * chords.size() / steps.size()], from, from + size});
+                const bool sounding = !notes.empty() && notes.back().to > from - 0.001f;
+                if (sounding && (step->held || (i > 0 && step == notes.back().step))) {
+                    // A held chord moves along when the next one comes.
+                    if (*notes.back().chord == *chord || !FollowsChord(*notes.back().step)) {
+                        notes.back().to = from + size;
+                        continue;
+                    }
+                    step = notes.back().step;
+                }
+                if (!step->tones.empty()) notes.push_back({step, chord, from, from + size});
             }
         }
         for (const Note& note : notes) {
             const int from = FrameAt(note.from), held = FrameAt(note.to) - from;
             const float beat = note.from * m_Tune.beats;
             const float force = std::abs(beat - std::round(beat)) < 0.01f ? 1 : 0.85f;
+            const int tones = static_cast<int>(note.chord->keys.size());
             for (const Tone& tone : note.step->tones)
-                PlayTone(*line.instrument, tone, *note.chord, start + from, held, force);
-        }
-    }
-
-    void PlayTone(const std::vector<Layer>& instrument, Tone tone, const Chord& chord, int start, int held,
-                  float force) {
-        const int count = static_cast<int>(chord.keys.size()), root = Wrap(chord.root, 33);
-        switch (tone.kind) {
-            case 'k':
-                return PlayKey(instrument, tone.value, start, held, force);
-            case 'R':
-                return PlayKey(instrument, root, start, held, force);
-            case 'V':
-                return PlayKey(instrument, root + 7, start, held, force);
-            case 'O':
-                return PlayKey(instrument, root + 12, start, held, force);
-            case 'X':
-            case 'x':
-            case 'o':
-                return PlayKey(instrument, 57, start, 0,
-                               force * (tone.kind == 'X'   ? 1.3f
-                                        : tone.kind == 'x' ? 1
-                                                           : 0.5f));
-            case '1':
-                return PlayKey(instrument,
-                               chord.keys[static_cast<std::size_t>(tone.value % count)] + 12 * (tone.value / count),
-                               start, held, force);
-            default:
-                for (const int key : chord.keys) PlayKey(instrument, key, start, held, force);
+                if (tone.kind == '*')
+                    for (int i = 0; i < tones; ++i)
+                        PlayKey(*line.instrument, KeyOf({'1', i}, *note.chord), start + from, held, force);
+                else if (const float stroke = StrokeOf(tone.kind); stroke > 0)
+                    PlayKey(*line.instrument, 57, start + from, 0, force * stroke);
+                else
+                    PlayKey(*line.instrument, KeyOf(tone, *note.chord), start + from, held, force);
         }
     }
 
     // Held for 0 frames, it sounds for as long as its layers say.
     void PlayKey(const std::vector<Layer>& instrument, int key, int start, int held, float force) {
         for (const Layer& layer : instrument) {
-            // Tunes repeat themselves: each note is made once.
-            std::vector<float>& note = m_Notes[{&layer, key, held}];
+            // Tunes repeat themselves: each note is made once. Its length may differ by a frame from place to place.
+            std::vector<float>& note = m_Notes[{&layer, key, (held + 16) / 32}];
             if (note.empty())
                 Render(layer, HertzOfKey(static_cast<float>(key)),
                        held ? static_cast<float>(held) / kSoundRate : layer.seconds, note);

@@ -96,7 +96,7 @@ TEST(Tune, PlaysNotesChordsAndRepeats) {
         {"tone a4 . | c5 -", {440, 0, 523, 523}}, {"tone a4 - . . c5 - - -", {440, 523, 440, 523}},  // one bar for two
         {"tone 1 2", {220, 261, 196, 246}},       // a3 c4 e4, then g3 b3 d4
         {"tone R O", {55, 110, 49 * 2, 98 * 2}},  // g lies above a, where a bass begins
-        {"drum x . | . x", {300, 0, 0, 300}},
+        {"tone R - | - -", {55, 55, 98, 98}},     {"drum x . | . x", {300, 0, 0, 300}},
     };
     for (const auto& [line, halves] : kCases) {
         std::string failure;
@@ -139,6 +139,7 @@ TEST(Tune, SaysWhatItCannotRead) {
         {"part a\nchords C\nviola a4", "line 3: there is no instrument \"viola\""},
         {"part a\nchords C\ntone a4 ? c5", "line 3: \"?c5\" is no step"},
         {"part a\nchords C\ntone a4 a4 a4 a4 a4", "line 3: a bar can't have 5 steps"},
+        {"part a\nchords C\ntone", "line 3: a bar can't have 0 steps"},
         {"part a\nplay a", "line 2: there is no part \"a\" with chords"},
         {"part a\nchords C\nplay a |", "line 3: nothing to play"},
     };
