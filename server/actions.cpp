@@ -107,6 +107,7 @@ std::string RegisterDeletePassword(Call& call) {
 std::string CreateAccessToken(Call&) { return Text(RandomCode(32)); }
 
 std::string UserReset(Call& call) {
+    if (!call.account.user_id) return Text("nouser");
     call.server.Players().Remove(call.account);
     return Text("success");
 }
@@ -125,7 +126,7 @@ std::string MigrationInput(Call& call) {
     if (!moved || hash.empty() || Hashed(call.Get("password"), hash.c_str()) != hash)
         throw Refusal{"BADCONDITION", "引き継ぎコードまたはパスワードが違います"};
     const std::string udid = call.account.udid;
-    if (moved->user_id != call.account.user_id) {
+    if (call.account.user_id && moved->user_id != call.account.user_id) {
         call.account.udid = "";
         call.server.Players().Store(call.account);
     }

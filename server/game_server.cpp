@@ -1,5 +1,7 @@
 #include "game_server.h"
 
+#include <unordered_set>
+
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/settings.h"
 #include "engine/base/assets.h"
@@ -79,9 +81,23 @@ WebResponse GameServer::Answer(const WebRequest& request) {
 
 Account GameServer::Player(const WebRequest& request) {
     const std::string* udid = request.headers.Find("login-udid");
-    if (!udid || udid->empty()) throw Refusal{"NOLOGIN", ""};
-    if (std::optional<Account> account = m_Database.FindByDevice(*udid)) return *std::move(account);
-    throw Refusal{"NOUSER", "ユーザーデータが存在しません"};
+    if (!udid || udid->empty()) return {};
+    Account account = m_Database.FindByDevice(*udid).value_or(Account());
+    account.udid = *udid;
+    return account;
+}
+
+GameServer::Action GameServer::ActionFor(const Account& account, const std::string& path) {
+    // Who has no account yet may ask how things stand, make one, or bring one along.
+    static const std::unordered_set<std::string> kForNewcomers{"games/checkserver", "games/register",
+                                                               "customers/migrationinputfin", "customers/userreset"};
+    const Action action = FindAction(path);
+    if (!action) throw Refusal{"ERROR", "unknown action " + path};
+    if (!account.user_id && !kForNewcomers.contains(Lower(path))) {
+        if (account.udid.empty()) throw Refusal{"NOLOGIN", ""};
+        throw Refusal{"NOUSER", "ユーザーデータが存在しません"};
+    }
+    return action;
 }
 
 std::string GameServer::Serve(const WebRequest& request) {
@@ -89,24 +105,21 @@ std::string GameServer::Serve(const WebRequest& request) {
     return request.path == "Games/request" ? Batch(request) : Single(request, request.path);
 }
 
+void GameServer::CheckVersion(const Call& call) const {
+    const std::string* version = call.data.Find("version");
+    if (version && VersionOf(*version) < VersionOf(content.lowest_version)) throw Refusal{"OLDVERSION", ""};
+}
+
 std::string GameServer::Single(const WebRequest& request, const std::string& path) {
-    const Action action = FindAction(path);
-    if (!action) throw Refusal{"ERROR", "unknown action " + path};
-    Account account;
-    const std::string* udid = request.headers.Find("login-udid");
-    const std::string name = Lower(path);
-    // Who has no account yet may ask how things stand, and make one.
-    if (name == "games/checkserver" || name == "games/register")
-        account = m_Database.FindByDevice(udid ? *udid : "").value_or(Account());
-    else
-        account = Player(request);
-    if (account.udid.empty() && udid) account.udid = *udid;
+    Account account = Player(request);
+    const Action action = ActionFor(account, path);
     Call call{*this, account, {}, ""};
     if (!request.body.empty()) {
         const std::optional<std::string> body = DecipherText(request.body, Settings::Get().AesKey);
         if (!body) throw Refusal{"BADVALIDATE", ""};
         call.json = *body;
         ReadJson(call.json, call.data);  // a save is no list of texts; its action reads it itself
+        CheckVersion(call);
     }
     return action(call);
 }
@@ -145,11 +158,10 @@ std::string GameServer::Batch(const WebRequest& request) {
         }
         m_Called.push_back(chunk.url);
         if (key == "common") {
-            if (VersionOf(call.Get("version")) < VersionOf(content.lowest_version)) throw Refusal{"OLDVERSION", ""};
+            CheckVersion(call);
             continue;
         }
-        const Action action = FindAction(chunk.url);
-        if (!action) throw Refusal{"ERROR", "unknown action " + chunk.url};
+        const Action action = ActionFor(account, chunk.url);
         out.Key(key);
         out.Out() += action(call);
     }

@@ -51,7 +51,9 @@ class GameServer {
     std::string Single(const WebRequest& request, const std::string& action);
     WebResponse Resource(const std::string& path) const;
     WebResponse Page(const WebRequest& request) const;
-    Account Player(const WebRequest& request);
+    Account Player(const WebRequest& request);  // without a number when there is none
+    void CheckVersion(const Call& call) const;
+    static Action ActionFor(const Account& account, const std::string& path);
 
     std::mutex m_Lock;
     std::vector<Fault> m_Faults;

@@ -24,9 +24,9 @@ struct WebResponse {
     std::string body;
 
     // For tests of what can go wrong on the way.
-    float delay = 0;         // seconds
-    std::size_t cut = SIZE_MAX;// hangs up after so many bytes of the body
-    bool silent = false;     // hangs up without a word
+    float delay = 0;             // seconds
+    std::size_t cut = SIZE_MAX;  // hangs up after so many bytes of the body
+    bool silent = false;         // hangs up without a word
 };
 
 class HttpServer {

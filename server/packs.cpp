@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "data/defs/names/name_tables.h"
 #include "data/defs/settings.h"
 #include "engine/base/assets.h"
 #include "engine/net/cipher.h"
@@ -43,7 +44,14 @@ PackShelf::PackShelf() {
         if (name == "param/params" || name == "data/tables") bytes = Sealed(name, bytes);
         Add(name, std::move(bytes));
     }
-    m_Files["sound_list.csv"] = ReadAsset("server/sound_list.csv").value_or("");
+    std::string& sounds = m_Files["sound_list.csv"];
+    const auto list = [&sounds]<class E>(const char* kind, const NameTable<E>& table) {
+        for (int i = 0; i < table.Length(); ++i)
+            sounds += fmt::format("{0},{1},{1},0\n", kind, table[static_cast<E>(i)]);
+    };
+    list("BGM", BGMNameDef::Tbl);
+    list("SE", SENameDef::Tbl);
+    list("VOICE", VoiceNameDef::Tbl);
 }
 
 void PackShelf::Add(const std::string& name, std::string bytes) {

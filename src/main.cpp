@@ -4,15 +4,18 @@
 #include <cstdio>
 #include <thread>
 
+#include "data/defs/params.h"
 #include "engine/base/input.h"
 #include "engine/base/log.h"
 #include "engine/draw/screen.h"
+#include "engine/media/sound.h"
 #include "engine/object/clock.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"
 #include "engine/widget/finisher.h"
 #include "engine/widget/touch.h"
 #include "engine/widget/view.h"
+#include "net/connection/sys_net.h"
 
 using namespace zel;
 
@@ -27,6 +30,7 @@ struct Options {
 
 constexpr const char* kHelp =
     "zelvane [options]\n"
+    "  --server URL      play on this game server (default: the one of this machine)\n"
     "  --scene NAME      start with this scene\n"
     "  --template PATH   show a template, \"Prefab/UI/Dialog\", instead of a scene\n"
     "  --shot FILE.png   without a window: run for --after seconds, then save the picture\n"
@@ -39,7 +43,9 @@ bool Read(int count, char** arguments, Options& options) {
         const std::string_view value = i + 1 < count ? arguments[i + 1] : "";
         if (name == "--help" || value.empty()) return false;
         ++i;
-        if (name == "--scene") {
+        if (name == "--server") {
+            SysNet::UseServer(std::string(value) + (value.ends_with('/') ? "" : "/"));
+        } else if (name == "--scene") {
             options.scene = value;
         } else if (name == "--template") {
             options.shownTemplate = value;
@@ -88,7 +94,9 @@ int main(int count, char** arguments) {
                    stderr);
         return 1;
     }
+    if (!options.hidden) OpenSoundDevice();
     InstallTemplateFinisher();
+    Params::LoadAtStart();
     World::On(World::Phase::Draw, [] {
         Screen::Begin();
         View::Draw();
@@ -104,7 +112,10 @@ int main(int count, char** arguments) {
         Time::time_point last = Time::now(), next = last;
         bool paused = false;
         while (Screen::PumpEvents()) {
-            if (paused != Screen::Minimised()) World::Pause(paused = Screen::Minimised());
+            if (paused != Screen::Minimised()) {
+                World::Pause(paused = Screen::Minimised());
+                SuspendSound(paused);
+            }
             const Time::time_point now = Time::now();
             RunFrame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
             next = std::max(next + std::chrono::nanoseconds(1'000'000'000 / Clock::Rate()),
@@ -114,6 +125,7 @@ int main(int count, char** arguments) {
     }
     World::Quit();
     World::Clear();
+    CloseSoundDevice();
     Screen::Close();
     return 0;
 }

@@ -1,3 +1,4 @@
+// The first minutes, as players live them.
 #include "data/player/data_store.h"
 #include "walk.h"
 
@@ -6,7 +7,7 @@ namespace {
 
 class FirstStart : public Walk {
   protected:
-    void NewPlayer(const std::string& name) {
+    void Register(const std::string& name) {
         Start("SceneTitle");
         Touch("TOUCH TO START");
         Touch("同意する");
@@ -14,16 +15,123 @@ class FirstStart : public Walk {
         Type(name);
         Touch("決定");
     }
+    void ToHome() {
+        Touch("あとで");
+        Touch("ダウンロード");
+        Touch("SKIP");
+        Touch("基地へ");
+        WaitFor("ようこそ");
+    }
 };
 
-TEST_F(FirstStart, ANewPlayerReachesHome) {
-    NewPlayer("ソラ");
-    Touch("あとで");
+TEST_F(FirstStart, ANewPlayerReachesHomeAndIsKnownTheNextTime) {
+    Register("ソラ");
+    ToHome();
+    WaitFor("ソラ");
+    Touch("タイトルへ");
+    Touch("TOUCH TO START");
+    WaitFor("ようこそ");
+
+    Restart();
+    Touch("TOUCH TO START");
+    WaitFor("ようこそ");
+    WaitFor("ソラ");
+}
+
+TEST_F(FirstStart, ANameMustBeAllowed) {
+    Register("ソラ!?");
+    WaitFor("使用出来るのは記号を除く英数字または全角文字です");
+    Touch("ソラ");
+    for (int i = 0; i < 4; ++i) Press(Key::Backspace);
+    Type("運営");
+    Touch("決定");
+    WaitFor("使用出来ない言葉が含まれています");
+    Touch("運営");
+    Type("部");
+    for (int i = 0; i < 3; ++i) Press(Key::Backspace);
+    Type("リク");
+    Touch("決定");
+    ToHome();
+    WaitFor("リク");
+}
+
+TEST_F(FirstStart, AnAccountMovesByCode) {
+    Register("ソラ");
+    Touch("作る");
+    Touch("パスワード");
+    Type("lantern");
+    Touch("作成する");
+    WaitFor("大切に保管");
+    const std::string code = TextOf("Code");
+    Touch("Close");
     Touch("ダウンロード");
     Touch("SKIP");
-    WaitFor("戦いの扉");
     Touch("基地へ");
     WaitFor("ようこそ");
+
+    SetPlayerFolder(m_Path + "/other");
+    Restart();
+    Touch("データ引き継ぎ");
+    Touch("引き継ぎコードを入力");
+    Touch("引き継ぎコード");
+    Type(code);
+    Touch("パスワード");
+    Type("candle");
+    Touch("引き継ぐ");
+    WaitFor("コードかパスワードが違います");
+    Touch("Close");
+    Touch("●●●●●●");
+    for (int i = 0; i < 6; ++i) Press(Key::Backspace);
+    Type("lantern");
+    Touch("引き継ぐ");
+    WaitFor("おかえりなさい");
+    Touch("Close");
+    Touch("ダウンロード");
+    WaitFor("ようこそ");
+    WaitFor("ソラ");
+}
+
+TEST_F(FirstStart, WhoeverBeginsAnewMaySkipTheTutorial) {
+    Register("ソラ");
+    ToHome();
+    Restart();
+    Touch("メニュー");
+    Touch("ユーザー削除");
+    Touch("削除する");
+    Touch("ユーザーデータを削除しました");
+    Touch("TOUCH TO START");
+    Touch("同意する");
+    Touch("10文字まで");
+    Type("リク");
+    Touch("決定");
+    Touch("あとで");
+    Touch("スキップする");
+    WaitFor("ようこそ");
+    WaitFor("リク");
+}
+
+TEST_F(FirstStart, TroubleWithTheServerIsToldAndPasses) {
+    server.Break({"checkServer", [](WebResponse& answer) { answer.status = 500; }});
+    Start("SceneTitle");
+    WaitFor("サーバーに接続できませんでした");
+    server.content.maintenance = "朝まで";
+    Touch("リトライ");
+    WaitFor("メンテナンス");
+    WaitFor("朝まで");
+    server.content.maintenance = "";
+    server.content.lowest_version = "9.0.0";
+    Touch("タイトルに戻る");
+    WaitFor("新しいバージョンに更新してください");
+}
+
+TEST_F(FirstStart, ADownloadThatWasCutOffGoesOn) {
+    server.Break({"param/params", [](WebResponse& answer) { answer.status = 500; }, 7});
+    Register("ソラ");
+    Touch("あとで");
+    Touch("ダウンロード");
+    WaitFor("ダウンロードに失敗しました");
+    Touch("リトライ");
+    Touch("SKIP");
     WaitFor("ソラ");
 }
 

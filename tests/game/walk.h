@@ -43,14 +43,23 @@ class Walk : public PlayerFolderTest {
         }
     }
     void TearDown() override {
-        WaitForNetwork(10);
-        World::Clear();
+        End();
         ForgetTemplates();
         Device::Out() = m_Outside;
         if (!m_Pictures.empty()) Screen::Close();
     }
 
     static void Start(const std::string& scene) { World::LoadScene(scene); }
+    static void End() {
+        WaitForNetwork(10);
+        World::Clear();
+        AssetBundleManager::Unload();
+    }
+    // The program ends and is started again.
+    void Restart() {
+        End();
+        Start("SceneTitle");
+    }
 
     void Frame() {
         WaitForNetwork(0.02f);
@@ -75,9 +84,9 @@ class Walk : public PlayerFolderTest {
             const auto corners = entry->widget->WorldCorners();
             const Vec2 centre = View::ToPixel((corners[0] + corners[2]) * 0.5f);
             if (!touchable) return centre;
+            // Whatever lies behind it in the same window takes the touch, too.
             const Ref<SceneObject> hit = TouchCamera::Hit(centre);
-            for (Ref<SceneObject> at = &entry->widget->Host(); at; at = at->Parent())
-                if (at == hit) return centre;
+            if (hit && hit->GetAbove<Panel>() == entry->widget->FindPanel()) return centre;
         }
         return {};
     }
@@ -88,6 +97,7 @@ class Walk : public PlayerFolderTest {
     }
     void Touch(const std::string& what) {
         if (!Wait([&] { return Find(what, true).has_value(); })) Stop(what + " can't be touched");
+        Pass(0.3f);  // nobody is faster
         Picture();
         Input::Press(1, *Find(what, true));
         Frame();
@@ -97,6 +107,18 @@ class Walk : public PlayerFolderTest {
     void Type(const std::string& text) {
         Input::Type(text);
         Frame();
+    }
+
+    void Press(Key key) {
+        Input::SetKey(key, true);
+        Frame();
+        Input::SetKey(key, false);
+    }
+    static std::string TextOf(const std::string& name) {
+        for (const View::Entry& entry : View::Entries())
+            if (const auto* label = dynamic_cast<const Label*>(entry.widget); label && label->Name() == name)
+                return label->text;
+        return "";
     }
 
     // Nothing that follows would make sense.

@@ -64,6 +64,7 @@ void MigrationInputUIWindow::Open() {
 }
 void MigrationInputUIWindow::Close() {
     IsActive = false;
+    _Input_Password->SetValue("");
     _Root_Migration->SetActive(false);
 }
 Routine MigrationInputUIWindow::procSend() {

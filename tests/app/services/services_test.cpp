@@ -85,10 +85,10 @@ TEST_F(ServicesTest, AJumpLeadsThroughAllStagesInTime) {
     EXPECT_EQ(World::ActiveScene(), "SceneA");
 }
 
-TEST_F(ServicesTest, RestartReplacesFiveServicesAndKeepsTheRest) {
+TEST_F(ServicesTest, RestartReplacesWhatHoldsAPlayerAndKeepsTheRest) {
     const Ref<SysSound> sound = Sys::Sound();
     const Ref<SysApp> app = Sys::App();
-    const int objects = static_cast<int>(World::Roots().size());
+    const int objects = static_cast<int>(World::Roots().size()), services = SystemInstance::WFI()->Host().ChildCount();
     for (int i = 0; i < 100; ++i) {
         SystemInstance::Restart();
         EXPECT_NE(Sys::Sound(), sound);
@@ -97,7 +97,7 @@ TEST_F(ServicesTest, RestartReplacesFiveServicesAndKeepsTheRest) {
     EXPECT_FALSE(sound);
     EXPECT_EQ(Sys::App(), app);
     EXPECT_EQ(static_cast<int>(World::Roots().size()), objects);
-    EXPECT_EQ(SystemInstance::WFI()->Host().ChildCount(), 10);  // the others are in folders above this one
+    EXPECT_EQ(SystemInstance::WFI()->Host().ChildCount(), services);
 }
 
 TEST_F(ServicesTest, PauseHoldsWhatItMustAndNothingElse) {
