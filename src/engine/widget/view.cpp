@@ -156,8 +156,8 @@ void View::Draw() {
         writer.color = look.color;
         World::Guard(widget, "Fill", [&] { widget.Fill(writer); });
     }
-    const Ref<BlurEffect> blur = World::FindComponent<BlurEffect>();
-    bool sharp = blur && blur->ActiveAndEnabled();
+    const Ref<BlurEffect> blur = BlurEffect::Active();
+    bool sharp = blur != nullptr;
     g_List.Clear();
     const Panel* panel = nullptr;
     Rect clip;

@@ -44,6 +44,15 @@ class BlurEffect : public Component {
     COMPONENT(BlurEffect, Component)
     int belowDepth = 0;
     float strength = 0.75f;
+
+    static Ref<BlurEffect> Active() { return s_Active; }  // or null
+
+  protected:
+    void OnEnable() override { s_Active = this; }
+    void OnDisable() override { s_Active = nullptr; }
+
+  private:
+    static inline Ref<BlurEffect> s_Active;
 };
 
 }  // namespace zel
