@@ -43,7 +43,7 @@ void NovelUIController::next() {
     while (m_At < m_Lines.size()) {
         const std::string& line = m_Lines[m_At++];
         if (line.starts_with("bg ")) {
-            m_Background->texture = Texture::Find("story/" + line.substr(3));
+            m_Background->texture = Texture::Find("Story/" + line.substr(3));
         } else if (line.starts_with("bgm ")) {
             Sys::Sound()->PlayBGM(line.substr(4), true);
         } else if (const std::size_t colon = line.find(':'); colon != line.npos) {

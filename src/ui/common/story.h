@@ -1,7 +1,7 @@
 // Plays stories: a picture, who speaks, and what is said. A chapter is a text file below assets/Story:
 //
 //   *opening                   a scenario begins
-//   bg camp_night              the picture "story/camp_night"
+//   bg camp_night              the picture "Story/camp_night"
 //   bgm BGM_002
 //   アン: 火を絶やさないで。     a line
 //   : 夜が明けた。              a line of nobody's
