@@ -2,6 +2,8 @@
 
 #include "app/services/sound.h"
 #include "app/util/numbers.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
 
@@ -10,6 +12,11 @@ namespace zel {
 FIELDS(DoorUIController, m_Name, m_UserId, m_AP, m_BP, m_Gold, m_Gem, OnClickTitle, OnClickHome)
 FIELDS(SceneLabo)
 FIELDS(SceneBattle)
+
+bool SceneLabo::Load() {
+    if (Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGMFadeIn(Params::UICmn()->LaboBgm, 1, true);
+    return true;
+}
 
 void DoorUIController::OnFrame() {
     const SysDataStore& store = *Sys::DataStore();

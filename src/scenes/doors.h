@@ -20,6 +20,7 @@ class DoorUIController : public UIController {
 
 class SceneLabo : public SceneBase {
     COMPONENT(SceneLabo, SceneBase)
+    bool Load() override;
 };
 class SceneBattle : public SceneBase {
     COMPONENT(SceneBattle, SceneBase)
