@@ -64,6 +64,15 @@ void TidyCache(const PackId& pack, std::uint32_t crc) {
         PlayerPackCache().RemoveOtherVersions(pack);
 }
 
+// The operators hear of packs that arrive but are no packs.
+void ReportDamaged(const PackCall& call, const std::string& url, const char* doing) {
+    if (call.Result() != HttpResult::DataError) return;
+    Sys::Net()->SendActivityLog("www_error_bundle", {{"url", url},
+                                                     {"param", doing},
+                                                     {"error", call.Error()},
+                                                     {"nw_type", static_cast<int>(NetworkReachability())}});
+}
+
 }  // namespace
 
 void AssetBundleManager::Initialize(const std::string& assetBundleDirectoryURL) {
@@ -187,6 +196,7 @@ Routine AssetBundleManager::fetch(AssetBundleManager& self, std::shared_ptr<Fetc
             job->error = call.Error();
             LogError("{} {}({}) responsed {}byte : {}%", NameOf(call.Result()), call.Error(), address,
                      call.ReceivedBytes(), call.Progress() * 100);
+            ReportDamaged(call, url, "download");
             PlayerPackCache().Remove(pack);
             if (repeat < kRepeats && !*job->cancel) co_await Seconds(REDIRECT_WAIT_SECONDS);
         }
@@ -206,6 +216,7 @@ Routine AssetBundleManager::load(AssetBundleManager& self, std::vector<PackId> p
         if (version && PlayerPackCache().Has(pack)) {
             PackCall call(PlayerPackCache(), pack, version->crc, RequestOf(version->url));
             while (!call.IsDone()) co_await NextFrame();
+            ReportDamaged(call, version->url, "load");
             bundle = call.GetPack();
             if (bundle && bundle->Entries().empty()) bundle = nullptr;
             if (bundle) bundle = decrypt(bundle);

@@ -18,13 +18,24 @@ std::string Cut(const std::string& text, std::size_t characters) {
 }
 
 // Passwords and tokens are the player's, not the log's.
-std::string WithoutSecrets(std::string body) {
-    for (const std::string key : {"\"password\":\"", "\"token\":\"", "\"code\":\"", "\"receipt\":\""})
-        for (std::size_t at = body.find(key); at != body.npos; at = body.find(key, at + key.size())) {
-            const std::size_t from = at + key.size(), to = body.find('"', from);
-            body.replace(from, std::min(to, body.size()) - from, "***");
+std::string WithoutSecrets(std::string_view json) {
+    std::string out;
+    bool secret = false;  // is what the last key names
+    while (!json.empty()) {
+        std::size_t end = 1;  // of a text, or one character between texts
+        if (json[0] == '"') {
+            while (end < json.size() && json[end] != '"') end += json[end] == '\\' ? 2 : 1;
+            end = std::min(end + 1, json.size());
+            const bool isKey = json.substr(end).starts_with(':');
+            const std::string_view text = json.substr(1, end - 2);
+            out += secret && !isKey ? "\"***\"" : json.substr(0, end);
+            secret = isKey && (text == "password" || text == "token" || text == "code" || text.starts_with("receipt"));
+        } else {
+            out += json[0];
         }
-    return body;
+        json.remove_prefix(end);
+    }
+    return out;
 }
 
 // The key and the path of the first action: `"url":"games/checkLogin`.

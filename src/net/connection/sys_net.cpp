@@ -58,8 +58,7 @@ void SysNet::OnFrame() {
     m_RequestResLoad.Move();
 }
 
-// ---------------------------------------------------------------------------------------------------- building
-// requests
+// -------------------------------------------------------------------------------------------------- building requests
 
 std::string SysNet::createGameURL(const std::string& controller, const std::string& action) const {
     if (controller.empty()) return ServerUrl + "Games/request";
@@ -178,12 +177,17 @@ std::string SysNet::GetDeviceUDID() {
     if (!m_UDID.empty()) return m_UDID;
     m_UDID = DevicePreferences().GetText(kUdid);
     const std::optional<std::string> file = Sys::LS()->ReadFile(FNAME_BACKUP_VIEWER_ID);
-    if (m_UDID.empty() && file) m_UDID = NimbrelUtil::Decrypt(*file).value_or("");
+    if (m_UDID.empty() && file) {
+        const std::string copy = NimbrelUtil::Decrypt(*file).value_or("");
+        const bool sound = std::all_of(copy.begin(), copy.end(), [](char c) { return c > ' ' && c < 127; });
+        if (sound) m_UDID = copy;
+    }
     if (m_UDID.empty()) {
         ResetDeviceUDID();
         return m_UDID;
     }
     DevicePreferences().SetText(kUdid, m_UDID);
+    DevicePreferences().Flush();
     if (!file) writeViewerFile();
     return m_UDID;
 }

@@ -44,7 +44,7 @@ void WWWClient::Dispose() {
 
 Routine WWWClient::exchange(Component& host, std::shared_ptr<WWWClient> client) {
     WWWClient& self = *client;
-    for (;;) {
+    while (!self.m_Disposed) {
         self.setCookie();
         self.m_WebRequest = std::make_unique<HttpCall>(
             HttpRequest{.url = self.m_Url, .headers = self.Headers, .body = self.ByteData, .form = self.Form});
@@ -54,10 +54,7 @@ Routine WWWClient::exchange(Component& host, std::shared_ptr<WWWClient> client) 
             if (self.Timeout > 0 && Clock::Now() - start >= static_cast<double>(self.Timeout)) self.Dispose();
         }
         const std::unique_ptr<HttpCall> call = std::move(self.m_WebRequest);
-        if (self.m_Disposed) {
-            if (self.OnDisposed) self.OnDisposed(self);
-            co_return;
-        }
+        if (self.m_Disposed) break;
         self.StatusCode = call->Status();
         self.m_Error = call->Error();
         if (self.StatusCode != 0) {
@@ -69,9 +66,10 @@ Routine WWWClient::exchange(Component& host, std::shared_ptr<WWWClient> client) 
         if (self.m_RedirectCount >= REDIRECT_LIMIT_VALUE) break;
         ++self.m_RedirectCount;
         co_await Seconds(REDIRECT_WAIT_SECONDS);
-        if (self.m_Disposed) continue;
     }
-    if (self.m_Error.empty()) {
+    if (self.m_Disposed) {
+        if (self.OnDisposed) self.OnDisposed(self);
+    } else if (self.m_Error.empty()) {
         if (self.OnDone) self.OnDone(self);
     } else {
         LogWarning("WWW Error {} : {}", self.StatusCode, self.WWWText.substr(0, 200));
