@@ -2,7 +2,7 @@
 
 namespace zel {
 
-FIELDS(Account, user_id, udid, nickname, online_id, created, is_tutorial_fin, tutorial_end, migration_code,
-       migration_password, delete_password, last_login, login_step, login_period, agent, notification_token)
+FIELDS(Account, udid, nickname, online_id, created, is_tutorial_fin, tutorial_end, migration_code, migration_password,
+       is_migrated, delete_password, last_login, login_step, login_period, agent, notification_token)
 
 }  // namespace zel

@@ -3,6 +3,7 @@
 #include <sys/random.h>
 
 #include "data/defs/settings.h"
+#include "engine/base/log.h"
 #include "engine/net/cipher.h"
 #include "engine/net/hash.h"
 #include "game_server.h"
@@ -115,6 +116,7 @@ std::string UserReset(Call& call) {
 std::string MigrationCreate(Call& call) {
     call.account.migration_code = RandomCode(12);
     call.account.migration_password = Hashed(call.Get("password"));
+    call.account.is_migrated = false;
     call.server.Players().Store(call.account);
     return Text(call.account.migration_code);
 }
@@ -126,12 +128,15 @@ std::string MigrationInput(Call& call) {
     if (!moved || hash.empty() || Hashed(call.Get("password"), hash.c_str()) != hash)
         throw Refusal{"BADCONDITION", "引き継ぎコードまたはパスワードが違います"};
     const std::string udid = call.account.udid;
+    // The device that has it already asks again when the answer was lost on the way.
+    if (moved->is_migrated && moved->udid == udid) return "1";
+    if (moved->is_migrated) throw Refusal{"BADCONDITION", "この引き継ぎコードは使用済みです"};
     if (call.account.user_id && moved->user_id != call.account.user_id) {
         call.account.udid = "";
         call.server.Players().Store(call.account);
     }
     moved->udid = udid;
-    moved->migration_code = moved->migration_password = "";  // good for one move
+    moved->is_migrated = true;
     call.server.Players().Store(*moved);
     call.account = *moved;
     return "1";
@@ -195,14 +200,17 @@ std::string CheckLogin(Call& call) {
     Account& account = call.account;
     const DateTime now = Now(), today = GameDay(now), last = GameDay(account.last_login);
     JsonResChunkCheckLogin answer;
-    answer.valid_login = today != last && !gifts.empty();
-    if (answer.valid_login) {
+    if (today != last && !gifts.empty()) {
         account.login_period = today == last.AddDays(1) ? account.login_period + 1 : 1;
         account.login_step = account.login_step % static_cast<int>(gifts.size()) + 1;
         account.last_login = now;
         call.server.Players().Store(account);
-        answer.login_get_incentive = gifts[static_cast<std::size_t>(account.login_step - 1)];
+        answer.valid_login = true;
     }
+    // Who still tells the period before has not heard of today's gift: the answer was lost on the way.
+    answer.valid_login |= today == last && call.Number("old_login_step") != account.login_period;
+    if (answer.valid_login && !gifts.empty())
+        answer.login_get_incentive = gifts[static_cast<std::size_t>(account.login_step - 1) % gifts.size()];
     answer.period_num = account.login_period;
     answer.login_step = account.login_step;
     answer.login_incentives = gifts;
@@ -248,8 +256,28 @@ std::string Help(Call& call) {
     return ToJson(found);
 }
 
+// Left in the log, for the operators.
+std::string ActivityLog(Call& call) {
+    LogInfo("activity {} {}", call.Get("key"), call.Get("params"));
+    return Text("OK");
+}
+
 std::string News(Call& call) { return ToJson(call.server.content.news); }
 std::string Messages(Call& call) { return ToJson(call.server.content.messages); }
+
+// -------------------------------------------------------------------------------------------------------- purchases
+
+// Of the transactions that are named, those whose receipts are still wanted.
+std::string ReceiptStoreCheck(Call& call) {
+    List<std::string> wanted;
+    for (const auto& [key, id] : call.data)
+        if (!call.server.Players().HasReceipt(call.account, FromBase64(id).value_or(""))) wanted.push_back(id);
+    return ToJson(wanted);
+}
+std::string ReceiptStore(Call& call) {
+    for (const auto& [key, receipt] : call.data) call.server.Players().StoreReceipt(call.account, receipt);
+    return Text("OK");
+}
 
 // ------------------------------------------------------------------------------------------------------------- home
 
@@ -298,6 +326,7 @@ GameServer::Action FindAction(std::string path) {
     static const std::unordered_map<std::string_view, GameServer::Action> kActions{
         {"games/checkserver", CheckServer},
         {"games/register", Register},
+        {"games/regist", Register},
         {"games/getuser", GetUser},
         {"games/loadsave", LoadSave},
         {"games/savedata", SaveData},
@@ -323,7 +352,7 @@ GameServer::Action FindAction(std::string path) {
         {"games/tutorialprogress", TutorialProgress},
         {"games/novelstart", NovelStart},
         {"games/novelend", Ok},
-        {"games/activitylog", Ok},
+        {"games/activitylog", ActivityLog},
         {"notifications/applysetting", Ok},
         {"notifications/registertoken", RegisterToken},
         {"notifications/registtoken", RegisterToken},
@@ -349,6 +378,8 @@ GameServer::Action FindAction(std::string path) {
         {"purchases/dailyfreelimitedpickupgacha", Nothing},
         {"purchases/dailyadlimitedpickupgacha", Nothing},
         {"payments/limitedbuycheck", Nothing},
+        {"payments/receiptstorecheck", ReceiptStoreCheck},
+        {"payments/receiptstore", ReceiptStore},
         {"settings/getremoteparamall", RemoteParams},
         {"games/checklogincampaign", Empty<JsonResChunkGetCheckLoginCampaign>},
         {"games/getcomeback", Null},

@@ -11,13 +11,23 @@ Database::Database(const std::string& path) {
     if (sqlite3_open(path.c_str(), &m_Handle) != SQLITE_OK)
         throw Error(fmt::format("{} can't be opened: {}", path, sqlite3_errmsg(m_Handle)));
     // FULL waits for the disk before a change counts.
-    for (const char* sql : {"PRAGMA journal_mode=WAL", "PRAGMA synchronous=FULL",
+    for (const char* sql : {"PRAGMA busy_timeout=5000", "PRAGMA journal_mode=WAL", "PRAGMA synchronous=FULL",
                             "CREATE TABLE IF NOT EXISTS players(id INTEGER PRIMARY KEY AUTOINCREMENT, udid TEXT "
                             "UNIQUE, code TEXT UNIQUE, "
-                            "online_id TEXT UNIQUE, account TEXT NOT NULL, save TEXT)"})
+                            "online_id TEXT UNIQUE, account TEXT NOT NULL, save TEXT)",
+                            "CREATE TABLE IF NOT EXISTS receipts(player INTEGER, receipt TEXT, "
+                            "UNIQUE(player, receipt))"})
         Run(sql);
 }
 Database::~Database() { sqlite3_close(m_Handle); }
+
+Database::Change::~Change() {
+    if (!m_IsKept) sqlite3_exec(m_Database.m_Handle, "ROLLBACK", nullptr, nullptr, nullptr);
+}
+void Database::Change::Keep() {
+    m_Database.Run("COMMIT");
+    m_IsKept = true;
+}
 
 std::vector<std::string> Database::Run(const char* sql, const std::vector<std::string>& values) {
     sqlite3_stmt* statement = nullptr;
@@ -45,8 +55,13 @@ std::vector<std::string> Database::Run(const char* sql, const std::vector<std::s
 
 std::optional<Account> Database::Find(const char* column, const std::string& value) {
     if (value.empty()) return {};
-    const auto row = Run(fmt::format("SELECT account FROM players WHERE {}=?", column).c_str(), {value});
-    return row.empty() ? std::nullopt : FromJson<Account>(row[0]);
+    const auto row = Run(fmt::format("SELECT account, id FROM players WHERE {}=?", column).c_str(), {value});
+    if (row.empty()) return {};
+    std::string failure;
+    std::optional<Account> account = FromJson<Account>(row[0], &failure);
+    if (!account) throw Error("player " + row[1] + " can't be read: " + failure);
+    account->user_id = std::atoi(row[1].c_str());
+    return account;
 }
 std::optional<Account> Database::FindByDevice(const std::string& udid) { return Find("udid", udid); }
 std::optional<Account> Database::FindByCode(const std::string& code) { return Find("code", code); }
@@ -55,9 +70,8 @@ std::optional<Account> Database::FindByOnlineId(const std::string& id) { return 
 Account Database::Create(const std::string& udid) {
     Account account;
     account.udid = udid;
-    Run("INSERT INTO players(udid, account) VALUES(?, '{}')", {udid});
+    Run("INSERT INTO players(udid, account) VALUES(?, ?)", {udid, ToJson(account)});
     account.user_id = static_cast<int>(sqlite3_last_insert_rowid(m_Handle));
-    Store(account);
     return account;
 }
 void Database::Store(const Account& account) {
@@ -74,6 +88,15 @@ std::string Database::LoadSave(const Account& account) {
 }
 void Database::StoreSave(const Account& account, const std::string& json) {
     Run("UPDATE players SET save=? WHERE id=?", {json, std::to_string(account.user_id)});
+}
+
+bool Database::HasReceipt(const Account& account, const std::string& transaction) {
+    return !transaction.empty() && !Run("SELECT 1 FROM receipts WHERE player=? AND instr(receipt, ?)",
+                                        {std::to_string(account.user_id), transaction})
+                                        .empty();
+}
+void Database::StoreReceipt(const Account& account, const std::string& receipt) {
+    Run("INSERT OR IGNORE INTO receipts VALUES(?, ?)", {std::to_string(account.user_id), receipt});
 }
 
 }  // namespace zel

@@ -25,6 +25,22 @@ class Database {
     std::string LoadSave(const Account& account);
     void StoreSave(const Account& account, const std::string& json);
 
+    // Receipts of purchases. Each holds the number of its transaction.
+    bool HasReceipt(const Account& account, const std::string& transaction);
+    void StoreReceipt(const Account& account, const std::string& receipt);
+
+    // What changes while one exists is kept together by Keep, or else not at all.
+    class Change {
+      public:
+        explicit Change(Database& database) : m_Database(database) { m_Database.Run("BEGIN"); }
+        ~Change();
+        void Keep();
+
+      private:
+        Database& m_Database;
+        bool m_IsKept = false;
+    };
+
   private:
     std::optional<Account> Find(const char* column, const std::string& value);
     // Runs one statement with its texts bound, giving the first row's columns.

@@ -50,7 +50,7 @@ WebResponse GameServer::Answer(const WebRequest& request) {
     WebResponse response;
     m_Called.assign(1, request.path);
     if (request.path.starts_with("res/")) {
-        response = Resource(request.path.substr(4));
+        response = Resource(request);
     } else if (request.path.starts_with("WebViews/")) {
         response = Page(request);
     } else {
@@ -89,7 +89,7 @@ Account GameServer::Player(const WebRequest& request) {
 
 GameServer::Action GameServer::ActionFor(const Account& account, const std::string& path) {
     // Who has no account yet may ask how things stand, make one, or bring one along.
-    static const std::unordered_set<std::string> kForNewcomers{"games/checkserver", "games/register",
+    static const std::unordered_set<std::string> kForNewcomers{"games/checkserver", "games/register", "games/regist",
                                                                "customers/migrationinputfin", "customers/userreset"};
     const Action action = FindAction(path);
     if (!action) throw Refusal{"ERROR", "unknown action " + path};
@@ -102,7 +102,10 @@ GameServer::Action GameServer::ActionFor(const Account& account, const std::stri
 
 std::string GameServer::Serve(const WebRequest& request) {
     if (!content.maintenance.empty()) throw Refusal{"MAINTENANCE", content.maintenance};
-    return request.path == "Games/request" ? Batch(request) : Single(request, request.path);
+    Database::Change change(m_Database);  // a request that is refused has done nothing
+    std::string answer = request.path == "Games/request" ? Batch(request) : Single(request, request.path);
+    change.Keep();
+    return answer;
 }
 
 void GameServer::CheckVersion(const Call& call) const {
@@ -150,10 +153,11 @@ std::string GameServer::Batch(const WebRequest& request) {
         }
         if (!parts.Failure().empty()) throw Refusal{"BADVALIDATE", ""};
         if (call.json == "null") call.json.clear();
-        if (!call.json.empty() && ReadJson(call.json, call.data)) {
+        if (!call.json.empty()) {
             JsonReqChunk expected(chunk.url);
-            expected.BuildHash(call.data);
-            if (!chunk.hash.empty() && chunk.hash != expected.hash)
+            if (ReadJson(call.json, call.data)) expected.BuildHash(call.data);
+            const bool hashed = Lower(chunk.url) != "friends/gethelper";  // the one action that comes without
+            if (hashed && (expected.hash.empty() || chunk.hash != expected.hash))
                 throw Refusal{"BADVALIDATE", "データが正しくありません"};
         }
         m_Called.push_back(chunk.url);
@@ -171,7 +175,8 @@ std::string GameServer::Batch(const WebRequest& request) {
 }
 
 // "<version>/Android/<pack>", "<version>/<file>" or "texture/<picture>"
-WebResponse GameServer::Resource(const std::string& path) const {
+WebResponse GameServer::Resource(const WebRequest& request) const {
+    const std::string path = request.path.substr(4);
     std::string name = path.substr(std::min(path.find('/'), path.size() - 1) + 1);
     if (name.starts_with("Android/")) name = name.substr(8);
     WebResponse response{.headers = {{"Content-Type", "application/octet-stream"}}};
@@ -184,6 +189,15 @@ WebResponse GameServer::Resource(const std::string& path) const {
         response.body = *file;
     } else {
         response.status = 404;
+    }
+    // Who was cut off asks for the rest.
+    std::size_t from = 0;
+    const std::string* range = request.headers.Find("Range");
+    if (response.status == 200 && range && std::sscanf(range->c_str(), "bytes=%zu-", &from) == 1) {
+        const std::size_t size = response.body.size();
+        response.status = from < size ? 206 : 416;
+        if (from < size) response.headers.Set("Content-Range", fmt::format("bytes {}-{}/{}", from, size - 1, size));
+        response.body.erase(0, from);
     }
     return response;
 }

@@ -44,12 +44,11 @@ class GameServer {
     Database& Players() { return m_Database; }
 
   private:
-    friend struct Actions;
     WebResponse Answer(const WebRequest& request);
     std::string Serve(const WebRequest& request);
     std::string Batch(const WebRequest& request);
     std::string Single(const WebRequest& request, const std::string& action);
-    WebResponse Resource(const std::string& path) const;
+    WebResponse Resource(const WebRequest& request) const;
     WebResponse Page(const WebRequest& request) const;
     Account Player(const WebRequest& request);  // without a number when there is none
     void CheckVersion(const Call& call) const;

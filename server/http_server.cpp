@@ -128,7 +128,12 @@ HttpServer::~HttpServer() {
 }
 
 void HttpServer::Accept() {
-    for (int peer; !m_Stops && (peer = accept4(m_Socket, nullptr, nullptr, SOCK_CLOEXEC)) >= 0;) {
+    while (!m_Stops) {
+        const int peer = accept4(m_Socket, nullptr, nullptr, SOCK_CLOEXEC);
+        if (peer < 0) {  // somebody left again, or there are too many just now
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            continue;
+        }
         m_Connections.remove_if([](Connection& connection) {
             if (!connection.done) return false;
             connection.thread.join();

@@ -4,8 +4,11 @@
 #include "app/frame/scene.h"
 #include "app/services/fade.h"
 #include "app/util/cipher.h"
+#include "engine/base/assets.h"
+#include "engine/net/hash.h"
 #include "engine/net/preferences.h"
 #include "net/messages/account.h"
+#include "net/messages/purchases.h"
 #include "online_test.h"
 
 namespace zel {
@@ -72,16 +75,67 @@ TEST_F(ConnectionTest, AMoveByCodeBringsTheAccountOnce) {
     Send(net->CreateGameRequest(JsonReqMigrationInput(code, "secret")));
     EXPECT_EQ(net->ParseJSON<JsonResChunkMigrationInput>()->MigrationInputFin, 1);
     EXPECT_EQ(server.Players().FindByDevice(net->GetDeviceUDID())->user_id, user);
+
+    // Asked again, because an answer can be lost; but no other device gets it.
+    Send(net->CreateGameRequest(JsonReqMigrationInput(code, "secret")));
+    EXPECT_TRUE(net->IsSuccess());
+    net->ResetDeviceUDID();
     Send(net->CreateGameRequest(JsonReqMigrationInput(code, "secret")));
     EXPECT_EQ(net->AppErrorCode(), APP_ERROR_CODE::BAD_CONDITION);
 }
 
-TEST_F(ConnectionTest, TheServerRefusesWhatWasChangedOnTheWay) {
+TEST_F(ConnectionTest, TheGiftOfADayIsGivenOnceAndToldUntilItIsHeardOf) {
+    Register();
+    const auto login = [&](int period) {
+        Send(net->CreateGameRequest(JsonReqLogin(period)));
+        return *net->ParseJSON<JsonResLogin>()->checkLogin;
+    };
+    for (int again = 0; again < 2; ++again) {
+        const JsonResChunkCheckLogin answer = login(0);
+        EXPECT_TRUE(answer.valid_login);
+        EXPECT_EQ(answer.period_num, 1);
+        EXPECT_EQ(answer.login_get_incentive->title, server.content.login_incentives[0]->title);
+    }
+    EXPECT_FALSE(login(1).valid_login);
+
+    Account account = *server.Players().FindByDevice(net->GetDeviceUDID());
+    for (const auto& [days, period] : {std::pair(1, 2), std::pair(2, 1)}) {  // a day later, and after a day without
+        account.login_period = account.login_step = 1;
+        account.last_login = DateTime::LocalNow().AddDays(-days);
+        server.Players().Store(account);
+        const JsonResChunkCheckLogin answer = login(1);
+        EXPECT_EQ(answer.period_num, period);
+        EXPECT_EQ(answer.login_step, 2);
+    }
+}
+
+TEST_F(ConnectionTest, ReceiptsAreWantedUntilTheyAreThere) {
+    Register();
+    const auto wanted = [&] {
+        Send(net->CreateGameRequest(JsonReqReceiptStoreCheck({Base64("T-1"), Base64("T-2")})));
+        return net->ParseJSON<JsonResReceiptStoreCheck>()->storeCheck;
+    };
+    EXPECT_EQ(wanted().size(), 2u);
+    Send(net->CreateGameRequest(JsonReqReceiptStore({R"({"TransactionID":"T-1"})"})));
+    EXPECT_THAT(wanted(), testing::ElementsAre(Base64("T-2")));
+}
+
+TEST_F(ConnectionTest, TheServerRefusesWhatIsWrongAsAWhole) {
     Register();
     JsonReqRegistNickname request("アン");
-    request.chunks.At("RegistNickname")->data = R"({"nickname":"ボブ"})";
+    request.Add("more", JsonReqChunk("Games/noSuchAction"));
     Send(net->CreateGameRequest(request));
-    EXPECT_EQ(net->AppErrorCode(), APP_ERROR_CODE::BAD_VALIDATION);
+    EXPECT_EQ(net->AppErrorCode(), APP_ERROR_CODE::ERROR);
+
+    request.chunks.Remove("more");
+    request.chunks.At("RegistNickname")->data = R"({"nickname":"ボブ"})";
+    for (const bool hashed : {true, false}) {
+        if (!hashed) request.chunks.At("RegistNickname")->hash = "";
+        Send(net->CreateGameRequest(request));
+        EXPECT_EQ(net->AppErrorCode(), APP_ERROR_CODE::BAD_VALIDATION);
+    }
+    // What was refused has left nothing behind.
+    EXPECT_EQ(server.Players().FindByDevice(net->GetDeviceUDID())->nickname, "");
 }
 
 TEST_F(ConnectionTest, EachFaultEndsInItsDialog) {
@@ -148,15 +202,30 @@ TEST_F(ConnectionTest, NoAnswerAtAllIsAskedForAgain) {
     server.Break({"createAccessToken", [](WebResponse& response) { response.silent = true; }, 3});
     Send(net->CreateGameRequest(JsonReqCreateAccessToken()));
     EXPECT_TRUE(net->IsSuccess());
+
+    // Whoever gives up during the pause sends no more.
+    std::atomic<int> sent = 0;
+    server.Break({"createAccessToken", [&](WebResponse& response) { response.silent = ++sent; }, 100});
+    const SysNet::Client client = net->CreateGameRequest(JsonReqCreateAccessToken());
+    client->Request();
+    Run([&] { return sent > 0; });
+    for (int i = 0; i < 20; ++i) World::Frame(0.05f);
+    const int before = sent;
+    client->Dispose();
+    Run([&] { return !net->IsBusy(); });
+    EXPECT_EQ(net->Result(), WWW_RESULT::TIMEOUT);
+    EXPECT_EQ(sent, before);
 }
 
 TEST_F(ConnectionTest, ReportsKeepPasswordsToThemselves) {
     Register();
     server.Break({"migrationCreateFin", [](WebResponse& response) { response.status = 500; }});
-    std::string log;
-    server.Break({"activityLog", [&](WebResponse&) { log = "sent"; }});
-    Send(net->CreateGameRequest(JsonReqMigrationCreate("secret")));
-    Run([&] { return !log.empty(); });
+    std::atomic<bool> told = false;
+    server.Break({"activityLog", [&](WebResponse&) { told = true; }});
+    Send(net->CreateGameRequest(JsonReqMigrationCreate("my \"secret\"")));
+    Run([&] { return told.load(); });
+    EXPECT_THAT(m_Log, testing::AllOf(HasSubstr("activity www_error"), HasSubstr("migrationCreateFin"),
+                                      testing::Not(HasSubstr("secret"))));
     EXPECT_THAT(reports, testing::Each(testing::Not(HasSubstr("secret"))));
 }
 
@@ -167,6 +236,12 @@ TEST_F(ConnectionTest, TheDeviceKeepsItsNameWhenThePreferencesAreLost) {
     detail::g_Service<SysNet> = nullptr;
     const Ref<SysNet> fresh = SceneObject::New("Fresh")->Add<SysNet>();
     EXPECT_EQ(fresh->GetDeviceUDID(), udid);
+
+    // A damaged copy names nobody.
+    DevicePreferences().Delete("login-udid");
+    Sys::LS()->WriteFile(SysNet::FNAME_BACKUP_VIEWER_ID, Base64(std::string(48, 'x')));
+    detail::g_Service<SysNet> = nullptr;
+    EXPECT_EQ(SceneObject::New("Fresher")->Add<SysNet>()->GetDeviceUDID().size(), 36u);
 }
 
 class PackTest : public ConnectionTest {
@@ -218,9 +293,13 @@ TEST_F(PackTest, APackIsDownloadedOnceAndOpenedFromTheCacheLater) {
 TEST_F(PackTest, DamagedAndBrokenDownloadsAreTriedAgain) {
     server.Break({"param/params", [](WebResponse& response) { response.body[response.body.size() / 2] ^= 1; }});
     server.Break({"param/params", [](WebResponse& response) { response.cut = response.body.size() / 2; }});
+    std::atomic<int> status = 0;
+    server.Break({"param/params", [&](WebResponse& response) { status = response.status; }});
     AssetBundleManager::DownloadAssetBundle({Params()}, 0, Update());
     Run([&] { return complete == 1; });
     EXPECT_TRUE(AssetBundleManager::Contains("param/params"));
+    EXPECT_EQ(status, 206);  // only the rest
+    EXPECT_THAT(m_Log, HasSubstr("activity www_error_bundle"));
 
     AssetBundleManager::Unload();
     AssetBundleManager::RemoveCache("param/params");
@@ -235,13 +314,33 @@ TEST_F(PackTest, DamagedAndBrokenDownloadsAreTriedAgain) {
     EXPECT_FALSE(AssetBundleManager::Contains("param/params"));
 }
 
-TEST_F(PackTest, PicturesComeFourAtATimeAndFailToAPlainOne) {
-    std::vector<bool> answers;
-    for (int i = 0; i < 6; ++i)
-        net->GetTextureAsync(fmt::format("missing_{}.png", i),
-                             [&](const Ptr<Texture>& texture) { answers.push_back(texture != nullptr); });
-    Run([&] { return answers.size() == 6; });
-    EXPECT_TRUE(net->IsResourceLoadComplete());
+TEST_F(PackTest, PicturesComeFourAtATimeAndOnlyOnce) {
+    const std::string picture = *ReadAsset("art/Common/ring.svg");
+    std::atomic<int> asked = 0;
+    server.Break({"texture/",
+                  [&](WebResponse& response) {
+                      ++asked;
+                      response.delay = 0.3f;
+                      response.status = 200;
+                      response.body = picture;
+                  },
+                  6});
+    int shown = 0;
+    const auto ask = [&](int count) {
+        for (int i = 0; i < count; ++i)
+            net->GetTextureAsync(fmt::format("{}.png", i), [&](const Ptr<Texture>& texture) { shown += !!texture; });
+    };
+    ask(6);
+    Run([&] { return asked == 4; }, 0.01f);
+    for (int i = 0; i < 5; ++i) World::Frame(0.01f);
+    EXPECT_EQ(asked, 4);
+    Run([&] { return shown == 6; }, 0.01f);
+    EXPECT_EQ(asked, 6);
+
+    ask(7);  // six from the disk; the last is on no server
+    Run([&] { return net->IsResourceLoadComplete(); });
+    EXPECT_EQ(shown, 13);
+    EXPECT_EQ(asked, 6);
 }
 
 }  // namespace
