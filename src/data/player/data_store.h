@@ -129,6 +129,8 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
 
     // A word to players who stopped in the middle of the tutorial.
     TUTORIAL_PUSH_NOTIFICATION m_TutorialPushNotification{};
+    void sendTutorialPushNotification();
+    void RemoveTutorialPushNotification();
 
     // ServerState
     bool IsUnlockExTower() const override { return false; }

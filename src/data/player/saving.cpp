@@ -44,7 +44,9 @@ void SysDataStore::OnFrame() {
 }
 
 void SysDataStore::OnPause(bool paused) {
-    if (!paused || !m_SaveData_Waiting) return;
+    if (!paused) return;
+    sendTutorialPushNotification();
+    if (!m_SaveData_Waiting) return;
     m_SaveData_Waiting = false;
     SaveOnlineUserGameData();
 }

@@ -139,6 +139,9 @@ struct UserGameData {
     void AddGem(int add_gem, bool is_pay, bool is_share = false);
     int GetAp() const;
     int GetBp() const;
+    // After every change of when they are full again.
+    void SetHealApNotification() const;
+    void SetHealBpNotification() const;
 };
 
 }  // namespace zel

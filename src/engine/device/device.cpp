@@ -7,10 +7,15 @@
 
 #include "engine/base/log.h"
 #include "engine/draw/screen.h"
+#include "engine/net/hash.h"
+#include "engine/net/preferences.h"
+#include "engine/record/json.h"
 
 extern char** environ;
 
 namespace zel::Device {
+
+FIELDS(Notice, id, title, text, time)
 
 namespace {
 
@@ -25,7 +30,25 @@ bool Run(std::vector<std::string> words) {
     return true;
 }
 
-std::vector<Notice> g_Notices;
+constexpr const char *kNotices = "notices", *kPushToken = "push_token",
+                     *kAchievement = "achievement:", *kScore = "score:";
+
+void Keep(const std::vector<Notice>& notices) {
+    DevicePreferences().SetText(kNotices, ToJson(notices));
+    DevicePreferences().Flush();
+}
+
+void Raise(const std::string& key, int value) {
+    if (DevicePreferences().Has(key) && DevicePreferences().GetInt(key) >= value) return;
+    DevicePreferences().SetInt(key, value);
+    DevicePreferences().Flush();
+}
+std::vector<std::pair<std::string, int>> Kept(std::string_view prefix) {
+    std::vector<std::pair<std::string, int>> values;
+    for (const std::string& key : DevicePreferences().Keys())
+        if (key.starts_with(prefix)) values.emplace_back(key.substr(prefix.size()), DevicePreferences().GetInt(key));
+    return values;
+}
 
 }  // namespace
 
@@ -40,7 +63,13 @@ Outside& Out() {
                            },
                            [](const std::string& title, const std::string& text) {
                                Run({"notify-send", "--", title, text});
-                           }};
+                           },
+                           [] {
+                               std::string token = DevicePreferences().GetText(kPushToken);
+                               if (token.empty()) DevicePreferences().SetText(kPushToken, token = NewUuid());
+                               return token;
+                           },
+                           [] { return true; }};
     return outside;
 }
 
@@ -58,19 +87,46 @@ void Report(const std::string& service, const std::string& event, const Values& 
     Out().report(service, event, values);
 }
 
-void Schedule(Notice notice) { g_Notices.push_back(std::move(notice)); }
+std::vector<Notice> Notices() {
+    const std::string kept = DevicePreferences().GetText(kNotices);
+    return kept.empty() ? std::vector<Notice>() : FromJson<std::vector<Notice>>(kept).value_or(std::vector<Notice>());
+}
+void Schedule(Notice notice) {
+    std::vector<Notice> notices = Notices();
+    notices.push_back(std::move(notice));
+    Keep(notices);
+}
 void CancelNotice(int id) {
-    std::erase_if(g_Notices, [id](const Notice& notice) { return notice.id == id; });
+    std::vector<Notice> notices = Notices();
+    if (std::erase_if(notices, [id](const Notice& notice) { return notice.id == id; })) Keep(notices);
 }
-void CancelAllNotices() { g_Notices.clear(); }
-const std::vector<Notice>& Notices() { return g_Notices; }
+void CancelAllNotices() { Keep({}); }
 
-void ShowDueNotices() {
-    const DateTime now = DateTime::LocalNow();
-    const auto due = std::stable_partition(g_Notices.begin(), g_Notices.end(),
-                                           [&](const Notice& notice) { return notice.time > now; });
-    for (auto it = due; it != g_Notices.end(); ++it) Out().notice(it->title, it->text);
-    g_Notices.erase(due, g_Notices.end());
+static std::vector<Notice> TakeDueNotices() {
+    std::vector<Notice> notices = Notices();
+    const auto due = std::stable_partition(notices.begin(), notices.end(),
+                                           [now = DateTime::LocalNow()](const Notice& n) { return n.time > now; });
+    std::vector<Notice> taken(due, notices.end());
+    notices.erase(due, notices.end());
+    if (!taken.empty()) Keep(notices);
+    return taken;
 }
+void ShowDueNotices() {
+    for (const Notice& notice : TakeDueNotices()) Out().notice(notice.title, notice.text);
+}
+void DropMissedNotices() { TakeDueNotices(); }
+
+std::string PushToken() { return Out().pushToken(); }
+
+bool SignIn() { return Out().signIn(); }
+void ReportAchievement(const std::string& id, int percent) { Raise(kAchievement + id, percent); }
+std::vector<std::string> Achievements() {
+    std::vector<std::string> ids;
+    for (const auto& [id, percent] : Kept(kAchievement))
+        if (percent >= 100) ids.push_back(id);
+    return ids;
+}
+void ReportScore(const std::string& board, int score) { Raise(kScore + board, score); }
+std::vector<std::pair<std::string, int>> BestScores() { return Kept(kScore); }
 
 }  // namespace zel::Device

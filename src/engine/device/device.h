@@ -1,12 +1,12 @@
-// What a phone gives a game, as far as a desktop can: pages in the browser, the clipboard, notices, and the services
-// that count events. Tests replace Device::Outside.
+// What a phone gives a game, as far as a desktop can: pages in the browser, the clipboard, notices, game services, and
+// the services that count events. Tests replace Device::Outside.
 #pragma once
 
 #include <functional>
 #include <string>
 #include <vector>
 
-#include "engine/record/date.h"
+#include "engine/record/codec.h"
 
 namespace zel::Device {
 
@@ -17,6 +17,8 @@ struct Outside {
     std::function<bool(const std::string& url)> open;
     std::function<void(const std::string& service, const std::string& event, const Values& values)> report;
     std::function<void(const std::string& title, const std::string& text)> notice;
+    std::function<std::string()> pushToken;
+    std::function<bool()> signIn;
 };
 Outside& Out();
 
@@ -31,16 +33,28 @@ void Share(const std::string& text, const std::string& url);
 // Counted events and crash reports. No service stands behind them on a desktop, so they end in the debug log.
 void Report(const std::string& service, const std::string& event, const Values& values = {});
 
-// Notices at a later time. They show while the game runs; nothing wakes it for them.
+// Notices at a later time, also of another run. They show while the game runs; nothing wakes it for them.
 struct Notice {
-    int id;
+    RECORD(Notice)
+    int id = 0;
     std::string title, text;
     DateTime time;  // local
 };
 void Schedule(Notice notice);
 void CancelNotice(int id);
 void CancelAllNotices();
-const std::vector<Notice>& Notices();
-void ShowDueNotices();  // from time to time
+std::vector<Notice> Notices();
+void ShowDueNotices();     // from time to time
+void DropMissedNotices();  // at the start: whoever plays needs no call to come back
+
+// The name under which a server could reach this device; the same in every run.
+std::string PushToken();
+
+// Game services. A desktop has none, so the player is always welcome, and what they achieve stays on this machine.
+bool SignIn();
+void ReportAchievement(const std::string& id, int percent);
+std::vector<std::string> Achievements();  // the complete ones
+void ReportScore(const std::string& board, int score);
+std::vector<std::pair<std::string, int>> BestScores();  // by board
 
 }  // namespace zel::Device
