@@ -138,6 +138,15 @@ TEST_F(ConnectionTest, TheServerRefusesWhatIsWrongAsAWhole) {
     EXPECT_EQ(server.Players().FindByDevice(net->GetDeviceUDID())->nickname, "");
 }
 
+TEST_F(ConnectionTest, NothingButPicturesAndPacksCanBeFetched) {
+    for (const char* path : {"res/texture/%2e%2e/content.json", "res/texture//etc/passwd", "res/texture/", "res/",
+                             "res/1000/%2e%2e/settings.json", "WebViews/%2e%2e"}) {
+        HttpCall call({.url = server.Url() + path});
+        ASSERT_TRUE(WaitForNetwork(10));
+        EXPECT_EQ(call.Status(), 404) << path;
+    }
+}
+
 TEST_F(ConnectionTest, EachFaultEndsInItsDialog) {
     Register();
     const auto error = [](const char* header) {
