@@ -18,6 +18,8 @@ struct Settings {
     std::string STORE_ID_IOS, STORE_ID_ANDROID;
     std::string URL_STORE, URL_TWITTER_OFFICIAL, URL_LINE_OFFICIAL, URL_OFFICIAL_SUPPORT;
     std::string STR_MIRATIVE_APP_LINK, STR_MIRATIVE_VIEW_LINK;
+    std::string URL_SHARE, URL_SHARE_MENU, URL_OFFICIAL;  // what players hand to others
+    std::string LEADERBOARD_ID;
 
     static const Settings& Get();
 };

@@ -1,6 +1,8 @@
 // Reading texts that consist of fields.
 #pragma once
 
+#include <fmt/format.h>
+
 #include <charconv>
 #include <optional>
 #include <string_view>
@@ -25,6 +27,17 @@ std::optional<T> ParseNumber(std::string_view text) {
     T number{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
+// For a value in an address.
+inline std::string UrlEscape(std::string_view text) {
+    std::string escaped;
+    for (const char c : text) {
+        const bool plain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || c == '-' ||
+                           c == '.' || c == '_' || c == '~';
+        escaped += plain ? std::string(1, c) : fmt::format("%{:02X}", static_cast<unsigned char>(c));
+    }
+    return escaped;
 }
 
 }  // namespace zel

@@ -1,0 +1,53 @@
+#include "app/outside/debug.h"
+
+#include "app/frame/memory_checker.h"
+#include "app/services/local_storage.h"
+#include "engine/base/assets.h"
+#include "engine/base/log.h"
+#include "engine/object/clock.h"
+#include "engine/record/json.h"
+#include "ui/common/root.h"
+
+namespace zel {
+
+FIELDS(ProfileStats, m_Label)
+FIELDS(SceneButton, m_Button)
+FIELDS(ResetMan, (m_Stats, Optional), RequestReset, OnClickStats)
+FIELDS(ReturnMan, RequestReturn)
+FIELDS(DebugParam, m_IsSystemLoadUserGameData, m_IsRandomGetIcon, m_IsAutoGetDialog, m_DebugSetSingleAgent,
+       m_DebugSetHelperAgent, m_DebugSetBuddyAgents, m_DebugSetTagAgents, m_SetEventQuestIds,
+       m_SetEventQuestExpTowerIds)
+FIELDS(SysDebug)
+
+void ProfileStats::OnFrame() {
+    constexpr float kSlice = 0.5f;
+    m_SlicedTimer -= Clock::Delta();
+    if (m_SlicedTimer > 0) return;
+    m_SlicedTimer = kSlice;
+    MemoryChecker memory;
+    memory.Update();
+    m_MaxUsedMemSize = std::max(m_MaxUsedMemSize, memory.Used);
+    m_Label->text = fmt::format("{:.1f} FPS\nUsed {}\nMost used {:.1f} MB\nUnused {}\nTotal {}",
+                                1 / std::max(Clock::Delta(), 0.001f), memory.UsedText, m_MaxUsedMemSize,
+                                memory.UnusedText, memory.TotalText);
+}
+
+void SceneButton::OnFrame() {
+    const bool loading = Sys::Scene() && Sys::Scene()->IsLoading();
+    m_Button->SetActive(!loading && !(Sys::CmnUI() && Sys::CmnUI()->CmnLoadDialog()->IsOpen()));
+}
+
+void ResetMan::RequestReset() {
+    Sys::LS()->DeleteFile("btl_save.dat");  // a battle that was left would go on
+    Sys::Scene()->ReqJumpAsync(World::ActiveScene(), false);
+}
+void ReturnMan::RequestReturn() { Sys::Scene()->ReqJumpAsync("SceneQuest", false); }
+
+void SysDebug::Initialize() {
+    constexpr const char* kFile = "Debug/BuildDebugParam.json";
+    std::string failure;
+    const std::optional<std::string> text = ReadAsset(kFile);
+    if (text && !ReadJson(*text, m_Param, Reading::Lenient, &failure)) LogError("{}: {}", kFile, failure);
+}
+
+}  // namespace zel

@@ -1,0 +1,119 @@
+#include "app/outside/external.h"
+
+#include "app/frame/app.h"
+#include "app/services/notifications.h"
+#include "data/defs/params.h"
+#include "data/defs/params/common.h"
+#include "data/player/data_store.h"
+#include "engine/base/text.h"
+#include "engine/net/preferences.h"
+#include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
+#include "net/messages/daily.h"
+
+namespace zel {
+
+FIELDS(SysExternal)
+
+void SysExternal::Startup() {
+    m_IsAnalyticsStarted = true;
+    AnalyticsLogEvent("app_open");
+}
+
+void SysExternal::CrashReportSetCustomKey(const std::string& key, const std::string& value) {
+    if (m_IsAnalyticsStarted) Device::Report("crash", "key", {{key, value}});
+}
+void SysExternal::CrashReportCustomLog(const std::string& line) {
+    if (m_IsAnalyticsStarted) Device::Report("crash", "log", {{"line", line}});
+}
+void SysExternal::CrashReportException(const std::string& message) {
+    if (m_IsAnalyticsStarted) Device::Report("crash", "exception", {{"message", message}});
+}
+
+// ------------------------------------------------------------------------------------------------------- push messages
+
+namespace {
+
+// In the preferences. The time is in seconds since 1970, by the server's clock.
+constexpr const char *kToken = "push_token", *kSentToken = "push_token_sent", *kSentTime = "push_token_sent_time",
+                     *kTopic = "push_topic:";
+constexpr std::int64_t kWeek = 7 * 24 * 3600;
+
+NotificationParam& Wanted() { return Sys::DataStore()->m_UserSettingData->GetNotification(); }
+
+}  // namespace
+
+void SysExternal::PushStart() {
+    if (std::exchange(m_IsPushStart, true)) return;
+    Device::DropMissedNotices();
+    Every(1, &SysExternal::showDueNotices);
+    PushMessagingStart();
+}
+
+void SysExternal::PushMessagingStart() {
+    Preferences& preferences = GamePreferences();
+    const auto sent = ParseNumber<std::int64_t>(preferences.GetText(kSentTime));
+    if (preferences.Has(kToken) && sent && Sys::App()->GetExternalDateTime().Unix() - *sent < kWeek) return;
+    const std::string token = Device::PushToken();
+    if (token.empty()) return;
+    preferences.SetText(kToken, token);
+    preferences.Flush();
+    RegisteredToken();
+}
+
+void SysExternal::RegisteredToken() {
+    const std::string token = GamePreferences().GetText(kToken);
+    if (token != GamePreferences().GetText(kSentToken)) SendToken(token);
+    if (Wanted().noticeEvent && !IsRegisterTopic(EVENT_TOPIC)) RegisterTopic(EVENT_TOPIC, true);
+}
+
+void SysExternal::SendToken(const std::string& token) {
+    const SysNet::Client client = Sys::Net()->AsyncCreateGameRequest(JsonReqNotificationToken(token));
+    client->OnDone = [token](WWWClient& self) {
+        const auto answer = SysNet::ParseJSON<JsonResNotificationToken>(self);
+        if (!answer || answer->sendToken != "OK") return;
+        GamePreferences().SetText(kSentToken, token);
+        GamePreferences().SetText(kSentTime, std::to_string(Sys::App()->GetExternalDateTime().Unix()));
+        GamePreferences().Flush();
+    };
+    client->Request();
+}
+
+bool SysExternal::IsRegisterTopic(const std::string& topic) const {
+    return GamePreferences().GetInt(kTopic + topic) == 1;
+}
+void SysExternal::RegisterTopic(const std::string& topic, bool flag) {
+    Device::Report("push", flag ? "subscribe" : "unsubscribe", {{"topic", topic}});
+    GamePreferences().SetInt(kTopic + topic, flag);
+}
+
+// ------------------------------------------------------------------------------------------------- the first days
+// after
+
+void SysExternal::ExecFirstPushNotification() {
+    constexpr double kHour = 3600;
+    constexpr int kMorning = 9;
+    const DateTime now = Sys::App()->GetExternalDateTime();
+    const DateTime gameDay = now.AddSeconds(-Params::Cmn()->LoginBonusAddResetTime).Date();
+    const auto awake = [](DateTime time) {
+        return Wanted().noticeNight || !IsNight(time) ? time : time.AddSeconds((kMorning - time.Split().hour) * kHour);
+    };
+    const struct {
+        const char *key, *text;
+        DateTime time;
+    } notices[] = {
+        {"Regist_After48", "イベントの無限廻廊はもう挑戦した？\n全国のプレイヤーと腕を競い合えるわ",
+         awake(now.AddSeconds(48 * kHour))},
+        {"Regist_After66", "このチャンスを逃すな!\n72時間限定ガチャ終了まで6時間!", now.AddSeconds(66 * kHour)},
+        {"Regist_After72", "ブラボが追ってきているの！助けて！\nステージを進める事で物語の謎が解けていくわよ",
+         awake(now.AddSeconds(72 * kHour))},
+        {"Regist_After_Login", "ログインボーナスが貰えるわよ", gameDay.AddSeconds((24 + kMorning) * kHour)},
+    };
+    PushNotificationCenter center = PushNotificationCenter::Instance();
+    for (const auto& notice : notices) {
+        center.Cancel(notice.key);
+        if (Wanted().noticeFlg) center.Registrate(notice.key, notice.text, notice.time);
+    }
+}
+
+}  // namespace zel

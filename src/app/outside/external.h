@@ -1,0 +1,98 @@
+// What the game tells the services that count players, sales and crashes, and how it calls players back.
+//
+//   Sys::External()->AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE::GEM, "ガチャ", 300);
+#pragma once
+
+#include "app/frame/service.h"
+#include "data/defs/enums.h"
+#include "data/defs/kinds.h"
+#include "engine/device/device.h"
+
+namespace zel {
+
+struct GachaBoxParam;
+struct IAPProductBaseParam;
+
+class SysExternal : public Singleton<SysExternal> {
+    COMPONENT(SysExternal, Singleton<SysExternal>)
+
+    void Startup();  // nothing is counted before
+
+    void CrashReportSetCustomKey(const std::string& key, const std::string& value);
+    void CrashReportCustomLog(const std::string& line);
+    void CrashReportException(const std::string& message);
+
+    // To the service that counts what players do. An event without a name is none.
+    static constexpr const char *AnalyticsCustomEvent_UnlockAgent = "unlock_agent",
+                                *AnalyticsCustomEvent_BattleStart = "battle_start",
+                                *AnalyticsCustomEvent_LoginWeekly = "login_weekly",
+                                *AnalyticsCustomEvent_Ingame = "unlock_achievment_ingame",
+                                *AnalyticsCustomEvent_Platform = "unlock_achievment_platform",
+                                *AnalyticsCustomEvent_Daily = "unlock_achievment_daily",
+                                *AnalyticsCustomEvent_Weekly = "unlock_achievment_weekly",
+                                *AnalyticsCustomEvent_Event = "unlock_achievment_event",
+                                *AnalyticsCustomEvent_Collabo = "unlock_achievment_collabo",
+                                *AnalyticsCustomEvent_Campaign = "unlock_achievment_campaign",
+                                *AnalyticsCustomEvent_EarnGold = "earn_virtual_currency_gold",
+                                *AnalyticsCustomEvent_SpendGold = "spend_virtual_currency_gold",
+                                *AnalyticsCustomEvent_EarnItem = "earn_item",
+                                *AnalyticsCustomEvent_SpendItem = "spend_item";
+    void AnalyticsLogEvent(const std::string& name, const Device::Values& values = {});
+    void AnalyticsGetCapitalEvent(REQUIRE_CAP_TYPE type, const std::string& location, int value);
+    void AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE type, const std::string& item, int value);
+    void AnalyticsGetItemEvent(const std::string& item, int item_id, int value);
+    void AnalyticsUseItemEvent(const std::string& item, int item_id, int value);
+    void PostLevelUp(const std::string& event, int level);
+    void PostLevelStart(const std::string& event);
+    void PostLevelEnd(const std::string& event);
+    void PostScoreEvent(const std::string& name, const std::string& score);  // to both services
+    static const char* GetAnalyticsAcvTypeEvent(ACV_TYPE type);
+
+    // To the service that asks which advert brought a player.
+    void AttributionSimpleEvent(const std::string& key, const Device::Values& values = {});
+    void AttributionBuyEvent(const std::string& item, const std::string& price);
+    void AttributionLoginEvent(int period);
+    void AttributionTutorialEvent(const std::string& content_id, bool success);
+    void AttributionCustomTutorialEvent(const std::string& name);
+    void AttributionLevelAchievedEvent(int level, int score);
+    void AttributionGachaEvent(const GachaBoxParam& gacha, int ticket_id);
+    struct Battle {
+        QUEST_KIND kind;
+        int event_id, area_no, stage_no, stage_id;
+    };
+    void AttributionBattleEvent(const Battle& battle, QUEST_RESULT result, bool cleared_before);
+    void AttributionOfferwallEvent(const std::string& key);
+
+    // Sales, as the shop and the web store report them.
+    void PushPurchaseEvent(REQUIRE_CAP_TYPE type, const IAPProductBaseParam& product, const std::string& order_id);
+    void PushOuterPurchaseEvent(const std::string& integrated_id, const std::string& currency, double price,
+                                const std::string& order_id);
+
+    // Messages from the game server, and notices of the game's own.
+    static constexpr const char* EVENT_TOPIC = "event";
+    void PushStart();  // once per run, however often it is called
+    bool IsRegisterTopic(const std::string& topic) const;
+    void RegisterTopic(const std::string& topic, bool flag);
+    void ExecFirstPushNotification();  // at the end of the tutorial
+
+  protected:
+    void Initialize() override {}
+
+  private:
+    struct Sale {
+        std::string item, content_id, currency;
+        double price;
+        std::string order_id;
+    };
+    void AttributionPuchaseEvent(const Sale& sale);
+    void AnalyticsPuchaseEvent(const Sale& sale);
+    void PushMessagingStart();
+    void RegisteredToken();
+    void SendToken(const std::string& token);
+    void showDueNotices() { Device::ShowDueNotices(); }
+
+    bool m_IsAnalyticsStarted = false, m_IsPushStart = false;
+    std::string m_UserId;  // as the analytics know it
+};
+
+}  // namespace zel

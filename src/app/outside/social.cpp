@@ -1,0 +1,52 @@
+#include "app/outside/social.h"
+
+#include "data/defs/settings.h"
+#include "engine/base/log.h"
+#include "engine/device/device.h"
+#include "engine/record/fields.h"
+#include "ui/common/root.h"
+
+namespace zel {
+
+FIELDS(SysSocial)
+
+void SysSocial::ProcessAuthentication(const Answer& callback) {
+    m_IsOnline = m_IsOnline || Device::SignIn();
+    if (callback) callback(m_IsOnline);
+}
+
+void SysSocial::LoadCompleteAchievements(const Answer& callback) {
+    if (!m_IsOnline) return;
+    m_CleardAchivements = Device::Achievements();
+    if (m_CleardAchivements.empty()) LogInfo("No achievements returned");
+    if (callback) callback(true);
+}
+
+void SysSocial::ProcessIncrementAchievements(const std::string& id, int percent) {
+    Device::ReportAchievement(id, percent);
+}
+void SysSocial::PostScoreLeaderboard(const std::string& id, int score) { Device::ReportScore(id, score); }
+
+// Game services bring screens of their own; here boxes tell what they would.
+static void Show(const std::string& title, const std::string& body) {
+    Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, title, body);
+}
+void SysSocial::ShowAchivement() {
+    ProcessAuthentication([](bool online) {
+        if (online) Show("実績", fmt::format("達成した実績：{}", Device::Achievements().size()));
+    });
+}
+static void ShowScores(const std::string& only = "") {
+    std::string scores;
+    for (const auto& [board, score] : Device::BestScores())
+        if (only.empty() || board == only) scores += fmt::format("{}：{}\n", board, score);
+    Show("リーダーボード", scores.empty() ? "まだスコアがありません" : scores);
+}
+void SysSocial::ShowLeaderboard() {
+    ProcessAuthentication([](bool online) {
+        if (online) ShowScores();
+    });
+}
+void SysSocial::ShowLeaderboardView() { ShowScores(Settings::Get().LEADERBOARD_ID); }
+
+}  // namespace zel
