@@ -121,31 +121,86 @@ std::string MigrationCreate(Call& call) {
     return Text(call.account.migration_code);
 }
 
-// The account of the code comes to the device that asks; the one that was there loses it.
+// The account comes to the device that asks; the one that was there loses it.
+void MoveHere(Call& call, Account moved) {
+    const std::string udid = call.account.udid;
+    if (call.account.user_id && moved.user_id != call.account.user_id) {
+        call.account.udid = "";
+        call.server.Players().Store(call.account);
+    }
+    moved.udid = udid;
+    call.server.Players().Store(moved);
+    call.account = moved;
+}
+
 std::string MigrationInput(Call& call) {
     std::optional<Account> moved = call.server.Players().FindByCode(call.Get("code"));
     const std::string& hash = moved ? moved->migration_password : "";
     if (!moved || hash.empty() || Hashed(call.Get("password"), hash.c_str()) != hash)
         throw Refusal{"BADCONDITION", "引き継ぎコードまたはパスワードが違います"};
-    const std::string udid = call.account.udid;
     // The device that has it already asks again when the answer was lost on the way.
-    if (moved->is_migrated && moved->udid == udid) return "1";
+    if (moved->is_migrated && moved->udid == call.account.udid) return "1";
     if (moved->is_migrated) throw Refusal{"BADCONDITION", "この引き継ぎコードは使用済みです"};
-    if (call.account.user_id && moved->user_id != call.account.user_id) {
-        call.account.udid = "";
-        call.server.Players().Store(call.account);
-    }
-    moved->udid = udid;
     moved->is_migrated = true;
-    call.server.Players().Store(*moved);
-    call.account = *moved;
+    MoveHere(call, *moved);
     return "1";
 }
 
-// No outside service is linked on this machine.
-std::string SocialMigration(Call&) { return ToJson(JsonResChunkSocialMigration()); }
-std::string SocialMigrationCheck(Call&) { return ToJson(JsonResChunkSocialMigrationCheck()); }
-std::string SocialMigrationConnectCheck(Call&) { return ToJson(JsonResChunkSocialMigrationConnectCheck()); }
+// ------------------------------------------------------------------------------------------------ outside services
+
+std::string SocialMigration(Call& call) {
+    const std::string id = RandomCode(24);
+    call.server.connections[id] = {call.Get("platform"), call.Get("type"), call.account.udid, ""};
+    JsonResChunkSocialMigration way;
+    way.connect_id = id;
+    way.url = call.server.Url() + "WebViews/signIn?connect_id=" + id;
+    return ToJson(way);
+}
+
+// Of the device that asks, once somebody has signed in.
+const GameServer::Connection* Connected(Call& call) {
+    const auto it = call.server.connections.find(call.Get("connect_id"));
+    return it != call.server.connections.end() && it->second.device == call.account.udid && !it->second.outside.empty()
+               ? &it->second
+               : nullptr;
+}
+
+std::string SocialMigrationConnectCheck(Call& call) {
+    JsonResChunkSocialMigrationConnectCheck answer;
+    const GameServer::Connection* connection = Connected(call);
+    if (!connection) return ToJson(answer);
+    const std::optional<Account> linked =
+        call.server.Players().FindByNumber(call.server.Players().LinkedTo(connection->service, connection->outside));
+    if (connection->type == "restore") {
+        answer.status = linked ? 200 : 201;
+        if (linked) MoveHere(call, *linked);
+    } else {
+        answer.status = 1;
+    }
+    if (linked && (connection->type == "restore" || linked->user_id != call.account.user_id)) {
+        answer.user_id = linked->user_id;
+        answer.nickname = linked->nickname;
+    }
+    return ToJson(answer);
+}
+
+std::string SocialMigrationRegister(Call& call) {
+    const GameServer::Connection* connection = Connected(call);
+    if (!connection || connection->type != "pre_register") return "0";
+    call.server.Players().Link(connection->service, connection->outside, call.account);
+    return "100";
+}
+std::string SocialMigrationRemove(Call& call) {
+    call.server.Players().Unlink(call.Get("platform"), call.account);
+    return Text("OK");
+}
+std::string SocialMigrationCheck(Call& call) {
+    JsonResChunkSocialMigrationCheck answer;
+    answer.line = call.server.Players().IsLinked("LINE", call.account);
+    answer.apple = call.server.Players().IsLinked("APPLE", call.account);
+    answer.google_play = call.server.Players().IsLinked("GOOGLE_PLAY", call.account);
+    return ToJson(answer);
+}
 
 // ---------------------------------------------------------------------------------------------------- the saved game
 
@@ -343,8 +398,8 @@ GameServer::Action FindAction(std::string path) {
         {"customers/socialmigration", SocialMigration},
         {"customers/socialmigrationcheck", SocialMigrationCheck},
         {"customers/socialmigrationconnectcheck2", SocialMigrationConnectCheck},
-        {"customers/socialmigrationregister", [](Call&) -> std::string { return "0"; }},
-        {"customers/socialmigrationremove", Ok},
+        {"customers/socialmigrationregister", SocialMigrationRegister},
+        {"customers/socialmigrationremove", SocialMigrationRemove},
         {"games/checklogin", CheckLogin},
         {"games/listlogin", ListLogin},
         {"games/execlogincampaign", Empty<JsonResChunkCheckLoginCampaign>},

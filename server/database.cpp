@@ -15,6 +15,8 @@ Database::Database(const std::string& path) {
                             "CREATE TABLE IF NOT EXISTS players(id INTEGER PRIMARY KEY AUTOINCREMENT, udid TEXT "
                             "UNIQUE, code TEXT UNIQUE, "
                             "online_id TEXT UNIQUE, account TEXT NOT NULL, save TEXT)",
+                            "CREATE TABLE IF NOT EXISTS links(service TEXT, outside TEXT, player INTEGER, "
+                            "UNIQUE(service, outside), UNIQUE(service, player))",
                             "CREATE TABLE IF NOT EXISTS receipts(player INTEGER, receipt TEXT, "
                             "UNIQUE(player, receipt))"})
         Run(sql);
@@ -67,6 +69,8 @@ std::optional<Account> Database::FindByDevice(const std::string& udid) { return 
 std::optional<Account> Database::FindByCode(const std::string& code) { return Find("code", code); }
 std::optional<Account> Database::FindByOnlineId(const std::string& id) { return Find("online_id", id); }
 
+std::optional<Account> Database::FindByNumber(int id) { return Find("id", std::to_string(id)); }
+
 Account Database::Create(const std::string& udid) {
     Account account;
     account.udid = udid;
@@ -80,6 +84,7 @@ void Database::Store(const Account& account) {
 }
 void Database::Remove(const Account& account) {
     Run("DELETE FROM players WHERE id=?", {std::to_string(account.user_id)});
+    Run("DELETE FROM links WHERE player=?", {std::to_string(account.user_id)});
 }
 
 std::string Database::LoadSave(const Account& account) {
@@ -88,6 +93,20 @@ std::string Database::LoadSave(const Account& account) {
 }
 void Database::StoreSave(const Account& account, const std::string& json) {
     Run("UPDATE players SET save=? WHERE id=?", {json, std::to_string(account.user_id)});
+}
+
+int Database::LinkedTo(const std::string& service, const std::string& outside) {
+    const auto row = Run("SELECT player FROM links WHERE service=? AND outside=?", {service, outside});
+    return row.empty() ? 0 : std::atoi(row[0].c_str());
+}
+bool Database::IsLinked(const std::string& service, const Account& account) {
+    return !Run("SELECT 1 FROM links WHERE service=? AND player=?", {service, std::to_string(account.user_id)}).empty();
+}
+void Database::Link(const std::string& service, const std::string& outside, const Account& account) {
+    Run("INSERT OR REPLACE INTO links VALUES(?, ?, ?)", {service, outside, std::to_string(account.user_id)});
+}
+void Database::Unlink(const std::string& service, const Account& account) {
+    Run("DELETE FROM links WHERE service=? AND player=?", {service, std::to_string(account.user_id)});
 }
 
 bool Database::HasReceipt(const Account& account, const std::string& transaction) {

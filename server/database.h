@@ -18,12 +18,19 @@ class Database {
     std::optional<Account> FindByDevice(const std::string& udid);
     std::optional<Account> FindByCode(const std::string& code);  // of a move to another device
     std::optional<Account> FindByOnlineId(const std::string& online_id);
+    std::optional<Account> FindByNumber(int user_id);
     Account Create(const std::string& udid);
     void Store(const Account& account);
     void Remove(const Account& account);
 
     std::string LoadSave(const Account& account);
     void StoreSave(const Account& account, const std::string& json);
+
+    // Accounts at outside services. Each is linked to one player, and a player to one of each service.
+    int LinkedTo(const std::string& service, const std::string& outside);  // 0: to nobody
+    bool IsLinked(const std::string& service, const Account& account);
+    void Link(const std::string& service, const std::string& outside, const Account& account);
+    void Unlink(const std::string& service, const Account& account);
 
     // Receipts of purchases. Each holds the number of its transaction.
     bool HasReceipt(const Account& account, const std::string& transaction);

@@ -53,6 +53,8 @@ WebResponse GameServer::Answer(const WebRequest& request) {
         response = Resource(request);
     } else if (request.path.starts_with("WebViews/")) {
         response = Page(request);
+    } else if (request.path.starts_with("Callbacks/")) {
+        response.body = SignIn(request.Query("connect_id"), request.Query("user_id")) ? "OK" : "NG";
     } else {
         response.headers = {{"Content-Type", "application/json; charset=UTF-8"},
                             {"SERVER_TIME", DateTime::LocalNow().Text("yyyy/MM/dd HH:mm:ss")}};
@@ -89,8 +91,13 @@ Account GameServer::Player(const WebRequest& request) {
 
 GameServer::Action GameServer::ActionFor(const Account& account, const std::string& path) {
     // Who has no account yet may ask how things stand, make one, or bring one along.
-    static const std::unordered_set<std::string> kForNewcomers{"games/checkserver", "games/register", "games/regist",
-                                                               "customers/migrationinputfin", "customers/userreset"};
+    static const std::unordered_set<std::string> kForNewcomers{"games/checkserver",
+                                                               "games/register",
+                                                               "games/regist",
+                                                               "customers/migrationinputfin",
+                                                               "customers/userreset",
+                                                               "customers/socialmigration",
+                                                               "customers/socialmigrationconnectcheck2"};
     const Action action = FindAction(path);
     if (!action) throw Refusal{"ERROR", "unknown action " + path};
     if (!account.user_id && !kForNewcomers.contains(Lower(path))) {
@@ -202,8 +209,20 @@ WebResponse GameServer::Resource(const WebRequest& request) const {
     return response;
 }
 
-WebResponse GameServer::Page(const WebRequest& request) const {
-    const std::string name = request.path.substr(9);
+// The service's account is a secret of its owner; a print of it is enough to know it again.
+bool GameServer::SignIn(const std::string& connection, const std::string& outside) {
+    const auto it = connections.find(connection);
+    if (it == connections.end() || outside.empty()) return false;
+    it->second.outside = Hex(Sha1(outside));
+    return true;
+}
+
+WebResponse GameServer::Page(const WebRequest& request) {
+    std::string name = request.path.substr(9);
+    if (name == "signIn") {
+        const std::string* outside = request.headers.Find("outside-account");
+        if (!SignIn(request.Query("connect_id"), outside ? *outside : "")) name = "noSignIn";
+    }
     const std::string* page = content.pages.Find(name.starts_with("contact") ? "contact" : name);
     WebResponse response{.headers = {{"Content-Type", "text/html; charset=UTF-8"}}};
     if (page)

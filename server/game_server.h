@@ -43,13 +43,22 @@ class GameServer {
     using Action = std::string (*)(Call&);  // gives the answer's JSON
     Database& Players() { return m_Database; }
 
+    // Ways to accounts at outside services, while players are on them. Here the services are played by this server:
+    // whoever uses the game's computer is signed in.
+    struct Connection {
+        std::string service, type, device;
+        std::string outside;  // who signed in; empty until somebody has
+    };
+    std::map<std::string, Connection> connections;
+
   private:
     WebResponse Answer(const WebRequest& request);
     std::string Serve(const WebRequest& request);
     std::string Batch(const WebRequest& request);
     std::string Single(const WebRequest& request, const std::string& action);
     WebResponse Resource(const WebRequest& request) const;
-    WebResponse Page(const WebRequest& request) const;
+    WebResponse Page(const WebRequest& request);
+    bool SignIn(const std::string& connection, const std::string& outside);
     Account Player(const WebRequest& request);  // without a number when there is none
     void CheckVersion(const Call& call) const;
     static Action ActionFor(const Account& account, const std::string& path);

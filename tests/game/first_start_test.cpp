@@ -58,11 +58,13 @@ TEST_F(FirstStart, ANameMustBeAllowed) {
 TEST_F(FirstStart, AnAccountMovesByCode) {
     Register("ソラ");
     Touch("作る");
+    Touch("引き継ぎコードを作る");
     Touch("パスワード");
     Type("lantern");
     Touch("作成する");
     WaitFor("大切に保管");
     const std::string code = TextOf("Code");
+    Touch("Close");
     Touch("Close");
     Touch("ダウンロード");
     Touch("SKIP");
@@ -88,6 +90,32 @@ TEST_F(FirstStart, AnAccountMovesByCode) {
     Touch("Close");
     Touch("ダウンロード");
     WaitFor("ようこそ");
+    WaitFor("ソラ");
+}
+
+TEST_F(FirstStart, AnAccountMovesByAnOutsideService) {
+    Register("ソラ");
+    Touch("作る");
+    Touch("GooglePlay");
+    Touch("連携する");
+    WaitFor("データ連携が完了しました");
+    Touch("閉じる");
+    Touch("ダウンロード");
+    Touch("SKIP");
+    Touch("基地へ");
+    WaitFor("ソラ");
+
+    // The same person at another device.
+    const std::string person = *ConfigFolder().Read("account");
+    SetPlayerFolder(m_Path + "/other");
+    Restart();
+    Touch("データ引き継ぎ");
+    Touch("GooglePlay");
+    WaitFor("データ連携が行われていないアカウントです");
+    Touch("Close");
+    ConfigFolder().Write("account", person);
+    Touch("GooglePlay");
+    Touch("ダウンロード");
     WaitFor("ソラ");
 }
 

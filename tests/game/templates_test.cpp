@@ -4,6 +4,8 @@
 #include "app/frame/app.h"
 #include "app/services/local_storage.h"
 #include "app/services/sound.h"
+#include "data/defs/params.h"
+#include "data/player/data_store.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/object/template.h"
@@ -15,13 +17,17 @@ namespace {
 
 TEST(Templates, AllOpen) {
     InstallTemplateFinisher();
+    Params::LoadAtStart();
     std::string log, path;
     SetLogSink([&](LogLevel level, std::string_view line) {
         if (level != LogLevel::Info) log += path + ": " + std::string(line) + "\n";
     });
     const Ref<SceneObject> services = SceneObject::New("Services");
     services->Add<SysApp>();
+    services->Add<SysLocalStorage>();
     services->Add<SysSound>();
+    services->Add<SysDataStore>()->InitUserGameDataSetting();
+    log.clear();
     for (const std::string& file : ListAssets("Prefab")) {
         path = file.substr(0, file.rfind('.'));
         const Ref<SceneObject> copy = Instantiate(FindTemplate(path));

@@ -162,6 +162,7 @@ Folder Place(const char* kind, const char* variable, const char* fallback) {
 }  // namespace
 
 Folder DataFolder() { return Place("data", "XDG_DATA_HOME", "/.local/share/zelvane"); }
+Folder ConfigFolder() { return Place("config", "XDG_CONFIG_HOME", "/.config/zelvane"); }
 Folder CacheFolder() { return Place("cache", "XDG_CACHE_HOME", "/.cache/zelvane"); }
 Folder WebCacheFolder() { return Folder(CacheFolder().Path() + "/www"); }
 void SetPlayerFolder(std::string path) { PlayerFolder() = std::move(path); }

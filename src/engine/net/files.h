@@ -38,8 +38,10 @@ class Folder {
 // A whole file anywhere; nothing when there is none.
 std::optional<std::string> ReadFile(const std::string& path);
 
-// What must last, what can be fetched again, and the part of the latter that holds pictures from the web.
+// What must last, what belongs to the computer's user rather than to a game, what can be fetched again, and the part of
+// the latter that holds pictures from the web.
 Folder DataFolder();
+Folder ConfigFolder();
 Folder CacheFolder();
 Folder WebCacheFolder();
 

@@ -1,6 +1,7 @@
 // The title's way to the account of this device.
 #include "net/messages/account.h"
 #include "app/frame/app.h"
+#include "app/outside/external.h"
 #include "app/services/local_storage.h"
 #include "app/services/sound.h"
 #include "app/util/cipher.h"
@@ -19,6 +20,7 @@
 namespace zel {
 
 static constexpr const char* kBattleSave = "btl_save.dat";
+static constexpr int kRestored = 200, kNotLinked = 201;  // what becomes of a move
 
 Routine SceneTitle::procCheckServer() {
     const auto asked = std::make_shared<Asked>();
@@ -89,36 +91,46 @@ Routine SceneTitle::procTitleMenu() {
     }
 }
 
+// By a code, or by signing in to a service that the account is linked with.
 Routine SceneTitle::procSocialMigration() {
     const Ref<TitleUISocialMigrationDialog> dialog = m_TitleUI->SocialMigrationDialog;
     dialog->Open();
     while (dialog->IsActive) {
+        bool moved = false;
         if (std::exchange(dialog->IsClickMigrationCodeInput, false)) {
             const Ref<MigrationInputUIWindow> input = m_TitleUI->m_MigrationInputUI;
             input->Open();
             co_await Until([&] { return !input->IsActive; });
-            if (input->IsChangedUser) {
-                Sys::LS()->DeleteFile(SysDataStore::FNAME_USER_SETTING_DATA);
-                Sys::LS()->DeleteFile(kBattleSave);
-                Sys::DataStore()->LoadOrCreateSaveUserSettingData();
-                m_IsPlayerLoaded = false;
-                m_TitleUI->_IsClickTTS = true;  // straight on with the new account
-                dialog->Close();
-            }
+            moved = input->IsChangedUser;
+        } else if (const SOCIAL_PLATFORM platform = dialog->TakeChoice(); platform != SOCIAL_PLATFORM::MAX_NUM) {
+            const auto connection = std::make_shared<SocialConnection>(SocialConnection{platform, "restore"});
+            co_await ConnectSocial(*this, dialog->Adapter, connection);
+            const int status = connection->found ? connection->found->status : 0;
+            moved = status == kRestored;
+            if (status == kNotLinked)
+                m_TitleUI->OpenMessageDialog("データ連携が行われていないアカウントです");
+            else if (!moved)
+                m_TitleUI->OpenMessageDialog(connection->trouble.empty() ? "データ移行を中止しました"
+                                                                         : connection->trouble);
+        }
+        if (moved) {
+            Sys::LS()->DeleteFile(SysDataStore::FNAME_USER_SETTING_DATA);
+            Sys::LS()->DeleteFile(kBattleSave);
+            Sys::DataStore()->LoadOrCreateSaveUserSettingData();
+            m_IsPlayerLoaded = false;
+            m_TitleUI->_IsClickTTS = true;  // straight on with the new account
+            dialog->Close();
         }
         co_await NextFrame();
     }
 }
 
 Routine SceneTitle::procUserReset() {
-    enum Choice { None, Yes, No };
-    const auto choice = std::make_shared<Choice>(None);
-    Sys::CmnUI()->CmnDialog()->Open(
-        DIALOG_BUTTON_TYPE::YES_NO, true, "ユーザー削除確認",
-        "データ連携していないユーザーデータは\n戻すことができません\n削除を行ってよろしいですか？",
-        [choice] { *choice = Yes; }, [choice] { *choice = No; }, "削除する", "キャンセル");
-    co_await Until([&] { return *choice != None; });
-    if (*choice == No) co_return;
+    bool agreed = false;
+    co_await Confirm(*this, "ユーザー削除確認",
+                     "データ連携していないユーザーデータは\n戻すことができません\n削除を行ってよろしいですか？",
+                     "削除する", "キャンセル", agreed);
+    if (!agreed) co_return;
 
     const auto result = [] {
         const auto answer = Sys::Net()->ParseJSON<JsonResUserReset>();
@@ -223,7 +235,7 @@ Routine SceneTitle::procRegistUser() {
     store.SetOnline(true, nullptr);
     store.SaveUserGameData(false);
     Sys::LS()->DeleteFile(kBattleSave);
-    Device::Report("analytics", "tutorial_begin");
+    Sys::External()->AnalyticsLogEvent("tutorial_begin");
     reportProgress(0);
 }
 

@@ -1,5 +1,7 @@
 #include "scenes/title/title.h"
 
+#include "app/outside/external.h"
+#include "app/outside/social.h"
 #include "app/services/local_storage.h"
 #include "app/services/sound.h"
 #include "app/util/objects.h"
@@ -57,6 +59,8 @@ Routine SceneTitle::play(bool returning) {
         m_TitleUI->_IsClickTTS = false;
     } while (!m_IsPlayerLoaded);
 
+    if (Sys::DataStore()->m_UserSettingData->m_SocialLogin)
+        Sys::Social()->ProcessAuthentication([](bool signedIn) { Sys::DataStore()->SetSocialOnline(signedIn); });
     if (Sys::DataStore()->m_UserGameData->m_TutorialData.IsFirstPlay()) co_await procFirstPlay();
     // Whoever skips the tutorial goes on like everybody else.
     if (m_CoreState == CORE_STATE::ON_MOVE) co_await procReturningPlayer();
@@ -67,6 +71,7 @@ Routine SceneTitle::procInitSetup() {
     co_await NextFrame();
     Sys::CmnUI()->LoadCmnPerts();
     co_await NextFrame();
+    Sys::External()->Startup();
 }
 
 void SceneTitle::reportProgress(int progress, bool is_end, bool is_skip) {
@@ -118,12 +123,8 @@ Routine SceneTitle::procFirstPlay() {
 }
 
 Routine SceneTitle::offerTutorialSkip() {
-    const auto answered = std::make_shared<bool>(false);
-    Sys::CmnUI()->CmnDialog()->Open(
-        DIALOG_BUTTON_TYPE::YES_NO, true, "チュートリアルスキップ確認", "チュートリアルをスキップしますか？",
-        [this, answered] { *answered = m_IsTutorialSkipped = true; }, [answered] { *answered = true; }, "スキップする",
-        "スキップしない");
-    co_await Until([&] { return *answered; });
+    co_await Confirm(*this, "チュートリアルスキップ確認", "チュートリアルをスキップしますか？", "スキップする",
+                     "スキップしない", m_IsTutorialSkipped);
     if (!m_IsTutorialSkipped) co_return;
     m_IsNewgame = false;
     Sys::DataStore()->m_UserGameData->m_TutorialData.SetStatus(TUTORIAL_STATUS::END);
@@ -132,6 +133,7 @@ Routine SceneTitle::offerTutorialSkip() {
 }
 
 Routine SceneTitle::procReturningPlayer() {
+    if (Sys::DataStore()->m_UserGameData->m_TutorialData.IsEnd()) Sys::External()->PushStart();
     m_TitleUI->HidePanelBg_1st();
     m_TitleUI->StartEraseTitleLogo();
     m_TitleUI->StartEraseTTS();

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "net/messages/home.h"
-#include "scenes/title/migration.h"
+#include "scenes/account/social.h"
 #include "ui/anim/look.h"
 #include "ui/common/screen.h"
 #include "ui/widgets/buttons.h"

@@ -22,6 +22,7 @@ Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std
             asked->answered = true;
             co_return;
         }
+        if (asked->failsAtOnce) co_return;
         enum Choice { None, Retry, Cancel };
         const auto choice = std::make_shared<Choice>(None);
         std::function<void()> cancel;
@@ -30,6 +31,15 @@ Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std
         co_await Until([&] { return *choice != None; });
         if (*choice == Cancel) co_return;
     }
+}
+
+Routine Confirm(Component& owner, std::string title, std::string body, std::string yes, std::string no, bool& agreed) {
+    const auto answer = std::make_shared<std::optional<bool>>();
+    Sys::CmnUI()->CmnDialog()->Open(
+        DIALOG_BUTTON_TYPE::YES_NO, true, title, body, [answer] { *answer = true; }, [answer] { *answer = false; }, yes,
+        no);
+    co_await Until([&] { return answer->has_value(); });
+    agreed = **answer;
 }
 
 }  // namespace zel

@@ -14,6 +14,7 @@ struct Asked {
     // Given before.
     bool mayCancel = false;                // else the way back is the title
     bool quiet = false;                    // the screen itself shows that something goes on
+    bool failsAtOnce = false;              // without a word, and without another try
     std::vector<APP_ERROR_CODE> accepted;  // errors that are answers, too
     std::function<bool()> sound;           // is the answer one? Otherwise it counts as a failure
     // Known afterwards.
@@ -26,5 +27,8 @@ template <AwaitSafe F>
 Routine Ask(Component& owner, F&& request, std::shared_ptr<Asked> asked) {
     return AskServer(owner, std::forward<F>(request), std::move(asked));
 }
+
+// Asks the player, and waits for the answer.
+Routine Confirm(Component& owner, std::string title, std::string body, std::string yes, std::string no, bool& agreed);
 
 }  // namespace zel

@@ -6,6 +6,7 @@
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/settings.h"
 #include "data/player/data_store.h"
+#include "engine/device/account.h"
 #include "engine/device/device.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
@@ -63,7 +64,10 @@ void WebViewWindow::Open(const std::string& url) {
     if (!m_Url.empty()) return;
     m_Url = url;
     m_Text->text = "読み込み中…";
-    m_Call = std::make_unique<HttpCall>(HttpRequest{.url = url, .limit = 1 << 20, .timeout = 15});
+    // The game server's pages know who uses this computer, as others would by a cookie.
+    HttpHeaders headers;
+    if (url.starts_with(Sys::Net()->ServerUrl)) headers.Set("outside-account", Device::Account());
+    m_Call = std::make_unique<HttpCall>(HttpRequest{.url = url, .headers = headers, .limit = 1 << 20, .timeout = 15});
 }
 void WebViewWindow::Close() {
     m_Call = nullptr;

@@ -1,4 +1,4 @@
-#include "scenes/title/migration.h"
+#include "scenes/account/migration.h"
 
 #include "app/services/sound.h"
 #include "data/player/data_store.h"
@@ -10,23 +10,12 @@
 
 namespace zel {
 
-FIELDS(TitleUISocialMigrationDialog, OnClickButtonMigrationCodeInput, OnClickClose)
 FIELDS(MigrationUIWindow, _Root_Migration, _Obj_Result_Dialog, _Label_Code, _Input_Password, OnClickFin,
        OnClickResultClose, OnClickButtonCopy, OnClickClose)
 FIELDS(MigrationInputUIWindow, _Root_Migration, _Obj_Result_Dialog, _Obj_Error_Dialog, _Input_Serial, _Input_Password,
        OnClickSend, OnClickResultClose, OnClickErrorClose, OnClickClose)
-FIELDS(SocialLoginManager, m_MigrationUI)
 
 static void Sound(SE_NAME name) { Sys::Sound()->PlaySE(name); }
-
-void TitleUISocialMigrationDialog::Open() {
-    StartOpen();
-    IsClickMigrationCodeInput = false;
-}
-void TitleUISocialMigrationDialog::OnClickButtonMigrationCodeInput() {
-    IsClickMigrationCodeInput = true;
-    Sound(SE_NAME::LAB_002_SELECT_SMALL);
-}
 
 void MigrationUIWindow::show(bool shown) {
     IsActive = shown;
@@ -97,11 +86,6 @@ void MigrationInputUIWindow::OnClickErrorClose() {
 void MigrationInputUIWindow::OnClickClose() {
     Close();
     Sound(SE_NAME::LAB_005_CLOSE);
-}
-
-void SocialLoginManager::Open() {
-    Host().SetActive(true);
-    m_MigrationUI->Open();
 }
 
 }  // namespace zel

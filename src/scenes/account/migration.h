@@ -1,21 +1,10 @@
-// Taking an account to another device. Outside sign-in services have no place on a desktop; a code with a password does
-// the same.
+// Taking an account to another device by a code with a password.
 #pragma once
 
 #include "engine/widget/values.h"
-#include "ui/common/dialogs.h"
 #include "ui/common/screen.h"
 
 namespace zel {
-
-class TitleUISocialMigrationDialog : public CmnUIBaseDialog {
-    COMPONENT(TitleUISocialMigrationDialog, CmnUIBaseDialog)
-    bool IsClickMigrationCodeInput = false;
-
-    void Open() override;
-    void OnClickButtonMigrationCodeInput();
-    void OnClickClose() { Close(); }
-};
 
 // Gives a code for the password that the player chooses.
 class MigrationUIWindow : public UIController {
@@ -53,14 +42,6 @@ class MigrationInputUIWindow : public UIController {
 
   private:
     Routine procSend();
-};
-
-// The window that links an account; here it leads to the code.
-class SocialLoginManager : public Component {
-    COMPONENT(SocialLoginManager, Component)
-    Ref<MigrationUIWindow> m_MigrationUI;
-    void Open();
-    bool IsActive() const { return m_MigrationUI->IsActive; }
 };
 
 }  // namespace zel

@@ -1,0 +1,290 @@
+#include "scenes/account/social.h"
+
+#include "app/services/sound.h"
+#include "data/player/data_store.h"
+#include "engine/base/text.h"
+#include "engine/device/account.h"
+#include "engine/device/device.h"
+#include "engine/record/fields.h"
+#include "ui/common/ask.h"
+#include "ui/common/root.h"
+#include "ui/common/web_dialogs.h"
+
+namespace zel {
+
+FIELDS(SocialLoginAdapter)
+FIELDS(SocialConnectDialog, Obj_LineLogin, Obj_AppleLogin, Obj_GooglePlayLogin, (Grid_Login, Optional), Adapter,
+       OnClickButtonMigrationLine, OnClickButtonMigrationApple, OnClickButtonMigrationGooglePlay,
+       OnClickButtonMigrationCodeInput, OnClickClose)
+FIELDS(TitleUISocialMigrationDialog)
+FIELDS(SocialLoginUIConnectDialog, Obj_Line_Registed, Obj_Apple_Registed, Obj_GooglePlay_Registed)
+FIELDS(SocialLoginManager, ConnectDialog, Obj_YesNoDialog, DeleteDataConfirmDialog, LabelDeleteConfirm_UserId,
+       LabelDeleteConfirm_UserName, CodeInputMigrationDialog)
+
+namespace {
+
+struct Service {
+    const char *description, *removal, *callback;
+};
+const Service& ServiceOf(SOCIAL_PLATFORM platform) {
+    static constexpr Service kServices[] = {
+        {"LINE連携を行うと、LINE連携を行なった端末同士で\n『THE ZELVANE』のゲームデータを端末に復旧する事ができます\n\n"
+         "LINEアカウントに連携できるデータは1つだけです\n\n"
+         "※既にデータ連携をしている端末がある場合は、\n以前の端末でのデータ連携は解除されます",
+         "LINEアカウントとのデータ連携を解除します\nよろしいですか？", ""},
+        {"AppleID連携を行うと、AppleID連携を行なった端末同士で\n『THE "
+         "ZELVANE』のゲームデータを端末に復旧する事ができます\n\n"
+         "AppleIDアカウントに連携できるデータは1つだけです\n他プラットフォームとのゲームデータの連携はできません\n\n"
+         "※既にデータ連携をしている端末がある場合は、\n以前の端末でのデータ連携は解除されます",
+         "AppleIDとのデータ連携を解除します\nよろしいですか？", "authCallbackApple"},
+        {"GooglePlay連携を行うと、GooglePlay連携を行なった端末同士で\n『THE "
+         "ZELVANE』のゲームデータを端末に復旧する事ができます\n\n"
+         "GooglePlayアカウントに連携できるデータは1つだけです\n他プラットフォームとのゲームデータの連携はできません\n\n"
+         "※既にデータ連携をしている端末がある場合は、\n以前の端末でのデータ連携は解除されます",
+         "GooglePlayとのデータ連携を解除します\nよろしいですか？", "authCallbackGooglePlay"},
+    };
+    return kServices[static_cast<std::size_t>(platform)];
+}
+
+constexpr const char* kGivenUp = "データ連携を中止しました";
+constexpr int kConnected = 1, kRegistered = 100;
+
+void Tell(const std::string& text) { Sys::CmnUI()->CmnDialog()->OpenMessage(text, true); }
+
+}  // namespace
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void SocialLoginAdapter::Init() {
+    IsGooglePlayConnectSuccess = IsGooglePlayConnectError = false;
+    ConnectErrorText.clear();
+    IsValidLine = IsValidGooglePlay = true;
+    IsValidApple = false;
+}
+void SocialLoginAdapter::ConnectLineLogin(const JsonResChunkSocialMigration& result) {
+    Sys::CmnUI()->CmnDialog()->Shared<CmnUIWebViewDialog>()->Open(result.url);
+}
+void SocialLoginAdapter::ConnectGooglePlayLogin() { OnGooglePlayLogin(Device::SignIn() ? Device::Account() : ""); }
+void SocialLoginAdapter::OnGooglePlayLogin(const std::string& userId) {
+    AuthUserId = userId;
+    (userId.empty() ? IsGooglePlayConnectError : IsGooglePlayConnectSuccess) = true;
+    if (userId.empty()) ConnectErrorText = "ユーザー情報を取得できませんでした";
+}
+
+void SocialConnectDialog::Open() {
+    StartOpen();
+    Adapter->Init();
+    m_Choice = SOCIAL_PLATFORM::MAX_NUM;
+    IsClickMigrationCodeInput = false;
+    Obj_LineLogin->SetActive(Adapter->IsValidLine);
+    Obj_AppleLogin->SetActive(Adapter->IsValidApple);
+    Obj_GooglePlayLogin->SetActive(Adapter->IsValidGooglePlay);
+    if (Grid_Login) Grid_Login->Reposition();
+}
+void SocialConnectDialog::choose(SOCIAL_PLATFORM platform) {
+    m_Choice = platform;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+}
+void SocialConnectDialog::OnClickButtonMigrationCodeInput() {
+    IsClickMigrationCodeInput = true;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+}
+void SocialLoginUIConnectDialog::Show(const JsonResChunkSocialMigrationCheck& check) {
+    Open();
+    Obj_Line_Registed->SetActive(check.line);
+    Obj_Apple_Registed->SetActive(check.apple);
+    Obj_GooglePlay_Registed->SetActive(check.google_play);
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+Routine ConnectSocial(Component& owner, Ref<SocialLoginAdapter> adapter, std::shared_ptr<SocialConnection> connection) {
+    const auto ask = [&](std::function<bool()> sound) {
+        const auto asked = std::make_shared<Asked>();
+        asked->mayCancel = true;
+        asked->failsAtOnce = !connection->tellsTrouble;
+        asked->sound = std::move(sound);
+        return asked;
+    };
+    const auto opened = ask([] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResSocialMigration>();
+        return answer && answer->socialMigration && !answer->socialMigration->url.empty();
+    });
+    co_await Ask(
+        owner,
+        [&] { return Sys::Net()->CreateGameRequest(JsonReqSocialMigration(connection->platform, connection->type)); },
+        opened);
+    if (!opened->answered) co_return;
+    const Ptr<JsonResChunkSocialMigration> way = Sys::Net()->ParseJSON<JsonResSocialMigration>()->socialMigration;
+    connection->connect_id = way->connect_id;
+
+    adapter->Init();
+    if (connection->platform == SOCIAL_PLATFORM::LINE) {
+        adapter->ConnectLineLogin(*way);
+        const Ref<SceneObject> page = &Sys::CmnUI()->CmnDialog()->Shared<CmnUIWebViewDialog>()->Host();
+        co_await Until([&] { return !page->ActiveSelf(); });
+    } else {
+        adapter->ConnectGooglePlayLogin();
+        co_await Until([&] { return adapter->IsGooglePlayConnectSuccess || adapter->IsGooglePlayConnectError; });
+        connection->trouble = adapter->ConnectErrorText;
+        if (adapter->IsGooglePlayConnectError) co_return;
+        const auto called = ask([] { return Sys::Net()->WWWClientResult()->WWWText == "OK"; });
+        const auto callback = [&] {
+            return Sys::Net()->CreateRequest(
+                fmt::format("{}/{}?viewer_id={}&connect_id={}&user_id={}",
+                            Sys::Net()->createGamePubURL("Callbacks", ServiceOf(connection->platform).callback),
+                            connection->type, UrlEscape(Sys::Net()->GetDeviceUDID()), UrlEscape(connection->connect_id),
+                            UrlEscape(adapter->AuthUserId)));
+        };
+        co_await Ask(owner, callback, called);
+        if (!called->answered) co_return;
+    }
+
+    const auto checked = ask([] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResSocialMigrationConnectCheck>();
+        return answer && answer->socialMigrationConnectCheck;
+    });
+    co_await Ask(
+        owner,
+        [&] { return Sys::Net()->CreateGameRequest(JsonReqSocialMigrationConnectCheck(connection->connect_id)); },
+        checked);
+    if (checked->answered)
+        connection->found = *Sys::Net()->ParseJSON<JsonResSocialMigrationConnectCheck>()->socialMigrationConnectCheck;
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void SocialLoginManager::Open() {
+    _Active = true;
+    Host().SetActive(true);
+    run();
+}
+void SocialLoginManager::Close() {
+    _Active = false;
+    Host().SetActive(false);
+}
+
+// Each round begins with how things stand now.
+Routine SocialLoginManager::run() {
+    while (_Active) {
+        const auto asked = std::make_shared<Asked>();
+        asked->sound = [] {
+            const auto answer = Sys::Net()->ParseJSON<JsonResSocialMigrationCheck>();
+            return answer && answer->socialMigrationCheck;
+        };
+        co_await Ask(
+            *this, [] { return Sys::Net()->CreateGameRequest(JsonReqSocialMigrationCheck()); }, asked);
+        Res_SocialMigrationCheck = *Sys::Net()->ParseJSON<JsonResSocialMigrationCheck>()->socialMigrationCheck;
+        const JsonResChunkSocialMigrationCheck& linked = Res_SocialMigrationCheck;
+        if (linked.line || linked.apple || linked.google_play) recordLink();
+        co_await choose();
+    }
+}
+
+void SocialLoginManager::recordLink() {
+    bool& connected = Sys::DataStore()->m_UserGameData->m_HistoryData.m_SocialConnected;
+    if (std::exchange(connected, true)) return;
+    Sys::DataStore()->SaveUserGameData(true);
+}
+
+Routine SocialLoginManager::choose() {
+    ConnectDialog->Show(Res_SocialMigrationCheck);
+    while (ConnectDialog->IsActive) {
+        if (std::exchange(ConnectDialog->IsClickMigrationCodeInput, false)) {
+            CodeInputMigrationDialog->Open();
+            co_await Until([&] { return !CodeInputMigrationDialog->IsActive; });
+        }
+        const SOCIAL_PLATFORM platform = ConnectDialog->TakeChoice();
+        if (platform != SOCIAL_PLATFORM::MAX_NUM) {
+            ConnectDialog->SilentClose();
+            const JsonResChunkSocialMigrationCheck& linked = Res_SocialMigrationCheck;
+            const bool isLinked = platform == SOCIAL_PLATFORM::LINE    ? linked.line
+                                  : platform == SOCIAL_PLATFORM::APPLE ? linked.apple
+                                                                       : linked.google_play;
+            if (isLinked)
+                co_await unlink(platform);
+            else
+                co_await link(platform);
+            co_return;
+        }
+        co_await NextFrame();
+    }
+    Close();
+}
+
+Routine SocialLoginManager::link(SOCIAL_PLATFORM platform) {
+    Obj_YesNoDialog->Label_Title->text = "データ連携";
+    Obj_YesNoDialog->Label_Desc->text = ServiceOf(platform).description;
+    Obj_YesNoDialog->Open();
+    co_await Until([&] { return Obj_YesNoDialog->IsClickYes || Obj_YesNoDialog->IsClickNo; });
+    const bool wanted = Obj_YesNoDialog->IsClickYes;
+    Obj_YesNoDialog->SilentClose();
+    if (!wanted) co_return;
+
+    const auto connection = std::make_shared<SocialConnection>(SocialConnection{platform, "pre_register", true});
+    co_await ConnectSocial(*this, ConnectDialog->Adapter, connection);
+    if (!connection->found) {
+        Tell(connection->trouble.empty() ? kGivenUp : connection->trouble);
+        co_return;
+    }
+    if (connection->found->status != kConnected) {
+        Tell("データ連携でエラーが発生しました");
+        co_return;
+    }
+    // Another game's data is linked there already: twice asked is not too often.
+    if (connection->found->user_id != 0) {
+        LabelDeleteConfirm_UserId->text = std::to_string(connection->found->user_id);
+        LabelDeleteConfirm_UserName->text = connection->found->nickname;
+        DeleteDataConfirmDialog->Open();
+        for (bool agreed = false; !agreed;) {
+            co_await Until([&] { return DeleteDataConfirmDialog->IsClickYes || DeleteDataConfirmDialog->IsClickNo; });
+            if (std::exchange(DeleteDataConfirmDialog->IsClickNo, false)) {
+                DeleteDataConfirmDialog->SilentClose();
+                co_return;
+            }
+            DeleteDataConfirmDialog->IsClickYes = false;
+            co_await Confirm(*this, "データ連携上書き確認",
+                             "連携済みのデータは上書きされ\n復元できなくなります\n本当によろしいですか？",
+                             "データ連携する", "キャンセル", agreed);
+        }
+        DeleteDataConfirmDialog->SilentClose();
+    }
+
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResSocialMigrationRegister>();
+        return answer && answer->socialMigrationRegister == kRegistered;
+    };
+    co_await Ask(
+        *this, [&] { return Sys::Net()->CreateGameRequest(JsonReqSocialMigrationRegister(connection->connect_id)); },
+        asked);
+    if (!asked->answered) {
+        Tell(kGivenUp);
+        co_return;
+    }
+    recordLink();
+    const auto read = std::make_shared<bool>(false);
+    Sys::CmnUI()->CmnDialog()->Open(
+        DIALOG_BUTTON_TYPE::OK_ONLY, true, "連携完了", "データ連携が完了しました", [read] { *read = true; }, {},
+        "閉じる");
+    co_await Until([&] { return *read; });
+    Close();
+}
+
+Routine SocialLoginManager::unlink(SOCIAL_PLATFORM platform) {
+    bool agreed = false;
+    co_await Confirm(*this, "データ連携解除確認", ServiceOf(platform).removal, "解除", "キャンセル", agreed);
+    if (!agreed) co_return;
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResSocialMigrationRemove>();
+        return answer && answer->socialMigrationRemove == "OK";
+    };
+    co_await Ask(
+        *this, [&] { return Sys::Net()->CreateGameRequest(JsonReqSocialMigrationRemove(platform)); }, asked);
+    Tell(asked->answered ? "データ連携を解除しました" : kGivenUp);
+}
+
+}  // namespace zel
