@@ -7,8 +7,8 @@ namespace {
 
 class FirstStart : public Walk {
   protected:
-    void Register(const std::string& name) {
-        Start("SceneTitle");
+    void Register(const std::string& name, const std::string& scene = "SceneTitle") {
+        Start(scene);
         Touch("TOUCH TO START");
         Touch("同意する");
         Touch("10文字まで");
@@ -25,7 +25,7 @@ class FirstStart : public Walk {
 };
 
 TEST_F(FirstStart, ANewPlayerReachesHomeAndIsKnownTheNextTime) {
-    Register("ソラ");
+    Register("ソラ", "SceneLogo");
     ToHome();
     WaitFor("ソラ");
     Touch("タイトルへ");
