@@ -1,5 +1,6 @@
 #include "scenes/title/title_ui.h"
 
+#include "app/outside/external.h"
 #include "app/services/sound.h"
 #include "app/util/cipher.h"
 #include "app/util/objects.h"
@@ -112,12 +113,12 @@ void TitleUIController::OnClickButtonEULA() {
 void TitleUIController::OnClickButtonAgreeEULA() { flag(_EULADialog->_IsClickAgree); }
 void TitleUIController::OnClickVision() {
     Select();
-    Device::Report("analytics", "TapButton", {{"button_name", "TitleVision"}});
+    Sys::External()->AnalyticsLogEvent("TapButton", {{"button_name", "TitleVision"}});
     Sys::CmnUI()->CmnDialog()->Shared<CmnUIWebViewDialog>()->Open(Sys::Net()->createGamePubURL("WebViews", "vision"));
 }
 void TitleUIController::OnClickTwitter() {
     Select();
-    Device::Report("analytics", "TapButton", {{"button_name", "TitleTwitter"}});
+    Sys::External()->AnalyticsLogEvent("TapButton", {{"button_name", "TitleTwitter"}});
     Device::OpenPage(Settings::Get().URL_TWITTER_OFFICIAL);
 }
 void TitleUIController::OnClickSupport() {
