@@ -1,7 +1,10 @@
 #include "data/defs/tables/master_table.h"
 
 #include <charconv>
+#include <deque>
 
+#include "data/defs/tables/formula.h"
+#include "data/defs/tables/member_names.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 
@@ -9,115 +12,501 @@ namespace zel {
 
 namespace {
 
-std::vector<std::string_view> Split(std::string_view line, char separator) {
-    std::vector<std::string_view> cells;
+using Cells = std::vector<std::string_view>;
+
+std::string_view Trim(std::string_view text) {
+    while (!text.empty() && (text.front() == ' ' || text.front() == '\t')) text.remove_prefix(1);
+    while (!text.empty() && (text.back() == ' ' || text.back() == '\t' || text.back() == '\r')) text.remove_suffix(1);
+    return text;
+}
+
+Cells Split(std::string_view line) {
+    Cells cells;
+    while (!(line = Trim(line)).empty() && line.front() != '#') {
+        const std::size_t end = std::min({line.find("  "), line.find('\t'), line.size()});
+        cells.push_back(line.substr(0, end));
+        line.remove_prefix(end);
+    }
+    return cells;
+}
+
+template <class T>
+bool Parse(std::string_view text, T& value) {
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    return error == std::errc() && end == text.data() + text.size();
+}
+
+// Calls take(item) for the parts between commas until it gives false.
+template <class Take>
+bool ForEachItem(std::string_view text, const Take& take) {
     for (;;) {
-        const std::size_t end = std::min(line.find(separator), line.size());
-        std::string_view cell = line.substr(0, end);
-        while (!cell.empty() && cell.front() == ' ') cell.remove_prefix(1);
-        while (!cell.empty() && (cell.back() == ' ' || cell.back() == '\r')) cell.remove_suffix(1);
-        cells.push_back(cell);
-        if (end == line.size()) return cells;
-        line.remove_prefix(end + 1);
+        const std::size_t comma = std::min(text.find(','), text.size());
+        if (!take(Trim(text.substr(0, comma)))) return false;
+        if (comma == text.size()) return true;
+        text.remove_prefix(comma + 1);
     }
 }
 
-// + - * / ^ and brackets over numbers and n, for the regular parts of a table.
-struct Formula {
-    std::string_view text;
-    double n;
-    bool good = true;
+// "7", "1,4,9", "0..100", "0..100/5".
+bool ParseNumbers(std::string_view cell, std::vector<double>& numbers) {
+    numbers.clear();
+    return ForEachItem(cell, [&](std::string_view item) {
+        const std::size_t dots = item.find("..");
+        double first = 0;
+        if (dots == item.npos) return Parse(item, first) && (numbers.push_back(first), true);
+        const std::size_t slash = std::min(item.find('/'), item.size());
+        double last = 0, step = 1;
+        if (!Parse(item.substr(0, dots), first) || !Parse(item.substr(dots + 2, slash - dots - 2), last)) return false;
+        if (slash < item.size() && (!Parse(item.substr(slash + 1), step) || step <= 0)) return false;
+        for (double n = first; n <= last; n += step) numbers.push_back(n);
+        return true;
+    });
+}
 
-    char Next() {
-        while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
-        return text.empty() ? 0 : text.front();
-    }
-    bool Take(char c) { return Next() == c && (text.remove_prefix(1), true); }
-    double Value() {
-        if (Take('(')) {
-            const double value = Sum();
-            good &= Take(')');
-            return value;
-        }
-        if (Take('-')) return -Value();
-        if (Take('n')) return n;
-        double value = 0;
-        Next();
-        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-        good &= error == std::errc();
-        text.remove_prefix(static_cast<std::size_t>(end - text.data()));
-        return value;
-    }
-    double Power() {
-        const double value = Value();
-        return Take('^') ? std::pow(value, Power()) : value;
-    }
-    double Product() {
-        double value = Power();
-        for (;;) {
-            if (Take('*'))
-                value *= Power();
-            else if (Take('/'))
-                value /= Power();
-            else
-                return value;
-        }
-    }
-    double Sum() {
-        double value = Product();
-        for (;;) {
-            if (Take('+'))
-                value += Product();
-            else if (Take('-'))
-                value -= Product();
-            else
-                return value;
-        }
-    }
-};
+enum class Kind : std::uint8_t { Int, Float, Double, Bool, Text, Ints, Floats, Doubles, Texts, Other };
+
+Kind KindOf(const ValueOps* ops) {
+    static const ValueOps* const kKinds[] = {
+        &OpsOf<int>(),         &OpsOf<float>(),        &OpsOf<double>(),
+        &OpsOf<bool>(),        &OpsOf<std::string>(),  &OpsOf<List<int>>(),
+        &OpsOf<List<float>>(), &OpsOf<List<double>>(), &OpsOf<List<std::string>>()};
+    return static_cast<Kind>(std::find(std::begin(kKinds), std::end(kKinds), ops) - std::begin(kKinds));
+}
 
 struct Column {
-    const TypeInfo::Key* key = nullptr;  // null for one that is not there
+    std::string_view name;
+    const EnumNames* members = nullptr;
 };
 
-struct Source {
-    std::string_view path;
+struct Grid {
+    struct Row {
+        int line = 0;
+        Cells cells;
+    };
+    std::vector<Column> columns;
+    std::vector<Row> rows;
+};
+
+struct Rule {
     int line;
-    void Report(std::string_view what, std::string_view which) const {
-        LogError("{}, line {}: {} \"{}\"", path, line, what, which);
-    }
+    std::string_view target, text;
+    bool let;
+    int first = 0, last = -1;  // of a list of numbers
 };
 
-// A cell holds a bare text, a number, or numbers separated by commas.
-bool ReadCell(const TypeInfo::Key& key, std::string_view cell, double n, void* row, std::string& buffer) {
-    void* value = static_cast<std::byte*>(row) + key.offset;
-    if (key.ops->kind == ValueKind::Text) {
-        std::string& text = *static_cast<std::string*>(value);
-        text.clear();
-        for (std::size_t i = 0; i < cell.size(); ++i) {
-            if (cell.compare(i, 2, "{}") == 0)  // the row's number
-                text += std::to_string(static_cast<int>(n)), ++i;
-            else if (cell.compare(i, 2, "\\n") == 0)
-                text += '\n', ++i;
-            else
-                text += cell[i];
+class TableText {
+  public:
+    TableText(std::string_view path, const TableReader& reader) : m_Path(path), m_Reader(reader) {
+        for (const TypeInfo::Key& key : reader.type.keys) m_Kinds.push_back(KindOf(key.ops));
+    }
+
+    void Read(std::string_view text) {
+        for (int number = 1; !text.empty(); ++number) {
+            m_Line = number;
+            const std::size_t end = std::min(text.find('\n'), text.size());
+            const std::string_view line = Trim(text.substr(0, end));
+            text.remove_prefix(std::min(end + 1, text.size()));
+            if (line.empty() || line.front() == '#') continue;
+            if (line.starts_with("sheet ") || line.starts_with("list ")) {
+                Finish();
+                Begin(line);
+            } else if (!ReadRule(line)) {
+                ReadCells(Split(line));
+            }
         }
+        Finish();
+    }
+
+  private:
+    void Complain(int line, std::string_view what) const {
+        if (m_Reader.complain)
+            m_Reader.complain(line, what);
+        else
+            LogError("{}, line {}: {}", m_Path, line, what);
+    }
+
+    // ---- Lines --------------------------------------------------------------------------------------------------
+
+    void Begin(std::string_view line) {
+        m_IsList = line.starts_with("list ");
+        m_Name = Trim(line.substr(line.find(' ')));
+        m_For = nullptr;
+        m_InSheet = true;
+        m_SheetLine = m_Line;
+        if (const std::size_t at = m_Name.find(" for "); !m_IsList && at != m_Name.npos) {
+            const std::string_view list = Trim(m_Name.substr(at + 5));
+            m_Name = Trim(m_Name.substr(0, at));
+            const auto found = m_Lists.find(list);
+            if (found == m_Lists.end()) return Complain(m_Line, fmt::format("there is no list \"{}\"", list));
+            m_For = &found->second;
+        }
+    }
+
+    // "column = ...", "column[0..90] = ..." or "let name = ..."
+    bool ReadRule(std::string_view line) {
+        const std::size_t equals = line.find(" = ");
+        if (equals == line.npos) return false;
+        Rule rule{m_Line, Trim(line.substr(0, equals)), Trim(line.substr(equals + 3)), line.starts_with("let ")};
+        if (rule.let) rule.target = Trim(rule.target.substr(4));
+        if (const std::size_t bracket = rule.target.find('['); bracket != rule.target.npos) {
+            const std::string_view range = rule.target.substr(bracket + 1);
+            const std::size_t dots = range.find("..");
+            if (dots == range.npos || !range.ends_with(']') || !Parse(range.substr(0, dots), rule.first) ||
+                !Parse(range.substr(dots + 2, range.size() - dots - 3), rule.last))
+                return false;
+            rule.target = rule.target.substr(0, bracket);
+        }
+        const auto plain = [](char c) { return c == '_' || std::isalnum(static_cast<unsigned char>(c)); };
+        if (!std::all_of(rule.target.begin(), rule.target.end(), plain)) return false;
+        if (const std::size_t comment = rule.text.find("  #"); comment != rule.text.npos)
+            rule.text = Trim(rule.text.substr(0, comment));
+        (m_InSheet ? m_Rules : m_FileRules).push_back(rule);
         return true;
     }
-    if (cell.starts_with('=')) {
-        Formula formula{cell.substr(1), n};
-        const double result = formula.Sum();
-        if (!formula.good || formula.Next() != 0) return false;
-        buffer = key.ops == &OpsOf<int>() ? std::to_string(std::llround(result)) : fmt::format("{}", result);
-    } else {
-        buffer.assign(cell);
+
+    void ReadCells(Cells cells) {
+        if (!m_Grid.columns.empty()) {
+            if (cells.size() > m_Grid.columns.size())
+                return Complain(m_Line, fmt::format("\"{}\" stands behind the last column", cells.back()));
+            m_Grid.rows.push_back({m_Line, std::move(cells)});
+            return;
+        }
+        for (std::string_view name : cells) {
+            const std::size_t colon = name.find(':');
+            Column column{name.substr(0, colon)};
+            if (colon != name.npos && !(column.members = MemberNames(name.substr(colon + 1))))
+                Complain(m_Line, fmt::format("nothing has members called \"{}\"", name.substr(colon + 1)));
+            if (!m_IsList && !m_Reader.type.keyIndex.contains(column.name))
+                Complain(m_Line, fmt::format("there is no column \"{}\"", column.name));
+            m_Grid.columns.push_back(column);
+        }
     }
-    JsonReader plain(buffer);
-    if (key.ops->read(plain, value) && plain.AtEnd()) return true;
-    buffer = "[" + buffer + "]";
-    JsonReader list(buffer);
-    return key.ops->read(list, value) && list.AtEnd();
-}
+
+    void Finish() {
+        if (m_IsList)
+            FinishList();
+        else
+            MakeRows();
+        m_Grid = {};
+        m_Rules.clear();
+    }
+
+    // A line for each number of its first cell; one for a number that was there before takes its place.
+    void FinishList() {
+        Grid& list = m_Lists[m_Name];
+        list.columns = m_Grid.columns;
+        std::unordered_map<double, std::size_t> places;
+        std::vector<double> numbers;
+        for (const Grid::Row& row : m_Grid.rows) {
+            if (!ParseNumbers(row.cells[0], numbers)) {
+                list.rows.push_back(row);
+                continue;
+            }
+            for (const double number : numbers) {
+                Grid::Row line = row;
+                if (numbers.size() > 1) line.cells[0] = m_Words.emplace_back(fmt::format("{}", number));
+                const auto [place, fresh] = places.emplace(number, list.rows.size());
+                if (fresh)
+                    list.rows.push_back(std::move(line));
+                else
+                    list.rows[place->second] = std::move(line);
+            }
+        }
+    }
+
+    // ---- Rows ---------------------------------------------------------------------------------------------------
+
+    // Rules see the row's number, the words and numbers of the list's line, what was named, and the row's columns.
+    struct Piece {
+        std::string text;
+        std::optional<Formula> formula;
+        int word = -1;  // of the list's line
+    };
+    struct Step {
+        const Rule* rule;
+        int key = -1;
+        std::size_t place = 0;
+        std::optional<Formula> formula;
+        std::vector<Piece> text;
+    };
+
+    std::size_t ListPlace() const { return 1; }
+    std::size_t LetPlace() const { return ListPlace() + (m_For ? m_For->columns.size() : 0); }
+    std::size_t KeyPlace() const { return LetPlace() + m_Lets.size(); }
+
+    int FindName(std::string_view name) const {
+        if (name == "n") return 0;
+        if (const auto let = std::find(m_Lets.begin(), m_Lets.end(), name); let != m_Lets.end())
+            return static_cast<int>(LetPlace()) + static_cast<int>(let - m_Lets.begin());
+        if (const int word = FindWord(name); word >= 0) return static_cast<int>(ListPlace()) + word;
+        const auto key = m_Reader.type.keyIndex.find(name);
+        return key == m_Reader.type.keyIndex.end() ? -1 : static_cast<int>(KeyPlace()) + key->second;
+    }
+    int FindWord(std::string_view name) const {
+        if (!m_For) return -1;
+        const auto& columns = m_For->columns;
+        const auto it = std::find_if(columns.begin(), columns.end(), [&](const Column& c) { return c.name == name; });
+        return it == columns.end() ? -1 : static_cast<int>(it - columns.begin());
+    }
+
+    std::optional<Formula> Compile(std::string_view text, int line) const {
+        std::string failure;
+        auto formula = Formula::Parse(
+            text, [this](std::string_view name) { return FindName(name); }, failure);
+        if (!formula) Complain(line, fmt::format("in \"{}\" {}", text, failure));
+        return formula;
+    }
+    // Braces before a letter hold a formula or a word; all others belong to the text.
+    std::vector<Piece> CompileText(std::string_view text, int line) const {
+        std::vector<Piece> pieces(1);
+        for (std::size_t i = 0; i < text.size(); ++i) {
+            const std::size_t end = text.find('}', i);
+            if (text[i] == '{' && end != text.npos && !std::isdigit(static_cast<unsigned char>(text[i + 1]))) {
+                const std::string_view inside = text.substr(i + 1, end - i - 1);
+                pieces.back().word = FindWord(inside);
+                if (pieces.back().word < 0) pieces.back().formula = Compile(inside, line);
+                pieces.emplace_back();
+                i = end;
+            } else {
+                pieces.back().text += text[i];
+            }
+        }
+        return pieces;
+    }
+    std::string Expand(const std::vector<Piece>& pieces) const {
+        std::string text;
+        for (const Piece& piece : pieces) {
+            text += piece.text;
+            if (piece.word >= 0)
+                text += Word(piece.word);
+            else if (piece.formula)
+                text += std::to_string(std::llround(piece.formula->Compute(m_Values)));
+        }
+        return text;
+    }
+    std::string_view Word(int place) const {
+        const auto at = static_cast<std::size_t>(place);
+        return at < m_ListLine->cells.size() && m_ListLine->cells[at] != "-" ? m_ListLine->cells[at] : "";
+    }
+
+    void Compile() {
+        m_Lets.clear();
+        m_Steps.clear();
+        std::vector<const Rule*> rules;
+        for (const auto* from : {&m_FileRules, &m_Rules})
+            for (const Rule& rule : *from) {
+                // A sheet's own rule takes the place of the file's.
+                const auto same = std::find_if(rules.begin(), rules.end(), [&](const Rule* r) {
+                    return r->target == rule.target && r->let == rule.let;
+                });
+                if (same != rules.end())
+                    *same = &rule;
+                else
+                    rules.push_back(&rule);
+                if (rule.let && same == rules.end()) m_Lets.push_back(rule.target);
+            }
+        for (const Rule* rule : rules) {
+            Step step{rule};
+            if (rule->let) {
+                step.place = static_cast<std::size_t>(FindName(rule->target));
+            } else if (const auto key = m_Reader.type.keyIndex.find(rule->target);
+                       key != m_Reader.type.keyIndex.end()) {
+                step.key = key->second;
+            } else {
+                Complain(rule->line, fmt::format("there is no column \"{}\"", rule->target));
+                continue;
+            }
+            const Kind kind = rule->let ? Kind::Double : m_Kinds[static_cast<std::size_t>(step.key)];
+            if (kind == Kind::Text || kind == Kind::Texts || kind == Kind::Other)
+                step.text = CompileText(rule->text, rule->line);
+            else if (!(step.formula = Compile(rule->text, rule->line)))
+                continue;
+            m_Steps.push_back(std::move(step));
+        }
+    }
+
+    void MakeRows() {
+        if (m_Grid.rows.empty() && !m_For) {
+            if (m_InSheet) Complain(m_SheetLine, "the sheet is empty");
+            return;
+        }
+        Compile();
+        m_Values.assign(KeyPlace() + m_Kinds.size(), 0);
+        static const std::vector<Grid::Row> kOnce(1);
+        for (const Grid::Row& line : m_For ? m_For->rows : kOnce) {
+            m_ListLine = &line;
+            if (m_For) TakeList(line);
+            const std::string sheet = Expand(CompileText(m_Name, m_SheetLine));
+            if (m_Grid.rows.empty()) MakeRow(sheet, {line.line, {}});
+            for (const Grid::Row& row : m_Grid.rows) MakeRow(sheet, row);
+        }
+    }
+    void TakeList(const Grid::Row& line) {
+        for (std::size_t i = 0; i < m_For->columns.size(); ++i) {
+            double& value = m_Values[ListPlace() + i] = 0;
+            if (i < line.cells.size()) ReadNumber(line.cells[i], m_For->columns[i].members, value);
+        }
+    }
+
+    void MakeRow(std::string_view sheet, const Grid::Row& row) {
+        m_Line = row.line;
+        std::vector<double>& numbers = m_Numbers;
+        const bool counted = !row.cells.empty() && ParseNumbers(row.cells[0], numbers);
+        if (!counted) numbers.assign(1, m_For ? m_Values[ListPlace()] : 0);
+        auto* at = static_cast<std::byte*>(m_Reader.add(sheet, static_cast<int>(numbers.size()), row.line));
+        for (const double n : numbers) {
+            Fill(at, row, n, numbers.size() > 1);
+            at += m_Reader.size;
+        }
+    }
+
+    void Fill(void* record, const Grid::Row& row, double n, bool range) {
+        m_Filled.assign(m_Kinds.size(), false);
+        std::fill(m_Values.begin() + static_cast<std::ptrdiff_t>(KeyPlace()), m_Values.end(), 0);
+        m_Values[0] = n;
+        for (std::size_t i = 0; i < row.cells.size(); ++i) {
+            const Column& column = m_Grid.columns[i];
+            const auto key = m_Reader.type.keyIndex.find(column.name);
+            if (key == m_Reader.type.keyIndex.end() || row.cells[i] == "-") continue;
+            m_Filled[static_cast<std::size_t>(key->second)] = true;
+            if (i == 0 && range)
+                SetNumber(record, key->second, n);
+            else if (!SetCell(record, key->second, row.cells[i], column.members))
+                Complain(row.line, fmt::format("{} can't be \"{}\"", column.name, row.cells[i]));
+        }
+        for (const Step& step : m_Steps) {
+            if (step.key < 0) {
+                m_Values[step.place] = step.formula->Compute(m_Values);
+            } else if (!m_Filled[static_cast<std::size_t>(step.key)]) {
+                if (!step.formula) {
+                    const std::string text = Expand(step.text);
+                    if (!text.empty() && !SetCell(record, step.key, text, nullptr))
+                        Complain(step.rule->line, fmt::format("{} can't be \"{}\"", step.rule->target, text));
+                } else if (step.rule->last < step.rule->first) {
+                    SetNumber(record, step.key, step.formula->Compute(m_Values));
+                } else {
+                    for (int i = step.rule->first; i <= step.rule->last; ++i) {
+                        m_Values[0] = i;
+                        SetNumber(record, step.key, step.formula->Compute(m_Values));
+                    }
+                    m_Values[0] = n;
+                }
+            }
+        }
+    }
+
+    // ---- Values -------------------------------------------------------------------------------------------------
+
+    template <class T>
+    T& Value(void* record, int key) const {
+        return *reinterpret_cast<T*>(static_cast<std::byte*>(record) +
+                                     m_Reader.type.keys[static_cast<std::size_t>(key)].offset);
+    }
+
+    static bool ReadNumber(std::string_view cell, const EnumNames* members, double& value) {
+        if (Parse(cell, value)) return true;
+        const std::optional<int> member = members ? members->Value(cell) : std::nullopt;
+        if (member) value = *member;
+        return member.has_value();
+    }
+
+    // Lists grow by the number.
+    void SetNumber(void* record, int key, double number) {
+        m_Values[KeyPlace() + static_cast<std::size_t>(key)] = number;
+        const auto whole = [&] {
+            if (std::abs(number) > std::numeric_limits<int>::max()) {
+                Complain(m_Line,
+                         fmt::format("{} is too large", m_Reader.type.keys[static_cast<std::size_t>(key)].name));
+                return 0;
+            }
+            return static_cast<int>(std::lround(number));
+        };
+        switch (m_Kinds[static_cast<std::size_t>(key)]) {
+            case Kind::Int:
+                Value<int>(record, key) = whole();
+                break;
+            case Kind::Float:
+                Value<float>(record, key) = static_cast<float>(number);
+                break;
+            case Kind::Double:
+                Value<double>(record, key) = number;
+                break;
+            case Kind::Bool:
+                Value<bool>(record, key) = number != 0;
+                break;
+            case Kind::Ints:
+                Value<List<int>>(record, key).push_back(whole());
+                break;
+            case Kind::Floats:
+                Value<List<float>>(record, key).push_back(static_cast<float>(number));
+                break;
+            case Kind::Doubles:
+                Value<List<double>>(record, key).push_back(number);
+                break;
+            default:
+                break;
+        }
+    }
+
+    bool SetCell(void* record, int key, std::string_view cell, const EnumNames* members) {
+        const auto number = [&](std::string_view text) {
+            double value = 0;
+            return ReadNumber(text, members, value) && (SetNumber(record, key, value), true);
+        };
+        switch (m_Kinds[static_cast<std::size_t>(key)]) {
+            case Kind::Text: {
+                std::string& text = Value<std::string>(record, key);
+                text.clear();
+                for (std::size_t i = 0; i < cell.size(); ++i)
+                    if (cell.compare(i, 2, "\\n") == 0)
+                        text += '\n', ++i;
+                    else
+                        text += cell[i];
+                return true;
+            }
+            case Kind::Texts:
+                return ForEachItem(cell, [&](std::string_view item) {
+                    Value<List<std::string>>(record, key).emplace_back(item);
+                    return true;
+                });
+            case Kind::Ints:
+            case Kind::Floats:
+            case Kind::Doubles:
+                return ForEachItem(cell, number);
+            case Kind::Other: {
+                double plain = 0;
+                const std::string json = ReadNumber(cell, members, plain) || cell.starts_with('[')
+                                             ? std::string(cell)
+                                             : fmt::format("\"{}\"", cell);
+                JsonReader reader(json);
+                return m_Reader.type.keys[static_cast<std::size_t>(key)].ops->read(reader, &Value<char>(record, key));
+            }
+            default:
+                return number(cell);
+        }
+    }
+
+    std::string_view m_Path;
+    const TableReader& m_Reader;
+    std::vector<Kind> m_Kinds;  // of the record's columns
+    int m_Line = 0;
+
+    // What is being read: a sheet, a list, or, in tables without sheets, the whole file.
+    bool m_IsList = false, m_InSheet = false;
+    int m_SheetLine = 0;
+    std::string_view m_Name;
+    const Grid* m_For = nullptr;
+    Grid m_Grid;
+    std::vector<Rule> m_FileRules, m_Rules;
+    std::unordered_map<std::string_view, Grid> m_Lists;
+    std::deque<std::string> m_Words;
+
+    std::vector<std::string_view> m_Lets;
+    std::vector<Step> m_Steps;
+    const Grid::Row* m_ListLine = nullptr;
+    std::vector<double> m_Values, m_Numbers;
+    std::vector<bool> m_Filled;
+};
 
 }  // namespace
 
@@ -128,49 +517,7 @@ bool ReadTable(std::string_view path, const TableReader& reader) {
         LogError("there is no table {}", file);
         return false;
     }
-    std::string sheet, buffer;
-    std::vector<const TypeInfo::Key*> columns;
-    Source at{file, 0};
-    for (std::string_view rest = *text; !rest.empty();) {
-        ++at.line;
-        const std::string_view line = rest.substr(0, rest.find('\n'));
-        rest.remove_prefix(std::min(line.size() + 1, rest.size()));
-        if (line.empty() || line.front() == '#') continue;
-        if (line.starts_with("sheet ")) {
-            sheet = Split(line.substr(6), '\t').front();
-            columns.clear();
-            continue;
-        }
-        const std::vector<std::string_view> cells = Split(line, '\t');
-        if (columns.empty()) {
-            for (const std::string_view name : cells) {
-                const auto it = reader.type.keyIndex.find(name);
-                if (it == reader.type.keyIndex.end()) at.Report("there is no column", name);
-                columns.push_back(it == reader.type.keyIndex.end()
-                                      ? nullptr
-                                      : &reader.type.keys[static_cast<std::size_t>(it->second)]);
-            }
-            continue;
-        }
-        if (cells.size() > columns.size()) {
-            at.Report("more cells than columns from", cells[columns.size()]);
-            continue;
-        }
-        int first = 0, last = 0;
-        const std::size_t dots = cells[0].find("..");
-        std::from_chars(cells[0].data(), cells[0].data() + cells[0].size(), first);
-        last = first;
-        if (dots != cells[0].npos) std::from_chars(cells[0].data() + dots + 2, cells[0].data() + cells[0].size(), last);
-        for (int n = first; n <= last; ++n) {
-            void* row = reader.add(sheet);
-            for (std::size_t i = 0; i < cells.size(); ++i) {
-                if (!columns[i] || cells[i].empty()) continue;
-                const std::string number = i == 0 && dots != cells[0].npos ? std::to_string(n) : std::string();
-                if (!ReadCell(*columns[i], number.empty() ? cells[i] : number, n, row, buffer))
-                    at.Report(fmt::format("{} can't be", columns[i]->name), cells[i]);
-            }
-        }
-    }
+    TableText(file, reader).Read(*text);
     return true;
 }
 

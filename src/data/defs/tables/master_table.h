@@ -1,14 +1,27 @@
 // Master tables: rows of one kind, either in one list (`param`) or in named sheets. They live in text files below
-// assets:
+// assets/Data:
 //
-//   # a comment
-//   sheet Low                          of tables with sheets
-//   _lv   _turn  _attack  _drop_item   columns, separated by tabs; those left out keep their defaults
-//   1     3      20       1001.0002,1002
+//   # What a level takes. Cells are set apart by two blanks or more; "-" leaves one open.
+//   _accu = 40 * n ^ 2               a rule fills its column wherever a row leaves it open; n is the row's first number
 //
-// "1..60" in the first column makes a row for each of these numbers; "= 20 + 4*n*n" in another computes it from that n.
+//   sheet agent_exp_tbl_1            (tables with sheets)
+//   Lv                               the columns; all others keep their defaults
+//   0..100                           a row for each number; 1,4,9 and 0..100/5 work, too
+//
+//   list guns                        numbers and words that rules can use
+//   id    power  name
+//   3001  40     ガン
+//
+//   sheet gun_attack for guns        made for each line of the list; "sheet ag_no{id} for ..." is a sheet for each
+//   let start = power / 2            a name for what several rules need
+//   _id = id
+//   _lv[0..90] = start + power * n   a list of numbers; n is the place in it
+//
+// "_type:AGENT_TYPE" as a column's name lets its cells name members. Texts write a line break as \n, and in rules
+// {formula} or {word}. A cell that begins with # ends its row.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -42,29 +55,39 @@ struct SheetTable {
     }
 };
 
+// Where the rows of a file go.
 struct TableReader {
-    // Makes room for one more row of the sheet and gives its place.
-    std::function<void*(const std::string& sheet)> add;
     const TypeInfo& type;
+    std::size_t size;  // of a row
+    // Makes room for more rows of a sheet, one behind the other. They were written in that line.
+    std::function<void*(std::string_view sheet, int count, int line)> add;
+    // Hears what is wrong with the file; without it, the log does.
+    std::function<void(int line, std::string_view what)> complain;
 };
-// False, with the reason in the log, when there is no such file. Bad rows are logged with their line and left out.
+// False when there is no such file, "Data/Agent/agent_master_tbl". What can't be read is left out.
 bool ReadTable(std::string_view path, const TableReader& reader);
 
-// "Data/Agent/agent_master_tbl": the table in the file of that name.
+template <class Row>
+void* AddRows(List<Row>& list, int count) {
+    const std::size_t old = list.size();
+    list.resize(old + static_cast<std::size_t>(count));
+    return list.data() + old;
+}
+
 template <class Table>
 Ptr<const Table> LoadTable(std::string_view path) {
+    using Row = typename Table::Param;
     const Ptr<Table> table = Make<Table>();
-    const auto add = [&](const std::string& sheet) -> void* {
+    const auto add = [&](std::string_view sheet, int count, int) {
         if constexpr (requires { table->param; }) {
-            return &table->param.emplace_back();
+            return AddRows(table->param, count);
         } else {
-            for (auto& each : table->sheets)
-                if (each.name == sheet) return &each.list.emplace_back();
-            table->sheets.push_back({sheet, {}});
-            return &table->sheets.back().list.emplace_back();
+            auto& sheets = table->sheets;
+            if (sheets.empty() || sheets.back().name != sheet) sheets.push_back({std::string(sheet), {}});
+            return AddRows(sheets.back().list, count);
         }
     };
-    if (!ReadTable(path, {add, Table::Param::StaticType()})) return {};
+    if (!ReadTable(path, {Row::StaticType(), sizeof(Row), add, {}})) return {};
     return table;
 }
 
@@ -84,6 +107,19 @@ struct Codec<Ptr<const T>> : PlainCodec<Ptr<const T>> {
         if (!in.Text(path)) return false;
         table = LoadTable<T>(path);
         return table || in.Fail("there is no table " + path);
+    }
+};
+
+// A parameter set's list that is long enough for a file of its own: the list itself, or the name of its table.
+template <class Row>
+struct TableListCodec : SequenceCodec<List<Row>, Row> {
+    static bool Read(JsonReader& in, List<Row>& list) {
+        if (in.Peek() != JsonReader::Token::Text) return SequenceCodec<List<Row>, Row>::Read(in, list);
+        std::string path;
+        in.Text(path);
+        list.clear();
+        const auto add = [&](std::string_view, int count, int) { return AddRows(list, count); };
+        return ReadTable(path, {Row::StaticType(), sizeof(Row), add, {}}) || in.Fail("there is no table " + path);
     }
 };
 
