@@ -4,6 +4,7 @@
 
 #include "data/defs/settings.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/net/cipher.h"
 #include "engine/net/hash.h"
 #include "game_server.h"
@@ -377,7 +378,7 @@ std::string Null(Call&) { return "null"; }
 
 }  // namespace
 
-GameServer::Action FindAction(std::string path) {
+GameServer::Action FindAction(std::string_view path) {
     static const std::unordered_map<std::string_view, GameServer::Action> kActions{
         {"games/checkserver", CheckServer},
         {"games/register", Register},
@@ -440,9 +441,7 @@ GameServer::Action FindAction(std::string path) {
         {"games/getcomeback", Null},
         {"teams/checkteam", Empty<JsonResChunkCheckTeam>},
     };
-    for (char& c : path)
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-    const auto it = kActions.find(path);
+    const auto it = kActions.find(Lower(path));
     return it == kActions.end() ? nullptr : it->second;
 }
 

@@ -6,18 +6,13 @@
 #include "data/defs/settings.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/net/cipher.h"
 #include "engine/net/hash.h"
 
 namespace zel {
 
 namespace {
-
-std::string Lower(std::string text) {
-    for (char& c : text)
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-    return text;
-}
 
 // "1.10.2" is newer than "1.9".
 std::vector<int> VersionOf(const std::string& text) {

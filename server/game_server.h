@@ -71,8 +71,8 @@ class GameServer {
     HttpServer m_Http;  // last: it answers at once
 };
 
-// By path in lower case; null when there is none.
-GameServer::Action FindAction(std::string path);
+// By path, in any case; null when there is none.
+GameServer::Action FindAction(std::string_view path);
 
 // Names of players: letters, digits and the like, as the game allows them, of 1 to 10 units.
 bool IsValidName(const std::string& name);

@@ -4,6 +4,7 @@
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/purchase.h"
 #include "data/player/data_store.h"
+#include "engine/base/text.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {
@@ -12,13 +13,9 @@ namespace {
 
 std::string Text(auto value) { return fmt::format("{}", value); }
 
-std::string Lower(std::string text) {
-    for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-    return text;
-}
 template <NamedEnum E>
 std::string Lower(E value) {
-    return Lower(EnumText(value));
+    return zel::Lower(EnumText(value));
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "data/player/data_store.h"
+#include "engine/base/text.h"
 
 #include "app/frame/app.h"
 #include "data/defs/params.h"
@@ -42,11 +43,7 @@ void SysDataStore::SetRemoteParam(const List<std::string>& datas) {
     }
 }
 
-void SysDataStore::SetTeamEnable(bool flg) {
-    std::string text = GetRemoteParam("TeamEnable");
-    for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-    m_TeamEnable = flg && text != "false";
-}
+void SysDataStore::SetTeamEnable(bool flg) { m_TeamEnable = flg && Lower(GetRemoteParam("TeamEnable")) != "false"; }
 
 void SysDataStore::SetSocialOnline(bool flag) {
     if (m_UserSettingData->m_SocialLogin == flag) return;

@@ -9,6 +9,7 @@
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/net/preferences.h"
 #include "net/connection/sys_net.h"
 
@@ -17,10 +18,9 @@ namespace zel {
 namespace {
 
 // "true" and "false" in any case; other texts are neither.
-std::optional<bool> Truth(std::string text) {
-    for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-    if (text == "true") return true;
-    if (text == "false") return false;
+std::optional<bool> Truth(std::string_view text) {
+    if (Lower(text) == "true") return true;
+    if (Lower(text) == "false") return false;
     return {};
 }
 

@@ -29,6 +29,14 @@ std::optional<T> ParseNumber(std::string_view text) {
     return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
+// Of ASCII letters; all others stay.
+inline std::string Lower(std::string_view text) {
+    std::string lower(text);
+    for (char& c : lower)
+        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
+    return lower;
+}
+
 // For a value in an address.
 inline std::string UrlEscape(std::string_view text) {
     std::string escaped;

@@ -1,4 +1,5 @@
 #include "engine/net/pack.h"
+#include "engine/base/text.h"
 
 #include <zlib.h>
 
@@ -46,13 +47,6 @@ struct Reader {
     }
     std::string_view Text() { return Bytes(Number<std::uint32_t>()); }
 };
-
-std::string Lower(std::string_view text) {
-    std::string lower(text);
-    for (char& c : lower)
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-    return lower;
-}
 
 std::string_view Stem(std::string_view path) {
     const std::string_view file = path.substr(path.rfind('/') + 1);

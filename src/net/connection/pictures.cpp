@@ -6,12 +6,6 @@ namespace zel {
 
 namespace {
 
-std::string Lower(std::string text) {
-    for (char& c : text)
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-    return text;
-}
-
 std::string AgentPicture(int id) { return fmt::format("{}{:02}", id == 0 ? "main_chara_" : "agent_", id); }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "app/frame/app.h"
 #include "app/services/sound.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 
@@ -14,11 +15,6 @@ FIELDS(CmnUIBundleAfterTimeWatcherSetTexture, _GroupName_After, _AssetName_After
 FIELDS(CmnUIBundleWatcherSetSprite, _AtlasName, _SpriteName, _IsOnlySetAtlas)
 FIELDS(CmnUIPopImageNoFrame, Tex_Pop, Anim_Scale, Obj_Close, (Label_Text, Optional), OnClickNext)
 FIELDS(CmnUIPopImage)
-
-static std::string Lower(std::string text) {
-    for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-    return text;
-}
 
 void PackWatcher::check() {
     if (!PackTables::Get().m_IsAssetBundleLoaded) return;
