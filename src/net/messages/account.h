@@ -2,126 +2,66 @@
 #pragma once
 
 #include "data/defs/enums.h"
-#include "net/messages/request.h"
+#include "net/messages/command.h"
+#include "net/records/sent.h"
 
 namespace zel {
 
-std::string PlatformText(SOCIAL_PLATFORM platform);
+struct PlatformArg {
+    using Type = SOCIAL_PLATFORM;
+    static void Put(Texts& texts, SOCIAL_PLATFORM platform) {
+        texts.Add("platform", platform < SOCIAL_PLATFORM::MAX_NUM ? EnumText(platform) : "");
+    }
+};
 
-struct JsonReqRegistNickname : JsonReqBase {
-    explicit JsonReqRegistNickname(const std::string& nickname) {
-        Add("RegistNickname", {"Customers/registerNickname", {{"nickname", nickname}}});
-    }
-};
-struct JsonReqRegistOnlineId : JsonReqBase {
-    JsonReqRegistOnlineId() { Add("registOnlineId", JsonReqChunk("Customers/registerOnlineId")); }
-};
-struct JsonReqRegistDeletePassword : JsonReqBase {
-    JsonReqRegistDeletePassword() { Add("registDeletePassword", JsonReqChunk("Customers/registerDeletePassword")); }
-};
-struct JsonReqCreateAccessToken : JsonReqBase {
-    JsonReqCreateAccessToken() { Add("createAccessToken", JsonReqChunk("Customers/createAccessToken")); }
-};
-struct JsonReqUserReset : JsonReqBase {
-    JsonReqUserReset() { Add("userReset", JsonReqChunk("Customers/userReset")); }
-};
+using JsonReqRegistNickname = Command<"RegistNickname", "Customers/registerNickname", Arg<"nickname">>;
+using JsonReqRegistOnlineId = Command<"registOnlineId", "Customers/registerOnlineId">;
+using JsonReqRegistDeletePassword = Command<"registDeletePassword", "Customers/registerDeletePassword">;
+using JsonReqCreateAccessToken = Command<"createAccessToken", "Customers/createAccessToken">;
+using JsonReqUserReset = Command<"userReset", "Customers/userReset">;
+using JsonReqUpdateAgentStatus = SendRecord<"updateAgentStatus", "Customers/updateAgentStatus", EntityAgent>;
 // Moving an account: the old device makes a code for a password, the new one sends both.
-struct JsonReqMigrationCreate : JsonReqBase {
-    explicit JsonReqMigrationCreate(const std::string& password) {
-        Add("MigrationCreateFin", {"Customers/migrationCreateFin", {{"password", password}}});
-    }
-};
+using JsonReqMigrationCreate = Command<"MigrationCreateFin", "Customers/migrationCreateFin", Arg<"password">>;
 struct JsonReqMigrationInput : JsonReqBase {
     JsonReqMigrationInput(const std::string& num, const std::string& password);
 };
-struct JsonReqSocialMigration : JsonReqBase {
-    JsonReqSocialMigration(SOCIAL_PLATFORM platform, const std::string& type) {
-        Add("socialMigration", {"Customers/socialMigration", {{"platform", PlatformText(platform)}, {"type", type}}});
-    }
-};
-struct JsonReqSocialMigrationCheck : JsonReqBase {
-    JsonReqSocialMigrationCheck() { Add("socialMigrationCheck", JsonReqChunk("Customers/socialMigrationCheck")); }
-};
-struct JsonReqSocialMigrationConnectCheck : JsonReqBase {
-    explicit JsonReqSocialMigrationConnectCheck(const std::string& connect_id) {
-        Add("socialMigrationConnectCheck", {"Customers/socialMigrationConnectCheck2", {{"connect_id", connect_id}}});
-    }
-};
-struct JsonReqSocialMigrationRegister : JsonReqBase {
-    explicit JsonReqSocialMigrationRegister(const std::string& connect_id) {
-        Add("socialMigrationRegister", {"Customers/socialMigrationRegister", {{"connect_id", connect_id}}});
-    }
-};
-struct JsonReqSocialMigrationRemove : JsonReqBase {
-    explicit JsonReqSocialMigrationRemove(SOCIAL_PLATFORM platform) {
-        Add("socialMigrationRemove", {"Customers/socialMigrationRemove", {{"platform", PlatformText(platform)}}});
-    }
-};
+using JsonReqSocialMigration = Command<"socialMigration", "Customers/socialMigration", PlatformArg, Arg<"type">>;
+using JsonReqSocialMigrationCheck = Command<"socialMigrationCheck", "Customers/socialMigrationCheck">;
+using JsonReqSocialMigrationConnectCheck =
+    Command<"socialMigrationConnectCheck", "Customers/socialMigrationConnectCheck2", Arg<"connect_id">>;
+using JsonReqSocialMigrationRegister =
+    Command<"socialMigrationRegister", "Customers/socialMigrationRegister", Arg<"connect_id">>;
+using JsonReqSocialMigrationRemove = Command<"socialMigrationRemove", "Customers/socialMigrationRemove", PlatformArg>;
 
 struct JsonResChunkRegistNicknameResult {
     RECORD(JsonResChunkRegistNicknameResult)
     std::string status, error_message;
 };
-struct JsonResChunkRegistNickname {
-    RECORD(JsonResChunkRegistNickname)
-    Ptr<JsonResChunkRegistNicknameResult> RegistNickname;
-};
-struct JsonResRegistOnlineId {
-    RECORD(JsonResRegistOnlineId)
-    std::string registOnlineId;
-};
-struct JsonResRegistDeletePassword {
-    RECORD(JsonResRegistDeletePassword)
-    std::string registDeletePassword;
-};
-struct JsonResCreateAccessToken {
-    RECORD(JsonResCreateAccessToken)
-    std::string createAccessToken;
-};
-struct JsonResUserReset {
-    RECORD(JsonResUserReset)
-    std::string userReset;
-};
-struct JsonResChunkMigrationCreate {
-    RECORD(JsonResChunkMigrationCreate)
-    std::string MigrationCreateFin;
-};
-struct JsonResChunkMigrationInput {
-    RECORD(JsonResChunkMigrationInput)
-    int MigrationInputFin = 0;
-};
 struct JsonResChunkSocialMigration {
     RECORD(JsonResChunkSocialMigration)
     std::string url, connect_id;
 };
-struct JsonResSocialMigration {
-    RECORD(JsonResSocialMigration)
-    Ptr<JsonResChunkSocialMigration> socialMigration;
-};
 struct JsonResChunkSocialMigrationCheck {
     RECORD(JsonResChunkSocialMigrationCheck)
     bool line = false, apple = false, google_play = false;
-};
-struct JsonResSocialMigrationCheck {
-    RECORD(JsonResSocialMigrationCheck)
-    Ptr<JsonResChunkSocialMigrationCheck> socialMigrationCheck;
 };
 struct JsonResChunkSocialMigrationConnectCheck {
     RECORD(JsonResChunkSocialMigrationConnectCheck)
     int status = 0, user_id = 0;
     std::string nickname;
 };
-struct JsonResSocialMigrationConnectCheck {
-    RECORD(JsonResSocialMigrationConnectCheck)
-    Ptr<JsonResChunkSocialMigrationConnectCheck> socialMigrationConnectCheck;
-};
-struct JsonResSocialMigrationRegister {
-    RECORD(JsonResSocialMigrationRegister)
-    int socialMigrationRegister = 0;
-};
-struct JsonResSocialMigrationRemove {
-    RECORD(JsonResSocialMigrationRemove)
-    std::string socialMigrationRemove;
-};
+ANSWER(JsonResChunkRegistNickname, Ptr<JsonResChunkRegistNicknameResult>, RegistNickname)
+ANSWER(JsonResRegistOnlineId, std::string, registOnlineId)
+ANSWER(JsonResRegistDeletePassword, std::string, registDeletePassword)
+ANSWER(JsonResCreateAccessToken, std::string, createAccessToken)
+ANSWER(JsonResUserReset, std::string, userReset)
+ANSWER(JsonResChunkUpdateAgentStatus, std::string, updateAgentStatus)
+ANSWER(JsonResChunkMigrationCreate, std::string, MigrationCreateFin)
+ANSWER(JsonResChunkMigrationInput, int, MigrationInputFin)
+ANSWER(JsonResSocialMigration, Ptr<JsonResChunkSocialMigration>, socialMigration)
+ANSWER(JsonResSocialMigrationCheck, Ptr<JsonResChunkSocialMigrationCheck>, socialMigrationCheck)
+ANSWER(JsonResSocialMigrationConnectCheck, Ptr<JsonResChunkSocialMigrationConnectCheck>, socialMigrationConnectCheck)
+ANSWER(JsonResSocialMigrationRegister, int, socialMigrationRegister)
+ANSWER(JsonResSocialMigrationRemove, std::string, socialMigrationRemove)
 
 }  // namespace zel

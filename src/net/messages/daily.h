@@ -1,9 +1,9 @@
-// Login bonuses, the tutorial's progress, stories, notices, help and news.
+// Login bonuses, the tutorial's progress, stories, notices, help and messages.
 #pragma once
 
 #include "data/defs/enums.h"
 #include "data/defs/log_parameter.h"
-#include "net/messages/request.h"
+#include "net/messages/command.h"
 #include "net/records/campaigns.h"
 
 namespace zel {
@@ -15,88 +15,39 @@ struct NotificationParam {
          noticeFriendRequest = true, noticeHeal = true, noticeRegularEvent = true, noticeEvent = true;
 };
 
-Texts CampaignTexts(const std::string& code_campaign_num);
+// A login campaign, named "code:number".
+struct LoginCampaignArg {
+    using Type = std::string;
+    static void Put(Texts& texts, const std::string& code_campaign_num);
+};
+struct TutorialArg {
+    using Type = TUTORIAL_STATUS;
+    static void Write(JsonWriter& out, TUTORIAL_STATUS status) { Arg<"key">::Write(out, EnumText(status)); }
+};
 
-struct JsonReqLogin : JsonReqBase {
-    explicit JsonReqLogin(int old_login_step) {
-        Add("checkLogin", {"Games/checkLogin", {{"old_login_step", std::to_string(old_login_step)}}});
-    }
-};
-// Campaigns are named "code:number".
-struct JsonReqLoginCampaign : JsonReqBase {
-    explicit JsonReqLoginCampaign(const std::string& code_campaign_num) {
-        Add("checkLogin", {"Games/execLoginCampaign", CampaignTexts(code_campaign_num)});
-    }
-};
-struct JsonReqLoginCampaignList : JsonReqBase {
-    explicit JsonReqLoginCampaignList(const std::string& code_campaign_num) {
-        Add("listLogin", {"Games/listLoginCampaign", CampaignTexts(code_campaign_num)});
-    }
-};
-struct JsonReqLoginList : JsonReqBase {
-    JsonReqLoginList() { Add("listLogin", JsonReqChunk("Games/listLogin")); }
-};
-struct JsonReqTutorialProgress : JsonReqBase {
-    JsonReqTutorialProgress(TUTORIAL_STATUS key, int version, bool is_end, bool is_tutorial_fin, int progress,
-                            bool is_skip);
-};
-struct JsonReqBaseNovelStart : JsonReqBase {
-    JsonReqBaseNovelStart(const std::string& scenario, const std::string& position) {
-        Add("novelStart", {"Games/novelStart", {{"scenario", scenario}, {"position", position}}});
-    }
-};
-struct JsonReqBaseNovelEnd : JsonReqBase {
-    JsonReqBaseNovelEnd(const std::string& read_id, bool skip, int load_time, int read_time);  // in milliseconds
-};
-struct JsonReqActivityLog : JsonReqBase {
-    JsonReqActivityLog(const std::string& key, const List<LogParameter>& params) {
-        Add("activityLog", {"games/activityLog", {{"key", key}, {"params", zel::ToJson(params)}}});
-    }
-};
-struct JsonReqNotificationSetting : JsonReqBase {
-    explicit JsonReqNotificationSetting(const NotificationParam& setting) {
-        Add("applySetting", {"Notifications/applySetting", {{"setting", zel::ToJson(setting)}}});
-    }
-};
-struct JsonReqNotificationToken : JsonReqBase {
-    explicit JsonReqNotificationToken(const std::string& token) {
-        Add("sendToken", {"Notifications/registerToken", {{"token", token}}});
-    }
-};
-struct JsonReqRegistPushNotificationToken : JsonReqBase {
-    explicit JsonReqRegistPushNotificationToken(const std::string& token) {
-        Add("registToken", {"Notifications/registToken", {{"token", token}}});
-    }
-};
+using JsonReqLogin = Command<"checkLogin", "Games/checkLogin", Arg<"old_login_step", int>>;
+using JsonReqLoginCampaign = Command<"checkLogin", "Games/execLoginCampaign", LoginCampaignArg>;
+using JsonReqLoginCampaignList = Command<"listLogin", "Games/listLoginCampaign", LoginCampaignArg>;
+using JsonReqLoginList = Command<"listLogin", "Games/listLogin">;
+using JsonReqTutorialProgress =
+    RecordCommand<"TutorialProgress", "Games/tutorialProgress", TutorialArg, Arg<"version", int>, Arg<"is_end", bool>,
+                  Arg<"is_tutorial_fin", bool>, Arg<"progress", int>, Arg<"is_skip", bool>>;
+using JsonReqBaseNovelStart = Command<"novelStart", "Games/novelStart", Arg<"scenario">, Arg<"position">>;
+// Times are in milliseconds.
+using JsonReqBaseNovelEnd = RecordCommand<"novelEnd", "Games/novelEnd", Arg<"read_id">, Arg<"skip", bool>,
+                                          Arg<"load_time", int>, Arg<"read_time", int>>;
+using JsonReqActivityLog = Command<"activityLog", "games/activityLog", Arg<"key">, Arg<"params", List<LogParameter>>>;
+using JsonReqNotificationSetting =
+    Command<"applySetting", "Notifications/applySetting", Arg<"setting", NotificationParam>>;
+using JsonReqNotificationToken = Command<"sendToken", "Notifications/registerToken", Arg<"token">>;
+// Everything, or what fits some words.
 struct JsonReqGetHelp : JsonReqBase {
-    JsonReqGetHelp() { Add("getHelp", JsonReqChunk("Helps/getHelpAll")); }
-    explicit JsonReqGetHelp(const std::vector<std::string>& words) {
-        Texts keywords;
-        AddList(keywords, "keywords", words);
-        Add("getHelp", {"Helps/getHelp", keywords});
-    }
+    JsonReqGetHelp() : JsonReqBase(Command<"getHelp", "Helps/getHelpAll">()) {}
+    explicit JsonReqGetHelp(const List<std::string>& words)
+        : JsonReqBase(Command<"getHelp", "Helps/getHelp", Arg<"keywords", List<std::string>>>(words)) {}
 };
-struct JsonReqGetTopNews : JsonReqBase {
-    JsonReqGetTopNews() { Add("getTopNews", JsonReqChunk("games/getTopNews")); }
-};
-struct JsonReqGetManageMessageList : JsonReqBase {
-    JsonReqGetManageMessageList() { Add("getList", JsonReqChunk("Games/getManageMessageList")); }
-};
+using JsonReqGetManageMessageList = Command<"getList", "Games/getManageMessageList">;
 
-struct JsonReqDataTutorialProgress {
-    RECORD(JsonReqDataTutorialProgress)
-    std::string key;
-    int version = 0;
-    bool is_end = false, is_tutorial_fin = false;
-    int progress = 0;
-    bool is_skip = false;
-};
-struct JsonReqDataNovelEnd {
-    RECORD(JsonReqDataNovelEnd)
-    std::string read_id;
-    bool skip = false;
-    int load_time = 0, read_time = 0;
-};
 struct JsonResChunkCheckLogin {
     RECORD(JsonResChunkCheckLogin)
     bool valid_login = false;
@@ -108,10 +59,6 @@ struct JsonResChunkCheckLogin {
     int incentive_vote_ticket = 0;
     List<Ptr<EntityIncentive>> time_incentives;
 };
-struct JsonResLogin {
-    RECORD(JsonResLogin)
-    Ptr<JsonResChunkCheckLogin> checkLogin;
-};
 struct JsonResChunkCheckLoginCampaign {
     RECORD(JsonResChunkCheckLoginCampaign)
     bool valid_login = false;
@@ -121,64 +68,30 @@ struct JsonResChunkCheckLoginCampaign {
     List<Ptr<EntityIncentive>> login_incentives;
     Ptr<EntityIncentive> login_get_incentive;
 };
-struct JsonResLoginCampaign {
-    RECORD(JsonResLoginCampaign)
-    Ptr<JsonResChunkCheckLoginCampaign> checkLogin;
-};
 struct JsonResChunkListLoginCampaign {
     RECORD(JsonResChunkListLoginCampaign)
     std::string code;
     int sheet = 0, login_step = 0;
     List<Ptr<EntityIncentive>> login_incentives;
 };
-struct JsonResLoginCampaignList {
-    RECORD(JsonResLoginCampaignList)
-    Ptr<JsonResChunkListLoginCampaign> listLogin;
-};
 struct JsonResChunkListLogin {
     RECORD(JsonResChunkListLogin)
     int sheet = 0, login_step = 0;
     List<Ptr<EntityIncentive>> login_incentives;
 };
-struct JsonResLoginList {
-    RECORD(JsonResLoginList)
-    Ptr<JsonResChunkListLogin> listLogin;
-};
 struct JsonResChunkNovelStart {
     RECORD(JsonResChunkNovelStart)
     std::string status, read_id;
 };
-struct JsonResNovelStart {
-    RECORD(JsonResNovelStart)
-    Ptr<JsonResChunkNovelStart> novelStart;
-};
-struct JsonResChunkActivityLog {
-    RECORD(JsonResChunkActivityLog)
-    std::string result;
-};
-struct JsonResNotificationSetting {
-    RECORD(JsonResNotificationSetting)
-    std::string applySetting;
-};
-struct JsonResNotificationToken {
-    RECORD(JsonResNotificationToken)
-    std::string sendToken;
-};
-struct JsonResChunkRegistPushNotificationToken {
-    RECORD(JsonResChunkRegistPushNotificationToken)
-    std::string registToken;
-};
-struct JsonResGetHelp {
-    RECORD(JsonResGetHelp)
-    List<Ptr<EntityHelp>> getHelp;
-};
-struct JsonResGetTopNews {
-    RECORD(JsonResGetTopNews)
-    List<Ptr<EntityNews>> getTopNews;
-};
-struct JsonResGetManageMessageList {
-    RECORD(JsonResGetManageMessageList)
-    List<Ptr<EntityManageMessage>> getList;
-};
+ANSWER(JsonResLogin, Ptr<JsonResChunkCheckLogin>, checkLogin)
+ANSWER(JsonResLoginCampaign, Ptr<JsonResChunkCheckLoginCampaign>, checkLogin)
+ANSWER(JsonResLoginCampaignList, Ptr<JsonResChunkListLoginCampaign>, listLogin)
+ANSWER(JsonResLoginList, Ptr<JsonResChunkListLogin>, listLogin)
+ANSWER(JsonResNovelStart, Ptr<JsonResChunkNovelStart>, novelStart)
+ANSWER(JsonResChunkActivityLog, std::string, result)
+ANSWER(JsonResNotificationSetting, std::string, applySetting)
+ANSWER(JsonResNotificationToken, std::string, sendToken)
+ANSWER(JsonResGetHelp, List<Ptr<EntityHelp>>, getHelp)
+ANSWER(JsonResGetManageMessageList, List<Ptr<EntityManageMessage>>, getList)
 
 }  // namespace zel

@@ -2,6 +2,7 @@
 
 #include "data/defs/params.h"
 #include "data/defs/params/gacha.h"
+#include "net/messages/purchases.h"
 #include "net/records/server_state.h"
 
 namespace zel {
@@ -33,9 +34,7 @@ FIELDS(JsonResHome, getHomeData, checkNews, checkIncentive, getLimitedBuy, getDa
 FIELDS(JsonResChunkQuestBack, getEventQuest, getCampaign, getManageInfo)
 FIELDS(JsonResCheckRescueStatus, checkRescueStatus, checkFriendCoinNotification)
 
-namespace {
-
-// Asked for by players who can be called to help.
+// Only players who have got far enough can be called.
 void AddRescueStatus(JsonReqBase& request) {
     const ServerState* state = ServerState::Get();
     if (state && state->IsUnlockExTower())
@@ -43,6 +42,8 @@ void AddRescueStatus(JsonReqBase& request) {
     else
         request.AddNothing("checkRescueStatus");
 }
+
+namespace {
 
 // The server counts friends' coins within ten minutes of the last look; the exchange starts such a span anew.
 void AddFriendCoins(JsonReqBase& request) {
@@ -73,12 +74,6 @@ JsonReqBaseGetUser::JsonReqBaseGetUser(const Texts& user) {
     Add("getRestartCheckKey", JsonReqChunk("Games/getRestartCheckKey"));
 }
 
-JsonReqGetGachaCount::JsonReqGetGachaCount(const std::vector<int>& gacha_ids) {
-    Texts ids;
-    AddList(ids, "gacha_ids", gacha_ids);
-    Add("gachaCount", {"Purchases/getGachaCount", ids});
-}
-
 JsonReqHome::JsonReqHome(DateTime check_date, DateTime chat_check_date, bool buy_check) {
     const auto plain = [this](const char* key, const char* url) { Add(key, JsonReqChunk(url)); };
     plain("getHomeData", "Games/getHomeData");
@@ -104,7 +99,7 @@ JsonReqHome::JsonReqHome(DateTime check_date, DateTime chat_check_date, bool buy
     Add("getManageInfo", ManageInfo());
     plain("getEventPointAll", "EventExchanges/getPointAll");
     plain("getGachaPointAll", "Purchases/getGachaPointAll");
-    std::vector<int> gachas;
+    List<int> gachas;
     if (Params::Gacha())
         for (const GachaBoxParam& box : Params::Gacha()->GachaBoxs)
             if (IsCounted(box)) gachas.push_back(box._gacha_id);

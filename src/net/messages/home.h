@@ -24,9 +24,8 @@ struct JsonReqCheckRescueStatus : JsonReqBase {
     JsonReqCheckRescueStatus();
 };
 
-struct JsonReqGetGachaCount : JsonReqBase {
-    explicit JsonReqGetGachaCount(const std::vector<int>& gacha_ids);
-};
+// Part of several batches: is anybody calling the player for help?
+void AddRescueStatus(JsonReqBase& request);
 
 // The products whose sales are counted; the purchase service knows them.
 class BuyCheckSource {

@@ -14,6 +14,12 @@ void JsonReqChunk::SetData(const Texts& texts) {
     BuildHash(texts);
 }
 
+void JsonReqChunk::SetJson(std::string json, bool hashed) {
+    data = std::move(json);
+    Texts texts;
+    if (hashed && ReadJson(data, texts)) BuildHash(texts);
+}
+
 void JsonReqChunk::BuildHash(const Texts& texts) {
     std::string text;
     for (const auto& [key, value] : texts) text += (text.empty() ? "" : "&") + key + "=" + value;

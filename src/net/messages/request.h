@@ -19,10 +19,9 @@ struct JsonReqChunk {
     void SetData(const Texts& texts);
     template <class Record>
     void SetData(const Record& record) {
-        data = ToJson(record);
-        Texts texts;
-        if (ReadJson(data, texts)) BuildHash(texts);
+        SetJson(ToJson(record));
     }
+    void SetJson(std::string json, bool hashed = true);  // an object
     void BuildHash(const Texts& texts);
 };
 
@@ -39,8 +38,20 @@ class JsonReqBase {
 };
 
 // How values are written in texts.
-inline std::string Flag(bool value) { return value ? "1" : "0"; }
 inline std::string Compact(DateTime date) { return date.Text("yyyyMMddHHmmss"); }
+template <class T>
+std::string AsText(const T& value) {
+    if constexpr (std::is_same_v<T, std::string>)
+        return value;
+    else if constexpr (std::is_same_v<T, bool>)
+        return value ? "1" : "0";
+    else if constexpr (std::is_same_v<T, DateTime>)
+        return Compact(value);
+    else if constexpr (std::is_floating_point_v<T>)
+        return fmt::format("{:.7g}", value);
+    else
+        return ToJson(value);  // digits for numbers and enumerations
+}
 void AddList(Texts& texts, const std::string& name, const std::vector<int>& values);  // name[0], name[1] …
 void AddList(Texts& texts, const std::string& name, const std::vector<std::string>& values);
 

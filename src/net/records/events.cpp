@@ -7,7 +7,7 @@
 namespace zel {
 
 FIELDS(EntityEventData, point, step, step_point)
-FIELDS(JsonResGetEventData, getEventData)
+FIELDS(JsonResGetEventData9, getEventData)
 FIELDS(EntityEventPoint, point, acc_point)
 FIELDS(EntityEventQuest, event_id, event_re, ex_tower_kind, ex_tower_tab, title, sub_text, desc_text, logo_file,
        banner_standby, banner_big, banner_small, banner_flg, banner_file, novel_banner_flg, novel_banner_file, pop_flg,

@@ -12,19 +12,18 @@ struct EntityEventData {
     int point = 0, step = 0, step_point = 0;
 };
 
-struct JsonResGetEventData {
-    RECORD(JsonResGetEventData)
+struct JsonResGetEventData9 {
+    RECORD(JsonResGetEventData9)
     Ptr<EntityEventData> getEventData;
 };
 // Some events had a class of their own; what it holds is the same.
 using EntityEventData9 = EntityEventData;
-using JsonResGetEventData9 = JsonResGetEventData;
 using EntityEventData12 = EntityEventData;
-using JsonResGetEventData12 = JsonResGetEventData;
+using JsonResGetEventData12 = JsonResGetEventData9;
 using EntityEventData14 = EntityEventData;
-using JsonResGetEventData14 = JsonResGetEventData;
+using JsonResGetEventData14 = JsonResGetEventData9;
 using EntityEventData16 = EntityEventData;
-using JsonResGetEventData16 = JsonResGetEventData;
+using JsonResGetEventData16 = JsonResGetEventData9;
 
 struct EntityEventPoint {
     RECORD(EntityEventPoint)

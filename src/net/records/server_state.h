@@ -11,6 +11,7 @@ class ServerState {
     bool m_IsOnline = false;
     Ptr<EntityCustomer> m_Customer;  // null for a player registered in this run
     Ptr<EntityComeback> m_ActiveComeback;
+    Dictionary<std::string, Ptr<EntityCampaign>> m_Campaign;     // by code; several of one code with their numbers
     Dictionary<int, Ptr<EntityEventQuest>> m_EventQuest;         // by event
     Dictionary<int, Ptr<EntityWeeklyTower>> m_EventWeeklyTower;  // by day of the week, 0 is Sunday
     Dictionary<int, List<int>> m_QuestEventArea;                 // the areas of each event

@@ -1,5 +1,6 @@
 #include "data/defs/params/gacha.h"
 
+#include "data/defs/params.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -16,5 +17,11 @@ FIELDS(PickupCampCatGachaParam, _name, _type_num, _set_limited, _stock_mode, _st
        _stock_rates, _pickup_camp_cats)
 FIELDS(GachaParam, GachaBoxs, PickupGachas, PickupCampCatGachas, GachaBoxRarityLimit, BasicGachaIdList,
        BasicGachaPickupItemList, LegendGacha_AgentFace, LegendGacha_SerifKey)
+
+const PickupGachaParam* NimbrelDef::GetPickupGacha(int pickup_gacha_id) {
+    const auto& gacha = Params::Gacha();
+    if (!gacha || pickup_gacha_id < 0 || pickup_gacha_id >= gacha->PickupGachas.Count()) return nullptr;
+    return &gacha->PickupGachas[static_cast<std::size_t>(pickup_gacha_id)];
+}
 
 }  // namespace zel

@@ -77,4 +77,8 @@ struct GachaParam {
     std::string LegendGacha_SerifKey;
 };
 
+namespace NimbrelDef {
+const PickupGachaParam* GetPickupGacha(int pickup_gacha_id);  // null when there is none
+}
+
 }  // namespace zel

@@ -1,0 +1,11 @@
+#include "net/messages/rewards.h"
+
+namespace zel {
+
+JsonReqGetAcvFin::JsonReqGetAcvFin(const EntityAcvData& step) {
+    Texts texts;
+    ReadJson(zel::ToJson(step), texts);
+    Add("GetAcvFin", {"Games/getAcvFin", texts});
+}
+
+}  // namespace zel
