@@ -1,5 +1,7 @@
 #include "data/defs/tables/enemies.h"
 
+#include "engine/base/assets.h"
+#include "engine/base/log.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -22,5 +24,27 @@ FIELDS(EmParamSkin_TblRow, _em_id, _em_high_type, _em_rank, _agent_type, _big_bo
 FIELDS(Big_Boss_ParamRow, _lv, _skill_turn, _up_gage, _down_gage, _anger_atk_up, _anger_def_down, _stun_turn, _attack,
        _attack_turn, _hp, _gold, _exp, _score, _agent_type, _type, _attack_type, _target_num, _attack_num, _sp_attr,
        _skill_id, _skill_param)
+FIELDS(SO_EnemyReferenceData, NmlEmTbl_Attack, NmlEmTbl_Defense, NmlEmTbl_Technical, NmlEmTbl_Special, NmlEmTbl_NoType,
+       Em_Protecter, Em_Ninja, Em_Immunity, Em_Rim, Em_Dem, Em_Sem, Em_Rat, Em_Plant, Em_Naga, Em_ControlSystem,
+       Em_Suphic, Em_Raphic, Em_Dephic, Em_Propeller, Em_GuardBit, Em_Stolen, EmMedicTbl, EmMimicTbl, SpbTbl_Param,
+       SpbTbl_Param_Pro, SpbTbl_Param_2, SpbTbl_Param_Pro_2, SpbTbl_Param_3, SpbTbl_Param_Pro_3)
+
+Ptr<const SO_EnemyReferenceData> SO_EnemyReferenceData::Load(std::string_view path) {
+    const std::string file = fmt::format("{}.json", path);
+    const std::optional<std::string> text = ReadAsset(file);
+    if (!text) return {};
+    std::string rest = "{";
+    for (const TypeInfo::Key& key : StaticType().keys)
+        if (text->find(key.quoted) == text->npos) rest += fmt::format("{}\"Data/Enemy/{}\",", key.quoted, key.name);
+    if (rest.ends_with(',')) rest.pop_back();
+    rest += '}';
+
+    const Ptr<SO_EnemyReferenceData> data = Make<SO_EnemyReferenceData>();
+    for (const std::string& each : {*text, rest}) {
+        JsonReader reader(each, Reading::Lenient, file);
+        if (!reader.Record(StaticType(), data.get())) LogError("{}", reader.Failure());
+    }
+    return data;
+}
 
 }  // namespace zel

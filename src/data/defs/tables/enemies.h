@@ -120,4 +120,37 @@ struct Big_Boss_Param : FlatTable<Big_Boss_ParamRow> {
     using Param = Big_Boss_ParamRow;
 };
 
+// The tables that the enemies of a battle come from.
+struct SO_EnemyReferenceData {
+    RECORD(SO_EnemyReferenceData)
+    Ptr<const Attack_Nml_Em_tbl> NmlEmTbl_Attack;
+    Ptr<const Defence_Nml_Em_tbl> NmlEmTbl_Defense;
+    Ptr<const Tech_Nml_Em_tbl> NmlEmTbl_Technical;
+    Ptr<const Special_Nml_Em_tbl> NmlEmTbl_Special;
+    Ptr<const NoType_Nml_Em_tbl> NmlEmTbl_NoType;
+    Ptr<const High_Em_tbl> Em_Protecter, Em_Ninja, Em_Immunity;
+    Ptr<const Nml_Em_tbl> Em_Rim, Em_Dem, Em_Sem, Em_Rat, Em_Plant, Em_Naga, Em_ControlSystem;
+    Ptr<const High_Em_tbl> Em_Suphic, Em_Raphic, Em_Dephic;
+    Ptr<const Nml_Em_tbl> Em_Propeller, Em_GuardBit;
+    Ptr<const High_Em_tbl> Em_Stolen;
+    Ptr<const Em_Medic_Tbl> EmMedicTbl;
+    Ptr<const Em_Mimic_Tbl> EmMimicTbl;
+    Ptr<const Spb_Param_Tbl> SpbTbl_Param, SpbTbl_Param_Pro, SpbTbl_Param_2, SpbTbl_Param_Pro_2, SpbTbl_Param_3,
+        SpbTbl_Param_Pro_3;
+
+    // "Data/Enemy/EnemyReferenceData_Normal". Tables that the file doesn't name are those called like the members.
+    static Ptr<const SO_EnemyReferenceData> Load(std::string_view path);
+};
+
+// The row of a level; above the highest, that of the highest. Null in a table without levels.
+template <class Row>
+const Row* RowOfLevel(const List<Row>& rows, int lv) {
+    const Row* highest = nullptr;
+    for (const Row& row : rows) {
+        if (row._lv == lv) return &row;
+        if (row._lv > 0) highest = &row;
+    }
+    return highest;
+}
+
 }  // namespace zel

@@ -28,15 +28,18 @@ class FormulaParser {
         if (!Take(c) && m_Failure.empty()) m_Failure = std::string("it lacks a \"") + c + "\"";
     }
     void Put(char operation, double number = 0, std::size_t place = 0) {
-        const bool value = operation == '=' || operation == 'n';
-        m_Depth += value ? 1 : operation == '_' || operation == 'f' ? 0 : -1;
+        const bool value = operation == '#' || operation == 'n';
+        m_Depth += value                                  ? 1
+                   : operation == '_' || operation == 'f' ? 0
+                   : operation == 'p'                     ? -static_cast<int>(place)
+                                                          : -1;
         if (m_Depth > kDeepest && m_Failure.empty()) m_Failure = "it is nested too deeply";
         m_Formula.m_Steps.push_back({operation, number, place});
     }
 
     // Operators that bind equally, weakest first.
     void Binary(std::size_t level) {
-        static constexpr std::string_view kLevels[] = {"<>", "+-", "*/%"};
+        static constexpr std::string_view kLevels[] = {"<>=", "+-", "*/%"};
         if (level == std::size(kLevels)) return Power();
         Binary(level + 1);
         while (m_Failure.empty() && Next() && kLevels[level].find(Next()) != std::string_view::npos) {
@@ -60,22 +63,27 @@ class FormulaParser {
             const auto [end, error] = std::from_chars(m_Text.data(), m_Text.data() + m_Text.size(), number);
             if (error != std::errc()) m_Failure = "a number is missing";
             m_Text.remove_prefix(static_cast<std::size_t>(end - m_Text.data()));
-            return Put('=', number);
+            return Put('#', number);
         }
         std::size_t length = 0;
         while (length < m_Text.size() && (letter(m_Text[length]) || std::isdigit(m_Text[length]))) ++length;
         const std::string_view name = m_Text.substr(0, length);
         m_Text.remove_prefix(length);
-        if (name == "floor" || name == "min" || name == "max") {
-            Expect('(');
-            Binary(0);
-            if (name != "floor") Expect(','), Binary(0);
+        static const std::unordered_map<std::string_view, char> kFunctions{
+            {"floor", 'f'}, {"min", 'm'}, {"max", 'M'}, {"pick", 'p'}};
+        if (const auto function = kFunctions.find(name); function != kFunctions.end() && Take('(')) {
+            std::size_t more = 0;
+            for (Binary(0); Take(','); ++more) Binary(0);
             Expect(')');
-            return Put(name == "floor" ? 'f' : name == "min" ? 'm' : 'M');
+            const std::size_t wanted = function->second == 'f' ? 0 : 1;
+            if (m_Failure.empty() && (more < wanted || (more > wanted && function->second != 'p')))
+                m_Failure = fmt::format("{} gets the wrong number of values", name);
+            return Put(function->second, 0, more);
         }
-        const int place = m_Find(name);
-        if (place < 0) m_Failure = "nothing is called \"" + std::string(name) + "\"";
-        Put('n', 0, static_cast<std::size_t>(std::max(place, 0)));
+        const Formula::Meaning meaning = m_Find(name);
+        if (const double* number = std::get_if<double>(&meaning)) return Put('#', *number);
+        if (const Formula::Place* place = std::get_if<Formula::Place>(&meaning)) return Put('n', 0, place->index);
+        m_Failure = fmt::format("nothing is called \"{}\"", name);
     }
 
     std::string_view m_Text;
@@ -94,7 +102,7 @@ double Formula::Compute(std::span<const double> values) const {
     double* top = stack;
     for (const Step& step : m_Steps) {
         switch (step.operation) {
-            case '=':
+            case '#':
                 *++top = step.number;
                 continue;
             case 'n':
@@ -105,6 +113,10 @@ double Formula::Compute(std::span<const double> values) const {
                 continue;
             case 'f':
                 *top = std::floor(*top);
+                continue;
+            case 'p':
+                top -= step.place;
+                *top = top[1 + static_cast<std::size_t>(std::clamp(*top, 0.0, static_cast<double>(step.place - 1)))];
                 continue;
         }
         const double right = *top--;
@@ -133,6 +145,9 @@ double Formula::Compute(std::span<const double> values) const {
                 break;
             case '>':
                 left = left > right;
+                break;
+            case '=':
+                left = left == right;
                 break;
             case 'm':
                 left = std::min(left, right);

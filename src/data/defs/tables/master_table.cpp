@@ -91,6 +91,7 @@ struct Rule {
     int line;
     std::string_view target, text;
     bool let;
+    const EnumNames* members = nullptr;
     int first = 0, last = -1;  // of a list of numbers
 };
 
@@ -107,7 +108,10 @@ class TableText {
             const std::string_view line = Trim(text.substr(0, end));
             text.remove_prefix(std::min(end + 1, text.size()));
             if (line.empty() || line.front() == '#') continue;
-            if (line.starts_with("sheet ") || line.starts_with("list ")) {
+            if (line.starts_with("use ")) {
+                Finish();
+                Use(Trim(line.substr(4)));
+            } else if (line.starts_with("sheet ") || line.starts_with("list ")) {
                 Finish();
                 Begin(line);
             } else if (!ReadRule(line)) {
@@ -119,6 +123,11 @@ class TableText {
 
   private:
     void Complain(int line, std::string_view what) const {
+        std::string used;
+        if (!m_Used.empty()) {
+            what = used = fmt::format("{}, line {}: {}", m_Used, line, what);
+            line = m_UseLine;
+        }
         if (m_Reader.complain)
             m_Reader.complain(line, what);
         else
@@ -127,15 +136,28 @@ class TableText {
 
     // ---- Lines --------------------------------------------------------------------------------------------------
 
+    // The lists and rules of another file.
+    void Use(std::string_view path) {
+        const std::optional<std::string> text = ReadAsset(fmt::format("{}.txt", path));
+        if (!text) return Complain(m_Line, fmt::format("there is no file \"{}\"", path));
+        m_UseLine = m_Line;
+        m_Used = path;
+        Read(m_Texts.emplace_back(*text));
+        m_Used = {};
+    }
+
     void Begin(std::string_view line) {
         m_IsList = line.starts_with("list ");
         m_Name = Trim(line.substr(line.find(' ')));
-        m_For = nullptr;
         m_InSheet = true;
         m_SheetLine = m_Line;
         if (const std::size_t at = m_Name.find(" for "); !m_IsList && at != m_Name.npos) {
-            const std::string_view list = Trim(m_Name.substr(at + 5));
+            std::string_view list = Trim(m_Name.substr(at + 5));
             m_Name = Trim(m_Name.substr(0, at));
+            if (const std::size_t condition = list.find(" if "); condition != list.npos) {
+                m_If = Trim(list.substr(condition + 4));
+                list = Trim(list.substr(0, condition));
+            }
             const auto found = m_Lists.find(list);
             if (found == m_Lists.end()) return Complain(m_Line, fmt::format("there is no list \"{}\"", list));
             m_For = &found->second;
@@ -156,12 +178,22 @@ class TableText {
                 return false;
             rule.target = rule.target.substr(0, bracket);
         }
+        const std::size_t colon = rule.target.find(':');
+        const std::string_view members = rule.target.substr(std::min(colon, rule.target.size()));
+        rule.target = rule.target.substr(0, colon);
         const auto plain = [](char c) { return c == '_' || std::isalnum(static_cast<unsigned char>(c)); };
         if (!std::all_of(rule.target.begin(), rule.target.end(), plain)) return false;
+        if (!members.empty()) rule.members = Members(members.substr(1));
         if (const std::size_t comment = rule.text.find("  #"); comment != rule.text.npos)
             rule.text = Trim(rule.text.substr(0, comment));
         (m_InSheet ? m_Rules : m_FileRules).push_back(rule);
         return true;
+    }
+
+    const EnumNames* Members(std::string_view enumeration) const {
+        const EnumNames* names = MemberNames(enumeration);
+        if (!names) Complain(m_Line, fmt::format("nothing has members called \"{}\"", enumeration));
+        return names;
     }
 
     void ReadCells(Cells cells) {
@@ -174,9 +206,8 @@ class TableText {
         for (std::string_view name : cells) {
             const std::size_t colon = name.find(':');
             Column column{name.substr(0, colon)};
-            if (colon != name.npos && !(column.members = MemberNames(name.substr(colon + 1))))
-                Complain(m_Line, fmt::format("nothing has members called \"{}\"", name.substr(colon + 1)));
-            if (!m_IsList && !m_Reader.type.keyIndex.contains(column.name))
+            if (colon != name.npos) column.members = Members(name.substr(colon + 1));
+            if (!m_IsList && name != "n" && !m_Reader.type.keyIndex.contains(column.name))
                 Complain(m_Line, fmt::format("there is no column \"{}\"", column.name));
             m_Grid.columns.push_back(column);
         }
@@ -189,6 +220,9 @@ class TableText {
             MakeRows();
         m_Grid = {};
         m_Rules.clear();
+        m_IsList = m_InSheet = false;
+        m_For = nullptr;
+        m_Name = m_If = {};
     }
 
     // A line for each number of its first cell; one for a number that was there before takes its place.
@@ -220,7 +254,8 @@ class TableText {
     struct Piece {
         std::string text;
         std::optional<Formula> formula;
-        int word = -1;  // of the list's line
+        int word = -1;                        // of the list's line
+        std::vector<std::string_view> words;  // the formula picks from these
     };
     struct Step {
         const Rule* rule;
@@ -228,19 +263,23 @@ class TableText {
         std::size_t place = 0;
         std::optional<Formula> formula;
         std::vector<Piece> text;
+        std::string failure;  // told once a row needs the rule
     };
 
     std::size_t ListPlace() const { return 1; }
     std::size_t LetPlace() const { return ListPlace() + (m_For ? m_For->columns.size() : 0); }
     std::size_t KeyPlace() const { return LetPlace() + m_Lets.size(); }
 
-    int FindName(std::string_view name) const {
-        if (name == "n") return 0;
+    Formula::Meaning FindName(std::string_view name, const EnumNames* members) const {
+        if (name == "n") return Formula::Place{0};
+        if (const int word = FindWord(name); word >= 0)
+            return Formula::Place{ListPlace() + static_cast<std::size_t>(word)};
         if (const auto let = std::find(m_Lets.begin(), m_Lets.end(), name); let != m_Lets.end())
-            return static_cast<int>(LetPlace()) + static_cast<int>(let - m_Lets.begin());
-        if (const int word = FindWord(name); word >= 0) return static_cast<int>(ListPlace()) + word;
-        const auto key = m_Reader.type.keyIndex.find(name);
-        return key == m_Reader.type.keyIndex.end() ? -1 : static_cast<int>(KeyPlace()) + key->second;
+            return Formula::Place{LetPlace() + static_cast<std::size_t>(let - m_Lets.begin())};
+        if (const auto key = m_Reader.type.keyIndex.find(name); key != m_Reader.type.keyIndex.end())
+            return Formula::Place{KeyPlace() + static_cast<std::size_t>(key->second)};
+        const std::optional<int> member = members ? members->Value(name) : std::nullopt;
+        return member ? Formula::Meaning(static_cast<double>(*member)) : Formula::Meaning();
     }
     int FindWord(std::string_view name) const {
         if (!m_For) return -1;
@@ -249,22 +288,29 @@ class TableText {
         return it == columns.end() ? -1 : static_cast<int>(it - columns.begin());
     }
 
-    std::optional<Formula> Compile(std::string_view text, int line) const {
-        std::string failure;
-        auto formula = Formula::Parse(
-            text, [this](std::string_view name) { return FindName(name); }, failure);
-        if (!formula) Complain(line, fmt::format("in \"{}\" {}", text, failure));
+    std::optional<Formula> Compile(std::string_view text, std::string& failure,
+                                   const EnumNames* members = nullptr) const {
+        const auto find = [&](std::string_view name) { return FindName(name, members); };
+        std::string why;
+        auto formula = Formula::Parse(text, find, why);
+        if (!formula) failure = fmt::format("in \"{}\" {}", text, why);
         return formula;
     }
     // Braces before a letter hold a formula or a word; all others belong to the text.
-    std::vector<Piece> CompileText(std::string_view text, int line) const {
+    std::vector<Piece> CompileText(std::string_view text, std::string& failure) const {
         std::vector<Piece> pieces(1);
         for (std::size_t i = 0; i < text.size(); ++i) {
             const std::size_t end = text.find('}', i);
             if (text[i] == '{' && end != text.npos && !std::isdigit(static_cast<unsigned char>(text[i + 1]))) {
-                const std::string_view inside = text.substr(i + 1, end - i - 1);
-                pieces.back().word = FindWord(inside);
-                if (pieces.back().word < 0) pieces.back().formula = Compile(inside, line);
+                std::string_view inside = text.substr(i + 1, end - i - 1);
+                Piece& piece = pieces.back();
+                if (const std::size_t comma = inside.find(','); inside.starts_with("pick(") && comma != inside.npos) {
+                    ForEachItem(inside.substr(comma + 1, inside.size() - comma - 2),
+                                [&](std::string_view word) { return piece.words.push_back(word), true; });
+                    inside = inside.substr(5, comma - 5);
+                }
+                piece.word = FindWord(inside);
+                if (piece.word < 0 || !piece.words.empty()) piece.word = -1, piece.formula = Compile(inside, failure);
                 pieces.emplace_back();
                 i = end;
             } else {
@@ -279,8 +325,13 @@ class TableText {
             text += piece.text;
             if (piece.word >= 0)
                 text += Word(piece.word);
-            else if (piece.formula)
-                text += std::to_string(std::llround(piece.formula->Compute(m_Values)));
+            else if (piece.formula) {
+                const double number = piece.formula->Compute(m_Values);
+                const long long value = std::isnan(number) ? 0 : std::llround(number);
+                const auto last = static_cast<long long>(piece.words.size()) - 1;
+                text += last < 0 ? std::to_string(value)
+                                 : piece.words[static_cast<std::size_t>(std::clamp(value, 0LL, last))];
+            }
         }
         return text;
     }
@@ -289,26 +340,35 @@ class TableText {
         return at < m_ListLine->cells.size() && m_ListLine->cells[at] != "-" ? m_ListLine->cells[at] : "";
     }
 
+    // Names first, then the sheet's own rules, then those of the file that the sheet doesn't replace.
     void Compile() {
         m_Lets.clear();
         m_Steps.clear();
         std::vector<const Rule*> rules;
-        for (const auto* from : {&m_FileRules, &m_Rules})
-            for (const Rule& rule : *from) {
-                // A sheet's own rule takes the place of the file's.
+        const auto take = [&](const std::vector<Rule>& from, bool let) {
+            const std::size_t own = rules.size();
+            for (const Rule& rule : from) {
                 const auto same = std::find_if(rules.begin(), rules.end(), [&](const Rule* r) {
-                    return r->target == rule.target && r->let == rule.let;
+                    return r->let == let && r->target == rule.target;
                 });
-                if (same != rules.end())
-                    *same = &rule;
-                else
+                if (rule.let != let) continue;
+                if (same == rules.end()) {
                     rules.push_back(&rule);
-                if (rule.let && same == rules.end()) m_Lets.push_back(rule.target);
+                    if (let) m_Lets.push_back(rule.target);
+                } else if (same >= rules.begin() + static_cast<std::ptrdiff_t>(own)) {
+                    *same = &rule;  // written again, further down
+                }
             }
+        };
+        for (const bool let : {true, false}) {
+            take(m_Rules, let);
+            take(m_FileRules, let);
+        }
         for (const Rule* rule : rules) {
             Step step{rule};
             if (rule->let) {
-                step.place = static_cast<std::size_t>(FindName(rule->target));
+                step.place = LetPlace() + static_cast<std::size_t>(
+                                              std::find(m_Lets.begin(), m_Lets.end(), rule->target) - m_Lets.begin());
             } else if (const auto key = m_Reader.type.keyIndex.find(rule->target);
                        key != m_Reader.type.keyIndex.end()) {
                 step.key = key->second;
@@ -317,11 +377,15 @@ class TableText {
                 continue;
             }
             const Kind kind = rule->let ? Kind::Double : m_Kinds[static_cast<std::size_t>(step.key)];
-            if (kind == Kind::Text || kind == Kind::Texts || kind == Kind::Other)
-                step.text = CompileText(rule->text, rule->line);
-            else if (!(step.formula = Compile(rule->text, rule->line)))
-                continue;
-            m_Steps.push_back(std::move(step));
+            const bool named = rule->members && rule->text.find('{') != rule->text.npos;
+            if (kind == Kind::Text || kind == Kind::Texts || kind == Kind::Other || named)
+                step.text = CompileText(rule->text, step.failure);
+            else
+                step.formula = Compile(rule->text, step.failure, rule->members);
+            if (rule->let && !step.formula)
+                Complain(rule->line, step.failure);
+            else
+                m_Steps.push_back(std::move(step));
         }
     }
 
@@ -333,18 +397,25 @@ class TableText {
         Compile();
         m_Values.assign(KeyPlace() + m_Kinds.size(), 0);
         static const std::vector<Grid::Row> kOnce(1);
+        std::string failure;
+        const std::optional<Formula> condition = m_If.empty() ? std::nullopt : Compile(m_If, failure);
+        const std::vector<Piece> name = CompileText(m_Name, failure);
+        if (!failure.empty()) return Complain(m_SheetLine, failure);
         for (const Grid::Row& line : m_For ? m_For->rows : kOnce) {
             m_ListLine = &line;
             if (m_For) TakeList(line);
-            const std::string sheet = Expand(CompileText(m_Name, m_SheetLine));
-            if (m_Grid.rows.empty()) MakeRow(sheet, {line.line, {}});
+            if (condition && condition->Compute(m_Values) == 0) continue;
+            const std::string sheet = Expand(name);
+            if (m_Grid.rows.empty()) MakeRow(sheet, {m_SheetLine, {}});
             for (const Grid::Row& row : m_Grid.rows) MakeRow(sheet, row);
         }
     }
     void TakeList(const Grid::Row& line) {
         for (std::size_t i = 0; i < m_For->columns.size(); ++i) {
             double& value = m_Values[ListPlace() + i] = 0;
-            if (i < line.cells.size()) ReadNumber(line.cells[i], m_For->columns[i].members, value);
+            if (i < line.cells.size() && line.cells[i] != "-" &&
+                !ReadNumber(line.cells[i], m_For->columns[i].members, value))
+                value = std::numeric_limits<double>::quiet_NaN();  // a word
         }
     }
 
@@ -374,13 +445,17 @@ class TableText {
             else if (!SetCell(record, key->second, row.cells[i], column.members))
                 Complain(row.line, fmt::format("{} can't be \"{}\"", column.name, row.cells[i]));
         }
-        for (const Step& step : m_Steps) {
+        for (Step& step : m_Steps) {
             if (step.key < 0) {
                 m_Values[step.place] = step.formula->Compute(m_Values);
             } else if (!m_Filled[static_cast<std::size_t>(step.key)]) {
+                if (!step.failure.empty()) {
+                    Complain(step.rule->line, std::exchange(step.failure, {}));
+                    step.text.clear();
+                }
                 if (!step.formula) {
                     const std::string text = Expand(step.text);
-                    if (!text.empty() && !SetCell(record, step.key, text, nullptr))
+                    if (!text.empty() && !SetCell(record, step.key, text, step.rule->members))
                         Complain(step.rule->line, fmt::format("{} can't be \"{}\"", step.rule->target, text));
                 } else if (step.rule->last < step.rule->first) {
                     SetNumber(record, step.key, step.formula->Compute(m_Values));
@@ -413,14 +488,11 @@ class TableText {
     // Lists grow by the number.
     void SetNumber(void* record, int key, double number) {
         m_Values[KeyPlace() + static_cast<std::size_t>(key)] = number;
-        const auto whole = [&] {
-            if (std::abs(number) > std::numeric_limits<int>::max()) {
-                Complain(m_Line,
-                         fmt::format("{} is too large", m_Reader.type.keys[static_cast<std::size_t>(key)].name));
-                return 0;
-            }
-            return static_cast<int>(std::lround(number));
-        };
+        const bool fits = std::abs(number) <= std::numeric_limits<int>::max();
+        if (!fits)
+            Complain(m_Line,
+                     fmt::format("{} can't be {}", m_Reader.type.keys[static_cast<std::size_t>(key)].name, number));
+        const auto whole = [&] { return fits ? static_cast<int>(std::lround(number)) : 0; };
         switch (m_Kinds[static_cast<std::size_t>(key)]) {
             case Kind::Int:
                 Value<int>(record, key) = whole();
@@ -486,7 +558,7 @@ class TableText {
         }
     }
 
-    std::string_view m_Path;
+    const std::string_view m_Path;
     const TableReader& m_Reader;
     std::vector<Kind> m_Kinds;  // of the record's columns
     int m_Line = 0;
@@ -494,12 +566,14 @@ class TableText {
     // What is being read: a sheet, a list, or, in tables without sheets, the whole file.
     bool m_IsList = false, m_InSheet = false;
     int m_SheetLine = 0;
-    std::string_view m_Name;
+    std::string_view m_Name, m_If;
     const Grid* m_For = nullptr;
     Grid m_Grid;
     std::vector<Rule> m_FileRules, m_Rules;
     std::unordered_map<std::string_view, Grid> m_Lists;
-    std::deque<std::string> m_Words;
+    std::deque<std::string> m_Words, m_Texts;  // what lists are made of
+    std::string_view m_Used;                   // the other file being read
+    int m_UseLine = 0;
 
     std::vector<std::string_view> m_Lets;
     std::vector<Step> m_Steps;

@@ -12,13 +12,15 @@
 //   id    power  name
 //   3001  40     ガン
 //
-//   sheet gun_attack for guns        made for each line of the list; "sheet ag_no{id} for ..." is a sheet for each
-//   let start = power / 2            a name for what several rules need
+//   sheet gun_attack for guns        made for each line of the list; "sheet ag_no{id} for ..." is a sheet for each,
+//                                    and "for guns if power > 30" leaves some out
+//   let start = power / 2            a name for what several rules need; worked out before them
 //   _id = id
 //   _lv[0..90] = start + power * n   a list of numbers; n is the place in it
 //
-// "_type:AGENT_TYPE" as a column's name lets its cells name members. Texts write a line break as \n, and in rules
-// {formula} or {word}. A cell that begins with # ends its row.
+// "use Data/Agent/people" takes the lists and rules of that file. A column called n only counts rows.
+// "_type:AGENT_TYPE" as a column's name lets its cells and rules name members. Texts write a line break as \n, and in
+// rules {formula}, {word} or {pick(formula, word, word ...)}. A cell that begins with # ends its row.
 #pragma once
 
 #include <functional>
