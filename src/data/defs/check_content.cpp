@@ -42,6 +42,11 @@ struct Content {
     std::vector<std::pair<int, std::string>> complaints;
 };
 
+// Lists of parameter sets that have files of their own.
+struct EnemyBook {
+    using Param = UIEnemyParam;
+};
+
 template <class T>
 Content Read(std::string_view path) {
     using Record = typename T::Param;
@@ -159,6 +164,7 @@ const std::vector<Table>& Tables() {
          {{"_kind", Between, 1, 940}, {"_name _effect _icon", Text}}},
         {"Arms/team_lv_tbl", Read<team_lv_tbl>, "", {{"_accu", Rising}, {"_skill_1 _skill_2", Passive}}},
         {"Enemy/NmlEmTbl_*", Read<Attack_Nml_Em_tbl>, "#_lv 1", kEnemies},
+        {"Enemy/EmParamTbl", Read<EnemyBook>, "#_no 0", {{"_name _desc _icon_name", Text}}},
         {"Enemy/Em_*", Read<Nml_Em_tbl>, "#_lv 1", kEnemies},
         {"Enemy/EmMedicTbl", Read<Em_Medic_Tbl>, "#_lv 1", kEnemies},
         {"Enemy/EmMimicTbl", Read<Em_Mimic_Tbl>, "#_lv 1", kEnemies},
@@ -318,6 +324,7 @@ class Checker {
         CheckStories();
         CheckParameters();
         std::sort(m_Problems.begin(), m_Problems.end());
+        m_Problems.erase(std::unique(m_Problems.begin(), m_Problems.end()), m_Problems.end());
         return m_Problems;
     }
 

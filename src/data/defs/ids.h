@@ -1,4 +1,5 @@
-// Numbers that name things, for whoever only hands them on. Their members stand with the definitions of the things.
+// Numbers that name things, for whoever only hands them on. Their members stand with the definitions of the things;
+// field lists need those, so that texts may name the members.
 #pragma once
 
 namespace zel {

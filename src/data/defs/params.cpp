@@ -44,6 +44,14 @@ void Params::LoadAtStart() {
 }
 
 void Params::LoadFromPacks() {
+    if (s_Cmn) {
+        const Ptr<CmnParam> common = Make<CmnParam>(*s_Cmn);
+        if (const auto table = LoadTable<weekly_mark_incentive_tbl>("Data/Setting/weekly_mark_incentive_tbl"))
+            common->WeeklyMarkIncentiveTbl = table;
+        if (const auto table = LoadTable<monthly_mark_incentive_tbl>("Data/Setting/monthly_mark_incentive_tbl"))
+            common->MonthlyMarkIncentiveTbl = table;
+        s_Cmn = common;
+    }
     Load("Param/UICmnParam", s_UICmn);
     Load("Param/QuestCmnParam", s_Quest);
     Load("Param/BattleCmnParam", s_Battle);

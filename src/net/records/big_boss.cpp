@@ -1,5 +1,7 @@
 #include "net/records/big_boss.h"
 
+#include "data/defs/enemy_id.h"
+
 namespace zel {
 
 FIELDS(EntityBigBossBattleLog, log_id, user_id, type, dmg, nickname, agent, time)

@@ -1,5 +1,6 @@
 #include "data/defs/params/battle.h"
 
+#include "data/defs/skill_id.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -1,5 +1,6 @@
 #include "data/defs/params/common.h"
 
+#include "data/defs/kinds.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -1,5 +1,6 @@
 #include "data/defs/params/event.h"
 
+#include "data/defs/enemy_id.h"
 #include "engine/record/fields.h"
 
 namespace zel {

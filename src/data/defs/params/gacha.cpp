@@ -1,6 +1,7 @@
 #include "data/defs/params/gacha.h"
 
 #include "data/defs/params.h"
+#include "data/defs/kinds.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -22,6 +22,9 @@ struct UIEnemyParam {
     int _big_boss_type_multi = 0;
 };
 
+template <>
+struct Codec<List<UIEnemyParam>> : TableListCodec<UIEnemyParam> {};
+
 struct UIEnemyGenericParam : UIEnemyParam {
     RECORD(UIEnemyGenericParam, UIEnemyParam)
 };

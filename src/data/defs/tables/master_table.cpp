@@ -85,6 +85,7 @@ struct Grid {
     };
     std::vector<Column> columns;
     std::vector<Row> rows;
+    bool flawed = false;  // a row was left out
 };
 
 struct Rule {
@@ -198,6 +199,7 @@ class TableText {
 
     void ReadCells(Cells cells) {
         if (!m_Grid.columns.empty()) {
+            m_Grid.flawed |= cells.size() > m_Grid.columns.size();
             if (cells.size() > m_Grid.columns.size())
                 return Complain(m_Line, fmt::format("\"{}\" stands behind the last column", cells.back()));
             m_Grid.rows.push_back({m_Line, std::move(cells)});
@@ -391,7 +393,7 @@ class TableText {
 
     void MakeRows() {
         if (m_Grid.rows.empty() && !m_For) {
-            if (m_InSheet) Complain(m_SheetLine, "the sheet is empty");
+            if (m_InSheet && !m_Grid.flawed) Complain(m_SheetLine, "the sheet is empty");
             return;
         }
         Compile();
@@ -422,8 +424,10 @@ class TableText {
     void MakeRow(std::string_view sheet, const Grid::Row& row) {
         m_Line = row.line;
         std::vector<double>& numbers = m_Numbers;
-        const bool counted = !row.cells.empty() && ParseNumbers(row.cells[0], numbers);
-        if (!counted) numbers.assign(1, m_For ? m_Values[ListPlace()] : 0);
+        if (row.cells.empty() || !ParseNumbers(row.cells[0], numbers)) {
+            numbers.assign(1, m_For ? m_Values[ListPlace()] : 0);
+            if (!row.cells.empty()) ReadNumber(row.cells[0], m_Grid.columns[0].members, numbers[0]);
+        }
         auto* at = static_cast<std::byte*>(m_Reader.add(sheet, static_cast<int>(numbers.size()), row.line));
         for (const double n : numbers) {
             Fill(at, row, n, numbers.size() > 1);
