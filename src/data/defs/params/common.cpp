@@ -1,6 +1,8 @@
 #include "data/defs/params/common.h"
 
 #include "data/defs/kinds.h"
+#include "data/defs/nimbrel_def.h"
+#include "data/defs/params.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -17,5 +19,33 @@ FIELDS(CmnParam, ServerUrl, AssetBundleUrl, BundleVersion, Dev_ServerUrl, Dev_As
        TutorialAgentStatus, TutorialArmsStatus, TutorialFixAgentBaseAtk, TutorialFixAgentArmsAtk, MessageDialogWait,
        NoActionTimeWait, TutorialAgentSpecialClearStageId, LoginBonusAddResetTime, WeeklyRankingIncentiveTbl,
        WeeklyMarkIncentiveTbl, MonthlyMarkIncentiveTbl, TeamMarkIncentiveTbl)
+
+namespace NimbrelDef {
+
+namespace {
+
+template <class Table>
+const typename Table::Param* RowOf(const Ptr<const Table>& table, int id) {
+    for (const auto& row : table->param)
+        if (row._id == id) return &row;
+    return nullptr;
+}
+
+DateTime LoginTime(DateTime now) { return now.AddSeconds(-Params::Cmn()->LoginBonusAddResetTime); }
+
+}  // namespace
+
+const tutorial_comment_tblRow* GetTutorialComment(int id) { return RowOf(Params::Cmn()->TutorialCommentTbl, id); }
+const tutorial_icon_navigation_tblRow* GetTutorialIconNavigation(int id) {
+    return RowOf(Params::Cmn()->TutorialIconNavigationTbl, id);
+}
+
+int GetWeekNum(DateTime now, bool login_time_base) { return (login_time_base ? LoginTime(now) : now).Weekday(); }
+int GetWeekTerm(DateTime now) {
+    const double days = LoginTime(now).Date().SecondsSince(*DateTime::Parse(WEEK_TERM_BASE_DATE)) / 86'400;
+    return static_cast<int>(std::floor(days / 7)) + 1;
+}
+
+}  // namespace NimbrelDef
 
 }  // namespace zel

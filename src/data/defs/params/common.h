@@ -57,4 +57,14 @@ struct CmnParam {
     Ptr<const team_mark_incentive_tbl> TeamMarkIncentiveTbl;
 };
 
+namespace NimbrelDef {
+// Null when there is none.
+const tutorial_comment_tblRow* GetTutorialComment(int id);
+const tutorial_icon_navigation_tblRow* GetTutorialIconNavigation(int id);
+
+// 0 is Sunday. With `login_time_base` a day begins when its login bonus does.
+int GetWeekNum(DateTime now, bool login_time_base);
+int GetWeekTerm(DateTime now);  // counts the weeks, which begin with Monday's login bonus
+}  // namespace NimbrelDef
+
 }  // namespace zel

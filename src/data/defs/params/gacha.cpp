@@ -19,10 +19,85 @@ FIELDS(PickupCampCatGachaParam, _name, _type_num, _set_limited, _stock_mode, _st
 FIELDS(GachaParam, GachaBoxs, PickupGachas, PickupCampCatGachas, GachaBoxRarityLimit, BasicGachaIdList,
        BasicGachaPickupItemList, LegendGacha_AgentFace, LegendGacha_SerifKey)
 
-const PickupGachaParam* NimbrelDef::GetPickupGacha(int pickup_gacha_id) {
-    const auto& gacha = Params::Gacha();
-    if (!gacha || pickup_gacha_id < 0 || pickup_gacha_id >= gacha->PickupGachas.Count()) return nullptr;
-    return &gacha->PickupGachas[static_cast<std::size_t>(pickup_gacha_id)];
+bool GachaBoxParam::CheckValidTicket(int ticket_id) const {
+    return std::any_of(_ticket_list.begin(), _ticket_list.end(),
+                       [&](const TicketLotCount& ticket) { return ticket.item_id == ticket_id; });
 }
+
+namespace NimbrelDef {
+
+namespace {
+
+const GachaParam& Set() {
+    static const GachaParam kNone;
+    return Params::Gacha() ? *Params::Gacha() : kNone;
+}
+
+template <class T>
+const T* Nth(const List<T>& list, int place) {
+    return place >= 0 && place < list.Count() ? &list[static_cast<std::size_t>(place)] : nullptr;
+}
+
+template <class Wanted>
+const GachaBoxParam* FindBox(const Wanted& wanted) {
+    const auto& boxes = Set().GachaBoxs;
+    const auto it = std::find_if(boxes.begin(), boxes.end(), wanted);
+    return it == boxes.end() ? nullptr : &*it;
+}
+
+bool PaidWith(const GachaBoxParam& box, GACHA_BOX_RESOUCE res, bool ticket) {
+    switch (res) {
+        case GACHA_BOX_RESOUCE::TICKET:
+            return !box._is_pay_gem && ticket;
+        case GACHA_BOX_RESOUCE::PAY_GEM:
+            return box._price != 0 && box._is_pay_gem;
+        case GACHA_BOX_RESOUCE::GEM:
+            return box._price != 0 && !box._is_pay_gem;
+        default:
+            return true;
+    }
+}
+
+}  // namespace
+
+const PickupGachaParam* GetPickupGacha(int pickup_gacha_id) {
+    return Nth(Set().PickupGachas, pickup_gacha_id);
+}
+const PickupCampCatGachaParam* GetPickupGachaCampCat(int id) { return Nth(Set().PickupCampCatGachas, id); }
+
+const GachaBoxParam* GetGacha(int gacha_id) {
+    return FindBox([&](const GachaBoxParam& box) { return box._gacha_id == gacha_id; });
+}
+const GachaBoxParam* GetLimitedGacha(int num) {
+    return FindBox([&](const GachaBoxParam& box) {
+        return box._gacha_type == GACHA_TYPE::LIMITED_GACHA && box._type_num == num;
+    });
+}
+const GachaBoxParam* GetRedrawGacha(int num) {
+    return FindBox([&](const GachaBoxParam& box) {
+        return box._gacha_type == GACHA_TYPE::REDRAW_GACHA && box._type_num == num;
+    });
+}
+
+const GachaBoxParam* GetGachaParam(GACHA_TYPE gacha_type, int num, GACHA_BOX_RESOUCE res, ARMS_KIND arms_kind,
+                                   int ticket_id, bool multi) {
+    return FindBox([&](const GachaBoxParam& box) {
+        const bool ticket = !box._ticket_list.empty() && (ticket_id == -1 || box.CheckValidTicket(ticket_id));
+        return box._gacha_type == gacha_type && box._type_num == num && box._arms_kind == arms_kind &&
+               PaidWith(box, res, ticket) && (multi ? box._lot_count > 1 : box._lot_count == 1);
+    });
+}
+List<const GachaBoxParam*> GetAllGachaParam(GACHA_TYPE gacha_type, int num, GACHA_BOX_RESOUCE res, ARMS_KIND arms_kind,
+                                            int ticket_id, bool multi) {
+    List<const GachaBoxParam*> found;
+    for (const GachaBoxParam& box : Set().GachaBoxs)
+        if (box._gacha_type == gacha_type && (box._type_num <= 0 || box._type_num == num) &&
+            box._arms_kind == arms_kind && PaidWith(box, res, box.CheckValidTicket(ticket_id)) &&
+            (multi ? box._lot_count > 1 : box._lot_count == 1))
+            found.push_back(&box);
+    return found;
+}
+
+}  // namespace NimbrelDef
 
 }  // namespace zel

@@ -37,6 +37,8 @@ struct GachaBoxParam {
     List<ItemIdCount> _incentives;
     std::string _prefab_name;
     bool _is_redraw = false;
+
+    bool CheckValidTicket(int ticket_id) const;
 };
 
 struct PickupGachaParam {
@@ -78,7 +80,19 @@ struct GachaParam {
 };
 
 namespace NimbrelDef {
-const PickupGachaParam* GetPickupGacha(int pickup_gacha_id);  // null when there is none
-}
+// Null when there is none.
+const PickupGachaParam* GetPickupGacha(int pickup_gacha_id);
+const PickupCampCatGachaParam* GetPickupGachaCampCat(int id);
+const GachaBoxParam* GetGacha(int gacha_id);
+const GachaBoxParam* GetLimitedGacha(int num);
+const GachaBoxParam* GetRedrawGacha(int num);
+
+// The box for one draw or, with `multi`, for several at once, paid with that. -1 stands for any ticket.
+const GachaBoxParam* GetGachaParam(GACHA_TYPE gacha_type, int num, GACHA_BOX_RESOUCE res, ARMS_KIND arms_kind,
+                                   int ticket_id, bool multi);
+// Every such box; boxes without a number serve all. Here -1 is a ticket like any other.
+List<const GachaBoxParam*> GetAllGachaParam(GACHA_TYPE gacha_type, int num, GACHA_BOX_RESOUCE res, ARMS_KIND arms_kind,
+                                            int ticket_id, bool multi);
+}  // namespace NimbrelDef
 
 }  // namespace zel

@@ -1,6 +1,8 @@
 #include "data/defs/params/interface.h"
 
 #include "data/defs/enemy_id.h"
+#include "data/defs/params.h"
+#include "engine/object/random.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -49,5 +51,64 @@ FIELDS(UICmnParam, Color_LabelDefault, Color_LabelDefault2, Font_Default, TapEff
        AtlasUnloadNames_Battle, MenuHelpPageParam_Agent, MenuHelpPageParam_Arms, MenuHelpPageParam_Quest,
        Bundle_Animation, TutorialInfoObj_Labo, TutorialInfoObj_Quest, TutorialInfoObj_Battle, TipsTextTbl, LaboBgm,
        TeamBgm, SceneLoadingTextures)
+
+namespace NimbrelDef {
+
+namespace {
+
+template <class Table, class Wanted>
+List<typename Table::Param> RowsOf(const Ptr<const Table>& table, const Wanted& wanted) {
+    List<typename Table::Param> rows;
+    std::copy_if(table->param.begin(), table->param.end(), std::back_inserter(rows), wanted);
+    return rows;
+}
+
+template <class T>
+const T& ByChance(const List<T>& list) {
+    return list[static_cast<std::size_t>(Random::Range(0, list.Count()))];
+}
+
+}  // namespace
+
+List<serif_tblRow> GetSerif(const std::string& keyword) {
+    const auto lines = RowsOf(Params::UICmn()->Serif_Tbl, [&](const auto& row) { return row._serif_key == keyword; });
+    if (!lines.empty()) return lines;
+    serif_tblRow line;
+    line._serif_key = line._serif_text = keyword;
+    line._font_size = 28;
+    return {line};
+}
+serif_tblRow GetSerifOne(const std::string& keyword) { return ByChance(GetSerif(keyword)); }
+
+List<Pv_Master_TblRow> GetPvList() {
+    return RowsOf(Params::UICmn()->Pv_Tbl,
+                  [](const auto& row) { return row._pv_id != 0 && !row._movie.empty() && !row._banner.empty(); });
+}
+const Pv_Master_TblRow* GetPvParam(int pv_id) {
+    for (const Pv_Master_TblRow& row : Params::UICmn()->Pv_Tbl->param)
+        if (row._pv_id == pv_id) return &row;
+    return nullptr;
+}
+
+List<Tips_Text_TblRow> GetTipsList(TIPS_PLACE place) {
+    return RowsOf(Params::UICmn()->TipsTextTbl,
+                  [&](const auto& row) { return row._place == static_cast<int>(place); });
+}
+std::optional<Tips_Text_TblRow> GetTips(TIPS_PLACE place, const List<std::string>& exclude_list) {
+    List<Tips_Text_TblRow> tips = GetTipsList(place);
+    std::erase_if(tips, [&](const auto& row) { return exclude_list.Contains(row._path); });
+    return tips.empty() ? std::nullopt : std::optional(ByChance(tips));
+}
+
+const login_chara_tblRow* GetLoginChara(DateTime now) {
+    List<const login_chara_tblRow*> there;
+    for (const login_chara_tblRow& row : Params::UICmn()->LoginChara_Tbl->param) {
+        const std::optional<DateTime> start = DateTime::Parse(row._start), end = DateTime::Parse(row._end);
+        if (row._agent_id != 0 && (!start || *start <= now) && (!end || now <= *end)) there.push_back(&row);
+    }
+    return there.empty() ? nullptr : ByChance(there);
+}
+
+}  // namespace NimbrelDef
 
 }  // namespace zel

@@ -209,4 +209,21 @@ struct UICmnParam {
     List<std::string> SceneLoadingTextures;
 };
 
+namespace NimbrelDef {
+// What is said for a key. Without such lines the key itself is the line.
+List<serif_tblRow> GetSerif(const std::string& keyword);
+serif_tblRow GetSerifOne(const std::string& keyword);  // one of them by chance
+
+// Films that the album can show; one by its number, or null.
+List<Pv_Master_TblRow> GetPvList();
+const Pv_Master_TblRow* GetPvParam(int pv_id);
+
+List<Tips_Text_TblRow> GetTipsList(TIPS_PLACE place);
+// One of them by chance, without the pages named; nothing when none is left.
+std::optional<Tips_Text_TblRow> GetTips(TIPS_PLACE place, const List<std::string>& exclude_list = {});
+
+// Who hands over the login bonus at that time, by chance; null when nobody does.
+const login_chara_tblRow* GetLoginChara(DateTime now);
+}  // namespace NimbrelDef
+
 }  // namespace zel

@@ -1,5 +1,6 @@
 #include "data/defs/params/quest.h"
 
+#include "data/defs/params.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -13,5 +14,11 @@ FIELDS(QuestCmnParam, FreeFirstPlayStage, NoHungryStage, NoLimitComboStage, NoIn
        SystemLockTbl, Res_QuestStage_Incentive, Res_QuestStage_NormalIncentive, Res_QuestStage_AddAp_Left,
        Res_QuestStage_AddAp_Right, TutorialBattleFixedIconMap, TutorialBattleFixedRandomSeed,
        TutorialBattleFixedSupplyKind)
+
+const QuestSystemLockParam* NimbrelDef::GetSystemLock(SYSTEM_LOCK_KIND lock_kind) {
+    for (const QuestSystemLockParam& lock : Params::Quest()->SystemLockTbl)
+        if (lock._kind == lock_kind) return &lock;
+    return nullptr;
+}
 
 }  // namespace zel

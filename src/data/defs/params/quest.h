@@ -44,4 +44,8 @@ struct QuestCmnParam {
     List<BTL_ICON_KIND> TutorialBattleFixedSupplyKind;
 };
 
+namespace NimbrelDef {
+const QuestSystemLockParam* GetSystemLock(SYSTEM_LOCK_KIND lock_kind);  // null when there is none
+}
+
 }  // namespace zel
