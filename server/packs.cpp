@@ -4,10 +4,12 @@
 
 #include "data/defs/names/name_tables.h"
 #include "data/defs/settings.h"
+#include "data/defs/tables/agents.h"
 #include "engine/base/assets.h"
 #include "engine/net/cipher.h"
 #include "engine/net/hash.h"
 #include "engine/net/pack.h"
+#include "portraits.h"
 
 namespace zel {
 
@@ -27,18 +29,31 @@ std::string Sealed(const std::string& name, const std::string& bytes) {
 }  // namespace
 
 PackShelf::PackShelf() {
-    // Every folder with files below assets/packs is a pack, named by its path.
+    // Every folder with files below assets/packs is a pack, named by its path. The tables' pack keeps whole paths.
     std::map<std::string, std::vector<PackAsset>> packs;
     const auto take = [&](const std::string& folder, const std::string& pack) {
         for (const std::string& path : ListAssets(folder)) {
             const std::size_t slash = path.rfind('/');
             const std::string name = pack.empty() ? path.substr(folder.size() + 1, slash - folder.size() - 1) : pack;
-            packs[name].push_back({path.substr(slash + 1), TypeOf(path), ReadAsset(path).value_or("")});
+            packs[name].push_back(
+                {name == "data/tables" ? path : path.substr(slash + 1), TypeOf(path), ReadAsset(path).value_or("")});
         }
     };
     take("packs", "");
     take("Param", "param/params");
+    take("Param", "data/tables");
     take("Data", "data/tables");
+    // Agents whom nobody has drawn by hand.
+    const Portraits portraits;
+    if (const auto agents = LoadTable<agent_master_tbl>("Data/Agent/agent_master_tbl"))
+        for (const agent_master_tblRow& agent : agents->param) {
+            const std::string name = fmt::format("agent_{:02}", agent._id);
+            const auto type = static_cast<AGENT_TYPE>(agent._type);
+            packs.try_emplace(
+                "need/tex_agent/" + name, 1,
+                PackAsset{name, "texture",
+                          portraits.Draw(agent._id, agent._sameness, type, agent._id != agent._sameness)});
+        }
     for (const auto& [name, assets] : packs) {
         std::string bytes = WritePack(name, assets);
         if (name == "param/params" || name == "data/tables") bytes = Sealed(name, bytes);

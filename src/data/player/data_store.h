@@ -6,6 +6,7 @@
 #include "data/defs/tables/agents.h"
 #include "data/defs/tables/quests.h"
 #include "data/defs/tables/texts.h"
+#include "data/player/achievement_steps.h"
 #include "data/player/user_game_data.h"
 #include "net/connection/pack_tables.h"
 #include "net/messages/home.h"
@@ -52,9 +53,9 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     float VoiceVolume() const override { return m_UserSettingData->_VoiceVolume; }
     bool IsAssetBundleLoaded() const override { return m_IsAssetBundleLoaded; }
 
-    // Master tables, by the numbers of their rows.
+    // Master tables, by the numbers of their rows and in the order of their files.
     template <class Row>
-    using Master = std::unordered_map<int, Row>;
+    using Master = Dictionary<int, Row>;
     Master<item_master_tblRow> m_ItemMaster;
     Master<skill_master_tblRow> m_SkillMaster;
     Master<agent_master_tblRow> m_AgentMaster;
@@ -62,7 +63,22 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     Master<camp_cat_master_tblRow> m_CampCatMaster;
     Master<Novel_TblRow> m_NovelMaster;
     Master<Area_Set_TblRow> m_QuestAreaMaster;
+    Dictionary<std::string, Trace_Logic_ConditionRow> m_TraceLogicConditionMaster;
     Dictionary<std::string, Ptr<EntityHelp>> m_HelpMaster;
+    // Stages, once the packs have come; m_QuestEventArea has the areas of events.
+    Master<Quest_DiffSet_MainRow> m_QuestDiffMainMaster;
+    Master<Quest_DiffSet_SubRow> m_QuestDiffSubMaster;
+    Dictionary<int, List<int>> m_QuestDiffAreaStageIds;  // by area
+    Master<Quest_Stage_BigBossRow> m_QuestStageBigBossMaster;
+    Master<Quest_Stage_DropRow> m_QuestStagDropMaster;
+    Master<Boss_Set_TblRow> m_BossSetMaster;
+    // Achievements: by ACV_KIND, AGENT_ID or ACV_PF_KIND, by "TOTAL_USE_SKILL_3" with an event, or by
+    // "FRIEND_COUNT_STAGE1" with a mission in capitals.
+    using AcvMaster = Dictionary<std::string, AcvKindDataSet>;
+    List<AcvKindDataSet> m_AcvIngameMaster, m_AcvAgentMaster;
+    List<AcvPFKindDataSet> m_AcvPlatformMaster;
+    AcvMaster m_AcvDailyMaster, m_AcvWeeklyMaster, m_AcvEventMaster, m_AcvCollaboMaster, m_AcvCampaignMaster,
+        m_AcvBeginnerMaster;
     void masterDataLoad();
     void LoadAssetBundleMasterData();  // after the packs have come
 
@@ -145,6 +161,7 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     void OnPause(bool paused) override;
 
   private:
+    void loadAcv();
     void SaveOnlineUserGameData();
     void onSaved(WWWClient& client);
     void onSaveFailed(WWWClient& client);

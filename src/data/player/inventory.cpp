@@ -14,7 +14,7 @@ FIELDS(MailIncentiveList, (_max_count, Named("MaxCount"), Property), _list, _max
 
 DateTime InventoryTime() { return Sys::App()->GetExternalDateTime(); }
 
-const item_master_tblRow& ItemInventoryBase::GetInfo() const { return Sys::DataStore()->m_ItemMaster.at(_item_id); }
+const item_master_tblRow& ItemInventoryBase::GetInfo() const { return Sys::DataStore()->m_ItemMaster.At(_item_id); }
 
 Ptr<ItemInventoryBase> ItemInventoryUniqueList::GetItem(int item_id) const {
     for (const Ptr<ItemInventoryBase>& entry : _list)
@@ -57,7 +57,7 @@ Ptr<ItemInventoryUniqueList> MaterialInventoryList::GetStorage(int storage_type,
     return storage;
 }
 ItemInventoryUniqueList& MaterialInventoryList::of(int item_id, int storage_id) {
-    const int type = static_cast<int>(Sys::DataStore()->m_ItemMaster.at(item_id)._storage);
+    const int type = static_cast<int>(Sys::DataStore()->m_ItemMaster.At(item_id)._storage);
     return type == 0 ? *this : *GetStorage(type, storage_id);
 }
 

@@ -1,66 +1,209 @@
 // Master tables: read from their files into look-ups by number.
 #include "app/frame/app.h"
+#include "data/defs/achievement_kind.h"
+#include "data/defs/nimbrel_def.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
+#include "engine/base/assets.h"
+#include "engine/base/log.h"
+#include "net/connection/asset_bundle_manager.h"
 
 namespace zel {
 
 namespace {
 
 template <class Table, class Take>
-void ForEachRow(const char* path, const Take& take) {
-    const Ptr<const Table> table = LoadTable<Table>(path);
-    if (!table) return;
-    if constexpr (requires { table->param; }) {
-        for (const auto& row : table->param) take(row);
+void ForEachRow(const Table& table, const Take& take) {
+    if constexpr (requires { table.param; }) {
+        for (const auto& row : table.param) take(row);
     } else {
-        for (const auto& sheet : table->sheets)
+        for (const auto& sheet : table.sheets)
             for (const auto& row : sheet.list) take(row);
     }
 }
 
+bool TakeAll(const auto&) { return true; }
+
+// The rows that have a number. Without the table the look-up stays as it is.
+template <class Table>
+void Fill(const char* path, SysDataStore::Master<typename Table::Param>& master, int Table::Param::*id,
+          bool (*wanted)(const typename Table::Param&) = TakeAll) {
+    const Ptr<const Table> table = LoadTable<Table>(path);
+    if (!table) return;
+    master.Clear();
+    ForEachRow(*table, [&](const auto& row) {
+        if (row.*id > 0 && wanted(row) && !master.Contains(row.*id)) master.Add(row.*id, row);
+    });
+}
+
 // A date that is missing, or none, sets no limit.
-bool RunsNow(const std::string& start, const std::string& end) {
-    const DateTime now = Sys::App()->GetExternalDateTime();
-    const std::optional<DateTime> from = DateTime::Parse(start), to = DateTime::Parse(end);
-    return (!from || *from <= now) && (!to || now <= *to);
+template <class Row>
+bool RunsNow(const Row& row) {
+    const auto between = [](const std::string& start, const std::string& end) {
+        const DateTime now = Sys::App()->GetExternalDateTime();
+        const std::optional<DateTime> from = DateTime::Parse(start), to = DateTime::Parse(end);
+        return (!from || *from <= now) && (!to || now <= *to);
+    };
+    if constexpr (requires { row._start; })
+        return between(row._start, row._end);
+    else
+        return between(row.start, row.end);
+}
+
+// The stages of each part of the game stand in files of their own, as far as there are any.
+template <class Table, class Take>
+void ForEachStage(const std::string& name, const Take& take) {
+    for (const char* part : {"", "_HardStory", "_ExTower", "_ExTower_2", "_Ancient", "_BigBoss", "_BigBoss_2", "_2",
+                             "_Guerrilla", "_Guerrilla_2", "_Refine", "_Rapture", "_Bond", "_Bond_2", "_Bond_3",
+                             "_Bond_4", "_Bond_5", "_Bond_6", "_Bond_7"}) {
+        const std::string path = "Data/Quest/" + name + part;
+        if (!HasAsset(path + ".txt")) continue;
+        if (const Ptr<const Table> table = LoadTable<Table>(path)) ForEachRow(*table, take);
+    }
+}
+template <class Table>
+void FillStages(const std::string& name, SysDataStore::Master<typename Table::Param>& master, int Table::Param::*stage,
+                Dictionary<int, List<int>>* areas = nullptr) {
+    master.Clear();
+    if (areas) areas->Clear();
+    ForEachStage<Table>(name, [&](const auto& row) {
+        if (row.*stage > 0 && !master.Contains(row.*stage)) master.Add(row.*stage, row);
+        if constexpr (requires { row._area_id; })
+            if (areas) (*areas)[row._area_id].push_back(row.*stage);
+    });
+}
+
+std::string Upper(std::string text) {
+    for (char& c : text)
+        if (c >= 'a' && c <= 'z') c = static_cast<char>(c - 'a' + 'A');
+    return text;
+}
+
+// Sets by "KIND_3" or "KIND_SHEET", each made at its first row.
+template <class Kind, class Row>
+AcvKindDataSet* SetOf(SysDataStore::AcvMaster& master, ACV_TYPE type, const Row& row, const std::string& owner) {
+    const std::optional<Kind> kind = EnumFrom<Kind>(row._kind, true);
+    if (!kind) {
+        LogError("achievement {}: there is no kind \"{}\"", row._id, row._kind);
+        return nullptr;
+    }
+    const std::string key = EnumText(*kind) + "_" + owner;
+    if (!master.Contains(key)) master.Add(key, AcvKindDataSet(type, static_cast<int>(*kind)));
+    return &master.At(key);
+}
+
+// Each sheet is a mission.
+template <class Table>
+void FillMissions(const char* path, SysDataStore::AcvMaster& master, ACV_TYPE type) {
+    const Ptr<const Table> table = LoadTable<Table>(path);
+    if (!table) return;
+    master.Clear();
+    for (const auto& sheet : table->sheets) {
+        for (const auto& row : sheet.list) {
+            if (row._id < 1) continue;
+            if constexpr (requires { row._start; })
+                if (!RunsNow(row)) continue;
+            AcvKindDataSet* set = SetOf<ACV_KIND>(master, type, row, Upper(sheet.name));
+            if (!set) continue;
+            if (set->MaxStep() == 0) {
+                set->_mission_code = sheet.name;
+                if (type == ACV_TYPE::CAMPAIGN) set->_event_id = row._agent_id;
+            }
+            set->AddStep(row);
+        }
+    }
 }
 
 }  // namespace
 
+void SysDataStore::loadAcv() {
+    const Ptr<const Acv_Tbl> table = LoadTable<Acv_Tbl>("Data/Setting/Acv_tbl");
+    if (!table) return;
+    for (AcvMaster* master : {&m_AcvDailyMaster, &m_AcvWeeklyMaster, &m_AcvEventMaster}) master->Clear();
+    m_AcvIngameMaster.clear();
+    m_AcvAgentMaster.clear();
+    m_AcvPlatformMaster.clear();
+    for (int i = 0; i < static_cast<int>(ACV_KIND::MAX_NUM); ++i) m_AcvIngameMaster.emplace_back(ACV_TYPE::IN_GAME, i);
+    for (int i = 0; i <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++i) m_AcvAgentMaster.emplace_back(ACV_TYPE::AGENT, i);
+    for (int i = 0; i < static_cast<int>(ACV_PF_KIND::MAX_NUM); ++i)
+        m_AcvPlatformMaster.emplace_back(ACV_TYPE::PLATFORM, i);
+
+    const auto add = [](auto& sets, std::optional<int> kind, const Acv_TblRow& row) {
+        if (kind && *kind >= 0 && *kind < sets.Count())
+            sets[static_cast<std::size_t>(*kind)].AddStep(row);
+        else
+            LogError("achievement {} is of no kind", row._id);
+    };
+    const auto addOfEvent = [](AcvKindDataSet* set, const Acv_TblRow& row) {
+        if (!set) return;
+        set->_event_id = row._event_id;
+        set->AddStep(row);
+    };
+    for (const Sheet<Acv_TblRow>& sheet : table->sheets) {
+        for (const Acv_TblRow& row : sheet.list) {
+            const std::string event = std::to_string(row._event_id);
+            if (row._id < 1 || (sheet.name != "platform" && !RunsNow(row))) continue;
+            if (sheet.name == "ingame")
+                add(m_AcvIngameMaster, NamesOf(ACV_KIND{}).Value(row._kind, true), row);
+            else if (sheet.name == "daily")
+                addOfEvent(SetOf<ACV_DAY_KIND>(m_AcvDailyMaster, ACV_TYPE::DAILY, row, event), row);
+            else if (sheet.name == "weekly")
+                addOfEvent(SetOf<ACV_WEEK_KIND>(m_AcvWeeklyMaster, ACV_TYPE::WEEKLY, row, event), row);
+            else if (sheet.name == "event")
+                addOfEvent(SetOf<ACV_EV_KIND>(m_AcvEventMaster, ACV_TYPE::EVENT, row, event), row);
+            else if (sheet.name == "agent")
+                add(m_AcvAgentMaster, row._agent_id, row);
+            else if (sheet.name == "platform")
+                add(m_AcvPlatformMaster, NamesOf(ACV_PF_KIND{}).Value(row._kind, true), row);
+        }
+    }
+}
+
 void SysDataStore::masterDataLoad() {
-    m_ItemMaster.clear();
-    ForEachRow<item_master_tbl>("Data/Arms/item_master_tbl", [this](const item_master_tblRow& row) {
-        if (row._item_id > 0) m_ItemMaster.emplace(row._item_id, row);
-    });
-    m_SkillMaster.clear();
-    ForEachRow<skill_master_tbl>("Data/Arms/skill_master_tbl", [this](const skill_master_tblRow& row) {
-        if (row._id > 0) m_SkillMaster.emplace(row._id, row);
-    });
-    m_AgentMaster.clear();
+    Fill<item_master_tbl>("Data/Arms/item_master_tbl", m_ItemMaster, &item_master_tblRow::_item_id);
+    Fill<skill_master_tbl>("Data/Arms/skill_master_tbl", m_SkillMaster, &skill_master_tblRow::_id);
+    Fill<agent_master_tbl>("Data/Agent/agent_master_tbl", m_AgentMaster, &agent_master_tblRow::_id);
     m_AgentSortedIdList.clear();
-    ForEachRow<agent_master_tbl>("Data/Agent/agent_master_tbl", [this](const agent_master_tblRow& row) {
-        if (row._id > 0 && m_AgentMaster.emplace(row._id, row).second) m_AgentSortedIdList.push_back(AGENT_ID{row._id});
-    });
-    m_CampCatMaster.clear();
-    ForEachRow<camp_cat_master_tbl>("Data/Arms/camp_cat_master_tbl", [this](const camp_cat_master_tblRow& row) {
-        if (row._cat_id > 0) m_CampCatMaster.emplace(row._cat_id, row);
-    });
-    m_NovelMaster.clear();
-    ForEachRow<Novel_Tbl>("Data/Setting/Novel_Tbl", [this](const Novel_TblRow& row) {
-        if (row._novel_id > 0 && RunsNow(row._start, row._end)) m_NovelMaster.emplace(row._novel_id, row);
-    });
+    for (const auto& [id, agent] : m_AgentMaster) m_AgentSortedIdList.push_back(AGENT_ID{id});
+    Fill<camp_cat_master_tbl>("Data/Arms/camp_cat_master_tbl", m_CampCatMaster, &camp_cat_master_tblRow::_cat_id);
+    Fill<Novel_Tbl>("Data/Setting/Novel_Tbl", m_NovelMaster, &Novel_TblRow::_novel_id, RunsNow);
+    loadAcv();
+    FillMissions<Collabo_Acv_tbl>("Data/Setting/Collabo_Acv_tbl", m_AcvCollaboMaster, ACV_TYPE::COLLABO);
+    FillMissions<Campaign_Acv_tbl>("Data/Setting/Campaign_Acv_tbl", m_AcvCampaignMaster, ACV_TYPE::CAMPAIGN);
+    FillMissions<Beginner_Acv_tbl>("Data/Setting/Beginner_Acv_tbl", m_AcvBeginnerMaster, ACV_TYPE::BEGINNER);
+    if (const auto table = LoadTable<Trace_Logic_Condition>("Data/Battle/Trace_Logic_Condition")) {
+        m_TraceLogicConditionMaster.Clear();
+        for (const Trace_Logic_ConditionRow& row : table->param)
+            if (!row._ConditionName.empty()) m_TraceLogicConditionMaster[row._ConditionName] = row;
+    }
+}
+
+// The tables and parameter sets in the packs are newer than those that came with the program.
+static void TakeFromPacks() {
+    std::map<std::string, std::string> files;
+    for (const std::string& name : AssetBundleManager::GetAllAssetBundleName()) {
+        if (!name.starts_with("data/")) continue;
+        const std::shared_ptr<const Pack> pack = AssetBundleManager::GetBundle(name);
+        for (const Pack::Entry& entry : pack->Entries())
+            if (std::optional<std::string> bytes = pack->Read(entry)) files[entry.path] = std::move(*bytes);
+    }
+    if (!files.empty()) ReplaceAssets(std::move(files));
 }
 
 void SysDataStore::LoadAssetBundleMasterData() {
+    TakeFromPacks();
     masterDataLoad();
-    m_QuestAreaMaster.clear();
+    Fill<Area_Set_Tbl>("Data/Quest/Area_Set_Tbl", m_QuestAreaMaster, &Area_Set_TblRow::area_id, RunsNow);
     m_QuestEventArea.Clear();
-    ForEachRow<Area_Set_Tbl>("Data/Quest/Area_Set_Tbl", [this](const Area_Set_TblRow& row) {
-        if (row.area_id < 1 || !RunsNow(row.start, row.end)) return;
-        m_QuestAreaMaster.emplace(row.area_id, row);
-        if (row.event_quest_id > 0) m_QuestEventArea[row.event_quest_id].push_back(row.area_id);
-    });
+    for (const auto& [id, area] : m_QuestAreaMaster)
+        if (area.event_quest_id > 0) m_QuestEventArea[area.event_quest_id].push_back(id);
+    FillStages<Quest_DiffSet_Main>("Quest_DiffSet_Main_Tbl", m_QuestDiffMainMaster, &Quest_DiffSet_MainRow::_stage_id,
+                                   &m_QuestDiffAreaStageIds);
+    FillStages<Quest_DiffSet_Sub>("Quest_DiffSet_Sub_Tbl", m_QuestDiffSubMaster, &Quest_DiffSet_SubRow::_stage_id);
+    FillStages<Quest_Stage_BigBoss>("Quest_Stage_BigBoss_Tbl", m_QuestStageBigBossMaster,
+                                    &Quest_Stage_BigBossRow::_stage_id);
+    FillStages<Quest_Stage_Drop>("Quest_Stage_Drop", m_QuestStagDropMaster, &Quest_Stage_DropRow::_stage_id);
+    FillStages<Boss_Set_Tbl>("Boss_Set_Tbl", m_BossSetMaster, &Boss_Set_TblRow::stage_id);
     Params::LoadFromPacks();
 }
 

@@ -52,7 +52,7 @@ static List<AGENT_ID> TipsAgents() {
     if (!store.m_TipsAgentList.empty()) return store.m_TipsAgentList;
     std::vector<AGENT_ID> agents;
     for (const AGENT_ID id : store.m_AgentSortedIdList)
-        if (!store.m_AgentMaster.at(static_cast<int>(id))._secret) agents.push_back(id);
+        if (!store.m_AgentMaster.At(static_cast<int>(id))._secret) agents.push_back(id);
     return List<AGENT_ID>(UniUtil::GetRandomList(agents, kTips));
 }
 

@@ -27,8 +27,7 @@ Routine LoaderUITips::load() {
     float time = kPreloadLimit;
     for (std::size_t i = 0; i < m_AgentList.size() && time > 0; ++i) {
         const int id = static_cast<int>(m_AgentList[i]);
-        const auto& agents = Sys::DataStore()->m_AgentMaster;
-        if (const auto agent = agents.find(id); agent != agents.end()) m_Tips[i].name = agent->second._name;
+        if (const auto* agent = Sys::DataStore()->m_AgentMaster.Find(id)) m_Tips[i].name = agent->_name;
         if (comments)
             for (const agent_comment_tblRow& row : comments->param)
                 if (row._id == id) m_Tips[i].text = row._desc;

@@ -1,0 +1,66 @@
+// What each kind of achievement asks for, step by step, and what it gives. The master tables fill these.
+#pragma once
+
+#include "data/defs/kinds.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/rewards.h"
+
+namespace zel {
+
+struct AcvTermsReward {
+    int _acv_id = 0, _terms_val = 0;
+    std::string _str_title, _str_desc;  // "{0}" stands for the target
+    int _inc_kind = 0, _inc_data = 0, _inc_count = 0;
+
+    std::string GetTitle() const { return GetTitle(_terms_val); }
+    std::string GetTitle(int n) const;
+    std::string GetDesc() const { return GetDesc(_terms_val); }
+    std::string GetDesc(int n) const;  // 12,000
+    QuestIncentiveData GetIncentive() const;
+};
+
+class AcvKindDataSet {
+  public:
+    AcvKindDataSet() = default;
+    AcvKindDataSet(ACV_TYPE type, int kind) : _type(type), _kind(kind) {}
+
+    // Rows come in the order of their steps; one that doesn't follow is told to the log and left out.
+    void AddStep(const Acv_TblRow& row);
+    void AddStep(const Collabo_Acv_tblRow& row);
+    void AddStep(const Campaign_Acv_tblRow& row);
+    void AddStep(const Beginner_Acv_tblRow& row);
+    void AddStep(AcvTermsReward step) { _tr_sets.push_back(std::move(step)); }
+    int MaxStep() const { return _tr_sets.Count(); }
+    bool IsComplete(int step) const { return step == MaxStep(); }
+
+    ACV_TYPE _type{};
+    int _kind = 0;  // of the enumeration of its type, or an agent
+    List<AcvTermsReward> _tr_sets;
+    int _event_id = 0;
+    std::string _mission_code;  // the table's sheet, where each sheet is a mission
+};
+
+struct AcvPFTermsReward {
+    std::string _str_pf_acv_id;
+    int _terms_val = 0, _pf_value = 0;
+};
+
+class AcvPFKindDataSet {
+  public:
+    AcvPFKindDataSet() = default;
+    AcvPFKindDataSet(ACV_TYPE type, int kind) : _type(type), _kind(kind) {}
+    void AddStep(const Acv_TblRow& row);
+    int MaxStep() const { return _tr_sets.Count(); }
+
+    ACV_TYPE _type{};
+    int _kind = 0;
+    List<AcvPFTermsReward> _tr_sets;
+};
+
+// For lists that show each step by itself.
+struct AcvSepalateKindDataSet {
+    const AcvKindDataSet* _kind_data_set = nullptr;
+    int _step = 0;  // from 0
+};
+
+}  // namespace zel
