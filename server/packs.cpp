@@ -4,12 +4,10 @@
 
 #include "data/defs/names/name_tables.h"
 #include "data/defs/settings.h"
-#include "data/defs/tables/agents.h"
 #include "engine/base/assets.h"
 #include "engine/net/cipher.h"
 #include "engine/net/hash.h"
 #include "engine/net/pack.h"
-#include "portraits.h"
 
 namespace zel {
 
@@ -43,17 +41,6 @@ PackShelf::PackShelf() {
     take("Param", "param/params");
     take("Param", "data/tables");
     take("Data", "data/tables");
-    // Agents whom nobody has drawn by hand.
-    const Portraits portraits;
-    if (const auto agents = LoadTable<agent_master_tbl>("Data/Agent/agent_master_tbl"))
-        for (const agent_master_tblRow& agent : agents->param) {
-            const std::string name = fmt::format("agent_{:02}", agent._id);
-            const auto type = static_cast<AGENT_TYPE>(agent._type);
-            packs.try_emplace(
-                "need/tex_agent/" + name, 1,
-                PackAsset{name, "texture",
-                          portraits.Draw(agent._id, agent._sameness, type, agent._id != agent._sameness)});
-        }
     for (const auto& [name, assets] : packs) {
         std::string bytes = WritePack(name, assets);
         if (name == "param/params" || name == "data/tables") bytes = Sealed(name, bytes);
