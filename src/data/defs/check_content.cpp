@@ -634,23 +634,64 @@ class Checker {
             const std::string file = fmt::format("Param/{}.json", name);
             const std::string text = ReadAsset(file).value_or("");
             JsonReader reader(text, Reading::Lenient, file);
-            if (!reader.Record(Set::StaticType(), &set)) return Report(file, 0, reader.Failure());
+            if (!reader.Record(Set::StaticType(), &set)) {
+                Report(file, 0, reader.Failure());
+                return set;
+            }
             const std::string written = ToJson(set);
             JsonReader given(text, Reading::Lenient, file), known(written);
             CheckKeys(given, known, file);
+            return set;
         };
         check("CmnParam", CmnParam());
         check("UICmnParam", UICmnParam());
         check("PerformCmnParam", PerformCmnParam());
         check("SoundCmnParam", SoundCmnParam());
-        check("QuestCmnParam", QuestCmnParam());
+        const QuestCmnParam quest = check("QuestCmnParam", QuestCmnParam());
         check("BattleCmnParam", BattleCmnParam());
         check("EventCmnParam", EventCmnParam());
         check("IapParam", IapParam());
-        check("GachaParam", GachaParam());
+        const GachaParam gacha = check("GachaParam", GachaParam());
         check("AgentSkillParams", AgentSkillParams());
         check("AgentSkillParams2", AgentSkillParams2());
         SetLogSink({});
+        CheckQuestRules(quest);
+        CheckGachas(gacha);
+    }
+
+    // Stages may only ask for what the rules describe, and open only with stages.
+    void CheckQuestRules(const QuestCmnParam& rules) {
+        Numbered missions{static_cast<int>(CHALLENGE_MISSION_KIND::NONE)};
+        for (const ChallengeMissionDataSet& mission : rules.ChallengeMissions)
+            missions.insert(static_cast<int>(mission._kind));
+        for (const char* column : {"_Mission1_Kind", "_Mission2_Kind", "_Mission3_Kind"})
+            ForEach("Quest/Quest_DiffSet_Sub_Tbl*", column,
+                    [&](const std::string& path, const Row& row, const TypeInfo::Key& key) {
+                        const int kind = static_cast<int>(Numbers(key, row.at).at(0));
+                        if (!missions.contains(kind))
+                            Report(path, row.line,
+                                   fmt::format("Param/QuestCmnParam.json doesn't describe the mission {}",
+                                               EnumText(static_cast<CHALLENGE_MISSION_KIND>(kind))));
+                    });
+        for (const QuestSystemLockParam& lock : rules.SystemLockTbl)
+            if (lock._terms_ptn == QUEST_UNLOCK_TERMS_PTN::QUEST_STAGE && !m_Stages.contains(lock._terms_stage_id))
+                Report("Param/QuestCmnParam.json", 0,
+                       fmt::format("{} opens with stage {}, which doesn't exist", lock._name, lock._terms_stage_id));
+    }
+
+    void CheckGachas(const GachaParam& gacha) {
+        Numbered boxes;
+        for (const GachaBoxParam& box : gacha.GachaBoxs) {
+            const auto report = [&](std::string_view what) {
+                Report("Param/GachaParam.json", 0, fmt::format("the box {} {}", box._gacha_id, what));
+            };
+            if (!boxes.insert(box._gacha_id).second) report("is there twice");
+            if (!box._item_List || box._item_List->param.empty()) report("is empty");
+            if (box._lot_count < 1) report("draws nothing");
+            for (const TicketLotCount& ticket : box._ticket_list)
+                if (!m_Items.contains(ticket.item_id))
+                    report(fmt::format("takes ticket {}, which is no item", ticket.item_id));
+        }
     }
 
     // What was read is written again: keys that are missing there mean nothing to the game.
