@@ -1,0 +1,173 @@
+#include "data/player/definitions.h"
+
+#include "app/frame/scene.h"
+#include "data/defs/params.h"
+#include "data/defs/params/gacha.h"
+#include "data/defs/params/interface.h"
+#include "data/player/data_store.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/device/device.h"
+#include "engine/object/template.h"
+#include "net/connection/sys_net.h"
+
+namespace zel::NimbrelDef {
+
+namespace {
+
+const item_master_tblRow* ItemOf(INCENTIVE_KIND kind, int data) {
+    const bool isItem = kind == INCENTIVE_KIND::ITEM || kind == INCENTIVE_KIND::ACC_UP;
+    return isItem ? Sys::DataStore()->m_ItemMaster.Find(data) : nullptr;
+}
+
+// The code under which the points of that stock are kept; empty when the campaign keeps its own.
+template <class Pickup>
+std::string StockOf(const Pickup* pickup) {
+    if (!pickup || !pickup->_stock_mode || pickup->_stock_type == GACHA_COUNT_STOCK::NONE) return {};
+    return Lower(EnumText(pickup->_stock_type));
+}
+
+void ReportMissing(const std::string& pack, const std::string& asset_name) {
+    Device::Report("crash", "log", {{"line", fmt::format("asset_load_error,{},{}", pack, asset_name)}});
+}
+
+PackedAsset Take(const std::string& pack, const std::string& asset_name) {
+    return AssetBundleManager::Contains(pack) ? AssetBundleManager::GetAsset(pack, asset_name) : nullptr;
+}
+
+Ptr<Texture> TakeTexture(const std::string& pack, const std::string& asset_name) {
+    const PackedAsset asset = Take(pack, asset_name);
+    if (!asset) ReportMissing(pack, asset_name);
+    return TextureOf(asset);
+}
+
+// Read once, as long as nobody forgets the templates.
+Ref<SceneObject> TakeTemplate(const std::string& pack, const std::string& asset_name) {
+    static std::unordered_map<std::string, Ref<SceneObject>> known;
+    Ref<SceneObject>& found = known[pack + "/" + asset_name];
+    if (!found)
+        if (const PackedAsset asset = Take(pack, asset_name)) found = ReadTemplate(asset_name, asset->bytes);
+    return found;
+}
+
+Ref<SceneObject> TakeAnimation(const std::string& pack, const std::string& asset_name, bool through) {
+    const Ref<SceneObject> found = TakeTemplate(pack, asset_name);
+    if (found || through) return found;
+    ReportMissing(pack, asset_name);
+    AssetBundleManager::RemoveCache(pack);
+    Sys::Net()->OpenErrorDialog([] { Sys::Scene()->ReqJumpAsync("SceneRestart", true); },
+                                "データ読み込みエラーが発生しました。\nタイトルに戻ります。\n※何度も発生する場合は\n"
+                                "キャッシュクリアをお試しください",
+                                "エラー", "タイトルに戻る");
+    throw AssetBundleLoadException("データ読み込みエラーが発生しました");
+}
+
+}  // namespace
+
+Ptr<EntityHelp> GetHelp(const std::string& keyword) { return Sys::DataStore()->m_HelpMaster.Get(keyword); }
+
+std::string GetIncentiveText(INCENTIVE_KIND kind, int data, int count) {
+    switch (kind) {
+        case INCENTIVE_KIND::GOLD:
+            return "ゴールド×{0}";
+        case INCENTIVE_KIND::GEM:
+            return "ジェム×{0}";
+        case INCENTIVE_KIND::AP:
+            return "AP×{0}";
+        default: {
+            const item_master_tblRow* item = ItemOf(kind, data);
+            return item ? item->_name + (count > 1 ? "×{0}" : "") : "";
+        }
+    }
+}
+
+void SetIncentiveSprite(Sprite& sprite, INCENTIVE_KIND kind, int data) {
+    const item_master_tblRow* item = ItemOf(kind, data);
+    const List<AssetName>& atlases = Params::UICmn()->ItemAtlases;
+    if (!item || item->_atlas < 0 || item->_atlas >= atlases.Count()) return;
+    if (const Ptr<Atlas> atlas = Atlas::Find(atlases[static_cast<std::size_t>(item->_atlas)]))
+        sprite.Set(atlas, std::to_string(data));
+}
+
+std::string GetGachaPointCode(const EntityCampaign& campaign) {
+    std::string stock;
+    if (campaign.kind == CAMPAIGN_KIND::PICKUP_GACHA)
+        stock = StockOf(GetPickupGacha(campaign.num));
+    else if (campaign.kind == CAMPAIGN_KIND::PICKUP_GACHA_CAMP_CAT)
+        stock = StockOf(GetPickupGachaCampCat(campaign.num));
+    return campaign.code + "_" + (stock.empty() ? std::to_string(campaign.num) : stock);
+}
+int GetGachaPointAmount(const std::string& code) {
+    const Ptr<EntityGachaPoint> points = Sys::DataStore()->m_GachaPoint.Get(code);
+    return points ? points->point : 0;
+}
+
+bool IsTapjoyOfferwallCheck() {
+    const SysDataStore& store = *Sys::DataStore();
+    if (!store.m_Customer) return false;
+    const auto start = DateTime::Parse(store.GetRemoteParam("TapjoyOfferwallStart"));
+    const auto end = DateTime::Parse(store.GetRemoteParam("TapjoyOfferwallEnd"));
+    const auto created = DateTime::Parse(store.m_Customer->created);
+    const DateTime now = DateTime::LocalNow();
+    if (!start || !end || !created) return false;
+    if (*created < *start || *created > *end || now < *start || now > *end) return false;
+    if (store.m_Customer->agency != "smaad_int") return true;
+    // Players whom that agency brought see it for a month. A limit leaves only those of two adverts, which no desktop
+    // knows of.
+    return now <= created->AddDays(30) && store.GetRemoteParam("offerwall_limit") != "true";
+}
+
+bool IsShopUpdateCheck(bool is_mainte_user, const std::function<int(const std::string&)>& price) {
+    const SysDataStore& store = *Sys::DataStore();
+    if (is_mainte_user && Lower(store.GetRemoteParam("ShopUpdateLockDevelop")) == "true") return false;
+    const auto start = DateTime::Parse(store.GetRemoteParam("ShopUpdateLockStartTime"));
+    if (!start || DateTime::LocalNow() < *start) return false;
+    const auto expected = ParseNumber(store.GetRemoteParam("ShopUpdateLockCheckPrice"));
+    return expected && price(store.GetRemoteParam("ShopUpdateLockCheckIntegratedId")) != *expected;
+}
+
+Ptr<Texture> GetTexture(const std::string&, const std::string& asset_name) {
+    return TakeTexture("texture/" + Lower(asset_name), asset_name);
+}
+Ptr<Texture> GetBuffTextTexture(const std::string& group, const std::string& asset_name) {
+    return TakeTexture(Lower(group) + "_/" + Lower(asset_name), asset_name);
+}
+Ptr<Texture> GetEnemyTexture(const std::string& group, const std::string& asset_name) {
+    const std::string pack = Lower(group) + "_/" + Lower(asset_name);
+    if (!AssetBundleManager::Contains(pack)) LogError("there is no picture of the enemy {}", asset_name);
+    return TakeTexture(pack, asset_name);
+}
+Ptr<Texture> GetExSkillTexture(const std::string& group, const std::string& asset_name) {
+    return TakeTexture(Lower(group), asset_name);
+}
+
+Ref<SceneObject> GetAnimation(const std::string&, const std::string& asset_name, bool through) {
+    return TakeAnimation("animation/" + Lower(asset_name), asset_name, through);
+}
+Ref<SceneObject> GetSkeletonAnimation(const std::string& group, const std::string& asset_name, bool through) {
+    return TakeAnimation("animation_spine/" + Lower(group) + "/" + Lower(asset_name), asset_name, through);
+}
+Ref<SceneObject> GetAnimationFromGroup(const std::string& group, const std::string& asset_name) {
+    return TakeAnimation("animation/" + Lower(group), asset_name, false);
+}
+
+Ref<SceneObject> GetAgreementAnimation(AGENT_ID id) {
+    std::string name = Lower(Sys::DataStore()->m_AgentMaster.At(static_cast<int>(id))._name_alpha);
+    std::replace(name.begin(), name.end(), ' ', '_');
+    if (const Ref<SceneObject> found = GetSkeletonAnimation("Agreement", name, true)) return found;
+    if (const Ref<SceneObject> found = GetAnimation("", "AgreementName_" + name + "_Animation", true)) return found;
+    return GetAnimation("", fmt::format("AgreementName_{:02}_Animation", static_cast<int>(id)));
+}
+PackedAsset GetAgreementMovie(AGENT_ID id) {
+    const std::string name = fmt::format("agreement_{}", static_cast<int>(id));
+    return Take("movie/" + name, name);
+}
+
+bool HasEventTemplate(const std::string& asset_name) {
+    return AssetBundleManager::Contains("ex_tower_map/" + Lower(asset_name));
+}
+Ref<SceneObject> GetEventTemplate(const std::string& asset_name) {
+    return TakeTemplate("ex_tower_map/" + Lower(asset_name), asset_name);
+}
+
+}  // namespace zel::NimbrelDef

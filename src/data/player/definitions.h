@@ -1,0 +1,60 @@
+// Look-ups that need the master data, what the server told, or downloaded packs. Those that need a parameter set alone
+// stand beside it in data/defs.
+#pragma once
+
+#include "data/defs/enums.h"
+#include "data/defs/ids.h"
+#include "engine/object/scene_object.h"
+#include "net/connection/asset_bundle_manager.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
+
+namespace zel {
+
+class Sprite;
+class Texture;
+
+// Ends the call of whoever can't go on without what is missing.
+struct AssetBundleLoadException : Error {
+    using Error::Error;
+};
+
+namespace NimbrelDef {
+
+Ptr<EntityHelp> GetHelp(const std::string& keyword);  // null when there is none
+
+// "ジェム×{0}", for the caller to fill in the count; the bare name of a single item.
+std::string GetIncentiveText(INCENTIVE_KIND kind, int data, int count);
+void SetIncentiveSprite(Sprite& sprite, INCENTIVE_KIND kind, int data);
+
+// Points of one gacha count for all campaigns that share their stock.
+std::string GetGachaPointCode(const EntityCampaign& campaign);
+int GetGachaPointAmount(const std::string& code);
+inline int GetGachaPointAmount(const EntityCampaign& campaign) {
+    return GetGachaPointAmount(GetGachaPointCode(campaign));
+}
+
+bool IsTapjoyOfferwallCheck();  // may the offer wall be shown?
+// Is the shop closed until the store has its new catalogue? `price` asks the store for a product's price.
+bool IsShopUpdateCheck(bool is_mainte_user, const std::function<int(const std::string& integrated_id)>& price);
+
+// Pictures out of packs; null when they are missing, which is reported.
+Ptr<Texture> GetTexture(const std::string& group, const std::string& asset_name);
+Ptr<Texture> GetBuffTextTexture(const std::string& group, const std::string& asset_name);
+Ptr<Texture> GetEnemyTexture(const std::string& group, const std::string& asset_name);
+Ptr<Texture> GetExSkillTexture(const std::string& group, const std::string& asset_name);
+
+// Templates of animations, for Instantiate. A missing one leads the player back to the title and throws; with `through`
+// it is just null.
+Ref<SceneObject> GetAnimation(const std::string& group, const std::string& asset_name, bool through = false);
+Ref<SceneObject> GetSkeletonAnimation(const std::string& group, const std::string& asset_name, bool through = false);
+Ref<SceneObject> GetAnimationFromGroup(const std::string& group, const std::string& asset_name);
+Ref<SceneObject> GetAgreementAnimation(AGENT_ID id);
+PackedAsset GetAgreementMovie(AGENT_ID id);  // null when the agent has none
+
+// The map of an event's tower.
+bool HasEventTemplate(const std::string& asset_name);
+Ref<SceneObject> GetEventTemplate(const std::string& asset_name);
+
+}  // namespace NimbrelDef
+}  // namespace zel

@@ -1,0 +1,104 @@
+#include "data/player/definitions.h"
+
+#include <gmock/gmock.h>
+
+#include "../../engine/net/player_folder.h"
+#include "app/frame/app.h"
+#include "app/services/local_storage.h"
+#include "data/defs/params.h"
+#include "data/defs/params/gacha.h"
+#include "data/player/data_store.h"
+#include "engine/object/world.h"
+#include "net/connection/sys_net.h"
+
+namespace zel {
+namespace {
+
+using namespace NimbrelDef;
+
+class DefinitionsTest : public PlayerFolderTest {
+  protected:
+    void SetUp() override {
+        const Ref<SceneObject> services = SceneObject::New("Services");
+        services->Add<SysApp>()->SetExternalDateTime("2026/12/22 10:00:00");
+        services->Add<SysLocalStorage>();
+        services->Add<SysNet>();
+        store = services->Add<SysDataStore>();
+    }
+    void TearDown() override { World::Clear(); }
+    std::string Days(double days) { return DateTime::LocalNow().AddDays(days).Text("yyyy/MM/dd HH:mm:ss"); }
+
+    Ref<SysDataStore> store;
+};
+
+TEST_F(DefinitionsTest, RewardsAreNamed) {
+    const std::string gun = store->m_ItemMaster.At(3101)._name;
+    const struct {
+        INCENTIVE_KIND kind;
+        int data, count;
+        std::string text;
+    } cases[] = {{INCENTIVE_KIND::GOLD, 0, 1, "ゴールド×{0}"}, {INCENTIVE_KIND::GEM, 0, 1, "ジェム×{0}"},
+                 {INCENTIVE_KIND::ITEM, 3101, 1, gun},         {INCENTIVE_KIND::ACC_UP, 3101, 3, gun + "×{0}"},
+                 {INCENTIVE_KIND::ITEM, 999999, 1, ""},        {INCENTIVE_KIND::AGENT, 1, 1, ""}};
+    for (const auto& each : cases) EXPECT_EQ(GetIncentiveText(each.kind, each.data, each.count), each.text);
+}
+
+TEST_F(DefinitionsTest, CampaignsOfOneStockShareTheirPoints) {
+    const Ptr<GachaParam> gacha = Make<GachaParam>();
+    gacha->PickupGachas.resize(2);
+    gacha->PickupGachas[1]._stock_mode = true;
+    gacha->PickupGachas[1]._stock_type = GACHA_COUNT_STOCK::SEASON_FES;
+    const auto before = std::exchange(Params::s_Gacha, gacha);
+    EntityCampaign campaign;
+    campaign.code = "pickup";
+    campaign.kind = CAMPAIGN_KIND::PICKUP_GACHA;
+    EXPECT_EQ(GetGachaPointCode(campaign), "pickup_0");
+    campaign.num = 1;
+    EXPECT_EQ(GetGachaPointCode(campaign), "pickup_season_fes");
+    campaign.kind = CAMPAIGN_KIND::STEPUP_GACHA;
+    EXPECT_EQ(GetGachaPointCode(campaign), "pickup_1");
+    Params::s_Gacha = before;
+
+    const Ptr<EntityGachaPoint> points = Make<EntityGachaPoint>();
+    points->code = "pickup_1";
+    points->point = 30;
+    store->SetGachaPoint({points});
+    EXPECT_EQ(GetGachaPointAmount(campaign), 30);
+    EXPECT_EQ(GetGachaPointAmount("other"), 0);
+}
+
+TEST_F(DefinitionsTest, TheOfferWallIsForPlayersOfItsTime) {
+    EXPECT_FALSE(IsTapjoyOfferwallCheck());
+    store->m_Customer = Make<EntityCustomer>();
+    store->SetRemoteParam({"TapjoyOfferwallStart:" + Days(-100), "TapjoyOfferwallEnd:" + Days(1)});
+    const struct {
+        double created;
+        const char* agency;
+        bool shown;
+    } cases[] = {{-1, "", true}, {-101, "", false}, {-29, "smaad_int", true}, {-31, "smaad_int", false}};
+    for (const auto& each : cases) {
+        store->m_Customer->created = Days(each.created);
+        store->m_Customer->agency = each.agency;
+        EXPECT_EQ(IsTapjoyOfferwallCheck(), each.shown) << each.created << each.agency;
+    }
+}
+
+TEST_F(DefinitionsTest, TheShopWaitsForNewPrices) {
+    const auto closed = [](int price) { return IsShopUpdateCheck(false, [=](const std::string&) { return price; }); };
+    store->SetRemoteParam({"ShopUpdateLockStartTime:" + Days(1), "ShopUpdateLockCheckPrice:120"});
+    EXPECT_FALSE(closed(100));
+    store->SetRemoteParam({"ShopUpdateLockStartTime:" + Days(-1), "ShopUpdateLockCheckPrice:120"});
+    EXPECT_TRUE(closed(100));
+    EXPECT_FALSE(closed(120));
+}
+
+TEST_F(DefinitionsTest, AMissingAnimationEndsTheCall) {
+    EXPECT_FALSE(GetAnimation("Result", "ResultLevelup_Animation", true));
+    EXPECT_FALSE(Sys::Net()->IsBusy());
+    EXPECT_THROW(GetAnimation("Result", "ResultLevelup_Animation"), AssetBundleLoadException);
+    EXPECT_TRUE(Sys::Net()->IsBusy());  // the player is asked to go back to the title
+    EXPECT_FALSE(GetEnemyTexture("Enemy", "Nobody"));
+}
+
+}  // namespace
+}  // namespace zel
