@@ -4,10 +4,12 @@
 
 #include "data/defs/names/name_tables.h"
 #include "data/defs/settings.h"
+#include "data/defs/tables/agents.h"
 #include "engine/base/assets.h"
 #include "engine/net/cipher.h"
 #include "engine/net/hash.h"
 #include "engine/net/pack.h"
+#include "portraits.h"
 
 namespace zel {
 
@@ -41,6 +43,17 @@ PackShelf::PackShelf() {
     take("Param", "param/params");
     take("Param", "data/tables");
     take("Data", "data/tables");
+    // Agents as they were drawn, or else put together.
+    const Portraits portraits;
+    if (const auto agents = LoadTable<agent_master_tbl>("Data/Agent/agent_master_tbl"))
+        for (const agent_master_tblRow& agent : agents->param) {
+            const std::string name = fmt::format("agent_{:02}", agent._id);
+            std::optional<std::string> picture = ReadAsset("art/Agents/" + name + ".svg");
+            if (!picture)
+                picture = portraits.Draw(agent._id, agent._sameness, static_cast<AGENT_TYPE>(agent._type),
+                                         agent._id != agent._sameness);
+            packs["need/tex_agent/" + name] = {{name, "texture", *picture}};
+        }
     for (const auto& [name, assets] : packs) {
         std::string bytes = WritePack(name, assets);
         if (name == "param/params" || name == "data/tables") bytes = Sealed(name, bytes);
