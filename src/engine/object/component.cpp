@@ -1,6 +1,5 @@
 #include "engine/object/component.h"
 
-#include "engine/base/log.h"
 #include "engine/object/world_state.h"
 
 namespace zel {
@@ -89,15 +88,22 @@ void ReportRoutineFailure(RoutineState& state) {
 void RoutineState::Stop() {
     if (done || stopped) return;
     stopped = true;
-    condition = nullptr;
-    if (!running) std::exchange(handle, {}).destroy();
+    for (const auto& outer : std::exchange(outers, {})) outer->wait = Frame;
+    if (!running) Release();
 }
 
-void RoutineState::Resume() {
+void RoutineState::GoOn() {
+    if (stopped || !owner) return;
     running = true;
     handle.resume();
     running = false;
-    if (stopped && handle) std::exchange(handle, {}).destroy();
+    if (done)
+        for (const auto& outer : std::exchange(outers, {})) outer->GoOn();
+}
+
+void RoutineState::Release() {
+    condition = nullptr;
+    if (handle) std::exchange(handle, {}).destroy();
 }
 
 void RoutineAwaiter::await_suspend(std::coroutine_handle<>) {
@@ -106,10 +112,7 @@ void RoutineAwaiter::await_suspend(std::coroutine_handle<>) {
     self->since = Clock::Frame();
     self->condition = std::move(wait.condition);
     self->running = false;
-    if (inner) {
-        for (const auto& each : world::Get().routines)
-            if (each.get() == self) inner->outer = each;
-    }
+    if (inner) inner->outers.push_back(self->shared_from_this());
 }
 
 }  // namespace zel

@@ -14,6 +14,7 @@
 #include <functional>
 #include <memory>
 #include <type_traits>
+#include <vector>
 
 #include "engine/base/ref.h"
 
@@ -21,18 +22,19 @@ namespace zel {
 
 class Component;
 
-struct RoutineState {
+struct RoutineState : std::enable_shared_from_this<RoutineState> {
     std::coroutine_handle<> handle;
     Ref<Component> owner;
     enum Wait { Frame, EndOfFrame, Time, Condition, Inner } wait = Frame;
     float seconds = 0;
     int since = 0;  // the frame in which the wait began, which doesn't count
     std::function<bool()> condition;
-    std::shared_ptr<RoutineState> outer;  // goes on when this ends
+    std::vector<std::shared_ptr<RoutineState>> outers;  // go on when this ends
     bool running = false, stopped = false, done = false;
 
     void Stop();
-    void Resume();
+    void GoOn();
+    void Release();  // ends the lives of its variables; not while it runs
 };
 
 class Routine {

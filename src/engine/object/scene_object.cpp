@@ -77,8 +77,13 @@ bool SceneObject::IsBelow(const SceneObject& other) const {
     return false;
 }
 
+std::vector<std::unique_ptr<SceneObject>>& SceneObject::Siblings() const {
+    return m_Parent ? m_Parent->m_Children : m_Scene ? world::Get().roots : world::Get().templates;
+}
+
+// Null for what is no longer, or not yet, in its place.
 std::unique_ptr<SceneObject> SceneObject::Detach() {
-    auto& siblings = m_Parent ? m_Parent->m_Children : m_Scene ? world::Get().roots : world::Get().templates;
+    auto& siblings = Siblings();
     const auto it =
         std::find_if(siblings.begin(), siblings.end(), [this](const auto& each) { return each.get() == this; });
     if (it == siblings.end()) return nullptr;
@@ -106,30 +111,32 @@ void SceneObject::SetParent(Ref<SceneObject> parent, bool keepWorldPlacement) {
     if (keepWorldPlacement) {
         const Matrix local = (m_Parent ? m_Parent->WorldMatrix().Inverse() : Matrix()) * world;
         m_Position = local.origin;
-        m_Scale = {local.x.Length(), local.y.Length(), local.z.Length()};
-        m_Rotation = {0, 0, std::atan2(local.x.y, local.x.x) * 57.2957795f};
+        const float side = local.x.x * local.y.y < local.x.y * local.y.x ? -1.f : 1.f;  // -1: mirrored
+        m_Scale = {local.x.Length() * side, local.y.Length(), local.z.Length()};
+        m_Rotation = {0, 0, std::atan2(local.x.y * side, local.x.x * side) * 57.2957795f};
     }
     Moved();
     RefreshActive();
 }
 
 int SceneObject::SiblingIndex() const {
-    const auto& siblings = m_Parent ? m_Parent->m_Children : world::Get().roots;
+    const auto& siblings = Siblings();
     const auto it =
         std::find_if(siblings.begin(), siblings.end(), [this](const auto& each) { return each.get() == this; });
     return static_cast<int>(it - siblings.begin());
 }
 
 void SceneObject::SetSiblingIndex(int index) {
-    auto& siblings = m_Parent ? m_Parent->m_Children : world::Get().roots;
+    auto& siblings = Siblings();
+    const int from = SiblingIndex(), count = static_cast<int>(siblings.size());
+    if (from == count) return;
     ++s_TreeVersion;
-    const int from = SiblingIndex(), to = std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
+    const int to = std::clamp(index, 0, count - 1);
     const auto at = siblings.begin();
     if (from < to)
         std::rotate(at + from, at + from + 1, at + to + 1);
     else
         std::rotate(at + to, at + from, at + from + 1);
-    Moved();
 }
 
 Ref<SceneObject> SceneObject::FindChild(std::string_view path) const {
@@ -249,10 +256,16 @@ void SceneObject::DestroyNow() {
     RefreshActive();
     std::vector<Ref<Component>> components;
     ForEachBelow(true, [&](Component* component) { components.emplace_back(component); });
-    for (const Ref<Component>& component : components)
-        if (component && component->m_Created) World::Guard(*component, "OnDestroy", [&] { component->OnDestroy(); });
+    for (const Ref<Component>& component : components) {
+        if (!component) continue;
+        if (component->m_Created) World::Guard(*component, "OnDestroy", [&] { component->OnDestroy(); });
+        if (component) component->StopRoutines();
+    }
     std::unique_ptr<SceneObject> self = Detach();
     if (!self) return;  // an OnDestroy has done it already
+    // Whatever switches it on from now on: it stays off.
+    m_Scene = 0;
+    RefreshActive();
     const auto vanish = [](SceneObject& object, const auto& again) -> void {
         object.Vanish();
         for (const auto& component : object.m_Components) component->Vanish();

@@ -129,6 +129,7 @@ class SceneObject final : public Object {
     void SetActiveBelow(bool active, std::vector<Ref<Component>>& changed);
     void RefreshActive();
     void Moved() const;
+    std::vector<std::unique_ptr<SceneObject>>& Siblings() const;
     std::unique_ptr<SceneObject> Detach();
 
     std::string m_Name, m_Tag;

@@ -19,6 +19,7 @@ State& world::Get() {
 void World::Report(const Component& component, const char* what, const char* error) {
     LogError("{} on '{}' failed in {}: {}", component.Type().name, component.Name(), what, error);
 }
+void World::Report(const char* what, const char* error) { LogError("{} failed: {}", what, error); }
 
 void World::On(Phase phase, std::function<void()> call) {
     world::Get().phases[static_cast<std::size_t>(phase)].push_back(std::move(call));
@@ -27,6 +28,7 @@ void World::On(Phase phase, std::function<void()> call) {
 // The one place that reaches into components and objects.
 struct WorldAccess {
     static void Advance(float seconds) { Clock::Advance(seconds); }
+    static void NoteSceneLoad() { Clock::s_SceneLoad = Clock::s_Now; }
     static void Start(Component& component) {
         if (std::exchange(component.m_Started, true)) return;
         World::Guard(component, "OnStart", [&] { component.OnStart(); });
@@ -38,6 +40,16 @@ struct WorldAccess {
         if (component.m_Started) World::Guard(component, "OnLateFrame", [&] { component.OnLateFrame(); });
     }
     static Component* Find(SceneObject& object, const TypeInfo& type) { return object.FindComponent(type); }
+    // Depth first.
+    template <class Test>
+    static SceneObject* FindActive(const std::vector<std::unique_ptr<SceneObject>>& objects, const Test& test) {
+        for (const auto& object : objects) {
+            if (!object->m_Active) continue;
+            if (test(*object)) return object.get();
+            if (SceneObject* found = FindActive(object->m_Children, test)) return found;
+        }
+        return nullptr;
+    }
 
     static void Compact() {
         State& state = world::Get();
@@ -52,8 +64,9 @@ struct WorldAccess {
     static void Destroy(Component& component) {
         SceneObject& host = component.Host();
         component.SetEnabled(false);
-        component.StopRoutines();
         if (component.m_Created) World::Guard(component, "OnDestroy", [&] { component.OnDestroy(); });
+        component.StopRoutines();
+        component.SetEnabled(false);
         component.Vanish();
         const auto it = std::find_if(host.m_Components.begin(), host.m_Components.end(),
                                      [&](const auto& each) { return each.get() == &component; });
@@ -95,7 +108,7 @@ namespace {
 
 void RunPhase(World::Phase phase) {
     auto& calls = world::Get().phases[static_cast<std::size_t>(phase)];
-    for (std::size_t i = 0; i < calls.size(); ++i) calls[i]();
+    for (std::size_t i = 0; i < calls.size(); ++i) World::Guard("a part of the frame", calls[i]);
 }
 
 void RunStarts() {
@@ -144,11 +157,14 @@ bool Ready(RoutineState& routine, bool endOfFrame) {
         case RoutineState::Time:
             return !endOfFrame && (routine.seconds -= Clock::Delta()) <= 0;
         case RoutineState::Condition: {
+            if (endOfFrame) return false;
             bool ready = false;
-            if (!endOfFrame &&
-                !World::Guard(*routine.owner, "a routine's condition", [&] { ready = routine.condition(); }))
-                routine.Stop();
-            return ready && !routine.stopped;
+            routine.running = true;
+            const bool sound =
+                World::Guard(*routine.owner, "a routine's condition", [&] { ready = routine.condition(); });
+            routine.running = false;
+            if (!sound) routine.Stop();
+            return ready;
         }
         case RoutineState::Inner:
             return false;  // the inner one wakes it
@@ -160,24 +176,13 @@ void RunRoutines(bool endOfFrame) {
     auto& routines = world::Get().routines;
     const std::size_t count = routines.size();
     for (std::size_t i = 0; i < count; ++i) {
-        std::shared_ptr<RoutineState> routine = routines[i];
-        if (routine->stopped || routine->done) continue;
-        if (!routine->owner) {
-            routine->Stop();
-            continue;
-        }
-        if (!Ready(*routine, endOfFrame)) continue;
-        // One that ends lets the one that waited for it go on at once.
-        while (routine && !routine->stopped) {
-            routine->Resume();
-            routine = routine->done || routine->stopped ? std::exchange(routine->outer, nullptr) : nullptr;
-        }
+        const std::shared_ptr<RoutineState> routine = routines[i];
+        if (!routine->owner) routine->Stop();
+        if (!routine->stopped && !routine->done && Ready(*routine, endOfFrame)) routine->GoOn();
     }
     std::erase_if(routines, [](const auto& routine) {
         if (!routine->done && !routine->stopped) return false;
-        if (routine->outer && !routine->outer->stopped && !routine->outer->done)
-            routine->outer->wait = RoutineState::Frame;
-        if (routine->done && routine->handle) std::exchange(routine->handle, {}).destroy();
+        routine->Release();
         return true;
     });
 }
@@ -191,6 +196,13 @@ void RunFixedSteps() {
     for (int i = 0; i < steps; ++i) RunPhase(World::Phase::FixedStep);
 }
 
+// What a destructor destroys in turn waits for the next time.
+void Bury() {
+    State& state = world::Get();
+    if (!state.buried.empty()) std::exchange(state.buried, {}).clear();
+    if (!state.buriedComponents.empty()) std::exchange(state.buriedComponents, {}).clear();
+}
+
 void RunDestruction() {
     State& state = world::Get();
     while (!state.doomed.empty()) {
@@ -199,8 +211,7 @@ void RunDestruction() {
             if (auto* component = dynamic_cast<Component*>(object.Get())) Access::Destroy(*component);
         }
     }
-    state.buried.clear();
-    state.buriedComponents.clear();
+    Bury();
 }
 
 std::vector<std::unique_ptr<SceneObject>> BuildScene(const std::string& name) {
@@ -216,6 +227,7 @@ std::vector<std::unique_ptr<SceneObject>> BuildScene(const std::string& name) {
 void EnterScene(const std::string& name, std::vector<std::unique_ptr<SceneObject>> built, bool single) {
     State& state = world::Get();
     if (single) {
+        Access::NoteSceneLoad();
         Access::DestroyScene(0);
         state.scenes.clear();
     }
@@ -232,14 +244,15 @@ void EnterScene(const std::string& name, std::vector<std::unique_ptr<SceneObject
 
 void RunSceneChanges() {
     State& state = world::Get();
-    std::erase_if(state.behind, [](const State::Behind& behind) { return behind.load->cancelled; });
+    std::erase_if(state.behind,
+                  [](const State::Behind& behind) { return behind.load->cancelled || behind.load->failed; });
     for (std::size_t i = 0; i < state.behind.size(); ++i) {
         State::Behind& behind = state.behind[i];
         if (behind.load->progress < 0.9f) {
             behind.roots = BuildScene(behind.load->name);
             behind.load->failed = behind.roots.empty();
             behind.load->progress = 0.9f;
-        } else if (behind.load->mayActivate && !behind.load->failed) {
+        } else if (behind.load->mayActivate) {
             const Ptr<SceneLoad> load = behind.load;
             auto roots = std::move(behind.roots);
             state.behind.erase(state.behind.begin() + static_cast<std::ptrdiff_t>(i));
@@ -280,7 +293,7 @@ void World::Frame(float seconds) {
     RunRoutines(true);
     RunDestruction();
     RunSceneChanges();
-    state.buried.clear();
+    Bury();
     Access::Compact();
 }
 
@@ -310,16 +323,6 @@ const std::string& World::ActiveScene() {
 
 // ---------------------------------------------------------------------------------------------------------------------
 
-template <class Test>
-static SceneObject* FindActive(const std::vector<Ref<SceneObject>>& objects, const Test& test) {
-    for (const Ref<SceneObject>& object : objects) {
-        if (!object->Active()) continue;
-        if (test(*object)) return object.Get();
-        if (SceneObject* found = FindActive(object->Children(), test)) return found;
-    }
-    return nullptr;
-}
-
 std::vector<Ref<SceneObject>> World::Roots() {
     std::vector<Ref<SceneObject>> roots;
     for (const auto& root : world::Get().roots) roots.emplace_back(root.get());
@@ -328,7 +331,7 @@ std::vector<Ref<SceneObject>> World::Roots() {
 
 Ref<SceneObject> World::Find(std::string_view name) {
     if (!name.starts_with('/'))
-        return FindActive(Roots(), [name](SceneObject& object) { return object.Name() == name; });
+        return Access::FindActive(world::Get().roots, [name](SceneObject& object) { return object.Name() == name; });
     name.remove_prefix(1);
     const std::size_t slash = std::min(name.find('/'), name.size());
     for (const Ref<SceneObject>& root : Roots()) {
@@ -340,12 +343,12 @@ Ref<SceneObject> World::Find(std::string_view name) {
 }
 
 Ref<SceneObject> World::FindTagged(std::string_view tag) {
-    return FindActive(Roots(), [tag](SceneObject& object) { return object.Tag() == tag; });
+    return Access::FindActive(world::Get().roots, [tag](SceneObject& object) { return object.Tag() == tag; });
 }
 
 std::vector<Ref<SceneObject>> World::FindAllTagged(std::string_view tag) {
     std::vector<Ref<SceneObject>> found;
-    FindActive(Roots(), [&](SceneObject& object) {
+    Access::FindActive(world::Get().roots, [&](SceneObject& object) {
         if (object.Tag() == tag) found.emplace_back(&object);
         return false;
     });
@@ -354,7 +357,7 @@ std::vector<Ref<SceneObject>> World::FindAllTagged(std::string_view tag) {
 
 Component* World::FindComponent(const TypeInfo& type) {
     Component* found = nullptr;
-    FindActive(Roots(), [&](SceneObject& object) {
+    Access::FindActive(world::Get().roots, [&](SceneObject& object) {
         found = Access::Find(object, type);
         return found != nullptr;
     });

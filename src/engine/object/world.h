@@ -64,7 +64,19 @@ class World {
             return false;
         }
     }
+    // The same for what belongs to no component.
+    template <class F>
+    static bool Guard(const char* what, F&& call) {
+        try {
+            call();
+            return true;
+        } catch (const std::exception& error) {
+            Report(what, error.what());
+            return false;
+        }
+    }
     static void Report(const Component& component, const char* what, const char* error);
+    static void Report(const char* what, const char* error);
 };
 
 }  // namespace zel

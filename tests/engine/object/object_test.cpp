@@ -1,5 +1,10 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include <filesystem>
+#include <fstream>
+
+#include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/object/clock.h"
 #include "engine/object/random.h"
@@ -21,6 +26,19 @@ class Probe : public Component {
     int clicks = 0;
     void OnClick(int by) { clicks += by; }
     void Fail() { target->SetActive(false); }
+    struct Local {
+        ~Local() { g_Calls += "~"; }
+    };
+    Routine HideHost() {
+        const Local local;
+        Host().SetActive(false);
+        co_await NextFrame();
+        g_Calls += "!";
+    }
+    Routine Follow(Routine other) {
+        co_await other;
+        g_Calls += text;
+    }
     Routine Walk() {
         g_Calls += "a";
         co_await NextFrame();
@@ -50,6 +68,13 @@ class Quiet : public Probe {
     void OnFrame() override { throw Error("on purpose"); }
 };
 FIELDS(Quiet)
+
+class Stubborn : public Probe {
+    COMPONENT(Stubborn, Probe)
+  protected:
+    void OnDestroy() override { Host().SetActive(true); }
+};
+FIELDS(Stubborn)
 
 class ObjectTest : public testing::Test {
   protected:
@@ -117,6 +142,36 @@ TEST_F(ObjectTest, RoutinesWaitAndEndWithTheirObject) {
     EXPECT_EQ(Frames(5), "");
 }
 
+TEST_F(ObjectTest, RoutinesThatEndEarlyLeaveNothingBehind) {
+    const Ref<Probe> probe = SceneObject::New("probe")->Add<Probe>();
+    g_Calls.clear();
+    const Routine hidden = probe->HideHost();
+    EXPECT_TRUE(hidden.Done());
+    EXPECT_EQ(Frames(1), "~");
+
+    // Several may wait for one; those whose component has gone meanwhile don't go on.
+    const Ref<Probe> hiddenOne = SceneObject::New("hidden")->Add<Probe>();
+    probe->text = "1";
+    hiddenOne->text = "2";
+    probe->Host().SetActive(true);
+    probe->SetEnabled(false);
+    hiddenOne->Host().SetActive(false);
+    const Routine inner = probe->Inner();
+    probe->Follow(inner);
+    probe->Follow(inner);
+    hiddenOne->Follow(inner);
+    hiddenOne->Host().DestroyNow();
+    EXPECT_EQ(Frames(6), "d11");
+}
+
+TEST_F(ObjectTest, TheDestroyedStayOut) {
+    const Ref<Stubborn> stubborn = SceneObject::New("stubborn")->Add<Stubborn>();
+    Frames(1);
+    stubborn->Host().DestroyNow();
+    Frames(1);
+    EXPECT_EQ(Frames(1), "");
+}
+
 TEST_F(ObjectTest, DelayedCallsReachHiddenObjectsAndStopWithTheClock) {
     const Ref<SceneObject> object = SceneObject::New("probe");
     const Ref<Probe> probe = object->Add<Probe>();
@@ -149,6 +204,12 @@ TEST_F(ObjectTest, PlacementsFollowParents) {
     EXPECT_NEAR(child->Scale().x, 2, 1e-5);
     parent->SetParent(parent);
     EXPECT_NE(log, "");
+
+    const Ref<SceneObject> mirrored = SceneObject::New("mirrored");
+    mirrored->SetScale({-2, 2, 1});
+    mirrored->SetParent(parent, true);
+    EXPECT_NEAR(mirrored->ToWorld({1, 0, 0}).x, -2, 1e-5);
+    EXPECT_NEAR(mirrored->ToWorld({0, 1, 0}).y, 2, 1e-5);
 }
 
 TEST_F(ObjectTest, TemplatesLinkTheirPartsAndCopiesTheirOwn) {
@@ -171,6 +232,48 @@ TEST_F(ObjectTest, TemplatesLinkTheirPartsAndCopiesTheirOwn) {
     EXPECT_EQ(probe->clicks, 3);
     EXPECT_EQ(Instantiate(probe)->clicks, 3);
     EXPECT_FALSE(ReadTemplate("broken", R"({"name": )"));
+    made->SetAsLastSibling();
+    EXPECT_EQ(made->SiblingIndex(), 0);
+}
+
+TEST_F(ObjectTest, ScenesComeAndGo) {
+    const std::string before = AssetsRoot();
+    const auto folder = std::filesystem::temp_directory_path() / ("zelvane_scenes_" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder / "scenes");
+    std::ofstream(folder / "scenes/One.json") << R"([{"name": "Screen", "tag": "Root"}, {"name": "One", "Probe": {}}])";
+    std::ofstream(folder / "scenes/Two.json") << R"({"name": "Two"})";
+    SetAssetsRoot(folder.string());
+
+    World::LoadScene("One");
+    SceneObject::New("kept")->Keep();
+    SceneObject::New("left");
+    EXPECT_EQ(Frames(1), "C+");
+    EXPECT_EQ(World::ActiveScene(), "One");
+    EXPECT_TRUE(World::FindTagged("Root"));
+    EXPECT_FALSE(World::Find("left"));
+    World::AddScene("Two");
+    Frames(1);
+    EXPECT_TRUE(World::Find("/Two"));
+    EXPECT_EQ(World::ActiveScene(), "One");
+    World::RemoveScene("Two");
+    World::LoadScene("None");
+    Frames(1);
+    EXPECT_FALSE(World::Find("Two"));
+    EXPECT_TRUE(World::Find("One"));
+
+    const Ptr<SceneLoad> load = World::LoadSceneBehind("Two"), lost = World::LoadSceneBehind("None");
+    Frames(3);
+    EXPECT_FLOAT_EQ(load->progress, 0.9f);
+    EXPECT_TRUE(lost->failed);
+    EXPECT_TRUE(World::Find("One"));
+    load->mayActivate = true;
+    EXPECT_EQ(Frames(1), "f-D");
+    EXPECT_EQ(World::ActiveScene(), "Two");
+    EXPECT_EQ(Clock::SinceSceneLoad(), 0);
+    EXPECT_TRUE(World::Find("kept"));
+
+    SetAssetsRoot(before);
+    std::filesystem::remove_all(folder);
 }
 
 TEST(Random, SameSeedSameRunAndEmptyRangesCount) {
