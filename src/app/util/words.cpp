@@ -2,7 +2,7 @@
 
 #include <hb.h>
 
-#include "engine/draw/font.h"
+#include "engine/base/text.h"
 
 namespace zel {
 

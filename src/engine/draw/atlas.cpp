@@ -4,6 +4,7 @@
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/draw/font.h"
 
 namespace zel {
@@ -54,27 +55,68 @@ bool Measure(SpriteData& sprite, const std::string& data) {
     return sprite.width > 0 && sprite.height > 0;
 }
 
-std::string PictureOf(const SpriteData& sprite) {
-    const bool itself = sprite.path.starts_with('<') || sprite.path.starts_with('\x89');
-    return itself ? sprite.path : ReadAsset(sprite.path).value_or("");
+void Replace(std::string& text, std::string_view old, std::string_view by) {
+    for (std::size_t at = 0; (at = text.find(old, at)) != text.npos; at += by.size()) text.replace(at, old.size(), by);
 }
 
-struct Folder {
-    std::vector<SpriteData> sprites;
-};
+constexpr std::string_view kLightRed = "#ff6b5a", kDarkRed = "#b8343c";
 
-const std::map<std::string, Folder, std::less<>>& Folders() {
+// "1001..1004_small" are four names; "1010..1040:10" are, too.
+void AddNames(std::vector<std::string>& names, std::string_view word) {
+    const char* const end = word.data() + word.size();
+    int first = 0, last = 0, step = 1;
+    const char* at = std::from_chars(word.data(), end, first).ptr;
+    if (at == word.data() || !std::string_view(at, end).starts_with("..")) return names.emplace_back(word), void();
+    at = std::from_chars(at + 2, end, last).ptr;
+    if (at != end && *at == ':') at = std::from_chars(at + 1, end, step).ptr;
+    for (int i = first; i <= last; i += std::max(step, 1))
+        names.push_back(fmt::format("{}{}", i, std::string_view(at, end)));
+}
+
+// The sprites that share a drawing, as a folder's sprites.txt tells: see atlas.h.
+void AddShared(const std::string& folder, std::vector<SpriteData>& sprites) {
+    const std::string text = ReadAsset(folder + "sprites.txt").value_or("");
+    std::map<std::string_view, std::string> colours;
+    for (std::string_view line : Split(text, '\n')) {
+        const std::string_view drawing = TakeWord(line);
+        if (drawing.empty() || drawing.starts_with('#')) continue;
+        if (drawing == "colour") {
+            const std::string_view name = TakeWord(line), light = TakeWord(line);
+            colours[name] = fmt::format("#{}#{}", light, TakeWord(line));
+            continue;
+        }
+        std::vector<std::string> names, tints;
+        for (std::string_view word; !(word = TakeWord(line)).empty();)
+            if (const auto colour = colours.find(word); colour != colours.end())
+                tints.push_back(colour->second);
+            else
+                AddNames(names, word);
+        const bool elsewhere = drawing.find('/') != drawing.npos;
+        for (std::size_t i = 0; i < names.size(); ++i) {
+            SpriteData& sprite = sprites.emplace_back();
+            sprite.name = std::move(names[i]);
+            sprite.path = fmt::format("{}{}.svg{}", elsewhere ? "art/" : folder, drawing,
+                                      tints.empty() ? "" : tints[i % tints.size()]);
+        }
+    }
+}
+
+using FolderMap = std::map<std::string, std::vector<SpriteData>, std::less<>>;
+
+const FolderMap& Folders() {
     static const auto* folders = [] {
-        auto* found = new std::map<std::string, Folder, std::less<>>;
+        auto* found = new FolderMap;
         for (const std::string& path : ListAssets("art")) {
             const std::size_t folder = path.find('/') + 1, slash = path.rfind('/'), dot = path.rfind('.');
             if (slash < folder || dot == path.npos) continue;
+            if (path.ends_with("/sprites.txt"))
+                AddShared(path.substr(0, slash + 1), (*found)[path.substr(folder, slash - folder)]);
             const std::string_view type = std::string_view(path).substr(dot);
             if (type != ".svg" && type != ".png") continue;
             SpriteData sprite;
             sprite.name = path.substr(slash + 1, dot - slash - 1);
             sprite.path = path;
-            (*found)[path.substr(folder, slash - folder)].sprites.push_back(std::move(sprite));
+            (*found)[path.substr(folder, slash - folder)].push_back(std::move(sprite));
         }
         return found;
     }();
@@ -94,7 +136,7 @@ Ptr<Atlas> Atlas::Find(std::string_view name) {
     if (const auto it = known->find(name); it != known->end()) return it->second;
     const auto folder = Folders().find(name);
     if (folder == Folders().end()) return {};
-    return (*known)[std::string(name)] = Of(std::string(name), folder->second.sprites);
+    return (*known)[std::string(name)] = Of(std::string(name), folder->second);
 }
 
 Ptr<Atlas> Atlas::Make(std::string name, std::vector<std::pair<std::string, std::string>> pictures) {
@@ -121,7 +163,7 @@ const SpriteData* Atlas::GetSprite(std::string_view name) {
     const auto it = m_Index.find(name);
     if (it == m_Index.end()) return nullptr;
     SpriteData& sprite = m_Sprites[static_cast<std::size_t>(it->second)];
-    if (sprite.width == 0 && !Measure(sprite, PictureOf(sprite))) {
+    if (sprite.width == 0 && !Measure(sprite, DrawingOf(sprite))) {
         LogError("{}/{} is no picture", m_Name, sprite.name);
         m_Index.erase(it);
         return nullptr;
@@ -131,13 +173,24 @@ const SpriteData* Atlas::GetSprite(std::string_view name) {
 
 const std::vector<SpriteData>& Atlas::Sprites() { return replacement ? replacement->Sprites() : m_Sprites; }
 
+std::string DrawingOf(const SpriteData& sprite) {
+    if (sprite.path.starts_with('<') || sprite.path.starts_with('\x89')) return sprite.path;
+    const std::size_t tint = std::min(sprite.path.find('#'), sprite.path.size());
+    std::string drawing = ReadAsset(std::string_view(sprite.path).substr(0, tint)).value_or("");
+    if (tint < sprite.path.size()) {
+        Replace(drawing, kLightRed, sprite.path.substr(tint, kLightRed.size()));
+        Replace(drawing, kDarkRed, sprite.path.substr(tint + kLightRed.size()));
+    }
+    return drawing;
+}
+
 const Region& SpriteRegion(const SpriteData& sprite) {
     if (sprite.packed == PackedVersion()) return sprite.region;
     sprite.packed = PackedVersion();
     const auto pixels = [](int units) {
         return std::max(static_cast<int>(std::lround(static_cast<float>(units) * PixelScale())), 1);
     };
-    sprite.region = PackRegion(DecodePicture(PictureOf(sprite), pixels(sprite.width), pixels(sprite.height)));
+    sprite.region = PackRegion(DecodePicture(DrawingOf(sprite), pixels(sprite.width), pixels(sprite.height)));
     if (!sprite.region && !sprite.path.starts_with('<')) {
         LogError("{} can't be drawn", sprite.path.starts_with('\x89') ? sprite.name : sprite.path);
         sprite.region = SpriteRegion(StandInSprite(sprite.name, sprite.width, sprite.height));
@@ -154,8 +207,7 @@ const SpriteData& StandInSprite(std::string_view name, int width, int height) {
     };
     width = rounded(width);
     height = rounded(height);
-    std::uint32_t hash = 2166136261u;
-    for (const char c : name) hash = (hash ^ static_cast<unsigned char>(c)) * 16777619u;
+    const auto hash = static_cast<std::uint32_t>(TextHash(name));
     SpriteData& sprite = (*made)[static_cast<std::uint64_t>(hash) << 32 | static_cast<std::uint64_t>(width) << 16 |
                                  static_cast<std::uint64_t>(height)];
     if (sprite.width > 0) return sprite;

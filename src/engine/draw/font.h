@@ -57,8 +57,4 @@ struct GlyphImage {
 // `outline` widens it by that many units for the copy behind.
 const GlyphImage& GetGlyph(char32_t code, bool bold, float size, float outline = 0);
 
-// Takes one character off the front of a UTF-8 text; what isn't one comes as U+FFFD.
-char32_t TakeCharacter(std::string_view& text);
-void AppendCharacter(std::string& text, char32_t code);
-
 }  // namespace zel

@@ -2,8 +2,8 @@
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/media/tune.h"
-#include "engine/media/words.h"
 
 namespace zel {
 
@@ -19,8 +19,7 @@ bool Fits(std::string_view pattern, std::string_view name) {
 }
 
 std::uint32_t Hash(std::string_view name) {
-    std::uint32_t hash = 2166136261u;
-    for (const char c : name) hash = (hash ^ static_cast<unsigned char>(c)) * 16777619u;
+    const auto hash = static_cast<std::uint32_t>(TextHash(name));
     return hash ^ hash >> 15;
 }
 

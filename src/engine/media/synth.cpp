@@ -6,7 +6,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/media/words.h"
+#include "engine/base/text.h"
 
 namespace zel {
 
@@ -193,6 +193,13 @@ float Loudness(const Layer& layer, float t, float held) {
 }  // namespace
 
 float Glide::At(float part) const { return from == to ? from : from * std::pow(to / from, std::min(part, 1.f)); }
+
+bool ReadNumber(std::string_view text, float& value, float low, float high) {
+    const std::optional<float> read = ParseNumber<float>(text);
+    if (!read || !(*read >= low && *read <= high)) return false;
+    value = *read;
+    return true;
+}
 
 int ReadKey(std::string_view text) {
     static constexpr int kSteps[] = {9, 11, 0, 2, 4, 5, 7};  // a to g

@@ -61,6 +61,9 @@ struct Layer {
     float step = 0.06f, echo = 0, echoShare = 0, pan = 0, room = 0;
 };
 
+// False when the text is no number from low to high, and nothing else.
+bool ReadNumber(std::string_view text, float& value, float low, float high);
+
 // Empty, with the reason in `failure`, when the text is no description.
 std::vector<Layer> ReadLayers(std::string_view text, std::string& failure);
 

@@ -6,7 +6,7 @@
 #include <cmath>
 #include <map>
 
-#include "engine/media/words.h"
+#include "engine/base/text.h"
 
 namespace zel {
 

@@ -26,12 +26,6 @@ std::string Sha1(std::string_view bytes) { return Digest(EVP_sha1(), bytes); }
 
 std::uint32_t Crc32(std::string_view bytes) { return static_cast<std::uint32_t>(crc32_z(0, Raw(bytes), bytes.size())); }
 
-std::int32_t TextHash(std::string_view text) {
-    std::uint32_t hash = 2166136261u;  // FNV-1a
-    for (char c : text) hash = (hash ^ static_cast<unsigned char>(c)) * 16777619u;
-    return static_cast<std::int32_t>(hash);
-}
-
 std::string Hex(std::string_view bytes) {
     std::string text;
     text.reserve(bytes.size() * 2);

@@ -12,9 +12,6 @@ std::string Md5(std::string_view bytes);   // 16 bytes
 std::string Sha1(std::string_view bytes);  // 20 bytes
 std::uint32_t Crc32(std::string_view bytes);
 
-// The same in every run and on every machine: good for names of cache files, not for secrets.
-std::int32_t TextHash(std::string_view text);
-
 std::string Hex(std::string_view bytes);  // lower case
 std::string Base64(std::string_view bytes);
 std::optional<std::string> FromBase64(std::string_view text);

@@ -1,9 +1,9 @@
 #include "engine/net/pack.h"
-#include "engine/base/text.h"
 
 #include <zlib.h>
 
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/net/hash.h"
 #include "engine/net/zip.h"
 

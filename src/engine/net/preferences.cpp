@@ -1,8 +1,7 @@
 #include "engine/net/preferences.h"
 
-#include <charconv>
-
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 
 namespace zel {
 
@@ -42,13 +41,6 @@ std::string Unescape(std::string_view text) {
     return result;
 }
 
-std::string_view Cut(std::string_view& text, char end) {
-    const std::size_t at = std::min(text.find(end), text.size());
-    const std::string_view part = text.substr(0, at);
-    text.remove_prefix(std::min(at + 1, text.size()));
-    return part;
-}
-
 }  // namespace
 
 std::string Preferences::Write(const Values& values) {
@@ -67,14 +59,13 @@ bool Preferences::Read(std::string_view text, Values& values) {
     text.remove_prefix(kFirstLine.size());
     text.remove_suffix(kLastLine.size());
     while (!text.empty()) {
-        std::string_view line = Cut(text, '\n');
-        const std::string_view kind = Cut(line, '\t');
-        std::string key = Unescape(Cut(line, '\t'));
+        std::string_view line = TakeUntil(text, '\n');
+        const std::string_view kind = TakeUntil(line, '\t');
+        std::string key = Unescape(TakeUntil(line, '\t'));
         if (kind == "text") {
             values[std::move(key)] = Unescape(line);
-        } else if (int number = 0;
-                   kind == "int" && std::from_chars(line.begin(), line.end(), number).ptr == line.end()) {
-            values[std::move(key)] = number;
+        } else if (const std::optional<int> number = ParseNumber(line); kind == "int" && number) {
+            values[std::move(key)] = *number;
         } else {
             return false;
         }

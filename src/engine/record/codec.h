@@ -99,6 +99,7 @@ struct Codec<T> : PlainCodec<T> {
         }
         std::int64_t number = 0;
         if (!in.Integer(number)) return false;
+        if (!std::in_range<std::underlying_type_t<T>>(number)) return in.Fail("number out of range");
         value = static_cast<T>(number);
         return true;
     }

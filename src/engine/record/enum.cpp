@@ -3,21 +3,9 @@
 #include <charconv>
 
 #include "engine/base/checked.h"
+#include "engine/base/text.h"
 
 namespace zel {
-
-namespace {
-std::string_view Trim(std::string_view text) {
-    while (!text.empty() && static_cast<unsigned char>(text.front()) <= ' ') text.remove_prefix(1);
-    while (!text.empty() && static_cast<unsigned char>(text.back()) <= ' ') text.remove_suffix(1);
-    return text;
-}
-bool SameIgnoringCase(std::string_view a, std::string_view b) {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) {
-        return (x >= 'A' && x <= 'Z' ? x + 32 : x) == (y >= 'A' && y <= 'Z' ? y + 32 : y);
-    });
-}
-}  // namespace
 
 EnumNames::EnumNames(std::string_view type, std::string_view members) : m_Type(type) {
     int next = 0;
@@ -52,7 +40,7 @@ std::optional<int> EnumNames::Value(std::string_view name, bool ignoreCase) cons
     if (const auto it = m_ByName.find(name); it != m_ByName.end()) return it->second;
     if (ignoreCase)
         for (const Entry& entry : m_Entries)
-            if (SameIgnoringCase(entry.name, name)) return entry.value;
+            if (entry.name.size() == name.size() && Lower(entry.name) == Lower(name)) return entry.value;
     return std::nullopt;
 }
 

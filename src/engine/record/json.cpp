@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 
 namespace zel {
 
@@ -231,17 +232,7 @@ std::string_view JsonReader::RawText(std::string& buffer) {
             code = 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
         }
         if (code >= 0xD800 && code < 0xE000) code = 0xFFFD;
-        if (code < 0x80) {
-            buffer += static_cast<char>(code);
-        } else if (code < 0x800) {
-            buffer += {static_cast<char>(0xC0 | code >> 6), static_cast<char>(0x80 | (code & 63))};
-        } else if (code < 0x10000) {
-            buffer += {static_cast<char>(0xE0 | code >> 12), static_cast<char>(0x80 | (code >> 6 & 63)),
-                       static_cast<char>(0x80 | (code & 63))};
-        } else {
-            buffer += {static_cast<char>(0xF0 | code >> 18), static_cast<char>(0x80 | (code >> 12 & 63)),
-                       static_cast<char>(0x80 | (code >> 6 & 63)), static_cast<char>(0x80 | (code & 63))};
-        }
+        AppendCharacter(buffer, code);
     }
     if (m_At >= m_End) return Fail("text without an end"), std::string_view();
     ++m_At;
@@ -445,8 +436,9 @@ bool Codec<Color>::Read(JsonReader& in, Color& value) {
 std::string KeyText(std::int64_t key) { return std::to_string(key); }
 
 bool ParseKey(std::string_view text, std::int64_t& key) {
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), key);
-    return error == std::errc() && end == text.data() + text.size();
+    const std::optional<std::int64_t> number = ParseNumber<std::int64_t>(text);
+    key = number.value_or(0);
+    return number.has_value();
 }
 
 }  // namespace zel

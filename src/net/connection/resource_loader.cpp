@@ -2,8 +2,8 @@
 
 #include "app/util/timer.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/net/files.h"
-#include "engine/net/hash.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {

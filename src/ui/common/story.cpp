@@ -3,7 +3,7 @@
 #include "app/services/sound.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
-#include "engine/draw/font.h"
+#include "engine/base/text.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 

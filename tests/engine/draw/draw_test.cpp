@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/input.h"
+#include "engine/base/text.h"
 #include "engine/draw/atlas.h"
 #include "engine/draw/font.h"
 #include "engine/draw/line.h"

@@ -1,6 +1,7 @@
 // Hashes, ciphers and compression against known answers and against damage.
 #include <gmock/gmock.h>
 
+#include "engine/base/text.h"
 #include "engine/net/cipher.h"
 #include "engine/net/hash.h"
 #include "engine/net/zip.h"

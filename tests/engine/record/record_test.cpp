@@ -104,6 +104,7 @@ TEST(Json, Reading) {
         EXPECT_EQ(failure.empty(), row.has_value()) << c.text;
     }
     EXPECT_FALSE(FromJson<List<Row>>(std::string(100'000, '[')));
+    EXPECT_FALSE(FromJson<COLOUR>("4294967301"));
 }
 
 TEST(Json, LenientReadingKeepsWhatIsSound) {
