@@ -1,6 +1,10 @@
 #include "engine/draw/line.h"
 
+#include "engine/record/fields.h"
+
 namespace zel {
+
+FIELDS(LineStyle, startWidth, endWidth, textureOffset, textureScale)
 
 void MakeLine(std::vector<LinePiece>& out, std::span<const Vec2> points, const LineStyle& style) {
     out.clear();

@@ -5,10 +5,12 @@
 #include <vector>
 
 #include "engine/base/math.h"
+#include "engine/record/type.h"
 
 namespace zel {
 
 struct LineStyle {
+    RECORD(LineStyle)
     float startWidth = 1, endWidth = 1;
     // The picture runs once from the first point to the last; scaled, it repeats.
     Vec2 textureOffset, textureScale{1, 1};

@@ -8,6 +8,7 @@
 #include <future>
 
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/media/sound_bank.h"
 #include "engine/object/clock.h"
 #include "engine/object/world.h"
@@ -70,8 +71,7 @@ void SuspendSound(bool suspended) {
 
 Ptr<SoundClip> SoundClip::Share(std::string_view name, bool music) {
     static std::unordered_map<std::string, std::weak_ptr<SoundClip>> known[2];
-    std::string key(name);
-    for (char& c : key) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
+    const std::string key = Lower(name);
     if (key.empty()) return {};
     std::weak_ptr<SoundClip>& kept = known[music][key];
     Ptr<SoundClip> clip = kept.lock();
@@ -104,10 +104,11 @@ void SoundClip::Deliver() {
         ready.push_back(std::move(each));
         return true;
     });
-    for (const Rendering& each : ready) {
-        if (!each.clip->IsLoaded()) each.clip->Fill(each.wave.get());
-        each.done(each.clip);
-    }
+    for (const Rendering& each : ready)
+        World::Guard("a tune", [&] {
+            if (!each.clip->IsLoaded()) each.clip->Fill(each.wave.get());
+            each.done(each.clip);
+        });
 }
 
 void SoundClip::Load() {

@@ -17,10 +17,10 @@ void VideoPlayer::load() {
     const std::string file = slash == source.npos ? source : source.substr(slash + 1);
     const std::string name = file.substr(0, file.find('.'));
     const Ref<SceneObject> film = name.empty() ? Ref<SceneObject>() : FindTemplate("Film/" + name);
-    const Ref<SceneObject> picture =
-        film ? Instantiate(film, targetObject ? targetObject : Ref<SceneObject>(&Host())) : Ref<SceneObject>();
-    m_Picture = picture ? picture->GetBelow<ClipPlayer>(true) : Ref<ClipPlayer>();
+    m_Film = Instantiate(film, targetObject ? targetObject : Ref<SceneObject>(&Host()));
+    m_Picture = m_Film ? m_Film->GetBelow<ClipPlayer>(true) : Ref<ClipPlayer>();
     if (!m_Picture) {
+        ReleaseTexture();
         if (errorReceived) errorReceived("there is no film " + source);
         return;
     }
@@ -47,7 +47,8 @@ void VideoPlayer::Stop() {
     if (m_Picture) m_Picture->Stop();
 }
 void VideoPlayer::ReleaseTexture() {
-    if (m_Picture) m_Picture->Host().Destroy();
+    if (m_Film) m_Film->Destroy();
+    m_Film = nullptr;
     m_Picture = nullptr;
 }
 void VideoPlayer::SetTime(double seconds) {

@@ -27,8 +27,12 @@ class VideoPlayer : public Component {
     double Time() const { return m_Picture ? static_cast<double>(m_Picture->Time()) : 0; }
     void SetTime(double seconds);
 
+  protected:
+    void OnDestroy() override { ReleaseTexture(); }
+
   private:
     void load();
+    Ref<SceneObject> m_Film;
     Ref<ClipPlayer> m_Picture;
 };
 

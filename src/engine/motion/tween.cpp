@@ -36,7 +36,7 @@ float Eased(Ease ease, float t) {
         },
     };
     if (t <= 0 || t >= 1) return t <= 0 ? 0 : 1;
-    if (ease <= Ease::Linear) return t;
+    if (ease <= Ease::Linear || ease > Ease::InOutBounce) return t;  // files may hold any number
     const int curve = static_cast<int>(ease) - static_cast<int>(Ease::InSine);
     const auto in = kIn[curve / 3];
     switch (curve % 3) {
@@ -182,7 +182,7 @@ struct TweenNode {
             if (const auto* component = dynamic_cast<const Component*>(other.GetObject()))
                 World::Report(*component, what, error.what());
             else
-                LogError("{} failed: {}", what, error.what());
+                World::Report(what, error.what());
         }
     }
     void Tell(const Tween::Call& handler, const char* what) {

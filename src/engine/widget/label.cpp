@@ -37,11 +37,7 @@ Vec2 Label::TextOrigin() const {
 
 std::uint64_t Label::Fingerprint() {
     Layout();
-    const std::uint64_t look =
-        static_cast<std::uint64_t>(effectColor.r * 255 + effectColor.g * 65025 + effectColor.b * 255) ^
-        static_cast<std::uint64_t>(effectColor.a * 1023) << 24;
-    return m_Version << 40 ^ look ^ static_cast<std::uint64_t>(effect) << 36 ^
-           static_cast<std::uint64_t>(effectSize * 8) << 38 ^ static_cast<std::uint64_t>(top) << 35;
+    return Mix(m_Version, effect, effectColor, effectSize, top);
 }
 
 void Label::Fill(QuadWriter& out) {

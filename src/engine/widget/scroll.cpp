@@ -149,14 +149,15 @@ Ref<ScrollView> DragScroll::View() {
 void DragScroll::OnDragStart() {
     if (const Ref<ScrollView> view = View()) {
         TouchCamera::CancelClick(Host());
+        m_Dragged = view;
         view->BeginDrag();
     }
 }
 void DragScroll::OnDrag(Vec2 way) {
-    if (const Ref<ScrollView> view = View()) view->Drag(way);
+    if (m_Dragged) m_Dragged->Drag(way);
 }
 void DragScroll::OnDragEnd() {
-    if (scrollView) scrollView->EndDrag();
+    if (const Ref<ScrollView> view = std::exchange(m_Dragged, nullptr)) view->EndDrag();
 }
 void DragScroll::OnWheel(float steps) {
     const Ref<ScrollView> view = View();

@@ -61,8 +61,12 @@ class DragScroll : public Component, public TouchListener {
     void OnDragEnd() override;
     void OnWheel(float steps) override;
 
+  protected:
+    void OnDestroy() override { OnDragEnd(); }
+
   private:
     Ref<ScrollView> View();
+    Ref<ScrollView> m_Dragged;
 };
 
 // 0 is the top or the left. Draws itself by moving and sizing the thumb within the track.

@@ -7,26 +7,10 @@ namespace zel {
 
 FIELDS(Sprite, atlas, sprite, style, direction, fill, invert, flip, blend)
 FIELDS(Picture, texture, uv, blend)
+FIELDS(Polyline, points, style, texture, blend)
 FIELDS(Shade, top, bottom)
 
 namespace {
-// FNV over whatever makes a look.
-template <class... T>
-std::uint64_t Mix(const T&... values) {
-    std::uint64_t hash = 14695981039346656037ull;
-    const auto add = [&hash](std::uint64_t bits) { hash = (hash ^ bits) * 1099511628211ull; };
-    (add([&] {
-         if constexpr (std::is_pointer_v<T>)
-             return reinterpret_cast<std::uintptr_t>(values);
-         else if constexpr (std::is_floating_point_v<T>)
-             return static_cast<std::uint64_t>(std::bit_cast<std::uint32_t>(values));
-         else
-             return static_cast<std::uint64_t>(values);
-     }()),
-     ...);
-    return hash;
-}
-
 // On the tile that stands in for a sprite.
 void WriteName(QuadWriter& out, const Rect& place, std::string_view name) {
     TextLayout layout;
@@ -62,10 +46,7 @@ void Sprite::MakePixelPerfect() {
     }
 }
 
-std::uint64_t Sprite::Fingerprint() {
-    return Mix(Shown(), static_cast<int>(style), static_cast<int>(direction), fill, invert, flip,
-               static_cast<int>(blend));
-}
+std::uint64_t Sprite::Fingerprint() { return Mix(Shown(), style, direction, fill, invert, flip, blend); }
 
 void Sprite::Fill(QuadWriter& out) {
     const SpriteData* data = Shown();
@@ -155,9 +136,7 @@ void Picture::MakePixelPerfect() {
     height = texture->Height();
 }
 
-std::uint64_t Picture::Fingerprint() {
-    return Mix(texture.get(), uv.x, uv.y, uv.width, uv.height, static_cast<int>(blend));
-}
+std::uint64_t Picture::Fingerprint() { return Mix(texture.get(), uv.x, uv.y, uv.width, uv.height, blend); }
 
 void Picture::Fill(QuadWriter& out) {
     if (!texture) return;
@@ -165,6 +144,21 @@ void Picture::Fill(QuadWriter& out) {
     out.Quad(Bounds(), Region{texture}.Part(uv.x, uv.y, uv.x + uv.width, uv.y + uv.height));
 }
 
-std::uint64_t Shade::Fingerprint() { return Mix(top.r, top.g, top.b, top.a, bottom.r, bottom.g, bottom.b, bottom.a); }
+std::uint64_t Polyline::Fingerprint() {
+    std::uint64_t look = Mix(texture.get(), blend, style.startWidth, style.endWidth, style.textureOffset.x,
+                             style.textureOffset.y, style.textureScale.x, style.textureScale.y);
+    for (const Vec2 point : points) look = Mix(look, point.x, point.y);
+    return look;
+}
+
+void Polyline::Fill(QuadWriter& out) {
+    std::vector<LinePiece> pieces;
+    MakeLine(pieces, points, style);
+    out.blend = blend;
+    for (const LinePiece& piece : pieces)
+        out.Shape(piece.corners, piece.at, 4, texture ? Region{texture} : WhiteRegion());
+}
+
+std::uint64_t Shade::Fingerprint() { return Mix(top, bottom); }
 
 }  // namespace zel

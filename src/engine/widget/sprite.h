@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/draw/atlas.h"
+#include "engine/draw/line.h"
 #include "engine/widget/widget.h"
 
 namespace zel {
@@ -45,6 +46,18 @@ class Picture : public Widget {
     Blend blend = Blend::Normal;
 
     void MakePixelPerfect();
+
+    void Fill(QuadWriter& out) override;
+    std::uint64_t Fingerprint() override;
+};
+
+// A line through points in the units of its object, plain or with a picture along it.
+class Polyline : public Widget {
+    COMPONENT(Polyline, Widget)
+    List<Vec2> points;
+    LineStyle style;
+    Ptr<Texture> texture;
+    Blend blend = Blend::Normal;
 
     void Fill(QuadWriter& out) override;
     std::uint64_t Fingerprint() override;

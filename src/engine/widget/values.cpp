@@ -1,5 +1,6 @@
 #include "engine/widget/values.h"
 
+#include "engine/base/text.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "engine/widget/view.h"
@@ -109,10 +110,14 @@ void InputField::Select(bool selected) {
         TouchCamera::SetFocus(&Host());
         caret = selectionStart = selectionEnd = CountCharacters(value);
         m_Blink = Clock::Real();
-    } else if (IsSelected()) {
-        TouchCamera::SetFocus(nullptr);
-        Screen::SetTextArea({});
+    } else {
+        if (IsSelected()) TouchCamera::SetFocus(nullptr);
+        EndTyping();
     }
+}
+
+void InputField::EndTyping() {
+    if (std::exchange(m_Typing, false)) Screen::SetTextArea({});
 }
 
 void InputField::Erase(int from, int to) {
@@ -161,6 +166,8 @@ void InputField::OnFrame() {
             }
             if (Input::Pressed(Key::Escape)) Select(false);
         }
+    } else {
+        EndTyping();  // the player has touched something else
     }
     Show();
 }
@@ -200,6 +207,7 @@ void InputField::Show() {
     m_Caret->color = textColor;
     m_Caret->Host().SetPosition({origin.x + at.x, origin.y - at.y + layout.size * 0.4f, 0});
     const Vec2 pixel = View::ToPixel(m_Caret->Host().WorldPosition());
+    m_Typing = true;
     Screen::SetTextArea(
         {pixel.x, static_cast<float>(Screen::Height()) - pixel.y, 2, layout.size / View::UnitsPerPixel()});
 }

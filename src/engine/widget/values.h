@@ -62,11 +62,12 @@ class InputField : public Component, public TouchListener {
     void OnDisable() override { Select(false); }
 
   private:
+    void EndTyping();
     void Type(const std::string& text);
     void Erase(int from, int to);
     void Show();
 
-    bool m_Changing = false;
+    bool m_Changing = false, m_Typing = false;
     double m_Blink = 0;
     Ref<Shade> m_Caret;
 };

@@ -70,6 +70,27 @@ class Widget : public Component {
     std::vector<int> m_Indices;
 };
 
+// For Fingerprint: a number made of all values that shape a look.
+template <class... T>
+std::uint64_t Mix(const T&... values) {
+    std::uint64_t hash = 14695981039346656037ull;
+    const auto add = [&hash](const auto& value) {
+        using V = std::decay_t<decltype(value)>;
+        std::uint64_t bits;
+        if constexpr (std::is_same_v<V, Color>)
+            bits = Mix(value.r, value.g, value.b, value.a);
+        else if constexpr (std::is_pointer_v<V>)
+            bits = reinterpret_cast<std::uintptr_t>(value);
+        else if constexpr (std::is_floating_point_v<V>)
+            bits = std::bit_cast<std::uint32_t>(value);
+        else
+            bits = static_cast<std::uint64_t>(value);
+        hash = (hash ^ bits) * 1099511628211ull;
+    };
+    (add(values), ...);
+    return hash;
+}
+
 // Takes a widget's picture in the units of its object.
 class QuadWriter {
   public:

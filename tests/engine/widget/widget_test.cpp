@@ -4,6 +4,7 @@
 #include "engine/object/template.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
+#include "engine/widget/collider.h"
 #include "engine/widget/finisher.h"
 #include "engine/widget/label.h"
 #include "engine/widget/layout.h"
@@ -123,6 +124,47 @@ TEST_F(WidgetTest, OnePressOneClick) {
     EXPECT_EQ(g_Heard, "");
 }
 
+TEST_F(WidgetTest, CollidersAreHitByLayerAndDepth) {
+    const auto add = [&](const char* name, Vec2 at, float radius) {
+        const Ref<CircleCollider> made = SceneObject::New(name, root)->Add<CircleCollider>();
+        made->Host().SetPosition({at.x, at.y, 0});
+        made->Host().SetLayer(SceneLayer::BattleIcon);
+        made->radius = radius;
+        return made;
+    };
+    const auto hit = [](Vec2 at) {
+        const Ref<CircleCollider> found = CircleCollider::Hit(View::ToWorld(Pixel(at)), SceneLayer::BattleIcon);
+        return found ? found->Name() : "";
+    };
+    const Ref<CircleCollider> left = add("left", {0, 0}, 65);
+    add("right", {100, 0}, 65);
+    EXPECT_EQ(hit({45, 0}), "left");
+    EXPECT_EQ(hit({55, 0}), "right");
+    EXPECT_EQ(hit({0, 70}), "");
+    left->Host().SetActive(false);
+    EXPECT_EQ(hit({45, 0}), "right");
+    EXPECT_EQ(hit({0, 0}), "");
+    EXPECT_FALSE(CircleCollider::Hit(View::ToWorld(Pixel({100, 0})), SceneLayer::UI));
+}
+
+TEST_F(WidgetTest, LinesFollowTheirPoints) {
+    ASSERT_TRUE(Screen::Open({.title = "test", .width = 160, .height = 90, .hidden = true}));
+    const Ref<Polyline> line = Add<Polyline>("line", {}, 10, 10);
+    line->style.startWidth = line->style.endWidth = 200;
+    const auto middle = [] {
+        Screen::Begin();
+        View::Draw();
+        Screen::Present();
+        return Screen::Shot().Row(45)[80] & 255;
+    };
+    EXPECT_EQ(middle(), 0u);
+    line->points = {{-300, 0}, {300, 0}};
+    EXPECT_EQ(middle(), 255u);
+    line->points[0] = line->points[1] = {300, 300};
+    EXPECT_EQ(middle(), 0u);
+    Screen::Close();
+}
+
 TEST_F(WidgetTest, GridsPlaceActiveChildrenInOrder) {
     const Ref<SceneObject> list = SceneObject::New("list", root);
     const Ref<Grid> grid = list->Add<Grid>();
@@ -167,6 +209,30 @@ TEST_F(WidgetTest, ScrollingFollowsTheFingerAndComesBack) {
     EXPECT_NEAR(panel->clipOffset.y, -box->Position().y, 0.01f);
 }
 
+TEST_F(WidgetTest, ADragEndsWithItsRow) {
+    const Ref<SceneObject> box = SceneObject::New("box", root);
+    box->Add<Panel>()->clips = true;
+    const Ref<ScrollView> view = box->Add<ScrollView>();
+    const Ref<Listener> row = Touchable("row", {}, 100, 0, box);
+    row->Host().Add<DragScroll>();
+    Input::Press(1, Pixel({}));
+    Frames(1);
+    Input::Move(1, Pixel({0, 50}));
+    Frames(1);
+    EXPECT_TRUE(view->IsDragging());
+    row->Host().Destroy();
+    Frames(1);
+    EXPECT_FALSE(view->IsDragging());
+}
+
+TEST_F(WidgetTest, EveryColourOfALabelCounts) {
+    const Ref<Label> label = Add<Label>("label", {}, 100, 40);
+    label->effectColor = {1, 0, 0, 1};
+    const std::uint64_t red = label->Fingerprint();
+    label->effectColor = {0, 0, 1, 1};
+    EXPECT_NE(label->Fingerprint(), red);
+}
+
 TEST_F(WidgetTest, AlphaOfParentsAndPanelsCounts) {
     const Ref<Sprite> row = Add("row", {}, 10, 10);
     const Ref<SceneObject> box = SceneObject::New("box", &row->Host());
@@ -202,6 +268,19 @@ TEST_F(WidgetTest, TypingTextKeepsItsLimitAndTellsOnce) {
     Input::SetKey(Key::Enter, true);
     Frames(1);
     EXPECT_FALSE(field->IsSelected());
+}
+
+TEST_F(WidgetTest, TouchingElsewhereEndsTheTyping) {
+    ASSERT_TRUE(Screen::Open({.title = "test", .width = 160, .height = 90, .hidden = true}));
+    const Ref<InputField> field = Touchable("field", {}, 200)->Host().Add<InputField>();
+    field->label = Add<Label>("text", {}, 200, 40);
+    Tap({0, 0});
+    Frames(1);
+    Input::Compose("か");
+    Tap({300, 300});
+    EXPECT_FALSE(field->IsSelected());
+    EXPECT_EQ(Input::Composing(), "");
+    Screen::Close();
 }
 
 TEST_F(WidgetTest, WhatATemplateLeavesOpenIsMade) {
