@@ -1,5 +1,11 @@
 // Sprites by name. An atlas is a folder below assets/art; a sprite is an SVG or PNG in it, drawn when it is first
 // needed.
+//
+// Sprites can share a drawing. In the folder's sprites.txt, a line names the drawing (one of another folder as
+// Cats/cat), the sprites, and the colours that they take in turn in place of the drawing's red:
+//
+//   colour blue  6fb8ff 2f62b8
+//   tea  1001..1002 1007  red blue
 #pragma once
 
 #include <string>
@@ -50,6 +56,9 @@ class Atlas {
     std::vector<SpriteData> m_Sprites;
     std::unordered_map<std::string_view, int> m_Index;
 };
+
+// The picture itself, an SVG or PNG.
+std::string DrawingOf(const SpriteData& sprite);
 
 // The sprite as a part of a texture, at the window's pixel scale.
 const Region& SpriteRegion(const SpriteData& sprite);
