@@ -1,5 +1,6 @@
 #include "data/defs/reward.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "engine/record/fields.h"
@@ -66,6 +67,15 @@ bool ChallengeMissionDataSet::IsClear(int value) const {
         default:
             return _kind >= KIND::ONCE_HUNGRY && _kind <= KIND::ONCE_FLAME_DAMAGE && value > 0;
     }
+}
+
+bool ChallengeMissionDataSet::IsClear(const List<ENEMY_ID>& killed) const {
+    return _kind == CHALLENGE_MISSION_KIND::TARGET_BOSS_KILL && _set_num != -1 &&
+           std::ranges::find(killed, static_cast<ENEMY_ID>(_set_num)) != killed.end();
+}
+
+bool ChallengeMissionDataSet::IsClear(AGENT_TYPE leader) const {
+    return _kind == CHALLENGE_MISSION_KIND::TYPE_AGENT && _set_num == static_cast<int>(leader);
 }
 
 }  // namespace zel

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/defs/enums.h"
+#include "data/defs/ids.h"
 #include "engine/record/codec.h"
 
 namespace zel {
@@ -46,6 +47,8 @@ struct ChallengeMissionDataSet {
     int GetCondition() const { return _set_num; }
     // The comparison alone, for the kinds that count something.
     bool IsClear(int value) const;
+    bool IsClear(const List<ENEMY_ID>& killed) const;
+    bool IsClear(AGENT_TYPE leader) const;
 
   private:
     int _set_num = -1;  // unset

@@ -32,6 +32,12 @@ TEST(ChallengeMissions, CompareWithTheirTarget) {
         mission.SetCondition(target);
         EXPECT_EQ(mission.IsClear(value), clear) << EnumText(kind) << " " << value;
     }
+    ChallengeMissionDataSet hunt;
+    hunt._kind = KIND::TARGET_BOSS_KILL;
+    EXPECT_FALSE(hunt.IsClear(List<ENEMY_ID>{ENEMY_ID(-1)}));  // no target yet
+    hunt.SetCondition(7);
+    EXPECT_TRUE(hunt.IsClear(List<ENEMY_ID>{ENEMY_ID(3), ENEMY_ID(7)}));
+    EXPECT_FALSE(hunt.IsClear(List<ENEMY_ID>{ENEMY_ID(3)}));
 }
 
 TEST(LogParameter, SaysWhichKindOfValueItHolds) {
