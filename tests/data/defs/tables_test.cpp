@@ -110,6 +110,7 @@ TEST_F(TablesTest, NameTheLineOfEveryMistake) {
         {"sheet a\nid\nsheet b\nid\n1\n", "line 1: the sheet is empty"},
         {"list l\nid  word\n1   w\nsheet a for l\nrate = word\n", "line 4: rate can't be nan"},
         {"use nothing\n", "line 1: there is no file \"nothing\""},
+        {"use t\nsheet a\nid\n0..9999999999\n", "line 4: id can't be \"0..9999999999\""},
     };
     for (const auto& [text, complaint] : cases) {
         Read(text);

@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <deque>
+#include <unordered_set>
 
 #include "data/defs/tables/formula.h"
 #include "data/defs/tables/member_names.h"
@@ -47,6 +48,8 @@ bool ForEachItem(std::string_view text, const Take& take) {
     }
 }
 
+constexpr double kMostNumbers = 100000;  // of a range; more are a slip of the pen
+
 // "7", "1,4,9", "0..100", "0..100/5".
 bool ParseNumbers(std::string_view cell, std::vector<double>& numbers) {
     numbers.clear();
@@ -58,6 +61,7 @@ bool ParseNumbers(std::string_view cell, std::vector<double>& numbers) {
         double last = 0, step = 1;
         if (!Parse(item.substr(0, dots), first) || !Parse(item.substr(dots + 2, slash - dots - 2), last)) return false;
         if (slash < item.size() && (!Parse(item.substr(slash + 1), step) || step <= 0)) return false;
+        if ((last - first) / step > kMostNumbers) return false;
         for (double n = first; n <= last; n += step) numbers.push_back(n);
         return true;
     });
@@ -100,6 +104,7 @@ class TableText {
   public:
     TableText(std::string_view path, const TableReader& reader) : m_Path(path), m_Reader(reader) {
         for (const TypeInfo::Key& key : reader.type.keys) m_Kinds.push_back(KindOf(key.ops));
+        m_Files.insert(path.substr(0, path.rfind('.')));
     }
 
     void Read(std::string_view text) {
@@ -137,14 +142,15 @@ class TableText {
 
     // ---- Lines --------------------------------------------------------------------------------------------------
 
-    // The lists and rules of another file.
+    // The lists and rules of another file, each file once.
     void Use(std::string_view path) {
+        if (!m_Files.insert(path).second) return;
         const std::optional<std::string> text = ReadAsset(fmt::format("{}.txt", path));
         if (!text) return Complain(m_Line, fmt::format("there is no file \"{}\"", path));
-        m_UseLine = m_Line;
-        m_Used = path;
+        if (m_Used.empty()) m_UseLine = m_Line;
+        const std::string_view user = std::exchange(m_Used, path);
         Read(m_Texts.emplace_back(*text));
-        m_Used = {};
+        m_Used = user;
     }
 
     void Begin(std::string_view line) {
@@ -576,7 +582,8 @@ class TableText {
     std::vector<Rule> m_FileRules, m_Rules;
     std::unordered_map<std::string_view, Grid> m_Lists;
     std::deque<std::string> m_Words, m_Texts;  // what lists are made of
-    std::string_view m_Used;                   // the other file being read
+    std::unordered_set<std::string_view> m_Files;
+    std::string_view m_Used;  // the other file being read
     int m_UseLine = 0;
 
     std::vector<std::string_view> m_Lets;
