@@ -5,11 +5,13 @@
 #include "data/defs/names/name_tables.h"
 #include "data/defs/settings.h"
 #include "data/defs/tables/agents.h"
+#include "data/player/portraits.h"
 #include "engine/base/assets.h"
+#include "engine/base/text.h"
+#include "engine/draw/atlas.h"
 #include "engine/net/cipher.h"
 #include "engine/net/hash.h"
 #include "engine/net/pack.h"
-#include "portraits.h"
 
 namespace zel {
 
@@ -43,17 +45,26 @@ PackShelf::PackShelf() {
     take("Param", "param/params");
     take("Param", "data/tables");
     take("Data", "data/tables");
-    // Agents as they were drawn, or else put together.
-    const Portraits portraits;
+    const auto draw = [&](const std::string& folder, const std::string& name, std::string picture) {
+        packs[folder + Lower(name)] = {{name, "texture", std::move(picture)}};
+    };
     if (const auto agents = LoadTable<agent_master_tbl>("Data/Agent/agent_master_tbl"))
         for (const agent_master_tblRow& agent : agents->param) {
-            const std::string name = fmt::format("agent_{:02}", agent._id);
-            std::optional<std::string> picture = ReadAsset("art/Agents/" + name + ".svg");
-            if (!picture)
-                picture = portraits.Draw(agent._id, agent._sameness, static_cast<AGENT_TYPE>(agent._type),
-                                         agent._id != agent._sameness);
-            packs["need/tex_agent/" + name] = {{name, "texture", *picture}};
+            const std::string picture = DrawAgent(agent);
+            draw("need/tex_agent/", fmt::format("agent_{:02}", agent._id), picture);
+            draw("need/tex_agent/", fmt::format("agent_cutin_{:02}", agent._id),
+                 CutDrawing(picture, "0 80 600 300", 1200, 600));
         }
+    // Pictures that the game's own atlases have, too.
+    const auto drawAll = [&](const char* atlas, const std::string& folder, const std::string& before) {
+        for (const SpriteData& sprite : Atlas::Find(atlas)->Sprites())
+            if (!sprite.name.ends_with("_256")) draw(folder, before + sprite.name, DrawingOf(sprite));
+    };
+    drawAll("Items", "need/tex_item/", "");
+    drawAll("Bosses", "enemy_/", "enemy_bigboss_");
+    drawAll("Bosses", "need/tex_enemy/", "enemy_cutin_");
+    drawAll("Loading", "loading/", "");
+    draw("enemy_/", "enemy_boss", ReadAsset("art/Bosses/shadow.svg").value_or(""));
     for (const auto& [name, assets] : packs) {
         std::string bytes = WritePack(name, assets);
         if (name == "param/params" || name == "data/tables") bytes = Sealed(name, bytes);

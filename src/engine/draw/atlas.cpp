@@ -131,13 +131,19 @@ std::vector<std::string> Atlas::Names() {
     return names;
 }
 
-Ptr<Atlas> Atlas::Find(std::string_view name) {
+static auto& Known() {
     static auto* known = new std::map<std::string, Ptr<Atlas>, std::less<>>;
-    if (const auto it = known->find(name); it != known->end()) return it->second;
+    return *known;
+}
+
+Ptr<Atlas> Atlas::Find(std::string_view name) {
+    if (const auto it = Known().find(name); it != Known().end()) return it->second;
     const auto folder = Folders().find(name);
     if (folder == Folders().end()) return {};
-    return (*known)[std::string(name)] = Of(std::string(name), folder->second);
+    return Known()[std::string(name)] = Of(std::string(name), folder->second);
 }
+
+void Atlas::Add(Ptr<Atlas> atlas) { Known()[atlas->Name()] = std::move(atlas); }
 
 Ptr<Atlas> Atlas::Make(std::string name, std::vector<std::pair<std::string, std::string>> pictures) {
     std::vector<SpriteData> sprites;

@@ -36,6 +36,8 @@ class Atlas {
 
     // The atlas of that name, or null when there is no such folder.
     static Ptr<Atlas> Find(std::string_view name);
+    // Find gives it out from now on.
+    static void Add(Ptr<Atlas> atlas);
     // One of pictures from elsewhere, an SVG or PNG each, by their names.
     static Ptr<Atlas> Make(std::string name, std::vector<std::pair<std::string, std::string>> pictures);
     // All folders with sprites.

@@ -1,0 +1,20 @@
+// Pictures of the agents, as SVG. Some are drawn by hand, art/Agents/agent_01.svg; all others are put together from the
+// parts in art/Agents/people.txt.
+//
+// The atlas "Faces" has them all: "agent_7" on the colour of their type, "agent_charactor_07" in a circle,
+// "agent_img_07" alone.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace zel {
+
+struct agent_master_tblRow;
+
+std::string DrawAgent(const agent_master_tblRow& agent);  // standing, 600 by 900
+
+// A part of a drawing: "x y width height" in the drawing's own units.
+std::string CutDrawing(std::string_view drawing, std::string_view part, int width, int height);
+
+}  // namespace zel
