@@ -5,6 +5,7 @@
 #include "data/defs/achievement_kind.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/kinds.h"
+#include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/common.h"
 #include "data/defs/params/event.h"
@@ -633,11 +634,7 @@ class Checker {
         const auto check = [this]<class Set>(const char* name, Set set) {
             const std::string file = fmt::format("Param/{}.json", name);
             const std::string text = ReadAsset(file).value_or("");
-            JsonReader reader(text, Reading::Lenient, file);
-            if (!reader.Record(Set::StaticType(), &set)) {
-                Report(file, 0, reader.Failure());
-                return set;
-            }
+            if (!ReadParameters(Set::StaticType(), &set, text, file)) return set;
             const std::string written = ToJson(set);
             JsonReader given(text, Reading::Lenient, file), known(written);
             CheckKeys(given, known, file);
@@ -704,7 +701,7 @@ class Checker {
             for (std::string key; given.NextKey(key);) {
                 const int line = given.Line();
                 const auto it = keys.find(key);
-                if (it == keys.end())
+                if (it == keys.end() && key.find('*') == key.npos)
                     m_Problems.push_back(fmt::format("{}, line {}: nothing is called \"{}\"", file, line, key));
                 JsonReader value(it == keys.end() ? "null" : it->second);
                 CheckKeys(given, value, file);

@@ -17,18 +17,54 @@ namespace zel {
 
 namespace {
 
+// "*" stands for any letters.
+bool Fits(std::string_view name, std::string_view rule) {
+    const std::size_t star = rule.find('*');
+    if (star == rule.npos) return name == rule;
+    if (!name.starts_with(rule.substr(0, star))) return false;
+    const std::string_view rest = rule.substr(star + 1);
+    for (std::size_t i = star; i <= name.size(); ++i)
+        if (Fits(name.substr(i), rest)) return true;
+    return false;
+}
+
+bool Holds(const ValueOps& ops, std::string_view value) {
+    if (value.starts_with("[true") || value.starts_with("[false")) return &ops == &OpsOf<List<bool>>();
+    const bool fraction = value.find('.') != value.npos;
+    if (value.starts_with('[')) return &ops == (fraction ? &OpsOf<List<float>>() : &OpsOf<List<int>>());
+    return &ops == (fraction ? &OpsOf<float>() : &OpsOf<int>());
+}
+
 template <class Set>
 void Load(const char* path, Ptr<const Set>& set) {
     const std::string file = fmt::format("{}.json", path);
     const std::optional<std::string> text = ReadAsset(file);
     if (!text) return LogError("there is no parameter set {}", file);
     const Ptr<Set> fresh = Make<Set>();
-    JsonReader reader(*text, Reading::Lenient, file);
-    if (!reader.Record(Set::StaticType(), fresh.get())) return LogError("{}", reader.Failure());
-    set = fresh;
+    if (ReadParameters(Set::StaticType(), fresh.get(), *text, file)) set = fresh;
 }
 
 }  // namespace
+
+bool ReadParameters(const TypeInfo& type, void* set, std::string_view text, const std::string& file) {
+    JsonReader rules(text, Reading::Lenient, file);
+    rules.BeginObject();
+    for (std::string name; rules.NextKey(name);) {
+        const std::string_view value = rules.Raw();
+        if (name.find('*') == name.npos) continue;
+        bool used = false;
+        for (const TypeInfo::Key& key : type.keys) {
+            if (!Fits(key.name, name) || !Holds(*key.ops, value)) continue;
+            JsonReader each = rules.Again(value);
+            used |= key.ops->read(each, static_cast<std::byte*>(set) + key.offset);
+        }
+        if (!used) LogError("{}, line {}: nothing is called \"{}\"", file, rules.Line(), name);
+    }
+    JsonReader reader(text, Reading::Lenient, file);
+    if (reader.Record(type, set)) return true;
+    LogError("{}", reader.Failure());
+    return false;
+}
 
 void Params::LoadAtStart() {
     Load("Param/CmnParam", s_Cmn);

@@ -1,11 +1,18 @@
 // The tuning numbers and texts of the game: Params::Cmn()->InitUserGold.
 //
-// Each set is a file below assets/Param, in JSON with comments. What a file leaves out keeps its default.
+// Each set is a file below assets/Param, in JSON with comments. What a file leaves out keeps its default. A name with
+// "*" gives its value to all numbers, or lists of numbers, whose names fit; a point in it tells fractions from whole
+// ones. Later such names and full names win:
+//
+//   "*TurnNum": 3,  "*HealRate": 0.2,  "*AtkRate": [0.0, 0.1, 0.2],  "LazyTurnNum": 6
 #pragma once
 
 #include "engine/record/codec.h"
 
 namespace zel {
+
+// False, with the reason in the log, when the text can't be read.
+bool ReadParameters(const TypeInfo& type, void* set, std::string_view text, const std::string& file);
 
 struct Params {
     template <class Set>

@@ -15,16 +15,16 @@ struct QuestBaseEventParam {
     EX_TOWER_POSITION _tower_position{};
     AGENT_ID _agent_id{}, _exchange_select_agent_id{};
     std::string _add_main_bonus_agent_list, _bonus_agent_list, _main_bonus_camp_list, _bonus_camp_list;
-    float _main_agent_friendship_num_mul_rate = 0, _sub_agent_friendship_num_mul_rate = 0;
+    float _main_agent_friendship_num_mul_rate = 1, _sub_agent_friendship_num_mul_rate = 1;
     bool _is_bonus_agent_score = false;
-    float _main_agent_score_mul_rate = 0, _sub_agent_score_mul_rate = 0, _helper_main_agent_score_mul_rate = 0,
-          _helper_sub_agent_score_mul_rate = 0;
+    float _main_agent_score_mul_rate = 1, _sub_agent_score_mul_rate = 1, _helper_main_agent_score_mul_rate = 1,
+          _helper_sub_agent_score_mul_rate = 1;
     bool _is_bigboss_notype = false, _is_generic_enemy = false;
     ENEMY_SKIN _enemy_skin{};
     bool _is_high_type_generic_skill = false, _is_minor_type_mul_rate = false;
     float _minor_type_strong_dmg_mul_rate = 0, _minor_type_weak_dmg_mul_rate = 0, _minor_type_etc_dmg_mul_rate = 0;
     bool _is_progress_to_hard = false, _is_progress_to_very_hard = false, _is_half_session = false,
-         _is_half_exchange = false, _is_disp_agent_face = false;
+         _is_half_exchange = false, _is_disp_agent_face = true;
     int _set_camp_cat = 0;
 };
 
@@ -56,9 +56,9 @@ struct QuestPointEventParam : QuestBaseEventParam {
     std::string _share_novel_title;
     List<int> _history_novel_ids;
     std::string _point_name;
-    UICMN_ATLAS _point_icon_atlas{};
+    UICMN_ATLAS _point_icon_atlas = UICMN_ATLAS::UICMN_04;
     std::string _point_icon_name;
-    bool _is_ranking = false;
+    bool _is_ranking = true;
     std::string _mark_lv_name;
     bool _show_only_last_mark = false;
     std::string _last_mark_incentive_text;
@@ -75,7 +75,7 @@ struct QuestBigBossEventParam : QuestBaseEventParam {
     ENEMY_ID _big_boss_id{};
     int _big_boss_type = 0;
     std::string _point_name;
-    UICMN_ATLAS _point_icon_atlas{};
+    UICMN_ATLAS _point_icon_atlas = UICMN_ATLAS::UICMN_04;
     std::string _point_icon_name;
     bool _rescue_disable = false;
     AGENT_ID _premise_agent{};
@@ -127,9 +127,9 @@ struct QuestFortressEventParam : QuestBaseEventParam {
     CAMPAIGN_KIND _campaign_kind{};
     int _campaign_num = 0;
     std::string _point_name;
-    UICMN_ATLAS _point_icon_atlas{};
+    UICMN_ATLAS _point_icon_atlas = UICMN_ATLAS::UICMN_04;
     std::string _point_icon_name;
-    bool _is_ranking = false;
+    bool _is_ranking = true;
     std::string _mark_lv_name;
     bool _show_only_last_mark = false;
     std::string _last_mark_incentive_text;
