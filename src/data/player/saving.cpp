@@ -176,6 +176,7 @@ void SysDataStore::InitUserGameDataSetting() {
     m_UserGameData = Make<UserGameData>();
     m_UserGameData->AddGold(Params::Cmn()->InitUserGold, false);
     m_UserGameData->AddGem(Params::Cmn()->InitUserGem, false);
+    m_UserGameData->ObtainAgent(AGENT_ID{1});
 }
 
 void SysDataStore::CreateOldUserGameData() {

@@ -81,17 +81,35 @@ void UserTutorialData::SizeCheck() {
 }
 
 void UserInventoryData::SizeCheck() {
+    if (!_arms) _arms = Make<ArmsInventoryList>();
     if (!_material) _material = Make<MaterialInventoryList>();
+    if (!_camp_cat) _camp_cat = Make<CampCatInventoryList>();
     if (_version >= DATA_VERSION) return;
     for (int ver = _version + 1; ver <= DATA_VERSION; ++ver) DataUpgrade(ver);
     _version = DATA_VERSION;
 }
 void UserInventoryData::DataUpgrade(int ver) {
     constexpr int kWithdrawnItem = 7500;
+    if (ver == 1)
+        for (const Ptr<ArmsInventory>& item : _arms->GetItems(ARMS_TYPE::ARMS))
+            if (item->_exp > 0)
+                item->_lv =
+                    ArmsDef::GetLevelFromExp(item->GetInfo()._type, item->GetInfo()._rare, item->_grow, item->_exp);
     if (ver == 2 || ver == 4 || ver == 6 || ver == 7 || ver == 9)
         if (const Ptr<ItemInventoryBase> item = _material->GetItem(kWithdrawnItem)) item->_amount = 0;
     if (ver == 5) _agent_exchange_num = 1;
-    if (ver == 8) _camp_cat = {};
+    if (ver == 8) _camp_cat = Make<CampCatInventoryList>();
+}
+void UserInventoryData::DataCheck(const UserAgentUnlockData& agents) {
+    for (const Ptr<ArmsInventory>& item : _arms->_list) {
+        const int agent = static_cast<int>(item->_equiped_agent);
+        bool worn = false;
+        if (agent > 0 && agent < agents._agents.Count())
+            agents.GetParam(item->_equiped_agent)->_equip.ForEachSlots([&](const List<int>& slots) {
+                worn |= slots.Contains(item->_idx);
+            });
+        if (!worn) item->_equiped_agent = {};
+    }
 }
 
 void UserMailBoxData::CheckExpired() {
@@ -149,6 +167,7 @@ void UserHistoryData::DataUpgrade(int ver) {
 // ---------------------------------------------------------------------------------------------------------------------
 
 UserGameData::UserGameData() : m_UID(NewUuid()) {
+    m_AgentUnlockData.Init();
     m_Inventory.Init();
     m_HistoryData.Init();
 }
@@ -172,17 +191,23 @@ std::string UserGameData::GetJsonData(const std::string& section) const {
 }
 
 void UserGameData::DataCheck() {
+    m_AgentUnlockData.SizeCheck();
+    m_ArmsUnlockData.SizeCheck();
     m_TutorialData.SizeCheck();
     m_HistoryData.SizeCheck();
     m_Inventory.SizeCheck();
+    m_AgentUnlockData.DataCheck(*m_Inventory._arms);
+    m_Inventory.DataCheck(m_AgentUnlockData);
     if (!m_MailBoxData._receive) m_MailBoxData._receive = Make<MailIncentiveList>();
     m_Status.m_Gem = m_GemData.GetAmount();
 }
 
 void UserGameData::SettingCheck(UserSettingData& setting) const {
-    constexpr int kAgents = 198;
-    const auto none = [](AGENT_ID id) { return static_cast<int>(id) <= 0 || static_cast<int>(id) >= kAgents; };
-    if (none(setting.m_AgentID)) setting.m_AgentID = AGENT_ID{1};
+    const auto none = [](AGENT_ID id) {
+        return static_cast<int>(id) <= 0 || static_cast<int>(id) >= UserAgentUnlockData::kAgents;
+    };
+    if (none(setting.m_AgentID) || m_AgentUnlockData.GetParam(setting.m_AgentID)->IsLock())
+        setting.m_AgentID = AGENT_ID{1};
     if (std::any_of(setting.m_SubAgents.begin(), setting.m_SubAgents.end(), none)) setting.m_SubAgents.clear();
     const auto complete = [](List<Ptr<AgentDeckParam>>& decks, const List<AGENT_ID>& agents) {
         const auto deck = Make<AgentDeckParam>();
@@ -192,6 +217,26 @@ void UserGameData::SettingCheck(UserSettingData& setting) const {
     };
     if (!setting.HasEventBuddyDeck(0)) complete(setting.m_EventBuddyAgents, setting.m_SubAgents);
     if (!setting.HasEventTagDeck(0)) complete(setting.m_EventTagAgents, setting.m_TagAgents);
+}
+
+void UserGameData::ObtainAgent(AGENT_ID id, int level, int grow) {
+    AgentUnlockParam& agent = *m_AgentUnlockData.GetParam(id);
+    m_AgentUnlockData.SetUnlock(id);
+    if (grow > 0) m_AgentUnlockData.GrowInc(id, grow);
+    agent.SetStatus(level, true);
+    m_AgentUnlockData.GetSamenessSetStatus(id, agent);
+    for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK})
+        if (m_Inventory._arms->AddItem(AgentDef::GetEmployInitArms(id, kind), 1, false))
+            agent._equip.SetArmsEquip(kind, 0, *m_Inventory._arms->GetLast(), id, 0);
+}
+
+void UserGameData::ObtainFirstGun() {
+    constexpr AGENT_ID kAgent{1};
+    constexpr int kGun = 3101;
+    AgentEquip& equip = m_AgentUnlockData.GetParam(kAgent)->_equip;
+    if (!m_Inventory._arms->AddItem(kGun, 1, true)) return;
+    if (const Ptr<ArmsInventory> old = equip.GetItem(ARMS_KIND::GUN, 0)) equip.SetArmsEquipRemove(ARMS_KIND::GUN, *old);
+    equip.SetArmsEquip(ARMS_KIND::GUN, 0, *m_Inventory._arms->GetLast(), kAgent, 0);
 }
 
 void UserGameData::AddGold(int add_gold, bool is_pay) {

@@ -1,6 +1,8 @@
 // Everything that a player owns and has done, as the game server keeps it.
 #pragma once
 
+#include "data/player/agents.h"
+#include "data/player/arms.h"
 #include "data/player/currency.h"
 #include "data/player/inventory.h"
 #include "data/player/user_setting.h"
@@ -52,13 +54,14 @@ struct UserTutorialData {
 struct UserInventoryData {
     RECORD(UserInventoryData)
     static constexpr int DATA_VERSION = 9;
-    Kept _arms;
+    Ptr<ArmsInventoryList> _arms = Make<ArmsInventoryList>();
     Ptr<MaterialInventoryList> _material = Make<MaterialInventoryList>();
-    Kept _camp_cat;
+    Ptr<CampCatInventoryList> _camp_cat = Make<CampCatInventoryList>();
     int _agent_exchange_num = 0, _agent_exchange_num_newcomer = 0, _version = 0;
 
     void Init() { _version = DATA_VERSION; }
     void SizeCheck();
+    void DataCheck(const UserAgentUnlockData& agents);  // nothing is worn by an agent that doesn't list it
 
   private:
     void DataUpgrade(int ver);
@@ -87,7 +90,7 @@ struct UserHistoryData {
         m_ProgressExpTowerP = 0, m_ProgressAncientTower = 0, m_ProgressAncientTowerR = 0, m_ProgressAncientTowerY = 0,
         m_ProgressAncientTowerB = 0, m_ProgressAncientTowerP = 0, m_ProgressCharaTower = 0;
     List<int> m_NovelUnlock;
-    Kept m_EnemyBookData{"[]"};
+    List<EnemyBookData> m_EnemyBookData;
     int m_GachaBoxRarityCount = 0, m_GachaFirstCount = 0, m_InterstitialConfirmCount = 0;
     bool m_FirstLimitedGachaClose = false, m_FirstLimitedGachaCloseSub = false, m_EntryLimitedSaleClose = false;
     DateTime m_LastCheckNews, m_LastCheckTeamChat, m_LastCheckPv;
@@ -117,7 +120,11 @@ struct UserGameData {
     std::string m_Modified = "0";  // of the last save, in milliseconds since the year 1
     std::string m_UID;
     UserStatusData m_Status;
-    Kept m_AcvRecord, m_ArmsUnlockData, m_ArmsEquipData, m_QuestUnlockData, m_AgentUnlockData;
+    Kept m_AcvRecord;
+    UserArmsUnlockData m_ArmsUnlockData;
+    UserArmsEquipData m_ArmsEquipData;
+    Kept m_QuestUnlockData;
+    UserAgentUnlockData m_AgentUnlockData;
     UserTutorialData m_TutorialData;
     UserCurrencyPeriodData m_GemData, m_GoldData;
     UserInventoryData m_Inventory;
@@ -134,6 +141,10 @@ struct UserGameData {
     void DataCheck();
     // Brings the settings into line with what the player owns.
     void SettingCheck(UserSettingData& setting_data) const;
+
+    // The agent joins the player and wears its first gun, armour and tank.
+    void ObtainAgent(AGENT_ID id, int level = 1, int grow = 0);
+    void ObtainFirstGun();  // what the tutorial's gacha would bring to the first agent
 
     void AddGold(int add_gold, bool is_pay);
     void AddGem(int add_gem, bool is_pay, bool is_share = false);

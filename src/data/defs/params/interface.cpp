@@ -26,31 +26,40 @@ FIELDS(UITerrainConditionParam, _name, _icon_name, _icon_atlas, _desc)
 FIELDS(UIUpgradeParam, _title, _desc, _iconSpriteName)
 FIELDS(UISkillParam, _name, _desc, _desc_stepup, _not_possible, _not_possible_stepup, _iconAtlas, _iconSpriteName,
        _require_turn, _skillup_limit_cnt, _upgrade_kind, _upgrade_num)
-FIELDS(UICmnParam, Color_LabelDefault, Color_LabelDefault2, Font_Default, TapEffect_No, DragEffect_No,
-       DifficultyStrTbl, AgentArmsMatchRate, AgentArmsMatchRate_1, AgentArmsMatchRate_2, AgentArmsMatchRate_3,
-       ShinsoRitsudoRate_1, ShinsoRitsudoRate_2, ShinsoRitsudoRate_3, ShinsoRitsudoRate_4, AgentScrewMaxParam,
-       AgentScrewUpNum_1, AgentScrewUpNum_2, AgentScrewUpNum_3, AgentScrewUpNum_4, AgentInheritRate, AgentSampleLevel,
-       AgentSampleGrow, AgentSampleArmsGrow, EmParamTbl, EmNormalRankParamTbl, EmNormalMuRankParamTbl,
-       EmHighTypeParamTbl, EmSkinHighTypeParamTbl, EmGenericParamTbl, EmGenericBossParamTbl, EmSkinGenericParamTbl,
-       EmSkinGenericBossParamTbl, EmParamSkinTbl, KindIconAtlas, EmIconAtlas, StatusIconAtlas, LvUpParamTbl,
-       UgParamTbl, SkillParamTbl, EnemySkillParamTbl, TeamRaptureSpParamTbl, TeamRaptureBarrierParamTbl,
-       StageSpEnvParamTbl, TerrainConditionParamTbl, SubTerrainConditionParamTbl, PlayerConditionParamTb,
-       EnemyConditionParamTb, MapStatusParamTbl, MapSurviveParamTbl, IconStatusParamTbl, OriginalShellPanelParamTbl,
-       OriginalPanelParamTbl, OriginalChocoPanelParamTbl, OriginalKoranRepairPanelParamTbl,
-       OriginalKaleHeartPanelParamTbl, OriginalMargueriteRepairPanelParamTbl, OriginalMintHammerPanelParamTbl,
-       OriginalRindoPanelParamTbl, OriginalMadcornHeartPanelParamTbl, OriginalDimitriEnergyPanelParamTbl,
-       OriginalViolaPanelParamTbl, OriginalBoroniaPanelParamTbl, ItemExplanationTbl, AgentCircleAtlases,
-       AgentSquareAtlases, AgentNoBgAtlases, AgentNameAtlases, ItemAtlases, ItemNoBgAtlases, CampCatAtlases,
-       GunMasterTbl, ArmorMasterTbl, TankMasterTbl, AccessoryMasterTbl, ArmsExpTbl, PersonalMasterTbl,
-       OopartsMasterTbl, ArtifactMasterTbl, CampTrainingMasterTbl, AgentGrowthTbl_Attack, AgentGrowthTbl_Defense,
-       AgentGrowthTbl_Technical, AgentGrowthTbl_Special, AgentExpTbl, AgentEvolutionTbl_Attack,
-       AgentEvolutionTbl_Defense, AgentEvolutionTbl_Technical, AgentEvolutionTbl_Special, Agent_Comment_Tbl,
-       AgentAptitudeTbl, AgentFriendshipTbl, CampCatEvolutionTbl, Serif_Tbl, Pv_Tbl, LoginChara_Tbl,
+FIELDS(UICmnParam, Color_LabelDefault, Color_LabelDefault2, Font_Default, TapEffect_No, DragEffect_No, DifficultyStrTbl,
+       AgentArmsMatchRate, AgentArmsMatchRate_1, AgentArmsMatchRate_2, AgentArmsMatchRate_3, ShinsoRitsudoRate_1,
+       ShinsoRitsudoRate_2, ShinsoRitsudoRate_3, ShinsoRitsudoRate_4, AgentScrewMaxParam, AgentScrewUpNum_1,
+       AgentScrewUpNum_2, AgentScrewUpNum_3, AgentScrewUpNum_4, AgentInheritRate, AgentSampleLevel, AgentSampleGrow,
+       AgentSampleArmsGrow, EmParamTbl, EmNormalRankParamTbl, EmNormalMuRankParamTbl, EmHighTypeParamTbl,
+       EmSkinHighTypeParamTbl, EmGenericParamTbl, EmGenericBossParamTbl, EmSkinGenericParamTbl,
+       EmSkinGenericBossParamTbl, EmParamSkinTbl, KindIconAtlas, EmIconAtlas, StatusIconAtlas, LvUpParamTbl, UgParamTbl,
+       SkillParamTbl, EnemySkillParamTbl, TeamRaptureSpParamTbl, TeamRaptureBarrierParamTbl, StageSpEnvParamTbl,
+       TerrainConditionParamTbl, SubTerrainConditionParamTbl, PlayerConditionParamTb, EnemyConditionParamTb,
+       MapStatusParamTbl, MapSurviveParamTbl, IconStatusParamTbl, OriginalShellPanelParamTbl, OriginalPanelParamTbl,
+       OriginalChocoPanelParamTbl, OriginalKoranRepairPanelParamTbl, OriginalKaleHeartPanelParamTbl,
+       OriginalMargueriteRepairPanelParamTbl, OriginalMintHammerPanelParamTbl, OriginalRindoPanelParamTbl,
+       OriginalMadcornHeartPanelParamTbl, OriginalDimitriEnergyPanelParamTbl, OriginalViolaPanelParamTbl,
+       OriginalBoroniaPanelParamTbl, ItemExplanationTbl, AgentCircleAtlases, AgentSquareAtlases, AgentNoBgAtlases,
+       AgentNameAtlases, ItemAtlases, ItemNoBgAtlases, CampCatAtlases, GunMasterTbl, ArmorMasterTbl, TankMasterTbl,
+       AccessoryMasterTbl, ArmsExpTbl, PersonalMasterTbl, OopartsMasterTbl, ArtifactMasterTbl, CampTrainingMasterTbl,
+       AgentGrowthTbl_Attack, AgentGrowthTbl_Defense, AgentGrowthTbl_Technical, AgentGrowthTbl_Special, AgentExpTbl,
+       AgentEvolutionTbl_Attack, AgentEvolutionTbl_Defense, AgentEvolutionTbl_Technical, AgentEvolutionTbl_Special,
+       Agent_Comment_Tbl, AgentAptitudeTbl, AgentFriendshipTbl, CampCatEvolutionTbl, Serif_Tbl, Pv_Tbl, LoginChara_Tbl,
        Color_AgentUnlockIdlePic, AgentDisplayParts, TeamLvTbl, TeamRankIncentiveTbl, Color_SkillIconDisable,
        NumericSprite_ColorNameTbl, AtlasLoad_SceneCmn, AtlasUnloadNames_Title, AtlasUnloadNames_Maingame,
        AtlasUnloadNames_Battle, MenuHelpPageParam_Agent, MenuHelpPageParam_Arms, MenuHelpPageParam_Quest,
        Bundle_Animation, TutorialInfoObj_Labo, TutorialInfoObj_Quest, TutorialInfoObj_Battle, TipsTextTbl, LaboBgm,
        TeamBgm, SceneLoadingTextures)
+
+UISkillParam SkillDef::GetSkillParam(SKILL_ID id, bool is_upgrade) {
+    const List<UISkillParam>& table = Params::UICmn()->SkillParamTbl;
+    UISkillParam skill = static_cast<int>(id) < table.Count() ? table[static_cast<std::size_t>(id)] : UISkillParam();
+    if (is_upgrade && skill._upgrade_kind == SKILL_UPGRADE_KIND::SUB_SKILL_TURN)
+        skill._require_turn -= skill._upgrade_num;
+    skill.SkillId = id;
+    skill.IsUpgrade = is_upgrade;
+    return skill;
+}
 
 namespace NimbrelDef {
 
@@ -91,8 +100,7 @@ const Pv_Master_TblRow* GetPvParam(int pv_id) {
 }
 
 List<Tips_Text_TblRow> GetTipsList(TIPS_PLACE place) {
-    return RowsOf(Params::UICmn()->TipsTextTbl,
-                  [&](const auto& row) { return row._place == static_cast<int>(place); });
+    return RowsOf(Params::UICmn()->TipsTextTbl, [&](const auto& row) { return row._place == static_cast<int>(place); });
 }
 std::optional<Tips_Text_TblRow> GetTips(TIPS_PLACE place, const List<std::string>& exclude_list) {
     List<Tips_Text_TblRow> tips = GetTipsList(place);

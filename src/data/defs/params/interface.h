@@ -132,6 +132,10 @@ struct UISkillParam {
     int _require_turn = 0, _skillup_limit_cnt = 0;
     SKILL_UPGRADE_KIND _upgrade_kind{};
     int _upgrade_num = 0;
+
+    // Of one that was looked up.
+    SKILL_ID SkillId{};
+    bool IsUpgrade = false;
 };
 
 struct UICmnParam {
@@ -208,6 +212,10 @@ struct UICmnParam {
     BGM_NAME LaboBgm{}, TeamBgm{};
     List<std::string> SceneLoadingTextures;
 };
+
+namespace SkillDef {
+UISkillParam GetSkillParam(SKILL_ID id, bool is_upgrade);
+}
 
 namespace NimbrelDef {
 // What is said for a key. Without such lines the key itself is the line.

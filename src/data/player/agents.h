@@ -1,0 +1,201 @@
+// The agents: who belongs to the player, how strong they are and what they wear.
+#pragma once
+
+#include "data/defs/params/interface.h"
+#include "data/player/agent_def.h"
+#include "data/player/arms.h"
+#include "net/records/people.h"
+
+namespace zel {
+
+// Three slots for each kind of arms and three for accessories. They hold the _idx of items; 0 is empty.
+struct AgentEquip {
+    RECORD(AgentEquip)
+    int _ShinsoRitsudoLevel = 0;  // what the worn skills add to all arms, by the number of those that suit
+    List<int> _arms_gun = Slots(), _arms_armor = Slots(), _arms_tank = Slots(), _acc = Slots();
+    List<ArmsSkillParam> _skill;
+    int _match_count = 0;
+
+    // Where the items are when they aren't the player's.
+    std::shared_ptr<const ArmsInventoryList> m_Others;
+
+    const List<int>& GetArmsEquiped(ARMS_KIND kind) const;  // no slots for accessories
+    const List<int>& GetAccEquiped() const { return _acc; }
+    // The item in a slot, or null. Every kind of accessory stands for all of them.
+    Ptr<ArmsInventory> GetItem(ARMS_KIND kind, int idx) const;
+    List<int> GetArmsEquipedItemId(ARMS_KIND kind) const;  // by slot, 0 where it is empty
+    List<int> GetAccEquipedItemId() const { return GetArmsEquipedItemId(ARMS_KIND::RING); }
+    List<int> GetArmsInventoryIds() const;  // without accessories
+    List<int> GetEquipdAllItem() const;     // the numbers of what is worn
+    bool IsEquipedItem(int item_id) const { return GetEquipdAllItem().Contains(item_id); }
+
+    void SetArmsEquip(ARMS_KIND kind, int frame_idx, ArmsInventory& item, AGENT_ID agent_id, int match_rank);
+    void SetArmsEquipRemove(ARMS_KIND kind, ArmsInventory& item);
+    void SetAccEquip(int frame_idx, ArmsInventory& item, AGENT_ID agent_id);
+    void SetAccEquipRemove(ArmsInventory& item) { SetArmsEquipRemove(ARMS_KIND::RING, item); }
+
+    int GetArmsLevel(ARMS_KIND kind, int idx) const { return GetItem(kind, idx)->_lv; }
+    List<ArmsSkillParam> GetArmsSkill(ARMS_KIND kind, int idx) const { return GetItem(kind, idx)->GetSkill(); }
+    AgentBaseParam GetArmsStatus(ARMS_KIND kind, int idx) const;  // stronger on whom they suit
+    AgentBaseParam GetAccStatus(int idx) const;
+    AgentBaseParam GetGunStatusParam() const { return statusOf(ARMS_KIND::GUN); }
+    AgentBaseParam GetArmorStatusParam() const { return statusOf(ARMS_KIND::ARMOR); }
+    AgentBaseParam GetTankStatusParam() const { return statusOf(ARMS_KIND::TANK); }
+    AgentBaseParam GetAccStatusParam() const { return statusOf(ARMS_KIND::RING); }
+    AgentBaseParam GetStatusParam() const;
+
+    List<ArmsSkillParam> GetPassiveSkill(AGENT_ID agent_id) const;
+    int GetPassiveSkillSummary(AGENT_ID agent_id) const;  // how many different ones
+    int CheckArmsMatchCount() const;                      // arms that suit their wearer
+    void UpdateShinsoRitsudoLevel(AGENT_ID agent_id);     // after every change
+
+    // Calls `use` for the slots of guns, armour, tanks and accessories.
+    template <class Use>
+    void ForEachSlots(const Use& use) {
+        for (List<int>* slots : {&_arms_gun, &_arms_armor, &_arms_tank, &_acc}) use(*slots);
+    }
+
+  private:
+    static List<int> Slots() { return {0, 0, 0}; }
+    List<int>& slotsOf(ARMS_KIND kind);
+    const List<int>& slotsOf(ARMS_KIND kind) const { return const_cast<AgentEquip*>(this)->slotsOf(kind); }
+    List<Ptr<ArmsInventory>> itemsOf(ARMS_KIND kind) const;
+    AgentBaseParam statusOf(ARMS_KIND kind) const;
+};
+
+struct AgentSkillParam {
+    std::array<UISkillParam, 3> skills;
+    UISkillParam ex_skill, tag_skill;
+};
+
+// One agent, owned or not.
+struct AgentUnlockParam {
+    RECORD(AgentUnlockParam)
+    Ptr<EntityOnlineAgentStatus> _online_status;  // of an agent of somebody else
+    AGENT_ID _agent_id{};
+    int _lv = 0, _exp = 0, _grow = 0, _aptitude = 0, _friendship = 0, _friendship_lv = 0;
+    int _add_hp = 0, _add_attack = 0, _add_durability = 0;  // by screws
+    int _is_lock = 1;                                       // 0: owned; -1: owned in a special way
+    int _is_able_unlock = 0;
+    List<int> _is_personal_arms_unlocked{0, 0, 0, 0, 0, 0};  // by ARMS_KIND
+    AgentBaseParam _base_status;
+    std::optional<AgentBaseParam> _inherit_status = AgentBaseParam();  // learnt from the same person in other clothes
+    AgentEquip _equip;
+    List<SKILL_ID> _skill, _skill_sets{SKILL_ID{}, SKILL_ID{}, SKILL_ID{}}, _sp_skill_unlocks;
+    bool _is_sample = false;  // lent to try
+    int _sort = 0;            // the player's own order
+    DateTime _created;
+
+    // After every change of level, aptitude or screws. With `init` the agent begins as its table says.
+    void SetStatus(int level, bool init);
+    void AddHp(int add) { _add_hp = std::min(_add_hp + add, GetScrewMaxParam()); }
+    void AddAttack(int add) { _add_attack = std::min(_add_attack + add, GetScrewMaxParam()); }
+    void AddDurability(int add) { _add_durability = std::min(_add_durability + add, GetScrewMaxParam()); }
+    void SetUnlock();
+    void SetAbleUnlock() { _is_able_unlock = 1; }
+    void SetInheritStatus(const AgentBaseParam& status) { _inherit_status = status; }
+    // Makes it an agent of somebody else, who wears what is told there.
+    void SetOnlineAgentStatus(Ptr<EntityOnlineAgentStatus> helper);
+
+    bool IsLock() const { return _is_lock > 0; }
+    bool IsDBootUnlock() const { return _is_lock == -1; }
+    bool IsAbleUnlock() const { return _is_able_unlock >= 1 && IsLock(); }
+    const agent_master_tblRow& GetInfo() const { return AgentDef::GetAgent(_agent_id); }
+    int GetMaxLevel() const { return AgentDef::GetMaxLevel(_grow); }
+    bool IsMaxLevel() const { return _lv == GetMaxLevel(); }
+    int GetMaxGrow() const { return AgentDef::GetMaxGrow(_agent_id); }
+    bool IsGrowMax() const { return _grow == GetMaxGrow(); }
+    int GetMaxApitude() const { return AgentDef::GetMaxAptitude(AgentDef::GetType(_agent_id)); }
+    bool IsAptitudeMax() const { return _aptitude == GetMaxApitude(); }
+    bool IsAvailableAptitudeMax() const { return !AgentDef::GetAvailableNextAptitude(_aptitude, _friendship_lv); }
+    int GetScrewMaxParam() const;
+    bool IsMaxScrew() const;
+    int GetMatchAgentRank() const { return AgentDef::GetMatchAgentRank(_agent_id, _aptitude); }
+    int GetIneheritAgentNum() const { return AgentDef::GetIneheritAgentNum(_agent_id, _aptitude); }
+
+    AgentBaseParam GetStatus() const { return _base_status; }
+    AgentBaseParam GetInheritStatus() const { return _inherit_status.value_or(AgentBaseParam()); }
+    AgentBaseParam GetEquipStatus() const { return _equip.GetStatusParam(); }
+    int GetTotalPower() const { return (GetStatus() + GetInheritStatus() + GetEquipStatus()).GetTotal(); }
+    AgentSkillParam GetSkill() const;
+    std::string GetEquipArmsSerial() const;  // stands for what it wears
+    bool IsEquipedItem(int item_id) const { return _equip.IsEquipedItem(item_id); }
+};
+
+struct UserAgentUnlockData {
+    RECORD(UserAgentUnlockData)
+    static constexpr int DATA_VERSION = 4, kAgents = NimbrelDef::MAX_AVAILABLE_AGENT_NUM + 1;
+    List<Ptr<AgentUnlockParam>> _agents;  // by AGENT_ID
+    int _badge = 0;
+    List<int> _unlock_new_badges = Flags(), _able_unlock_new_badges = Flags();
+    bool _is_notice_los_up = false;
+    AGENT_ID _los_up_agent_id{1};
+    bool _is_notice_lv_up = false;
+    AGENT_ID _lv_up_agent_id{1};
+    int _employ_lock = 0, _strengthen_lock = 0, _evolution_lock = 0, _version = 0;
+
+    UserAgentUnlockData() { extend(); }
+    void Init();  // of a new game
+    void SizeCheck();
+    void DataCheck(const ArmsInventoryList& arms_inventory);  // nobody wears what isn't there
+
+    const Ptr<AgentUnlockParam>& GetParam(AGENT_ID id) const { return _agents[At(id)]; }
+    int GetLv(AGENT_ID id) const { return GetParam(id)->_lv; }
+    void SetUnlock(AGENT_ID id);
+    void SetAbleUnlock(AGENT_ID id);
+    void SetStatus(AGENT_ID id, int level, bool init) { GetParam(id)->SetStatus(level, init); }
+    // Up to the most that there is.
+    void GrowInc(AGENT_ID id, int grow);
+    void AptitudeInc(AGENT_ID id, int aptitude);
+    void AddExp(AGENT_ID id, int add_num) { GetParam(id)->_exp += add_num; }
+
+    void SetNoticeLOSUp(bool flag, AGENT_ID id) { _is_notice_los_up = flag, _los_up_agent_id = id; }
+    void SetNoticeLvUp(bool flag, AGENT_ID id) { _is_notice_lv_up = flag, _lv_up_agent_id = id; }
+    void SetBadge(bool flag) { _badge = flag; }
+    bool IsBadge() const { return _badge > 0; }
+    int GetUnlockNewBadgeOnCnt() const;
+    int GetAbleUnlockNewBadgeOnCnt() const;
+    void SetClearUnlockNewBadgeAll() { _unlock_new_badges = Flags(); }
+
+    int GetUnlockNum() const;
+    bool HasAgentType(AGENT_TYPE type) const;
+    int GetTotalAptitude() const;
+    int GetStepupCostTypeUnlockCnt() const;
+
+    int GetLockLevel() const { return _employ_lock; }
+    void SetUnlockLevel(int level) { _employ_lock = level; }
+    int GetStrengthenLockLevel() const { return _strengthen_lock; }
+    void SetStrengthenUnlockLevel(int level) { _strengthen_lock = level; }
+    int GetEvolutionLockLevel() const { return _evolution_lock; }
+    void SetEvolutionUnlockLevel(int level) { _evolution_lock = level; }
+    std::optional<std::string> GetLockLevelCondition(int level) const;
+
+    // Moves an agent by so many places in the player's own order.
+    void SetAgentMySortMove(AGENT_ID id, int inc);
+
+    // The best for a place in a team: those required first, then those of the type that has the advantage, then the
+    // strongest. `valid_sample` counts agents that a gacha lends now. None is 0.
+    AGENT_ID GetRecommendAgent(AGENT_TYPE adv_type, const List<AGENT_CAMP>& camps, bool valid_sample,
+                               const List<AGENT_ID>& ignore_ids, const List<AGENT_ID>& require_ids) const;
+    // The camp whose `num` strongest agents are the strongest together.
+    AGENT_CAMP GetRecommendCamp(int num, const List<AGENT_CAMP>& fix_camp) const;
+
+    // The same person in other clothes shares its friendship, and teaches what it knows.
+    void GetSamenessSetStatus(AGENT_ID agent_id, AgentUnlockParam& unlock_param) const;
+    void UpdateInheritStatus(AGENT_ID agent_id, bool is_self);  // its own, or that of the others
+    AgentBaseParam GetAgentInheritStatus(AGENT_ID agent_id, int inherit_num) const;
+
+  private:
+    static std::size_t At(AGENT_ID id) { return static_cast<std::size_t>(id); }
+    static List<int> Flags() { return List<int>(std::vector<int>(kAgents)); }
+    void extend();
+    void dataUpgrade(int ver);
+    List<Ptr<AgentUnlockParam>> owned() const;
+};
+
+namespace AgentDef {
+// An agent as a gacha lends it.
+Ptr<AgentUnlockParam> GetSampleStatus(AGENT_ID agent_id);
+}  // namespace AgentDef
+
+}  // namespace zel

@@ -1,0 +1,194 @@
+// The guns, armour, tanks, accessories and camp cats that a player owns. Each is one entry of its list, with levels of
+// its own; others name it by its _idx.
+#pragma once
+
+#include "data/defs/nimbrel_def.h"
+#include "data/player/arms_def.h"
+#include "data/player/inventory.h"
+
+namespace zel {
+
+struct ArmsInventory : ItemInventoryBase {
+    RECORD(ArmsInventory, ItemInventoryBase)
+    int _lv = 1, _exp = 0, _grow = 0;
+    bool _protection = false, _favorite = false;
+    AGENT_ID _equiped_agent{};  // who wears it
+    int _match_rank = 0;
+
+    using ItemInventoryBase::ItemInventoryBase;
+
+    // An item that the tables no longer know is of no kind.
+    ARMS_TYPE GetArmsType() const { return ArmsDef::GetArmsTypeNameType(Info()._type); }
+    ARMS_KIND GetArmsKind() const { return ArmsDef::GetArmsTypeNameKind(Info()._type); }
+    AGENT_TYPE GetAgentType() const { return ArmsDef::GetArmsTypeNameAgentType(Info()._type); }
+    int GetArmsTypeSp() const { return ArmsDef::GetArmsTypeSp(Info()._type); }
+
+    int GetMaxLevel() const { return ArmsDef::GetMaxLevel(Info()._rare, _grow); }
+    bool IsLevelMax() const { return _lv == GetMaxLevel(); }
+    bool IsMaxLevel() const { return _lv >= GetMaxLevel(); }
+    int GetGrowMax() const { return ArmsDef::GetMaxEvolution(Info()._rare, Info()._type); }
+    bool IsGrowMax() const { return _grow == GetGrowMax(); }
+    bool IsMaxGrow() const { return _grow >= GetGrowMax(); }
+    bool IsEquipped() const { return _equiped_agent != AGENT_ID{}; }
+    bool IsLocked() const { return _protection; }
+    bool IsFavorite() const { return _favorite; }
+    // Whether it suits its wearer.
+    bool IsMatched() const { return ArmsDef::IsArmsMatchAgent(GetArmsKind(), _item_id, _equiped_agent); }
+
+    void SetStatus(int level);
+    void ChangeItemId(int item_id);
+    void GrowInc(int grow);  // some become another item
+
+    int SellPrice() const;
+    const AgentBaseParam& GetStatus() const;
+    List<ArmsSkillParam> GetSkill() const;  // two at least; the second may be none
+
+  private:
+    const item_master_tblRow& Info() const;
+
+    // Lists sort by the status.
+    mutable AgentBaseParam m_Status;
+    mutable int m_StatusItem = 0, m_StatusLv = 0;
+};
+
+struct ArmsInventoryList : ItemInventoryList<ArmsInventory> {
+    RECORD(ArmsInventoryList)
+    bool _is_new = false;  // the last one added was the first of its kind
+    List<int> _books;      // everything ever owned
+
+    ArmsInventoryList() { _max_count = NimbrelDef::MAX_INVENTORY_COUNT; }
+    int Count() const { return _list.Count(); }
+    bool CheckOver(int num) const { return _max_count >= Count() + num; }  // there is room for so many
+
+    using ItemInventoryList::GetItems;
+    List<Ptr<ArmsInventory>> GetItems(ARMS_TYPE type) const;
+    List<Ptr<ArmsInventory>> GetFavoriteItems(ARMS_TYPE type) const;
+    List<Ptr<ArmsInventory>> GetItems(ARMS_KIND kind) const;
+    List<Ptr<ArmsInventory>> GetItems(ARMS_KIND kind, AGENT_TYPE agent_type) const;
+    int GetCount(int item_id) const { return GetItems(item_id).Count(); }
+    // Null when there is none.
+    Ptr<ArmsInventory> GetFirst() const { return _list.empty() ? nullptr : _list.front(); }
+    Ptr<ArmsInventory> GetLast() const { return _list.empty() ? nullptr : _list.back(); }
+    int GetMaxLevel(ARMS_KIND kind) const;
+    int GetUniqueIdCount(ARMS_TYPE type) const;
+    int GetUniqueIdCount(ARMS_KIND kind) const;
+
+    // False when it is no item, or, with `max_check`, when the list is full.
+    bool AddItem(int id, int level, bool max_check);
+    bool AddItem(Ptr<ArmsInventory> item, bool max_check);
+    void ChangeItem(const Ptr<ArmsInventory>& item, int item_id);
+    void ChangeItem(int idx, int item_id) { ChangeItem(GetItem(idx), item_id); }
+
+  private:
+    void enterBook(int item_id);
+};
+
+// Two of them go with a team.
+struct CampCatInventory {
+    RECORD(CampCatInventory)
+    int _item_id = 0, _grow = 0;
+    bool _protection = false, _favorite = false;
+    int _idx = 0;
+    DateTime _created;
+
+    CampCatInventory() = default;
+    explicit CampCatInventory(int item_id) : _item_id(item_id) {}
+
+    const item_master_tblRow* GetInfo() const { return ItemDef::GetItem(_item_id); }
+    int GetRare() const { return GetInfo() ? GetInfo()->_rare : 0; }
+    AGENT_CAMP GetCamp() const { return CampCatDef::GetCamp(_item_id); }
+    int GetGrowMax() const { return CampCatDef::GetMaxEvolution(GetRare()); }
+    bool IsGrowMax() const { return _grow == GetGrowMax(); }
+    bool IsMaxGrow() const { return _grow >= GetGrowMax(); }
+    void GrowInc(int grow) { _grow = std::min(_grow + grow, GetGrowMax()); }
+    bool IsLocked() const { return _protection; }
+    bool IsFavorited() const { return _favorite; }
+    int SellPrice() const { return ArmsDef::GetSellPrice(GetRare(), _grow); }
+    List<ArmsSkillParam> GetSkill() const { return CampCatDef::GetSkills(_item_id, _grow); }
+};
+
+struct CampCatInventoryList : ItemInventoryList<CampCatInventory> {
+    RECORD(CampCatInventoryList)
+    bool _is_new = false;
+
+    CampCatInventoryList() { _max_count = std::numeric_limits<int>::max(); }
+    using ItemInventoryList::GetItems;
+    List<Ptr<CampCatInventory>> GetItems(AGENT_CAMP camp) const;
+    List<Ptr<CampCatInventory>> GetFavoriteItems() const;
+    int GetCount() const { return _list.Count(); }
+    int GetCount(int item_id) const { return GetItems(item_id).Count(); }
+};
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+// What is open at the armoury, and what the agents of a type or camp train together: levels, and experience earned but
+// not yet put to use.
+struct UserArmsUnlockData {
+    RECORD(UserArmsUnlockData)
+    int _arms_lock = 1, _ooparts_lock = 0;
+    List<int> _ooparts_lv = Types(), _ooparts_exp = Types(), _ooparts_stock = Types();
+    int _artifact_lock = 0;
+    List<int> _artifact_lv = Types(), _artifact_exp = Types(), _artifact_stock = Types();
+    List<int> _camp_training_lv = Camps(), _camp_training_exp = Camps(), _camp_training_stock = Camps();
+
+    void SizeCheck();
+
+    int GetLockLevel() const { return 1; }
+    void SetUnlockLevel(int level) { _arms_lock = level; }
+    bool IsLockType(ARMS_TYPE type) const { return type != ARMS_TYPE::MAX_NUM && _arms_lock > 0; }
+    std::optional<std::string> GetLockLevelCondition(int level) const;  // how it opens
+    int GetOopartsLockLevel() const { return _ooparts_lock; }
+    void SetUnlockOoparts(int level) { _ooparts_lock = level; }
+    bool IsUnlockOoparts() const { return _ooparts_lock > 0; }
+    int GetArtifactLockLevel() const { return _artifact_lock; }
+    void SetUnlockArtifact(int level) { _artifact_lock = level; }
+    bool IsUnlockArtifact() const { return _artifact_lock > 0; }
+    int GetCampTrainingLockLevel() const { return 1; }
+    bool IsUnlockCampTraining() const { return true; }
+
+    int GetOopartsLevel(AGENT_TYPE type) const { return Of(_ooparts_lv, type); }
+    int GetOopartsExp(AGENT_TYPE type) const { return Of(_ooparts_exp, type); }
+    int GetOopartsStock(AGENT_TYPE type) const { return Of(_ooparts_stock, type); }
+    int GetArtifactLevel(AGENT_TYPE type) const { return Of(_artifact_lv, type); }
+    int GetArtifactExp(AGENT_TYPE type) const { return Of(_artifact_exp, type); }
+    int GetArtifactStock(AGENT_TYPE type) const { return Of(_artifact_stock, type); }
+    int GetCampTrainingLevel(AGENT_CAMP camp) const { return Of(_camp_training_lv, camp); }
+    int GetCampTrainingExp(AGENT_CAMP camp) const { return Of(_camp_training_exp, camp); }
+    int GetCampTrainingStock(AGENT_CAMP camp) const { return Of(_camp_training_stock, camp); }
+
+    // Some stock can still raise a level.
+    bool CheckOopartsStrengthen() const;
+    bool CheckArtifactStrengthen() const;
+    bool CheckCampTrainingStrengthen() const;
+
+  private:
+    static List<int> Types() { return List<int>(std::vector<int>(4)); }
+    static List<int> Camps() { return List<int>(std::vector<int>(13)); }
+    static int At(const List<int>& list, int i) { return i < list.Count() ? list[static_cast<std::size_t>(i)] : 0; }
+    static int Of(const List<int>& list, AGENT_TYPE type) { return At(list, static_cast<int>(type)); }
+    static int Of(const List<int>& list, AGENT_CAMP camp) { return At(list, static_cast<int>(camp) - 1); }
+};
+
+struct UserArmsEquipData {
+    RECORD(UserArmsEquipData)
+    static constexpr int kNone = -1;
+    List<int> _equipped_idxs{0, 0, 0, kNone, kNone, kNone};  // by ARMS_KIND
+
+    void SetEquipped(ARMS_KIND kind, int idx) { _equipped_idxs[static_cast<std::size_t>(kind)] = idx; }
+    void SetAccsUnequipped(ARMS_KIND kind) { SetEquipped(kind, kNone); }
+    int GetEquippedIdx(ARMS_KIND kind) const { return _equipped_idxs[static_cast<std::size_t>(kind)]; }
+};
+
+// An enemy that was met.
+struct EnemyBookData {
+    RECORD(EnemyBookData)
+    ENEMY_ID _enemy_id{};
+    int _enemy_type = 0, _enemy_rank = 0;  // its variant; none, low, middle or high
+
+    bool operator==(const EnemyBookData&) const = default;
+};
+
+// "ステージ1-4をクリアすることで開放されます。", when it opens with a stage.
+std::optional<std::string> GetSystemLockCondition(SYSTEM_LOCK_KIND kind, int level);
+
+}  // namespace zel
