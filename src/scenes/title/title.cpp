@@ -127,7 +127,9 @@ Routine SceneTitle::offerTutorialSkip() {
                      "スキップしない", m_IsTutorialSkipped);
     if (!m_IsTutorialSkipped) co_return;
     m_IsNewgame = false;
-    Sys::DataStore()->m_UserGameData->m_TutorialData.SetStatus(TUTORIAL_STATUS::END);
+    UserGameData& player = *Sys::DataStore()->m_UserGameData;
+    player.m_TutorialData.SetStatus(TUTORIAL_STATUS::END);
+    player.ObtainFirstGun();
     Sys::DataStore()->SaveUserGameData(false);
     reportProgress(0, true, true);
 }
