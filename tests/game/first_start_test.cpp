@@ -38,6 +38,16 @@ TEST_F(FirstStart, ANewPlayerReachesHomeAndIsKnownTheNextTime) {
     WaitFor("ソラ");
 }
 
+TEST_F(FirstStart, TheTermsCanBeReadFirst) {
+    Start("SceneTitle");
+    Touch("TOUCH TO START");
+    Touch("利用規約を読む");
+    WaitFor("どなたでも自由に");
+    Touch("Close");
+    Touch("同意する");
+    WaitFor("ニックネーム");
+}
+
 TEST_F(FirstStart, ANameMustBeAllowed) {
     Register("ソラ!?");
     WaitFor("使用出来るのは記号を除く英数字または全角文字です");
@@ -136,6 +146,7 @@ TEST_F(FirstStart, WhoeverBeginsAnewMaySkipTheTutorial) {
     Touch("スキップする");
     WaitFor("ようこそ");
     WaitFor("リク");
+    EXPECT_TRUE(Sys::DataStore()->m_UserGameData->m_AgentUnlockData.GetParam(AGENT_ID{1})->IsEquipedItem(3101));
 }
 
 TEST_F(FirstStart, TroubleWithTheServerIsToldAndPasses) {
