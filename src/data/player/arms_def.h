@@ -33,6 +33,9 @@ namespace ArmsDef {
 
 inline constexpr float HIT_GREAT_SUCCESS_RATE = 20, EXP_GREAT_SUCCESS_RATE = 1.35f, ARMS_EXP_TYPE_MATCH_RATE = 1.5f;
 
+// By ITEM_RARE: where lists that are sorted by rarity have it.
+inline constexpr std::array ArmsRareSortedList{0, 1, 2, 3, 4, 6, 5, 7, 8, 9, 10, 11, 12, 13};
+
 // By the item's type, "gun_attack_sp1". What it isn't is MAX_NUM.
 ARMS_TYPE GetArmsTypeNameType(std::string_view type_name);
 ARMS_KIND GetArmsTypeNameKind(std::string_view type_name);
