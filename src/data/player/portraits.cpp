@@ -68,8 +68,9 @@ std::string PutTogether(int agent, int person, AGENT_TYPE type) {
     int salt = 1;
     for (const Parts::Group& group : all.groups) {
         const bool body = group.name == "body";
-        const std::size_t choice = body && agent != person ? group.parts.size() - 1
-                                                           : Pick(person, ++salt, group.parts.size() - (body ? 1 : 0));
+        // Other clothes take the last body, and leave the rest as it is.
+        std::size_t choice = Pick(person, ++salt, group.parts.size() - (body ? 1 : 0));
+        if (body && agent != person) choice = group.parts.size() - 1;
         std::string_view part = group.parts[choice];
         while (!part.empty()) {
             svg += TakeUntil(part, '{');

@@ -187,6 +187,23 @@ TEST_F(Picture, PackedPicturesMakeRoom) {
     EXPECT_TRUE(frame(1));
 }
 
+TEST(Atlas, SpritesShareDrawingsInColoursOfTheirOwn) {
+    const Ptr<Atlas> items = Atlas::Find("Items");
+    const auto drawing = [&](const char* name) {
+        const SpriteData* sprite = items->GetSprite(name);
+        return sprite ? DrawingOf(*sprite) : "";
+    };
+    const std::string red = drawing("tea"), blue = drawing("1003");
+    EXPECT_NE(red.find("#ff6b5a"), red.npos);
+    EXPECT_EQ(blue.find("#ff6b5a"), blue.npos);
+    EXPECT_EQ(blue.size(), red.size());
+    EXPECT_EQ(drawing("1003_256"), blue);          // a range with an ending
+    EXPECT_EQ(drawing("20021"), drawing("3202"));  // steps of ten, the second colour
+    EXPECT_EQ(drawing("20022_256"), drawing("3222_256"));
+    EXPECT_EQ(drawing("20025"), "");
+    EXPECT_NE(drawing("4001").find("<svg"), red.npos);  // out of another folder
+}
+
 TEST(Line, PiecesMeetAtTheirCorners) {
     std::vector<LinePiece> pieces;
     const Vec2 points[] = {{0, 0}, {10, 0}, {10, 0}, {10, 10}};

@@ -1,0 +1,35 @@
+#include "data/player/portraits.h"
+
+#include <gtest/gtest.h>
+
+#include "data/defs/tables/agents.h"
+#include "engine/draw/atlas.h"
+
+namespace zel {
+
+TEST(Portraits, EverybodyHasAFaceAndKeepsIt) {
+    const Ptr<Atlas> faces = Atlas::Find("Faces");
+    ASSERT_TRUE(faces);
+    const auto agents = LoadTable<agent_master_tbl>("Data/Agent/agent_master_tbl");
+    ASSERT_TRUE(agents);
+    std::map<int, std::string> heads;
+    for (const agent_master_tblRow& agent : agents->param) {
+        for (const char* name : {"agent_{}", "agent_charactor_{:02}", "agent_img_{:02}"}) {
+            const SpriteData* face = faces->GetSprite(fmt::format(fmt::runtime(name), agent._id));
+            ASSERT_TRUE(face) << agent._id;
+            EXPECT_EQ(DecodePicture(DrawingOf(*face)).width, 160) << face->name;
+        }
+        // Other clothes bring other trimmings, but the same face.
+        const std::string drawing = DrawAgent(agent);
+        const std::size_t head = drawing.find("<!-- head -->");
+        ASSERT_NE(head, drawing.npos) << agent._id;
+        const std::string face = drawing.substr(head, 900);
+        if (agent._sameness > 12) {  // whom nobody has drawn by hand
+            EXPECT_EQ(heads.emplace(agent._sameness, face).first->second, face) << agent._id;
+        }
+    }
+    EXPECT_FALSE(faces->GetSprite("agent_9999"));
+    EXPECT_TRUE(faces->GetSprite("charactor_None"));
+}
+
+}  // namespace zel
