@@ -1,10 +1,11 @@
-// The player's record on its way to the server and back.
+// The player's record on its way to the server and back, and the tables on theirs.
 #include <gmock/gmock.h>
 
 #include "app/util/cipher.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
+#include "engine/base/assets.h"
 #include "online_test.h"
 
 namespace zel {
@@ -58,6 +59,26 @@ TEST_F(SaveTest, ASaveThatFailsIsSentAgainOnItsOwn) {
     server.Break({"saveData", [](WebResponse& response) { response.status = 500; }, 6});
     Save();
     EXPECT_EQ(OnServer(), ToJson(*store->m_UserGameData));
+}
+
+TEST_F(SaveTest, TablesOfPacksStandInPlaceOfTheProgramsOwn) {
+    AssetBundleManager::Unload();
+    AssetBundleManager::Initialize(server.Url() + "res/1000/Android/");
+    Send(net->CreateRequest(server.Url() + "res/1000/Android/group_list.csv"));
+    for (const PackOffer& offer : ReadPackOffers(net->WWWClientResult()->WWWText))
+        if (offer.id.name == "data/tables") {
+            store->m_AssetBundleCrcs[offer.id.name] = offer.crc;
+            AssetBundleManager::DownloadAssetBundle({offer.id}, 0, [](auto...) {});
+        }
+    Run([] { return AssetBundleManager::Contains("data/tables"); });
+    store->m_AgentMaster.Clear();
+    const std::string root = AssetsRoot();
+    SetAssetsRoot(root + "/art");  // there are no tables
+    store->LoadAssetBundleMasterData();
+    SetAssetsRoot(root);
+    ReplaceAssets({});
+    EXPECT_TRUE(store->m_AgentMaster.Contains(1));
+    EXPECT_TRUE(store->m_QuestDiffMainMaster.Contains(10001));
 }
 
 }  // namespace
