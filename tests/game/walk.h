@@ -76,11 +76,16 @@ class Walk : public PlayerFolderTest {
 
     // The centre of what has this text or name, if a finger can get at it or at least an eye.
     static std::optional<Vec2> Find(const std::string& what, bool touchable) {
+        const std::optional<Vec2> exact = Find(what, touchable, true);
+        return exact ? exact : Find(what, touchable, false);
+    }
+    static std::optional<Vec2> Find(const std::string& what, bool touchable, bool exact) {
         const std::vector<View::Entry>& entries = View::Entries();
         for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
             if (!entry->widget || entry->alpha < 0.5f) continue;
             const auto* label = dynamic_cast<const Label*>(entry->widget);
-            if (entry->widget->Name() != what && (!label || label->text.find(what) == std::string::npos)) continue;
+            const bool told = label && (exact ? label->text == what : label->text.find(what) != std::string::npos);
+            if (entry->widget->Name() != what && !told) continue;
             const auto corners = entry->widget->WorldCorners();
             const Vec2 centre = View::ToPixel((corners[0] + corners[2]) * 0.5f);
             if (!touchable) return centre;

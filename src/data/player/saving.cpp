@@ -176,7 +176,8 @@ void SysDataStore::InitUserGameDataSetting() {
     m_UserGameData = Make<UserGameData>();
     m_UserGameData->AddGold(Params::Cmn()->InitUserGold, false);
     m_UserGameData->AddGem(Params::Cmn()->InitUserGem, false);
-    m_UserGameData->ObtainAgent(AGENT_ID{1});
+    m_UserGameData->m_AgentUnlockData.SetUnlock(AGENT_ID{1});  // unarmed: the first gun comes with the first draw
+    m_UserGameData->m_AgentUnlockData.SetStatus(AGENT_ID{1}, 1, true);
 }
 
 void SysDataStore::CreateOldUserGameData() {

@@ -20,10 +20,11 @@ FIELDS(CmnHeaderMenu, _CapitalUI, (_ItemCapitalUI, Optional), _ApUI, _BpUI, (_Pa
        OnClickWeeklyRanking, OnClickShop, OnClickApHeal, OnClickBpHeal)
 
 void HeaderPart::slide(bool in) {
-    const Vec3 away = m_Home + Vec3{0, m_HideOffset, 0};
     std::exchange(m_Tweener, Tween()).Kill();
-    if (in && !Active()) Host().SetPosition(away);
-    Host().SetActive(true);
+    const bool appears = in && !Active();
+    Host().SetActive(true);  // from now on it knows its home
+    const Vec3 away = m_Home + Vec3{0, m_HideOffset, 0};
+    if (appears) Host().SetPosition(away);
     m_Tweener = Tween::Position(&Host(), in ? m_Home : away, m_Duration);
     m_Tweener.SetEase(Ease::OutQuad);
     if (!in) m_Tweener.OnComplete([this] { Host().SetActive(false); });

@@ -40,6 +40,7 @@ class RosterTest : public PlayerFolderTest {
         store = services->Add<SysDataStore>();
         store->InitUserGameDataSetting();
         player = store->m_UserGameData;
+        player->ObtainAgent(kAnn);
     }
     void TearDown() override {
         World::Clear();
@@ -54,7 +55,7 @@ class RosterTest : public PlayerFolderTest {
     Ptr<UserGameData> player;
 };
 
-TEST_F(RosterTest, ANewPlayerOwnsTheFirstAgentWithItsArms) {
+TEST_F(RosterTest, AnAgentComesWithItsArms) {
     const AgentUnlockParam& ann = Agent(kAnn);
     EXPECT_FALSE(ann.IsLock());
     EXPECT_EQ(ann._sort, 1);

@@ -1,0 +1,139 @@
+#include "devscenes/scenes.h"
+
+#include "app/util/cipher.h"
+#include "app/util/timer.h"
+#include "data/defs/params.h"
+#include "data/player/data_store.h"
+#include "engine/base/input.h"
+#include "engine/base/log.h"
+#include "engine/record/fields.h"
+#include "ui/common/banners.h"
+#include "ui/common/root.h"
+#include "ui/common/web_dialogs.h"
+
+namespace zel {
+
+FIELDS(TestScene)
+FIELDS(SceneDialogTest, OnClickDialog, OnClickConnectDialog)
+FIELDS(SceneEffectTest, m_Number, OnClickPrev, OnClickNext, OnClickGenerate, OnClickGenerateAll)
+FIELDS(SceneCmnUITest, m_Log, OnClickAcvNotify, OnClickInfo, OnClickMessage)
+FIELDS(SceneConnectTest, m_Log, OnClickConnectTest, OnClickCreateUser, OnClickSendSave, OnClickLoadSave)
+
+void TestScene::Init() {
+    SystemInstance::I()->LoadSubSystem();
+    Sys::CmnUI()->LoadCmnPerts();
+    if (!Sys::DataStore()->m_UserGameData) Sys::DataStore()->InitUserGameDataSetting();
+}
+
+void SceneDialogTest::OnClickDialog() {
+    Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, "ダイアログテスト",
+                                    "エントリーが完了しました！\n参加チームが確定するまで\nしばらくお待ちください");
+}
+void SceneDialogTest::OnClickConnectDialog() { Sys::CmnUI()->CmnLoadDialog()->OpenCD(true); }
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+static constexpr int kLastEffect = static_cast<int>(EFFECT_NO::MAX_NUM) - 1;
+
+int SceneEffectTest::After(int number, int step) {
+    const int next = number + step;
+    return next < 1 ? kLastEffect : next > kLastEffect ? 1 : next;
+}
+
+void SceneEffectTest::Move() {
+    if (Input::Pressed(Key::Space)) show(0);
+    if (Input::Pressed(Key::N)) OnClickGenerateAll();
+    if (!NimbrelUtil::CheckSubTime(m_PressLockTimer)) return;
+    constexpr std::pair<Key, int> kSteps[] = {{Key::Up, -1}, {Key::Left, -10}, {Key::Down, 1}, {Key::Right, 10}};
+    for (const auto& [key, step] : kSteps) {
+        if (!Input::Held(key)) continue;
+        show(step);
+        m_PressLockTimer = 0.07f;
+        break;
+    }
+}
+
+void SceneEffectTest::show(int step) {
+    m_EffectNo = After(m_EffectNo, step);
+    m_Number->text = fmt::format("Effect {:02}/{:02}", m_EffectNo, kLastEffect);
+    if (m_GenerateEffect) m_GenerateEffect->Host().Destroy();
+    m_GenerateEffect = Sys::Effect()->CreateEffect(Effect(m_EffectNo), 0, 0);
+}
+void SceneEffectTest::OnClickGenerateAll() {
+    constexpr float kCell = 100;
+    for (int i = 0; i < 36; ++i)
+        Sys::Effect()->CreateEffect(Effect(m_EffectNo), (static_cast<float>(i % 6) - 2.5f) * kCell,
+                                    (static_cast<float>(i / 6) - 2.5f) * kCell, 1, EFFECT_LAYER::NORMAL, true);
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void SceneCmnUITest::Init() {
+    TestScene::Init();
+    const CmnHeaderMenu& header = *Sys::CmnUI()->CmnHeader();
+    const UserGameData& player = *Sys::DataStore()->m_UserGameData;
+    header._ApUI->StartOpen();
+    header._ApUI->SetHealTime(player.m_Status.m_APHealEndTime, player.m_Status.m_OverAP, player.m_Status.GetMaxAp());
+    header._BpUI->StartOpen();
+    header._BpUI->SetHealTime(player.m_Status.m_BPHealEndTime, player.m_Status.m_OverBP, player.m_Status.GetMaxBp());
+    header._CapitalUI->StartOpen();
+    header._CapitalUI->SetCapital(player.m_GemData.GetAmount(), player.m_GoldData.GetAmount(), false);
+    Sys::CmnUI()->CmnHeader()->StartOpenUnder();
+}
+void SceneCmnUITest::Move() {
+    CmnHeaderMenu& header = *Sys::CmnUI()->CmnHeader();
+    if (header._IsClickSetting) m_Log->text = "設定";
+    if (header._IsClickRanking) m_Log->text = "ランキング";
+    if (header._IsClickShop) m_Log->text = "ショップ";
+    header.ClearFlag();
+}
+void SceneCmnUITest::OnClickAcvNotify() {
+    Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>()->Open(
+        {"通常\n実績テスト", "デイリー\n実績テスト実績テスト実績テスト",
+         "ウィークリー\n実績テスト実績テスト実績テスト実績テスト実績テスト"});
+}
+void SceneCmnUITest::OnClickInfo() { Sys::CmnUI()->CmnDialog()->Shared<CmnUIInfoDialog>()->Open(); }
+void SceneCmnUITest::OnClickMessage() { Sys::CmnUI()->CmnDialog()->OpenMessage("メッセージ", true, true); }
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+Routine SceneConnectTest::ask(SysNet::Client client, std::function<std::string()> read) {
+    if (std::exchange(m_IsBusy, true)) co_return;
+    Sys::CmnUI()->CmnLoadDialog()->OpenCD(true);
+    m_Log->text = "通信開始";
+    client->Request();
+    co_await Until([] { return !Sys::Net()->IsBusy(); });
+    if (Sys::Net()->IsSuccess())
+        m_Log->text = read();
+    else
+        m_Log->text = Sys::Net()->AppErrorCode() == APP_ERROR_CODE::NO_USER ? "ユーザーがありません" : "失敗";
+    LogInfo("{}", m_Log->text);
+    Sys::CmnUI()->CmnLoadDialog()->CloseCD();
+    m_IsBusy = false;
+}
+
+static std::string Status() {
+    const auto answer = Sys::Net()->ParseJSON<Texts>();
+    return answer ? answer->Get("status") : "失敗";
+}
+
+void SceneConnectTest::OnClickConnectTest() {
+    ask(Sys::Net()->CreateGameRequest(JsonReqBaseGetUser({})), [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResGetUser>();
+        return answer && answer->getUser ? fmt::format("成功 {}", answer->getUser->user_id) : "失敗";
+    });
+}
+void SceneConnectTest::OnClickCreateUser() { ask(Sys::Net()->CreateGameRequest(Texts(), "Games", "regist"), Status); }
+void SceneConnectTest::OnClickSendSave() {
+    const SysNet::Client client = Sys::Net()->CreateGameRequest("Games", "saveData");
+    client->ByteData = Sys::DataStore()->ConvertFromUserGameData(true);
+    ask(client, Status);
+}
+void SceneConnectTest::OnClickLoadSave() {
+    ask(Sys::Net()->CreateGameRequest(Texts(), "Games", "loadSave"), [] {
+        const std::string& saved = Sys::Net()->WWWClientResult()->WWWText;
+        return Sys::DataStore()->LoadUserGameData(saved) ? fmt::format("成功 {}バイト", saved.size()) : "失敗";
+    });
+}
+
+}  // namespace zel

@@ -1,0 +1,52 @@
+// The scenes in which developers try parts of the game alone.
+#include "devscenes/scenes.h"
+#include "walk.h"
+
+namespace zel {
+namespace {
+
+using Developers = Walk;
+
+TEST_F(Developers, TalkToTheServer) {
+    Start("SceneConnectTest");
+    Touch("ConnectTest");
+    WaitFor("ユーザーがありません");
+    Touch("CreateUser");
+    WaitFor("OK");
+    Touch("ConnectTest");
+    WaitFor("成功 1");
+    Touch("SendSave");
+    WaitFor("OK");
+    Touch("LoadSave");
+    WaitFor("バイト");
+}
+
+TEST_F(Developers, OpenDialogsAndTheCommonUI) {
+    Start("SceneDialogTest");
+    Touch("Dialog");
+    WaitFor("しばらくお待ちください");
+    Touch("OK");
+    Start("SceneCmnUITest");
+    Touch("設定");
+    WaitFor("AcvNotify");
+    Touch("お知らせ");
+    WaitFor("塔の灯がともりました");
+    Touch("不具合");
+    WaitFor("現在確認されている不具合はありません");
+    Touch("Close");
+    Touch("AcvNotify");
+    WaitFor("実績テスト");
+}
+
+TEST_F(Developers, GoThroughTheEffects) {
+    const std::pair<std::pair<int, int>, int> kSteps[] = {{{1406, 1}, 1},     {{5, -10}, 1406}, {{1397, 10}, 1},
+                                                          {{1396, 10}, 1406}, {{1, -1}, 1406},  {{7, 1}, 8}};
+    for (const auto& [step, next] : kSteps) EXPECT_EQ(SceneEffectTest::After(step.first, step.second), next);
+    Start("SceneEffectTest");
+    Touch("→");
+    WaitFor("Effect 02/1406");
+    EXPECT_GT(Sys::Effect()->RootObj()->ChildCount(), 0);
+}
+
+}  // namespace
+}  // namespace zel
