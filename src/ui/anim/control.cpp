@@ -66,7 +66,8 @@ void AnimTimed::begin() {
 
 void AnimTimed::run(Tween tween) {
     _tweener = tween;
-    tween.OnKill([this] { _tweener = nullptr; })
+    tween.EndWith(this)
+        .OnKill([this] { _tweener = nullptr; })
         .SetEase(_Ease != Ease::Unset ? _Ease : SysTween::ToEase(_EaseType))
         .Loops(_IsLoop ? -1 : 1, _LoopType == 0 ? LoopType::Restart : LoopType::Yoyo)
         .Delay(_EaseDelay)

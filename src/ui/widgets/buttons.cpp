@@ -62,7 +62,7 @@ void CmnUICustomButtonBase::execTween(Vec3 scale, float duration, Ease ease, std
     _Started = Clock::Now();
     _Running = duration;
     _tweener = Tween::Scale(_Target_Trans, scale, duration);
-    _tweener.SetEase(ease).OnComplete(std::move(complete_callback));
+    _tweener.EndWith(this).SetEase(ease).OnComplete(std::move(complete_callback));
 }
 
 // ---------------------------------------------------------------------------------------------------------------------

@@ -1,0 +1,94 @@
+// Boxes, indicators, news and stories, as all screens use them.
+#include "ui/common/banners.h"
+#include "ui/common/root.h"
+#include "walk.h"
+
+namespace zel {
+namespace {
+
+class CommonUI : public Walk {
+  protected:
+    void SetUp() override {
+        Walk::SetUp();
+        Start("SceneDialogTest");
+        WaitFor("ConnectDialog");
+        Pass(0.2f);  // the scene is there for good
+        dialogs = Sys::CmnUI()->CmnDialog();
+    }
+    void Ask(const std::string& body) {
+        dialogs->Open(
+            DIALOG_BUTTON_TYPE::YES_NO, true, "", body, [this, body] { answers += body + " yes "; },
+            [this, body] { answers += body + " no "; }, "はい", "いいえ");
+    }
+
+    Ref<CmnDialogController> dialogs;
+    std::string answers;
+};
+
+TEST_F(CommonUI, BoxesComeOneByOneAndAnswerOnce) {
+    Ask("first");
+    Ask("second");
+    WaitFor("first");
+    EXPECT_FALSE(Shows("second"));
+    EXPECT_FALSE(Find("ConnectDialog", true)) << "nothing behind a box can be touched";
+    Touch("はい");
+    WaitFor("second");
+    Touch("いいえ");
+    ASSERT_TRUE(Wait([&] { return !dialogs->IsOpen(); }));
+    EXPECT_EQ(answers, "first yes second no ");
+    EXPECT_TRUE(Wait([] { return Find("ConnectDialog", true).has_value(); }));
+}
+
+TEST_F(CommonUI, ClearedBoxesAnswerNobody) {
+    Ask("first");
+    Ask("second");
+    WaitFor("first");
+    dialogs->ClearAllDialog();
+    Pass(1);
+    EXPECT_FALSE(Shows("first") || Shows("second"));
+    EXPECT_EQ(answers, "");
+}
+
+TEST_F(CommonUI, OneIndicatorIsHeldAtATime) {
+    const Ref<CmnLoadingDialogController> loading = Sys::CmnUI()->CmnLoadDialog();
+    EXPECT_TRUE(loading->OpenLD(true));
+    EXPECT_FALSE(loading->OpenLD(true));
+    Pass(0.5f);
+    EXPECT_FALSE(Find("ConnectDialog", true));
+    loading->CloseLD();
+    EXPECT_TRUE(Wait([] { return Find("ConnectDialog", true).has_value(); }, 2));
+}
+
+TEST_F(CommonUI, NewsWaitForOneAnother) {
+    dialogs->Shared<CmnUIAcvNotification>()->Open("三戦勝利");
+    Pass(0.2f);
+    JsonResChunkCheckFriendCoinStock coins;
+    coins.get_amount = 30;
+    coins.count = 4;
+    dialogs->Shared<CmnUIFriendCoinNotification>()->Apply(coins);
+    WaitFor("三戦勝利");
+    EXPECT_FALSE(Shows("4人に助っ人に選ばれました"));
+    WaitFor("4人に助っ人に選ばれました");
+    EXPECT_FALSE(Shows("三戦勝利"));
+}
+
+TEST_F(CommonUI, StoriesAreReadOrSkipped) {
+    int ended = 0;
+    Sys::CmnUI()->NovelPlay("1", "*opening", "opening", [&] { ++ended; });
+    WaitFor("SKIP");
+    const std::string first = TextOf("Text");
+    Input::Press(1, {800, 500});
+    Frame();
+    Input::Release(1);
+    Frame();
+    EXPECT_GT(TextOf("Text").size(), first.size()) << "a touch shows the rest of the line at once";
+    Touch("SKIP");
+    EXPECT_TRUE(Wait([&] { return ended == 1; }));
+    EXPECT_TRUE(Wait([&] { return Shows("ConnectDialog"); }));
+
+    Sys::CmnUI()->NovelPlay("1", "*nowhere", "opening", [&] { ++ended; });
+    EXPECT_TRUE(Wait([&] { return ended == 2; })) << "a story that isn't there is over at once";
+}
+
+}  // namespace
+}  // namespace zel
