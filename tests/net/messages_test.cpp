@@ -4,6 +4,7 @@
 #include "data/defs/params.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/settings.h"
+#include "engine/base/assets.h"
 #include "engine/net/hash.h"
 #include "net/connection/orv_zlib.h"
 #include "net/messages/account.h"

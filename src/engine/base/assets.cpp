@@ -5,6 +5,7 @@
 #include <fstream>
 #include <memory>
 
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 
 namespace zel {
@@ -26,12 +27,18 @@ void ReplaceAssets(Files files) { g_Newer = std::make_shared<const Files>(std::m
 std::optional<std::string> ReadAsset(std::string_view path) {
     const std::shared_ptr<const Files> newer = g_Newer;
     if (const auto it = newer->find(Lower(path)); it != newer->end()) return it->second;
-    std::ifstream file(std::filesystem::path(Root()) / path, std::ios::binary | std::ios::ate);
-    if (!file) return std::nullopt;
-    std::string text(static_cast<std::size_t>(std::max<std::streamoff>(file.tellg(), 0)), '\0');
+    return ReadFile(fmt::format("{}/{}", Root(), path));
+}
+
+std::optional<std::string> ReadFile(const std::string& path) {
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    std::string bytes(static_cast<std::size_t>(std::max<std::streamoff>(file.tellg(), 0)), '\0');
     file.seekg(0);
-    if (!file.read(text.data(), static_cast<std::streamsize>(text.size()))) return std::nullopt;
-    return text;
+    if (file.read(bytes.data(), static_cast<std::streamsize>(bytes.size()))) return bytes;
+    LogError("can't read {}", path);
+    return std::nullopt;
 }
 
 bool HasAsset(std::string_view path) {
@@ -44,10 +51,10 @@ bool HasAsset(std::string_view path) {
 std::vector<std::string> ListAssets(std::string_view folder) {
     namespace fs = std::filesystem;
     std::vector<std::string> paths;
-    std::error_code error;
+    std::error_code error, gone;
     for (fs::recursive_directory_iterator it(fs::path(Root()) / folder, error), end; !error && it != end;
          it.increment(error))
-        if (it->is_regular_file(error)) paths.push_back(fs::relative(it->path(), Root()).generic_string());
+        if (it->is_regular_file(gone)) paths.push_back(it->path().lexically_relative(Root()).generic_string());
     std::sort(paths.begin(), paths.end());
     return paths;
 }

@@ -16,6 +16,9 @@ void SetAssetsRoot(std::string folder);
 std::optional<std::string> ReadAsset(std::string_view path);
 bool HasAsset(std::string_view path);
 
+// A whole file anywhere; nothing when there is none.
+std::optional<std::string> ReadFile(const std::string& path);
+
 // Paths below the root of all files in a folder and its subfolders, sorted.
 std::vector<std::string> ListAssets(std::string_view folder);
 

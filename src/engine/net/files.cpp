@@ -2,11 +2,11 @@
 
 #include <fcntl.h>
 #include <fnmatch.h>
-#include <sys/stat.h>
 #include <unistd.h>
 
 #include <filesystem>
 
+#include "engine/base/assets.h"
 #include "engine/base/log.h"
 
 namespace zel {
@@ -47,26 +47,6 @@ bool SyncFolder(const fs::path& folder) {
 constexpr const char* kUnfinished = ".new-XXXXXX";
 
 }  // namespace
-
-std::optional<std::string> ReadFile(const std::string& path) {
-    const Descriptor file(open(path.c_str(), O_RDONLY | O_CLOEXEC));
-    struct stat facts;
-    if (file < 0 || fstat(file, &facts) != 0 || !S_ISREG(facts.st_mode)) return std::nullopt;
-    std::string bytes(static_cast<std::size_t>(facts.st_size), '\0');
-    std::size_t size = 0;
-    while (size < bytes.size()) {
-        const ssize_t count = read(file, &bytes[size], bytes.size() - size);
-        if (count < 0 && errno == EINTR) continue;
-        if (count < 0) {
-            LogError("can't read {}: {}", path, std::strerror(errno));
-            return std::nullopt;
-        }
-        if (count == 0) break;
-        size += static_cast<std::size_t>(count);
-    }
-    bytes.resize(size);
-    return bytes;
-}
 
 std::optional<std::string> Folder::PathOf(std::string_view name) const {
     const fs::path path(name);

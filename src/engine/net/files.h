@@ -35,9 +35,6 @@ class Folder {
     std::string m_Path;
 };
 
-// A whole file anywhere; nothing when there is none.
-std::optional<std::string> ReadFile(const std::string& path);
-
 // What must last, what belongs to the computer's user rather than to a game, what can be fetched again, and the part of
 // the latter that holds pictures from the web.
 Folder DataFolder();

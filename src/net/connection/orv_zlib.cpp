@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/base/assets.h"
 #include "engine/net/files.h"
 
 namespace zel {
