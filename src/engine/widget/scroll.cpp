@@ -56,6 +56,7 @@ Vec2 ScrollView::Outside() const {
 }
 
 void ScrollView::RestrictWithinBounds(bool instant) {
+    InvalidateBounds();
     const Vec2 way = Outside();
     if (way.Length() < 0.5f) return;
     currentMomentum = {};
@@ -87,6 +88,7 @@ void ScrollView::UpdateScrollbars() {
 }
 
 void ScrollView::BeginDrag() {
+    InvalidateBounds();  // rows may have moved since
     m_Dragging = true;
     m_Springs = false;
     currentMomentum = {};

@@ -24,7 +24,8 @@ class ScrollView : public Component {
     void RestrictWithinBounds(bool instant);
     void DisableSpring() { m_Springs = false; }
     void UpdateScrollbars();
-    // Recomputes the content's size at the next need; adding and removing rows is noticed by itself.
+    // Recomputes the content's size at the next need. Rows that come and go are noticed by themselves, those that move
+    // when a drag begins or ends.
     void InvalidateBounds() { m_BoundsVersion = ~0u; }
     Rect ContentBounds() const;  // in the panel's units
     bool IsDragging() const { return m_Dragging; }

@@ -37,13 +37,14 @@ void FitWindow() {
 void Collect(const SceneObject& object, Panel* panel, int panelOrder, int parent) {
     for (const auto& component : object.Components()) {
         if (!component->ActiveAndEnabled()) continue;
-        if (auto* found = dynamic_cast<Panel*>(component.get())) {
-            panel = found;
+        if (component->Type().IsA(Panel::StaticType())) {
+            panel = static_cast<Panel*>(component.get());
             panelOrder = static_cast<int>(g_Entries.size());
             g_Entries.push_back({nullptr, panel, parent, panelOrder, panelOrder, 1});
             parent = panelOrder;
-        } else if (auto* widget = dynamic_cast<Widget*>(component.get())) {
-            g_Entries.push_back({widget, panel, parent, static_cast<int>(g_Entries.size()), panelOrder, 1});
+        } else if (component->Type().IsA(Widget::StaticType())) {
+            g_Entries.push_back({static_cast<Widget*>(component.get()), panel, parent,
+                                 static_cast<int>(g_Entries.size()), panelOrder, 1});
             parent = static_cast<int>(g_Entries.size()) - 1;
         }
     }

@@ -49,7 +49,9 @@ class BlurEffect : public Component {
 
   protected:
     void OnEnable() override { s_Active = this; }
-    void OnDisable() override { s_Active = nullptr; }
+    void OnDisable() override {
+        if (s_Active == this) s_Active = nullptr;
+    }
 
   private:
     static inline Ref<BlurEffect> s_Active;

@@ -27,7 +27,7 @@ void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 using namespace zel;
 
 static void Frame(benchmark::State& state) {
-    const bool moving = state.range(0) != 0;
+    const bool moving = state.range(0) != 0, changing = state.range(0) == 2;
     const Ref<SceneObject> services = SceneObject::New("Services");
     services->Add<SysApp>();
     const Ref<SysEffect> effects = services->Add<SysEffect>();
@@ -60,7 +60,8 @@ static void Frame(benchmark::State& state) {
     for (int i = 0; moving && i < 20; ++i)
         if (const auto effect = effects->CreateEffect(Effect(i + 1), 0, 0)) effect->m_IsNotAutoKill = true;
 
-    const auto frame = [] {
+    const auto frame = [&] {
+        if (changing) widgets[0]->SetActive(!widgets[0]->ActiveSelf());
         World::Frame(1 / 60.f);
         View::Draw();
     };
@@ -71,4 +72,4 @@ static void Frame(benchmark::State& state) {
     state.counters["allocations"] = static_cast<double>(allocations) / static_cast<double>(state.iterations());
     World::Clear();
 }
-BENCHMARK(Frame)->ArgName("moving")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(Frame)->ArgName("moving")->Arg(0)->Arg(1)->Arg(2)->Unit(benchmark::kMillisecond);

@@ -209,6 +209,19 @@ TEST_F(WidgetTest, ScrollingFollowsTheFingerAndComesBack) {
     EXPECT_NEAR(panel->clipOffset.y, -box->Position().y, 0.01f);
 }
 
+TEST_F(WidgetTest, ScrollingSeesRowsThatHaveMoved) {
+    const Ref<SceneObject> box = SceneObject::New("box", root);
+    box->Add<Panel>()->clips = true;
+    const Ref<ScrollView> view = box->Add<ScrollView>();
+    Touchable("first", {}, 100, 0, box)->Host().Add<DragScroll>();
+    const Ref<Listener> last = Touchable("last", {}, 100, 0, box);
+    view->ResetPosition();
+    last->Host().SetPosition({0, -900, 0});
+    Swipe({0, 150}, {0, 350}, 4);
+    Frames(200);
+    EXPECT_GT(box->Position().y, 300);
+}
+
 TEST_F(WidgetTest, ADragEndsWithItsRow) {
     const Ref<SceneObject> box = SceneObject::New("box", root);
     box->Add<Panel>()->clips = true;
