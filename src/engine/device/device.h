@@ -6,7 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/record/codec.h"
+#include "engine/record/date.h"
+#include "engine/record/type.h"
 
 namespace zel::Device {
 

@@ -11,6 +11,7 @@ const TypeInfo& SceneObject::StaticType() {
 }
 
 Ref<SceneObject> SceneObject::New(std::string_view name, Ref<SceneObject> parent) {
+    if (!parent && parent.InstanceId()) return {};
     std::unique_ptr<SceneObject> object(new SceneObject(name));
     SceneObject* made = object.get();
     if (parent) {

@@ -18,7 +18,7 @@ class SceneObject final : public Object {
   public:
     static const TypeInfo& StaticType();
 
-    // An empty, active object; without a parent it is a root of the current scene.
+    // An empty, active object; without a parent it is a root of the current scene. Null when the parent is gone.
     static Ref<SceneObject> New(std::string_view name = {}, Ref<SceneObject> parent = {});
     ~SceneObject() override;
 

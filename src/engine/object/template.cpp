@@ -268,7 +268,8 @@ Ref<SceneObject> FindTemplate(std::string_view path) {
 }
 
 Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<SceneObject> parent) {
-    return original ? TemplateBuilder::Copy(*original, parent) : Ref<SceneObject>();
+    const bool lost = !original || (!parent && parent.InstanceId());
+    return lost ? Ref<SceneObject>() : TemplateBuilder::Copy(*original, parent);
 }
 
 void SetTemplateFinisher(std::function<void(SceneObject&)> finisher) { g_Finisher = std::move(finisher); }

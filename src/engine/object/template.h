@@ -26,7 +26,7 @@ Ref<SceneObject> FindTemplate(std::string_view path);
 Ref<SceneObject> ReadTemplate(std::string_view name, std::string_view text);
 
 // A deep copy of a template or of a living object. References inside it lead to the copy, others stay. Without a parent
-// the copy is a root of the scene. It wakes inside this call unless it or its parent is inactive.
+// the copy is a root of the scene. It wakes here unless it or its parent is inactive. Null when either is gone.
 Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<SceneObject> parent = {});
 
 // The same, giving the copy of this component.

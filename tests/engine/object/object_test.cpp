@@ -167,7 +167,11 @@ TEST_F(ObjectTest, RoutinesThatEndEarlyLeaveNothingBehind) {
 TEST_F(ObjectTest, TheDestroyedStayOut) {
     const Ref<Stubborn> stubborn = SceneObject::New("stubborn")->Add<Stubborn>();
     Frames(1);
-    stubborn->Host().DestroyNow();
+    const Ref<SceneObject> object = &stubborn->Host();
+    object->DestroyNow();
+    // What comes too late for them goes nowhere, and so does not stand about in the scene.
+    EXPECT_FALSE(SceneObject::New("late", object));
+    EXPECT_FALSE(Instantiate(ReadTemplate("late", "{}"), object));
     Frames(1);
     EXPECT_EQ(Frames(1), "");
 }
