@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "data/defs/names/name_tables.h"
+#include "data/defs/names/sound_names.h"
 #include "data/defs/settings.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/portraits.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/frame/pause.h"
-#include "data/defs/names/name_tables.h"
+#include "data/defs/names/effect_names.h"
 #include "engine/motion/particles.h"
 
 namespace zel {

@@ -6,12 +6,15 @@ namespace zel {
 
 enum class AGENT_ID : int;
 enum class ARMS_KIND : int;
+enum class BGM_NAME : int;
 enum class BIG_BOSS_SKILL_ID : int;
 enum class DIFFICULTY : int;
+enum class EFFECT_NO : int;
 enum class ENEMY_ID : int;
 enum class QUEST_AREA : int;
 enum class QUEST_BG : int;
 enum class QUEST_KIND : int;
+enum class SE_NAME : int;
 enum class SKILL_ICON_ATLAS : int;
 enum class SKILL_ID : int;
 

@@ -1,7 +1,7 @@
 // The animations that screens start by a label.
 #pragma once
 
-#include "data/defs/names/name_tables.h"
+#include "data/defs/names/se_name.h"
 #include "engine/motion/clip.h"
 
 namespace zel {

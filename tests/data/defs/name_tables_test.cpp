@@ -1,14 +1,16 @@
 #include <gtest/gtest.h>
 
-#include "data/defs/names/name_tables.h"
+#include "data/defs/names/effect_names.h"
+#include "data/defs/names/sound_names.h"
+#include "data/defs/names/status_names.h"
 
 using namespace zel;
 
 TEST(NameTables, FollowTheirRuleButForTheExceptions) {
     EXPECT_EQ(SENameDef::Tbl.Length(), 1382);
     EXPECT_EQ(BGMNameDef::Tbl.Length(), 207);
-    EXPECT_EQ(StatusNames::Icon.Length(), 584);
-    EXPECT_EQ(StatusNames::Caption.Length(), 699);
+    EXPECT_EQ(BattleDef::PlayerConditionSpriteNameTbl.Length(), 584);
+    EXPECT_EQ(BattleDef::StatusAppearSpriteNameTbl.Length(), 699);
     const std::pair<std::string, const char*> cases[] = {
         {SENameDef::Tbl[SE_NAME::LAB_009_INFORMATION], "lab_009_information"},
         {SENameDef::Tbl[static_cast<SE_NAME>(97)], "touch_to_start"},
@@ -17,9 +19,9 @@ TEST(NameTables, FollowTheirRuleButForTheExceptions) {
         {SENameDef::Tbl[SE_NAME::MAX_NUM], ""},
         {BGMNameDef::Tbl[static_cast<BGM_NAME>(70)], "bgm_097"},
         {VoiceNameDef::Tbl[VOICE_NAME::TOUCHTOSTART_VOICE], "touchstart_voice"},
-        {StatusNames::Icon[static_cast<BTL_PL_STATUS_ICON>(231)], "shield_def_down_icon"},
-        {StatusNames::Icon[static_cast<BTL_PL_STATUS_ICON>(557)], "doom_zelvane_icon"},
-        {StatusNames::Caption[static_cast<BTL_PL_STATUS_APPEAR_SPRITE>(487)], "vacation_a_level"},
+        {BattleDef::PlayerConditionSpriteNameTbl[static_cast<BTL_PL_STATUS_ICON>(231)], "shield_def_down_icon"},
+        {BattleDef::PlayerConditionSpriteNameTbl[static_cast<BTL_PL_STATUS_ICON>(557)], "doom_zelvane_icon"},
+        {BattleDef::StatusAppearSpriteNameTbl[static_cast<BTL_PL_STATUS_APPEAR_SPRITE>(487)], "vacation_a_level"},
         {EffectDef::Name(Effect(5)), "Effect05"},
     };
     for (const auto& [name, expected] : cases) EXPECT_EQ(name, expected);

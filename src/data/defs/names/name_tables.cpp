@@ -1,4 +1,5 @@
-#include "data/defs/names/name_tables.h"
+#include "data/defs/names/sound_names.h"
+#include "data/defs/names/status_names.h"
 
 namespace zel {
 
@@ -60,7 +61,7 @@ int BGMNameDef::SearchBgmName(std::string_view name) {
     return static_cast<int>(found.value_or(BGM_NAME::MAX_NUM));
 }
 
-const NameTable<BTL_PL_STATUS_ICON> StatusNames::Icon{
+const NameTable<BTL_PL_STATUS_ICON> BattleDef::PlayerConditionSpriteNameTbl{
     "_icon",
     {
         {BTL_PL_STATUS_ICON::DARKNESS, "blind_icon"},
@@ -111,7 +112,7 @@ const NameTable<BTL_PL_STATUS_ICON> StatusNames::Icon{
         {BTL_PL_STATUS_ICON::GORAL_IMPERIUM_LEVEL, "goral_imperium_icon"},
     }};
 
-const NameTable<BTL_PL_STATUS_APPEAR_SPRITE> StatusNames::Caption{
+const NameTable<BTL_PL_STATUS_APPEAR_SPRITE> BattleDef::StatusAppearSpriteNameTbl{
     "_text",
     {
         {BTL_PL_STATUS_APPEAR_SPRITE::REBREAK, "armor_text"},

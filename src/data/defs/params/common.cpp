@@ -1,6 +1,7 @@
 #include "data/defs/params/common.h"
 
 #include "data/defs/kinds.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params.h"
 #include "engine/record/fields.h"

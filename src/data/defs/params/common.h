@@ -3,7 +3,6 @@
 
 #include "data/defs/enums.h"
 #include "data/defs/ids.h"
-#include "data/defs/names/name_tables.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/tables/master_table.h"
 #include "data/defs/tables/rewards.h"

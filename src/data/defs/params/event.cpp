@@ -1,6 +1,7 @@
 #include "data/defs/params/event.h"
 
 #include "data/defs/enemy_id.h"
+#include "data/defs/names/bgm_name.h"
 #include "engine/record/fields.h"
 
 namespace zel {

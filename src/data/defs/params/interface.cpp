@@ -1,6 +1,7 @@
 #include "data/defs/params/interface.h"
 
 #include "data/defs/enemy_id.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/defs/params.h"
 #include "engine/object/random.h"
 #include "engine/record/fields.h"

@@ -3,7 +3,6 @@
 
 #include "data/defs/enums.h"
 #include "data/defs/ids.h"
-#include "data/defs/names/name_tables.h"
 #include "data/defs/tables/agents.h"
 #include "data/defs/tables/enemies.h"
 #include "data/defs/tables/master_table.h"

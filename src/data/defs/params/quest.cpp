@@ -1,5 +1,6 @@
 #include "data/defs/params/quest.h"
 
+#include "data/defs/names/bgm_name.h"
 #include "data/defs/params.h"
 #include "engine/record/fields.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/defs/enums.h"
-#include "data/defs/names/name_tables.h"
+#include "data/defs/ids.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/master_table.h"
 

@@ -1,5 +1,6 @@
 #include "data/defs/params/sound.h"
 
+#include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
 
 namespace zel {

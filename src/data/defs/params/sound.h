@@ -1,7 +1,7 @@
 // Sounds of the battle.
 #pragma once
 
-#include "data/defs/names/name_tables.h"
+#include "data/defs/ids.h"
 #include "data/defs/tables/master_table.h"
 
 namespace zel {

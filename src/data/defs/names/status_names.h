@@ -1,0 +1,16 @@
+// Pictures of an agent's conditions in battle.
+#pragma once
+
+#include "data/defs/names/name_table.h"
+#include "data/defs/names/status_caption.h"
+#include "data/defs/names/status_icon.h"
+
+namespace zel::BattleDef {
+
+extern const NameTable<BTL_PL_STATUS_ICON> PlayerConditionSpriteNameTbl;
+extern const NameTable<BTL_PL_STATUS_APPEAR_SPRITE> StatusAppearSpriteNameTbl;
+// By BTL_PL_STATUS; later statuses have no colour.
+inline constexpr const char* StatusColorNameTbl[] = {"none", "purple", "orange",     "black", "yellow",
+                                                     "red",  "red",    "skill_lock", "blue"};
+
+}  // namespace zel::BattleDef
