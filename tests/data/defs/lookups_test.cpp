@@ -45,7 +45,7 @@ TEST(Lookups, FindTheBoxThatAButtonPaysFor) {
         {"_gacha_id": 1, "_lot_count": 1, "_price": 100},
         {"_gacha_id": 2, "_lot_count": 10, "_price": 900},
         {"_gacha_id": 3, "_lot_count": 1, "_price": 50, "_is_pay_gem": true},
-        {"_gacha_id": 4, "_lot_count": 1, "_ticket_list": [{"item_id": 7001}]},
+        {"_gacha_id": 4, "_lot_count": 1, "_ticket_list": [{"item_id": 7001, "use_count": 2, "lot_count": 10}]},
         {"_gacha_id": 5, "_lot_count": 1, "_price": 100, "_type_num": 2}]})",
                          gacha));
     const auto before = std::exchange(Params::s_Gacha, Make<GachaParam>(gacha));
@@ -66,6 +66,9 @@ TEST(Lookups, FindTheBoxThatAButtonPaysFor) {
     EXPECT_EQ(all(GEM, 2, 0), 2);
     EXPECT_EQ(all(TICKET, 0, -1), 0);
     EXPECT_EQ(GetGacha(9), nullptr);
+    const GachaBoxParam &tickets = *GetGacha(4), &gems = *GetGacha(1);
+    EXPECT_EQ(std::pair(tickets.GetTicketUseCount(7001), tickets.GetTicketLotCount(7001)), std::pair(2, 10));
+    EXPECT_EQ(std::pair(gems.GetTicketUseCount(7001), gems.GetTicketLotCount(7001)), std::pair(0, 0));
     Params::s_Gacha = before;
 }
 

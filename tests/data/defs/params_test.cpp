@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "data/defs/params/battle.h"
+#include "data/defs/params/purchase.h"
+#include "data/defs/params/quest.h"
 #include "engine/base/log.h"
 
 using namespace zel;
@@ -31,4 +33,44 @@ TEST(Parameters, RulesGiveValuesToAllThatFitThem) {
     EXPECT_THAT(battle.ThkRevengeBaseAtkRateLevel, ElementsAre(0.5f, 1.5f));
     EXPECT_THAT(battle.ThkExAtkRateLevel, ElementsAre(1, 2));
     EXPECT_THAT(problems, ElementsAre("Battle, line 6: nothing is called \"*TurnNumb\""));
+}
+
+// A player may be looking at the old price.
+TEST(Parameters, NewerProductsKeepTheirPrice) {
+    const auto update = []<class Product>(Product known, const char* text) {
+        EXPECT_TRUE(
+            ReadJson(R"({"_integrated_id": "a", "_product_id": "old", "_price": 120, "_attention": "old"})", known));
+        Product newer;
+        EXPECT_TRUE(ReadJson(text, newer));
+        known.UpdateParam(newer);
+        return known;
+    };
+    const char* const text = R"({"_integrated_id": "b", "_product_id": "new", "_price": 1, "_attention": "new",
+        "_get_value": 30, "_buy_limit": 2, "_is_valid_remain": true, "_incentives": [{}], "_distributes": [{}, {}]})";
+    const auto expect = [&](const auto& product, const char* attention) {
+        EXPECT_EQ(product._integrated_id, "a");
+        EXPECT_EQ(product._product_id, "new");
+        EXPECT_EQ(product._price, 120);
+        EXPECT_EQ(product._attention, attention);
+    };
+    const auto gem = update(IAPProductGemParam(), text);
+    expect(gem, "new");
+    EXPECT_EQ(gem._get_value, 30);
+    expect(update(IAPProductGoldParam(), text), "new");
+    const auto limited = update(IAPProductLimitedParam(), text);
+    expect(limited, "new");
+    EXPECT_EQ(limited._buy_limit, 2);
+    expect(update(IAPProductKeyParam(), text), "new");
+    const auto pass = update(IAPProductPassParam(), text);
+    expect(pass, "old");  // a pass is sold with the terms that it had
+    EXPECT_TRUE(pass._is_valid_remain);
+    EXPECT_EQ(pass._distributes.Count(), 2);
+}
+
+TEST(Parameters, StagesSetTheTargetOfTheirOwnMission) {
+    QuestCmnParam quest;
+    ASSERT_TRUE(ReadJson(R"({"ChallengeMissions": [{"_kind": "TURN_CLEAR"}]})", quest));
+    quest.GetChallengeMission(CHALLENGE_MISSION_KIND::TURN_CLEAR)->SetCondition(9);
+    EXPECT_EQ(quest.GetChallengeMission(CHALLENGE_MISSION_KIND::TURN_CLEAR)->GetCondition(), -1);
+    EXPECT_FALSE(quest.GetChallengeMission(CHALLENGE_MISSION_KIND::BOSS_KILL_TURN));
 }

@@ -1,16 +1,16 @@
 #include "data/defs/params/gacha.h"
 
-#include "data/defs/params.h"
 #include "data/defs/kinds.h"
+#include "data/defs/params.h"
 #include "engine/record/fields.h"
 
 namespace zel {
 
 FIELDS(GachaStockRateParam, _line, _rate_up)
 FIELDS(TicketLotCount, item_id, use_count, lot_count)
-FIELDS(GachaBoxParam, _name, _gacha_id, _gacha_type, _type_num, _lot_count, _price, _is_pay_gem, _limited_count,
-       _desc, _arms_kind, _item_List, _fix_rares, _ticket_list, _info_path_list, _get_gold_piece, _incentives,
-       _prefab_name, _is_redraw)
+FIELDS(GachaBoxParam, _name, _gacha_id, _gacha_type, _type_num, _lot_count, _price, _is_pay_gem, _limited_count, _desc,
+       _arms_kind, _item_List, _fix_rares, _ticket_list, _info_path_list, _get_gold_piece, _incentives, _prefab_name,
+       _is_redraw)
 FIELDS(PickupGachaParam, _name, _type_num, _set_limited, _stock_mode, _stock_type, _stock_pr, _stock_base_rate,
        _stock_rates, _pickup_agents, _is_agent_max_pack, _is_first_image_item_detail, _valid_limited_gacha_ticket,
        _valid_helper_npc, _valid_daily_ad_gacha)
@@ -19,9 +19,24 @@ FIELDS(PickupCampCatGachaParam, _name, _type_num, _set_limited, _stock_mode, _st
 FIELDS(GachaParam, GachaBoxs, PickupGachas, PickupCampCatGachas, GachaBoxRarityLimit, BasicGachaIdList,
        BasicGachaPickupItemList, LegendGacha_AgentFace, LegendGacha_SerifKey)
 
-bool GachaBoxParam::CheckValidTicket(int ticket_id) const {
-    return std::any_of(_ticket_list.begin(), _ticket_list.end(),
-                       [&](const TicketLotCount& ticket) { return ticket.item_id == ticket_id; });
+namespace {
+
+const TicketLotCount* FindTicket(const GachaBoxParam& box, int ticket_id) {
+    for (const TicketLotCount& ticket : box._ticket_list)
+        if (ticket.item_id == ticket_id) return &ticket;
+    return nullptr;
+}
+
+}  // namespace
+
+bool GachaBoxParam::CheckValidTicket(int ticket_id) const { return FindTicket(*this, ticket_id); }
+int GachaBoxParam::GetTicketUseCount(int ticket_id) const {
+    const TicketLotCount* ticket = FindTicket(*this, ticket_id);
+    return ticket ? ticket->use_count : 0;
+}
+int GachaBoxParam::GetTicketLotCount(int ticket_id) const {
+    const TicketLotCount* ticket = FindTicket(*this, ticket_id);
+    return ticket ? ticket->lot_count : 0;
 }
 
 namespace NimbrelDef {
@@ -60,23 +75,19 @@ bool PaidWith(const GachaBoxParam& box, GACHA_BOX_RESOUCE res, bool ticket) {
 
 }  // namespace
 
-const PickupGachaParam* GetPickupGacha(int pickup_gacha_id) {
-    return Nth(Set().PickupGachas, pickup_gacha_id);
-}
+const PickupGachaParam* GetPickupGacha(int pickup_gacha_id) { return Nth(Set().PickupGachas, pickup_gacha_id); }
 const PickupCampCatGachaParam* GetPickupGachaCampCat(int id) { return Nth(Set().PickupCampCatGachas, id); }
 
 const GachaBoxParam* GetGacha(int gacha_id) {
     return FindBox([&](const GachaBoxParam& box) { return box._gacha_id == gacha_id; });
 }
 const GachaBoxParam* GetLimitedGacha(int num) {
-    return FindBox([&](const GachaBoxParam& box) {
-        return box._gacha_type == GACHA_TYPE::LIMITED_GACHA && box._type_num == num;
-    });
+    return FindBox(
+        [&](const GachaBoxParam& box) { return box._gacha_type == GACHA_TYPE::LIMITED_GACHA && box._type_num == num; });
 }
 const GachaBoxParam* GetRedrawGacha(int num) {
-    return FindBox([&](const GachaBoxParam& box) {
-        return box._gacha_type == GACHA_TYPE::REDRAW_GACHA && box._type_num == num;
-    });
+    return FindBox(
+        [&](const GachaBoxParam& box) { return box._gacha_type == GACHA_TYPE::REDRAW_GACHA && box._type_num == num; });
 }
 
 const GachaBoxParam* GetGachaParam(GACHA_TYPE gacha_type, int num, GACHA_BOX_RESOUCE res, ARMS_KIND arms_kind,

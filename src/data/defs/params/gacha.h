@@ -39,6 +39,8 @@ struct GachaBoxParam {
     bool _is_redraw = false;
 
     bool CheckValidTicket(int ticket_id) const;
+    int GetTicketUseCount(int ticket_id) const;  // tickets for one use; 0 when the box doesn't take them
+    int GetTicketLotCount(int ticket_id) const;  // draws of one use
 };
 
 struct PickupGachaParam {

@@ -1,4 +1,4 @@
-// What the shop sells.
+// What the shop sells. UpdateParam takes over what packs may change of a product: never its price or what it is.
 #pragma once
 
 #include "data/defs/enums.h"
@@ -23,6 +23,8 @@ struct IAPProductGoldParam {
     int _webstore_plus_gem = 0;
     bool _webstore_only = false;
     std::string _description, _attention;
+
+    void UpdateParam(const IAPProductGoldParam& newer);
 };
 
 struct IAPProductGemParam {
@@ -34,6 +36,8 @@ struct IAPProductGemParam {
     int _webstore_plus_gem = 0;
     bool _webstore_only = false;
     std::string _description, _attention;
+
+    void UpdateParam(const IAPProductGemParam& newer);
 };
 
 struct IAPProductLimitedParam {
@@ -49,6 +53,8 @@ struct IAPProductLimitedParam {
     int _webstore_plus_gem = 0;
     bool _webstore_only = false;
     std::string _description, _attention;
+
+    void UpdateParam(const IAPProductLimitedParam& newer);
 };
 
 struct IAPProductPassParam {
@@ -63,6 +69,8 @@ struct IAPProductPassParam {
     int _webstore_plus_gem = 0;
     bool _webstore_only = false;
     std::string _description, _attention;
+
+    void UpdateParam(const IAPProductPassParam& newer);
 };
 
 struct IAPProductKeyParam {
@@ -76,6 +84,8 @@ struct IAPProductKeyParam {
     int _webstore_plus_gem = 0;
     bool _webstore_only = false;
     std::string _description, _attention;
+
+    void UpdateParam(const IAPProductKeyParam& newer);
 };
 
 struct IapParam {

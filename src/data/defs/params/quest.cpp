@@ -16,6 +16,12 @@ FIELDS(QuestCmnParam, FreeFirstPlayStage, NoHungryStage, NoLimitComboStage, NoIn
        Res_QuestStage_AddAp_Right, TutorialBattleFixedIconMap, TutorialBattleFixedRandomSeed,
        TutorialBattleFixedSupplyKind)
 
+std::optional<ChallengeMissionDataSet> QuestCmnParam::GetChallengeMission(CHALLENGE_MISSION_KIND kind) const {
+    for (const ChallengeMissionDataSet& mission : ChallengeMissions)
+        if (mission._kind == kind) return mission;
+    return std::nullopt;
+}
+
 const QuestSystemLockParam* NimbrelDef::GetSystemLock(SYSTEM_LOCK_KIND lock_kind) {
     for (const QuestSystemLockParam& lock : Params::Quest()->SystemLockTbl)
         if (lock._kind == lock_kind) return &lock;

@@ -42,6 +42,9 @@ struct QuestCmnParam {
     std::string TutorialBattleFixedIconMap;
     int TutorialBattleFixedRandomSeed = 0;
     List<BTL_ICON_KIND> TutorialBattleFixedSupplyKind;
+
+    // A copy, for the stage to set its target.
+    std::optional<ChallengeMissionDataSet> GetChallengeMission(CHALLENGE_MISSION_KIND kind) const;
 };
 
 namespace NimbrelDef {
