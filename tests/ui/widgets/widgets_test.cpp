@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"
+#include "ui/anim/clips.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/counters.h"
 #include "ui/widgets/helpers.h"
@@ -187,6 +188,43 @@ TEST_F(WidgetTest, AFilmThatNobodyDrewEndsWithAnError) {
     Run(0.1f);
     EXPECT_TRUE(movie->IsEnd());
     EXPECT_TRUE(movie->IsError());
+}
+
+TEST_F(WidgetTest, AnimationsWaitSpeedUpAndEndOnce) {
+    const Ref<SceneObject> object = Make(R"({"active": false, "ClipPlayer": {"clips": [{"name": "go", "length": 1}]},
+        "AnimationBase": {"m_Delay": 0.5}})");
+    const auto animation = object->Get<AnimationBase>();
+    int ends = 0, clicks = 0;
+    const auto play = [&] {
+        animation->EndCallback = [&] { ++ends; };
+        animation->Play();
+    };
+    play();
+    Run(1.3f);
+    EXPECT_FALSE(animation->IsAnimEnd()) << "the delay comes first";
+    Run(0.4f);
+    EXPECT_TRUE(animation->IsAnimEnd());
+    EXPECT_EQ(ends, 1);
+
+    animation->SetClickCallback(
+        [&](Ref<AnimationBase> clicked) {
+            ++clicks;
+            clicked->SetPlaySpeed(2);
+        },
+        true);
+    play();
+    Run(0.6f);
+    for (int i = 0; i < 2; ++i) object->GetBelow<EventTrigger>()->OnClick();
+    Run(0.6f);
+    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(ends, 2) << "twice as fast";
+
+    animation->m_IsLoop = animation->m_IsAutoKill = true;
+    animation->m_AutoKillTimer = 0.3f;
+    play();
+    Run(1.2f);
+    EXPECT_EQ(ends, 3);
+    EXPECT_FALSE(object->ActiveSelf()) << "its time is over";
 }
 
 }  // namespace
