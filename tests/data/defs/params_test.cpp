@@ -5,6 +5,7 @@
 #include "data/defs/params/battle.h"
 #include "data/defs/params/purchase.h"
 #include "data/defs/params/quest.h"
+#include "data/defs/params/skill.h"
 #include "engine/base/log.h"
 
 using namespace zel;
@@ -73,4 +74,32 @@ TEST(Parameters, StagesSetTheTargetOfTheirOwnMission) {
     quest.GetChallengeMission(CHALLENGE_MISSION_KIND::TURN_CLEAR)->SetCondition(9);
     EXPECT_EQ(quest.GetChallengeMission(CHALLENGE_MISSION_KIND::TURN_CLEAR)->GetCondition(), -1);
     EXPECT_FALSE(quest.GetChallengeMission(CHALLENGE_MISSION_KIND::BOSS_KILL_TURN));
+}
+
+// One rule sets many numbers, which battles don't all take for the same thing.
+TEST(Parameters, SuitWhatBattlesDoWithThem) {
+    Params::LoadFromPacks();
+    const BattleCmnParam& battle = *Params::Battle();
+    const AgentSkillParams& skill = *Params::Skill();
+    const auto part = testing::AllOf(testing::Gt(0.f), testing::Lt(1.f));
+    const float leftOfBlows[] = {
+        battle.WallDmgCutMulRate,
+        battle.KamaitachiDmgCutMulRate - battle.KamaitachiTranceAddMulRate,
+        battle.BarrierDmgMulRate,
+        battle.OrderDefenseDmgCutRate,
+        battle.MuskratGreenDmgCutRate[0],
+        1 - battle.DamageCutDmgMulRate - battle.KremosShieldMulRate - battle.SearcherArmorProtectDmgCutMulRate[5],
+        1 - skill.CoverBigShieldDmgCutMulRate,
+        1 - skill.KyojiShieldDmgCutMulRate[5]};
+    EXPECT_THAT(leftOfBlows, testing::Each(part));
+    const float leftOfEnemies[] = {battle.SoujutsuAtkMulRate, battle.BurstEmHPDamageMulRate,
+                                   battle.GravityBombEmHPMulRate, battle.EnemyFearEmAtkDownRate};
+    EXPECT_THAT(leftOfEnemies, testing::Each(part));
+    const float hundredths[] = {battle.AkkiHpHealRate,    battle.RestoreRecoverDURRate, battle.RedeemHpDurHealRate[0],
+                                battle.GoldIconApperRate, battle.VenomDeathRate,        skill.JinikiDeathRate};
+    EXPECT_THAT(hundredths, testing::Each(testing::AllOf(testing::Ge(1.f), testing::Le(100.f))));
+    const float times[] = {battle.AkashicRecordsExAtkRate, battle.StellaCadereExAtkRateLevel[0],
+                           static_cast<float>(battle.CallExAtkRateLevel[0]), skill.VandaExAtkRateLevel[0]};
+    EXPECT_THAT(times, testing::Each(testing::Ge(static_cast<float>(battle.ExSkill1_AddBaseAtk))));
+    EXPECT_EQ(battle.OrderStanbyRates.Count(), 5);  // one for each order
 }
