@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "data/defs/params/battle.h"
+#include "data/defs/params/perform.h"
 #include "data/defs/params/purchase.h"
 #include "data/defs/params/quest.h"
 #include "data/defs/params/skill.h"
@@ -78,6 +79,7 @@ TEST(Parameters, StagesSetTheTargetOfTheirOwnMission) {
 
 // One rule sets many numbers, which battles don't all take for the same thing.
 TEST(Parameters, SuitWhatBattlesDoWithThem) {
+    Params::LoadAtStart();
     Params::LoadFromPacks();
     const BattleCmnParam& battle = *Params::Battle();
     const AgentSkillParams& skill = *Params::Skill();
@@ -101,5 +103,6 @@ TEST(Parameters, SuitWhatBattlesDoWithThem) {
     const float times[] = {battle.AkashicRecordsExAtkRate, battle.StellaCadereExAtkRateLevel[0],
                            static_cast<float>(battle.CallExAtkRateLevel[0]), skill.VandaExAtkRateLevel[0]};
     EXPECT_THAT(times, testing::Each(testing::Ge(static_cast<float>(battle.ExSkill1_AddBaseAtk))));
-    EXPECT_EQ(battle.OrderStanbyRates.Count(), 5);  // one for each order
+    EXPECT_EQ(battle.OrderStanbyRates.Count(), 5);                                    // one for each order
+    EXPECT_LT(Params::Pfm()->BattleSpeedUpRate, Params::Pfm()->BattleSpeedDownRate);  // of the time that things take
 }
