@@ -16,6 +16,10 @@ target_include_directories(zelvane_flags INTERFACE ${CMAKE_SOURCE_DIR}/src)
 # Battle numbers are single-precision products taken as written: fused operations would change their last digit.
 target_compile_options(zelvane_flags INTERFACE
     -Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Wdouble-promotion -ffp-contract=off -fpch-preprocess)
+# GCC 12 sees overflows in joined texts that aren't there.
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
+    target_compile_options(zelvane_flags INTERFACE -Wno-stringop-overflow -Wno-stringop-overread -Wno-restrict -Wno-array-bounds)
+endif()
 target_compile_definitions(zelvane_flags INTERFACE _REENTRANT ZELVANE_SOURCE_DIR="${CMAKE_SOURCE_DIR}")
 if(ZELVANE_SANITIZE)
     target_compile_options(zelvane_flags INTERFACE -O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined
