@@ -12,7 +12,8 @@
 
 namespace zel {
 
-ENUM(SceneLayer, Default, UI, BattleIcon, TransparentFX, TransparentFXFront, TransparentFXLast)
+// Canvas is seen only while a camera shows it.
+ENUM(SceneLayer, Default, UI, BattleIcon, TransparentFX, TransparentFXFront, TransparentFXLast, Canvas)
 
 class SceneObject final : public Object {
   public:

@@ -62,16 +62,15 @@ void TouchCamera::Tell(const Ref<SceneObject>& object, const char* what, const C
 }
 
 Ref<SceneObject> TouchCamera::Hit(Vec2 pixel) {
-    const Vec3 point = View::ToWorld(pixel);
     Ref<SceneObject> best;
     for (const View::Entry& entry : View::Entries()) {  // from the back to the front
         const Widget* widget = entry.widget;
         const Ref<TouchArea> area = widget->Get<TouchArea>();
         if (!area || !area->Enabled()) continue;
-        const Vec3 local = widget->Host().ToLocal(point);
-        if (!area->Bounds().Contains(local.XY())) continue;
+        const std::optional<Vec3> point = View::ToWorld(pixel, widget->Host().Layer());
+        if (!point || !area->Bounds().Contains(widget->Host().ToLocal(*point).XY())) continue;
         if (entry.panel && entry.panel->clips &&
-            !entry.panel->ClipRect().Contains(entry.panel->Host().ToLocal(point).XY()))
+            !entry.panel->ClipRect().Contains(entry.panel->Host().ToLocal(*point).XY()))
             continue;
         best = &widget->Host();
     }

@@ -7,19 +7,53 @@
 
 namespace zel {
 
+FIELDS(Camera, layers, pixelRect, orthographicSize)
 FIELDS(BlurEffect, belowDepth, strength)
 
 namespace {
 
 std::vector<View::Entry> g_Entries;  // panels too, without a widget; parents before children
 std::vector<View::Entry> g_Sorted;
-std::vector<int> g_Order;  // places in g_Entries from the back to the front
+std::vector<int> g_Order;              // places in g_Entries from the back to the front
+std::vector<const Camera*> g_Cameras;  // the active ones
 std::uint32_t g_TreeVersion = ~0u;
 DrawList g_List;
-int g_ViewVersion = 0;
+int g_ViewVersion = 0, g_LensVersion = 0;
 float g_Scale = 1;
 int g_Width = 0, g_Height = 0;
 int g_Rebuilt = 0;
+
+// How the world comes into a part of the window; in pixels from the window's lower left corner.
+struct Lens {
+    Rect part;  // without a size nothing is seen
+    Vec3 eye;
+    float scale = 1;  // pixels per world unit
+    int view = 0;
+    bool operator==(const Lens&) const = default;
+
+    Vec2 Middle() const { return {part.x + part.width / 2, part.y + part.height / 2}; }
+    Vec3 ToWorld(Vec2 pixel) const {
+        const Vec2 at = (pixel - Middle()) * (1 / scale);
+        return {eye.x + at.x, eye.y + at.y, 0};
+    }
+    Vec2 ToPixel(Vec3 world) const { return (world - eye).XY() * scale + Middle(); }
+    // The GPU's pixels count from the top.
+    Matrix ToDrawing() const {
+        const Vec2 at = ToPixel({});
+        return {{scale, 0, 0}, {0, -scale, 0}, {0, 0, 1}, {at.x, static_cast<float>(g_Height) - at.y, 0}};
+    }
+    Rect Drawing() const {
+        return {part.x, static_cast<float>(g_Height) - part.y - part.height, part.width, part.height};
+    }
+};
+struct LayerLook {
+    Lens lens;
+    int version = 0;
+};
+std::array<LayerLook, static_cast<std::size_t>(SceneLayer::Canvas) + 1> g_Layers;
+LayerLook& Of(SceneLayer layer) { return g_Layers[static_cast<std::size_t>(layer)]; }
+
+float PixelsPerUnit(float width, float height) { return std::min(height / View::kHeight, width / View::kNarrowest); }
 
 // Follows the window, and tells by a new version that all pictures must be made anew.
 void FitWindow() {
@@ -28,10 +62,38 @@ void FitWindow() {
     if (width == g_Width && height == g_Height && packed == PackedVersion()) return;
     g_Width = width;
     g_Height = height;
-    g_Scale = std::min(static_cast<float>(height) / View::kHeight, static_cast<float>(width) / View::kNarrowest);
+    g_Scale = PixelsPerUnit(static_cast<float>(width), static_cast<float>(height));
     SetPixelScale(g_Scale);
     packed = PackedVersion();
     ++g_ViewVersion;
+}
+
+Lens WholeWindow() {
+    FitWindow();
+    return {{0, 0, static_cast<float>(g_Width), static_cast<float>(g_Height)},
+            {},
+            g_Scale / View::kWorldPerUnit,
+            g_ViewVersion};
+}
+Lens Through(const Camera& camera) {
+    Lens lens = WholeWindow();
+    lens.eye = camera.Host().WorldPosition();
+    if (camera.pixelRect.width > 0 && camera.pixelRect.height > 0) {
+        lens.part = camera.pixelRect;
+        lens.scale = PixelsPerUnit(lens.part.width, lens.part.height) / View::kWorldPerUnit;
+    }
+    lens.scale *= View::kHeight * View::kWorldPerUnit / 2 / std::max(camera.orthographicSize, 1e-4f);
+    return lens;
+}
+
+void Aim() {
+    std::array<Lens, std::tuple_size_v<decltype(g_Layers)>> lenses;
+    lenses.fill(WholeWindow());
+    lenses[static_cast<std::size_t>(SceneLayer::Canvas)] = {};
+    for (const Camera* camera : g_Cameras)
+        for (const SceneLayer layer : camera->layers) lenses[static_cast<std::size_t>(layer)] = Through(*camera);
+    for (std::size_t i = 0; i < lenses.size(); ++i)
+        if (lenses[i] != g_Layers[i].lens) g_Layers[i] = {lenses[i], ++g_LensVersion};
 }
 
 void Collect(const SceneObject& object, Panel* panel, int panelOrder, int parent) {
@@ -46,6 +108,8 @@ void Collect(const SceneObject& object, Panel* panel, int panelOrder, int parent
             g_Entries.push_back({static_cast<Widget*>(component.get()), panel, parent,
                                  static_cast<int>(g_Entries.size()), panelOrder, 1});
             parent = static_cast<int>(g_Entries.size()) - 1;
+        } else if (component->Type().IsA(Camera::StaticType())) {
+            g_Cameras.push_back(static_cast<Camera*>(component.get()));
         }
     }
     for (int i = 0; i < object.ChildCount(); ++i) {
@@ -62,10 +126,10 @@ bool Before(const View::Entry& a, const View::Entry& b) {
 }
 
 void Refresh() {
-    FitWindow();
     const bool changed = g_TreeVersion != SceneObject::TreeVersion();
     if (changed) {
         g_Entries.clear();
+        g_Cameras.clear();
         for (const Ref<SceneObject>& root : World::Roots())
             if (root->Active()) Collect(*root, nullptr, -1, -1);
         g_Order.clear();
@@ -73,6 +137,7 @@ void Refresh() {
             if (entry.widget) g_Order.push_back(entry.order);
         g_TreeVersion = SceneObject::TreeVersion();
     }
+    Aim();
     const auto before = [](int a, int b) {
         return Before(g_Entries[static_cast<std::size_t>(a)], g_Entries[static_cast<std::size_t>(b)]);
     };
@@ -84,22 +149,16 @@ void Refresh() {
     for (const int i : g_Order) g_Sorted.push_back(g_Entries[static_cast<std::size_t>(i)]);
 }
 
-// The window's pixels count from the top.
-Matrix ToPixels() {
-    const float scale = g_Scale / View::kWorldPerUnit;
-    return {{scale, 0, 0},
-            {0, -scale, 0},
-            {0, 0, 1},
-            {static_cast<float>(g_Width) / 2, static_cast<float>(g_Height) / 2, 0}};
-}
-
-Rect ClipPixels(const Panel& panel) {
-    const auto corners = panel.WorldCorners();
-    const Matrix toPixels = ToPixels();
-    Vec3 a = toPixels.Point(corners[0]), b = toPixels.Point(corners[2]);
-    if (a.x > b.x) std::swap(a.x, b.x);
-    if (a.y > b.y) std::swap(a.y, b.y);
-    return {a.x, a.y, b.x - a.x, b.y - a.y};
+// What of the window a panel's widgets may fill.
+Rect ClipPixels(const Panel* panel, const Lens& lens) {
+    const Rect part = lens.Drawing();
+    if (!panel || !panel->clips) return part;
+    const auto corners = panel->WorldCorners();
+    const Matrix toDrawing = lens.ToDrawing();
+    const Vec3 a = toDrawing.Point(corners[0]), b = toDrawing.Point(corners[2]);
+    const float left = std::max(std::min(a.x, b.x), part.x), top = std::max(std::min(a.y, b.y), part.y);
+    return {left, top, std::max(std::min(std::max(a.x, b.x), part.x + part.width) - left, 0.f),
+            std::max(std::min(std::max(a.y, b.y), part.y + part.height) - top, 0.f)};
 }
 
 }  // namespace
@@ -112,17 +171,14 @@ Vec2 View::Size() {
     FitWindow();
     return {static_cast<float>(g_Width) / g_Scale, static_cast<float>(g_Height) / g_Scale};
 }
-Vec3 View::ToWorld(Vec2 pixel) {
-    FitWindow();
-    const float scale = kWorldPerUnit / g_Scale;
-    return {(pixel.x - static_cast<float>(g_Width) / 2) * scale, (pixel.y - static_cast<float>(g_Height) / 2) * scale,
-            0};
+Vec3 View::ToWorld(Vec2 pixel) { return WholeWindow().ToWorld(pixel); }
+Vec2 View::ToPixel(Vec3 world) { return WholeWindow().ToPixel(world); }
+std::optional<Vec3> View::ToWorld(Vec2 pixel, SceneLayer layer) {
+    const Lens& lens = Of(layer).lens;
+    return lens.part.Contains(pixel) ? std::optional(lens.ToWorld(pixel)) : std::nullopt;
 }
-Vec2 View::ToPixel(Vec3 world) {
-    FitWindow();
-    const float scale = g_Scale / kWorldPerUnit;
-    return {world.x * scale + static_cast<float>(g_Width) / 2, world.y * scale + static_cast<float>(g_Height) / 2};
-}
+Vec3 Camera::ToWorld(Vec2 pixel) const { return Through(*this).ToWorld(pixel); }
+Vec2 Camera::ToPixel(Vec3 world) const { return Through(*this).ToPixel(world); }
 
 const std::vector<View::Entry>& View::Entries() {
     Refresh();
@@ -136,13 +192,13 @@ void View::Draw() {
     for (Entry& entry : g_Entries)
         entry.alpha = (entry.parent < 0 ? 1 : g_Entries[static_cast<std::size_t>(entry.parent)].alpha) *
                       (entry.widget ? entry.widget->color.a : entry.panel->alpha);
-    const Matrix toPixels = ToPixels();
     g_Rebuilt = 0;
     for (const Entry& entry : g_Entries) {
         if (!entry.widget) continue;
         Widget& widget = *entry.widget;
+        const LayerLook& layer = Of(widget.Host().Layer());
         Widget::Look look{widget.Fingerprint(), widget.Host().PlacementVersion(),
-                          g_ViewVersion,        widget.width,
+                          layer.version,        widget.width,
                           widget.height,        widget.depth,
                           widget.queue,         widget.color.WithAlpha(entry.alpha),
                           widget.pivot};
@@ -152,8 +208,8 @@ void View::Draw() {
         widget.m_Vertices.clear();
         widget.m_Indices.clear();
         ++g_Rebuilt;
-        if (entry.alpha < 0.002f) continue;
-        QuadWriter writer(widget, toPixels * widget.Host().WorldMatrix());
+        if (entry.alpha < 0.002f || layer.lens.part.width <= 0) continue;
+        QuadWriter writer(widget, layer.lens.ToDrawing() * widget.Host().WorldMatrix());
         writer.color = look.color;
         World::Guard(widget, "Fill", [&] { widget.Fill(writer); });
     }
@@ -161,21 +217,24 @@ void View::Draw() {
     bool sharp = blur != nullptr;
     g_List.Clear();
     const Panel* panel = nullptr;
+    const Lens* lens = nullptr;
     Rect clip;
+    const Rect window = WholeWindow().Drawing();
     for (const Entry& entry : g_Sorted) {
         if (sharp && (entry.panel ? entry.panel->depth : 0) >= blur->belowDepth) {
             g_List.Blur(blur->strength);
             sharp = false;
         }
-        if (entry.panel != panel) {
+        if (const Lens& own = Of(entry.widget->Host().Layer()).lens; entry.panel != panel || &own != lens) {
             panel = entry.panel;
-            if (panel && panel->clips) clip = ClipPixels(*panel);
+            lens = &own;
+            clip = ClipPixels(panel, own);
         }
         const Vertex* vertices = entry.widget->m_Vertices.data();
         const int* indices = entry.widget->m_Indices.data();
         for (const Widget::Run& run : entry.widget->m_Runs) {
-            g_List.Triangles(run.texture, run.blend, panel && panel->clips ? &clip : nullptr, vertices, run.vertices,
-                             indices, run.indices);
+            g_List.Triangles(run.texture, run.blend, clip == window ? nullptr : &clip, vertices, run.vertices, indices,
+                             run.indices);
             vertices += run.vertices;
             indices += run.indices;
         }

@@ -4,6 +4,7 @@
 // a UI root has the scale kWorldPerUnit, so that the view is about one world unit wide.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/widget/widget.h"
@@ -21,6 +22,8 @@ class View {
     static float UnitsPerPixel();
     // What the window shows, in UI units; up to kWidest is the game's, the rest is for the bands beside it.
     static Vec2 Size();
+    // The place of an object of that layer under a pixel, through the camera that shows it; nothing where it doesn't.
+    static std::optional<Vec3> ToWorld(Vec2 pixel, SceneLayer layer);
 
     struct Entry {
         Widget* widget;
@@ -37,6 +40,18 @@ class View {
     static void Draw();
     static int DrawCalls();
     static int Rebuilt();  // widgets whose picture was made anew in the last frame
+};
+
+// Shows the widgets of its layers in its part of the window, from where its object stands. Panels alone say what lies
+// on top. A layer that no active camera shows is seen by the whole window, as if a camera stood in the world's middle.
+class Camera : public Component {
+    COMPONENT(Camera, Component)
+    std::vector<SceneLayer> layers;
+    Rect pixelRect;  // from the window's lower left corner; without a size it is the whole window
+    float orthographicSize = View::kHeight * View::kWorldPerUnit / 2;  // half the height of what it sees
+
+    Vec3 ToWorld(Vec2 pixel) const;
+    Vec2 ToPixel(Vec3 world) const;
 };
 
 // While enabled, everything below that panel depth is out of focus.

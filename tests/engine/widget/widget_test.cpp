@@ -165,6 +165,39 @@ TEST_F(WidgetTest, LinesFollowTheirPoints) {
     Screen::Close();
 }
 
+TEST_F(WidgetTest, CamerasShowTheirLayersInTheirPartOfTheWindow) {
+    ASSERT_TRUE(Screen::Open({.title = "test", .width = 160, .height = 90, .hidden = true}));
+    const Ref<Shade> film = Add<Shade>("film", {}, 3000, 3000);
+    film->Host().Add<TouchArea>();
+    film->Host().SetLayer(SceneLayer::Canvas);
+    const Ref<Camera> camera = SceneObject::New("camera", root)->Add<Camera>();
+    const auto seen = [](int x) {  // as the screen and the finger see it
+        Screen::Begin();
+        View::Draw();
+        Screen::Present();
+        const bool drawn = Screen::Shot().Row(45)[x] & 0xffffff;
+        EXPECT_EQ(drawn, !!TouchCamera::Hit({static_cast<float>(x), 45}));
+        return drawn;
+    };
+    EXPECT_FALSE(seen(80));
+    camera->layers = {SceneLayer::Canvas};
+    camera->pixelRect = {40, 0, 80, 90};
+    EXPECT_TRUE(seen(80));
+    EXPECT_FALSE(seen(30));
+    EXPECT_FALSE(seen(130));
+    EXPECT_EQ(camera->ToWorld({80, 45}), Vec3());
+    camera->Host().SetPosition({2000, 0, 0});
+    EXPECT_FALSE(seen(80));
+    EXPECT_EQ(camera->ToPixel(camera->Host().WorldPosition()), (Vec2{80, 45}));
+    camera->pixelRect = {};
+    camera->orthographicSize *= 4;  // from further away
+    EXPECT_TRUE(seen(50));
+    EXPECT_FALSE(seen(130));
+    camera->SetEnabled(false);
+    EXPECT_FALSE(seen(50));
+    Screen::Close();
+}
+
 TEST_F(WidgetTest, GridsPlaceActiveChildrenInOrder) {
     const Ref<SceneObject> list = SceneObject::New("list", root);
     const Ref<Grid> grid = list->Add<Grid>();
