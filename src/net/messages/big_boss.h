@@ -27,6 +27,7 @@ using JsonReqBigBossResultComplete = Command<"resultComplete", "BigBossBattles/r
 // With the id "owner", the battle that the player has begun.
 using JsonReqGetBigBossBattleFromId = Command<"getBigBossBattle", "BigBossBattles/getBattleFromId", BattleArg,
                                               Arg<"event_id", int>, Arg<"is_continue", bool>>;
+using JsonReqGetBigBossBattle = Command<"getBigBossBattle", "BigBossBattles/getBattle">;
 using JsonReqGetBigBossBattleMember =
     Command<"getBattleMember", "BigBossBattles/getBattleMember", BattleArg, Arg<"friend_check", bool>>;
 using JsonReqGetBigBossBattleLog =
@@ -67,6 +68,7 @@ ANSWER(JsonResResetBigBossBattle, std::string, resetBigBossBattle)
 ANSWER(JsonResRequestBigBossRescue, std::string, requestBigBossRescue)
 ANSWER(JsonResBigBossResultComplete, std::string, resultComplete)
 ANSWER(JsonResGetBigBossBattleFromId, Ptr<JsonResChunkGetBigBossBattleFromId>, getBigBossBattle)
+ANSWER(JsonResGetBigBossBattle, Ptr<EntityBigBossData>, getBigBossBattle)
 ANSWER(JsonResGetBigBossBattleMember, Ptr<JsonResChunkGetBigBossBattleMember>, getBattleMember)
 ANSWER(JsonResGetBigBossBattleLog, List<Ptr<EntityBigBossBattleLog>>, getBattleLog)
 ANSWER(JsonResGetBigBossResult, Ptr<EntityBigBossResult>, getResult)

@@ -40,6 +40,8 @@ using JsonReqActivityLog = Command<"activityLog", "games/activityLog", Arg<"key"
 using JsonReqNotificationSetting =
     Command<"applySetting", "Notifications/applySetting", Arg<"setting", NotificationParam>>;
 using JsonReqNotificationToken = Command<"sendToken", "Notifications/registerToken", Arg<"token">>;
+using JsonReqRegistPushNotificationToken = Command<"registToken", "Notifications/registToken", Arg<"token">>;
+using JsonReqGetTopNews = Command<"getTopNews", "games/getTopNews">;
 // Everything, or what fits some words.
 struct JsonReqGetHelp : JsonReqBase {
     JsonReqGetHelp() : JsonReqBase(Command<"getHelp", "Helps/getHelpAll">()) {}
@@ -91,6 +93,8 @@ ANSWER(JsonResNovelStart, Ptr<JsonResChunkNovelStart>, novelStart)
 ANSWER(JsonResChunkActivityLog, std::string, result)
 ANSWER(JsonResNotificationSetting, std::string, applySetting)
 ANSWER(JsonResNotificationToken, std::string, sendToken)
+ANSWER(JsonResChunkRegistPushNotificationToken, std::string, registToken)
+ANSWER(JsonResGetTopNews, List<Ptr<EntityNews>>, getTopNews)
 ANSWER(JsonResGetHelp, List<Ptr<EntityHelp>>, getHelp)
 ANSWER(JsonResGetManageMessageList, List<Ptr<EntityManageMessage>>, getList)
 

@@ -9,6 +9,7 @@ FIELDS(JsonResGetBigBossEventData, getEventData, getMyRank, getBigBossBattle, ge
 FIELDS(JsonResGetFortressEventData, getEventData, getMyRank, getMarkIncentive, checkRescueStatus)
 FIELDS(JsonResGetRefineEventData, getEventData, checkResult, checkRescueStatus)
 FIELDS(JsonResChunkUpdateEventData, status, event_current_point, event_mark_incentives, event_next_mark)
+FIELDS(JsonResChunkGetEventBonusAgent, strong, little_strong)
 FIELDS(JsonResGetExchangeList, getList, getPoint, getFriendCoin, checkFriendCoinStock)
 FIELDS(JsonReqChunkCheckYearCamp, valid_free_gacha, valid_pop_vote, incentive_rest_stage, incentive_rest_ticket,
        incentive_current_ticket, incentive_max_ticket, check_invite_badge, event_valid, event_badge, event_id,

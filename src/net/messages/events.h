@@ -4,6 +4,7 @@
 #include "net/messages/command.h"
 #include "net/messages/home.h"
 #include "net/records/big_boss.h"
+#include "net/records/events.h"
 #include "net/records/scores.h"
 
 namespace zel {
@@ -40,6 +41,7 @@ struct JsonReqGetEventData : JsonReqBase {
 struct JsonReqUpdateEventData : JsonReqBase {
     JsonReqUpdateEventData(int event_id, Dictionary<std::string, int> post_data);  // "step_point", "step"
 };
+using JsonReqGetEventBonusAgent = Command<"getBonusAgent", "Events/getBonusAgent", EventArg>;
 using JsonReqRefineReturnFloor =
     Command<"refineReturnFloor", "Events/refineReturnFloor", EventArg, Arg<"selected_floor", int>>;
 
@@ -50,6 +52,7 @@ struct JsonReqGetExchangeList : JsonReqBase {
     void AddReqGetFriendCoin();
     void AddReqCheckFriendCoin();
 };
+using JsonReqGetExchangePoint = Command<"getPoint", "EventExchanges/getPoint", EventArg>;
 using JsonReqExchangeFin =
     Command<"exchangeFin", "EventExchanges/exchangeFin", CampaignArg, Arg<"goods_id", int>, Arg<"exchange_count", int>>;
 
@@ -93,6 +96,10 @@ struct JsonResChunkUpdateEventData {
     int event_current_point = 0;
     List<Ptr<EntityIncentive>> event_mark_incentives;
     int event_next_mark = 0;
+};
+struct JsonResChunkGetEventBonusAgent {
+    RECORD(JsonResChunkGetEventBonusAgent)
+    List<AGENT_ID> strong, little_strong;
 };
 struct JsonResGetExchangeList {
     RECORD(JsonResGetExchangeList)
@@ -152,6 +159,8 @@ struct JsonResChunkInviteLotteryFin {
 ANSWER(JsonResGetEventData, Ptr<JsonResChunkCheckRescueStatus>, checkRescueStatus)
 ANSWER(JsonResUpdateEventData, Ptr<JsonResChunkUpdateEventData>, updateEventData)
 ANSWER(JsonResRefineReturnFloor, std::string, refineReturnFloor)
+ANSWER(JsonResGetEventBonusAgent, Ptr<JsonResChunkGetEventBonusAgent>, getBonusAgent)
+ANSWER(JsonResGetExchangePoint, Ptr<EntityEventPoint>, getPoint)
 ANSWER(JsonResExchangeFin, std::string, exchangeFin)
 ANSWER(JsonResGetCollaboData, Ptr<EntityCollaboData>, getData)
 ANSWER(JsonResCollaboConnectFin, std::string, connectFin)

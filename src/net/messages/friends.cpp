@@ -2,6 +2,7 @@
 
 namespace zel {
 
+FIELDS(JsonResChunkBulkFriendRequest, requested_ids, request_count, request_max, is_max)
 FIELDS(JsonResChunkRandomFriendRequest, requested_ids, request_count, request_max, count, is_max)
 
 }  // namespace zel

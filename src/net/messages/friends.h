@@ -21,6 +21,7 @@ using JsonReqRemoveFriend = Command<"removeFriend", "Friends/removeFriend", Targ
 using JsonReqRemoveFriendReceive = Command<"removeFriendReceive", "Friends/removeReceive", TargetArg>;
 using JsonReqRemoveFriendRequest = Command<"removeFriendRequest", "Friends/removeRequest", TargetArg>;
 using JsonReqRandomFriendRequest = Command<"randomFriendRequest", "Friends/randomRequest">;
+using JsonReqBulkFriendRequest = Command<"bulkFriendRequest", "Friends/bulkRequest", Arg<"target_ids", List<int>>>;
 using JsonReqCheckFriend = Command<"checkFriend", "Friends/checkFriend">;
 using JsonReqGetFriendList = RecordCommand<"getFriendList", "friends/getFriend", Arg<"check_gift", bool>>;
 using JsonReqGetFriendReceiveList = Command<"getFriendReceiveList", "friends/getFriendReceive">;
@@ -51,6 +52,12 @@ using JsonReqGetHelperList = UnhashedCommand<"getHelperList", "friends/getHelper
                                              Arg<"adv_type", int>, Arg<"select_user", List<int>>, Arg<"fix_type", bool>,
                                              Arg<"fix_camp", List<AGENT_CAMP>>, Arg<"pickup", List<AGENT_ID>>>;
 
+struct JsonResChunkBulkFriendRequest {
+    RECORD(JsonResChunkBulkFriendRequest)
+    List<int> requested_ids;
+    int request_count = 0, request_max = 0;
+    bool is_max = false;
+};
 struct JsonResChunkRandomFriendRequest {
     RECORD(JsonResChunkRandomFriendRequest)
     List<int> requested_ids;
@@ -63,6 +70,7 @@ ANSWER(JsonResRemoveFriend, std::string, removeFriend)
 ANSWER(JsonResRemoveFriendReceive, std::string, removeFriendReceive)
 ANSWER(JsonResRemoveFriendRequest, std::string, removeFriendRequest)
 ANSWER(JsonResRandomFriendRequest, Ptr<JsonResChunkRandomFriendRequest>, randomFriendRequest)
+ANSWER(JsonResBulkFriendRequest, Ptr<JsonResChunkBulkFriendRequest>, bulkFriendRequest)
 ANSWER(JsonResCheckFriend, Ptr<JsonResChunkCheckFriend>, checkFriend)
 ANSWER(JsonResGetFriendList, List<Ptr<EntityFriend>>, getFriendList)
 ANSWER(JsonResGetFriendReceiveList, List<Ptr<EntityFriend>>, getFriendReceiveList)

@@ -107,6 +107,7 @@ ANSWER(JsonResRegistScore, Ptr<JsonResChunkRegistScore>, registScore)
 ANSWER(JsonResChunkGetPersonScoreRanking, List<Ptr<InfinityScoreData>>, getRanking)
 ANSWER(JsonResChunkGetTeamRankingIncentiveList, List<Ptr<TeamRankingIncentive>>, getIncentiveList)
 ANSWER(JsonResChunkScoreAgentStatus, Ptr<EntityOnlineAgentStatus>, getStatus)
+using JsonResChunkPersonScoreAgentStatus = JsonResChunkScoreAgentStatus;
 ANSWER(JsonResChunkOnlineAgentStatus, Ptr<EntityOnlineAgentStatus>, getStatus)
 ANSWER(JsonResChunkGetMatchData, Ptr<JsonResMatchEntry>, matchData)
 ANSWER(JsonResMatchBattleStart, std::string, result)

@@ -17,6 +17,10 @@ struct RetryArg {
 
 using JsonReqAddIncentive =
     Command<"addIncentive", "Incentives/addIncentive", Arg<"data_list", List<Ptr<MailIncentive>>>>;
+// What has come since then.
+struct JsonReqGetIncentive : RecordCommand<"getIncentive", "incentives/getIncentive", Arg<"sync_distribute">> {
+    explicit JsonReqGetIncentive(DateTime sync_time) : CommandIn(sync_time.Text("yyyy-MM-ddTHH:mm:ss")) {}
+};
 using JsonReqGetIncentiveList = Command<"getIncentive", "incentives/getList", Arg<"status", int>, Arg<"limit", int>,
                                         Arg<"page", int>, Arg<"id_only", int>>;
 using JsonReqGetGemIncentiveList = Command<"getIncentive", "incentives/getGemList">;
@@ -34,6 +38,7 @@ using JsonReqGetAcvLumpFin =
 
 ANSWER(JsonResAddIncentive, std::string, addIncentive)
 ANSWER(JsonResGetIncentiveList, List<Ptr<EntityIncentive>>, getIncentive)
+using JsonResChunkGetIncentive = JsonResGetIncentiveList;
 ANSWER(JsonResGetGemIncentiveList, List<Ptr<EntityGemIncentive>>, getIncentive)
 ANSWER(JsonResUpdateIncentiveStatus, std::string, updateStatus)
 ANSWER(JsonResUpdateGemIncentiveStatus, std::string, updateStatus)

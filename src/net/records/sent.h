@@ -7,6 +7,8 @@
 
 namespace zel {
 
+struct AgentUnlockParam;
+
 // An achievement step that was reached.
 struct EntityAcvData {
     RECORD(EntityAcvData)
@@ -27,6 +29,8 @@ struct EntityAgent {
         tank0_grow = 0, tank0_match_rank = 0, tank1_id = 0, tank1_lv = 0, tank1_grow = 0, tank1_match_rank = 0,
         tank2_id = 0, tank2_lv = 0, tank2_grow = 0, tank2_match_rank = 0, acc0_id = 0, acc0_match_rank = 0, acc1_id = 0,
         acc1_match_rank = 0, acc2_id = 0, acc2_match_rank = 0;
+
+    void SetData(const AgentUnlockParam& param);  // the player's agents define it
 };
 
 // Damage done to a big boss; its moment, in ticks, is its name.
