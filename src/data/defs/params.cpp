@@ -95,6 +95,13 @@ void Params::LoadFromPacks() {
     Load("Param/GachaParam", s_Gacha);
     Load("Param/AgentSkillParams", s_Skill);
     Load("Param/AgentSkillParams2", s_Skill2);
+    Ptr<const IapParam> newer;
+    Load("Param/IapParam", newer);
+    if (s_Iap && newer) {
+        const Ptr<IapParam> shop = Make<IapParam>(*s_Iap);
+        shop->UpdateIapParam(*newer);
+        s_Iap = shop;
+    }
 }
 
 }  // namespace zel

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <charconv>
 
+#include "data/defs/battle_def.h"
+#include "data/defs/enemy_def.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -39,6 +41,17 @@ ItemIdCount::ItemIdCount(std::string_view text) {
     std::from_chars(text.data(), text.data() + std::min(line, text.size()), item_id);
     if (line != text.npos) std::from_chars(text.data() + line + 1, text.data() + text.size(), count);
     if (count == 0) count = 1;
+}
+
+std::string ChallengeMissionDataSet::GetDescription() const {
+    std::string target = std::to_string(_set_num);
+    if (_kind == CHALLENGE_MISSION_KIND::TYPE_AGENT)
+        target = AgentDef::GetAgentTypeName(static_cast<AGENT_TYPE>(_set_num));
+    if (_kind == CHALLENGE_MISSION_KIND::TARGET_BOSS_KILL)
+        target = EnemyDef::GetName(static_cast<ENEMY_ID>(_set_num), ENEMY_SKIN::NORMAL);
+    std::string text = _description;
+    if (const std::size_t place = text.find("{0}"); place != text.npos) text.replace(place, 3, target);
+    return text;
 }
 
 bool ChallengeMissionDataSet::IsClear(int value) const {

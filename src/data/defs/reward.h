@@ -45,6 +45,7 @@ struct ChallengeMissionDataSet {
 
     void SetCondition(int n) { _set_num = n; }
     int GetCondition() const { return _set_num; }
+    std::string GetDescription() const;
     // The comparison alone, for the kinds that count something.
     bool IsClear(int value) const;
     bool IsClear(const List<ENEMY_ID>& killed) const;

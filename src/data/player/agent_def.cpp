@@ -1,5 +1,6 @@
 #include "data/player/agent_def.h"
 
+#include "data/defs/enemy_def.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
@@ -72,6 +73,18 @@ bool CheckCamp(AGENT_ID agent_id, const List<AGENT_CAMP>& camps) {
     return std::ranges::any_of(camps, [&](AGENT_CAMP camp) { return CheckCamp(agent_id, camp); });
 }
 
+List<AGENT_ID> GetAdvAttributeList(BIG_BOSS_TYPE big_boss_type) {
+    List<AGENT_ID> agents;
+    if (big_boss_type < BIG_BOSS_TYPE::HUMAN || big_boss_type > BIG_BOSS_TYPE::GOD) return agents;
+    for (int id = 1; id <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++id) {
+        const agent_master_tblRow* agent = FindAgent(AGENT_ID{id});
+        if (agent && (agent->_adv_attribute == static_cast<int>(BIG_BOSS_TYPE::ALL) ||
+                      EnemyDef::GetBigBossTypeList(agent->_adv_attribute).Contains(big_boss_type)))
+            agents.push_back(AGENT_ID{id});
+    }
+    return agents;
+}
+
 bool IsAvailablePickupAgent(AGENT_ID agent_id) {
     const agent_master_tblRow* agent = FindAgent(agent_id);
     if (!agent || agent->_pickup <= 0) return false;
@@ -82,6 +95,26 @@ bool IsAvailablePickupAgent(AGENT_ID agent_id) {
 bool IsStepupCostTypeEmploy(AGENT_ID id) {
     const agent_master_tblRow* agent = FindAgent(id);
     return agent && agent->_is_stepup_cost > 0;
+}
+SO_AgentInitialParam GetUnlockCondition(AGENT_ID id) {
+    const agent_master_tblRow& agent = GetAgent(id);
+    SO_AgentInitialParam condition;
+    condition._terms_ptn = static_cast<AGENT_UNLOCK_TERMS_PTN>(agent._kind);
+    switch (condition._terms_ptn) {
+        case AGENT_UNLOCK_TERMS_PTN::QUEST_STAGE:
+            condition._terms_stage_id = agent._value;
+            condition._terms_stage_id_2 = agent._value_2;
+            break;
+        case AGENT_UNLOCK_TERMS_PTN::SCORE:
+            condition._terms_score = agent._value;
+            break;
+        case AGENT_UNLOCK_TERMS_PTN::MISSION:
+            condition._terms_mission = agent._value;
+            break;
+        default:
+            break;
+    }
+    return condition;
 }
 int GetEmployInitArms(AGENT_ID id, ARMS_KIND kind) {
     const agent_master_tblRow& agent = GetAgent(id);

@@ -19,8 +19,12 @@ List<AGENT_ID> GetSamenessAgents(int sameness);
 bool CheckCamp(AGENT_ID agent_id, AGENT_CAMP camp);
 bool CheckCamp(AGENT_ID agent_id, const List<AGENT_CAMP>& camps);
 
+// Who has the better of big bosses of that type.
+List<AGENT_ID> GetAdvAttributeList(BIG_BOSS_TYPE big_boss_type);
+
 bool IsAvailablePickupAgent(AGENT_ID agent_id);  // a gacha features them now
 bool IsStepupCostTypeEmploy(AGENT_ID id);
+SO_AgentInitialParam GetUnlockCondition(AGENT_ID id);
 int GetEmployInitArms(AGENT_ID id, ARMS_KIND kind);  // 0 for accessories
 
 // Levels. Experience is the sum since the first one; each evolution raises the highest level.

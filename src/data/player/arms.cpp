@@ -6,6 +6,7 @@
 #include "data/defs/params.h"
 #include "data/defs/params/quest.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_data.h"
 
 namespace zel {
 
@@ -182,9 +183,9 @@ std::optional<std::string> GetSystemLockCondition(SYSTEM_LOCK_KIND kind, int lev
         if (lock._kind != kind || lock._level != level || lock._terms_ptn != QUEST_UNLOCK_TERMS_PTN::QUEST_STAGE)
             continue;
         const Quest_DiffSet_MainRow* stage = store.m_QuestDiffMainMaster.Find(lock._terms_stage_id);
-        const Area_Set_TblRow* area = stage ? store.m_QuestAreaMaster.Find(stage->_area_id) : nullptr;
+        const Ptr<QuestAreaData> area = stage ? store.m_QuestAreaMaster.Get(stage->_area_id) : nullptr;
         if (!area) return {};
-        return fmt::format("ステージ{}-{}をクリアすることで開放されます。", area->area_no, stage->_stage_no);
+        return fmt::format("ステージ{}-{}をクリアすることで開放されます。", area->m_AreaNo, stage->_stage_no);
     }
     return {};
 }

@@ -126,17 +126,23 @@ int GetCostItemNum(int sp_type, int rare) {
 
 namespace {
 
-// What a sheet of a kind's table holds for an item at a level; levels beyond it get the last one.
+// What a sheet of a kind's table holds for an item, by level.
 template <class Table>
-int ValueAt(const Ptr<const Table>& table, std::string_view sheet, int item_id, int lv) {
+const List<int>& ValuesOf(const Ptr<const Table>& table, std::string_view sheet, int item_id) {
+    static const List<int> kNone;
     const auto* row = RowOfItem(table->Find(sheet), item_id);
-    return row ? AtLevel(row->_lv, lv) : 0;
+    return row ? row->_lv : kNone;
 }
-int ValueAt(ARMS_KIND kind, std::string_view sheet, int item_id, int lv) {
+const List<int>& ValuesOf(ARMS_KIND kind, std::string_view sheet, int item_id) {
+    static const List<int> kNone;
     const UICmnParam& params = *Params::UICmn();
-    if (kind == ARMS_KIND::GUN) return ValueAt(params.GunMasterTbl, sheet, item_id, lv);
-    if (kind == ARMS_KIND::ARMOR) return ValueAt(params.ArmorMasterTbl, sheet, item_id, lv);
-    return kind == ARMS_KIND::TANK ? ValueAt(params.TankMasterTbl, sheet, item_id, lv) : 0;
+    if (kind == ARMS_KIND::GUN) return ValuesOf(params.GunMasterTbl, sheet, item_id);
+    if (kind == ARMS_KIND::ARMOR) return ValuesOf(params.ArmorMasterTbl, sheet, item_id);
+    return kind == ARMS_KIND::TANK ? ValuesOf(params.TankMasterTbl, sheet, item_id) : kNone;
+}
+// Levels beyond it get the last one.
+int ValueAt(ARMS_KIND kind, std::string_view sheet, int item_id, int lv) {
+    return AtLevel(ValuesOf(kind, sheet, item_id), lv);
 }
 
 }  // namespace
@@ -312,6 +318,21 @@ List<ArmsSkillParam> GetArmsPassiveSkill(ARMS_KIND kind, int item_id, int lv) {
     if (!IsWorn(kind)) return {};
     return {GetArmsPassiveSkill(ValueAt(kind, "skill", item_id, lv)),
             GetArmsPassiveSkill(ValueAt(kind, "skill_2", item_id, lv))};
+}
+int GetArmsPassiveSkillNext(ARMS_KIND kind, int item_id, int lv, int idx) {
+    const std::string sheet = idx > 0 ? "skill_" + std::to_string(idx + 1) : "skill";
+    const List<int>& skills = ValuesOf(kind, sheet, item_id);
+    for (int next = lv + 1; next < skills.Count(); ++next)
+        if (const int skill = AtLevel(skills, next); skill > 0 && skill != AtLevel(skills, lv)) return next;
+    return 0;
+}
+std::string GetArmsPassiveSkillIcon(int skill_id) {
+    const skill_master_tblRow* row = Sys::DataStore()->m_SkillMaster.Find(skill_id);
+    return row ? row->_icon : "";
+}
+std::string GetArmsPassiveSkillDesc(int skill_id) {
+    const skill_master_tblRow* row = Sys::DataStore()->m_SkillMaster.Find(skill_id);
+    return row ? row->_effect : "";
 }
 List<ArmsSkillParam> GetAccPassiveSkill(int item_id) {
     List<ArmsSkillParam> skills;

@@ -82,6 +82,10 @@ ArmsSkillParam GetArmsPassiveSkill(int skill_id);
 // Both skills of a gun, armour or tank at that level.
 List<ArmsSkillParam> GetArmsPassiveSkill(ARMS_KIND kind, int item_id, int lv);
 List<ArmsSkillParam> GetAccPassiveSkill(int item_id);
+// The next level at which the item's skill of that place, 0 or 1, becomes another one; 0 when it won't.
+int GetArmsPassiveSkillNext(ARMS_KIND kind, int item_id, int lv, int idx);
+std::string GetArmsPassiveSkillIcon(int skill_id);
+std::string GetArmsPassiveSkillDesc(int skill_id);
 // Adds it, or lets the strongest of its kind stand where they don't add up.
 void OverrideAccSkill(List<ArmsSkillParam>& skill_list, const ArmsSkillParam& skill);
 

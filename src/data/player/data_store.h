@@ -16,6 +16,7 @@
 namespace zel {
 
 class WWWClient;
+struct QuestAreaData;
 
 class SysDataStore : public Singleton<SysDataStore>, public SettingSource, public ServerState, public PackTables {
     COMPONENT(SysDataStore, Singleton<SysDataStore>)
@@ -62,7 +63,7 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     List<AGENT_ID> m_AgentSortedIdList, m_TipsAgentList;
     Master<camp_cat_master_tblRow> m_CampCatMaster;
     Master<Novel_TblRow> m_NovelMaster;
-    Master<Area_Set_TblRow> m_QuestAreaMaster;
+    Dictionary<int, Ptr<QuestAreaData>> m_QuestAreaMaster;
     Dictionary<std::string, Trace_Logic_ConditionRow> m_TraceLogicConditionMaster;
     Dictionary<std::string, Ptr<EntityHelp>> m_HelpMaster;
     // Stages, once the packs have come; m_QuestEventArea has the areas of events.

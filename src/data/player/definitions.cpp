@@ -4,6 +4,8 @@
 #include "data/defs/params.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/skill_def.h"
+#include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -35,9 +37,10 @@ PackedAsset Take(const std::string& pack, const std::string& asset_name) {
     return AssetBundleManager::Contains(pack) ? AssetBundleManager::GetAsset(pack, asset_name) : nullptr;
 }
 
-Ptr<Texture> TakeTexture(const std::string& pack, const std::string& asset_name) {
+// `reported`: what the report calls the pack.
+Ptr<Texture> TakeTexture(const std::string& pack, const std::string& asset_name, const std::string& reported = "") {
     const PackedAsset asset = Take(pack, asset_name);
-    if (!asset) ReportMissing(pack, asset_name);
+    if (!asset) ReportMissing(reported.empty() ? pack : reported, asset_name);
     return TextureOf(asset);
 }
 
@@ -89,6 +92,26 @@ void SetIncentiveSprite(Sprite& sprite, INCENTIVE_KIND kind, int data) {
         sprite.Set(atlas, std::to_string(data));
 }
 
+std::string GetIncentiveName(const QuestIncentiveData& incentive) {
+    switch (incentive.m_Kind) {
+        case INCENTIVE_KIND::GOLD:
+            return "ゴールド";
+        case INCENTIVE_KIND::GEM:
+            return "ジェム";
+        case INCENTIVE_KIND::ITEM: {
+            const item_master_tblRow* item = ItemDef::GetItem(incentive.m_Data);
+            return item ? item->_name : "";
+        }
+        default:
+            return "";
+    }
+}
+std::string GetRewardSprite(const QuestIncentiveData& incentive) {
+    const item_master_tblRow* item = ItemOf(incentive.m_Kind, incentive.m_Data);
+    const ARMS_KIND kind = item ? ArmsDef::GetArmsTypeNameKind(item->_type) : ARMS_KIND::MAX_NUM;
+    return kind == ARMS_KIND::MAX_NUM ? "" : "reward_" + Lower(EnumText(kind));
+}
+
 std::string GetGachaPointCode(const EntityCampaign& campaign) {
     std::string stock;
     if (campaign.kind == CAMPAIGN_KIND::PICKUP_GACHA)
@@ -138,7 +161,12 @@ Ptr<Texture> GetEnemyTexture(const std::string& group, const std::string& asset_
     return TakeTexture(pack, asset_name);
 }
 Ptr<Texture> GetExSkillTexture(const std::string& group, const std::string& asset_name) {
-    return TakeTexture(Lower(group), asset_name);
+    return TakeTexture(Lower(group), asset_name, Lower(group) + "/" + Lower(asset_name));
+}
+
+std::optional<MemoryDatabase> GetDatabase(const std::string& asset_name) {
+    const PackedAsset asset = Take("data/master", asset_name);
+    return asset ? MemoryDatabase::Open(asset->bytes) : std::nullopt;
 }
 
 Ref<SceneObject> GetAnimation(const std::string&, const std::string& asset_name, bool through) {
@@ -171,3 +199,7 @@ Ref<SceneObject> GetEventTemplate(const std::string& asset_name) {
 }
 
 }  // namespace zel::NimbrelDef
+
+zel::Ptr<zel::Texture> zel::SkillDef::GetExSkillTexture(SKILL_ID skill_id) {
+    return GetExSkillTexture(GetIconSpriteName(skill_id));
+}

@@ -4,6 +4,10 @@
 
 #include "data/defs/enums.h"
 #include "data/defs/ids.h"
+#include "data/defs/nimbrel_def.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/memory_database.h"
+#include "engine/draw/atlas.h"
 #include "engine/object/scene_object.h"
 #include "net/connection/asset_bundle_manager.h"
 #include "net/records/account.h"
@@ -26,6 +30,8 @@ Ptr<EntityHelp> GetHelp(const std::string& keyword);  // null when there is none
 // "ジェム×{0}", for the caller to fill in the count; the bare name of a single item.
 std::string GetIncentiveText(INCENTIVE_KIND kind, int data, int count);
 void SetIncentiveSprite(Sprite& sprite, INCENTIVE_KIND kind, int data);
+std::string GetIncentiveName(const QuestIncentiveData& incentive);  // of gold, gems and items
+std::string GetRewardSprite(const QuestIncentiveData& incentive);   // "reward_gun", for items
 
 // Points of one gacha count for all campaigns that share their stock.
 std::string GetGachaPointCode(const EntityCampaign& campaign);
@@ -44,6 +50,12 @@ Ptr<Texture> GetBuffTextTexture(const std::string& group, const std::string& ass
 Ptr<Texture> GetEnemyTexture(const std::string& group, const std::string& asset_name);
 Ptr<Texture> GetExSkillTexture(const std::string& group, const std::string& asset_name);
 
+// The common atlas of that number.
+inline Ptr<Atlas> GetUICmnAtlas(UICMN_ATLAS atlas) { return Atlas::Find(GetUICmnAtlasName(atlas)); }
+
+// An image of enemy tables out of its pack; nothing when it is missing or damaged.
+std::optional<MemoryDatabase> GetDatabase(const std::string& asset_name);
+
 // Templates of animations, for Instantiate. A missing one leads the player back to the title and throws; with `through`
 // it is just null.
 Ref<SceneObject> GetAnimation(const std::string& group, const std::string& asset_name, bool through = false);
@@ -57,4 +69,12 @@ bool HasEventTemplate(const std::string& asset_name);
 Ref<SceneObject> GetEventTemplate(const std::string& asset_name);
 
 }  // namespace NimbrelDef
+
+namespace SkillDef {
+// The large pictures of EX skills, by their skill or by name.
+Ptr<Texture> GetExSkillTexture(SKILL_ID skill_id);
+inline Ptr<Texture> GetExSkillTexture(const std::string& tex_name) {
+    return NimbrelDef::GetExSkillTexture("Skill", tex_name);
+}
+}  // namespace SkillDef
 }  // namespace zel

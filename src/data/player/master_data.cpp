@@ -4,6 +4,7 @@
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_data.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "net/connection/asset_bundle_manager.h"
@@ -193,10 +194,14 @@ static void TakeFromPacks() {
 void SysDataStore::LoadAssetBundleMasterData() {
     TakeFromPacks();
     masterDataLoad();
-    Fill<Area_Set_Tbl>("Data/Quest/Area_Set_Tbl", m_QuestAreaMaster, &Area_Set_TblRow::area_id, RunsNow);
+    Master<Area_Set_TblRow> areas;
+    Fill<Area_Set_Tbl>("Data/Quest/Area_Set_Tbl", areas, &Area_Set_TblRow::area_id, RunsNow);
+    m_QuestAreaMaster.Clear();
     m_QuestEventArea.Clear();
-    for (const auto& [id, area] : m_QuestAreaMaster)
+    for (const auto& [id, area] : areas) {
+        m_QuestAreaMaster.Add(id, Make<QuestAreaData>(area));
         if (area.event_quest_id > 0) m_QuestEventArea[area.event_quest_id].push_back(id);
+    }
     FillStages<Quest_DiffSet_Main>("Quest_DiffSet_Main_Tbl", m_QuestDiffMainMaster, &Quest_DiffSet_MainRow::_stage_id,
                                    &m_QuestDiffAreaStageIds);
     FillStages<Quest_DiffSet_Sub>("Quest_DiffSet_Sub_Tbl", m_QuestDiffSubMaster, &Quest_DiffSet_SubRow::_stage_id);

@@ -1,6 +1,7 @@
 // The values of an agent, of an arms item or of all it wears.
 #pragma once
 
+#include "data/defs/enums.h"
 #include "data/defs/tables/master_table.h"
 
 namespace zel {
@@ -20,6 +21,15 @@ struct AgentBaseParam {
     friend AgentBaseParam operator-(AgentBaseParam a, const AgentBaseParam& b) { return a -= b; }
     // Strengths and bonuses, rounded up; frames, turns and rates are left out.
     friend AgentBaseParam operator*(const AgentBaseParam& status, float rate);
+};
+
+// What must be done before an agent joins.
+struct SO_AgentInitialParam {
+    AGENT_UNLOCK_TERMS_PTN _terms_ptn{};
+    int _terms_score = 0, _terms_mission = 0, _terms_stage_id = 0, _terms_stage_id_2 = 0, _require_gold = 0,
+        _require_gem = 0, _is_force_purchase = 0;
+
+    bool IsForcePurchase() const { return _is_force_purchase > 0; }
 };
 
 }  // namespace zel

@@ -1,6 +1,7 @@
 // Numbers of the battle.
 #pragma once
 
+#include "data/defs/difficulty_set.h"
 #include "data/defs/enums.h"
 #include "data/defs/ids.h"
 #include "data/defs/tables/master_table.h"
@@ -777,8 +778,8 @@ struct BattleCmnParam : BattleCmnParam_3 {
     SO_IntTable UpgradeTagTbl;
     int MaxUpgradeParamLv = 0;
     SO_IntTable SkillUpTbl, SkillUpTagTbl;
-    List<AssetName> QuestDiffSets;
-    AssetName QuestDiffSet_Tutorial, QuestDiffSet_Tower;
+    List<QuestDifficultySet> QuestDiffSets;  // for battles without a stage
+    QuestDifficultySet QuestDiffSet_Tutorial, QuestDiffSet_Tower;
     List<SKILL_ID> CmnSkillTbl;
     List<float> TowerScoreMulRate;
     Ptr<const Trace_Logic_Condition> TraceLogicCondition;

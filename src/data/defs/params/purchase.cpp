@@ -53,4 +53,17 @@ void IAPProductKeyParam::UpdateParam(const IAPProductKeyParam& newer) {
          &P::_attention);
 }
 
+void IapParam::UpdateIapParam(const IapParam& newer) {
+    const auto update = [](auto& products, const auto& others) {
+        for (auto& product : products)
+            for (const auto& other : others)
+                if (other._integrated_id == product._integrated_id) product.UpdateParam(other);
+    };
+    update(IAPProductGolds, newer.IAPProductGolds);
+    update(IAPProductGems, newer.IAPProductGems);
+    update(IAPProductLimiteds, newer.IAPProductLimiteds);
+    update(IAPProductPasses, newer.IAPProductPasses);
+    update(IAPProductKeys, newer.IAPProductKeys);
+}
+
 }  // namespace zel

@@ -101,6 +101,9 @@ struct IapParam {
     List<IAPProductPassParam> OuterProductPasses;
     List<IAPProductKeyParam> OuterProductKeys;
     List<int> ShopGoldPrices, ShopGemPrices, ShopLimitedPrices, ShopPassPrices, ShopKeyPrices;
+
+    // Takes over what is newer of the products that are known already, in the game's own shop.
+    void UpdateIapParam(const IapParam& newer);
 };
 
 }  // namespace zel

@@ -1,0 +1,73 @@
+// The rules of the battle that ask for nothing but their arguments: the look of panels, and who has the better of whom.
+#pragma once
+
+#include "data/defs/battle_enums.h"
+#include "data/defs/enums.h"
+#include "data/defs/names/status_names.h"
+#include "data/defs/tables/master_table.h"
+
+namespace zel {
+
+ENUM(BTL_NUM_COLOR, WHITE, CURE_RED, CURE_GREEN, RED, YELLOW, BLUE, PURPLE, GREEN, WHITE_YELLOW, MAX_NUM)
+
+namespace AgentDef {
+std::string GetAgentTypeName(AGENT_TYPE type);  // empty for none
+}
+
+namespace BattleDef {
+
+inline constexpr int KEY_BOSS_SET_NUM = 3, KEY_BOSS_SET_EASY_NUM = 2, KEY_BOSS_SET_TUTORIAL_NUM = 1,
+                     KEY_BOSS_SET_TOWER_NUM = 1, COMBO_BONUS_REQUIRE_NUM = 4, LIMIT_COMBO_BONUS_REQUIRE_NUM = 15,
+                     LVUP_TYPE_SELECT_DISP_NUM = 3, LVUP_TYPE_SELECTABLE_NUM = 2, STOMACH_PER_BREADS = 10,
+                     BATTLE_BUDDY_PLAYER_MAX = 2, BATTLE_TAG_PLAYER_MAX = 4;
+
+// ---- Panels ---------------------------------------------------------------------------------------------------------
+// A panel is told by its kind, its effect, the variant of that, and what shell it carries.
+
+AssetName GetIconAtlas(BTL_ICON_KIND kind, BTL_ICON_EFFECT effect, BTL_ICON_GUN_TYPE gun_type);
+// Names of panels that move end with "_": their frames follow.
+std::string GetIconSpriteName(BTL_ICON_KIND kind, BTL_ICON_EFFECT effect, BTL_ICON_EFFECT_SUB_TYPE sub_effect,
+                              BTL_ICON_GUN_TYPE gun_type);
+bool IsIconAnimation(BTL_ICON_EFFECT effect, BTL_ICON_EFFECT_SUB_TYPE sub_effect);
+std::string GetIconName(BTL_ICON_KIND kind, BTL_ICON_EFFECT effect, BTL_ICON_GUN_TYPE gun_type);
+std::string GetGunTypeIconSpriteName(BTL_ICON_GUN_TYPE gun_type);  // "bulletType_12"
+std::string GetGunTypeIconBgSpriteName(BTL_ICON_GUN_TYPE gun_type);
+AssetName GetStatusIconAtlas(BTL_ICON_STATUS status);
+std::string GetDropChestSpriteName(int rank);
+BTL_PL_STATUS_ICON GetPlStatusToIcon(BTL_PL_STATUS status);
+BTL_NUM_COLOR AgentTypeToNumColor(AGENT_TYPE type);
+BTL_NUM_COLOR GetAttrColor(SP_ATTR attr);
+
+// ---- Types ----------------------------------------------------------------------------------------------------------
+
+bool CheckAdvantageType(AGENT_TYPE from_type, AGENT_TYPE to_type);
+AGENT_TYPE GetAdvantageType(AGENT_TYPE to_type);     // who beats that type; NONE for none
+AGENT_TYPE GetDisadvantageType(AGENT_TYPE to_type);  // whom that type beats
+SP_ATTR GetDisAdvSpAttr(BIG_BOSS_TYPE big_boss_type);
+
+// Factors of damage: an agent's on an enemy (explosions hit all types where it hurts) …
+float GetWeakDmgRate(AGENT_TYPE from_type, AGENT_TYPE to_type, bool explosion = false);
+// … and an enemy's on an agent, who may take a further part off when it has the better of the enemy.
+float GetEmAtkWeakRate(AGENT_TYPE from_type, AGENT_TYPE to_type, float add_advantage_dmgcut);
+struct MinorTypeRates {
+    float weak = 0, etc = 0, strong = 0;
+};
+float GetEmAtkMinorWeakRate(AGENT_TYPE from_type, AGENT_TYPE to_type, float add_advantage_dmgcut,
+                            const MinorTypeRates& rates);  // on stages with rates of their own
+
+// What a doped panel keeps of its worth.
+float ApplyDoping(float num, BTL_ICON_DOPING doping_type, BTL_ICON_KIND kind);
+bool IsResetDopingType(BTL_ICON_DOPING doping_type);
+// Adds that many hits, which together are the damage.
+void CalcDmgSeparate(int dmg, int sepalate, List<int>& dmg_list);
+bool CheckMatchGunType(BTL_ICON_GUN_TYPE g_type, AGENT_TYPE a_type);  // does the shell feed agents of that type?
+
+// ---- Stages ---------------------------------------------------------------------------------------------------------
+
+List<STAGE_SP_ENV> GetStageSpEnvList(int stage_sp_env);  // by its digits: 31 is SP_1 and SP_3
+bool IsAbnormalTrap(BTL_MAP_STATUS status);
+inline bool IsAbnormalTrap(BTL_MAP_RECT_STATUS /*status*/) { return false; }
+bool IsSupplyTrap(STAGE_TRAP trap);
+
+}  // namespace BattleDef
+}  // namespace zel

@@ -1,0 +1,34 @@
+// What players read of skills, and how skills are aimed.
+#pragma once
+
+#include "data/defs/params/interface.h"
+#include "data/defs/skill_id.h"
+
+namespace zel {
+
+ENUM(SKILLUP_RESULT, NONE, GET, UP, EXCHANGE, MAX_NUM)
+
+namespace SkillDef {
+
+AssetName GetSkillAtlas(SKILL_ICON_ATLAS icon_atlas);
+inline int GetMaxSkillNumByLOS(int los) { return los >= 2 ? 3 : 2; }
+int GetSkillExchangeNum(int los);
+
+std::string GetIconSpriteName(SKILL_ID id);
+std::string GetSkillName(SKILL_ID id);
+std::string GetDescription(SKILL_ID id, int step);
+std::string GetNotPossibleDescription(SKILL_ID id, int step);  // why it can't be used
+std::string GetBigBossSkillName(BIG_BOSS_SKILL_ID id);
+
+SKILL_ID GetExSkillSubEffect(SKILL_ID id);  // what an EX skill does besides; NONE for most
+
+// Skills that let the player choose first: one of their sub skills, a strength, or a target. `state_grasp` is the
+// agent's _current_state_grasp.
+List<SKILL_ID> GetSubSkillList(SKILL_ID skill_id);
+inline bool IsSelectSubSkill(SKILL_ID skill_id) { return !GetSubSkillList(skill_id).empty(); }
+bool IsLevelAdusterSkill(SKILL_ID skill_id);
+bool IsTargetSelectSkill(int state_grasp, SKILL_ID skill_id);
+bool IsTargetSelectSkillOnRevive(SKILL_ID skill_id);
+
+}  // namespace SkillDef
+}  // namespace zel

@@ -1,0 +1,35 @@
+// The passive skills that agents bring along, and the panels of the board that are made for some of them.
+#pragma once
+
+#include "data/defs/battle_enums.h"
+#include "data/player/agent_def.h"
+#include "data/player/agents.h"
+
+namespace zel::AgentDef {
+
+inline constexpr int PASSIVE_SKILL_GRADE_UP_LEVEL = 60;
+inline constexpr int APPLY_PASSIVE_SKILL_LOS = 4, APPLY_SKILL_QUICKEN_LOS = 5, APPLY_UP_PARAM_LOS = 6;
+
+inline SKILL_ID GetExSkill(AGENT_ID id) { return SKILL_ID{GetAgent(id)._ex_skill}; }
+inline SKILL_ID GetTagSkill(AGENT_ID id) { return SKILL_ID{GetAgent(id)._tag_skill}; }
+
+// Two of its own, in slots 1 and 2, which grow once.
+int GetPassiveSkillEmploy(AGENT_ID id, int slot, int level);  // 0 for none
+List<ArmsSkillParam> GetPassiveSkill(AGENT_ID id, int level);
+int GetAgentPassiveSkillNext(AGENT_ID id, int slot, int level);  // the level at which it grows; 0: it won't
+
+// One for wearing what was made for the agent: the more kinds of arms, the stronger.
+inline const std::string& GetSeriesSkillName(AGENT_ID id) { return GetAgent(id)._series_skill_name; }
+bool HasSeriesSkill(AGENT_ID id);
+List<ArmsSkillParam> GetSeriesSkillList(AGENT_ID id);
+ArmsSkillParam GetSeriesSkill(AGENT_ID id, const AgentEquip& equip);  // what it has of it now
+
+inline bool IsPassiveApplyOK(int los) { return los >= APPLY_PASSIVE_SKILL_LOS; }
+inline bool IsSkillQuickenApplyOK(int los) { return los >= APPLY_SKILL_QUICKEN_LOS; }
+inline bool IsUpParamApplyOK(int los) { return los >= APPLY_UP_PARAM_LOS; }
+
+// Does the agent strike with such a panel as with a sword, or shoot it as its own?
+bool IsSwordTypeAgent(BTL_ICON_EFFECT effect, AGENT_ID agent_id);
+bool IsGunTypeMatchAgent(BTL_ICON_EFFECT effect, AGENT_ID agent_id);
+
+}  // namespace zel::AgentDef

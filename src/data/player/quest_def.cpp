@@ -1,0 +1,398 @@
+#include "data/player/quest_def.h"
+
+#include "app/frame/app.h"
+#include "app/util/numbers.h"
+#include "data/defs/enemy_def.h"
+#include "data/defs/params.h"
+#include "data/defs/params/battle.h"
+#include "data/defs/params/quest.h"
+#include "data/player/data_store.h"
+#include "data/player/event_def.h"
+
+namespace zel::QuestDef {
+
+namespace {
+
+const SysDataStore& Store() { return *Sys::DataStore(); }
+
+template <class Wanted>
+List<Ptr<QuestAreaData>> Areas(const Wanted& wanted) {
+    List<Ptr<QuestAreaData>> areas;
+    for (const auto& [id, area] : Store().m_QuestAreaMaster)
+        if (wanted(*area)) areas.push_back(area);
+    return areas;
+}
+template <class Wanted>
+Ptr<QuestAreaData> FirstArea(const Wanted& wanted) {
+    const List<Ptr<QuestAreaData>> areas = Areas(wanted);
+    return areas.empty() ? nullptr : areas[0];
+}
+template <class Wanted>
+List<Ptr<EntityEventQuest>> Events(const Wanted& wanted) {
+    List<Ptr<EntityEventQuest>> events;
+    for (const auto& [id, event] : Store().m_EventQuest)
+        if (wanted(*event)) events.push_back(event);
+    return events;
+}
+template <class T>
+T First(const List<T>& list) {
+    return list.empty() ? T() : list[0];
+}
+template <class T>
+std::optional<T> Copy(const T* found) {
+    return found ? std::optional(*found) : std::nullopt;
+}
+
+EX_TOWER_KIND EventKind(const QuestStageData& stage) { return GetExTowerKind(stage.m_AreaId); }
+const QuestBaseEventParam* EventOf(const QuestAreaData& area) { return EventDef::GetBaseEventParam(area.m_EventId); }
+bool IsExTower(const QuestStageData& stage) { return stage.AreaData().m_QuestKind == QUEST_KIND::EX_TOWER; }
+// The towers of the camp's own workshop: no tickets, no lent agents.
+bool IsBondTower(int event_id) { return event_id >= 5000 && event_id <= 5002; }
+
+}  // namespace
+
+// ---- Areas ----------------------------------------------------------------------------------------------------------
+
+Ptr<QuestAreaData> GetAreaData(int area_id) { return Store().m_QuestAreaMaster.Get(area_id); }
+Ptr<QuestAreaData> GetAreaData(QUEST_KIND kind, int area_no) {
+    return FirstArea([&](const QuestAreaData& area) { return area.m_QuestKind == kind && area.m_AreaNo == area_no; });
+}
+Ptr<QuestAreaData> GetExTowerAreaData(int event_id, int area_no) {
+    return FirstArea([&](const QuestAreaData& area) {
+        return area.m_QuestKind == QUEST_KIND::EX_TOWER && area.m_EventId == event_id && area.m_AreaNo == area_no;
+    });
+}
+List<Ptr<QuestAreaData>> GetAreaDataList(QUEST_KIND kind) {
+    return Areas([&](const QuestAreaData& area) { return area.m_QuestKind == kind; });
+}
+List<Ptr<QuestAreaData>> GetExTowerDataList(int event_id) {
+    return Areas([&](const QuestAreaData& area) {
+        return area.m_QuestKind == QUEST_KIND::EX_TOWER && area.m_EventId == event_id;
+    });
+}
+List<Ptr<QuestAreaData>> GetClearedUnlockAreaList(int area_id) {
+    return Areas([&](const QuestAreaData& area) { return area.m_IsHard && area.m_Condition == area_id; });
+}
+List<Ptr<QuestAreaData>> GetClearedStageUnlockAreaList(int stage_id) {
+    return Areas([&](const QuestAreaData& area) { return area.m_PromiseStage == stage_id; });
+}
+int GetAreaStageCount(int area_id) {
+    const List<int>* stages = Store().m_QuestDiffAreaStageIds.Find(area_id);
+    return stages ? stages->Count() : 0;
+}
+
+const QuestAreaParam& GetAreaParam(int area_no) {
+    return Params::Cmn()->QuestAreaParamTbl[static_cast<std::size_t>(area_no)];
+}
+const QuestAreaParam& GetTutorialAreaParam(int area_no) {
+    return Params::Cmn()->QuestAreaParamTbl_Tutorial[static_cast<std::size_t>(area_no)];
+}
+std::string GetAreaUnlockTerms(const QuestAreaParam& area_parm) {
+    if (area_parm._terms_ptn == QUEST_UNLOCK_TERMS_PTN::MISSION)
+        return fmt::format("ミッション達成数{}以上", UniUtil::Get3ketaFormatStr(area_parm._terms_mission));
+    if (area_parm._terms_ptn == QUEST_UNLOCK_TERMS_PTN::SCORE)
+        return fmt::format("ハイスコア{}を達成する", UniUtil::Get3ketaFormatStr(area_parm._terms_score));
+    return "---";
+}
+
+QUEST_MAP GetQuestMap(int area_no) {
+    return area_no >= 1 && area_no <= QUEST_AREA_MAX ? QUEST_MAP{(area_no - 1) / QUEST_MAP_AREA_CNT + 1}
+                                                     : QUEST_MAP::MAP_01;
+}
+List<int> GetMapAreaList(QUEST_MAP map) {
+    List<int> areas;
+    for (int area = 1; area <= QUEST_AREA_MAX; ++area)
+        if (GetQuestMap(area) == map) areas.push_back(area);
+    return areas;
+}
+
+// ---- Stages ---------------------------------------------------------------------------------------------------------
+
+bool ExistStageId(int stage_id) { return Store().m_QuestDiffMainMaster.Contains(stage_id); }
+int GetStageAreaId(int stage_id) {
+    const Quest_DiffSet_MainRow* stage = Store().m_QuestDiffMainMaster.Find(stage_id);
+    return stage ? stage->_area_id : 0;
+}
+int GetStageStageNo(int stage_id) {
+    const Quest_DiffSet_MainRow* stage = Store().m_QuestDiffMainMaster.Find(stage_id);
+    return stage ? stage->_stage_no : 0;
+}
+std::string GetStageBg(int stage_id) {
+    const Quest_DiffSet_SubRow* stage = Store().m_QuestDiffSubMaster.Find(stage_id);
+    return stage ? stage->_Bg_Name : "";
+}
+Ptr<QuestStageData> GetStageData(int stage_id) {
+    const Quest_DiffSet_MainRow* main = Store().m_QuestDiffMainMaster.Find(stage_id);
+    const Quest_DiffSet_SubRow* sub = Store().m_QuestDiffSubMaster.Find(stage_id);
+    return main && sub ? Make<QuestStageData>(*main, *sub) : nullptr;
+}
+List<Quest_DiffSet_MainRow> GetScenarioStageData(int area_id) {
+    // The first stage still tells the end of the area before it.
+    List<Quest_DiffSet_MainRow> stages;
+    for (const auto& [id, stage] : Store().m_QuestDiffMainMaster) {
+        const int tells = stage._stage_no == 1 && stage._area_id != 1 ? stage._area_id - 1 : stage._area_id;
+        if (tells == area_id && stage._Scenario_Name.find("Chapter") != std::string::npos) stages.push_back(stage);
+    }
+    return stages;
+}
+std::optional<Quest_Stage_DropRow> GetStageDropData(int stage_id) {
+    return Copy(Store().m_QuestStagDropMaster.Find(stage_id));
+}
+std::optional<Quest_Stage_BigBossRow> GetStageBigBossData(int stage_id) {
+    return Copy(Store().m_QuestStageBigBossMaster.Find(stage_id));
+}
+
+std::string GetStageName(const QuestStageData& stage_data) {
+    const QuestAreaData& area = stage_data.AreaData();
+    switch (area.m_QuestKind) {
+        case QUEST_KIND::TUTORIAL:
+            return area.m_AreaName + "\n序章";
+        case QUEST_KIND::TOWER:
+            return area.m_AreaName;
+        case QUEST_KIND::EX_TOWER: {
+            const Ptr<EntityEventQuest> event = GetEventQuest(area.m_EventId);
+            if (!event ||
+                (event->ex_tower_kind != EX_TOWER_KIND::BIG_BOSS && event->ex_tower_kind != EX_TOWER_KIND::GUERRILLA))
+                return area.m_AreaName + "\n" + stage_data.m_StageName;
+            // "Name_Second name_more": the first two parts.
+            const std::string& name = stage_data.m_StageName;
+            const std::size_t first = name.find_first_of(" _");
+            if (first == name.npos) return name;
+            const std::size_t second = std::min(name.find_first_of(" _", first + 1), name.size());
+            return name.substr(0, first) + "\n" + name.substr(first + 1, second - first - 1);
+        }
+        default:
+            return fmt::format("{}\n{}-{}", area.m_AreaName, area.m_AreaNo, stage_data.m_StageNo);
+    }
+}
+
+// ---- Points ---------------------------------------------------------------------------------------------------------
+
+int GetApCost(const QuestStageData& stage, bool cleared, bool is_ex_mode, bool is_ex2_mode) {
+    const QuestCmnParam& rules = *Params::Quest();
+    if (stage.m_CostAP <= 0) return stage.m_CostAP;
+    if (stage.IsFreeFirstPlay() && !cleared) return 0;
+    const QuestAreaData& area = stage.AreaData();
+    if (area.m_QuestKind == QUEST_KIND::STORY) {
+        for (const auto& [code, campaign] : Store().m_Campaign)
+            if (campaign->kind == CAMPAIGN_KIND::CAMPAIGN && campaign->code == "normal_free" && campaign->IsValidDate())
+                return 0;
+        return stage.m_CostAP;
+    }
+    if (area.m_QuestKind != QUEST_KIND::EX_TOWER) return stage.m_CostAP;
+    if (is_ex2_mode) return stage.m_CostAP + rules.Ex2ModeAddAp;
+    return stage.m_CostAP + (is_ex_mode && area.m_EventId >= rules.ExModeAddApEventIdAfter ? rules.ExModeAddAp : 0);
+}
+int GetUseItemApHealNum(int item_id) { return item_id == 7100 ? 5 : item_id == 7101 ? 10 : 0; }
+int GetUseItemBpHealNum(int item_id) { return item_id == 7102 ? 1 : item_id == 7103 ? 5 : 0; }
+
+// ---- Events ---------------------------------------------------------------------------------------------------------
+
+EX_TOWER_KIND GetExTowerKind(int area_id) {
+    int owner = 0;  // the last one that lists the area
+    for (const auto& [event, areas] : Store().m_QuestEventArea)
+        if (areas.Contains(area_id)) owner = event;
+    const Ptr<EntityEventQuest> event = owner > 0 ? Store().m_EventQuest.Get(owner) : nullptr;
+    return event ? event->ex_tower_kind : EX_TOWER_KIND::MAX_NUM;
+}
+List<Ptr<EntityEventQuest>> GetEventQuestAll(EX_TOWER_KIND kind) {
+    return Events([&](const EntityEventQuest& event) { return event.ex_tower_kind == kind && event.IsValidDate(); });
+}
+Ptr<EntityEventQuest> GetEventQuestFirst(EX_TOWER_KIND kind) { return First(GetEventQuestAll(kind)); }
+Ptr<EntityEventQuest> GetEventQuest(int event_id) {
+    return First(Events([&](const EntityEventQuest& event) { return event.event_id == event_id; }));
+}
+Ptr<EntityEventQuest> GetEventQuestSub(int event_id) {
+    return First(Events([&](const EntityEventQuest& event) {
+        return event.sub_event_flg && event.base_event_id == event_id && event.IsValidDate();
+    }));
+}
+bool IsWeeklyTower(const QuestAreaData& area_data) {
+    const int event = area_data.m_EventId;
+    return event == 1 || (event >= 5 && event <= 7);
+}
+bool IsRequireUseKey(const QuestAreaData& area_data) {
+    const int today = NimbrelDef::GetWeekNum(Sys::App()->GetExternalDateTime(), false);
+    const Ptr<EntityWeeklyTower> tower = Store().m_EventWeeklyTower.Get(today);
+    return !tower || !tower->exp_area_ids.Contains(area_data.m_AreaId);
+}
+
+// ---- What a stage brings --------------------------------------------------------------------------------------------
+
+bool IsBigBossStage(const QuestStageData& stage_data) {
+    const EX_TOWER_KIND kind = EventKind(stage_data);
+    if (kind == EX_TOWER_KIND::BIG_BOSS || kind == EX_TOWER_KIND::GUERRILLA) return true;
+    const List<ENEMY_ID>& bosses = stage_data.QuestDiff().KeySpEmSetList;
+    return stage_data.m_KeyBravoNum == 1 && !bosses.empty() && EnemyDef::IsBigBoss(bosses[0]);
+}
+bool IsBigBossExtremeStage(const QuestStageData& stage_data) {
+    // Newer events have fewer stages.
+    return EventKind(stage_data) == EX_TOWER_KIND::BIG_BOSS &&
+           stage_data.m_StageNo > (stage_data.m_AreaId < 100038 ? 40 : 30);
+}
+bool IsBigBossNoTypeStage(const QuestStageData& stage_data) {
+    const QuestBaseEventParam* event = EventOf(stage_data.AreaData());
+    return event && event->_is_bigboss_notype;
+}
+bool IsGenericEnemyStage(const QuestStageData& stage_data) {
+    const QuestBaseEventParam* event = EventOf(stage_data.AreaData());
+    return event && event->_is_generic_enemy;
+}
+bool IsHighTypeGenericSkillStage(const QuestStageData& stage_data) {
+    const QuestBaseEventParam* event = EventOf(stage_data.AreaData());
+    return event && event->_is_high_type_generic_skill;
+}
+ENEMY_SKIN GetSkinEnemyStage(const QuestStageData& stage_data) {
+    const QuestBaseEventParam* event = EventOf(stage_data.AreaData());
+    return event ? event->_enemy_skin : ENEMY_SKIN::NORMAL;
+}
+bool IsTeamRaptureStage(const QuestStageData& stage_data) {
+    return EventKind(stage_data) == EX_TOWER_KIND::GUERRILLA && stage_data.AreaData().m_AreaNo == 3;
+}
+bool IsAgentRaptureStage(const QuestStageData& stage_data) {
+    return IsTeamRaptureStage(stage_data) ||
+           (EventKind(stage_data) == EX_TOWER_KIND::GUERRILLA && stage_data.AreaData().m_AreaNo == 2);
+}
+ENEMY_ID GetBigBossId(const QuestStageData& stage_data, bool is_ex_mode) {
+    const QuestDifficultySet& set = stage_data.QuestDiff();
+    return is_ex_mode && !set.ExKeySpEmSetList.empty() ? set.ExKeySpEmSetList[0] : set.KeySpEmSetList[0];
+}
+std::string GetBigBossStatusKey(const QuestStageData& stage_data, bool is_ex_mode) {
+    const QuestDifficultySet& set = stage_data.QuestDiff();
+    return is_ex_mode && !set.Ex_BigBoss_StatusKey.empty() ? set.Ex_BigBoss_StatusKey : set.BigBoss_StatusKey;
+}
+
+// ---- What may be done with a stage ----------------------------------------------------------------------------------
+
+bool ValidChallengeMission(const QuestStageData& stage_data) {
+    const QuestAreaData& area = stage_data.AreaData();
+    if (area.m_QuestKind == QUEST_KIND::EX_TOWER) {
+        const EX_TOWER_KIND kind = EventKind(stage_data);
+        if (kind != EX_TOWER_KIND::EXP && kind != EX_TOWER_KIND::GOLD && kind != EX_TOWER_KIND::POINT &&
+            kind != EX_TOWER_KIND::FORTRESS) {
+            const QuestCharaEventParam* event = EventDef::GetCharaEventParam(area.m_EventId);
+            if (!event || !event->_valid_challenge_mission) return false;
+        }
+    } else if (!IsStory(area.m_QuestKind)) {
+        return false;
+    }
+    return std::ranges::all_of(stage_data.m_ChallengeMissionList,
+                               [](const auto& mission) { return mission.has_value(); });
+}
+bool ValidHard(const QuestStageData& stage_data) {
+    const QuestBaseEventParam* event = IsExTower(stage_data) ? EventOf(stage_data.AreaData()) : nullptr;
+    return event && event->_is_progress_to_hard;
+}
+bool ValidVeryHard(const QuestStageData& stage_data) {
+    const QuestBaseEventParam* event = IsExTower(stage_data) ? EventOf(stage_data.AreaData()) : nullptr;
+    return event && event->_is_progress_to_very_hard;
+}
+bool ValidExDifficulty(const QuestAreaData& area_data) {
+    const QuestBaseEventParam* event = area_data.m_QuestKind == QUEST_KIND::EX_TOWER ? EventOf(area_data) : nullptr;
+    return event && (event->_is_progress_to_hard || event->_is_progress_to_very_hard);
+}
+bool CheckExMode(const QuestStageData& stage_data) {
+    if (!IsExTower(stage_data)) return false;
+    const int event_id = stage_data.AreaData().m_EventId;
+    switch (EventKind(stage_data)) {
+        case EX_TOWER_KIND::FORTRESS:
+            return true;
+        case EX_TOWER_KIND::POINT:
+            return event_id != 9 && event_id != 5204 && ValidChallengeMission(stage_data);
+        default: {
+            const QuestCharaEventParam* event = EventDef::GetCharaEventParam(event_id);
+            return event && event->_valid_hard && ValidChallengeMission(stage_data);
+        }
+    }
+}
+
+bool IsQuestSkip(const QuestStageData& stage_data) {
+    const QuestAreaData& area = stage_data.AreaData();
+    if (area.m_QuestKind != QUEST_KIND::EX_TOWER) return IsStory(area.m_QuestKind);
+    switch (EventKind(stage_data)) {
+        case EX_TOWER_KIND::EXP:
+        case EX_TOWER_KIND::GOLD:
+            return true;
+        case EX_TOWER_KIND::BIG_BOSS:
+            return area.m_AreaNo == 1 || area.m_AreaNo == 2;
+        default:
+            return IsBondTower(area.m_EventId) || area.m_EventId == 5100;
+    }
+}
+bool IsValidSampleAgent(const QuestStageData& stage_data) {
+    const QuestAreaData& area = stage_data.AreaData();
+    if (area.m_QuestKind != QUEST_KIND::EX_TOWER) return !IsStory(area.m_QuestKind);
+    const EX_TOWER_KIND kind = EventKind(stage_data);
+    return kind != EX_TOWER_KIND::EXP && kind != EX_TOWER_KIND::GOLD && !IsBondTower(area.m_EventId) &&
+           area.m_EventId != 5100;
+}
+
+bool IsAdvMemberOnly(const QuestStageData& stage_data) {
+    for (const StageMemberRule& rule : Params::Quest()->PlayStageMemberRules)
+        if (rule.m_StageId == stage_data.m_StageId && rule.m_IsOnlyAdvantage) return true;
+    if (!IsExTower(stage_data)) return false;
+    const QuestAreaData& area = stage_data.AreaData();
+    switch (EventKind(stage_data)) {
+        case EX_TOWER_KIND::REFINE:
+        case EX_TOWER_KIND::FORTRESS:
+            return true;
+        case EX_TOWER_KIND::BIG_BOSS:
+            if (area.m_AreaNo == 2 && area.m_EventId < 7000) return true;
+            break;
+        default:
+            break;
+    }
+    return area.m_EventId == 5209 && area.m_AreaNo >= 1 && area.m_AreaNo <= 9 && area.m_AreaNo != 5;
+}
+List<AGENT_CAMP> GetCampOnly(const QuestStageData& stage_data, bool is_ex2_mode) {
+    for (const StageMemberRule& rule : Params::Quest()->PlayStageMemberRules)
+        if (rule.m_StageId == stage_data.m_StageId && rule.m_IsOnlyCamp) return rule.m_Camp;
+    const QuestAreaData& area = stage_data.AreaData();
+    if (area.m_QuestKind == QUEST_KIND::EX_TOWER) {
+        const EX_TOWER_KIND kind = EventKind(stage_data);
+        if (kind == EX_TOWER_KIND::FORTRESS && is_ex2_mode && (area.m_AreaNo == 5 || area.m_AreaNo == 10)) {
+            const QuestFortressEventParam* event = EventDef::GetFortressEventParam(area.m_EventId);
+            if (event && !event->_only_camps.empty()) return event->_only_camps;
+        }
+        if (kind == EX_TOWER_KIND::BIG_BOSS && area.m_AreaNo == 3 && area.m_EventId <= 6999) {
+            const QuestBigBossEventParam* event = EventDef::GetBigBossEventParam(area.m_EventId);
+            if (event && !event->_only_camps.empty()) return event->_only_camps;
+        }
+        if (kind == EX_TOWER_KIND::CHARA && area.m_EventId == 5002) return {static_cast<AGENT_CAMP>(area.m_AreaNo)};
+    }
+    return {AGENT_CAMP::NONE};
+}
+
+}  // namespace zel::QuestDef
+
+namespace zel::EnemyDef {
+
+std::optional<Big_Boss_ParamRow> GetBigBossEnemyStatus(ENEMY_ID em_id, int lv, const std::string& status_key,
+                                                       bool is_set_notype) {
+    std::optional<Big_Boss_ParamRow> status = GetBigBossEnemyParam(em_id, lv, status_key);
+    if (!status) return status;
+    if (is_set_notype) status->_type = 0;
+    if (IsBigBossAgentRapture(em_id) && em_id != ENEMY_ID::LGLUTTONY)
+        if (const Ptr<EntityEventQuest> event = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA))
+            for (const QuestGuerrillaEventParam& param : Params::Event()->GuerrillaEventParams)
+                if (param._event_id == event->event_id)
+                    if (const auto boss = GetBigBossEnemyStatus(param._big_boss_id, 1, "", false))
+                        status->_agent_type = boss->_agent_type;
+    return status;
+}
+AGENT_TYPE GetBigBossAgentType(ENEMY_ID em_id, const Big_Boss_ParamRow& row, const QuestStageData& stage_data) {
+    return IsBigBossFortress(em_id) ? stage_data.QuestDiff().Em_Type : static_cast<AGENT_TYPE>(row._agent_type);
+}
+bool IsBigBossHard(int stage_id, ENEMY_ID em_id, int lv) {
+    const BattleCmnParam& battle = *Params::Battle();
+    if (!IsBigBossHardKind(em_id) || lv < battle.NormalHard_Lv || lv >= battle.NormalExtreme_Lv) return false;
+    const Ptr<QuestAreaData> area = QuestDef::GetAreaData(QuestDef::GetStageAreaId(stage_id));
+    return area && EventDef::IsBigBossEvent(area->m_EventId);
+}
+bool HasBigBossAura(ENEMY_ID em_id, const QuestStageData* stage_data) {
+    if (IsBigBossGuerrilla(em_id) || IsBigBossAgentRapture(em_id)) return true;
+    return stage_data && stage_data->AreaData().m_AreaNo == 2 &&
+           EventDef::GetExTowerKind(stage_data->AreaData().m_EventId) == EX_TOWER_KIND::BIG_BOSS;
+}
+
+}  // namespace zel::EnemyDef
