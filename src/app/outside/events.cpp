@@ -4,6 +4,7 @@
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/purchase.h"
 #include "data/player/data_store.h"
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "net/connection/sys_net.h"
 
@@ -52,6 +53,7 @@ void SysExternal::AnalyticsUseItemEvent(const std::string& item, int item_id, in
 }
 void SysExternal::PostLevelUp(const std::string& event, int level) {
     AnalyticsLogEvent("level_up", {{"level", Text(level)}, {"character", event}});
+    LogInfo("{} : {}", event, level);
 }
 void SysExternal::PostLevelStart(const std::string& event) {
     AnalyticsLogEvent("level_start", {{"level_name", event}});

@@ -5,20 +5,59 @@
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
+#include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/net/hash.h"
 #include "engine/net/preferences.h"
+#include "engine/object/world.h"
 #include "engine/record/fields.h"
+#include "engine/record/json.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/daily.h"
 
 namespace zel {
 
+FIELDS(AttributionTracker)
 FIELDS(SysExternal)
 
+void AttributionTracker::OnStart() {
+    if (!getConversionData) return;
+    Device::AskConversion(devKey, appID, Bound(this, [this](bool known, const std::string& answer) {
+                              isConversionSuccess = known;
+                              isConversionFailure = !known;
+                              (known ? conversionData : conversionError) = answer;
+                              if (!known) return Sys::External()->OnGetConversionFailed(answer);
+                              using Texts = Dictionary<std::string, std::string>;
+                              Sys::External()->OnGetConversionLoaded(FromJson<Texts>(answer).value_or(Texts()));
+                          }));
+}
+
+void SysExternal::Initialize() {
+    // The server knows its players by the device's id; others get a name that opens no account.
+    m_UDID = Hex(Md5(Sys::Net()->GetDeviceUDID()));
+    constexpr const char* kTracker = "AttributionTracker";
+    const Ref<SceneObject> known = World::Find(kTracker);
+    m_AttributionTracker =
+        known ? known->Get<AttributionTracker>() : SceneObject::New(kTracker, &Host())->Add<AttributionTracker>();
+    m_AttributionTracker->devKey = Settings::Get().ATTRIBUTION_DEV_KEY;
+    m_AttributionTracker->appID = Settings::Get().ATTRIBUTION_APP_ID;
+    m_AttributionTracker->getConversionData = true;
+    Device::Report("adverts", "start");
+}
+
 void SysExternal::Startup() {
+    Device::Report("attribution", "user", {{"id", m_UDID}});
+    if (const std::string trouble = Device::AnalyticsTrouble(); !trouble.empty())
+        return LogError("nothing can be counted: {}", trouble);
+    for (const char* service : {"analytics", "crash"}) Device::Report(service, "user", {{"id", m_UDID}});
     m_IsAnalyticsStarted = true;
     AnalyticsLogEvent("app_open");
 }
+
+void SysExternal::OnGetConversionLoaded(const Dictionary<std::string, std::string>& conversion) {
+    for (const auto& [key, value] : conversion) LogInfo("GetConversion {}:{}", key, value);
+}
+void SysExternal::OnGetConversionFailed(const std::string& message) { LogInfo("GetConversion Error {}", message); }
 
 void SysExternal::CrashReportSetCustomKey(const std::string& key, const std::string& value) {
     if (m_IsAnalyticsStarted) Device::Report("crash", "key", {{key, value}});

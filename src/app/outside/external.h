@@ -6,6 +6,7 @@
 #include "app/frame/service.h"
 #include "data/defs/enums.h"
 #include "data/defs/kinds.h"
+#include "data/defs/settings.h"
 #include "engine/device/device.h"
 
 namespace zel {
@@ -13,10 +14,29 @@ namespace zel {
 struct GachaBoxParam;
 struct IAPProductBaseParam;
 
+// Asks the attribution service how the player found the game. One of the two flags tells that it has answered.
+class AttributionTracker : public Component {
+    COMPONENT(AttributionTracker, Component)
+    std::string devKey, appID;
+    bool getConversionData = false;
+
+    std::string conversionData;  // a JSON object of texts
+    bool isConversionSuccess = false, isConversionFailure = false;
+    std::string conversionError;
+
+  protected:
+    void OnStart() override;
+};
+
 class SysExternal : public Singleton<SysExternal> {
     COMPONENT(SysExternal, Singleton<SysExternal>)
 
     void Startup();  // nothing is counted before
+
+    Ref<AttributionTracker> GetAttributionTracker() const { return m_AttributionTracker; }
+    void OnGetConversionLoaded(const Dictionary<std::string, std::string>& conversion);
+    void OnGetConversionFailed(const std::string& message);
+    static std::vector<std::string> GetAdTestDeviceIds() { return {Settings::Get().AD_TEST_DEVICE}; }
 
     void CrashReportSetCustomKey(const std::string& key, const std::string& value);
     void CrashReportCustomLog(const std::string& line);
@@ -76,7 +96,7 @@ class SysExternal : public Singleton<SysExternal> {
     void ExecFirstPushNotification();  // at the end of the tutorial
 
   protected:
-    void Initialize() override {}
+    void Initialize() override;
 
   private:
     struct Sale {
@@ -91,6 +111,8 @@ class SysExternal : public Singleton<SysExternal> {
     void SendToken(const std::string& token);
     void showDueNotices() { Device::ShowDueNotices(); }
 
+    Ref<AttributionTracker> m_AttributionTracker;
+    std::string m_UDID;  // who this is to the outside services
     bool m_IsAnalyticsStarted = false, m_IsPushStart = false;
     std::string m_UserId;  // as the analytics know it
 };

@@ -21,6 +21,10 @@ struct Settings {
     std::string URL_SHARE, URL_SHARE_MENU, URL_OFFICIAL;  // what players hand to others
     std::string LEADERBOARD_ID;
 
+    // Of the services that tell which advert brought a player, and that show adverts.
+    std::string ATTRIBUTION_DEV_KEY, ATTRIBUTION_APP_ID;
+    std::string AD_UNIT_NATIVE, AD_UNIT_REWARD, AD_TEST_DEVICE;
+
     static const Settings& Get();
 };
 

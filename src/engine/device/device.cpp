@@ -1,7 +1,9 @@
 #include "engine/device/device.h"
 
+#include <pwd.h>
 #include <spawn.h>
 #include <sys/wait.h>
+#include <unistd.h>
 
 #include <thread>
 
@@ -53,23 +55,31 @@ std::vector<std::pair<std::string, int>> Kept(std::string_view prefix) {
 }  // namespace
 
 Outside& Out() {
-    static Outside outside{[](const std::string& url) {
-                               return Run({"xdg-open", url});
-                           },
-                           [](const std::string& service, const std::string& event, const Values& values) {
-                               std::string text;
-                               for (const auto& [key, value] : values) text += fmt::format(" {}={}", key, value);
-                               LogInfo("{}: {}{}", service, event, text);
-                           },
-                           [](const std::string& title, const std::string& text) {
-                               Run({"notify-send", "--", title, text});
-                           },
-                           [] {
-                               std::string token = DevicePreferences().GetText(kPushToken);
-                               if (token.empty()) DevicePreferences().SetText(kPushToken, token = NewUuid());
-                               return token;
-                           },
-                           [] { return true; }};
+    static Outside outside{
+        [](const std::string& url) {
+            return Run({"xdg-open", url});
+        },
+        [](const std::string& service, const std::string& event, const Values& values) {
+            std::string text;
+            for (const auto& [key, value] : values) text += fmt::format(" {}={}", key, value);
+            LogInfo("{}: {}{}", service, event, text);
+        },
+        [](const std::string& title, const std::string& text) {
+            Run({"notify-send", "--", title, text});
+        },
+        [] {
+            std::string token = DevicePreferences().GetText(kPushToken);
+            if (token.empty()) DevicePreferences().SetText(kPushToken, token = NewUuid());
+            return token;
+        },
+        [] { return true; },
+        [] { return std::string(); },
+        [](const std::string&, const std::string&, const ConversionAnswer& answer) { answer(true, "{}"); },
+        [](const auto& answer) { answer(AdvertisingId{}); },
+        [] {
+            const passwd* user = getuid() == 0 ? nullptr : getpwuid(getuid());
+            return std::string(user ? user->pw_name : "");
+        }};
     return outside;
 }
 
@@ -80,12 +90,29 @@ bool OpenPage(const std::string& url) {
     return false;
 }
 
+static std::string g_LaunchLink;
+static std::function<void(const std::string&)> g_OnLink;
+std::string LaunchLink() { return g_LaunchLink; }
+void OnLink(std::function<void(const std::string& link)> call) { g_OnLink = std::move(call); }
+void TakeLink(const std::string& link) {
+    if (g_OnLink)
+        g_OnLink(link);
+    else
+        g_LaunchLink = link;
+}
+
 void Copy(const std::string& text) { Screen::SetClipboard(text); }
 void Share(const std::string& text, const std::string& url) { Copy(url.empty() ? text : text + "\n" + url); }
 
 void Report(const std::string& service, const std::string& event, const Values& values) {
     Out().report(service, event, values);
 }
+
+std::string AnalyticsTrouble() { return Out().analyticsTrouble(); }
+void AskConversion(const std::string& key, const std::string& app, const ConversionAnswer& answer) {
+    Out().conversion(key, app, answer);
+}
+void AskAdvertisingId(const std::function<void(const AdvertisingId&)>& answer) { Out().advertisingId(answer); }
 
 std::vector<Notice> Notices() {
     const std::string kept = DevicePreferences().GetText(kNotices);
@@ -118,6 +145,7 @@ void DropMissedNotices() { TakeDueNotices(); }
 
 std::string PushToken() { return Out().pushToken(); }
 
+std::string UserName() { return Out().userName(); }
 bool SignIn() { return Out().signIn(); }
 void ReportAchievement(const std::string& id, int percent) { Raise(kAchievement + id, percent); }
 std::vector<std::string> Achievements() {

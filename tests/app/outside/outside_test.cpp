@@ -54,16 +54,45 @@ class OutsideTest : public PlayerFolderTest {
 };
 
 TEST_F(OutsideTest, NothingIsCountedBeforeTheStartAndPlayersAreKnownByTheirNumber) {
+    Reports();
     external->AnalyticsLogEvent("early");
     external->CrashReportCustomLog("early");
     EXPECT_EQ(Reports(), "");
+    Device::Out().analyticsTrouble = [] { return "out of date"; };
     external->Startup();
-    EXPECT_EQ(Reports(), "analytics app_open\n");
+    external->AnalyticsLogEvent("in vain");
+    Device::Out().analyticsTrouble = [] { return ""; };
+    Reports();
+    external->Startup();
+    const std::string reports = Reports();
+    EXPECT_TRUE(reports.ends_with("\nanalytics app_open\n")) << reports;
+    EXPECT_EQ(reports.find(Sys::Net()->GetDeviceUDID()), reports.npos) << "who knows this plays as this player";
     store->m_Customer = Make<EntityCustomer>();
     store->m_Customer->user_id = 77;
     external->PostLevelUp("agent", 4);
     external->AnalyticsLogEvent("later");
     EXPECT_EQ(Reports(), "analytics user UserId=77\nanalytics level_up level=4 character=agent\nanalytics later\n");
+}
+
+TEST_F(OutsideTest, TheAttributionServiceAnswersWhenItLikes) {
+    Device::ConversionAnswer answer;
+    Device::Out().conversion = [&](const std::string& key, const std::string&, const Device::ConversionAnswer& to) {
+        EXPECT_EQ(key, Settings::Get().ATTRIBUTION_DEV_KEY);
+        answer = to;
+    };
+    const Ref<AttributionTracker> tracker = external->GetAttributionTracker();
+    EXPECT_FALSE(answer);
+    World::Frame(0.02f);
+    ASSERT_TRUE(answer);
+    EXPECT_FALSE(tracker->isConversionSuccess || tracker->isConversionFailure);
+    answer(false, "no network");
+    EXPECT_TRUE(tracker->isConversionFailure);
+    EXPECT_EQ(tracker->conversionError, "no network");
+
+    SysExternal::Destroy();  // the next one goes on with the tracker that is there
+    EXPECT_EQ(SceneObject::New("External")->Add<SysExternal>()->GetAttributionTracker(), tracker);
+    World::Clear();
+    answer(true, "{}");
 }
 
 TEST_F(OutsideTest, EventsCarryWhatTheServicesExpect) {
