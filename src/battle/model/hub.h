@@ -1,0 +1,71 @@
+// The battle's hub: everybody in a battle reaches the others through it.
+//
+//   Sys::Battle()->Setting().m_TurnNum
+#pragma once
+
+#include "app/frame/service.h"
+#include "battle/model/cell.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/records/battle_setting.h"
+
+namespace zel {
+
+class BattleGridMap;
+class BattleIconManager;
+class BattleTurnManager;
+struct BattleSaveData;
+struct BattleTutorialChecker;
+struct QuestScoreData;
+
+class SysBattle : public Singleton<SysBattle> {
+    COMPONENT(SysBattle, Singleton<SysBattle>)
+
+    static constexpr const char* FNAME_BTL_SAVE_DATA = "btl_save.dat";
+
+    bool IsActive = false;  // a battle runs
+    bool IsBattleEnd = false;
+
+    Ref<BattleIconManager> m_IconManager;
+    Ref<BattleTurnManager> m_TurnManager;
+    Ref<EnemyManager> m_EnemyManager;
+    Ref<BattleRules> m_Computer;
+    Ptr<BattleSetting> m_Setting;
+    Ptr<BattleTutorialChecker> m_TutorialChecker;
+
+    // Of the battle's screen; taken again for each battle.
+    Ref<BattleScreen> m_UIController;
+    Ref<BattleGridMap> m_GridMap;
+    Ref<BattleShow> m_Performer;
+
+    // Switches that the server may set.
+    bool m_LegacyIconFallCheck = true, m_LegacyIconFallExecuteType = true, m_LegacyIconSupplyDefaultStatus = false;
+
+    // Whether the coming battle is taken up again, and from what.
+    Ptr<BattleSaveData> m_LoadedBtlSaveData;
+    bool m_IsSetUpBySaveData = false, m_IsSetUpByStartOnlyData = false, m_IsSetUpByBtlSaveDataOnly = false,
+         m_IsContineBattle = false;
+
+    BattleSetting& Setting() const { return *m_Setting; }
+
+    void SetUpUI();
+    void SetUp();
+    void Execute();  // every frame
+    void Reset() { IsActive = IsBattleEnd = false; }
+    void SetSetting(const BattleSetting& setting);
+    void SetTutorialChecker(const BattleTutorialChecker& checker);
+    void SetPlayerParam();  // tells everybody who the active agent is
+    void SetupProgressTutorial();
+    void SetRandomSeed(int seed);
+
+    float GetBattleSpeed() const;
+    bool GetAutoBattleFlag() const { return m_Setting->m_SetAutoModeSwitch >= 1 && m_Setting->m_IsAvailableAuto; }
+    bool IsSkillExpect() const { return m_Setting->m_SkillExpect; }
+    bool IsExSkillExpect() const { return m_Setting->m_ExSkillExpect; }
+    void SetSkillExpect(bool skill_expect, bool ex_skill_expect, int frame);
+    BGM_NAME CurrentBattleBgm() const;
+
+  protected:
+    void Initialize() override;
+};
+
+}  // namespace zel

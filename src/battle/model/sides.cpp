@@ -1,0 +1,14 @@
+#include "battle/model/sides.h"
+
+#include "app/frame/trash.h"
+#include "battle/model/turn_manager.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(BattleRules)
+FIELDS(BattleShow)
+FIELDS(BattleMemberView)
+FIELDS(BattleScreen, m_ResBattleIcon, m_BattleIconPool, m_GridMap, m_Performer)
+
+}  // namespace zel

@@ -1,0 +1,66 @@
+// The course of a battle: one state after the other. A state ends by naming its successor, or leaves that to the queue.
+#pragma once
+
+#include "app/frame/state_machine.h"
+#include "battle/model/board.h"
+
+namespace zel {
+
+class BattleTurnManager;
+
+// Base of the states. They are components of the manager's object and live as long as it; m_Rno is the step of each.
+class BattleTurnState : public State<BTL_TURN_STATE, BattleTurnManager> {
+    COMPONENT(BattleTurnState, State<BTL_TURN_STATE, BattleTurnManager>)
+    int m_Rno = 0;
+    void SetRno(int rno) { m_Rno = rno; }
+    int GetRno() const { return m_Rno; }
+};
+
+class BattleTurnManager : public Component {
+    COMPONENT(BattleTurnManager, Component)
+
+    Ptr<BattleSetting> m_BtlSetting;
+    Ref<TraceComboChecker> m_ComboChecker;
+    Ref<BattleIconManager> m_IconManager;
+    Ref<EnemyManager> m_EmManager;
+    Ref<BattleRules> m_Computer;
+    Ref<BattleShow> m_Performer;
+    Ref<BattleScreen> m_UI;
+    Ptr<PlayerParam> m_PlParam;
+    List<Ptr<PlayerParam>> m_MemberPlParams;
+    EnemyList m_ReqActBossExt1List;  // bosses whose first extra action is due
+    List<LVUP_EVENT> m_ReqLvUpEventList;
+    bool m_IsLevelUpByReflectionKill = false;
+
+    // The skill that the player wants, and what has to be chosen before.
+    bool m_IsReqInvokeSkill = false, m_IsReqInvokeExSkill = false, m_IsReqInvokeTagSkill = false;
+    int m_ReqInvokeSkillIdx = 0, m_ReqInvokeSubSkillIdx = 0, m_ReqInvokeMemberFrame = 0;
+    bool m_IsReqInvokeTargetAgentSkill = false, m_IsReqInvokeTargetAgentSkillOnRevive = false,
+         m_IsReqInvokeSelectSubSkill = false, m_IsReqInvokeLevelAdusterSkill = false;
+
+    void SetUp();
+    void SetPlayerParam(const Ptr<PlayerParam>& pl_param) { m_PlParam = pl_param; }
+    void Execute();  // every frame
+
+    void SetState(BTL_TURN_STATE state, int rno = -1);  // -1: from its first step
+    void NextState();                                   // the reserved one, else the next of the queue
+    void SetReserveState(BTL_TURN_STATE state, int rno);
+    void ReturnReserveState();
+    bool CheckReserveState() const;
+    void ResetState();
+    void AddTurnQueue(std::initializer_list<BTL_TURN_STATE> states);
+    void AddTurnQueueInterrupt(std::initializer_list<BTL_TURN_STATE> states);  // before all others
+    BTL_TURN_STATE TurnState() const;
+    int TurnStateRno() const;
+
+    BTL_SKILL_ABLE IsAbleInvokeSkill(int skill_idx) const;
+    BTL_SKILL_ABLE IsAbleInvokeExSkill() const;
+    bool RequestInvokeSkill(int skill_idx);
+    bool RequestInvokeExSkill();
+    bool RequestInvokeTagSkill(int frame);
+
+  protected:
+    void OnCreate() override;
+};
+
+}  // namespace zel
