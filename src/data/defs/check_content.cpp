@@ -44,8 +44,9 @@ struct Content {
 };
 
 // Lists of parameter sets that have files of their own.
-struct EnemyBook {
-    using Param = UIEnemyParam;
+template <class Row>
+struct Book {
+    using Param = Row;
 };
 
 template <class T>
@@ -165,7 +166,19 @@ const std::vector<Table>& Tables() {
          {{"_kind", Between, 1, 940}, {"_name _effect _icon", Text}}},
         {"Arms/team_lv_tbl", Read<team_lv_tbl>, "", {{"_accu", Rising}, {"_skill_1 _skill_2", Passive}}},
         {"Enemy/NmlEmTbl_*", Read<Attack_Nml_Em_tbl>, "#_lv 1", kEnemies},
-        {"Enemy/EmParamTbl", Read<EnemyBook>, "#_no 0", {{"_name _desc _icon_name", Text}}},
+        {"Enemy/EmParamTbl", Read<Book<UIEnemyParam>>, "#_no 0", {{"_name _desc _icon_name", Text}}},
+        {"Enemy/types", Read<Book<UIEnemyParam>>, "#_no 0", {{"_name _desc _icon_name", Text}}},
+        {"Battle/skills",
+         Read<Book<UISkillParam>>,
+         "",
+         {{"_name _desc _iconSpriteName", Text}, {"_require_turn", Between, 0, 30}}},
+        {"Battle/panels",
+         Read<Book<UIOriginalPanelParam>>,
+         "",
+         {{"_name _desc", Text}, {"_rate _rate_2", Between, 0, 10}}},
+        {"Battle/panel_states", Read<Book<UIIconStatusParam>>, "", {{"_name _icon_name _desc", Text}}},
+        {"Battle/enemy_states", Read<Book<UIEnemyConditionParam>>, "", {{"_name _icon_name", Text}}},
+        {"Battle/agent_states", Read<Book<UIPlayerConditionParam>>, "", {{"_name _icon_name _desc", Text}}},
         {"Enemy/Em_*", Read<Nml_Em_tbl>, "#_lv 1", kEnemies},
         {"Enemy/EmMedicTbl", Read<Em_Medic_Tbl>, "#_lv 1", kEnemies},
         {"Enemy/EmMimicTbl", Read<Em_Mimic_Tbl>, "#_lv 1", kEnemies},

@@ -186,6 +186,22 @@ TEST_F(BattleRules, EnemiesAreAsStrongAsTheirTablesSay) {
     EXPECT_FALSE(EnemyDef::GetBigBossEnemyParam(ENEMY_ID::GOLIATH, 5, "nobody"));
 }
 
+TEST_F(BattleRules, EveryMemberHasItsRow) {
+    const UICmnParam& ui = *Params::UICmn();
+    EXPECT_EQ(ui.SkillParamTbl.Count(), static_cast<int>(SKILL_ID::MAX_NUM));
+    EXPECT_EQ(ui.OriginalPanelParamTbl.Count(), static_cast<int>(BTL_ICON_EFFECT::MAX_NUM));
+    EXPECT_EQ(ui.IconStatusParamTbl.Count(), static_cast<int>(BTL_ICON_STATUS::MAX_NUM));
+    EXPECT_EQ(ui.EnemyConditionParamTb.Count(), static_cast<int>(ENEMY_CONDITION::MAX_NUM));
+    EXPECT_EQ(ui.PlayerConditionParamTb.Count(), static_cast<int>(BTL_PL_STATUS_ICON::MAX_NUM));
+    EXPECT_EQ(ui.EmHighTypeParamTbl.Count(), static_cast<int>(ENEMY_TYPE::MAX_NUM));
+    EXPECT_EQ(ui.TerrainConditionParamTbl.Count(), static_cast<int>(STAGE_TERRAIN::MAX_NUM));
+    EXPECT_EQ(ui.StageSpEnvParamTbl.Count(), static_cast<int>(STAGE_SP_ENV::MAX_NUM));
+    EXPECT_EQ(SkillDef::GetSkillName(SKILL_ID::SHUFFLE), "まぜっかえし");
+    EXPECT_EQ(ui.OriginalPanelParamTbl[static_cast<std::size_t>(BTL_ICON_EFFECT::SWORD)]._is_sword, true);
+    EXPECT_EQ(EnemyDef::GetName(ENEMY_TYPE::RAT, ENEMY_NML_RANK::LOW, ENEMY_SKIN::NORMAL), "ねずみ影");
+    EXPECT_EQ(EnemyDef::GetName(ENEMY_TYPE::NORMAL, ENEMY_NML_RANK::MID, ENEMY_SKIN::NORMAL), "大きな影");
+}
+
 TEST_F(BattleRules, SkillsThatOfferAChoiceNameIt) {
     EXPECT_THAT(SkillDef::GetSubSkillList(SKILL_ID::ALT_DRIVER_T),
                 ElementsAre(SKILL_ID::SLUG_KELTER, SKILL_ID::SLUG_HELTER));

@@ -139,6 +139,18 @@ struct UISkillParam {
     bool IsUpgrade = false;
 };
 
+// Long lists have files of their own.
+template <>
+struct Codec<List<UISkillParam>> : TableListCodec<UISkillParam> {};
+template <>
+struct Codec<List<UIOriginalPanelParam>> : TableListCodec<UIOriginalPanelParam> {};
+template <>
+struct Codec<List<UIIconStatusParam>> : TableListCodec<UIIconStatusParam> {};
+template <>
+struct Codec<List<UIEnemyConditionParam>> : TableListCodec<UIEnemyConditionParam> {};
+template <>
+struct Codec<List<UIPlayerConditionParam>> : TableListCodec<UIPlayerConditionParam> {};
+
 struct UICmnParam {
     RECORD(UICmnParam)
     Color Color_LabelDefault, Color_LabelDefault2;

@@ -241,8 +241,12 @@ class TableText {
         std::vector<double> numbers;
         for (const Grid::Row& row : m_Grid.rows) {
             if (!ParseNumbers(row.cells[0], numbers)) {
-                list.rows.push_back(row);
-                continue;
+                double member = 0;
+                if (!ReadNumber(row.cells[0], list.columns[0].members, member)) {
+                    list.rows.push_back(row);
+                    continue;
+                }
+                numbers.assign(1, member);
             }
             for (const double number : numbers) {
                 Grid::Row line = row;

@@ -8,7 +8,7 @@
 //   Lv                               the columns; all others keep their defaults
 //   0..100                           a row for each number; 1,4,9 and 0..100/5 work, too
 //
-//   list guns                        numbers and words that rules can use
+//   list guns                        numbers and words that rules can use; a later line for a number replaces the first
 //   id    power  name
 //   3001  40     ガン
 //
