@@ -42,6 +42,8 @@ class BattleRules : public Component {
         return nullptr;
     }
 
+    virtual void SetPlayerParam(const Ptr<PlayerParam>& pl_param) {}
+    virtual List<LVUP_EVENT> StatusUpEvents() const { return {}; }  // that the last computation has brought
     virtual BTL_SKILL_ABLE IsAbleInvokeSkill(const Ptr<PlayerParam>& agent, int skill_idx) {
         return BTL_SKILL_ABLE::NO_ACTION;
     }
@@ -104,6 +106,7 @@ class BattleScreen : public Component {
     virtual EnemyView* BossView() { return nullptr; }  // null without a big boss
     virtual void ApplyBossState() {}                   // it has come to its senses
     virtual bool CloseSkillBoard() { return false; }   // false when it isn't open
+    virtual bool IsTraceFree() const { return true; }  // no panel is traced
 
     // A panel was held down.
     virtual void OnLongPressBattleIcon(const Ref<BattleIcon>& icon) {}

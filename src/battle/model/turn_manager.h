@@ -46,21 +46,37 @@ class BattleTurnManager : public Component {
     void NextState();                                   // the reserved one, else the next of the queue
     void SetReserveState(BTL_TURN_STATE state, int rno);
     void ReturnReserveState();
-    bool CheckReserveState() const;
-    void ResetState();
+    bool CheckReserveState() const { return m_ReserveTurnState != BTL_TURN_STATE::IDLE; }
+    void ResetState();  // forgets what was to come
     void AddTurnQueue(std::initializer_list<BTL_TURN_STATE> states);
     void AddTurnQueueInterrupt(std::initializer_list<BTL_TURN_STATE> states);  // before all others
-    BTL_TURN_STATE TurnState() const;
+    BTL_TURN_STATE TurnState() const { return m_TurnState; }
     int TurnStateRno() const;
 
-    BTL_SKILL_ABLE IsAbleInvokeSkill(int skill_idx) const;
-    BTL_SKILL_ABLE IsAbleInvokeExSkill() const;
-    bool RequestInvokeSkill(int skill_idx);
-    bool RequestInvokeExSkill();
-    bool RequestInvokeTagSkill(int frame);
+    // The screen asks for skills; a request that can't be met now is dropped.
+    bool IsAbleInvokeSkill() const;
+    bool IsAbleInvokeExSkill(bool check_able) const;
+    void RequestInvokeSkill(int skill_idx);
+    void RequestInvokeExSkill();
+    void RequestInvokeTagSkill(int frame);
+    void ClearSkillRequest();
+
+    // After a computation: what it raised, and who of the waiting bosses still lives.
+    void CheckCreateStatusUpEvent(bool is_reflection_kill);
+    void UpdateReqActBossList();
 
   protected:
     void OnCreate() override;
+
+  private:
+    bool takesRequests() const;
+    bool isPlayersMove() const;
+    bool isAbleInvokeSkill(int skill_idx) const;
+
+    StateMachine<BTL_TURN_STATE, BattleTurnManager> m_Stater;
+    List<BTL_TURN_STATE> m_TurnState_Queue;
+    BTL_TURN_STATE m_TurnState{}, m_ReserveTurnState{};
+    int m_ReserveTurnStateRno = 0;
 };
 
 }  // namespace zel

@@ -1,5 +1,12 @@
 #include "battle/records/battle_setting.h"
 
+#include <cmath>
+
+#include "app/frame/service.h"
+#include "data/defs/params.h"
+#include "data/defs/params/battle.h"
+#include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -41,5 +48,190 @@ FIELDS(BattleSetting, m_Seed, m_EnemySeqId, m_AgentID, m_AgentIDs, m_Helper, m_B
        m_HelperSubBonusAgentScoreBonusRate, m_IsMinorTypeMulRate, m_MinorTypeStrongDmgMulRate,
        m_MinorTypeWeakDmgMulRate, m_MinorTypeEtcDmgMulRate, m_IsBigBossStage, m_IsBigBossExtra, m_IsBigBossRescue,
        m_IsGuerrillaStage)
+
+namespace {
+constexpr int kGoldItem = 7777;
+
+int Ceil(float value) { return static_cast<int>(std::ceil(value)); }
+
+template <class T>
+void AddTo(List<T>& list, const T& value, bool unshift) {
+    list.insert(unshift ? list.begin() : list.end(), value);
+}
+}  // namespace
+
+// ---- What kind of battle it is --------------------------------------------------------------------------------------
+
+bool BattleSetting::IsBattleModeBuddy() const {
+    return m_BattleMode == BATTLE_MODE::BUDDY || (m_BattleMode == BATTLE_MODE::SINGLE_HELPER && IsValidHelper());
+}
+
+bool BattleSetting::IsValidSupport() const {
+    return IsBattleModeBuddy() || (IsBattleModeTag() && m_SetPlParams.size() > 4);
+}
+
+bool BattleSetting::CheckSupportExchange() const {
+    const bool fallen = std::any_of(m_MemberPlParams.begin(), m_MemberPlParams.end(),
+                                    [](const Ptr<PlayerParam>& member) { return member->IsDie(); });
+    return fallen && !m_SetPlParams[static_cast<std::size_t>(m_AgentSeqNum)]->IsDie();
+}
+
+Ptr<PlayerParam> BattleSetting::GetNextBuddyPlParam() const {
+    const auto at = [&](int i) {
+        return i < m_SetPlParams.Count() ? m_SetPlParams[static_cast<std::size_t>(i)] : nullptr;
+    };
+    if (IsBattleModeTagMTM()) return at(m_TowerFloor);
+    if (IsBattleModeTag()) return at(m_AgentSeqNum);
+    const Ptr<PlayerParam> next = at(m_AgentSeqNum + 1);
+    return next && next->_agent_id != AGENT_ID{} ? next : at(0);
+}
+
+QuestStageData& BattleSetting::GetStageData() {
+    if (!m_QuestStageData) m_QuestStageData = QuestDef::GetStageData(m_QuestStageID);
+    return *m_QuestStageData;
+}
+
+bool BattleSetting::IsAbleContinue() {
+    return !m_IsCanNotContinue && GetStageData().QuestDiff().AbleContinue &&
+           m_RestContinueUseItemCnt + m_RestContinueUseGemCnt > 0;
+}
+
+bool BattleSetting::CheckStageOption(STAGE_OPTION option) {
+    return m_QuestStageID >= 1 && GetStageData().m_StageOption.Contains(option);
+}
+bool BattleSetting::RemoveStageOption(STAGE_OPTION option) {
+    return m_QuestStageID >= 1 && GetStageData().m_StageOption.Remove(option);
+}
+
+int BattleSetting::StageTerrainLunaflarenopsisLevel() const {
+    const int phase = m_StageTerrainLunaflarenopsisPhase;
+    return phase == 4 ? 2 : phase == 5 ? 1 : phase;
+}
+
+// ---- What it has brought --------------------------------------------------------------------------------------------
+
+int BattleSetting::GetGold() const {
+    int gold = m_Gold;
+    for (const ItemIdCount& item : m_Drop_Items)
+        if (item.item_id == kGoldItem) gold += item.count;
+    return gold;
+}
+
+int BattleSetting::GetSetId(const Ptr<PlayerParam>& param) const {
+    const auto it = std::find(m_SetPlParams.begin(), m_SetPlParams.end(), param);
+    return it == m_SetPlParams.end() ? -1 : static_cast<int>(it - m_SetPlParams.begin());
+}
+
+int BattleSetting::AddExp(int exp, float rate) {
+    for (const Ptr<PlayerParam>& member : m_MemberPlParams)
+        rate += (member->IsTraining() ? 2.0f : 0.0f) + member->_get_exp_mul_rate - 1;
+    const int gain = Ceil(rate * static_cast<float>(exp));
+    m_Exp += gain;
+    return gain;
+}
+
+int BattleSetting::AddGold(int gold, float rate) {
+    for (const Ptr<PlayerParam>& member : m_MemberPlParams)
+        if (!member->_is_helper) rate += member->_get_gold_mul_rate - 1;
+    const int gain = Ceil(rate * static_cast<float>(gold));
+    m_Gold += gain;
+    return gain;
+}
+
+int BattleSetting::AddScore(float score) {
+    const int gain = static_cast<int>(score);
+    m_Score += gain;
+    return gain;
+}
+
+void BattleSetting::AddDropItem(const ItemIdCount& item, int rank, bool unshift) {
+    AddTo(m_Drop_Items, item, unshift);
+    AddTo(m_Drop_Ranks, rank, unshift);
+}
+void BattleSetting::AddRewardItem(const ItemIdCount& item, int rank, bool unshift) {
+    AddTo(m_Reward_Items, item, unshift);
+    AddTo(m_Reward_Ranks, rank, unshift);
+}
+
+void BattleSetting::AddBigBossDmgList(int dmg) {
+    if (dmg == 0) return;
+    for (EntityBigBossAddDmg& entry : m_BigBossAddMyDmgList)
+        if (!entry.is_sended) return void(entry.dmg += dmg);
+    m_BigBossAddMyDmgList.push_back({.dmg = dmg, .ticks = DateTime::LocalNow().ticks});
+}
+
+void BattleSetting::UseContinue(BTL_CONTINUE_RESULT result) {
+    int* const rest = result == BTL_CONTINUE_RESULT::SELECT_PLAY   ? &m_RestContinuePlayAdCnt
+                      : result == BTL_CONTINUE_RESULT::SELECT_ITEM ? &m_RestContinueUseItemCnt
+                      : result == BTL_CONTINUE_RESULT::SELECT_GEM  ? &m_RestContinueUseGemCnt
+                                                                   : nullptr;
+    if (rest) *rest = std::max(*rest - 1, 0);
+}
+
+// ---- Who fights -----------------------------------------------------------------------------------------------------
+
+void BattleSetting::SetMemberParam() {
+    m_MemberPlParams.clear();
+    if (m_MemberSets.empty()) m_MemberSets = {m_AgentSeqNum};
+    for (const Ptr<PlayerParam>& param : m_SetPlParams) param->_frame = -1;
+    for (int set : m_MemberSets) {
+        const Ptr<PlayerParam>& param = m_SetPlParams[static_cast<std::size_t>(set)];
+        param->_frame = m_MemberPlParams.Count();
+        m_MemberPlParams.push_back(param);
+    }
+    const int active = IsBattleModeBuddy() ? m_MemberSets[0] : IsBattleModeTagMTM() ? m_AgentSeqNum : 0;
+    m_PlParam = m_SetPlParams[static_cast<std::size_t>(active)];
+    for (const Ptr<PlayerParam>& param : m_SetPlParams) param->LoadCheck();
+}
+
+void BattleSetting::SwitchAgent(bool forward) {
+    const auto missing = [&](int i) {
+        return i < 0 || i >= m_SetPlParams.Count() || !m_SetPlParams[static_cast<std::size_t>(i)] ||
+               m_SetPlParams[static_cast<std::size_t>(i)]->_agent_id == AGENT_ID{};
+    };
+    m_AgentSeqNum += forward ? 1 : -1;
+    if (missing(m_AgentSeqNum)) m_AgentSeqNum = forward ? 0 : m_SetPlParams.Count() - 1;
+    if (IsBattleModeTagMTM()) m_AgentSeqNum = m_TowerFloor - 1;
+
+    const Ptr<PlayerParam> outgoing = m_PlParam, incoming = m_SetPlParams[static_cast<std::size_t>(m_AgentSeqNum)];
+    if (!IsBattleModeTagMTM()) {
+        for (int& turns : incoming->_skill_lock_turns) turns = forward ? Params::Battle()->SwitchAgentSkillLockTurn : 0;
+        incoming->_energy_num = outgoing->_energy_num;
+        incoming->_next_energy_num = outgoing->_next_energy_num;
+        incoming->_lv_skillup = outgoing->_lv_skillup;
+        incoming->_has_ex_skill = outgoing->_has_ex_skill;
+    }
+    m_PlParam = incoming;
+    m_AgentUnlockParam = Sys::DataStore()->m_UserGameData->m_AgentUnlockData.GetParam(incoming->_agent_id);
+    m_MemberSets[0] = m_AgentSeqNum;
+    SetMemberParam();
+}
+
+void BattleSetting::SwitchAgentTag(int frame) {
+    int& place = m_MemberSets[static_cast<std::size_t>(frame)];
+    const Ptr<PlayerParam>& leaving = m_SetPlParams[static_cast<std::size_t>(place)];
+    const Ptr<PlayerParam>& coming = m_SetPlParams[static_cast<std::size_t>(m_AgentSeqNum)];
+    coming->_skill_lock_turns[0] = Params::Battle()->SwitchAgentSkillLockTurnTag;
+    coming->_is_skill_disable = leaving->_is_skill_disable;
+    coming->_is_skill_disable_boss_effect = leaving->_is_skill_disable_boss_effect;
+    std::swap(place, m_AgentSeqNum);
+    SetMemberParam();
+}
+
+void BattleSetting::SetAgentId(const List<AGENT_ID>& ids) {
+    m_AgentIDs.clear();
+    std::copy_if(ids.begin(), ids.end(), std::back_inserter(m_AgentIDs), [](AGENT_ID id) { return id != AGENT_ID{}; });
+    m_AgentID = m_AgentIDs[0];
+}
+
+void BattleSetting::SetQuestSkip(bool flag) {
+    m_IsQuestSkip = flag;
+    if (flag) m_IsChallengeMission = false;
+}
+
+void BattleSetting::SetTutorial(bool flag) {
+    m_IsTutorial = flag;
+    m_IsTutorialProgressPlay = flag && GetStageData().AreaData().m_AreaNo == 1;
+}
 
 }  // namespace zel

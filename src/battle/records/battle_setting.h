@@ -7,12 +7,12 @@
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/params/common.h"
 #include "data/player/agents.h"
+#include "data/player/quest_data.h"
+#include "data/player/quest_def.h"
 #include "engine/record/date.h"
 #include "net/records/sent.h"
 
 namespace zel {
-
-struct QuestStageData;
 
 struct BattleSetting {
     RECORD(BattleSetting)
@@ -133,6 +133,47 @@ struct BattleSetting {
     bool m_IsMinorTypeMulRate = false;
     float m_MinorTypeStrongDmgMulRate = 0, m_MinorTypeWeakDmgMulRate = 0, m_MinorTypeEtcDmgMulRate = 0;
     bool m_IsBigBossStage = false, m_IsBigBossExtra = false, m_IsBigBossRescue = false, m_IsGuerrillaStage = false;
+
+    bool IsBattleModeBuddy() const;
+    bool IsBattleModeTag() const { return QuestDef::IsTagBattle(m_BattleMode); }
+    bool IsBattleModeTagMTM() const { return m_BattleMode == BATTLE_MODE::TAG_MTM; }
+    bool IsValidHelper() const { return m_Helper && m_Helper->id != AGENT_ID{}; }
+    bool IsValidSupport() const;        // somebody waits beside the field
+    bool CheckSupportExchange() const;  // and should come in
+    Ptr<PlayerParam> GetNextBuddyPlParam() const;
+    bool IsLastKeyBoss() const { return m_KeyBravoNum == m_KillKeySpEmList.Count() + 1; }
+    bool IsAbleContinue();
+    QuestStageData& GetStageData();  // an error when the battle has no stage
+    bool CheckStageOption(STAGE_OPTION option);
+    bool RemoveStageOption(STAGE_OPTION option);
+    int GetGold() const;  // with what was dropped
+    int GetSetId(const Ptr<PlayerParam>& param) const;
+    int GetEnemyCurrentSeqId() const { return m_EnemySeqId; }
+    int GetEnemySeqId() { return ++m_EnemySeqId; }
+    int StageTerrainLunaflarenopsisLevel() const;
+
+    // Each gives what was added, with the bonuses of the agents on the field.
+    int AddExp(int exp, float rate);
+    int AddGold(int gold, float rate);
+    int AddScore(float score);
+    void AddDropItem(const ItemIdCount& item, int rank, bool unshift);
+    void AddRewardItem(const ItemIdCount& item, int rank, bool unshift);
+    void AddBigBossDmgList(int dmg);
+    void UseContinue(BTL_CONTINUE_RESULT result);
+
+    void SetMemberParam();  // brings the lists of members in line with m_MemberSets
+    void SwitchAgent(bool forward);
+    void SwitchAgentTag(int frame);
+
+    void SetAgentId(AGENT_ID id) { m_AgentID = id, m_AgentIDs = {id}; }
+    void SetAgentId(const List<AGENT_ID>& ids);
+    void SetCampCat(int cat1, int lv1, int cat2, int lv2) {
+        m_CampCat1 = cat1, m_CampCatLv1 = lv1, m_CampCat2 = cat2, m_CampCatLv2 = lv2;
+    }
+    void SetHelper(Ptr<EntityOnlineAgentStatus> helper) { m_Helper = std::move(helper); }
+    void ResetHelper() { m_Helper = nullptr; }
+    void SetQuestSkip(bool flag);
+    void SetTutorial(bool flag);
 };
 
 }  // namespace zel

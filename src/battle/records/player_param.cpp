@@ -31,4 +31,23 @@ void PlayerParam::Reset(RESET group) {
 #undef ZEL_CLEAR
 }
 
+void PlayerParam::LoadCheck() {
+    _perform_result = {};
+    const auto make = [](List<float>& rates, std::size_t count, float value) {
+        if (rates.empty()) rates.assign(count, value);
+    };
+    make(_enemy_condition_base_atk_mul_rate, 71, 1);
+    for (List<float>* rates : {&_big_boss_big_type_atk_mul_rate, &_guerrilla_big_type_atk_mul_rate,
+                               &_guerrilla_big_type_arms_atk_mul_rate, &_big_boss_big_type_def_mul_rate})
+        make(*rates, 8, 1);
+    for (List<float>* rates : {&_big_type_armor_dmgcut_mul_rate, &_big_boss_big_type_armor_dmgcut_mul_rate})
+        make(*rates, 8, 0);
+    make(_apper_kind_high_panel_rate, 5, 0);
+    make(_high_panel_apper_rate, 5, 0);
+    make(_attr_type_def_dmg_mul_rate, 5, 1);
+    make(_attr_individual_def_dmg_mul_rate, 7, 1);
+    for (float* rate : {&_agent_rapture_type_atk_mul_rate, &_attr_def_dmg_mul_rate})
+        if (*rate == 0) *rate = 1;
+}
+
 }  // namespace zel

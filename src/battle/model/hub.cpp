@@ -1,0 +1,83 @@
+#include "battle/model/hub.h"
+
+#include "battle/model/turn_manager.h"
+#include "data/defs/enemy_def.h"
+#include "data/defs/params.h"
+#include "data/defs/params/battle.h"
+#include "data/defs/params/perform.h"
+#include "data/player/data_store.h"
+#include "engine/object/random.h"
+#include "engine/object/world.h"
+#include "engine/record/copy.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(SysBattle)
+
+void SysBattle::Initialize() {
+    m_IconManager = Host().Add<BattleIconManager>();
+    m_TurnManager = SceneObject::New("TurnManager", &Host())->Add<BattleTurnManager>();
+    m_EnemyManager = Host().Add<EnemyManager>();
+    // The rules stand above this folder; a program without them still has a board.
+    const TypeInfo* rules = TypeInfo::ByName("BattleComputer");
+    m_Computer = static_cast<BattleRules*>(Host().Add(rules ? *rules : BattleRules::StaticType()).Get());
+    m_Setting = Make<BattleSetting>();
+}
+
+void SysBattle::SetUpUI() {
+    m_UIController = World::FindComponent<BattleScreen>();
+    m_GridMap = m_UIController->m_GridMap;
+    m_Performer = m_UIController->m_Performer;
+}
+
+void SysBattle::SetUp() {
+    Reset();
+    m_IconManager->SetUp();
+    m_TurnManager->SetUp();
+    m_EnemyManager->SetUp();
+    if (m_Performer) m_Performer->SetUp();
+}
+
+void SysBattle::Execute() {
+    if (IsActive) m_TurnManager->Execute();
+}
+
+void SysBattle::SetSetting(const BattleSetting& setting) {
+    m_Setting = Make<BattleSetting>(DeepCopy(setting));
+    m_Setting->SetMemberParam();
+}
+
+void SysBattle::SetPlayerParam() {
+    const Ptr<PlayerParam>& active = m_Setting->m_PlParam;
+    m_Computer->SetPlayerParam(active);
+    m_TurnManager->SetPlayerParam(active);
+    m_IconManager->SetPlayerParam(active);
+    if (m_Performer) m_Performer->SetPlayerParam(active);
+    if (m_UIController) m_UIController->SetPlayerParam(active);
+}
+
+void SysBattle::SetRandomSeed(int seed) { Random::Seed(seed); }
+
+float SysBattle::GetBattleSpeed() const {
+    switch (Sys::DataStore()->m_UserSettingData->_BattleSpeed) {
+        case 1:
+            return Params::Pfm()->BattleSpeedUpRate;
+        case -1:
+            return Params::Pfm()->BattleSpeedDownRate;
+        default:
+            return 1;
+    }
+}
+
+void SysBattle::SetSkillExpect(bool skill_expect, bool ex_skill_expect, int frame) {
+    m_Setting->m_SkillExpect = skill_expect;
+    m_Setting->m_ExSkillExpect = ex_skill_expect;
+    m_Setting->m_SkillExpectFrame = frame;
+}
+
+BGM_NAME SysBattle::CurrentBattleBgm() const {
+    return m_EnemyManager->IsExistKeyBoss() ? m_Setting->m_BossBgm : m_Setting->m_BattleBgm;
+}
+
+}  // namespace zel

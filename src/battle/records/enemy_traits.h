@@ -1,0 +1,40 @@
+// What enemies do by their nature, and what can't be done to them. Those that ask for the record see its present form.
+#pragma once
+
+#include "battle/records/enemy_param.h"
+#include "data/defs/enemy_def.h"
+
+namespace zel::EnemyDef {
+
+// Actions and attacks.
+bool IsBossExt1Type(ENEMY_ID em_id);                         // an extra action in every turn
+bool IsBossForceExt1Type(const EnemyParam& em);              // whatever holds it back
+bool IsBossExt2Type(ENEMY_ID em_id, ENEMY_TYPE enemy_type);  // something happens when its countdown ends
+bool IsBossForceExt2Type(const EnemyParam& em);
+bool IsNormalAtkType(ENEMY_ID em_id, int transform_no);
+bool IsAtkPierce(ENEMY_ID em_id);
+inline bool IsAtkNormal(ENEMY_ID em_id) { return !IsAtkPierce(em_id); }
+bool IsAbsorbHPWithAtk(ENEMY_ID em_id);
+bool IsReflectDmg(const EnemyParam& em);
+bool IsDmgCut(ENEMY_ID em_id);
+EFFECT_NO GetEnemyAttackEffect(ENEMY_ID em_id);
+SE_NAME GetEnemyAttackSe(ENEMY_ID em_id);
+
+// What has no effect on it. `valid_tank`: the attack gets through armour.
+bool IsDeathInvalid(ENEMY_ID em_id, ENEMY_TYPE enemy_type);
+bool IsReplaceInvalid(ENEMY_ID em_id, ENEMY_TYPE enemy_type);
+bool IsDebuffInvalid(ENEMY_ID em_id, ENEMY_TYPE enemy_type);
+bool IsPDmgInvalid(const EnemyParam& em, bool valid_tank);
+bool IsFixedDmgInvalid(const EnemyParam& em);
+inline bool IsAntiBio(const EnemyParam& em) { return IsFixedDmgInvalid(em); }
+bool IsShield(ENEMY_ID em_id);
+
+// Special conditions of some enemies.
+bool IsParasiteBoss(const EnemyParam& em);
+bool IsCondition(ENEMY_ID em_id);
+bool IsConditionDmgInvalid(const EnemyParam& em);
+bool IsConditionDmgHalf(ENEMY_ID em_id);
+bool IsConditionAtkUp(ENEMY_ID em_id);
+bool IsConditionDmgCut(const EnemyParam& em, bool valid_tank);
+
+}  // namespace zel::EnemyDef
