@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "data/defs/arms_skill_kind.h"
+#include "data/defs/enemy_id.h"
 #include "engine/record/fields.h"
 
 namespace zel {

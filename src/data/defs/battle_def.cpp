@@ -306,10 +306,9 @@ SP_ATTR GetDisAdvSpAttr(BIG_BOSS_TYPE big_boss_type) {
     return place < std::size(kAttributes) ? kAttributes[place] : SP_ATTR::NONE;
 }
 
-float GetWeakDmgRate(AGENT_TYPE from_type, AGENT_TYPE to_type, bool explosion) {
+float GetWeakDmgRate(AGENT_TYPE from_type, AGENT_TYPE to_type) {
     const BattleCmnParam& battle = *Params::Battle();
     if (from_type == AGENT_TYPE::NONE || to_type == AGENT_TYPE::NONE) return 1;
-    if (explosion) return 1 + battle.TypeNormalWeakDmgMulRate;
     if (from_type == AGENT_TYPE::SPECIAL)
         return 1 +
                (to_type == AGENT_TYPE::SPECIAL ? battle.TypeSpecialWeakDmgMulRate : battle.TypeSpecialStrongDmgMulRate);

@@ -45,8 +45,8 @@ AGENT_TYPE GetAdvantageType(AGENT_TYPE to_type);     // who beats that type; NON
 AGENT_TYPE GetDisadvantageType(AGENT_TYPE to_type);  // whom that type beats
 SP_ATTR GetDisAdvSpAttr(BIG_BOSS_TYPE big_boss_type);
 
-// Factors of damage: an agent's on an enemy (explosions hit all types where it hurts) …
-float GetWeakDmgRate(AGENT_TYPE from_type, AGENT_TYPE to_type, bool explosion = false);
+// Factors of damage: an agent's on an enemy …
+float GetWeakDmgRate(AGENT_TYPE from_type, AGENT_TYPE to_type);
 // … and an enemy's on an agent, who may take a further part off when it has the better of the enemy.
 float GetEmAtkWeakRate(AGENT_TYPE from_type, AGENT_TYPE to_type, float add_advantage_dmgcut);
 struct MinorTypeRates {

@@ -78,7 +78,6 @@ TEST_F(BattleRules, TypesBeatEachOtherInACircle) {
         EXPECT_FLOAT_EQ(BattleDef::GetEmAtkMinorWeakRate(each.from, each.to, 0.1f, {0.5f, 0.125f, 0.25f}), each.minor)
             << name;
     }
-    EXPECT_FLOAT_EQ(BattleDef::GetWeakDmgRate(ATTACK, DEFENSE, true), 1 + weak);
     EXPECT_EQ(BattleDef::GetAdvantageType(TECHNICAL), ATTACK);
     EXPECT_EQ(BattleDef::GetAdvantageType(NONE), NONE);
     List<int> hits;

@@ -3,6 +3,7 @@
 #include "data/defs/enemy_id.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/params.h"
+#include "data/defs/skill_id.h"
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
 
