@@ -90,5 +90,31 @@ TEST_F(CommonUI, StoriesAreReadOrSkipped) {
     EXPECT_TRUE(Wait([&] { return ended == 2; })) << "a story that isn't there is over at once";
 }
 
+TEST_F(CommonUI, CamerasAndPicturesFollowTheWindow) {
+    const Ref<SceneObject> object = SceneObject::New("Own");
+    const Ref<Camera> camera = object->Add<Camera>();
+    const Ref<AutoCameraBounds> bounds = object->Add<AutoCameraBounds>();
+    const Ref<AutoCanvasBounds> canvas = object->Add<AutoCanvasBounds>();
+    canvas->panel = SceneObject::New("Picture")->Add<Sprite>();
+    Frame();
+    EXPECT_FALSE(camera->Enabled()) << "there is no window yet";
+
+    ASSERT_TRUE(Screen::Open({.title = "test", .width = 800, .height = 800, .hidden = true}));
+    Pass(0.1f);
+    const Rect window{0, 0, 800, 800};
+    EXPECT_TRUE(camera->Enabled());
+    EXPECT_EQ(camera->pixelRect, window);
+    EXPECT_EQ(canvas->panel->width, 1200);
+    EXPECT_EQ(canvas->panel->height, 1200);
+
+    camera->pixelRect = {};
+    Pass(0.1f);
+    EXPECT_EQ(camera->pixelRect, Rect());
+    bounds->IsSetForce = true;
+    Pass(0.1f);
+    EXPECT_EQ(camera->pixelRect, window);
+    Screen::Close();
+}
+
 }  // namespace
 }  // namespace zel

@@ -2,9 +2,9 @@
 
 #include "app/frame/memory_checker.h"
 #include "app/services/local_storage.h"
+#include "app/util/timer.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
-#include "engine/object/clock.h"
 #include "engine/record/json.h"
 #include "ui/common/root.h"
 
@@ -21,15 +21,17 @@ FIELDS(SysDebug)
 
 void ProfileStats::OnFrame() {
     constexpr float kSlice = 0.5f;
-    m_SlicedTimer -= Clock::Delta();
-    if (m_SlicedTimer > 0) return;
-    m_SlicedTimer = kSlice;
-    MemoryChecker memory;
-    memory.Update();
-    m_MaxUsedMemSize = std::max(m_MaxUsedMemSize, memory.Used);
-    m_Label->text = fmt::format("{:.1f} FPS\nUsed {}\nMost used {:.1f} MB\nUnused {}\nTotal {}",
-                                1 / std::max(Clock::Delta(), 0.001f), memory.UsedText, m_MaxUsedMemSize,
-                                memory.UnusedText, memory.TotalText);
+    const std::string rate = fmt::format("{:.3f}", 1 / std::max(Clock::Delta(), 0.001f));
+    if (UniUtil::CheckSubTime(m_SlicedTimer)) {
+        m_SlicedTimer = kSlice;
+        m_StrSlicedFPS = rate;
+        MemoryChecker memory;
+        memory.Update();
+        m_MaxUsedMemSize = std::max(m_MaxUsedMemSize, memory.Used);
+        m_StrMemory = fmt::format("Used {}\nMost used {:.1f} MB\nUnused {}\nTotal {}", memory.UsedText,
+                                  m_MaxUsedMemSize, memory.UnusedText, memory.TotalText);
+    }
+    m_Label->text = fmt::format("{} FPS ( {} )\n{}", rate, m_StrSlicedFPS, m_StrMemory);
 }
 
 void SceneButton::OnFrame() {

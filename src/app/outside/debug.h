@@ -8,7 +8,7 @@
 
 namespace zel {
 
-// The frame rate and the memory in use, in a corner.
+// The frame rate, now and twice a second, and the memory in use, in a corner.
 class ProfileStats : public Component {
     COMPONENT(ProfileStats, Component)
     Ref<Label> m_Label;
@@ -18,6 +18,7 @@ class ProfileStats : public Component {
 
   private:
     float m_SlicedTimer = 0, m_MaxUsedMemSize = 0;
+    std::string m_StrSlicedFPS, m_StrMemory;
 };
 
 // A button that leads to another scene; not while one loads.

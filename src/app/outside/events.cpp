@@ -66,18 +66,6 @@ void SysExternal::PostScoreEvent(const std::string& name, const std::string& sco
     AttributionSimpleEvent(name, {{"conv_param", score}});
 }
 
-const char* SysExternal::GetAnalyticsAcvTypeEvent(ACV_TYPE type) {
-    static constexpr std::pair<ACV_TYPE, const char*> kEvents[] = {
-        {ACV_TYPE::IN_GAME, AnalyticsCustomEvent_Ingame},    {ACV_TYPE::PLATFORM, AnalyticsCustomEvent_Platform},
-        {ACV_TYPE::DAILY, AnalyticsCustomEvent_Daily},       {ACV_TYPE::WEEKLY, AnalyticsCustomEvent_Weekly},
-        {ACV_TYPE::EVENT, AnalyticsCustomEvent_Event},       {ACV_TYPE::COLLABO, AnalyticsCustomEvent_Collabo},
-        {ACV_TYPE::CAMPAIGN, AnalyticsCustomEvent_Campaign},
-    };
-    for (const auto& [of, event] : kEvents)
-        if (of == type) return event;
-    return "unlock_achievement";
-}
-
 // --------------------------------------------------------------------------------------------------------- attribution
 
 void SysExternal::AttributionSimpleEvent(const std::string& key, const Device::Values& values) {

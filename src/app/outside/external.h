@@ -4,10 +4,8 @@
 #pragma once
 
 #include "app/frame/service.h"
-#include "data/defs/enums.h"
-#include "data/defs/kinds.h"
+#include "app/services/event_counter.h"
 #include "data/defs/settings.h"
-#include "engine/device/device.h"
 
 namespace zel {
 
@@ -28,7 +26,7 @@ class AttributionTracker : public Component {
     void OnStart() override;
 };
 
-class SysExternal : public Singleton<SysExternal> {
+class SysExternal : public Singleton<SysExternal>, public EventCounter {
     COMPONENT(SysExternal, Singleton<SysExternal>)
 
     void Startup();  // nothing is counted before
@@ -39,34 +37,19 @@ class SysExternal : public Singleton<SysExternal> {
     static std::vector<std::string> GetAdTestDeviceIds() { return {Settings::Get().AD_TEST_DEVICE}; }
 
     void CrashReportSetCustomKey(const std::string& key, const std::string& value);
-    void CrashReportCustomLog(const std::string& line);
+    void CrashReportCustomLog(const std::string& line) override;
     void CrashReportException(const std::string& message);
 
     // To the service that counts what players do. An event without a name is none.
-    static constexpr const char *AnalyticsCustomEvent_UnlockAgent = "unlock_agent",
-                                *AnalyticsCustomEvent_BattleStart = "battle_start",
-                                *AnalyticsCustomEvent_LoginWeekly = "login_weekly",
-                                *AnalyticsCustomEvent_Ingame = "unlock_achievment_ingame",
-                                *AnalyticsCustomEvent_Platform = "unlock_achievment_platform",
-                                *AnalyticsCustomEvent_Daily = "unlock_achievment_daily",
-                                *AnalyticsCustomEvent_Weekly = "unlock_achievment_weekly",
-                                *AnalyticsCustomEvent_Event = "unlock_achievment_event",
-                                *AnalyticsCustomEvent_Collabo = "unlock_achievment_collabo",
-                                *AnalyticsCustomEvent_Campaign = "unlock_achievment_campaign",
-                                *AnalyticsCustomEvent_EarnGold = "earn_virtual_currency_gold",
-                                *AnalyticsCustomEvent_SpendGold = "spend_virtual_currency_gold",
-                                *AnalyticsCustomEvent_EarnItem = "earn_item",
-                                *AnalyticsCustomEvent_SpendItem = "spend_item";
-    void AnalyticsLogEvent(const std::string& name, const Device::Values& values = {});
-    void AnalyticsGetCapitalEvent(REQUIRE_CAP_TYPE type, const std::string& location, int value);
+    void AnalyticsLogEvent(const std::string& name, const Device::Values& values = {}) override;
+    void AnalyticsGetCapitalEvent(REQUIRE_CAP_TYPE type, const std::string& location, int value) override;
     void AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE type, const std::string& item, int value);
-    void AnalyticsGetItemEvent(const std::string& item, int item_id, int value);
+    void AnalyticsGetItemEvent(const std::string& item, int item_id, int value) override;
     void AnalyticsUseItemEvent(const std::string& item, int item_id, int value);
     void PostLevelUp(const std::string& event, int level);
     void PostLevelStart(const std::string& event);
     void PostLevelEnd(const std::string& event);
-    void PostScoreEvent(const std::string& name, const std::string& score);  // to both services
-    static const char* GetAnalyticsAcvTypeEvent(ACV_TYPE type);
+    void PostScoreEvent(const std::string& name, const std::string& score) override;  // to both services
 
     // To the service that asks which advert brought a player.
     void AttributionSimpleEvent(const std::string& key, const Device::Values& values = {});
@@ -81,7 +64,7 @@ class SysExternal : public Singleton<SysExternal> {
         int event_id, area_no, stage_no, stage_id;
     };
     void AttributionBattleEvent(const Battle& battle, QUEST_RESULT result, bool cleared_before);
-    void AttributionOfferwallEvent(const std::string& key);
+    void AttributionOfferwallEvent(const std::string& key) override;
 
     // Sales, as the shop and the web store report them.
     void PushPurchaseEvent(REQUIRE_CAP_TYPE type, const IAPProductBaseParam& product, const std::string& order_id);

@@ -16,21 +16,24 @@ FIELDS(ShareUtility, OnShareClick, OnShareMenuClick, OnLineShareClick, OnPushRes
 FIELDS(ReviewManager, RequestReview)
 
 static constexpr const char* kInvitation =
-    "みんなで遊ぼう！\nパズルRPGで戦略バトル！\nマッチ3の一筆書きパズルRPGゲームで戦略を駆使しながらストーリーの謎を解"
-    "き明かせ"
-    "！";
+    "みんなで遊ぼう！\n"
+    "パズルRPGで戦略バトル！\n"
+    "マッチ3の一筆書きパズルRPGゲームで戦略を駆使しながらストーリーの謎を解き明かせ！";
 
 static void Share(const std::string& text, const std::string& url, const std::string& more = "") {
     Device::Share(text, url);
     Sys::CmnUI()->CmnDialog()->OpenMessage("クリップボードにコピーしました" + more, true);
+}
+static void Invite(const std::string& text, const std::string& url) {
+    Share(text, url);
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
 }
 
-void ShareUtility::OnShareClick() { Share(kInvitation, Settings::Get().URL_SHARE); }
-void ShareUtility::OnShareMenuClick() { Share(kInvitation, Settings::Get().URL_SHARE_MENU); }
+void ShareUtility::OnShareClick() { Invite(kInvitation, Settings::Get().URL_SHARE); }
+void ShareUtility::OnShareMenuClick() { Invite(kInvitation, Settings::Get().URL_SHARE_MENU); }
 void ShareUtility::OnLineShareClick() {
     if (const Ptr<EntityCustomer>& customer = Sys::DataStore()->m_Customer)
-        Share(customer->online_id, Settings::Get().URL_SHARE);
+        Invite(customer->online_id, Settings::Get().URL_SHARE);
 }
 void ShareUtility::OnPushResultShare() {
     const std::string picture = Sys::LS()->MakeAbsolutePath("screenShot.png");

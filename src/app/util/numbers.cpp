@@ -54,11 +54,10 @@ std::string ShortText(int time) {
     return fmt::format("{}秒", std::max(time, 0));
 }
 
-// At most one decimal, and no ".0".
-std::string OneDecimal(double value) {
-    std::string text = fmt::format("{:.1f}", value);
-    if (text.ends_with(".0")) text.resize(text.size() - 2);
-    return text;
+// At most one decimal, the nearest one, and no ".0".
+std::string OneDecimal(std::int64_t num, std::int64_t unit) {
+    const std::int64_t tenths = num / (unit / 10) + (num % (unit / 10) * 2 >= unit / 10);
+    return tenths % 10 ? fmt::format("{}.{}", tenths / 10, tenths % 10) : std::to_string(tenths / 10);
 }
 
 }  // namespace
@@ -80,9 +79,9 @@ std::string GetRemainTimeMinuteText(int time) {
 }
 
 std::string NumMinText(std::int64_t num) {
-    if (num > 100'000'000) return OneDecimal(static_cast<double>(num) / 1e8) + "億";
+    if (num > 100'000'000) return OneDecimal(num, 100'000'000) + "億";
     if (num < 11'000) return std::to_string(num);
-    return OneDecimal(static_cast<double>(num) / 1e4) + "万";
+    return OneDecimal(num, 10'000) + "万";
 }
 
 void GoodResizeText(Label& label, int num, int default_size) {

@@ -114,6 +114,11 @@ void ResizeSprite(Sprite& sprite, float scale) {
     sprite.height = static_cast<int>(std::floor(static_cast<float>(data->height) * scale));
 }
 
+void SetSpriteMaxSizeHold(Sprite& sprite, const std::string& sprite_name) {
+    sprite.sprite = sprite_name;
+    sprite.MakePixelPerfect();
+}
+
 Vec2 AdjustMaxSizeSprite(Vec2 size, int fix_size) {
     const auto side = static_cast<float>(fix_size);
     if (size.x > size.y) return {side, std::floor(side / size.x * size.y)};

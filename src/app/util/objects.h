@@ -55,7 +55,8 @@ void SetQueue(SceneObject& target, int queue);
 void DestroyChildObject(const SceneObject& parent);  // the parent is empty when this returns
 
 void ResizeSprite(Sprite& sprite, float scale = 1);
-Vec2 AdjustMaxSizeSprite(Vec2 size, int fix_size);  // fitted into a square
+void SetSpriteMaxSizeHold(Sprite& sprite, const std::string& sprite_name);  // in that sprite's own size
+Vec2 AdjustMaxSizeSprite(Vec2 size, int fix_size);                          // fitted into a square
 // `max_grow` frames, `grow` of them with their star.
 void SetStars(const std::vector<Ref<Sprite>>& sprites, int grow, int max_grow = 4);
 

@@ -17,12 +17,12 @@ inline bool CheckAddTime(float& timer, float check_time) {
 }
 }  // namespace NimbrelUtil
 
-// In game time.
+// In game time, or in whatever the caller counts.
 namespace UniUtil {
-inline bool CheckSubTime(float& timer) {
-    timer -= Clock::Delta();
-    return timer < 0;
-}
+inline bool CheckSubTime(float& timer, float sub_time) { return (timer -= sub_time) < 0; }
+inline bool CheckSubTime(float& timer) { return CheckSubTime(timer, Clock::Delta()); }
+inline bool CheckSubTime(float& timer, float amount, float check_time) { return (timer += amount) > check_time; }  // up
+inline bool CheckAddTime(float& timer, float check_time) { return CheckSubTime(timer, Clock::Delta(), check_time); }
 }  // namespace UniUtil
 
 }  // namespace zel

@@ -2,9 +2,9 @@
 #include "engine/base/text.h"
 
 #include "app/frame/app.h"
+#include "app/services/event_counter.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
-#include "engine/device/device.h"
 #include "engine/net/preferences.h"
 
 namespace zel {
@@ -49,7 +49,7 @@ void SysDataStore::SetSocialOnline(bool flag) {
     if (m_UserSettingData->m_SocialLogin == flag) return;
     m_UserSettingData->m_SocialLogin = flag;
     SaveUserSettingData();
-    Device::Report("analytics", "sign_up", {{"SignUpMethod", "Google"}});
+    EventCounter::Get().AnalyticsLogEvent("sign_up", {{"SignUpMethod", "Google"}});
 }
 
 void SysDataStore::SetEventPoint(const List<Ptr<JsonResChunkGetEventPointAll>>& point_list) {

@@ -9,7 +9,7 @@
 #include "data/player/data_store.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "engine/device/device.h"
+#include "app/services/event_counter.h"
 #include "engine/object/template.h"
 #include "net/connection/sys_net.h"
 
@@ -30,7 +30,7 @@ std::string StockOf(const Pickup* pickup) {
 }
 
 void ReportMissing(const std::string& pack, const std::string& asset_name) {
-    Device::Report("crash", "log", {{"line", fmt::format("asset_load_error,{},{}", pack, asset_name)}});
+    EventCounter::Get().CrashReportCustomLog(fmt::format("asset_load_error,{},{}", pack, asset_name));
 }
 
 PackedAsset Take(const std::string& pack, const std::string& asset_name) {

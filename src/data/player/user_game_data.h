@@ -155,4 +155,12 @@ struct UserGameData {
     void SetHealBpNotification() const;
 };
 
+namespace NimbrelUtil {
+// Whether the player can pay that much gold or that many gems.
+inline bool IsCapitalOK(const UserGameData& user_data, REQUIRE_CAP_TYPE cap_type, int req_cap_value) {
+    return (cap_type == REQUIRE_CAP_TYPE::GEM && user_data.m_GemData.GetAmount() >= req_cap_value) ||
+           (cap_type == REQUIRE_CAP_TYPE::GOLD && user_data.m_GoldData.GetAmount() >= req_cap_value);
+}
+}  // namespace NimbrelUtil
+
 }  // namespace zel

@@ -13,14 +13,11 @@ namespace zel {
 
 FIELDS(CmnUIRoot, m_MainUICamera, m_BlurEffect, (m_CmnDialogController, Optional), (m_CmnFadeController, Optional),
        m_CmnLoadingDialogController, (m_CmnHeaderMenu, Optional), (m_BandRoot, Optional))
-FIELDS(SetCanvasBounds)
 FIELDS(SysCmnUI)
 
-void SetCanvasBounds::OnFrame() {
-    const Rect area{0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
-    if (area == std::exchange(SafeArea, area)) return;
-    for (const Ref<SceneObject>& object : World::FindAllTagged("Anchors"))
-        if (const Ref<Anchors> anchors = object->Get<Anchors>()) anchors->Reposition();
+Rect SysCmnUI::SafeArea() const {
+    const Ref<SetCanvasBounds> bounds = m_CmnUIRoot->Get<SetCanvasBounds>();
+    return bounds ? bounds->SafeArea : Rect();
 }
 
 void SysCmnUI::Initialize() {

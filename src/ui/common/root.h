@@ -5,6 +5,7 @@
 #include "app/services/input.h"
 #include "engine/widget/view.h"
 #include "net/connection/sys_net.h"
+#include "ui/common/bounds.h"
 #include "ui/common/dialog_controller.h"
 #include "ui/common/fade.h"
 #include "ui/common/header_menu.h"
@@ -28,15 +29,6 @@ class CmnUIRoot : public Component {
     Ref<SceneObject> m_BandRoot;  // what closes a very wide window
 };
 
-// Brings what stands at the screen's edges into place when the window changes.
-class SetCanvasBounds : public Component {
-    COMPONENT(SetCanvasBounds, Component)
-    Rect SafeArea;  // the whole window, in pixels
-
-  protected:
-    void OnFrame() override;
-};
-
 class SysCmnUI : public Singleton<SysCmnUI>, public SceneStage, public TouchSwitch, public ConnectionDialogs {
     COMPONENT(SysCmnUI, Singleton<SysCmnUI>)
 
@@ -45,7 +37,8 @@ class SysCmnUI : public Singleton<SysCmnUI>, public SceneStage, public TouchSwit
     Ref<CmnLoadingDialogController> CmnLoadDialog() const { return m_CmnUIRoot->m_CmnLoadingDialogController; }
     Ref<CmnHeaderMenu> CmnHeader() const { return m_CmnHeaderMenu; }
     Ref<SceneObject> UIRoot() const { return &m_CmnUIRoot->Host(); }
-    void LoadCmnPerts();  // those of them that the root didn't bring
+    Rect SafeArea() const;  // in pixels from the window's lower left corner
+    void LoadCmnPerts();    // those of them that the root didn't bring
 
     // All input of the screens.
     void SetUseTouch(bool flag);

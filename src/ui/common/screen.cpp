@@ -77,7 +77,7 @@ void SubFade::SetDisp(bool flag) {
     shade->width = static_cast<int>(m_FadeRect.width);
     shade->height = static_cast<int>(m_FadeRect.height);
     float x = m_FadeRect.x;
-    if (const Ref<Anchors> anchors = UniUtil::GetComponentWithTag<Anchors>("Anchors")) {
+    if (const Ref<Anchors> anchors = NimbrelUtil::GetAnchor()) {
         if (m_OnAnchorL) x += anchors->LeftX();
         if (m_OnAnchorR) x += anchors->RightX();
     }

@@ -31,6 +31,13 @@ float Anchors::RightX() {
     return m_AnchorR->Position().x - m_RightInitX;
 }
 
+std::vector<Ref<Anchors>> NimbrelUtil::GetAnchors() {
+    std::vector<Ref<Anchors>> anchors;
+    for (const Ref<SceneObject>& object : World::FindAllTagged("Anchors"))
+        if (const Ref<Anchors> found = object->Get<Anchors>()) anchors.push_back(found);
+    return anchors;
+}
+
 void AutoRollerZ::OnFrame() {
     if (!_IsRoll) return;
     Vec3 turn = Host().Rotation();

@@ -1,7 +1,7 @@
 // Components that keep an object where, or as, it should be.
 #pragma once
 
-#include "engine/widget/widget.h"
+#include "app/util/objects.h"
 
 namespace zel {
 
@@ -23,6 +23,12 @@ class Anchors : public Component {
     bool m_Init = false;
     float m_LeftInitX = 0, m_RightInitX = 0;
 };
+
+namespace NimbrelUtil {
+// Those of the present screens; the first alone, or null.
+std::vector<Ref<Anchors>> GetAnchors();
+inline Ref<Anchors> GetAnchor() { return UniUtil::GetComponentWithTag<Anchors>("Anchors"); }
+}  // namespace NimbrelUtil
 
 class AutoRollerZ : public Component {
     COMPONENT(AutoRollerZ, Component)

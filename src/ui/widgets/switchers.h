@@ -1,6 +1,7 @@
 // One of several objects at a time, and rows that are built when they come into view.
 #pragma once
 
+#include "engine/object/template.h"
 #include "engine/widget/widget.h"
 #include "ui/anim/control.h"
 
@@ -78,5 +79,8 @@ class UILazyLoadObject : public Component {
   protected:
     void OnCreate() override;
 };
+namespace NimbrelUtil {
+inline Ref<SceneObject> GetTemplateLazyLoadObject() { return FindTemplate("Prefab/Cmn/LazyLoadObject"); }
+}  // namespace NimbrelUtil
 
 }  // namespace zel

@@ -4,6 +4,7 @@
 #include "app/util/numbers.h"
 #include "app/util/objects.h"
 #include "app/util/random.h"
+#include "app/util/rules.h"
 
 namespace zel {
 namespace {
@@ -35,6 +36,7 @@ TEST(NumberTexts, RemainingTimes) {
 TEST(NumberTexts, LargeNumbers) {
     EXPECT_EQ(NumMinText(10'999), "10999");
     EXPECT_EQ(NumMinText(11'000), "1.1万");
+    EXPECT_EQ(NumMinText(12'500), "1.3万");
     EXPECT_EQ(NumMinText(20'000), "2万");
     EXPECT_EQ(NumMinText(100'000'000), "10000万");
     EXPECT_EQ(NumMinText(150'000'000), "1.5億");
@@ -67,6 +69,21 @@ TEST(Picks, GoByWeight) {
     const std::vector<int> list{1, 2, 3};
     EXPECT_THAT(GetRandomList(list, 5), testing::UnorderedElementsAre(1, 2, 3));
     EXPECT_THROW(GetRandom(std::vector<int>()), Error);
+}
+
+TEST(Rules, ListsAnswerForTheTypesOfABigBoss) {
+    const List<BIG_BOSS_TYPE> types{BIG_BOSS_TYPE::HUMAN, BIG_BOSS_TYPE::BIRD};
+    const List<bool> flags{false, false, true};
+    EXPECT_FALSE(IsMatchList(flags, &types));
+    EXPECT_TRUE(IsMatchList(flags));
+    EXPECT_TRUE(IsMatchList(flags, BIG_BOSS_TYPE::REPTILES));
+    EXPECT_FALSE(IsMatchList(flags, BIG_BOSS_TYPE::MAX_NUM));
+    EXPECT_EQ(GetMaxRate({1.5f, 1, 1.2f, 1.4f}, &types), 1.5f) << "the first entry always counts";
+    EXPECT_EQ(GetMaxRate({1, 1, 1.6f, 1.4f}, &types), 1.4f);
+    EXPECT_EQ(GetMinRate({0.8f, 1, 0.7f, 0.9f}, &types), 0.8f);
+    EXPECT_EQ(GetMinRate({0.8f, 1, 0.7f, 0.9f}), 0.7f);
+    EXPECT_TRUE(IsSameNormalizeKind(BTL_ICON_KIND::ENEMY, BTL_ICON_KIND::ATTACK));
+    EXPECT_FALSE(IsOffenceKind(BTL_ICON_KIND::HERB));
 }
 
 TEST(BodyCipher, KeepsTextsButNotTheirTrailingZeros) {

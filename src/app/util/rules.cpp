@@ -1,0 +1,26 @@
+#include "app/util/rules.h"
+
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+
+namespace zel::NimbrelUtil {
+
+static const UISkillParam& RowOf(SKILL_ID id) { return Params::UICmn()->SkillParamTbl[static_cast<std::size_t>(id)]; }
+int GetSkillRequireTurn(SKILL_ID id) { return RowOf(id)._require_turn; }
+int GetSkillUpAbleCnt(SKILL_ID id) { return RowOf(id)._skillup_limit_cnt; }
+
+const List<UIHelpPageParam>* GetHelpPageParam(MENU_HELP_KIND kind) {
+    const UICmnParam& params = *Params::UICmn();
+    switch (kind) {
+        case MENU_HELP_KIND::AGENT:
+            return &params.MenuHelpPageParam_Agent;
+        case MENU_HELP_KIND::ARMS:
+            return &params.MenuHelpPageParam_Arms;
+        case MENU_HELP_KIND::QUEST:
+            return &params.MenuHelpPageParam_Quest;
+        default:
+            return nullptr;
+    }
+}
+
+}  // namespace zel::NimbrelUtil

@@ -1,0 +1,58 @@
+// Small rules that many screens and battle steps ask about.
+#pragma once
+
+#include "data/defs/enums.h"
+#include "data/defs/skill_id.h"
+#include "engine/base/checked.h"
+
+namespace zel {
+
+struct UIHelpPageParam;
+
+namespace NimbrelUtil {
+
+// Enemies on the board are attacked like attack panels.
+inline BTL_ICON_KIND GetNormalizeKind(BTL_ICON_KIND kind) {
+    return kind == BTL_ICON_KIND::ENEMY ? BTL_ICON_KIND::ATTACK : kind;
+}
+inline bool IsSameNormalizeKind(BTL_ICON_KIND kind1, BTL_ICON_KIND kind2) {
+    return GetNormalizeKind(kind1) == GetNormalizeKind(kind2);
+}
+inline bool IsOffenceKind(BTL_ICON_KIND kind) { return GetNormalizeKind(kind) == BTL_ICON_KIND::ATTACK; }
+
+// Of a skill at its first step.
+int GetSkillRequireTurn(SKILL_ID id);
+int GetSkillUpAbleCnt(SKILL_ID id);
+
+const List<UIHelpPageParam>* GetHelpPageParam(MENU_HELP_KIND kind);  // null where there is no help
+
+// Lists with an entry for each BIG_BOSS_TYPE, asked for the types of one enemy. Without `filter` every entry counts.
+template <class Type = BIG_BOSS_TYPE>
+bool IsMatchList(const List<bool>& list, const List<Type>* filter = nullptr) {
+    for (int i = 0; i < list.Count(); ++i)
+        if (list[static_cast<std::size_t>(i)] && (!filter || filter->Contains(Type{i}))) return true;
+    return false;
+}
+inline bool IsMatchList(const List<bool>& list, BIG_BOSS_TYPE filter) {
+    const auto i = static_cast<std::size_t>(filter);
+    return i < list.size() && list[i];
+}
+
+// The first entry, that of ordinary enemies, always takes part.
+template <class Type = BIG_BOSS_TYPE>
+float GetMaxRate(const List<float>& list, const List<Type>* filter = nullptr) {
+    float rate = list[0];
+    for (int i = 1; i < list.Count(); ++i)
+        if (!filter || filter->Contains(Type{i})) rate = std::max(rate, list[static_cast<std::size_t>(i)]);
+    return rate;
+}
+template <class Type = BIG_BOSS_TYPE>
+float GetMinRate(const List<float>& list, const List<Type>* filter = nullptr) {
+    float rate = list[0];
+    for (int i = 1; i < list.Count(); ++i)
+        if (!filter || filter->Contains(Type{i})) rate = std::min(rate, list[static_cast<std::size_t>(i)]);
+    return rate;
+}
+
+}  // namespace NimbrelUtil
+}  // namespace zel
