@@ -16,7 +16,8 @@ namespace zel {
 
 FIELDS(TestScene)
 FIELDS(SceneDialogTest, OnClickDialog, OnClickConnectDialog)
-FIELDS(SceneEffectTest, m_Number, OnClickPrev, OnClickNext, OnClickGenerate, OnClickGenerateAll)
+FIELDS(SceneEffectTest, m_Number, m_EffGenObj, m_EffScale, OnClickPrev, OnClickNext, OnClickGenerate,
+       OnClickGenerateAll)
 FIELDS(SceneCmnUITest, m_Log, OnClickAcvNotify, OnClickInfo, OnClickMessage)
 FIELDS(SceneConnectTest, m_Log, OnClickConnectTest, OnClickCreateUser, OnClickSendSave, OnClickLoadSave)
 
@@ -41,6 +42,14 @@ int SceneEffectTest::After(int number, int step) {
     return next < 1 ? kLastEffect : next > kLastEffect ? 1 : next;
 }
 
+void SceneEffectTest::Init() {
+    TestScene::Init();
+    m_ExitCallback = [] {
+        Sys::Effect()->DestroyAllEffects(false);
+        Sys::Pause()->SetPause(false);
+    };
+}
+
 void SceneEffectTest::Move() {
     if (Input::Pressed(Key::Space)) show(0);
     if (Input::Pressed(Key::N)) OnClickGenerateAll();
@@ -58,7 +67,8 @@ void SceneEffectTest::show(int step) {
     m_EffectNo = After(m_EffectNo, step);
     m_Number->text = fmt::format("Effect {:02}/{:02}", m_EffectNo, kLastEffect);
     if (m_GenerateEffect) m_GenerateEffect->Host().Destroy();
-    m_GenerateEffect = Sys::Effect()->CreateEffect(Effect(m_EffectNo), 0, 0);
+    const Vec3 place = m_EffGenObj->WorldPosition();
+    m_GenerateEffect = Sys::Effect()->CreateEffect(Effect(m_EffectNo), place.x, place.y, m_EffScale);
 }
 void SceneEffectTest::OnClickGenerateAll() {
     constexpr float kCell = 100;

@@ -23,6 +23,9 @@ class SceneDialogTest : public TestScene {
 class SceneEffectTest : public TestScene {
     COMPONENT(SceneEffectTest, TestScene)
     Ref<Label> m_Number;
+    Ref<SceneObject> m_EffGenObj;  // where single effects appear
+    float m_EffScale = 1;
+    void Init() override;
     void Move() override;
     void OnClickPrev() { show(-1); }
     void OnClickNext() { show(1); }

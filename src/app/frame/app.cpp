@@ -15,7 +15,7 @@ void SysApp::Initialize() {
     SetFps(60);
     Random::Seed(Seed());
     m_RealTimeSinceStartup = m_RealTimeSinceStartupOld = static_cast<float>(Clock::Real());
-    m_ExternalTime = DateTime::LocalNow();
+    m_ExternalTime = DateTime::LocalNow().AddSeconds(-static_cast<double>(m_RealTimeSinceStartup));
     LoadCmnParam();
     SetSleepTime(420);
 }

@@ -30,16 +30,18 @@ void SoundBase::Play(bool isLoop) {
 
 void SoundBase::PlayFadeIn(float fade_time, bool isLoop, float volume) {
     if (!m_Source.clip) return LogError("BGMPlayer : clip is null, please set.");
+    m_Source.SetVolume(0);
     Play(isLoop);
     m_State = STATE::PLAY_FADEIN;
-    m_Source.SetVolume(0);
     fade(volume, fade_time, [this] { m_State = STATE::PLAY; });
 }
 
 void SoundBase::Pause() {
+    // A sound that waits for its moment may be paused once more; it keeps the volume to come back with.
+    const bool held = m_State >= STATE::PAUSE_READY && m_State <= STATE::PAUSE;
+    if (!held) m_StokVolume = m_Source.Volume();
     m_State = STATE::PAUSE_READY;
     m_Tweener.Pause();
-    m_StokVolume = m_Source.Volume();
     m_Source.SetVolume(0);
 }
 
@@ -77,6 +79,7 @@ void SoundBase::Stop() {
 }
 
 void SoundBase::StopFadeOut(float fade_time) {
+    if (m_State == STATE::PREPARE) m_State = STATE::STOP_FADEOUT;  // what is on its way comes too late
     NimbrelUtil::KillTween(m_Tweener);
     fade(0, fade_time, [this] { Stop(); });
 }

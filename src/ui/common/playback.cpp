@@ -80,7 +80,9 @@ void SysCmnUI::NovelPlay(const std::string& chapter_name, const std::string& sce
 Routine SysCmnUI::announceNovel(Ref<NovelUIController> player, std::string chapter, std::string scenario,
                                 std::string position) {
     if (Sys::DataStore()->m_IsOnline) {
-        Sys::Net()->CreateGameRequest(JsonReqBaseNovelStart(scenario.substr(1), position))->Request();
+        Sys::Net()
+            ->CreateGameRequest(JsonReqBaseNovelStart(scenario.substr(scenario.starts_with('*')), position))
+            ->Request();
         CmnLoadDialog()->OpenLD(true);
         co_await Until([] { return !Sys::Net()->IsBusy(); });
         CmnLoadDialog()->CloseLD();
@@ -108,7 +110,7 @@ void SysCmnUI::endNovel(Ref<NovelUIController> player) {
     Sys::App()->SetFps(m_FrameRate);
     IsNovelEnd = true;
     IsNovelStart = false;
-    if (m_HiddenScreen) m_HiddenScreen->SetActive(true);
+    if (const Ref<SceneObject> screen = std::exchange(m_HiddenScreen, {})) screen->SetActive(true);
     if (const auto call = std::exchange(m_NovelEnd, nullptr)) call();
 }
 

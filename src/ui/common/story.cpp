@@ -1,5 +1,6 @@
 #include "ui/common/story.h"
 
+#include "app/frame/settings.h"
 #include "app/services/sound.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
@@ -11,6 +12,8 @@ namespace zel {
 
 FIELDS(NovelUIController, m_Background, (m_Figure, Optional), m_Name, m_Text, (m_NamePlate, Optional),
        (m_NextMark, Optional), m_Speed, OnClickNext, OnClickSkip)
+
+static constexpr float kMusicFade = 0.5f;
 
 bool NovelUIController::StartNovel(const std::string& chapter, const std::string& scenario_label) {
     const std::optional<std::string> text = ReadAsset("Story/" + chapter + ".txt");
@@ -45,7 +48,7 @@ void NovelUIController::next() {
         if (line.starts_with("bg ")) {
             m_Background->texture = Texture::Find("Story/" + line.substr(3));
         } else if (line.starts_with("bgm ")) {
-            Sys::Sound()->PlayBGM(line.substr(4), true);
+            playMusic(line.substr(4));
         } else if (const std::size_t colon = line.find(':'); colon != line.npos) {
             const std::string name = line.substr(0, colon);
             m_Name->text = name;
@@ -60,6 +63,15 @@ void NovelUIController::next() {
         }
     }
     finish();
+}
+
+// The game's own music waits until the story is over.
+void NovelUIController::playMusic(const std::string& name) {
+    const int tune = BGMNameDef::SearchBgmName(name);
+    const SettingSource* settings = SettingSource::Get();
+    if (tune == static_cast<int>(BGM_NAME::MAX_NUM) || (settings && !settings->IsEnableSettingBGM())) return;
+    if (!std::exchange(m_HasMusic, true)) Sys::Sound()->PauseBGMFadeOut(kMusicFade);
+    Sys::Sound()->PlayBGM(static_cast<BGM_NAME>(tune), true, true, BGM_CHANNEL::SUB_CHANNEL);
 }
 
 void NovelUIController::OnFrame() {
@@ -84,6 +96,10 @@ void NovelUIController::OnClickSkip() {
 }
 void NovelUIController::finish() {
     if (std::exchange(m_Ended, true)) return;
+    if (std::exchange(m_HasMusic, false)) {
+        Sys::Sound()->StopBGMFadeOut(kMusicFade, BGM_CHANNEL::SUB_CHANNEL);
+        Sys::Sound()->ResumeBGMFadeIn(kMusicFade);
+    }
     if (const auto end = std::exchange(OnEnd_, nullptr)) end();
 }
 

@@ -36,11 +36,12 @@ class NovelUIController : public Component {
   private:
     void next();
     void finish();
+    void playMusic(const std::string& name);
     std::vector<std::string> m_Lines;
     std::size_t m_At = 0;
     std::string m_Line;
     float m_Shown = 0;
-    bool m_Skipped = false, m_Ended = true;
+    bool m_Skipped = false, m_Ended = true, m_HasMusic = false;
     double m_Started = 0;
 };
 

@@ -2,12 +2,14 @@
 
 #include "app/frame/app.h"
 #include "app/frame/scene.h"
+#include "app/frame/state_machine.h"
 #include "app/frame/trash.h"
 #include "app/services/effect.h"
 #include "app/services/fade.h"
 #include "app/services/input.h"
 #include "app/services/local_storage.h"
 #include "app/services/sound.h"
+#include "app/services/template_sounds.h"
 #include "app/services/tween.h"
 #include "app/services/zlib.h"
 #include "app/util/timer.h"
@@ -35,6 +37,26 @@ class TestScene : public SceneBase {
     void Final() override { g_Stages += "Final "; }
 };
 FIELDS(TestScene)
+
+enum class TURN { FIRST, SECOND, MISSING };
+class TestTurns : public Component {
+    COMPONENT(TestTurns, Component)
+    std::string steps;
+};
+FIELDS(TestTurns)
+
+class TestTurn : public State<TURN, TestTurns> {
+    COMPONENT(TestTurn, AppBehaviour)
+    void Enter() override { tell(" in "); }
+    void Exit() override { tell(" out "); }
+    void Move() override { tell(" moves "); }
+
+  private:
+    void tell(const char* what) {
+        m_Owner->steps += std::to_string(static_cast<int>(m_No)) + (Enabled() ? "!" : "") + what;
+    }
+};
+FIELDS(TestTurn)
 
 class ServicesTest : public testing::Test {
   protected:
@@ -127,6 +149,28 @@ TEST_F(ServicesTest, PauseHoldsWhatItMustAndNothingElse) {
     EXPECT_TRUE(Sys::Tween()->m_List.empty());
 }
 
+TEST_F(ServicesTest, OnlyTheCurrentStateIsEnabled) {
+    const Ref<TestTurns> turns = SceneObject::New("turns")->Add<TestTurns>();
+    StateMachine<TURN, TestTurns> machine;
+    for (const TURN no : {TURN::FIRST, TURN::SECOND}) machine.Add(no, TestTurn::StaticType(), turns, false);
+    machine.Change(TURN::SECOND);
+    machine.SelfUpdate();
+    machine.Change(TURN::SECOND);
+    machine.Change(TURN::FIRST);
+    EXPECT_EQ(std::exchange(turns->steps, ""), "0 out 1 in 1! moves 1! out 1 in 1! out 0 in ");
+    machine.Change(TURN::MISSING);
+    EXPECT_EQ(turns->steps, "0! out ");
+    EXPECT_EQ(machine.CurrentNo(), TURN::FIRST);
+}
+
+TEST_F(ServicesTest, EveryEffectNumberShowsSomething) {
+    for (int i = 0; i < static_cast<int>(EFFECT_NO::MAX_NUM); ++i) {
+        const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(i), 0, 0);
+        ASSERT_TRUE(effect && !effect->GetAllParticle().empty()) << i;
+        effect->Host().DestroyNow();
+    }
+}
+
 TEST_F(ServicesTest, EffectsRescaleAndEnd) {
     const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(88), 0, 0);
     const Ref<ParticleSystem> particle = effect->GetMainParticle();
@@ -162,6 +206,32 @@ TEST_F(ServicesTest, Sounds) {
     EXPECT_FALSE(se);
     sound->UnloadResources();
     EXPECT_FALSE(sound->IsLoadedSE(SE_NAME::LAB_004_CANCEL));
+
+    // One that waits for its moment is paused with the game, and still comes back.
+    const Ref<SoundBase> waits = sound->PlayClipSE(SE_NAME::LAB_004_CANCEL, true, true);
+    const float volume = waits->Source().Volume();
+    waits->Wait(0.3f);
+    sound->SetPauseSE(true);
+    Frames(5);
+    sound->SetPauseSE(false);
+    EXPECT_EQ(waits->Source().Volume(), volume);
+    waits->Stop();
+
+    const auto bring = [](auto* type, const char* clip) {
+        using T = std::remove_pointer_t<decltype(type)>;
+        const Ref<SceneObject> object = SceneObject::New(clip);
+        object->SetActive(false);
+        const Ref<T> brought = object->Add<T>();
+        brought->clip = clip;
+        object->SetActive(true);
+        return brought;
+    };
+    const Ref<BGMPlayer> tune = bring(static_cast<BGMPlayer*>(nullptr), "bgm_006");
+    const Ref<SEProperty> bell = bring(static_cast<SEProperty*>(nullptr), "acv_get");
+    EXPECT_FALSE(tune->Source().IsPlaying());
+    EXPECT_TRUE(bell->Source().IsPlaying());
+    Frames(static_cast<int>(bell->Source().clip->Length() * 60) + 6);
+    EXPECT_FALSE(bell);
 
     sound->SetBGMName("bgm_006", "bgm_006", "", SOUND_LOAD::ANY);
     sound->PlayBGM(BGM_NAME::BGM_006, true);

@@ -1,0 +1,26 @@
+// Sounds that templates bring along. What code plays goes through SysSound.
+#pragma once
+
+#include "app/services/sound_player.h"
+
+namespace zel {
+
+// Music apart from the game's channels: it waits for Play, and stays when it has ended.
+class BGMPlayer : public SoundBase {
+    COMPONENT(BGMPlayer, SoundBase)
+    std::string clip;
+
+  protected:
+    void OnCreate() override;
+};
+
+// An effect that is heard when its object appears. The object goes when the sound has ended.
+class SEProperty : public SoundBase {
+    COMPONENT(SEProperty, SoundBase)
+    std::string clip;
+
+  protected:
+    void OnCreate() override;
+};
+
+}  // namespace zel
