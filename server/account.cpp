@@ -2,7 +2,23 @@
 
 namespace zel {
 
-FIELDS(Account, udid, nickname, online_id, created, is_tutorial_fin, tutorial_end, migration_code, migration_password,
-       is_migrated, delete_password, last_login, login_step, login_period, agent, notification_token)
+FIELDS(TermScore, begin, score)
+FIELDS(TowerScore, ranking_id, ranking_key, score, floor, turn, agent)
+FIELDS(EventProgress, point, acc_point, step, step_point)
+FIELDS(AdvertCount, last, of_day, number)
+FIELDS(Account, udid, is_resident, nickname, online_id, created, is_tutorial_fin, tutorial_end, migration_code,
+       migration_password, is_migrated, delete_password, last_login, last_seen, login_step, login_period,
+       notification_token, agent, helpers, chat_agent, friends, new_friends, requests, gifts, gift_asked, gift_taken,
+       goods, friend_coins, earned_coins, given_goods, team_id, team_left, weekly, monthly, team, towers, events,
+       last_battle, last_result, match_point, match_battles, match_changes, match_day, match_beaten, mail, old_mail,
+       mail_number, gachas, gacha_counts, gacha_points, bought, exchanged, daily_gachas, payments, adverts, serials,
+       invited, invited_by, lottery_address, last_mail)
+
+void Account::Post(EntityIncentive gift) {
+    gift._id = std::to_string(++mail_number);
+    gift.to_inventory = false;
+    gift.created = gift.modified = DateTime::LocalNow();
+    mail.push_back(Make<EntityIncentive>(std::move(gift)));
+}
 
 }  // namespace zel

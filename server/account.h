@@ -1,15 +1,49 @@
 #pragma once
 
+#include "net/records/account.h"
 #include "net/records/campaigns.h"
 #include "net/records/people.h"
+#include "net/records/scores.h"
 
 namespace zel {
+
+// Points of a week or a month. They begin anew with the next.
+struct TermScore {
+    RECORD(TermScore)
+    DateTime begin;
+    int score = 0;
+    int Of(DateTime term) const { return begin == term ? score : 0; }
+    void Add(DateTime term, int points) {
+        score = Of(term) + points;
+        begin = term;
+    }
+};
+
+struct TowerScore {
+    RECORD(TowerScore)
+    std::string ranking_id, ranking_key;
+    int score = 0, floor = 0, turn = 0;
+    Ptr<EntityAgent> agent;
+};
+
+struct EventProgress {
+    RECORD(EventProgress)
+    int point = 0, acc_point = 0, step = 0, step_point = 0;  // acc_point: with those that were spent
+};
+
+// Adverts that were seen: the last one, how many on its day, and how many ever.
+struct AdvertCount {
+    RECORD(AdvertCount)
+    DateTime last;
+    int of_day = 0, number = 0;
+};
 
 // What the server knows of a player besides the saved game.
 struct Account {
     RECORD(Account)
-    int user_id = 0;   // the number of its row
-    std::string udid;  // the device that plays it
+    int user_id = 0;           // the number of its row
+    std::string udid;          // the device that plays it
+    bool is_resident = false;  // played by the server, which answers every request at once
     std::string nickname, online_id, created;
     bool is_tutorial_fin = false;
     DateTime tutorial_end;
@@ -18,10 +52,46 @@ struct Account {
     bool is_migrated = false;                        // by that code, which is good for one move
     std::string delete_password;
 
-    DateTime last_login;
+    DateTime last_login, last_seen;
     int login_step = 0, login_period = 0;  // of the bonus: days of the present sheet, days in a row
-    Ptr<EntityAgent> agent;
     std::string notification_token;
+
+    // Agents: the leader, those that others may borrow, and the one that speaks in the team's chat.
+    Ptr<EntityAgent> agent;
+    List<Ptr<EntityOnlineAgentStatus>> helpers;
+    int chat_agent = 0;
+
+    // Other players by their numbers.
+    List<int> friends, new_friends, requests;  // the latter still wait for an answer
+    List<int> gifts, gift_asked;               // whose gifts wait, and who was asked for one
+    Dictionary<int, DateTime> gift_taken;
+    int goods = 0, friend_coins = 0, earned_coins = 0;  // the latter by lent agents, not yet told
+    List<std::string> given_goods;
+    std::string team_id;
+    DateTime team_left;
+
+    TermScore weekly, monthly, team;
+    List<Ptr<TowerScore>> towers;
+    Dictionary<int, EventProgress> events;
+    std::string last_battle, last_result;  // a print of the last battle, and what it was answered
+    int match_point = 0, match_battles = 0, match_changes = 0;
+    DateTime match_day;
+    List<std::string> match_beaten;
+
+    List<Ptr<EntityIncentive>> mail, old_mail;
+    int mail_number = 0;
+    List<Ptr<EntityGachaHistory>> gachas;
+    Dictionary<int, int> gacha_counts;
+    Dictionary<std::string, int> gacha_points, bought, exchanged;
+    Dictionary<std::string, DateTime> daily_gachas;        // "ad7": the last free one of campaign 7 for an advert
+    Dictionary<std::string, Ptr<EntityPayment>> payments;  // that have begun
+    Dictionary<std::string, AdvertCount> adverts;          // "gacha" or ""
+    List<std::string> serials;                             // codes that were used
+    int invited = 0;
+    std::string invited_by, lottery_address, last_mail;  // the latter a print, as of battles
+
+    // The mail box keeps it until the player takes it.
+    void Post(EntityIncentive gift);
 };
 
 }  // namespace zel

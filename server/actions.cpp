@@ -2,24 +2,15 @@
 #include <crypt.h>
 #include <sys/random.h>
 
+#include "actions.h"
 #include "data/defs/settings.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/net/cipher.h"
 #include "engine/net/hash.h"
-#include "game_server.h"
 #include "net/messages/account.h"
 
 namespace zel {
-
-namespace {
-
-using Call = GameServer::Call;
-
-std::string Text(const std::string& text) { return ToJson(text); }
-std::string Nothing(Call&) { return "[]"; }
-std::string Ok(Call&) { return Text("OK"); }
-DateTime Now() { return DateTime::LocalNow(); }
 
 // Letters and digits that can't be taken for one another.
 std::string RandomCode(int length) {
@@ -30,6 +21,8 @@ std::string RandomCode(int length) {
     for (const unsigned char byte : bytes) code += kLetters[byte % kLetters.size()];
     return code;
 }
+
+namespace {
 
 std::string Hashed(const std::string& password, const char* setting = nullptr) {
     char made[CRYPT_GENSALT_OUTPUT_SIZE];
@@ -50,12 +43,23 @@ std::string CheckServer(Call& call) {
     return ToJson(answer);
 }
 
+// Nobody should play alone.
+void MoveIn(Call& call) {
+    for (const Ptr<Account>& resident : call.server.content.residents) {
+        Account account = *resident;
+        account.user_id = call.server.Players().Create("").user_id;
+        account.online_id = RandomCode(9);
+        account.is_resident = true;
+        call.server.Players().Store(account);
+    }
+}
+
 std::string Register(Call& call) {
     if (call.account.udid.empty()) throw Refusal{"NOLOGIN", ""};
     if (!call.account.user_id) {
         call.account = call.server.Players().Create(call.account.udid);
         call.account.created = Now().Text("yyyy-MM-dd HH:mm:ss");
-        call.server.Players().Store(call.account);
+        if (call.server.Players().Everyone().size() == 1) MoveIn(call);
     }
     return ToJson(Texts{{"status", "OK"}});
 }
@@ -69,6 +73,7 @@ std::string GetUser(Call& call) {
     customer.tutorial_end = call.account.tutorial_end;
     customer.created = call.account.created;
     customer.agent = call.account.agent;
+    customer.chat_agent = call.account.chat_agent;
     return ToJson(customer);
 }
 
@@ -86,7 +91,6 @@ std::string RegisterNickname(Call& call) {
     } else {
         result.status = "OK";
         call.account.nickname = name;
-        call.server.Players().Store(call.account);
     }
     return ToJson(result);
 }
@@ -94,7 +98,6 @@ std::string RegisterNickname(Call& call) {
 std::string RegisterOnlineId(Call& call) {
     if (call.account.online_id.empty()) {
         call.account.online_id = RandomCode(9);
-        call.server.Players().Store(call.account);
     }
     return Text(call.account.online_id);
 }
@@ -102,7 +105,6 @@ std::string RegisterOnlineId(Call& call) {
 std::string RegisterDeletePassword(Call& call) {
     const std::string password = RandomCode(8);
     call.account.delete_password = Hashed(password);
-    call.server.Players().Store(call.account);
     return Text(password);
 }
 
@@ -110,6 +112,7 @@ std::string CreateAccessToken(Call&) { return Text(RandomCode(32)); }
 
 std::string UserReset(Call& call) {
     if (!call.account.user_id) return Text("nouser");
+    LeaveTeam(call);
     call.server.Players().Remove(call.account);
     return Text("success");
 }
@@ -118,7 +121,6 @@ std::string MigrationCreate(Call& call) {
     call.account.migration_code = RandomCode(12);
     call.account.migration_password = Hashed(call.Get("password"));
     call.account.is_migrated = false;
-    call.server.Players().Store(call.account);
     return Text(call.account.migration_code);
 }
 
@@ -248,9 +250,6 @@ std::string SaveSections(Call& call) {
 
 // -------------------------------------------------------------------------------------------------------- every day
 
-// Days begin at five in the morning.
-DateTime GameDay(DateTime time) { return time.AddSeconds(-5 * 3600).Date(); }
-
 std::string CheckLogin(Call& call) {
     const List<Ptr<EntityIncentive>>& gifts = call.server.content.login_incentives;
     Account& account = call.account;
@@ -260,7 +259,7 @@ std::string CheckLogin(Call& call) {
         account.login_period = today == last.AddDays(1) ? account.login_period + 1 : 1;
         account.login_step = account.login_step % static_cast<int>(gifts.size()) + 1;
         account.last_login = now;
-        call.server.Players().Store(account);
+        account.Post(*gifts[static_cast<std::size_t>(account.login_step - 1)]);
         answer.valid_login = true;
     }
     // Who still tells the period before has not heard of today's gift: the answer was lost on the way.
@@ -284,7 +283,6 @@ std::string TutorialProgress(Call& call) {
     if (call.Get("is_tutorial_fin") == "True" && !call.account.is_tutorial_fin) {
         call.account.is_tutorial_fin = true;
         call.account.tutorial_end = Now();
-        call.server.Players().Store(call.account);
     }
     return Text("OK");
 }
@@ -298,7 +296,6 @@ std::string NovelStart(Call&) {
 
 std::string RegisterToken(Call& call) {
     call.account.notification_token = call.Get("token");
-    call.server.Players().Store(call.account);
     return Text("OK");
 }
 
@@ -321,25 +318,14 @@ std::string ActivityLog(Call& call) {
 std::string News(Call& call) { return ToJson(call.server.content.news); }
 std::string Messages(Call& call) { return ToJson(call.server.content.messages); }
 
-// -------------------------------------------------------------------------------------------------------- purchases
-
-// Of the transactions that are named, those whose receipts are still wanted.
-std::string ReceiptStoreCheck(Call& call) {
-    List<std::string> wanted;
-    for (const auto& [key, id] : call.data)
-        if (!call.server.Players().HasReceipt(call.account, FromBase64(id).value_or(""))) wanted.push_back(id);
-    return ToJson(wanted);
-}
-std::string ReceiptStore(Call& call) {
-    for (const auto& [key, receipt] : call.data) call.server.Players().StoreReceipt(call.account, receipt);
-    return Text("OK");
-}
-
 // ------------------------------------------------------------------------------------------------------------- home
 
 std::string HomeData(Call& call) {
     JsonResChunkGetHomeData data;
     data.manage_message_data = call.server.content.messages;
+    data.invite_current_count = call.account.invited;
+    TellAdverts(call.account, data);
+    TellGachaAdverts(call.account, data);
     return ToJson(data);
 }
 
@@ -370,16 +356,10 @@ std::string RemoteParams(Call& call) {
 std::string ResourceVersion(Call& call) { return Text(call.server.content.asset_version); }
 std::string RestartCheckKey(Call& call) { return Text(call.server.content.restart_check_key); }
 
-template <class Answer>
-std::string Empty(Call&) {
-    return ToJson(Answer());
-}
-std::string Null(Call&) { return "null"; }
-
 }  // namespace
 
 GameServer::Action FindAction(std::string_view path) {
-    static const std::unordered_map<std::string_view, GameServer::Action> kActions{
+    static const ActionTable kActions{
         {"games/checkserver", CheckServer},
         {"games/register", Register},
         {"games/regist", Register},
@@ -394,6 +374,7 @@ GameServer::Action FindAction(std::string_view path) {
         {"customers/registerdeletepassword", RegisterDeletePassword},
         {"customers/createaccesstoken", CreateAccessToken},
         {"customers/userreset", UserReset},
+        {"invites/getcode", RegisterOnlineId},
         {"customers/migrationcreatefin", MigrationCreate},
         {"customers/migrationinputfin", MigrationInput},
         {"customers/socialmigration", SocialMigration},
@@ -420,29 +401,18 @@ GameServer::Action FindAction(std::string_view path) {
         {"contacts/review_post", Ok},
         {"games/gethomedata", HomeData},
         {"games/checknews", CheckNews},
-        {"incentives/checkincentive", Empty<JsonResChunkCheckIncentive>},
-        {"friends/checkfriend", Empty<JsonResChunkCheckFriend>},
-        {"friends/checkfriendcoinnotification", Empty<JsonResChunkCheckFriendCoinStock>},
-        {"bigbossbattles/checkrescuestatus", Empty<JsonResChunkCheckRescueStatus>},
         {"events/geteventquest", Events},
         {"events/getcampaign", Campaigns},
         {"games/getmanageinfo", ManageInfo},
-        {"eventexchanges/getpointall", Nothing},
-        {"purchases/getgachapointall", Nothing},
-        {"purchases/getgachacount", Nothing},
-        {"purchases/dailylimitedpickupgacha", Nothing},
-        {"purchases/dailyfreelimitedpickupgacha", Nothing},
-        {"purchases/dailyadlimitedpickupgacha", Nothing},
-        {"payments/limitedbuycheck", Nothing},
-        {"payments/receiptstorecheck", ReceiptStoreCheck},
-        {"payments/receiptstore", ReceiptStore},
         {"settings/getremoteparamall", RemoteParams},
         {"games/checklogincampaign", Empty<JsonResChunkGetCheckLoginCampaign>},
         {"games/getcomeback", Null},
-        {"teams/checkteam", Empty<JsonResChunkCheckTeam>},
     };
-    const auto it = kActions.find(Lower(path));
-    return it == kActions.end() ? nullptr : it->second;
+    const std::string wanted = Lower(path);
+    for (const ActionTable* table :
+         {&kActions, &BattleActions(), &BossActions(), &PeopleActions(), &TeamActions(), &ShopActions()})
+        if (const auto it = table->find(wanted); it != table->end()) return it->second;
+    return nullptr;
 }
 
 }  // namespace zel

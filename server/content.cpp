@@ -6,13 +6,18 @@
 namespace zel {
 
 FIELDS(ServerContent, lowest_version, maintenance, asset_version, restart_check_key, check_server, login_incentives,
-       events, campaigns, next_mainte, next_version, params, help, news, messages, pages, forbidden_names)
+       events, event_marks, exchanges, gacha_point_price, serials, campaigns, next_mainte, next_version, params, help,
+       news, messages, pages, forbidden_names)
 
 ServerContent ServerContent::Read() {
     ServerContent content;
     std::string failure = "missing";
-    const auto text = ReadAsset("server/content.json");
-    if (!text || !ReadJson(*text, content, Reading::Lenient, &failure)) LogError("server/content.json: {}", failure);
+    const auto read = [&](const char* file, auto& value) {
+        const auto text = ReadAsset(file);
+        if (!text || !ReadJson(*text, value, Reading::Lenient, &failure)) LogError("{}: {}", file, failure);
+    };
+    read("server/content.json", content);
+    read("server/residents.json", content.residents);
     return content;
 }
 

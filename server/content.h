@@ -1,6 +1,8 @@
 // What the operators decide: campaigns, events, news, gifts. Kept in assets/server/content.json.
 #pragma once
 
+#include "account.h"
+#include "data/defs/tables/rewards.h"
 #include "net/messages/daily.h"
 #include "net/messages/home.h"
 
@@ -14,6 +16,10 @@ struct ServerContent {
     Dictionary<std::string, std::string> check_server;  // more for the start of the game
     List<Ptr<EntityIncentive>> login_incentives;        // one a day, over and over
     JsonResChunkGetEventQuest events;
+    Dictionary<int, List<Ptr<event_mark_incentive_tblRow>>> event_marks;  // what points of an event bring
+    Dictionary<std::string, List<Ptr<EntityExchangeGoods>>> exchanges;    // by the code of their campaign
+    int gacha_point_price = 200;                                          // of an item that is picked up
+    Dictionary<std::string, Ptr<EntityIncentive>> serials;                // codes, and what each brings once
     JsonResChunkGetCampaign campaigns;
     Ptr<EntityNextMainte> next_mainte;
     Ptr<EntityNextVersion> next_version;
@@ -23,6 +29,7 @@ struct ServerContent {
     List<Ptr<EntityManageMessage>> messages;
     Dictionary<std::string, std::string> pages;  // of the web views, in HTML
     List<std::string> forbidden_names;
+    List<Ptr<Account>> residents;  // assets/server/residents.json
 
     static ServerContent Read();
 };

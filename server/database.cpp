@@ -17,6 +17,7 @@ Database::Database(const std::string& path) {
                             "online_id TEXT UNIQUE, account TEXT NOT NULL, save TEXT)",
                             "CREATE TABLE IF NOT EXISTS links(service TEXT, outside TEXT, player INTEGER, "
                             "UNIQUE(service, outside), UNIQUE(service, player))",
+                            "CREATE TABLE IF NOT EXISTS shared(kind TEXT, name TEXT, json TEXT, UNIQUE(kind, name))",
                             "CREATE TABLE IF NOT EXISTS receipts(player INTEGER, receipt TEXT, "
                             "UNIQUE(player, receipt))"})
         Run(sql);
@@ -31,7 +32,7 @@ void Database::Change::Keep() {
     m_IsKept = true;
 }
 
-std::vector<std::string> Database::Run(const char* sql, const std::vector<std::string>& values) {
+std::vector<Database::Row> Database::RunAll(const char* sql, const std::vector<std::string>& values) {
     sqlite3_stmt* statement = nullptr;
     const auto check = [&](int result) {
         if (result == SQLITE_OK || result == SQLITE_ROW || result == SQLITE_DONE) return;
@@ -44,26 +45,41 @@ std::vector<std::string> Database::Run(const char* sql, const std::vector<std::s
         check(values[i].empty() ? sqlite3_bind_null(statement, static_cast<int>(i) + 1)
                                 : sqlite3_bind_text(statement, static_cast<int>(i) + 1, values[i].data(),
                                                     static_cast<int>(values[i].size()), SQLITE_TRANSIENT));
-    std::vector<std::string> row;
-    const int result = sqlite3_step(statement);
-    check(result);
-    for (int i = 0; result == SQLITE_ROW && i < sqlite3_column_count(statement); ++i) {
-        const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, i));
-        row.emplace_back(text ? text : "", static_cast<std::size_t>(sqlite3_column_bytes(statement, i)));
+    std::vector<Row> rows;
+    int result;
+    while (check(result = sqlite3_step(statement)), result == SQLITE_ROW) {
+        Row& row = rows.emplace_back();
+        for (int i = 0; i < sqlite3_column_count(statement); ++i) {
+            const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, i));
+            row.emplace_back(text ? text : "", static_cast<std::size_t>(sqlite3_column_bytes(statement, i)));
+        }
     }
     check(sqlite3_finalize(statement));
-    return row;
+    return rows;
+}
+Database::Row Database::Run(const char* sql, const std::vector<std::string>& values) {
+    std::vector<Row> rows = RunAll(sql, values);
+    return rows.empty() ? Row() : std::move(rows.front());
+}
+
+Account Database::Read(const Row& row) {
+    std::string failure;
+    std::optional<Account> account = FromJson<Account>(row[0], &failure);
+    if (!account) throw Error("player " + row[1] + " can't be read: " + failure);
+    account->user_id = std::atoi(row[1].c_str());
+    return *std::move(account);
 }
 
 std::optional<Account> Database::Find(const char* column, const std::string& value) {
     if (value.empty()) return {};
     const auto row = Run(fmt::format("SELECT account, id FROM players WHERE {}=?", column).c_str(), {value});
     if (row.empty()) return {};
-    std::string failure;
-    std::optional<Account> account = FromJson<Account>(row[0], &failure);
-    if (!account) throw Error("player " + row[1] + " can't be read: " + failure);
-    account->user_id = std::atoi(row[1].c_str());
-    return account;
+    return Read(row);
+}
+std::vector<Account> Database::Everyone() {
+    std::vector<Account> accounts;
+    for (const Row& row : RunAll("SELECT account, id FROM players ORDER BY id")) accounts.push_back(Read(row));
+    return accounts;
 }
 std::optional<Account> Database::FindByDevice(const std::string& udid) { return Find("udid", udid); }
 std::optional<Account> Database::FindByCode(const std::string& code) { return Find("code", code); }
@@ -107,6 +123,23 @@ void Database::Link(const std::string& service, const std::string& outside, cons
 }
 void Database::Unlink(const std::string& service, const Account& account) {
     Run("DELETE FROM links WHERE service=? AND player=?", {service, std::to_string(account.user_id)});
+}
+
+std::string Database::Load(const std::string& kind, const std::string& name) {
+    const Row row = Run("SELECT json FROM shared WHERE kind=? AND name=?", {kind, name});
+    return row.empty() ? "" : row[0];
+}
+std::vector<std::string> Database::LoadAll(const std::string& kind) {
+    std::vector<std::string> all;
+    for (Row& row : RunAll("SELECT json FROM shared WHERE kind=? ORDER BY rowid", {kind}))
+        all.push_back(std::move(row[0]));
+    return all;
+}
+void Database::Store(const std::string& kind, const std::string& name, const std::string& json) {
+    Run("INSERT INTO shared VALUES(?, ?, ?) ON CONFLICT DO UPDATE SET json=excluded.json", {kind, name, json});
+}
+void Database::Remove(const std::string& kind, const std::string& name) {
+    Run("DELETE FROM shared WHERE kind=? AND name=?", {kind, name});
 }
 
 bool Database::HasReceipt(const Account& account, const std::string& transaction) {

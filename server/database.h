@@ -19,6 +19,7 @@ class Database {
     std::optional<Account> FindByCode(const std::string& code);  // of a move to another device
     std::optional<Account> FindByOnlineId(const std::string& online_id);
     std::optional<Account> FindByNumber(int user_id);
+    std::vector<Account> Everyone();
     Account Create(const std::string& udid);
     void Store(const Account& account);
     void Remove(const Account& account);
@@ -31,6 +32,12 @@ class Database {
     bool IsLinked(const std::string& service, const Account& account);
     void Link(const std::string& service, const std::string& outside, const Account& account);
     void Unlink(const std::string& service, const Account& account);
+
+    // Whatever several players share, by kind and name, as JSON; empty when there is none.
+    std::string Load(const std::string& kind, const std::string& name);
+    std::vector<std::string> LoadAll(const std::string& kind);
+    void Store(const std::string& kind, const std::string& name, const std::string& json);
+    void Remove(const std::string& kind, const std::string& name);
 
     // Receipts of purchases. Each holds the number of its transaction.
     bool HasReceipt(const Account& account, const std::string& transaction);
@@ -50,8 +57,11 @@ class Database {
 
   private:
     std::optional<Account> Find(const char* column, const std::string& value);
-    // Runs one statement with its texts bound, giving the first row's columns.
-    std::vector<std::string> Run(const char* sql, const std::vector<std::string>& values = {});
+    using Row = std::vector<std::string>;
+    static Account Read(const Row& row);
+    // Runs one statement with its texts bound, and gives the rows, or the first one.
+    std::vector<Row> RunAll(const char* sql, const std::vector<std::string>& values = {});
+    Row Run(const char* sql, const std::vector<std::string>& values = {});
 
     sqlite3* m_Handle = nullptr;
 };

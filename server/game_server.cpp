@@ -85,10 +85,11 @@ Account GameServer::Player(const WebRequest& request) {
 }
 
 GameServer::Action GameServer::ActionFor(const Account& account, const std::string& path) {
-    // Who has no account yet may ask how things stand, make one, or bring one along.
+    // Who has no account yet may ask how things stand, make one, bring one along, or tell what went wrong.
     static const std::unordered_set<std::string> kForNewcomers{"games/checkserver",
                                                                "games/register",
                                                                "games/regist",
+                                                               "games/activitylog",
                                                                "customers/migrationinputfin",
                                                                "customers/userreset",
                                                                "customers/socialmigration",
@@ -105,7 +106,12 @@ GameServer::Action GameServer::ActionFor(const Account& account, const std::stri
 std::string GameServer::Serve(const WebRequest& request) {
     if (!content.maintenance.empty()) throw Refusal{"MAINTENANCE", content.maintenance};
     Database::Change change(m_Database);  // a request that is refused has done nothing
-    std::string answer = request.path == "Games/request" ? Batch(request) : Single(request, request.path);
+    Account account = Player(request);
+    const std::string before = ToJson(account);
+    const DateTime now = DateTime::LocalNow();
+    if (now.SecondsSince(account.last_seen) > 300) account.last_seen = now;
+    std::string answer = request.path == "Games/request" ? Batch(request, account) : Single(request, account);
+    if (account.user_id && ToJson(account) != before) m_Database.Store(account);
     change.Keep();
     return answer;
 }
@@ -115,9 +121,8 @@ void GameServer::CheckVersion(const Call& call) const {
     if (version && VersionOf(*version) < VersionOf(content.lowest_version)) throw Refusal{"OLDVERSION", ""};
 }
 
-std::string GameServer::Single(const WebRequest& request, const std::string& path) {
-    Account account = Player(request);
-    const Action action = ActionFor(account, path);
+std::string GameServer::Single(const WebRequest& request, Account& account) {
+    const Action action = ActionFor(account, request.path);
     Call call{*this, account, {}, ""};
     if (!request.body.empty()) {
         const std::optional<std::string> body = DecipherText(request.body, Settings::Get().AesKey);
@@ -129,10 +134,9 @@ std::string GameServer::Single(const WebRequest& request, const std::string& pat
     return action(call);
 }
 
-std::string GameServer::Batch(const WebRequest& request) {
+std::string GameServer::Batch(const WebRequest& request, Account& account) {
     const std::optional<std::string> body = DecipherText(request.body, Settings::Get().AesKey);
     if (!body) throw Refusal{"BADVALIDATE", ""};
-    Account account = Player(request);
     JsonWriter out;
     out.BeginObject();
     JsonReader in(*body);

@@ -34,7 +34,7 @@ class GameServer {
     // For actions.
     struct Call {
         GameServer& server;
-        Account& account;
+        Account& account;  // what an action changes there is kept
         Texts data;        // the values as texts
         std::string json;  // the same as sent
         std::string Get(const std::string& key) const { return data.Get(key); }
@@ -54,8 +54,8 @@ class GameServer {
   private:
     WebResponse Answer(const WebRequest& request);
     std::string Serve(const WebRequest& request);
-    std::string Batch(const WebRequest& request);
-    std::string Single(const WebRequest& request, const std::string& action);
+    std::string Batch(const WebRequest& request, Account& account);
+    std::string Single(const WebRequest& request, Account& account);
     WebResponse Resource(const WebRequest& request) const;
     WebResponse Page(const WebRequest& request);
     bool SignIn(const std::string& connection, const std::string& outside);

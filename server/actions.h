@@ -1,0 +1,119 @@
+// What the files of actions share. Each gives a table; FindAction looks through all of them.
+#pragma once
+
+#include <unordered_map>
+
+#include "game_server.h"
+
+namespace zel {
+
+using Call = GameServer::Call;
+using ActionTable = std::unordered_map<std::string_view, GameServer::Action>;  // by path, in small letters
+const ActionTable& BattleActions();
+const ActionTable& BossActions();
+const ActionTable& PeopleActions();
+const ActionTable& TeamActions();
+const ActionTable& ShopActions();
+
+inline DateTime Now() { return DateTime::LocalNow(); }
+inline DateTime GameDay(DateTime time) { return time.AddSeconds(-5 * 3600).Date(); }  // from five in the morning
+inline DateTime Week(DateTime time) { return time.Date().AddDays(-(time.Weekday() + 6) % 7); }  // from Monday
+inline DateTime Month(DateTime time) { return time.Date().AddDays(1 - time.Split().day); }
+
+inline std::string Text(const std::string& text) { return ToJson(text); }
+inline std::string Ok(Call&) { return Text("OK"); }
+inline std::string Nothing(Call&) { return "[]"; }
+inline std::string Null(Call&) { return "null"; }
+template <class Answer>
+std::string Empty(Call&) {
+    return ToJson(Answer());
+}
+std::string RandomCode(int length);
+
+// Other players. Whoever changes one stores it; the caller's own account is kept by itself.
+std::vector<Account> Everyone(Call& call);
+std::optional<Account> Find(Call& call, int user_id);
+// An agent that a player shows, the leader when nobody is lent; null for a player without any.
+Ptr<EntityOnlineAgentStatus> Shown(Call& call, const Account& owner, int idx);
+void LeaveTeam(Call& call);
+int CountForTeam(Call& call, int points);  // gives the team's points of this month
+// Whoever borrows an agent earns coins, and so does its owner; less from strangers.
+int PayForHelper(Call& call, int user_id);
+constexpr int kMostFriends = 50;
+// What is told of the agent's owner after a battle with it.
+template <class Answer>
+void AddHelper(Call& call, int user_id, Answer& answer) {
+    const std::optional<Account> owner = Find(call, user_id);
+    if (!owner || user_id == call.account.user_id) return;
+    const auto first = Shown(call, *owner, 0), second = Shown(call, *owner, 1);
+    answer.friend_get_coin = PayForHelper(call, user_id);
+    answer.friend_num = call.account.friends.Count();
+    answer.friend_max = kMostFriends;
+    answer.is_friend_max = answer.friend_num >= kMostFriends;
+    answer.is_helper_friend_max = owner->friends.Count() >= kMostFriends;
+    answer.valid_request_friend = !answer.is_friend_max && !answer.is_helper_friend_max &&
+                                  !call.account.friends.Contains(user_id) && !call.account.requests.Contains(user_id);
+    answer.helper_agent_id = first ? static_cast<int>(first->id) : 0;
+    answer.helper_agent_id_2 = second ? static_cast<int>(second->id) : 0;
+    answer.friend_good_num = owner->goods;
+}
+// Gives the next mark, and the rewards of those that were passed.
+int GiveEventPoints(Call& call, int event_id, int points, List<Ptr<EntityIncentive>>& earned);
+
+// Adverts may be seen a few times a day, with pauses.
+constexpr int kAdvertsADay = 5;
+constexpr double kAdvertPause = 600;
+AdvertCount TodaysAdverts(const Account& account, const std::string& kind);
+template <class Answer>
+void TellAdverts(const Account& account, Answer& answer) {
+    const AdvertCount count = TodaysAdverts(account, "");
+    answer.is_reward_today_max = count.of_day >= kAdvertsADay;
+    answer.is_reward_last_progress = count.of_day == kAdvertsADay - 1;
+    answer.next_reward_time = count.last.AddSeconds(kAdvertPause);
+    answer.today_reward_count = count.of_day;
+    answer.reward_period_num = count.number;
+}
+template <class Answer>
+void TellGachaAdverts(const Account& account, Answer& answer) {
+    const AdvertCount count = TodaysAdverts(account, "gacha");
+    answer.is_reward_gacha_today_max = count.of_day >= kAdvertsADay;
+    answer.next_reward_gacha_time = count.last.AddSeconds(kAdvertPause);
+    answer.today_reward_gacha_count = count.of_day;
+    answer.today_reward_gacha_max = kAdvertsADay;
+    answer.reward_gacha_period_num = count.number;
+}
+
+// Records that came as texts.
+template <class Record>
+Record FromTexts(const Texts& texts) {
+    JsonWriter out;
+    out.BeginObject();
+    for (const auto& [key, value] : texts) {
+        out.Key(key);
+        const bool number = !value.empty() && value.find_first_not_of("-0123456789") == value.npos;
+        if (number)
+            out.Integer(std::atoll(value.c_str()));
+        else
+            out.Text(value);
+    }
+    out.EndObject();
+    Record record;
+    ReadJson(out.Take(), record, Reading::Lenient);
+    return record;
+}
+
+// From rank `min` to `max`, or, with "my_range", that far from the player's own.
+template <class Row>
+List<Ptr<Row>> Range(const Call& call, const List<Ptr<Row>>& rows, int own) {
+    int from = call.Number("min"), to = call.Number("max");
+    if (call.Get("my_range") == "1" || call.Get("my_range") == "True") {
+        from += own;
+        to += own;
+    }
+    List<Ptr<Row>> range;
+    for (const Ptr<Row>& row : rows)
+        if (row->rank >= from && row->rank <= to) range.push_back(row);
+    return range;
+}
+
+}  // namespace zel

@@ -1,0 +1,365 @@
+// Results of battles, and the rankings, marks and events that they count for.
+#include "actions.h"
+#include "data/defs/tables/rewards.h"
+#include "engine/net/hash.h"
+#include "net/messages/battle.h"
+#include "net/messages/events.h"
+#include "net/messages/rankings.h"
+
+namespace zel {
+
+namespace {
+
+// ------------------------------------------------------------------------------------------------- scores and marks
+
+// Posts the rewards of all marks between two scores, and gives the next mark; 0 when there is none.
+template <class Table>
+int PassMarks(Account& account, const Ptr<const Table>& table, int before, int now, const char* title,
+              List<Ptr<EntityIncentive>>& earned) {
+    if (!table) return 0;
+    for (const auto& mark : table->param) {
+        if (mark._score > now) return mark._score;
+        if (mark._score <= before) continue;
+        EntityIncentive gift;
+        gift.title = title;
+        gift.kind = mark._kind;
+        gift.data = mark._data ? mark._data : mark._count;
+        gift.count = mark._count;
+        account.Post(gift);
+        earned.push_back(Make<EntityIncentive>(gift));
+    }
+    return 0;
+}
+
+template <class Answer>
+void CountScore(Account& account, int of_week, int of_month, Answer& answer) {
+    static const auto kWeekly = LoadTable<weekly_mark_incentive_tbl>("Data/Setting/weekly_mark_incentive_tbl");
+    static const auto kMonthly = LoadTable<monthly_mark_incentive_tbl>("Data/Setting/monthly_mark_incentive_tbl");
+    const DateTime week = Week(Now()), month = Month(Now());
+    const int old_week = account.weekly.Of(week), old_month = account.monthly.Of(month);
+    account.weekly.Add(week, of_week);
+    account.monthly.Add(month, of_month);
+    answer.current_score = account.weekly.score;
+    answer.current_score_monthly = account.monthly.score;
+    answer.next_mark =
+        PassMarks(account, kWeekly, old_week, account.weekly.score, "週間スコア到達報酬", answer.incentives);
+    answer.next_mark_monthly =
+        PassMarks(account, kMonthly, old_month, account.monthly.score, "月間スコア到達報酬", answer.incentives_monthly);
+}
+
+// Scores that were kept until the server could be reached: each counts for its own week and month.
+std::string RegisterScores(Call& call) {
+    int of_week = 0, of_month = 0;
+    for (int i = 0; call.data.Contains(fmt::format("score_{}", i)); ++i) {
+        const std::string date = call.Get(fmt::format("score_date_{}", i));
+        const int score = std::max(call.Number(fmt::format("score_{}", i)), 0);
+        if (date >= Compact(Week(Now()))) of_week += score;
+        if (date >= Compact(Month(Now()))) of_month += score;
+    }
+    JsonResChunkRegistScore answer;
+    CountScore(call.account, of_week, of_month, answer);
+    return ToJson(answer);
+}
+
+// ---------------------------------------------------------------------------------------------------------- results
+
+// What counts of a battle's record.
+struct BattleFacts {
+    RECORD(BattleFacts)
+    int m_Score = 0, m_QuestEventID = 0, m_QuestResult = 0;
+    bool m_IsQuestSkip = false;
+    Ptr<EntityOnlineAgentStatus> m_Helper;
+};
+FIELDS(BattleFacts, m_Score, m_QuestEventID, m_QuestResult, m_IsQuestSkip, m_Helper)
+
+const EntityEventQuest* RunningEvent(Call& call, int event_id) {
+    for (const Ptr<EntityEventQuest>& event : call.server.content.events.events)
+        if (event->event_id == event_id && event->start_date <= Now() && Now() <= event->end_date) return event.get();
+    return nullptr;
+}
+
+std::string BattleResult(Call& call) {
+    constexpr int kWin = 2;
+    Account& account = call.account;
+    const std::string setting = call.Get("setting_data"), print = Hex(Md5(setting));
+    BattleFacts facts;
+    if (!ReadJson(setting, facts, Reading::Lenient)) throw Refusal{"BADVALIDATE", ""};
+    // Told again, because the answer was lost on the way. Skipped battles are all alike.
+    if (account.last_battle == print && !facts.m_IsQuestSkip) return account.last_result;
+
+    if (Texts status; !account.agent && ReadJson(call.Get("status_data"), status))
+        account.agent = Make<EntityAgent>(FromTexts<EntityAgent>(status));
+    JsonResChunkBattleResult answer;
+    answer.status = "OK";
+    const int score = std::max(facts.m_Score, 0);
+    CountScore(account, score, score, answer);
+    if (!account.team_id.empty()) {
+        static const auto kTeam = LoadTable<team_mark_incentive_tbl>("Data/Setting/team_mark_incentive_tbl");
+        const int before = account.team.Of(Month(Now()));
+        account.team.Add(Month(Now()), score);
+        answer.personal_team_score = account.team.score;
+        answer.team_next_mark =
+            PassMarks(account, kTeam, before, account.team.score, "大部隊貢献pt到達報酬", answer.team_incentives);
+        answer.current_team_score = CountForTeam(call, score);
+    }
+    if (facts.m_QuestResult == kWin && RunningEvent(call, facts.m_QuestEventID)) {
+        constexpr int kScoreOfPoint = 1000;
+        EventProgress& progress = account.events[facts.m_QuestEventID];
+        answer.event_point_id = facts.m_QuestEventID;
+        answer.event_get_point = 1 + score / kScoreOfPoint;
+        answer.event_bonus_rate = 1;
+        answer.event_next_mark =
+            GiveEventPoints(call, facts.m_QuestEventID, answer.event_get_point, answer.event_mark_incentives);
+        answer.event_acc_point = progress.acc_point;
+        answer.event_current_point = progress.point;
+    }
+    if (facts.m_Helper) AddHelper(call, facts.m_Helper->user_id, answer);
+    account.last_battle = print;
+    return account.last_result = ToJson(answer);
+}
+
+// --------------------------------------------------------------------------------------------------------- rankings
+
+template <class Row, class Score>
+List<Ptr<Row>> Ranked(Call& call, const Score& score_of) {
+    List<Ptr<Row>> rows;
+    for (const Account& account : Everyone(call)) {
+        const auto row = Make<Row>();
+        row->user_id = account.user_id;
+        row->name = account.nickname;
+        if (const auto agent = Shown(call, account, 0)) row->agent_id = agent->id;
+        if constexpr (requires { row->good_count; }) row->good_count = account.goods;
+        row->score = score_of(account, *row);
+        if (row->score > 0) rows.push_back(row);
+    }
+    std::stable_sort(rows.begin(), rows.end(), [](const auto& a, const auto& b) { return a->score > b->score; });
+    for (std::size_t i = 0; i < rows.size(); ++i) rows[i]->rank = static_cast<int>(i) + 1;
+    return rows;
+}
+template <class Row>
+Ptr<Row> OwnRow(const Call& call, const List<Ptr<Row>>& rows) {
+    for (const Ptr<Row>& row : rows)
+        if (row->user_id == call.account.user_id) return row;
+    return nullptr;
+}
+template <class Row>
+std::string OwnRange(const Call& call, const List<Ptr<Row>>& rows) {
+    const Ptr<Row> own = OwnRow(call, rows);
+    return ToJson(Range(call, rows, own ? own->rank : 0));
+}
+
+List<Ptr<WeeklyScoreData>> TermRanking(Call& call) {
+    const bool monthly = call.Get("type") == "monthly";
+    return Ranked<WeeklyScoreData>(call, [&](const Account& account, const auto&) {
+        return monthly ? account.monthly.Of(Month(Now())) : account.weekly.Of(Week(Now()));
+    });
+}
+std::string TermList(Call& call) { return OwnRange(call, TermRanking(call)); }
+std::string TermRank(Call& call) { return ToJson(OwnRow(call, TermRanking(call))); }
+
+List<Ptr<WeeklyScoreData>> EventRanking(Call& call) {
+    return Ranked<WeeklyScoreData>(call, [&](const Account& account, const auto&) {
+        return account.events.Get(call.Number("event_id")).acc_point;
+    });
+}
+std::string EventList(Call& call) { return OwnRange(call, EventRanking(call)); }
+std::string EventRank(Call& call) { return ToJson(OwnRow(call, EventRanking(call))); }
+
+Ptr<TowerScore> BestOf(const Account& account, const std::string& key) {
+    Ptr<TowerScore> best;
+    for (const Ptr<TowerScore>& score : account.towers)
+        if (score->ranking_key == key && (!best || score->score > best->score)) best = score;
+    return best;
+}
+List<Ptr<InfinityScoreData>> TowerRanking(Call& call) {
+    return Ranked<InfinityScoreData>(call, [&](const Account& account, InfinityScoreData& row) {
+        const Ptr<TowerScore> best = BestOf(account, call.Get("ranking_key"));
+        if (!best) return 0;
+        row.ranking_id = best->ranking_id;
+        if (best->agent) row.agent_id = best->agent->id;
+        return best->score;
+    });
+}
+std::string TowerList(Call& call) { return OwnRange(call, TowerRanking(call)); }
+std::string TowerRank(Call& call) { return ToJson(OwnRow(call, TowerRanking(call))); }
+
+std::string RegisterTower(Call& call) {
+    constexpr int kKept = 100;
+    const auto score = Make<TowerScore>(FromTexts<TowerScore>(call.data));
+    score->ranking_id = RandomCode(12);
+    score->agent = Make<EntityAgent>(FromTexts<EntityAgent>(call.data));
+    List<Ptr<TowerScore>>& towers = call.account.towers;
+    towers.push_back(score);
+    std::stable_sort(towers.begin(), towers.end(), [](const auto& a, const auto& b) { return a->score > b->score; });
+    if (towers.Count() > kKept) towers.pop_back();
+    return ToJson(Texts{{"result", "OK"}});
+}
+std::string OwnTowers(Call& call) {
+    List<Ptr<InfinityScoreData>> rows;
+    for (const Ptr<TowerScore>& score : call.account.towers) {
+        if (score->ranking_key != call.Get("ranking_key")) continue;
+        const auto row = Make<InfinityScoreData>();
+        row->ranking_id = score->ranking_id;
+        row->user_id = call.account.user_id;
+        row->name = call.account.nickname;
+        row->agent_id = score->agent ? score->agent->id : AGENT_ID{};
+        row->rank = rows.Count() + 1;
+        row->score = score->score;
+        rows.push_back(row);
+    }
+    return ToJson(Range(call, rows, 0));
+}
+
+// The agent as it was then.
+std::string AgentThen(Call& call, Account owner, const Ptr<TowerScore>& score) {
+    if (!score) return "null";
+    owner.agent = score->agent;
+    owner.helpers.clear();
+    return ToJson(Shown(call, owner, 0));
+}
+std::string TowerAgent(Call& call) {
+    const std::optional<Account> owner = Find(call, call.Number("user_id"));
+    return owner ? AgentThen(call, *owner, BestOf(*owner, call.Get("ranking_key"))) : "null";
+}
+std::string OwnTowerAgent(Call& call) {
+    for (const Ptr<TowerScore>& score : call.account.towers)
+        if (score->ranking_id == call.Get("ranking_id")) return AgentThen(call, call.account, score);
+    return "null";
+}
+
+// ----------------------------------------------------------------------------------------------------------- events
+
+std::string EventData(Call& call) {
+    const EventProgress progress = call.account.events.Get(call.Number("event_id"));
+    EntityEventData data;
+    data.point = progress.point;
+    data.step = progress.step;
+    data.step_point = progress.step_point;
+    return ToJson(data);
+}
+std::string EventMarks(Call& call) { return ToJson(call.server.content.event_marks.Get(call.Number("event_id"))); }
+std::string UpdateEvent(Call& call) {
+    const int event_id = call.Number("event_id");
+    EventProgress& progress = call.account.events[event_id];
+    if (call.data.Contains("step_point")) progress.step_point = call.Number("step_point");
+    if (call.data.Contains("step")) progress.step = call.Number("step");
+    JsonResChunkUpdateEventData answer;
+    answer.status = "OK";
+    answer.event_next_mark = GiveEventPoints(call, event_id, 0, answer.event_mark_incentives);
+    answer.event_current_point = progress.point;
+    return ToJson(answer);
+}
+std::string ReturnFloor(Call& call) {
+    call.account.events[call.Number("event_id")].step = call.Number("selected_floor");
+    return Text("OK");
+}
+
+// ---------------------------------------------------------------------------------------------------- match battles
+
+constexpr int kMatchBattles = 5, kMatchChanges = 3, kOpponents = 3;
+
+void BeginMatchDay(Account& account) {
+    if (account.match_day == GameDay(Now())) return;
+    account.match_day = GameDay(Now());
+    account.match_battles = kMatchBattles;
+    account.match_changes = kMatchChanges;
+    account.match_beaten.clear();
+}
+std::string MatchData(Call& call) {
+    BeginMatchDay(call.account);
+    JsonResMatchEntry entry;
+    entry.open_status = 1;
+    entry.next_match_time = GameDay(Now()).AddDays(1).AddSeconds(5 * 3600);
+    entry.point = call.account.match_point;
+    entry.last_battle_count = call.account.match_battles;
+    entry.last_match_change = call.account.match_changes;
+    // Each change shows the next ones.
+    std::vector<Account> others = Everyone(call);
+    std::erase_if(
+        others, [&](const Account& other) { return other.user_id == call.account.user_id || !Shown(call, other, 0); });
+    for (std::size_t i = 0; i < std::min<std::size_t>(kOpponents, others.size()); ++i) {
+        const auto first = static_cast<std::size_t>((kMatchChanges - call.account.match_changes) * kOpponents);
+        const Account& other = others[(first + i) % others.size()];
+        const auto user = Make<EntityMatchUser>();
+        user->user_id = std::to_string(other.user_id);
+        user->nickname = other.nickname;
+        user->score = other.match_point;
+        user->status = call.account.match_beaten.Contains(user->user_id);
+        entry.phase_match_user.push_back(user);
+    }
+    return ToJson(entry);
+}
+std::string ChangeMatch(Call& call) {
+    BeginMatchDay(call.account);
+    if (call.account.match_changes > 0) --call.account.match_changes;
+    return ToJson(Texts{{"result", "OK"}});
+}
+std::string BeginMatch(Call& call) {
+    BeginMatchDay(call.account);
+    if (call.account.match_battles < 1) throw Refusal{"BADCONDITION", "本日の挑戦回数が残っていません"};
+    --call.account.match_battles;
+    return ToJson(Texts{{"result", "OK"}});
+}
+std::string EndMatch(Call& call) {
+    constexpr int kWon = 10;
+    const std::string opponent = call.Get("user_id");
+    JsonResMatchBattleEnd answer;
+    answer.result = "OK";
+    if (call.Number("score") > 0 && !call.account.match_beaten.Contains(opponent)) {
+        call.account.match_beaten.push_back(opponent);
+        answer.diff_point = kWon;
+    }
+    answer.point = call.account.match_point += answer.diff_point;
+    return ToJson(answer);
+}
+
+}  // namespace
+
+int GiveEventPoints(Call& call, int event_id, int points, List<Ptr<EntityIncentive>>& earned) {
+    EventProgress& progress = call.account.events[event_id];
+    const int before = progress.acc_point;
+    progress.point += points;
+    progress.acc_point += points;
+    for (const auto& mark : call.server.content.event_marks.Get(event_id)) {
+        if (mark->_point > progress.acc_point) return mark->_point;
+        if (mark->_point <= before) continue;
+        EntityIncentive gift;
+        gift.title = "イベント到達報酬";
+        gift.kind = mark->_kind;
+        gift.data = mark->_data;
+        gift.count = mark->_count;
+        call.account.Post(gift);
+        earned.push_back(Make<EntityIncentive>(gift));
+    }
+    return 0;
+}
+
+const ActionTable& BattleActions() {
+    static const ActionTable kActions{
+        {"battles/battleresult", BattleResult},
+        {"scoreterms/registscore", RegisterScores},
+        {"scoreterms/getlist", TermList},
+        {"scoreterms/getmyrank", TermRank},
+        {"scorerankings/registscore", RegisterTower},
+        {"scorerankings/getlist", TowerList},
+        {"scorerankings/getmyrank", TowerRank},
+        {"scorerankings/getmylist", OwnTowers},
+        {"scorerankings/getagentstatus", TowerAgent},
+        {"scorerankings/getpersonagentstatus", OwnTowerAgent},
+        {"events/geteventdata", EventData},
+        {"events/updateeventdata", UpdateEvent},
+        {"events/refinereturnfloor", ReturnFloor},
+        {"events/getmarkincentive", EventMarks},
+        {"events/getranking", EventList},
+        {"events/getmyrank", EventRank},
+        {"events/getrankincentive", Nothing},
+        {"events/getbonusagent", Empty<JsonResChunkGetEventBonusAgent>},
+        {"matchbattles/getmatchdata", MatchData},
+        {"matchbattles/matchingupdate", ChangeMatch},
+        {"matchbattles/battlestart", BeginMatch},
+        {"matchbattles/battleend", EndMatch},
+    };
+    return kActions;
+}
+
+}  // namespace zel

@@ -1,0 +1,385 @@
+// Gachas, purchases, exchanges, gifts in the mail box, and codes.
+#include "actions.h"
+#include "data/player/inventory.h"
+#include "engine/net/hash.h"
+#include "net/messages/events.h"
+#include "net/messages/purchases.h"
+#include "net/messages/rewards.h"
+
+namespace zel {
+
+namespace {
+
+const EntityCampaign* FindCampaign(Call& call, const std::function<bool(const EntityCampaign&)>& wanted) {
+    for (const Ptr<EntityCampaign>& campaign : call.server.content.campaigns.campaigns)
+        if (wanted(*campaign)) return campaign.get();
+    return nullptr;
+}
+
+// ----------------------------------------------------------------------------------------------------------- gachas
+
+std::string GachaDrawn(Call& call) {
+    constexpr int kKept = 100;
+    Account& account = call.account;
+    const int gacha = call.Number("gacha_id"), draws = call.Number("lot_count"), num = call.Number("campaign_num");
+    ++account.gacha_counts[gacha];
+    for (const char* kind : {"daily", "free", "ad"})
+        if (call.Get(std::string("is_") + kind) == "1") account.daily_gachas[kind + std::to_string(num)] = Now();
+
+    const auto entry = Make<EntityGachaHistory>();
+    entry->gacha_id = gacha;
+    entry->use_gem = call.Number("use_gem");
+    entry->use_ticket = call.Number("use_ticket");
+    entry->use_ticket_num = std::max(call.Number("before_ticket") - call.Number("after_ticket"), 0);
+    ReadJson("[" + call.Get("lot_param") + "]", entry->lot_param);
+    entry->campaign_name = call.Get("campaign_name");
+    entry->created = Now();
+    account.gachas.insert(account.gachas.begin(), entry);
+    if (account.gachas.Count() > kKept) account.gachas.pop_back();
+
+    JsonResChunkGachaPurchaseFin answer;
+    answer.result = 1;
+    answer.add_log_id = RandomCode(12);
+    const EntityCampaign* campaign = FindCampaign(call, [&](const EntityCampaign& each) {
+        return each.num == num && (each.IsPickupGacha() || each.IsPickupGachaCampCat());
+    });
+    if (campaign) {
+        answer.code_gacha_point = fmt::format("{}_{}", campaign->code, num);
+        answer.get_gacha_point = draws;
+        answer.current_gacha_point = account.gacha_points[answer.code_gacha_point] += draws;
+    }
+    return ToJson(answer);
+}
+std::string GachaHistory(Call& call) { return ToJson(call.account.gachas); }
+std::string GachaCount(Call& call) {
+    List<Ptr<JsonResDataGetGachaCount>> counts;
+    for (const auto& [key, id] : call.data) {
+        const auto entry = Make<JsonResDataGetGachaCount>();
+        entry->gacha_id = std::atoi(id.c_str());
+        entry->count = call.account.gacha_counts.Get(entry->gacha_id);
+        counts.push_back(entry);
+    }
+    return ToJson(counts);
+}
+std::string GachaPoints(Call& call) {
+    List<Ptr<EntityGachaPoint>> points;
+    for (const auto& [code, point] : call.account.gacha_points) {
+        const auto entry = Make<EntityGachaPoint>();
+        entry->code = code;
+        entry->point = point;
+        points.push_back(entry);
+    }
+    return ToJson(points);
+}
+std::string ExchangeGachaPoints(Call& call) {
+    const int price = call.server.content.gacha_point_price;
+    int& points = call.account.gacha_points[call.Get("code")];
+    if (points < price) throw Refusal{"BADCONDITION", "ガチャポイントが足りません"};
+    points -= price;
+    JsonResChunkExchangeGachaPointFin answer;
+    answer.code = call.Get("code");
+    answer.point = points;
+    return ToJson(answer);
+}
+// The campaigns whose draw of today is gone.
+template <char kFirst>
+std::string GoneToday(Call& call) {
+    List<int> gone;
+    for (const auto& [key, time] : call.account.daily_gachas)
+        if (key[0] == kFirst && GameDay(time) == GameDay(Now()))
+            gone.push_back(std::atoi(key.c_str() + key.find_first_of("0123456789")));
+    return ToJson(gone);
+}
+
+// -------------------------------------------------------------------------------------------------------- purchases
+
+EntityPayment Payment(Call& call) {
+    EntityPayment payment;
+    if (!ReadJson(call.json, payment, Reading::Lenient)) throw Refusal{"BADVALIDATE", ""};
+    return payment;
+}
+std::string BeginPayment(Call& call) {
+    const std::string id = RandomCode(16);
+    call.account.payments[id] = Make<EntityPayment>(Payment(call));
+    return Text(id);
+}
+std::string CheckPayment(Call& call) { return call.account.payments.Contains(call.Get("transaction_id")) ? "1" : "0"; }
+std::string EndPayment(Call& call) {
+    call.account.payments.Remove(call.Get("transaction_id"));
+    return Text("OK");
+}
+std::string PendingPayment(Call& call) {
+    if (call.account.payments.Empty()) return "null";
+    JsonResChunkPendingPaymentTransaction answer;
+    std::tie(answer.transaction_id, answer.payment) = *call.account.payments.begin();
+    return ToJson(answer);
+}
+// A receipt counts once, however often it is told.
+std::string Bought(Call& call) {
+    const EntityPayment payment = Payment(call);
+    if (payment.transaction_id.empty()) throw Refusal{"BADCONDITION", "購入情報が正しくありません"};
+    const std::string receipt = fmt::format("{} {} {}", payment.platform, payment.transaction_id, payment.succeeded);
+    if (!call.server.Players().HasReceipt(call.account, receipt)) {
+        call.server.Players().StoreReceipt(call.account, receipt);
+        ++call.account.bought[payment.integrated_id];
+    }
+    return Text("OK");
+}
+std::string BoughtCounts(Call& call) {
+    List<Ptr<EntityStringIdCount>> counts;
+    for (const auto& [key, id] : call.data) {
+        const auto entry = Make<EntityStringIdCount>();
+        entry->id = id;
+        entry->count = call.account.bought.Get(id);
+        counts.push_back(entry);
+    }
+    return ToJson(counts);
+}
+
+// Of the transactions that are named, those whose receipts are still wanted.
+std::string ReceiptStoreCheck(Call& call) {
+    List<std::string> wanted;
+    for (const auto& [key, id] : call.data)
+        if (!call.server.Players().HasReceipt(call.account, FromBase64(id).value_or(""))) wanted.push_back(id);
+    return ToJson(wanted);
+}
+std::string ReceiptStore(Call& call) {
+    for (const auto& [key, receipt] : call.data) call.server.Players().StoreReceipt(call.account, receipt);
+    return Text("OK");
+}
+
+// ---------------------------------------------------------------------------------------------------------- adverts
+
+// Counts the advert that the player has seen, unless it was told before.
+bool CountAdvert(Call& call, const std::string& kind) {
+    const AdvertCount before = TodaysAdverts(call.account, kind);
+    if (before.of_day >= kAdvertsADay || call.Number("period_num") != before.number) return false;
+    AdvertCount& adverts = call.account.adverts[kind] = before;
+    ++adverts.of_day;
+    ++adverts.number;
+    adverts.last = Now();
+    return true;
+}
+std::string AdvertReward(Call& call) {
+    JsonResChunkRewardComplete answer;
+    if (CountAdvert(call, "")) {
+        EntityIncentive gift;
+        gift.title = "動画視聴報酬";
+        gift.kind = static_cast<int>(INCENTIVE_KIND::GEM);
+        gift.data = gift.count = 10;
+        call.account.Post(gift);
+        answer.incentive = Make<EntityIncentive>(gift);
+    }
+    TellAdverts(call.account, answer);
+    return ToJson(answer);
+}
+std::string AdvertGacha(Call& call) {
+    CountAdvert(call, "gacha");
+    JsonResChunkRewardGachaComplete answer;
+    TellGachaAdverts(call.account, answer);
+    return ToJson(answer);
+}
+
+// --------------------------------------------------------------------------------------------------------- mail box
+
+std::string MailCount(Call& call) {
+    JsonResChunkCheckIncentive answer;
+    answer.distribute_count = call.account.mail.Count();
+    return ToJson(answer);
+}
+std::string MailList(Call& call) {
+    return ToJson(call.Number("status") == 1 ? call.account.old_mail : call.account.mail);
+}
+std::string MailTaken(Call& call) {
+    constexpr int kKept = 100;
+    Account& account = call.account;
+    for (const auto& [key, id] : call.data)
+        for (std::size_t i = 0; key != "retry" && i < account.mail.size(); ++i) {
+            if (account.mail[i]->_id != id) continue;
+            account.mail[i]->modified = Now();
+            account.old_mail.insert(account.old_mail.begin(), account.mail[i]);
+            account.mail.erase(account.mail.begin() + static_cast<std::ptrdiff_t>(i));
+            break;
+        }
+    if (account.old_mail.Count() > kKept) account.old_mail.resize(kKept);
+    return Text("OK");
+}
+// What had no room on the device.
+std::string AddMail(Call& call) {
+    List<Ptr<MailIncentive>> gifts;
+    if (!ReadJson(call.Get("data_list"), gifts)) throw Refusal{"BADVALIDATE", ""};
+    const std::string print = Hex(Md5(call.Get("data_list")));
+    if (std::exchange(call.account.last_mail, print) == print) return Text("OK");  // told again
+    for (const Ptr<MailIncentive>& each : gifts) {
+        EntityIncentive gift;
+        gift.title = each->_title;
+        gift.kind = static_cast<int>(each->_kind);
+        gift.data = each->_data;
+        gift.count = each->_count;
+        gift.SetItemLevel(each->_item_lv, each->_item_grow);
+        call.account.Post(gift);
+    }
+    return Text("OK");
+}
+
+// -------------------------------------------------------------------------------------------------------- exchanges
+
+int* PurseOf(Call& call) {
+    const std::string key = call.Get("key");
+    const EntityCampaign* campaign = FindCampaign(call, [&](const EntityCampaign& each) { return each.code == key; });
+    if (!campaign) throw Refusal{"BADCONDITION", "交換期間が終了しています"};
+    if (campaign->kind == CAMPAIGN_KIND::FRIEND_COIN_EXCHANGE) return &call.account.friend_coins;
+    if (campaign->kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE) return &call.account.events[campaign->num].point;
+    return nullptr;  // paid with things that only the game knows
+}
+std::string ExchangeKey(const std::string& code, int goods_id) { return fmt::format("{}:{}", code, goods_id); }
+std::string ExchangeList(Call& call) {
+    List<Ptr<EntityExchangeGoods>> list;
+    for (const auto& goods : call.server.content.exchanges.Get(call.Get("key"))) {
+        list.push_back(Make<EntityExchangeGoods>(*goods));
+        list.back()->exchanged = call.account.exchanged.Get(ExchangeKey(call.Get("key"), goods->goods_id));
+    }
+    return ToJson(list);
+}
+std::string Exchange(Call& call) {
+    const int count = call.Number("exchange_count");
+    for (const auto& goods : call.server.content.exchanges.Get(call.Get("key"))) {
+        if (goods->goods_id != call.Number("goods_id") || count < 1) continue;
+        int& exchanged = call.account.exchanged[ExchangeKey(call.Get("key"), goods->goods_id)];
+        if (goods->limit > 0 && count > goods->limit - exchanged)
+            throw Refusal{"BADCONDITION", "交換上限に達しています"};
+        if (int* purse = PurseOf(call)) {
+            if (goods->point > 0 && count > *purse / goods->point)
+                throw Refusal{"BADCONDITION", "交換ポイントが足りません"};
+            *purse -= goods->point * count;
+        }
+        exchanged += count;
+        return Text("OK");
+    }
+    throw Refusal{"BADCONDITION", "交換できません"};
+}
+std::string EventPoint(Call& call) { return std::to_string(call.account.events.Get(call.Number("event_id")).point); }
+std::string EventPoints(Call& call) {
+    List<Ptr<JsonResChunkGetEventPointAll>> points;
+    for (const auto& [id, progress] : call.account.events) {
+        const auto entry = Make<JsonResChunkGetEventPointAll>();
+        entry->event_id = id;
+        entry->point = progress.point;
+        points.push_back(entry);
+    }
+    return ToJson(points);
+}
+std::string FriendCoins(Call& call) { return std::to_string(call.account.friend_coins); }
+
+// ------------------------------------------------------------------------------------------------------------ codes
+
+std::string SerialCode(Call& call) {
+    const std::string code = call.Get("serial_code");
+    const Ptr<EntityIncentive> gift = call.server.content.serials.Get(code);
+    if (!gift || call.account.serials.Contains(code)) return "0";
+    call.account.serials.push_back(code);
+    call.account.Post(*gift);
+    return "1";
+}
+
+std::string CheckInvite(Call& call) {
+    JsonReqChunkCheckInvite answer;
+    answer.invite_count = call.account.invited;
+    answer.is_code_regist = !call.account.invited_by.empty();
+    answer.valid_input = true;
+    answer.valid_input_regist = !answer.is_code_regist;
+    answer.regist_mail_address = call.account.lottery_address;
+    answer.is_lottery_regist = !answer.regist_mail_address.empty();
+    answer.valid_lottery = answer.invite_count > 0;
+    return ToJson(answer);
+}
+std::string EnterInvite(Call& call) {
+    JsonResChunkInviteCodeFin answer;
+    std::optional<Account> host = call.server.Players().FindByOnlineId(call.Get("code"));
+    if (!call.account.invited_by.empty()) {
+        answer.message = "招待コードは入力済みです";
+    } else if (!host || host->user_id == call.account.user_id) {
+        answer.message = "招待コードが正しくありません";
+    } else {
+        EntityIncentive gift;
+        gift.title = "招待コード報酬";
+        gift.kind = static_cast<int>(INCENTIVE_KIND::GEM);
+        gift.data = gift.count = 50;
+        call.account.invited_by = call.Get("code");
+        call.account.Post(gift);
+        ++host->invited;
+        host->Post(gift);
+        call.server.Players().Store(*host);
+        answer.status = 1;
+        answer.incentive = Make<EntityIncentive>(gift);
+    }
+    return ToJson(answer);
+}
+std::string EnterLottery(Call& call) {
+    JsonResChunkInviteLotteryFin answer;
+    answer.status = call.Get("address").find('@') != std::string::npos;
+    if (answer.status)
+        call.account.lottery_address = call.Get("address");
+    else
+        answer.message = "メールアドレスが正しくありません";
+    return ToJson(answer);
+}
+
+}  // namespace
+
+AdvertCount TodaysAdverts(const Account& account, const std::string& kind) {
+    AdvertCount count = account.adverts.Get(kind);
+    if (GameDay(count.last) != GameDay(Now())) count.of_day = 0;
+    return count;
+}
+
+const ActionTable& ShopActions() {
+    static const ActionTable kActions{
+        {"purchases/gachabuyfin", GachaDrawn},
+        {"purchases/gachabuysuccess", Ok},
+        {"purchases/gachahistory", GachaHistory},
+        {"purchases/getgachacount", GachaCount},
+        {"purchases/getgachapointall", GachaPoints},
+        {"purchases/exchangegachapointfin", ExchangeGachaPoints},
+        {"purchases/dailylimitedpickupgacha", GoneToday<'d'>},
+        {"purchases/dailyfreelimitedpickupgacha", GoneToday<'f'>},
+        {"purchases/dailyadlimitedpickupgacha", GoneToday<'a'>},
+        {"payments/create_transaction", BeginPayment},
+        {"payments/check_transaction", CheckPayment},
+        {"payments/transaction_cancel", EndPayment},
+        {"payments/transaction_fin", EndPayment},
+        {"payments/pending_transaction", PendingPayment},
+        {"payments/buy_check", Ok},
+        {"payments/buy_fin", Bought},
+        {"payments/limitedbuycheck", BoughtCounts},
+        {"payments/receiptstorecheck", ReceiptStoreCheck},
+        {"payments/receiptstore", ReceiptStore},
+        {"games/getpremiumpass", Null},
+        {"adrewards/rewardcomplete", AdvertReward},
+        {"adrewards/rewardgachacomplete", AdvertGacha},
+        {"incentives/checkincentive", MailCount},
+        {"incentives/getlist", MailList},
+        {"incentives/updatestatus", MailTaken},
+        {"incentives/addincentive", AddMail},
+        {"incentives/getgemlist", Nothing},
+        {"incentives/gemincentiveupdatestatus", Ok},
+        {"games/getacvfin", Ok},
+        {"games/getacvlumpfin", Ok},
+        {"eventexchanges/getlist", ExchangeList},
+        {"eventexchanges/exchangefin", Exchange},
+        {"eventexchanges/getpoint", EventPoint},
+        {"eventexchanges/getpointall", EventPoints},
+        {"eventexchanges/getfriendcoin", FriendCoins},
+        {"serialcodes/serialcodefin", SerialCode},
+        {"invites/checkinvite", CheckInvite},
+        {"invites/invitecodefin", EnterInvite},
+        {"invites/invitelotteryfin", EnterLottery},
+        {"collabos/getdata", Null},
+        {"collabos/connectfin", Ok},
+        {"collabos/acvfin", Ok},
+        {"games/checkyearcamp", Empty<JsonReqChunkCheckYearCamp>},
+    };
+    return kActions;
+}
+
+}  // namespace zel

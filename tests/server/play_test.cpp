@@ -1,0 +1,229 @@
+// What players do with each other through the server.
+#include <gmock/gmock.h>
+
+#include "engine/record/fields.h"
+#include "net/messages/battle.h"
+#include "net/messages/events.h"
+#include "net/messages/friends.h"
+#include "net/messages/purchases.h"
+#include "net/messages/rankings.h"
+#include "net/messages/rewards.h"
+#include "net/messages/teams.h"
+#include "online_test.h"
+
+namespace zel {
+
+struct PlayedBattle {
+    RECORD(PlayedBattle)
+    int m_Seed = 1, m_Score = 0, m_QuestEventID = 0, m_QuestStageID = 0, m_QuestResult = 2, m_BigBossAddMyDmg = 0,
+        m_BigBossAddMyScore = 0;
+    Ptr<EntityOnlineAgentStatus> m_Helper;
+    std::string m_BigBossBattleId, m_BigBossEnemyStatusKey, m_BigBossLastLogId;
+    float m_ScoreBonusTotal = 1;
+    bool m_BigBossBattleIsRescue = false;
+    List<EntityBigBossAddDmg> m_BigBossAddMyDmgList;
+    struct Fighter {
+        int _add_event_point_bonus = 0, _add_event_point_bonus_2 = 0, _add_event_point_bonus_3 = 0;
+        float _add_team_point_rate = 0;
+    };
+    List<Ptr<Fighter>> m_SetPlParams;
+};
+FIELDS(PlayedBattle, m_Seed, m_Score, m_QuestResult, m_Helper, m_BigBossBattleId)
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+struct FoughtBoss {
+    ENEMY_ID _id{};
+    int _lv = 3, _hp = 600, _hp_max = 1000, _big_boss_state = 2, _big_boss_state_num = 0, _big_boss_stun = 0,
+        _rest_skill_turn = 1;
+};
+
+class PlayTest : public OnlineTest {
+  protected:
+    void SetUp() override {
+        server.content.residents.clear();
+        OnlineTest::SetUp();
+        for (const char* name : {"アン", "ボブ"}) {
+            const SysNet::Client client = net->CreateGameRequest(Texts{}, "Games", "register");
+            client->Headers.Set("login-udid", name);
+            Send(client);
+            Account account = Player(name);
+            account.nickname = name;
+            account.agent = Make<EntityAgent>();
+            account.agent->id = AGENT_ID(account.user_id);
+            server.Players().Store(account);
+        }
+    }
+    Account Player(const std::string& name) { return *server.Players().FindByDevice(name); }
+    int Id(const std::string& name) { return Player(name).user_id; }
+
+    // The answer to what one of them asks; empty when it was refused.
+    template <class Answer>
+    Answer Ask(const std::string& name, const JsonReqBase& message) {
+        const SysNet::Client client = net->CreateGameRequest(message);
+        client->Headers.Set("login-udid", name);
+        Send(client);
+        if (!net->IsSuccess()) return {};
+        const auto answer = net->ParseJSON<Answer>();
+        EXPECT_TRUE(answer) << client->WWWText;
+        return answer.value_or(Answer());
+    }
+    JsonResChunkBattleResult Fight(const std::string& name, const PlayedBattle& battle) {
+        const JsonReqBattleResult request(battle, {}, static_cast<const FoughtBoss*>(nullptr), false);
+        return *Ask<JsonResBattleResult>(name, request).battleResult;
+    }
+};
+
+TEST_F(PlayTest, ABattleCountsOnceForItsScoresAndMarks) {
+    PlayedBattle battle;
+    battle.m_Score = 45'000;
+    for (int again = 0; again < 2; ++again) {  // the first answer may have been lost
+        const JsonResChunkBattleResult result = Fight("アン", battle);
+        EXPECT_EQ(result.status, "OK");
+        EXPECT_EQ(result.current_score, 45'000);
+        EXPECT_EQ(result.next_mark, 90'000);
+        EXPECT_THAT(result.incentives, SizeIs(2));  // 10000 and 40000
+    }
+    battle.m_Seed = 2;
+    EXPECT_EQ(Fight("アン", battle).current_score, 90'000);
+    Fight("ボブ", battle);
+
+    const auto ranking = Ask<JsonResChunkGetWeeklyRanking>("ボブ", JsonReqGetWeeklyRanking(false, 1, 300));
+    ASSERT_THAT(ranking.getRanking, SizeIs(2));
+    EXPECT_EQ(ranking.getRanking[0]->name, "アン");
+    EXPECT_EQ(ranking.getMyRank->rank, 2);
+    EXPECT_THAT(Ask<JsonResChunkGetWeeklyRanking>("ボブ", JsonReqGetWeeklyRanking(true, 0, 50)).getRanking, SizeIs(1));
+
+    // The rewards wait in the mail box until they are taken.
+    const auto mail = [&](int status) {
+        return Ask<JsonResGetIncentiveList>("アン", JsonReqGetIncentiveList(status, 999, 1, 0)).getIncentive;
+    };
+    const auto waiting = mail(0);
+    ASSERT_GE(waiting.size(), 3u);
+    for (int again = 0; again < 2; ++again)
+        Ask<JsonResUpdateIncentiveStatus>("アン", JsonReqUpdateIncentiveStatus({waiting[0]->_id}, true));
+    EXPECT_EQ(mail(0).size(), waiting.size() - 1);
+    EXPECT_THAT(mail(1), SizeIs(1));
+}
+
+TEST_F(PlayTest, FriendsLendAgentsAndGivePoints) {
+    Ask<JsonResAddFriendRequest>("アン", JsonReqAddFriendRequest(Id("ボブ")));
+    EXPECT_EQ(Ask<JsonResCheckFriend>("ボブ", JsonReqCheckFriend()).checkFriend->friend_receive_count, 1);
+    EXPECT_EQ(Ask<JsonResAddFriend>("ボブ", JsonReqAddFriend(Id("アン"))).addFriend, "OK");
+    EXPECT_EQ(Ask<JsonResAddFriend>("ボブ", JsonReqAddFriend(9999)).addFriend, "");
+
+    EntityAgent agent;
+    agent.id = AGENT_ID(7);
+    agent.power = 500;
+    agent.gun1_id = 3001;
+    Ask<JsonResUpdateHelperStatus>("ボブ", JsonReqUpdateHelperStatus({agent, AGENT_TYPE::SPECIAL}, {}));
+    const auto helpers =
+        Ask<JsonResGetHelperList>("アン", JsonReqGetHelperList(400, 3, {}, true, {}, {})).getHelperList;
+    ASSERT_THAT(helpers, SizeIs(1));
+    EXPECT_EQ(helpers[0]->gun1_id, 3001);
+    EXPECT_TRUE(helpers[0]->is_friend);
+    PlayedBattle battle;
+    battle.m_Helper = helpers[0];
+    EXPECT_EQ(Fight("アン", battle).friend_get_coin, 10);
+    EXPECT_EQ(Player("ボブ").earned_coins, 10);
+
+    Ask<JsonResAddGiftRequest>("アン", JsonReqAddGiftRequest(List<int>{Id("ボブ")}));
+    const auto wishes = Ask<JsonResGetFriendGiftReceiveList>("ボブ", JsonReqGetFriendGiftReceiveList());
+    ASSERT_THAT(wishes.getGiftReceiveList, SizeIs(1));
+    Ask<JsonResSendGift>("ボブ", JsonReqSendGift(Id("アン")));
+    EXPECT_EQ(Ask<JsonResGetGift>("アン", JsonReqGetGift(Id("ボブ"))).getGift, "OK");
+    const auto friends = Ask<JsonResGetFriendList>("アン", JsonReqGetFriendList(true)).getFriendList;
+    EXPECT_TRUE(friends[0]->is_gift_today_over);
+    EXPECT_FALSE(friends[0]->is_gift_received);
+}
+
+TEST_F(PlayTest, TeamsTakeWhomTheirOwnersWant) {
+    Ask<JsonResCreateTeam>("アン", JsonReqCreateTeam("灯の隊", "ようこそ", true, 0, 0));
+    const auto team = Ask<JsonResEntryOwnerTeam>("アン", JsonReqEntryOwnerTeam()).entryOwnerTeam;
+    ASSERT_TRUE(team);
+    const auto found = Ask<JsonResGetTeamSearch>("ボブ", JsonReqGetTeamSearch("灯", "", 2, 2, 1)).getTeamSearch;
+    ASSERT_THAT(found, SizeIs(1));
+    EXPECT_EQ(Ask<JsonResEntryTeam>("ボブ", JsonReqEntryTeam(team->team_id)).entryTeam, "");  // it wants to be asked
+    Ask<JsonResRequestTeam>("ボブ", JsonReqRequestTeam(team->team_id));
+    EXPECT_EQ(Ask<JsonResRequestApprovalTeam>("ボブ", JsonReqRequestApprovalTeam(Id("ボブ"))).requestApprovalTeam, "");
+    EXPECT_EQ(Ask<JsonResRequestApprovalTeam>("アン", JsonReqRequestApprovalTeam(Id("ボブ"))).requestApprovalTeam,
+              "OK");
+    Ask<JsonResAddTeamChat>("ボブ", JsonReqAddTeamChat("こんばんは"));
+    EXPECT_EQ(Ask<JsonResGetTeamChat>("アン", JsonReqGetTeamChat("")).getTeamChat.back()->message, "こんばんは");
+
+    PlayedBattle battle;
+    battle.m_Score = 700;
+    EXPECT_EQ(Fight("ボブ", battle).personal_team_score, 700);
+    EXPECT_EQ(Fight("アン", battle).current_team_score, 1400);
+    // Who comes after an owner who leaves?
+    Ask<JsonResOptoutTeam>("アン", JsonReqOptoutTeam());
+    const auto left = Ask<JsonResCheckTeam>("ボブ", JsonReqCheckTeam()).checkTeam;
+    EXPECT_TRUE(left->my_team->is_owner);
+    EXPECT_TRUE(Ask<JsonResCheckTeam>("アン", JsonReqCheckTeam()).checkTeam->team_info->is_lock);
+}
+
+TEST_F(PlayTest, ABossFallsToTheDamageOfAllWhoAreCalled) {
+    const auto own = Ask<JsonResSetBigBossMyEntry>(
+        "アン", JsonReqSetBigBossMyEntry(0, 901, false, false, ENEMY_ID{}, 3, 1000, 2, "", false, false));
+    const std::string id = own.entryMyBattle->battle_id;
+    EXPECT_FALSE(Ask<JsonResSetBigBossRescueEntry>("ボブ", JsonReqSetBigBossRescueEntry(id)).entryRescueBattle);
+    Ask<JsonResRequestBigBossRescue>("アン", JsonReqRequestBigBossRescue(id, false, false, true));
+    EXPECT_TRUE(Ask<JsonResSetBigBossRescueEntry>("ボブ", JsonReqSetBigBossRescueEntry(id)).entryRescueBattle);
+
+    PlayedBattle battle;
+    battle.m_BigBossBattleId = id;
+    battle.m_BigBossAddMyDmgList = {{.dmg = 400, .ticks = 11}};
+    const FoughtBoss boss;
+    for (int again = 0; again < 2; ++again)
+        Ask<JsonResBattleResult>("アン", JsonReqBattleResult(battle, {}, &boss, false));
+    const auto log = Ask<JsonResBattleBigBossGetNewBattleLog>("ボブ", JsonReqBattleBigBossGetNewBattleLog(battle));
+    ASSERT_THAT(log.updateBigBossNewLog->battle_log, SizeIs(1));
+    EXPECT_EQ(log.updateBigBossNewLog->battle_log[0]->dmg, 400);
+
+    battle.m_BigBossAddMyDmgList = {{.dmg = 5000, .ticks = 12}};
+    battle.m_BigBossBattleIsRescue = true;
+    Ask<JsonResBattleResult>("ボブ", JsonReqBattleResult(battle, {}, &boss, false));
+    const auto result = Ask<JsonResGetBigBossResult>("アン", JsonReqGetBigBossResult(id)).getResult;
+    EXPECT_EQ(result->battle_data->hp, 0);
+    EXPECT_EQ(result->mvp_1->nickname, "ボブ");
+    EXPECT_EQ(result->mvp_1->dmg, 600);  // no more than there was
+    Ask<JsonResBigBossResultComplete>("アン", JsonReqBigBossResultComplete(id));
+    EXPECT_THAT(Ask<JsonResGetBigBossResultList>("アン", JsonReqGetBigBossResultList()).getResultList, IsEmpty());
+    EXPECT_THAT(Ask<JsonResGetBigBossResultList>("ボブ", JsonReqGetBigBossResultList()).getResultList, SizeIs(1));
+}
+
+TEST_F(PlayTest, PurchasesAdvertsAndCoinsCountOnce) {
+    EntityPayment payment;
+    payment.transaction_id = "T-1";
+    payment.integrated_id = "pack";
+    for (int again = 0; again < 2; ++again)
+        EXPECT_EQ(Ask<JsonResBasePaymentFin>("アン", JsonReqBasePaymentFin(payment)).paymentFin, "OK");
+    EXPECT_EQ(Ask<JsonResLimitedBuyCheck>("アン", JsonReqLimitedBuyCheck({"pack"})).buyCheck[0]->count, 1);
+
+    for (int again = 0; again < 2; ++again)
+        EXPECT_EQ(Ask<JsonResAdRewardComplete>("アン", JsonReqAdRewardComplete(0)).rewardComplete->today_reward_count,
+                  1);
+
+    const auto campaign = Make<EntityCampaign>();
+    campaign->code = "coins";
+    campaign->kind = CAMPAIGN_KIND::FRIEND_COIN_EXCHANGE;
+    server.content.campaigns.campaigns = {campaign};
+    const auto goods = Make<EntityExchangeGoods>();
+    goods->goods_id = 4;
+    goods->point = 30;
+    server.content.exchanges["coins"] = {goods};
+    Account account = Player("アン");
+    account.friend_coins = 70;
+    server.Players().Store(account);
+    for (const auto& [count, left] : {std::pair(3, 70), std::pair(-1, 70), std::pair(2, 10)}) {
+        Ask<JsonResExchangeFin>("アン", JsonReqExchangeFin(*campaign, 4, count));
+        EXPECT_EQ(Player("アン").friend_coins, left) << count;
+    }
+}
+
+}  // namespace
+}  // namespace zel
