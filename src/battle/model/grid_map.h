@@ -66,8 +66,23 @@ class BattleGridMap : public Component {
     int GetSurviveMapCount(BTL_SURVIVE_TYPE survive_type) { return GetSurviveMapList(survive_type).Count(); }
     List<BTL_SURVIVE_TYPE> GetSurviveMapStatusList();
 
+    // Set by the screen.
+    Ref<SceneObject> m_ParentTrap, m_ParentSurvive;  // of the marks
+    Ref<Sprite> m_TrapIcon;                          // what marks are made from
+
   protected:
     void OnCreate() override;
+
+  private:
+    template <class Test>
+    List<BattleMapInfo*> cells(bool marked, const Test& test);
+    template <class Test>
+    IconList panels(bool marked, const Test& test);
+    Ref<Sprite> makeMark(const BattleMapInfo& cell, Ref<SceneObject> parent, const struct UIMapStatusParam& look);
+
+    // The marks of the last ApplyTrapIcon and ApplySurviveIcon.
+    List<Ref<Sprite>> m_TrapIconList, m_SurviveIconList;
+    List<Ref<Widget>> m_TrapLineList, m_TrapRectList;
 };
 
 }  // namespace zel

@@ -5,7 +5,9 @@
 #include "battle/model/enemy.h"
 #include "battle/records/compute_result.h"
 #include "data/defs/enums.h"
-#include "ui/anim/clips.h"
+#include "engine/motion/tween.h"
+#include "engine/widget/collider.h"
+#include "ui/anim/control.h"
 
 namespace zel {
 
@@ -179,9 +181,28 @@ class BattleIcon : public Component, public EnemyView {
 
   private:
     void updateStatusIcon();
+    void resetLook();  // hides all marks
 
+    void fall();
+    void checkFall();
+    void placeInRow(int row);
+    void updateProtrudeCollider();
+    void scaleTo(Vec3 scale, float duration, Tween::Call completed = {});
+
+    Ref<BattleGridMap> m_GridMap;
     Ref<zel::Sprite> m_Sprite;
     SE_NAME m_Se_PopOnce = SE_NAME::MAX_NUM;
+
+    // Motion. The template sets the tweens.
+    float m_Timer = 0, m_FallSpeed = 0;  // units a second
+    Tween m_Tweener, m_Tweener_S;
+    Ease m_Ease = Ease::OutBack;
+    float m_EaseDuration = 0.1f, m_EaseTraceDuration = 0.2f, m_TracingTweenScale = 1.2f, m_AttackTweenScale = 1.3f;
+    Ref<CircleCollider> m_Collider, m_Collider_Protrude_Left, m_Collider_Protrude_Right, m_Collider_Protrude_Top,
+        m_Collider_Protrude_Bottom;
+    Ref<SceneObject> m_Root_Protrude;
+    Ref<zel::Sprite> m_Sprite_FaceUp;
+    Ref<AnimControlBase> m_AnimUIAlpha_FaceUp, m_AnimLocalScale_FaceUp;
 };
 
 }  // namespace zel
