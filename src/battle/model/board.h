@@ -41,7 +41,6 @@ class BattleIconManager : public Component {
     void GenerateInContinue();
     void DecideInitialKindDistribution();
     Ref<BattleIcon> Create(int row, int col, BTL_ICON_KIND kind);
-    Ref<BattleIcon> Create(int row, int col);
     void UpdateVirtualMapByRefMap();
     void IconRefresh();
     bool IsCheckLeadChange();
@@ -51,8 +50,9 @@ class BattleIconManager : public Component {
     // Execute until everything stands.
     void SetUpdateFlushFinalList(const Ptr<IconList>& list, bool isListSetOnly = false);
     void DecideSupplyKind();
-    void CheckAffectSupplyList();
-    bool CheckEmulateSupplyAndTrace();
+    void CheckAffectSupplyList();       // some new attack panels bring enemies
+    bool CheckEmulateSupplyAndTrace();  // false: nothing could be traced afterwards
+    bool CheckEmulateTrace();
     void SupplyFinal();
     void FlushFinal();
     void Execute();
@@ -96,6 +96,37 @@ class BattleIconManager : public Component {
 
   protected:
     void OnLateFrame() override;
+
+  private:
+    using KindMap = std::array<std::array<int, BattleGridMap::kSize>, BattleGridMap::kSize>;  // normalised; -1: none
+
+    void clearBoard();
+    Ref<BattleIcon> takeFromPool(std::string_view name, BTL_ICON_KIND kind, Vec2 place);
+    Ref<BattleIcon> supply(int col, BTL_ICON_KIND kind, int step);
+    void listColumns();
+    void setSupplyKind();
+    void fallOn();
+    bool supplyEmulate();
+    bool isTraceable() const;
+    int deadMembers() const;  // of a tag battle
+    IconList& kindList(BTL_ICON_KIND kind) { return m_KindIconLists.at(static_cast<std::size_t>(kind)); }
+    int& count(BTL_ICON_KIND kind) { return m_IconNums[static_cast<std::size_t>(kind)]; }
+
+    bool m_IsFall = false;
+    int m_StopCounter = 1000;  // frames in a row without a moving panel
+    BTL_ICON_KIND m_ReqFlushIconNmlKind{};
+    int m_FlushNum = 0, m_LeadSupplyNumOld = -1;
+    std::array<int, BattleGridMap::kSize> m_SupplyNums{};  // of each column: so many go and come
+    List<int> m_RestNums{0, 0, 0, 0};                      // after the flush, enemies among the attack panels
+
+    // A bag of kinds that refills draw from, or a fixed order of them.
+    Ptr<List<BTL_ICON_KIND>> m_SupplyKindList = Make<List<BTL_ICON_KIND>>();
+    bool m_IsFixedSupplyKind = false;
+    std::size_t m_FixedSupplyKindListSeq = 0;
+    std::array<List<BTL_ICON_KIND>, BattleGridMap::kSize> m_ColSupplyKindList;  // of each column, from the lowest up
+
+    KindMap m_KindMap{}, m_TempKindMap{};  // the board, and one that is only planned
+    List<Ref<BattleIconPerformer>> m_PerformIconList;
 };
 
 }  // namespace zel

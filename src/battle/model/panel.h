@@ -141,6 +141,7 @@ class BattleIcon : public Component, public EnemyView {
     void UpdateSprite();
     void SetDispPlus(bool flag);
     void SetDispJammer(bool flag);
+    void SetStatusBlink(bool flag);  // it can be broken
     void SetNeutralColor(bool flag);
     bool IsNeutral() const;
     void SetBombCntDown(int cnt);

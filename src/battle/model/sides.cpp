@@ -11,4 +11,6 @@ FIELDS(BattleShow)
 FIELDS(BattleMemberView)
 FIELDS(BattleScreen, m_ResBattleIcon, m_BattleIconPool, m_GridMap, m_Performer)
 
+const QuestDifficultySet& BattleRules::Stage() const { return Sys::Battle()->Setting().GetStageData().QuestDiff(); }
+
 }  // namespace zel

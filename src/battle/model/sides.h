@@ -31,6 +31,8 @@ class BattleRules : public Component {
     bool IsStageSpEnv1() const { return m_StageSpEnvList.Contains(STAGE_SP_ENV::SP_1); }
     bool IsStageSpEnv2() const { return m_StageSpEnvList.Contains(STAGE_SP_ENV::SP_2); }
 
+    virtual const QuestDifficultySet& Stage() const;  // that is fought on
+
     // With what every attack of this battle is multiplied first.
     virtual float BaseAtkCalcMulRate() const { return 1; }
     virtual float ArmsAtkCalcMulRate() const { return 1; }

@@ -108,6 +108,11 @@ struct PlayerParam {
     void SetHelperAdustment(float rate);
     void SetTeamHelperAdustment(float rate);
 
+    // Skills that hold for a turn at most.
+    bool IsDooping() const { return _is_dooping == 1; }
+    bool IsPowerHeart() const { return _is_power_heart == 1; }
+    bool IsForceLimit() const { return _is_force_limit == 1; }
+
     void LoadCheck();  // makes what a saved battle can't hold
 
   private:

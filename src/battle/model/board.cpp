@@ -1,0 +1,602 @@
+#include "battle/model/board.h"
+
+#include <cmath>
+
+#include "app/frame/trash.h"
+#include "app/services/tween.h"
+#include "app/util/random.h"
+#include "app/util/rules.h"
+#include "battle/model/save.h"
+#include "data/defs/params.h"
+#include "data/defs/params/battle.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(BattleIconManager)
+
+namespace {
+
+constexpr int kSize = BattleGridMap::kSize;
+constexpr BTL_ICON_KIND kSupplyKinds[] = {BTL_ICON_KIND::ATTACK, BTL_ICON_KIND::ENERGY, BTL_ICON_KIND::REPAIR,
+                                          BTL_ICON_KIND::HERB};
+
+template <class T>
+T TakeRandom(List<T>& bag) {
+    const auto at = bag.begin() + Random::Range(0, bag.Count());
+    const T taken = *at;
+    bag.erase(at);
+    return taken;
+}
+
+int NmlKind(BTL_ICON_KIND kind) { return static_cast<int>(NimbrelUtil::GetNormalizeKind(kind)); }
+
+// Whether three panels of the kind hang together, straight or across.
+template <class Map>
+bool IsAbleChain(int kind, const Map& map) {
+    const auto is = [&](int row, int col) {
+        return row >= 0 && row < kSize && col >= 0 && col < kSize &&
+               map[static_cast<std::size_t>(row)][static_cast<std::size_t>(col)] == kind;
+    };
+    for (int row = 0; row < kSize; ++row)
+        for (int col = 0; col < kSize; ++col) {
+            if (!is(row, col)) continue;
+            int neighbours = -1;  // it counts itself
+            for (int r = row - 1; r <= row + 1; ++r)
+                for (int c = col - 1; c <= col + 1; ++c) neighbours += is(r, c);
+            if (neighbours >= 2) return true;
+        }
+    return false;
+}
+
+}  // namespace
+
+void BattleIconManager::SetUp() {
+    const SysBattle& battle = *Sys::Battle();
+    m_BtlSetting = battle.m_Setting;
+    m_GridMap = battle.m_GridMap;
+    m_EmManager = battle.m_EnemyManager;
+    m_Computer = battle.m_Computer;
+    m_PlParam = m_BtlSetting->m_PlParam;
+}
+
+// ---- Dealing --------------------------------------------------------------------------------------------------------
+
+void BattleIconManager::clearBoard() {
+    for (IconList& column : m_ColIconLists) column.clear();
+    for (IconList& kind : m_KindIconLists) kind.clear();
+    m_SupplyNums = {};
+}
+
+// The lead kind has 12 or 13 of the 36 panels, the second 12 or 11; the last two share the rest.
+void BattleIconManager::DecideInitialKindDistribution() {
+    List<BTL_ICON_KIND> kinds(std::begin(kSupplyKinds), std::end(kSupplyKinds));
+    const int more = Random::Range(0, 2);
+    m_IconNums = {0, 0, 0, 0, 0};
+    m_LeadKind = m_LeadKindOld = TakeRandom(kinds);
+    count(m_LeadKind) = 12 + more;
+    count(TakeRandom(kinds)) = 12 - more;
+    const int rest = 12;
+    const BTL_ICON_KIND third = TakeRandom(kinds);
+    count(third) = Random::Range(1, rest);
+    count(kinds[0]) = rest - count(third);
+    m_IconNumsOld = m_IconNums;
+    m_RestNums.assign(m_IconNums.begin(), m_IconNums.begin() + 4);
+}
+
+void BattleIconManager::GenerateInStart() {
+    clearBoard();
+    DecideInitialKindDistribution();
+    List<int> cells;
+    for (int cell = 0; cell < kSize * kSize; ++cell) cells.push_back(cell);
+    for (const BTL_ICON_KIND kind : kSupplyKinds)
+        for (int i = count(kind); i > 0; --i) {
+            const int cell = TakeRandom(cells);
+            Create(cell / kSize, cell % kSize, kind);
+        }
+    listColumns();
+    UpdateVirtualMapByRefMap();
+}
+
+void BattleIconManager::listColumns() {
+    for (int col = 0; col < kSize; ++col) {
+        IconList& column = m_ColIconLists[static_cast<std::size_t>(col)];
+        column.clear();
+        for (int row = kSize - 1; row >= 0; --row) column.push_back(m_GridMap->GetIcon(row, col));
+    }
+}
+
+Ref<BattleIcon> BattleIconManager::takeFromPool(std::string_view name, BTL_ICON_KIND kind, Vec2 place) {
+    const Ref<SceneObject> object = Sys::Battle()->m_UIController->m_BattleIconPool->Get();
+    object->SetActive(true);
+    object->SetName(name);
+    object->SetParent(m_GridMap->m_ParentTransforms[static_cast<std::size_t>(kind)]);
+    object->SetScale(1.0f);
+    const Ref<BattleIcon> icon = object->Get<BattleIcon>();
+    icon->SetPos(place, false);
+    kindList(kind).push_back(icon);
+    return icon;
+}
+
+Ref<BattleIcon> BattleIconManager::Create(int row, int col, BTL_ICON_KIND kind) {
+    const Ref<BattleIcon> icon =
+        takeFromPool(fmt::format("Sprite_Battle_Icon_{}_{}", row, col), kind, m_GridMap->At(row, col).m_Pos);
+    icon->m_Row = row;
+    icon->m_Col = col;
+    icon->m_State = BattleIcon::STATE::STOP;
+    icon->m_CheckIdx = row + 1;
+    icon->ApplyKind(kind, true);
+    m_GridMap->FillIcon(row, col, icon);
+    m_GridMap->FillMap(row, col);
+    const PlayerParam& leader = *m_PlParam;
+    if (kind == BTL_ICON_KIND::ATTACK && (leader.IsAttachment() || leader.IsLimitBreak() || leader.IsPowerHeart()))
+        icon->SetDispPlus(true);
+    if (kind == BTL_ICON_KIND::HERB && leader.IsDooping()) icon->SetDispPlus(true);
+    return icon;
+}
+
+void BattleIconManager::GenerateInContinue() {
+    clearBoard();
+    const BattleSaveData& saved = *Sys::Battle()->m_LoadedBtlSaveData;
+    for (int row = 0; row < kSize; ++row)
+        for (int col = 0; col < kSize; ++col) {
+            const MapInfo& from = saved._mapInfos[static_cast<std::size_t>(row)][static_cast<std::size_t>(col)];
+            const Ref<BattleIcon> icon = Create(row, col, from._kind);
+            icon->m_StatusRequireTurn = from._status_require_turn;
+            icon->m_StatusDurability = from._status_durability;
+            icon->m_StatusDmg = from._status_dmg;
+            icon->m_Effect = from._effect_panel;
+            icon->m_SubEffect = from._sub_effect;
+            icon->m_GunType = from._gun_type;
+            icon->SetDoping(from._is_doping, from._doping_type);
+            icon->m_AgentSetId = from._agent_set_id;
+            icon->ApplyStatus(from._status, true);
+            if (from._status == BTL_ICON_STATUS::GRASS) {
+                if (from._bad_status != BTL_PL_STATUS::NORMAL)
+                    icon->ApplyTrapBadStatus(from._bad_status, from._bad_status_rate);
+                else if (!m_Computer->m_StageTraps.empty())
+                    icon->ApplyTrapBadStatus(m_Computer->m_StageTraps[0].TrapGrassBadStatus(),
+                                             m_Computer->m_StageTraps[0].TrapSuccessRate);
+            }
+            icon->UpdateSprite();
+
+            BattleMapInfo& cell = m_GridMap->At(row, col);
+            cell.m_Status = from._map_status;
+            cell.m_IsRectRoot = from._is_rect_root;
+            cell.m_RectChildRow = from._rect_child_row;
+            cell.m_RectChildCol = from._rect_child_col;
+            cell.m_RectStatus = from._map_rect_status;
+            cell.m_RestTurn = from._map_rest_turn;
+            cell.m_RectRestTurn = from._map_rect_rest_turn;
+            cell.SetSurvive(from._survive_type, from._survive_value, from._survive_rest_turn);
+            if (cell.m_IsRectRoot && cell.m_RectStatus != BTL_MAP_RECT_STATUS::NORMAL)
+                m_GridMap->m_MapRectTraps.push_back(&cell);
+        }
+    for (std::size_t i = 0; i < kSize; ++i) {
+        m_GridMap->m_MapRows[i].m_Status = saved._mapLineRows[i]._map_status;
+        m_GridMap->m_MapRows[i].m_RestTurn = saved._mapLineRows[i]._map_rest_turn;
+        m_GridMap->m_MapCols[i].m_Status = saved._mapLineCols[i]._map_status;
+        m_GridMap->m_MapCols[i].m_RestTurn = saved._mapLineCols[i]._map_rest_turn;
+    }
+    for (const EnemyInfo& from : saved._emInfoList) {
+        const Ptr<Enemy> enemy = m_EmManager->Create(from._param, false);
+        enemy->_Icon = m_GridMap->GetIcon(from._row, from._col);
+        enemy->_Icon->m_Enemy = enemy;
+    }
+    listColumns();
+    m_LeadKind = saved._leadKind;
+    m_LeadKindOld = saved._leadKindOld;
+    m_IconNums = saved._iconNums;
+    m_IconNumsOld = saved._iconNumsOld;
+    IconRefresh();
+    UpdateVirtualMapByRefMap();
+}
+
+void BattleIconManager::IconRefresh() {
+    for (int row = kSize - 1; row >= 0; --row)
+        for (int col = 0; col < kSize; ++col) m_GridMap->GetIcon(row, col)->Refresh();
+    if (const Ref<BattleShow> performer = Sys::Battle()->m_Performer) {
+        performer->CheckPlus();
+        performer->CheckStageSkillEffect();
+    }
+}
+
+bool BattleIconManager::IsLeadKind(BTL_ICON_KIND kind) const {
+    return NimbrelUtil::GetNormalizeKind(kind) == m_LeadKind;
+}
+
+// ---- A flush and its refill -----------------------------------------------------------------------------------------
+
+void BattleIconManager::SetUpdateFlushFinalList(const Ptr<IconList>& list, bool isListSetOnly) {
+    m_FlushFinalList = list;
+    if (isListSetOnly || list->empty()) return;
+    m_ReqFlushIconNmlKind = NimbrelUtil::GetNormalizeKind((*list)[0]->m_Kind);
+    m_FlushNum = list->Count();
+    m_IconNumsOld = m_IconNums;
+    m_SupplyNums = {};
+    for (const Ref<BattleIcon>& icon : *list) {
+        ++m_SupplyNums[static_cast<std::size_t>(icon->m_Col)];
+        --count(icon->m_Kind);
+        if (icon->m_Effect == BTL_ICON_EFFECT::ORIGINAL_HEATHER) {
+            int& shells = m_BtlSetting->m_SetPlParams[static_cast<std::size_t>(icon->m_AgentSetId)]->_is_steel_shell;
+            shells = std::max(shells - 1, 0);
+        }
+    }
+    m_RestNums.assign(m_IconNums.begin(), m_IconNums.begin() + 4);
+    m_RestNums[0] += count(BTL_ICON_KIND::ENEMY);
+}
+
+// When the lead kind was flushed, another takes the lead: one that could be the most of all after the refill.
+bool BattleIconManager::IsCheckLeadChange() {
+    if (m_LeadKind != m_ReqFlushIconNmlKind) return false;
+    List<BTL_ICON_KIND> candidates;
+    for (int bar = LEAD_ICON_NEED_NUM; candidates.empty(); --bar)
+        for (const BTL_ICON_KIND kind : kSupplyKinds)
+            if (m_RestNums[static_cast<std::size_t>(kind)] + m_FlushNum >= bar) candidates.push_back(kind);
+    m_LeadKindOld = m_LeadKind;
+    m_LeadKind = UniUtil::GetRandom(candidates);
+    return true;
+}
+
+void BattleIconManager::DecideSupplyKind() {
+    if (m_IsFixedSupplyKind) return;
+    const bool changed = IsCheckLeadChange();
+    m_SupplyKindList = Make<List<BTL_ICON_KIND>>();
+    int rest = m_FlushNum;
+    if (count(m_ReqFlushIconNmlKind) == 0) {  // no kind dies out
+        m_SupplyKindList->push_back(m_ReqFlushIconNmlKind);
+        --rest;
+    }
+    const int lead = m_RestNums[static_cast<std::size_t>(m_LeadKind)];
+    if (changed && lead < LEAD_ICON_NEED_NUM) {
+        List<int> targets{6, 7, 8, 9, 10, 11};
+        targets.Remove(m_LeadSupplyNumOld);
+        m_LeadSupplyNumOld = TakeRandom(targets);
+        m_SupplyKindList->insert(m_SupplyKindList->end(),
+                                 static_cast<std::size_t>(std::max(m_LeadSupplyNumOld - lead, 0)), m_LeadKind);
+    }
+    for (; rest > 0; --rest) setSupplyKind();
+}
+
+void BattleIconManager::setSupplyKind() {
+    const BattleSetting& battle = *m_BtlSetting;
+    List<BTL_ICON_KIND>& bag = *m_SupplyKindList;
+    if (battle.m_IsBigBossStage && !m_ShellLottery) {
+        const int rate = battle.m_ShellTurnNum > 4    ? 100
+                         : battle.m_ShellTurnNum == 4 ? 30
+                         : battle.m_ShellTurnNum == 3 ? 20
+                                                      : 0;
+        if (UniUtil::CheckRate(rate)) {
+            m_ShellLottery = true;
+            return bag.push_back(BTL_ICON_KIND::ATTACK);
+        }
+    }
+
+    const QuestDifficultySet& stage = m_Computer->Stage();
+    std::array<int, 4> weights{200, 200, 200, 200};
+    int& attack = weights[0];
+    // Enemies must not stay away for long where the stage says so.
+    bool decided = false;
+    if (stage.EnDropLimitType == 1 && !m_IsEnDrop) {
+        if (!m_EnLottery && battle.m_EnTurnNum >= 3) {
+            m_EnRate = 100;
+            m_EnLottery = true;
+            if (battle.m_EnTurnNum >= 5) return bag.push_back(BTL_ICON_KIND::ATTACK);
+            attack = battle.m_EnTurnNum == 4 ? 738 : 554;
+            decided = true;
+        } else {
+            const int bar = static_cast<int>(std::pow(static_cast<double>(stage.Em_Row_Lv), 23.0 / 30) * 105);
+            if (!battle.m_PlStartedParams.empty() && battle.m_PlStartedParams[0]->_total_power > bar) {
+                attack = 323;
+                m_EnRate = 45;
+                decided = true;
+            }
+        }
+    }
+    if (!decided && battle.IsBattleModeTag()) {
+        attack = stage.AtkPanelApperRate;
+        const int dead = deadMembers();
+        if (dead == 1) attack = 200;
+        if (dead == 2 || dead == 3) attack = 150;
+    } else if (!decided) {
+        const auto flushed = std::count_if(m_FlushFinalList->begin(), m_FlushFinalList->end(),
+                                           [](const Ref<BattleIcon>& icon) { return icon->IsEnemy(); });
+        const int enemies = m_EmManager->m_EmList.Count() - static_cast<int>(flushed);
+        if (enemies >= 3) attack += 20 * enemies - 40;
+        attack = std::min(attack, 300);
+        if (battle.m_QuestAreaID <= 2) attack = 300;
+    }
+    const int drawn = UniUtil::DevideRandom(weights);
+    bag.push_back(kSupplyKinds[drawn >= 0 ? drawn : Random::Range(0, 4)]);
+}
+
+int BattleIconManager::deadMembers() const {
+    const List<Ptr<PlayerParam>>& members = m_BtlSetting->m_MemberPlParams;
+    const auto dead = std::count_if(members.begin(), members.end(), [](const auto& member) { return member->IsDie(); });
+    return static_cast<int>(dead) - (members.size() == 5 ? 1 : 0);
+}
+
+void BattleIconManager::CheckAffectSupplyList() {
+    for (BTL_ICON_KIND& kind : *m_SupplyKindList)
+        if (kind == BTL_ICON_KIND::ATTACK) kind = GetAttackOrEnemy();
+}
+
+BTL_ICON_KIND BattleIconManager::GetSupplyKind() {
+    const BTL_ICON_KIND kind = kSupplyKinds[Random::Range(0, 4)];
+    return kind == BTL_ICON_KIND::ATTACK ? GetAttackOrEnemy() : kind;
+}
+
+BTL_ICON_KIND BattleIconManager::GetAttackOrEnemy() {
+    const BattleCmnParam& params = *Params::Battle();
+    const int drawn = Random::Range(1, 101);
+    int rate = m_Computer->m_EmAppearRate;
+    for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams)
+        if (member->IsSignalFlare() || member->IsAttraction())
+            rate = static_cast<int>(std::floor(params.SignalFlareEnemyAddPopRate * static_cast<float>(rate)));
+    if (m_BtlSetting->m_IsBigBossStage) {
+        if (m_ShellLottery || (m_EmManager->m_BigBoss && m_EmManager->m_BigBoss->IsDie())) return BTL_ICON_KIND::ATTACK;
+    } else if (m_EmManager->IsExistKeyBoss()) {
+        rate = m_Computer->m_MedicAppearRate;
+        if (m_EmManager->m_BossList[0]->IsDie()) return BTL_ICON_KIND::ATTACK;
+    }
+    const bool tag = m_BtlSetting->IsBattleModeTag();
+    if (tag)
+        if (const int dead = deadMembers(); dead >= 1) rate += rate * dead * 7 / -100;
+
+    // The more there are, the fewer come.
+    const int waiting =
+        static_cast<int>(std::count(m_SupplyKindList->begin(), m_SupplyKindList->end(), BTL_ICON_KIND::ENEMY));
+    const int crowd = m_EmManager->GetEmNumWithoutBoss() + waiting;
+    const int start = tag ? params.EnemyApperRateCompresentStartTag : params.EnemyApperRateCompresentStart;
+    const float factor = tag ? params.EnemyApperRateCompresentRateTag : params.EnemyApperRateCompresentRate;
+    for (int i = start; i <= crowd; ++i) rate = static_cast<int>(std::ceil(factor * static_cast<float>(rate)));
+
+    if (m_EnRate >= 1) rate = std::exchange(m_EnRate, 0);
+    if (drawn > rate) return BTL_ICON_KIND::ATTACK;
+    m_IsEnDrop = true;
+    return BTL_ICON_KIND::ENEMY;
+}
+
+void BattleIconManager::SetFixSupplyKindList(const Ptr<List<BTL_ICON_KIND>>& kind_list) {
+    m_SupplyKindList = kind_list;
+    m_FixedSupplyKindListSeq = 0;
+    m_IsFixedSupplyKind = true;
+}
+void BattleIconManager::RemoveFixSupplyKindList() {
+    m_IsFixedSupplyKind = false;
+    m_FixedSupplyKindListSeq = 0;
+    m_SupplyKindList->clear();
+}
+
+void BattleIconManager::SupplyFinal() {
+    m_SupplyFinalList.clear();
+    for (int col = 0; col < kSize; ++col) {
+        int step = 0;
+        for (const BTL_ICON_KIND kind : m_ColSupplyKindList[static_cast<std::size_t>(col)]) {
+            m_SupplyFinalList.push_back(supply(col, kind, step++));
+            ++count(kind);
+        }
+    }
+}
+
+Ref<BattleIcon> BattleIconManager::supply(int col, BTL_ICON_KIND kind, int step) {
+    Vec2 place = m_GridMap->At(0, col).m_Pos;
+    place.y += m_GridMap->m_IconHeight * static_cast<float>(step + 1);
+    const Ref<BattleIcon> icon = takeFromPool(fmt::format("Sprite_Battle_Icon_sup_{}", col), kind, place);
+    icon->m_Row = 0;
+    icon->m_Col = col;
+    icon->ApplyKind(kind, true);
+    icon->m_State =
+        Sys::Battle()->m_LegacyIconSupplyDefaultStatus ? BattleIcon::STATE::MOVE : BattleIcon::STATE::SUPPLY;
+    m_ColIconLists[static_cast<std::size_t>(col)].push_back(icon);
+    return icon;
+}
+
+void BattleIconManager::SupplyInitAll() {
+    m_SupplyFinalList.clear();
+    DecideInitialKindDistribution();
+    List<BTL_ICON_KIND> bag;
+    for (const BTL_ICON_KIND kind : kSupplyKinds) bag.insert(bag.end(), static_cast<std::size_t>(count(kind)), kind);
+    for (int col = 0; col < kSize; ++col)
+        for (int step = 0; step < kSize; ++step) m_SupplyFinalList.push_back(supply(col, TakeRandom(bag), step));
+}
+
+void BattleIconManager::FlushFinal() {
+    for (const Ref<BattleIcon>& icon : *m_FlushFinalList) Delete(icon->m_Row, icon->m_Col);
+    m_FlushFinalList->clear();
+}
+
+void BattleIconManager::Delete(int row, int col) {
+    const Ref<BattleIcon> icon = m_GridMap->GetIcon(row, col);
+    if (icon->IsEnemy() && icon->m_Enemy) m_EmManager->Delete(icon->m_Enemy);
+    kindList(icon->m_Kind).Remove(icon);
+    m_ColIconLists[static_cast<std::size_t>(col)].Remove(icon);
+    m_GridMap->ClearIcon(row, col);
+}
+
+// ---- Falling --------------------------------------------------------------------------------------------------------
+
+void BattleIconManager::Execute() {
+    m_IsFall = true;
+    if (!Sys::Battle()->m_LegacyIconFallExecuteType) fallOn();
+}
+void BattleIconManager::OnLateFrame() {
+    if (m_IsFall && Sys::Battle()->m_LegacyIconFallExecuteType) fallOn();
+}
+
+void BattleIconManager::fallOn() {
+    bool still = true;
+    for (const IconList& column : m_ColIconLists)
+        for (const Ref<BattleIcon>& icon : column) {
+            icon->Move();
+            still = still && icon->m_State == BattleIcon::STATE::STOP;
+        }
+    m_StopCounter = still ? std::min(m_StopCounter + 1, 1000) : 0;
+}
+
+bool BattleIconManager::IsAllStop() {
+    for (const IconList& column : m_ColIconLists)
+        for (const Ref<BattleIcon>& icon : column)
+            if (icon->m_State != BattleIcon::STATE::STOP) return false;
+    if (m_StopCounter < 3) return false;
+    m_IsFall = false;
+    return true;
+}
+
+void BattleIconManager::IconLiftAndDrop() {
+    const auto each = [this](const auto& call) {
+        for (const IconList& column : m_ColIconLists)
+            for (const Ref<BattleIcon>& icon : column) call(*icon);
+    };
+    each([](BattleIcon& icon) { icon.m_State = BattleIcon::STATE::MOVE; });
+    SceneObject& board = m_GridMap->Host();
+    board.SetPosition({0, 800, 0});
+    Tween::Position(&board, {0, 0, 0}, 0.4f).SetEase(Ease::InSine).EndWith(this).OnComplete([each] {
+        each([](BattleIcon& icon) {
+            icon.m_State = BattleIcon::STATE::STOP;
+            icon.SetSpringTween(true);
+            icon.SetColliderEnabled(true);
+        });
+    });
+    m_StopCounter = 1000;
+}
+
+void BattleIconManager::IconKillSpring() {
+    for (const IconList& column : m_ColIconLists)
+        for (const Ref<BattleIcon>& icon : column) icon->KillSpringTween();
+}
+
+// ---- Planning ahead -------------------------------------------------------------------------------------------------
+
+void BattleIconManager::UpdateVirtualMapByRefMap() {
+    for (int row = 0; row < kSize; ++row)
+        for (int col = 0; col < kSize; ++col) {
+            const Ref<BattleIcon> icon = m_GridMap->GetIcon(row, col);
+            m_KindMap[static_cast<std::size_t>(row)][static_cast<std::size_t>(col)] = icon ? NmlKind(icon->m_Kind) : -1;
+        }
+}
+
+// Whether something can be traced on the planned board. Frozen panels and rocks can't.
+bool BattleIconManager::isTraceable() const {
+    KindMap map = m_TempKindMap;
+    for (int row = 0; row < kSize; ++row)
+        for (int col = 0; col < kSize; ++col)
+            if (const Ref<BattleIcon> icon = m_GridMap->GetIcon(row, col); icon && !icon->IsTrace(false))
+                map[static_cast<std::size_t>(row)][static_cast<std::size_t>(col)] = -1;
+    return std::any_of(std::begin(kSupplyKinds), std::end(kSupplyKinds),
+                       [&](BTL_ICON_KIND kind) { return IsAbleChain(static_cast<int>(kind), map); });
+}
+
+bool BattleIconManager::CheckEmulateTrace() { return isTraceable(); }
+
+bool BattleIconManager::CheckEmulateSupplyAndTrace() {
+    UpdateVirtualMapByRefMap();
+    for (const Ref<BattleIcon>& icon : *m_FlushFinalList)
+        m_KindMap[static_cast<std::size_t>(icon->m_Row)][static_cast<std::size_t>(icon->m_Col)] = -1;
+    for (std::size_t col = 0; col < kSize; ++col) {  // what is left falls
+        int to = kSize - 1;
+        for (int row = kSize - 1; row >= 0; --row)
+            if (const int kind = std::exchange(m_KindMap[static_cast<std::size_t>(row)][col], -1); kind != -1)
+                m_KindMap[static_cast<std::size_t>(to--)][col] = kind;
+    }
+    m_TempKindMap = m_KindMap;
+    for (int attempt = 0; attempt < 10; ++attempt)
+        if (supplyEmulate()) {
+            m_KindMap = m_TempKindMap;
+            return true;
+        }
+    return false;
+}
+
+bool BattleIconManager::supplyEmulate() {
+    List<BTL_ICON_KIND> bag = *m_SupplyKindList;
+    for (std::size_t col = 0; col < kSize; ++col) {
+        m_ColSupplyKindList[col].clear();
+        for (int row = m_SupplyNums[col] - 1; row >= 0; --row) {
+            const BTL_ICON_KIND kind = m_IsFixedSupplyKind ? bag[m_FixedSupplyKindListSeq++] : TakeRandom(bag);
+            m_TempKindMap[static_cast<std::size_t>(row)][col] = NmlKind(kind);
+            m_ColSupplyKindList[col].push_back(kind);
+        }
+    }
+    return isTraceable();
+}
+
+// ---- Looking for panels ---------------------------------------------------------------------------------------------
+
+IconList BattleIconManager::GetIconList() const {
+    return GetIconList([](const BattleIcon&) { return true; });
+}
+
+IconList BattleIconManager::GetIconList(const std::function<bool(const BattleIcon&)>& filter) const {
+    IconList found;
+    for (int row = 0; row < kSize; ++row)
+        for (int col = 0; col < kSize; ++col)
+            if (const Ref<BattleIcon> icon = m_GridMap->GetIcon(row, col); icon && filter(*icon)) found.push_back(icon);
+    return found;
+}
+
+int BattleIconManager::GetShellIconNum() const {
+    return GetIconList([](const BattleIcon& icon) { return icon.IsShellPanel(); }).Count();
+}
+
+void BattleIconManager::SetIconListNeutral(bool flag, const IconList& list) {
+    for (const Ref<BattleIcon>& icon : list) icon->SetNeutralColor(flag);
+}
+void BattleIconManager::SetIconListNeutral(bool flag, const EnemyList& list) {
+    for (const Ptr<Enemy>& em : list)
+        if (em->_Icon) em->_Icon->SetNeutralColor(flag);
+}
+void BattleIconManager::SetAllIconNeutral(bool flag, const IconList* exclude_list) {
+    for (const IconList& kind : m_KindIconLists)
+        for (const Ref<BattleIcon>& icon : kind)
+            if (!exclude_list || !exclude_list->Contains(icon)) icon->SetNeutralColor(flag);
+}
+IconList BattleIconManager::GetNeutralIconList(bool flag) const {
+    IconList found;
+    for (const IconList& kind : m_KindIconLists)
+        std::copy_if(kind.begin(), kind.end(), std::back_inserter(found),
+                     [&](const Ref<BattleIcon>& icon) { return icon->IsNeutral() == flag; });
+    return found;
+}
+
+// While a kind is traced, the finger finds only that, with room around it, and the others fade.
+void BattleIconManager::SetSelecting(BTL_ICON_KIND sel_kind, bool isSelect) {
+    const float faded = isSelect ? Params::Battle()->SelectingElseIconAlpha : 1;
+    for (const IconList& kind : m_KindIconLists)
+        for (const Ref<BattleIcon>& icon : kind) {
+            if (NimbrelUtil::IsSameNormalizeKind(icon->m_Kind, sel_kind)) {
+                icon->SetColliderEnabled(true);
+                icon->SetEnableProtrude(isSelect);
+                if (m_PlParam->_is_special_rock_break && icon->IsRock()) icon->SetStatusBlink(isSelect);
+                continue;
+            }
+            icon->Sprite()->color.a = faded;
+            const BattleMapInfo& cell = icon->MapInfo();
+            if (cell.m_Sprite_Trap) cell.m_Sprite_Trap->color.a = faded;
+            if (cell.m_Sprite_Survive) cell.m_Sprite_Survive->color.a = faded;
+            icon->SetColliderEnabled(!isSelect);
+        }
+    for (const BattleMapLineInfo* line : m_GridMap->GetTrapMapLineList())
+        if (line->m_Widget_Trap) line->m_Widget_Trap->color.a = faded;
+}
+
+void BattleIconManager::SetPerformIcon(const Ref<BattleIconPerformer>& performer) {
+    m_PerformIconList.push_back(performer);
+}
+void BattleIconManager::RemovePerformIcon(const Ref<BattleIconPerformer>& performer) {
+    m_PerformIconList.Remove(performer);
+}
+
+void BattleIconManager::SubStatusRequireTurn() {
+    for (const IconList& column : m_ColIconLists)
+        for (const Ref<BattleIcon>& icon : column) {
+            // Bombs count down on their own, and death doesn't.
+            if (!icon->IsTrapStatus() || icon->IsBombPanel() || icon->m_Status == BTL_ICON_STATUS::DEATH ||
+                icon->m_Status >= BTL_ICON_STATUS::FREE_0)
+                continue;
+            icon->m_StatusRequireTurn = std::max(icon->m_StatusRequireTurn - 1, 0);
+            if (icon->m_StatusRequireTurn == 0) icon->ApplyStatus(BTL_ICON_STATUS::NORMAL, true);
+        }
+}
+
+}  // namespace zel

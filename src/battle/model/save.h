@@ -1,0 +1,56 @@
+// A battle as it is saved, to be taken up again.
+#pragma once
+
+#include "battle/records/battle_setting.h"
+#include "battle/records/enemy_param.h"
+
+namespace zel {
+
+struct MapInfo {
+    RECORD(MapInfo)
+    BTL_ICON_KIND _kind{};
+    BTL_ICON_STATUS _status{};
+    BTL_PL_STATUS _bad_status{};
+    int _bad_status_rate = 0;
+    BTL_MAP_STATUS _map_status{};
+    bool _is_rect_root = false;
+    int _rect_child_row = 0, _rect_child_col = 0;
+    BTL_MAP_RECT_STATUS _map_rect_status{};
+    int _map_rest_turn = 0, _map_rect_rest_turn = 0;
+    BTL_SURVIVE_TYPE _survive_type{};
+    int _survive_value = 0, _survive_rest_turn = 0, _status_require_turn = 0, _status_dmg = 0, _status_durability = 0;
+    BTL_ICON_EFFECT _effect_panel{};
+    BTL_ICON_GUN_TYPE _gun_type{};
+    BTL_ICON_EFFECT_SUB_TYPE _sub_effect{};
+    bool _is_doping = false;
+    BTL_ICON_DOPING _doping_type{};
+    int _agent_set_id = 0;
+};
+
+struct MapLineInfo {
+    RECORD(MapLineInfo)
+    BTL_MAP_LINE_STATUS _map_status{};
+    int _map_rest_turn = 0;
+};
+
+struct EnemyInfo {
+    RECORD(EnemyInfo)
+    int _row = 0, _col = 0;
+    EnemyParam _param;
+};
+
+struct BattleSaveData {
+    RECORD(BattleSaveData)
+    static constexpr int DATA_VERSION = 2;
+    Ptr<BattleSetting> _setting;
+    List<List<MapInfo>> _mapInfos;  // by row, then by column
+    List<MapLineInfo> _mapLineRows, _mapLineCols;
+    BTL_ICON_KIND _leadKind{}, _leadKindOld{};
+    List<int> _iconNums, _iconNumsOld;
+    std::optional<List<int>> _trapTurnNum;  // of each trap of the stage
+    List<EnemyInfo> _emInfoList;
+    Ptr<EnemyParam> _emBigBoss;
+    int _version = 0;
+};
+
+}  // namespace zel
