@@ -5,6 +5,7 @@
 #include "app/services/event_counter.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
+#include "data/player/quest_def.h"
 #include "engine/net/preferences.h"
 
 namespace zel {
@@ -63,6 +64,22 @@ void SysDataStore::SetGachaPoint(const List<Ptr<EntityGachaPoint>>& point_list) 
 void SysDataStore::SetGachaCount(const List<Ptr<JsonResDataGetGachaCount>>& gacha_list) {
     m_GachaCount.Clear();
     for (const auto& gacha : gacha_list) m_GachaCount[gacha->gacha_id] = gacha->count;
+}
+
+bool SysDataStore::IsAreaCleared(int area_id) const {
+    return m_UserGameData->m_QuestUnlockData.GetUnlockParam(area_id).IsAreaClear();
+}
+int SysDataStore::GetPromiseEvent(int area_id) const {
+    const Ptr<QuestAreaData> area = QuestDef::GetAreaData(area_id);
+    const Ptr<QuestAreaData> before = area && area->m_PromiseStage > 0
+                                          ? QuestDef::GetAreaData(QuestDef::GetStageAreaId(area->m_PromiseStage))
+                                          : nullptr;
+    return before ? before->m_EventId : 0;
+}
+AGENT_TYPE SysDataStore::GetExTowerType(int area_id) const {
+    const Ptr<QuestAreaData> area = QuestDef::GetAreaData(area_id);
+    const Ptr<QuestStageData> stage = area ? area->GetStageData(1) : nullptr;
+    return stage ? stage->QuestDiff().Em_Type : AGENT_TYPE::NONE;
 }
 
 }  // namespace zel

@@ -149,12 +149,14 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     void sendTutorialPushNotification();
     void RemoveTutorialPushNotification();
 
+    void UpdateQuestUnlock() { QuestUnlockChecker::DoCheckAll(m_UserGameData->m_QuestUnlockData); }
+
     // ServerState
-    bool IsUnlockExTower() const override { return false; }
-    bool IsAreaCleared(int) const override { return false; }
-    int GetPromiseEvent(int) const override { return 0; }
+    bool IsUnlockExTower() const override { return m_UserGameData->m_QuestUnlockData.IsUnlockExTower(); }
+    bool IsAreaCleared(int area_id) const override;
+    int GetPromiseEvent(int area_id) const override;
     List<int> GetExTowerAreas(int event_id) const override { return m_QuestEventArea.Get(event_id); }
-    AGENT_TYPE GetExTowerType(int) const override { return AGENT_TYPE::NONE; }
+    AGENT_TYPE GetExTowerType(int area_id) const override;
 
   protected:
     void Initialize() override;

@@ -18,26 +18,6 @@ void NoticeWhenFull(const char* key, const char* text, DateTime full) {
     if (wanted.noticeNight || !IsNight(full)) center.Registrate(key, text, full);
 }
 
-// The part of the quest record that the notices go by.
-struct AreaProgress {
-    RECORD(AreaProgress)
-    int _area_id = 0, _stage_progress = 0;
-};
-struct QuestProgress {
-    RECORD(QuestProgress)
-    List<AreaProgress> _areas;
-};
-FIELDS(AreaProgress, _area_id, _stage_progress)
-FIELDS(QuestProgress, _areas)
-
-int StagesCleared(const Kept& quests, int area_id) {
-    QuestProgress progress;
-    ReadJson(quests.json, progress, Reading::Lenient);
-    for (const AreaProgress& area : progress._areas)
-        if (area._area_id == area_id) return area._stage_progress;
-    return 0;
-}
-
 // An hour from now, but not before noon, nor as late as 23 o'clock.
 DateTime GoodHour(DateTime now) {
     const DateTime time = now.AddSeconds(3600), noon = time.Date().AddSeconds(12 * 3600);
@@ -79,7 +59,7 @@ void SysDataStore::sendTutorialPushNotification() {
         default:
             return;
     }
-    const int cleared = StagesCleared(m_UserGameData->m_QuestUnlockData, 1);
+    const int cleared = m_UserGameData->m_QuestUnlockData.GetUnlockParam(1)._stage_progress;
     const auto* const invitation = std::find_if(std::begin(kInvitations), std::end(kInvitations),
                                                 [&](const auto& row) { return cleared >= row.cleared; });
     if (invitation == std::end(kInvitations) || m_TutorialPushNotification >= invitation->level) return;

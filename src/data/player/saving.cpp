@@ -178,6 +178,8 @@ void SysDataStore::InitUserGameDataSetting() {
     m_UserGameData->AddGem(Params::Cmn()->InitUserGem, false);
     m_UserGameData->m_AgentUnlockData.SetUnlock(AGENT_ID{1});  // unarmed: the first gun comes with the first draw
     m_UserGameData->m_AgentUnlockData.SetStatus(AGENT_ID{1}, 1, true);
+    m_UserGameData->m_QuestUnlockData.GetUnlockParam(1).SetAbleUnlock();
+    m_UserGameData->m_QuestUnlockData._badges[0] = 1;
 }
 
 void SysDataStore::CreateOldUserGameData() {

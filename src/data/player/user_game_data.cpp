@@ -167,6 +167,7 @@ void UserHistoryData::DataUpgrade(int ver) {
 // ---------------------------------------------------------------------------------------------------------------------
 
 UserGameData::UserGameData() : m_UID(NewUuid()) {
+    m_QuestUnlockData.Init();
     m_AgentUnlockData.Init();
     m_Inventory.Init();
     m_HistoryData.Init();
@@ -193,6 +194,7 @@ std::string UserGameData::GetJsonData(const std::string& section) const {
 void UserGameData::DataCheck() {
     m_AgentUnlockData.SizeCheck();
     m_ArmsUnlockData.SizeCheck();
+    m_QuestUnlockData.SizeCheck();
     m_TutorialData.SizeCheck();
     m_HistoryData.SizeCheck();
     m_Inventory.SizeCheck();

@@ -5,6 +5,7 @@
 #include "data/player/arms.h"
 #include "data/player/currency.h"
 #include "data/player/inventory.h"
+#include "data/player/quest_progress.h"
 #include "data/player/user_setting.h"
 
 namespace zel {
@@ -123,7 +124,7 @@ struct UserGameData {
     Kept m_AcvRecord;
     UserArmsUnlockData m_ArmsUnlockData;
     UserArmsEquipData m_ArmsEquipData;
-    Kept m_QuestUnlockData;
+    UserQuestUnlockData m_QuestUnlockData;
     UserAgentUnlockData m_AgentUnlockData;
     UserTutorialData m_TutorialData;
     UserCurrencyPeriodData m_GemData, m_GoldData;

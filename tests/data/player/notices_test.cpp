@@ -55,6 +55,7 @@ TEST_F(NoticesTest, AKeyKeepsItsNoticesAcrossRuns) {
     for (const std::string& file : Sys::LS()->GetFiles("", "*-*-*")) Sys::LS()->WriteFile(file, "{broken");
     EXPECT_TRUE(PushNotificationCenter::Instance().reservedLocalNotifications.empty());
     EXPECT_TRUE(Device::Notices().empty());
+    EXPECT_EQ(Sys::LS()->GetFiles("", "*.broken").size(), 1u);
 }
 
 TEST_F(NoticesTest, DueNoticesShowOnceAndMissedOnesNever) {
@@ -101,8 +102,7 @@ TEST_F(NoticesTest, FullGaugesAreToldExceptAtNight) {
 TEST_F(NoticesTest, WhoStopsInTheTutorialIsInvitedOncePerStep) {
     const auto leave = [&](const char* time, int cleared) {
         At(time);
-        store->m_UserGameData->m_QuestUnlockData.json = fmt::format(
-            R"({{"_areas":[{{"_area_id":2,"_stage_progress":9}},{{"_area_id":1,"_stage_progress":{}}}]}})", cleared);
+        store->m_UserGameData->m_QuestUnlockData.GetUnlockParam(1)._stage_progress = cleared;
         World::Pause(true);
         return Scheduled();
     };

@@ -79,12 +79,15 @@ TEST_F(RecordTest, TheSavedFormKeepsItsOrderAndReadsOlderRecords) {
     ASSERT_TRUE(again);
     EXPECT_EQ(ToJson(*again), ToJson(data));
 
-    auto old = FromJson<UserGameData>(R"({"unknown":[1],"m_QuestUnlockData":{"_areas":[3]},
+    auto old = FromJson<UserGameData>(
+        R"({"unknown":[1],"m_QuestUnlockData":{"_version":2,"_badges":[1,1],"_bk_areas":[{"_area_id":60105,"_stage_progress":5}]},
         "m_TutorialData":{"_status":13,"_first_info_status":[true,false]},
         "m_Inventory":{"_version":4,"_camp_cat":{"x":1},"_material":{"_list":[{"_item_id":7500,"_amount":3}]}}})");
     ASSERT_TRUE(old);
     old->DataCheck();
-    EXPECT_EQ(old->m_QuestUnlockData.json, R"({"_areas":[3]})");
+    EXPECT_EQ(old->m_QuestUnlockData.GetBadgeOnCnt(false), 2);
+    EXPECT_EQ(old->m_QuestUnlockData._badges.Count(), 72);
+    EXPECT_THAT(old->m_QuestUnlockData.m_AllClearEventId, testing::ElementsAre(60));
     EXPECT_TRUE(old->m_TutorialData.IsEnd());
     EXPECT_TRUE(old->m_TutorialData.IsFirstInfo(FIRST_INFO::FIRST_GACHA));
     EXPECT_TRUE(old->m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_CAMP_BUFF));

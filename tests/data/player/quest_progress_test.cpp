@@ -1,0 +1,114 @@
+#include "data/player/quest_progress.h"
+
+#include <gmock/gmock.h>
+
+#include "../../engine/net/player_folder.h"
+#include "app/frame/app.h"
+#include "app/services/local_storage.h"
+#include "data/defs/params.h"
+#include "data/player/data_store.h"
+#include "data/player/quest_def.h"
+#include "engine/object/world.h"
+#include "net/connection/sys_net.h"
+
+namespace zel {
+namespace {
+
+using testing::ElementsAre;
+
+class QuestProgressTest : public PlayerFolderTest {
+  protected:
+    void SetUp() override {
+        Params::LoadAtStart();
+        const Ref<SceneObject> services = SceneObject::New("Services");
+        services->Add<SysApp>()->SetExternalDateTime("2026/12/22 10:00:00");
+        services->Add<SysLocalStorage>();
+        services->Add<SysNet>();
+        store = services->Add<SysDataStore>();
+        store->LoadAssetBundleMasterData();
+        store->InitUserGameDataSetting();
+    }
+    void TearDown() override { World::Clear(); }
+    UserQuestUnlockData& Quests() { return store->m_UserGameData->m_QuestUnlockData; }
+    void Clear(int area) { Quests().GetUnlockParam(area)._stage_progress = QuestDef::GetAreaStageCount(area); }
+
+    Ref<SysDataStore> store;
+};
+
+TEST_F(QuestProgressTest, AClearedAreaOpensTheNext) {
+    UserQuestUnlockData& quests = Quests();
+    EXPECT_TRUE(quests.IsUnlockNewArea(false));
+    quests.SetNextUnlockAbleArea(false);
+    EXPECT_FALSE(quests.IsUnlockNewArea(false));
+    EXPECT_FALSE(quests.GetUnlockParam(1).IsLock());
+
+    store->UpdateQuestUnlock();
+    EXPECT_EQ(quests.GetNextUnlockAbleArea(false), nullptr);
+    const List<int> stages = QuestDef::GetAreaData(1)->GetStageIds();
+    EXPECT_EQ(quests.GetCurrentStageId(), stages.front());
+    Clear(1);
+    EXPECT_EQ(quests.GetCurrentStageId(), stages.back());
+    store->UpdateQuestUnlock();
+    store->UpdateQuestUnlock();
+    EXPECT_EQ(quests.GetBadgeOnCnt(false), 1);
+    quests.SetNextUnlockAbleArea(false);
+    EXPECT_EQ(quests.GetCurrentArea(), 2);
+
+    EXPECT_FALSE(quests.HasUnlockParam(40001));  // hard areas wait for their level
+    quests.SetHardLevel(2);
+    store->UpdateQuestUnlock();
+    EXPECT_EQ(quests.GetNextUnlockAbleArea(true)->m_AreaId, 40001);
+}
+
+TEST_F(QuestProgressTest, MissionsAreKeptByModeUntilAllAreCleared) {
+    UserQuestUnlockData& quests = Quests();
+    EXPECT_FALSE(quests.SetChallengeClear(101, {true, false, true}, false, false));
+    EXPECT_THAT(quests.GetChallengeClear(101, false, false), ElementsAre(true, false, true));
+    EXPECT_THAT(quests.GetChallengeClear(101, true, false), ElementsAre(false, false, false));
+    EXPECT_TRUE(quests.SetChallengeClear(101, {true, true, true}, false, false));
+    EXPECT_TRUE(quests.SetChallengeClear(101, {true, true, true}, false, false));
+    EXPECT_TRUE(quests._missions.empty());
+    EXPECT_TRUE(quests.SetChallengeClear(101, {true, true, true}, true, true));
+    EXPECT_FALSE(quests.IsMasterClear(101, true, false));
+    EXPECT_EQ(quests.GetMasterClearCount(), 2);
+}
+
+TEST_F(QuestProgressTest, AnEventThatRunsAgainStartsAnew) {
+    constexpr int kEvent = 301, kArea = 30101;
+    const auto event = store->m_EventQuest[kEvent] = Make<EntityEventQuest>();
+    Clear(kArea);
+    EXPECT_EQ(Quests().GetCleardAreaCount(QUEST_KIND::EX_TOWER, kEvent), 1);
+    EXPECT_TRUE(store->IsAreaCleared(kArea));
+    Quests().RenumCheck(store->m_EventQuest);
+    EXPECT_TRUE(Quests().HasUnlockParam(kArea));
+    event->event_re = 2;
+    Quests().RenumCheck(store->m_EventQuest);
+    EXPECT_EQ(Quests()._bk_areas.Count(), 1);
+    EXPECT_EQ(Quests().GetUnlockParam(kArea)._re_num, 2);
+    EXPECT_FALSE(store->IsAreaCleared(kArea));
+
+    // Played again after all of it was cleared, its stages may be cleared in any order.
+    QuestUnlockParam& area = Quests().GetUnlockParam(kArea);
+    area._sub_first_bits = 0b101;
+    EXPECT_TRUE(area.IsStageClear(3, true));
+    EXPECT_FALSE(area.IsStageClear(2, true));
+    EXPECT_FALSE(area.IsStageClear(1, false));
+}
+
+TEST_F(QuestProgressTest, WhatCountsForADayEndsWithTheGameDay) {
+    Quests().AddDailyAreaCleared(7);
+    Quests().IncrementDailyBigBossSkipCount();
+    Sys::App()->SetExternalDateTime("2026/12/23 04:59:59");
+    EXPECT_TRUE(Quests().IsDailyAreaCleared(7));
+    Sys::App()->SetExternalDateTime("2026/12/23 05:00:00");
+    EXPECT_EQ(Quests().GetDailyAreaCleared(), 0);
+    EXPECT_FALSE(Quests().IsDailyAreaCleared(7));
+
+    Quests().AddDailyAreaCleared(8);
+    Quests().m_DailyClearKey = "";  // an older record
+    store->m_UserGameData->m_Status.m_LastLoginBonusTime = *DateTime::Parse("2026/12/23 06:00:00");
+    EXPECT_TRUE(Quests().IsDailyAreaCleared(8));
+}
+
+}  // namespace
+}  // namespace zel
