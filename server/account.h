@@ -7,6 +7,12 @@
 
 namespace zel {
 
+// Points stay within what a number can hold.
+inline int Sum(int a, int b) {
+    constexpr std::int64_t kMost = 2'000'000'000;
+    return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{a} + b, 0, kMost));
+}
+
 // Points of a week or a month. They begin anew with the next.
 struct TermScore {
     RECORD(TermScore)
@@ -14,7 +20,7 @@ struct TermScore {
     int score = 0;
     int Of(DateTime term) const { return begin == term ? score : 0; }
     void Add(DateTime term, int points) {
-        score = Of(term) + points;
+        score = Sum(Of(term), points);
         begin = term;
     }
 };

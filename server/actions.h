@@ -105,7 +105,7 @@ Record FromTexts(const Texts& texts) {
 // From rank `min` to `max`, or, with "my_range", that far from the player's own.
 template <class Row>
 List<Ptr<Row>> Range(const Call& call, const List<Ptr<Row>>& rows, int own) {
-    int from = call.Number("min"), to = call.Number("max");
+    std::int64_t from = call.Number("min"), to = call.Number("max");
     if (call.Get("my_range") == "1" || call.Get("my_range") == "True") {
         from += own;
         to += own;

@@ -53,8 +53,8 @@ std::string RegisterScores(Call& call) {
     for (int i = 0; call.data.Contains(fmt::format("score_{}", i)); ++i) {
         const std::string date = call.Get(fmt::format("score_date_{}", i));
         const int score = std::max(call.Number(fmt::format("score_{}", i)), 0);
-        if (date >= Compact(Week(Now()))) of_week += score;
-        if (date >= Compact(Month(Now()))) of_month += score;
+        if (date >= Compact(Week(Now()))) of_week = Sum(of_week, score);
+        if (date >= Compact(Month(Now()))) of_month = Sum(of_month, score);
     }
     JsonResChunkRegistScore answer;
     CountScore(call.account, of_week, of_month, answer);
@@ -318,8 +318,8 @@ std::string EndMatch(Call& call) {
 int GiveEventPoints(Call& call, int event_id, int points, List<Ptr<EntityIncentive>>& earned) {
     EventProgress& progress = call.account.events[event_id];
     const int before = progress.acc_point;
-    progress.point += points;
-    progress.acc_point += points;
+    progress.point = Sum(progress.point, points);
+    progress.acc_point = Sum(progress.acc_point, points);
     for (const auto& mark : call.server.content.event_marks.Get(event_id)) {
         if (mark->_point > progress.acc_point) return mark->_point;
         if (mark->_point <= before) continue;

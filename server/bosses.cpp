@@ -159,8 +159,8 @@ std::string FromId(Call& call) {
 void Hit(Call& call, BossBattle& battle, int dmg) {
     dmg = std::clamp(dmg, 0, battle.data.hp);
     EntityBigBossBattleMember& member = Enter(call, battle);
-    member.dmg += dmg;
-    member.evaluation_score += dmg;
+    member.dmg = Sum(member.dmg, dmg);
+    member.evaluation_score = Sum(member.evaluation_score, dmg);
     battle.data.hp -= dmg;
     ++battle.data.attack_count;
     if (battle.data.hp == 0) battle.data.status = BEATEN;
@@ -198,7 +198,7 @@ std::string SetBattle(Call& call) {
     battle.data.state_num = told.state_num;
     battle.data.stun = told.stun;
     battle.data.rest_skill_turn = told.rest_skill_turn;
-    battle.data.score += std::max(told.score, 0);
+    battle.data.score = Sum(battle.data.score, std::max(told.score, 0));
     Enter(call, battle);
     Store(call, battle);
     return Text("OK");
@@ -339,10 +339,11 @@ std::string QuickAttack(Call& call) {
     Texts status;
     if (!ReadJson(call.Get("setting_data"), facts, Reading::Lenient)) throw Refusal{"BADVALIDATE", ""};
     ReadJson(call.Get("status_data"), status);
-    constexpr int kStrength = 10;
+    constexpr int kStrength = 10, kMostPower = 1'000'000;
     BossBattle battle = Named(call, facts.m_BigBossBattleId);
     const int before = battle.data.hp;
-    if (battle.data.status == FIGHTING) Hit(call, battle, kStrength * std::atoi(status.Get("power").c_str()));
+    if (battle.data.status == FIGHTING)
+        Hit(call, battle, kStrength * std::clamp(std::atoi(status.Get("power").c_str()), 0, kMostPower));
     Store(call, battle);
     JsonDataBigBossQuickAttack answer;
     answer.damage = before - battle.data.hp;

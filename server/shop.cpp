@@ -46,7 +46,8 @@ std::string GachaDrawn(Call& call) {
     if (campaign) {
         answer.code_gacha_point = fmt::format("{}_{}", campaign->code, num);
         answer.get_gacha_point = draws;
-        answer.current_gacha_point = account.gacha_points[answer.code_gacha_point] += draws;
+        int& points = account.gacha_points[answer.code_gacha_point];
+        answer.current_gacha_point = points = Sum(points, draws);
     }
     return ToJson(answer);
 }

@@ -49,7 +49,7 @@ Team Led(Call& call, bool sub_owner = false) {
 int PointsOf(const Team& team, const std::vector<Account>& everyone) {
     int points = 0;
     for (const Account& account : everyone)
-        if (team.members.Contains(account.user_id)) points += account.team.Of(Month(Now()));
+        if (team.members.Contains(account.user_id)) points = Sum(points, account.team.Of(Month(Now())));
     return points;
 }
 List<Ptr<TeamScoreData>> Ranking(Call& call) {
@@ -387,7 +387,7 @@ void LeaveTeam(Call& call) { Optout(call); }
 
 int CountForTeam(Call& call, int points) {
     Team team = Own(call);
-    team.data.exp += points;
+    team.data.exp = Sum(team.data.exp, points);
     Store(call, team);
     return PointsOf(team, Everyone(call));
 }
