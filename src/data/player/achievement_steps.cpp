@@ -39,6 +39,12 @@ QuestIncentiveData AcvTermsReward::GetIncentive() const {
     return {static_cast<INCENTIVE_KIND>(_inc_kind), _inc_data, _inc_count, "", 0, 0};
 }
 
+std::string AcvKey(const std::string& kind, std::string owner) {
+    for (char& c : owner)
+        if (c >= 'a' && c <= 'z') c = static_cast<char>(c - 'a' + 'A');
+    return kind + "_" + owner;
+}
+
 void AcvKindDataSet::AddStep(const Acv_TblRow& row) {
     if (Follows(row, MaxStep(), "Acv", _type, _kind)) AddStep(StepOf(row, 0));
 }

@@ -40,6 +40,9 @@ class AcvKindDataSet {
     std::string _mission_code;  // the table's sheet, where each sheet is a mission
 };
 
+// How a set is found among the others of its type: by the number of an event, or by a mission.
+std::string AcvKey(const std::string& kind, std::string owner);
+
 struct AcvPFTermsReward {
     std::string _str_pf_acv_id;
     int _terms_val = 0, _pf_value = 0;

@@ -4,7 +4,7 @@
 #include "data/defs/enums.h"
 #include "data/defs/ids.h"
 #include "data/defs/params/agent_status.h"
-#include "data/player/kept.h"
+#include "engine/record/json.h"
 
 namespace zel {
 

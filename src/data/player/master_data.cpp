@@ -74,12 +74,6 @@ void FillStages(const std::string& name, SysDataStore::Master<typename Table::Pa
     });
 }
 
-std::string Upper(std::string text) {
-    for (char& c : text)
-        if (c >= 'a' && c <= 'z') c = static_cast<char>(c - 'a' + 'A');
-    return text;
-}
-
 // Sets by "KIND_3" or "KIND_SHEET", each made at its first row.
 template <class Kind, class Row>
 AcvKindDataSet* SetOf(SysDataStore::AcvMaster& master, ACV_TYPE type, const Row& row, const std::string& owner) {
@@ -88,7 +82,7 @@ AcvKindDataSet* SetOf(SysDataStore::AcvMaster& master, ACV_TYPE type, const Row&
         LogError("achievement {}: there is no kind \"{}\"", row._id, row._kind);
         return nullptr;
     }
-    const std::string key = EnumText(*kind) + "_" + owner;
+    const std::string key = AcvKey(EnumText(*kind), owner);
     if (!master.Contains(key)) master.Add(key, AcvKindDataSet(type, static_cast<int>(*kind)));
     return &master.At(key);
 }
@@ -104,7 +98,7 @@ void FillMissions(const char* path, SysDataStore::AcvMaster& master, ACV_TYPE ty
             if (row._id < 1) continue;
             if constexpr (requires { row._start; })
                 if (!RunsNow(row)) continue;
-            AcvKindDataSet* set = SetOf<ACV_KIND>(master, type, row, Upper(sheet.name));
+            AcvKindDataSet* set = SetOf<ACV_KIND>(master, type, row, sheet.name);
             if (!set) continue;
             if (set->MaxStep() == 0) {
                 set->_mission_code = sheet.name;

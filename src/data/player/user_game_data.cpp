@@ -167,6 +167,7 @@ void UserHistoryData::DataUpgrade(int ver) {
 // ---------------------------------------------------------------------------------------------------------------------
 
 UserGameData::UserGameData() : m_UID(NewUuid()) {
+    m_AcvRecord.Init();
     m_QuestUnlockData.Init();
     m_AgentUnlockData.Init();
     m_Inventory.Init();
@@ -193,6 +194,7 @@ std::string UserGameData::GetJsonData(const std::string& section) const {
 
 void UserGameData::DataCheck() {
     m_AgentUnlockData.SizeCheck();
+    m_AcvRecord.SizeCheck(*this);
     m_ArmsUnlockData.SizeCheck();
     m_QuestUnlockData.SizeCheck();
     m_TutorialData.SizeCheck();

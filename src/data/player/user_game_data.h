@@ -1,6 +1,7 @@
 // Everything that a player owns and has done, as the game server keeps it.
 #pragma once
 
+#include "data/player/achievements.h"
 #include "data/player/agents.h"
 #include "data/player/arms.h"
 #include "data/player/currency.h"
@@ -121,7 +122,7 @@ struct UserGameData {
     std::string m_Modified = "0";  // of the last save, in milliseconds since the year 1
     std::string m_UID;
     UserStatusData m_Status;
-    Kept m_AcvRecord;
+    UserAcvRecord m_AcvRecord;
     UserArmsUnlockData m_ArmsUnlockData;
     UserArmsEquipData m_ArmsEquipData;
     UserQuestUnlockData m_QuestUnlockData;

@@ -70,6 +70,7 @@ TEST_F(RecordTest, InventoriesNumberTheirEntriesForGood) {
 }
 
 TEST_F(RecordTest, TheSavedFormKeepsItsOrderAndReadsOlderRecords) {
+    services->Add<SysDataStore>();
     UserGameData data;
     EXPECT_THAT(ToJson(data), testing::StartsWith(R"({"GemData":{"m_Pay":0,)"));
     EXPECT_THAT(ToJson(data),
