@@ -65,6 +65,17 @@ TEST_F(RosterTest, AnAgentComesWithItsArms) {
     EXPECT_EQ(ann.GetTotalPower(), ann._base_status.GetTotal() + ann.GetEquipStatus().GetTotal());
     EXPECT_GT(ann.GetEquipStatus()._attack, 0);
 
+    // What the server is told of her.
+    Arms().GetFirst()->_match_rank = 2;
+    EntityAgent told;
+    told.SetData(ann);
+    EXPECT_EQ(told.power, ann.GetTotalPower());
+    EXPECT_EQ(told.gun0_id, Arms().GetFirst()->_item_id);
+    EXPECT_EQ(told.gun0_match_rank, 2);
+    EXPECT_EQ(told.gun1_id, 0);
+    EXPECT_GT(told.tank0_id, 0);
+    EXPECT_EQ(told.acc0_id, 0);
+
     player->ObtainFirstGun();
     EXPECT_THAT(ann._equip.GetArmsEquipedItemId(ARMS_KIND::GUN), ElementsAre(3101, 0, 0));
     EXPECT_FALSE(Arms().GetFirst()->IsEquipped());
