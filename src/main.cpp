@@ -7,6 +7,7 @@
 #include "data/defs/params.h"
 #include "engine/base/input.h"
 #include "engine/base/log.h"
+#include "engine/device/device.h"
 #include "engine/draw/screen.h"
 #include "engine/media/sound.h"
 #include "engine/object/clock.h"
@@ -31,6 +32,7 @@ struct Options {
 constexpr const char* kHelp =
     "zelvane [options]\n"
     "  --server URL      play on this game server (default: the one of this machine)\n"
+    "  --link URL        follow this link into the game: \"zelvane://open/browser?url=…\"\n"
     "  --scene NAME      start with this scene\n"
     "  --template PATH   show a template, \"Prefab/UI/Dialog\", instead of a scene\n"
     "  --shot FILE.png   without a window: run for --after seconds, then save the picture\n"
@@ -45,6 +47,8 @@ bool Read(int count, char** arguments, Options& options) {
         ++i;
         if (name == "--server") {
             SysNet::UseServer(std::string(value) + (value.ends_with('/') ? "" : "/"));
+        } else if (name == "--link") {
+            Device::TakeLink(std::string(value));
         } else if (name == "--scene") {
             options.scene = value;
         } else if (name == "--template") {
