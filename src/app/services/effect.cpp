@@ -1,6 +1,7 @@
 #include "app/services/effect.h"
 
 #include "app/util/timer.h"
+#include "engine/object/random.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
@@ -185,6 +186,11 @@ Ref<EffectBase> SysEffect::CreateEffectOrgPos(EFFECT_NO no, float scale, bool is
     for (const auto& particle : effect->GetAllParticle()) particle->size.Scale(scale);
     effect->m_IsNotPause = isNotPause;
     return effect;
+}
+
+Vec3 SysEffect::makeRandomRotation(Vec3 angle) {
+    const auto turn = [](float most) { return Random::Range(-most, most); };
+    return {turn(angle.x), turn(angle.y), turn(angle.z)};
 }
 
 void SysEffect::DestroyAllEffects(bool isAll) {

@@ -64,6 +64,8 @@ class SysEffect : public Singleton<SysEffect>, public Pausable {
                                      Ref<SceneObject> target_trans = {}, bool isNotPause = false);
     // At the place that its template gives; only one that is loaded already.
     Ref<EffectBase> CreateEffectOrgPos(EFFECT_NO no, float scale = 1, bool isNotPause = false);
+    // Degrees, up to those of `angle` to either side.
+    static Vec3 makeRandomRotation(Vec3 angle);
     void DestroyAllEffects(bool isAll);
     void DestroyEffects(Ref<SceneObject> obj, bool isAll);
     void SetPause(bool flag) override;

@@ -30,12 +30,12 @@ class EventCounter {
     // Does nothing until the service exists.
     static EventCounter& Get();
 
-    virtual void AnalyticsLogEvent(const std::string& /*name*/, const Device::Values& /*values*/ = {}) {}
-    virtual void AnalyticsGetCapitalEvent(REQUIRE_CAP_TYPE /*type*/, const std::string& /*location*/, int /*value*/) {}
-    virtual void AnalyticsGetItemEvent(const std::string& /*item*/, int /*item_id*/, int /*value*/) {}
-    virtual void PostScoreEvent(const std::string& /*name*/, const std::string& /*score*/) {}
-    virtual void AttributionOfferwallEvent(const std::string& /*key*/) {}
-    virtual void CrashReportCustomLog(const std::string& /*line*/) {}
+    virtual void AnalyticsLogEvent(const std::string& name, const Device::Values& values = {}) {}
+    virtual void AnalyticsGetCapitalEvent(REQUIRE_CAP_TYPE type, const std::string& location, int value) {}
+    virtual void AnalyticsGetItemEvent(const std::string& item, int item_id, int value) {}
+    virtual void PostScoreEvent(const std::string& name, const std::string& score) {}
+    virtual void AttributionOfferwallEvent(const std::string& key) {}
+    virtual void CrashReportCustomLog(const std::string& line) {}
 
   protected:
     ~EventCounter() = default;

@@ -34,7 +34,8 @@ PushNotificationCenter PushNotificationCenter::Instance() {
     std::string failure;
     if (!file || file->empty() || ReadJson(*file, center, Reading::Strict, &failure)) return center;
     // Without their keys nobody could take back what is scheduled.
-    LogError("the reserved notices can't be read and start anew: {}", failure);
+    LogError("the reserved notices can't be read and start anew; {}.broken keeps them: {}", FileName(), failure);
+    Sys::LS()->WriteFile(FileName() + ".broken", *file);
     center = {};
     center.CancelAll();
     return center;
@@ -64,8 +65,8 @@ void PushNotificationCenter::Registrate(const std::string& key, const std::strin
         information.id = next + i;
         information.oaDate = OaDate(at);
         // The player's clock may be that of another country.
-        Device::Schedule(
-            {information.id, NimbrelDef::APP_NAME, body, DateTime::LocalNow().AddSeconds(std::floor(at.SecondsSince(now)))});
+        Device::Schedule({information.id, NimbrelDef::APP_NAME, body,
+                          DateTime::LocalNow().AddSeconds(std::floor(at.SecondsSince(now)))});
     }
     Save();
 }
