@@ -51,6 +51,7 @@ void SceneEffectTest::Init() {
 }
 
 void SceneEffectTest::Move() {
+    m_Number->text = fmt::format("Effect {:02}/{:02}", m_EffectNo, kLastEffect);
     if (Input::Pressed(Key::Space)) show(0);
     if (Input::Pressed(Key::N)) OnClickGenerateAll();
     if (!NimbrelUtil::CheckSubTime(m_PressLockTimer)) return;
@@ -65,7 +66,6 @@ void SceneEffectTest::Move() {
 
 void SceneEffectTest::show(int step) {
     m_EffectNo = After(m_EffectNo, step);
-    m_Number->text = fmt::format("Effect {:02}/{:02}", m_EffectNo, kLastEffect);
     if (m_GenerateEffect) m_GenerateEffect->Host().Destroy();
     const Vec3 place = m_EffGenObj->WorldPosition();
     m_GenerateEffect = Sys::Effect()->CreateEffect(Effect(m_EffectNo), place.x, place.y, m_EffScale);

@@ -6,6 +6,7 @@
 #include "app/util/timer.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/player/data_store.h"
+#include "data/player/novel_def.h"
 #include "engine/base/log.h"
 #include "net/messages/daily.h"
 #include "ui/common/root.h"
@@ -56,6 +57,14 @@ Routine SysCmnUI::playMovie(std::string url, std::function<void()> end_callback)
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
+
+void SysCmnUI::NovelPlay(int novel_id, const std::string& position, std::function<void()> end_callback) {
+    if (const Novel_TblRow* novel = NovelDef::GetNovel(novel_id))
+        return NovelPlay(*novel, position, std::move(end_callback));
+    LogError("there is no story {}", novel_id);
+    IsNovelEnd = true;
+    if (end_callback) end_callback();
+}
 
 void SysCmnUI::NovelPlay(const Novel_TblRow& novel, const std::string& position, std::function<void()> end_callback) {
     NovelPlay(novel._chapter, "*" + novel._scenario, position, std::move(end_callback));

@@ -48,6 +48,7 @@ class SysCmnUI : public Singleton<SysCmnUI>, public SceneStage, public TouchSwit
     // A film over everything, then the end action; what can't be played says so.
     void MoviePlay(const std::string& url, std::function<void()> end_callback);
     // A story in place of the screen. While online the server hears of it; nothing happens while one runs.
+    void NovelPlay(int novel_id, const std::string& position, std::function<void()> end_callback = {});
     void NovelPlay(const Novel_TblRow& novel, const std::string& position, std::function<void()> end_callback = {});
     void NovelPlay(const std::string& chapter_name, const std::string& scenario_label, const std::string& position,
                    std::function<void()> end_callback = {});
