@@ -108,10 +108,122 @@ struct PlayerParam {
     void SetHelperAdustment(float rate);
     void SetTeamHelperAdustment(float rate);
 
+    // Bad statuses, and whether the agent can act. One that waits can still use a skill.
+    bool IsBadStatus() const;
+    bool IsWaitAttack() const;
+    bool IsReadyAttack(bool use_skill) const;
+    void SetAttackDown(int turn, float rate);  // 0: the usual one
+    void SetDefDown(int turn, float rate);
+    void SetBombAdhere(bool flag);
+    void SetSkillDisableFromSilent(bool flag) { _is_skill_disable = _is_skill_disable_boss_effect = flag; }
+    void RestoreAbnormalStatus(bool is_continue);
+    // At the end of each turn. `member_pl_params` is the party.
+    void TurnEndStatusDecrement(const List<Ptr<PlayerParam>>& member_pl_params, bool is_agent_change);
+
     // Skills that hold for a turn at most.
     bool IsDooping() const { return _is_dooping == 1; }
+    void SetDoping(bool flag) { _is_dooping = flag; }
     bool IsPowerHeart() const { return _is_power_heart == 1; }
+    void SetPowerHeart(bool flag, float rate);
     bool IsForceLimit() const { return _is_force_limit == 1; }
+    void SetForceLimit(bool flag) { _is_force_limit = flag; }
+
+    void SetSupplyPanel(int turn, int num, BTL_ICON_KIND base_kind, BTL_ICON_KIND target_kind,
+                        BTL_ICON_EFFECT target_effect);
+    void SetKaleHeartTypeAAtkup(int num);
+    bool SetDimitriEnergyTypeAAtkup(int num);  // false when it has enough
+    void SetRedCandy(int num);
+    void SetGreenCandy(int num);
+    void SetYellowCandy(int num);
+
+    // States of skills that take more than one field.
+    bool IsCounterSlash() const { return _is_counter >= 1 && _counter_type == COUNTER_TYPE::SLASH; }
+    bool IsCounterGun() const { return _is_counter >= 1 && _counter_type == COUNTER_TYPE::GUN; }
+    bool IsCounterEvaSlash() const { return _is_counter >= 1 && _counter_type == COUNTER_TYPE::EVA_SLASH; }
+    bool IsKaleHeartTypeAAtkup() const {
+        return _is_kale_heart_type_a_atk_up > 0 || _is_kale_heart_type_a_atk_up_2 > 0;
+    }
+    bool IsTenjikuNi() const { return _is_passive_ren_a_1 && (_is_tenjiku_yon > 0 || IsAbleArmorProtect()); }
+    bool IsKochoSange() const { return IsTenjikuNi(); }
+    bool IsKochoHenei() const { return _is_passive_ren_a_1 && (_is_tenjiku_yon >= 1 || IsArmorBreak()); }
+    bool IsTenjikuYonFukutsu() const { return _is_tenjiku_yon >= 1 && _tenjiku_yon_fukutsu; }
+    bool IsTenjikuIchi() const { return _is_passive_ren_a_1; }
+    bool IsSaebaHaritsu() const { return _is_passive_ayame_a_1 && _is_saeba_active; }
+    bool IsSaebaSeiritsu() const { return _is_passive_ayame_a_1 && !_is_saeba_active; }
+    bool IsMessanoissen() const { return _is_passive_crocus_a_1 && _is_zankyo > 0; }
+    bool IsZankyoEmpty() const { return _is_zankyo_empty >= 1 && _is_zankyo == 0; }
+    bool IsZankyoField() const { return _is_zankyo_field >= 1 && _is_zankyo > 0; }
+    bool IsRobolia() const { return _is_passive_robolia && _is_quantum_energy > 0; }
+    bool IsAllAttack() const { return _is_seizing > 0 || _is_punishment_time > 0 || _is_haijosuru > 0; }
+    bool IsBombardment() const { return _is_emplacement_level >= 1 && _is_babel_magazine > 0; }
+    bool IsSecondBarrier() const;
+    bool IsPowerUpStatusUp() const;
+    int PowerUpStatusUpLevel() const;
+    bool IsDispTrance() const;
+    bool IsMeiounoShukufuku() const;
+    int GetMeiounoShukufukuLevel() const;
+    bool IsAgitationGaugeMax() const;
+    bool IsAxeGaugeMax() const;
+    bool IsExhaustHeatGaugeMax() const;
+    bool IsAglitterGaugeMax() const;
+    bool IsCriticalGaugeMax() const;
+    bool IsSaebaGaugeMax() const;
+
+    // Some need armour to hold.
+    bool IsPlagarium() const { return _is_plagarium >= 1 && IsAbleArmorProtect(); }
+    bool IsSummonHeimdal() const { return _is_summon_heimdal >= 1 && IsAbleArmorProtect(); }
+    bool IsSummonTyphos() const { return _is_summon_typhos >= 1 && IsAbleArmorProtect(); }
+    bool IsKailCall() const { return _is_kail_call >= 1 && IsAbleArmorProtect(); }
+    bool IsShellArmor() const { return _is_shell_armor > 0 && IsAbleArmorProtect(); }
+    bool IsBunkonShorai() const { return _is_bunkon_shorai && IsAbleArmorProtect(); }
+    bool IsTenyoku() const { return _is_tenyoku && IsAbleArmorProtect(); }
+    bool IsSearcherBit() const { return _is_seacher_bit && IsAbleArmorProtect(); }
+    bool IsMassfilm() const { return _is_passive_godemilian_a_1 && IsAbleArmorProtect(); }
+    bool IsAnmetsuShield() const { return _is_passive_dark_petitioner && IsAbleArmorProtect(); }
+    bool IsPassiveContraktos() const { return _is_passive_contraktos >= 1 && _is_summon_typhos >= 1; }
+
+    // What arms give.
+    bool IsCreateHaveItem() const;
+    bool IsCreateHaveItemSyncPanel() const {
+        return _is_create_obsidian_spear || _is_create_celery_sword || _is_create_hekishou_bow || _is_equip_steel_shell;
+    }
+    bool IsSkillGauge() const {
+        return _is_passive_kokuenju || _is_passive_anatman || _is_passive_koga || _is_passive_god_breaker ||
+               _is_passive_ayame_a_1;
+    }
+    bool IsSkillTraceApply() const {
+        return _is_passive_best_vacances || _is_passive_kerbala_a_1 || _is_passive_lily_a_1;
+    }
+    bool IsMultiHitSingle() const { return _is_multi_hit >= 1 && !_multi_hit_all; }
+    bool IsMultiHitAll() const { return _is_multi_hit >= 1 && _multi_hit_all; }
+    bool IsDivineBressing() const { return _is_divine_bressing >= 1 && !_first_check_divine_bressing; }
+    bool IsShieldBreakRegenerate() const {
+        return _is_shield_break_regenerate >= 1 && !_first_shield_break_regenerate && _is_shield_fukugen == 0;
+    }
+    bool IsShieldFukugen() const { return _is_shield_fukugen >= 1 && !_first_shield_fukugen; }
+    bool IsHaraheriBaseAtkBoostOK() const { return _is_haraheri_base_atk_boost >= 1 && IsHungry(); }
+    bool IsFullHPBaseAtkBoostOK() const { return _is_fullhp_base_atk_boost >= 1 && IsFullHP(); }
+    bool IsArmorBreakBaseAtkBoostOK() const { return _is_armor_break_base_atk_boost >= 1 && IsArmorBreak(); }
+    bool IsEnemyCountAtkBoost() const { return _enemy_count_atk_boost > 0; }
+    bool IsAbleExchangeSkill() const { return _skill_rest_exchange_num > 0; }
+    bool IsFullSkill() const { return _skill_num == _max_skill_num; }
+
+    int GetKindGetStock(BTL_ICON_KIND kind) const { return _kind_get_stock[static_cast<std::size_t>(kind)]; }
+    void AddKindGetStock(BTL_ICON_KIND kind, int cnt) { _kind_get_stock[static_cast<std::size_t>(kind)] += cnt; }
+    void ResetKindGetStock(BTL_ICON_KIND kind) { _kind_get_stock[static_cast<std::size_t>(kind)] = 0; }
+
+    // Over the agent's own attack and its guns.
+    int GetSummaryAtk() const;
+    int GetSummaryArmsCritical() const;
+    int GetEquipNumGunType(bool BattleAttackParam::*special) const;
+    bool IsSpecialRapid() const { return GetEquipNumGunType(&BattleAttackParam::_is_special_rapid) > 0; }
+    bool IsSpecialPursue() const { return GetEquipNumGunType(&BattleAttackParam::_is_special_pursue) > 0; }
+    bool IsSpecialStrong() const { return GetEquipNumGunType(&BattleAttackParam::_is_special_strong) > 0; }
+
+    int GetUpgradeLv(UPGRADE_KIND kind) const;
+    float CalcDropRate(float rate) const;
+    // The most damage that a hit may do, as a factor.
+    float GetMaxDmgRate(float limit_rate, const List<BIG_BOSS_TYPE>& big_boss_types) const;
 
     void LoadCheck();  // makes what a saved battle can't hold
 
