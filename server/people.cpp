@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "actions.h"
+#include "engine/net/hash.h"
 #include "net/messages/friends.h"
 
 namespace zel {
@@ -115,6 +116,14 @@ std::string SearchUser(Call& call) {
     return found && found->user_id != call.account.user_id ? ToJson(Describe(call, *found)) : "null";
 }
 
+// Stands for what an agent wears; the game makes the same of its own.
+std::string SerialOf(const EntityOnlineAgentStatus& agent) {
+    std::string text;
+    for (const auto& ids : {agent.GetGunId(), agent.GetArmorId(), agent.GetTankId(), agent.GetAccId()})
+        for (const int id : ids) text += (text.empty() ? "" : "_") + std::to_string(id);
+    return Base64(text);
+}
+
 std::string CheckFriend(Call& call) {
     const Account& me = call.account;
     JsonResChunkCheckFriend answer;
@@ -128,14 +137,14 @@ std::string CheckFriend(Call& call) {
         answer.gift_receive_count += other.gift_asked.Contains(me.user_id);
     }
     answer.gift_ap_count = answer.gift_bp_count = me.gifts.Count();
-    if (const auto helper = Shown(call, me, 0)) {
-        answer.helper_agent_id = static_cast<int>(helper->id);
-        answer.helper_power = helper->power;
-    }
-    if (const auto helper = Shown(call, me, 1)) {
-        answer.helper_agent_id_2 = static_cast<int>(helper->id);
-        answer.helper_power_2 = helper->power;
-    }
+    const auto tell = [&](std::size_t i, int& agent, int& power, std::string& serial) {
+        if (i >= me.helpers.size() || !me.helpers[i]) return;
+        agent = static_cast<int>(me.helpers[i]->id);
+        power = me.helpers[i]->power;
+        serial = SerialOf(*me.helpers[i]);
+    };
+    tell(0, answer.helper_agent_id, answer.helper_power, answer.helper_serial);
+    tell(1, answer.helper_agent_id_2, answer.helper_power_2, answer.helper_serial_2);
     answer.good_count = me.goods;
     return ToJson(answer);
 }

@@ -1,6 +1,7 @@
 // What players do with each other through the server.
 #include <gmock/gmock.h>
 
+#include "engine/net/hash.h"
 #include "engine/record/fields.h"
 #include "net/messages/battle.h"
 #include "net/messages/events.h"
@@ -121,6 +122,8 @@ TEST_F(PlayTest, FriendsLendAgentsAndGivePoints) {
     agent.power = 500;
     agent.gun1_id = 3001;
     Ask<JsonResUpdateHelperStatus>("ボブ", JsonReqUpdateHelperStatus({agent, AGENT_TYPE::SPECIAL}, {}));
+    EXPECT_EQ(Ask<JsonResCheckFriend>("ボブ", JsonReqCheckFriend()).checkFriend->helper_serial,
+              Base64("0_3001_0_0_0_0_0_0_0_0_0_0"));
     const auto helpers =
         Ask<JsonResGetHelperList>("アン", JsonReqGetHelperList(400, 3, {}, true, {}, {})).getHelperList;
     ASSERT_THAT(helpers, SizeIs(1));
