@@ -48,5 +48,17 @@ TEST_F(Developers, GoThroughTheEffects) {
     EXPECT_GT(Sys::Effect()->RootObj()->ChildCount(), 0);
 }
 
+TEST_F(Developers, BeginASceneAnew) {
+    Start("SceneConnectTest");
+    WaitFor("FPS");
+    Touch("Stats");
+    Pass(0.2f);
+    EXPECT_FALSE(Shows("FPS"));
+    const Ref<SceneObject> scene = World::Find("SceneConnectTest");
+    Touch("Reset");
+    EXPECT_TRUE(Wait([&] { return !scene; }));
+    WaitFor("FPS");
+}
+
 }  // namespace
 }  // namespace zel
