@@ -81,7 +81,7 @@ void SceneEffectTest::OnClickGenerateAll() {
 
 void SceneCmnUITest::Init() {
     TestScene::Init();
-    const CmnHeaderMenu& header = *Sys::CmnUI()->CmnHeader();
+    CmnHeaderMenu& header = *Sys::CmnUI()->CmnHeader();
     const UserGameData& player = *Sys::DataStore()->m_UserGameData;
     header._ApUI->StartOpen();
     header._ApUI->SetHealTime(player.m_Status.m_APHealEndTime, player.m_Status.m_OverAP, player.m_Status.GetMaxAp());
@@ -89,7 +89,9 @@ void SceneCmnUITest::Init() {
     header._BpUI->SetHealTime(player.m_Status.m_BPHealEndTime, player.m_Status.m_OverBP, player.m_Status.GetMaxBp());
     header._CapitalUI->StartOpen();
     header._CapitalUI->SetCapital(player.m_GemData.GetAmount(), player.m_GoldData.GetAmount(), false);
-    Sys::CmnUI()->CmnHeader()->StartOpenUnder();
+    header.StartOpenUnder();
+    header.SetDispWeeklyRankingDiffDate();
+    header.SetAnimShopButton(true, true);
 }
 void SceneCmnUITest::Move() {
     CmnHeaderMenu& header = *Sys::CmnUI()->CmnHeader();

@@ -32,7 +32,9 @@ TEST_F(CommonUI, BoxesComeOneByOneAndAnswerOnce) {
     EXPECT_FALSE(Shows("second"));
     EXPECT_FALSE(Find("ConnectDialog", true)) << "nothing behind a box can be touched";
     Touch("はい");
-    WaitFor("second");
+    bool stayed = true;
+    EXPECT_TRUE(Wait([&] { return (stayed = stayed && dialogs->IsOpen(), Shows("second")); }));
+    EXPECT_TRUE(stayed) << "between two boxes, too";
     Touch("いいえ");
     ASSERT_TRUE(Wait([&] { return !dialogs->IsOpen(); }));
     EXPECT_EQ(answers, "first yes second no ");
@@ -70,6 +72,23 @@ TEST_F(CommonUI, NewsWaitForOneAnother) {
     EXPECT_FALSE(Shows("4人に助っ人に選ばれました"));
     WaitFor("4人に助っ人に選ばれました");
     EXPECT_FALSE(Shows("三戦勝利"));
+}
+
+TEST_F(CommonUI, HeldNewsLeaveWhenTheyMay) {
+    const Ref<CmnUIAcvNotification> news = dialogs->Shared<CmnUIAcvNotification>();
+    news->SetSuspend(true);
+    news->Open("三戦勝利");
+    ASSERT_TRUE(Wait([&] { return news->IsLock(); }, 10));
+    Pass(3);
+    EXPECT_TRUE(Shows("三戦勝利"));
+    news->SetLock(false);
+    EXPECT_TRUE(Wait([&] { return !news->IsPerform(); }, 3));
+
+    news->Open("閉じられる");
+    WaitFor("閉じられる");
+    news->Close();
+    news->Open("次の一報");
+    EXPECT_TRUE(Wait([&] { return Shows("次の一報"); }, 10));
 }
 
 TEST_F(CommonUI, StoriesAreReadOrSkipped) {

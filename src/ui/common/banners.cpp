@@ -29,9 +29,16 @@ void NoticeBanner::StartPerform(float delay) {
 }
 void NoticeBanner::ClearNotification() {
     m_Texts.clear();
-    m_Perform = m_IsShowSuspend = false;
-    if (s_Showing.Get() == this) s_Showing = nullptr;
+    m_IsShowSuspend = false;
+    Close();
+}
+void NoticeBanner::Close() {
+    m_Perform = false;
+    release();
     Host().SetActive(false);
+}
+void NoticeBanner::release() {
+    if (s_Showing.Get() == this) s_Showing = nullptr;
 }
 
 void NoticeBanner::SetLabel(const StrTitleDesc& record) {
@@ -62,20 +69,20 @@ void NoticeBanner::OnFrame() {
             break;
         case 4:
             if (!Anim_Slide->IsAnimEnd) break;
-            m_Rno = 5;
-            if (std::exchange(m_IsShowSuspend, false))
+            // Held back, it leaves once it is unlocked.
+            if (std::exchange(m_IsShowSuspend, false)) {
                 m_IsLock = true;
-            else
-                Anim_Hide->StartAnim();
+                break;
+            }
+            Anim_Hide->StartAnim();
+            m_Rno = 5;
             break;
         case 5:
-            if (!Anim_Hide->IsAnimEnd && Anim_Hide->IsActiveAnim()) break;
+            if (!Anim_Hide->IsAnimEnd) break;
             m_Rno = 1;
             m_Timer = m_Interval;
             if (!m_Texts.empty()) break;
-            m_Perform = false;
-            s_Showing = nullptr;
-            Host().SetActive(false);
+            Close();
             break;
     }
 }

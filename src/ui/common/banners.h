@@ -29,15 +29,17 @@ class NoticeBanner : public Component {
     bool IsLock() const { return m_IsLock; }
     void SetSuspend(bool flag) { m_IsShowSuspend = flag; }  // the present one stays
     void ClearNotification();
-    void Close() { Host().SetActive(false); }
+    void Close();  // those that still wait come with the next one
     bool IsPerform() const { return m_Perform; }
 
   protected:
     void OnFrame() override;
     virtual void SetLabel(const StrTitleDesc& record);
+    void OnDestroy() override { release(); }
     virtual void startSlide() { Anim_Slide->StartAnim(); }
 
   private:
+    void release();
     static inline Ref<NoticeBanner> s_Showing;  // the one that has the screen
     std::deque<StrTitleDesc> m_Texts;
     int m_Rno = 1;

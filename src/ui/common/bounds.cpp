@@ -17,6 +17,8 @@ void SetCanvasBounds::OnFrame() {
     const Rect area{0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
     if (area == std::exchange(SafeArea, area)) return;
     LogInfo("セーフエリア {}x{}", area.width, area.height);
+    for (const Ref<Camera>& camera : Host().GetAllBelow<Camera>(true))
+        camera->orthographicSize = View::Size().y * View::kWorldPerUnit / 2;
     for (const Ref<Anchors>& anchors : NimbrelUtil::GetAnchors()) anchors->Reposition();
 }
 

@@ -5,7 +5,7 @@
 
 namespace zel {
 
-// Knows that part, and brings what stands at the screen's edges into place when it changes.
+// Knows that part. When it changes, the cameras below see all of it, and what stands at the screen's edges moves along.
 class SetCanvasBounds : public Component {
     COMPONENT(SetCanvasBounds, Component)
     Rect SafeArea;  // the whole window, in pixels

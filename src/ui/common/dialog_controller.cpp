@@ -145,10 +145,11 @@ void CmnDialogController::Execute() {
 
 bool CmnDialogController::proceed(Line& line) {
     std::erase_if(line.queue, [](const Ref<QueuedDialog>& dialog) { return !dialog; });
-    if (line.queue.empty()) return line.shown = nullptr, false;
+    if (line.queue.empty()) return line.shown = nullptr, line.open = false;
     const Ref<QueuedDialog> head = line.queue.front();
     if (!head->IsOpend()) {
         line.shown = head;
+        line.open = true;
         head->SetSubFade(true);
         head->SetEventMask(true);
         head->StartOpen();
@@ -158,7 +159,8 @@ bool CmnDialogController::proceed(Line& line) {
     line.queue.erase(line.queue.begin());
     line.shown = nullptr;
     // The next one's mask comes up at once, so that the screen can't be touched in between.
-    if (!line.queue.empty()) line.queue.front()->SetEventMask(true);
+    line.open = !line.queue.empty();
+    if (line.open) line.queue.front()->SetEventMask(true);
     head->Host().Destroy();
     return false;
 }
@@ -169,7 +171,17 @@ void CmnDialogController::ClearAllDialog() {
             if (dialog) dialog->Host().Destroy();
         *line = {};
     }
+    for (const Ref<CmnUIBaseDialog>& popUp : Host().GetAllBelow<CmnUIBaseDialog>(true))
+        if (popUp->m_ClosesWithScene && popUp->IsActive) popUp->SilentClose();
     m_BtnResult = DIALOG_BUTTON_RESULT::NONE;
+}
+
+Ref<SceneObject> CmnDialogController::Shared(const std::string& name) {
+    for (const Ref<SceneObject>& known : Host().Children())
+        if (known->Name() == name) return known;
+    const Ref<SceneObject> dialog = Load("Prefab/UI/Dialog/" + name);
+    dialog->SetName(name);
+    return dialog;
 }
 
 Ref<SceneObject> CmnDialogController::Load(const std::string& path) {

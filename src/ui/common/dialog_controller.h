@@ -100,9 +100,9 @@ class CmnDialogController : public Component {
     void OnClickCloseDialog();
 
     void Execute();
-    void ClearAllDialog();  // no callback runs
+    void ClearAllDialog();  // no callback runs; pop-ups that belong to their scene close, too
 
-    bool IsOpen() const { return m_Boxes.shown || m_Messages.shown; }
+    bool IsOpen() const { return m_Boxes.open || m_Messages.open; }  // also between two of them
     Ref<QueuedDialog> ActiveDialog() const { return m_Boxes.shown; }
     Ref<QueuedDialog> ActiveMessage() const { return m_Messages.shown; }
     DIALOG_BUTTON_RESULT ButtonResult() const { return m_BtnResult; }
@@ -110,15 +110,16 @@ class CmnDialogController : public Component {
     // The shared dialog of that class, from the template "Prefab/UI/Dialog/" and its name when it is first needed.
     template <class T>
     Ref<T> Shared() {
-        const Ref<T> known = Host().GetBelow<T>(true);
-        return known ? known : Load(std::string("Prefab/UI/Dialog/") + T::StaticType().name)->template Get<T>();
+        return Shared(T::StaticType().name)->template Get<T>();
     }
+    Ref<SceneObject> Shared(const std::string& name);
     Ref<SceneObject> Load(const std::string& path);
 
   private:
     struct Line {
         std::vector<Ref<QueuedDialog>> queue;
         Ref<QueuedDialog> shown;
+        bool open = false;  // until its last one is gone
     };
     bool proceed(Line& line);  // true when one opens
     void onCloseCallBack();

@@ -5,7 +5,7 @@
 
 namespace zel {
 
-FIELDS(CmnUIBaseDialog, m_CloseScale, m_AppearDuration, m_AppearEase, m_CloseDuration, m_CloseEase)
+FIELDS(CmnUIBaseDialog, m_ClosesWithScene, m_CloseScale, m_AppearDuration, m_AppearEase, m_CloseDuration, m_CloseEase)
 FIELDS(CmnUIYesNoDialog, Label_Title, Label_Desc, OnClickYes, OnClickNo)
 FIELDS(CmnUISimpleDialog, (m_Label_Title, Optional), (m_Label_Text, Optional), Close)
 

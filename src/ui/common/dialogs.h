@@ -8,7 +8,8 @@ namespace zel {
 
 class CmnUIBaseDialog : public Component {
     COMPONENT(CmnUIBaseDialog, Component)
-    bool IsActive = false;  // until it is closed for good
+    bool IsActive = false;           // until it is closed for good
+    bool m_ClosesWithScene = false;  // it must not stay open on the way to another one
     Vec3 m_CloseScale{0.6f, 0.6f, 1};
     float m_AppearDuration = 0.2f, m_CloseDuration = 0.1f;
     Ease m_AppearEase = Ease::OutBack, m_CloseEase = Ease::InOutBack;

@@ -78,7 +78,7 @@ void CmnHeaderMenu::OnClickShop() {
 void CmnHeaderMenu::heal(const char* dialog) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
     if (FindTemplate(std::string("Prefab/UI/Dialog/") + dialog))
-        Sys::CmnUI()->CmnDialog()->Load(std::string("Prefab/UI/Dialog/") + dialog)->Send("Open");
+        Sys::CmnUI()->CmnDialog()->Shared(dialog)->Send("Open");
 }
 
 void CmnHeaderMenu::slide(Ref<SceneObject> root, Tween& tween, Vec3 from, Vec3 to, float duration, Ease ease,

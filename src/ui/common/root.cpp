@@ -11,14 +11,10 @@
 
 namespace zel {
 
-FIELDS(CmnUIRoot, m_MainUICamera, m_BlurEffect, (m_CmnDialogController, Optional), (m_CmnFadeController, Optional),
-       m_CmnLoadingDialogController, (m_CmnHeaderMenu, Optional), (m_BandRoot, Optional))
+FIELDS(CmnUIRoot, m_MainUICamera, m_MainCamera, m_EffCamera, m_CanvasCamera, m_SafeAreaBounds, m_BlurEffect,
+       (m_CmnDialogController, Optional), (m_CmnFadeController, Optional), m_CmnLoadingDialogController,
+       (m_CmnHeaderMenu, Optional), (m_BandRoot, Optional))
 FIELDS(SysCmnUI)
-
-Rect SysCmnUI::SafeArea() const {
-    const Ref<SetCanvasBounds> bounds = m_CmnUIRoot->Get<SetCanvasBounds>();
-    return bounds ? bounds->SafeArea : Rect();
-}
 
 void SysCmnUI::Initialize() {
     Ref<SceneObject> root = World::FindTagged("CmnUIRoot");

@@ -21,6 +21,8 @@ struct Novel_TblRow;
 class CmnUIRoot : public Component {
     COMPONENT(CmnUIRoot, Component)
     Ref<TouchCamera> m_MainUICamera;
+    Ref<Camera> m_MainCamera, m_EffCamera, m_CanvasCamera;  // of the screens, effects and films
+    Ref<SetCanvasBounds> m_SafeAreaBounds;
     Ref<BlurEffect> m_BlurEffect;
     Ref<CmnDialogController> m_CmnDialogController;
     Ref<CmnFadeController> m_CmnFadeController;
@@ -37,8 +39,10 @@ class SysCmnUI : public Singleton<SysCmnUI>, public SceneStage, public TouchSwit
     Ref<CmnLoadingDialogController> CmnLoadDialog() const { return m_CmnUIRoot->m_CmnLoadingDialogController; }
     Ref<CmnHeaderMenu> CmnHeader() const { return m_CmnHeaderMenu; }
     Ref<SceneObject> UIRoot() const { return &m_CmnUIRoot->Host(); }
-    Rect SafeArea() const;  // in pixels from the window's lower left corner
-    void LoadCmnPerts();    // those of them that the root didn't bring
+    Rect SafeArea() const {
+        return m_CmnUIRoot->m_SafeAreaBounds->SafeArea;
+    }                     // in pixels from the window's lower left corner
+    void LoadCmnPerts();  // those of them that the root didn't bring
 
     // All input of the screens.
     void SetUseTouch(bool flag);

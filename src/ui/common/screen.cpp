@@ -103,7 +103,7 @@ void SubFade::PanelDestory() {
 }
 
 void SubFade::BehindSetClickEventMask(Handler onClick) {
-    if (m_Obj_EventMask) m_Obj_EventMask->Get<EventTrigger>()->onClick.Set(std::move(onClick));
+    if (m_Obj_EventMask) m_Obj_EventMask->Add<EventTrigger>()->onClick.Set(std::move(onClick));
 }
 
 // ---------------------------------------------------------------------------------------------------------------------

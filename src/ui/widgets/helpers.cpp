@@ -3,6 +3,8 @@
 #include "app/services/sound.h"
 #include "app/util/objects.h"
 #include "app/util/timer.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
 #include "engine/base/log.h"
 #include "engine/record/fields.h"
 
@@ -10,6 +12,7 @@ namespace zel {
 
 FIELDS(ButtonGroupSet, _ParamName, _Ons, _Offs, OnClickOff)
 FIELDS(DelayInvoke, _Delay)
+FIELDS(AutoSetFont)
 FIELDS(RenderQueueProperty, rQueue)
 FIELDS(TriggerIndex, Index)
 FIELDS(UIColorLoop, (m_Target, Optional), m_NextTime, m_Colors)
@@ -58,6 +61,12 @@ void DelayInvoke::OnLateFrame() {
     if (_Rno != 1 || !NimbrelUtil::CheckSubTime(_Timer)) return;
     _Rno = 2;
     if (const auto act = std::exchange(Act, nullptr)) act();
+}
+
+void AutoSetFont::OnCreate() {
+    const auto& params = Params::UICmn();
+    if (const Ref<Label> label = Get<Label>(); label && params) label->bold = params->Font_Default != "Regular";
+    SetEnabled(false);
 }
 
 void RenderQueueProperty::SetQuque(int queue) {
@@ -112,7 +121,8 @@ void UISkeletonRenderer::OnCreate() {
 }
 void UISkeletonRenderer::OnLateFrame() {
     const Color tint = color.WithAlpha(1);
-    if (tint == std::exchange(m_Tint, tint)) return;
+    const bool changed = std::exchange(animationChanged, false);
+    if (tint == std::exchange(m_Tint, tint) && !changed) return;
     for (const Ref<Widget>& part : Host().GetAllBelow<Widget>(true))
         if (part.Get() != this) part->color = tint.WithAlpha(part->Alpha());
 }

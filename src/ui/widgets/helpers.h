@@ -46,6 +46,14 @@ class DelayInvoke : public Component {
     float _Timer = 0;
 };
 
+// The label gets the game's own face: "Bold" or "Regular".
+class AutoSetFont : public Component {
+    COMPONENT(AutoSetFont, Component)
+
+  protected:
+    void OnCreate() override;
+};
+
 // Over all panels or under them, with its children.
 class RenderQueueProperty : public Component {
     COMPONENT(RenderQueueProperty, Component)
@@ -109,6 +117,7 @@ class UIAtlasDummy : public Atlas {
 class UISkeletonRenderer : public Widget {
     COMPONENT(UISkeletonRenderer, Widget)
     Ref<ClipPlayer> skeletonAnimation;  // unset: the one on this object
+    bool animationChanged = false;      // set after its parts have changed, so that the new ones are coloured, too
 
   protected:
     void OnCreate() override;
