@@ -107,10 +107,12 @@ int main(int count, char** arguments) {
     });
     options.shownTemplate.empty() ? World::LoadScene(options.scene) : ShowTemplate(options.shownTemplate);
 
+    bool failed = false;
     if (!options.shot.empty()) {
         for (float time = 0; time < (options.seconds > 0 ? options.seconds : 1); time += Clock::Nominal())
             RunFrame(Clock::Nominal());
-        if (!WritePng(options.shot, Screen::Shot())) LogError("{} can't be written", options.shot);
+        failed = !WritePng(options.shot, Screen::Shot());
+        if (failed) LogError("{} can't be written", options.shot);
     } else {
         using Time = std::chrono::steady_clock;
         Time::time_point last = Time::now(), next = last;
@@ -131,5 +133,5 @@ int main(int count, char** arguments) {
     World::Clear();
     CloseSoundDevice();
     Screen::Close();
-    return 0;
+    return failed ? 1 : 0;
 }

@@ -4,7 +4,25 @@
 
 namespace zel {
 
+static constexpr int kPinch = -2;  // the id of both touches that stand for the wheel
+
+void Input::EndPinch() {
+    std::erase_if(s_Touches, [](const Touch& touch) { return touch.id == kPinch; });
+}
+
+void Input::TurnWheel(float steps) {
+    s_Wheel += steps;
+    EndPinch();
+    if (!s_Touches.empty()) return;
+    constexpr float kApart = 200, kStep = 20;  // pixels to each side of the pointer
+    for (const float side : {-1.f, 1.f}) {
+        const Vec2 way{side * kStep * s_Wheel, 0};
+        s_Touches.push_back({kPinch, s_Pointer + Vec2{side * kApart, 0} + way, way, Touch::Moved});
+    }
+}
+
 void Input::Press(int id, Vec2 position) {
+    EndPinch();
     s_Pointer = position;
     s_Touches.push_back({id, position, {}, Touch::Began});
 }
@@ -40,6 +58,7 @@ void Input::SetKey(Key key, bool down) {
 }
 
 void Input::NextFrame() {
+    EndPinch();
     std::erase_if(s_Touches, [](const Touch& touch) { return touch.phase >= Touch::Ended; });
     for (Touch& touch : s_Touches) {
         touch.delta = {};

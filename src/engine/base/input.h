@@ -35,7 +35,8 @@ class Input {
     static void Release(int id);
     static void Cancel();  // all touches, as when the window loses them
     static void MovePointer(Vec2 position) { s_Pointer = position; }
-    static void TurnWheel(float steps) { s_Wheel += steps; }
+    // A pinch as well while no finger is down: two touches that move in this frame only.
+    static void TurnWheel(float steps);
     static void PressSecondary() { s_Secondary = true; }
     static void SetKey(Key key, bool down);
     static void Type(const std::string& text) { s_Typed += text; }
@@ -45,6 +46,8 @@ class Input {
     static void NextFrame();
 
   private:
+    static void EndPinch();
+
     static inline std::vector<Touch> s_Touches;
     static inline std::vector<int> s_Releasing;
     static inline Vec2 s_Pointer;

@@ -269,6 +269,21 @@ TEST_F(ServicesTest, TouchEdgesAndPinch) {
     Frames(1);
     EXPECT_TRUE(input->m_IsPinch);
     EXPECT_FLOAT_EQ(input->m_PinchDiff, 20);
+    Input::TurnWheel(1);  // not under a finger
+    EXPECT_EQ(Input::Touches().size(), 2u);
+    Input::Cancel();
+    Frames(2);
+    Input::TurnWheel(1);
+    Input::TurnWheel(1);
+    Frames(1);
+    EXPECT_TRUE(input->m_IsPinch);
+    EXPECT_GT(input->m_PinchDiff, 0);
+    Frames(1);
+    EXPECT_FALSE(input->m_IsPinch);
+    Input::TurnWheel(-1);
+    Input::Press(1, {100, 100});
+    Frames(1);
+    EXPECT_EQ(input->GetTrg(), 1);
     Input::Cancel();
     Frames(2);
 }
