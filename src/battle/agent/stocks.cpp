@@ -1,0 +1,52 @@
+#include "battle/agent/stocks.h"
+
+#include "data/defs/params.h"
+#include "data/defs/params/skill.h"
+
+namespace zel {
+
+namespace {
+
+// All stocks are charged by one tariff: by the agent's series, then by its skills for shots, nozzles and output.
+int Cost(int series, int shot, int nozzle, int output) {
+    const AgentSkillParams& skill = *Params::Skill();
+    const struct {
+        const List<int>&shot, &nozzle, &output;
+    } tariffs[] = {
+        {skill.WhisterShotUseLiquidNum_Lv0, skill.BlasterNozzleUseLiquidNum_Lv0, skill.OutputAdjustUseLiquidNum_Lv0},
+        {skill.WhisterShotUseLiquidNum_Lv1, skill.BlasterNozzleUseLiquidNum_Lv1, skill.OutputAdjustUseLiquidNum_Lv1},
+        {skill.WhisterShotUseLiquidNum_Lv2, skill.BlasterNozzleUseLiquidNum_Lv2, skill.OutputAdjustUseLiquidNum_Lv2},
+        {skill.WhisterShotUseLiquidNum_Lv3, skill.BlasterNozzleUseLiquidNum_Lv3, skill.OutputAdjustUseLiquidNum_Lv3}};
+    const auto& tariff = tariffs[series];
+    return tariff.shot[shot] + tariff.nozzle[nozzle] + tariff.output[output];
+}
+
+void Use(int& stock, int cost) { stock = std::max(stock - cost, 0); }
+
+}  // namespace
+
+int GetCostColorLiquid(const PlayerParam& pl) {
+    return Cost(pl._fullweapon_level, pl._is_whister_shot_level, pl._is_blaster_nozzle_level,
+                pl._is_output_adjust_level);
+}
+int GetCostMagazine(const PlayerParam& pl) {
+    return Cost(pl._kagenuisetsuna_level, pl._is_bellerophon_suppression_level, pl._is_bellerophon_destroy_level,
+                pl._is_bellerophon_output_level);
+}
+int GetCostBabelMagazine(const PlayerParam& pl) {
+    return Cost(pl._mint_series_a_level, pl._is_babel_adjust_a_level, pl._is_babel_adjust_b_level,
+                pl._is_babel_adjust_c_level);
+}
+
+void UseCostColorLiquid(PlayerParam& pl) { Use(pl._is_color_liquid, GetCostColorLiquid(pl)); }
+void UseCostMagazine(PlayerParam& pl) { Use(pl._is_magazine, GetCostMagazine(pl)); }
+void UseCostBabelMagazine(PlayerParam& pl) { Use(pl._is_babel_magazine, GetCostBabelMagazine(pl)); }
+
+void DivineReset(PlayerParam& pl) {
+    if (!pl._is_passive_crocus_a_1) return;
+    pl._is_zankyo = Params::Skill()->ZankyoResetNum;
+    pl._is_zankyo_rest_turn = Params::Skill()->ZankyoDecrementTurnNum;
+    pl._is_zankyo_empty = 0;
+}
+
+}  // namespace zel

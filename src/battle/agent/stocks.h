@@ -1,0 +1,22 @@
+// What attacks of some agents use up. A stock that doesn't cover the cost is emptied, and their skills are weaker.
+#pragma once
+
+#include "battle/records/player_param.h"
+
+namespace zel {
+
+int GetCostColorLiquid(const PlayerParam& pl);
+int GetCostMagazine(const PlayerParam& pl);
+int GetCostBabelMagazine(const PlayerParam& pl);
+
+inline bool CheckColorLiquid(const PlayerParam& pl) { return pl._is_color_liquid >= GetCostColorLiquid(pl); }
+inline bool CheckMagazine(const PlayerParam& pl) { return pl._is_magazine >= GetCostMagazine(pl); }
+inline bool CheckBabelMagazine(const PlayerParam& pl) { return pl._is_babel_magazine >= GetCostBabelMagazine(pl); }
+
+void UseCostColorLiquid(PlayerParam& pl);
+void UseCostMagazine(PlayerParam& pl);
+void UseCostBabelMagazine(PlayerParam& pl);
+
+void DivineReset(PlayerParam& pl);  // after a revival
+
+}  // namespace zel
