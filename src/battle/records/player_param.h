@@ -145,12 +145,16 @@ struct PlayerParam {
     }
     bool IsTenjikuNi() const { return _is_passive_ren_a_1 && (_is_tenjiku_yon > 0 || IsAbleArmorProtect()); }
     bool IsKochoSange() const { return IsTenjikuNi(); }
+    bool IsTenjikuSan() const { return IsKochoHenei(); }
+    bool IsKochoShunkou() const { return IsTenjikuIchi(); }
     bool IsKochoHenei() const { return _is_passive_ren_a_1 && (_is_tenjiku_yon >= 1 || IsArmorBreak()); }
     bool IsTenjikuYonFukutsu() const { return _is_tenjiku_yon >= 1 && _tenjiku_yon_fukutsu; }
     bool IsTenjikuIchi() const { return _is_passive_ren_a_1; }
     bool IsSaebaHaritsu() const { return _is_passive_ayame_a_1 && _is_saeba_active; }
     bool IsSaebaSeiritsu() const { return _is_passive_ayame_a_1 && !_is_saeba_active; }
     bool IsMessanoissen() const { return _is_passive_crocus_a_1 && _is_zankyo > 0; }
+    bool IsMessanorengeki() const { return IsMessanoissen(); }
+    bool IsKoeinosniper() const { return _is_koeinosniper_level >= 1 && _is_magazine > 0; }
     bool IsZankyoEmpty() const { return _is_zankyo_empty >= 1 && _is_zankyo == 0; }
     bool IsZankyoField() const { return _is_zankyo_field >= 1 && _is_zankyo > 0; }
     bool IsRobolia() const { return _is_passive_robolia && _is_quantum_energy > 0; }
@@ -178,6 +182,7 @@ struct PlayerParam {
     bool IsBunkonShorai() const { return _is_bunkon_shorai && IsAbleArmorProtect(); }
     bool IsTenyoku() const { return _is_tenyoku && IsAbleArmorProtect(); }
     bool IsSearcherBit() const { return _is_seacher_bit && IsAbleArmorProtect(); }
+    bool IsBootSearch() const { return _is_boot_search >= 1 && IsAbleArmorProtect(); }
     bool IsMassfilm() const { return _is_passive_godemilian_a_1 && IsAbleArmorProtect(); }
     bool IsAnmetsuShield() const { return _is_passive_dark_petitioner && IsAbleArmorProtect(); }
     bool IsPassiveContraktos() const { return _is_passive_contraktos >= 1 && _is_summon_typhos >= 1; }
