@@ -62,4 +62,10 @@ void AcvPFKindDataSet::AddStep(const Acv_TblRow& row) {
         _tr_sets.push_back({row._str_pf_acv_id, row._value, row._pf_point});
 }
 
+int AchievementChecker::CalcStep(const AcvKindDataSet& data_set, int now_step, int val) {
+    int step = now_step;
+    while (step < data_set.MaxStep() && val >= data_set._tr_sets[static_cast<std::size_t>(step)]._terms_val) ++step;
+    return step - now_step;
+}
+
 }  // namespace zel

@@ -60,6 +60,11 @@ class AcvPFKindDataSet {
     List<AcvPFTermsReward> _tr_sets;
 };
 
+namespace AchievementChecker {
+// How many steps behind `now_step` a counter has reached.
+int CalcStep(const AcvKindDataSet& data_set, int now_step, int val);
+}  // namespace AchievementChecker
+
 // For lists that show each step by itself.
 struct AcvSepalateKindDataSet {
     const AcvKindDataSet* _kind_data_set = nullptr;

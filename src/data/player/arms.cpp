@@ -12,19 +12,6 @@ namespace zel {
 
 namespace {
 
-// Saved lists tell their length, too.
-template <class T>
-void Length(Member& member) {
-    static constexpr ValueOps ops{
-        ValueKind::Plain,
-        [](JsonWriter& out, const void* list) { out.Integer(static_cast<const List<T>*>(list)->Count()); },
-        [](JsonReader& in, void*) { return in.Skip(); },
-        [](CopyContext&, void*, const void*) {},
-        [](const void*, const void*) { return true; },
-        nullptr};
-    member.ops = &ops;
-}
-
 template <class Item, class Wanted>
 List<Ptr<Item>> Only(const List<Ptr<Item>>& items, const Wanted& wanted) {
     List<Ptr<Item>> found;

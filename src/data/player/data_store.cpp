@@ -29,8 +29,9 @@ void SysDataStore::SetOnline(bool flag, Ptr<EntityCustomer> cust_data) {
 }
 void SysDataStore::UpdateLoginTime() { m_LoginTime = Sys::App()->GetExternalDateTime(); }
 
-bool SysDataStore::CheckLoginTime() const {
-    if (!m_IsOnline || m_LoginTime == DateTime()) return false;
+bool SysDataStore::CheckLoginTime() {
+    if (!m_IsOnline) return false;
+    if (m_LoginTime == DateTime()) UpdateLoginTime();
     const double shift = -Params::Cmn()->LoginBonusAddResetTime;
     return Sys::App()->GetExternalDateTime().AddSeconds(shift).Date() != m_LoginTime.AddSeconds(shift).Date();
 }

@@ -18,6 +18,15 @@ namespace zel {
 class WWWClient;
 struct QuestAreaData;
 
+// Shows what was achieved; the common UI implements it.
+class AchievementBanners {
+  public:
+    virtual void OpenAchievement(const std::string& text, const std::string& title) = 0;
+
+  protected:
+    ~AchievementBanners() = default;
+};
+
 class SysDataStore : public Singleton<SysDataStore>, public SettingSource, public ServerState, public PackTables {
     COMPONENT(SysDataStore, Singleton<SysDataStore>)
     static constexpr const char *FNAME_USER_GAME_DATA = "user_game_data.dat",
@@ -80,6 +89,21 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     List<AcvPFKindDataSet> m_AcvPlatformMaster;
     AcvMaster m_AcvDailyMaster, m_AcvWeeklyMaster, m_AcvEventMaster, m_AcvCollaboMaster, m_AcvCampaignMaster,
         m_AcvBeginnerMaster;
+
+    // Tells of the steps that counters have reached. After a change of counters, and before saving.
+    void UpdateAcvRecordUnlockStepLists();
+    bool UpdateAcvRecordCollaboUnlockStepLists(const std::string& key);  // true: there was something
+    bool UpdateAcvRecordCampaignUnlockStepLists(const std::string& key);
+    bool UpdateAcvRecordBeginnerUnlockStepLists();
+    // New sets, when it is time for them.
+    bool NewOrderAcvDailyData();
+    bool NewOrderAcvWeeklyData();
+    void NewOrderAcvEventData(int event_id);
+    void TransferOrderAcvEventDataLast(int event_id);  // goes on with the set of the event's last run
+    void NewOrderCollaboAcvData(const std::string& key);
+    void NewOrderCampaignAcvData(const std::string& key);
+    void NewOrderBeginnerAcvData();
+
     void masterDataLoad();
     void LoadAssetBundleMasterData();  // after the packs have come
 
@@ -104,7 +128,7 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
 
     void SetOnline(bool flag, Ptr<EntityCustomer> cust_data);
     void UpdateLoginTime();
-    bool CheckLoginTime() const;  // has another game day begun since?
+    bool CheckLoginTime();  // has another game day begun since?
     void SetRemoteParam(const List<std::string>& datas);
     std::string GetRemoteParam(const std::string& key) const { return m_RemoteParam.Get(key); }
     bool HasRemoteParam(const std::string& key) const { return m_RemoteParam.Contains(key); }
@@ -114,6 +138,48 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     void SetGachaPoint(const List<Ptr<EntityGachaPoint>>& point_list);
     void SetGachaCount(const List<Ptr<JsonResDataGetGachaCount>>& gacha_list);
     int GetGachaCount(int gacha_id) const { return m_GachaCount.Get(gacha_id); }
+
+    // Campaigns, events and offers. `valid`: only those that run now. An empty code stands for every one in Get…, and
+    // for itself in get…
+    void SetCampaign(const List<Ptr<EntityCampaign>>& datas);
+    Ptr<EntityCampaign> GetCampaignFirst(CAMPAIGN_KIND kind, const std::string& code = "", int num = -1) const;
+    List<Ptr<EntityCampaign>> GetCampaignAll(CAMPAIGN_KIND kind, const std::string& code = "") const;
+    Ptr<EntityCampaign> getCampaignDataFirst(CAMPAIGN_KIND kind, const std::string& code, bool valid) const;
+    List<Ptr<EntityCampaign>> getCampaignDataAll(CAMPAIGN_KIND kind, bool valid) const;
+    List<Ptr<EntityCampaign>> getCampaignDataAll(CAMPAIGN_KIND kind, const std::string& code, bool valid) const;
+    void CheckCampaign();  // takes away what was for an exchange that is over
+    void SetEventQuest(const List<Ptr<EntityEventQuest>>& datas);
+    void SetEventWeeklyTower(const List<Ptr<EntityWeeklyTower>>& datas);
+    std::optional<Dictionary<std::string, int>> m_LimitedBuy;  // how often products were bought, once that is known
+    void SetLimitedBuy(const List<Ptr<EntityStringIdCount>>& limited_list);
+    void SetLimitedBuy(const std::string& integrated_id, int count);
+    int GetLimitedBuyCount(const std::string& integrated_id) const {
+        return m_LimitedBuy ? m_LimitedBuy->Get(integrated_id) : 0;
+    }
+    int GetLimitedBuyCountByCampaign(const std::string& campaign_code) const;
+    // Gachas whose draw of today was used: the paid one, the free one, the one for an advert.
+    List<int> m_DailyLimitedPickupGacha, m_DailyFreeLimitedPickupGacha, m_DailyAdLimitedPickupGacha;
+    static void AddDailyGacha(List<int>& used, int gacha_id);
+
+    // What pops up, once a game day. Whoever shows an entry marks it as watched.
+    bool CheckHomePop() const;
+    List<EntityCampaignEvent> GetHomePopList();
+    List<EntityCampaignEvent> GetShopPopList();
+    void watchedHomePop(const EntityCampaignEvent& entry, bool is_shop);
+    void NotDisplayedHomePop(const EntityCampaignEvent& entry);  // the player doesn't want it again
+    void watchedHomePopMovie(const EntityCampaignEvent& entry);
+    bool hasWatchedHomePopMovie(const EntityCampaignEvent& entry) const;
+    bool IsViewHomeNewsToday() const;
+    void SetViewHomeNewsToday();
+    void SetLimitedShopView(const EntityCampaign& campaign);
+    bool CheckLimitedShopView(const EntityCampaign& campaign) const;
+    bool IsMainteUser() const;
+    // Opens a box when maintenance or a newer version is near; true then, and `next_callback` follows an announcement.
+    bool CheckServerManage(const std::function<void()>& next_callback);
+
+    void UseCapital(REQUIRE_CAP_TYPE req_type, int req_val);
+    void AddCapital(ACV_REWARD_KIND reward_kind, int add_val);
+    void AddCapitalAd(SHOP_ADS_KIND reward_kind, int add_val);
 
     // What one scene leaves for the next.
     bool m_IsReqBackTitleFromLabo = false, m_IsReqBackQuestFromBattle = false;
@@ -165,6 +231,9 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
 
   private:
     void loadAcv();
+    bool updateAcvRecordUnlockStepLists(const UserAcvRecord::Set& set, int event_id = 0);
+    bool isStarterPackOver(int bought) const;
+    void reportMilestones();  // to those who brought the player here
     void SaveOnlineUserGameData();
     void onSaved(WWWClient& client);
     void onSaveFailed(WWWClient& client);

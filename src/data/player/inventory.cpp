@@ -10,7 +10,8 @@ FIELDS(AccInventory, _arms_status, _equiped_agent)
 FIELDS(ItemInventoryUniqueList, (_is_new, Named("IsNew"), Property), _list, _seq, _is_new, _serial)
 FIELDS(MaterialInventoryList, _storages)
 FIELDS(MailIncentive, _idx, _kind, _data, _count, _item_lv, _item_grow, _created, _modified, _title, _infinite)
-FIELDS(MailIncentiveList, (_max_count, Named("MaxCount"), Property), _list, _max_count, _seq)
+FIELDS(MailIncentiveList, (_max_count, Named("MaxCount"), Property),
+       (_list, Named("Count"), Property, &Length<Ptr<MailIncentive>>), _list, _max_count, _seq)
 
 DateTime InventoryTime() { return Sys::App()->GetExternalDateTime(); }
 

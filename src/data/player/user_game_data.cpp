@@ -40,12 +40,6 @@ void Extend(const char* name, L& list, Kind count) {
     list.resize(size);
 }
 
-int PointsLeft(DateTime full, int most) {
-    constexpr int kSecondsPerPoint = 1200;
-    const int seconds = static_cast<int>(std::max(full.SecondsSince(Now()), 0.0));
-    return most - (seconds + kSecondsPerPoint - 1) / kSecondsPerPoint;
-}
-
 }  // namespace
 
 void UserStatusData::Reset() {
@@ -221,47 +215,6 @@ void UserGameData::SettingCheck(UserSettingData& setting) const {
     };
     if (!setting.HasEventBuddyDeck(0)) complete(setting.m_EventBuddyAgents, setting.m_SubAgents);
     if (!setting.HasEventTagDeck(0)) complete(setting.m_EventTagAgents, setting.m_TagAgents);
-}
-
-void UserGameData::ObtainAgent(AGENT_ID id, int level, int grow) {
-    AgentUnlockParam& agent = *m_AgentUnlockData.GetParam(id);
-    m_AgentUnlockData.SetUnlock(id);
-    if (grow > 0) m_AgentUnlockData.GrowInc(id, grow);
-    agent.SetStatus(level, true);
-    m_AgentUnlockData.GetSamenessSetStatus(id, agent);
-    for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK})
-        if (m_Inventory._arms->AddItem(AgentDef::GetEmployInitArms(id, kind), 1, false))
-            agent._equip.SetArmsEquip(kind, 0, *m_Inventory._arms->GetLast(), id, 0);
-}
-
-void UserGameData::ObtainFirstGun() {
-    constexpr AGENT_ID kAgent{1};
-    constexpr int kGun = 3101;
-    AgentEquip& equip = m_AgentUnlockData.GetParam(kAgent)->_equip;
-    if (!m_Inventory._arms->AddItem(kGun, 1, true)) return;
-    if (const Ptr<ArmsInventory> old = equip.GetItem(ARMS_KIND::GUN, 0)) equip.SetArmsEquipRemove(ARMS_KIND::GUN, *old);
-    equip.SetArmsEquip(ARMS_KIND::GUN, 0, *m_Inventory._arms->GetLast(), kAgent, 0);
-}
-
-void UserGameData::AddGold(int add_gold, bool is_pay) {
-    is_pay ? m_GoldData.AddPay(add_gold) : m_GoldData.AddFree(add_gold);
-    m_Status.m_Gold = m_GoldData.GetAmount();
-}
-void UserGameData::AddGem(int add_gem, bool is_pay, bool is_share) {
-    if (is_share)
-        m_GemData.AddSharePay(add_gem);
-    else
-        is_pay ? m_GemData.AddPay(add_gem) : m_GemData.AddFree(add_gem);
-    m_Status.m_Gem = m_GemData.GetAmount();
-}
-
-int UserGameData::GetAp() const {
-    const int most = m_Status.GetMaxAp();
-    return m_Status.m_OverAP > 0 ? most + m_Status.m_OverAP : PointsLeft(m_Status.m_APHealEndTime, most);
-}
-int UserGameData::GetBp() const {
-    const int most = m_Status.GetMaxBp();
-    return m_Status.m_OverBP > 0 ? most + m_Status.m_OverBP : PointsLeft(m_Status.m_BPHealEndTime, most);
 }
 
 }  // namespace zel

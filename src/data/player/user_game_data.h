@@ -149,12 +149,39 @@ struct UserGameData {
     void ObtainFirstGun();  // what the tutorial's gacha would bring to the first agent
 
     void AddGold(int add_gold, bool is_pay);
+    void SubGold(int sub_gold, bool is_pay_only);
+    bool IsEnoughGold(int gold) const { return m_GoldData.GetAmount() >= gold; }
     void AddGem(int add_gem, bool is_pay, bool is_share = false);
+    void SubGem(int sub_gem, bool is_pay_only);
+    bool IsEnoughGem(int gem) const { return m_Status.m_Gem >= gem; }
+
+    // Action and battle points. Rewards may go over the most by any number (`valid_over`).
     int GetAp() const;
+    int GetApLastSec() const;  // until they are full
+    void AddAp(int add_ap, bool valid_over);
+    void SubAp(int sub_ap);
     int GetBp() const;
+    int GetBpLastSec() const;
+    void AddBp(int add_bp);
+    void SubBp(int sub_bp);
     // After every change of when they are full again.
     void SetHealApNotification() const;
     void SetHealBpNotification() const;
+
+    bool CheckLoginBonus() const;  // is it time to ask for one?
+    void ApplyLoginBonus(int period_num);
+
+    // 0: granted; -1: not all of it; -2: there is no room for the arms, and nothing was added. `position_name` tells
+    // where it was earned; materials of an event go to the storage of that number.
+    int ApplyIncentive(const QuestIncentiveData& incentive, const std::string& position_name, int storage_id = 0);
+
+    void AgentEquipedRecalc(AGENT_ID id);  // after its aptitude changed
+    void UpdateMaxArmsLevel();
+    void UpdateUnlockedArmsNum();
+    void UpdateEnemyBookData(const List<EnemyBookData>& book);  // of a battle
+
+  private:
+    int applyItem(const QuestIncentiveData& incentive, const std::string& position_name, int storage_id);
 };
 
 namespace NimbrelUtil {

@@ -121,6 +121,48 @@ TEST_F(AchievementsTest, OlderRecordsAreBroughtUpToDate) {
     EXPECT_EQ(old->GetValue(ACV_KIND::ARTIFACT_LEVEL_SPECIAL), 4);
 }
 
+TEST_F(AchievementsTest, DaysAndWeeksBringNewSets) {
+    EXPECT_TRUE(store->NewOrderAcvDailyData());
+    EXPECT_FALSE(store->NewOrderAcvDailyData());
+    EXPECT_TRUE(store->NewOrderAcvWeeklyData());
+    EXPECT_EQ(Record().GetDailyData()->GetKey(), "20261222");
+    EXPECT_EQ(Record().GetDailyData()->GetOrders().Count(), 6);
+    EXPECT_EQ(Record().GetDailyData()->GetOrders()[5], 6);  // only an agent for attacks is there
+    Sys::App()->SetExternalDateTime("2026/12/23 04:59:59");
+    EXPECT_FALSE(store->NewOrderAcvDailyData());
+    Sys::App()->SetExternalDateTime("2026/12/23 05:00:00");
+    EXPECT_TRUE(store->NewOrderAcvDailyData());
+    EXPECT_FALSE(store->NewOrderAcvWeeklyData());
+}
+
+TEST_F(AchievementsTest, CountersReachStepsAndCompleteTheirDay) {
+    store->NewOrderAcvDailyData();
+    const UserAcvRecord::Set daily = Record().GetDailyData();
+    for (const int kind : daily->GetOrders())
+        if (kind != 0) daily->SetValue(kind, 1'000'000);
+    store->UpdateAcvRecordUnlockStepLists();
+    store->UpdateAcvRecordUnlockStepLists();
+    EXPECT_EQ(daily->GetUnlockStep(ACV_DAY_KIND::DAILY_MISSION_COMPLETE), 1);
+    EXPECT_EQ(Record().GetValue(ACV_KIND::DAILY_MISSION_COMPLETE), 1);
+
+    AcvKindDataSet steps;
+    for (const int target : {10, 20, 30}) steps.AddStep(AcvTermsReward{0, target});
+    using AchievementChecker::CalcStep;
+    EXPECT_EQ(CalcStep(steps, 0, 9), 0);
+    EXPECT_EQ(CalcStep(steps, 1, 25), 1);
+    EXPECT_EQ(CalcStep(steps, 0, 30), 3);
+    EXPECT_EQ(CalcStep(steps, 3, 99), 0);
+}
+
+TEST_F(AchievementsTest, MilestonesAreToldOnce) {
+    Record().IncTotalQuestClear(10);
+    store->UpdateAcvRecordUnlockStepLists();
+    const List<int>& told = store->m_UserGameData->m_HistoryData.m_SendedConversionEvent;
+    EXPECT_EQ(told[1], 1);
+    EXPECT_EQ(told[2], 0);
+    EXPECT_EQ(told[28], 1);  // one agent
+}
+
 TEST_F(AchievementsTest, KindsAreKnownByName) {
     using namespace AchievementDef;
     EXPECT_EQ(GetAcvDataKey(ACV_TYPE::DAILY, 1), "total_quest_clear");
