@@ -1,4 +1,5 @@
 #include "ui/common/root.h"
+#include "ui/common/banners.h"
 
 #include "app/util/objects.h"
 #include "data/defs/params.h"
@@ -124,6 +125,11 @@ void SysCmnUI::OpenBox(const Box& box) {
     const Ref<CmnUIDialog> dialog =
         m_CmnDialogController->Open(box.type, true, box.title, box.body, box.yes, box.no, box.yesText, box.noText);
     if (box.depth) dialog->m_Panel->depth = box.depth;
+}
+
+void SysCmnUI::OpenAchievement(const std::string& text, const std::string& title) {
+    LoadCmnPerts();
+    m_CmnDialogController->Shared<CmnUIAcvNotification>()->Open(text, 0, title);
 }
 
 }  // namespace zel

@@ -3,6 +3,7 @@
 
 #include "app/frame/scene.h"
 #include "app/services/input.h"
+#include "data/player/data_store.h"
 #include "engine/widget/view.h"
 #include "net/connection/sys_net.h"
 #include "ui/common/bounds.h"
@@ -31,7 +32,11 @@ class CmnUIRoot : public Component {
     Ref<SceneObject> m_BandRoot;  // what closes a very wide window
 };
 
-class SysCmnUI : public Singleton<SysCmnUI>, public SceneStage, public TouchSwitch, public ConnectionDialogs {
+class SysCmnUI : public Singleton<SysCmnUI>,
+                 public SceneStage,
+                 public TouchSwitch,
+                 public ConnectionDialogs,
+                 public AchievementBanners {
     COMPONENT(SysCmnUI, Singleton<SysCmnUI>)
 
     Ref<CmnDialogController> CmnDialog() const { return m_CmnDialogController; }
@@ -71,6 +76,7 @@ class SysCmnUI : public Singleton<SysCmnUI>, public SceneStage, public TouchSwit
     void UnloadBundleAtlas(GAME_SCENE_TYPE scene_type);
 
     void OpenBox(const Box& box) override;
+    void OpenAchievement(const std::string& text, const std::string& title) override;
 
   protected:
     void Initialize() override;
