@@ -4,6 +4,7 @@
 #include "data/defs/battle_enums.h"
 #include "data/defs/enums.h"
 #include "data/defs/names/status_names.h"
+#include "data/defs/skill_id.h"
 #include "data/defs/tables/master_table.h"
 
 namespace zel {
@@ -54,6 +55,8 @@ struct MinorTypeRates {
 };
 float GetEmAtkMinorWeakRate(AGENT_TYPE from_type, AGENT_TYPE to_type, float add_advantage_dmgcut,
                             const MinorTypeRates& rates);  // on stages with rates of their own
+
+inline SKILL_ID GetTagExSkill() { return SKILL_ID::NIMBREL_BURST; }  // of all pairs
 
 // What a doped panel keeps of its worth.
 float ApplyDoping(float num, BTL_ICON_DOPING doping_type, BTL_ICON_KIND kind);

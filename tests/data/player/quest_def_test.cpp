@@ -8,10 +8,12 @@
 #include "data/defs/enemy_id.h"
 #include "data/defs/params.h"
 #include "data/defs/params/quest.h"
+#include "data/player/agent_info.h"
 #include "data/player/agent_skills.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/event_def.h"
+#include "data/player/novel_def.h"
 #include "engine/object/world.h"
 #include "net/connection/sys_net.h"
 
@@ -206,6 +208,36 @@ TEST_F(QuestDefTest, RewardsHaveNamesAndPictures) {
     EXPECT_EQ(NimbrelDef::GetRewardSprite(gun), "reward_gun");
     EXPECT_EQ(NimbrelDef::GetIncentiveName(gold), "ゴールド");
     EXPECT_EQ(NimbrelDef::GetRewardSprite(gold), "");
+}
+
+TEST_F(QuestDefTest, CampsSupportAPartyOnceTheyAreOpen) {
+    const AGENT_ID ann{1};
+    const AGENT_CAMP camp = AgentDef::GetPrimaryCamp(ann);
+    const auto place = static_cast<std::size_t>(camp);
+    const List<AGENT_ID> mates = AgentDef::GetCampAgents(camp);
+    ASSERT_GE(mates.Count(), 3);
+    EXPECT_TRUE(mates.Contains(ann));
+    const List<AGENT_ID> party{mates[0], mates[1], AGENT_ID{}, mates[2]};
+    EXPECT_EQ(AgentDef::GetCampCounts(party)[place], 3);
+    EXPECT_EQ(AgentDef::GetCampLevels(party)[place], -1);
+    store->SetRemoteParam({"CampBuffEnable:True"});
+    EXPECT_EQ(AgentDef::GetCampLevels(party)[place], 2);
+    EXPECT_EQ(AgentDef::GetCampName({AGENT_CAMP{3}, AGENT_CAMP{}, AGENT_CAMP{4}}), "オウカ / ブルーハット");
+}
+
+TEST_F(QuestDefTest, AgentsTellWhatMakesThemJoin) {
+    const Ptr<QuestStageData> stage = GetStageData(5);
+    EXPECT_EQ(AgentDef::GetUnlockTerms(AGENT_ID{2}), fmt::format("{} 1-5クリア", stage->AreaData().m_AreaName));
+    EXPECT_TRUE(AgentDef::CheckEmpPremise(AGENT_ID{2}, UserAgentUnlockData()));
+}
+
+TEST_F(QuestDefTest, StoriesAreFoundByWhatOpensThem) {
+    const Novel_TblRow* victory = NovelDef::GetNovel(NOVEL_KIND::STAGE_CLEAR, 10001);
+    ASSERT_TRUE(victory);
+    EXPECT_EQ(victory, NovelDef::GetNovel(10001));
+    EXPECT_EQ(victory, NovelDef::GetGroupNovel("Chapter1", NOVEL_KIND::STAGE_CLEAR, 10001));
+    EXPECT_EQ(NovelDef::GetGroupNovel("Chapter2", NOVEL_KIND::STAGE_CLEAR, 10001), nullptr);
+    EXPECT_TRUE(NovelDef::GetGroupList("Chapter1").Contains(victory));
 }
 
 }  // namespace

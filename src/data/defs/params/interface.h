@@ -219,7 +219,7 @@ struct UICmnParam {
     List<std::string> NumericSprite_ColorNameTbl, AtlasLoad_SceneCmn, AtlasUnloadNames_Title, AtlasUnloadNames_Maingame,
         AtlasUnloadNames_Battle;
     List<UIHelpPageParam> MenuHelpPageParam_Agent, MenuHelpPageParam_Arms, MenuHelpPageParam_Quest;
-    AssetName Bundle_Animation;
+    Dictionary<std::string, std::string> Bundle_Animation;
     List<AssetName> TutorialInfoObj_Labo, TutorialInfoObj_Quest, TutorialInfoObj_Battle;
     Ptr<const Tips_Text_Tbl> TipsTextTbl;
     BGM_NAME LaboBgm{}, TeamBgm{};

@@ -1,0 +1,58 @@
+// Who the agents are, to look at; which camps they belong to, and what makes them join.
+#pragma once
+
+#include "data/defs/battle_def.h"
+#include "data/player/agent_def.h"
+#include "data/player/agents.h"
+#include "engine/base/math.h"
+
+namespace zel::AgentDef {
+
+inline constexpr int AGENT_TYPE_MAX = 4, MAX_LEVEL_AGENT = 100, MAX_GROW_AGENT = 5, MAX_EQUIP_ARMS_TYPE = 3,
+                     INIT_EQUIP_ARMS_FRAME = 1, MAX_EQUIP_ARMS_FRAME = 3, INIT_EQUIP_ACC_FRAME = 1,
+                     MAX_EQUIP_ACC_FRAME = 3, INIT_EQUIP_SKILL_FRAME = 1, MAX_EQUIP_SKILL_FRAME = 3,
+                     EPISODE_EVOLUTION_STEP = 1, MAX_SCREW_PARAM_NUM = 100;
+inline constexpr const char *EXP_ITEM_TYPE = "agent_exp", *SCREW_ITEM_TYPE = "agent_screw";
+
+inline const std::string& GetNameAlpha(AGENT_ID id) { return GetAgent(id)._name_alpha; }
+inline const std::string& GetSeriesName(AGENT_ID id) { return GetAgent(id)._match_series; }
+inline EFFECT_NO GetGunEffectNo(AGENT_ID id) { return EFFECT_NO{GetAgent(id)._gun_effect}; }
+inline EFFECT_NO GetSubEffectNo(AGENT_ID id) { return EFFECT_NO{GetAgent(id)._sub_effect}; }
+inline bool HasAgentPv(AGENT_ID id) { return GetAgent(id)._pv; }
+inline bool HasAgentVoice(AGENT_ID id) { return GetAgent(id)._voice; }
+inline bool HasAgentAgreementMv(AGENT_ID id) { return GetAgent(id)._agreement_mv; }
+inline bool IsNotDuplicate(AGENT_ID id) { return GetAgent(id)._not_duplicate; }  // once in a party
+inline bool IsEmpSecret(AGENT_ID id) { return GetAgent(id)._secret; }            // no list shows it before it joins
+
+// How types look; empty or white for none.
+std::string GetAgentTypeTextSpriteName(AGENT_TYPE type);
+std::string GetAgentTypeSpriteName(AGENT_TYPE type);
+Color GetAgentTypeColor(AGENT_TYPE type);
+
+// ---- Camps and likenesses -------------------------------------------------------------------------------------------
+
+std::string GetCampName(AGENT_CAMP camp);
+std::string GetCampName(const List<AGENT_CAMP>& camps);  // "オウカ / ブルーハット"
+AGENT_CAMP GetPrimaryCamp(AGENT_ID agent_id);
+List<AGENT_CAMP> GetCamp(AGENT_ID agent_id);
+List<AGENT_ID> GetCampAgents(AGENT_CAMP camp);
+
+// By camp: how many of a party belong to it, and what level of support that gives; -1 is none.
+using ByCamp = std::array<int, static_cast<std::size_t>(AGENT_CAMP::MAX_NUM)>;
+ByCamp GetCampCounts(const List<AGENT_ID>& agent_ids);
+ByCamp GetCampLevels(const List<AGENT_ID>& agent_ids);
+List<ArmsSkillParam> GetCampBuffSkills(AGENT_CAMP camp, int level);
+
+bool CheckSameness(AGENT_ID id_1, AGENT_ID id_2);
+bool CheckUdura(AGENT_ID agent_id);  // one of a family that some skills favour
+inline int GetAdvAttribute(AGENT_ID agent_id) { return GetAgent(agent_id)._adv_attribute; }
+
+// ---- Joining --------------------------------------------------------------------------------------------------------
+
+std::string GetUnlockTerms(AGENT_ID id);
+inline int GetCostEmploy(AGENT_ID id) { return GetAgent(id)._gold; }
+inline int GetGemCostEmploy(AGENT_ID id) { return GetAgent(id)._gem; }
+inline bool IsEmployFree(AGENT_ID id) { return GetCostEmploy(id) == 0 && GetGemCostEmploy(id) == 0; }
+bool CheckEmpPremise(AGENT_ID id, const UserAgentUnlockData& unlock_data);  // those who must be there already
+
+}  // namespace zel::AgentDef
