@@ -8,6 +8,7 @@
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
+#include "data/player/quest_score.h"
 #include "engine/object/world.h"
 #include "net/connection/sys_net.h"
 
@@ -108,6 +109,15 @@ TEST_F(QuestProgressTest, WhatCountsForADayEndsWithTheGameDay) {
     Quests().m_DailyClearKey = "";  // an older record
     store->m_UserGameData->m_Status.m_LastLoginBonusTime = *DateTime::Parse("2026/12/23 06:00:00");
     EXPECT_TRUE(Quests().IsDailyAreaCleared(8));
+}
+
+TEST(QuestScoreTest, TheBestComeFirstAndOfEqualsTheLater) {
+    const QuestScoreData best{{}, 1, 900, 1, 1}, high{{}, 1, 500, 9, 1}, longer{{}, 7, 500, 3, 1},
+        later{{}, 5, 500, 3, 8}, first{{}, 5, 500, 3, 2};
+    const QuestScoreData* order[] = {&best, &high, &longer, &later, &first};
+    for (int i = 0; i < 5; ++i)
+        for (int k = 0; k < 5; ++k)
+            EXPECT_EQ(QuestScoreData::CompareScoreDesc(*order[i], *order[k]), i < k ? -1 : i > k) << i << " " << k;
 }
 
 }  // namespace
