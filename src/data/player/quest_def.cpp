@@ -8,6 +8,7 @@
 #include "data/defs/params/quest.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
+#include "engine/base/text.h"
 
 namespace zel::QuestDef {
 
@@ -319,6 +320,79 @@ bool IsQuestSkip(const QuestStageData& stage_data) {
             return IsBondTower(area.m_EventId) || area.m_EventId == 5100;
     }
 }
+bool CheckQuestSkip(const QuestStageData& stage_data) {
+    const QuestAreaData& area = stage_data.AreaData();
+    UserQuestUnlockData& quests = Store().m_UserGameData->m_QuestUnlockData;
+    if (!quests.IsStageClear(stage_data.m_StageId, false)) return false;
+    if (IsExTower(stage_data)) {
+        if (EventKind(stage_data) == EX_TOWER_KIND::BIG_BOSS) return area.m_AreaNo == 1 || area.m_AreaNo == 2;
+        if (IsBondTower(area.m_EventId)) return true;
+    }
+    return ValidChallengeMission(stage_data) && quests.IsMasterClear(stage_data.m_StageId, false, false);
+}
+
+static bool HoldsKeys(UserGameData& user, int key, int count) {
+    return user.m_Inventory._material->GetAmount(key) >= count;
+}
+static bool IsOpen(UserGameData& user, const EntityEventQuest& event, const QuestStageData& stage, bool check_use_key) {
+    const QuestAreaData& area = stage.AreaData();
+    const bool unlocked = !user.m_QuestUnlockData.GetUnlockParam(area.m_AreaId).IsLock();
+    if (IsWeeklyTower(area))
+        return unlocked && (!IsRequireUseKey(area) ||
+                            (event.open_key >= 1 && (!check_use_key || HoldsKeys(user, event.open_key, 1))));
+    return unlocked || (stage.m_OpenKey >= 1 && stage.m_KeyCost > 0 &&
+                        (!check_use_key || HoldsKeys(user, stage.m_OpenKey, stage.m_KeyCost)));
+}
+static bool validStageExTower(UserGameData& user, const QuestStageData& stage, bool ex_mode, bool ex_mode2,
+                              bool check_use_key) {
+    const QuestAreaData& area = stage.AreaData();
+    const Ptr<EntityEventQuest> event = GetEventQuest(area.m_EventId);
+    if (!event) return false;
+    if (event->ex_tower_kind == EX_TOWER_KIND::GUERRILLA) return event->IsValidDate();
+
+    UserQuestUnlockData& quests = user.m_QuestUnlockData;
+    const QuestUnlockParam& progress = quests.GetUnlockParam(area.m_AreaId);
+    if (area.m_Once && progress.IsAreaClear()) return false;
+    if (area.m_PromiseStage >= 1 && !quests.IsStageClear(area.m_PromiseStage, false)) return false;
+    switch (event->ex_tower_kind) {
+        case EX_TOWER_KIND::CHARA: {
+            if (area.m_EventId == 5100) return !quests.IsDailyAreaCleared(area.m_AreaId);
+            const QuestCharaEventParam* chara = EventDef::GetCharaEventParam(area.m_EventId);
+            if (chara && chara->_restart_clear_history && quests.m_AllClearEventId.Contains(area.m_EventId))
+                return true;
+            break;
+        }
+        case EX_TOWER_KIND::BIG_BOSS:
+            return IsBigBossExtremeStage(stage) || area.m_AreaNo != 3 ||
+                   Lower(Store().GetRemoteParam("BigBossOnlyCampEnable")) == "true";
+        case EX_TOWER_KIND::REFINE:
+            return true;
+        default:
+            break;
+    }
+    int cleared = progress._stage_progress;
+    if (ValidExDifficulty(area) && (ex_mode || ex_mode2))
+        cleared = ex_mode2 ? progress._stage_progress_ex2 : progress._stage_progress_ex;
+    return event->IsValidDate() && stage.m_StageNo <= cleared + 1 && IsOpen(user, *event, stage, check_use_key);
+}
+bool ValidStage(int stage_id, bool ex_mode, bool ex_mode2, bool check_use_key) {
+    const Ptr<QuestStageData> stage = GetStageData(stage_id);
+    if (!stage) return false;
+    UserGameData& user = *Store().m_UserGameData;
+    switch (stage->AreaData().m_QuestKind) {
+        case QUEST_KIND::STORY:
+            return stage_id <= user.m_QuestUnlockData.GetCurrentStageId();
+        case QUEST_KIND::HARD_STORY:
+            return stage_id <= user.m_QuestUnlockData.GetHardCurrentStageId();
+        case QUEST_KIND::TOWER:
+            return true;
+        case QUEST_KIND::EX_TOWER:
+            return validStageExTower(user, *stage, ex_mode, ex_mode2, check_use_key);
+        default:
+            return false;
+    }
+}
+
 bool IsValidSampleAgent(const QuestStageData& stage_data) {
     const QuestAreaData& area = stage_data.AreaData();
     if (area.m_QuestKind != QUEST_KIND::EX_TOWER) return !IsStory(area.m_QuestKind);

@@ -93,9 +93,12 @@ bool ValidExDifficulty(const QuestAreaData& area_data);
 inline bool ValidExDifficulty(const QuestStageData& stage_data) { return ValidExDifficulty(stage_data.AreaData()); }
 bool CheckExMode(const QuestStageData& stage_data);
 bool IsQuestSkip(const QuestStageData& stage_data);         // skipping is offered …
+bool CheckQuestSkip(const QuestStageData& stage_data);      // … and possible now
 bool IsValidSampleAgent(const QuestStageData& stage_data);  // may agents come along that are only lent?
 bool IsAdvMemberOnly(const QuestStageData& stage_data);     // only those who have the better of its enemies
 List<AGENT_CAMP> GetCampOnly(const QuestStageData& stage_data, bool is_ex2_mode);  // {NONE}: all camps
+// May the player play it now? `check_use_key`: what opens with keys needs them in the bag.
+bool ValidStage(int stage_id, bool ex_mode, bool ex_mode2, bool check_use_key);
 
 }  // namespace zel::QuestDef
 

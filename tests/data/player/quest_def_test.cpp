@@ -240,5 +240,36 @@ TEST_F(QuestDefTest, StoriesAreFoundByWhatOpensThem) {
     EXPECT_TRUE(NovelDef::GetGroupList("Chapter1").Contains(victory));
 }
 
+TEST_F(QuestDefTest, StagesCanBePlayedOnceTheyAreReached) {
+    UserQuestUnlockData& quests = store->m_UserGameData->m_QuestUnlockData;
+    const auto valid = [](int stage) { return ValidStage(stage, false, false, true); };
+    const int reached = quests.GetCurrentStageId();
+    EXPECT_TRUE(valid(reached));
+    EXPECT_FALSE(valid(reached + 1));
+    EXPECT_FALSE(valid(99999999));
+
+    EXPECT_FALSE(valid(kNestStage));  // its event is unknown
+    const Ptr<EntityEventQuest> event = Run(301, EX_TOWER_KIND::GUERRILLA);
+    EXPECT_TRUE(valid(kNestStage));
+    event->end_date = event->start_date;
+    EXPECT_FALSE(valid(kNestStage));
+
+    Run(301, EX_TOWER_KIND::GOLD);
+    QuestUnlockParam& nest = quests.GetUnlockParam(kNest);
+    nest._stage_progress = 2;
+    EXPECT_FALSE(valid(kNestStage));  // locked, and no key opens it
+    nest.SetUnlock();
+    EXPECT_TRUE(valid(kNestStage));
+    nest._stage_progress = 1;
+    EXPECT_FALSE(valid(kNestStage));
+
+    const Ptr<QuestStageData> first = GetStageData(1);
+    EXPECT_FALSE(CheckQuestSkip(*first));
+    quests.GetUnlockParam(1)._stage_progress = 1;
+    EXPECT_FALSE(CheckQuestSkip(*first));
+    quests.SetChallengeClear(1, {true, true, true}, false, false);
+    EXPECT_TRUE(CheckQuestSkip(*first));
+}
+
 }  // namespace
 }  // namespace zel
