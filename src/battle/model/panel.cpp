@@ -12,7 +12,8 @@
 
 namespace zel {
 
-BattleMapInfo& BattleIcon::MapInfo() const { return m_GridMap->At(m_Row, m_Col); }
+BattleGridMap& BattleIcon::map() const { return *Sys::Battle()->m_GridMap; }
+BattleMapInfo& BattleIcon::MapInfo() const { return map().At(m_Row, m_Col); }
 
 // ---- What it is -----------------------------------------------------------------------------------------------------
 
@@ -169,13 +170,15 @@ void BattleIcon::Move() {
 }
 
 void BattleIcon::fall() {
-    const float step = m_FallSpeed * Clock::Nominal();
+    const PerformCmnParam& pace = *Params::Pfm();
+    const float speed = std::min(pace.IconFallSpeed / Sys::Battle()->GetBattleSpeed(), pace.IconMaxFallSpeed);
+    const float step = speed * Clock::Nominal();
     const Vec3 at = Host().Position();
-    const int previous = std::exchange(m_CheckIdx, m_GridMap->GetRow(at.y - m_GridMap->m_IconHeight - step));
+    const int previous = std::exchange(m_CheckIdx, map().GetRow(at.y - map().m_IconHeight - step));
     // However fast it falls, it passes one row at a time.
     if (!Sys::Battle()->m_LegacyIconFallCheck && previous >= 1 && m_CheckIdx >= previous + 2) m_CheckIdx = previous + 1;
 
-    if (m_CheckIdx == -2 || (m_CheckIdx >= 0 && !m_GridMap->At(m_CheckIdx, m_Col).IsFree())) {
+    if (m_CheckIdx == -2 || (m_CheckIdx >= 0 && !map().At(m_CheckIdx, m_Col).IsFree())) {
         m_State = STATE::STOP;
         SetBottom();
         SetSpringTween(true);
@@ -189,34 +192,33 @@ void BattleIcon::fall() {
 
 // Whether the ground below has gone.
 void BattleIcon::checkFall() {
-    if (m_Row == BattleGridMap::kSize - 1 || m_GridMap->GetFreeBottomRow(m_Col) <= m_Row) return;
+    if (m_Row == BattleGridMap::kSize - 1 || map().GetFreeBottomRow(m_Col) <= m_Row) return;
     m_State = STATE::MOVE;
-    m_GridMap->ClearMap(m_Row, m_Col);
+    map().ClearMap(m_Row, m_Col);
     if (IsEnemy() && m_Enemy) m_Enemy->SetTrapApply(false);
     SetColliderEnabled(false);
 }
 
 void BattleIcon::placeInRow(int row) {
     const Vec3 at = Host().Position();
-    Host().SetPosition({at.x, m_GridMap->At(row, m_Col).m_Pos.y, at.z});
+    Host().SetPosition({at.x, map().At(row, m_Col).m_Pos.y, at.z});
     // Another panel may have landed where this one stood.
-    if (m_GridMap->GetIcon(m_Row, m_Col) == this) m_GridMap->ClearIcon(m_Row, m_Col);
+    if (map().GetIcon(m_Row, m_Col) == this) map().ClearIcon(m_Row, m_Col);
     m_Row = row;
-    m_GridMap->FillMap(row, m_Col);
-    m_GridMap->FillIcon(row, m_Col, this);
+    map().FillMap(row, m_Col);
+    map().FillIcon(row, m_Col, this);
 }
 
 void BattleIcon::SetBottom() {
-    if (const int row = m_GridMap->GetFreeBottomRow(m_Col); row != -1) placeInRow(row);
+    if (const int row = map().GetFreeBottomRow(m_Col); row != -1) placeInRow(row);
     m_IsFall = false;
-    if (m_Se_PopOnce == SE_NAME::MAX_NUM) return;
-    Sys::Sound()->PlaySE(m_Se_PopOnce);
-    m_Se_PopOnce = SE_NAME::MAX_NUM;
+    if (const SE_NAME sound = std::exchange(m_Se_PopOnce, SE_NAME::MAX_NUM); sound != SE_NAME::MAX_NUM)
+        Sys::Sound()->PlaySE(sound);
 }
 
 void BattleIcon::SetBottomEx() {
     for (int row = m_CheckIdx - 1; row >= 0; --row)
-        if (m_GridMap->At(row, m_Col).IsFree()) {
+        if (map().At(row, m_Col).IsFree()) {
             placeInRow(row);
             break;
         }
@@ -249,7 +251,7 @@ void BattleIcon::SetEnableProtrude(bool flag) {
         }
         const int row = m_Row + down, col = m_Col + right;
         if (std::min(row, col) < 0 || std::max(row, col) >= BattleGridMap::kSize) continue;
-        const Ref<BattleIcon> neighbour = m_GridMap->GetIcon(row, col);
+        const Ref<BattleIcon> neighbour = map().GetIcon(row, col);
         if (neighbour && !NimbrelUtil::IsSameNormalizeKind(neighbour->m_Kind, m_Kind)) collider->Host().SetActive(true);
     }
 }

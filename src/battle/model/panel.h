@@ -5,16 +5,19 @@
 #include "battle/model/enemy.h"
 #include "battle/records/compute_result.h"
 #include "data/defs/enums.h"
+#include "engine/motion/sprite_frames.h"
 #include "engine/motion/tween.h"
 #include "engine/widget/collider.h"
-#include "ui/anim/control.h"
+#include "engine/widget/label.h"
+#include "ui/anim/look.h"
+#include "ui/anim/move.h"
 
 namespace zel {
 
 class BattleGridMap;
 class BattleIconConditionShowOrder;
 class BattleIconPerformer;
-class ShakeActor;
+class PanelEnemyLook;
 
 class BattleIcon : public Component, public EnemyView {
     COMPONENT(BattleIcon, Component)
@@ -44,7 +47,7 @@ class BattleIcon : public Component, public EnemyView {
     List<Ptr<BattleIconComputeResult>> m_AllComputeResults;                          // one for each hit on an enemy
 
     Ref<BattleIconPerformer> m_IconPerformer;
-    Ref<BattleIconConditionShowOrder> m_IconOrder;
+    Ref<BattleIconConditionShowOrder> m_IconOrder;  // null until an enemy has stood here
     Ref<ShakeActor> m_Shaker;
 
     void Reset();  // blank, for whoever needs a panel next
@@ -138,6 +141,13 @@ class BattleIcon : public Component, public EnemyView {
 
     // How it looks.
     Ref<zel::Sprite> Sprite() const { return m_Sprite; }
+    // The picture of its status, which performances let come and go.
+    Ref<zel::Sprite> m_Sprite_Status2;
+    Ref<AnimUISpriteAlpha> m_Anim_Status2_Pop_Alpha, m_Anim_Status2_Hide_Alpha, m_Anim_Status2_Blink;
+    Ref<AnimSlidePos> m_Anim_Status2_Pop_Slide, m_Anim_Status2_Hide_Slide;
+    Ref<AnimUIScale> m_Anim_Status2_Pop_Scale, m_Anim_Status2_Hide_Scale, m_Anim_Status2_Over_Scale;
+    Ref<AnimUISpriteAlpha> m_Anim_Icon_Hide;
+    bool m_IsDispPlus = false, m_IsDispJammer = false;
     void UpdateSprite();
     void SetDispPlus(bool flag);
     void SetDispJammer(bool flag);
@@ -149,6 +159,7 @@ class BattleIcon : public Component, public EnemyView {
     void StartAnimBombCntDown(bool is_loop);
 
     // How the enemy on it looks.
+    Ref<PanelEnemyLook> m_EnemyLook;  // made for the first enemy that stands here
     void ApplyEnemyParam();
     void UpdateEmParam() override;
     void UpdateEmSpoilerParam();
@@ -182,7 +193,10 @@ class BattleIcon : public Component, public EnemyView {
 
   private:
     void updateStatusIcon();
+    std::string statusFrames() const;  // what the names of its moving pictures begin with; empty when it has none
+    void animate(const std::string& frames);
     void resetLook();  // hides all marks
+    PanelEnemyLook& enemyLook();
 
     void fall();
     void checkFall();
@@ -190,12 +204,17 @@ class BattleIcon : public Component, public EnemyView {
     void updateProtrudeCollider();
     void scaleTo(Vec3 scale, float duration, Tween::Call completed = {});
 
-    Ref<BattleGridMap> m_GridMap;
-    Ref<zel::Sprite> m_Sprite;
+    BattleGridMap& map() const;
+
+    Ref<zel::Sprite> m_Sprite, m_Sprite_Status1, m_Sprite_Plus, m_Sprite_Jammer;
+    Ref<zel::Sprite> m_Sprite_Shell_Type, m_Sprite_Shell_Type_Bg;
+    Ref<SpriteAnimation> m_SpriteAnimation, m_SpriteAnim_Status2;
+    Ref<Label> m_Label_BombCntDown;
+    Ref<AnimLocalScale> m_Anim_BombCntDown;
     SE_NAME m_Se_PopOnce = SE_NAME::MAX_NUM;
 
     // Motion. The template sets the tweens.
-    float m_Timer = 0, m_FallSpeed = 0;  // units a second
+    float m_Timer = 0;
     Tween m_Tweener, m_Tweener_S;
     Ease m_Ease = Ease::OutBack;
     float m_EaseDuration = 0.1f, m_EaseTraceDuration = 0.2f, m_TracingTweenScale = 1.2f, m_AttackTweenScale = 1.3f;
@@ -203,7 +222,8 @@ class BattleIcon : public Component, public EnemyView {
         m_Collider_Protrude_Bottom;
     Ref<SceneObject> m_Root_Protrude;
     Ref<zel::Sprite> m_Sprite_FaceUp;
-    Ref<AnimControlBase> m_AnimUIAlpha_FaceUp, m_AnimLocalScale_FaceUp;
+    Ref<AnimUISpriteAlpha> m_AnimUIAlpha_FaceUp;
+    Ref<AnimLocalScale> m_AnimLocalScale_FaceUp;
 };
 
 }  // namespace zel

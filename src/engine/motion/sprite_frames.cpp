@@ -16,8 +16,12 @@ void SpriteAnimation::gather() {
     m_Prefix = prefix;
     m_Frames.clear();
     if (!from) return;
+    const auto isNumber = [](std::string_view text) {
+        return std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
+    };
     for (const SpriteData& data : *from)
-        if (data.name.starts_with(prefix)) m_Frames.push_back(data.name);
+        if (data.name.starts_with(prefix) && isNumber(std::string_view(data.name).substr(prefix.size())))
+            m_Frames.push_back(data.name);
     // Shorter names first puts eye_9 before eye_10.
     std::ranges::sort(m_Frames, {},
                       [](const std::string& name) { return std::pair(name.size(), std::string_view(name)); });

@@ -4,7 +4,7 @@
 
 namespace zel {
 
-// Steps a sprite through those of its atlas whose names begin alike, in the order of their numbers.
+// Steps a sprite through those of its atlas whose names are the prefix and a number, in that order.
 class SpriteAnimation : public Component {
     COMPONENT(SpriteAnimation, Component)
     std::string prefix;

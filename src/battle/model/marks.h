@@ -1,0 +1,99 @@
+// Small pictures on and beside panels.
+#pragma once
+
+#include "battle/model/sides.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "engine/widget/sprite.h"
+#include "ui/anim/look.h"
+#include "ui/anim/move.h"
+#include "ui/anim/sequence.h"
+
+namespace zel {
+
+// The statuses of an enemy or agent, a few at a time, with the turns that they still last. A label below a place shows
+// those.
+class BattleIconConditionShowOrder : public Component {
+    COMPONENT(BattleIconConditionShowOrder, Component)
+    struct IconData {
+        Ptr<zel::Atlas> Atlas;
+        std::string IconName;
+        int Turn = 0;  // 0: for good
+    };
+    List<IconData> _IconList;  // the newest first
+    int _OrderIndex = 0;       // the page that is shown
+    float _WaitTime = 1.5f;
+    List<Ref<Sprite>> _Sprite_Icons;
+    bool IsActive = false, IsPause = false;
+
+    // By the rows of Params::UICmn()->EnemyConditionParamTb and PlayerConditionParamTb. One that is there already gets
+    // its new turns.
+    template <class Condition>
+    void AddIcon(const Condition& cond_param, int turn) {
+        AddIcon(AtlasOf(cond_param._icon_atlas), cond_param._icon_name, turn, true);
+    }
+    void AddIcon(Ptr<Atlas> atlas, const std::string& icon_name, int turn, bool is_reset);
+    template <class Condition>
+    void RemoveIcon(const Condition& cond_param) {
+        RemoveIcon(cond_param._icon_name, true);
+    }
+    void RemoveIcon(const std::string& icon_name, bool is_reset);
+    void RemoveMatchIcon(const std::string& icon_name, bool is_reset);  // the first whose name begins so
+    void Clear();
+    bool IsDispIcon(const std::string& icon_name) const;  // or one whose name begins so
+    int Count() const { return _IconList.Count(); }
+    const std::string& CurrentSpriteName() const { return _IconList[static_cast<std::size_t>(_OrderIndex)].IconName; }
+
+    void StartPerform();
+    void EndPerform();
+    void Reset() { _timer = _WaitTime; }
+    void ResetIcon();
+    void NextIcon();
+    void SetIcon(const IconData& icon_data, int idx) {
+        SetIcon(_Sprite_Icons[static_cast<std::size_t>(idx)], icon_data);
+    }
+    void SetIcon(const Ref<Sprite>& sprite, const IconData& icon_data);
+
+  protected:
+    void OnFrame() override;
+
+  private:
+    static Ptr<Atlas> AtlasOf(STATUS_CONDITION_ICON_ATLAS atlas);
+    void remove(List<IconData>::iterator at, bool is_reset);
+    float _timer = 0;
+};
+
+// A panel in the counter of the trace.
+class BattleMiniIcon : public Component {
+    COMPONENT(BattleMiniIcon, Component)
+    BTL_ICON_KIND m_Kind{};
+    bool m_IsTrace = false;  // set it before the kind
+    Ref<Sprite> m_Sprite, m_Sprite_EmDeath;
+
+    void ApplyKind(BTL_ICON_KIND kind);
+    void SetDispEmDeath(bool flag) { m_Sprite_EmDeath->Host().SetActive(flag); }
+};
+
+// On a further collider of a panel.
+class BattleIconReference : public Component {
+    COMPONENT(BattleIconReference, Component)
+    Ref<BattleIcon> _BattleIcon;
+};
+
+// A picture that pops up, fades and is gone. It plays those of its animations that its template has.
+class BattleUISimpleSprite : public Component {
+    COMPONENT(BattleUISimpleSprite, Component)
+    Ref<Sprite> _Sprite;
+    Ref<AnimSlideTransToOfs> _Anim_Pos;
+    Ref<AnimSlidePos> _Anim_SlidePos;
+    Ref<AnimSlideOfs> _Anim_SlideOfs;
+    Ref<AnimSlideTarget> _Anim_SlideTarget;
+    Ref<AnimUISpriteAlpha> _Anim_Alpha;
+    Ref<AnimLocalScale> _Anim_Scale;
+    Ref<AnimOrderControl> _Anim_Order;
+    bool _IsAutoKill = true;  // otherwise it only hides
+
+    void StartAction(std::function<void()> callback = {});  // called at the end, in place of that
+};
+
+}  // namespace zel
