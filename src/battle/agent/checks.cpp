@@ -25,14 +25,17 @@ bool Any(std::initializer_list<Guard> guards) {
     return std::ranges::any_of(guards,
                                [](const Guard& guard) { return guard.levels[static_cast<std::size_t>(guard.level)]; });
 }
-#define GUARDS_AGAINST(harm)                                                                                        \
-    {skill.Anatman_Anti##harm, pl._is_buster_level}, {skill.Blast_Anti##harm, pl._is_blast_level},                  \
-        {skill.GentAnti##harm, pl._is_gent_level}, {skill.GoralAnti##harm, pl._is_goral_level},                     \
-        {skill.GoralAnti##harm, pl._is_battle_level}, {skill.EnranAnti##harm, pl._is_enran_level},                  \
-        {skill2.KamuitensoAnti##harm, pl._is_kamuitenso_level}, {skill2.PricillaAnti##harm, pl._is_pricilla_level}, \
-        {skill2.SayoAnti##harm, pl._is_sayo_level}, {                                                               \
-        skill2.GoralImperiumAnti##harm, pl._is_goral_imperium_level                                                 \
-    }
+#define GUARDS_AGAINST(harm)                                     \
+    Any({{skill.Anatman_Anti##harm, pl._is_buster_level},        \
+         {skill.Blast_Anti##harm, pl._is_blast_level},           \
+         {skill.GentAnti##harm, pl._is_gent_level},              \
+         {skill.GoralAnti##harm, pl._is_goral_level},            \
+         {skill.GoralAnti##harm, pl._is_battle_level},           \
+         {skill.EnranAnti##harm, pl._is_enran_level},            \
+         {skill2.KamuitensoAnti##harm, pl._is_kamuitenso_level}, \
+         {skill2.PricillaAnti##harm, pl._is_pricilla_level},     \
+         {skill2.SayoAnti##harm, pl._is_sayo_level},             \
+         {skill2.GoralImperiumAnti##harm, pl._is_goral_imperium_level}})
 
 bool BabelGuards(const PlayerParam& pl, const List<bool>& levels) {
     return In(pl, AGENT_CAMP::VISION) && AnyStanding([&](const PlayerParam& member) {
@@ -120,7 +123,7 @@ bool IsInvisibleEva(const PlayerParam& pl) {
 bool CheckAntiBioInvalid(PlayerParam& pl) {
     const AgentSkillParams& skill = *Params::Skill();
     const AgentSkillParams2& skill2 = *Params::Skill2();
-    if (BabelGuards(pl, skill.BabelCAntiBio) || Any({GUARDS_AGAINST(Bio)})) return true;
+    if (BabelGuards(pl, skill.BabelCAntiBio) || GUARDS_AGAINST(Bio)) return true;
     if (Any({pl._is_maxbomber, pl._is_five_element_tate, pl._is_sosuiken_b, pl._is_cover_big_shield, pl._is_katakunaru,
              pl._is_senjutsukan_b, pl._is_shinrabanshou_b, pl._is_reikokukekkai, pl._is_reikoku_field}) ||
         IsAnmetsuGuard(pl) || IsEclipseGuard(pl) || pl.IsPlagarium() || pl.IsSummonHeimdal() ||
@@ -148,8 +151,9 @@ bool CheckAntiDebuffInvalid(PlayerParam& pl, bool is_terrain) {
 bool CheckAntiTrap(PlayerParam& pl) {
     const AgentSkillParams& skill = *Params::Skill();
     const AgentSkillParams2& skill2 = *Params::Skill2();
-    if (Any({GUARDS_AGAINST(Trap), {skill2.HarmonyBellAntiTrap, pl._harmonybell_series_a_level}}) ||
-        pl._is_reikoku_field > 0 || (pl._is_passive_jasmine_a_1 && pl.IsAbleArmorProtect()))
+    const auto bell = static_cast<std::size_t>(pl._harmonybell_series_a_level);
+    if (GUARDS_AGAINST(Trap) || skill2.HarmonyBellAntiTrap[bell] || pl._is_reikoku_field > 0 ||
+        (pl._is_passive_jasmine_a_1 && pl.IsAbleArmorProtect()))
         return true;
     if (IsExposed(pl)) return false;
     return Any({pl._is_special_trap, pl._is_anti_trap}) || UseUp(pl._is_shell_protect);
@@ -158,8 +162,8 @@ bool CheckAntiTrap(PlayerParam& pl) {
 bool CheckAntiTerrainInvalid(const PlayerParam& pl) {
     const AgentSkillParams& skill = *Params::Skill();
     const AgentSkillParams2& skill2 = *Params::Skill2();
-    if (BabelGuards(pl, skill.BabelCAntiTerrain) ||
-        Any({GUARDS_AGAINST(Terrain), {skill2.HarmonyBellAntiTerrain, pl._harmonybell_series_a_level}}) ||
+    const auto bell = static_cast<std::size_t>(pl._harmonybell_series_a_level);
+    if (BabelGuards(pl, skill.BabelCAntiTerrain) || GUARDS_AGAINST(Terrain) || skill2.HarmonyBellAntiTerrain[bell] ||
         IsAnmetsuGuard(pl) ||
         Any({pl._is_turn_anti_trap_terrain, pl._is_katakunaru, pl._is_senjutsukan_b, pl._is_reikoku_field}))
         return true;
