@@ -8,27 +8,13 @@
 
 #include "engine/base/checked.h"
 #include "engine/base/log.h"
+#include "engine/base/url.h"
 
 namespace zel {
 
 namespace {
 
 constexpr std::size_t kLongestHead = 64 << 10, kLongestBody = 16 << 20;
-
-std::string Decoded(std::string_view text) {
-    std::string out;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        unsigned char byte = 0;
-        if (text[i] == '%' && i + 2 < text.size() &&
-            std::from_chars(text.data() + i + 1, text.data() + i + 3, byte, 16).ptr == text.data() + i + 3) {
-            out += static_cast<char>(byte);
-            i += 2;
-        } else {
-            out += text[i] == '+' ? ' ' : text[i];
-        }
-    }
-    return out;
-}
 
 bool SendAll(int socket, std::string_view bytes) {
     while (!bytes.empty()) {
@@ -60,7 +46,7 @@ bool Receive(int socket, WebRequest& request) {
     request.method = first.substr(0, target - 1);
     const std::string_view path = first.substr(target + 1, protocol - target - 1);
     const std::size_t mark = path.find('?');
-    request.path = Decoded(path.substr(0, mark));
+    request.path = UrlUnescape(path.substr(0, mark));
     if (mark != path.npos) request.query = path.substr(mark + 1);
     while (at != head.npos) {
         const std::size_t next = head.find("\r\n", at + 2);
@@ -91,7 +77,7 @@ std::string WebRequest::Query(std::string_view name) const {
         const std::size_t end = std::min(query.find('&', at), query.size());
         const std::string_view pair = std::string_view(query).substr(at, end - at);
         const std::size_t mark = pair.find('=');
-        if (mark != pair.npos && pair.substr(0, mark) == name) return Decoded(pair.substr(mark + 1));
+        if (mark != pair.npos && pair.substr(0, mark) == name) return UrlUnescape(pair.substr(mark + 1));
         at = end + 1;
     }
     return "";

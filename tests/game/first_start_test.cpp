@@ -15,9 +15,15 @@ class FirstStart : public Walk {
         Type(name);
         Touch("決定");
     }
+    // While the packs come there is a film, and then the story begins.
+    void Download() {
+        Touch("ダウンロード");
+        Touch("SKIP");
+        ASSERT_TRUE(Wait([&] { return !Shows("SKIP"); }));
+    }
     void ToHome() {
         Touch("あとで");
-        Touch("ダウンロード");
+        Download();
         Touch("SKIP");
         Touch("基地へ");
         WaitFor("ようこそ");
@@ -29,6 +35,7 @@ TEST_F(FirstStart, ANewPlayerReachesHomeAndIsKnownTheNextTime) {
     ToHome();
     WaitFor("ソラ");
     Touch("タイトルへ");
+    WaitFor("UserID:1");
     Touch("TOUCH TO START");
     WaitFor("ようこそ");
 
@@ -65,6 +72,29 @@ TEST_F(FirstStart, ANameMustBeAllowed) {
     WaitFor("リク");
 }
 
+TEST_F(FirstStart, TheNameAtTheGameServicesIsOffered) {
+    Device::Out().userName = [] { return "so ra\n-the.lantern keeper"; };
+    Start("SceneTitle");
+    Touch("TOUCH TO START");
+    Touch("同意する");
+    Touch("sorathelan");
+    Touch("決定");
+    Touch("あとで");
+    EXPECT_EQ(Sys::DataStore()->m_Customer->nickname, "sorathelan");
+}
+
+// The service that knows which advert brought the player may take its time, but not for ever.
+TEST_F(FirstStart, ASilentServiceKeepsNobodyOut) {
+    Device::Out().conversion = [](const std::string&, const std::string&, const Device::ConversionAnswer&) {};
+    Start("SceneTitle");
+    Touch("TOUCH TO START");
+    Pass(50);
+    EXPECT_FALSE(Shows("同意する"));
+    WaitFor("同意する");
+    Pass(15);
+    EXPECT_NE(m_Log.find("activity register_error_native"), std::string::npos);
+}
+
 TEST_F(FirstStart, AnAccountMovesByCode) {
     Register("ソラ");
     Touch("作る");
@@ -76,7 +106,7 @@ TEST_F(FirstStart, AnAccountMovesByCode) {
     const std::string code = TextOf("Code");
     Touch("Close");
     Touch("Close");
-    Touch("ダウンロード");
+    Download();
     Touch("SKIP");
     Touch("基地へ");
     WaitFor("ようこそ");
@@ -110,7 +140,7 @@ TEST_F(FirstStart, AnAccountMovesByAnOutsideService) {
     Touch("連携する");
     WaitFor("データ連携が完了しました");
     Touch("閉じる");
-    Touch("ダウンロード");
+    Download();
     Touch("SKIP");
     Touch("基地へ");
     WaitFor("ソラ");
@@ -167,7 +197,7 @@ TEST_F(FirstStart, ADownloadThatWasCutOffGoesOn) {
     server.Break({"param/params", [](WebResponse& answer) { answer.status = 500; }, 7});
     Register("ソラ");
     Touch("あとで");
-    Touch("ダウンロード");
+    Download();
     WaitFor("ダウンロードに失敗しました");
     Touch("リトライ");
     Touch("SKIP");

@@ -36,6 +36,7 @@ class Walk : public PlayerFolderTest {
             opened.push_back(url);
             return true;
         };
+        Device::Out().userName = [] { return std::string(); };
         if (const char* folder = std::getenv("WALK_PICTURES")) {
             m_Pictures =
                 std::string(folder) + "/" + testing::UnitTest::GetInstance()->current_test_info()->name() + "-";

@@ -1,5 +1,6 @@
 #include "scenes/account/social.h"
 
+#include "app/outside/external.h"
 #include "app/services/sound.h"
 #include "data/player/data_store.h"
 #include "engine/base/text.h"
@@ -46,7 +47,7 @@ const Service& ServiceOf(SOCIAL_PLATFORM platform) {
     return kServices[static_cast<std::size_t>(platform)];
 }
 
-constexpr const char* kGivenUp = "データ連携を中止しました";
+constexpr const char *kGivenUp = "データ連携を中止しました", *kNobody = "ユーザー情報を取得できませんでした";
 constexpr int kConnected = 1, kRegistered = 100;
 
 void Tell(const std::string& text) { Sys::CmnUI()->CmnDialog()->OpenMessage(text, true); }
@@ -56,6 +57,7 @@ void Tell(const std::string& text) { Sys::CmnUI()->CmnDialog()->OpenMessage(text
 // ---------------------------------------------------------------------------------------------------------------------
 
 void SocialLoginAdapter::Init() {
+    IsAppleConnectSuccess = IsAppleConnectError = false;
     IsGooglePlayConnectSuccess = IsGooglePlayConnectError = false;
     ConnectErrorText.clear();
     IsValidLine = IsValidGooglePlay = true;
@@ -64,11 +66,23 @@ void SocialLoginAdapter::Init() {
 void SocialLoginAdapter::ConnectLineLogin(const JsonResChunkSocialMigration& result) {
     Sys::CmnUI()->CmnDialog()->Shared<CmnUIWebViewDialog>()->Open(result.url);
 }
+// There is no such service here. Whoever comes this way counts as the one who uses this computer.
+void SocialLoginAdapter::ConnectAppleLogin() { OnAppleLogin({Device::Account(), "desktop", ""}); }
+void SocialLoginAdapter::OnAppleLogin(const AppleUser& user) {
+    IsAppleConnectSuccess = user.error.empty();
+    IsAppleConnectError = !IsAppleConnectSuccess;
+    if (IsAppleConnectSuccess) {
+        AppleConnectUserInfo = user;
+        return;
+    }
+    Sys::External()->CrashReportException("SignInWithApple : " + user.error);
+    ConnectErrorText = kNobody;
+}
 void SocialLoginAdapter::ConnectGooglePlayLogin() { OnGooglePlayLogin(Device::SignIn() ? Device::Account() : ""); }
 void SocialLoginAdapter::OnGooglePlayLogin(const std::string& userId) {
     AuthUserId = userId;
     (userId.empty() ? IsGooglePlayConnectError : IsGooglePlayConnectSuccess) = true;
-    if (userId.empty()) ConnectErrorText = "ユーザー情報を取得できませんでした";
+    if (userId.empty()) ConnectErrorText = kNobody;
 }
 
 void SocialConnectDialog::Open() {
@@ -124,20 +138,28 @@ Routine ConnectSocial(Component& owner, Ref<SocialLoginAdapter> adapter, std::sh
         const Ref<SceneObject> page = &Sys::CmnUI()->CmnDialog()->Shared<CmnUIWebViewDialog>()->Host();
         co_await Until([&] { return !page->ActiveSelf(); });
     } else {
-        adapter->ConnectGooglePlayLogin();
-        co_await Until([&] { return adapter->IsGooglePlayConnectSuccess || adapter->IsGooglePlayConnectError; });
+        const bool apple = connection->platform == SOCIAL_PLATFORM::APPLE;
+        apple ? adapter->ConnectAppleLogin() : adapter->ConnectGooglePlayLogin();
+        const bool& success = apple ? adapter->IsAppleConnectSuccess : adapter->IsGooglePlayConnectSuccess;
+        co_await Until([&] { return success || !adapter->ConnectErrorText.empty(); });
         connection->trouble = adapter->ConnectErrorText;
-        if (adapter->IsGooglePlayConnectError) co_return;
+        if (!success) co_return;
         const auto called = ask([] { return Sys::Net()->WWWClientResult()->WWWText == "OK"; });
         const auto callback = [&] {
+            const SocialLoginAdapter::AppleUser& user = adapter->AppleConnectUserInfo;
             return Sys::Net()->CreateRequest(
-                fmt::format("{}/{}?viewer_id={}&connect_id={}&user_id={}",
+                fmt::format("{}/{}?viewer_id={}&connect_id={}&user_id={}{}",
                             Sys::Net()->createGamePubURL("Callbacks", ServiceOf(connection->platform).callback),
                             connection->type, UrlEscape(Sys::Net()->GetDeviceUDID()), UrlEscape(connection->connect_id),
-                            UrlEscape(adapter->AuthUserId)));
+                            UrlEscape(apple ? user.userId : adapter->AuthUserId),
+                            apple ? "&id_token=" + UrlEscape(user.idToken) : ""));
         };
         co_await Ask(owner, callback, called);
-        if (!called->answered) co_return;
+        if (!called->answered) {
+            connection->trouble = Sys::Net()->ErrorText();
+            if (connection->trouble.empty()) connection->trouble = kGivenUp;
+            co_return;
+        }
     }
 
     const auto checked = ask([] {

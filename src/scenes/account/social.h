@@ -16,13 +16,19 @@ class SocialLoginAdapter : public Component {
 
     void Init();
     void ConnectLineLogin(const JsonResChunkSocialMigration& result);  // a page; closing it is all that is heard of it
+    void ConnectAppleLogin();
     void ConnectGooglePlayLogin();
 
-    bool IsGooglePlayConnectSuccess = false, IsGooglePlayConnectError = false;
-    std::string ConnectErrorText, AuthUserId;
-
-  private:
+    struct AppleUser {
+        std::string userId, idToken, error;
+    };
+    void OnAppleLogin(const AppleUser& user);
     void OnGooglePlayLogin(const std::string& userId);
+
+    bool IsAppleConnectSuccess = false, IsAppleConnectError = false;
+    bool IsGooglePlayConnectSuccess = false, IsGooglePlayConnectError = false;
+    AppleUser AppleConnectUserInfo;
+    std::string ConnectErrorText, AuthUserId;
 };
 
 // Offers the services and the way by code. Buttons set flags, which the owner clears.

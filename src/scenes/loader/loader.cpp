@@ -104,6 +104,7 @@ Routine SceneLoader::load() {
     TipsUI->Open();
     co_await loadCached();
     co_await confirmDownload();
+    if (isNewgame && !bundleNames.empty()) playOpeningMovie();
     co_await download();
     co_await ResourceLoad();
     m_IsComplete = true;
@@ -154,15 +155,18 @@ Routine SceneLoader::loadCached() {
     std::vector<PackId> packs;
     for (const std::string& name : loadAssets)
         if (!AssetBundleManager::Contains(name)) packs.push_back(Sys::DataStore()->m_AssetBundleNames.At(name));
-    const auto loaded = std::make_shared<bool>(packs.empty());
+    const auto loaded = std::make_shared<bool>(false);
     const auto update = [this, loaded](float, int, bool isComplete, const std::string& broken, std::uint64_t) {
         if (isComplete)
             *loaded = true;
         else if (!broken.empty())
             downloadAssets.push_back(broken);
     };
-    if (!packs.empty()) AssetBundleManager::LoadAssetBundle(packs, Bound(this, update));
+    if (packs.empty()) co_return;
+    Sys::App()->CheckTimeStart();
+    AssetBundleManager::LoadAssetBundle(packs, Bound(this, update));
     co_await Until([&] { return *loaded; });
+    Sys::App()->CheckTimeEnd("AssetBundleLoad");
 }
 
 Routine SceneLoader::confirmDownload() {
@@ -179,6 +183,16 @@ Routine SceneLoader::confirmDownload() {
     if (m_IsClickDownload) co_return;
     Sys::Scene()->ReqJumpAsync("SceneRestart", true);
     co_await Until([] { return false; });
+}
+// New players have something to see meanwhile. The film itself is silent, and the title's music makes room for it.
+void SceneLoader::playOpeningMovie() {
+    isMoviePlaying = true;
+    Sys::CmnUI()->MoviePlay("Film/Opening", Bound(this, [this] {
+                                isMoviePlaying = false;
+                                Sys::Sound()->StopBGM(BGM_CHANNEL::SUB_CHANNEL);
+                            }));
+    if (Sys::DataStore()->IsEnableSettingBGM())
+        Sys::Sound()->PlayBGMFadeIn(BGM_NAME::BGM_001, 1.5f, true, true, BGM_CHANNEL::SUB_CHANNEL);
 }
 void SceneLoader::OnClickButtonDownload() {
     m_IsClickDownload = true;

@@ -23,7 +23,7 @@ class SceneLoader : public Component {
     Ref<LoaderUITips> TipsUI;
 
     void StartLoad(bool is_newgame);
-    bool IsComplete() const { return m_IsComplete; }
+    bool IsComplete() const { return m_IsComplete && !isMoviePlaying; }
 
     void Retry() { m_IsClickRetry = true; }
     void OnClickButtonDownload();
@@ -41,6 +41,7 @@ class SceneLoader : public Component {
     void readSoundList(std::string_view text);
     Routine loadCached();
     Routine confirmDownload();
+    void playOpeningMovie();
     Routine download();
     void startDownload();
     void OnDownloading(const std::string& pack, bool isComplete, const std::string& error, std::uint64_t bytes);
@@ -49,7 +50,7 @@ class SceneLoader : public Component {
     void logFirstDownload(int percent) const;
     Routine ResourceLoad();
 
-    bool isNewgame = false, m_IsComplete = false;
+    bool isNewgame = false, m_IsComplete = false, isMoviePlaying = false;
     bool m_IsClickRetry = false, m_IsClickDownload = false, m_IsClickCancel = false;
     std::vector<std::string> loadAssets, downloadAssets;
     Dictionary<std::string, std::uint64_t> sizeAssets;  // of all that this player needs

@@ -2,16 +2,22 @@
 #include "net/messages/account.h"
 #include "app/frame/app.h"
 #include "app/outside/external.h"
+#include "app/outside/social.h"
 #include "app/services/local_storage.h"
 #include "app/services/sound.h"
 #include "app/util/cipher.h"
 #include "app/util/objects.h"
+#include "app/util/timer.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
+#include "engine/net/hash.h"
 #include "engine/net/preferences.h"
+#include "engine/object/clock.h"
+#include "engine/record/json.h"
 #include "scenes/title/title.h"
 #include "ui/common/ask.h"
 #include "ui/common/root.h"
@@ -21,6 +27,7 @@ namespace zel {
 
 static constexpr const char* kBattleSave = "btl_save.dat";
 static constexpr int kRestored = 200, kNotLinked = 201;  // what becomes of a move
+static constexpr float REGISTER_WAIT_TIMEOUT = 60;
 
 Routine SceneTitle::procCheckServer() {
     const auto asked = std::make_shared<Asked>();
@@ -192,11 +199,15 @@ Routine SceneTitle::procNetworkUserGameData() {
     store.UpdateLoginTime();
     m_TitleUI->SetUserId(m_UserId = user->getUser->user_id);
 
+    const double start = Clock::Real();
     const auto asked = std::make_shared<Asked>();
     asked->sound = [this] { return loadSavedData(); };
     co_await Ask(
         *this, [] { return Sys::Net()->CreateGameRequest("Games", "loadSave"); }, asked);
+    LogInfo("セーブデータ読み込み完了 elaps:{:.0f}", (Clock::Real() - start) * 1000);
     m_IsPlayerLoaded = true;
+    if (store.m_UserSettingData->m_SocialLogin)
+        Sys::Social()->ProcessAuthentication([](bool signedIn) { Sys::DataStore()->SetSocialOnline(signedIn); });
 }
 
 // A new account has no saved data yet: the record of this device becomes its first.
@@ -214,7 +225,30 @@ bool SceneTitle::loadSavedData() {
     return true;
 }
 
+// Which advert brought the player: the server wants to know, but nobody waits for it for ever.
+Routine SceneTitle::waitForAttribution(std::string& conversion) {
+    const Ref<AttributionTracker> tracker = Sys::External()->GetAttributionTracker();
+    if (!tracker) co_return;
+    const Ref<CmnLoadingDialogController> indicator = Sys::CmnUI()->CmnLoadDialog();
+    indicator->OpenLD(true);
+    float left = REGISTER_WAIT_TIMEOUT;
+    const auto answered = [&] { return tracker->isConversionSuccess || tracker->isConversionFailure; };
+    co_await Until([&] { return answered() || UniUtil::CheckSubTime(left); });
+    indicator->CloseLD();
+    // Logs are read by many, and the device's own id opens its account.
+    if (!answered())
+        Sys::Net()->SendActivityLog("register_error_native", {{"viewer_id", Hex(Md5(Sys::Net()->GetDeviceUDID()))},
+                                                              {"error", "conversion data timed out"}});
+    conversion =
+        tracker->isConversionSuccess
+            ? tracker->conversionData
+            : ToJson(Texts{{"error", "true"},
+                           {"error_message", tracker->isConversionFailure ? tracker->conversionError : "Timeout"}});
+}
+
 Routine SceneTitle::procRegistUser() {
+    std::string conversion;
+    co_await waitForAttribution(conversion);
     const auto asked = std::make_shared<Asked>();
     asked->sound = [] {
         const auto answer = Sys::Net()->ParseJSON<Texts>();
@@ -222,10 +256,10 @@ Routine SceneTitle::procRegistUser() {
     };
     co_await Ask(
         *this,
-        [] {
+        [&] {
             Texts device = UniUtil::GetSysInfo();
             device["platform"] = NimbrelDef::GetPlatform();
-            device["conversion"] = "";
+            device["conversion"] = conversion;
             return Sys::Net()->CreateGameRequest(device, "Games", "register");
         },
         asked);
@@ -241,6 +275,7 @@ Routine SceneTitle::procRegistUser() {
 
 Routine SceneTitle::procRegistNickname() {
     const Ref<InputField> input = m_TitleUI->_Input_Nickname;
+    if (Sys::Social()->IsOnline()) input->SetValue(UIInputNameChecker::CheckText(Device::UserName()));
     for (;;) {
         m_TitleUI->_Obj_Nickname_Dialog->SetActive(true);
         co_await Until([this] {

@@ -1,7 +1,6 @@
 #include "scenes/title/title.h"
 
 #include "app/outside/external.h"
-#include "app/outside/social.h"
 #include "app/services/local_storage.h"
 #include "app/services/sound.h"
 #include "app/util/objects.h"
@@ -9,10 +8,13 @@
 #include "data/defs/params/common.h"
 #include "data/defs/settings.h"
 #include "data/player/data_store.h"
+#include "engine/base/log.h"
+#include "engine/device/device.h"
 #include "engine/record/fields.h"
 #include "net/messages/purchases.h"
 #include "scenes/first_view.h"
 #include "scenes/loader/loader.h"
+#include "scenes/title/deep_link.h"
 #include "ui/common/ask.h"
 #include "ui/common/root.h"
 
@@ -48,6 +50,8 @@ void SceneTitle::Final() { Sys::CmnUI()->UnloadBundleAtlas(GAME_SCENE_TYPE::TITL
 Routine SceneTitle::play(bool returning) {
     co_await Until([this] { return m_IsLoaded && m_TitleUI->IsSubFadeEnd(); });
     m_IsPlayerLoaded = returning;
+    if (const Ptr<EntityCustomer> customer = Sys::DataStore()->m_Customer; returning && customer)
+        m_TitleUI->SetUserId(m_UserId = customer->user_id);
     if (!returning) {
         co_await procInitSetup();
         co_await procCheckServer();
@@ -59,8 +63,6 @@ Routine SceneTitle::play(bool returning) {
         m_TitleUI->_IsClickTTS = false;
     } while (!m_IsPlayerLoaded);
 
-    if (Sys::DataStore()->m_UserSettingData->m_SocialLogin)
-        Sys::Social()->ProcessAuthentication([](bool signedIn) { Sys::DataStore()->SetSocialOnline(signedIn); });
     if (Sys::DataStore()->m_UserGameData->m_TutorialData.IsFirstPlay()) co_await procFirstPlay();
     // Whoever skips the tutorial goes on like everybody else.
     if (m_CoreState == CORE_STATE::ON_MOVE) co_await procReturningPlayer();
@@ -72,6 +74,12 @@ Routine SceneTitle::procInitSetup() {
     Sys::CmnUI()->LoadCmnPerts();
     co_await NextFrame();
     Sys::External()->Startup();
+    co_await NextFrame();
+    Device::AskAdvertisingId([](const Device::AdvertisingId& answer) {
+        LogInfo("advertisingId={} enabled={} error={}", answer.id, answer.enabled, answer.error);
+        if (const Ref<SysDataStore> store = Sys::DataStore()) store->m_Afid = answer.id;
+    });
+    if (!ProcessDeepLinkMngr::WFI()) SceneObject::New("DeepLinkObject")->Add<ProcessDeepLinkMngr>();
 }
 
 void SceneTitle::reportProgress(int progress, bool is_end, bool is_skip) {

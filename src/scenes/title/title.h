@@ -30,6 +30,7 @@ class SceneTitle : public SceneBase {
     // The account of this device.
     Routine procNetworkUserGameData();
     Routine procRegistUser();
+    Routine waitForAttribution(std::string& conversion);
     bool loadSavedData();
 
     // On into the game.

@@ -18,14 +18,14 @@ FIELDS(TitleUIController, _EULADialog, _Panel_Bg_1st, _Panel_Body, (_Tex_Bg_1st,
        _Anim_Alpha_TitleLogo_Erase, _Anim_Alpha_TTS, _Anim_Alpha_TTS_Erase, _Root_Button, _Obj_Menu_Dialog,
        _Obj_RecommendedModel_Dialog, _Obj_CacheClearConfirm_Dialog, _Obj_CacheClearSuccess_Dialog, _Obj_Message_Dialog,
        (_Obj_Attention_Dialog, Optional), _Obj_Nickname_Dialog, (_Button_PcBanner, Optional),
-       (_Button_Twitter, Optional), _Label_Message, _Label_Nickname_Error, _Input_Nickname, _Checker_NickName,
-       m_MigrationInputUI, SocialMigrationDialog, RegisterSocialLoginConfirmDialog, OnClickTTS, OnClickButtonEULA,
-       OnClickButtonAgreeEULA, OnClickButtonNicknameSend, OnClickVision, OnClickTwitter, OnClickSupport,
-       OnClickButtonMenu, OnClickButtonMenuClose, OnClickButtonMenuCacheClear, OnClickButtonMenuRecommendedModel,
-       OnClickButtonRecommendedModelClose, OnClickButtonCacheClearOK, OnClickButtonCacheClearCancel,
-       OnClickButtonCacheClearSuccessClose, OnClickButtonMessageClose, OnClickButtonAttention,
-       OnClickButtonAttentionClose, OnClickButtonSocialMigration, OnClickButtonContact, OnClickButtonUserReset,
-       OnClickButtonPcBanner)
+       (_Button_Twitter, Optional), (_Button_LiveStream, Optional), _Label_Message, _Label_Nickname_Error,
+       _Input_Nickname, _Checker_NickName, m_MigrationInputUI, SocialMigrationDialog, RegisterSocialLoginConfirmDialog,
+       OnClickTTS, OnClickButtonEULA, OnClickButtonAgreeEULA, OnClickButtonNicknameSend, OnClickVision, OnClickTwitter,
+       OnClickLiveStream, OnClickSupport, OnClickButtonMenu, OnClickButtonMenuClose, OnClickButtonMenuCacheClear,
+       OnClickButtonMenuRecommendedModel, OnClickButtonRecommendedModelClose, OnClickButtonCacheClearOK,
+       OnClickButtonCacheClearCancel, OnClickButtonCacheClearSuccessClose, OnClickButtonMessageClose,
+       OnClickButtonAttention, OnClickButtonAttentionClose, OnClickButtonSocialMigration, OnClickButtonContact,
+       OnClickButtonUserReset, OnClickButtonPcBanner)
 
 static void Select() { Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL); }
 
@@ -47,6 +47,7 @@ void TitleUIController::OnCreate() {
     _Label_Recomend->text = "必須環境:Linux";
     if (_Button_PcBanner) _Button_PcBanner->SetActive(false);
     if (_Button_Twitter) _Button_Twitter->SetActive(!Settings::Get().URL_TWITTER_OFFICIAL.empty());
+    if (_Button_LiveStream) _Button_LiveStream->SetActive(!Settings::Get().STR_MIRATIVE_VIEW_LINK.empty());
 }
 
 void TitleUIController::flag(bool& clicked) {
@@ -120,6 +121,10 @@ void TitleUIController::OnClickTwitter() {
     Select();
     Sys::External()->AnalyticsLogEvent("TapButton", {{"button_name", "TitleTwitter"}});
     Device::OpenPage(Settings::Get().URL_TWITTER_OFFICIAL);
+}
+void TitleUIController::OnClickLiveStream() {
+    Select();
+    Sys::CmnUI()->CmnDialog()->Shared<CmnUIMirativDialog>()->Open();
 }
 void TitleUIController::OnClickSupport() {
     Select();

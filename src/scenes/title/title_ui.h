@@ -49,7 +49,7 @@ class TitleUIController : public UIController {
     Ref<SceneObject> _Root_Button;
     Ref<SceneObject> _Obj_Menu_Dialog, _Obj_RecommendedModel_Dialog, _Obj_CacheClearConfirm_Dialog,
         _Obj_CacheClearSuccess_Dialog, _Obj_Message_Dialog, _Obj_Attention_Dialog, _Obj_Nickname_Dialog;
-    Ref<UICommonButton> _Button_PcBanner, _Button_Twitter;
+    Ref<UICommonButton> _Button_PcBanner, _Button_Twitter, _Button_LiveStream;
     Ref<Label> _Label_Message, _Label_Nickname_Error;
     Ref<InputField> _Input_Nickname;
     Ref<UIInputNameChecker> _Checker_NickName;
@@ -73,6 +73,7 @@ class TitleUIController : public UIController {
     void OnClickButtonNicknameSend() { flag(_IsCLickNicknameSend); }
     void OnClickVision();
     void OnClickTwitter();
+    void OnClickLiveStream();
     void OnClickSupport();
     void OnClickButtonMenu() { dialog(_Obj_Menu_Dialog, true); }
     void OnClickButtonMenuClose() { dialog(_Obj_Menu_Dialog, false); }

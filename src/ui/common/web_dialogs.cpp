@@ -14,9 +14,11 @@
 namespace zel {
 
 FIELDS(WebViewWindow, m_View, m_Text)
-FIELDS(CmnUIWebViewDialog, m_UnityWebView, OnClickClose)
+FIELDS(CmnUIWebViewDialog, m_UnityWebView, Label_Title, OnClickClose)
 FIELDS(CmnUIInfoDialog, WebViewInfo, Tab_Info_Kind, OnClickClose)
 FIELDS(CmnUIMirativDialog, OnClickMirativer, OnClickViewer, OnClickClose)
+
+static constexpr std::string_view kHeading = "[ffd060]", kHeadingEnd = "[-]";
 
 std::string TextOfPage(std::string_view html) {
     std::string text;
@@ -34,8 +36,8 @@ std::string TextOfPage(std::string_view html) {
                 at = std::min(html.find("</" + tag, at), html.size());
                 continue;
             }
-            if (tag.size() == 2 && tag[0] == 'h') line(2), text += "[ffd060]";
-            if (tag.size() == 3 && tag.starts_with("/h")) text += "[-]", line(2);
+            if (tag.size() == 2 && tag[0] == 'h') line(2), text += kHeading;
+            if (tag.size() == 3 && tag.starts_with("/h")) text += kHeadingEnd, line(2);
             if (tag == "p") line(2);
             if (tag == "br" || tag == "br/" || tag == "li") line(1);
             if (tag == "li") text += "・";
@@ -96,10 +98,20 @@ static std::string Page(const std::string& action) {
 
 void CmnUIWebViewDialog::Open(const std::string& url) {
     Host().SetActive(true);
+    Label_Title->text.clear();
     m_UnityWebView->Open(url);
+    m_UnityWebView->m_OnLoaded = Bound(this, [this](const std::string&) { takeTitle(); });
     m_UnityWebView->m_OnFromJs = Bound(this, [this](const std::string& message) {
         if (message == "close") Close();
     });
+}
+// What a page begins with stands over it.
+void CmnUIWebViewDialog::takeTitle() {
+    std::string& text = m_UnityWebView->m_Text->text;
+    const std::size_t end = text.find(kHeadingEnd);
+    if (!text.starts_with(kHeading) || end == text.npos) return;
+    Label_Title->text = text.substr(kHeading.size(), end - kHeading.size());
+    text.erase(0, std::min(text.find_first_not_of('\n', end + kHeadingEnd.size()), text.size()));
 }
 void CmnUIWebViewDialog::OpenEula() { Open(Page("eula")); }
 void CmnUIWebViewDialog::OpenPrivacy() { Open(Page("privacyPolicy")); }

@@ -34,6 +34,7 @@ std::string TextOfPage(std::string_view html);
 class CmnUIWebViewDialog : public Component {
     COMPONENT(CmnUIWebViewDialog, Component)
     Ref<WebViewWindow> m_UnityWebView;
+    Ref<Label> Label_Title;
 
     void Open(const std::string& url);
     void OpenEula();
@@ -41,6 +42,9 @@ class CmnUIWebViewDialog : public Component {
     void OpenContact(int userId);  // the player's own number counts while online
     void Close();
     void OnClickClose() { Close(); }
+
+  private:
+    void takeTitle();
 };
 
 // The operators' announcements, a tab for each kind.
