@@ -5,6 +5,7 @@
 #include "battle/records/step_results.h"
 #include "data/defs/difficulty_set.h"
 #include "engine/object/component.h"
+#include "ui/common/screen.h"
 
 namespace zel {
 
@@ -38,7 +39,7 @@ class BattleRules : public Component {
     virtual float ArmsAtkCalcMulRate() const { return 1; }
 
     // The record of the next ordinary enemy, and of a boss.
-    virtual Ptr<EnemyParam> CheckGetNormalEnemy(ENEMY_POP_TYPE pop_type) { return nullptr; }
+    virtual Ptr<EnemyParam> CheckGetNormalEnemy(ENEMY_POP_TYPE pop_type);
     virtual Ptr<EnemyParam> CreateBossEmParam(ENEMY_ID boss, ENEMY_ID sub_id, int lv, ENEMY_SKIN skin,
                                               ENEMY_ID status_id, int diff_lv) {
         return nullptr;
@@ -62,6 +63,7 @@ class BattleShow : public Component {
     virtual void SetPlayerParam(const Ptr<PlayerParam>& pl_param) {}
     virtual void CheckPlus() {}              // the plus marks of panels follow the agents
     virtual void CheckStageSkillEffect() {}  // and so do the marks of skills on the stage
+    virtual void PlayPlDying(bool flag) {}   // the screen shows that the leading agent is near its end
     virtual void CreateBonusLabel(const Ref<BattleIcon>& icon, float bonus_num) {}
     virtual void CreateHalfLabel(const Ref<BattleIcon>& icon, float bonus_num) {}
     virtual void CreateHammerLabel(const Ref<BattleIcon>& icon) {}
@@ -93,8 +95,8 @@ class EnemyView {
 };
 
 // The battle's screen.
-class BattleScreen : public Component {
-    COMPONENT(BattleScreen, Component)
+class BattleScreen : public UIController {
+    COMPONENT(BattleScreen, UIController)
 
     Ref<BattleIcon> m_ResBattleIcon;  // what panels are made from, and where they wait
     Ref<Pool> m_BattleIconPool;

@@ -1,0 +1,1 @@
+#include "battle/trace/line.h"

@@ -1,0 +1,124 @@
+// Numbers and words that rise over the board and the agents, and go by themselves. Each is copied from its template.
+//
+//   Instantiate(m_Res_Damage, parent)->StartAction(1250, BattleUIParameterNum::RED);
+#pragma once
+
+#include "battle/model/marks.h"
+
+namespace zel {
+
+// What they share: they play those of their animations that the template has, and end with the fade.
+class BattlePopUp : public Component {
+    COMPONENT(BattlePopUp, Component)
+    using Call = std::function<void()>;
+    Ref<AnimSlideTransToOfs> _Anim_Pos;
+    Ref<AnimUIWidgetAlpha> _Anim_Alpha;
+    Ref<AnimUIScale> _Anim_Scale;
+    Ref<AnimOrderControl> _Anim_Order;
+    bool _IsAutoKill = true;  // otherwise it only hides
+
+    bool IsAction() const { return _IsAction; }
+    bool IsEnd() const { return _IsEnd; }
+    float ActionTime() const { return _ActionTime; }
+
+  protected:
+    void play(float delay, Call callback);
+    void OnFrame() override;
+
+  private:
+    bool _IsAction = false, _IsEnd = false;
+    float _ActionTime = 0;
+};
+
+// A number of sprites, centred.
+class BattleUIParameterNum : public BattlePopUp {
+    COMPONENT(BattleUIParameterNum, BattlePopUp)
+    enum COLOR { BLACK, CURE_RED, CURE_GREEN, RED, YELLOW, BLUE, PURPLE, GREEN, WHITE };
+    Ref<SceneObject> _Root_Nums;
+    List<Ref<Sprite>> _Sprite_Nums;  // ones first
+    Ref<Sprite> _Sprite_Hp, _Sprite_Dur;
+    Ref<SceneObject> _Obj_Critical, _Obj_Damage;
+    float _NumSpacing = 0;  // by which digits overlap
+    int _Label_Depth = 0;
+
+    void StartAction(int val, int color, float delay = 0, Call callback = {});
+    // After that:
+    void SetDispCritical(bool flag) { _Obj_Critical->SetActive(flag); }
+    void SetDispDamage(bool flag) { _Obj_Damage->SetActive(flag); }
+    void SetDispHpIcon(bool flag) { dispIcon(*_Sprite_Hp, flag); }
+    void SetDispDurIcon(bool flag) { dispIcon(*_Sprite_Dur, flag); }
+    void SetLabelDepth(int diff);
+    void SetDiffPos(Vec3 diff) { _Root_Nums->SetPosition(_Root_Nums->Position() + diff); }
+
+  protected:
+    void OnCreate() override { _BasePos = _Root_Nums->Position(); }
+
+  private:
+    void dispIcon(Sprite& icon, bool flag);
+    Vec3 _BasePos;
+    float _NumWidth = 0;
+};
+
+// A number with a word.
+class BattleUIParameterLabel : public BattlePopUp {
+    COMPONENT(BattleUIParameterLabel, BattlePopUp)
+    Ref<Label> _Label;
+    std::string _Word, _Str_Prefix;
+
+    void StartAction(int val, float delay = 0, Call callback = {});
+};
+
+class BattleUISimpleLabel : public BattlePopUp {
+    COMPONENT(BattleUISimpleLabel, BattlePopUp)
+    Ref<Label> _Label;
+    std::string _Word;
+
+    void StartAction(Call callback = {});
+};
+
+// A picture, such as the name of a state that an agent gets.
+class BattleUISimpleTexture : public BattlePopUp {
+    COMPONENT(BattleUISimpleTexture, BattlePopUp)
+    Ref<Picture> _Tex;
+
+    void StartAction(Call callback = {}) { play(0, std::move(callback)); }
+};
+
+// What was found flies up and is gone.
+class BattleUIGetBread : public AppBehaviour {
+    COMPONENT(BattleUIGetBread, AppBehaviour)
+    Ref<Sprite> m_Icon;
+    float m_UpY = 60, m_EaseDuration = 0.6f;
+    Ease m_Ease = Ease::OutQuad;
+
+    void StartAction();
+    void SetSpriteDepth(int depth) { m_Icon->depth = depth; }
+};
+
+// Shows a trace with a moving hand, again and again.
+class BattleUIGridNavigation : public Component {
+    COMPONENT(BattleUIGridNavigation, Component)
+    Ref<Widget> _Tex_Line;  // as long as a cell
+    Ref<Sprite> _SpriteCursor;
+    Ref<AnimSlidePos> _AnimCursor;
+
+    void StartPerform(const IconList& trace_list);
+    void RestartPerform();
+    void StopPerform();
+    void LineDrawAll(const IconList& icon_list);
+    bool IsActive() const { return _isActive; }
+
+  protected:
+    void OnLateFrame() override;
+
+  private:
+    void clearLines();
+    void drawLine(const BattleIcon& from, const BattleIcon& to, Color color);
+    IconList _TraceIconList;
+    List<Ref<Widget>> _LineList;
+    std::size_t _TraceIndex = 0;
+    float _timer = 0;
+    bool _isActive = false;
+};
+
+}  // namespace zel

@@ -1,0 +1,1 @@
+#include "battle/ui/dialogs.h"

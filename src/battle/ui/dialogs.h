@@ -1,0 +1,78 @@
+// The battle's questions. Each only notes what was pressed; the state that opened it acts on that and clears it.
+#pragma once
+
+#include "data/defs/battle_enums.h"
+#include "engine/widget/label.h"
+#include "engine/widget/sprite.h"
+
+namespace zel {
+
+class CmnUICapital;
+class UICommonButton;
+
+// Behind the menu button.
+class BattleUICommandDialog : public Component {
+    COMPONENT(BattleUICommandDialog, Component)
+    bool _IsClickSuspend = false, _IsClickRetireOrEscape = false, _IsClickHelp = false, _IsClickExit = false;
+
+    void Open(bool is_retire);
+    void Close() { Host().SetActive(false); }
+    void OnClickButtonSuspend();
+    void OnClickButtonRetireOrEscape();
+    void OnClickButtonHelp();
+    void OnClickButtonExit();
+
+  private:
+    Ref<Label> _Label_RetireOrEscape, _Label_StageName;
+};
+
+// Whether to leave the battle for now, or for good.
+class BattleUISuspendConfirmDialog : public Component {
+    COMPONENT(BattleUISuspendConfirmDialog, Component)
+    bool _IsClickDecide = false, _IsClickCancel = false;
+    BTL_COMMAND_KIND _CmdKind{};
+
+    void Open(BTL_COMMAND_KIND cmd_kind);
+    void Close();
+    void OnClickButtonDecide();
+    void OnClickButtonCancel();
+
+  private:
+    Ref<SceneObject> _Root_SuspendObj, _Root_RetireObj, _Root_TowerRetireObj, _Root_EscapeObj;
+};
+
+ENUM(BTL_CONTINUE_STEP, YES_OR_NO, GEM_OR_PLAY, BUY_GEM_Y_OR_N)
+
+// Whether to go on after a defeat, and for what price.
+class BattleUIContinueConfirmDialog : public Component {
+    COMPONENT(BattleUIContinueConfirmDialog, Component)
+    bool _IsClickDecide = false, _IsClickCancel = false;  // to go on at all
+    bool _IsClickGem = false, _IsClickItem = false, _IsClickPlay = false,
+         _IsClickReturn = false;                                                // for gems, an item, a film
+    bool _IsClickShortageGemDecide = false, _IsClickShortageGemCancel = false;  // to buy gems
+
+    void Open();
+    void Close();
+    void SetDispMode(BTL_CONTINUE_STEP step);
+    void SetGemNum(int num);
+    void SetItemNum(int item_id, int num, int amount);  // needed, and owned
+    void ApplyRestCnt(int rest_gem_cnt, int rest_item_cnt, bool has_item);
+    void OnClickButtonDecide();
+    void OnClickButtonCancel();
+    void OnClickButtonGem();
+    void OnClickButtonItem();
+    void OnClickButtonPlay();
+    void OnClickButtonBuyGemDecide();
+    void OnClickButtonBuyGemCancel();
+    void CloseContinueDialog();
+
+  private:
+    void clearFlags();
+    Ref<SceneObject> _Root_Step1, _Root_Step2, _Root_ShortageDialog;
+    Ref<UICommonButton> _Button_Gem, _Button_Item;
+    Ref<CmnUICapital> _UICapital;
+    Ref<Label> _LabelItem, _LabelItemAmount;
+    Ref<Sprite> _SpriteItem;
+};
+
+}  // namespace zel

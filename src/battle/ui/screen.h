@@ -1,0 +1,139 @@
+// The battle's screen. It decides nothing: buttons, long presses and answers set flags, which the states of the turn
+// read and clear once a frame; what a state opens stays until it closes it.
+//
+//   if (ui.m_IsOpenCommandDialog) ui.OpenCommandDialog(!is_cleared);
+#pragma once
+
+#include "battle/model/hub.h"
+#include "battle/ui/dialogs.h"
+#include "battle/ui/progress.h"
+#include "battle/ui/skill_board.h"
+#include "battle/ui/status.h"
+
+namespace zel {
+
+class BattleUIQuestResultDialog;
+class CmnUIBundleWatcherSetTexture;
+struct UserGameData;
+
+class BattleUIController : public BattleScreen {
+    COMPONENT(BattleUIController, BattleScreen)
+
+    Ref<BattleUIStatus> m_UIStatus;
+    Ref<BattleUIBattleProgressBar> m_UIProgressBar;
+    Ref<BattleUIBossStatus> m_UIBossStatus;  // null without a big boss
+    Ref<BattleUIDropList> m_UIDropList;
+    Ref<ShakeActor> m_CamShakeActor;                                         // shakes all but the dialogs
+    Ref<AnimSlidePos> m_AnimSlide_AgentMoveHide, m_AnimSlide_AgentMoveShow;  // when agents are switched
+
+    // Before the first state runs, in this order.
+    void SetUserGameData(const Ptr<UserGameData>& user_game_data) { _userGameData = user_game_data; }
+    void LoadAndSetBgTex(int bg_no);
+    void LoadAndSetBgTex(const std::string& bg_name);  // as the stage names it
+    void SetBgColor(Color cl) { m_Tex_Bg->color = cl; }
+    void SetUp(const Ptr<BattleSetting>& btl_setting);
+    void SetPlayerParam(const Ptr<PlayerParam>& pl_param) override;
+
+    // The board can't be traced while it is dimmed.
+    void SetSubFade(bool flag, bool is_fade_only) override;
+    void SetHalfSubFade(bool flag);
+
+    // What the player has asked for. ClearFlag forgets it, except where a state waits for the answer.
+    bool m_IsClick_SwitchAgent = false, m_IsOpenCommandDialog = false, m_IsOpenTypeDialog = false,
+         m_IsMissionDialog = false, m_IsOpenStatus_Help = false;
+    bool m_IsOpenEnemyStatusDialog = false, m_IsOpenGimmickDialog = false;  // a panel was held down
+    void ClearFlag();
+
+    // Dialogs.
+    void OpenTypeDialog();  // who is strong against whom
+    void CloseTypeDialog();
+    void OpenStatusHelpDialog();  // what the icons of the agents mean
+    void CloseStatusHelpDialog();
+    void OpenEnemyStatusDialog();
+    void CloseEnemyStatusDialog();
+    void OpenGimmckDialog();
+    void CloseGimmckDialog();
+    bool IsOpenedPressInfoDialog() const { return m_Dialog_Info->Host().ActiveSelf(); }
+
+    Ref<BattleUICommandDialog> m_CommandDialog;
+    void OpenCommandDialog(bool is_retire);  // otherwise it offers to leave as the winner
+    void CloseCommandDialog();
+    Ref<BattleUISuspendConfirmDialog> m_SuspendConfirmDialog;
+    void OpenSuspendConfirmDialog(BTL_COMMAND_KIND cmd_kind) { m_SuspendConfirmDialog->Open(cmd_kind); }
+    void CloseSuspendConfirmDialog() { m_SuspendConfirmDialog->Close(); }
+    Ref<BattleUIContinueConfirmDialog> m_ContinueConfirmDialog;
+    void OpenContinueConfirmDialog();
+    void CloseContinueConfirmDialog();
+    bool m_IsOpenMovieContinueDialog = false;  // the party has risen again, until the player taps
+    void OpenMovieContinue() { showRevival(true); }
+    void CloseMovieContinue();
+    void PauseDialogOpen();
+    void PauseDialogClose();
+
+    // Switching agents: the state asks whether the newcomer is to stay.
+    Ref<SceneObject> AgentSwitchDialogObj;
+    bool IsClickBuddyDecide = false, IsClickBuddyCancel = false;
+    void OpenAgentSwitchConfDialog();
+    void CloseAgentSwitchConfDialog() { AgentSwitchDialogObj->SetActive(false); }
+
+    // The end.
+    Ref<BattleUIQuestResultDialog> m_ResultDialog;
+    bool m_IsOpenResultDialog = false;  // until the player has seen all of it
+    void OpenResultDialog();
+    void CloseResultDialog();
+
+    // Handlers of the controls.
+    void OnClickButtonMenu();
+    void OnClickButtonType();
+    void OnClickButtonMission();
+    void OnClickButtonStatusHelp();
+    void OnClickButtonSwitchAgent();
+    void OnClickButtonAuto();
+    void OnClickExSkill();
+    void OnClickSkillIcon(Ref<SceneObject> icon);
+    void OnClickBuddyDecide();
+    void OnClickBuddyCancel();
+    void OnClickCloseDialog();
+    void OnClickBGMOnOff();
+    void OnClickSEOnOff();
+    void OnClickVoiceOnOff();
+    void OnChangeBgmVolume(float volume);
+    void OnChangeSEVolume(float volume);
+    void OnChangeVoiceVolume(float volume);
+
+    // What the board and the trace ask for.
+    Ref<BattleMemberView> MemberView(int frame) override;
+    EnemyView* BossView() override;
+    void ApplyBossState() override;
+    bool CloseSkillBoard() override;
+    bool IsTraceFree() const override;
+    void OnLongPressBattleIcon(const Ref<BattleIcon>& icon) override;
+    void OnLongPressGimmickPanel(const Ref<BattleIcon>& icon) override;
+
+  protected:
+    void OnCreate() override { ClearFlag(); }
+
+  private:
+    void click(bool& flag);
+    void openInfo(const std::string& title, const std::string& text, Ptr<Atlas> atlas, const std::string& icon);
+    void showRevival(bool flag);
+    void applySound();
+
+    Ptr<BattleSetting> m_BtlSetting;
+    Ptr<PlayerParam> m_PlParam;
+    Ptr<UserGameData> _userGameData;
+    Ref<BattleIcon> _InfoEnemy;               // that was held down
+    std::function<void()> m_CloseDialogFunc;  // what a tap beside the dialog does
+
+    Ref<Picture> m_Tex_Bg;
+    Ref<CmnUIBundleWatcherSetTexture> BundleWatcher_Bg;
+    Ref<Widget> m_Tex_SubFade_Half;
+    Ref<SceneObject> m_Obj_TypeDialog, MovieContinueDialog, m_PauseDialog;
+    Ref<Widget> m_Dialog_Info;
+    Ref<Label> m_Label_InfoTitle, m_Label_Info;
+    Ref<Sprite> m_Sprite_Info;
+    Ref<SceneObject> _CoverObj_BGM, _CoverObj_SE, _CoverObj_Voice;
+    Ref<class Slider> _Volume_Slider_BGM, _Volume_Slider_SE, _Volume_Slider_Voice;
+};
+
+}  // namespace zel

@@ -1,0 +1,204 @@
+// The agents' side of the screen: one frame for each agent on the field, and the bar around them with what they share.
+// Both only show: the records already hold what a step has made of an agent, while frames follow it blow by blow
+// (SubTempHP …) and are put right at the end (Restore_HP …).
+#pragma once
+
+#include "battle/records/battle_setting.h"
+#include "battle/trace/pop_ups.h"
+#include "data/defs/names/status_caption.h"
+#include "data/defs/names/status_icon.h"
+#include "ui/widgets/counters.h"
+
+namespace zel {
+
+class BattleUISkillBoard;
+class SoundBase;
+class UICommonButton;
+
+// A value against its maximum. What lies above the maximum has a bar of its own.
+class BattleUIGauge : public Component {
+    COMPONENT(BattleUIGauge, Component)
+    Ref<CmnUICounterSprite> _Bar, _Bar_Over, _Pre, _Pre_Over;
+    Ref<Label> _Label;
+
+    void SetRate(float rate, bool anim);
+    void SetPre(float rate);
+};
+
+class BattleUIStatusPlayer : public BattleMemberView {
+    COMPONENT(BattleUIStatusPlayer, BattleMemberView)
+
+    Ptr<PlayerParam> m_PlParam;    // null while nobody is shown
+    float m_EffectScale = 1;       // of effects that are placed on it
+    Ref<SceneObject> m_TransHeal;  // where numbers rise
+    Ref<ShakeActor> m_AgentShakeActor, m_HpDmgShakeActor, m_DurDmgShakeActor, m_ArmorShakeActor;
+    Ref<BattleUIGauge> m_Gauge_HP, m_Gauge_DUR;
+
+    void SetPlayerParam(const Ptr<PlayerParam>& pl_param) { m_PlParam = pl_param; }
+    void InitialApplyImmediate(bool isContinue, bool isResume);  // everything from the record
+    bool IsSetAgent() const { return m_PlParam != nullptr; }
+    int Frame() const { return m_PlParam->_frame; }
+
+    // The values that are shown. Without isUpdateUI they are only remembered.
+    int TempHP() const { return m_TempHP; }
+    int TempDUR() const { return m_TempDUR; }
+    void SetTempHP(int hp, bool isUpdateUI) { showHP(hp, isUpdateUI, false); }
+    void SetTempHPAnim(int hp, bool isUpdateUI) { showHP(hp, isUpdateUI, true); }
+    int AddTempHP(int add_hp, bool isUpdateUI);  // gives what found room
+    void SubTempHP(int sub_hp, bool isUpdateUI) { SetTempHP(std::max(m_TempHP - sub_hp, 0), isUpdateUI); }
+    void Restore_HP(bool isUpdateUI) { SetTempHP(m_PlParam->GetSumHP(), isUpdateUI); }
+    void Restore_HPAnim() { SetTempHPAnim(m_PlParam->GetSumHP(), true); }
+    void ApplyHP();  // the real ones, while those above stay
+    void SetTempDUR(int dur, bool isUpdateUI) { showDUR(dur, isUpdateUI, false); }
+    void SetTempDURAnim(int dur, bool isUpdateUI) { showDUR(dur, isUpdateUI, true); }
+    int AddTempDUR(int add_dur, bool isUpdateUI);
+    void SubTempDUR(int sub_dur, bool isUpdateUI) { SetTempDUR(std::max(m_TempDUR - sub_dur, 0), isUpdateUI); }
+    void Restore_DUR(bool isUpdateUI) { SetTempDUR(m_PlParam->GetSumDUR(), isUpdateUI); }
+    void Restore_DURAnim() { SetTempDURAnim(m_PlParam->GetSumDUR(), true); }
+    void ApplyDUR();
+    void SetTempBarrier(int dur, bool isUpdateUI);
+    void SubTempBarrier(int sub_dur, bool isUpdateUI) {
+        SetTempBarrier(std::max(m_TempBarrier - sub_dur, 0), isUpdateUI);
+    }
+    void SetPre_HP(float val) override { m_Gauge_HP->SetPre(val); }
+    void SetPre_DUR(float val) override { m_Gauge_DUR->SetPre(val); }
+
+    // What broken armour still needs.
+    void AddTempRepairNum(float add_num);
+    void Restore_RepairNum() { m_CounterLabel_RepairNum->SetValue(m_PlParam->_repair_num); }
+    void Restore_RepairNumAnim() { m_CounterLabel_RepairNum->StartCount(0, std::floor(m_PlParam->_repair_num)); }
+    void SetFull_RepairNumAnim();
+    void ApplyArmorBreak();
+
+    // States. Each Apply<Name>() brings one icon in line with the record; ApplyAbnormalStIcon does it for all.
+#define STATE_ICON(Name, ...) void Apply##Name();
+#define STATE_ICON_WHILE(Name, ...) void Apply##Name();
+#include "battle/ui/status_icons.inc"
+    void ApplyKokuantenLevel();
+    void ApplyArmsAtk() { ApplyArmsAtkUp(), ApplyArmsAtkDown(); }
+    void ApplyDef() { ApplyDefUp(), ApplyDefDown(); }
+    void ApplyCounter();
+    void ApplyHappouBarrier(bool is_update_dur);  // the barriers, with their picture
+    void ApplyAbnormalStIcon();
+    void SetDispPlStatus(BTL_PL_STATUS status, bool flag, int turn);
+    bool IsDispStatusIcon(BTL_PL_STATUS_ICON icon) const;
+    std::vector<BTL_PL_STATUS_ICON> DispStatusIcons() const;  // in the order in which they stand
+    void SetDispTerrainIcon(STAGE_TERRAIN terrain, bool disp);
+
+    // Words rise one after the other. From a level of 1 on, they are those of that level.
+    Ref<BattleUISimpleTexture> CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE type, int num = 0);
+    void ShowComment(int level);  // 1 to 4, by how far the battle has come
+    void StopComment();
+
+    void SetAgentPic(AGENT_ID id) override;
+    void SetAgentPosition(float x, float y, float z, bool anim);
+    void SetAgentHungryAnim(bool flag);
+    void SetAgentDyingAnim(bool flag);
+    void SetDispSelected(bool flag, bool blink_anim, bool scale_anim) override;
+    void SetDispAtkRate(bool flag, float rate) override;
+
+  protected:
+    void OnFrame() override;
+
+  private:
+    struct Icon {
+        Ref<SceneObject> object;
+        int turn = 0;  // in which it came
+    };
+    void showHP(int hp, bool isUpdateUI, bool anim);
+    void showDUR(int dur, bool isUpdateUI, bool anim);
+    void writeHP(int hp);
+    void writeDUR(int dur);
+    void writeRepair(float rate);
+    void apply(std::size_t row);
+    void setDispStatusIcon(BTL_PL_STATUS_ICON icon, bool disp, int turn, int level = 0);
+    void placeIcons();
+    void tint();
+
+    int m_TempHP = 0, m_TempDUR = 0, m_TempBarrier = 0;
+    Ref<SceneObject> m_Obj_Gauge_Armor, m_Obj_Gauge_ArmorBreak;
+    Ref<AnimLocalScale> m_Anim_ArmorBreak;
+    Ref<Label> m_Label_DURMeter;
+    Ref<CmnUICounterSprite> m_CounterSprite_DURMeter;
+    Ref<CmnUIFloatCounterLabel> m_CounterLabel_RepairNum;
+    Ref<Sprite> m_Sprite_Barrier;
+
+    Ref<Picture> m_Tex_Agent;
+    Ref<Label> m_Label_Name;
+    Ref<Sprite> m_Sprite_Type;
+    Ref<AnimUISpriteColor> m_AnimUISpriteColor_DyingAgent, m_AnimUISpriteColor_HungryAgent;
+    Ref<SceneObject> m_Obj_Die, m_HelperIcon;
+
+    Ref<Grid> m_Grid_StatusIcon;
+    Ref<SceneObject> m_Res_StatusIcon;
+    std::map<BTL_PL_STATUS_ICON, Icon> m_StatusIcons;
+    Ref<SceneObject> m_TerrainIcon;
+
+    Ref<BattleUISimpleTexture> _AppearTex;
+    List<Ref<BattleUISimpleTexture>> m_Apper_Sprite_List;
+    Ref<Label> _Label_Comment;
+    Ref<AnimSlideOfs> _Anim_Show_Comment;
+    Ref<SoundBase> m_CommentVoice;
+
+    Ref<Sprite> m_Sprite_Selected;
+    Ref<AnimUIWidgetAlpha> m_Anim_Selected_Alpha;
+    Ref<AnimUIScale> m_Anim_Selected_Scale;
+    Ref<Label> m_Label_AtkRate;
+};
+
+// The score, the gold and the experience of a battle are not shown before its end.
+class BattleUIStatus : public Component {
+    COMPONENT(BattleUIStatus, Component)
+
+    bool _isAutoModeColliderDisable = false;  // it is not the player's turn
+    Ref<BattleUISkillBoard> m_SkillBoard;
+    Ref<Sprite> m_Sprite_EnergyGauge;
+    Ref<SceneObject> m_Root_Buddy, m_Root_Buddy_StatusFrame;  // who waits beside the field
+    Ref<Picture> m_Buddy_Icon;
+
+    void SetBattleSetting(const Ptr<BattleSetting>& setting);
+    void SetPlayerParam(const Ptr<PlayerParam>& pl_param);
+    void InitialApplyImmediate(bool isContinue, bool isResume);
+
+    const Ref<BattleUIStatusPlayer>& PlStatusUI() const { return m_PlStatusFrames[0]; }  // of the leading agent
+    const List<Ref<BattleUIStatusPlayer>>& PlStatusFrames() const { return m_UsePlStatusFrames; }
+    Ref<BattleUIStatusPlayer> GetPlayerStatusUI(const Ptr<PlayerParam>& pl_param) const;
+
+    // Energy and hunger run ahead of the record while panels fly in.
+    void AddTempEnergyNum(float add_num);
+    void Restore_EnergyNum() { m_CounterLabel_EnergyNum->StartToValue(m_PlParam->_energy_num); }
+    void Restore_EnergyNumAnim() { m_CounterLabel_EnergyNum->StartCount(0, std::floor(m_PlParam->_energy_num)); }
+    void SetFull_EnergyNumAnim();
+    void AddTempStomach(float add_stomach, bool isUpdateUI);
+    void Restore_Stomach(bool isUpdateUI);
+
+    void ApplyAtk();
+    void ApplySkill(bool anim);
+    void ApplyAbnormalStIcon(bool init);
+    void SetDispSkillLock(bool flag, bool init);
+    void SetEnabledSkillCollider(bool flag);
+    void SetDispModeAutoBtn(int mode_switch);  // 0: off
+    void SetDispRestSwitchAgent(bool flag, int turn);
+    void ApplyBuddyStatus(bool anim);
+    void CheckPlDyingAnim();
+    void SetAgentDyingAnim(bool flag);
+    void ShowComment(int level);  // by somebody who lives
+
+  private:
+    void writeEnergy(float rate);
+    void showStomach();
+
+    Ptr<BattleSetting> m_BtlSetting;
+    Ptr<PlayerParam> m_PlParam;
+    List<Ref<BattleUIStatusPlayer>> m_PlStatusFrames, m_UsePlStatusFrames;
+    float m_TempStomach = 0;
+    Ref<Label> m_Label_Atk, m_Label_Percent_Energy, m_Label_Hungry, m_Buddy_RestTurn;
+    Ref<CmnUIFloatCounterLabel> m_CounterLabel_EnergyNum;
+    Ref<CmnUICounterSprite> m_Gauge_Hungry, m_Buddy_CounterSprite_HP, m_Buddy_CounterSprite_DUR;
+    Ref<UICommonButton> m_Button_MenuBtn, m_Button_TypeBtn, m_Button_MissionBtn, m_Button_AutoBtn, m_Button_SwitchAgent;
+    Ref<Label> m_Label_AutoBtn;
+    Ref<SceneObject> m_Buddy_DieText;
+    Ref<Sprite> m_Sprite_CampCat_1, m_Sprite_CampCat_2;
+};
+
+}  // namespace zel
