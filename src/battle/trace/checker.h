@@ -11,7 +11,6 @@
 namespace zel {
 
 class BattleComputer;
-class EffectBase;
 class SoundBase;
 
 class TraceComboChecker : public Component {
@@ -34,45 +33,42 @@ class TraceComboChecker : public Component {
 
     bool Execute();               // every frame in which the player may trace; true when a line is to be flushed
     bool ProcOnRelease();         // lets go at once; true when the line counts
-    bool CheckLockTrace() const;  // the one trace that a scripted battle accepts is complete
+    bool CheckLockTrace() const;  // it is the one trace that a scripted battle accepts
 
     // What letting go now would do.
     int calcTotalPlAtkVal() const;
     int calcTotalPercentVal() const;  // how full the gauge of energy or repair gets
     int calcEmDmgVal(const Enemy& em) const;
 
-    void SetDispLimitCombo(bool flag);
-
   protected:
-    void OnDestroy() override { stopLoop(); }
+    void OnDestroy() override { SetDispLimitCombo(false); }
 
   private:
-    bool isTag() const { return m_BtlSetting->IsBattleModeTag(); }
-    bool isBigBossStage() const { return m_BtlSetting->m_IsBigBossStage; }
-    bool rockThrough() const { return !isTag() && m_PlParam->_is_special_rock_break; }
+    struct Attacker {
+        Ptr<PlayerParam> pl;
+        TraceAttackRates rates;
+    };
+    bool isTag() const;
     Vec2 pointer() const;
-    Ref<BattleIcon> touchedIcon(Vec2 pixel) const;
-    void closeSkillBoard();
+    bool isChain(const BattleIcon& icon) const;
+    static Ref<BattleIcon> GetTouchedBattleIcon(Vec2 touch_pos);
+    static void closeSkillBoard();
 
-    void begin();
-    void hold();
+    void begin(const Ref<BattleIcon>& icon);
+    void hold(const Ref<BattleIcon>& icon);
     void AddCombo(const Ref<BattleIcon>& icon);
-    void RemoveCombo(const Ref<BattleIcon>& icon);
-    void take(const Ref<BattleIcon>& icon, int way);  // 1: into the counts, -1: out of them
-    void announce(const BattleIcon& icon, const Ref<BattleIcon>& ref) const;
+    void RemoveCombo();
+    int* counter(const BattleIcon& icon);  // null for those that don't count
+    void announce(const Ref<BattleIcon>& icon) const;
     void playTraceSE(const BattleIcon& icon, bool is_em_death) const;
-    void preview();
-    bool markDeaths();
-    void markMatching();  // members whose shells are in the line
-    void foretellRecovery();
-    int damageCut(const PlayerParam& pl, int dmg, const Enemy& em) const;
-    List<Ptr<PlayerParam>> attackers() const;
 
-    void showCount(int count, bool grows);
-    void placeLabels() const;
-    void checkLimitCombo();
-    void setPopShell(bool flag);
-    void stopLoop();
+    List<Attacker> attackers() const;
+    int calcDamageCut(const PlayerParam& pl, int em_dmg, const Enemy& em) const;
+    float recovery(const BattleIcon& icon) const;
+    void foretell();
+    void markTypes() const;
+    void showCount(bool grows);
+    void SetDispLimitCombo(bool flag);
 
     Ptr<BattleSetting> m_BtlSetting;
     Ptr<PlayerParam> m_PlParam;
@@ -80,18 +76,13 @@ class TraceComboChecker : public Component {
     Ref<BattleComputer> m_Computer;
     bool m_IsTraceCancel = false, m_IsDispLimitCombo = false;
 
-    // Beside the finger.
-    Ref<Label> m_Label_TotalPlAtk, m_Label_TotalPercent, m_Label_TotalKind;
-    Ref<UIObjectSwitcher> m_Switch_TotalKind;  // a picture for each kind, and behind them those of the limit combo
-    Ref<BattleUITraceFocus> m_Trace_Focus;
+    Ref<BattleUITraceFocus> m_Trace_Focus;  // follows the finger, with the labels on it
+    Ref<Label> m_Label_TotalPlAtk, m_Label_TotalPercent, m_Label_TotalKind, m_Label_LimitCombo;
+    Ref<UIObjectSwitcher> m_Switch_TotalKind;
+    Ref<AnimLocalScale> m_Anim_TotalKind;
     Ref<BattleUITraceLineSpriteEffecter> m_LineSpriteEffecter;
     Ref<BattleUITraceLineEffecter> m_LineEffecter;
-
-    // A line of more than 14 panels.
-    Ref<Sprite> m_Sprite_LimitCombo, m_Sprite_LimitCombo_Text;
-    Ref<AnimUIWidgetAlpha> m_Anim_LimitCombo_Show, m_Anim_LimitCombo_Hide;
     Ref<SoundBase> m_Se_LimitCombo;
-    Ref<EffectBase> m_EffectLimitComboPopShell;
 };
 
 }  // namespace zel

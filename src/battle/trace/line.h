@@ -2,7 +2,7 @@
 #pragma once
 
 #include "battle/model/panel.h"
-#include "engine/object/template.h"
+#include "engine/widget/sprite.h"
 #include "ui/anim/move.h"
 
 namespace zel {
@@ -10,33 +10,31 @@ namespace zel {
 // The traced path: a bar from panel to panel, and a mark on each.
 class BattleUITraceLineSpriteEffecter : public Component {
     COMPONENT(BattleUITraceLineSpriteEffecter, Component)
-    Ref<Sprite> _Res_Line;  // upright, as long as a cell
-    Ref<SceneObject> _Res_PointEffect;
+    Ref<Sprite> _Res_Line;  // upright
+    Ref<Sprite> _Res_PointEffect;
 
-    void AddTarget(const Ref<BattleIcon>& icon);  // the next panel, with the stretch that leads there
+    void AddTarget(const Ref<BattleIcon>& icon);
     void DeleteLastLine();
     void ClearEffect();
     void SetColor(Color color);
-    int LineCount() const { return _LineList.Count(); }
 
   private:
     struct Stretch {
-        Ref<Sprite> line;  // null for the first panel
-        Ref<SceneObject> point;
+        Ref<BattleIcon> icon;
+        Ref<Sprite> point, line;  // the line leads here, and is null for the first panel
     };
-    List<Ref<BattleIcon>> _targetTransList;
     List<Stretch> _LineList;
     Color _SetColor{1, 1, 1, 1};
 };
 
-// Lightning along the same path, for lines that reach the limit.
+// Lightning along the same path. It strikes while its object is active.
 class BattleUITraceLineEffecter : public Component {
     COMPONENT(BattleUITraceLineEffecter, Component)
-    Ref<Polyline> _Res_Line;  // what bolts look like
-    float _stepLength = 26, _zigZagValue = 22;
-    float _rendererUpdateInterval = 0.04f;  // between two bolts
+    Ref<Polyline> _Res_Line;
+    float _stepLength = 26, _zigZagValue = 16;
+    float _rendererUpdateInterval = 0.05f;
 
-    void AddTarget(const Ref<SceneObject>& target) { _targetTransList.push_back(target); }
+    void AddTarget(const Ref<SceneObject>& target);
     void DeleteLastLine();
     void ClearEffect();
     void SetColor(Color color) { _SetColor = color; }
@@ -45,9 +43,8 @@ class BattleUITraceLineEffecter : public Component {
     void OnFrame() override;
 
   private:
-    void strike(Polyline& bolt, Vec2 from, Vec2 to) const;
     List<Ref<SceneObject>> _targetTransList;
-    List<Ref<Polyline>> _LineList;
+    List<Ref<Polyline>> _LineList;  // one fewer
     Color _SetColor{0.5f, 0.75f, 1, 1};
     float _timer = 0;
 };
@@ -58,6 +55,7 @@ class BattleUITraceFocus : public Component {
     Ref<AnimLocalScale> _Anim_Scale;
 
     void SetDisp(bool flag);
+    void Follow(Vec2 pixel);
 };
 
 }  // namespace zel

@@ -76,10 +76,11 @@ class BattleUISimpleLabel : public BattlePopUp {
     void StartAction(Call callback = {});
 };
 
-// A picture, such as the name of a state that an agent gets.
+// The name of a state that an agent gets: a picture, or a plain text.
 class BattleUISimpleTexture : public BattlePopUp {
     COMPONENT(BattleUISimpleTexture, BattlePopUp)
     Ref<Picture> _Tex;
+    Ref<Label> _Label;
 
     void StartAction(Call callback = {}) { play(0, std::move(callback)); }
 };

@@ -1,0 +1,425 @@
+#include "battle/trace/checker.h"
+
+#include "app/services/input.h"
+#include "app/services/sound.h"
+#include "app/util/random.h"
+#include "app/util/rules.h"
+#include "battle/agent/attack.h"
+#include "battle/compute/computer.h"
+#include "battle/model/original_panels.h"
+#include "battle/model/panel_enemy.h"
+#include "battle/records/enemy_traits.h"
+#include "data/defs/battle_def.h"
+#include "data/defs/params.h"
+#include "data/defs/params/battle.h"
+#include "data/defs/params/sound.h"
+#include "data/player/agent_skills.h"
+#include "engine/base/input.h"
+#include "engine/record/fields.h"
+#include "engine/widget/collider.h"
+#include "engine/widget/view.h"
+
+namespace zel {
+
+using KIND = BTL_ICON_KIND;
+
+FIELDS(TraceComboChecker, m_IsTouchLockMode, m_Trace_Focus, m_Label_TotalPlAtk, m_Label_TotalPercent, m_Label_TotalKind,
+       m_Label_LimitCombo, m_Switch_TotalKind, m_Anim_TotalKind, m_LineSpriteEffecter, m_LineEffecter)
+
+namespace {
+
+BattleShow& Show() { return *Sys::Battle()->m_Performer; }
+
+// The computer's own rounding: infinities of broken tables give no damage at all.
+int Up(float value) { return std::isfinite(value) ? static_cast<int>(std::ceil(value)) : 0; }
+
+}  // namespace
+
+void TraceComboChecker::SetUp() {
+    const SysBattle& battle = *Sys::Battle();
+    m_BtlSetting = battle.m_Setting;
+    m_PlParam = m_BtlSetting->m_PlParam;
+    m_IconManager = battle.m_IconManager;
+    m_Computer = &Computer();
+    const BattleCmnParam& param = *Params::Battle();
+    m_Label_TotalPlAtk->Host().SetPosition({param.TotalPlAtkLabelOfsX, param.TotalPlAtkLabelOfsY});
+    m_Label_TotalPercent->Host().SetPosition({param.TotalPlAtkLabelOfsX, param.TotalPlAtkLabelOfsY});
+    m_Label_TotalKind->Host().SetPosition({param.TotalKindLabelOfsX, param.TotalKindLabelOfsY});
+    m_Label_LimitCombo->Host().SetPosition({param.LimitComboOfsX, param.LimitComboOfsY});
+    m_Trace_Focus->SetDisp(false);
+}
+
+bool TraceComboChecker::isTag() const { return m_BtlSetting->IsBattleModeTag(); }
+Vec2 TraceComboChecker::pointer() const { return m_IsTouchLockMode ? Input::Pointer() : Sys::Input()->GetTouchPos(); }
+
+Ref<BattleIcon> TraceComboChecker::GetTouchedBattleIcon(Vec2 touch_pos) {
+    const std::optional<Vec3> place = View::ToWorld(touch_pos, SceneLayer::BattleIcon);
+    const Ref<CircleCollider> hit = place ? CircleCollider::Hit(*place, SceneLayer::BattleIcon) : nullptr;
+    if (!hit) return nullptr;
+    const Ref<BattleIconReference> side = hit->Get<BattleIconReference>();
+    return side ? side->_BattleIcon : hit->Get<BattleIcon>();
+}
+
+void TraceComboChecker::closeSkillBoard() {
+    if (const Ref<BattleScreen>& screen = Sys::Battle()->m_UIController) screen->CloseSkillBoard();
+}
+
+bool TraceComboChecker::isChain(const BattleIcon& icon) const {
+    return NimbrelUtil::IsSameNormalizeKind(m_NowSelectKind, icon.m_Kind) &&
+           icon.IsTrace(!isTag() && m_PlParam->_is_special_rock_break);
+}
+
+// ---- The finger -----------------------------------------------------------------------------------------------------
+
+bool TraceComboChecker::Execute() {
+    const SysBattle& battle = *Sys::Battle();
+    if (battle.m_UIController->isOpenPause) return false;
+    if (IsComboRelease()) return ProcOnRelease();
+    const SysInput& input = *Sys::Input();
+
+    if (m_State == STATE::FREE && input.GetTrg()) {
+        if (battle.GetAutoBattleFlag()) return false;
+        const Ref<BattleIcon> icon = GetTouchedBattleIcon(input.GetTouchPos());
+        if (!icon) return false;
+        m_ComboList.clear();
+        const IconList& lock = m_IconManager->m_IconLockTrace;
+        if (!lock.empty() && lock[0] != icon) return false;
+        m_NowSelectKind = icon->m_Kind;
+        if (isChain(*icon)) begin(icon);
+        closeSkillBoard();
+    } else if (IsHold()) {
+        m_IsTraceCancel |= m_IsTouchLockMode && Input::SecondaryPressed();
+        if (m_IsTouchLockMode ? m_IsTraceCancel || input.GetTrg() : !input.GetOn()) {
+            m_State = STATE::COMBO_RELEASE;
+            return false;
+        }
+        m_Trace_Focus->Follow(pointer());
+        if (const Ref<BattleIcon> icon = GetTouchedBattleIcon(pointer()); icon && isChain(*icon)) hold(icon);
+    }
+    return false;
+}
+
+void TraceComboChecker::begin(const Ref<BattleIcon>& icon) {
+    m_State = STATE::COMBO_HOLD;
+    m_FlushGunCnt = m_FlushEnergyCnt = m_FlushRepairCnt = m_FlushHerbCnt = 0;
+    const KIND kind = NimbrelUtil::GetNormalizeKind(m_NowSelectKind);
+    m_Trace_Focus->SetDisp(true);
+    m_Trace_Focus->Follow(pointer());
+    m_Switch_TotalKind->SetDisp(static_cast<int>(kind));
+    m_Label_TotalPlAtk->Host().SetActive(kind == KIND::ATTACK);
+    m_Label_TotalPercent->Host().SetActive(kind == KIND::ENERGY ||
+                                           (kind == KIND::REPAIR && !isTag() && m_PlParam->IsArmorBreak()));
+    AddCombo(icon);
+    m_IconManager->SetSelecting(m_NowSelectKind, true);
+}
+
+// One panel on, or one back.
+void TraceComboChecker::hold(const Ref<BattleIcon>& icon) {
+    const std::size_t count = m_ComboList.size();
+    if (m_ComboList.Contains(icon)) {
+        if (count > 1 && m_ComboList[count - 2] == icon) RemoveCombo();
+        return;
+    }
+    const IconList& lock = m_IconManager->m_IconLockTrace;
+    if (!lock.empty() && (count >= lock.size() || lock[count] != icon)) return;
+    const BattleIcon& last = *m_ComboList.back();
+    if (std::abs(icon->m_Row - last.m_Row) <= 1 && std::abs(icon->m_Col - last.m_Col) <= 1) AddCombo(icon);
+}
+
+int* TraceComboChecker::counter(const BattleIcon& icon) {
+    switch (icon.m_Kind) {
+        case KIND::ATTACK:
+            return icon.IsAttack() && !icon.IsDurabilityPanel() ? &m_FlushGunCnt : nullptr;
+        case KIND::ENERGY:
+            return &m_FlushEnergyCnt;
+        case KIND::REPAIR:
+            return &m_FlushRepairCnt;
+        case KIND::HERB:
+            return &m_FlushHerbCnt;
+        default:
+            return nullptr;
+    }
+}
+
+void TraceComboChecker::AddCombo(const Ref<BattleIcon>& icon) {
+    m_ComboList.push_back(icon);
+    if (!isTag() && m_PlParam->_is_special_rock_break && icon->IsRock()) {
+        icon->m_Sprite_Status2->color.a = 1;
+        icon->m_Sprite_Status2->Host().SetPosition({});
+        icon->m_Anim_Status2_Hide_Scale->StartAnim();
+        icon->m_Anim_Status2_Blink->StopAnim();
+        Show().flushEffect_Rock(icon);
+        icon->ApplyStatus(BTL_ICON_STATUS::NORMAL, true);
+    }
+    icon->SetTracingTween(true);
+    m_LineSpriteEffecter->AddTarget(icon);
+    m_LineEffecter->AddTarget(&icon->Host());
+    if (icon->IsGet()) {
+        if (int* const count = counter(*icon)) ++*count;
+        announce(icon);
+    }
+    foretell();
+    showCount(true);
+    playTraceSE(*icon, icon->m_EnemyLook && icon->m_EnemyLook->m_IsDispEmDeath);
+}
+
+void TraceComboChecker::RemoveCombo() {
+    const Ref<BattleIcon> icon = m_ComboList.back();
+    m_ComboList.pop_back();
+    icon->SetTracingTween(false);
+    m_LineSpriteEffecter->DeleteLastLine();
+    m_LineEffecter->DeleteLastLine();
+    if (icon->IsGet())
+        if (int* const count = counter(*icon)) --*count;
+    if (icon->IsEnemy()) icon->SetDispEmDeath(false, 0);
+    foretell();
+    showCount(false);
+    Sys::Sound()->PlaySE(SE_NAME::TRACE_BACK_01);
+}
+
+bool TraceComboChecker::ProcOnRelease() {
+    m_State = STATE::FREE;
+    m_LineSpriteEffecter->ClearEffect();
+    m_LineEffecter->ClearEffect();
+    m_Trace_Focus->SetDisp(false);
+    SetDispLimitCombo(false);
+    m_IconManager->SetSelecting(m_NowSelectKind, false);
+    for (const Ref<BattleIcon>& icon : m_ComboList) {
+        if (icon->IsEnemy()) icon->SetDispEmDeath(false, 0);
+        icon->SetTracingTween(false);
+    }
+
+    // A second finger spoils the trace.
+    const bool valid = ComboCount() >= FLUSH_COMBO_NEED_NUM && Sys::Input()->m_TouchCountOld <= 1 && CheckLockTrace() &&
+                       !m_IsTraceCancel;
+    m_IsTraceCancel = false;
+    if (!valid) m_ComboList.clear();
+    if (!valid || isTag()) foretell();
+    return valid;
+}
+
+bool TraceComboChecker::CheckLockTrace() const {
+    const IconList& lock = m_IconManager->m_IconLockTrace;
+    return lock.empty() || lock.size() == m_ComboList.size();
+}
+
+// ---- What the line would do -----------------------------------------------------------------------------------------
+
+List<TraceComboChecker::Attacker> TraceComboChecker::attackers() const {
+    List<Attacker> list;
+    const float bonus = m_Computer->CalcPanelBonusRate(m_NowSelectKind);
+    const auto add = [&](const Ptr<PlayerParam>& pl) {
+        if (pl->IsReadyAttack(false)) list.push_back({pl, GetTraceAttackRates(*pl, m_ComboList, bonus)});
+    };
+    if (isTag())
+        for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams) add(member);
+    else
+        add(m_PlParam);
+    return list;
+}
+
+int TraceComboChecker::calcTotalPlAtkVal() const {
+    int total = 0;
+    for (const auto& [pl, rates] : attackers())
+        for (const BattleAttackParam& source : pl->_attack_params)
+            total += Up((source._is_arms ? rates.arms : rates.base) * static_cast<float>(GetAtk(*pl, source, true)));
+    return total;
+}
+
+int TraceComboChecker::calcEmDmgVal(const Enemy& em) const {
+    const List<Attacker> list = attackers();
+    if (list.empty()) return 0;
+    int total = 0;
+    for (const auto& [pl, rates] : list)
+        for (const BattleAttackParam& source : pl->_attack_params) {
+            BattleAttackOption option = ApplyAttackParam(Params::Battle()->AttackOption_NormalAttack, source);
+            option._fixed_weak_type = source._is_arms;
+            total += GetFinalAttack(*pl, GetAtk(*pl, source, true), rates, option, em);
+        }
+    return calcDamageCut(*list.back().pl, std::max(total, 1), em);
+}
+
+// The computer cuts in the same way, but wears down shields as it goes.
+int TraceComboChecker::calcDamageCut(const PlayerParam& pl, int em_dmg, const Enemy& em) const {
+    const EnemyParam& param = em.Param();
+    int dmg = EnemyDef::IsDmgCut(param.GetEnemyId()) ? m_FlushGunCnt + 1 : em_dmg;
+    if (EnemyDef::IsConditionDmgInvalid(param) && m_Computer->CheckDmgInvalid(em, m_FlushGunCnt, false)) return 0;
+    if (EnemyDef::IsConditionDmgHalf(param.GetEnemyId()) && m_Computer->CheckDmgHalf(em)) dmg = (dmg + 1) / 2;
+    if (EnemyDef::IsConditionDmgCut(param, false)) {
+        const int fixed = m_Computer->CalcDmgCutFixed(pl, em, false, true);
+        dmg = fixed >= 0 ? fixed : Up(m_Computer->CalcDmgCut(pl, em, false, true) * static_cast<float>(dmg));
+    }
+    return em.IsShield() ? Up(Params::Battle()->BossShield_DmgMulRate * static_cast<float>(dmg)) : dmg;
+}
+
+int TraceComboChecker::calcTotalPercentVal() const {
+    const bool energy = m_NowSelectKind == KIND::ENERGY;
+    float base = energy ? m_Computer->m_EnergyAddNum : m_Computer->m_RepairAddNum + m_PlParam->_add_repair_base;
+    if (energy)
+        for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams)
+            if (!member->IsDie()) base += member->_add_energy_base;
+    float gain = 0;
+    for (const Ref<BattleIcon>& icon : m_ComboList)
+        if (icon->IsGet()) gain += GetPanelWorth(*icon, base);
+    if (m_PlParam->_has_ex_skill) gain = 0;
+    if (!energy && m_Computer->m_StageTerrain == STAGE_TERRAIN::MARSH)
+        gain *= Params::Battle()->TerrainHealRateMulRate_Marsh;
+    const float total = (energy ? m_PlParam->_energy_num : m_PlParam->_repair_num) +
+                        gain * m_Computer->CalcPanelBonusRate(m_NowSelectKind);
+    const auto full = static_cast<float>(energy ? m_PlParam->_next_energy_num : m_PlParam->_next_repair_num);
+    return total >= full ? 100 : std::max(static_cast<int>(total / full * 100), 0);
+}
+
+float TraceComboChecker::recovery(const BattleIcon& icon) const {
+    const bool herb = icon.IsHerb();
+    const auto base = static_cast<float>(herb ? m_PlParam->_recover_herb : m_PlParam->_recover_repair);
+    const float ground =
+        m_Computer->m_StageTerrain == STAGE_TERRAIN::MARSH ? Params::Battle()->TerrainHealRateMulRate_Marsh : 1;
+    const float worth = GetPanelWorth(icon, base, herb && m_PlParam->IsDooping()) * ground *
+                        m_Computer->CalcPanelBonusRate(icon.m_Kind);
+    return static_cast<float>(herb ? m_PlParam->CalcHPRate(worth) : m_PlParam->CalcDURRate(worth));
+}
+
+// Shows all that the present line would bring; an empty one brings nothing.
+void TraceComboChecker::foretell() {
+    const KIND kind = NimbrelUtil::GetNormalizeKind(m_NowSelectKind);
+    if (kind == KIND::ATTACK) {
+        m_Label_TotalPlAtk->text = std::to_string(calcTotalPlAtkVal());
+        for (const Ref<BattleIcon>& icon : m_ComboList) {
+            if (!icon->IsEnemy() || !icon->m_Enemy) continue;
+            const int dmg = calcEmDmgVal(*icon->m_Enemy);
+            icon->SetDispEmDeath(icon->m_Enemy->Param()._hp - dmg < 1, dmg);
+        }
+        if (isTag()) markTypes();
+        return;
+    }
+    if (kind == KIND::ENERGY || m_PlParam->IsArmorBreak())
+        m_Label_TotalPercent->text = fmt::format("{}%", calcTotalPercentVal());
+    const Ref<BattleMemberView> frame = Sys::Battle()->m_UIController->MemberView(m_PlParam->_frame);
+    if (kind == KIND::ENERGY || isTag() || !frame) return;
+
+    const EnemyManager& enemies = *Sys::Battle()->m_EnemyManager;
+    const bool jammed = kind == KIND::REPAIR && enemies.IsExistBigBoss() && enemies.m_BigBoss->IsRepairJammer();
+    float gain = 0;
+    for (const Ref<BattleIcon>& icon : m_ComboList)
+        if (icon->IsGet() && !jammed) gain += recovery(*icon);
+    const auto share = [&](int now, int most, int whole) {
+        const float sum = std::clamp(static_cast<float>(now) + gain, 0.0f, static_cast<float>(most));
+        return m_ComboList.empty() || whole <= 0 ? 0 : sum / static_cast<float>(whole);
+    };
+    const PlayerParam& pl = *m_PlParam;
+    if (kind == KIND::HERB)
+        frame->SetPre_HP(share(pl.GetSumHP(), pl.GetSumHPMax(), pl.GetHPMax()));
+    else
+        frame->SetPre_DUR(share(pl.GetSumDUR(), pl.GetSumDURMax(), pl._durability_max));
+}
+
+// Shells strengthen the agents of their type against the big boss.
+void TraceComboChecker::markTypes() const {
+    const float combo_bonus = Params::Battle()->BigBossComboShellBonusAtkMulRate;
+    for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams) {
+        const Ref<BattleMemberView> frame = Sys::Battle()->m_UIController->MemberView(member->_frame);
+        if (!frame || member->IsDie()) continue;
+        int matching = 0, combos = 0;
+        float ampuls = 0;
+        for (const Ref<BattleIcon>& icon : m_ComboList) {
+            if (!icon->IsShellPanel()) continue;
+            const bool matches = BattleDef::CheckMatchGunType(icon->m_GunType, member->_type);
+            matching += matches;
+            if (matches && icon->IsAmpulPanel()) ampuls += 0.5f;
+            const bool foreign = icon->m_GunType == BTL_ICON_GUN_TYPE::CAMP_DUFFBULK &&
+                                 !AgentDef::CheckCamp(member->_agent_id, AGENT_CAMP::DUFFBULK);
+            combos += icon->IsGoldShellPanel() || (icon->IsOriginalShellPanel() && !foreign);
+        }
+        const float rate = std::ceil(GetBigBossAtkRate(*member, static_cast<float>(matching)) * 100) / 100 + ampuls +
+                           1 + (combo_bonus + member->_gold_shell_add_rate) * static_cast<float>(combos);
+        frame->SetDispSelected(matching > 0, matching > 0, matching > 0);
+        frame->SetDispAtkRate(matching > 0, matching > 0 ? rate : 1);
+    }
+}
+
+// ---- Sights and sounds ----------------------------------------------------------------------------------------------
+
+// From three panels on, the count grows and turns from yellow to red.
+void TraceComboChecker::showCount(bool grows) {
+    const int count = std::max({m_FlushGunCnt, m_FlushEnergyCnt, m_FlushRepairCnt, m_FlushHerbCnt});
+    Label& label = *m_Label_TotalKind;
+    label.text = fmt::format("×{}", count);
+    const int heat = std::min(count, 10) - 4;
+    label.color =
+        heat < 0 ? Color{1, 1, 1, 1} : Color{1, 0.92156863f - static_cast<float>(heat) * 0.15359478f, 0.015686275f, 1};
+    label.color.a = count < FLUSH_COMBO_NEED_NUM ? 0.5f : 1;
+    const float size = count < FLUSH_COMBO_NEED_NUM ? 0.8f : 1 + static_cast<float>(heat + 1) / 14;
+    m_Anim_TotalKind->_Scale_Start = Vec3{1, 1, 1} * (grows ? size * 1.3f : size);
+    m_Anim_TotalKind->_Scale_End = Vec3{1, 1, 1} * size;
+    m_Anim_TotalKind->StartAnim();
+
+    const int supplies = std::max({m_FlushEnergyCnt, m_FlushRepairCnt, m_FlushHerbCnt});
+    SetDispLimitCombo(supplies >= BattleDef::LIMIT_COMBO_BONUS_REQUIRE_NUM &&
+                      !m_BtlSetting->GetStageData().IsNoLimitCombo());
+}
+
+void TraceComboChecker::SetDispLimitCombo(bool flag) {
+    if (std::exchange(m_IsDispLimitCombo, flag) == flag) return;
+    if (m_Se_LimitCombo) m_Se_LimitCombo->Stop();
+    m_Se_LimitCombo = nullptr;
+    const Color color = m_NowSelectKind == KIND::HERB     ? Color{1, 0.4f, 0.4f, 1}
+                        : m_NowSelectKind == KIND::REPAIR ? Color{0.3f, 1, 0.3f, 1}
+                                                          : Color{1, 0.92f, 0.2f, 1};
+    if (m_LineEffecter) m_LineEffecter->Host().SetActive(flag), m_LineEffecter->SetColor(color);
+    if (m_LineSpriteEffecter) m_LineSpriteEffecter->SetColor(flag ? color : Color{1, 1, 1, 1});
+    if (m_Label_LimitCombo) m_Label_LimitCombo->Host().SetActive(flag), m_Label_LimitCombo->color = color;
+    if (flag) m_Se_LimitCombo = Sys::Sound()->PlayClipSE(SE_NAME::BATTLE_LIMIT_COMBO_LOOP, true, true);
+}
+
+// Panels that are worth more, or less, say so.
+void TraceComboChecker::announce(const Ref<BattleIcon>& icon) const {
+    const auto play = [](SE_NAME se) { return Sys::Sound()->PlaySE(se); };
+    const bool attack = icon->m_Kind == KIND::ATTACK;
+    float worth = 1;
+    if (!attack)
+        worth = icon->IsEnemy() ? 1 : GetPanelWorth(*icon, 1);
+    else if (icon->IsDurabilityPanel())
+        return;
+    else if (icon->IsGoldPanel())
+        worth = icon->IsAmpulPanel() ? 4 : 3;
+    else if ((icon->IsAttackOriginalPanel() || icon->IsGunClawPanel()) &&
+             (isTag() || AgentDef::IsGunTypeMatchAgent(icon->m_Effect, m_PlParam->_agent_id)))
+        worth = BattleDef::GetOriginalGunBonus(*icon, isTag() ? nullptr : m_PlParam.get()) + 1;
+    else if (icon->IsHighPanel())
+        worth = Params::Battle()->HighPanelEffectMulRate + 1;
+    else if (icon->IsHammerPanel())
+        play(SE_NAME::TRACE_HAMMER), Show().CreateHammerLabel(icon);
+    else if (icon->IsThrustPanel() || icon->IsSpearPanel())
+        play(SE_NAME::TRACE_SWORD), Show().CreateThrustLabel(icon);
+    else if (icon->IsSwordPanel())
+        play(SE_NAME::TRACE_SWORD), Show().CreateSwordLabel(icon);
+
+    if (worth < 1) return Show().CreateHalfLabel(icon, worth);
+    if (worth == 1) return;
+    Show().CreateBonusLabel(icon, worth);
+    static constexpr SE_NAME kEchoes[] = {SE_NAME::TRACE_GUN_01, SE_NAME::TRACE_ENERGY_01, SE_NAME::TRACE_REPAIR_01,
+                                          SE_NAME::TRACE_HERB_01};
+    for (const float delay : {0.1f, 0.2f})
+        if (const auto echo = play(kEchoes[static_cast<std::size_t>(icon->m_Kind)])) echo->Wait(delay);
+}
+
+void TraceComboChecker::playTraceSE(const BattleIcon& icon, bool is_em_death) const {
+    const SoundCmnParam& sounds = *Params::Sound();
+    const auto kind = static_cast<std::size_t>(icon.m_Kind);
+    const List<SE_NAME>* const lists[] = {&sounds.SE_TraceIcon_Guns, &sounds.SE_TraceIcon_Energys,
+                                          &sounds.SE_TraceIcon_Repairs, &sounds.SE_TraceIcon_Herbs,
+                                          &sounds.SE_TraceIcon_EnemyLockOns};
+    const bool less = icon.IsReversePanel() || icon.IsPeatPanel() || icon.IsAtpoisonPanel() || icon.IsHalfPanel() ||
+                      icon.IsBluePanel() || icon.IsUselessPanel();
+    const SE_NAME se = less                            ? SE_NAME::BATTLE_TRACE_LESS
+                       : icon.IsEnemy() && is_em_death ? SE_NAME::TRACE_ENEMY_01
+                                                       : UniUtil::GetRandomList(*lists[kind], 1).at(0);
+    const Ref<SoundBase> sound = Sys::Sound()->PlayClipSE(se);
+    if (!sound) return;
+    const BattleCmnParam& battle = *Params::Battle();
+    const float higher = icon.IsEnemy() ? 0 : battle.TraceSeComboPlusPitch[kind] * static_cast<float>(ComboCount() - 1);
+    sound->Source().SetPitch(battle.TraceSeComboStartPitch[kind] + higher);
+}
+
+}  // namespace zel
