@@ -25,7 +25,7 @@ class BoardTest : public PlayerFolderTest {
     static constexpr std::string_view kLetters = "AERHX";  // attack, energy, repair, herb, an enemy
 
     BoardTest() {
-        Params::LoadAtStart();
+        if (!Params::Battle()) Params::LoadAtStart(), Params::LoadFromPacks();
         const Ref<SceneObject> services = SceneObject::New("Services");
         services->Add<SysApp>()->SetExternalDateTime("2026/12/22 10:00:00");
         services->Add<SysLocalStorage>();
@@ -42,7 +42,9 @@ class BoardTest : public PlayerFolderTest {
         setting.m_QuestStageID = m_Stage._stage_id = 1001;
         setting.m_QuestAreaID = m_Stage._area_id = 10;
         setting.m_SetPlParams = {Make<PlayerParam>()};
-        setting.m_SetPlParams[0]->_hp = setting.m_SetPlParams[0]->_hp_max = 1000;
+        PlayerParam& leader = *setting.m_SetPlParams[0];
+        leader._hp = leader._hp_max = 1000;
+        leader._kind_get_stock.resize(5);
         setting.m_MemberSets = {0};
         Battle().SetSetting(setting);
         UseStage();
@@ -58,7 +60,11 @@ class BoardTest : public PlayerFolderTest {
     static PlayerParam& Leader() { return *Battle().Setting().m_PlParam; }
 
     // After a change of m_Stage.
-    void UseStage() { Battle().Setting().m_QuestStageData = Make<QuestStageData>(m_Stage, Quest_DiffSet_SubRow()); }
+    void UseStage() {
+        const Ptr<QuestStageData> stage = Make<QuestStageData>(m_Stage, Quest_DiffSet_SubRow());
+        stage->SetAreaData(m_Area);
+        Battle().Setting().m_QuestStageData = stage;
+    }
 
     // The board from the top down, a letter for each panel.
     static void Deal(const std::array<std::string_view, 6>& rows) {
@@ -105,6 +111,7 @@ class BoardTest : public PlayerFolderTest {
     }
 
     Quest_DiffSet_MainRow m_Stage;
+    const std::shared_ptr<QuestAreaData> m_Area = std::make_shared<QuestAreaData>(Area_Set_TblRow());
     Ref<SceneObject> m_Services;  // for further ones
 
   private:

@@ -22,6 +22,16 @@ const T& GetRandom(const std::vector<T>& list) {
     return list[static_cast<std::size_t>(Random::Range(0, static_cast<int>(list.size())))];
 }
 
+// Draws an element and takes it out of the list.
+template <class T>
+T TakeRandom(std::vector<T>& list) {
+    if (list.empty()) ThrowOutOfRange(0, 0);
+    const auto at = list.begin() + Random::Range(0, static_cast<int>(list.size()));
+    T taken = std::move(*at);
+    list.erase(at);
+    return taken;
+}
+
 // Its own generator: a battle's seed must not decide the order of pictures, nor the other way round.
 RandomSource& ShuffleSource();
 

@@ -1,5 +1,6 @@
 #include "battle/model/board.h"
 
+#include <chrono>
 #include <cmath>
 
 #include "app/frame/trash.h"
@@ -9,6 +10,7 @@
 #include "battle/model/save.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
+#include "engine/base/log.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -17,17 +19,11 @@ FIELDS(BattleIconManager)
 
 namespace {
 
+using UniUtil::TakeRandom;
+
 constexpr int kSize = BattleGridMap::kSize;
 constexpr BTL_ICON_KIND kSupplyKinds[] = {BTL_ICON_KIND::ATTACK, BTL_ICON_KIND::ENERGY, BTL_ICON_KIND::REPAIR,
                                           BTL_ICON_KIND::HERB};
-
-template <class T>
-T TakeRandom(List<T>& bag) {
-    const auto at = bag.begin() + Random::Range(0, bag.Count());
-    const T taken = *at;
-    bag.erase(at);
-    return taken;
-}
 
 int NmlKind(BTL_ICON_KIND kind) { return static_cast<int>(NimbrelUtil::GetNormalizeKind(kind)); }
 
@@ -81,7 +77,12 @@ void BattleIconManager::DecideInitialKindDistribution() {
     count(third) = Random::Range(1, rest);
     count(kinds[0]) = rest - count(third);
     m_IconNumsOld = m_IconNums;
+    updateRestNums();
+}
+
+void BattleIconManager::updateRestNums() {
     m_RestNums.assign(m_IconNums.begin(), m_IconNums.begin() + 4);
+    m_RestNums[0] += count(BTL_ICON_KIND::ENEMY);
 }
 
 void BattleIconManager::GenerateInStart() {
@@ -188,6 +189,7 @@ void BattleIconManager::GenerateInContinue() {
     m_LeadKindOld = saved._leadKindOld;
     m_IconNums = saved._iconNums;
     m_IconNumsOld = saved._iconNumsOld;
+    updateRestNums();
     IconRefresh();
     UpdateVirtualMapByRefMap();
 }
@@ -217,13 +219,16 @@ void BattleIconManager::SetUpdateFlushFinalList(const Ptr<IconList>& list, bool 
     for (const Ref<BattleIcon>& icon : *list) {
         ++m_SupplyNums[static_cast<std::size_t>(icon->m_Col)];
         --count(icon->m_Kind);
-        if (icon->m_Effect == BTL_ICON_EFFECT::ORIGINAL_HEATHER) {
-            int& shells = m_BtlSetting->m_SetPlParams[static_cast<std::size_t>(icon->m_AgentSetId)]->_is_steel_shell;
-            shells = std::max(shells - 1, 0);
-        }
+        subSteelShell(*icon);
     }
-    m_RestNums.assign(m_IconNums.begin(), m_IconNums.begin() + 4);
-    m_RestNums[0] += count(BTL_ICON_KIND::ENEMY);
+    updateRestNums();
+}
+
+// Agents have so many steel shells as panels of theirs lie on the board.
+void BattleIconManager::subSteelShell(const BattleIcon& icon) {
+    if (icon.m_Effect != BTL_ICON_EFFECT::ORIGINAL_HEATHER) return;
+    int& shells = m_BtlSetting->m_SetPlParams[static_cast<std::size_t>(icon.m_AgentSetId)]->_is_steel_shell;
+    shells = std::max(shells - 1, 0);
 }
 
 // When the lead kind was flushed, another takes the lead: one that could be the most of all after the refill.
@@ -421,6 +426,7 @@ void BattleIconManager::Execute() {
     if (!Sys::Battle()->m_LegacyIconFallExecuteType) fallOn();
 }
 void BattleIconManager::OnLateFrame() {
+    if (m_IsAutoTraceSearching) collectTraces();
     if (m_IsFall && Sys::Battle()->m_LegacyIconFallExecuteType) fallOn();
 }
 
@@ -468,47 +474,46 @@ void BattleIconManager::IconKillSpring() {
 
 // ---- Planning ahead -------------------------------------------------------------------------------------------------
 
+// Panels that can't be traced keep that wherever they fall or are moved.
 void BattleIconManager::UpdateVirtualMapByRefMap() {
     for (int row = 0; row < kSize; ++row)
         for (int col = 0; col < kSize; ++col) {
-            const Ref<BattleIcon> icon = m_GridMap->GetIcon(row, col);
-            m_KindMap[static_cast<std::size_t>(row)][static_cast<std::size_t>(col)] = icon ? NmlKind(icon->m_Kind) : -1;
+            int& kind = m_KindMap[static_cast<std::size_t>(row)][static_cast<std::size_t>(col)];
+            if (const Ref<BattleIcon> icon = m_GridMap->GetIcon(row, col)) {
+                kind = icon->IsTrace(false) ? NmlKind(icon->m_Kind) : kBlocked;
+            } else {
+                kind = kFree;
+                LogError("UpdateVirtualMap エラー発生 row{},col{}", row, col);
+            }
         }
 }
 
-// Whether something can be traced on the planned board. Frozen panels and rocks can't.
-bool BattleIconManager::isTraceable() const {
-    KindMap map = m_TempKindMap;
-    for (int row = 0; row < kSize; ++row)
-        for (int col = 0; col < kSize; ++col)
-            if (const Ref<BattleIcon> icon = m_GridMap->GetIcon(row, col); icon && !icon->IsTrace(false))
-                map[static_cast<std::size_t>(row)][static_cast<std::size_t>(col)] = -1;
+bool BattleIconManager::isTraceable(const KindMap& map) {
     return std::any_of(std::begin(kSupplyKinds), std::end(kSupplyKinds),
                        [&](BTL_ICON_KIND kind) { return IsAbleChain(static_cast<int>(kind), map); });
 }
 
-bool BattleIconManager::CheckEmulateTrace() { return isTraceable(); }
+bool BattleIconManager::CheckEmulateTrace() {
+    UpdateVirtualMapByRefMap();
+    return isTraceable(m_KindMap);
+}
 
 bool BattleIconManager::CheckEmulateSupplyAndTrace() {
     UpdateVirtualMapByRefMap();
     for (const Ref<BattleIcon>& icon : *m_FlushFinalList)
-        m_KindMap[static_cast<std::size_t>(icon->m_Row)][static_cast<std::size_t>(icon->m_Col)] = -1;
+        m_KindMap[static_cast<std::size_t>(icon->m_Row)][static_cast<std::size_t>(icon->m_Col)] = kFree;
     for (std::size_t col = 0; col < kSize; ++col) {  // what is left falls
-        int to = kSize - 1;
-        for (int row = kSize - 1; row >= 0; --row)
-            if (const int kind = std::exchange(m_KindMap[static_cast<std::size_t>(row)][col], -1); kind != -1)
-                m_KindMap[static_cast<std::size_t>(to--)][col] = kind;
+        std::size_t to = kSize - 1;
+        for (std::size_t row = kSize; row-- > 0;)
+            if (const int kind = std::exchange(m_KindMap[row][col], kFree); kind != kFree) m_KindMap[to--][col] = kind;
     }
-    m_TempKindMap = m_KindMap;
     for (int attempt = 0; attempt < 10; ++attempt)
-        if (supplyEmulate()) {
-            m_KindMap = m_TempKindMap;
-            return true;
-        }
+        if (supplyEmulate()) return true;
     return false;
 }
 
 bool BattleIconManager::supplyEmulate() {
+    m_TempKindMap = m_KindMap;
     List<BTL_ICON_KIND> bag = *m_SupplyKindList;
     for (std::size_t col = 0; col < kSize; ++col) {
         m_ColSupplyKindList[col].clear();
@@ -518,85 +523,57 @@ bool BattleIconManager::supplyEmulate() {
             m_ColSupplyKindList[col].push_back(kind);
         }
     }
-    return isTraceable();
+    return isTraceable(m_TempKindMap);
 }
 
-// ---- Looking for panels ---------------------------------------------------------------------------------------------
+// ---- Tracing for the player -----------------------------------------------------------------------------------------
 
-IconList BattleIconManager::GetIconList() const {
-    return GetIconList([](const BattleIcon&) { return true; });
-}
-
-IconList BattleIconManager::GetIconList(const std::function<bool(const BattleIcon&)>& filter) const {
-    IconList found;
-    for (int row = 0; row < kSize; ++row)
-        for (int col = 0; col < kSize; ++col)
-            if (const Ref<BattleIcon> icon = m_GridMap->GetIcon(row, col); icon && filter(*icon)) found.push_back(icon);
-    return found;
-}
-
-int BattleIconManager::GetShellIconNum() const {
-    return GetIconList([](const BattleIcon& icon) { return icon.IsShellPanel(); }).Count();
+void BattleIconManager::CheckAutoTraceSim(int target_kind) {
+    CleanAutoTrace();
+    m_IsAutoTraceSearching = true;
+    for (const Ref<BattleIcon>& icon : GetIconList()) {
+        const auto cell = static_cast<std::size_t>(icon->m_Row * kSize + icon->m_Col);
+        m_TraceMap.kinds[cell] = icon->IsTrace(false) ? NmlKind(icon->m_Kind) : kBlocked;
+        m_TraceMap.bonuses[cell] = !icon->IsEnemy() ? 0 : icon->m_Enemy->IsBoss() ? 800 : 100;
+    }
+    if (target_kind < 0 || target_kind > 3) return;
+    takeTrace(target_kind, FindAutoTrace(m_TraceMap, target_kind, UniUtil::ShuffleSource().Range(0, 1 << 30)));
+    m_IsAutoTraceSearching = false;
 }
 
-void BattleIconManager::SetIconListNeutral(bool flag, const IconList& list) {
-    for (const Ref<BattleIcon>& icon : list) icon->SetNeutralColor(flag);
-}
-void BattleIconManager::SetIconListNeutral(bool flag, const EnemyList& list) {
-    for (const Ptr<Enemy>& em : list)
-        if (em->_Icon) em->_Icon->SetNeutralColor(flag);
-}
-void BattleIconManager::SetAllIconNeutral(bool flag, const IconList* exclude_list) {
-    for (const IconList& kind : m_KindIconLists)
-        for (const Ref<BattleIcon>& icon : kind)
-            if (!exclude_list || !exclude_list->Contains(icon)) icon->SetNeutralColor(flag);
-}
-IconList BattleIconManager::GetNeutralIconList(bool flag) const {
-    IconList found;
-    for (const IconList& kind : m_KindIconLists)
-        std::copy_if(kind.begin(), kind.end(), std::back_inserter(found),
-                     [&](const Ref<BattleIcon>& icon) { return icon->IsNeutral() == flag; });
-    return found;
+void BattleIconManager::AsyncExecAutoTraceSim() {
+    for (std::size_t kind = 0; kind < m_TraceSearches.size(); ++kind)
+        m_TraceSearches[kind] = std::async(std::launch::async, FindAutoTrace, m_TraceMap, static_cast<int>(kind),
+                                           UniUtil::ShuffleSource().Range(0, 1 << 30));
 }
 
-// While a kind is traced, the finger finds only that, with room around it, and the others fade.
-void BattleIconManager::SetSelecting(BTL_ICON_KIND sel_kind, bool isSelect) {
-    const float faded = isSelect ? Params::Battle()->SelectingElseIconAlpha : 1;
-    for (const IconList& kind : m_KindIconLists)
-        for (const Ref<BattleIcon>& icon : kind) {
-            if (NimbrelUtil::IsSameNormalizeKind(icon->m_Kind, sel_kind)) {
-                icon->SetColliderEnabled(true);
-                icon->SetEnableProtrude(isSelect);
-                if (m_PlParam->_is_special_rock_break && icon->IsRock()) icon->SetStatusBlink(isSelect);
-                continue;
-            }
-            icon->Sprite()->color.a = faded;
-            const BattleMapInfo& cell = icon->MapInfo();
-            if (cell.m_Sprite_Trap) cell.m_Sprite_Trap->color.a = faded;
-            if (cell.m_Sprite_Survive) cell.m_Sprite_Survive->color.a = faded;
-            icon->SetColliderEnabled(!isSelect);
-        }
-    for (const BattleMapLineInfo* line : m_GridMap->GetTrapMapLineList())
-        if (line->m_Widget_Trap) line->m_Widget_Trap->color.a = faded;
+void BattleIconManager::collectTraces() {
+    using namespace std::chrono_literals;
+    if (std::any_of(m_TraceSearches.begin(), m_TraceSearches.end(), [](const std::future<AutoTrace>& search) {
+            return !search.valid() || search.wait_for(0s) != std::future_status::ready;
+        }))
+        return;
+    for (std::size_t kind = 0; kind < m_TraceSearches.size(); ++kind)
+        takeTrace(static_cast<int>(kind), m_TraceSearches[kind].get());
+    m_IsAutoTraceSearching = false;
 }
 
-void BattleIconManager::SetPerformIcon(const Ref<BattleIconPerformer>& performer) {
-    m_PerformIconList.push_back(performer);
-}
-void BattleIconManager::RemovePerformIcon(const Ref<BattleIconPerformer>& performer) {
-    m_PerformIconList.Remove(performer);
+void BattleIconManager::takeTrace(int kind, const AutoTrace& found) {
+    std::optional<IconList>* const lists[] = {&m_TraceCheckAttackList, &m_TraceCheckEnergyList, &m_TraceCheckRepairList,
+                                              &m_TraceCheckHerbList};
+    if (found.cells.empty()) return;
+    IconList& trace = lists[kind]->emplace();
+    for (const int cell : found.cells) {
+        trace.push_back(m_GridMap->GetIcon(cell / kSize, cell % kSize));
+        m_TraceCheckEnemyCount += trace.back()->IsEnemy();
+    }
 }
 
-void BattleIconManager::SubStatusRequireTurn() {
-    for (const IconList& column : m_ColIconLists)
-        for (const Ref<BattleIcon>& icon : column) {
-            // Bombs count down on their own, and death doesn't.
-            if (!icon->IsTrapStatus() || icon->IsBombPanel() || icon->m_Status == BTL_ICON_STATUS::DEATH ||
-                icon->m_Status >= BTL_ICON_STATUS::FREE_0)
-                continue;
-            icon->m_StatusRequireTurn = std::max(icon->m_StatusRequireTurn - 1, 0);
-            if (icon->m_StatusRequireTurn == 0) icon->ApplyStatus(BTL_ICON_STATUS::NORMAL, true);
-        }
+void BattleIconManager::CleanAutoTrace() {
+    m_TraceSearches = {};
+    m_IsAutoTraceSearching = false;
+    m_TraceCheckEnemyCount = 0;
+    m_TraceCheckAttackList = m_TraceCheckEnergyList = m_TraceCheckRepairList = m_TraceCheckHerbList = std::nullopt;
 }
 
 }  // namespace zel

@@ -1,8 +1,9 @@
 // The board: it deals the panels, takes flushed ones off, refills from above and lets them fall.
 #pragma once
 
-#include <atomic>
+#include <future>
 
+#include "battle/model/auto_trace.h"
 #include "battle/model/grid_map.h"
 #include "battle/model/hub.h"
 
@@ -66,12 +67,110 @@ class BattleIconManager : public Component {
     void IconLiftAndDrop();
     void IconKillSpring();
 
-    // Looking for panels.
-    const IconList& GetIconList(BTL_ICON_KIND kind) const { return m_KindIconLists.at(static_cast<std::size_t>(kind)); }
+    // Looking for panels: row by row from the top, or in the order in which the kind's have come.
+    //   GetIconList(&BattleIcon::IsTrapStatus)
+    using Filter = std::function<bool(const BattleIcon&)>;
     IconList GetIconList() const;
-    IconList GetIconList(const std::function<bool(const BattleIcon&)>& filter) const;
+    IconList GetIconList(const Filter& filter) const;
+    const IconList& GetIconList(BTL_ICON_KIND kind) const { return m_KindIconLists.at(static_cast<std::size_t>(kind)); }
+    IconList GetIconList(BTL_ICON_KIND kind, const Filter& filter) const;
+    IconList GetQuickIconList(BTL_ICON_KIND kind) const { return GetIconList(kind, &BattleIcon::IsQuickValid); }
+    IconList GetReplaceIconList(BTL_ICON_KIND kind) const { return GetIconList(kind, &BattleIcon::IsReplaceValid); }
+    IconList GetReplaceIconListWithoutEnemy(BTL_ICON_KIND kind) const;
+    IconList GetReplaceIconListWithoutGold(BTL_ICON_KIND kind) const;  // nor any other that is worth something
+    IconList GetReplaceIconListWithoutUseless(BTL_ICON_KIND kind) const;
+    IconList GetReplaceIconListWithoutReverse(BTL_ICON_KIND kind) const;
+    IconList GetRandomIconListWithoutReplaceInvalid() const;
+    IconList GetRandomIconListWithoutBoss(int get_num);  // takes what hinders off them
+    IconList GetBombIconList() const { return GetIconList(&BattleIcon::IsBombPanel); }
+    IconList GetDopingIconList() const;
+    IconList GetTrapIconList() const { return GetIconList(&BattleIcon::IsTrapStatus); }
+    IconList GetAbnormalIconList() const { return GetIconList(&BattleIcon::IsAbnormalStatus); }
+    IconList GetEffectIconList(BTL_ICON_EFFECT effect) const;
+    IconList GetStatusIconList(BTL_ICON_STATUS status) const;
+    IconList GetStatusIconList(BTL_ICON_STATUS status, BTL_PL_STATUS bad_status) const;
+    IconList GetAbleChangeStatusIconList(BTL_ICON_STATUS status) const;  // that may take it
+
+    // The panels of enemies.
+    IconList GetEnemyIconListWithoutBoss() const;
+    IconList GetEnemyIconBossList() const;  // who attack through armour
+    IconList GetEnemyIconListWithoutReplaceInvalid() const;
+    IconList GetEnemyIconListTargetStatus(ENEMY_CONDITION condition) const;
+    IconList GetEnemyIconListTargetDeath() const;
+    IconList GetEnemySmokeOFF() { return setEnemySmoke(false); }
+    IconList GetEnemySmokeON() { return setEnemySmoke(true); }
+    IconList GetBossAuraOFF() { return setBossAura(false); }
+    IconList GetBossAuraON() { return setBossAura(true); }
+
     int GetIconNum(BTL_ICON_KIND kind) const { return GetIconList(kind).Count(); }
-    int GetShellIconNum() const;
+    int GetIconNum(const Filter& filter) const { return GetIconList(filter).Count(); }
+    int GetIconNumWithoutEnemy() const;
+    int GetNormalizeIconNum(BTL_ICON_KIND kind) const;
+    int GetReplaceValidIconNum(BTL_ICON_KIND kind) const { return GetReplaceIconListWithoutGold(kind).Count(); }
+    int GetStatusIconNum(BTL_ICON_STATUS status) const { return GetStatusIconList(status).Count(); }
+    int GetEffectIconCount(BTL_ICON_EFFECT effect) const { return GetEffectIconList(effect).Count(); }
+    int GetShellIconNum() const { return GetIconNum(&BattleIcon::IsShellPanel); }
+    int GetGoldShellIconNum() const { return GetIconNum(&BattleIcon::IsGoldShellPanel); }
+    bool HasExcludeRainbowShellIcon() const;
+    int GetGoldIconNum() const { return GetIconNum(&BattleIcon::IsGoldPanel); }
+    int GetOriginalIconNum() const { return GetIconNum(&BattleIcon::IsOriginalPanel); }
+    int GetHalfIconNum() const { return GetIconNum(&BattleIcon::IsHalfPanel); }
+    int GetPeatIconNum() const { return GetIconNum(&BattleIcon::IsPeatPanel); }
+    int GetBlueIconNum() const { return GetIconNum(&BattleIcon::IsBluePanel); }
+    int GetHiIconNum() const { return GetIconNum(&BattleIcon::IsHighPanel); }
+    int GetUselessIconNum() const { return GetIconNum(&BattleIcon::IsUselessPanel); }
+    int GetReverseIconNum() const { return GetIconNum(&BattleIcon::IsReversePanel); }
+    int GetHalfOrUselessIconNum() const { return GetHalfIconNum() + GetUselessIconNum() + GetReverseIconNum(); }
+    int GetAbnormalStatusIconNum() const { return GetIconNum(&BattleIcon::IsAbnormalStatus); }
+    int GetBombIconNum() const { return GetIconNum(&BattleIcon::IsBombPanel); }
+
+    // The faces of new panels (SupplyFinal): each walks through them and changes some. Rates are percents for gold, the
+    // next four and shells, and fractions for all others.
+    void CheckAndSetGoldPanel(const IconList& list, const List<float>& kind_apper_rate);  // by BTL_ICON_KIND
+    void CheckAndSetHalfPanel(const IconList& list, float apper_rate);
+    void CheckAndSetUselessPanel(const IconList& list, float apper_rate);
+    void CheckAndSetPeatPanel(const IconList& list, float apper_rate);
+    void CheckAndSetAtpoisonPanel(const IconList& list, float apper_rate);
+    // The last list has a rate for each BTL_ICON_GUN_TYPE.
+    void CheckAndSetTypeGunPanel(const IconList& list, const Quest_Stage_BigBossRow& stage_param,
+                                 float shell_add_apper_rate, const List<float>& gun_type_add_apper_rate);
+    void CheckAndSetSwordPanel(const IconList& list, float appear_rate);
+    void CheckAndSetOriginalPanel(const IconList& list, float appear_rate, BTL_ICON_EFFECT icon_effect);
+    void CheckAndSetHighPanel(const IconList& list, float appear_rate, BTL_ICON_KIND icon_kind);
+    void CheckAndSetXmasPanel(const IconList& list, float appear_rate);
+    void CheckAndSetHalloweenPanel(const IconList& list, float appear_rate);
+    void CheckAndSetDaisyHeartPanel(const IconList& list, float appear_rate);
+    void CheckAndSetEquipShellSPanel(const IconList& list, float appear_rate);
+    void CheckAndSetEquipShellHPanel(const IconList& list, float appear_rate);
+    void CheckAndSetEquipShellParalyzePanel(const IconList& list, float appear_rate);
+    void CheckAndSetEquipShellSleepPanel(const IconList& list, float appear_rate);
+    void CheckAndSetSerumHeartPanel(const IconList& list, float appear_rate);
+
+    // Changes by skills, enemies and traps. Those with a check leave a board that can be traced, or answer false and
+    // leave it as it is. What was changed stands in m_ReplacedIconList or m_TargettedIconList.
+    //
+    // All panels of a kind, or of any with MAX_NUM; or a random number of them, unless `apply_min` is -1.
+    bool ReplaceIconListWithBlockCheck(BTL_ICON_KIND target_kind, BTL_ICON_KIND set_kind, bool isNotSpEm,
+                                       int apply_min = -1, int apply_max = -1, BTL_ICON_EFFECT to_effect = {},
+                                       BTL_ICON_GUN_TYPE to_gun_type = {}, bool isNotOrgPanel = false);
+    bool ShuffleAllWithBlockCheck();
+    bool ReplaceRandomToRandomWithBlockCheck(int replace_num);
+    bool SetRandomStatusWithBlockCheck(const IconList& const_target_icon_list, BTL_ICON_STATUS status, int require_turn,
+                                       int dmg, int set_num, bool isUpdateUI);
+    // These answer whether any panel could take the status.
+    bool SetRandomStatus(BTL_ICON_STATUS status, int require_turn, int dmg, float set_num, bool isUpdateUI);
+    bool SetAdjascentStatus(const Ref<BattleIcon>& base_icon, BTL_ICON_STATUS status, int require_turn, int dmg);
+    void SetRefreshStatusIconList(const IconList& const_target_icon_list);
+    // Null where the panel can't be changed.
+    Ref<BattleIcon> ReplaceIconToKind(const Ref<BattleIcon>& icon, BTL_ICON_KIND icon_kind,
+                                      BTL_ICON_EFFECT icon_effect);
+    Ref<BattleIcon> ReplaceIconToShell(const Ref<BattleIcon>& icon, BTL_ICON_GUN_TYPE gun_type);
+    Ref<BattleIcon> ReplaceIconToEnemy(const Ref<BattleIcon>& icon, ENEMY_POP_TYPE pop_type);
+    Ref<BattleIcon> ReplaceRandomToEnemy(BTL_ICON_KIND dst_kind, ENEMY_POP_TYPE pop_type);
+    void SetParent(const Ref<BattleIcon>& icon, BTL_ICON_KIND kind);
+    void ShiftIcon(const Ref<BattleIcon>& icon1,
+                   const Ref<BattleIcon>& icon2);  // the second takes the first one's cell
+    void ReplaceIcon(const Ref<BattleIcon>& icon1, const Ref<BattleIcon>& icon2);
 
     // Grey ones are out of play.
     void SetIconListNeutral(bool flag, const IconList& list);
@@ -85,39 +184,60 @@ class BattleIconManager : public Component {
     void PausePerformIcon(bool flag);
     void SubStatusRequireTurn();
 
-    // The search for a trace, on worker threads. Each result is null where there is none.
-    std::atomic<bool> m_IsAutoTraceSearching = false;
-    int m_TraceCheckEnemyCount = 0;
+    // The search for the best trace of each kind, on worker threads. Results are null where there is none.
+    bool m_IsAutoTraceSearching = false;
+    int m_TraceCheckEnemyCount = 0;  // on the trace of attack panels
     std::optional<IconList> m_TraceCheckAttackList, m_TraceCheckEnergyList, m_TraceCheckRepairList,
         m_TraceCheckHerbList;
-    void CheckAutoTraceSim(int target_kind);
+    void CheckAutoTraceSim(int target_kind);  // searches that kind at once; with -1 it only takes the board down
     void AsyncExecAutoTraceSim();
-    void CleanAutoTrace();
+    void CleanAutoTrace();  // drops results, also those to come
+
+    void ClearList();  // the battle is over
 
   protected:
     void OnLateFrame() override;
 
   private:
-    using KindMap = std::array<std::array<int, BattleGridMap::kSize>, BattleGridMap::kSize>;  // normalised; -1: none
+    // Normalised kinds, or what else a cell holds.
+    enum { kFree = -1, kBlocked = -2 };  // nothing; a panel that can't be traced
+    using KindMap = std::array<std::array<int, BattleGridMap::kSize>, BattleGridMap::kSize>;
 
     void clearBoard();
     Ref<BattleIcon> takeFromPool(std::string_view name, BTL_ICON_KIND kind, Vec2 place);
     Ref<BattleIcon> supply(int col, BTL_ICON_KIND kind, int step);
     void listColumns();
+    void updateRestNums();
     void setSupplyKind();
     void fallOn();
     bool supplyEmulate();
-    bool isTraceable() const;
+    static bool isTraceable(const KindMap& map);
     int deadMembers() const;  // of a tag battle
     IconList& kindList(BTL_ICON_KIND kind) { return m_KindIconLists.at(static_cast<std::size_t>(kind)); }
     int& count(BTL_ICON_KIND kind) { return m_IconNums[static_cast<std::size_t>(kind)]; }
+
+    IconList listed(const Filter& filter) const;  // kind by kind
+    static IconList panelsOf(const EnemyList& enemies);
+    IconList setEnemySmoke(bool flag);
+    IconList setBossAura(bool flag);
+
+    void beginPlan();  // of a change, on m_TempKindMap
+    void plan(const BattleIcon& icon, int kind);
+    void place(const Ref<BattleIcon>& icon, int row, int col);
+    void changeKind(const Ref<BattleIcon>& icon, BTL_ICON_KIND from);  // brings the lists in line
+    void subSteelShell(const BattleIcon& icon);
+    void setStatus(const Ref<BattleIcon>& icon, BTL_ICON_STATUS status, int require_turn, int dmg, bool isUpdateUI);
+    void bringEnemy(const Ref<BattleIcon>& icon, ENEMY_POP_TYPE pop_type);
+
+    void collectTraces();
+    void takeTrace(int kind, const AutoTrace& found);
 
     bool m_IsFall = false;
     int m_StopCounter = 1000;  // frames in a row without a moving panel
     BTL_ICON_KIND m_ReqFlushIconNmlKind{};
     int m_FlushNum = 0, m_LeadSupplyNumOld = -1;
     std::array<int, BattleGridMap::kSize> m_SupplyNums{};  // of each column: so many go and come
-    List<int> m_RestNums{0, 0, 0, 0};                      // after the flush, enemies among the attack panels
+    List<int> m_RestNums{0, 0, 0, 0};                      // now or after the flush, enemies among the attack panels
 
     // A bag of kinds that refills draw from, or a fixed order of them.
     Ptr<List<BTL_ICON_KIND>> m_SupplyKindList = Make<List<BTL_ICON_KIND>>();
@@ -127,6 +247,9 @@ class BattleIconManager : public Component {
 
     KindMap m_KindMap{}, m_TempKindMap{};  // the board, and one that is only planned
     List<Ref<BattleIconPerformer>> m_PerformIconList;
+
+    AutoTraceMap m_TraceMap;
+    std::array<std::future<AutoTrace>, 4> m_TraceSearches;
 };
 
 }  // namespace zel

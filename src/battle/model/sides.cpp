@@ -13,4 +13,6 @@ FIELDS(BattleScreen, m_ResBattleIcon, m_BattleIconPool, m_GridMap, m_Performer)
 
 const QuestDifficultySet& BattleRules::Stage() const { return Sys::Battle()->Setting().GetStageData().QuestDiff(); }
 
+Ptr<EnemyParam> BattleRules::CheckGetNormalEnemy(ENEMY_POP_TYPE) { return Make<EnemyParam>(); }
+
 }  // namespace zel

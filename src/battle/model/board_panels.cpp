@@ -1,0 +1,203 @@
+// The board: looking for panels, and marking them.
+#include <numeric>
+
+#include "app/util/rules.h"
+#include "battle/model/board.h"
+#include "battle/model/performer.h"
+#include "battle/records/enemy_traits.h"
+#include "data/defs/params.h"
+#include "data/defs/params/battle.h"
+
+namespace zel {
+
+namespace {
+
+constexpr int kSize = BattleGridMap::kSize;
+
+bool IsReplaceInvalid(const Enemy& em) {
+    return EnemyDef::IsReplaceInvalid(em._Param->GetEnemyId(), em._Param->GetEnemyType());
+}
+
+template <class Test>
+EnemyList Picked(const EnemyList& from, const Test& test) {
+    EnemyList list;
+    std::copy_if(from.begin(), from.end(), std::back_inserter(list), [&](const Ptr<Enemy>& em) { return test(*em); });
+    return list;
+}
+
+}  // namespace
+
+// ---- Looking for panels ---------------------------------------------------------------------------------------------
+
+IconList BattleIconManager::GetIconList() const {
+    return GetIconList([](const BattleIcon&) { return true; });
+}
+
+IconList BattleIconManager::GetIconList(const Filter& filter) const {
+    IconList found;
+    for (int row = 0; row < kSize; ++row)
+        for (int col = 0; col < kSize; ++col)
+            if (const Ref<BattleIcon> icon = m_GridMap->GetIcon(row, col); icon && filter(*icon)) found.push_back(icon);
+    return found;
+}
+
+IconList BattleIconManager::GetIconList(BTL_ICON_KIND kind, const Filter& filter) const {
+    IconList found;
+    for (const Ref<BattleIcon>& icon : GetIconList(kind))
+        if (filter(*icon)) found.push_back(icon);
+    return found;
+}
+
+IconList BattleIconManager::listed(const Filter& filter) const {
+    IconList found;
+    for (const IconList& kind : m_KindIconLists)
+        for (const Ref<BattleIcon>& icon : kind)
+            if (filter(*icon)) found.push_back(icon);
+    return found;
+}
+
+IconList BattleIconManager::GetReplaceIconListWithoutEnemy(BTL_ICON_KIND kind) const {
+    return GetIconList(kind, [](const BattleIcon& icon) { return icon.IsReplaceValid() && !icon.IsEnemy(); });
+}
+IconList BattleIconManager::GetReplaceIconListWithoutGold(BTL_ICON_KIND kind) const {
+    return GetIconList(kind, [](const BattleIcon& icon) {
+        return icon.IsReplaceValid() && !icon.IsGoldPanel() && !icon.IsOriginalPanel() && !icon.IsHighPanel();
+    });
+}
+IconList BattleIconManager::GetReplaceIconListWithoutUseless(BTL_ICON_KIND kind) const {
+    return GetIconList(kind, [](const BattleIcon& icon) { return icon.IsReplaceValid() && !icon.IsUselessPanel(); });
+}
+IconList BattleIconManager::GetReplaceIconListWithoutReverse(BTL_ICON_KIND kind) const {
+    return GetIconList(kind, [](const BattleIcon& icon) { return icon.IsReplaceValid() && !icon.IsReversePanel(); });
+}
+IconList BattleIconManager::GetRandomIconListWithoutReplaceInvalid() const {
+    return GetIconList([](const BattleIcon& icon) {
+        return !icon.IsEnemy() && icon.m_Effect == BTL_ICON_EFFECT::NORMAL && icon.IsReplaceValid();
+    });
+}
+IconList BattleIconManager::GetDopingIconList() const {
+    return GetIconList([](const BattleIcon& icon) { return icon.m_IsDoping; });
+}
+IconList BattleIconManager::GetEffectIconList(BTL_ICON_EFFECT effect) const {
+    return GetIconList([=](const BattleIcon& icon) { return icon.m_Effect == effect; });
+}
+IconList BattleIconManager::GetStatusIconList(BTL_ICON_STATUS status) const {
+    return listed([=](const BattleIcon& icon) { return icon.m_Status == status; });
+}
+IconList BattleIconManager::GetStatusIconList(BTL_ICON_STATUS status, BTL_PL_STATUS bad_status) const {
+    return listed(
+        [=](const BattleIcon& icon) { return icon.m_Status == status && icon.m_TrapBadStatus == bad_status; });
+}
+
+IconList BattleIconManager::panelsOf(const EnemyList& enemies) {
+    IconList found;
+    for (const Ptr<Enemy>& em : enemies)
+        if (em->_Icon) found.push_back(em->_Icon);
+    return found;
+}
+IconList BattleIconManager::GetEnemyIconListWithoutBoss() const {
+    return panelsOf(m_EmManager->GetEmListWithoutBoss());
+}
+IconList BattleIconManager::GetEnemyIconBossList() const { return panelsOf(m_Computer->m_EmPierceAtkList); }
+IconList BattleIconManager::GetEnemyIconListWithoutReplaceInvalid() const {
+    return panelsOf(Picked(m_EmManager->m_EmList, [](const Enemy& em) { return !IsReplaceInvalid(em); }));
+}
+IconList BattleIconManager::GetEnemyIconListTargetStatus(ENEMY_CONDITION condition) const {
+    return panelsOf(Picked(m_EmManager->m_EmList, [=](const Enemy& em) { return em.IsConditionCheck(condition); }));
+}
+IconList BattleIconManager::GetEnemyIconListTargetDeath() const {
+    return panelsOf(Picked(m_EmManager->m_EmList, [](const Enemy& em) {
+        return !EnemyDef::IsDeathInvalid(em._Param->GetEnemyId(), em._Param->GetEnemyType());
+    }));
+}
+IconList BattleIconManager::setEnemySmoke(bool flag) {
+    const IconList panels = GetEnemyIconListWithoutBoss();
+    for (const Ref<BattleIcon>& icon : panels) icon->SetDispSmoke(flag);
+    return panels;
+}
+IconList BattleIconManager::setBossAura(bool flag) {
+    const IconList panels = panelsOf(m_Computer->m_EmNmlBossAtkList);
+    for (const Ref<BattleIcon>& icon : panels)
+        icon->SetDispAura(flag, flag ? icon->m_Enemy->_Param->_type : AGENT_TYPE::ATTACK);
+    return panels;
+}
+
+int BattleIconManager::GetIconNumWithoutEnemy() const {
+    return std::accumulate(m_IconNums.begin(), m_IconNums.begin() + 4, 0);
+}
+int BattleIconManager::GetNormalizeIconNum(BTL_ICON_KIND kind) const {
+    const auto num = [this](BTL_ICON_KIND each) { return m_IconNums[static_cast<std::size_t>(each)]; };
+    return NimbrelUtil::IsOffenceKind(kind) ? num(BTL_ICON_KIND::ATTACK) + num(BTL_ICON_KIND::ENEMY) : num(kind);
+}
+bool BattleIconManager::HasExcludeRainbowShellIcon() const {
+    return GetIconNum([](const BattleIcon& icon) {
+               return icon.IsShellPanel() && icon.m_GunType != BTL_ICON_GUN_TYPE::QUAD_1234;
+           }) > 0;
+}
+
+// ---- Marking --------------------------------------------------------------------------------------------------------
+
+void BattleIconManager::SetIconListNeutral(bool flag, const IconList& list) {
+    for (const Ref<BattleIcon>& icon : list) icon->SetNeutralColor(flag);
+}
+void BattleIconManager::SetIconListNeutral(bool flag, const EnemyList& list) {
+    SetIconListNeutral(flag, panelsOf(list));
+}
+void BattleIconManager::SetAllIconNeutral(bool flag, const IconList* exclude_list) {
+    for (const IconList& kind : m_KindIconLists)
+        for (const Ref<BattleIcon>& icon : kind)
+            if (!exclude_list || !exclude_list->Contains(icon)) icon->SetNeutralColor(flag);
+}
+IconList BattleIconManager::GetNeutralIconList(bool flag) const {
+    return listed([=](const BattleIcon& icon) { return icon.IsNeutral() == flag; });
+}
+
+// While a kind is traced, the finger finds only that, with room around it, and the others fade.
+void BattleIconManager::SetSelecting(BTL_ICON_KIND sel_kind, bool isSelect) {
+    const float faded = isSelect ? Params::Battle()->SelectingElseIconAlpha : 1;
+    for (const IconList& kind : m_KindIconLists)
+        for (const Ref<BattleIcon>& icon : kind) {
+            if (NimbrelUtil::IsSameNormalizeKind(icon->m_Kind, sel_kind)) {
+                icon->SetColliderEnabled(true);
+                icon->SetEnableProtrude(isSelect);
+                if (m_PlParam->_is_special_rock_break && icon->IsRock()) icon->SetStatusBlink(isSelect);
+                continue;
+            }
+            icon->Sprite()->color.a = faded;
+            const BattleMapInfo& cell = icon->MapInfo();
+            if (cell.m_Sprite_Trap) cell.m_Sprite_Trap->color.a = faded;
+            if (cell.m_Sprite_Survive) cell.m_Sprite_Survive->color.a = faded;
+            icon->SetColliderEnabled(!isSelect);
+        }
+    for (const BattleMapLineInfo* line : m_GridMap->GetTrapMapLineList())
+        if (line->m_Widget_Trap) line->m_Widget_Trap->color.a = faded;
+}
+
+void BattleIconManager::SetPerformIcon(const Ref<BattleIconPerformer>& performer) {
+    m_PerformIconList.push_back(performer);
+}
+void BattleIconManager::RemovePerformIcon(const Ref<BattleIconPerformer>& performer) {
+    m_PerformIconList.Remove(performer);
+}
+void BattleIconManager::PausePerformIcon(bool flag) {
+    for (const Ref<BattleIconPerformer>& performer : m_PerformIconList)
+        if (performer) performer->IsPause = flag;
+}
+
+void BattleIconManager::SubStatusRequireTurn() {
+    for (const IconList& column : m_ColIconLists)
+        for (const Ref<BattleIcon>& icon : column) {
+            // Bombs count down on their own, and death doesn't.
+            if (!icon->IsTrapStatus() || icon->IsBombPanel() || icon->m_Status == BTL_ICON_STATUS::DEATH ||
+                icon->m_Status >= BTL_ICON_STATUS::FREE_0)
+                continue;
+            icon->m_StatusRequireTurn = std::max(icon->m_StatusRequireTurn - 1, 0);
+            if (icon->m_StatusRequireTurn == 0) icon->ApplyStatus(BTL_ICON_STATUS::NORMAL, true);
+        }
+}
+
+void BattleIconManager::ClearList() {
+    for (IconList& column : m_ColIconLists) column.clear();
+}
+
+}  // namespace zel
