@@ -1,1 +1,111 @@
 #include "battle/ui/dialogs.h"
+
+#include "app/services/sound.h"
+#include "battle/model/hub.h"
+#include "data/defs/names/se_name.h"
+#include "data/player/definitions.h"
+#include "data/player/quest_def.h"
+#include "engine/record/fields.h"
+#include "ui/widgets/buttons.h"
+#include "ui/widgets/counters.h"
+
+namespace zel {
+
+FIELDS(BattleUICommandDialog, _Label_RetireOrEscape, _Label_StageName, OnClickButtonSuspend,
+       OnClickButtonRetireOrEscape, OnClickButtonHelp, OnClickButtonExit)
+FIELDS(BattleUISuspendConfirmDialog, _Root_SuspendObj, _Root_RetireObj, _Root_TowerRetireObj, _Root_EscapeObj,
+       OnClickButtonDecide, OnClickButtonCancel)
+FIELDS(BattleUIContinueConfirmDialog, _Root_Step1, _Root_Step2, _Root_ShortageDialog, _Button_Gem, _Button_Item,
+       _UICapital, _LabelItem, _LabelItemAmount, _SpriteItem, OnClickButtonDecide, OnClickButtonCancel,
+       OnClickButtonGem, OnClickButtonItem, OnClickButtonPlay, OnClickButtonBuyGemDecide, OnClickButtonBuyGemCancel,
+       CloseContinueDialog)
+
+namespace {
+
+void Click(bool& flag, SE_NAME se) {
+    flag = true;
+    Sys::Sound()->PlaySE(se);
+}
+
+}  // namespace
+
+void BattleUICommandDialog::Open(bool is_retire) {
+    _IsClickSuspend = _IsClickRetireOrEscape = _IsClickHelp = _IsClickExit = false;
+    Host().SetActive(true);
+    _Label_RetireOrEscape->text = is_retire ? "リタイア" : "脱出";
+    BattleSetting& setting = Sys::Battle()->Setting();
+    _Label_StageName->text = QuestDef::GetStageName(setting.GetStageData());
+    _Label_StageName->text += setting.m_IsEx2Mode ? "【VERYHARD】" : setting.m_IsExMode ? "【HARD】" : "";
+}
+void BattleUICommandDialog::OnClickButtonSuspend() { Click(_IsClickSuspend, SE_NAME::BATTLE_SELECT_1); }
+void BattleUICommandDialog::OnClickButtonRetireOrEscape() { Click(_IsClickRetireOrEscape, SE_NAME::BATTLE_SELECT_1); }
+void BattleUICommandDialog::OnClickButtonHelp() { Click(_IsClickHelp, SE_NAME::BATTLE_SELECT_1); }
+void BattleUICommandDialog::OnClickButtonExit() { Click(_IsClickExit, SE_NAME::BATTLE_CLOSE_1); }
+
+void BattleUISuspendConfirmDialog::Open(BTL_COMMAND_KIND cmd_kind) {
+    _CmdKind = cmd_kind;
+    _IsClickDecide = _IsClickCancel = false;
+    Host().SetActive(true);
+    const bool tower = Sys::Battle()->Setting().m_IsInfinityTower, retires = cmd_kind == BTL_COMMAND_KIND::RETIRE;
+    _Root_SuspendObj->SetActive(cmd_kind == BTL_COMMAND_KIND::SUSPEND);
+    _Root_RetireObj->SetActive(retires && !tower);
+    _Root_TowerRetireObj->SetActive(retires && tower);
+    _Root_EscapeObj->SetActive(cmd_kind == BTL_COMMAND_KIND::ESCAPE);
+}
+void BattleUISuspendConfirmDialog::Close() {
+    _IsClickDecide = _IsClickCancel = false;
+    Host().SetActive(false);
+}
+void BattleUISuspendConfirmDialog::OnClickButtonDecide() {
+    Click(_IsClickDecide, _CmdKind == BTL_COMMAND_KIND::SUSPEND ? SE_NAME::BATTLE_SAVE : SE_NAME::BATTLE_SELECT_1);
+}
+void BattleUISuspendConfirmDialog::OnClickButtonCancel() { Click(_IsClickCancel, SE_NAME::BATTLE_CANCEL_1); }
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+// Whoever consumes the item and the way back clears those flags.
+void BattleUIContinueConfirmDialog::clearFlags() {
+    _IsClickDecide = _IsClickCancel = _IsClickGem = _IsClickPlay = _IsClickShortageGemDecide =
+        _IsClickShortageGemCancel = false;
+}
+void BattleUIContinueConfirmDialog::Open() {
+    clearFlags();
+    Host().SetActive(true);
+    SetDispMode(BTL_CONTINUE_STEP::YES_OR_NO);
+}
+void BattleUIContinueConfirmDialog::Close() {
+    clearFlags();
+    Host().SetActive(false);
+}
+void BattleUIContinueConfirmDialog::SetDispMode(BTL_CONTINUE_STEP step) {
+    _Root_Step1->SetActive(step == BTL_CONTINUE_STEP::YES_OR_NO);
+    _Root_Step2->SetActive(step == BTL_CONTINUE_STEP::GEM_OR_PLAY);
+    _Root_ShortageDialog->SetActive(step == BTL_CONTINUE_STEP::BUY_GEM_Y_OR_N);
+}
+void BattleUIContinueConfirmDialog::SetGemNum(int num) {
+    _UICapital->SetCapType(REQUIRE_CAP_TYPE::GEM);
+    _UICapital->SetValue(num);
+}
+void BattleUIContinueConfirmDialog::SetItemNum(int item_id, int num, int amount) {
+    NimbrelDef::SetIncentiveSprite(*_SpriteItem, INCENTIVE_KIND::ITEM, item_id);
+    _LabelItem->text = std::to_string(num);
+    _LabelItemAmount->text = fmt::format("{}個所持", amount);
+}
+void BattleUIContinueConfirmDialog::ApplyRestCnt(int rest_gem_cnt, int rest_item_cnt, bool has_item) {
+    _Button_Gem->SetDisable(rest_gem_cnt < 1);
+    _Button_Item->SetDisable(rest_item_cnt < 1 || !has_item);
+}
+void BattleUIContinueConfirmDialog::OnClickButtonDecide() { Click(_IsClickDecide, SE_NAME::BATTLE_SELECT_1); }
+void BattleUIContinueConfirmDialog::OnClickButtonCancel() { Click(_IsClickCancel, SE_NAME::BATTLE_CANCEL_1); }
+void BattleUIContinueConfirmDialog::OnClickButtonGem() { Click(_IsClickGem, SE_NAME::BATTLE_SELECT_GEM); }
+void BattleUIContinueConfirmDialog::OnClickButtonItem() { Click(_IsClickItem, SE_NAME::BATTLE_SELECT_1); }
+void BattleUIContinueConfirmDialog::OnClickButtonPlay() { _IsClickPlay = true; }
+void BattleUIContinueConfirmDialog::OnClickButtonBuyGemDecide() {
+    Click(_IsClickShortageGemDecide, SE_NAME::BATTLE_SELECT_1);
+}
+void BattleUIContinueConfirmDialog::OnClickButtonBuyGemCancel() {
+    Click(_IsClickShortageGemCancel, SE_NAME::BATTLE_CANCEL_1);
+}
+void BattleUIContinueConfirmDialog::CloseContinueDialog() { Click(_IsClickReturn, SE_NAME::BATTLE_CANCEL_1); }
+
+}  // namespace zel

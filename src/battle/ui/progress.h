@@ -60,7 +60,7 @@ class BattleUIDropList : public Component {
     void AddGold(int count, bool is_anim);
 
   private:
-    void add(const Ref<Sprite>& base, const std::string& sprite, bool is_anim);
+    Ref<Sprite> add(const Ref<Sprite>& base, bool is_anim);
     List<Ref<SceneObject>> m_ObjList;  // the oldest first
 };
 

@@ -13,7 +13,9 @@
 namespace zel {
 
 class BattleUIQuestResultDialog;
+class BattleUIWinLose;
 class CmnUIBundleWatcherSetTexture;
+class Slider;
 struct UserGameData;
 
 class BattleUIController : public BattleScreen {
@@ -21,8 +23,8 @@ class BattleUIController : public BattleScreen {
 
     Ref<BattleUIStatus> m_UIStatus;
     Ref<BattleUIBattleProgressBar> m_UIProgressBar;
-    Ref<BattleUIBossStatus> m_UIBossStatus;  // null without a big boss
     Ref<BattleUIDropList> m_UIDropList;
+    Ref<BattleUIBossCountdown> m_UIBossCountdown;
     Ref<ShakeActor> m_CamShakeActor;                                         // shakes all but the dialogs
     Ref<AnimSlidePos> m_AnimSlide_AgentMoveHide, m_AnimSlide_AgentMoveShow;  // when agents are switched
 
@@ -38,22 +40,19 @@ class BattleUIController : public BattleScreen {
     void SetSubFade(bool flag, bool is_fade_only) override;
     void SetHalfSubFade(bool flag);
 
-    // What the player has asked for. ClearFlag forgets it, except where a state waits for the answer.
+    // What the player has asked for. ClearFlag forgets it.
     bool m_IsClick_SwitchAgent = false, m_IsOpenCommandDialog = false, m_IsOpenTypeDialog = false,
          m_IsMissionDialog = false, m_IsOpenStatus_Help = false;
     bool m_IsOpenEnemyStatusDialog = false, m_IsOpenGimmickDialog = false;  // a panel was held down
     void ClearFlag();
 
-    // Dialogs.
+    // Dialogs. The player closes those that explain something; their flags tell when.
     void OpenTypeDialog();  // who is strong against whom
-    void CloseTypeDialog();
+    void OpenMissionDialog();
     void OpenStatusHelpDialog();  // what the icons of the agents mean
-    void CloseStatusHelpDialog();
     void OpenEnemyStatusDialog();
-    void CloseEnemyStatusDialog();
     void OpenGimmckDialog();
-    void CloseGimmckDialog();
-    bool IsOpenedPressInfoDialog() const { return m_Dialog_Info->Host().ActiveSelf(); }
+    bool IsOpenedPressInfoDialog() const { return m_IsOpenEnemyStatusDialog || m_IsOpenGimmickDialog; }
 
     Ref<BattleUICommandDialog> m_CommandDialog;
     void OpenCommandDialog(bool is_retire);  // otherwise it offers to leave as the winner
@@ -65,7 +64,7 @@ class BattleUIController : public BattleScreen {
     void OpenContinueConfirmDialog();
     void CloseContinueConfirmDialog();
     bool m_IsOpenMovieContinueDialog = false;  // the party has risen again, until the player taps
-    void OpenMovieContinue() { showRevival(true); }
+    void OpenMovieContinue();
     void CloseMovieContinue();
     void PauseDialogOpen();
     void PauseDialogClose();
@@ -77,6 +76,7 @@ class BattleUIController : public BattleScreen {
     void CloseAgentSwitchConfDialog() { AgentSwitchDialogObj->SetActive(false); }
 
     // The end.
+    Ref<BattleUIWinLose> m_WinLose;
     Ref<BattleUIQuestResultDialog> m_ResultDialog;
     bool m_IsOpenResultDialog = false;  // until the player has seen all of it
     void OpenResultDialog();
@@ -89,7 +89,6 @@ class BattleUIController : public BattleScreen {
     void OnClickButtonStatusHelp();
     void OnClickButtonSwitchAgent();
     void OnClickButtonAuto();
-    void OnClickExSkill();
     void OnClickSkillIcon(Ref<SceneObject> icon);
     void OnClickBuddyDecide();
     void OnClickBuddyCancel();
@@ -103,8 +102,6 @@ class BattleUIController : public BattleScreen {
 
     // What the board and the trace ask for.
     Ref<BattleMemberView> MemberView(int frame) override;
-    EnemyView* BossView() override;
-    void ApplyBossState() override;
     bool CloseSkillBoard() override;
     bool IsTraceFree() const override;
     void OnLongPressBattleIcon(const Ref<BattleIcon>& icon) override;
@@ -114,26 +111,29 @@ class BattleUIController : public BattleScreen {
     void OnCreate() override { ClearFlag(); }
 
   private:
+    struct Info {
+        std::string title, text;
+    };
     void click(bool& flag);
-    void openInfo(const std::string& title, const std::string& text, Ptr<Atlas> atlas, const std::string& icon);
-    void showRevival(bool flag);
-    void applySound();
+    void open(bool& flag, const Ref<SceneObject>& dialog, std::function<void()> close);
+    void close(bool& flag, const Ref<SceneObject>& dialog);
+    void openInfo(bool& flag, const Info& info, Ptr<Atlas> atlas = {}, const std::string& sprite = {});
+    void showSound();
 
     Ptr<BattleSetting> m_BtlSetting;
-    Ptr<PlayerParam> m_PlParam;
     Ptr<UserGameData> _userGameData;
-    Ref<BattleIcon> _InfoEnemy;               // that was held down
+    Ref<BattleIcon> _InfoEnemy;  // that was held down
+    Info m_PanelInfo;
     std::function<void()> m_CloseDialogFunc;  // what a tap beside the dialog does
 
     Ref<Picture> m_Tex_Bg;
     Ref<CmnUIBundleWatcherSetTexture> BundleWatcher_Bg;
     Ref<Widget> m_Tex_SubFade_Half;
-    Ref<SceneObject> m_Obj_TypeDialog, MovieContinueDialog, m_PauseDialog;
-    Ref<Widget> m_Dialog_Info;
+    Ref<SceneObject> m_Obj_TypeDialog, MovieContinueDialog, m_PauseDialog, m_Dialog_Info;
     Ref<Label> m_Label_InfoTitle, m_Label_Info;
     Ref<Sprite> m_Sprite_Info;
     Ref<SceneObject> _CoverObj_BGM, _CoverObj_SE, _CoverObj_Voice;
-    Ref<class Slider> _Volume_Slider_BGM, _Volume_Slider_SE, _Volume_Slider_Voice;
+    Ref<Slider> _Volume_Slider_BGM, _Volume_Slider_SE, _Volume_Slider_Voice;
 };
 
 }  // namespace zel

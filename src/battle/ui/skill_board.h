@@ -26,8 +26,7 @@ class BattleUISkillIcon : public Component {
     void SetSkill(SKILL_ID id);
     void SetTurns(int rest, int lock, bool able);
     void SetEnhanceCnt(int cnt);
-    void SetUnlock(int lv, SKILL_ID id);  // an empty place that opens at that level
-    void SetDisable(bool flag);
+    void SetUnlock(int lv);  // an empty place that opens at that level
 
   private:
     Ref<Sprite> Sprite_Icon;
@@ -65,7 +64,6 @@ class BattleUISkillBoard : public Component {
     Ref<SceneObject> _Root_BoardObj, _Obj_Lock;
     Ref<Label> _Label_SkillName, _Label_SkillDesc, _Label_SkillRequireTurn, _Label_Invoke, _Label_DisableDesc;
     float _BoardOpenY = 0, _BoardOpenDuration = 0.18f, _BoardCloseY = -200, _BoardCloseDuration = 0.15f;
-    Tween _tweener_Y;
 };
 
 }  // namespace zel

@@ -12,7 +12,6 @@
 namespace zel {
 
 class BattleUISkillBoard;
-class SoundBase;
 class UICommonButton;
 
 // A value against its maximum. What lies above the maximum has a bar of its own.
@@ -113,8 +112,8 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void apply(std::size_t row);
     void setDispStatusIcon(BTL_PL_STATUS_ICON icon, bool disp, int turn, int level = 0);
     void placeIcons();
-    void tint();
 
+    Ptr<BattleSetting> m_BtlSetting;
     int m_TempHP = 0, m_TempDUR = 0, m_TempBarrier = 0;
     Ref<SceneObject> m_Obj_Gauge_Armor, m_Obj_Gauge_ArmorBreak;
     Ref<AnimLocalScale> m_Anim_ArmorBreak;
@@ -123,7 +122,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     Ref<CmnUIFloatCounterLabel> m_CounterLabel_RepairNum;
     Ref<Sprite> m_Sprite_Barrier;
 
-    Ref<Picture> m_Tex_Agent;
+    Ref<Sprite> m_Tex_Agent;
     Ref<Label> m_Label_Name;
     Ref<Sprite> m_Sprite_Type;
     Ref<AnimUISpriteColor> m_AnimUISpriteColor_DyingAgent, m_AnimUISpriteColor_HungryAgent;
@@ -132,13 +131,12 @@ class BattleUIStatusPlayer : public BattleMemberView {
     Ref<Grid> m_Grid_StatusIcon;
     Ref<SceneObject> m_Res_StatusIcon;
     std::map<BTL_PL_STATUS_ICON, Icon> m_StatusIcons;
-    Ref<SceneObject> m_TerrainIcon;
+    Ref<Sprite> m_Sprite_Terrain;
 
     Ref<BattleUISimpleTexture> _AppearTex;
     List<Ref<BattleUISimpleTexture>> m_Apper_Sprite_List;
     Ref<Label> _Label_Comment;
     Ref<AnimSlideOfs> _Anim_Show_Comment;
-    Ref<SoundBase> m_CommentVoice;
 
     Ref<Sprite> m_Sprite_Selected;
     Ref<AnimUIWidgetAlpha> m_Anim_Selected_Alpha;
@@ -154,7 +152,7 @@ class BattleUIStatus : public Component {
     Ref<BattleUISkillBoard> m_SkillBoard;
     Ref<Sprite> m_Sprite_EnergyGauge;
     Ref<SceneObject> m_Root_Buddy, m_Root_Buddy_StatusFrame;  // who waits beside the field
-    Ref<Picture> m_Buddy_Icon;
+    Ref<Sprite> m_Buddy_Icon;
 
     void SetBattleSetting(const Ptr<BattleSetting>& setting);
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param);

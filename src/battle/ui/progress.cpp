@@ -1,0 +1,116 @@
+#include "battle/ui/progress.h"
+
+#include "app/services/sound.h"
+#include "battle/ui/status.h"
+#include "data/defs/battle_def.h"
+#include "engine/object/template.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(BattleUIBattleProgressBar, m_ObjCurrentMark, m_Root_BossCount, m_Root_Floor, m_Root_BossGauge, m_Label_BossCount,
+       m_Label_Floor, m_Sprite_ProgressGauge, m_BossMark, m_Mark_Start_X, m_Mark_End_X, m_Anim_CurrentMark,
+       m_Anim_CurrentGauge, m_Anim_Alpha_BossBlink)
+FIELDS(BattleUIBossCountdown, _Label_Num, _Anim_On, _Anim_Off, OnClickSkip)
+FIELDS(BattleUIDropList, m_Grid, m_Sprite_DropChestBase, m_Sprite_DropGoldBase)
+
+void BattleUIBattleProgressBar::SetUp(const Ptr<BattleSetting>& setting, const Ref<BattleUIStatus>& status_ui) {
+    m_Setting = setting;
+    m_StatusUI = status_ui;
+    m_StepMax =
+        setting->m_IsBigBossStage ? setting->GetStageData().QuestDiff().Sub_Boss_Count + 1 : setting->m_KeyBravoNum;
+    m_Step = 0, m_Progress = 0;
+    m_Sprite_ProgressGauge->fill = 0;
+    m_ObjCurrentMark->SetPosition({m_Mark_Start_X, 0});
+    m_Root_BossCount->SetActive(!setting->m_IsTower);
+    m_Root_Floor->SetActive(setting->m_IsTower);
+    m_Root_BossGauge->SetActive(false);
+    ApplyParam(true, true);
+}
+
+void BattleUIBattleProgressBar::ApplyParam(bool update, bool init) {
+    const int step = m_Setting->m_KillKeySpEmList.Count();
+    if (update || step > m_Step) {
+        m_Step = step;
+        m_Label_BossCount->text = fmt::format("{}/{}", m_Step, m_StepMax);
+        ApplyFloor();
+    }
+    const bool big = m_Setting->m_IsBigBossStage;
+    const int killed = big ? m_Setting->m_KillBigBossEmNumPerKeySpEm : m_Setting->m_KillEmNumPerKeySpEm;
+    const int needed = std::max(big ? m_Setting->m_ConstKeySpEmIDList.Count() : m_Setting->m_EnemyNum, 1);
+    const float progress =
+        m_Step == m_StepMax ? 1 : static_cast<float>(std::min(killed, needed)) / static_cast<float>(needed);
+    m_BossMark->color = progress >= 1 ? Color{1, 1, 1, 1} : Color{1, 1, 1, 0.45f};
+    if (update || progress != m_Progress) m_Progress = progress, applyProgress(init);
+}
+
+void BattleUIBattleProgressBar::ApplyFloor() {
+    m_Label_Floor->text = m_Setting->m_IsExTower
+                              ? fmt::format("{}/{}F", m_Setting->m_TowerFloor, m_Setting->m_MaxTowerFloor)
+                              : fmt::format("{}F", m_Setting->m_TowerFloor);
+}
+
+void BattleUIBattleProgressBar::applyProgress(bool init) {
+    const float from = m_Sprite_ProgressGauge->fill, to = m_Progress;
+    m_Anim_CurrentGauge->_Filled_Start = from;
+    m_Anim_CurrentGauge->_Filled_End = to;
+    m_Anim_CurrentGauge->StartAnim();
+    m_Anim_CurrentMark->_Pos_Start = m_ObjCurrentMark->Position();
+    m_Anim_CurrentMark->_Pos_End = {m_Mark_Start_X + (m_Mark_End_X - m_Mark_Start_X) * to, 0};
+    m_Anim_CurrentMark->StartAnim();
+    if (init || m_Setting->m_IsBigBossStage) return;
+    // Somebody says something at each quarter.
+    const int reached = std::min(static_cast<int>(to * 4), 3);
+    if (to > from && reached > static_cast<int>(from * 4)) m_StatusUI->ShowComment(reached + 1);
+}
+
+void BattleUIBattleProgressBar::SetDispBossApper(bool flag, bool /*init*/) {
+    m_Root_BossGauge->SetActive(flag);
+    flag ? m_Anim_Alpha_BossBlink->StartAnim() : m_Anim_Alpha_BossBlink->StopAnim();
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void BattleUIBossCountdown::StartPerform(int num) {
+    if (std::exchange(_isActive, true)) return;
+    Host().SetActive(true);
+    _Label_Num->text = std::to_string(num);
+    Sys::Sound()->SetBGMVolume(BGM_CHANNEL::MAIN_CHANNEL, 0.3f);
+    Sys::Sound()->PlaySE(SE_NAME::BOSS_APPEAR_1);
+    _Anim_On->EndCallback = [this] {
+        _Anim_Off->EndCallback = [this] { end(); };
+        _Anim_Off->StartAnim();
+    };
+    _Anim_On->StartAnim();
+}
+void BattleUIBossCountdown::end() {
+    if (!std::exchange(_isActive, false)) return;
+    _Anim_On->StopAnim(), _Anim_Off->StopAnim();
+    Host().SetActive(false);
+    Sys::Sound()->SetBGMVolume(BGM_CHANNEL::MAIN_CHANNEL, 1);
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void BattleUIDropList::AddDrop(int rank, bool is_anim) {
+    add(m_Sprite_DropChestBase, is_anim)->Set(BattleDef::GetDropChestSpriteName(rank));
+}
+void BattleUIDropList::AddGold(int /*count*/, bool is_anim) { add(m_Sprite_DropGoldBase, is_anim); }
+
+Ref<Sprite> BattleUIDropList::add(const Ref<Sprite>& base, bool is_anim) {
+    const Ref<Sprite> entry = Instantiate(base, &m_Grid->Host());
+    entry->Host().SetActive(true);
+    m_ObjList.push_back(&entry->Host());
+    for (int i = 0; i < m_ObjList.Count(); ++i) {
+        const Ref<SceneObject>& each = m_ObjList[static_cast<std::size_t>(i)];
+        const Vec3 place{0, -m_Grid->cellHeight * static_cast<float>(m_ObjList.Count() - 1 - i)};
+        if (is_anim && each != &entry->Host())
+            Tween::Position(each, place, 0.2f).SetEase(Ease::OutQuad);
+        else
+            each->SetPosition(place);
+    }
+    if (const Ref<AnimLocalScale> pop = entry->Get<AnimLocalScale>()) pop->StartAnim();
+    return entry;
+}
+
+}  // namespace zel

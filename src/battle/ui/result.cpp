@@ -1,0 +1,216 @@
+#include "battle/ui/result.h"
+
+#include "app/services/sound.h"
+#include "app/util/objects.h"
+#include "app/util/timer.h"
+#include "battle/ui/screen.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "data/player/agent_info.h"
+#include "data/player/data_store.h"
+#include "data/player/definitions.h"
+#include "engine/object/template.h"
+#include "engine/record/fields.h"
+#include "ui/common/dialog_controller.h"
+#include "ui/common/root.h"
+
+namespace zel {
+
+FIELDS(BattleUIWinLose, _Root_Win, _Root_Lose, _Anims_Win, _Anims_Lose, _DispEndWait)
+FIELDS(BattleUIQuestResultDialog, Label_AreaName, Root_Mission, Root_GetItem, Root_Agent,
+       (Label_Missions, zel::Count{3}), (Sprite_Mission_Clears, zel::Count{3}), Label_CompleteItem, Counter_Gold,
+       Counter_Score, Grid_GetItem, Res_DropItemBase, Label_NoItem, AgentPicUI, Label_Name, Label_Comment, Label_Lv,
+       Label_Get_Exp, Label_DiffExp, Label_Status, Sprite_ExpBar, Obj_LevelUp, OnClickConfirm)
+
+namespace {
+
+constexpr int kGoldItem = 7777;  // gold among what was dropped
+
+std::string CommentOf(AGENT_ID id) {
+    for (const agent_comment_tblRow& row : Params::UICmn()->Agent_Comment_Tbl->param)
+        if (AGENT_ID{row._id} == id) return row._battle_result_comment;
+    return "";
+}
+
+}  // namespace
+
+void BattleUIWinLose::StartPerform(QUEST_RESULT result, bool last_leave) {
+    if (std::exchange(_isActive, true)) return;
+    const bool win = result == QUEST_RESULT::WIN;
+    _lastLeave = last_leave && !win;
+    Host().SetActive(true);
+    _Root_Win->SetActive(win);
+    _Root_Lose->SetActive(!win);
+    for (const Ref<AnimControlBase>& anim : win ? _Anims_Win : _Anims_Lose) anim->StartAnim();
+    if (win) Sys::Sound()->PlaySE(SE_NAME::BATTLE_WIN);
+    Sys::Sound()->StopBGM();
+    if (Sys::DataStore()->IsEnableSettingBGM())
+        Sys::Sound()->PlayBGM(win ? BGM_NAME::BGM_004 : BGM_NAME::BGM_005, true);
+    Later(_DispEndWait, &BattleUIWinLose::end);
+}
+void BattleUIWinLose::end() {
+    _isActive = false;
+    if (!_lastLeave) SetDispOff();
+}
+
+// ---- The pages ------------------------------------------------------------------------------------------------------
+
+void BattleUIQuestResultDialog::Open(const Ptr<BattleSetting>& setting, const Ptr<UserGameData>& userGameData) {
+    m_BtlSetting = setting;
+    m_UserGameData = userGameData;
+    Host().SetActive(true);
+    Label_AreaName->text = QuestDef::GetStageName(setting->GetStageData());
+    Label_AreaName->text += setting->m_IsEx2Mode ? "【VERYHARD】" : setting->m_IsExMode ? "【HARD】" : "";
+    m_AgentSeqNum = m_AgentSeqLast = 0;
+    for (const Ptr<PlayerParam>& member : setting->m_SetPlParams) {
+        if (!member || member->_agent_id == AGENT_ID{} || member->_is_helper || member->_is_sample) break;
+        ++m_AgentSeqLast;
+    }
+    open(Page::Rewards);
+}
+
+void BattleUIQuestResultDialog::open(Page page) {
+    m_Page = page;
+    m_Timer = 0;
+    Root_Mission->SetActive(page == Page::Missions);
+    Root_GetItem->SetActive(page == Page::Items);
+    Root_Agent->SetActive(page == Page::Agent);
+    if (page == Page::Missions) openMissions();
+    if (page == Page::Items) openItems();
+    if (page == Page::Agent) openAgent();
+    if (page == Page::End) NimbrelUtil::GetUIController<BattleUIController>()->CloseResultDialog();
+}
+
+void BattleUIQuestResultDialog::OnClickConfirm() {
+    const bool has_more = m_AgentSeqNum + 1 < m_AgentSeqLast;
+    switch (m_Page) {
+        case Page::Missions:
+            open(Page::Items);
+            break;
+        case Page::Items:
+            if (Counter_Gold->_IsActive) {  // let it be counted first
+                Counter_Gold->SetValue(m_BtlSetting->GetGold(), true);
+                Counter_Score->SetValue(m_BtlSetting->m_Score, true);
+                Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+                return;
+            }
+            open(m_AgentSeqLast > 0 ? Page::Agent : Page::End);
+            break;
+        case Page::Agent:
+            if (m_Timer < 1) {
+                addExp(m_Timer = 1);
+                return;
+            }
+            m_AgentSeqNum += has_more;
+            open(has_more ? Page::Agent : Page::End);
+            break;
+        default:
+            return;
+    }
+    Sys::Sound()->PlaySE(SE_NAME::LAB_001_SELECT_BIG);
+}
+
+void BattleUIQuestResultDialog::OnFrame() {
+    if (m_Page == Page::Agent && m_Timer < 1) {
+        m_Timer = std::min(m_Timer + Clock::Delta(), 1.0f);
+        addExp(m_Timer);
+    }
+    if (m_Page != Page::Rewards || Sys::CmnUI()->CmnDialog()->IsOpen()) return;
+    // What is given once comes first.
+    SysDataStore& store = *Sys::DataStore();
+    for (List<QuestIncentiveData>* const list : {&store.m_BattleRewardList, &store.m_BattleCompleteRewardList}) {
+        if (list->empty()) continue;
+        const QuestIncentiveData reward = (*list)[0];
+        list->erase(list->begin());
+        Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, reward.m_Title,
+                                        NimbrelDef::GetIncentiveText(reward.m_Kind, reward.m_Data, reward.m_Count));
+        Sys::Sound()->PlaySE(SE_NAME::POPUP);
+        return;
+    }
+    open(m_BtlSetting->m_IsChallengeMission && !m_BtlSetting->m_ChallengeMissionComplete ? Page::Missions
+                                                                                         : Page::Items);
+}
+
+void BattleUIQuestResultDialog::openMissions() {
+    const QuestStageData& stage = m_BtlSetting->GetStageData();
+    const bool ex = m_BtlSetting->m_IsExMode, ex2 = m_BtlSetting->m_IsEx2Mode;
+    const auto clears = m_UserGameData->m_QuestUnlockData.GetChallengeClear(stage.m_StageId, ex, ex2);
+    bool complete = true;
+    for (std::size_t i = 0; i < Label_Missions.size(); ++i) {
+        const auto& mission = stage.m_ChallengeMissionList[i];
+        Label_Missions[i]->text = mission ? mission->GetDescription() : "";
+        Sprite_Mission_Clears[i]->SetActive(clears[i]);
+        complete &= clears[i];
+    }
+    const QuestIncentiveData reward = stage.GetMasterClearReward(ex, ex2);
+    Label_CompleteItem->Host().SetActive(complete);
+    Label_CompleteItem->text = reward.m_Kind == INCENTIVE_KIND::GEM
+                                   ? fmt::format("{} {}", reward.m_Count, NimbrelDef::GetIncentiveName(reward))
+                                   : "";
+    Label_CompleteItem->text += "を獲得しました";
+}
+
+void BattleUIQuestResultDialog::openItems() {
+    UniUtil::DestroyImmediateChildObject(Grid_GetItem->Host());
+    int shown = 0;
+    const auto show = [&](const List<ItemIdCount>& items) {
+        for (const ItemIdCount& item : items) {
+            if (item.item_id == kGoldItem) continue;
+            const Ref<Sprite> frame = Instantiate(Res_DropItemBase, &Grid_GetItem->Host());
+            frame->Host().SetActive(true);
+            const Ref<Sprite> picture = frame->Host().Child(0)->Get<Sprite>();
+            NimbrelDef::SetIncentiveSprite(*picture, INCENTIVE_KIND::ITEM, item.item_id);
+            frame->Host().Child(1)->Get<Label>()->text = fmt::format("×{}", item.count);
+            // One after the other.
+            if (const Ref<AnimLocalScale> pop = frame->Get<AnimLocalScale>()) {
+                pop->_EaseDelay = 0.12f * static_cast<float>(shown);
+                pop->StartAnim();
+            }
+            ++shown;
+        }
+    };
+    show(m_BtlSetting->m_Reward_Items), show(m_BtlSetting->m_Drop_Items);
+    Grid_GetItem->Reposition();
+    Label_NoItem->Host().SetActive(shown == 0);
+    Counter_Gold->StartCount(0, m_BtlSetting->GetGold());
+    Counter_Score->StartCount(0, m_BtlSetting->m_Score);
+    if (m_BtlSetting->GetGold() > 0) Sys::Sound()->PlaySE(SE_NAME::BATTLE_RESULT_GOLD);
+}
+
+void BattleUIQuestResultDialog::openAgent() {
+    const auto at = static_cast<std::size_t>(m_AgentSeqNum);
+    const AGENT_ID id = m_BtlSetting->m_SetPlParams[at]->_agent_id;
+    AgentPicUI->Set(fmt::format("agent_img_{:02}", static_cast<int>(id)));
+    Label_Name->text = AgentDef::GetName(id);
+    Label_Comment->text = CommentOf(id);
+    Label_Get_Exp->text = fmt::format("EXP +{}", m_BtlSetting->m_Exp);
+    m_DispLevel = m_BtlSetting->m_PlStartedParams[at]->_agent_lv;
+    Obj_LevelUp->SetActive(false);
+    addExp(0);
+}
+
+// A share of what was learnt, from 0 to 1.
+void BattleUIQuestResultDialog::addExp(float share) {
+    const auto at = static_cast<std::size_t>(m_AgentSeqNum);
+    const AgentUnlockParam& agent =
+        *m_UserGameData->m_AgentUnlockData.GetParam(m_BtlSetting->m_SetPlParams[at]->_agent_id);
+    const int before = m_BtlSetting->m_PlStartedParams[at]->_agent_exp;
+    const int exp = before + static_cast<int>(static_cast<float>(agent._exp - before) * share);
+    const int grow = AgentDef::GetAgent(agent._agent_id)._exp_grow;
+    const int lv = share >= 1 ? agent._lv : AgentDef::GetLevelFromExp(grow, agent._grow, exp);
+    const int from = AgentDef::GetNextLevelExp(grow, lv), to = AgentDef::GetNextLevelExp(grow, lv + 1);
+    const bool top = lv >= agent.GetMaxLevel();
+    Sprite_ExpBar->fill = top || to <= from ? 1 : static_cast<float>(exp - from) / static_cast<float>(to - from);
+    Label_DiffExp->text = top ? "MAX" : fmt::format("次のLvまで {}", std::max(to - exp, 0));
+    Label_Lv->text = fmt::format("Lv {}", lv);
+    const AgentBaseParam status = AgentDef::GetOwnLevelStatus(agent._agent_id, lv, agent._aptitude);
+    Label_Status->text = fmt::format("HP {}   攻撃 {}   装甲 {}", status._hp + agent._add_hp,
+                                     status._attack + agent._add_attack, status._durability + agent._add_durability);
+    if (lv > m_DispLevel) {
+        m_DispLevel = lv;
+        Obj_LevelUp->SetActive(true);
+        Sys::Sound()->PlaySE(SE_NAME::BATTLE_LEVELUP);
+    }
+}
+
+}  // namespace zel

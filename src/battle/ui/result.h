@@ -1,0 +1,70 @@
+// The end of a battle.
+#pragma once
+
+#include "battle/records/battle_setting.h"
+#include "engine/widget/layout.h"
+#include "ui/anim/move.h"
+#include "ui/widgets/counters.h"
+
+namespace zel {
+
+class UICommonButton;
+struct UserGameData;
+
+// Says who has won.
+class BattleUIWinLose : public Component {
+    COMPONENT(BattleUIWinLose, Component)
+    void StartPerform(QUEST_RESULT result, bool last_leave);  // `last_leave`: stays until SetDispOff
+    void SetDispOff() { Host().SetActive(false); }
+    bool IsActive() const { return _isActive; }
+
+  private:
+    void end();
+    Ref<SceneObject> _Root_Win, _Root_Lose;
+    List<Ref<AnimControlBase>> _Anims_Win, _Anims_Lose;
+    float _DispEndWait = 3;
+    bool _isActive = false, _lastLeave = false;
+};
+
+// What the battle brought, page by page: the missions of the stage, gold and items, and what each agent has learnt.
+class BattleUIQuestResultDialog : public Component {
+    COMPONENT(BattleUIQuestResultDialog, Component)
+    void Open(const Ptr<BattleSetting>& setting, const Ptr<UserGameData>& userGameData);
+    void OnClickConfirm();  // the next page, or the end of this one's animation
+
+  protected:
+    void OnFrame() override;
+
+  private:
+    enum class Page { Rewards, Missions, Items, Agent, End };
+    void open(Page page);
+    void openMissions();
+    void openItems();
+    void openAgent();
+    void addExp(float share);
+
+    Ptr<BattleSetting> m_BtlSetting;
+    Ptr<UserGameData> m_UserGameData;
+    Page m_Page = Page::End;
+    int m_AgentSeqNum = 0, m_AgentSeqLast = 0;  // agents of one's own come first in a party
+    float m_Timer = 0;
+    Ref<Label> Label_AreaName;
+    Ref<SceneObject> Root_Mission, Root_GetItem, Root_Agent;
+
+    List<Ref<Label>> Label_Missions;
+    List<Ref<SceneObject>> Sprite_Mission_Clears;
+    Ref<Label> Label_CompleteItem;
+
+    Ref<CmnUICounterLabel> Counter_Gold, Counter_Score;
+    Ref<Grid> Grid_GetItem;
+    Ref<Sprite> Res_DropItemBase;
+    Ref<Label> Label_NoItem;
+
+    Ref<Sprite> AgentPicUI;
+    Ref<Label> Label_Name, Label_Comment, Label_Lv, Label_Get_Exp, Label_DiffExp, Label_Status;
+    Ref<Sprite> Sprite_ExpBar;
+    Ref<SceneObject> Obj_LevelUp;
+    int m_DispLevel = 0;
+};
+
+}  // namespace zel

@@ -1,0 +1,334 @@
+#include "battle/ui/screen.h"
+
+#include <set>
+
+#include "app/services/sound.h"
+#include "battle/model/turn_manager.h"
+#include "battle/trace/checker.h"
+#include "battle/ui/result.h"
+#include "data/defs/battle_def.h"
+#include "data/defs/enemy_def.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "data/player/data_store.h"
+#include "engine/base/text.h"
+#include "engine/object/clock.h"
+#include "engine/record/fields.h"
+#include "engine/widget/values.h"
+#include "ui/widgets/pack_images.h"
+
+namespace zel {
+
+FIELDS(BattleUIController, m_UIStatus, m_UIProgressBar, m_UIDropList, m_UIBossCountdown, m_ComboChecker,
+       m_CamShakeActor, m_AnimSlide_AgentMoveHide, m_AnimSlide_AgentMoveShow, m_CommandDialog, m_SuspendConfirmDialog,
+       m_ContinueConfirmDialog, AgentSwitchDialogObj, m_ResultDialog, m_WinLose, m_Tex_Bg, BundleWatcher_Bg,
+       m_Tex_SubFade_Half, m_Obj_TypeDialog, MovieContinueDialog, m_PauseDialog, m_Dialog_Info, m_Label_InfoTitle,
+       m_Label_Info, m_Sprite_Info, _CoverObj_BGM, _CoverObj_SE, _CoverObj_Voice, _Volume_Slider_BGM, _Volume_Slider_SE,
+       _Volume_Slider_Voice, OnClickButtonMenu, OnClickButtonType, OnClickButtonMission, OnClickButtonStatusHelp,
+       OnClickButtonSwitchAgent, OnClickButtonAuto, OnClickSkillIcon, OnClickBuddyDecide, OnClickBuddyCancel,
+       OnClickCloseDialog, CloseMovieContinue, PauseDialogClose, OnClickBGMOnOff, OnClickSEOnOff, OnClickVoiceOnOff,
+       OnChangeBgmVolume, OnChangeSEVolume, OnChangeVoiceVolume)
+
+namespace {
+
+void Play(SE_NAME se) { Sys::Sound()->PlaySE(se); }
+UserSettingData& Settings() { return *Sys::DataStore()->m_UserSettingData; }
+
+}  // namespace
+
+// ---- Set-up ---------------------------------------------------------------------------------------------------------
+
+void BattleUIController::LoadAndSetBgTex(int bg_no) {
+    LoadAndSetBgTex(fmt::format("bg_battle_{:02}_{}", bg_no / 2 + 1, bg_no % 2 ? "night" : "day"));
+}
+void BattleUIController::LoadAndSetBgTex(const std::string& bg_name) {
+    std::string name = Lower(bg_name);
+    if (const std::size_t at = name.find("bg_battle"); at != std::string::npos) name.replace(at, 9, "background");
+    if (const Ptr<Texture> ours = Texture::Find("Battle/" + name)) {
+        m_Tex_Bg->texture = ours;
+        return;
+    }
+    BundleWatcher_Bg->SetTexture("battle", name);
+    BundleWatcher_Bg->SetEnabled(true);
+}
+
+void BattleUIController::SetUp(const Ptr<BattleSetting>& btl_setting) {
+    m_BtlSetting = btl_setting;
+    m_UIStatus->SetBattleSetting(btl_setting);
+    m_UIProgressBar->SetUp(btl_setting, m_UIStatus);
+    m_ComboChecker->SetUp();
+    m_UIStatus->SetEnabledSkillCollider(false);
+    m_UIStatus->SetDispModeAutoBtn(btl_setting->m_SetAutoModeSwitch);
+}
+void BattleUIController::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
+    m_UIStatus->SetPlayerParam(pl_param);
+    m_ComboChecker->SetPlayerParam(pl_param);
+}
+
+void BattleUIController::SetSubFade(bool flag, bool is_fade_only) {
+    UIController::SetSubFade(flag, is_fade_only);
+    m_ComboChecker->SetState(flag ? TraceComboChecker::STATE::IDLE : TraceComboChecker::STATE::FREE);
+}
+void BattleUIController::SetHalfSubFade(bool flag) {
+    m_Tex_SubFade_Half->Host().SetActive(flag);
+    SetEventMask(flag);
+    m_ComboChecker->SetState(flag ? TraceComboChecker::STATE::IDLE : TraceComboChecker::STATE::FREE);
+}
+
+// ---- What the player asks for ---------------------------------------------------------------------------------------
+
+void BattleUIController::ClearFlag() {
+    m_IsClick_SwitchAgent = m_IsOpenCommandDialog = m_IsOpenTypeDialog = m_IsMissionDialog = m_IsOpenStatus_Help =
+        m_IsOpenEnemyStatusDialog = m_IsOpenGimmickDialog = false;
+}
+void BattleUIController::click(bool& flag) {
+    flag = true;
+    Play(SE_NAME::BATTLE_SELECT_2);
+}
+void BattleUIController::OnClickButtonType() { click(m_IsOpenTypeDialog); }
+void BattleUIController::OnClickButtonMission() { click(m_IsMissionDialog); }
+void BattleUIController::OnClickButtonStatusHelp() { click(m_IsOpenStatus_Help); }
+void BattleUIController::OnClickButtonSwitchAgent() { click(m_IsClick_SwitchAgent); }
+void BattleUIController::OnClickSkillIcon(Ref<SceneObject> icon) {
+    m_UIStatus->m_SkillBoard->OnClickSkillIcon(icon->Get<BattleUISkillIcon>());
+}
+
+void BattleUIController::OnClickButtonAuto() {
+    SysBattle& battle = *Sys::Battle();
+    Settings().ToggleAutoBattleFlag();
+    m_BtlSetting->m_SetAutoModeSwitch = Settings()._BattleAutoMode;
+    m_UIStatus->SetDispModeAutoBtn(m_BtlSetting->m_SetAutoModeSwitch);
+    battle.SetSkillExpect(false, false, 0);
+    m_UIStatus->m_SkillBoard->SetDispSkillExpect();
+    // Skills can be reserved while the others move.
+    if (m_UIStatus->_isAutoModeColliderDisable) m_UIStatus->SetEnabledSkillCollider(battle.GetAutoBattleFlag());
+    Play(SE_NAME::BATTLE_SELECT_2);
+}
+
+// ---- Dialogs --------------------------------------------------------------------------------------------------------
+
+void BattleUIController::open(bool& flag, const Ref<SceneObject>& dialog, std::function<void()> close) {
+    flag = true;
+    dialog->SetActive(true);
+    SetSubFade(true, false);
+    m_CloseDialogFunc = std::move(close);
+}
+void BattleUIController::close(bool& flag, const Ref<SceneObject>& dialog) {
+    flag = false;
+    dialog->SetActive(false);
+    SetSubFade(false, false);
+    m_CloseDialogFunc = nullptr;
+}
+void BattleUIController::OnClickCloseDialog() {
+    if (const std::function<void()> close = m_CloseDialogFunc) close();
+}
+
+void BattleUIController::OpenTypeDialog() {
+    open(m_IsOpenTypeDialog, m_Obj_TypeDialog, [this] {
+        close(m_IsOpenTypeDialog, m_Obj_TypeDialog);
+        Play(SE_NAME::BATTLE_CLOSE_1);
+    });
+}
+
+void BattleUIController::openInfo(bool& flag, const Info& info, Ptr<Atlas> atlas, const std::string& sprite) {
+    open(flag, m_Dialog_Info, [this, &flag] {
+        close(flag, m_Dialog_Info);
+        Play(SE_NAME::BATTLE_CLOSE_1);
+    });
+    m_Label_InfoTitle->text = info.title;
+    m_Label_Info->text = info.text;
+    m_Sprite_Info->Host().SetActive(!sprite.empty());
+    m_Sprite_Info->Set(std::move(atlas), sprite);
+    Play(SE_NAME::BATTLE_SELECT_3);
+}
+
+void BattleUIController::OpenMissionDialog() {
+    Info info{"ミッション", ""};
+    const auto& missions = m_BtlSetting->GetStageData().m_ChallengeMissionList;
+    for (std::size_t i = 0; i < missions.size(); ++i)
+        if (missions[i]) {
+            const bool done =
+                i < m_BtlSetting->m_ChallengeMissionCurrent.size() && m_BtlSetting->m_ChallengeMissionCurrent[i];
+            info.text += fmt::format("{}  {}\n", done ? "[ffd070]★[-]" : "☆", missions[i]->GetDescription());
+        }
+    openInfo(m_IsMissionDialog, info);
+}
+
+void BattleUIController::OpenStatusHelpDialog() {
+    Info info{"ステータス", ""};
+    std::set<BTL_PL_STATUS_ICON> icons;
+    for (const Ref<BattleUIStatusPlayer>& frame : m_UIStatus->PlStatusFrames())
+        for (const BTL_PL_STATUS_ICON icon : frame->DispStatusIcons()) icons.insert(icon);
+    for (const BTL_PL_STATUS_ICON icon : icons) {
+        const UIPlayerConditionParam& state = Params::UICmn()->PlayerConditionParamTb[static_cast<std::size_t>(icon)];
+        info.text += fmt::format("[{}]{}[-]  {}\n", state._is_useful ? "33d980" : "ff8000", state._name, state._desc);
+    }
+    if (icons.empty()) info.text = "いまは何もありません";
+    openInfo(m_IsOpenStatus_Help, info);
+}
+
+void BattleUIController::OpenEnemyStatusDialog() {
+    const EnemyParam& em = _InfoEnemy->m_Enemy->Param();
+    const UIEnemyParam& look = EnemyDef::GetEnemyParam(em.GetEnemyId());
+    openInfo(m_IsOpenEnemyStatusDialog,
+             {look._name, fmt::format("HP {} / {}\n攻撃まで あと{}ターン\n\n{}", em._hp, em._hp_max,
+                                      std::max(em._rest_atk_turn, 0), look._desc)},
+             _InfoEnemy->Sprite()->atlas, _InfoEnemy->Sprite()->sprite);
+}
+void BattleUIController::OpenGimmckDialog() {
+    openInfo(m_IsOpenGimmickDialog, m_PanelInfo, _InfoEnemy->Sprite()->atlas, _InfoEnemy->Sprite()->sprite);
+}
+
+void BattleUIController::OnLongPressBattleIcon(const Ref<BattleIcon>& icon) {
+    if (IsOpenedPressInfoDialog() || !icon->IsEnemy()) return;
+    _InfoEnemy = icon;
+    click(m_IsOpenEnemyStatusDialog);
+}
+
+// What lies on a panel or under it, and what is special about the panel itself.
+void BattleUIController::OnLongPressGimmickPanel(const Ref<BattleIcon>& icon) {
+    if (IsOpenedPressInfoDialog() || icon->IsEnemy()) return;
+    const UICmnParam& texts = *Params::UICmn();
+    const auto row = [](const auto& table, auto value) -> const auto& {
+        return table[static_cast<std::size_t>(value)];
+    };
+    if (icon->IsTrapStatus()) {
+        const UIIconStatusParam& status = row(texts.IconStatusParamTbl, icon->m_Status);
+        m_PanelInfo = {status._name, status._desc};
+    } else if (icon->IsMapObject()) {
+        const UIMapStatusParam& status = row(texts.MapStatusParamTbl, icon->MapStatus());
+        m_PanelInfo = {status._name, status._desc};
+    } else if (icon->m_Effect != BTL_ICON_EFFECT{} || icon->IsTypeAttack()) {
+        m_PanelInfo = {BattleDef::GetIconName(icon->m_Kind, icon->m_Effect, icon->m_GunType),
+                       icon->IsTypeAttack() ? row(texts.OriginalShellPanelParamTbl, icon->m_GunType)._desc
+                                            : row(texts.OriginalPanelParamTbl, icon->m_Effect)._desc};
+    } else {
+        return;
+    }
+    _InfoEnemy = icon;
+    m_IsOpenGimmickDialog = true;
+}
+
+// ---- The menu -------------------------------------------------------------------------------------------------------
+
+void BattleUIController::OnClickButtonMenu() {
+    click(m_IsOpenCommandDialog);
+    showSound();
+}
+void BattleUIController::OpenCommandDialog(bool is_retire) {
+    open(m_IsOpenCommandDialog, &m_CommandDialog->Host(), [this] { m_CommandDialog->OnClickButtonExit(); });
+    m_CommandDialog->Open(is_retire);
+}
+void BattleUIController::CloseCommandDialog() {
+    close(m_IsOpenCommandDialog, &m_CommandDialog->Host());
+    Sys::DataStore()->SaveUserSettingData();
+}
+
+void BattleUIController::showSound() {
+    const UserSettingData& settings = Settings();
+    _CoverObj_BGM->SetActive(!settings._isBGM);
+    _CoverObj_SE->SetActive(!settings._isSE);
+    _CoverObj_Voice->SetActive(!settings._isVoice);
+    _Volume_Slider_BGM->value = settings._BgmVolume;
+    _Volume_Slider_SE->value = settings._SeVolume;
+    _Volume_Slider_Voice->value = settings._VoiceVolume;
+}
+void BattleUIController::OnClickBGMOnOff() {
+    Settings()._isBGM = !Settings()._isBGM;
+    showSound();
+    Sys::Sound()->StopBGM();
+    if (Settings()._isBGM) {
+        Sys::Sound()->SetBGMVolume(BGM_CHANNEL::MAIN_CHANNEL, 1);
+        Sys::Sound()->PlayBGM(Sys::Battle()->CurrentBattleBgm(), true);
+    }
+    Play(SE_NAME::LAB_002_SELECT_SMALL);
+}
+void BattleUIController::OnClickSEOnOff() {
+    Settings()._isSE = !Settings()._isSE;
+    showSound();
+    Sys::Sound()->PlayClipSE(SE_NAME::LAB_002_SELECT_SMALL);
+}
+void BattleUIController::OnClickVoiceOnOff() {
+    Settings()._isVoice = !Settings()._isVoice;
+    showSound();
+    Sys::Sound()->PlayClipSE(SE_NAME::LAB_002_SELECT_SMALL);
+}
+void BattleUIController::OnChangeBgmVolume(float volume) {
+    Settings()._BgmVolume = volume;
+    Sys::Sound()->SetMasterVolumeBGM(volume);
+}
+void BattleUIController::OnChangeSEVolume(float volume) {
+    Settings()._SeVolume = volume;
+    Sys::Sound()->SetMasterVolumeSE(volume);
+}
+void BattleUIController::OnChangeVoiceVolume(float volume) {
+    Settings()._VoiceVolume = volume;
+    Sys::Sound()->SetMasterVolumeVoice(volume);
+}
+
+void BattleUIController::PauseDialogOpen() {
+    isOpenPause = true;
+    m_PauseDialog->SetActive(true);
+    Play(SE_NAME::BATTLE_SELECT_3);
+}
+void BattleUIController::PauseDialogClose() {
+    if (!std::exchange(isOpenPause, false)) return;
+    m_PauseDialog->SetActive(false);
+    Clock::SetScale(1);
+    m_UIStatus->InitialApplyImmediate(false, true);
+    Play(SE_NAME::BATTLE_CLOSE_1);
+}
+
+// ---- After a defeat, and at the end ---------------------------------------------------------------------------------
+
+void BattleUIController::OpenContinueConfirmDialog() {
+    SetSubFade(true, false);
+    m_ContinueConfirmDialog->Open();
+}
+void BattleUIController::CloseContinueConfirmDialog() {
+    m_ContinueConfirmDialog->Close();
+    SetSubFade(false, false);
+}
+void BattleUIController::OpenMovieContinue() { open(m_IsOpenMovieContinueDialog, MovieContinueDialog, {}); }
+void BattleUIController::CloseMovieContinue() {
+    close(m_IsOpenMovieContinueDialog, MovieContinueDialog);
+    Play(SE_NAME::LAB_005_CLOSE);
+}
+
+void BattleUIController::OpenAgentSwitchConfDialog() {
+    IsClickBuddyDecide = IsClickBuddyCancel = false;
+    AgentSwitchDialogObj->SetActive(true);
+}
+void BattleUIController::OnClickBuddyDecide() {
+    IsClickBuddyDecide = true;
+    Play(SE_NAME::LAB_003_SELECT_MAIN);
+}
+void BattleUIController::OnClickBuddyCancel() {
+    IsClickBuddyCancel = true;
+    Play(SE_NAME::LAB_004_CANCEL);
+}
+
+void BattleUIController::OpenResultDialog() {
+    m_IsOpenResultDialog = true;
+    m_ResultDialog->Open(m_BtlSetting, _userGameData);
+}
+void BattleUIController::CloseResultDialog() { close(m_IsOpenResultDialog, &m_ResultDialog->Host()); }
+
+// ---- For the board and the trace ------------------------------------------------------------------------------------
+
+Ref<BattleMemberView> BattleUIController::MemberView(int frame) {
+    const List<Ref<BattleUIStatusPlayer>>& frames = m_UIStatus->PlStatusFrames();
+    const auto i = static_cast<std::size_t>(frame);
+    return i < frames.size() ? frames[i] : m_UIStatus->PlStatusUI();
+}
+bool BattleUIController::CloseSkillBoard() {
+    BattleUISkillBoard& board = *m_UIStatus->m_SkillBoard;
+    if (!board._isOpened) return false;
+    board.StartClose();
+    return true;
+}
+bool BattleUIController::IsTraceFree() const {
+    return m_ComboChecker->m_State == TraceComboChecker::STATE::FREE && m_ComboChecker->m_ComboList.empty();
+}
+
+}  // namespace zel

@@ -1,0 +1,396 @@
+#include "battle/ui/status.h"
+
+#include "app/services/sound.h"
+#include "app/util/random.h"
+#include "battle/model/hub.h"
+#include "battle/ui/skill_board.h"
+#include "data/defs/battle_def.h"
+#include "data/defs/names/status_names.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "data/player/agent_info.h"
+#include "data/player/data_store.h"
+#include "data/player/definitions.h"
+#include "data/player/portraits.h"
+#include "engine/object/template.h"
+#include "engine/record/fields.h"
+#include "net/connection/asset_bundle_manager.h"
+#include "ui/widgets/buttons.h"
+
+namespace zel {
+
+FIELDS(BattleUIGauge, _Bar, _Bar_Over, _Pre, _Pre_Over, _Label)
+FIELDS(BattleUIStatusPlayer, m_EffectScale, m_TransHeal, m_AgentShakeActor, m_HpDmgShakeActor, m_DurDmgShakeActor,
+       m_ArmorShakeActor, m_Gauge_HP, m_Gauge_DUR, m_Obj_Gauge_Armor, m_Obj_Gauge_ArmorBreak, m_Anim_ArmorBreak,
+       m_Label_DURMeter, m_CounterSprite_DURMeter, m_CounterLabel_RepairNum, m_Sprite_Barrier, m_Tex_Agent,
+       m_Label_Name, m_Sprite_Type, m_AnimUISpriteColor_DyingAgent, m_AnimUISpriteColor_HungryAgent, m_Obj_Die,
+       m_HelperIcon, m_Grid_StatusIcon, m_Res_StatusIcon, m_Sprite_Terrain, _AppearTex, _Label_Comment,
+       _Anim_Show_Comment, m_Sprite_Selected, m_Anim_Selected_Alpha, m_Anim_Selected_Scale, m_Label_AtkRate)
+FIELDS(BattleUIStatus, m_SkillBoard, m_Sprite_EnergyGauge, m_Root_Buddy, m_Root_Buddy_StatusFrame, m_Buddy_Icon,
+       m_PlStatusFrames, m_Label_Atk, m_Label_Percent_Energy, m_Label_Hungry, m_Buddy_RestTurn,
+       m_CounterLabel_EnergyNum, m_Gauge_Hungry, m_Buddy_CounterSprite_HP, m_Buddy_CounterSprite_DUR, m_Button_MenuBtn,
+       m_Button_TypeBtn, m_Button_MissionBtn, m_Button_AutoBtn, m_Button_SwitchAgent, m_Label_AutoBtn, m_Buddy_DieText,
+       m_Sprite_CampCat_1, m_Sprite_CampCat_2)
+
+namespace {
+
+float Share(int value, int whole) {
+    return whole > 0 ? static_cast<float>(std::max(value, 0)) / static_cast<float>(whole) : 0;
+}
+std::string Percent(float rate) { return fmt::format("{}%", static_cast<int>(rate * 100 + 0.0001f)); }
+
+// What an agent says at a point of the battle, 1 to 4.
+std::string CommentOf(AGENT_ID id, int level) {
+    for (const agent_comment_tblRow& row : Params::UICmn()->Agent_Comment_Tbl->param)
+        if (AGENT_ID{row._id} == id)
+            return level == 1   ? row._hungry_comment_1
+                   : level == 2 ? row._hungry_comment_2
+                   : level == 3 ? row._hungry_comment_3
+                                : row._hungry_comment_4;
+    return "・・・";
+}
+
+void Run(AnimControlBase& anim, bool flag) {
+    if (flag && !anim.IsActiveAnim()) anim.StartAnim();
+    if (!flag) anim.StopAnim();
+}
+
+}  // namespace
+
+void BattleUIGauge::SetRate(float rate, bool anim) {
+    const auto show = [anim](CmnUICounterSprite& bar, float to) {
+        anim ? bar.StartToValue(to) : bar.SetValue(to, true, true);
+    };
+    show(*_Bar, std::min(rate, 1.0f));
+    show(*_Bar_Over, std::max(rate - 1, 0.0f));
+}
+void BattleUIGauge::SetPre(float rate) {
+    _Pre->SetValue(std::min(rate, 1.0f), true, true);
+    _Pre_Over->SetValue(std::max(rate - 1, 0.0f), true, true);
+}
+
+// ---- One agent ------------------------------------------------------------------------------------------------------
+
+void BattleUIStatusPlayer::InitialApplyImmediate(bool isContinue, bool /*isResume*/) {
+    const PlayerParam& pl = *m_PlParam;
+    m_BtlSetting = Sys::Battle()->m_Setting;
+    SetAgentPic(pl._agent_id);
+    m_Label_Name->text = pl._name.empty() ? AgentDef::GetName(pl._agent_id) : pl._name;
+    m_Sprite_Type->Set(AgentDef::GetAgentTypeSpriteName(pl._type));
+    m_HelperIcon->SetActive(pl._is_helper);
+    showHP(pl.GetSumHP(), true, isContinue);
+    showDUR(pl.GetSumDUR(), true, isContinue);
+    SetPre_HP(0), SetPre_DUR(0);
+    // Whoever can have more than everything has it written in another colour.
+    const Color deep{0.56f, 1, 1, 1}, plain{1, 1, 1, 1};
+    m_Gauge_HP->_Label->color = pl._d_hp_max > 0 ? deep : plain;
+    m_Gauge_DUR->_Label->color = pl._d_durability_max > 0 ? deep : plain;
+
+    m_CounterLabel_RepairNum->_Callback_Update = [this] {
+        writeRepair(m_PlParam->GetAddRepairGaugeRate(m_CounterLabel_RepairNum->_DispValue));
+    };
+    Restore_RepairNum();
+    writeRepair(pl.GetCurrentRepairGaugeRate());
+    ApplyArmorBreak();
+    ApplyAbnormalStIcon();
+    SetTempBarrier(pl._happou_barrier, true);
+    SetDispSelected(false, false, false), SetDispAtkRate(false, 1), StopComment();
+}
+
+void BattleUIStatusPlayer::showHP(int hp, bool isUpdateUI, bool anim) {
+    m_TempHP = hp;
+    if (!isUpdateUI) return;
+    m_Gauge_HP->SetRate(Share(hp, m_PlParam->GetHPMax()), anim);
+    writeHP(hp);
+}
+void BattleUIStatusPlayer::showDUR(int dur, bool isUpdateUI, bool anim) {
+    m_TempDUR = dur;
+    if (!isUpdateUI) return;
+    m_Gauge_DUR->SetRate(Share(dur, m_PlParam->_durability_max), anim);
+    writeDUR(dur);
+}
+int BattleUIStatusPlayer::AddTempHP(int add_hp, bool isUpdateUI) {
+    const int before = m_TempHP;
+    SetTempHP(std::min(m_TempHP + add_hp, m_PlParam->GetSumHPMax()), isUpdateUI);
+    return m_TempHP - before;
+}
+int BattleUIStatusPlayer::AddTempDUR(int add_dur, bool isUpdateUI) {
+    const int before = m_TempDUR;
+    SetTempDUR(std::min(m_TempDUR + add_dur, m_PlParam->GetSumDURMax()), isUpdateUI);
+    return m_TempDUR - before;
+}
+void BattleUIStatusPlayer::ApplyHP() {
+    m_Gauge_HP->SetRate(Share(m_PlParam->GetSumHP(), m_PlParam->GetHPMax()), false);
+    writeHP(m_PlParam->GetSumHP());
+}
+void BattleUIStatusPlayer::ApplyDUR() {
+    m_Gauge_DUR->SetRate(Share(m_PlParam->GetSumDUR(), m_PlParam->_durability_max), false);
+    writeDUR(m_PlParam->GetSumDUR());
+}
+void BattleUIStatusPlayer::SetTempBarrier(int dur, bool isUpdateUI) {
+    m_TempBarrier = dur;
+    if (isUpdateUI) writeHP(m_TempHP);
+}
+void BattleUIStatusPlayer::writeHP(int hp) {
+    std::string& text = m_Gauge_HP->_Label->text;
+    text = fmt::format("{} / {}", std::max(hp, 0), m_PlParam->GetSumHPMax());
+    if (m_TempBarrier > 0) text += fmt::format(" ({})", m_TempBarrier);
+    m_Obj_Die->SetActive(m_PlParam->IsDie());
+}
+void BattleUIStatusPlayer::writeDUR(int dur) {
+    m_Gauge_DUR->_Label->text = fmt::format("{} / {}", std::max(dur, 0), m_PlParam->GetSumDURMax());
+}
+
+void BattleUIStatusPlayer::writeRepair(float rate) {
+    m_Label_DURMeter->text = Percent(rate);
+    m_CounterSprite_DURMeter->SetValue(rate, true, true);
+}
+void BattleUIStatusPlayer::AddTempRepairNum(float add_num) {
+    CmnUIFloatCounterLabel& count = *m_CounterLabel_RepairNum;
+    const float room = static_cast<float>(m_PlParam->_next_repair_num) - count._EndValue;
+    count.StartAddCount(std::min(add_num, room));
+}
+void BattleUIStatusPlayer::SetFull_RepairNumAnim() {
+    m_CounterLabel_RepairNum->StartToValue(static_cast<float>(m_PlParam->_next_repair_num));
+}
+
+void BattleUIStatusPlayer::ApplyArmorBreak() {
+    const bool broken = m_PlParam->IsArmorBreak(), was_broken = m_Obj_Gauge_ArmorBreak->ActiveSelf();
+    m_Obj_Gauge_Armor->SetActive(!broken);
+    m_Obj_Gauge_ArmorBreak->SetActive(broken);
+    if (broken && !was_broken) {
+        if (const auto sound = Sys::Sound()->PlaySE(SE_NAME::BREAK_GAUGE_OPEN)) sound->Wait(1);
+        m_Anim_ArmorBreak->StartAnim();
+    }
+    if (!broken && was_broken && m_PlParam->IsSecondBarrier()) ApplyHappouBarrier(true);
+    ApplyHivoltageLevel(), ApplyKajinLevel();
+}
+
+void BattleUIStatusPlayer::ApplyHappouBarrier(bool is_update_dur) {
+    const PlayerParam& pl = *m_PlParam;
+#define BARRIER(Name) (Apply##Name##Icon(), pl.Is##Name())
+    const bool shield = BARRIER(HappouBarrier) | BARRIER(BigShield) | BARRIER(PumpkinShield) | BARRIER(GuardForm);
+    const bool other = BARRIER(KalmiaBarrier) | BARRIER(DesireScoreShield) | BARRIER(RyurinKago) |
+                       BARRIER(Hyobakukekkai) | BARRIER(CoverBigShield) | BARRIER(CatBarrier) | BARRIER(Ikangan) |
+                       BARRIER(ZankyoBarrier) | BARRIER(Reikokukekkai);
+#undef BARRIER
+    m_Sprite_Barrier->Host().SetActive(shield);
+    const float left = Share(pl._happou_barrier, pl._happou_barrier_max);
+    m_Sprite_Barrier->Set(left >= 0.6666f ? "barrier_a" : left >= 0.3333f ? "barrier_b" : "barrier_c");
+    if (is_update_dur) SetTempBarrier(shield || other ? pl._happou_barrier : 0, true);
+}
+
+// The whole figure, drawn when it is first seen.
+void BattleUIStatusPlayer::SetAgentPic(AGENT_ID id) {
+    const std::string name = fmt::format("BattleAgent{}", static_cast<int>(id));
+    Ptr<Atlas> atlas = Atlas::Find(name);
+    if (!atlas) Atlas::Add(atlas = Atlas::Make(name, {{"figure", DrawAgent(AgentDef::GetAgent(id))}}));
+    m_Tex_Agent->Set(atlas, "figure");
+}
+void BattleUIStatusPlayer::SetAgentPosition(float x, float y, float z, bool /*anim*/) {
+    m_Tex_Agent->Host().SetPosition({x, y, z});
+}
+void BattleUIStatusPlayer::SetAgentHungryAnim(bool flag) {
+    Run(*m_AnimUISpriteColor_HungryAgent, flag);
+    if (!flag) m_Tex_Agent->color = {1, 1, 1, 1};
+}
+void BattleUIStatusPlayer::SetAgentDyingAnim(bool flag) {
+    const bool was = m_AnimUISpriteColor_DyingAgent->IsActiveAnim();
+    Run(*m_AnimUISpriteColor_DyingAgent, flag);
+    if (was && !flag) m_Tex_Agent->color = {1, 1, 1, 1};
+}
+
+void BattleUIStatusPlayer::SetDispSelected(bool flag, bool blink_anim, bool scale_anim) {
+    m_Sprite_Selected->Host().SetActive(flag);
+    Run(*m_Anim_Selected_Alpha, flag && blink_anim);
+    Run(*m_Anim_Selected_Scale, flag && scale_anim);
+    if (!blink_anim) m_Sprite_Selected->color.a = 1;
+    if (!scale_anim) m_Sprite_Selected->Host().SetScale(1);
+}
+void BattleUIStatusPlayer::SetDispAtkRate(bool flag, float rate) {
+    m_Label_AtkRate->Host().SetActive(flag);
+    m_Label_AtkRate->text = fmt::format("x{:.2f}", rate);
+    if (m_PlParam) m_Label_AtkRate->color = AgentDef::GetAgentTypeColor(m_PlParam->_type);
+}
+
+// ---- Words ----------------------------------------------------------------------------------------------------------
+
+Ref<BattleUISimpleTexture> BattleUIStatusPlayer::CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE type, int num) {
+    const Ref<BattleUISimpleTexture> words = Instantiate(_AppearTex, &Host());
+    words->Host().SetActive(false);
+    std::string picture = BattleDef::StatusAppearSpriteNameTbl[type];
+    if (num >= 1) picture += fmt::format("_{}", num);
+    if (AssetBundleManager::Contains("bufftext_/" + picture)) {
+        words->_Tex->texture = NimbrelDef::GetBuffTextTexture("BuffText", picture);
+    } else {
+        // The name of the state will do.
+        const std::optional<int> icon = NamesOf(BTL_PL_STATUS_ICON{}).Value(EnumText(type));
+        const List<UIPlayerConditionParam>& states = Params::UICmn()->PlayerConditionParamTb;
+        const bool known = icon && *icon < states.Count();
+        words->_Label->text = known ? states[static_cast<std::size_t>(*icon)]._name : EnumText(type);
+        if (num >= 1) words->_Label->text += fmt::format(" Lv{}", num);
+    }
+    m_Apper_Sprite_List.push_back(words);
+    return words;
+}
+
+void BattleUIStatusPlayer::OnFrame() {
+    List<Ref<BattleUISimpleTexture>>& queue = m_Apper_Sprite_List;
+    if (!queue.empty())
+        if (const Ref<BattleUISimpleTexture>& first = queue[0];
+            !first || (first->IsAction() && (first->IsEnd() || first->ActionTime() > 0.7f)))
+            queue.erase(queue.begin());
+    if (!queue.empty() && queue[0] && !queue[0]->IsAction()) queue[0]->StartAction();
+}
+
+void BattleUIStatusPlayer::ShowComment(int level) {
+    _Label_Comment->text = CommentOf(m_PlParam->_agent_id, level);
+    _Label_Comment->Host().Parent()->SetActive(true);
+    _Anim_Show_Comment->StartAnim();
+    CancelLater(&BattleUIStatusPlayer::StopComment);
+    Later(4, &BattleUIStatusPlayer::StopComment);
+}
+void BattleUIStatusPlayer::StopComment() { _Label_Comment->Host().Parent()->SetActive(false); }
+
+// ---- The bar --------------------------------------------------------------------------------------------------------
+
+void BattleUIStatus::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
+    m_PlParam = pl_param;
+    m_SkillBoard->SetCache(pl_param);
+    m_UsePlStatusFrames.clear();
+    // Everyone in a battle of several at once; otherwise who leads.
+    const BattleSetting& setting = Sys::Battle()->Setting();
+    const List<Ptr<PlayerParam>> members =
+        setting.IsBattleModeTag() ? setting.m_MemberPlParams : List<Ptr<PlayerParam>>{pl_param};
+    for (std::size_t i = 0; i < m_PlStatusFrames.size(); ++i) {
+        m_PlStatusFrames[i]->Host().SetActive(i < members.size());
+        if (i >= members.size()) continue;
+        m_PlStatusFrames[i]->SetPlayerParam(members[i]);
+        m_UsePlStatusFrames.push_back(m_PlStatusFrames[i]);
+    }
+}
+void BattleUIStatus::SetBattleSetting(const Ptr<BattleSetting>& setting) {
+    m_BtlSetting = setting;
+    SetPlayerParam(setting->m_PlParam);
+}
+Ref<BattleUIStatusPlayer> BattleUIStatus::GetPlayerStatusUI(const Ptr<PlayerParam>& pl_param) const {
+    for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames)
+        if (frame->m_PlParam == pl_param) return frame;
+    return PlStatusUI();
+}
+
+void BattleUIStatus::InitialApplyImmediate(bool isContinue, bool isResume) {
+    const BattleSetting& setting = *m_BtlSetting;
+    ApplyAtk();
+    m_CounterLabel_EnergyNum->_Callback_Update = [this] {
+        writeEnergy(m_PlParam->GetAddEngGaugeRate(m_CounterLabel_EnergyNum->_DispValue));
+    };
+    m_CounterLabel_EnergyNum->SetValue(m_PlParam->_energy_num, true);
+    writeEnergy(m_PlParam->GetCurrentEngGaugeRate());
+    Restore_Stomach(true);
+    ApplySkill(false);
+    const auto cat = [](Sprite& sprite, int id) {
+        sprite.Host().SetActive(id > 0);
+        if (id > 0) sprite.Set(fmt::format("cat_camp_{}", id));
+    };
+    cat(*m_Sprite_CampCat_1, setting.m_CampCat1), cat(*m_Sprite_CampCat_2, setting.m_CampCat2);
+    for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames)
+        frame->InitialApplyImmediate(isContinue, isResume);
+    ApplyAbnormalStIcon(false);
+
+    const bool lesson = setting.m_IsTutorial || setting.m_IsTutorialFreePlay;
+    for (const Ref<UICommonButton>& button : {m_Button_MenuBtn, m_Button_TypeBtn, m_Button_MissionBtn})
+        button->SetDisable(lesson);
+    m_Button_MissionBtn->SetActive(!setting.m_IsBigBossStage && setting.m_IsChallengeMission);
+    m_Button_AutoBtn->SetActive(!setting.m_IsBigBossStage && setting.m_IsAvailableAuto &&
+                                (setting.m_ChallengeMissionComplete || setting.m_AutoModeActive));
+    SetDispModeAutoBtn(setting.m_SetAutoModeSwitch);
+
+    const bool top_floor = setting.IsBattleModeTagMTM() && setting.m_TowerFloor == setting.m_MaxTowerFloor;
+    m_Root_Buddy->SetActive((setting.IsValidSupport() || setting.IsBattleModeTagMTM()) && !top_floor);
+    if (m_Root_Buddy->ActiveSelf()) ApplyBuddyStatus(true);
+}
+
+void BattleUIStatus::writeEnergy(float rate) {
+    m_Sprite_EnergyGauge->fill = rate;
+    m_Label_Percent_Energy->text = Percent(rate);
+}
+void BattleUIStatus::AddTempEnergyNum(float add_num) {
+    const float room = static_cast<float>(m_PlParam->_next_energy_num) - m_CounterLabel_EnergyNum->_EndValue;
+    m_CounterLabel_EnergyNum->StartAddCount(std::min(add_num, room));
+}
+void BattleUIStatus::SetFull_EnergyNumAnim() {
+    m_CounterLabel_EnergyNum->StartToValue(static_cast<float>(m_PlParam->_next_energy_num));
+}
+
+void BattleUIStatus::AddTempStomach(float add_stomach, bool isUpdateUI) {
+    m_TempStomach = std::clamp(m_TempStomach + add_stomach, 0.0f, m_PlParam->_stomach_max);
+    if (isUpdateUI) showStomach();
+}
+void BattleUIStatus::Restore_Stomach(bool isUpdateUI) {
+    m_TempStomach = m_PlParam->_stomach;
+    if (isUpdateUI) showStomach();
+}
+void BattleUIStatus::showStomach() {
+    const float rate = m_PlParam->_stomach_max > 0 ? std::max(m_TempStomach, 0.0f) / m_PlParam->_stomach_max : 0;
+    m_Gauge_Hungry->StartToValue(rate);
+    m_Label_Hungry->text = fmt::format("{}%", static_cast<int>(std::ceil(rate * 100)));
+    m_Label_Hungry->color = rate > 0.25f ? Color{1, 1, 1, 1} : Color{1, 0.45f, 0.35f, 1};
+    PlStatusUI()->SetAgentHungryAnim(m_TempStomach <= 0);
+}
+
+void BattleUIStatus::ApplyAtk() { m_Label_Atk->text = std::to_string(m_PlParam->GetSummaryAtk()); }
+void BattleUIStatus::ApplySkill(bool /*anim*/) {
+    m_SkillBoard->ApplySkillIcon();
+    m_SkillBoard->ApplyBoardSkillNameAndDesc();
+}
+void BattleUIStatus::ApplyAbnormalStIcon(bool init) {
+    for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames) frame->ApplyAbnormalStIcon();
+    const EnemyManager& enemies = *Sys::Battle()->m_EnemyManager;
+    SetDispSkillLock(m_PlParam->IsSkillDisable() || (enemies.IsExistBigBoss() && enemies.m_BigBoss->IsFieldSkillLock()),
+                     init);
+}
+void BattleUIStatus::SetDispSkillLock(bool flag, bool /*init*/) { m_SkillBoard->SetDispBoardLock(flag); }
+void BattleUIStatus::SetEnabledSkillCollider(bool flag) { m_SkillBoard->SetEnabledSkillCollider(flag); }
+
+void BattleUIStatus::SetDispModeAutoBtn(int mode_switch) {
+    m_Label_AutoBtn->text = mode_switch < 1 ? "AUTO" : mode_switch == 1 ? "AUTO ▶" : "AUTO ▶▶";
+    m_Button_AutoBtn->Get<Sprite>()->Set(mode_switch < 1 ? "button_gray" : "button");
+    if (mode_switch >= 1) m_SkillBoard->StartClose();
+}
+
+void BattleUIStatus::SetDispRestSwitchAgent(bool flag, int turn) {
+    m_Buddy_RestTurn->Host().SetActive(flag);
+    m_Buddy_RestTurn->text = std::to_string(turn);
+}
+void BattleUIStatus::ApplyBuddyStatus(bool /*anim*/) {
+    const Ptr<PlayerParam> buddy = m_BtlSetting->GetNextBuddyPlParam();
+    if (!buddy) return;
+    m_Buddy_Icon->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(buddy->_agent_id)));
+    const bool dead = buddy->IsDie(), waits = m_BtlSetting->m_RestSwitchAgentTurn != 0;
+    m_Buddy_CounterSprite_HP->SetValue(dead ? 0 : buddy->GetRateHP(), true, true);
+    m_Buddy_CounterSprite_DUR->SetValue(dead ? 0 : buddy->GetRateDUR(), true, true);
+    m_Buddy_DieText->SetActive(dead);
+    m_Button_SwitchAgent->SetDisable(dead || waits || m_BtlSetting->IsBattleModeTagMTM());
+    SetDispRestSwitchAgent(!dead && waits, m_BtlSetting->m_RestSwitchAgentTurn);
+}
+
+void BattleUIStatus::CheckPlDyingAnim() {
+    for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames)
+        frame->SetAgentDyingAnim(frame->m_PlParam->IsPlayerDying());
+}
+void BattleUIStatus::SetAgentDyingAnim(bool flag) {
+    PlStatusUI()->SetAgentDyingAnim(flag);
+    if (const Ref<BattleShow>& show = Sys::Battle()->m_Performer) show->PlayPlDying(flag);
+}
+
+void BattleUIStatus::ShowComment(int level) {
+    List<Ref<BattleUIStatusPlayer>> living;
+    for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames) {
+        frame->StopComment();
+        if (!frame->m_PlParam->IsDie()) living.push_back(frame);
+    }
+    if (!living.empty()) UniUtil::GetRandomList(living, 1)[0]->ShowComment(level);
+}
+
+}  // namespace zel

@@ -1,0 +1,127 @@
+// The icons of the agents' states.
+#include "app/services/sound.h"
+#include "battle/model/hub.h"
+#include "battle/ui/status.h"
+#include "data/defs/battle_def.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "engine/object/template.h"
+
+namespace zel {
+
+namespace {
+
+struct Shown {
+    bool on;
+    int number;  // turns, or a level
+};
+struct IconRow {
+    BTL_PL_STATUS_ICON icon;
+    bool is_level;
+    Shown (*of)(const PlayerParam& pl);
+};
+
+constexpr IconRow kRows[] = {
+#define ROW(ICON, is_level, shown, number) \
+    {BTL_PL_STATUS_ICON::ICON, is_level, [](const PlayerParam& pl) -> Shown { return {shown, number}; }},
+#define STATE_ICON(Name, ICON, counter) ROW(ICON, false, pl.Is##Name(), pl.counter)
+#define STATE_ICON_WHILE(Name, ICON, shown, number) ROW(ICON, false, shown, number)
+#define LEVEL_ICON(Name, ICON, level) ROW(ICON, true, pl.Is##Name(), pl.level)
+#define LEVEL_ICON_WHILE(Name, ICON, shown, level) ROW(ICON, true, shown, level)
+#include "battle/ui/status_icons.inc"
+#undef ROW
+};
+
+enum RowOf : std::size_t {
+#define STATE_ICON(Name, ...) k##Name,
+#define STATE_ICON_WHILE(Name, ...) k##Name,
+#include "battle/ui/status_icons.inc"
+};
+
+}  // namespace
+
+#define STATE_ICON(Name, ...) \
+    void BattleUIStatusPlayer::Apply##Name() { apply(k##Name); }
+#define STATE_ICON_WHILE STATE_ICON
+#include "battle/ui/status_icons.inc"
+
+void BattleUIStatusPlayer::ApplyKokuantenLevel() {
+    ApplyKokuantenALevel(), ApplyKokuantenBLevel(), ApplyKokuantenCLevel(), ApplyKokuantenDLevel();
+}
+void BattleUIStatusPlayer::ApplyCounter() {
+    ApplyCounterSlash(), ApplyCounterGun(), ApplyCounterEva60(), ApplyCounterEva();
+}
+
+void BattleUIStatusPlayer::apply(std::size_t row) {
+    const IconRow& icon = kRows[row];
+    const auto [on, number] = icon.of(*m_PlParam);
+    setDispStatusIcon(icon.icon, on, icon.is_level ? 0 : number, icon.is_level ? number : 0);
+}
+
+void BattleUIStatusPlayer::ApplyAbnormalStIcon() {
+    for (std::size_t row = 0; row < std::size(kRows); ++row) apply(row);
+    ApplyHappouBarrier(false);
+}
+
+bool BattleUIStatusPlayer::IsDispStatusIcon(BTL_PL_STATUS_ICON icon) const { return m_StatusIcons.contains(icon); }
+
+std::vector<BTL_PL_STATUS_ICON> BattleUIStatusPlayer::DispStatusIcons() const {
+    std::vector<BTL_PL_STATUS_ICON> icons;
+    for (const auto& [icon, shown] : m_StatusIcons) icons.push_back(icon);
+    std::ranges::stable_sort(icons, {}, [&](BTL_PL_STATUS_ICON icon) { return m_StatusIcons.at(icon).turn; });
+    return icons;
+}
+
+void BattleUIStatusPlayer::SetDispPlStatus(BTL_PL_STATUS status, bool flag, int turn) {
+    setDispStatusIcon(BattleDef::GetPlStatusToIcon(status), flag, turn);
+    if (flag) Sys::Sound()->PlaySE(SE_NAME::BATTLE_BAD_STATUS);
+}
+
+// Icons fly in from where the agent is hit, and stand in the order in which they came.
+void BattleUIStatusPlayer::setDispStatusIcon(BTL_PL_STATUS_ICON icon, bool disp, int turn, int level) {
+    const auto found = m_StatusIcons.find(icon);
+    if (!disp) {
+        if (found == m_StatusIcons.end()) return;
+        found->second.object->Destroy();
+        found->second.object->SetActive(false);
+        m_StatusIcons.erase(found);
+        return placeIcons();
+    }
+    const UIPlayerConditionParam& look = Params::UICmn()->PlayerConditionParamTb[static_cast<std::size_t>(icon)];
+    const bool comes = found == m_StatusIcons.end();
+    Icon& shown = m_StatusIcons[icon];
+    if (comes) {
+        shown = {Instantiate(m_Res_StatusIcon, &m_Grid_StatusIcon->Host()), m_BtlSetting->m_TurnNum};
+        shown.object->SetActive(true);
+        placeIcons();
+    }
+    const Ref<Sprite> sprite = shown.object->GetBelow<Sprite>(true);
+    const std::string leveled = fmt::format("{}_{}", look._icon_name, level);
+    const Ptr<Atlas> atlas = Atlas::Find(Params::UICmn()->StatusIconAtlas[static_cast<std::size_t>(look._icon_atlas)]);
+    const bool has_level = level > 0 && atlas && atlas->GetSprite(leveled);
+    sprite->Set(atlas, has_level ? leveled : look._icon_name);
+    const Ref<Label> number = shown.object->GetBelow<Label>(true);
+    const int value = has_level ? 0 : std::max(turn, level);
+    number->Host().SetActive(value > 0 && !m_BtlSetting->m_IsHiddenStatusTurn);
+    number->text = std::to_string(value);
+    if (!comes) return;
+    if (const Ref<AnimCurveOfs> fly = shown.object->GetBelow<AnimCurveOfs>(true)) {
+        const Vec3 from = sprite->Host().Parent()->ToLocal(m_TransHeal->WorldPosition());
+        fly->_Ofs_X = from.x, fly->_Ofs_Y = from.y;
+        fly->StartAnim();
+    }
+}
+
+void BattleUIStatusPlayer::placeIcons() {
+    for (const BTL_PL_STATUS_ICON icon : DispStatusIcons()) m_StatusIcons[icon].object->SetAsLastSibling();
+    m_Grid_StatusIcon->Reposition();
+}
+
+void BattleUIStatusPlayer::SetDispTerrainIcon(STAGE_TERRAIN terrain, bool disp) {
+    const UITerrainConditionParam& look = Params::UICmn()->TerrainConditionParamTbl[static_cast<std::size_t>(terrain)];
+    m_Sprite_Terrain->Host().SetActive(disp && terrain != STAGE_TERRAIN::NONE);
+    m_Sprite_Terrain->Set(Atlas::Find(Params::UICmn()->StatusIconAtlas[static_cast<std::size_t>(look._icon_atlas)]),
+                          look._icon_name);
+}
+
+}  // namespace zel
