@@ -38,6 +38,17 @@ Ref<Widget> MakeFrom(std::string_view path, Ref<SceneObject> parent, Vec2 place)
     return mark->Get<Widget>();
 }
 
+// Statuses without a template of their own share a plain one over their cells; they reach to the right and down
+// from the place.
+Ref<Widget> MakePlain(const char* folder, Ref<SceneObject> parent, Vec2 place, Vec2 cell, Vec2 cells) {
+    const Ref<Widget> mark = MakeFrom(folder + std::string("Res"), parent, place);
+    if (!mark) return nullptr;
+    mark->width = static_cast<int>(cell.x * cells.x);
+    mark->height = static_cast<int>(cell.y * cells.y);
+    mark->pivot = {0.5f / cells.x, 1 - 0.5f / cells.y};
+    return mark;
+}
+
 // The first line with a status; there is never more than one mark in each direction.
 BattleMapLineInfo* FirstMarked(std::array<BattleMapLineInfo, kSize>& lines) {
     const auto it = std::find_if(lines.begin(), lines.end(), [](const BattleMapLineInfo& line) {
@@ -110,14 +121,15 @@ void BattleGridMap::ApplyTrapIcon() {
     m_TrapRectList.clear();
     if (m_ParentTrap) NimbrelUtil::DestroyChildObject(*m_ParentTrap);
     const UICmnParam& looks = *Params::UICmn();
+    const Vec2 cell{m_IconWidth, m_IconHeight};
 
     for (auto& row : m_MapInfos)
-        for (BattleMapInfo& cell : row) {
-            cell.m_Sprite_Trap = nullptr;
-            if (cell.m_Status == BTL_MAP_STATUS::NORMAL) continue;
-            cell.m_Sprite_Trap =
-                makeMark(cell, m_ParentTrap, looks.MapStatusParamTbl[static_cast<std::size_t>(cell.m_Status)]);
-            m_TrapIconList.push_back(cell.m_Sprite_Trap);
+        for (BattleMapInfo& at : row) {
+            at.m_Sprite_Trap = nullptr;
+            if (at.m_Status == BTL_MAP_STATUS::NORMAL) continue;
+            at.m_Sprite_Trap =
+                makeMark(at, m_ParentTrap, looks.MapStatusParamTbl[static_cast<std::size_t>(at.m_Status)]);
+            m_TrapIconList.push_back(at.m_Sprite_Trap);
         }
 
     for (auto* lines : {&m_MapRows, &m_MapCols})
@@ -130,10 +142,16 @@ void BattleGridMap::ApplyTrapIcon() {
         const std::string name = TemplateName(RES_TRAP_LINE_PATH, line->m_Status);
         line->m_Widget_Trap = MakeFrom(name + "_" + std::to_string(count), m_ParentTrap, line->m_Pos);
         if (!line->m_Widget_Trap) line->m_Widget_Trap = MakeFrom(name, m_ParentTrap, line->m_Pos);
+        if (!line->m_Widget_Trap)
+            line->m_Widget_Trap = MakePlain(RES_TRAP_LINE_PATH, m_ParentTrap, {m_StartX, line->m_Pos.y}, cell,
+                                            {kSize, static_cast<float>(count)});
         if (line->m_Widget_Trap) m_TrapLineList.push_back(line->m_Widget_Trap);
     }
     if (BattleMapLineInfo* line = FirstMarked(m_MapCols)) {
         line->m_Widget_Trap = MakeFrom(TemplateName(RES_TRAP_LINE_PATH, line->m_Status), m_ParentTrap, line->m_Pos);
+        if (!line->m_Widget_Trap)  // it is turned below
+            line->m_Widget_Trap =
+                MakePlain(RES_TRAP_LINE_PATH, m_ParentTrap, line->m_Pos, {cell.y, cell.x}, {kSize, 1});
         if (line->m_Widget_Trap) {
             line->m_Widget_Trap->Host().SetScale({1, -1, 1});
             line->m_Widget_Trap->Host().SetRotation({0, 0, -90});
@@ -146,6 +164,10 @@ void BattleGridMap::ApplyTrapIcon() {
         if (root->m_RectStatus == BTL_MAP_RECT_STATUS::NORMAL) continue;
         root->m_Widget_RectTrap =
             MakeFrom(TemplateName(RES_TRAP_RECT_PATH, root->m_RectStatus), m_ParentTrap, root->m_Pos);
+        if (!root->m_Widget_RectTrap)
+            root->m_Widget_RectTrap =
+                MakePlain(RES_TRAP_RECT_PATH, m_ParentTrap, root->m_Pos, cell,
+                          {static_cast<float>(root->m_RectChildCol + 1), static_cast<float>(root->m_RectChildRow + 1)});
         if (root->m_Widget_RectTrap) m_TrapRectList.push_back(root->m_Widget_RectTrap);
     }
 }

@@ -177,6 +177,7 @@ const std::vector<Table>& Tables() {
          "",
          {{"_name _desc", Text}, {"_rate _rate_2", Between, 0, 10}}},
         {"Battle/panel_states", Read<Book<UIIconStatusParam>>, "", {{"_name _icon_name _desc", Text}}},
+        {"Battle/cell_states", Read<Book<UIMapStatusParam>>, "", {{"_name _icon_name _desc", Text}}},
         {"Battle/enemy_states", Read<Book<UIEnemyConditionParam>>, "", {{"_name _icon_name", Text}}},
         {"Battle/agent_states", Read<Book<UIPlayerConditionParam>>, "", {{"_name _icon_name _desc", Text}}},
         {"Enemy/Em_*", Read<Nml_Em_tbl>, "#_lv 1", kEnemies},

@@ -145,6 +145,8 @@ struct Codec<List<UISkillParam>> : TableListCodec<UISkillParam> {};
 template <>
 struct Codec<List<UIOriginalPanelParam>> : TableListCodec<UIOriginalPanelParam> {};
 template <>
+struct Codec<List<UIMapStatusParam>> : TableListCodec<UIMapStatusParam> {};
+template <>
 struct Codec<List<UIIconStatusParam>> : TableListCodec<UIIconStatusParam> {};
 template <>
 struct Codec<List<UIEnemyConditionParam>> : TableListCodec<UIEnemyConditionParam> {};

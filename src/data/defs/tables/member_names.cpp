@@ -27,6 +27,7 @@ const EnumNames* MemberNames(std::string_view enumeration) {
                                               &NamesOf(BTL_ICON_EFFECT{}),
                                               &NamesOf(BTL_ICON_KIND{}),
                                               &NamesOf(BTL_ICON_STATUS{}),
+                                              &NamesOf(BTL_MAP_STATUS{}),
                                               &NamesOf(BTL_PL_STATUS_ICON{}),
                                               &NamesOf(CHALLENGE_MISSION_KIND{}),
                                               &NamesOf(ENEMY_CONDITION{}),

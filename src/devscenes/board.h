@@ -1,0 +1,25 @@
+#pragma once
+
+#include "battle/model/board.h"
+#include "devscenes/scenes.h"
+
+namespace zel {
+
+// The board alone: 36 panels to look at, to take off and to lay things on.
+class SceneBoard : public TestScene {
+    COMPONENT(SceneBoard, TestScene)
+    void Init() override;
+    void Move() override;
+    void OnClickDeal();
+    void OnClickFlush();    // a third of the panels goes
+    void OnClickEnemies();  // a dozen more
+    void OnClickStates();   // one of each that a panel can have
+    void OnClickEffects();  // faces that skills give
+
+  private:
+    void putEnemy(const Ref<BattleIcon>& icon);
+    bool m_Falls = false;
+    int m_Effect = 0;
+};
+
+}  // namespace zel
