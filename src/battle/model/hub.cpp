@@ -1,10 +1,13 @@
 #include "battle/model/hub.h"
 
 #include "battle/model/turn_manager.h"
+#include "battle/model/tutorial_checker.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/params/interface.h"
 #include "data/defs/params/perform.h"
+#include "data/defs/skill_id.h"
 #include "data/player/data_store.h"
 #include "engine/object/random.h"
 #include "engine/object/world.h"
@@ -23,6 +26,7 @@ void SysBattle::Initialize() {
     const TypeInfo* rules = TypeInfo::ByName("BattleComputer");
     m_Computer = static_cast<BattleRules*>(Host().Add(rules ? *rules : BattleRules::StaticType()).Get());
     m_Setting = Make<BattleSetting>();
+    m_TutorialChecker = Make<BattleTutorialChecker>();
 }
 
 void SysBattle::SetUpUI() {
@@ -48,6 +52,10 @@ void SysBattle::SetSetting(const BattleSetting& setting) {
     m_Setting->SetMemberParam();
 }
 
+void SysBattle::SetTutorialChecker(const BattleTutorialChecker& checker) {
+    m_TutorialChecker = Make<BattleTutorialChecker>(DeepCopy(checker));
+}
+
 void SysBattle::SetPlayerParam() {
     const Ptr<PlayerParam>& active = m_Setting->m_PlParam;
     m_Computer->SetPlayerParam(active);
@@ -55,6 +63,20 @@ void SysBattle::SetPlayerParam() {
     m_IconManager->SetPlayerParam(active);
     if (m_Performer) m_Performer->SetPlayerParam(active);
     if (m_UIController) m_UIController->SetPlayerParam(active);
+}
+
+// The first battle goes as its teacher says.
+void SysBattle::SetupProgressTutorial() {
+    PlayerParam& leader = *m_Setting->m_PlParam;
+    leader._eva = leader._critical = 0;
+    leader.SubHP(6);
+    leader._energy_num = 30;
+    leader._equip_skills[0] = SkillDef::GetSkillParam(SKILL_ID::LIMIT_BREAK, false);
+    for (EnemyParam& em : m_Computer->m_EnemyParam) {
+        em._atk_turn = 2;
+        em._drop_rate = 0;
+        em._is_appear_random_turn = false;
+    }
 }
 
 void SysBattle::SetRandomSeed(int seed) { Random::Seed(seed); }

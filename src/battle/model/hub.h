@@ -40,7 +40,8 @@ class SysBattle : public Singleton<SysBattle> {
     // Switches that the server may set.
     bool m_LegacyIconFallCheck = true, m_LegacyIconFallExecuteType = true, m_LegacyIconSupplyDefaultStatus = false;
 
-    // Whether the coming battle is taken up again, and from what.
+    // Whether the coming battle is taken up again: from a saved one, from the word that it began, or from a board that
+    // is always the same.
     Ptr<BattleSaveData> m_LoadedBtlSaveData;
     bool m_IsSetUpBySaveData = false, m_IsSetUpByStartOnlyData = false, m_IsSetUpByBtlSaveDataOnly = false,
          m_IsContineBattle = false;
@@ -64,8 +65,22 @@ class SysBattle : public Singleton<SysBattle> {
     void SetSkillExpect(bool skill_expect, bool ex_skill_expect, int frame);
     BGM_NAME CurrentBattleBgm() const;
 
+    // The file that a battle leaves until it is over.
+    void CreateBattleSaveData(bool write_now);
+    void WriteBattleSaveData(const Ptr<BattleSaveData>& save_data);
+    void WriteBattleStartOnlyData();  // a battle begins: who fights, and where
+    bool IsExistBattleSaveData() const;
+    void LoadBattleSaveData();  // the next battle goes on with it
+    void LoadBattleJsonData(const std::string& json);
+    Ptr<BattleSaveData> ReadBattleSaveData() const;               // null when there is none, or it can't be read
+    Ptr<QuestStageData> ReadStageDataFromBattleSaveData() const;  // the same
+    void DeleteBattleSaveData();
+
   protected:
     void Initialize() override;
+
+  private:
+    Ptr<BattleSaveData> m_BtlSaveData;  // not yet written
 };
 
 }  // namespace zel

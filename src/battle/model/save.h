@@ -1,6 +1,7 @@
-// A battle as it is saved, to be taken up again.
+// A battle as it is saved, to be taken up again. SysBattle writes and reads it.
 #pragma once
 
+#include "battle/model/tutorial_checker.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
 
@@ -43,14 +44,22 @@ struct BattleSaveData {
     RECORD(BattleSaveData)
     static constexpr int DATA_VERSION = 2;
     Ptr<BattleSetting> _setting;
-    List<List<MapInfo>> _mapInfos;  // by row, then by column
-    List<MapLineInfo> _mapLineRows, _mapLineCols;
+    List<List<MapInfo>> _mapInfos = List<List<MapInfo>>(6, List<MapInfo>(6));  // by row, then by column
+    List<MapLineInfo> _mapLineRows = List<MapLineInfo>(6), _mapLineCols = List<MapLineInfo>(6);
+    Ptr<BattleTutorialChecker> _tutorial_checker;
     BTL_ICON_KIND _leadKind{}, _leadKindOld{};
     List<int> _iconNums, _iconNumsOld;
     std::optional<List<int>> _trapTurnNum;  // of each trap of the stage
     List<EnemyInfo> _emInfoList;
     Ptr<EnemyParam> _emBigBoss;
     int _version = 0;
+
+    void SetVersion() { _version = DATA_VERSION; }
+    void CheckUpgrade();  // one that an older version of the game has saved
+    bool IsWhole() const;
+
+  private:
+    void DataUpgrade(int ver);
 };
 
 }  // namespace zel

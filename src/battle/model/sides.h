@@ -2,6 +2,7 @@
 // built in a folder of its own, which includes this one and not the other way round.
 #pragma once
 
+#include "battle/records/enemy_param.h"
 #include "battle/records/step_results.h"
 #include "data/defs/difficulty_set.h"
 #include "engine/object/component.h"
@@ -11,7 +12,7 @@ namespace zel {
 
 class Enemy;
 class Pool;
-struct EnemyParam;
+struct QuestStageData;
 
 using IconList = List<Ref<BattleIcon>>;
 using EnemyList = List<Ptr<Enemy>>;
@@ -32,7 +33,10 @@ class BattleRules : public Component {
     bool IsStageSpEnv1() const { return m_StageSpEnvList.Contains(STAGE_SP_ENV::SP_1); }
     bool IsStageSpEnv2() const { return m_StageSpEnvList.Contains(STAGE_SP_ENV::SP_2); }
 
-    virtual const QuestDifficultySet& Stage() const;  // that is fought on
+    List<EnemyParam> m_EnemyParam;  // from which ordinary enemies are made
+
+    virtual const QuestDifficultySet& Stage() const;                   // that is fought on
+    virtual void SetQuestStageData(const Ptr<QuestStageData>& stage);  // of the coming battle
 
     // With what every attack of this battle is multiplied first.
     virtual float BaseAtkCalcMulRate() const { return 1; }
