@@ -116,10 +116,14 @@ struct Finisher {
                     if (!reference->GetObject())
                         reference->SetObject(finisher.Make(host, member.ops->type(), member.name));
                 } else if (member.ops->kind == ValueKind::References && member.count > 0) {
+                    JsonWriter present;
+                    member.ops->write(present, member.In(&component));
+                    if (present.Out() != "[]") continue;
                     std::string names = "[";
                     for (int i = 0; i < member.count; ++i)
                         names += fmt::format("{}\"{}{}\"", i ? "," : "", member.name, i);
-                    JsonReader list(names + "]");
+                    names += "]";
+                    JsonReader list(names);
                     list.m_FindReference = [&](const TypeInfo& wanted, std::string_view name) {
                         return finisher.Make(host, wanted, name);
                     };

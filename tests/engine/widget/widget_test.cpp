@@ -23,6 +23,7 @@ std::string g_Heard;
 class Listener : public Component, public TouchListener {
     COMPONENT(Listener, Component)
     Ref<Label> Label_Title;
+    List<Ref<Sprite>> Stars, Moons;
     void OnClickYes() { g_Heard += "yes "; }
     void OnClick() override { g_Heard += "click "; }
     void OnDoubleClick() override { g_Heard += "double "; }
@@ -30,7 +31,7 @@ class Listener : public Component, public TouchListener {
     void OnDragStart() override { g_Heard += "drag "; }
     void OnDragOut() override { g_Heard += "out "; }
 };
-FIELDS(Listener, Label_Title, OnClickYes)
+FIELDS(Listener, Label_Title, (Stars, Count{2}), (Moons, Count{2}), OnClickYes)
 
 class WidgetTest : public testing::Test {
   protected:
@@ -292,6 +293,24 @@ TEST_F(WidgetTest, AlphaOfParentsAndPanelsCounts) {
     }
 }
 
+TEST_F(WidgetTest, StillPanelsMoveAsAWhole) {
+    ASSERT_TRUE(Screen::Open({.title = "test", .width = 160, .height = 90, .hidden = true}));
+    const Ref<SceneObject> box = SceneObject::New("box");
+    const Ref<Panel> panel = box->Add<Panel>();
+    const Ref<Sprite> icon = Add("icon", {}, 10, 10, 0, box);
+    const auto rebuilt = [] { return View::Draw(), View::Rebuilt(); };
+    panel->widgetsAreStatic = true;
+    rebuilt();
+    icon->Host().SetPosition({5, 0, 0});
+    EXPECT_EQ(rebuilt(), 0);
+    box->SetPosition({1, 0, 0});
+    EXPECT_EQ(rebuilt(), 1);
+    icon->Host().SetPosition({9, 0, 0});
+    panel->widgetsAreStatic = false;
+    EXPECT_EQ(rebuilt(), 1);
+    Screen::Close();
+}
+
 TEST_F(WidgetTest, TypingTextKeepsItsLimitAndTellsOnce) {
     const Ref<InputField> field = Touchable("field", {}, 200)->Host().Add<InputField>();
     field->label = Add<Label>("text", {}, 200, 40);
@@ -331,9 +350,13 @@ TEST_F(WidgetTest, TouchingElsewhereEndsTheTyping) {
 
 TEST_F(WidgetTest, WhatATemplateLeavesOpenIsMade) {
     InstallTemplateFinisher();
-    const Ref<SceneObject> screen = Instantiate(ReadTemplate("Screen", R"({"Listener": {}})"), root);
+    const Ref<SceneObject> screen = Instantiate(
+        ReadTemplate("Screen", R"({"Listener": {"Moons": ["Moon"]}, "children": [{"name": "Moon", "Sprite": {}}]})"),
+        root);
     SetTemplateFinisher(nullptr);
     EXPECT_EQ(screen->Get<Listener>()->Label_Title->text, "Title");
+    EXPECT_EQ(screen->Get<Listener>()->Stars.Count(), 2);
+    EXPECT_EQ(screen->Get<Listener>()->Moons.Count(), 1);
     const Ref<SceneObject> button = screen->FindBelow("OnClickYes");
     ASSERT_TRUE(button);
     const Vec3 at = button->WorldPosition() * (1 / View::kWorldPerUnit);
