@@ -297,6 +297,14 @@ List<int> GetArmsPersonalItems(AGENT_ID agent_id, bool is_series, bool is_no_ser
         }
     return items;
 }
+List<int> GetStandEffectPersonalItems(AGENT_ID agent_id, AGENT_EQUIP_STAND_EFFECT stand_effect_no) {
+    List<int> items;
+    for (const auto& sheet : Params::UICmn()->PersonalMasterTbl->sheets)
+        for (const personal_master_tblRow& row : sheet.list)
+            if (row._id > 0 && row._set_ef == static_cast<int>(stand_effect_no) && IsListed(row, agent_id))
+                items.push_back(row._id);
+    return items;
+}
 
 // ------------------------------------------------------------------------------------------------------ passive skills
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/defs/arms_skill_kind.h"
+#include "data/defs/battle_enums.h"
 #include "data/defs/enums.h"
 #include "data/defs/kinds.h"
 #include "data/defs/params/agent_status.h"
@@ -77,6 +78,8 @@ const personal_master_tblRow* GetAgentMainAccPersonal(AGENT_ID agent_id);
 bool IsArmsMatchAgent(ARMS_KIND kind, int item_id, AGENT_ID agent_id);
 bool IsAccMatchAgent(int item_id, AGENT_ID agent_id);
 List<int> GetArmsPersonalItems(AGENT_ID agent_id, bool is_series, bool is_no_series);
+// What an agent must wear to look different.
+List<int> GetStandEffectPersonalItems(AGENT_ID agent_id, AGENT_EQUIP_STAND_EFFECT stand_effect_no);
 
 ArmsSkillParam GetArmsPassiveSkill(int skill_id);
 // Both skills of a gun, armour or tank at that level.

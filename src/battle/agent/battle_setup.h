@@ -1,0 +1,25 @@
+// From the player's choice to a battle that can begin. `setting` is the hub's own, as agents look into it.
+//
+//   BattleSetting& setting = Sys::Battle()->Setting();
+//   setting.SetAgentId(party);  setting.SetCampCat(…);  setting.ResetHelper();
+//   SetQuestStageData(setting, stage_id);  setting.m_IsExMode = …;
+//   SetUp(setting, false);                                     or, after a saved battle was read,
+//   SetUpContinue(setting)
+#pragma once
+
+#include "battle/records/battle_setting.h"
+#include "net/records/big_boss.h"
+
+namespace zel {
+
+void SetQuestAreaParam(BattleSetting& setting, int area_no);
+void SetQuestAreaParam(BattleSetting& setting, const QuestAreaParam& area);
+// What is left of an earlier battle ends here; the party stays.
+void SetQuestStageData(BattleSetting& setting, int stage_id);
+void SetQuestStageData(BattleSetting& setting, const Ptr<QuestStageData>& stage);
+void SetQuestBigBossContinue(BattleSetting& setting, const EntityBigBossData& data);  // of a raid that goes on
+
+void SetUp(BattleSetting& setting, bool is_rescue);
+void SetUpContinue(BattleSetting& setting);
+
+}  // namespace zel

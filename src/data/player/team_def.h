@@ -1,0 +1,19 @@
+// Levels of players' teams, and what they bring to the agents of all members.
+#pragma once
+
+#include "data/player/arms_def.h"
+#include "net/records/people.h"
+
+namespace zel::TeamDef {
+
+inline constexpr const char *POLICY_TYPE_LABEL[] = {"まったり", "がっつり"}, *APPROVAL_TYPE_LABEL[] = {"手動", "自動"};
+
+int GetNextLevelExp(int lv);  // the sum at which that level begins
+int GetValidMaxLevel();       // that can be reached now
+int GetMaxLevel();
+int GetLevelFromExp(int exp);
+List<ArmsSkillParam> GetLevelPassiveSkill(int lv);      // of that level alone
+List<ArmsSkillParam> GetLevelPassiveSkillList(int lv);  // of all levels up to it
+std::string GetRequestText(const EntityTeam& team);     // may others join, and for how long?
+
+}  // namespace zel::TeamDef
