@@ -1,13 +1,16 @@
-// Base of the performances. An act shows one step that has been computed: it decides nothing, and finishes the refill
-// that a flush needs. One object serves a kind of performance for the whole battle.
+// Base of the performances. An act shows one step that has been computed: it decides nothing, but it fills the board
+// again where the step has taken panels off. One object serves a kind of performance for the whole battle.
+//
+//   Routine BattlePerformAct_PlayerTurnSkipped::Play() {
+//       co_await Wait(Params::Pfm()->PlElectricTurnSkipBeforeWait);
+//       …
+//   }
 #pragma once
 
-#include "app/util/timer.h"
 #include "battle/compute/computer.h"
-#include "battle/model/board.h"
 #include "battle/model/performer.h"
 #include "battle/perform/perform_class.h"
-#include "battle/ui/screen.h"
+#include "engine/object/routine.h"
 
 namespace zel {
 
@@ -15,49 +18,44 @@ class BattlePerformer;
 
 class BattlePerformActBase : public Component {
     COMPONENT(BattlePerformActBase, Component)
+    using PanelList = List<Ref<BattleIconPerformer>>;
 
-    virtual void Prepare() {}  // reads what the computer has left
-    virtual void Execute() {}  // every frame while active
-    void StartAction() { _Rno = 0, _isActive = true; }
-    bool IsActive() const { return _isActive; }
+    BTL_PFM_CLASS _PfmClass{};  // some classes serve several
+
     void SetUpEnv();
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param) { _PlParam = pl_param; }
+    void Prepare();  // keeps what the step has worked on
+    void StartAction();
+    bool IsActive() const { return !_Run.Done(); }
 
   protected:
-    void clear();
+    // Shows the step. When it returns, or fails, the act goes on to Refill.
+    virtual Routine Play() = 0;
 
-    // The steps that most acts end with. Each gives true when it is done.
-    void supplyStep();  // the refill comes, with its enemies and special panels
-    void fallStep();    // flushed panels go
-    void settleStep();  // the panels fall; ends the act when all stand
+    // Takes off what is left of the flushed panels and lets new ones fall. Does nothing when none were flushed.
+    Routine Refill();
+    Routine Wait(float seconds);           // in nominal frames
+    Routine PlayPanels(PanelList panels);  // starts them all, and waits for the last
 
-    // Panels that were replaced, or repaired, show what they are now.
-    void replaceDispIconList(const IconList& list, bool isEmReplace, bool isUpper, EFFECT_NO effect_no);
-    void replaceRepairDispIconList(const IconList& list, EFFECT_NO effect_no);
-    // A panel that a boss steals flies to it.
-    void actBluePanelSpoil(const Ref<BattleIcon>& spoile_icon, bool is_first);
-    // What a skill of the enemies did to agents, on their frames.
-    void enemySkillkDamagePerform(const List<Ptr<BattleIconComputeResult>>& all_compute_results);
-    Ref<class SoundObject> playInvokeSE(SE_NAME se_id);
+    // Panels that have become others show it.
+    void replaceDispIconList(const IconList& list, int effect_no);
+    static constexpr int kReplaceByAgents = 22, kReplaceByEnemies = 44;
 
-    bool timerRuns() { return !NimbrelUtil::CheckSubTime(_timer); }
+    const PlayerParam& AttackerOf(const BattleIconComputeResult& result) const;
+    IconList Targets() const;  // the enemies among what the step has worked on, bosses last, otherwise by chance
 
     Ptr<BattleSetting> _BtlSetting;
-    Ptr<PlayerParam> _PlParam;
-    List<Ptr<PlayerParam>> _MemberPlParams;
+    Ptr<PlayerParam> _PlParam;  // the leading agent
     Ref<BattleIconManager> _IconManager;
     Ref<EnemyManager> _EmManager;
     Ref<BattleComputer> _Computer;
-    Ref<BattleUIController> _BtlUI;
     Ref<BattlePerformer> _Parent;
     BattlePerformParam* _PfParam = nullptr;
+    IconList _reqPerformIconList;
 
-    int _Rno = 0;
-    bool _isActive = false;
-    float _timer = 0;
-    int _perform_panel_num = 0, _perform_end_cnt = 0;
-    Ptr<IconList> _reqPerformIconList, _reqPerformIconList2;
-    List<Ref<BattleIconPerformer>> _actPerformerList, _actPerformerList2;
+  private:
+    Routine run();
+    Routine _Run;
 };
 
 }  // namespace zel

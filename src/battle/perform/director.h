@@ -1,32 +1,37 @@
 // The director: shows what the computer has just decided, one performance at a time, and another beside it when a boss
 // falls.
 //
-//   performer->PrepareActor(BTL_PFM_CLASS::ENEMY_ATTACK);  performer->StartActor();  … until !performer->IsActive()
+//   performer->PrepareActor(BTL_PFM_CLASS::ENEMY_ATTACK);
+//   performer->StartActor();  // … until !performer->IsActive()
 #pragma once
 
 #include "battle/perform/act.h"
+#include "battle/perform/shows.h"
 
 namespace zel {
 
-class BattlePerformer : public BattleShow {
-    COMPONENT(BattlePerformer, BattleShow)
+class BattlePerformer : public BattleShows {
+    COMPONENT(BattlePerformer, BattleShows)
 
     void SetUp() override;
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param) override;
 
     // Makes the act of that kind the current one; StartActor starts it.
     void PrepareActor(BTL_PFM_CLASS pfm_class);
-    void PrepareActorPlTrace();  // of the panels that were traced
-    void PrepareActorPlPursue();
-    void PrepareActorPlSkill();  // of the skill that was just used
+    void PrepareActorPlTrace();   // of the panels that were traced
+    void PrepareActorPlPursue();  // also of pursuits by skills
+    void PrepareActorPlSkill();   // of the skill that was just used
     void PrepareActorBossExt1(ENEMY_ID em_id);
     void PrepareActorBigBossSkill(BIG_BOSS_SKILL_ID skill_id);
     void PrepareActorBigBossSkillSecond(BIG_BOSS_SKILL_ID skill_id);
-    void PrepareSubActorBossWin();  // beside the current one, and at once
     void StartActor() { _currentPerformActor->StartAction(); }
     bool IsActive() const { return _currentPerformActor && _currentPerformActor->IsActive(); }
 
-    // What an agent had before and after a step.
+    // The fall of a boss, beside the current act and at once.
+    void PrepareSubActorBossWin();
+    bool IsSubActive() const { return _subPerformActor && _subPerformActor->IsActive(); }
+
+    // What the leading agent had before and after a step.
     void StokBattleInfo_Before();
     void StokBattleInfo_After();
     void ClearPl();
@@ -34,11 +39,9 @@ class BattlePerformer : public BattleShow {
     bool IsAppearSpBravo() const;
     bool IsHealSkillDisable() const { return _PfParam._IsHealSkillDisable; }
 
-  protected:
-    void OnFrame() override;
-
   private:
     Ref<BattlePerformActBase> GetActor(BTL_PFM_CLASS pfm_class);
+    void prepareNamed(const std::string& member);
 
     Ptr<PlayerParam> _PlParam;
     List<Ref<BattlePerformActBase>> _performActers;  // by BTL_PFM_CLASS, made when first needed

@@ -9,8 +9,7 @@
 namespace zel {
 
 FIELDS(BattlePopUp, (_Anim_Pos, Optional), _Anim_Alpha, (_Anim_Scale, Optional), (_Anim_Order, Optional), _IsAutoKill)
-FIELDS(BattleUIParameterNum, _Root_Nums, (_Sprite_Nums, zel::Count{7}), _Sprite_Hp, _Sprite_Dur, _Obj_Critical,
-       _Obj_Damage, _NumSpacing, _Label_Depth)
+FIELDS(BattleUIParameterNum, _Root_Nums, _Label_Num, _Sprite_Hp, _Sprite_Dur, _Obj_Critical, _Obj_Damage, _Label_Depth)
 FIELDS(BattleUIParameterLabel, _Label, _Word, _Str_Prefix)
 FIELDS(BattleUISimpleLabel, _Label, _Word)
 FIELDS(BattleUISimpleTexture, _Tex, _Label)
@@ -18,7 +17,8 @@ FIELDS(BattleUIGetBread, m_Icon, m_UpY, m_EaseDuration, m_Ease)
 FIELDS(BattleUIGridNavigation, _Tex_Line, _SpriteCursor, _AnimCursor)
 
 void BattlePopUp::play(float delay, Call callback) {
-    _IsAction = true;
+    _IsAction = true, _IsEnd = false;
+    _ActionTime = 0;
     Host().SetActive(true);
     _Anim_Alpha->EndCallback = [this, callback = std::move(callback)] {
         _IsEnd = true;
@@ -36,36 +36,20 @@ void BattlePopUp::OnFrame() {
     if (_IsAction) _ActionTime += Clock::Delta();
 }
 
-void BattleUIParameterNum::StartAction(int val, int color, float delay, Call callback) {
-    static constexpr const char* kPrefixes[] = {"black_", "cure_red_", "cure_green_", "red_",  "yellow_",
-                                                "blue_",  "purple_",   "green_",      "white_"};
-    const std::string prefix = color >= 0 && color < static_cast<int>(std::size(kPrefixes)) ? kPrefixes[color] : "";
-    for (const Ref<Sprite>& icon : {_Sprite_Hp, _Sprite_Dur}) icon->Host().SetActive(false);
+void BattleUIParameterNum::StartAction(int val, BTL_NUM_COLOR color, float delay, Call callback) {
+    static constexpr std::uint32_t kColors[] = {0xffffff, 0xff9aa8, 0x8effa0, 0xff8a68, 0xffe268,
+                                                0x86c8ff, 0xd8a4ff, 0xb4ff7c, 0xfff4b0};
+    _Sprite_Hp->Host().SetActive(false), _Sprite_Dur->Host().SetActive(false);
     SetDispCritical(false), SetDispDamage(false), SetLabelDepth(0);
-
-    const std::string digits = std::to_string(std::max(val, 0));
-    _NumWidth = 0;
-    for (std::size_t i = 0; i < _Sprite_Nums.size(); ++i) {
-        Sprite& digit = *_Sprite_Nums[i];
-        digit.Host().SetActive(i < digits.size());
-        if (i >= digits.size()) continue;
-        if (i > 0) _NumWidth -= _NumSpacing;
-        digit.Host().SetPosition({-_NumWidth, 0});
-        _NumWidth += static_cast<float>(digit.width);
-        digit.Set(prefix + digits[digits.size() - 1 - i]);
-    }
-    _Root_Nums->SetPosition(_BasePos + Vec3{(_NumWidth - static_cast<float>(_Sprite_Nums[0]->width)) / 2, 0});
+    _Root_Nums->SetPosition({});
+    _Label_Num->text = std::to_string(std::max(val, 0));
+    _Label_Num->color = Color::Hex(kColors[static_cast<std::size_t>(color)]);
     play(delay, std::move(callback));
-}
-void BattleUIParameterNum::SetLabelDepth(int diff) {
-    for (const Ref<Sprite>& digit : _Sprite_Nums) digit->depth = _Label_Depth + diff;
 }
 void BattleUIParameterNum::dispIcon(Sprite& icon, bool flag) {
     icon.Host().SetActive(flag);
-    if (!flag) return;
-    const auto width = static_cast<float>(icon.width);
-    _Root_Nums->SetPosition(_Root_Nums->Position() + Vec3{width / 2, 0});
-    icon.Host().SetPosition({static_cast<float>(_Sprite_Nums[0]->width) / 2 - _NumWidth - width / 2, 0});
+    const float left = static_cast<float>(_Label_Num->Width() + icon.width) / 2;
+    icon.Host().SetPosition({-left, 0});
 }
 
 void BattleUIParameterLabel::StartAction(int val, float delay, Call callback) {

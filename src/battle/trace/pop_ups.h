@@ -1,9 +1,10 @@
 // Numbers and words that rise over the board and the agents, and go by themselves. Each is copied from its template.
 //
-//   Instantiate(m_Res_Damage, parent)->StartAction(1250, BattleUIParameterNum::RED);
+//   Instantiate(m_Res_Damage, parent)->StartAction(1250, BTL_NUM_COLOR::RED);
 #pragma once
 
 #include "battle/model/marks.h"
+#include "data/defs/battle_def.h"
 
 namespace zel {
 
@@ -30,33 +31,26 @@ class BattlePopUp : public Component {
     float _ActionTime = 0;
 };
 
-// A number of sprites, centred.
+// A number in the colour of its cause, with a picture before it when it is taken from something other than an enemy.
 class BattleUIParameterNum : public BattlePopUp {
     COMPONENT(BattleUIParameterNum, BattlePopUp)
-    enum COLOR { BLACK, CURE_RED, CURE_GREEN, RED, YELLOW, BLUE, PURPLE, GREEN, WHITE };
     Ref<SceneObject> _Root_Nums;
-    List<Ref<Sprite>> _Sprite_Nums;  // ones first
+    Ref<Label> _Label_Num;
     Ref<Sprite> _Sprite_Hp, _Sprite_Dur;
     Ref<SceneObject> _Obj_Critical, _Obj_Damage;
-    float _NumSpacing = 0;  // by which digits overlap
     int _Label_Depth = 0;
 
-    void StartAction(int val, int color, float delay = 0, Call callback = {});
+    void StartAction(int val, BTL_NUM_COLOR color, float delay = 0, Call callback = {});
     // After that:
     void SetDispCritical(bool flag) { _Obj_Critical->SetActive(flag); }
     void SetDispDamage(bool flag) { _Obj_Damage->SetActive(flag); }
     void SetDispHpIcon(bool flag) { dispIcon(*_Sprite_Hp, flag); }
     void SetDispDurIcon(bool flag) { dispIcon(*_Sprite_Dur, flag); }
-    void SetLabelDepth(int diff);
+    void SetLabelDepth(int diff) { _Label_Num->depth = _Label_Depth + diff; }
     void SetDiffPos(Vec3 diff) { _Root_Nums->SetPosition(_Root_Nums->Position() + diff); }
-
-  protected:
-    void OnCreate() override { _BasePos = _Root_Nums->Position(); }
 
   private:
     void dispIcon(Sprite& icon, bool flag);
-    Vec3 _BasePos;
-    float _NumWidth = 0;
 };
 
 // A number with a word.

@@ -1,0 +1,92 @@
+#include "battle/perform/act.h"
+
+#include "app/util/random.h"
+#include "app/util/timer.h"
+#include "battle/perform/director.h"
+#include "data/defs/params.h"
+#include "data/defs/params/perform.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(BattlePerformActBase)
+
+void BattlePerformActBase::SetUpEnv() {
+    const SysBattle& battle = *Sys::Battle();
+    _BtlSetting = battle.m_Setting;
+    _PlParam = _BtlSetting->m_PlParam;
+    _IconManager = battle.m_IconManager;
+    _EmManager = battle.m_EnemyManager;
+    _Computer = &Computer();
+    _Parent = Get<BattlePerformer>();
+    _PfParam = &_Parent->_PfParam;
+}
+void BattlePerformActBase::Prepare() { _reqPerformIconList = _Computer->m_ReqFlushComboList; }
+
+void BattlePerformActBase::StartAction() {
+    _Run.Stop();
+    _Run = run();
+}
+Routine BattlePerformActBase::run() {
+    const Routine play = Play();
+    co_await play;
+    co_await Refill();
+}
+
+Routine BattlePerformActBase::Refill() {
+    BattleIconManager& board = *_IconManager;
+    if (board.m_FlushFinalList->empty()) co_return;
+    for (const Ref<BattleIcon>& icon : *board.m_FlushFinalList)
+        if (icon->Host().ActiveSelf()) icon->m_IconPerformer->Remove();
+    board.FlushFinal();  // before the others come, who may be made from the same objects
+    board.SupplyFinal();
+    _Computer->CheckAndSetEnemy(board.m_SupplyFinalList, ENEMY_POP_TYPE::NORMAL);
+    _Computer->CheckSupplyIconAffects(board.m_SupplyFinalList);
+    co_await Wait(Params::Pfm()->IconFallWaitTime);
+    do {
+        board.Execute();
+        co_await NextFrame();
+    } while (!board.IsAllStop());
+}
+
+Routine BattlePerformActBase::Wait(float seconds) {
+    while (!NimbrelUtil::CheckSubTime(seconds)) co_await NextFrame();
+}
+
+Routine BattlePerformActBase::PlayPanels(PanelList panels) {
+    for (const Ref<BattleIconPerformer>& panel : panels) panel->StartPerform();
+    for (const Ref<BattleIconPerformer>& panel : panels)
+        while (panel && panel->IsActive) co_await NextFrame();
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void BattlePerformActBase::replaceDispIconList(const IconList& list, int effect_no) {
+    for (const Ref<BattleIcon>& icon : list) {
+        icon->ApplyKind(icon->m_Kind, true);
+        icon->IsEnemy() ? icon->Refresh() : icon->SetDispEmStatus(false);
+        icon->ResetStatus();
+        icon->SetDoping(false, BTL_ICON_DOPING::NORMAL);
+        const PerformCmnParam& pfm = *Params::Pfm();
+        const bool varies = effect_no == kReplaceByAgents || effect_no == kReplaceByEnemies;
+        _Parent->CreateEffect(effect_no, icon->Host(),
+                              varies ? Looks().Range(pfm.EffScale_Replace_Min, pfm.EffScale_Replace_Max) : 1);
+    }
+    _Parent->CheckPlus();
+}
+
+const PlayerParam& BattlePerformActBase::AttackerOf(const BattleIconComputeResult& result) const {
+    return result._TargetPlNum < 0 ? *_PlParam
+                                   : *_BtlSetting->m_MemberPlParams[static_cast<std::size_t>(result._TargetPlNum)];
+}
+
+IconList BattlePerformActBase::Targets() const {
+    IconList targets;
+    for (const Ref<BattleIcon>& icon : _reqPerformIconList)
+        if (icon->IsEnemy() && icon->m_Enemy) targets.push_back(icon);
+    targets = UniUtil::Shuffle(std::move(targets));
+    std::ranges::stable_partition(targets, [](const Ref<BattleIcon>& icon) { return !icon->m_Enemy->IsBoss(); });
+    return targets;
+}
+
+}  // namespace zel

@@ -1,0 +1,97 @@
+// The performance of every step that has none of its own: it shows what the step has left in the records.
+#include "battle/perform/acts/hits.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+class BattlePerformAct_Common : public BattlePerformHitAct {
+    COMPONENT(BattlePerformAct_Common, BattlePerformHitAct)
+
+  protected:
+    Routine Play() override;
+
+  private:
+    bool showAgents();
+    bool showPanels();
+};
+FIELDS(BattlePerformAct_Common)
+
+Routine BattlePerformAct_Common::Play() {
+    // The board first, then who stands on it, then the party.
+    if (showPanels()) co_await Wait(0.35f);
+
+    const auto is_enemy = [](const Ref<BattleIcon>& icon) { return icon->IsEnemy() && icon->m_Enemy; };
+    for (const Ref<BattleIcon>& icon : *_IconManager->m_FlushFinalList)
+        if (is_enemy(icon) && !_reqPerformIconList.Contains(icon)) _reqPerformIconList.push_back(icon);
+    const IconList targets = Targets();
+    PanelList flushed;
+    for (const Ref<BattleIcon>& icon : *_IconManager->m_FlushFinalList) {
+        if (is_enemy(icon)) continue;
+        BattleIconPerformer& panel = *icon->m_IconPerformer;
+        panel.ClearCallbacks();
+        panel._PerformType = BTL_ICON_PERFORM_TYPE::FLUSH_IMMEDIATE;
+        panel._Delay = 0.03f * static_cast<float>(flushed.size());
+        panel.RegistHitCallback([this](const Ref<BattleIcon>& at) { _Parent->flushEffect_Normal(*at); });
+        flushed.push_back(&panel);
+    }
+    const Routine flush = PlayPanels(flushed);
+    if (!targets.empty()) co_await ShowHits(targets, 0.05f);
+    co_await flush;
+
+    _Parent->ShowEmStatus(_PfParam->_EmAffectedStatus);
+    if (showAgents()) co_await Wait(0.5f);
+    _Parent->RestoreFrames();
+    if (!_Parent->_BtlUI) co_return;
+    BattleUIStatus& status = *_Parent->_BtlUI->m_UIStatus;
+    status.Restore_EnergyNum();
+    status.ApplySkill(true);
+}
+
+// Takes the lists: what was shown is not shown again by the next step that leaves them alone.
+bool BattlePerformAct_Common::showPanels() {
+    bool shown = false;
+    for (Ptr<IconList>* list : {&_IconManager->m_ReplacedIconList, &_IconManager->m_TargettedIconList}) {
+        if ((*list)->empty()) continue;
+        replaceDispIconList(**list, kReplaceByAgents);
+        *list = Make<IconList>();
+        shown = true;
+    }
+    if (shown) BattleShows::PlaySE(SE_NAME::SKILL_REPLACE_INVOKE);
+    return shown;
+}
+
+template <class T>
+static void Take(List<T>& into, List<T>& from) {
+    into.insert(into.end(), from.begin(), from.end());
+    from.clear();
+}
+
+bool BattlePerformAct_Common::showAgents() {
+    List<TargetDmg> harm;
+    List<TargetHeal> heals;
+    List<TargetBadStatus> statuses;
+    const auto collect = [&]<class T>(T& field) {
+        if constexpr (std::is_same_v<T, List<TargetDmg>>) Take(harm, field);
+        if constexpr (std::is_same_v<T, List<TargetHeal>>) Take(heals, field);
+        if constexpr (std::is_same_v<T, List<TargetBadStatus>>) Take(statuses, field);
+    };
+    BattlePerformParam& step = *_PfParam;
+#define COLLECT(name) collect(step.name)
+#define RESULT_FIELDS(type, cleared, ...) (ZEL_FOR_EACH(COLLECT, __VA_ARGS__));
+#include "battle/records/perform_param_fields.inc"
+#undef COLLECT
+    for (const Ptr<BattleIconComputeResult>& result : step._PlBigBossComputeResults) {
+        TargetDmg dmg(result->_TargetPlNum);
+        dmg.hp_dmg = result->_PlHpDmg, dmg.dur_dmg = result->_PlDurDmg, dmg.barrier_dmg = result->_PlBarrierDmg;
+        dmg.is_armor_break = result->_IsArmorBreak, dmg.is_barrier_break = result->_IsBarrierBreak;
+        dmg.is_barrier_protect = result->_IsBarrierProtect, dmg.is_death_invalid = result->_IsDeathInvalid;
+        harm.push_back(dmg);
+    }
+    step._PlBigBossComputeResults.clear();
+    _Parent->ShowPlDmg(harm);
+    _Parent->ShowPlHeal(heals);
+    _Parent->ShowPlStatus(statuses);
+    return !(harm.empty() && heals.empty() && statuses.empty());
+}
+
+}  // namespace zel

@@ -1,0 +1,195 @@
+// The enemies strike: one ball after the other flies at the party, then the numbers tell what they did. Lances come
+// after all others.
+#include "battle/perform/director.h"
+#include "battle/records/enemy_traits.h"
+#include "data/defs/enemy_def.h"
+#include "data/defs/params.h"
+#include "data/defs/params/battle.h"
+#include "data/defs/params/perform.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+using enum SE_NAME;
+
+class BattlePerformAct_EnemyAttack : public BattlePerformActBase {
+    COMPONENT(BattlePerformAct_EnemyAttack, BattlePerformActBase)
+
+  protected:
+    Routine Play() override;
+
+  private:
+    struct Blow {
+        Ref<BattleIcon> from;
+        Ptr<BattleIconComputeResult> result;
+        int target = 0, hp = 0, dur = 0;
+        bool pierce = false;
+    };
+    // What the party took altogether; its entries are members.
+    Routine showPhase(EnemyList acts, EnemyList misses, List<TargetDmg> totals, float total_time);
+    std::vector<Blow> blowsOf(const EnemyList& acts, const List<TargetDmg>& totals) const;
+    Routine showBlow(Blow blow, float delay);
+    void land(const Blow& blow);
+    List<TargetDmg> totalsOfParty() const;
+    void note(int target);
+};
+FIELDS(BattlePerformAct_EnemyAttack)
+
+Routine BattlePerformAct_EnemyAttack::Play() {
+    const PerformCmnParam& pfm = *Params::Pfm();
+    BattlePerformParam& step = *_PfParam;
+    const bool tag = _BtlSetting->IsBattleModeTag();
+    for (const Ptr<Enemy>& em : _EmManager->m_EmList)
+        if (em->_Icon) em->_Icon->SetEmTurn(em->IsReadyAttack() ? 0 : em->Param()._rest_atk_turn);
+    EnemyList all = tag ? step._EmAtkActList : step._EmNmlAtkActList;
+    for (const EnemyList* more : {&step._EmPierceAtkActList, &step._EmNmlAtkMissList, &step._EmPierceMissList})
+        all.insert(all.end(), more->begin(), more->end());
+    if (all.empty() && step._EmAtkMissList.empty()) co_return;
+    _Parent->setEmAlphaActive(all);
+    co_await Wait(pfm.EmAtkPerformWait);
+
+    if (tag) {
+        co_await showPhase(step._EmAtkActList, step._EmAtkMissList, totalsOfParty(), pfm.EmNmlAtkTotalTime);
+    } else {
+        TargetDmg normal(0), pierce(0);
+        normal.hp_dmg = step._TotalPlDmgByEmNmlAtk;
+        normal.dur_dmg = step._TotalArmorDmg;
+        normal.barrier_dmg = step._TotalPlBarrierDmgByEmNmlAtk;
+        normal.is_armor_break = step._IsOccuredArmorBreak;
+        pierce.hp_dmg = step._TotalPlDmgByEmPierceAtk;
+        pierce.barrier_dmg = step._TotalPlBarrierDmgByEmPierceAtk;
+        TargetDmg& breaks = pierce.barrier_dmg > 0 ? pierce : normal;
+        breaks.is_barrier_break = step._IsOccuredBarrierBreak;
+        const List<TargetDmg> normals{normal}, pierces{pierce};
+        co_await showPhase(step._EmNmlAtkActList, step._EmNmlAtkMissList, normals, pfm.EmNmlAtkTotalTime);
+        const Ref<BattleUIStatusPlayer> frame = _Parent->Frame(0);
+        if (frame && pierce.hp_dmg > 0) frame->SetTempHPAnim(step._RestPlHP_AfterEmNmlAtk, true);
+        co_await showPhase(step._EmPierceAtkActList, step._EmPierceMissList, pierces, pfm.EmPierceAtkTotalTime);
+    }
+    _Parent->setEmAlphaActive({});
+
+    if (step._IsLastStand) {
+        _Parent->ForFrames([&](BattleUIStatusPlayer& frame) {
+            if (tag && !step._IsLastStandTag.at(static_cast<std::size_t>(frame.Frame()))) return;
+            frame.CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::GUTS);
+        });
+        co_await Wait(0.5f);
+    }
+    if (!step._PlShukiList.empty()) {
+        _Parent->ShowPlHeal(step._PlShukiList);
+        co_await Wait(0.4f);
+    }
+    _Parent->RestoreFrames();
+}
+
+// Of a tag battle, whose blows know what they did.
+List<TargetDmg> BattlePerformAct_EnemyAttack::totalsOfParty() const {
+    List<TargetDmg> totals;
+    for (const Blow& blow : blowsOf(_PfParam->_EmAtkActList, {})) {
+        TargetDmg dmg(blow.target);
+        dmg.hp_dmg = blow.hp, dmg.dur_dmg = blow.dur, dmg.barrier_dmg = blow.result->_PlBarrierDmg;
+        dmg.is_armor_break = blow.result->_IsArmorBreak, dmg.is_barrier_break = blow.result->_IsBarrierBreak;
+        totals.push_back(dmg);
+    }
+    return totals;
+}
+
+std::vector<BattlePerformAct_EnemyAttack::Blow> BattlePerformAct_EnemyAttack::blowsOf(
+    const EnemyList& acts, const List<TargetDmg>& totals) const {
+    std::vector<Blow> blows;
+    const bool tag = _BtlSetting->IsBattleModeTag();
+    const auto count = std::max(acts.Count(), 1);
+    const Ptr<Enemy>* last = nullptr;
+    for (const Ptr<Enemy>& em : acts) {  // one entry for each target, side by side
+        if (!em->_Icon || (last && *last == em)) continue;
+        last = &em;
+        const bool pierce = EnemyDef::IsAtkPierce(em->Param().GetEnemyId());
+        const List<Ptr<BattleIconComputeResult>>& all = em->_Icon->m_AllComputeResults;
+        if (!tag)
+            blows.push_back({em->_Icon, em->_Icon->m_ComputeResult, 0, totals[0].hp_dmg / count,
+                             totals[0].dur_dmg / count, pierce});
+        else
+            for (const Ptr<BattleIconComputeResult>& result :
+                 all.empty() ? List<Ptr<BattleIconComputeResult>>{em->_Icon->m_ComputeResult} : all)
+                blows.push_back({em->_Icon, result, result->_TargetPlNum, result->_PlHpDmg, result->_PlDurDmg, pierce});
+    }
+    return blows;
+}
+
+Routine BattlePerformAct_EnemyAttack::showPhase(EnemyList acts, EnemyList misses, List<TargetDmg> totals,
+                                                float total_time) {
+    const BattleCmnParam& battle = *Params::Battle();
+    if (!misses.empty()) {
+        for (const Ptr<Enemy>& em : misses)
+            if (em->_Icon) _Parent->CreateMissLabel(em->_Icon->Host());
+        BattleShows::PlaySE(EM_ATK_MISS_01);
+        co_await Wait(acts.empty() ? battle.EmNmlAtkAllEvacuateWaitTime : battle.EmNmlAtkPartEvacuateWaitTime);
+    }
+    if (acts.empty()) co_return;
+
+    // However many there are, it takes no longer.
+    const std::vector<Blow> blows = blowsOf(acts, totals);
+    const int slots = std::min(static_cast<int>(blows.size()), std::max(Params::Pfm()->EmNmlAtkClampNum, 1));
+    const float slot = slots > 1 ? total_time / static_cast<float>(slots) : 0;
+    std::vector<Routine> shown;
+    for (std::size_t i = 0; i < blows.size(); ++i) {
+        const float delay = slot * (static_cast<float>(static_cast<int>(i) % slots) + Looks().Range(-0.3f, 0.3f));
+        shown.push_back(showBlow(blows[i], std::max(delay, 0.0f)));
+    }
+    for (const Routine& blow : shown) co_await blow;
+
+    _Parent->ShowPlDmg(totals);
+    for (const TargetDmg& total : totals) note(total.target);
+    if (std::ranges::any_of(totals, [](const TargetDmg& total) { return total.hp_dmg > 0; })) _Parent->ShakeCamera();
+    co_await Wait(0.35f);
+}
+
+Routine BattlePerformAct_EnemyAttack::showBlow(Blow blow, float delay) {
+    co_await Wait(delay);
+    const float flight = Params::Pfm()->EffTime_FireBallsSpoil;
+    const Color color = blow.pierce ? Color{0.8f, 0.6f, 1, 1} : Color{1, 0.62f, 0.3f, 1};
+    _Parent->CreateBall(blow.from->Host(), _Parent->PlaceOf(blow.target), color, flight);
+    co_await Wait(flight);
+    land(blow);
+}
+
+void BattlePerformAct_EnemyAttack::land(const Blow& blow) {
+    const BattleIconComputeResult& result = *blow.result;
+    const Ref<BattleUIStatusPlayer> frame = _Parent->Frame(blow.target);
+    SceneObject& at = _Parent->PlaceOf(blow.target);
+    const float size = frame ? frame->m_EffectScale : 1;
+    const EnemyParam& em = blow.from->m_Enemy->Param();
+    if (const auto own = static_cast<int>(EnemyDef::GetEnemyAttackEffect(em.GetEnemyId()))) {
+        _Parent->CreateEffect(own, at, size);
+        BattleShows::PlayHitSE(EnemyDef::GetEnemyAttackSe(em.GetEnemyId()));
+    }
+    const bool nothing = result._IsEmAtkInvalid || result._IsPlAtkDamageInvalided;
+    const bool guarded = nothing || result._IsArmorProtect || result._IsBarrierProtect;
+    _Parent->hitSE_EmAtkPistolToPlayer(blow.pierce && !guarded);
+    _Parent->CreateEffect(nothing ? 143 : result._IsBarrierProtect ? 422 : blow.dur > 0 ? 53 : 61, at, size, 1.5f);
+    if (nothing) _Parent->CreateCaption(at, BATTLE_CAPTION::NO_DAMAGE);
+    if (frame && !nothing) {
+        if (blow.dur > 0) frame->SubTempDUR(blow.dur, true), frame->m_DurDmgShakeActor->StartShake();
+        if (blow.hp > 0) frame->SubTempHP(blow.hp, true), frame->m_AgentShakeActor->StartShake();
+    }
+    if (result._IsEmReceiveEdgeBreak) {
+        _Parent->CreateEffect(10, blow.from->Host());
+        blow.from->UpdateEmParam();
+    }
+    if (result._RecoverVal_Spoiler > 0 && !blow.from->m_Enemy->IsDie()) {
+        _Parent->CreateEmRecoveryLabel(*blow.from, result._RecoverVal_Spoiler);
+        _Parent->setEffect_EmAtkSpoilRecovery(blow.from);
+        blow.from->UpdateEmParam();
+        BattleShows::PlayHitSE(SKILL_RESTORE_INVOKE);
+    }
+}
+
+// How the member got off so lightly.
+void BattlePerformAct_EnemyAttack::note(int target) {
+    const Ref<BattleUIStatusPlayer> frame = _Parent->Frame(target);
+    if (!frame || !frame->m_PlParam->_perform_result.IsKogaeshi) return;
+    _Parent->CreateCaption(frame->Host(), BATTLE_CAPTION::NO_DAMAGE, "弧返し");
+    frame->CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::TENKAKU_ADD);
+}
+
+}  // namespace zel

@@ -1,0 +1,84 @@
+// Agents who were attacked strike back at once. Each counter has its own look, given by the performance, and in one
+// case by the agent.
+#include "battle/perform/acts/hits.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+using enum SE_NAME;
+
+class BattlePerformAct_EnemyReflectFlush : public BattlePerformHitAct {
+    COMPONENT(BattlePerformAct_EnemyReflectFlush, BattlePerformHitAct)
+
+  protected:
+    Routine Play() override;
+
+  private:
+    // `all`: one effect over the whole board instead of one on each panel. Without an effect they are plain shots.
+    struct Counter {
+        int effect;
+        SE_NAME se;
+        bool all = false;
+        float scale = 1;
+    };
+    Counter counter() const;
+    Counter narukami() const;
+};
+FIELDS(BattlePerformAct_EnemyReflectFlush)
+
+Routine BattlePerformAct_EnemyReflectFlush::Play() {
+    const Counter look = counter();
+    const IconList targets = Targets();
+    if (look.all) _Parent->CreateEffect(look.effect, Sys::Battle()->m_GridMap->Host());
+    if (look.effect) BattleShows::PlaySE(look.se);
+    co_await Wait(look.all ? 0.5f : 0.2f);
+    Look blow;
+    if (look.effect)
+        blow = [this, look](const BattleIcon& icon) {
+            if (!look.all) _Parent->CreateEffect(look.effect, icon.Host(), look.scale);
+        };
+    co_await ShowHits(targets, 0.08f, blow);
+}
+
+BattlePerformAct_EnemyReflectFlush::Counter BattlePerformAct_EnemyReflectFlush::counter() const {
+    using enum BTL_PFM_CLASS;
+    switch (_PfmClass) {
+        case ENEMY_REFLECT_FLUSH_ATTACK:
+            return {0, SE_NAME::MAX_NUM};
+        case ENEMY_REFLECT_FLUSH_GUN:
+            return {200, BATTLE_SPITFIRE, false, 0.3f};
+        case ENEMY_REFLECT_FLUSH_TENCHIGAESHI:
+            return {843, BATTLE_TENCHIGAESHI_COUNTER, true};
+        case ENEMY_REFLECT_FLUSH_DOKUKE:
+        case ENEMY_REFLECT_FLUSH_KYOKUSHIHAKU:
+            return {209, EM_ATK_POISON};
+        case ENEMY_REFLECT_FLUSH_HERMITAGE:
+            return {626, BATTLE_KLUGHEIT};
+        case ENEMY_REFLECT_FLUSH_KOKUYASHA:
+            return {796, BATTLE_ROBELIA_ATTACK};
+        case ENEMY_REFLECT_FLUSH_ROOM:
+            return {187, EM_ATK_ELECTRIC};
+        case ENEMY_REFLECT_FLUSH_YUMESHAZIN:
+            return {631, BATTLE_SENNA_ATTACK_2};
+        case ENEMY_REFLECT_FLUSH_NARUKAMI:
+            return narukami();
+        default:
+            return {150, BATTLE_ISSEN, true};
+    }
+}
+
+BattlePerformAct_EnemyReflectFlush::Counter BattlePerformAct_EnemyReflectFlush::narukami() const {
+    const PlayerParam& pl = *_PlParam;
+    if (pl.IsGokuen()) return {1, EM_ATK_FLAME};
+    if (pl.IsKamaitachi()) return {246, BATTLE_KAMAITACHI_REFLECT};
+    if (pl.IsHakurou()) return {78, EM_ATK_FLAME};
+    if (pl.IsBackShoot()) return {262, BATTLE_BACK_SHOOT_ENEMY};
+    if (pl.IsReturnShot()) return {692, BATTLE_GUAVA_ATTACK};
+    if (pl.IsAllCounter()) return {266, BATTLE_ALL_COUNTER};
+    if (pl.IsComeon()) return {1093, BATTLE_VANDA_ATTACK_A};
+    if (pl.IsGeizanohane() || pl.IsKochoHenei()) return {1274, BATTLE_GEIZANOHANE_ATTACK, true};
+    if (pl.IsSaebaSeiritsu()) return {1373, BATTLE_SEIRITSU_ATTACK};
+    return {187, EM_ATK_ELECTRIC};
+}
+
+}  // namespace zel

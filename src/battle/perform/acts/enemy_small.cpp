@@ -1,0 +1,107 @@
+// What enemies do beside their attacks, and what befalls them by themselves.
+#include "battle/perform/acts/hits.h"
+#include "data/defs/params.h"
+#include "data/defs/params/perform.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+using enum SE_NAME;
+
+class BattlePerformAct_EnemyAutoHeal : public BattlePerformActBase {
+    COMPONENT(BattlePerformAct_EnemyAutoHeal, BattlePerformActBase)
+
+  protected:
+    Routine Play() override {
+        const EnemyList& healing = _PfParam->_EmAutoHealActList;
+        if (healing.empty()) co_return;
+        _IconManager->SetIconListNeutral(false, healing);
+        for (const Ptr<Enemy>& em : healing) {
+            if (em->IsDie() || !em->_Icon) continue;
+            _Parent->CreateEmRecoveryLabel(*em->_Icon, em->_Icon->m_ComputeResult->_RecoverVal_AutoHeal);
+            _Parent->setEffect_EmAtkSpoilRecovery(em->_Icon);
+            em->_Icon->UpdateEmParam();
+        }
+        BattleShows::PlaySE(SKILL_RESTORE_INVOKE);
+        co_await Wait(0.4f);
+        _IconManager->SetAllIconNeutral(true);
+    }
+};
+FIELDS(BattlePerformAct_EnemyAutoHeal)
+
+// Poison, fire and the like, on all at once.
+class BattlePerformAct_EnemyContinuousDmg : public BattlePerformHitAct {
+    COMPONENT(BattlePerformAct_EnemyContinuousDmg, BattlePerformHitAct)
+
+  protected:
+    Routine Play() override {
+        _reqPerformIconList = _Computer->m_TargetByContinuousDmgList;
+        const IconList targets = Targets();
+        const Look look = [this](const BattleIcon& icon) {
+            if (icon.m_ComputeResult->_IsDeathEffect) _Parent->CreateEffect(84, icon.Host(), 1, 1.5f);
+        };
+        if (!targets.empty()) BattleShows::PlaySE(EM_ATK_PISTOL_PIERCE_03);
+        co_await ShowHits(targets, 0, look);
+    }
+};
+FIELDS(BattlePerformAct_EnemyContinuousDmg)
+
+// Enemies who help others, and those with wings.
+class BattlePerformAct_EnemySupportAttack : public BattlePerformActBase {
+    COMPONENT(BattlePerformAct_EnemySupportAttack, BattlePerformActBase)
+
+  protected:
+    Routine Play() override {
+        const bool wings = _PfmClass == BTL_PFM_CLASS::ENEMY_WING_ATTACK;
+        for (const TargetDmg& dmg : _PfParam->_PlDmgList)
+            _Parent->CreateEffect(wings ? 854 : 553, _Parent->PlaceOf(dmg.target));
+        BattleShows::PlaySE(wings ? BATTLE_WING_ATTACK : BATTLE_VIOLA_ATTACK);
+        co_await Wait(0.5f);
+        _Parent->ShakeCamera();
+        _Parent->ShowPlDmg(_PfParam->_PlDmgList);
+        co_await Wait(0.4f);
+    }
+};
+FIELDS(BattlePerformAct_EnemySupportAttack)
+
+// The countdown of some bosses has ended: they flee, or blow themselves up.
+class BattlePerformAct_BossExt2Flush : public BattlePerformActBase {
+    COMPONENT(BattlePerformAct_BossExt2Flush, BattlePerformActBase)
+
+  protected:
+    Routine Play() override {
+        const EnemyList &bombers = _PfParam->_EmBossExt2BomberActList, &fleeing = _PfParam->_EmBossExt2EscapeActList;
+        for (const Ptr<Enemy>& em : fleeing) leave(*em);
+        if (!fleeing.empty()) {
+            BattleShows::PlaySE(EM_ESCAPE);
+            co_await Wait(Params::Pfm()->EmExt2EscapeWait);
+        }
+        if (bombers.empty()) co_return;
+        const ENEMY_ID id = bombers[0]->Param()._id;
+        for (const Ptr<Enemy>& em : bombers) em->_Icon->m_Shaker->StartShake();
+        BattleShows::PlaySE(id == ENEMY_ID::DEATH ? SKILL_BURST : SKILL_OVERPOWER_INVOKE);
+        co_await Wait(Params::Pfm()->EmExt2DeathWait);
+        for (const Ptr<Enemy>& em : bombers) leave(*em);
+        for (const TargetDmg& dmg : _PfParam->_PlBombDmg)
+            _Parent->CreateEffect(id == ENEMY_ID::DEATH ? 71 : 73, _Parent->PlaceOf(dmg.target));
+        _Parent->ShakeCamera();
+        _Parent->ShowPlDmg(_PfParam->_PlBombDmg);
+        co_await Wait(0.5f);
+    }
+
+  private:
+    void leave(const Enemy& em) {
+        if (!em._Icon || !em._Icon->Host().ActiveSelf()) return;
+        const ENEMY_ID id = em.Param().GetEnemyId();
+        if (id == ENEMY_ID::DEATH)
+            _Parent->CreateEffect(70, em._Icon->Host());
+        else if (em.IsTypeRat() || id == ENEMY_ID::JACK || id == ENEMY_ID::JACK_AFTER || id == ENEMY_ID::KING)
+            _Parent->CreateEffect(72, em._Icon->Host(), 1, 2);
+        else
+            _Parent->flushEffect_Escape(*em._Icon);
+        if (_IconManager->m_FlushFinalList->Contains(em._Icon)) em._Icon->m_IconPerformer->Remove();
+    }
+};
+FIELDS(BattlePerformAct_BossExt2Flush)
+
+}  // namespace zel

@@ -1,0 +1,143 @@
+#include "battle/perform/acts/hits.h"
+
+#include "data/defs/battle_def.h"
+#include "data/defs/params.h"
+#include "data/defs/params/perform.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(BattlePerformHitAct)
+
+using enum SE_NAME;
+
+Routine BattlePerformHitAct::ShowHits(IconList targets, float term, Look look) {
+    std::vector<Routine> hits;
+    for (const Ref<BattleIcon>& icon : targets) {
+        if (icon->m_Enemy->IsBoss()) {
+            for (const Routine& hit : hits) co_await hit;
+            hits.clear();
+        }
+        const float delay = term * (static_cast<float>(hits.size()) + Looks().Range(-0.3f, 0.3f));
+        hits.push_back(showHit(icon, std::max(delay, 0.0f), look));
+    }
+    for (const Routine& hit : hits) co_await hit;
+}
+
+// The blows of one result, which together are its damage.
+static List<int> PiecesOf(const BattleIconComputeResult& result, int dmg) {
+    List<int> pieces;
+    if (result._PlAtkMultiHit >= 1) {
+        BattleDef::CalcDmgSeparate(dmg, result._PlAtkMultiHit, pieces);
+    } else {
+        const int parts = result._IsCriticalMultiHit ? result._CriticalMultiHitNum : 1;
+        const bool rapid = result._IsPlAtkRapid && result._RapidEmDmg_1 > 0;
+        for (const int part : rapid ? List<int>{result._RapidEmDmg_1, result._RapidEmDmg_2} : List<int>{dmg})
+            BattleDef::CalcDmgSeparate(part, parts, pieces);
+    }
+    return pieces;
+}
+
+Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look look) {
+    co_await Wait(delay);
+    const BattleIconComputeResult& whole = *icon->m_ComputeResult;
+    SceneObject& at = icon->Host();
+    icon->ApplyEnemyParam();
+    if (whole._IsPlAtkDamageCuted) icon->CreateDamageCutAppearSprite();
+    if (whole._IsPlAtkDamageInvalided) icon->CreateDamageInvalidAppearSprite();
+    if (whole._IsPlAtkDamageHalf) icon->CreateDamageHalfAppearSprite();
+    if (whole._IsPlAtkMiss) {
+        _Parent->CreateMissLabel(at);
+        BattleShows::PlayHitSE(EM_ATK_MISS_01);
+    }
+
+    List<Ptr<BattleIconComputeResult>> results = icon->m_AllComputeResults;
+    if (results.empty() && whole._EmDmg > 0) results = {icon->m_ComputeResult};
+    if (whole._IsPlAtkMiss) results.clear();
+    for (std::size_t i = 0; i < results.size(); ++i) {
+        const BattleIconComputeResult& result = *results[i];
+        const int seq = static_cast<int>(i);
+        if (result._IsEmDmgSub) {  // its damage is in the number before
+            if (!result._IsEmDmgSubNoEffect) strike(*icon, result, 0, seq, false, look);
+            co_await Wait(0.03f);
+            continue;
+        }
+        int dmg = result._EmDmg + result._EmDurabilityDmg;
+        for (std::size_t sub = i + 1; result._IsEmDmgMain && sub < results.size() && results[sub]->_IsEmDmgSub; ++sub)
+            dmg += results[sub]->_EmDmg;
+        if (result._IsPlAtkShieldBreak) {
+            _Parent->CreateEffect(9, at, 0.6f);
+            BattleShows::PlayHitSE(ARMOR_BREAK);
+            icon->SetDispShield(false);
+        }
+        const List<int> pieces = PiecesOf(result, dmg);
+        const float step = pieces.size() > 4 || results.size() > 4 ? 0.03f : 0.05f;
+        for (std::size_t piece = 0; piece < pieces.size(); ++piece) {
+            strike(*icon, result, pieces[piece], seq, false, look);
+            co_await Wait(step * static_cast<float>(std::min<std::size_t>(piece + 1, 5)));
+        }
+        if (result._IsPlAtkSecond) {
+            co_await Wait(0.15f);
+            strike(*icon, result, result._SecondEmDmg, 0, true, look);
+        }
+    }
+    if (whole._IsPlAtkReflected) {
+        _Parent->CreateEffect(50, at);
+        BattleShows::PlayHitSE(EM_REFLECT);
+        co_await Wait(0.3f);
+    }
+    if (!icon->m_Enemy->IsDie()) co_return _Parent->ShowEmAtkStatus(*icon);
+    co_await showFall(icon);
+}
+
+void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult& result, int dmg, int seq, bool second,
+                                 const Look& look) {
+    // Blows on one panel spread over it, so that each can be read.
+    static constexpr Vec3 kPlaces[] = {{-10, 10}, {50, 5},   {-30, 10}, {10, -20},
+                                       {-50, 0},  {10, -15}, {-30, 5},  {50, -10}};
+    const Vec3 place = kPlaces[Looks().Range(0, 8)];
+    const PlayerParam& attacker = AttackerOf(result);
+    SceneObject& at = icon.Host();
+    if (dmg > 0) {
+        const float size = result._IsEmDmgWeakness ? 1.2f : result._EmDmgSize;
+        const Ref<BattleUIParameterNum> number =
+            _Parent->CreateDmgLabel(at, dmg, BattleDef::AgentTypeToNumColor(attacker._type), size);
+        number->SetDiffPos(place);
+        number->SetDispCritical(result._IsEmDmgCritical);
+    }
+    icon.m_Shaker->StartShake();
+    if (result._IsEmDmgCritical) _Parent->ShakeCamera();
+    if (look) return look(icon);
+
+    const BattleIconComputeResult& whole = *icon.m_ComputeResult;
+    for (const BattleIconComputeResult* own : {&result, &whole}) {
+        const EFFECT_NO effect = second ? own->_SubAttackEffect : own->_AttackEffect;
+        if (effect == EFFECT_NO{}) continue;
+        _Parent->CreateEffect(static_cast<int>(effect), at,
+                              second ? own->_SubAttackEffectScale : own->_AttackEffectScale);
+        return BattleShows::PlayHitSE(second ? own->_SubAttackSE : own->_AttackSE);
+    }
+    const Ref<EffectBase> effect =
+        _Parent->hitEffect_PlAtkPistolToEnemy(attacker, at, result, seq, result._IsPlAtkReverseEffect != second);
+    if (effect) effect->Host().SetWorldPosition(at.ToWorld(place));
+    _Parent->hitSE_PlAtkPistolToEnemy(attacker, result, seq);
+}
+
+Routine BattlePerformHitAct::showFall(Ref<BattleIcon> icon) {
+    const BattleIconComputeResult& whole = *icon->m_ComputeResult;
+    icon->m_State = BattleIcon::STATE::FLUSH;
+    if (whole._IsOverKill) _Parent->CreateCaption(icon->Host(), BATTLE_CAPTION::OVER_KILL);
+    if (icon->m_Enemy->IsBoss()) {
+        _Parent->PrepareSubActorBossWin();
+        while (_Parent->IsSubActive()) co_await NextFrame();
+    } else if (whole._IsPlAtkKilled) {
+        _Parent->CreateEffect(84, icon->Host());
+    } else {
+        _Parent->flushEffect_Enemy(*icon);
+    }
+    _Parent->updateUI_Progress();
+    _Parent->checkAndCreateDrop(*icon);
+    icon->m_IconPerformer->Remove();
+}
+
+}  // namespace zel

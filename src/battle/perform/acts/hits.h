@@ -1,0 +1,26 @@
+// Base of the acts in which enemies are hit.
+#pragma once
+
+#include "battle/perform/director.h"
+
+namespace zel {
+
+class BattlePerformHitAct : public BattlePerformActBase {
+    COMPONENT(BattlePerformHitAct, BattlePerformActBase)
+
+  protected:
+    // How the blows on a panel look; unset, like shots of who struck them.
+    using Look = std::function<void(const BattleIcon&)>;
+
+    // Shows what the step did to these enemies: numbers, what it leaves on them, and their fall. Each begins `term`
+    // seconds after the one before. Bosses follow one by one, for their fall is a scene of its own.
+    Routine ShowHits(IconList targets, float term, Look look = {});
+
+  private:
+    Routine showHit(Ref<BattleIcon> icon, float delay, Look look);
+    Routine showFall(Ref<BattleIcon> icon);
+    void strike(BattleIcon& icon, const BattleIconComputeResult& result, int dmg, int seq, bool second,
+                const Look& look);
+};
+
+}  // namespace zel

@@ -1,0 +1,142 @@
+// What happens to the party between attacks.
+#include "battle/perform/director.h"
+#include "data/defs/params.h"
+#include "data/defs/params/perform.h"
+#include "data/player/data_store.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+using enum SE_NAME;
+
+// Agents rise again, or get their armour back.
+class BattlePerformAct_MemberRestore : public BattlePerformActBase {
+    COMPONENT(BattlePerformAct_MemberRestore, BattlePerformActBase)
+
+  protected:
+    Routine Play() override;
+};
+FIELDS(BattlePerformAct_MemberRestore)
+
+Routine BattlePerformAct_MemberRestore::Play() {
+    using P = BattlePerformParam;
+    using C = BTL_PFM_CLASS;
+    using S = BTL_PL_STATUS_APPEAR_SPRITE;
+    struct Restored {
+        C by;
+        P::TagFlags P::*members;
+        int effect;
+        S caption;
+    };
+    static constexpr Restored kRestored[] = {
+        {C::DIVINNE_BRESSING, &P::_IsDivineBressingTag, 164, S::DIVINE_BRESSING},
+        {C::DIVINNE_BRESSING, &P::_IsCatalystRecoverTag, 164, S::FULL_RECOVER},
+        {C::SHIELD_BREAK_REGENERATE, &P::_IsShieldFukugenTag, 33, S::SHIELD_FUKUGEN},
+        {C::SHIELD_BREAK_REGENERATE, &P::_IsShieldBreakRegenerateTag, 33, S::SHIELD_BREAK_REGENERATE},
+        {C::REPAIR_SHIELD_REGENERATE, &P::_IsRepairShieldRegenerateTag, 33, S::SHIELD_FUKUGEN}};
+
+    std::vector<std::pair<Ref<BattleUIStatusPlayer>, S>> risen;
+    for (const auto& [by, members, effect, caption] : kRestored)
+        for (int frame = 0; by == _PfmClass && frame < 4; ++frame) {
+            if (!(_PfParam->*members)[static_cast<std::size_t>(frame)]) continue;
+            _Parent->CreateEffect(effect, _Parent->PlaceOf(frame), effect == 164 ? 0.3f : 1);
+            risen.emplace_back(_Parent->Frame(frame), caption);
+        }
+    if (_PfmClass == C::FUKUTSU)
+        for (const int target : _PfParam->_PlTargetList) risen.emplace_back(_Parent->Frame(target), S::FUKUTSU);
+    if (risen.empty()) co_return;
+    BattleShows::PlaySE(_PfmClass == C::DIVINNE_BRESSING ? BATTLE_RECOVER : SKILL_RESTORE_INVOKE);
+    co_await Wait(0.5f);
+    for (const auto& [frame, caption] : risen)
+        if (frame) frame->CreateAppearSprite(caption);
+    _Parent->RestoreFrames();
+    co_await Wait(0.4f);
+}
+
+class BattlePerformAct_PlayerTurnSkipped : public BattlePerformActBase {
+    COMPONENT(BattlePerformAct_PlayerTurnSkipped, BattlePerformActBase)
+
+  protected:
+    Routine Play() override {
+        const PerformCmnParam& pfm = *Params::Pfm();
+        co_await Wait(pfm.PlElectricTurnSkipBeforeWait);
+        for (const Ptr<PlayerParam>& member : _BtlSetting->m_MemberPlParams) {
+            if (member->IsDie() || !member->IsElectric()) continue;
+            _Parent->CreateEffect(42, _Parent->PlaceOf(member->_frame));
+            BattleShows::PlayHitSE(EM_ATK_ELECTRIC);
+        }
+        co_await Wait(pfm.PlElectricTurnSkipWait);
+    }
+};
+FIELDS(BattlePerformAct_PlayerTurnSkipped)
+
+class BattlePerformAct_HealSkillDisable : public BattlePerformActBase {
+    COMPONENT(BattlePerformAct_HealSkillDisable, BattlePerformActBase)
+
+  protected:
+    Routine Play() override {
+        const PerformCmnParam& pfm = *Params::Pfm();
+        if (const Ref<BattleUIController>& ui = _Parent->_BtlUI) {
+            _Parent->CreateEffect(22, ui->m_UIStatus->m_SkillBoard->Host(), 3);
+            ui->m_UIStatus->SetDispSkillLock(false, false);
+        }
+        BattleShows::PlaySE(HEAL_SKILL_DISABLE);
+        co_await Wait(pfm.PlHealSkillDisableBeforeWait + pfm.PlHealSkillDisableWait);
+    }
+};
+FIELDS(BattlePerformAct_HealSkillDisable)
+
+// The fallen party goes on: the whole board is dealt anew, and the music begins again.
+class BattlePerformAct_Continue : public BattlePerformActBase {
+    COMPONENT(BattlePerformAct_Continue, BattlePerformActBase)
+
+  protected:
+    Routine Play() override {
+        PanelList panels;
+        const IconList gone = *_IconManager->m_FlushFinalList;
+        for (const Ref<BattleIcon>& icon : gone) {
+            BattleIconPerformer& panel = *icon->m_IconPerformer;
+            panel.ClearCallbacks();
+            panel._PerformType = BTL_ICON_PERFORM_TYPE::FLUSH_IMMEDIATE;
+            panel._Delay = 0.01f * static_cast<float>(panels.size());
+            panel.RegistHitCallback([this](const Ref<BattleIcon>& at) { _Parent->flushEffect_Normal(*at); });
+            panels.push_back(&panel);
+        }
+        if (_Parent->_BtlUI) _Parent->_BtlUI->m_UIStatus->InitialApplyImmediate(true, false);
+        BattleShows::PlaySE(SKILL_REPLACE_INVOKE);
+        if (Sys::DataStore()->IsEnableSettingBGM()) {
+            Sys::Sound()->SetBGMVolume(BGM_CHANNEL::CHANNEL_1, 1);
+            Sys::Sound()->PlayBGM(Sys::Battle()->CurrentBattleBgm(), true, false);
+        }
+        co_await PlayPanels(panels);
+    }
+};
+FIELDS(BattlePerformAct_Continue)
+
+// What is special about a stage.
+class BattlePerformAct_StageSpEnvEffect : public BattlePerformActBase {
+    COMPONENT(BattlePerformAct_StageSpEnvEffect, BattlePerformActBase)
+
+  protected:
+    Routine Play() override {
+        using enum BTL_PL_STATUS_APPEAR_SPRITE;
+        List<BTL_PL_STATUS_APPEAR_SPRITE> captions;
+        const List<STAGE_SP_ENV>& environments = _Computer->m_StageSpEnvList;
+        if (environments.Contains(STAGE_SP_ENV::SP_1)) captions.push_back(RAPTURE_SP_1);
+        if (environments.Contains(STAGE_SP_ENV::SP_2)) captions.push_back(RAPTURE_SP_5);
+        if (environments.Contains(STAGE_SP_ENV::SP_3)) captions.push_back(RAPTURE_SP_2);
+        if (const int attr = static_cast<int>(_Computer->m_StageSpAttr); attr > 0)
+            captions.push_back(static_cast<BTL_PL_STATUS_APPEAR_SPRITE>(static_cast<int>(SP_ATTR_1) + attr - 1));
+        const Ref<BattleUIStatusPlayer> frame = _Parent->Frame(0);
+        if (captions.empty() || !frame) co_return;
+        _Parent->CreateEffect(728, frame->Host());
+        BattleShows::PlaySE(BATTLE_BIG_BOSS_SP_AURA);
+        for (const BTL_PL_STATUS_APPEAR_SPRITE caption : captions) {
+            frame->CreateAppearSprite(caption);
+            co_await Wait(0.7f);
+        }
+    }
+};
+FIELDS(BattlePerformAct_StageSpEnvEffect)
+
+}  // namespace zel

@@ -1,0 +1,111 @@
+// Panels have become others, or have lost what lay on them.
+#include "battle/perform/director.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+using enum SE_NAME;
+
+class BattlePerformAct_Replace : public BattlePerformActBase {
+    COMPONENT(BattlePerformAct_Replace, BattlePerformActBase)
+
+  protected:
+    Routine Play() override;
+
+  private:
+    void showChange(const IconList& changed);
+};
+FIELDS(BattlePerformAct_Replace)
+
+Routine BattlePerformAct_Replace::Play() {
+    using enum BTL_PFM_CLASS;
+    const IconList changed = *_IconManager->m_ReplacedIconList;
+    const bool repaired = _PfmClass == REPLACE_AUTO_REPAIR || _PfmClass == REPLACE_STATUS_REPAIR;
+    if (_PfmClass == REPLACE_TRAP) {
+        Sys::Battle()->m_GridMap->ApplyTrapIcon();
+        for (const Ref<BattleIcon>& icon : changed) _Parent->CreateEffect(247, icon->Host());
+        BattleShows::PlaySE(BATTLE_RECOVER);
+        co_return;
+    }
+    if (repaired) {
+        for (const Ref<BattleIcon>& icon : changed) _Parent->CreateCaption(icon->Host(), BATTLE_CAPTION::REPAIRED);
+        if (_PfmClass == REPLACE_AUTO_REPAIR) replaceDispIconList(changed, kReplaceByAgents);
+        BattleShows::PlaySE(BATTLE_AUTO_REPAIR);
+    } else {
+        showChange(changed);
+    }
+    co_await Wait(0.5f);
+}
+
+// The first panel tells what kind of change it is.
+void BattlePerformAct_Replace::showChange(const IconList& changed) {
+    using enum BTL_ICON_EFFECT;
+    struct Look {
+        BTL_ICON_EFFECT to;
+        int effect;
+        SE_NAME se;
+    };
+    static constexpr Look kLooks[] = {{ORIGINAL_YASHA, 373, BATTLE_TENSOKU},
+                                      {ORIGINAL_ANNETTE, 348, BATTLE_CROSS_RAID_CHANGE},
+                                      {ORIGINAL_SCILLA, 430, BATTLE_BLUE_NEIL},
+                                      {FRAG_GRANADE, 440, BATTLE_FRAG_G1},
+                                      {GRENADE, 440, BATTLE_FRAG_G1},
+                                      {SHOCK_GRANADE, 442, BATTLE_CONCUSSION_G1},
+                                      {ORIGINAL_VERVENA_SPEAR, 395, BATTLE_KONKA},
+                                      {ORIGINAL_VIOLA, 556, BATTLE_MACHEN},
+                                      {PUSHUCKET_HEART, 615, BATTLE_CAPTIVATE},
+                                      {ORIGINAL_SCILLA_2, 711, BATTLE_BLUE_SPEAR},
+                                      {PLUM_HEART, 738, BATTLE_AUTOREFACT}};
+    Look look{NORMAL, kReplaceByAgents, SKILL_REPLACE_INVOKE};
+    if (!changed.empty())
+        for (const Look& each : kLooks)
+            if (each.to == changed[0]->m_Effect) look = each;
+    replaceDispIconList(changed, look.effect);
+    BattleShows::PlaySE(look.se);
+}
+
+// A boss has slept in these panels.
+class BattlePerformAct_ParasiteTransformEnemy : public BattlePerformActBase {
+    COMPONENT(BattlePerformAct_ParasiteTransformEnemy, BattlePerformActBase)
+
+  protected:
+    Routine Play() override {
+        const IconList woken = *_IconManager->m_TargettedIconList, changed = *_IconManager->m_ReplacedIconList;
+        _IconManager->SetAllIconNeutral(true);
+        _IconManager->SetIconListNeutral(false, woken);
+        for (const Ref<BattleIcon>& icon : woken) _Parent->CreateEffect(1237, icon->Host());
+        BattleShows::PlaySE(BATTLE_PRICILLA);
+        co_await Wait(0.8f);
+        for (const Ref<BattleIcon>& icon : woken) icon->Refresh(), icon->SetDispEmCntDown(false);
+        if (!changed.empty()) {
+            _IconManager->SetIconListNeutral(false, changed);
+            replaceDispIconList(changed, 877);
+            BattleShows::PlaySE(BATTLE_GLUTTONY_REPLACE);
+            co_await Wait(0.4f);
+        }
+        _IconManager->SetAllIconNeutral(true);
+    }
+};
+FIELDS(BattlePerformAct_ParasiteTransformEnemy)
+
+// Bosses that wander change places with any panel.
+class BattlePerformAct_BossMove : public BattlePerformActBase {
+    COMPONENT(BattlePerformAct_BossMove, BattlePerformActBase)
+
+  protected:
+    Routine Play() override {
+        for (const Ptr<Enemy>& boss : std::exchange(_PfParam->_EmBossMoveActList, {})) {
+            const IconList others = _IconManager->GetRandomIconListWithoutBoss(1);
+            if (others.empty()) continue;
+            boss->SetTrapApply(false);
+            _IconManager->ReplaceIcon(boss->_Icon, others[0]);
+            const IconList moved{boss->_Icon, others[0]};
+            replaceDispIconList(moved, kReplaceByEnemies);
+            BattleShows::PlaySE(SKILL_REPLACE_INVOKE);
+            co_await Wait(0.4f);
+        }
+    }
+};
+FIELDS(BattlePerformAct_BossMove)
+
+}  // namespace zel

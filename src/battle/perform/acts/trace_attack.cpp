@@ -1,0 +1,95 @@
+// Traced attack panels burst, and then the enemies on the trace are hit. Pursuits are the same without panels.
+#include "battle/perform/acts/hits.h"
+#include "data/defs/battle_def.h"
+#include "data/defs/params.h"
+#include "data/defs/params/perform.h"
+#include "data/player/agent_info.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+using enum SE_NAME;
+
+class BattlePerformAct_TraceFlushAttack : public BattlePerformHitAct {
+    COMPONENT(BattlePerformAct_TraceFlushAttack, BattlePerformHitAct)
+
+  protected:
+    Routine Play() override;
+
+  private:
+    void burst(const BattleIcon& icon);
+    Routine showParty();
+    List<TargetDmg> m_panelEffectList;  // what some panels do to agents
+};
+FIELDS(BattlePerformAct_TraceFlushAttack)
+
+Routine BattlePerformAct_TraceFlushAttack::Play() {
+    const PerformCmnParam& pfm = *Params::Pfm();
+    const float speed = Sys::Battle()->GetBattleSpeed();
+    m_panelEffectList.clear();
+    PanelList guns;
+    for (const Ref<BattleIcon>& icon : _reqPerformIconList) {
+        if (icon->m_Kind != BTL_ICON_KIND::ATTACK || (icon->IsDurabilityPanel() && icon->m_StatusDurability > 0))
+            continue;
+        BattleIconPerformer& panel = *icon->m_IconPerformer;
+        panel.ClearCallbacks();
+        panel._PerformType = BTL_ICON_PERFORM_TYPE::FLUSH_IMMEDIATE;
+        panel._Delay = pfm.PlAtkFlushDelayTerm_Attack * speed * static_cast<float>(guns.size());
+        panel.RegistHitCallback([this](const Ref<BattleIcon>& at) { burst(*at); });
+        guns.push_back(&panel);
+    }
+    co_await PlayPanels(guns);
+
+    if (const IconList targets = Targets(); !targets.empty()) {
+        if (!guns.empty()) co_await Wait(pfm.PlAtkFlushWait * speed);
+        co_await ShowHits(targets, pfm.PlAtkFlushDelayTerm * speed);
+        _Parent->PlayCartridgeSE(targets.Count());
+    }
+    co_await showParty();
+}
+
+void BattlePerformAct_TraceFlushAttack::burst(const BattleIcon& icon) {
+    _Parent->flushEffect_Normal(icon);
+    const List<TargetDmg>& harm = icon.m_ComputeResult->_HitStatusDmg;
+    m_panelEffectList.insert(m_panelEffectList.end(), harm.begin(), harm.end());
+    if (!_BtlSetting->IsBattleModeTag() || !icon.IsTypeAttack()) return;
+    // Shells feed the members of their type.
+    _Parent->ForFrames([&](BattleUIStatusPlayer& frame) {
+        const PlayerParam& member = *frame.m_PlParam;
+        if (member.IsDie() || !BattleDef::CheckMatchGunType(icon.m_GunType, member._type)) return;
+        _Parent->CreateBall(icon.Host(), frame.Host(), AgentDef::GetAgentTypeColor(member._type), 0.35f,
+                            Looks().Range(0.0f, 0.1f), [lit = Ref<BattleUIStatusPlayer>(&frame)] {
+                                if (lit) lit->SetDispSelected(true, true, false);
+                                BattleShows::PlayHitSE(BATTLE_AURA);
+                            });
+    });
+}
+
+Routine BattlePerformAct_TraceFlushAttack::showParty() {
+    if (!m_panelEffectList.empty()) {
+        _Parent->ShowPlDmg(m_panelEffectList);
+        co_await Wait(0.4f);
+    }
+    if (_PfParam->_TotalAbsorption > 0) {
+        TargetHeal heal(0);
+        heal.hp_heal = _PfParam->_TotalAbsorption;
+        _Parent->ShowPlHeal({heal}, false);
+        BattleShows::PlaySE(BATTLE_ABSORBUTION);
+    }
+    if (_PfParam->_IsOccuredBarrierBreak || _PfParam->_IsOccuredArmorBreak) {
+        List<TargetDmg> breaks = _PfParam->_PlBreakList;
+        if (breaks.empty()) breaks = {TargetDmg(0)};
+        for (TargetDmg& each : breaks) {
+            each.hp_dmg = each.dur_dmg = 0;  // the numbers were shown
+            each.is_barrier_break |= breaks.size() == 1 && _PfParam->_IsOccuredBarrierBreak;
+            each.is_armor_break |= breaks.size() == 1 && _PfParam->_IsOccuredArmorBreak;
+        }
+        _Parent->ShowPlDmg(breaks);
+        co_await Wait(0.2f);
+    }
+    _Parent->RestoreFrames();
+    _Parent->ForFrames([](BattleUIStatusPlayer& frame) { frame.SetDispSelected(false, false, false); });
+    if (_PfParam->_IsSurvive_Refresh) Sys::Battle()->m_GridMap->ApplySurviveIcon();
+}
+
+}  // namespace zel

@@ -1,0 +1,59 @@
+// A boss on the board takes the traced panels for itself.
+#include "battle/perform/director.h"
+#include "data/defs/params.h"
+#include "data/defs/params/perform.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+using enum SE_NAME;
+
+class BattlePerformAct_TraceFlushSnatch : public BattlePerformActBase {
+    COMPONENT(BattlePerformAct_TraceFlushSnatch, BattlePerformActBase)
+
+  protected:
+    Routine Play() override;
+};
+FIELDS(BattlePerformAct_TraceFlushSnatch)
+
+Routine BattlePerformAct_TraceFlushSnatch::Play() {
+    const Ptr<Enemy> boss = _EmManager->GetBoss(ENEMY_ID::SNATCH);
+    if (!boss || !boss->_Icon) co_return;
+    BattleIcon& thief = *boss->_Icon;
+    const PerformCmnParam& pfm = *Params::Pfm();
+    PanelList panels;
+    for (const Ref<BattleIcon>& icon : _reqPerformIconList) {
+        if (icon->IsEnemy() || icon->IsDurabilityPanel()) continue;
+        BattleIconPerformer& panel = *icon->m_IconPerformer;
+        panel.ClearCallbacks();
+        panel._PerformType = BTL_ICON_PERFORM_TYPE::SPOIL_MOVE_TO_TARGET;
+        panel._Panel_Parent = _Parent->Get<Panel>();
+        panel._Trans_Target = &thief.Host();
+        panel._Delay = pfm.PlAtkFlushDelayTerm_Other * static_cast<float>(panels.size());
+        panel._Duration = 0.34f;
+        panel._SetScale = {0.4f, 0.4f, 1};
+        panel.RegistActionEndCallback([this](const Ref<BattleIcon>& at) { _Parent->CreateEffect(30, at->Host()); });
+        panels.push_back(&panel);
+    }
+    co_await PlayPanels(panels);
+
+    if (!panels.empty() && _reqPerformIconList[0]->m_Kind == BTL_ICON_KIND::ATTACK) {
+        _Parent->CreateCaption(thief.Host(), BATTLE_CAPTION::ATK_UP);
+        thief.SetDispPlus(true);
+    } else if (!panels.empty()) {
+        _Parent->CreateEmRecoveryLabel(thief, thief.m_ComputeResult->_RecoverVal_Spoiler);
+        _Parent->setEffect_EmAtkSpoilRecovery(&thief);
+        thief.UpdateEmParam();
+        BattleShows::PlaySE(SKILL_RESTORE_INVOKE);
+    }
+    if (!thief.m_ComputeResult->_IsPlAtkTransformed) co_return;
+    co_await Wait(0.3f);
+    _Parent->CreateEffect(23, thief.Host());
+    thief.Sprite()->SetAlpha(0);
+    co_await Wait(pfm.PlAtkTransformWait);
+    thief.Sprite()->SetAlpha(1);
+    thief.ApplyEnemyParam();
+    BattleShows::PlaySE(BOSSSCREAM);
+}
+
+}  // namespace zel

@@ -1,0 +1,202 @@
+// Traced panels of energy, repair or herb fly to whom they help.
+#include "battle/perform/director.h"
+#include "battle/ui/skill_board.h"
+#include "data/defs/params.h"
+#include "data/defs/params/perform.h"
+#include "engine/record/fields.h"
+#include "engine/widget/view.h"
+
+namespace zel {
+
+using enum SE_NAME;
+
+class BattlePerformAct_TraceFlushSupply : public BattlePerformActBase {
+    COMPONENT(BattlePerformAct_TraceFlushSupply, BattlePerformActBase)
+
+  protected:
+    Routine Play() override;
+
+  private:
+    void setUpPanel(const Ref<BattleIcon>& icon, float delay);
+    void setUpBluePanel(BattleIconPerformer& panel, bool is_first);
+    void arrive(const BattleIcon& icon);
+    void showHeals();
+    Routine showLimitCombo();
+
+    BTL_ICON_KIND m_Kind{};
+    PanelList m_Panels;
+    List<TargetDmg> m_panelEffectList;  // what some panels do to agents
+    List<int> m_Heals;                  // by member
+};
+FIELDS(BattlePerformAct_TraceFlushSupply)
+
+Routine BattlePerformAct_TraceFlushSupply::Play() {
+    m_Kind = _reqPerformIconList[0]->m_Kind;
+    m_Panels.clear(), m_panelEffectList.clear();
+    m_Heals.assign(static_cast<std::size_t>(_BtlSetting->m_MemberPlParams.Count()), 0);
+    const PerformCmnParam& pfm = *Params::Pfm();
+    const float term =
+        _PfParam->_IsLimitCombo ? pfm.PlAtkFlushDelayTerm_Other_LimitCombo : pfm.PlAtkFlushDelayTerm_Other;
+    for (const Ref<BattleIcon>& icon : _reqPerformIconList)
+        if (!icon->IsDurabilityPanel() || icon->m_StatusDurability < 1)
+            setUpPanel(icon, term * static_cast<float>(m_Panels.size()));
+
+    const Ref<SoundBase> se = Sys::Sound()->PlayClipSE(TRACEMOVE, true);
+    co_await PlayPanels(m_Panels);
+    if (se) se->Stop();
+    if (!m_panelEffectList.empty()) {
+        _Parent->ShowPlDmg(m_panelEffectList);
+        co_await Wait(0.4f);
+    }
+    showHeals();
+    if (_PfParam->_IsSurvive_Refresh) Sys::Battle()->m_GridMap->ApplySurviveIcon();
+    if (!_PfParam->_IsLimitCombo) co_return;
+    const Routine refill = Refill();
+    co_await showLimitCombo();
+    co_await refill;
+}
+
+void BattlePerformAct_TraceFlushSupply::setUpPanel(const Ref<BattleIcon>& icon, float delay) {
+    const PerformCmnParam& pfm = *Params::Pfm();
+    const Ref<BattleUIController>& ui = _Parent->_BtlUI;
+    const bool energy = m_Kind == BTL_ICON_KIND::ENERGY;
+    BattleIconPerformer& panel = *icon->m_IconPerformer;
+    panel.ClearCallbacks();
+    panel._PerformType = BTL_ICON_PERFORM_TYPE::SPOIL_MOVE_TO_TARGET;
+    panel._Panel_Parent = _Parent->Get<Panel>();
+    panel._Trans_Target = energy && ui ? &ui->m_UIStatus->m_Sprite_EnergyGauge->Host()
+                                       : &_Parent->PlaceOf(icon->m_ComputeResult->_TargetPlNum);
+    panel._Delay = delay;
+    panel._Duration = _PfParam->_IsLimitCombo ? 0.2f : 0.34f;
+    panel._SetScale = {0.45f, 0.45f, 1};
+    if (energy) panel._SpoilRndOfsX = Looks().Range(-1.0f, 1.0f) * pfm.EffRndOfsX_QuickEnergy * View::kWorldPerUnit;
+    m_Panels.push_back(&panel);
+    if (icon->IsBluePanel())
+        return setUpBluePanel(panel, std::ranges::count_if(m_Panels, [](const Ref<BattleIconPerformer>& each) {
+                                         return each->_BtlIcon->IsBluePanel();
+                                     }) == 1);
+    panel.RegistActionEndCallback([this](const Ref<BattleIcon>& at) { arrive(*at); });
+}
+
+// Some bosses feed on blue panels; otherwise those are good for nothing.
+void BattlePerformAct_TraceFlushSupply::setUpBluePanel(BattleIconPerformer& panel, bool is_first) {
+    const Ref<BattleIcon> boss = _PfParam->_BossBlueSpoil_Icon;
+    if (!_PfParam->_IsBossBlueSpoil_IconGet || !boss) {
+        panel._PerformType = BTL_ICON_PERFORM_TYPE::FLUSH_IMMEDIATE;
+        return panel.RegistActionEndCallback([this](const Ref<BattleIcon>& at) { _Parent->flushEffect_Normal(*at); });
+    }
+    panel._Trans_Target = &boss->Host();
+    if (is_first)
+        panel.RegistActionEndCallback([this, boss](const Ref<BattleIcon>&) {
+            _Parent->CreateEmRecoveryLabel(*boss, boss->m_ComputeResult->_RecoverVal_Spoiler);
+            _Parent->setEffect_EmAtkSpoilRecovery(boss);
+            boss->UpdateEmParam();
+            BattleShows::PlaySE(SKILL_RESTORE_INVOKE);
+        });
+}
+
+void BattlePerformAct_TraceFlushSupply::arrive(const BattleIcon& icon) {
+    const BattleIconComputeResult& result = *icon.m_ComputeResult;
+    const PerformCmnParam& pfm = *Params::Pfm();
+    const Ref<BattleUIController>& ui = _Parent->_BtlUI;
+    const Ref<BattleUIStatusPlayer> frame = _Parent->Frame(result._TargetPlNum);
+    int& heal = m_Heals[static_cast<std::size_t>(std::max(result._TargetPlNum, 0))];
+    const auto lights = [&](int effect, SE_NAME se) {
+        _Parent->CreateEffect(effect, icon.Host(),
+                              Looks().Range(pfm.EffScale_QuickHeartFlush_Min, pfm.EffScale_QuickHeartFlush_Max));
+        BattleShows::PlayHitSE(se);
+    };
+    m_panelEffectList.insert(m_panelEffectList.end(), result._HitStatusDmg.begin(), result._HitStatusDmg.end());
+    if (m_Kind == BTL_ICON_KIND::ENERGY) {
+        lights(189, ENERGYGET);
+        if (ui) ui->m_UIStatus->AddTempEnergyNum(result._AddEnergyNum);
+        if (result._IsComboBonus) _Parent->CreateCaption(icon.Host(), BATTLE_CAPTION::ENERGY_BONUS);
+    } else if (m_Kind == BTL_ICON_KIND::REPAIR) {
+        lights(2, REPAIRGET);
+        heal += result._AddDUR;
+        if (frame) frame->AddTempRepairNum(result._AddRepairNum);
+        if (result._IsComboBonus) _Parent->CreateCaption(icon.Host(), BATTLE_CAPTION::REPAIR_BONUS);
+        if (icon.m_IsGetBomb) {
+            BattleShows::PlaySE(REPAIR_BOMB);
+            if (frame) frame->ApplyBombAdhere();
+        }
+    } else {
+        lights(188, HEARTGET);
+        heal += result._AddHP;
+        if (!icon.m_IsGetBread) return;
+        _Parent->CreateCaption(icon.Host(), BATTLE_CAPTION::PLAIN,
+                               icon.m_GetBreadKind == BREAD_KIND::BAKED ? "焼きたてパン" : "パン");
+        BattleShows::PlaySE(BATTLE_GET_BREAD_1);
+        if (ui) ui->m_UIStatus->AddTempStomach(result._AddStomach, true);
+    }
+}
+
+void BattlePerformAct_TraceFlushSupply::showHeals() {
+    List<TargetHeal> heals;
+    List<TargetDmg> harm;  // some herbs are bad
+    for (int target = 0; const int sum : m_Heals) {
+        TargetHeal heal(target);
+        TargetDmg dmg(target++);
+        (m_Kind == BTL_ICON_KIND::REPAIR ? heal.dur_heal : heal.hp_heal) = sum;
+        (m_Kind == BTL_ICON_KIND::REPAIR ? dmg.dur_dmg : dmg.hp_dmg) = -sum;
+        if (sum > 0) heals.push_back(heal);
+        if (sum < 0) harm.push_back(dmg);
+    }
+    if (_PfParam->_TotalAbsorption > 0) {
+        TargetHeal heal(0);
+        heal.hp_heal = _PfParam->_TotalAbsorption;
+        heals.push_back(heal);
+    }
+    _Parent->ShowPlHeal(heals, false);
+    _Parent->ShowPlDmg(harm);
+    if (m_Kind != BTL_ICON_KIND::REPAIR) return _Parent->RestoreFrames();
+    _Parent->ForFrames([this](BattleUIStatusPlayer& frame) {
+        frame.ApplyArmorBreak();
+        if (frame.TempDUR() < 1 && frame.m_PlParam->IsArmorBreak() && m_Heals[0] < 0)
+            _Parent->CreateShieldBreak(frame.Host());
+    });
+}
+
+Routine BattlePerformAct_TraceFlushSupply::showLimitCombo() {
+    _Parent->PlayBanner(BATTLE_BANNER::LIMIT_COMBO);
+    BattleShows::PlaySE(BATTLE_LIMIT_COMBO);
+    co_await Wait(0.7f);
+    const Ref<BattleUIController>& ui = _Parent->_BtlUI;
+    if (!ui) co_return;
+    BattleUIStatus& status = *ui->m_UIStatus;
+    const bool tag = _BtlSetting->IsBattleModeTag();
+    if (m_Kind == BTL_ICON_KIND::ENERGY) {  // skills come back sooner
+        const Color light{0.55f, 0.85f, 1, 1};
+        if (tag)
+            _Parent->ForFrames([&](BattleUIStatusPlayer& frame) {
+                if (!frame.m_PlParam->IsDie()) _Parent->CreateBall(_Parent->Host(), frame.Host(), light, 0.4f);
+            });
+        else
+            for (const Ref<BattleUISkillIcon>& skill : status.m_SkillBoard->_SkillIcons)
+                if (!skill->IsEmpty) _Parent->CreateBall(_Parent->Host(), skill->Host(), light, 0.4f);
+        co_await Wait(0.4f);
+        BattleShows::PlaySE(BATTLE_LIMIT_COMBO_UP);
+        status.ApplySkill(true);
+    } else if (m_Kind == BTL_ICON_KIND::REPAIR) {
+        _Parent->ForFrames([this](BattleUIStatusPlayer& frame) {
+            if (!frame.m_PlParam->IsOnceAntiBio()) return;
+            frame.ApplyOnceAntiBio();
+            _Parent->CreateEffect(32, frame.Host(), frame.m_EffectScale);
+        });
+        BattleShows::PlaySE(SKILL_RECHARGE);
+    } else if (!tag) {
+        _Parent->CreateCaption(_Parent->PlaceOf(0), BATTLE_CAPTION::PLAIN, "焼きたてパン");
+        BattleShows::PlaySE(SKILL_FULLSTOMACH_INVOKE);
+        status.Restore_Stomach(true);
+    } else if (const int risen = _PfParam->_TargetLimitComboRecover; risen >= 0) {
+        _Parent->CreateEffect(164, _Parent->PlaceOf(risen), 0.3f);
+        BattleShows::PlaySE(SKILL_REVIVE);
+        _Parent->RestoreFrames();
+    } else if (_PfParam->_SupportLimitComboRecover) {
+        _Parent->CreateEffect(164, status.m_Buddy_Icon->Host(), 0.3f);
+        BattleShows::PlaySE(SKILL_REVIVE);
+        status.ApplyBuddyStatus(true);
+    }
+}
+
+}  // namespace zel

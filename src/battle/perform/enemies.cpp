@@ -1,0 +1,204 @@
+// What enemies get and leave, and the marks of the board.
+#include "app/services/tween.h"
+#include "battle/model/board.h"
+#include "battle/perform/shows.h"
+#include "data/defs/battle_def.h"
+#include "data/defs/params.h"
+#include "data/defs/params/battle.h"
+#include "data/defs/params/perform.h"
+#include "engine/object/template.h"
+
+namespace zel {
+
+// ---- Conditions -----------------------------------------------------------------------------------------------------
+
+void BattleShows::ShowEmStatus(const List<EnemyBadStatus>& list) {
+    for (const EnemyBadStatus& status : list) {
+        if (!status.target || !status.target->m_Enemy) continue;
+        BattleIcon& icon = *status.target;
+        if (status.is_invalid)
+            icon.CreateEffectInvalidAppearSprite();
+        else if (status.is_miss)
+            CreateMissLabel(icon.Host());
+        else if (icon.m_Enemy->IsConditionCheck(status.em_status)) {
+            icon.m_Shaker->StartShake();
+            icon.SetDispCondition(status.em_status, true);
+        }
+    }
+}
+
+namespace {
+
+// What attacks leave on enemies: the flag of the result, the condition, the effect with its size, and the sound.
+struct Left {
+    bool BattleIconComputeResult::*flag;
+    ENEMY_CONDITION condition;
+    int effect;
+    float scale;
+    SE_NAME se;
+};
+#define LEFT(flag, condition, ...) \
+    { &BattleIconComputeResult::_IsPlAtk##flag, ENEMY_CONDITION::condition, __VA_ARGS__ }
+using enum SE_NAME;
+constexpr Left kLeft[] = {
+    LEFT(Electric, PARALYSIS, 41, 0.3f, EM_ATK_ELECTRIC),
+    LEFT(Burn, BURN, 177, 0.4f, EM_ATK_FLAME),
+    LEFT(Charm, CHARM, 141, 0.4f, HEARTGET),
+    LEFT(Fear, FEAR, 233, 1, BATTLE_FEAR),
+    LEFT(Stan, STAN, 207, 1, BATTLE_ASSAULT),
+    LEFT(Blitz, BLITZ, 208, 1, BATTLE_BLITZ),
+    LEFT(Confuse, CONFUSE, 39, 1, EM_ATK_CONFUSE),
+    LEFT(Poison, POISON, 209, 1, BATTLE_POISON_DMG),
+    LEFT(Darkness, DARKNESS, 205, 0.2f, BATTLE_DARK_FOG),
+    LEFT(AtkDown, ATK_BREAK, 75, 0.5f, BATTLE_DARK_FOG),
+    LEFT(DefDown, DEF_BREAK, 75, 0.5f, BATTLE_DARK_FOG),
+    LEFT(Frostbite, FROSTBITE, 0, 1, EM_ATK_FREEZE),
+    LEFT(Kokuin, KOKUIN, 0, 1, EM_ATK_SILENT),
+    LEFT(Tengan, TENGAN, 0, 1, EM_ATK_SILENT),
+    LEFT(Kanzashi, KANZASHI, 0, 1, EM_ATK_SILENT),
+    LEFT(Shakunetsu, SHAKUNETSU, 0, 1, EM_ATK_FLAME),
+    LEFT(Ark, ARK, 0, 1, EM_ATK_SILENT),
+    LEFT(Kuroboshi, KUROBOSHI, 0, 1, EM_ATK_SILENT),
+    LEFT(Stun, STAN, 207, 1, BATTLE_ASSAULT),
+    LEFT(Freeze, FREEZE, 0, 1, EM_ATK_FREEZE),
+    LEFT(Meirai, MEIRAI, 714, 1, BATTLE_MEIRAI_ATTACH),
+    LEFT(ColorStun, COLOR_STUN, 0, 1, MAX_NUM),
+    LEFT(Kaiji, KAIJI, 851, 1, BATTLE_HEGE_X),
+    LEFT(Hyoga, HYOGA, 851, 1, BATTLE_HEGE_X),
+    LEFT(Enten, ENTEN, 851, 1, BATTLE_HEGE_X),
+    LEFT(Short, SHORT, 0, 1, MAX_NUM),
+    LEFT(StickyBombA, STICKY_BOMB_A, 851, 1, BATTLE_HEGE_X),
+    LEFT(StickyBombB, STICKY_BOMB_B, 851, 1, BATTLE_HEGE_X),
+    LEFT(Kyofu, KYOFU, 851, 1, BATTLE_HEGE_X),
+    LEFT(Meihyo, MEIHYO, 851, 1, BATTLE_HEGE_X),
+    LEFT(Raigo, RAIGO, 851, 1, BATTLE_HEGE_X),
+    LEFT(Senritsu, SENRITSU, 1092, 1, BATTLE_SENRITSU),
+    LEFT(Inochiduku, INOCHIDUKU, 1116, 1, BATTLE_INOCHIDUKU_EFFECT),
+    LEFT(Toubaku, TOUBAKU, 1323, 1, BATTLE_ANEINOKINIKI_EFFECT_A),
+    LEFT(Genwaku, GENWAKU, 1324, 1, BATTLE_ANEINOKINIKI_EFFECT_B),
+    LEFT(Hyosa, HYOSA, 1402, 1, BATTLE_HYOSA),
+};
+
+}  // namespace
+
+void BattleShows::ShowEmAtkStatus(BattleIcon& icon) {
+    const BattleIconComputeResult& result = *icon.m_ComputeResult;
+    for (const Left& left : kLeft) {
+        if (!(result.*left.flag)) continue;
+        if (left.effect) CreateEffect(left.effect, icon.Host(), left.scale);
+        icon.SetDispCondition(left.condition, icon.m_Enemy->IsConditionCheck(left.condition));
+        if (left.se != MAX_NUM) PlayHitSE(left.se);
+    }
+    if (!result._IsPlAtkSleeped) return;
+    icon.SetDispSleep(icon.m_Enemy->IsSleep());
+    PlayHitSE(SKILL_FULLSTOMACH_INVOKE);
+}
+
+void BattleShows::updateUI_Progress() const {
+    if (_BtlUI) _BtlUI->m_UIProgressBar->ApplyParam(false, false);
+}
+
+void BattleShows::setEmAlphaActive(const EnemyList& list) const {
+    const BattleCmnParam& battle = *Params::Battle();
+    for (const Ptr<Enemy>& em : Sys::Battle()->m_EnemyManager->m_EmList) {
+        if (!em->_Icon) continue;
+        const bool attacks = list.Contains(em);
+        em->_Icon->SetAttackTween(attacks);
+        em->_Icon->Sprite()->SetAlpha(list.empty() || attacks ? 1
+                                      : em->IsReadyAttack()   ? battle.SelectingElseIconAlpha
+                                                              : battle.NotReadyAttackEmIconAlpha);
+    }
+}
+
+void BattleShows::setEffect_EmAtkSpoilRecovery(const Ref<BattleIcon>& icon) { CreateEffect(43, icon->Host()); }
+
+// ---- Drops ----------------------------------------------------------------------------------------------------------
+
+void BattleShows::checkAndCreateDrop(const BattleIcon& icon) {
+    const BattleIconComputeResult& result = *icon.m_ComputeResult;
+    if (!result._IsDrop) return;
+    result._DropGold > 0 ? CreateGold(icon, result._DropGold) : CreateDrop(icon, result._DropRank);
+}
+void BattleShows::CreateDrop(const BattleIcon& icon, int rank) {
+    showDrop(
+        icon, BattleDef::GetDropChestSpriteName(rank), {}, [rank](BattleUIDropList& list) { list.AddDrop(rank, true); },
+        rank >= 2 ? BATTLE_DROP_RARE : BATTLE_DROP);
+}
+void BattleShows::CreateGold(const BattleIcon& icon, int count) {
+    showDrop(
+        icon, "gold", std::to_string(count), [count](BattleUIDropList& list) { list.AddGold(count, true); }, PURCHASE);
+}
+
+// It hops out of the panel, lies there for a moment and flies into the list.
+void BattleShows::showDrop(const BattleIcon& icon, const std::string& sprite, const std::string& text,
+                           std::function<void(BattleUIDropList&)> add, SE_NAME se) {
+    const Ref<Sprite> drop = Instantiate(_Sprite_Drop, &Host());
+    const Ref<SceneObject> object = &drop->Host();
+    drop->Set(sprite);
+    object->GetBelow<Label>(true)->text = text;
+    object->SetActive(true);
+    object->SetWorldPosition(icon.Host().WorldPosition());
+    CreateEffect(66, *object);
+
+    const Vec3 from = object->Position();
+    const auto tween = [](Tween move) { return Sys::Tween()->ToWithPause(std::move(move)); };
+    tween(Tween::Position(object, from + Vec3{0, 46}, 0.18f).SetEase(Ease::OutQuad));
+    tween(Tween::Position(object, from, 0.3f).SetEase(Ease::OutBounce).Delay(0.18f));
+
+    const Ref<BattleUIDropList> list = _BtlUI ? _BtlUI->m_UIDropList : nullptr;
+    const Vec3 to = list ? list->Host().WorldPosition() : object->WorldPosition();
+    constexpr float kLies = 0.75f, kFlies = 0.4f;
+    Later(kLies, [se] { PlaySE(se); });
+    tween(Tween::Scale(object, {0.4f, 0.4f, 1}, kFlies).SetEase(Ease::OutSine).Delay(kLies));
+    tween(Tween::WorldPosition(object, to, kFlies)
+              .SetEase(Ease::InBack)
+              .Delay(kLies)
+              .OnComplete([object, list, add = std::move(add)] {
+                  if (list) add(*list);
+                  object->Destroy();
+              }));
+}
+
+void BattleShows::CreateBall(const SceneObject& from, const SceneObject& to, Color color, float duration, float delay,
+                             std::function<void()> arrived) {
+    const Ref<SceneObject> ball = _BallPool->Get();
+    ball->SetActive(true);
+    ball->SetWorldPosition(from.WorldPosition());
+    ball->Get<Sprite>()->color = color;
+    Tween flight = Tween::WorldPosition(ball, to.WorldPosition(), duration);
+    flight.SetEase(Ease::InSine).Delay(delay).OnComplete([ball, pool = _BallPool, arrived = std::move(arrived)] {
+        ball->SetActive(false);
+        pool->Release(ball);
+        if (arrived) arrived();
+    });
+    Sys::Tween()->ToWithPause(flight);
+}
+
+// ---- Marks ----------------------------------------------------------------------------------------------------------
+
+void BattleShows::CheckPlus() {
+    const SysBattle& battle = *Sys::Battle();
+    const PlayerParam& leader = *battle.Setting().m_PlParam;
+    const bool strong = leader.IsAttachment() || leader.IsLimitBreak() || leader.IsPowerHeart();
+    const bool jammed = battle.Setting().m_IsBigBossStage && battle.m_EnemyManager->IsExistBigBoss() &&
+                        battle.m_EnemyManager->m_BigBoss->IsRepairJammer();
+    for (const Ref<BattleIcon>& icon : battle.m_IconManager->GetIconList()) {
+        if (icon->IsEnemy()) continue;
+        icon->SetDispPlus(icon->m_IsDoping || (icon->IsHerb() && leader.IsDooping()) ||
+                          (icon->m_Kind == BTL_ICON_KIND::ATTACK && strong));
+        if (icon->IsRepair()) icon->SetDispJammer(jammed);
+    }
+}
+
+void BattleShows::PlayPlDying(bool flag) {
+    if (!flag) {
+        if (_plDyingSE) _plDyingSE->Stop();
+        Anim_TexDying->StopAnim();
+        Anim_TexDying->Host().SetActive(false);
+        return;
+    }
+    if (!_plDyingSE) _plDyingSE = Sys::Sound()->PlayClipSE(PL_DYING, false, true);
+    if (!Anim_TexDying->IsActiveAnim()) Anim_TexDying->StartAnim();
+}
+
+}  // namespace zel

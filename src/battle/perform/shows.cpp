@@ -1,0 +1,185 @@
+// Numbers, words and banners; the other shows are in hits.cpp, agents.cpp and enemies.cpp.
+#include "battle/perform/shows.h"
+
+#include "app/services/tween.h"
+#include "battle/model/board.h"
+#include "data/defs/battle_def.h"
+#include "data/defs/params.h"
+#include "data/defs/params/perform.h"
+#include "engine/object/clock.h"
+#include "engine/object/random.h"
+#include "engine/object/template.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(BattleUIBanner, _Label, _Label_Small, _Band)
+FIELDS(BattleShows, _DmgObjPool, _CaptionPool, _BallPool, _Sprite_Drop, _Banner, _ToastLabel, _BossFaceUp,
+       Anim_TexDying)
+
+namespace {
+
+struct Caption {
+    const char* text;
+    std::uint32_t color;
+    float scale = 1;
+};
+constexpr Caption kCaptions[] = {{"MISS", 0xc4dcff},
+                                 {"OVER KILL", 0xff7a4a, 1.3f},
+                                 {"ノーダメージ", 0xd8e4ff},
+                                 {"吸収", 0x9affb0},
+                                 {"即死無効", 0xe0c8ff},
+                                 {"異常無効", 0xe0c8ff},
+                                 {"罠無効", 0xe0c8ff},
+                                 {"地形無効", 0xe0c8ff},
+                                 {"攻撃UP", 0xff9a6a},
+                                 {"リペア", 0x9affb0},
+                                 {"エナジーUP", 0x8ad0ff},
+                                 {"リペアUP", 0x9affb0},
+                                 {"ARMOR BREAK", 0xff8a5a, 1.2f},
+                                 {"ARMOR OK", 0x9ae0ff, 1.1f},
+                                 {"斬撃", 0xffe08a, 1.2f},
+                                 {"刺突", 0xffe08a, 1.2f},
+                                 {"打撃", 0xffe08a, 1.2f},
+                                 {"", 0xffffff}};
+
+struct Banner {
+    const char* text;
+    std::uint32_t color;
+};
+constexpr Banner kBanners[] = {{"QUEST START", 0xffe6a0}, {"STAGE", 0xd8e8ff},       {"QUEST CLEAR", 0xffe27a},
+                               {"GAME OVER", 0xff7a7a},   {"BOSS KILL", 0xffb45a},   {"EMERGENCY", 0xff5a5a},
+                               {"BOSS DEFEAT", 0xffe27a}, {"BOSS ESCAPE", 0xb8c4e0}, {"ENERGY MAX", 0x7ad8ff},
+                               {"LIMIT COMBO", 0xff9ae0}};
+
+}  // namespace
+
+// ---- Where things show ----------------------------------------------------------------------------------------------
+
+void BattleShows::SetUp() { _BtlUI = Sys::Battle()->m_UIController->Get<BattleUIController>(); }
+
+Ref<BattleUIStatusPlayer> BattleShows::Frame(int target) const {
+    if (!_BtlUI) return nullptr;
+    const List<Ref<BattleUIStatusPlayer>>& frames = _BtlUI->m_UIStatus->PlStatusFrames();
+    const auto at = static_cast<std::size_t>(std::max(target, 0));
+    return at < frames.size() && frames[at]->IsSetAgent() ? frames[at] : nullptr;
+}
+SceneObject& BattleShows::PlaceOf(int target) const {
+    const Ref<BattleUIStatusPlayer> frame = Frame(target);
+    return frame ? frame->Host() : Host();
+}
+void BattleShows::ForFrames(const std::function<void(BattleUIStatusPlayer&)>& call) const {
+    for (int i = 0; const Ref<BattleUIStatusPlayer> frame = Frame(i); ++i) call(*frame);
+}
+void BattleShows::RestoreFrames() const {
+    ForFrames([](BattleUIStatusPlayer& frame) {
+        frame.Restore_HPAnim();
+        frame.Restore_DURAnim();
+        frame.ApplyArmorBreak();
+        frame.ApplyHappouBarrier(true);
+        frame.ApplyAbnormalStIcon();
+    });
+}
+
+// ---- Numbers and words ----------------------------------------------------------------------------------------------
+
+template <class T>
+Ref<T> BattleShows::take(const Ref<Pool>& pool, SceneObject& anchor, float scale) {
+    const Ref<T> pop_up = pool->Get()->Get<T>();
+    pop_up->Host().SetScale(scale);
+    pop_up->Host().SetRotation({});
+    pop_up->_Anim_Pos->_Trans_Src = &anchor;
+    return pop_up;
+}
+
+static auto Back(const Ref<Pool>& pool, const Component& pop_up) {
+    return [pool, object = Ref<SceneObject>(&pop_up.Host())] {
+        object->SetActive(false);
+        pool->Release(object);
+    };
+}
+
+Ref<BattleUIParameterNum> BattleShows::CreateDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color, float scale,
+                                                      bool random_pos) {
+    const Ref<BattleUIParameterNum> number = take<BattleUIParameterNum>(_DmgObjPool, anchor, scale);
+    number->StartAction(val, color, 0, Back(_DmgObjPool, *number));
+    const PerformCmnParam& pfm = *Params::Pfm();
+    const auto spread = [](float most) { return Looks().Range(-most, most); };
+    if (random_pos) number->SetDiffPos({spread(pfm.DmgLabelPos_RandX), spread(pfm.DmgLabelPos_RandY)});
+    return number;
+}
+Ref<BattleUIParameterNum> BattleShows::CreatePlDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color) {
+    const Ref<BattleUIParameterNum> number = CreateDmgLabel(anchor, val, color);
+    number->Host().SetRotation({0, 0, -9});
+    number->SetDispDamage(true);
+    return number;
+}
+void BattleShows::CreateEmRecoveryLabel(BattleIcon& icon, int val) {
+    CreateDmgLabel(icon.Host(), val, BTL_NUM_COLOR::CURE_GREEN);
+}
+
+void BattleShows::CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, const std::string& text) {
+    const Caption& look = kCaptions[static_cast<std::size_t>(caption)];
+    const Ref<BattleUISimpleLabel> words = take<BattleUISimpleLabel>(_CaptionPool, anchor, look.scale);
+    words->_Word = text.empty() ? look.text : text;
+    words->_Label->color = Color::Hex(look.color);
+    words->StartAction(Back(_CaptionPool, *words));
+}
+void BattleShows::CreateToastLabel(const std::string& text) {
+    _ToastLabel->text = text;
+    _ToastLabel->Get<AnimUIWidgetAlpha>()->StartAnim();
+}
+
+// 3 is written x3, 1.5 x1.5.
+void BattleShows::CreateBonusLabel(const Ref<BattleIcon>& icon, float bonus_num) {
+    CreateCaption(icon->Host(), BATTLE_CAPTION::PLAIN, fmt::format("x{:.2g}", bonus_num));
+}
+void BattleShows::CreateHalfLabel(const Ref<BattleIcon>& icon, float bonus_num) { CreateBonusLabel(icon, bonus_num); }
+void BattleShows::CreateHammerLabel(const Ref<BattleIcon>& icon) {
+    CreateCaption(icon->Host(), BATTLE_CAPTION::HAMMER);
+}
+void BattleShows::CreateThrustLabel(const Ref<BattleIcon>& icon) {
+    CreateCaption(icon->Host(), BATTLE_CAPTION::THRUST);
+}
+void BattleShows::CreateSwordLabel(const Ref<BattleIcon>& icon) { CreateCaption(icon->Host(), BATTLE_CAPTION::SWORD); }
+
+void BattleShows::CreateBossFaceupSprite(BattleIcon& icon) {
+    const Ref<Sprite> face = Instantiate(_BossFaceUp, &Host());
+    face->Set(icon.Sprite()->atlas, icon.Sprite()->sprite);
+    face->Host().SetWorldPosition(icon.Host().WorldPosition());
+    const Ref<AnimUISpriteAlpha> fade = face->Get<AnimUISpriteAlpha>();
+    fade->EndCallback = [object = Ref<SceneObject>(&face->Host())] { object->Destroy(); };
+    fade->StartAnim();
+}
+
+// ---- Banners --------------------------------------------------------------------------------------------------------
+
+Ref<BattleUIBanner> BattleShows::PlayBanner(BATTLE_BANNER banner, const std::string& small) {
+    const Banner& look = kBanners[static_cast<std::size_t>(banner)];
+    _Banner->Play(look.text, small, Color::Hex(look.color));
+    return _Banner;
+}
+
+// In with a blow, a slow drift, and out.
+void BattleUIBanner::Play(const std::string& text, const std::string& small, Color color) {
+    _Label->text = text;
+    _Label->color = color;
+    _Label_Small->text = small;
+    _Time = 0;
+    Host().SetActive(true);
+    OnFrame();
+    NimbrelUtil::KillTween(_Tween);
+    _Tween = Tween::To(
+                 this, [this] { return _Time; }, [this](float time) { _Time = time; }, 1, 1.3f)
+                 .SetEase(Ease::Linear)
+                 .OnComplete([this] { Host().SetActive(false); });
+}
+void BattleUIBanner::OnFrame() {
+    const float in = Eased(Ease::OutCubic, std::min(_Time / 0.16f, 1.0f)),
+                out = std::clamp((_Time - 0.84f) / 0.16f, 0.0f, 1.0f);
+    _Label->Host().SetScale(1 + (1 - in) * 1.6f + _Time * 0.06f);
+    _Label->color.a = _Label_Small->color.a = in * (1 - out);
+    _Band->Host().SetScale({1, in * (1 - out), 1});
+}
+
+}  // namespace zel

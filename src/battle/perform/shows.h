@@ -1,0 +1,152 @@
+// What performances are made of: numbers, words, hits, what agents and enemies get, drops, banners and sounds. Nobody
+// has to wait for any of it, and it goes by itself.
+//
+//   CreateDmgLabel(icon->Host(), 1250, BTL_NUM_COLOR::RED)->SetDispCritical(true);
+//   ShowPlDmg(_PfParam._PlBombDmg);
+#pragma once
+
+#include "app/frame/trash.h"
+#include "app/services/effect.h"
+#include "app/services/sound.h"
+#include "app/util/random.h"
+#include "battle/ui/screen.h"
+
+namespace zel {
+
+// Chance in pictures must not change what the battle's seed decides.
+inline RandomSource& Looks() { return UniUtil::ShuffleSource(); }
+
+// Short words that rise over somebody.
+ENUM(BATTLE_CAPTION, MISS, OVER_KILL, NO_DAMAGE, ABSORBED, DEATH_INVALID, BIO_INVALID, TRAP_INVALID, TERRAIN_INVALID,
+     ATK_UP, REPAIRED, ENERGY_BONUS, REPAIR_BONUS, SHIELD_BREAK, SHIELD_REPAIR, SWORD, THRUST, HAMMER, PLAIN)
+
+// Announcements across the whole screen.
+ENUM(BATTLE_BANNER, QUEST_START, STAGE_INFO, QUEST_CLEAR, GAME_OVER, BOSS_KILL, BIG_BOSS_EMERGENCY, BIG_BOSS_DEFEAT,
+     BIG_BOSS_ESCAPE, ENERGY_MAX, LIMIT_COMBO)
+
+class BattleUIBanner : public Component {
+    COMPONENT(BattleUIBanner, Component)
+    Ref<Label> _Label, _Label_Small;
+    Ref<Widget> _Band;
+
+    void Play(const std::string& text, const std::string& small, Color color);
+    bool IsAnimEnd() const { return !_Tween.IsActive(); }
+
+  protected:
+    void OnFrame() override;
+
+  private:
+    Tween _Tween;
+    float _Time = 0;
+};
+
+class BattleShows : public BattleShow {
+    COMPONENT(BattleShows, BattleShow)
+
+    void SetUp() override;
+
+    // An agent's frame, by its place in the party; null when nobody shows there. What has no frame to show at shows at
+    // this object.
+    Ref<BattleUIController> _BtlUI;
+    Ref<BattleUIStatusPlayer> Frame(int target) const;
+    SceneObject& PlaceOf(int target) const;
+    void ForFrames(const std::function<void(BattleUIStatusPlayer&)>& call) const;
+    void RestoreFrames() const;  // brings all of them in line with the records
+
+    // ---- Numbers and words ------------------------------------------------------------------------------------------
+
+    Ref<BattleUIParameterNum> CreateDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color, float scale = 1,
+                                             bool random_pos = false);
+    Ref<BattleUIParameterNum> CreatePlDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color);
+    void CreateEmRecoveryLabel(BattleIcon& icon, int val);
+    void CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, const std::string& text = {});
+    void CreateMissLabel(SceneObject& anchor) { CreateCaption(anchor, BATTLE_CAPTION::MISS); }
+    void CreateToastLabel(const std::string& text);
+    void CreateBossFaceupSprite(BattleIcon& icon);  // a boss has come
+
+    Ref<BattleUIBanner> PlayBanner(BATTLE_BANNER banner, const std::string& small = {});
+    bool IsBannerEnd() const { return !_Banner || _Banner->IsAnimEnd(); }
+
+    // ---- Effects and sounds -----------------------------------------------------------------------------------------
+
+    // Null when there is no such effect; SetPlaySpeed and the like are for those who look.
+    Ref<EffectBase> CreateEffect(int no, const SceneObject& at, float scale = 1, float speed = 1) const;
+    static void PlaySE(SE_NAME se, float delay = 0);
+    static void PlayHitSE(SE_NAME se) { Sys::Sound()->PlayAttackSE(se); }  // a hail of them is one
+    void ShakeCamera() const;
+
+    // One shot of an agent on an enemy, as its gun looks and sounds. `seq` counts the shots of a volley.
+    Ref<EffectBase> hitEffect_PlAtkPistolToEnemy(const PlayerParam& pl_param, const SceneObject& trans,
+                                                 const BattleIconComputeResult& compute_result, int seq,
+                                                 bool is_sub_effect);
+    void hitSE_PlAtkPistolToEnemy(const PlayerParam& pl_param, const BattleIconComputeResult& compute_result, int seq);
+    void hitSE_EmAtkPistolToPlayer(bool pierce) const;
+    void PlayCartridgeSE(int hit_num) const;  // shells fall to the ground
+
+    void flushEffect_Normal(const BattleIcon& icon) const;  // with a sound
+    void flushEffect_Escape(const BattleIcon& icon) const;
+    void flushEffect_Enemy(const BattleIcon& icon) const;  // with the sounds of its kind
+    void flushEffect_Boss(const BattleIcon& icon) const;
+
+    // ---- Agents -----------------------------------------------------------------------------------------------------
+
+    // Numbers, guards, breaks and what else there is, summed up for each agent. Frames follow the records.
+    void ShowPlDmg(const List<TargetDmg>& list);
+    void ShowPlHeal(const List<TargetHeal>& list, bool is_se = true);
+    void ShowPlStatus(const List<TargetBadStatus>& list);
+    void CreatePlDetoxLabel(bool is_se);
+    // What statuses did to the party at the end of a turn:  CreatePlStatusDmgLabel(&BattlePerformParam::_PlPoisonDmg)
+    // False when there is nothing of it.
+    bool CreatePlStatusDmgLabel(List<TargetDmg> BattlePerformParam::*list);
+    void CreateHaraheriDmgLabel();  // hunger
+    void CreateAutoRecoveryLabel();
+    void CreateShieldBreak(SceneObject& anchor);
+    void CreateShieldRepair(SceneObject& anchor);
+
+    // ---- Enemies ----------------------------------------------------------------------------------------------------
+
+    void ShowEmStatus(const List<EnemyBadStatus>& list);
+    void ShowEmAtkStatus(BattleIcon& icon);  // what an attack left on it
+    void checkAndCreateDrop(const BattleIcon& icon);
+    void CreateDrop(const BattleIcon& icon, int rank);
+    void CreateGold(const BattleIcon& icon, int count);
+    void updateUI_Progress() const;
+    // Who attacks now moves, and the others step back. With an empty list all are as before.
+    void setEmAlphaActive(const EnemyList& list) const;
+
+    // ---- Flights ----------------------------------------------------------------------------------------------------
+
+    // A light that flies from one place to another.
+    void CreateBall(const SceneObject& from, const SceneObject& to, Color color, float duration, float delay = 0,
+                    std::function<void()> arrived = {});
+
+    // Asked for by the board and the trace.
+    void CheckPlus() override;
+    void PlayPlDying(bool flag) override;
+    void CreateBonusLabel(const Ref<BattleIcon>& icon, float bonus_num) override;
+    void CreateHalfLabel(const Ref<BattleIcon>& icon, float bonus_num) override;
+    void CreateHammerLabel(const Ref<BattleIcon>& icon) override;
+    void CreateThrustLabel(const Ref<BattleIcon>& icon) override;
+    void CreateSwordLabel(const Ref<BattleIcon>& icon) override;
+    void flushEffect_Rock(const Ref<BattleIcon>& icon) override;
+    void setEffect_EmAtkSpoilRecovery(const Ref<BattleIcon>& icon) override;
+
+  private:
+    template <class T>
+    Ref<T> take(const Ref<Pool>& pool, SceneObject& anchor, float scale);
+    void showDrop(const BattleIcon& icon, const std::string& sprite, const std::string& text,
+                  std::function<void(BattleUIDropList&)> add, SE_NAME se);
+
+    // Set by the template.
+    Ref<Pool> _DmgObjPool, _CaptionPool, _BallPool;
+    Ref<Sprite> _Sprite_Drop;  // with a label
+    Ref<BattleUIBanner> _Banner;
+    Ref<Label> _ToastLabel;
+    Ref<Sprite> _BossFaceUp;
+    Ref<AnimUIWidgetAlpha> Anim_TexDying;
+
+    Ref<SoundBase> _plDyingSE;
+    int _PrevPlAtkGunEffect = 0;
+};
+
+}  // namespace zel
