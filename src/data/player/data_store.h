@@ -7,6 +7,7 @@
 #include "data/defs/tables/quests.h"
 #include "data/defs/tables/texts.h"
 #include "data/player/achievement_steps.h"
+#include "data/player/agent_unlock.h"
 #include "data/player/user_game_data.h"
 #include "net/connection/pack_tables.h"
 #include "net/messages/home.h"
@@ -215,7 +216,9 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     void sendTutorialPushNotification();
     void RemoveTutorialPushNotification();
 
+    // After whatever may open an area or bring an agent.
     void UpdateQuestUnlock() { QuestUnlockChecker::DoCheckAll(m_UserGameData->m_QuestUnlockData); }
+    void UpdateAgentUnlock() { AgentUnlockChecker::DoCheckAll(*m_UserGameData); }
 
     // ServerState
     bool IsUnlockExTower() const override { return m_UserGameData->m_QuestUnlockData.IsUnlockExTower(); }

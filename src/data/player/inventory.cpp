@@ -68,6 +68,16 @@ Ptr<MailIncentive> MailIncentiveList::AddItem(std::string title, INCENTIVE_KIND 
     AddItem(item, true);
     return item;
 }
+Ptr<MailIncentive> MailIncentiveList::AddItem(const QuestIncentiveData& incentive) {
+    return AddItem(incentive.m_Title, incentive.m_Kind, incentive.m_Data, incentive.m_Count, incentive.m_ItemLv,
+                   incentive.m_ItemGrow);
+}
+Ptr<MailIncentive> MailIncentiveList::AddItem(const EntityIncentive& incentive) {
+    const Ptr<MailIncentive> item = AddItem(incentive.title, static_cast<INCENTIVE_KIND>(incentive.kind),
+                                            incentive.data, incentive.count, incentive.item_lv, incentive.item_grow);
+    item->_created = incentive.created;
+    return item;
+}
 void MailIncentiveList::AddItem(Ptr<MailIncentive> item, bool new_item) {
     if (Count() >= _max_count) _list.erase(_list.begin());
     if (new_item) {

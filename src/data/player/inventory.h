@@ -8,6 +8,8 @@
 
 namespace zel {
 
+struct EntityIncentive;
+struct QuestIncentiveData;
 struct item_master_tblRow;
 
 struct ItemInventoryBase {
@@ -127,10 +129,15 @@ struct MailIncentiveList {
 
     int Count() const { return _list.Count(); }
     Ptr<MailIncentive> AddItem(std::string title, INCENTIVE_KIND kind, int data, int count, int item_lv, int item_grow);
+    Ptr<MailIncentive> AddItem(const QuestIncentiveData& incentive);
+    Ptr<MailIncentive> AddItem(const EntityIncentive& incentive);  // as old as the server tells
     void AddItem(Ptr<MailIncentive> item, bool new_item);
     Ptr<MailIncentive> GetItem(int idx) const;
+    // Only of a list that isn't empty.
     Ptr<MailIncentive> GetFirst() const { return _list[0]; }
     Ptr<MailIncentive> GetLast() const { return _list[_list.size() - 1]; }
+    int GetFirstIdx() const { return GetFirst()->_idx; }
+    int GetLastIdx() const { return GetLast()->_idx; }
     List<Ptr<MailIncentive>> GetList(int limit, int page, bool asc) const;  // pages from 1
     bool RemoveItem(int idx);
 };

@@ -7,6 +7,7 @@
 #include "data/player/quest_data.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "net/connection/asset_bundle_manager.h"
 
 namespace zel {
@@ -182,7 +183,11 @@ static void TakeFromPacks() {
         for (const Pack::Entry& entry : pack->Entries())
             if (std::optional<std::string> bytes = pack->Read(entry)) files[entry.path] = std::move(*bytes);
     }
-    if (!files.empty()) ReplaceAssets(std::move(files));
+    if (files.empty()) return;
+    for (const char* folder : {"Data", "Param"})
+        for (const std::string& path : ListAssets(folder))
+            if (!files.contains(Lower(path))) LogError("Not Load AssetBundle {}", Lower(path));
+    ReplaceAssets(std::move(files));
 }
 
 void SysDataStore::LoadAssetBundleMasterData() {

@@ -108,6 +108,15 @@ TEST_F(RecordTest, MailExpiresAfterThirtyDays) {
     At("2027/01/21 10:00:02");
     box.CheckExpired();
     EXPECT_EQ(box.GetBadgeCount(), 1);
+
+    // What the server gave is as old as it says.
+    EntityIncentive gift;
+    gift.kind = static_cast<int>(INCENTIVE_KIND::GOLD);
+    gift.created = *DateTime::Parse("2026/12/01 00:00:00");
+    box._receive->AddItem(gift);
+    EXPECT_EQ(box._receive->GetLastIdx(), 3);
+    box.CheckExpired();
+    EXPECT_EQ(box._receive->GetLastIdx(), 2);
 }
 
 TEST_F(RecordTest, SettingsOfAnyAgeAndShapeAreReadAsFarAsTheyAreSound) {

@@ -82,6 +82,41 @@ TEST_F(RosterTest, AnAgentComesWithItsArms) {
     EXPECT_EQ(Arms().GetLast()->_equiped_agent, kAnn);
 }
 
+TEST_F(RosterTest, AgentsJoinWhenTheirTermsAreMet) {
+    using Terms = AGENT_UNLOCK_TERMS_PTN;
+    UserQuestUnlockData& quests = player->m_QuestUnlockData;
+    const auto joins = [&](Terms kind, int score, int mission, int stage, int other) {
+        SO_AgentInitialParam terms;
+        terms._terms_ptn = kind;
+        terms._terms_score = score;
+        terms._terms_mission = mission;
+        terms._terms_stage_id = stage;
+        terms._terms_stage_id_2 = other;
+        return AgentUnlockChecker::CheckUnlock(terms, 500, 10, quests);
+    };
+    store->LoadAssetBundleMasterData();
+    quests.GetUnlockParam(1)._stage_progress = 5;
+    EXPECT_TRUE(joins(Terms::NONE, 0, 0, 0, 0));
+    EXPECT_TRUE(joins(Terms::SCORE, 500, 0, 0, 0));
+    EXPECT_FALSE(joins(Terms::SCORE, 501, 0, 0, 0));
+    EXPECT_FALSE(joins(Terms::MISSION, 0, 11, 0, 0));
+    EXPECT_TRUE(joins(Terms::QUEST_STAGE, 0, 0, 6, 5)) << "one of two stages is enough";
+    EXPECT_FALSE(joins(Terms::QUEST_STAGE, 0, 0, 6, 7));
+    EXPECT_FALSE(joins(Terms::GACHA, 0, 0, 0, 0));
+    EXPECT_FALSE(joins(Terms::EVENT, 0, 0, 0, 0));
+
+    // Gordo waits behind the fifth stage.
+    for (int again = 0; again < 2; ++again) {
+        store->UpdateAgentUnlock();
+        EXPECT_EQ(Agents().GetUnlockNum(), 2);
+        EXPECT_EQ(Arms().Count(), 6);
+    }
+    EXPECT_FALSE(Agent(kSecond).IsLock());
+    EXPECT_EQ(Agent(kSecond)._equip.GetArmsInventoryIds().Count(), 3);
+    EXPECT_EQ(player->m_AcvRecord.GetAgentNum(), 2);
+    EXPECT_EQ(player->m_AcvRecord.GetValueAgent(kSecond), 1);
+}
+
 TEST_F(RosterTest, TheSavedFormKeepsItsOrder) {
     const std::string agents = player->GetJsonData("m_AgentUnlockData");
     EXPECT_THAT(agents, StartsWith(R"({"_agents":[{"OnlineStatus":null,"_agent_id":0,"_lv":0,"_exp":0,"_grow":0,)"));
