@@ -197,11 +197,13 @@ void View::Draw() {
         if (!entry.widget) continue;
         Widget& widget = *entry.widget;
         const LayerLook& layer = Of(widget.Host().Layer());
-        Widget::Look look{widget.Fingerprint(), widget.Host().PlacementVersion(),
-                          layer.version,        widget.width,
-                          widget.height,        widget.depth,
-                          widget.queue,         widget.color.WithAlpha(entry.alpha),
-                          widget.pivot};
+        const bool still = entry.panel && entry.panel->widgetsAreStatic;
+        Widget::Look look{
+            widget.Fingerprint(), still ? ~entry.panel->Host().PlacementVersion() : widget.Host().PlacementVersion(),
+            layer.version,        widget.width,
+            widget.height,        widget.depth,
+            widget.queue,         widget.color.WithAlpha(entry.alpha),
+            widget.pivot};
         if (look == widget.m_Look) continue;
         widget.m_Look = look;
         widget.m_Runs.clear();

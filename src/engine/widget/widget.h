@@ -118,6 +118,7 @@ class Panel : public Component {
     COMPONENT(Panel, Component)
     int depth = 0;
     float alpha = 1;
+    bool widgetsAreStatic = false;  // they move with the panel alone, so that nobody needs to look at each of them
 
     // The window through which the widgets are seen, about clipOffset, in the panel's units. Moving what is inside
     // means changing the panel's position and clipOffset by opposite amounts; neither follows the other.

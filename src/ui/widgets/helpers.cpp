@@ -18,6 +18,8 @@ FIELDS(TriggerIndex, Index)
 FIELDS(UIColorLoop, (m_Target, Optional), m_NextTime, m_Colors)
 FIELDS(UIDragSlider)
 FIELDS(UIBlurLinker)
+FIELDS(UIPanelStatic)
+FIELDS(UIPanelOnViewActivity, IsCheck, (m_Landmark_Widget, Optional))
 FIELDS(UISkeletonRenderer, (skeletonAnimation, Optional))
 
 static void Show(const List<Ref<SceneObject>>& list, int i, bool shown) {
@@ -110,6 +112,25 @@ static void SetBlur(bool on) {
 }
 void UIBlurLinker::OnEnable() { SetBlur(true); }
 void UIBlurLinker::OnDisable() { SetBlur(false); }
+
+void UIPanelStatic::mark(bool still) {
+    if (const Ref<Panel> panel = Get<Panel>()) panel->widgetsAreStatic = still;
+}
+void UIPanelStatic::Refresh() {
+    if (ActiveAndEnabled()) refresh();
+}
+Routine UIPanelStatic::refresh() {
+    mark(false);
+    co_await NextFrame();
+    mark(ActiveAndEnabled());
+}
+
+void UIPanelOnViewActivity::OnCreate() {
+    if (!m_Landmark_Widget) m_Landmark_Widget = Get<Widget>();
+}
+void UIPanelOnViewActivity::OnFrame() {
+    if (std::exchange(IsCheck, false)) LogInfo("{}", m_Landmark_Widget && m_Landmark_Widget->IsVisible());
+}
 
 const SpriteData* UIAtlasDummy::GetSprite(std::string_view name) {
     LogError("ロードされていないAtlasへの参照が行われました[{}]", name);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/motion/clip.h"
+#include "engine/object/routine.h"
 #include "engine/widget/label.h"
 #include "engine/widget/scroll.h"
 #include "engine/widget/sprite.h"
@@ -103,6 +104,31 @@ class UIBlurLinker : public Component {
   protected:
     void OnEnable() override;
     void OnDisable() override;
+};
+
+// For a panel whose widgets don't move: drawing it takes less time.
+class UIPanelStatic : public Component {
+    COMPONENT(UIPanelStatic, Component)
+    void Refresh();  // after something has moved in it
+
+  protected:
+    void OnEnable() override { mark(true); }
+    void OnDisable() override { mark(false); }
+
+  private:
+    void mark(bool still);
+    Routine refresh();
+};
+
+// Tells developers whether a widget can be seen: each time that IsCheck is set.
+class UIPanelOnViewActivity : public Component {
+    COMPONENT(UIPanelOnViewActivity, Component)
+    bool IsCheck = false;
+    Ref<Widget> m_Landmark_Widget;  // unset: the one on this object
+
+  protected:
+    void OnCreate() override;
+    void OnFrame() override;
 };
 
 // Stands for an atlas that isn't loaded.

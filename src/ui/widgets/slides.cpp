@@ -17,7 +17,8 @@ FIELDS(UISlide, m_StartAuto, m_RandomSort, m_DispIndicator, (m_Panel, Optional),
        m_ScrollView, (m_ScrollPanel, Optional), (m_Indicator, Optional))
 FIELDS(UISlideBanner, m_AutoSlide, m_DragEnable, m_Delay, OnClickNext, OnClickPrev)
 FIELDS(UISlideBannerSmall, m_StartAuto, m_RandomSort, m_DispIndicator, m_Delay, m_EaseDuration, m_DisplayCount, m_Panel,
-       m_Container, (m_Grid_Ind, Optional), (m_Switch_OnOff, Optional))
+       m_Container, (m_Grid_Ind, Optional), (m_Switch_OnOff, Optional), (m_Sprite_Ind_Left, Optional),
+       (m_Sprite_Ind_Right, Optional))
 
 void UISlideIndicatorSimple::SetNum(int num) {
     NimbrelUtil::DestroyChildObject(m_Grid_Ind->Host());
@@ -77,7 +78,6 @@ void UISlide::SlideStart() {
 void UISlide::SlideStop() {
     m_Active = false;
     m_ScrollView->SetEnabled(false);
-    _tweener.Kill(true);
     if (m_Indicator) m_Indicator->Host().SetActive(false);
 }
 
@@ -156,16 +156,18 @@ void UISlide::OnDrag(Vec2) {
     const Ref<Widget> target = beside(way > 0 ? -1 : 1);
     if (!target) {
         m_ScrollView->currentMomentum = {};
+        m_ScrollView->DisableSpring();
         return place(home);
     }
     fade();
-    if (std::abs(way) <= m_SlideWidth / 2) return;
-    // Past the middle it goes on alone.
+    if (std::abs(way) > m_SlideWidth / 2) handOver(way > 0 ? -1 : 1);
+}
+void UISlide::handOver(int way) {
     m_IsDrag = false;
-    m_NextIndex = m_Index + (way > 0 ? -1 : 1);
+    m_NextIndex = m_Index + way;
     m_ScrollView->currentMomentum = {};
     m_ScrollView->DisableSpring();
-    scrollTo(target, true);
+    scrollTo(beside(way), true);
 }
 void UISlide::OnDragEnd() {
     if (!std::exchange(m_IsDrag, false)) return;
@@ -196,6 +198,7 @@ void UISlideBanner::SlideStart() {
 
 void UISlideBanner::SlideStop() {
     UISlide::SlideStop();
+    _tweener.Kill(true);
     for (Ref<Widget>* end : {&m_DummyChild_Left, &m_DummyChild_Right})
         if (const Ref<Widget> widget = std::exchange(*end, {})) widget->Host().Destroy();
 }
@@ -208,6 +211,13 @@ Ref<Widget> UISlideBanner::beside(int way) const {
 void UISlideBanner::go(int way, bool is_drag) {
     ResetTimer();
     if (m_Active) UISlide::go(way, is_drag);
+}
+
+// However far the finger got in one frame, the second half is seen.
+void UISlideBanner::handOver(int way) {
+    const Vec3 home = -m_Child[static_cast<std::size_t>(m_Index)]->Host().Position();
+    place(home - Vec3{static_cast<float>(way) * m_SlideWidth / 2, 0, 0});
+    UISlide::handOver(way);
 }
 
 // From a copy on to the slide that it copies, unseen.
@@ -262,11 +272,17 @@ void UISlideBannerSmall::SlideStart() {
     m_IndList.clear();
     if (!m_DispIndicator || !m_Switch_OnOff) return;
     NimbrelUtil::DestroyChildObject(m_Grid_Ind->Host());
+    const auto add = [this](const auto& part) {
+        const auto copy = Instantiate(part, &m_Grid_Ind->Host());
+        copy->Host().SetActive(true);
+        return copy;
+    };
+    if (m_Sprite_Ind_Left) add(m_Sprite_Ind_Left);
     for (std::size_t i = 0; i < m_Child.size(); ++i) {
-        m_IndList.push_back(Instantiate(m_Switch_OnOff, &m_Grid_Ind->Host()));
-        m_IndList.back()->Host().SetActive(true);
+        m_IndList.push_back(add(m_Switch_OnOff));
         m_IndList.back()->SetDisp(i == 0);
     }
+    if (m_Sprite_Ind_Right) add(m_Sprite_Ind_Right);
     m_Grid_Ind->Reposition();
 }
 void UISlideBannerSmall::SlideStop() {

@@ -68,6 +68,7 @@ class UISlide : public Component, public TouchListener {
     void place(Vec3 position);
     void fade();
     void still();
+    virtual void handOver(int way);  // a drag went past the middle; the rest goes by itself
 
     List<Ref<Widget>> m_Child;
     bool m_Active = false, m_IsDrag = false;
@@ -98,6 +99,7 @@ class UISlideBanner : public UISlide {
     Ref<Widget> beside(int way) const override;
     void go(int way, bool is_drag) override;
     void finish() override;
+    void handOver(int way) override;
 
   private:
     void click(int way);
@@ -115,6 +117,7 @@ class UISlideBannerSmall : public Component {
     Ref<SceneObject> m_Container;
     Ref<Grid> m_Grid_Ind;
     Ref<UIObjectSwitcher> m_Switch_OnOff;
+    Ref<Sprite> m_Sprite_Ind_Left, m_Sprite_Ind_Right;  // the ends of the row of marks
 
     void SlideStart();
     void SlideStop();
