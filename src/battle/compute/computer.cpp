@@ -1,17 +1,93 @@
 #include "battle/compute/computer.h"
 
+#include "app/util/random.h"
+#include "battle/agent/setup.h"
+#include "battle/agent/stocks.h"
+#include "data/defs/params.h"
+#include "data/defs/params/battle.h"
 #include "engine/record/fields.h"
 
 namespace zel {
 
 FIELDS(BattleComputer)
 
+// ---- Set-up ---------------------------------------------------------------------------------------------------------
+
+void BattleComputer::bind() {
+    SysBattle& battle = *Sys::Battle();
+    m_BtlSetting = battle.m_Setting;
+    m_PlParam = m_BtlSetting->m_PlParam;
+    m_IconManager = battle.m_IconManager;
+    m_EmManager = battle.m_EnemyManager;
+    m_Performer = battle.m_Performer;
+
+    const QuestDifficultySet& stage = Stage();
+    m_EnergyAddNum = m_RepairAddNum = 1;
+    m_StageTraps = stage.StageTraps;
+    m_StageSpEnvList = stage.StageSpEnvList;
+    m_StageTerrain = stage.StageTerrain;
+    m_TerrainStep = stage.TerrainStep;
+    m_IsSkillGetAndUpCntStop = m_BtlSetting->m_IsBonusSkillNone && !stage.ValidBonusSkill;
+
+    RequestFlush({});
+    ResetReflection();
+    m_TargetByPursueList.clear(), m_TargetBySkillPursueList.clear();
+    m_TargetByContinuousDmgList.clear();
+    m_IsTargetByContinuousBigBossDmg = m_IsAgentChangeTurnEnd = m_IsSkillAfterTurnSkip = m_heal_poison = false;
+    m_AddUgCnt = m_AddSkillUpCnt = m_AddSkillUpCntAfter = 0;
+    m_ComputeBossExt1 = nullptr;
+}
+
+void BattleComputer::SetUp() {
+    bind();
+    initEnemy(true);
+}
+
+void BattleComputer::SetUpContinue() {
+    bind();
+    initEnemy(false);
+}
+
+void BattleComputer::SetUpQuestSKip() {
+    bind();
+    m_EmManager->ClearAll();
+    initEnemy(true);
+}
+
+float BattleComputer::BaseAtkCalcMulRate() const {
+    return Params::Battle()
+        ->TypeBaseAtkCalcMulRateList[static_cast<std::size_t>(Sys::Battle()->Setting().m_AtkRateType)];
+}
+float BattleComputer::ArmsAtkCalcMulRate() const {
+    return Params::Battle()
+        ->TypeArmsAtkCalcMulRateList[static_cast<std::size_t>(Sys::Battle()->Setting().m_AtkRateType)];
+}
+
+// ---- Requests -------------------------------------------------------------------------------------------------------
+
 void BattleComputer::RequestFlush(const IconList& req_list) {
     m_ReqFlushComboList = req_list;
+    // The board empties the old one when its panels go.
     m_FlushFinalList = Make<IconList>();
     m_FlushGunCnt = m_FlushEnergyCnt = m_FlushRepairCnt = m_FlushHerbCnt = m_FlushSerumCnt = m_GetBreadCnt =
         m_GetCakeCnt = 0;
-    m_HitEmList.clear();
+}
+
+void BattleComputer::DoComputeAutoTrace() {
+    // Hits first, then whatever the agent lacks.
+    BattleIconManager& board = *m_IconManager;
+    const bool hurt = m_PlParam->GetRateHP() < 0.5f;
+    const bool hits = board.m_TraceCheckEnemyCount > 0;
+    const std::optional<IconList>* const traces[] = {hurt ? &board.m_TraceCheckHerbList : nullptr,
+                                                     hits ? &board.m_TraceCheckAttackList : nullptr,
+                                                     m_PlParam->IsFullDUR() ? nullptr : &board.m_TraceCheckRepairList,
+                                                     &board.m_TraceCheckEnergyList,
+                                                     &board.m_TraceCheckAttackList,
+                                                     &board.m_TraceCheckHerbList,
+                                                     &board.m_TraceCheckRepairList};
+    m_ReqFlushComboList.clear();
+    for (const std::optional<IconList>* trace : traces)
+        if (trace && *trace && !(*trace)->empty()) return void(m_ReqFlushComboList = **trace);
 }
 
 IconList BattleComputer::livingTargets(const List<BattlePursueParam>& list) {
@@ -27,6 +103,109 @@ void BattleComputer::AddTargetByReflectionList(const PlayerParam& agent, const R
     for (auto& [frame, icons] : m_TargetByReflectionList)
         if (frame == agent._frame) return icons.push_back(icon);
     m_TargetByReflectionList.push_back({agent._frame, {icon}});
+}
+
+// ---- The party ------------------------------------------------------------------------------------------------------
+
+int BattleComputer::livingMembers() const {
+    int living = 0;
+    forLiving([&](const PlayerParam&) { ++living; });
+    return living;
+}
+
+bool BattleComputer::IsPlayerDie() const { return livingMembers() == 0; }
+
+bool BattleComputer::IsPlayerTurnOK() const {
+    return std::ranges::any_of(m_BtlSetting->m_MemberPlParams,
+                               [](const Ptr<PlayerParam>& member) { return member->IsReadyAttack(false); });
+}
+
+void BattleComputer::CheckStatusActual() {
+    const PlayerParam& pl = *m_PlParam;
+    BattleActualParam& actual = m_BtlSetting->m_ActualParam;
+    actual._armorbreak_count += pl.IsArmorBreak();
+    actual._danger_count += pl.IsPlayerDying();
+    actual._hungry_count += pl.IsHungry();
+    actual._poison_count += pl.IsPoison();
+    actual._electric_count += pl.IsElectric();
+    actual._darkness_count += pl.IsDarkness();
+    actual._confuse_count += pl.IsConfuse();
+    actual._atk_down_count += pl.IsAttackDown();
+    actual._dull_count += pl.IsDull();
+}
+
+void BattleComputer::DoComputePlContinue() {
+    BattleSetting& setting = *m_BtlSetting;
+    setting.UseContinue(setting.m_ContinueResult);
+    for (const Ptr<PlayerParam>& agent : setting.m_SetPlParams) {
+        agent->FullHP();
+        agent->RestoreDUR();
+        agent->SetFullStomach();
+        ResetCondition(*agent);
+        DivineReset(*agent);
+        for (List<int>* turns : {&agent->_skill_rest_turns, &agent->_skill_lock_turns})
+            std::fill(turns->begin(), turns->end(), 0);
+    }
+    if (m_EmManager->IsExistKeyBoss()) setting.m_SpEmTurnNum = 0;
+    setting.m_RestSwitchAgentTurn = 0;
+    ++setting.m_ActualParam._continue_count;
+}
+
+// ---- Revivals -------------------------------------------------------------------------------------------------------
+
+namespace {
+void Rise(PlayerParam& pl, int hp_rate) {
+    ResetCondition(pl);
+    DivineReset(pl);
+    pl._hp = std::max(pl.CalcHPRate(static_cast<float>(hp_rate)), 1);
+}
+}  // namespace
+
+bool BattleComputer::CheckDivineBressing() {
+    bool risen = false;
+    for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams) {
+        PlayerParam& pl = *member;
+        if (!pl.IsDie()) continue;
+        if (pl._is_catalyst > 0) {
+            const BattleCmnParam& battle = *Params::Battle();
+            const auto level = static_cast<std::size_t>(pl._pricilla_level);
+            --pl._is_catalyst;
+            Rise(pl, battle.NewDivineBressingHealHpRate[level]);
+            pl.AddDUR(pl.CalcDURRate(static_cast<float>(battle.NewDivineBressingHealDurRate[level])));
+            mark(PfParam()._IsCatalystRecoverTag, pl);
+            risen = true;
+        } else if (pl.IsDivineBressing()) {
+            pl._first_check_divine_bressing = true;
+            if (!UniUtil::CheckRate(pl._divine_bressing_rate)) continue;
+            Rise(pl, pl._divine_bressing_heal_rate);
+            mark(PfParam()._IsDivineBressingTag, pl);
+            risen = true;
+        }
+    }
+    return risen;
+}
+
+// Broken armour comes back, once a battle. `used` remembers that.
+bool BattleComputer::restoreArmour(bool (PlayerParam::*is_able)() const, bool PlayerParam::*used,
+                                   BattlePerformParam::TagFlags BattlePerformParam::*shown) {
+    PfParam().ClearPlParam();
+    bool any = false;
+    forLiving([&](PlayerParam& pl) {
+        if (!pl.IsArmorBreak() || !(pl.*is_able)()) return;
+        pl.*used = any = true;
+        pl.AddDUR(pl.CalcDURRate(static_cast<float>(pl._shield_break_regenerat_heal_rate)));
+        pl.RepairBreak();
+        mark(PfParam().*shown, pl);
+    });
+    return any;
+}
+bool BattleComputer::CheckShieldBreakRegenerate() {
+    return restoreArmour(&PlayerParam::IsShieldBreakRegenerate, &PlayerParam::_first_shield_break_regenerate,
+                         &BattlePerformParam::_IsShieldBreakRegenerateTag);
+}
+bool BattleComputer::CheckShieldFukugen() {
+    return restoreArmour(&PlayerParam::IsShieldFukugen, &PlayerParam::_first_shield_fukugen,
+                         &BattlePerformParam::_IsShieldFukugenTag);
 }
 
 }  // namespace zel

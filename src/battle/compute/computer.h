@@ -4,7 +4,7 @@
 //   BattleComputer& computer = Computer();
 //   computer.RequestFlush(traced);
 //   computer.DoComputePl();
-//   board.SetUpdateFlushFinalList(computer.m_FlushFinalList);
+//   if (!computer.m_FlushFinalList->empty()) board.SetUpdateFlushFinalList(computer.m_FlushFinalList);
 #pragma once
 
 #include "battle/compute/damage.h"
@@ -13,7 +13,7 @@
 
 namespace zel {
 
-ENUM(REQ_FLUSH_OPTION, DEFAULT, MAX_NUM)
+ENUM(REQ_FLUSH_OPTION, DEFAULT, BOSS_COUNTDOWN_END = 8)
 
 class BattleComputer : public BattleRules {
     COMPONENT(BattleComputer, BattleRules)
@@ -60,29 +60,31 @@ class BattleComputer : public BattleRules {
     // Of the last flush.
     int m_FlushGunCnt = 0, m_FlushEnergyCnt = 0, m_FlushRepairCnt = 0, m_FlushHerbCnt = 0, m_FlushSerumCnt = 0,
         m_GetBreadCnt = 0, m_GetCakeCnt = 0;
-    bool m_IsWastedShot = false;  // guns were traced without an enemy
+    bool m_IsWastedShot = false;  // guns without an enemy
+    bool m_heal_poison = false;   // herbs have cured poison
     EnemyList m_HitEmList;        // in the order of the hits
     Ptr<Enemy> GetLastHitEnemy() const { return m_HitEmList.back(); }
 
     // ---- Damage and rewards -----------------------------------------------------------------------------------------
 
-    float m_FinalBaseAtkRate = 1, m_FinalAddBaseAtkRate = 0, m_FinalArmsAtkRate = 1, m_FinalAddBigBossTypeAtkRate = 0;
+    // With what the next blows multiply the agents' own attack and their guns.
+    float m_FinalBaseAtkRate = 1, m_FinalAddBaseAtkRate = 0, m_FinalArmsAtkRate = 1;
     int calcFinalTotalPlAttack(const PlayerParam& agent, int atk, const BattleAttackOption& option, const Enemy& em,
                                BattleIconComputeResult& result) const;
     // What the enemy lets through; its shield takes a share.
     int calcDamageCut(const PlayerParam& agent, int dmg, Enemy& em, BattleIconComputeResult& result, bool is_skill,
-                      bool is_normal, bool valid_tank);
+                      bool is_normal, bool valid_tank) const;
     bool CheckDmgInvalid(const Enemy& boss, int flush_gun, bool is_skill) const;
     bool CheckDmgHalf(const Enemy& boss) const;
     float CalcDmgCut(const PlayerParam& agent, const Enemy& boss, bool is_skill, bool is_normal) const;
     int CalcDmgCutFixed(const PlayerParam& agent, const Enemy& boss, bool is_skill, bool is_normal) const;  // -1: none
-    float CalcPanelBonusRate(BTL_ICON_KIND kind) const;
+    float CalcPanelBonusRate(BTL_ICON_KIND /*kind*/) const { return 1; }  // no agent has a skill for a whole kind
     float BaseAtkCalcMulRate() const override;
     float ArmsAtkCalcMulRate() const override;
 
     int m_TotalAddPanelScore = 0, m_TotalAddExp = 0, m_TotalAddScore = 0, m_TotalAddGold = 0;
-    void EnemyGetResult(Enemy& em, BattleIconComputeResult& result);  // books a kill
-    void setComputePlResult();                                        // and the step's totals
+    void EnemyGetResult(const Enemy& em, BattleIconComputeResult& result);  // books a kill
+    void setComputePlResult();                                              // and the step's totals
     void CalcFinalScoreGold(bool is_skip);
 
     // ---- Growth during the battle -----------------------------------------------------------------------------------
@@ -109,15 +111,13 @@ class BattleComputer : public BattleRules {
     bool CheckDivineBressing();  // these tell whether anything came of it
     bool CheckShieldBreakRegenerate();
     bool CheckShieldFukugen();
-    bool CheckRepairShieldRegenerate();
     IconList m_TargetByContinuousDmgList;  // enemies whom statuses hurt at the end of the turn
     bool m_IsTargetByContinuousBigBossDmg = false;
     bool m_IsAgentChangeTurnEnd = false;
 
     // ---- Enemies ----------------------------------------------------------------------------------------------------
 
-    List<EnemyParam> m_EnemyParam;  // from which ordinary enemies are made
-    bool m_MimicAppear = false;     // one a battle
+    bool m_MimicAppear = false;  // one a battle
     void initEnemy(bool is_initial);
     void initMakeEmSetTable();
     void initMakeSpEmSetTable();
@@ -130,7 +130,8 @@ class BattleComputer : public BattleRules {
     void CheckRestoreKeySpEm();  // key bosses on the board may come again
     void CheckEnemyState();      // forms that follow the turn
 
-    void DoComputeEmAtk();  // everyone whose attack is due
+    void DoComputeEmAtk();     // everyone whose attack is due, on the leading agent
+    void DoComputeEmAtkTag();  // … on the party
     bool IsAbleActBossExt1(const Ptr<Enemy>& boss);
     void DoComputeBossExt1(const Ptr<Enemy>& boss);
     void DoComputeBossExt2();  // those whose countdown has ended
@@ -143,16 +144,73 @@ class BattleComputer : public BattleRules {
 
     SKILL_ID m_InvokedPlSkillID{};
     int m_InvokeSkillTargetFrame = 0;
-    bool m_IsSkillAfterTurnSkip = false;  // the skill costs the next turn
+    bool m_IsSkillAfterTurnSkip = false;       // the skill costs the next turn
+    bool m_IsPlSkillBlockCheckFailed = false;  // its change would have left a board without a trace
     BTL_SKILL_ABLE IsAbleInvokeSkill(const Ptr<PlayerParam>& agent, int skill_idx) override;
     BTL_SKILL_ABLE IsAbleInvokeExSkill() override;
-    SKILL_ID InvokePlSkill(int skill_idx, int sub_idx);
-    SKILL_ID InvokePlSkill(const Ptr<PlayerParam>& agent, SKILL_ID id);
+    SKILL_ID InvokePlSkill(int skill_idx, int sub_skill_idx);
+    void InvokePlSkill(const Ptr<PlayerParam>& agent, SKILL_ID id);
     SKILL_ID InvokePlExSkill();
+    SKILL_ID InvokePlExSkillSubEffect();  // NONE: it has none
     void DoComputePlSkill(int frame);
 
   private:
+    // An agent who strikes, and how hard.
+    struct Blow {
+        Ptr<PlayerParam> pl;
+        TraceAttackRates rates;
+        bool only_pursuers = false;  // of its guns, and not itself
+    };
     static IconList livingTargets(const List<BattlePursueParam>& list);
+    void bind();
+    int livingMembers() const;
+    template <class Do>
+    void forLiving(const Do& act) const {
+        for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams)
+            if (!member->IsDie()) act(*member);
+    }
+
+    bool restoreArmour(bool (PlayerParam::*is_able)() const, bool PlayerParam::*used,
+                       BattlePerformParam::TagFlags BattlePerformParam::*shown);
+    void beginTotals();
+    Ptr<PlayerParam> targetPlParamFlushIcon(BTL_ICON_KIND kind) const;
+    void flushSupply(const Ref<BattleIcon>& icon, bool is_last);
+    void treadStatus(BattleIcon& icon);
+    void checkGetBread(BattleIcon& icon, bool is_last);
+    void rewardLimitCombo(BTL_ICON_KIND kind);
+    void addPanelReward(int exp, int score);
+    void addTotalExpWithBonusRate(int exp, AGENT_TYPE type);
+
+    void procComputeOneCharge(PlayerParam& pl, int num);  // its skills rest less
+    void recoveryDieTarget();
+
+    void flushAttack();
+    bool misses(const PlayerParam& pl, const Enemy& em) const;
+    void strike(const Ref<BattleIcon>& icon, const List<Blow>& blows, const BattleAttackOption& option, bool is_skill);
+    void pursue(List<BattlePursueParam>& list);
+    void answer(const Ptr<PlayerParam>& agent);
+    void dropFrom(const Enemy& em, BattleIconComputeResult& result);
+    bool isSkillUpDue() const;
+
+    // Harm to agents. What barriers and armour don't take is given back; `hurt` goes past them.
+    static void mark(BattlePerformParam::TagFlags& flags, const PlayerParam& pl);
+    int calcPlayerDmgWithBarrierTag(PlayerParam& pl, BattleIconComputeResult& result, int dmg);
+    int calcPlayerDmgWithDURTag(PlayerParam& pl, BattleIconComputeResult& result, int dmg);
+    void loseHP(PlayerParam& pl, int dmg);   // with its last stand
+    bool loseDUR(PlayerParam& pl, int dmg);  // true when the armour breaks
+    TargetDmg hurt(PlayerParam& pl, int dmg);
+    TargetDmg hurtThroughArmour(PlayerParam& pl, int dmg);
+    void autoRecover();
+    void continuousDamage(const Ptr<Enemy>& enemy);
+
+    float CheckEnemyAtkUp(const Enemy& boss) const;
+    int enemyAttack(const Enemy& em, PlayerParam& pl, bool pierce, int targets) const;
+    bool enemyMisses(const Enemy& em, const PlayerParam& pl) const;
+    void afterAttack(const Ptr<Enemy>& em, PlayerParam& pl);
+    Ptr<PlayerParam> targetPlParamEmAttack() const;
+
+    bool m_FixedArmsWeak = false;
+    List<std::pair<int, int>> m_ReflectedDmg;  // by member, to be taken after the trace
 };
 
 // Of the running battle.

@@ -7,20 +7,20 @@
 
 namespace zel {
 
-// The attack rates that traced panels give an agent.
+// With what traced panels multiply an agent's own attack and those of its guns.
 struct TraceAttackRates {
     float base = 1, arms = 0;
-    bool fixed_arms_weak = false;  // its guns hit as if they had the better of the enemy
+    bool fixed_arms_weak = false;  // the guns hit as if they had the better of the enemy
 };
-// `bonus_rate`: what the party adds to panels of that kind.
+// `bonus_rate` is what the party adds to panels of that kind; it doesn't count in tag battles.
 TraceAttackRates GetTraceAttackRates(const PlayerParam& pl, const IconList& traced, float bonus_rate);
 
-// The damage of one attack of an agent, before the enemy cuts it. `option` tells which source it comes from.
+// The damage of one attack, `atk` by GetAtk, before the enemy cuts it. `option` is filled from the attack's source.
 int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates, const BattleAttackOption& option,
                    const Enemy& em, bool* is_weakness = nullptr);
 
-// `base` as panels of energy, repair and herb give it: doped, gold, high, halved … panels differ.
-float GetPanelGauge(const BattleIcon& icon, float base);
-float GetPanelHeal(const BattleIcon& icon, const PlayerParam& pl);  // percent of hit points or durability
+// What a panel of energy, repair or herb gives where a plain one gives `base`. `is_dooping`: the agent's herbs count
+// three times.
+float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping = false);
 
 }  // namespace zel

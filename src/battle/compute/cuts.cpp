@@ -1,0 +1,89 @@
+// What enemies make of the damage that comes at them.
+#include "battle/agent/terms.h"
+#include "battle/compute/computer.h"
+#include "battle/records/enemy_traits.h"
+#include "data/defs/battle_def.h"
+
+namespace zel {
+
+int BattleComputer::calcFinalTotalPlAttack(const PlayerParam& agent, int atk, const BattleAttackOption& option,
+                                           const Enemy& em, BattleIconComputeResult& result) const {
+    const TraceAttackRates rates{m_FinalBaseAtkRate + m_FinalAddBaseAtkRate, m_FinalArmsAtkRate, m_FixedArmsWeak};
+    return GetFinalAttack(agent, atk, rates, option, em, &result._IsEmDmgWeakness);
+}
+
+int BattleComputer::calcDamageCut(const PlayerParam& agent, int dmg, Enemy& em, BattleIconComputeResult& result,
+                                  bool is_skill, bool is_normal, bool valid_tank) const {
+    const EnemyParam& param = em.Param();
+    const ENEMY_ID id = param.GetEnemyId();
+    const auto cut = [&](int left) {
+        result._IsPlAtkDamageCuted |= left < dmg;
+        dmg = left;
+    };
+    result._EmDurabilityDmg = 0;
+    if (!is_skill && EnemyDef::IsDmgCut(id)) cut(m_FlushGunCnt + 1);
+    if (EnemyDef::IsConditionDmgInvalid(param) && CheckDmgInvalid(em, m_FlushGunCnt, is_skill)) {
+        result._IsPlAtkDamageInvalided = true;
+        return 0;
+    }
+    if (!is_skill && EnemyDef::IsConditionDmgHalf(id) && CheckDmgHalf(em)) {
+        result._IsPlAtkDamageHalf = true;
+        dmg = (dmg + 1) / 2;
+    }
+    if (EnemyDef::IsConditionDmgCut(param, valid_tank)) {
+        const int fixed = CalcDmgCutFixed(agent, em, is_skill, is_normal);
+        cut(fixed >= 0 ? fixed : Up(CalcDmgCut(agent, em, is_skill, is_normal) * static_cast<float>(dmg)));
+        if (dmg == 0) result._IsPlAtkDamageInvalided = true;
+    }
+    if (em.IsShield()) {
+        const int through = Up(Params::Battle()->BossShield_DmgMulRate * static_cast<float>(dmg));
+        result._EmDurabilityDmg = std::min(dmg - through, param._durability);
+        em.Param().SubDurability(dmg - through);
+        result._IsPlAtkShieldBreak = !em.IsShield();
+        dmg = through;
+    }
+    return dmg;
+}
+
+// A fortress heeds long traces only, a sleeper none while its guards stand; others have a form that nothing hurts.
+bool BattleComputer::CheckDmgInvalid(const Enemy& boss, int flush_gun, bool is_skill) const {
+    const EnemyManager& enemies = *Sys::Battle()->m_EnemyManager;
+    const EnemyParam& param = boss.Param();
+    switch (param.GetEnemyId()) {
+        case ENEMY_ID::FORTRESS:
+        case ENEMY_ID::PROFORTRESS:
+            return !is_skill && flush_gun < Params::Battle()->DmgInvalidGunCnt_Fortress;
+        case ENEMY_ID::LAZY:
+        case ENEMY_ID::PROLAZY:
+            return enemies.IsExistEnemy(ENEMY_ID::MOON, ENEMY_ID::RUNE);
+        case ENEMY_ID::ASURA:
+        case ENEMY_ID::PROASURA:
+            return false;  // it halves
+        default:
+            return param._transform_no == 1 &&
+                   enemies.IsExistEnemy(ENEMY_ID::PARASITE_SEED_A, ENEMY_ID::PARASITE_SEED_B);
+    }
+}
+
+bool BattleComputer::CheckDmgHalf(const Enemy& boss) const { return boss.Param()._transform_no == 2; }
+
+float BattleComputer::CalcDmgCut(const PlayerParam& agent, const Enemy& boss, bool /*is_skill*/,
+                                 bool /*is_normal*/) const {
+    const BattleCmnParam& battle = *Params::Battle();
+    const EnemyParam& param = boss.Param();
+    if (boss.IsParasiteBoss()) return 1 - battle.PricillaAddDmgCutRate;
+    if (boss.IsPricilla())
+        return 1 - (BattleDef::CheckAdvantageType(agent._type, param._type) ? battle.PricillaTransform2AdvDmgCutRate
+                                                                            : battle.PricillaTransform2DmgCutRate);
+    return param.GetEnemyType() == ENEMY_TYPE::STOLEN ? 0.5f : 1;
+}
+
+int BattleComputer::CalcDmgCutFixed(const PlayerParam& /*agent*/, const Enemy& boss, bool /*is_skill*/,
+                                    bool /*is_normal*/) const {
+    const EnemyParam& param = boss.Param();
+    const bool asleep =
+        EnemyDef::IsTank(param.GetEnemyId()) && EnemyDef::IsCondition(param.GetEnemyId()) && param._transform_no == 1;
+    return asleep ? 0 : -1;
+}
+
+}  // namespace zel

@@ -1,0 +1,363 @@
+// The enemies' ordinary attacks: on the leading agent, or on the party of a tag battle.
+#include "app/util/random.h"
+#include "battle/agent/checks.h"
+#include "battle/agent/defence.h"
+#include "battle/agent/terms.h"
+#include "battle/compute/computer.h"
+#include "battle/records/battle_rules.h"
+#include "battle/records/enemy_traits.h"
+
+namespace zel {
+
+namespace {
+
+bool HasField(const PlayerParam& pl) {
+    return pl.IsPulseField() || pl.IsSuspicious() || pl.IsDroneLaunch() || pl.IsMekhaneField() || pl.IsGentsekkou() ||
+           pl.IsPromenade() || pl.IsReiyouhuuzin();
+}
+bool EvadesAll(const PlayerParam& pl) {
+    return pl.IsCounterEvaSlash() || pl.IsHakurou() || pl.IsBackShoot() || pl.IsThkRevenge() || pl.IsHermitage() ||
+           pl.IsReturnShot();
+}
+bool StrikesBack(const PlayerParam& pl) {
+    return pl.IsNarukami() || pl.IsGokuen() || pl.IsHouden() || pl.IsKamaitachi() || pl.IsDokuke() ||
+           pl.IsKyokushihaku() || pl.IsComeon() || pl._is_koku_yasha_active;
+}
+
+// Some agents live on what certain enemies bring.
+bool FeedsOn(const PlayerParam& pl, const Enemy& em) {
+    const auto is = [&](int a, int b) { return pl._agent_id == AGENT_ID{a} || pl._agent_id == AGENT_ID{b}; };
+    return !em.IsBoss() && ((em.IsMutant() && is(185, 127)) || (em.IsKuppuku() && is(196, 164)));
+}
+
+// An agent guards against several at once better than against one.
+int Crowd(const PlayerParam& pl, int dmg, int attackers) {
+    if (!pl._is_passive_eariy_dawn || attackers <= 0) return dmg;
+    const List<float>& cuts = Params::Skill()->EariyDawnHitDmgCutRate;
+    return Up((1 - cuts[static_cast<std::size_t>(std::min(attackers, cuts.Count() - 1))]) * static_cast<float>(dmg));
+}
+
+void FeedGauges(PlayerParam& pl) {
+    if (!pl.IsSkillGauge()) return;
+    const AgentSkillParams& skill = *Params::Skill();
+    const AgentSkillParams2& skill2 = *Params::Skill2();
+    const auto feed = [&](bool has, float& gauge, const auto& most) {
+        if (has) gauge = std::min(gauge + skill.AgitationEnemyDmgGauge, static_cast<float>(most));
+    };
+    const auto at = [](const auto& list, int level) { return list[static_cast<std::size_t>(level)]; };
+    feed(pl._is_passive_kokuenju && !pl._is_koku_yasha_active, pl._is_agitation_gauge,
+         at(skill.AgitationMax, pl._is_agitation_level));
+    feed(pl._is_passive_anatman, pl._is_axe_gauge, at(skill.AxeMax, pl._is_buster_level));
+    feed(pl._is_passive_koga && !pl._is_aglitter_active, pl._is_aglitter_gauge,
+         at(skill.AglitterMax, pl._is_aglitter_step));
+    feed(pl._is_passive_god_breaker, pl._is_critical_gauge, skill.CriticalMax);
+    feed(pl._is_passive_ayame_a_1 && !pl._is_saeba_active, pl._is_saeba_gauge, at(skill2.SaebaMax, pl._is_saeba_step));
+}
+
+void Absorb(Enemy& em, int dmg, BattleIconComputeResult& result) {
+    if (!EnemyDef::IsAbsorbHPWithAtk(em.Param().GetEnemyId())) return;
+    result._RecoverVal_Spoiler = std::min(dmg, em.Param()._hp_max - em.Param()._hp);
+    em.Param().AddHP(dmg);
+}
+
+}  // namespace
+
+float BattleComputer::CheckEnemyAtkUp(const Enemy& boss) const {
+    const BattleCmnParam& battle = *Params::Battle();
+    const ENEMY_ID id = boss.Param().GetEnemyId();
+    if (id == ENEMY_ID::ASURA || id == ENEMY_ID::PROASURA) return boss.Param()._transform_no == 1 ? 1.5f : 1;
+    return boss.IsBigBossAngry() ? battle.TinyJoeAngryStateAtkMulRate : 1;
+}
+
+// `targets`: how many the boss of a tag battle hits; 0 in others.
+int BattleComputer::enemyAttack(const Enemy& em, PlayerParam& pl, bool pierce, int targets) const {
+    const BattleCmnParam& battle = *Params::Battle();
+    const EnemyParam& param = em.Param();
+    const bool boss = em.IsBoss(), tag = targets > 0, powered = tag || (boss && !pierce);
+    int dmg = em.GetAtk();
+    const auto times = [&](float rate) { dmg = Up(rate * static_cast<float>(dmg)); };
+    if (tag && boss)
+        dmg = targets == 1 ? dmg * 4 : targets == 2 ? dmg * 2 : targets == 3 ? static_cast<int>(dmg * 1.334) : dmg;
+
+    const float defence = GetDefMulRate(pl, param._type, &em);
+    if (pierce && em.IsShield()) times(battle.BossShield_AtkMulRate);
+    times(defence);
+    if (!tag && !pierce && boss && em.IsShield()) times(battle.BossShield_AtkMulRate);
+    if (powered && (em.IsAtkup() || em.IsAccAtkup())) {
+        const bool snatch = param.GetEnemyId() == ENEMY_ID::SNATCH || param.GetEnemyId() == ENEMY_ID::PROSNATCH;
+        times((!em.IsAtkup() ? 1
+               : snatch      ? battle.BossSnatchAtkupMulRate
+                             : battle.BossAtkupMulRate) +
+              (em.IsAccAtkup() ? param._acc_atkup : 0));
+    }
+    if (!pierce)
+        times(
+            m_BtlSetting->m_IsMinorTypeMulRate
+                ? BattleDef::GetEmAtkMinorWeakRate(param._type, pl._type, pl._advantage_dmgcut_add_rate, *m_BtlSetting)
+                : BattleDef::GetEmAtkWeakRate(param._type, pl._type, pl._advantage_dmgcut_add_rate));
+    const bool field = !tag && HasField(pl);
+    if (em.IsConditionAtkBreak() || field)
+        times(Sum(em.IsAtkBreak() ? param._break_mul_rate : 1,
+                  {{em.IsFrostbite(), battle.EnemyFrostbiteAtkDownRate - 1},
+                   {em.IsFear() || em.IsMeihyo() || (em.IsGenwaku() && !tag), battle.EnemyFearEmAtkDownRate - 1},
+                   {field, battle.PulseFieldEmAtkMulRate - 1}}));
+    if (m_StageTerrain == STAGE_TERRAIN::HIGH_WIND && !CheckAntiDebuffInvalid(pl, true))
+        times(battle.TerrainDmgMulRate_HighWind);
+    if (powered && EnemyDef::IsConditionAtkUp(param.GetEnemyId())) times(CheckEnemyAtkUp(em));
+    if (m_StageSpAttr != SP_ATTR::NONE && defence > 0) {
+        const float more =
+            static_cast<float>(dmg) / defence * Stage().SpAttrRate * GetAttrDefMulRate(pl, m_StageSpAttr, param._type);
+        dmg += Up(IsAdvSpAttr(pl, m_StageSpAttr) ? more * 0.5f : more);
+    }
+    return dmg;
+}
+
+bool BattleComputer::enemyMisses(const Enemy& em, const PlayerParam& pl) const {
+    const BattleCmnParam& battle = *Params::Battle();
+    if (pl.IsComeon()) return false;
+    if (em.IsConfuse()) return true;
+    const float field =
+        !m_BtlSetting->IsBattleModeTag() && HasField(pl) ? std::floor((1 - battle.PulseFieldEmHitMulRate) * 100) : 0;
+    const int dim =
+        (em.IsDarkness() ? battle.DarknessDisableEmAtkRate : 0) + (em.IsKyofu() ? battle.KyofuDisableEmAtkRate : 0);
+    const float rate = (em.IsBoss() ? 0 : GetEva(pl)) + field + static_cast<float>(dim);
+    return UniUtil::CheckRate(rate);
+}
+
+void BattleComputer::afterAttack(const Ptr<Enemy>& em, PlayerParam& pl) {
+    pl._is_sleep = 0;
+    if (!em->IsDie()) return;
+    m_EmManager->m_DoBossExt1List.Remove(em);
+    m_EmManager->m_DoBossExt2List.Remove(em);
+}
+
+void BattleComputer::DoComputeEmAtk() {
+    const BattleCmnParam& battle = *Params::Battle();
+    BattlePerformParam& shown = PfParam();
+    BattleActualParam& actual = m_BtlSetting->m_ActualParam;
+    PlayerParam& pl = *m_PlParam;
+    ResetReflection();
+    shown._RestPlDUR_BeforeEmAtk = pl._durability;
+    m_EmNmlAtkList.clear(), m_EmPierceAtkList.clear(), m_EmNmlBossAtkList.clear();
+    for (const Ptr<Enemy>& em : m_EmManager->m_DoAtkNmlList) {
+        const bool pierces = EnemyDef::IsAtkPierce(em->Param().GetEnemyId());
+        (pierces ? m_EmPierceAtkList : m_EmNmlAtkList).push_back(em);
+        if (!pierces) m_EmNmlBossAtkList.push_back(em);
+    }
+
+    const bool evades = EvadesAll(pl), strikes_back = StrikesBack(pl), shuki = pl.IsShuki(),
+               armour = pl.IsAbleArmorProtect();
+    int evaded = 0, fed = 0, absorbed = 0;
+    struct Side {
+        int total = 0, barrier = 0;
+        EnemyList &acts, &missing;
+        int& count;
+    };
+    Side normal{0, 0, shown._EmNmlAtkActList, shown._EmNmlAtkMissList, shown._NmlAtkEmCnt},
+        piercing{0, 0, shown._EmPierceAtkActList, shown._EmPierceMissList, shown._PierceAtkEmCnt};
+
+    const auto attack = [&](const Ptr<Enemy>& enemy, bool pierce) {
+        Enemy& em = *enemy;
+        Side& side = pierce ? piercing : normal;
+        BattleIconComputeResult& result = *em._Icon->m_ComputeResult;
+        result.Clear();
+        const bool counter = CheckCounter(pl, true), invisible = IsInvisibleEva(pl);
+        const bool nullified = CheckProtect(pl, true) || counter || shuki;
+        const int dmg = enemyAttack(em, pl, pierce, 0);
+        ++side.count;
+        if (counter || (!pierce && IsPassiveCounter(pl, true))) {
+            AddTargetByReflectionList(pl, em._Icon);
+            result._IsPlAtkDamageInvalided = true;
+            return side.acts.push_back(enemy);
+        }
+        if (evades || (!nullified && enemyMisses(em, pl))) {
+            if (evades) AddTargetByReflectionList(pl, em._Icon);
+            ++evaded;
+            result._IsEmAtkMiss = true;
+            return side.missing.push_back(enemy);
+        }
+        if (!nullified && pl.IsShellGuard()) {
+            --pl._is_shell_guard;
+            result._IsEmAtkInvalid = true;
+            return side.acts.push_back(enemy);
+        }
+        if (FeedsOn(pl, em)) {
+            fed += Up(static_cast<float>(battle.KaijuuShokuHealRate) / 100 * static_cast<float>(dmg));
+            return side.acts.push_back(enemy);
+        }
+        if (pl.IsRoom() && !m_TargetByRoomList.Contains(em._Icon)) m_TargetByRoomList.push_back(em._Icon);
+        if (strikes_back) AddTargetByReflectionList(pl, em._Icon);
+        if (nullified) {
+            if (shuki) absorbed += dmg;
+            result._IsPlAtkDamageInvalided = true;
+            return side.acts.push_back(enemy);
+        }
+        if (invisible) {
+            ++evaded;
+            result._IsPlAtkMiss = true;
+            return side.missing.push_back(enemy);
+        }
+        if (em.IsBoss()) Absorb(em, dmg, result);
+        int through = calcPlayerDmgWithBarrierTag(pl, result, dmg);
+        side.barrier += result._PlBarrierDmg;
+        if (!pierce && through > 0 && armour) {
+            ++shown._TotalArmorProtectCnt;
+            result._IsArmorProtect = true;
+            const float cut = GetArmorDmgCutRate(pl, em.IsBigBoss(), em.Param()._type, em.Param().BigBossTypeMulti());
+            through -= Up(cut * static_cast<float>(through));
+        }
+        side.total += through;
+        side.acts.push_back(enemy);
+        if (em.IsBoss() && side.total > 0) {
+            ++actual._boss_damage_count;
+            actual._pierce_count += pierce;
+        }
+    };
+
+    for (const Ptr<Enemy>& em : m_EmNmlAtkList) attack(em, false), afterAttack(em, pl);
+    normal.total = Crowd(pl, normal.total, normal.count);
+    shown._TotalPlBarrierDmgByEmNmlAtk = normal.barrier;
+    shown._TotalPhysicalEmAtk = normal.total;
+    BattleIconComputeResult taken;
+    const int hp_dmg = calcPlayerDmgWithDURTag(pl, taken, normal.total);
+    shown._TotalArmorDmg = taken._PlDurDmg;
+    shown._TotalPhysicalEmAtkDeducted = normal.total - hp_dmg;
+    shown._TotalPlDmgByEmNmlAtk = hp_dmg;
+
+    // Lances go through armour; only bosses carry them.
+    for (const Ptr<Enemy>& em : m_EmPierceAtkList) {
+        if (em->IsBoss()) attack(em, true);
+        afterAttack(em, pl);
+    }
+    piercing.total = Crowd(pl, piercing.total, piercing.count);
+    shown._TotalPierceEmAtk = shown._TotalPlDmgByEmPierceAtk = piercing.total;
+    shown._TotalPlBarrierDmgByEmPierceAtk = piercing.barrier;
+
+    // What the agent makes of it.
+    if (absorbed + fed > 0) {
+        shown._IsAbsorption = true;
+        shown._TotalShuki = absorbed;
+        TargetHeal heal(pl._frame);
+        const int amount = absorbed + fed, missing = pl.GetHPMax() - pl._hp;
+        heal.hp_heal = pl.IsSkining() || fed > 0 ? std::min(amount, missing) : amount;
+        pl.AddHP(heal.hp_heal);
+        heal.dur_heal = amount - heal.hp_heal;
+        pl.AddDUR(heal.dur_heal);
+        shown._PlShukiList.push_back(heal);
+    }
+    if (normal.count + piercing.count + evaded > 0) FeedGauges(pl);
+
+    shown._RestPlHP_AfterEmNmlAtk = std::max(pl.GetSumHP() - hp_dmg, 0);
+    shown._RestPlHP_AfterEmPierceAtk = std::max(shown._RestPlHP_AfterEmNmlAtk - piercing.total, 0);
+    shown._RestPlDUR_AfterEmAtk = pl.GetSumDUR();
+    loseHP(pl, hp_dmg + piercing.total);
+}
+
+// ---- Tag battles ----------------------------------------------------------------------------------------------------
+
+// Those who cover others come first, then those who draw attacks.
+Ptr<PlayerParam> BattleComputer::targetPlParamEmAttack() const {
+    List<Ptr<PlayerParam>> living, covering;
+    for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams) {
+        if (member->IsDie()) continue;
+        living.push_back(member);
+        if (member->IsCover() || member->_is_cover_big_shield > 0) covering.push_back(member);
+    }
+    const List<Ptr<PlayerParam>>& open = covering.empty() ? living : covering;
+    if (open.empty()) return nullptr;
+    List<int> weights;
+    for (const Ptr<PlayerParam>& member : open) weights.push_back(GetHostilityRate(*member) * open.Count() + 100);
+    return open[static_cast<std::size_t>(UniUtil::DevideRandom(weights))];
+}
+
+void BattleComputer::DoComputeEmAtkTag() {
+    BattlePerformParam& shown = PfParam();
+    const List<Ptr<PlayerParam>>& party = m_BtlSetting->m_MemberPlParams;
+    ResetReflection();
+    m_EmNmlAtkList.clear(), m_EmPierceAtkList.clear(), m_EmNmlBossAtkList.clear();
+    shown._AtkEmCnt = 0;
+    if (IsPlayerDie()) return;
+    const bool room =
+        std::ranges::any_of(party, [](const Ptr<PlayerParam>& member) { return !member->IsDie() && member->IsRoom(); });
+
+    // Everybody aims before anyone strikes.
+    struct Aim {
+        Ptr<Enemy> em;
+        int targets;
+        Ptr<PlayerParam> at;  // of a single target
+        bool misses;
+    };
+    std::vector<Aim> aims;
+    for (const Ptr<Enemy>& em : m_EmManager->m_DoAtkNmlList) {
+        Aim aim{em, em->IsBoss() ? EnemyDef::IsAtkAll(em->Param().GetEnemyId()) : 1, nullptr, false};
+        if (aim.targets == 1) aim.at = targetPlParamEmAttack(), aim.misses = enemyMisses(*em, *aim.at);
+        aims.push_back(aim);
+    }
+    const auto aimed_at = [&](const Ptr<PlayerParam>& pl) {
+        return static_cast<int>(
+            std::ranges::count_if(aims, [&](const Aim& aim) { return aim.targets > 1 || aim.at == pl; }));
+    };
+
+    std::map<Ptr<PlayerParam>, int> sums;  // everyone who was attacked
+    for (const Aim& aim : aims) {
+        Enemy& em = *aim.em;
+        em._Icon->m_AllComputeResults.clear();
+        List<Ptr<PlayerParam>> targets;
+        for (const Ptr<PlayerParam>& member : party)
+            if (!member->IsDie() && targets.Count() < aim.targets) targets.push_back(member);
+        if (aim.targets == 1) targets = {aim.at};
+        for (const Ptr<PlayerParam>& target : targets) {
+            PlayerParam& pl = *target;
+            if (aim.targets > 1) em._Icon->m_AllComputeResults.push_back(Make<BattleIconComputeResult>());
+            BattleIconComputeResult& result =
+                aim.targets > 1 ? *em._Icon->m_AllComputeResults.back() : *em._Icon->m_ComputeResult;
+            result.Clear();
+            result._TargetPlNum = pl._frame;
+            sums[target] += 0;
+            ++shown._AtkEmCnt;
+            const bool protect = CheckProtect(pl, true), invisible = IsInvisibleEva(pl);
+            if (CheckCounter(pl, true)) {
+                AddTargetByReflectionList(pl, em._Icon);
+                result._IsPlAtkDamageInvalided = true;
+                shown._EmNmlAtkActList.push_back(aim.em);
+                ++shown._NmlAtkEmCnt;
+                shown._EmAtkActList.push_back(aim.em);
+            } else if (aim.misses) {
+                result._IsEmAtkMiss = true;
+                shown._EmAtkMissList.push_back(aim.em);
+            } else if (pl.IsShellGuard() && !protect && !invisible) {
+                --pl._is_shell_guard;
+                result._IsEmAtkInvalid = true;
+            } else {
+                if (room && !m_TargetByRoomList.Contains(em._Icon)) m_TargetByRoomList.push_back(em._Icon);
+                if (pl._is_koku_yasha_active || pl.IsComeon()) AddTargetByReflectionList(pl, em._Icon);
+                result._IsPlAtkDamageInvalided = protect;
+                result._IsPlAtkMiss = !protect && invisible;
+                const int full = enemyAttack(em, pl, false, aim.targets);
+                if (!protect && !invisible) {
+                    const bool armour = pl.IsAbleArmorProtect() && !EnemyDef::IsAtkPierce(em.Param().GetEnemyId());
+                    int dmg = calcPlayerDmgWithBarrierTag(pl, result, Crowd(pl, full, aimed_at(target)));
+                    if (dmg > 0 && armour) {
+                        const float cut =
+                            GetArmorDmgCutRate(pl, em.IsBigBoss(), em.Param()._type, em.Param().BigBossTypeMulti());
+                        dmg = calcPlayerDmgWithDURTag(pl, result, dmg - Up(cut * static_cast<float>(dmg)));
+                    }
+                    result._PlHpDmg = std::max(dmg, 0);
+                    sums[target] += result._PlHpDmg;
+                }
+                Absorb(em, full, result);
+                shown._EmAtkActList.push_back(aim.em);
+                m_BtlSetting->m_ActualParam._boss_damage_count += em.IsBoss() && full > 0;
+            }
+            afterAttack(aim.em, pl);
+        }
+    }
+    for (const Ptr<PlayerParam>& member : party) {  // in their order
+        const auto sum = sums.find(member);
+        if (sum == sums.end()) continue;
+        FeedGauges(*member);
+        if (sum->second > 0) loseHP(*member, sum->second);
+    }
+}
+
+}  // namespace zel

@@ -1,0 +1,292 @@
+// The trace: what its panels give, and what treading on them costs. Attacks are in attack.cpp.
+#include "app/util/random.h"
+#include "app/util/rules.h"
+#include "battle/agent/attack.h"
+#include "battle/agent/checks.h"
+#include "battle/agent/setup.h"
+#include "battle/agent/stocks.h"
+#include "battle/agent/terms.h"
+#include "battle/compute/computer.h"
+#include "data/defs/battle_def.h"
+
+namespace zel {
+
+using KIND = BTL_ICON_KIND;
+
+void BattleComputer::beginTotals() {
+    m_TotalAddPanelScore = m_TotalAddExp = m_TotalAddScore = m_TotalAddGold = 0;
+    m_HitEmList.clear();
+}
+
+void BattleComputer::DoComputePl() {
+    BattlePerformParam& shown = PfParam();
+    shown.ClearPlParam();
+    beginTotals();
+    m_TargetByPursueList.clear(), m_TargetBySkillPursueList.clear();
+    m_IsWastedShot = m_heal_poison = false;
+    if (m_ReqFlushComboList.empty()) return;
+
+    const KIND kind = NimbrelUtil::GetNormalizeKind(m_ReqFlushComboList[0]->m_Kind);
+    const int count = m_ReqFlushComboList.Count();
+    shown._IsLimitCombo =
+        count >= BattleDef::LIMIT_COMBO_BONUS_REQUIRE_NUM && !m_BtlSetting->GetStageData().IsNoLimitCombo();
+    for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams) {
+        member->_hp_before = member->GetSumHP();
+        member->_durability_before = member->GetSumDUR();
+    }
+    for (const Ref<BattleIcon>& icon : m_ReqFlushComboList) {
+        icon->m_ComputeResult->Clear();
+        icon->m_AllComputeResults.clear();
+        icon->m_IsGetBread = false;
+        m_FlushSerumCnt += icon->IsSerumPanel();
+    }
+
+    IconList gone;  // enemies stay unless they fall, and what is held fast stays, too
+    for (const Ref<BattleIcon>& icon : m_ReqFlushComboList)
+        if (!icon->IsEnemy() && !icon->IsDurabilityPanel()) gone.push_back(icon);
+    for (const Ref<BattleIcon>& icon : gone) {
+        treadStatus(*icon);
+        if (kind == KIND::ATTACK)
+            ++m_FlushGunCnt;
+        else
+            flushSupply(icon, icon == gone.back());
+        m_BtlSetting->m_ScoreParam._gold_panel += icon->IsGoldPanel();
+        m_FlushFinalList->push_back(icon);
+        m_PlParam->AddKindGetStock(icon->m_Kind, 1);
+    }
+    if (kind == KIND::ATTACK) {
+        const SO_IconGetExpBaseParam& exp = Params::Battle()->IconGetExpBaseParam;
+        for (int i = 0; i < m_FlushGunCnt; ++i)
+            addPanelReward(exp._exp_atk, Params::Battle()->IconGetScoreBaseParam._score_atk);
+        flushAttack();
+    }
+    if (kind == KIND::HERB)
+        forLiving([&](PlayerParam& pl) {
+            m_heal_poison |= pl.IsPoison();
+            pl._is_poison = pl._is_split = 0;
+            if (m_FlushSerumCnt > 0) pl._is_adirium = pl._is_zombie = 0;
+        });
+    m_PlParam->_energy_num = std::max(m_PlParam->_energy_num, 0.0f);  // some panels take away
+    forLiving([](PlayerParam& pl) { pl._repair_num = std::max(pl._repair_num, 0.0f); });
+
+    BattleActualParam& actual = m_BtlSetting->m_ActualParam;
+    int* const longest[] = {&actual._flush_combo_attack, &actual._flush_combo_energy, &actual._flush_combo_repair,
+                            &actual._flush_combo_herb};
+    int& record = *longest[static_cast<std::size_t>(kind)];
+    record = std::max(record, count);
+    if (shown._IsLimitCombo) {
+        ++actual._limit_combo;
+        rewardLimitCombo(kind);
+    }
+
+    // Long traces are worth more.
+    const List<float>& bonus = Params::Battle()->FlushPanel_BonusRate;
+    const auto at = static_cast<std::size_t>(std::min(count, bonus.Count() - 1));
+    m_TotalAddScore += Up(bonus[at] * static_cast<float>(m_TotalAddPanelScore));
+    setComputePlResult();
+}
+
+// ---- Energy, repair and herb ----------------------------------------------------------------------------------------
+
+// Whom a panel of a tag battle helps: those who need it most.
+Ptr<PlayerParam> BattleComputer::targetPlParamFlushIcon(KIND kind) const {
+    List<Ptr<PlayerParam>> living;
+    List<int> weights;
+    for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams) {
+        if (member->IsDie()) continue;
+        const bool numb = (member->IsAdirium() || member->IsZombie()) && m_FlushSerumCnt == 0;
+        living.push_back(member);
+        weights.push_back(kind == KIND::REPAIR ? (member->IsFullDUR() ? 0 : 100)
+                          : numb               ? 0
+                                               : std::max(100 - Up(member->GetRateHP() * 100), 0));
+    }
+    return living.empty() ? nullptr : living[static_cast<std::size_t>(UniUtil::DevideRandom(weights))];
+}
+
+void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, bool is_last) {
+    const BattleCmnParam& battle = *Params::Battle();
+    const AgentSkillParams& skill = *Params::Skill();
+    const bool tag = m_BtlSetting->IsBattleModeTag();
+    BattleIconComputeResult& result = *icon->m_ComputeResult;
+    const KIND kind = icon->m_Kind;
+    ++(kind == KIND::ENERGY ? m_FlushEnergyCnt : kind == KIND::REPAIR ? m_FlushRepairCnt : m_FlushHerbCnt);
+    if (std::ranges::any_of(m_ReqFlushComboList, &BattleIcon::IsSludge,
+                            [](const Ref<BattleIcon>& at) -> const BattleIcon& { return *at; }))
+        return;  // mud spoils the trace
+
+    // Long traces have a chance of more. In percent.
+    const auto combo_bonus = [&](int rate, float mul) {
+        if (m_ReqFlushComboList.Count() < BattleDef::COMBO_BONUS_REQUIRE_NUM) return 1.0f;
+        result._IsComboBonus = UniUtil::CheckRate(static_cast<float>(rate) * battle.ComboBonusCheckMulRate);
+        return result._IsComboBonus ? 1 + mul : 1;
+    };
+
+    if (kind == KIND::ENERGY) {
+        float base = m_EnergyAddNum;
+        forLiving([&](const PlayerParam& pl) {
+            base += pl._add_energy_base;
+            for (const Rate& more :
+                 {Rate(pl._is_vacation_b, skill.VacationBEnergyAdd), Rate(pl._is_seraphic_b, skill.SeraphicBEnergyAdd),
+                  Rate(pl._is_manjuu_b, skill.VacationBEnergyAdd)})
+                base *= 1 + more.rate;
+        });
+        const float gain = GetPanelWorth(*icon, base) * CalcPanelBonusRate(kind) *
+                           combo_bonus(m_PlParam->_bonus_energy_rate, battle.EngBonusAddNumMulRate);
+        result._AddEnergyNum = m_PlParam->_has_ex_skill ? 0 : gain;
+        m_PlParam->_energy_num += result._AddEnergyNum;
+        return addPanelReward(battle.IconGetExpBaseParam._exp_energy, battle.IconGetScoreBaseParam._score_energy);
+    }
+
+    const Ptr<PlayerParam> target = tag ? targetPlParamFlushIcon(kind) : m_PlParam;
+    if (!target) return;
+    PlayerParam& pl = *target;
+    if (tag) result._TargetPlNum = pl._frame;
+    const float ground = m_StageTerrain == STAGE_TERRAIN::MARSH ? battle.TerrainHealRateMulRate_Marsh : 1;
+
+    if (kind == KIND::HERB) {
+        if ((pl.IsAdirium() || pl.IsZombie()) && m_FlushSerumCnt == 0) return;
+        const float base =
+            static_cast<float>(pl._recover_herb) * (tag ? AgentDef::GetAgent(pl._agent_id)._herb_base : 1);
+        const float worth = GetPanelWorth(*icon, base, pl.IsDooping()) * ground * CalcPanelBonusRate(kind);
+        result._AddHP = pl.CalcHPRate(worth);
+        pl.ClampHP(result._AddHP);
+        if (!tag) checkGetBread(*icon, is_last);
+        return addPanelReward(battle.IconGetExpBaseParam._exp_herb, battle.IconGetScoreBaseParam._score_herb);
+    }
+
+    float more = 1;
+    forLiving([&](const PlayerParam& member) {
+        for (const Rate& each : {Rate(member._is_vacation_c, skill.VacationCRepairAdd),
+                                 Rate(member._is_seraphic_c, skill.SeraphicCRepairAdd),
+                                 Rate(member._is_manjuu_c, skill.VacationCRepairAdd)})
+            more *= 1 + each.rate;
+    });
+    if (tag) more *= AgentDef::GetAgent(pl._agent_id)._repair_base;
+    const bool jammed = m_EmManager->IsExistBigBoss() && m_EmManager->m_BigBoss->IsRepairJammer();
+    const auto worth = [&](float base) {
+        return jammed ? 0 : GetPanelWorth(*icon, base * more) * ground * CalcPanelBonusRate(kind);
+    };
+    // Broken armour is put together first.
+    if (pl._is_armor_break) {
+        result._AddRepairNum = worth(pl._add_repair_base + m_RepairAddNum) *
+                               combo_bonus(pl._bonus_repair_rate, battle.RpBonusAddNumkMulRate);
+        pl._repair_num += result._AddRepairNum;
+    } else {
+        result._AddDUR = pl.CalcDURRate(worth(static_cast<float>(pl._recover_repair)));
+        pl.ClampDUR(result._AddDUR);
+    }
+    addPanelReward(battle.IconGetExpBaseParam._exp_repair, battle.IconGetScoreBaseParam._score_repair);
+}
+
+// Burning and corroded panels hurt everyone.
+void BattleComputer::treadStatus(BattleIcon& icon) {
+    const BattleCmnParam& battle = *Params::Battle();
+    const bool konen = icon.m_Status == BTL_ICON_STATUS::KONEN;
+    if (!icon.IsFlame() && !icon.IsAcid() && !konen) return;
+    forLiving([&](PlayerParam& pl) {
+        if (CheckProtect(pl, false)) return;
+        TargetDmg dmg = hurt(pl, konen ? pl.CalcHPRate(battle.BossKonka_DmgHpRate) : icon.m_StatusDmg);
+        dmg.is_konen_effect = konen;
+        dmg.is_acid_effect = icon.IsAcid();
+        dmg.is_hell_flame_effect = icon.m_Status == BTL_ICON_STATUS::HELL_FLAME;
+        dmg.is_flame_effect = icon.IsFlame() && !dmg.is_hell_flame_effect;
+        if (konen && !pl.IsArmorBreak()) {
+            dmg.dur_dmg = pl.CalcDURRate(battle.BossKonka_DmgDurRate);
+            dmg.is_armor_break = loseDUR(pl, dmg.dur_dmg);
+        }
+        icon.m_ComputeResult->_HitStatusDmg.push_back(dmg);
+    });
+    m_BtlSetting->m_ActualParam._acid_damage_count += icon.IsAcid();
+    m_BtlSetting->m_ActualParam._flame_damage_count += icon.IsFlame();
+}
+
+// Now and then there is bread among the herbs, and surely in a long trace.
+void BattleComputer::checkGetBread(BattleIcon& icon, bool is_last) {
+    const BattleCmnParam& battle = *Params::Battle();
+    const int count = m_ReqFlushComboList.Count();
+    if (!is_last || m_BtlSetting->GetStageData().IsNoHungryPlay()) return;
+    const QuestDifficultySet& stage = Stage();
+    const int rate = stage.GetBreadByHerbRate +
+                     (count >= BattleDef::COMBO_BONUS_REQUIRE_NUM ? stage.GetBreadByHerbCBRate : 0) +
+                     static_cast<int>(m_PlParam->_food_supply_rate * 100);
+    if (count < battle.BreadFixFlushCnt && !UniUtil::CheckRate(rate)) return;
+    const bool baked = UniUtil::CheckRate(battle.BakedBreadAppearRate);
+    ++(baked ? m_GetCakeCnt : m_GetBreadCnt);
+    icon.m_IsGetBread = true;
+    icon.m_GetBreadKind = baked ? BREAD_KIND::BAKED : BREAD_KIND::NORMAL;
+    icon.m_ComputeResult->_AddStomach =
+        static_cast<float>(baked ? battle.BreadStomach_Baked : battle.BreadStomach_Normal);
+    m_PlParam->AddStomach(icon.m_ComputeResult->_AddStomach);
+}
+
+void BattleComputer::rewardLimitCombo(KIND kind) {
+    const bool tag = m_BtlSetting->IsBattleModeTag();
+    if (kind == KIND::HERB && !tag) {
+        ++m_GetCakeCnt;
+        return m_PlParam->AddStomach(static_cast<float>(Params::Battle()->BreadStomach_Baked));
+    }
+    if (kind == KIND::HERB) return recoveryDieTarget();
+    forLiving([&](PlayerParam& pl) {
+        if (kind == KIND::ENERGY) procComputeOneCharge(pl, 2);
+        if (kind == KIND::REPAIR && !pl.IsOnceAntiBio() && !pl.IsShellProtect()) ++pl._is_once_anti_bio;
+    });
+}
+
+void BattleComputer::procComputeOneCharge(PlayerParam& pl, int num) {
+    for (std::size_t i = 0; i < pl._skills.size(); ++i)
+        if (pl._skills[i] > 0 && SKILL_ID{pl._skills[i]} != SKILL_ID::ONE_CHARGE)
+            pl._skill_rest_turns[i] = std::max(pl._skill_rest_turns[i] - num, 0);
+}
+
+void BattleComputer::recoveryDieTarget() {
+    const auto rise = [](PlayerParam& pl) { pl.FullHP(), ResetCondition(pl), DivineReset(pl); };
+    List<Ptr<PlayerParam>> fallen;
+    for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams)
+        if (member->IsDie()) fallen.push_back(member);
+    if (!fallen.empty()) {
+        PlayerParam& pl = *UniUtil::GetRandom(fallen);
+        rise(pl);
+        PfParam()._TargetLimitComboRecover = pl._frame;
+        // A boss who silences silences the risen, too.
+        const bool silenced = m_EmManager->IsExistBoss(ENEMY_ID::SILENT, ENEMY_ID::PROSILENT) &&
+                              std::ranges::any_of(m_BtlSetting->m_MemberPlParams, [&](const Ptr<PlayerParam>& member) {
+                                  return member.get() != &pl && !member->IsDie() && member->IsSkillDisable();
+                              });
+        if (silenced) pl.SetSkillDisableFromSilent(true);
+        return;
+    }
+    if (!m_BtlSetting->IsValidSupport()) return;
+    const Ptr<PlayerParam> buddy = m_BtlSetting->GetNextBuddyPlParam();
+    if (!buddy || !buddy->IsDie()) return;
+    rise(*buddy);
+    PfParam()._SupportLimitComboRecover = true;
+}
+
+// ---- What follows once the trace was shown --------------------------------------------------------------------------
+
+void BattleComputer::DoComputeTraceAfter() {
+    BattlePerformParam& shown = PfParam();
+    shown._PlHealList.clear(), shown._PlConfuseDmg.clear(), shown._PlReflectedDmg.clear(), shown._PlBreakList.clear();
+    const bool attacked = shown._IsAttackToEnemy;
+    for (const auto& [frame, dmg] : m_ReflectedDmg) {
+        PlayerParam& pl = *m_BtlSetting->m_MemberPlParams[static_cast<std::size_t>(frame)];
+        if (pl.IsDie()) continue;
+        TargetDmg record(frame);
+        if (CheckProtect(pl, false)) {
+            record.is_protection = true;
+        } else {
+            record = hurtThroughArmour(pl, dmg);
+            if (record.is_armor_break || record.is_barrier_break) shown._PlBreakList.push_back(record);
+        }
+        shown._PlReflectedDmg.push_back(record);
+    }
+    m_ReflectedDmg.clear();
+    if (!attacked) return;
+    forLiving([&](PlayerParam& pl) {  // who is confused hits itself as well
+        if (!pl.IsConfuse()) return;
+        const float rate = static_cast<float>(Params::Battle()->ConfuseDmgBaseMulRate) / 100;
+        shown._PlConfuseDmg.push_back(hurt(pl, Up(rate * static_cast<float>(GetBaseAtk(pl)))));
+    });
+}
+
+}  // namespace zel

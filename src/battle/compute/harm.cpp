@@ -1,0 +1,180 @@
+// Harm that comes to agents, and the ends of turns.
+#include "app/util/random.h"
+#include "battle/agent/checks.h"
+#include "battle/agent/terms.h"
+#include "battle/compute/computer.h"
+
+namespace zel {
+
+// By the member's place in the party.
+void BattleComputer::mark(BattlePerformParam::TagFlags& flags, const PlayerParam& pl) {
+    if (pl._frame >= 0 && pl._frame < static_cast<int>(flags.size())) flags[static_cast<std::size_t>(pl._frame)] = true;
+}
+
+void BattleComputer::loseHP(PlayerParam& pl, int dmg) {
+    const bool stands = CheckLastStand(pl, dmg);
+    pl.SubHP(dmg);
+    if (!stands) return;
+    pl._hp = 1;
+    PfParam()._IsLastStand = true;
+    mark(PfParam()._IsLastStandTag, pl);
+}
+
+TargetDmg BattleComputer::hurt(PlayerParam& pl, int dmg) {
+    TargetDmg record(pl._frame);
+    record.hp_dmg = dmg;
+    loseHP(pl, dmg);
+    return record;
+}
+
+int BattleComputer::calcPlayerDmgWithBarrierTag(PlayerParam& pl, BattleIconComputeResult& result, int dmg) {
+    if (dmg <= 0 || !pl.IsSecondBarrier()) return dmg;
+    result._IsBarrierProtect = true;
+    result._PlBarrierDmg = std::min(dmg, pl._happou_barrier);
+    pl._happou_barrier -= result._PlBarrierDmg;
+    if (pl._happou_barrier <= 0) {
+        pl.SetBarrierBreak();
+        result._IsBarrierBreak = PfParam()._IsOccuredBarrierBreak = true;
+    }
+    return dmg - result._PlBarrierDmg;
+}
+
+int BattleComputer::calcPlayerDmgWithDURTag(PlayerParam& pl, BattleIconComputeResult& result, int dmg) {
+    if (dmg <= 0 || !pl.IsAbleArmorProtect()) return dmg;
+    result._IsArmorProtect = true;
+    result._PlDurDmg = std::min(dmg, pl.GetSumDUR());
+    result._IsArmorBreak = loseDUR(pl, dmg);
+    return dmg - result._PlDurDmg;
+}
+
+bool BattleComputer::loseDUR(PlayerParam& pl, int dmg) {
+    pl.SubDUR(dmg);
+    if (!pl.IsArmorBreak() || pl._is_armor_break) return false;
+    pl.SetArmorBreak();
+    return PfParam()._IsOccuredArmorBreak = true;
+}
+
+TargetDmg BattleComputer::hurtThroughArmour(PlayerParam& pl, int dmg) {
+    BattleIconComputeResult taken;
+    dmg = calcPlayerDmgWithDURTag(pl, taken, calcPlayerDmgWithBarrierTag(pl, taken, dmg));
+    TargetDmg record = hurt(pl, dmg);
+    record.dur_dmg = taken._PlDurDmg;
+    record.barrier_dmg = taken._PlBarrierDmg;
+    record.is_armor_protect = taken._IsArmorProtect;
+    record.is_armor_break = taken._IsArmorBreak;
+    record.is_barrier_protect = taken._IsBarrierProtect;
+    record.is_barrier_break = taken._IsBarrierBreak;
+    return record;
+}
+
+// ---- The agents' turn end -------------------------------------------------------------------------------------------
+
+void BattleComputer::autoRecover() {
+    forLiving([&](PlayerParam& pl) {
+        if (pl._auto_recovery <= 0 || pl.IsFullHP()) return;
+        pl.AddHP(pl._auto_recovery);
+        PfParam()._TotalAutoRecovery += pl._auto_recovery;
+    });
+}
+
+void BattleComputer::DoComputePlTurnSkipped() {
+    PfParam().ClearPlParam();
+    autoRecover();
+}
+
+void BattleComputer::DoComputePlTurnEnd() {
+    const BattleCmnParam& battle = *Params::Battle();
+    const QuestDifficultySet& stage = Stage();
+    BattlePerformParam& shown = PfParam();
+    shown.ClearPlParam();
+    shown._PlHaraheriDmg = 0;
+    autoRecover();
+
+    const bool hungers = !m_BtlSetting->IsBattleModeTag() && !m_BtlSetting->GetStageData().IsNoHungryPlay();
+    const auto share = [](const PlayerParam& pl, float rate) { return pl.CalcHPRate(rate); };
+    forLiving([&](PlayerParam& pl) {
+        if (&pl == m_PlParam.get() && hungers && !pl.IsAntiStomach()) {
+            shown._PlStomach_Before = pl._stomach;
+            if (pl.IsHungry())
+                shown._PlHaraheriDmg = hurt(pl, share(pl, static_cast<float>(stage.ZeroStomachPlSubHP))).hp_dmg;
+            pl.SubStomach();
+            shown._PlStomach_After = pl._stomach;
+        }
+        if (pl.IsPoison() && !pl.IsDie()) shown._PlPoisonDmg.push_back(hurt(pl, stage.BossPoisonSetDmg));
+        // These work from the turn after they came.
+        const struct {
+            int state;
+            bool& first;
+            float rate;
+            List<TargetDmg>& list;
+        } ills[] = {{pl._is_dead_poison, pl._is_dead_poison_first, battle.DeadPoisonSetDmgRate, shown._PlDeadPoisonDmg},
+                    {pl._is_split, pl._is_split_first, battle.SplitSetDmgRate, shown._PlSplitDmg},
+                    {pl._is_burn, pl._is_burn_first, battle.BurnSetDmgRate, shown._PlBurnDmg}};
+        for (const auto& ill : ills) {
+            const bool fresh = std::exchange(ill.first, false);
+            if (ill.state > 0 && !fresh && !pl.IsDie()) ill.list.push_back(hurt(pl, share(pl, ill.rate)));
+        }
+        if (pl._is_bomb_adhere == 1 && !pl.IsDie())  // it goes off now
+            shown._PlBombDmg.push_back(hurt(pl, share(pl, static_cast<float>(battle.BombAdhereSetDmgHpRate))));
+    });
+
+    for (const Ptr<PlayerParam>& agent : m_BtlSetting->m_SetPlParams)
+        for (List<int>* turns : {&agent->_skill_rest_turns, &agent->_skill_lock_turns})
+            for (int& turn : *turns) turn -= turn > 0;
+    forLiving(
+        [&](PlayerParam& pl) { pl.TurnEndStatusDecrement(m_BtlSetting->m_MemberPlParams, m_IsAgentChangeTurnEnd); });
+    m_IsAgentChangeTurnEnd = false;
+}
+
+// ---- The enemies' turn end ------------------------------------------------------------------------------------------
+
+void BattleComputer::continuousDamage(const Ptr<Enemy>& enemy) {
+    const BattleCmnParam& battle = *Params::Battle();
+    Enemy& em = *enemy;
+    EnemyParam& param = em.Param();
+    if (em.IsDie() || !em._Icon) return;
+    BattleIconComputeResult& result = *em._Icon->m_ComputeResult;
+    result.Clear();
+    em._Icon->m_AllComputeResults.clear();
+    result._EmHpBefore = param._hp;
+    List<int>& hits = result._EmContinuousDmg;
+
+    const auto share = [&](bool on, float percent, int most) {
+        if (!on) return;
+        const int dmg = param.CalcHPRate(percent);
+        hits.push_back(em.IsBoss() && most > 0 ? std::min(dmg, most) : dmg);
+    };
+    share(em.IsPoison(), static_cast<float>(param._poison_hp_rate), param._poison_max_dmg);
+    share(em.IsShakunetsu(), static_cast<float>(param._shakunetsu_hp_rate), param._shakunetsu_max_dmg);
+    share(em.IsBurn(), battle.EnemyBurnDmgRate, 0);
+    share(em.IsBlitz(), battle.EnemyBlitzDmgRate, 0);
+    const auto marks = [&](bool on, int dmg, int count) {
+        if (on) hits.insert(hits.end(), static_cast<std::size_t>(count), dmg);
+    };
+    marks(em.IsShoki(), param._shoki_dmg, param._shoki_count);
+    marks(em.IsKenbaku(), param._kenbaku_dmg, param._kenbaku_count);
+    marks(em.IsGekikara(), param._gekikara_dmg, param._gekikara_count);
+    if (hits.empty()) return;
+
+    for (int dmg : hits) result._EmDmg += dmg;
+    em.ReceiveDamage(result._EmDmg);
+    m_TargetByContinuousDmgList.push_back(em._Icon);
+    if (!em.IsDie()) return;
+    EnemyGetResult(em, result);
+    m_FlushFinalList->push_back(em._Icon);
+}
+
+void BattleComputer::DoComputeEmTurnEnd() {
+    beginTotals();
+    RequestFlushFinal({});
+    m_TargetByContinuousDmgList.clear();
+    for (const Ptr<Enemy>& em : m_EmManager->m_EmList) continuousDamage(em);
+    setComputePlResult();
+
+    m_EmManager->SubStatusAbnormal();
+    m_EmManager->UpdateEmParamAll();
+    m_EmManager->CheckEmSleepHealAll();
+    if (m_EmManager->IsExistKeyBoss()) ++m_BtlSetting->m_SpEmTurnNum;
+}
+
+}  // namespace zel
