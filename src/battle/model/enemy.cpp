@@ -155,26 +155,11 @@ int Enemy::GetAtk() const {
 }
 
 float Enemy::GetSpAttrRate(bool is_extra) const {
-    const int lv = _Param->_lv;
-    if (!IsBigBoss()) return _Param->_big_boss_sp_attr;
     const BattleCmnParam& p = *Params::Battle();
-    if (EnemyDef::IsBigBossHardClassX(_Param->_id, lv)) {
-        if (is_extra)
-            return lv >= p.NormalExtreme_LvCampEx5   ? p.BigBossSpAttrRateCampEx5
-                   : lv >= p.NormalExtreme_LvCampEx4 ? p.BigBossSpAttrRateCampEx4
-                   : lv >= p.NormalExtreme_LvCampEx3 ? p.BigBossSpAttrRateCampEx3
-                   : lv >= p.NormalExtreme_LvCampEx2 ? p.BigBossSpAttrRateCampEx2
-                   : lv >= p.NormalExtreme_LvCamp    ? p.BigBossSpAttrRateCampEx1
-                                                     : p.BigBossSpAttrRateEx1;
-        return lv >= p.NormalExtreme_LvEx3   ? p.BigBossSpAttrRateEx3
-               : lv >= p.NormalExtreme_LvEx2 ? p.BigBossSpAttrRateEx2
-                                             : p.BigBossSpAttrRateEx1;
-    }
-    if (EnemyDef::IsBigBossGuerrillaClassX(_Param->_id, lv))
-        return lv == p.GuerrillaExtreme_LvEx2   ? p.BigBossSpAttrRateEx2
-               : lv == p.GuerrillaExtreme_LvEx3 ? p.BigBossSpAttrRateEx3
-                                                : p.BigBossSpAttrRateEx1;
-    return _Param->_big_boss_sp_attr;
+    const float rates[] = {_Param->_big_boss_sp_attr,  p.BigBossSpAttrRateEx1,     p.BigBossSpAttrRateEx2,
+                           p.BigBossSpAttrRateEx3,     p.BigBossSpAttrRateCampEx1, p.BigBossSpAttrRateCampEx2,
+                           p.BigBossSpAttrRateCampEx3, p.BigBossSpAttrRateCampEx4, p.BigBossSpAttrRateCampEx5};
+    return rates[IsBigBoss() ? EnemyDef::GetExtremeStep(*_Param, is_extra) : 0];
 }
 
 float Enemy::GetDefMulRate(bool anti_field, float antifield) const {

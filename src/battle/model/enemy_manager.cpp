@@ -17,6 +17,12 @@ bool Is(const Ptr<Enemy>& em, ENEMY_ID id, ENEMY_ID id_2) {
 }
 bool IsFrozen(const Enemy& em) { return em._Icon && em._Icon->IsFreeze(); }
 
+// Big bosses without a rate of their own use half of what the stage's attribute gives.
+Ptr<Enemy> MakeEnemy(EnemyParam param, bool is_init) {
+    if (param._big_boss_sp_attr == 0) param._big_boss_sp_attr = 0.5f;
+    return Make<Enemy>(Make<EnemyParam>(std::move(param)), is_init);
+}
+
 template <class Pick>
 EnemyList Picked(const EnemyList& from, const Pick& pick) {
     EnemyList list;
@@ -39,7 +45,7 @@ void EnemyManager::ClearAll() {
 }
 
 Ptr<Enemy> EnemyManager::Create(const EnemyParam& param, bool is_init) {
-    const Ptr<Enemy> em = Make<Enemy>(Make<EnemyParam>(param), is_init);
+    const Ptr<Enemy> em = MakeEnemy(param, is_init);
     m_EmList.push_back(em);
     if (em->IsBoss()) m_BossList.push_back(em);
     return em;
@@ -56,7 +62,7 @@ void EnemyManager::Delete(const Ptr<Enemy>& em) {
 }
 
 Ptr<Enemy> EnemyManager::CreateBigBoss(const EnemyParam& param, bool is_init) {
-    m_BigBoss = Make<Enemy>(Make<EnemyParam>(param), is_init);
+    m_BigBoss = MakeEnemy(param, is_init);
     m_BigBoss->_Param->_is_big_boss = true;
     return m_BigBoss;
 }

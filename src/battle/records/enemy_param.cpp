@@ -1,5 +1,9 @@
 #include "battle/records/enemy_param.h"
 
+#include "app/util/random.h"
+#include "battle/records/enemy_traits.h"
+#include "data/defs/params.h"
+#include "data/defs/params/battle.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -59,6 +63,22 @@ int EnemyParam::GetRateHP() const {
 
 int EnemyParam::CalcHPRate(float add_rate) const {
     return static_cast<int>(std::ceil(add_rate / 100 * static_cast<float>(_hp_max)));
+}
+
+void EnemyParam::SetBarrierChange() {
+    _big_boss_type_barrier.clear();
+    if (!_big_boss_type_multi.empty()) _big_boss_type_barrier = {UniUtil::GetRandom(_big_boss_type_multi)};
+}
+
+void EnemyParam::SetShieldCharge(bool is_extra) {
+    const BattleCmnParam& p = *Params::Battle();
+    const int rates[] = {p.AgentRaptureShieldChargeRate,        p.AgentRaptureShieldChargeRateEx1,
+                         p.AgentRaptureShieldChargeRateEx2,     p.AgentRaptureShieldChargeRateEx3,
+                         p.AgentRaptureShieldChargeRateCampEx1, p.AgentRaptureShieldChargeRateCampEx2,
+                         p.AgentRaptureShieldChargeRateCampEx3, p.AgentRaptureShieldChargeRateCampEx4,
+                         p.AgentRaptureShieldChargeRateCampEx5};
+    _init_shield_charge = true;
+    _durability = _durability_max = CalcHPRate(static_cast<float>(rates[EnemyDef::GetExtremeStep(*this, is_extra)]));
 }
 
 }  // namespace zel

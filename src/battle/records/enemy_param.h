@@ -85,6 +85,8 @@ struct EnemyParam {
 #define ENEMY_STATUS(field, Name, ...) \
     void Sub##Name(int cnt) { field = std::max(field - cnt, 0); }
 #include "battle/records/enemy_statuses.inc"
+    void SetBarrierChange();              // another of its types is open to attack
+    void SetShieldCharge(bool is_extra);  // a new shield; see EnemyDef::GetExtremeStep
     void SubSkillTurn(int cnt) { _rest_skill_turn = std::max(_rest_skill_turn - cnt, 0); }
     void SubCntDown(int cnt) { _cnt_down = std::max(_cnt_down - cnt, 0); }
 

@@ -2,6 +2,8 @@
 
 #include "data/defs/names/effect_names.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/params.h"
+#include "data/defs/params/battle.h"
 
 namespace zel::EnemyDef {
 
@@ -156,6 +158,21 @@ bool IsConditionDmgCut(const EnemyParam& em, bool valid_tank) {
     if (id == ENEMY_ID::NORMAL) return em.GetEnemyType() == ENEMY_TYPE::STOLEN;
     if (IsGuardian(id)) return !valid_tank;
     return IsOneOf(id, kPoweredBosses) || IsGlutton(id) || IsPricilla(id);
+}
+
+int GetExtremeStep(const EnemyParam& em, bool is_extra) {
+    const BattleCmnParam& p = *Params::Battle();
+    const int lv = em._lv;
+    if (IsBigBossHardClassX(em._id, lv)) {
+        if (!is_extra) return lv >= p.NormalExtreme_LvEx3 ? 3 : lv >= p.NormalExtreme_LvEx2 ? 2 : 1;
+        const int levels[] = {p.NormalExtreme_LvCampEx5, p.NormalExtreme_LvCampEx4, p.NormalExtreme_LvCampEx3,
+                              p.NormalExtreme_LvCampEx2, p.NormalExtreme_LvCamp};
+        for (int i = 0; i < 5; ++i)
+            if (lv >= levels[i]) return 8 - i;
+        return 1;
+    }
+    if (!IsBigBossGuerrillaClassX(em._id, lv)) return 0;
+    return lv == p.GuerrillaExtreme_LvEx2 ? 2 : lv == p.GuerrillaExtreme_LvEx3 ? 3 : 1;
 }
 
 }  // namespace zel::EnemyDef

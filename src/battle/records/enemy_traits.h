@@ -37,4 +37,8 @@ bool IsConditionDmgHalf(ENEMY_ID em_id);
 bool IsConditionAtkUp(ENEMY_ID em_id);
 bool IsConditionDmgCut(const EnemyParam& em, bool valid_tank);
 
+// Big bosses of the hardest class grow in steps: 0 for all others, then Ex1 to Ex3, CampEx1 to CampEx5, as the battle's
+// parameters name them. `is_extra`: with those of a camp.
+int GetExtremeStep(const EnemyParam& em, bool is_extra);
+
 }  // namespace zel::EnemyDef
