@@ -1,8 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "app/util/cipher.h"
 #include "battle/agent/arms_skills.h"
 #include "battle/agent/battle_setup.h"
+#include "battle/agent/score_rank.h"
 #include "battle/agent/setup.h"
+#include "data/player/agent_info.h"
 #include "party.h"
 
 namespace zel {
@@ -12,6 +15,7 @@ using testing::ElementsAre;
 using Kind = ARMS_SKILL_KIND;
 
 constexpr AGENT_ID kAnn{1}, kSecond{2}, kThird{3}, kFourth{4};
+const Area_Set_TblRow kThirdTower{.area_id = 900, .quest_kind = static_cast<int>(QUEST_KIND::TOWER), .area_no = 3};
 
 // Agents as a new battle finds them.
 class SetUpTest : public PartyTest {
@@ -193,6 +197,90 @@ TEST_F(SetUpTest, OneOfFiveWaitsBesideTheField) {
     zel::SetUp(setting, false);
     EXPECT_EQ(setting.m_SetPlParams.Count(), 4) << "without the helper";
     EXPECT_THAT(setting.m_MemberSets, ElementsAre(0));
+}
+
+TEST_F(SetUpTest, ThePartySharesItsSkills) {
+    m_Battle->SaiteiAdvAtkMulRate = 0.5f;
+    m_Skill->BoroniaPassiveADeepHpRate = {0.25f};
+    m_Skill->DohokyoritsuAddHpRate = {0, 0.5f, 1};
+    const Ptr<PlayerParam> pl = Fresh(), giver = Fresh();
+
+    for (int i = 0; i < 2; ++i) ApplyBeforeTeamArmsSkill(*pl, {Kind::SAITEI}, *giver);
+    EXPECT_EQ(pl->_big_type_atk_mul_rate[5], 1.5f) << "once, whoever else has it";
+    for (int i = 0; i < 2; ++i) ApplyTeamArmsSkill(*pl, {Kind::ADD_BIG_TYPE_MAX_HP_ATK_MUL_RATE_5, false, 2}, *giver);
+    EXPECT_EQ(pl->_big_type_add_hp_mul_rate[5], 4) << "for those who have the better of it";
+
+    ApplyTeamArmsSkill(*pl, {Kind::MARUMERO_A_2}, *giver);
+    EXPECT_EQ(pl->_deep_init_heal, 0);
+    ApplyTeamArmsSkill(*pl, {Kind::MARUMERO_A_2}, *giver);
+    EXPECT_EQ(pl->_d_hp_mul_rate + pl->_deep_init_heal, 0.5f);
+
+    pl->_type = AGENT_TYPE::DEFENSE;
+    ApplyTeamArmsSkill(*pl, {Kind::TEAM_ADD_ATK_ATTACK, false, 1}, *giver);
+    EXPECT_EQ(pl->_atk_mul_rate, 1);
+    ApplyTeamArmsSkill(*pl, {Kind::TEAM_ADD_ATK_AND_SHIELD_DEFENSE, false, 1, 2}, *giver);
+    EXPECT_EQ(pl->_atk_mul_rate + pl->_durability_mul_rate, 5);
+
+    const ArmsSkillParam by_count{Kind::CAMP_MATCH_HP, false, 1, 2, 3, 4, 5};
+    for (const auto& [count, rate] : {std::pair(1, 1.0f), {2, 2.0f}, {6, 6.0f}}) {
+        pl->_hp_mul_rate = 1;
+        ApplyArmsSkillCamp(*pl, by_count, {pl}, count);
+        EXPECT_EQ(pl->_hp_mul_rate, rate) << count;
+    }
+    pl->_hp_mul_rate = 1, pl->_agent_id = AGENT_ID{138};
+    giver->_agent_id = AgentDef::GetCampAgents(AGENT_CAMP::BARRACUDA).at(0);
+    ApplyArmsSkillCamp(*pl, {Kind::GENERAL_BLACK_CHAIN}, {pl, giver}, 0);
+    EXPECT_EQ(pl->_moshonokokusa_level, 1);
+    EXPECT_EQ(pl->_hp_mul_rate, 1.5f);
+}
+
+TEST_F(SetUpTest, StagesTellWhatABattleBrings) {
+    BattleSetting& setting = Setting();
+    const auto area = Make<QuestAreaData>(kThirdTower);
+    const Ptr<QuestStageData> stage = QuestDef::GetStageData(13);
+    stage->SetAreaData(area);
+    stage->m_Floor = 0;
+    SetQuestStageData(setting, stage);
+    EXPECT_TRUE(setting.m_IsTower && setting.m_IsScoreRanking && setting.m_IsDropNone && !setting.m_IsExpNone);
+    EXPECT_TRUE(setting.m_IsInfinityTower);
+
+    constexpr int kNestOfEvent = 3010103;  // of a big boss
+    const auto event = Make<EntityEventQuest>();
+    event->event_id = 301, event->ex_tower_kind = EX_TOWER_KIND::GUERRILLA;
+    Sys::DataStore()->m_EventQuest[301] = event;
+    SetQuestStageData(setting, kNestOfEvent);
+    EXPECT_TRUE(setting.m_IsBigBossStage && setting.m_IsGuerrillaStage && setting.m_IsExpNone);
+    EXPECT_FALSE(setting.m_IsTower || setting.m_IsExTower || setting.m_IsUpgradeBonusNone);
+
+    User().m_QuestUnlockData.SetAutoLock(1);
+    for (const auto& [value, available] : {std::pair("false", false), {"maybe", true}}) {
+        Sys::DataStore()->m_RemoteParam["BattleAutoEnable"] = value;
+        SetQuestStageData(setting, 13);
+        EXPECT_EQ(setting.m_IsAvailableAuto, available) << value;
+    }
+    EXPECT_TRUE(setting.m_IsStory && !setting.m_IsTower && setting.m_IsChallengeMission);
+
+    SetQuestBigBossContinue(setting, {.battle_id = "7", .hp = 500});
+    EXPECT_TRUE(setting.m_IsBigBossContinue && setting.m_BigBossBattleIsRescue);
+    SetQuestStageData(setting, 13);
+    EXPECT_EQ(setting.m_BigBossBattleId, "");
+}
+
+TEST_F(SetUpTest, TowersHaveRankingsOfTheirOwn) {
+    BattleSetting& setting = Setting();
+    SetQuestStageData(setting, 13);
+    const std::string file = ScoreRankFile(setting);
+    EXPECT_EQ(file, "btl_rank.dat");
+    EXPECT_EQ(ScoreRankFile(QuestAreaData(kThirdTower)), "btl_rank_tower_3.dat");
+    EXPECT_FALSE(LoadScoreRankData(file));
+    SysLocalStorage& storage = *Sys::LS();
+    storage.WriteFile(file, NimbrelUtil::Encrypt(R"({"_dataList":[{"agent_id":2,"score":90}]})"));
+    ASSERT_TRUE(LoadScoreRankData(file));
+    EXPECT_EQ(LoadScoreRankData(file)->_dataList[0].score, 90);
+    storage.WriteFile(file, "damaged");
+    EXPECT_FALSE(LoadScoreRankData(file));
+    DeleteScoreRankData(file);
+    EXPECT_FALSE(storage.IsExist(file));
 }
 
 }  // namespace

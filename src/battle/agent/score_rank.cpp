@@ -1,0 +1,40 @@
+#include "battle/agent/score_rank.h"
+
+#include <fmt/format.h>
+
+#include "app/services/local_storage.h"
+#include "app/util/cipher.h"
+#include "engine/record/fields.h"
+#include "engine/record/json.h"
+
+namespace zel {
+
+FIELDS(BattleSaveScoreRankData, _dataList)
+
+static std::string FileOf(const QuestAreaData& area, bool is_tower) {
+    return is_tower ? fmt::format("btl_rank_tower_{}.dat", area.m_AreaNo) : "btl_rank.dat";
+}
+
+QuestScoreData CreateScoreRankData(const BattleSetting& setting) {
+    return {.agent_id = setting.m_PlParam->_agent_id,
+            .turn = setting.m_TurnNum,
+            .score = setting.m_Score,
+            .floor = setting.m_TowerFloor,
+            .create_seconds = DateTime::LocalNow().ticks / DateTime::kTicksPerSecond};
+}
+
+std::string ScoreRankFile(const QuestAreaData& area) { return FileOf(area, area.m_QuestKind == QUEST_KIND::TOWER); }
+std::string ScoreRankFile(BattleSetting& setting) {
+    return FileOf(setting.GetStageData().AreaData(), setting.m_IsInfinityTower);
+}
+
+std::optional<BattleSaveScoreRankData> LoadScoreRankData(const std::string& file) {
+    const std::optional<std::string> crypt = Sys::LS()->ReadFile(file);
+    const std::optional<std::string> text = crypt ? NimbrelUtil::Decrypt(*crypt) : std::nullopt;
+    BattleSaveScoreRankData ranking;
+    if (!text || !ReadJson(*text, ranking)) return {};
+    return ranking;
+}
+void DeleteScoreRankData(const std::string& file) { Sys::LS()->DeleteFile(file); }
+
+}  // namespace zel

@@ -1,0 +1,22 @@
+// Rankings that this device keeps of its own battles, in enciphered files.
+#pragma once
+
+#include "battle/records/battle_setting.h"
+#include "data/player/quest_score.h"
+
+namespace zel {
+
+struct BattleSaveScoreRankData {
+    RECORD(BattleSaveScoreRankData)
+    List<QuestScoreData> _dataList;
+};
+
+QuestScoreData CreateScoreRankData(const BattleSetting& setting);  // of a battle that is over
+
+// Each tower has a ranking of its own; all other battles share one.
+std::string ScoreRankFile(const QuestAreaData& area);
+std::string ScoreRankFile(BattleSetting& setting);
+std::optional<BattleSaveScoreRankData> LoadScoreRankData(const std::string& file);  // nothing when there is none
+void DeleteScoreRankData(const std::string& file);
+
+}  // namespace zel
