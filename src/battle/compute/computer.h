@@ -7,6 +7,7 @@
 //   if (!computer.m_FlushFinalList->empty()) board.SetUpdateFlushFinalList(computer.m_FlushFinalList);
 #pragma once
 
+#include "battle/agent/battle_setup.h"
 #include "battle/compute/damage.h"
 #include "battle/model/board.h"
 #include "battle/model/turn_manager.h"
@@ -29,6 +30,9 @@ class BattleComputer : public BattleRules {
     void SetUpContinue();   // for one that is taken up again
     void SetUpQuestSKip();  // for one that is only reckoned
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param) override { m_PlParam = pl_param; }
+    void SetQuestStageData(const Ptr<QuestStageData>& stage) override {
+        zel::SetQuestStageData(Sys::Battle()->Setting(), stage);
+    }
 
     // ---- Flushes ----------------------------------------------------------------------------------------------------
     // Tag battles are computed by the same calls: everyone who can takes part.
@@ -208,6 +212,9 @@ class BattleComputer : public BattleRules {
     bool enemyMisses(const Enemy& em, const PlayerParam& pl) const;
     void afterAttack(const Ptr<Enemy>& em, PlayerParam& pl);
     Ptr<PlayerParam> targetPlParamEmAttack() const;
+
+    Ptr<EnemyParam> nextKeyBoss();
+    Ptr<EnemyParam> rareEnemy();
 
     bool m_FixedArmsWeak = false;
     List<std::pair<int, int>> m_ReflectedDmg;  // by member, to be taken after the trace
