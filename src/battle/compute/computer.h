@@ -178,7 +178,9 @@ class BattleComputer : public BattleRules {
                        BattlePerformParam::TagFlags BattlePerformParam::*shown);
     void beginTotals();
     Ptr<PlayerParam> targetPlParamFlushIcon(BTL_ICON_KIND kind) const;
-    void flushSupply(const Ref<BattleIcon>& icon, bool is_last);
+    void takePanels(BTL_ICON_KIND kind, float rate);
+    void flushRequested(float rate);
+    void flushSupply(const Ref<BattleIcon>& icon, float rate, bool is_last);
     void treadStatus(BattleIcon& icon);
     void checkGetBread(BattleIcon& icon, bool is_last);
     void rewardLimitCombo(BTL_ICON_KIND kind);
@@ -215,6 +217,22 @@ class BattleComputer : public BattleRules {
 
     Ptr<EnemyParam> nextKeyBoss();
     Ptr<EnemyParam> rareEnemy();
+
+    // One bad status on one agent, for so many turns; a rate below 0 is the stage's.
+    void afflict(PlayerParam& pl, BTL_PL_STATUS ill, int rate, int turn, bool boss_exec);
+    void summon(int tries, ENEMY_POP_TYPE pop_type);
+    int autoHealOf(const Enemy& em) const;
+
+    bool isAbleInvokeSkill(SKILL_ID id) const;
+    SKILL_ID currentExSkill() const;
+    static bool IsExSkill(SKILL_ID id);
+    void ExecPlSkill(const Ptr<PlayerParam>& agent, SKILL_ID id);
+    void strikeRequested(const Ptr<PlayerParam>& agent, const TraceAttackRates& rates,
+                         const BattleAttackOption& option);
+    void clearRequested();
+    void procComputeParalyzeGas();
+    void procComputeNimbrelBurst();
+    void procComputeExSkillDamage(const Ptr<PlayerParam>& agent, SKILL_ID id);
 
     bool m_FixedArmsWeak = false;
     List<std::pair<int, int>> m_ReflectedDmg;  // by member, to be taken after the trace

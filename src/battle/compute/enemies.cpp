@@ -447,8 +447,7 @@ Ptr<EnemyParam> BattleComputer::CreateBossEmParam(ENEMY_ID boss, ENEMY_ID sub_id
                shielded = s.stage.Boss_Shield_Ratio > 0 && EnemyDef::IsBoss(boss);
     const ENEMY_ID as = parasite ? sub_id : status_id != ENEMY_ID::NONE ? status_id : boss;
     // Shielded bosses have tables of their own.
-    const std::optional<ENEMY_ID> pro =
-        shielded && !parasite ? EnumFrom<ENEMY_ID>("PRO" + EnumText(as)) : std::nullopt;
+    const std::optional<ENEMY_ID> pro = shielded && !parasite ? EnumFrom<ENEMY_ID>("PRO" + EnumText(as)) : std::nullopt;
     const Ptr<const SO_EnemyReferenceData> tables = s.Tables();
     const Spb_Param_TblRow* row = EnemyDef::GetBossEnemyStatus(*tables, pro.value_or(as), lv);
     if (!row) row = EnemyDef::GetBossEnemyStatus(*tables, as, lv);

@@ -30,6 +30,33 @@ void BattleComputer::DoComputePl() {
     const int count = m_ReqFlushComboList.Count();
     shown._IsLimitCombo =
         count >= BattleDef::LIMIT_COMBO_BONUS_REQUIRE_NUM && !m_BtlSetting->GetStageData().IsNoLimitCombo();
+    takePanels(kind, 1);
+    if (kind == KIND::ATTACK) {
+        const SO_IconGetExpBaseParam& exp = Params::Battle()->IconGetExpBaseParam;
+        for (int i = 0; i < m_FlushGunCnt; ++i)
+            addPanelReward(exp._exp_atk, Params::Battle()->IconGetScoreBaseParam._score_atk);
+        flushAttack();
+    }
+    BattleActualParam& actual = m_BtlSetting->m_ActualParam;
+    int* const longest[] = {&actual._flush_combo_attack, &actual._flush_combo_energy, &actual._flush_combo_repair,
+                            &actual._flush_combo_herb};
+    int& record = *longest[static_cast<std::size_t>(kind)];
+    record = std::max(record, count);
+    if (shown._IsLimitCombo) {
+        ++actual._limit_combo;
+        rewardLimitCombo(kind);
+    }
+
+    // Long traces are worth more.
+    const List<float>& bonus = Params::Battle()->FlushPanel_BonusRate;
+    const auto at = static_cast<std::size_t>(std::min(count, bonus.Count() - 1));
+    m_TotalAddScore += Up(bonus[at] * static_cast<float>(m_TotalAddPanelScore));
+    setComputePlResult();
+}
+
+// Everything that a request takes off the board, but for the enemies: a trace, or what a skill gathers. `rate`: of what
+// a traced panel gives.
+void BattleComputer::takePanels(KIND kind, float rate) {
     for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams) {
         member->_hp_before = member->GetSumHP();
         member->_durability_before = member->GetSumDUR();
@@ -49,17 +76,12 @@ void BattleComputer::DoComputePl() {
         if (kind == KIND::ATTACK)
             ++m_FlushGunCnt;
         else
-            flushSupply(icon, icon == gone.back());
+            flushSupply(icon, rate, icon == gone.back());
         m_BtlSetting->m_ScoreParam._gold_panel += icon->IsGoldPanel();
         m_FlushFinalList->push_back(icon);
         m_PlParam->AddKindGetStock(icon->m_Kind, 1);
     }
-    if (kind == KIND::ATTACK) {
-        const SO_IconGetExpBaseParam& exp = Params::Battle()->IconGetExpBaseParam;
-        for (int i = 0; i < m_FlushGunCnt; ++i)
-            addPanelReward(exp._exp_atk, Params::Battle()->IconGetScoreBaseParam._score_atk);
-        flushAttack();
-    }
+
     if (kind == KIND::HERB)
         forLiving([&](PlayerParam& pl) {
             m_heal_poison |= pl.IsPoison();
@@ -68,21 +90,12 @@ void BattleComputer::DoComputePl() {
         });
     m_PlParam->_energy_num = std::max(m_PlParam->_energy_num, 0.0f);  // some panels take away
     forLiving([](PlayerParam& pl) { pl._repair_num = std::max(pl._repair_num, 0.0f); });
+}
 
-    BattleActualParam& actual = m_BtlSetting->m_ActualParam;
-    int* const longest[] = {&actual._flush_combo_attack, &actual._flush_combo_energy, &actual._flush_combo_repair,
-                            &actual._flush_combo_herb};
-    int& record = *longest[static_cast<std::size_t>(kind)];
-    record = std::max(record, count);
-    if (shown._IsLimitCombo) {
-        ++actual._limit_combo;
-        rewardLimitCombo(kind);
-    }
-
-    // Long traces are worth more.
-    const List<float>& bonus = Params::Battle()->FlushPanel_BonusRate;
-    const auto at = static_cast<std::size_t>(std::min(count, bonus.Count() - 1));
-    m_TotalAddScore += Up(bonus[at] * static_cast<float>(m_TotalAddPanelScore));
+void BattleComputer::flushRequested(float rate) {
+    beginTotals();
+    if (!m_ReqFlushComboList.empty()) takePanels(m_ReqFlushComboList[0]->m_Kind, rate);
+    m_TotalAddScore += m_TotalAddPanelScore;
     setComputePlResult();
 }
 
@@ -103,7 +116,7 @@ Ptr<PlayerParam> BattleComputer::targetPlParamFlushIcon(KIND kind) const {
     return living.empty() ? nullptr : living[static_cast<std::size_t>(UniUtil::DevideRandom(weights))];
 }
 
-void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, bool is_last) {
+void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool is_last) {
     const BattleCmnParam& battle = *Params::Battle();
     const AgentSkillParams& skill = *Params::Skill();
     const bool tag = m_BtlSetting->IsBattleModeTag();
@@ -130,7 +143,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, bool is_last) {
                   Rate(pl._is_manjuu_b, skill.VacationBEnergyAdd)})
                 base *= 1 + more.rate;
         });
-        const float gain = GetPanelWorth(*icon, base) * CalcPanelBonusRate(kind) *
+        const float gain = GetPanelWorth(*icon, base * rate) * CalcPanelBonusRate(kind) *
                            combo_bonus(m_PlParam->_bonus_energy_rate, battle.EngBonusAddNumMulRate);
         result._AddEnergyNum = m_PlParam->_has_ex_skill ? 0 : gain;
         m_PlParam->_energy_num += result._AddEnergyNum;
@@ -147,7 +160,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, bool is_last) {
         if ((pl.IsAdirium() || pl.IsZombie()) && m_FlushSerumCnt == 0) return;
         const float base =
             static_cast<float>(pl._recover_herb) * (tag ? AgentDef::GetAgent(pl._agent_id)._herb_base : 1);
-        const float worth = GetPanelWorth(*icon, base, pl.IsDooping()) * ground * CalcPanelBonusRate(kind);
+        const float worth = GetPanelWorth(*icon, base * rate, pl.IsDooping()) * ground * CalcPanelBonusRate(kind);
         result._AddHP = pl.CalcHPRate(worth);
         pl.ClampHP(result._AddHP);
         if (!tag) checkGetBread(*icon, is_last);
@@ -164,7 +177,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, bool is_last) {
     if (tag) more *= AgentDef::GetAgent(pl._agent_id)._repair_base;
     const bool jammed = m_EmManager->IsExistBigBoss() && m_EmManager->m_BigBoss->IsRepairJammer();
     const auto worth = [&](float base) {
-        return jammed ? 0 : GetPanelWorth(*icon, base * more) * ground * CalcPanelBonusRate(kind);
+        return jammed ? 0 : GetPanelWorth(*icon, base * more * rate) * ground * CalcPanelBonusRate(kind);
     };
     // Broken armour is put together first.
     if (pl._is_armor_break) {
