@@ -67,7 +67,7 @@ TEST_F(TablesTest, AreMadeFromRowsAndRules) {
         const char *text, *rows;
     } cases[] = {
         // Cells, open ones, comments, line breaks.
-        {"# all\nsheet a\nid  rate  name     levels\n1   -     one two\\n.  3,4  # note\n2\t2\n",
+        {"# all\nsheet a  # one\nid  rate  name     levels\n1   -     one two\\n.  3,4  # note\n2\t2\n",
          "a: 1 0.5 one two\n. [3,4] NONE\na: 2 2  [] NONE\n"},
         // Ranges, and rules that yield to cells and to the rules of a sheet.
         {"rate = n / 2\nname = no {id + 1}\nsheet a\nid  rate\n0..4/2  -\n7,9  1\nsheet b\nname = {pick(id > 1, x, "

@@ -111,7 +111,8 @@ class TableText {
         for (int number = 1; !text.empty(); ++number) {
             m_Line = number;
             const std::size_t end = std::min(text.find('\n'), text.size());
-            const std::string_view line = Trim(text.substr(0, end));
+            std::string_view line = text.substr(0, end);
+            line = Trim(line.substr(0, line.find("  #")));  // without the comment
             text.remove_prefix(std::min(end + 1, text.size()));
             if (line.empty() || line.front() == '#') continue;
             if (line.starts_with("use ")) {
@@ -191,8 +192,6 @@ class TableText {
         const auto plain = [](char c) { return c == '_' || std::isalnum(static_cast<unsigned char>(c)); };
         if (!std::all_of(rule.target.begin(), rule.target.end(), plain)) return false;
         if (!members.empty()) rule.members = Members(members.substr(1));
-        if (const std::size_t comment = rule.text.find("  #"); comment != rule.text.npos)
-            rule.text = Trim(rule.text.substr(0, comment));
         (m_InSheet ? m_Rules : m_FileRules).push_back(rule);
         return true;
     }
