@@ -1,0 +1,104 @@
+#include "battle/flow/rewards.h"
+
+#include <gmock/gmock.h>
+
+#include "../agent/party.h"
+#include "app/outside/external.h"
+#include "battle/agent/battle_setup.h"
+#include "battle/model/tutorial_checker.h"
+
+namespace zel {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr AGENT_ID kAnn{1}, kSecond{2};
+constexpr int kArea = 2, kStage = 13, kGoldItem = 7777;
+
+// A battle on the third stage of the second area, as far as the player has come.
+class RewardsTest : public PartyTest {
+  protected:
+    RewardsTest() {
+        SysDataStore& store = *Sys::DataStore();
+        if (!QuestDef::ExistStageId(kStage)) store.LoadAssetBundleMasterData();
+        store.InitUserGameDataSetting();
+        store.m_BattleRewardList.clear();
+        for (const AGENT_ID id : {kAnn, kSecond}) User().ObtainAgent(id);
+        Progress()._stage_progress = 2;
+        Begin();
+    }
+    static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+    static QuestUnlockParam& Progress() { return User().m_QuestUnlockData.GetUnlockParam(kArea); }
+    static void Begin() {
+        Setting().SetAgentId(kSecond);
+        SetQuestStageData(Setting(), kStage);
+        zel::SetUp(Setting(), false);
+        Setting().m_Gold = 100;
+        Setting().m_Exp = 50;
+        Setting().m_KillEmNum = 4;
+    }
+    static void End(QUEST_RESULT result, const Ptr<JsonResChunkBattleResult>& answer = nullptr) {
+        Setting().m_QuestResult = result;
+        SaveLastResultQuestSkip(Setting(), answer);
+    }
+};
+
+TEST_F(RewardsTest, AVictoryPaysAndOpensTheNextStage) {
+    const int gold = User().m_GoldData.GetAmount(), material = 1001;
+    ASSERT_TRUE(ItemDef::GetItem(material));
+    Setting().m_Drop_Items = {ItemIdCount(kGoldItem), ItemIdCount(material)};
+    Setting().m_Drop_Items[0].count = 30;
+    Setting().m_Drop_Ranks = {0, 0};
+    End(QUEST_RESULT::WIN);
+    EXPECT_GE(User().m_GoldData.GetAmount(), gold + 130);
+    EXPECT_GE(User().m_AgentUnlockData.GetParam(kSecond)->_exp, 50);
+    EXPECT_EQ(Progress()._stage_progress, 3);
+    EXPECT_EQ(Sys::DataStore()->m_BattleOpenStage, kStage + 1);
+    EXPECT_EQ(Sys::DataStore()->m_BattleRewardList.Count(), 1);
+    EXPECT_EQ(User().m_AcvRecord.GetValue(ACV_KIND::TOTAL_KILL_BRAVO), 4);
+
+    Begin();
+    EXPECT_TRUE(Setting().m_IsFirstClear) << "it was cleared before";
+    End(QUEST_RESULT::WIN);
+    EXPECT_EQ(Progress()._stage_progress, 3);
+    EXPECT_EQ(Sys::DataStore()->m_BattleRewardList.Count(), 1);
+}
+
+TEST_F(RewardsTest, ADefeatOnlyCounts) {
+    const int gold = User().m_GoldData.GetAmount();
+    End(QUEST_RESULT::LOSE);
+    EXPECT_EQ(User().m_GoldData.GetAmount(), gold);
+    EXPECT_EQ(User().m_AgentUnlockData.GetParam(kSecond)->_exp, 0);
+    EXPECT_EQ(Progress()._stage_progress, 2);
+    EXPECT_EQ(User().m_AcvRecord.GetValue(ACV_KIND::TOTAL_KILL_BRAVO), 4);
+}
+
+TEST_F(RewardsTest, AgentsStopAtTheirHighestLevel) {
+    AgentUnlockParam& agent = *User().m_AgentUnlockData.GetParam(kSecond);
+    Setting().m_Exp = 100'000'000;
+    End(QUEST_RESULT::WIN);
+    EXPECT_EQ(agent._lv, agent.GetMaxLevel());
+    EXPECT_EQ(agent._exp, AgentDef::GetNextLevelExp(agent.GetInfo()._exp_grow, agent._lv));
+    EXPECT_EQ(Setting().m_PlStartedParam->_agent_lv, 1);
+}
+
+TEST_F(RewardsTest, TheServerAddsItsOwn) {
+    const auto reward = [](bool to_inventory) {
+        const auto incentive = Make<EntityIncentive>();
+        incentive->kind = static_cast<int>(INCENTIVE_KIND::GOLD);
+        incentive->data = incentive->count = 70;
+        incentive->to_inventory = to_inventory;
+        return incentive;
+    };
+    const auto answer = Make<JsonResChunkBattleResult>();
+    answer->incentives = {reward(true), reward(false)};
+    answer->team_incentives = {reward(true)};
+    answer->artifact_special_exp = 9;
+    const int gold = User().m_GoldData.GetAmount();
+    End(QUEST_RESULT::LOSE, answer);
+    EXPECT_EQ(User().m_GoldData.GetAmount(), gold + 70);
+    EXPECT_THAT(User().m_ArmsUnlockData._artifact_stock, ElementsAre(0, 0, 0, 9));
+}
+
+}  // namespace
+}  // namespace zel
