@@ -1,0 +1,168 @@
+#include <gmock/gmock.h>
+
+#include "../board.h"
+#include "battle/perform/director.h"
+#include "battle/perform/registry.h"
+
+namespace zel {
+namespace {
+
+class PerformTest : public BoardTest {
+  protected:
+    PerformTest() {
+        m_Services->Add<SysEffect>();
+        Battle().m_UIController->m_Performer =
+            Instantiate(FindTemplate("Prefab/Battle/Performer"))->Get<BattlePerformer>();
+        Battle().SetUpUI();
+        Battle().SetUp();
+        Computer().SetUp();
+        Leader()._agent_id = AGENT_ID{1};
+        Battle().SetPlayerParam();
+        Deal({"AERHAE", "AXRHAE", "AERHAE", "AERHAE", "AERHAE", "AERHAE"});
+    }
+    static BattlePerformer& Performer() { return static_cast<BattlePerformer&>(*Battle().m_Performer); }
+    static IconList Column(int col) {
+        IconList list;
+        for (int row = 0; row < 6; ++row) list.push_back(&At(row, col));
+        return list;
+    }
+    static void Flush(const Ptr<IconList>& list) {
+        Board().SetUpdateFlushFinalList(list);
+        if (list->empty()) return;
+        Board().DecideSupplyKind();
+        Board().CheckAffectSupplyList();
+        Board().CheckEmulateSupplyAndTrace();
+    }
+    // Seconds until the act ends; 20 when it doesn't.
+    static float Play() {
+        Performer().StartActor();
+        int frames = 0;
+        while (Performer().IsActive() && frames < 1200) World::Frame(1.0f / 60), ++frames;
+        return static_cast<float>(frames) / 60;
+    }
+    static void ExpectFullAndStill() {
+        EXPECT_THAT(Rows(), testing::Not(testing::HasSubstr("-")));
+        for (const Ref<BattleIcon>& icon : Board().GetIconList()) {
+            EXPECT_EQ(icon->m_State, BattleIcon::STATE::STOP);
+            EXPECT_TRUE(icon->Host().Active());
+            EXPECT_EQ(Battle().m_GridMap->GetIcon(icon->m_Row, icon->m_Col), icon);
+        }
+        EXPECT_EQ(Board().GetIconList().Count(), 36);
+    }
+};
+
+TEST_F(PerformTest, ATraceLeavesTheBoardFullAndStill) {
+    for (int col = 0; col < 4; ++col) {
+        IconList traced = Column(col);
+        if (col == 1) traced.erase(traced.begin() + 1);  // the enemy among the energy
+        Computer().RequestFlush(traced);
+        Computer().DoComputePl();
+        Flush(Computer().m_FlushFinalList);
+        Performer().PrepareActorPlTrace();
+        EXPECT_LT(Play(), 2.5f) << col;
+        ExpectFullAndStill();
+    }
+}
+
+TEST_F(PerformTest, EnemiesFallAndBossesFallLast) {
+    Deal({"AERHAE", "AXRHAE", "AXRHAE", "AERHAE", "AERHAE", "AERHAE"});
+    At(1, 1).m_Enemy->Param()._id = ENEMY_ID::KING;
+    Battle().m_EnemyManager->m_BossList = {At(1, 1).m_Enemy};
+    const Ref<BattleIcon> boss = &At(1, 1), other = &At(2, 1);
+    const Ptr<IconList> gone = Make<IconList>(IconList{boss, other});
+    Computer().RequestFlush(*gone);
+    for (const Ref<BattleIcon>& icon : *gone) {
+        icon->m_Enemy->SetDeath();
+        icon->m_ComputeResult->Clear();
+        icon->m_ComputeResult->_EmDmg = 10;
+    }
+    Flush(gone);
+    Performer().PrepareActorPlPursue();
+    Performer().StartActor();
+    bool other_fell = false;
+    while (!Performer().IsSubActive() && Performer().IsActive()) {
+        World::Frame(1.0f / 60);
+        other_fell |= !other->Host().ActiveSelf();
+    }
+    EXPECT_TRUE(other_fell);
+    EXPECT_TRUE(Performer().IsSubActive());  // and the board waits for the king
+    EXPECT_TRUE(boss->Host().Active());
+    EXPECT_LT(Play(), 6);
+    ExpectFullAndStill();
+}
+
+// Most steps have no performance of their own.
+TEST_F(PerformTest, EveryStepIsShownAndLetsTheBattleGoOn) {
+    const auto numbers = [] {
+        int count = 0;
+        for (const Ref<BattleUIParameterNum>& each : Performer().Host().GetAllBelow<BattleUIParameterNum>())
+            count += each->Host().Active();
+        return count;
+    };
+    BattlePerformParam& step = Performer()._PfParam;
+    const Ptr<IconList> gone = Make<IconList>(Column(3));
+    gone->push_back(&At(1, 1));
+    At(1, 1).m_Enemy->SetDeath();
+    At(1, 1).m_ComputeResult->_EmDmg = 99;
+    Computer().RequestFlush({});
+    Flush(gone);
+    step._PlMiasmaDmg = {TargetDmg(0)};
+    step._PlMiasmaDmg[0].hp_dmg = 12;
+    Performer().PrepareActor(BTL_PFM_CLASS::MAP_MIASMA);
+    Performer().StartActor();
+    int most = 0;
+    for (int frame = 0; frame < 1200 && Performer().IsActive(); ++frame) {
+        World::Frame(1.0f / 60);
+        most = std::max(most, numbers());
+    }
+    EXPECT_FALSE(Performer().IsActive());
+    EXPECT_GE(most, 1);
+    EXPECT_THAT(step._PlMiasmaDmg, testing::IsEmpty());  // the next step doesn't show it again
+    ExpectFullAndStill();
+    for (const Ref<BattleUIParameterNum>& each : Performer().Host().GetAllBelow<BattleUIParameterNum>())
+        EXPECT_FALSE(each->Host().Active());
+}
+
+TEST_F(PerformTest, NoPerformanceBlocksABattleInWhichNothingHappened) {
+    Computer().RequestFlush({});
+    for (int i = 0; i < static_cast<int>(BTL_PFM_CLASS::MAX_NUM); ++i) {
+        const auto pfm_class = static_cast<BTL_PFM_CLASS>(i);
+        const bool common = BattlePerformActDef::PfmActorTbl(pfm_class).name == std::string("BattlePerformAct_Common");
+        if (common && i % 100) continue;  // one is like the other
+        Performer().PrepareActor(pfm_class);
+        EXPECT_LT(Play(), 3) << EnumText(pfm_class);
+    }
+    ExpectFullAndStill();
+}
+
+TEST_F(PerformTest, EnemiesAttackTheParty) {
+    Deal({"AERHAE", "AXRXAX", "AERHAE", "AERHAE", "AERHAE", "AERHAE"});
+    BattlePerformParam& step = Performer()._PfParam;
+    for (const Ptr<Enemy>& em : Battle().m_EnemyManager->m_EmList) step._EmNmlAtkActList.push_back(em);
+    step._EmPierceMissList = {step._EmNmlAtkActList.back()};
+    step._EmNmlAtkActList.pop_back();
+    step._TotalPlDmgByEmNmlAtk = 120;
+    Performer().PrepareActor(BTL_PFM_CLASS::ENEMY_ATTACK);
+    const float seconds = Play();
+    EXPECT_GT(seconds, 0.7f);
+    EXPECT_LT(seconds, 4);
+    for (const Ptr<Enemy>& em : Battle().m_EnemyManager->m_EmList) EXPECT_EQ(em->_Icon->Sprite()->Alpha(), 1);
+    ExpectFullAndStill();
+}
+
+TEST(PerformRegistry, ClassesAreFoundByName) {
+    const std::pair<BTL_PFM_CLASS, const char*> cases[] = {
+        {BTL_PFM_CLASS::TRACE_AFTER, "TraceAfter"},
+        {BTL_PFM_CLASS::TRACE_FLUSH_HERB, "TraceFlushSupply"},
+        {BTL_PFM_CLASS::BOSS_EXT2_FLUSH, "BossExt2Flush"},
+        {BTL_PFM_CLASS::ENEMY_REFLECT_FLUSH_ROOM, "EnemyReflectFlush"},
+        {BTL_PFM_CLASS::SKILL_BONBONBOON_T, "Replace"},
+        {BTL_PFM_CLASS::SKILL_SHUFFLE, "Common"},
+    };
+    for (const auto& [value, name] : cases)
+        EXPECT_EQ(BattlePerformActDef::PfmActorTbl(value).name, std::string("BattlePerformAct_") + name);
+    EXPECT_EQ(BattlePerformActDef::JoinWords("FALL_SPEAR_A_ATTACK"), "FallSpearAAttack");
+}
+
+}  // namespace
+}  // namespace zel
