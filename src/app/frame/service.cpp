@@ -14,8 +14,9 @@ FIELDS(AppBehaviour, m_IsNotPause)
 // By name, so that this file knows none of them.
 static constexpr const char* ROOT_SYSTEM_INSTANCES[] = {"SysApp",   "SysCmnUI",        "SysSound",
                                                         "SysScene", "SysLocalStorage", "SysDataStore"};
-static constexpr const char* SUB_SYSTEM_INSTANCES[] = {"SysInput",  "SysFade",  "SysNet",    "SysTween",   "SysUI",
-                                                       "SysEffect", "SysPause", "SysSocial", "SysExternal"};
+static constexpr const char* SUB_SYSTEM_INSTANCES[] = {"SysInput",  "SysFade",    "SysNet",    "SysTween",
+                                                       "SysUI",     "SysBattle",  "SysEffect", "SysPause",
+                                                       "SysSocial", "SysExternal"};
 static constexpr const char* RESTARTED_INSTANCES[] = {"SysCmnUI", "SysDataStore", "SysBattle", "SysSound", "SysEffect"};
 
 Component* FindServiceObject(const TypeInfo& type) { return World::FindComponent(type); }
