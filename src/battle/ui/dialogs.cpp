@@ -29,13 +29,17 @@ void Click(bool& flag, SE_NAME se) {
 
 }  // namespace
 
+std::string StageTitle(BattleSetting& setting) {
+    std::string title = QuestDef::GetStageName(setting.GetStageData());
+    std::ranges::replace(title, '\n', ' ');
+    return title + (setting.m_IsEx2Mode ? "【VERYHARD】" : setting.m_IsExMode ? "【HARD】" : "");
+}
+
 void BattleUICommandDialog::Open(bool is_retire) {
     _IsClickSuspend = _IsClickRetireOrEscape = _IsClickHelp = _IsClickExit = false;
     Host().SetActive(true);
     _Label_RetireOrEscape->text = is_retire ? "リタイア" : "脱出";
-    BattleSetting& setting = Sys::Battle()->Setting();
-    _Label_StageName->text = QuestDef::GetStageName(setting.GetStageData());
-    _Label_StageName->text += setting.m_IsEx2Mode ? "【VERYHARD】" : setting.m_IsExMode ? "【HARD】" : "";
+    _Label_StageName->text = StageTitle(Sys::Battle()->Setting());
 }
 void BattleUICommandDialog::OnClickButtonSuspend() { Click(_IsClickSuspend, SE_NAME::BATTLE_SELECT_1); }
 void BattleUICommandDialog::OnClickButtonRetireOrEscape() { Click(_IsClickRetireOrEscape, SE_NAME::BATTLE_SELECT_1); }

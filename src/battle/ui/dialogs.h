@@ -10,6 +10,10 @@ namespace zel {
 class CmnUICapital;
 class UICommonButton;
 
+struct BattleSetting;
+
+std::string StageTitle(BattleSetting& setting);  // in one line, with its difficulty
+
 // Behind the menu button.
 class BattleUICommandDialog : public Component {
     COMPONENT(BattleUICommandDialog, Component)

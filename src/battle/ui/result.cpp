@@ -59,8 +59,7 @@ void BattleUIQuestResultDialog::Open(const Ptr<BattleSetting>& setting, const Pt
     m_BtlSetting = setting;
     m_UserGameData = userGameData;
     Host().SetActive(true);
-    Label_AreaName->text = QuestDef::GetStageName(setting->GetStageData());
-    Label_AreaName->text += setting->m_IsEx2Mode ? "【VERYHARD】" : setting->m_IsExMode ? "【HARD】" : "";
+    Label_AreaName->text = StageTitle(*setting);
     m_AgentSeqNum = m_AgentSeqLast = 0;
     for (const Ptr<PlayerParam>& member : setting->m_SetPlParams) {
         if (!member || member->_agent_id == AGENT_ID{} || member->_is_helper || member->_is_sample) break;
@@ -197,7 +196,8 @@ void BattleUIQuestResultDialog::addExp(float share) {
     const int before = m_BtlSetting->m_PlStartedParams[at]->_agent_exp;
     const int exp = before + static_cast<int>(static_cast<float>(agent._exp - before) * share);
     const int grow = AgentDef::GetAgent(agent._agent_id)._exp_grow;
-    const int lv = share >= 1 ? agent._lv : AgentDef::GetLevelFromExp(grow, agent._grow, exp);
+    const int lv =
+        share >= 1 ? agent._lv : std::clamp(AgentDef::GetLevelFromExp(grow, agent._grow, exp), m_DispLevel, agent._lv);
     const int from = AgentDef::GetNextLevelExp(grow, lv), to = AgentDef::GetNextLevelExp(grow, lv + 1);
     const bool top = lv >= agent.GetMaxLevel();
     Sprite_ExpBar->fill = top || to <= from ? 1 : static_cast<float>(exp - from) / static_cast<float>(to - from);

@@ -310,6 +310,7 @@ void BattleUIController::OnClickBuddyCancel() {
 
 void BattleUIController::OpenResultDialog() {
     m_IsOpenResultDialog = true;
+    SetSubFade(true, false);
     m_ResultDialog->Open(m_BtlSetting, _userGameData);
 }
 void BattleUIController::CloseResultDialog() { close(m_IsOpenResultDialog, &m_ResultDialog->Host()); }

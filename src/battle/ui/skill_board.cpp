@@ -28,7 +28,9 @@ void BattleUISkillIcon::SetSkill(SKILL_ID id) {
     if (Label_UnlockCondition) Label_UnlockCondition->Host().SetActive(false);
     if (IsEmpty) return SetTurns(0, 0, false), SetEnhanceCnt(0);
     const UISkillParam param = SkillDef::GetSkillParam(id, false);
-    Sprite_Icon->Set(Atlas::Find(SkillDef::GetSkillAtlas(param._iconAtlas)), param._iconSpriteName);
+    const Ptr<Atlas> atlas = Atlas::Find(SkillDef::GetSkillAtlas(param._iconAtlas));
+    const bool drawn = atlas && atlas->GetSprite(param._iconSpriteName);
+    Sprite_Icon->Set(atlas, drawn ? param._iconSpriteName : "skill_EX");
 }
 void BattleUISkillIcon::SetTurns(int rest, int lock, bool able) {
     const auto show = [](Label& label, int turn) {

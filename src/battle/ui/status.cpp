@@ -76,7 +76,7 @@ void BattleUIStatusPlayer::InitialApplyImmediate(bool isContinue, bool /*isResum
     m_BtlSetting = Sys::Battle()->m_Setting;
     SetAgentPic(pl._agent_id);
     m_Label_Name->text = pl._name.empty() ? AgentDef::GetName(pl._agent_id) : pl._name;
-    m_Sprite_Type->Set(AgentDef::GetAgentTypeSpriteName(pl._type));
+    m_Sprite_Type->Set(fmt::format("type_{}", static_cast<int>(pl._type)));
     m_HelperIcon->SetActive(pl._is_helper);
     showHP(pl.GetSumHP(), true, isContinue);
     showDUR(pl.GetSumDUR(), true, isContinue);
