@@ -1,6 +1,7 @@
 // Boxes, indicators, news and stories, as all screens use them.
 #include "ui/common/banners.h"
 #include "ui/common/root.h"
+#include "ui/common/web_dialogs.h"
 #include "walk.h"
 
 namespace zel {
@@ -109,7 +110,18 @@ TEST_F(CommonUI, StoriesAreReadOrSkipped) {
     EXPECT_TRUE(Wait([&] { return ended == 2; })) << "a story that isn't there is over at once";
 }
 
+TEST_F(CommonUI, APageClosesItself) {
+    const Ref<CmnUIWebViewDialog> page = dialogs->Shared<CmnUIWebViewDialog>();
+    page->Open(server.Url() + "WebViews/signIn?connect_id=none");
+    WaitFor("ログインできませんでした");
+    page->m_UnityWebView->onFromJs("Close");
+    EXPECT_TRUE(page->Host().ActiveSelf());
+    Touch("ゲームに戻る");
+    EXPECT_FALSE(page->Host().ActiveSelf());
+}
+
 TEST_F(CommonUI, CamerasAndPicturesFollowTheWindow) {
+    Screen::Close();  // the one that takes the pictures
     const Ref<SceneObject> object = SceneObject::New("Own");
     const Ref<Camera> camera = object->Add<Camera>();
     const Ref<AutoCameraBounds> bounds = object->Add<AutoCameraBounds>();

@@ -139,6 +139,7 @@ TEST_F(FirstStart, AnAccountMovesByAnOutsideService) {
     Touch("GooglePlay");
     Touch("連携する");
     WaitFor("データ連携が完了しました");
+    EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_AcvRecord.GetValue(ACV_KIND::SOCIAL_LOGIN), 1);
     Touch("閉じる");
     Download();
     Touch("SKIP");

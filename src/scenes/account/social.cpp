@@ -198,14 +198,17 @@ Routine SocialLoginManager::run() {
             *this, [] { return Sys::Net()->CreateGameRequest(JsonReqSocialMigrationCheck()); }, asked);
         Res_SocialMigrationCheck = *Sys::Net()->ParseJSON<JsonResSocialMigrationCheck>()->socialMigrationCheck;
         const JsonResChunkSocialMigrationCheck& linked = Res_SocialMigrationCheck;
-        if (linked.line || linked.apple || linked.google_play) recordLink();
+        const bool known = Sys::DataStore()->m_UserGameData->m_HistoryData.m_SocialConnected;
+        if (!known && (linked.line || linked.apple || linked.google_play)) recordLink();
         co_await choose();
     }
 }
 
 void SocialLoginManager::recordLink() {
-    bool& connected = Sys::DataStore()->m_UserGameData->m_HistoryData.m_SocialConnected;
-    if (std::exchange(connected, true)) return;
+    UserGameData& player = *Sys::DataStore()->m_UserGameData;
+    player.m_HistoryData.m_SocialConnected = true;
+    player.m_AcvRecord.SetValue(ACV_KIND::SOCIAL_LOGIN, 1);
+    if (player.m_TutorialData.IsEnd()) Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
     Sys::DataStore()->SaveUserGameData(true);
 }
 

@@ -8,6 +8,7 @@
 #include "data/player/data_store.h"
 #include "engine/device/account.h"
 #include "engine/device/device.h"
+#include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 
@@ -20,7 +21,7 @@ FIELDS(CmnUIMirativDialog, OnClickMirativer, OnClickViewer, OnClickClose)
 
 static constexpr std::string_view kHeading = "[ffd060]", kHeadingEnd = "[-]";
 
-std::string TextOfPage(std::string_view html) {
+std::string TextOfPage(std::string_view html, std::map<std::string, std::string>* messages) {
     std::string text;
     const auto line = [&](int count) {
         while (!text.empty() && (text.back() == ' ' || text.back() == '\n')) text.pop_back();
@@ -30,6 +31,17 @@ std::string TextOfPage(std::string_view html) {
         if (html[at] == '<') {
             const std::size_t end = std::min(html.find('>', at), html.size());
             std::string tag(html.substr(at + 1, end - at - 1));
+            constexpr std::string_view kMessage = "href=\"game:";
+            if (const std::size_t link = tag.find(kMessage); tag.starts_with("a ") && link != tag.npos) {
+                const std::string message = tag.substr(link + kMessage.size());
+                const std::size_t close = std::min(html.find("</a>", end), html.size());
+                const std::size_t caption = std::min(end + 1, close);
+                if (messages)
+                    (*messages)[message.substr(0, message.find('"'))] =
+                        TextOfPage(html.substr(caption, close - caption));
+                at = std::min(close + 3, html.size());
+                continue;
+            }
             for (char& c : tag) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
             tag = tag.substr(0, tag.find(' '));
             if (tag == "script" || tag == "style") {
@@ -75,15 +87,37 @@ void WebViewWindow::Close() {
     m_Call = nullptr;
     m_Url.clear();
     m_Text->text.clear();
+    for (const Ref<SceneObject>& button : std::exchange(m_Buttons, {})) button->Destroy();
     m_OnFromJs = m_OnLoaded = m_OnError = nullptr;
+}
+void WebViewWindow::onFromJs(const std::string& message) {
+    if (const auto hear = m_OnFromJs)
+        hear(message);
+    else if (message == "close")
+        Close();
+}
+void WebViewWindow::showButtons(const std::string& html) {
+    std::map<std::string, std::string> messages;
+    TextOfPage(html, &messages);
+    constexpr float kHeight = 110;
+    float y = -static_cast<float>(m_Text->Height()) - kHeight / 2;
+    for (const auto& [message, caption] : messages) {
+        const Ref<SceneObject> button = Instantiate(FindTemplate("Prefab/UI/Parts/Button"), &m_Text->Host());
+        button->SetPosition({static_cast<float>(m_Text->Width()) / 2, y, 0});
+        button->GetBelow<Label>()->text = caption;
+        button->Get<EventTrigger>()->onClick.Add(Handler(Bound(this, [this, message] { onFromJs(message); })));
+        m_Buttons.push_back(button);
+        y -= kHeight;
+    }
 }
 void WebViewWindow::OnFrame() {
     if (!m_Call || !m_Call->IsDone()) return;
     const std::unique_ptr<HttpCall> call = std::move(m_Call);
     if (call->Result() == HttpResult::Success) {
         m_Text->text = TextOfPage(call->Body());
-        m_View->ResetPosition();
         if (m_OnLoaded) m_OnLoaded(m_Url);
+        showButtons(call->Body());
+        m_View->ResetPosition();
     } else {
         m_Text->text = "ページを表示できませんでした";
         if (m_OnError) m_OnError(call->Error());

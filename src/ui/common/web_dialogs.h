@@ -8,7 +8,7 @@
 
 namespace zel {
 
-// Shows the text of a page. A link to "game:close" sends "close" to the game.
+// Shows the text of a page. Its links to "game:close" become buttons below, which send "close" to the game.
 class WebViewWindow : public Component {
     COMPONENT(WebViewWindow, Component)
     Ref<ScrollView> m_View;
@@ -19,17 +19,20 @@ class WebViewWindow : public Component {
     std::function<void(const std::string& message)> m_OnFromJs;
     std::function<void(const std::string& url)> m_OnLoaded;
     std::function<void(const std::string& error)> m_OnError;
+    void onFromJs(const std::string& message);  // with nobody to hear it, "close" closes the page
 
   protected:
     void OnFrame() override;
 
   private:
+    void showButtons(const std::string& html);
     std::unique_ptr<HttpCall> m_Call;
     std::string m_Url;
+    std::vector<Ref<SceneObject>> m_Buttons;
 };
 
-// The page as a text with the labels' markup.
-std::string TextOfPage(std::string_view html);
+// The page as a text with the labels' markup. What it can tell the game is left out: messages with their captions.
+std::string TextOfPage(std::string_view html, std::map<std::string, std::string>* messages = nullptr);
 
 class CmnUIWebViewDialog : public Component {
     COMPONENT(CmnUIWebViewDialog, Component)
