@@ -72,6 +72,19 @@ void BattleShows::ShowPlDmg(const List<TargetDmg>& list) {
     }
 }
 
+void BattleShows::ShowPlDmg(const List<Ptr<BattleIconComputeResult>>& results) {
+    List<TargetDmg> list;
+    for (const Ptr<BattleIconComputeResult>& result : results) {
+        TargetDmg& dmg = list.emplace_back(result->_TargetPlNum);
+        dmg.hp_dmg = result->_PlHpDmg, dmg.dur_dmg = result->_PlDurDmg, dmg.barrier_dmg = result->_PlBarrierDmg;
+        dmg.is_armor_break = result->_IsArmorBreak || result->_IsFixedArmorBreak;
+        dmg.is_barrier_break = result->_IsBarrierBreak, dmg.is_barrier_protect = result->_IsBarrierProtect;
+        dmg.is_protection = result->_IsPlAtkDamageInvalided, dmg.is_death_invalid = result->_IsDeathInvalid;
+        if (result->_IsDeathEffect) CreateEffect(84, PlaceOf(dmg.target), 1, 1.5f);
+    }
+    ShowPlDmg(list);
+}
+
 void BattleShows::ShowPlHeal(const List<TargetHeal>& list, bool is_se) {
     for (const TargetHeal& heal : Merged(list)) {
         const Ref<BattleUIStatusPlayer> frame = Frame(heal.target);

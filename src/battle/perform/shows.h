@@ -92,6 +92,7 @@ class BattleShows : public BattleShow {
 
     // Numbers, guards, breaks and what else there is, summed up for each agent. Frames follow the records.
     void ShowPlDmg(const List<TargetDmg>& list);
+    void ShowPlDmg(const List<Ptr<BattleIconComputeResult>>& results);  // the same, from results that name members
     void ShowPlHeal(const List<TargetHeal>& list, bool is_se = true);
     void ShowPlStatus(const List<TargetBadStatus>& list);
     void CreatePlDetoxLabel(bool is_se);

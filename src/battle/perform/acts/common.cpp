@@ -80,18 +80,12 @@ bool BattlePerformAct_Common::showAgents() {
 #define RESULT_FIELDS(type, cleared, ...) (ZEL_FOR_EACH(COLLECT, __VA_ARGS__));
 #include "battle/records/perform_param_fields.inc"
 #undef COLLECT
-    for (const Ptr<BattleIconComputeResult>& result : step._PlBigBossComputeResults) {
-        TargetDmg dmg(result->_TargetPlNum);
-        dmg.hp_dmg = result->_PlHpDmg, dmg.dur_dmg = result->_PlDurDmg, dmg.barrier_dmg = result->_PlBarrierDmg;
-        dmg.is_armor_break = result->_IsArmorBreak, dmg.is_barrier_break = result->_IsBarrierBreak;
-        dmg.is_barrier_protect = result->_IsBarrierProtect, dmg.is_death_invalid = result->_IsDeathInvalid;
-        harm.push_back(dmg);
-    }
-    step._PlBigBossComputeResults.clear();
+    const List<Ptr<BattleIconComputeResult>> results = std::exchange(step._PlBigBossComputeResults, {});
+    _Parent->ShowPlDmg(results);
     _Parent->ShowPlDmg(harm);
     _Parent->ShowPlHeal(heals);
     _Parent->ShowPlStatus(statuses);
-    return !(harm.empty() && heals.empty() && statuses.empty());
+    return !(results.empty() && harm.empty() && heals.empty() && statuses.empty());
 }
 
 }  // namespace zel

@@ -60,6 +60,7 @@ void BattlePerformAct_Replace::showChange(const IconList& changed) {
     if (!changed.empty())
         for (const Look& each : kLooks)
             if (each.to == changed[0]->m_Effect) look = each;
+    if (look.to == ORIGINAL_VIOLA && changed[0]->IsHerb()) look.effect = 555;
     replaceDispIconList(changed, look.effect);
     BattleShows::PlaySE(look.se);
 }
