@@ -82,6 +82,17 @@ void BattleComputer::DoComputePlTurnSkipped() {
     autoRecover();
 }
 
+// Adirium and the like last until they are cured, silence as long as the boss who brought it.
+static void CountDownBadStatuses(PlayerParam& pl) {
+    using P = PlayerParam;
+    for (int P::*turns :
+         {&P::_is_poison, &P::_is_dead_poison, &P::_is_electric, &P::_is_confuse, &P::_is_darkness, &P::_is_bomb_adhere,
+          &P::_is_split, &P::_is_burn, &P::_is_bind, &P::_is_attack_down, &P::_is_def_down, &P::_is_dull, &P::_is_sleep,
+          &P::_is_stun, &P::_is_adhesive, &P::_is_shrink, &P::_is_charm, &P::_is_rigid})
+        pl.*turns -= pl.*turns > 0;
+    if (!pl._is_skill_disable_boss_effect) pl._is_skill_disable -= pl._is_skill_disable > 0;
+}
+
 void BattleComputer::DoComputePlTurnEnd() {
     const BattleCmnParam& battle = *Params::Battle();
     const QuestDifficultySet& stage = Stage();
@@ -121,8 +132,10 @@ void BattleComputer::DoComputePlTurnEnd() {
     for (const Ptr<PlayerParam>& agent : m_BtlSetting->m_SetPlParams)
         for (List<int>* turns : {&agent->_skill_rest_turns, &agent->_skill_lock_turns})
             for (int& turn : *turns) turn -= turn > 0;
-    forLiving(
-        [&](PlayerParam& pl) { pl.TurnEndStatusDecrement(m_BtlSetting->m_MemberPlParams, m_IsAgentChangeTurnEnd); });
+    forLiving([&](PlayerParam& pl) {
+        CountDownBadStatuses(pl);
+        pl.TurnEndStatusDecrement(m_BtlSetting->m_MemberPlParams, m_IsAgentChangeTurnEnd);
+    });
     m_IsAgentChangeTurnEnd = false;
 }
 

@@ -66,6 +66,9 @@ void BattleComputer::EnemyGetResult(const Enemy& em, BattleIconComputeResult& re
     } else if (em.IsBoss()) {
         ++actual._another_boss_kill;
     }
+    if (id == ENEMY_ID::SILENT || id == ENEMY_ID::PROSILENT)
+        for (const Ptr<PlayerParam>& member : setting.m_MemberPlParams)
+            if (member->_is_skill_disable_boss_effect) member->SetSkillDisableFromSilent(false);
     dropFrom(em, result);
 }
 

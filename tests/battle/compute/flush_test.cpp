@@ -1,0 +1,106 @@
+#include "fight.h"
+
+namespace zel {
+namespace {
+
+class Flush : public FightTest {
+  protected:
+    Flush() { Begin(5, {Agent(1, 5)}); }
+    PlayerParam& pl() { return *setting.m_PlParam; }
+    static BattleIconComputeResult& Result(int row, int col) { return *At(row, col).m_ComputeResult; }
+};
+
+TEST_F(Flush, GunsStrikeTheTracedEnemy) {
+    Meet({"AAAXEE", "AAAAEE", "AAAAEE", "AAAAEE", "AAAAEE", "AAAAEE"});
+    const Ptr<Enemy> em = At(0, 3).m_Enemy;
+    em->Param()._hp = em->Param()._hp_max = 1'000'000;
+    Trace({{0, 0}, {0, 1}, {0, 2}, {0, 3}});
+    const int three = Result(0, 3)._EmDmg;
+    EXPECT_GT(three, 0);
+    EXPECT_EQ(em->Param()._hp, 1'000'000 - three);
+    int sum = 0;
+    for (const Ptr<BattleIconComputeResult>& each : At(0, 3).m_AllComputeResults) sum += each->_EmDmg;
+    EXPECT_EQ(sum, three);
+    EXPECT_EQ(computer.m_FlushFinalList->size(), 3u) << "the enemy stays";
+    EXPECT_FALSE(computer.m_IsWastedShot);
+
+    // Long traces strike harder, and what is foretold comes true unless a blow was critical.
+    pl()._critical = 0;
+    Trace({{1, 0}, {1, 1}, {1, 2}, {1, 3}, {2, 3}, {2, 2}, {0, 3}});
+    EXPECT_GT(Result(0, 3)._EmDmg, three);
+
+    Trace({{3, 0}, {3, 1}, {3, 2}});
+    EXPECT_TRUE(computer.m_IsWastedShot);
+}
+
+TEST_F(Flush, KillsEarnAndOpenTheWayToTheBoss) {
+    Meet({"AAAXEE", "AAAXEE", "AAAAEE", "AAAAEE", "AAAAEE", "AAAAEE"});
+    for (const int row : {0, 1}) At(row, 3).m_Enemy->Param()._hp = 1;
+    const int exp = At(0, 3).m_Enemy->Param()._exp + At(1, 3).m_Enemy->Param()._exp;
+    Trace({{0, 0}, {0, 1}, {0, 2}, {0, 3}, {1, 3}});
+    EXPECT_EQ(computer.m_FlushFinalList->size(), 5u);
+    EXPECT_GE(setting.m_Exp, exp);
+    EXPECT_GT(setting.m_Gold, 0);
+    EXPECT_EQ(setting.m_KillEmNumPerKeySpEm, 2);
+    EXPECT_FALSE(computer.CheckApperKeySpEm());
+
+    setting.m_KillEmNumPerKeySpEm = setting.m_EnemyNum;
+    Meet({"XXAAEE", "AAAAEE", "AAAAEE", "AAAAEE", "AAAAEE", "AAAAEE"});
+    EXPECT_TRUE(At(0, 0).m_Enemy->IsKeyBoss());
+    EXPECT_FALSE(At(0, 1).m_Enemy->IsBoss()) << "one at a time";
+    EXPECT_EQ(setting.m_SpEmTurnNum, -1);
+    At(0, 0).m_Enemy->Param()._hp = 1;
+    Trace({{1, 0}, {1, 1}, {1, 2}, {0, 1}, {0, 0}});
+    EXPECT_TRUE(computer.PfParam()._IsKeyBossWin);
+    computer.CheckChangeStatus();
+    EXPECT_EQ(setting.m_QuestClearStatus, QUEST_CLEAR_STATUS::CLEAR_CONFIRM);
+    computer.CalcFinalScoreGold(false);
+    EXPECT_GT(setting.m_Gold, setting.m_OrgResultGold);
+}
+
+TEST_F(Flush, PanelsFeedGaugesArmourAndHealth) {
+    Deal({"EEEHHH", "RRRHHH", "AAAAEE", "AAAAEE", "AAAAEE", "RRRAEE"});
+    At(0, 1).m_Effect = BTL_ICON_EFFECT::GOLD;
+    pl()._bonus_energy_rate = 0;
+    Trace({{0, 0}, {0, 1}, {0, 2}});
+    EXPECT_EQ(pl()._energy_num, 5) << "gold counts three times";
+
+    pl()._hp = 1;
+    pl()._is_poison = 3;
+    Trace({{0, 3}, {0, 4}, {0, 5}});
+    EXPECT_EQ(pl()._hp, 1 + 3 * pl().CalcHPRate(static_cast<float>(pl()._recover_herb)));
+    EXPECT_FALSE(pl().IsPoison());
+
+    pl()._durability = 1;
+    Trace({{1, 0}, {1, 1}, {1, 2}});
+    EXPECT_GT(pl()._durability, 1);
+    pl()._durability = 0;
+    pl().SetArmorBreak();
+    pl()._repair_num = static_cast<float>(pl()._next_repair_num - 3);
+    Trace({{5, 0}, {5, 1}, {5, 2}});
+    EXPECT_EQ(pl()._durability, 0) << "first it must be put together";
+    computer.CheckChangeStatus();
+    EXPECT_EQ(computer.StatusUpEvents(), List<LVUP_EVENT>{LVUP_EVENT::UPGRADE});
+    computer.addUgLevel(pl());
+    computer.CheckChangeStatus();
+    EXPECT_TRUE(computer.StatusUpEvents().empty());
+}
+
+TEST_F(Flush, FullEnergyIsToldOnce) {
+    pl()._energy_num = static_cast<float>(pl()._next_energy_num);
+    computer.CheckChangeStatusAfter();
+    EXPECT_EQ(computer.m_AddSkillUpCntAfter, 1);
+    computer.CheckChangeStatusAfter();
+    EXPECT_EQ(computer.m_AddSkillUpCntAfter, 0);
+    pl()._has_ex_skill = true;
+    Meet({"AAAXEE", "AAAAEE", "AAAAEE", "AAAAEE", "AAAAEE", "AAAAEE"});
+    ASSERT_EQ(computer.IsAbleInvokeExSkill(), BTL_SKILL_ABLE::INVOKE_OK);
+    computer.InvokePlExSkill();
+    computer.DoComputePlSkill(0);
+    EXPECT_EQ(pl()._energy_num, 0);
+    EXPECT_GT(At(0, 3).m_ComputeResult->_EmDmg, 3 * pl()._attack_params[0]._attack);
+    EXPECT_EQ(computer.IsAbleInvokeExSkill(), BTL_SKILL_ABLE::GAUGE_SHORTAGE);
+}
+
+}  // namespace
+}  // namespace zel
