@@ -1,9 +1,7 @@
 #include "battle/trace/pop_ups.h"
 
 #include "app/services/tween.h"
-#include "app/util/timer.h"
-#include "battle/model/panel.h"
-#include "engine/object/template.h"
+#include "engine/object/clock.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -14,7 +12,6 @@ FIELDS(BattleUIParameterLabel, _Label, _Word, _Str_Prefix)
 FIELDS(BattleUISimpleLabel, _Label, _Word)
 FIELDS(BattleUISimpleTexture, _Tex, _Label)
 FIELDS(BattleUIGetBread, m_Icon, m_UpY, m_EaseDuration, m_Ease)
-FIELDS(BattleUIGridNavigation, _Tex_Line, _SpriteCursor, _AnimCursor)
 
 void BattlePopUp::play(float delay, Call callback) {
     _IsAction = true, _IsEnd = false;
@@ -66,67 +63,6 @@ void BattleUIGetBread::StartAction() {
         Tween::Position(&Host(), Host().Position() + Vec3{0, m_UpY}, m_EaseDuration).SetEase(m_Ease).OnComplete([this] {
             Host().Destroy();
         }));
-}
-
-// ---- The hand that shows a trace ------------------------------------------------------------------------------------
-
-void BattleUIGridNavigation::StartPerform(const IconList& trace_list) {
-    if (_isActive || trace_list.size() < 2) return;
-    _TraceIconList = trace_list;
-    _isActive = true;
-    Host().SetActive(true);
-    _SpriteCursor->Host().SetActive(true);
-    RestartPerform();
-}
-void BattleUIGridNavigation::RestartPerform() {
-    if (!_isActive) return;
-    clearLines();
-    _TraceIndex = 0;
-    _AnimCursor->IsAnimEnd = true;
-}
-void BattleUIGridNavigation::StopPerform() {
-    if (!_isActive) return;
-    clearLines();
-    _TraceIconList.clear();
-    _isActive = false;
-    Host().SetActive(false);
-}
-void BattleUIGridNavigation::LineDrawAll(const IconList& icon_list) {
-    if (!_LineList.empty()) return;
-    Host().SetActive(true);
-    _SpriteCursor->Host().SetActive(_isActive);
-    for (std::size_t i = 1; i < icon_list.size(); ++i) drawLine(*icon_list[i - 1], *icon_list[i], {1, 1, 1, 0.7f});
-}
-
-void BattleUIGridNavigation::OnLateFrame() {
-    if (!_isActive || !_AnimCursor->IsAnimEnd) return;
-    if (_TraceIndex + 1 == _TraceIconList.size()) {  // once more after a while
-        if (_timer <= 0) _timer = 1.5f;
-        if (NimbrelUtil::CheckSubTime(_timer)) RestartPerform();
-        return;
-    }
-    const BattleIcon &from = *_TraceIconList[_TraceIndex], &to = *_TraceIconList[_TraceIndex + 1];
-    drawLine(from, to, {1, 0, 0, 1});
-    const Vec3 below{0, -60};
-    _AnimCursor->_Pos_Start = Host().ToLocal(from.Host().WorldPosition()) + below;
-    _AnimCursor->_Pos_End = Host().ToLocal(to.Host().WorldPosition()) + below;
-    _AnimCursor->StartAnim();
-    ++_TraceIndex;
-}
-
-void BattleUIGridNavigation::drawLine(const BattleIcon& from, const BattleIcon& to, Color color) {
-    const Vec3 start = Host().ToLocal(from.Host().WorldPosition()), end = Host().ToLocal(to.Host().WorldPosition());
-    const Ref<Widget> line = Instantiate(_Tex_Line, &Host());
-    line->width = static_cast<int>((end - start).Length());
-    line->color = color;
-    line->Host().SetPosition((start + end) * 0.5f);
-    line->Host().SetRotation({0, 0, std::atan2(end.y - start.y, end.x - start.x) * 180 / std::numbers::pi_v<float>});
-    line->Host().SetActive(true);
-    _LineList.push_back(line);
-}
-void BattleUIGridNavigation::clearLines() {
-    for (const Ref<Widget>& line : _LineList) line->Host().Destroy();
-    _LineList.clear();
 }
 
 }  // namespace zel

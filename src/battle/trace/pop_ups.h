@@ -90,30 +90,4 @@ class BattleUIGetBread : public AppBehaviour {
     void SetSpriteDepth(int depth) { m_Icon->depth = depth; }
 };
 
-// Shows a trace with a moving hand, again and again.
-class BattleUIGridNavigation : public Component {
-    COMPONENT(BattleUIGridNavigation, Component)
-    Ref<Widget> _Tex_Line;  // as long as a cell
-    Ref<Sprite> _SpriteCursor;
-    Ref<AnimSlidePos> _AnimCursor;
-
-    void StartPerform(const IconList& trace_list);
-    void RestartPerform();
-    void StopPerform();
-    void LineDrawAll(const IconList& icon_list);
-    bool IsActive() const { return _isActive; }
-
-  protected:
-    void OnLateFrame() override;
-
-  private:
-    void clearLines();
-    void drawLine(const BattleIcon& from, const BattleIcon& to, Color color);
-    IconList _TraceIconList;
-    List<Ref<Widget>> _LineList;
-    std::size_t _TraceIndex = 0;
-    float _timer = 0;
-    bool _isActive = false;
-};
-
 }  // namespace zel

@@ -1,0 +1,106 @@
+#include <gmock/gmock.h>
+
+#include "../board.h"
+#include "battle/ui/status.h"
+
+namespace zel {
+namespace {
+
+using Icon = BTL_PL_STATUS_ICON;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class AgentFrameTest : public BoardTest {
+  protected:
+    AgentFrameTest() {
+        Leader()._agent_id = AGENT_ID{1};
+        Leader()._hp = 640;
+        Leader()._durability = 80, Leader()._durability_max = 100;
+        Leader()._next_repair_num = 10;
+        m_Frame = Instantiate(FindTemplate("Prefab/Battle/Agent"))->Get<BattleUIStatusPlayer>();
+        m_Frame->SetPlayerParam(Battle().Setting().m_PlParam);
+        m_Frame->InitialApplyImmediate(false, false);
+    }
+    std::string Hp() const { return m_Frame->m_Gauge_HP->_Label->text; }
+    float Filled(const Ref<CmnUICounterSprite>& bar) const { return bar->_Sprite->fill; }
+    // The number that the icon shows, or 0.
+    int NumberOn(std::size_t place) const {
+        std::vector<Ref<Label>> shown;
+        for (const Ref<Grid>& grid : m_Frame->Host().GetAllBelow<Grid>())
+            for (const Ref<SceneObject>& icon : grid->GetChildList()) shown.push_back(icon->GetBelow<Label>(true));
+        return shown.at(place)->Host().ActiveSelf() ? std::stoi(shown[place]->text) : 0;
+    }
+    Ref<BattleUIStatusPlayer> m_Frame;
+};
+
+TEST_F(AgentFrameTest, BlowsAreShownOneByOneAndPutRightAtTheEnd) {
+    EXPECT_EQ(Hp(), "640 / 1000");
+    m_Frame->SubTempHP(40, true);
+    EXPECT_EQ(Hp(), "600 / 1000");
+    EXPECT_EQ(m_Frame->AddTempHP(500, true), 400);  // no more fits
+    m_Frame->SubTempHP(5000, true);
+    EXPECT_EQ(Hp(), "0 / 1000");
+    m_Frame->SetTempBarrier(25, true);
+    EXPECT_EQ(Hp(), "0 / 1000 (25)");
+    m_Frame->SubTempBarrier(30, true);
+    m_Frame->Restore_HP(true);
+    EXPECT_EQ(Hp(), "640 / 1000");
+
+    // What lies above the maximum has a bar of its own.
+    Leader()._d_hp_max = 500;
+    m_Frame->SetTempHP(1250, true);
+    EXPECT_FLOAT_EQ(Filled(m_Frame->m_Gauge_HP->_Bar), 1);
+    EXPECT_FLOAT_EQ(Filled(m_Frame->m_Gauge_HP->_Bar_Over), 0.25f);
+}
+
+TEST_F(AgentFrameTest, StatesStandInTheOrderInWhichTheyCame) {
+    EXPECT_THAT(m_Frame->DispStatusIcons(), IsEmpty());
+    PlayerParam& pl = Leader();
+    BattleSetting& setting = Battle().Setting();
+    setting.m_TurnNum = 1;
+    pl._is_protection = 2;
+    m_Frame->ApplyAbnormalStIcon();
+    setting.m_TurnNum = 2;
+    pl._is_electric = 3, pl._is_aurora_level = 2, pl._is_poison = 4;
+    m_Frame->ApplyAbnormalStIcon();
+    EXPECT_THAT(m_Frame->DispStatusIcons(),
+                ElementsAre(Icon::INVINCIBLE, Icon::POISON, Icon::PARALYZE, Icon::AURORA_LEVEL));
+    EXPECT_EQ(NumberOn(0), 2);
+    EXPECT_EQ(NumberOn(1), 0);  // lasts until it is cured
+    EXPECT_EQ(NumberOn(2), 3);
+    EXPECT_EQ(NumberOn(3), 2);
+
+    // One that comes again stands behind the others.
+    pl._is_protection = 0;
+    m_Frame->ApplyProtection();
+    setting.m_TurnNum = 3;
+    pl._is_protection = 1;
+    m_Frame->ApplyProtection();
+    EXPECT_EQ(m_Frame->DispStatusIcons().back(), Icon::INVINCIBLE);
+    setting.m_IsHiddenStatusTurn = true;
+    m_Frame->ApplyProtection();
+    EXPECT_EQ(NumberOn(3), 0);
+
+    // Some need armour to hold.
+    pl._is_boot_search = 2;
+    m_Frame->ApplyBootSearch();
+    EXPECT_TRUE(m_Frame->IsDispStatusIcon(Icon::BOOTSEARCH));
+    pl._durability = 0;
+    m_Frame->ApplyBootSearch();
+    EXPECT_FALSE(m_Frame->IsDispStatusIcon(Icon::BOOTSEARCH));
+}
+
+TEST_F(AgentFrameTest, WordsWaitForEachOther) {
+    const Ref<BattleUISimpleTexture> first = m_Frame->CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::POISON);
+    const Ref<BattleUISimpleTexture> second = m_Frame->CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::CONFUSE, 2);
+    World::Frame(1 / 60.f);
+    EXPECT_TRUE(first->IsAction());
+    EXPECT_FALSE(second->IsAction());
+    for (int frame = 0; frame < 45; ++frame) World::Frame(1 / 60.f);
+    EXPECT_TRUE(second->IsAction());
+    for (int frame = 0; frame < 90; ++frame) World::Frame(1 / 60.f);
+    EXPECT_FALSE(first || second);  // gone by themselves
+}
+
+}  // namespace
+}  // namespace zel
