@@ -22,4 +22,14 @@ void BattleTutorialChecker::CheckSizeFlag() {
         if (flags->size() < kPages) flags->resize(kPages);
 }
 
+void BattleTutorialChecker::Check(const std::function<bool(EXTRA_INFO)>& is_due) {
+    if (!_isActive) return;
+    _isOccurExtraInfo = false;
+    for (std::size_t i = 0; i < _isFlagInfo.size(); ++i) {
+        const auto info = static_cast<EXTRA_INFO>(i);
+        if (!IsFlagInfo(info) && is_due(info)) SetFlagInfo(info);
+        _isOccurExtraInfo |= IsTrg(info);
+    }
+}
+
 }  // namespace zel

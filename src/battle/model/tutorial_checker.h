@@ -1,6 +1,8 @@
 // Which help pages a battle has called for, and which it has shown. A page is shown once to a player.
 #pragma once
 
+#include <functional>
+
 #include "data/defs/enums.h"
 #include "engine/base/checked.h"
 #include "engine/record/type.h"
@@ -15,8 +17,9 @@ struct BattleTutorialChecker {
     List<bool> _isFlagInfo, _isEndInfo;  // by EXTRA_INFO: called for, and shown
 
     void InitFlags() { *this = {}; }
-    void SetFlag(const std::vector<bool>& current_flag);  // the pages that the player has seen
-    void CheckSizeFlag();                                 // newer versions have more pages than a saved battle
+    void SetFlag(const std::vector<bool>& current_flag);        // the pages that the player has seen
+    void CheckSizeFlag();                                       // newer versions have more pages than a saved battle
+    void Check(const std::function<bool(EXTRA_INFO)>& is_due);  // calls for the pages that are due now
 
     bool IsFlagInfo(EXTRA_INFO info) const { return _isFlagInfo[static_cast<std::size_t>(info)]; }
     bool IsEndInfo(EXTRA_INFO info) const { return _isEndInfo[static_cast<std::size_t>(info)]; }

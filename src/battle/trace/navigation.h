@@ -1,0 +1,35 @@
+// Shows a beginner the way: a hand wanders over the panels that are to be traced, again and again, and leaves a line
+// behind it. It stands among the panels.
+#pragma once
+
+#include "battle/model/sides.h"
+#include "engine/widget/sprite.h"
+
+namespace zel {
+
+class BattleUIGridNavigation : public Component {
+    COMPONENT(BattleUIGridNavigation, Component)
+
+    void StartPerform(const IconList& trace_list);  // goes on when it runs already
+    void StopPerform();
+    void Reset() { m_Line->points.clear(); }
+    void LineDrawAll(const IconList& icon_list);  // the whole way at once, while the player follows it
+    bool IsActive() const { return m_IsActive; }
+
+  protected:
+    void OnFrame() override;
+
+  private:
+    List<Vec2> wayOf(const IconList& panels) const;
+
+    Ref<Polyline> m_Line;
+    Ref<SceneObject> m_Hand;
+    Color m_Color_Show, m_Color_Follow;
+    float m_Speed = 320, m_Rest = 1.5f;  // units a second, and seconds at the end
+
+    List<Vec2> m_Way;
+    float m_Time = 0;
+    bool m_IsActive = false;
+};
+
+}  // namespace zel

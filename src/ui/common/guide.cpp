@@ -1,0 +1,118 @@
+#include "ui/common/guide.h"
+
+#include "app/services/sound.h"
+#include "app/util/replace.h"
+#include "data/defs/params.h"
+#include "data/defs/params/common.h"
+#include "data/player/data_store.h"
+#include "engine/object/template.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(Guide, m_Attention, m_BlueAttention, m_PeepHole, m_Cursor, m_Message, m_Face, m_HintNext, m_MessageBoard,
+       m_MessageText, OnClickCloseDialog)
+
+Guide& Guide::Of(const Component& screen) {
+    if (const Ref<Guide> own = screen.Host().GetBelow<Guide>(true)) return *own;
+    return *Instantiate(FindTemplate("Prefab/UI/Guide"), &screen.Host())->Get<Guide>();
+}
+
+// ---- Marks ----------------------------------------------------------------------------------------------------------
+
+void Guide::SetDispTutorialAttention(const Ref<SceneObject>& target, bool to_next, bool blue_color, bool peeping,
+                                     float peeping_scale_x, float peeping_scale_y) {
+    RemoveTutorialAttention();
+    AnimSlidePos& mark = blue_color ? *m_BlueAttention : *m_Attention;
+    const Vec3 place = Host().ToLocal(target->WorldPosition());
+    mark._Pos_Start = to_next ? m_LastPos : Vec3{};
+    mark._Pos_End = m_LastPos = place;
+    mark.StartAnim();
+    if (peeping) peep(target, {peeping_scale_x, peeping_scale_y}, mark._EaseDuration - 0.1f);
+}
+void Guide::SetDispPeeping(const Ref<SceneObject>& target, float peeping_scale_x, float peeping_scale_y) {
+    peep(target, {peeping_scale_x, peeping_scale_y}, 0);
+}
+void Guide::peep(const Ref<SceneObject>& target, Vec2 scale, float delay) {
+    if (m_Peeping) m_Peeping->Host().Destroy();
+    m_Peeping = Instantiate(m_PeepHole, &Host());
+    m_Peeping->Host().SetPosition(Host().ToLocal(target->WorldPosition()));
+    m_Peeping->Host().SetScale(Vec3{scale.x, scale.y, 1});
+    m_Peeping->_EaseDelay = delay;
+    m_Peeping->_Panel->alpha = 0;
+    m_Peeping->StartAnim();
+}
+
+void Guide::RemoveTutorialAttention() {
+    for (const Ref<AnimSlidePos>& mark : {m_Attention, m_BlueAttention}) {
+        mark->StopAnim();
+        mark->Host().SetActive(false);
+    }
+    if (!m_Peeping) return;
+    const Ref<AnimUIPanelAlpha> gone = std::exchange(m_Peeping, nullptr);
+    gone->StopAnim();
+    gone->_EaseDelay = 0;
+    gone->_EaseDuration = 0.1f;
+    gone->EndCallback = [object = Ref<SceneObject>(&gone->Host())] { object->Destroy(); };
+    gone->ReverseAnim();
+}
+
+void Guide::SetDispCursolShow(const Ref<SceneObject>& target, float offset_x, float offset_y, float offset_z,
+                              float angle) {
+    m_Cursor->Host().SetPosition(Host().ToLocal(target->WorldPosition()) + Vec3{offset_x, offset_y, offset_z});
+    m_Cursor->Host().SetRotation({0, 0, angle});
+    m_Cursor->StartAnim();
+}
+void Guide::SetDispCursolHide() {
+    m_Cursor->StopAnim();
+    m_Cursor->Host().SetActive(false);
+}
+
+// ---- Words ----------------------------------------------------------------------------------------------------------
+
+void Guide::OpenTutorialMessageDialog(const tutorial_comment_tblRow& message, std::function<void()> close_trigger_func,
+                                      float x, float y) {
+    Ref<SoundBase> voice;
+    if (!message._voice.empty() && Sys::DataStore()->IsEnableSettingVOICE())
+        voice = Sys::Sound()->PlayVoice(message._voice, true);
+    OpenMessageDialog(
+        WithLineBreaks(message._text),
+        [voice, then = std::move(close_trigger_func)] {
+            if (voice) Sys::Sound()->StopVoice(voice);
+            if (then) then();
+        },
+        x, y);
+}
+
+void Guide::OpenMessageDialog(const std::string& text, std::function<void()> close_trigger_func, float x, float y) {
+    constexpr int kLine = 40;
+    if (m_BoardHeight == 0) m_BoardHeight = m_MessageBoard->height;
+    m_MessageText->text = text;
+    m_MessageBoard->height = m_BoardHeight + kLine * std::max<int>(std::ranges::count(text, '\n') - 1, 0);
+    m_Message->SetPosition({x, y});
+    m_Message->SetActive(true);
+    m_HintNext->SetActive(false);
+    m_CloseDialogFunc = std::move(close_trigger_func);
+    m_IsMessageWait = true;
+    CancelAllLater();
+    Later(Params::Cmn()->MessageDialogWait, [this] {
+        m_IsMessageWait = false;
+        m_HintNext->SetActive(true);
+    });
+}
+void Guide::OnClickCloseDialog() {
+    if (m_IsMessageWait) return;
+    m_Message->SetActive(false);
+    // What it does may open the next one.
+    if (const auto then = std::exchange(m_CloseDialogFunc, nullptr)) then();
+}
+void Guide::SetMessageDialogAgent(bool is_right) {
+    m_Face->Get<Sprite>()->Set(is_right ? "agent_charactor_197" : "agent_charactor_01");
+    Vec3 face = m_Face->Position(), words = m_MessageText->Host().Position();
+    face.x = is_right ? std::abs(face.x) : -std::abs(face.x);
+    words.x = is_right ? -std::abs(words.x) : std::abs(words.x);
+    m_Face->SetPosition(face);
+    m_MessageText->Host().SetPosition(words);
+}
+
+}  // namespace zel

@@ -1,0 +1,55 @@
+// Points at things on a screen while somebody learns the game: a mark that glides there, a hole in the darkness, a
+// hand, and a box in which a character speaks. Every screen has the same ones, from the template "Prefab/UI/Guide".
+//
+//   Guide& guide = Guide::Of(screen);
+//   guide.SetDispTutorialAttention(button, false, true, true);
+//   guide.OpenTutorialMessageDialog(*GetTutorialComment(4), [&] { guide.RemoveTutorialAttention(); });
+#pragma once
+
+#include "data/defs/tables/texts.h"
+#include "ui/anim/look.h"
+#include "ui/anim/move.h"
+
+namespace zel {
+
+class SoundBase;
+
+class Guide : public Component {
+    COMPONENT(Guide, Component)
+    static Guide& Of(const Component& screen);
+
+    // With to_next the mark comes from where the last one was.
+    void SetDispTutorialAttention(const Ref<SceneObject>& target, bool to_next = false, bool blue_color = false,
+                                  bool peeping = false, float peeping_scale_x = 1, float peeping_scale_y = 1);
+    void SetDispPeeping(const Ref<SceneObject>& target, float peeping_scale_x, float peeping_scale_y);
+    void RemoveTutorialAttention();  // and the hole
+    // The hand points up at 0 degrees.
+    void SetDispCursolShow(const Ref<SceneObject>& target, float offset_x, float offset_y, float offset_z, float angle);
+    void SetDispCursolHide();
+
+    // A tap closes it, but not before the player can have read it.
+    void OpenTutorialMessageDialog(const tutorial_comment_tblRow& message, std::function<void()> close_trigger_func,
+                                   float x = 0, float y = 0);
+    void OpenMessageDialog(const std::string& text, std::function<void()> close_trigger_func, float x, float y);
+    void SetMessageDialogAgent(bool is_right);
+    bool IsMessageOpen() const { return m_Message->ActiveSelf(); }
+    void OnClickCloseDialog();
+
+  private:
+    void peep(const Ref<SceneObject>& target, Vec2 scale, float delay);
+
+    Ref<AnimSlidePos> m_Attention, m_BlueAttention;
+    Ref<AnimUIPanelAlpha> m_PeepHole;  // copied for each hole
+    Ref<AnimLocalScale> m_Cursor;
+    Ref<SceneObject> m_Message, m_Face, m_HintNext;
+    Ref<Widget> m_MessageBoard;
+    Ref<Label> m_MessageText;
+
+    Ref<AnimUIPanelAlpha> m_Peeping;
+    Vec3 m_LastPos;
+    std::function<void()> m_CloseDialogFunc;
+    bool m_IsMessageWait = false;
+    int m_BoardHeight = 0;
+};
+
+}  // namespace zel

@@ -1,0 +1,181 @@
+#include "ui/common/help_dialog.h"
+
+#include "app/services/sound.h"
+#include "app/util/replace.h"
+#include "data/player/data_store.h"
+#include "engine/base/text.h"
+#include "engine/record/fields.h"
+#include "net/messages/daily.h"
+#include "ui/common/ask.h"
+
+namespace zel {
+
+FIELDS(CmnUIHelpView, Label_Title, Label_Text, Tex_Image, Obj_Indicator, ImageWidth, ViewTopMargin, ImageMargin)
+FIELDS(CmnUIHelpDialog, Panel_Root, Obj_HelpDialog, Res_HelpView, Button_Confirm, Button_Next, Button_Prev, WebViewHelp,
+       Tab_Help_Kind, OnClickConfirm, OnClickNext, OnClickPrev)
+
+// ---- A page ---------------------------------------------------------------------------------------------------------
+
+void CmnUIHelpView::Apply(const EntityHelp& help, const std::string& str_param) {
+    Label_Title->text = help.title;
+    Label_Text->text = WithLineBreaks(help.text);
+    Tex_Image->Host().SetActive(false);
+    Obj_Indicator->SetActive(!help.image_url.empty());
+    layOut();
+    if (help.image_url.empty()) return;
+    Sys::Net()->GetTextureAsync("help/" + Replaced(help.image_url, "{0}", str_param),
+                                Bound(this, [this](const Ptr<Texture>& texture) {
+                                    Obj_Indicator->SetActive(false);
+                                    Tex_Image->texture = texture;
+                                    Tex_Image->Host().SetActive(texture != nullptr);
+                                    layOut();
+                                }));
+}
+
+void CmnUIHelpView::layOut() {
+    float y = ViewTopMargin;
+    if (Tex_Image->Host().ActiveSelf()) {
+        const Texture& picture = *Tex_Image->texture;
+        Tex_Image->width = ImageWidth;
+        Tex_Image->height = ImageWidth * picture.Height() / std::max(picture.Width(), 1);
+        const auto height = static_cast<float>(Tex_Image->height);
+        Tex_Image->Host().SetPosition({0, -y - height / 2});
+        y += height + ImageMargin;
+    }
+    Label_Text->Host().SetPosition({0, -y});
+}
+
+// ---- The pages ------------------------------------------------------------------------------------------------------
+
+void CmnUIHelpDialog::Open(const List<std::string>& keywords, Action click_confirm, float delay, int depth,
+                           const std::string& str_param) {
+    Panel_Root->depth = depth;
+    m_StrParam = str_param;
+    Button_Confirm->SetActive(false);
+    open(keywords, std::move(click_confirm), delay);
+    Sys::Sound()->PlaySE(SE_NAME::HELP_POP);
+}
+void CmnUIHelpDialog::OpenX(const List<std::string>& keywords, Action click_confirm, float delay) {
+    m_IsBeginnerHelp = true;
+    m_StrParam.clear();
+    open(keywords, std::move(click_confirm), delay);
+}
+
+void CmnUIHelpDialog::open(const List<std::string>& keywords, Action click_confirm, float delay) {
+    m_IsActive = true;
+    m_Keywords = keywords;
+    m_CallBack = std::move(click_confirm);
+    m_DelayConfirm = delay;
+    Obj_HelpDialog->SetActive(true);
+    WebViewHelp->Host().SetActive(false);
+    Host().SetActive(true);
+    Button_Next->SetActive(false), Button_Prev->SetActive(false);
+    List<std::string> missing;
+    for (const std::string& keyword : keywords)
+        if (!NimbrelDef::GetHelp(keyword)) missing.push_back(keyword);
+    if (missing.empty())
+        setupView();
+    else
+        fetch(missing);
+}
+
+Routine CmnUIHelpDialog::fetch(List<std::string> missing) {
+    co_await Until([] { return !Sys::Net()->IsBusy(); });
+    co_await NextFrame();
+    const auto asked = std::make_shared<Asked>();
+    asked->quiet = asked->mayCancel = true;
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResGetHelp>();
+        return answer && !answer->getHelp.empty();
+    };
+    co_await Ask(
+        *this, [&] { return Sys::Net()->CreateGameRequest(JsonReqGetHelp(missing)); }, asked);
+    if (!m_IsActive) co_return;
+    if (asked->answered) {
+        for (const Ptr<EntityHelp>& help : Sys::Net()->ParseJSON<JsonResGetHelp>()->getHelp)
+            if (!NimbrelDef::GetHelp(help->keyword)) Sys::DataStore()->m_HelpMaster[help->keyword] = help;
+        setupView();
+    } else {
+        const Action then = std::exchange(m_CallBack, nullptr);
+        Close();
+        if (then) then();
+    }
+}
+
+void CmnUIHelpDialog::setupView() {
+    for (const std::string& keyword : m_Keywords) {
+        const Ptr<EntityHelp> help = NimbrelDef::GetHelp(keyword);
+        if (!help) continue;  // nobody has written it
+        const Ref<CmnUIHelpView> page = Instantiate(Res_HelpView, Res_HelpView->Host().Parent());
+        page->Host().SetName(keyword);
+        page->Apply(*help, m_StrParam);
+        m_Pages.push_back(page);
+    }
+    m_PageNum = 0;
+    show();
+    if (m_Pages.size() <= 1) Button_Confirm->DelayButton(m_DelayConfirm);
+}
+
+void CmnUIHelpDialog::show() {
+    for (int i = 0; i < m_Pages.Count(); ++i) m_Pages[static_cast<std::size_t>(i)]->Host().SetActive(i == m_PageNum);
+    const bool last = m_PageNum + 1 >= m_Pages.Count();
+    Button_Next->SetActive(!last);
+    Button_Prev->SetActive(m_PageNum > 0);
+    if (last || m_IsBeginnerHelp) Button_Confirm->SetActive(true);
+}
+void CmnUIHelpDialog::turn(int step) {
+    const int page = m_PageNum + step;
+    if (page < 0 || page >= m_Pages.Count()) return;
+    m_PageNum = page;
+    show();
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+}
+
+void CmnUIHelpDialog::OnClickConfirm() {
+    // What follows may open the next help.
+    const Action then = std::exchange(m_CallBack, nullptr);
+    Close();
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    if (then) then();
+}
+void CmnUIHelpDialog::Close() {
+    m_IsActive = m_IsBeginnerHelp = false;
+    m_CallBack = nullptr;
+    m_Keywords.clear();
+    for (const Ref<CmnUIHelpView>& page : std::exchange(m_Pages, {})) page->Host().Destroy();
+    Obj_HelpDialog->SetActive(false);
+    WebViewHelp->Close();
+    WebViewHelp->Host().SetActive(false);
+    Host().SetActive(false);
+}
+
+// ---- The web help ---------------------------------------------------------------------------------------------------
+
+void CmnUIHelpDialog::OpenWebView() {
+    m_IsActive = true;
+    Obj_HelpDialog->SetActive(false);
+    WebViewHelp->Host().SetActive(true);
+    Host().SetActive(true);
+    Button_Next->SetActive(false), Button_Prev->SetActive(false), Button_Confirm->SetActive(true);
+    Tab_Help_Kind->OnChange = Bound(this, [this] { OnClickButtonHelpTab(); });
+    Tab_Help_Kind->SetSelect(0);
+    loadTab();
+}
+void CmnUIHelpDialog::OnClickButtonHelpTab() {
+    loadTab();
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+}
+void CmnUIHelpDialog::loadTab() {
+    WebViewHelp->Close();
+    const int topic = std::clamp(Tab_Help_Kind->SelectedIdx, 1, 5);
+    WebViewHelp->Open(Sys::Net()->createGamePubURL("WebViews", fmt::format("help/0/{}", topic)));
+    WebViewHelp->m_OnLoaded = Bound(this, [this](const std::string& url) { followTab(url); });
+}
+// A link on a page may have led to another topic.
+void CmnUIHelpDialog::followTab(const std::string& url) {
+    const std::size_t at = url.rfind("help/0/");
+    const auto topic = at == url.npos ? std::nullopt : ParseNumber(std::string_view(url).substr(at + 7));
+    if (topic && *topic != Tab_Help_Kind->SelectedIdx) Tab_Help_Kind->SetSelect(*topic - 1);
+}
+
+}  // namespace zel
