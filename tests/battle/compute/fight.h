@@ -19,7 +19,8 @@ class FightTest : public BoardTest {
     static Ptr<PlayerParam> Agent(int id, int level) {
         AgentUnlockParam agent;
         agent._agent_id = AGENT_ID{id};
-        agent.SetStatus(level, true);
+        agent.SetStatus(1, true);
+        agent.SetStatus(level, false);
         const Ptr<PlayerParam> pl = Make<PlayerParam>();
         Init(*pl, Params::Battle()->PlInitialParam);
         SetAgentParam(*pl, agent, false);
