@@ -302,6 +302,31 @@ void BattleComputer::DoComputeBossExt2() {
     }
 }
 
+void BattleComputer::DoComputeParasiteTransformEnemy() {
+    IconList& fallen = *m_IconManager->m_TargettedIconList;
+    IconList& seeded = *m_IconManager->m_ReplacedIconList;
+    fallen.clear(), seeded.clear();
+    int seeds = 0;
+    for (const Ptr<Enemy>& em : m_EmManager->GetDeathParasiteEnemyList()) {
+        EnemyParam& param = em->Param();
+        param._sub_id = param._generic_en_id = ID::NONE;
+        param._transform_no = 1;
+        param._hp = param._hp_max = Up(Params::Battle()->PricillaTransformHpRate * static_cast<float>(param._hp_max));
+        param._atk_turn = 1;
+        param._cnt_down = 0;
+        param.ResetCondition();
+        fallen.push_back(em->Icon());
+        seeds += 2;
+    }
+    IconList open;
+    for (const KIND kind : {KIND::HERB, KIND::ENERGY, KIND::ATTACK, KIND::REPAIR})
+        for (const Ref<BattleIcon>& icon : m_IconManager->GetReplaceIconList(kind)) open.push_back(icon);
+    for (int i = 0; i < seeds && !open.empty(); ++i)
+        if (const Ref<BattleIcon> came = m_IconManager->ReplaceIconToEnemy(
+                UniUtil::TakeRandom(open), i % 2 ? ENEMY_POP_TYPE::PARASITE_SEED_B : ENEMY_POP_TYPE::PARASITE_SEED_A))
+            seeded.push_back(came);
+}
+
 // ---- Healing --------------------------------------------------------------------------------------------------------
 
 int BattleComputer::autoHealOf(const Enemy& em) const {

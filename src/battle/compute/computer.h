@@ -138,7 +138,8 @@ class BattleComputer : public BattleRules {
     void DoComputeEmAtkTag();  // … on the party
     bool IsAbleActBossExt1(const Ptr<Enemy>& boss);
     void DoComputeBossExt1(const Ptr<Enemy>& boss);
-    void DoComputeBossExt2();  // those whose countdown has ended
+    void DoComputeBossExt2();                // those whose countdown has ended
+    void DoComputeParasiteTransformEnemy();  // what fell lives on without its host
     bool IsAbleEmAutoHeal() const;
     void DoComputeEmAutoHeal();
     Ptr<Enemy> m_ComputeBossExt1;  // whose extra action it is
@@ -178,6 +179,9 @@ class BattleComputer : public BattleRules {
                        BattlePerformParam::TagFlags BattlePerformParam::*shown);
     void beginTotals();
     Ptr<PlayerParam> targetPlParamFlushIcon(BTL_ICON_KIND kind) const;
+    Ptr<Enemy> snatcher() const;
+    void snatch(Enemy& boss, BTL_ICON_KIND kind);
+    void procComputeBlueSpoil();
     void takePanels(BTL_ICON_KIND kind, float rate);
     void flushRequested(float rate);
     void flushSupply(const Ref<BattleIcon>& icon, float rate, bool is_last);

@@ -30,6 +30,8 @@ void BattleComputer::DoComputePl() {
     const int count = m_ReqFlushComboList.Count();
     shown._IsLimitCombo =
         count >= BattleDef::LIMIT_COMBO_BONUS_REQUIRE_NUM && !m_BtlSetting->GetStageData().IsNoLimitCombo();
+    if (const Ptr<Enemy> thief = snatcher()) return snatch(*thief, kind);
+    if (kind == KIND::HERB) procComputeBlueSpoil();
     takePanels(kind, 1);
     if (kind == KIND::ATTACK) {
         const SO_IconGetExpBaseParam& exp = Params::Battle()->IconGetExpBaseParam;
@@ -52,6 +54,51 @@ void BattleComputer::DoComputePl() {
     const auto at = static_cast<std::size_t>(std::min(count, bonus.Count() - 1));
     m_TotalAddScore += Up(bonus[at] * static_cast<float>(m_TotalAddPanelScore));
     setComputePlResult();
+}
+
+// One boss takes whole traces that pass it by, unless it is full.
+Ptr<Enemy> BattleComputer::snatcher() const {
+    const Ptr<Enemy> boss = m_EmManager->GetBoss(ENEMY_ID::SNATCH, ENEMY_ID::PROSNATCH);
+    if (!boss || boss->IsDie() || boss->IsOverflow() || boss->IsConditionStop()) return nullptr;
+    if (m_ReqFlushComboList.Contains(boss->Icon())) return nullptr;
+    return std::ranges::any_of(m_ReqFlushComboList,
+                               [&](const Ref<BattleIcon>& icon) { return icon->IsAdjascent(*boss->Icon()); })
+               ? boss
+               : nullptr;
+}
+
+void BattleComputer::snatch(Enemy& boss, KIND kind) {
+    const BattleCmnParam& battle = *Params::Battle();
+    BattleIconComputeResult& result = *boss.Icon()->m_ComputeResult;
+    result.Clear();
+    PfParam()._IsBossSnatch_IconGet = true;
+    for (const Ref<BattleIcon>& icon : m_ReqFlushComboList)
+        if (!icon->IsEnemy() && !icon->IsDurabilityPanel()) m_FlushFinalList->push_back(icon);
+    if (kind == KIND::ATTACK) {
+        boss.SetAtkup(battle.BossSnatchOverflowTurnNum);
+    } else {
+        result._RecoverVal_Spoiler = boss.Param().CalcHPRate(static_cast<float>(m_FlushFinalList->size()));
+        boss.Param().AddHP(result._RecoverVal_Spoiler);
+    }
+    boss.Param()._snatch_stock += m_FlushFinalList->Count();
+    if (boss.Param()._snatch_stock < battle.BossSnatchOverflowIconNum) return;
+    boss.Param()._snatch_stock = 0;
+    boss.SetOverflow(battle.BossSnatchOverflowTurnNum);
+    result._IsPlAtkTransformed = PfParam()._IsBossSnatch_Overflow = true;
+}
+
+// Another one feeds on blue hearts.
+void BattleComputer::procComputeBlueSpoil() {
+    const Ptr<Enemy> boss = m_EmManager->GetBoss(ENEMY_ID::LOVER, ENEMY_ID::PROLOVER);
+    if (!boss || boss->IsDie()) return;
+    const auto blue =
+        std::ranges::count_if(m_ReqFlushComboList, [](const Ref<BattleIcon>& icon) { return icon->IsBluePanel(); });
+    if (blue == 0) return;
+    const int heal = static_cast<int>(blue) * Params::Battle()->BossBlueSpoilHealVal;
+    boss->Param().AddHP(heal);
+    boss->Icon()->m_ComputeResult->_RecoverVal_Spoiler = heal;
+    PfParam()._IsBossBlueSpoil_IconGet = true;
+    PfParam()._BossBlueSpoil_Icon = boss->Icon();
 }
 
 // Everything that a request takes off the board, but for the enemies: a trace, or what a skill gathers. `rate`: of what

@@ -1,0 +1,103 @@
+#include "data/defs/skill_id.h"
+#include "fight.h"
+
+namespace zel {
+namespace {
+
+class Boss : public FightTest {
+  protected:
+    Boss() { Begin(5, {Agent(1, 5)}); }
+    Ptr<Enemy> Come(ENEMY_ID id) {
+        Meet({"XAAEEE", "AAAHHH", "AAAHHH", "RRRHHH", "RRREEE", "RRREEE"});
+        const Ptr<Enemy> em = Battle().m_EnemyManager->Create(
+            *computer.CreateBossEmParam(id, ENEMY_ID::NONE, 10, ENEMY_SKIN::NORMAL, ENEMY_ID::NONE, 0), true);
+        At(0, 0).m_Enemy = em;
+        em->_Icon = Battle().m_GridMap->GetIcon(0, 0);
+        em->Param()._turn = 1;
+        return em;
+    }
+    int Panels(bool (BattleIcon::*test)() const) {
+        int count = 0;
+        for (const Ref<BattleIcon>& icon : Board().GetIconList()) count += ((*icon).*test)();
+        return count;
+    }
+    const BattlePerformParam& Shown() { return computer.PfParam(); }
+};
+
+TEST_F(Boss, EachHasItsTrick) {
+    const QuestDifficultySet& stage = computer.Stage();
+    const auto act = [&](ENEMY_ID id) {
+        const Ptr<Enemy> boss = Come(id);
+        const bool able = computer.IsAbleActBossExt1(boss);
+        if (able) computer.DoComputeBossExt1(boss);
+        return able;
+    };
+    ASSERT_TRUE(act(ENEMY_ID::FLAME));
+    EXPECT_EQ(Panels(&BattleIcon::IsFlame), stage.BossFlameChangePanelNum);
+    ASSERT_TRUE(act(ENEMY_ID::SCREAMER));
+    EXPECT_EQ(Shown()._ReplacedIconList.Count(), stage.BossScreamerChangePanelNum);
+    ASSERT_TRUE(act(ENEMY_ID::QUEEN));
+    EXPECT_EQ(Shown()._PlAffectedStatus.size(), 1u);
+    ASSERT_TRUE(act(ENEMY_ID::SILENT));
+    EXPECT_EQ(computer.IsAbleInvokeSkill(setting.m_PlParam, 0), BTL_SKILL_ABLE::NO_ACTION);
+    EXPECT_FALSE(act(ENEMY_ID::SILENT)) << "it is quiet already";
+    EXPECT_FALSE(act(ENEMY_ID::PERCY));
+}
+
+TEST_F(Boss, BurningPanelsHurtWhoTakesThem) {
+    Come(ENEMY_ID::PERCY);
+    At(1, 3).m_Status = BTL_ICON_STATUS::FLAME;
+    At(1, 3).m_StatusDmg = 70;
+    const int hp = setting.m_PlParam->_hp;
+    Trace({{1, 3}, {1, 4}, {1, 5}});
+    ASSERT_EQ(At(1, 3).m_ComputeResult->_HitStatusDmg.size(), 1u);
+    EXPECT_LT(hp - 70, setting.m_PlParam->_hp) << "and the herbs heal";
+}
+
+TEST_F(Boss, SnatcherTakesWhatPassesBy) {
+    const Ptr<Enemy> boss = Come(ENEMY_ID::SNATCH);
+    boss->Param()._hp = 1;
+    Trace({{0, 1}, {0, 2}, {1, 2}});
+    EXPECT_TRUE(Shown()._IsBossSnatch_IconGet && boss->IsAtkup());
+    Trace({{1, 3}, {1, 4}, {1, 5}});
+    EXPECT_FALSE(Shown()._IsBossSnatch_IconGet);
+    Trace({{0, 1}, {0, 2}, {1, 1}, {0, 0}});
+    EXPECT_TRUE(boss->IsDie()) << "not while it is struck";
+}
+
+TEST_F(Boss, CountdownsEnd) {
+    const Ptr<Enemy> boss = Come(ENEMY_ID::DEATH);
+    Battle().m_EnemyManager->m_InvokeBossExt2List = {boss};
+    setting.m_PlParam->_is_protection = 1;
+    computer.DoComputeBossExt2();
+    EXPECT_TRUE(computer.IsPlayerDie() && setting.m_IsCanNotContinue);
+    EXPECT_EQ(computer.m_FlushFinalList->size(), 1u);
+}
+
+TEST_F(Boss, SkillsWorkOnTheBoard) {
+    const Ptr<Enemy> boss = Come(ENEMY_ID::PERCY);
+    PlayerParam& pl = *setting.m_PlParam;
+    const auto use = [&](SKILL_ID id) {
+        pl._skills[0] = static_cast<int>(id);
+        pl._skill_require_turns[0] = 5, pl._skill_rest_turns[0] = 0;
+        EXPECT_EQ(computer.IsAbleInvokeSkill(setting.m_PlParam, 0), BTL_SKILL_ABLE::INVOKE_OK);
+        computer.InvokePlSkill(0, 0);
+        computer.DoComputePlSkill(0);
+        EXPECT_EQ(computer.IsAbleInvokeSkill(setting.m_PlParam, 0), BTL_SKILL_ABLE::REST_TURN);
+    };
+    use(SKILL_ID::MISSILE);
+    EXPECT_LT(boss->Param()._hp, boss->Param()._hp_max);
+    use(SKILL_ID::PARALYZE_GUS);
+    EXPECT_TRUE(boss->IsConditionStop());
+    pl._hp = 1;
+    use(SKILL_ID::QUICK_HEART);
+    EXPECT_EQ(computer.m_FlushFinalList->size(), 9u);
+    EXPECT_GT(pl._hp, 1);
+    use(SKILL_ID::GREAT_WALL);
+    EXPECT_GT(pl._is_wall, 0);
+    use(SKILL_ID::SHUFFLE);
+    EXPECT_FALSE(computer.m_IsPlSkillBlockCheckFailed);
+}
+
+}  // namespace
+}  // namespace zel
