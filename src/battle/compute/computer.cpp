@@ -27,7 +27,9 @@ void BattleComputer::bind() {
     m_StageSpEnvList = stage.StageSpEnvList;
     m_StageTerrain = stage.StageTerrain;
     m_TerrainStep = stage.TerrainStep;
-    m_IsSkillGetAndUpCntStop = m_BtlSetting->m_IsBonusSkillNone && !stage.ValidBonusSkill;
+    // A full gauge would bring nothing.
+    m_IsSkillGetAndUpCntStop =
+        m_BtlSetting->m_IsBonusSkillNone && !stage.ValidBonusSkill && !m_BtlSetting->m_IsSkillUpBonusNone;
 
     RequestFlush({});
     ResetReflection();

@@ -148,10 +148,11 @@ class BattleComputer : public BattleRules {
     // ---- Skills -----------------------------------------------------------------------------------------------------
 
     SKILL_ID m_InvokedPlSkillID{};
-    int m_InvokeSkillTargetFrame = 0;
+    int m_InvokeSkillTargetFrame = -1;  // whom the player has chosen
     bool m_IsSkillAfterTurnSkip = false;       // the skill costs the next turn
     bool m_IsPlSkillBlockCheckFailed = false;  // its change would have left a board without a trace
     BTL_SKILL_ABLE IsAbleInvokeSkill(const Ptr<PlayerParam>& agent, int skill_idx) override;
+    BTL_SKILL_ABLE IsAbleInvokeSkill(const Ptr<PlayerParam>& agent, SKILL_ID skill_id) const;  // of a sub skill
     BTL_SKILL_ABLE IsAbleInvokeExSkill() override;
     SKILL_ID InvokePlSkill(int skill_idx, int sub_skill_idx);
     void InvokePlSkill(const Ptr<PlayerParam>& agent, SKILL_ID id);
@@ -159,7 +160,15 @@ class BattleComputer : public BattleRules {
     SKILL_ID InvokePlExSkillSubEffect();  // NONE: it has none
     void DoComputePlSkill(int frame);
 
-  private:
+  protected:
+    // What each skill does is told above this folder, in battle/skill.
+    virtual bool isAbleInvokeSkill(const PlayerParam& pl, SKILL_ID id) const { return true; }
+    virtual bool isAbleInvokeSkill2(const PlayerParam& pl, SKILL_ID id) const { return true; }
+    virtual void changeBoard(PlayerParam& user, SKILL_ID id) {}  // at once
+    virtual void ExecPlSkill(const Ptr<PlayerParam>& agent, SKILL_ID id) {}
+    BTL_SKILL_ABLE ableOf(const PlayerParam& pl, SKILL_ID id) const;
+    SKILL_ID currentExSkill() const;
+
     // An agent who strikes, and how hard.
     struct Blow {
         Ptr<PlayerParam> pl;
@@ -226,17 +235,6 @@ class BattleComputer : public BattleRules {
     void afflict(PlayerParam& pl, BTL_PL_STATUS ill, int rate, int turn, bool boss_exec);
     void summon(int tries, ENEMY_POP_TYPE pop_type);
     int autoHealOf(const Enemy& em) const;
-
-    bool isAbleInvokeSkill(SKILL_ID id) const;
-    SKILL_ID currentExSkill() const;
-    static bool IsExSkill(SKILL_ID id);
-    void ExecPlSkill(const Ptr<PlayerParam>& agent, SKILL_ID id);
-    void strikeRequested(const Ptr<PlayerParam>& agent, const TraceAttackRates& rates,
-                         const BattleAttackOption& option);
-    void clearRequested();
-    void procComputeParalyzeGas();
-    void procComputeNimbrelBurst();
-    void procComputeExSkillDamage(const Ptr<PlayerParam>& agent, SKILL_ID id);
 
     bool m_FixedArmsWeak = false;
     List<std::pair<int, int>> m_ReflectedDmg;  // by member, to be taken after the trace
