@@ -10,9 +10,10 @@
 namespace zel {
 
 Pixels DecodePicture(std::string_view data, int width, int height) {
-    if (data.empty()) return {};
-    SDL_RWops* stream = SDL_RWFromConstMem(data.data(), static_cast<int>(data.size()));
     const bool drawing = data.substr(0, 1000).find("<svg") != data.npos;
+    // One that breaks off would be drawn as far as it goes, and nobody would know.
+    if (data.empty() || (drawing && data.rfind("</svg>") == data.npos)) return {};
+    SDL_RWops* stream = SDL_RWFromConstMem(data.data(), static_cast<int>(data.size()));
     SDL_Surface* raw = drawing && width > 0 ? IMG_LoadSizedSVG_RW(stream, width, height) : IMG_Load_RW(stream, 0);
     SDL_RWclose(stream);
     if (!raw) return {};

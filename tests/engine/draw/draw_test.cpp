@@ -82,6 +82,10 @@ TEST(Screen, DrawsIntoMemory) {
     EXPECT_TRUE(SpriteRegion(tile));
     EXPECT_FALSE(Atlas::Find("no such atlas"));
     EXPECT_EQ(DecodePicture("no picture").width, 0);
+    const std::string drawing =
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><path d="M0 0h8v8z"/></svg>)";
+    EXPECT_EQ(DecodePicture(drawing).width, 8);
+    EXPECT_EQ(DecodePicture(drawing.substr(0, drawing.size() - 3)).width, 0) << "it breaks off";
     Screen::Close();
 }
 
