@@ -38,6 +38,8 @@ Routine BattlePerformActBase::Refill() {
     if (board.m_FlushFinalList->empty()) co_return;
     for (const Ref<BattleIcon>& icon : *board.m_FlushFinalList)
         if (icon->Host().ActiveSelf()) icon->m_IconPerformer->Remove();
+    // Whoever still trembles would go back to where that began.
+    for (const Ref<BattleIcon>& icon : board.GetIconList()) icon->m_Shaker->StopShake();
     board.FlushFinal();  // before the others come, who may be made from the same objects
     board.SupplyFinal();
     _Computer->CheckAndSetEnemy(board.m_SupplyFinalList, ENEMY_POP_TYPE::NORMAL);

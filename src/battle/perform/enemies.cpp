@@ -120,22 +120,23 @@ void BattleShows::checkAndCreateDrop(const BattleIcon& icon) {
     result._DropGold > 0 ? CreateGold(icon, result._DropGold) : CreateDrop(icon, result._DropRank);
 }
 void BattleShows::CreateDrop(const BattleIcon& icon, int rank) {
+    const Ref<Sprite> chest = Instantiate(_Sprite_DropChest, &Host());
+    chest->Set(BattleDef::GetDropChestSpriteName(rank));
     showDrop(
-        icon, BattleDef::GetDropChestSpriteName(rank), {}, [rank](BattleUIDropList& list) { list.AddDrop(rank, true); },
+        icon, chest, [rank](BattleUIDropList& list) { list.AddDrop(rank, true); },
         rank >= 2 ? BATTLE_DROP_RARE : BATTLE_DROP);
 }
 void BattleShows::CreateGold(const BattleIcon& icon, int count) {
+    const Ref<Sprite> purse = Instantiate(_Sprite_DropGold, &Host());
+    purse->Host().GetBelow<Label>(true)->text = std::to_string(count);
     showDrop(
-        icon, "gold", std::to_string(count), [count](BattleUIDropList& list) { list.AddGold(count, true); }, PURCHASE);
+        icon, purse, [count](BattleUIDropList& list) { list.AddGold(count, true); }, PURCHASE);
 }
 
 // It hops out of the panel, lies there for a moment and flies into the list.
-void BattleShows::showDrop(const BattleIcon& icon, const std::string& sprite, const std::string& text,
-                           std::function<void(BattleUIDropList&)> add, SE_NAME se) {
-    const Ref<Sprite> drop = Instantiate(_Sprite_Drop, &Host());
+void BattleShows::showDrop(const BattleIcon& icon, const Ref<Sprite>& drop, std::function<void(BattleUIDropList&)> add,
+                           SE_NAME se) {
     const Ref<SceneObject> object = &drop->Host();
-    drop->Set(sprite);
-    object->GetBelow<Label>(true)->text = text;
     object->SetActive(true);
     object->SetWorldPosition(icon.Host().WorldPosition());
     CreateEffect(66, *object);

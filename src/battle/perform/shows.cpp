@@ -14,8 +14,8 @@
 namespace zel {
 
 FIELDS(BattleUIBanner, _Label, _Label_Small, _Band)
-FIELDS(BattleShows, _DmgObjPool, _CaptionPool, _BallPool, _Sprite_Drop, _Banner, _ToastLabel, _BossFaceUp,
-       Anim_TexDying)
+FIELDS(BattleShows, _DmgObjPool, _CaptionPool, _BallPool, _Sprite_DropChest, _Sprite_DropGold, _Banner, _ToastLabel,
+       _BossFaceUp, Anim_TexDying)
 
 namespace {
 
@@ -170,7 +170,7 @@ void BattleUIBanner::Play(const std::string& text, const std::string& small, Col
     OnFrame();
     NimbrelUtil::KillTween(_Tween);
     _Tween = Tween::To(
-                 this, [this] { return _Time; }, [this](float time) { _Time = time; }, 1, 1.3f)
+                 this, [this] { return _Time; }, [this](float time) { _Time = time; }, 1.0f, 1.3f)
                  .SetEase(Ease::Linear)
                  .OnComplete([this] { Host().SetActive(false); });
 }

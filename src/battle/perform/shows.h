@@ -135,12 +135,12 @@ class BattleShows : public BattleShow {
   private:
     template <class T>
     Ref<T> take(const Ref<Pool>& pool, SceneObject& anchor, float scale);
-    void showDrop(const BattleIcon& icon, const std::string& sprite, const std::string& text,
-                  std::function<void(BattleUIDropList&)> add, SE_NAME se);
+    void showDrop(const BattleIcon& icon, const Ref<Sprite>& sprite, std::function<void(BattleUIDropList&)> add,
+                  SE_NAME se);
 
     // Set by the template.
     Ref<Pool> _DmgObjPool, _CaptionPool, _BallPool;
-    Ref<Sprite> _Sprite_Drop;  // with a label
+    Ref<Sprite> _Sprite_DropChest, _Sprite_DropGold;
     Ref<BattleUIBanner> _Banner;
     Ref<Label> _ToastLabel;
     Ref<Sprite> _BossFaceUp;

@@ -9,8 +9,8 @@ namespace zel {
 
 FIELDS(AnimSlidePos, _Trans_Own, _IsUseStartPos, _Pos_Start, _Pos_End)
 FIELDS(AnimSlideOfs, _Trans_Own, _Ofs_X, _Ofs_Y)
-FIELDS(AnimCurveOfs, _Trans_Own, _Ofs_X, _Ofs_Y, _EaseTypeX, _EaseTypeY, _EaseX, _EaseY, _EaseDuration, _EaseDelay, _SetUIDepth,
-       _IsPlayOnAwake)
+FIELDS(AnimCurveOfs, _Trans_Own, _Ofs_X, _Ofs_Y, _EaseTypeX, _EaseTypeY, _EaseX, _EaseY, _EaseDuration, _EaseDelay,
+       _SetUIDepth, _IsPlayOnAwake)
 FIELDS(AnimSlideTarget, _Trans_Own, _Trans_Dest)
 FIELDS(AnimSlideTargetWorld)
 FIELDS(AnimSlideTransToOfs, _Trans_Own, _Trans_Src, _Ofs_X, _Ofs_Y)
@@ -18,8 +18,8 @@ FIELDS(AnimSlideClip, _Trans_Panel, _IsUseStartPos, _Pos_X_Start, _Pos_X_End)
 FIELDS(AnimLocalScale, _Scale_Start, _Scale_End)
 FIELDS(AnimUIScale, _Trans_Own, _Scale_Start, _Scale_End, _IsUseStartScale)
 FIELDS(AnimRoller, _Trans_Own, _IsUseStartRoll, _Roll_Start, _Roll_End)
-FIELDS(ShakeActor, (m_Target, Optional), m_Type, m_WidthX, m_WidthY, m_SpdX, m_SpdY, m_DurationX, m_DurationY, m_EaseTypeX,
-       m_EaseTypeY, m_EaseX, m_EaseY, m_IsClampX, m_IsClampY)
+FIELDS(ShakeActor, (m_Target, Optional), m_Type, m_WidthX, m_WidthY, m_SpdX, m_SpdY, m_DurationX, m_DurationY,
+       m_EaseTypeX, m_EaseTypeY, m_EaseX, m_EaseY, m_IsClampX, m_IsClampY)
 
 void AnimSlidePos::slide(Vec3 from, Vec3 to) {
     begin();
@@ -100,7 +100,9 @@ void AnimCurveOfs::StartAnim() {
     const auto move = [this](float& value, Tween& handle, Ease ease, int older) {
         handle = Tween::To(
             this, [&value] { return value; }, [&value](float v) { value = v; }, 0.f, _EaseDuration);
-        handle.OnKill([&handle] { handle = nullptr; }).SetEase(ease != Ease::Unset ? ease : SysTween::ToEase(older)).Delay(_EaseDelay);
+        handle.OnKill([&handle] { handle = nullptr; })
+            .SetEase(ease != Ease::Unset ? ease : SysTween::ToEase(older))
+            .Delay(_EaseDelay);
     };
     move(_PosY, _tweenerY, _EaseY, _EaseTypeY);
     move(_PosX, _tweenerX, _EaseX, _EaseTypeX);
@@ -157,6 +159,15 @@ void ShakeActor::StartShake() {
     start(m_Y, m_SpdY, m_DurationY, m_EaseY != Ease::Unset ? m_EaseY : SysTween::ToEase(m_EaseTypeY));
 }
 
+void ShakeActor::StopShake() {
+    if (!m_X.shakes && !m_Y.shakes) return;
+    for (Axis* axis : {&m_X, &m_Y}) {
+        NimbrelUtil::KillTween(axis->tween);
+        axis->way = 0, axis->offset = 0, axis->shakes = false;
+    }
+    if (m_Target) m_Target->SetPosition(m_Pos);
+}
+
 void ShakeActor::start(Axis& axis, float speed, float duration, Ease ease) {
     axis.way = Random::Range(1, 3);
     axis.offset = 0;
@@ -187,7 +198,8 @@ void ShakeActor::OnFrame() {
     step(m_X, m_WidthX, m_IsClampX);
     step(m_Y, m_WidthY, m_IsClampY);
     if (m_X.shakes || m_Y.shakes)
-        return m_Target->SetPosition({m_Pos.x + (m_X.shakes ? m_X.offset : 0), m_Pos.y + (m_Y.shakes ? m_Y.offset : 0), m_Pos.z});
+        return m_Target->SetPosition(
+            {m_Pos.x + (m_X.shakes ? m_X.offset : 0), m_Pos.y + (m_Y.shakes ? m_Y.offset : 0), m_Pos.z});
     m_IsActionEnd = true;
     SetEnabled(false);
 }

@@ -133,6 +133,7 @@ class ShakeActor : public Component {
     bool m_IsClampX = false, m_IsClampY = false;
 
     void StartShake();  // ignored while one runs
+    void StopShake();   // at once, and back in its place
     void DelayStart(float time) { Later(time, &ShakeActor::StartShake); }
     void SetTarget(Ref<SceneObject> target) { m_Target = target; }
     void SetParamX(float width, float spd, float duration, int type, bool isClamp);
