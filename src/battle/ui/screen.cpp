@@ -23,11 +23,11 @@ FIELDS(BattleUIController, m_UIStatus, m_UIProgressBar, m_UIDropList, m_UIBossCo
        m_CamShakeActor, m_AnimSlide_AgentMoveHide, m_AnimSlide_AgentMoveShow, m_CommandDialog, m_SuspendConfirmDialog,
        m_ContinueConfirmDialog, AgentSwitchDialogObj, m_ResultDialog, m_WinLose, m_Tex_Bg, BundleWatcher_Bg,
        m_Tex_SubFade_Half, m_Obj_TypeDialog, MovieContinueDialog, m_PauseDialog, m_Dialog_Info, m_Label_InfoTitle,
-       m_Label_Info, m_Sprite_Info, _CoverObj_BGM, _CoverObj_SE, _CoverObj_Voice, _Volume_Slider_BGM, _Volume_Slider_SE,
-       _Volume_Slider_Voice, OnClickButtonMenu, OnClickButtonType, OnClickButtonMission, OnClickButtonStatusHelp,
-       OnClickButtonSwitchAgent, OnClickButtonAuto, OnClickSkillIcon, OnClickBuddyDecide, OnClickBuddyCancel,
-       OnClickCloseDialog, CloseMovieContinue, PauseDialogClose, OnClickBGMOnOff, OnClickSEOnOff, OnClickVoiceOnOff,
-       OnChangeBgmVolume, OnChangeSEVolume, OnChangeVoiceVolume)
+       m_Label_Info, m_Sprite_Info, _Root_Voice, _CoverObj_BGM, _CoverObj_SE, _CoverObj_Voice, _Volume_Slider_BGM,
+       _Volume_Slider_SE, _Volume_Slider_Voice, OnClickButtonMenu, OnClickButtonType, OnClickButtonMission,
+       OnClickButtonStatusHelp, OnClickButtonSwitchAgent, OnClickButtonAuto, OnClickSkillIcon, OnClickBuddyDecide,
+       OnClickBuddyCancel, OnClickCloseDialog, CloseMovieContinue, PauseDialogClose, OnClickBGMOnOff, OnClickSEOnOff,
+       OnClickVoiceOnOff, OnChangeBgmVolume, OnChangeSEVolume, OnChangeVoiceVolume)
 
 namespace {
 
@@ -226,6 +226,7 @@ void BattleUIController::CloseCommandDialog() {
 
 void BattleUIController::showSound() {
     const UserSettingData& settings = Settings();
+    _Root_Voice->SetActive(Lower(Sys::DataStore()->GetRemoteParam("VoiceEnable")) != "false");
     _CoverObj_BGM->SetActive(!settings._isBGM);
     _CoverObj_SE->SetActive(!settings._isSE);
     _CoverObj_Voice->SetActive(!settings._isVoice);

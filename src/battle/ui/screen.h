@@ -132,7 +132,7 @@ class BattleUIController : public BattleScreen {
     Ref<SceneObject> m_Obj_TypeDialog, MovieContinueDialog, m_PauseDialog, m_Dialog_Info;
     Ref<Label> m_Label_InfoTitle, m_Label_Info;
     Ref<Sprite> m_Sprite_Info;
-    Ref<SceneObject> _CoverObj_BGM, _CoverObj_SE, _CoverObj_Voice;
+    Ref<SceneObject> _Root_Voice, _CoverObj_BGM, _CoverObj_SE, _CoverObj_Voice;
     Ref<Slider> _Volume_Slider_BGM, _Volume_Slider_SE, _Volume_Slider_Voice;
 };
 

@@ -97,6 +97,16 @@ void BattleUIStatusPlayer::InitialApplyImmediate(bool isContinue, bool /*isResum
     SetDispSelected(false, false, false), SetDispAtkRate(false, 1), StopComment();
 }
 
+// Smaller, with larger numbers.
+void BattleUIStatusPlayer::SetSmall(float scale) {
+    Host().SetScale(scale);
+    m_EffectScale = scale;
+    for (const Ref<BattleUIGauge>& gauge : {m_Gauge_HP, m_Gauge_DUR}) {
+        gauge->_Label->fontSize = 40;
+        gauge->_Label->height = 52;
+    }
+}
+
 void BattleUIStatusPlayer::showHP(int hp, bool isUpdateUI, bool anim) {
     m_TempHP = hp;
     if (!isUpdateUI) return;
@@ -133,12 +143,15 @@ void BattleUIStatusPlayer::SetTempBarrier(int dur, bool isUpdateUI) {
 }
 void BattleUIStatusPlayer::writeHP(int hp) {
     std::string& text = m_Gauge_HP->_Label->text;
-    text = fmt::format("{} / {}", std::max(hp, 0), m_PlParam->GetSumHPMax());
+    text = std::to_string(std::max(hp, 0));
+    if (m_EffectScale == 1) text += fmt::format(" / {}", m_PlParam->GetSumHPMax());
     if (m_TempBarrier > 0) text += fmt::format(" ({})", m_TempBarrier);
     m_Obj_Die->SetActive(m_PlParam->IsDie());
 }
 void BattleUIStatusPlayer::writeDUR(int dur) {
-    m_Gauge_DUR->_Label->text = fmt::format("{} / {}", std::max(dur, 0), m_PlParam->GetSumDURMax());
+    std::string& text = m_Gauge_DUR->_Label->text;
+    text = std::to_string(std::max(dur, 0));
+    if (m_EffectScale == 1) text += fmt::format(" / {}", m_PlParam->GetSumDURMax());
 }
 
 void BattleUIStatusPlayer::writeRepair(float rate) {
@@ -254,19 +267,24 @@ void BattleUIStatusPlayer::StopComment() { _Label_Comment->Host().Parent()->SetA
 
 // ---- The bar --------------------------------------------------------------------------------------------------------
 
+// Who leads, or the whole party when it fights side by side: then all are small, two in a row.
 void BattleUIStatus::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
     m_PlParam = pl_param;
     m_SkillBoard->SetCache(pl_param);
-    m_UsePlStatusFrames.clear();
-    // Everyone in a battle of several at once; otherwise who leads.
     const BattleSetting& setting = Sys::Battle()->Setting();
-    const List<Ptr<PlayerParam>> members =
-        setting.IsBattleModeTag() ? setting.m_MemberPlParams : List<Ptr<PlayerParam>>{pl_param};
-    for (std::size_t i = 0; i < m_PlStatusFrames.size(); ++i) {
-        m_PlStatusFrames[i]->Host().SetActive(i < members.size());
-        if (i >= members.size()) continue;
-        m_PlStatusFrames[i]->SetPlayerParam(members[i]);
-        m_UsePlStatusFrames.push_back(m_PlStatusFrames[i]);
+    const bool party = setting.IsBattleModeTag() && setting.m_MemberPlParams.size() > 1;
+    const List<Ptr<PlayerParam>> members = party ? setting.m_MemberPlParams : List<Ptr<PlayerParam>>{pl_param};
+    m_Label_Atk->Host().Parent()->SetActive(!party);
+    m_UsePlStatusFrames.clear();
+    for (std::size_t i = 0; i < members.size(); ++i) {
+        if (i == m_PlStatusFrames.size())
+            m_PlStatusFrames.push_back(Instantiate(PlStatusUI(), PlStatusUI()->Host().Parent()));
+        const Ref<BattleUIStatusPlayer>& frame = m_PlStatusFrames[i];
+        frame->SetPlayerParam(members[i]);
+        m_UsePlStatusFrames.push_back(frame);
+        if (!party) continue;
+        frame->SetSmall(0.45f);
+        frame->Host().SetPosition({i % 2 ? -307.0f : -503.0f, i < 2 ? 231.0f : -94.0f});
     }
 }
 void BattleUIStatus::SetBattleSetting(const Ptr<BattleSetting>& setting) {
