@@ -23,14 +23,14 @@ void BattlePerformActBase::SetUpEnv() {
 }
 void BattlePerformActBase::Prepare() { _reqPerformIconList = _Computer->m_ReqFlushComboList; }
 
-void BattlePerformActBase::StartAction() {
+void BattlePerformActBase::StartAction(bool beside) {
     _Run.Stop();
-    _Run = run();
+    _Run = run(beside);
 }
-Routine BattlePerformActBase::run() {
+Routine BattlePerformActBase::run(bool beside) {
     const Routine play = Play();
     co_await play;
-    co_await Refill();
+    if (!beside) co_await Refill();
 }
 
 Routine BattlePerformActBase::Refill() {

@@ -24,8 +24,8 @@ class BattlePerformActBase : public Component {
 
     void SetUpEnv();
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param) { _PlParam = pl_param; }
-    void Prepare();  // keeps what the step has worked on
-    void StartAction();
+    void Prepare();                         // keeps what the step has worked on
+    void StartAction(bool beside = false);  // beside another act, to which it leaves the board
     bool IsActive() const { return !_Run.Done(); }
 
   protected:
@@ -54,7 +54,7 @@ class BattlePerformActBase : public Component {
     IconList _reqPerformIconList;
 
   private:
-    Routine run();
+    Routine run(bool beside);
     Routine _Run;
 };
 

@@ -74,7 +74,7 @@ void BattlePerformer::PrepareActorBigBossSkillSecond(BIG_BOSS_SKILL_ID skill_id)
 void BattlePerformer::PrepareSubActorBossWin() {
     _subPerformActor = GetActor(Sys::Battle()->Setting().m_IsBigBossStage ? BIG_BOSS_WIN : BOSS_WIN);
     _subPerformActor->Prepare();
-    _subPerformActor->StartAction();
+    _subPerformActor->StartAction(true);
 }
 
 void BattlePerformer::StokBattleInfo_Before() {

@@ -76,6 +76,7 @@ TEST_F(PerformTest, EnemiesFallAndBossesFallLast) {
         icon->m_ComputeResult->Clear();
         icon->m_ComputeResult->_EmDmg = 10;
     }
+    boss->m_ComputeResult->_IsDrop = true;
     Flush(gone);
     Performer().PrepareActorPlPursue();
     Performer().StartActor();
@@ -87,7 +88,12 @@ TEST_F(PerformTest, EnemiesFallAndBossesFallLast) {
     EXPECT_TRUE(other_fell);
     EXPECT_TRUE(Performer().IsSubActive());  // and the board waits for the king
     EXPECT_TRUE(boss->Host().Active());
-    EXPECT_LT(Play(), 6);
+    while (Performer().IsSubActive()) World::Frame(1.0f / 60);
+    World::Frame(1.0f / 60);
+    const Ref<SceneObject> chest = Performer().Host().Child(Performer().Host().ChildCount() - 1);
+    EXPECT_EQ(chest->Name(), "Chest");
+    EXPECT_TRUE(chest->Active());
+    while (Performer().IsActive()) World::Frame(1.0f / 60);
     ExpectFullAndStill();
 }
 

@@ -93,9 +93,8 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
 void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult& result, int dmg, int seq, bool second,
                                  const Look& look) {
     // Blows on one panel spread over it, so that each can be read.
-    static constexpr Vec3 kPlaces[] = {{-10, 10}, {50, 5},   {-30, 10}, {10, -20},
-                                       {-50, 0},  {10, -15}, {-30, 5},  {50, -10}};
-    const Vec3 place = kPlaces[Looks().Range(0, 8)];
+    static constexpr Vec3 kPlaces[] = {{-20, 24}, {26, -16}, {-30, -30}, {30, 40}, {0, 62}, {4, -54}, {-44, 4}};
+    const Vec3 place = kPlaces[m_Blows++ % std::size(kPlaces)];
     const PlayerParam& attacker = AttackerOf(result);
     SceneObject& at = icon.Host();
     if (dmg > 0) {

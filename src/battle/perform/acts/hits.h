@@ -21,6 +21,7 @@ class BattlePerformHitAct : public BattlePerformActBase {
     Routine showFall(Ref<BattleIcon> icon);
     void strike(BattleIcon& icon, const BattleIconComputeResult& result, int dmg, int seq, bool second,
                 const Look& look);
+    unsigned m_Blows = 0;
 };
 
 }  // namespace zel
