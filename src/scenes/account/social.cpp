@@ -196,7 +196,7 @@ Routine SocialLoginManager::run() {
         };
         co_await Ask(
             *this, [] { return Sys::Net()->CreateGameRequest(JsonReqSocialMigrationCheck()); }, asked);
-        Res_SocialMigrationCheck = *Sys::Net()->ParseJSON<JsonResSocialMigrationCheck>()->socialMigrationCheck;
+        Res_SocialMigrationCheck = *Sys::Net()->ParseJSON<JsonResSocialMigrationCheck>().value().socialMigrationCheck;
         const JsonResChunkSocialMigrationCheck& linked = Res_SocialMigrationCheck;
         const bool known = Sys::DataStore()->m_UserGameData->m_HistoryData.m_SocialConnected;
         if (!known && (linked.line || linked.apple || linked.google_play)) recordLink();

@@ -40,7 +40,7 @@ Routine SceneTitle::procCheckServer() {
             return Sys::Net()->CreateGameRequest(device, "Games", "checkServer");
         },
         asked);
-    applyServerCheck(*Sys::Net()->ParseJSON<Texts>());
+    applyServerCheck(Sys::Net()->ParseJSON<Texts>().value());
 }
 
 // What the server doesn't mention stays as it is.
