@@ -122,6 +122,7 @@ TEST_F(CommonUI, APageClosesItself) {
 
 TEST_F(CommonUI, CamerasAndPicturesFollowTheWindow) {
     Screen::Close();  // the one that takes the pictures
+    Frame();
     const Ref<SceneObject> object = SceneObject::New("Own");
     const Ref<Camera> camera = object->Add<Camera>();
     const Ref<AutoCameraBounds> bounds = object->Add<AutoCameraBounds>();

@@ -177,6 +177,7 @@ void Screen::Close() {
     SDL_DestroyRenderer(std::exchange(g_Renderer, nullptr));
     SDL_DestroyWindow(std::exchange(g_Window, nullptr));
     SDL_Quit();
+    g_Width = g_Height = 0;
 }
 
 bool Screen::IsOpen() { return g_Renderer != nullptr; }
