@@ -114,6 +114,7 @@ void BattleComputer::strike(const Ref<BattleIcon>& icon, const List<Blow>& blows
                 if (critical) dmg = Up(GetCriticalDmg(pl) * static_cast<float>(dmg));
                 if (option._is_normal_attack) dmg = GetNormalAttackTsuigekiRate(pl, dmg, *result, attacks, attack);
                 if (dmg <= 0) continue;
+                if (m_BtlSetting->IsBattleModeTag()) result->_TargetPlNum = pl._frame;
                 result->_EmDmg = dmg;
                 result->_IsEmDmgCritical = critical;
                 result->_IsPlAtkRapid = source._is_special_rapid;

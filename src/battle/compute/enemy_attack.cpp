@@ -328,6 +328,7 @@ void BattleComputer::DoComputeEmAtkTag() {
             } else if (pl.IsShellGuard() && !protect && !invisible) {
                 --pl._is_shell_guard;
                 result._IsEmAtkInvalid = true;
+                shown._EmAtkActList.push_back(aim.em);
             } else {
                 if (room && !m_TargetByRoomList.Contains(em._Icon)) m_TargetByRoomList.push_back(em._Icon);
                 if (pl._is_koku_yasha_active || pl.IsComeon()) AddTargetByReflectionList(pl, em._Icon);
