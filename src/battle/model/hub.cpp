@@ -23,7 +23,8 @@ void SysBattle::Initialize() {
     m_TurnManager = SceneObject::New("TurnManager", &Host())->Add<BattleTurnManager>();
     m_EnemyManager = Host().Add<EnemyManager>();
     // The rules stand above this folder; a program without them still has a board.
-    const TypeInfo* rules = TypeInfo::ByName("BattleComputer");
+    const TypeInfo* rules = TypeInfo::ByName("BattleSkillComputer");
+    if (!rules) rules = TypeInfo::ByName("BattleComputer");
     m_Computer = static_cast<BattleRules*>(Host().Add(rules ? *rules : BattleRules::StaticType()).Get());
     m_Setting = Make<BattleSetting>();
     m_TutorialChecker = Make<BattleTutorialChecker>();
@@ -71,6 +72,7 @@ void SysBattle::SetupProgressTutorial() {
     leader._eva = leader._critical = 0;
     leader.SubHP(6);
     leader._energy_num = 30;
+    leader._next_energy_num = 34;  // four panels more
     leader._equip_skills[0] = SkillDef::GetSkillParam(SKILL_ID::LIMIT_BREAK, false);
     for (EnemyParam& em : m_Computer->m_EnemyParam) {
         em._atk_turn = 2;

@@ -74,30 +74,5 @@ TEST_F(Boss, CountdownsEnd) {
     EXPECT_EQ(computer.m_FlushFinalList->size(), 1u);
 }
 
-TEST_F(Boss, SkillsWorkOnTheBoard) {
-    const Ptr<Enemy> boss = Come(ENEMY_ID::PERCY);
-    PlayerParam& pl = *setting.m_PlParam;
-    const auto use = [&](SKILL_ID id) {
-        pl._skills[0] = static_cast<int>(id);
-        pl._skill_require_turns[0] = 5, pl._skill_rest_turns[0] = 0;
-        EXPECT_EQ(computer.IsAbleInvokeSkill(setting.m_PlParam, 0), BTL_SKILL_ABLE::INVOKE_OK);
-        computer.InvokePlSkill(0, 0);
-        computer.DoComputePlSkill(0);
-        EXPECT_EQ(computer.IsAbleInvokeSkill(setting.m_PlParam, 0), BTL_SKILL_ABLE::REST_TURN);
-    };
-    use(SKILL_ID::MISSILE);
-    EXPECT_LT(boss->Param()._hp, boss->Param()._hp_max);
-    use(SKILL_ID::PARALYZE_GUS);
-    EXPECT_TRUE(boss->IsConditionStop());
-    pl._hp = 1;
-    use(SKILL_ID::QUICK_HEART);
-    EXPECT_EQ(computer.m_FlushFinalList->size(), 9u);
-    EXPECT_GT(pl._hp, 1);
-    use(SKILL_ID::GREAT_WALL);
-    EXPECT_GT(pl._is_wall, 0);
-    use(SKILL_ID::SHUFFLE);
-    EXPECT_FALSE(computer.m_IsPlSkillBlockCheckFailed);
-}
-
 }  // namespace
 }  // namespace zel

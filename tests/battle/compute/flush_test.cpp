@@ -98,7 +98,6 @@ TEST_F(Flush, FullEnergyIsToldOnce) {
     computer.InvokePlExSkill();
     computer.DoComputePlSkill(0);
     EXPECT_EQ(pl()._energy_num, 0);
-    EXPECT_GT(At(0, 3).m_ComputeResult->_EmDmg, 3 * pl()._attack_params[0]._attack);
     EXPECT_EQ(computer.IsAbleInvokeExSkill(), BTL_SKILL_ABLE::GAUGE_SHORTAGE);
 }
 

@@ -1,0 +1,177 @@
+// Skills on small boards, and every great skill of every agent on one.
+#include <gmock/gmock.h>
+
+#include "../compute/fight.h"
+#include "battle/records/enemy_traits.h"
+#include "battle/skill/skills.h"
+#include "data/player/agent_skills.h"
+#include "engine/record/codec.h"
+
+using namespace testing;
+
+namespace zel {
+
+class SkillTest : public FightTest {
+  protected:
+    SkillTest() {
+        Begin(5, {Agent(1, 20)});
+        Meet(kBoard);
+    }
+    static constexpr std::array<std::string_view, 6> kBoard = {"AAEERR", "HHAAEE", "RRHHAX",
+                                                               "XEERRH", "HAAEER", "RRHHAA"};
+
+    BTL_SKILL_ABLE Able(SKILL_ID id) { return computer.IsAbleInvokeSkill(setting.m_PlParam, id); }
+    void Use(SKILL_ID id, int frame = 0) {
+        computer.InvokePlSkill(setting.m_MemberPlParams[static_cast<std::size_t>(frame)], id);
+        computer.DoComputePlSkill(frame);
+    }
+    int Count(BTL_ICON_KIND kind) { return Board().GetIconNum(kind); }
+    EnemyList Enemies() { return Battle().m_EnemyManager->m_EmList; }
+    int Health() {
+        int hp = 0;
+        for (const Ptr<Enemy>& em : Enemies()) hp += em->Param()._hp;
+        return hp;
+    }
+};
+
+TEST_F(SkillTest, SkillsNeedSomethingToWorkOn) {
+    const std::array<std::string_view, 6> guns = {"AAAAAA", "AAAAAA", "AAAAAA", "AAAAAA", "AAAAAA", "AAAAAA"};
+    using enum SKILL_ID;
+    for (const SKILL_ID id : {MISSILE, PARALYZE_GUS, GUN_REPLACE, QUICK_REPAIR, QUICK_ENERGY, PROTECTION, EX_1, EX_197})
+        EXPECT_EQ(Able(id), BTL_SKILL_ABLE::INVOKE_OK) << EnumText(id);
+    Meet(guns);
+    for (const SKILL_ID id : {MISSILE, PARALYZE_GUS, HEART_REPLACE, QUICK_REPAIR, TOXIC_GAS, EX_1, NIMBREL_BURST})
+        EXPECT_EQ(Able(id), BTL_SKILL_ABLE::CONDITION_NG) << EnumText(id);
+    for (const SKILL_ID id : {GUN_REPLACE, SHUFFLE, THUNDER_BOLT, DOPING, GREAT_WALL})
+        EXPECT_EQ(Able(id), BTL_SKILL_ABLE::INVOKE_OK) << EnumText(id);
+    Leader()._is_stun = 1;
+    EXPECT_EQ(Able(SHUFFLE), BTL_SKILL_ABLE::NO_ACTION);
+}
+
+TEST_F(SkillTest, ASlotRestsAfterItsUse) {
+    PlayerParam& pl = Leader();
+    pl._skills = {static_cast<int>(SKILL_ID::MISSILE), 0, 0};
+    pl._skill_require_turns = {9, 0, 0}, pl._skill_rest_turns = pl._skill_lock_turns = {0, 0, 0};
+    EXPECT_EQ(computer.IsAbleInvokeSkill(setting.m_PlParam, 0), BTL_SKILL_ABLE::INVOKE_OK);
+    EXPECT_EQ(computer.InvokePlSkill(0, 0), SKILL_ID::MISSILE);
+    EXPECT_EQ(pl._skill_rest_turns[0], 9);
+    EXPECT_EQ(computer.IsAbleInvokeSkill(setting.m_PlParam, 0), BTL_SKILL_ABLE::REST_TURN);
+    pl._skill_lock_turns[0] = 1;
+    EXPECT_EQ(computer.IsAbleInvokeSkill(setting.m_PlParam, 0), BTL_SKILL_ABLE::LOCK_TURN);
+}
+
+TEST_F(SkillTest, SkillsDoWhatTheirListsSay) {
+    const BattleCmnParam& battle = *Params::Battle();
+    PlayerParam& pl = Leader();
+    struct Case {
+        SKILL_ID id;
+        std::function<void()> before, after;
+    };
+    int was = 0;
+    using enum SKILL_ID;
+    const Case cases[] = {
+        {MISSILE, [&] { was = Health(); }, [&] { EXPECT_LT(Health(), was); }},
+        {PARALYZE_GUS, {}, [&] { EXPECT_TRUE(Enemies()[0]->IsParalyze() && Enemies()[1]->IsParalyze()); }},
+        {TOXIC_GAS, [&] { Enemies()[0]->Param()._hp = 7; }, [&] { EXPECT_EQ(Enemies()[0]->Param()._hp, 3); }},
+        {TOXIC_GAS, [&] { Enemies()[0]->Param()._hp = 1; }, [&] { EXPECT_EQ(Enemies()[0]->Param()._hp, 1); }},
+        {GUN_REPLACE, [&] { was = Count(BTL_ICON_KIND::HERB); },
+         [&] { EXPECT_EQ(Count(BTL_ICON_KIND::HERB) - was, Board().m_ReplacedIconList->Count()); }},
+        {SHELL_SUPPLY_B,
+         {},
+         [&] {
+             for (const Ref<BattleIcon>& icon : *Board().m_ReplacedIconList)
+                 EXPECT_EQ(icon->m_Kind, BTL_ICON_KIND::ATTACK);
+             EXPECT_GE(Board().GetGoldIconNum(), battle.ShellSupplyBGoldApplyNum_Min);
+         }},
+        {GOLD_HEART, {}, [&] { EXPECT_EQ(Board().GetGoldIconNum(), Count(BTL_ICON_KIND::HERB)); }},
+        {QUICK_REPAIR, [&] { was = Count(BTL_ICON_KIND::REPAIR); },
+         [&] { EXPECT_EQ(computer.m_FlushFinalList->Count(), was); }},
+        {THUNDER_BOLT, {}, [&] { EXPECT_EQ(computer.m_FlushFinalList->Count(), battle.ThunderboltFlushPanelNum); }},
+        {QUICK_HEART, [&] { pl._hp = 1; }, [&] { EXPECT_GT(pl._hp, 1); }},
+        {SHUFFLE, {}, [&] { EXPECT_FALSE(computer.m_IsPlSkillBlockCheckFailed); }},
+        {SWEEPING, {}, [&] { EXPECT_EQ(computer.m_FlushFinalList->Count(), 36); }},
+        {PROTECTION, {}, [&] { EXPECT_EQ(pl._is_protection, 1); }},
+        {GREAT_WALL, {}, [&] { EXPECT_EQ(pl._is_wall, battle.WallAvailableTurnNum); }},
+        {RESTORE, [&] { pl._durability = 0, pl._is_armor_break = 1; },
+         [&] {
+             EXPECT_EQ(pl._durability, pl.CalcDURRate(static_cast<float>(battle.RestoreRecoverDURRate)));
+             EXPECT_EQ(pl._is_armor_break, 0);
+         }},
+        {REVIVE, [&] { pl._hp = 1; }, [&] { EXPECT_TRUE(pl.IsFullHP()); }},
+        {SEIRAN, [&] { pl._blue_flame_level = 3; }, [&] { EXPECT_EQ(pl._blue_flame_level, 3); }},
+        {KYUJI_SHA, [&] { pl._is_kyuji_level = 3, pl._is_catalyst = 2; },
+         [&] {
+             EXPECT_THAT((std::array{pl._is_kyuji_level, pl._is_catalyst}), ElementsAre(4, 1));
+         }},
+        {SLUG_KELTER, [&] { pl._is_slug = 5, pl._is_slug_atk = 4; },
+         [&] {
+             EXPECT_THAT((std::array{pl._is_slug_atk, pl._is_slug_def}), ElementsAre(5, 0));
+         }},
+        {BIG_SHIELD, [&] { pl._is_pumpkin_shield = 1; },
+         [&] {
+             EXPECT_THAT((std::array{pl._is_big_shield, pl._is_pumpkin_shield}), ElementsAre(1, 0));
+             EXPECT_EQ(pl._happou_barrier, battle.BigShieldBaseDur);
+         }},
+        {RED_TRAP,
+         {},
+         [&] {
+             int traps = 0;
+             for (const auto& row : Battle().m_GridMap->m_MapInfos)
+                 traps += static_cast<int>(std::ranges::count(row, BTL_MAP_STATUS::RED_TRAP, &BattleMapInfo::m_Status));
+             EXPECT_EQ(traps, battle.RedTrapSetNum);
+         }},
+        {AWAKE, [&] { pl._hp = 100, pl._d_hp = 30; },
+         [&] {
+             EXPECT_EQ(pl.GetSumHP(), 1);
+             EXPECT_EQ(computer.PfParam()._PlOwnDmg[0].hp_dmg, 129);
+         }},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(EnumText(each.id));
+        Meet(kBoard);
+        if (each.before) each.before();
+        Use(each.id);
+        each.after();
+    }
+}
+
+TEST_F(SkillTest, EveryAgentHasAGreatSkill) {
+    for (int id = 1; id <= 197; ++id) {
+        const SKILL_ID skill = AgentDef::GetExSkill(AGENT_ID{id});
+        SCOPED_TRACE(EnumText(skill));
+        Begin(5, {Agent(id, 20)});
+        Meet(kBoard);
+        PlayerParam& pl = Leader();
+        pl._is_muskrat = 3;
+        pl._has_ex_skill = true;
+        EXPECT_EQ(computer.IsAbleInvokeExSkill(), BTL_SKILL_ABLE::INVOKE_OK);
+        EXPECT_EQ(computer.InvokePlExSkill(), skill);
+        EXPECT_EQ(pl._energy_num, 0);
+        EXPECT_EQ(computer.IsAbleInvokeExSkill(), BTL_SKILL_ABLE::GAUGE_SHORTAGE);
+        const std::string before = ToJson(pl);
+        const int health = Health();
+        computer.DoComputePlSkill(0);
+        EXPECT_TRUE(health > Health() || before != ToJson(pl) || Enemies()[0]->IsConditionStop() ||
+                    !Board().GetDopingIconList().empty());
+    }
+}
+
+TEST_F(SkillTest, ThePartyStrikesTogether) {
+    Begin(5, {Agent(1, 20), Agent(2, 20), Agent(3, 20)});
+    Meet(kBoard);
+    const auto burst = [&] {
+        for (const Ptr<Enemy>& em : Enemies()) em->Param()._hp = em->Param()._hp_max = 1'000'000'000;
+        Use(SKILL_ID::NIMBREL_BURST);
+        return 1'000'000'000 - Enemies()[0]->Param()._hp;
+    };
+    const int all = burst();
+    setting.m_MemberPlParams[1]->_hp = 0;
+    setting.m_MemberPlParams[2]->_is_once_ex_skill_up = 1;
+    EXPECT_GT(all, burst());
+    EXPECT_EQ(setting.m_MemberPlParams[2]->_is_once_ex_skill_up, 0);
+    Use(SKILL_ID::ENCOURAGE);
+    EXPECT_GT(setting.m_MemberPlParams[2]->_is_encourage, 0);
+    EXPECT_EQ(setting.m_MemberPlParams[1]->_is_encourage, 0);
+}
+
+}  // namespace zel
