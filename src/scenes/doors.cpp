@@ -2,20 +2,35 @@
 
 #include "app/services/sound.h"
 #include "app/util/numbers.h"
+#include "data/defs/battle_def.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_def.h"
 #include "engine/record/fields.h"
+#include "scenes/battle.h"
+#include "ui/common/ask.h"
+#include "ui/common/root.h"
 
 namespace zel {
 
-FIELDS(DoorUIController, m_Name, m_UserId, m_AP, m_BP, m_Gold, m_Gem, OnClickTitle, OnClickHome)
+FIELDS(DoorUIController, m_Name, m_UserId, m_AP, m_BP, m_Gold, m_Gem, OnClickTitle)
+FIELDS(StageRow, m_Label_Name, m_Label_Cost)
+FIELDS(StageListController, m_Label_Area, m_Rows, OnClickPrevious, OnClickNext, OnClickStart)
 FIELDS(SceneLabo)
-FIELDS(SceneBattle)
 
 bool SceneLabo::Load() {
     if (Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGMFadeIn(Params::UICmn()->LaboBgm, 1, true);
+    if (Sys::Battle()->IsExistBattleSaveData()) offerSavedBattle();
     return true;
+}
+
+Routine SceneLabo::offerSavedBattle() {
+    bool agreed = false;
+    co_await Confirm(*this, "バトル再開", "中断したバトルがあります。再開しますか？", "再開する", "あきらめる", agreed);
+    if (!agreed) co_return Sys::Battle()->DeleteBattleSaveData();
+    Sys::Battle()->LoadBattleSaveData();
+    Sys::Scene()->ReqJumpAsync("SceneBattle", true);
 }
 
 void DoorUIController::OnFrame() {
@@ -36,9 +51,74 @@ void DoorUIController::OnClickTitle() {
     Sys::DataStore()->m_IsReqBackTitleFromLabo = true;
     Sys::Scene()->ReqJumpAsync("SceneTitle", true);
 }
-void DoorUIController::OnClickHome() {
-    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+
+// ---- The way to battle ----------------------------------------------------------------------------------------------
+
+namespace {
+
+bool IsCleared(const QuestStageData& stage) {
+    return Sys::DataStore()->m_UserGameData->m_QuestUnlockData.IsStageClear(stage.m_StageId, false);
+}
+int CostOf(const QuestStageData& stage) { return QuestDef::GetApCost(stage, IsCleared(stage), false, false); }
+
+// The strongest first, and rather those who hurt the stage's enemies most.
+List<AGENT_ID> BestParty(const QuestStageData& stage) {
+    AGENT_TYPE best{};
+    for (const AGENT_TYPE type : {AGENT_TYPE::ATTACK, AGENT_TYPE::DEFENSE, AGENT_TYPE::TECHNICAL, AGENT_TYPE::SPECIAL})
+        if (BattleDef::GetWeakDmgRate(type, stage.QuestDiff().Em_Type) >
+            BattleDef::GetWeakDmgRate(best, stage.QuestDiff().Em_Type))
+            best = type;
+    const int size = QuestDef::IsTagBattle(stage.m_BattleMode) || stage.m_BattleMode == BATTLE_MODE::TAG_MTM ? 4
+                     : stage.m_BattleMode == BATTLE_MODE::BUDDY                                              ? 2
+                                                                                                             : 1;
+    List<AGENT_ID> party;
+    while (party.Count() < size) {
+        const AGENT_ID next =
+            Sys::DataStore()->m_UserGameData->m_AgentUnlockData.GetRecommendAgent(best, {}, false, party, {});
+        if (next == AGENT_ID{}) break;
+        party.push_back(next);
+    }
+    return party;
+}
+
+}  // namespace
+
+void StageListController::OnStart() {
+    m_LastArea = std::max(Sys::DataStore()->m_UserGameData->m_QuestUnlockData.GetCurrentArea(), 1);
+    show(m_LastArea);
+}
+
+void StageListController::show(int area) {
+    m_Area = std::clamp(area, 1, m_LastArea);
+    const Ptr<QuestAreaData> data = QuestDef::GetAreaData(QUEST_KIND::STORY, m_Area);
+    m_Label_Area->text = data ? data->m_AreaName : "";
+    for (std::size_t i = 0; i < m_Rows.size(); ++i) {
+        StageRow& row = *m_Rows[i];
+        const Ptr<QuestStageData> stage = data ? data->GetStageData(static_cast<int>(i) + 1) : nullptr;
+        const bool is_open = stage && QuestDef::ValidStage(stage->m_StageId, false, false, true);
+        row.Host().SetActive(is_open);
+        if (!is_open) continue;
+        row.m_StageId = stage->m_StageId;
+        row.m_Label_Name->text = (IsCleared(*stage) ? "[ffd070]★[-] " : "") + stage->m_StageName;
+        row.m_Label_Cost->text = fmt::format("AP {}", CostOf(*stage));
+    }
+}
+
+void StageListController::OnClickStart(Ref<SceneObject> row) {
+    const int stage_id = row->GetAbove<StageRow>()->m_StageId;
+    const Ptr<QuestStageData> stage = QuestDef::GetStageData(stage_id);
+    UserGameData& player = *Sys::DataStore()->m_UserGameData;
+    const int cost = CostOf(*stage);
+    if (player.GetAp() < cost) {
+        Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, "", "APが足りません");
+        return;
+    }
+    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    if (cost > 0) player.SubAp(cost);
+    Sys::DataStore()->SaveUserGameData(false);
+    PrepareBattle(BestParty(*stage), stage_id);
+    Sys::Battle()->WriteBattleStartOnlyData();
+    Sys::Scene()->ReqJumpAsync("SceneBattle", true);
 }
 
 }  // namespace zel

@@ -25,7 +25,7 @@ class FirstStart : public Walk {
         Touch("あとで");
         Download();
         Touch("SKIP");
-        Touch("基地へ");
+        LeaveFirstBattle();
         WaitFor("ようこそ");
     }
 };
@@ -108,7 +108,7 @@ TEST_F(FirstStart, AnAccountMovesByCode) {
     Touch("Close");
     Download();
     Touch("SKIP");
-    Touch("基地へ");
+    LeaveFirstBattle();
     WaitFor("ようこそ");
 
     SetPlayerFolder(m_Path + "/other");
@@ -143,7 +143,7 @@ TEST_F(FirstStart, AnAccountMovesByAnOutsideService) {
     Touch("閉じる");
     Download();
     Touch("SKIP");
-    Touch("基地へ");
+    LeaveFirstBattle();
     WaitFor("ソラ");
 
     // The same person at another device.
@@ -202,6 +202,7 @@ TEST_F(FirstStart, ADownloadThatWasCutOffGoesOn) {
     WaitFor("ダウンロードに失敗しました");
     Touch("リトライ");
     Touch("SKIP");
+    LeaveFirstBattle();
     WaitFor("ソラ");
 }
 

@@ -11,7 +11,10 @@
 
 #include "../../server/game_server.h"
 #include "../engine/net/player_folder.h"
+#include "app/frame/scene.h"
+#include "battle/model/hub.h"
 #include "data/defs/params.h"
+#include "data/player/data_store.h"
 #include "engine/base/input.h"
 #include "engine/device/device.h"
 #include "engine/draw/screen.h"
@@ -127,6 +130,13 @@ class Walk : public PlayerFolderTest {
         return "";
     }
 
+    // Straight home from the first battle, which has a walk of its own.
+    void LeaveFirstBattle() {
+        if (!Wait([] { return Sys::Battle() && Sys::Battle()->IsActive; })) Stop("there is no battle");
+        Sys::DataStore()->m_UserGameData->m_TutorialData.SetStatus(TUTORIAL_STATUS::END);
+        Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+    }
+
     // Nothing that follows would make sense.
     [[noreturn]] static void Stop(const std::string& trouble) {
         std::string texts = trouble + "; there is\n";
@@ -140,7 +150,6 @@ class Walk : public PlayerFolderTest {
     GameServer server{":memory:", 0};
     std::vector<std::string> opened;  // pages in the browser
 
-  private:
     void Picture() {
         if (m_Pictures.empty()) return;
         Pass(0.4f);
@@ -149,6 +158,8 @@ class Walk : public PlayerFolderTest {
         Screen::Present();
         WritePng(fmt::format("{}{:02}.png", m_Pictures, ++m_Step), Screen::Shot());
     }
+
+  private:
     std::string m_Pictures;
     int m_Step = 0;
     Device::Outside m_Outside = Device::Out();

@@ -12,6 +12,7 @@
 #include "engine/device/device.h"
 #include "engine/record/fields.h"
 #include "net/messages/purchases.h"
+#include "scenes/battle.h"
 #include "scenes/first_view.h"
 #include "scenes/loader/loader.h"
 #include "scenes/title/deep_link.h"
@@ -127,6 +128,8 @@ Routine SceneTitle::procFirstPlay() {
     player.m_TutorialData.SetStatus(TUTORIAL_STATUS::BATTLE_START);
     Sys::DataStore()->SaveUserGameData(false);
     reportProgress(0);
+    constexpr int kFirstStage = 10001;
+    PrepareBattle({AGENT_ID{1}}, kFirstStage);
     Sys::Scene()->ReqJumpAsync("SceneBattle", true);
 }
 

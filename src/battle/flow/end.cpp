@@ -1,0 +1,323 @@
+// How a battle ends: won, lost, taken up once more for a price, and what it brought.
+#include "battle/flow/rewards.h"
+#include "battle/flow/state.h"
+#include "data/defs/params.h"
+#include "data/defs/params/common.h"
+#include "data/defs/params/perform.h"
+#include "data/player/data_store.h"
+#include "data/player/definitions.h"
+#include "engine/record/fields.h"
+#include "ui/common/ask.h"
+#include "ui/common/root.h"
+
+namespace zel {
+
+namespace {
+
+UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+
+// ---- The decision ---------------------------------------------------------------------------------------------------
+
+class State_BattleTurn_ResultCheck : public BattleFlowState {
+    COMPONENT(State_BattleTurn_ResultCheck, BattleFlowState)
+    void Enter() override {
+        Super::Enter();
+        m_Timer = Params::Pfm()->BattleEndResultWait;
+    }
+    void step() override {
+        switch (m_Rno) {
+            case 0:
+                if (!isOver(m_Timer) || lastChance()) return;
+                m_Rno = 1;
+                return decide();
+            case 1:
+                if (ui().m_WinLose->IsActive()) return;
+                m_Owner->ResetState();
+                return to(m_IsAbleContinue ? S::CONTINUE : S::QUEST_RESULT_DISP);
+            case 2:  // somebody stood up again
+                m_Owner->ResetState();
+                return to(S::TURN_END);
+        }
+    }
+
+  private:
+    bool lastChance() {
+        const BattleSetting& battle = setting();
+        if (battle.m_QuestClearStatus == QUEST_CLEAR_STATUS::CLEARED_BACK || battle.m_IsCanNotContinue ||
+            !nobodyLives())
+            return false;
+        if (Computer().CheckDivineBressing()) {
+            m_Rno = 2;
+            play(BTL_PFM_CLASS::DIVINNE_BRESSING);
+            return true;
+        }
+        const Ptr<PlayerParam> next = battle.IsValidSupport() ? battle.GetNextBuddyPlParam() : nullptr;
+        if (!next || next->IsDie()) return false;
+        to(S::CHANGE_AGENT);
+        return true;
+    }
+    void decide() {
+        BattleSetting& battle = setting();
+        ui().m_UIStatus->SetAgentDyingAnim(false);
+        board().SetAllIconNeutral(false);
+        const bool in_time = battle.m_LimitTime <= 0 || battle.m_SpEmTurnNum < battle.m_LimitTime;
+        const bool is_win = Computer().IsQuestClear() || (!nobodyLives() && in_time && !battle.m_IsBossCountDownDie);
+        battle.m_QuestResult = is_win ? QUEST_RESULT::WIN : QUEST_RESULT::LOSE;
+        m_IsAbleContinue = !is_win && battle.IsAbleContinue();
+        if (!m_IsAbleContinue) Computer().CalcFinalScoreGold(false);
+        if (is_win) return to(S::BATTLE_WIN_PERFORM);
+        ui().m_WinLose->StartPerform(QUEST_RESULT::LOSE, true);
+    }
+    bool m_IsAbleContinue = false;
+    float m_Timer = 0;
+};
+
+class State_BattleTurn_BattleWinPerform : public BattleFlowState {
+    COMPONENT(State_BattleTurn_BattleWinPerform, BattleFlowState)
+    void Enter() override {
+        Super::Enter();
+        m_Timer = 0.5f;
+    }
+    void step() override {
+        if (m_Rno == 0) {
+            if (!isOver(m_Timer)) return;
+            m_Rno = 1;
+            return ui().m_WinLose->StartPerform(setting().m_QuestResult, false);
+        }
+        if (ui().m_WinLose->IsActive()) return;
+        m_Owner->ResetState();
+        to(S::QUEST_RESULT_DISP);
+    }
+    float m_Timer = 0;
+};
+
+// All key enemies have fallen: the battle is over, or a tower's next floor begins.
+class State_BattleTurn_QuestClearGoOrBackConfirm : public BattleFlowState {
+    COMPONENT(State_BattleTurn_QuestClearGoOrBackConfirm, BattleFlowState)
+    void step() override {
+        BattleSetting& battle = setting();
+        if (battle.m_IsTutorialProgressPlay) return to(S::TUTORIAL_PROGRESS);
+        if (!nextFloor()) {
+            battle.m_QuestClearStatus = QUEST_CLEAR_STATUS::CLEARED_BACK;
+            return to(S::RESULT_CHECK);
+        }
+        if (battle.m_IsInfinityTower) Computer().initMakeEmSetTable();
+        Computer().initMakeEmSetTable();
+        Computer().initMakeSpEmSetTable();
+        battle.m_QuestClearStatus = QUEST_CLEAR_STATUS::NOT_CLEAR;
+        battle.m_KillKeySpEmList.clear();
+        battle.m_KillEmNumPerKeySpEm = battle.m_KillBigBossEmNumPerKeySpEm = 0;
+        ui().m_UIProgressBar->ApplyFloor();
+        ui().m_UIProgressBar->ApplyParam(true, false);
+        to(S::FLOOR_CLEAR_GO_NEXT_PERFORM);
+    }
+
+  private:
+    bool nextFloor() {
+        BattleSetting& battle = setting();
+        if (!battle.m_IsInfinityTower && !battle.m_IsTower) return false;
+        ++battle.m_TowerFloor;
+        ++battle.m_ScoreParam._tower_floor;
+        return battle.m_IsInfinityTower || battle.m_TowerFloor <= battle.GetStageData().m_Floor;
+    }
+};
+
+class State_BattleTurn_FloorClearGoNextPerform : public BattleFlowState {
+    COMPONENT(State_BattleTurn_FloorClearGoNextPerform, BattleFlowState)
+    void step() override {
+        if (m_Rno == 0) {
+            m_Rno = 1;
+            return void(performer().PlayBanner(BATTLE_BANNER::STAGE_INFO, fmt::format("{}F", setting().m_TowerFloor)));
+        }
+        if (!performer().IsBannerEnd()) return;
+        if (m_Owner->CheckReserveState()) return m_Owner->ReturnReserveState();
+        to(S::TURN_END_BEFORE);
+    }
+};
+
+// ---- Once more ------------------------------------------------------------------------------------------------------
+
+class State_BattleTurn_Continue : public BattleFlowState {
+    COMPONENT(State_BattleTurn_Continue, BattleFlowState)
+    void Enter() override {
+        Super::Enter();
+        const CmnParam& costs = *Params::Cmn();
+        const bool is_free = setting().m_IsTutorial;
+        m_Gem = is_free ? 0 : costs.BattleContinueRequireGem;
+        m_Item = costs.BattleContinueRequireItemId;
+        m_ItemCount = is_free ? 0 : costs.BattleContinueRequireItemCnt;
+        ui().m_WinLose->SetDispOff();
+        ui().OpenContinueConfirmDialog();
+        dialog().SetGemNum(m_Gem);
+        dialog().SetItemNum(m_Item, m_ItemCount, owned());
+    }
+    void step() override {
+        BattleUIContinueConfirmDialog& asked = dialog();
+        switch (m_Rno) {
+            case 0:
+                if (std::exchange(asked._IsClickDecide, false)) {
+                    asked._IsClickReturn = false;
+                    asked.SetDispMode(BTL_CONTINUE_STEP::GEM_OR_PLAY);
+                    asked.ApplyRestCnt(setting().m_RestContinueUseGemCnt, setting().m_RestContinueUseItemCnt,
+                                       owned() >= m_ItemCount);
+                    m_Rno = 1;
+                } else if (std::exchange(asked._IsClickCancel, false)) {
+                    giveUp();
+                }
+                return;
+            case 1:
+                if (std::exchange(asked._IsClickGem, false))
+                    payGems();
+                else if (std::exchange(asked._IsClickItem, false))
+                    payItem();
+                else if (std::exchange(asked._IsClickReturn, false) ||
+                         std::exchange(asked._IsClickShortageGemCancel, false))
+                    askAgain();
+                return;
+            case 2:
+                if (ui().m_IsOpenMovieContinueDialog) return;
+                playMusic(Sys::Battle()->CurrentBattleBgm());
+                return to(S::TURN_END);
+        }
+    }
+
+  private:
+    BattleUIContinueConfirmDialog& dialog() const { return *ui().m_ContinueConfirmDialog; }
+    int owned() const { return User().m_Inventory._material->GetAmount(m_Item); }
+    void askAgain() {
+        ui().CloseContinueConfirmDialog();
+        Enter();
+    }
+    void giveUp() {
+        setting().m_QuestResult = QUEST_RESULT::LOSE;
+        Computer().CalcFinalScoreGold(false);
+        ui().CloseContinueConfirmDialog();
+        m_Owner->ResetState();
+        to(S::QUEST_RESULT_DISP);
+    }
+    void payGems() {
+        if (!User().IsEnoughGem(m_Gem)) return dialog().SetDispMode(BTL_CONTINUE_STEP::BUY_GEM_Y_OR_N);
+        Sys::DataStore()->UseCapital(REQUIRE_CAP_TYPE::GEM, m_Gem);
+        rise(BTL_CONTINUE_RESULT::SELECT_GEM, User().m_Status.m_Gem, 0);
+    }
+    void payItem() {
+        if (!User().m_Inventory._material->RemoveItem(m_Item, m_ItemCount) && m_ItemCount > 0) return;
+        rise(BTL_CONTINUE_RESULT::SELECT_ITEM, 0, m_Item);
+    }
+    void rise(BTL_CONTINUE_RESULT payment, int gems_left, int item) {
+        Sys::DataStore()->SaveUserGameData(true);
+        Sys::Net()->SendActivityLog(
+            "battle_continue", {{"stage_id", setting().m_QuestStageID}, {"use_gem", gems_left}, {"use_item", item}});
+        setting().m_ContinueResult = payment;
+        ui().CloseContinueConfirmDialog();
+        Computer().DoComputePlContinue();
+        ui().OpenMovieContinue();
+        ui().m_UIStatus->InitialApplyImmediate(true, false);
+        enemies().UpdateEmParamAll();
+        m_Rno = 2;
+    }
+    int m_Gem = 0, m_Item = 0, m_ItemCount = 0;
+};
+
+// ---- What it brought ------------------------------------------------------------------------------------------------
+
+class State_BattleTurn_QuestResultDisp : public BattleFlowState {
+    COMPONENT(State_BattleTurn_QuestResultDisp, BattleFlowState)
+    void Enter() override {
+        Super::Enter();
+        showAll();
+    }
+
+  private:
+    Routine showAll() {
+        SysDataStore& store = *Sys::DataStore();
+        const std::shared_ptr<JsonResBattleResult> answer = std::make_shared<JsonResBattleResult>();
+        if (store.m_IsOnline) {
+            const auto asked = std::make_shared<Asked>();
+            asked->sound = [answer] {
+                std::optional<JsonResBattleResult> told = Sys::Net()->ParseJSON<JsonResBattleResult>();
+                if (!told || !told->battleResult || told->battleResult->status != "OK") return false;
+                *answer = std::move(*told);
+                return true;
+            };
+            co_await Ask(
+                *this, [this] { return request(); }, asked);
+        }
+        if (const Ptr<JsonResChunkBattleResult>& told = answer->battleResult) {
+            UserAcvRecord& record = store.m_UserGameData->m_AcvRecord;
+            record._best_weekly_score = std::max(record._best_weekly_score, told->current_score);
+            if (told->event_current_point > 0) store.m_EventPoint[setting().m_QuestEventID] = told->event_current_point;
+            store.m_BattleGuerrillaPop = told->guerrilla_battle;
+        }
+        SaveLastResultAndUnlockCheck(setting(), answer->battleResult);
+        co_await Until([] { return !Sys::DataStore()->m_IsOnline || Sys::DataStore()->IsSaveCompleted(); });
+        Sys::Battle()->DeleteBattleSaveData();
+
+        if (setting().m_IsInfinityTower || setting().m_QuestResult == QUEST_RESULT::WIN) {
+            const Ref<CmnFadeController> fade = Sys::CmnUI()->CmnFade();
+            fade->SetFade(FADE_TYPE::OUT, FADE_COLOR::BLACK, 0.3f);
+            co_await Seconds(0.3f);
+            ui().m_UIProgressBar->Host().SetActive(false);
+            ui().m_UIStatus->Host().SetActive(false);
+            ui().m_GridMap->Host().SetActive(false);
+            ui().OpenResultDialog();
+            fade->SetFade(FADE_TYPE::IN, FADE_COLOR::BLACK, 0.3f);
+            co_await Until([this] { return !ui().m_IsOpenResultDialog; });
+        }
+        if (answer->battleResult) tellRewards(*answer->battleResult);
+        co_await Until([] { return !Sys::CmnUI()->CmnDialog()->IsOpen(); });
+
+        Sys::Sound()->StopBGMFadeOut(1.75f);
+        store.m_IsReqBackQuestFromBattle = true;
+        Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+        to(S::IDLE);
+    }
+
+    SysNet::Client request() const {
+        EntityAgent agent;
+        agent.SetData(*User().m_AgentUnlockData.GetParam(setting().m_AgentID));
+        const Ptr<Enemy>& boss = enemies().m_BigBoss;
+        return Sys::Net()->CreateGameRequest(
+            JsonReqBattleResult(setting(), agent, boss && boss->IsBigBoss() ? boss->_Param.get() : nullptr, false));
+    }
+
+    // What the server gives for scores, one box for each reward.
+    void tellRewards(const JsonResChunkBattleResult& result) const {
+        struct Marks {
+            const List<Ptr<EntityIncentive>>& rewards;
+            int next, now;
+            const char* all;
+        };
+        for (const Marks& marks : {Marks{result.incentives, result.next_mark, result.current_score,
+                                         "全ての週間スコア到達報酬を受け取りました"},
+                                   Marks{result.incentives_monthly, result.next_mark_monthly,
+                                         result.current_score_monthly, "全ての月間スコア到達報酬を受け取りました"},
+                                   Marks{result.team_incentives, result.team_next_mark, result.personal_team_score,
+                                         "全ての大部隊貢献pt到達報酬を受け取りました"},
+                                   Marks{result.event_mark_incentives, result.event_next_mark, result.event_acc_point,
+                                         "全ての到達報酬を受け取りました"}})
+            for (const Ptr<EntityIncentive>& reward : marks.rewards) {
+                const std::string text = fmt::format(fmt::runtime(NimbrelDef::GetIncentiveText(
+                                                         INCENTIVE_KIND{reward->kind}, reward->data, reward->count)),
+                                                     reward->count);
+                const std::string next = marks.next >= 1 ? fmt::format("次報酬まで あと{}", marks.next - marks.now)
+                                         : marks.next == 0 ? marks.all
+                                                           : "";
+                Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, reward->title, text + "\n\n" + next);
+            }
+        if (result.incentive_vote_ticket >= 1)
+            Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, "キャラクター人気投票用アイテム獲得",
+                                            fmt::format("×{}", result.incentive_vote_ticket));
+    }
+};
+
+FIELDS(State_BattleTurn_ResultCheck)
+FIELDS(State_BattleTurn_BattleWinPerform)
+FIELDS(State_BattleTurn_QuestClearGoOrBackConfirm)
+FIELDS(State_BattleTurn_FloorClearGoNextPerform)
+FIELDS(State_BattleTurn_Continue)
+FIELDS(State_BattleTurn_QuestResultDisp)
+
+}  // namespace
+
+}  // namespace zel

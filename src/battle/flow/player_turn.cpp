@@ -1,0 +1,264 @@
+// The player's turn: whether there is one, and all that can be done in it.
+#include "app/frame/scene.h"
+#include "battle/flow/extra_info.h"
+#include "data/defs/params.h"
+#include "data/defs/params/battle.h"
+#include "data/defs/skill_def.h"
+#include "data/player/data_store.h"
+#include "engine/record/fields.h"
+#include "ui/common/help_dialog.h"
+#include "ui/common/root.h"
+
+namespace zel {
+
+namespace {
+
+class State_BattleTurn_PlayerTurnCheck : public BattleFlowState {
+    COMPONENT(State_BattleTurn_PlayerTurnCheck, BattleFlowState)
+    void step() override {
+        if (m_Rno == 1) return to(S::ENEMY_TURN_CHECK);  // the turn is lost
+        m_Owner->ClearSkillRequest();
+        ui().m_UIStatus->CheckPlDyingAnim();
+        Computer().CheckStatusActual();
+        check();
+        BattleIconManager& icons = board();
+        icons.m_IsEnDrop = icons.m_EnLottery = icons.m_ShellLottery = false;
+        icons.m_EnRate = 0;
+        icons.m_shellNum = icons.GetShellIconNum();
+    }
+
+  private:
+    void check() {
+        if (result()._IsKeyBossWin) return detour(S::BOSS_WIN_PERFORM, 0);
+        if (setting().IsValidSupport() && setting().CheckSupportExchange()) return detour(S::CHANGE_AGENT, 0);
+        if (toWin(0)) return;
+        if (nobodyLives()) return to(S::RESULT_CHECK);
+        if (performer().IsAppearSpBravo()) return detour(S::BOSS_APPEAR_PERFORM, 0);
+        if (performer().IsHealSkillDisable()) {
+            result()._IsHealSkillDisable = false;
+            return play(BTL_PFM_CLASS::HEAL_SKILL_DISABLE);
+        }
+        if (!board().CheckEmulateTrace()) {
+            Computer().InvokePlSkill(m_Owner->m_PlParam, SKILL_ID::SHUFFLE);
+            performer().PrepareActorPlSkill();
+            return play();
+        }
+        if (std::exchange(Computer().m_IsSkillAfterTurnSkip, false)) {
+            enemies().AddTurnAll();
+            m_Rno = 1;
+        } else if (!Computer().IsPlayerTurnOK()) {
+            Computer().DoComputePlTurnSkipped();
+            enemies().AddTurnAll();
+            m_Rno = 1;
+            play(BTL_PFM_CLASS::PLAYER_TURN_SKIPPED);
+        } else if (setting().m_IsTutorialProgressPlay) {
+            to(S::TUTORIAL_PROGRESS);
+        } else if (!DetourToExtraInfo(*m_Owner, S::PLAYER_TURN)) {
+            to(S::PLAYER_TURN);
+        }
+    }
+};
+
+class State_BattleTurn_PlayerTurn : public BattleFlowState {
+    COMPONENT(State_BattleTurn_PlayerTurn, BattleFlowState)
+    void Enter() override {
+        Super::Enter();
+        m_IdleTime = 0;
+        const BattleCmnParam& battle = *Params::Battle();
+        m_AutoBattleWaitTimer = battle.AutoBattleWaitMaxTime * Sys::DataStore()->m_UserSettingData->_AutoBattleSpeed +
+                                battle.AutoBattleWaitTimeBase;
+        Computer().m_ReqFlushOption = REQ_FLUSH_OPTION::DEFAULT;
+        ui().m_UIStatus->_isAutoModeColliderDisable = false;
+        ui().m_UIStatus->SetEnabledSkillCollider(true);
+        ui().m_UIStatus->ApplySkill(false);
+        m_Owner->m_ComboChecker->m_ComboList.clear();
+        Computer().CheckEnemyState();
+        ui().ClearFlag();
+        board().SetAllIconNeutral(false);
+        Sys::Battle()->CreateBattleSaveData(true);
+        if (Sys::DataStore()->CheckServerManage([this] { m_Rno = INPUT; })) m_Rno = BLOCKED;
+    }
+    void Exit() override {
+        ui().m_UIStatus->_isAutoModeColliderDisable = true;
+        if (!Sys::Battle()->GetAutoBattleFlag()) ui().m_UIStatus->SetEnabledSkillCollider(false);
+    }
+    void step() override {
+        switch (m_Rno) {
+            case INPUT:
+                return input();
+            case INFO:
+                if (!isInfoOpen()) m_Rno = INPUT;
+                return;
+            case MENU:
+                return menu();
+            case LEAVE:
+                return leave();
+            case HELP:
+                if (!help().IsActive()) m_Rno = INPUT;
+                return;
+            case SEARCH:
+                return search();
+            case GAME_OVER:
+                if (ui().m_WinLose->IsActive()) return;
+                m_Owner->ResetState();
+                return to(S::QUEST_RESULT_DISP);
+        }
+    }
+
+  private:
+    enum Step { INPUT, INFO, MENU, LEAVE, HELP, SEARCH, GAME_OVER, BLOCKED };
+
+    // The first that applies takes the frame.
+    void input() {
+        BattleUIController& screen = ui();
+        if (m_Owner->m_ComboChecker->Execute()) {
+            enemies().AddTurnAll();
+            board().SetAllIconNeutral(true, &m_Owner->m_ComboChecker->m_ComboList);
+            return to(S::PLAYER_ACTION_START);
+        }
+        if (m_Owner->m_IsReqInvokeSkill) {
+            board().SetAllIconNeutral(true);
+            m_Owner->AddTurnQueue({S::PLAYER_TURN_CHECK});
+            return to(S::PLAYER_SKILL_INVOKE_START);
+        }
+        if (openInfo()) return void(m_Rno = INFO);
+        if (DetourWhenIdle(*m_Owner, m_IdleTime)) return;
+        if (screen.m_IsOpenCommandDialog) {
+            screen.OpenCommandDialog(!Computer().IsQuestClear());
+            m_Rno = MENU;
+            return;
+        }
+        if (std::exchange(screen.m_IsClick_SwitchAgent, false)) return to(S::CHANGE_AGENT);
+        if (Sys::Battle()->GetAutoBattleFlag()) automatic();
+    }
+
+    bool openInfo() {
+        BattleUIController& screen = ui();
+        using Open = void (BattleUIController::*)();
+        const std::pair<bool, Open> asked[] = {
+            {screen.m_IsOpenEnemyStatusDialog, &BattleUIController::OpenEnemyStatusDialog},
+            {screen.m_IsOpenGimmickDialog, &BattleUIController::OpenGimmckDialog},
+            {screen.m_IsOpenTypeDialog, &BattleUIController::OpenTypeDialog},
+            {screen.m_IsMissionDialog, &BattleUIController::OpenMissionDialog},
+            {screen.m_IsOpenStatus_Help, &BattleUIController::OpenStatusHelpDialog}};
+        for (const auto& [is_asked, open] : asked)
+            if (is_asked) {
+                m_Owner->m_ComboChecker->ProcOnRelease();
+                (screen.*open)();
+                return true;
+            }
+        return false;
+    }
+    bool isInfoOpen() const {
+        const BattleUIController& screen = ui();
+        return screen.IsOpenedPressInfoDialog() || screen.m_IsOpenTypeDialog || screen.m_IsMissionDialog ||
+               screen.m_IsOpenStatus_Help;
+    }
+
+    // ---- Leaving ----------------------------------------------------------------------------------------------------
+
+    void menu() {
+        BattleUICommandDialog& dialog = *ui().m_CommandDialog;
+        if (std::exchange(dialog._IsClickSuspend, false)) {
+            confirm(BTL_COMMAND_KIND::SUSPEND);
+        } else if (std::exchange(dialog._IsClickRetireOrEscape, false)) {
+            confirm(Computer().IsQuestClear() ? BTL_COMMAND_KIND::ESCAPE : BTL_COMMAND_KIND::RETIRE);
+        } else if (std::exchange(dialog._IsClickHelp, false)) {
+            ui().CloseCommandDialog();
+            help().OpenWebView();
+            m_Rno = HELP;
+        } else if (std::exchange(dialog._IsClickExit, false)) {
+            ui().CloseCommandDialog();
+            m_Rno = INPUT;
+        }
+    }
+    static CmnUIHelpDialog& help() { return *Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>(); }
+    void confirm(BTL_COMMAND_KIND kind) {
+        m_CmdKind = kind;
+        ui().OpenSuspendConfirmDialog(kind);
+        m_Rno = LEAVE;
+    }
+    void leave() {
+        BattleUISuspendConfirmDialog& dialog = *ui().m_SuspendConfirmDialog;
+        if (std::exchange(dialog._IsClickCancel, false)) {
+            ui().CloseSuspendConfirmDialog();
+            m_Rno = MENU;
+        }
+        if (!std::exchange(dialog._IsClickDecide, false)) return;
+        BattleSetting& battle = setting();
+        const bool is_suspend = m_CmdKind == BTL_COMMAND_KIND::SUSPEND;
+        if (is_suspend) Sys::Battle()->CreateBattleSaveData(true);
+        battle.m_IsSuspend = true;
+        battle.m_SuspendKind = m_CmdKind;
+        ui().CloseSuspendConfirmDialog();
+        ui().CloseCommandDialog();
+        if (is_suspend) {
+            Sys::Sound()->StopBGMFadeOut(1.75f);
+            Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+            return to(S::IDLE);
+        }
+        Sys::Battle()->IsBattleEnd = true;
+        const bool is_win = m_CmdKind == BTL_COMMAND_KIND::ESCAPE;
+        battle.m_QuestResult = is_win ? QUEST_RESULT::WIN : QUEST_RESULT::LOSE;
+        Computer().CalcFinalScoreGold(false);
+        if (battle.m_IsInfinityTower) return to(S::BATTLE_WIN_PERFORM);
+        if (is_win) {
+            playMusic(BGM_NAME::BGM_004);
+            m_Owner->ResetState();
+            return to(S::QUEST_RESULT_DISP);
+        }
+        ui().m_UIStatus->SetAgentDyingAnim(false);
+        ui().m_WinLose->StartPerform(QUEST_RESULT::LOSE, true);
+        m_Rno = GAME_OVER;
+    }
+
+    // ---- Automatic battle -------------------------------------------------------------------------------------------
+
+    void automatic() {
+        BattleSetting& battle = setting();
+        if (battle.m_SkillExpect || battle.m_ExSkillExpect) {
+            if (battle.m_ExSkillExpect)
+                m_Owner->RequestInvokeExSkill();
+            else if (battle.IsBattleModeTag())
+                m_Owner->RequestInvokeTagSkill(battle.m_SkillExpectFrame);
+            else
+                m_Owner->RequestInvokeSkill(battle.m_SkillExpectFrame);
+            if (!m_Owner->m_IsReqInvokeSkill) performer().CreateToastLabel("使用できませんでした");
+            Sys::Battle()->SetSkillExpect(false, false, 0);
+            ui().m_UIStatus->m_SkillBoard->SetDispSkillExpect();
+        } else if (battle.m_SetAutoModeSwitch == 2 || isOver(m_AutoBattleWaitTimer)) {
+            m_Timer = 15;
+            board().CheckAutoTraceSim(-1);
+            board().AsyncExecAutoTraceSim();
+            m_Rno = SEARCH;
+        }
+    }
+    void search() {
+        if (board().m_IsAutoTraceSearching) {
+            if (!UniUtil::CheckSubTime(m_Timer)) return;
+            Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, "", "処理がタイムアウトしました");
+            Sys::DataStore()->m_UserSettingData->_BattleAutoMode = setting().m_SetAutoModeSwitch = 0;
+            ui().m_UIStatus->SetDispModeAutoBtn(0);
+            m_Rno = INPUT;
+            return;
+        }
+        m_Rno = INPUT;
+        Computer().DoComputeAutoTrace();
+        const IconList found = Computer().m_ReqFlushComboList;
+        if (found.empty()) return;
+        m_Owner->m_ComboChecker->m_ComboList = found;
+        enemies().AddTurnAll();
+        board().SetAllIconNeutral(true, &found);
+        to(S::PLAYER_ACTION_START);
+    }
+
+    BTL_COMMAND_KIND m_CmdKind{};
+    float m_Timer = 0, m_AutoBattleWaitTimer = 0, m_IdleTime = 0;
+};
+
+FIELDS(State_BattleTurn_PlayerTurnCheck)
+FIELDS(State_BattleTurn_PlayerTurn)
+
+}  // namespace
+
+}  // namespace zel

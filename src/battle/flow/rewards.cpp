@@ -1,0 +1,443 @@
+#include "battle/flow/rewards.h"
+
+#include <numeric>
+
+#include "app/outside/external.h"
+#include "app/outside/social.h"
+#include "app/util/random.h"
+#include "battle/model/hub.h"
+#include "battle/model/tutorial_checker.h"
+#include "battle/records/battle_rules.h"
+#include "data/player/agent_info.h"
+#include "data/player/data_store.h"
+#include "data/player/event_def.h"
+#include "data/player/novel_def.h"
+#include "data/player/quest_def.h"
+#include "engine/base/text.h"
+#include "ui/common/root.h"
+
+namespace zel {
+
+namespace {
+
+constexpr int kGoldItem = 7777, kVoteTicket = 7500;
+
+UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+
+// Towers without an end pay by score alone.
+bool IsPaid(const BattleSetting& setting) {
+    return setting.m_QuestResult == QUEST_RESULT::WIN &&
+           (setting.m_IsStory || (setting.m_IsTower && !setting.m_IsInfinityTower));
+}
+
+void Report(const BattleSetting& setting, bool won, const std::string& missions) {
+    List<LogParameter> log{
+        {"stage_id", setting.m_QuestStageID},
+        {"step", 2},
+        {"result", won},
+        {"continue", (setting.m_RestContinueUseGemCnt == 0 ? 1 : 0) + (setting.m_RestContinueUseItemCnt == 0 ? 2 : 0)},
+        {"agent_id", static_cast<int>(setting.m_AgentID)},
+        {"missions", missions}};
+    if (won) log.push_back({"gold", setting.GetGold()});
+    Sys::Net()->SendActivityLog("stage", log);
+}
+template <class Flags>
+std::string FlagText(const Flags& flags) {
+    std::string text;
+    for (const bool flag : flags) text += text.empty() ? (flag ? "1" : "0") : (flag ? ",1" : ",0");
+    return text;
+}
+
+// ---- Gold and experience --------------------------------------------------------------------------------------------
+
+void UpdateGold(const BattleSetting& setting) {
+    if (!IsPaid(setting)) return;
+    const int gold = setting.GetGold();
+    Sys::DataStore()->AddCapital(ACV_REWARD_KIND::GOLD, gold);
+    const char* place = QuestDef::IsStory(setting.m_QuestKind)        ? "ノーマルステージバトルクリア"
+                        : setting.m_QuestKind == QUEST_KIND::EX_TOWER ? "イベントステージバトルクリア"
+                                                                      : "バトルクリア";
+    EventCounter::Get().AnalyticsGetCapitalEvent(REQUIRE_CAP_TYPE::GOLD, place, gold);
+}
+
+void UpdateAgentExp(BattleSetting& setting) {
+    if (!IsPaid(setting)) return;
+    UserAgentUnlockData& agents = User().m_AgentUnlockData;
+    for (std::size_t i = 0; i < setting.m_SetPlParams.size(); ++i) {
+        const PlayerParam& pl = *setting.m_SetPlParams[i];
+        if (pl._is_helper || pl._is_sample) return;
+        AgentUnlockParam& agent = *agents.GetParam(pl._agent_id);
+        setting.m_PlStartedParams[i]->_agent_lv = agent._lv;
+        setting.m_PlStartedParams[i]->_agent_exp = agent._exp;
+        const int growth = agent.GetInfo()._exp_grow, exp = agent._exp + setting.m_Exp;
+        const int level = agent._lv + AgentDef::GetLevelUpCalc(growth, agent._lv, exp, agent._grow);
+        agent._exp = level == agent.GetMaxLevel() ? AgentDef::GetNextLevelExp(growth, level) : exp;
+        agents.SetStatus(pl._agent_id, level, false);
+        agents.UpdateInheritStatus(pl._agent_id, false);
+    }
+}
+
+// ---- Missions, first clears and items -------------------------------------------------------------------------------
+
+// What doesn't fit waits in the mail box.
+void Give(const QuestIncentiveData& reward, const std::string& place, int event_id = 0) {
+    if (User().ApplyIncentive(reward, place, event_id) >= 0) return;
+    const Ptr<MailIncentive> mail = User().m_MailBoxData._receive->AddItem(reward);
+    mail->_infinite = reward.m_Kind == INCENTIVE_KIND::ITEM && ItemDef::IsArms(reward.m_Data);
+}
+
+std::string UpdateMissions(const BattleSetting& setting, const QuestStageData& stage) {
+    UserQuestUnlockData& quests = User().m_QuestUnlockData;
+    UserAcvRecord& record = User().m_AcvRecord;
+    const bool ex = setting.m_IsExMode, ex2 = setting.m_IsEx2Mode;
+    if (!setting.m_IsChallengeMission || !QuestDef::ValidChallengeMission(stage) ||
+        quests.IsMasterClear(stage.m_StageId, ex, ex2))
+        return "";
+    UserQuestUnlockData::Missions flags = quests.GetChallengeClear(stage.m_StageId, ex, ex2);
+    for (std::size_t i = 0; i < flags.size(); ++i)
+        if (!flags[i] && IsClear(*stage.m_ChallengeMissionList[i], setting.m_ActualParam, true)) {
+            flags[i] = true;
+            record.IncValue(ACV_KIND::TOTAL_MISSION_CLEAR, 1);
+        }
+    if (quests.SetChallengeClear(stage.m_StageId, flags, ex, ex2)) {
+        const QuestIncentiveData reward = stage.GetMasterClearReward(ex, ex2);
+        Give(reward, "ミッションコンプリート報酬");
+        record.IncValue(ACV_KIND::TOTAL_MISSION_COMPLETE, 1);
+        record.SetValue(ACV_KIND::TOTAL_MASTER_CLEAR, quests.GetMasterClearCount());
+        Sys::DataStore()->m_BattleCompleteRewardList.push_back(reward);
+    }
+    return FlagText(flags);
+}
+
+void PlayNovel(const Novel_TblRow* novel) {
+    if (!novel) return;
+    User().m_HistoryData.SetNovelUnlock(novel->_novel_id);
+    Sys::DataStore()->m_ReqNovelPlay.push_back(novel->_novel_id);
+}
+
+struct Clear {
+    const BattleSetting& setting;
+    const QuestStageData& stage;
+    const QuestAreaData& area;
+    QuestUnlockParam& progress;
+    bool again;  // of an event that was all cleared before
+    bool ex = setting.m_IsExMode, ex2 = setting.m_IsEx2Mode;
+    bool harder = QuestDef::ValidExDifficulty(stage);
+
+    bool IsFirst() const {
+        const UserQuestUnlockData& quests = User().m_QuestUnlockData;
+        if (harder && ex2) return !quests.IsExtra2Clear(stage.m_StageId);
+        if (ex) return !quests.IsExtraClear(stage.m_StageId);
+        if (!harder && again) return !progress.IsStageClear(stage.m_StageNo, true);
+        return stage.m_StageNo == progress._stage_progress + 1;
+    }
+
+    void OpenNext() const {
+        SysDataStore& store = *Sys::DataStore();
+        UserSettingData& settings = *store.m_UserSettingData;
+        if (setting.m_IsStory && stage.m_StageNo < QuestDef::QUEST_STAGE_MAX) {
+            store.m_BattleOpenStage = stage.m_StageId + 1;
+            settings.SetQuestLastStage(0, false, false);
+        } else if ((setting.m_IsExTower || setting.m_IsBigBossStage) && stage.m_StageNo < area.GetStageCount()) {
+            settings.SetQuestLastStage(stage.m_StageId + 1, ex, ex2);
+        } else {
+            for (const Ptr<QuestAreaData>& next : QuestDef::GetClearedStageUnlockAreaList(stage.m_StageId))
+                User().m_QuestUnlockData.GetUnlockParam(next->m_AreaId).SetUnlock();
+        }
+    }
+
+    void Reward() const {
+        QuestIncentiveData reward = stage.GetFirstClearReward(ex, ex2);
+        if (reward.m_Kind == INCENTIVE_KIND::NONE) return;
+        const bool is_accessory =
+            reward.m_Kind == INCENTIVE_KIND::ITEM && ItemDef::IsArms(reward.m_Data) &&
+            ArmsDef::GetArmsTypeNameType(ItemDef::GetItem(reward.m_Data)->_type) == ARMS_TYPE::ACCS;
+        if (!ex && !ex2 && stage.m_First_Reward_Unique_Check > 0 && is_accessory &&
+            User().m_Inventory._arms->GetCount(reward.m_Data) > 0)
+            reward = {stage.m_FirstClearReward2Kind,
+                      stage.m_FirstClearReward2Data,
+                      stage.m_FirstClearReward2Count,
+                      "初回クリア報酬",
+                      reward.m_ItemLv,
+                      reward.m_ItemGrow};
+        const char* place = QuestDef::IsStory(area.m_QuestKind)        ? "ノーマルステージ初回クリア報酬"
+                            : area.m_QuestKind != QUEST_KIND::EX_TOWER ? "初回クリア報酬"
+                            : ex2 ? "イベントステージ(VERYHARD)初回クリア報酬"
+                            : ex  ? "イベントステージ(HARD)初回クリア報酬"
+                                  : "イベントステージ初回クリア報酬";
+        Give(reward, place);
+        Sys::DataStore()->m_BattleRewardList.push_back(reward);
+    }
+
+    void Progress() const {
+        UserQuestUnlockData& quests = User().m_QuestUnlockData;
+        if (ex2) {
+            quests.SetExtra2Clear(stage.m_StageId);
+            progress._stage_progress_ex2 += harder;
+        } else if (ex) {
+            quests.SetExtraClear(stage.m_StageId);
+            progress._stage_progress_ex += harder;
+        } else if (again) {
+            progress._sub_first_bits |= 1 << (stage.m_StageNo - 1);
+        } else {
+            ++progress._stage_progress;
+        }
+    }
+
+    void ClearArea() const {
+        SysDataStore& store = *Sys::DataStore();
+        const bool cleared = harder && ex2  ? progress.IsAreaClearEx2()
+                             : harder && ex ? progress.IsAreaClearEx()
+                             : again        ? !progress.IsStageClear(stage.m_StageNo, true)
+                                            : progress.IsAreaClear();
+        if (!cleared) return;
+        const EX_TOWER_KIND tower = QuestDef::GetExTowerKind(area.m_AreaId);
+        const auto notice = [&](const std::string& mode) {
+            if (tower == EX_TOWER_KIND::FORTRESS) return;
+            const bool points = tower == EX_TOWER_KIND::POINT;
+            store.m_ReqMessage.push_back(mode + "エリアが開放されました" +
+                                         (points ? "\n交換ラインナップが追加されました" : ""));
+        };
+        if (ex || ex2) {
+            if (ex && !ex2 && harder) notice("VERYHARD");
+            return;
+        }
+        PlayNovel(NovelDef::GetNovel(NOVEL_KIND::AREA_CLEAR, area.m_AreaId));
+        if (area.m_QuestKind == QUEST_KIND::EX_TOWER) {
+            const int count = User().m_QuestUnlockData.GetCleardAreaCount(area.m_QuestKind, area.m_EventId);
+            PlayNovel(
+                NovelDef::GetGroupNovel(fmt::format("event{}", area.m_EventId), NOVEL_KIND::AREA_CLEAR_STEP, count));
+            const List<Ptr<QuestAreaData>> areas = QuestDef::GetExTowerDataList(area.m_EventId);
+            List<int>& all_clear = User().m_QuestUnlockData.m_AllClearEventId;
+            if (!areas.empty() && areas.back()->m_AreaId == area.m_AreaId && !all_clear.Contains(area.m_EventId))
+                all_clear.push_back(area.m_EventId);
+        }
+        if (harder)
+            notice("HARD");
+        else if (!QuestDef::GetClearedUnlockAreaList(area.m_AreaId).empty())
+            store.m_ReqMessage.push_back("HARDエリアが開放されました");
+        if (area.m_QuestKind == QUEST_KIND::STORY && area.m_AreaNo == QuestDef::QUEST_AREA_MAX)
+            store.m_BattleAreaEnd = true;
+    }
+
+    void RemoveNotification() const {
+        using N = TUTORIAL_PUSH_NOTIFICATION;
+        static constexpr std::pair<N, int> kStages[] = {
+            {N::NEXT_1_5, 5}, {N::NEXT_1_6, 6}, {N::NEXT_1_8, 8}, {N::NEXT_1_10, 10}};
+        for (const auto& [notification, stage_no] : kStages)
+            if (Sys::DataStore()->m_TutorialPushNotification == notification && area.m_AreaNo == 1 &&
+                stage.m_StageNo == stage_no)
+                return Sys::DataStore()->RemoveTutorialPushNotification();
+    }
+};
+
+void DrawRewards(BattleSetting& setting, const QuestStageData& stage) {
+    if (stage.m_ResultRewardItemIds.empty()) return;
+    for (const int rate : stage.m_ResultRewardFrameRates)
+        if (UniUtil::CheckRate(rate)) {
+            const int drawn = UniUtil::DevideRandom(stage.m_ResultRewardItemRates);
+            const ItemIdCount& item = stage.m_ResultRewardItemIds[static_cast<std::size_t>(drawn)];
+            if (const item_master_tblRow* info = ItemDef::GetItem(item.item_id))
+                setting.AddRewardItem(item, info->_rare - 1, true);
+        }
+}
+
+void Deliver(BattleSetting& setting, const List<ItemIdCount>& items, const std::string& mail, const std::string& place,
+             int event_id) {
+    UserInventoryData& bag = User().m_Inventory;
+    for (const ItemIdCount& item : items) {
+        if (item.item_id == kGoldItem) continue;
+        bag._arms->_is_new = bag._camp_cat->_is_new = bag._material->_is_new = false;
+        Give({INCENTIVE_KIND::ITEM, item.item_id, item.count, mail, 0, 0}, place, event_id);
+        const bool is_new = bag._arms->_is_new || bag._camp_cat->_is_new || bag._material->_is_new;
+        if (is_new && !setting.m_New_Items.Contains(item.item_id)) setting.m_New_Items.push_back(item.item_id);
+    }
+}
+
+void UpdateClearIncentive(BattleSetting& setting) {
+    if (setting.m_QuestResult != QUEST_RESULT::WIN) return;
+    const QuestStageData& stage = setting.GetStageData();
+    const QuestAreaData& area = stage.AreaData();
+    UserQuestUnlockData& quests = User().m_QuestUnlockData;
+    const std::string missions = UpdateMissions(setting, stage);
+
+    if (IsPaid(setting)) {
+        DrawRewards(setting, stage);
+        const QuestCharaEventParam* event =
+            setting.m_IsExTower ? EventDef::GetCharaEventParam(setting.m_QuestEventID) : nullptr;
+        const bool again =
+            event && event->_restart_clear_history && quests.m_AllClearEventId.Contains(setting.m_QuestEventID);
+        const Clear clear{setting, stage, area, quests.GetUnlockParam(area.m_AreaId), again};
+        if (clear.IsFirst()) {
+            clear.OpenNext();
+            clear.Reward();
+            clear.Progress();
+            if (!clear.ex && !clear.ex2) PlayNovel(NovelDef::GetNovel(NOVEL_KIND::STAGE_CLEAR, stage.m_StageId));
+            clear.ClearArea();
+            clear.RemoveNotification();
+        }
+    }
+    Deliver(setting, setting.m_Reward_Items, "ステージクリアで取得", "ステージクリア", setting.m_QuestEventID);
+    Deliver(setting, setting.m_Drop_Items, "バトルで敵から取得", "バトルドロップ", 0);
+    if (setting.m_QuestEventID == 5100) quests.AddDailyAreaCleared(area.m_AreaId);
+    EventCounter::Get().AnalyticsLogEvent(
+        "battle_win", {{"stage", fmt::format("{}_{}", Lower(EnumText(setting.m_QuestKind)), setting.m_QuestStageID)},
+                       {"agent", AgentDef::GetName(setting.m_AgentID) + "[WIN]"},
+                       {"value", "1"}});
+    Report(setting, true, missions);
+}
+
+// ---- Counters -------------------------------------------------------------------------------------------------------
+
+void UpdateUserAcvRecord(const BattleSetting& setting) {
+    UserAcvRecord& record = User().m_AcvRecord;
+    using K = ACV_KIND;
+    using D = ACV_DAY_KIND;
+    using W = ACV_WEEK_KIND;
+    if (setting.m_IsScoreMode && setting.m_IsInfinityTower && setting.m_Score > record.GetMaxBtlScore())
+        record.SetMaxBtlScore(setting.m_Score);
+    if (setting.m_QuestResult == QUEST_RESULT::WIN) {
+        const QuestAreaData& area = setting.m_QuestStageData->AreaData();
+        record.SetAreaClear(User().m_QuestUnlockData, area);
+        record.SetStageClear(area);
+        record.IncTotalQuestClear(1);
+    }
+    const BattleActualParam& actual = setting.m_ActualParam;
+    record.IncValue(K::TOTAL_KILL_BRAVO, setting.m_KillEmNum);
+    record.IncValue(K::TOTAL_USE_SKILL, actual._use_skill_count);
+    record.IncValueDaily(D::TOTAL_USE_SKILL, actual._use_skill_count);
+    record.IncValue(K::LIMIT_COMBO, actual._limit_combo);
+    record.IncValue(K::TOTAL_GOLD_SHELL_PANEL, actual._gold_shell_panel);
+    record.IncValue(K::TOTAL_KILL_EVENT_ENEMY, setting.m_EventEnemyKillNum);
+
+    struct OfType {
+        D kill;
+        K boss;
+        W boss_of_week;
+        K used;
+        D used_today;
+        W used_this_week;
+    };
+    static constexpr OfType kTypes[] = {
+        {D::TOTAL_KILL_BRAVO_ATTACK, K::TOTAL_KILL_SP_BRAVO_ATTACK, W::TOTAL_KILL_SP_BRAVO_ATTACK,
+         K::TOTAL_USE_AGENT_ATTACK, D::TOTAL_USE_AGENT_ATTACK, W::TOTAL_USE_AGENT_ATTACK},
+        {D::TOTAL_KILL_BRAVO_DEFENCE, K::TOTAL_KILL_SP_BRAVO_DEFENCE, W::TOTAL_KILL_SP_BRAVO_DEFENCE,
+         K::TOTAL_USE_AGENT_DEFENCE, D::TOTAL_USE_AGENT_DEFENCE, W::TOTAL_USE_AGENT_DEFENCE},
+        {D::TOTAL_KILL_BRAVO_TECHNICAL, K::TOTAL_KILL_SP_BRAVO_TECHNICAL, W::TOTAL_KILL_SP_BRAVO_TECHNICAL,
+         K::TOTAL_USE_AGENT_TECHNICAL, D::TOTAL_USE_AGENT_TECHNICAL, W::TOTAL_USE_AGENT_TECHNICAL},
+        {D::TOTAL_KILL_BRAVO_SPECIAL, K::TOTAL_KILL_SP_BRAVO_SPECIAL, W::TOTAL_KILL_SP_BRAVO_SPECIAL,
+         K::TOTAL_USE_AGENT_SPECIAL, D::TOTAL_USE_AGENT_SPECIAL, W::TOTAL_USE_AGENT_SPECIAL}};
+    for (std::size_t type = 0; type < std::size(kTypes); ++type) {
+        const OfType& of = kTypes[type];
+        record.IncValueDaily(of.kill, setting.m_TypeKillEmNums[type]);
+        record.IncValue(of.boss, setting.m_TypeKillSpEmNums[type]);
+        record.IncValueWeekly(of.boss_of_week, setting.m_TypeKillSpEmNums[type]);
+        const int used = std::ranges::any_of(
+            setting.m_AgentIDs, [&](AGENT_ID id) { return static_cast<std::size_t>(AgentDef::GetType(id)) == type; });
+        record.IncValue(of.used, used);
+        record.IncValueDaily(of.used_today, used);
+        record.IncValueWeekly(of.used_this_week, used);
+    }
+    record.IncValue(K::TOTAL_KILL_SP_BRAVO_COLORLESS, setting.m_TypeKillSpEmNums[4]);
+    const int bosses = std::reduce(setting.m_TypeKillSpEmNums.begin(), setting.m_TypeKillSpEmNums.end());
+    record.IncValueDaily(D::TOTAL_KILL_SP_BRAVO, bosses);
+    for (const W kind :
+         {W::TOTAL_KILL_SP_BRAVO_1, W::TOTAL_KILL_SP_BRAVO_2, W::TOTAL_KILL_SP_BRAVO_3, W::TOTAL_KILL_SP_BRAVO_4})
+        record.IncValueWeekly(kind, bosses);
+
+    static constexpr std::pair<int, K> kRefining[] = {{2001, K::REFINE_ATTACK_FLOOR},
+                                                      {2002, K::REFINE_DEFENCE_FLOOR},
+                                                      {2003, K::REFINE_TECHNICAL_FLOOR},
+                                                      {2004, K::REFINE_SPECIAL_FLOOR}};
+    for (const auto& [event, kind] : kRefining)
+        if (setting.m_QuestEventID == event) record.SetValue(kind, setting.m_QuestStageData->m_StageNo);
+    if (!setting.m_LeaderBoardId.empty()) Sys::Social()->PostScoreLeaderboard(setting.m_LeaderBoardId, setting.m_Score);
+}
+
+// ---- The server's part ----------------------------------------------------------------------------------------------
+
+void UpdateServerResult(const BattleSetting& setting, const JsonResChunkBattleResult& result) {
+    for (const auto* list : {&result.incentives, &result.incentives_monthly, &result.event_mark_incentives})
+        for (const Ptr<EntityIncentive>& reward : *list)
+            if (reward->to_inventory)
+                Give({INCENTIVE_KIND{reward->kind}, reward->data, reward->count, reward->title, reward->item_lv,
+                      reward->item_grow},
+                     "クエストクリア", setting.m_QuestEventID);
+    if (result.incentive_vote_ticket > 0)
+        User().m_Inventory._material->AddItem(kVoteTicket, result.incentive_vote_ticket, setting.m_QuestEventID);
+
+    const auto add = [](List<int>& stock, std::initializer_list<int> amounts) {
+        std::size_t i = 0;
+        for (const int amount : amounts) stock[i++] += std::max(amount, 0);
+    };
+    const JsonResChunkBattleResult& r = result;
+    UserArmsUnlockData& arms = User().m_ArmsUnlockData;
+    add(arms._ooparts_stock,
+        {r.ooparts_attack_exp, r.ooparts_defense_exp, r.ooparts_technical_exp, r.ooparts_special_exp});
+    add(arms._artifact_stock,
+        {r.artifact_attack_exp, r.artifact_defense_exp, r.artifact_technical_exp, r.artifact_special_exp});
+    add(arms._camp_training_stock,
+        {r.camp_training_1_exp, r.camp_training_2_exp, r.camp_training_3_exp, r.camp_training_4_exp,
+         r.camp_training_5_exp, r.camp_training_6_exp, r.camp_training_7_exp, r.camp_training_8_exp,
+         r.camp_training_9_exp, r.camp_training_10_exp, r.camp_training_11_exp, r.camp_training_12_exp});
+}
+
+void Apply(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result) {
+    UpdateGold(setting);
+    UpdateAgentExp(setting);
+    UpdateClearIncentive(setting);
+    UpdateUserAcvRecord(setting);
+    if (result) UpdateServerResult(setting, *result);
+}
+
+}  // namespace
+
+void UpdateCurrentChallengeMission(BattleSetting& setting) {
+    const QuestStageData& stage = setting.GetStageData();
+    if (!setting.m_IsChallengeMission || setting.m_ChallengeMissionComplete || !QuestDef::ValidChallengeMission(stage))
+        return;
+    for (std::size_t i = 0; i < setting.m_ChallengeMissionCurrent.size(); ++i) {
+        const ChallengeMissionDataSet& mission = *stage.m_ChallengeMissionList[i];
+        if (setting.m_ChallengeMissionCurrent[i] || !IsClear(mission, setting.m_ActualParam, false)) continue;
+        setting.m_ChallengeMissionCurrent[i] = true;
+        Sys::CmnUI()->OpenAchievement(mission.GetDescription(), "ステージミッション");
+    }
+}
+
+void SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result) {
+    SysDataStore& store = *Sys::DataStore();
+    setting.m_ActualParam._clear_turn = setting.m_TurnNum;
+    const std::string missions = FlagText(setting.m_ChallengeMissionClears);
+    Apply(setting, result);
+    const BattleTutorialChecker& pages = *Sys::Battle()->m_TutorialChecker;
+    for (std::size_t i = 0; i < pages._isEndInfo.size(); ++i)
+        if (pages._isEndInfo[i]) User().m_TutorialData.SetExtraInfo(static_cast<EXTRA_INFO>(i));
+
+    store.UpdateAgentUnlock();
+    store.UpdateQuestUnlock();
+    User().UpdateUnlockedArmsNum();
+    User().UpdateEnemyBookData(setting.m_ActualParam._enemy_book_tmp);
+    store.UpdateAcvRecordUnlockStepLists();
+    store.SaveUserGameData(true);
+
+    const QuestStageData& stage = setting.GetStageData();
+    Sys::External()->AttributionBattleEvent(
+        {setting.m_QuestKind, setting.m_QuestEventID, stage.AreaData().m_AreaNo, stage.m_StageNo, stage.m_StageId},
+        setting.m_QuestResult, setting.m_IsFirstClear);
+    if (setting.m_QuestResult != QUEST_RESULT::WIN) Report(setting, false, missions);
+    if (setting.m_IsBigBossStage)
+        store.m_BattleBackBigBoss = {
+            stage.m_StageId,           setting.m_BigBossBattleId,
+            setting.m_IsBigBossRescue, setting.m_BigBossBattleIsAgentRapture && setting.m_IsGuerrillaStage,
+            setting.m_IsExMode,        setting.m_IsEx2Mode};
+    Sys::Battle()->IsBattleEnd = true;
+}
+
+void SaveLastResultQuestSkip(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result) {
+    Apply(setting, result);
+    User().UpdateUnlockedArmsNum();
+    Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
+    Sys::DataStore()->SaveUserGameData(true);
+}
+
+}  // namespace zel

@@ -1,0 +1,16 @@
+// What a battle brings the player. It goes into the player's record, which is then saved.
+#pragma once
+
+#include "battle/records/battle_setting.h"
+#include "net/messages/battle.h"
+
+namespace zel {
+
+// While it runs: tells of missions as soon as they are fulfilled.
+void UpdateCurrentChallengeMission(BattleSetting& setting);
+
+// After the battle. `result` is the server's answer, or null.
+void SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result);
+void SaveLastResultQuestSkip(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result);
+
+}  // namespace zel

@@ -1,0 +1,110 @@
+// How a battle begins.
+#include "battle/flow/state.h"
+#include "battle/model/save.h"
+#include "battle/model/tutorial_checker.h"
+#include "data/player/data_store.h"
+#include "data/player/quest_def.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+namespace {
+
+class State_BattleTurn_Idle : public BattleFlowState {
+    COMPONENT(State_BattleTurn_Idle, BattleFlowState)
+};
+
+class State_BattleTurn_BtlStart : public BattleFlowState {
+    COMPONENT(State_BattleTurn_BtlStart, BattleFlowState)
+    void step() override {
+        SysBattle& battle = *Sys::Battle();
+        switch (m_Rno) {
+            case 0:
+                ui().StartSubFade(1, 0, 0.3f, Ease::Linear);
+                ui().m_GridMap->Host().SetActive(false);
+                battle.m_IsContineBattle = false;
+                performer().PlayBanner(BATTLE_BANNER::STAGE_INFO, title());
+                performer().PlaySE(SE_NAME::ANIMATION_STAGEINFO);
+                m_Rno = 1;
+                return;
+            case 1:
+                if (!performer().IsBannerEnd()) return;
+                performer().PlayBanner(BATTLE_BANNER::QUEST_START);
+                performer().PlaySE(SE_NAME::ANIMATION_QUESTSTART);
+                m_Rno = 2;
+                return;
+            case 2:
+                if (!performer().IsBannerEnd()) return;
+                if (setting().m_IsTower) return detour(S::FLOOR_CLEAR_GO_NEXT_PERFORM, 3);
+                m_Rno = 3;
+                return;
+            case 3:
+                ui().m_GridMap->Host().SetActive(true);
+                deal();
+                board().IconLiftAndDrop();
+                m_Rno = 4;
+                return;
+            case 4:
+                if (!board().IsAllStop()) return;
+                performer().PlaySE(SE_NAME::BATTLE_GAME_START);
+                if (battle.m_IsSetUpBySaveData) takeTraps(*battle.m_LoadedBtlSaveData);
+                battle.m_IsContineBattle = isRestored();
+                battle.m_IsSetUpBySaveData = battle.m_IsSetUpByStartOnlyData = battle.m_IsSetUpByBtlSaveDataOnly =
+                    false;
+                return detour(S::BTL_START_PLAYER_EFFECT, 5);
+            case 5:
+                ui().m_UIStatus->ShowComment(1);
+                m_Timer = 1;
+                m_Rno = 6;
+                return;
+            case 6:
+                if (!isOver(m_Timer)) return;
+                m_Owner->m_ComboChecker->SetState(TraceComboChecker::STATE::FREE);
+                return to(S::PLAYER_TURN_CHECK);
+        }
+    }
+
+  private:
+    static bool isRestored() { return Sys::Battle()->m_IsSetUpBySaveData || Sys::Battle()->m_IsSetUpByBtlSaveDataOnly; }
+    std::string title() const {
+        const char* mode = setting().m_IsEx2Mode ? "【VERYHARD】" : setting().m_IsExMode ? "【HARD】" : "";
+        return QuestDef::GetStageName(setting().GetStageData()) + mode;
+    }
+    void deal() {
+        if (!isRestored()) return board().GenerateInStart();
+        board().GenerateInContinue();
+        if (enemies().IsExistKeyBoss()) {
+            ui().m_UIProgressBar->SetDispBossApper(true, true);
+            playMusic(setting().m_BossBgm);
+        }
+        for (std::size_t i = 0; i < setting().m_Drop_Ranks.size(); ++i) {
+            const ItemIdCount& drop = setting().m_Drop_Items[i];
+            if (drop.item_id == 7777)
+                ui().m_UIDropList->AddGold(drop.count, false);
+            else
+                ui().m_UIDropList->AddDrop(setting().m_Drop_Ranks[i], false);
+        }
+        performer().CheckPlus();
+    }
+    static void takeTraps(const BattleSaveData& saved) {
+        if (!saved._trapTurnNum) return;
+        List<BattleTrapData>& traps = Computer().m_StageTraps;
+        for (std::size_t i = 0; i < std::min(traps.size(), saved._trapTurnNum->size()); ++i)
+            traps[i].TurnNum = (*saved._trapTurnNum)[i];
+    }
+    float m_Timer = 0;
+};
+
+// What agents bring into the battle by themselves.
+class State_BattleTurn_BtlStartPlayerEffect : public BattleFlowState {
+    COMPONENT(State_BattleTurn_BtlStartPlayerEffect, BattleFlowState)
+    void step() override { m_Owner->NextState(); }
+};
+
+FIELDS(State_BattleTurn_Idle)
+FIELDS(State_BattleTurn_BtlStart)
+FIELDS(State_BattleTurn_BtlStartPlayerEffect)
+
+}  // namespace
+
+}  // namespace zel

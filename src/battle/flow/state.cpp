@@ -1,0 +1,78 @@
+#include "battle/flow/state.h"
+
+#include "app/services/effect.h"
+#include "app/services/sound.h"
+#include "data/player/data_store.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(BattleFlowState)
+
+void BattleFlowState::Move() {
+    if (!m_IsPerforming) return step();
+    m_IsPerforming = performer().IsActive();
+}
+
+void BattleFlowState::detour(BTL_TURN_STATE state, int return_step) {
+    m_Owner->SetReserveState(m_No, return_step);
+    to(state);
+}
+void BattleFlowState::play() {
+    performer().StartActor();
+    m_IsPerforming = true;
+}
+void BattleFlowState::play(BTL_PFM_CLASS act) {
+    performer().PrepareActor(act);
+    play();
+}
+
+void BattleFlowState::settle() {
+    Computer().CheckChangeStatus();
+    m_Owner->CheckCreateStatusUpEvent(false);
+    performer().StokBattleInfo_After();
+    recordFlush();
+}
+void BattleFlowState::recordFlush() {
+    if (const Ptr<IconList>& flushed = Computer().m_FlushFinalList; !flushed->empty())
+        board().SetUpdateFlushFinalList(flushed);
+}
+void BattleFlowState::refill() {
+    if (Computer().m_FlushFinalList->empty()) return;
+    board().DecideSupplyKind();
+    board().CheckAffectSupplyList();
+    board().CheckEmulateSupplyAndTrace();
+}
+
+void BattleFlowState::showGains() {
+    for (const Ptr<PlayerParam>& pl : std::exchange(result()._EnhancedAtkupPlList, {})) {
+        if (pl->IsDie() || !pl->_is_acc_atk_up || !m_Owner->m_MemberPlParams.Contains(pl)) continue;
+        const Ref<BattleUIStatusPlayer> frame = ui().m_UIStatus->GetPlayerStatusUI(pl);
+        frame->CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::ACC_ATK_UP);
+        frame->ApplyAccAtkUp();
+    }
+    if (std::exchange(result()._IsGetEnergyApply, false)) {
+        const Vec3 gauge = ui().m_UIStatus->m_Sprite_EnergyGauge->Host().WorldPosition();
+        Sys::Effect()->CreateEffect(Effect(224), gauge.x, gauge.y - 0.1f);
+        ui().m_UIStatus->Restore_EnergyNum();
+    }
+}
+
+bool BattleFlowState::toWin(int return_step) {
+    if (result()._IsKeyBossWin)
+        detour(S::BOSS_WIN_PERFORM, return_step);
+    else if (setting().m_QuestClearStatus == QUEST_CLEAR_STATUS::CLEAR_CONFIRM)
+        detour(S::QUEST_CLEAR_GO_OR_BACK_CONFIRM, return_step);
+    else
+        return false;
+    return true;
+}
+
+void BattleFlowState::playMusic(BGM_NAME bgm) const {
+    if (!Sys::DataStore()->IsEnableSettingBGM()) return;
+    Sys::Sound()->StopBGM();
+    Sys::Sound()->SetBGMVolume(BGM_CHANNEL::MAIN_CHANNEL, 1);
+    Sys::Sound()->PlayBGM(bgm, true);
+}
+
+}  // namespace zel

@@ -1,0 +1,50 @@
+// What the states of a battle's course share. Each runs one step a frame, and none while a performance plays.
+//
+//   case 0: Computer().DoComputeTraceAfter();  play(BTL_PFM_CLASS::TRACE_AFTER);  break;
+//   case 1: m_Owner->NextState();  break;                                            … once it was seen
+#pragma once
+
+#include "app/util/timer.h"
+#include "battle/perform/director.h"
+#include "battle/trace/checker.h"
+#include "battle/ui/result.h"
+
+namespace zel {
+
+class BattleFlowState : public BattleTurnState {
+    COMPONENT(BattleFlowState, BattleTurnState)
+    void Enter() override { m_Rno = 0, m_IsPerforming = false; }
+    void Move() override;
+
+  protected:
+    using S = BTL_TURN_STATE;
+    virtual void step() {}  // m_Rno says which; it sets the next one
+
+    BattlePerformer& performer() const { return static_cast<BattlePerformer&>(*m_Owner->m_Performer); }
+    BattlePerformParam& result() const { return m_Owner->m_Performer->_PfParam; }
+    BattleUIController& ui() const { return static_cast<BattleUIController&>(*m_Owner->m_UI); }
+    BattleIconManager& board() const { return *m_Owner->m_IconManager; }
+    EnemyManager& enemies() const { return *m_Owner->m_EmManager; }
+    BattleSetting& setting() const { return *m_Owner->m_BtlSetting; }
+
+    void to(BTL_TURN_STATE state) { m_Owner->SetState(state); }
+    void detour(BTL_TURN_STATE state, int return_step);  // comes back here
+    void play();                                         // the performance that is prepared
+    void play(BTL_PFM_CLASS act);
+    bool isOver(float& timer) const { return NimbrelUtil::CheckSubTime(timer); }
+
+    // Around a flush: once it is computed, a frame later, and once it was seen.
+    void settle();
+    void recordFlush();
+    void refill();
+    void showGains();
+
+    bool nobodyLives() const { return Computer().IsPlayerDie(); }
+    bool toWin(int return_step);  // a key boss has fallen, or the quest is won
+    void playMusic(BGM_NAME bgm) const;
+
+  private:
+    bool m_IsPerforming = false;
+};
+
+}  // namespace zel

@@ -1,0 +1,288 @@
+// What happens by itself: after the agents' move, and at the end of a turn. Both ends of a turn are lists of effects,
+// each of which plays when it applies.
+#include "battle/flow/extra_info.h"
+#include "battle/flow/rewards.h"
+#include "battle/flow/state.h"
+#include "data/defs/params.h"
+#include "data/defs/params/perform.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+namespace {
+
+// The frames follow the records, which a step has changed behind their back.
+void ApplyParty(BattleUIController& ui) {
+    for (const Ref<BattleUIStatusPlayer>& frame : ui.m_UIStatus->PlStatusFrames()) {
+        frame->Restore_HPAnim();
+        frame->Restore_DURAnim();
+        frame->ApplyArmorBreak();
+        frame->ApplyAbnormalStIcon();
+    }
+    ui.m_UIStatus->ApplyAtk();
+    ui.m_UIStatus->Restore_Stomach(true);
+}
+
+bool IsMover(const Ptr<Enemy>& em) {
+    using E = ENEMY_ID;
+    static const List<E> kMovers{E::TANK,         E::GUARDER,  E::L_SORCERER, E::F_SORCERER,      E::WORMORIGIN_A,
+                                 E::WORMORIGIN_B, E::GLANHART, E::LEBHART,    E::PARASITE_SEED_A, E::PARASITE_SEED_B};
+    return em->IsReadyMove() && (em->IsKeyBoss() || kMovers.Contains(em->Param().GetEnemyId()));
+}
+
+// ---- After the agents' move -----------------------------------------------------------------------------------------
+
+// What the trace has trodden on.
+class State_BattleTurn_CheckPlayerTrapTread : public BattleFlowState {
+    COMPONENT(State_BattleTurn_CheckPlayerTrapTread, BattleFlowState)
+    void step() override { m_Owner->NextState(); }
+};
+
+class State_BattleTurn_CheckPlayerStatusUpEvent : public BattleFlowState {
+    COMPONENT(State_BattleTurn_CheckPlayerStatusUpEvent, BattleFlowState)
+    void Enter() override {
+        Super::Enter();
+        enemies().CheckEmSleepHealAll();
+    }
+    void step() override {
+        if (m_Rno == 0) {
+            if (toWin(0)) return;
+            if (nobodyLives()) return to(S::RESULT_CHECK);
+            showGains();
+            if (events()) return;
+        }
+        ApplyParty(ui());
+        UpdateCurrentChallengeMission(setting());
+        m_Owner->NextState();
+    }
+
+  private:
+    bool events() {
+        List<LVUP_EVENT>& events = m_Owner->m_ReqLvUpEventList;
+        if (events.empty()) {
+            Computer().CheckChangeStatusAfter();
+            if (Computer().m_AddSkillUpCntAfter <= 0) return false;
+            events.push_back(LVUP_EVENT::SKILL_UP);
+            ui().m_UIStatus->SetFull_EnergyNumAnim();
+        }
+        const LVUP_EVENT event = events.front();
+        events.erase(events.begin());
+        if (event == LVUP_EVENT::UPGRADE)
+            to(S::PLAYER_UPGRADE_SELECT);
+        else if (event == LVUP_EVENT::SKILL_UP && !Computer().m_IsSkillGetAndUpCntStop)
+            to(S::PLAYER_SKILLUP_SELECT);
+        return true;
+    }
+};
+
+// ---- Lists of effects -----------------------------------------------------------------------------------------------
+
+// Runs one after the other: an effect that doesn't apply costs no time. An effect answers whether it takes this frame.
+template <class Self>
+class EffectsState : public BattleFlowState {
+  protected:
+    using Effect = bool (Self::*)();
+    void run(std::span<const Effect> effects) {
+        while (static_cast<std::size_t>(m_Rno) < effects.size())
+            if ((static_cast<Self*>(this)->*effects[static_cast<std::size_t>(m_Rno++)])()) return;
+    }
+    bool shown(BTL_PFM_CLASS act) {
+        play(act);
+        return true;
+    }
+    // Whoever has fallen and holds out stands up again.
+    bool standUp() {
+        bool any = false;
+        for (const Ptr<PlayerParam>& pl : m_Owner->m_MemberPlParams)
+            if (!pl->IsDie() && pl->_hp == 0 && pl->IsFukutsu()) {
+                pl->ApplyFukutsu();
+                result()._PlTargetList.push_back(pl->_frame);
+                any = true;
+            }
+        return any && shown(BTL_PFM_CLASS::FUKUTSU);
+    }
+};
+
+class State_BattleTurn_TurnEndBefore : public EffectsState<State_BattleTurn_TurnEndBefore> {
+    COMPONENT(State_BattleTurn_TurnEndBefore, BattleFlowState)
+    void step() override {
+        static constexpr Effect kEffects[] = {
+            &Self::countdown, &Self::healEnemies, &Self::showCountdown, &Self::standUp,       &Self::rise,
+            &Self::exchange,  &Self::regenerate,  &Self::restoreArmour, &Self::prepareToMove, &Self::waitForMove};
+        // What the last effect has done comes first.
+        if (m_Rno > 0) {
+            if (toWin(m_Rno)) return;
+            if (nobodyLives()) return to(S::RESULT_CHECK);
+        }
+        run(kEffects);
+    }
+
+  private:
+    using Self = State_BattleTurn_TurnEndBefore;
+    bool countdown() {
+        if (enemies().m_DoBossExt2List.empty()) return false;
+        enemies().SubBossExt2CntDownAll();
+        if (!enemies().m_InvokeBossExt2List.empty()) to(S::CHECK_COMPUTE_BOSS_EXT2_FLUSH_LIST);
+        return true;
+    }
+    bool healEnemies() {
+        if (!Computer().IsAbleEmAutoHeal()) return false;
+        Computer().DoComputeEmAutoHeal();
+        return shown(BTL_PFM_CLASS::ENEMY_AUTO_HEAL);
+    }
+    bool showCountdown() {
+        if (ui().m_UIBossCountdown->_isActive) return --m_Rno, true;
+        const int turns = std::exchange(m_IsCountdownShown, false) ? 0 : enemies().m_BossCountdownMin;
+        if (!enemies().IsExistCountdownKeyBoss() || turns < 1 || turns > 5) return false;
+        ui().m_UIBossCountdown->StartPerform(turns);
+        m_IsCountdownShown = true;
+        return --m_Rno, true;
+    }
+    bool rise() { return Computer().CheckDivineBressing() && shown(BTL_PFM_CLASS::DIVINNE_BRESSING); }
+    bool exchange() {
+        if (!setting().IsValidSupport() || !setting().CheckSupportExchange()) return false;
+        detour(S::CHANGE_AGENT, m_Rno);
+        return true;
+    }
+    bool regenerate() {
+        return Computer().CheckShieldBreakRegenerate() && shown(BTL_PFM_CLASS::SHIELD_BREAK_REGENERATE);
+    }
+    bool restoreArmour() { return Computer().CheckShieldFukugen() && shown(BTL_PFM_CLASS::SHIELD_BREAK_REGENERATE); }
+    bool prepareToMove() {
+        _timer = std::ranges::any_of(enemies().m_EmList, IsMover) ? Params::Pfm()->BossMoveBeforeWait : 0;
+        return true;
+    }
+    bool waitForMove() {
+        isOver(_timer) ? to(S::TURN_END) : void(--m_Rno);
+        return true;
+    }
+    bool m_IsCountdownShown = false;
+    float _timer = 0;
+};
+
+class State_BattleTurn_TurnEnd : public EffectsState<State_BattleTurn_TurnEnd> {
+    COMPONENT(State_BattleTurn_TurnEnd, BattleFlowState)
+    void step() override {
+        static constexpr Effect kEffects[] = {&Self::moveBosses,
+                                              &Self::count,
+                                              &Self::showRecovery,
+                                              &Self::showHeal,
+                                              &Self::showHunger,
+                                              &Self::showDamage<&BattlePerformParam::_PlPoisonDmg>,
+                                              &Self::showDamage<&BattlePerformParam::_PlDeadPoisonDmg>,
+                                              &Self::showDamage<&BattlePerformParam::_PlSplitDmg>,
+                                              &Self::showDamage<&BattlePerformParam::_PlBurnDmg>,
+                                              &Self::showDamage<&BattlePerformParam::_PlBombDmg>,
+                                              &Self::showDamage<&BattlePerformParam::_PlMoribundDmg>,
+                                              &Self::showDamage<&BattlePerformParam::_PlDeathDmg>,
+                                              &Self::standUp,
+                                              &Self::hurtEnemies,
+                                              &Self::refresh,
+                                              &Self::events,
+                                              &Self::finish};
+        // Numbers of one kind after those of another.
+        if (m_IsSpacing && !isOver(_timer)) return;
+        m_IsSpacing = false;
+        run(kEffects);
+    }
+
+  private:
+    using Self = State_BattleTurn_TurnEnd;
+    bool moveBosses() {
+        EnemyList& movers = result()._EmBossMoveActList;
+        movers.clear();
+        std::ranges::copy_if(enemies().m_EmList, std::back_inserter(movers), IsMover);
+        if (movers.empty()) return false;
+        CallForExtraInfo(EXTRA_INFO::FIRST_BOSS_MOVE);
+        return shown(BTL_PFM_CLASS::BOSS_MOVE);
+    }
+    bool count() {
+        BattleSetting& battle = setting();
+        BattleIconManager& icons = board();
+        ++battle.m_TurnNum;
+        battle.m_EnTurnNum = icons.m_IsEnDrop ? 0 : battle.m_EnTurnNum + 1;
+        battle.m_ShellTurnNum = icons.m_shellNum != 0 || icons.GetShellIconNum() != 0 ? 0 : battle.m_ShellTurnNum + 1;
+        if (battle.IsValidSupport() && battle.m_RestSwitchAgentTurn > 0) --battle.m_RestSwitchAgentTurn;
+        Computer().DoComputePlTurnEnd();
+        Computer().DoComputeEmTurnEnd();
+        icons.SubStatusRequireTurn();
+        Computer().CheckChangeStatus();
+        m_Owner->CheckCreateStatusUpEvent(false);
+        return true;
+    }
+
+    bool spaced(bool is_shown) {
+        m_IsSpacing = is_shown;
+        _timer = 0.2f;
+        return is_shown;
+    }
+    bool showRecovery() {
+        if (result()._TotalAutoRecovery < 1) return false;
+        performer().CreateAutoRecoveryLabel();
+        return spaced(true);
+    }
+    bool showHeal() {
+        if (result()._PlHealList.empty()) return false;
+        performer().ShowPlHeal(result()._PlHealList);
+        return spaced(true);
+    }
+    bool showHunger() {
+        if (result()._PlHaraheriDmg < 1) return false;
+        performer().CreateHaraheriDmgLabel();
+        return spaced(true);
+    }
+    template <List<TargetDmg> BattlePerformParam::*kList>
+    bool showDamage() {
+        return spaced(performer().CreatePlStatusDmgLabel(kList));
+    }
+
+    bool hurtEnemies() {
+        const IconList& targets = Computer().m_TargetByContinuousDmgList;
+        if (targets.empty()) return false;
+        board().SetIconListNeutral(false, targets);
+        recordFlush();
+        refill();
+        return shown(BTL_PFM_CLASS::ENEMY_CONTINUOUS_DMG);
+    }
+    bool refresh() {
+        performer().CheckPlus();
+        performer().CheckStageSkillEffect();
+        ApplyParty(ui());
+        ui().m_UIStatus->ApplySkill(true);
+        showGains();
+        if (setting().IsValidSupport()) ui().m_UIStatus->ApplyBuddyStatus(true);
+        ui().m_GridMap->ApplySurviveIcon();
+        UpdateCurrentChallengeMission(setting());
+        return true;
+    }
+    bool events() {
+        List<LVUP_EVENT>& events = m_Owner->m_ReqLvUpEventList;
+        if (events.empty()) return true;
+        const LVUP_EVENT event = events.front();
+        events.erase(events.begin());
+        --m_Rno;
+        if (event == LVUP_EVENT::UPGRADE)
+            detour(S::PLAYER_UPGRADE_SELECT, m_Rno);
+        else if (event == LVUP_EVENT::SKILL_UP && !Computer().m_IsSkillGetAndUpCntStop)
+            detour(S::PLAYER_SKILLUP_SELECT, m_Rno);
+        return true;
+    }
+    bool finish() {
+        if (toWin(0))
+            m_Owner->SetReserveState(S::PLAYER_TURN_CHECK, 0);
+        else
+            to(S::PLAYER_TURN_CHECK);
+        return true;
+    }
+    bool m_IsSpacing = false;
+    float _timer = 0;
+};
+
+FIELDS(State_BattleTurn_CheckPlayerTrapTread)
+FIELDS(State_BattleTurn_CheckPlayerStatusUpEvent)
+FIELDS(State_BattleTurn_TurnEndBefore)
+FIELDS(State_BattleTurn_TurnEnd)
+
+}  // namespace
+
+}  // namespace zel

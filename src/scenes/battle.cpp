@@ -1,0 +1,146 @@
+#include "scenes/battle.h"
+
+#include "app/frame/app.h"
+#include "app/frame/pause.h"
+#include "app/services/effect.h"
+#include "app/services/event_counter.h"
+#include "app/services/sound.h"
+#include "battle/agent/battle_setup.h"
+#include "battle/compute/computer.h"
+#include "battle/flow/tutorial.h"
+#include "battle/model/save.h"
+#include "data/defs/params.h"
+#include "data/defs/params/battle.h"
+#include "data/player/agent_def.h"
+#include "data/player/data_store.h"
+#include "data/player/quest_def.h"
+#include "engine/base/text.h"
+#include "engine/object/clock.h"
+#include "engine/record/fields.h"
+#include "ui/common/root.h"
+
+namespace zel {
+
+FIELDS(SceneBattle, m_InitTurnState)
+FIELDS(SceneBattleTag)
+
+void PrepareBattle(const List<AGENT_ID>& agents, int stage_id) {
+    BattleSetting& setting = Sys::Battle()->Setting();
+    setting.SetAgentId(agents);
+    setting.ResetHelper();
+    SetQuestStageData(setting, stage_id);
+}
+
+void SceneBattle::Init() {
+    SysBattle& battle = *Sys::Battle();
+    const SysDataStore& store = *Sys::DataStore();
+    const auto take = [&](bool& flag, const std::string& key) {
+        const std::string text = Lower(store.GetRemoteParam(key));
+        if (text == "true" || text == "false") flag = text == "true";
+    };
+    take(battle.m_LegacyIconFallCheck, "battle.LegacyIconFallCheck");
+    take(battle.m_LegacyIconFallExecuteType, "battle.LegacyIconFallExecuteType");
+    take(battle.m_LegacyIconSupplyDefaultStatus, "battle.LegacyIconSupplyDefaultStatus");
+
+    if (battle.m_IsSetUpBySaveData) {
+        battle.SetSetting(*battle.m_LoadedBtlSaveData->_setting);
+        battle.SetTutorialChecker(*battle.m_LoadedBtlSaveData->_tutorial_checker);
+    } else {
+        battle.Setting().m_Seed = Sys::App()->Seed();
+        battle.m_TutorialChecker->InitFlags();
+    }
+    battle.SetRandomSeed(battle.Setting().m_Seed);
+    battle.SetUpUI();
+    battle.SetUp();
+    m_BtlUI = static_cast<BattleUIController*>(battle.m_UIController.Get());
+    m_BtlUI->SetUserGameData(store.m_UserGameData);
+    m_ExitCallback = Bound(this, [this] { onExit(); });
+    Sys::CmnUI()->CmnHeader()->HideUnder();
+
+    if (battle.Setting().m_QuestStageID < 1) {
+        m_BtlUI->LoadAndSetBgTex(
+            battle.Setting().m_QuestAreaParam ? static_cast<int>(battle.Setting().m_QuestAreaParam->_bg_no) : 0);
+    } else {
+        const QuestStageData& stage = battle.Setting().GetStageData();
+        if (QuestDef::IsAgentRaptureStage(stage)) m_BtlUI->SetBgColor(Params::Battle()->AgentRaptureBackgroudColor);
+        m_BtlUI->LoadAndSetBgTex(stage.m_BgName);
+    }
+    m_BtlUI->SetBlackSubFade(true, true);
+    m_State = STATE::SETUP;
+}
+
+bool SceneBattle::Load() {
+    procSetUp();
+    start();
+    return true;
+}
+
+void SceneBattle::procSetUp() {
+    SysBattle& battle = *Sys::Battle();
+    BattleSetting& setting = battle.Setting();
+    if (battle.m_IsSetUpBySaveData) {
+        SetUpContinue(setting);
+        Computer().SetUpContinue();
+        battle.m_TutorialChecker->CheckSizeFlag();
+    } else {
+        SetUp(setting, false);
+        Computer().SetUp();
+        battle.m_TutorialChecker->SetFlag(Sys::DataStore()->m_UserGameData->m_TutorialData._extra_info_status);
+        PrepareLesson();
+    }
+    battle.m_TurnManager->SetUp();
+    m_BtlUI->SetUp(battle.m_Setting);
+    m_BtlUI->m_UIStatus->InitialApplyImmediate(false, false);
+    battle.IsActive = true;
+    battle.m_TurnManager->SetState(setting.m_IsTutorial ? BTL_TURN_STATE::DISP_TUTORIAL_TERMS_WIN : m_InitTurnState);
+}
+
+void SceneBattle::start() {
+    const SysBattle& battle = *Sys::Battle();
+    const BattleSetting& setting = battle.Setting();
+    Sys::App()->SetFps(NimbrelDef::GetSceneFrameRate(GAME_SCENE_TYPE::BATTLE));
+    m_State = STATE::ON_BATTLE;
+    if (Sys::DataStore()->IsEnableSettingBGM()) {
+        Sys::Sound()->StopBGM();
+        Sys::Sound()->SetBGMVolume(BGM_CHANNEL::MAIN_CHANNEL, 1);
+        Sys::Sound()->PlayBGM(setting.m_BattleBgm, true);
+    }
+    EventCounter::Get().AnalyticsLogEvent(
+        EventCounter::AnalyticsCustomEvent_BattleStart,
+        {{"content_type", fmt::format("{}_{}", Lower(EnumText(setting.m_QuestKind)), setting.m_QuestStageID)},
+         {"item_id", AgentDef::GetName(setting.m_AgentID)},
+         {"value", battle.m_IsSetUpBySaveData ? "RESUME" : "START"}});
+}
+
+void SceneBattle::Move() {
+    if (m_State == STATE::ON_BATTLE) Sys::Battle()->Execute();
+}
+
+bool SceneBattle::Unload() {
+    Sys::Battle()->m_IconManager->ClearList();
+    if (const Ref<BattleShow>& performer = Sys::Battle()->m_Performer) performer->PlayPlDying(false);
+    m_BtlUI->SetBlackSubFade(true, false);
+    Sys::Sound()->UnloadResources();
+    return true;
+}
+
+void SceneBattle::Final() { m_BtlUI->Host().SetActive(false); }
+
+void SceneBattle::onExit() {
+    SysBattle& battle = *Sys::Battle();
+    Sys::App()->SetFps(NimbrelDef::GetSceneFrameRate(GAME_SCENE_TYPE::MAIN_GAME));
+    battle.Setting().SetTutorial(false);
+    battle.Setting().m_IsTower = false;
+    battle.Reset();
+    Sys::Effect()->DestroyAllEffects(false);
+    Sys::Pause()->SetPause(false);
+}
+
+void SceneBattle::OnPause(bool paused) {
+    const bool is_decided = Sys::Battle()->Setting().m_QuestResult != QUEST_RESULT::NONE;
+    if (!paused || m_State != STATE::ON_BATTLE || is_decided) return;
+    Clock::SetScale(0);
+    m_BtlUI->PauseDialogOpen();
+}
+
+}  // namespace zel

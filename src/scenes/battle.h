@@ -1,0 +1,42 @@
+// One battle. Whoever leads here has chosen who fights, and where:
+//
+//   PrepareBattle(agents, stage_id);
+//   Sys::Scene()->ReqJumpAsync("SceneBattle", true);
+#pragma once
+
+#include "app/frame/scene.h"
+#include "battle/ui/screen.h"
+
+namespace zel {
+
+void PrepareBattle(const List<AGENT_ID>& agents, int stage_id);
+
+class SceneBattle : public SceneBase {
+    COMPONENT(SceneBattle, SceneBase)
+    NESTED_ENUM(STATE, IDLE, SETUP, ON_BATTLE, RESULT, MAX_NUM)
+    BTL_TURN_STATE m_InitTurnState = BTL_TURN_STATE::BTL_START;
+
+    void Init() override;
+    bool Load() override;
+    void Move() override;
+    bool Unload() override;
+    void Final() override;
+
+  protected:
+    void OnPause(bool paused) override;
+
+  private:
+    void procSetUp();
+    void start();
+    void onExit();
+
+    STATE m_State = STATE::IDLE;
+    Ref<BattleUIController> m_BtlUI;
+};
+
+// The same with a party on the field.
+class SceneBattleTag : public SceneBattle {
+    COMPONENT(SceneBattleTag, SceneBattle)
+};
+
+}  // namespace zel

@@ -1,0 +1,202 @@
+// Battles, as players fight them: with a finger on the board.
+#include "app/frame/scene.h"
+#include "battle/compute/computer.h"
+#include "battle/model/turn_manager.h"
+#include "walk.h"
+
+namespace zel {
+namespace {
+
+class Battles : public Walk {
+  protected:
+    // Straight home: the first battle has a test of its own.
+    void SetUp() override {
+        Walk::SetUp();
+        Start("SceneTitle");
+        Touch("TOUCH TO START");
+        Touch("同意する");
+        Touch("10文字まで");
+        Type("ソラ");
+        Touch("決定");
+        Touch("あとで");
+        Touch("ダウンロード");
+        Touch("SKIP");
+        ASSERT_TRUE(Wait([&] { return !Shows("SKIP"); }));
+        Touch("SKIP");
+        LeaveFirstBattle();
+        std::vector<bool>& pages = Sys::DataStore()->m_UserGameData->m_TutorialData._extra_info_status;
+        pages.assign(pages.size(), true);
+        WaitFor("ようこそ");
+    }
+    void ToBattle() {
+        Touch("出撃");
+        ASSERT_TRUE(Wait([] { return Sys::Battle()->IsActive; }));
+        WaitForTurn();
+    }
+
+    static BattleTurnManager& Turn() { return *Sys::Battle()->m_TurnManager; }
+    static BattleSetting& Setting() { return Sys::Battle()->Setting(); }
+    static bool IsOver() { return Setting().m_QuestResult != QUEST_RESULT::NONE; }
+    static bool IsMyTurn() { return Sys::Battle()->IsActive && Turn().TurnState() == BTL_TURN_STATE::PLAYER_TURN; }
+    void WaitForTurn() {
+        if (!Wait([&] { return IsMyTurn() || IsOver(); })) Stop(fmt::format("no turn comes after {}", Where()));
+        Picture();
+    }
+    static std::string Where() {
+        return fmt::format("{} {}, turn {}", EnumText(Turn().TurnState()), Turn().TurnStateRno(), Setting().m_TurnNum);
+    }
+
+    // What a good player sees: the line that meets most enemies, and among those the longest.
+    static IconList BestLine() {
+        IconList best;
+        int most = -1;
+        const IconList panels = Sys::Battle()->m_IconManager->GetIconList();
+        const auto group = [](const BattleIcon& icon) { return icon.IsEnemy() ? BTL_ICON_KIND::ATTACK : icon.m_Kind; };
+        const auto worth = [&](const IconList& line) {
+            int sum = 0;
+            for (const Ref<BattleIcon>& icon : line) sum += icon->IsEnemy() ? 20 : 1;
+            const bool guns = std::ranges::any_of(line, [](const Ref<BattleIcon>& icon) { return icon->IsAttack(); });
+            return line.Count() < 3 || !(guns || group(*line[0]) != BTL_ICON_KIND::ATTACK) ? -1 : sum;
+        };
+        IconList line;
+        const auto walk = [&](const auto& self, const Ref<BattleIcon>& from) -> void {
+            line.push_back(from);
+            if (worth(line) > most) most = worth(line), best = line;
+            if (line.Count() < 7)
+                for (const Ref<BattleIcon>& next : panels)
+                    if (next->IsTrace(false) && next->IsAdjascent(*from) && group(*next) == group(*from) &&
+                        !line.Contains(next))
+                        self(self, next);
+            line.pop_back();
+        };
+        for (const Ref<BattleIcon>& icon : panels)
+            if (icon->IsTrace(false)) walk(walk, icon);
+        return best;
+    }
+    void Trace(const IconList& line) {
+        ASSERT_GE(line.Count(), 3);
+        const auto place = [](const Ref<BattleIcon>& icon) { return View::ToPixel(icon->Host().WorldPosition()); };
+        Input::Press(1, place(line[0]));
+        Frame();
+        for (const Ref<BattleIcon>& icon : line) {
+            Input::Move(1, place(icon));
+            Frame();
+            Frame();
+        }
+        Picture();
+        Input::Release(1);
+        Frame();
+        Wait([&] { return !IsMyTurn(); }, 1);
+        EXPECT_FALSE(IsMyTurn()) << "the line doesn't count";
+    }
+    // Every cell has a panel of its own, which lies there.
+    static void CheckBoard() {
+        BattleGridMap& map = *Sys::Battle()->m_GridMap;
+        const IconList panels = Sys::Battle()->m_IconManager->GetIconList();
+        ASSERT_EQ(panels.Count(), 36);
+        for (const Ref<BattleIcon>& icon : panels) {
+            const Vec3 at = icon->Host().Position();
+            const Vec2 cell = map.At(icon->m_Row, icon->m_Col).m_Pos;
+            ASSERT_TRUE(icon->Host().Active() && std::abs(at.x - cell.x) < 1 && std::abs(at.y - cell.y) < 1)
+                << icon->Host().Name() << " of row " << icon->m_Row << " and column " << icon->m_Col << " lies at "
+                << at.x << " " << at.y << ", active " << icon->Host().Active() << ", of " << cell.x << " " << cell.y
+                << "; " << EnumText(icon->m_Kind) << " " << EnumText(icon->m_State) << " "
+                << std::ranges::count(panels, icon);
+        }
+    }
+    void FightOn() {
+        for (int i = 0; i < 60 && !IsOver(); ++i) {
+            Trace(BestLine());
+            WaitForTurn();
+            if (IsMyTurn()) CheckBoard();
+            if (HasFatalFailure()) return;
+        }
+    }
+    // Through all pages of what it brought.
+    void ToHome() {
+        ASSERT_TRUE(Wait([&] {
+            if (Shows("ようこそ")) return true;
+            for (const char* button : {"次へ", "OK", "閉じる"})
+                if (const std::optional<Vec2> at = Find(button, true)) {
+                    Picture();
+                    Input::Press(1, *at);
+                    Frame();
+                    Input::Release(1);
+                    Pass(0.5f);
+                }
+            return false;
+        })) << Where();
+        Picture();
+    }
+};
+
+TEST_F(Battles, AreWonByTracing) {
+    const UserGameData& player = *Sys::DataStore()->m_UserGameData;
+    const int gold = player.m_Status.m_Gold, stage = 1;
+    ToBattle();
+    FightOn();
+    ASSERT_FALSE(HasFatalFailure());
+    ASSERT_EQ(Setting().m_QuestResult, QUEST_RESULT::WIN) << Where();
+    ToHome();
+    EXPECT_GT(player.m_Status.m_Gold, gold);
+    EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_QuestUnlockData.GetCurrentStageId(), stage + 1);
+    EXPECT_FALSE(Sys::Battle()->IsExistBattleSaveData());
+}
+
+TEST_F(Battles, GoByThemselvesIfThePlayerLikes) {
+    ToBattle();
+    Setting().m_IsAvailableAuto = true;  // as the story brings it later
+    Setting().m_SetAutoModeSwitch = 2;
+    if (!Wait([] { return IsOver(); }, 600)) Stop("the battle stands still at " + Where());
+    EXPECT_EQ(Setting().m_QuestResult, QUEST_RESULT::WIN);
+    ToHome();
+}
+
+TEST_F(Battles, CanBeLeftAndTakenUpAgain) {
+    ToBattle();
+    Trace(BestLine());
+    WaitForTurn();
+    const int turn = Setting().m_TurnNum, hp = Setting().m_PlParam->_hp;
+    const auto kinds = [] {
+        std::string text;
+        for (const Ref<BattleIcon>& icon : Sys::Battle()->m_IconManager->GetIconList()) text += EnumText(icon->m_Kind);
+        return text;
+    };
+    const std::string board = kinds();
+    Touch("メニュー");
+    Touch("中断する");
+    Touch("はい");
+    WaitFor("中断したバトル");
+    Touch("再開する");
+    ASSERT_TRUE(Wait([] { return Sys::Battle()->IsActive; }));
+    WaitForTurn();
+    EXPECT_EQ(Setting().m_TurnNum, turn);
+    EXPECT_EQ(Setting().m_PlParam->_hp, hp);
+    EXPECT_EQ(kinds(), board);
+
+    // And given up in the end.
+    Touch("メニュー");
+    Touch("リタイア");
+    Touch("はい");
+    ToHome();
+    EXPECT_EQ(Setting().m_QuestResult, QUEST_RESULT::LOSE);
+    EXPECT_FALSE(Sys::Battle()->IsExistBattleSaveData());
+}
+
+TEST_F(Battles, AreLostWhenNobodyStands) {
+    ToBattle();
+    Setting().m_PlParam->_hp = 1;
+    Setting().m_PlParam->_durability = 0;
+    for (EnemyParam& em : Computer().m_EnemyParam) em._atk = 9999;
+    while (!Setting().m_PlParam->IsDie()) {
+        Trace(BestLine());
+        if (!Wait([&] { return IsMyTurn() || Setting().m_PlParam->IsDie(); })) Stop("no turn comes after " + Where());
+    }
+    WaitFor("立ち上がりますか");
+    Touch("あきらめる");
+    ToHome();
+    EXPECT_EQ(Setting().m_QuestResult, QUEST_RESULT::LOSE);
+}
+
+}  // namespace
+}  // namespace zel
