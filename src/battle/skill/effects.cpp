@@ -120,21 +120,34 @@ struct SkillEffects {
     }
 
     // With its own attack and its guns, each so many times.
+    int blow(const EnemyParam& param, Result& result, float base, float arms, const BattleAttackOption& option) const {
+        const bool fixed = option._apply_fixed_dmg;
+        if (fixed && EnemyDef::IsFixedDmgInvalid(param)) return 0;
+        Enemy& em = enemyOf(param);
+        computer.m_FinalBaseAtkRate = base, computer.m_FinalArmsAtkRate = arms;
+        int sum = 0;
+        for (const BattleAttackParam& source : pl._attack_params)
+            sum += computer.calcFinalTotalPlAttack(pl, GetAtk(pl, source, !fixed), ApplyAttackParam(option, source), em,
+                                                   result);
+        return fixed ? std::max(sum, 1) : cut(sum, param, result);
+    }
     void Strike(float base, float arms, const BattleAttackOption& option, GUARD guard = BIO, const Change& act = {},
                 float chance = 1) {
-        const bool fixed = option._apply_fixed_dmg;
-        Deal(
-            [&](const EnemyParam& param, Result& result) {
-                if (fixed && EnemyDef::IsFixedDmgInvalid(param)) return 0;
-                Enemy& em = enemyOf(param);
-                computer.m_FinalBaseAtkRate = base, computer.m_FinalArmsAtkRate = arms;
-                int sum = 0;
-                for (const BattleAttackParam& source : pl._attack_params)
-                    sum += computer.calcFinalTotalPlAttack(pl, GetAtk(pl, source, !fixed),
-                                                           ApplyAttackParam(option, source), em, result);
-                return fixed ? std::max(sum, 1) : cut(sum, param, result);
-            },
-            guard, act, chance);
+        Deal([&](const EnemyParam& em, Result& result) { return blow(em, result, base, arms, option); }, guard, act,
+             chance);
+    }
+    void Flurry() {  // of its own attack
+        Deal([&](const EnemyParam& em, Result& result) {
+            const int hits = Between(battle.HasaidanAttackNumMin, battle.HasaidanAttackNumMax);
+            result._PlAtkMultiHit = pl.IsTrance() ? battle.HasaidanAttackNumMax : hits;
+            return blow(em, result, static_cast<float>(result._PlAtkMultiHit), 1, battle.AttackOption_BaseAtkSkill);
+        });
+    }
+    void Barrage() {  // of its guns
+        Deal([&](const EnemyParam& em, Result& result) {
+            result._PlAtkMultiHit = std::max(Between(battle.ReppuAttackNumMin, battle.ReppuAttackNumMax), 1);
+            return blow(em, result, 0, static_cast<float>(result._PlAtkMultiHit), battle.AttackOption_Missile);
+        });
     }
     void Hits(int num) {
         for (const Ref<BattleIcon>& icon : computer.m_ReqFlushComboList) icon->m_ComputeResult->_PlAtkMultiHit = num;
@@ -213,6 +226,20 @@ struct SkillEffects {
         if (fallen == 0) return;
         atk_up = std::min(atk_up + fallen, 10);
         HealBoth(pl, static_cast<float>(fallen * battle.PhotodisintegrationHealRate));
+    }
+
+    void Echo(int fallen) {
+        if (fallen == 0) return;
+        pl._is_zankyo_empty = 0;
+        Step(pl._is_zankyo, skill.ZankyoMax, fallen);
+    }
+    void Scorch() {
+        Deal([&](const EnemyParam& em, Result& result) {
+            result._IsPlAtkDamageInvalided = EnemyDef::IsPDmgInvalid(em, true);
+            const bool strong = EnemyDef::IsBoss(em._id) || EnemyDef::IsPDmgInvalid(em, false);
+            const int percent = strong ? skill.HunjinnotengaiBossDmgHpRate : skill.HunjinnotengaiDmgHpRate;
+            return result._IsPlAtkDamageInvalided ? 0 : std::max(em.CalcHPRate(static_cast<float>(percent)), 1);
+        });
     }
 
     // Enemies lose a share of their strength, but not their life.
@@ -406,6 +433,35 @@ struct SkillEffects {
             BIG_BOSS);
         Attack();
     }
+    void Shorten(REACH reach) {  // those who have just come
+        Afflict(
+            BIO,
+            [&](Enemy& em) {
+                if (em.IsBigBoss() || (em.IsAppearApply() && !em.IsShort()))
+                    em.SetShort(skill.MamorubekimonoShortTurnNum);
+                em.SetAppearApply(false);
+            },
+            reach);
+        pl._is_koku_yasha_active = true;
+    }
+    void Either(void (Enemy::*one)(int), void (Enemy::*other)(int), int turn) {  // … likewise
+        Afflict(BIO, [=](Enemy& em) {
+            if (em.IsAppearApply()) (em.*(UniUtil::CheckRate(50) ? one : other))(turn);
+        });
+    }
+    void FourWinds() {  // one each for four enemies; a few get any
+        static constexpr void (Enemy::*kWinds[])(int) = {&Enemy::SetEnten, &Enemy::SetHyoga, &Enemy::SetKyofu,
+                                                         &Enemy::SetRaigo};
+        const int turns[] = {battle.HyogaEntenShotTurnNum, battle.HyogaEntenShotTurnNum, battle.KyofuShotTurnNum,
+                             battle.RaigoShotTurnNum};
+        const bool many = enemies.m_EmList.size() > 3;
+        const std::vector<Ptr<Enemy>> chosen = many ? UniUtil::Shuffle<Ptr<Enemy>>(enemies.m_EmList) : enemies.m_EmList;
+        Afflict(BIO, [&](Enemy& em) {
+            const auto at = std::ranges::find_if(chosen, [&](const Ptr<Enemy>& one) { return one.get() == &em; });
+            const auto i = many ? static_cast<int>(at - chosen.begin()) : Random::Range(0, 4);
+            if (i < 4) (em.*kWinds[i])(turns[i]);
+        });
+    }
     int BindNet() const { return Between(battle.BindNetAvailableNumMin, battle.BindNetAvailableNumMax); }
     void Delay(const EnemyList& targets, int turn) {
         shown._TempSkillApplyList.clear();
@@ -545,6 +601,41 @@ struct SkillEffects {
     void HealBoth(PlayerParam& m, Rate percent) {
         Heal(m, percent, percent);
     }
+    // For every panel that has become another.
+    void HealByPanels(KIND kind) {
+        const bool tag = setting.IsBattleModeTag(), repair = kind == REPAIR;
+        const agent_master_tblRow& row = AgentDef::GetAgent(pl._agent_id);
+        const float rate = repair ? static_cast<float>(pl._recover_repair) * (tag ? row._repair_base * 1.5f : 2)
+                                  : static_cast<float>(pl._recover_herb) * (tag ? row._herb_base * 1.5f : 2);
+        const int hp = pl._hp, durability = pl._durability;
+        for (int i = 0; i < board.m_ReplacedIconList->Count(); ++i) {
+            if (!repair)
+                pl.AddHP(pl.CalcHPRate(rate));
+            else if (pl._is_armor_break)
+                pl._repair_num += computer.m_RepairAddNum * (tag ? 1.5f : 2);
+            else
+                pl.AddDUR(pl.CalcDURRate(rate));
+        }
+        if (!repair && pl.IsPoison()) pl._is_poison = 0, computer.m_heal_poison = true;
+        shown._TotalAddHp = pl._hp - hp, shown._TotalAddDur = pl._durability - durability;
+    }
+    void Unite(PlayerParam& m) {
+        const bool risen = m.IsDie();
+        HealBoth(m, 100);
+        if (risen) {
+            ResetCondition(m), DivineReset(m);
+            const bool silenced = enemies.IsExistBoss(ENEMY_ID::SILENT, ENEMY_ID::PROSILENT) &&
+                                  std::ranges::any_of(setting.m_MemberPlParams, [&](const Ptr<PlayerParam>& other) {
+                                      return other.get() != &m && !other->IsDie() && other->IsSkillDisable();
+                                  });
+            if (silenced) m.SetSkillDisableFromSilent(true);
+            return;
+        }
+        m._divine_bressing_rate = 100;
+        if (m._is_divine_bressing >= 1 || m._first_check_divine_bressing) return;
+        m._is_divine_bressing = 1;
+        m._divine_bressing_heal_rate = battle.DivineBressingHealHpRate;
+    }
     void Generate() {
         pl.SubStomach(static_cast<float>(battle.GeneratorSubStomach));
         shown._Generator_RecoverHP =
@@ -576,6 +667,10 @@ struct SkillEffects {
         m.SetBarrierBreak();
         m._happou_barrier = m._happou_barrier_max = durability;
         state = 1;
+    }
+    float IceWall(const PlayerParam& m) const {
+        return static_cast<float>(In(m, AGENT_CAMP::WELLINGTON) ? skill.HyobakuKekkaiDurRate_MatchCamp
+                                                                : skill.HyobakuKekkaiDurRate);
     }
     void CoverShield() {
         pl._is_repair_shield = skill.RepairShieldMax;

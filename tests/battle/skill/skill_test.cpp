@@ -71,6 +71,7 @@ TEST_F(SkillTest, SkillsDoWhatTheirListsSay) {
     using enum SKILL_ID;
     const Case cases[] = {
         {MISSILE, [&] { was = Health(); }, [&] { EXPECT_LT(Health(), was); }},
+        {EX_1, {}, [&] { EXPECT_GT(At(2, 5).m_ComputeResult->_EmDmg, 3 * pl._attack_params[0]._attack); }},
         {PARALYZE_GUS, {}, [&] { EXPECT_TRUE(Enemies()[0]->IsParalyze() && Enemies()[1]->IsParalyze()); }},
         {TOXIC_GAS, [&] { Enemies()[0]->Param()._hp = 7; }, [&] { EXPECT_EQ(Enemies()[0]->Param()._hp, 3); }},
         {TOXIC_GAS, [&] { Enemies()[0]->Param()._hp = 1; }, [&] { EXPECT_EQ(Enemies()[0]->Param()._hp, 1); }},
@@ -120,6 +121,16 @@ TEST_F(SkillTest, SkillsDoWhatTheirListsSay) {
                  traps += static_cast<int>(std::ranges::count(row, BTL_MAP_STATUS::RED_TRAP, &BattleMapInfo::m_Status));
              EXPECT_EQ(traps, battle.RedTrapSetNum);
          }},
+        {ASTRAL_BLAZE, [&] { pl._is_astral_eye = 2; },
+         [&] {
+             EXPECT_EQ(pl._is_astral_eye, 1);
+             EXPECT_TRUE(std::ranges::all_of(Enemies(), [](const Ptr<Enemy>& em) {
+                 return em->IsEnten() || em->IsHyoga() || em->IsKyofu() || em->IsRaigo();
+             }));
+         }},
+        {HEAL_HEART, [&] { pl._hp = 1; }, [&] { EXPECT_EQ(computer.PfParam()._TotalAddHp, pl._hp - 1); }},
+        {BURN_DOWN, [&] { At(0, 0).ApplyStatus(BTL_ICON_STATUS::ROCK, false); },
+         [&] { EXPECT_FALSE(At(0, 0).IsTrapStatus()); }},
         {AWAKE, [&] { pl._hp = 100, pl._d_hp = 30; },
          [&] {
              EXPECT_EQ(pl.GetSumHP(), 1);
@@ -136,23 +147,28 @@ TEST_F(SkillTest, SkillsDoWhatTheirListsSay) {
 }
 
 TEST_F(SkillTest, EveryAgentHasAGreatSkill) {
+    PlayerParam& pl = Leader();
+    pl._is_muskrat = 3;
+    pl._has_ex_skill = true;
+    const PlayerParam fresh = pl;
+    const EnemyParam enemy = Enemies()[0]->Param();
     for (int id = 1; id <= 197; ++id) {
-        const SKILL_ID skill = AgentDef::GetExSkill(AGENT_ID{id});
+        pl = fresh;
+        pl._agent_id = AGENT_ID{id};
+        Enemies()[0]->Param() = enemy;
+        Enemies()[0]->Param()._hp = 1'000'000'000;
+        for (const Ref<BattleIcon>& icon : Board().GetIconList()) icon->SetDoping(false, {});
+
+        const SKILL_ID skill = AgentDef::GetExSkill(pl._agent_id);
         SCOPED_TRACE(EnumText(skill));
-        Begin(5, {Agent(id, 20)});
-        Meet(kBoard);
-        PlayerParam& pl = Leader();
-        pl._is_muskrat = 3;
-        pl._has_ex_skill = true;
         EXPECT_EQ(computer.IsAbleInvokeExSkill(), BTL_SKILL_ABLE::INVOKE_OK);
         EXPECT_EQ(computer.InvokePlExSkill(), skill);
         EXPECT_EQ(pl._energy_num, 0);
         EXPECT_EQ(computer.IsAbleInvokeExSkill(), BTL_SKILL_ABLE::GAUGE_SHORTAGE);
-        const std::string before = ToJson(pl);
-        const int health = Health();
+        const auto state = [&] { return ToJson(pl) + ToJson(Enemies()[0]->Param()); };
+        const std::string before = state();
         computer.DoComputePlSkill(0);
-        EXPECT_TRUE(health > Health() || before != ToJson(pl) || Enemies()[0]->IsConditionStop() ||
-                    !Board().GetDopingIconList().empty());
+        EXPECT_TRUE(before != state() || !Board().GetDopingIconList().empty());
     }
 }
 
