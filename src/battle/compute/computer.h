@@ -148,7 +148,7 @@ class BattleComputer : public BattleRules {
     // ---- Skills -----------------------------------------------------------------------------------------------------
 
     SKILL_ID m_InvokedPlSkillID{};
-    int m_InvokeSkillTargetFrame = -1;  // whom the player has chosen
+    int m_InvokeSkillTargetFrame = -1;         // whom the player has chosen
     bool m_IsSkillAfterTurnSkip = false;       // the skill costs the next turn
     bool m_IsPlSkillBlockCheckFailed = false;  // its change would have left a board without a trace
     BTL_SKILL_ABLE IsAbleInvokeSkill(const Ptr<PlayerParam>& agent, int skill_idx) override;
