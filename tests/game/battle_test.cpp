@@ -1,11 +1,14 @@
 // Battles, as players fight them: with a finger on the board.
-#include "app/frame/scene.h"
+#include <thread>
+
 #include "battle/compute/computer.h"
 #include "battle/model/turn_manager.h"
 #include "walk.h"
 
 namespace zel {
 namespace {
+
+using namespace std::chrono_literals;
 
 class Battles : public Walk {
   protected:
@@ -147,7 +150,12 @@ TEST_F(Battles, GoByThemselvesIfThePlayerLikes) {
     ToBattle();
     Setting().m_IsAvailableAuto = true;  // as the story brings it later
     Setting().m_SetAutoModeSwitch = 2;
-    if (!Wait([] { return IsOver(); }, 600)) Stop("the battle stands still at " + Where());
+    const auto is_over = [] {
+        // Here frames are faster than the search, which has its own threads and a limit.
+        if (Sys::Battle()->m_IconManager->m_IsAutoTraceSearching) std::this_thread::sleep_for(5ms);
+        return IsOver();
+    };
+    if (!Wait(is_over, 600)) Stop("the battle stands still at " + Where());
     EXPECT_EQ(Setting().m_QuestResult, QUEST_RESULT::WIN);
     ToHome();
 }

@@ -297,9 +297,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
                                    Marks{result.event_mark_incentives, result.event_next_mark, result.event_acc_point,
                                          "全ての到達報酬を受け取りました"}})
             for (const Ptr<EntityIncentive>& reward : marks.rewards) {
-                const std::string text = fmt::format(fmt::runtime(NimbrelDef::GetIncentiveText(
-                                                         INCENTIVE_KIND{reward->kind}, reward->data, reward->count)),
-                                                     reward->count);
+                const std::string text = RewardText(INCENTIVE_KIND{reward->kind}, reward->data, reward->count);
                 const std::string next = marks.next >= 1 ? fmt::format("次報酬まで あと{}", marks.next - marks.now)
                                          : marks.next == 0 ? marks.all
                                                            : "";

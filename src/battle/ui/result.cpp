@@ -34,6 +34,12 @@ std::string CommentOf(AGENT_ID id) {
 
 }  // namespace
 
+std::string RewardText(INCENTIVE_KIND kind, int data, int count) {
+    std::string text = NimbrelDef::GetIncentiveText(kind, data, count);
+    if (const std::size_t at = text.find("{0}"); at != std::string::npos) text.replace(at, 3, std::to_string(count));
+    return text;
+}
+
 void BattleUIWinLose::StartPerform(QUEST_RESULT result, bool last_leave) {
     if (std::exchange(_isActive, true)) return;
     const bool win = result == QUEST_RESULT::WIN;
@@ -122,7 +128,7 @@ void BattleUIQuestResultDialog::OnFrame() {
         const QuestIncentiveData reward = (*list)[0];
         list->erase(list->begin());
         Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, reward.m_Title,
-                                        NimbrelDef::GetIncentiveText(reward.m_Kind, reward.m_Data, reward.m_Count));
+                                        RewardText(reward.m_Kind, reward.m_Data, reward.m_Count));
         Sys::Sound()->PlaySE(SE_NAME::POPUP);
         return;
     }

@@ -11,6 +11,8 @@ namespace zel {
 class UICommonButton;
 struct UserGameData;
 
+std::string RewardText(INCENTIVE_KIND kind, int data, int count);  // "ジェム×50"
+
 // Says who has won.
 class BattleUIWinLose : public Component {
     COMPONENT(BattleUIWinLose, Component)
