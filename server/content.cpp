@@ -18,6 +18,7 @@ ServerContent ServerContent::Read() {
     };
     read("server/content.json", content);
     read("server/residents.json", content.residents);
+    read("server/help.json", content.help);
     return content;
 }
 

@@ -29,6 +29,10 @@ class State_BattleTurn_DispTutorialTermsWin : public BattleFlowState {
     void step() override { to(S::BTL_START); }
 };
 
+// Three guns don't fell an enemy of the first battle, and the next line does. Its boss takes a line and the last
+// resort.
+constexpr int kEnemyHP = 215, kBossHP = 700;
+
 // What a lesson points at.
 enum class Thing { HP, ARMOUR, ENEMY, ENEMY_HP, ENEMY_TURN, BOSS, PROGRESS, ENERGY, SKILL_1, SKILL_2, EX_SKILL };
 constexpr int kNext = -1;  // the comment after the last one
@@ -336,6 +340,7 @@ bool State_BattleTurn_TutorialProgress::tap(const Step& step) {
     guide().SetDispTutorialAttention(icon);
     guide().SetDispCursolShow(icon, 70, 70, 0, 135);
     icon->Get<BattleUISkillIcon>()->Collider->SetEnabled(true);
+    m_Owner->m_ComboChecker->m_ComboList.clear();  // a traced line forbids skills
     return true;
 }
 
@@ -436,6 +441,9 @@ void State_BattleTurn_TutorialProgress::bossAppears() {
         board().ReplaceIconToEnemy(ui().m_GridMap->GetIcon(1, 4), ENEMY_POP_TYPE::NORMAL);
     }
     if (enemies().m_BossList.empty()) return;
+    EnemyParam& boss = enemies().m_BossList[0]->Param();
+    boss._hp = boss._hp_max = kBossHP;
+    enemies().UpdateEmParamAll();
     m_Owner->SetReserveState(S::PLAYER_TURN_CHECK, 0);
     to(S::BOSS_APPEAR_PERFORM);
     report(false, 1);
@@ -529,9 +537,6 @@ FIELDS(State_BattleTurn_DispTutorialTermsWin)
 FIELDS(State_BattleTurn_TutorialProgress)
 
 }  // namespace
-
-// In the first battle three guns don't fell an enemy, and the next line does.
-static constexpr int kEnemyHP = 99999;
 
 void PrepareLesson() {
     SysBattle& battle = *Sys::Battle();

@@ -38,7 +38,7 @@ void Guide::peep(const Ref<SceneObject>& target, Vec2 scale, float delay) {
     m_Peeping = Instantiate(m_PeepHole, &Host());
     m_Peeping->Host().SetPosition(Host().ToLocal(target->WorldPosition()));
     m_Peeping->Host().SetScale(Vec3{scale.x, scale.y, 1});
-    m_Peeping->_EaseDelay = delay;
+    m_Peeping->_EaseDelay = delay / 2;  // which counts twice
     m_Peeping->_Panel->alpha = 0;
     m_Peeping->StartAnim();
 }

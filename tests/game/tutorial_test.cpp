@@ -1,0 +1,113 @@
+// The first battle of a new player, who does what the lesson says.
+#include "app/services/input.h"
+#include "battle/compute/computer.h"
+#include "battle/trace/checker.h"
+#include "data/player/data_store.h"
+#include "ui/common/guide.h"
+#include "ui/common/help_dialog.h"
+#include "ui/common/root.h"
+#include "walk.h"
+
+namespace zel {
+namespace {
+
+class FirstBattle : public Walk {
+  protected:
+    void SetUp() override {
+        Walk::SetUp();
+        Start("SceneTitle");
+        for (const char* button : {"TOUCH TO START", "同意する", "10文字まで"}) Touch(button);
+        Type("ソラ");
+        for (const char* button : {"決定", "あとで", "ダウンロード", "SKIP"}) Touch(button);
+        ASSERT_TRUE(Wait([&] { return !Shows("SKIP"); }));
+        Touch("SKIP");
+        ASSERT_TRUE(Wait([] { return Sys::Battle()->IsActive; }));
+    }
+
+    static SysBattle& Battle() { return *Sys::Battle(); }
+    static const IconList& Way() { return Battle().m_IconManager->m_IconLockTrace; }
+    static Vec2 Place(const Ref<BattleIcon>& icon) { return View::ToPixel(icon->Host().WorldPosition()); }
+    static std::string Where() {
+        const BattleTurnManager& turn = *Battle().m_TurnManager;
+        std::string text = fmt::format("{} {}", EnumText(turn.TurnState()), turn.TurnStateRno());
+        for (const Ptr<Enemy>& em : Battle().m_EnemyManager->m_EmList)
+            text += fmt::format("; {} {} of {}", EnumText(em->Param()._id), em->Param()._hp, em->Param()._hp_max);
+        return text;
+    }
+
+    void Tap(Vec2 place) {
+        Input::Press(1, place);
+        Frame();
+        Input::Release(1);
+        Frame();
+    }
+    void Trace(const IconList& line) {
+        Input::Press(1, Place(line[0]));
+        Frame();
+        for (const Ref<BattleIcon>& icon : line) {
+            Input::Move(1, Place(icon));
+            Frame();
+            Frame();
+        }
+        Picture();
+        Input::Release(1);
+        Frame();
+        Frame();
+        Frame();
+    }
+    // Reads what is said, leafs through the help, and answers whether there was anything.
+    bool Read() {
+        const Ref<Guide> guide = Battle().m_UIController->Host().GetBelow<Guide>(true);
+        if (guide && guide->IsMessageOpen()) {
+            Picture();
+            Pass(2.6f);
+            Tap({800, 450});
+            return true;
+        }
+        const Ref<CmnUIHelpDialog> help = Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>();
+        if (!help->IsActive()) return false;
+        if (const auto next = Find("NextPage", true)) return Tap(*next), true;
+        Touch("Confirm");
+        return true;
+    }
+    bool ReadUntil(const std::function<bool()>& condition) {
+        return Wait([&] { return condition() || (Read(), condition()); }, 120);
+    }
+};
+
+TEST_F(FirstBattle, LeadsFromTheFirstLineToTheCamp) {
+    ASSERT_TRUE(ReadUntil([] { return !Way().empty(); })) << Where();
+
+    // Nothing but the whole way counts.
+    const IconList way = Way();
+    IconList part = way;
+    part.pop_back();
+    IconList backwards(way.rbegin(), way.rend());
+    for (const IconList& other : {part, backwards}) {
+        Trace(other);
+        EXPECT_EQ(Way(), way);
+        EXPECT_EQ(Battle().m_TurnManager->TurnState(), BTL_TURN_STATE::TUTORIAL_PROGRESS);
+    }
+
+    int lines = 0;
+    for (; lines < 7; ++lines) {
+        ASSERT_TRUE(ReadUntil([] { return !Way().empty(); })) << "after " << lines << " lines: " << Where();
+        const IconList line = Way();
+        Trace(line);
+        ASSERT_TRUE(ReadUntil([&] { return Way() != line; })) << Where();
+    }
+    BattleTurnManager& turn = *Battle().m_TurnManager;
+    ASSERT_TRUE(ReadUntil([&] {
+        if (turn.m_IsReqInvokeExSkill) return true;
+        const Ref<Guide> guide = Battle().m_UIController->Host().GetBelow<Guide>(true);
+        if (const auto hand = Find("Finger", false); hand && !guide->IsMessageOpen())
+            if (const auto skill = Find("S3", true)) Tap(*skill);
+        return false;
+    })) << Where();
+    Picture();
+    ASSERT_TRUE(ReadUntil([&] { return Shows("ようこそ"); })) << Where();
+    EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_TutorialData._status, TUTORIAL_STATUS::AFTER_BATTLE);
+}
+
+}  // namespace
+}  // namespace zel
