@@ -79,6 +79,7 @@ class Battles : public Walk {
     void Trace(const IconList& line) {
         ASSERT_GE(line.Count(), 3);
         const auto place = [](const Ref<BattleIcon>& icon) { return View::ToPixel(icon->Host().WorldPosition()); };
+        Pass(0.3f);  // nobody is faster
         Input::Press(1, place(line[0]));
         Frame();
         for (const Ref<BattleIcon>& icon : line) {
@@ -191,16 +192,28 @@ TEST_F(Battles, CanBeLeftAndTakenUpAgain) {
     EXPECT_FALSE(Sys::Battle()->IsExistBattleSaveData());
 }
 
-TEST_F(Battles, AreLostWhenNobodyStands) {
+TEST_F(Battles, AreLostWhenNobodyStandsUpAgain) {
+    const auto fall = [&] {
+        Setting().m_PlParam->_hp = 1;
+        Setting().m_PlParam->_durability = 0;
+        while (!Setting().m_PlParam->IsDie()) {
+            Trace(BestLine());
+            if (!Wait([&] { return IsMyTurn() || Setting().m_PlParam->IsDie(); }))
+                Stop("no turn comes after " + Where());
+        }
+        WaitFor("立ち上がりますか");
+    };
     ToBattle();
-    Setting().m_PlParam->_hp = 1;
-    Setting().m_PlParam->_durability = 0;
     for (EnemyParam& em : Computer().m_EnemyParam) em._atk = 9999;
-    while (!Setting().m_PlParam->IsDie()) {
-        Trace(BestLine());
-        if (!Wait([&] { return IsMyTurn() || Setting().m_PlParam->IsDie(); })) Stop("no turn comes after " + Where());
-    }
-    WaitFor("立ち上がりますか");
+    const int gems = Sys::DataStore()->m_UserGameData->m_Status.m_Gem;
+    fall();
+    Touch("続ける");
+    Touch("ジェム");
+    Touch("TAP");
+    WaitForTurn();
+    EXPECT_TRUE(Setting().m_PlParam->IsFullHP());
+    EXPECT_LT(Sys::DataStore()->m_UserGameData->m_Status.m_Gem, gems);
+    fall();
     Touch("あきらめる");
     ToHome();
     EXPECT_EQ(Setting().m_QuestResult, QUEST_RESULT::LOSE);
