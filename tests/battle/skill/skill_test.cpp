@@ -146,6 +146,19 @@ TEST_F(SkillTest, SkillsDoWhatTheirListsSay) {
     }
 }
 
+// Lists by level and draws among panels must hold on any board, for any agent.
+TEST_F(SkillTest, NoSkillBreaksABattle) {
+    const PlayerParam fresh = Leader();
+    for (int id = 1; id < static_cast<int>(SKILL_ID::MAX_NUM); ++id) {
+        SCOPED_TRACE(EnumText(SKILL_ID{id}));
+        if (id % 60 == 1) Meet(kBoard);
+        Leader() = fresh;
+        EXPECT_NO_THROW(Use(SKILL_ID{id}));
+        EXPECT_EQ(Board().GetIconList().Count(), 36);
+        EXPECT_FALSE(Leader().IsDie());
+    }
+}
+
 TEST_F(SkillTest, EveryAgentHasAGreatSkill) {
     PlayerParam& pl = Leader();
     pl._is_muskrat = 3;
