@@ -17,6 +17,7 @@
 #include "engine/base/text.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
+#include "scenes/loader/loader.h"
 #include "ui/common/root.h"
 
 namespace zel {
@@ -31,7 +32,13 @@ void PrepareBattle(const List<AGENT_ID>& agents, int stage_id) {
     SetQuestStageData(setting, stage_id);
 }
 
+static Routine BringPacks(Component& owner, std::function<void()> done) {
+    co_await DownloadPacks(owner, false);
+    done();
+}
+
 void SceneBattle::Init() {
+    BringMissingPacks = Bound(this, [this](std::function<void()> done) { BringPacks(*this, std::move(done)); });
     SysBattle& battle = *Sys::Battle();
     const SysDataStore& store = *Sys::DataStore();
     const auto take = [&](bool& flag, const std::string& key) {

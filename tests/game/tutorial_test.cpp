@@ -3,6 +3,7 @@
 #include "battle/compute/computer.h"
 #include "battle/trace/checker.h"
 #include "data/player/data_store.h"
+#include "scenes/battle.h"
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/root.h"
@@ -107,6 +108,32 @@ TEST_F(FirstBattle, LeadsFromTheFirstLineToTheCamp) {
     Picture();
     ASSERT_TRUE(ReadUntil([&] { return Shows("ようこそ"); })) << Where();
     EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_TutorialData._status, TUTORIAL_STATUS::AFTER_BATTLE);
+}
+
+TEST_F(FirstBattle, TheSecondOneBeginsWithSkillsAndGoesOnFreely) {
+    UserTutorialData& lessons = Sys::DataStore()->m_UserGameData->m_TutorialData;
+    lessons.SetStatus(TUTORIAL_STATUS::BATTLE_START2);
+    lessons._extra_info_status.assign(lessons._extra_info_status.size(), true);
+    Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+    WaitFor("ようこそ");
+    PrepareBattle({AGENT_ID{1}}, 1);
+    Sys::Scene()->ReqJumpAsync("SceneBattle", true);
+    ASSERT_TRUE(Wait([] { return Battle().IsActive; }));
+
+    const BattleTurnManager& turn = *Battle().m_TurnManager;
+    bool used = false, traced = false;
+    ASSERT_TRUE(ReadUntil([&] {
+        const Ref<Guide> guide = Battle().m_UIController->Host().GetBelow<Guide>(true);
+        if (!used && Find("Finger", false) && guide && !guide->IsMessageOpen())
+            if (const auto skill = Find("S0", true)) Tap(*skill);
+        used |= turn.m_IsReqInvokeSkill;
+        if (!traced && !Way().empty() && turn.TurnState() == BTL_TURN_STATE::TUTORIAL_PROGRESS)
+            Trace(Way()), traced = true;
+        return turn.TurnState() == BTL_TURN_STATE::PLAYER_TURN;
+    })) << Where()
+        << used << traced;
+    EXPECT_TRUE(used && traced);
+    EXPECT_FALSE(Battle().Setting().m_IsTutorialProgressPlay);
 }
 
 }  // namespace

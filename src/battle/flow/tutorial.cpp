@@ -112,7 +112,8 @@ class State_BattleTurn_TutorialProgress : public BattleFlowState {
     void bossCalls(std::initializer_list<std::pair<int, int>> cells);
     void endTurn();
     bool isProgressShown() { return !ui().m_UIProgressBar->m_ObjCurrentMark->Get<AnimSlidePos>()->IsActiveAnim(); }
-    bool isBoardOpen() { return skills()._isOpened && !skills()._isActiveAnim; }
+    // … or so quickly used that it is closed again.
+    bool isBoardOpen() { return (skills()._isOpened && !skills()._isActiveAnim) || isSkillWanted(); }
     bool isSkillWanted() { return m_Owner->m_IsReqInvokeSkill; }
     bool isExSkillWanted() { return m_Owner->m_IsReqInvokeExSkill; }
     BattleUISkillBoard& skills() const { return *ui().m_UIStatus->m_SkillBoard; }
@@ -369,11 +370,20 @@ void State_BattleTurn_TutorialProgress::SetIconLockTrace(const std::string& cell
         const int row = ParseNumber(TakeUntil(name, '_')).value_or(0), col = ParseNumber(name).value_or(0);
         lock.push_back(ui().m_GridMap->GetIcon(row, col));
     }
-    // A way that can't be traced must not hold the player up.
+    // After a skill the panels may be others: then any good line does.
     const auto fits = [&](const Ref<BattleIcon>& icon) {
         return icon && icon->IsTrace(false) && NimbrelUtil::IsSameNormalizeKind(lock[0]->m_Kind, icon->m_Kind);
     };
-    if (!std::ranges::all_of(lock, fits)) lock.clear();
+    if (std::ranges::all_of(lock, fits)) return;
+    lock.clear();
+    BattleIconManager& icons = board();
+    for (int kind = 0; kind < 4 && lock.empty(); ++kind) {
+        icons.CheckAutoTraceSim(kind);
+        for (const auto& found : {icons.m_TraceCheckAttackList, icons.m_TraceCheckEnergyList,
+                                  icons.m_TraceCheckRepairList, icons.m_TraceCheckHerbList})
+            if (found && found->Count() >= TraceComboChecker::FLUSH_COMBO_NEED_NUM) lock = *found;
+    }
+    icons.CleanAutoTrace();
 }
 void State_BattleTurn_TutorialProgress::SetNextSupplyIcon(const List<int>& kinds) {
     const Ptr<List<BTL_ICON_KIND>> list = Make<List<BTL_ICON_KIND>>();
