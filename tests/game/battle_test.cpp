@@ -1,8 +1,12 @@
 // Battles, as players fight them: with a finger on the board.
 #include <thread>
 
+#include "battle/agent/score_rank.h"
 #include "battle/compute/computer.h"
 #include "battle/model/turn_manager.h"
+#include "ui/common/banners.h"
+#include "ui/common/dialog_controller.h"
+#include "ui/common/root.h"
 #include "walk.h"
 
 namespace zel {
@@ -145,6 +149,23 @@ TEST_F(Battles, AreWonByTracing) {
     EXPECT_GT(player.m_Status.m_Gold, gold);
     EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_QuestUnlockData.GetCurrentStageId(), stage + 1);
     EXPECT_FALSE(Sys::Battle()->IsExistBattleSaveData());
+}
+
+TEST_F(Battles, EndTheLessonsAndTellAtHomeWhatWasAchieved) {
+    ToBattle();
+    BattleSetting& setting = Setting();
+    setting.m_IsTutorialFreePlay = setting.m_IsScoreRanking = true;
+    setting.m_Score = 1234;
+    setting.m_QuestClearStatus = QUEST_CLEAR_STATUS::CLEARED_BACK;
+    Turn().SetState(BTL_TURN_STATE::RESULT_CHECK);
+    WaitFor("次へ");
+    const Ref<CmnUIAcvNotification> banners = Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>();
+    EXPECT_TRUE(banners->IsLock() && !banners->IsPerform());
+    EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_TutorialData._status, TUTORIAL_STATUS::FIRST_ACHIEVEMENT);
+    ASSERT_TRUE(CurrentScoreRank);
+    EXPECT_EQ(CurrentScoreRank->score, setting.m_Score);
+    ToHome();
+    EXPECT_FALSE(banners->IsLock());
 }
 
 TEST_F(Battles, GoByThemselvesIfThePlayerLikes) {

@@ -259,7 +259,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             co_await Seconds(0.3f);
             ui().m_UIProgressBar->Host().SetActive(false);
             ui().m_UIStatus->Host().SetActive(false);
-            ui().m_GridMap->Host().SetActive(false);
+            ui().m_GridMap->Host().Parent()->SetActive(false);  // with its frame
             ui().OpenResultDialog();
             fade->SetFade(FADE_TYPE::IN, FADE_COLOR::BLACK, 0.3f);
             co_await Until([this] { return !ui().m_IsOpenResultDialog; });
@@ -267,6 +267,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
         if (answer->battleResult) tellRewards(*answer->battleResult);
         co_await Until([] { return !Sys::CmnUI()->CmnDialog()->IsOpen(); });
 
+        HoldAchievements(false);
         Sys::Sound()->StopBGMFadeOut(1.75f);
         store.m_IsReqBackQuestFromBattle = true;
         Sys::Scene()->ReqJumpAsync("SceneLabo", true);

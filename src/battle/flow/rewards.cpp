@@ -5,15 +5,21 @@
 #include "app/outside/external.h"
 #include "app/outside/social.h"
 #include "app/util/random.h"
+#include "battle/agent/score_rank.h"
 #include "battle/model/hub.h"
 #include "battle/model/tutorial_checker.h"
 #include "battle/records/battle_rules.h"
+#include "data/defs/params.h"
+#include "data/defs/params/common.h"
 #include "data/player/agent_info.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
 #include "data/player/novel_def.h"
 #include "data/player/quest_def.h"
 #include "engine/base/text.h"
+#include "net/messages/daily.h"
+#include "ui/common/banners.h"
+#include "ui/common/dialog_controller.h"
 #include "ui/common/root.h"
 
 namespace zel {
@@ -382,6 +388,21 @@ void UpdateServerResult(const BattleSetting& setting, const JsonResChunkBattleRe
          r.camp_training_9_exp, r.camp_training_10_exp, r.camp_training_11_exp, r.camp_training_12_exp});
 }
 
+// The second battle is the last of the lessons that are fought.
+void EndTutorialBattle() {
+    UserTutorialData& lessons = User().m_TutorialData;
+    const auto report = [&](bool is_end) {
+        if (!Sys::DataStore()->m_IsOnline) return;
+        const int version = Params::Cmn()->TutorialVersion;
+        Sys::Net()
+            ->AsyncCreateGameRequest(JsonReqTutorialProgress(lessons._status, version, is_end, false, 0, false))
+            ->Request();
+    };
+    report(true);
+    lessons.SetStatus(TUTORIAL_STATUS::FIRST_ACHIEVEMENT);
+    report(false);
+}
+
 void Apply(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result) {
     UpdateGold(setting);
     UpdateAgentExp(setting);
@@ -404,6 +425,13 @@ void UpdateCurrentChallengeMission(BattleSetting& setting) {
     }
 }
 
+void HoldAchievements(bool hold) {
+    const Ref<CmnUIAcvNotification> banners = Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>();
+    if (hold) banners->Close();  // one that shows would stand still
+    banners->SetLock(hold);
+    banners->StartPerform();
+}
+
 void SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result) {
     SysDataStore& store = *Sys::DataStore();
     setting.m_ActualParam._clear_turn = setting.m_TurnNum;
@@ -417,7 +445,10 @@ void SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResChunk
     store.UpdateQuestUnlock();
     User().UpdateUnlockedArmsNum();
     User().UpdateEnemyBookData(setting.m_ActualParam._enemy_book_tmp);
+    HoldAchievements(true);
     store.UpdateAcvRecordUnlockStepLists();
+    if (setting.m_IsScoreRanking) CurrentScoreRank = CreateScoreRankData(setting);
+    if (setting.m_IsTutorialFreePlay) EndTutorialBattle();
     store.SaveUserGameData(true);
 
     const QuestStageData& stage = setting.GetStageData();

@@ -9,8 +9,9 @@ namespace zel {
 // While it runs: tells of missions as soon as they are fulfilled.
 void UpdateCurrentChallengeMission(BattleSetting& setting);
 
-// After the battle. `result` is the server's answer, or null.
+// After the battle. `result` is the server's answer, or null. What was achieved is told once it is let go.
 void SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result);
 void SaveLastResultQuestSkip(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result);
+void HoldAchievements(bool hold);
 
 }  // namespace zel

@@ -148,33 +148,41 @@ void BattleUIQuestResultDialog::openMissions() {
         complete &= clears[i];
     }
     const QuestIncentiveData reward = stage.GetMasterClearReward(ex, ex2);
-    Label_CompleteItem->Host().SetActive(complete);
-    Label_CompleteItem->text = reward.m_Kind == INCENTIVE_KIND::GEM
-                                   ? fmt::format("{} {}", reward.m_Count, NimbrelDef::GetIncentiveName(reward))
-                                   : "";
-    Label_CompleteItem->text += "を獲得しました";
+    Label_CompleteItem->Host().SetActive(reward.m_Kind != INCENTIVE_KIND::NONE);
+    Label_CompleteItem->text = (complete ? "コンプリート！ " : "コンプリート報酬  ") +
+                               RewardText(reward.m_Kind, reward.m_Data, reward.m_Count) +
+                               (complete ? "を獲得しました" : "");
 }
 
 void BattleUIQuestResultDialog::openItems() {
     UniUtil::DestroyImmediateChildObject(Grid_GetItem->Host());
-    int shown = 0;
-    const auto show = [&](const List<ItemIdCount>& items) {
-        for (const ItemIdCount& item : items) {
+    List<ItemIdCount> found;  // each kind once
+    for (const List<ItemIdCount>* const items : {&m_BtlSetting->m_Reward_Items, &m_BtlSetting->m_Drop_Items})
+        for (const ItemIdCount& item : *items) {
+            const auto same = std::ranges::find(found, item.item_id, &ItemIdCount::item_id);
             if (item.item_id == kGoldItem) continue;
-            const Ref<Sprite> frame = Instantiate(Res_DropItemBase, &Grid_GetItem->Host());
-            frame->Host().SetActive(true);
-            const Ref<Sprite> picture = frame->Host().Child(0)->Get<Sprite>();
-            NimbrelDef::SetIncentiveSprite(*picture, INCENTIVE_KIND::ITEM, item.item_id);
-            frame->Host().Child(1)->Get<Label>()->text = fmt::format("×{}", item.count);
-            // One after the other.
-            if (const Ref<AnimLocalScale> pop = frame->Get<AnimLocalScale>()) {
-                pop->_EaseDelay = 0.12f * static_cast<float>(shown);
-                pop->StartAnim();
-            }
-            ++shown;
+            if (same != found.end())
+                same->count += item.count;
+            else
+                found.push_back(item);
         }
-    };
-    show(m_BtlSetting->m_Reward_Items), show(m_BtlSetting->m_Drop_Items);
+    int shown = 0;
+    for (const ItemIdCount& item : found) {
+        const Ref<Sprite> frame = Instantiate(Res_DropItemBase, &Grid_GetItem->Host());
+        SceneObject& entry = frame->Host();
+        entry.SetActive(true);
+        NimbrelDef::SetIncentiveSprite(*entry.Child(0)->Get<Sprite>(), INCENTIVE_KIND::ITEM, item.item_id);
+        entry.Child(1)->Get<Label>()->text = fmt::format("×{}", item.count);
+        const item_master_tblRow* info = ItemDef::GetItem(item.item_id);
+        entry.Child(2)->Get<Label>()->text = info ? info->_name : "";
+        entry.Child(3)->SetActive(m_BtlSetting->m_New_Items.Contains(item.item_id));
+        // One after the other.
+        if (const Ref<AnimLocalScale> pop = frame->Get<AnimLocalScale>()) {
+            pop->_EaseDelay = 0.12f * static_cast<float>(shown);
+            pop->StartAnim();
+        }
+        ++shown;
+    }
     Grid_GetItem->Reposition();
     Label_NoItem->Host().SetActive(shown == 0);
     Counter_Gold->StartCount(0, m_BtlSetting->GetGold());
@@ -209,9 +217,14 @@ void BattleUIQuestResultDialog::addExp(float share) {
     Sprite_ExpBar->fill = top || to <= from ? 1 : static_cast<float>(exp - from) / static_cast<float>(to - from);
     Label_DiffExp->text = top ? "MAX" : fmt::format("次のLvまで {}", std::max(to - exp, 0));
     Label_Lv->text = fmt::format("Lv {}", lv);
-    const AgentBaseParam status = AgentDef::GetOwnLevelStatus(agent._agent_id, lv, agent._aptitude);
-    Label_Status->text = fmt::format("HP {}   攻撃 {}   装甲 {}", status._hp + agent._add_hp,
-                                     status._attack + agent._add_attack, status._durability + agent._add_durability);
+    const auto status = [&](int level) { return AgentDef::GetOwnLevelStatus(agent._agent_id, level, agent._aptitude); };
+    const AgentBaseParam now = status(lv), then = status(m_BtlSetting->m_PlStartedParams[at]->_agent_lv);
+    const auto value = [](const char* name, int all, int growth) {
+        return fmt::format("{} {}", name, all) + (growth > 0 ? fmt::format("(+{})", growth) : "");
+    };
+    Label_Status->text = value("HP", now._hp + agent._add_hp, now._hp - then._hp) + "   " +
+                         value("攻撃", now._attack + agent._add_attack, now._attack - then._attack) + "   " +
+                         value("装甲", now._durability + agent._add_durability, now._durability - then._durability);
     if (lv > m_DispLevel) {
         m_DispLevel = lv;
         Obj_LevelUp->SetActive(true);
