@@ -1,0 +1,231 @@
+#include "battle/ui/boss_status.h"
+
+#include "battle/records/enemy_traits.h"
+#include "data/defs/enemy_def.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(BattleUIBossStatus, m_Texture_Boss, m_Sprite_Type, m_Sprite_Shield, m_Shield_Gauge_Sprite, m_Sprite_SkillStandby,
+       m_Anim_BossColor, m_Anim_BossScale, Anim_TexEnemy, m_Anim_State, m_Anim_Break, m_Anim_SkillTurn, m_Label_Name,
+       m_Label_Hp, m_Label_Turn, m_Label_TurnText, m_Label_Countdown, m_Label_SkillTurn, m_CounterSprite_HP,
+       m_CounterSprite_State, m_EmTurnObj, m_EmSkillTurnObj, m_Obj_Countdown, m_EmBreakObj, m_Shield_Gauge,
+       m_Sprite_Break, m_Sprite_BurstMode, m_Sprite_State_Gray, m_Anim_Turn, m_Anim_CntDown, m_IconOrder)
+
+namespace {
+
+using enum ENEMY_CONDITION;
+
+// Those that a boss may bring along when it appears. The last one stands in front.
+constexpr ENEMY_CONDITION kConditions[] = {PARALYSIS,
+                                           BIND,
+                                           BIND2,
+                                           BIND3,
+                                           CHARM,
+                                           POISON,
+                                           STAN,
+                                           ATK_BREAK,
+                                           DEF_BREAK,
+                                           ATKUP,
+                                           ACC_ATKUP,
+                                           ACC_DEFUP,
+                                           FROSTBITE,
+                                           KOKUIN,
+                                           TENGAN,
+                                           KANZASHI,
+                                           SHAKUNETSU,
+                                           ENGOKU,
+                                           COUNTER,
+                                           ARK,
+                                           KUROBOSHI,
+                                           FREEZE,
+                                           FOCUS,
+                                           MEIRAI,
+                                           SHORT,
+                                           ORDER_ATTACK,
+                                           ORDER_DEFENSE,
+                                           ORDER_SUPPORT,
+                                           ORDER_BACKUP,
+                                           USELESS_REPLACE,
+                                           ELECTRIC_FLOOR_REPLACE,
+                                           ONEIROS_DMGCUT,
+                                           ONEIROS_SPDMGCUT,
+                                           ONEIROS_ATKUP,
+                                           ONEIROS_EVAUP,
+                                           DENKO,
+                                           HYOSA};
+
+int TurnsOf(const EnemyParam& em, ENEMY_CONDITION condition) {
+#define ENEMY_STATUS(field, Name, Question, name, ...) \
+    if (condition == name) return em.field;
+#include "battle/records/enemy_statuses.inc"
+    return 0;
+}
+
+float Share(int value, int whole) {
+    return whole > 0 ? static_cast<float>(std::max(value, 0)) / static_cast<float>(whole) : 0;
+}
+
+void Run(AnimControlBase& anim, bool flag) {
+    if (flag && !anim.IsActiveAnim()) anim.StartAnim();
+    if (!flag) anim.StopAnim();
+}
+void Pulse(AnimControlBase& anim, bool flag) {
+    Run(anim, flag);
+    if (!flag) anim.Host().SetScale(1.0f);
+}
+
+}  // namespace
+
+void BattleUIBossStatus::Open(const Ptr<Enemy>& em) {
+    m_IsActive = true;
+    m_Enemy = em;
+    Host().SetActive(true);
+    m_IconOrder->Clear();
+    refresh();
+}
+
+void BattleUIBossStatus::refresh() {
+    for (const ENEMY_CONDITION condition : kConditions)
+        SetDispCondition(condition, m_Enemy->IsConditionCheck(condition));
+    const EnemyParam& em = param();
+    m_Label_Name->text = EnemyDef::GetName(em._id, em._skin);
+    m_Texture_Boss->Set(Atlas::Find(EnemyDef::GetEnemyIconAtlas(em._id, em._skin)),
+                        EnemyDef::GetIconSpriteName(em._id));
+    Anim_TexEnemy->StartAnim();
+    m_Sprite_Type->Set(fmt::format("type_{}", static_cast<int>(em._type)));
+    m_EmTurnObj->SetActive(em._atk_turn > 0);
+    m_EmSkillTurnObj->SetActive(em._skill_turn > 0);
+    m_Obj_Countdown->SetActive(m_Enemy->IsBoss() && EnemyDef::IsBossExt2Type(em._id, em.GetEnemyType()));
+    SetEmTurnlabel(em._big_boss_skill_id >= BIG_BOSS_SKILL_ID{1} && em._rest_skill_turn == 1);
+    UpdateEmParam();
+}
+
+void BattleUIBossStatus::UpdateEmParam() {
+    const EnemyParam& em = param();
+    ApplyHP();
+    SetEmTurn(em._rest_atk_turn);
+    SetEmSkillTurn(em._rest_skill_turn);
+    SetEmCntDown(em._cnt_down);
+    ApplyState();
+}
+
+void BattleUIBossStatus::StartEnemyHide() {
+    m_EmTurnObj->SetActive(false);
+    Anim_TexEnemy->ReverseAnim();
+}
+
+// ---- Life -----------------------------------------------------------------------------------------------------------
+
+void BattleUIBossStatus::ApplyHP() { SetTempHP(param()._hp, true); }
+void BattleUIBossStatus::AddTempHP(int amount, bool isUpdateUI) {
+    if (m_IsActive) SetTempHPAnim(std::min(m_TempHP + amount, param()._hp_max), isUpdateUI);
+}
+void BattleUIBossStatus::showHP(int hp, bool isUpdateUI, bool anim) {
+    if (!m_IsActive) return;
+    m_TempHP = hp;
+    if (!isUpdateUI) return;
+    m_Label_Hp->text = std::to_string(hp);
+    const float share = Share(hp, param()._hp_max);
+    anim ? m_CounterSprite_HP->StartToValue(share) : m_CounterSprite_HP->SetValue(share, true, true);
+}
+
+// ---- Waits ----------------------------------------------------------------------------------------------------------
+
+void BattleUIBossStatus::SetEmTurn(int turn) {
+    m_Label_Turn->text = std::to_string(turn);
+    Pulse(*m_Anim_Turn, param()._rest_atk_turn <= 1);
+}
+void BattleUIBossStatus::SetEmTurnlabel(bool next_skill) {
+    m_Label_TurnText->text = next_skill ? "スキル発動まで" : "攻撃まで";
+}
+// A dot for every turn that it gathers strength.
+void BattleUIBossStatus::SetEmSkillTurn(int turn) {
+    const int dots = std::max(param()._skill_turn - 1, 0), lit = std::clamp(param()._skill_turn - turn, 0, dots);
+    m_Label_SkillTurn->text.clear();
+    for (int i = 0; i < dots; ++i) m_Label_SkillTurn->text += i < lit ? "●" : "○";
+    const bool ready = param()._rest_skill_turn <= 1;
+    m_Sprite_SkillStandby->Host().SetActive(ready);
+    Run(*m_Anim_SkillTurn, ready);
+}
+void BattleUIBossStatus::SetEmCntDown(int turn) {
+    const bool soon = turn <= 3;
+    m_Label_Countdown->text = std::to_string(turn);
+    m_Label_Countdown->color = soon ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1};
+    Pulse(*m_Anim_CntDown, soon);
+}
+
+// ---- State ----------------------------------------------------------------------------------------------------------
+
+// Damage fills the gauge until the boss gets angry, and empties it until an angry one breaks down.
+void BattleUIBossStatus::ApplyState() {
+    const EnemyParam& em = param();
+    const BIG_BOSS_STATE state = em._big_boss_state;
+    const bool angry = state == BIG_BOSS_STATE::ANGRY, broken = state == BIG_BOSS_STATE::BREAK;
+    m_Sprite_Break->Host().SetActive(broken);
+    m_Sprite_BurstMode->Host().SetActive(angry);
+    m_Sprite_State_Gray->color = angry ? Color{0.5f, 0, 0, 1} : Color{1, 1, 1, 1};
+    Run(*m_Anim_Break, broken);
+    Run(*m_Anim_State, angry);
+    if (!angry) m_Anim_State->_Widget->color.a = 1;
+
+    const float percent = angry ? em._big_boss_down_gage : em._big_boss_up_gage;
+    const int most = static_cast<int>(percent / 100 * static_cast<float>(em._hp_max));
+    const float filled = Share(std::min(em._big_boss_state_num, most), most);
+    m_CounterSprite_State->StartToValue(broken ? 0 : angry ? 1 - filled : filled);
+    if (!angry) SetPose(broken ? BIG_BOSS_POSE::DOWN : BIG_BOSS_POSE::IDLE);
+    SetDispShield(m_Enemy->IsShield());
+}
+
+void BattleUIBossStatus::SetPose(BIG_BOSS_POSE pose) {
+    switch (pose) {
+        case BIG_BOSS_POSE::ATTACK:
+        case BIG_BOSS_POSE::SKILL:
+            return m_Anim_BossScale->StartAnim();
+        case BIG_BOSS_POSE::DAMAGE:
+            m_Anim_BossColor->_IsLoop = false;
+            return setBossColor({1, 0, 0, 1}, true);
+        case BIG_BOSS_POSE::DOWN:
+            m_Anim_BossColor->_IsLoop = true;
+            return setBossColor({1, 0.92f, 0.016f, 1}, true);
+        default:
+            return setBossColor({1, 1, 1, 1}, false);
+    }
+}
+void BattleUIBossStatus::setBossColor(Color color, bool is_anim) {
+    m_Anim_BossColor->StopAnim();
+    m_Texture_Boss->color = m_Anim_BossColor->_Color_Start = color;
+    if (is_anim) m_Anim_BossColor->StartAnim();
+}
+
+// While it has a shield, that is what counts.
+void BattleUIBossStatus::SetDispShield(bool flag) {
+    const float left = Share(param()._durability, param()._durability_max);
+    m_Sprite_Shield->Set(left > 0.66f ? "barrier_a" : left > 0.33f ? "barrier_b" : "barrier_c");
+    m_Shield_Gauge_Sprite->fill = left;
+    m_Sprite_Shield->Host().SetActive(flag);
+    m_Shield_Gauge->SetActive(flag);
+    m_EmBreakObj->SetActive(!flag);
+    SetDispCondition(ANTI_BIO, flag);
+}
+
+// ---- Conditions -----------------------------------------------------------------------------------------------------
+
+void BattleUIBossStatus::SetDispCondition(ENEMY_CONDITION condition, bool flag) {
+    if (condition == ACC_ATKUP) return setStepMark(condition, flag, param()._acc_atkup_step);
+    if (condition == ACC_DEFUP) return setStepMark(condition, flag, param()._acc_defup_step);
+    const UIEnemyConditionParam& icon = Params::UICmn()->EnemyConditionParamTb[static_cast<std::size_t>(condition)];
+    flag ? m_IconOrder->AddIcon(icon, TurnsOf(param(), condition)) : m_IconOrder->RemoveIcon(icon);
+}
+void BattleUIBossStatus::setStepMark(ENEMY_CONDITION condition, bool flag, int step) {
+    UIEnemyConditionParam icon = Params::UICmn()->EnemyConditionParamTb[static_cast<std::size_t>(condition)];
+    const std::string name = icon._icon_name + "_";
+    icon._icon_name = name + std::to_string(step);
+    if (flag && m_IconOrder->IsDispIcon(icon._icon_name)) return;
+    while (m_IconOrder->IsDispIcon(name)) m_IconOrder->RemoveMatchIcon(name, true);
+    if (flag) m_IconOrder->AddIcon(icon, 0);
+}
+
+}  // namespace zel

@@ -1,0 +1,62 @@
+// The big boss above the board: what it has left, how angry it is, and when it strikes.
+//
+//   ui.m_UIBossStatus->Open(enemies.m_BigBoss);     // once it is there
+//   ui.m_UIBossStatus->SetTempHPAnim(hp, true);     // blow by blow
+#pragma once
+
+#include "battle/model/enemy.h"
+#include "battle/model/marks.h"
+#include "ui/widgets/counters.h"
+
+namespace zel {
+
+enum class BIG_BOSS_POSE { INIT = -1, IDLE, DAMAGE, ATTACK, SKILL, DOWN };
+
+class BattleUIBossStatus : public Component, public EnemyView {
+    COMPONENT(BattleUIBossStatus, Component)
+    Ptr<Enemy> m_Enemy;
+    bool m_IsActive = false;  // from Open to Close
+
+    void Open(const Ptr<Enemy>& em);
+    void Close() { m_IsActive = false; }
+    void StartEnemyHide();  // it fades away
+
+    void UpdateEmParam() override;  // all but the conditions
+    void ApplyHP();
+    void ApplyState();
+    void SetDispCondition(ENEMY_CONDITION condition, bool flag) override;
+
+    // The life that is shown. Without isUpdateUI it is only remembered.
+    void SetTempHP(int hp, bool isUpdateUI) { showHP(hp, isUpdateUI, false); }
+    void SetTempHPAnim(int hp, bool isUpdateUI) { showHP(hp, isUpdateUI, true); }
+    void AddTempHP(int amount, bool isUpdateUI);
+    void SubTempHP(int amount, bool isUpdateUI) { SetTempHPAnim(std::max(m_TempHP - amount, 0), isUpdateUI); }
+
+    void SetEmTurn(int turn);
+    void SetEmSkillTurn(int turn);
+    void SetEmCntDown(int turn);
+    void SetEmTurnlabel(bool next_skill);
+    void SetPose(BIG_BOSS_POSE pose);
+    void SetDispShield(bool flag);
+
+  private:
+    const EnemyParam& param() const { return *m_Enemy->_Param; }
+    void refresh();
+    void showHP(int hp, bool isUpdateUI, bool anim);
+    void setBossColor(Color color, bool is_anim);
+    void setStepMark(ENEMY_CONDITION condition, bool flag, int step);
+
+    int m_TempHP = 0;
+    Ref<Sprite> m_Texture_Boss, m_Sprite_Type, m_Sprite_Shield, m_Shield_Gauge_Sprite, m_Sprite_SkillStandby;
+    Ref<AnimUISpriteColor> m_Anim_BossColor;
+    Ref<AnimUIScale> m_Anim_BossScale;
+    Ref<AnimUIWidgetAlpha> Anim_TexEnemy, m_Anim_State, m_Anim_Break, m_Anim_SkillTurn;
+    Ref<Label> m_Label_Name, m_Label_Hp, m_Label_Turn, m_Label_TurnText, m_Label_Countdown, m_Label_SkillTurn;
+    Ref<CmnUICounterSprite> m_CounterSprite_HP, m_CounterSprite_State;
+    Ref<SceneObject> m_EmTurnObj, m_EmSkillTurnObj, m_Obj_Countdown, m_EmBreakObj, m_Shield_Gauge;
+    Ref<Widget> m_Sprite_Break, m_Sprite_BurstMode, m_Sprite_State_Gray;
+    Ref<AnimLocalScale> m_Anim_Turn, m_Anim_CntDown;
+    Ref<BattleIconConditionShowOrder> m_IconOrder;
+};
+
+}  // namespace zel

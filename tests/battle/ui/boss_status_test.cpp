@@ -1,0 +1,98 @@
+#include "battle/ui/boss_status.h"
+
+#include <gtest/gtest.h>
+
+#include "../board.h"
+
+namespace zel {
+namespace {
+
+class BossStatusTest : public BoardTest {
+  protected:
+    BossStatusTest() {
+        EnemyParam param;
+        param._id = ENEMY_ID::GOLIATH;
+        param._hp = 900, param._hp_max = 1000;
+        param._atk_turn = 2, param._skill_turn = 4;
+        param._big_boss_up_gage = 20, param._big_boss_down_gage = 10;
+        m_Boss = Battle().m_EnemyManager->CreateBigBoss(param, false);
+        m_Boss->_Param->_rest_atk_turn = 2, m_Boss->_Param->_rest_skill_turn = 3;
+        m_Panel = Instantiate(FindTemplate("Prefab/Battle/BigBoss"))->Get<BattleUIBossStatus>();
+    }
+    EnemyParam& Param() { return *m_Boss->_Param; }
+    Ref<SceneObject> Part(const char* path) const { return m_Panel->Host().FindChild(path); }
+    std::string Text(const char* path) const { return Part(path)->Get<Label>()->text; }
+    bool Shows(const char* path) const { return Part(path)->ActiveSelf(); }
+    // Once the gauge has come to rest.
+    float Filled(const char* path) const {
+        for (int frame = 0; frame < 60; ++frame) World::Frame(1.0f / 60);
+        return Part(path)->Get<Sprite>()->fill;
+    }
+    Ptr<Enemy> m_Boss;
+    Ref<BattleUIBossStatus> m_Panel;
+};
+
+TEST_F(BossStatusTest, ShowsBlowsAndWaits) {
+    m_Panel->SubTempHP(5, true);  // nobody is there yet
+    m_Panel->Open(m_Boss);
+    EXPECT_EQ(Text("Life/Value"), "900");
+    EXPECT_EQ(Text("Skill/Dots"), "●○○");
+    EXPECT_FALSE(Shows("Skill/Ready"));
+
+    m_Panel->SubTempHP(400, true);
+    EXPECT_EQ(Text("Life/Value"), "500");
+    EXPECT_FLOAT_EQ(Filled("Life/Bar"), 0.5f);
+    m_Panel->AddTempHP(5000, true);
+    EXPECT_EQ(Text("Life/Value"), "1000");
+
+    Param()._rest_atk_turn = Param()._rest_skill_turn = 1;
+    m_Panel->UpdateEmParam();
+    EXPECT_EQ(Text("Life/Value"), "900");
+    EXPECT_EQ(Text("Turn/Number"), "1");
+    EXPECT_EQ(Text("Skill/Dots"), "●●●");
+    EXPECT_TRUE(Shows("Skill/Ready"));
+}
+
+TEST_F(BossStatusTest, DamageMakesItAngryAndThenBreaksIt) {
+    Param()._big_boss_state_num = 50;
+    m_Panel->Open(m_Boss);
+    EXPECT_FLOAT_EQ(Filled("Mood/Bar"), 0.25f);
+    m_Boss->SetBigBossState(BIG_BOSS_STATE::ANGRY);
+    Param()._big_boss_state_num = 25;
+    m_Panel->ApplyState();
+    EXPECT_TRUE(Shows("Angry"));
+    EXPECT_FLOAT_EQ(Filled("Mood/Bar"), 0.75f);
+    Param()._big_boss_state_num = 5000;
+    m_Panel->ApplyState();
+    EXPECT_FLOAT_EQ(Filled("Mood/Bar"), 0);
+    m_Boss->SetBigBossState(BIG_BOSS_STATE::BREAK);
+    m_Panel->ApplyState();
+    EXPECT_TRUE(Shows("Broken") && !Shows("Angry"));
+
+    Param()._durability = 30, Param()._durability_max = 100;
+    m_Panel->ApplyState();
+    EXPECT_TRUE(Shows("Guard") && !Shows("Mood"));
+    EXPECT_EQ(Part("Figure/Shield")->Get<Sprite>()->sprite, "barrier_c");
+}
+
+TEST_F(BossStatusTest, ConditionsStayWhileTheyLast) {
+    m_Boss->SetParalysis(2);
+    m_Panel->Open(m_Boss);
+    BattleIconConditionShowOrder& row = *Part("States")->Get<BattleIconConditionShowOrder>();
+    ASSERT_EQ(row.Count(), 1);
+    EXPECT_EQ(row._IconList[0].Turn, 2);
+    m_Boss->SetParalysis(0);
+    m_Panel->SetDispCondition(ENEMY_CONDITION::PARALYSIS, false);
+    EXPECT_EQ(row.Count(), 0);
+
+    // Only the last step of what grows is shown.
+    for (const int step : {1, 2, 5}) {
+        Param()._acc_atkup_step = step;
+        m_Panel->SetDispCondition(ENEMY_CONDITION::ACC_ATKUP, true);
+        ASSERT_EQ(row.Count(), 1);
+        EXPECT_TRUE(row._IconList[0].IconName.ends_with("_" + std::to_string(step)));
+    }
+}
+
+}  // namespace
+}  // namespace zel
