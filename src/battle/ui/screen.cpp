@@ -19,7 +19,7 @@
 
 namespace zel {
 
-FIELDS(BattleUIController, m_UIStatus, m_UIProgressBar, m_UIDropList, m_UIBossCountdown, m_ComboChecker,
+FIELDS(BattleUIController, m_UIStatus, m_UIProgressBar, m_UIDropList, m_UIBossCountdown, m_UIBossStatus, m_ComboChecker,
        m_CamShakeActor, m_AnimSlide_AgentMoveHide, m_AnimSlide_AgentMoveShow, m_CommandDialog, m_SuspendConfirmDialog,
        m_ContinueConfirmDialog, AgentSwitchDialogObj, m_ResultDialog, m_WinLose, m_Tex_Bg, BundleWatcher_Bg,
        m_Tex_SubFade_Half, m_Obj_TypeDialog, MovieContinueDialog, m_PauseDialog, m_Dialog_Info, m_Label_InfoTitle,
@@ -56,6 +56,10 @@ void BattleUIController::SetUp(const Ptr<BattleSetting>& btl_setting) {
     m_BtlSetting = btl_setting;
     m_UIStatus->SetBattleSetting(btl_setting);
     m_UIProgressBar->SetUp(btl_setting, m_UIStatus);
+    if (btl_setting->m_IsBigBossStage) {  // the boss needs the place
+        m_UIProgressBar->Host().SetPosition({478, 412});
+        m_UIProgressBar->Host().SetScale(0.5f);
+    }
     m_ComboChecker->SetUp();
     m_UIStatus->SetEnabledSkillCollider(false);
     m_UIStatus->SetDispModeAutoBtn(btl_setting->m_SetAutoModeSwitch);

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "battle/model/hub.h"
+#include "battle/ui/boss_status.h"
 #include "battle/ui/dialogs.h"
 #include "battle/ui/progress.h"
 #include "battle/ui/skill_board.h"
@@ -25,6 +26,7 @@ class BattleUIController : public BattleScreen {
     Ref<BattleUIBattleProgressBar> m_UIProgressBar;
     Ref<BattleUIDropList> m_UIDropList;
     Ref<BattleUIBossCountdown> m_UIBossCountdown;
+    Ref<BattleUIBossStatus> m_UIBossStatus;
     Ref<ShakeActor> m_CamShakeActor;                                         // shakes all but the dialogs
     Ref<AnimSlidePos> m_AnimSlide_AgentMoveHide, m_AnimSlide_AgentMoveShow;  // when agents are switched
 
@@ -102,6 +104,10 @@ class BattleUIController : public BattleScreen {
 
     // What the board and the trace ask for.
     Ref<BattleMemberView> MemberView(int frame) override;
+    EnemyView* BossView() override { return m_UIBossStatus->m_IsActive ? m_UIBossStatus.Get() : nullptr; }
+    void ApplyBossState() override {
+        if (BossView()) m_UIBossStatus->ApplyState();
+    }
     bool CloseSkillBoard() override;
     bool IsTraceFree() const override;
     void OnLongPressBattleIcon(const Ref<BattleIcon>& icon) override;
