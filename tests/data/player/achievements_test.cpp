@@ -2,15 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "../../engine/net/player_folder.h"
-#include "app/frame/app.h"
-#include "app/services/local_storage.h"
-#include "data/defs/params.h"
 #include "data/player/achievement_def.h"
-#include "data/player/data_store.h"
 #include "data/player/quest_def.h"
-#include "engine/object/world.h"
-#include "net/connection/sys_net.h"
+#include "store_test.h"
 
 namespace zel {
 namespace {
@@ -19,21 +13,15 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-class AchievementsTest : public PlayerFolderTest {
+class AchievementsTest : public StoreTest {
   protected:
     void SetUp() override {
-        Params::LoadAtStart();
-        const Ref<SceneObject> services = SceneObject::New("Services");
-        services->Add<SysApp>()->SetExternalDateTime("2026/12/22 10:00:00");
-        services->Add<SysLocalStorage>();
-        services->Add<SysNet>();
-        store = services->Add<SysDataStore>();
+        StoreTest::SetUp();
         store->LoadAssetBundleMasterData();
         store->InitUserGameDataSetting();
         events = {{12, Make<EntityEventQuest>()}};
         store->m_EventQuest = events;
     }
-    void TearDown() override { World::Clear(); }
     UserAcvRecord& Record() { return store->m_UserGameData->m_AcvRecord; }
     static UserAcvRecord::Set NewSet(const char* key, ACV_TYPE type, std::initializer_list<ACV_KIND> kinds) {
         const auto set = Make<UserAcvRecordUnlockData>(key, type);
@@ -41,7 +29,6 @@ class AchievementsTest : public PlayerFolderTest {
         return set;
     }
 
-    Ref<SysDataStore> store;
     Dictionary<int, Ptr<EntityEventQuest>> events;
 };
 

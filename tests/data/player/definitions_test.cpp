@@ -2,33 +2,17 @@
 
 #include <gmock/gmock.h>
 
-#include "../../engine/net/player_folder.h"
-#include "app/frame/app.h"
-#include "app/services/local_storage.h"
-#include "data/defs/params.h"
 #include "data/defs/params/gacha.h"
-#include "data/player/data_store.h"
-#include "engine/object/world.h"
-#include "net/connection/sys_net.h"
+#include "store_test.h"
 
 namespace zel {
 namespace {
 
 using namespace NimbrelDef;
 
-class DefinitionsTest : public PlayerFolderTest {
+class DefinitionsTest : public StoreTest {
   protected:
-    void SetUp() override {
-        const Ref<SceneObject> services = SceneObject::New("Services");
-        services->Add<SysApp>()->SetExternalDateTime("2026/12/22 10:00:00");
-        services->Add<SysLocalStorage>();
-        services->Add<SysNet>();
-        store = services->Add<SysDataStore>();
-    }
-    void TearDown() override { World::Clear(); }
     std::string Days(double days) { return DateTime::LocalNow().AddDays(days).Text("yyyy/MM/dd HH:mm:ss"); }
-
-    Ref<SysDataStore> store;
 };
 
 TEST_F(DefinitionsTest, RewardsAreNamed) {

@@ -2,20 +2,14 @@
 
 #include <gmock/gmock.h>
 
-#include "../../engine/net/player_folder.h"
-#include "app/frame/app.h"
-#include "app/services/local_storage.h"
 #include "data/defs/enemy_id.h"
-#include "data/defs/params.h"
 #include "data/defs/params/quest.h"
 #include "data/player/agent_info.h"
 #include "data/player/agent_skills.h"
-#include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/event_def.h"
 #include "data/player/novel_def.h"
-#include "engine/object/world.h"
-#include "net/connection/sys_net.h"
+#include "store_test.h"
 
 namespace zel {
 namespace {
@@ -26,21 +20,16 @@ using testing::IsEmpty;
 
 constexpr int kNest = 30101, kNestStage = 3010103;  // of event 301, a big boss
 
-class QuestDefTest : public PlayerFolderTest {
+class QuestDefTest : public StoreTest {
   protected:
     void SetUp() override {
-        Params::LoadAtStart();
-        const Ref<SceneObject> services = SceneObject::New("Services");
-        services->Add<SysApp>()->SetExternalDateTime("2026/12/22 10:00:00");
-        services->Add<SysLocalStorage>();
-        services->Add<SysNet>();
-        store = services->Add<SysDataStore>();
+        StoreTest::SetUp();
         store->LoadAssetBundleMasterData();
         events = Make<EventCmnParam>(*Params::Event());
         Params::s_Event = events;
     }
     void TearDown() override {
-        World::Clear();
+        StoreTest::TearDown();
         Params::LoadAtStart();
     }
     Ptr<EntityEventQuest> Run(int event_id, EX_TOWER_KIND kind, const char* end = "2027/01/01 00:00:00") {
@@ -52,7 +41,6 @@ class QuestDefTest : public PlayerFolderTest {
         return store->m_EventQuest[event_id] = event;
     }
 
-    Ref<SysDataStore> store;
     Ptr<EventCmnParam> events;
 };
 

@@ -2,38 +2,24 @@
 
 #include <gmock/gmock.h>
 
-#include "../../engine/net/player_folder.h"
-#include "app/frame/app.h"
-#include "app/services/local_storage.h"
-#include "data/defs/params.h"
-#include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/quest_score.h"
-#include "engine/object/world.h"
-#include "net/connection/sys_net.h"
+#include "store_test.h"
 
 namespace zel {
 namespace {
 
 using testing::ElementsAre;
 
-class QuestProgressTest : public PlayerFolderTest {
+class QuestProgressTest : public StoreTest {
   protected:
     void SetUp() override {
-        Params::LoadAtStart();
-        const Ref<SceneObject> services = SceneObject::New("Services");
-        services->Add<SysApp>()->SetExternalDateTime("2026/12/22 10:00:00");
-        services->Add<SysLocalStorage>();
-        services->Add<SysNet>();
-        store = services->Add<SysDataStore>();
+        StoreTest::SetUp();
         store->LoadAssetBundleMasterData();
         store->InitUserGameDataSetting();
     }
-    void TearDown() override { World::Clear(); }
     UserQuestUnlockData& Quests() { return store->m_UserGameData->m_QuestUnlockData; }
     void Clear(int area) { Quests().GetUnlockParam(area)._stage_progress = QuestDef::GetAreaStageCount(area); }
-
-    Ref<SysDataStore> store;
 };
 
 TEST_F(QuestProgressTest, AClearedAreaOpensTheNext) {

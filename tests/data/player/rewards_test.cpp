@@ -1,13 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "../../engine/net/player_folder.h"
-#include "app/frame/app.h"
-#include "app/services/local_storage.h"
 #include "data/defs/enemy_id.h"
-#include "data/defs/params.h"
-#include "data/player/data_store.h"
-#include "engine/object/world.h"
-#include "net/connection/sys_net.h"
+#include "store_test.h"
 
 namespace zel {
 namespace {
@@ -24,25 +18,18 @@ Ptr<EntityCampaign> Campaign(CAMPAIGN_KIND kind, const char* code, int num, cons
     return made;
 }
 
-class RewardsTest : public PlayerFolderTest {
+class RewardsTest : public StoreTest {
   protected:
     void SetUp() override {
-        Params::LoadAtStart();
-        const Ref<SceneObject> services = SceneObject::New("Services");
-        services->Add<SysApp>()->SetExternalDateTime("2026/12/22 10:00:00");
-        services->Add<SysLocalStorage>();
-        services->Add<SysNet>();
-        store = services->Add<SysDataStore>();
+        StoreTest::SetUp();
         store->InitUserGameDataSetting();
         player = store->m_UserGameData;
     }
-    void TearDown() override { World::Clear(); }
     int Give(INCENTIVE_KIND kind, int data, int count, int lv = 0, int grow = 0) {
         return player->ApplyIncentive({kind, data, count, "", lv, grow}, "test");
     }
     int MinutesLeft() const { return player->GetApLastSec() / 60; }
 
-    Ref<SysDataStore> store;
     Ptr<UserGameData> player;
 };
 

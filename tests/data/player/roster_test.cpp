@@ -1,14 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "../../engine/net/player_folder.h"
-#include "app/frame/app.h"
-#include "app/services/local_storage.h"
-#include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/params/quest.h"
-#include "data/player/data_store.h"
-#include "engine/object/world.h"
-#include "net/connection/sys_net.h"
+#include "store_test.h"
 
 namespace zel {
 namespace {
@@ -20,14 +14,10 @@ using testing::StartsWith;
 constexpr AGENT_ID kAnn{1}, kAnnInFeastClothes{99}, kSecond{2};
 
 // A new game with the tables that ship.
-class RosterTest : public PlayerFolderTest {
+class RosterTest : public StoreTest {
   protected:
     void SetUp() override {
-        const Ref<SceneObject> services = SceneObject::New("Services");
-        services->Add<SysApp>()->SetExternalDateTime("2026/12/22 10:00:00");
-        services->Add<SysLocalStorage>();
-        services->Add<SysNet>();
-        Params::LoadAtStart();
+        StoreTest::SetUp();
         ui = Make<UICmnParam>(*Params::UICmn());
         ui->AgentArmsMatchRate = 1.5f;
         ui->AgentArmsMatchRate_2 = 2;
@@ -37,13 +27,12 @@ class RosterTest : public PlayerFolderTest {
         ui->AgentSampleGrow = 2;
         ui->AgentSampleArmsGrow = 1;
         Params::s_UICmn = ui;
-        store = services->Add<SysDataStore>();
         store->InitUserGameDataSetting();
         player = store->m_UserGameData;
         player->ObtainAgent(kAnn);
     }
     void TearDown() override {
-        World::Clear();
+        StoreTest::TearDown();
         Params::LoadAtStart();
     }
     UserAgentUnlockData& Agents() { return player->m_AgentUnlockData; }
@@ -51,7 +40,6 @@ class RosterTest : public PlayerFolderTest {
     ArmsInventoryList& Arms() { return *player->m_Inventory._arms; }
 
     Ptr<UICmnParam> ui;
-    Ref<SysDataStore> store;
     Ptr<UserGameData> player;
 };
 
