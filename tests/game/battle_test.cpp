@@ -1,9 +1,9 @@
 // Battles, as players fight them: with a finger on the board.
 #include <thread>
 
-#include "battle/agent/score_rank.h"
 #include "battle/compute/computer.h"
 #include "battle/model/turn_manager.h"
+#include "battle/records/score_rank.h"
 #include "ui/common/banners.h"
 #include "ui/common/dialog_controller.h"
 #include "ui/common/root.h"
@@ -162,8 +162,8 @@ TEST_F(Battles, EndTheLessonsAndTellAtHomeWhatWasAchieved) {
     const Ref<CmnUIAcvNotification> banners = Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>();
     EXPECT_TRUE(banners->IsLock() && !banners->IsPerform());
     EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_TutorialData._status, TUTORIAL_STATUS::FIRST_ACHIEVEMENT);
-    ASSERT_TRUE(CurrentScoreRank);
-    EXPECT_EQ(CurrentScoreRank->score, setting.m_Score);
+    ASSERT_TRUE(Sys::Battle()->m_CurrentQuestScoreData);
+    EXPECT_EQ(Sys::Battle()->m_CurrentQuestScoreData->score, setting.m_Score);
     ToHome();
     EXPECT_FALSE(banners->IsLock());
 }
@@ -218,6 +218,8 @@ TEST_F(Battles, AreLostWhenNobodyStandsUpAgain) {
         Setting().m_PlParam->_hp = 1;
         Setting().m_PlParam->_durability = 0;
         while (!Setting().m_PlParam->IsDie()) {
+            for (const Ptr<Enemy>& em : Sys::Battle()->m_EnemyManager->m_EmList)  // or the battle might be won
+                em->Param()._hp = em->Param()._hp_max = em->Param()._atk = 1'000'000;
             Trace(BestLine());
             if (!Wait([&] { return IsMyTurn() || Setting().m_PlParam->IsDie(); }))
                 Stop("no turn comes after " + Where());
@@ -225,7 +227,6 @@ TEST_F(Battles, AreLostWhenNobodyStandsUpAgain) {
         WaitFor("立ち上がりますか");
     };
     ToBattle();
-    for (EnemyParam& em : Computer().m_EnemyParam) em._atk = 9999;
     const int gems = Sys::DataStore()->m_UserGameData->m_Status.m_Gem;
     fall();
     Touch("続ける");

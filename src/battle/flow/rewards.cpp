@@ -5,10 +5,10 @@
 #include "app/outside/external.h"
 #include "app/outside/social.h"
 #include "app/util/random.h"
-#include "battle/agent/score_rank.h"
 #include "battle/model/hub.h"
 #include "battle/model/tutorial_checker.h"
 #include "battle/records/battle_rules.h"
+#include "battle/records/score_rank.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/agent_info.h"
@@ -447,7 +447,8 @@ void SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResChunk
     User().UpdateEnemyBookData(setting.m_ActualParam._enemy_book_tmp);
     HoldAchievements(true);
     store.UpdateAcvRecordUnlockStepLists();
-    if (setting.m_IsScoreRanking) CurrentScoreRank = CreateScoreRankData(setting);
+    if (setting.m_IsScoreRanking)
+        Sys::Battle()->m_CurrentQuestScoreData = Make<QuestScoreData>(CreateScoreRankData(setting));
     if (setting.m_IsTutorialFreePlay) EndTutorialBattle();
     store.SaveUserGameData(true);
 

@@ -31,6 +31,7 @@ class SysBattle : public Singleton<SysBattle> {
     Ref<BattleRules> m_Computer;
     Ptr<BattleSetting> m_Setting;
     Ptr<BattleTutorialChecker> m_TutorialChecker;
+    Ptr<QuestScoreData> m_CurrentQuestScoreData;  // of the last battle that counts for a ranking
 
     // Of the battle's screen; taken again for each battle.
     Ref<BattleScreen> m_UIController;

@@ -3,8 +3,8 @@
 #include "app/util/cipher.h"
 #include "battle/agent/arms_skills.h"
 #include "battle/agent/battle_setup.h"
-#include "battle/agent/score_rank.h"
 #include "battle/agent/setup.h"
+#include "battle/records/score_rank.h"
 #include "data/player/agent_info.h"
 #include "party.h"
 

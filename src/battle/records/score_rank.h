@@ -12,7 +12,6 @@ struct BattleSaveScoreRankData {
 };
 
 QuestScoreData CreateScoreRankData(const BattleSetting& setting);  // of a battle that is over
-inline std::optional<QuestScoreData> CurrentScoreRank;             // of the last one that counted
 
 // Each tower has a ranking of its own; all other battles share one.
 std::string ScoreRankFile(const QuestAreaData& area);

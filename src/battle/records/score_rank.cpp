@@ -1,4 +1,4 @@
-#include "battle/agent/score_rank.h"
+#include "battle/records/score_rank.h"
 
 #include <fmt/format.h>
 
