@@ -7,8 +7,16 @@ find_package(benchmark REQUIRED)
 
 find_program(CCACHE ccache)
 if(CCACHE)
-    # The precompiled header is shared by all folders; without this ccache would refuse every file that uses it.
-    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+    # The precompiled header is shared by all folders; without the sloppiness ccache would refuse every file that uses
+    # it. With the base folder, several build folders of one work tree share what they compile.
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros
+        CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
+endif()
+
+# Programs are linked often, and lld takes a fraction of the time.
+find_program(LLD ld.lld)
+if(LLD)
+    add_link_options(-fuse-ld=lld)
 endif()
 
 add_library(zelvane_flags INTERFACE)

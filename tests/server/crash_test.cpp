@@ -14,8 +14,8 @@ namespace {
 
 class CrashTest : public PlayerFolderTest {
   protected:
-    // Saves 1, 2, 3 … in a process of its own, kills that at a random moment, and gives the last number that it
-    // reported as saved.
+    // Saves 1, 2, 3 … in a process of its own and kills that a random moment after its first, second or third report.
+    // Gives the last number that it reported as saved.
     int SaveUntilKilled(const std::function<void(int)>& save) {
         int reports[2];
         EXPECT_EQ(pipe(reports), 0);
@@ -27,10 +27,13 @@ class CrashTest : public PlayerFolderTest {
             }
         }
         close(reports[1]);
-        usleep(std::uniform_int_distribution<unsigned>(5000, 40000)(m_Random));
+        const int wanted = std::uniform_int_distribution(1, 3)(m_Random);
+        int last = 0;
+        for (int i = 0; last < wanted && read(reports[0], &i, sizeof i) == sizeof i;) last = i;
+        EXPECT_EQ(last, wanted) << "the saving process ended by itself";
+        usleep(std::uniform_int_distribution<unsigned>(0, 8000)(m_Random));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
-        int last = 0;
         for (int i = 0; read(reports[0], &i, sizeof i) == sizeof i;) last = i;
         close(reports[0]);
         return last;
@@ -44,8 +47,6 @@ class CrashTest : public PlayerFolderTest {
         const int number = std::atoi(record.c_str() + 5);
         return record == Record(number) ? number : -1;
     }
-
-    int m_Saved = 0;  // rounds in which something was
 
   private:
     std::mt19937 m_Random{1};
@@ -62,21 +63,15 @@ TEST_F(CrashTest, TheServerKeepsEverySaveThatItConfirmed) {
         Database database(path);
         const Account account = *database.FindByDevice("device");
         ASSERT_EQ(account.user_id, id);
-        if (!last) continue;
         ASSERT_THAT(NumberIn(database.LoadSave(account)), testing::AnyOf(last, last + 1));
-        ++m_Saved;
     }
-    EXPECT_GT(m_Saved, 10);
 }
 
 TEST_F(CrashTest, AFileIsTheOldOneOrTheNewOne) {
     for (int round = 0; round < 30; ++round) {
         const int last = SaveUntilKilled([&](int i) { DataFolder().Write("user_setting.dat", Record(i)); });
-        if (!last) continue;
         ASSERT_THAT(NumberIn(*DataFolder().Read("user_setting.dat")), testing::AnyOf(last, last + 1));
-        ++m_Saved;
     }
-    EXPECT_GT(m_Saved, 10);
 }
 
 }  // namespace
