@@ -1,9 +1,9 @@
 // The first battle of a new player, who does what the lesson says.
 #include "app/services/input.h"
 #include "battle/compute/computer.h"
+#include "battle/records/order.h"
 #include "battle/trace/checker.h"
 #include "data/player/data_store.h"
-#include "scenes/battle.h"
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/root.h"
@@ -116,8 +116,7 @@ TEST_F(FirstBattle, TheSecondOneBeginsWithSkillsAndGoesOnFreely) {
     lessons._extra_info_status.assign(lessons._extra_info_status.size(), true);
     Sys::Scene()->ReqJumpAsync("SceneLabo", true);
     WaitFor("ようこそ");
-    PrepareBattle({AGENT_ID{1}}, 1);
-    Sys::Scene()->ReqJumpAsync("SceneBattle", true);
+    Sys::Scene()->Jump("SceneBattle", BattleOrder{{AGENT_ID{1}}, 1});
     ASSERT_TRUE(Wait([] { return Battle().IsActive; }));
 
     const BattleTurnManager& turn = *Battle().m_TurnManager;

@@ -1,6 +1,8 @@
 // The scenes of the game and the service that leads from one to the next.
 #pragma once
 
+#include <any>
+
 #include "app/frame/service.h"
 #include "engine/object/world.h"
 #include "engine/record/enum.h"
@@ -59,6 +61,18 @@ class SysScene : public Singleton<SysScene> {
 
     // Leads to another scene, or to this one again. A request during a jump changes where that jump goes.
     void ReqJumpAsync(const std::string& next_scene_name, bool use_subfade);
+    // The same, with something that the next scene needs to know: a record of its own kind, which it takes in Init.
+    template <class Arguments>
+    void Jump(const std::string& next_scene_name, Arguments arguments) {
+        ReqJumpAsync(next_scene_name, true);
+        m_Arguments = std::move(arguments);
+    }
+    template <class Arguments>
+    std::optional<Arguments> TakeArguments() {
+        const std::any taken = std::exchange(m_Arguments, {});
+        const auto* arguments = std::any_cast<Arguments>(&taken);
+        return arguments ? std::optional(*arguments) : std::nullopt;
+    }
     void FindCurrent();
     void OnLowMemory();
 
@@ -89,6 +103,7 @@ class SysScene : public Singleton<SysScene> {
     bool m_IsLoading = false, m_IsLoadAsync = false;
     Ref<SceneBase> m_Current;
     std::string m_PrevSceneName, m_NextSceneName;
+    std::any m_Arguments;
     Ptr<SceneLoad> m_LoadOp;
     float m_ExtendTime = 0;
     Ref<ObjectTrashBox> m_TrashBox;

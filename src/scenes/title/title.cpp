@@ -4,6 +4,7 @@
 #include "app/services/local_storage.h"
 #include "app/services/sound.h"
 #include "app/util/objects.h"
+#include "battle/records/order.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/defs/settings.h"
@@ -12,7 +13,6 @@
 #include "engine/device/device.h"
 #include "engine/record/fields.h"
 #include "net/messages/purchases.h"
-#include "scenes/battle.h"
 #include "scenes/first_view.h"
 #include "scenes/loader/loader.h"
 #include "scenes/title/deep_link.h"
@@ -129,8 +129,7 @@ Routine SceneTitle::procFirstPlay() {
     Sys::DataStore()->SaveUserGameData(false);
     reportProgress(0);
     constexpr int kFirstStage = 10001;
-    PrepareBattle({AGENT_ID{1}}, kFirstStage);
-    Sys::Scene()->ReqJumpAsync("SceneBattle", true);
+    Sys::Scene()->Jump("SceneBattle", BattleOrder{{AGENT_ID{1}}, kFirstStage, false});
 }
 
 Routine SceneTitle::offerTutorialSkip() {

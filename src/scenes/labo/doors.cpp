@@ -1,14 +1,15 @@
-#include "scenes/doors.h"
+#include "scenes/labo/doors.h"
 
 #include "app/services/sound.h"
 #include "app/util/numbers.h"
+#include "battle/model/hub.h"
+#include "battle/records/order.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "engine/record/fields.h"
-#include "scenes/battle.h"
 #include "ui/common/ask.h"
 #include "ui/common/root.h"
 
@@ -116,9 +117,7 @@ void StageListController::OnClickStart(Ref<SceneObject> row) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
     if (cost > 0) player.SubAp(cost);
     Sys::DataStore()->SaveUserGameData(false);
-    PrepareBattle(BestParty(*stage), stage_id);
-    Sys::Battle()->WriteBattleStartOnlyData();
-    Sys::Scene()->ReqJumpAsync("SceneBattle", true);
+    Sys::Scene()->Jump("SceneBattle", BattleOrder{BestParty(*stage), stage_id});
 }
 
 }  // namespace zel

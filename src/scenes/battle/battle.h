@@ -1,15 +1,10 @@
-// One battle. Whoever leads here has chosen who fights, and where:
-//
-//   PrepareBattle(agents, stage_id);
-//   Sys::Scene()->ReqJumpAsync("SceneBattle", true);
+// One battle, by the order that leads here (battle/records/order.h) or as a saved one tells.
 #pragma once
 
 #include "app/frame/scene.h"
 #include "battle/ui/screen.h"
 
 namespace zel {
-
-void PrepareBattle(const List<AGENT_ID>& agents, int stage_id);
 
 class SceneBattle : public SceneBase {
     COMPONENT(SceneBattle, SceneBase)

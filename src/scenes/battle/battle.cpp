@@ -1,4 +1,4 @@
-#include "scenes/battle.h"
+#include "scenes/battle/battle.h"
 
 #include "app/frame/app.h"
 #include "app/frame/pause.h"
@@ -9,6 +9,7 @@
 #include "battle/compute/computer.h"
 #include "battle/flow/tutorial.h"
 #include "battle/model/save.h"
+#include "battle/records/order.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/player/agent_def.h"
@@ -25,11 +26,12 @@ namespace zel {
 FIELDS(SceneBattle, m_InitTurnState)
 FIELDS(SceneBattleTag)
 
-void PrepareBattle(const List<AGENT_ID>& agents, int stage_id) {
+static void Prepare(const BattleOrder& order) {
     BattleSetting& setting = Sys::Battle()->Setting();
-    setting.SetAgentId(agents);
+    setting.SetAgentId(order.agents);
     setting.ResetHelper();
-    SetQuestStageData(setting, stage_id);
+    SetQuestStageData(setting, order.stage_id);
+    if (order.is_kept) Sys::Battle()->WriteBattleStartOnlyData();
 }
 
 static Routine BringPacks(Component& owner, std::function<void()> done) {
@@ -40,6 +42,7 @@ static Routine BringPacks(Component& owner, std::function<void()> done) {
 void SceneBattle::Init() {
     BringMissingPacks = Bound(this, [this](std::function<void()> done) { BringPacks(*this, std::move(done)); });
     SysBattle& battle = *Sys::Battle();
+    if (const auto order = Sys::Scene()->TakeArguments<BattleOrder>()) Prepare(*order);
     const SysDataStore& store = *Sys::DataStore();
     const auto take = [&](bool& flag, const std::string& key) {
         const std::string text = Lower(store.GetRemoteParam(key));

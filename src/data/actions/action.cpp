@@ -1,0 +1,10 @@
+#include "data/actions/action.h"
+
+#include "data/player/data_store.h"
+
+namespace zel {
+
+UserGameData& CurrentPlayer() { return *Sys::DataStore()->m_UserGameData; }
+void SaveCurrentPlayer() { Sys::DataStore()->SaveUserGameData(false); }
+
+}  // namespace zel

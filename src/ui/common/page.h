@@ -1,0 +1,23 @@
+// What the menu of the home base leads to. A page registers itself from its own .cpp, so that home knows none by name,
+// and one that isn't there yet is simply not found.
+//
+//   Routine AgentPage(Component& home, std::string child) { … }
+//   PAGE(AGENT, AgentPage)
+#pragma once
+
+#include <string>
+
+#include "data/defs/enums.h"
+#include "engine/object/routine.h"
+
+namespace zel {
+
+// Runs until the player leaves the page. `child` opens a part of it at once, or is empty.
+using Page = Routine (*)(Component& home, std::string child);
+
+Page FindPage(MAIN_MENU_KIND kind);  // null: it opens later
+bool AddPage(MAIN_MENU_KIND kind, Page page);
+
+#define PAGE(kind, function) static const bool s_Page_##kind = AddPage(MAIN_MENU_KIND::kind, function);
+
+}  // namespace zel
