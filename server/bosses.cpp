@@ -1,5 +1,6 @@
 // Battles against big bosses. Everybody who takes part has a battle of their own; the boss's strength is kept here.
 #include "actions.h"
+#include "data/defs/enums/quest.h"
 #include "net/messages/battle.h"
 
 namespace zel {

@@ -1,5 +1,7 @@
 // Gachas, purchases, exchanges, gifts in the mail box, and codes.
 #include "actions.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/quest.h"
 #include "data/player/inventory.h"
 #include "engine/net/hash.h"
 #include "net/messages/events.h"

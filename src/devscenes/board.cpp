@@ -3,6 +3,7 @@
 #include "app/frame/trash.h"
 #include "app/util/random.h"
 #include "battle/model/performer.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
 #include "engine/object/random.h"

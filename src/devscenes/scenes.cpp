@@ -2,6 +2,7 @@
 
 #include "app/util/cipher.h"
 #include "app/util/timer.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
 #include "engine/base/input.h"

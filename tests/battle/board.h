@@ -20,6 +20,8 @@
 
 namespace zel {
 
+enum class BTL_ICON_KIND : int;
+
 class BoardTest : public PlayerFolderTest {
   protected:
     static constexpr std::string_view kLetters = "AERHX";  // attack, energy, repair, herb, an enemy

@@ -4,6 +4,8 @@
 #include "battle/compute/computer.h"
 #include "battle/model/turn_manager.h"
 #include "battle/records/score_rank.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/lesson.h"
 #include "ui/common/banners.h"
 #include "ui/common/dialog_controller.h"
 #include "ui/common/root.h"

@@ -1,4 +1,5 @@
 // Boxes, indicators, news and stories, as all screens use them.
+#include "data/defs/enums/system.h"
 #include "ui/common/banners.h"
 #include "ui/common/root.h"
 #include "ui/common/web_dialogs.h"

@@ -3,6 +3,7 @@
 #include "battle/compute/computer.h"
 #include "battle/records/order.h"
 #include "battle/trace/checker.h"
+#include "data/defs/enums/lesson.h"
 #include "data/player/data_store.h"
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"

@@ -13,6 +13,7 @@
 #include "../engine/net/player_folder.h"
 #include "app/frame/scene.h"
 #include "battle/model/hub.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
 #include "engine/base/input.h"

@@ -1,6 +1,7 @@
 // What battles report, from records with the fields that theirs have.
 #include <gmock/gmock.h>
 
+#include "data/defs/enums/agent.h"
 #include "engine/record/fields.h"
 #include "net/messages/battle.h"
 

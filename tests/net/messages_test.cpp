@@ -1,6 +1,11 @@
 // Messages as the game server must get them.
 #include <gmock/gmock.h>
 
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/gacha.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/settings.h"

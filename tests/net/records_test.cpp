@@ -1,6 +1,9 @@
 // What is on offer now, and for how long.
 #include <gmock/gmock.h>
 
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/quest.h"
 #include "state_test.h"
 
 namespace zel {

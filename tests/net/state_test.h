@@ -8,6 +8,8 @@
 
 namespace zel {
 
+enum class AGENT_TYPE : int;
+
 class FakeState : public Component, public ServerState {
     COMPONENT(FakeState, Component)
     bool hasExTower = false;

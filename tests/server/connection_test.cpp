@@ -4,6 +4,7 @@
 #include "app/frame/scene.h"
 #include "app/services/fade.h"
 #include "app/util/cipher.h"
+#include "data/defs/enums/system.h"
 #include "engine/base/assets.h"
 #include "engine/net/hash.h"
 #include "engine/net/preferences.h"

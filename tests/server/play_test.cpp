@@ -1,6 +1,8 @@
 // What players do with each other through the server.
 #include <gmock/gmock.h>
 
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/campaign.h"
 #include "engine/net/hash.h"
 #include "engine/record/fields.h"
 #include "net/messages/battle.h"

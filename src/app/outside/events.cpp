@@ -1,6 +1,8 @@
 // The events by which the outside services tell players' ways apart. Keys that begin with "af_" are the attribution
 // service's own.
 #include "app/outside/external.h"
+#include "data/defs/enums/gacha.h"
+#include "data/defs/enums/shop.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/purchase.h"
 #include "data/player/data_store.h"

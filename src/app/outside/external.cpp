@@ -2,6 +2,7 @@
 
 #include "app/frame/app.h"
 #include "app/services/notifications.h"
+#include "data/defs/enums/shop.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"

@@ -9,6 +9,8 @@
 
 namespace zel {
 
+enum class REQUIRE_CAP_TYPE : int;
+
 struct GachaBoxParam;
 struct IAPProductBaseParam;
 

@@ -1,6 +1,7 @@
 #include "app/services/event_counter.h"
 
 #include "app/frame/service.h"
+#include "data/defs/enums/system.h"
 
 namespace zel {
 

@@ -1,6 +1,7 @@
 #include "app/services/sound.h"
 
 #include "app/frame/settings.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "engine/object/clock.h"

@@ -4,7 +4,7 @@
 
 #include "app/frame/pause.h"
 #include "app/services/sound_player.h"
-#include "data/defs/enums.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/names/sound_names.h"
 
 namespace zel {

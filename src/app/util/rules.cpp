@@ -1,5 +1,6 @@
 #include "app/util/rules.h"
 
+#include "data/defs/enums/lesson.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 

@@ -1,11 +1,13 @@
 // Small rules that many screens and battle steps ask about.
 #pragma once
 
-#include "data/defs/enums.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/skill_id.h"
 #include "engine/base/checked.h"
 
 namespace zel {
+
+enum class MENU_HELP_KIND : int;
 
 struct UIHelpPageParam;
 

@@ -3,6 +3,7 @@
 #include "battle/agent/checks.h"
 #include "battle/agent/stocks.h"
 #include "battle/agent/terms.h"
+#include "data/defs/enums/agent.h"
 
 namespace zel {
 

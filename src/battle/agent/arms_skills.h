@@ -6,6 +6,8 @@
 
 namespace zel {
 
+enum class AGENT_CAMP : int;
+
 // A skill on its own agent. `equip` is what it wears, where that plays into it.
 void ApplyArmsSkill(PlayerParam& pl, const ArmsSkillParam& parm, const AgentEquip* equip = nullptr);
 // Skills that came together: some strengthen others. Those applied are kept with the agent.

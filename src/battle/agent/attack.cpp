@@ -3,6 +3,7 @@
 #include "battle/agent/stocks.h"
 #include "battle/agent/terms.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enums/agent.h"
 #include "data/player/data_store.h"
 #include "engine/base/text.h"
 

@@ -6,6 +6,8 @@
 
 namespace zel {
 
+enum class BIG_BOSS_TYPE : int;
+
 // The attack of the agent or of one of its guns. Without `is_apply_state` nothing that the battle brought counts.
 int GetAtk(const PlayerParam& pl, const BattleAttackParam& attack_param, bool is_apply_state,
            const BattleAttackOption* attack_option = nullptr);

@@ -3,6 +3,7 @@
 #include "battle/agent/arms_skills.h"
 #include "battle/agent/setup.h"
 #include "battle/model/hub.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/player/agent_info.h"

@@ -3,6 +3,7 @@
 #include "battle/agent/attack.h"
 #include "battle/agent/defence.h"
 #include "battle/agent/terms.h"
+#include "data/defs/enums/agent.h"
 
 namespace zel {
 

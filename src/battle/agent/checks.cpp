@@ -2,6 +2,7 @@
 
 #include "app/util/random.h"
 #include "battle/agent/terms.h"
+#include "data/defs/enums/agent.h"
 
 namespace zel {
 

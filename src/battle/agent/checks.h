@@ -6,6 +6,8 @@
 
 namespace zel {
 
+enum class BIG_BOSS_TYPE : int;
+
 // Attacks of enemies.
 bool CheckCounter(const PlayerParam& pl, bool is_normal_attack);
 bool CheckProtect(PlayerParam& pl, bool is_normal_attack);  // it doesn't reach the agent

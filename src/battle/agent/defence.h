@@ -6,6 +6,9 @@
 
 namespace zel {
 
+enum class AGENT_TYPE : int;
+enum class BIG_BOSS_TYPE : int;
+
 // Factor of all damage. `em` is the attacker, where there is one.
 float GetDefMulRate(const PlayerParam& pl, AGENT_TYPE em_type, const Enemy* em = nullptr);
 // Factor of what the attacker's attribute adds.

@@ -3,6 +3,7 @@
 #include "battle/agent/arms_skills.h"
 #include "battle/agent/checks.h"
 #include "battle/agent/terms.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params/common.h"
 #include "data/player/agent_skills.h"
 #include "data/player/data_store.h"

@@ -1,6 +1,8 @@
 // What kind of battle a stage brings.
 #include "battle/agent/battle_setup.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/names/sound_names.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"

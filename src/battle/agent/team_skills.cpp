@@ -1,6 +1,7 @@
 // Skills that act across the party, its camps and their cats.
 #include "battle/agent/arms_skills.h"
 #include "battle/agent/skill_terms.h"
+#include "data/defs/enums/agent.h"
 
 namespace zel {
 

@@ -12,6 +12,7 @@
 #include <cmath>
 
 #include "battle/model/hub.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/skill.h"

@@ -6,6 +6,7 @@
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
 #include "battle/records/enemy_traits.h"
+#include "data/defs/enums/agent.h"
 
 namespace zel {
 

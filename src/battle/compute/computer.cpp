@@ -3,6 +3,7 @@
 #include "app/util/random.h"
 #include "battle/agent/setup.h"
 #include "battle/agent/stocks.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "engine/record/fields.h"

@@ -14,6 +14,10 @@
 
 namespace zel {
 
+enum class AGENT_TYPE : int;
+enum class BTL_ICON_KIND : int;
+enum class ENEMY_SKIN : int;
+
 ENUM(REQ_FLUSH_OPTION, DEFAULT, BOSS_COUNTDOWN_END = 8)
 
 class BattleComputer : public BattleRules {

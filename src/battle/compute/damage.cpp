@@ -6,6 +6,7 @@
 #include "battle/agent/terms.h"
 #include "battle/model/original_panels.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enums/agent.h"
 #include "data/player/agent_skills.h"
 
 namespace zel {

@@ -7,6 +7,7 @@
 #include "battle/compute/computer.h"
 #include "battle/records/battle_rules.h"
 #include "battle/records/enemy_traits.h"
+#include "data/defs/enums/agent.h"
 
 namespace zel {
 

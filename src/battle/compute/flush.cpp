@@ -8,6 +8,7 @@
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enums/agent.h"
 
 namespace zel {
 

@@ -3,6 +3,7 @@
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enums/agent.h"
 #include "data/player/arms_def.h"
 
 namespace zel {

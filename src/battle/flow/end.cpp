@@ -1,6 +1,9 @@
 // How a battle ends: won, lost, taken up once more for a price, and what it brought.
 #include "battle/flow/rewards.h"
 #include "battle/flow/state.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/shop.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/defs/params/perform.h"

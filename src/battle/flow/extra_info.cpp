@@ -1,6 +1,7 @@
 #include "battle/flow/extra_info.h"
 
 #include "battle/model/tutorial_checker.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/quest_data.h"

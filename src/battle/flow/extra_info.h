@@ -5,6 +5,8 @@
 
 namespace zel {
 
+enum class EXTRA_INFO : int;
+
 // Does the battle, as it stands, call for this page?
 bool IsExtraInfoDue(EXTRA_INFO info);
 

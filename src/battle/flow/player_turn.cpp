@@ -1,6 +1,7 @@
 // The player's turn: whether there is one, and all that can be done in it.
 #include "app/frame/scene.h"
 #include "battle/flow/extra_info.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/skill_def.h"

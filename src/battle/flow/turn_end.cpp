@@ -3,6 +3,7 @@
 #include "battle/flow/extra_info.h"
 #include "battle/flow/rewards.h"
 #include "battle/flow/state.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/params.h"
 #include "data/defs/params/perform.h"
 #include "engine/record/fields.h"

@@ -8,6 +8,8 @@
 #include "battle/model/panel_enemy.h"
 #include "battle/model/save.h"
 #include "battle/trace/navigation.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"

@@ -8,6 +8,7 @@
 #include "app/util/random.h"
 #include "app/util/rules.h"
 #include "battle/model/save.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "engine/base/log.h"

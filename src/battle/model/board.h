@@ -9,6 +9,8 @@
 
 namespace zel {
 
+enum class BTL_ICON_KIND : int;
+
 class BattleIconManager : public Component {
     COMPONENT(BattleIconManager, Component)
     static constexpr const char* STR_RES_ICON = "Prefab/Battle/Sprite_Battle_Icon";

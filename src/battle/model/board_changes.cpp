@@ -3,6 +3,7 @@
 #include "app/util/rules.h"
 #include "battle/model/board.h"
 #include "battle/records/enemy_traits.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "engine/base/log.h"

@@ -3,6 +3,7 @@
 
 #include "app/util/random.h"
 #include "battle/model/board.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/tables/quests.h"

@@ -5,6 +5,7 @@
 #include "battle/model/board.h"
 #include "battle/model/performer.h"
 #include "battle/records/enemy_traits.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 

@@ -7,6 +7,8 @@
 
 namespace zel {
 
+enum class BIG_BOSS_TYPE : int;
+
 class Enemy {
   public:
     Enemy(Ptr<EnemyParam> param, bool is_init);  // a restored one keeps its turns

@@ -3,6 +3,8 @@
 #include "app/util/timer.h"
 #include "battle/model/hub.h"
 #include "battle/model/panel.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/atlas.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -6,6 +6,7 @@
 #include "app/util/timer.h"
 #include "battle/model/grid_map.h"
 #include "battle/model/hub.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/params/perform.h"

@@ -4,7 +4,7 @@
 #include "battle/model/cell.h"
 #include "battle/model/enemy.h"
 #include "battle/records/compute_result.h"
-#include "data/defs/enums.h"
+#include "data/defs/enums/agent.h"
 #include "engine/motion/sprite_frames.h"
 #include "engine/motion/tween.h"
 #include "engine/widget/collider.h"

@@ -5,6 +5,7 @@
 #include "battle/records/enemy_traits.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enums/agent.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
 

@@ -3,6 +3,7 @@
 #include "battle/model/panel_enemy.h"
 #include "battle/model/performer.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enums/agent.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -3,6 +3,7 @@
 #include "app/services/local_storage.h"
 #include "app/util/cipher.h"
 #include "battle/model/board.h"
+#include "data/defs/enums/agent.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"

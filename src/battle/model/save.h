@@ -7,6 +7,8 @@
 
 namespace zel {
 
+enum class BTL_ICON_KIND : int;
+
 struct MapInfo {
     RECORD(MapInfo)
     BTL_ICON_KIND _kind{};

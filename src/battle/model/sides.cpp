@@ -2,6 +2,7 @@
 
 #include "app/frame/trash.h"
 #include "battle/model/turn_manager.h"
+#include "data/defs/enums/agent.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -10,6 +10,8 @@
 
 namespace zel {
 
+enum class ENEMY_SKIN : int;
+
 class Enemy;
 class Pool;
 struct QuestStageData;

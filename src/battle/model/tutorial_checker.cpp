@@ -1,5 +1,6 @@
 #include "battle/model/tutorial_checker.h"
 
+#include "data/defs/enums/lesson.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -3,11 +3,12 @@
 
 #include <functional>
 
-#include "data/defs/enums.h"
 #include "engine/base/checked.h"
 #include "engine/record/type.h"
 
 namespace zel {
+
+enum class EXTRA_INFO : int;
 
 struct BattleTutorialChecker {
     RECORD(BattleTutorialChecker)

@@ -2,6 +2,7 @@
 
 #include "app/util/rules.h"
 #include "battle/perform/registry.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/skill_id.h"
 #include "engine/record/fields.h"
 

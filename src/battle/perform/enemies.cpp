@@ -3,6 +3,7 @@
 #include "battle/model/board.h"
 #include "battle/perform/shows.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/perform.h"

@@ -1,6 +1,7 @@
 #include "battle/records/attack_param.h"
 
 #include "data/defs/arms_skill_kind.h"
+#include "data/defs/enums/agent.h"
 #include "engine/record/fields.h"
 
 namespace zel {

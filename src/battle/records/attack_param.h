@@ -8,6 +8,8 @@
 
 namespace zel {
 
+enum class AGENT_TYPE : int;
+
 class BattleIcon;
 struct PlayerParam;
 

@@ -3,7 +3,7 @@
 
 #include "data/defs/battle_enums.h"
 #include "data/defs/difficulty_set.h"
-#include "data/defs/enums.h"
+#include "data/defs/enums/agent.h"
 #include "data/player/arms.h"
 
 namespace zel {

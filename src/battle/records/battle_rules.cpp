@@ -1,6 +1,8 @@
 #include "battle/records/battle_rules.h"
 
 #include "data/defs/enemy_def.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 

@@ -7,6 +7,8 @@
 
 namespace zel {
 
+enum class AGENT_TYPE : int;
+
 // Did the battle earn that mission? Some ask for victory besides.
 bool IsClear(const ChallengeMissionDataSet& mission, const BattleActualParam& actual, bool is_quest_clear);
 

@@ -4,6 +4,7 @@
 
 #include "app/frame/service.h"
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/player/data_store.h"

@@ -14,6 +14,8 @@
 
 namespace zel {
 
+enum class ENEMY_SKIN : int;
+
 struct BattleSetting {
     RECORD(BattleSetting)
 

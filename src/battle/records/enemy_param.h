@@ -3,11 +3,14 @@
 
 #include "data/defs/battle_enums.h"
 #include "data/defs/enemy_id.h"
-#include "data/defs/enums.h"
 #include "data/defs/kinds.h"
 #include "data/defs/reward.h"
 
 namespace zel {
+
+enum class AGENT_TYPE : int;
+enum class BIG_BOSS_TYPE : int;
+enum class ENEMY_SKIN : int;
 
 struct EnemyParam {
     RECORD(EnemyParam)

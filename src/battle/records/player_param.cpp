@@ -1,5 +1,6 @@
 #include "battle/records/player_param.h"
 
+#include "data/defs/enums/agent.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -3,13 +3,17 @@
 
 #include "battle/records/attack_param.h"
 #include "data/defs/battle_enums.h"
-#include "data/defs/enums.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/reward.h"
 #include "data/player/arms_def.h"
 #include "engine/record/foreach.h"
 
 namespace zel {
+
+enum class AGENT_CAMP : int;
+enum class AGENT_TYPE : int;
+enum class BIG_BOSS_TYPE : int;
+enum class BTL_ICON_KIND : int;
 
 // What the current step made of an agent.
 struct BattlePlayerPerformResult {

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "battle/records/player_param.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/skill.h"

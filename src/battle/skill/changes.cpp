@@ -1,5 +1,6 @@
 #include "app/util/random.h"
 #include "battle/skill/skills.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/skill.h"
 

@@ -6,6 +6,7 @@
 #include "battle/agent/terms.h"
 #include "battle/records/enemy_traits.h"
 #include "battle/skill/skills.h"
+#include "data/defs/enums/agent.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -1,4 +1,5 @@
 #include "battle/skill/skills.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/skill.h"
 

@@ -10,6 +10,7 @@
 #include "battle/model/panel_enemy.h"
 #include "battle/records/enemy_traits.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/sound.h"

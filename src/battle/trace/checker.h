@@ -10,6 +10,8 @@
 
 namespace zel {
 
+enum class BTL_ICON_KIND : int;
+
 class BattleComputer;
 class SoundBase;
 

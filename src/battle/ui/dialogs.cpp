@@ -2,6 +2,8 @@
 
 #include "app/services/sound.h"
 #include "battle/model/hub.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/shop.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/definitions.h"
 #include "data/player/quest_def.h"

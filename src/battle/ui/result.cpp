@@ -4,6 +4,8 @@
 #include "app/util/objects.h"
 #include "app/util/timer.h"
 #include "battle/ui/screen.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/player/agent_info.h"

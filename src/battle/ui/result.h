@@ -8,6 +8,8 @@
 
 namespace zel {
 
+enum class INCENTIVE_KIND : int;
+
 class UICommonButton;
 struct UserGameData;
 

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/atlas.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"

@@ -2,12 +2,15 @@
 #pragma once
 
 #include "data/defs/battle_enums.h"
-#include "data/defs/enums.h"
 #include "data/defs/names/status_names.h"
 #include "data/defs/skill_id.h"
 #include "data/defs/tables/master_table.h"
 
 namespace zel {
+
+enum class AGENT_TYPE : int;
+enum class BIG_BOSS_TYPE : int;
+enum class BTL_ICON_KIND : int;
 
 ENUM(BTL_NUM_COLOR, WHITE, CURE_RED, CURE_GREEN, RED, YELLOW, BLUE, PURPLE, GREEN, WHITE_YELLOW, MAX_NUM)
 

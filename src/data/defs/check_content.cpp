@@ -4,6 +4,7 @@
 
 #include "data/defs/achievement_kind.h"
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/kinds.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"

@@ -5,6 +5,7 @@
 
 #include "data/defs/battle_def.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enums/agent.h"
 #include "engine/record/fields.h"
 
 namespace zel {

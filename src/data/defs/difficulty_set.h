@@ -2,11 +2,12 @@
 #pragma once
 
 #include "data/defs/battle_enums.h"
-#include "data/defs/enums.h"
 #include "data/defs/ids.h"
 #include "data/defs/tables/quests.h"
 
 namespace zel {
+
+enum class AGENT_TYPE : int;
 
 struct BattleTrapData {
     RECORD(BattleTrapData)

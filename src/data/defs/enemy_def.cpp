@@ -1,5 +1,6 @@
 #include "data/defs/enemy_def.h"
 
+#include "data/defs/enums/agent.h"
 #include "data/defs/names/effect_names.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"

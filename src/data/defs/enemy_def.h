@@ -3,12 +3,15 @@
 
 #include "data/defs/battle_enums.h"
 #include "data/defs/enemy_id.h"
-#include "data/defs/enums.h"
 #include "data/defs/kinds.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/enemies.h"
 
 namespace zel {
+
+enum class AGENT_TYPE : int;
+enum class BIG_BOSS_TYPE : int;
+enum class ENEMY_SKIN : int;
 
 // An enemy of the board at a level, whatever table it comes from.
 struct EnemyNormalTypeAdapter {

@@ -1,5 +1,7 @@
 #include "data/defs/nimbrel_def.h"
 
+#include "data/defs/enums/atlas.h"
+
 #include <fmt/format.h>
 
 namespace zel::NimbrelDef {

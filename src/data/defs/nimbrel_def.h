@@ -3,7 +3,11 @@
 
 #include <array>
 
-#include "data/defs/enums.h"
+#include "data/defs/enums/system.h"
+
+namespace zel {
+enum class UICMN_ATLAS : int;
+}
 
 namespace zel::NimbrelDef {
 

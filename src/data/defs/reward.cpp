@@ -5,6 +5,8 @@
 
 #include "data/defs/battle_def.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/quest.h"
 #include "engine/record/fields.h"
 
 namespace zel {

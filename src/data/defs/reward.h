@@ -1,11 +1,14 @@
 // What the game gives away, and the missions that earn it.
 #pragma once
 
-#include "data/defs/enums.h"
 #include "data/defs/ids.h"
 #include "engine/record/codec.h"
 
 namespace zel {
+
+enum class AGENT_TYPE : int;
+enum class CHALLENGE_MISSION_KIND : int;
+enum class INCENTIVE_KIND : int;
 
 // One reward: gold, gems, an item, an agent …
 struct QuestIncentiveData {

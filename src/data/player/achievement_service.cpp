@@ -1,6 +1,9 @@
 // Achievements as time goes on: new sets, the steps that counters reach, and who is told of them.
 #include "app/frame/app.h"
 #include "app/services/event_counter.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/achievement_def.h"

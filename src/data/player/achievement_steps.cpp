@@ -1,6 +1,7 @@
 #include "data/player/achievement_steps.h"
 
 #include "app/util/numbers.h"
+#include "data/defs/enums/quest.h"
 #include "engine/base/log.h"
 
 namespace zel {

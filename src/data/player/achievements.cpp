@@ -2,6 +2,10 @@
 
 #include <numeric>
 
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/system.h"
 #include "data/player/achievement_def.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"

@@ -8,6 +8,8 @@
 
 namespace zel {
 
+enum class PLATFORM : int;
+
 struct QuestAreaData;
 struct UserGameData;
 struct UserQuestUnlockData;

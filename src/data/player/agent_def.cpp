@@ -1,6 +1,7 @@
 #include "data/player/agent_def.h"
 
 #include "data/defs/enemy_def.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"

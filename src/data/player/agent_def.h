@@ -3,6 +3,12 @@
 
 #include "data/player/arms_def.h"
 
+namespace zel {
+enum class AGENT_CAMP : int;
+enum class AGENT_TYPE : int;
+enum class BIG_BOSS_TYPE : int;
+}  // namespace zel
+
 namespace zel::AgentDef {
 
 inline constexpr float HIT_GREAT_SUCCESS_RATE = 20, EXP_GREAT_SUCCESS_RATE = 1.5f, AGENT_EXP_TYPE_MATCH_RATE = 1.5f;

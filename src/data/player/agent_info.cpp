@@ -1,6 +1,7 @@
 #include "data/player/agent_info.h"
 
 #include "app/util/numbers.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params.h"
 #include "data/defs/params/skill.h"

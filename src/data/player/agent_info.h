@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/defs/battle_def.h"
+#include "data/defs/enums/agent.h"
 #include "data/player/agent_def.h"
 #include "data/player/agents.h"
 #include "engine/base/math.h"

@@ -1,5 +1,7 @@
 #include "data/player/agent_skills.h"
 
+#include "data/defs/enums/agent.h"
+
 namespace zel::AgentDef {
 
 namespace {

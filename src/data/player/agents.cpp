@@ -4,6 +4,8 @@
 #include <numeric>
 #include <set>
 
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/skill_id.h"
 #include "data/player/data_store.h"

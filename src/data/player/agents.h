@@ -8,6 +8,9 @@
 
 namespace zel {
 
+enum class AGENT_CAMP : int;
+enum class AGENT_TYPE : int;
+
 // Three slots for each kind of arms and three for accessories. They hold the _idx of items; 0 is empty.
 struct AgentEquip {
     RECORD(AgentEquip)

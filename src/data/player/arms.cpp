@@ -3,6 +3,9 @@
 #include <set>
 
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/quest.h"
 #include "data/player/data_store.h"

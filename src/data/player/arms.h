@@ -8,6 +8,10 @@
 
 namespace zel {
 
+enum class AGENT_CAMP : int;
+enum class AGENT_TYPE : int;
+enum class SYSTEM_LOCK_KIND : int;
+
 struct ArmsInventory : ItemInventoryBase {
     RECORD(ArmsInventory, ItemInventoryBase)
     int _lv = 1, _exp = 0, _grow = 0;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/player/data_store.h"

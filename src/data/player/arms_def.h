@@ -3,12 +3,14 @@
 
 #include "data/defs/arms_skill_kind.h"
 #include "data/defs/battle_enums.h"
-#include "data/defs/enums.h"
 #include "data/defs/kinds.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/tables/agents.h"
 
 namespace zel {
+
+enum class AGENT_CAMP : int;
+enum class AGENT_TYPE : int;
 
 ENUM(ARMS_TYPE, ARMS, ACCS, MAX_NUM)
 

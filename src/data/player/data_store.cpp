@@ -1,4 +1,9 @@
 #include "data/player/data_store.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/menu.h"
+#include "data/defs/enums/shop.h"
 #include "engine/base/text.h"
 
 #include "app/frame/app.h"

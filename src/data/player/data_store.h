@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/frame/settings.h"
+#include "data/defs/enums/menu.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
 #include "data/defs/tables/quests.h"
@@ -15,6 +16,12 @@
 #include "net/records/server_state.h"
 
 namespace zel {
+
+enum class AGENT_TYPE : int;
+enum class CAMPAIGN_KIND : int;
+enum class REQUIRE_CAP_TYPE : int;
+enum class SHOP_ADS_KIND : int;
+enum class TUTORIAL_PUSH_NOTIFICATION : int;
 
 class WWWClient;
 struct QuestAreaData;

@@ -1,6 +1,10 @@
 #include "data/player/definitions.h"
 
 #include "app/frame/scene.h"
+#include "app/services/event_counter.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/gacha.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/params.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/interface.h"
@@ -9,7 +13,6 @@
 #include "data/player/data_store.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "app/services/event_counter.h"
 #include "engine/object/template.h"
 #include "net/connection/sys_net.h"
 

@@ -2,7 +2,7 @@
 // stand beside it in data/defs.
 #pragma once
 
-#include "data/defs/enums.h"
+#include "data/defs/enums/atlas.h"
 #include "data/defs/ids.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/reward.h"
@@ -14,6 +14,9 @@
 #include "net/records/campaigns.h"
 
 namespace zel {
+
+enum class INCENTIVE_KIND : int;
+enum class UICMN_ATLAS : int;
 
 class Sprite;
 class Texture;

@@ -5,6 +5,11 @@
 #include "data/defs/tables/rewards.h"
 #include "net/records/events.h"
 
+namespace zel {
+enum class EX_TOWER_KIND : int;
+enum class EX_TOWER_POSITION : int;
+}  // namespace zel
+
 namespace zel::EventDef {
 
 // An event's record in the list of its kind; null when it has none.

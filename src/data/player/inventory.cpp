@@ -1,6 +1,7 @@
 #include "data/player/inventory.h"
 
 #include "app/frame/app.h"
+#include "data/defs/enums/quest.h"
 #include "data/player/data_store.h"
 
 namespace zel {

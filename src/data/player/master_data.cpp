@@ -1,6 +1,7 @@
 // Master tables: read from their files into look-ups by number.
 #include "app/frame/app.h"
 #include "data/defs/achievement_kind.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"

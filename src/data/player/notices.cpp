@@ -1,6 +1,8 @@
 // What calls a player back who is away: full gauges, and the next thing that the tutorial opens.
 #include "app/frame/app.h"
 #include "app/services/notifications.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/lesson.h"
 #include "data/player/data_store.h"
 #include "engine/net/preferences.h"
 

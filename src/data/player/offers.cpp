@@ -1,5 +1,6 @@
 // Campaigns, events and limited offers, as the server tells them.
 #include "app/frame/app.h"
+#include "data/defs/enums/campaign.h"
 #include "data/defs/params.h"
 #include "data/defs/params/purchase.h"
 #include "data/player/data_store.h"

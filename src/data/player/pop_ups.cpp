@@ -1,5 +1,7 @@
 // What pops up at home and in the shop, once a game day, and notices of the server. The marks stay on this device.
 #include "app/frame/app.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/defs/settings.h"

@@ -1,6 +1,6 @@
 #include "data/player/portraits.h"
 
-#include "data/defs/enums.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/tables/agents.h"
 #include "engine/base/assets.h"
 #include "engine/base/text.h"

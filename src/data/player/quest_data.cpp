@@ -1,5 +1,6 @@
 #include "data/player/quest_data.h"
 
+#include "data/defs/enums/quest.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/quest.h"

@@ -8,6 +8,8 @@
 
 namespace zel {
 
+enum class INCENTIVE_KIND : int;
+
 ENUM(QUEST_MAP, MAP_01 = 1, MAP_02, MAP_03, MAP_04, MAP_05, MAP_06, MAP_07, MAP_08, MAP_09, MAX_NUM)
 
 struct QuestStageData;

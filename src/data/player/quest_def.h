@@ -5,6 +5,13 @@
 #include "data/player/quest_data.h"
 #include "net/records/events.h"
 
+namespace zel {
+enum class AGENT_CAMP : int;
+enum class AGENT_TYPE : int;
+enum class ENEMY_SKIN : int;
+enum class EX_TOWER_KIND : int;
+}  // namespace zel
+
 namespace zel::QuestDef {
 
 inline constexpr int QUEST_AREA_MAX = 72, QUEST_STAGE_MAX = 10, TOWER_LEVEL_MAX = 3, QUEST_MAP_AREA_CNT = 8;

@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "app/frame/app.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"

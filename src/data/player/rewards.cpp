@@ -3,6 +3,8 @@
 #include "app/services/event_counter.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/shop.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"

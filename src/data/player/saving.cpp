@@ -5,6 +5,7 @@
 #include "app/services/sound.h"
 #include "app/util/cipher.h"
 #include "app/util/timer.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"

@@ -1,6 +1,10 @@
 #include "data/player/user_game_data.h"
 
 #include "app/frame/app.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/shop.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/nimbrel_def.h"
 #include "engine/base/log.h"
 #include "engine/net/hash.h"

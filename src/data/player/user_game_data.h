@@ -1,6 +1,9 @@
 // Everything that a player owns and has done, as the game server keeps it.
 #pragma once
 
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/shop.h"
+#include "data/defs/enums/system.h"
 #include "data/player/achievements.h"
 #include "data/player/agents.h"
 #include "data/player/arms.h"

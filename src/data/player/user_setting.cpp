@@ -1,5 +1,7 @@
 #include "data/player/user_setting.h"
 
+#include "data/defs/enums/menu.h"
+#include "data/defs/enums/quest.h"
 #include "net/records/server_state.h"
 
 namespace zel {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/defs/enums.h"
+#include "data/defs/enums/menu.h"
 #include "data/defs/ids.h"
 #include "net/messages/daily.h"
 

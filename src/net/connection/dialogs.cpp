@@ -1,5 +1,6 @@
 #include "app/frame/scene.h"
 #include "app/services/fade.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/settings.h"
 #include "engine/device/device.h"
 #include "net/connection/sys_net.h"

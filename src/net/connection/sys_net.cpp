@@ -3,6 +3,7 @@
 #include "app/frame/app.h"
 #include "app/services/local_storage.h"
 #include "app/util/cipher.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"

@@ -4,7 +4,7 @@
 // ParseJSON, or open the retry dialog. What nobody waits for goes beside it.
 #pragma once
 
-#include "data/defs/enums.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/log_parameter.h"
 #include "engine/widget/sprite.h"
 #include "net/connection/resource_loader.h"

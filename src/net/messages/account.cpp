@@ -1,6 +1,7 @@
 #include "net/messages/account.h"
 
 #include "app/util/objects.h"
+#include "data/defs/enums/system.h"
 
 namespace zel {
 

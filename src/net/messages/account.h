@@ -1,7 +1,7 @@
 // The account: its names, its way to another device, and its links to other services.
 #pragma once
 
-#include "data/defs/enums.h"
+#include "data/defs/enums/system.h"
 #include "net/messages/command.h"
 #include "net/records/sent.h"
 

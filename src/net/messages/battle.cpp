@@ -1,5 +1,7 @@
 #include "net/messages/battle.h"
 
+#include "data/defs/enums/agent.h"
+
 namespace zel {
 
 FIELDS(JsonResChunkBattleResult, status, incentives, next_mark, incentives_monthly, next_mark_monthly, team_incentives,

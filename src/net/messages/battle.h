@@ -8,6 +8,8 @@
 
 namespace zel {
 
+enum class AGENT_TYPE : int;
+
 // An agent's strength and equipment, as texts.
 Texts StatusTexts(const EntityAgent& agent);
 struct StatusArg {

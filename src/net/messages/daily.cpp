@@ -1,5 +1,7 @@
 #include "net/messages/daily.h"
 
+#include "data/defs/enums/lesson.h"
+
 namespace zel {
 
 FIELDS(NotificationParam, noticeFlg, noticeNight, noticeFriendAp, noticeRescueRequest, noticeFriendRequest, noticeHeal,

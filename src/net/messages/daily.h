@@ -1,12 +1,14 @@
 // Login bonuses, the tutorial's progress, stories, notices, help and messages.
 #pragma once
 
-#include "data/defs/enums.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/log_parameter.h"
 #include "net/messages/command.h"
 #include "net/records/campaigns.h"
 
 namespace zel {
+
+enum class TUTORIAL_STATUS : int;
 
 // Which notices a player wants.
 struct NotificationParam {

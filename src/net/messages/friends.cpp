@@ -1,5 +1,7 @@
 #include "net/messages/friends.h"
 
+#include "data/defs/enums/agent.h"
+
 namespace zel {
 
 FIELDS(JsonResChunkBulkFriendRequest, requested_ids, request_count, request_max, is_max)

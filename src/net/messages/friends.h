@@ -7,6 +7,8 @@
 
 namespace zel {
 
+enum class AGENT_CAMP : int;
+
 using TargetArg = Arg<"target_id", int>;  // the other player
 struct TargetsArg {
     using Type = List<int>;

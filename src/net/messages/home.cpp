@@ -1,5 +1,6 @@
 #include "net/messages/home.h"
 
+#include "data/defs/enums/gacha.h"
 #include "data/defs/params.h"
 #include "data/defs/params/gacha.h"
 #include "net/messages/purchases.h"

@@ -1,5 +1,6 @@
 #include "net/messages/purchases.h"
 
+#include "data/defs/enums/gacha.h"
 #include "data/defs/params/gacha.h"
 #include "net/records/server_state.h"
 

@@ -1,6 +1,8 @@
 #include "net/records/account.h"
 
 #include "app/frame/app.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/shop.h"
 #include "data/defs/params/purchase.h"
 
 namespace zel {

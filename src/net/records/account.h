@@ -7,6 +7,9 @@
 
 namespace zel {
 
+enum class INCENTIVE_KIND : int;
+enum class REQUIRE_CAP_TYPE : int;
+
 struct IAPProductBaseParam;
 
 // The account.

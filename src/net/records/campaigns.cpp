@@ -1,6 +1,8 @@
 #include "net/records/campaigns.h"
 
 #include "app/frame/app.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/nimbrel_def.h"
 #include "net/records/remaining.h"
 #include "net/records/server_state.h"

@@ -1,11 +1,14 @@
 // Campaigns, passes and collaborations, and whether they run now.
 #pragma once
 
+#include "data/defs/enums/campaign.h"
 #include "engine/record/codec.h"
 #include "net/records/account.h"
 #include "net/records/events.h"
 
 namespace zel {
+
+enum class INCENTIVE_KIND : int;
 
 struct EntityCampaign {
     RECORD(EntityCampaign)

@@ -1,6 +1,8 @@
 #include "net/records/events.h"
 
 #include "app/frame/app.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/quest.h"
 #include "net/records/remaining.h"
 #include "net/records/server_state.h"
 

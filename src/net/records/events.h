@@ -1,11 +1,13 @@
 // Events: their dates, and how far the player has come.
 #pragma once
 
-#include "data/defs/enums.h"
 #include "data/defs/ids.h"
 #include "engine/record/codec.h"
 
 namespace zel {
+
+enum class EX_TOWER_KIND : int;
+enum class EX_TOWER_TAB : int;
 
 struct EntityEventData {
     RECORD(EntityEventData)

@@ -1,5 +1,7 @@
 #include "net/records/people.h"
 
+#include "data/defs/enums/agent.h"
+
 namespace zel {
 
 FIELDS(EntityFriend, user_id, name, agent_id, agent_id_2, power, is_new, gift_next_date, is_gift_wait,

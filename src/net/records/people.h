@@ -1,11 +1,12 @@
 // Other players, their agents and their teams.
 #pragma once
 
-#include "data/defs/enums.h"
 #include "data/defs/ids.h"
 #include "engine/record/codec.h"
 
 namespace zel {
+
+enum class AGENT_TYPE : int;
 
 struct EntityFriend {
     RECORD(EntityFriend)

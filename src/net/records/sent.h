@@ -1,7 +1,6 @@
 // What the client makes and sends.
 #pragma once
 
-#include "data/defs/enums.h"
 #include "data/defs/ids.h"
 #include "engine/record/codec.h"
 

@@ -5,6 +5,8 @@
 
 namespace zel {
 
+enum class AGENT_TYPE : int;
+
 // What the server has told in this run, as far as its own records go by it. The data store is one.
 class ServerState {
   public:

@@ -1,6 +1,7 @@
 #include "scenes/account/migration.h"
 
 #include "app/services/sound.h"
+#include "data/defs/enums/system.h"
 #include "data/player/data_store.h"
 #include "engine/device/device.h"
 #include "engine/record/fields.h"

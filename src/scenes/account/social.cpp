@@ -2,6 +2,7 @@
 
 #include "app/outside/external.h"
 #include "app/services/sound.h"
+#include "data/defs/enums/system.h"
 #include "data/player/data_store.h"
 #include "engine/base/text.h"
 #include "engine/device/account.h"

@@ -2,6 +2,7 @@
 // connection, the player signs in there, and the server says what it found.
 #pragma once
 
+#include "data/defs/enums/system.h"
 #include "engine/widget/layout.h"
 #include "net/messages/account.h"
 #include "scenes/account/migration.h"

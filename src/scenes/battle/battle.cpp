@@ -10,6 +10,7 @@
 #include "battle/flow/tutorial.h"
 #include "battle/model/save.h"
 #include "battle/records/order.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/player/agent_def.h"

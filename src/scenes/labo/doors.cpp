@@ -5,6 +5,8 @@
 #include "battle/model/hub.h"
 #include "battle/records/order.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/player/data_store.h"

@@ -4,6 +4,7 @@
 #include "app/services/sound.h"
 #include "app/util/cipher.h"
 #include "app/util/random.h"
+#include "data/defs/enums/system.h"
 #include "data/player/data_store.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"

@@ -8,6 +8,8 @@
 #include "app/util/cipher.h"
 #include "app/util/objects.h"
 #include "app/util/timer.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"

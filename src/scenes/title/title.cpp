@@ -5,6 +5,8 @@
 #include "app/services/sound.h"
 #include "app/util/objects.h"
 #include "battle/records/order.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/defs/settings.h"

@@ -1,5 +1,6 @@
 #include "ui/common/ask.h"
 
+#include "data/defs/enums/system.h"
 #include "ui/common/root.h"
 
 namespace zel {

@@ -10,6 +10,8 @@
 
 namespace zel {
 
+enum class APP_ERROR_CODE : int;
+
 struct Asked {
     // Given before.
     bool mayCancel = false;                // else the way back is the title

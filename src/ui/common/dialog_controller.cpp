@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "app/util/objects.h"
 #include "app/util/timer.h"
+#include "data/defs/enums/system.h"
 #include "engine/base/log.h"
 #include "engine/record/fields.h"
 

@@ -1,5 +1,7 @@
 #include "ui/common/page.h"
 
+#include "data/defs/enums/menu.h"
+
 #include <map>
 
 namespace zel {

@@ -7,7 +7,7 @@
 
 #include <string>
 
-#include "data/defs/enums.h"
+#include "data/defs/enums/menu.h"
 #include "engine/object/routine.h"
 
 namespace zel {

@@ -4,6 +4,7 @@
 #include "app/services/sound.h"
 #include "app/util/objects.h"
 #include "app/util/timer.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/player/data_store.h"
 #include "data/player/novel_def.h"

@@ -1,4 +1,5 @@
 #include "ui/common/root.h"
+#include "data/defs/enums/system.h"
 #include "ui/common/banners.h"
 
 #include "app/util/objects.h"

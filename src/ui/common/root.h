@@ -15,6 +15,8 @@
 
 namespace zel {
 
+enum class GAME_SCENE_TYPE : int;
+
 class NovelUIController;
 struct Novel_TblRow;
 

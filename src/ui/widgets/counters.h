@@ -1,13 +1,14 @@
 // Numbers and bars on their way from one value to another, and other displays of numbers.
 #pragma once
 
-#include "data/defs/enums.h"
 #include "engine/motion/tween.h"
 #include "engine/widget/label.h"
 #include "engine/widget/layout.h"
 #include "engine/widget/sprite.h"
 
 namespace zel {
+
+enum class REQUIRE_CAP_TYPE : int;
 
 template <class T>
 class CountUp : public Component {

@@ -6,6 +6,8 @@
 #include "app/outside/external.h"
 #include "app/outside/social.h"
 #include "app/services/local_storage.h"
+#include "data/defs/enums/gacha.h"
+#include "data/defs/enums/shop.h"
 #include "data/defs/params.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/purchase.h"

@@ -13,6 +13,7 @@
 #include "app/services/tween.h"
 #include "app/services/zlib.h"
 #include "app/util/timer.h"
+#include "data/defs/enums/system.h"
 #include "engine/base/assets.h"
 #include "engine/base/input.h"
 #include "engine/base/log.h"

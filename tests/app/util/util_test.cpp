@@ -5,6 +5,7 @@
 #include "app/util/objects.h"
 #include "app/util/random.h"
 #include "app/util/rules.h"
+#include "data/defs/enums/agent.h"
 
 namespace zel {
 namespace {

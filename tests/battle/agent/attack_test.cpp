@@ -1,4 +1,5 @@
 #include "battle/agent/attack.h"
+#include "data/defs/enums/agent.h"
 
 #include "battle/agent/stocks.h"
 #include "data/player/agent_info.h"

@@ -1,4 +1,5 @@
 #include "battle/agent/defence.h"
+#include "data/defs/enums/agent.h"
 
 #include "battle/agent/checks.h"
 #include "party.h"

@@ -5,6 +5,8 @@
 #include "battle/agent/battle_setup.h"
 #include "battle/agent/setup.h"
 #include "battle/records/score_rank.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/quest.h"
 #include "data/player/agent_info.h"
 #include "party.h"
 

@@ -1,3 +1,4 @@
+#include "data/defs/enums/agent.h"
 #include "data/defs/skill_id.h"
 #include "fight.h"
 

@@ -4,6 +4,7 @@
 #include "../board.h"
 #include "battle/agent/setup.h"
 #include "battle/compute/computer.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params/battle.h"
 #include "data/player/quest_def.h"
 

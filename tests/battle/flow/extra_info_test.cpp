@@ -1,5 +1,6 @@
 // Which help pages a battle calls for.
 #include "battle/flow/extra_info.h"
+#include "data/defs/enums/lesson.h"
 
 #include "../compute/fight.h"
 #include "battle/model/tutorial_checker.h"

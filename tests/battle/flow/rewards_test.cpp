@@ -1,4 +1,5 @@
 #include "battle/flow/rewards.h"
+#include "data/defs/enums/quest.h"
 
 #include <gmock/gmock.h>
 

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "../board.h"
+#include "data/defs/enums/agent.h"
 
 namespace zel {
 namespace {

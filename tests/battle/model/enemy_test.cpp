@@ -3,6 +3,7 @@
 #include "../board.h"
 #include "battle/records/enemy_traits.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params/battle.h"
 
 namespace zel {

@@ -3,6 +3,7 @@
 #include "../board.h"
 #include "battle/model/panel_enemy.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enums/agent.h"
 
 namespace zel {
 namespace {

@@ -1,4 +1,5 @@
 #include "battle/model/save.h"
+#include "data/defs/enums/lesson.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,6 @@
 #include "battle/records/battle_rules.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/quest.h"
 
 #include <gtest/gtest.h>
 

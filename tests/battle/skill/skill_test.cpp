@@ -4,6 +4,7 @@
 #include "../compute/fight.h"
 #include "battle/records/enemy_traits.h"
 #include "battle/skill/skills.h"
+#include "data/defs/enums/agent.h"
 #include "data/player/agent_skills.h"
 #include "engine/record/codec.h"
 

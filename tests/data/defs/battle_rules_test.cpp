@@ -3,6 +3,7 @@
 #include "data/defs/battle_def.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/names/effect_names.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"

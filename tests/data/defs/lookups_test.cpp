@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "data/defs/enums/gacha.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/kinds.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"

@@ -1,4 +1,5 @@
 #include "data/defs/params.h"
+#include "data/defs/enums/quest.h"
 
 #include <gmock/gmock.h>
 

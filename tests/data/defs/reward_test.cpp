@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "data/defs/enums/quest.h"
 #include "data/defs/log_parameter.h"
 #include "data/defs/reward.h"
 

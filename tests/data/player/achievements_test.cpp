@@ -1,4 +1,5 @@
 #include "data/player/achievements.h"
+#include "data/defs/enums/system.h"
 
 #include <gmock/gmock.h>
 

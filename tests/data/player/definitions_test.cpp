@@ -1,4 +1,7 @@
 #include "data/player/definitions.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/gacha.h"
+#include "data/defs/enums/quest.h"
 
 #include <gmock/gmock.h>
 

@@ -4,6 +4,7 @@
 #include "app/frame/app.h"
 #include "app/services/local_storage.h"
 #include "app/services/notifications.h"
+#include "data/defs/enums/lesson.h"
 #include "data/player/data_store.h"
 #include "engine/device/device.h"
 #include "engine/object/world.h"

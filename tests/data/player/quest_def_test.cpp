@@ -1,4 +1,7 @@
 #include "data/player/quest_def.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/quest.h"
 
 #include <gmock/gmock.h>
 

@@ -3,6 +3,8 @@
 #include "../../engine/net/player_folder.h"
 #include "app/frame/app.h"
 #include "app/services/local_storage.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
 #include "engine/object/world.h"

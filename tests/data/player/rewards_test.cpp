@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/quest.h"
 #include "store_test.h"
 
 namespace zel {

@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/params/quest.h"
 #include "store_test.h"

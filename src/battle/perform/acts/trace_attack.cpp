@@ -1,6 +1,7 @@
 // Traced attack panels burst, and then the enemies on the trace are hit. Pursuits are the same without panels.
 #include "battle/perform/acts/hits.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/perform.h"
 #include "data/player/agent_info.h"

@@ -1,5 +1,6 @@
 // A boss on the board takes the traced panels for itself.
 #include "battle/perform/director.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/perform.h"
 #include "engine/record/fields.h"

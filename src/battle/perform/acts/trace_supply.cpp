@@ -1,6 +1,7 @@
 // Traced panels of energy, repair or herb fly to whom they help.
 #include "battle/perform/director.h"
 #include "battle/ui/skill_board.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/perform.h"
 #include "engine/record/fields.h"

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "data/defs/enums/agent.h"
 #include "engine/record/fields.h"
 
 namespace zel {

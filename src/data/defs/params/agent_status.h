@@ -1,10 +1,11 @@
 // The values of an agent, of an arms item or of all it wears.
 #pragma once
 
-#include "data/defs/enums.h"
 #include "data/defs/tables/master_table.h"
 
 namespace zel {
+
+enum class AGENT_UNLOCK_TERMS_PTN : int;
 
 struct AgentBaseParam {
     RECORD(AgentBaseParam)

@@ -2,12 +2,13 @@
 #pragma once
 
 #include "data/defs/difficulty_set.h"
-#include "data/defs/enums.h"
 #include "data/defs/ids.h"
 #include "data/defs/tables/master_table.h"
 #include "data/defs/tables/quests.h"
 
 namespace zel {
+
+enum class AGENT_TYPE : int;
 
 struct SO_IntTable {
     RECORD(SO_IntTable)

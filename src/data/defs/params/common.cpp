@@ -1,5 +1,6 @@
 #include "data/defs/params/common.h"
 
+#include "data/defs/enums/quest.h"
 #include "data/defs/kinds.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/nimbrel_def.h"

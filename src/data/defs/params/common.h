@@ -1,7 +1,6 @@
 // What the whole game shares: addresses, start values, the tutorial, the rewards of marks.
 #pragma once
 
-#include "data/defs/enums.h"
 #include "data/defs/ids.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/tables/master_table.h"
@@ -9,6 +8,8 @@
 #include "data/defs/tables/texts.h"
 
 namespace zel {
+
+enum class QUEST_UNLOCK_TERMS_PTN : int;
 
 struct AcvPFLeaderboard {
     RECORD(AcvPFLeaderboard)

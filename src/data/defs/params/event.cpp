@@ -1,6 +1,10 @@
 #include "data/defs/params/event.h"
 
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/atlas.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/names/bgm_name.h"
 #include "engine/record/fields.h"
 
@@ -36,8 +40,8 @@ FIELDS(QuestRefineEventParam, _main_bonus_agent_atk_rate, _main_bonus_agent_dmgc
        _campaign_num)
 FIELDS(QuestFortressEventParam, _main_agent_bonus_text, _sub_agent_bonus_text, _pickup_effect_text, _step_novel_ids,
        _is_stage_base_bg, _bg_group_name, _bg_asset_name, _bgm, _campaign_kind, _campaign_num, _point_name,
-       _point_icon_atlas, _point_icon_name, _is_ranking, _mark_lv_name, _show_only_last_mark,
-       _last_mark_incentive_text, _team_ranking_incentive_type, _only_camps)
+       _point_icon_atlas, _point_icon_name, _is_ranking, _mark_lv_name, _show_only_last_mark, _last_mark_incentive_text,
+       _team_ranking_incentive_type, _only_camps)
 FIELDS(EventCmnParam, CharaEventParams, PointEventParams, BigBossEventParams, GuerrillaEventParams, BondEventParams,
        RefineEventParams, AncientEventParams, FortressEventParams)
 

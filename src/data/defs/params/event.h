@@ -1,11 +1,17 @@
 // Events, one record each.
 #pragma once
 
-#include "data/defs/enums.h"
+#include "data/defs/enums/atlas.h"
 #include "data/defs/ids.h"
 #include "data/defs/tables/master_table.h"
 
 namespace zel {
+
+enum class AGENT_CAMP : int;
+enum class AGENT_TYPE : int;
+enum class CAMPAIGN_KIND : int;
+enum class ENEMY_SKIN : int;
+enum class EX_TOWER_POSITION : int;
 
 struct QuestBaseEventParam {
     RECORD(QuestBaseEventParam)

@@ -1,5 +1,6 @@
 #include "data/defs/params/gacha.h"
 
+#include "data/defs/enums/gacha.h"
 #include "data/defs/kinds.h"
 #include "data/defs/params.h"
 #include "engine/record/fields.h"

@@ -1,13 +1,17 @@
 // The gacha boxes.
 #pragma once
 
-#include "data/defs/enums.h"
 #include "data/defs/ids.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/master_table.h"
 #include "data/defs/tables/rewards.h"
 
 namespace zel {
+
+enum class GACHA_BOX_RESOUCE : int;
+enum class GACHA_COUNT_STOCK : int;
+enum class GACHA_FIX_TYPE : int;
+enum class GACHA_TYPE : int;
 
 struct GachaStockRateParam {
     RECORD(GachaStockRateParam)

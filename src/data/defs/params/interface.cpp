@@ -1,6 +1,9 @@
 #include "data/defs/params/interface.h"
 
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/atlas.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/params.h"
 #include "data/defs/skill_id.h"

@@ -1,7 +1,6 @@
 // Texts, icons and tables of the screens.
 #pragma once
 
-#include "data/defs/enums.h"
 #include "data/defs/ids.h"
 #include "data/defs/tables/agents.h"
 #include "data/defs/tables/enemies.h"
@@ -10,6 +9,12 @@
 #include "data/defs/tables/texts.h"
 
 namespace zel {
+
+enum class BIG_BOSS_TYPE : int;
+enum class ICON_ATLAS : int;
+enum class SKILL_UPGRADE_KIND : int;
+enum class STATUS_CONDITION_ICON_ATLAS : int;
+enum class TIPS_PLACE : int;
 
 struct UIEnemyParam {
     RECORD(UIEnemyParam)

@@ -1,5 +1,7 @@
 #include "data/defs/params/purchase.h"
 
+#include "data/defs/enums/shop.h"
+#include "data/defs/enums/system.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -1,11 +1,17 @@
 // What the shop sells. UpdateParam takes over what packs may change of a product: never its price or what it is.
 #pragma once
 
-#include "data/defs/enums.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/master_table.h"
 
 namespace zel {
+
+enum class SHOP_GEM_KIND : int;
+enum class SHOP_GOLD_KIND : int;
+enum class SHOP_KEY_KIND : int;
+enum class SHOP_LIMITED_KIND : int;
+enum class SHOP_PASS_KIND : int;
+enum class TERM_KIND : int;
 
 struct IAPProductBaseParam {
     RECORD(IAPProductBaseParam)

@@ -1,12 +1,17 @@
 // Rules of stages, and what opens when.
 #pragma once
 
-#include "data/defs/enums.h"
 #include "data/defs/ids.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/master_table.h"
 
 namespace zel {
+
+enum class AGENT_CAMP : int;
+enum class BTL_ICON_KIND : int;
+enum class CHALLENGE_MISSION_KIND : int;
+enum class QUEST_UNLOCK_TERMS_PTN : int;
+enum class SYSTEM_LOCK_KIND : int;
 
 struct StageMemberRule {
     RECORD(StageMemberRule)
