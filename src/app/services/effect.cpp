@@ -1,6 +1,7 @@
 #include "app/services/effect.h"
 
 #include "app/util/timer.h"
+#include "data/defs/ids.h"
 #include "engine/object/random.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"

@@ -2,6 +2,7 @@
 
 #include "app/util/random.h"
 #include "battle/records/enemy_traits.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "engine/record/fields.h"

@@ -18,4 +18,12 @@ enum class SE_NAME : int;
 enum class SKILL_ICON_ATLAS : int;
 enum class SKILL_ID : int;
 
+// These have no names, only numbers: tables and texts write them so.
+constexpr bool IsBareNumber(AGENT_ID) { return true; }
+constexpr bool IsBareNumber(BIG_BOSS_SKILL_ID) { return true; }
+constexpr bool IsBareNumber(DIFFICULTY) { return true; }
+constexpr bool IsBareNumber(EFFECT_NO) { return true; }
+constexpr bool IsBareNumber(QUEST_AREA) { return true; }
+constexpr bool IsBareNumber(QUEST_BG) { return true; }
+
 }  // namespace zel

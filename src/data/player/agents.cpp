@@ -15,6 +15,9 @@
 namespace zel {
 
 // The first names are those of old hooks, which no saved agent has.
+template <>
+constexpr bool kUnsaved<std::shared_ptr<const ArmsInventoryList>> = true;
+
 FIELDS(AgentEquip, (_ShinsoRitsudoLevel, Named("ShinsoRitsudoLevel"), Property), (m_Others, Named("extGetArmsStatus")),
        (m_Others, Named("extGetAccStatus")), (m_Others, Named("extGetArmsLevel")), (m_Others, Named("extGetArmsSkill")),
        (m_Others, Named("extGetPassiveSkill")), (m_Others, Named("extCheckArmsMatchCount")),

@@ -6,7 +6,7 @@
 
 namespace zel {
 
-enum class EX_QUEST_DIFFICULTY : int { NORMAL, HARD, VERY_HARD };
+ENUM(EX_QUEST_DIFFICULTY, NORMAL, HARD, VERY_HARD)
 
 struct EtcSettingParam {
     RECORD(EtcSettingParam)

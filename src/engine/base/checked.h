@@ -35,7 +35,7 @@ Ptr<T> Make(Args&&... args) {
     return std::make_shared<T>(std::forward<Args>(args)...);
 }
 
-// A vector whose [] is checked. Hold it as Ptr<List<T>> where several owners must see the same list.
+// A vector whose [], front and back are checked. Hold it as Ptr<List<T>> where several owners must see the same list.
 template <class T>
 class List : public std::vector<T> {
   public:
@@ -54,6 +54,10 @@ class List : public std::vector<T> {
         if (i >= this->size()) ThrowOutOfRange(i, this->size());
         return Base::operator[](i);
     }
+    decltype(auto) front() { return (*this)[0]; }
+    decltype(auto) front() const { return (*this)[0]; }
+    decltype(auto) back() { return (*this)[this->size() - 1]; }
+    decltype(auto) back() const { return (*this)[this->size() - 1]; }
     bool Contains(const T& value) const {
         for (const T& each : *this)
             if (each == value) return true;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <map>
 
 #include "engine/base/math.h"
@@ -33,9 +34,18 @@ struct PlainCodec {
     static bool Equal(const T& a, const T& b) { return a == b; }
 };
 
-// Values that JSON can't hold (callbacks, handles): null there, and empty in copies.
+// Values that JSON can't hold, such as callbacks and handles. A type of our own says so with `kUnsaved`.
+template <class T>
+constexpr bool kUnsaved = requires {
+    T::kUnsaved;
+};
+template <class F>
+constexpr bool kUnsaved<std::function<F>> = true;
+
+// Null in JSON, and empty in copies.
 template <class T>
 struct Codec {
+    static_assert(kUnsaved<T>, "a field of this type would get lost: give the type FIELDS, or a codec");
     static constexpr ValueKind kKind = ValueKind::Plain;
     static void Write(JsonWriter& out, const T&) { out.Null(); }
     static bool Read(JsonReader& in, T&) { return in.Skip(); }
@@ -81,10 +91,18 @@ struct Codec<T> : PlainCodec<T> {
     }
 };
 
+// An enumeration without names says so with `constexpr bool IsBareNumber(KIND) { return true; }`.
+template <class T>
+concept BareNumber = requires(T value) {
+    IsBareNumber(value);
+};
+
 // Written as numbers; names are read too, which content files use.
 template <class T>
 requires std::is_enum_v<T>
 struct Codec<T> : PlainCodec<T> {
+    static_assert(NamedEnum<T> || BareNumber<T>,
+                  "include the header that defines this enumeration, so that texts may name its members");
     static void Write(JsonWriter& out, T value) { out.Integer(static_cast<std::int64_t>(value)); }
     static bool Read(JsonReader& in, T& value) {
         if constexpr (NamedEnum<T>) {
