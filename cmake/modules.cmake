@@ -28,7 +28,7 @@ target_compile_options(zelvane_flags INTERFACE
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
     target_compile_options(zelvane_flags INTERFACE -Wno-stringop-overflow -Wno-stringop-overread -Wno-restrict -Wno-array-bounds)
 endif()
-target_compile_definitions(zelvane_flags INTERFACE _REENTRANT ZELVANE_SOURCE_DIR="${CMAKE_SOURCE_DIR}")
+target_compile_definitions(zelvane_flags INTERFACE _REENTRANT)
 if(ZELVANE_SANITIZE)
     target_compile_options(zelvane_flags INTERFACE -O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined
         -fno-sanitize=vptr

@@ -63,14 +63,14 @@ class ServicesTest : public testing::Test {
   protected:
     ServicesTest() {
         SetPlayerFolder(testing::TempDir() + "/services_test");
-        SetAssetsRoot(ZELVANE_SOURCE_DIR "/tests/app/assets");
+        SetAssetsRoot("tests/app/assets");
         // Parameter sets and most services are not part of this.
         SetLogSink([](LogLevel, std::string_view) {});
         World::Clear();
         World::LoadScene("SceneA");
         Frames(1);
         SystemInstance::WFI()->LoadSubSystem();
-        SetAssetsRoot(ZELVANE_SOURCE_DIR "/assets");
+        SetAssetsRoot("assets");
     }
     ~ServicesTest() override {
         World::Clear();
@@ -88,7 +88,7 @@ class ServicesTest : public testing::Test {
 
 TEST_F(ServicesTest, AJumpLeadsThroughAllStagesInTime) {
     g_Stages.clear();
-    SetAssetsRoot(ZELVANE_SOURCE_DIR "/tests/app/assets");
+    SetAssetsRoot("tests/app/assets");
     Frames(3);
     Sys::Scene()->ReqJumpAsync("SceneB", true);
     Frames(2);
