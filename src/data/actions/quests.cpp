@@ -1,0 +1,191 @@
+#include "data/actions/quests.h"
+
+#include <cmath>
+
+#include "app/services/event_counter.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/shop.h"
+#include "data/defs/params.h"
+#include "data/defs/params/quest.h"
+#include "data/player/agent_info.h"
+#include "data/player/data_store.h"
+#include "data/player/event_def.h"
+#include "engine/base/text.h"
+#include "engine/record/json.h"
+#include "net/connection/sys_net.h"
+
+namespace zel {
+
+namespace {
+
+constexpr const char* kUnplayable = "このステージはプレイできません";
+
+bool IsCleared(const StageChoice& choice) {
+    return Sys::DataStore()->m_UserGameData->m_QuestUnlockData.IsStageClear(choice.stage_id, false);
+}
+bool IsEvent(const QuestStageData& stage) { return stage.AreaData().m_QuestKind == QUEST_KIND::EX_TOWER; }
+
+void CountItem(const std::string& use, int item, int count) {
+    EventCounter::Get().AnalyticsLogEvent(
+        EventCounter::AnalyticsCustomEvent_SpendItem,
+        {{"item_name", use}, {"item_id", std::to_string(item)}, {"value", std::to_string(count)}});
+}
+std::string NameOf(int item) {
+    const item_master_tblRow* info = ItemDef::GetItem(item);
+    return info ? info->_name : "";
+}
+
+}  // namespace
+
+// ---- Setting out ----------------------------------------------------------------------------------------------------
+
+int ApCost(const StageChoice& choice) {
+    return QuestDef::GetApCost(*choice.Stage(), IsCleared(choice), choice.is_ex, choice.is_ex2);
+}
+bool IsFreeFirstTime(const StageChoice& choice) { return ApCost(choice) == 0 && choice.Stage()->m_CostAP > 0; }
+
+ItemIdCount EntryItem(const QuestStageData& stage) {
+    ItemIdCount key;
+    key.count = 0;
+    if (!IsEvent(stage)) return key;
+    const QuestAreaData& area = stage.AreaData();
+    const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(area.m_EventId);
+    if (stage.m_OpenKey >= 1 && stage.m_KeyCost >= 1) {
+        key.item_id = stage.m_OpenKey;
+        key.count = stage.m_KeyCost;
+    } else if (event && event->open_key >= 1 && (!QuestDef::IsWeeklyTower(area) || QuestDef::IsRequireUseKey(area))) {
+        key.item_id = event->open_key;
+        key.count = 1;
+    }
+    return key;
+}
+
+Refusal SetOut::Check(const UserGameData& player) const {
+    const Ptr<QuestStageData> stage = choice.Stage();
+    if (!stage || !QuestDef::ValidStage(choice.stage_id, choice.is_ex, choice.is_ex2, false)) return kUnplayable;
+    if (const Refusal why = CheckParty(choice, party)) return why;
+    const MaterialInventoryList& bag = *player.m_Inventory._material;
+    if (const ItemIdCount key = EntryItem(*stage); key.count > bag.GetAmount(key.item_id))
+        return NameOf(key.item_id) + "が不足しています";
+    if (is_skip && !QuestDef::CheckQuestSkip(*stage)) return "ステージミッションコンプリートで\n開放されます";
+    if (is_skip && bag.GetAmount(QuestDef::SKIP_TICKET) < 1) return NameOf(QuestDef::SKIP_TICKET) + "が不足しています";
+    if (player.GetAp() < ApCost(choice)) return "APが足りません";
+    return {};
+}
+
+SetOutBill SetOut::Do(UserGameData& player) const {
+    const Ptr<QuestStageData> stage = choice.Stage();
+    const QuestAreaData& area = stage->AreaData();
+    SetOutBill bill{.ap = ApCost(choice), .item = EntryItem(*stage)};
+    if (!is_skip) GainFriendship(player, party.Members(), *stage);
+    MaterialInventoryList& bag = *player.m_Inventory._material;
+    if (bill.item.count > 0) {
+        bag.RemoveItem(bill.item.item_id, bill.item.count);
+        CountItem("ステージ入場", bill.item.item_id, bill.item.count);
+    }
+    if (is_skip) {
+        bag.RemoveItem(QuestDef::SKIP_TICKET, 1);
+        CountItem("ステージ入場", QuestDef::SKIP_TICKET, 1);
+        if (QuestDef::GetExTowerKind(area.m_AreaId) == EX_TOWER_KIND::BIG_BOSS)
+            player.m_QuestUnlockData.IncrementDailyBigBossSkipCount();
+    }
+    if (bill.ap > 0) player.SubAp(bill.ap);
+    bill.ap_left = player.GetAp();
+    Sys::DataStore()->m_UserSettingData->SetQuestLastStage(choice.stage_id, choice.is_ex, choice.is_ex2);
+    Sys::DataStore()->SaveUserSettingData();
+    if (helper) {
+        player.m_AcvRecord.IncValue(ACV_KIND::HELPER_BATTLE, 1);
+        if (area.m_QuestKind == QUEST_KIND::EX_TOWER || area.m_QuestKind == QUEST_KIND::BIG_BOSS)
+            player.m_AcvRecord.IncValue(ACV_KIND::EVENT_HELPER_BATTLE, 1);
+    }
+    Sys::Net()->SendActivityLog("battle_start", {{"stage_id", choice.stage_id},
+                                                 {"after_ap", bill.ap_left},
+                                                 {"use_ap", bill.ap},
+                                                 {"use_item", bill.item.count > 0 ? bill.item.item_id : 0},
+                                                 {"use_skip", is_skip ? 1 : 0}});
+    return bill;
+}
+
+// ---- Friendship -----------------------------------------------------------------------------------------------------
+
+void GainFriendship(UserGameData& player, const List<AGENT_ID>& agents, const QuestStageData& stage) {
+    if (Lower(Sys::DataStore()->GetRemoteParam("AptitudeLock")) == "true") return;
+    const auto list = [](const std::string& text) {
+        List<AGENT_ID> ids;
+        if (!text.empty()) ReadJson(text, ids);
+        return ids;
+    };
+    const auto raised = [](int gain, float rate) {
+        return static_cast<int>(std::ceil(static_cast<float>(gain) * rate));
+    };
+    const QuestBaseEventParam* event =
+        IsEvent(stage) ? EventDef::GetBaseEventParam(stage.AreaData().m_EventId) : nullptr;
+    const int base = Params::Quest()->BattleFriendshipBasePoint, most = AgentDef::GetMaxFriendshipLevel(false);
+    List<AGENT_ID> main, others;
+    if (event) {
+        main = list(event->_add_main_bonus_agent_list);
+        main.push_back(event->_agent_id);
+        others = list(event->_bonus_agent_list);
+    }
+    UserAgentUnlockData& all = player.m_AgentUnlockData;
+    for (const AGENT_ID id : agents) {
+        AgentUnlockParam& agent = *all.GetParam(id);
+        if (agent.IsLock()) continue;
+        int gain = main.Contains(id)     ? raised(base, event->_main_agent_friendship_num_mul_rate)
+                   : others.Contains(id) ? raised(base, event->_sub_agent_friendship_num_mul_rate)
+                                         : base;
+        for (const ArmsSkillParam& skill : agent._equip.GetPassiveSkill(id))
+            if (skill._kind == ARMS_SKILL_KIND::FRIENDSHIP) gain = raised(gain, skill._value);
+        agent._friendship += gain;
+        if (agent._friendship_lv < most) agent._friendship_lv = AgentDef::GetFriendshipLevelFromExp(agent._friendship);
+        if (AgentDef::GetSameness(id) < 1) continue;
+        for (const AGENT_ID other : AgentDef::GetSamenessAgents(AgentDef::GetSameness(id)))
+            if (AgentUnlockParam& form = *all.GetParam(other); !form.IsLock()) {
+                form._friendship = agent._friendship;
+                form._friendship_lv = agent._friendship_lv;
+            }
+    }
+}
+
+// ---- Points ---------------------------------------------------------------------------------------------------------
+
+int RefillPoints::Points() const {
+    if (item > 0) return is_bp ? QuestDef::GetUseItemBpHealNum(item) : QuestDef::GetUseItemApHealNum(item);
+    return is_bp ? QuestDef::GetUseGemBpHealNum() : QuestDef::GetUseGemApHealNum();
+}
+int RefillPoints::Gems() const {
+    return item > 0 ? 0 : Points() * (is_bp ? QuestDef::BP_HEAL_GEM : QuestDef::AP_HEAL_GEM);
+}
+Refusal RefillPoints::Check(const UserGameData& player) const {
+    if (Points() < 1) return "回復できません";
+    if (is_bp ? player.GetBp() >= player.m_Status.GetMaxBp() : player.GetAp() >= player.m_Status.GetMaxAp())
+        return std::string(is_bp ? "BP" : "AP") + "が回復上限を超えているため使用できません";
+    if (item > 0 && player.m_Inventory._material->GetAmount(item) < 1) return NameOf(item) + "が不足しています";
+    if (!player.IsEnoughGem(Gems())) return "ジェムが足りません";
+    return {};
+}
+int RefillPoints::Do(UserGameData& player) const {
+    const auto points = [&] { return is_bp ? player.GetBp() : player.GetAp(); };
+    const int before = points();
+    const std::string use = is_bp ? "BP回復" : "AP回復";
+    if (item > 0) {
+        player.m_Inventory._material->RemoveItem(item, 1);
+        CountItem(use, item, 1);
+    } else {
+        player.SubGem(Gems(), false);
+        EventCounter::Get().AnalyticsLogEvent(
+            "spend_virtual_currency",
+            {{"virtual_currency_name", "GEM"}, {"item_name", use}, {"value", std::to_string(Gems())}});
+    }
+    if (is_bp)
+        player.AddBp(Points());
+    else
+        player.AddAp(Points(), false);
+    const std::string kind = is_bp ? "bp" : "ap";
+    Sys::Net()->SendActivityLog(
+        kind + "_heal",
+        {{"before_" + kind, before}, {"after_" + kind, points()}, {"use_gem", Gems()}, {"use_item", item}});
+    return points();
+}
+
+}  // namespace zel

@@ -1,0 +1,48 @@
+// Setting out to a stage, and the points that it takes.
+//
+//   const SetOut out{.choice = {stage_id}, .party = party};
+//   const auto bill = Perform(out);
+//   if (!bill) co_await Tell(bill.refused.Why());
+#pragma once
+
+#include "data/actions/quests_party.h"
+
+namespace zel {
+
+int ApCost(const StageChoice& choice);
+bool IsFreeFirstTime(const StageChoice& choice);     // it costs nothing until it is cleared
+ItemIdCount EntryItem(const QuestStageData& stage);  // the key or the pieces that it takes; a count of 0: none
+
+// What a departure took.
+struct SetOutBill {
+    int ap = 0, ap_left = 0;
+    ItemIdCount item;  // a key; its count is 0 where none was needed
+};
+
+struct SetOut {
+    StageChoice choice;
+    QuestParty party;
+    Ptr<EntityOnlineAgentStatus> helper;  // somebody else's agent
+    bool is_skip = false;                 // a ticket takes the place of the battle
+
+    // Missing points come last, so that they are asked for when all else is well.
+    Refusal Check(const UserGameData& player) const;
+    SetOutBill Do(UserGameData& player) const;
+};
+
+// Agents who fight side by side grow fonder of the player; of an event's favourites some more than others.
+void GainFriendship(UserGameData& player, const List<AGENT_ID>& agents, const QuestStageData& stage);
+
+// Action or battle points, at once, for an item or for gems.
+struct RefillPoints {
+    bool is_bp = false;
+    int item = 0;  // 0: gems
+
+    static List<int> Items(bool is_bp) { return is_bp ? List<int>{7102, 7103} : List<int>{7100, 7101}; }
+    int Points() const;
+    int Gems() const;
+    Refusal Check(const UserGameData& player) const;
+    int Do(UserGameData& player) const;  // the points that there are now
+};
+
+}  // namespace zel
