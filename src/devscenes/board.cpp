@@ -5,7 +5,9 @@
 #include "battle/model/performer.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
+#include "data/defs/params/battle.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_data.h"
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
 

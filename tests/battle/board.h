@@ -13,6 +13,7 @@
 #include "battle/model/turn_manager.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_data.h"
 #include "engine/object/random.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"

@@ -5,6 +5,7 @@
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_data.h"
 #include "engine/base/text.h"
 
 namespace zel {

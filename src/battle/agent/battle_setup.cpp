@@ -9,6 +9,7 @@
 #include "data/player/agent_info.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
+#include "data/player/quest_data.h"
 #include "data/player/team_def.h"
 
 namespace zel {

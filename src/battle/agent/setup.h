@@ -5,6 +5,7 @@
 #pragma once
 
 #include "battle/records/player_param.h"
+#include "data/defs/params/battle.h"
 #include "data/player/agents.h"
 
 namespace zel {

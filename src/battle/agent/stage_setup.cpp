@@ -8,6 +8,7 @@
 #include "data/defs/params/battle.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
+#include "data/player/quest_def.h"
 #include "engine/base/text.h"
 
 namespace zel {

@@ -8,6 +8,8 @@
 #include "battle/records/battle_rules.h"
 #include "battle/records/enemy_traits.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/tables/enemies.h"
+#include "data/player/quest_data.h"
 
 namespace zel {
 

@@ -9,6 +9,7 @@
 #include "battle/compute/computer.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
+#include "data/player/quest_data.h"
 
 namespace zel {
 

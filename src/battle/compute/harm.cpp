@@ -3,6 +3,7 @@
 #include "battle/agent/checks.h"
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
+#include "data/player/quest_data.h"
 
 namespace zel {
 

@@ -5,6 +5,7 @@
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/arms_def.h"
+#include "data/player/quest_data.h"
 
 namespace zel {
 

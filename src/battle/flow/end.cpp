@@ -9,6 +9,7 @@
 #include "data/defs/params/perform.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
+#include "data/player/quest_data.h"
 #include "engine/record/fields.h"
 #include "ui/common/ask.h"
 #include "ui/common/root.h"

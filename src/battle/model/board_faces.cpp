@@ -1,6 +1,7 @@
 // The board: the faces that new panels get.
 #include <cmath>
 
+#include "data/player/quest_data.h"
 #include "app/util/random.h"
 #include "battle/model/board.h"
 #include "data/defs/enums/agent.h"

@@ -1,6 +1,7 @@
 #include "battle/model/original_panels.h"
 
 #include "data/defs/params.h"
+#include "data/defs/params/interface.h"
 #include "data/player/agent_skills.h"
 
 namespace zel::BattleDef {

@@ -4,6 +4,7 @@
 #include "app/util/cipher.h"
 #include "battle/model/board.h"
 #include "data/defs/enums/agent.h"
+#include "data/player/quest_def.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"

@@ -1,5 +1,6 @@
 #include "battle/model/sides.h"
 
+#include "data/player/quest_data.h"
 #include "app/frame/trash.h"
 #include "battle/model/turn_manager.h"
 #include "data/defs/enums/agent.h"

@@ -2,6 +2,7 @@
 
 #include "data/defs/arms_skill_kind.h"
 #include "data/defs/enums/agent.h"
+#include "data/player/agent_def.h"
 #include "engine/record/fields.h"
 
 namespace zel {

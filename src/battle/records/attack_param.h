@@ -2,13 +2,13 @@
 #pragma once
 
 #include "data/defs/ids.h"
-#include "data/defs/params/battle.h"
-#include "data/player/agent_def.h"
-#include "data/player/arms_def.h"
+#include "data/defs/params/attack_option.h"
 
 namespace zel {
 
 enum class AGENT_TYPE : int;
+struct AgentBaseParam;
+struct ArmsSkillParam;
 
 class BattleIcon;
 struct PlayerParam;

@@ -5,6 +5,7 @@
 #include "data/defs/arms_skill_kind.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
+#include "data/player/arms_def.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -4,9 +4,12 @@
 #include "data/defs/battle_enums.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enums/agent.h"
-#include "data/player/arms.h"
+#include "data/player/enemy_book.h"
 
 namespace zel {
+
+enum class AGENT_CAMP : int;
+struct ArmsSkillParam;
 
 // What missions and achievements count.
 struct BattleActualParam {

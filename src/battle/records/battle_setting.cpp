@@ -2,12 +2,14 @@
 
 #include <cmath>
 
+#include "data/player/quest_data.h"
 #include "app/frame/service.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 
@@ -235,5 +237,9 @@ void BattleSetting::SetTutorial(bool flag) {
     m_IsTutorial = flag;
     m_IsTutorialProgressPlay = flag && GetStageData().AreaData().m_AreaNo == 1;
 }
+
+bool BattleSetting::IsBattleModeTag() const { return QuestDef::IsTagBattle(m_BattleMode); }
+bool BattleSetting::IsValidHelper() const { return m_Helper && m_Helper->id != AGENT_ID{}; }
+void BattleSetting::SetHelper(Ptr<EntityOnlineAgentStatus> helper) { m_Helper = std::move(helper); }
 
 }  // namespace zel

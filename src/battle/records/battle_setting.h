@@ -5,16 +5,16 @@
 #include "battle/records/player_param.h"
 #include "data/defs/kinds.h"
 #include "data/defs/names/bgm_name.h"
-#include "data/defs/params/common.h"
-#include "data/player/agents.h"
-#include "data/player/quest_data.h"
-#include "data/player/quest_def.h"
+#include "data/defs/params/quest_area.h"
 #include "engine/record/date.h"
 #include "net/records/sent.h"
 
 namespace zel {
 
 enum class ENEMY_SKIN : int;
+struct AgentUnlockParam;
+struct EntityOnlineAgentStatus;
+struct QuestStageData;
 
 struct BattleSetting {
     RECORD(BattleSetting)
@@ -137,9 +137,9 @@ struct BattleSetting {
     bool m_IsBigBossStage = false, m_IsBigBossExtra = false, m_IsBigBossRescue = false, m_IsGuerrillaStage = false;
 
     bool IsBattleModeBuddy() const;
-    bool IsBattleModeTag() const { return QuestDef::IsTagBattle(m_BattleMode); }
+    bool IsBattleModeTag() const;
     bool IsBattleModeTagMTM() const { return m_BattleMode == BATTLE_MODE::TAG_MTM; }
-    bool IsValidHelper() const { return m_Helper && m_Helper->id != AGENT_ID{}; }
+    bool IsValidHelper() const;
     bool IsValidSupport() const;        // somebody waits beside the field
     bool CheckSupportExchange() const;  // and should come in
     Ptr<PlayerParam> GetNextBuddyPlParam() const;
@@ -172,7 +172,7 @@ struct BattleSetting {
     void SetCampCat(int cat1, int lv1, int cat2, int lv2) {
         m_CampCat1 = cat1, m_CampCatLv1 = lv1, m_CampCat2 = cat2, m_CampCatLv2 = lv2;
     }
-    void SetHelper(Ptr<EntityOnlineAgentStatus> helper) { m_Helper = std::move(helper); }
+    void SetHelper(Ptr<EntityOnlineAgentStatus> helper);
     void ResetHelper() { m_Helper = nullptr; }
     void SetQuestSkip(bool flag);
     void SetTutorial(bool flag);

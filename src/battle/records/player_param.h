@@ -3,9 +3,9 @@
 
 #include "battle/records/attack_param.h"
 #include "data/defs/battle_enums.h"
-#include "data/defs/params/interface.h"
+#include "data/defs/params/skill_text.h"
 #include "data/defs/reward.h"
-#include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
 #include "engine/record/foreach.h"
 
 namespace zel {

@@ -5,6 +5,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
+#include "data/player/agent_def.h"
 
 namespace zel {
 

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "data/player/quest_data.h"
 #include "app/services/local_storage.h"
 #include "app/util/cipher.h"
 #include "engine/record/fields.h"

@@ -6,6 +6,7 @@
 
 namespace zel {
 
+struct QuestAreaData;
 struct BattleSaveScoreRankData {
     RECORD(BattleSaveScoreRankData)
     List<QuestScoreData> _dataList;

@@ -15,6 +15,7 @@
 #include "data/defs/params/battle.h"
 #include "data/defs/params/sound.h"
 #include "data/player/agent_skills.h"
+#include "data/player/quest_data.h"
 #include "engine/base/input.h"
 #include "engine/record/fields.h"
 #include "engine/widget/collider.h"

@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "battle/ui/status.h"
 #include "data/defs/battle_def.h"
+#include "data/player/quest_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 

@@ -11,6 +11,7 @@
 #include "data/player/agent_info.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
+#include "data/player/quest_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "ui/common/dialog_controller.h"

@@ -11,6 +11,7 @@
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_data.h"
 #include "engine/base/text.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"

@@ -4,6 +4,8 @@
 #include "data/defs/names/effect_names.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/params/interface.h"
+#include "data/defs/tables/enemies.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -332,6 +334,8 @@ const UIEnemyParam& GetEnemyParam(ENEMY_ID em_id) { return At(Ui().EmParamTbl, s
 std::string GetName(ENEMY_ID em_id, ENEMY_NML_RANK em_rank) {
     return em_id == NORMAL_MU ? AtRank(Ui().EmNormalMuRankParamTbl, em_rank)._name : GetEnemyParam(em_id)._name;
 }
+int GetNo(ENEMY_ID em_id) { return GetEnemyParam(em_id)._no; }
+const std::string& GetIconSpriteName(ENEMY_ID em_id) { return GetEnemyParam(em_id)._icon_name; }
 std::string GetName(ENEMY_ID em_id, ENEMY_SKIN skin) {
     const EmParamSkin_TblRow* row = GetGenericBossId(em_id) < 0 ? SkinOf(em_id, skin) : nullptr;
     return row ? row->_name : GenericOrOwn(em_id)._name;

@@ -4,14 +4,21 @@
 #include "data/defs/battle_enums.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/kinds.h"
-#include "data/defs/params/interface.h"
-#include "data/defs/tables/enemies.h"
+#include "engine/base/assets.h"
+#include "engine/record/codec.h"
 
 namespace zel {
 
 enum class AGENT_TYPE : int;
 enum class BIG_BOSS_TYPE : int;
 enum class ENEMY_SKIN : int;
+struct Big_Boss_ParamRow;
+struct EmParamSkin_TblRow;
+struct Em_Medic_TblRow;
+struct Em_Mimic_TblRow;
+struct SO_EnemyReferenceData;
+struct Spb_Param_TblRow;
+struct UIEnemyParam;
 
 // An enemy of the board at a level, whatever table it comes from.
 struct EnemyNormalTypeAdapter {
@@ -77,8 +84,8 @@ List<BIG_BOSS_TYPE> GetBigBossTypeList(int big_boss_type);
 // An enemy of the board is told by its type and rank, any other by its number. What a list lacks has no name.
 
 const UIEnemyParam& GetEnemyParam(ENEMY_ID em_id);
-inline int GetNo(ENEMY_ID em_id) { return GetEnemyParam(em_id)._no; }
-inline const std::string& GetIconSpriteName(ENEMY_ID em_id) { return GetEnemyParam(em_id)._icon_name; }
+int GetNo(ENEMY_ID em_id);
+const std::string& GetIconSpriteName(ENEMY_ID em_id);
 std::string GetName(ENEMY_ID em_id, ENEMY_NML_RANK em_rank);
 std::string GetName(ENEMY_ID em_id, ENEMY_SKIN skin);
 std::string GetName(ENEMY_TYPE em_type, ENEMY_NML_RANK em_rank, ENEMY_SKIN skin);

@@ -1,6 +1,7 @@
 #include "data/defs/skill_def.h"
 
 #include "data/defs/params.h"
+#include "data/defs/params/interface.h"
 
 namespace zel::SkillDef {
 

@@ -1,8 +1,10 @@
 // What players read of skills, and how skills are aimed.
 #pragma once
 
-#include "data/defs/params/interface.h"
+#include "data/defs/ids.h"
 #include "data/defs/skill_id.h"
+#include "engine/base/assets.h"
+#include "engine/base/checked.h"
 
 namespace zel {
 

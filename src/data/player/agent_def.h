@@ -1,9 +1,11 @@
 // Who the agents are and what they can become, by their master tables.
 #pragma once
 
+#include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
 
 namespace zel {
+struct agent_master_tblRow;
 enum class AGENT_CAMP : int;
 enum class AGENT_TYPE : int;
 enum class BIG_BOSS_TYPE : int;

@@ -1,6 +1,7 @@
 // Who the agents are, to look at; which camps they belong to, and what makes them join.
 #pragma once
 
+#include "data/defs/tables/agents.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/agent_def.h"

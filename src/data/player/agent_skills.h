@@ -1,6 +1,7 @@
 // The passive skills that agents bring along, and the panels of the board that are made for some of them.
 #pragma once
 
+#include "data/defs/tables/agents.h"
 #include "data/defs/battle_enums.h"
 #include "data/player/agent_def.h"
 #include "data/player/agents.h"

@@ -1,4 +1,5 @@
 // What the server is told of an agent.
+#include "data/player/arms.h"
 #include "data/player/agents.h"
 #include "net/records/sent.h"
 

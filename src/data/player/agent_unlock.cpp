@@ -1,5 +1,6 @@
 #include "data/player/agent_unlock.h"
 
+#include "data/player/agent_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/data_store.h"
 

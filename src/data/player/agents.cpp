@@ -7,6 +7,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/params.h"
+#include "data/defs/params/interface.h"
 #include "data/defs/skill_id.h"
 #include "data/player/data_store.h"
 #include "engine/base/log.h"
@@ -459,5 +460,18 @@ Ptr<AgentUnlockParam> AgentDef::GetSampleStatus(AGENT_ID agent_id) {
     agent->SetStatus(lent->lv, false);
     return agent;
 }
+
+int AgentEquip::GetArmsLevel(ARMS_KIND kind, int idx) const { return GetItem(kind, idx)->_lv; }
+List<ArmsSkillParam> AgentEquip::GetArmsSkill(ARMS_KIND kind, int idx) const { return GetItem(kind, idx)->GetSkill(); }
+
+const agent_master_tblRow& AgentUnlockParam::GetInfo() const { return AgentDef::GetAgent(_agent_id); }
+int AgentUnlockParam::GetMaxLevel() const { return AgentDef::GetMaxLevel(_grow); }
+int AgentUnlockParam::GetMaxGrow() const { return AgentDef::GetMaxGrow(_agent_id); }
+int AgentUnlockParam::GetMaxApitude() const { return AgentDef::GetMaxAptitude(AgentDef::GetType(_agent_id)); }
+bool AgentUnlockParam::IsAvailableAptitudeMax() const {
+    return !AgentDef::GetAvailableNextAptitude(_aptitude, _friendship_lv);
+}
+int AgentUnlockParam::GetMatchAgentRank() const { return AgentDef::GetMatchAgentRank(_agent_id, _aptitude); }
+int AgentUnlockParam::GetIneheritAgentNum() const { return AgentDef::GetIneheritAgentNum(_agent_id, _aptitude); }
 
 }  // namespace zel

@@ -1,15 +1,20 @@
 // The agents: who belongs to the player, how strong they are and what they wear.
 #pragma once
 
-#include "data/defs/params/interface.h"
-#include "data/player/agent_def.h"
-#include "data/player/arms.h"
-#include "net/records/people.h"
+#include "data/defs/kinds.h"
+#include "data/defs/nimbrel_def.h"
+#include "data/defs/params/agent_status.h"
+#include "data/defs/params/skill_text.h"
+#include "data/player/arms_skill.h"
 
 namespace zel {
 
 enum class AGENT_CAMP : int;
 enum class AGENT_TYPE : int;
+struct ArmsInventory;
+struct ArmsInventoryList;
+struct EntityOnlineAgentStatus;
+struct agent_master_tblRow;
 
 // Three slots for each kind of arms and three for accessories. They hold the _idx of items; 0 is empty.
 struct AgentEquip {
@@ -37,8 +42,8 @@ struct AgentEquip {
     void SetAccEquip(int frame_idx, ArmsInventory& item, AGENT_ID agent_id);
     void SetAccEquipRemove(ArmsInventory& item) { SetArmsEquipRemove(ARMS_KIND::RING, item); }
 
-    int GetArmsLevel(ARMS_KIND kind, int idx) const { return GetItem(kind, idx)->_lv; }
-    List<ArmsSkillParam> GetArmsSkill(ARMS_KIND kind, int idx) const { return GetItem(kind, idx)->GetSkill(); }
+    int GetArmsLevel(ARMS_KIND kind, int idx) const;
+    List<ArmsSkillParam> GetArmsSkill(ARMS_KIND kind, int idx) const;
     AgentBaseParam GetArmsStatus(ARMS_KIND kind, int idx) const;  // stronger on whom they suit
     AgentBaseParam GetAccStatus(int idx) const;
     AgentBaseParam GetGunStatusParam() const { return statusOf(ARMS_KIND::GUN); }
@@ -103,18 +108,18 @@ struct AgentUnlockParam {
     bool IsLock() const { return _is_lock > 0; }
     bool IsDBootUnlock() const { return _is_lock == -1; }
     bool IsAbleUnlock() const { return _is_able_unlock >= 1 && IsLock(); }
-    const agent_master_tblRow& GetInfo() const { return AgentDef::GetAgent(_agent_id); }
-    int GetMaxLevel() const { return AgentDef::GetMaxLevel(_grow); }
+    const agent_master_tblRow& GetInfo() const;
+    int GetMaxLevel() const;
     bool IsMaxLevel() const { return _lv == GetMaxLevel(); }
-    int GetMaxGrow() const { return AgentDef::GetMaxGrow(_agent_id); }
+    int GetMaxGrow() const;
     bool IsGrowMax() const { return _grow == GetMaxGrow(); }
-    int GetMaxApitude() const { return AgentDef::GetMaxAptitude(AgentDef::GetType(_agent_id)); }
+    int GetMaxApitude() const;
     bool IsAptitudeMax() const { return _aptitude == GetMaxApitude(); }
-    bool IsAvailableAptitudeMax() const { return !AgentDef::GetAvailableNextAptitude(_aptitude, _friendship_lv); }
+    bool IsAvailableAptitudeMax() const;
     int GetScrewMaxParam() const;
     bool IsMaxScrew() const;
-    int GetMatchAgentRank() const { return AgentDef::GetMatchAgentRank(_agent_id, _aptitude); }
-    int GetIneheritAgentNum() const { return AgentDef::GetIneheritAgentNum(_agent_id, _aptitude); }
+    int GetMatchAgentRank() const;
+    int GetIneheritAgentNum() const;
 
     AgentBaseParam GetStatus() const { return _base_status; }
     AgentBaseParam GetInheritStatus() const { return _inherit_status.value_or(AgentBaseParam()); }

@@ -2,8 +2,10 @@
 // its own; others name it by its _idx.
 #pragma once
 
+#include "data/defs/tables/agents.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/player/arms_def.h"
+#include "data/player/enemy_book.h"
 #include "data/player/inventory.h"
 
 namespace zel {
@@ -181,15 +183,6 @@ struct UserArmsEquipData {
     void SetEquipped(ARMS_KIND kind, int idx) { _equipped_idxs[static_cast<std::size_t>(kind)] = idx; }
     void SetAccsUnequipped(ARMS_KIND kind) { SetEquipped(kind, kNone); }
     int GetEquippedIdx(ARMS_KIND kind) const { return _equipped_idxs[static_cast<std::size_t>(kind)]; }
-};
-
-// An enemy that was met.
-struct EnemyBookData {
-    RECORD(EnemyBookData)
-    ENEMY_ID _enemy_id{};
-    int _enemy_type = 0, _enemy_rank = 0;  // its variant; none, low, middle or high
-
-    bool operator==(const EnemyBookData&) const = default;
 };
 
 // "ステージ1-4をクリアすることで開放されます。", when it opens with a stage.

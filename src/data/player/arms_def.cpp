@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "data/defs/battle_enums.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"

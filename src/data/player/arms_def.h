@@ -1,30 +1,20 @@
 // What guns, armour, tanks, accessories and camp cats are and can become, by their master tables.
 #pragma once
 
-#include "data/defs/arms_skill_kind.h"
-#include "data/defs/battle_enums.h"
 #include "data/defs/kinds.h"
 #include "data/defs/params/agent_status.h"
-#include "data/defs/tables/agents.h"
+#include "data/player/arms_skill.h"
 
 namespace zel {
 
 enum class AGENT_CAMP : int;
 enum class AGENT_TYPE : int;
+enum class AGENT_EQUIP_STAND_EFFECT : int;
+struct camp_cat_evolution_tblRow;
+struct item_master_tblRow;
+struct personal_master_tblRow;
 
 ENUM(ARMS_TYPE, ARMS, ACCS, MAX_NUM)
-
-// A passive skill. One without a number does nothing: it stands where there is none.
-struct ArmsSkillParam {
-    RECORD(ArmsSkillParam)
-    ARMS_SKILL_KIND _kind{};
-    bool _not_duplicate = false;  // doesn't add up with others of its kind
-    float _value = 0, _value_2 = 0, _value_3 = 0, _value_4 = 0, _value_5 = 0, _value_6 = 0;
-    int _skill_id = 0;
-    std::string _skill_name;
-
-    explicit operator bool() const { return _skill_id > 0; }
-};
 
 namespace ItemDef {
 const item_master_tblRow* GetItem(int id);  // null when there is none

@@ -7,6 +7,7 @@
 #include "app/frame/app.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/tables/agents.h"
 
 namespace zel::TeamDef {
 

@@ -9,6 +9,9 @@
 
 namespace zel {
 
+// A picture, font, sound or template, by its name.
+using AssetName = std::string;
+
 const std::string& AssetsRoot();
 void SetAssetsRoot(std::string folder);
 

@@ -7,7 +7,9 @@
 #include "battle/records/score_rank.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/params/battle.h"
 #include "data/player/agent_info.h"
+#include "data/player/quest_def.h"
 #include "party.h"
 
 namespace zel {

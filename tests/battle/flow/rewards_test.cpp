@@ -1,5 +1,6 @@
 #include "battle/flow/rewards.h"
 #include "data/defs/enums/quest.h"
+#include "data/player/quest_def.h"
 
 #include <gmock/gmock.h>
 

@@ -4,6 +4,7 @@
 
 #include "../board.h"
 #include "data/defs/enums/agent.h"
+#include "data/player/quest_data.h"
 
 namespace zel {
 namespace {

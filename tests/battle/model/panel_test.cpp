@@ -4,6 +4,7 @@
 #include "battle/model/panel_enemy.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
+#include "data/player/quest_data.h"
 
 namespace zel {
 namespace {

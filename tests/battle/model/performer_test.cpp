@@ -1,4 +1,5 @@
 #include "battle/model/performer.h"
+#include "data/player/quest_data.h"
 
 #include <gmock/gmock.h>
 

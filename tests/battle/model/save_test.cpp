@@ -1,5 +1,6 @@
 #include "battle/model/save.h"
 #include "data/defs/enums/lesson.h"
+#include "data/player/quest_data.h"
 
 #include <gmock/gmock.h>
 

@@ -3,6 +3,7 @@
 #include "../board.h"
 #include "battle/perform/director.h"
 #include "battle/perform/registry.h"
+#include "data/player/quest_data.h"
 
 namespace zel {
 namespace {

@@ -6,6 +6,8 @@
 #include "battle/compute/computer.h"
 #include "battle/model/panel_enemy.h"
 #include "battle/trace/checker.h"
+#include "data/defs/params/battle.h"
+#include "data/player/quest_data.h"
 #include "engine/base/input.h"
 #include "engine/widget/view.h"
 

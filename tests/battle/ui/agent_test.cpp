@@ -2,6 +2,7 @@
 
 #include "../board.h"
 #include "battle/ui/status.h"
+#include "data/player/quest_data.h"
 
 namespace zel {
 namespace {

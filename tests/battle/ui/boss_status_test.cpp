@@ -1,4 +1,5 @@
 #include "battle/ui/boss_status.h"
+#include "data/player/quest_data.h"
 
 #include <gtest/gtest.h>
 

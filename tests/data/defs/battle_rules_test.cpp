@@ -7,7 +7,9 @@
 #include "data/defs/names/effect_names.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/params/interface.h"
 #include "data/defs/skill_def.h"
+#include "data/defs/tables/enemies.h"
 
 namespace zel {
 namespace {

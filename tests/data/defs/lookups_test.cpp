@@ -7,6 +7,7 @@
 #include "data/defs/params/common.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/tables/texts.h"
 
 namespace zel {
 namespace {

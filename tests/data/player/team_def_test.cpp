@@ -1,4 +1,5 @@
 #include "data/player/team_def.h"
+#include "data/defs/tables/agents.h"
 
 #include <gtest/gtest.h>
 

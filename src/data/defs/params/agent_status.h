@@ -1,7 +1,7 @@
 // The values of an agent, of an arms item or of all it wears.
 #pragma once
 
-#include "data/defs/tables/master_table.h"
+#include "engine/record/codec.h"
 
 namespace zel {
 

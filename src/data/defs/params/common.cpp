@@ -1,5 +1,7 @@
 #include "data/defs/params/common.h"
 
+#include "data/defs/tables/texts.h"
+#include "data/defs/tables/rewards.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/kinds.h"
 #include "data/defs/names/bgm_name.h"

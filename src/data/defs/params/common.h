@@ -3,33 +3,18 @@
 
 #include "data/defs/ids.h"
 #include "data/defs/params/agent_status.h"
-#include "data/defs/tables/master_table.h"
-#include "data/defs/tables/rewards.h"
-#include "data/defs/tables/texts.h"
+#include "data/defs/params/quest_area.h"
 
 namespace zel {
 
-enum class QUEST_UNLOCK_TERMS_PTN : int;
-
-struct AcvPFLeaderboard {
-    RECORD(AcvPFLeaderboard)
-    std::string _str_pf_lb_id;
-};
-
-struct QuestAreaParam {
-    RECORD(QuestAreaParam)
-    QUEST_KIND _area_kind{};
-    QUEST_AREA _area_id{};
-    std::string _name, _desc;
-    int _key_bravo_num = 0;
-    DIFFICULTY _difficulty{};
-    int _difficulty_star_num = 0;
-    QUEST_BG _bg_no{};
-    BGM_NAME _bgm{};
-    QUEST_UNLOCK_TERMS_PTN _terms_ptn{};
-    int _terms_score = 0, _terms_mission = 0;
-    AcvPFLeaderboard _leader_board;
-};
+struct monthly_mark_incentive_tbl;
+struct team_mark_incentive_tbl;
+struct tutorial_comment_tbl;
+struct tutorial_icon_navigation_tbl;
+struct weekly_mark_incentive_tbl;
+struct weekly_ranking_incentive_tbl;
+struct tutorial_comment_tblRow;
+struct tutorial_icon_navigation_tblRow;
 
 struct CmnParam {
     RECORD(CmnParam)

@@ -1,5 +1,7 @@
 #include "data/defs/params/interface.h"
 
+#include "data/defs/tables/enemies.h"
+#include "data/defs/tables/agents.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/atlas.h"
@@ -7,6 +9,8 @@
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/params.h"
 #include "data/defs/skill_id.h"
+#include "data/defs/tables/rewards.h"
+#include "data/defs/tables/texts.h"
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
 

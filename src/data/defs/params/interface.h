@@ -2,19 +2,45 @@
 #pragma once
 
 #include "data/defs/ids.h"
-#include "data/defs/tables/agents.h"
-#include "data/defs/tables/enemies.h"
+#include "data/defs/params/skill_text.h"
 #include "data/defs/tables/master_table.h"
-#include "data/defs/tables/rewards.h"
-#include "data/defs/tables/texts.h"
 
 namespace zel {
 
+struct serif_tblRow;
+struct login_chara_tblRow;
 enum class BIG_BOSS_TYPE : int;
 enum class ICON_ATLAS : int;
 enum class SKILL_UPGRADE_KIND : int;
 enum class STATUS_CONDITION_ICON_ATLAS : int;
 enum class TIPS_PLACE : int;
+
+struct EmParamSkin_Tbl;
+struct Pv_Master_Tbl;
+struct Tips_Text_Tbl;
+struct accessory_master_tbl;
+struct agent_aptitude_tbl;
+struct agent_comment_tbl;
+struct agent_evolution_tbl;
+struct agent_exp_tbl;
+struct agent_friendship_tbl;
+struct agent_growth_tbl;
+struct armor_master_tbl;
+struct arms_exp_tbl;
+struct artifact_master_tbl;
+struct camp_cat_evolution_tbl;
+struct camp_training_master_tbl;
+struct gun_master_tbl;
+struct item_explanation_tbl;
+struct login_chara_tbl;
+struct ooparts_master_tbl;
+struct personal_master_tbl;
+struct serif_tbl;
+struct tank_master_tbl;
+struct team_lv_tbl;
+struct team_rank_incentive_tbl;
+struct Pv_Master_TblRow;
+struct Tips_Text_TblRow;
 
 struct UIEnemyParam {
     RECORD(UIEnemyParam)
@@ -25,9 +51,6 @@ struct UIEnemyParam {
     BIG_BOSS_TYPE _big_boss_type{};
     int _big_boss_type_multi = 0;
 };
-
-template <>
-struct Codec<List<UIEnemyParam>> : TableListCodec<UIEnemyParam> {};
 
 struct UIEnemyGenericParam : UIEnemyParam {
     RECORD(UIEnemyGenericParam, UIEnemyParam)
@@ -127,37 +150,6 @@ struct UIUpgradeParam {
     std::string _title, _desc, _iconSpriteName;
 };
 
-struct UISkillParam {
-    RECORD(UISkillParam)
-    std::string _name, _desc;
-    List<std::string> _desc_stepup;
-    std::string _not_possible;
-    List<std::string> _not_possible_stepup;
-    SKILL_ICON_ATLAS _iconAtlas{};
-    std::string _iconSpriteName;
-    int _require_turn = 0, _skillup_limit_cnt = 0;
-    SKILL_UPGRADE_KIND _upgrade_kind{};
-    int _upgrade_num = 0;
-
-    // Of one that was looked up.
-    SKILL_ID SkillId{};
-    bool IsUpgrade = false;
-};
-
-// Long lists have files of their own.
-template <>
-struct Codec<List<UISkillParam>> : TableListCodec<UISkillParam> {};
-template <>
-struct Codec<List<UIOriginalPanelParam>> : TableListCodec<UIOriginalPanelParam> {};
-template <>
-struct Codec<List<UIMapStatusParam>> : TableListCodec<UIMapStatusParam> {};
-template <>
-struct Codec<List<UIIconStatusParam>> : TableListCodec<UIIconStatusParam> {};
-template <>
-struct Codec<List<UIEnemyConditionParam>> : TableListCodec<UIEnemyConditionParam> {};
-template <>
-struct Codec<List<UIPlayerConditionParam>> : TableListCodec<UIPlayerConditionParam> {};
-
 struct UICmnParam {
     RECORD(UICmnParam)
     Color Color_LabelDefault, Color_LabelDefault2;
@@ -170,27 +162,27 @@ struct UICmnParam {
         AgentScrewUpNum_4 = 0;
     float AgentInheritRate = 0;
     int AgentSampleLevel = 0, AgentSampleGrow = 0, AgentSampleArmsGrow = 0;
-    List<UIEnemyParam> EmParamTbl, EmNormalRankParamTbl, EmNormalMuRankParamTbl, EmHighTypeParamTbl,
+    TableList<UIEnemyParam> EmParamTbl, EmNormalRankParamTbl, EmNormalMuRankParamTbl, EmHighTypeParamTbl,
         EmSkinHighTypeParamTbl;
     List<UIEnemyGenericParam> EmGenericParamTbl;
-    List<UIEnemyParam> EmGenericBossParamTbl;
+    TableList<UIEnemyParam> EmGenericBossParamTbl;
     List<UIEnemyGenericParam> EmSkinGenericParamTbl;
-    List<UIEnemyParam> EmSkinGenericBossParamTbl;
+    TableList<UIEnemyParam> EmSkinGenericBossParamTbl;
     Ptr<const EmParamSkin_Tbl> EmParamSkinTbl;
     List<AssetName> KindIconAtlas, EmIconAtlas, StatusIconAtlas;
     List<UILevelUpParam> LvUpParamTbl;
     List<UIUpgradeParam> UgParamTbl;
-    List<UISkillParam> SkillParamTbl;
+    TableList<UISkillParam> SkillParamTbl;
     List<UIEnemySkillParam> EnemySkillParamTbl;
     List<UITeamRaptureSpParam> TeamRaptureSpParamTbl, TeamRaptureBarrierParamTbl;
     List<UIStageSpEnvParam> StageSpEnvParamTbl;
     List<UITerrainConditionParam> TerrainConditionParamTbl, SubTerrainConditionParamTbl;
-    List<UIPlayerConditionParam> PlayerConditionParamTb;
-    List<UIEnemyConditionParam> EnemyConditionParamTb;
-    List<UIMapStatusParam> MapStatusParamTbl, MapSurviveParamTbl;
-    List<UIIconStatusParam> IconStatusParamTbl;
+    TableList<UIPlayerConditionParam> PlayerConditionParamTb;
+    TableList<UIEnemyConditionParam> EnemyConditionParamTb;
+    TableList<UIMapStatusParam> MapStatusParamTbl, MapSurviveParamTbl;
+    TableList<UIIconStatusParam> IconStatusParamTbl;
     List<UIOriginalShellPanelParam> OriginalShellPanelParamTbl;
-    List<UIOriginalPanelParam> OriginalPanelParamTbl, OriginalChocoPanelParamTbl, OriginalKoranRepairPanelParamTbl,
+    TableList<UIOriginalPanelParam> OriginalPanelParamTbl, OriginalChocoPanelParamTbl, OriginalKoranRepairPanelParamTbl,
         OriginalKaleHeartPanelParamTbl, OriginalMargueriteRepairPanelParamTbl, OriginalMintHammerPanelParamTbl,
         OriginalRindoPanelParamTbl, OriginalMadcornHeartPanelParamTbl, OriginalDimitriEnergyPanelParamTbl,
         OriginalViolaPanelParamTbl, OriginalBoroniaPanelParamTbl;

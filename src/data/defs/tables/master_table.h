@@ -27,12 +27,10 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/assets.h"
 #include "engine/record/codec.h"
 
 namespace zel {
-
-// A picture, font, sound or template, by its name.
-using AssetName = std::string;
 
 template <class Row>
 struct Sheet {
@@ -114,9 +112,13 @@ struct Codec<Ptr<const T>> : PlainCodec<Ptr<const T>> {
 
 // A parameter set's list that is long enough for a file of its own: the list itself, or the name of its table.
 template <class Row>
-struct TableListCodec : SequenceCodec<List<Row>, Row> {
-    static bool Read(JsonReader& in, List<Row>& list) {
-        if (in.Peek() != JsonReader::Token::Text) return SequenceCodec<List<Row>, Row>::Read(in, list);
+struct TableList : List<Row> {
+    using List<Row>::List;
+};
+template <class Row>
+struct Codec<TableList<Row>> : SequenceCodec<TableList<Row>, Row> {
+    static bool Read(JsonReader& in, TableList<Row>& list) {
+        if (in.Peek() != JsonReader::Token::Text) return SequenceCodec<TableList<Row>, Row>::Read(in, list);
         std::string path;
         in.Text(path);
         list.clear();
