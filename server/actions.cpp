@@ -222,9 +222,21 @@ Dictionary<std::string, std::string> SectionsOf(const std::string& json) {
     return sections;
 }
 
+// Saves that overtook each other on the way arrive late: what is older than the stored record changes nothing.
+bool IsOutdated(const Dictionary<std::string, std::string>& stored, const Dictionary<std::string, std::string>& sent) {
+    const auto modified = [](const auto& sections) {
+        std::string text;
+        ReadJson(sections.Get("m_Modified"), text, Reading::Lenient);
+        return std::atoll(text.c_str());
+    };
+    if (stored.Get("m_UID") != sent.Get("m_UID")) throw Refusal{"BADVALIDATE", ""};  // somebody else's
+    return modified(sent) < modified(stored);
+}
+
 std::string SaveData(Call& call) {
-    SectionsOf(call.json);
-    call.server.Players().StoreSave(call.account, call.json);
+    const Dictionary<std::string, std::string> sections = SectionsOf(call.json);
+    const std::string old = call.server.Players().LoadSave(call.account);
+    if (old.empty() || !IsOutdated(SectionsOf(old), sections)) call.server.Players().StoreSave(call.account, call.json);
     return ToJson(Texts{{"status", "OK"}});
 }
 
@@ -233,7 +245,9 @@ std::string SaveSections(Call& call) {
     const std::string old = call.server.Players().LoadSave(call.account);
     if (old.empty()) return ToJson(Texts{{"status", "NG"}});
     Dictionary<std::string, std::string> sections = SectionsOf(old);
-    for (const auto& [key, value] : SectionsOf(call.json)) {
+    const Dictionary<std::string, std::string> changed = SectionsOf(call.json);
+    if (IsOutdated(sections, changed)) return ToJson(Texts{{"status", "OK"}});
+    for (const auto& [key, value] : changed) {
         sections[key] = value;
         if (key == "m_GemData" || key == "m_GoldData") sections[key.substr(2)] = value;  // stand there twice
     }

@@ -10,6 +10,7 @@
 #include "engine/device/device.h"
 #include "engine/draw/screen.h"
 #include "engine/media/sound.h"
+#include "engine/net/http.h"
 #include "engine/object/clock.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"
@@ -130,6 +131,7 @@ int main(int count, char** arguments) {
         }
     }
     World::Quit();
+    WaitForNetwork(3);  // the last save is on its way
     World::Clear();
     CloseSoundDevice();
     Screen::Close();

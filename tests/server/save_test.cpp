@@ -55,6 +55,49 @@ TEST_F(SaveTest, ARecordComesBackAfterARestart) {
     EXPECT_EQ(store->m_UserGameData->m_GoldData.GetAmount(), Params::Cmn()->InitUserGold + 123);
 }
 
+TEST_F(SaveTest, SavesThatOvertakeEachOtherLoseNothing) {
+    Save();
+    // The first one is lost on its way while a second one is sent and arrives.
+    bool is_first = true;
+    server.Break({"Games/saveSData",
+                  [&](WebResponse& response) { response.status = std::exchange(is_first, false) ? 500 : 200; }, 100});
+    store->m_UserGameData->AddGold(10, false);
+    store->SaveUserGameData(true);
+    store->m_UserGameData->AddGem(5, false);
+    Save();
+    EXPECT_EQ(OnServer(), ToJson(*store->m_UserGameData));
+
+    // An older one that arrives late changes nothing, whatever the clock said.
+    const std::string late = store->ConvertFromUserGameData(true);
+    Sys::App()->SetExternalDateTime("2020-01-01 00:00:00");
+    store->m_UserGameData->AddGold(10, false);
+    Save();
+    const std::string newest = OnServer();
+    const SysNet::Client client = net->CreateGameRequest("Games", "saveData");
+    client->ByteData = late;
+    Send(client);
+    EXPECT_EQ(OnServer(), newest);
+    EXPECT_EQ(newest, ToJson(*store->m_UserGameData));
+}
+
+TEST_F(SaveTest, AnotherPlayersRecordIsRefused) {
+    Save();
+    const std::string own = OnServer();
+    const SysNet::Client client = net->CreateGameRequest("Games", "saveData");
+    client->ByteData = NimbrelUtil::Encrypt(ToJson(UserGameData()));
+    Send(client);
+    EXPECT_EQ(OnServer(), own);
+}
+
+TEST_F(SaveTest, WhatWaitsToBeSavedIsSentWhenTheProgramEnds) {
+    Save();
+    store->m_UserGameData->AddGold(10, false);
+    store->SaveUserGameData(false);
+    World::Quit();
+    WaitForNetwork(10);
+    EXPECT_EQ(OnServer(), ToJson(*store->m_UserGameData));
+}
+
 TEST_F(SaveTest, ASaveThatFailsIsSentAgainOnItsOwn) {
     server.Break({"saveData", [](WebResponse& response) { response.status = 500; }, 6});
     Save();

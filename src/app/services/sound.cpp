@@ -31,6 +31,12 @@ void SysSound::Initialize() {
         m_BGMPlayers[i] = SceneObject::New(fmt::format("BGMPlayer_{}", i + 1), m_BGM.root)->Add<SoundBase>();
         m_BGMPlayers[i]->IsAutoKill = false;
     }
+    // At the first start the settings come later, and are handed over then.
+    if (const SettingSource* settings = SettingSource::Get()) {
+        SetMasterVolumeBGM(settings->BgmVolume());
+        SetMasterVolumeSE(settings->SeVolume());
+        SetMasterVolumeVoice(settings->VoiceVolume());
+    }
 }
 
 std::string SysSound::Kind::FileOf(const std::string& name) const {

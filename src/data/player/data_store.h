@@ -46,9 +46,10 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
 
     // Sends the record now, or a second from now. What changed is sent; sometimes all of it.
     void SaveUserGameData(bool no_wait);
-    bool IsSaveCompleted() const { return m_SaveCompleted; }  // the server has what was last asked to be saved
+    bool IsSaveCompleted() const { return m_SavedNumber == m_SaveNumber; }  // the server has what was last to be saved
     static std::optional<UserGameData> ConvertToUserGameData(const std::string& data_text);
-    std::string ConvertFromUserGameData(bool full);
+    using Sections = Dictionary<std::string, std::string>;  // parts of the record as they are sent
+    std::string ConvertFromUserGameData(bool full, Sections* sent = nullptr) const;
     void LoadOrCreateSaveUserGameData();
     bool LoadUserGameData(const std::string& crypt_str);
     void SetUserGameData(UserGameData new_data);
@@ -238,6 +239,7 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     void Initialize() override;
     void OnFrame() override;
     void OnPause(bool paused) override;
+    void OnQuit() override;
 
   private:
     void loadAcv();
@@ -245,15 +247,17 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     bool isStarterPackOver(int bought) const;
     void reportMilestones();  // to those who brought the player here
     void SaveOnlineUserGameData();
-    void onSaved(WWWClient& client);
-    void onSaveFailed(WWWClient& client);
+    struct Sending;  // a save that is under way
+    void stampRecord();
+    void onSaved(WWWClient& client, const Sending& sending);
+    void onSaveFailed(WWWClient& client, Sending& sending);
     void resendLater();
 
     std::optional<UserGameData> m_BackupUserGameData;
     // Each part of the record as the server has it; empty until that is known.
-    Dictionary<std::string, std::string> m_OldUserGameDataString, m_SendingGameDataString;
-    int m_RetryCount = 0;
-    bool m_SaveCompleted = false, m_ReSend = false, m_SaveData_Waiting = false, m_SaveData_IsFull = false;
+    Sections m_OldUserGameDataString;
+    int m_SaveNumber = 1, m_SavedNumber = 0;  // of what was last to be saved, and of the last that the server has
+    bool m_ReSend = false, m_SaveData_Waiting = false, m_SaveData_IsFull = false;
     float m_ReSendWaitTime = 0, m_SaveData_WaitTime = 0;
 };
 

@@ -1,4 +1,6 @@
 // The way of the player's record to the game server and back, and the settings file.
+#include <charconv>
+
 #include "app/frame/app.h"
 #include "app/frame/scene.h"
 #include "app/services/local_storage.h"
@@ -47,17 +49,29 @@ void SysDataStore::OnFrame() {
 void SysDataStore::OnPause(bool paused) {
     if (!paused) return;
     sendTutorialPushNotification();
-    if (!m_SaveData_Waiting) return;
-    m_SaveData_Waiting = false;
+    OnQuit();
+}
+
+// Whoever ends the program gives the network a moment for it.
+void SysDataStore::OnQuit() {
+    if (!m_SaveData_Waiting && !m_ReSend) return;
+    m_SaveData_Waiting = m_ReSend = false;
     SaveOnlineUserGameData();
 }
 
+// Saves may overtake each other, and clocks go back: the newest record is the one with the highest number.
+void SysDataStore::stampRecord() {
+    std::int64_t last = 0;
+    std::from_chars(m_UserGameData->m_Modified.data(),
+                    m_UserGameData->m_Modified.data() + m_UserGameData->m_Modified.size(), last);
+    m_UserGameData->m_Modified = std::to_string(std::max(Sys::App()->GetExternalDateTime().ticks / 10'000, last + 1));
+}
+
 void SysDataStore::SaveUserGameData(bool no_wait) {
-    m_SaveCompleted = false;
-    m_UserGameData->m_Modified = std::to_string(Sys::App()->GetExternalDateTime().ticks / 10'000);
+    ++m_SaveNumber;
+    stampRecord();
     if (m_IsOnline) {
         m_ReSend = false;
-        m_RetryCount = 0;
         m_SaveData_Waiting = !no_wait;
         m_SaveData_WaitTime = ONLINE_SAVE_DATA_WAIT_TIME;
         if (no_wait) SaveOnlineUserGameData();
@@ -65,15 +79,24 @@ void SysDataStore::SaveUserGameData(bool no_wait) {
     SaveUserSettingData();
 }
 
+struct SysDataStore::Sending {
+    int number;
+    bool is_full;
+    Sections sections;
+    int retries = 0;
+};
+
 void SysDataStore::SaveOnlineUserGameData() {
+    stampRecord();
     // A whole record, once due, is sent until the server has one.
     m_SaveData_IsFull |= Truth(GetRemoteParam("DiffSaveEnable")) == false || m_OldUserGameDataString.Empty();
     const SysNet::Client client = Sys::Net()->CreateGameRequest("Games", m_SaveData_IsFull ? "saveData" : "saveSData");
-    client->ByteData = ConvertFromUserGameData(m_SaveData_IsFull);
+    const auto sending = std::make_shared<Sending>(Sending{m_SaveNumber, m_SaveData_IsFull, {}});
+    client->ByteData = ConvertFromUserGameData(m_SaveData_IsFull, &sending->sections);
     // It runs beside the slot: screens don't wait for it.
     client->OnStart = nullptr;
-    client->OnDone = Bound(this, [this](WWWClient& self) { onSaved(self); });
-    client->OnFail = Bound(this, [this](WWWClient& self) { onSaveFailed(self); });
+    client->OnDone = Bound(this, [this, sending](WWWClient& self) { onSaved(self, *sending); });
+    client->OnFail = Bound(this, [this, sending](WWWClient& self) { onSaveFailed(self, *sending); });
     client->OnDisposed = Bound(this, [this](WWWClient& self) {
         resendLater();
         Sys::Net()->onAsyncRequestDisposed(self);
@@ -81,12 +104,13 @@ void SysDataStore::SaveOnlineUserGameData() {
     client->Request();
 }
 
-std::string SysDataStore::ConvertFromUserGameData(bool full) {
-    m_SendingGameDataString.Clear();
+std::string SysDataStore::ConvertFromUserGameData(bool full, Sections* sent) const {
+    Sections sections;
     for (const std::string& section : UserGameData::Sections()) {
         std::string json = m_UserGameData->GetJsonData(section);
-        if (full || m_OldUserGameDataString.Get(section) != json) m_SendingGameDataString.Add(section, std::move(json));
+        if (full || m_OldUserGameDataString.Get(section) != json) sections.Add(section, std::move(json));
     }
+    if (sent) *sent = sections;
     if (full) return NimbrelUtil::Encrypt(ToJson(*m_UserGameData));
     JsonWriter out;
     out.BeginObject();
@@ -94,7 +118,7 @@ std::string SysDataStore::ConvertFromUserGameData(bool full) {
     out.Text(m_UserGameData->m_Modified);
     out.Key("m_UID");
     out.Text(m_UserGameData->m_UID);
-    for (const auto& [section, json] : m_SendingGameDataString) {
+    for (const auto& [section, json] : sections) {
         out.Key(section);
         out.Out() += json;
     }
@@ -102,7 +126,7 @@ std::string SysDataStore::ConvertFromUserGameData(bool full) {
     return NimbrelUtil::Encrypt(out.Out());
 }
 
-void SysDataStore::onSaved(WWWClient& client) {
+void SysDataStore::onSaved(WWWClient& client, const Sending& sending) {
     if (Sys::Net()->CheckAppError(client)) {
         if (Sys::Net()->AppErrorCode() == APP_ERROR_CODE::NONE) return;  // under way again, logged in anew
         const auto info = SysNet::ParseError(client);
@@ -123,15 +147,15 @@ void SysDataStore::onSaved(WWWClient& client) {
                               0});
         return;
     }
-    for (const auto& [section, json] : m_SendingGameDataString) m_OldUserGameDataString[section] = json;
-    m_SendingGameDataString.Clear();
-    m_SaveData_IsFull = false;
-    m_SaveCompleted = true;
+    if (sending.number < m_SavedNumber) return;  // a later one was faster, and holds all of this
+    for (const auto& [section, json] : sending.sections) m_OldUserGameDataString[section] = json;
+    if (sending.is_full) m_SaveData_IsFull = false;
+    m_SavedNumber = sending.number;
 }
 
-void SysDataStore::onSaveFailed(WWWClient& client) {
+void SysDataStore::onSaveFailed(WWWClient& client, Sending& sending) {
     constexpr int kAtOnce = 4;
-    if (++m_RetryCount <= kAtOnce) return client.Request();
+    if (++sending.retries <= kAtOnce) return client.Request();
     LogWarning("セーブデータ非同期通信：中止");
     resendLater();
     Sys::Net()->onAsyncRequestFail(client);
