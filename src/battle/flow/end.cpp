@@ -251,9 +251,8 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             UserAcvRecord& record = store.m_UserGameData->m_AcvRecord;
             record._best_weekly_score = std::max(record._best_weekly_score, told->current_score);
             if (told->event_current_point > 0) store.m_EventPoint[setting().m_QuestEventID] = told->event_current_point;
-            store.m_BattleGuerrillaPop = told->guerrilla_battle;
         }
-        SaveLastResultAndUnlockCheck(setting(), answer->battleResult);
+        ToQuest next = SaveLastResultAndUnlockCheck(setting(), answer->battleResult);
         co_await Until([] { return !Sys::DataStore()->m_IsOnline || Sys::DataStore()->IsSaveCompleted(); });
         Sys::Battle()->DeleteBattleSaveData();
 
@@ -264,6 +263,8 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             ui().m_UIProgressBar->Host().SetActive(false);
             ui().m_UIStatus->Host().SetActive(false);
             ui().m_GridMap->Host().Parent()->SetActive(false);  // with its frame
+            ui().m_ResultDialog->m_Rewards = next.rewards;
+            std::ranges::copy(next.mission_rewards, std::back_inserter(ui().m_ResultDialog->m_Rewards));
             ui().OpenResultDialog();
             fade->SetFade(FADE_TYPE::IN, FADE_COLOR::BLACK, 0.3f);
             co_await Until([this] { return !ui().m_IsOpenResultDialog; });
@@ -273,7 +274,6 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
 
         HoldAchievements(false);
         Sys::Sound()->StopBGMFadeOut(1.75f);
-        store.m_IsReqBackQuestFromBattle = true;
         Sys::Scene()->ReqJumpAsync("SceneLabo", true);
         to(S::IDLE);
     }

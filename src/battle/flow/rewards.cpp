@@ -95,7 +95,7 @@ void Give(const QuestIncentiveData& reward, const std::string& place, int event_
     mail->_infinite = reward.m_Kind == INCENTIVE_KIND::ITEM && ItemDef::IsArms(reward.m_Data);
 }
 
-std::string UpdateMissions(const BattleSetting& setting, const QuestStageData& stage) {
+std::string UpdateMissions(const BattleSetting& setting, const QuestStageData& stage, ToQuest& next) {
     UserQuestUnlockData& quests = User().m_QuestUnlockData;
     UserAcvRecord& record = User().m_AcvRecord;
     const bool ex = setting.m_IsExMode, ex2 = setting.m_IsEx2Mode;
@@ -113,15 +113,15 @@ std::string UpdateMissions(const BattleSetting& setting, const QuestStageData& s
         Give(reward, "ミッションコンプリート報酬");
         record.IncValue(ACV_KIND::TOTAL_MISSION_COMPLETE, 1);
         record.SetValue(ACV_KIND::TOTAL_MASTER_CLEAR, quests.GetMasterClearCount());
-        Sys::DataStore()->m_BattleCompleteRewardList.push_back(reward);
+        next.mission_rewards.push_back(reward);
     }
     return FlagText(flags);
 }
 
-void PlayNovel(const Novel_TblRow* novel) {
+void PlayNovel(const Novel_TblRow* novel, ToQuest& next) {
     if (!novel) return;
     User().m_HistoryData.SetNovelUnlock(novel->_novel_id);
-    Sys::DataStore()->m_ReqNovelPlay.push_back(novel->_novel_id);
+    next.stories.push_back(novel->_novel_id);
 }
 
 struct Clear {
@@ -129,6 +129,7 @@ struct Clear {
     const QuestStageData& stage;
     const QuestAreaData& area;
     QuestUnlockParam& progress;
+    ToQuest& next;
     bool again;  // of an event that was all cleared before
     bool ex = setting.m_IsExMode, ex2 = setting.m_IsEx2Mode;
     bool harder = QuestDef::ValidExDifficulty(stage);
@@ -142,16 +143,15 @@ struct Clear {
     }
 
     void OpenNext() const {
-        SysDataStore& store = *Sys::DataStore();
-        UserSettingData& settings = *store.m_UserSettingData;
+        UserSettingData& settings = *Sys::DataStore()->m_UserSettingData;
         if (setting.m_IsStory && stage.m_StageNo < QuestDef::QUEST_STAGE_MAX) {
-            store.m_BattleOpenStage = stage.m_StageId + 1;
+            next.opened_stage = stage.m_StageId + 1;
             settings.SetQuestLastStage(0, false, false);
         } else if ((setting.m_IsExTower || setting.m_IsBigBossStage) && stage.m_StageNo < area.GetStageCount()) {
             settings.SetQuestLastStage(stage.m_StageId + 1, ex, ex2);
         } else {
-            for (const Ptr<QuestAreaData>& next : QuestDef::GetClearedStageUnlockAreaList(stage.m_StageId))
-                User().m_QuestUnlockData.GetUnlockParam(next->m_AreaId).SetUnlock();
+            for (const Ptr<QuestAreaData>& behind : QuestDef::GetClearedStageUnlockAreaList(stage.m_StageId))
+                User().m_QuestUnlockData.GetUnlockParam(behind->m_AreaId).SetUnlock();
         }
     }
 
@@ -175,7 +175,7 @@ struct Clear {
                             : ex  ? "イベントステージ(HARD)初回クリア報酬"
                                   : "イベントステージ初回クリア報酬";
         Give(reward, place);
-        Sys::DataStore()->m_BattleRewardList.push_back(reward);
+        next.rewards.push_back(reward);
     }
 
     void Progress() const {
@@ -194,7 +194,6 @@ struct Clear {
     }
 
     void ClearArea() const {
-        SysDataStore& store = *Sys::DataStore();
         const bool cleared = harder && ex2  ? progress.IsAreaClearEx2()
                              : harder && ex ? progress.IsAreaClearEx()
                              : again        ? !progress.IsStageClear(stage.m_StageNo, true)
@@ -204,18 +203,19 @@ struct Clear {
         const auto notice = [&](const std::string& mode) {
             if (tower == EX_TOWER_KIND::FORTRESS) return;
             const bool points = tower == EX_TOWER_KIND::POINT;
-            store.m_ReqMessage.push_back(mode + "エリアが開放されました" +
-                                         (points ? "\n交換ラインナップが追加されました" : ""));
+            next.messages.push_back(mode + "エリアが開放されました" +
+                                    (points ? "\n交換ラインナップが追加されました" : ""));
         };
         if (ex || ex2) {
             if (ex && !ex2 && harder) notice("VERYHARD");
             return;
         }
-        PlayNovel(NovelDef::GetNovel(NOVEL_KIND::AREA_CLEAR, area.m_AreaId));
+        PlayNovel(NovelDef::GetNovel(NOVEL_KIND::AREA_CLEAR, area.m_AreaId), next);
         if (area.m_QuestKind == QUEST_KIND::EX_TOWER) {
             const int count = User().m_QuestUnlockData.GetCleardAreaCount(area.m_QuestKind, area.m_EventId);
             PlayNovel(
-                NovelDef::GetGroupNovel(fmt::format("event{}", area.m_EventId), NOVEL_KIND::AREA_CLEAR_STEP, count));
+                NovelDef::GetGroupNovel(fmt::format("event{}", area.m_EventId), NOVEL_KIND::AREA_CLEAR_STEP, count),
+                next);
             const List<Ptr<QuestAreaData>> areas = QuestDef::GetExTowerDataList(area.m_EventId);
             List<int>& all_clear = User().m_QuestUnlockData.m_AllClearEventId;
             if (!areas.empty() && areas.back()->m_AreaId == area.m_AreaId && !all_clear.Contains(area.m_EventId))
@@ -224,9 +224,9 @@ struct Clear {
         if (harder)
             notice("HARD");
         else if (!QuestDef::GetClearedUnlockAreaList(area.m_AreaId).empty())
-            store.m_ReqMessage.push_back("HARDエリアが開放されました");
+            next.messages.push_back("HARDエリアが開放されました");
         if (area.m_QuestKind == QUEST_KIND::STORY && area.m_AreaNo == QuestDef::QUEST_AREA_MAX)
-            store.m_BattleAreaEnd = true;
+            next.is_story_end = true;
     }
 
     void RemoveNotification() const {
@@ -263,12 +263,12 @@ void Deliver(BattleSetting& setting, const List<ItemIdCount>& items, const std::
     }
 }
 
-void UpdateClearIncentive(BattleSetting& setting) {
+void UpdateClearIncentive(BattleSetting& setting, ToQuest& next) {
     if (setting.m_QuestResult != QUEST_RESULT::WIN) return;
     const QuestStageData& stage = setting.GetStageData();
     const QuestAreaData& area = stage.AreaData();
     UserQuestUnlockData& quests = User().m_QuestUnlockData;
-    const std::string missions = UpdateMissions(setting, stage);
+    const std::string missions = UpdateMissions(setting, stage, next);
 
     if (IsPaid(setting)) {
         DrawRewards(setting, stage);
@@ -276,12 +276,12 @@ void UpdateClearIncentive(BattleSetting& setting) {
             setting.m_IsExTower ? EventDef::GetCharaEventParam(setting.m_QuestEventID) : nullptr;
         const bool again =
             event && event->_restart_clear_history && quests.m_AllClearEventId.Contains(setting.m_QuestEventID);
-        const Clear clear{setting, stage, area, quests.GetUnlockParam(area.m_AreaId), again};
+        const Clear clear{setting, stage, area, quests.GetUnlockParam(area.m_AreaId), next, again};
         if (clear.IsFirst()) {
             clear.OpenNext();
             clear.Reward();
             clear.Progress();
-            if (!clear.ex && !clear.ex2) PlayNovel(NovelDef::GetNovel(NOVEL_KIND::STAGE_CLEAR, stage.m_StageId));
+            if (!clear.ex && !clear.ex2) PlayNovel(NovelDef::GetNovel(NOVEL_KIND::STAGE_CLEAR, stage.m_StageId), next);
             clear.ClearArea();
             clear.RemoveNotification();
         }
@@ -406,10 +406,10 @@ void EndTutorialBattle() {
     report(false);
 }
 
-void Apply(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result) {
+void Apply(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result, ToQuest& next) {
     UpdateGold(setting);
     UpdateAgentExp(setting);
-    UpdateClearIncentive(setting);
+    UpdateClearIncentive(setting, next);
     UpdateUserAcvRecord(setting);
     if (result) UpdateServerResult(setting, *result);
 }
@@ -435,11 +435,12 @@ void HoldAchievements(bool hold) {
     banners->StartPerform();
 }
 
-void SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result) {
+ToQuest SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result) {
     SysDataStore& store = *Sys::DataStore();
+    ToQuest next{.is_from_battle = true};
     setting.m_ActualParam._clear_turn = setting.m_TurnNum;
     const std::string missions = FlagText(setting.m_ChallengeMissionClears);
-    Apply(setting, result);
+    Apply(setting, result, next);
     const BattleTutorialChecker& pages = *Sys::Battle()->m_TutorialChecker;
     for (std::size_t i = 0; i < pages._isEndInfo.size(); ++i)
         if (pages._isEndInfo[i]) User().m_TutorialData.SetExtraInfo(static_cast<EXTRA_INFO>(i));
@@ -460,19 +461,27 @@ void SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResChunk
         {setting.m_QuestKind, setting.m_QuestEventID, stage.AreaData().m_AreaNo, stage.m_StageNo, stage.m_StageId},
         setting.m_QuestResult, setting.m_IsFirstClear);
     if (setting.m_QuestResult != QUEST_RESULT::WIN) Report(setting, false, missions);
-    if (setting.m_IsBigBossStage)
-        store.m_BattleBackBigBoss = {
-            stage.m_StageId,           setting.m_BigBossBattleId,
-            setting.m_IsBigBossRescue, setting.m_BigBossBattleIsAgentRapture && setting.m_IsGuerrillaStage,
-            setting.m_IsExMode,        setting.m_IsEx2Mode};
+    next.is_ex = setting.m_IsExMode;
+    next.is_ex2 = setting.m_IsEx2Mode;
+    if (setting.m_IsBigBossStage) {
+        next.page = setting.m_IsBigBossRescue ? QUEST_MODE::BIG_BOSS_RESCUE : QUEST_MODE::BIG_BOSS;
+        next.stage_id = stage.m_StageId;
+        next.raid = setting.m_BigBossBattleId;
+        next.is_agent_rapture = setting.m_BigBossBattleIsAgentRapture && setting.m_IsGuerrillaStage;
+    }
+    if (result) next.appeared = result->guerrilla_battle;
     Sys::Battle()->IsBattleEnd = true;
+    return next;
 }
 
-void SaveLastResultQuestSkip(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result) {
-    Apply(setting, result);
+ToQuest SaveLastResultQuestSkip(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result) {
+    ToQuest next;
+    Apply(setting, result, next);
     User().UpdateUnlockedArmsNum();
     Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
     Sys::DataStore()->SaveUserGameData(true);
+    if (result) next.appeared = result->guerrilla_battle;
+    return next;
 }
 
 }  // namespace zel

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/records/battle_setting.h"
+#include "data/player/to_quest.h"
 #include "net/messages/battle.h"
 
 namespace zel {
@@ -9,9 +10,10 @@ namespace zel {
 // While it runs: tells of missions as soon as they are fulfilled.
 void UpdateCurrentChallengeMission(BattleSetting& setting);
 
-// After the battle. `result` is the server's answer, or null. What was achieved is told once it is let go.
-void SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result);
-void SaveLastResultQuestSkip(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result);
+// After the battle: what is left to tell. `result` is the server's answer, or null. What was achieved is told once it is
+// let go.
+ToQuest SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result);
+ToQuest SaveLastResultQuestSkip(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result);
 void HoldAchievements(bool hold);
 
 }  // namespace zel

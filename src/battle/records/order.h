@@ -3,8 +3,7 @@
 //   Sys::Scene()->Jump("SceneBattle", BattleOrder{{agent}, stage_id});
 #pragma once
 
-#include "data/defs/ids.h"
-#include "engine/record/codec.h"
+#include "net/records/people.h"
 
 namespace zel {
 
@@ -12,6 +11,12 @@ struct BattleOrder {
     List<AGENT_ID> agents;
     int stage_id = 0;
     bool is_kept = true;  // the battle can be taken up again if the program ends before its first turn
+    bool is_ex = false, is_ex2 = false;
+    Ptr<EntityOnlineAgentStatus> helper;  // an agent of somebody else
+    struct Cat {
+        int item = 0, grow = 0;
+    };
+    std::array<Cat, 2> cats;
 };
 
 }  // namespace zel

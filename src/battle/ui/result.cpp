@@ -125,11 +125,9 @@ void BattleUIQuestResultDialog::OnFrame() {
     }
     if (m_Page != Page::Rewards || Sys::CmnUI()->CmnDialog()->IsOpen()) return;
     // What is given once comes first.
-    SysDataStore& store = *Sys::DataStore();
-    for (List<QuestIncentiveData>* const list : {&store.m_BattleRewardList, &store.m_BattleCompleteRewardList}) {
-        if (list->empty()) continue;
-        const QuestIncentiveData reward = (*list)[0];
-        list->erase(list->begin());
+    if (!m_Rewards.empty()) {
+        const QuestIncentiveData reward = m_Rewards[0];
+        m_Rewards.erase(m_Rewards.begin());
         Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, reward.m_Title,
                                         RewardText(reward.m_Kind, reward.m_Data, reward.m_Count));
         Sys::Sound()->PlaySE(SE_NAME::POPUP);

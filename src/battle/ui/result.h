@@ -36,6 +36,8 @@ class BattleUIQuestResultDialog : public Component {
     void Open(const Ptr<BattleSetting>& setting, const Ptr<UserGameData>& userGameData);
     void OnClickConfirm();  // the next page, or the end of this one's animation
 
+    List<QuestIncentiveData> m_Rewards;  // told before the first page, one by one
+
   protected:
     void OnFrame() override;
 

@@ -24,7 +24,6 @@ class RewardsTest : public PartyTest {
         SysDataStore& store = *Sys::DataStore();
         if (!QuestDef::ExistStageId(kStage)) store.LoadAssetBundleMasterData();
         store.InitUserGameDataSetting();
-        store.m_BattleRewardList.clear();
         for (const AGENT_ID id : {kAnn, kSecond}) User().ObtainAgent(id);
         Progress()._stage_progress = 2;
         Begin();
@@ -39,9 +38,9 @@ class RewardsTest : public PartyTest {
         Setting().m_Exp = 50;
         Setting().m_KillEmNum = 4;
     }
-    static void End(QUEST_RESULT result, const Ptr<JsonResChunkBattleResult>& answer = nullptr) {
+    static ToQuest End(QUEST_RESULT result, const Ptr<JsonResChunkBattleResult>& answer = nullptr) {
         Setting().m_QuestResult = result;
-        SaveLastResultQuestSkip(Setting(), answer);
+        return SaveLastResultQuestSkip(Setting(), answer);
     }
 };
 
@@ -51,19 +50,18 @@ TEST_F(RewardsTest, AVictoryPaysAndOpensTheNextStage) {
     Setting().m_Drop_Items = {ItemIdCount(kGoldItem), ItemIdCount(material)};
     Setting().m_Drop_Items[0].count = 30;
     Setting().m_Drop_Ranks = {0, 0};
-    End(QUEST_RESULT::WIN);
+    const ToQuest next = End(QUEST_RESULT::WIN);
     EXPECT_GE(User().m_GoldData.GetAmount(), gold + 130);
     EXPECT_GE(User().m_AgentUnlockData.GetParam(kSecond)->_exp, 50);
     EXPECT_EQ(Progress()._stage_progress, 3);
-    EXPECT_EQ(Sys::DataStore()->m_BattleOpenStage, kStage + 1);
-    EXPECT_EQ(Sys::DataStore()->m_BattleRewardList.Count(), 1);
+    EXPECT_EQ(next.opened_stage, kStage + 1);
+    EXPECT_EQ(next.rewards.Count(), 1);
     EXPECT_EQ(User().m_AcvRecord.GetValue(ACV_KIND::TOTAL_KILL_BRAVO), 4);
 
     Begin();
     EXPECT_TRUE(Setting().m_IsFirstClear) << "it was cleared before";
-    End(QUEST_RESULT::WIN);
+    EXPECT_TRUE(End(QUEST_RESULT::WIN).rewards.empty());
     EXPECT_EQ(Progress()._stage_progress, 3);
-    EXPECT_EQ(Sys::DataStore()->m_BattleRewardList.Count(), 1);
 }
 
 TEST_F(RewardsTest, ADefeatOnlyCounts) {
