@@ -80,6 +80,7 @@ void StartRoutine(const std::shared_ptr<RoutineState>& state) { world::Get().rou
 void ReportRoutineFailure(RoutineState& state) {
     try {
         throw;
+    } catch (const RoutineFailure&) {
     } catch (const std::exception& error) {
         if (state.owner) World::Report(*state.owner, "a routine", error.what());
     }

@@ -7,12 +7,20 @@
 //   }
 //
 // Calling one starts it. It runs to its first wait at once, then once a frame, and ends with its component or when its
-// object becomes inactive.
+// object becomes inactive. One that gives something back is a Reply:
+//
+//   Reply<int> Shop::AskNumber(int most) { …; co_return number; }
+//   const int number = co_await AskNumber(10);    // 0, the empty value, when it was ended before it could answer
+//
+// What an inner routine throws ends those that wait for it, too. Functions outside a component take one first, which
+// the routine then belongs to.
 #pragma once
 
 #include <coroutine>
 #include <functional>
 #include <memory>
+#include <optional>
+#include <stdexcept>
 #include <type_traits>
 #include <vector>
 
@@ -30,7 +38,7 @@ struct RoutineState : std::enable_shared_from_this<RoutineState> {
     int since = 0;  // the frame in which the wait began, which doesn't count
     std::function<bool()> condition;
     std::vector<std::shared_ptr<RoutineState>> outers;  // go on when this ends
-    bool running = false, stopped = false, done = false;
+    bool running = false, stopped = false, done = false, failed = false;
 
     void Stop();
     void GoOn();
@@ -48,7 +56,14 @@ class Routine {
 
   private:
     friend struct RoutineAwaiter;
+    template <class T>
+    friend class Reply;
     std::shared_ptr<RoutineState> m_State;
+};
+
+// Told already: an inner routine has failed.
+struct RoutineFailure : std::runtime_error {
+    RoutineFailure() : runtime_error("an inner routine has failed") {}
 };
 
 void StartRoutine(const std::shared_ptr<RoutineState>& state);
@@ -83,22 +98,24 @@ struct RoutineAwaiter {
         return wait.wait == RoutineState::Condition && wait.condition();
     }
     void await_suspend(std::coroutine_handle<>);
-    void await_resume() const {}
+    void await_resume() const {
+        if (inner && inner->failed) throw RoutineFailure();
+    }
 };
 
-struct Routine::promise_type {
+// What all routines have in common.
+struct RoutinePromise {
+    std::shared_ptr<RoutineState> state = std::make_shared<RoutineState>();
+
     template <class Owner, class... A>
-    promise_type(Owner& owner, A&&...) {
+    RoutinePromise(Owner& owner, A&&...) {
         state->owner = &owner;
     }
 
-    Routine get_return_object() {
-        state->handle = std::coroutine_handle<promise_type>::from_promise(*this);
+    void Start(std::coroutine_handle<> handle) {
+        state->handle = handle;
         state->running = true;
         StartRoutine(state);
-        Routine routine;
-        routine.m_State = state;
-        return routine;
     }
     std::suspend_never initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept {
@@ -106,14 +123,65 @@ struct Routine::promise_type {
         state->running = false;
         return {};
     }
-    void return_void() {}
-    void unhandled_exception() { ReportRoutineFailure(*state); }
+    void unhandled_exception() {
+        state->failed = true;
+        ReportRoutineFailure(*state);
+    }
     RoutineAwaiter await_transform(WaitFor wait) { return {state.get(), std::move(wait), nullptr}; }
     RoutineAwaiter await_transform(const Routine& inner) {
         return {state.get(), {RoutineState::Inner}, RoutineAwaiter::StateOf(inner)};
     }
+    // Others bring their own way to wait.
+    template <class W>
+    auto await_transform(W&& what) -> decltype(what.WaitIn(*state)) {
+        return what.WaitIn(*state);
+    }
+};
 
-    std::shared_ptr<RoutineState> state = std::make_shared<RoutineState>();
+struct Routine::promise_type : RoutinePromise {
+    using RoutinePromise::RoutinePromise;
+    Routine get_return_object() {
+        Start(std::coroutine_handle<promise_type>::from_promise(*this));
+        Routine routine;
+        routine.m_State = state;
+        return routine;
+    }
+    void return_void() {}
+};
+
+template <class T>
+class Reply {
+  public:
+    struct promise_type : RoutinePromise {
+        using RoutinePromise::RoutinePromise;
+        Reply get_return_object() {
+            Start(std::coroutine_handle<promise_type>::from_promise(*this));
+            Reply reply;
+            reply.m_Routine.m_State = state;
+            reply.m_Value = value;
+            return reply;
+        }
+        void return_value(T given) { *value = std::move(given); }
+        std::shared_ptr<T> value = std::make_shared<T>();
+    };
+
+    struct Awaiter : RoutineAwaiter {
+        std::shared_ptr<T> value;
+        T await_resume() const {
+            RoutineAwaiter::await_resume();
+            return *value;
+        }
+    };
+    Awaiter WaitIn(RoutineState& outer) const {
+        return {{&outer, {RoutineState::Inner}, RoutineAwaiter::StateOf(m_Routine)}, m_Value};
+    }
+
+    bool Done() const { return m_Routine.Done(); }
+    void Stop() { m_Routine.Stop(); }
+
+  private:
+    Routine m_Routine;
+    std::shared_ptr<T> m_Value;
 };
 
 }  // namespace zel

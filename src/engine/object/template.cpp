@@ -4,11 +4,14 @@
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/object/parts.h"
 #include "engine/object/world_state.h"
 #include "engine/record/copy.h"
 #include "engine/record/json.h"
 
 namespace zel {
+
+static Ref<SceneObject> ReadFilled(std::string_view name, std::string_view text);
 
 namespace {
 std::function<void(SceneObject&)> g_Finisher;
@@ -49,23 +52,77 @@ struct TemplateBuilder {
         return child;
     }
 
-    // Of an object's text, wherever it stands in there.
-    std::string TextIn(std::string_view object, std::string_view wanted) {
+    // What must be known of an object's text before it is read, wherever it stands in there.
+    struct Outline {
+        std::string name, base, partKey;
+        PartValues given;
+        bool dropped = false;  // its "if" says no
+    };
+    Outline OutlineOf(std::string_view object) {
+        Outline outline;
+        PartValues others;
         JsonReader ahead = in.Again(object);
-        std::string text;
         ahead.BeginObject();
-        for (std::string key; ahead.NextKey(key);) key == wanted ? ahead.Text(text) : ahead.Skip();
-        return text;
+        for (std::string key; ahead.NextKey(key);) {
+            if (key == "name") {
+                ahead.Text(outline.name);
+            } else if (key == "template") {
+                ahead.Text(outline.base);
+            } else {
+                const std::string_view raw = ahead.Raw();
+                if (key == "if")
+                    outline.dropped = raw == "null" || raw == "false" || raw == "0" || raw == "\"\"";
+                else if (std::islower(static_cast<unsigned char>(key[0])) && key != "children")
+                    others.Set(key, raw);
+            }
+        }
+        if (outline.base.empty()) FindPart(outline, others);
+        if (outline.base.empty()) return outline;
+        const PartValues& parameters = ParametersOf(outline.base);
+        for (const auto& [key, value] : others.values)
+            if (parameters.Find(key)) outline.given.Set(key, value);
+        return outline;
+    }
+    // Of several keys that name parts, the others are parameters of the part: a button with an icon is a button.
+    static void FindPart(Outline& outline, const PartValues& keys) {
+        for (const auto& [key, value] : keys.values) {
+            const std::string path = PartNamed(key);
+            if (path.empty()) continue;
+            const PartValues& parameters = ParametersOf(path);
+            const bool whole = std::all_of(keys.values.begin(), keys.values.end(), [&](const auto& other) {
+                return other.first == key || parameters.Find(other.first) || PartNamed(other.first).empty();
+            });
+            if (!whole && !outline.base.empty()) continue;
+            outline.base = path;
+            outline.partKey = key;
+            if (whole) return;
+        }
     }
 
     // What the object starts as, before anything else is read.
-    void StartAs(SceneObject& object, const std::string& path) {
-        const Ref<SceneObject> base = FindTemplate(path);
-        if (!base) return LogError("{}, line {}: there is no template {}", in.Name(), in.Line(), path);
+    void StartAs(SceneObject& object, const Outline& outline) {
+        const Ref<SceneObject> base = Find(outline.base, outline.given);
+        if (!base) return LogError("{}, line {}: there is no template {}", in.Name(), in.Line(), outline.base);
         if (!object.m_Components.empty() || !object.m_Children.empty())
             return LogError("{}, line {}: {} is there already and can't become a {}", in.Name(), in.Line(),
-                            object.m_Name, path);
+                            object.m_Name, outline.base);
         CopyInto(*base, object);
+    }
+
+    // Every set of values gives a template of its own.
+    static Ref<SceneObject> Find(std::string_view path, const PartValues& given) {
+        std::string key(path);
+        for (const auto& [name, value] : given.values) key += fmt::format("\n{}={}", name, value);
+        const auto [it, fresh] = Known().try_emplace(key);
+        if (!fresh) return it->second;
+        const std::string file(path);
+        const std::optional<std::string> text = ReadAsset(file + ".json");
+        if (!text) return {};
+        PartValues all = given;
+        for (const auto& [name, value] : ParametersOf(file).values)
+            if (!given.Find(name)) all.Set(name, FillPart(path, value, all));
+        const Ref<SceneObject> found = ReadFilled(path, FillPart(path, *text, all));
+        return Known()[key] = found;
     }
 
     template <class T>
@@ -74,11 +131,15 @@ struct TemplateBuilder {
         return value;
     }
 
-    void ReadObject(SceneObject& object) {
-        if (const std::string path = TextIn(in.Rest(), "template"); !path.empty()) StartAs(object, path);
+    void ReadObject(SceneObject& object) { ReadObject(object, OutlineOf(in.Rest())); }
+    void ReadObject(SceneObject& object, const Outline& outline) {
+        if (!outline.base.empty()) StartAs(object, outline);
         if (!in.BeginObject()) return;
         for (std::string key; in.NextKey(key);) {
-            if (key == "name") {
+            if (in.Peek() == JsonReader::Token::Null || key == "template" || key == "if" || key == "parameters" ||
+                key == outline.partKey || outline.given.Find(key)) {
+                in.Skip();
+            } else if (key == "name") {
                 object.m_Name = Member(object.m_Name);
             } else if (key == "tag") {
                 object.m_Tag = Member(object.m_Tag);
@@ -96,8 +157,6 @@ struct TemplateBuilder {
                     object.SetScale(Member(object.m_Scale));
                 else
                     object.SetScale(Member(1.f));
-            } else if (key == "template") {
-                in.Skip();
             } else if (key == "children") {
                 if (!in.BeginArray()) return;
                 while (in.NextItem()) {
@@ -105,7 +164,9 @@ struct TemplateBuilder {
                     if (!in.Failure().empty()) return;
                     JsonReader child = in.Again(raw);
                     TemplateBuilder builder(child);
-                    builder.ReadObject(ChildNamed(object, TextIn(raw, "name")));
+                    const Outline part = builder.OutlineOf(raw);
+                    if (part.dropped) continue;
+                    builder.ReadObject(ChildNamed(object, part.name), part);
                     if (!child.Failure().empty()) LogError("{}", child.Failure());
                     bodies.insert(bodies.end(), builder.bodies.begin(), builder.bodies.end());
                 }
@@ -125,25 +186,100 @@ struct TemplateBuilder {
     void ReadMembers(const std::vector<SceneObject*>& roots) {
         for (const Body& body : bodies) {
             JsonReader reader = in.Again(body.text);
-            reader.m_FindReference = [&](const TypeInfo& wanted, std::string_view path) -> Object* {
-                return FindReference(body.component->Host(), roots, wanted, path);
-            };
-            const TypeInfo& type = body.component->Type();
-            bool enabled = true;
-            if (!reader.BeginObject()) LogError("{}", reader.Failure());
-            for (std::string key; reader.NextKey(key);) {
-                if (key == "enabled") {
-                    reader.Value(OpsOf<bool>(), &enabled, key);
-                } else if (const zel::Member* member = type.Find(key); member && member->ops) {
-                    reader.Value(*member->ops, member->In(body.component), key);
-                } else {
-                    LogError("{}, line {}: {} has no member {}", in.Name(), reader.Line(), type.name, key);
-                    reader.Skip();
-                }
-            }
-            body.component->m_Enabled = enabled;
-            if (!reader.Failure().empty()) LogError("{}", reader.Failure());
+            ReadBody(*body.component, reader, roots);
         }
+    }
+    void ReadBody(Component& component, JsonReader& reader, const std::vector<SceneObject*>& roots) {
+        reader.m_FindReference = [&](const TypeInfo& wanted, std::string_view path) -> Object* {
+            return FindReference(component.Host(), roots, wanted, path);
+        };
+        const TypeInfo& type = component.Type();
+        if (const std::string look = LookIn(reader); !look.empty()) {
+            const std::string* text = nullptr;
+            for (const TypeInfo* at = &type; at && !text; at = at->base) text = LookOf(at->name, look);
+            if (text) {
+                JsonReader members(*text, Reading::Lenient, "styles.json");
+                ReadBody(component, members, roots);
+            } else {
+                LogError("{}, line {}: {} has no look {}", in.Name(), reader.Line(), type.name, look);
+            }
+        }
+        if (!reader.BeginObject()) LogError("{}", reader.Failure());
+        for (std::string key; reader.NextKey(key);) {
+            if (reader.Peek() == JsonReader::Token::Null || key == "look") {
+                reader.Skip();
+            } else if (key == "enabled") {
+                reader.Value(OpsOf<bool>(), &component.m_Enabled, key);
+            } else if (const zel::Member* member = type.Find(key); member && member->ops) {
+                reader.Value(*member->ops, member->In(&component), key);
+            } else {
+                LogError("{}, line {}: {} has no member {}", in.Name(), reader.Line(), type.name, key);
+                reader.Skip();
+            }
+        }
+        if (!reader.Failure().empty()) LogError("{}", reader.Failure());
+    }
+    static std::string LookIn(const JsonReader& body) {
+        JsonReader ahead = body;
+        std::string look;
+        if (ahead.BeginObject())
+            for (std::string key; ahead.NextKey(key);) key == "look" ? ahead.Text(look) : ahead.Skip();
+        return look;
+    }
+
+    // References that nobody has set lead to the things below that are called like them; "m_Label_Name" is found as
+    // "Label_Name", too.
+    static void BindByName(SceneObject& object) {
+        for (const auto& component : object.m_Components)
+            for (const TypeInfo* type = &component->Type(); type; type = type->base)
+                for (const zel::Member& member : type->members)
+                    if (member.ops && !member.hidden) Bind(*component, member);
+        for (const auto& child : object.m_Children) BindByName(*child);
+    }
+    static void Bind(Component& component, const zel::Member& member) {
+        const SceneObject& host = component.Host();
+        if (member.ops->kind == ValueKind::Reference) {
+            auto* reference = static_cast<RefBase*>(member.In(&component));
+            if (reference->GetObject()) return;
+            if (const Ref<SceneObject> named = FindNamed(host, member.name))
+                reference->SetObject(PartOf(*named, member.ops->type()));
+        } else if (member.ops->kind == ValueKind::References) {
+            JsonWriter present;
+            member.ops->write(present, member.In(&component));
+            if (present.Out() != "[]") return;
+            std::vector<Object*> found;
+            const auto add = [&](const Ref<SceneObject>& object) {
+                Object* part = object ? PartOf(*object, member.ops->type()) : nullptr;
+                if (part) found.push_back(part);
+                return part != nullptr;
+            };
+            // "Stars0", "Stars1" …, or all that stand below "Stars".
+            const int first = FindNamed(host, fmt::format("{}0", member.name)) ? 0 : 1;
+            for (int i = first; add(FindNamed(host, fmt::format("{}{}", member.name, i)));) ++i;
+            if (found.empty())
+                if (const Ref<SceneObject> all = FindNamed(host, member.name))
+                    for (const Ref<SceneObject>& child : all->Children()) add(child);
+            if (found.empty()) return;
+            std::string names = "[";
+            for (std::size_t i = 0; i < found.size(); ++i) names += i ? ",\"\"" : "\"\"";
+            names += "]";
+            JsonReader list(names);
+            auto next = found.begin();
+            list.m_FindReference = [&](const TypeInfo&, std::string_view) { return *next++; };
+            member.ops->read(list, member.In(&component));
+        }
+    }
+    static Ref<SceneObject> FindNamed(const SceneObject& host, std::string_view name) {
+        for (const std::string_view prefix : {"", "m_", "_"})
+            if (name.starts_with(prefix))
+                if (const Ref<SceneObject> found = host.FindBelow(name.substr(prefix.size()))) return found;
+        return {};
+    }
+    // The wanted component of an object; a price tag's label stands below it.
+    static Object* PartOf(SceneObject& object, const TypeInfo& wanted) {
+        if (&wanted == &SceneObject::StaticType()) return &object;
+        if (Component* own = object.FindComponent(wanted)) return own;
+        return object.FindComponentBelow(wanted, true);
     }
 
     static Object* FindReference(SceneObject& from, const std::vector<SceneObject*>& roots, const TypeInfo& wanted,
@@ -160,8 +296,7 @@ struct TemplateBuilder {
                 if (!object) object = root->FindBelow(path);
             }
         }
-        if (!object || &wanted == &SceneObject::StaticType()) return object.Get();
-        return object->FindComponent(wanted);
+        return object ? PartOf(*object, wanted) : nullptr;
     }
 
     // -----------------------------------------------------------------------------------------------------------------
@@ -222,7 +357,7 @@ struct TemplateBuilder {
     }
 };
 
-std::vector<std::unique_ptr<SceneObject>> BuildTemplate(std::string_view name, std::string_view text) {
+static std::vector<std::unique_ptr<SceneObject>> BuildFilled(std::string_view name, std::string_view text) {
     JsonReader in(text, Reading::Lenient, name);
     TemplateBuilder builder(in);
     std::vector<std::unique_ptr<SceneObject>> roots;
@@ -243,29 +378,29 @@ std::vector<std::unique_ptr<SceneObject>> BuildTemplate(std::string_view name, s
     std::vector<SceneObject*> all;
     for (const auto& root : roots) all.push_back(root.get());
     builder.ReadMembers(all);
+    for (SceneObject* root : all) TemplateBuilder::BindByName(*root);
     if (g_Finisher)
         for (SceneObject* root : all) g_Finisher(*root);
     return roots;
 }
 
-Ref<SceneObject> ReadTemplate(std::string_view name, std::string_view text) {
-    auto roots = BuildTemplate(name, text);
+std::vector<std::unique_ptr<SceneObject>> BuildTemplate(std::string_view name, std::string_view text) {
+    return BuildFilled(name, FillPart(name, text, {}));
+}
+
+static Ref<SceneObject> ReadFilled(std::string_view name, std::string_view text) {
+    auto roots = BuildFilled(name, text);
     if (roots.empty()) return {};
     SceneObject* root = roots.front().get();
     if (root->Name().empty()) root->SetName(name.substr(name.rfind('/') + 1));
     world::Get().templates.push_back(std::move(roots.front()));
     return root;
 }
-
-Ref<SceneObject> FindTemplate(std::string_view path) {
-    const auto [it, fresh] = Known().try_emplace(std::string(path));
-    if (!fresh) return it->second;
-    const std::string key = it->first;
-    const std::optional<std::string> text = ReadAsset(key + ".json");
-    if (!text) return {};
-    const Ref<SceneObject> found = ReadTemplate(key, *text);
-    return Known()[key] = found;
+Ref<SceneObject> ReadTemplate(std::string_view name, std::string_view text) {
+    return ReadFilled(name, FillPart(name, text, {}));
 }
+
+Ref<SceneObject> FindTemplate(std::string_view path) { return TemplateBuilder::Find(path, {}); }
 
 Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<SceneObject> parent) {
     const bool lost = !original || (!parent && parent.InstanceId());
@@ -275,6 +410,7 @@ Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<SceneObject> parent)
 void SetTemplateFinisher(std::function<void(SceneObject&)> finisher) { g_Finisher = std::move(finisher); }
 
 void ForgetTemplates() {
+    ForgetParts();
     Known().clear();
     world::Get().templates.clear();
 }

@@ -9,7 +9,13 @@
 //   }
 //
 // References name an object by its path from the referring one, or by a name or path anywhere in the template;
-// "@Prefab/UI/Row" is another template. Comments (//) are allowed.
+// "@Prefab/UI/Row" is another template. One that isn't set leads to what is called like the member itself, with or
+// without "m_". Comments (//) are allowed.
+//
+// Parts with parameters (parts.h), values and looks for all, and objects that are left out say the same in fewer words:
+//
+//   {"button": "はい", "at": [170, -140], "click": "OnClickYes"}        // Prefab/UI/Parts/Button, told what it says
+//   {"Label": {"look": "title", "color": "=gold"}, "if": "=caption"}
 #pragma once
 
 #include <functional>

@@ -163,7 +163,10 @@ bool Ready(RoutineState& routine, bool endOfFrame) {
             const bool sound =
                 World::Guard(*routine.owner, "a routine's condition", [&] { ready = routine.condition(); });
             routine.running = false;
-            if (!sound) routine.Stop();
+            if (!sound) {
+                routine.failed = true;
+                routine.Stop();
+            }
             return ready;
         }
         case RoutineState::Inner:

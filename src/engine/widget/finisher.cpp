@@ -107,7 +107,7 @@ struct Finisher {
             for (const Member& member : type->members) {
                 if (member.invoke) {
                     const std::string_view name = member.name;
-                    if (name.starts_with("OnClick") && name.size() > 7 && !IsCalled(host, name))
+                    if (name.starts_with("OnClick") && name.size() > 7 && !member.optional && !IsCalled(host, name))
                         finisher.Button(host, member.name);
                 } else if (member.optional || member.hidden) {
                     continue;

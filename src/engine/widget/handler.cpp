@@ -2,12 +2,17 @@
 
 #include "engine/base/log.h"
 #include "engine/record/codec.h"
+#include "engine/widget/row_list.h"
 
 namespace zel {
 
 void Handler::Run(SceneObject& sender, const Argument& value) const {
     if (call) return call();
-    const std::vector<Argument>& with = arguments.empty() ? std::vector<Argument>{value} : arguments;
+    std::vector<Argument> with = arguments;
+    if (with.empty()) {
+        const Ref<ListRow> row = std::holds_alternative<std::monostate>(value) ? sender.GetAbove<ListRow>() : nullptr;
+        with.push_back(row ? Argument(row->index) : value);
+    }
     if (target) {
         if (!target->Send(operation, with)) LogWarning("'{}' has no operation {}", target->Name(), operation);
         return;

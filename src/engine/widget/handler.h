@@ -22,7 +22,8 @@ struct Handler {
     template <class T, class Owner>
     Handler(Owner* owner, void (T::*method)()) : call(Bound(owner, [owner, method] { (owner->*method)(); })) {}
 
-    // `value` stands for missing arguments: sliders hand on their value so.
+    // `value` stands for missing arguments: sliders hand on their value so. Without one, what a list's row calls gets
+    // the row's number.
     void Run(SceneObject& sender, const Argument& value = {}) const;
 };
 

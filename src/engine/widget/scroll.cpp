@@ -28,7 +28,7 @@ void ScrollView::OnStart() {
 
 Rect ScrollView::ContentBounds() const {
     if (m_BoundsVersion != SceneObject::TreeVersion()) {
-        m_Bounds = BoundsBelow(panel->Host(), panel->Host());
+        m_Bounds = measure ? measure() : BoundsBelow(panel->Host(), panel->Host());
         m_BoundsVersion = SceneObject::TreeVersion();
     }
     return m_Bounds;
@@ -105,12 +105,26 @@ void ScrollView::Drag(Vec2 way) {
     if (outside.y * way.y < 0) way.y /= 2;
     currentMomentum = Lerp(currentMomentum, way * (1 / Clock::Nominal()), 0.5f);
     MoveRelative(way);
+    if (onDrag) onDrag();
 }
 
 void ScrollView::EndDrag() {
     m_Dragging = false;
     if (onDragFinished) onDragFinished();
-    if (!m_Springs) RestrictWithinBounds(false);
+    if (!m_Springs && Enabled()) RestrictWithinBounds(false);  // a carousel has its own way back
+}
+
+// A list leaves sideways drags to a carousel around it, and the other way round.
+bool ScrollView::TakesDrag(Vec2 way) const {
+    if (direction == Direction::Both || way == Vec2{}) return true;
+    return (direction == Direction::Vertical) == (std::abs(way.y) >= std::abs(way.x));
+}
+
+void ScrollView::OnWheel(float steps) {
+    const float way = -steps * kWheelStep;
+    m_Springs = false;
+    MoveRelative(direction == Direction::Horizontal ? Vec2{way, 0} : Vec2{0, way});
+    RestrictWithinBounds(true);
 }
 
 void ScrollView::SpringTo(Vec3 position, std::function<void()> finished) {
@@ -162,11 +176,7 @@ void DragScroll::OnDragEnd() {
     if (const Ref<ScrollView> view = std::exchange(m_Dragged, nullptr)) view->EndDrag();
 }
 void DragScroll::OnWheel(float steps) {
-    const Ref<ScrollView> view = View();
-    if (!view) return;
-    const float way = -steps * kWheelStep;
-    view->MoveRelative(view->direction == ScrollView::Direction::Horizontal ? Vec2{way, 0} : Vec2{0, way});
-    view->RestrictWithinBounds(true);
+    if (const Ref<ScrollView> view = View()) view->OnWheel(steps);
 }
 
 // ---------------------------------------------------------------------------------------------------------------------

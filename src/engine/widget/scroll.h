@@ -8,7 +8,8 @@ namespace zel {
 
 class ScrollBar;
 
-class ScrollView : public Component {
+// Takes the drags and wheels of everything below it.
+class ScrollView : public Component, public TouchListener {
     COMPONENT(ScrollView, Component)
     NESTED_ENUM(Direction, Horizontal, Vertical, Both)
 
@@ -30,7 +31,15 @@ class ScrollView : public Component {
     Rect ContentBounds() const;  // in the panel's units
     bool IsDragging() const { return m_Dragging; }
 
-    std::function<void()> onDragStarted, onMomentumMove, onDragFinished;
+    std::function<void()> onDragStarted, onDrag, onMomentumMove, onDragFinished;
+    // The size of a content that isn't all there, in the panel's units; unset: what the widgets cover.
+    std::function<Rect()> measure;
+
+    void OnDragStart() override { BeginDrag(); }
+    void OnDrag(Vec2 way) override { Drag(way); }
+    void OnDragEnd() override { EndDrag(); }
+    void OnWheel(float steps) override;
+    bool TakesDrag(Vec2 way) const override;
 
     void Drag(Vec2 way);
     void BeginDrag();
@@ -52,7 +61,7 @@ class ScrollView : public Component {
     mutable Rect m_Bounds;
 };
 
-// Hands the drags of its object to the scroll view, by default the nearest above.
+// Hands the drags of its object to a scroll view that isn't above it, such as that of an area beside.
 class DragScroll : public Component, public TouchListener {
     COMPONENT(DragScroll, Component)
     Ref<ScrollView> scrollView;
@@ -61,6 +70,7 @@ class DragScroll : public Component, public TouchListener {
     void OnDrag(Vec2 way) override;
     void OnDragEnd() override;
     void OnWheel(float steps) override;
+    bool TakesDrag(Vec2) const override { return true; }
 
   protected:
     void OnDestroy() override { OnDragEnd(); }
@@ -82,6 +92,7 @@ class ScrollBar : public Component, public TouchListener {
     void Set(float newValue, float newSize);  // from the view: tells nobody
 
     void OnDrag(Vec2 way) override;
+    bool TakesDrag(Vec2) const override { return draggable; }
 
   private:
     friend class ScrollView;

@@ -106,8 +106,10 @@ void TouchCamera::OnFrame() {
             }
         }
     }
-    if (Input::Wheel() != 0 && useMouse)
-        Tell(Hit(Input::Pointer()), "OnWheel", [](TouchListener& listener) { listener.OnWheel(Input::Wheel()); });
+    if (Input::Wheel() != 0 && useMouse) {
+        const Ref<SceneObject> object = Hit(Input::Pointer()), taker = TakerOf(object, {});
+        Tell(taker ? taker : object, "OnWheel", [](TouchListener& listener) { listener.OnWheel(Input::Wheel()); });
+    }
 }
 
 void TouchCamera::OnDisable() {
@@ -121,14 +123,31 @@ void TouchCamera::Begin(const Touch& touch) {
     Tell(object, "OnPress", [](TouchListener& listener) { listener.OnPress(true); });
 }
 
+Ref<SceneObject> TouchCamera::TakerOf(const Ref<SceneObject>& object, Vec2 way) {
+    for (const Vec2 asked : {way, Vec2{}})
+        for (Ref<SceneObject> at = object; at; at = at->Parent())
+            for (const auto& component : at->Components())
+                if (const auto* listener = dynamic_cast<const TouchListener*>(component.get()))
+                    if (component->ActiveAndEnabled() && listener->TakesDrag(asked)) return at;
+    return {};
+}
+
 void TouchCamera::Move(Finger& finger, const Touch& touch) {
     const float units = View::UnitsPerPixel();
-    if (!finger.dragging && (touch.position - finger.start).Length() * units > kDragThreshold) {
+    const Vec2 way = touch.position - finger.start;
+    if (!finger.dragging && way.Length() * units > kDragThreshold) {
         finger.dragging = true;
-        Tell(finger.object, "OnDragStart", [](TouchListener& listener) { listener.OnDragStart(); });
+        finger.taker = TakerOf(finger.object, way);
+        if (finger.taker == finger.object)
+            finger.taker = nullptr;
+        else if (finger.taker)
+            finger.clicks = false;
+        for (const Ref<SceneObject>& object : {finger.object, finger.taker})
+            Tell(object, "OnDragStart", [](TouchListener& listener) { listener.OnDragStart(); });
     }
     if (finger.dragging)
-        Tell(finger.object, "OnDrag", [&](TouchListener& listener) { listener.OnDrag(touch.delta * units); });
+        for (const Ref<SceneObject>& object : {finger.object, finger.taker})
+            Tell(object, "OnDrag", [&](TouchListener& listener) { listener.OnDrag(touch.delta * units); });
     const bool over = finger.object && Hit(touch.position) == finger.object;
     if (over == finger.over) return;
     finger.over = over;
@@ -137,7 +156,9 @@ void TouchCamera::Move(Finger& finger, const Touch& touch) {
 }
 
 void TouchCamera::End(Finger finger, bool canceled) {
-    if (finger.dragging) Tell(finger.object, "OnDragEnd", [](TouchListener& listener) { listener.OnDragEnd(); });
+    if (finger.dragging)
+        for (const Ref<SceneObject>& object : {finger.object, finger.taker})
+            Tell(object, "OnDragEnd", [](TouchListener& listener) { listener.OnDragEnd(); });
     Tell(finger.object, "OnPress", [](TouchListener& listener) { listener.OnPress(false); });
     // What the press has switched off or covered meanwhile no longer takes the click.
     const Ref<TouchArea> area = finger.object ? finger.object->Get<TouchArea>() : nullptr;

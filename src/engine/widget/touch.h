@@ -1,5 +1,6 @@
 // Touches on widgets. An object is touchable when it is active and has an enabled TouchArea and a widget; the topmost
-// one under the finger gets the touch, and all its components hear of it.
+// one under the finger gets the touch, and all its components hear of it. A drag also goes to the nearest thing at or
+// above it that takes drags: so lists scroll, whatever button of a row the finger happened to start on.
 #pragma once
 
 #include "engine/base/input.h"
@@ -22,6 +23,9 @@ class TouchListener {
     virtual void OnDragOver() {}  // the finger comes back onto the pressed object
     virtual void OnDragOut() {}   // … or leaves it
     virtual void OnWheel(float) {}
+    // Asked when a drag begins, or a wheel turns, from the touched object upwards: is it yours? Then its drags come
+    // here, and the press gives no click. `way` says where the finger went; it is zero when nobody wanted that way.
+    virtual bool TakesDrag(Vec2 way) const { return false; }
 
   protected:
     ~TouchListener() = default;
@@ -45,6 +49,7 @@ class EventTrigger : public Component, public TouchListener {
     void OnPress(bool pressed) override { (pressed ? onPress : onRelease).Run(Host()); }
     void OnDragStart() override { onDragStart.Run(Host()); }
     void OnDragEnd() override { onDragEnd.Run(Host()); }
+    bool TakesDrag(Vec2) const override { return !onDragStart.Empty() || !onDragEnd.Empty(); }
 };
 
 // Gives a little under the finger.
@@ -87,11 +92,13 @@ class TouchCamera : public Component {
         int id;
         Ref<SceneObject> object;
         Vec2 start;
+        Ref<SceneObject> taker;  // of the drags, when it isn't the object itself
         bool dragging = false, over = true, clicks = true;
     };
     void Begin(const Touch& touch);
     void Move(Finger& finger, const Touch& touch);
     void End(Finger finger, bool canceled);
+    static Ref<SceneObject> TakerOf(const Ref<SceneObject>& object, Vec2 way);
     template <class Call>
     static void Tell(const Ref<SceneObject>& object, const char* what, const Call& call);
 

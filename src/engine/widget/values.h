@@ -31,6 +31,7 @@ class Slider : public ProgressBar, public TouchListener {
 
     void OnPress(bool pressed) override;
     void OnDrag(Vec2 way) override;
+    bool TakesDrag(Vec2) const override { return true; }
 
   protected:
     void OnLateFrame() override;

@@ -4,11 +4,12 @@
 #include "engine/draw/atlas.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
+#include "engine/widget/depth.h"
 
 namespace zel {
 
 FIELDS(Camera, layers, pixelRect, orthographicSize)
-FIELDS(BlurEffect, belowDepth, strength)
+FIELDS(BlurEffect, (belowDepth, OnLadder), strength)
 
 namespace {
 

@@ -51,7 +51,7 @@ const Service& ServiceOf(SOCIAL_PLATFORM platform) {
 constexpr const char *kGivenUp = "データ連携を中止しました", *kNobody = "ユーザー情報を取得できませんでした";
 constexpr int kConnected = 1, kRegistered = 100;
 
-void Tell(const std::string& text) { Sys::CmnUI()->CmnDialog()->OpenMessage(text, true); }
+void Say(const std::string& text) { Sys::CmnUI()->CmnDialog()->OpenMessage(text, true); }
 
 }  // namespace
 
@@ -64,6 +64,7 @@ void SocialLoginAdapter::Init() {
     IsValidLine = IsValidGooglePlay = true;
     IsValidApple = false;
 }
+
 void SocialLoginAdapter::ConnectLineLogin(const JsonResChunkSocialMigration& result) {
     Sys::CmnUI()->CmnDialog()->Shared<CmnUIWebViewDialog>()->Open(result.url);
 }
@@ -250,11 +251,11 @@ Routine SocialLoginManager::link(SOCIAL_PLATFORM platform) {
     const auto connection = std::make_shared<SocialConnection>(SocialConnection{platform, "pre_register", true});
     co_await ConnectSocial(*this, ConnectDialog->Adapter, connection);
     if (!connection->found) {
-        Tell(connection->trouble.empty() ? kGivenUp : connection->trouble);
+        Say(connection->trouble.empty() ? kGivenUp : connection->trouble);
         co_return;
     }
     if (connection->found->status != kConnected) {
-        Tell("データ連携でエラーが発生しました");
+        Say("データ連携でエラーが発生しました");
         co_return;
     }
     // Another game's data is linked there already: twice asked is not too often.
@@ -269,9 +270,9 @@ Routine SocialLoginManager::link(SOCIAL_PLATFORM platform) {
                 co_return;
             }
             DeleteDataConfirmDialog->IsClickYes = false;
-            co_await Confirm(*this, "データ連携上書き確認",
-                             "連携済みのデータは上書きされ\n復元できなくなります\n本当によろしいですか？",
-                             "データ連携する", "キャンセル", agreed);
+            agreed = co_await Confirm("データ連携上書き確認",
+                                      "連携済みのデータは上書きされ\n復元できなくなります\n本当によろしいですか？",
+                                      "データ連携する", "キャンセル");
         }
         DeleteDataConfirmDialog->SilentClose();
     }
@@ -286,7 +287,7 @@ Routine SocialLoginManager::link(SOCIAL_PLATFORM platform) {
         *this, [&] { return Sys::Net()->CreateGameRequest(JsonReqSocialMigrationRegister(connection->connect_id)); },
         asked);
     if (!asked->answered) {
-        Tell(kGivenUp);
+        Say(kGivenUp);
         co_return;
     }
     recordLink();
@@ -299,9 +300,7 @@ Routine SocialLoginManager::link(SOCIAL_PLATFORM platform) {
 }
 
 Routine SocialLoginManager::unlink(SOCIAL_PLATFORM platform) {
-    bool agreed = false;
-    co_await Confirm(*this, "データ連携解除確認", ServiceOf(platform).removal, "解除", "キャンセル", agreed);
-    if (!agreed) co_return;
+    if (!co_await Confirm("データ連携解除確認", ServiceOf(platform).removal, "解除", "キャンセル")) co_return;
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
     asked->sound = [] {
@@ -310,7 +309,7 @@ Routine SocialLoginManager::unlink(SOCIAL_PLATFORM platform) {
     };
     co_await Ask(
         *this, [&] { return Sys::Net()->CreateGameRequest(JsonReqSocialMigrationRemove(platform)); }, asked);
-    Tell(asked->answered ? "データ連携を解除しました" : kGivenUp);
+    Say(asked->answered ? "データ連携を解除しました" : kGivenUp);
 }
 
 }  // namespace zel

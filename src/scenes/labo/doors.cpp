@@ -29,8 +29,8 @@ bool SceneLabo::Load() {
 }
 
 Routine SceneLabo::offerSavedBattle() {
-    bool agreed = false;
-    co_await Confirm(*this, "バトル再開", "中断したバトルがあります。再開しますか？", "再開する", "あきらめる", agreed);
+    const bool agreed =
+        co_await Confirm("バトル再開", "中断したバトルがあります。再開しますか？", "再開する", "あきらめる");
     if (!agreed) co_return Sys::Battle()->DeleteBattleSaveData();
     Sys::Battle()->LoadBattleSaveData();
     Sys::Scene()->ReqJumpAsync("SceneBattle", true);

@@ -135,10 +135,9 @@ Routine SceneTitle::procSocialMigration() {
 }
 
 Routine SceneTitle::procUserReset() {
-    bool agreed = false;
-    co_await Confirm(*this, "ユーザー削除確認",
-                     "データ連携していないユーザーデータは\n戻すことができません\n削除を行ってよろしいですか？",
-                     "削除する", "キャンセル", agreed);
+    const bool agreed = co_await Confirm(
+        "ユーザー削除確認", "データ連携していないユーザーデータは\n戻すことができません\n削除を行ってよろしいですか？",
+        "削除する", "キャンセル");
     if (!agreed) co_return;
 
     const auto result = [] {

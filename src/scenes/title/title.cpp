@@ -135,8 +135,8 @@ Routine SceneTitle::procFirstPlay() {
 }
 
 Routine SceneTitle::offerTutorialSkip() {
-    co_await Confirm(*this, "チュートリアルスキップ確認", "チュートリアルをスキップしますか？", "スキップする",
-                     "スキップしない", m_IsTutorialSkipped);
+    m_IsTutorialSkipped = co_await Confirm("チュートリアルスキップ確認", "チュートリアルをスキップしますか？",
+                                           "スキップする", "スキップしない");
     if (!m_IsTutorialSkipped) co_return;
     m_IsNewgame = false;
     UserGameData& player = *Sys::DataStore()->m_UserGameData;

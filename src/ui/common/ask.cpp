@@ -34,13 +34,4 @@ Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std
     }
 }
 
-Routine Confirm(Component& owner, std::string title, std::string body, std::string yes, std::string no, bool& agreed) {
-    const auto answer = std::make_shared<std::optional<bool>>();
-    Sys::CmnUI()->CmnDialog()->Open(
-        DIALOG_BUTTON_TYPE::YES_NO, true, title, body, [answer] { *answer = true; }, [answer] { *answer = false; }, yes,
-        no);
-    co_await Until([&] { return answer->has_value(); });
-    agreed = **answer;
-}
-
 }  // namespace zel

@@ -7,6 +7,7 @@
 #pragma once
 
 #include "net/connection/sys_net.h"
+#include "ui/common/tell.h"
 
 namespace zel {
 
@@ -29,8 +30,5 @@ template <AwaitSafe F>
 Routine Ask(Component& owner, F&& request, std::shared_ptr<Asked> asked) {
     return AskServer(owner, std::forward<F>(request), std::move(asked));
 }
-
-// Asks the player, and waits for the answer.
-Routine Confirm(Component& owner, std::string title, std::string body, std::string yes, std::string no, bool& agreed);
 
 }  // namespace zel

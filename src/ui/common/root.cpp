@@ -74,6 +74,8 @@ void SysCmnUI::ApplyAutoMoveLocalUI() {
     local->Destroy();
 }
 void SysCmnUI::DeleteLocalUI() {
+    if (const Ref<SceneObject> windows = m_CmnUIRoot ? m_CmnUIRoot->Host().FindChild("Windows") : nullptr)
+        windows->Destroy();
     for (const Ref<SceneObject>& object : std::exchange(m_LocalSceneObjects, {})) {
         if (!object) continue;
         object->SetActive(false);

@@ -46,6 +46,9 @@ void UISlideIndicatorSimple::SetIndex(int idx) {
 void UISlide::OnCreate() {
     if (!m_ScrollPanel) m_ScrollPanel = m_ScrollView->panel ? m_ScrollView->panel : m_ScrollView->Get<Panel>();
     if (!m_Container) m_Container = &m_Grid->Host();
+    m_ScrollView->onDragStarted = Bound(this, [this] { OnDragStart(); });
+    m_ScrollView->onDrag = Bound(this, [this] { OnDrag(); });
+    m_ScrollView->onDragFinished = Bound(this, [this] { OnDragEnd(); });
     m_ScrollView->SetEnabled(false);
 }
 void UISlide::OnStart() {
@@ -149,7 +152,7 @@ void UISlide::OnDragStart() {
     m_IsDrag = true;
     if (m_OnScrollStart) m_OnScrollStart(m_Index);
 }
-void UISlide::OnDrag(Vec2) {
+void UISlide::OnDrag() {
     if (!m_IsDrag) return;
     const Vec3 home = -m_Child[static_cast<std::size_t>(m_Index)]->Host().Position();
     const float way = m_ScrollPanel->Host().Position().x - home.x;

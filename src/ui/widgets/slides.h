@@ -31,7 +31,7 @@ class UISlideIndicatorSimple : public UISlideIndicator {
 };
 
 // Stops at both ends.
-class UISlide : public Component, public TouchListener {
+class UISlide : public Component {
     COMPONENT(UISlide, Component)
     bool m_StartAuto = false, m_RandomSort = false, m_DispIndicator = false;
     Ref<Panel> m_Panel;  // the window
@@ -52,9 +52,10 @@ class UISlide : public Component, public TouchListener {
     int CurrentIndex() const { return m_Index; }
     const List<Ref<Widget>>& ChildList() const { return m_Child; }
 
-    void OnDragStart() override;
-    void OnDrag(Vec2) override;
-    void OnDragEnd() override;
+    // Of the scroll view, on whatever part of a slide they begin.
+    void OnDragStart();
+    void OnDrag();
+    void OnDragEnd();
 
   protected:
     void OnCreate() override;

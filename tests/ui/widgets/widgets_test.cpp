@@ -128,13 +128,13 @@ TEST_F(WidgetTest, ABannerGoesRoundAndADragEndsOnASlide) {
 
     banner->OnDragStart();
     banner->m_ScrollPanel->Host().SetPosition({-170, 0, 0});
-    banner->OnDrag({});
+    banner->OnDrag();
     banner->OnDragEnd();
     Run(0.4f);
     EXPECT_EQ(banner->CurrentIndex(), 2);
     banner->OnDragStart();
     banner->m_ScrollPanel->Host().SetPosition({-140, 0, 0});
-    banner->OnDrag({});
+    banner->OnDrag();
     Run(0.4f);
     EXPECT_EQ(banner->CurrentIndex(), 1);
 }

@@ -1,0 +1,119 @@
+#include "ui/common/window.h"
+
+#include "app/services/sound.h"
+#include "engine/base/assets.h"
+#include "engine/base/log.h"
+#include "engine/motion/tween.h"
+#include "engine/object/template.h"
+#include "engine/object/world.h"
+#include "engine/record/fields.h"
+#include "engine/widget/sprite.h"
+#include "engine/widget/touch.h"
+
+namespace zel {
+
+FIELDS(WindowBase, (depth, OnLadder), dim, entry, closesBeside, (OnClickClose, Optional))
+
+namespace {
+
+constexpr int kBetween = 20;  // depths from one window to the next
+constexpr float kIn = 0.2f, kOut = 0.12f;
+
+Ref<SceneObject> TemplateOf(std::string_view name) {
+    static std::map<std::string, std::string, std::less<>> paths;
+    auto found = paths.find(name);
+    if (found == paths.end()) {
+        for (const std::string& file : ListAssets("Prefab")) {
+            const std::size_t folder = file.rfind('/') + 1, end = file.rfind('.');
+            paths[file.substr(folder, end - folder)] = file.substr(0, end);
+        }
+        found = paths.find(name);
+    }
+    if (found != paths.end()) return FindTemplate(found->second);
+    // What it refers to becomes widgets all the same, so that it can be tried.
+    LogWarning("the window {} has no template yet", name);
+    return ReadTemplate(name,
+                        fmt::format(R"({{"{0}": {{}}, "children": [{{"template": "Prefab/UI/Parts/Frame"}}]}})", name));
+}
+
+// Below the common UI; a preview has only its own root.
+Ref<SceneObject> Ground() {
+    Ref<SceneObject> root = World::FindTagged("CmnUIRoot");
+    if (!root)
+        for (const Ref<SceneObject>& each : World::Roots())
+            if (each->Active() && each->Get<Panel>()) root = each;
+    if (!root) throw Error("there is nothing to open a window on");
+    const Ref<SceneObject> ground = root->FindChild("Windows");
+    return ground ? ground : SceneObject::New("Windows", root);
+}
+
+}  // namespace
+
+Component* WindowBase::Make(const TypeInfo& type) {
+    const Ref<SceneObject> ground = Ground(), original = TemplateOf(type.name);
+    const Ref<Panel> panel = SceneObject::New(type.name, ground)->Add<Panel>();
+    panel->alpha = 0;
+    const Ref<SceneObject> content = Instantiate(original, &panel->Host());
+    Component* found = nullptr;
+    for (const Ref<WindowBase>& each : content->GetAllBelow<WindowBase>(true))
+        if (!found && each->Type().IsA(type)) found = each.Get();
+    if (!found) {
+        panel->Host().Destroy();
+        throw Error(fmt::format("the template of {} has no such component", type.name));
+    }
+    auto& window = static_cast<WindowBase&>(*found);
+    window.m_Frame = &panel->Host();
+    int top = window.depth - kBetween;
+    for (const Ref<SceneObject>& other : ground->Children())
+        if (const int depth = other->Get<Panel>()->depth; other != window.m_Frame && depth < window.depth + 1000)
+            top = std::max(top, depth);
+    panel->depth = top + kBetween;
+    for (const Ref<Panel>& inner : content->GetAllBelow<Panel>(true)) inner->depth += panel->depth;
+
+    // Touches end here, however clear it leaves what is behind.
+    const Ref<Shade> shade = SceneObject::New("Behind", window.m_Frame)->Add<Shade>();
+    shade->width = 4000;
+    shade->height = 3000;
+    shade->depth = -1000;
+    shade->color = {0.02f, 0.03f, 0.07f, window.dim};
+    shade->Host().Add<TouchArea>();
+    if (window.closesBeside) shade->Host().Add<EventTrigger>()->onClick.Add({&window, &WindowBase::OnClickClose});
+    content->SetActive(true);
+    return found;
+}
+
+void WindowBase::OnClickClose() {
+    if (!Settle()) return;
+    if (const Ref<SysSound> sound = Sys::Sound()) sound->PlaySE(SE_NAME::LAB_005_CLOSE);
+}
+
+void WindowBase::Enter() {
+    const Ref<Panel> panel = m_Frame->Get<Panel>();
+    Tween::To(
+        panel, [panel] { return panel->alpha; }, [panel](float alpha) { panel->alpha = alpha; }, 1.f, kIn * 0.6f);
+    SceneObject& content = *m_Frame->Child(0);
+    const Vec3 home = content.Position(), size = content.Scale();
+    if (entry == Entry::Pop) {
+        content.SetScale(size * 0.86f);
+        Tween::Scale(&content, size, kIn).SetEase(Ease::OutBack);
+    } else if (entry == Entry::Rise) {
+        content.SetPosition(home - Vec3{0, 60, 0});
+        Tween::Position(&content, home, kIn).SetEase(Ease::OutQuad);
+    }
+}
+
+void WindowBase::Leave() {
+    if (std::exchange(m_Leaves, true)) return;
+    m_Asked = false;
+    if (!m_Frame) return;
+    if (!Host().Active()) return m_Frame->Destroy();
+    const Ref<SceneObject> content = m_Frame->Child(0);
+    for (const Ref<TouchArea>& area : content->GetAllBelow<TouchArea>(true)) area->SetEnabled(false);
+    const Ref<Panel> panel = m_Frame->Get<Panel>();
+    if (entry == Entry::Pop) Tween::Scale(content, content->Scale() * 0.94f, kOut);
+    Tween::To(
+        panel, [panel] { return panel->alpha; }, [panel](float alpha) { panel->alpha = alpha; }, 0.f, kOut)
+        .OnComplete([panel] { panel->Host().Destroy(); });
+}
+
+}  // namespace zel
