@@ -3,6 +3,8 @@
 //
 //   Computer().InvokePlSkill(slot, 0);     // spends the skill, changes the board
 //   Computer().DoComputePlSkill(frame);    // and then the rest
+//
+// What each skill does is told by rows (row.h).
 #pragma once
 
 #include "battle/compute/computer.h"
@@ -13,7 +15,9 @@ namespace zel {
 
 class BattleSkillComputer : public BattleComputer {
     COMPONENT(BattleSkillComputer, BattleComputer)
-    friend struct SkillEffects;
+
+    using BattleComputer::beginTotals, BattleComputer::flushRequested, BattleComputer::procComputeOneCharge,
+        BattleComputer::recoveryDieTarget, BattleComputer::mark;
 
   protected:
     bool isAbleInvokeSkill(const PlayerParam& pl, SKILL_ID id) const override;
@@ -21,15 +25,5 @@ class BattleSkillComputer : public BattleComputer {
     void changeBoard(PlayerParam& user, SKILL_ID id) override;
     void ExecPlSkill(const Ptr<PlayerParam>& agent, SKILL_ID id) override;
 };
-
-// In lists of skills: is `id` one of those in the parentheses? Their names don't get in the way of others.
-#define IS_SKILL(id, ...)                        \
-    [](SKILL_ID given) {                         \
-        using enum SKILL_ID;                     \
-        for (const SKILL_ID one : {__VA_ARGS__}) \
-            if (one == given) return true;       \
-        return false;                            \
-    }(id)
-#define SKILL_IDS(...) __VA_ARGS__
 
 }  // namespace zel

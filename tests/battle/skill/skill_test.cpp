@@ -3,7 +3,7 @@
 
 #include "../compute/fight.h"
 #include "battle/records/enemy_traits.h"
-#include "battle/skill/skills.h"
+#include "battle/skill/row.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/agent_skills.h"
 #include "engine/record/codec.h"
@@ -34,6 +34,8 @@ class SkillTest : public FightTest {
         return hp;
     }
 };
+
+TEST_F(SkillTest, EverySkillHasARow) { EXPECT_THAT(CheckSkillRows(), IsEmpty()); }
 
 TEST_F(SkillTest, SkillsNeedSomethingToWorkOn) {
     const std::array<std::string_view, 6> guns = {"AAAAAA", "AAAAAA", "AAAAAA", "AAAAAA", "AAAAAA", "AAAAAA"};
