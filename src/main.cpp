@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "data/defs/params.h"
+#include "devscenes/preview.h"
 #include "engine/base/input.h"
 #include "engine/base/log.h"
 #include "engine/device/device.h"
@@ -12,10 +13,8 @@
 #include "engine/media/sound.h"
 #include "engine/net/http.h"
 #include "engine/object/clock.h"
-#include "engine/object/template.h"
 #include "engine/object/world.h"
 #include "engine/widget/finisher.h"
-#include "engine/widget/touch.h"
 #include "engine/widget/view.h"
 #include "net/connection/sys_net.h"
 
@@ -24,10 +23,10 @@ using namespace zel;
 namespace {
 
 struct Options {
-    std::string scene = "SceneLogo", shownTemplate, shot;
+    std::string scene = "SceneLogo", shownTemplate, shot, gallery;
     int width = 1280, height = 720;
     float seconds = 0;  // 0: until the window is closed
-    bool hidden = false;
+    bool hidden = false, watches = false;
 };
 
 constexpr const char* kHelp =
@@ -35,7 +34,11 @@ constexpr const char* kHelp =
     "  --server URL      play on this game server (default: the one of this machine)\n"
     "  --link URL        follow this link into the game: \"zelvane://open/browser?url=…\"\n"
     "  --scene NAME      start with this scene\n"
-    "  --template PATH   show a template, \"Prefab/UI/Dialog\", instead of a scene\n"
+    "  --template NAME   show a window by its class, or a template, \"Prefab/UI/Dialog\", instead of a scene\n"
+    "  --watch           … anew whenever a file of the assets changes\n"
+    "  --gallery FOLDER  pictures of all windows and templates at three shapes of the screen; with --template, of "
+    "those\n"
+    "                    whose name holds that\n"
     "  --shot FILE.png   without a window: run for --after seconds, then save the picture\n"
     "  --after SECONDS   how long (default 1)\n"
     "  --size WxH        of the window (default 1280x720)\n";
@@ -44,6 +47,10 @@ bool Read(int count, char** arguments, Options& options) {
     for (int i = 1; i < count; ++i) {
         const std::string_view name = arguments[i];
         const std::string_view value = i + 1 < count ? arguments[i + 1] : "";
+        if (name == "--watch") {
+            options.watches = true;
+            continue;
+        }
         if (name == "--help" || value.empty()) return false;
         ++i;
         if (name == "--server") {
@@ -57,6 +64,9 @@ bool Read(int count, char** arguments, Options& options) {
         } else if (name == "--shot") {
             options.shot = value;
             options.hidden = true;
+        } else if (name == "--gallery") {
+            options.gallery = value;
+            options.hidden = true;
         } else if (name == "--after") {
             options.seconds = std::strtof(arguments[i], nullptr);
         } else if (name == "--size") {
@@ -66,18 +76,6 @@ bool Read(int count, char** arguments, Options& options) {
         }
     }
     return true;
-}
-
-// A root with all that a template needs to be seen and pressed.
-void ShowTemplate(const std::string& path) {
-    const Ref<SceneObject> root = SceneObject::New("Root");
-    root->SetScale(View::kWorldPerUnit);
-    root->Add<Panel>();
-    root->Add<TouchCamera>();
-    if (const Ref<SceneObject> shown = Instantiate(FindTemplate(path), root))
-        shown->SetActive(true);
-    else
-        LogError("there is no template {}", path);
 }
 
 void RunFrame(float seconds) {
@@ -106,12 +104,24 @@ int main(int count, char** arguments) {
         Screen::Begin();
         View::Draw();
     });
-    options.shownTemplate.empty() ? World::LoadScene(options.scene) : ShowTemplate(options.shownTemplate);
+    if (!options.gallery.empty())
+        LogInfo("this takes a while");
+    else if (options.shownTemplate.empty())
+        World::LoadScene(options.scene);
+    else if (!ShowPreview(options.shownTemplate))
+        LogError("there is no template {}", options.shownTemplate);
 
     bool failed = false;
-    if (!options.shot.empty()) {
+    if (!options.gallery.empty()) {
+        failed = !MakeGallery(options.gallery, options.shownTemplate);
+        if (failed) LogError("{} can't be written", options.gallery);
+    } else if (!options.shot.empty()) {
         for (float time = 0; time < (options.seconds > 0 ? options.seconds : 1); time += Clock::Nominal())
             RunFrame(Clock::Nominal());
+        if (!options.shownTemplate.empty()) {
+            ShowTroubles();
+            RunFrame(Clock::Nominal());
+        }
         failed = !WritePng(options.shot, Screen::Shot());
         if (failed) LogError("{} can't be written", options.shot);
     } else {
@@ -123,6 +133,7 @@ int main(int count, char** arguments) {
                 World::Pause(paused = Screen::Minimised());
                 SuspendSound(paused);
             }
+            if (options.watches) WatchPreview(options.shownTemplate);
             const Time::time_point now = Time::now();
             RunFrame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
             next = std::max(next + std::chrono::nanoseconds(1'000'000'000 / Clock::Rate()),

@@ -1,11 +1,14 @@
 #include "devscenes/kit.h"
 
 #include "engine/record/fields.h"
+#include "ui/common/preview.h"
 
 namespace zel {
 
 FIELDS(KitNumberWindow, Label_Number, Slider_Number, OnChangeNumber, OnClickDecide)
 FIELDS(KitWindow, List_Things, Label_Chosen, OnClickThing, OnClickNumber)
+PREVIEW(KitNumberWindow, 10)
+PREVIEW(KitWindow, 1000)
 
 void KitNumberWindow::OnOpen(int most) {
     m_Most = most;

@@ -9,15 +9,16 @@ namespace zel {
 FIELDS(ListRow)
 FIELDS(RowList, (row, Optional), columns, gap, margin, (empty, Optional))
 
-void RowList::OnCreate() { Prepare(); }
+void RowList::OnCreate() {
+    for (Ref<SceneObject> at = &Host(); at && !row; at = at->Parent()) row = at->FindChild("Row");
+    if (row) row->SetActive(false);
+}
 
 void RowList::Prepare() {
     if (m_View) return;
+    if (!row) throw Error("a list without a row");
     m_View = Get<ScrollView>();
     if (!m_View->panel) m_View->panel = Get<Panel>();
-    for (Ref<SceneObject> at = &Host(); at && !row; at = at->Parent()) row = at->FindChild("Row");
-    if (!row) throw Error("a list without a row");
-    row->SetActive(false);
     const Rect window = m_View->panel->ClipRect();
     m_Start = {window.x + margin.x, window.y + window.height - margin.y};
     m_View->measure = [this] { return Content(); };

@@ -77,6 +77,10 @@ void AnimUIScale::StartAnim() {
 void AnimRoller::StartAnim() {
     begin();
     if (_IsUseStartRoll) _Trans_Own->SetRotation(_Roll_Start);
+    // Angles count from 0 again after a whole turn, so that the next one turns, too.
+    const auto within = [](float degrees) { return degrees - 360 * std::floor(degrees / 360); };
+    const Vec3 now = _Trans_Own->Rotation();
+    _Trans_Own->SetRotation({within(now.x), within(now.y), within(now.z)});
     run(Tween::Rotation(_Trans_Own, _Roll_End, _EaseDuration));
 }
 

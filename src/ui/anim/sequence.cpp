@@ -20,8 +20,10 @@ void AnimOrderControl::wait(float time) {
 }
 
 void AnimOrderControl::StartAnim() {
+    release();
     AnimControlBase::StartAnim();
-    IsAnimEnd = std::none_of(m_PlayAnimList.begin(), m_PlayAnimList.end(), [](const auto& anim) { return static_cast<bool>(anim); });
+    IsAnimEnd = std::none_of(m_PlayAnimList.begin(), m_PlayAnimList.end(),
+                             [](const auto& anim) { return static_cast<bool>(anim); });
     if (IsAnimEnd) return;
     m_Seq = 0;
     wait(m_Delay);
@@ -38,28 +40,36 @@ void AnimOrderControl::playNext() {
         if (m_Seq >= m_PlayAnimList.Count()) {
             m_Seq = 0;
             if (!m_IsLoop) {
-                runEndCallback();
-                IsAnimEnd = true;
-                return;
+                IsAnimEnd = true;  // first: the callback may start it again
+                return runEndCallback();
             }
         }
         const Ref<AnimControlBase> anim = m_PlayAnimList[static_cast<std::size_t>(m_Seq++)];
         if (!anim) continue;
-        anim->EndCallback = Bound(this, [this, before = anim->EndCallback] { handOn(before); });
+        m_OwnCallback = std::exchange(anim->EndCallback, Bound(this, [this] { handOn(); }));
         anim->StartAnim();
         return;
     }
 }
 
 // A member's own callback runs once, at its first end within the sequence.
-void AnimOrderControl::handOn(std::function<void()> callback) {
-    if (callback) callback();
+void AnimOrderControl::handOn() {
+    if (const auto callback = std::exchange(m_OwnCallback, nullptr)) callback();
     wait(m_Interval);
 }
 
+// Stops the member that plays, and gives it back what was its own.
+void AnimOrderControl::release() {
+    if (IsAnimEnd || m_Seq == 0) return;
+    const Ref<AnimControlBase> anim = m_PlayAnimList[static_cast<std::size_t>(m_Seq - 1)];
+    if (!anim) return;
+    anim->StopAnim();
+    anim->EndCallback = std::exchange(m_OwnCallback, nullptr);
+}
+
 void AnimOrderControl::StopAnim() {
-    if (std::exchange(IsAnimEnd, true) || m_Seq == 0) return;
-    if (const auto anim = m_PlayAnimList[static_cast<std::size_t>(m_Seq - 1)]) anim->StopAnim();
+    release();
+    IsAnimEnd = true;
 }
 
 void AnimOrderControl::EndAnim() {

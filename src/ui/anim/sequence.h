@@ -25,12 +25,14 @@ class AnimOrderControl : public AnimControlBase {
 
   private:
     void playNext();
-    void handOn(std::function<void()> callback);
+    void handOn();
+    void release();
     void wait(float time);
 
     int m_Seq = 0;
     float m_Timer = 0;
     bool m_Waited = false;
+    std::function<void()> m_OwnCallback;  // the playing member's, which the sequence's stands in for
 };
 
 class AnimPlaySe : public AnimControlBase {

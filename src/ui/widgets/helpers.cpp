@@ -144,8 +144,13 @@ void UISkeletonRenderer::OnLateFrame() {
     const Color tint = color.WithAlpha(1);
     const bool changed = std::exchange(animationChanged, false);
     if (tint == std::exchange(m_Tint, tint) && !changed) return;
-    for (const Ref<Widget>& part : Host().GetAllBelow<Widget>(true))
-        if (part.Get() != this) part->color = tint.WithAlpha(part->Alpha());
+    std::erase_if(m_Parts, [](const Part& part) { return !part.widget; });
+    for (const Ref<Widget>& widget : Host().GetAllBelow<Widget>(true)) {
+        if (widget.Get() == this) continue;
+        auto part = std::ranges::find(m_Parts, widget, &Part::widget);
+        if (part == m_Parts.end()) part = m_Parts.insert(part, {widget, widget->color});
+        widget->color = (part->own * tint).WithAlpha(widget->Alpha());
+    }
 }
 
 }  // namespace zel

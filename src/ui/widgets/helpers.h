@@ -150,6 +150,11 @@ class UISkeletonRenderer : public Widget {
     void OnLateFrame() override;
 
   private:
+    struct Part {
+        Ref<Widget> widget;
+        Color own;
+    };
+    std::vector<Part> m_Parts;
     Color m_Tint{1, 1, 1, 1};
 };
 

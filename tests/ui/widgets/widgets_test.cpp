@@ -4,6 +4,8 @@
 #include "engine/object/template.h"
 #include "engine/object/world.h"
 #include "ui/anim/clips.h"
+#include "ui/anim/move.h"
+#include "ui/anim/sequence.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/counters.h"
 #include "ui/widgets/helpers.h"
@@ -137,6 +139,44 @@ TEST_F(WidgetTest, ABannerGoesRoundAndADragEndsOnASlide) {
     banner->OnDrag();
     Run(0.4f);
     EXPECT_EQ(banner->CurrentIndex(), 1);
+}
+
+TEST_F(WidgetTest, AnimationsStartAgainAsIfForTheFirstTime) {
+    const Ref<SceneObject> root = Make(R"({"children":[
+        {"name":"A","AnimRoller":{"_Trans_Own":"A","_Roll_End":[0,0,360],"_EaseDuration":0.2,"_Ease":"Linear"}},
+        {"name":"B","AnimRoller":{"_Trans_Own":"B","_Roll_End":[0,0,360],"_EaseDuration":0.2,"_Ease":"Linear"}}],
+        "AnimOrderControl":{"m_PlayAnimList":["A","B"]}})");
+    const Ref<SceneObject> a = root->FindChild("A"), b = root->FindChild("B");
+    const auto sequence = root->Get<AnimOrderControl>();
+    int ends = 0;
+    for (int round = 0; round < 2; ++round) {
+        sequence->StartAnim();
+        Run(0.1f);
+        sequence->StartAnim();  // while the first plays
+        sequence->EndCallback = [&] { ++ends; };
+        Run(0.1f);
+        EXPECT_GT(a->Rotation().z, 0);
+        EXPECT_LT(a->Rotation().z, 360);
+        EXPECT_EQ(std::fmod(b->Rotation().z, 360.f), 0);
+        Run(0.2f);
+        EXPECT_NE(std::fmod(b->Rotation().z, 360.f), 0);
+        Run(0.2f);
+        EXPECT_EQ(ends, round + 1);
+    }
+}
+
+TEST_F(WidgetTest, AFigureFreedFromItsTintLooksAsBefore) {
+    const Ref<SceneObject> root =
+        Make(R"({"ClipPlayer":{},"UISkeletonRenderer":{},"children":[{"name":"Hat","Shade":{"color":"ff0000"}}]})");
+    const auto figure = root->Get<UISkeletonRenderer>();
+    const auto hat = root->FindChild("Hat")->Get<Shade>();
+    Run(0.1f);
+    figure->color = {0.5f, 0.5f, 0.5f, 1};
+    Run(0.1f);
+    EXPECT_EQ(hat->color, (Color{0.5f, 0, 0, 1}));
+    figure->color = {};
+    Run(0.1f);
+    EXPECT_EQ(hat->color, (Color{1, 0, 0, 1}));
 }
 
 TEST_F(WidgetTest, SwitchersShowOne) {
