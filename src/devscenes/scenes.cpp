@@ -90,7 +90,10 @@ void SceneCmnUITest::Init() {
     header._BpUI->SetHealTime(player.m_Status.m_BPHealEndTime, player.m_Status.m_OverBP, player.m_Status.GetMaxBp());
     header._CapitalUI->StartOpen();
     header._CapitalUI->SetCapital(player.m_GemData.GetAmount(), player.m_GoldData.GetAmount(), false);
+    header._ItemCapitalUI->StartOpen();
+    header._ItemCapitalUI->SetCapital(7300, 25, false);
     header.StartOpenUnder();
+    header.StartOpenSNS();
     header.SetDispWeeklyRankingDiffDate();
     header.SetAnimShopButton(true, true);
 }

@@ -1,64 +1,11 @@
-// The header of the home screens: what the player has, and the buttons beneath.
+// The header of the home screens: what the player has, the buttons beneath, and what outlives a scene with it.
 #pragma once
 
-#include "engine/record/date.h"
 #include "engine/widget/touch.h"
 #include "ui/common/dialog_controller.h"
-#include "ui/widgets/counters.h"
+#include "ui/common/resource_headers.h"
 
 namespace zel {
-
-// Slides down into the screen and up out of it.
-class HeaderPart : public Component {
-    COMPONENT(HeaderPart, Component)
-    float m_HideOffset = 160, m_Duration = 0.25f;
-
-    void StartOpen() { slide(true); }
-    void StartHide() { slide(false); }
-    bool Active() const { return Host().ActiveSelf(); }
-
-  protected:
-    void OnCreate() override { m_Home = Host().Position(); }
-
-  private:
-    void slide(bool in);
-    Vec3 m_Home;
-    Tween m_Tweener;
-};
-
-class UIUserCapitalHeader : public HeaderPart {
-    COMPONENT(UIUserCapitalHeader, HeaderPart)
-    Ref<CmnUICounterLabel> m_Counter_Gem, m_Counter_Gold;
-    Ref<Label> m_Label_Gem, m_Label_Gold;
-
-    void SetCapital(int gem, int gold, bool animate);
-
-  protected:
-    void OnCreate() override;
-};
-
-class UIUserItemCapitalHeader : public HeaderPart {
-    COMPONENT(UIUserItemCapitalHeader, HeaderPart)
-};
-
-// Points that refill, with the time to the next one.
-class UIUserAPHeader : public HeaderPart {
-    COMPONENT(UIUserAPHeader, HeaderPart)
-    Ref<Label> m_Label_Points, m_Label_Time;
-    Ref<Sprite> m_Sprite_Bar;
-
-    void SetHealTime(DateTime healEndTime, int over, int max);
-
-  protected:
-    void OnFrame() override;
-
-  private:
-    DateTime m_HealEndTime;
-    int m_Over = 0, m_Max = 0;
-};
-class UIUserBPHeader : public UIUserAPHeader {
-    COMPONENT(UIUserBPHeader, UIUserAPHeader)
-};
 
 // Its buttons set flags, which the present scene looks at and clears.
 class CmnHeaderMenu : public Component {
@@ -83,6 +30,14 @@ class CmnHeaderMenu : public Component {
     void OnClickShop();
     void OnClickApHeal() { heal("CmnUIApHealDialog"); }
     void OnClickBpHeal() { heal("CmnUIBpHealDialog"); }
+    void OnClickStream();
+
+    // The managers of the shop, the exchange and the events, which home and the quests share: made when first asked
+    // for.
+    template <class T>
+    Ref<T> Manager() {
+        return Host().GetOrAdd<T>();
+    }
 
     // The row of buttons slides in from the right.
     void StartOpenUnder();
