@@ -66,7 +66,12 @@ void UISlide::SlideStart() {
             m_Child.push_back(widget);
     if (m_Child.empty()) return;
     m_Active = true;
-    if (m_RandomSort) m_Child = List<Ref<Widget>>(UniUtil::Shuffle<Ref<Widget>>(m_Child));
+    if (m_RandomSort) {
+        std::vector<Vec3> places;
+        for (const Ref<Widget>& child : m_Child) places.push_back(child->Host().Position());
+        m_Child = List<Ref<Widget>>(UniUtil::Shuffle<Ref<Widget>>(m_Child));
+        for (std::size_t i = 0; i < places.size(); ++i) m_Child[i]->Host().SetPosition(places[i]);
+    }
     m_SlideWidth = m_Grid->cellWidth;
     m_ScrollView->SetEnabled(true);
     m_ScrollView->currentMomentum = {};
