@@ -21,21 +21,7 @@ class Battles : public Walk {
     // Straight home: the first battle has a test of its own.
     void SetUp() override {
         Walk::SetUp();
-        Start("SceneTitle");
-        Touch("TOUCH TO START");
-        Touch("同意する");
-        Touch("10文字まで");
-        Type("ソラ");
-        Touch("決定");
-        Touch("あとで");
-        Touch("ダウンロード");
-        Touch("SKIP");
-        ASSERT_TRUE(Wait([&] { return !Shows("SKIP"); }));
-        Touch("SKIP");
-        LeaveFirstBattle();
-        std::vector<bool>& pages = Sys::DataStore()->m_UserGameData->m_TutorialData._extra_info_status;
-        pages.assign(pages.size(), true);
-        WaitFor("ようこそ");
+        GoHome();
     }
     void ToBattle() {
         Touch("出撃");
@@ -126,7 +112,7 @@ class Battles : public Walk {
     void ToHome() {
         ASSERT_TRUE(Wait([&] {
             if (Shows("ようこそ")) return true;
-            for (const char* button : {"次へ", "OK", "閉じる"})
+            for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "ホーム"})
                 if (const std::optional<Vec2> at = Find(button, true)) {
                     Picture();
                     Input::Press(1, *at);

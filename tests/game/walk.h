@@ -138,6 +138,26 @@ class Walk : public PlayerFolderTest {
         Sys::Scene()->ReqJumpAsync("SceneLabo", true);
     }
 
+    // From the very first start to the home base, without the lessons.
+    void GoHome() {
+        Start("SceneTitle");
+        Touch("TOUCH TO START");
+        Touch("同意する");
+        Touch("10文字まで");
+        Type("ソラ");
+        Touch("決定");
+        Touch("あとで");
+        Touch("ダウンロード");
+        Touch("SKIP");
+        if (!Wait([&] { return !Shows("SKIP"); })) Stop("the film goes on");
+        Touch("SKIP");
+        LeaveFirstBattle();
+        UserTutorialData& lessons = Sys::DataStore()->m_UserGameData->m_TutorialData;
+        for (std::vector<bool>* pages : {&lessons._extra_info_status, &lessons._first_info_status})
+            pages->assign(pages->size(), true);
+        WaitFor("ようこそ");
+    }
+
     // Nothing that follows would make sense.
     [[noreturn]] static void Stop(const std::string& trouble) {
         std::string texts = trouble + "; there is\n";

@@ -217,6 +217,15 @@ void SetStage(BattleSetting& setting) {
 
 }  // namespace
 
+void TakeOrder(BattleSetting& setting, const BattleOrder& order) {
+    setting.SetAgentId(order.agents);
+    setting.SetHelper(order.helper);
+    setting.SetCampCat(order.cats[0].item, order.cats[0].grow, order.cats[1].item, order.cats[1].grow);
+    SetQuestStageData(setting, order.stage_id);
+    setting.m_IsExMode = order.is_ex;
+    setting.m_IsEx2Mode = order.is_ex2;
+}
+
 void SetUp(BattleSetting& setting, bool is_rescue) {
     ResetCounts(setting);
     const bool has_stage = setting.m_QuestStageID > 0;

@@ -8,6 +8,7 @@
 #pragma once
 
 #include "battle/records/battle_setting.h"
+#include "battle/records/order.h"
 #include "net/records/big_boss.h"
 
 namespace zel {
@@ -18,6 +19,8 @@ void SetQuestAreaParam(BattleSetting& setting, const QuestAreaParam& area);
 void SetQuestStageData(BattleSetting& setting, int stage_id);
 void SetQuestStageData(BattleSetting& setting, const Ptr<QuestStageData>& stage);
 void SetQuestBigBossContinue(BattleSetting& setting, const EntityBigBossData& data);  // of a raid that goes on
+
+void TakeOrder(BattleSetting& setting, const BattleOrder& order);  // the first steps above in one
 
 void SetUp(BattleSetting& setting, bool is_rescue);
 void SetUpContinue(BattleSetting& setting);

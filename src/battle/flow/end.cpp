@@ -263,8 +263,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             ui().m_UIProgressBar->Host().SetActive(false);
             ui().m_UIStatus->Host().SetActive(false);
             ui().m_GridMap->Host().Parent()->SetActive(false);  // with its frame
-            ui().m_ResultDialog->m_Rewards = next.rewards;
-            std::ranges::copy(next.mission_rewards, std::back_inserter(ui().m_ResultDialog->m_Rewards));
+            ui().m_ResultDialog->m_Rewards = next.mission_rewards;
             ui().OpenResultDialog();
             fade->SetFade(FADE_TYPE::IN, FADE_COLOR::BLACK, 0.3f);
             co_await Until([this] { return !ui().m_IsOpenResultDialog; });
@@ -274,7 +273,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
 
         HoldAchievements(false);
         Sys::Sound()->StopBGMFadeOut(1.75f);
-        Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+        Sys::Scene()->Jump("SceneQuest", std::move(next));
         to(S::IDLE);
     }
 

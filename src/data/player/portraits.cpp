@@ -92,7 +92,9 @@ class Faces : public Atlas {
         if (!agent && name != "charactor_None") return nullptr;
         SpriteData& sprite = m_Drawn[std::string(name)];
         sprite.name = name;
-        sprite.width = sprite.height = kSize;
+        const bool stands = name.starts_with("agent_stand_");
+        sprite.width = stands ? 400 : kSize;
+        sprite.height = stands ? 600 : kSize;
         sprite.path = Draw(agent, name.substr(0, digits));
         return &sprite;
     }
@@ -114,6 +116,7 @@ class Faces : public Atlas {
         const std::string_view colour = kColours[agent ? std::clamp(agent->_type, 0, 4) : 4];
         const std::string drawing = agent ? DrawAgent(*agent) : "<svg></svg>";
         if (kind == "agent_img_") return CutDrawing(drawing, kHead, kSize, kSize);
+        if (kind == "agent_stand_") return CutDrawing(drawing, "0 0 600 900", 400, 600);
 
         std::string face = CutDrawing("<svg>", kHead, kSize, kSize);
         std::string_view inside = std::string_view(drawing).substr(drawing.find('>') + 1);

@@ -2,7 +2,7 @@
 // parts in art/Agents/people.txt.
 //
 // The atlas "Faces" has them all: "agent_7" on the colour of their type, "agent_charactor_07" in a circle,
-// "agent_img_07" alone.
+// "agent_img_07" alone, and "agent_stand_07" from head to foot.
 #pragma once
 
 #include <string>

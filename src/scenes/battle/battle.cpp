@@ -29,12 +29,7 @@ FIELDS(SceneBattleTag)
 
 static void Prepare(const BattleOrder& order) {
     BattleSetting& setting = Sys::Battle()->Setting();
-    setting.SetAgentId(order.agents);
-    setting.SetHelper(order.helper);
-    setting.SetCampCat(order.cats[0].item, order.cats[0].grow, order.cats[1].item, order.cats[1].grow);
-    SetQuestStageData(setting, order.stage_id);
-    setting.m_IsExMode = order.is_ex;
-    setting.m_IsEx2Mode = order.is_ex2;
+    TakeOrder(setting, order);
     if (order.is_kept) Sys::Battle()->WriteBattleStartOnlyData();
 }
 

@@ -17,7 +17,7 @@
 
 namespace zel {
 
-FIELDS(DoorUIController, m_Name, m_UserId, m_AP, m_BP, m_Gold, m_Gem, OnClickTitle)
+FIELDS(DoorUIController, m_Name, m_UserId, m_AP, m_BP, m_Gold, m_Gem, OnClickTitle, OnClickQuest)
 FIELDS(StageRow, m_Label_Name, m_Label_Cost)
 FIELDS(StageListController, m_Label_Area, m_Rows, OnClickPrevious, OnClickNext, OnClickStart)
 FIELDS(SceneLabo)
@@ -53,6 +53,11 @@ void DoorUIController::OnClickTitle() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_005_CLOSE);
     Sys::DataStore()->m_IsReqBackTitleFromLabo = true;
     Sys::Scene()->ReqJumpAsync("SceneTitle", true);
+}
+
+void DoorUIController::OnClickQuest() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    Sys::Scene()->ReqJumpAsync("SceneQuest", true);
 }
 
 // ---- The way to battle ----------------------------------------------------------------------------------------------

@@ -12,6 +12,7 @@ class DoorUIController : public UIController {
     Ref<Label> m_Name, m_UserId, m_AP, m_BP, m_Gold, m_Gem;
 
     void OnClickTitle();
+    void OnClickQuest();
 
   protected:
     void OnFrame() override;

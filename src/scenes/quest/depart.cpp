@@ -1,0 +1,129 @@
+#include "app/services/sound.h"
+#include "battle/model/hub.h"
+#include "battle/records/order.h"
+#include "data/defs/enums/menu.h"
+#include "data/player/data_store.h"
+#include "engine/object/clock.h"
+#include "scenes/quest/quest.h"
+#include "screens/quest/helpers.h"
+#include "screens/quest/prepare.h"
+#include "screens/quest/refill.h"
+#include "screens/quest/use_item.h"
+#include "ui/common/page.h"
+#include "ui/common/root.h"
+#include "ui/common/tell.h"
+
+namespace zel {
+
+namespace {
+
+constexpr float kSaveLimit = 10;  // seconds
+
+UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+
+BattleOrder OrderOf(const SetOut& out) {
+    BattleOrder order;
+    order.agents = out.party.Members();
+    order.stage_id = out.choice.stage_id;
+    order.is_ex = out.choice.is_ex;
+    order.is_ex2 = out.choice.is_ex2;
+    order.helper = out.helper;
+    List<BattleOrder::Cat> cats;
+    if (out.party.event_cat > 0) cats.push_back({out.party.event_cat, 0});
+    for (const int number : out.party.cats)
+        if (const Ptr<CampCatInventory> cat = User().m_Inventory._camp_cat->GetItem(number))
+            cats.push_back({cat->_item_id, cat->_grow});
+    for (std::size_t i = 0; i < std::min(cats.size(), order.cats.size()); ++i) order.cats[i] = cats[i];
+    return order;
+}
+
+// From now on the battle can be taken up, whatever happens to the program.
+void Keep(const BattleOrder& order) {
+    BattleSetting& setting = Sys::Battle()->Setting();
+    setting.SetAgentId(order.agents);
+    setting.m_QuestStageID = order.stage_id;
+    setting.m_IsExMode = order.is_ex;
+    setting.m_IsEx2Mode = order.is_ex2;
+    setting.m_BigBossBattleId.clear();
+    Sys::Battle()->WriteBattleStartOnlyData();
+}
+
+}  // namespace
+
+Routine SceneQuest::prepare(StageChoice choice) {
+    const auto window = Open<PrepareWindow>(choice);
+    while (const std::optional<SetOut> out = co_await window) {
+        co_await depart(*out);
+        window->Refresh();
+    }
+}
+
+Routine SceneQuest::depart(SetOut out) {
+    const Ptr<QuestStageData> stage = out.choice.Stage();
+    if (User().GetAp() < ApCost(out.choice)) {
+        co_await Open<RefillWindow>(false, true);
+        co_return;
+    }
+    if (!out.is_skip && HasHelper(*stage)) {
+        const auto helper = co_await Open<HelperWindow>(out.choice, out.party);
+        if (!helper) co_return;
+        out.helper = *helper;
+    }
+    if (!co_await mayUse(out)) co_return;
+    const auto bill = Perform(out);
+    if (!bill) {
+        co_await Tell(bill.refused.Why());
+        co_return;
+    }
+    const BattleOrder order = OrderOf(out);
+    Sys::Sound()->PlaySE(SE_NAME::Departure);
+    showHeader(true);
+    if (out.is_skip) {
+        if (co_await skip(out, order)) co_await depart(out);
+        showHeader(true);
+        co_return;
+    }
+    Keep(order);
+    co_await waitForSave();
+    Sys::Sound()->StopBGMFadeOut(1.75f);
+    Sys::Scene()->Jump(QuestDef::IsTagBattle(stage->m_BattleMode) ? "SceneBattleTag" : "SceneBattle", order);
+    co_await Until([] { return false; });
+}
+
+Reply<bool> SceneQuest::mayUse(SetOut out) {
+    const Ptr<QuestStageData> stage = out.choice.Stage();
+    ItemIdCount ticket(QuestDef::SKIP_TICKET);
+    ticket.count = out.is_skip;
+    for (const ItemIdCount& item : {EntryItem(*stage), ticket}) {
+        if (item.count < 1) continue;
+        while (true) {
+            const std::optional<UseItemAnswer> answer = co_await Open<UseItemWindow>(item);
+            if (!answer) co_return false;
+            if (*answer == UseItemAnswer::Use) break;
+            co_await FindPage(MAIN_MENU_KIND::SHOP)(*this, "key");
+        }
+    }
+    if (out.is_skip || HasAdvantage(*stage, out.party)) co_return true;
+    co_return co_await Confirm("相性の確認", "このステージの敵に有利なエージェントがいません。\nこのまま出発しますか？",
+                               "出発する", "もどる");
+}
+
+// What was spent must be known to the server before the battle begins.
+Routine SceneQuest::waitForSave() {
+    SysDataStore& store = *Sys::DataStore();
+    if (!store.m_IsOnline) co_return;
+    store.SaveUserGameData(true);
+    while (true) {
+        float left = kSaveLimit;
+        const auto done = [&] { return Sys::DataStore()->IsSaveCompleted() || (left -= Clock::Delta()) < 0; };
+        co_await Until(done);
+        if (store.IsSaveCompleted()) co_return;
+        bool again = false;
+        Sys::Net()->OpenRetryDialog([&again] { again = true; });
+        const auto asked = [&again] { return again; };
+        co_await Until(asked);
+        store.SaveUserGameData(true);
+    }
+}
+
+}  // namespace zel

@@ -1,0 +1,222 @@
+#include "screens/quest/news.h"
+#include "app/outside/share.h"
+#include "app/services/sound.h"
+#include "app/util/objects.h"
+#include "data/actions/quests_features.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/system.h"
+#include "data/defs/names/bgm_name.h"
+#include "data/defs/params.h"
+#include "data/defs/params/common.h"
+#include "data/player/data_store.h"
+#include "data/player/definitions.h"
+#include "data/player/novel_def.h"
+#include "scenes/quest/quest.h"
+#include "screens/quest/story_page.h"
+#include "ui/common/ask.h"
+#include "ui/common/help_dialog.h"
+#include "ui/common/root.h"
+#include "ui/common/tell.h"
+
+namespace zel {
+
+namespace {
+
+UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+
+// Help pages that come when the player meets something for the first time.
+struct Lesson {
+    FIRST_INFO info;
+    bool (*is_due)(UserQuestUnlockData& quests);
+    std::vector<std::string> pages;
+};
+const std::vector<Lesson>& Lessons() {
+    static const std::vector<Lesson> lessons{
+        {FIRST_INFO::FIRST_QUEST_STORY,
+         [](UserQuestUnlockData& quests) { return quests.GetUnlockParam(1)._stage_progress >= 2; },
+         {"to_see_stories_again"}},
+        {FIRST_INFO::FIRST_AUTO_BATTLE,
+         [](UserQuestUnlockData& quests) { return quests.IsUnlockAuto(); },
+         {"auto_battle"}},
+        {FIRST_INFO::FIRST_CIRCLE, [](UserQuestUnlockData& quests) { return quests.IsUnlockTeam(); }, {"team"}},
+        {FIRST_INFO::FIRST_GET_ACCESSORY,
+         [](UserQuestUnlockData& quests) { return quests.GetUnlockParam(3)._stage_progress >= 5; },
+         {"ring"}}};
+    return lessons;
+}
+const Lesson* NextLesson() {
+    for (const Lesson& lesson : Lessons())
+        if (lesson.is_due(User().m_QuestUnlockData) && User().m_TutorialData.CheckAndSetFirstInfo(lesson.info))
+            return &lesson;
+    return nullptr;
+}
+
+Routine ShowPages(Component& owner, List<std::string> pages) {
+    const auto seen = std::make_shared<bool>(false);
+    Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->Open(pages, [seen] { *seen = true; });
+    Sys::Sound()->PlaySE(SE_NAME::HELP_POP);
+    const auto done = [&] { return *seen; };
+    co_await Until(done);
+}
+
+// The first agent who has joined unseen, or nobody.
+AGENT_ID Newcomer() {
+    List<int>& badges = User().m_AgentUnlockData._able_unlock_new_badges;
+    const auto found = std::ranges::find_if(badges, [](int badge) { return badge > 0; });
+    if (found == badges.end()) return {};
+    *found = 0;
+    return AGENT_ID{static_cast<int>(found - badges.begin())};
+}
+
+News Of(const QuestIncentiveData& reward) {
+    std::string text = NimbrelDef::GetIncentiveText(reward.m_Kind, reward.m_Data, reward.m_Count);
+    if (const std::size_t at = text.find("{0}"); at != std::string::npos)
+        text.replace(at, 3, std::to_string(reward.m_Count));
+    News news{reward.m_Title, text + "\nを獲得しました。"};
+    news.reward = reward;
+    return news;
+}
+
+}  // namespace
+
+// Everything is told once, in this order, and each thing may bring others. Only rewards and the stage that opened are
+// lost when the program ends meanwhile; all else waits in the player's record.
+Routine SceneQuest::tellNews(StoryPage& page) {
+    Sys::CmnUI()->CmnHeader()->_ApUI->StartHide();
+    page.ShowControls(false);
+    if (User().m_QuestUnlockData.IsUnlockNewArea(isHard())) {
+        m_To.opened_stage = 0;
+        co_await openAreas(page);
+    }
+    while (true) {
+        if (const Lesson* lesson = NextLesson()) {
+            const List<std::string> pages(lesson->pages);
+            co_await ShowPages(*this, pages);
+        } else if (!m_To.rewards.empty()) {
+            const News news = Of(m_To.rewards[0]);
+            m_To.rewards.erase(m_To.rewards.begin());
+            Sys::Sound()->PlaySE(SE_NAME::BATTLE_GEMGET);
+            co_await Open<NewsWindow>(news);
+        } else if (const int stage = std::exchange(m_To.opened_stage, 0); stage > 0) {
+            Sys::DataStore()->m_UserSettingData->SetQuestLastStage(stage, false, false);
+            co_await page.Map().OpenStage(stage);
+            page.ShowStage(stage);
+        } else if (std::exchange(m_To.is_story_end, false)) {
+            co_await Tell("次回ストーリーは今後のアップデートにて\n追加を予定しております");
+        } else if (const AGENT_ID agent = Newcomer(); agent != AGENT_ID{}) {
+            co_await openAgent(agent);
+        } else if (const std::optional<QuestSystemLockParam> feature = NextFeature()) {
+            co_await openFeature(*feature);
+            page.Refresh();
+        } else if (!m_To.messages.empty()) {
+            const std::string message = m_To.messages[0];
+            m_To.messages.erase(m_To.messages.begin());
+            co_await Tell(message);
+        } else {
+            break;
+        }
+    }
+    Sys::DataStore()->SaveUserGameData(false);
+    page.ShowControls(true);
+}
+
+Routine SceneQuest::openAreas(StoryPage& page) {
+    UserQuestUnlockData& quests = User().m_QuestUnlockData;
+    Ptr<QuestAreaData> area;
+    while (const Ptr<QuestAreaData> next = quests.GetNextUnlockAbleArea(isHard())) {
+        area = next;
+        if (!isHard())
+            if (const Novel_TblRow* story = NovelDef::GetNovel(NOVEL_KIND::AREA_UNLOCK, area->m_AreaId)) {
+                User().m_HistoryData.SetNovelUnlock(story->_novel_id);
+                co_await playStory(story->_novel_id);
+                playMusic();
+            }
+        page.ShowStage(area->GetStageIds().front());
+        co_await page.Map().OpenArea(area->m_AreaId);
+        quests.SetNextUnlockAbleArea(isHard());
+        page.Refresh();
+    }
+    quests.SetClearBadgeAll(isHard());
+    Sys::DataStore()->SaveUserGameData(false);
+    if (area) m_To.opened_stage = area->GetStageIds().front();
+}
+
+Routine SceneQuest::openAgent(AGENT_ID agent) {
+    const std::string name = AgentDef::GetName(agent);
+    Sys::Sound()->PlaySE(SE_NAME::AGENT_OPEN);
+    const News news{"新しい仲間！",
+                    "エージェント“" + name + "”が開放されました",
+                    "Faces",
+                    fmt::format("agent_stand_{:02}", static_cast<int>(agent)),
+                    400,
+                    600,
+                    "育成へ"};
+    if (!co_await Open<NewsWindow>(news)) co_return;
+    Sys::DataStore()->SaveUserGameData(false);
+    Sys::DataStore()->m_IsReqLaboDirectPage = MAIN_MENU_KIND::AGENT;
+    Sys::DataStore()->m_IsReqLaboDirectPageChildName = "strengthen";
+    co_await leave("SceneLabo");
+}
+
+Routine SceneQuest::openFeature(const QuestSystemLockParam& feature) {
+    using K = SYSTEM_LOCK_KIND;
+    Perform(OpenFeature{feature});
+    const UserGameData& player = User();
+    News news{"新機能開放！", "\"" + feature._name + "\"が新たに開放されました", "Quest", "feature"};
+    switch (feature._kind) {
+        case K::REQUEST_REVIEW1:
+        case K::REQUEST_REVIEW3:
+            co_await askForReview(feature._kind == K::REQUEST_REVIEW1 ? 1 : 3);
+            co_return;
+        case K::CHANGE_OFFERWALL:
+        case K::INVITE_CODE_INPUT:
+            co_return;
+        case K::ADD_AP:
+            news.text = fmt::format("\"{}\"が{}まで開放されました", feature._name, player.m_Status.GetMaxAp());
+            news.atlas = "Common";
+            news.sprite = "ap";
+            break;
+        case K::EX_TOWER_LOCK:
+            news.sprite = "tower";
+            break;
+        case K::OOPARTS_LOCK:
+            news.text = "オーパーツを獲得しました。";
+            break;
+        case K::ARTIFACT_LOCK:
+            news.text = "アーティファクトを獲得しました。";
+            break;
+        default:
+            break;
+    }
+    Sys::Sound()->PlaySE(SE_NAME::EV_SUC_01);
+    co_await Open<NewsWindow>(news);
+}
+
+Routine SceneQuest::askForReview(int number) {
+    UserHistoryData& history = User().m_HistoryData;
+    const auto& customer = Sys::DataStore()->m_Customer;
+    if (history.m_IsClickOpinionFinish || !customer) co_return;
+    if (co_await Confirm(
+            "レビューのお願い",
+            "このゲームを楽しめていますか？\nよろしければ、評価をお願い致します！\n高評価を頂けると、励みになります！",
+            "はい", "いいえ")) {
+        history.m_IsClickOpinionFinish = true;
+        Host().GetOrAdd<ReviewManager>()->RequestReview();
+        co_return;
+    }
+    const std::optional<std::string> opinion = co_await Open<OpinionWindow>();
+    if (!opinion) co_return;
+    Texts post{{"body", *opinion},
+               {"review_num", std::to_string(number)},
+               {"customer_id", std::to_string(customer->user_id)},
+               {"viewer_id", Sys::Net()->GetDeviceUDID()}};
+    for (const auto& [name, value] : UniUtil::GetSysInfo()) post[name] = value;
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    const auto request = [&] { return Sys::Net()->CreateGameRequest(post, "Contacts", "review_post"); };
+    co_await Ask(*this, request, asked);
+    if (asked->answered) co_await Tell("ご協力ありがとうございました。");
+}
+
+}  // namespace zel

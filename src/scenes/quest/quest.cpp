@@ -1,0 +1,172 @@
+#include "scenes/quest/quest.h"
+
+#include "app/services/sound.h"
+#include "battle/model/hub.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/system.h"
+#include "data/defs/names/bgm_name.h"
+#include "data/player/data_store.h"
+#include "data/player/definitions.h"
+#include "engine/record/fields.h"
+#include "net/messages/home.h"
+#include "screens/quest/resume.h"
+#include "screens/quest/story_page.h"
+#include "ui/common/ask.h"
+#include "ui/common/page.h"
+#include "ui/common/root.h"
+#include "ui/common/tell.h"
+
+namespace zel {
+
+FIELDS(SceneQuest)
+
+bool SceneQuest::isHard() const {
+    return Sys::DataStore()->m_UserSettingData->m_QuestStoryModeLast == QUEST_MODE::HARD_STORY;
+}
+
+// ---- In and out -----------------------------------------------------------------------------------------------------
+
+void SceneQuest::Init() {
+    if (auto to = Sys::Scene()->TakeArguments<ToQuest>()) m_To = std::move(*to);
+    Sys::DataStore()->UpdateQuestUnlock();
+    Sys::CmnUI()->SetUseTouch(true);
+    if (m_To.is_from_battle && Sys::DataStore()->m_IsOnline) {
+        m_IsRefreshed = false;
+        refresh();
+    }
+}
+
+Routine SceneQuest::refresh() {
+    const auto asked = std::make_shared<Asked>();
+    asked->quiet = true;
+    co_await Ask(
+        *this, [] { return Sys::Net()->CreateGameRequest(JsonReqQuestBack()); }, asked);
+    const auto news = Sys::Net()->ParseJSON<JsonResChunkQuestBack>();
+    if (!news) co_return;
+    SysDataStore& store = *Sys::DataStore();
+    if (news->getEventQuest) {
+        store.SetEventQuest(news->getEventQuest->events);
+        store.SetEventWeeklyTower(news->getEventQuest->weekly_tower);
+    }
+    if (news->getCampaign) store.SetCampaign(news->getCampaign->campaigns);
+    if (const auto& server = news->getManageInfo) {
+        store.m_NextVersionInfo = server->next_version;
+        store.m_NextMainteInfo = server->next_mainte;
+        if (server->res_version != store.m_ResourceVersion || server->restart_check_key != store.m_RestartCheckKey)
+            co_return Sys::Net()->OpenOldResourceVersionDialog();  // which leads out of here
+    }
+    m_IsRefreshed = true;
+}
+
+bool SceneQuest::Load() {
+    if (!m_IsRefreshed) return false;
+    play();
+    return true;
+}
+
+Routine SceneQuest::leave(std::string scene) {
+    Sys::Scene()->ReqJumpAsync(scene, true);
+    co_await Until([] { return false; });  // the windows stay until the next scene is there
+}
+bool SceneQuest::Unload() {
+    Sys::CmnUI()->CmnHeader()->_CapitalUI->StartHide();
+    Sys::CmnUI()->CmnHeader()->_ApUI->StartHide();
+    return true;
+}
+
+void SceneQuest::showHeader(bool animate) {
+    const UserStatusData& status = Sys::DataStore()->m_UserGameData->m_Status;
+    const Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
+    header->HideUnder();
+    header->_CapitalUI->StartOpen();
+    header->_CapitalUI->SetCapital(status.m_Gem, status.m_Gold, animate);
+    header->_ApUI->StartOpen();
+    header->_ApUI->SetHealTime(status.m_APHealEndTime, status.m_OverAP, status.GetMaxAp());
+}
+void SceneQuest::playMusic() {
+    if (Sys::DataStore()->IsEnableSettingBGM())
+        Sys::Sound()->PlayBGMFadeIn(isHard() ? BGM_NAME::BGM_013 : BGM_NAME::BGM_012, 0.5f, true);
+}
+
+// ---- The pages ------------------------------------------------------------------------------------------------------
+
+Routine SceneQuest::play() {
+    for (const int novel : m_To.stories) co_await playStory(novel);
+    playMusic();
+    co_await resume();
+    if (m_To.page == QUEST_MODE::HARD_STORY || m_To.page == QUEST_MODE::STORY)
+        Sys::DataStore()->m_UserSettingData->m_QuestStoryModeLast = m_To.page;
+    if (m_To.page == QUEST_MODE::TOWER)
+        if (const zel::Page tower = FindPage(MAIN_MENU_KIND::TOWER))
+            co_await tower(*this, m_To.event_id > 0 ? std::to_string(m_To.event_id) : "");
+    while (true) co_await story();
+}
+
+Routine SceneQuest::story() {
+    const auto page = Open<StoryPage>(isHard());
+    const bool wants_stage = m_To.page == QUEST_MODE::SELECT_STAGE || m_To.page == QUEST_MODE::SELECT_AGENT;
+    const int last = Sys::DataStore()->m_UserSettingData->m_QuestLastStageId;
+    page->ShowStage(wants_stage ? m_To.stage_id : QuestDef::ValidStage(last, false, false, false) ? last : 0);
+    co_await tellNews(*page.operator->());
+    showHeader(false);
+    if (std::exchange(m_To, {}).page == QUEST_MODE::SELECT_AGENT) {
+        const StageChoice choice{page->Map().Selected()->stage_id};
+        co_await prepare(choice);
+    }
+    while (const std::optional<StoryWish> wish = co_await page) {
+        if (wish->kind == StoryWish::Prepare) {
+            const StageChoice choice{wish->stage_id};
+            co_await prepare(choice);
+            page->Refresh();
+        } else if (wish->kind == StoryWish::Menu) {
+            co_await FindPage(wish->menu)(*this, "");
+            playMusic();
+            page->Refresh();
+        } else {
+            Sys::DataStore()->m_UserSettingData->m_QuestStoryModeLast =
+                isHard() ? QUEST_MODE::STORY : QUEST_MODE::HARD_STORY;
+            Sys::DataStore()->SaveUserSettingData();
+            playMusic();
+            co_return;  // it opens anew
+        }
+    }
+    co_await leave("SceneLabo");
+}
+
+Routine SceneQuest::playStory(int novel_id) {
+    Sys::Sound()->StopBGMFadeOut(0.4f);
+    Sys::CmnUI()->NovelPlay(novel_id, "quest");
+    co_await Until([] { return Sys::CmnUI()->IsNovelEnd; });
+}
+
+// ---- A battle that was interrupted ----------------------------------------------------------------------------------
+
+Routine SceneQuest::resume() {
+    SysBattle& battle = *Sys::Battle();
+    while (battle.IsExistBattleSaveData()) {
+        const Ptr<QuestStageData> stage = battle.ReadStageDataFromBattleSaveData();
+        if (!stage) {
+            if (!co_await Confirm("", "中断データの読み込みに失敗しました", "リトライ", "あきらめる"))
+                battle.DeleteBattleSaveData();
+            continue;
+        }
+        const std::optional<ResumeAnswer> answer = co_await Open<ResumeWindow>(*stage);
+        if (!answer || *answer == ResumeAnswer::Home) co_await leave("SceneLabo");
+        if (*answer == ResumeAnswer::Discard) {
+            if (co_await Confirm("確認", "中断したバトルをあきらめますか？\n使ったAPは戻りません", "あきらめる",
+                                 "もどる"))
+                battle.DeleteBattleSaveData();
+            continue;
+        }
+        battle.LoadBattleSaveData();
+        if (!battle.m_IsSetUpBySaveData && !battle.m_IsSetUpByStartOnlyData) {
+            co_await Tell("中断データの読み込みに失敗しました");
+            battle.DeleteBattleSaveData();
+            continue;
+        }
+        Sys::Sound()->StopBGMFadeOut(1.75f);
+        co_await leave(QuestDef::IsTagBattle(stage->m_BattleMode) ? "SceneBattleTag" : "SceneBattle");
+    }
+}
+
+}  // namespace zel

@@ -1,0 +1,54 @@
+// The quests: from the map to the battle, and back to the map with what the battle left behind. Whoever leads here may
+// say where to begin (data/player/to_quest.h).
+//
+//   quest.cpp   the way in, the story's page, what it leads to
+//   depart.cpp  the party, what it takes to set out, and the jump into battle
+//   skip.cpp    battles that a ticket settles
+//   news.cpp    what is told after a battle, each thing once
+#pragma once
+
+#include "app/frame/scene.h"
+#include "battle/records/order.h"
+#include "data/actions/quests.h"
+#include "data/player/to_quest.h"
+
+namespace zel {
+
+class StoryPage;
+struct QuestSystemLockParam;
+
+class SceneQuest : public SceneBase {
+    COMPONENT(SceneQuest, SceneBase)
+    void Init() override;
+    bool Load() override;
+    bool Unload() override;
+
+  private:
+    Routine refresh();  // events and campaigns, after a battle
+    Routine play();
+    Routine story();
+    Routine resume();                  // a battle that was interrupted
+    Routine leave(std::string scene);  // doesn't come back
+
+    Routine prepare(StageChoice choice);
+    Routine depart(SetOut out);      // back again when something speaks against it
+    Reply<bool> mayUse(SetOut out);  // keys and tickets, and a party of the wrong colour
+    Reply<bool> skip(SetOut out, BattleOrder order);
+    Routine waitForSave();
+
+    Routine tellNews(StoryPage& page);
+    Routine openAreas(StoryPage& page);
+    Routine openAgent(AGENT_ID agent);
+    Routine openFeature(const QuestSystemLockParam& feature);
+    Routine askForReview(int number);
+    Routine playStory(int novel_id);
+
+    void showHeader(bool animate);
+    void playMusic();
+    bool isHard() const;
+
+    ToQuest m_To;
+    bool m_IsRefreshed = true;
+};
+
+}  // namespace zel

@@ -1,0 +1,67 @@
+#include "battle/model/skip.h"
+#include "app/services/sound.h"
+#include "battle/model/hub.h"
+#include "data/defs/names/bgm_name.h"
+#include "data/player/data_store.h"
+#include "net/messages/battle.h"
+#include "scenes/quest/quest.h"
+#include "screens/quest/skip_result.h"
+#include "ui/common/ask.h"
+#include "ui/common/banners.h"
+#include "ui/common/root.h"
+#include "ui/common/tell.h"
+
+namespace zel {
+
+// The ticket is spent. Gives whether the player wants the same again.
+Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
+    if (!g_SkipRules) co_return false;
+    const UserGameData& player = *Sys::DataStore()->m_UserGameData;
+    const AgentUnlockParam& leader = *player.m_AgentUnlockData.GetParam(out.party.Leader());
+    SkipResult result{.out = out, .level_before = leader._lv, .exp_before = leader._exp};
+    g_SkipRules->reckon(order);
+    BattleSetting& setting = Sys::Battle()->Setting();
+
+    Ptr<JsonResChunkBattleResult> told;
+    if (Sys::DataStore()->m_IsOnline) {
+        const auto asked = std::make_shared<Asked>();
+        asked->sound = [&told] {
+            const auto answer = Sys::Net()->ParseJSON<JsonResBattleResult>();
+            if (!answer || !answer->battleResult || answer->battleResult->status != "OK") return false;
+            told = answer->battleResult;
+            return true;
+        };
+        const auto request = [&setting, &leader] {
+            EntityAgent agent;
+            agent.SetData(leader);
+            return Sys::Net()->CreateGameRequest(
+                JsonReqBattleResult(setting, agent, static_cast<const EnemyParam*>(nullptr), true));
+        };
+        co_await Ask(*this, request, asked);
+    }
+    ToQuest next = g_SkipRules->save(told);
+    co_await waitForSave();
+    m_To.appeared = next.appeared;
+
+    result.gold = setting.GetGold();
+    result.exp = setting.m_Exp;
+    result.new_items = setting.m_New_Items;
+    for (const List<ItemIdCount>* items : {&setting.m_Reward_Items, &setting.m_Drop_Items})
+        for (const ItemIdCount& item : *items) {
+            constexpr int kGold = 7777;
+            const auto same = std::ranges::find(result.items, item.item_id, &ItemIdCount::item_id);
+            if (item.item_id == kGold) continue;
+            if (same == result.items.end())
+                result.items.push_back(item);
+            else
+                same->count += item.count;
+        }
+    if (Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGMFadeIn(BGM_NAME::BGM_004, 0.3f, true);
+    const bool again = co_await Open<SkipResultWindow>(result);
+    if (told && told->incentive_vote_ticket > 0)
+        co_await Tell("キャラクター人気投票用アイテム獲得", fmt::format("×{}", told->incentive_vote_ticket));
+    if (!again) playMusic();
+    co_return again;
+}
+
+}  // namespace zel

@@ -1,0 +1,90 @@
+#include "screens/quest/helpers.h"
+
+#include "app/services/sound.h"
+#include "data/defs/battle_def.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/params.h"
+#include "data/defs/params/battle.h"
+#include "data/player/agent_info.h"
+#include "data/player/data_store.h"
+#include "data/player/event_def.h"
+#include "engine/record/fields.h"
+#include "net/messages/friends.h"
+#include "ui/common/ask.h"
+#include "ui/common/tell.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(HelperWindow, List_Helpers, OnClickHelper, OnClickAlone, OnClickReload)
+
+void HelperWindow::OnOpen(const StageChoice& choice, const QuestParty& party) {
+    m_Choice = choice;
+    m_Party = party;
+    load();
+}
+
+Routine HelperWindow::load() {
+    const Ptr<QuestStageData> stage = m_Choice.Stage();
+    const AGENT_TYPE better = BattleDef::GetAdvantageType(stage->QuestDiff().Em_Type);
+    const UserAgentUnlockData& agents = Sys::DataStore()->m_UserGameData->m_AgentUnlockData;
+    int power = 0;
+    for (const AGENT_ID id : m_Party.Members())
+        if (AgentDef::GetType(id) == better) power = std::max(power, agents.GetParam(id)->GetTotalPower());
+    List<AGENT_CAMP> camps = QuestDef::GetCampOnly(*stage, m_Choice.is_ex2);
+    std::erase_if(camps, [&](AGENT_CAMP camp) {
+        return camp == AGENT_CAMP::NONE ||
+               !std::ranges::all_of(m_Party.Members(), [&](AGENT_ID id) { return AgentDef::CheckCamp(id, camp); });
+    });
+    const int event = stage->AreaData().m_EventId;
+    const List<AGENT_ID> favourites =
+        event > 0 ? EventDef::GetMainBonusHelperEventAgents(event, QuestDef::GetExTowerKind(stage->m_AreaId))
+                  : List<AGENT_ID>{};
+
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    const auto request = [&] {
+        return Sys::Net()->CreateGameRequest(JsonReqGetHelperList(
+            power, static_cast<int>(better), {}, QuestDef::IsAdvMemberOnly(*stage), camps, favourites));
+    };
+    co_await Ask(*this, request, asked);
+    if (!asked->answered) co_return;
+    const auto answer = Sys::Net()->ParseJSON<JsonResGetHelperList>();
+    m_Helpers = answer ? answer->getHelperList : List<Ptr<EntityOnlineAgentStatus>>();
+    List_Helpers->Show(m_Helpers.Count(), Bound(this, [this, better](SceneObject& row, int i) {
+                           const EntityOnlineAgentStatus& helper = *m_Helpers[static_cast<std::size_t>(i)];
+                           const auto text = [&](const char* name) -> std::string& {
+                               return row.FindBelow(name)->Get<Label>()->text;
+                           };
+                           const bool near = helper.is_friend || helper.is_team;
+                           row.FindBelow("Face")->Get<Sprite>()->Set(
+                               fmt::format("agent_charactor_{:02}", static_cast<int>(helper.id)));
+                           row.FindBelow("Kind")->Get<Sprite>()->Set(
+                               fmt::format("type_{}", static_cast<int>(AgentDef::GetType(helper.id))));
+                           text("Name") = helper.nickname;
+                           text("Agent") = fmt::format("{}　Lv {}", AgentDef::GetName(helper.id), helper.lv);
+                           text("Power") = fmt::format("戦力 {}", helper.power);
+                           text("Near") = helper.user_id > 100'000'000         ? "旅の仲間"
+                                          : helper.is_friend && helper.is_team ? "フレンド・チーム"
+                                          : helper.is_team                     ? "チーム"
+                                          : helper.is_friend                   ? "フレンド"
+                                                                               : "";
+                           text("Strength") = fmt::format("攻撃力{}%", near ? Params::Battle()->SupportFriendStatusRate
+                                                                            : Params::Battle()->SupportOtherStatusRate);
+                           text("Left") = near ? fmt::format("あと{}回", helper.call_limit) : "";
+                           row.FindBelow("Good")->SetActive(AgentDef::GetType(helper.id) == better);
+                       }));
+}
+
+void HelperWindow::OnClickHelper(int row) {
+    const Ptr<EntityOnlineAgentStatus> helper = m_Helpers[static_cast<std::size_t>(row)];
+    if (AgentDef::IsNotDuplicate(helper->id) && m_Party.agents.Contains(helper->id)) {
+        Tell("同一編成不可");
+        return;
+    }
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Answer(helper);
+}
+
+}  // namespace zel

@@ -1,0 +1,28 @@
+// Other players lend their agents. The choice of one: an empty record stands for going alone.
+//
+//   const auto helper = co_await Open<HelperWindow>(choice, party);
+#pragma once
+
+#include "data/actions/quests_party.h"
+#include "engine/widget/row_list.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+class HelperWindow : public Window<Ptr<EntityOnlineAgentStatus>> {
+    COMPONENT(HelperWindow, Window<Ptr<EntityOnlineAgentStatus>>)
+    Ref<RowList> List_Helpers;
+
+    void OnOpen(const StageChoice& choice, const QuestParty& party);
+    void OnClickHelper(int row);
+    void OnClickAlone() { Answer(nullptr); }
+    void OnClickReload() { load(); }
+
+  private:
+    Routine load();
+    StageChoice m_Choice;
+    QuestParty m_Party;
+    List<Ptr<EntityOnlineAgentStatus>> m_Helpers;
+};
+
+}  // namespace zel

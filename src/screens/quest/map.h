@@ -1,0 +1,42 @@
+// A map larger than the view: dragged, thrown, pinched and wheeled by the player, or moved by the game. It always
+// covers the view.
+#pragma once
+
+#include "engine/motion/tween.h"
+#include "engine/widget/touch.h"
+#include "engine/widget/widget.h"
+
+namespace zel {
+
+class QuestMap : public Component, public TouchListener {
+    COMPONENT(QuestMap, Component)
+    float largest = 1.5f, zoom = 1;
+    float margin = 60;  // so far a drag may go past the edge; it springs back
+
+    // As far as the edges permit; at once, or in so many seconds.
+    void CenterOn(const SceneObject& thing, float seconds = 0);
+    void SetZoom(float wanted);  // about the view's middle
+    float Smallest() const;      // the map just covers the view
+    bool IsMoving() const { return m_Tween.IsActive(); }
+
+    void OnDragStart() override;
+    void OnDrag(Vec2 way) override;
+    void OnDragEnd() override { m_Dragging = false; }
+    void OnWheel(float steps) override { SetZoom(zoom * (1 + 0.12f * steps)); }
+    bool TakesDrag(Vec2) const override { return true; }
+
+  protected:
+    void OnStart() override { SetZoom(zoom); }
+    void OnFrame() override;
+
+  private:
+    Vec2 Clamp(Vec2 place, float more) const;
+    Vec2 Place() const;
+    void MoveTo(Vec2 place);
+
+    bool m_Dragging = false;
+    Vec2 m_Speed;  // UI units a second
+    Tween m_Tween;
+};
+
+}  // namespace zel

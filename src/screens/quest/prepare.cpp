@@ -1,0 +1,314 @@
+#include "screens/quest/prepare.h"
+
+#include "app/services/sound.h"
+#include "data/defs/battle_def.h"
+#include "data/defs/enemy_def.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "data/player/agent_info.h"
+#include "data/player/data_store.h"
+#include "data/player/definitions.h"
+#include "engine/base/text.h"
+#include "engine/record/fields.h"
+#include "screens/quest/news.h"
+#include "ui/common/tell.h"
+#include "ui/widgets/buttons.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(PartyMember, Face, Sprite_Kind, Sprite_Camp, Label_Name, Label_Power, Root_Member, Root_Empty, Mark_Cat)
+FIELDS(PrepareWindow, Place, Leader, Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Ground,
+       Label_Missions, Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Sprite_Enemies, Sprite_Advantage,
+       Sprite_Key, Item_First, Item_Master, Members, Bosses, Cats, Missions, MissionMarks, CatPlaces, Root_Missions,
+       Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Go, Label_Go, OnClickMember, OnClickCat,
+       OnClickRecommend, OnClickAuto, OnClickGo, OnClickSkip)
+FIELDS(MemberWindow, List_Agents, Button_Nobody, Label_Hint, OnClickAgent, OnClickNobody)
+FIELDS(CatWindow, List_Cats, Label_Sort, Label_View, Button_None, OnClickCat, OnClickNone, OnClickSort,
+       OnClickDirection, OnClickView)
+
+namespace {
+
+constexpr AGENT_ID kNobody{};
+
+UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+UserSettingData& Settings() { return *Sys::DataStore()->m_UserSettingData; }
+std::size_t At(int i) { return static_cast<std::size_t>(i); }
+bool IsOn(const char* parameter) { return Lower(Sys::DataStore()->GetRemoteParam(parameter)) == "true"; }
+bool IsOff(const char* parameter) { return Lower(Sys::DataStore()->GetRemoteParam(parameter)) == "false"; }
+
+// One who isn't here yet, but is lent by a gacha, is shown as it is lent.
+Ptr<AgentUnlockParam> StatusOf(AGENT_ID id) {
+    const Ptr<AgentUnlockParam>& own = User().m_AgentUnlockData.GetParam(id);
+    return own->IsLock() && AgentDef::IsAvailablePickupAgent(id) ? AgentDef::GetSampleStatus(id) : own;
+}
+std::string TypeSprite(AGENT_TYPE type) { return fmt::format("type_{}", std::min(static_cast<int>(type), 4)); }
+std::string FaceOf(AGENT_ID id) { return fmt::format("agent_charactor_{:02}", static_cast<int>(id)); }
+
+void ShowReward(const Ref<ItemIcon>& icon, const QuestIncentiveData& reward) {
+    icon->Host().SetActive(reward.m_Kind != INCENTIVE_KIND::NONE && reward.m_Count > 0);
+    ShowRewardPicture(*icon->Picture, reward);
+    icon->Number->text = fmt::format("×{}", reward.m_Count);
+}
+
+}  // namespace
+
+// ---- A place --------------------------------------------------------------------------------------------------------
+
+void PartyMember::Show(AGENT_ID agent, const QuestParty& party) {
+    Root_Member->SetActive(agent != kNobody);
+    Root_Empty->SetActive(agent == kNobody);
+    if (agent == kNobody) return;
+    Face->Set(FaceOf(agent));
+    Label_Name->text = AgentDef::GetName(agent);
+    Label_Power->text = fmt::format("戦力 {}", StatusOf(agent)->GetTotalPower());
+    Sprite_Kind->Set(TypeSprite(AgentDef::GetType(agent)));
+    // Friends from the same camp help each other, and so does a cat from there.
+    const AgentDef::ByCamp levels = AgentDef::GetCampLevels(party.Members());
+    int level = -1;
+    bool has_cat = party.event_cat > 0 && AgentDef::CheckCamp(agent, CampCatDef::GetCamp(party.event_cat));
+    for (const AGENT_CAMP camp : AgentDef::GetCamp(agent))
+        level = std::max(level, levels.at(static_cast<std::size_t>(camp)));
+    for (const int number : party.cats)
+        if (const Ptr<CampCatInventory> cat = User().m_Inventory._camp_cat->GetItem(number))
+            has_cat |= AgentDef::CheckCamp(agent, cat->GetCamp());
+    Sprite_Camp->Host().SetActive(level > 0);
+    Mark_Cat->SetActive(has_cat);
+}
+
+// ---- The window -----------------------------------------------------------------------------------------------------
+
+void PrepareWindow::OnOpen(const StageChoice& choice) {
+    m_Choice = choice;
+    m_Stage = choice.Stage();
+    m_Party = StoredParty(*m_Stage);
+    Refresh();
+}
+void PrepareWindow::Refresh() {
+    showStage();
+    showParty();
+}
+
+void PrepareWindow::showStage() {
+    const QuestStageData& stage = *m_Stage;
+    const QuestAreaData& area = stage.AreaData();
+    const QuestDifficultySet& diff = stage.QuestDiff();
+    const UserQuestUnlockData& quests = User().m_QuestUnlockData;
+    std::string background = Lower(stage.m_BgName);
+    if (const std::size_t at = background.find("bg_battle"); at != std::string::npos)
+        background.replace(at, 9, "background");
+    Place->texture = Texture::Find("Battle/" + background);
+
+    const char* const mode = m_Choice.is_ex2 ? "【VERYHARD】" : m_Choice.is_ex ? "【HARD】" : "";
+    Label_Stage->text = QuestDef::IsStory(area.m_QuestKind)
+                            ? fmt::format("{}-{}　{}", area.m_AreaNo, stage.m_StageNo, stage.m_StageName)
+                            : QuestDef::GetStageName(stage) + mode;
+    Sprite_Enemies->Set(TypeSprite(diff.Em_Type));
+    const AGENT_TYPE better = BattleDef::GetAdvantageType(diff.Em_Type);
+    Sprite_Advantage->Host().SetActive(better != AGENT_TYPE::NONE);
+    Sprite_Advantage->Set(TypeSprite(better));
+
+    // Bosses of the stage, unless they are a surprise.
+    const List<ENEMY_ID>& bosses =
+        m_Choice.is_ex && !diff.ExKeySpEmSetList.empty() ? diff.ExKeySpEmSetList : diff.KeySpEmSetList;
+    const int count = QuestDef::IsTower(area.m_QuestKind) ? stage.m_Floor : stage.m_KeyBravoNum;
+    for (int i = 0; i < Bosses.Count(); ++i) {
+        const bool shown = !diff.IsAllBoss && i < std::min(count, bosses.Count());
+        Bosses[At(i)]->Host().SetActive(shown);
+        if (shown) Bosses[At(i)]->Set(fmt::format("enemy_{}", static_cast<int>(bosses[At(i)])));
+    }
+    std::string ground;
+    if (diff.StageTerrain != STAGE_TERRAIN::NONE)
+        ground = Params::UICmn()->TerrainConditionParamTbl[static_cast<std::size_t>(diff.StageTerrain)]._desc;
+    for (const STAGE_SP_ENV field : diff.StageSpEnvList)
+        ground +=
+            (ground.empty() ? "" : "\n") + Params::UICmn()->StageSpEnvParamTbl[static_cast<std::size_t>(field)]._desc;
+    Label_Ground->text = ground;
+    Label_NoContinue->Host().SetActive(!diff.AbleContinue);
+
+    const int cost = ApCost(m_Choice);
+    const ItemIdCount key = EntryItem(stage);
+    Label_Cost->text = fmt::format("{}", cost);
+    Label_Free->Host().SetActive(IsFreeFirstTime(m_Choice));
+    Sprite_Key->Host().SetActive(key.count > 0);
+    if (key.count > 0) Sprite_Key->Set(std::to_string(key.item_id));
+
+    const bool has_missions = QuestDef::ValidChallengeMission(stage);
+    const auto done = quests.GetChallengeClear(stage.m_StageId, m_Choice.is_ex, m_Choice.is_ex2);
+    const bool all = std::ranges::all_of(done, std::identity());
+    Root_Missions->SetActive(has_missions);
+    for (std::size_t i = 0; i < Missions.size(); ++i) {
+        Missions[i]->text = has_missions ? stage.m_ChallengeMissionList[i]->GetDescription() : "";
+        MissionMarks[i]->SetActive(has_missions && done.at(i));
+    }
+    ShowReward(Item_Master, stage.GetMasterClearReward(m_Choice.is_ex, m_Choice.is_ex2));
+    Label_Given->text = all ? "コンプリート！" : "全部で";
+    const QuestIncentiveData first = stage.GetFirstClearReward(m_Choice.is_ex, m_Choice.is_ex2);
+    ShowReward(Item_First, first);
+    Mark_First->SetActive(User().m_QuestUnlockData.IsStageClear(stage.m_StageId, false));
+
+    Button_Skip->SetActive(QuestDef::IsQuestSkip(stage) && QuestDef::CheckQuestSkip(stage));
+    Button_Auto->SetActive(quests.IsUnlockAuto() && !IsOff("BattleAutoEnable"));
+    static constexpr const char* kAuto[] = {"オート OFF", "オート ON", "オート 高速"};
+    Label_Auto->text = kAuto[std::clamp(Settings()._BattleAutoMode, 0, 2)];
+    Label_Go->text = HasHelper(stage) ? "助っ人選択へ" : "バトル開始";
+}
+
+void PrepareWindow::showParty() {
+    const AGENT_ID leader = m_Party.Leader();
+    Leader->Host().SetActive(leader != kNobody);
+    if (leader != kNobody) Leader->Set(fmt::format("agent_stand_{:02}", static_cast<int>(leader)));
+    for (int i = 0; i < Members.Count(); ++i) {
+        const bool shown = i < m_Party.agents.Count();
+        Members[At(i)]->Host().SetActive(shown);
+        if (shown) Members[At(i)]->Show(m_Party.agents[At(i)], m_Party);
+    }
+    const bool can_cats = IsOn("CampCatButtonEnable");
+    for (int i = 0; i < Cats.Count(); ++i) {
+        CatPlaces[At(i)]->SetActive(
+            can_cats && (i == 0 || m_Party.event_cat > 0 || User().m_QuestUnlockData.IsUnlockCampCatFrame2()));
+        const int own = m_Party.event_cat > 0 ? i - 1 : i;
+        const Ptr<CampCatInventory> cat =
+            own < 0 ? nullptr : User().m_Inventory._camp_cat->GetItem(m_Party.cats[At(own)]);
+        const int item = own < 0 ? m_Party.event_cat : cat ? cat->_item_id : 0;
+        Cats[At(i)]->Host().SetActive(item > 0);
+        if (item > 0) Cats[At(i)]->Set(fmt::format("cat_camp_{}", item));
+    }
+    const AGENT_TYPE enemies = m_Stage->QuestDiff().Em_Type;
+    const bool good = HasAdvantage(*m_Stage, m_Party);
+    Label_Advantage->text = enemies == AGENT_TYPE::NONE ? "" : good ? "相性ばつぐん！" : "相性がよくありません";
+    Label_Advantage->color = good ? Color{0.61f, 0.94f, 0.63f, 1} : Color{1, 0.6f, 0.54f, 1};
+    const Refusal why = CheckParty(m_Choice, m_Party);
+    Button_Go->SetDisable(static_cast<bool>(why));
+    Label_Warning->text = why ? why.Why() : WarnOfParty(m_Choice, m_Party);
+}
+
+Routine PrepareWindow::OnClickMember(int place) {
+    const std::optional<AGENT_ID> agent = co_await Open<MemberWindow>(*m_Stage, m_Party, place);
+    if (!agent) co_return;
+    m_Party.Place(place, *agent);
+    StoreParty(*m_Stage, m_Party);
+    showParty();
+}
+Routine PrepareWindow::OnClickCat(int place) {
+    if (m_Party.event_cat > 0 && place == 0) co_return (void) co_await Tell("陣営ネコの変更はできません");
+    if (User().m_Inventory._camp_cat->GetCount() == 0) co_return (void) co_await Tell("陣営ネコを所持していません");
+    const int own = m_Party.event_cat > 0 ? 0 : place;
+    const std::optional<int> cat = co_await Open<CatWindow>(m_Party, m_Party.cats[At(own)]);
+    if (!cat) co_return;
+    m_Party.PlaceCat(own, *cat);
+    StoreParty(*m_Stage, m_Party);
+    showParty();
+}
+void PrepareWindow::OnClickRecommend() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    m_Party = RecommendedParty(m_Choice, m_Party);
+    StoreParty(*m_Stage, m_Party);
+    showParty();
+}
+void PrepareWindow::OnClickAuto() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Settings().ToggleAutoBattleFlag();
+    Sys::DataStore()->SaveUserSettingData();
+    showStage();
+}
+void PrepareWindow::leave(bool is_skip) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    Answer({.choice = m_Choice, .party = m_Party, .is_skip = is_skip});
+}
+
+// ---- Who
+// --------------------------------------------------------------------------------------------------------------
+
+void MemberWindow::OnOpen(const QuestStageData& stage, const QuestParty& party, int place) {
+    const AGENT_ID now = party.agents[At(place)];
+    const AGENT_TYPE better = BattleDef::GetAdvantageType(stage.QuestDiff().Em_Type);
+    for (int i = 1; i <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++i) {
+        const AGENT_ID id{i};
+        if (AgentDef::FindAgent(id) && (!User().m_AgentUnlockData.GetParam(id)->IsLock() ||
+                                        (QuestDef::IsValidSampleAgent(stage) && AgentDef::IsAvailablePickupAgent(id))))
+            m_Agents.push_back(id);
+    }
+    const auto rank = [&](AGENT_ID id) {
+        return std::pair(AgentDef::GetType(id) == better, StatusOf(id)->GetTotalPower());
+    };
+    std::ranges::sort(m_Agents, [&](AGENT_ID a, AGENT_ID b) { return rank(a) > rank(b); });
+    Button_Nobody->SetActive(party.agents.Count() > 1 && now != kNobody && party.Members().Count() > 1);
+    Label_Hint->text = better == AGENT_TYPE::NONE ? "" : AgentDef::GetAgentTypeName(better) + "タイプが有利です";
+    List_Agents->Show(m_Agents.Count(), Bound(this, [this, party, better, now](SceneObject& row, int i) {
+                          const AGENT_ID id = m_Agents[At(i)];
+                          const Ptr<AgentUnlockParam> agent = StatusOf(id);
+                          CharaCard& card = *row.GetBelow<CharaCard>();
+                          card.Show(FaceOf(id), AgentDef::GetName(id), agent->_lv, agent->_grow);
+                          row.FindBelow("Power")->Get<Label>()->text = std::to_string(agent->GetTotalPower());
+                          row.FindBelow("Kind")->Get<Sprite>()->Set(TypeSprite(AgentDef::GetType(id)));
+                          row.FindBelow("Good")->SetActive(AgentDef::GetType(id) == better);
+                          row.FindBelow("Here")->SetActive(party.agents.Contains(id));
+                          row.FindBelow("Chosen")->SetActive(id == now);
+                      }));
+}
+
+// ---- Which cat
+// --------------------------------------------------------------------------------------------------------
+
+void CatWindow::OnOpen(const QuestParty& party, int current) {
+    m_Members = party.Members();
+    m_Current = current;
+    Button_None->SetActive(current > 0);
+    if (Settings()._CampCatSelectSort.Count() != 2) Settings()._CampCatSelectSort = {0, 0};
+    show();
+}
+void CatWindow::show() {
+    static constexpr const char* kNames[] = {"入手順", "進化", "レアリティ", "陣営"};
+    const List<int>& order = Settings()._CampCatSelectSort;
+    const bool up = order[0] == 1;
+    Label_Sort->text = std::string(kNames[std::clamp(order[1], 0, 3)]) + (up ? " ▲" : " ▼");
+    Label_View->text = Settings()._CampCatSelectViewFavorite ? "お気に入りのみ" : "すべて表示";
+
+    const CampCatInventoryList& bag = *User().m_Inventory._camp_cat;
+    m_Cats = Settings()._CampCatSelectViewFavorite ? bag.GetFavoriteItems() : bag.GetItems();
+    const auto key = [&](const CampCatInventory& cat) -> std::array<std::int64_t, 3> {
+        const int rare = ArmsDef::ArmsRareSortedList.at(At(cat.GetRare())), camp = -static_cast<int>(cat.GetCamp());
+        switch (order[1]) {
+            case 1:
+                return {cat._grow, rare, -cat._item_id};
+            case 2:
+                return {rare, camp, -cat._item_id};
+            case 3:
+                return {camp, rare, -cat._item_id};
+            default:
+                return {cat._idx, 0, 0};
+        }
+    };
+    std::ranges::sort(m_Cats, [&](const auto& a, const auto& b) { return up ? key(*a) < key(*b) : key(*b) < key(*a); });
+    List_Cats->Show(m_Cats.Count(), Bound(this, [this](SceneObject& row, int i) {
+                        const CampCatInventory& cat = *m_Cats[At(i)];
+                        row.FindBelow("Cat")->Get<Sprite>()->Set(fmt::format("cat_camp_{}", cat._item_id));
+                        row.FindBelow("Name")->Get<Label>()->text = cat.GetInfo() ? cat.GetInfo()->_name : "";
+                        row.FindBelow("Camp")->Get<Label>()->text = AgentDef::GetCampName(cat.GetCamp()) + "陣営";
+                        row.GetBelow<StarRow>()->Show(cat._grow, cat.GetGrowMax());
+                        row.FindBelow("Helps")->SetActive(std::ranges::any_of(
+                            m_Members, [&](AGENT_ID id) { return AgentDef::CheckCamp(id, cat.GetCamp()); }));
+                        row.FindBelow("Chosen")->SetActive(cat._idx == m_Current);
+                        row.FindBelow("Favorite")->SetActive(cat._favorite);
+                    }));
+}
+void CatWindow::OnClickSort() {
+    Settings()._CampCatSelectSort[1] = (Settings()._CampCatSelectSort[1] + 1) % 4;
+    Sys::DataStore()->SaveUserSettingData();
+    show();
+}
+void CatWindow::OnClickDirection() {
+    Settings()._CampCatSelectSort[0] = 1 - Settings()._CampCatSelectSort[0];
+    Sys::DataStore()->SaveUserSettingData();
+    show();
+}
+void CatWindow::OnClickView() {
+    Settings()._CampCatSelectViewFavorite = !Settings()._CampCatSelectViewFavorite;
+    Sys::DataStore()->SaveUserSettingData();
+    show();
+}
+
+}  // namespace zel

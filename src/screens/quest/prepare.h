@@ -1,0 +1,102 @@
+// Before a battle: the stage with what it asks for and gives, and the party that is to go. It answers with the
+// departure, which the scene then carries out; refused ones lead back here.
+//
+//   const auto window = Open<PrepareWindow>(choice);
+//   while (const auto out = co_await window) …
+#pragma once
+
+#include "data/actions/quests.h"
+#include "data/player/arms.h"
+#include "engine/widget/label.h"
+#include "engine/widget/row_list.h"
+#include "engine/widget/sprite.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+class ItemIcon;
+class UICommonButton;
+
+// A place in the party.
+class PartyMember : public Component {
+    COMPONENT(PartyMember, Component)
+    Ref<Sprite> Face, Sprite_Kind, Sprite_Camp;
+    Ref<Label> Label_Name, Label_Power;
+    Ref<SceneObject> Root_Member, Root_Empty, Mark_Cat;
+
+    void Show(AGENT_ID agent, const QuestParty& party);
+};
+
+class PrepareWindow : public Window<SetOut> {
+    COMPONENT(PrepareWindow, Window<SetOut>)
+    Ref<Picture> Place;
+    Ref<Sprite> Leader;
+    Ref<Label> Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Ground, Label_Missions,
+        Label_Given, Label_Warning, Label_Auto, Label_NoContinue;
+    Ref<Sprite> Sprite_Enemies, Sprite_Advantage, Sprite_Key;
+    Ref<ItemIcon> Item_First, Item_Master;
+    List<Ref<PartyMember>> Members;
+    List<Ref<Sprite>> Bosses, Cats;
+    List<Ref<Label>> Missions;
+    List<Ref<SceneObject>> MissionMarks, CatPlaces;
+    Ref<SceneObject> Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First;
+    Ref<UICommonButton> Button_Go;
+    Ref<Label> Label_Go;
+
+    void OnOpen(const StageChoice& choice);
+    void Refresh();  // after what was spent or won meanwhile
+
+    Routine OnClickMember(int place);
+    Routine OnClickCat(int place);
+    void OnClickRecommend();
+    void OnClickAuto();
+    void OnClickGo() { leave(false); }
+    void OnClickSkip() { leave(true); }
+
+  private:
+    void showStage();
+    void showParty();
+    void leave(bool is_skip);
+
+    StageChoice m_Choice;
+    Ptr<QuestStageData> m_Stage;
+    QuestParty m_Party;
+};
+
+// Who is to stand there. Answers 0 for nobody, where a place may stay empty.
+class MemberWindow : public Window<AGENT_ID> {
+    COMPONENT(MemberWindow, Window<AGENT_ID>)
+    Ref<RowList> List_Agents;
+    Ref<SceneObject> Button_Nobody;
+    Ref<Label> Label_Hint;
+
+    void OnOpen(const QuestStageData& stage, const QuestParty& party, int place);
+    void OnClickAgent(int row) { Answer(m_Agents[static_cast<std::size_t>(row)]); }
+    void OnClickNobody() { Answer(AGENT_ID{}); }
+
+  private:
+    List<AGENT_ID> m_Agents;
+};
+
+// Which camp cat comes along: its number in the inventory, or 0.
+class CatWindow : public Window<int> {
+    COMPONENT(CatWindow, Window<int>)
+    Ref<RowList> List_Cats;
+    Ref<Label> Label_Sort, Label_View;
+    Ref<SceneObject> Button_None;
+
+    void OnOpen(const QuestParty& party, int current);
+    void OnClickCat(int row) { Answer(m_Cats[static_cast<std::size_t>(row)]->_idx); }
+    void OnClickNone() { Answer(0); }
+    void OnClickSort();
+    void OnClickDirection();
+    void OnClickView();
+
+  private:
+    void show();
+    List<Ptr<CampCatInventory>> m_Cats;
+    List<AGENT_ID> m_Members;
+    int m_Current = 0;
+};
+
+}  // namespace zel

@@ -1,0 +1,100 @@
+#include "screens/quest/refill.h"
+
+#include "app/frame/app.h"
+#include "app/services/sound.h"
+#include "data/defs/enums/menu.h"
+#include "data/player/data_store.h"
+#include "engine/record/fields.h"
+#include "ui/common/page.h"
+#include "ui/common/root.h"
+#include "ui/common/tell.h"
+#include "ui/widgets/buttons.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(RefillWindow, Label_Head, Label_Points, Label_Time, Items, Effects, Owned, Buttons, Button_Friends, OnClickUse,
+       OnClickFriends)
+
+namespace {
+
+UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+
+// The header's buttons call these by name.
+class CmnUIApHealDialog : public Component {
+    COMPONENT(CmnUIApHealDialog, Component)
+    Routine Open() { co_await zel::Open<RefillWindow>(false, false); }
+};
+class CmnUIBpHealDialog : public Component {
+    COMPONENT(CmnUIBpHealDialog, Component)
+    Routine Open() { co_await zel::Open<RefillWindow>(true, false); }
+};
+FIELDS(CmnUIApHealDialog, Open)
+FIELDS(CmnUIBpHealDialog, Open)
+
+}  // namespace
+
+RefillPoints RefillWindow::at(int row) const {
+    const List<int> items = RefillPoints::Items(m_IsBp);
+    return {m_IsBp, row < items.Count() ? items[static_cast<std::size_t>(row)] : 0};
+}
+
+void RefillWindow::OnOpen(bool is_bp, bool is_short) {
+    m_IsBp = is_bp;
+    const std::string name = is_bp ? "BP" : "AP";
+    Label_Head->text = is_short ? "[ff9a8a]" + name + "が不足しています[-]" : name + "回復";
+    Button_Friends->SetActive(is_short && FindPage(MAIN_MENU_KIND::FRIEND));
+    show();
+}
+
+void RefillWindow::show() {
+    const UserGameData& player = User();
+    for (int row = 0; row < Items.Count(); ++row) {
+        const auto i = static_cast<std::size_t>(row);
+        const RefillPoints refill = at(row);
+        const bool gems = refill.item == 0;
+        if (gems)
+            Items[i]->Picture->Set(Atlas::Find("Common"), "gem");
+        else
+            Items[i]->Picture->Set(std::to_string(refill.item));
+        Items[i]->Number->text = gems ? fmt::format("×{}", refill.Gems()) : "×1";
+        Effects[i]->text = fmt::format("{}を{}回復", m_IsBp ? "BP" : "AP", refill.Points());
+        Owned[i]->text =
+            fmt::format("所持 {}", gems ? player.m_Status.m_Gem : player.m_Inventory._material->GetAmount(refill.item));
+        Buttons[i]->SetDisable(static_cast<bool>(refill.Check(player)));
+    }
+}
+
+void RefillWindow::OnFrame() {
+    const UserStatusData& status = User().m_Status;
+    const int points = m_IsBp ? User().GetBp() : User().GetAp(), most = m_IsBp ? status.GetMaxBp() : status.GetMaxAp();
+    const int left = static_cast<int>(std::max(
+        (m_IsBp ? status.m_BPHealEndTime : status.m_APHealEndTime).SecondsSince(Sys::App()->GetExternalDateTime()),
+        0.0));
+    constexpr int kEach = QuestDef::AP_HEAL_TIME;
+    Label_Points->text =
+        (points > most ? fmt::format("[ffff60]{}[-] / {}", points, most) : fmt::format("{} / {}", points, most));
+    Label_Time->text = left > 0 ? fmt::format("1回復：あと{:02}:{:02}　全回復：あと{:02}:{:02}:{:02}",
+                                              left % kEach / 60, left % 60, left / 3600, left / 60 % 60, left % 60)
+                                : "満タンです";
+    if (points != std::exchange(m_Shown, points)) show();
+}
+
+Routine RefillWindow::OnClickUse(int row) {
+    const auto points = Perform(at(row));
+    if (!points) co_return (void) co_await Tell(points.refused.Why());
+    Sys::Sound()->PlaySE(SE_NAME::SKILL_RESTORE_INVOKE);
+    const UserStatusData& status = User().m_Status;
+    const Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
+    header->_ApUI->SetHealTime(status.m_APHealEndTime, status.m_OverAP, status.GetMaxAp());
+    header->_BpUI->SetHealTime(status.m_BPHealEndTime, status.m_OverBP, status.GetMaxBp());
+    header->_CapitalUI->SetCapital(status.m_Gem, status.m_Gold, true);
+    show();
+}
+
+Routine RefillWindow::OnClickFriends() {
+    co_await FindPage(MAIN_MENU_KIND::FRIEND)(*this, "list");
+    show();
+}
+
+}  // namespace zel

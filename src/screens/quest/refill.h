@@ -1,0 +1,38 @@
+// Points come back with time, and at once for drinks or gems.
+//
+//   if (player.GetAp() < cost) co_await Open<RefillWindow>(false, true);
+#pragma once
+
+#include "data/actions/quests.h"
+#include "engine/widget/label.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+class ItemIcon;
+class UICommonButton;
+
+class RefillWindow : public Window<> {
+    COMPONENT(RefillWindow, Window<>)
+    Ref<Label> Label_Head, Label_Points, Label_Time;
+    List<Ref<ItemIcon>> Items;
+    List<Ref<Label>> Effects, Owned;
+    List<Ref<UICommonButton>> Buttons;
+    Ref<SceneObject> Button_Friends;
+
+    // `is_short`: the player has just tried to spend more than there is.
+    void OnOpen(bool is_bp, bool is_short);
+    Routine OnClickUse(int row);
+    Routine OnClickFriends();  // they may have sent some
+
+  protected:
+    void OnFrame() override;
+
+  private:
+    RefillPoints at(int row) const;
+    void show();
+    bool m_IsBp = false;
+    int m_Shown = -1;
+};
+
+}  // namespace zel

@@ -1,0 +1,84 @@
+#include "screens/quest/skip_result.h"
+
+#include "app/services/sound.h"
+#include "app/util/numbers.h"
+#include "data/player/agent_info.h"
+#include "data/player/agent_skills.h"
+#include "data/player/data_store.h"
+#include "engine/object/clock.h"
+#include "engine/record/fields.h"
+#include "engine/widget/values.h"
+#include "ui/widgets/buttons.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(SkipResultWindow, Label_Stage, Label_Gold, Label_Exp, Label_Level, Label_Next, Label_Learnt, Label_Tickets,
+       Label_Ap, Leader, Bar, List_Items, Button_Again, OnClickAgain)
+
+namespace {
+UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+}  // namespace
+
+void SkipResultWindow::OnOpen(const SkipResult& result) {
+    m_Result = result;
+    m_Level = result.level_before;
+    m_Share = 0;
+    const Ptr<QuestStageData> stage = result.out.choice.Stage();
+    Label_Stage->text = stage->m_StageName;
+    Leader->Set(fmt::format("agent_stand_{:02}", static_cast<int>(result.out.party.Leader())));
+    Label_Learnt->text = "";
+    List_Items->Show(m_Result.items.Count(), Bound(this, [this](SceneObject& row, int i) {
+                         const ItemIdCount& item = m_Result.items[static_cast<std::size_t>(i)];
+                         const item_master_tblRow* info = ItemDef::GetItem(item.item_id);
+                         row.GetBelow<ItemIcon>()->Show(item.item_id, info ? info->_rare : 1, item.count);
+                         row.FindBelow("New")->SetActive(m_Result.new_items.Contains(item.item_id));
+                     }));
+
+    const int tickets = User().m_Inventory._material->GetAmount(QuestDef::SKIP_TICKET);
+    Label_Tickets->text = tickets > 0 ? std::to_string(tickets) : "[ff9a8a]0[-]";
+    Label_Ap->text = fmt::format("{}　(-{})", User().GetAp(), ApCost(result.out.choice));
+    Button_Again->SetDisable(tickets < 1 || !QuestDef::CheckQuestSkip(*stage));
+    count(0);
+    Sys::Sound()->PlaySE(SE_NAME::BATTLE_RESULT_GOLD);
+}
+
+void SkipResultWindow::OnFrame() {
+    if (m_Share >= 1) return;
+    m_Share = std::min(m_Share + Clock::Delta(), 1.0f);
+    count(m_Share);
+}
+
+// So much of it, from 0 to 1, has arrived.
+void SkipResultWindow::count(float share) {
+    const auto part = [&](int all) { return static_cast<int>(static_cast<float>(all) * share); };
+    Label_Gold->text = "+" + UniUtil::Get3ketaFormatStr(part(m_Result.gold));
+    Label_Exp->text = "EXP +" + UniUtil::Get3ketaFormatStr(part(m_Result.exp));
+    const AgentUnlockParam& agent = *User().m_AgentUnlockData.GetParam(m_Result.out.party.Leader());
+    const int exp = m_Result.exp_before + part(agent._exp - m_Result.exp_before);
+    const int grow = agent.GetInfo()._exp_grow;
+    const int level =
+        share >= 1 ? agent._lv : std::clamp(AgentDef::GetLevelFromExp(grow, agent._grow, exp), m_Level, agent._lv);
+    const int from = AgentDef::GetNextLevelExp(grow, level), to = AgentDef::GetNextLevelExp(grow, level + 1);
+    const bool top = level >= agent.GetMaxLevel();
+    Bar->value = top || to <= from ? 1 : static_cast<float>(exp - from) / static_cast<float>(to - from);
+    Label_Level->text = top ? fmt::format("[ff9a8a]Lv {} MAX[-]", level) : fmt::format("Lv {}", level);
+    Label_Next->text = top ? "" : fmt::format("次のLvまで {}", UniUtil::Get3ketaFormatStr(std::max(to - exp, 0)));
+    if (level == m_Level) return;
+    // What it has learnt on the way.
+    for (const int slot : {1, 2}) {
+        const int next = AgentDef::GetAgentPassiveSkillNext(agent._agent_id, slot, m_Level);
+        if (next <= m_Level || next > level) continue;
+        const agent_master_tblRow& info = agent.GetInfo();
+        const ArmsSkillParam skill =
+            ArmsDef::GetArmsPassiveSkill(slot == 1 ? info._passive_skill_01_up : info._passive_skill_02_up);
+        Label_Learnt->text += fmt::format("特性{}【{}】を習得しました\n", slot, skill._skill_name);
+    }
+    if (AgentDef::GetSkillsFrameNum(level) > AgentDef::GetSkillsFrameNum(m_Level))
+        Label_Learnt->text += "新しいスキルが使えます\n";
+    if (level > m_Level) Label_Level->text += "　[ffe08a]LEVEL UP![-]";
+    m_Level = level;
+    Sys::Sound()->PlaySE(SE_NAME::BATTLE_LEVELUP);
+}
+
+}  // namespace zel

@@ -1,0 +1,255 @@
+#include "screens/quest/story_map.h"
+
+#include "app/services/sound.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/system.h"
+#include "data/defs/params.h"
+#include "data/defs/params/quest.h"
+#include "data/player/agent_info.h"
+#include "data/player/data_store.h"
+#include "data/player/definitions.h"
+#include "engine/object/template.h"
+#include "engine/record/fields.h"
+#include "screens/quest/news.h"
+#include "ui/common/tell.h"
+
+namespace zel {
+
+FIELDS(StagePoint, Body, Face, Gift, Lock, Next, Selected, Boss, Complete, Stars, Balloon, Present, Label_Number,
+       StarMarks, OnClickAgent)
+FIELDS(QuestArea, points, Land, Fog, Label_Area, Plate)
+FIELDS(StoryMap, Point, Stone, Ground, OnClickPoint)
+
+namespace {
+
+constexpr Color kDim{0.42f, 0.46f, 0.6f, 1}, kLit{1, 0.93f, 0.7f, 1}, kWhite{1, 1, 1, 1};
+constexpr float kStep = 0.14f;  // from one stone to the next
+
+UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+std::size_t At(int i) { return static_cast<std::size_t>(i); }
+
+// Who joins when a stage is cleared.
+Dictionary<int, AGENT_ID> Newcomers() {
+    Dictionary<int, AGENT_ID> found;
+    for (int i = 1; i <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++i) {
+        const AGENT_ID id{i};
+        if (!AgentDef::FindAgent(id) || !User().m_AgentUnlockData.GetParam(id)->IsLock()) continue;
+        const SO_AgentInitialParam terms = AgentDef::GetUnlockCondition(id);
+        if (terms._terms_ptn != AGENT_UNLOCK_TERMS_PTN::QUEST_STAGE) continue;
+        for (const int stage : {terms._terms_stage_id, terms._terms_stage_id_2})
+            if (stage > 0) found[stage] = id;
+    }
+    return found;
+}
+bool RaisesAp(int stage_id) {
+    return std::ranges::any_of(Params::Quest()->SystemLockTbl, [&](const QuestSystemLockParam& lock) {
+        return lock._kind == SYSTEM_LOCK_KIND::ADD_AP && lock._terms_stage_id == stage_id;
+    });
+}
+void Fade(const Ref<Widget>& widget, float alpha, float seconds) {
+    Tween::To(
+        widget, [widget] { return widget->color.a; }, [widget](float a) { widget->color.a = a; }, alpha, seconds);
+}
+
+}  // namespace
+
+// ---- A stage --------------------------------------------------------------------------------------------------------
+
+void StagePoint::Show(const QuestStageData& stage, AGENT_ID brings) {
+    UserQuestUnlockData& quests = User().m_QuestUnlockData;
+    const QuestAreaData& area = stage.AreaData();
+    const QuestUnlockParam& progress = quests.GetUnlockParam(area.m_AreaId);
+    const bool cleared = progress._stage_progress >= stage.m_StageNo;
+    const bool next = !progress.IsLock() && progress._stage_progress + 1 == stage.m_StageNo;
+    stage_id = stage.m_StageId;
+    is_open = cleared || next;
+    agent = brings;
+    Label_Number->text = fmt::format("{}-{}", area.m_AreaNo, stage.m_StageNo);
+    Body->Set(next ? "point_next" : cleared ? "point_open" : "point_closed");
+    const bool is_boss = stage.m_StageNo % 5 == 0;
+    Body->width = Body->height = is_boss ? 108 : 88;
+    Boss->SetActive(is_boss);
+    Lock->SetActive(!is_open);
+    Next->SetActive(next);
+
+    const UserQuestUnlockData::Missions done = quests.GetChallengeClear(stage_id, false, false);
+    const bool all = std::ranges::all_of(done, std::identity());
+    Stars->SetActive(cleared && QuestDef::ValidChallengeMission(stage) && !all);
+    for (std::size_t i = 0; i < StarMarks.size(); ++i)
+        StarMarks[i]->color = done.at(i) ? kWhite : Color{0, 0, 0, 0.55f};
+    Complete->SetActive(cleared && all);
+
+    Balloon->SetActive(brings != AGENT_ID{} && !cleared);
+    if (brings != AGENT_ID{}) Face->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(brings)));
+    const QuestIncentiveData gift = stage.GetFirstClearReward(false, false);
+    const bool more_ap = RaisesAp(stage_id);
+    const bool special = more_ap || gift.m_Kind == INCENTIVE_KIND::ITEM || stage.m_StageNo == 10;
+    Present->SetActive(!cleared && special && !Balloon->ActiveSelf());
+    if (more_ap)
+        Gift->Set(Atlas::Find("Common"), "ap");
+    else
+        ShowRewardPicture(*Gift, gift);
+}
+
+void StagePoint::Pop() {
+    Host().SetScale(0.3f);
+    Tween::Scale(&Host(), {1, 1, 1}, 0.45f).SetEase(Ease::OutBack);
+}
+
+Routine StagePoint::OnClickAgent() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    const std::string name = AgentDef::GetName(agent);
+    co_await Tell(name, Label_Number->text + "をクリアすると、" + name + "が仲間になります");
+}
+
+// ---- An area --------------------------------------------------------------------------------------------------------
+
+void QuestArea::Show(const QuestAreaData& area, bool is_open) {
+    area_id = area.m_AreaId;
+    Label_Area->text = area.m_AreaName;
+    Land->color = is_open ? kWhite : Color{0.4f, 0.42f, 0.6f, 1};
+    Fog->Host().SetActive(!is_open);
+    Plate->SetActive(is_open);
+}
+void QuestArea::LiftFog(float seconds) {
+    Fade(Fog, 0, seconds);
+    Plate->SetActive(true);
+    const Ref<Sprite> land = Land;
+    Tween::To(
+        land, [land] { return land->color; }, [land](Color color) { land->color = color; }, kWhite, seconds);
+}
+
+// ---- The map --------------------------------------------------------------------------------------------------------
+
+void StoryMap::Build() {
+    Point->SetActive(false);
+    Stone->SetActive(false);
+    std::optional<Vec2> last;
+    for (const Ref<QuestArea>& area : Host().GetAllBelow<QuestArea>(true)) {
+        m_Areas.push_back(area);
+        const Vec3 middle = area->Host().Position();
+        for (const Vec2 place : area->points) {
+            const Vec2 there{middle.x + place.x, middle.y + place.y};
+            List<Ref<Sprite>>& road = area->roads.emplace_back();
+            if (last) {
+                const Vec2 way = there - *last;
+                const float length = std::hypot(way.x, way.y);
+                const int stones = static_cast<int>(length / 26) - 3;
+                for (int i = 0; i < stones; ++i) {
+                    const float share = (48 + 26 * static_cast<float>(i)) / length;
+                    const Ref<SceneObject> stone = Instantiate(Stone, &Host());
+                    stone->SetPosition({last->x + way.x * share, last->y + way.y * share, 0});
+                    stone->SetActive(true);
+                    road.push_back(stone->Get<Sprite>());
+                }
+            }
+            last = there;
+        }
+        for (const Vec2 place : area->points) {
+            const Ref<SceneObject> point = Instantiate(Point, &Host());
+            point->SetPosition({middle.x + place.x, middle.y + place.y, 0});
+            point->SetActive(true);
+            area->stages.push_back(point->Get<StagePoint>());
+        }
+    }
+}
+
+void StoryMap::Show(int first_area, bool is_hard) {
+    if (m_Areas.empty()) Build();
+    const Dictionary<int, AGENT_ID> newcomers = is_hard ? Dictionary<int, AGENT_ID>() : Newcomers();
+    Ground->color = is_hard ? Color{0.62f, 0.5f, 0.85f, 1} : kWhite;
+    for (int i = 0; i < m_Areas.Count(); ++i) {
+        QuestArea& view = *m_Areas[At(i)];
+        const Ptr<QuestAreaData> area =
+            QuestDef::GetAreaData(is_hard ? QUEST_KIND::HARD_STORY : QUEST_KIND::STORY, first_area + i);
+        const bool is_open = area && !User().m_QuestUnlockData.GetUnlockParam(area->m_AreaId).IsLock();
+        if (area) view.Show(*area, is_open);
+        for (int n = 0; n < view.stages.Count(); ++n) {
+            StagePoint& point = *view.stages[At(n)];
+            const Ptr<QuestStageData> stage = area ? area->GetStageData(n + 1) : nullptr;
+            point.Host().SetActive(stage && is_open);
+            if (stage) point.Show(*stage, newcomers.Get(stage->m_StageId));
+            Light(view.roads[At(n)], stage && is_open && point.is_open);
+            for (const Ref<Sprite>& stone : view.roads[At(n)]) stone->Host().SetActive(is_open);
+        }
+    }
+    if (m_Selected) Select(m_Selected->stage_id);
+}
+
+void StoryMap::Light(const List<Ref<Sprite>>& road, bool lit) {
+    for (const Ref<Sprite>& stone : road) stone->color = lit ? kLit : kDim;
+}
+
+Ref<StagePoint> StoryMap::Find(int stage_id) const {
+    for (const Ref<QuestArea>& area : m_Areas)
+        for (const Ref<StagePoint>& point : area->stages)
+            if (point->stage_id == stage_id) return point;
+    return {};
+}
+
+void StoryMap::Select(int stage_id, float seconds) {
+    if (m_Selected) m_Selected->Select(false);
+    m_Selected = Find(stage_id);
+    if (!m_Selected) return;
+    m_Selected->Select(true);
+    Map().CenterOn(m_Selected->Host(), seconds);
+    if (onSelect) onSelect();
+}
+void StoryMap::OnClickPoint(Ref<SceneObject> point) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Select(point->GetAbove<StagePoint>()->stage_id, 0.35f);
+}
+
+// ---- What opens -----------------------------------------------------------------------------------------------------
+
+Routine StoryMap::OpenStage(int stage_id) {
+    if (m_Selected) m_Selected->Select(false);
+    const Ref<StagePoint> point = Find(stage_id);
+    if (!point) co_return;
+    point->Next->SetActive(false);
+    point->Lock->SetActive(true);
+    point->Body->Set("point_closed");
+    Map().CenterOn(point->Host(), 0.6f);
+    co_await Seconds(0.7f);
+    List<Ref<Sprite>> road;
+    for (const Ref<QuestArea>& area : m_Areas)
+        for (std::size_t i = 0; i < area->stages.size(); ++i)
+            if (area->stages[i] == point) road = area->roads[i];
+    Light(road, false);
+    Sys::Sound()->PlaySE(SE_NAME::QUEST_OPEN_STAGE_1);
+    for (const Ref<Sprite>& stone : road) {
+        stone->color = kLit;
+        stone->Host().SetScale(1.7f);
+        Tween::Scale(&stone->Host(), {1, 1, 1}, 0.3f);
+        co_await Seconds(kStep);
+    }
+    Sys::Sound()->PlaySE(SE_NAME::QUEST_OPEN_STAGE_2);
+    point->Lock->SetActive(false);
+    point->Body->Set("point_next");
+    point->Next->SetActive(true);
+    point->Pop();
+    co_await Seconds(0.6f);
+}
+
+Routine StoryMap::OpenArea(int area_id) {
+    const auto found = std::ranges::find_if(m_Areas, [&](const auto& area) { return area->area_id == area_id; });
+    if (found == m_Areas.end()) co_return;
+    const Ref<QuestArea> area = *found;
+    Map().CenterOn(area->stages[0]->Host(), 0.9f);
+    co_await Seconds(1);
+    area->LiftFog(1.4f);
+    Sys::Sound()->PlaySE(SE_NAME::QUEST_STEP);
+    Map().CenterOn(area->stages.back()->Host(), 2.5f);
+    for (std::size_t i = 0; i < area->stages.size(); ++i) {
+        for (const Ref<Sprite>& stone : area->roads[i]) stone->Host().SetActive(true);
+        area->stages[i]->Host().SetActive(true);
+        area->stages[i]->Pop();
+        co_await Seconds(0.2f);
+    }
+    co_await Seconds(0.8f);
+    Map().CenterOn(area->stages[0]->Host(), 0.8f);
+    co_await Seconds(0.9f);
+}
+
+}  // namespace zel

@@ -1,0 +1,72 @@
+// The story's map: areas with their stages on the way, what they give, and what of them is done.
+#pragma once
+
+#include "data/actions/quests_party.h"
+#include "engine/widget/label.h"
+#include "engine/widget/sprite.h"
+#include "screens/quest/map.h"
+
+namespace zel {
+
+class StoryMap;
+
+// One stage on the map.
+class StagePoint : public Component {
+    COMPONENT(StagePoint, Component)
+    Ref<Sprite> Body, Face, Gift;
+    Ref<SceneObject> Lock, Next, Selected, Boss, Complete, Stars, Balloon, Present;
+    Ref<Label> Label_Number;
+    List<Ref<Sprite>> StarMarks;
+
+    void Show(const QuestStageData& stage, AGENT_ID brings);
+    void Select(bool selected) { Selected->SetActive(selected); }
+    void Pop();  // it opens
+    Routine OnClickAgent();
+
+    int stage_id = 0;
+    bool is_open = false;
+    AGENT_ID agent{};  // joins when it is cleared
+};
+
+// An area: where its stages lie, and the fog that covers it until it opens.
+class QuestArea : public Component {
+    COMPONENT(QuestArea, Component)
+    List<Vec2> points;  // in the map's units, from its middle
+    Ref<Sprite> Land, Fog;
+    Ref<Label> Label_Area;
+    Ref<SceneObject> Plate;
+
+    void Show(const QuestAreaData& area, bool is_open);
+    void LiftFog(float seconds);
+
+    int area_id = 0;
+    List<Ref<StagePoint>> stages;
+    List<List<Ref<Sprite>>> roads;  // the stones that lead to each stage
+};
+
+class StoryMap : public Component {
+    COMPONENT(StoryMap, Component)
+    Ref<SceneObject> Point, Stone;  // copied for each
+    Ref<Picture> Ground;
+
+    void Show(int first_area, bool is_hard);  // as far as the player has come
+    void Select(int stage_id, float seconds = 0);
+    Ref<StagePoint> Find(int stage_id) const;
+    Ref<StagePoint> Selected() const { return m_Selected; }
+    std::function<void()> onSelect;
+
+    // The road to it lights up, stone by stone, and it opens. The camera goes along.
+    Routine OpenStage(int stage_id);
+    Routine OpenArea(int area_id);  // its fog lifts
+
+    void OnClickPoint(Ref<SceneObject> point);
+
+  private:
+    void Build();
+    void Light(const List<Ref<Sprite>>& road, bool lit);
+    QuestMap& Map() const { return *Get<QuestMap>(); }
+    List<Ref<QuestArea>> m_Areas;
+    Ref<StagePoint> m_Selected;
+};
+
+}  // namespace zel

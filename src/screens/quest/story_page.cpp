@@ -1,0 +1,96 @@
+#include "screens/quest/story_page.h"
+
+#include "app/services/sound.h"
+#include "data/actions/quests.h"
+#include "data/player/data_store.h"
+#include "engine/object/template.h"
+#include "engine/record/fields.h"
+#include "ui/common/page.h"
+#include "ui/common/tell.h"
+
+namespace zel {
+
+FIELDS(StoryPage, Root_Map, Root_Controls, Button_Tower, Button_Rescue, Button_Hard, Button_Back, Button_Forward,
+       Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock, Sprite_Type, Sprite_Go, OnClickPrepare,
+       OnClickHard, OnClickTower, OnClickRescue, OnClickBack, OnClickForward)
+
+namespace {
+
+std::string MapFile(int map) { return fmt::format("Prefab/UI/Quest/StoryMap{}", map); }
+
+}  // namespace
+
+void StoryPage::OnOpen(bool hard) {
+    m_IsHard = hard;
+    const UserQuestUnlockData& quests = Sys::DataStore()->m_UserGameData->m_QuestUnlockData;
+    // Towers and rescues bring pages of their own.
+    Button_Tower->SetActive(quests.IsUnlockExTower() && FindPage(MAIN_MENU_KIND::TOWER));
+    Button_Rescue->SetActive(quests.IsUnlockExTower() && FindPage(MAIN_MENU_KIND::RESCUE));
+    Button_Hard->SetActive(quests.IsUnlockHard());
+    Label_Hard->text = hard ? "昼のストーリーへ" : "深夜のストーリーへ";
+    ShowStage(0);
+}
+
+bool StoryPage::HasMap(int map) const {
+    const int first = (map - 1) * QuestDef::QUEST_MAP_AREA_CNT + 1;
+    return map >= 1 && FindTemplate(MapFile(map)) &&
+           QuestDef::GetAreaData(m_IsHard ? QUEST_KIND::HARD_STORY : QUEST_KIND::STORY, first);
+}
+void StoryPage::load(int map) {
+    if (map != std::exchange(m_MapNo, map)) {
+        if (m_Map) m_Map->Host().DestroyNow();
+        m_Map = Instantiate(FindTemplate(MapFile(map)), Root_Map)->Get<StoryMap>();
+        m_Map->onSelect = Bound(this, [this] { tellStage(); });
+    }
+    Refresh();
+}
+void StoryPage::Refresh() {
+    m_Map->Show((m_MapNo - 1) * QuestDef::QUEST_MAP_AREA_CNT + 1, m_IsHard);
+    Button_Back->SetActive(HasMap(m_MapNo - 1));
+    Button_Forward->SetActive(HasMap(m_MapNo + 1));
+}
+
+void StoryPage::ShowStage(int stage_id) {
+    UserQuestUnlockData& quests = Sys::DataStore()->m_UserGameData->m_QuestUnlockData;
+    const int current = m_IsHard ? quests.GetHardCurrentStageId() : quests.GetCurrentStageId();
+    const Ptr<QuestStageData> wanted = QuestDef::GetStageData(stage_id);
+    const QUEST_KIND kind = m_IsHard ? QUEST_KIND::HARD_STORY : QUEST_KIND::STORY;
+    const Ptr<QuestStageData> stage =
+        wanted && wanted->AreaData().m_QuestKind == kind ? wanted : QuestDef::GetStageData(current);
+    load(static_cast<int>(QuestDef::GetQuestMap(stage->AreaData().m_AreaNo)));
+    m_Map->Select(stage->m_StageId);
+}
+void StoryPage::turn(int by) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    load(m_MapNo + by);
+    const Ptr<QuestAreaData> area =
+        QuestDef::GetAreaData(m_IsHard ? QUEST_KIND::HARD_STORY : QUEST_KIND::STORY,
+                              (by > 0 ? m_MapNo - 1 : m_MapNo) * QuestDef::QUEST_MAP_AREA_CNT + (by > 0 ? 1 : 0));
+    m_Map->Select(by > 0 ? area->GetStageIds().front() : area->GetStageIds().back());
+}
+void StoryPage::ShowControls(bool shown) { Root_Controls->SetActive(shown); }
+
+void StoryPage::tellStage() {
+    const StagePoint& point = *m_Map->Selected();
+    const StageChoice choice{point.stage_id};
+    const Ptr<QuestStageData> stage = choice.Stage();
+    Label_Stage->text = fmt::format("{}-{}", stage->AreaData().m_AreaNo, stage->m_StageNo);
+    Label_StageName->text = stage->m_StageName;
+    const int cost = ApCost(choice);
+    Label_Cost->text = cost > 0 ? fmt::format("AP {}", cost) : "AP 0  初回無料！";
+    Sprite_Type->Set(fmt::format("type_{}", std::min(static_cast<int>(stage->QuestDiff().Em_Type), 4)));
+    Sprite_Go->Set(point.is_open ? "button" : "button_gray");
+    Label_Lock->Host().SetActive(!point.is_open);
+}
+
+void StoryPage::OnClickPrepare() {
+    const Ref<StagePoint> point = m_Map->Selected();
+    if (!point || !point->is_open) {
+        Sys::Sound()->PlaySE(SE_NAME::LAB_004_CANCEL);
+        return;
+    }
+    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    Answer({StoryWish::Prepare, point->stage_id});
+}
+
+}  // namespace zel

@@ -1,0 +1,33 @@
+#include "screens/quest/use_item.h"
+
+#include "app/util/numbers.h"
+#include "data/defs/enums/menu.h"
+#include "data/player/arms_def.h"
+#include "data/player/data_store.h"
+#include "data/player/quest_def.h"
+#include "engine/record/fields.h"
+#include "ui/common/page.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(UseItemWindow, Item, Label_What, Label_Owned, Button_Use, Button_Shop, OnClickUse, OnClickShop)
+
+void UseItemWindow::OnOpen(const ItemIdCount& needed) {
+    const item_master_tblRow* info = ItemDef::GetItem(needed.item_id);
+    const std::string name = info ? info->_name : "";
+    const int owned = Sys::DataStore()->m_UserGameData->m_Inventory._material->GetAmount(needed.item_id);
+    const bool enough = owned >= needed.count;
+    Item->Show(needed.item_id, info ? info->_rare : 1, needed.count);
+    Label_What->text = !enough ? name + "が不足しています"
+                       : needed.item_id == QuestDef::SKIP_TICKET
+                           ? name + "を使用すると\nバトルをスキップして報酬を獲得できます"
+                           : name + "を使用して入場します";
+    const std::string count = UniUtil::Get3ketaFormatStr(owned);
+    Label_Owned->text = "所持数　" + (enough ? count : "[ff9a8a]" + count + "[-]") + "　/　必要数　" +
+                        UniUtil::Get3ketaFormatStr(needed.count);
+    Button_Use->SetActive(enough);
+    Button_Shop->SetActive(!enough && FindPage(MAIN_MENU_KIND::SHOP));
+}
+
+}  // namespace zel

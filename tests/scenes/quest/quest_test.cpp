@@ -1,0 +1,128 @@
+// The scene of quests with a player who has come some way, without a server. With LOOK=folder it leaves pictures there.
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "../../engine/net/player_folder.h"
+#include "app/frame/scene.h"
+#include "app/frame/service.h"
+#include "app/services/local_storage.h"
+#include "data/actions/quests_features.h"
+#include "data/defs/params.h"
+#include "data/player/data_store.h"
+#include "data/player/to_quest.h"
+#include "engine/base/input.h"
+#include "engine/draw/screen.h"
+#include "engine/object/clock.h"
+#include "engine/object/template.h"
+#include "engine/object/world.h"
+#include "engine/widget/finisher.h"
+#include "engine/widget/label.h"
+#include "engine/widget/touch.h"
+#include "engine/widget/view.h"
+#include "screens/quest/story_page.h"
+#include "ui/common/root.h"
+
+namespace zel {
+namespace {
+
+class QuestScene : public PlayerFolderTest {
+  protected:
+    void SetUp() override {
+        InstallTemplateFinisher();
+        Params::LoadAtStart();
+        if (const char* folder = std::getenv("LOOK")) {
+            const char* size = std::getenv("LOOK_SIZE");
+            int width = 1600, height = 900;
+            if (size) std::sscanf(size, "%dx%d", &width, &height);
+            m_Pictures =
+                std::string(folder) + "/" + testing::UnitTest::GetInstance()->current_test_info()->name() + "-";
+            ASSERT_TRUE(Screen::Open({"Look", width, height, true}));
+        }
+        SceneObject::New("SystemInstance")->Add<SystemInstance>()->LoadSubSystem();
+        Pass(0.02f);
+        Sys::CmnUI()->LoadCmnPerts();
+        SysDataStore& store = *Sys::DataStore();
+        store.LoadAssetBundleMasterData();
+        store.InitUserGameDataSetting();
+        UserTutorialData& lessons = store.m_UserGameData->m_TutorialData;
+        lessons.SetStatus(TUTORIAL_STATUS::END);
+        lessons._first_info_status.assign(lessons._first_info_status.size(), true);  // their pages are the server's
+    }
+    void TearDown() override {
+        World::Clear();
+        ForgetTemplates();
+        if (!m_Pictures.empty()) Screen::Close();
+    }
+    static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+    // Areas before this one are cleared, and so many stages of it.
+    static void Come(int area, int stages) {
+        for (int no = 1; no <= area; ++no) {
+            QuestUnlockParam& progress = User().m_QuestUnlockData.GetUnlockParam(no);
+            progress.SetUnlock();
+            progress._stage_progress = no < area ? 10 : stages;
+        }
+    }
+    static void Pass(float seconds) {
+        for (; seconds > 0; seconds -= Clock::Nominal()) {
+            World::Frame(Clock::Nominal());
+            Input::NextFrame();
+        }
+    }
+    void Enter(ToQuest to = {}) {
+        if (!Sys::Scene()->GetCurrent())
+            World::LoadScene("SceneQuest");  // there is nothing to leave yet
+        else
+            Sys::Scene()->Jump("SceneQuest", std::move(to));
+        for (int i = 0; i < 500 && !World::FindComponent<StoryPage>(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));  // it loads beside the frames
+            Pass(0.02f);
+        }
+        Pass(2);
+    }
+    void Picture(const std::string& name) {
+        if (m_Pictures.empty()) return;
+        Screen::Begin();
+        View::Draw();
+        Screen::Present();
+        WritePng(m_Pictures + name + ".png", Screen::Shot());
+    }
+    static std::optional<Vec2> Find(const std::string& what) {
+        const auto& entries = View::Entries();
+        for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
+            const auto* label = dynamic_cast<const Label*>(entry->widget);
+            if (entry->alpha < 0.5f || (entry->widget->Name() != what && !(label && label->text == what))) continue;
+            const auto corners = entry->widget->WorldCorners();
+            return View::ToPixel((corners[0] + corners[2]) * 0.5f);
+        }
+        return {};
+    }
+    void Touch(const std::string& what) {
+        const auto at = Find(what);
+        ASSERT_TRUE(at) << what << " isn't there";
+        Input::Press(1, *at);
+        Pass(0.02f);
+        Input::Release(1);
+        Pass(0.6f);
+    }
+
+  private:
+    std::string m_Pictures;
+};
+
+TEST_F(QuestScene, TheMapLeadsToTheParty) {
+    Come(3, 4);
+    for (const int id : {1, 2, 3, 4, 5}) User().ObtainAgent(AGENT_ID{id}, 10 + id);
+    while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+    Enter();
+    Picture("map");
+    ASSERT_TRUE(Find("出撃準備"));
+    Touch("出撃準備");
+    Picture("prepare");
+    ASSERT_TRUE(Find("バトル開始"));
+    Touch("Member1");
+    Picture("members");
+}
+
+}  // namespace
+}  // namespace zel
