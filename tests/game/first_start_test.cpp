@@ -51,6 +51,9 @@ TEST_F(FirstStart, TheTermsCanBeReadFirst) {
     Touch("利用規約を読む");
     WaitFor("どなたでも自由に");
     Touch("Close");
+    Touch("同意しない");
+    WaitFor("利用規約への同意が必要です");
+    Touch("もどる");
     Touch("同意する");
     WaitFor("ニックネーム");
 }
