@@ -89,6 +89,7 @@ Routine SceneQuest::tellNews(StoryPage& page) {
         m_To.opened_stage = 0;
         co_await openAreas(page);
     }
+    if (m_To.opened_stage > 0) page.Map().Close(m_To.opened_stage);
     while (true) {
         if (const Lesson* lesson = NextLesson()) {
             const List<std::string> pages(lesson->pages);
@@ -149,7 +150,7 @@ Routine SceneQuest::openAgent(AGENT_ID agent) {
                     "エージェント“" + name + "”が開放されました",
                     "Faces",
                     fmt::format("agent_stand_{:02}", static_cast<int>(agent)),
-                    400,
+                    300,
                     600,
                     "育成へ"};
     if (!co_await Open<NewsWindow>(news)) co_return;

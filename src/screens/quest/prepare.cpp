@@ -287,7 +287,9 @@ void CatWindow::show() {
                         const CampCatInventory& cat = *m_Cats[At(i)];
                         row.FindBelow("Cat")->Get<Sprite>()->Set(fmt::format("cat_camp_{}", cat._item_id));
                         row.FindBelow("Name")->Get<Label>()->text = cat.GetInfo() ? cat.GetInfo()->_name : "";
-                        row.FindBelow("Camp")->Get<Label>()->text = AgentDef::GetCampName(cat.GetCamp()) + "陣営";
+                        row.FindBelow("Camp")->Get<Label>()->text = cat.GetCamp() == AGENT_CAMP::NONE
+                                                                        ? "どの陣営とも"
+                                                                        : AgentDef::GetCampName(cat.GetCamp()) + "陣営";
                         row.GetBelow<StarRow>()->Show(cat._grow, cat.GetGrowMax());
                         row.FindBelow("Helps")->SetActive(std::ranges::any_of(
                             m_Members, [&](AGENT_ID id) { return AgentDef::CheckCamp(id, cat.GetCamp()); }));

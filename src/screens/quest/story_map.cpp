@@ -203,13 +203,19 @@ void StoryMap::OnClickPoint(Ref<SceneObject> point) {
 
 // ---- What opens -----------------------------------------------------------------------------------------------------
 
+void StoryMap::Close(int stage_id) {
+    const Ref<StagePoint> point = Find(stage_id);
+    if (!point) return;
+    point->Next->SetActive(false);
+    point->Lock->SetActive(true);
+    point->Body->Set("point_closed");
+}
+
 Routine StoryMap::OpenStage(int stage_id) {
     if (m_Selected) m_Selected->Select(false);
     const Ref<StagePoint> point = Find(stage_id);
     if (!point) co_return;
-    point->Next->SetActive(false);
-    point->Lock->SetActive(true);
-    point->Body->Set("point_closed");
+    Close(stage_id);
     Map().CenterOn(point->Host(), 0.6f);
     co_await Seconds(0.7f);
     List<Ref<Sprite>> road;

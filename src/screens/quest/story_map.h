@@ -55,6 +55,7 @@ class StoryMap : public Component {
     Ref<StagePoint> Selected() const { return m_Selected; }
     std::function<void()> onSelect;
 
+    void Close(int stage_id);  // as if it hadn't opened yet
     // The road to it lights up, stone by stone, and it opens. The camera goes along.
     Routine OpenStage(int stage_id);
     Routine OpenArea(int area_id);  // its fog lifts

@@ -74,8 +74,10 @@ void SysCmnUI::ApplyAutoMoveLocalUI() {
     local->Destroy();
 }
 void SysCmnUI::DeleteLocalUI() {
-    if (const Ref<SceneObject> windows = m_CmnUIRoot ? m_CmnUIRoot->Host().FindChild("Windows") : nullptr)
+    if (const Ref<SceneObject> windows = m_CmnUIRoot ? m_CmnUIRoot->Host().FindChild("Windows") : nullptr) {
+        windows->SetName("");  // those that the next scene opens meanwhile get a place of their own
         windows->Destroy();
+    }
     for (const Ref<SceneObject>& object : std::exchange(m_LocalSceneObjects, {})) {
         if (!object) continue;
         object->SetActive(false);

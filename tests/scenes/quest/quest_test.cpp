@@ -8,6 +8,7 @@
 #include "app/frame/service.h"
 #include "app/services/local_storage.h"
 #include "data/actions/quests_features.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
 #include "data/player/to_quest.h"
@@ -74,7 +75,8 @@ class QuestScene : public PlayerFolderTest {
             World::LoadScene("SceneQuest");  // there is nothing to leave yet
         else
             Sys::Scene()->Jump("SceneQuest", std::move(to));
-        for (int i = 0; i < 500 && !World::FindComponent<StoryPage>(); ++i) {
+        const Ref<StoryPage> old = World::FindComponent<StoryPage>();
+        for (int i = 0; i < 500 && (!World::FindComponent<StoryPage>() || old); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(2));  // it loads beside the frames
             Pass(0.02f);
         }
@@ -97,7 +99,15 @@ class QuestScene : public PlayerFolderTest {
         }
         return {};
     }
+    static std::string TextOf(const std::string& name) {
+        const auto& entries = View::Entries();
+        for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
+            if (const auto* label = dynamic_cast<const Label*>(entry->widget); label && label->Name() == name)
+                return label->text;
+        return "";
+    }
     void Touch(const std::string& what) {
+        Pass(0.3f);  // nobody is faster
         const auto at = Find(what);
         ASSERT_TRUE(at) << what << " isn't there";
         Input::Press(1, *at);
@@ -122,6 +132,53 @@ TEST_F(QuestScene, TheMapLeadsToTheParty) {
     ASSERT_TRUE(Find("バトル開始"));
     Touch("Member1");
     Picture("members");
+}
+
+TEST_F(QuestScene, WhatABattleLeftIsToldOnceAndInItsOrder) {
+    Come(1, 4);
+    User().ObtainAgent(AGENT_ID{1}, 8);
+    while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+    Enter();
+    User().m_QuestUnlockData.GetUnlockParam(1)._stage_progress = 5;
+    Sys::DataStore()->UpdateAgentUnlock();
+    ToQuest to{.is_from_battle = true, .opened_stage = 6};
+    to.rewards = {{INCENTIVE_KIND::GEM, 0, 50, "初回クリア報酬", 0, 0}};
+    Enter(to);
+    std::vector<std::string> told;
+    for (int i = 0; i < 12 && !Find("出撃準備"); ++i) {
+        const auto ok = Find("OK");
+        if (ok) {
+            Pass(0.6f);
+            told.push_back(TextOf("Label_Title"));
+            Picture(fmt::format("news{}", told.size()));
+            Touch("OK");
+        }
+        Pass(1);
+        if (!ok) Picture("opens");
+    }
+    EXPECT_EQ(told, (std::vector<std::string>{"初回クリア報酬", "新しい仲間！", "新機能開放！"}));
+    EXPECT_EQ(TextOf("Label_Stage"), "1-6");
+    Picture("after");
+    Enter();
+    EXPECT_TRUE(Find("出撃準備")) << "nothing is told twice";
+}
+
+TEST_F(QuestScene, WindowsOfTheWay) {
+    Come(2, 3);
+    for (const int id : {1, 2, 3, 4, 5, 6}) User().ObtainAgent(AGENT_ID{id}, 10 + id);
+    while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+    for (const int cat : {4001, 4002, 4011}) User().m_Inventory._camp_cat->AddItem(cat);
+    User().m_Inventory._material->AddItem(QuestDef::SKIP_TICKET, 3);
+    User().m_QuestUnlockData.SetChallengeClear(1, {true, true, true}, false, false);
+    Sys::DataStore()->m_RemoteParam["CampCatButtonEnable"] = "true";
+    Enter();
+    Touch("出撃準備");
+    Touch("CatPlace1");
+    Picture("cats");
+    Touch("Close");
+    User().SubAp(User().GetAp());
+    Touch("スキップ");
+    Picture("refill");
 }
 
 }  // namespace
