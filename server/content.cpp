@@ -9,14 +9,56 @@ FIELDS(ServerContent, lowest_version, maintenance, asset_version, restart_check_
        events, event_marks, exchanges, gacha_point_price, serials, campaigns, next_mainte, next_version, params, help,
        news, messages, pages, forbidden_names)
 
+// Two texts as one: lists follow each other, objects share their keys, and of anything else the second holds.
+std::string Joined(std::string_view first, std::string_view second) {
+    JsonReader a(first, Reading::Lenient), b(second, Reading::Lenient);
+    const JsonReader::Token kind = a.Peek();
+    if (kind != b.Peek()) return std::string(second);
+    JsonWriter out;
+    std::string key;
+    if (kind == JsonReader::Token::Object) {
+        Dictionary<std::string, std::string> values;
+        for (a.BeginObject(); a.NextKey(key);) values[key] = a.Raw();
+        for (b.BeginObject(); b.NextKey(key);)
+            values[key] = values.Contains(key) ? Joined(values[key], b.Raw()) : std::string(b.Raw());
+        out.BeginObject();
+        for (const auto& [name, value] : values) {
+            out.Key(name);
+            out.Out() += value;
+        }
+        out.EndObject();
+    } else if (kind == JsonReader::Token::Array) {
+        out.BeginArray();
+        for (JsonReader* list : {&a, &b})
+            for (list->BeginArray(); list->NextItem();) {
+                out.Item();
+                out.Out() += list->Raw();
+            }
+        out.EndArray();
+    } else {
+        return std::string(second);
+    }
+    return out.Take();
+}
+
 ServerContent ServerContent::Read() {
     ServerContent content;
-    std::string failure = "missing";
-    const auto read = [&](const char* file, auto& value) {
+    const auto read = [](const std::string& file, auto& value) {
+        std::string failure = "missing";
         const auto text = ReadAsset(file);
-        if (!text || !ReadJson(*text, value, Reading::Lenient, &failure)) LogError("{}: {}", file, failure);
+        const bool done = text && ReadJson(*text, value, Reading::Lenient, &failure);
+        if (!done) LogError("{}: {}", file, failure);
+        return done ? *text : "{}";
     };
-    read("server/content.json", content);
+    std::vector<std::string> files = ListAssets("server/content");
+    files.insert(files.begin(), "server/content.json");
+    std::string all = "{}";
+    for (const std::string& file : files) {
+        ServerContent alone;  // so that a fault names its file, and spoils no other
+        all = Joined(all, read(file, alone));
+    }
+    std::string failure;
+    if (!ReadJson(all, content, Reading::Lenient, &failure)) LogError("server/content: {}", failure);
     read("server/residents.json", content.residents);
     read("server/help.json", content.help);
     return content;

@@ -1,4 +1,5 @@
-// What the operators decide: campaigns, events, news, gifts. Kept in assets/server/content.json.
+// What the operators decide: campaigns, events, news, gifts. Kept in assets/server/content.json and in the files
+// below assets/server/content, one for each subject: all of them are joined, also what they list under the same key.
 #pragma once
 
 #include "account.h"
@@ -33,5 +34,6 @@ struct ServerContent {
 
     static ServerContent Read();
 };
+std::string Joined(std::string_view first, std::string_view second);
 
 }  // namespace zel
