@@ -1,0 +1,76 @@
+#include "screens/agents/choose.h"
+
+#include "app/services/sound.h"
+#include "data/actions/action.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/menu.h"
+#include "data/player/agent_info.h"
+#include "data/player/data_store.h"
+#include "engine/record/fields.h"
+#include "screens/agents/tile.h"
+#include "ui/common/preview.h"
+
+namespace zel {
+
+FIELDS(AgentChoice, Label_Title, Label_Order, Label_Camp, List_Agents, Button_None, OnClickAgent, OnClickNone,
+       OnClickOrder, OnClickCamp)
+FIELDS(CampChoice, List_Camps, OnClickCamp)
+PREVIEW(AgentChoice, AgentQuestion{.now = AGENT_ID{2}, .may_be_none = true})
+PREVIEW(CampChoice, AGENT_CAMP::NONE)
+
+void AgentChoice::OnOpen(const AgentQuestion& question) {
+    m_Question = question;
+    m_Order = Sys::DataStore()->m_UserSettingData->_AgentSort;
+    Label_Title->text = question.title;
+    Button_None->SetActive(question.may_be_none);
+    Refill();
+}
+void AgentChoice::Refill() {
+    m_Agents = ListAgents(CurrentPlayer(), m_Order, m_Filter);
+    if (m_Question.admits) std::erase_if(m_Agents, [this](AGENT_ID id) { return !m_Question.admits(id); });
+    Label_Order->text = OrderName(m_Order);
+    Label_Camp->text = m_Filter.camp == AGENT_CAMP::NONE ? "すべての陣営" : AgentDef::GetCampName(m_Filter.camp);
+    List_Agents->Show(m_Agents.Count(), Bound(this, [this](SceneObject& row, int i) {
+                          const AGENT_ID id = m_Agents[static_cast<std::size_t>(i)];
+                          const Ptr<AgentUnlockParam> agent = ShownAgent(CurrentPlayer(), id);
+                          row.GetBelow<AgentTile>()->Show(*agent, id == m_Question.now,
+                                                          m_Question.mark ? m_Question.mark(id) : "");
+                          row.FindBelow("Name")->Get<Label>()->text = AgentDef::GetName(id);
+                          row.FindBelow("Power")->Get<Label>()->text = std::to_string(agent->GetTotalPower());
+                      }));
+}
+void AgentChoice::OnClickOrder() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    m_Order = NextOrder(m_Order);
+    Refill();
+}
+Routine AgentChoice::OnClickCamp() {
+    const auto camp = co_await Open<CampChoice>(m_Filter.camp);
+    if (!camp) co_return;
+    m_Filter.camp = *camp;
+    Refill();
+}
+
+void CampChoice::OnOpen(AGENT_CAMP now) {
+    m_Now = now;
+    m_Counts.assign(static_cast<std::size_t>(AGENT_CAMP::MAX_NUM), 0);
+    for (const AGENT_ID id : ListAgents(CurrentPlayer(), AGENT_SORT::TYPE)) {
+        ++m_Counts[0];
+        for (const AGENT_CAMP camp : AgentDef::GetCamp(id)) ++m_Counts[static_cast<std::size_t>(camp)];
+    }
+    List_Camps->Show(static_cast<int>(m_Counts.size()), Bound(this, [this](SceneObject& row, int i) {
+                         const int count = m_Counts[static_cast<std::size_t>(i)];
+                         row.FindBelow("Name")->Get<Label>()->text =
+                             i == 0 ? "すべての陣営" : AgentDef::GetCampName(static_cast<AGENT_CAMP>(i));
+                         row.FindBelow("Count")->Get<Label>()->text = count > 0 ? fmt::format("{}人", count) : "";
+                         row.FindBelow("On")->SetActive(i == static_cast<int>(m_Now));
+                         row.FindBelow("Off")->SetActive(count == 0);
+                     }));
+}
+void CampChoice::OnClickCamp(int row) {
+    if (m_Counts[static_cast<std::size_t>(row)] == 0) return;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Answer(static_cast<AGENT_CAMP>(row));
+}
+
+}  // namespace zel

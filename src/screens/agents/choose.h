@@ -1,0 +1,55 @@
+// The choice of an agent, and of a camp.
+//
+//   AgentQuestion question{.title = "助っ人1", .now = helper, .may_be_none = true};
+//   if (const auto agent = co_await Open<AgentChoice>(question)) …             // AGENT_ID{0}: none
+//   if (const auto camp = co_await Open<CampChoice>(AGENT_CAMP::NONE)) …       // NONE: all of them
+#pragma once
+
+#include "data/actions/agents_order.h"
+#include "engine/widget/row_list.h"
+#include "ui/common/window.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+struct AgentQuestion {
+    std::string title = "エージェント選択";
+    AGENT_ID now{};
+    bool may_be_none = false;
+    std::function<bool(AGENT_ID)> admits;       // unset: all whom the player has
+    std::function<std::string(AGENT_ID)> mark;  // a word on the card
+};
+
+class AgentChoice : public Window<AGENT_ID> {
+    COMPONENT(AgentChoice, Window<AGENT_ID>)
+    Ref<Label> Label_Title, Label_Order, Label_Camp;
+    Ref<RowList> List_Agents;
+    Ref<SceneObject> Button_None;
+
+    void OnOpen(const AgentQuestion& question);
+    void OnClickAgent(int row) { Answer(m_Agents[static_cast<std::size_t>(row)]); }
+    void OnClickNone() { Answer(AGENT_ID{}); }
+    void OnClickOrder();
+    Routine OnClickCamp();
+
+  private:
+    void Refill();
+    AgentQuestion m_Question;
+    AgentFilter m_Filter;
+    AGENT_SORT m_Order{};
+    List<AGENT_ID> m_Agents;
+};
+
+class CampChoice : public Window<AGENT_CAMP> {
+    COMPONENT(CampChoice, Window<AGENT_CAMP>)
+    Ref<RowList> List_Camps;
+
+    void OnOpen(AGENT_CAMP now);
+    void OnClickCamp(int row);
+
+  private:
+    std::vector<int> m_Counts;  // by camp; first all
+    AGENT_CAMP m_Now{};
+};
+
+}  // namespace zel

@@ -1,0 +1,189 @@
+#include "screens/agents/detail.h"
+
+#include "data/actions/agents.h"
+#include "data/actions/agents_order.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "data/defs/skill_def.h"
+#include "data/player/agent_growth.h"
+#include "data/player/agent_info.h"
+#include "data/player/agent_skills.h"
+#include "data/player/data_store.h"
+#include "engine/record/fields.h"
+#include "screens/agents/growth.h"
+#include "screens/arms/tile.h"
+#include "ui/common/preview.h"
+
+namespace zel {
+
+FIELDS(AgentDetail, Figure, Sprite_Kind, Label_Name, Label_Camp, Label_Level, Label_Names, Label_Values, Label_Added,
+       Stars, Tab_Page, List_Rows, Button_Episode, OnChangePage, OnClickEpisode)
+PREVIEW(AgentDetail, AGENT_ID{1})
+
+namespace {
+
+constexpr const char* kLater = "後日実装予定";
+
+std::string DescOf(const ArmsSkillParam& skill) { return ArmsDef::GetArmsPassiveSkillDesc(skill._skill_id); }
+
+// One who isn't here yet shows what there is to look forward to.
+Ptr<AgentUnlockParam> AtItsBest(AGENT_ID id) {
+    const auto agent = Make<AgentUnlockParam>();
+    agent->_agent_id = id;
+    agent->SetStatus(1, true);
+    agent->_grow = agent->GetMaxGrow();
+    agent->SetStatus(agent->GetMaxLevel(), false);
+    return agent;
+}
+
+}  // namespace
+
+void AgentDetail::OnOpen(AGENT_ID agent, int page) {
+    const Ptr<AgentUnlockParam> shown = ShownAgent(CurrentPlayer(), agent);
+    OnOpen(shown->IsLock() ? AtItsBest(agent) : shown);
+    OnChangePage(page);
+}
+void AgentDetail::OnOpen(const Ptr<AgentUnlockParam>& agent) {
+    m_Agent = agent;
+    const AGENT_ID id = agent->_agent_id;
+    Figure->Set(fmt::format("agent_stand_{:02}", static_cast<int>(id)));
+    Sprite_Kind->Set(TypeSprite(AgentDef::GetType(id)));
+    Label_Name->text = AgentDef::GetName(id);
+    const std::string camps = AgentDef::GetCampName(AgentDef::GetCamp(id));
+    Label_Camp->text = camps.empty() ? "陣営なし" : camps;
+    Label_Level->text = fmt::format("Lv {} / {}", agent->_lv, agent->GetMaxLevel());
+    Stars->Show(agent->_grow, agent->GetMaxGrow());
+
+    const AgentBaseParam own = agent->GetStatus() + agent->GetInheritStatus(), worn = agent->GetEquipStatus(),
+                         all = own + worn;
+    Label_Names->text = "総合力\nHP\n攻撃力\nシールド";
+    Label_Values->text =
+        fmt::format("{}\n{}\n{}\n{}", all.GetTotal(), all._hp, all._attack + all._base_attack, all._durability);
+    const auto screws = [](int points) { return points > 0 ? fmt::format("[9cf0a0]({})[-]", points) : ""; };
+    Label_Added->text =
+        fmt::format("\n{}\n{}\n{}", screws(agent->_add_hp), screws(agent->_add_attack), screws(agent->_add_durability));
+    Button_Episode->SetActive(IsEpisodeOpen(*agent));
+    OnChangePage(Skills);
+}
+
+void AgentDetail::OnChangePage(int page) {
+    Tab_Page->SetSelect(page);
+    m_Rows.clear();
+    Fill(page);
+    List_Rows->Show(m_Rows.Count(), Bound(this, [this](SceneObject& row, int i) {
+                        const Row& each = m_Rows[static_cast<std::size_t>(i)];
+                        const auto label = [&](const char* name) { return row.FindBelow(name)->Get<Label>(); };
+                        label("Title")->text = each.title;
+                        label("Title")->color = Color::Hex(each.on ? 0xffe0a0 : 0x8a94a8);
+                        label("Text")->text = each.text;
+                        label("Text")->color = Color::Hex(each.on ? 0xffffff : 0x8a94a8);
+                        label("Note")->text = each.note;
+                        const Ref<Sprite> icon = row.FindBelow("Icon")->Get<Sprite>();
+                        icon->Host().SetActive(!each.sprite.empty());
+                        if (each.sprite.empty()) return;
+                        icon->Set(Atlas::Find(each.atlas), each.sprite);
+                        icon->color = Color::Hex(each.on ? 0xffffff : 0x606878);
+                    }));
+}
+void AgentDetail::Fill(int page) {
+    constexpr void (AgentDetail::*kPages[])() = {&AgentDetail::AddSkills,    &AgentDetail::AddTraits,
+                                                 &AgentDetail::AddEffects,   &AgentDetail::AddFriendship,
+                                                 &AgentDetail::AddAptitudes, &AgentDetail::AddStory};
+    (this->*kPages[page])();
+}
+
+void AgentDetail::AddSkills() {
+    constexpr int kLevels[] = {1, 35, 65};
+    const AgentSkillParam all = m_Agent->GetSkill();
+    const int usable = AgentDef::GetSkillsFrameNum(m_Agent->_lv);
+    const auto add = [&](const UISkillParam& skill, const std::string& kind, bool on, const std::string& note) {
+        if (skill._name.empty()) return;
+        const AssetName atlas = SkillDef::GetSkillAtlas(skill._iconAtlas);
+        const Ptr<Atlas> drawn = Atlas::Find(atlas);
+        m_Rows.push_back({kind + skill._name, skill._desc, note, on, atlas,
+                          drawn && drawn->GetSprite(skill._iconSpriteName) ? skill._iconSpriteName : "skill_EX"});
+    };
+    for (int i = 0; i < 3; ++i) {
+        const UISkillParam& skill = all.skills.at(static_cast<std::size_t>(i));
+        add(skill, "", i < usable,
+            i < usable ? fmt::format("{}ターン", skill._require_turn) : fmt::format("Lv{}で習得", kLevels[i]));
+    }
+    add(all.ex_skill, "EX　", true, "");
+    add(all.tag_skill, "タッグ　", true, "");
+}
+
+void AgentDetail::AddTraits() {
+    const AGENT_ID id = m_Agent->_agent_id;
+    const List<ArmsSkillParam> traits = AgentDef::GetPassiveSkill(id, m_Agent->_lv);
+    for (int i = 0; i < traits.Count(); ++i) {
+        const ArmsSkillParam& trait = traits[static_cast<std::size_t>(i)];
+        const int next = AgentDef::GetAgentPassiveSkillNext(id, i + 1, m_Agent->_lv);
+        m_Rows.push_back(
+            {fmt::format("特性{}　{}", i + 1, trait ? trait._skill_name : "なし"), trait ? DescOf(trait) : "",
+             next > 0 ? fmt::format("Lv{}で{}", next, trait ? "強化" : "習得") : "", static_cast<bool>(trait)});
+    }
+    // What wearing one's own brings: the more kinds, the better.
+    if (!AgentDef::HasSeriesSkill(id)) return;
+    const ArmsSkillParam active = AgentDef::GetSeriesSkill(id, m_Agent->_equip);
+    for (const ArmsSkillParam& skill : AgentDef::GetSeriesSkillList(id))
+        m_Rows.push_back({"シリーズ　" + skill._skill_name, DescOf(skill),
+                          skill._skill_id == active._skill_id ? "発動中" : "", skill._skill_id == active._skill_id});
+}
+
+void AgentDetail::AddEffects() {
+    List<std::pair<ArmsSkillParam, int>> counted;
+    for (const ArmsSkillParam& skill : m_Agent->_equip.GetPassiveSkill(m_Agent->_agent_id)) {
+        const auto known =
+            std::ranges::find_if(counted, [&](const auto& each) { return each.first._skill_id == skill._skill_id; });
+        if (known == counted.end())
+            counted.push_back({skill, 1});
+        else
+            ++known->second;
+    }
+    for (const auto& [skill, count] : counted)
+        m_Rows.push_back({skill._skill_name, DescOf(skill), count > 1 ? fmt::format("×{}", count) : ""});
+}
+
+void AgentDetail::AddFriendship() {
+    const int level = m_Agent->_friendship_lv, offered = AgentDef::GetMaxFriendshipLevel(false);
+    const int missing = AgentDef::GetNextFriendshipLevelExp(level + 1) - m_Agent->_friendship;
+    m_Rows.push_back({level < 1 ? "未開放" : fmt::format("親密度Lv{}", level), "一緒に戦うと、親密度が上がります",
+                      level >= offered ? "MAX" : fmt::format("次まで {}", std::max(missing, 0))});
+    const List<ArmsSkillParam> skills = AgentDef::GetFriendshipSkillList(offered);
+    for (int i = 1; i <= AgentDef::GetMaxFriendshipLevel(true); ++i)
+        m_Rows.push_back({fmt::format("親密度Lv{}", i),
+                          i <= skills.Count() ? DescOf(skills[static_cast<std::size_t>(i - 1)]) : kLater,
+                          i <= level ? "開放済み" : "", i <= level});
+}
+
+void AgentDetail::AddAptitudes() {
+    const AGENT_TYPE type = AgentDef::GetType(m_Agent->_agent_id);
+    for (int level = 1; level <= AgentDef::GetMaxAptitude(type); ++level) {
+        const agent_aptitude_tblRow* row = AgentDef::GetAptitude(type, level);
+        if (!row) continue;
+        const AgentBaseParam gain = AgentDef::GetApitudeStatus(m_Agent->_agent_id, level, true);
+        std::string text = fmt::format("HP+{}　攻撃力+{}　シールド+{}", gain._hp, gain._attack, gain._durability);
+        for (const ArmsSkillParam& skill : AgentDef::GetApitudeSkill(m_Agent->_agent_id, level, true))
+            if (skill) text += "\n" + DescOf(skill);
+        const bool has = level <= m_Agent->_aptitude;
+        m_Rows.push_back({fmt::format("才能開花Lv{}", level), row->_lock ? kLater : text, has ? "開花済み" : "", has});
+    }
+}
+
+void AgentDetail::AddStory() {
+    for (const agent_comment_tblRow& row : Params::UICmn()->Agent_Comment_Tbl->param)
+        if (row._id == static_cast<int>(m_Agent->_agent_id)) {
+            m_Rows.push_back({"みんなの話", row._desc});
+            m_Rows.push_back({"出会ったとき", row._unlock_comment});
+            m_Rows.push_back({"戦いのあとで", row._battle_result_comment});
+        }
+    const std::string terms = AgentDef::GetUnlockTerms(m_Agent->_agent_id);
+    if (terms != "---") m_Rows.push_back({"出会える場所", terms});
+    if (HasEpisode(m_Agent->_agent_id) && !IsEpisodeOpen(*m_Agent))
+        m_Rows.push_back({"エピソード", "一度進化すると、読めるようになります", "", false});
+}
+
+Routine AgentDetail::OnClickEpisode() { co_await PlayEpisode(*this, m_Agent->_agent_id); }
+
+}  // namespace zel

@@ -1,0 +1,47 @@
+// All about an agent, also about one who isn't here yet: as a gacha lends it, or as strong as it can become.
+//
+//   co_await Open<AgentDetail>(agent);
+//   co_await Open<AgentDetail>(agent, AgentDetail::Friendship);
+#pragma once
+
+#include "data/player/agents.h"
+#include "engine/widget/row_list.h"
+#include "ui/common/window.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+class AgentDetail : public Window<> {
+    COMPONENT(AgentDetail, Window<>)
+    enum Page { Skills, Traits, Effects, Friendship, Aptitudes, Story };
+
+    Ref<Sprite> Figure, Sprite_Kind;
+    Ref<Label> Label_Name, Label_Camp, Label_Level, Label_Names, Label_Values, Label_Added;
+    Ref<StarRow> Stars;
+    Ref<TabRow> Tab_Page;
+    Ref<RowList> List_Rows;
+    Ref<SceneObject> Button_Episode;
+
+    void OnOpen(AGENT_ID agent, int page = Skills);
+    void OnOpen(const Ptr<AgentUnlockParam>& agent);  // also somebody else's
+    void OnChangePage(int page);
+    Routine OnClickEpisode();
+
+  private:
+    struct Row {
+        std::string title, text, note;
+        bool on = true;             // it has that already
+        std::string atlas, sprite;  // without: a plain row
+    };
+    void Fill(int page);
+    void AddSkills();
+    void AddTraits();
+    void AddEffects();
+    void AddFriendship();
+    void AddAptitudes();
+    void AddStory();
+    Ptr<AgentUnlockParam> m_Agent;
+    List<Row> m_Rows;
+};
+
+}  // namespace zel

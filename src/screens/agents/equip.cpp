@@ -1,0 +1,219 @@
+#include "screens/agents/equip.h"
+
+#include "app/services/sound.h"
+#include "data/defs/enums/agent.h"
+#include "data/player/data_store.h"
+#include "engine/record/fields.h"
+#include "screens/arms/card.h"
+#include "screens/arms/detail.h"
+#include "screens/arms/growth.h"
+#include "screens/arms/order.h"
+#include "screens/arms/tile.h"
+#include "ui/common/preview.h"
+#include "ui/common/tell.h"
+
+namespace zel {
+
+FIELDS(EquipWindow, Figure, Card, Places, Words, Label_Words, OnClickPlace, OnHoldPlace, OnClickRecommend, OnClickClear,
+       OnClickWords)
+FIELDS(EquipChoice, Label_Title, Label_Order, Label_All, List_Items, Button_Remove, OnClickItem, OnHoldItem,
+       OnClickRemove, OnClickOrder, OnClickAll)
+PREVIEW(EquipWindow, AGENT_ID{1})
+PREVIEW(EquipChoice, AGENT_ID{1}, EquipPlace{ARMS_KIND::GUN, 0})
+
+namespace {
+
+constexpr int kPerKind = 3;
+constexpr const char* kKinds[] = {"GUN", "ARMOR", "TANK", "ACCESSORY"};
+
+AgentUnlockParam& Agent(AGENT_ID id) { return *CurrentPlayer().m_AgentUnlockData.GetParam(id); }
+EquipPlace PlaceOf(int number) { return {static_cast<ARMS_KIND>(number / kPerKind), number % kPerKind}; }
+UserSettingData& Settings() { return *Sys::DataStore()->m_UserSettingData; }
+
+// As strong as it is on that agent.
+int StrengthOn(const ArmsInventory& item, const AgentUnlockParam& agent) {
+    return ArmsDef::GetKindPrimaryParam(item.GetArmsKind(), item.GetStatus(), IsMadeFor(item, agent._agent_id),
+                                        agent.GetMatchAgentRank());
+}
+
+}  // namespace
+
+// ---- All places -----------------------------------------------------------------------------------------------------
+
+void EquipWindow::OnOpen(AGENT_ID agent) {
+    m_Agent = agent;
+    Figure->Set(fmt::format("agent_stand_{:02}", static_cast<int>(agent)));
+    Show();
+}
+
+std::string EquipWindow::WordsOf(const ArmsInventory& item, int what) const {
+    if (what == 0) return fmt::format("{} {}", StrengthName(item), StrengthOn(item, Agent(m_Agent)));
+    if (what == 1) return item.GetArmsType() == ARMS_TYPE::ARMS ? fmt::format("Lv {}", item._lv) : "なし";
+    const List<ArmsSkillParam> skills = item.GetSkill();
+    const auto at = static_cast<std::size_t>(what - 2);
+    return at < skills.size() && skills[at] ? skills[at]._skill_name : "なし";
+}
+void EquipWindow::Show(int power_before) {
+    const AgentUnlockParam& agent = Agent(m_Agent);
+    constexpr const char* kWords[] = {"ステータス", "レベル", "発動効果1", "発動効果2"};
+    Label_Words->text = kWords[m_Words];
+    for (int i = 0; i < Places.Count(); ++i) {
+        const EquipPlace place = PlaceOf(i);
+        const auto at = static_cast<std::size_t>(i);
+        const bool open = place.slot < EquipPlaces(agent, place.kind);
+        const Ptr<ArmsInventory> item = open ? EquippedAt(agent, place) : nullptr;
+        if (item) {
+            Places[at]->Show(*item);
+            Places[at]->Wearer->Host().SetActive(false);
+        } else {
+            Places[at]->Clear();
+        }
+        Places[at]->Get<ItemIcon>()->Picture->Host().SetActive(item != nullptr);
+        Places[at]->Mark_Locked->SetActive(!open);
+        Words[at]->text = item ? WordsOf(*item, m_Words) : open ? "なし" : "未解放";
+    }
+    const AgentBaseParam own = agent.GetStatus() + agent.GetInheritStatus(), all = own + agent.GetEquipStatus();
+    Card->ShowName(AgentDef::GetName(m_Agent), agent._grow, agent.GetMaxGrow());
+    Card->ShowLines({{"総合力", own.GetTotal(), all.GetTotal()},
+                     {"HP", own._hp, all._hp},
+                     {"攻撃力", own._attack + own._base_attack, all._attack + all._base_attack},
+                     {"シールド", own._durability, all._durability}});
+}
+
+Routine EquipWindow::OnClickPlace(int number) {
+    const EquipPlace place = PlaceOf(number);
+    if (place.slot >= EquipPlaces(Agent(m_Agent), place.kind)) {
+        Tell("才能開花で開放");
+        co_return;
+    }
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    const auto item = co_await Open<EquipChoice>(m_Agent, place);
+    if (item) {
+        const auto done = *item ? Perform(Equip{m_Agent, place, *item}) : Perform(Unequip{m_Agent, place});
+        if (!done) Tell(done.refused.Why());
+        Sys::Sound()->PlaySE(*item ? SE_NAME::LAB_007_EQUIP_HIRE : SE_NAME::LAB_004_CANCEL);
+    }
+    Show();
+}
+Routine EquipWindow::OnHoldPlace(int number) {
+    const Ptr<ArmsInventory> item = EquippedAt(Agent(m_Agent), PlaceOf(number));
+    if (!item) co_return;
+    if (co_await Open<ArmsDetail>(item)) co_await Open<GrowArmsWindow>(item->_idx);
+    Show();
+}
+
+Routine EquipWindow::OnClickRecommend() {
+    const auto gain = Perform(EquipRecommended{m_Agent});
+    Show();
+    if (gain) Sys::Sound()->PlaySE(SE_NAME::LAB_007_EQUIP_HIRE);
+    co_await Tell(gain ? fmt::format("おすすめの武具を装備しました\n総合力 {:+}", *gain) : gain.refused.Why());
+}
+Routine EquipWindow::OnClickClear() {
+    const auto cleared = Perform(UnequipAll{m_Agent});
+    Sys::Sound()->PlaySE(SE_NAME::LAB_004_CANCEL);
+    Show();
+    if (!cleared) co_await Tell(cleared.refused.Why());
+}
+void EquipWindow::OnClickWords() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    m_Words = (m_Words + 1) % 4;
+    Show();
+}
+
+// ---- One place ------------------------------------------------------------------------------------------------------
+
+List<int>& EquipChoice::Order() const {
+    return m_Place.IsAccessory() ? Settings()._AgentEquipAccSort : Settings()._AgentEquipArmsSort;
+}
+void EquipChoice::OnOpen(AGENT_ID agent, const EquipPlace& place) {
+    m_Agent = agent;
+    m_Place = place;
+    m_Worn = EquippedAt(Agent(agent), place);
+    Label_Title->text = fmt::format("{} {}", kKinds[std::min(static_cast<int>(place.kind), 3)], place.slot + 1);
+    Button_Remove->SetActive(m_Worn != nullptr);
+    Refill();
+}
+void EquipChoice::Refill() {
+    const ArmsInventoryList& all = *CurrentPlayer().m_Inventory._arms;
+    const ListOrder order(Order());
+    const bool accessories = m_Place.IsAccessory();
+    if (accessories) {
+        m_Items = Settings()._IsViewFavoriteAcc ? all.GetFavoriteItems(ARMS_TYPE::ACCS) : all.GetItems(ARMS_TYPE::ACCS);
+        SortAccessories(m_Items, ArmsList::Equip, order);
+        Label_All->text = Settings()._IsViewFavoriteAcc ? "お気に入りのみ" : "すべて表示中";
+    } else {
+        m_Items =
+            Settings()._IsAllArms ? all.GetItems(m_Place.kind) : all.GetItems(m_Place.kind, AgentDef::GetType(m_Agent));
+        SortArms(m_Items, ArmsList::Equip, order);
+        Label_All->text = Settings()._IsAllArms ? "すべて表示中" : "同じタイプのみ";
+    }
+    // What was made for others alone is of no use here.
+    std::erase_if(m_Items, [this](const Ptr<ArmsInventory>& item) {
+        return item->GetInfo()._rare == static_cast<int>(ITEM_RARE::PR) && !IsMadeFor(*item, m_Agent);
+    });
+    PutFirst(m_Items, m_Worn, m_Agent);
+    Label_Order->text = OrderText(accessories ? AccessoryOrderNames() : ArmsOrderNames(), order);
+    List_Items->Show(m_Items.Count(), Bound(this, [this](SceneObject& row, int i) {
+                         ShowRow(row, *m_Items[static_cast<std::size_t>(i)]);
+                     }));
+}
+void EquipChoice::ShowRow(SceneObject& row, const ArmsInventory& item) const {
+    const AgentUnlockParam& agent = Agent(m_Agent);
+    const auto text = [&](const char* name) -> std::string& { return row.FindBelow(name)->Get<Label>()->text; };
+    const Refusal why = CanWear(agent, m_Place, item);
+    row.GetBelow<ThingTile>()->Show(item);
+    text("Name") = item.GetInfo()._name;
+    text("Strength") = fmt::format("{} {}", StrengthName(item), StrengthOn(item, agent));
+    const int gain = StrengthOn(item, agent) - (m_Worn ? StrengthOn(*m_Worn, agent) : 0);
+    const bool is_worn = m_Worn && m_Worn->_idx == item._idx;
+    text("Gain") = is_worn || gain == 0 ? ""
+                   : gain > 0           ? fmt::format("[9cf0a0]▲{}[-]", gain)
+                                        : fmt::format("[ff9a8a]▼{}[-]", -gain);
+    std::string skills;
+    for (const ArmsSkillParam& skill : item.GetSkill())
+        if (skill) skills += (skills.empty() ? "" : " / ") + skill._skill_name;
+    text("Skills") = skills;
+    text("Note") = why                              ? why.Why()
+                   : item._equiped_agent == m_Agent ? "装備中"
+                   : item.IsEquipped()              ? AgentDef::GetName(item._equiped_agent) + "が装備中"
+                   : IsMadeFor(item, m_Agent)       ? "[ffb45e]相性◎[-]"
+                                                    : "";
+    row.FindBelow("Dim")->SetActive(why || item._equiped_agent == m_Agent);
+}
+
+Routine EquipChoice::OnClickItem(int row) {
+    const Ptr<ArmsInventory> item = m_Items[static_cast<std::size_t>(row)];
+    if (const Refusal why = Equip{m_Agent, m_Place, item->_idx}.Check(CurrentPlayer())) {
+        Tell(why.Why());
+        co_return;
+    }
+    if (item->IsEquipped()) {
+        const std::string question =
+            fmt::format("{} が装備中です\nはずして装備してよろしいですか？", AgentDef::GetName(item->_equiped_agent));
+        if (!co_await Confirm("装備確認", question)) co_return;
+    }
+    Answer(item->_idx);
+}
+Routine EquipChoice::OnHoldItem(int row) {
+    const Ptr<ArmsInventory> item = m_Items[static_cast<std::size_t>(row)];
+    if (co_await Open<ArmsDetail>(item)) co_await Open<GrowArmsWindow>(item->_idx);
+    List_Items->Refresh();
+}
+Routine EquipChoice::OnClickOrder() {
+    const List<std::string> names = m_Place.IsAccessory() ? AccessoryOrderNames() : ArmsOrderNames();
+    const ListOrder now(Order());
+    const auto order = co_await Open<OrderWindow>(names, now);
+    if (!order) co_return;
+    Order() = order->Stored();
+    Sys::DataStore()->SaveUserSettingData();
+    Refill();
+}
+void EquipChoice::OnClickAll() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    bool& setting = m_Place.IsAccessory() ? Settings()._IsViewFavoriteAcc : Settings()._IsAllArms;
+    setting = !setting;
+    Sys::DataStore()->SaveUserSettingData();
+    Refill();
+}
+
+}  // namespace zel

@@ -1,0 +1,144 @@
+#include "screens/agents/growth.h"
+
+#include "app/services/sound.h"
+#include "data/player/agent_growth.h"
+#include "data/player/data_store.h"
+#include "data/player/novel_def.h"
+#include "engine/record/fields.h"
+#include "screens/agents/detail.h"
+#include "screens/arms/card.h"
+#include "ui/common/preview.h"
+#include "ui/common/root.h"
+#include "ui/common/tell.h"
+
+namespace zel {
+
+FIELDS(GrowAgentWindow, Figure, Card, Tab_Way, Panel_Feed, Panel_Evolve, Button_Aptitudes, Marks, OnChangeWay,
+       OnClickGrow, OnClickEvolve, OnClickAptitudes)
+PREVIEW(GrowAgentWindow, AGENT_ID{1}, 1)
+
+namespace {
+
+GrowthCard::Level LevelOf(const AgentUnlockParam& before, const AgentUnlockParam& after) {
+    const auto exp = [&](int level) { return AgentDef::GetNextLevelExp(after.GetInfo()._exp_grow, level); };
+    return {before._lv,           after._lv,          after._exp, exp(after._lv), exp(after._lv + 1),
+            before.GetMaxLevel(), after.GetMaxLevel()};
+}
+List<GrownLine> LinesOf(const AgentGrowth& growth) {
+    const AgentBaseParam before = growth.before.GetStatus() + growth.before.GetInheritStatus(),
+                         after = growth.after.GetStatus() + growth.after.GetInheritStatus();
+    return {{"総合力", before.GetTotal(), after.GetTotal()},
+            {"HP", before._hp, after._hp},
+            {"攻撃力", before._attack + before._base_attack, after._attack + after._base_attack},
+            {"シールド", before._durability, after._durability}};
+}
+
+}  // namespace
+
+Routine PlayEpisode(Component& owner, AGENT_ID agent) {
+    const Novel_TblRow* novel = NovelDef::GetNovel(NOVEL_KIND::CHARA_EPISODE, static_cast<int>(agent));
+    if (!novel) co_return;
+    Sys::Sound()->PauseBGM();
+    Sys::CmnUI()->NovelPlay(*novel, "agent_select");
+    const auto ended = [] { return Sys::CmnUI()->IsNovelEnd; };
+    co_await Until(ended);
+    Sys::Sound()->ResumeBGM();
+}
+
+void GrowAgentWindow::OnOpen(AGENT_ID agent, int way) {
+    m_Agent = agent;
+    Figure->Set(fmt::format("agent_stand_{:02}", static_cast<int>(agent)));
+    OnChangeWay(way);
+}
+
+void GrowAgentWindow::OnChangeWay(int way) {
+    const UserGameData& player = CurrentPlayer();
+    m_Way = static_cast<Way>(way);
+    Tab_Way->SetSelect(way);
+    const bool feeds = m_Way == Training || m_Way == Screws;
+    Panel_Feed->Host().SetActive(feeds);
+    Panel_Evolve->Host().SetActive(!feeds);
+    Button_Aptitudes->SetActive(m_Way == Aptitude);
+    Marks[0]->SetActive(!EvolveAgent{m_Agent}.Check(player));
+    Marks[1]->SetActive(!RaiseAptitude{m_Agent}.Check(player));
+    if (m_Way == Training) {
+        m_Train.emplace(m_Agent);
+        Panel_Feed->Show(*m_Train, Bound(this, [this] { ShowCard(m_Train->Foresee(CurrentPlayer())); }));
+    } else if (m_Way == Screws) {
+        m_Screws.emplace(m_Agent);
+        Panel_Feed->Show(*m_Screws, Bound(this, [this] { ShowCard(m_Screws->Foresee(CurrentPlayer())); }));
+    } else {
+        const bool evolves = m_Way == Evolution;
+        const AgentGrowth growth =
+            evolves ? EvolveAgent{m_Agent}.Foresee(player) : RaiseAptitude{m_Agent}.Foresee(player);
+        const Refusal never = evolves ? EvolveAgent{m_Agent}.Ready(player) : RaiseAptitude{m_Agent}.Ready(player);
+        const Refusal why = evolves ? EvolveAgent{m_Agent}.Check(player) : RaiseAptitude{m_Agent}.Check(player);
+        const std::string step =
+            never     ? ""
+            : evolves ? fmt::format("最大Lv {} → {}", growth.before.GetMaxLevel(), growth.after.GetMaxLevel())
+                      : fmt::format("才能開花Lv {} → {}", growth.before._aptitude, growth.after._aptitude);
+        Panel_Evolve->HideCopies();
+        Panel_Evolve->Show(step, growth.cost, why);
+        ShowCard(growth);
+    }
+}
+void GrowAgentWindow::ShowCard(const AgentGrowth& growth) {
+    Card->ShowName(AgentDef::GetName(m_Agent), growth.after._grow, growth.after.GetMaxGrow());
+    Card->ShowLevel(LevelOf(growth.before, growth.after));
+    Card->ShowLines(LinesOf(growth));
+}
+
+Routine GrowAgentWindow::ShowGrown(AgentGrowth growth, List<int> used) {
+    const AgentUnlockParam &before = growth.before, &after = growth.after;
+    const GrowthCard::Level was = LevelOf(before, before), is = LevelOf(after, after);
+    constexpr const char* kTitles[] = {"強化成功！", "進化成功！", "才能開花！", "強化成功！"};
+    GrownShow show{.title = growth.is_great ? "大成功！" : kTitles[m_Way], .is_great = growth.is_great};
+    show.atlas = "Faces";
+    show.sprite = fmt::format("agent_stand_{:02}", static_cast<int>(m_Agent));
+    show.width = 440;
+    show.height = 660;
+    show.used = std::move(used);
+    show.lines = LinesOf(growth);
+    if (m_Way == Training) {
+        show.level = static_cast<float>(before._lv) + std::min(was.Share(), 0.99f);
+        show.new_level = static_cast<float>(after._lv) + std::min(is.Share(), 0.99f);
+        show.highest = after.GetMaxLevel();
+    }
+    if (m_Way == Evolution)
+        show.lines.insert(show.lines.begin(), {"最大Lv", before.GetMaxLevel(), after.GetMaxLevel()});
+    show.stars = after._grow;
+    show.most_stars = after.GetMaxGrow();
+    show.news = growth.News();
+    if (after._lv > before._lv && after.IsMaxLevel() && !after.IsGrowMax())
+        show.news.push_back("最大レベルです。進化すると、さらに強くなれます");
+    co_await Open<GrownWindow>(show);
+}
+
+Routine GrowAgentWindow::OnClickGrow() {
+    const List<int> used = m_Way == Training ? m_Train->items : m_Screws->items;
+    const auto grown = m_Way == Training ? Perform(*m_Train) : Perform(*m_Screws);
+    if (!grown) {
+        Tell(grown.refused.Why());
+        co_return;
+    }
+    co_await ShowGrown(*grown, used);
+    OnChangeWay(m_Way);
+}
+Routine GrowAgentWindow::OnClickEvolve() {
+    const auto grown = m_Way == Evolution ? Perform(EvolveAgent{m_Agent}) : Perform(RaiseAptitude{m_Agent});
+    if (!grown) {
+        Tell(grown.refused.Why());
+        co_return;
+    }
+    List<int> used;
+    for (const ItemIdCount& item : grown->cost.items) used.push_back(item.item_id);
+    co_await ShowGrown(*grown, used);
+    if (IsEpisodeOpen(grown->after) && !IsEpisodeOpen(grown->before)) {
+        const std::string question = AgentDef::GetName(m_Agent) + "のエピソードが開放されました。\n今すぐ読みますか？";
+        if (co_await Confirm("エピソード", question, "読む", "あとで")) co_await PlayEpisode(*this, m_Agent);
+    }
+    OnChangeWay(m_Way);
+}
+Routine GrowAgentWindow::OnClickAptitudes() { co_await Open<AgentDetail>(m_Agent, AgentDetail::Aptitudes); }
+
+}  // namespace zel

@@ -1,0 +1,45 @@
+// An agent grows: by training, evolution, aptitude and screws.
+//
+//   co_await Open<GrowAgentWindow>(agent);
+#pragma once
+
+#include "data/actions/agents.h"
+#include "screens/arms/feed.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+class GrowthCard;
+class TabRow;
+
+class GrowAgentWindow : public Window<> {
+    COMPONENT(GrowAgentWindow, Window<>)
+    Ref<Sprite> Figure;
+    Ref<GrowthCard> Card;
+    Ref<TabRow> Tab_Way;
+    Ref<FeedPanel> Panel_Feed;
+    Ref<EvolvePanel> Panel_Evolve;
+    Ref<SceneObject> Button_Aptitudes;
+    List<Ref<SceneObject>> Marks;  // on the tabs: it could be done now
+
+    enum Way { Training, Evolution, Aptitude, Screws };
+    void OnOpen(AGENT_ID agent, int way = Training);
+    void OnChangeWay(int way);
+    Routine OnClickGrow();
+    Routine OnClickEvolve();
+    Routine OnClickAptitudes();  // what all of them bring
+
+  private:
+    void ShowCard(const AgentGrowth& growth);
+    Routine ShowGrown(AgentGrowth growth, List<int> used);
+
+    AGENT_ID m_Agent{};
+    Way m_Way = Training;
+    std::optional<TrainAgent> m_Train;
+    std::optional<TurnScrews> m_Screws;
+};
+
+// Plays the story of an agent; it ends with the story.
+Routine PlayEpisode(Component& owner, AGENT_ID agent);
+
+}  // namespace zel

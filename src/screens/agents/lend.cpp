@@ -1,0 +1,77 @@
+#include "screens/agents/lend.h"
+
+#include "data/actions/action.h"
+#include "data/defs/achievement_kind.h"
+#include "data/defs/enums/agent.h"
+#include "data/player/agent_def.h"
+#include "data/player/data_store.h"
+#include "engine/record/fields.h"
+#include "net/messages/battle.h"
+#include "net/messages/friends.h"
+#include "net/messages/home.h"
+#include "screens/agents/choose.h"
+#include "screens/agents/tile.h"
+#include "ui/common/ask.h"
+#include "ui/common/preview.h"
+
+namespace zel {
+
+FIELDS(LendWindow, Places, Names, OnClickPlace)
+PREVIEW(LendWindow)
+
+Routine SendLentAgents(Component& owner, AGENT_ID first, AGENT_ID second) {
+    const auto helper = [](AGENT_ID id) {
+        std::pair<EntityAgent, AGENT_TYPE> lent;
+        if (id == AGENT_ID{}) return lent;
+        lent.first.SetData(*CurrentPlayer().m_AgentUnlockData.GetParam(id));
+        lent.second = AgentDef::GetType(id);
+        return lent;
+    };
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    const auto request = [&] {
+        return Sys::Net()->CreateGameRequest(JsonReqUpdateHelperStatus(helper(first), helper(second)));
+    };
+    co_await Ask(owner, request, asked);
+}
+
+Routine LendWindow::Load() {
+    Show();
+    if (!Sys::DataStore()->m_IsOnline) co_return;
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqCheckFriend()); };
+    co_await Ask(*this, request, asked);
+    const auto answer = Sys::Net()->ParseJSON<JsonResHome>();
+    if (!asked->answered || !answer || !answer->checkFriend) co_return;
+    m_Agents = {AGENT_ID{answer->checkFriend->helper_agent_id}, AGENT_ID{answer->checkFriend->helper_agent_id_2}};
+    Show();
+}
+void LendWindow::Show() {
+    for (std::size_t i = 0; i < m_Agents.size(); ++i) {
+        const AGENT_ID id = m_Agents.at(i);
+        const bool there = id != AGENT_ID{};
+        Places[i]->Host().SetActive(there);
+        Names[i]->text = there ? AgentDef::GetName(id) : "えらぶ";
+        if (there) Places[i]->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(id), false);
+    }
+}
+
+Routine LendWindow::OnClickPlace(int place) {
+    const auto at = static_cast<std::size_t>(place);
+    AgentQuestion question{.title = fmt::format("助っ人{}", place + 1), .now = m_Agents.at(at)};
+    // The same one can't go twice.
+    question.admits = [other = m_Agents.at(1 - at)](AGENT_ID id) { return id != other; };
+    const auto agent = co_await Open<AgentChoice>(question);
+    if (!agent || *agent == m_Agents.at(at)) co_return;
+    m_Agents.at(at) = *agent;
+    Show();
+    co_await SendLentAgents(*this, m_Agents[0], m_Agents[1]);
+    if (CurrentPlayer().m_AcvRecord.SetValue(ACV_KIND::HELPER_CHANGE, 1)) {
+        Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
+        SaveCurrentPlayer();
+    }
+    co_await Tell(fmt::format("助っ人{}設定を変更しました", place + 1));
+}
+
+}  // namespace zel

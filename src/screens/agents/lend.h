@@ -1,0 +1,31 @@
+// The two agents whom the player lends to others.
+//
+//   co_await Open<LendWindow>();
+#pragma once
+
+#include "data/player/agents.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+class AgentTile;
+class Label;
+
+class LendWindow : public Window<> {
+    COMPONENT(LendWindow, Window<>)
+    List<Ref<AgentTile>> Places;
+    List<Ref<Label>> Names;
+
+    void OnOpen() { Load(); }
+    Routine OnClickPlace(int place);
+
+  private:
+    Routine Load();
+    void Show();
+    std::array<AGENT_ID, 2> m_Agents{};
+};
+
+// Tells the server who they are and how strong.
+Routine SendLentAgents(Component& owner, AGENT_ID first, AGENT_ID second);
+
+}  // namespace zel

@@ -1,0 +1,186 @@
+#include "screens/agents/page.h"
+
+#include "app/frame/scene.h"
+#include "app/services/sound.h"
+#include "data/actions/agents.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/menu.h"
+#include "data/defs/skill_def.h"
+#include "data/player/agent_info.h"
+#include "data/player/data_store.h"
+#include "data/player/quest_def.h"
+#include "data/player/to_quest.h"
+#include "engine/record/fields.h"
+#include "engine/widget/values.h"
+#include "screens/agents/choose.h"
+#include "screens/agents/detail.h"
+#include "screens/agents/equip.h"
+#include "screens/agents/growth.h"
+#include "screens/agents/lend.h"
+#include "screens/agents/tile.h"
+#include "screens/arms/tile.h"
+#include "ui/common/page.h"
+#include "ui/common/preview.h"
+
+namespace zel {
+
+FIELDS(AgentPage, List_Agents, Figure, Sprite_Kind, Label_Name, Label_Camp, Label_Level, Label_Next, Label_Names,
+       Label_Values, Label_Worn, Label_Order, Label_Filter, Label_Friendship, Bar, Stars, Skills, Root_Owned,
+       Root_Sample, Root_Moves, Mark_Grow, Button_Quest, Button_Episode, OnClickAgent, OnClickEquip, OnClickGrow,
+       OnClickDetail, OnClickFriendship, OnClickEpisode, OnClickLend, OnClickQuest, OnClickOrder, OnClickFilter,
+       OnClickMoveLeft, OnClickMoveRight)
+PREVIEW(AgentPage, "")
+
+static Routine ShowAgentPage(Component& home, std::string child) { co_await Open<AgentPage>(child); }
+PAGE(AGENT, ShowAgentPage)
+
+namespace {
+
+UserSettingData& Settings() { return *Sys::DataStore()->m_UserSettingData; }
+
+// The quest that tells an agent's own story, while it runs.
+Ptr<EntityEventQuest> OwnQuest(AGENT_ID agent) {
+    const Ptr<EntityEventQuest> quest = QuestDef::GetEventQuest(3000 + static_cast<int>(agent));
+    return quest && quest->IsValidDate() ? quest : nullptr;
+}
+bool CanGrow(const UserGameData& player, AGENT_ID agent) {
+    TrainAgent train(agent);
+    const List<int> food = train.Choices();
+    return std::ranges::any_of(food, [&](int item) { return train.Suits(item) && train.Takes(player, item); }) ||
+           !EvolveAgent{agent}.Check(player) || !RaiseAptitude{agent}.Check(player);
+}
+
+}  // namespace
+
+void AgentPage::OnOpen(const std::string& child) {
+    UserAgentUnlockData& agents = CurrentPlayer().m_AgentUnlockData;
+    for (std::size_t id = 1; id < agents._unlock_new_badges.size(); ++id)
+        if (agents._unlock_new_badges[id] > 0) m_New.push_back(AGENT_ID{static_cast<int>(id)});
+    agents.SetClearUnlockNewBadgeAll();
+    m_Agent = Settings().m_AgentID;
+    Refill();
+    if (child == "strengthen") OnClickGrow();
+}
+
+void AgentPage::Refill() {
+    const AGENT_SORT order = Settings()._AgentSort;
+    m_Agents = ListAgents(CurrentPlayer(), order, m_Filter);
+    if (!m_Agents.Contains(m_Agent) && !m_Agents.empty()) m_Agent = m_Agents[0];
+    Label_Order->text = OrderName(order);
+    Label_Filter->text = m_Filter.camp == AGENT_CAMP::NONE ? "陣営" : AgentDef::GetCampName(m_Filter.camp);
+    Root_Moves->SetActive(order == AGENT_SORT::MY_SORT);
+    List_Agents->Show(m_Agents.Count(), Bound(this, [this](SceneObject& row, int i) {
+                          const AGENT_ID id = m_Agents[static_cast<std::size_t>(i)];
+                          const Ptr<AgentUnlockParam> agent = ShownAgent(CurrentPlayer(), id);
+                          row.GetBelow<AgentTile>()->Show(*agent, id == m_Agent,
+                                                          agent->_is_sample    ? "お試し"
+                                                          : m_New.Contains(id) ? "NEW"
+                                                                               : "");
+                      }));
+    const auto at = std::ranges::find(m_Agents, m_Agent);
+    if (at != m_Agents.end()) List_Agents->ScrollTo(static_cast<int>(at - m_Agents.begin()));
+    Show();
+}
+
+void AgentPage::Show() {
+    const UserGameData& player = CurrentPlayer();
+    const Ptr<AgentUnlockParam> agent = ShownAgent(player, m_Agent);
+    const bool owned = !agent->_is_sample;
+    Figure->Set(fmt::format("agent_stand_{:02}", static_cast<int>(m_Agent)));
+    Sprite_Kind->Set(TypeSprite(AgentDef::GetType(m_Agent)));
+    Label_Name->text = AgentDef::GetName(m_Agent);
+    const std::string camps = AgentDef::GetCampName(AgentDef::GetCamp(m_Agent));
+    Label_Camp->text = camps.empty() ? "陣営なし" : camps;
+    Stars->Show(agent->_grow, agent->GetMaxGrow());
+
+    const int curve = agent->GetInfo()._exp_grow, begin = AgentDef::GetNextLevelExp(curve, agent->_lv),
+              end = AgentDef::GetNextLevelExp(curve, agent->_lv + 1);
+    const bool top = agent->IsMaxLevel();
+    Label_Level->text = fmt::format("Lv {} / {}", agent->_lv, agent->GetMaxLevel());
+    Label_Next->text = top ? "MAX" : fmt::format("次のLvまで {}", end - agent->_exp);
+    Bar->value = top ? 1 : static_cast<float>(agent->_exp - begin) / static_cast<float>(std::max(end - begin, 1));
+
+    const AgentBaseParam worn = agent->GetEquipStatus(), all = agent->GetStatus() + agent->GetInheritStatus() + worn;
+    Label_Names->text = "総合力\nHP\n攻撃力\nシールド";
+    Label_Values->text =
+        fmt::format("{}\n{}\n{}\n{}", all.GetTotal(), all._hp, all._attack + all._base_attack, all._durability);
+    Label_Worn->text = fmt::format("(装備 +{})\n+{}\n+{}\n+{}", worn.GetTotal(), worn._hp,
+                                   worn._attack + worn._base_attack, worn._durability);
+    Label_Friendship->text = agent->_friendship_lv > 0 ? std::to_string(agent->_friendship_lv) : "-";
+
+    const AgentSkillParam skills = agent->GetSkill();
+    for (std::size_t i = 0; i < Skills.size(); ++i) {
+        const UISkillParam& skill = skills.skills.at(i);
+        const Ptr<Atlas> atlas = Atlas::Find(SkillDef::GetSkillAtlas(skill._iconAtlas));
+        Skills[i]->Set(atlas, atlas && atlas->GetSprite(skill._iconSpriteName) ? skill._iconSpriteName : "skill_EX");
+        Skills[i]->color =
+            Color::Hex(static_cast<int>(i) < AgentDef::GetSkillsFrameNum(agent->_lv) ? 0xffffff : 0x505868);
+    }
+    Root_Owned->SetActive(owned);
+    Root_Sample->SetActive(!owned);
+    Mark_Grow->SetActive(owned && CanGrow(player, m_Agent));
+    Button_Quest->SetActive(owned && OwnQuest(m_Agent));
+    Button_Episode->SetActive(owned && IsEpisodeOpen(*agent));
+}
+
+void AgentPage::OnClickAgent(int row) {
+    const AGENT_ID agent = m_Agents[static_cast<std::size_t>(row)];
+    if (agent == m_Agent) return;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    m_Agent = agent;
+    if (Settings().m_AgentID != agent) {
+        Settings().m_AgentID = agent;
+        Sys::DataStore()->SaveUserSettingData();
+    }
+    List_Agents->Refresh();
+    Show();
+}
+
+// ---- What to do with them -------------------------------------------------------------------------------------------
+
+Routine AgentPage::OnClickEquip() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    co_await Open<EquipWindow>(m_Agent);
+    Refill();
+}
+Routine AgentPage::OnClickGrow() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    co_await Open<GrowAgentWindow>(m_Agent);
+    Refill();
+}
+Routine AgentPage::OnClickDetail() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    co_await Open<AgentDetail>(m_Agent);
+}
+Routine AgentPage::OnClickFriendship() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    co_await Open<AgentDetail>(m_Agent, AgentDetail::Friendship);
+}
+Routine AgentPage::OnClickEpisode() { co_await PlayEpisode(*this, m_Agent); }
+Routine AgentPage::OnClickLend() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    co_await Open<LendWindow>();
+}
+void AgentPage::OnClickQuest() {
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER, .event_id = OwnQuest(m_Agent)->event_id});
+}
+
+void AgentPage::OnClickOrder() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Settings()._AgentSort = NextOrder(Settings()._AgentSort);
+    Sys::DataStore()->SaveUserSettingData();
+    Refill();
+}
+Routine AgentPage::OnClickFilter() {
+    const auto camp = co_await Open<CampChoice>(m_Filter.camp);
+    if (!camp) co_return;
+    m_Filter.camp = *camp;
+    Refill();
+}
+void AgentPage::Move(int by) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Perform(MoveAgent{m_Agent, by});
+    Refill();
+}
+
+}  // namespace zel

@@ -1,0 +1,49 @@
+// The agents: whom the player has, how strong they are, and all that can be done with them. Whoever is chosen leads the
+// next party.
+#pragma once
+
+#include "data/actions/agents_order.h"
+#include "engine/widget/row_list.h"
+#include "ui/common/window.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+class ProgressBar;
+class UICommonButton;
+
+class AgentPage : public Window<> {
+    COMPONENT(AgentPage, Window<>)
+    Ref<RowList> List_Agents;
+    Ref<Sprite> Figure, Sprite_Kind;
+    Ref<Label> Label_Name, Label_Camp, Label_Level, Label_Next, Label_Names, Label_Values, Label_Worn, Label_Order,
+        Label_Filter, Label_Friendship;
+    Ref<ProgressBar> Bar;
+    Ref<StarRow> Stars;
+    List<Ref<Sprite>> Skills;
+    Ref<SceneObject> Root_Owned, Root_Sample, Root_Moves, Mark_Grow, Button_Quest, Button_Episode;
+
+    void OnOpen(const std::string& child);
+    void OnClickAgent(int row);
+    Routine OnClickEquip();
+    Routine OnClickGrow();
+    Routine OnClickDetail();
+    Routine OnClickFriendship();
+    Routine OnClickEpisode();
+    Routine OnClickLend();
+    void OnClickQuest();  // one of the agent's own
+    void OnClickOrder();
+    Routine OnClickFilter();
+    void OnClickMoveLeft() { Move(-1); }
+    void OnClickMoveRight() { Move(1); }
+
+  private:
+    void Refill();
+    void Show();
+    void Move(int by);
+    AGENT_ID m_Agent{1};
+    AgentFilter m_Filter{.with_samples = true};
+    List<AGENT_ID> m_Agents, m_New;  // those who joined since the last look
+};
+
+}  // namespace zel

@@ -1,0 +1,19 @@
+// An agent in a list: {"template": "Prefab/UI/Agent/Tile", "agent": "OnClickAgent", "size": 130}.
+#pragma once
+
+#include "data/player/agents.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+class AgentTile : public Component {
+    COMPONENT(AgentTile, Component)
+    Ref<Sprite> Face, Sprite_Kind;
+    Ref<Label> Label_Level, Label_Mark;
+    Ref<SceneObject> Root_Mark, Mark_News, Mark_Chosen;
+
+    // The mark is a word across the face: "助っ人", "お試し".
+    void Show(const AgentUnlockParam& agent, bool chosen, const std::string& mark = "", bool has_news = false);
+};
+
+}  // namespace zel

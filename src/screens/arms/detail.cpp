@@ -1,0 +1,180 @@
+#include "screens/arms/detail.h"
+
+#include "app/services/sound.h"
+#include "data/actions/arms.h"
+#include "data/actions/cats.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "data/player/agent_info.h"
+#include "data/player/data_store.h"
+#include "engine/record/fields.h"
+#include "engine/widget/values.h"
+#include "screens/arms/tile.h"
+#include "ui/common/preview.h"
+
+namespace zel {
+
+FIELDS(ArmsDetail, Icon, Sprite_Type, Face_Wearer, Face_Owner, Stars, Label_Name, Label_Kind, Label_Level, Label_Next,
+       Label_Figures, Label_Values, Label_Skills, Label_Owned, Label_Wearer, Label_Locked, Label_Favorite, Bar,
+       Root_Mine, Button_Lock, Button_Favorite, Button_Grow, Mark_Locked, Mark_Favorite, OnClickLock, OnClickFavorite,
+       OnClickGrow)
+FIELDS(CatDetail, Icon, Stars, Label_Name, Label_Camp, Label_Skills, Label_About, Label_Owned, Label_Locked,
+       Label_Favorite, Root_Mine, Mark_Locked, Mark_Favorite, OnClickLock, OnClickFavorite, OnClickGrow)
+PREVIEW(ArmsDetail, CurrentPlayer().m_Inventory._arms->GetFirst())
+PREVIEW(CatDetail, 4004)
+
+namespace {
+
+std::string SkillText(const ArmsSkillParam& skill) {
+    return fmt::format("[ffe0a0]{}[-]\n{}\n", skill._skill_name, ArmsDef::GetArmsPassiveSkillDesc(skill._skill_id));
+}
+
+}  // namespace
+
+// ---- Arms -----------------------------------------------------------------------------------------------------------
+
+void ArmsDetail::OnOpen(const Ptr<ArmsInventory>& item) {
+    m_Item = item;
+    Show(*item);
+    ShowMarks();
+}
+void ArmsDetail::OnOpen(int item_id) {
+    ArmsInventory best(item_id);
+    best._grow = best.GetGrowMax();
+    best._lv = best.GetArmsType() == ARMS_TYPE::ARMS ? best.GetMaxLevel() : 1;
+    Show(best);
+    for (const Ref<SceneObject>& mine : {Root_Mine, Mark_Locked, Mark_Favorite}) mine->SetActive(false);
+}
+
+void ArmsDetail::Show(const ArmsInventory& item) {
+    const item_master_tblRow& info = item.GetInfo();
+    const ARMS_KIND kind = item.GetArmsKind();
+    const bool is_arms = item.GetArmsType() == ARMS_TYPE::ARMS;
+    ShowItem(*Icon, item._item_id);
+    Label_Name->text = info._name;
+    Label_Kind->text = KindName(item);
+    Sprite_Type->Host().SetActive(is_arms);
+    if (is_arms) Sprite_Type->Set(TypeSprite(item.GetAgentType()));
+    Stars->Host().SetActive(is_arms);
+    if (is_arms) Stars->Show(item._grow, item.GetGrowMax());
+
+    const int most = item.GetMaxLevel();
+    const bool top = item._lv >= most;
+    const int begin = ArmsDef::GetNextLevelExp(info._type, info._rare, item._lv),
+              end = ArmsDef::GetNextLevelExp(info._type, info._rare, item._lv + 1);
+    Label_Level->text = is_arms ? fmt::format("Lv {} / {}", item._lv, most) : "";
+    Label_Next->text = !is_arms || !m_Item ? "" : top ? "MAX" : fmt::format("次のLvまで {}", end - item._exp);
+    Bar->Host().SetActive(is_arms && m_Item);
+    Bar->value = top ? 1 : static_cast<float>(item._exp - begin) / static_cast<float>(std::max(end - begin, 1));
+
+    const AgentBaseParam& status = item.GetStatus();
+    const bool matched = item.IsMatched();
+    std::string figures, values;
+    const auto add = [&](const char* name, int value) {
+        if (value == 0) return;
+        figures += std::string(name) + "\n";
+        values += matched ? fmt::format("[ffb45e]{}[-]\n", value) : fmt::format("{}\n", value);
+    };
+    if (is_arms) {
+        add(StrengthName(item).c_str(), ArmsDef::GetKindPrimaryParam(kind, status, matched, item._match_rank));
+        const int last = ArmsDef::GetMaxLevel(info._rare, item.GetGrowMax());
+        if (item._lv < last) {
+            figures += fmt::format("[b8c8e0]Lv{}では[-]\n", last);
+            values += fmt::format("[b8c8e0]{}[-]\n", ArmsDef::GetKindPrimaryParam(
+                                                         kind, ArmsDef::GetArmsLevelStatus(kind, item._item_id, last),
+                                                         matched, item._match_rank));
+        }
+    } else {
+        add("攻撃力", status._base_attack);
+        add("シールド", status._durability);
+        add("HP", status._hp);
+    }
+    Label_Figures->text = figures;
+    Label_Values->text = values;
+
+    std::string skills;
+    const List<ArmsSkillParam> all = item.GetSkill();
+    for (int i = 0; i < all.Count(); ++i) {
+        const ArmsSkillParam& skill = all[static_cast<std::size_t>(i)];
+        const int next = is_arms ? ArmsDef::GetArmsPassiveSkillNext(kind, item._item_id, item._lv, i) : 0;
+        if (skill) skills += SkillText(skill);
+        if (next > 0) skills += fmt::format("[b8c8e0](Lv{}で{})[-]\n", next, skill ? "強化" : "習得");
+    }
+    Label_Skills->text = skills.empty() ? "発動効果はありません" : skills;
+
+    // Whom it was made for, and who has it.
+    const personal_master_tblRow* own =
+        is_arms ? ArmsDef::GetArmsPersonal(kind, item._item_id) : ArmsDef::GetAccPersonal(item._item_id);
+    Face_Owner->Host().Parent()->SetActive(own != nullptr);
+    if (own) Face_Owner->Set(FaceSprite(AGENT_ID{own->_agent_id_1}));
+    Face_Wearer->Host().SetActive(item.IsEquipped());
+    if (item.IsEquipped()) Face_Wearer->Set(FaceSprite(item._equiped_agent));
+    Label_Wearer->text = item.IsEquipped() ? AgentDef::GetName(item._equiped_agent) + "が装備中" : "";
+    Label_Owned->text = fmt::format("所持数 {}", CurrentPlayer().m_Inventory._arms->GetCount(item._item_id));
+}
+void ArmsDetail::ShowMarks() {
+    const bool is_arms = m_Item->GetArmsType() == ARMS_TYPE::ARMS;
+    Button_Lock->SetActive(is_arms);
+    Button_Grow->SetActive(is_arms);
+    Button_Favorite->SetActive(!is_arms);
+    Mark_Locked->SetActive(m_Item->_protection);
+    Mark_Favorite->SetActive(m_Item->_favorite);
+    Label_Locked->text = m_Item->_protection ? "ロック解除" : "ロックする";
+    Label_Favorite->text = m_Item->_favorite ? "お気に入り解除" : "お気に入り";
+}
+void ArmsDetail::OnClickLock() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Perform(MarkArms{m_Item->_idx, !m_Item->_protection});
+    ShowMarks();
+}
+void ArmsDetail::OnClickFavorite() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Perform(MarkArms{m_Item->_idx, {}, !m_Item->_favorite});
+    ShowMarks();
+}
+
+// ---- Cats -----------------------------------------------------------------------------------------------------------
+
+void CatDetail::OnOpen(const Ptr<CampCatInventory>& cat) {
+    m_Cat = cat;
+    Show(*cat);
+    ShowMarks();
+}
+void CatDetail::OnOpen(int item_id) {
+    CampCatInventory best(item_id);
+    best._grow = best.GetGrowMax();
+    Show(best);
+    for (const Ref<SceneObject>& mine : {Root_Mine, Mark_Locked, Mark_Favorite}) mine->SetActive(false);
+}
+void CatDetail::Show(const CampCatInventory& cat) {
+    const AGENT_CAMP camp = cat.GetCamp();
+    ShowItem(*Icon, cat._item_id);
+    Label_Name->text = cat.GetInfo() ? cat.GetInfo()->_name : "";
+    Label_Camp->text = camp == AGENT_CAMP::NONE ? "陣営なし" : AgentDef::GetCampName(camp) + "陣営";
+    Stars->Show(cat._grow, cat.GetGrowMax());
+    std::string skills;
+    for (const ArmsSkillParam& skill : cat.GetSkill()) skills += SkillText(skill);
+    Label_Skills->text = skills;
+    for (const item_explanation_tblRow& row : Params::UICmn()->ItemExplanationTbl->param)
+        if (row._item_id == cat._item_id) Label_About->text = row._text;
+    Label_Owned->text = fmt::format("所持数 {}", CurrentPlayer().m_Inventory._camp_cat->GetCount(cat._item_id));
+}
+void CatDetail::ShowMarks() {
+    Mark_Locked->SetActive(m_Cat->_protection);
+    Mark_Favorite->SetActive(m_Cat->_favorite);
+    Label_Locked->text = m_Cat->_protection ? "ロック解除" : "ロックする";
+    Label_Favorite->text = m_Cat->_favorite ? "お気に入り解除" : "お気に入り";
+}
+void CatDetail::OnClickLock() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Perform(MarkCat{m_Cat->_idx, !m_Cat->_protection});
+    ShowMarks();
+}
+void CatDetail::OnClickFavorite() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Perform(MarkCat{m_Cat->_idx, {}, !m_Cat->_favorite});
+    ShowMarks();
+}
+
+}  // namespace zel

@@ -1,0 +1,60 @@
+// All about an arm, an accessory or a camp cat, with its marks. Answers whether the player wants to make it stronger.
+//
+//   if (co_await Open<ArmsDetail>(item)) co_await Open<GrowArmsWindow>(item->_idx);
+//   co_await Open<ArmsDetail>(3301);                       // one that isn't the player's, as it will be at its best
+//   if (co_await Open<CatDetail>(cat)) …
+#pragma once
+
+#include "data/player/arms.h"
+#include "engine/widget/label.h"
+#include "engine/widget/sprite.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+class ItemIcon;
+class ProgressBar;
+class StarRow;
+
+class ArmsDetail : public Window<> {
+    COMPONENT(ArmsDetail, Window<>)
+    Ref<ItemIcon> Icon;
+    Ref<Sprite> Sprite_Type, Face_Wearer, Face_Owner;
+    Ref<StarRow> Stars;
+    Ref<Label> Label_Name, Label_Kind, Label_Level, Label_Next, Label_Figures, Label_Values, Label_Skills, Label_Owned,
+        Label_Wearer, Label_Locked, Label_Favorite;
+    Ref<ProgressBar> Bar;
+    Ref<SceneObject> Root_Mine, Button_Lock, Button_Favorite, Button_Grow, Mark_Locked, Mark_Favorite;
+
+    void OnOpen(const Ptr<ArmsInventory>& item);
+    void OnOpen(int item_id);
+    void OnClickLock();
+    void OnClickFavorite();
+    void OnClickGrow() { Answer(); }
+
+  private:
+    void Show(const ArmsInventory& item);
+    void ShowMarks();
+    Ptr<ArmsInventory> m_Item;
+};
+
+class CatDetail : public Window<> {
+    COMPONENT(CatDetail, Window<>)
+    Ref<ItemIcon> Icon;
+    Ref<StarRow> Stars;
+    Ref<Label> Label_Name, Label_Camp, Label_Skills, Label_About, Label_Owned, Label_Locked, Label_Favorite;
+    Ref<SceneObject> Root_Mine, Mark_Locked, Mark_Favorite;
+
+    void OnOpen(const Ptr<CampCatInventory>& cat);
+    void OnOpen(int item_id);
+    void OnClickLock();
+    void OnClickFavorite();
+    void OnClickGrow() { Answer(); }
+
+  private:
+    void Show(const CampCatInventory& cat);
+    void ShowMarks();
+    Ptr<CampCatInventory> m_Cat;
+};
+
+}  // namespace zel

@@ -1,0 +1,148 @@
+#include "screens/arms/feed.h"
+
+#include "app/services/sound.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "data/player/data_store.h"
+#include "engine/object/clock.h"
+#include "engine/record/fields.h"
+#include "engine/widget/flow.h"
+#include "screens/arms/tile.h"
+#include "ui/common/tell.h"
+#include "ui/widgets/buttons.h"
+
+namespace zel {
+
+FIELDS(FeedPanel, List_Food, Tag_Price, Label_Chosen, Label_Why, Button_Recommend, Button_Undo, Button_Reset,
+       Button_Grow, OnClickFood, OnHoldFood, OnReleaseFood, OnClickRecommend, OnClickUndo, OnClickReset)
+FIELDS(CostPanel, Items, OnClickItem)
+FIELDS(EvolvePanel, List_Copies, Panel_Cost, Tag_Price, Root_Copies, Root_Step, Label_Step, Label_Why, Button_Evolve)
+
+void TellOfItem(int item) {
+    const item_master_tblRow* info = ItemDef::GetItem(item);
+    if (!info) return;
+    std::string text;
+    for (const item_explanation_tblRow& row : Params::UICmn()->ItemExplanationTbl->param)
+        if (row._item_id == item) text = row._text;
+    Tell(info->_name, text);
+}
+
+// ---- Feeding --------------------------------------------------------------------------------------------------------
+
+void FeedPanel::Show(Feeding& feeding, std::function<void()> changed) {
+    m_Feeding = &feeding;
+    m_Changed = std::move(changed);
+    m_Held = -1;
+    // What one has comes first; the rest shows what there is to find.
+    m_Food = feeding.Choices();
+    const UserGameData& player = CurrentPlayer();
+    std::ranges::stable_partition(m_Food, [&](int item) { return feeding.Left(player, item) > 0; });
+    List_Food->Show(m_Food.Count(), Bound(this, [this](SceneObject& row, int i) {
+                        const int item = m_Food[static_cast<std::size_t>(i)];
+                        const int left = m_Feeding->Left(CurrentPlayer(), item);
+                        const auto chosen = std::ranges::count(m_Feeding->items, item);
+                        ShowItem(*row.GetBelow<ItemIcon>(), item, fmt::format("×{}", left));
+                        row.FindBelow("Dim")->SetActive(!m_Feeding->Takes(CurrentPlayer(), item));
+                        row.FindBelow("Suits")->SetActive(m_Feeding->Suits(item));
+                        row.FindBelow("Chosen")->SetActive(chosen > 0);
+                        row.FindBelow("Count")->Get<Label>()->text = std::to_string(chosen);
+                    }));
+    Refresh();
+}
+void FeedPanel::Refresh() {
+    const UserGameData& player = CurrentPlayer();
+    const bool none = m_Feeding->items.empty();
+    const Cost cost = m_Feeding->Price();
+    const Refusal why = m_Feeding->Check(player), never = m_Feeding->Ready(player);
+    List_Food->Refresh();
+    Tag_Price->Show(cost.gold, "gold", !cost.IsGoldShort(player));
+    Label_Chosen->text = fmt::format("{} / {}", m_Feeding->items.Count(), Feeding::kMost);
+    Label_Why->text = never ? never.Why() : none ? "" : why.Why();
+    Button_Recommend->SetActive(none);
+    Button_Recommend->SetDisable(static_cast<bool>(never));
+    Button_Undo->SetActive(!none);
+    Button_Reset->SetActive(!none);
+    Button_Grow->SetDisable(static_cast<bool>(why));
+    m_Changed();
+}
+
+void FeedPanel::Change(SE_NAME sound) {
+    Sys::Sound()->PlaySE(sound);
+    Refresh();
+}
+void FeedPanel::OnClickFood(int row) {
+    const int item = m_Food[static_cast<std::size_t>(row)];
+    if (!m_Feeding->Takes(CurrentPlayer(), item)) {
+        if (m_Feeding->Left(CurrentPlayer(), item) <= 0 && !std::ranges::count(m_Feeding->items, item))
+            TellOfItem(item);
+        return;
+    }
+    m_Feeding->items.push_back(item);
+    Change(SE_NAME::LAB_002_SELECT_SMALL);
+}
+void FeedPanel::OnFrame() {
+    if (m_Held < 0) return;
+    if (List_Food->View()->IsDragging()) return OnReleaseFood();
+    constexpr float kFirst = 0.6f, kFastest = 0.1f;
+    m_Holding += Clock::Nominal();
+    if (m_Holding < std::max(kFirst / static_cast<float>(m_Taken + 1), kFastest)) return;
+    m_Holding = 0;
+    ++m_Taken;
+    if (const Ref<SceneObject> row = List_Food->RowAt(m_Held))
+        TouchCamera::CancelClick(row->GetBelow<ItemIcon>()->Host());
+    if (m_Feeding->Takes(CurrentPlayer(), m_Food[static_cast<std::size_t>(m_Held)])) OnClickFood(m_Held);
+}
+void FeedPanel::OnClickRecommend() {
+    m_Feeding->Recommend(CurrentPlayer());
+    if (m_Feeding->items.empty()) Tell("おすすめできる素材がありません");
+    Change(SE_NAME::LAB_003_SELECT_MAIN);
+}
+void FeedPanel::OnClickUndo() {
+    if (!m_Feeding->items.empty()) m_Feeding->items.pop_back();
+    Change(SE_NAME::LAB_004_CANCEL);
+}
+void FeedPanel::OnClickReset() {
+    m_Feeding->items.clear();
+    Change(SE_NAME::LAB_004_CANCEL);
+}
+
+// ---- A step's cost --------------------------------------------------------------------------------------------------
+
+void CostPanel::Show(const Cost& cost) {
+    m_Cost = cost;
+    const UserGameData& player = CurrentPlayer();
+    for (int i = 0; i < Items->Host().ChildCount(); ++i) {
+        SceneObject& place = *Items->Host().Child(i);
+        place.SetActive(i < cost.items.Count());
+        if (i >= cost.items.Count()) continue;
+        const ItemIdCount& item = cost.items[static_cast<std::size_t>(i)];
+        ShowItem(*place.GetBelow<ItemIcon>(), item.item_id);
+        const bool enough = cost.Missing(player, item) == 0;
+        place.FindBelow("Amount")->Get<Label>()->text =
+            fmt::format("[{}]{}[-] / {}", enough ? "9cf0a0" : "ff9a8a",
+                        player.m_Inventory._material->GetAmount(item.item_id), item.count);
+    }
+}
+void CostPanel::OnClickItem(int place) {
+    if (place < m_Cost.items.Count()) TellOfItem(m_Cost.items[static_cast<std::size_t>(place)].item_id);
+}
+
+void EvolvePanel::Show(const std::string& step, const Cost& cost, const Refusal& why) {
+    Label_Step->text = step;
+    Panel_Cost->Show(cost);
+    Tag_Price->Host().SetActive(cost.gold > 0);
+    Tag_Price->Show(cost.gold, "gold", !cost.IsGoldShort(CurrentPlayer()));
+    Label_Why->text = why.Why();
+    Button_Evolve->SetDisable(static_cast<bool>(why));
+}
+void EvolvePanel::ShowCopies(int count, RowList::Fill fill) {
+    Root_Copies->SetActive(true);
+    Root_Step->SetPosition({});
+    List_Copies->Show(count, std::move(fill));
+}
+void EvolvePanel::HideCopies() {
+    Root_Copies->SetActive(false);
+    Root_Step->SetPosition({0, 110, 0});  // the middle is free
+}
+
+}  // namespace zel

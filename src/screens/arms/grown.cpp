@@ -1,0 +1,128 @@
+#include "screens/arms/grown.h"
+
+#include "app/services/sound.h"
+#include "engine/object/clock.h"
+#include "engine/record/fields.h"
+#include "engine/widget/values.h"
+#include "screens/arms/tile.h"
+#include "ui/common/preview.h"
+
+namespace zel {
+
+FIELDS(GrownWindow, Label_Grown, Label_Names, Label_Before, Label_After, Label_Level, Label_News, Thing, Glow, Bar,
+       Stars, Root_Things, Root_Result, Root_Level, Button_Ok, OnClickOn, OnClickOk)
+PREVIEW(GrownWindow, GrownShow{"大成功！",
+                               true,
+                               "Faces",
+                               "agent_stand_01",
+                               440,
+                               660,
+                               {1005, 1005, 1001},
+                               {{"HP", 640, 720}, {"攻撃力", 82, 96}, {"シールド", 400, 436}},
+                               3.4f,
+                               5.7f,
+                               30,
+                               1,
+                               5,
+                               {"特性1【灯の一撃】を習得しました"}})
+
+void GrownWindow::OnOpen(const GrownShow& show) {
+    m_Show = show;
+    Thing->Set(Atlas::Find(show.atlas), show.sprite);
+    Thing->width = show.width;
+    Thing->height = show.height;
+    Label_Grown->text = show.title;
+    if (show.is_great) Label_Grown->color = Color::Hex(0xffe14a);
+    std::string names, before;
+    for (const GrownLine& line : show.lines) {
+        names += line.name + "\n";
+        before += fmt::format("{}\n", line.before);
+    }
+    Label_Names->text = names;
+    Label_Before->text = before;
+    Stars->Host().SetActive(show.stars >= 0);
+    if (show.stars >= 0) Stars->Show(show.stars, show.most_stars);
+    Root_Level->SetActive(show.highest > 0);
+    m_Level = static_cast<int>(show.level);
+    Count(0);
+    Root_Result->SetActive(false);
+    Button_Ok->SetActive(false);
+    Label_Grown->Host().SetActive(false);
+    Play();
+}
+
+// What lies between goes by at once after a touch.
+Routine GrownWindow::Wait(float seconds) {
+    for (; seconds > 0 && !m_Hurry; seconds -= Clock::Nominal()) co_await NextFrame();
+}
+
+void GrownWindow::Count(float share) {
+    std::string after;
+    for (const GrownLine& line : m_Show.lines) {
+        const int gain = static_cast<int>(std::lround(static_cast<float>(line.after - line.before) * share));
+        after += gain > 0 ? fmt::format("[9cf0a0]{}  +{}[-]\n", line.before + gain, gain)
+                          : fmt::format("{}\n", line.before + gain);
+    }
+    Label_After->text = after;
+    const float level = m_Show.level + (m_Show.new_level - m_Show.level) * share;
+    const int whole = static_cast<int>(level);
+    if (whole > m_Level) Sys::Sound()->PlaySE(SE_NAME::BATTTLE_AGENT_LEVELUP);
+    m_Level = whole;
+    const bool top = whole >= m_Show.highest;
+    Bar->value = top ? 1 : level - static_cast<float>(whole);
+    Label_Level->text = top ? fmt::format("Lv {} [ffe14a]MAX[-]", whole) : fmt::format("Lv {}", whole);
+}
+
+Routine GrownWindow::Play() {
+    Sys::Sound()->PlaySE(SE_NAME::ANIMATION_EVOLUTION_MATERIALS);
+    constexpr int kFlying = 10;
+    for (int i = 0; i < std::min(m_Show.used.Count(), kFlying) && !m_Hurry; ++i) {
+        const Ref<SceneObject> flying = SceneObject::New("Flying", Root_Things);
+        const Ref<Sprite> picture = flying->Add<Sprite>();
+        const int item = m_Show.used[static_cast<std::size_t>(i)];
+        const bool is_cat = ItemDef::IsCampCat(item);
+        picture->Set(Atlas::Find(is_cat ? "Cats" : "Items"),
+                     is_cat ? fmt::format("cat_camp_{}", item) : std::to_string(item));
+        picture->width = picture->height = 120;
+        picture->depth = 20;
+        const float side = i % 2 == 0 ? 1.0f : -1.0f;
+        flying->SetPosition(
+            {side * (360 + 30.0f * static_cast<float>(i % 3)), -260 + 110.0f * static_cast<float>(i / 2), 0});
+        flying->SetScale(Vec3{0.2f, 0.2f, 1});
+        Tween::Scale(flying, {1, 1, 1}, 0.2f).SetEase(Ease::OutBack);
+        Tween::Position(flying, {}, 0.35f).Delay(0.3f).SetEase(Ease::InQuad).OnComplete([flying] {
+            flying->Destroy();
+        });
+        co_await Wait(0.08f);
+    }
+    co_await Wait(0.7f);
+    for (const Ref<SceneObject>& left : Root_Things->Children()) left->Destroy();
+
+    // The flash.
+    Glow->Host().SetActive(true);
+    Glow->Host().SetScale(Vec3{0.3f, 0.3f, 1});
+    Tween::Scale(&Glow->Host(), {1.6f, 1.6f, 1}, 0.5f).SetEase(Ease::OutQuad);
+    Tween::To(
+        Glow, [this] { return Glow->color.a; }, [this](float alpha) { Glow->color.a = alpha; }, 0.35f, 0.6f);
+    Sys::Sound()->PlaySE(m_Show.is_great ? SE_NAME::ANIMATION_AGENTSTRENGTHEN_GOOD
+                                         : SE_NAME::ANIMATION_AGENTSTRENGTHEN_NORMAL);
+    Label_Grown->Host().SetActive(true);
+    Label_Grown->Host().SetScale(Vec3{2.2f, 2.2f, 1});
+    Tween::Scale(&Label_Grown->Host(), {1, 1, 1}, 0.3f).SetEase(Ease::OutBack);
+    co_await Wait(0.45f);
+    Root_Result->SetActive(true);
+    Label_News->text = "";
+
+    const float climb = std::clamp((m_Show.new_level - m_Show.level) * 0.3f, 0.7f, 2.4f);
+    for (float passed = 0; passed < climb && !m_Hurry; passed += Clock::Nominal()) {
+        Count(Eased(Ease::InOutSine, passed / climb));
+        co_await NextFrame();
+    }
+    Count(1);
+    std::string news;
+    for (const std::string& each : m_Show.news) news += each + "\n";
+    Label_News->text = news;
+    Button_Ok->SetActive(true);
+}
+
+}  // namespace zel

@@ -1,0 +1,227 @@
+#include "screens/arms/growth.h"
+
+#include "app/services/sound.h"
+#include "data/player/user_game_data.h"
+#include "engine/record/fields.h"
+#include "screens/arms/card.h"
+#include "screens/arms/grown.h"
+#include "screens/arms/tile.h"
+#include "ui/common/preview.h"
+#include "ui/common/tell.h"
+
+namespace zel {
+
+FIELDS(GrowArmsWindow, Tile, Card, Tab_Way, Panel_Feed, Panel_Evolve, OnChangeWay, OnClickCopy, OnClickGrow,
+       OnClickEvolve)
+FIELDS(EvolveCatWindow, Tile, Card, Panel_Evolve, OnClickCopy, OnClickEvolve)
+static int SampleCat() {
+    CampCatInventoryList& cats = *CurrentPlayer().m_Inventory._camp_cat;
+    for (int i = 0; i < 3; ++i) cats.AddItem(4011);
+    return cats._list[0]->_idx;
+}
+PREVIEW(EvolveCatWindow, SampleCat())
+PREVIEW(GrowArmsWindow, CurrentPlayer().m_Inventory._arms->GetFirst()->_idx)
+
+namespace {
+
+GrowthCard::Level LevelOf(const ArmsInventory& before, const ArmsInventory& after) {
+    const item_master_tblRow& info = after.GetInfo();
+    const auto exp = [&](int level) { return ArmsDef::GetNextLevelExp(info._type, info._rare, level); };
+    return {before._lv,           after._lv,          after._exp, exp(after._lv), exp(after._lv + 1),
+            before.GetMaxLevel(), after.GetMaxLevel()};
+}
+int Strength(const ArmsInventory& item) {
+    return ArmsDef::GetKindPrimaryParam(item.GetArmsKind(), item.GetStatus(), item.IsMatched(), item._match_rank);
+}
+GrownShow ShowOf(const ArmsGrowth& growth) {
+    const ArmsInventory &before = growth.before, &after = growth.after;
+    const GrowthCard::Level was = LevelOf(before, before), is = LevelOf(after, after);
+    GrownShow show{.atlas = "Items", .sprite = std::to_string(after._item_id)};
+    show.lines = {{StrengthName(after), Strength(before), Strength(after)}};
+    show.level = static_cast<float>(before._lv) + std::min(was.Share(), 0.99f);
+    show.new_level = static_cast<float>(after._lv) + std::min(is.Share(), 0.99f);
+    show.highest = after.GetMaxLevel();
+    show.stars = after._grow;
+    show.most_stars = after.GetGrowMax();
+    show.news = growth.News();
+    if (after._lv > before._lv && after.IsMaxLevel())
+        show.news.push_back(after.IsMaxGrow() ? "これ以上ないほど、みがき上がりました"
+                                              : "最大レベルです。進化すると、さらに強くなります");
+    return show;
+}
+
+}  // namespace
+
+// ---- Arms -----------------------------------------------------------------------------------------------------------
+
+Ptr<ArmsInventory> GrowArmsWindow::Arms() const { return CurrentPlayer().m_Inventory._arms->GetItem(m_Item); }
+
+void GrowArmsWindow::OnOpen(int item) {
+    m_Item = item;
+    Tile->Show(*Arms());
+    Tile->Stars->Host().SetActive(false);  // the card has them
+    OnChangeWay(Polish);
+}
+
+void GrowArmsWindow::OnChangeWay(int way) {
+    m_Way = static_cast<Way>(way);
+    m_Copy = 0;
+    Tab_Way->SetSelect(way);
+    Panel_Feed->Host().SetActive(m_Way == Polish);
+    Panel_Evolve->Host().SetActive(m_Way != Polish);
+    if (m_Way == Polish) {
+        m_Strengthen.emplace(*Arms());
+        return Panel_Feed->Show(*m_Strengthen,
+                                Bound(this, [this] { ShowCard(m_Strengthen->Foresee(CurrentPlayer())); }));
+    }
+    if (m_Way == Copy) {
+        m_Copies = EvolveArms::Copies(CurrentPlayer(), *Arms());
+        Panel_Evolve->ShowCopies(m_Copies.Count(), Bound(this, [this](SceneObject& row, int i) {
+                                     const ArmsInventory& copy = *m_Copies[static_cast<std::size_t>(i)];
+                                     const Ref<ThingTile> tile = row.GetBelow<ThingTile>();
+                                     tile->Show(copy);
+                                     tile->Choose(copy._idx == m_Copy, !copy.IsLocked() && !copy.IsEquipped());
+                                 }));
+    } else {
+        Panel_Evolve->HideCopies();
+    }
+    ShowEvolution();
+}
+void GrowArmsWindow::OnClickCopy(int row) {
+    const int copy = m_Copies[static_cast<std::size_t>(row)]->_idx;
+    m_Copy = m_Copy == copy ? 0 : copy;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Panel_Evolve->List_Copies->Refresh();
+    ShowEvolution();
+}
+void GrowArmsWindow::ShowEvolution() {
+    const UserGameData& player = CurrentPlayer();
+    const EvolveArms evolve{m_Item, m_Copy};  // without a copy: with items
+    ArmsGrowth growth = evolve.Foresee(player);
+    Refusal why = evolve.Check(player);
+    if (m_Way == Copy && m_Copy == 0) {
+        growth.cost.items.clear();
+        why = evolve.Ready(player);
+        if (!why)
+            why = !EvolveArms::TakesCopies(*Arms()) ? "この武具は、進化素材でのみ進化できます"
+                  : m_Copies.empty()                ? "同じ武具がもうひとつ必要です"
+                                                    : "素材にする武具を選んでください";
+    }
+    const bool ends = Arms()->IsMaxGrow();
+    if (ends) growth.cost = {};
+    Panel_Evolve->Show(
+        ends ? "" : fmt::format("最大Lv {} → {}", growth.before.GetMaxLevel(), growth.after.GetMaxLevel()), growth.cost,
+        why);
+    ShowCard(growth);
+}
+
+void GrowArmsWindow::ShowCard(const ArmsGrowth& growth) {
+    const ArmsInventory& after = growth.after;
+    Card->ShowName(after.GetInfo()._name, after._grow, after.GetGrowMax());
+    Card->ShowLevel(LevelOf(growth.before, after));
+    Card->ShowLines({{StrengthName(after), Strength(growth.before), Strength(after)}});
+}
+
+Routine GrowArmsWindow::OnClickGrow() {
+    const List<int> used = m_Strengthen->items;
+    const auto grown = Perform(*m_Strengthen);
+    if (!grown) {
+        Tell(grown.refused.Why());
+        co_return;
+    }
+    GrownShow show = ShowOf(*grown);
+    show.title = grown->is_great ? "大成功！" : "強化成功！";
+    show.is_great = grown->is_great;
+    show.used = used;
+    co_await Open<GrownWindow>(show);
+    OnOpen(m_Item);
+}
+Routine GrowArmsWindow::OnClickEvolve() {
+    const EvolveArms evolve{m_Item, m_Copy};
+    const Ptr<ArmsInventory> copy = CurrentPlayer().m_Inventory._arms->GetItem(m_Copy);
+    if (copy && (copy->_grow > 0 || copy->_lv > 1)) {
+        const std::string question = "育てた武具が素材に選択されています\n進化素材にしてよろしいですか？";
+        if (!co_await Confirm("進化素材確認", question, "進化する", "キャンセル")) co_return;
+    }
+    const auto grown = Perform(evolve);
+    if (!grown) {
+        Tell(grown.refused.Why());
+        co_return;
+    }
+    GrownShow show = ShowOf(*grown);
+    show.title = "進化成功！";
+    show.used = {copy ? copy->_item_id : grown->cost.items[0].item_id};
+    show.lines.insert(show.lines.begin(), {"最大Lv", grown->before.GetMaxLevel(), grown->after.GetMaxLevel()});
+    co_await Open<GrownWindow>(show);
+    const Way way = m_Way;
+    OnOpen(m_Item);
+    OnChangeWay(way);
+}
+
+// ---- Cats -----------------------------------------------------------------------------------------------------------
+
+void EvolveCatWindow::OnOpen(int cat) {
+    m_Cat = cat;
+    m_Copy = 0;
+    const UserGameData& player = CurrentPlayer();
+    const Ptr<CampCatInventory> it = player.m_Inventory._camp_cat->GetItem(cat);
+    Tile->Show(*it);
+    Tile->Stars->Host().SetActive(false);
+    m_Copies = EvolveCat::Copies(player, *it);
+    Panel_Evolve->ShowCopies(m_Copies.Count(), Bound(this, [this](SceneObject& row, int i) {
+                                 const CampCatInventory& copy = *m_Copies[static_cast<std::size_t>(i)];
+                                 const Ref<ThingTile> tile = row.GetBelow<ThingTile>();
+                                 tile->Show(copy);
+                                 tile->Choose(copy._idx == m_Copy, !PartWithCats::CanPart(copy));
+                             }));
+    Show();
+}
+void EvolveCatWindow::OnClickCopy(int row) {
+    const int copy = m_Copies[static_cast<std::size_t>(row)]->_idx;
+    m_Copy = m_Copy == copy ? 0 : copy;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Panel_Evolve->List_Copies->Refresh();
+    Show();
+}
+void EvolveCatWindow::Show() {
+    const UserGameData& player = CurrentPlayer();
+    const EvolveCat evolve{m_Cat, m_Copy};
+    const CatGrowth growth = evolve.Foresee(player);
+    const CampCatInventory &before = growth.before, &after = growth.after;
+    Refusal why = evolve.Check(player);
+    if (!evolve.Ready(player) && m_Copy == 0 && !m_Copies.empty()) why = "お別れするネコを選んでください";
+    Panel_Evolve->Show(before.IsMaxGrow() ? "" : fmt::format("進化Lv{} → 進化Lv{}", before._grow, after._grow),
+                       growth.cost, why);
+    Card->ShowName(before.GetInfo()->_name, before._grow, before.GetGrowMax());
+    // What it does for the party, now and then.
+    List<GrownLine> lines;
+    const List<ArmsSkillParam> now = before.GetSkill(), then = after.GetSkill();
+    for (std::size_t i = 0; i < now.size(); ++i)
+        lines.push_back({now[i]._skill_name, static_cast<int>(now[i]._value),
+                         static_cast<int>(i < then.size() ? then[i]._value : now[i]._value)});
+    Card->ShowLines(lines);
+}
+Routine EvolveCatWindow::OnClickEvolve() {
+    const Ptr<CampCatInventory> copy = CurrentPlayer().m_Inventory._camp_cat->GetItem(m_Copy);
+    if (copy && copy->_grow > 0) {
+        const std::string question = "進化済みの陣営ネコが素材に選択されています\n進化素材にしてよろしいですか？";
+        if (!co_await Confirm("進化素材確認", question, "進化する", "キャンセル")) co_return;
+    }
+    const auto grown = Perform(EvolveCat{m_Cat, m_Copy});
+    if (!grown) {
+        Tell(grown.refused.Why());
+        co_return;
+    }
+    const CampCatInventory& cat = grown->after;
+    GrownShow show{.title = "進化成功！", .atlas = "Cats", .sprite = fmt::format("cat_camp_{}", cat._item_id)};
+    show.used = {cat._item_id};
+    for (const ItemIdCount& item : grown->cost.items) show.used.push_back(item.item_id);
+    show.stars = cat._grow;
+    show.most_stars = cat.GetGrowMax();
+    for (const ArmsSkillParam& skill : cat.GetSkill())
+        show.news.push_back(ArmsDef::GetArmsPassiveSkillDesc(skill._skill_id));
+    co_await Open<GrownWindow>(show);
+    OnOpen(m_Cat);
+}
+
+}  // namespace zel

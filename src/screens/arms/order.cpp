@@ -1,0 +1,33 @@
+#include "screens/arms/order.h"
+
+#include "app/services/sound.h"
+#include "engine/record/fields.h"
+#include "engine/widget/label.h"
+#include "ui/common/preview.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(OrderWindow, List_Kinds, Tab_Direction, OnClickKind, OnChangeDirection, OnClickDecide)
+PREVIEW(OrderWindow, ArmsOrderNames(), ListOrder(0, 2))
+
+void OrderWindow::OnOpen(const List<std::string>& kinds, ListOrder now) {
+    m_Order = now;
+    Tab_Direction->SetSelect(now.direction);
+    List_Kinds->Show(kinds.Count(), Bound(this, [this, kinds](SceneObject& row, int i) {
+                         row.GetBelow<Label>()->text = kinds[static_cast<std::size_t>(i)];
+                         row.FindBelow("On")->SetActive(i == m_Order.kind);
+                     }));
+}
+void OrderWindow::OnClickKind(int kind) {
+    m_Order.kind = kind;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    List_Kinds->Refresh();
+}
+
+std::string OrderText(const List<std::string>& kinds, ListOrder order) {
+    const bool known = order.kind >= 0 && order.kind < kinds.Count();
+    return (known ? kinds[static_cast<std::size_t>(order.kind)] : "") + (order.direction == 0 ? " ▼" : " ▲");
+}
+
+}  // namespace zel

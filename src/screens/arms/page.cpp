@@ -1,0 +1,270 @@
+#include "screens/arms/page.h"
+
+#include "app/services/sound.h"
+#include "app/util/numbers.h"
+#include "data/actions/arms.h"
+#include "data/actions/cats.h"
+#include "data/player/data_store.h"
+#include "engine/base/text.h"
+#include "engine/record/fields.h"
+#include "screens/arms/detail.h"
+#include "screens/arms/growth.h"
+#include "screens/arms/order.h"
+#include "screens/arms/tile.h"
+#include "ui/common/page.h"
+#include "ui/common/preview.h"
+#include "ui/common/tell.h"
+#include "ui/widgets/buttons.h"
+
+namespace zel {
+
+FIELDS(ArmsPage, List_Things, Tab_Kind, Label_Count, Label_Order, Label_Chosen, Tag_Gold, Moulds, Root_Look, Root_Part,
+       Root_Moulds, Button_Favorites, Button_Do, Button_Recommend, Button_Reset, Label_Favorites, Label_Part, Label_Do,
+       OnChangeTab, OnClickThing, OnHoldThing, OnClickOrder, OnClickFavorites, OnClickPart, OnClickLook,
+       OnClickRecommend, OnClickSetting, OnClickReset, OnClickDo)
+FIELDS(PartSettingWindow, Check_Plain, Check_Silver, OnClickPlain, OnClickSilver, OnClickDecide)
+PREVIEW(ArmsPage, "")
+PREVIEW(PartSettingWindow, false)
+
+static Routine ShowArmsPage(Component& home, std::string child) { co_await Open<ArmsPage>(child); }
+PAGE(ARMS, ShowArmsPage)
+
+namespace {
+
+UserSettingData& Settings() { return *Sys::DataStore()->m_UserSettingData; }
+std::size_t At(int i) { return static_cast<std::size_t>(i); }
+
+}  // namespace
+
+void ArmsPage::OnOpen(const std::string& child) {
+    CurrentPlayer().m_Inventory._arms->_is_new = false;
+    List<std::string> tabs{"すべて", "GUN", "ARMOR", "TANK", "ACC"};
+    if (Lower(Sys::DataStore()->GetRemoteParam("CampCatUIEnable")) != "false") tabs.push_back("ネコ");
+    Tab_Kind->SetTabs(tabs);
+    m_Parts = child == "sell";
+    OnChangeTab(child == "camp_cat_evolution" ? Cats : All);
+}
+
+// ---- The list -------------------------------------------------------------------------------------------------------
+
+List<int>& ArmsPage::Order() {
+    UserSettingData& settings = Settings();
+    if (IsCats()) return m_Parts ? settings._CampCatSellSort : settings._CampCatDisplaySort;
+    if (m_Parts) return settings._ArmsSellSort;
+    return m_Tab == Accessories ? settings._ArmsDisplayAccSort : settings._ArmsDisplayArmsSort;
+}
+bool& ArmsPage::OnlyFavorites() {
+    return IsCats() ? Settings()._CampCatDisplayViewFavorite : Settings()._IsViewFavoriteAcc;
+}
+
+void ArmsPage::OnChangeTab(int tab) {
+    if (IsCats() != (tab == Cats)) m_Chosen.clear();
+    m_Tab = tab;
+    Tab_Kind->SetSelect(tab);
+    Refill();
+}
+void ArmsPage::Refill() {
+    const UserGameData& player = CurrentPlayer();
+    const ListOrder order(Order());
+    const bool has_favorites = !m_Parts && (IsCats() || m_Tab == Accessories), only = has_favorites && OnlyFavorites();
+    m_Arms.clear();
+    m_CatList.clear();
+    if (IsCats()) {
+        m_CatList = only ? player.m_Inventory._camp_cat->GetFavoriteItems() : player.m_Inventory._camp_cat->GetItems();
+        SortCats(m_CatList, order);
+    } else {
+        const ArmsInventoryList& all = *player.m_Inventory._arms;
+        m_Arms = m_Tab == All           ? all._list
+                 : m_Tab != Accessories ? all.GetItems(static_cast<ARMS_KIND>(m_Tab - Gun))
+                 : only                 ? all.GetFavoriteItems(ARMS_TYPE::ACCS)
+                                        : all.GetItems(ARMS_TYPE::ACCS);
+        const ArmsList list = m_Parts ? ArmsList::Sell : ArmsList::Display;
+        if (m_Tab == Accessories && !m_Parts)
+            SortAccessories(m_Arms, list, order);
+        else
+            SortArms(m_Arms, list, order);
+    }
+    const int count = IsCats() ? m_CatList.Count() : m_Arms.Count();
+    List_Things->Show(count, Bound(this, [this](SceneObject& row, int i) {
+                          const Ref<ThingTile> tile = row.GetBelow<ThingTile>();
+                          int number;
+                          bool can_go;
+                          if (IsCats()) {
+                              const CampCatInventory& cat = *m_CatList[At(i)];
+                              tile->Show(cat);
+                              number = cat._idx;
+                              can_go = !PartWithCats::CanPart(cat);
+                          } else {
+                              const ArmsInventory& arms = *m_Arms[At(i)];
+                              tile->Show(arms);
+                              number = arms._idx;
+                              can_go = !SellArms::CanSell(arms);
+                          }
+                          if (m_Parts) tile->Choose(m_Chosen.Contains(number), can_go);
+                      }));
+    Label_Count->text =
+        IsCats() ? fmt::format("{}匹", player.m_Inventory._camp_cat->GetCount())
+                 : fmt::format("{} / {}", player.m_Inventory._arms->Count(), player.m_Inventory._arms->_max_count);
+    const bool acc = m_Tab == Accessories && !m_Parts;
+    Label_Order->text = OrderText(IsCats() ? CatOrderNames() : acc ? AccessoryOrderNames() : ArmsOrderNames(), order);
+    Button_Favorites->SetActive(has_favorites);
+    Label_Favorites->text = only ? "すべて表示" : "お気に入りのみ";
+    ShowChoice();
+}
+
+Routine ArmsPage::OnClickOrder() {
+    const bool acc = m_Tab == Accessories && !m_Parts;
+    const List<std::string> names = IsCats() ? CatOrderNames() : acc ? AccessoryOrderNames() : ArmsOrderNames();
+    const ListOrder now(Order());
+    const auto order = co_await Open<OrderWindow>(names, now);
+    if (!order) co_return;
+    Order() = order->Stored();
+    Sys::DataStore()->SaveUserSettingData();
+    Refill();
+}
+void ArmsPage::OnClickFavorites() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    OnlyFavorites() = !OnlyFavorites();
+    Sys::DataStore()->SaveUserSettingData();
+    Refill();
+}
+
+Routine ArmsPage::Look(int row) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    if (IsCats()) {
+        const Ptr<CampCatInventory> cat = m_CatList[At(row)];
+        if (co_await Open<CatDetail>(cat)) co_await Open<EvolveCatWindow>(cat->_idx);
+    } else {
+        const Ptr<ArmsInventory> arms = m_Arms[At(row)];
+        if (co_await Open<ArmsDetail>(arms)) co_await Open<GrowArmsWindow>(arms->_idx);
+    }
+    // Something may be gone, locked, or stand elsewhere now.
+    const Vec3 place = List_Things->View()->Host().Position();
+    Refill();
+    List_Things->View()->MoveRelative(
+        {place.x - List_Things->View()->Host().Position().x, place.y - List_Things->View()->Host().Position().y});
+}
+Routine ArmsPage::OnClickThing(int row) {
+    if (!m_Parts)
+        co_await Look(row);
+    else
+        Choose(IsCats() ? m_CatList[At(row)]->_idx : m_Arms[At(row)]->_idx);
+}
+
+// ---- Parting --------------------------------------------------------------------------------------------------------
+
+void ArmsPage::OnClickPart() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    m_Parts = true;
+    m_Chosen.clear();
+    Refill();
+}
+void ArmsPage::OnClickLook() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_006_RETURN);
+    m_Parts = false;
+    m_Chosen.clear();
+    Refill();
+}
+
+void ArmsPage::Choose(int number) {
+    const UserGameData& player = CurrentPlayer();
+    const Refusal why = IsCats() ? PartWithCats::CanPart(*player.m_Inventory._camp_cat->GetItem(number))
+                                 : SellArms::CanSell(*player.m_Inventory._arms->GetItem(number));
+    if (why) {
+        Tell(why.Why());
+        return;
+    }
+    if (m_Chosen.Remove(number)) {
+        Sys::Sound()->PlaySE(SE_NAME::LAB_004_CANCEL);
+    } else if (m_Chosen.Count() < SellArms::kMost) {
+        m_Chosen.push_back(number);
+        Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    }
+    List_Things->Refresh();
+    ShowChoice();
+}
+void ArmsPage::ShowChoice() {
+    const UserGameData& player = CurrentPlayer();
+    Root_Look->SetActive(!m_Parts);
+    Root_Part->SetActive(m_Parts);
+    Label_Part->text = IsCats() ? "お別れする" : "解体する";
+    if (!m_Parts) return;
+    const SellArms::Yield yield = IsCats() ? SellArms::Yield() : SellArms{m_Chosen}.Foresee(player);
+    const int gold = IsCats() ? PartWithCats{m_Chosen}.Foresee(player).gold : yield.gold;
+    Tag_Gold->Show(gold);
+    Root_Moulds->SetActive(!IsCats());
+    for (std::size_t type = 0; type < Moulds.size(); ++type)
+        ShowItem(*Moulds[type], ArmsDef::GetEvolutionItemId(static_cast<AGENT_TYPE>(type), false),
+                 fmt::format("+{}", yield.moulds.at(type)));
+    Label_Chosen->text = fmt::format("{}{}選択中", m_Chosen.Count(), IsCats() ? "匹" : "個");
+    Label_Do->text = IsCats() ? "お別れ" : "解体";
+    Button_Do->SetDisable(m_Chosen.empty());
+    Button_Recommend->SetActive(m_Chosen.empty());
+    Button_Reset->SetActive(!m_Chosen.empty());
+}
+void ArmsPage::OnClickRecommend() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    const UserGameData& player = CurrentPlayer();
+    m_Chosen = IsCats() ? PartWithCats::Recommend(player) : SellArms::Recommend(player);
+    if (m_Chosen.empty())
+        Tell(IsCats() ? "お別れをおすすめできるネコがいません" : "解体をおすすめできる武具がありません");
+    List_Things->Refresh();
+    ShowChoice();
+}
+Routine ArmsPage::OnClickSetting() { co_await Open<PartSettingWindow>(IsCats()); }
+void ArmsPage::OnClickReset() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_004_CANCEL);
+    m_Chosen.clear();
+    List_Things->Refresh();
+    ShowChoice();
+}
+
+Routine ArmsPage::OnClickDo() {
+    const UserGameData& player = CurrentPlayer();
+    const std::string count = std::to_string(m_Chosen.Count());
+    if (IsCats()) {
+        const PartWithCats part{m_Chosen};
+        const PartWithCats::Yield yield = part.Foresee(player);
+        const std::string question = fmt::format("{}匹の陣営ネコとお別れします\n{}ゴールドを受けとります", count,
+                                                 UniUtil::Get3ketaFormatStr(yield.gold));
+        if (!co_await Confirm("お別れ確認", question, "お別れする", "やめる")) co_return;
+        const std::string rare = "めったに会えないネコが選ばれています。\n本当にお別れしますか？";
+        if (yield.has_rare && !co_await Confirm("お別れ確認", rare, "お別れする", "やめる")) co_return;
+        const auto parted = Perform(part);
+        Tell(parted ? "お別れしました。\nキャンプのどこかで、また会えるかもしれません" : parted.refused.Why());
+    } else {
+        const SellArms sell{m_Chosen};
+        const SellArms::Yield yield = sell.Foresee(player);
+        const std::string question = fmt::format("{}個の武具を解体します\n{}ゴールドと鋳型が手に入ります", count,
+                                                 UniUtil::Get3ketaFormatStr(yield.gold));
+        if (!co_await Confirm("解体確認", question, "解体する", "やめる")) co_return;
+        const std::string rare = "SSR以上の武具が選ばれています。\n本当に解体しますか？";
+        if (yield.has_rare && !co_await Confirm("解体確認", rare, "解体する", "やめる")) co_return;
+        const std::string accessories = "アクセサリーが選ばれています。\n本当に解体しますか？";
+        if (yield.has_accessories && !co_await Confirm("解体確認", accessories, "解体する", "やめる")) co_return;
+        const auto sold = Perform(sell);
+        Tell(sold ? fmt::format("{}個の武具を解体しました", count) : sold.refused.Why());
+    }
+    m_Chosen.clear();
+    Refill();
+}
+
+// ---- Settings -------------------------------------------------------------------------------------------------------
+
+void PartSettingWindow::OnOpen(bool cats) {
+    m_Cats = cats;
+    const UserSettingData& settings = Settings();
+    Check_Plain->SetCheck(!(cats ? settings._CampCatSellRecommendAllLv : settings._ArmsSellRecommendAllLv));
+    Check_Silver->SetCheck(cats ? settings._CampCatSellRecommendInsetSR : settings._ArmsSellRecommendInsetSR);
+}
+void PartSettingWindow::OnClickPlain() { Check_Plain->SetReverseCheck(); }
+void PartSettingWindow::OnClickSilver() { Check_Silver->SetReverseCheck(); }
+void PartSettingWindow::OnClickDecide() {
+    UserSettingData& settings = Settings();
+    (m_Cats ? settings._CampCatSellRecommendAllLv : settings._ArmsSellRecommendAllLv) = !Check_Plain->IsCheck;
+    (m_Cats ? settings._CampCatSellRecommendInsetSR : settings._ArmsSellRecommendInsetSR) = Check_Silver->IsCheck;
+    Sys::DataStore()->SaveUserSettingData();
+    Answer();
+}
+
+}  // namespace zel

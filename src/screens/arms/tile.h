@@ -1,0 +1,33 @@
+// An arm, an accessory or a camp cat in a list, with what one wants to know at a glance. Its look is
+// {"template": "Prefab/UI/Arms/Tile", "tile": "OnClickThing", "size": 128}.
+#pragma once
+
+#include "data/player/arms.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+class ThingTile : public Component {
+    COMPONENT(ThingTile, Component)
+    Ref<StarRow> Stars;
+    Ref<Sprite> Wearer;
+    Ref<SceneObject> Mark_Locked, Mark_Favorite, Mark_Chosen, Shade_Off;
+
+    void Show(const ArmsInventory& arms);
+    void Show(const CampCatInventory& cat);
+    // Ones that can't be chosen are dim.
+    void Choose(bool chosen, bool choosable = true);
+    void Clear();  // an empty place
+
+  private:
+    void Mark(AGENT_ID wearer, bool locked, bool favorite);
+};
+
+// Pictures of whatever lies in a bag.
+void ShowItem(ItemIcon& icon, int item, const std::string& number = "");
+std::string FaceSprite(AGENT_ID agent);               // of the atlas "Faces"
+std::string TypeSprite(AGENT_TYPE type);              // of "Quest"
+std::string KindName(const ArmsInventory& item);      // "GUN", "ACC"
+std::string StrengthName(const ArmsInventory& item);  // "攻撃力": what stands for the whole item
+
+}  // namespace zel
