@@ -1,5 +1,7 @@
 #include "account.h"
 
+#include "data/defs/enums/quest.h"
+
 namespace zel {
 
 FIELDS(TermScore, begin, score)
@@ -10,13 +12,16 @@ FIELDS(Account, udid, is_resident, nickname, online_id, created, is_tutorial_fin
        migration_password, is_migrated, delete_password, last_login, last_seen, login_step, login_period,
        notification_token, agent, helpers, chat_agent, friends, new_friends, requests, gifts, gift_asked, gift_taken,
        goods, friend_coins, earned_coins, given_goods, team_id, team_left, weekly, monthly, team, towers, events,
-       last_battle, last_result, match_point, match_battles, match_changes, match_day, match_beaten, mail, old_mail,
-       mail_number, gachas, gacha_counts, gacha_points, bought, exchanged, daily_gachas, payments, adverts, serials,
-       invited, invited_by, lottery_address, last_mail)
+       battles, last_battle, last_result, match_point, match_battles, match_changes, match_day, match_beaten, mail,
+       old_mail, mail_number, gachas, gacha_counts, gacha_points, bought, exchanged, daily_gachas, payments, adverts,
+       serials, invited, invited_by, lottery_address, last_mail)
 
 void Account::Post(EntityIncentive gift) {
     gift._id = std::to_string(++mail_number);
     gift.to_inventory = false;
+    // With gold and gems this number says that they were paid for, which gifts never are.
+    if (gift.kind == static_cast<int>(INCENTIVE_KIND::GOLD) || gift.kind == static_cast<int>(INCENTIVE_KIND::GEM))
+        gift.data = 0;
     gift.created = gift.modified = DateTime::LocalNow();
     mail.push_back(Make<EntityIncentive>(std::move(gift)));
 }

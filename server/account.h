@@ -79,6 +79,7 @@ struct Account {
     TermScore weekly, monthly, team;
     List<Ptr<TowerScore>> towers;
     Dictionary<int, EventProgress> events;
+    List<std::string> battles;             // of the last ones, their stages and seeds
     std::string last_battle, last_result;  // a print of the last battle, and what it was answered
     int match_point = 0, match_battles = 0, match_changes = 0;
     DateTime match_day;

@@ -267,7 +267,9 @@ std::string SaveSections(Call& call) {
 std::string CheckLogin(Call& call) {
     const List<Ptr<EntityIncentive>>& gifts = call.server.content.login_incentives;
     Account& account = call.account;
-    const DateTime now = Now(), today = GameDay(now), last = GameDay(account.last_login);
+    const DateTime now = Now(), today = GameDay(now);
+    if (GameDay(account.last_login) > today) account.last_login = now;  // the clock was ahead
+    const DateTime last = GameDay(account.last_login);
     JsonResChunkCheckLogin answer;
     if (today != last && !gifts.empty()) {
         account.login_period = today == last.AddDays(1) ? account.login_period + 1 : 1;

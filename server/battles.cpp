@@ -23,7 +23,7 @@ int PassMarks(Account& account, const Ptr<const Table>& table, int before, int n
         EntityIncentive gift;
         gift.title = title;
         gift.kind = mark._kind;
-        gift.data = mark._data ? mark._data : mark._count;
+        gift.data = mark._data;
         gift.count = mark._count;
         account.Post(gift);
         earned.push_back(Make<EntityIncentive>(gift));
@@ -66,11 +66,11 @@ std::string RegisterScores(Call& call) {
 // What counts of a battle's record.
 struct BattleFacts {
     RECORD(BattleFacts)
-    int m_Score = 0, m_QuestEventID = 0, m_QuestResult = 0;
+    int m_Seed = 0, m_Score = 0, m_QuestStageID = 0, m_QuestEventID = 0, m_QuestResult = 0;
     bool m_IsQuestSkip = false;
     Ptr<EntityOnlineAgentStatus> m_Helper;
 };
-FIELDS(BattleFacts, m_Score, m_QuestEventID, m_QuestResult, m_IsQuestSkip, m_Helper)
+FIELDS(BattleFacts, m_Seed, m_Score, m_QuestStageID, m_QuestEventID, m_QuestResult, m_IsQuestSkip, m_Helper)
 
 const EntityEventQuest* RunningEvent(Call& call, int event_id) {
     for (const Ptr<EntityEventQuest>& event : call.server.content.events.events)
@@ -79,19 +79,29 @@ const EntityEventQuest* RunningEvent(Call& call, int event_id) {
 }
 
 std::string BattleResult(Call& call) {
-    constexpr int kWin = 2;
+    constexpr int kWin = 2, kMostScore = 5'000'000, kBattlesKept = 50;
     Account& account = call.account;
-    const std::string setting = call.Get("setting_data"), print = Hex(Md5(setting));
+    const std::string setting = call.Get("setting_data");
     BattleFacts facts;
     if (!ReadJson(setting, facts, Reading::Lenient)) throw Refusal{"BADVALIDATE", ""};
     // Told again, because the answer was lost on the way. Skipped battles are all alike.
+    const std::string print = fmt::format("{}/{}", facts.m_QuestStageID, facts.m_Seed);
     if (account.last_battle == print && !facts.m_IsQuestSkip) return account.last_result;
+    // A battle counts once, and brings no more than a long one can.
+    if (!facts.m_IsQuestSkip) {
+        if (account.battles.Contains(print)) {
+            facts.m_Score = facts.m_QuestResult = 0;
+            facts.m_Helper = nullptr;
+        }
+        account.battles.push_back(print);
+        if (account.battles.Count() > kBattlesKept) account.battles.erase(account.battles.begin());
+    }
 
     if (Texts status; !account.agent && ReadJson(call.Get("status_data"), status))
         account.agent = Make<EntityAgent>(FromTexts<EntityAgent>(status));
     JsonResChunkBattleResult answer;
     answer.status = "OK";
-    const int score = std::max(facts.m_Score, 0);
+    const int score = std::clamp(facts.m_Score, 0, kMostScore);
     CountScore(account, score, score, answer);
     if (!account.team_id.empty()) {
         static const auto kTeam = LoadTable<team_mark_incentive_tbl>("Data/Setting/team_mark_incentive_tbl");

@@ -293,7 +293,7 @@ std::string Result(Call& call) {
     if (battle.data.status == BEATEN) {
         const auto gold = Make<EntityBigBossGetIncentive>();
         gold->kind = static_cast<int>(INCENTIVE_KIND::GOLD);
-        gold->data = gold->count = 1000 * std::max(battle.data.lv, 1);
+        gold->count = 1000 * std::max(battle.data.lv, 1);
         result.get_incentive.push_back(gold);
     }
     return ToJson(result);

@@ -1,15 +1,90 @@
 #include "database.h"
 
 #include <sqlite3.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <filesystem>
 
 #include "engine/base/log.h"
 #include "engine/record/json.h"
 
 namespace zel {
 
-Database::Database(const std::string& path) {
-    if (sqlite3_open(path.c_str(), &m_Handle) != SQLITE_OK)
-        throw Error(fmt::format("{} can't be opened: {}", path, sqlite3_errmsg(m_Handle)));
+namespace {
+constexpr const char* kCopy = ".copy";
+
+// The file with what SQLite keeps beside it.
+void MoveFiles(const std::string& from, const std::string& to) {
+    std::error_code ignored;
+    for (const char* end : {"", "-wal", "-shm"}) std::filesystem::rename(from + end, to + end, ignored);
+}
+}  // namespace
+
+Database::Database(const std::string& path, const std::function<void(const std::string&)>& tell) : m_Path(path) {
+    if (path == ":memory:") {
+        Open();
+        return;
+    }
+    umask(077);  // the records hold what opens the accounts
+    std::error_code error;
+    if (std::filesystem::is_directory(path, error)) throw Error(path + " is a folder; the players' file belongs there");
+    const std::string copy = path + kCopy;
+    const bool has_copy = std::filesystem::file_size(copy, error) > 0 && !error;
+    const bool is_there = std::filesystem::file_size(path, error) > 0 && !error;
+    std::string trouble = is_there || !has_copy ? "" : "is missing";
+    if (trouble.empty()) {
+        try {
+            Open();
+            if (!IsSound()) trouble = "is damaged";
+        } catch (const Error& failure) {
+            trouble = failure.what();
+            // No reason to give up the file: it may be readable again after a while.
+            if (access(path.c_str(), R_OK | W_OK) != 0 && access(path.c_str(), F_OK) == 0) throw;
+        }
+    }
+    if (!trouble.empty()) {
+        sqlite3_close(std::exchange(m_Handle, nullptr));
+        if (!has_copy)
+            throw Error(
+                fmt::format("{}: {}. There is no copy of it to return to; the file stays as it is.", path, trouble));
+        MoveFiles(path, path + ".broken");
+        std::filesystem::copy_file(copy, path);
+        Open();
+        if (!IsSound()) throw Error(fmt::format("{} {}, and so is its copy", path, trouble));
+        if (tell)
+            tell(fmt::format(
+                "{} {}. The players are back as they were in its last copy; the old file is kept as {}.broken.", path,
+                trouble, path));
+    }
+    for (const char* end : {"", "-wal", "-shm"}) chmod((path + end).c_str(), 0600);
+    KeepCopy();
+}
+
+bool Database::IsSound() {
+    try {
+        return Run("PRAGMA quick_check(1)") == Row{"ok"};
+    } catch (const Error&) {
+        return false;
+    }
+}
+
+void Database::KeepCopy() {
+    if (m_Path == ":memory:" || !IsSound()) return;
+    const std::string copy = m_Path + kCopy, unfinished = copy + ".new";
+    std::error_code error;
+    std::filesystem::remove(unfinished, error);
+    try {
+        Run("VACUUM INTO ?", {unfinished});
+        std::filesystem::rename(unfinished, copy, error);
+    } catch (const Error& failure) {
+        LogError("no copy of the players' records: {}", failure.what());
+    }
+}
+
+void Database::Open() {
+    if (sqlite3_open(m_Path.c_str(), &m_Handle) != SQLITE_OK)
+        throw Error(fmt::format("{} can't be opened: {}", m_Path, sqlite3_errmsg(m_Handle)));
     // FULL waits for the disk before a change counts.
     for (const char* sql : {"PRAGMA busy_timeout=5000", "PRAGMA journal_mode=WAL", "PRAGMA synchronous=FULL",
                             "CREATE TABLE IF NOT EXISTS players(id INTEGER PRIMARY KEY AUTOINCREMENT, udid TEXT "

@@ -1,6 +1,8 @@
-// The players' records. What Store has returned from is on the disk.
+// The players' records. What Store has returned from is on the disk, and nobody but the owner of this machine's account
+// reads it. A checked copy lies beside the file: whatever happens to the one, the other brings the players back.
 #pragma once
 
+#include <functional>
 #include <mutex>
 #include <optional>
 
@@ -12,7 +14,8 @@ namespace zel {
 
 class Database {
   public:
-    explicit Database(const std::string& path);  // ":memory:" for one that ends with the program
+    // ":memory:" for one that ends with the program. What had to be mended is told to `tell`, in words for the player.
+    explicit Database(const std::string& path, const std::function<void(const std::string&)>& tell = {});
     ~Database();
 
     std::optional<Account> FindByDevice(const std::string& udid);
@@ -55,7 +58,11 @@ class Database {
         bool m_IsKept = false;
     };
 
+    void KeepCopy();  // now; the first one is made when the file is opened
+
   private:
+    void Open();
+    bool IsSound();
     std::optional<Account> Find(const char* column, const std::string& value);
     using Row = std::vector<std::string>;
     static Account Read(const Row& row);
@@ -63,6 +70,7 @@ class Database {
     std::vector<Row> RunAll(const char* sql, const std::vector<std::string>& values = {});
     Row Run(const char* sql, const std::vector<std::string>& values = {});
 
+    std::string m_Path;
     sqlite3* m_Handle = nullptr;
 };
 

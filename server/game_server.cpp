@@ -30,10 +30,15 @@ FIELDS(Chunk, url, hash)
 
 }  // namespace
 
-GameServer::GameServer(const std::string& database, int port)
+GameServer::GameServer(const std::string& database, int port, const std::function<void(const std::string&)>& tell)
     : content(ServerContent::Read()),
-      m_Database(database),
+      m_Database(database, tell),
       m_Http(port, [this](const WebRequest& request) { return Answer(request); }) {}
+
+void GameServer::KeepCopy() {
+    const std::lock_guard lock(m_Lock);
+    m_Database.KeepCopy();
+}
 
 void GameServer::Break(Fault fault) {
     const std::lock_guard lock(m_Lock);

@@ -17,7 +17,7 @@ struct Refusal {
 class GameServer {
   public:
     // Throws when the database or the port can't be had.
-    GameServer(const std::string& database, int port);
+    GameServer(const std::string& database, int port, const std::function<void(const std::string&)>& tell = {});
 
     std::string Url() const { return m_Http.Url(); }
 
@@ -28,6 +28,8 @@ class GameServer {
         int times = 1;
     };
     void Break(Fault fault);
+
+    void KeepCopy();  // of the players' records
 
     ServerContent content;
 

@@ -1,10 +1,12 @@
 #include "http_server.h"
 
 #include <arpa/inet.h>
+#include <malloc.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include <charconv>
+#include <chrono>
 
 #include "engine/base/checked.h"
 #include "engine/base/log.h"
@@ -14,7 +16,8 @@ namespace zel {
 
 namespace {
 
-constexpr std::size_t kLongestHead = 64 << 10, kLongestBody = 16 << 20;
+constexpr std::size_t kLongestHead = 64 << 10, kLongestBody = 16 << 20, kMostHeld = 64 << 20, kMostConnections = 256;
+constexpr std::chrono::seconds kLongestRequest{60};
 
 bool SendAll(int socket, std::string_view bytes) {
     while (!bytes.empty()) {
@@ -25,14 +28,34 @@ bool SendAll(int socket, std::string_view bytes) {
     return true;
 }
 
-// Reads one request; false when the peer is gone or talks nonsense.
-bool Receive(int socket, WebRequest& request) {
+// Counts what a request holds, and gives it back at its end.
+struct Share {
+    std::atomic<std::size_t>& held;
+    std::size_t own = 0;
+    bool Take(std::size_t bytes) {
+        own += bytes;
+        return held.fetch_add(bytes) + bytes <= kMostHeld;
+    }
+    ~Share() {
+        held -= own;
+        if (own > kLongestHead) malloc_trim(0);  // big ones are rare, and their memory would stay for good
+    }
+};
+
+}  // namespace
+
+// Reads one request; false when the peer is gone, talks nonsense, takes too long or when too much is on its way.
+bool HttpServer::Receive(int socket, WebRequest& request) {
     std::string data;
     char buffer[16 << 10];
+    std::optional<std::chrono::steady_clock::time_point> end_of_patience;  // from the first byte on
     const auto more = [&] {
         const ssize_t count = recv(socket, buffer, sizeof buffer, 0);
-        if (count > 0) data.append(buffer, static_cast<std::size_t>(count));
-        return count > 0;
+        const auto now = std::chrono::steady_clock::now();
+        if (count <= 0 || now > end_of_patience.value_or(now)) return false;
+        if (!end_of_patience) end_of_patience = now + kLongestRequest;
+        data.append(buffer, static_cast<std::size_t>(count));
+        return true;
     };
     std::size_t end;
     while ((end = data.find("\r\n\r\n")) == data.npos)
@@ -62,15 +85,16 @@ bool Receive(int socket, WebRequest& request) {
     if (const std::string* text = request.headers.Find("Content-Length"))
         std::from_chars(text->data(), text->data() + text->size(), length);
     if (length > kLongestBody) return false;
+    Share share{m_Held};
+    if (!share.Take(length)) return false;
     data.erase(0, end + 4);
+    data.reserve(length);
     while (data.size() < length)
         if (!more()) return false;
     data.resize(length);
     request.body = std::move(data);
     return true;
 }
-
-}  // namespace
 
 std::string WebRequest::Query(std::string_view name) const {
     for (std::size_t at = 0; at < query.size();) {
@@ -126,6 +150,10 @@ void HttpServer::Accept() {
             close(connection.socket);
             return true;
         });
+        if (m_Connections.size() >= kMostConnections) {
+            close(peer);
+            continue;
+        }
         const timeval patience{30, 0};
         setsockopt(peer, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
         Connection& connection = m_Connections.emplace_back();

@@ -48,10 +48,12 @@ class HttpServer {
     };
     void Accept();
     void Serve(int socket);
+    bool Receive(int socket, WebRequest& request);
 
     Answer m_Answer;
     int m_Socket = -1, m_Port = 0;
     std::atomic<bool> m_Stops = false;
+    std::atomic<std::size_t> m_Held = 0;  // bytes of all bodies that are on their way
     std::thread m_Thread;
     std::list<Connection> m_Connections;
 };

@@ -1,4 +1,6 @@
 // The game server's program. It talks to games on this machine only.
+#include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -12,14 +14,15 @@ using namespace zel;
 
 int main(int count, char** arguments) {
     int port = 8620;
-    std::string database;
+    std::string database, games;
     for (int i = 1; i + 1 < count; i += 2) {
         const std::string_view name = arguments[i];
         if (name == "--port") port = std::atoi(arguments[i + 1]);
         if (name == "--database") database = arguments[i + 1];
+        if (name == "--while") games = arguments[i + 1];
     }
     if (count > 1 && count % 2 == 0) {
-        std::fputs("zelvane-server [--port 8620] [--database FILE]\n", stderr);
+        std::fputs("zelvane-server [--port 8620] [--database FILE] [--while LOCK]\n", stderr);
         return 2;
     }
     sigset_t ends;
@@ -33,11 +36,21 @@ int main(int count, char** arguments) {
             folder.Write("server/README", "The game server of this machine keeps its players here.\n");
             database = folder.Path() + "/server/players.db";
         }
-        const GameServer server(database, port);
+        // One server for a file of players: a later one steps back.
+        const int own = open((database + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+        if (own >= 0 && flock(own, LOCK_EX | LOCK_NB) != 0) return 0;
+        GameServer server(database, port, [](const std::string& word) { std::fprintf(stderr, "%s\n", word.c_str()); });
         std::printf("The game server listens on %s\n", server.Url().c_str());
         std::fflush(stdout);
-        int signal = 0;
-        sigwait(&ends, &signal);
+        // Every game holds the lock: the server goes with the last one, whichever started it.
+        const int lock = games.empty() ? -1 : open(games.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+        const timespec second{1, 0};
+        constexpr int kBetweenCopies = 600;
+        for (int time = 1; sigtimedwait(&ends, nullptr, &second) < 0; ++time) {
+            if (lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) == 0) break;
+            if (time % kBetweenCopies == 0) server.KeepCopy();
+        }
+        server.KeepCopy();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

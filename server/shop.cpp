@@ -169,7 +169,7 @@ std::string AdvertReward(Call& call) {
         EntityIncentive gift;
         gift.title = "動画視聴報酬";
         gift.kind = static_cast<int>(INCENTIVE_KIND::GEM);
-        gift.data = gift.count = 10;
+        gift.count = 10;
         call.account.Post(gift);
         answer.incentive = Make<EntityIncentive>(gift);
     }
@@ -213,7 +213,12 @@ std::string AddMail(Call& call) {
     if (!ReadJson(call.Get("data_list"), gifts)) throw Refusal{"BADVALIDATE", ""};
     const std::string print = Hex(Md5(call.Get("data_list")));
     if (std::exchange(call.account.last_mail, print) == print) return Text("OK");  // told again
+    constexpr int kMostGifts = 100, kMostOfOne = 999;
     for (const Ptr<MailIncentive>& each : gifts) {
+        // Only things need room; gold and gems never come this way.
+        if (each->_kind != INCENTIVE_KIND::ITEM || each->_count < 1 || each->_count > kMostOfOne ||
+            gifts.Count() > kMostGifts)
+            throw Refusal{"BADVALIDATE", ""};
         EntityIncentive gift;
         gift.title = each->_title;
         gift.kind = static_cast<int>(each->_kind);
@@ -307,7 +312,7 @@ std::string EnterInvite(Call& call) {
         EntityIncentive gift;
         gift.title = "招待コード報酬";
         gift.kind = static_cast<int>(INCENTIVE_KIND::GEM);
-        gift.data = gift.count = 50;
+        gift.count = 50;
         call.account.invited_by = call.Get("code");
         call.account.Post(gift);
         ++host->invited;

@@ -9,6 +9,7 @@
 #include "engine/base/input.h"
 #include "engine/base/log.h"
 #include "engine/device/device.h"
+#include "engine/device/one_game.h"
 #include "engine/draw/screen.h"
 #include "engine/media/sound.h"
 #include "engine/net/http.h"
@@ -92,6 +93,11 @@ int main(int count, char** arguments) {
         std::fputs(kHelp, stderr);
         return 2;
     }
+    // Pictures are taken beside a game that runs.
+    if (!options.hidden && !BeginOnlyGame(Device::LaunchLink())) {
+        std::fputs("The game is running already.\n", stderr);
+        return 0;
+    }
     if (!Screen::Open({"THE ZELVANE", options.width, options.height, options.hidden})) {
         std::fputs("There is no display to open a window on. A picture works without one: ./run --shot picture.png\n",
                    stderr);
@@ -134,6 +140,7 @@ int main(int count, char** arguments) {
                 SuspendSound(paused);
             }
             if (options.watches) WatchPreview(options.shownTemplate);
+            ListenToOtherStarts();
             const Time::time_point now = Time::now();
             RunFrame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
             next = std::max(next + std::chrono::nanoseconds(1'000'000'000 / Clock::Rate()),

@@ -239,19 +239,49 @@ TEST_F(ConnectionTest, ReportsKeepPasswordsToThemselves) {
     EXPECT_THAT(reports, testing::Each(testing::Not(HasSubstr("secret"))));
 }
 
-TEST_F(ConnectionTest, TheDeviceKeepsItsNameWhenThePreferencesAreLost) {
-    const std::string udid = net->GetDeviceUDID();
-    EXPECT_EQ(udid.size(), 36u);
-    DevicePreferences().Delete("login-udid");
-    detail::g_Service<SysNet> = nullptr;
-    const Ref<SysNet> fresh = SceneObject::New("Fresh")->Add<SysNet>();
-    EXPECT_EQ(fresh->GetDeviceUDID(), udid);
-
-    // A damaged copy names nobody.
-    DevicePreferences().Delete("login-udid");
-    Sys::LS()->WriteFile(SysNet::FNAME_BACKUP_VIEWER_ID, Base64(std::string(48, 'x')));
-    detail::g_Service<SysNet> = nullptr;
-    EXPECT_EQ(SceneObject::New("Fresher")->Add<SysNet>()->GetDeviceUDID().size(), 36u);
+// The two files that tell who plays, and what can happen to them.
+TEST_F(ConnectionTest, WhoPlaysIsKnownOrAskedForButNeverSomebodyNew) {
+    const std::string id = net->GetDeviceUDID(), copy = SysNet::FNAME_BACKUP_VIEWER_ID, own = "device.prefs";
+    ASSERT_EQ(id.size(), 36u);
+    const Folder folder = DataFolder();
+    const std::string own_text = *folder.Read(own), copy_text = *folder.Read(copy);
+    const auto garbled = [](std::string text) { return text[text.size() / 2] ^= 1, text; };
+    const auto make_folder = [&](const std::string& file) {
+        folder.Delete(file);
+        std::filesystem::create_directory(*folder.PathOf(file));
+    };
+    const struct {
+        const char* what;
+        std::function<void()> harm;
+        bool is_known;
+    } kCases[] = {
+        {"own file gone", [&] { folder.Delete(own); }, true},
+        {"own file empty", [&] { folder.Write(own, ""); }, true},
+        {"own file cut", [&] { folder.Write(own, own_text.substr(0, 30)); }, true},
+        {"a wrong letter in it", [&] { folder.Write(own, garbled(own_text)); }, true},
+        {"a folder in its place", [&] { make_folder(own); }, true},
+        {"copy gone", [&] { folder.Delete(copy); }, true},
+        {"copy garbled", [&] { folder.Write(copy, garbled(copy_text)); }, true},
+        {"a folder in the copy's place", [&] { make_folder(copy); }, true},
+        {"both broken", [&] { folder.Write(own, "x"), folder.Write(copy, "x"); }, false},
+        {"one gone, one broken", [&] { folder.Delete(own), folder.Write(copy, "x"); }, false},
+        {"folders only", [&] { make_folder(own), make_folder(copy); }, false},
+    };
+    for (const auto& each : kCases) {
+        for (const std::string& file : {own, copy, own + ".backup"}) std::filesystem::remove_all(*folder.PathOf(file));
+        folder.Write(own, own_text);
+        folder.Write(copy, copy_text);
+        each.harm();
+        // Twice: the first start must not spoil the second.
+        for (int start = 0; start < 2; ++start) {
+            ForgetPreferences();
+            detail::g_Service<SysNet> = nullptr;
+            const Ref<SysNet> fresh = SceneObject::New("Fresh")->Add<SysNet>();
+            EXPECT_EQ(fresh->GetDeviceUDID(), each.is_known ? id : "") << each.what << ", start " << start;
+            EXPECT_EQ(fresh->IdentityTrouble.empty(), each.is_known) << each.what;
+            fresh->Host().DestroyNow();
+        }
+    }
 }
 
 class PackTest : public ConnectionTest {

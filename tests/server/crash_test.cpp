@@ -8,6 +8,7 @@
 
 #include "../../server/database.h"
 #include "../engine/net/player_folder.h"
+#include "engine/base/assets.h"
 
 namespace zel {
 namespace {
@@ -65,6 +66,51 @@ TEST_F(CrashTest, TheServerKeepsEverySaveThatItConfirmed) {
         ASSERT_EQ(account.user_id, id);
         ASSERT_THAT(NumberIn(database.LoadSave(account)), testing::AnyOf(last, last + 1));
     }
+}
+
+TEST_F(CrashTest, PlayersComeBackWhateverHappensToTheirFile) {
+    const std::string path = m_Path + "/players.db";
+    const auto write = [&](std::string_view bytes) {
+        for (const char* end : {"-wal", "-shm"}) std::filesystem::remove(path + end);
+        Folder(m_Path).Write("players.db", bytes);
+    };
+    const struct {
+        const char* what;
+        std::function<void()> harm;
+        bool is_mended;
+    } kCases[] = {
+        {"nothing", [] {}, false},
+        {"missing", [&] { std::filesystem::remove(path); }, true},
+        {"empty", [&] { write(""); }, true},
+        {"no database", [&] { write(std::string(5000, 'x')); }, true},
+        {"cut", [&] { write(ReadFile(path)->substr(0, 5000)); }, true},
+    };
+    for (const auto& each : kCases) {
+        std::filesystem::remove_all(path);
+        int id;
+        {
+            Database database(path);
+            const Account account = database.Create("device");
+            database.StoreSave(account, "{}");
+            database.KeepCopy();
+            id = account.user_id;
+        }
+        each.harm();
+        std::string told;
+        Database database(path, [&](const std::string& word) { told = word; });
+        const std::optional<Account> account = database.FindByDevice("device");
+        ASSERT_TRUE(account) << each.what;
+        EXPECT_EQ(account->user_id, id) << each.what;
+        EXPECT_EQ(database.LoadSave(*account), "{}") << each.what;
+        EXPECT_EQ(!told.empty(), each.is_mended) << each.what << ": " << told;
+        EXPECT_EQ(std::filesystem::status(path).permissions(),
+                  std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+        std::filesystem::remove(path + ".copy");
+    }
+    // Without a copy the damaged file stays, and nobody begins anew in its place.
+    write(std::string(5000, 'x'));
+    EXPECT_THROW(Database{path}, Error);
+    EXPECT_EQ(ReadFile(path)->size(), 5000u);
 }
 
 TEST_F(CrashTest, AFileIsTheOldOneOrTheNewOne) {

@@ -93,6 +93,8 @@ TEST_F(PlayTest, ABattleCountsOnceForItsScoresAndMarks) {
     }
     battle.m_Seed = 2;
     EXPECT_EQ(Fight("アン", battle).current_score, 90'000);
+    battle.m_Seed = 1;
+    EXPECT_EQ(Fight("アン", battle).current_score, 90'000) << "an old battle counted again";
     Fight("ボブ", battle);
 
     const auto ranking = Ask<JsonResChunkGetWeeklyRanking>("ボブ", JsonReqGetWeeklyRanking(false, 1, 300));
@@ -100,6 +102,10 @@ TEST_F(PlayTest, ABattleCountsOnceForItsScoresAndMarks) {
     EXPECT_EQ(ranking.getRanking[0]->name, "アン");
     EXPECT_EQ(ranking.getMyRank->rank, 2);
     EXPECT_THAT(Ask<JsonResChunkGetWeeklyRanking>("ボブ", JsonReqGetWeeklyRanking(true, 0, 50)).getRanking, SizeIs(1));
+
+    battle.m_Seed = 3;
+    battle.m_Score = 2'000'000'000;
+    EXPECT_LT(Fight("ボブ", battle).current_score, 10'000'000) << "no battle brings that much";
 
     // The rewards wait in the mail box until they are taken.
     const auto mail = [&](int status) {

@@ -110,6 +110,7 @@ void SysScene::moveLoad() {
     switch (m_State) {
         case ASYNC_STATE::START:
             m_State = ASYNC_STATE::PROG_90_END_WAIT;
+            m_LoadOp = nullptr;  // that of the last jump
             loadBehind();
             break;
         case ASYNC_STATE::PROG_90_END_WAIT:

@@ -47,6 +47,7 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     // Sends the record now, or a second from now. What changed is sent; sometimes all of it.
     void SaveUserGameData(bool no_wait);
     bool IsSaveCompleted() const { return m_SavedNumber == m_SaveNumber; }  // the server has what was last to be saved
+    bool IsKnownToServer() const;  // it has confirmed a save of this device's player before
     static std::optional<UserGameData> ConvertToUserGameData(const std::string& data_text);
     using Sections = Dictionary<std::string, std::string>;  // parts of the record as they are sent
     std::string ConvertFromUserGameData(bool full, Sections* sent = nullptr) const;

@@ -29,12 +29,19 @@ Gauge BpOf(UserStatusData& status) {
 }
 
 DateTime Now() { return Sys::App()->GetExternalDateTime(); }
-int SecondsLeft(DateTime full) { return static_cast<int>(std::max(full.SecondsSince(Now()), 0.0)); }
+// A clock that was set back makes the time look longer than a whole gauge takes.
+int SecondsLeft(DateTime full, int most) {
+    return static_cast<int>(std::clamp(full.SecondsSince(Now()), 0.0, static_cast<double>(most * kSecondsPerPoint)));
+}
 int Points(int over, DateTime full, int most) {
-    return over > 0 ? most + over : most - (SecondsLeft(full) + kSecondsPerPoint - 1) / kSecondsPerPoint;
+    return over > 0 ? most + over : most - (SecondsLeft(full, most) + kSecondsPerPoint - 1) / kSecondsPerPoint;
+}
+void MendFull(const Gauge& gauge) {
+    if (gauge.full != DateTime()) gauge.full = Now().AddSeconds(SecondsLeft(gauge.full, gauge.most));
 }
 
 void Add(const Gauge& gauge, int add, bool valid_over) {
+    MendFull(gauge);
     const int points = Points(gauge.over, gauge.full, gauge.most) + add, over = points - gauge.most;
     gauge.points = std::min(points, gauge.most);
     if (over < 0) {
@@ -46,6 +53,7 @@ void Add(const Gauge& gauge, int add, bool valid_over) {
     gauge.full = {};
 }
 void Sub(const Gauge& gauge, int sub) {
+    MendFull(gauge);
     const int points = Points(gauge.over, gauge.full, gauge.most), left = points - sub;
     if (left >= gauge.most)
         gauge.full = {};
@@ -100,7 +108,7 @@ void SysDataStore::AddCapitalAd(SHOP_ADS_KIND reward_kind, int add_val) {
 // -------------------------------------------------------------------------------------------------------------- points
 
 int UserGameData::GetAp() const { return Points(m_Status.m_OverAP, m_Status.m_APHealEndTime, m_Status.GetMaxAp()); }
-int UserGameData::GetApLastSec() const { return SecondsLeft(m_Status.m_APHealEndTime); }
+int UserGameData::GetApLastSec() const { return SecondsLeft(m_Status.m_APHealEndTime, m_Status.GetMaxAp()); }
 void UserGameData::AddAp(int add_ap, bool valid_over) {
     Add(ApOf(m_Status), add_ap, valid_over);
     SetHealApNotification();
@@ -110,7 +118,7 @@ void UserGameData::SubAp(int sub_ap) {
     SetHealApNotification();
 }
 int UserGameData::GetBp() const { return Points(m_Status.m_OverBP, m_Status.m_BPHealEndTime, m_Status.GetMaxBp()); }
-int UserGameData::GetBpLastSec() const { return SecondsLeft(m_Status.m_BPHealEndTime); }
+int UserGameData::GetBpLastSec() const { return SecondsLeft(m_Status.m_BPHealEndTime, m_Status.GetMaxBp()); }
 void UserGameData::AddBp(int add_bp) {
     Add(BpOf(m_Status), add_bp, false);
     SetHealBpNotification();
@@ -216,16 +224,18 @@ int UserGameData::applyItem(const QuestIncentiveData& incentive, const std::stri
 
 void UserGameData::ObtainAgent(AGENT_ID id, int level, int grow) {
     AgentUnlockParam& agent = *m_AgentUnlockData.GetParam(id);
-    m_AgentUnlockData.SetUnlock(id);
-    if (grow > 0) m_AgentUnlockData.GrowInc(id, grow);
-    agent.SetStatus(level, true);
+    const bool is_new = agent.IsLock();  // who is here already keeps level and equipment, and can only gain
+    if (is_new) m_AgentUnlockData.SetUnlock(id);
+    if (grow > agent._grow) m_AgentUnlockData.GrowInc(id, grow - agent._grow);
+    if (is_new) agent.SetStatus(level, true);
     if (level > agent._lv) {  // more than agents begin with
         agent._exp = AgentDef::GetNextLevelExp(agent.GetInfo()._exp_grow, level);
         agent.SetStatus(level, false);
     }
     m_AgentUnlockData.GetSamenessSetStatus(id, agent);
     for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK})
-        if (m_Inventory._arms->AddItem(AgentDef::GetEmployInitArms(id, kind), 1, false))
+        if (m_Inventory._arms->AddItem(AgentDef::GetEmployInitArms(id, kind), 1, false) &&
+            !agent._equip.GetItem(kind, 0))
             agent._equip.SetArmsEquip(kind, 0, *m_Inventory._arms->GetLast(), id, 0);
 }
 void UserGameData::ObtainFirstGun() {

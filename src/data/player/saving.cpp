@@ -13,6 +13,7 @@
 #include "data/player/data_store.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/net/hash.h"
 #include "engine/net/preferences.h"
 #include "net/connection/sys_net.h"
 
@@ -33,7 +34,12 @@ void SetAside(const std::string& file, const std::string& bytes, const std::stri
     Sys::LS()->WriteFile(file + ".broken", bytes);
 }
 
+constexpr const char* kSavedPlayer = "saved_player";
+std::string SavedPlayer() { return Hex(Md5(Sys::Net()->GetDeviceUDID())); }
+
 }  // namespace
+
+bool SysDataStore::IsKnownToServer() const { return GamePreferences().GetText(kSavedPlayer) == SavedPlayer(); }
 
 void SysDataStore::OnFrame() {
     if (m_ReSend && UniUtil::CheckSubTime(m_ReSendWaitTime)) {
@@ -151,6 +157,9 @@ void SysDataStore::onSaved(WWWClient& client, const Sending& sending) {
     for (const auto& [section, json] : sending.sections) m_OldUserGameDataString[section] = json;
     if (sending.is_full) m_SaveData_IsFull = false;
     m_SavedNumber = sending.number;
+    if (IsKnownToServer()) return;
+    GamePreferences().SetText(kSavedPlayer, SavedPlayer());
+    GamePreferences().Flush();
 }
 
 void SysDataStore::onSaveFailed(WWWClient& client, Sending& sending) {

@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/draw/screen.h"
 #include "engine/net/hash.h"
 #include "engine/net/preferences.h"
@@ -83,8 +84,24 @@ Outside& Out() {
     return outside;
 }
 
+// Mail programs also know fields that attach files of this machine.
+static std::string OnlyText(const std::string& mail) {
+    const std::size_t mark = mail.find('?');
+    std::string result = mail.substr(0, mark);
+    if (mark == mail.npos) return result;
+    char before = '?';
+    for (const std::string_view field : Split(std::string_view(mail).substr(mark + 1), '&')) {
+        const std::string name = Lower(field.substr(0, field.find('=')));
+        if (name != "subject" && name != "body" && name != "to" && name != "cc") continue;
+        result += std::exchange(before, '&');
+        result += field;
+    }
+    return result;
+}
+
 bool OpenPage(const std::string& url) {
-    for (const char* scheme : {"https://", "http://", "mailto:"})
+    if (url.starts_with("mailto:")) return Out().open(OnlyText(url));
+    for (const char* scheme : {"https://", "http://"})
         if (url.starts_with(scheme)) return Out().open(url);
     LogWarning("not opened, since a desktop has nothing for it: {}", url);
     return false;

@@ -191,6 +191,11 @@ bool Screen::Minimised() { return g_Window && (SDL_GetWindowFlags(g_Window) & SD
 void Screen::SetFullscreen(bool full) {
     if (g_Window) SDL_SetWindowFullscreen(g_Window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
+void Screen::Raise() {
+    if (!g_Window) return;
+    SDL_RestoreWindow(g_Window);
+    SDL_RaiseWindow(g_Window);
+}
 void Screen::SetClipboard(const std::string& text) {
     if (g_Window) SDL_SetClipboardText(text.c_str());
 }

@@ -69,6 +69,7 @@ class Screen {
     static bool Minimised();
     static std::string Driver();  // what draws: "opengl", "software" …
     static void SetFullscreen(bool full);
+    static void Raise();  // to the front of the desktop
     static void SetClipboard(const std::string& text);
     // Where the text being typed stands, so that the input method's window finds room beside it. An empty one ends
     // typing.

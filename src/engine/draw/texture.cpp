@@ -3,6 +3,8 @@
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
 
+#include <charconv>
+
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/draw/screen.h"
@@ -46,6 +48,24 @@ Ptr<Texture> Texture::Make(std::string name, Pixels pixels) {
     return texture;
 }
 
+// As its first tag tells; 0 when that isn't in plain units, or the file is cut off.
+static std::pair<int, int> SizeOfDrawing(std::string_view data) {
+    const std::size_t begin = data.find("<svg");
+    if (begin == data.npos || data.rfind("</svg>") == data.npos) return {};
+    const std::string_view tag = data.substr(begin, data.find('>', begin) - begin);
+    const auto number = [tag](std::string_view name) {
+        const std::size_t at = tag.find(name);
+        if (at == tag.npos) return 0;
+        const std::string_view rest = tag.substr(at + name.size());
+        const std::string_view value = rest.substr(0, rest.find('"'));
+        int result = 0;
+        const auto end = std::from_chars(value.data(), value.data() + value.size(), result).ptr;
+        return end == value.data() + value.size() ? result : 0;
+    };
+    const int width = number(" width=\""), height = number(" height=\"");
+    return width > 0 && height > 0 ? std::pair(width, height) : std::pair(0, 0);
+}
+
 Ptr<Texture> Texture::Find(std::string_view name) {
     static auto* known = new std::unordered_map<std::string, std::weak_ptr<Texture>>;
     std::weak_ptr<Texture>& kept = (*known)[std::string(name)];
@@ -54,12 +74,15 @@ Ptr<Texture> Texture::Find(std::string_view name) {
         const std::string path = fmt::format("art/{}{}", name, type);
         const std::optional<std::string> data = ReadAsset(path);
         if (!data) continue;
-        Ptr<Texture> texture = Make(std::string(name), DecodePicture(*data));
+        // Drawings wait for their first use: only then is it known how large they are wanted.
+        const auto [width, height] = path.ends_with(".svg") ? SizeOfDrawing(*data) : std::pair(0, 0);
+        Ptr<Texture> texture = Make(std::string(name), width > 0 ? Pixels() : DecodePicture(*data));
+        if (width > 0) texture->m_Width = width, texture->m_Height = height;
         if (texture->m_Width == 0) {
             LogError("{} is no picture", path);
             return {};
         }
-        if (path.ends_with(".svg")) texture->m_Drawing = path, texture->m_Scale = 1;
+        if (path.ends_with(".svg")) texture->m_Drawing = path, texture->m_Scale = width > 0 ? 0.f : 1.f;
         kept = texture;
         return texture;
     }
@@ -88,13 +111,22 @@ void Texture::Write(int x, int y, const Pixels& part) {
     m_DirtyBottom = std::max(m_DirtyBottom, y + part.height);
 }
 
+void Texture::Render(float scale) {
+    m_Scale = scale;
+    const auto pixels = [scale](int units) {
+        return std::max(static_cast<int>(std::lround(static_cast<float>(units) * scale)), 1);
+    };
+    Replace(DecodePicture(ReadAsset(m_Drawing).value_or(""), pixels(m_Width), pixels(m_Height)));
+}
+
+const Pixels& Texture::Data() {
+    if (m_Pixels.argb.empty() && !m_Drawing.empty()) Render(1);
+    return m_Pixels;
+}
+
 SDL_Texture* Texture::Handle() {
     if (!m_Drawing.empty() && m_Scale != PixelScale()) {
-        m_Scale = PixelScale();
-        const auto pixels = [this](int units) {
-            return std::max(static_cast<int>(std::lround(static_cast<float>(units) * m_Scale)), 1);
-        };
-        Replace(DecodePicture(ReadAsset(m_Drawing).value_or(""), pixels(m_Width), pixels(m_Height)));
+        Render(PixelScale());
     }
     if (m_Device != Screen::Device()) {  // the old one took its textures with it
         m_Device = Screen::Device();
@@ -128,7 +160,7 @@ static float AlphaAt(const Pixels& pixels, float x, float y) {
                 Lerp(alpha(left, bottom), alpha(right, bottom), across), y - static_cast<float>(top));
 }
 
-Ptr<Texture> Masked(const Texture& picture, const Texture& mask) {
+Ptr<Texture> Masked(Texture& picture, Texture& mask) {
     Pixels pixels = mask.Data().argb.empty() ? Pixels() : picture.Data();
     const float stepX = static_cast<float>(mask.Data().width) / static_cast<float>(std::max(pixels.width, 1));
     const float stepY = static_cast<float>(mask.Data().height) / static_cast<float>(std::max(pixels.height, 1));

@@ -43,13 +43,14 @@ class Texture {
     int Height() const { return m_Height; }
 
     void Write(int x, int y, const Pixels& part);
-    const Pixels& Data() const { return m_Pixels; }
+    const Pixels& Data();
     // Frees its memory at once, whoever still holds it; from then on it shows nothing.
     void Release();
 
     SDL_Texture* Handle();  // uploads what is new; null when there is nothing to show
 
   private:
+    void Render(float scale);  // the drawing
     void Replace(Pixels pixels);
 
     std::string m_Name;
@@ -63,7 +64,7 @@ class Texture {
 };
 
 // The picture, seen only where the mask is. The mask is stretched over it.
-Ptr<Texture> Masked(const Texture& picture, const Texture& mask);
+Ptr<Texture> Masked(Texture& picture, Texture& mask);
 
 // A part of a texture.
 struct Region {

@@ -15,7 +15,11 @@ std::string PackCache::FileOf(const PackId& id, std::string_view ending) {
 }
 
 bool PackCache::Has(const PackId& id) const { return m_Folder.Has(FileOf(id)); }
-bool PackCache::Store(const PackId& id, std::string_view bytes) const { return m_Folder.Write(FileOf(id), bytes); }
+bool PackCache::Store(const PackId& id, std::string_view bytes) const {
+    // All here can be fetched again: a folder in the pack's place would ask for the download at every start.
+    if (const std::string file = FileOf(id); m_Folder.HasFolder(file)) Folder(m_Folder.Path() + '/' + file).Clear();
+    return m_Folder.Write(FileOf(id), bytes);
+}
 std::optional<std::string> PackCache::Read(const PackId& id) const { return m_Folder.Read(FileOf(id)); }
 void PackCache::Remove(const PackId& id) const { m_Folder.Delete(FileOf(id)); }
 void PackCache::Clear() const { m_Folder.Clear(); }

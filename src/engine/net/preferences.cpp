@@ -75,6 +75,8 @@ bool Preferences::Read(std::string_view text, Values& values) {
 
 Preferences::Preferences(Folder folder, std::string file) : m_Folder(std::move(folder)), m_File(std::move(file)) {
     const std::optional<std::string> text = m_Folder.Read(m_File);
+    m_IsUnreadable = !text && (m_Folder.Has(m_File) || m_Folder.HasFolder(m_File));
+    m_IsNew = !text && !m_IsUnreadable;
     if (!text || Read(*text, m_Values)) return;
     LogError("{}/{} is broken; it is kept as {}.broken", m_Folder.Path(), m_File, m_File);
     m_Folder.Write(m_File + ".broken", *text);
@@ -123,7 +125,7 @@ void Preferences::Delete(std::string_view key) {
 }
 
 bool Preferences::Flush() {
-    if (m_IsChanged && m_Folder.Write(m_File, Write(m_Values))) m_IsChanged = false;
+    if (m_IsChanged && !m_IsUnreadable && m_Folder.Write(m_File, Write(m_Values))) m_IsChanged = false;
     return !m_IsChanged;
 }
 
@@ -131,28 +133,27 @@ bool Preferences::WriteBackup() { return m_Folder.Write(m_File + ".backup", Writ
 
 namespace {
 
+struct Held {
+    std::unique_ptr<Preferences> preferences;
+    std::string path;
+} g_Device, g_Game;
+
 // Follows the player's folder, which tests change.
-Preferences& Current(std::unique_ptr<Preferences>& held, std::string& path, const char* file) {
+Preferences& Current(Held& held, const char* file) {
     Folder folder = DataFolder();
-    if (!held || path != folder.Path()) {
-        path = folder.Path();
-        held = std::make_unique<Preferences>(std::move(folder), file);
+    if (!held.preferences || held.path != folder.Path()) {
+        held.path = folder.Path();
+        held.preferences = std::make_unique<Preferences>(std::move(folder), file);
     }
-    return *held;
+    return *held.preferences;
 }
 
 }  // namespace
 
-Preferences& DevicePreferences() {
-    static std::unique_ptr<Preferences> held;
-    static std::string path;
-    return Current(held, path, "device.prefs");
-}
-
-Preferences& GamePreferences() {
-    static std::unique_ptr<Preferences> held;
-    static std::string path;
-    return Current(held, path, "game.prefs");
+Preferences& DevicePreferences() { return Current(g_Device, "device.prefs"); }
+Preferences& GamePreferences() { return Current(g_Game, "game.prefs"); }
+void ForgetPreferences() {
+    for (Held* held : {&g_Device, &g_Game}) held->preferences.reset();
 }
 
 }  // namespace zel

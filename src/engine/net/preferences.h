@@ -13,10 +13,13 @@ namespace zel {
 
 class Preferences {
   public:
-    // A broken file is set aside under another name; its backup copy takes its place, or else nothing does.
+    // A broken file is set aside under another name; its backup copy takes its place, or else nothing does. One that
+    // can't be read at all is left alone, and nothing is written.
     Preferences(Folder folder, std::string file);
     Preferences(const Preferences&) = delete;
     ~Preferences();
+
+    bool IsNew() const { return m_IsNew; }  // no file was there at all
 
     bool Has(std::string_view key) const;
     std::vector<std::string> Keys() const;
@@ -43,11 +46,12 @@ class Preferences {
     Folder m_Folder;
     std::string m_File;
     Values m_Values;
-    bool m_IsChanged = false;
+    bool m_IsChanged = false, m_IsNew = false, m_IsUnreadable = false;
 };
 
 // Who this device is; and everything else that the game remembers outside of the player's record.
 Preferences& DevicePreferences();
 Preferences& GamePreferences();
+void ForgetPreferences();  // the files are read again
 
 }  // namespace zel

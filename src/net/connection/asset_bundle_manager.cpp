@@ -18,7 +18,6 @@ struct AssetBundleManager::Job {
     int restart;
     OnDownloadProgressUpdate update;
     CheckAsset check;
-    std::vector<OnDownloadProgressUpdate> waiting;
 };
 
 // One pack on its way.
@@ -88,7 +87,7 @@ void AssetBundleManager::DownloadAssetBundle(std::vector<PackId> packs, int rest
                                              CheckAsset check) {
     if (!instance) return;
     downloadStack.push_back(
-        std::make_shared<Job>(Job{std::move(packs), std::max(restart, 0), std::move(update), std::move(check), {}}));
+        std::make_shared<Job>(Job{std::move(packs), std::max(restart, 0), std::move(update), std::move(check)}));
     download(*instance, downloadStack.back());
 }
 void AssetBundleManager::DownloadAssetBundleTask(std::vector<PackId> packs, OnDownloadProgressUpdate2 update,
@@ -101,7 +100,7 @@ void AssetBundleManager::LoadAssetBundle(std::vector<PackId> packs, OnDownloadPr
 void AssetBundleManager::LoadAssetBundle(const PackId& pack, OnDownloadProgressUpdate update) {
     for (const std::shared_ptr<Job>& job : downloadStack)
         for (const PackId& each : job->packs)
-            if (each.name == pack.name) return job->waiting.push_back(std::move(update));
+            if (each.name == pack.name) return duplicateLoadStack.push_back({pack.name, std::move(update)});
     LoadAssetBundle(std::vector{pack}, std::move(update));
 }
 
@@ -118,15 +117,19 @@ Routine AssetBundleManager::download(AssetBundleManager& self, std::shared_ptr<J
         };
         co_await fetch(self, each);
         if (each->failed) {
-            std::erase(downloadStack, job);
-            // Whoever waited tries the cache; a pack that isn't there is reported then.
-            for (const OnDownloadProgressUpdate& update : job->waiting) update(1, 0, false, pack.name, 0);
-            co_return;
+            co_return (void) std::erase(downloadStack, job);  // who waits for one of its packs waits for another try
         }
     }
     std::erase(downloadStack, job);
     job->update(1, count, true, "", 0);
-    for (const OnDownloadProgressUpdate& update : job->waiting) update(1, 0, true, "", 0);
+    std::vector<OnDownloadProgressUpdate> waited;
+    std::erase_if(duplicateLoadStack, [&](const auto& waiting) {
+        const bool is_here =
+            std::ranges::any_of(job->packs, [&](const PackId& each) { return each.name == waiting.first; });
+        if (is_here) waited.push_back(waiting.second);
+        return is_here;
+    });
+    for (const OnDownloadProgressUpdate& update : waited) update(1, 0, true, "", 0);
 }
 
 Routine AssetBundleManager::downloadTask(AssetBundleManager& self, std::vector<PackId> packs,

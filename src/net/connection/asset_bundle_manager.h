@@ -70,6 +70,8 @@ class AssetBundleManager : public Component {
     static inline Ref<AssetBundleManager> instance;
     static inline Dictionary<std::string, std::shared_ptr<const Pack>> bundleDic;
     static inline std::vector<std::shared_ptr<Job>> downloadStack;
+    // Those who want a pack that a job is downloading, by its name.
+    static inline std::vector<std::pair<std::string, OnDownloadProgressUpdate>> duplicateLoadStack;
 };
 
 }  // namespace zel

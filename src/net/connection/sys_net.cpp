@@ -172,32 +172,44 @@ bool SysNet::CheckAppError(WWWClient& client) {
 
 // ---------------------------------------------------------------------------------------------------------- the device
 
-void SysNet::writeViewerFile() { Sys::LS()->WriteFile(FNAME_BACKUP_VIEWER_ID, NimbrelUtil::Encrypt(m_UDID)); }
+bool SysNet::writeViewerFile() { return Sys::LS()->WriteFile(FNAME_BACKUP_VIEWER_ID, NimbrelUtil::Encrypt(m_UDID)); }
 
+static bool IsDeviceId(const std::string& text) {
+    return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return c > ' ' && c < 127; });
+}
+
+// The id stands in two files. A new one is made only where neither was ever there: whoever gets a new id loses the
+// player that belonged to the old one.
 std::string SysNet::GetDeviceUDID() {
     if (!m_UDID.empty()) return m_UDID;
-    m_UDID = DevicePreferences().GetText(kUdid);
+    Preferences& device = DevicePreferences();
     const std::optional<std::string> file = Sys::LS()->ReadFile(FNAME_BACKUP_VIEWER_ID);
-    if (m_UDID.empty() && file) {
-        const std::string copy = NimbrelUtil::Decrypt(*file).value_or("");
-        const bool sound = std::all_of(copy.begin(), copy.end(), [](char c) { return c > ' ' && c < 127; });
-        if (sound) m_UDID = copy;
-    }
-    if (m_UDID.empty()) {
+    const std::string own = device.GetText(kUdid), copy = file ? NimbrelUtil::Decrypt(*file).value_or("") : "";
+    // A wrong letter in the plain file looks like an id, too; an enciphered one with a wrong letter doesn't.
+    const std::string& found = IsDeviceId(copy) ? copy : own;
+    if (IsDeviceId(found)) {
+        m_UDID = found;
+        device.SetText(kUdid, m_UDID);
+        device.Flush();
+        if (found != copy) writeViewerFile();
+    } else if (device.IsNew() && !DataFolder().Has(FNAME_BACKUP_VIEWER_ID) &&
+               !DataFolder().HasFolder(FNAME_BACKUP_VIEWER_ID)) {
         ResetDeviceUDID();
-        return m_UDID;
+    } else {
+        IdentityTrouble = fmt::format("この端末のプレイヤー情報を読み込めません\n次のフォルダーをご確認ください\n{}",
+                                      DataFolder().Path());
     }
-    DevicePreferences().SetText(kUdid, m_UDID);
-    DevicePreferences().Flush();
-    if (!file) writeViewerFile();
     return m_UDID;
 }
 
 void SysNet::ResetDeviceUDID() {
     m_UDID = NewUuid();
     DevicePreferences().SetText(kUdid, m_UDID);
-    DevicePreferences().Flush();
-    writeViewerFile();
+    // An id that isn't on the disk would be another one at the next start.
+    if (DevicePreferences().Flush() && writeViewerFile()) return;
+    m_UDID.clear();
+    IdentityTrouble =
+        fmt::format("プレイヤー情報を保存できません\nディスクの空き容量をご確認ください\n{}", DataFolder().Path());
 }
 
 void SysNet::SetResetFlag() {

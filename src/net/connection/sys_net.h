@@ -84,7 +84,8 @@ class SysNet : public Singleton<SysNet> {
     bool CheckAppError(WWWClient& client);
 
     // Who this device is. A copy of it brings it back when the preferences are lost.
-    std::string GetDeviceUDID();
+    std::string GetDeviceUDID();  // empty when it can't be known
+    std::string IdentityTrouble;  // and why, in words for the player
     void ResetDeviceUDID();
     void SetResetFlag();
     bool IsResetFlag() const;
@@ -146,7 +147,7 @@ class SysNet : public Singleton<SysNet> {
     void onRequestDone(WWWClient& client);
     void onRequestFail(WWWClient& client);
     void onRequestDisposed(WWWClient& client);
-    void writeViewerFile();
+    bool writeViewerFile();
     void openBox(ConnectionDialogs::Box box);
     std::string troubleText(const std::string& error_text) const;
 

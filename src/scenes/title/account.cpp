@@ -23,6 +23,7 @@
 #include "scenes/title/title.h"
 #include "ui/common/ask.h"
 #include "ui/common/root.h"
+#include "ui/common/tell.h"
 #include "ui/common/web_dialogs.h"
 
 namespace zel {
@@ -30,6 +31,14 @@ namespace zel {
 static constexpr const char* kBattleSave = "btl_save.dat";
 static constexpr int kRestored = 200, kNotLinked = 201;  // what becomes of a move
 static constexpr float REGISTER_WAIT_TIMEOUT = 60;
+
+// Without its id the device would begin a new player, and lose the old one.
+Routine SceneTitle::procIdentity() {
+    while (Sys::Net()->GetDeviceUDID().empty()) {
+        co_await Tell("エラー", Sys::Net()->IdentityTrouble);
+        ForgetPreferences();
+    }
+}
 
 Routine SceneTitle::procCheckServer() {
     const auto asked = std::make_shared<Asked>();
@@ -189,6 +198,13 @@ Routine SceneTitle::procNetworkUserGameData() {
             asked);
         if (!asked->answered) co_return;
         if (asked->error == APP_ERROR_CODE::NONE) break;
+        if (Sys::DataStore()->IsKnownToServer()) {
+            const bool begins_anew = co_await Confirm(
+                "プレイヤーデータが見つかりません",
+                "サーバーに以前のプレイヤーデータがありません\n新しく始めると元のデータには戻れなくなります",
+                "新しく始める", "もう一度確認");
+            if (!begins_anew) continue;
+        }
         m_IsNewgame = true;
         co_await procRegistUser();
     }
@@ -215,7 +231,7 @@ Routine SceneTitle::procNetworkUserGameData() {
 bool SceneTitle::loadSavedData() {
     SysDataStore& store = *Sys::DataStore();
     const std::string& saved = Sys::Net()->WWWClientResult()->WWWText;
-    if (saved.empty()) return true;
+    if (saved.empty()) return !store.IsKnownToServer();  // whoever has saved before has something there
     if (!store.LoadUserGameData(saved)) return false;
     UserGameData& player = *store.m_UserGameData;
     if (m_IsTutorialSkipped) player.m_TutorialData.SetStatus(TUTORIAL_STATUS::END);

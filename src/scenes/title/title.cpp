@@ -57,6 +57,7 @@ Routine SceneTitle::play(bool returning) {
         m_TitleUI->SetUserId(m_UserId = customer->user_id);
     if (!returning) {
         co_await procInitSetup();
+        co_await procIdentity();
         co_await procCheckServer();
     }
     m_TitleUI->StartBlinkTTS();

@@ -20,6 +20,7 @@ class SceneTitle : public SceneBase {
 
     // Until the touch.
     Routine procInitSetup();
+    Routine procIdentity();
     Routine procCheckServer();
     void applyServerCheck(const Texts& answer);
     Routine procTitleMenu();

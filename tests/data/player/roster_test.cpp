@@ -73,6 +73,17 @@ TEST_F(RosterTest, AnAgentComesWithItsArms) {
     EXPECT_EQ(Arms().GetLast()->_equiped_agent, kAnn);
 }
 
+TEST_F(RosterTest, WhoIsHereAlreadyOnlyGains) {
+    AgentUnlockParam& ann = *Agents().GetParam(AGENT_ID{1});
+    ann.SetStatus(12, false);
+    const int worn = ann._equip._arms_gun[0];
+    player->ApplyIncentive(QuestIncentiveData(INCENTIVE_KIND::AGENT, 1, 1, "", 1, 0), "", 0);
+    EXPECT_EQ(ann._lv, 12);
+    if (worn) EXPECT_EQ(ann._equip._arms_gun[0], worn);
+    player->ApplyIncentive(QuestIncentiveData(INCENTIVE_KIND::AGENT, 1, 1, "", 20, 0), "", 0);
+    EXPECT_EQ(ann._lv, 20);
+}
+
 TEST_F(RosterTest, AgentsJoinWhenTheirTermsAreMet) {
     using Terms = AGENT_UNLOCK_TERMS_PTN;
     UserQuestUnlockData& quests = player->m_QuestUnlockData;
