@@ -133,7 +133,16 @@ void UIDisableSpriteButton::look(bool disabled) {
             if (widget) widget->SetAlpha(shown ? 1 : 0);
     };
     const float grey = disabled ? 0.5f : 1, linked = disabled ? 0.33f : 1;
-    if (m_Sprite) m_Sprite->color = {grey, grey, grey, m_Sprite->Alpha()};
+    if (m_Sprite) {
+        m_Sprite->color = {grey, grey, grey, m_Sprite->Alpha()};
+        // An orange button would turn brown.
+        if (disabled && m_Sprite->sprite.starts_with("button")) {
+            m_OwnColour = std::exchange(m_Sprite->sprite, "button_gray");
+            m_Sprite->color = {0.75f, 0.75f, 0.8f, m_Sprite->Alpha()};
+        } else if (!disabled && !m_OwnColour.empty()) {
+            m_Sprite->sprite = std::exchange(m_OwnColour, "");
+        }
+    }
     if (m_Collider) m_Collider->SetEnabled(!disabled);
     tint(m_LinkSprites, linked);
     tint(m_LinkLabels, linked);

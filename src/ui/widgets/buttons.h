@@ -94,6 +94,7 @@ class UIDisableSpriteButton : public Component {
 
   private:
     void look(bool disabled);
+    std::string m_OwnColour;  // the sprite of a button that is grey at the moment
 };
 
 // Comes a little late, so that nobody presses it by accident.
