@@ -1,0 +1,130 @@
+#include "ui/common/rewards.h"
+
+#include "app/services/sound.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/agent_def.h"
+#include "data/player/agent_info.h"
+#include "data/player/arms_def.h"
+#include "data/player/data_store.h"
+#include "data/player/definitions.h"
+#include "engine/motion/tween.h"
+#include "engine/object/template.h"
+#include "engine/record/fields.h"
+#include "ui/common/preview.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(RewardWindow, Label_Title, Label_Name, Label_Place, Item_Single, Grid_Items, Root_Single, List_Items)
+FIELDS(ArrivalWindow, Figure, Label_Name, Label_Says)
+PREVIEW(RewardWindow, Rewards{{{INCENTIVE_KIND::GEM, 0, 300, "", 0, 0},
+                               {INCENTIVE_KIND::GOLD, 0, 5000, "", 0, 0},
+                               {INCENTIVE_KIND::ITEM, 1001, 3, "", 0, 0}},
+                              "依頼達成報酬を獲得しました。"})
+PREVIEW(ArrivalWindow, AGENT_ID{7})
+
+void ShowReward(ItemIcon& icon, const QuestIncentiveData& reward) {
+    const std::string number = reward.m_Count > 1 ? fmt::format("×{}", reward.m_Count) : "";
+    const auto common = [&](const char* sprite) {
+        icon.Picture->Set(Atlas::Find("Common"), sprite);
+        icon.Show(sprite, 1, number);
+    };
+    switch (reward.m_Kind) {
+        case INCENTIVE_KIND::GOLD:
+            return common("gold");
+        case INCENTIVE_KIND::GEM:
+            return common("gem");
+        case INCENTIVE_KIND::AP:
+            return common("ap");
+        case INCENTIVE_KIND::NOVEL:
+            icon.Picture->Set(Atlas::Find("Home"), "album");
+            return icon.Show("album", 3, "");
+        case INCENTIVE_KIND::AGENT: {
+            const std::string face = fmt::format("agent_img_{:02}", reward.m_Data);
+            icon.Picture->Set(Atlas::Find("Faces"), face);
+            return icon.Show(face, 5, "");
+        }
+        default: {
+            const item_master_tblRow* item = ItemDef::GetItem(reward.m_Data);
+            NimbrelDef::SetIncentiveSprite(*icon.Picture, reward.m_Kind, reward.m_Data);
+            return icon.Show(std::to_string(reward.m_Data), item ? 1 + item->_rare / 3 : 1, number);
+        }
+    }
+}
+
+std::string RewardText(const QuestIncentiveData& reward) {
+    if (reward.m_Kind == INCENTIVE_KIND::AGENT) return AgentDef::GetName(AGENT_ID{reward.m_Data});
+    if (reward.m_Kind == INCENTIVE_KIND::NOVEL) return "ストーリー";
+    return fmt::format(fmt::runtime(NimbrelDef::GetIncentiveText(reward.m_Kind, reward.m_Data, reward.m_Count)),
+                       reward.m_Count);
+}
+
+List<QuestIncentiveData> Gathered(const List<QuestIncentiveData>& things) {
+    List<QuestIncentiveData> gathered;
+    for (const QuestIncentiveData& thing : things) {
+        const bool counts = thing.m_Kind == INCENTIVE_KIND::GEM || thing.m_Kind == INCENTIVE_KIND::GOLD;
+        const auto same = std::ranges::find_if(gathered, [&](const QuestIncentiveData& other) {
+            return other.m_Kind == thing.m_Kind && (counts || other.m_Data == thing.m_Data);
+        });
+        if (same != gathered.end())
+            same->m_Count += thing.m_Count;
+        else if (thing.m_Kind == INCENTIVE_KIND::GEM)
+            gathered.insert(gathered.begin(), thing);
+        else
+            gathered.push_back(thing);
+    }
+    return gathered;
+}
+
+void RewardWindow::OnOpen(const Rewards& rewards) {
+    constexpr int kSideBySide = 12;
+    const List<QuestIncentiveData> things = Gathered(rewards.things);
+    Label_Title->text = rewards.title;
+    Label_Place->text = rewards.is_mail ? "※手に入れた報酬は受信箱にお送りしました" : "";
+    const int count = things.Count();
+    Root_Single->SetActive(count == 1);
+    Grid_Items->SetActive(count > 1 && count <= kSideBySide);
+    List_Items->Host().GetAbove<ScrollView>()->Host().Parent()->SetActive(count > kSideBySide);
+    if (count == 1) {
+        ShowReward(*Item_Single, things[0]);
+        Label_Name->text = RewardText(things[0]);
+        Root_Single->SetScale(0.5f);
+        Tween::Scale(Root_Single, {1, 1, 1}, 0.4f).SetEase(Ease::OutBack);
+    } else if (count <= kSideBySide) {
+        const Ref<SceneObject> original = Grid_Items->Child(0);
+        for (const QuestIncentiveData& thing : things) {
+            const Ref<SceneObject> made = Instantiate(original, Grid_Items);
+            made->SetActive(true);
+            ShowReward(*made->GetBelow<ItemIcon>(), thing);
+        }
+    } else {
+        List_Items->Show(count, [things](SceneObject& row, int i) {
+            ShowReward(*row.GetBelow<ItemIcon>(), things[static_cast<std::size_t>(i)]);
+        });
+    }
+    if (const Ref<SysSound> sound = Sys::Sound()) sound->PlaySE(SE_NAME::LAB_010_GOLD);
+}
+
+void ArrivalWindow::OnOpen(AGENT_ID agent) {
+    Figure->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", static_cast<int>(agent)));
+    Label_Name->text = AgentDef::GetName(agent);
+    Label_Says->text = "";
+    for (const agent_comment_tblRow& words : Params::UICmn()->Agent_Comment_Tbl->param)
+        if (words._id == static_cast<int>(agent)) Label_Says->text = words._unlock_comment;
+    Figure->Host().SetScale(0.7f);
+    Tween::Scale(&Figure->Host(), {1, 1, 1}, 0.5f).SetEase(Ease::OutBack);
+    if (const Ref<SysSound> sound = Sys::Sound()) {
+        sound->PlaySE(SE_NAME::AGENT_OPEN);
+        if (Sys::DataStore()->IsEnableSettingVOICE())
+            sound->PlayVoice(fmt::format("agent_unlock_{}", static_cast<int>(agent)), true);
+    }
+}
+
+Routine ShowArrivals(Component&, List<AGENT_ID> agents) {
+    for (const AGENT_ID agent : agents) co_await Open<ArrivalWindow>(agent);
+}
+
+}  // namespace zel

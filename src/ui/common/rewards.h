@@ -1,0 +1,47 @@
+// What the player has got, told with pictures: one thing large, several side by side, many in a list.
+//
+//   co_await Open<RewardWindow>(Rewards{received, "依頼達成報酬を獲得しました。"});
+//   co_await ShowArrivals(*this, agents);                         // new agents come in, one after the other
+#pragma once
+
+#include "data/defs/reward.h"
+#include "engine/widget/label.h"
+#include "engine/widget/row_list.h"
+#include "engine/widget/sprite.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+class ItemIcon;
+
+struct Rewards {
+    List<QuestIncentiveData> things;
+    std::string title;
+    bool is_mail = false;  // they wait in the mail box
+};
+
+void ShowReward(ItemIcon& icon, const QuestIncentiveData& reward);
+std::string RewardText(const QuestIncentiveData& reward);  // "ジェム×30"
+// The same things count together, gems first.
+List<QuestIncentiveData> Gathered(const List<QuestIncentiveData>& things);
+
+class RewardWindow : public Window<> {
+    COMPONENT(RewardWindow, Window<>)
+    Ref<Label> Label_Title, Label_Name, Label_Place;
+    Ref<ItemIcon> Item_Single;
+    Ref<SceneObject> Grid_Items, Root_Single;
+    Ref<RowList> List_Items;
+
+    void OnOpen(const Rewards& rewards);
+};
+
+class ArrivalWindow : public Window<> {
+    COMPONENT(ArrivalWindow, Window<>)
+    Ref<Sprite> Figure;
+    Ref<Label> Label_Name, Label_Says;
+
+    void OnOpen(AGENT_ID agent);
+};
+Routine ShowArrivals(Component& owner, List<AGENT_ID> agents);
+
+}  // namespace zel
