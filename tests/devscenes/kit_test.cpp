@@ -153,6 +153,12 @@ TEST_F(KitTest, ALongListScrollsFromItsButtonsAndKeepsItsPlace) {
     EXPECT_FALSE(list->RowAt(0));
     EXPECT_FALSE(World::FindComponent<KitNumberWindow>());  // that was no click
 
+    // By its bar, too.
+    const Ref<ScrollBar> bar = list->View()->verticalBar;
+    Drag(View::ToPixel(bar->thumb->Host().WorldPosition()), {0, -100});
+    EXPECT_GT(bar->value, 0.15f);
+    EXPECT_FALSE(list->RowAt(5));
+
     list->ScrollTo(500);
     Pass(0.1f);
     ASSERT_TRUE(list->RowAt(500));

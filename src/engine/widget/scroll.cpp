@@ -202,6 +202,9 @@ void ScrollBar::Set(float newValue, float newSize) {
 
 void ScrollBar::Place() {
     if (!track || !thumb) return;
+    // Where all is seen there is nothing to move.
+    track->Host().SetActive(barSize < 1);
+    thumb->Host().SetActive(barSize < 1);
     const Rect room = track->Bounds();
     const int length = static_cast<int>(std::max((vertical ? room.height : room.width) * barSize, 24.f));
     (vertical ? thumb->height : thumb->width) = length;
@@ -217,9 +220,9 @@ void ScrollBar::Place() {
 }
 
 void ScrollBar::OnDrag(Vec2 way) {
-    if (!draggable || !track) return;
-    const float length = vertical ? track->Bounds().height : track->Bounds().width;
-    const float free = length * (1 - barSize);
+    if (!draggable || !track || !thumb) return;
+    const float free = vertical ? track->Bounds().height - thumb->Bounds().height
+                                : track->Bounds().width - thumb->Bounds().width;
     if (free > 0) SetValue(value + (vertical ? -way.y : way.x) / free);
 }
 
