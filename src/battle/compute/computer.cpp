@@ -25,6 +25,8 @@ void BattleComputer::bind() {
     const QuestDifficultySet& stage = Stage();
     m_EnergyAddNum = m_RepairAddNum = 1;
     m_StageTraps = stage.StageTraps;
+    SetFloorTrap();
+    m_StageSpAttr = SP_ATTR::NONE;
     m_StageSpEnvList = stage.StageSpEnvList;
     m_StageTerrain = stage.StageTerrain;
     m_TerrainStep = stage.TerrainStep;
@@ -34,6 +36,11 @@ void BattleComputer::bind() {
 
     RequestFlush({});
     ResetReflection();
+    m_Treads = {};
+    for (int i = 0; i < m_StageSpEnvList.Count(); ++i)
+        if (const int attr = static_cast<int>(m_StageSpEnvList[static_cast<std::size_t>(i)]) - 3;
+            attr >= 1 && attr <= 6)
+            m_StageSpAttr = SP_ATTR{attr};
     m_TargetByPursueList.clear(), m_TargetBySkillPursueList.clear();
     m_TargetByContinuousDmgList.clear();
     m_IsTargetByContinuousBigBossDmg = m_IsAgentChangeTurnEnd = m_IsSkillAfterTurnSkip = m_heal_poison = false;
@@ -43,6 +50,7 @@ void BattleComputer::bind() {
 
 void BattleComputer::SetUp() {
     bind();
+    SetTerrain();
     initEnemy(true);
 }
 

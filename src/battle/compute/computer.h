@@ -9,6 +9,7 @@
 
 #include "battle/agent/battle_setup.h"
 #include "battle/compute/damage.h"
+#include "battle/compute/treads.h"
 #include "battle/model/board.h"
 #include "battle/model/turn_manager.h"
 
@@ -54,6 +55,8 @@ class BattleComputer : public BattleRules {
     void DoComputeReflection(const Ptr<PlayerParam>& agent);
     void DoComputeReflectionRoom();
     void DoComputeAutoTrace();  // requests the best trace that the board has found, or nothing
+
+    Treads m_Treads;  // the ground and the panels that answer
 
     // Enemies that wait for an answer: pursuits of the last trace, answers to the last attack (by member, in the order
     // in which they were provoked).
@@ -122,6 +125,7 @@ class BattleComputer : public BattleRules {
     IconList m_TargetByContinuousDmgList;  // enemies whom statuses hurt at the end of the turn
     bool m_IsTargetByContinuousBigBossDmg = false;
     bool m_IsAgentChangeTurnEnd = false;
+    bool m_IsTurnEnding = false;  // what is set now is counted down in a moment
 
     // ---- Enemies ----------------------------------------------------------------------------------------------------
 
@@ -149,13 +153,25 @@ class BattleComputer : public BattleRules {
     Ptr<Enemy> m_ComputeBossExt1;  // whose extra action it is
     bool m_IsAbleComputeBossExt1 = false, m_IsBossExt1ComputeCorrect = false;
 
+    // ---- The stage --------------------------------------------------------------------------------------------------
+
+    bool HasTrap(STAGE_TRAP trap) const;
+    void SetFloorTrap();
+    void LayTraps();                           // when a battle begins, once its board lies
+    void RenewTraps();                         // when a turn ends
+    void SupplyTraps(const IconList& panels);  // some of the refill
+    bool IsShuffleDue() const { return isDue(Stage().Shuffle_Turn_Num); }
+    bool IsEnemyCallDue() const { return isDue(Stage().Enemy_Call_Turn_Num); }
+    void CallEnemies();
+    void SetTerrain();  // what it does to the agents of a new battle
+
     // ---- Skills -----------------------------------------------------------------------------------------------------
 
     SKILL_ID m_InvokedPlSkillID{};
-    int m_InvokeSkillTargetFrame = -1;         // whom the player has chosen
+    int m_InvokeSkillTargetFrame = -1;           // whom the player has chosen
     std::array<int, 3> m_ChosenLevels{3, 3, 3};  // and which levels
-    bool m_IsSkillAfterTurnSkip = false;       // the skill costs the next turn
-    bool m_IsPlSkillBlockCheckFailed = false;  // its change would have left a board without a trace
+    bool m_IsSkillAfterTurnSkip = false;         // the skill costs the next turn
+    bool m_IsPlSkillBlockCheckFailed = false;    // its change would have left a board without a trace
     BTL_SKILL_ABLE IsAbleInvokeSkill(const Ptr<PlayerParam>& agent, int skill_idx) override;
     BTL_SKILL_ABLE IsAbleInvokeSkill(const Ptr<PlayerParam>& agent, SKILL_ID skill_id) const;  // of a sub skill
     BTL_SKILL_ABLE IsAbleInvokeExSkill() override;
@@ -180,6 +196,8 @@ class BattleComputer : public BattleRules {
         TraceAttackRates rates;
         bool only_pursuers = false;  // of its guns, and not itself
     };
+    bool isDue(int every) const;  // the turn that ends
+    void layTanks();
     static IconList livingTargets(const List<BattlePursueParam>& list);
     void bind();
     int livingMembers() const;

@@ -569,6 +569,7 @@ void BattleComputer::CheckSupplyIconAffects(const IconList& list) {
     deal(daisy, &BattleIconManager::CheckAndSetDaisyHeartPanel);
     if (BattleDef::CheckSerumPanel(*m_BtlSetting, m_StageTraps))
         deal(battle.AgentSoloRaptureSerumPanelAppearRate, &BattleIconManager::CheckAndSetSerumHeartPanel);
+    SupplyTraps(list);
 }
 
 }  // namespace zel

@@ -117,9 +117,24 @@ void BattleComputer::takePanels(KIND kind, float rate) {
         m_FlushSerumCnt += icon->IsSerumPanel();
     }
 
-    IconList gone;  // enemies stay unless they fall, and what is held fast stays, too
+    // Souls come first: those that fall now leave theirs for others.
     for (const Ref<BattleIcon>& icon : m_ReqFlushComboList)
-        if (!icon->IsEnemy() && !icon->IsDurabilityPanel()) gone.push_back(icon);
+        if (icon->IsSurviveSoul()) {
+            ++m_Treads.souls;
+            icon->MapInfo().SetSurvive(BTL_SURVIVE_TYPE::DELETE, 0, 0);
+            PfParam()._IsSurvive_Refresh = true;
+        }
+
+    IconList gone;  // enemies stay unless they fall, and what is held fast stays, too
+    for (const Ref<BattleIcon>& icon : m_ReqFlushComboList) {
+        if (icon->IsDurabilityPanel()) {
+            m_Treads.held.push_back(icon);
+            continue;
+        }
+        m_Treads.Add(*icon);
+        m_Treads.AddStatus(*icon);
+        if (!icon->IsEnemy()) gone.push_back(icon);
+    }
     for (const Ref<BattleIcon>& icon : gone) {
         treadStatus(*icon);
         if (kind == KIND::ATTACK)
@@ -173,8 +188,11 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool i
     const KIND kind = icon->m_Kind;
     ++(kind == KIND::ENERGY ? m_FlushEnergyCnt : kind == KIND::REPAIR ? m_FlushRepairCnt : m_FlushHerbCnt);
     if (std::ranges::any_of(m_ReqFlushComboList, &BattleIcon::IsSludge,
-                            [](const Ref<BattleIcon>& at) -> const BattleIcon& { return *at; }))
-        return;  // mud spoils the trace
+                            [](const Ref<BattleIcon>& at) -> const BattleIcon& { return *at; })) {
+        // Mud spoils the trace, and herbs in it shock.
+        if (kind == KIND::HERB) m_Treads.ills.push_back({BTL_PL_STATUS::ELECTRIC, 100});
+        return;
+    }
 
     // Long traces have a chance of more. In percent.
     const auto combo_bonus = [&](int rate, float mul) {

@@ -2,6 +2,7 @@
 #include "battle/flow/state.h"
 #include "battle/model/save.h"
 #include "battle/model/tutorial_checker.h"
+#include "battle/skill/effect.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "engine/record/fields.h"
@@ -47,6 +48,7 @@ class State_BattleTurn_BtlStart : public BattleFlowState {
             case 4:
                 if (!board().IsAllStop()) return;
                 performer().PlaySE(SE_NAME::BATTLE_GAME_START);
+                if (!isRestored()) Computer().LayTraps();
                 if (battle.m_IsSetUpBySaveData) takeTraps(*battle.m_LoadedBtlSaveData);
                 battle.m_IsContineBattle = isRestored();
                 battle.m_IsSetUpBySaveData = battle.m_IsSetUpByStartOnlyData = battle.m_IsSetUpByBtlSaveDataOnly =
@@ -96,9 +98,15 @@ class State_BattleTurn_BtlStart : public BattleFlowState {
 };
 
 // What agents bring into the battle by themselves.
-class State_BattleTurn_BtlStartPlayerEffect : public BattleFlowState {
-    COMPONENT(State_BattleTurn_BtlStartPlayerEffect, BattleFlowState)
-    void step() override { m_Owner->NextState(); }
+class State_BattleTurn_BtlStartPlayerEffect : public EffectsState {
+    COMPONENT(State_BattleTurn_BtlStartPlayerEffect, EffectsState)
+    void Enter() override {
+        Super::Enter();
+        m_Effect = Sys::Battle()->m_IsContineBattle ? kAtStart.size() : 0;  // a battle that goes on has had them
+    }
+    void step() override {
+        if (!playNext(kAtStart)) m_Owner->NextState();
+    }
 };
 
 FIELDS(State_BattleTurn_Idle)

@@ -2,12 +2,14 @@
 
 #include "app/services/effect.h"
 #include "app/services/sound.h"
+#include "battle/skill/effect.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
 
 namespace zel {
 
 FIELDS(BattleFlowState)
+FIELDS(EffectsState)
 
 void BattleFlowState::Move() {
     if (!m_IsPerforming) return step();
@@ -42,6 +44,24 @@ void BattleFlowState::refill() {
     board().DecideSupplyKind();
     board().CheckAffectSupplyList();
     board().CheckEmulateSupplyAndTrace();
+}
+
+bool EffectsState::playNext(const std::vector<TurnEffect>& all) {
+    while (m_Effect < all.size()) {
+        const TurnEffect& effect = all[m_Effect++];
+        const std::string_view show = effect.run(SkillComputer(), effect.name);
+        if (show.empty()) continue;
+        if (show == EnumText(S::CHANGE_AGENT)) {
+            detour(S::CHANGE_AGENT, m_Rno);
+            return true;
+        }
+        recordFlush();
+        refill();
+        ui().m_GridMap->ApplyTrapIcon();
+        play(EnumFrom<BTL_PFM_CLASS>(show).value_or(BTL_PFM_CLASS::REPLACE));
+        return true;
+    }
+    return false;
 }
 
 void BattleFlowState::showGains() {

@@ -47,4 +47,16 @@ class BattleFlowState : public BattleTurnState {
     bool m_IsPerforming = false;
 };
 
+struct TurnEffect;
+
+// Where agents, the stage and what lies on the board act by themselves (battle/skill/effect.h). One effect after the
+// other, each once the one before was seen.
+class EffectsState : public BattleFlowState {
+    COMPONENT(EffectsState, BattleFlowState)
+
+  protected:
+    std::size_t m_Effect = 0;                           // the next one; a new moment begins with 0
+    bool playNext(const std::vector<TurnEffect>& all);  // false: all are through
+};
+
 }  // namespace zel

@@ -1,8 +1,9 @@
-// What happens by itself: after the agents' move, and at the end of a turn. Both ends of a turn are lists of effects,
+// What happens by itself: after the agents' move, and at the end of a turn. Both ends of a turn are lists of steps,
 // each of which plays when it applies.
 #include "battle/flow/extra_info.h"
 #include "battle/flow/rewards.h"
 #include "battle/flow/state.h"
+#include "battle/skill/effect.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/params.h"
 #include "data/defs/params/perform.h"
@@ -33,14 +34,25 @@ bool IsMover(const Ptr<Enemy>& em) {
 
 // ---- After the agents' move -----------------------------------------------------------------------------------------
 
-// What the trace has trodden on.
-class State_BattleTurn_CheckPlayerTrapTread : public BattleFlowState {
-    COMPONENT(State_BattleTurn_CheckPlayerTrapTread, BattleFlowState)
-    void step() override { m_Owner->NextState(); }
+// What the trace has trodden on, and what lies under the enemies.
+class State_BattleTurn_CheckPlayerTrapTread : public EffectsState {
+    COMPONENT(State_BattleTurn_CheckPlayerTrapTread, EffectsState)
+    void step() override {
+        if (m_Rno == 0) m_Effect = 0;
+        if (m_Rno <= 1) {
+            m_Rno = 1;
+            if (playNext(kUnderEnemies)) return;
+            m_Rno = 2, m_Effect = 0;
+        }
+        if (playNext(kAfterTrace)) return;
+        ApplyParty(ui());
+        board().SetAllIconNeutral(true);
+        m_Owner->NextState();
+    }
 };
 
-class State_BattleTurn_CheckPlayerStatusUpEvent : public BattleFlowState {
-    COMPONENT(State_BattleTurn_CheckPlayerStatusUpEvent, BattleFlowState)
+class State_BattleTurn_CheckPlayerStatusUpEvent : public EffectsState {
+    COMPONENT(State_BattleTurn_CheckPlayerStatusUpEvent, EffectsState)
     void Enter() override {
         Super::Enter();
         enemies().CheckEmSleepHealAll();
@@ -50,6 +62,8 @@ class State_BattleTurn_CheckPlayerStatusUpEvent : public BattleFlowState {
             if (toWin(0)) return;
             if (nobodyLives()) return to(S::RESULT_CHECK);
             showGains();
+            m_Effect = 0;
+            if (playNext(kGauges)) return;
             if (events()) return;
         }
         ApplyParty(ui());
@@ -76,60 +90,51 @@ class State_BattleTurn_CheckPlayerStatusUpEvent : public BattleFlowState {
     }
 };
 
-// ---- Lists of effects -----------------------------------------------------------------------------------------------
+// ---- The end of a turn ----------------------------------------------------------------------------------------------
 
-// Runs one after the other: an effect that doesn't apply costs no time. An effect answers whether it takes this frame.
+// Runs one step after the other: what doesn't apply costs no time. A step answers whether it takes this frame.
 template <class Self>
-class EffectsState : public BattleFlowState {
+class StepsState : public EffectsState {
   protected:
-    using Effect = bool (Self::*)();
-    void run(std::span<const Effect> effects) {
-        while (static_cast<std::size_t>(m_Rno) < effects.size())
-            if ((static_cast<Self*>(this)->*effects[static_cast<std::size_t>(m_Rno++)])()) return;
+    using Step = bool (Self::*)();
+    void run(std::span<const Step> steps) {
+        while (static_cast<std::size_t>(m_Rno) < steps.size())
+            if ((static_cast<Self*>(this)->*steps[static_cast<std::size_t>(m_Rno++)])()) return;
     }
     bool shown(BTL_PFM_CLASS act) {
         play(act);
         return true;
     }
-    // Whoever has fallen and holds out stands up again.
-    bool standUp() {
-        bool any = false;
-        for (const Ptr<PlayerParam>& pl : m_Owner->m_MemberPlParams)
-            if (!pl->IsDie() && pl->_hp == 0 && pl->IsFukutsu()) {
-                pl->ApplyFukutsu();
-                result()._PlTargetList.push_back(pl->_frame);
-                any = true;
-            }
-        return any && shown(BTL_PFM_CLASS::FUKUTSU);
+    // All of a table, and this step again until they are through.
+    bool effects(const std::vector<TurnEffect>& all) {
+        --m_Rno;
+        if (playNext(all)) return true;
+        ++m_Rno, m_Effect = 0;
+        return false;
     }
 };
 
-class State_BattleTurn_TurnEndBefore : public EffectsState<State_BattleTurn_TurnEndBefore> {
-    COMPONENT(State_BattleTurn_TurnEndBefore, BattleFlowState)
+class State_BattleTurn_TurnEndBefore : public StepsState<State_BattleTurn_TurnEndBefore> {
+    COMPONENT(State_BattleTurn_TurnEndBefore, EffectsState)
     void step() override {
-        static constexpr Effect kEffects[] = {
-            &Self::countdown, &Self::healEnemies, &Self::showCountdown, &Self::standUp,       &Self::rise,
-            &Self::exchange,  &Self::regenerate,  &Self::restoreArmour, &Self::prepareToMove, &Self::waitForMove};
-        // What the last effect has done comes first.
+        static constexpr Step kSteps[] = {&Self::countdown, &Self::showCountdown, &Self::act, &Self::prepareToMove,
+                                          &Self::waitForMove};
+        // What the last step has done comes first.
         if (m_Rno > 0) {
             if (toWin(m_Rno)) return;
             if (nobodyLives()) return to(S::RESULT_CHECK);
         }
-        run(kEffects);
+        run(kSteps);
     }
 
   private:
     using Self = State_BattleTurn_TurnEndBefore;
     bool countdown() {
+        m_Effect = 0;
         if (enemies().m_DoBossExt2List.empty()) return false;
         enemies().SubBossExt2CntDownAll();
         if (!enemies().m_InvokeBossExt2List.empty()) to(S::CHECK_COMPUTE_BOSS_EXT2_FLUSH_LIST);
         return true;
-    }
-    bool healEnemies() {
-        if (!Computer().IsAbleEmAutoHeal()) return false;
-        Computer().DoComputeEmAutoHeal();
-        return shown(BTL_PFM_CLASS::ENEMY_AUTO_HEAL);
     }
     bool showCountdown() {
         if (ui().m_UIBossCountdown->_isActive) return --m_Rno, true;
@@ -139,16 +144,7 @@ class State_BattleTurn_TurnEndBefore : public EffectsState<State_BattleTurn_Turn
         m_IsCountdownShown = true;
         return --m_Rno, true;
     }
-    bool rise() { return Computer().CheckDivineBressing() && shown(BTL_PFM_CLASS::DIVINNE_BRESSING); }
-    bool exchange() {
-        if (!setting().IsValidSupport() || !setting().CheckSupportExchange()) return false;
-        detour(S::CHANGE_AGENT, m_Rno);
-        return true;
-    }
-    bool regenerate() {
-        return Computer().CheckShieldBreakRegenerate() && shown(BTL_PFM_CLASS::SHIELD_BREAK_REGENERATE);
-    }
-    bool restoreArmour() { return Computer().CheckShieldFukugen() && shown(BTL_PFM_CLASS::SHIELD_BREAK_REGENERATE); }
+    bool act() { return effects(kEnemiesDone); }
     bool prepareToMove() {
         _timer = std::ranges::any_of(enemies().m_EmList, IsMover) ? Params::Pfm()->BossMoveBeforeWait : 0;
         return true;
@@ -161,30 +157,32 @@ class State_BattleTurn_TurnEndBefore : public EffectsState<State_BattleTurn_Turn
     float _timer = 0;
 };
 
-class State_BattleTurn_TurnEnd : public EffectsState<State_BattleTurn_TurnEnd> {
-    COMPONENT(State_BattleTurn_TurnEnd, BattleFlowState)
+class State_BattleTurn_TurnEnd : public StepsState<State_BattleTurn_TurnEnd> {
+    COMPONENT(State_BattleTurn_TurnEnd, EffectsState)
     void step() override {
-        static constexpr Effect kEffects[] = {&Self::moveBosses,
-                                              &Self::count,
-                                              &Self::showRecovery,
-                                              &Self::showHeal,
-                                              &Self::showHunger,
-                                              &Self::showDamage<&BattlePerformParam::_PlPoisonDmg>,
-                                              &Self::showDamage<&BattlePerformParam::_PlDeadPoisonDmg>,
-                                              &Self::showDamage<&BattlePerformParam::_PlSplitDmg>,
-                                              &Self::showDamage<&BattlePerformParam::_PlBurnDmg>,
-                                              &Self::showDamage<&BattlePerformParam::_PlBombDmg>,
-                                              &Self::showDamage<&BattlePerformParam::_PlMoribundDmg>,
-                                              &Self::showDamage<&BattlePerformParam::_PlDeathDmg>,
-                                              &Self::standUp,
-                                              &Self::hurtEnemies,
-                                              &Self::refresh,
-                                              &Self::events,
-                                              &Self::finish};
+        static constexpr Step kSteps[] = {&Self::moveBosses,
+                                          &Self::treadUnderEnemies,
+                                          &Self::count,
+                                          &Self::showRecovery,
+                                          &Self::showHeal,
+                                          &Self::showHunger,
+                                          &Self::showDamage<&BattlePerformParam::_PlPoisonDmg>,
+                                          &Self::showDamage<&BattlePerformParam::_PlDeadPoisonDmg>,
+                                          &Self::showDamage<&BattlePerformParam::_PlSplitDmg>,
+                                          &Self::showDamage<&BattlePerformParam::_PlBurnDmg>,
+                                          &Self::showDamage<&BattlePerformParam::_PlBombDmg>,
+                                          &Self::showDamage<&BattlePerformParam::_PlMoribundDmg>,
+                                          &Self::showDamage<&BattlePerformParam::_PlDeathDmg>,
+                                          &Self::gauges,
+                                          &Self::hurtEnemies,
+                                          &Self::act,
+                                          &Self::refresh,
+                                          &Self::events,
+                                          &Self::finish};
         // Numbers of one kind after those of another.
         if (m_IsSpacing && !isOver(_timer)) return;
         m_IsSpacing = false;
-        run(kEffects);
+        run(kSteps);
     }
 
   private:
@@ -197,7 +195,14 @@ class State_BattleTurn_TurnEnd : public EffectsState<State_BattleTurn_TurnEnd> {
         CallForExtraInfo(EXTRA_INFO::FIRST_BOSS_MOVE);
         return shown(BTL_PFM_CLASS::BOSS_MOVE);
     }
+    bool treadUnderEnemies() { return effects(kUnderEnemies); }
+    bool gauges() {
+        m_Effect = 0;
+        return effects(kGauges);
+    }
+    bool act() { return effects(kTurnEnd); }
     bool count() {
+        Computer().m_IsTurnEnding = true;
         BattleSetting& battle = setting();
         BattleIconManager& icons = board();
         ++battle.m_TurnNum;
@@ -269,6 +274,7 @@ class State_BattleTurn_TurnEnd : public EffectsState<State_BattleTurn_TurnEnd> {
         return true;
     }
     bool finish() {
+        Computer().m_IsTurnEnding = false;
         if (toWin(0))
             m_Owner->SetReserveState(S::PLAYER_TURN_CHECK, 0);
         else

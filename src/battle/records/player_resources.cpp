@@ -138,7 +138,7 @@ void PlayerParam::RepairBreak() {
 void PlayerParam::SetBarrierBreak() {
     _is_happou_barrier = _is_big_shield = _is_pumpkin_shield = _is_guard_form = _is_kalmia_barrier =
         _is_desire_score_shield = _is_ryurin_kago = _is_hyobakukekkai = _is_cover_big_shield = _is_cat_barrier =
-            _is_ikangan = _is_zankyo_barrier = 0;
+            _is_ikangan = _is_zankyo_barrier = _is_reikokukekkai = 0;
 }
 
 int PlayerParam::CalcDURRate(float rate) const { return Percent(rate, _durability_max); }

@@ -17,7 +17,9 @@ class BattleSkillComputer : public BattleComputer {
     COMPONENT(BattleSkillComputer, BattleComputer)
 
     using BattleComputer::beginTotals, BattleComputer::flushRequested, BattleComputer::procComputeOneCharge,
-        BattleComputer::recoveryDieTarget, BattleComputer::mark;
+        BattleComputer::recoveryDieTarget, BattleComputer::mark, BattleComputer::afflict,
+        BattleComputer::calcPlayerDmgWithDURTag;
+    void BeginEffect() { RequestFlush({}), PfParam().ClearPlParam(); }
 
   protected:
     bool isAbleInvokeSkill(const PlayerParam& pl, SKILL_ID id) const override;
@@ -25,5 +27,8 @@ class BattleSkillComputer : public BattleComputer {
     void changeBoard(PlayerParam& user, SKILL_ID id) override;
     void ExecPlSkill(const Ptr<PlayerParam>& agent, SKILL_ID id) override;
 };
+
+// Of the running battle.
+inline BattleSkillComputer& SkillComputer() { return static_cast<BattleSkillComputer&>(Computer()); }
 
 }  // namespace zel

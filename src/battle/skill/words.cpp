@@ -24,7 +24,7 @@ bool SkillWords::change(Enemy& em, Result& result, GUARD guard, const Change& ac
     return true;
 }
 
-void SkillWords::Deal(const Damage& damage, GUARD guard, const Change& act, float chance) {
+void SkillWords::Deal(const Damage& damage, GUARD guard, const Change& act, float chance, REACH reach) {
     aim();
     for (const Ref<BattleIcon>& icon : computer.m_ReqFlushComboList) {
         if (!icon->m_Enemy || icon->m_Enemy->IsDie()) continue;
@@ -44,21 +44,21 @@ void SkillWords::Deal(const Damage& damage, GUARD guard, const Change& act, floa
             change(em, result, guard, act, icon);
         }
     }
+    if (reach == BIG_BOSS) hitBigBoss(damage, act);
     computer.setComputePlResult();
     Attack();
     struck = true;
     seen |= !computer.m_ReqFlushComboList.empty();
 }
 
-int SkillWords::blow(Enemy& em, Result& result, float base, float arms, const BattleAttackOption& option) const {
-    const bool fixed = option._apply_fixed_dmg;
-    if (fixed && EnemyDef::IsFixedDmgInvalid(em.Param())) return 0;
+int SkillWords::power(const PlayerParam& m, Enemy& em, Result& result, float base, float arms,
+                      const BattleAttackOption& option) const {
     computer.m_FinalBaseAtkRate = base, computer.m_FinalArmsAtkRate = arms;
     int sum = 0;
-    for (const BattleAttackParam& source : pl._attack_params)
-        sum += computer.calcFinalTotalPlAttack(pl, GetAtk(pl, source, !fixed), ApplyAttackParam(option, source), em,
-                                               result);
-    return fixed ? std::max(sum, 1) : cut(sum, em, result);
+    for (const BattleAttackParam& source : m._attack_params)
+        sum += computer.calcFinalTotalPlAttack(m, GetAtk(m, source, !option._apply_fixed_dmg),
+                                               ApplyAttackParam(option, source), em, result);
+    return sum;
 }
 
 SkillWords::Damage SkillWords::Pelt(int min, int max, float percent) const {
@@ -85,13 +85,12 @@ SkillWords::Damage SkillWords::OfRest(float share) const {
     };
 }
 
-void SkillWords::Snipe(float base, const Change& act) {
-    computer.beginTotals();
+void SkillWords::hitBigBoss(const Damage& damage, const Change& act) {
     if (!enemies.IsExistBigBoss()) return;
     Enemy& em = *enemies.m_BigBoss;
     Result result;
-    shown._IsBigBossTargetSkill = true;
-    const int dmg = blow(em, result, base, 0, battle.AttackOption_TargetBigBossSkill);
+    shown._IsBigBossTargetSkill = seen = true;
+    const int dmg = damage(em, result);
     if (em.Param()._big_boss_state != BIG_BOSS_STATE::BREAK) em.Param()._big_boss_state_num += dmg;
     em.ReceiveDamage(dmg);
     setting.AddBigBossDmgList(dmg);
@@ -99,6 +98,13 @@ void SkillWords::Snipe(float base, const Change& act) {
         computer.EnemyGetResult(em, result);
     else if (act && !em.IsAntiBio())
         act(em);
+}
+
+void SkillWords::Snipe(float base, const Change& act) {
+    computer.beginTotals();
+    hitBigBoss(
+        [&](Enemy& em, Result& result) { return blow(em, result, base, 0, battle.AttackOption_TargetBigBossSkill); },
+        act);
     computer.setComputePlResult();
 }
 
@@ -126,6 +132,7 @@ int SkillWords::Slay(float percent, bool spare_strong, const Change& spared) {
         ++fallen;
     }
     computer.setComputePlResult();
+    seen |= !computer.m_ReqFlushComboList.empty();
     Attack();
     return fallen;
 }
@@ -258,9 +265,10 @@ void SkillWords::Afflict(GUARD guard, const Change& act, REACH reach) {
             shown._TempSkillApplyList.push_back(icon);
     }
     board.SetIconListNeutral(false, shown._TempSkillApplyList);
+    seen |= !shown._TempSkillApplyList.empty();
     if (reach != BIG_BOSS || !enemies.IsExistBigBoss()) return;
     Result result;
-    shown._IsBigBossTargetSkill = true;
+    shown._IsBigBossTargetSkill = seen = true;
     change(*enemies.m_BigBoss, result, guard, act, nullptr);
     shown._IsBigBossEffectInvalided = result._IsPlAtkEffectInvalided;
 }

@@ -70,6 +70,11 @@ struct Few {  // panels
     Few Less(int num) const { return {std::max(min - num, 0), std::max(max - num, 0)}; }
 };
 
+template <class T>
+T ByLevel(const List<T>& list, int level) {  // the last one from there on
+    return list.at(static_cast<std::size_t>(std::clamp(level, 0, std::max(list.Count() - 1, 0))));
+}
+
 struct BoardWords {
     using MAP = BTL_MAP_STATUS;
     using LINE = BTL_MAP_LINE_STATUS;
@@ -100,8 +105,8 @@ struct BoardWords {
         : computer(_computer), agent(std::move(_agent)), id(_id) {}
 
     template <class T>
-    static T At(const List<T>& by_level, int level) {  // the last one from there on
-        return by_level.at(static_cast<std::size_t>(std::clamp(level, 0, std::max(by_level.Count() - 1, 0))));
+    static T At(const List<T>& list, int level) {
+        return ByLevel(list, level);
     }
 
     void Shuffle() {
@@ -154,6 +159,7 @@ struct SkillWords : BoardWords {
     enum REACH { BOARD, BIG_BOSS };
 
     const int more = pl._passive_happou_barrier_add_dur;  // of every barrier
+    bool aimed = false;                                   // at some, or at nobody
     bool struck = false;                                  // results of a blow are to be shown
     bool seen = false;                                    // anything at all is
     float held = 0;                                       // a number that later steps need
@@ -175,16 +181,24 @@ struct SkillWords : BoardWords {
     // Whoever strikes, strikes everyone on the board, unless others were chosen before.
     void aim() {
         computer.beginTotals();
-        if (computer.m_ReqFlushComboList.empty()) Request(board.GetIconList(KIND::ENEMY));
+        if (!aimed && computer.m_ReqFlushComboList.empty()) Request(board.GetIconList(KIND::ENEMY));
     }
     // Every enemy of the request takes what `damage` says, and survivors a condition.
-    void Deal(const Damage& damage, GUARD guard = BIO, const Change& act = {}, float chance = 1);
+    void Deal(const Damage& damage, GUARD guard = BIO, const Change& act = {}, float chance = 1, REACH reach = BOARD);
+    void hitBigBoss(const Damage& damage, const Change& act);
     int cut(int dmg, Enemy& em, Result& result) const {
         return computer.calcDamageCut(pl, std::max(dmg, 1), em, result, true, false, false);
     }
 
     // With its own attack and its guns, each so many times.
-    int blow(Enemy& em, Result& result, float base, float arms, const BattleAttackOption& option) const;
+    int power(const PlayerParam& m, Enemy& em, Result& result, float base, float arms,
+              const BattleAttackOption& option) const;
+    int blow(Enemy& em, Result& result, float base, float arms, const BattleAttackOption& option) const {
+        const int dmg = power(pl, em, result, base, arms, option);
+        return !option._apply_fixed_dmg                  ? cut(dmg, em, result)
+               : EnemyDef::IsFixedDmgInvalid(em.Param()) ? 0
+                                                         : std::max(dmg, 1);
+    }
     void Strike(float base, float arms, const BattleAttackOption& option, GUARD guard = BIO, const Change& act = {},
                 float chance = 1) {
         Deal([&](Enemy& em, Result& result) { return blow(em, result, base, arms, option); }, guard, act, chance);

@@ -1,0 +1,25 @@
+// What the agents' last trace has trodden on, counted by panels. An effect takes its count from here, so that it comes
+// once.
+#pragma once
+
+#include "battle/model/panel.h"
+
+namespace zel {
+
+struct Treads {
+    std::map<BTL_MAP_STATUS, int> cells;
+    std::map<BTL_MAP_RECT_STATUS, int> areas;
+    // Agents' own panels that do more than their kind.
+    std::map<std::pair<BTL_ICON_EFFECT, BTL_ICON_KIND>, int> panels;
+    int souls = 0, sand_vortices = 0;
+    int omens = 0;  // killed enemies whose death brings bad luck
+    List<std::pair<BTL_PL_STATUS, int>>
+        ills;  // what panels infect with, and how likely in percent; below 0: as bosses do
+    List<BattleMapInfo*> mines;
+    IconList held;  // panels that take hits before they go
+
+    void Add(const BattleIcon& icon);        // a panel that the trace has taken, or an enemy in it
+    void AddStatus(const BattleIcon& icon);  // what it was infested with
+};
+
+}  // namespace zel
