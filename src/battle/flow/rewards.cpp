@@ -207,7 +207,7 @@ struct Clear {
                                     (points ? "\n交換ラインナップが追加されました" : ""));
         };
         if (ex || ex2) {
-            if (ex && !ex2 && harder) notice("VERYHARD");
+            if (ex && !ex2 && QuestDef::ValidVeryHard(stage)) notice("VERYHARD");
             return;
         }
         PlayNovel(NovelDef::GetNovel(NOVEL_KIND::AREA_CLEAR, area.m_AreaId), next);
@@ -221,7 +221,7 @@ struct Clear {
             if (!areas.empty() && areas.back()->m_AreaId == area.m_AreaId && !all_clear.Contains(area.m_EventId))
                 all_clear.push_back(area.m_EventId);
         }
-        if (harder)
+        if (QuestDef::ValidHard(stage))
             notice("HARD");
         else if (!QuestDef::GetClearedUnlockAreaList(area.m_AreaId).empty())
             next.messages.push_back("HARDエリアが開放されました");

@@ -151,7 +151,7 @@ Routine SceneQuest::openAgent(AGENT_ID agent) {
                     "Faces",
                     fmt::format("agent_stand_{:02}", static_cast<int>(agent)),
                     300,
-                    600,
+                    450,
                     "育成へ"};
     if (!co_await Open<NewsWindow>(news)) co_return;
     Sys::DataStore()->SaveUserGameData(false);

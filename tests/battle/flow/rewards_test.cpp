@@ -1,5 +1,6 @@
 #include "battle/flow/rewards.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/params/event.h"
 #include "data/player/quest_def.h"
 
 #include <gmock/gmock.h>
@@ -30,9 +31,9 @@ class RewardsTest : public PartyTest {
     }
     static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
     static QuestUnlockParam& Progress() { return User().m_QuestUnlockData.GetUnlockParam(kArea); }
-    static void Begin() {
+    static void Begin(int stage = kStage) {
         Setting().SetAgentId(kSecond);
-        SetQuestStageData(Setting(), kStage);
+        SetQuestStageData(Setting(), stage);
         zel::SetUp(Setting(), false);
         Setting().m_Gold = 100;
         Setting().m_Exp = 50;
@@ -80,6 +81,31 @@ TEST_F(RewardsTest, AgentsStopAtTheirHighestLevel) {
     EXPECT_EQ(agent._lv, agent.GetMaxLevel());
     EXPECT_EQ(agent._exp, AgentDef::GetNextLevelExp(agent.GetInfo()._exp_grow, agent._lv));
     EXPECT_EQ(Setting().m_PlStartedParam->_agent_lv, 1);
+}
+
+TEST_F(RewardsTest, ATowerOpensOnlyTheHarderModesItsEventHas) {
+    constexpr int kTower = 1001, kLast = 10105, kEvent = 1;
+    const auto shipped = Params::s_Event;
+    struct Case {
+        bool hard, very_hard, cleared_hard;
+        List<std::string> told;
+    };
+    for (const Case& c : {Case{true, true, false, {"HARDエリアが開放されました"}}, Case{false, true, false, {}},
+                          Case{true, true, true, {"VERYHARDエリアが開放されました"}}, Case{true, false, true, {}}}) {
+        const auto events = Make<EventCmnParam>(*shipped);
+        Params::s_Event = events;
+        QuestCharaEventParam& event = events->CharaEventParams.emplace_back();
+        event._event_id = kEvent;
+        event._is_progress_to_hard = c.hard;
+        event._is_progress_to_very_hard = c.very_hard;
+        QuestUnlockParam& progress = User().m_QuestUnlockData.GetUnlockParam(kTower);
+        progress._stage_progress = c.cleared_hard ? 5 : 4;
+        progress._stage_progress_ex = 4;
+        Begin(kLast);
+        Setting().m_IsExMode = c.cleared_hard;
+        EXPECT_EQ(End(QUEST_RESULT::WIN).messages, c.told) << c.hard << c.very_hard << c.cleared_hard;
+    }
+    Params::s_Event = shipped;
 }
 
 TEST_F(RewardsTest, TheServerAddsItsOwn) {
