@@ -168,10 +168,11 @@ class BattleComputer : public BattleRules {
     // ---- Skills -----------------------------------------------------------------------------------------------------
 
     SKILL_ID m_InvokedPlSkillID{};
-    int m_InvokeSkillTargetFrame = -1;           // whom the player has chosen
-    std::array<int, 3> m_ChosenLevels{3, 3, 3};  // and which levels
-    bool m_IsSkillAfterTurnSkip = false;         // the skill costs the next turn
-    bool m_IsPlSkillBlockCheckFailed = false;    // its change would have left a board without a trace
+    int m_InvokeSkillTargetFrame = -1;                             // whom the player has chosen
+    std::array<int, 3> m_ChosenLevels{3, 3, 3};                    // and which levels
+    static std::array<int, 3> LevelsOf(const PlayerParam& agent);  // as they are, of skills that let them choose
+    bool m_IsSkillAfterTurnSkip = false;                           // the skill costs the next turn
+    bool m_IsPlSkillBlockCheckFailed = false;                      // its change would have left a board without a trace
     BTL_SKILL_ABLE IsAbleInvokeSkill(const Ptr<PlayerParam>& agent, int skill_idx) override;
     BTL_SKILL_ABLE IsAbleInvokeSkill(const Ptr<PlayerParam>& agent, SKILL_ID skill_id) const;  // of a sub skill
     BTL_SKILL_ABLE IsAbleInvokeExSkill() override;

@@ -34,6 +34,15 @@ BTL_SKILL_ABLE BattleComputer::IsAbleInvokeExSkill() {
     return m_PlParam->_has_ex_skill ? ableOf(*m_PlParam, currentExSkill()) : BTL_SKILL_ABLE::GAUGE_SHORTAGE;
 }
 
+std::array<int, 3> BattleComputer::LevelsOf(const PlayerParam& pl) {
+    if (pl._is_passive_jetzmk2)
+        return {pl._is_whister_shot_level, pl._is_blaster_nozzle_level, pl._is_output_adjust_level};
+    if (pl._is_passive_syueidanso)
+        return {pl._is_bellerophon_suppression_level, pl._is_bellerophon_destroy_level,
+                pl._is_bellerophon_output_level};
+    return {pl._is_babel_adjust_a_level, pl._is_babel_adjust_b_level, pl._is_babel_adjust_c_level};
+}
+
 SKILL_ID BattleComputer::InvokePlSkill(int skill_idx, int sub_skill_idx) {
     const auto slot = static_cast<std::size_t>(skill_idx);
     SKILL_ID skill{m_PlParam->_skills[slot]};

@@ -29,20 +29,32 @@ class SkillState : public BattleFlowState {
 
 class State_BattleTurn_PlayerSkillInvokeStart : public SkillState {
     COMPONENT(State_BattleTurn_PlayerSkillInvokeStart, SkillState)
+    void Enter() override {
+        Super::Enter();
+        m_Owner->m_ReqInvokeSubSkillIdx = 0;
+        Computer().m_InvokeSkillTargetFrame = -1;
+        if (!m_Owner->m_IsReqInvokeTagSkill) m_Owner->m_ReqInvokeMemberFrame = 0;
+        m_Asked = NOTHING;
+    }
     void step() override {
-        switch (m_Rno++) {
+        switch (m_Rno) {
             case 0:
+                return ask();
+            case 1:  // until the player has decided
+                return;
+            case 2:
                 invoke();
-                m_Owner->m_ReqInvokeSubSkillIdx = 0;
                 compute();
                 for (const Ref<BattleUIStatusPlayer>& frame : ui().m_UIStatus->PlStatusFrames())
                     if (frame->IsDispStatusIcon(BTL_PL_STATUS_ICON::INVISIBLE)) frame->ApplyInvisible();
-                return;
-            case 1:
-                return refill();
-            case 2:
-                return show();
+                break;
             case 3:
+                refill();
+                break;
+            case 4:
+                show();
+                break;
+            case 5:
                 // The player's turn goes on.
                 m_Owner->AddTurnQueueInterrupt({S::CHECK_PLAYER_TRAP_TREAD, S::CHECK_PLAYER_STATUS_UP_EVENT});
                 if (m_Owner->m_IsReqInvokeExSkill &&
@@ -50,29 +62,87 @@ class State_BattleTurn_PlayerSkillInvokeStart : public SkillState {
                     return to(S::PLAYER_SKILL_SUB_EFFECT_START);
                 return end();
         }
+        ++m_Rno;
     }
 
   private:
+    // ---- What the player has to decide first ------------------------------------------------------------------------
+
+    enum Asked { NOTHING, SUB_SKILL, THE_REST };
+    const Ptr<PlayerParam>& user() const {
+        return m_Owner->m_IsReqInvokeTagSkill
+                   ? m_Owner->m_MemberPlParams[static_cast<std::size_t>(m_Owner->m_ReqInvokeMemberFrame)]
+                   : m_Owner->m_PlParam;
+    }
+    SKILL_ID skill() const {
+        const int slot = m_Owner->m_IsReqInvokeTagSkill ? 0 : m_Owner->m_ReqInvokeSkillIdx;
+        return SKILL_ID{user()->_skills[static_cast<std::size_t>(slot)]};
+    }
+    void ask() {
+        if (m_Owner->m_IsReqInvokeExSkill) return void(m_Rno = 2);
+        const List<SKILL_ID> subs = SkillDef::GetSubSkillList(skill());
+        BattleChoice choice;
+        choice.user = user()->_frame;
+        choice.skill = skill();
+        if (m_Asked == NOTHING) {
+            m_Asked = SUB_SKILL;
+            choice.kind = BattleChoice::SUB_SKILL;
+            for (int i = 0; i < subs.Count(); ++i)
+                if (Computer().IsAbleInvokeSkill(user(), subs[static_cast<std::size_t>(i)]) ==
+                    BTL_SKILL_ABLE::INVOKE_OK)
+                    choice.options.push_back(i);
+            if (SkillDef::IsSelectSubSkill(skill()))
+                return decide(choice, [this](const List<int>& answer) { m_Owner->m_ReqInvokeSubSkillIdx = answer[0]; });
+        }
+        m_Asked = THE_REST;
+        if (!subs.empty()) choice.skill = subs[static_cast<std::size_t>(m_Owner->m_ReqInvokeSubSkillIdx)];
+        const bool tag = setting().IsBattleModeTag(), risen = SkillDef::IsTargetSelectSkillOnRevive(choice.skill);
+        if (SkillDef::IsLevelAdusterSkill(choice.skill)) {
+            choice.kind = BattleChoice::LEVELS;
+            const auto levels = Computer().LevelsOf(*user());
+            choice.options.assign(levels.begin(), levels.end());
+            return decide(choice, [](const List<int>& answer) {
+                std::copy_n(answer.begin(), std::min<std::size_t>(answer.size(), 3), Computer().m_ChosenLevels.begin());
+            });
+        }
+        if (!tag || !(risen || SkillDef::IsTargetSelectSkill(user()->_current_state_grasp, choice.skill)))
+            return void(m_Rno = 2);
+        choice.kind = risen ? BattleChoice::MEMBER_OR_FALLEN : BattleChoice::MEMBER;
+        for (const Ptr<PlayerParam>& member : m_Owner->m_MemberPlParams)
+            if (risen || !member->IsDie()) choice.options.push_back(member->_frame);
+        if (risen && setting().IsValidSupport() && setting().GetNextBuddyPlParam()) choice.options.push_back(-1);
+        decide(choice, [](const List<int>& answer) { Computer().m_InvokeSkillTargetFrame = answer[0]; });
+    }
+    void decide(const BattleChoice& choice, const std::function<void(const List<int>&)>& take) {
+        m_Rno = 1;
+        m_Owner->m_UI->Ask(choice, [this, take](const List<int>& answer) {
+            if (answer.empty()) {
+                m_Owner->ClearSkillRequest();
+                return m_Owner->NextState();
+            }
+            take(answer);
+            m_Rno = m_Asked == SUB_SKILL ? 0 : 2;
+        });
+    }
+
     void invoke() {
         BattleTurnManager& turn = *m_Owner;
-        if (!turn.m_IsReqInvokeTagSkill) turn.m_ReqInvokeMemberFrame = 0;
         if (turn.m_IsReqInvokeExSkill) {
             Computer().InvokePlExSkill();
             ui().m_UIStatus->Restore_EnergyNumAnim();
             ui().m_UIStatus->ApplySkill(true);
         } else if (turn.m_IsReqInvokeTagSkill) {
-            const Ptr<PlayerParam>& member =
-                turn.m_MemberPlParams[static_cast<std::size_t>(turn.m_ReqInvokeMemberFrame)];
+            const Ptr<PlayerParam>& member = user();
             member->_skill_rest_turns[0] = member->_skill_require_turns[0];
             ++setting().m_ActualParam._skill_use_count;
-            const SKILL_ID skill{member->_skills[0]};
-            const List<SKILL_ID> subs = SkillDef::GetSubSkillList(skill);
+            const List<SKILL_ID> subs = SkillDef::GetSubSkillList(skill());
             Computer().InvokePlSkill(
-                member, subs.empty() ? skill : subs[static_cast<std::size_t>(turn.m_ReqInvokeSubSkillIdx)]);
+                member, subs.empty() ? skill() : subs[static_cast<std::size_t>(turn.m_ReqInvokeSubSkillIdx)]);
         } else {
             Computer().InvokePlSkill(turn.m_ReqInvokeSkillIdx, turn.m_ReqInvokeSubSkillIdx);
         }
     }
+    Asked m_Asked{};
 };
 
 class State_BattleTurn_PlayerSkillSubEffectStart : public SkillState {

@@ -11,6 +11,7 @@
 namespace zel {
 
 enum class ENEMY_SKIN : int;
+enum class SKILL_ID : int;
 
 class Enemy;
 class Pool;
@@ -100,9 +101,24 @@ class EnemyView {
     ~EnemyView() = default;
 };
 
+// What only the player can decide.
+struct BattleChoice {
+    enum KIND { MEMBER, MEMBER_OR_FALLEN, SUB_SKILL, LEVELS } kind{};
+    SKILL_ID skill{};   // that asks
+    int user = 0;       // whose: the agent's place on the field
+    List<int> options;  // places, of which -1 waits beside the field; numbers of sub skills; or the levels as they are
+};
+
 // The battle's screen.
 class BattleScreen : public UIController {
     COMPONENT(BattleScreen, UIController)
+
+    // Answers with an option, or with three levels; with nothing when the player has thought better of it. A screen
+    // that has no window for a choice takes what comes first.
+    virtual void Ask(const BattleChoice& choice, const std::function<void(const List<int>&)>& answer) {
+        const bool whole = choice.kind == BattleChoice::LEVELS || choice.options.empty();
+        answer(whole ? choice.options : List<int>{choice.options.front()});
+    }
 
     Ref<BattleIcon> m_ResBattleIcon;  // what panels are made from, and where they wait
     Ref<Pool> m_BattleIconPool;

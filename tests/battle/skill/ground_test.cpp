@@ -1,0 +1,168 @@
+// What lies on the ground and on panels, and the traps of a stage.
+#include <gmock/gmock.h>
+
+#include "../compute/fight.h"
+#include "battle/skill/ground.h"
+
+using namespace testing;
+
+namespace zel {
+
+class GroundTest : public FightTest {
+  protected:
+    GroundTest() {
+        Begin(5, {Agent(1, 20), Agent(2, 20)});
+        Meet({"AAEERR", "HHAAEE", "RRHHAX", "XEERRH", "HAAEER", "RRHHAA"});
+        Leader()._hp = Leader()._hp_max = 1000;
+        Leader()._d_hp = Leader()._d_hp_max = 0;
+    }
+    BattleMapInfo& Cell(int row, int col) { return Battle().m_GridMap->At(row, col); }
+    void Run(const std::vector<TurnEffect>& effects) {
+        for (const TurnEffect& effect : effects) effect.run(SkillComputer(), effect.name);
+    }
+    int Lying(BTL_MAP_STATUS status) {
+        int num = 0;
+        for (const auto& row : Battle().m_GridMap->m_MapInfos)
+            num += static_cast<int>(std::ranges::count(row, status, &BattleMapInfo::m_Status));
+        return num;
+    }
+    BattleTrapData& Trap(STAGE_TRAP kind, int num, int rate = 100) {
+        computer.m_StageTraps.resize(1);
+        BattleTrapData& trap = computer.m_StageTraps[0];
+        trap = {};
+        trap.StageTrap = kind, trap.TrapObjectCount = num, trap.TrapSuccessRate = rate;
+        return trap;
+    }
+    const BattleCmnParam& battle = *Params::Battle();
+};
+
+TEST_F(GroundTest, AnswersWhoeverTreadsOnIt) {
+    struct Case {
+        BTL_MAP_STATUS status;
+        std::function<void()> before, after;
+    };
+    PlayerParam& pl = Leader();
+    const int spear = pl.CalcHPRate(static_cast<float>(2 * battle.TrapDmgRate_Spear));
+    using enum BTL_MAP_STATUS;
+    const Case cases[] = {
+        {SPEAR, {}, [&] { EXPECT_EQ(pl._hp, 1000 - spear); }},
+        {SPEAR, [&] { pl._hp = 3; }, [&] { EXPECT_EQ(pl._hp, 1); }},  // it spares the last point
+        {SANCTUARY, [&] { pl._hp = 500, pl._is_sanctuary = 3, pl._sanctuary_heal_rate = 0.1f, pl._is_poison = 2; },
+         [&] {
+             EXPECT_EQ(pl._hp, 700);  // for each panel
+             EXPECT_FALSE(pl.IsPoison());
+         }},
+        {ENROU, [&] { pl._is_metsukon = 3; }, [&] { EXPECT_EQ(pl._enrou_apply_num, 2); }},
+        {ESCAPE_POINT, {}, [&] { EXPECT_EQ(pl._is_protection, 1); }},
+        {UPLIFT,
+         {},
+         [&] {
+             EXPECT_TRUE(pl.IsArmorBreak());
+             EXPECT_EQ(pl._durability, 0);
+         }},
+        {ATELIER, {}, [&] { EXPECT_EQ(pl._hp, 1); }},
+        {LANDMINE, {}, [&] { EXPECT_EQ(Lying(LANDMINE), 0); }},
+    };
+    const PlayerParam fresh = pl;
+    for (const Case& each : cases) {
+        SCOPED_TRACE(EnumText(each.status));
+        pl = fresh;
+        if (each.before) each.before();
+        Cell(0, 2).m_Status = Cell(0, 3).m_Status = each.status;
+        Trace({{0, 2}, {0, 3}, {1, 4}});
+        Run(kAfterTrace);
+        each.after();
+        Cell(0, 2).m_Status = Cell(0, 3).m_Status = NORMAL;
+        const int hp = pl._hp;
+        Run(kAfterTrace);
+        EXPECT_EQ(pl._hp, hp) << "it comes twice";
+    }
+}
+
+TEST_F(GroundTest, PanelsOfIceTakeAFewHits) {
+    At(0, 2).ApplyStatus(BTL_ICON_STATUS::ICE, false);
+    At(0, 2).m_StatusDurability = 2;
+    const auto hit = [&] {
+        Trace({{0, 2}, {0, 3}, {1, 4}});
+        Run(kAfterTrace);
+        return At(0, 2).m_Status;
+    };
+    EXPECT_EQ(hit(), BTL_ICON_STATUS::ICE);
+    EXPECT_EQ(hit(), BTL_ICON_STATUS::NORMAL);
+}
+
+TEST_F(GroundTest, CatchesEachEnemyOnce) {
+    Enemy& em = *At(2, 5).m_Enemy;
+    em.Param()._hp = em.Param()._hp_max = 1'000'000;
+    Cell(2, 5).m_Status = BTL_MAP_STATUS::RED_TRAP;
+    Run(kUnderEnemies);
+    const int hurt = em.Param()._hp;
+    EXPECT_LT(hurt, 1'000'000);
+    Run(kUnderEnemies);
+    EXPECT_EQ(em.Param()._hp, hurt);
+}
+
+TEST_F(GroundTest, LastsAsLongAsTheStateThatLaidIt) {
+    PlayerParam& pl = Leader();
+    pl._is_sanctuary = 7, pl._sanctuary_set_num = 2;
+    Cell(0, 0).m_Status = Cell(1, 1).m_Status = BTL_MAP_STATUS::SANCTUARY;
+    KeepGround(true);
+    EXPECT_EQ(Cell(0, 0).m_Status, BTL_MAP_STATUS::SANCTUARY);
+    pl._is_sanctuary = 6;  // now it wanders
+    KeepGround(true);
+    EXPECT_EQ(Lying(BTL_MAP_STATUS::SANCTUARY), 2);
+    pl._is_sanctuary = 1;
+    KeepGround(true);
+    EXPECT_EQ(Lying(BTL_MAP_STATUS::SANCTUARY), 0);
+}
+
+TEST_F(GroundTest, StagesRenewTheirTraps) {
+    Trap(STAGE_TRAP::UPLIFT, 3);
+    computer.LayTraps();
+    EXPECT_EQ(Lying(BTL_MAP_STATUS::UPLIFT), 3);
+    std::vector<int> moved;
+    const auto places = [&] {
+        std::vector<int> found;
+        for (int i = 0; i < 36; ++i)
+            if (Cell(i / 6, i % 6).m_Status == BTL_MAP_STATUS::UPLIFT) found.push_back(i);
+        return found;
+    };
+    for (int turn = 1; turn <= 2 * battle.TrapRefreshTurn_Uplift; ++turn) {
+        const std::vector<int> before = places();
+        computer.RenewTraps();
+        EXPECT_EQ(places().size(), 3u);
+        if (places() != before) moved.push_back(turn);
+    }
+    EXPECT_THAT(moved, ElementsAre(battle.TrapRefreshTurn_Uplift - 1, 2 * battle.TrapRefreshTurn_Uplift - 1));
+}
+
+TEST_F(GroundTest, NoMoreRocksFallThanTheStageHas) {
+    Trap(STAGE_TRAP::ROCK, 2);
+    computer.SupplyTraps({Ref<BattleIcon>(&At(0, 0)), Ref<BattleIcon>(&At(0, 1)), Ref<BattleIcon>(&At(0, 2))});
+    EXPECT_EQ(Board().GetStatusIconNum(BTL_ICON_STATUS::ROCK), 2);
+}
+
+TEST_F(GroundTest, BombsCountDownAndGoOff) {
+    At(0, 0).ApplyStatus(BTL_ICON_STATUS::BOMB, false);
+    At(0, 0).m_StatusDurability = 2;
+    const TurnEffect& bombs =
+        *std::ranges::find(kEnemiesDone, std::string_view("TRAP_BOMB"),
+                           [](const TurnEffect& effect) { return std::string_view(effect.name); });
+    const int whole = Leader().GetSumHP() + Leader().GetSumDUR();
+    EXPECT_EQ(bombs.run(SkillComputer(), bombs.name), "");
+    EXPECT_EQ(bombs.run(SkillComputer(), bombs.name), "TRAP_BOMB");
+    EXPECT_LT(Leader().GetSumHP() + Leader().GetSumDUR(), whole);
+    EXPECT_THAT(*computer.m_FlushFinalList, ElementsAre(Ref<BattleIcon>(&At(0, 0))));
+}
+
+TEST_F(GroundTest, HeatHurtsEveryFifthTurn) {
+    computer.m_StageTerrain = STAGE_TERRAIN::HEAT;
+    const TurnEffect& heat = *std::ranges::find(kEnemiesDone, std::string_view("TERRAIN_HEAT"),
+                                                [](const TurnEffect& effect) { return std::string_view(effect.name); });
+    std::vector<int> hurt;
+    for (setting.m_TurnNum = 0; setting.m_TurnNum < 10; ++setting.m_TurnNum)
+        if (!heat.run(SkillComputer(), heat.name).empty()) hurt.push_back(setting.m_TurnNum + 1);
+    EXPECT_THAT(hurt, ElementsAre(3, 8));
+}
+
+}  // namespace zel
