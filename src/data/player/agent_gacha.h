@@ -1,0 +1,31 @@
+// Which arms bring which agent, and whom a gacha features.
+#pragma once
+
+#include "data/defs/ids.h"
+#include "engine/base/checked.h"
+
+namespace zel {
+
+struct EntityCampaign;
+struct GachaBoxParam;
+
+namespace AgentDef {
+
+// The arms whose drawing brings the agent along.
+List<int> GetOpenerArms(AGENT_ID id);
+bool IsOpenerArms(AGENT_ID id, int arms_id);
+int GetOpenerArmsKind(AGENT_ID id, ARMS_KIND kind);  // the first of that kind; 0 when there is none
+List<int> GetOpenerArmsList();                       // of everybody
+AGENT_ID GetOpenedAgent(int arms_id);                // whom that item brings; 0: nobody
+
+// Whose arms the running pickup gachas feature, and those of one of them.
+List<AGENT_ID> GetAvailablePickupAgent();
+List<AGENT_ID> GetGachaPickupAgent(int campaign_num);
+
+List<AGENT_ID> GetGachaOpenerAgentList(const GachaBoxParam& gacha_param);  // each once
+// Up to that many for a gacha's pictures, the featured ones first; without a campaign those of the usual boxes.
+List<AGENT_ID> GetGachaDisplayAgentList(int display_count, const EntityCampaign* campaign);
+
+}  // namespace AgentDef
+
+}  // namespace zel

@@ -1,0 +1,142 @@
+// What gachas promise, and what they take and give.
+#include "data/actions/gacha.h"
+
+#include <gmock/gmock.h>
+
+#include "../player/store_test.h"
+#include "data/defs/enums/gacha.h"
+#include "data/defs/kinds.h"
+#include "data/defs/params/gacha.h"
+#include "data/player/agent_gacha.h"
+#include "data/player/arms_def.h"
+
+namespace zel {
+namespace {
+
+class GachaTest : public StoreTest {
+  protected:
+    void SetUp() override {
+        StoreTest::SetUp();
+        store->InitUserGameDataSetting();
+        player = store->m_UserGameData;
+        player->AddGem(100'000, false);
+    }
+    static const GachaBoxParam& Box(int id) { return *NimbrelDef::GetGacha(id); }
+    static int Rarity(int item) { return ItemDef::GetItem(item)->_rare; }
+    // Draws without a player.
+    std::vector<int> Draw(GachaBoxParam box, int count, GachaLottery::Terms terms = {}) {
+        terms.count = count;
+        GachaLottery lottery(
+            box, nullptr, terms, [this](AGENT_ID) { return someone_lacks; }, promises);
+        std::vector<int> items;
+        for (int i = 0; i < lottery.Lots(); ++i) items.push_back(lottery.Next({since_rare, since_agent}));
+        return items;
+    }
+
+    Ptr<UserGameData> player;
+    int since_rare = 0, since_agent = GachaHistory::kFinished;
+    bool someone_lacks = true, promises = true;
+};
+
+TEST_F(GachaTest, AMillionDrawsFollowTheRatesThatAreShown) {
+    GachaBoxParam box = Box(1);
+    box._fix_rares.clear();
+    std::map<int, int> counts;
+    constexpr int kDraws = 1'000'000;
+    GachaLottery lottery(
+        box, nullptr, {.count = kDraws}, [](AGENT_ID) { return false; }, false);
+    for (int i = 0; i < kDraws; ++i) {
+        since_rare = 0;  // the promise of something better has a test of its own
+        ++counts[lottery.Next({since_rare, since_agent})];
+    }
+    double sum = 0;
+    for (const GachaLottery::Rate& rate : GachaLottery::Rates(box)) {
+        const double expected = kDraws * static_cast<double>(rate.percent) / 100;
+        EXPECT_NEAR(counts[rate.item_id], expected, 6 * std::sqrt(expected) + 1) << rate.item_id;
+        sum += static_cast<double>(rate.percent);
+    }
+    EXPECT_NEAR(sum, 100, 0.01);
+}
+
+TEST_F(GachaTest, PromisesAreKept) {
+    using FIX = GACHA_FIX_TYPE;
+    const auto lowest = [](const std::vector<int>& items) {
+        int rarity = 9;
+        for (const int item : items) rarity = std::min(rarity, Rarity(item));
+        return rarity;
+    };
+    const struct {
+        FIX fix;
+        int ticket, at_least, at_most;
+    } kCases[] = {{FIX::FIX_S_OVER, 7002, 3, 5}, {FIX::FIX_SS_OVER, 7003, 4, 5}, {FIX::FIX_SSS, 7004, 5, 5},
+                  {FIX::FIX_S_OVER, 0, 3, 5},    {FIX::FIX_SS, 0, 4, 4},         {FIX::NORMAL, 0, 2, 5}};
+    for (const auto& each : kCases) {
+        const std::vector<int> items = Draw(Box(1), 200, {.fix = each.fix, .ticket_id = each.ticket});
+        EXPECT_GE(lowest(items), each.at_least) << each.ticket;
+        for (const int item : items) EXPECT_LE(Rarity(item), each.at_most) << each.ticket;
+    }
+    // Ten at once hold one that is better than usual.
+    for (int i = 0; i < 50; ++i) {
+        since_rare = 0;
+        EXPECT_GE(Rarity(Draw(Box(2), 1)[0]), 3);
+    }
+    // After so many plain ones something better comes.
+    since_rare = Params::Gacha()->GachaBoxRarityLimit;
+    EXPECT_EQ(Rarity(Draw(Box(1), 1)[0]), 3);
+    EXPECT_EQ(since_rare, 0);
+    // Whoever had to wait long gets a new agent, and that ends the promise, also when nobody is left to come.
+    for (const bool lacks : {true, false}) {
+        someone_lacks = lacks;
+        since_agent = 21;
+        since_rare = 0;
+        const int item = Draw(Box(1), 1)[0];
+        EXPECT_EQ(AgentDef::GetOpenedAgent(item) != AGENT_ID{}, lacks);
+        EXPECT_EQ(since_agent, GachaHistory::kFinished);
+    }
+    // The chosen agent comes.
+    GachaBoxParam chosen = Box(1);
+    chosen._fix_rares = {FIX::SELECT_CHAR};
+    since_rare = 99;
+    EXPECT_EQ(AgentDef::GetOpenedAgent(Draw(chosen, 1, {.select_char = AGENT_ID{7}})[0]), AGENT_ID{7});
+}
+
+TEST_F(GachaTest, ADrawIsPaidOnceAndBringsWhatItShows) {
+    const int gems = player->m_GemData.GetAmount(), arms = player->m_Inventory._arms->Count();
+    const GachaDraw ten{.box = &Box(2)};
+    const auto drawn = Perform(ten);
+    ASSERT_TRUE(drawn) << drawn.refused.Why();
+    EXPECT_EQ(drawn->items.Count(), 10);
+    EXPECT_EQ(player->m_GemData.GetAmount(), gems - Box(2)._price);
+    // New agents bring three things of their own.
+    EXPECT_EQ(player->m_Inventory._arms->Count(), arms + 10 + 3 * drawn->agents.Count());
+    for (const AGENT_ID agent : drawn->agents) EXPECT_FALSE(player->m_AgentUnlockData.GetParam(agent)->IsLock());
+    EXPECT_EQ(player->m_Inventory._material->GetAmount(7300), 10);
+
+    player->m_Inventory._material->AddItem(7005, 1);
+    const GachaDraw ticket{.box = &Box(2), .kind = GachaDraw::Kind::Ticket, .ticket_id = 7005};
+    EXPECT_EQ(Perform(ticket)->items.Count(), 10);
+    EXPECT_EQ(player->m_GemData.GetAmount(), gems - Box(2)._price);
+    EXPECT_EQ(TicketsOf(*player, 7005), 0);
+
+    const auto why = [&](const GachaDraw& draw) { return draw.Check(*player).Why(); };
+    EXPECT_EQ(why(ticket), "チケットが足りません");
+    EXPECT_EQ(why({.box = &Box(2), .kind = GachaDraw::Kind::Daily}), "有償ジェムが足りません");
+    player->SubGem(player->m_GemData.GetAmount(), false);
+    EXPECT_EQ(why(ten), "ジェムが足りません");
+    player->AddGem(10'000, false);
+    player->m_Inventory._arms->_max_count = player->m_Inventory._arms->Count() + 9;
+    EXPECT_FALSE(why(ten).empty()) << "there is room for nine";
+    player->m_Inventory._arms->_max_count += 1;
+    EXPECT_TRUE(why(ten).empty());
+}
+
+TEST_F(GachaTest, TheFirstOneIsTheFirstWeaponAndComesOnce) {
+    const auto drawn = Perform(FirstGachaDraw{});
+    ASSERT_TRUE(drawn);
+    EXPECT_EQ(drawn->items.Count(), 1);
+    EXPECT_GT(player->m_AgentUnlockData.GetParam(AGENT_ID{1})->_equip.GetStatusParam()._attack, 0);
+    EXPECT_FALSE(Perform(FirstGachaDraw{}));
+}
+
+}  // namespace
+}  // namespace zel
