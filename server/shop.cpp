@@ -77,7 +77,7 @@ std::string GachaPoints(Call& call) {
 std::string ExchangeGachaPoints(Call& call) {
     const int price = call.server.content.gacha_point_price;
     int& points = call.account.gacha_points[call.Get("code")];
-    if (points < price) throw Refusal{"BADCONDITION", "ガチャポイントが足りません"};
+    if (points < price) throw Rejection{"BADCONDITION", "ガチャポイントが足りません"};
     points -= price;
     JsonResChunkExchangeGachaPointFin answer;
     answer.code = call.Get("code");
@@ -98,7 +98,7 @@ std::string GoneToday(Call& call) {
 
 EntityPayment Payment(Call& call) {
     EntityPayment payment;
-    if (!ReadJson(call.json, payment, Reading::Lenient)) throw Refusal{"BADVALIDATE", ""};
+    if (!ReadJson(call.json, payment, Reading::Lenient)) throw Rejection{"BADVALIDATE", ""};
     return payment;
 }
 std::string BeginPayment(Call& call) {
@@ -120,7 +120,7 @@ std::string PendingPayment(Call& call) {
 // A receipt counts once, however often it is told.
 std::string Bought(Call& call) {
     const EntityPayment payment = Payment(call);
-    if (payment.transaction_id.empty()) throw Refusal{"BADCONDITION", "購入情報が正しくありません"};
+    if (payment.transaction_id.empty()) throw Rejection{"BADCONDITION", "購入情報が正しくありません"};
     const std::string receipt = fmt::format("{} {} {}", payment.platform, payment.transaction_id, payment.succeeded);
     if (!call.server.Players().HasReceipt(call.account, receipt)) {
         call.server.Players().StoreReceipt(call.account, receipt);
@@ -210,15 +210,15 @@ std::string MailTaken(Call& call) {
 // What had no room on the device.
 std::string AddMail(Call& call) {
     List<Ptr<MailIncentive>> gifts;
-    if (!ReadJson(call.Get("data_list"), gifts)) throw Refusal{"BADVALIDATE", ""};
+    if (!ReadJson(call.Get("data_list"), gifts)) throw Rejection{"BADVALIDATE", ""};
     const std::string print = Hex(Md5(call.Get("data_list")));
     if (std::exchange(call.account.last_mail, print) == print) return Text("OK");  // told again
-    constexpr int kMostGifts = 100, kMostOfOne = 999;
+    constexpr int kMostGifts = 999;
+    if (gifts.Count() > kMostGifts) throw Rejection{"BADVALIDATE", ""};
     for (const Ptr<MailIncentive>& each : gifts) {
-        // Only things need room; gold and gems never come this way.
-        if (each->_kind != INCENTIVE_KIND::ITEM || each->_count < 1 || each->_count > kMostOfOne ||
-            gifts.Count() > kMostGifts)
-            throw Refusal{"BADVALIDATE", ""};
+        // More than any reward of the game holds.
+        const int most = each->_kind == INCENTIVE_KIND::GOLD ? 10'000'000 : 100'000;
+        if (each->_count < 0 || each->_count > most) throw Rejection{"BADVALIDATE", ""};
         EntityIncentive gift;
         gift.title = each->_title;
         gift.kind = static_cast<int>(each->_kind);
@@ -235,7 +235,7 @@ std::string AddMail(Call& call) {
 int* PurseOf(Call& call) {
     const std::string key = call.Get("key");
     const EntityCampaign* campaign = FindCampaign(call, [&](const EntityCampaign& each) { return each.code == key; });
-    if (!campaign) throw Refusal{"BADCONDITION", "交換期間が終了しています"};
+    if (!campaign) throw Rejection{"BADCONDITION", "交換期間が終了しています"};
     if (campaign->kind == CAMPAIGN_KIND::FRIEND_COIN_EXCHANGE) return &call.account.friend_coins;
     if (campaign->kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE) return &call.account.events[campaign->num].point;
     return nullptr;  // paid with things that only the game knows
@@ -255,16 +255,16 @@ std::string Exchange(Call& call) {
         if (goods->goods_id != call.Number("goods_id") || count < 1) continue;
         int& exchanged = call.account.exchanged[ExchangeKey(call.Get("key"), goods->goods_id)];
         if (goods->limit > 0 && count > goods->limit - exchanged)
-            throw Refusal{"BADCONDITION", "交換上限に達しています"};
+            throw Rejection{"BADCONDITION", "交換上限に達しています"};
         if (int* purse = PurseOf(call)) {
             if (goods->point > 0 && count > *purse / goods->point)
-                throw Refusal{"BADCONDITION", "交換ポイントが足りません"};
+                throw Rejection{"BADCONDITION", "交換ポイントが足りません"};
             *purse -= goods->point * count;
         }
         exchanged += count;
         return Text("OK");
     }
-    throw Refusal{"BADCONDITION", "交換できません"};
+    throw Rejection{"BADCONDITION", "交換できません"};
 }
 std::string EventPoint(Call& call) { return std::to_string(call.account.events.Get(call.Number("event_id")).point); }
 std::string EventPoints(Call& call) {
@@ -369,8 +369,6 @@ const ActionTable& ShopActions() {
         {"incentives/getlist", MailList},
         {"incentives/updatestatus", MailTaken},
         {"incentives/addincentive", AddMail},
-        {"incentives/getgemlist", Nothing},
-        {"incentives/gemincentiveupdatestatus", Ok},
         {"games/getacvfin", Ok},
         {"games/getacvlumpfin", Ok},
         {"eventexchanges/getlist", ExchangeList},
