@@ -55,7 +55,7 @@ void MoveIn(Call& call) {
 }
 
 std::string Register(Call& call) {
-    if (call.account.udid.empty()) throw Refusal{"NOLOGIN", ""};
+    if (call.account.udid.empty()) throw Rejection{"NOLOGIN", ""};
     if (!call.account.user_id) {
         call.account = call.server.Players().Create(call.account.udid);
         call.account.created = Now().Text("yyyy-MM-dd HH:mm:ss");
@@ -140,10 +140,10 @@ std::string MigrationInput(Call& call) {
     std::optional<Account> moved = call.server.Players().FindByCode(call.Get("code"));
     const std::string& hash = moved ? moved->migration_password : "";
     if (!moved || hash.empty() || Hashed(call.Get("password"), hash.c_str()) != hash)
-        throw Refusal{"BADCONDITION", "引き継ぎコードまたはパスワードが違います"};
+        throw Rejection{"BADCONDITION", "引き継ぎコードまたはパスワードが違います"};
     // The device that has it already asks again when the answer was lost on the way.
     if (moved->is_migrated && moved->udid == call.account.udid) return "1";
-    if (moved->is_migrated) throw Refusal{"BADCONDITION", "この引き継ぎコードは使用済みです"};
+    if (moved->is_migrated) throw Rejection{"BADCONDITION", "この引き継ぎコードは使用済みです"};
     moved->is_migrated = true;
     MoveHere(call, *moved);
     return "1";
@@ -216,9 +216,9 @@ Dictionary<std::string, std::string> SectionsOf(const std::string& json) {
     Dictionary<std::string, std::string> sections;
     JsonReader in(json);
     std::string key;
-    if (!in.BeginObject()) throw Refusal{"BADVALIDATE", ""};
+    if (!in.BeginObject()) throw Rejection{"BADVALIDATE", ""};
     while (in.NextKey(key)) sections[key] = in.Raw();
-    if (!in.Failure().empty() || !sections.Contains("m_UID")) throw Refusal{"BADVALIDATE", ""};
+    if (!in.Failure().empty() || !sections.Contains("m_UID")) throw Rejection{"BADVALIDATE", ""};
     return sections;
 }
 
@@ -229,7 +229,7 @@ bool IsOutdated(const Dictionary<std::string, std::string>& stored, const Dictio
         ReadJson(sections.Get("m_Modified"), text, Reading::Lenient);
         return std::atoll(text.c_str());
     };
-    if (stored.Get("m_UID") != sent.Get("m_UID")) throw Refusal{"BADVALIDATE", ""};  // somebody else's
+    if (stored.Get("m_UID") != sent.Get("m_UID")) throw Rejection{"BADVALIDATE", ""};  // somebody else's
     return modified(sent) < modified(stored);
 }
 

@@ -83,7 +83,7 @@ std::string BattleResult(Call& call) {
     Account& account = call.account;
     const std::string setting = call.Get("setting_data");
     BattleFacts facts;
-    if (!ReadJson(setting, facts, Reading::Lenient)) throw Refusal{"BADVALIDATE", ""};
+    if (!ReadJson(setting, facts, Reading::Lenient)) throw Rejection{"BADVALIDATE", ""};
     // Told again, because the answer was lost on the way. Skipped battles are all alike.
     const std::string print = fmt::format("{}/{}", facts.m_QuestStageID, facts.m_Seed);
     if (account.last_battle == print && !facts.m_IsQuestSkip) return account.last_result;
@@ -306,7 +306,7 @@ std::string ChangeMatch(Call& call) {
 }
 std::string BeginMatch(Call& call) {
     BeginMatchDay(call.account);
-    if (call.account.match_battles < 1) throw Refusal{"BADCONDITION", "本日の挑戦回数が残っていません"};
+    if (call.account.match_battles < 1) throw Rejection{"BADCONDITION", "本日の挑戦回数が残っていません"};
     --call.account.match_battles;
     return ToJson(Texts{{"result", "OK"}});
 }

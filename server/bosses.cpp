@@ -40,7 +40,7 @@ std::vector<BossBattle> AllBattles(Call& call) {
 }
 BossBattle Named(Call& call, const std::string& id) {
     const std::string json = call.server.Players().Load("boss", id);
-    if (json.empty()) throw Refusal{"BADCONDITION", "戦闘が見つかりません"};
+    if (json.empty()) throw Rejection{"BADCONDITION", "戦闘が見つかりません"};
     return Opened(json);
 }
 BossBattle Named(Call& call) { return Named(call, call.Get("battle_id")); }
@@ -111,7 +111,7 @@ std::string OwnBattle(Call& call) {
 
 std::string BeginOwn(Call& call) {
     EntityBigBossData wanted;
-    if (!ReadJson(call.json, wanted, Reading::Lenient)) throw Refusal{"BADVALIDATE", ""};
+    if (!ReadJson(call.json, wanted, Reading::Lenient)) throw Rejection{"BADVALIDATE", ""};
     // The one that goes on, perhaps because the answer was lost on the way.
     for (const BossBattle& battle : AllBattles(call))
         if (battle.data.user_id == call.account.user_id && battle.data.status == FIGHTING &&
@@ -130,7 +130,7 @@ std::string BeginOwn(Call& call) {
 std::string BeginRescue(Call& call) {
     BossBattle battle = Named(call);
     if (!MemberOf(battle, call.account.user_id)) {
-        if (!IsCalled(call, battle)) throw Refusal{"BADCONDITION", "救援依頼は終了しています"};
+        if (!IsCalled(call, battle)) throw Rejection{"BADCONDITION", "救援依頼は終了しています"};
         Enter(call, battle);
         Store(call, battle);
     }
@@ -179,7 +179,7 @@ void Hit(Call& call, BossBattle& battle, int dmg) {
 std::string AddDamage(Call& call) {
     BossBattle battle = Named(call);
     List<EntityBigBossAddDmg> damage;
-    if (!ReadJson(call.Get("dmg_list"), damage)) throw Refusal{"BADVALIDATE", ""};
+    if (!ReadJson(call.Get("dmg_list"), damage)) throw Rejection{"BADVALIDATE", ""};
     List<std::int64_t> counted;
     for (const EntityBigBossAddDmg& each : damage) {
         counted.push_back(each.ticks);
@@ -193,7 +193,7 @@ std::string AddDamage(Call& call) {
 // The boss's mood after a battle. Its strength is what all the damage has left.
 std::string SetBattle(Call& call) {
     EntityBigBossData told;
-    if (!ReadJson(call.json, told, Reading::Lenient)) throw Refusal{"BADVALIDATE", ""};
+    if (!ReadJson(call.json, told, Reading::Lenient)) throw Rejection{"BADVALIDATE", ""};
     BossBattle battle = Named(call, told.battle_id);
     battle.data.state = told.state;
     battle.data.state_num = told.state_num;
@@ -229,7 +229,7 @@ std::string Members(Call& call) {
 
 std::string CallForHelp(Call& call) {
     BossBattle battle = Named(call);
-    if (!MemberOf(battle, call.account.user_id)) throw Refusal{"BADCONDITION", "戦闘が見つかりません"};
+    if (!MemberOf(battle, call.account.user_id)) throw Rejection{"BADCONDITION", "戦闘が見つかりません"};
     if (call.Number("target_friend")) battle.asked_friends = Now();
     if (call.Number("target_team")) battle.asked_team = Now();
     if (call.Number("target_other")) battle.asked_all = Now();
@@ -238,7 +238,7 @@ std::string CallForHelp(Call& call) {
 }
 std::string Reset(Call& call) {
     BossBattle battle = Named(call);
-    if (battle.data.user_id != call.account.user_id) throw Refusal{"BADCONDITION", "権限がありません"};
+    if (battle.data.user_id != call.account.user_id) throw Rejection{"BADCONDITION", "権限がありません"};
     if (battle.data.status == FIGHTING) battle.data.status = OVER;
     battle.data.end_date = std::min(battle.data.end_date, Now());
     Store(call, battle);
@@ -246,7 +246,7 @@ std::string Reset(Call& call) {
 }
 std::string SetLevel(Call& call) {
     BossBattle battle = Named(call);
-    if (battle.data.user_id != call.account.user_id) throw Refusal{"BADCONDITION", "権限がありません"};
+    if (battle.data.user_id != call.account.user_id) throw Rejection{"BADCONDITION", "権限がありません"};
     battle.data.lv = call.Number("level");
     Store(call, battle);
     return ToJson(View(call, battle));
@@ -272,7 +272,7 @@ std::string CheckResult(Call& call) {
 }
 std::string Result(Call& call) {
     const BossBattle battle = Named(call);
-    if (!MemberOf(battle, call.account.user_id)) throw Refusal{"BADCONDITION", "戦闘が見つかりません"};
+    if (!MemberOf(battle, call.account.user_id)) throw Rejection{"BADCONDITION", "戦闘が見つかりません"};
     List<Ptr<EntityBigBossBattleMember>> best = battle.members;
     std::stable_sort(best.begin(), best.end(), [](const auto& a, const auto& b) { return a->dmg > b->dmg; });
     EntityBigBossResult result;
@@ -338,7 +338,7 @@ FIELDS(BossFacts, m_BigBossBattleId, m_Helper)
 std::string QuickAttack(Call& call) {
     BossFacts facts;
     Texts status;
-    if (!ReadJson(call.Get("setting_data"), facts, Reading::Lenient)) throw Refusal{"BADVALIDATE", ""};
+    if (!ReadJson(call.Get("setting_data"), facts, Reading::Lenient)) throw Rejection{"BADVALIDATE", ""};
     ReadJson(call.Get("status_data"), status);
     constexpr int kStrength = 10, kMostPower = 1'000'000;
     BossBattle battle = Named(call, facts.m_BigBossBattleId);

@@ -60,7 +60,7 @@ WebResponse GameServer::Answer(const WebRequest& request) {
                             {"SERVER_TIME", DateTime::LocalNow().Text("yyyy/MM/dd HH:mm:ss")}};
         try {
             response.body = Serve(request);
-        } catch (const Refusal& refusal) {
+        } catch (const Rejection& refusal) {
             response.headers.Set("APPERROR", refusal.header);
             JsonResChunkAppErrorInfo info;
             info.error = {refusal.header, refusal.message, ""};
@@ -100,16 +100,16 @@ GameServer::Action GameServer::ActionFor(const Account& account, const std::stri
                                                                "customers/socialmigration",
                                                                "customers/socialmigrationconnectcheck2"};
     const Action action = FindAction(path);
-    if (!action) throw Refusal{"ERROR", "unknown action " + path};
+    if (!action) throw Rejection{"ERROR", "unknown action " + path};
     if (!account.user_id && !kForNewcomers.contains(Lower(path))) {
-        if (account.udid.empty()) throw Refusal{"NOLOGIN", ""};
-        throw Refusal{"NOUSER", "ユーザーデータが存在しません"};
+        if (account.udid.empty()) throw Rejection{"NOLOGIN", ""};
+        throw Rejection{"NOUSER", "ユーザーデータが存在しません"};
     }
     return action;
 }
 
 std::string GameServer::Serve(const WebRequest& request) {
-    if (!content.maintenance.empty()) throw Refusal{"MAINTENANCE", content.maintenance};
+    if (!content.maintenance.empty()) throw Rejection{"MAINTENANCE", content.maintenance};
     Database::Change change(m_Database);  // a request that is refused has done nothing
     Account account = Player(request);
     const std::string before = ToJson(account);
@@ -123,7 +123,7 @@ std::string GameServer::Serve(const WebRequest& request) {
 
 void GameServer::CheckVersion(const Call& call) const {
     const std::string* version = call.data.Find("version");
-    if (version && VersionOf(*version) < VersionOf(content.lowest_version)) throw Refusal{"OLDVERSION", ""};
+    if (version && VersionOf(*version) < VersionOf(content.lowest_version)) throw Rejection{"OLDVERSION", ""};
 }
 
 std::string GameServer::Single(const WebRequest& request, Account& account) {
@@ -131,7 +131,7 @@ std::string GameServer::Single(const WebRequest& request, Account& account) {
     Call call{*this, account, {}, ""};
     if (!request.body.empty()) {
         const std::optional<std::string> body = DecipherText(request.body, Settings::Get().AesKey);
-        if (!body) throw Refusal{"BADVALIDATE", ""};
+        if (!body) throw Rejection{"BADVALIDATE", ""};
         call.json = *body;
         ReadJson(call.json, call.data);  // a save is no list of texts; its action reads it itself
         CheckVersion(call);
@@ -141,12 +141,12 @@ std::string GameServer::Single(const WebRequest& request, Account& account) {
 
 std::string GameServer::Batch(const WebRequest& request, Account& account) {
     const std::optional<std::string> body = DecipherText(request.body, Settings::Get().AesKey);
-    if (!body) throw Refusal{"BADVALIDATE", ""};
+    if (!body) throw Rejection{"BADVALIDATE", ""};
     JsonWriter out;
     out.BeginObject();
     JsonReader in(*body);
     std::string key;
-    if (!in.BeginObject()) throw Refusal{"BADVALIDATE", ""};
+    if (!in.BeginObject()) throw Rejection{"BADVALIDATE", ""};
     while (in.NextKey(key)) {
         if (in.Null()) continue;
         // Hash and data stand side by side; the data's own text is what the hash was made of.
@@ -155,21 +155,21 @@ std::string GameServer::Batch(const WebRequest& request, Account& account) {
         Call call{*this, account, {}, ""};
         JsonReader parts(text);
         std::string part;
-        if (!parts.BeginObject()) throw Refusal{"BADVALIDATE", ""};
+        if (!parts.BeginObject()) throw Rejection{"BADVALIDATE", ""};
         while (parts.NextKey(part)) {
             if (part == "data")
                 call.json = parts.Raw();
             else if (!parts.Null())
                 parts.Text(part == "url" ? chunk.url : chunk.hash);
         }
-        if (!parts.Failure().empty()) throw Refusal{"BADVALIDATE", ""};
+        if (!parts.Failure().empty()) throw Rejection{"BADVALIDATE", ""};
         if (call.json == "null") call.json.clear();
         if (!call.json.empty()) {
             JsonReqChunk expected(chunk.url);
             if (ReadJson(call.json, call.data)) expected.BuildHash(call.data);
             const bool hashed = Lower(chunk.url) != "friends/gethelper";  // the one action that comes without
             if (hashed && (expected.hash.empty() || chunk.hash != expected.hash))
-                throw Refusal{"BADVALIDATE", "データが正しくありません"};
+                throw Rejection{"BADVALIDATE", "データが正しくありません"};
         }
         m_Called.push_back(chunk.url);
         if (key == "common") {
@@ -180,7 +180,7 @@ std::string GameServer::Batch(const WebRequest& request, Account& account) {
         out.Key(key);
         out.Out() += action(call);
     }
-    if (!in.Failure().empty()) throw Refusal{"BADVALIDATE", ""};
+    if (!in.Failure().empty()) throw Rejection{"BADVALIDATE", ""};
     out.EndObject();
     return out.Take();
 }

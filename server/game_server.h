@@ -9,7 +9,7 @@
 namespace zel {
 
 // Ends an action with one of the refusals that the game knows.
-struct Refusal {
+struct Rejection {
     std::string header;  // "MAINTENANCE", "NOUSER" …
     std::string message;
 };

@@ -151,8 +151,8 @@ std::string CheckFriend(Call& call) {
 
 void BecomeFriends(Call& call, Account& other) {
     Account& me = call.account;
-    if (me.friends.Count() >= kMostFriends) throw Refusal{"BADCONDITION", "フレンド数が上限に達しています"};
-    if (other.friends.Count() >= kMostFriends) throw Refusal{"BADCONDITION", "相手のフレンド数が上限に達しています"};
+    if (me.friends.Count() >= kMostFriends) throw Rejection{"BADCONDITION", "フレンド数が上限に達しています"};
+    if (other.friends.Count() >= kMostFriends) throw Rejection{"BADCONDITION", "相手のフレンド数が上限に達しています"};
     other.requests.Remove(me.user_id);
     me.requests.Remove(other.user_id);
     other.friends.push_back(me.user_id);
@@ -170,7 +170,7 @@ bool Request(Call& call, Account other) {
         BecomeFriends(call, other);
         me.new_friends.push_back(other.user_id);
     } else {
-        if (me.requests.Count() >= kMostRequests) throw Refusal{"BADCONDITION", "フレンド申請数が上限に達しています"};
+        if (me.requests.Count() >= kMostRequests) throw Rejection{"BADCONDITION", "フレンド申請数が上限に達しています"};
         me.requests.push_back(other.user_id);
     }
     return true;
@@ -178,7 +178,7 @@ bool Request(Call& call, Account other) {
 
 Account Target(Call& call, const char* key = "target_id") {
     std::optional<Account> other = Find(call, call.Number(key));
-    if (!other || other->user_id == call.account.user_id) throw Refusal{"BADCONDITION", "ユーザーが見つかりません"};
+    if (!other || other->user_id == call.account.user_id) throw Rejection{"BADCONDITION", "ユーザーが見つかりません"};
     return *std::move(other);
 }
 
@@ -189,7 +189,7 @@ std::string AddRequest(Call& call) {
 std::string AddFriend(Call& call) {
     Account other = Target(call);
     if (call.account.friends.Contains(other.user_id)) return Text("OK");  // the answer was lost on the way
-    if (!other.requests.Contains(call.account.user_id)) throw Refusal{"BADCONDITION", "申請は取り消されました"};
+    if (!other.requests.Contains(call.account.user_id)) throw Rejection{"BADCONDITION", "申請は取り消されました"};
     BecomeFriends(call, other);
     return Text("OK");
 }
@@ -275,7 +275,7 @@ std::string SendGift(Call& call) {
 std::string TakeGift(Call& call) {
     const int from = call.Number("target_id");
     if (!call.account.gifts.Remove(from) && GameDay(call.account.gift_taken.Get(from)) != GameDay(Now()))
-        throw Refusal{"BADCONDITION", "ギフトがありません"};
+        throw Rejection{"BADCONDITION", "ギフトがありません"};
     call.account.gift_taken[from] = Now();
     return Text("OK");
 }

@@ -33,7 +33,7 @@ std::vector<Team> AllTeams(Call& call) {
 }
 Team Own(Call& call) {
     std::optional<Team> team = FindTeam(call, call.account.team_id);
-    if (!team) throw Refusal{"BADCONDITION", "大部隊に所属していません"};
+    if (!team) throw Rejection{"BADCONDITION", "大部隊に所属していません"};
     return *std::move(team);
 }
 // Of which the caller is the owner, or at least a sub-owner.
@@ -41,7 +41,7 @@ Team Led(Call& call, bool sub_owner = false) {
     Team team = Own(call);
     const int me = call.account.user_id;
     if (team.data.owner_id != me && !(sub_owner && team.sub_owners.Contains(me)))
-        throw Refusal{"BADCONDITION", "権限がありません"};
+        throw Rejection{"BADCONDITION", "権限がありません"};
     return team;
 }
 
@@ -119,9 +119,9 @@ void Say(Team& team, const Account* speaker, const std::string& message) {
 }
 
 void Join(Team& team, Account& player) {
-    if (team.members.Count() >= kMostMembers) throw Refusal{"BADCONDITION", "大部隊の人数が上限に達しています"};
+    if (team.members.Count() >= kMostMembers) throw Rejection{"BADCONDITION", "大部隊の人数が上限に達しています"};
     if (!player.team_id.empty() && player.team_id != team.data.team_id)
-        throw Refusal{"BADCONDITION", "すでに大部隊に所属しています"};
+        throw Rejection{"BADCONDITION", "すでに大部隊に所属しています"};
     team.requests.Remove(player.user_id);
     if (!team.members.Contains(player.user_id)) team.members.push_back(player.user_id);
     player.team_id = team.data.team_id;
@@ -162,7 +162,7 @@ void Apply(Call& call, EntityTeam& data) {
 }
 // It stands only once its founder has come in.
 std::string CreateTeam(Call& call) {
-    if (!call.account.team_id.empty()) throw Refusal{"BADCONDITION", "すでに大部隊に所属しています"};
+    if (!call.account.team_id.empty()) throw Rejection{"BADCONDITION", "すでに大部隊に所属しています"};
     for (const Team& old : AllTeams(call))
         if (old.members.empty() && old.data.owner_id == call.account.user_id)
             call.server.Players().Remove("team", old.data.team_id);
@@ -184,7 +184,7 @@ std::string EntryOwner(Call& call) {
         Store(call, team);
         return ToJson(View(call, team));
     }
-    throw Refusal{"BADCONDITION", "大部隊が見つかりません"};
+    throw Rejection{"BADCONDITION", "大部隊が見つかりません"};
 }
 std::string UpdateSetting(Call& call) {
     Team team = Led(call);
@@ -195,7 +195,7 @@ std::string UpdateSetting(Call& call) {
 
 Team Named(Call& call) {
     std::optional<Team> team = FindTeam(call, call.Get("team_id"));
-    if (!team) throw Refusal{"BADCONDITION", "大部隊が見つかりません"};
+    if (!team) throw Rejection{"BADCONDITION", "大部隊が見つかりません"};
     return *std::move(team);
 }
 std::string GetTeam(Call& call) {
@@ -275,7 +275,7 @@ std::string CancelRequest(Call& call) {
 // Some teams take everybody.
 std::string EntryTeam(Call& call) {
     Team team = Named(call);
-    if (team.data.approval_type != 1) throw Refusal{"BADCONDITION", "入隊には承認が必要です"};
+    if (team.data.approval_type != 1) throw Rejection{"BADCONDITION", "入隊には承認が必要です"};
     Join(team, call.account);
     Store(call, team);
     return Text("OK");
@@ -294,7 +294,7 @@ std::string Optout(Call& call) {
 Account Named(Call& call, const List<int>& among) {
     std::optional<Account> player = Find(call, call.Number("user_id"));
     if (!player || !among.Contains(player->user_id) || player->user_id == call.account.user_id)
-        throw Refusal{"BADCONDITION", "ユーザーが見つかりません"};
+        throw Rejection{"BADCONDITION", "ユーザーが見つかりません"};
     return *std::move(player);
 }
 std::string Approve(Call& call) {
@@ -339,7 +339,7 @@ std::string DismissSubOwner(Call& call) {
 std::string Unfrock(Call& call) {
     Team team = Led(call, true);
     Account player = Named(call, team.members);
-    if (player.user_id == team.data.owner_id) throw Refusal{"BADCONDITION", "権限がありません"};
+    if (player.user_id == team.data.owner_id) throw Rejection{"BADCONDITION", "権限がありません"};
     Leave(call, team, player);
     call.server.Players().Store(player);
     Store(call, team);
