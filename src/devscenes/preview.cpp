@@ -1,12 +1,14 @@
 #include "devscenes/preview.h"
 
 #include <filesystem>
+#include <thread>
 
 #include "app/frame/service.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/reward.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_def.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/draw/screen.h"
@@ -64,6 +66,27 @@ Pixels Shrunk(const Pixels& from, int width, int height) {
     return to;
 }
 
+// Makes the sample player known to the game server, if one listens, so that windows that ask it have something to show.
+void SignUp() {
+    bool waits = true;
+    const SysNet::Client client = Sys::Net()->AsyncCreateGameRequest(Texts(), "Games", "regist");
+    client->OnDone = [&](WWWClient&) {
+        SysDataStore& store = *Sys::DataStore();
+        store.m_IsOnline = true;
+        store.m_Customer = Make<EntityCustomer>();
+        store.m_Customer->nickname = "ソラ";
+        waits = false;
+    };
+    client->OnFail = [&](WWWClient&) { waits = false; };
+    client->OnDisposed = [&](WWWClient&) { waits = false; };
+    client->Request();
+    for (int i = 0; i < 60 && waits; ++i) {
+        World::Frame(Clock::Nominal());
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    client->OnDone = client->OnFail = client->OnDisposed = nullptr;
+}
+
 constexpr int kShapes[][2] = {{1200, 900}, {1600, 900}, {2000, 900}};
 constexpr int kSmall = 4, kLine = 270, kLines = 7;
 
@@ -108,8 +131,10 @@ bool WriteSheet(const std::string& path, const std::vector<Shown>& all, std::siz
 }  // namespace
 
 void MakeSamplePlayer() {
-    if (!Sys::DataStore()->m_UserGameData) Sys::DataStore()->InitUserGameDataSetting();
-    UserGameData& player = *Sys::DataStore()->m_UserGameData;
+    SysDataStore& store = *Sys::DataStore();
+    if (!QuestDef::ExistStageId(1)) store.LoadAssetBundleMasterData();
+    if (!store.m_UserGameData) store.InitUserGameDataSetting();
+    UserGameData& player = *store.m_UserGameData;
     player.m_TutorialData.SetStatus(TUTORIAL_STATUS::END);
     player.AddGold(123456, false);
     player.AddGem(1500, false);
@@ -125,6 +150,7 @@ bool ShowPreview(const std::string& name) {
     SceneObject::New("SystemInstance")->Add<SystemInstance>()->LoadSubSystem();
     Sys::CmnUI()->LoadCmnPerts();
     MakeSamplePlayer();
+    SignUp();
     // Something to stand on, so that one sees where a window ends.
     const Ref<Panel> ground = SceneObject::New("Ground", Sys::CmnUI()->UIRoot())->Add<Panel>();
     ground->depth = Depth(Level::background);

@@ -9,6 +9,7 @@
 #include "engine/record/fields.h"
 #include "engine/widget/sprite.h"
 #include "engine/widget/touch.h"
+#include "ui/widgets/placement.h"
 
 namespace zel {
 
@@ -49,7 +50,7 @@ Ref<SceneObject> Ground() {
 
 }  // namespace
 
-Component* WindowBase::Make(const TypeInfo& type) {
+Component* WindowBase::MakeOne(const TypeInfo& type) {
     const Ref<SceneObject> ground = Ground(), original = TemplateOf(type.name);
     const Ref<Panel> panel = SceneObject::New(type.name, ground)->Add<Panel>();
     panel->alpha = 0;
@@ -92,6 +93,7 @@ void WindowBase::Enter() {
     Tween::To(
         panel, [panel] { return panel->alpha; }, [panel](float alpha) { panel->alpha = alpha; }, 1.f, kIn * 0.6f);
     SceneObject& content = *m_Frame->Child(0);
+    for (const Ref<Anchors>& edges : content.GetAllBelow<Anchors>()) edges->Reposition();
     const Vec3 home = content.Position(), size = content.Scale();
     if (entry == Entry::Pop) {
         content.SetScale(size * 0.86f);

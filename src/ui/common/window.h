@@ -47,7 +47,7 @@ class WindowBase : public Component {
   private:
     template <class W>
     friend class Opened;
-    static Component* Make(const TypeInfo& type);
+    static Component* MakeOne(const TypeInfo& type);
     void Enter();
     void Leave();
 
@@ -83,7 +83,7 @@ template <class W>
 class [[nodiscard]] Opened {
   public:
     template <class... A>
-    explicit Opened(std::in_place_t, A&&... arguments) : m_Window(static_cast<W*>(WindowBase::Make(W::StaticType()))) {
+    explicit Opened(std::in_place_t, A&&... arguments) : m_Window(static_cast<W*>(WindowBase::MakeOne(W::StaticType()))) {
         try {
             if constexpr (requires(W & window) { window.OnOpen(std::forward<A>(arguments)...); })
                 m_Window->OnOpen(std::forward<A>(arguments)...);

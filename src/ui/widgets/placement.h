@@ -17,7 +17,9 @@ class Anchors : public Component {
 
   protected:
     void OnCreate() override;
-    void OnStart() override { Reposition(); }
+    void OnStart() override {
+        if (!m_Init) Reposition();  // a window that moves in has done it before
+    }
 
   private:
     bool m_Init = false;

@@ -1,0 +1,300 @@
+#include "screens/windows/ranking.h"
+
+#include "app/frame/app.h"
+#include "app/util/numbers.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/params.h"
+#include "data/defs/params/common.h"
+#include "data/defs/tables/rewards.h"
+#include "data/player/data_store.h"
+#include "data/player/event_def.h"
+#include "data/player/quest_def.h"
+#include "engine/base/text.h"
+#include "engine/record/fields.h"
+#include "net/messages/rankings.h"
+#include "screens/agents/detail.h"
+#include "ui/common/ask.h"
+#include "ui/common/page.h"
+#include "ui/common/preview.h"
+#include "ui/common/rewards.h"
+
+namespace zel {
+
+FIELDS(RankingRow, Board, Medal, Face, Label_Rank, Label_Name, Label_Score, Label_Goods, Label_Next, Root_Next,
+       Item_Next)
+FIELDS(ScoreRewardWindow, Label_Title, Label_Status, List_Lines, Button_Pass, OnClickPass)
+FIELDS(RankingWindow, Label_Left, Label_End, Tab_Kind, Tab_Page, List_Ranks, OnChangeKind, OnChangePage, OnClickRank,
+       OnClickRewards)
+PREVIEW(RankingWindow)
+
+static Routine RankingPage(Component& home, std::string) {
+    if (!co_await Open<RankingWindow>()) co_return;
+    const std::string pass = "premium_pass";
+    if (const Page shop = FindPage(MAIN_MENU_KIND::SHOP))
+        co_await shop(home, pass);
+    else
+        co_await Tell("ショップは、まだ準備中です。\nまもなく開きます。");
+}
+PAGE(MAX_NUM, RankingPage)  // the menu has no place for it: a button of the header leads there
+
+static std::string Thousands(int number) { return UniUtil::Get3ketaFormatStr(number); }
+
+// ---- Rows -----------------------------------------------------------------------------------------------------------
+
+void RankingRow::Show(const Ranked& row) {
+    const bool medal = row.rank >= 1 && row.rank <= 3;
+    Board->Set(row.own ? "row_on" : "row");
+    Medal->Host().SetActive(medal);
+    if (medal) Medal->Set(fmt::format("medal_{}", row.rank));
+    Label_Rank->text = row.rank > 0 ? std::to_string(row.rank) : row.rank == 0 ? "ランク外" : "未参加";
+    Label_Name->text = row.name;
+    Label_Score->text = Thousands(row.score) + "pt";
+    Label_Goods->text = row.emblem > 0 ? row.members : fmt::format("♥ {}", row.goods);
+    Face->Set(Atlas::Find("Faces"), fmt::format("agent_charactor_{:02}", std::max(static_cast<int>(row.agent), 1)));
+    Root_Next->SetActive(false);
+}
+void RankingRow::ShowNext(const QuestIncentiveData& reward, int missing) {
+    Root_Next->SetActive(true);
+    ShowReward(*Item_Next, reward);
+    Label_Next->text = fmt::format("あと{}pt", Thousands(missing));
+}
+
+// ---- Rewards --------------------------------------------------------------------------------------------------------
+
+static QuestIncentiveData Thing(int kind, int data, int count) {
+    return {static_cast<INCENTIVE_KIND>(kind), data, count, "", 1, 0};
+}
+
+// Calls with the score and the things of each line of the table that belongs to that ranking.
+static void ForRewards(RankingWindow::Kind kind,
+                       const std::function<void(int score, const List<QuestIncentiveData>& things)>& call) {
+    const CmnParam& params = *Params::Cmn();
+    if (kind == RankingWindow::Week) {
+        for (const auto& row : params.WeeklyMarkIncentiveTbl->param)
+            call(row._score, {Thing(row._kind, row._data, row._count)});
+        return;
+    }
+    const bool event = kind == RankingWindow::Event;
+    for (const auto& row : event ? params.MonthlyMarkIncentiveTbl->param : params.TeamMarkIncentiveTbl->param) {
+        List<QuestIncentiveData> things{Thing(row._kind, row._data, row._count)};
+        if (event && row._p_kind) things.push_back(Thing(row._p_kind, row._p_data, row._p_count));
+        call(row._score, things);
+    }
+}
+
+void ScoreRewardWindow::OnOpen(const ScoreRewards& rewards) {
+    Label_Title->text = rewards.title;
+    Label_Status->text = rewards.status;
+    Button_Pass->SetActive(rewards.offers_pass);
+    const List<ScoreRewards::Line> lines = rewards.lines;
+    List_Lines->Show(lines.Count(), [lines](SceneObject& row, int i) {
+        const ScoreRewards::Line& line = lines[static_cast<std::size_t>(i)];
+        row.FindBelow("Words")->Get<Label>()->text = line.words;
+        const auto icons = row.GetAllBelow<ItemIcon>(true);
+        for (std::size_t k = 0; k < icons.size(); ++k) {
+            const bool there = k < line.things.size(), got = static_cast<int>(k) < line.got;
+            icons[k]->Host().SetActive(there);
+            if (!there) continue;
+            ShowReward(*icons[k], line.things[k]);
+            icons[k]->Picture->color = got ? Color{0.45f, 0.45f, 0.45f, 1} : Color();
+            icons[k]->Host().FindBelow("Got")->SetActive(got);
+        }
+    });
+    // Where the next one waits.
+    const auto next = std::ranges::find(lines, 0, &ScoreRewards::Line::got);
+    if (next != lines.begin()) List_Lines->ScrollTo(static_cast<int>(next - lines.begin()));
+}
+
+ScoreRewards RankingWindow::rewardsOf(Kind kind) const {
+    static constexpr const char* kTitles[] = {"大部隊貢献pt到達報酬", "週間スコア到達報酬", "イベントスコア到達報酬"};
+    const auto& active = Sys::DataStore()->m_ActivePremiumPass;
+    const bool pass = active && active->IsValidDate();
+    const int score = m_Own[kind].score;
+    ScoreRewards rewards{kTitles[kind], "", {}, kind == Event && !pass};
+    int next = 0;
+    ForRewards(kind, [&](int needed, const List<QuestIncentiveData>& things) {
+        const bool reached = score >= needed;
+        if (!reached && next == 0) next = needed;
+        rewards.lines.push_back({Thousands(needed) + "pt達成", things, reached ? (pass ? things.Count() : 1) : 0});
+    });
+    rewards.status = fmt::format("現在のスコア {}pt　次の報酬まで {}", Thousands(score),
+                                 next ? Thousands(next - score) + "pt" : "MAX");
+    return rewards;
+}
+
+// ---- The window -----------------------------------------------------------------------------------------------------
+
+std::string RankingWindow::LeftText(double seconds) {
+    const auto left = static_cast<std::int64_t>(std::max(seconds, 0.0));
+    const std::int64_t days = left / 86400, hours = left / 3600 % 24, minutes = left / 60 % 60;
+    std::string text = "あと";
+    if (days) text += fmt::format("{}日と", days);
+    if (days || hours) text += fmt::format("{}時間", hours);
+    if (days || hours || minutes) text += fmt::format("{}分", minutes);
+    return text + fmt::format("{}秒", left % 60);
+}
+
+void RankingWindow::OnOpen() {
+    const SysDataStore& store = *Sys::DataStore();
+    const auto enabled = [&](const char* key, bool usual) {
+        const std::string word = Lower(store.GetRemoteParam(key));
+        return word == "true" || (word != "false" && usual);
+    };
+    const bool week = enabled("WeeklyRankingEnable", true), event = enabled("MonthlyRankingEnable", false);
+    List<std::string> names;
+    const auto offer = [&](bool offered, Kind kind, const char* name) {
+        if (offered) m_Kinds.push_back(kind), names.push_back(name);
+    };
+    offer(store.m_TeamEnable && store.m_TeamRankingEnable, Teams, "大部隊");
+    offer(week || !event, Week, "週間");
+    offer(event, Event, "イベント");
+    m_Kind = m_Kinds[0] == Teams && store.m_MyTeam ? Teams : event ? Event : Week;
+    Tab_Kind->SetTabs(names);
+    const int place = static_cast<int>(std::ranges::find(m_Kinds, m_Kind) - m_Kinds.begin());
+    Tab_Kind->SetSelect(place);
+    OnChangeKind(place);
+}
+
+void RankingWindow::OnChangeKind(int place) {
+    m_Kind = m_Kinds[static_cast<std::size_t>(place)];
+    Tab_Page->SetTabs({"自分の順位", m_Kind == Teams ? "1位-30位" : "1位-300位"});
+    const Ptr<EntityEventQuest> event = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA);
+    const QuestGuerrillaEventParam* param = event ? EventDef::GetGuerrillaEventParam(event->event_id) : nullptr;
+    const bool fortress = param && param->_is_alignment_fortress;
+    if (m_Kind == Week)
+        Label_End->text = "毎週日曜日24:00終了";
+    else if (m_Kinds.Contains(Event))
+        Label_End->text = fortress ? "制圧戦イベント終了まで" : "緊急襲来イベント終了まで";
+    else
+        Label_End->text = "毎月1日5:00終了";
+    Label_Left->text.clear();
+    OnFrame();
+    OnChangePage(0);
+}
+void RankingWindow::OnChangePage(int page) {
+    m_Page = page;
+    show();
+    if (!m_Pages[m_Kind][page].known && Sys::DataStore()->m_IsOnline) fetch(m_Kind, page);
+}
+
+void RankingWindow::OnFrame() {
+    const DateTime now = Sys::App()->GetExternalDateTime();
+    if (m_Kind == Week) {
+        const int to_monday = (7 - now.Weekday()) % 7 + 1;
+        Label_Left->text = LeftText(now.Date().AddDays(to_monday).SecondsSince(now));
+    } else if (m_Kinds.Contains(Event)) {
+        if (const Ptr<EntityEventQuest> event = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA))
+            Label_Left->text = LeftText(event->end_date.SecondsSince(now));
+    } else if (const auto& info = Sys::DataStore()->m_TeamInfo) {
+        const double left = info->term_end.SecondsSince(now);
+        Label_Left->text = left < 0 ? "集計中" : LeftText(left);
+    }
+}
+
+static Ranked RowOf(const WeeklyScoreData& data) {
+    Ranked row{data.rank, data.score, data.good_count, data.user_id};
+    row.agent = data.agent_id;
+    row.name = data.name;
+    return row;
+}
+static Ranked RowOf(const TeamScoreData& data) {
+    Ranked row{data.member_max ? data.rank : -1, data.score};
+    row.agent = data.agent_id;
+    row.name = data.team_name;
+    row.emblem = std::max(data.team_rank, 1);
+    if (data.member_max) row.members = fmt::format("メンバー {}/{}", data.member_count, data.member_max);
+    return row;
+}
+
+template <class Ranks>
+void RankingWindow::take(const Ranks& answer, Kind kind, int page) {
+    const SysDataStore& store = *Sys::DataStore();
+    const auto is_own = [&](const auto& data) {
+        if constexpr (requires { data.user_id; })
+            return store.m_Customer && data.user_id == store.m_Customer->user_id;
+        else
+            return store.m_MyTeam && data.team_id == store.m_MyTeam->team_id;
+    };
+    Page& kept = m_Pages[kind][page];
+    kept.known = true;
+    for (const auto& data : answer.getRanking) {
+        kept.rows.push_back(RowOf(*data));
+        kept.rows.back().own = is_own(*data);
+    }
+    Ranked& own = m_Own[kind];
+    own = answer.getMyRank ? RowOf(*answer.getMyRank) : Ranked();
+    own.own = true;
+    // Whoever isn't among them stands at the end.
+    if (page != 0 || own.rank > 0 || (kind == Teams && !store.m_MyTeam)) return;
+    if (kind == Teams) {
+        own.name = store.m_MyTeam->team_name;
+        own.emblem = std::max(own.emblem, 1);
+    } else {
+        if (store.m_Customer) own.name = store.m_Customer->nickname;
+        if (own.agent == AGENT_ID{}) own.agent = store.m_UserSettingData->m_AgentID;
+    }
+    kept.rows.push_back(own);
+}
+
+Routine RankingWindow::fetch(Kind kind, int page) {
+    const bool mine = page == 0;
+    const int reach = kind == Teams ? 15 : 50, top = kind == Teams ? 30 : 300;
+    const int from = mine ? -reach : 1, to = mine ? reach : top;
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    const auto request = [&]() -> SysNet::Client {
+        if (kind == Teams) return Sys::Net()->CreateGameRequest(JsonReqGetTeamRanking(mine, from, to));
+        if (kind == Event) return Sys::Net()->CreateGameRequest(JsonReqGetMonthlyRanking(mine, from, to));
+        return Sys::Net()->CreateGameRequest(JsonReqGetWeeklyRanking(mine, from, to));
+    };
+    co_await Ask(*this, request, asked);
+    if (!asked->answered) co_return;
+    if (kind == Teams) {
+        if (const auto answer = Sys::Net()->ParseJSON<JsonResChunkGetTeamRanking>()) take(*answer, kind, page);
+    } else if (const auto answer = Sys::Net()->ParseJSON<JsonResChunkGetWeeklyRanking>()) {
+        take(*answer, kind, page);
+    }
+    if (kind == m_Kind && page == m_Page) show();
+}
+
+void RankingWindow::show() {
+    const List<Ranked>& rows = m_Pages[m_Kind][m_Page].rows;
+    List_Ranks->Show(rows.Count(), [this](SceneObject& object, int i) {
+        const Ranked& row = m_Pages[m_Kind][m_Page].rows[static_cast<std::size_t>(i)];
+        const auto shown = object.Get<RankingRow>();
+        shown->Show(row);
+        if (!row.own || m_Kind == Teams) return;
+        bool found = false;
+        ForRewards(m_Kind, [&](int score, const List<QuestIncentiveData>& things) {
+            if (!std::exchange(found, found || score > row.score) && found)
+                shown->ShowNext(things[0], score - row.score);
+        });
+    });
+    const auto own = std::ranges::find(rows, true, &Ranked::own);
+    if (m_Page == 0 && own != rows.end()) List_Ranks->ScrollTo(static_cast<int>(own - rows.begin()));
+}
+
+Routine RankingWindow::OnClickRank(int row) {
+    const Ranked chosen = m_Pages[m_Kind][m_Page].rows[static_cast<std::size_t>(row)];
+    if (chosen.own || chosen.user_id == 0) co_return;
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    co_await Ask(
+        *this, [&] { return Sys::Net()->CreateGameRequest(JsonReqGetOnlineAgentStatus(chosen.user_id)); }, asked);
+    if (!asked->answered) co_return;
+    const auto answer = Sys::Net()->ParseJSON<JsonResChunkOnlineAgentStatus>();
+    if (!answer || !answer->getStatus || answer->getStatus->id == AGENT_ID{}) {
+        co_await Tell("データの取得に失敗しました");
+        co_return;
+    }
+    const auto agent = Make<AgentUnlockParam>();
+    agent->SetOnlineAgentStatus(answer->getStatus);
+    co_await Open<AgentDetail>(agent);
+}
+
+Routine RankingWindow::OnClickRewards() {
+    const ScoreRewards rewards = rewardsOf(m_Kind);
+    if (co_await Open<ScoreRewardWindow>(rewards)) Answer();
+}
+
+}  // namespace zel

@@ -1,0 +1,59 @@
+#include "ui/common/pictures.h"
+
+#include "app/services/sound.h"
+#include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
+#include "ui/common/preview.h"
+
+namespace zel {
+
+FIELDS(PicturesWindow, Picture_Page, Obj_Comes, Button_Confirm, Button_Next, Button_Prev, Dots, OnClickConfirm,
+       OnClickNext, OnClickPrev, (OnClickBeside, Optional))
+PREVIEW(PicturesWindow, List<std::string>{"help/trace.svg", "help/gun.svg"})
+
+void PicturesWindow::OnOpen(const List<std::string>& paths) {
+    m_Paths = paths;
+    Button_Confirm->SetActive(false);
+    show();
+}
+
+void PicturesWindow::show() {
+    const int pages = m_Paths.Count();
+    Dots->Host().SetActive(pages > 1);
+    Dots->Show(m_Page, pages);
+    Button_Prev->SetActive(m_Page > 0);
+    Button_Next->SetActive(m_Page + 1 < pages);
+    if (m_Page + 1 >= pages) Button_Confirm->SetActive(true);  // from now on
+    Picture_Page->texture = nullptr;
+    Obj_Comes->SetActive(true);
+    if (m_Paths.empty()) return;
+    Sys::Net()->GetTextureAsync(
+        m_Paths[static_cast<std::size_t>(m_Page)], Bound(this, [this, page = m_Page](const Ptr<Texture>& texture) {
+            if (page != m_Page) return;  // the player has gone on
+            Obj_Comes->SetActive(false);
+            if (!texture) return;
+            constexpr float kWidth = 1100, kHeight = 640;
+            const float width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
+            const float scale = std::min({kWidth / width, kHeight / height, 1.6f});
+            Picture_Page->texture = texture;
+            Picture_Page->width = static_cast<int>(width * scale);
+            Picture_Page->height = static_cast<int>(height * scale);
+        }));
+}
+
+void PicturesWindow::turn(int step) {
+    const int page = m_Page + step;
+    if (page < 0 || page >= m_Paths.Count()) return;
+    m_Page = page;
+    show();
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+}
+void PicturesWindow::OnClickConfirm() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Answer();
+}
+void PicturesWindow::OnClickBeside() {
+    if (m_Paths.Count() <= 1) OnClickClose();
+}
+
+}  // namespace zel

@@ -1,0 +1,33 @@
+// Explains something with pictures from the server, page by page. A single one closes with a tap beside it, too.
+// Answers true when the player has confirmed the last page.
+//
+//   co_await Open<PicturesWindow>(paths);
+#pragma once
+
+#include "engine/widget/sprite.h"
+#include "ui/common/window.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+class PicturesWindow : public Window<> {
+    COMPONENT(PicturesWindow, Window<>)
+    Ref<Picture> Picture_Page;
+    Ref<SceneObject> Obj_Comes, Button_Confirm, Button_Next, Button_Prev;
+    Ref<PageDots> Dots;
+
+    void OnOpen(const List<std::string>& paths);
+    void OnOpen(const std::string& path) { OnOpen(List<std::string>{path}); }
+    void OnClickConfirm();
+    void OnClickNext() { turn(1); }
+    void OnClickPrev() { turn(-1); }
+    void OnClickBeside();
+
+  private:
+    void turn(int step);
+    void show();
+    List<std::string> m_Paths;
+    int m_Page = 0;
+};
+
+}  // namespace zel
