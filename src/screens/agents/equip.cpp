@@ -106,7 +106,9 @@ Routine EquipWindow::OnClickRecommend() {
     const auto gain = Perform(EquipRecommended{m_Agent});
     Show();
     if (gain) Sys::Sound()->PlaySE(SE_NAME::LAB_007_EQUIP_HIRE);
-    co_await Tell(gain ? fmt::format("おすすめの武具を装備しました\n総合力 {:+}", *gain) : gain.refused.Why());
+    const std::string words =
+        gain ? fmt::format("おすすめの武具を装備しました\n総合力 {:+}", *gain) : gain.refused.Why();
+    co_await Tell(words);
 }
 Routine EquipWindow::OnClickClear() {
     const auto cleared = Perform(UnequipAll{m_Agent});
