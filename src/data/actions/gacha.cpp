@@ -351,6 +351,20 @@ GachaDrawn GachaDraw::Do(UserGameData& player) const {
     return drawn;
 }
 
+Refusal ExchangeGachaPoints::Check(const UserGameData& player) const {
+    const PickupGachaParam* pickup = campaign ? NimbrelDef::GetPickupGacha(campaign->num) : nullptr;
+    if (!pickup || !pickup->_pickup_agents.Contains(AgentDef::GetOpenedAgent(item)))
+        return "この武具とは交換できません";
+    if (!player.m_Inventory._arms->CheckOver(1)) return kNoRoom;
+    return {};
+}
+GachaDrawn ExchangeGachaPoints::Do(UserGameData& player) const {
+    GachaDrawn drawn;
+    TakeItem(player, item, drawn);
+    player.UpdateUnlockedArmsNum();
+    return drawn;
+}
+
 // ---- The first one --------------------------------------------------------------------------------------------------
 
 Refusal FirstGachaDraw::Check(const UserGameData& player) const {

@@ -102,6 +102,14 @@ struct FirstGachaDraw {
     GachaDrawn Do(UserGameData& player) const;
 };
 
+// What the points of a campaign bring, once the server has taken them.
+struct ExchangeGachaPoints {
+    Ptr<EntityCampaign> campaign;
+    int item = 0;
+    Refusal Check(const UserGameData& player) const;
+    GachaDrawn Do(UserGameData& player) const;
+};
+
 GACHA_FIX_TYPE TicketFixType(int ticket_id);
 int TicketsOf(const UserGameData& player, int ticket_id);
 

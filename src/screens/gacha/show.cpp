@@ -1,0 +1,273 @@
+#include "screens/gacha/show.h"
+
+#include "app/services/sound.h"
+#include "data/player/agent_gacha.h"
+#include "data/player/data_store.h"
+#include "engine/motion/tween.h"
+#include "engine/object/clock.h"
+#include "engine/object/random.h"
+#include "engine/record/fields.h"
+#include "screens/arms/detail.h"
+#include "screens/arms/feed.h"
+#include "screens/arms/tile.h"
+#include "ui/common/preview.h"
+#include "ui/common/rewards.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(GachaShow, Root_Machine, Root_Reveal, Root_Balls, Root_Lamps, Root_Item, Root_Sparks, Hint, Knob, Flash, Rays,
+       Glow, Ring, Ball, Half_Top, Half_Bottom, Thing, Label_Name, Label_Rare, Label_New, OnClickOn, OnClickKnob,
+       OnClickSkip)
+FIELDS(GachaResult, List_Items, Label_Bonus, OnClickItem, OnClickOk)
+
+namespace {
+
+constexpr int kGold = static_cast<int>(ITEM_RARE::SSR), kRainbow = static_cast<int>(ITEM_RARE::L);
+
+GachaDrawn Example() {
+    GachaDrawn drawn;
+    drawn.items = {3001, 3002, 3101, 20071, 3003, 3022, 3004, 3005, 3001, 3002};
+    drawn.fresh = {3101, 20071};
+    drawn.agents = {AGENT_ID{7}};
+    return drawn;
+}
+
+Color Light(int rarity) {
+    constexpr int kColors[] = {0xffffff, 0xffffff, 0xe8a878, 0xbcd8ff, 0xffd860, 0xf0a8ff};
+    return Color::Hex(kColors[std::clamp(rarity, 0, kRainbow)]);
+}
+constexpr const char* kRareNames[] = {"", "N", "R", "SR", "SSR", "L", "PR"};
+
+void Fade(const Ref<Sprite>& sprite, float from, float to, float seconds) {
+    sprite->Host().SetActive(true);
+    sprite->color.a = from;
+    Tween::To(
+        sprite, [sprite] { return sprite->color.a; }, [sprite](float alpha) { sprite->color.a = alpha; }, to, seconds);
+}
+void Grow(const Ref<Sprite>& sprite, float from, float to, float seconds, Ease ease) {
+    sprite->Host().SetScale(Vec3{from, from, 1});
+    Tween::Scale(&sprite->Host(), {to, to, 1}, seconds).SetEase(ease);
+}
+
+}  // namespace
+
+PREVIEW(GachaShow, Example())
+PREVIEW(GachaResult, Example())
+
+void GachaShow::OnOpen(const GachaDrawn& drawn) {
+    List<AGENT_ID> agents = drawn.agents;
+    for (const int item : drawn.items) {
+        const item_master_tblRow* info = ItemDef::GetItem(item);
+        Lot lot{.item = item, .is_fresh = drawn.fresh.Contains(item)};
+        lot.rarity = std::clamp(info ? info->_rare : 2, 2, kRainbow);
+        if (drawn.prizes.Contains(item)) lot.rarity = std::max(lot.rarity, kGold);
+        // One in ten hides how good it is.
+        lot.ball = lot.rarity > 2 && Random::Range(0, 100) < 10 ? lot.rarity - 1 : lot.rarity;
+        if (const AGENT_ID agent = AgentDef::GetOpenedAgent(item); agents.Remove(agent)) lot.agent = agent;
+        m_Lots.push_back(lot);
+    }
+    Root_Reveal->SetActive(false);
+    Play();
+}
+
+// What lies between goes by at once after a touch; the touch is used up then.
+Routine GachaShow::Wait(float seconds) {
+    for (; seconds > 0 && !m_Hurry; seconds -= Clock::Nominal()) co_await NextFrame();
+}
+
+void GachaShow::Sparkle(int count, Color color, float reach) {
+    for (int i = 0; i < count; ++i) {
+        const Ref<SceneObject> spark = SceneObject::New("Spark", Root_Sparks);
+        const Ref<Sprite> star = spark->Add<Sprite>();
+        star->Set(Atlas::Find("Gacha"), "twinkle");
+        star->color = color;
+        star->depth = 30;
+        star->width = star->height = Random::Range(24.f, 74.f);
+        const float angle = Random::Range(0.f, 6.283f), far = reach * Random::Range(0.4f, 1.f);
+        const float seconds = Random::Range(0.5f, 1.1f);
+        spark->SetScale(Vec3{0.2f, 0.2f, 1});
+        Tween::Scale(spark, {1, 1, 1}, seconds * 0.3f).SetEase(Ease::OutBack);
+        Tween::Rotation(spark, {0, 0, Random::Range(-180.f, 180.f)}, seconds);
+        Tween::To(
+            star, [star] { return star->color.a; }, [star](float alpha) { star->color.a = alpha; }, 0.f, seconds * 0.6f)
+            .Delay(seconds * 0.4f);
+        Tween::Position(spark, {std::cos(angle) * far, std::sin(angle) * far, 0}, seconds)
+            .SetEase(Ease::OutCubic)
+            .OnComplete([spark] { spark->Destroy(); });
+    }
+}
+
+void GachaShow::Blink(float seconds, bool alarm) {
+    int i = 0;
+    for (const Ref<SceneObject>& lamp : Root_Lamps->Children()) {
+        const Ref<Sprite> light = lamp->Get<Sprite>();
+        light->color = alarm ? Color::Hex(0xff6a70) : Color();
+        light->color.a = 0;
+        Tween::To(
+            light, [light] { return light->color.a; }, [light](float alpha) { light->color.a = alpha; }, 1.f, 0.12f)
+            .Delay(0.05f * static_cast<float>(i++))
+            .Loops(static_cast<int>(seconds / 0.12f) | 1, LoopType::Yoyo);
+    }
+}
+
+Routine GachaShow::Machine() {
+    Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_GEM);
+    Root_Machine->SetScale(Vec3{0.8f, 0.8f, 1});
+    Tween::Scale(Root_Machine, {1, 1, 1}, 0.5f).SetEase(Ease::OutBack);
+    Blink(1, false);
+    // Whoever doesn't turn the knob sees it turn by itself.
+    for (float waited = 0; waited < 2.5f && !m_Turned && !m_Hurry; waited += Clock::Nominal()) co_await NextFrame();
+    Hint->SetActive(false);
+    m_Hurry = false;
+    Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_LEVER);
+    Tween::Rotation(&Knob->Host(), {0, 0, -720}, 0.9f).SetEase(Ease::InOutCubic);
+    co_await Wait(0.5f);
+
+    int best = 0;
+    for (const Lot& lot : m_Lots) best = std::max(best, lot.rarity);
+    Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_MACHINE);
+    if (best >= kGold) Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_PATLITE);
+    Blink(1.8f, best >= kGold);
+    // The whole thing holds its breath and shakes.
+    for (int i = 0; i < 14 && !m_Hurry; ++i) {
+        const float force = 4 + static_cast<float>(i) * (best >= kGold ? 1.3f : 0.7f);
+        Tween::Position(Root_Machine, {Random::Range(-force, force), Random::Range(-force, force), 0}, 0.08f);
+        co_await Wait(0.1f);
+    }
+    Tween::Position(Root_Machine, {}, 0.08f);
+
+    int i = 0;
+    for (const Lot& lot : m_Lots) {
+        const Ref<SceneObject> ball = SceneObject::New("Ball", Root_Balls);
+        const Ref<Sprite> picture = ball->Add<Sprite>();
+        picture->Set(Atlas::Find("Gacha"), fmt::format("ball_{}", lot.ball));
+        picture->width = picture->height = 92;
+        picture->depth = 12;
+        ball->SetScale(Vec3{0.3f, 0.3f, 1});
+        const float side = static_cast<float>(i) - static_cast<float>(m_Lots.Count() - 1) / 2;
+        Tween::Scale(ball, {1, 1, 1}, 0.25f);
+        Tween::Rotation(ball, {0, 0, side * 70}, 0.55f);
+        Tween::Position(ball, {side * 104, -150 - 18 * static_cast<float>(i % 2), 0}, 0.55f).SetEase(Ease::OutBounce);
+        Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_BALL_EMISSION);
+        ++i;
+        co_await Wait(0.14f);
+    }
+    co_await Wait(0.7f);
+    m_Hurry = false;
+}
+
+Routine GachaShow::Reveal(Lot lot) {
+    const Ptr<Atlas> atlas = Atlas::Find("Gacha");
+    const auto ball = [&](int rarity) {
+        Ball->Set(atlas, fmt::format("ball_{}", rarity));
+        Half_Top->Set(atlas, fmt::format("ball_{}_top", rarity));
+        Half_Bottom->Set(atlas, fmt::format("ball_{}_bottom", rarity));
+    };
+    for (const Ref<Sprite>& each : {Half_Top, Half_Bottom, Ring, Rays, Glow, Flash}) each->Host().SetActive(false);
+    Root_Item->SetActive(false);
+    ball(lot.ball);
+    Ball->Host().SetActive(true);
+    Ball->Host().SetPosition({0, 620, 0});
+    Ball->Host().SetRotation({});
+    Tween::Position(&Ball->Host(), {}, 0.35f).SetEase(Ease::OutBounce);
+    Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_BALL);
+    co_await Wait(0.5f);
+
+    // A held breath, the longer the better it is.
+    const int shakes = lot.rarity >= kGold ? 3 : 1;
+    for (int i = 0; i < shakes && !m_Hurry; ++i) {
+        if (i + 1 == shakes && lot.ball != lot.rarity) {  // it is better than it looked
+            Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_BALL_LEVELUP);
+            Flash->color = Light(lot.rarity);
+            Fade(Flash, 0.8f, 0, 0.4f);
+            ball(lot.rarity);
+            Grow(Ball, 1.35f, 1, 0.3f, Ease::OutBack);
+        }
+        Tween::Rotation(&Ball->Host(), {0, 0, i % 2 == 0 ? 14.f : -14.f}, 0.09f).Loops(4, LoopType::Yoyo);
+        Fade(Glow, 0, 0.35f + 0.2f * static_cast<float>(i), 0.3f);
+        Glow->color = Light(lot.rarity);
+        Glow->color.a = 0.2f;
+        co_await Wait(0.42f);
+    }
+    ball(lot.rarity);
+
+    // It opens.
+    Ball->Host().SetActive(false);
+    for (const Ref<Sprite>& half : {Half_Top, Half_Bottom}) half->Host().SetActive(true);
+    Half_Top->Host().SetPosition({0, 45, 0});
+    Half_Bottom->Host().SetPosition({});
+    Tween::Position(&Half_Top->Host(), {-60, 700, 0}, 0.5f).SetEase(Ease::OutQuad);
+    Tween::Rotation(&Half_Top->Host(), {0, 0, 200}, 0.5f);
+    Tween::Position(&Half_Bottom->Host(), {40, -760, 0}, 0.5f).SetEase(Ease::InQuad);
+    const Color light = Light(lot.rarity);
+    Flash->color = {1, 1, 1, 1};
+    Fade(Flash, lot.rarity >= kGold ? 1.f : 0.6f, 0, 0.45f);
+    Rays->color = Glow->color = Ring->color = light;
+    Fade(Rays, 0, lot.rarity >= kGold ? 0.9f : 0.35f, 0.3f);
+    Fade(Glow, 0, 0.8f, 0.2f);
+    Fade(Ring, 1, 0, 0.6f);
+    Grow(Ring, 0.3f, lot.rarity >= kGold ? 3.4f : 2.2f, 0.6f, Ease::OutQuad);
+    Grow(Rays, 0.6f, 1.5f, 0.5f, Ease::OutBack);
+    Rays->Host().SetRotation({});
+    Tween::Rotation(&Rays->Host(), {0, 0, 360}, 18).Loops(-1);
+    Sparkle(lot.rarity >= kGold ? 40 : 8 + 6 * (lot.rarity - 2), light, lot.rarity >= kGold ? 620.f : 380.f);
+    constexpr SE_NAME kSounds[] = {SE_NAME::ANIMATION_GACHA_RARITY_2, SE_NAME::ANIMATION_GACHA_RARITY_3,
+                                   SE_NAME::ANIMATION_GACHA_SSR_GET, SE_NAME::ANIMATION_GACHA_RARITY_L};
+    Sys::Sound()->PlaySE(kSounds[lot.rarity - 2]);
+
+    const item_master_tblRow* info = ItemDef::GetItem(lot.item);
+    const bool is_cat = ItemDef::IsCampCat(lot.item);
+    Thing->Set(Atlas::Find(is_cat ? "Cats" : "Items"),
+               is_cat ? fmt::format("cat_camp_{}", lot.item) : std::to_string(lot.item));
+    Label_Name->text = info ? info->_name : "";
+    Label_Rare->text = kRareNames[lot.rarity];
+    Label_Rare->color = light;
+    Label_New->Host().SetActive(lot.is_fresh);
+    Root_Item->SetActive(true);
+    Root_Item->SetScale(Vec3{0.2f, 0.2f, 1});
+    Tween::Scale(Root_Item, {1, 1, 1}, 0.4f).SetEase(Ease::OutBack);
+    m_Hurry = false;
+    // What is rare waits until it was looked at.
+    co_await Wait(lot.rarity >= kGold ? 20.f : 1.6f);
+    m_Hurry = false;
+    for (const Ref<SceneObject>& spark : Root_Sparks->Children()) spark->Destroy();
+    if (lot.agent == AGENT_ID{}) co_return;
+
+    // Whose weapon it is comes along.
+    Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_CHARA_GET);
+    const List<AGENT_ID> comes{lot.agent};
+    co_await ShowArrivals(*this, comes);
+}
+
+Routine GachaShow::Play() {
+    co_await Machine();
+    Root_Machine->SetActive(false);
+    Root_Balls->SetActive(false);
+    Root_Reveal->SetActive(true);
+    for (const Lot& lot : m_Lots) co_await Reveal(lot);
+    Answer();
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void GachaResult::OnOpen(const GachaDrawn& drawn) {
+    m_Drawn = drawn;
+    std::string bonus;
+    for (const QuestIncentiveData& each : drawn.incentives) bonus += (bonus.empty() ? "" : "、") + RewardText(each);
+    Label_Bonus->text = bonus.empty() ? "" : "おまけ：" + bonus + "（メールボックスへ）";
+    List_Items->Show(m_Drawn.items.Count(), Bound(this, [this](SceneObject& row, int i) {
+                         const int item = m_Drawn.items[static_cast<std::size_t>(i)];
+                         ShowItem(*row.GetBelow<ItemIcon>(), item);
+                         row.FindBelow("New")->SetActive(m_Drawn.fresh.Contains(item));
+                         const item_master_tblRow* info = ItemDef::GetItem(item);
+                         row.FindBelow("Name")->Get<Label>()->text = info ? info->_name : "";
+                     }));
+}
+Routine GachaResult::OnClickItem(int row) {
+    const int item = m_Drawn.items[static_cast<std::size_t>(row)];
+    if (!ItemDef::IsArms(item)) co_return TellOfItem(item);
+    co_await Open<ArmsDetail>(item);
+}
+
+}  // namespace zel
