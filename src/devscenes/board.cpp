@@ -2,7 +2,7 @@
 
 #include "app/frame/trash.h"
 #include "app/util/random.h"
-#include "battle/model/performer.h"
+#include "battle/board/performer.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
@@ -37,7 +37,6 @@ void SceneBoard::Init() {
 }
 
 void SceneBoard::OnClickDeal() {
-    for (const Ref<BattleIcon>& icon : Board().GetIconList()) icon->m_IconPerformer->Remove();
     Sys::Battle()->m_EnemyManager->ClearAll();
     Board().GenerateInStart();
     Board().SetAllIconNeutral(false);
@@ -54,17 +53,11 @@ void SceneBoard::OnClickFlush() {
     board.DecideSupplyKind();
     board.CheckAffectSupplyList();
     board.CheckEmulateSupplyAndTrace();
+    board.FlushFinal();
     board.SupplyFinal();
     for (const Ref<BattleIcon>& icon : board.m_SupplyFinalList) {
         icon->SetNeutralColor(false);
         if (icon->IsEnemy()) putEnemy(icon);
-    }
-    board.FlushFinal();
-    for (const Ref<BattleIcon>& icon : *list) {
-        icon->StartFaceUpAnim();
-        icon->m_IconPerformer->_PerformType = BTL_ICON_PERFORM_TYPE::FLUSH_IMMEDIATE;
-        icon->m_IconPerformer->_Delay = 0.2f;
-        icon->m_IconPerformer->StartPerform();
     }
     m_Falls = true;
 }

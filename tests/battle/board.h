@@ -1,4 +1,5 @@
-// A battle without a screen: the hub, a board of panels, one agent and a stage, for tests to change as they like.
+// A battle that nobody sees: the hub, a board of panels, one agent and a stage, for tests to change as they like.
+// ShownBoardTest (shown_board.h) has pictures, too.
 //
 //   Deal({"AAEERR", "HHAAEE", …});     Battle().m_IconManager->…;     EXPECT_EQ(Row(5), "HHAAEE");
 #pragma once
@@ -27,7 +28,7 @@ class BoardTest : public PlayerFolderTest {
   protected:
     static constexpr std::string_view kLetters = "AERHX";  // attack, energy, repair, herb, an enemy
 
-    BoardTest() {
+    explicit BoardTest(const char* screen = nullptr) {
         if (!Params::Battle()) Params::LoadAtStart(), Params::LoadFromPacks();
         const Ref<SceneObject> services = SceneObject::New("Services");
         services->Add<SysApp>()->SetExternalDateTime("2026/12/22 10:00:00");
@@ -37,7 +38,7 @@ class BoardTest : public PlayerFolderTest {
         services->Add<SysTween>();
         services->Add<SysDataStore>();
         m_Services = services;
-        Instantiate(ReadTemplate("screen", kScreen));
+        if (screen) Instantiate(ReadTemplate("screen", screen));
         SceneObject::New("Battle")->Add<SysBattle>();
         Random::Seed(7);
 
@@ -72,7 +73,6 @@ class BoardTest : public PlayerFolderTest {
     // The board from the top down, a letter for each panel.
     static void Deal(const std::array<std::string_view, 6>& rows) {
         Battle().m_EnemyManager->ClearAll();
-        for (const Ref<BattleIcon>& icon : Board().GetIconList()) icon->Host().Destroy();
         const Ptr<BattleSaveData> saved = Make<BattleSaveData>();
         saved->_mapInfos.assign(6, List<MapInfo>(6));
         saved->_mapLineRows.resize(6), saved->_mapLineCols.resize(6);
@@ -116,19 +116,6 @@ class BoardTest : public PlayerFolderTest {
     Quest_DiffSet_MainRow m_Stage;
     const std::shared_ptr<QuestAreaData> m_Area = std::make_shared<QuestAreaData>(Area_Set_TblRow());
     Ref<SceneObject> m_Services;  // for further ones
-
-  private:
-    static constexpr const char* kScreen = R"({
-        "name": "Screen", "BattleShow": {},
-        "BattleScreen": {"m_ResBattleIcon": "@Prefab/Battle/Sprite_Battle_Icon", "m_BattleIconPool": "Pool",
-                         "m_GridMap": "Map", "m_Performer": "Screen"},
-        "children": [
-            {"name": "Map", "BattleGridMap": {"m_IconWidth": 140, "m_IconHeight": 140, "m_StartX": -350, "m_StartY": 350,
-                "m_ParentTransforms": ["Attack", "Energy", "Repair", "Herb", "Enemy"],
-                "m_ParentTrap": "Marks", "m_ParentSurvive": "Marks", "m_TrapIcon": "Mark"},
-             "children": [{"name": "Attack"}, {"name": "Energy"}, {"name": "Repair"}, {"name": "Herb"},
-                          {"name": "Enemy"}, {"name": "Marks"}, {"name": "Mark", "active": false, "Sprite": {}}]},
-            {"name": "Pool", "Pool": {"Template": "@Prefab/Battle/Sprite_Battle_Icon"}}]})";
 };
 
 }  // namespace zel

@@ -1,6 +1,7 @@
 // Battles, as players fight them: with a finger on the board.
 #include <thread>
 
+#include "battle/board/board_picture.h"
 #include "battle/compute/computer.h"
 #include "battle/model/turn_manager.h"
 #include "battle/records/score_rank.h"
@@ -87,16 +88,15 @@ class Battles : public Walk {
     }
     // Every cell has a panel of its own, which lies there.
     static void CheckBoard() {
-        BattleGridMap& map = *Sys::Battle()->m_GridMap;
         const IconList panels = Sys::Battle()->m_IconManager->GetIconList();
         ASSERT_EQ(panels.Count(), 36);
         for (const Ref<BattleIcon>& icon : panels) {
             const Vec3 at = icon->Host().Position();
-            const Vec2 cell = map.At(icon->m_Row, icon->m_Col).m_Pos;
+            const Vec2 cell = PictureOfBoard().PlaceOf(icon->m_Row, icon->m_Col);
             ASSERT_TRUE(icon->Host().Active() && std::abs(at.x - cell.x) < 1 && std::abs(at.y - cell.y) < 1)
                 << icon->Host().Name() << " of row " << icon->m_Row << " and column " << icon->m_Col << " lies at "
                 << at.x << " " << at.y << ", active " << icon->Host().Active() << ", of " << cell.x << " " << cell.y
-                << "; " << EnumText(icon->m_Kind) << " " << EnumText(icon->m_State) << " "
+                << "; " << EnumText(icon->m_Kind) << " " << EnumText(PictureOf(*icon).m_State) << " "
                 << std::ranges::count(panels, icon);
         }
     }

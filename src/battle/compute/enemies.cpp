@@ -284,16 +284,13 @@ void BattleComputer::CheckAndSetEnemy(const IconList& panels, ENEMY_POP_TYPE pop
         if (boss) {
             blocked = true;
             PfParam()._IsAppearKeySpBravo = true;
-            icon->SetDispAura(true, param->_type);
             Sys::Sound()->PlaySE(SE_NAME::BOSS_APPEAR_1);
         }
         const Ptr<Enemy> em = m_EmManager->Create(*param, true);
         icon->m_Enemy = em;
         em->_Icon = icon;
         m_IconManager->m_IsEnDrop = true;
-        if (param->_is_aura) icon->SetDispFrontAura(true, boss ? 5 : 4);
-        icon->ApplyEnemyParam();
-        icon->SetDispEmStatus(true);
+        icon->Refresh();
 
         const EnemyBookData met{param->_id, static_cast<int>(param->_enemy_type), static_cast<int>(param->_rank)};
         List<EnemyBookData>& book = m_BtlSetting->m_ActualParam._enemy_book_tmp;

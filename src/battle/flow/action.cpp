@@ -184,8 +184,11 @@ class State_BattleTurn_PlayerActionPerform : public BattleFlowState {
                 return play();
             case 1:
                 Computer().DoComputeTraceAfter();
+                for (const Ptr<Enemy>& em : enemies().m_EmList)
+                    if (em->Param()._is_hit_transformed) em->TransformAction();
                 return play(BTL_PFM_CLASS::TRACE_AFTER);
             case 2:
+                for (const Ptr<Enemy>& em : enemies().m_EmList) em->Param()._is_hit_transformed = false;
                 showGains();
                 board().SetAllIconNeutral(true);
                 if (!nobodyLives() && !Computer().m_TargetBySkillPursueList.empty())
@@ -201,8 +204,8 @@ class State_BattleTurn_SupplyAndFlushInitAll : public BattleFlowState {
     COMPONENT(State_BattleTurn_SupplyAndFlushInitAll, BattleFlowState)
     void step() override {
         board().SetUpdateFlushFinalList(Computer().m_FlushFinalList, true);
-        board().SupplyInitAll();
         board().FlushFinal();
+        board().SupplyInitAll();
         if (m_Owner->CheckReserveState()) return m_Owner->ReturnReserveState();
         to(S::CHECK_PLAYER_STATUS_UP_EVENT);
     }

@@ -33,6 +33,8 @@ void BattleFlowState::settle() {
     Computer().CheckChangeStatus();
     m_Owner->CheckCreateStatusUpEvent(false);
     performer().StokBattleInfo_After();
+    board().m_GridMap->ApplyTrapIcon();
+    board().m_GridMap->ApplySurviveIcon();
     recordFlush();
 }
 void BattleFlowState::recordFlush() {
@@ -57,7 +59,7 @@ bool EffectsState::playNext(const std::vector<TurnEffect>& all) {
         }
         recordFlush();
         refill();
-        ui().m_GridMap->ApplyTrapIcon();
+        board().m_GridMap->ApplyTrapIcon();
         play(EnumFrom<BTL_PFM_CLASS>(show).value_or(BTL_PFM_CLASS::REPLACE));
         return true;
     }

@@ -193,6 +193,14 @@ class State_BattleTurn_TurnEnd : public StepsState<State_BattleTurn_TurnEnd> {
         std::ranges::copy_if(enemies().m_EmList, std::back_inserter(movers), IsMover);
         if (movers.empty()) return false;
         CallForExtraInfo(EXTRA_INFO::FIRST_BOSS_MOVE);
+        board().m_ReplacedIconList = Make<IconList>();
+        for (const Ptr<Enemy>& boss : movers) {
+            const IconList others = board().GetRandomIconListWithoutBoss(1);
+            if (others.empty()) continue;
+            boss->SetTrapApply(false);
+            board().ReplaceIcon(boss->_Icon, others[0]);
+            board().m_ReplacedIconList->insert(board().m_ReplacedIconList->end(), {boss->_Icon, others[0]});
+        }
         return shown(BTL_PFM_CLASS::BOSS_MOVE);
     }
     bool treadUnderEnemies() { return effects(kUnderEnemies); }
@@ -257,7 +265,7 @@ class State_BattleTurn_TurnEnd : public StepsState<State_BattleTurn_TurnEnd> {
         ui().m_UIStatus->ApplySkill(true);
         showGains();
         if (setting().IsValidSupport()) ui().m_UIStatus->ApplyBuddyStatus(true);
-        ui().m_GridMap->ApplySurviveIcon();
+        board().m_GridMap->ApplySurviveIcon();
         UpdateCurrentChallengeMission(setting());
         return true;
     }

@@ -4,8 +4,8 @@
 #include "app/services/fade.h"
 #include "app/services/input.h"
 #include "app/util/rules.h"
+#include "battle/board/enemy_picture.h"
 #include "battle/flow/state.h"
-#include "battle/model/panel_enemy.h"
 #include "battle/model/save.h"
 #include "battle/trace/navigation.h"
 #include "data/defs/enums/agent.h"
@@ -308,10 +308,10 @@ Ref<SceneObject> State_BattleTurn_TutorialProgress::find(Thing thing) const {
             if (enemy) found = &enemy->Host();
             break;
         case Thing::ENEMY_HP:
-            if (enemy) found = enemy->m_EnemyLook->m_EmHPObj;
+            if (enemy) found = PictureOf(*enemy).m_EnemyLook->m_EmHPObj;
             break;
         case Thing::ENEMY_TURN:
-            if (enemy) found = enemy->m_EnemyLook->m_EmTurnObj;
+            if (enemy) found = PictureOf(*enemy).m_EnemyLook->m_EmTurnObj;
             break;
         case Thing::BOSS:
             if (boss) found = &boss->Host();
@@ -370,7 +370,7 @@ void State_BattleTurn_TutorialProgress::SetIconLockTrace(const std::string& cell
     ReadJson(cells, names);
     for (std::string_view name : names) {
         const int row = ParseNumber(TakeUntil(name, '_')).value_or(0), col = ParseNumber(name).value_or(0);
-        lock.push_back(ui().m_GridMap->GetIcon(row, col));
+        lock.push_back(board().m_GridMap->GetIcon(row, col));
     }
     // After a skill the panels may be others: then any good line does.
     const auto fits = [&](const Ref<BattleIcon>& icon) {
@@ -450,7 +450,7 @@ void State_BattleTurn_TutorialProgress::hurryEnemies() {
 void State_BattleTurn_TutorialProgress::bossAppears() {
     if (enemies().m_BossList.empty()) {  // whatever became of the others, here it is
         setting().m_KillEmNumPerKeySpEm = setting().m_EnemyNum;
-        board().ReplaceIconToEnemy(ui().m_GridMap->GetIcon(1, 4), ENEMY_POP_TYPE::NORMAL);
+        board().ReplaceIconToEnemy(board().m_GridMap->GetIcon(1, 4), ENEMY_POP_TYPE::NORMAL);
     }
     if (enemies().m_BossList.empty()) return;
     EnemyParam& boss = enemies().m_BossList[0]->Param();
@@ -472,7 +472,7 @@ void State_BattleTurn_TutorialProgress::bossCalls(std::initializer_list<std::pai
     called.clear();
     for (const auto& [row, col] : cells)
         if (const Ref<BattleIcon> enemy =
-                board().ReplaceIconToEnemy(ui().m_GridMap->GetIcon(row, col), ENEMY_POP_TYPE::NORMAL))
+                board().ReplaceIconToEnemy(board().m_GridMap->GetIcon(row, col), ENEMY_POP_TYPE::NORMAL))
             called.push_back(enemy);
     Computer().m_ComputeBossExt1 = boss;
     Computer().m_IsAbleComputeBossExt1 = Computer().m_IsBossExt1ComputeCorrect = true;

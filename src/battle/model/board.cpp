@@ -3,8 +3,6 @@
 #include <chrono>
 #include <cmath>
 
-#include "app/frame/trash.h"
-#include "app/services/tween.h"
 #include "app/util/random.h"
 #include "app/util/rules.h"
 #include "battle/model/save.h"
@@ -49,9 +47,14 @@ bool IsAbleChain(int kind, const Map& map) {
 }  // namespace
 
 void BattleIconManager::SetUp() {
-    const SysBattle& battle = *Sys::Battle();
+    SysBattle& battle = *Sys::Battle();
     m_BtlSetting = battle.m_Setting;
-    m_GridMap = battle.m_GridMap;
+    clearBoard();
+    m_Panels.clear();
+    m_Spare.clear();
+    m_Map = std::make_unique<BattleGridMap>();
+    m_GridMap = battle.m_GridMap = m_Map.get();
+    if (battle.m_UIController) m_Map->m_View = battle.m_UIController->m_GridMap;
     m_EmManager = battle.m_EnemyManager;
     m_Computer = battle.m_Computer;
     m_PlParam = m_BtlSetting->m_PlParam;
@@ -60,7 +63,10 @@ void BattleIconManager::SetUp() {
 // ---- Dealing --------------------------------------------------------------------------------------------------------
 
 void BattleIconManager::clearBoard() {
-    for (IconList& column : m_ColIconLists) column.clear();
+    for (IconList& column : m_ColIconLists) {
+        for (const Ref<BattleIcon>& icon : column) release(icon);
+        column.clear();
+    }
     for (IconList& kind : m_KindIconLists) kind.clear();
     m_SupplyNums = {};
 }
@@ -108,28 +114,33 @@ void BattleIconManager::listColumns() {
     }
 }
 
-Ref<BattleIcon> BattleIconManager::takeFromPool(std::string_view name, BTL_ICON_KIND kind, Vec2 place) {
-    const Ref<SceneObject> object = Sys::Battle()->m_UIController->m_BattleIconPool->Get();
-    object->SetActive(true);
-    object->SetName(name);
-    object->SetParent(m_GridMap->m_ParentTransforms[static_cast<std::size_t>(kind)]);
-    object->SetScale(1.0f);
-    const Ref<BattleIcon> icon = object->Get<BattleIcon>();
-    icon->SetPos(place, false);
+Ref<BattleIcon> BattleIconManager::newPanel(BTL_ICON_KIND kind, int row, int col, int above) {
+    Ref<BattleIcon> icon;
+    if (m_Spare.size() > kSize * kSize) {
+        icon = m_Spare.front();
+        m_Spare.pop_front();
+    } else {
+        icon = &m_Panels.emplace_back();
+    }
+    icon->m_View = nullptr;
+    icon->m_Enemy = nullptr;
+    icon->m_Kind = kind;
+    icon->m_Row = row;
+    icon->m_Col = col;
     kindList(kind).push_back(icon);
+    if (m_GridMap->m_View) m_GridMap->m_View->Show(*icon, above);
     return icon;
 }
 
+void BattleIconManager::release(const Ref<BattleIcon>& icon) {
+    if (icon->m_View) icon->m_View->Leave();
+    icon->Reset();
+    m_Spare.push_back(icon);
+}
+
 Ref<BattleIcon> BattleIconManager::Create(int row, int col, BTL_ICON_KIND kind) {
-    const Ref<BattleIcon> icon =
-        takeFromPool(fmt::format("Sprite_Battle_Icon_{}_{}", row, col), kind, m_GridMap->At(row, col).m_Pos);
-    icon->m_Row = row;
-    icon->m_Col = col;
-    icon->m_State = BattleIcon::STATE::STOP;
-    icon->m_CheckIdx = row + 1;
-    icon->ApplyKind(kind, true);
+    const Ref<BattleIcon> icon = newPanel(kind, row, col, 0);
     m_GridMap->FillIcon(row, col, icon);
-    m_GridMap->FillMap(row, col);
     const PlayerParam& leader = *m_PlParam;
     if (kind == BTL_ICON_KIND::ATTACK && (leader.IsAttachment() || leader.IsLimitBreak() || leader.IsPowerHeart()))
         icon->SetDispPlus(true);
@@ -192,6 +203,8 @@ void BattleIconManager::GenerateInContinue() {
     m_IconNumsOld = saved._iconNumsOld;
     updateRestNums();
     IconRefresh();
+    m_GridMap->ApplyTrapIcon();
+    m_GridMap->ApplySurviveIcon();
     UpdateVirtualMapByRefMap();
 }
 
@@ -383,17 +396,11 @@ void BattleIconManager::SupplyFinal() {
             ++count(kind);
         }
     }
+    settle();
 }
 
 Ref<BattleIcon> BattleIconManager::supply(int col, BTL_ICON_KIND kind, int step) {
-    Vec2 place = m_GridMap->At(0, col).m_Pos;
-    place.y += m_GridMap->m_IconHeight * static_cast<float>(step + 1);
-    const Ref<BattleIcon> icon = takeFromPool(fmt::format("Sprite_Battle_Icon_sup_{}", col), kind, place);
-    icon->m_Row = 0;
-    icon->m_Col = col;
-    icon->ApplyKind(kind, true);
-    icon->m_State =
-        Sys::Battle()->m_LegacyIconSupplyDefaultStatus ? BattleIcon::STATE::MOVE : BattleIcon::STATE::SUPPLY;
+    const Ref<BattleIcon> icon = newPanel(kind, 0, col, step + 1);
     m_ColIconLists[static_cast<std::size_t>(col)].push_back(icon);
     return icon;
 }
@@ -405,11 +412,13 @@ void BattleIconManager::SupplyInitAll() {
     for (const BTL_ICON_KIND kind : kSupplyKinds) bag.insert(bag.end(), static_cast<std::size_t>(count(kind)), kind);
     for (int col = 0; col < kSize; ++col)
         for (int step = 0; step < kSize; ++step) m_SupplyFinalList.push_back(supply(col, TakeRandom(bag), step));
+    settle();
 }
 
 void BattleIconManager::FlushFinal() {
     for (const Ref<BattleIcon>& icon : *m_FlushFinalList) Delete(icon->m_Row, icon->m_Col);
     m_FlushFinalList->clear();
+    settle();
 }
 
 void BattleIconManager::Delete(int row, int col) {
@@ -418,59 +427,50 @@ void BattleIconManager::Delete(int row, int col) {
     kindList(icon->m_Kind).Remove(icon);
     m_ColIconLists[static_cast<std::size_t>(col)].Remove(icon);
     m_GridMap->ClearIcon(row, col);
+    release(icon);
 }
 
 // ---- Falling --------------------------------------------------------------------------------------------------------
 
-void BattleIconManager::Execute() {
-    m_IsFall = true;
-    if (!Sys::Battle()->m_LegacyIconFallExecuteType) fallOn();
-}
-void BattleIconManager::OnLateFrame() {
-    if (m_IsAutoTraceSearching) collectTraces();
-    if (m_IsFall && Sys::Battle()->m_LegacyIconFallExecuteType) fallOn();
-}
-
-void BattleIconManager::fallOn() {
-    bool still = true;
-    for (const IconList& column : m_ColIconLists)
-        for (const Ref<BattleIcon>& icon : column) {
-            icon->Move();
-            still = still && icon->m_State == BattleIcon::STATE::STOP;
+// Panels lie one on the other, from the bottom up.
+void BattleIconManager::settle() {
+    for (int col = 0; col < kSize; ++col) {
+        for (int row = 0; row < kSize; ++row) m_GridMap->ClearIcon(row, col);
+        int row = kSize;
+        for (const Ref<BattleIcon>& icon : m_ColIconLists[static_cast<std::size_t>(col)]) {
+            if (--row != icon->m_Row && icon->m_Enemy) icon->m_Enemy->SetTrapApply(false);  // there are others below it
+            icon->m_Row = row;
+            m_GridMap->FillIcon(row, col, icon);
         }
-    m_StopCounter = still ? std::min(m_StopCounter + 1, 1000) : 0;
+    }
 }
 
-bool BattleIconManager::IsAllStop() {
+void BattleIconManager::Execute() {
     for (const IconList& column : m_ColIconLists)
         for (const Ref<BattleIcon>& icon : column)
-            if (icon->m_State != BattleIcon::STATE::STOP) return false;
-    if (m_StopCounter < 3) return false;
-    m_IsFall = false;
+            if (icon->m_View) icon->m_View->Fall();
+}
+bool BattleIconManager::IsAllStop() const {
+    if (m_GridMap->m_View && m_GridMap->m_View->IsMoving()) return false;
+    for (const IconList& column : m_ColIconLists)
+        for (const Ref<BattleIcon>& icon : column)
+            if (icon->m_View && icon->m_View->IsMoving()) return false;
     return true;
 }
 
-void BattleIconManager::IconLiftAndDrop() {
-    const auto each = [this](const auto& call) {
-        for (const IconList& column : m_ColIconLists)
-            for (const Ref<BattleIcon>& icon : column) call(*icon);
-    };
-    each([](BattleIcon& icon) { icon.m_State = BattleIcon::STATE::MOVE; });
-    SceneObject& board = m_GridMap->Host();
-    board.SetPosition({0, 800, 0});
-    Tween::Position(&board, {0, 0, 0}, 0.4f).SetEase(Ease::InSine).EndWith(this).OnComplete([each] {
-        each([](BattleIcon& icon) {
-            icon.m_State = BattleIcon::STATE::STOP;
-            icon.SetSpringTween(true);
-            icon.SetColliderEnabled(true);
-        });
-    });
-    m_StopCounter = 1000;
+void BattleIconManager::OnLateFrame() {
+    if (m_IsAutoTraceSearching) collectTraces();
 }
 
+void BattleIconManager::IconLiftAndDrop() {
+    if (m_GridMap->m_View) m_GridMap->m_View->LiftAndDrop();
+}
+
+// All stand where they belong, whatever they were shown to do.
 void BattleIconManager::IconKillSpring() {
     for (const IconList& column : m_ColIconLists)
-        for (const Ref<BattleIcon>& icon : column) icon->KillSpringTween();
+        for (const Ref<BattleIcon>& icon : column)
+            if (icon->m_View) icon->m_View->Place();
 }
 
 // ---- Planning ahead -------------------------------------------------------------------------------------------------
@@ -556,7 +556,22 @@ void BattleIconManager::collectTraces() {
         return;
     for (std::size_t kind = 0; kind < m_TraceSearches.size(); ++kind)
         takeTrace(static_cast<int>(kind), m_TraceSearches[kind].get());
+    takeAnyTrace();
     m_IsAutoTraceSearching = false;
+}
+
+void BattleIconManager::FindTraces() {
+    CheckAutoTraceSim(-1);
+    for (int kind = 0; kind < 4; ++kind)
+        takeTrace(kind, FindAutoTrace(m_TraceMap, kind, UniUtil::ShuffleSource().Range(0, 1 << 30)));
+    takeAnyTrace();
+    m_IsAutoTraceSearching = false;
+}
+
+// Solid blocks have no thin end at which the search would begin.
+void BattleIconManager::takeAnyTrace() {
+    if (m_TraceCheckAttackList || m_TraceCheckEnergyList || m_TraceCheckRepairList || m_TraceCheckHerbList) return;
+    for (int kind = 0; kind < 4; ++kind) takeTrace(kind, FindAnyTrace(m_TraceMap, kind));
 }
 
 void BattleIconManager::takeTrace(int kind, const AutoTrace& found) {

@@ -1,6 +1,7 @@
 // The board: it deals the panels, takes flushed ones off, refills from above and lets them fall.
 #pragma once
 
+#include <deque>
 #include <future>
 
 #include "battle/model/auto_trace.h"
@@ -13,7 +14,6 @@ enum class BTL_ICON_KIND : int;
 
 class BattleIconManager : public Component {
     COMPONENT(BattleIconManager, Component)
-    static constexpr const char* STR_RES_ICON = "Prefab/Battle/Sprite_Battle_Icon";
     static constexpr int LEAD_ICON_NEED_NUM = 11;
 
     Ptr<BattleSetting> m_BtlSetting;
@@ -49,17 +49,17 @@ class BattleIconManager : public Component {
     bool IsCheckLeadChange();
     bool IsLeadKind(BTL_ICON_KIND kind) const;
 
-    // A flush, in this order: record it, decide what comes instead, let it come, take the old panels off, and call
-    // Execute until everything stands.
+    // A flush, in this order: record it, decide what comes instead, take the old panels off, and let the new ones come.
+    // All lie in their cells at once; whoever looks at them calls Execute until that is seen.
     void SetUpdateFlushFinalList(const Ptr<IconList>& list, bool isListSetOnly = false);
     void DecideSupplyKind();
     void CheckAffectSupplyList();       // some new attack panels bring enemies
     bool CheckEmulateSupplyAndTrace();  // false: nothing could be traced afterwards
     bool CheckEmulateTrace();
-    void SupplyFinal();
     void FlushFinal();
+    void SupplyFinal();
     void Execute();
-    bool IsAllStop();
+    bool IsAllStop() const;
     void SupplyInitAll();
     void Delete(int row, int col);
     BTL_ICON_KIND GetAttackOrEnemy();
@@ -179,11 +179,6 @@ class BattleIconManager : public Component {
     void SetIconListNeutral(bool flag, const EnemyList& list);
     void SetAllIconNeutral(bool flag, const IconList* exclude_list = nullptr);
     IconList GetNeutralIconList(bool flag) const;
-    void SetSelecting(BTL_ICON_KIND sel_kind, bool isSelect);
-
-    void SetPerformIcon(const Ref<BattleIconPerformer>& performer);
-    void RemovePerformIcon(const Ref<BattleIconPerformer>& performer);
-    void PausePerformIcon(bool flag);
     void SubStatusRequireTurn();
 
     // The search for the best trace of each kind, on worker threads. Results are null where there is none.
@@ -193,6 +188,7 @@ class BattleIconManager : public Component {
         m_TraceCheckHerbList;
     void CheckAutoTraceSim(int target_kind);  // searches that kind at once; with -1 it only takes the board down
     void AsyncExecAutoTraceSim();
+    void FindTraces();      // of all kinds, at once
     void CleanAutoTrace();  // drops results, also those to come
 
     void ClearList();  // the battle is over
@@ -206,12 +202,13 @@ class BattleIconManager : public Component {
     using KindMap = std::array<std::array<int, BattleGridMap::kSize>, BattleGridMap::kSize>;
 
     void clearBoard();
-    Ref<BattleIcon> takeFromPool(std::string_view name, BTL_ICON_KIND kind, Vec2 place);
+    Ref<BattleIcon> newPanel(BTL_ICON_KIND kind, int row, int col, int above);
+    void release(const Ref<BattleIcon>& icon);
     Ref<BattleIcon> supply(int col, BTL_ICON_KIND kind, int step);
+    void settle();
     void listColumns();
     void updateRestNums();
     void setSupplyKind();
-    void fallOn();
     bool supplyEmulate();
     static bool isTraceable(const KindMap& map);
     int deadMembers() const;  // of a tag battle
@@ -227,15 +224,19 @@ class BattleIconManager : public Component {
     void plan(const BattleIcon& icon, int kind);
     void place(const Ref<BattleIcon>& icon, int row, int col);
     void changeKind(const Ref<BattleIcon>& icon, BTL_ICON_KIND from);  // brings the lists in line
+    static void takeOff(BattleIcon& icon);
     void subSteelShell(const BattleIcon& icon);
     void setStatus(const Ref<BattleIcon>& icon, BTL_ICON_STATUS status, int require_turn, int dmg, bool isUpdateUI);
     void bringEnemy(const Ref<BattleIcon>& icon, ENEMY_POP_TYPE pop_type);
 
     void collectTraces();
     void takeTrace(int kind, const AutoTrace& found);
+    void takeAnyTrace();  // when the search has found nothing
 
-    bool m_IsFall = false;
-    int m_StopCounter = 1000;  // frames in a row without a moving panel
+    std::unique_ptr<BattleGridMap> m_Map;
+    std::deque<BattleIcon> m_Panels;  // all that there are
+    // Those off the board. They wait long before they are used again: a step may still refer to what it took off.
+    std::deque<Ref<BattleIcon>> m_Spare;
     BTL_ICON_KIND m_ReqFlushIconNmlKind{};
     int m_FlushNum = 0, m_LeadSupplyNumOld = -1;
     std::array<int, BattleGridMap::kSize> m_SupplyNums{};  // of each column: so many go and come
@@ -248,7 +249,6 @@ class BattleIconManager : public Component {
     std::array<List<BTL_ICON_KIND>, BattleGridMap::kSize> m_ColSupplyKindList;  // of each column, from the lowest up
 
     KindMap m_KindMap{}, m_TempKindMap{};  // the board, and one that is only planned
-    List<Ref<BattleIconPerformer>> m_PerformIconList;
 
     AutoTraceMap m_TraceMap;
     std::array<std::future<AutoTrace>, 4> m_TraceSearches;

@@ -82,7 +82,7 @@ IconList BattleIconManager::GetRandomIconListWithoutBoss(int get_num) {
 // ---- Bookkeeping ----------------------------------------------------------------------------------------------------
 
 void BattleIconManager::SetParent(const Ref<BattleIcon>& icon, BTL_ICON_KIND kind) {
-    icon->Host().SetParent(m_GridMap->m_ParentTransforms[static_cast<std::size_t>(kind)]);
+    if (icon->m_View) m_GridMap->m_View->ShowKind(*icon);
 }
 
 void BattleIconManager::changeKind(const Ref<BattleIcon>& icon, BTL_ICON_KIND from) {
@@ -94,10 +94,18 @@ void BattleIconManager::changeKind(const Ref<BattleIcon>& icon, BTL_ICON_KIND fr
     SetParent(icon, icon->m_Kind);
 }
 
+// Whatever lay on it goes with what it was.
+void BattleIconManager::takeOff(BattleIcon& icon) {
+    icon.ApplyStatus(STATUS::NORMAL, false);
+    icon.m_TrapBadStatusRate = 0;
+    icon.SetDoping(false, BTL_ICON_DOPING::NORMAL);
+}
+
 void BattleIconManager::place(const Ref<BattleIcon>& icon, int row, int col) {
     icon->m_Row = row;
     icon->m_Col = col;
-    icon->SetPos(m_GridMap->At(row, col).m_Pos, true);
+    if (icon->m_Enemy) icon->m_Enemy->SetTrapApply(false);  // the traps of its new place haven't touched it yet
+    if (icon->m_View) icon->m_View->Place();
     m_GridMap->FillIcon(row, col, icon);
 }
 
@@ -156,6 +164,7 @@ bool BattleIconManager::ReplaceIconListWithBlockCheck(BTL_ICON_KIND target_kind,
                               : keeps                                  ? had
                                                                        : EFFECT::NORMAL;
         if (effect != had) subSteelShell(*icon);
+        takeOff(*icon);
         icon->m_Kind = set_kind;
         icon->m_Effect = effect;
         if (to_effect != EFFECT::NORMAL) icon->m_SubEffect = SubTypeOf(to_effect, i, chosen.Count(), icon->m_SubEffect);
@@ -210,6 +219,7 @@ bool BattleIconManager::ReplaceRandomToRandomWithBlockCheck(int replace_num) {
         for (const auto& [icon, kind] : changes) {
             const BTL_ICON_KIND from = icon->m_Kind;
             subSteelShell(*icon);
+            takeOff(*icon);
             icon->ApplyKind(kind, true);
             changeKind(icon, from);
             if (kind == BTL_ICON_KIND::ENEMY) bringEnemy(icon, ENEMY_POP_TYPE::NORMAL);

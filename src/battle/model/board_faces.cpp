@@ -1,13 +1,13 @@
 // The board: the faces that new panels get.
 #include <cmath>
 
-#include "data/player/quest_data.h"
 #include "app/util/random.h"
 #include "battle/model/board.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/tables/quests.h"
+#include "data/player/quest_data.h"
 
 namespace zel {
 

@@ -3,7 +3,6 @@
 
 #include "app/util/rules.h"
 #include "battle/model/board.h"
-#include "battle/model/performer.h"
 #include "battle/records/enemy_traits.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
@@ -113,13 +112,14 @@ IconList BattleIconManager::GetEnemyIconListTargetDeath() const {
 }
 IconList BattleIconManager::setEnemySmoke(bool flag) {
     const IconList panels = GetEnemyIconListWithoutBoss();
-    for (const Ref<BattleIcon>& icon : panels) icon->SetDispSmoke(flag);
+    for (const Ref<BattleIcon>& icon : panels)
+        if (icon->m_View) icon->m_View->SetDispSmoke(flag);
     return panels;
 }
 IconList BattleIconManager::setBossAura(bool flag) {
     const IconList panels = panelsOf(m_Computer->m_EmNmlBossAtkList);
     for (const Ref<BattleIcon>& icon : panels)
-        icon->SetDispAura(flag, flag ? icon->m_Enemy->_Param->_type : AGENT_TYPE::ATTACK);
+        if (icon->m_View) icon->m_View->SetDispAura(flag, flag ? icon->m_Enemy->_Param->_type : AGENT_TYPE::ATTACK);
     return panels;
 }
 
@@ -151,38 +151,6 @@ void BattleIconManager::SetAllIconNeutral(bool flag, const IconList* exclude_lis
 }
 IconList BattleIconManager::GetNeutralIconList(bool flag) const {
     return listed([=](const BattleIcon& icon) { return icon.IsNeutral() == flag; });
-}
-
-// While a kind is traced, the finger finds only that, with room around it, and the others fade.
-void BattleIconManager::SetSelecting(BTL_ICON_KIND sel_kind, bool isSelect) {
-    const float faded = isSelect ? Params::Battle()->SelectingElseIconAlpha : 1;
-    for (const IconList& kind : m_KindIconLists)
-        for (const Ref<BattleIcon>& icon : kind) {
-            if (NimbrelUtil::IsSameNormalizeKind(icon->m_Kind, sel_kind)) {
-                icon->SetColliderEnabled(true);
-                icon->SetEnableProtrude(isSelect);
-                if (m_PlParam->_is_special_rock_break && icon->IsRock()) icon->SetStatusBlink(isSelect);
-                continue;
-            }
-            icon->Sprite()->color.a = faded;
-            const BattleMapInfo& cell = icon->MapInfo();
-            if (cell.m_Sprite_Trap) cell.m_Sprite_Trap->color.a = faded;
-            if (cell.m_Sprite_Survive) cell.m_Sprite_Survive->color.a = faded;
-            icon->SetColliderEnabled(!isSelect);
-        }
-    for (const BattleMapLineInfo* line : m_GridMap->GetTrapMapLineList())
-        if (line->m_Widget_Trap) line->m_Widget_Trap->color.a = faded;
-}
-
-void BattleIconManager::SetPerformIcon(const Ref<BattleIconPerformer>& performer) {
-    m_PerformIconList.push_back(performer);
-}
-void BattleIconManager::RemovePerformIcon(const Ref<BattleIconPerformer>& performer) {
-    m_PerformIconList.Remove(performer);
-}
-void BattleIconManager::PausePerformIcon(bool flag) {
-    for (const Ref<BattleIconPerformer>& performer : m_PerformIconList)
-        if (performer) performer->IsPause = flag;
 }
 
 void BattleIconManager::SubStatusRequireTurn() {

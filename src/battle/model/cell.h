@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/defs/battle_enums.h"
-#include "engine/widget/sprite.h"
+#include "engine/base/ref.h"
 
 namespace zel {
 
@@ -10,13 +10,8 @@ class BattleIcon;
 
 // Row 0 is the top one; panels fall towards row 5.
 struct BattleMapInfo {
-    Vec2 m_Pos;
     int m_Row = 0, m_Col = 0;
-    bool m_IsSet = false;  // a panel stands here
     Ref<BattleIcon> m_Icon;
-    Ref<Sprite> m_Sprite_Trap;
-    Ref<Widget> m_Widget_RectTrap;
-    Ref<Sprite> m_Sprite_Survive;
     BTL_MAP_STATUS m_Status{};
     bool m_IsRectRoot = false;                   // the corner of a rectangle, which reaches
     int m_RectChildRow = 0, m_RectChildCol = 0;  // so many rows down and columns to the right
@@ -25,7 +20,7 @@ struct BattleMapInfo {
     BTL_SURVIVE_TYPE m_SurviveType{};  // what a panel left behind
     int m_SurviveValue = 0, m_SurviveRestTurn = 0;
 
-    bool IsFree() const { return !m_IsSet; }
+    bool IsFree() const { return !m_Icon; }
     bool IsAbnormalTrap() const;
     bool HasSurvive() const { return m_SurviveType > BTL_SURVIVE_TYPE::DELETE; }
     void SetSurvive(BTL_SURVIVE_TYPE type, int value, int rest_turn) {
@@ -35,9 +30,7 @@ struct BattleMapInfo {
 
 // A row, or a column, whose number is m_Row too.
 struct BattleMapLineInfo {
-    Vec2 m_Pos;
     int m_Row = 0, m_Col = 0;
-    Ref<Widget> m_Widget_Trap;
     BTL_MAP_LINE_STATUS m_Status{};
     int m_RestTurn = 0;
 };

@@ -138,7 +138,7 @@ void EnemyManager::SubStatusAbnormal(Enemy& em) {
     EnemyParam& param = *em._Param;
     const Ref<BattleScreen> screen = Sys::Battle()->m_UIController;
     const bool big = param._is_big_boss;
-    EnemyView* const view = big ? (screen ? screen->BossView() : nullptr) : em._Icon.Get();
+    EnemyView* const view = big ? (screen ? screen->BossView() : nullptr) : em._Icon ? em._Icon->m_View.Get() : nullptr;
     const auto show = [&](int where, ENEMY_CONDITION condition, bool on) {
         if (view && condition != ENEMY_CONDITION::MAX_NUM && (where & (big ? BOSS : PANEL)))
             view->SetDispCondition(condition, on);
@@ -150,16 +150,12 @@ void EnemyManager::SubStatusAbnormal(Enemy& em) {
         show(mark, ENEMY_CONDITION::condition, param.field > 0);     \
     }
 #include "battle/records/enemy_statuses.inc"
-    if (em._Icon) {
-        em._Icon->SetDispSleep(em.IsSleep());
-        em._Icon->SetDispTargetting(em.IsTargetting(false));
-    }
     if (overflows && param._overflow == 0) {
         param._transform_no = 1;
-        if (em._Icon) em._Icon->ApplyEnemyParam();
         if (const Ref<BattleShow> performer = Sys::Battle()->m_Performer; performer && em._Icon)
             performer->setEffect_EmAtkSpoilRecovery(em._Icon);
     }
+    if (em._Icon) em._Icon->ApplyEnemyParam();
     if (stunned && param._big_boss_stun == 0 && screen) screen->ApplyBossState();
 }
 
@@ -175,7 +171,7 @@ void EnemyManager::CheckEmSleepHealAll() {
     for (const Ptr<Enemy>& em : m_EmList) {
         if (!em->IsSleep() || em->_Param->_hp == em->_Param->_sleep_check_hp) continue;
         em->SetSleep(0);
-        if (em->_Icon) em->_Icon->SetDispSleep(false);
+        if (em->_Icon) em->_Icon->ApplyEnemyParam();
     }
 }
 

@@ -32,8 +32,9 @@ void SysBattle::Initialize() {
 
 void SysBattle::SetUpUI() {
     m_UIController = World::FindComponent<BattleScreen>();
-    m_GridMap = m_UIController->m_GridMap;
-    m_Performer = m_UIController->m_Performer;
+    m_Performer = m_UIController ? m_UIController->m_Performer : Ref<BattleShow>();
+    if (!m_Performer) m_Performer = Get<BattleShow>();
+    if (!m_Performer) m_Performer = Host().Add<BattleShow>();  // the computer writes down what happens, seen or not
 }
 
 void SysBattle::SetUp() {

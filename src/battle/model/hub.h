@@ -24,6 +24,7 @@ class SysBattle : public Singleton<SysBattle> {
 
     bool IsActive = false;  // a battle runs
     bool IsBattleEnd = false;
+    bool m_IsSimulated = false;  // nobody takes it up again
 
     Ref<BattleIconManager> m_IconManager;
     Ref<BattleTurnManager> m_TurnManager;
@@ -33,13 +34,11 @@ class SysBattle : public Singleton<SysBattle> {
     Ptr<BattleTutorialChecker> m_TutorialChecker;
     Ptr<QuestScoreData> m_CurrentQuestScoreData;  // of the last battle that counts for a ranking
 
+    Ref<BattleGridMap> m_GridMap;  // of the present board
+
     // Of the battle's screen; taken again for each battle.
     Ref<BattleScreen> m_UIController;
-    Ref<BattleGridMap> m_GridMap;
     Ref<BattleShow> m_Performer;
-
-    // Switches that the server may set.
-    bool m_LegacyIconFallCheck = true, m_LegacyIconFallExecuteType = true, m_LegacyIconSupplyDefaultStatus = false;
 
     // Whether the coming battle is taken up again: from a saved one, from the word that it began, or from a board that
     // is always the same.

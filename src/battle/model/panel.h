@@ -1,29 +1,39 @@
-// A panel of the board: what it is, who stands on it, how it falls and how it looks.
+// A panel of the board: what it is, and who stands on it. It may have a picture; the rules go on without.
 #pragma once
 
 #include "battle/model/cell.h"
 #include "battle/model/enemy.h"
 #include "battle/records/compute_result.h"
 #include "data/defs/enums/agent.h"
-#include "engine/motion/sprite_frames.h"
-#include "engine/motion/tween.h"
-#include "engine/widget/collider.h"
-#include "engine/widget/label.h"
-#include "ui/anim/look.h"
-#include "ui/anim/move.h"
+#include "data/defs/ids.h"
 
 namespace zel {
 
-class BattleGridMap;
-class BattleIconConditionShowOrder;
-class BattleIconPerformer;
-class PanelEnemyLook;
+// The picture of a panel, as far as the rules speak to it (battle/board/picture.h).
+class PanelView : public Component, public EnemyView {
+    COMPONENT(PanelView, Component)
 
-class BattleIcon : public Component, public EnemyView {
-    COMPONENT(BattleIcon, Component)
-    NESTED_ENUM(STATE, NONE, MOVE, FALL, STOP, STOP_TO_FALL_WAIT, FIX_STOP, SUPPLY, FLUSH, MAX_NUM)
+    virtual void Fall() {}  // a frame further towards its cell
+    virtual bool IsMoving() const { return false; }
+    virtual void Place() {}  // into its cell at once
+    virtual void Leave() {}  // the panel is no more
 
-    STATE m_State{};
+    // The record has changed.
+    virtual void Clear() {}  // it is blank again
+    virtual void ShowFace() {}
+    virtual void ShowStatus() {}
+    virtual void ShowLight() {}  // or is out of play
+    virtual void ShowPlus() {}
+    virtual void ShowEnemy() {}  // another one stands here
+    virtual void ApplyEnemyParam() {}
+    virtual void SetDispSmoke(bool flag) {}
+    virtual void SetDispAura(bool flag, AGENT_TYPE type) {}
+    void SetDispCondition(ENEMY_CONDITION condition, bool flag) override {}
+    void UpdateEmParam() override {}
+};
+
+class BattleIcon : public Object {
+  public:
     BTL_ICON_KIND m_Kind{};
     int m_Row = 0, m_Col = 0;
     BTL_ICON_EFFECT m_Effect{};
@@ -46,16 +56,12 @@ class BattleIcon : public Component, public EnemyView {
     Ptr<BattleIconComputeResult> m_ComputeResult = Make<BattleIconComputeResult>();  // of the current step
     List<Ptr<BattleIconComputeResult>> m_AllComputeResults;                          // one for each hit on an enemy
 
-    Ref<BattleIconPerformer> m_IconPerformer;
-    Ref<BattleIconConditionShowOrder> m_IconOrder;  // null until an enemy has stood here
-    Ref<ShakeActor> m_Shaker;
-
     void Reset();  // blank, for whoever needs a panel next
 
-    // What it is.
+    // What it is. Some changes are shown later, by the performance that tells of them.
     void ApplyKind(BTL_ICON_KIND kind, bool isUpdateSprite);
     void ApplyStatus(BTL_ICON_STATUS status, bool isUpdateUI);
-    void ApplyStatus() { updateStatusIcon(); }
+    void ApplyStatus() const { tell(&PanelView::ShowStatus); }
     void ApplyTrapBadStatus(BTL_PL_STATUS bad_status, int rate);
     void ResetStatus();
     void SetBossEffectStatus(bool flag) { m_IsBossEffectStatus = flag; }
@@ -123,107 +129,35 @@ class BattleIcon : public Component, public EnemyView {
     bool IsMapBakufun() const { return MapInfo().m_RectStatus == BTL_MAP_RECT_STATUS::BAKUFUN; }
     bool IsMapMouka() const { return MapInfo().m_RectStatus == BTL_MAP_RECT_STATUS::MOUKA; }
 
-    // How it moves. The board calls Move every frame.
-    int m_CheckIdx = -1;
-    bool m_IsFall = false;
-    void Move();
-    void SetPos(Vec2 pos, bool is_replace);
-    void SetBottom();
-    void SetBottomEx();
-    void SetColliderEnabled(bool flag);
-    void SetEnableProtrude(bool flag);
-    void SetTracingTween(bool flag);
-    void SetAttackTween(bool flag);
-    void SetSpringTween(bool flag);
-    void KillSpringTween();
+    // Its picture; null when nobody looks.
+    Ref<PanelView> m_View;
+    bool m_IsDispPlus = false;            // an agent makes more of it
+    std::optional<SE_NAME> m_Se_PopOnce;  // heard when it lands
+    SceneObject& Host() const { return m_View->Host(); }
+    void UpdateSprite() const { tell(&PanelView::ShowFace); }
+    void Refresh() const {
+        if (IsEnemy()) tell(&PanelView::ShowEnemy);
+    }
+    void ApplyEnemyParam() const { tell(&PanelView::ApplyEnemyParam); }
+    void UpdateEmParam() const {
+        if (m_View) m_View->UpdateEmParam();
+    }
     void SetPopOnceSE(SE_NAME se) { m_Se_PopOnce = se; }
-    void StartFaceUpAnim();
-
-    // How it looks.
-    Ref<zel::Sprite> Sprite() const { return m_Sprite; }
-    // The picture of its status, which performances let come and go.
-    Ref<zel::Sprite> m_Sprite_Status2;
-    Ref<AnimUISpriteAlpha> m_Anim_Status2_Pop_Alpha, m_Anim_Status2_Hide_Alpha, m_Anim_Status2_Blink;
-    Ref<AnimSlidePos> m_Anim_Status2_Pop_Slide, m_Anim_Status2_Hide_Slide;
-    Ref<AnimUIScale> m_Anim_Status2_Pop_Scale, m_Anim_Status2_Hide_Scale, m_Anim_Status2_Over_Scale;
-    Ref<AnimUISpriteAlpha> m_Anim_Icon_Hide;
-    bool m_IsDispPlus = false, m_IsDispJammer = false;
-    void UpdateSprite();
-    void SetDispPlus(bool flag);
-    void SetDispJammer(bool flag);
-    void SetStatusBlink(bool flag);  // it can be broken
-    void SetNeutralColor(bool flag);
-    bool IsNeutral() const;
-    void SetBombCntDown(int cnt);
-    void SetDispBombCntDown(bool flag);
-    void StartAnimBombCntDown(bool is_loop);
-
-    // How the enemy on it looks.
-    Ref<PanelEnemyLook> m_EnemyLook;  // made for the first enemy that stands here
-    void ApplyEnemyParam();
-    void UpdateEmParam() override;
-    void UpdateEmSpoilerParam();
-    void Refresh();
-    void SetEmIcon(ENEMY_ID em_id, ENEMY_ID generic_em_id, AGENT_TYPE type, ENEMY_NML_RANK rank, ENEMY_TYPE enemy_type,
-                   ARMS_KIND arms_kind, ENEMY_SKIN skin);
-    void SetEmHP(int hp, int hp_max);
-    void SetEmTurn(int turn);
-    void SetEmCntDown(int cnt);
-    void SetDispEmCntDown(bool flag);
-    void SetDispType(AGENT_TYPE type);
-    void SetSyncAnimation();
-    void SetDispEmStatus(bool flag);
-    void SetDispAura(bool flag, AGENT_TYPE type);
-    void SetDispFrontAura(bool flag, int num);
-    void SetDispShield(bool flag);
-    void SetDispPricilla(bool flag);
-    void SetDispSleep(bool flag);
-    void SetDispTargetting(bool flag);
-    void SetDispSmoke(bool flag);
-    void SetDispCondition(ENEMY_CONDITION condition, bool flag) override;
-    void SetDispEmDeath(bool flag, int dmg);  // the trace would kill it
-    void CreateDamageCutAppearSprite();
-    void CreateDamageInvalidAppearSprite();
-    void CreateDamageHalfAppearSprite();
-    void CreateEffectInvalidAppearSprite();
-    void OnLongPressIcon();
-
-  protected:
-    void OnCreate() override;
+    void SetDispPlus(bool flag) {
+        m_IsDispPlus = flag;
+        tell(&PanelView::ShowPlus);
+    }
+    void SetNeutralColor(bool flag) {
+        m_IsNeutral = flag;
+        tell(&PanelView::ShowLight);
+    }
+    bool IsNeutral() const { return m_IsNeutral; }
 
   private:
-    void updateStatusIcon();
-    std::string statusFrames() const;  // what the names of its moving pictures begin with; empty when it has none
-    void animate(const std::string& frames);
-    void resetLook();  // hides all marks
-    PanelEnemyLook& enemyLook();
-
-    void fall();
-    void checkFall();
-    void placeInRow(int row);
-    void updateProtrudeCollider();
-    void scaleTo(Vec3 scale, float duration, Tween::Call completed = {});
-
-    BattleGridMap& map() const;
-
-    Ref<zel::Sprite> m_Sprite, m_Sprite_Status1, m_Sprite_Plus, m_Sprite_Jammer;
-    Ref<zel::Sprite> m_Sprite_Shell_Type, m_Sprite_Shell_Type_Bg;
-    Ref<SpriteAnimation> m_SpriteAnimation, m_SpriteAnim_Status2;
-    Ref<Label> m_Label_BombCntDown;
-    Ref<AnimLocalScale> m_Anim_BombCntDown;
-    SE_NAME m_Se_PopOnce = SE_NAME::MAX_NUM;
-
-    // Motion. The template sets the tweens.
-    float m_Timer = 0;
-    Tween m_Tweener, m_Tweener_S;
-    Ease m_Ease = Ease::OutBack;
-    float m_EaseDuration = 0.1f, m_EaseTraceDuration = 0.2f, m_TracingTweenScale = 1.2f, m_AttackTweenScale = 1.3f;
-    Ref<CircleCollider> m_Collider, m_Collider_Protrude_Left, m_Collider_Protrude_Right, m_Collider_Protrude_Top,
-        m_Collider_Protrude_Bottom;
-    Ref<SceneObject> m_Root_Protrude;
-    Ref<zel::Sprite> m_Sprite_FaceUp;
-    Ref<AnimUISpriteAlpha> m_AnimUIAlpha_FaceUp;
-    Ref<AnimLocalScale> m_AnimLocalScale_FaceUp;
+    void tell(void (PanelView::*what)()) const {
+        if (m_View) (*m_View.*what)();
+    }
+    bool m_IsNeutral = true;
 };
 
 }  // namespace zel

@@ -1,9 +1,8 @@
 #include "battle/model/sides.h"
 
-#include "data/player/quest_data.h"
-#include "app/frame/trash.h"
 #include "battle/model/turn_manager.h"
 #include "data/defs/enums/agent.h"
+#include "data/player/quest_data.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -11,7 +10,7 @@ namespace zel {
 FIELDS(BattleRules)
 FIELDS(BattleShow)
 FIELDS(BattleMemberView)
-FIELDS(BattleScreen, m_ResBattleIcon, m_BattleIconPool, m_GridMap, m_Performer)
+FIELDS(BattleScreen, (m_GridMap, Optional), (m_Performer, Optional))
 
 const QuestDifficultySet& BattleRules::Stage() const { return Sys::Battle()->Setting().GetStageData().QuestDiff(); }
 

@@ -6,7 +6,6 @@
 #include "battle/records/step_results.h"
 #include "data/defs/difficulty_set.h"
 #include "engine/object/component.h"
-#include "ui/common/screen.h"
 
 namespace zel {
 
@@ -14,7 +13,6 @@ enum class ENEMY_SKIN : int;
 enum class SKILL_ID : int;
 
 class Enemy;
-class Pool;
 struct QuestStageData;
 
 using IconList = List<Ref<BattleIcon>>;
@@ -110,8 +108,8 @@ struct BattleChoice {
 };
 
 // The battle's screen.
-class BattleScreen : public UIController {
-    COMPONENT(BattleScreen, UIController)
+class BattleScreen : public Component {
+    COMPONENT(BattleScreen, Component)
 
     // Answers with an option, or with three levels; with nothing when the player has thought better of it. A screen
     // that has no window for a choice takes what comes first.
@@ -120,9 +118,7 @@ class BattleScreen : public UIController {
         answer(whole ? choice.options : List<int>{choice.options.front()});
     }
 
-    Ref<BattleIcon> m_ResBattleIcon;  // what panels are made from, and where they wait
-    Ref<Pool> m_BattleIconPool;
-    Ref<class BattleGridMap> m_GridMap;
+    Ref<class BoardView> m_GridMap;  // the picture of the board
     Ref<BattleShow> m_Performer;
     Ref<class TraceComboChecker> m_ComboChecker;
     bool isOpenPause = false;

@@ -1,6 +1,7 @@
 #include "battle/model/turn_manager.h"
 
 #include "data/defs/skill_def.h"
+#include "engine/base/log.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -95,6 +96,11 @@ void BattleTurnManager::Execute() {
 }
 
 void BattleTurnManager::SetState(BTL_TURN_STATE state, int rno) {
+    constexpr BTL_TURN_STATE kBegin = BTL_TURN_STATE::PLAYER_TURN_CHECK;
+    if (!m_Stater.StateList().Get(state) && m_Stater.StateList().Get(kBegin)) {
+        LogError("a turn has no state {}; the player's begins", EnumText(state));
+        return SetState(kBegin);
+    }
     m_TurnState = state;
     m_Stater.Change(state);
     if (rno == -1) return;

@@ -33,17 +33,23 @@ Routine BattlePerformActBase::run(bool beside) {
     if (!beside) co_await Refill();
 }
 
-Routine BattlePerformActBase::Refill() {
+void BattlePerformActBase::Conclude() { replaceFlushed(); }
+
+bool BattlePerformActBase::replaceFlushed() {
     BattleIconManager& board = *_IconManager;
-    if (board.m_FlushFinalList->empty()) co_return;
-    for (const Ref<BattleIcon>& icon : *board.m_FlushFinalList)
-        if (icon->Host().ActiveSelf()) icon->m_IconPerformer->Remove();
-    // Whoever still trembles would go back to where that began.
-    for (const Ref<BattleIcon>& icon : board.GetIconList()) icon->m_Shaker->StopShake();
-    board.FlushFinal();  // before the others come, who may be made from the same objects
+    if (board.m_FlushFinalList->empty()) return false;
+    board.FlushFinal();
     board.SupplyFinal();
     _Computer->CheckAndSetEnemy(board.m_SupplyFinalList, ENEMY_POP_TYPE::NORMAL);
     _Computer->CheckSupplyIconAffects(board.m_SupplyFinalList);
+    return true;
+}
+
+Routine BattlePerformActBase::Refill() {
+    BattleIconManager& board = *_IconManager;
+    // Whoever still trembles would go back to where that began.
+    for (const Ref<BattleIcon>& icon : board.GetIconList()) PictureOf(*icon).m_Shaker->StopShake();
+    if (!replaceFlushed()) co_return;
     co_await Wait(Params::Pfm()->IconFallWaitTime);
     do {
         board.Execute();
@@ -65,10 +71,9 @@ Routine BattlePerformActBase::PlayPanels(PanelList panels) {
 
 void BattlePerformActBase::replaceDispIconList(const IconList& list, int effect_no) {
     for (const Ref<BattleIcon>& icon : list) {
-        icon->ApplyKind(icon->m_Kind, true);
-        icon->IsEnemy() ? icon->Refresh() : icon->SetDispEmStatus(false);
-        icon->ResetStatus();
-        icon->SetDoping(false, BTL_ICON_DOPING::NORMAL);
+        icon->UpdateSprite();
+        icon->IsEnemy() ? icon->Refresh() : PictureOf(*icon).SetDispEmStatus(false);
+        icon->ApplyStatus();
         const PerformCmnParam& pfm = *Params::Pfm();
         const bool varies = effect_no == kReplaceByAgents || effect_no == kReplaceByEnemies;
         _Parent->CreateEffect(effect_no, icon->Host(),

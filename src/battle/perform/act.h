@@ -7,8 +7,9 @@
 //   }
 #pragma once
 
+#include "battle/board/board_picture.h"
+#include "battle/board/performer.h"
 #include "battle/compute/computer.h"
-#include "battle/model/performer.h"
 #include "battle/perform/perform_class.h"
 #include "engine/object/routine.h"
 
@@ -26,6 +27,7 @@ class BattlePerformActBase : public Component {
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param) { _PlParam = pl_param; }
     void Prepare();                         // keeps what the step has worked on
     void StartAction(bool beside = false);  // beside another act, to which it leaves the board
+    void Conclude();                        // leaves the board as StartAction does, at once and unseen
     bool IsActive() const { return !_Run.Done(); }
 
   protected:
@@ -54,6 +56,7 @@ class BattlePerformActBase : public Component {
     IconList _reqPerformIconList;
 
   private:
+    bool replaceFlushed();  // false: none were
     Routine run(bool beside);
     Routine _Run;
 };

@@ -18,12 +18,12 @@ void BattleShows::ShowEmStatus(const List<EnemyBadStatus>& list) {
         if (!status.target || !status.target->m_Enemy) continue;
         BattleIcon& icon = *status.target;
         if (status.is_invalid)
-            icon.CreateEffectInvalidAppearSprite();
+            PictureOf(icon).CreateEffectInvalidAppearSprite();
         else if (status.is_miss)
             CreateMissLabel(icon.Host());
         else if (icon.m_Enemy->IsConditionCheck(status.em_status)) {
-            icon.m_Shaker->StartShake();
-            icon.SetDispCondition(status.em_status, true);
+            PictureOf(icon).m_Shaker->StartShake();
+            PictureOf(icon).SetDispCondition(status.em_status, true);
         }
     }
 }
@@ -87,11 +87,11 @@ void BattleShows::ShowEmAtkStatus(BattleIcon& icon) {
     for (const Left& left : kLeft) {
         if (!(result.*left.flag)) continue;
         if (left.effect) CreateEffect(left.effect, icon.Host(), left.scale);
-        icon.SetDispCondition(left.condition, icon.m_Enemy->IsConditionCheck(left.condition));
+        PictureOf(icon).SetDispCondition(left.condition, icon.m_Enemy->IsConditionCheck(left.condition));
         if (left.se != MAX_NUM) PlayHitSE(left.se);
     }
     if (!result._IsPlAtkSleeped) return;
-    icon.SetDispSleep(icon.m_Enemy->IsSleep());
+    PictureOf(icon).SetDispSleep(icon.m_Enemy->IsSleep());
     PlayHitSE(SKILL_FULLSTOMACH_INVOKE);
 }
 
@@ -104,14 +104,18 @@ void BattleShows::setEmAlphaActive(const EnemyList& list) const {
     for (const Ptr<Enemy>& em : Sys::Battle()->m_EnemyManager->m_EmList) {
         if (!em->_Icon) continue;
         const bool attacks = list.Contains(em);
-        em->_Icon->SetAttackTween(attacks);
-        em->_Icon->Sprite()->SetAlpha(list.empty() || attacks ? 1
-                                      : em->IsReadyAttack()   ? battle.SelectingElseIconAlpha
-                                                              : battle.NotReadyAttackEmIconAlpha);
+        PictureOf(*em->_Icon).SetAttackTween(attacks);
+        PictureOf(*em->_Icon)
+            .Sprite()
+            ->SetAlpha(list.empty() || attacks ? 1
+                       : em->IsReadyAttack()   ? battle.SelectingElseIconAlpha
+                                               : battle.NotReadyAttackEmIconAlpha);
     }
 }
 
-void BattleShows::setEffect_EmAtkSpoilRecovery(const Ref<BattleIcon>& icon) { CreateEffect(43, icon->Host()); }
+void BattleShows::setEffect_EmAtkSpoilRecovery(const Ref<BattleIcon>& icon) {
+    if (icon->m_View) CreateEffect(43, icon->Host());
+}
 
 // ---- Drops ----------------------------------------------------------------------------------------------------------
 
@@ -188,7 +192,7 @@ void BattleShows::CheckPlus() {
         if (icon->IsEnemy()) continue;
         icon->SetDispPlus(icon->m_IsDoping || (icon->IsHerb() && leader.IsDooping()) ||
                           (icon->m_Kind == BTL_ICON_KIND::ATTACK && strong));
-        if (icon->IsRepair()) icon->SetDispJammer(jammed);
+        if (icon->IsRepair() && icon->m_View) PictureOf(*icon).SetDispJammer(jammed);
     }
 }
 

@@ -144,8 +144,9 @@ void BattleShows::CreateThrustLabel(const Ref<BattleIcon>& icon) {
 void BattleShows::CreateSwordLabel(const Ref<BattleIcon>& icon) { CreateCaption(icon->Host(), BATTLE_CAPTION::SWORD); }
 
 void BattleShows::CreateBossFaceupSprite(BattleIcon& icon) {
+    if (m_IsInstant) return;
     const Ref<Sprite> face = Instantiate(_BossFaceUp, &Host());
-    face->Set(icon.Sprite()->atlas, icon.Sprite()->sprite);
+    face->Set(PictureOf(icon).Sprite()->atlas, PictureOf(icon).Sprite()->sprite);
     face->Host().SetWorldPosition(icon.Host().WorldPosition());
     const Ref<AnimUISpriteAlpha> fade = face->Get<AnimUISpriteAlpha>();
     fade->EndCallback = [object = Ref<SceneObject>(&face->Host())] { object->Destroy(); };
@@ -155,6 +156,7 @@ void BattleShows::CreateBossFaceupSprite(BattleIcon& icon) {
 // ---- Banners --------------------------------------------------------------------------------------------------------
 
 Ref<BattleUIBanner> BattleShows::PlayBanner(BATTLE_BANNER banner, const std::string& small) {
+    if (m_IsInstant) return _Banner;
     const Banner& look = kBanners[static_cast<std::size_t>(banner)];
     _Banner->Play(look.text, small, Color::Hex(look.color));
     return _Banner;

@@ -9,6 +9,7 @@
 #include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/util/random.h"
+#include "battle/board/board_picture.h"
 #include "battle/ui/screen.h"
 
 namespace zel {
@@ -42,6 +43,8 @@ class BattleUIBanner : public Component {
 
 class BattleShows : public BattleShow {
     COMPONENT(BattleShows, BattleShow)
+
+    bool m_IsInstant = false;  // nobody looks: shows end as they begin, and leave the board as if they had been seen
 
     void SetUp() override;
 

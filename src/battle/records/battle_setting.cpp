@@ -2,13 +2,13 @@
 
 #include <cmath>
 
-#include "data/player/quest_data.h"
 #include "app/frame/service.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"

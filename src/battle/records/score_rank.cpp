@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "data/player/quest_data.h"
 #include "app/services/local_storage.h"
 #include "app/util/cipher.h"
+#include "data/player/quest_data.h"
 #include "engine/record/fields.h"
 #include "engine/record/json.h"
 

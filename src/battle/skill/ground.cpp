@@ -366,7 +366,6 @@ void GroundWords::Bombs() {
     for (const Ref<BattleIcon>& icon : board.GetBombIconList()) {
         --icon->m_StatusDurability;
         icon->ApplyStatus();
-        icon->StartAnimBombCntDown(icon->m_StatusDurability < 4);
         if (icon->m_StatusDurability != 0) continue;
         ++(icon->m_Status == STATUS::REECHE ? leeches : icon->m_Status == STATUS::ACID_BOMB ? acids : bombs);
         burst.push_back(icon);

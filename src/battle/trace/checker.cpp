@@ -5,9 +5,10 @@
 #include "app/util/random.h"
 #include "app/util/rules.h"
 #include "battle/agent/attack.h"
+#include "battle/board/board_picture.h"
+#include "battle/board/enemy_picture.h"
 #include "battle/compute/computer.h"
 #include "battle/model/original_panels.h"
-#include "battle/model/panel_enemy.h"
 #include "battle/records/enemy_traits.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
@@ -32,9 +33,6 @@ namespace {
 
 BattleShow& Show() { return *Sys::Battle()->m_Performer; }
 
-// The computer's own rounding: infinities of broken tables give no damage at all.
-int Up(float value) { return std::isfinite(value) ? static_cast<int>(std::ceil(value)) : 0; }
-
 }  // namespace
 
 void TraceComboChecker::SetUp() {
@@ -51,7 +49,6 @@ void TraceComboChecker::SetUp() {
     m_Trace_Focus->SetDisp(false);
 }
 
-bool TraceComboChecker::isTag() const { return m_BtlSetting->IsBattleModeTag(); }
 Vec2 TraceComboChecker::pointer() const { return m_IsTouchLockMode ? Input::Pointer() : Sys::Input()->GetTouchPos(); }
 
 Ref<BattleIcon> TraceComboChecker::GetTouchedBattleIcon(Vec2 touch_pos) {
@@ -59,7 +56,8 @@ Ref<BattleIcon> TraceComboChecker::GetTouchedBattleIcon(Vec2 touch_pos) {
     const Ref<CircleCollider> hit = place ? CircleCollider::Hit(*place, SceneLayer::BattleIcon) : nullptr;
     if (!hit) return nullptr;
     const Ref<BattleIconReference> side = hit->Get<BattleIconReference>();
-    return side ? side->_BattleIcon : hit->Get<BattleIcon>();
+    const Ref<PanelPicture> panel = side ? side->_BattleIcon : hit->Get<PanelPicture>();
+    return panel ? panel->m_Icon : nullptr;
 }
 
 void TraceComboChecker::closeSkillBoard() {
@@ -112,7 +110,7 @@ void TraceComboChecker::begin(const Ref<BattleIcon>& icon) {
     m_Label_TotalPercent->Host().SetActive(kind == KIND::ENERGY ||
                                            (kind == KIND::REPAIR && !isTag() && m_PlParam->IsArmorBreak()));
     AddCombo(icon);
-    m_IconManager->SetSelecting(m_NowSelectKind, true);
+    PictureOfBoard().SetSelecting(m_NowSelectKind, true);
 }
 
 // One panel on, or one back.
@@ -128,32 +126,17 @@ void TraceComboChecker::hold(const Ref<BattleIcon>& icon) {
     if (std::abs(icon->m_Row - last.m_Row) <= 1 && std::abs(icon->m_Col - last.m_Col) <= 1) AddCombo(icon);
 }
 
-int* TraceComboChecker::counter(const BattleIcon& icon) {
-    switch (icon.m_Kind) {
-        case KIND::ATTACK:
-            return icon.IsAttack() && !icon.IsDurabilityPanel() ? &m_FlushGunCnt : nullptr;
-        case KIND::ENERGY:
-            return &m_FlushEnergyCnt;
-        case KIND::REPAIR:
-            return &m_FlushRepairCnt;
-        case KIND::HERB:
-            return &m_FlushHerbCnt;
-        default:
-            return nullptr;
-    }
-}
-
 void TraceComboChecker::AddCombo(const Ref<BattleIcon>& icon) {
     m_ComboList.push_back(icon);
     if (!isTag() && m_PlParam->_is_special_rock_break && icon->IsRock()) {
-        icon->m_Sprite_Status2->color.a = 1;
-        icon->m_Sprite_Status2->Host().SetPosition({});
-        icon->m_Anim_Status2_Hide_Scale->StartAnim();
-        icon->m_Anim_Status2_Blink->StopAnim();
+        PictureOf(*icon).m_Sprite_Status2->color.a = 1;
+        PictureOf(*icon).m_Sprite_Status2->Host().SetPosition({});
+        PictureOf(*icon).m_Anim_Status2_Hide_Scale->StartAnim();
+        PictureOf(*icon).m_Anim_Status2_Blink->StopAnim();
         Show().flushEffect_Rock(icon);
         icon->ApplyStatus(BTL_ICON_STATUS::NORMAL, true);
     }
-    icon->SetTracingTween(true);
+    PictureOf(*icon).SetTracingTween(true);
     m_LineSpriteEffecter->AddTarget(icon);
     m_LineEffecter->AddTarget(&icon->Host());
     if (icon->IsGet()) {
@@ -162,41 +145,58 @@ void TraceComboChecker::AddCombo(const Ref<BattleIcon>& icon) {
     }
     foretell();
     showCount(true);
-    playTraceSE(*icon, icon->m_EnemyLook && icon->m_EnemyLook->m_IsDispEmDeath);
+    playTraceSE(*icon, PictureOf(*icon).m_EnemyLook && PictureOf(*icon).m_EnemyLook->m_IsDispEmDeath);
 }
 
 void TraceComboChecker::RemoveCombo() {
     const Ref<BattleIcon> icon = m_ComboList.back();
     m_ComboList.pop_back();
-    icon->SetTracingTween(false);
+    PictureOf(*icon).SetTracingTween(false);
     m_LineSpriteEffecter->DeleteLastLine();
     m_LineEffecter->DeleteLastLine();
     if (icon->IsGet())
         if (int* const count = counter(*icon)) --*count;
-    if (icon->IsEnemy()) icon->SetDispEmDeath(false, 0);
+    if (icon->IsEnemy()) PictureOf(*icon).SetDispEmDeath(false, 0);
     foretell();
     showCount(false);
     Sys::Sound()->PlaySE(SE_NAME::TRACE_BACK_01);
 }
 
-bool TraceComboChecker::ProcOnRelease() {
-    m_State = STATE::FREE;
+void TraceComboChecker::Draw(const IconList& line) {
+    take(line);
+    m_State = STATE::COMBO_RELEASE;
+}
+
+// Whatever the line has promised is no longer shown, whether it counts or not.
+void TraceComboChecker::endPreview() {
     m_LineSpriteEffecter->ClearEffect();
     m_LineEffecter->ClearEffect();
     m_Trace_Focus->SetDisp(false);
     SetDispLimitCombo(false);
-    m_IconManager->SetSelecting(m_NowSelectKind, false);
+    if (!m_IconManager->m_GridMap->m_View) return;  // nobody looks
+    PictureOfBoard().SetSelecting(m_NowSelectKind, false);
     for (const Ref<BattleIcon>& icon : m_ComboList) {
-        if (icon->IsEnemy()) icon->SetDispEmDeath(false, 0);
-        icon->SetTracingTween(false);
+        if (icon->IsEnemy()) PictureOf(*icon).SetDispEmDeath(false, 0);
+        PictureOf(*icon).SetTracingTween(false);
     }
+    for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams) {
+        const Ref<BattleMemberView> frame = Sys::Battle()->m_UIController->MemberView(member->_frame);
+        if (!frame) continue;
+        frame->SetPre_HP(0);
+        frame->SetPre_DUR(0);
+        if (isTag()) frame->SetDispSelected(false, false, false), frame->SetDispAtkRate(false, 1);
+    }
+}
+
+bool TraceComboChecker::ProcOnRelease() {
+    m_State = STATE::FREE;
+    endPreview();
 
     // A second finger spoils the trace.
     const bool valid = ComboCount() >= FLUSH_COMBO_NEED_NUM && Sys::Input()->m_TouchCountOld <= 1 && CheckLockTrace() &&
                        !m_IsTraceCancel;
     m_IsTraceCancel = false;
     if (!valid) m_ComboList.clear();
-    if (!valid || isTag()) foretell();
     return valid;
 }
 
@@ -205,82 +205,7 @@ bool TraceComboChecker::CheckLockTrace() const {
     return lock.empty() || lock.size() == m_ComboList.size();
 }
 
-// ---- What the line would do -----------------------------------------------------------------------------------------
-
-List<TraceComboChecker::Attacker> TraceComboChecker::attackers() const {
-    List<Attacker> list;
-    const float bonus = m_Computer->CalcPanelBonusRate(m_NowSelectKind);
-    const auto add = [&](const Ptr<PlayerParam>& pl) {
-        if (pl->IsReadyAttack(false)) list.push_back({pl, GetTraceAttackRates(*pl, m_ComboList, bonus)});
-    };
-    if (isTag())
-        for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams) add(member);
-    else
-        add(m_PlParam);
-    return list;
-}
-
-int TraceComboChecker::calcTotalPlAtkVal() const {
-    int total = 0;
-    for (const auto& [pl, rates] : attackers())
-        for (const BattleAttackParam& source : pl->_attack_params)
-            total += Up((source._is_arms ? rates.arms : rates.base) * static_cast<float>(GetAtk(*pl, source, true)));
-    return total;
-}
-
-int TraceComboChecker::calcEmDmgVal(const Enemy& em) const {
-    const List<Attacker> list = attackers();
-    if (list.empty()) return 0;
-    int total = 0;
-    for (const auto& [pl, rates] : list)
-        for (const BattleAttackParam& source : pl->_attack_params) {
-            BattleAttackOption option = ApplyAttackParam(Params::Battle()->AttackOption_NormalAttack, source);
-            option._fixed_weak_type = source._is_arms;
-            total += GetFinalAttack(*pl, GetAtk(*pl, source, true), rates, option, em);
-        }
-    return calcDamageCut(*list.back().pl, std::max(total, 1), em);
-}
-
-// The computer cuts in the same way, but wears down shields as it goes.
-int TraceComboChecker::calcDamageCut(const PlayerParam& pl, int em_dmg, const Enemy& em) const {
-    const EnemyParam& param = em.Param();
-    int dmg = EnemyDef::IsDmgCut(param.GetEnemyId()) ? m_FlushGunCnt + 1 : em_dmg;
-    if (EnemyDef::IsConditionDmgInvalid(param) && m_Computer->CheckDmgInvalid(em, m_FlushGunCnt, false)) return 0;
-    if (EnemyDef::IsConditionDmgHalf(param.GetEnemyId()) && m_Computer->CheckDmgHalf(em)) dmg = (dmg + 1) / 2;
-    if (EnemyDef::IsConditionDmgCut(param, false)) {
-        const int fixed = m_Computer->CalcDmgCutFixed(pl, em, false, true);
-        dmg = fixed >= 0 ? fixed : Up(m_Computer->CalcDmgCut(pl, em, false, true) * static_cast<float>(dmg));
-    }
-    return em.IsShield() ? Up(Params::Battle()->BossShield_DmgMulRate * static_cast<float>(dmg)) : dmg;
-}
-
-int TraceComboChecker::calcTotalPercentVal() const {
-    const bool energy = m_NowSelectKind == KIND::ENERGY;
-    float base = energy ? m_Computer->m_EnergyAddNum : m_Computer->m_RepairAddNum + m_PlParam->_add_repair_base;
-    if (energy)
-        for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams)
-            if (!member->IsDie()) base += member->_add_energy_base;
-    float gain = 0;
-    for (const Ref<BattleIcon>& icon : m_ComboList)
-        if (icon->IsGet()) gain += GetPanelWorth(*icon, base);
-    if (m_PlParam->_has_ex_skill) gain = 0;
-    if (!energy && m_Computer->m_StageTerrain == STAGE_TERRAIN::MARSH)
-        gain *= Params::Battle()->TerrainHealRateMulRate_Marsh;
-    const float total = (energy ? m_PlParam->_energy_num : m_PlParam->_repair_num) +
-                        gain * m_Computer->CalcPanelBonusRate(m_NowSelectKind);
-    const auto full = static_cast<float>(energy ? m_PlParam->_next_energy_num : m_PlParam->_next_repair_num);
-    return total >= full ? 100 : std::max(static_cast<int>(total / full * 100), 0);
-}
-
-float TraceComboChecker::recovery(const BattleIcon& icon) const {
-    const bool herb = icon.IsHerb();
-    const auto base = static_cast<float>(herb ? m_PlParam->_recover_herb : m_PlParam->_recover_repair);
-    const float ground =
-        m_Computer->m_StageTerrain == STAGE_TERRAIN::MARSH ? Params::Battle()->TerrainHealRateMulRate_Marsh : 1;
-    const float worth = GetPanelWorth(icon, base, herb && m_PlParam->IsDooping()) * ground *
-                        m_Computer->CalcPanelBonusRate(icon.m_Kind);
-    return static_cast<float>(herb ? m_PlParam->CalcHPRate(worth) : m_PlParam->CalcDURRate(worth));
-}
+// ---- What the line would do ----------------------------------------------------------------------------------------
 
 // Shows all that the present line would bring; an empty one brings nothing.
 void TraceComboChecker::foretell() {
@@ -290,7 +215,7 @@ void TraceComboChecker::foretell() {
         for (const Ref<BattleIcon>& icon : m_ComboList) {
             if (!icon->IsEnemy() || !icon->m_Enemy) continue;
             const int dmg = calcEmDmgVal(*icon->m_Enemy);
-            icon->SetDispEmDeath(icon->m_Enemy->Param()._hp - dmg < 1, dmg);
+            PictureOf(*icon).SetDispEmDeath(icon->m_Enemy->Param()._hp - dmg < 1, dmg);
         }
         if (isTag()) markTypes();
         return;

@@ -5,6 +5,7 @@
 #include "battle/compute/damage.h"
 #include "battle/model/board.h"
 #include "battle/trace/line.h"
+#include "battle/trace/preview.h"
 #include "ui/anim/look.h"
 #include "ui/widgets/switchers.h"
 
@@ -15,15 +16,13 @@ enum class BTL_ICON_KIND : int;
 class BattleComputer;
 class SoundBase;
 
-class TraceComboChecker : public Component {
+class TraceComboChecker : public Component, public LinePreview {
     COMPONENT(TraceComboChecker, Component)
     NESTED_ENUM(STATE, IDLE, FREE, COMBO_HOLD, COMBO_RELEASE, MAX_NUM)
     static constexpr int FLUSH_COMBO_NEED_NUM = 3;
 
     STATE m_State = STATE::IDLE;
-    IconList m_ComboList;  // in the order of the trace; stays until the next one begins or the turn clears it
-    BTL_ICON_KIND m_NowSelectKind{};
-    int m_FlushGunCnt = 0, m_FlushEnergyCnt = 0, m_FlushRepairCnt = 0, m_FlushHerbCnt = 0;  // panels that are taken
+    // m_ComboList stays until the next line begins or the turn clears it.
     bool m_IsTouchLockMode = false;  // the line follows the pointer without a held button, until the next press
 
     void SetUp();  // for a new battle
@@ -37,20 +36,12 @@ class TraceComboChecker : public Component {
     bool ProcOnRelease();         // lets go at once; true when the line counts
     bool CheckLockTrace() const;  // it is the one trace that a scripted battle accepts
 
-    // What letting go now would do.
-    int calcTotalPlAtkVal() const;
-    int calcTotalPercentVal() const;  // how full the gauge of energy or repair gets
-    int calcEmDmgVal(const Enemy& em) const;
+    void Draw(const IconList& line);  // in place of a finger, which lets go at once
 
   protected:
     void OnDestroy() override { SetDispLimitCombo(false); }
 
   private:
-    struct Attacker {
-        Ptr<PlayerParam> pl;
-        TraceAttackRates rates;
-    };
-    bool isTag() const;
     Vec2 pointer() const;
     bool isChain(const BattleIcon& icon) const;
     static Ref<BattleIcon> GetTouchedBattleIcon(Vec2 touch_pos);
@@ -60,22 +51,16 @@ class TraceComboChecker : public Component {
     void hold(const Ref<BattleIcon>& icon);
     void AddCombo(const Ref<BattleIcon>& icon);
     void RemoveCombo();
-    int* counter(const BattleIcon& icon);  // null for those that don't count
     void announce(const Ref<BattleIcon>& icon) const;
     void playTraceSE(const BattleIcon& icon, bool is_em_death) const;
 
-    List<Attacker> attackers() const;
-    int calcDamageCut(const PlayerParam& pl, int em_dmg, const Enemy& em) const;
-    float recovery(const BattleIcon& icon) const;
     void foretell();
+    void endPreview();
     void markTypes() const;
     void showCount(bool grows);
     void SetDispLimitCombo(bool flag);
 
-    Ptr<BattleSetting> m_BtlSetting;
-    Ptr<PlayerParam> m_PlParam;
     Ref<BattleIconManager> m_IconManager;
-    Ref<BattleComputer> m_Computer;
     bool m_IsTraceCancel = false, m_IsDispLimitCombo = false;
 
     Ref<BattleUITraceFocus> m_Trace_Focus;  // follows the finger, with the labels on it

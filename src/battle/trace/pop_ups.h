@@ -3,7 +3,7 @@
 //   Instantiate(m_Res_Damage, parent)->StartAction(1250, BTL_NUM_COLOR::RED);
 #pragma once
 
-#include "battle/model/marks.h"
+#include "battle/board/marks.h"
 #include "data/defs/battle_def.h"
 
 namespace zel {

@@ -4,8 +4,8 @@
 //   ui.m_UIBossStatus->SetTempHPAnim(hp, true);     // blow by blow
 #pragma once
 
+#include "battle/board/marks.h"
 #include "battle/model/enemy.h"
-#include "battle/model/marks.h"
 #include "ui/widgets/counters.h"
 
 namespace zel {

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "app/services/sound.h"
+#include "battle/board/picture.h"
 #include "battle/model/turn_manager.h"
 #include "battle/trace/checker.h"
 #include "battle/ui/result.h"
@@ -71,12 +72,12 @@ void BattleUIController::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
 }
 
 void BattleUIController::SetSubFade(bool flag, bool is_fade_only) {
-    UIController::SetSubFade(flag, is_fade_only);
+    dim().SetSubFade(flag, is_fade_only);
     m_ComboChecker->SetState(flag ? TraceComboChecker::STATE::IDLE : TraceComboChecker::STATE::FREE);
 }
 void BattleUIController::SetHalfSubFade(bool flag) {
     m_Tex_SubFade_Half->Host().SetActive(flag);
-    SetEventMask(flag);
+    dim().SetEventMask(flag);
     m_ComboChecker->SetState(flag ? TraceComboChecker::STATE::IDLE : TraceComboChecker::STATE::FREE);
 }
 
@@ -178,10 +179,11 @@ void BattleUIController::OpenEnemyStatusDialog() {
     openInfo(m_IsOpenEnemyStatusDialog,
              {look._name, fmt::format("HP {} / {}\n攻撃まで あと{}ターン\n\n{}", em._hp, em._hp_max,
                                       std::max(em._rest_atk_turn, 0), look._desc)},
-             _InfoEnemy->Sprite()->atlas, _InfoEnemy->Sprite()->sprite);
+             PictureOf(*_InfoEnemy).Sprite()->atlas, PictureOf(*_InfoEnemy).Sprite()->sprite);
 }
 void BattleUIController::OpenGimmckDialog() {
-    openInfo(m_IsOpenGimmickDialog, m_PanelInfo, _InfoEnemy->Sprite()->atlas, _InfoEnemy->Sprite()->sprite);
+    openInfo(m_IsOpenGimmickDialog, m_PanelInfo, PictureOf(*_InfoEnemy).Sprite()->atlas,
+             PictureOf(*_InfoEnemy).Sprite()->sprite);
 }
 
 void BattleUIController::OnLongPressBattleIcon(const Ref<BattleIcon>& icon) {

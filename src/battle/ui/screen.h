@@ -10,6 +10,7 @@
 #include "battle/ui/progress.h"
 #include "battle/ui/skill_board.h"
 #include "battle/ui/status.h"
+#include "ui/common/screen.h"
 
 namespace zel {
 
@@ -39,7 +40,9 @@ class BattleUIController : public BattleScreen {
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param) override;
 
     // The board can't be traced while it is dimmed.
-    void SetSubFade(bool flag, bool is_fade_only) override;
+    void SetSubFade(bool flag, bool is_fade_only);
+    void SetBlackSubFade(bool flag, bool is_fade_only) { dim().SetBlackSubFade(flag, is_fade_only); }
+    void StartSubFade(float from, float to, float duration, Ease ease) { dim().StartSubFade(from, to, duration, ease); }
     void SetHalfSubFade(bool flag);
 
     // What the player has asked for. ClearFlag forgets it.
@@ -120,6 +123,7 @@ class BattleUIController : public BattleScreen {
     struct Info {
         std::string title, text;
     };
+    UIController& dim() const { return *Get<UIController>(); }
     void click(bool& flag);
     void open(bool& flag, const Ref<SceneObject>& dialog, std::function<void()> close);
     void close(bool& flag, const Ref<SceneObject>& dialog);

@@ -7,6 +7,7 @@
 #include "app/services/sound.h"
 #include "battle/agent/battle_setup.h"
 #include "battle/compute/computer.h"
+#include "battle/flow/begin.h"
 #include "battle/flow/tutorial.h"
 #include "battle/model/save.h"
 #include "battle/records/order.h"
@@ -43,14 +44,6 @@ void SceneBattle::Init() {
     SysBattle& battle = *Sys::Battle();
     if (const auto order = Sys::Scene()->TakeArguments<BattleOrder>()) Prepare(*order);
     const SysDataStore& store = *Sys::DataStore();
-    const auto take = [&](bool& flag, const std::string& key) {
-        const std::string text = Lower(store.GetRemoteParam(key));
-        if (text == "true" || text == "false") flag = text == "true";
-    };
-    take(battle.m_LegacyIconFallCheck, "battle.LegacyIconFallCheck");
-    take(battle.m_LegacyIconFallExecuteType, "battle.LegacyIconFallExecuteType");
-    take(battle.m_LegacyIconSupplyDefaultStatus, "battle.LegacyIconSupplyDefaultStatus");
-
     if (battle.m_IsSetUpBySaveData) {
         battle.SetSetting(*battle.m_LoadedBtlSaveData->_setting);
         battle.SetTutorialChecker(*battle.m_LoadedBtlSaveData->_tutorial_checker);
@@ -97,11 +90,7 @@ void SceneBattle::procSetUp() {
         battle.m_TutorialChecker->SetFlag(Sys::DataStore()->m_UserGameData->m_TutorialData._extra_info_status);
         PrepareLesson();
     }
-    battle.m_TurnManager->SetUp();
-    m_BtlUI->SetUp(battle.m_Setting);
-    m_BtlUI->m_UIStatus->InitialApplyImmediate(false, false);
-    battle.IsActive = true;
-    battle.m_TurnManager->SetState(setting.m_IsTutorial ? BTL_TURN_STATE::DISP_TUTORIAL_TERMS_WIN : m_InitTurnState);
+    BeginTurns(setting.m_IsTutorial ? BTL_TURN_STATE::DISP_TUTORIAL_TERMS_WIN : m_InitTurnState);
 }
 
 void SceneBattle::start() {
@@ -144,6 +133,9 @@ void SceneBattle::onExit() {
     Sys::Effect()->DestroyAllEffects(false);
     Sys::Pause()->SetPause(false);
 }
+
+// Also when the game is restarted from the pause.
+void SceneBattle::OnDestroy() { Clock::SetScale(1); }
 
 void SceneBattle::OnPause(bool paused) {
     const bool is_decided = Sys::Battle()->Setting().m_QuestResult != QUEST_RESULT::NONE;

@@ -19,6 +19,7 @@ class SceneBattle : public SceneBase {
 
   protected:
     void OnPause(bool paused) override;
+    void OnDestroy() override;
 
   private:
     void procSetUp();

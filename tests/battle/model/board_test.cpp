@@ -29,20 +29,18 @@ void Flush(const IconList& list) {
     board.DecideSupplyKind();
     board.CheckAffectSupplyList();
     board.CheckEmulateSupplyAndTrace();
+    board.FlushFinal();
     board.SupplyFinal();
     for (const Ref<BattleIcon>& icon : board.m_SupplyFinalList)
         if (icon->IsEnemy()) {
             icon->m_Enemy = Sys::Battle()->m_EnemyManager->Create();
             icon->m_Enemy->_Icon = icon;
         }
-    board.FlushFinal();
-    for (const Ref<BattleIcon>& icon : list) icon->Host().Destroy();
 }
 
 TEST_F(BoardTest, ADealFavoursOneKindAndBringsNoEnemy) {
     std::set<BTL_ICON_KIND> leads;
     for (int seed = 0; seed < 20; ++seed) {
-        for (const Ref<BattleIcon>& icon : Board().GetIconList()) icon->Host().Destroy();
         Random::Seed(seed);
         Board().GenerateInStart();
         ASSERT_EQ(Board().GetIconList().Count(), 36);
@@ -65,17 +63,12 @@ TEST_F(BoardTest, PanelsFallIntoTheGapsAndNewOnesFollow) {
           "AEAEAE",  //
           "RHRHRH"});
     Flush(Panels({{2, 0}, {2, 1}, {3, 1}}));
-    EXPECT_FALSE(Board().IsAllStop());
-    ASSERT_TRUE(Fall());
     EXPECT_EQ(Row(2).substr(0, 3), "AER") << Rows();
     EXPECT_EQ(Row(3).substr(0, 3), "HAH") << Rows();
     EXPECT_EQ(Row(5), "RHRHRH");
     EXPECT_THAT(Rows(), testing::Not(testing::HasSubstr("-")));
     for (int row = 0; row < 6; ++row)
-        for (int col = 0; col < 6; ++col) {
-            EXPECT_EQ(At(row, col).m_Row * 6 + At(row, col).m_Col, row * 6 + col);
-            EXPECT_NEAR(At(row, col).Host().Position().y, Battle().m_GridMap->At(row, col).m_Pos.y, 11);
-        }
+        for (int col = 0; col < 6; ++col) EXPECT_EQ(At(row, col).m_Row * 6 + At(row, col).m_Col, row * 6 + col);
     int panels = 0;
     for (const int num : Board().m_IconNums) panels += num;
     EXPECT_EQ(panels, 36);
@@ -92,7 +85,6 @@ TEST_F(BoardTest, ARefilledBoardCanBeTraced) {
     for (int turn = 0; turn < 10; ++turn) {
         Random::Seed(turn);
         Flush(Panels({{0, 0}, {0, 1}, {1, 2}, {0, 3}}));
-        ASSERT_TRUE(Fall());
         EXPECT_TRUE(Board().CheckEmulateTrace()) << Rows();
     }
 }
@@ -135,7 +127,6 @@ TEST_F(BoardTest, EnemiesComeWhereTheStageCantWait) {
     Flush(Panels({{0, 0}, {0, 1}, {0, 2}}));
     EXPECT_TRUE(Board().m_IsEnDrop);
     EXPECT_EQ(Board().GetIconNum(BTL_ICON_KIND::ENEMY), 1);
-    ASSERT_TRUE(Fall());
     Flush(Board().GetIconList(BTL_ICON_KIND::ENEMY));
     EXPECT_FALSE(Battle().m_EnemyManager->IsExistEnemy());
 }
@@ -145,7 +136,6 @@ TEST_F(BoardTest, AScriptDecidesWhatComes) {
     Board().SetFixSupplyKindList(Make<List<BTL_ICON_KIND>>(
         List<BTL_ICON_KIND>{BTL_ICON_KIND::HERB, BTL_ICON_KIND::ENERGY, BTL_ICON_KIND::REPAIR}));
     Flush(Panels({{0, 0}, {1, 0}, {0, 1}}));
-    ASSERT_TRUE(Fall());
     EXPECT_EQ(Row(0).substr(0, 2) + Row(1).substr(0, 1), "ERH");
 }
 
@@ -153,10 +143,9 @@ TEST_F(BoardTest, AWholeNewBoardReplacesTheOld) {
     Deal({"AAAAAA", "EEEEEE", "RRRRRR", "HHHHHH", "XXXXXX", "RRRRRR"});
     const IconList old = Board().GetIconList();
     Board().SetUpdateFlushFinalList(Make<IconList>(old), true);
-    Board().SupplyInitAll();
     Board().FlushFinal();
+    Board().SupplyInitAll();
     EXPECT_FALSE(Battle().m_EnemyManager->IsExistEnemy());
-    ASSERT_TRUE(Fall());
     for (const Ref<BattleIcon>& icon : old) EXPECT_FALSE(Board().GetIconList().Contains(icon));
     EXPECT_EQ(Board().GetIconList().Count(), 36);
 }
@@ -339,6 +328,12 @@ TEST_F(BoardTest, SearchesForThePlayerBesideTheGame) {
     ASSERT_TRUE(Board().m_TraceCheckAttackList && Board().m_TraceCheckRepairList);
     EXPECT_EQ(Board().m_TraceCheckEnemyCount, 1);
     for (const Ref<BattleIcon>& icon : *Board().m_TraceCheckRepairList) EXPECT_TRUE(icon->IsRepair());
+
+    // A solid block has no end to begin at, but it is a line all the same.
+    Deal({"RRAHRR", "EHEEAA", "HARRHR", "RERRAE", "HEAHAR", "HAREER"});
+    Board().FindTraces();
+    ASSERT_TRUE(Board().m_TraceCheckRepairList);
+    EXPECT_EQ(Board().m_TraceCheckRepairList->Count(), 3);
 
     // Whoever waits no longer gets nothing late.
     Board().CheckAutoTraceSim(-1);

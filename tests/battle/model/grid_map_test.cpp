@@ -17,20 +17,9 @@ class GridMapTest : public BoardTest {
     static BattleGridMap& Map() { return *Battle().m_GridMap; }
 };
 
-TEST_F(GridMapTest, HeightsBelongToRows) {
-    const float top = Map().m_StartY, cell = Map().m_IconHeight;
-    const std::pair<float, int> cases[] = {{top + cell / 2, 0},  {top, 0},
-                                           {top - cell + 2, 0},  {top - cell, 1},
-                                           {top - 5 * cell, 5},  {top - 6 * cell + 2, 5},
-                                           {top - 6 * cell, -2}, {top - 20 * cell, -2}};
-    for (const auto& [y, row] : cases) EXPECT_EQ(Map().GetRow(y), row) << y;
-}
-
-TEST_F(GridMapTest, OnlyWhatIsMarkedCounts) {
+TEST_F(GridMapTest, TrapsAreFoundWhereTheyLie) {
     Map().At(4, 5).m_Status = Map().At(5, 5).m_Status = BTL_MAP_STATUS::SPEAR;
     Map().At(0, 0).m_Status = BTL_MAP_STATUS::SANCTUARY;
-    EXPECT_THAT(Map().GetTrapMapList(), IsEmpty());
-    Map().ApplyTrapIcon();
     EXPECT_EQ(Map().GetTrapMapCount(BTL_MAP_STATUS::SPEAR), 2);
     EXPECT_THAT(Map().GetTrapMapStatusList(), ElementsAre(BTL_MAP_STATUS::SANCTUARY, BTL_MAP_STATUS::SPEAR));
     EXPECT_THAT(Map().GetTrapMapAbnormalList(), ElementsAre(&Map().At(4, 5), &Map().At(5, 5)));
@@ -39,14 +28,11 @@ TEST_F(GridMapTest, OnlyWhatIsMarkedCounts) {
     EXPECT_THAT(Map().GetTrapApplyEnemy(BTL_MAP_STATUS::SPEAR), ElementsAre(Ref<BattleIcon>(&At(4, 5))));
 }
 
-TEST_F(GridMapTest, NeighbouringLinesOfOneStatusShareAMark) {
+TEST_F(GridMapTest, TheFirstLineOfEachDirectionCounts) {
     Map().m_MapRows[2].m_Status = Map().m_MapRows[3].m_Status = BTL_MAP_LINE_STATUS::OVERRUN;
     Map().m_MapRows[5].m_Status = BTL_MAP_LINE_STATUS::VERSE;
     Map().m_MapCols[1].m_Status = BTL_MAP_LINE_STATUS::VERSE;
-    Map().ApplyTrapIcon();
     EXPECT_THAT(Map().GetTrapMapLineList(), ElementsAre(&Map().m_MapRows[2], &Map().m_MapCols[1]));
-    EXPECT_EQ(Map().m_MapRows[2].m_Widget_Trap->Height(), 2 * static_cast<int>(Map().m_IconHeight));
-    EXPECT_FALSE(Map().m_MapRows[5].m_Widget_Trap);
     EXPECT_THAT(Map().GetTrapMapLineStatusList(),
                 ElementsAre(BTL_MAP_LINE_STATUS::OVERRUN, BTL_MAP_LINE_STATUS::VERSE));
 }
@@ -55,7 +41,6 @@ TEST_F(GridMapTest, RectanglesDontOverlapAndGoAsTheyCame) {
     Map().SetRectChange(1, 2, 1, 2, BTL_MAP_RECT_STATUS::PLUTO, 3);
     EXPECT_FALSE(Map().ValidRectChange(0, 0, 1, 2));
     EXPECT_TRUE(Map().ValidRectChange(0, 0, 1, 1));
-    Map().ApplyTrapIcon();
     EXPECT_EQ(Map().GetTrapMapRectList(BTL_MAP_RECT_STATUS::PLUTO, false).Count(), 6);
     EXPECT_THAT(Map().GetTrapMapRectList(BTL_MAP_RECT_STATUS::PLUTO, true), ElementsAre(&Map().At(1, 2)));
     Map().ResetRectChange(1, 2);
@@ -67,14 +52,9 @@ TEST_F(GridMapTest, WhatAPanelLeftBehindStaysUntilItIsDeleted) {
     BattleMapInfo& cell = Map().At(3, 3);
     cell.SetSurvive(BTL_SURVIVE_TYPE::SOUL, 5, 2);
     Map().ApplySurviveIcon();
-    const Ref<Sprite> mark = cell.m_Sprite_Survive;
-    Map().ApplyTrapIcon();
-    Map().ApplySurviveIcon();
-    EXPECT_EQ(cell.m_Sprite_Survive, mark);
     EXPECT_EQ(Map().GetSurviveMapCount(BTL_SURVIVE_TYPE::SOUL), 1);
     cell.m_SurviveType = BTL_SURVIVE_TYPE::DELETE;
     Map().ApplySurviveIcon();
-    EXPECT_FALSE(cell.m_Sprite_Survive);
     EXPECT_EQ(cell.m_SurviveType, BTL_SURVIVE_TYPE::NONE);
     EXPECT_EQ(cell.m_SurviveValue, 0);
 }

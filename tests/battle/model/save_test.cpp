@@ -44,7 +44,6 @@ TEST_F(SaveTest, ABattleGoesOnAsItWasLeft) {
 
     Leader()._hp = 1;
     Deal({"AAAAAA", "AAAAAA", "AAAAAA", "AAAAAA", "AAAAAA", "AAAAAA"});
-    for (const Ref<BattleIcon>& icon : Board().GetIconList()) icon->Host().Destroy();
     Battle().m_EnemyManager->ClearAll();
     Battle().LoadBattleSaveData();
     ASSERT_TRUE(Battle().m_IsSetUpBySaveData);

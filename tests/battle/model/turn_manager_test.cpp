@@ -37,7 +37,12 @@ using enum BTL_TURN_STATE;
 
 class TurnManagerTest : public BoardTest {
   protected:
-    TurnManagerTest() { g_Told.clear(); }
+    TurnManagerTest() {
+        g_Told.clear();
+        SceneObject::New("Screen")->Add<BattleScreen>();
+        Battle().SetUpUI();
+        Battle().SetUp();
+    }
     static BattleTurnManager& Turns() { return *Battle().m_TurnManager; }
     static std::string Told() { return std::exchange(g_Told, ""); }
 };

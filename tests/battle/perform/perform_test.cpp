@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "../board.h"
+#include "../shown_board.h"
 #include "battle/perform/director.h"
 #include "battle/perform/registry.h"
 #include "data/player/quest_data.h"
@@ -8,7 +8,7 @@
 namespace zel {
 namespace {
 
-class PerformTest : public BoardTest {
+class PerformTest : public ShownBoardTest {
   protected:
     PerformTest() {
         m_Services->Add<SysEffect>();
@@ -44,7 +44,7 @@ class PerformTest : public BoardTest {
     static void ExpectFullAndStill() {
         EXPECT_THAT(Rows(), testing::Not(testing::HasSubstr("-")));
         for (const Ref<BattleIcon>& icon : Board().GetIconList()) {
-            EXPECT_EQ(icon->m_State, BattleIcon::STATE::STOP);
+            EXPECT_EQ(PictureOf(*icon).m_State, PanelPicture::STATE::STOP);
             EXPECT_TRUE(icon->Host().Active());
             EXPECT_EQ(Battle().m_GridMap->GetIcon(icon->m_Row, icon->m_Col), icon);
         }
@@ -153,7 +153,8 @@ TEST_F(PerformTest, EnemiesAttackTheParty) {
     const float seconds = Play();
     EXPECT_GT(seconds, 0.7f);
     EXPECT_LT(seconds, 4);
-    for (const Ptr<Enemy>& em : Battle().m_EnemyManager->m_EmList) EXPECT_EQ(em->_Icon->Sprite()->Alpha(), 1);
+    for (const Ptr<Enemy>& em : Battle().m_EnemyManager->m_EmList)
+        EXPECT_EQ(PictureOf(*em->_Icon).Sprite()->Alpha(), 1);
     ExpectFullAndStill();
 }
 

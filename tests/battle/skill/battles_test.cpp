@@ -3,7 +3,6 @@
 #include <set>
 
 #include "../compute/fight.h"
-#include "battle/model/performer.h"
 #include "battle/skill/effect.h"
 #include "data/defs/skill_def.h"
 #include "data/player/agent_skills.h"
@@ -24,9 +23,6 @@ class BattlesTest : public FightTest {
     EnemyManager& enemies = *Battle().m_EnemyManager;
     std::vector<std::string> errors;
 
-    static void Settle() {
-        if (!Fall()) throw std::logic_error("the panels don't come to rest\n" + Rows());
-    }
     void Refill() {
         if (computer.m_FlushFinalList->empty()) return;
         BattleIconManager& board = Board();
@@ -34,13 +30,10 @@ class BattlesTest : public FightTest {
         board.DecideSupplyKind();
         board.CheckAffectSupplyList();
         board.CheckEmulateSupplyAndTrace();
-        for (const Ref<BattleIcon>& icon : *board.m_FlushFinalList)
-            if (icon->Host().ActiveSelf()) icon->m_IconPerformer->Remove();
         board.FlushFinal();
         board.SupplyFinal();
         computer.CheckAndSetEnemy(board.m_SupplyFinalList, ENEMY_POP_TYPE::NORMAL);
         computer.CheckSupplyIconAffects(board.m_SupplyFinalList);
-        Settle();
         computer.RequestFlush({});
     }
     void Run(const std::vector<TurnEffect>& effects) {
@@ -143,7 +136,6 @@ class BattlesTest : public FightTest {
     void Fight(int stage, const List<Ptr<PlayerParam>>& party, int turns) {
         Begin(stage, party);
         Board().GenerateInStart();
-        Settle();
         computer.LayTraps();
         Run(kAtStart);
         for (int turn = 0; turn < turns && !computer.IsPlayerDie() && !computer.IsQuestClear(); ++turn) {

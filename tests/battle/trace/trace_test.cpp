@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "../board.h"
+#include "../shown_board.h"
 #include "app/services/input.h"
 #include "battle/agent/setup.h"
+#include "battle/board/enemy_picture.h"
 #include "battle/compute/computer.h"
-#include "battle/model/panel_enemy.h"
 #include "battle/trace/checker.h"
 #include "data/defs/params/battle.h"
 #include "data/player/quest_data.h"
@@ -17,7 +17,7 @@ namespace {
 using Path = std::vector<std::pair<int, int>>;  // cells
 
 // A finger on the board, one cell a frame.
-class TraceTest : public BoardTest {
+class TraceTest : public ShownBoardTest {
   protected:
     TraceTest() {
         m_Services->Add<SysInput>();
@@ -130,13 +130,13 @@ TEST_F(TraceTest, WhatIsForetoldHappens) {
     Drag({{0, 0}, {0, 1}, {0, 2}, {1, 1}});
     const int dmg = m_Trace->calcEmDmgVal(*At(1, 1).m_Enemy);
     EXPECT_GT(dmg, 100);
-    EXPECT_FALSE(At(1, 1).m_EnemyLook->m_IsDispEmDeath);
+    EXPECT_FALSE(PictureOf(At(1, 1)).m_EnemyLook->m_IsDispEmDeath);
     foe._hp = dmg;  // just enough
     Input::Move(1, PixelOf(0, 2));
     Frame();
     Input::Move(1, PixelOf(1, 1));
     Frame();
-    EXPECT_TRUE(At(1, 1).m_EnemyLook->m_IsDispEmDeath);
+    EXPECT_TRUE(PictureOf(At(1, 1)).m_EnemyLook->m_IsDispEmDeath);
     ASSERT_TRUE(Release());
     foe._hp = 100000;
     Computer().RequestFlush(m_Trace->m_ComboList);

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "../board.h"
+#include "../shown_board.h"
 #include "battle/ui/status.h"
 #include "data/player/quest_data.h"
 
@@ -11,7 +11,7 @@ using Icon = BTL_PL_STATUS_ICON;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class AgentFrameTest : public BoardTest {
+class AgentFrameTest : public ShownBoardTest {
   protected:
     AgentFrameTest() {
         Leader()._agent_id = AGENT_ID{1};

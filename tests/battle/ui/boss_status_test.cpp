@@ -3,12 +3,12 @@
 
 #include <gtest/gtest.h>
 
-#include "../board.h"
+#include "../shown_board.h"
 
 namespace zel {
 namespace {
 
-class BossStatusTest : public BoardTest {
+class BossStatusTest : public ShownBoardTest {
   protected:
     BossStatusTest() {
         EnemyParam param;

@@ -30,26 +30,26 @@ Routine BattlePerformAct_BossWin::Play() {
     const IconList lit = _IconManager->GetNeutralIconList(false);
     _IconManager->SetAllIconNeutral(true);
     icon->SetNeutralColor(false);
-    const Color before = std::exchange(icon->Sprite()->color, Color{1, 0.5f, 0.5f, 1});
+    const Color before = std::exchange(PictureOf(*icon).Sprite()->color, Color{1, 0.5f, 0.5f, 1});
     const bool music = Sys::DataStore()->IsEnableSettingBGM();
     if (music) Sys::Sound()->SetBGMVolume(BGM_CHANNEL::CHANNEL_1, 0.3f);
     BattleShows::PlaySE(BOSS_BOMB);
     for (int i = 0; i < 4; ++i) {  // it doesn't hold
-        icon->m_Shaker->StartShake();
+        PictureOf(*icon).m_Shaker->StartShake();
         _Parent->CreateEffect(i % 2 ? 23 : 4, icon->Host(), 0.5f + 0.15f * static_cast<float>(i));
         co_await Wait(0.18f);
     }
     _Parent->flushEffect_Boss(*icon);
     _Parent->ShakeCamera();
     BattleShows::PlaySE(BOSS_VANISH, 0.3f);
-    icon->m_Anim_Icon_Hide->StartAnim();
-    icon->m_IconPerformer->IsNoReuse = true;  // nobody could see it
+    PictureOf(*icon).m_Anim_Icon_Hide->StartAnim();
+    PictureOf(*icon).m_IconPerformer->IsNoReuse = true;  // nobody could see it
     co_await Wait(0.5f);
     if (_Parent->_BtlUI) _Parent->_BtlUI->m_UIProgressBar->SetDispBossApper(false, false);
     _Parent->PlayBanner(BATTLE_BANNER::BOSS_KILL);
     while (!_Parent->IsBannerEnd()) co_await NextFrame();
 
-    icon->Sprite()->color = before;
+    PictureOf(*icon).Sprite()->color = before;
     IconList still;  // those that were lit, and are still there
     for (const Ref<BattleIcon>& each : lit)
         if (each && each != icon && each->Host().Active()) still.push_back(each);
@@ -65,7 +65,7 @@ class BattlePerformAct_BossWinEnemyFlush : public BattlePerformActBase {
     Routine Play() override {
         PanelList panels;
         for (const Ref<BattleIcon>& icon : *_IconManager->m_FlushFinalList) {
-            BattleIconPerformer& panel = *icon->m_IconPerformer;
+            BattleIconPerformer& panel = *PictureOf(*icon).m_IconPerformer;
             panel.ClearCallbacks();
             panel._PerformType = BTL_ICON_PERFORM_TYPE::FLUSH_IMMEDIATE;
             panel._Delay = 0.02f * static_cast<float>(panels.size());

@@ -27,7 +27,7 @@ Routine BattlePerformAct_Common::Play() {
     PanelList flushed;
     for (const Ref<BattleIcon>& icon : *_IconManager->m_FlushFinalList) {
         if (is_enemy(icon)) continue;
-        BattleIconPerformer& panel = *icon->m_IconPerformer;
+        BattleIconPerformer& panel = *PictureOf(*icon).m_IconPerformer;
         panel.ClearCallbacks();
         panel._PerformType = BTL_ICON_PERFORM_TYPE::FLUSH_IMMEDIATE;
         panel._Delay = 0.03f * static_cast<float>(flushed.size());

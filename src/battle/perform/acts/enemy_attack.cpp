@@ -40,7 +40,7 @@ Routine BattlePerformAct_EnemyAttack::Play() {
     BattlePerformParam& step = *_PfParam;
     const bool tag = _BtlSetting->IsBattleModeTag();
     for (const Ptr<Enemy>& em : _EmManager->m_EmList)
-        if (em->_Icon) em->_Icon->SetEmTurn(em->IsReadyAttack() ? 0 : em->Param()._rest_atk_turn);
+        if (em->_Icon) PictureOf(*em->_Icon).SetEmTurn(em->IsReadyAttack() ? 0 : em->Param()._rest_atk_turn);
     EnemyList all = tag ? step._EmAtkActList : step._EmNmlAtkActList;
     for (const EnemyList* more : {&step._EmPierceAtkActList, &step._EmNmlAtkMissList, &step._EmPierceMissList})
         all.insert(all.end(), more->begin(), more->end());

@@ -29,7 +29,7 @@ FIELDS(BattlePerformAct_EnemyReflectFlush)
 Routine BattlePerformAct_EnemyReflectFlush::Play() {
     const Counter look = counter();
     const IconList targets = Targets();
-    if (look.all) _Parent->CreateEffect(look.effect, Sys::Battle()->m_GridMap->Host());
+    if (look.all) _Parent->CreateEffect(look.effect, PictureOfBoard().Host());
     if (look.effect) BattleShows::PlaySE(look.se);
     co_await Wait(look.all ? 0.5f : 0.2f);
     Look blow;

@@ -78,7 +78,7 @@ class BattlePerformAct_BossExt2Flush : public BattlePerformActBase {
         }
         if (bombers.empty()) co_return;
         const ENEMY_ID id = bombers[0]->Param()._id;
-        for (const Ptr<Enemy>& em : bombers) em->_Icon->m_Shaker->StartShake();
+        for (const Ptr<Enemy>& em : bombers) PictureOf(*em->_Icon).m_Shaker->StartShake();
         BattleShows::PlaySE(id == ENEMY_ID::DEATH ? SKILL_BURST : SKILL_OVERPOWER_INVOKE);
         co_await Wait(Params::Pfm()->EmExt2DeathWait);
         for (const Ptr<Enemy>& em : bombers) leave(*em);
@@ -99,7 +99,7 @@ class BattlePerformAct_BossExt2Flush : public BattlePerformActBase {
             _Parent->CreateEffect(72, em._Icon->Host(), 1, 2);
         else
             _Parent->flushEffect_Escape(*em._Icon);
-        if (_IconManager->m_FlushFinalList->Contains(em._Icon)) em._Icon->m_IconPerformer->Remove();
+        if (_IconManager->m_FlushFinalList->Contains(em._Icon)) PictureOf(*em._Icon).m_IconPerformer->Remove();
     }
 };
 FIELDS(BattlePerformAct_BossExt2Flush)

@@ -43,9 +43,9 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
     const BattleIconComputeResult& whole = *icon->m_ComputeResult;
     SceneObject& at = icon->Host();
     icon->ApplyEnemyParam();
-    if (whole._IsPlAtkDamageCuted) icon->CreateDamageCutAppearSprite();
-    if (whole._IsPlAtkDamageInvalided) icon->CreateDamageInvalidAppearSprite();
-    if (whole._IsPlAtkDamageHalf) icon->CreateDamageHalfAppearSprite();
+    if (whole._IsPlAtkDamageCuted) PictureOf(*icon).CreateDamageCutAppearSprite();
+    if (whole._IsPlAtkDamageInvalided) PictureOf(*icon).CreateDamageInvalidAppearSprite();
+    if (whole._IsPlAtkDamageHalf) PictureOf(*icon).CreateDamageHalfAppearSprite();
     if (whole._IsPlAtkMiss) {
         _Parent->CreateMissLabel(at);
         BattleShows::PlayHitSE(EM_ATK_MISS_01);
@@ -68,7 +68,7 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
         if (result._IsPlAtkShieldBreak) {
             _Parent->CreateEffect(9, at, 0.6f);
             BattleShows::PlayHitSE(ARMOR_BREAK);
-            icon->SetDispShield(false);
+            PictureOf(*icon).SetDispShield(false);
         }
         const List<int> pieces = PiecesOf(result, dmg);
         const float step = pieces.size() > 4 || results.size() > 4 ? 0.03f : 0.05f;
@@ -104,7 +104,7 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
         number->SetDiffPos(place);
         number->SetDispCritical(result._IsEmDmgCritical);
     }
-    icon.m_Shaker->StartShake();
+    PictureOf(icon).m_Shaker->StartShake();
     if (result._IsEmDmgCritical) _Parent->ShakeCamera();
     if (look) return look(icon);
 
@@ -124,7 +124,7 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
 
 Routine BattlePerformHitAct::showFall(Ref<BattleIcon> icon) {
     const BattleIconComputeResult& whole = *icon->m_ComputeResult;
-    icon->m_State = BattleIcon::STATE::FLUSH;
+    PictureOf(*icon).m_State = PanelPicture::STATE::FLUSH;
     if (whole._IsOverKill) _Parent->CreateCaption(icon->Host(), BATTLE_CAPTION::OVER_KILL);
     if (icon->m_Enemy->IsBoss()) {
         _Parent->PrepareSubActorBossWin();
@@ -136,7 +136,7 @@ Routine BattlePerformHitAct::showFall(Ref<BattleIcon> icon) {
     }
     _Parent->updateUI_Progress();
     _Parent->checkAndCreateDrop(*icon);
-    icon->m_IconPerformer->Remove();
+    PictureOf(*icon).m_IconPerformer->Remove();
 }
 
 }  // namespace zel

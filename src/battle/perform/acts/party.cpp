@@ -95,7 +95,7 @@ class BattlePerformAct_Continue : public BattlePerformActBase {
         PanelList panels;
         const IconList gone = *_IconManager->m_FlushFinalList;
         for (const Ref<BattleIcon>& icon : gone) {
-            BattleIconPerformer& panel = *icon->m_IconPerformer;
+            BattleIconPerformer& panel = *PictureOf(*icon).m_IconPerformer;
             panel.ClearCallbacks();
             panel._PerformType = BTL_ICON_PERFORM_TYPE::FLUSH_IMMEDIATE;
             panel._Delay = 0.01f * static_cast<float>(panels.size());

@@ -77,7 +77,7 @@ class BattlePerformAct_ParasiteTransformEnemy : public BattlePerformActBase {
         for (const Ref<BattleIcon>& icon : woken) _Parent->CreateEffect(1237, icon->Host());
         BattleShows::PlaySE(BATTLE_PRICILLA);
         co_await Wait(0.8f);
-        for (const Ref<BattleIcon>& icon : woken) icon->Refresh(), icon->SetDispEmCntDown(false);
+        for (const Ref<BattleIcon>& icon : woken) icon->Refresh(), PictureOf(*icon).SetDispEmCntDown(false);
         if (!changed.empty()) {
             _IconManager->SetIconListNeutral(false, changed);
             replaceDispIconList(changed, 877);
@@ -95,13 +95,9 @@ class BattlePerformAct_BossMove : public BattlePerformActBase {
 
   protected:
     Routine Play() override {
-        for (const Ptr<Enemy>& boss : std::exchange(_PfParam->_EmBossMoveActList, {})) {
-            const IconList others = _IconManager->GetRandomIconListWithoutBoss(1);
-            if (others.empty()) continue;
-            boss->SetTrapApply(false);
-            _IconManager->ReplaceIcon(boss->_Icon, others[0]);
-            const IconList moved{boss->_Icon, others[0]};
-            replaceDispIconList(moved, kReplaceByEnemies);
+        const IconList& moved = *_IconManager->m_ReplacedIconList;  // each boss, and who stands in its place now
+        for (std::size_t i = 0; i + 1 < moved.size(); i += 2) {
+            replaceDispIconList({moved[i], moved[i + 1]}, kReplaceByEnemies);
             BattleShows::PlaySE(SKILL_REPLACE_INVOKE);
             co_await Wait(0.4f);
         }

@@ -61,17 +61,15 @@ Routine BattlePerformAct_TraceAfter::showTransforms() {
     co_await Wait(pfm.PlAtkTransformStartWait);
     for (const Ref<BattleIcon>& icon : changing) {
         _Parent->CreateEffect(76, icon->Host());
-        icon->Sprite()->SetAlpha(0);
+        PictureOf(*icon).Sprite()->SetAlpha(0);
     }
     co_await Wait(pfm.PlAtkTransformWait);
     for (const Ref<BattleIcon>& icon : changing) {
         Enemy& em = *icon->m_Enemy;
-        em.Param()._is_hit_transformed = false;
-        em.TransformAction();
-        icon->Sprite()->SetAlpha(1);
+        PictureOf(*icon).Sprite()->SetAlpha(1);
         icon->ApplyEnemyParam();
-        icon->SetEmTurn(em.Param()._rest_atk_turn + 1);
-        icon->m_Shaker->StartShake();
+        PictureOf(*icon).SetEmTurn(em.Param()._rest_atk_turn + 1);
+        PictureOf(*icon).m_Shaker->StartShake();
     }
     BattleShows::PlaySE(BOSSSCREAM);
     co_await Wait(pfm.PlAtkTransformWait);

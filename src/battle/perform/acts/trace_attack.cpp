@@ -32,7 +32,7 @@ Routine BattlePerformAct_TraceFlushAttack::Play() {
     for (const Ref<BattleIcon>& icon : _reqPerformIconList) {
         if (icon->m_Kind != BTL_ICON_KIND::ATTACK || (icon->IsDurabilityPanel() && icon->m_StatusDurability > 0))
             continue;
-        BattleIconPerformer& panel = *icon->m_IconPerformer;
+        BattleIconPerformer& panel = *PictureOf(*icon).m_IconPerformer;
         panel.ClearCallbacks();
         panel._PerformType = BTL_ICON_PERFORM_TYPE::FLUSH_IMMEDIATE;
         panel._Delay = pfm.PlAtkFlushDelayTerm_Attack * speed * static_cast<float>(guns.size());

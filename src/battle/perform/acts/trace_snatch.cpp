@@ -25,7 +25,7 @@ Routine BattlePerformAct_TraceFlushSnatch::Play() {
     PanelList panels;
     for (const Ref<BattleIcon>& icon : _reqPerformIconList) {
         if (icon->IsEnemy() || icon->IsDurabilityPanel()) continue;
-        BattleIconPerformer& panel = *icon->m_IconPerformer;
+        BattleIconPerformer& panel = *PictureOf(*icon).m_IconPerformer;
         panel.ClearCallbacks();
         panel._PerformType = BTL_ICON_PERFORM_TYPE::SPOIL_MOVE_TO_TARGET;
         panel._Panel_Parent = _Parent->Get<Panel>();
@@ -50,9 +50,9 @@ Routine BattlePerformAct_TraceFlushSnatch::Play() {
     if (!thief.m_ComputeResult->_IsPlAtkTransformed) co_return;
     co_await Wait(0.3f);
     _Parent->CreateEffect(23, thief.Host());
-    thief.Sprite()->SetAlpha(0);
+    PictureOf(thief).Sprite()->SetAlpha(0);
     co_await Wait(pfm.PlAtkTransformWait);
-    thief.Sprite()->SetAlpha(1);
+    PictureOf(thief).Sprite()->SetAlpha(1);
     thief.ApplyEnemyParam();
     BattleShows::PlaySE(BOSSSCREAM);
 }

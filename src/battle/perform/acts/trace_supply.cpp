@@ -61,7 +61,7 @@ void BattlePerformAct_TraceFlushSupply::setUpPanel(const Ref<BattleIcon>& icon, 
     const PerformCmnParam& pfm = *Params::Pfm();
     const Ref<BattleUIController>& ui = _Parent->_BtlUI;
     const bool energy = m_Kind == BTL_ICON_KIND::ENERGY;
-    BattleIconPerformer& panel = *icon->m_IconPerformer;
+    BattleIconPerformer& panel = *PictureOf(*icon).m_IconPerformer;
     panel.ClearCallbacks();
     panel._PerformType = BTL_ICON_PERFORM_TYPE::SPOIL_MOVE_TO_TARGET;
     panel._Panel_Parent = _Parent->Get<Panel>();
@@ -74,7 +74,7 @@ void BattlePerformAct_TraceFlushSupply::setUpPanel(const Ref<BattleIcon>& icon, 
     m_Panels.push_back(&panel);
     if (icon->IsBluePanel())
         return setUpBluePanel(panel, std::ranges::count_if(m_Panels, [](const Ref<BattleIconPerformer>& each) {
-                                         return each->_BtlIcon->IsBluePanel();
+                                         return each->Icon()->IsBluePanel();
                                      }) == 1);
     panel.RegistActionEndCallback([this](const Ref<BattleIcon>& at) { arrive(*at); });
 }

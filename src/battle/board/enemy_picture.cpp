@@ -1,4 +1,4 @@
-#include "battle/model/panel_enemy.h"
+#include "battle/board/enemy_picture.h"
 
 #include "app/services/sound.h"
 #include "battle/model/hub.h"
@@ -28,7 +28,7 @@ void PanelEnemyLook::Clear() {
     m_IconOrder->Clear();
 }
 
-PanelEnemyLook& BattleIcon::enemyLook() {
+PanelEnemyLook& PanelPicture::enemyLook() {
     if (!m_EnemyLook) {
         m_EnemyLook = Instantiate(FindTemplate(PanelEnemyLook::kTemplate), &Host())->Get<PanelEnemyLook>();
         m_EnemyLook->Host().SetActive(true);
@@ -127,10 +127,10 @@ EnemyPicture PictureOf(ENEMY_ID em_id, AGENT_TYPE type, ENEMY_NML_RANK rank, ENE
 
 }  // namespace
 
-void BattleIcon::SetEmIcon(ENEMY_ID em_id, ENEMY_ID generic_em_id, AGENT_TYPE type, ENEMY_NML_RANK rank,
-                           ENEMY_TYPE enemy_type, ARMS_KIND arms_kind, ENEMY_SKIN skin) {
+void PanelPicture::SetEmIcon(ENEMY_ID em_id, ENEMY_ID generic_em_id, AGENT_TYPE type, ENEMY_NML_RANK rank,
+                             ENEMY_TYPE enemy_type, ARMS_KIND arms_kind, ENEMY_SKIN skin) {
     if (EnemyDef::IsPricilla(em_id) && generic_em_id != ENEMY_ID::NONE) em_id = generic_em_id;
-    const int form = m_Enemy ? m_Enemy->Param()._transform_no : 0;
+    const int form = m_Icon->m_Enemy ? m_Icon->m_Enemy->Param()._transform_no : 0;
     const EnemyPicture picture = PictureOf(em_id, type, rank, enemy_type, arms_kind, skin, form);
     const Ptr<Atlas> atlas = Atlas::Find(picture.atlas);
     // Who has no picture for the board shows the one from the book.
@@ -141,34 +141,37 @@ void BattleIcon::SetEmIcon(ENEMY_ID em_id, ENEMY_ID generic_em_id, AGENT_TYPE ty
     SetDispSmoke(picture.smoke);
 }
 
-void BattleIcon::ApplyEnemyParam() {
-    const EnemyParam& em = m_Enemy->Param();
+void PanelPicture::ApplyEnemyParam() {
+    const EnemyParam& em = m_Icon->m_Enemy->Param();
     SetEmIcon(em._id, em._generic_en_id, em._type, em._rank, em._enemy_type, em._enemy_arms_kind, em._skin);
     SetDispType(em._type);
     UpdateEmParam();
     enemyLook().m_EmTurnObj->SetActive(em._atk_turn >= 1);
     if (em._atk_turn >= 1) SetEmTurn(em._rest_atk_turn);
     if (EnemyDef::IsBossExt2Type(em.GetEnemyId(), em.GetEnemyType())) SetEmCntDown(em._cnt_down);
-    SetDispPricilla(m_Enemy->IsParasiteBoss());
-    SetDispSleep(m_Enemy->IsSleep());
+    SetDispPricilla(m_Icon->m_Enemy->IsParasiteBoss());
+    SetDispSleep(m_Icon->m_Enemy->IsSleep());
+    SetDispTargetting(m_Icon->m_Enemy->IsTargetting(false));
 }
 
-void BattleIcon::UpdateEmParam() {
-    const EnemyParam& em = m_Enemy->Param();
+void PanelPicture::UpdateEmParam() {
+    const EnemyParam& em = m_Icon->m_Enemy->Param();
     SetEmHP(em._hp, em._hp_max);
     SetEmTurn(em._rest_atk_turn);
-    SetDispShield(m_Enemy->IsShield());
+    SetDispShield(m_Icon->m_Enemy->IsShield());
 }
-void BattleIcon::UpdateEmSpoilerParam() { SetEmHP(m_ComputeResult->_TempHP_Spoiler, m_Enemy->Param()._hp_max); }
+void PanelPicture::UpdateEmSpoilerParam() {
+    SetEmHP(m_Icon->m_ComputeResult->_TempHP_Spoiler, m_Icon->m_Enemy->Param()._hp_max);
+}
 
-void BattleIcon::SetEmHP(int hp, int hp_max) {
+void PanelPicture::SetEmHP(int hp, int hp_max) {
     enemyLook().m_CounterSprite_HP->SetValue(static_cast<float>(hp) / static_cast<float>(std::max(hp_max, 1)), true);
 }
 
-void BattleIcon::SetEmTurn(int turn) {
+void PanelPicture::SetEmTurn(int turn) {
     PanelEnemyLook& look = enemyLook();
     look.m_Label_Turn->text = std::to_string(turn);
-    if (m_Enemy->Param()._rest_atk_turn < 2) {
+    if (m_Icon->m_Enemy->Param()._rest_atk_turn < 2) {
         if (!look.m_Anim_Turn->IsActiveAnim()) look.m_Anim_Turn->StartAnim();
         return;
     }
@@ -176,12 +179,12 @@ void BattleIcon::SetEmTurn(int turn) {
     look.m_Anim_Turn->Host().SetScale(1.0f);
 }
 
-void BattleIcon::SetEmCntDown(int cnt) { enemyLook().m_Label_CntDown->text = std::to_string(cnt); }
-void BattleIcon::SetDispEmCntDown(bool flag) {
+void PanelPicture::SetEmCntDown(int cnt) { enemyLook().m_Label_CntDown->text = std::to_string(cnt); }
+void PanelPicture::SetDispEmCntDown(bool flag) {
     if (flag || m_EnemyLook) enemyLook().m_EmCntDownObj->SetActive(flag);
 }
 
-void BattleIcon::SetDispType(AGENT_TYPE type) {
+void PanelPicture::SetDispType(AGENT_TYPE type) {
     PanelEnemyLook& look = enemyLook();
     const int number = static_cast<int>(type);
     look.m_CounterSprite_HP->_Sprite->Set(fmt::format("gauge_{}", number));
@@ -194,11 +197,11 @@ void BattleIcon::SetDispType(AGENT_TYPE type) {
     look.m_Sprite_SpAttr->Set(fmt::format("agentkind_{}", static_cast<int>(attr)));
     marks->StartPerform();
 }
-void BattleIcon::SetSyncAnimation() {
+void PanelPicture::SetSyncAnimation() {
     if (m_EnemyLook && m_EnemyLook->m_Switch_SpAttr->IsActive) m_EnemyLook->m_Switch_SpAttr->Reset();
 }
 
-void BattleIcon::SetDispEmStatus(bool flag) {
+void PanelPicture::SetDispEmStatus(bool flag) {
     if (!flag && !m_EnemyLook) return;
     PanelEnemyLook& look = enemyLook();
     look.m_EmHPObj->SetActive(flag);
@@ -206,13 +209,13 @@ void BattleIcon::SetDispEmStatus(bool flag) {
         look.m_EmTurnObj->SetActive(false);
         look.m_EmCntDownObj->SetActive(false);
         look.m_Sprite_TypeEffect->Host().SetActive(false);
-        m_SpriteAnimation->SetEnabled(BattleDef::IsIconAnimation(m_Effect, m_SubEffect));
+        m_SpriteAnimation->SetEnabled(BattleDef::IsIconAnimation(m_Icon->m_Effect, m_Icon->m_SubEffect));
         return SetDispAura(false, AGENT_TYPE::ATTACK);
     }
-    const EnemyParam& em = m_Enemy->Param();
+    const EnemyParam& em = m_Icon->m_Enemy->Param();
     look.m_EmTurnObj->SetActive(em._atk_turn > 0);
-    const bool rat = !m_Enemy->IsBoss() && em.GetEnemyType() == ENEMY_TYPE::RAT;
-    if (!(m_Enemy->IsBoss() || rat) || !EnemyDef::IsBossExt2Type(em.GetEnemyId(), em.GetEnemyType())) return;
+    const bool rat = !m_Icon->m_Enemy->IsBoss() && em.GetEnemyType() == ENEMY_TYPE::RAT;
+    if (!(m_Icon->m_Enemy->IsBoss() || rat) || !EnemyDef::IsBossExt2Type(em.GetEnemyId(), em.GetEnemyType())) return;
     look.m_EmCntDownObj->SetActive(true);
     if (!rat) return;
     const Vec3 at = look.m_EmCntDownObj->Position();
@@ -226,11 +229,11 @@ void BattleIcon::SetDispEmStatus(bool flag) {
     if (!(flag) && !m_EnemyLook) return; \
     enemyLook().mark->Host().SetActive(flag)
 
-void BattleIcon::SetDispSleep(bool flag) { SHOW_MARK(m_Sprite_Sleep, flag); }
-void BattleIcon::SetDispTargetting(bool flag) { SHOW_MARK(m_Sprite_Targetting, flag); }
-void BattleIcon::SetDispSmoke(bool flag) { SHOW_MARK(m_Sprite_Smoke, flag); }
+void PanelPicture::SetDispSleep(bool flag) { SHOW_MARK(m_Sprite_Sleep, flag); }
+void PanelPicture::SetDispTargetting(bool flag) { SHOW_MARK(m_Sprite_Targetting, flag); }
+void PanelPicture::SetDispSmoke(bool flag) { SHOW_MARK(m_Sprite_Smoke, flag); }
 
-void BattleIcon::SetDispAura(bool flag, AGENT_TYPE type) {
+void PanelPicture::SetDispAura(bool flag, AGENT_TYPE type) {
     if (!flag && !m_EnemyLook) return;
     PanelEnemyLook& look = enemyLook();
     if (flag) look.m_Sprite_BossAura->Set(fmt::format("boss_aura_{}", static_cast<int>(type)));
@@ -239,27 +242,27 @@ void BattleIcon::SetDispAura(bool flag, AGENT_TYPE type) {
     flag ? look.m_Anim_BossAura->StartAnim() : look.m_Anim_BossAura->StopAnim();
 }
 
-void BattleIcon::SetDispFrontAura(bool flag, int num) {
+void PanelPicture::SetDispFrontAura(bool flag, int num) {
     SHOW_MARK(m_Sprite_FrontAura, flag);
     if (flag) m_EnemyLook->m_Sprite_FrontAura->Set(fmt::format("front_aura_{}", num));
 }
 
-void BattleIcon::SetDispShield(bool flag) {
+void PanelPicture::SetDispShield(bool flag) {
     SHOW_MARK(m_Sprite_Shield, flag);
     if (!flag) return;
-    const EnemyParam& em = m_Enemy->Param();
+    const EnemyParam& em = m_Icon->m_Enemy->Param();
     const double rest = static_cast<float>(em._durability) / static_cast<float>(em._durability_max);
     m_EnemyLook->m_Sprite_Shield->Set(rest > 0.66 ? "barrier_a" : rest > 0.33 ? "barrier_b" : "barrier_c");
 }
 
-void BattleIcon::SetDispPricilla(bool flag) {
+void PanelPicture::SetDispPricilla(bool flag) {
     SHOW_MARK(m_Sprite_Pricilla, flag);
     if (!flag) return;
-    const int which = static_cast<int>(m_Enemy->Param()._id) - static_cast<int>(ENEMY_ID::P_NOCTUR);
+    const int which = static_cast<int>(m_Icon->m_Enemy->Param()._id) - static_cast<int>(ENEMY_ID::P_NOCTUR);
     m_EnemyLook->m_Sprite_Pricilla->Set(fmt::format("pricilla_icon_{}_01", static_cast<char>('a' + which)));
 }
 
-void BattleIcon::SetDispEmDeath(bool flag, int /*dmg*/) {
+void PanelPicture::SetDispEmDeath(bool flag, int /*dmg*/) {
     if (!flag && !m_EnemyLook) return;
     PanelEnemyLook& look = enemyLook();
     if (std::exchange(look.m_IsDispEmDeath, flag) == flag) return;
@@ -343,14 +346,14 @@ constexpr Condition kConditions[] = {
 
 }  // namespace
 
-void BattleIcon::SetDispCondition(ENEMY_CONDITION condition, bool flag) {
+void PanelPicture::SetDispCondition(ENEMY_CONDITION condition, bool flag) {
     const auto row = std::find_if(std::begin(kConditions), std::end(kConditions),
                                   [&](const Condition& each) { return each.condition == condition; });
     if (row == std::end(kConditions) || (!flag && !m_EnemyLook)) return;  // panels don't show the others
     PanelEnemyLook& look = enemyLook();
     if (!row->cover) {
         const UIEnemyConditionParam& icon = Params::UICmn()->EnemyConditionParamTb[static_cast<std::size_t>(condition)];
-        flag ? look.m_IconOrder->AddIcon(icon, row->turns ? m_Enemy->Param().*row->turns : 0)
+        flag ? look.m_IconOrder->AddIcon(icon, row->turns ? m_Icon->m_Enemy->Param().*row->turns : 0)
              : look.m_IconOrder->RemoveIcon(icon);
         return;
     }
@@ -364,24 +367,22 @@ void BattleIcon::SetDispCondition(ENEMY_CONDITION condition, bool flag) {
     cover->Host().SetActive(flag);
 }
 
-void BattleIcon::Refresh() {
-    if (!IsEnemy()) return;
-    const EnemyParam& em = m_Enemy->Param();
-    const bool boss = m_Enemy->IsBoss();
+void PanelPicture::ShowEnemy() {
+    const EnemyParam& em = m_Icon->m_Enemy->Param();
+    const bool boss = m_Icon->m_Enemy->IsBoss();
     SetDispAura(boss, boss ? em._type : AGENT_TYPE::ATTACK);
     SetDispFrontAura(em._is_aura, em._is_key_boss ? 5 : 4);
     for (const Condition& each : kConditions)
         if (each.refresh)
             SetDispCondition(each.condition,
-                             each.turns ? em.*each.turns > 0 : m_Enemy->IsConditionCheck(each.condition));
-    SetDispTargetting(m_Enemy->IsTargetting(false));
+                             each.turns ? em.*each.turns > 0 : m_Icon->m_Enemy->IsConditionCheck(each.condition));
     ApplyEnemyParam();
     SetDispEmStatus(true);
 }
 
 // ---- Pop-ups and touches --------------------------------------------------------------------------------------------
 
-static void PopUp(BattleIcon& icon, const char* words) {
+static void PopUp(PanelPicture& icon, const char* words) {
     const Ref<SceneObject> object = Instantiate(FindTemplate("Prefab/Battle/PanelWords"), icon.Host().Parent());
     object->SetPosition(icon.Host().Position());
     object->SetActive(true);
@@ -389,19 +390,19 @@ static void PopUp(BattleIcon& icon, const char* words) {
     pop->_Sprite->Set(words);
     pop->StartAction();
 }
-void BattleIcon::CreateDamageCutAppearSprite() { PopUp(*this, "damage_cut"); }
-void BattleIcon::CreateDamageInvalidAppearSprite() { PopUp(*this, "damage_invalid"); }
-void BattleIcon::CreateDamageHalfAppearSprite() { PopUp(*this, "damage_half"); }
-void BattleIcon::CreateEffectInvalidAppearSprite() { PopUp(*this, "effect_invalid"); }
+void PanelPicture::CreateDamageCutAppearSprite() { PopUp(*this, "damage_cut"); }
+void PanelPicture::CreateDamageInvalidAppearSprite() { PopUp(*this, "damage_invalid"); }
+void PanelPicture::CreateDamageHalfAppearSprite() { PopUp(*this, "damage_half"); }
+void PanelPicture::CreateEffectInvalidAppearSprite() { PopUp(*this, "effect_invalid"); }
 
-void BattleIcon::OnLongPressIcon() {
+void PanelPicture::OnLongPressIcon() {
     BattleScreen& screen = *Sys::Battle()->m_UIController;
-    screen.OnLongPressBattleIcon(this);
-    screen.OnLongPressGimmickPanel(this);
-    screen.OnLongPressGoldPanel(this);
-    screen.OnLongPressHighPanel(this);
-    screen.OnLongPressOriginalPanel(this);
-    screen.OnLongPressOriginalShellPanel(this);
+    screen.OnLongPressBattleIcon(m_Icon);
+    screen.OnLongPressGimmickPanel(m_Icon);
+    screen.OnLongPressGoldPanel(m_Icon);
+    screen.OnLongPressHighPanel(m_Icon);
+    screen.OnLongPressOriginalPanel(m_Icon);
+    screen.OnLongPressOriginalShellPanel(m_Icon);
 }
 
 }  // namespace zel

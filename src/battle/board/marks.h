@@ -80,7 +80,7 @@ class BattleMiniIcon : public Component {
 // On a further collider of a panel.
 class BattleIconReference : public Component {
     COMPONENT(BattleIconReference, Component)
-    Ref<BattleIcon> _BattleIcon;
+    Ref<class PanelPicture> _BattleIcon;
 };
 
 // A picture that pops up, fades and is gone. It plays those of its animations that its template has.

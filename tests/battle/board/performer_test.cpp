@@ -1,22 +1,22 @@
-#include "battle/model/performer.h"
+#include "battle/board/performer.h"
 #include "data/player/quest_data.h"
 
 #include <gmock/gmock.h>
 
-#include "../board.h"
+#include "../shown_board.h"
 
 namespace zel {
 namespace {
 
 using enum BTL_ICON_PERFORM_TYPE;
 
-class PerformerTest : public BoardTest {
+class PerformerTest : public ShownBoardTest {
   protected:
     PerformerTest() { Deal({"AERHAE", "AERHAE", "AERHAE", "AERHAE", "AERHAE", "AERHAE"}); }
 
     // A performer that writes down when it calls back: start, hit, pause and end.
     BattleIconPerformer& Perform(int col, BTL_ICON_PERFORM_TYPE type, float delay, float wait) {
-        BattleIconPerformer& performer = *At(0, col).m_IconPerformer;
+        BattleIconPerformer& performer = *PictureOf(At(0, col)).m_IconPerformer;
         performer._PerformType = type;
         performer._Delay = delay;
         performer._WaitSetTime = wait;
@@ -51,7 +51,7 @@ TEST_F(PerformerTest, EachPerformanceCallsBackInItsOrder) {
         EXPECT_EQ(log, expected) << EnumText(type);
         EXPECT_FALSE(performer.IsActive);
         EXPECT_EQ(icon->Host().Active(), !removes);
-        EXPECT_EQ(icon->Name() == "Removed_Icon", removes);
+        EXPECT_EQ(icon->Host().Name() == "Removed_Icon", removes);
     }
 }
 
@@ -59,7 +59,7 @@ TEST_F(PerformerTest, APanelFliesToItsTargetAndReturnsToThePool) {
     const Ref<SceneObject> gauge = SceneObject::New("Gauge");
     gauge->SetWorldPosition({900, 300, 0});
     const Ref<BattleIcon> icon = &At(0, 0);
-    BattleIconPerformer& performer = *icon->m_IconPerformer;
+    BattleIconPerformer& performer = *PictureOf(*icon).m_IconPerformer;
     performer._Trans_Target = gauge;
     performer._Duration = 0.2f;
     performer._SetScale = {0.5f, 0.5f, 1};
@@ -67,13 +67,13 @@ TEST_F(PerformerTest, APanelFliesToItsTargetAndReturnsToThePool) {
     performer.RegistActionEndCallback(
         [&](const Ref<BattleIcon>& panel) { end = panel->Host().WorldPosition(), scale = panel->Host().Scale(); });
     Perform(0, SPOIL_MOVE_TO_TARGET, 0, 0);
-    EXPECT_EQ(icon->m_State, BattleIcon::STATE::FLUSH);
+    EXPECT_EQ(PictureOf(*icon).m_State, PanelPicture::STATE::FLUSH);
     Frames(20);
     EXPECT_THAT(log, testing::StartsWith("sh"));
     EXPECT_THAT(log, testing::HasSubstr("e"));
     EXPECT_EQ(end, (Vec3{900, 300, 0}));
     EXPECT_EQ(scale.x, 0.5f);
-    EXPECT_EQ(Battle().m_UIController->m_BattleIconPool->Get(), Ref<SceneObject>(&icon->Host()));
+    EXPECT_EQ(PictureOfBoard().m_BattleIconPool->Get(), Ref<SceneObject>(&icon->Host()));
 }
 
 TEST_F(PerformerTest, ADramaticMomentHoldsAllUntilTheyAreReleased) {
@@ -81,13 +81,13 @@ TEST_F(PerformerTest, ADramaticMomentHoldsAllUntilTheyAreReleased) {
     Perform(1, WAIT_SET_TIME, 0, 0.1f);
     Frames(10);
     EXPECT_EQ(log, "sshh.p.........");
-    Board().PausePerformIcon(false);
+    PictureOfBoard().PausePerformIcon(false);
     Frames(8);
     EXPECT_EQ(std::count(log.begin(), log.end(), 'e'), 2);
 }
 
 TEST_F(PerformerTest, TimedCallsWaitForOneAnother) {
-    BattleIconPerformer& performer = *At(0, 0).m_IconPerformer;
+    BattleIconPerformer& performer = *PictureOf(At(0, 0)).m_IconPerformer;
     performer.RegistTimeCallback([this](auto&) { log += '1'; }, 0.03f, 0.1f);
     performer.RegistTimeCallback([this](auto&) { log += '2'; }, 0.03f, 0);
     Perform(0, TIMELINE, 0, 0);

@@ -7,7 +7,7 @@
 //   performer.StartPerform();
 #pragma once
 
-#include "battle/model/panel.h"
+#include "battle/board/picture.h"
 
 namespace zel {
 
@@ -19,7 +19,8 @@ class BattleIconPerformer : public Component {
     bool IsNoReuse = false;  // what it removes stays out of the pool
 
     // What to play; all but the eases, the scale and the parents is forgotten at the end.
-    Ref<BattleIcon> _BtlIcon;
+    Ref<PanelPicture> _Picture;  // null for the big boss
+    Ref<BattleIcon> Icon() const { return _Picture ? _Picture->m_Icon : Ref<BattleIcon>(); }
     BTL_ICON_PERFORM_TYPE _PerformType{};
     Ref<SceneObject> _Trans_Target;  // where it flies to
     Ease _EaseX = Ease::Linear, _EaseY = Ease::Linear, _EaseS = Ease::Linear;

@@ -1,8 +1,8 @@
-#include "battle/model/marks.h"
+#include "battle/board/marks.h"
 
 #include "app/util/timer.h"
+#include "battle/board/picture.h"
 #include "battle/model/hub.h"
-#include "battle/model/panel.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/atlas.h"
 #include "engine/record/fields.h"

@@ -1,15 +1,15 @@
-#include "battle/model/performer.h"
+#include "battle/board/performer.h"
 
 #include "app/frame/trash.h"
 #include "app/services/tween.h"
 #include "app/util/timer.h"
-#include "battle/model/board.h"
+#include "battle/board/board_picture.h"
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
 
 namespace zel {
 
-FIELDS(BattleIconPerformer, (_BtlIcon, Optional), _EaseX, _EaseY, _EaseS, _SetScale)
+FIELDS(BattleIconPerformer, (_Picture, Optional), _EaseX, _EaseY, _EaseS, _SetScale)
 FIELDS(BattleBossPerformer)
 
 using enum BTL_ICON_PERFORM_TYPE;
@@ -17,7 +17,7 @@ using enum BTL_ICON_PERFORM_TYPE;
 // The list may change while it runs.
 void BattleIconPerformer::run(const std::vector<Call>& list) {
     for (const Call& call : std::vector(list))
-        if (call) call(_BtlIcon);
+        if (call) call(Icon());
 }
 
 void BattleIconPerformer::ClearCallbacks() {
@@ -39,19 +39,19 @@ void BattleIconPerformer::Reset() {
 void BattleIconPerformer::StartPerform() {
     if (IsActive) return;
     IsActive = true;
-    Sys::Battle()->m_IconManager->SetPerformIcon(this);
+    PictureOfBoard().SetPerformIcon(this);
     _isReqDelete = false;
     _timer = _Delay;
     if (_PerformType == ATTACK_MOVE_TO_TARGET) return fly(false);
     _Rno = Step::Delay;
     const bool flushes = _PerformType == SPOIL_MOVE_TO_TARGET || _PerformType == FLUSH_IMMEDIATE ||
                          _PerformType == WAIT_FLUSH_IMMEDIATE || _PerformType == FLUSH_PAUSE;
-    if (flushes && _BtlIcon) _BtlIcon->m_State = BattleIcon::STATE::FLUSH;
+    if (flushes && _Picture) _Picture->m_State = PanelPicture::STATE::FLUSH;
     run(_startCallbackList);
 }
 
 void BattleIconPerformer::EndPerform() {
-    Sys::Battle()->m_IconManager->RemovePerformIcon(this);
+    PictureOfBoard().RemovePerformIcon(this);
     Reset();
     IsActive = false;
 }
@@ -97,9 +97,9 @@ void BattleIconPerformer::OnFrame() {
             if (_PerformType != FLUSH_PAUSE) return finish(_PerformType == WAIT_FLUSH_IMMEDIATE);
             _Rno = Step::Held;
             run(_pauseCallbackList);
-            return Sys::Battle()->m_IconManager->PausePerformIcon(true);
+            return PictureOfBoard().PausePerformIcon(true);
         case Step::Held:  // and released again
-            Sys::Battle()->m_IconManager->PausePerformIcon(false);
+            PictureOfBoard().PausePerformIcon(false);
             return finish(true);
         case Step::Timeline:
         case Step::TimelineWait:
@@ -125,7 +125,7 @@ void BattleIconPerformer::stepTimeline() {
     const TimeCallback now = std::move(*due);
     _timeCallbackList.erase(due);
     _timer = now.m_WaitTime;
-    if (now.m_Callback) now.m_Callback(_BtlIcon);
+    if (now.m_Callback) now.m_Callback(Icon());
 }
 
 // ---- Flights --------------------------------------------------------------------------------------------------------
@@ -139,7 +139,7 @@ void BattleIconPerformer::decideEaseType() {
 void BattleIconPerformer::fly(bool spoil) {
     SceneObject& object = Host();
     const Vec3 at = object.WorldPosition();
-    if (spoil && _BtlIcon) _BtlIcon->SetColliderEnabled(false);
+    if (spoil && _Picture) _Picture->SetColliderEnabled(false);
     if (_Panel_Parent) {
         const Vec3 scale = object.Scale();
         object.SetParent(&_Panel_Parent->Host());
@@ -172,12 +172,12 @@ void BattleIconPerformer::Remove() {
     _PerformType = IDLE;
     ClearCallbacks();
     SceneObject& object = Host();
-    if (!_BtlIcon) return object.Destroy();
-    _BtlIcon->Reset();
+    if (!_Picture) return object.Destroy();
+    _Picture->Clear();
     object.SetActive(false);
     object.SetLayer(SceneLayer::BattleIcon, true);
     object.SetName("Removed_Icon");
-    const Ref<Pool> pool = Sys::Battle()->m_UIController->m_BattleIconPool;
+    const Ref<Pool> pool = PictureOfBoard().m_BattleIconPool;
     _Panel_Parent = nullptr;
     object.SetParent(_Trans_Pool ? _Trans_Pool : Ref<SceneObject>(&pool->Host()));
     if (!IsNoReuse) pool->Release(&object);

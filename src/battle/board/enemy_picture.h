@@ -1,8 +1,8 @@
 // What a panel shows of the enemy on it. Panels get theirs when the first enemy comes, so that the others stay light.
 #pragma once
 
-#include "battle/model/marks.h"
-#include "battle/model/panel.h"
+#include "battle/board/marks.h"
+#include "battle/board/picture.h"
 #include "ui/widgets/counters.h"
 #include "ui/widgets/switchers.h"
 

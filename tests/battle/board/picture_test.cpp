@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "../board.h"
-#include "battle/model/panel_enemy.h"
+#include "../shown_board.h"
+#include "battle/board/enemy_picture.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/quest_data.h"
@@ -9,12 +9,12 @@
 namespace zel {
 namespace {
 
-class PanelTest : public BoardTest {
+class PanelTest : public ShownBoardTest {
   protected:
     PanelTest() { Deal({"AERHAE", "AERHAE", "AERHAE", "AERHAE", "AERHAE", "AERHAX"}); }
     static BattleIcon& EnemyPanel() { return At(5, 5); }
     static EnemyParam& Foe() { return EnemyPanel().m_Enemy->Param(); }
-    static PanelEnemyLook& Look() { return *EnemyPanel().m_EnemyLook; }
+    static PanelEnemyLook& Look() { return *PictureOf(EnemyPanel()).m_EnemyLook; }
     static bool IsShown(const Ref<Component>& mark) { return mark->Host().Active(); }
 };
 
@@ -22,9 +22,9 @@ TEST_F(PanelTest, EffectsComeAndGoWithTheirPanel) {
     BattleIcon& icon = At(0, 0);
     icon.m_Effect = BTL_ICON_EFFECT::GOLD;
     icon.ApplyKind(BTL_ICON_KIND::ATTACK, true);
-    EXPECT_EQ(icon.Sprite()->sprite, "gun_icon_gold_");
+    EXPECT_EQ(PictureOf(icon).Sprite()->sprite, "gun_icon_gold_");
     icon.ApplyKind(BTL_ICON_KIND::HERB, true);
-    EXPECT_EQ(icon.Sprite()->sprite, "heart_icon");
+    EXPECT_EQ(PictureOf(icon).Sprite()->sprite, "heart_icon");
 
     icon.m_Effect = BTL_ICON_EFFECT::BLUE;
     icon.ApplyStatus(BTL_ICON_STATUS::ROCK, true);
@@ -59,16 +59,16 @@ TEST_F(PanelTest, StatusesHaveTheirPicturesFromTheFirstHitToTheLast) {
         icon.ResetStatus();
         icon.m_StatusDurability = durability;
         icon.ApplyStatus(status, true);
-        EXPECT_EQ(icon.m_Sprite_Status2->sprite, picture);
-        EXPECT_TRUE(icon.m_Sprite_Status2->GetSprite()) << picture;
-        EXPECT_EQ(icon.m_Sprite_Status2->Host().Scale().x, 1) << picture;
+        EXPECT_EQ(PictureOf(icon).m_Sprite_Status2->sprite, picture);
+        EXPECT_TRUE(PictureOf(icon).m_Sprite_Status2->GetSprite()) << picture;
+        EXPECT_EQ(PictureOf(icon).m_Sprite_Status2->Host().Scale().x, 1) << picture;
         EXPECT_EQ(icon.Host().FindBelow("Countdown")->Active(), countdown) << picture;
     }
     icon.ApplyStatus(GRASS, true);
     icon.ApplyTrapBadStatus(BTL_PL_STATUS::SILENT, 50);
-    EXPECT_EQ(icon.m_Sprite_Status2->sprite, "skill_lock");
+    EXPECT_EQ(PictureOf(icon).m_Sprite_Status2->sprite, "skill_lock");
     icon.ResetStatus();
-    EXPECT_EQ(icon.m_Sprite_Status2->Host().Scale().x, 0);
+    EXPECT_EQ(PictureOf(icon).m_Sprite_Status2->Host().Scale().x, 0);
 }
 
 TEST_F(PanelTest, GreyPanelsAreFound) {
@@ -99,9 +99,9 @@ TEST_F(PanelTest, EnemiesLookLikeWhatTheyAre) {
         {ENEMY_ID::PERCY, AGENT::ATTACK, RANK::NORMAL, ENEMY_TYPE::NORMAL, {}, "enemy_4"},  // as in the book
     };
     for (const auto& [id, type, rank, family, arms, picture] : cases) {
-        EnemyPanel().SetEmIcon(id, ENEMY_ID::NONE, type, rank, family, arms, ENEMY_SKIN::NORMAL);
-        EXPECT_EQ(EnemyPanel().Sprite()->sprite, picture);
-        EXPECT_TRUE(EnemyPanel().Sprite()->GetSprite()) << picture;
+        PictureOf(EnemyPanel()).SetEmIcon(id, ENEMY_ID::NONE, type, rank, family, arms, ENEMY_SKIN::NORMAL);
+        EXPECT_EQ(PictureOf(EnemyPanel()).Sprite()->sprite, picture);
+        EXPECT_TRUE(PictureOf(EnemyPanel()).Sprite()->GetSprite()) << picture;
         EXPECT_EQ(IsShown(Look().m_Sprite_Smoke), type == AGENT::NONE);
     }
 }
@@ -125,7 +125,7 @@ TEST_F(PanelTest, AnEnemyShowsItsLifeWaitAndShield) {
 TEST_F(PanelTest, ConditionsTakeTurnsWithTheirRestingTurns) {
     Foe()._paralysis = 1, Foe()._poison = 2, Foe()._fear = 3, Foe()._hyoga = 1;
     EnemyPanel().Refresh();
-    BattleIconConditionShowOrder& order = *EnemyPanel().m_IconOrder;
+    BattleIconConditionShowOrder& order = *PictureOf(EnemyPanel()).m_IconOrder;
     const auto shown = [&] {
         std::string turns;
         for (const Ref<Sprite>& place : order._Sprite_Icons)
@@ -139,20 +139,20 @@ TEST_F(PanelTest, ConditionsTakeTurnsWithTheirRestingTurns) {
     EXPECT_TRUE(IsShown(Look().m_Covering.at(ENEMY_CONDITION::HYOGA)));
 
     Foe()._paralysis = 5;
-    EnemyPanel().SetDispCondition(ENEMY_CONDITION::PARALYSIS, true);
+    PictureOf(EnemyPanel()).SetDispCondition(ENEMY_CONDITION::PARALYSIS, true);
     EXPECT_EQ(shown(), "5");
     for (const auto condition : {ENEMY_CONDITION::PARALYSIS, ENEMY_CONDITION::POISON, ENEMY_CONDITION::FEAR})
-        EnemyPanel().SetDispCondition(condition, false);
+        PictureOf(EnemyPanel()).SetDispCondition(condition, false);
     EXPECT_FALSE(order.Host().Active());
 }
 
 TEST_F(PanelTest, NothingOfAnEnemyStaysOnAPanelThatIsUsedAgain) {
     Foe()._counter = 2, Foe()._is_aura = true, Foe()._raigo = 1;
     EnemyPanel().Refresh();
-    EnemyPanel().SetDispEmDeath(true, 0);
+    PictureOf(EnemyPanel()).SetDispEmDeath(true, 0);
     EnemyPanel().Reset();
     for (const Ref<zel::Sprite>& sprite : Look().Host().GetAllBelow<zel::Sprite>()) ADD_FAILURE() << sprite->Name();
-    EXPECT_EQ(EnemyPanel().m_IconOrder->Count(), 0);
+    EXPECT_EQ(PictureOf(EnemyPanel()).m_IconOrder->Count(), 0);
 }
 
 }  // namespace

@@ -1,0 +1,210 @@
+#include "battle/simulate/simulate.h"
+
+#include "app/frame/app.h"
+#include "app/util/random.h"
+#include "battle/compute/computer.h"
+#include "battle/flow/begin.h"
+#include "battle/model/tutorial_checker.h"
+#include "battle/perform/director.h"
+#include "battle/trace/checker.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/params.h"
+#include "data/defs/skill_def.h"
+#include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
+#include "engine/base/log.h"
+#include "engine/object/clock.h"
+#include "engine/object/template.h"
+#include "engine/object/world.h"
+
+namespace zel {
+
+int BattleReport::Sum(int Turn::*what) const {
+    int sum = 0;
+    for (const Turn& turn : turns) sum += turn.*what;
+    return sum;
+}
+
+// ---- The player -----------------------------------------------------------------------------------------------------
+
+bool SimulatedPlayer::UseSkill() {
+    const SysBattle& battle = *Sys::Battle();
+    BattleTurnManager& turn = *battle.m_TurnManager;
+    BattleComputer& computer = Computer();
+    const bool is_met = battle.m_EnemyManager->IsExistEnemy() || battle.m_EnemyManager->IsExistBigBoss();
+    const List<Ptr<PlayerParam>>& party = battle.Setting().m_MemberPlParams;
+    const bool is_hurt = std::ranges::any_of(party, [](const auto& pl) { return pl->GetRateHP() < 0.5f; });
+    if (!is_met && !is_hurt) return false;
+
+    if (computer.IsAbleInvokeExSkill() == BTL_SKILL_ABLE::INVOKE_OK) {
+        turn.RequestInvokeExSkill();
+        return turn.m_IsReqInvokeSkill;
+    }
+    const bool is_tag = battle.Setting().IsBattleModeTag();
+    for (int frame = 0; frame < (is_tag ? party.Count() : 1); ++frame) {
+        const Ptr<PlayerParam>& pl = is_tag ? party[static_cast<std::size_t>(frame)] : battle.Setting().m_PlParam;
+        for (int slot = 0; slot < (is_tag ? 1 : pl->_skills.Count()); ++slot) {
+            if (pl->_skills[static_cast<std::size_t>(slot)] < 1 ||
+                computer.IsAbleInvokeSkill(pl, slot) != BTL_SKILL_ABLE::INVOKE_OK)
+                continue;
+            is_tag ? turn.RequestInvokeTagSkill(frame) : turn.RequestInvokeSkill(slot);
+            if (turn.m_IsReqInvokeSkill) return true;
+        }
+    }
+    return false;
+}
+
+IconList SimulatedPlayer::Trace() {
+    Sys::Battle()->m_IconManager->FindTraces();
+    Computer().DoComputeAutoTrace();
+    return Computer().m_ReqFlushComboList;
+}
+
+// ---- What a battle does to those who fight --------------------------------------------------------------------------
+
+namespace {
+
+// Looks at all hit points between two steps: whatever has changed them counts.
+class Watch {
+  public:
+    Watch() { look(nullptr); }
+    void Count(BattleReport::Turn& turn) { look(&turn); }
+
+  private:
+    void look(BattleReport::Turn* turn) {
+        const SysBattle& battle = *Sys::Battle();
+        const BattleSetting& setting = battle.Setting();
+        std::map<const void*, int> now;
+        const auto weigh = [&](const void* whose, int value, int BattleReport::Turn::*less,
+                               int BattleReport::Turn::*more) {
+            now[whose] = value;
+            const auto before = m_Last.find(whose);
+            if (!turn || before == m_Last.end()) return;
+            const int change = value - before->second;
+            if (change < 0 && less) turn->*less -= change;
+            if (change > 0 && more) turn->*more += change;
+        };
+        using T = BattleReport::Turn;
+        EnemyList foes = battle.m_EnemyManager->m_EmList;
+        if (battle.m_EnemyManager->m_BigBoss) foes.push_back(battle.m_EnemyManager->m_BigBoss);
+        for (const Ptr<Enemy>& em : m_Foes)
+            if (!foes.Contains(em)) foes.push_back(em);  // they have just fallen
+        for (const Ptr<Enemy>& em : foes) weigh(em.get(), em->Param()._hp, &T::dealt, nullptr);
+        for (const Ptr<PlayerParam>& pl : setting.m_SetPlParams) {
+            weigh(&pl->_hp, pl->_hp, &T::taken, &T::healed);
+            weigh(&pl->_durability, pl->_durability, &T::taken, &T::healed);
+            weigh(&pl->_energy_num, static_cast<int>(pl->_energy_num), nullptr, &T::energy);
+        }
+        weigh(&setting.m_Gold, setting.m_Gold, nullptr, &T::gold);
+        m_Last = std::move(now);
+        m_Foes = battle.m_EnemyManager->m_EmList;
+    }
+    std::map<const void*, int> m_Last;
+    EnemyList m_Foes;
+};
+
+}  // namespace
+
+// ---- The battle -----------------------------------------------------------------------------------------------------
+
+Simulation::Simulation() : m_Rate(Clock::Rate()) {
+    if (!Params::Battle()) Params::LoadAtStart();
+    if (!SystemInstance::I()) SceneObject::New("SystemInstance")->Add<SystemInstance>();
+    SystemInstance::I()->LoadSubSystem();
+    SysDataStore& store = *Sys::DataStore();
+    store.LoadAssetBundleMasterData();
+    store.m_UserGameData->m_AgentUnlockData.Init();
+    UserTutorialData& lessons = store.m_UserGameData->m_TutorialData;
+    for (std::vector<bool>* pages : {&lessons._extra_info_status, &lessons._first_info_status})
+        pages->assign(pages->size(), true);
+    Clock::SetRate(1);  // what counts nominal frames is over at once
+}
+Simulation::~Simulation() {
+    if (m_Screen) m_Screen->Destroy();
+    Clock::SetRate(m_Rate);
+}
+
+void Simulation::Hire(AGENT_ID agent, int level) {
+    UserGameData& player = *Sys::DataStore()->m_UserGameData;
+    player.ObtainAgent(agent, level, 0);
+    AgentUnlockParam& hired = *player.m_AgentUnlockData.GetParam(agent);
+    hired.SetStatus(level, false);  // also when it was better before
+    for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK})
+        if (const Ptr<ArmsInventory> item = hired._equip.GetItem(kind, 0)) {
+            for (item->_grow = 0; item->GetMaxLevel() < level && !item->IsMaxGrow();) ++item->_grow;
+            item->SetStatus(std::min(level, item->GetMaxLevel()));
+        }
+}
+
+void Simulation::begin(const BattleOrder& order, int seed) {
+    SysBattle& battle = *Sys::Battle();
+    if (m_Screen) m_Screen->DestroyNow();  // with all that lies on its board
+    m_Screen = Instantiate(FindTemplate("Prefab/Battle/Screen"));
+    battle.m_IsSimulated = true;
+    BattleSetting& setting = battle.Setting();
+    TakeOrder(setting, order);
+    setting.m_Seed = seed;
+    battle.SetRandomSeed(seed);
+    UniUtil::ShuffleSource().Seed(seed);
+    battle.m_TutorialChecker->InitFlags();
+    battle.SetUpUI();
+    battle.SetUp();
+    battle.m_GridMap->m_View = nullptr;  // panels without pictures
+    static_cast<BattlePerformer&>(*battle.m_Performer).m_IsInstant = true;
+    SetUp(setting, false);
+    Computer().SetUp();
+    BeginTurns(BTL_TURN_STATE::BTL_START);
+}
+
+BattleReport Simulation::Fight(const BattleOrder& order, int seed, SimulatedPlayer& player) {
+    constexpr int kMostTurns = 300, kMostSteps = 3000, kMostSkills = 12;
+    begin(order, seed);
+    SysBattle& battle = *Sys::Battle();
+    BattleSetting& setting = battle.Setting();
+    BattleTurnManager& turns = *battle.m_TurnManager;
+    TraceComboChecker& finger = *battle.m_UIController->m_ComboChecker;
+
+    BattleReport report;
+    report.turns.emplace_back();  // what happens before the first line
+    Watch watch;
+    int steps = 0;
+    bool is_traced = true;
+    const auto where = [&] { return fmt::format("{} {}", EnumText(turns.TurnState()), turns.TurnStateRno()); };
+    while (setting.m_QuestResult == QUEST_RESULT::NONE) {
+        const BTL_TURN_STATE state = turns.TurnState();
+        const int step = turns.TurnStateRno();
+        if (state == BTL_TURN_STATE::PLAYER_TURN && step == 0) {
+            steps = 0;
+            if (std::exchange(is_traced, false)) report.turns.emplace_back();
+            BattleReport::Turn& turn = report.turns.back();
+            if (turn.skills < kMostSkills && player.UseSkill()) {
+                ++turn.skills;
+            } else {
+                const IconList line = player.Trace();
+                if (line.empty()) report.trouble = "no line is found";
+                if (report.turns.size() > kMostTurns) report.trouble = "it goes on and on";
+                if (!report.trouble.empty()) return report;
+                finger.Draw(line);
+                for (const Ref<BattleIcon>& icon : line) turn.line += "AERHX"[static_cast<int>(icon->m_Kind)];
+                turn.foretold = finger.Foretold();
+                is_traced = true;
+            }
+        }
+        try {
+            battle.Execute();
+        } catch (const std::exception& error) {
+            report.trouble = fmt::format("{} at {}", error.what(), where());
+            return report;
+        }
+        watch.Count(report.turns.back());
+        if (turns.TurnState() != state || turns.TurnStateRno() != step) continue;
+        World::Frame(1);  // something on the screen has to end first
+        if (++steps < kMostSteps) continue;
+        report.trouble = "it stands still at " + where();
+        return report;
+    }
+    report.result = setting.m_QuestResult;
+    return report;
+}
+
+}  // namespace zel

@@ -1,0 +1,57 @@
+// Whole battles that nobody watches: the turns of the game, with shows that end as they begin and clocks that don't
+// wait. The same order, seed and player bring the same battle.
+//
+//   Simulation simulation;                                   // once in a program; takes a moment
+//   simulation.Hire(AGENT_ID{1}, 20);
+//   const BattleReport report = simulation.Fight({{AGENT_ID{1}}, 15}, 7);      // on stage 15, with seed 7
+#pragma once
+
+#include "battle/model/sides.h"
+#include "battle/records/order.h"
+#include "data/defs/enums/quest.h"
+
+namespace zel {
+
+struct BattleReport {
+    // One line, and all that came of it until the next.
+    struct Turn {
+        std::string line;  // the kinds of its panels: A, E, R, H, and X for enemies
+        int skills = 0;    // that were used before it
+        int foretold = 0;  // damage to the enemies on it, or percent of the gauge
+        int dealt = 0, taken = 0, healed = 0, energy = 0, gold = 0;
+    };
+    std::vector<Turn> turns;
+    QUEST_RESULT result{};
+    std::string trouble;  // why it has no result
+    int Sum(int Turn::*what) const;
+};
+
+// Who plays. The plain one uses skills as soon as they help, and traces as automatic play does.
+class SimulatedPlayer {
+  public:
+    virtual ~SimulatedPlayer() = default;
+    virtual bool UseSkill();   // asks the turn for one; false: it is time to trace
+    virtual IconList Trace();  // an empty one gives up
+};
+
+class Simulation {
+  public:
+    Simulation();
+    ~Simulation();
+
+    // The player has that agent, with the first gun, armour and tank of its kind, trained to that level.
+    void Hire(AGENT_ID agent, int level);
+
+    BattleReport Fight(const BattleOrder& order, int seed, SimulatedPlayer& player);
+    BattleReport Fight(const BattleOrder& order, int seed) {
+        SimulatedPlayer player;
+        return Fight(order, seed, player);
+    }
+
+  private:
+    void begin(const BattleOrder& order, int seed);
+    Ref<SceneObject> m_Screen;
+    int m_Rate;  // of the clock before
+};
+
+}  // namespace zel

@@ -1,0 +1,56 @@
+// Thirty battles, turn by turn in battles.txt.
+#include "../../engine/net/player_folder.h"
+#include "../accepted.h"
+#include "battle/simulate/simulate.h"
+#include "data/defs/enums/agent.h"
+#include "engine/object/template.h"
+#include "engine/object/world.h"
+#include "engine/widget/finisher.h"
+
+namespace zel {
+namespace {
+
+class Battles : public PlayerFolderTest {
+  protected:
+    Battles() { InstallTemplateFinisher(); }
+    ~Battles() override {
+        World::Clear();
+        ForgetTemplates();
+    }
+    static std::string Tell(const BattleReport& report) {
+        std::string text;
+        for (const BattleReport::Turn& turn : report.turns)
+            text +=
+                fmt::format("  {:10} skills {} foretold {} dealt {} taken {} healed {} energy {} gold {}\n", turn.line,
+                            turn.skills, turn.foretold, turn.dealt, turn.taken, turn.healed, turn.energy, turn.gold);
+        return text + fmt::format("  {} {}\n", EnumText(report.result), report.trouble);
+    }
+};
+
+TEST_F(Battles, GoAsTheyWereAccepted) {
+    Simulation simulation;
+    std::string table;
+    for (int i = 0; i < 30; ++i) {
+        // One agent after the other meets harder stages; every fifth battle is fought by three.
+        const AGENT_ID agent{1 + i * 5};
+        BattleOrder order{{agent}, 1 + i * 2};
+        if (i % 5 == 4) order.agents = {agent, AGENT_ID{2}, AGENT_ID{3}};
+        for (const AGENT_ID each : order.agents) simulation.Hire(each, 5 + i);
+        table += fmt::format("stage {}, agent {}, level {}\n", order.stage_id, static_cast<int>(agent), 5 + i);
+        const BattleReport report = simulation.Fight(order, 100 + i);
+        EXPECT_EQ(report.trouble, "") << table.substr(table.rfind("stage"));
+        table += Tell(report);
+    }
+    ExpectAccepted("tests/battle/simulate/battles.txt", table);
+}
+
+TEST_F(Battles, GoTheSameWayWithTheSameSeed) {
+    Simulation simulation;
+    simulation.Hire(AGENT_ID{1}, 10);
+    const std::string first = Tell(simulation.Fight({{AGENT_ID{1}}, 3}, 5));
+    EXPECT_NE(Tell(simulation.Fight({{AGENT_ID{1}}, 3}, 6)), first);
+    EXPECT_EQ(Tell(simulation.Fight({{AGENT_ID{1}}, 3}, 5)), first);
+}
+
+}  // namespace
+}  // namespace zel

@@ -1,0 +1,130 @@
+// What every skill changes on one and the same board, line by line in skills.txt. A skill that does nothing is a line
+// that ends at its name.
+#include "../accepted.h"
+#include "../compute/fight.h"
+#include "battle/skill/row.h"
+#include "engine/record/json.h"
+
+namespace zel {
+namespace {
+
+class Changes : public FightTest {
+  protected:
+    struct State {
+        std::map<std::string, std::string> records;  // agents and enemies, as JSON
+        std::map<std::string, int> counts;           // of panels and the like
+    };
+
+    Changes() {
+        Begin(5, {Agent(1, 20), Agent(2, 20), Agent(3, 20)});
+        for (const Ptr<PlayerParam>& pl : setting.m_SetPlParams) {
+            pl->_hp = pl->_hp_max / 2, pl->_durability = pl->_durability_max / 2;
+            pl->_is_poison = 3;
+            pl->_energy_num = 1;
+            pl->_skill_rest_turns.assign(pl->_skill_rest_turns.size(), 5);
+            m_Fresh.push_back(*pl);
+        }
+    }
+    // Enemies who live long, an agent who has been hurt, and a bit of everything on the board.
+    void BeginAgain() {
+        for (std::size_t i = 0; i < m_Fresh.size(); ++i) *setting.m_SetPlParams[i] = m_Fresh[i];
+        Battle().SetUp();
+        Battle().SetPlayerParam();
+        Random::Seed(3);
+        Meet({"AAEERR", "HHAAEE", "RRHHAX", "XEERRH", "HAAEER", "RRHHAX"});
+        for (const Ptr<Enemy>& em : Battle().m_EnemyManager->m_EmList) em->Param()._hp = em->Param()._hp_max = 100'000;
+        At(0, 1).m_Effect = BTL_ICON_EFFECT::HALF;
+        At(0, 4).ApplyStatus(BTL_ICON_STATUS::ICE, false);
+        At(0, 4).m_StatusDurability = 2;
+        At(5, 2).ApplyStatus(BTL_ICON_STATUS::BOMB, false);
+        At(5, 2).m_StatusDurability = 3;
+        computer.RequestFlush({});
+        computer.m_TargetBySkillPursueList.clear();
+        computer.m_IsSkillAfterTurnSkip = false;
+    }
+
+    State Now() {
+        State now;
+        for (std::size_t i = 0; i < setting.m_SetPlParams.size(); ++i) {
+            const PlayerParam& pl = *setting.m_SetPlParams[i];
+            now.records[fmt::format("pl{}", i)] = ToJson(pl);
+        }
+        const EnemyList& foes = Battle().m_EnemyManager->m_EmList;
+        for (std::size_t i = 0; i < foes.size() && i < 3; ++i)
+            now.records[fmt::format("em{}", i)] = ToJson(foes[i]->Param());
+        now.counts["enemies"] = foes.Count();
+        // How many panels become what matters more than which.
+        for (const Ref<BattleIcon>& icon : Board().GetIconList()) {
+            ++now.counts[EnumText(icon->m_Kind)];
+            if (icon->m_Effect != BTL_ICON_EFFECT::NORMAL) ++now.counts[EnumText(icon->m_Effect)];
+            if (icon->IsTypeAttack()) ++now.counts["shell " + EnumText(icon->m_GunType)];
+            if (icon->IsTrapStatus()) ++now.counts["with " + EnumText(icon->m_Status)];
+            if (icon->m_IsDoping) ++now.counts["doped " + EnumText(icon->m_DopingType)];
+            if (icon->IsMapObject()) ++now.counts["on " + EnumText(icon->MapStatus())];
+            if (icon->IsMapSurvive()) ++now.counts["left " + EnumText(icon->MapInfo().m_SurviveType)];
+        }
+        now.counts["flushed"] = computer.m_FlushFinalList->Count();
+        now.counts["pursued"] = computer.m_TargetBySkillPursueList.Count();
+        now.counts["turn lost"] = computer.m_IsSkillAfterTurnSkip;
+        return now;
+    }
+
+    static std::map<std::string, std::string> FieldsOf(const std::string& json) {
+        std::map<std::string, std::string> fields;
+        int depth = 0;
+        bool quoted = false;
+        for (std::size_t i = 1, from = 1; i < json.size(); ++i) {
+            quoted ^= json[i] == '"';
+            if (quoted) continue;
+            depth += json[i] == '{' || json[i] == '[';
+            if ((json[i] == ',' && depth == 0) || i + 1 == json.size()) {
+                const std::string field = json.substr(from, i - from);
+                if (const std::size_t colon = field.find(':'); colon != field.npos)
+                    fields[field.substr(1, colon - 2)] = field.substr(colon + 1, 60);
+                from = i + 1;
+            }
+            depth -= json[i] == '}' || json[i] == ']';
+        }
+        return fields;
+    }
+
+    static std::string Difference(State before, State after) {
+        std::map<std::string, std::string> changes;  // and whose they are: those who change alike stand together
+        for (const auto& [whose, json] : after.records) {
+            if (before.records[whose] == json) continue;
+            auto was = FieldsOf(before.records[whose]);
+            for (const auto& [field, value] : FieldsOf(json))
+                if (was[field] != value && field != "_perform_result" && !field.ends_with("_before")) {
+                    std::string& members = changes[fmt::format("{} {}>{}", field, was[field], value)];
+                    members += (members.empty() ? "" : "+") + whose;
+                }
+        }
+        std::string text;
+        for (const auto& [what, whose] : changes) text += fmt::format(" {} {};", whose, what);
+        for (const auto& [name, count] : before.counts) after.counts.try_emplace(name, 0);
+        for (const auto& [name, count] : after.counts)
+            if (before.counts[name] != count) text += fmt::format(" {} {}>{};", name, before.counts[name], count);
+        return text;
+    }
+
+  private:
+    List<PlayerParam> m_Fresh;
+};
+
+TEST_F(Changes, AreThoseThatWereAccepted) {
+    std::string table;
+    for (int id = 1; id < static_cast<int>(SKILL_ID::MAX_NUM); ++id) {
+        const SkillRow* row = SkillRow::Find(SKILL_ID{id});
+        if (!row || row->is_parent) continue;
+        BeginAgain();
+        const State before = Now();
+        Random::Seed(id);
+        computer.InvokePlSkill(setting.m_PlParam, SKILL_ID{id});
+        computer.DoComputePlSkill(0);
+        table += EnumText(SKILL_ID{id}) + ":" + Difference(before, Now()) + "\n";
+    }
+    ExpectAccepted("tests/battle/skill/skills.txt", table);
+}
+
+}  // namespace
+}  // namespace zel
