@@ -123,4 +123,16 @@ AutoTrace FindAutoTrace(const AutoTraceMap& map, int kind, int seed) {
     return found[static_cast<std::size_t>(RandomSource(seed).Range(0, found.Count()))];
 }
 
+AutoTrace FindAnyTrace(const AutoTraceMap& map, int kind) {
+    for (const List<int>& group : GroupsOf(map, kind))
+        for (const int middle : group) {
+            AutoTrace trace{{middle}};
+            for (const int cell : group)
+                if (trace.cells.Count() < 3 && IsAdjacent(cell, middle))
+                    trace.cells.insert(trace.cells.Count() == 1 ? trace.cells.begin() : trace.cells.end(), cell);
+            if (trace.cells.Count() == 3) return trace;
+        }
+    return {};
+}
+
 }  // namespace zel

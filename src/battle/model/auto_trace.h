@@ -23,4 +23,7 @@ struct AutoTrace {
 // than the best one.
 AutoTrace FindAutoTrace(const AutoTraceMap& map, int kind, int seed);
 
+// Any three of that kind that hang together.
+AutoTrace FindAnyTrace(const AutoTraceMap& map, int kind);
+
 }  // namespace zel

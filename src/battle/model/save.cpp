@@ -190,6 +190,7 @@ Ptr<BattleSaveData> MakeSaveData(const SysBattle& battle) {
 }  // namespace
 
 void SysBattle::CreateBattleSaveData(bool write_now) {
+    if (m_IsSimulated) return;
     try {
         m_BtlSaveData = MakeSaveData(*this);
     } catch (const std::exception& error) {

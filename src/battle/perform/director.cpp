@@ -52,6 +52,10 @@ void BattlePerformer::PrepareActorPlPursue() {
     PrepareActor(Sys::Battle()->Setting().IsBattleModeTag() ? TRACE_FLUSH_ATTACK_TAG : TRACE_FLUSH_ATTACK);
 }
 
+void BattlePerformer::StartActor() {
+    m_IsInstant ? _currentPerformActor->Conclude() : _currentPerformActor->StartAction();
+}
+
 // Skills and bosses have performances of their names; one without shows what every step shows.
 void BattlePerformer::prepareNamed(const std::string& member) {
     PrepareActor(EnumFrom<BTL_PFM_CLASS>(member).value_or(REPLACE));

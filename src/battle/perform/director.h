@@ -24,7 +24,7 @@ class BattlePerformer : public BattleShows {
     void PrepareActorBossExt1(ENEMY_ID em_id);
     void PrepareActorBigBossSkill(BIG_BOSS_SKILL_ID skill_id);
     void PrepareActorBigBossSkillSecond(BIG_BOSS_SKILL_ID skill_id);
-    void StartActor() { _currentPerformActor->StartAction(); }
+    void StartActor();
     bool IsActive() const { return _currentPerformActor && _currentPerformActor->IsActive(); }
 
     // The fall of a boss, beside the current act and at once.

@@ -14,7 +14,7 @@ namespace zel {
 using enum SE_NAME;
 
 Ref<EffectBase> BattleShows::CreateEffect(int no, const SceneObject& at, float scale, float speed) const {
-    if (!Sys::Effect()) return nullptr;
+    if (m_IsInstant || !Sys::Effect()) return nullptr;
     const Vec3 place = at.WorldPosition();
     const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(no), place.x, place.y, scale);
     if (effect && speed != 1) effect->SetPlaySpeed(speed, true);
