@@ -1,0 +1,23 @@
+// What a mail or an achievement gives to the player, and what windows tell of it afterwards.
+#pragma once
+
+#include "data/defs/reward.h"
+
+namespace zel {
+
+struct EntityIncentive;
+struct UserGameData;
+
+struct Received {
+    List<QuestIncentiveData> rewards;
+    List<AGENT_ID> agents;  // that are new to the player, who wants to see them arrive
+};
+
+QuestIncentiveData RewardOf(const EntityIncentive& gift);
+bool IsArmsReward(const QuestIncentiveData& reward);  // these need room
+// False when there is no room for it; then nothing has changed.
+bool Receive(UserGameData& player, const QuestIncentiveData& reward, const std::string& from, Received& received);
+
+inline constexpr const char* kNoRoom = "武具の所持枠がいっぱいです。\n武具を売るか、枠をひろげてください。";
+
+}  // namespace zel

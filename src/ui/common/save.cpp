@@ -1,0 +1,31 @@
+#include "ui/common/save.h"
+
+#include "data/player/data_store.h"
+#include "engine/object/clock.h"
+#include "net/connection/sys_net.h"
+#include "ui/common/root.h"
+
+namespace zel {
+
+Routine SaveAndWait(Component&) {
+    constexpr float kLimit = 10;
+    SysDataStore& store = *Sys::DataStore();
+    store.SaveUserGameData(true);
+    if (!store.m_IsOnline) co_return;
+    const Ref<CmnLoadingDialogController> indicator = Sys::CmnUI()->CmnLoadDialog();
+    while (true) {
+        indicator->OpenLD(true);
+        float left = kLimit;
+        const auto done = [&] { return Sys::DataStore()->IsSaveCompleted() || (left -= Clock::Delta()) < 0; };
+        co_await Until(done);
+        indicator->CloseLD();
+        if (store.IsSaveCompleted()) co_return;
+        const auto again = std::make_shared<bool>(false);
+        Sys::Net()->OpenRetryDialog([again] { *again = true; });
+        const auto asked = [again] { return *again; };
+        co_await Until(asked);
+        store.SaveUserGameData(true);
+    }
+}
+
+}  // namespace zel
