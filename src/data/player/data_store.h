@@ -192,33 +192,7 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     void AddCapitalAd(SHOP_ADS_KIND reward_kind, int add_val);
 
     // What one scene leaves for the next.
-    bool m_IsReqBackTitleFromLabo = false, m_IsReqBackQuestFromBattle = false;
-    List<QuestIncentiveData> m_BattleRewardList, m_BattleCompleteRewardList;
-    int m_BattleOpenArea = 0, m_BattleOpenStage = 0;
-    struct BigBossStage {
-        int stage_id = 0;
-        std::string battle_id;
-        bool is_rescue = false, is_agent_rapture = false, is_ex_mode = false, is_ex2_mode = false;
-    } m_BattleBackBigBoss;
-    Ptr<EntityBigBossData> m_BattleGuerrillaPop;
-    bool m_BattleAreaEnd = false;
-    MAIN_MENU_KIND m_IsReqLaboDirectPage = MAIN_MENU_KIND::MAX_NUM;
-    std::string m_IsReqLaboDirectPageChildName;
-    QUEST_MODE m_IsReqQuestDirectPage = QUEST_MODE::MAX_NUM;
-    std::string m_IsReqQuestDirectPageChildName;
-    struct BackQuest {
-        bool flag = false;
-        int stage_id = 0;
-        AGENT_ID agent_id{};
-        std::string battle_id;
-        bool is_rescue = false, ex_mode = false, ex2_mode = false;
-    } m_SetBackQuestGo;
-    bool m_IsSetRankingGo = false, m_IsSetHomeReload = false, m_InfinityTower = false, m_SettingQuest = false,
-         m_Battle = false;
-    List<int> m_ReqNovelPlay;
-    List<std::string> m_ReqMessage;
-    int m_AccScoreRank = 0;
-    bool m_IsUpdateAccScoreRank = false;
+    bool m_IsReqBackTitleFromLabo = false, m_IsSetHomeReload = false;
 
     // A word to players who stopped in the middle of the tutorial.
     TUTORIAL_PUSH_NOTIFICATION m_TutorialPushNotification{};

@@ -1,9 +1,11 @@
 #include "app/services/sound.h"
 #include "battle/model/hub.h"
 #include "battle/records/order.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/enums/menu.h"
 #include "data/player/data_store.h"
 #include "engine/object/clock.h"
+#include "net/messages/friends.h"
 #include "scenes/quest/quest.h"
 #include "screens/quest/helpers.h"
 #include "screens/quest/prepare.h"
@@ -51,7 +53,12 @@ void Keep(const BattleOrder& order) {
 }  // namespace
 
 Routine SceneQuest::prepare(StageChoice choice) {
+    co_await showFirstTime(choice);
     const auto window = Open<PrepareWindow>(choice);
+    if (User().m_TutorialData._status == TUTORIAL_STATUS::FIRST_QUEST)
+        co_await learnToSetOut(*window.operator->());
+    else
+        co_await learnOfColours(*window.operator->());
     while (const std::optional<SetOut> out = co_await window) {
         co_await depart(*out);
         window->Refresh();
@@ -70,6 +77,7 @@ Routine SceneQuest::depart(SetOut out) {
         out.helper = *helper;
     }
     if (!co_await mayUse(out)) co_return;
+    co_await checkServer();
     const auto bill = Perform(out);
     if (!bill) {
         co_await Tell(bill.refused.Why());
@@ -83,6 +91,11 @@ Routine SceneQuest::depart(SetOut out) {
         showHeader(true);
         co_return;
     }
+    endFirstQuest();
+    if (out.helper && (out.helper->is_friend || out.helper->is_team) && Sys::DataStore()->m_IsOnline)
+        Sys::Net()
+            ->AsyncCreateGameRequest(JsonReqUpdateHelperTime(out.helper->user_id, out.helper->helper_idx))
+            ->Request();
     Keep(order);
     co_await waitForSave();
     Sys::Sound()->StopBGMFadeOut(1.75f);

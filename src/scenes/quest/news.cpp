@@ -12,10 +12,10 @@
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/novel_def.h"
+#include "data/player/to_home.h"
 #include "scenes/quest/quest.h"
 #include "screens/quest/story_page.h"
 #include "ui/common/ask.h"
-#include "ui/common/help_dialog.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
 
@@ -52,14 +52,6 @@ const Lesson* NextLesson() {
     return nullptr;
 }
 
-Routine ShowPages(Component& owner, List<std::string> pages) {
-    const auto seen = std::make_shared<bool>(false);
-    Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->Open(pages, [seen] { *seen = true; });
-    Sys::Sound()->PlaySE(SE_NAME::HELP_POP);
-    const auto done = [&] { return *seen; };
-    co_await Until(done);
-}
-
 // The first agent who has joined unseen, or nobody.
 AGENT_ID Newcomer() {
     List<int>& badges = User().m_AgentUnlockData._able_unlock_new_badges;
@@ -90,10 +82,11 @@ Routine SceneQuest::tellNews(StoryPage& page) {
         co_await openAreas(page);
     }
     if (m_To.opened_stage > 0) page.Map().Close(m_To.opened_stage);
+    bool has_towers = false;  // since now
     while (true) {
         if (const Lesson* lesson = NextLesson()) {
             const List<std::string> pages(lesson->pages);
-            co_await ShowPages(*this, pages);
+            co_await showPages(pages);
         } else if (!m_To.rewards.empty()) {
             const News news = Of(m_To.rewards[0]);
             m_To.rewards.erase(m_To.rewards.begin());
@@ -107,9 +100,11 @@ Routine SceneQuest::tellNews(StoryPage& page) {
             co_await Tell("次回ストーリーは今後のアップデートにて\n追加を予定しております");
         } else if (const AGENT_ID agent = Newcomer(); agent != AGENT_ID{}) {
             co_await openAgent(agent);
+            co_await learnOfNewcomers(page, agent);
         } else if (const std::optional<QuestSystemLockParam> feature = NextFeature()) {
             co_await openFeature(*feature);
             page.Refresh();
+            has_towers = has_towers || feature->_kind == SYSTEM_LOCK_KIND::EX_TOWER_LOCK;
         } else if (!m_To.messages.empty()) {
             const std::string message = m_To.messages[0];
             m_To.messages.erase(m_To.messages.begin());
@@ -120,6 +115,7 @@ Routine SceneQuest::tellNews(StoryPage& page) {
     }
     Sys::DataStore()->SaveUserGameData(false);
     page.ShowControls(true);
+    if (has_towers) co_await learnOfTowers(page);
 }
 
 Routine SceneQuest::openAreas(StoryPage& page) {
@@ -155,9 +151,8 @@ Routine SceneQuest::openAgent(AGENT_ID agent) {
                     "育成へ"};
     if (!co_await Open<NewsWindow>(news)) co_return;
     Sys::DataStore()->SaveUserGameData(false);
-    Sys::DataStore()->m_IsReqLaboDirectPage = MAIN_MENU_KIND::AGENT;
-    Sys::DataStore()->m_IsReqLaboDirectPageChildName = "strengthen";
-    co_await leave("SceneLabo");
+    Sys::Scene()->Jump("SceneLabo", ToHome{MAIN_MENU_KIND::AGENT, "strengthen"});
+    co_await Until([] { return false; });
 }
 
 Routine SceneQuest::openFeature(const QuestSystemLockParam& feature) {

@@ -74,6 +74,16 @@ bool SceneQuest::Unload() {
     return true;
 }
 
+Routine SceneQuest::checkServer() {
+    if (Sys::DataStore()->CheckLoginTime()) {
+        Sys::Net()->OpenChangeDateDialog();  // the game begins anew
+        co_await Until([] { return false; });
+    }
+    const auto told = std::make_shared<bool>(false);
+    const auto done = [told] { return *told; };
+    if (Sys::DataStore()->CheckServerManage([told] { *told = true; })) co_await Until(done);
+}
+
 void SceneQuest::showHeader(bool animate) {
     const UserStatusData& status = Sys::DataStore()->m_UserGameData->m_Status;
     const Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
@@ -107,8 +117,10 @@ Routine SceneQuest::story() {
     const bool wants_stage = m_To.page == QUEST_MODE::SELECT_STAGE || m_To.page == QUEST_MODE::SELECT_AGENT;
     const int last = Sys::DataStore()->m_UserSettingData->m_QuestLastStageId;
     page->ShowStage(wants_stage ? m_To.stage_id : QuestDef::ValidStage(last, false, false, false) ? last : 0);
+    co_await checkServer();
     co_await tellNews(*page.operator->());
     showHeader(false);
+    if (!Sys::DataStore()->m_UserGameData->m_TutorialData.IsEnd()) co_await learn(*page.operator->());
     if (std::exchange(m_To, {}).page == QUEST_MODE::SELECT_AGENT) {
         const StageChoice choice{page->Map().Selected()->stage_id};
         co_await prepare(choice);

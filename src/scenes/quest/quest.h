@@ -5,6 +5,7 @@
 //   depart.cpp  the party, what it takes to set out, and the jump into battle
 //   skip.cpp    battles that a ticket settles
 //   news.cpp    what is told after a battle, each thing once
+//   lessons.cpp what beginners are shown
 #pragma once
 
 #include "app/frame/scene.h"
@@ -14,6 +15,7 @@
 
 namespace zel {
 
+class PrepareWindow;
 class StoryPage;
 struct QuestSystemLockParam;
 
@@ -29,6 +31,7 @@ class SceneQuest : public SceneBase {
     Routine story();
     Routine resume();                  // a battle that was interrupted
     Routine leave(std::string scene);  // doesn't come back
+    Routine checkServer();             // a new day, or maintenance
 
     Routine prepare(StageChoice choice);
     Routine depart(SetOut out);      // back again when something speaks against it
@@ -42,6 +45,15 @@ class SceneQuest : public SceneBase {
     Routine openFeature(const QuestSystemLockParam& feature);
     Routine askForReview(int number);
     Routine playStory(int novel_id);
+
+    Routine learn(StoryPage& page);  // as far as the lessons have come
+    Routine learnToSetOut(PrepareWindow& window);
+    void endFirstQuest();
+    Routine learnOfColours(PrepareWindow& window);
+    Routine learnOfNewcomers(StoryPage& page, AGENT_ID newcomer);
+    Routine learnOfTowers(StoryPage& page);
+    Routine showPages(List<std::string> pages);  // of the help
+    Routine showFirstTime(StageChoice choice);
 
     void showHeader(bool animate);
     void playMusic();

@@ -12,12 +12,15 @@
 #include "engine/record/fields.h"
 #include "net/messages/friends.h"
 #include "ui/common/ask.h"
+#include "ui/common/preview.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
 
 FIELDS(HelperWindow, List_Helpers, OnClickHelper, OnClickAlone, OnClickReload)
+
+PREVIEW(HelperWindow, StageChoice{27}, QuestParty{})
 
 void HelperWindow::OnOpen(const StageChoice& choice, const QuestParty& party) {
     m_Choice = choice;

@@ -6,11 +6,15 @@
 #include "engine/motion/tween.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
+#include "ui/common/preview.h"
 
 namespace zel {
 
 FIELDS(NewsWindow, Label_Title, Label_What, Label_Go, Thing, Button_Go, OnClickGo)
 FIELDS(OpinionWindow, Input_Opinion, OnClickSend)
+
+PREVIEW(NewsWindow, News{"新機能開放！", "\"オートバトル\"が新たに開放されました", "Quest", "feature"})
+PREVIEW(OpinionWindow)
 
 void ShowRewardPicture(Sprite& sprite, const QuestIncentiveData& reward) {
     switch (reward.m_Kind) {

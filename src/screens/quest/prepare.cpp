@@ -13,6 +13,7 @@
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
 #include "screens/quest/news.h"
+#include "ui/common/preview.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/tiles.h"
@@ -28,6 +29,10 @@ FIELDS(PrepareWindow, Place, Leader, Label_Stage, Label_Enemies, Label_Advantage
 FIELDS(MemberWindow, List_Agents, Button_Nobody, Label_Hint, OnClickAgent, OnClickNobody)
 FIELDS(CatWindow, List_Cats, Label_Sort, Label_View, Button_None, OnClickCat, OnClickNone, OnClickSort,
        OnClickDirection, OnClickView)
+
+PREVIEW(PrepareWindow, StageChoice{27})
+PREVIEW(MemberWindow, *QuestDef::GetStageData(27), StoredParty(*QuestDef::GetStageData(27)), 1)
+PREVIEW(CatWindow, QuestParty{}, 0)
 
 namespace {
 

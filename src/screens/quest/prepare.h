@@ -45,6 +45,7 @@ class PrepareWindow : public Window<SetOut> {
 
     void OnOpen(const StageChoice& choice);
     void Refresh();  // after what was spent or won meanwhile
+    const StageChoice& Choice() const { return m_Choice; }
 
     Routine OnClickMember(int place);
     Routine OnClickCat(int place);

@@ -6,6 +6,7 @@
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
 #include "ui/common/page.h"
+#include "ui/common/preview.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
@@ -31,6 +32,8 @@ class CmnUIBpHealDialog : public Component {
 };
 FIELDS(CmnUIApHealDialog, Open)
 FIELDS(CmnUIBpHealDialog, Open)
+
+PREVIEW(RefillWindow, false, true)
 
 }  // namespace
 

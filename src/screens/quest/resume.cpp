@@ -2,10 +2,13 @@
 
 #include "data/player/quest_def.h"
 #include "engine/record/fields.h"
+#include "ui/common/preview.h"
 
 namespace zel {
 
 FIELDS(ResumeWindow, Label_StageName, OnClickGoOn, OnClickDiscard, OnClickHome)
+
+PREVIEW(ResumeWindow, *QuestDef::GetStageData(27))
 
 void ResumeWindow::OnOpen(const QuestStageData& stage) {
     std::string name = QuestDef::GetStageName(stage);

@@ -8,6 +8,7 @@
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
+#include "ui/common/preview.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/tiles.h"
 
@@ -15,6 +16,13 @@ namespace zel {
 
 FIELDS(SkipResultWindow, Label_Stage, Label_Gold, Label_Exp, Label_Level, Label_Next, Label_Learnt, Label_Tickets,
        Label_Ap, Leader, Bar, List_Items, Button_Again, OnClickAgain)
+
+PREVIEW(SkipResultWindow, SkipResult{.out = SetOut{.choice = {27}, .party = {.agents = {AGENT_ID{2}}}},
+                                     .gold = 1240,
+                                     .exp = 3000,
+                                     .items = {ItemIdCount(1001), ItemIdCount(1017), ItemIdCount(1033)},
+                                     .new_items = {1017},
+                                     .level_before = 9})
 
 namespace {
 UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }

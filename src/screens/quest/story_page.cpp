@@ -6,13 +6,16 @@
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "ui/common/page.h"
+#include "ui/common/preview.h"
 #include "ui/common/tell.h"
 
 namespace zel {
 
-FIELDS(StoryPage, Root_Map, Root_Controls, Button_Tower, Button_Rescue, Button_Hard, Button_Back, Button_Forward,
-       Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock, Sprite_Type, Sprite_Go, OnClickPrepare,
-       OnClickHard, OnClickTower, OnClickRescue, OnClickBack, OnClickForward)
+FIELDS(StoryPage, Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Hard, Button_Back,
+       Button_Forward, Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock, Sprite_Type, Sprite_Go,
+       OnClickPrepare, OnClickHard, OnClickTower, OnClickRescue, OnClickBack, OnClickForward)
+
+PREVIEW(StoryPage, false)
 
 namespace {
 

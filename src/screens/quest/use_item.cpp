@@ -7,11 +7,14 @@
 #include "data/player/quest_def.h"
 #include "engine/record/fields.h"
 #include "ui/common/page.h"
+#include "ui/common/preview.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
 
 FIELDS(UseItemWindow, Item, Label_What, Label_Owned, Button_Use, Button_Shop, OnClickUse, OnClickShop)
+
+PREVIEW(UseItemWindow, ItemIdCount(7203))
 
 void UseItemWindow::OnOpen(const ItemIdCount& needed) {
     const item_master_tblRow* info = ItemDef::GetItem(needed.item_id);

@@ -7,11 +7,23 @@
 #include "data/player/data_store.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
+#include "engine/widget/touch.h"
 
 namespace zel {
 
 FIELDS(Guide, m_Attention, m_BlueAttention, m_PeepHole, m_Cursor, m_Message, m_Face, m_HintNext, m_MessageBoard,
-       m_MessageText, OnClickCloseDialog)
+       m_MessageText, m_Fence, OnClickCloseDialog)
+
+namespace {
+
+class TapWatch : public Component, public TouchListener {
+    COMPONENT(TapWatch, Component)
+    void OnClick() override { tapped = true; }
+    bool tapped = false;
+};
+FIELDS(TapWatch)
+
+}  // namespace
 
 Guide& Guide::Of(const Component& screen) {
     if (const Ref<Guide> own = screen.Host().GetBelow<Guide>(true)) return *own;
@@ -68,6 +80,30 @@ void Guide::SetDispCursolHide() {
     m_Cursor->Host().SetActive(false);
 }
 
+void Guide::fenceIn(const SceneObject& target) {
+    const Rect free = target.Get<TouchArea>()->Bounds();
+    const Vec3 low = Host().ToLocal(target.ToWorld({free.x, free.y, 0})),
+               high = Host().ToLocal(target.ToWorld({free.x + free.width, free.y + free.height, 0}));
+    constexpr float kHalf = 3000;  // of each side's square
+    const Vec3 sides[] = {{low.x - kHalf, 0, 0}, {high.x + kHalf, 0, 0}, {0, low.y - kHalf, 0}, {0, high.y + kHalf, 0}};
+    for (std::size_t i = 0; i < m_Fence.size(); ++i) {
+        m_Fence[i]->SetPosition(sides[i]);
+        m_Fence[i]->SetActive(true);
+    }
+}
+Routine Guide::AskFor(Ref<SceneObject> target) {
+    SetDispTutorialAttention(target);
+    SetDispCursolShow(target, 80, 80, 0, 135);
+    fenceIn(*target);
+    const Ref<TapWatch> watch = target->Add<TapWatch>();
+    const auto done = [&] { return !watch || watch->tapped; };
+    co_await Until(done);
+    if (watch) watch->Remove();
+    for (const Ref<SceneObject>& side : m_Fence) side->SetActive(false);
+    RemoveTutorialAttention();
+    SetDispCursolHide();
+}
+
 // ---- Words ----------------------------------------------------------------------------------------------------------
 
 void Guide::OpenTutorialMessageDialog(const tutorial_comment_tblRow& message, std::function<void()> close_trigger_func,
@@ -99,6 +135,15 @@ void Guide::OpenMessageDialog(const std::string& text, std::function<void()> clo
         m_IsMessageWait = false;
         m_HintNext->SetActive(true);
     });
+}
+Routine Guide::Say(int first, int last, Vec2 at) {
+    for (int comment = first; comment <= last; ++comment) {
+        const auto read = std::make_shared<bool>(false);
+        OpenTutorialMessageDialog(
+            *NimbrelDef::GetTutorialComment(comment), [read] { *read = true; }, at.x, at.y);
+        const auto done = [&] { return *read; };
+        co_await Until(done);
+    }
 }
 void Guide::OnClickCloseDialog() {
     if (m_IsMessageWait) return;

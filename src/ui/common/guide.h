@@ -4,9 +4,13 @@
 //   Guide& guide = Guide::Of(screen);
 //   guide.SetDispTutorialAttention(button, false, true, true);
 //   guide.OpenTutorialMessageDialog(*GetTutorialComment(4), [&] { guide.RemoveTutorialAttention(); });
+//
+//   co_await guide.Say(1800, 1806);             // in a routine: these comments, one after another
+//   co_await guide.AskFor(page->Button_Go);     // points at it, and nothing else can be touched until it was tapped
 #pragma once
 
 #include "data/defs/tables/texts.h"
+#include "engine/object/routine.h"
 #include "ui/anim/look.h"
 #include "ui/anim/move.h"
 
@@ -31,17 +35,22 @@ class Guide : public Component {
     void OpenTutorialMessageDialog(const tutorial_comment_tblRow& message, std::function<void()> close_trigger_func,
                                    float x = 0, float y = 0);
     void OpenMessageDialog(const std::string& text, std::function<void()> close_trigger_func, float x, float y);
+    Routine Say(int first, int last, Vec2 at = {});
+    Routine Say(int comment, Vec2 at = {}) { return Say(comment, comment, at); }
+    Routine AskFor(Ref<SceneObject> target);
     void SetMessageDialogAgent(bool is_right);
     bool IsMessageOpen() const { return m_Message->ActiveSelf(); }
     void OnClickCloseDialog();
 
   private:
     void peep(const Ref<SceneObject>& target, Vec2 scale, float delay);
+    void fenceIn(const SceneObject& target);
 
     Ref<AnimSlidePos> m_Attention, m_BlueAttention;
     Ref<AnimUIPanelAlpha> m_PeepHole;  // copied for each hole
     Ref<AnimLocalScale> m_Cursor;
     Ref<SceneObject> m_Message, m_Face, m_HintNext;
+    List<Ref<SceneObject>> m_Fence;  // lies over everything beside what may be touched
     Ref<Widget> m_MessageBoard;
     Ref<Label> m_MessageText;
 

@@ -145,7 +145,11 @@ TEST_F(QuestScene, WhatABattleLeftIsToldOnceAndInItsOrder) {
     to.rewards = {{INCENTIVE_KIND::GEM, 0, 50, "初回クリア報酬", 0, 0}};
     Enter(to);
     std::vector<std::string> told;
-    for (int i = 0; i < 12 && !Find("出撃準備"); ++i) {
+    for (int i = 0; i < 20 && !Find("出撃準備"); ++i) {
+        if (Find("Board")) {  // somebody speaks
+            Touch("Board");
+            continue;
+        }
         const auto ok = Find("OK");
         if (ok) {
             Pass(0.6f);

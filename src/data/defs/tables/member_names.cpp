@@ -27,7 +27,8 @@ const EnumNames* MemberNames(std::string_view enumeration) {
                                               &NamesOf(ENEMY_TYPE{}),         &NamesOf(INCENTIVE_KIND{}),
                                               &NamesOf(ITEM_RARE{}),          &NamesOf(NOVEL_KIND{}),
                                               &NamesOf(QUEST_KIND{}),         &NamesOf(SKILL_ID{}),
-                                              &NamesOf(STAGE_OPTION{}),       &NamesOf(TIPS_PLACE{})};
+                                              &NamesOf(STAGE_OPTION{}),       &NamesOf(STAGE_TERRAIN{}),
+                                              &NamesOf(STAGE_TRAP{}),         &NamesOf(TIPS_PLACE{})};
     for (const EnumNames* names : kKnown)
         if (names->Type() == enumeration) return names;
     return nullptr;
