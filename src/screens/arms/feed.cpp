@@ -8,6 +8,7 @@
 #include "engine/record/fields.h"
 #include "engine/widget/flow.h"
 #include "screens/arms/tile.h"
+#include "ui/common/root.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
 
@@ -25,6 +26,13 @@ void TellOfItem(int item) {
     for (const item_explanation_tblRow& row : Params::UICmn()->ItemExplanationTbl->param)
         if (row._item_id == item) text = row._text;
     Tell(info->_name, text);
+}
+
+void CountPurse() {
+    const Ref<SysCmnUI> ui = Sys::CmnUI();
+    if (!ui || !ui->CmnHeader()) return;
+    const UserStatusData& status = CurrentPlayer().m_Status;
+    ui->CmnHeader()->_CapitalUI->SetCapital(status.m_Gem, status.m_Gold, true);
 }
 
 // ---- Feeding --------------------------------------------------------------------------------------------------------

@@ -72,4 +72,6 @@ class EvolvePanel : public Component {
 // What the bag says about it.
 void TellOfItem(int item);
 
+void CountPurse();  // the header shows what is left
+
 }  // namespace zel

@@ -4,6 +4,7 @@
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
+#include "screens/arms/feed.h"
 #include "screens/arms/tile.h"
 #include "ui/common/preview.h"
 
@@ -28,6 +29,7 @@ PREVIEW(GrownWindow, GrownShow{"大成功！",
 
 void GrownWindow::OnOpen(const GrownShow& show) {
     m_Show = show;
+    CountPurse();
     Thing->Set(Atlas::Find(show.atlas), show.sprite);
     Thing->width = show.width;
     Thing->height = show.height;

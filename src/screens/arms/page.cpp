@@ -8,6 +8,7 @@
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
 #include "screens/arms/detail.h"
+#include "screens/arms/feed.h"
 #include "screens/arms/growth.h"
 #include "screens/arms/order.h"
 #include "screens/arms/tile.h"
@@ -246,6 +247,7 @@ Routine ArmsPage::OnClickDo() {
         Tell(sold ? fmt::format("{}個の武具を解体しました", count) : sold.refused.Why());
     }
     m_Chosen.clear();
+    CountPurse();
     Refill();
 }
 
