@@ -12,6 +12,7 @@
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
 #include "screens/agents/growth.h"
+#include "screens/arms/teach.h"
 #include "screens/arms/tile.h"
 #include "ui/common/preview.h"
 
@@ -85,6 +86,7 @@ void AgentDetail::OnChangePage(int page) {
                         icon->Set(Atlas::Find(each.atlas), each.sprite);
                         icon->color = Color::Hex(each.on ? 0xffffff : 0x606878);
                     }));
+    if (page == Friendship) TeachOnce(FIRST_INFO::FIRST_AGENT_FRIENDSHIP, {"friendship"});
 }
 void AgentDetail::Fill(int page) {
     constexpr void (AgentDetail::*kPages[])() = {&AgentDetail::AddSkills,    &AgentDetail::AddTraits,

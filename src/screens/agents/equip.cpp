@@ -8,6 +8,7 @@
 #include "screens/arms/detail.h"
 #include "screens/arms/growth.h"
 #include "screens/arms/order.h"
+#include "screens/arms/teach.h"
 #include "screens/arms/tile.h"
 #include "ui/common/preview.h"
 #include "ui/common/tell.h"
@@ -44,6 +45,8 @@ void EquipWindow::OnOpen(AGENT_ID agent) {
     m_Agent = agent;
     Figure->Set(fmt::format("agent_stand_{:02}", static_cast<int>(agent)));
     Show();
+    TeachOnce(FIRST_INFO::FIRST_AGENT_EQUIP,
+              {"condition_for_equip", "condition_for_equip2", "9_equip_space", "recommend_eqiuip"});
 }
 
 std::string EquipWindow::WordsOf(const ArmsInventory& item, int what) const {

@@ -7,6 +7,7 @@
 #include "engine/record/fields.h"
 #include "screens/agents/detail.h"
 #include "screens/arms/card.h"
+#include "screens/arms/teach.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
@@ -81,6 +82,8 @@ void GrowAgentWindow::OnChangeWay(int way) {
         Panel_Evolve->Show(step, growth.cost, why);
         ShowCard(growth);
     }
+    if (m_Way == Aptitude) TeachOnce(FIRST_INFO::FIRST_AGENT_APTITUDE, {"aptitude"});
+    if (m_Way == Screws) TeachOnce(FIRST_INFO::FIRST_AGENT_SCREW, {"screw"});
 }
 void GrowAgentWindow::ShowCard(const AgentGrowth& growth) {
     Card->ShowName(AgentDef::GetName(m_Agent), growth.after._grow, growth.after.GetMaxGrow());

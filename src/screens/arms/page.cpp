@@ -11,6 +11,7 @@
 #include "screens/arms/feed.h"
 #include "screens/arms/growth.h"
 #include "screens/arms/order.h"
+#include "screens/arms/teach.h"
 #include "screens/arms/tile.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
@@ -159,6 +160,7 @@ void ArmsPage::OnClickPart() {
     m_Parts = true;
     m_Chosen.clear();
     Refill();
+    if (!IsCats()) TeachOnce(FIRST_INFO::FIRST_ARMS_SELL, {"demolition_weapon"});
 }
 void ArmsPage::OnClickLook() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_006_RETURN);

@@ -1,0 +1,17 @@
+#include "screens/arms/teach.h"
+
+#include "data/player/data_store.h"
+#include "ui/common/dialog_controller.h"
+#include "ui/common/help_dialog.h"
+#include "ui/common/root.h"
+
+namespace zel {
+
+void TeachOnce(FIRST_INFO screen, const List<std::string>& pages) {
+    UserTutorialData& lessons = Sys::DataStore()->m_UserGameData->m_TutorialData;
+    if (!lessons.IsEnd() || !lessons.CheckAndSetFirstInfo(screen)) return;
+    Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->Open(pages, {});
+    Sys::DataStore()->SaveUserGameData(false);
+}
+
+}  // namespace zel

@@ -1,0 +1,13 @@
+// Pages that explain a screen to whoever sees it for the first time.
+//
+//   TeachOnce(FIRST_INFO::FIRST_AGENT_SCREW, {"screw"});
+#pragma once
+
+#include "data/defs/enums/lesson.h"
+#include "engine/base/checked.h"
+
+namespace zel {
+
+void TeachOnce(FIRST_INFO screen, const List<std::string>& pages);
+
+}  // namespace zel
