@@ -2,6 +2,7 @@
 
 #include "app/frame/app.h"
 #include "app/util/random.h"
+#include "app/util/rules.h"
 #include "battle/compute/computer.h"
 #include "battle/flow/begin.h"
 #include "battle/model/tutorial_checker.h"
@@ -55,9 +56,45 @@ bool SimulatedPlayer::UseSkill() {
 }
 
 IconList SimulatedPlayer::Trace() {
-    Sys::Battle()->m_IconManager->FindTraces();
+    BattleIconManager& board = *Sys::Battle()->m_IconManager;
+    board.FindTraces();
+    const PlayerParam& leader = *Sys::Battle()->Setting().m_PlParam;
+    const bool heals = leader.GetRateHP() < 0.5f && board.m_TraceCheckHerbList;
+    if (IconList attack = heals ? IconList() : BestAttack(); !attack.empty()) return attack;
     Computer().DoComputeAutoTrace();
     return Computer().m_ReqFlushComboList;
+}
+
+// Automatic play passes by as many enemies as it can; people also take guns along, which strike them all.
+IconList SimulatedPlayer::BestAttack() {
+    constexpr int kSteps = 500;  // from each panel: enough for a good line, if not for the best
+    const IconList panels = Sys::Battle()->m_IconManager->GetIconList(
+        [](const BattleIcon& icon) { return icon.IsTrace(false) && NimbrelUtil::IsOffenceKind(icon.m_Kind); });
+    std::vector<std::vector<std::size_t>> neighbours(panels.size());
+    for (std::size_t i = 0; i < panels.size(); ++i)
+        for (std::size_t k = 0; k < panels.size(); ++k)
+            if (panels[i]->IsAdjascent(*panels[k])) neighbours[i].push_back(k);
+
+    std::vector<std::size_t> line, best;
+    std::vector<bool> taken(panels.size());
+    int most = 0, steps = 0;
+    const auto walk = [&](const auto& self, std::size_t at, int enemies, int guns) -> void {
+        line.push_back(at);
+        taken[at] = true;
+        (panels[at]->IsEnemy() ? enemies : guns) += 1;
+        if (const int worth = enemies * (guns + 1); line.size() >= 3 && worth > most) most = worth, best = line;
+        for (const std::size_t next : neighbours[at])
+            if (!taken[next] && ++steps < kSteps) self(self, next, enemies, guns);
+        taken[at] = false;
+        line.pop_back();
+    };
+    for (std::size_t first = 0; first < panels.size(); ++first) {
+        steps = 0;
+        walk(walk, first, 0, 0);
+    }
+    IconList found;
+    for (const std::size_t i : best) found.push_back(panels[i]);
+    return found;
 }
 
 // ---- What a battle does to those who fight --------------------------------------------------------------------------

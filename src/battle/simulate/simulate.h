@@ -26,12 +26,15 @@ struct BattleReport {
     int Sum(int Turn::*what) const;
 };
 
-// Who plays. The plain one uses skills as soon as they help, and traces as automatic play does.
+// Who plays. The plain one uses skills as soon as they help, heals in time, and strikes as many as it can.
 class SimulatedPlayer {
   public:
     virtual ~SimulatedPlayer() = default;
     virtual bool UseSkill();   // asks the turn for one; false: it is time to trace
     virtual IconList Trace();  // an empty one gives up
+
+  protected:
+    static IconList BestAttack();  // empty when no enemy can be reached
 };
 
 class Simulation {

@@ -1,10 +1,13 @@
-// Thirty battles, turn by turn in battles.txt.
+// Thirty battles, turn by turn in battles.txt. Their stages are kept beside it in stages.txt, so that the game's own
+// may change as their makers like.
 #include "../../engine/net/player_folder.h"
 #include "../accepted.h"
 #include "battle/simulate/simulate.h"
 #include "data/defs/enums/agent.h"
+#include "data/player/data_store.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"
+#include "engine/record/json.h"
 #include "engine/widget/finisher.h"
 
 namespace zel {
@@ -16,6 +19,26 @@ class Battles : public PlayerFolderTest {
     ~Battles() override {
         World::Clear();
         ForgetTemplates();
+    }
+    // Two lines for each stage: its numbers and its bosses. An empty file is filled with the game's.
+    static void TakeStages() {
+        SysDataStore& store = *Sys::DataStore();
+        constexpr const char* kFile = "tests/battle/simulate/stages.txt";
+        std::ifstream file(kFile);
+        std::string stage, bosses;
+        bool is_there = false;
+        while (std::getline(file, stage) && std::getline(file, bosses)) {
+            const auto main = FromJson<Quest_DiffSet_MainRow>(stage);
+            const auto boss = FromJson<Boss_Set_TblRow>(bosses);
+            store.m_QuestDiffMainMaster[main->_stage_id] = *main;
+            store.m_BossSetMaster[boss->stage_id] = *boss;
+            is_there = true;
+        }
+        if (is_there) return;
+        std::ofstream fresh(kFile);
+        for (int i = 0; i < 30; ++i)
+            fresh << ToJson(*store.m_QuestDiffMainMaster.Find(1 + i * 2)) << '\n'
+                  << ToJson(*store.m_BossSetMaster.Find(1 + i * 2)) << '\n';
     }
     static std::string Tell(const BattleReport& report) {
         std::string text;
@@ -29,14 +52,15 @@ class Battles : public PlayerFolderTest {
 
 TEST_F(Battles, GoAsTheyWereAccepted) {
     Simulation simulation;
+    TakeStages();
     std::string table;
     for (int i = 0; i < 30; ++i) {
         // One agent after the other meets harder stages; every fifth battle is fought by three.
         const AGENT_ID agent{1 + i * 5};
         BattleOrder order{{agent}, 1 + i * 2};
         if (i % 5 == 4) order.agents = {agent, AGENT_ID{2}, AGENT_ID{3}};
-        for (const AGENT_ID each : order.agents) simulation.Hire(each, 5 + i);
-        table += fmt::format("stage {}, agent {}, level {}\n", order.stage_id, static_cast<int>(agent), 5 + i);
+        for (const AGENT_ID each : order.agents) simulation.Hire(each, 5 + 2 * i);
+        table += fmt::format("stage {}, agent {}, level {}\n", order.stage_id, static_cast<int>(agent), 5 + 2 * i);
         const BattleReport report = simulation.Fight(order, 100 + i);
         EXPECT_EQ(report.trouble, "") << table.substr(table.rfind("stage"));
         table += Tell(report);

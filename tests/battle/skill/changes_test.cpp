@@ -1,7 +1,9 @@
-// What every skill changes on one and the same board, line by line in skills.txt. A skill that does nothing is a line
-// that ends at its name.
+// What every skill changes on one and the same board, line by line in skills.txt; a skill that does nothing is a line
+// that ends at its name. And what each state of an agent makes of its blows and of those that it takes, in states.txt.
 #include "../accepted.h"
 #include "../compute/fight.h"
+#include "battle/agent/defence.h"
+#include "battle/compute/damage.h"
 #include "battle/skill/row.h"
 #include "engine/record/json.h"
 
@@ -45,11 +47,19 @@ class Changes : public FightTest {
 
     State Now() {
         State now;
+        const EnemyList& foes = Battle().m_EnemyManager->m_EmList;
         for (std::size_t i = 0; i < setting.m_SetPlParams.size(); ++i) {
             const PlayerParam& pl = *setting.m_SetPlParams[i];
             now.records[fmt::format("pl{}", i)] = ToJson(pl);
+            // What it is worth, in thousandths.
+            const TraceAttackRates rates = GetTraceAttackRates(pl, {}, 1);
+            const auto tell = [&](const char* what, float rate) {
+                now.counts[fmt::format("pl{} {}", i, what)] = static_cast<int>(std::lround(rate * 1000));
+            };
+            tell("strikes", rates.base);
+            tell("shoots", rates.arms);
+            if (!foes.empty()) tell("takes", GetDefMulRate(pl, AGENT_TYPE::ATTACK, foes[0].get()));
         }
-        const EnemyList& foes = Battle().m_EnemyManager->m_EmList;
         for (std::size_t i = 0; i < foes.size() && i < 3; ++i)
             now.records[fmt::format("em{}", i)] = ToJson(foes[i]->Param());
         now.counts["enemies"] = foes.Count();
@@ -110,6 +120,39 @@ class Changes : public FightTest {
   private:
     List<PlayerParam> m_Fresh;
 };
+
+TEST_F(Changes, OfStatesAreThoseThatWereAccepted) {
+    BeginAgain();
+    Enemy& foe = *Battle().m_EnemyManager->m_EmList[0];
+    const IconList line{&At(0, 0), &At(0, 1), &At(1, 2)};
+    const std::string plain = ToJson(Leader());
+    const auto worth = [&](const PlayerParam& pl) {
+        const TraceAttackRates rates = GetTraceAttackRates(pl, line, 1);
+        return std::map<std::string, float>{
+            {"strikes", rates.base},
+            {"shoots", rates.arms},
+            {"takes", GetDefMulRate(pl, AGENT_TYPE::ATTACK, &foe)},
+            {"armour takes off", GetArmorDmgCutRate(pl, false, AGENT_TYPE::ATTACK, foe.Param().BigBossTypeMulti())},
+            {"evades", GetEva(pl)},
+            {"draws", static_cast<float>(GetHostilityRate(pl))}};
+    };
+    const auto before = worth(Leader());
+    std::string table;
+    for (const auto& [field, value] : FieldsOf(plain)) {
+        const bool is_flag = value == "false";
+        if (!is_flag && value != "0") continue;
+        std::string text = plain;
+        const std::string old = fmt::format("\"{}\":{}", field, value);
+        text.replace(text.find(old), old.size(), fmt::format("\"{}\":{}", field, is_flag ? "true" : "2"));
+        const auto pl = FromJson<PlayerParam>(text);
+        if (!pl) continue;
+        std::string changes;
+        for (const auto& [what, rate] : worth(*pl))
+            if (rate != before.at(what)) changes += fmt::format(" {} {:.3g}>{:.3g};", what, before.at(what), rate);
+        if (!changes.empty()) table += field + ":" + changes + "\n";
+    }
+    ExpectAccepted("tests/battle/skill/states.txt", table);
+}
 
 TEST_F(Changes, AreThoseThatWereAccepted) {
     std::string table;
