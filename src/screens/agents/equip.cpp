@@ -157,6 +157,10 @@ void EquipChoice::Refill() {
         return item->GetInfo()._rare == static_cast<int>(ITEM_RARE::PR) && !IsMadeFor(*item, m_Agent);
     });
     PutFirst(m_Items, m_Worn, m_Agent);
+    const Ref<Label> none = List_Items->empty->Get<Label>();
+    none->height = 90;
+    none->text = accessories ? "ACCESSORYは\nクエスト進行等で入手可能"
+                             : fmt::format("{}を所持していません", kKinds[static_cast<int>(m_Place.kind)]);
     Label_Order->text = OrderText(accessories ? AccessoryOrderNames() : ArmsOrderNames(), order);
     List_Items->Show(m_Items.Count(), Bound(this, [this](SceneObject& row, int i) {
                          ShowRow(row, *m_Items[static_cast<std::size_t>(i)]);
