@@ -68,8 +68,8 @@ TEST_F(QuestDefTest, AreasHaveTheirPlacesAndStages) {
 
 TEST_F(QuestDefTest, StagesBringBossesMissionsAndRewards) {
     const Ptr<QuestStageData> stage = GetStageData(15);
-    EXPECT_THAT(stage->QuestDiff().KeySpEmSetList, ElementsAre(ENEMY_ID::SPOILER));
-    EXPECT_EQ(stage->QuestDiff().Em_Row_Lv, 16);
+    EXPECT_THAT(stage->QuestDiff().KeySpEmSetList, ElementsAre(ENEMY_ID::SPOILER, ENEMY_ID::THIEF));
+    EXPECT_EQ(stage->QuestDiff().Em_Row_Lv, 15);
     EXPECT_EQ(stage->GetMasterClearReward(false, false).m_Count, 25);
     EXPECT_EQ(stage->GetMasterClearReward(false, false).m_Data, 0);
     EXPECT_TRUE(ValidChallengeMission(*stage));
