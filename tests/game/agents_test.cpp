@@ -3,6 +3,7 @@
 
 #include "battle/compute/computer.h"
 #include "battle/model/turn_manager.h"
+#include "battle/records/order.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
 #include "engine/base/log.h"
@@ -17,7 +18,7 @@ class AgentsInBattle : public Walk {
     void SetUp() override {
         Walk::SetUp();
         GoHome();
-        Touch("出撃");
+        Sys::Scene()->Jump("SceneBattle", BattleOrder{{AGENT_ID{1}}, 1});  // the way there has walks of its own
         ASSERT_TRUE(Wait([] { return Sys::Battle()->IsActive; }));
         WaitForTurn();
     }
