@@ -4,6 +4,7 @@
 #include "battle/board/board_picture.h"
 #include "battle/compute/computer.h"
 #include "battle/model/turn_manager.h"
+#include "battle/records/order.h"
 #include "battle/records/score_rank.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
@@ -25,7 +26,7 @@ class Battles : public Walk {
         GoHome();
     }
     void ToBattle() {
-        Touch("出撃");
+        Sys::Scene()->Jump("SceneBattle", BattleOrder{{AGENT_ID{1}}, 1});  // the way there has walks of its own
         ASSERT_TRUE(Wait([] { return Sys::Battle()->IsActive; }));
         WaitForTurn();
     }
@@ -109,10 +110,13 @@ class Battles : public Walk {
         }
     }
     // Through all pages of what it brought.
-    void ToHome() {
+    void ToMap() {
+        PressUntil([this] { return Find("出撃準備", true).has_value(); });
+    }
+    void PressUntil(const std::function<bool()>& is_there) {
         ASSERT_TRUE(Wait([&] {
-            if (Shows("ようこそ")) return true;
-            for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "ホーム"})
+            if (is_there()) return true;
+            for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "あとで"})
                 if (const std::optional<Vec2> at = Find(button, true)) {
                     Picture();
                     Input::Press(1, *at);
@@ -133,7 +137,7 @@ TEST_F(Battles, AreWonByTracing) {
     FightOn();
     ASSERT_FALSE(HasFatalFailure());
     ASSERT_EQ(Setting().m_QuestResult, QUEST_RESULT::WIN) << Where();
-    ToHome();
+    ToMap();
     EXPECT_GT(player.m_Status.m_Gold, gold);
     EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_QuestUnlockData.GetCurrentStageId(), stage + 1);
     EXPECT_FALSE(Sys::Battle()->IsExistBattleSaveData());
@@ -152,8 +156,7 @@ TEST_F(Battles, EndTheLessonsAndTellAtHomeWhatWasAchieved) {
     EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_TutorialData._status, TUTORIAL_STATUS::FIRST_ACHIEVEMENT);
     ASSERT_TRUE(Sys::Battle()->m_CurrentQuestScoreData);
     EXPECT_EQ(Sys::Battle()->m_CurrentQuestScoreData->score, setting.m_Score);
-    ToHome();
-    EXPECT_FALSE(banners->IsLock());
+    PressUntil([&] { return !banners->IsLock(); });  // from here on it is told
 }
 
 TEST_F(Battles, GoByThemselvesIfThePlayerLikes) {
@@ -167,7 +170,7 @@ TEST_F(Battles, GoByThemselvesIfThePlayerLikes) {
     };
     if (!Wait(is_over, 600)) Stop("the battle stands still at " + Where());
     EXPECT_EQ(Setting().m_QuestResult, QUEST_RESULT::WIN);
-    ToHome();
+    ToMap();
 }
 
 TEST_F(Battles, CanBeLeftAndTakenUpAgain) {
@@ -196,7 +199,7 @@ TEST_F(Battles, CanBeLeftAndTakenUpAgain) {
     Touch("メニュー");
     Touch("リタイア");
     Touch("はい");
-    ToHome();
+    ToMap();
     EXPECT_EQ(Setting().m_QuestResult, QUEST_RESULT::LOSE);
     EXPECT_FALSE(Sys::Battle()->IsExistBattleSaveData());
 }
@@ -225,7 +228,7 @@ TEST_F(Battles, AreLostWhenNobodyStandsUpAgain) {
     EXPECT_LT(Sys::DataStore()->m_UserGameData->m_Status.m_Gem, gems);
     fall();
     Touch("あきらめる");
-    ToHome();
+    ToMap();
     EXPECT_EQ(Setting().m_QuestResult, QUEST_RESULT::LOSE);
 }
 
