@@ -44,6 +44,13 @@ struct AdvertCount {
     int of_day = 0, number = 0;
 };
 
+// How far a player is on the sheet of a login campaign.
+struct SheetProgress {
+    RECORD(SheetProgress)
+    DateTime last;
+    int step = 0;
+};
+
 // What the server knows of a player besides the saved game.
 struct Account {
     RECORD(Account)
@@ -59,7 +66,11 @@ struct Account {
     std::string delete_password;
 
     DateTime last_login, last_seen;
-    int login_step = 0, login_period = 0;  // of the bonus: days of the present sheet, days in a row
+    int login_step = 0, login_period = 0;                 // of the bonus: days of the present sheet, days in a row
+    Dictionary<std::string, SheetProgress> login_sheets;  // of campaigns, by "code:number"
+    DateTime comeback_start;
+    int comeback_step = 0;                       // of the bonus for who was away
+    List<std::string> gifts_posted, gems_taken;  // gifts to everybody that this player has
     std::string notification_token;
 
     // Agents: the leader, those that others may borrow, and the one that speaks in the team's chat.

@@ -262,38 +262,7 @@ std::string SaveSections(Call& call) {
     return ToJson(Texts{{"status", "OK"}});
 }
 
-// -------------------------------------------------------------------------------------------------------- every day
-
-std::string CheckLogin(Call& call) {
-    const List<Ptr<EntityIncentive>>& gifts = call.server.content.login_incentives;
-    Account& account = call.account;
-    const DateTime now = Now(), today = GameDay(now);
-    if (GameDay(account.last_login) > today) account.last_login = now;  // the clock was ahead
-    const DateTime last = GameDay(account.last_login);
-    JsonResChunkCheckLogin answer;
-    if (today != last && !gifts.empty()) {
-        account.login_period = today == last.AddDays(1) ? account.login_period + 1 : 1;
-        account.login_step = account.login_step % static_cast<int>(gifts.size()) + 1;
-        account.last_login = now;
-        account.Post(*gifts[static_cast<std::size_t>(account.login_step - 1)]);
-        answer.valid_login = true;
-    }
-    // Who still tells the period before has not heard of today's gift: the answer was lost on the way.
-    answer.valid_login |= today == last && call.Number("old_login_step") != account.login_period;
-    if (answer.valid_login && !gifts.empty())
-        answer.login_get_incentive = gifts[static_cast<std::size_t>(account.login_step - 1) % gifts.size()];
-    answer.period_num = account.login_period;
-    answer.login_step = account.login_step;
-    answer.login_incentives = gifts;
-    return ToJson(answer);
-}
-
-std::string ListLogin(Call& call) {
-    JsonResChunkListLogin answer;
-    answer.login_step = call.account.login_step;
-    answer.login_incentives = call.server.content.login_incentives;
-    return ToJson(answer);
-}
+// -------------------------------------------------------------------------------------------------- lessons and news
 
 std::string TutorialProgress(Call& call) {
     if (call.Get("is_tutorial_fin") == "True" && !call.account.is_tutorial_fin) {
@@ -340,6 +309,7 @@ std::string HomeData(Call& call) {
     JsonResChunkGetHomeData data;
     data.manage_message_data = call.server.content.messages;
     data.invite_current_count = call.account.invited;
+    data.gem_incentive_exist = HasGems(call);
     TellAdverts(call.account, data);
     TellGachaAdverts(call.account, data);
     return ToJson(data);
@@ -398,10 +368,6 @@ GameServer::Action FindAction(std::string_view path) {
         {"customers/socialmigrationconnectcheck2", SocialMigrationConnectCheck},
         {"customers/socialmigrationregister", SocialMigrationRegister},
         {"customers/socialmigrationremove", SocialMigrationRemove},
-        {"games/checklogin", CheckLogin},
-        {"games/listlogin", ListLogin},
-        {"games/execlogincampaign", Empty<JsonResChunkCheckLoginCampaign>},
-        {"games/listlogincampaign", Empty<JsonResChunkListLoginCampaign>},
         {"games/tutorialprogress", TutorialProgress},
         {"games/novelstart", NovelStart},
         {"games/novelend", Ok},
@@ -421,12 +387,10 @@ GameServer::Action FindAction(std::string_view path) {
         {"events/getcampaign", Campaigns},
         {"games/getmanageinfo", ManageInfo},
         {"settings/getremoteparamall", RemoteParams},
-        {"games/checklogincampaign", Empty<JsonResChunkGetCheckLoginCampaign>},
-        {"games/getcomeback", Null},
     };
     const std::string wanted = Lower(path);
-    for (const ActionTable* table :
-         {&kActions, &BattleActions(), &BossActions(), &PeopleActions(), &TeamActions(), &ShopActions()})
+    for (const ActionTable* table : {&kActions, &BattleActions(), &BossActions(), &PeopleActions(), &TeamActions(),
+                                     &ShopActions(), &DailyActions()})
         if (const auto it = table->find(wanted); it != table->end()) return it->second;
     return nullptr;
 }

@@ -14,6 +14,7 @@ const ActionTable& BossActions();
 const ActionTable& PeopleActions();
 const ActionTable& TeamActions();
 const ActionTable& ShopActions();
+const ActionTable& DailyActions();
 
 inline DateTime Now() { return DateTime::LocalNow(); }
 inline DateTime GameDay(DateTime time) { return time.AddSeconds(-5 * 3600).Date(); }  // from five in the morning
@@ -36,6 +37,7 @@ std::optional<Account> Find(Call& call, int user_id);
 // An agent that a player shows, the leader when nobody is lent; null for a player without any.
 Ptr<EntityOnlineAgentStatus> Shown(Call& call, const Account& owner, int idx);
 void LeaveTeam(Call& call);
+bool HasGems(const Call& call);            // that wait to be taken
 int CountForTeam(Call& call, int points);  // gives the team's points of this month
 // Whoever borrows an agent earns coins, and so does its owner; less from strangers.
 int PayForHelper(Call& call, int user_id);

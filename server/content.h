@@ -9,6 +9,14 @@
 
 namespace zel {
 
+// A sheet of gifts that belongs to a campaign, one for each day that a player comes.
+struct LoginCampaignSheet {
+    RECORD(LoginCampaignSheet)
+    std::string code;
+    int num = 0;
+    List<Ptr<EntityIncentive>> incentives;
+};
+
 struct ServerContent {
     RECORD(ServerContent)
     std::string lowest_version = "1.0.0";  // older games must be updated
@@ -16,6 +24,11 @@ struct ServerContent {
     std::string asset_version = "1000", restart_check_key = "1";
     Dictionary<std::string, std::string> check_server;  // more for the start of the game
     List<Ptr<EntityIncentive>> login_incentives;        // one a day, over and over
+    List<Ptr<LoginCampaignSheet>> login_campaigns;
+    List<Ptr<EntityIncentive>> comeback_incentives;  // for who was away so many days
+    int comeback_days = 14;
+    List<Ptr<EntityIncentive>> gifts;         // to everybody, each once; its _id tells which
+    List<Ptr<EntityGemIncentive>> gem_gifts;  // the same, straight into the purse
     JsonResChunkGetEventQuest events;
     Dictionary<int, List<Ptr<event_mark_incentive_tblRow>>> event_marks;  // what points of an event bring
     Dictionary<std::string, List<Ptr<EntityExchangeGoods>>> exchanges;    // by the code of their campaign

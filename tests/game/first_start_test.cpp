@@ -26,7 +26,7 @@ class FirstStart : public Walk {
         Download();
         Touch("SKIP");
         LeaveFirstBattle();
-        WaitFor("ようこそ");
+        WaitForHome();
     }
 };
 
@@ -34,14 +34,14 @@ TEST_F(FirstStart, ANewPlayerReachesHomeAndIsKnownTheNextTime) {
     Register("ソラ", "SceneLogo");
     ToHome();
     WaitFor("ソラ");
-    Touch("タイトルへ");
+    Touch("タイトル");
     WaitFor("UserID:1");
     Touch("TOUCH TO START");
-    WaitFor("ようこそ");
+    WaitForHome();
 
     Restart();
     Touch("TOUCH TO START");
-    WaitFor("ようこそ");
+    WaitForHome();
     WaitFor("ソラ");
 }
 
@@ -112,7 +112,7 @@ TEST_F(FirstStart, AnAccountMovesByCode) {
     Download();
     Touch("SKIP");
     LeaveFirstBattle();
-    WaitFor("ようこそ");
+    WaitForHome();
 
     SetPlayerFolder(m_Path + "/other");
     Restart();
@@ -132,7 +132,7 @@ TEST_F(FirstStart, AnAccountMovesByCode) {
     WaitFor("おかえりなさい");
     Touch("Close");
     Touch("ダウンロード");
-    WaitFor("ようこそ");
+    WaitForHome();
     WaitFor("ソラ");
 }
 
@@ -178,7 +178,7 @@ TEST_F(FirstStart, WhoeverBeginsAnewMaySkipTheTutorial) {
     Touch("決定");
     Touch("あとで");
     Touch("スキップする");
-    WaitFor("ようこそ");
+    WaitForHome();
     WaitFor("リク");
     EXPECT_TRUE(Sys::DataStore()->m_UserGameData->m_AgentUnlockData.GetParam(AGENT_ID{1})->IsEquipedItem(3101));
 }

@@ -52,7 +52,7 @@ TEST_F(Quests, LeadFromHomeIntoBattleAndBack) {
     EXPECT_GT(User().m_Status.m_Gem, gems) << "of the first clear";
     EXPECT_TRUE(Shows("1-2"));
     Touch("ホーム");
-    WaitFor("ようこそ");
+    WaitForHome();
 }
 
 TEST_F(Quests, ABattleThatTheProgramLeftIsTakenUpAgain) {

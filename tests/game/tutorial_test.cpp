@@ -116,7 +116,7 @@ TEST_F(FirstBattle, TheSecondOneBeginsWithSkillsAndGoesOnFreely) {
     lessons.SetStatus(TUTORIAL_STATUS::BATTLE_START2);
     lessons._extra_info_status.assign(lessons._extra_info_status.size(), true);
     Sys::Scene()->ReqJumpAsync("SceneLabo", true);
-    WaitFor("ようこそ");
+    WaitForHome();
     Sys::Scene()->Jump("SceneBattle", BattleOrder{{AGENT_ID{1}}, 1});
     ASSERT_TRUE(Wait([] { return Battle().IsActive; }));
 

@@ -3,7 +3,7 @@
 //   Start("SceneTitle");
 //   Touch("TOUCH TO START");
 //   Type("ソラ");
-//   WaitFor("ようこそ");
+//   WaitForHome();
 //
 // Things are known by the text on them or by their object's name. Whatever can't be found fails the test with a list of
 // what is there instead. With WALK_PICTURES=folder set, every step leaves a picture there.
@@ -138,6 +138,23 @@ class Walk : public PlayerFolderTest {
         Sys::Scene()->ReqJumpAsync("SceneLabo", true);
     }
 
+    // Reads and closes whatever awaits the player at the home base, until the menu is free.
+    void WaitForHome() {
+        float quiet = 0;
+        for (float left = 180; left > 0 && quiet < 0.6f; left -= Clock::Nominal()) {
+            Frame();
+            quiet = Find("クエスト", true) ? quiet + Clock::Nominal() : 0;
+            if (quiet > 0) continue;
+            for (const char* way : {"OK", "閉じる", "あとで", "Close"})
+                if (Find(way, true)) {
+                    Touch(way);
+                    break;
+                }
+        }
+        if (quiet < 0.6f) Stop("home doesn't come");
+        Picture();
+    }
+
     // From the very first start to the home base, without the lessons.
     void GoHome() {
         Start("SceneTitle");
@@ -155,7 +172,7 @@ class Walk : public PlayerFolderTest {
         UserTutorialData& lessons = Sys::DataStore()->m_UserGameData->m_TutorialData;
         for (std::vector<bool>* pages : {&lessons._extra_info_status, &lessons._first_info_status})
             pages->assign(pages->size(), true);
-        WaitFor("ようこそ");
+        WaitForHome();
     }
 
     // Nothing that follows would make sense.

@@ -14,6 +14,7 @@
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "ui/common/preview.h"
+#include "ui/common/root.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
@@ -60,6 +61,13 @@ std::string RewardText(const QuestIncentiveData& reward) {
     if (reward.m_Kind == INCENTIVE_KIND::NOVEL) return "ストーリー";
     return fmt::format(fmt::runtime(NimbrelDef::GetIncentiveText(reward.m_Kind, reward.m_Data, reward.m_Count)),
                        reward.m_Count);
+}
+
+void ShowPurse() {
+    const UserStatusData& status = Sys::DataStore()->m_UserGameData->m_Status;
+    CmnHeaderMenu& header = *Sys::CmnUI()->CmnHeader();
+    header._CapitalUI->SetCapital(status.m_Gem, status.m_Gold, true);
+    header._ApUI->SetHealTime(status.m_APHealEndTime, status.m_OverAP, status.GetMaxAp());
 }
 
 List<QuestIncentiveData> Gathered(const List<QuestIncentiveData>& things) {

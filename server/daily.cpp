@@ -1,0 +1,181 @@
+// What players get for coming: the sheets of daily bonuses, gifts to everybody, and gems.
+#include "actions.h"
+#include "data/defs/enums/campaign.h"
+
+namespace zel {
+
+namespace {
+
+// Everybody gets each gift of the operators once.
+void PostGifts(Call& call) {
+    for (const Ptr<EntityIncentive>& gift : call.server.content.gifts) {
+        if (call.account.gifts_posted.Contains(gift->_id)) continue;
+        call.account.gifts_posted.push_back(gift->_id);
+        call.account.Post(*gift);
+    }
+}
+
+// A day of a sheet that begins anew after its last.
+Ptr<EntityIncentive> Stamp(const List<Ptr<EntityIncentive>>& gifts, int& step) {
+    step = step % gifts.Count() + 1;
+    return gifts[static_cast<std::size_t>(step - 1)];
+}
+
+// Who was away for long finds a sheet of its own, one gift a day.
+Ptr<EntityComeback> Comeback(const Call& call) {
+    const Account& account = call.account;
+    const auto& gifts = call.server.content.comeback_incentives;
+    if (account.comeback_step < 1 || account.comeback_step > gifts.Count()) return nullptr;
+    const auto comeback = Make<EntityComeback>();
+    comeback->incentive_count = account.comeback_step;
+    comeback->type = 1;
+    comeback->start_date = account.comeback_start;
+    comeback->comeback_incentives = gifts;
+    return comeback;
+}
+std::string GetComeback(Call& call) { return ToJson(Comeback(call)); }
+
+std::string CheckLogin(Call& call) {
+    const List<Ptr<EntityIncentive>>& gifts = call.server.content.login_incentives;
+    Account& account = call.account;
+    const DateTime now = Now(), today = GameDay(now), last = GameDay(account.last_login);
+    JsonResChunkCheckLogin answer;
+    PostGifts(call);
+    if (today != last && !gifts.empty()) {
+        const bool was_away =
+            account.last_login != DateTime() && today.SecondsSince(last) >= call.server.content.comeback_days * 86400.0;
+        if (was_away) {
+            account.comeback_start = today;
+            account.comeback_step = 0;
+        }
+        const auto& comeback = call.server.content.comeback_incentives;
+        if (account.comeback_start != DateTime() && account.comeback_step < comeback.Count()) {
+            account.Post(*comeback[static_cast<std::size_t>(account.comeback_step++)]);
+            answer.comeback_data = Comeback(call);
+            answer.comeback_data->insert_incentived = true;
+        }
+        account.login_period = today == last.AddDays(1) ? account.login_period + 1 : 1;
+        account.last_login = now;
+        account.Post(*Stamp(gifts, account.login_step));
+        answer.valid_login = true;
+    }
+    // Who still tells the period before has not heard of today's gift: the answer was lost on the way.
+    answer.valid_login |= today == last && call.Number("old_login_step") != account.login_period;
+    if (answer.valid_login && !gifts.empty())
+        answer.login_get_incentive =
+            gifts[static_cast<std::size_t>(std::max(account.login_step, 1) - 1) % gifts.size()];
+    answer.period_num = account.login_period;
+    answer.login_step = account.login_step;
+    answer.sheet = 1;
+    answer.login_incentives = gifts;
+    return ToJson(answer);
+}
+
+std::string ListLogin(Call& call) {
+    JsonResChunkListLogin answer;
+    answer.sheet = 1;
+    answer.login_step = call.account.login_step;
+    answer.login_incentives = call.server.content.login_incentives;
+    return ToJson(answer);
+}
+
+// ---------------------------------------------------------------------------------------------------- campaigns'
+// sheets
+
+std::string KeyOf(const LoginCampaignSheet& sheet) { return fmt::format("{}:{}", sheet.code, sheet.num); }
+
+const LoginCampaignSheet* FindSheet(const Call& call, const std::string& key) {
+    for (const Ptr<LoginCampaignSheet>& sheet : call.server.content.login_campaigns)
+        if (KeyOf(*sheet) == key) return sheet.get();
+    return nullptr;
+}
+bool IsOn(const Call& call, const LoginCampaignSheet& sheet) {
+    for (const Ptr<EntityCampaign>& campaign : call.server.content.campaigns.campaigns)
+        if (campaign->code == sheet.code && campaign->num == sheet.num) return campaign->IsValidDate();
+    return false;
+}
+bool Waits(const Call& call, const LoginCampaignSheet& sheet) {
+    const SheetProgress progress = call.account.login_sheets.Get(KeyOf(sheet));
+    return progress.step < sheet.incentives.Count() && GameDay(progress.last) != GameDay(Now());
+}
+
+std::string CheckLoginCampaign(Call& call) {
+    JsonResChunkGetCheckLoginCampaign answer;
+    for (const Ptr<LoginCampaignSheet>& sheet : call.server.content.login_campaigns) {
+        if (!IsOn(call, *sheet) || sheet->incentives.empty()) continue;
+        answer.active_ids.push_back(KeyOf(*sheet));
+        if (Waits(call, *sheet)) answer.available_ids.push_back(KeyOf(*sheet));
+    }
+    return ToJson(answer);
+}
+
+std::string Asked(const Call& call) { return call.Get("code") + ":" + call.Get("campaign_num"); }
+
+std::string TakeLoginCampaign(Call& call) {
+    JsonResChunkCheckLoginCampaign answer;
+    const LoginCampaignSheet* sheet = FindSheet(call, Asked(call));
+    if (!sheet || !IsOn(call, *sheet)) return ToJson(answer);
+    SheetProgress& progress = call.account.login_sheets[KeyOf(*sheet)];
+    if (Waits(call, *sheet)) {
+        progress.last = Now();
+        answer.login_get_incentive = sheet->incentives[static_cast<std::size_t>(progress.step++)];
+        call.account.Post(*answer.login_get_incentive);
+        answer.valid_login = true;
+    }
+    answer.login_step = progress.step;
+    answer.code = sheet->code;
+    answer.sheet = sheet->num;
+    answer.login_incentives = sheet->incentives;
+    return ToJson(answer);
+}
+
+std::string ListLoginCampaign(Call& call) {
+    JsonResChunkListLoginCampaign answer;
+    if (const LoginCampaignSheet* sheet = FindSheet(call, Asked(call))) {
+        answer.code = sheet->code;
+        answer.sheet = sheet->num;
+        answer.login_step = call.account.login_sheets.Get(KeyOf(*sheet)).step;
+        answer.login_incentives = sheet->incentives;
+    }
+    return ToJson(answer);
+}
+
+// ---------------------------------------------------------------------------------------------------------------- gems
+
+std::string GemList(Call& call) {
+    List<Ptr<EntityGemIncentive>> waiting;
+    for (const Ptr<EntityGemIncentive>& gift : call.server.content.gem_gifts)
+        if (!call.account.gems_taken.Contains(gift->_id)) waiting.push_back(gift);
+    return ToJson(waiting);
+}
+std::string GemsTaken(Call& call) {
+    for (const auto& [key, id] : call.data) {
+        const bool known =
+            std::ranges::any_of(call.server.content.gem_gifts, [&](const auto& gift) { return gift->_id == id; });
+        if (known && !call.account.gems_taken.Contains(id)) call.account.gems_taken.push_back(id);
+    }
+    return Text("OK");
+}
+
+}  // namespace
+
+bool HasGems(const Call& call) {
+    return std::ranges::any_of(call.server.content.gem_gifts,
+                               [&](const auto& gift) { return !call.account.gems_taken.Contains(gift->_id); });
+}
+
+const ActionTable& DailyActions() {
+    static const ActionTable kActions{
+        {"games/checklogin", CheckLogin},
+        {"games/listlogin", ListLogin},
+        {"games/checklogincampaign", CheckLoginCampaign},
+        {"games/execlogincampaign", TakeLoginCampaign},
+        {"games/listlogincampaign", ListLoginCampaign},
+        {"games/getcomeback", GetComeback},
+        {"incentives/getgemlist", GemList},
+        {"incentives/gemincentiveupdatestatus", GemsTaken},
+    };
+    return kActions;
+}
+
+}  // namespace zel

@@ -1,0 +1,81 @@
+#include "app/outside/pages.h"
+#include "data/defs/enums/campaign.h"
+#include "data/player/data_store.h"
+#include "scenes/labo/labo.h"
+#include "screens/home/login_bonus.h"
+#include "screens/home/menu.h"
+#include "screens/windows/achievements.h"
+#include "screens/windows/announce.h"
+#include "ui/common/ask.h"
+
+namespace zel {
+
+// Every banner leads to what it tells of.
+Routine SceneLabo::openCampaign(Ptr<EntityCampaign> campaign) {
+    using enum CAMPAIGN_KIND;
+    const std::string number = fmt::format("{}:{}", campaign->code, campaign->num);
+    switch (campaign->kind) {
+        case SHOP_SALE:
+        case LIMITED_SHOP_SALE:
+        case ENTRY_SALE:
+        case COMEBACK_SALE:
+        case BASIC_GACHA_PICKUP:
+        case FIRST_SALE:
+        case LIMITED_GACHA:
+        case STEPUP_GACHA:
+        case SSR_RATEUP_GACHA:
+        case COMEBACK_GACHA:
+        case PICKUP_GACHA:
+        case PICKUP_GACHA_CAMP_CAT:
+        case REWARD_GACHA:
+            co_await openPage(MAIN_MENU_KIND::SHOP, number);
+            break;
+        case LOGIN_CAMPAIGN:
+        case CONTINUOUS_LOGIN:
+            co_await showLoginCampaign(number);
+            break;
+        case ANNOUNCE:
+        case INVITE: {
+            // It may lead on, and one comes back to it.
+            const auto window = Open<AnnounceWindow>(campaign);
+            while (const std::optional<Ptr<EntityCampaign>> next = co_await window) co_await openCampaign(*next);
+            break;
+        }
+        case COMEBACK:
+            if (const Ptr<EntityComeback> comeback = Sys::DataStore()->m_ActiveComeback) {
+                const LoginSheet sheet{LoginSheet::Kind::Comeback, comeback->comeback_incentives,
+                                       comeback->incentive_count, comeback->type};
+                co_await Open<LoginBonusWindow>(sheet);
+            }
+            break;
+        case X_CAMPAIGN:
+            NimbrelDef::OpenTwitterCampaignPage();
+            break;
+        case WEBSTORE:
+            NimbrelDef::OpenWebStorePage();
+            break;
+        case CAMPAIGN_MISSION:
+            co_await Open<MissionWindow>(campaign);
+            break;
+        default:
+            co_await openPage(MAIN_MENU_KIND::EXCHANGE, number);
+            break;
+    }
+}
+
+Routine SceneLabo::showLoginCampaign(std::string number) {
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResLoginCampaignList>();
+        return answer && answer->listLogin;
+    };
+    const auto request = [number] { return Sys::Net()->CreateGameRequest(JsonReqLoginCampaignList(number)); };
+    co_await Ask(*this, request, asked);
+    if (!asked->answered) co_return;
+    const auto answer = Sys::Net()->ParseJSON<JsonResLoginCampaignList>()->listLogin;
+    const LoginSheet sheet{LoginSheet::Kind::Campaign, answer->login_incentives, answer->login_step, answer->sheet};
+    co_await Open<LoginBonusWindow>(sheet);
+}
+
+}  // namespace zel

@@ -1,0 +1,325 @@
+#include "app/frame/app.h"
+#include "app/outside/external.h"
+#include "app/services/event_counter.h"
+#include "app/services/sound.h"
+#include "battle/model/hub.h"
+#include "data/actions/achievements.h"
+#include "data/actions/login.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/system.h"
+#include "data/player/data_store.h"
+#include "data/player/definitions.h"
+#include "data/player/quest_def.h"
+#include "engine/object/clock.h"
+#include "net/connection/sys_net.h"
+#include "net/messages/rankings.h"
+#include "net/messages/rewards.h"
+#include "scenes/labo/labo.h"
+#include "screens/agents/lend.h"
+#include "screens/home/home_pop.h"
+#include "screens/home/login_bonus.h"
+#include "screens/home/menu.h"
+#include "ui/common/ask.h"
+#include "ui/common/banners.h"
+#include "ui/common/rewards.h"
+#include "ui/common/root.h"
+#include "ui/common/save.h"
+#include "ui/common/tell.h"
+#include "ui/common/web_dialogs.h"
+
+namespace zel {
+
+namespace {
+
+UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+
+}  // namespace
+
+// The first that is due comes first; after it everything is looked at again.
+const std::vector<SceneLabo::Errand>& SceneLabo::Errands() {
+    static const std::vector<Errand> errands{{&SceneLabo::isNewDay, &SceneLabo::beginNewDay},
+                                             {&SceneLabo::hasLoginCampaign, &SceneLabo::takeLoginCampaign},
+                                             {&SceneLabo::isLoginDue, &SceneLabo::takeLogin},
+                                             {&SceneLabo::hasScores, &SceneLabo::sendScores},
+                                             {&SceneLabo::isOutdated, &SceneLabo::refresh},
+                                             {&SceneLabo::hasNewHelpers, &SceneLabo::sendHelpers},
+                                             {&SceneLabo::hasPopUps, &SceneLabo::showPopUps},
+                                             {&SceneLabo::hasNews, &SceneLabo::showNews},
+                                             {&SceneLabo::hasInvited, &SceneLabo::thankForInvitation},
+                                             {&SceneLabo::hasMessage, &SceneLabo::showMessage},
+                                             {&SceneLabo::hasGems, &SceneLabo::takeGems},
+                                             {&SceneLabo::isPassOver, &SceneLabo::tellPassIsOver}};
+    return errands;
+}
+
+Routine SceneLabo::runErrands() {
+    // Maintenance that is near is told before anything else; its box calls back, or leads out.
+    bool is_told = false;
+    const auto go_on = [&is_told] { is_told = true; };
+    if (Sys::DataStore()->CheckServerManage(go_on)) {
+        const auto told = [&is_told] { return is_told; };
+        co_await Until(told);
+    }
+    const auto is_due = [this](const Errand& errand) { return (this->*errand.is_due)(); };
+    while (true) {
+        const auto next = std::ranges::find_if(Errands(), is_due);
+        if (next == Errands().end()) break;
+        co_await (this->*next->run)();
+        m_Menu->Refresh();
+    }
+    settle();
+}
+
+void SceneLabo::settle() {
+    SysDataStore& store = *Sys::DataStore();
+    UserAcvRecord& record = User().m_AcvRecord;
+    if (!record.GetBeginnerData()) {
+        store.NewOrderBeginnerAcvData();
+        if (record.GetBeginnerData()) {
+            store.UpdateAgentUnlock();
+            User().UpdateMaxArmsLevel();
+            User().UpdateUnlockedArmsNum();
+            if (m_News.checkFriend) record.SetValueBeginner(ACV_KIND::FRIEND_COUNT, m_News.checkFriend->friend_count);
+            record.SetValueBeginner(ACV_KIND::DAILY_MISSION_COMPLETE, record._total_daily_mission_complete);
+            record.SetValueBeginner(ACV_KIND::TOTAL_LOGIN_BONUS, record._total_login_bonus);
+            if (const Ptr<QuestAreaData> area = QuestDef::GetAreaData(1); area && store.IsAreaCleared(1))
+                record.SetAreaClear(User().m_QuestUnlockData, *area);
+            Sys::CmnUI()->CmnDialog()->OpenMessage("新たな初心者ミッションを受注しました", true);
+            record.MarkAsChanged();
+        }
+    }
+    if (std::exchange(record.m_Changed, false)) {
+        store.UpdateAcvRecordUnlockStepLists();
+        store.SaveUserGameData(false);
+    }
+    Sys::External()->PushStart();
+    const Ptr<EntityCampaign> film = store.GetCampaignFirst(CAMPAIGN_KIND::ANNOUNCE, "labo_pv");
+    m_Menu->ShowNews(m_News.checkNews, film && film->start_date > User().m_HistoryData.m_LastCheckPv);
+    if (m_News.checkFriend) m_Menu->ShowPeople(m_News);
+}
+
+// ---- Days and their bonuses -----------------------------------------------------------------------------------------
+
+bool SceneLabo::isNewDay() const { return Sys::DataStore()->CheckLoginTime(); }
+Routine SceneLabo::beginNewDay() {
+    Sys::Net()->OpenChangeDateDialog();  // the game begins anew
+    co_await Until([] { return false; });
+}
+
+bool SceneLabo::isLoginDue() const { return User().CheckLoginBonus(); }
+Routine SceneLabo::takeLogin() {
+    const auto asked = std::make_shared<Asked>();
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResLogin>();
+        return answer && answer->checkLogin;
+    };
+    const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqLogin(User().m_Status.m_LoginPeriod)); };
+    co_await Ask(*this, request, asked);
+    const Ptr<JsonResChunkCheckLogin> answer = Sys::Net()->ParseJSON<JsonResLogin>()->checkLogin;
+    if (answer->valid_login) {
+        if (const auto& comeback = answer->comeback_data; comeback && comeback->insert_incentived) {
+            const LoginSheet sheet{LoginSheet::Kind::Comeback, comeback->comeback_incentives, comeback->incentive_count,
+                                   comeback->type, true};
+            co_await Open<LoginBonusWindow>(sheet);
+        }
+        const LoginSheet sheet{LoginSheet::Kind::Normal, answer->login_incentives, answer->login_step, answer->sheet,
+                               true};
+        co_await Open<LoginBonusWindow>(sheet);
+    }
+    Perform(TakeLogin{*answer});
+    if (answer->valid_login) {
+        User().m_MailBoxData.AddDistributeCount(1);  // where the server has put it
+        SysExternal& outside = *Sys::External();
+        outside.AnalyticsLogEvent("login", {});
+        outside.AttributionLoginEvent(0);
+        const UserStatusData& status = User().m_Status;
+        if (status.m_LoginResetNum == 0 && status.m_LoginPeriod >= 1 && status.m_LoginPeriod <= 7)
+            outside.AttributionLoginEvent(status.m_LoginPeriod);
+    }
+    if (answer->incentive_vote_ticket > 0) {
+        const Rewards tickets{{{INCENTIVE_KIND::ITEM, kVoteTicket, answer->incentive_vote_ticket, "", 0, 0}},
+                              "キャラクター人気投票用アイテム獲得"};
+        co_await Open<RewardWindow>(tickets);
+    }
+    for (const Ptr<EntityIncentive>& gift : answer->time_incentives) {
+        const Rewards rewards{{RewardOf(*gift)}, gift->title, true};
+        co_await Open<RewardWindow>(rewards);
+    }
+    for (const Ptr<EntityPassIncentive>& pass : answer->pass_get_incentives) {
+        Sys::DataStore()->SetLimitedBuy(pass->group, pass->pass_remaining);
+        Rewards rewards{{}, fmt::format("{}　残り{}日", pass->pass_name, pass->pass_remaining), true};
+        for (const Ptr<EntityIncentive>& gift : pass->incentives) rewards.things.push_back(RewardOf(*gift));
+        co_await Open<RewardWindow>(rewards);
+    }
+}
+
+Routine SceneLabo::takeLoginCampaign() {
+    const auto asked = std::make_shared<Asked>();
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResLoginCampaign>();
+        return answer && answer->checkLogin;
+    };
+    const auto request = [this] { return Sys::Net()->CreateGameRequest(JsonReqLoginCampaign(m_LoginCampaigns[0])); };
+    co_await Ask(*this, request, asked);
+    m_LoginCampaigns.erase(m_LoginCampaigns.begin());
+    const auto answer = Sys::Net()->ParseJSON<JsonResLoginCampaign>()->checkLogin;
+    if (!answer->valid_login) co_return;
+    const SysDataStore& store = *Sys::DataStore();
+    Ptr<EntityCampaign> campaign = store.GetCampaignFirst(CAMPAIGN_KIND::LOGIN_CAMPAIGN, answer->code, answer->sheet);
+    const bool is_challenge = !campaign;
+    if (!campaign) campaign = store.GetCampaignFirst(CAMPAIGN_KIND::CONTINUOUS_LOGIN, answer->code, answer->sheet);
+    const LoginSheet sheet{is_challenge ? LoginSheet::Kind::Continuous : LoginSheet::Kind::Campaign,
+                           answer->login_incentives,
+                           answer->login_step,
+                           answer->sheet,
+                           true,
+                           campaign ? campaign->title : ""};
+    co_await Open<LoginBonusWindow>(sheet);
+    User().m_MailBoxData.AddDistributeCount(1);
+}
+
+// ---- What the server doesn't know yet, and what is new there --------------------------------------------------------
+
+bool SceneLabo::hasScores() const {
+    return Sys::DataStore()->m_IsOnline && !User().m_AcvRecord._untreated_score_list.empty();
+}
+Routine SceneLabo::sendScores() {
+    const auto asked = std::make_shared<Asked>();
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResRegistScore>();
+        return answer && answer->registScore;
+    };
+    const auto request = [] {
+        return Sys::Net()->CreateGameRequest(JsonReqBaseRegistScore(User().m_AcvRecord._untreated_score_list));
+    };
+    co_await Ask(*this, request, asked);
+    const auto answer = Sys::Net()->ParseJSON<JsonResRegistScore>()->registScore;
+    UserAcvRecord& record = User().m_AcvRecord;
+    record._untreated_score_list.clear();
+    record._best_weekly_score = std::max(record._best_weekly_score, answer->current_score);
+    Sys::DataStore()->SaveUserGameData(true);
+    List<QuestIncentiveData> rewards;
+    for (const auto* list : {&answer->incentives, &answer->incentives_monthly})
+        for (const Ptr<EntityIncentive>& gift : *list) rewards.push_back(RewardOf(*gift));
+    if (rewards.empty()) co_return;
+    const int next = answer->next_mark_monthly - answer->current_score_monthly;
+    const Rewards told{rewards, next > 0 ? fmt::format("スコア到達報酬　次報酬まで あと{}", next) : "スコア到達報酬",
+                       true};
+    co_await Open<RewardWindow>(told);
+}
+
+bool SceneLabo::isOutdated() const { return Sys::DataStore()->m_IsOnline && Sys::DataStore()->m_IsSetHomeReload; }
+
+// Agents whom others may borrow are shown to them as strong as they are now.
+bool SceneLabo::hasNewHelpers() const {
+    const auto& told = m_News.checkFriend;
+    if (!Sys::DataStore()->m_IsOnline || !told || m_HasHelpersSent) return false;
+    const auto differs = [](int agent, int power, const std::string& serial) {
+        if (agent < 1) return false;
+        const AgentUnlockParam& now = *User().m_AgentUnlockData.GetParam(AGENT_ID{agent});
+        return !now.IsLock() && (now.GetTotalPower() != power || now.GetEquipArmsSerial() != serial);
+    };
+    return differs(told->helper_agent_id, told->helper_power, told->helper_serial) ||
+           differs(told->helper_agent_id_2, told->helper_power_2, told->helper_serial_2);
+}
+Routine SceneLabo::sendHelpers() {
+    m_HasHelpersSent = true;  // once a visit
+    co_await SendLentAgents(*this, AGENT_ID{m_News.checkFriend->helper_agent_id},
+                            AGENT_ID{m_News.checkFriend->helper_agent_id_2});
+}
+
+bool SceneLabo::hasPopUps() const { return Sys::DataStore()->CheckHomePop(); }
+Routine SceneLabo::showPopUps() {
+    for (const EntityCampaignEvent& entry : Sys::DataStore()->GetHomePopList()) {
+        const bool goes = co_await Open<HomePopWindow>(entry);
+        Sys::DataStore()->watchedHomePop(entry, false);
+        if (!goes) continue;
+        if (entry.entityCampaign) {
+            co_await openCampaign(entry.entityCampaign);
+        } else {
+            HomeWish wish;
+            wish.kind = HomeWish::Kind::Event;
+            wish.event = entry.entityEventQuest;
+            co_await follow(wish);
+        }
+    }
+}
+
+bool SceneLabo::hasNews() const { return !Sys::DataStore()->IsViewHomeNewsToday(); }
+Routine SceneLabo::showNews() {
+    Sys::DataStore()->SetViewHomeNewsToday();
+    m_News.checkNews = 0;
+    const Ref<CmnUIInfoDialog> news = Sys::CmnUI()->CmnDialog()->Shared<CmnUIInfoDialog>();
+    news->Open();
+    User().m_HistoryData.m_LastCheckNews = Sys::App()->GetExternalDateTime();
+    Sys::DataStore()->SaveUserGameData(false);
+    const auto read = [news] { return !news || !news->IsActive; };
+    co_await Until(read);
+}
+
+Routine SceneLabo::thankForInvitation() {
+    const int count = home()->invite_current_count;
+    home()->invite_new_count = 0;
+    co_await Tell("招待ありがとう！",
+                  fmt::format("これまでに{}人のお友だちが\nあなたの招待で遊びはじめました！", count));
+}
+
+Routine SceneLabo::showMessage() {
+    const Ptr<EntityManageMessage> message = home()->manage_message_data[0];
+    home()->manage_message_data.erase(home()->manage_message_data.begin());
+    const Ref<CmnUIManageMessageDialog> dialog = Sys::CmnUI()->CmnDialog()->Shared<CmnUIManageMessageDialog>();
+    dialog->Open(*message);
+    const auto read = [dialog] { return !dialog || !dialog->IsActive; };
+    co_await Until(read);
+}
+
+// Gems that came outside the game's own store. The server forgets them only once they are saved here.
+Routine SceneLabo::takeGems() {
+    home()->gem_incentive_exist = false;
+    const auto asked = std::make_shared<Asked>();
+    asked->sound = [] { return Sys::Net()->ParseJSON<JsonResGetGemIncentiveList>().has_value(); };
+    const auto ask = [] { return Sys::Net()->CreateGameRequest(JsonReqGetGemIncentiveList()); };
+    co_await Ask(*this, ask, asked);
+    const List<Ptr<EntityGemIncentive>> gifts = Sys::Net()->ParseJSON<JsonResGetGemIncentiveList>()->getIncentive;
+    if (gifts.empty()) co_return;
+    List<std::string> ids;
+    bool any = false, from_store = false;
+    for (const Ptr<EntityGemIncentive>& gift : gifts) {
+        ids.push_back(gift->_id);
+        if (gift->pay_gem > 0) User().AddGem(gift->pay_gem, true, true);
+        if (gift->free_gem > 0) User().AddGem(gift->free_gem, false);
+        const bool has_gems = gift->pay_gem > 0 || gift->free_gem > 0;
+        any |= has_gems;
+        from_store |= has_gems && gift->place == "webstore";
+        if (!gift->integrated_id.empty() && !gift->order_id.empty())
+            Sys::External()->PushOuterPurchaseEvent(gift->integrated_id, gift->currency, gift->price, gift->order_id);
+    }
+    co_await SaveAndWait(*this);
+    const auto reported = std::make_shared<Asked>();
+    reported->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResUpdateGemIncentiveStatus>();
+        return answer && answer->updateStatus == "OK";
+    };
+    const auto report = [ids] { return Sys::Net()->CreateGameRequest(JsonReqUpdateGemIncentiveStatus(ids, true)); };
+    co_await Ask(*this, report, reported);
+    showHeader(true);
+    if (from_store)
+        co_await Tell("購入したジェムが反映されました。\n※ジェム以外は受信箱に送られます。");
+    else if (any)
+        co_await Tell("ジェムを受け取りました。");
+}
+
+bool SceneLabo::isPassOver() const {
+    const Ptr<EntityPremiumPass>& pass = Sys::DataStore()->m_ActivePremiumPass;
+    return pass && !pass->IsValidDate();
+}
+Routine SceneLabo::tellPassIsOver() {
+    Sys::DataStore()->m_ActivePremiumPass = nullptr;
+    if (co_await Confirm("プレミアムパス", "プレミアムパスの期限が切れました。\nショップで更新できます。", "ショップへ",
+                         "閉じる"))
+        co_await openPage(MAIN_MENU_KIND::SHOP, "premium_pass");
+}
+
+}  // namespace zel

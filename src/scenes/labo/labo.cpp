@@ -1,0 +1,256 @@
+#include "scenes/labo/labo.h"
+
+#include "app/frame/app.h"
+#include "app/services/sound.h"
+#include "battle/model/hub.h"
+#include "battle/records/order.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/system.h"
+#include "data/defs/names/bgm_name.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "data/player/data_store.h"
+#include "data/player/quest_def.h"
+#include "data/player/to_quest.h"
+#include "engine/object/template.h"
+#include "engine/record/fields.h"
+#include "scenes/account/social.h"
+#include "screens/home/banners.h"
+#include "screens/home/exchanges.h"
+#include "screens/home/login_bonus.h"
+#include "screens/home/mail.h"
+#include "screens/home/menu.h"
+#include "screens/windows/achievements.h"
+#include "screens/windows/album.h"
+#include "screens/windows/profile.h"
+#include "screens/windows/settings.h"
+#include "ui/common/ask.h"
+#include "ui/common/page.h"
+#include "ui/common/root.h"
+#include "ui/common/tell.h"
+
+namespace zel {
+
+FIELDS(SceneLabo)
+
+void SceneLabo::Init() {
+    if (auto to = Sys::Scene()->TakeArguments<ToHome>()) m_To = std::move(*to);
+    SysBattle& battle = *Sys::Battle();
+    battle.m_IsSetUpBySaveData = battle.m_IsSetUpByStartOnlyData = false;
+    Sys::CmnUI()->SetUseTouch(true);
+    if (Sys::DataStore()->m_IsOnline)
+        refresh();
+    else
+        m_IsRefreshed = true;
+}
+bool SceneLabo::Load() {
+    if (!m_IsRefreshed) return false;
+    play();
+    return true;
+}
+bool SceneLabo::Unload() {
+    hideHeader();
+    return true;
+}
+
+Routine SceneLabo::leave(std::string scene) {
+    Sys::Scene()->ReqJumpAsync(scene, true);
+    co_await Until([] { return false; });  // the windows stay until the next scene is there
+}
+
+void SceneLabo::showHeader(bool animate) {
+    const UserStatusData& status = Sys::DataStore()->m_UserGameData->m_Status;
+    const Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
+    header->_CapitalUI->StartOpen();
+    header->_CapitalUI->SetCapital(status.m_Gem, status.m_Gold, animate);
+    header->_ApUI->StartOpen();
+    header->_ApUI->SetHealTime(status.m_APHealEndTime, status.m_OverAP, status.GetMaxAp());
+    header->ClearFlag();
+    if (!header->IsActiveUnderMenu()) header->StartOpenUnder();
+}
+void SceneLabo::hideHeader() {
+    const Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
+    header->_CapitalUI->StartHide();
+    header->_ApUI->StartHide();
+    header->HideUnder();
+}
+void SceneLabo::playMusic() {
+    if (Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGMFadeIn(Params::UICmn()->LaboBgm, 1, true);
+}
+
+// ---- The menu -------------------------------------------------------------------------------------------------------
+
+Routine SceneLabo::play() {
+    playMusic();
+    if (!Sys::DataStore()->m_UserGameData->m_TutorialData.IsEnd()) co_await learn();
+    const auto menu = Open<HomeMenu>();
+    m_Menu = menu.operator->();
+    if (!m_News.getCampaign && m_News.checkFriend) m_Menu->ShowPeople(m_News);
+    if (m_To.page != MAIN_MENU_KIND::MAX_NUM) {
+        const ToHome to = std::exchange(m_To, {});
+        co_await openPage(to.page, to.child);
+    } else {
+        showHeader(false);
+        co_await offerBattle();
+    }
+    while (true) {
+        showHeader(true);
+        m_Menu->SetBattle(Sys::Battle()->IsExistBattleSaveData());
+        m_Menu->Refresh();
+        m_Menu->SetBusy(true);
+        co_await runErrands();
+        m_Menu->SetBusy(false);
+        m_Menu->Refresh();
+        if (const std::optional<HomeWish> wish = co_await menu) {
+            if (isNewDay()) co_await beginNewDay();
+            co_await follow(*wish);
+        }
+    }
+}
+
+Routine SceneLabo::offerBattle() {
+    SysBattle& battle = *Sys::Battle();
+    if (!battle.IsExistBattleSaveData()) co_return;
+    if (!co_await Confirm("バトル再開", "中断したバトルがあります。再開しますか？", "再開する", "あとで")) co_return;
+    const Ptr<QuestStageData> stage = battle.ReadStageDataFromBattleSaveData();
+    battle.LoadBattleSaveData();
+    if (!stage || (!battle.m_IsSetUpBySaveData && !battle.m_IsSetUpByStartOnlyData)) {
+        battle.DeleteBattleSaveData();
+        co_return void(Tell("中断データの読み込みに失敗しました"));
+    }
+    Sys::Sound()->StopBGMFadeOut(1.75f);
+    co_await leave(QuestDef::IsTagBattle(stage->m_BattleMode) ? "SceneBattleTag" : "SceneBattle");
+}
+
+Routine SceneLabo::openPage(MAIN_MENU_KIND kind, std::string child) {
+    if (kind == MAIN_MENU_KIND::PROMENADE) co_await leave("SceneQuest");
+    const zel::Page page = FindPage(kind);
+    if (!page) co_return void(co_await Tell("ここは、まだ準備中です。\nまもなく開きます。どうぞお楽しみに！"));
+    Sys::CmnUI()->CmnHeader()->HideUnder();
+    Sys::CmnUI()->CmnHeader()->_ApUI->StartHide();  // the way back stands there
+    co_await page(*this, child);
+    playMusic();
+}
+
+Routine SceneLabo::follow(HomeWish wish) {
+    using enum HomeWish::Kind;
+    Sys::CmnUI()->CmnHeader()->HideUnder();
+    switch (wish.kind) {
+        case Page:
+            co_await openPage(wish.page, "");
+            break;
+        case Mail:
+            co_await Open<MailWindow>();
+            break;
+        case News:
+            co_await showNews();
+            break;
+        case Setting:
+            co_await openSettings();
+            break;
+        case Story:
+            co_await Open<AlbumWindow>();
+            playMusic();
+            break;
+        case Ranking:
+            co_await openPage(MAIN_MENU_KIND::MAX_NUM, "ranking");
+            break;
+        case Exchange: {
+            const auto window = Open<ExchangesWindow>();
+            while (const std::optional<Ptr<EntityCampaign>> campaign = co_await window)
+                co_await openCampaign(*campaign);
+            break;
+        }
+        case Advert:
+            co_await Open<AchievementsWindow>(ACV_TYPE::FREE);
+            break;
+        case Beginner:
+            co_await Open<AchievementsWindow>(ACV_TYPE::BEGINNER);
+            break;
+        case Profile:
+            co_await Open<ProfileWindow>();
+            break;
+        case Film:
+            co_await playFilm();
+            break;
+        case Campaign:
+            co_await openCampaign(wish.campaign);
+            break;
+        case Event:
+            Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER, .event_id = wish.event->event_id});
+            co_await Until([] { return false; });
+            break;
+        case Title:
+            Sys::DataStore()->m_IsReqBackTitleFromLabo = true;
+            Sys::Sound()->StopBGMFadeOut(1.75f);
+            co_await leave("SceneTitle");
+            break;
+    }
+}
+
+Routine SceneLabo::openSettings() {
+    const auto window = Open<SettingsWindow>();
+    while (const std::optional<SettingsWish> wish = co_await window) {
+        switch (*wish) {
+            case SettingsWish::Migration: {
+                const Ref<SocialLoginManager> links =
+                    Instantiate(FindTemplate("Prefab/UI/SocialLoginManager"), Sys::CmnUI()->UIRoot())
+                        ->Get<SocialLoginManager>();
+                links->Open();
+                const auto closed = [links] { return !links || !links->IsActive(); };
+                co_await Until(closed);
+                if (links) links->Host().Destroy();
+                break;
+            }
+            case SettingsWish::LoginBonus:
+                co_await showLoginCalendar();
+                break;
+            case SettingsWish::Profile:
+                co_await Open<ProfileWindow>();
+                break;
+            case SettingsWish::Album:
+                co_await Open<AlbumWindow>();
+                break;
+            case SettingsWish::Title:
+                Sys::Sound()->StopBGMFadeOut(1.75f);
+                co_await leave("SceneRestart");
+                break;
+        }
+    }
+}
+
+// The sheet of this month, or that of a campaign that runs.
+Routine SceneLabo::showLoginCalendar() {
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResLoginList>();
+        return answer && answer->listLogin;
+    };
+    const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqLoginList()); };
+    co_await Ask(*this, request, asked);
+    if (!asked->answered) co_return;
+    const auto answer = Sys::Net()->ParseJSON<JsonResLoginList>()->listLogin;
+    const LoginSheet sheet{LoginSheet::Kind::Normal, answer->login_incentives, answer->login_step, answer->sheet};
+    co_await Open<LoginBonusWindow>(sheet);
+    for (const std::string& number : Sys::DataStore()->m_ActiveLoginCampaignNums) co_await showLoginCampaign(number);
+}
+
+Routine SceneLabo::playFilm() {
+    const Ptr<EntityCampaign> film = Sys::DataStore()->GetCampaignFirst(CAMPAIGN_KIND::ANNOUNCE, "labo_pv");
+    if (!film) co_return;
+    if (!co_await Confirm("動画再生", "♪この動画では音声が流れます。\nスピーカーなどの音量にご注意ください。",
+                          "再生する", "やめる"))
+        co_return;
+    Sys::DataStore()->m_UserGameData->m_HistoryData.m_LastCheckPv = Sys::App()->GetExternalDateTime();
+    Sys::DataStore()->SaveUserGameData(false);
+    const auto over = std::make_shared<bool>(false);
+    Sys::CmnUI()->MoviePlay(film->movie_file.starts_with("Film/")
+                                ? film->movie_file
+                                : NimbrelDef::GetTextureUrl(CampaignPath(*film, film->movie_file)),
+                            [over] { *over = true; });
+    const auto is_over = [over] { return *over; };
+    co_await Until(is_over);
+}
+
+}  // namespace zel

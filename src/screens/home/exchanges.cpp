@@ -1,0 +1,43 @@
+#include "screens/home/exchanges.h"
+
+#include "data/defs/enums/campaign.h"
+#include "data/player/data_store.h"
+#include "engine/record/fields.h"
+#include "engine/widget/label.h"
+#include "engine/widget/sprite.h"
+#include "net/connection/sys_net.h"
+#include "screens/home/banners.h"
+#include "ui/common/preview.h"
+
+namespace zel {
+
+FIELDS(ExchangesWindow, List_Offers, Tab_Kind, OnChangeKind, OnClickOffer)
+PREVIEW(ExchangesWindow)
+
+static bool IsOfEvent(const Ptr<EntityCampaign>& campaign) {
+    return campaign->kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE || campaign->kind == CAMPAIGN_KIND::GUERRILLA_EXCHANGE;
+}
+
+void ExchangesWindow::OnOpen() {
+    const bool events = std::ranges::any_of(ExchangeCampaigns(), IsOfEvent);
+    if (!events) Tab_Kind->SetSelect(1);
+    show(events);
+}
+
+void ExchangesWindow::show(bool events) {
+    m_Offers = ExchangeCampaigns();
+    std::erase_if(m_Offers, [&](const auto& campaign) { return IsOfEvent(campaign) != events; });
+    List_Offers->Show(m_Offers.Count(), [this](SceneObject& row, int i) {
+        const EntityCampaign& campaign = *m_Offers[static_cast<std::size_t>(i)];
+        row.FindBelow("Title")->Get<Label>()->text = campaign.title;
+        row.FindBelow("Left")->Get<Label>()->text =
+            campaign.IsPermanent() ? "" : campaign.GetDiffTimeDaysLabel("あと").value_or("");
+        const std::string path =
+            campaign.kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE
+                ? fmt::format("event/{}/{}?{}", campaign.num, campaign.banner_file, Sys::DataStore()->m_ResourceVersion)
+                : CampaignPath(campaign, campaign.banner_file);
+        Sys::Net()->GetTexture(row.GetBelow<Picture>(true), path);
+    });
+}
+
+}  // namespace zel

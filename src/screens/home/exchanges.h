@@ -1,0 +1,25 @@
+// What the exchange and its neighbours offer now. Answers with the campaign that the player wants to see.
+#pragma once
+
+#include "engine/widget/row_list.h"
+#include "net/records/campaigns.h"
+#include "ui/common/window.h"
+#include "ui/widgets/tabs.h"
+
+namespace zel {
+
+class ExchangesWindow : public Window<Ptr<EntityCampaign>> {
+    COMPONENT(ExchangesWindow, Window<Ptr<EntityCampaign>>)
+    Ref<RowList> List_Offers;
+    Ref<UITab> Tab_Kind;
+
+    void OnOpen();
+    void OnChangeKind(int events) { show(events == 0); }
+    void OnClickOffer(int row) { Answer(m_Offers[static_cast<std::size_t>(row)]); }
+
+  private:
+    void show(bool events);
+    List<Ptr<EntityCampaign>> m_Offers;
+};
+
+}  // namespace zel

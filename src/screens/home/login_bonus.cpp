@@ -1,0 +1,130 @@
+#include "screens/home/login_bonus.h"
+
+#include "app/frame/app.h"
+#include "app/services/sound.h"
+#include "data/actions/rewards.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/params/interface.h"
+#include "data/defs/tables/texts.h"
+#include "data/player/data_store.h"
+#include "engine/base/text.h"
+#include "engine/motion/tween.h"
+#include "engine/object/template.h"
+#include "engine/record/fields.h"
+#include "ui/common/preview.h"
+#include "ui/common/rewards.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(LoginBonusWindow, Label_Title, Label_Says, Grid_Days, Day, Stamp, Balloon, Button_Close, Face)
+
+namespace {
+
+LoginSheet Sample() {
+    LoginSheet sheet{.day = 3};
+    for (int i = 1; i <= 7; ++i) {
+        const auto gift = Make<EntityIncentive>();
+        gift->kind = 1 + i % 2;
+        gift->count = 100 * i;
+        sheet.rewards.push_back(gift);
+    }
+    return sheet;
+}
+
+// Remote parameters for each sheet: "login_bonus_1.comment_before".
+std::string Word(const LoginSheet& sheet, const char* key) {
+    static constexpr const char* kNames[] = {"login_bonus", "login_bonus_campaign", "continuous_campaign", "comeback"};
+    return Sys::DataStore()->GetRemoteParam(
+        fmt::format("{}_{}.{}", kNames[static_cast<int>(sheet.kind)], sheet.sheet, key));
+}
+int Speaker(const LoginSheet& sheet) {
+    constexpr int kUsual = 11, kComeback = 145;
+    if (sheet.kind == LoginSheet::Kind::Comeback) return kComeback;
+    const std::string name = Word(sheet, "agent");
+    const std::size_t number = name.rfind('_') + 1;
+    return name.empty() ? kUsual : ParseNumber(std::string_view(name).substr(number)).value_or(kUsual);
+}
+
+}  // namespace
+
+PREVIEW(LoginBonusWindow, Sample())
+
+void LoginBonusWindow::OnOpen(const LoginSheet& sheet) {
+    m_Sheet = sheet;
+    static constexpr const char* kTitles[] = {"ログインボーナス", "ログインキャンペーン", "連続ログインチャレンジ",
+                                              "カムバックボーナス"};
+    Label_Title->text = sheet.title.empty() ? kTitles[static_cast<int>(sheet.kind)] : sheet.title;
+    int agent = Speaker(sheet);
+    m_Before = Word(sheet, "comment_before");
+    m_After = Word(sheet, "comment_after");
+    if (const login_chara_tblRow* host = sheet.kind == LoginSheet::Kind::Normal
+                                             ? NimbrelDef::GetLoginChara(Sys::App()->GetExternalDateTime())
+                                             : nullptr) {
+        agent = static_cast<int>(host->_agent_id);
+        m_Before = host->_before;
+        m_After = host->_after;
+    }
+    Face->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", agent));
+    Balloon->SetActive(false);
+    Stamp->SetActive(false);
+
+    // Longer sheets have smaller days.
+    const int count = sheet.rewards.Count();
+    Grid_Days->SetScale(count <= 10 ? 1 : count <= 19 ? 0.82f : count <= 24 ? 0.74f : 0.64f);
+    for (int i = 0; i < count; ++i) {
+        const Ref<SceneObject> day = Instantiate(Day, Grid_Days);
+        day->SetActive(true);
+        day->FindBelow("Number")->Get<Label>()->text = fmt::format("{}日目", i + 1);
+        ShowReward(*day->GetBelow<ItemIcon>(), RewardOf(*sheet.rewards[static_cast<std::size_t>(i)]));
+        const bool taken = i < sheet.day - 1 || (i == sheet.day - 1 && !sheet.is_new);
+        day->FindBelow("Taken")->SetActive(taken);
+        day->FindBelow("Today")->SetActive(i == sheet.day - 1 && sheet.is_new);
+        m_Days.push_back(day);
+    }
+    if (sheet.is_new && sheet.day >= 1 && sheet.day <= count)
+        perform();
+    else
+        say(Word(sheet, "comment"));
+}
+
+void LoginBonusWindow::say(const std::string& words) {
+    Balloon->SetActive(!words.empty());
+    Label_Says->text = words;
+    Balloon->SetScale(0.6f);
+    Tween::Scale(Balloon, {1, 1, 1}, 0.25f).SetEase(Ease::OutBack);
+}
+
+Routine LoginBonusWindow::perform() {
+    Button_Close->SetActive(false);
+    Sys::Sound()->PlaySE(SE_NAME::LOGIN_BONUS_POP);
+    co_await Seconds(0.5f);
+    say(m_Before);
+    co_await Seconds(0.9f);
+
+    const Ref<SceneObject> today = m_Days[static_cast<std::size_t>(m_Sheet.day - 1)];
+    Stamp->SetActive(true);
+    Stamp->SetPosition(Stamp->Parent()->ToLocal(today->WorldPosition()));
+    Stamp->SetScale(3);
+    Tween::Scale(Stamp, {1, 1, 1}, 0.28f).SetEase(Ease::InQuad);
+    co_await Seconds(0.28f);
+    Sys::Sound()->PlaySE(SE_NAME::LOGIN_BONUS_GET);
+    today->FindBelow("Today")->SetActive(false);
+    co_await Seconds(0.7f);
+
+    const Rewards rewards{
+        {RewardOf(*m_Sheet.rewards[static_cast<std::size_t>(m_Sheet.day - 1)])},
+        fmt::format("{}{}日目報酬を獲得しました。",
+                    m_Sheet.kind == LoginSheet::Kind::Comeback ? "カムバック" : "ログイン", m_Sheet.day),
+        true};
+    co_await Open<RewardWindow>(rewards);
+    if (m_Sheet.kind == LoginSheet::Kind::Continuous && m_Sheet.day < m_Sheet.rewards.Count()) {
+        const Rewards next{{RewardOf(*m_Sheet.rewards[static_cast<std::size_t>(m_Sheet.day)])},
+                           fmt::format("連続ログインチャレンジ{}日目　明日も連続ログインで", m_Sheet.day + 1)};
+        co_await Open<RewardWindow>(next);
+    }
+    say(m_After);
+    Button_Close->SetActive(true);
+}
+
+}  // namespace zel

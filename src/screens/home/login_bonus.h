@@ -1,0 +1,42 @@
+// A sheet of daily rewards. On the day of a new one it is stamped, and somebody says a word about it; otherwise the
+// sheet can be looked at.
+//
+//   co_await Open<LoginBonusWindow>(LoginSheet{.rewards = answer->login_incentives, .day = answer->login_step,
+//                                              .is_new = true});
+#pragma once
+
+#include "engine/widget/label.h"
+#include "engine/widget/sprite.h"
+#include "net/records/campaigns.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+struct LoginSheet {
+    NESTED_ENUM(Kind, Normal, Campaign, Continuous, Comeback)
+    Kind kind = Kind::Normal;
+    List<Ptr<EntityIncentive>> rewards;  // one a day
+    int day = 1;                         // reached, from 1
+    int sheet = 1;                       // of several; the server has words for each
+    bool is_new = false;                 // today's is handed over now
+    std::string title;
+};
+
+class LoginBonusWindow : public Window<> {
+    COMPONENT(LoginBonusWindow, Window<>)
+    Ref<Label> Label_Title, Label_Says;
+    Ref<SceneObject> Grid_Days, Day, Stamp, Balloon, Button_Close;
+    Ref<Sprite> Face;
+
+    void OnOpen(const LoginSheet& sheet);
+
+  private:
+    Routine perform();
+    void say(const std::string& words);
+
+    LoginSheet m_Sheet;
+    std::string m_Before, m_After;
+    List<Ref<SceneObject>> m_Days;
+};
+
+}  // namespace zel

@@ -1,0 +1,172 @@
+#include "screens/home/mail.h"
+
+#include "app/frame/app.h"
+#include "app/services/sound.h"
+#include "data/actions/mail.h"
+#include "data/defs/enums/menu.h"
+#include "data/player/data_store.h"
+#include "engine/record/fields.h"
+#include "net/messages/daily.h"
+#include "net/messages/rewards.h"
+#include "ui/common/ask.h"
+#include "ui/common/banners.h"
+#include "ui/common/page.h"
+#include "ui/common/rewards.h"
+#include "ui/common/root.h"
+#include "ui/common/save.h"
+#include "ui/common/web_dialogs.h"
+#include "ui/widgets/buttons.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(MailWindow, List_Mails, Tab_Kind, Label_Count, Label_Switch, Button_All, OnChangeKind, OnClickTake, OnClickAll,
+       OnClickSwitch, OnClickMessages)
+FIELDS(MessagesWindow, List_Messages, OnClickMessage, OnClickContact)
+
+namespace {
+UserMailBoxData& Box() { return Sys::DataStore()->m_UserGameData->m_MailBoxData; }
+}  // namespace
+
+void MailWindow::OnOpen() {
+    show(true);
+    load();
+}
+
+Routine MailWindow::load() {
+    if (!Sys::DataStore()->m_IsOnline) {
+        co_await Tell("オフラインモードでは使用禁止");
+        co_return Back();
+    }
+    m_IsBusy = true;
+    // What was earned meanwhile on this device goes to the others first.
+    if (!m_IsHistory && Box()._receive->Count() > 0) {
+        const auto sent = std::make_shared<Asked>();
+        sent->mayCancel = true;
+        sent->sound = [] {
+            const auto answer = Sys::Net()->ParseJSON<JsonResAddIncentive>();
+            return answer && answer->addIncentive == "OK";
+        };
+        const auto send = [] { return Sys::Net()->CreateGameRequest(JsonReqAddIncentive(Box()._receive->_list)); };
+        co_await Ask(*this, send, sent);
+        if (!sent->answered) co_return Back();
+        Box().AddDistributeCount(Box()._receive->Count());
+        Box()._receive->_list.clear();
+        co_await SaveAndWait(*this);
+    }
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->sound = [] { return Sys::Net()->ParseJSON<JsonResGetIncentiveList>().has_value(); };
+    const auto ask = [this] {
+        constexpr int kMost = 999;
+        return Sys::Net()->CreateGameRequest(JsonReqGetIncentiveList(m_IsHistory, kMost, 1, 0));
+    };
+    co_await Ask(*this, ask, asked);
+    if (!asked->answered) co_return Back();
+    m_All = Sys::Net()->ParseJSON<JsonResGetIncentiveList>()->getIncentive;
+    if (!m_IsHistory) Box().SetDistributeCount(m_All.Count());
+    m_IsBusy = false;
+    show(true);
+}
+
+void MailWindow::show(bool fromTop) {
+    m_Shown.clear();
+    for (const Ptr<EntityIncentive>& mail : m_All)
+        if (IsMailOf(m_Kind, *mail)) m_Shown.push_back(mail);
+    Label_Count->text = fmt::format("{} /{}", m_All.Count(), Box()._receive->_max_count);
+    Label_Switch->text = m_IsHistory ? "受け取る" : "受け取り履歴";
+    Button_All->Host().SetActive(!m_IsHistory);
+    Button_All->SetDisable(m_Shown.empty());
+    if (!fromTop) return List_Mails->Refresh(m_Shown.Count());
+    List_Mails->Show(m_Shown.Count(), [this](SceneObject& row, int i) {
+        const EntityIncentive& mail = *m_Shown[static_cast<std::size_t>(i)];
+        const QuestIncentiveData reward = RewardOf(mail);
+        ShowReward(*row.GetBelow<ItemIcon>(true), reward);
+        row.FindBelow("Title")->Get<Label>()->text = mail.title;
+        row.FindBelow("What")->Get<Label>()->text = RewardText(reward);
+        row.FindBelow("Time")->Get<Label>()->text = m_IsHistory
+                                                        ? mail.modified.Text("M月d日 HH:mm")
+                                                        : MailTimeLeft(mail.created, Sys::App()->GetExternalDateTime());
+        row.FindBelow("Take")->SetActive(!m_IsHistory);
+    });
+}
+
+void MailWindow::OnChangeKind(int kind) {
+    m_Kind = MAILBOX_TAB_KIND{kind};
+    show(true);
+}
+void MailWindow::OnClickSwitch() {
+    if (m_IsBusy) return;
+    m_IsHistory = !m_IsHistory;
+    m_Kind = MAILBOX_TAB_KIND::ALL;
+    Tab_Kind->SetSelect(0);
+    m_All.clear();
+    load();
+}
+Routine MailWindow::OnClickMessages() { co_await Open<MessagesWindow>(); }
+
+Routine MailWindow::OnClickTake(int row) {
+    if (m_IsBusy || m_IsHistory) co_return;
+    const List<Ptr<EntityIncentive>> one{m_Shown[static_cast<std::size_t>(row)]};
+    co_await take(one);
+}
+Routine MailWindow::OnClickAll() {
+    if (m_IsBusy) co_return;
+    co_await take(FittingMail(*Sys::DataStore()->m_UserGameData, m_Kind, m_Shown));
+}
+
+Routine MailWindow::take(List<Ptr<EntityIncentive>> mails) {
+    const auto taken = Perform(TakeMail{mails});
+    if (!taken) {
+        const bool is_full = taken.refused.Why() == kNoRoom;
+        if (!is_full) co_return void(co_await Tell(taken.refused.Why()));
+        if (co_await Confirm("所持枠", kNoRoom, "武具を売る", "もどる"))
+            if (const zel::Page arms = FindPage(MAIN_MENU_KIND::ARMS)) co_await arms(*this, "sell");
+        co_return;
+    }
+    m_IsBusy = true;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    std::erase_if(m_All, [&](const auto& mail) { return mails.Contains(mail); });
+    show(false);
+    // The server forgets them only once they are safe here.
+    co_await SaveAndWait(*this);
+    List<std::string> ids;
+    for (const Ptr<EntityIncentive>& mail : mails) ids.push_back(mail->_id);
+    const auto asked = std::make_shared<Asked>();
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResUpdateIncentiveStatus>();
+        return answer && answer->updateStatus == "OK";
+    };
+    const auto report = [ids] { return Sys::Net()->CreateGameRequest(JsonReqUpdateIncentiveStatus(ids, true)); };
+    co_await Ask(*this, report, asked);
+    ShowPurse();
+    const Rewards rewards{taken->rewards, "プレゼントを受け取りました"};
+    co_await Open<RewardWindow>(rewards);
+    co_await ShowArrivals(*this, taken->agents);
+    m_IsBusy = false;
+}
+
+// ---- Messages -------------------------------------------------------------------------------------------------------
+
+Routine MessagesWindow::load() {
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->sound = [] { return Sys::Net()->ParseJSON<JsonResGetManageMessageList>().has_value(); };
+    const auto ask = [] { return Sys::Net()->CreateGameRequest(JsonReqGetManageMessageList()); };
+    co_await Ask(*this, ask, asked);
+    if (!asked->answered) co_return Back();
+    m_Messages = Sys::Net()->ParseJSON<JsonResGetManageMessageList>()->getList;
+    List_Messages->Show(m_Messages.Count(), [this](SceneObject& row, int i) {
+        const EntityManageMessage& message = *m_Messages[static_cast<std::size_t>(i)];
+        row.FindBelow("Date")->Get<Label>()->text = message.start_date.Text("M/d HH:mm");
+        row.FindBelow("Title")->Get<Label>()->text = message.title;
+        row.FindBelow("New")->SetActive(message.is_new);
+    });
+}
+void MessagesWindow::OnClickMessage(int row) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Sys::CmnUI()->CmnDialog()->Shared<CmnUIManageMessageDialog>()->Open(*m_Messages[static_cast<std::size_t>(row)]);
+}
+void MessagesWindow::OnClickContact() { Sys::CmnUI()->CmnDialog()->Shared<CmnUIWebViewDialog>()->OpenContact(0); }
+
+}  // namespace zel

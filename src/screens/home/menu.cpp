@@ -1,0 +1,220 @@
+#include "screens/home/menu.h"
+
+#include "app/services/sound.h"
+#include "data/actions/achievements.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/params.h"
+#include "data/defs/params/gacha.h"
+#include "data/defs/params/interface.h"
+#include "data/defs/tables/texts.h"
+#include "data/player/achievement_def.h"
+#include "data/player/agent_def.h"
+#include "data/player/data_store.h"
+#include "engine/motion/tween.h"
+#include "engine/object/clock.h"
+#include "engine/object/random.h"
+#include "engine/record/fields.h"
+#include "net/messages/home.h"
+#include "screens/agents/choose.h"
+#include "screens/home/banners.h"
+#include "ui/common/preview.h"
+#include "ui/common/root.h"
+#include "ui/common/tell.h"
+
+namespace zel {
+
+FIELDS(HomeEntry, kind, Board, Icon, Sprite_Lock, Words, Number, Label_Lock, Badge, Lock)
+FIELDS(HomeMenu, Root_Menu, Root_Left, Figure, Balloon, Sprite_Figure, Label_Name, Label_Says, Entries, Badge_Mail,
+       Badge_News, Badge_Film, Tile_Exchange, Tile_Advert, Tile_Beginner, Badge_Beginner, Tile_Film, Banners,
+       OnClickEntry, OnClickMail, OnClickNews, OnClickStory, OnClickExchange, OnClickAdvert, OnClickBeginner,
+       OnClickProfile, OnClickFilm, OnClickTitle, OnClickBanner, OnClickFigure, OnClickChange)
+PREVIEW(HomeMenu)
+
+namespace {
+
+constexpr float kPause = 60;  // between two words that nobody asked for
+
+UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+
+}  // namespace
+
+// ---- The ways -------------------------------------------------------------------------------------------------------
+
+void HomeEntry::ShowBadge(int count) {
+    Badge->SetActive(count > 0);
+    Number->text = count > 99 ? "99+" : std::to_string(count);
+}
+void HomeEntry::Close(const std::string& why, const std::string& sign) {
+    m_Why = sign.empty() ? why : "";
+    const bool closed = !why.empty() || !sign.empty();
+    Lock->SetActive(closed);
+    Sprite_Lock->Host().SetActive(sign.empty());
+    Label_Lock->text = sign;
+    const float light = closed ? 0.4f : 1;
+    for (const Ref<Sprite>& sprite : {Board, Icon}) sprite->color = {light, light, light, sprite->color.a};
+    Words->color.a = closed ? 0.35f : 1;
+}
+
+HomeEntry& HomeMenu::Entry(MAIN_MENU_KIND kind) const {
+    for (const Ref<HomeEntry>& entry : Entries)
+        if (entry->kind == kind) return *entry;
+    throw Error(fmt::format("home has no way to {}", EnumText(kind)));
+}
+
+void HomeMenu::OnOpen() {
+    showFigure();
+    Balloon->SetActive(false);
+    ShowNews(0, false);
+    Refresh();
+}
+
+void HomeMenu::Refresh() {
+    const SysDataStore& store = *Sys::DataStore();
+    UserGameData& user = User();
+    if (store.m_Customer) Label_Name->text = store.m_Customer->nickname;
+
+    for (const MAIN_MENU_KIND kind : {MAIN_MENU_KIND::AGENT, MAIN_MENU_KIND::ARMS})
+        Entry(kind).Close("", m_HasBattle ? "中断中は\n選択不可" : "");
+    const char* tower = user.m_QuestUnlockData.IsUnlockExTower() ? "" : "1-10クリアで開放";
+    Entry(MAIN_MENU_KIND::TOWER).Close(tower);
+    Entry(MAIN_MENU_KIND::RESCUE).Close(tower, !*tower && m_HasBattle ? "中断中は\n選択不可" : "");
+    Entry(MAIN_MENU_KIND::TEAM).Host().SetActive(store.GetRemoteParam("TeamEnable") != "false");
+    Entry(MAIN_MENU_KIND::TEAM).Close(store.m_TeamEnable ? "" : "チームはクエストを進めると開放されます");
+
+    Entry(MAIN_MENU_KIND::AGENT).ShowBadge(user.m_AgentUnlockData.GetUnlockNewBadgeOnCnt());
+    Entry(MAIN_MENU_KIND::TOWER).ShowBadge(*tower ? 0 : user.m_QuestUnlockData.GetTowerBadgeOnCnt());
+    Entry(MAIN_MENU_KIND::MISSION).ShowBadge(user.m_AcvRecord.GetAllUnlockStepNum());
+    const auto& boxes = Params::Gacha()->GachaBoxs;
+    Entry(MAIN_MENU_KIND::SHOP).ShowBadge(!boxes.empty() && user.m_GemData.GetAmount() >= boxes[0]._price);
+    const bool team_news = store.m_MyTeam && (store.m_MyTeam->rank_changed || store.m_MyTeam->chat_updated >= 1);
+    Entry(MAIN_MENU_KIND::TEAM).ShowBadge(team_news);
+    const int mails = user.m_MailBoxData.GetBadgeCount();
+    Badge_Mail->SetActive(mails > 0);
+    Badge_Mail->GetBelow<Label>()->text = mails > 99 ? "99+" : std::to_string(mails);
+
+    const bool advert = store.GetRemoteParam("AdRewardEnable") == "true" && !store.m_Reward.today_max;
+    Tile_Advert->SetActive(advert);
+    const auto beginner = user.m_AcvRecord.GetBeginnerData();
+    int steps = 0;
+    if (beginner)
+        for (const int kind : beginner->GetOrders())
+            if (const auto* data = AchievementDef::GetTypeDataSet(ACV_TYPE::BEGINNER, kind, 0, beginner->GetKey()))
+                steps += data->MaxStep();
+    Tile_Beginner->SetActive(steps > 0 && beginner->GetUnlockedNum() != steps);
+    Badge_Beginner->SetActive(CountReady(user, ACV_TYPE::BEGINNER) > 0);
+    Tile_Film->SetActive(store.GetCampaignFirst(CAMPAIGN_KIND::ANNOUNCE, "labo_pv") != nullptr);
+    Tile_Exchange->SetActive(!ExchangeCampaigns().empty());
+    Banners->Show();
+    if (m_IsLesson) OpenOnly(m_Only);
+}
+
+void HomeMenu::ShowNews(int unread, bool film) {
+    Badge_News->SetActive(unread > 0);
+    Badge_News->GetBelow<Label>()->text = unread > 99 ? "99+" : std::to_string(unread);
+    Badge_Film->SetActive(film);
+}
+void HomeMenu::ShowPeople(const JsonResHome& home) {
+    if (const auto& friends = home.checkFriend)
+        Entry(MAIN_MENU_KIND::FRIEND)
+            .ShowBadge(friends->friend_receive_count + friends->friend_new_count + friends->gift_receive_count);
+    if (const auto& calls = home.checkRescueStatus)
+        Entry(MAIN_MENU_KIND::RESCUE).ShowBadge(calls->request_count + calls->result_count);
+}
+
+void HomeMenu::OpenOnly(MAIN_MENU_KIND kind) {
+    m_IsLesson = true;
+    m_Only = kind;
+    Root_Left->SetActive(false);
+    for (const Ref<HomeEntry>& entry : Entries) {
+        entry->Badge->SetActive(false);
+        entry->Lock->SetActive(false);
+        const float light = entry->kind == kind ? 1 : 0.45f;
+        for (const Ref<Sprite>& sprite : {entry->Board, entry->Icon}) sprite->color = {light, light, light, 1};
+        entry->Words->color.a = light;
+    }
+}
+
+void HomeMenu::go(HomeWish::Kind kind, MAIN_MENU_KIND page) {
+    if (m_IsBusy || m_IsLesson || !IsAsked()) return;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    Answer({kind, page});
+}
+void HomeMenu::OnClickEntry(Ref<SceneObject> button) {
+    const HomeEntry& entry = *button->Get<HomeEntry>();
+    if (m_IsLesson && entry.kind == m_Only && IsAsked()) {
+        Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+        return Answer({HomeWish::Kind::Page, entry.kind});
+    }
+    if (m_IsBusy || m_IsLesson) return;
+    if (!entry.IsClosed()) return go(HomeWish::Kind::Page, entry.kind);
+    if (!entry.Why().empty()) Sys::CmnUI()->CmnDialog()->OpenMessage(entry.Why(), true, true);
+}
+void HomeMenu::OnClickBanner() {
+    const HomeBanner* banner = Banners->Current();
+    if (!banner || m_IsBusy || m_IsLesson || !IsAsked()) return;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    if (!banner->why.empty()) return void(Sys::CmnUI()->CmnDialog()->OpenMessage(banner->why, true));
+    Answer({banner->event ? HomeWish::Kind::Event : HomeWish::Kind::Campaign, MAIN_MENU_KIND::BANNER, banner->campaign,
+            banner->event});
+}
+
+void HomeMenu::OnFrame() {
+    // The header stands above all screens, and its buttons belong to whoever is shown.
+    CmnHeaderMenu& header = *Sys::CmnUI()->CmnHeader();
+    if (IsAsked() && !m_IsBusy) {
+        if (std::exchange(header._IsClickSetting, false))
+            Answer({HomeWish::Kind::Setting});
+        else if (std::exchange(header._IsClickRanking, false))
+            Answer({HomeWish::Kind::Ranking});
+        else if (std::exchange(header._IsClickShop, false))
+            Answer({HomeWish::Kind::Page, MAIN_MENU_KIND::SHOP});
+    }
+    if (m_Silence > 0 && (m_Silence -= Clock::Delta()) <= 0) Balloon->SetActive(false);
+    if (m_IsLesson || !IsAsked() || m_IsBusy) return;
+    if ((m_Wait -= Clock::Delta()) <= 0 || !std::exchange(m_HasGreeted, true)) Speak();
+}
+void HomeMenu::OnDestroy() {
+    if (m_Voice && Sys::Sound()) Sys::Sound()->StopVoice(m_Voice);
+}
+
+// ---- Who stands there -----------------------------------------------------------------------------------------------
+
+void HomeMenu::showFigure() {
+    const int chosen = Sys::DataStore()->m_UserSettingData->m_LaboMainCharaIndex;
+    Sprite_Figure->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", std::max(chosen, 1)));
+    Figure->SetScale(0.94f);
+    Tween::Scale(Figure, {1, 1, 1}, 0.35f).SetEase(Ease::OutBack);
+}
+
+void HomeMenu::Speak() {
+    constexpr float kShown = 5;
+    m_Wait = kPause;
+    m_Silence = kShown;
+    Label_Says->text = NimbrelDef::GetSerifOne("home")._serif_text;
+    Balloon->SetActive(true);
+    Balloon->SetScale(0.6f);
+    Tween::Scale(Balloon, {1, 1, 1}, 0.25f).SetEase(Ease::OutBack);
+    const AGENT_ID agent{std::max(Sys::DataStore()->m_UserSettingData->m_LaboMainCharaIndex, 1)};
+    if (m_Voice) Sys::Sound()->StopVoice(m_Voice);
+    m_Voice = nullptr;
+    if (Sys::DataStore()->IsEnableSettingVOICE())
+        m_Voice = Sys::Sound()->PlayVoice(
+            fmt::format("agent_stand_{}_{}", Random::Range(1, 5), static_cast<int>(agent)), true);
+}
+
+Routine HomeMenu::OnClickChange() {
+    if (m_IsBusy || m_IsLesson) co_return;
+    SysDataStore& store = *Sys::DataStore();
+    AgentQuestion question;
+    question.title = "ホームのエージェント";
+    question.now = AGENT_ID{store.m_UserSettingData->m_LaboMainCharaIndex};
+    const std::optional<AGENT_ID> agent = co_await Open<AgentChoice>(question);
+    if (!agent) co_return;
+    store.m_UserSettingData->m_LaboMainCharaIndex = static_cast<int>(*agent);
+    store.SaveUserSettingData();
+    showFigure();
+    Speak();
+}
+
+}  // namespace zel

@@ -1,0 +1,97 @@
+// The home base: its menu, and the agent who stands there and speaks. It asks where the player wants to go:
+//
+//   const auto menu = Open<HomeMenu>();
+//   while (const auto wish = co_await menu) …
+#pragma once
+
+#include "data/defs/enums/menu.h"
+#include "engine/widget/label.h"
+#include "engine/widget/sprite.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+class HomeBanners;
+struct EntityCampaign;
+struct EntityEventQuest;
+struct JsonResHome;
+
+// One way from there.
+class HomeEntry : public Component {
+    COMPONENT(HomeEntry, Component)
+    MAIN_MENU_KIND kind = MAIN_MENU_KIND::MAX_NUM;
+    Ref<Sprite> Board, Icon, Sprite_Lock;
+    Ref<Label> Words, Number, Label_Lock;
+    Ref<SceneObject> Badge, Lock;
+
+    void ShowBadge(int count);  // 0: none
+    // `sign` stands on the button; without one it has a lock, and a tap tells why.
+    void Close(const std::string& why, const std::string& sign = "");
+    void Reopen() { Close(""); }
+    const std::string& Why() const { return m_Why; }
+    bool IsClosed() const { return Lock->ActiveSelf(); }
+
+  private:
+    std::string m_Why;
+};
+
+struct HomeWish {
+    NESTED_ENUM(Kind, Page, Mail, News, Setting, Story, Ranking, Exchange, Advert, Beginner, Profile, Film, Campaign,
+                Event, Title)
+    Kind kind = Kind::Page;
+    MAIN_MENU_KIND page = MAIN_MENU_KIND::MAX_NUM;
+    Ptr<EntityCampaign> campaign;
+    Ptr<EntityEventQuest> event;
+};
+
+class HomeMenu : public Window<HomeWish> {
+    COMPONENT(HomeMenu, Window<HomeWish>)
+    Ref<SceneObject> Root_Menu, Root_Left, Figure, Balloon;
+    Ref<Sprite> Sprite_Figure;
+    Ref<Label> Label_Name, Label_Says;
+    List<Ref<HomeEntry>> Entries;
+    Ref<SceneObject> Badge_Mail, Badge_News, Badge_Film, Tile_Exchange, Tile_Advert, Tile_Beginner, Badge_Beginner,
+        Tile_Film;
+    Ref<HomeBanners> Banners;
+
+    void OnOpen();
+    void Refresh();                                      // badges, locks and banners, after anything may have changed
+    void SetBattle(bool waits) { m_HasBattle = waits; }  // one that was interrupted; then agents can't change
+    void ShowNews(int unread, bool film);
+    void ShowPeople(const JsonResHome& home);  // friends and calls for help
+    HomeEntry& Entry(MAIN_MENU_KIND kind) const;
+    // While somebody learns the game only one way is open, or none.
+    void OpenOnly(MAIN_MENU_KIND kind);
+    void SetBusy(bool busy) { m_IsBusy = busy; }  // taps do nothing
+
+    void OnClickEntry(Ref<SceneObject> button);
+    void OnClickMail() { go(HomeWish::Kind::Mail); }
+    void OnClickNews() { go(HomeWish::Kind::News); }
+    void OnClickStory() { go(HomeWish::Kind::Story); }
+    void OnClickExchange() { go(HomeWish::Kind::Exchange); }
+    void OnClickAdvert() { go(HomeWish::Kind::Advert); }
+    void OnClickBeginner() { go(HomeWish::Kind::Beginner); }
+    void OnClickProfile() { go(HomeWish::Kind::Profile); }
+    void OnClickFilm() { go(HomeWish::Kind::Film); }
+    void OnClickTitle() { go(HomeWish::Kind::Title); }
+    void OnClickBanner();
+    void OnClickFigure() { Speak(); }
+    Routine OnClickChange();  // somebody else is to stand there
+    void Speak();
+
+  protected:
+    void OnFrame() override;
+    void OnDestroy() override;
+
+  private:
+    void go(HomeWish::Kind kind, MAIN_MENU_KIND page = MAIN_MENU_KIND::MAX_NUM);
+    void showFigure();
+
+    bool m_IsBusy = false, m_HasGreeted = false, m_HasBattle = false;
+    MAIN_MENU_KIND m_Only = MAIN_MENU_KIND::MAX_NUM;
+    bool m_IsLesson = false;
+    float m_Wait = 60, m_Silence = 0;  // until the next word, and until the last one goes
+    Ref<class SoundBase> m_Voice;
+};
+
+}  // namespace zel

@@ -1,0 +1,215 @@
+#include "screens/windows/achievements.h"
+
+#include <set>
+
+#include "app/frame/app.h"
+#include "app/services/sound.h"
+#include "app/util/numbers.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "data/player/achievement_def.h"
+#include "data/player/data_store.h"
+#include "data/player/definitions.h"
+#include "engine/record/fields.h"
+#include "net/messages/purchases.h"
+#include "net/messages/rewards.h"
+#include "net/records/sent.h"
+#include "screens/windows/pages.h"
+#include "ui/common/ask.h"
+#include "ui/common/page.h"
+#include "ui/common/preview.h"
+#include "ui/common/rewards.h"
+#include "ui/common/root.h"
+#include "ui/common/save.h"
+#include "ui/widgets/buttons.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(AcvRow, Label_What, Label_Count, Label_Left, Bar, Reward, Button_Take, Mark_Taken)
+FIELDS(AcvLists, List_Orders, Label_Done, Button_All, OnClickTake, OnClickAll)
+FIELDS(AchievementsWindow, Tab_Type, Root_Orders, Root_Advert, Label_Title, Label_Chest, Label_Advert, Badges,
+       Button_Play, OnChangeType, OnClickPlay)
+FIELDS(MissionWindow, Label_Title, Label_Term, Face, Button_About, OnClickAbout)
+PREVIEW(AchievementsWindow, ACV_TYPE::DAILY)
+
+static Routine ShowOrders(Component&, std::string child) {
+    co_await Open<AchievementsWindow>(child == "campaign" ? ACV_TYPE::CAMPAIGN : ACV_TYPE::DAILY);
+}
+PAGE(MISSION, ShowOrders)
+
+namespace {
+
+constexpr ACV_TYPE kTabs[] = {ACV_TYPE::IN_GAME, ACV_TYPE::DAILY,    ACV_TYPE::WEEKLY,
+                              ACV_TYPE::EVENT,   ACV_TYPE::CAMPAIGN, ACV_TYPE::FREE};
+
+}  // namespace
+
+// ---- Lines and their rewards ----------------------------------------------------------------------------------------
+
+void AcvRow::Show(const AcvLine& line) {
+    const AcvTermsReward& terms = line.Reward();
+    const int value = std::min(line.value, terms._terms_val);
+    Label_What->text = terms.GetDesc();
+    Label_Count->text = line.is_taken ? "達成！"
+                                      : fmt::format("{} / {}", UniUtil::Get3ketaFormatStr(value),
+                                                    UniUtil::Get3ketaFormatStr(terms._terms_val));
+    Label_Left->text = line.is_taken ? "" : AcvTimeLeft(line.left);
+    Bar->value = terms._terms_val > 0 ? static_cast<float>(value) / static_cast<float>(terms._terms_val) : 1;
+    ShowReward(*Reward, terms.GetIncentive());
+    Button_Take->Host().SetActive(!line.is_taken);
+    Button_Take->SetDisable(!line.is_ready);
+    Mark_Taken->SetActive(line.is_taken);
+}
+
+void AcvLists::show(ACV_TYPE type, const std::string& mission, bool fromTop) {
+    m_Type = type;
+    m_Mission = mission;
+    m_Lines = ListAchievements(*Sys::DataStore()->m_UserGameData, type, mission);
+    int done = 0;
+    std::set<const UserAcvRecordUnlockData*> sets;
+    for (const AcvLine& line : m_Lines)
+        if (sets.insert(line.set.get()).second) done += line.set->GetUnlockedNum();
+    Label_Done->text = fmt::format("達成数 {}", done);
+    Button_All->SetDisable(std::ranges::none_of(m_Lines, &AcvLine::is_ready));
+    if (!fromTop) return List_Orders->Refresh(m_Lines.Count());
+    List_Orders->Show(m_Lines.Count(), [this](SceneObject& row, int i) {
+        row.GetBelow<AcvRow>(true)->Show(m_Lines[static_cast<std::size_t>(i)]);
+    });
+}
+
+Routine AcvLists::OnClickTake(int row) {
+    const List<AcvLine> one{m_Lines[static_cast<std::size_t>(row)]};
+    co_await take(one, true);
+}
+Routine AcvLists::OnClickAll() { co_await take(m_Lines, false); }
+
+Routine AcvLists::take(List<AcvLine> lines, bool only_next) {
+    if (m_IsBusy) co_return;
+    const auto taken = Perform(TakeAchievements{lines, only_next});
+    if (!taken) co_return void(co_await Tell(taken.refused.Why()));
+    m_IsBusy = true;
+    Sys::Sound()->PlaySE(SE_NAME::ACV_GET);
+    show(m_Type, m_Mission, false);
+    refresh();
+    if (Sys::DataStore()->m_IsOnline) {
+        const auto asked = std::make_shared<Asked>();
+        const List<Ptr<EntityAcvData>> steps = taken->steps;
+        asked->sound = [] {
+            const auto answer = Sys::Net()->ParseJSON<JsonResGetAcvLumpFin>();
+            return answer && answer->GetAcvLumpFin == "OK";
+        };
+        const auto report = [steps] { return Sys::Net()->CreateGameRequest(JsonReqGetAcvLumpFin(steps)); };
+        co_await Ask(*this, report, asked);
+    }
+    co_await SaveAndWait(*this);
+    ShowPurse();
+    const Rewards rewards{taken->rewards, "依頼達成報酬を獲得しました。"};
+    co_await Open<RewardWindow>(rewards);
+    co_await ShowArrivals(*this, taken->agents);
+    m_IsBusy = false;
+}
+
+// ---- The window of all orders ---------------------------------------------------------------------------------------
+
+void AchievementsWindow::OnOpen(ACV_TYPE type) {
+    Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
+    const bool beginner = type == ACV_TYPE::BEGINNER;
+    Tab_Type->Host().SetActive(!beginner);
+    if (beginner) {
+        Label_Title->text =
+            fmt::format("初心者ミッション{}", Sys::DataStore()->m_UserGameData->m_AcvRecord.beginner_stage);
+        Root_Advert->SetActive(false);
+        show(type, "", true);
+        return refresh();
+    }
+    const auto tab = std::ranges::find(kTabs, type) - std::begin(kTabs);
+    Tab_Type->SetSelect(static_cast<int>(tab));
+    OnChangeType(static_cast<int>(tab));
+    refresh();
+}
+
+void AchievementsWindow::OnChangeType(int tab) {
+    m_IsAdvert = kTabs[tab] == ACV_TYPE::FREE;
+    Root_Orders->SetActive(!m_IsAdvert);
+    Root_Advert->SetActive(m_IsAdvert);
+    m_IsAdvert ? showAdvert() : show(kTabs[tab], "", true);
+}
+
+void AchievementsWindow::refresh() {
+    for (int i = 0; i < Badges.Count(); ++i) {
+        const int count = CountReady(*Sys::DataStore()->m_UserGameData, kTabs[i]);
+        const Ref<SceneObject>& badge = Badges[static_cast<std::size_t>(i)];
+        badge->SetActive(count > 0);
+        badge->GetBelow<Label>(true)->text = std::to_string(count);
+    }
+}
+
+Ref<SceneObject> AchievementsWindow::FirstTake() const {
+    const Ref<SceneObject> row = List_Orders->RowAt(0);
+    return row ? Ref<SceneObject>(&row->GetBelow<AcvRow>(true)->Button_Take->Host()) : nullptr;
+}
+
+// ---- Films that bring a chest ---------------------------------------------------------------------------------------
+
+void AchievementsWindow::showAdvert() {
+    const auto& state = Sys::DataStore()->m_Reward;
+    const DateTime now = Sys::App()->GetExternalDateTime();
+    const int chests = std::max(5 - state.today_count, 0);
+    const bool rests = !state.today_max && state.today_count > 0 && now < state.next_time;
+    Label_Chest->text =
+        state.today_max ? "次の宝箱は\n朝5時に\n出現します" : fmt::format("本日の宝箱\nあと{}個", chests);
+    Label_Advert->text = state.today_max ? "本日の動画は\nすべて視聴しました"
+                         : rests         ? "次の視聴準備中…\nあと" + NimbrelUtil::GetRemainTimeHourText(
+                                                                         static_cast<int>(state.next_time.SecondsSince(now)))
+                                 : "動画を見ると、宝箱が開きます";
+    Button_Play->SetDisable(state.today_max || rests);
+}
+void AchievementsWindow::OnFrame() {
+    if (m_IsAdvert && !m_IsPlaying) showAdvert();
+}
+
+Routine AchievementsWindow::OnClickPlay() {
+    if (m_IsPlaying) co_return;
+    m_IsPlaying = true;
+    const auto over = std::make_shared<bool>(false);
+    Sys::CmnUI()->MoviePlay("Film/Opening", [over] { *over = true; });
+    const auto is_over = [over] { return *over; };
+    co_await Until(is_over);
+    const auto asked = std::make_shared<Asked>();
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResAdRewardComplete>();
+        return answer && answer->rewardComplete;
+    };
+    const auto request = [] {
+        return Sys::Net()->CreateGameRequest(JsonReqAdRewardComplete(Sys::DataStore()->m_Reward.period_num));
+    };
+    co_await Ask(*this, request, asked);
+    const auto answer = Sys::Net()->ParseJSON<JsonResAdRewardComplete>()->rewardComplete;
+    Sys::DataStore()->m_Reward = {answer->is_reward_today_max,
+                                  answer->is_reward_last_progress,
+                                  answer->next_reward_time,
+                                  answer->today_reward_count,
+                                  0,
+                                  answer->reward_period_num};
+    if (answer->incentive) {
+        Sys::DataStore()->m_UserGameData->m_MailBoxData.AddDistributeCount(1);
+        const Rewards rewards{{RewardOf(*answer->incentive)}, answer->incentive->title, true};
+        co_await Open<RewardWindow>(rewards);
+    }
+    m_IsPlaying = false;
+}
+
+// ---- A campaign's own missions --------------------------------------------------------------------------------------
+
+void MissionWindow::OnOpen(Ptr<EntityCampaign> campaign) {
+    m_Campaign = campaign;
+    Label_Title->text = campaign->title;
+    Label_Term->text = campaign->sub_text.empty() ? "" : "開催期間: " + campaign->sub_text;
+    Face->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", std::max(campaign->param1, 1)));
+    Button_About->SetActive(!campaign->desc_image_list.empty());
+    show(ACV_TYPE::CAMPAIGN, fmt::format("{}_{}", campaign->code, campaign->num), true);
+}
+void MissionWindow::OnClickAbout() { ShowCampaignPages(*m_Campaign); }
+
+}  // namespace zel

@@ -1,0 +1,48 @@
+// What the player has seen and owned: stories to read again, people, arms, shadows and films.
+//
+//   co_await Open<AlbumWindow>();
+#pragma once
+
+#include "engine/widget/label.h"
+#include "engine/widget/row_list.h"
+#include "engine/widget/sprite.h"
+#include "ui/common/window.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+class AlbumWindow : public Window<> {
+    COMPONENT(AlbumWindow, Window<>)
+    Ref<TabRow> Tab_Kind;
+    Ref<RowList> List_Things, List_Stories;
+    Ref<Label> Label_Count, Label_Name, Label_About, Label_Key;
+    Ref<Sprite> Thing;
+    Ref<SceneObject> Root_Things, Root_Stories, Button_Voice;
+
+    void OnOpen();
+    void OnChangeKind(int kind);
+    void OnClickThing(int row);
+    Routine OnClickStory(int row);
+    void OnClickVoice();
+
+  private:
+    enum Kind { Stories, Agents, Arms, Enemies, Films };
+    struct Entry {
+        std::string atlas, sprite, name, about;
+        bool is_known = false;
+        int id = 0;          // of an agent, a story or a film
+        std::string note{};  // beside the name
+    };
+    void addStories();
+    void addAgents();
+    void addArms();
+    void addEnemies();
+    void addFilms();
+    Reply<bool> unlock(const Entry& story);  // for a story key
+
+    Kind m_Kind = Stories;
+    List<Entry> m_Entries;
+    int m_Chosen = 0;
+};
+
+}  // namespace zel

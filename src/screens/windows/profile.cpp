@@ -1,0 +1,106 @@
+#include "screens/windows/profile.h"
+
+#include "app/frame/app.h"
+#include "app/util/numbers.h"
+#include "data/player/agent_def.h"
+#include "data/player/data_store.h"
+#include "data/player/quest_def.h"
+#include "engine/base/text.h"
+#include "engine/device/device.h"
+#include "engine/record/fields.h"
+#include "net/messages/account.h"
+#include "screens/agents/choose.h"
+#include "ui/common/ask.h"
+#include "ui/common/preview.h"
+#include "ui/common/root.h"
+
+namespace zel {
+
+FIELDS(ProfileWindow, Label_Name, Label_Code, Label_Left, Label_LeftValues, Label_Right, Label_RightValues, Label_Agent,
+       Figure, OnClickChange, OnClickCopy)
+PREVIEW(ProfileWindow)
+
+static std::string CampaignCode() {
+    constexpr std::size_t kLast = 16;
+    std::string code;
+    for (const char c : Sys::Net()->GetDeviceUDID())
+        if (c != '-') code += static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
+    return code.size() >= kLast ? code.substr(code.size() - kLast) : code;
+}
+
+// The stage that comes next, "3-4".
+static std::string Progress(const UserQuestUnlockData& quests) {
+    const int stage = const_cast<UserQuestUnlockData&>(quests).GetCurrentStageId();
+    const Ptr<QuestStageData> data = QuestDef::GetStageData(stage);
+    return data ? fmt::format("{}-{}", data->AreaData().m_AreaNo, data->m_StageNo) : "1-1";
+}
+
+void ProfileWindow::show() {
+    const SysDataStore& store = *Sys::DataStore();
+    UserGameData& player = *store.m_UserGameData;
+    const UserAcvRecord& record = player.m_AcvRecord;
+    const auto number = [](std::int64_t value) { return UniUtil::Get3ketaFormatStr(value); };
+    const auto& customer = store.m_Customer;
+    Label_Name->text = customer ? customer->nickname : "";
+    Label_Code->text = CampaignCode();
+    std::string since = "-";
+    if (const auto begin = customer ? DateTime::Parse(customer->created) : std::nullopt)
+        since = number(static_cast<std::int64_t>(DateTime::LocalNow().SecondsSince(begin->Date()) / 86400)) + "日前";
+    int bosses = 0;
+    for (const ACV_KIND kind : {ACV_KIND::TOTAL_KILL_SP_BRAVO_ATTACK, ACV_KIND::TOTAL_KILL_SP_BRAVO_DEFENCE,
+                                ACV_KIND::TOTAL_KILL_SP_BRAVO_TECHNICAL, ACV_KIND::TOTAL_KILL_SP_BRAVO_SPECIAL,
+                                ACV_KIND::TOTAL_KILL_SP_BRAVO_COLORLESS})
+        bosses += record.GetValue(kind);
+    const auto fill = [](Label& names, Label& values, std::initializer_list<std::pair<const char*, std::string>> rows) {
+        names.text = values.text = "";
+        for (const auto& [name, value] : rows) {
+            names.text += std::string(name) + "\n";
+            values.text += value + "\n";
+        }
+    };
+    fill(*Label_Left, *Label_LeftValues,
+         {{"はじめた日", since},
+          {"ログイン", number(player.m_Status.m_LoginPeriod) + "日"},
+          {"ストーリー", Progress(player.m_QuestUnlockData)},
+          {"クリア回数", number(record._total_quest_clear)},
+          {"ミッション達成", number(record.GetValue(ACV_KIND::TOTAL_MISSION_CLEAR))},
+          {"依頼達成", number(record.GetIngameUnlockedNum())}});
+    fill(*Label_Right, *Label_RightValues,
+         {{"最高スコア", number(record._best_weekly_score)},
+          {"たおした影", number(record.GetValue(ACV_KIND::TOTAL_KILL_BRAVO) - bosses)},
+          {"たおした親分", number(bosses)},
+          {"エージェント", number(record._get_agent_num)},
+          {"武具図鑑", number(player.m_Inventory._arms->_books.Count())}});
+    const int agent = customer && customer->agent ? static_cast<int>(customer->agent->id) : 1;
+    Figure->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", std::max(agent, 1)));
+    Label_Agent->text = AgentDef::GetName(AGENT_ID{std::max(agent, 1)});
+}
+
+Routine ProfileWindow::OnClickChange() {
+    SysDataStore& store = *Sys::DataStore();
+    if (!store.m_Customer) co_return;
+    AgentQuestion question;
+    question.title = "プロフィールのエージェント";
+    question.now = store.m_Customer->agent ? store.m_Customer->agent->id : AGENT_ID{};
+    const std::optional<AGENT_ID> chosen = co_await Open<AgentChoice>(question);
+    if (!chosen) co_return;
+    const auto status = Make<EntityAgent>();
+    status->SetData(*store.m_UserGameData->m_AgentUnlockData.GetParam(*chosen));
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResChunkUpdateAgentStatus>();
+        return answer && answer->updateAgentStatus == "success";
+    };
+    const auto request = [status] { return Sys::Net()->CreateGameRequest(JsonReqUpdateAgentStatus(*status)); };
+    co_await Ask(*this, request, asked);
+    if (!asked->answered) co_return;
+    store.m_Customer->agent = status;
+    show();
+}
+void ProfileWindow::OnClickCopy() {
+    Device::Copy(Label_Code->text);
+    Sys::CmnUI()->CmnDialog()->OpenMessage("クリップボードにコピーしました", true, true);
+}
+
+}  // namespace zel

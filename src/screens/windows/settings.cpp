@@ -1,0 +1,244 @@
+#include "screens/windows/settings.h"
+
+#include "app/outside/external.h"
+#include "app/outside/social.h"
+#include "app/services/sound.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/arms_def.h"
+#include "data/player/data_store.h"
+#include "engine/device/device.h"
+#include "engine/draw/screen.h"
+#include "engine/record/fields.h"
+#include "net/messages/account.h"
+#include "net/messages/events.h"
+#include "ui/common/ask.h"
+#include "ui/common/help_dialog.h"
+#include "ui/common/preview.h"
+#include "ui/common/rewards.h"
+#include "ui/common/root.h"
+#include "ui/common/web_dialogs.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(SettingsWindow, Label_UserId, OnClickOptions, OnClickItems, OnClickPurse, OnClickSerial, OnClickWish,
+       OnClickHelp, OnClickContact, OnClickEula, OnClickPrivacy, OnClickPlatform)
+FIELDS(OptionsWindow, Tab_Kind, Pages, Sounds, Notices, Others, Volumes, Tab_Speed, Check_Boss, Slider_Auto, Label_User,
+       Label_Password, Root_Ask, Root_Password, OnChangeKind, OnClickSound, OnChangeBgm, OnChangeSe, OnChangeVoice,
+       OnClickNotice, OnChangeSpeed, OnClickBoss, OnChangeAuto, OnClickOther, OnClickPassword, OnClickCopy, OnClickForm)
+FIELDS(SerialWindow, Input_Code, OnClickSend)
+FIELDS(ItemBoxWindow, List_Items, Label_Name, Label_About, OnChangeKind, OnClickItem)
+PREVIEW(SettingsWindow)
+PREVIEW(OptionsWindow)
+PREVIEW(SerialWindow)
+PREVIEW(ItemBoxWindow)
+
+namespace {
+
+UserSettingData& Setting() { return *Sys::DataStore()->m_UserSettingData; }
+Ref<CmnUIWebViewDialog> Web() { return Sys::CmnUI()->CmnDialog()->Shared<CmnUIWebViewDialog>(); }
+void Click() { Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL); }
+
+}  // namespace
+
+// ---- The menu -------------------------------------------------------------------------------------------------------
+
+void SettingsWindow::OnOpen() {
+    if (const auto& customer = Sys::DataStore()->m_Customer)
+        Label_UserId->text = fmt::format("UserID:{}", customer->user_id);
+}
+Routine SettingsWindow::OnClickOptions() { co_await Open<OptionsWindow>(); }
+Routine SettingsWindow::OnClickItems() { co_await Open<ItemBoxWindow>(); }
+Routine SettingsWindow::OnClickSerial() { co_await Open<SerialWindow>(); }
+Routine SettingsWindow::OnClickPurse() {
+    const UserGameData& player = *Sys::DataStore()->m_UserGameData;
+    const auto tell = [](const char* name, const char* unit, const UserCurrencyPeriodData& purse) {
+        return fmt::format("有償{0}{2}{1}\n無償{0}{3}{1}\n合計{0}{4}{1}", name, unit, purse.GetPayAmount(),
+                           purse.m_Free, purse.GetAmount());
+    };
+    co_await Tell("所持通貨",
+                  tell("ジェム", "個", player.m_GemData) + "\n\n" + tell("ゴールド", "G", player.m_GoldData));
+}
+void SettingsWindow::OnClickHelp() { Click(), Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->OpenWebView(); }
+void SettingsWindow::OnClickContact() { Click(), Web()->OpenContact(0); }
+void SettingsWindow::OnClickEula() { Click(), Web()->OpenEula(); }
+void SettingsWindow::OnClickPrivacy() { Click(), Web()->OpenPrivacy(); }
+void SettingsWindow::OnClickPlatform() { Click(), Sys::Social()->ShowAchivement(); }
+
+// ---- Options --------------------------------------------------------------------------------------------------------
+
+namespace {
+
+bool& SoundOf(int which) {
+    UserSettingData& setting = Setting();
+    return which == 0 ? setting._isBGM : which == 1 ? setting._isSE : setting._isVoice;
+}
+bool& NoticeOf(int which) {
+    NotificationParam& notice = Setting().GetNotification();
+    bool* const all[] = {&notice.noticeFlg,           &notice.noticeNight,         &notice.noticeFriendAp,
+                         &notice.noticeRescueRequest, &notice.noticeFriendRequest, &notice.noticeHeal,
+                         &notice.noticeEvent};
+    return *all[which];
+}
+bool& OtherOf(int which) {
+    EtcSettingParam& etc = Setting().GetEtcSetting();
+    return which == 0 ? etc.allRemoveInMatch : etc.strengthenItemRecommendHighPriority;
+}
+
+}  // namespace
+
+void OptionsWindow::OnOpen() {
+    m_IsOpen = true;
+    OnChangeKind(0);
+}
+void OptionsWindow::OnChangeKind(int page) {
+    for (int i = 0; i < Pages.Count(); ++i) Pages[static_cast<std::size_t>(i)]->SetActive(i == page);
+    show();
+}
+
+void OptionsWindow::show() {
+    const UserSettingData& setting = Setting();
+    const auto mark = [](const auto& checks, auto& of) {
+        for (int i = 0; i < checks.Count(); ++i) checks[static_cast<std::size_t>(i)]->SetCheck(of(i));
+    };
+    mark(Sounds, SoundOf);
+    mark(Notices, NoticeOf);
+    mark(Others, OtherOf);
+    for (int i = 1; i < Notices.Count(); ++i)
+        Notices[static_cast<std::size_t>(i)]->Host().SetActive(setting.m_Notification->noticeFlg);
+    const float volumes[] = {setting._BgmVolume, setting._SeVolume, setting._VoiceVolume};
+    for (std::size_t i = 0; i < Volumes.size(); ++i) Volumes[i]->value = volumes[i];
+    if (Tab_Speed->SelectedIdx != setting._BattleSpeed + 1) Tab_Speed->SetSelect(setting._BattleSpeed + 1);
+    Check_Boss->SetCheck(!setting._StopBossAnimation);
+    Slider_Auto->value = 1 - setting._AutoBattleSpeed;
+    if (const auto& customer = Sys::DataStore()->m_Customer) {
+        Label_User->text = fmt::format("{}\nUserID:{}", customer->nickname, customer->user_id);
+        Label_Password->text = customer->delete_password;
+    }
+    Root_Ask->SetActive(Label_Password->text.empty());
+    Root_Password->SetActive(!Label_Password->text.empty());
+}
+
+void OptionsWindow::OnClickSound(int which) {
+    Click();
+    SoundOf(which) = !SoundOf(which);
+    if (which == 0) {
+        Sys::Sound()->StopBGM();
+        if (Setting()._isBGM) Sys::Sound()->PlayBGM(Params::UICmn()->LaboBgm, true);
+    }
+    show();
+}
+void OptionsWindow::OnChangeBgm(float volume) { Sys::Sound()->SetMasterVolumeBGM(Setting()._BgmVolume = volume); }
+void OptionsWindow::OnChangeSe(float volume) { Sys::Sound()->SetMasterVolumeSE(Setting()._SeVolume = volume); }
+void OptionsWindow::OnChangeVoice(float volume) { Sys::Sound()->SetMasterVolumeVoice(Setting()._VoiceVolume = volume); }
+void OptionsWindow::OnClickNotice(int which) {
+    Click();
+    NoticeOf(which) = !NoticeOf(which);
+    m_HaveNoticesChanged = true;
+    show();
+}
+void OptionsWindow::OnChangeSpeed(int speed) { Setting()._BattleSpeed = speed - 1; }
+void OptionsWindow::OnClickBoss() {
+    Click();
+    Setting().ToggleStopBossAnimationFlag();
+    show();
+}
+void OptionsWindow::OnChangeAuto(float value) { Setting()._AutoBattleSpeed = 1 - value; }
+void OptionsWindow::OnClickOther(int which) {
+    Click();
+    OtherOf(which) = !OtherOf(which);
+    show();
+}
+
+void OptionsWindow::OnDestroy() {
+    if (!m_IsOpen || !Sys::DataStore()) return;
+    SysDataStore& store = *Sys::DataStore();
+    store.SaveUserSettingData();
+    if (!m_HaveNoticesChanged) return;
+    const NotificationParam& notice = Setting().GetNotification();
+    Sys::Net()->AsyncCreateGameRequest(JsonReqNotificationSetting(notice))->Request();
+    const bool events = notice.noticeFlg && notice.noticeEvent;
+    if (events != Sys::External()->IsRegisterTopic("event")) Sys::External()->RegisterTopic("event", events);
+    store.m_UserGameData->SetHealApNotification();
+}
+
+Routine OptionsWindow::OnClickPassword() {
+    Click();
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->sound = [] { return Sys::Net()->ParseJSON<JsonResRegistDeletePassword>().has_value(); };
+    const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqRegistDeletePassword()); };
+    co_await Ask(*this, request, asked);
+    if (!asked->answered) co_return;
+    Sys::DataStore()->m_Customer->delete_password =
+        Sys::Net()->ParseJSON<JsonResRegistDeletePassword>()->registDeletePassword;
+    show();
+}
+void OptionsWindow::OnClickCopy() {
+    Screen::SetClipboard(Label_Password->text);
+    Sys::CmnUI()->CmnDialog()->OpenMessage("クリップボードにコピーしました", true, true);
+}
+void OptionsWindow::OnClickForm() {
+    Device::Out().open(Sys::Net()->createGamePubURL("WebViews", "accountDeleteRequest"));
+}
+
+// ---- Codes and things -----------------------------------------------------------------------------------------------
+
+Routine SerialWindow::OnClickSend() {
+    const std::string code = Input_Code->value;
+    if (code.empty()) co_return;
+    Click();
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    const auto request = [code] { return Sys::Net()->CreateGameRequest(JsonReqSerialCodeFin(code)); };
+    co_await Ask(*this, request, asked);
+    if (!asked->answered) co_return;
+    const auto answer = Sys::Net()->ParseJSON<JsonResChunkSerialCodeFin>();
+    const bool accepted = answer && answer->SerialCodeFin == 1;
+    if (accepted) Sys::DataStore()->m_UserGameData->m_MailBoxData.AddDistributeCount(1);
+    co_await Tell(accepted ? "シリアルコードを受け付けました。\n受信箱をご確認ください。"
+                           : "このシリアルコードは使用できません");
+    if (accepted) Back();
+}
+
+// On which page of the box an item lies; -1: on none.
+static int PageOf(const ItemInventoryBase& item) {
+    const int id = item._item_id;
+    const item_master_tblRow* info = ItemDef::GetItem(id);
+    const std::string type = info ? info->_type : "";
+    const auto between = [id](int from, int to) { return id >= from && id <= to; };
+    if (between(9010, 9012)) return 0;
+    if (id == 7301 || (id == 7302 && item._amount < 1)) return -1;
+    if (id == 7302) return 3;
+    if (between(7500, 7599) || between(9000, 9998)) return -1;
+    if (type == "aptitude_agent") return 1;
+    if (between(7100, 7299)) return 2;
+    return type == "gacha_ticket" ? 3 : type == "exchange" ? 4 : 0;
+}
+
+void ItemBoxWindow::OnChangeKind(int kind) {
+    const auto& materials = *Sys::DataStore()->m_UserGameData->m_Inventory._material;
+    m_Items.clear();
+    for (const auto& item : materials.GetItems())
+        if (PageOf(*item) == kind) m_Items.push_back(item->_item_id);
+    List_Items->Show(m_Items.Count(), [this](SceneObject& row, int i) {
+        const int id = m_Items[static_cast<std::size_t>(i)];
+        const int amount = Sys::DataStore()->m_UserGameData->m_Inventory._material->GetAmount(id);
+        ShowReward(*row.GetBelow<ItemIcon>(true), {INCENTIVE_KIND::ITEM, id, amount, "", 0, 0});
+    });
+    Label_Name->text = Label_About->text = "";
+    if (!m_Items.empty()) OnClickItem(0);
+}
+void ItemBoxWindow::OnClickItem(int row) {
+    const int id = m_Items[static_cast<std::size_t>(row)];
+    const item_master_tblRow* info = ItemDef::GetItem(id);
+    Label_Name->text = info ? info->_name : "";
+    Label_About->text = "";
+    for (const item_explanation_tblRow& words : Params::UICmn()->ItemExplanationTbl->param)
+        if (words._item_id == id) Label_About->text = words._text;
+}
+
+}  // namespace zel
