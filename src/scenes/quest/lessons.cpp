@@ -97,8 +97,12 @@ Routine SceneQuest::learn(StoryPage& page) {
         guide.AskFor(&page.Sprite_Go->Host());  // which leads to the party
     } else if (Lessons()._status == TUTORIAL_STATUS::FIRST_ACHIEVEMENT) {
         const Ref<CmnUIAcvNotification> banner = Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>();
-        banner->Open("ミッションコンプリート 1", 0, "依頼");
-        co_await guide.Say(2000, 2002);
+        banner->SetLock(false);  // the battle has held it back
+        banner->SetSuspend(true);
+        if (!banner->IsPerform()) banner->Open("ミッションコンプリート 1", 0, "依頼");
+        co_await guide.Say(2000, 2001);
+        banner->SetSuspend(false);
+        co_await guide.Say(2002);
         guide.AskFor(page.Button_Home);
     }
 }
