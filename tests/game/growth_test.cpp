@@ -1,0 +1,75 @@
+// Agents and arms in one's own hands: equipped, trained, evolved, taken apart, and all as it was after a new start.
+#include "data/actions/agents_equip.h"
+#include "walk.h"
+
+namespace zel {
+namespace {
+
+constexpr AGENT_ID kAnn{1};
+constexpr int kCrateGun = 3001, kStarGun = 3201, kRedSoup = 1005, kRedWick = 1033, kRedMould = 1045;
+
+class Growing : public Walk {
+  protected:
+    void SetUp() override {
+        Walk::SetUp();
+        GoHome();
+        UserInventoryData& bag = User().m_Inventory;
+        for (const int gun : {kStarGun, kCrateGun, kCrateGun, kCrateGun, kCrateGun}) bag._arms->AddItem(gun, 1, true);
+        for (const int item : {kRedSoup, kRedWick}) bag._material->AddItem(item, 20);
+        User().AddGold(100'000, false);
+        User().m_AgentUnlockData.SetEvolutionUnlockLevel(1);
+    }
+    static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+    static AgentUnlockParam& Ann() { return *User().m_AgentUnlockData.GetParam(kAnn); }
+};
+
+TEST_F(Growing, StaysAcrossANewStart) {
+    Touch("エージェント");
+    Touch("装備");
+    Touch("おすすめ装備");
+    Touch("OK");
+    ASSERT_TRUE(EquippedAt(Ann(), {ARMS_KIND::GUN, 0}));
+    EXPECT_EQ(EquippedAt(Ann(), {ARMS_KIND::GUN, 0})->_item_id, kStarGun);
+    Touch("Back");
+
+    Touch("育成");
+    Touch("おすすめ");
+    Touch("強化する");
+    Touch("OK");
+    EXPECT_GT(Ann()._lv, 1);
+    Touch("進化");
+    Touch("進化する");
+    Touch("OK");
+    Touch("あとで");  // her story
+    EXPECT_EQ(Ann()._grow, 1);
+    Touch("Back");
+    Touch("Back");
+
+    Touch("武具");
+    const int arms = User().m_Inventory._arms->Count(), gold = User().m_Status.m_Gold;
+    Touch("Label_Part");
+    Touch("おすすめ");
+    Touch("Label_Do");
+    Touch("解体する");
+    Touch("OK");
+    EXPECT_EQ(User().m_Inventory._arms->Count(), arms - 2);
+    EXPECT_GT(User().m_Status.m_Gold, gold);
+    EXPECT_TRUE(EquippedAt(Ann(), {ARMS_KIND::GUN, 0})) << "what is worn isn't sold";
+    Touch("Back");
+
+    const int level = Ann()._lv, power = Ann().GetTotalPower(),
+              moulds = User().m_Inventory._material->GetAmount(kRedMould), rich = User().m_Status.m_Gold;
+    if (!Wait([] { return Sys::DataStore()->IsSaveCompleted(); })) Stop("it isn't saved");
+    Restart();
+    Touch("TOUCH TO START");
+    if (!Wait([] { return World::ActiveScene() == "SceneLabo"; })) Stop("home doesn't come");
+    EXPECT_EQ(Ann()._lv, level);
+    EXPECT_EQ(Ann()._grow, 1);
+    EXPECT_EQ(Ann().GetTotalPower(), power);
+    EXPECT_EQ(User().m_Inventory._arms->Count(), arms - 2);
+    EXPECT_EQ(User().m_Inventory._material->GetAmount(kRedMould), moulds);
+    EXPECT_EQ(User().m_Status.m_Gold, rich);
+}
+
+}  // namespace
+}  // namespace zel
