@@ -161,8 +161,8 @@ void HomeMenu::OnClickBanner() {
 
 void HomeMenu::OnFrame() {
     // The header stands above all screens, and its buttons belong to whoever is shown.
-    CmnHeaderMenu& header = *Sys::CmnUI()->CmnHeader();
     if (IsAsked() && !m_IsBusy) {
+        CmnHeaderMenu& header = *Sys::CmnUI()->CmnHeader();
         if (std::exchange(header._IsClickSetting, false))
             Answer({HomeWish::Kind::Setting});
         else if (std::exchange(header._IsClickRanking, false))
