@@ -62,7 +62,9 @@ ServerContent ServerContent::Read() {
     std::string failure;
     if (!ReadJson(all, content, Reading::Lenient, &failure)) LogError("server/content: {}", failure);
     read("server/residents.json", content.residents);
-    read("server/help.json", content.help);
+    List<Ptr<EntityHelp>> help;
+    read("server/help.json", help);
+    content.help.insert(content.help.end(), help.begin(), help.end());
     return content;
 }
 

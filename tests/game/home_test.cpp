@@ -1,5 +1,8 @@
 // Life at the home base: what awaits the player there, and where the menu leads.
 #include "data/player/data_store.h"
+#include "ui/common/guide.h"
+#include "ui/common/help_dialog.h"
+#include "ui/common/root.h"
 #include "walk.h"
 
 namespace zel {
@@ -10,6 +13,12 @@ class Home : public Walk {
     void SetUp() override {
         Walk::SetUp();
         GoHome();
+    }
+    void Tap(Vec2 place) {
+        Input::Press(1, place);
+        Frame();
+        Input::Release(1);
+        Pass(0.3f);
     }
     static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 };
@@ -24,6 +33,47 @@ TEST_F(Home, EveryWindowOpensAndLeadsBack) {
         Touch(Find("Close", true) ? "Close" : "Back");
         WaitForHome();
     }
+}
+
+// Reads what is said, and taps where the hand points.
+TEST_F(Home, ABeginnerIsLedThroughAndMayLeaveAtEachLesson) {
+    using enum TUTORIAL_STATUS;
+    UserTutorialData& lessons = User().m_TutorialData;
+    const auto follow = [&] {
+        if (Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->IsActive()) {
+            if (const auto next = Find("NextPage", true)) return Tap(*next);
+            if (const auto done = Find("Confirm", true)) return Tap(*done);
+        }
+        for (const Ref<SceneObject>& root : World::Roots())
+            for (const Ref<Guide>& guide : root->GetAllBelow<Guide>(true))
+                if (guide->IsMessageOpen()) return guide->OnClickCloseDialog();
+        if (const auto hand = Find("Finger", false)) {
+            // It points at the lower left, where the thing lies.
+            for (const char* thing : {"ガチャ", "エージェント", "おすすめ装備", "クエスト", "依頼", "まとめて受け取る"})
+                if (const auto at = Find(thing, true)) Tap(*at);
+            return;
+        }
+        for (const char* button : {"SKIP", "OK", "次へ", "閉じる"})
+            if (const auto at = Find(button, true)) return Tap(*at);
+    };
+    const auto learnUntil = [&](const std::function<bool()>& goal) {
+        return Wait([&] { return goal() || (follow(), goal()); }, 240);
+    };
+    lessons.SetStatus(AFTER_BATTLE);
+    Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+    for (const TUTORIAL_STATUS next : {FIRST_GACHA, ARMS_EQUIP, FIRST_QUEST}) {
+        if (!learnUntil([&] { return lessons._status == next; })) Stop(EnumText(next) + " doesn't come");
+        Sys::Scene()->ReqJumpAsync("SceneLabo", true);  // away in the middle, and back again
+        Pass(3);
+        EXPECT_EQ(lessons._status, next);
+    }
+    EXPECT_GT(User().m_Inventory._arms->GetCount(3101), 0);
+    if (!learnUntil([] { return Sys::Scene()->GetCurrent() && Sys::Scene()->GetCurrent()->Name() == "SceneQuest"; }))
+        Stop("no quest");
+    lessons.SetStatus(FIRST_ACHIEVEMENT);  // the map's lesson and the battle have walks of their own
+    Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+    if (!learnUntil([&] { return lessons.IsEnd(); })) Stop("the lessons don't end");
+    WaitForHome();
 }
 
 }  // namespace

@@ -59,6 +59,7 @@ class FirstBattle : public Walk {
     }
     // Reads what is said, leafs through the help, and answers whether there was anything.
     bool Read() {
+        if (!Battle().m_UIController) return false;  // on the way to the camp
         const Ref<Guide> guide = Battle().m_UIController->Host().GetBelow<Guide>(true);
         if (guide && guide->IsMessageOpen()) {
             Picture();
@@ -107,8 +108,8 @@ TEST_F(FirstBattle, LeadsFromTheFirstLineToTheCamp) {
         return false;
     })) << Where();
     Picture();
-    ASSERT_TRUE(ReadUntil([&] { return Shows("ようこそ"); })) << Where();
-    EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_TutorialData._status, TUTORIAL_STATUS::AFTER_BATTLE);
+    ASSERT_TRUE(ReadUntil([&] { return Shows("おかえりなさい、隊長"); })) << Where();
+    EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_TutorialData._status, TUTORIAL_STATUS::FIRST_LABO);
 }
 
 TEST_F(FirstBattle, TheSecondOneBeginsWithSkillsAndGoesOnFreely) {
@@ -116,9 +117,7 @@ TEST_F(FirstBattle, TheSecondOneBeginsWithSkillsAndGoesOnFreely) {
     lessons.SetStatus(TUTORIAL_STATUS::BATTLE_START2);
     lessons._extra_info_status.assign(lessons._extra_info_status.size(), true);
     Sys::Scene()->ReqJumpAsync("SceneLabo", true);
-    WaitForHome();
-    Sys::Scene()->Jump("SceneBattle", BattleOrder{{AGENT_ID{1}}, 1});
-    ASSERT_TRUE(Wait([] { return Battle().IsActive; }));
+    ASSERT_TRUE(Wait([] { return Battle().IsActive && Battle().Setting().m_QuestStageID == 1; }));  // home leads on
 
     const BattleTurnManager& turn = *Battle().m_TurnManager;
     bool used = false, traced = false;

@@ -75,6 +75,9 @@ class SceneLabo : public SceneBase {
     Routine showLoginCampaign(std::string number);
 
     Routine learn();  // until the lessons are over, or lead to another scene
+    Routine learnToEquip();
+    Routine learnOfRewards();
+    void endLessons();
 
     const Ptr<JsonResChunkGetHomeData>& home() const { return m_News.getHomeData; }
 

@@ -1,8 +1,166 @@
+// The way of a new player through the base: first gacha, equipment, first quest, first reward. Each lesson is saved
+// when it ends, so that one who leaves in the middle begins the same lesson again.
+#include "app/frame/app.h"
+#include "app/outside/external.h"
+#include "app/services/sound.h"
+#include "battle/records/order.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/system.h"
+#include "data/defs/params.h"
+#include "data/defs/params/common.h"
 #include "data/player/data_store.h"
 #include "scenes/labo/labo.h"
+#include "screens/agents/equip.h"
+#include "screens/gacha/page.h"
+#include "screens/home/menu.h"
+#include "screens/windows/achievements.h"
+#include "ui/common/guide.h"
+#include "ui/common/help_dialog.h"
+#include "ui/common/root.h"
+#include "ui/common/save.h"
 
 namespace zel {
 
-Routine SceneLabo::learn() { co_return; }
+using enum TUTORIAL_STATUS;
+
+namespace {
+
+constexpr AGENT_ID kAnn{1};
+constexpr Vec2 kBelow{0, -250};
+
+UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+
+void Report(bool is_end, bool is_all = false) {
+    if (!Sys::DataStore()->m_IsOnline) return;
+    const JsonReqTutorialProgress request(User().m_TutorialData._status, Params::Cmn()->TutorialVersion, is_end, is_all,
+                                          0, false);
+    Sys::Net()->AsyncCreateGameRequest(request)->Request();
+}
+void GoOnTo(TUTORIAL_STATUS next) {
+    Report(true);
+    User().m_TutorialData.SetStatus(next);
+    Sys::DataStore()->SaveUserGameData(false);
+    Report(false);
+}
+
+Routine ShowPages(Component&, List<std::string> pages) {
+    const auto seen = std::make_shared<bool>(false);
+    Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->Open(pages, [seen] { *seen = true; });
+    Sys::Sound()->PlaySE(SE_NAME::HELP_POP);
+    const auto done = [seen] { return *seen; };
+    co_await Until(done);
+}
+
+}  // namespace
+
+Routine SceneLabo::learn() {
+    UserTutorialData& lessons = User().m_TutorialData;
+    if (lessons._status == BEFORE_START || lessons._status == BATTLE_START || lessons._status == BATTLE_START2) {
+        constexpr int kFirstStage = 10001;
+        Sys::Scene()->Jump("SceneBattle", BattleOrder{{kAnn}, lessons._status == BATTLE_START2 ? 1 : kFirstStage});
+        co_await Until([] { return false; });
+    }
+    if (lessons._status == FIRST_TOWER) co_await leave("SceneQuest");
+    if (lessons._status == AFTER_BATTLE) GoOnTo(FIRST_LABO);
+
+    const auto menu = Open<HomeMenu>();
+    m_Menu = menu.operator->();
+    m_Menu->OpenOnly(MAIN_MENU_KIND::MAX_NUM);
+    Guide& guide = Guide::Of(*m_Menu);
+    // The one way that is open, and the player takes it.
+    const auto point = [&](MAIN_MENU_KIND kind) {
+        m_Menu->OpenOnly(kind);
+        guide.AskFor(&m_Menu->Entry(kind).Host());
+    };
+    if (lessons._status == FIRST_LABO) {
+        co_await guide.Say(1001, 1002);
+        const List<std::string> pages{"how_to_be_strong"};
+        co_await ShowPages(*this, pages);
+        GoOnTo(FIRST_GACHA);
+    }
+    if (lessons._status == FIRST_GACHA) {
+        co_await guide.Say(1010, 1011);
+        point(MAIN_MENU_KIND::SHOP);
+        co_await menu;
+        co_await guide.Say(1012, 1015);
+        co_await PlayFirstGacha(*this);
+        co_await guide.Say(1016, kBelow);
+        playMusic();
+        GoOnTo(ARMS_EQUIP);
+    }
+    if (lessons._status == ARMS_EQUIP) {
+        if (User().m_Inventory._arms->Count() == 0) User().m_Inventory._arms->AddItem(3101, 1, true);
+        co_await guide.Say(1020);
+        point(MAIN_MENU_KIND::AGENT);
+        co_await menu;
+        co_await learnToEquip();
+        GoOnTo(FIRST_QUEST);
+    }
+    if (lessons._status == FIRST_QUEST) {
+        co_await guide.Say(1050);
+        point(MAIN_MENU_KIND::PROMENADE);
+        co_await menu;
+        co_await leave("SceneQuest");
+    }
+    if (lessons._status == FIRST_ACHIEVEMENT) {
+        co_await guide.Say(2010);
+        point(MAIN_MENU_KIND::MISSION);
+        co_await menu;
+        co_await learnOfRewards();
+        GoOnTo(CLEARED);
+    }
+    if (lessons._status == CLEARED) {
+        co_await guide.Say(1040);
+        const List<std::string> pages{"porpose_of_game_second", "get_weapon", "agent",
+                                      "how_to_get_jem",         "help",       "open_stories"};
+        co_await ShowPages(*this, pages);
+        co_await guide.Say(1041, 1044);
+        endLessons();
+    }
+    if (!lessons.IsEnd()) lessons.SetStatus(END);  // a lesson that was left in another scene comes again there
+}
+
+Routine SceneLabo::learnToEquip() {
+    User().m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_AGENT_EQUIP);  // this lesson tells it
+    const auto window = Open<EquipWindow>(kAnn);
+    Guide& guide = Guide::Of(*window.operator->());
+    co_await guide.Say(1021, 1026, kBelow);
+    if (const Ref<SceneObject> recommended = window->Host().FindBelow("Button_Recommend"))
+        co_await guide.AskFor(recommended);
+    co_await Seconds(0.6f);
+    co_await guide.Say(1029, 1033, kBelow);
+}
+
+Routine SceneLabo::learnOfRewards() {
+    const auto window = Open<AchievementsWindow>(ACV_TYPE::IN_GAME);
+    Guide& guide = Guide::Of(*window.operator->());
+    co_await Seconds(0.3f);
+    co_await guide.Say(2011, 2012, kBelow);
+    // The hand only shows the way: whoever knows better may look around, and goes on by closing the list.
+    if (const Ref<SceneObject> take = window->FirstTake()) guide.SetDispCursolShow(take, 80, 80, 0, 135);
+    co_await Seconds(1.5f);
+    const auto looked = [&] { return !window || window->HasTaken(); };
+    co_await Until(looked);
+    guide.SetDispCursolHide();
+    const auto told = [&] { return !window || !window->IsBusy(); };
+    co_await Until(told);
+    co_await guide.Say(2013, 2016, kBelow);
+    const List<std::string> pages{"request"};
+    co_await ShowPages(*this, pages);
+    co_await guide.Say(2017, kBelow);
+}
+
+void SceneLabo::endLessons() {
+    Report(true, true);
+    SysDataStore& store = *Sys::DataStore();
+    if (store.m_Customer) store.m_Customer->tutorial_end = Sys::App()->GetExternalDateTime();
+    User().m_TutorialData.SetStatus(END);
+    store.SaveUserGameData(true);
+    SysExternal& outside = *Sys::External();
+    outside.AttributionTutorialEvent("tutorial_fin", true);
+    outside.AnalyticsLogEvent("tutorial_complete", {});
+    outside.ExecFirstPushNotification();
+}
 
 }  // namespace zel

@@ -88,7 +88,7 @@ Routine AcvLists::take(List<AcvLine> lines, bool only_next) {
     if (m_IsBusy) co_return;
     const auto taken = Perform(TakeAchievements{lines, only_next});
     if (!taken) co_return void(co_await Tell(taken.refused.Why()));
-    m_IsBusy = true;
+    m_IsBusy = m_HasTaken = true;
     Sys::Sound()->PlaySE(SE_NAME::ACV_GET);
     show(m_Type, m_Mission, false);
     refresh();

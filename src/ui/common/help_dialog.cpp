@@ -5,6 +5,7 @@
 #include "data/player/data_store.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
+#include "engine/widget/depth.h"
 #include "net/messages/daily.h"
 #include "ui/common/ask.h"
 
@@ -49,7 +50,7 @@ void CmnUIHelpView::layOut() {
 
 void CmnUIHelpDialog::Open(const List<std::string>& keywords, Action click_confirm, float delay, int depth,
                            const std::string& str_param) {
-    Panel_Root->depth = depth;
+    Panel_Root->depth = Depth(Level::shared, depth);  // windows may lie below it
     m_StrParam = str_param;
     Button_Confirm->SetActive(false);
     open(keywords, std::move(click_confirm), delay);
