@@ -30,9 +30,28 @@ TEST_F(Home, EveryWindowOpensAndLeadsBack) {
     for (const auto& [button, sign] : ways) {
         Touch(button);
         WaitFor(sign);
+        Pass(0.5f);  // until it has come in
         Touch(Find("Close", true) ? "Close" : "Back");
         WaitForHome();
     }
+}
+
+TEST_F(Home, ThirtyMorningsBringThirtyGifts) {
+    for (int day = 1; day < 30; ++day) {
+        for (Account account : server.Players().Everyone()) {  // as if yesterday had been the last time
+            if (account.is_resident) continue;
+            account.last_login = account.last_login.AddDays(-1);
+            for (auto& [code, sheet] : account.login_sheets) sheet.last = sheet.last.AddDays(-1);
+            server.Players().Store(account);
+        }
+        User().m_Status.m_LastLoginBonusTime = User().m_Status.m_LastLoginBonusTime.AddDays(-1);
+        Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+        Pass(2.5f);
+        WaitForHome();
+        ASSERT_EQ(User().m_Status.m_LoginPeriod, day + 1);
+    }
+    for (const Account& account : server.Players().Everyone())
+        if (!account.is_resident) EXPECT_GE(account.mail.Count(), 30);
 }
 
 // Reads what is said, and taps where the hand points.
