@@ -1,6 +1,7 @@
 // Results of battles, and the rankings, marks and events that they count for.
 #include "actions.h"
 #include "data/defs/tables/rewards.h"
+#include "data/player/quest_progress.h"
 #include "engine/net/hash.h"
 #include "net/messages/battle.h"
 #include "net/messages/events.h"
@@ -78,6 +79,32 @@ const EntityEventQuest* RunningEvent(Call& call, int event_id) {
     return nullptr;
 }
 
+std::optional<UserQuestUnlockData> QuestsIn(const std::string& save) {
+    JsonReader in(save);
+    std::string key;
+    if (!in.BeginObject()) return {};
+    while (in.NextKey(key))
+        if (const std::string_view section = in.Raw(); key == "m_QuestUnlockData") {
+            UserQuestUnlockData quests;
+            return ReadJson(section, quests, Reading::Lenient) ? std::optional(quests) : std::nullopt;
+        }
+    return {};
+}
+
+// The story's stages open one after the other. Of all others the server doesn't know.
+bool IsOpen(Call& call, int stage_id) {
+    constexpr int kStages = 10, kLastStory = 1000;
+    if (stage_id < 1 || stage_id > kLastStory) return true;
+    const std::string save = call.server.Players().LoadSave(call.account);
+    if (save.empty()) return true;
+    const std::optional<UserQuestUnlockData> quests = QuestsIn(save);
+    if (!quests) return true;
+    const int area = (stage_id - 1) / kStages + 1, before = (stage_id - 1) % kStages;
+    for (const Ptr<QuestUnlockParam>& each : quests->_areas)
+        if (each && each->_area_id == area) return each->_stage_progress >= before;
+    return false;
+}
+
 std::string BattleResult(Call& call) {
     constexpr int kWin = 2, kMostScore = 5'000'000, kBattlesKept = 50;
     Account& account = call.account;
@@ -99,6 +126,7 @@ std::string BattleResult(Call& call) {
 
     if (Texts status; !account.agent && ReadJson(call.Get("status_data"), status))
         account.agent = Make<EntityAgent>(FromTexts<EntityAgent>(status));
+    if (!IsOpen(call, facts.m_QuestStageID)) facts.m_Score = facts.m_QuestResult = 0;
     JsonResChunkBattleResult answer;
     answer.status = "OK";
     const int score = std::clamp(facts.m_Score, 0, kMostScore);

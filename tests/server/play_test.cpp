@@ -31,7 +31,7 @@ struct PlayedBattle {
     };
     List<Ptr<Fighter>> m_SetPlParams;
 };
-FIELDS(PlayedBattle, m_Seed, m_Score, m_QuestResult, m_Helper, m_BigBossBattleId)
+FIELDS(PlayedBattle, m_Seed, m_Score, m_QuestStageID, m_QuestResult, m_Helper, m_BigBossBattleId)
 
 namespace {
 
@@ -106,6 +106,16 @@ TEST_F(PlayTest, ABattleCountsOnceForItsScoresAndMarks) {
     battle.m_Seed = 3;
     battle.m_Score = 2'000'000'000;
     EXPECT_LT(Fight("ボブ", battle).current_score, 10'000'000) << "no battle brings that much";
+
+    // Stages that aren't open yet bring nothing.
+    server.Players().StoreSave(Player("アン"),
+                               R"({"m_UID":"a","m_QuestUnlockData":{"_areas":[{"_area_id":1,"_stage_progress":1}]}})");
+    battle.m_Score = 1000;
+    for (const int stage : {2, 3, 12}) {
+        ++battle.m_Seed;
+        battle.m_QuestStageID = stage;
+        EXPECT_EQ(Fight("アン", battle).current_score, 91'000) << stage;
+    }
 
     // The rewards wait in the mail box until they are taken.
     const auto mail = [&](int status) {

@@ -56,6 +56,25 @@ TEST_F(RewardsTest, PointsAreSpentAndComeBack) {
     EXPECT_EQ(player->GetAp(), 7);
 }
 
+TEST_F(RewardsTest, NoClockEmptiesTheGauge) {
+    // Spent while the clock was ahead, or in another part of the world, and set right again.
+    for (const char* wrong :
+         {"2027/12/22 10:00:00", "2026/12/23 00:00:00", "2026/12/22 11:00:00", "2025/12/22 10:00:00"}) {
+        player->m_Status.Reset();
+        Sys::App()->SetExternalDateTime(wrong);
+        player->SubAp(5);
+        Sys::App()->SetExternalDateTime("2026/12/22 10:00:00");
+        EXPECT_GE(player->GetAp(), 0) << wrong;
+        EXPECT_LE(player->GetAp(), player->m_Status.GetMaxAp()) << wrong;
+        EXPECT_LE(MinutesLeft(), 200) << wrong;
+        player->AddAp(1, false);
+        player->SubAp(1);
+        EXPECT_GE(player->GetAp(), 0) << wrong;
+        Sys::App()->SetExternalDateTime("2026/12/22 13:20:01");
+        EXPECT_EQ(player->GetAp(), player->m_Status.GetMaxAp()) << wrong;
+    }
+}
+
 TEST_F(RewardsTest, EveryKindOfRewardReachesThePlayer) {
     constexpr int kGun = 3101;
     const int gems = player->m_Status.m_Gem;

@@ -1,0 +1,45 @@
+// Whatever happens to the files of a game, the player comes back with what was saved.
+#include "walk.h"
+
+namespace zel {
+namespace {
+
+using Damage = Walk;
+
+TEST_F(Damage, ThePlayerComesBackWhateverHappensToAFile) {
+    GoHome();
+    const int player = Sys::DataStore()->m_Customer->user_id;
+    Sys::DataStore()->m_UserGameData->AddGold(1234, false);
+    const int gold = Sys::DataStore()->m_UserGameData->m_GoldData.GetAmount();
+    Sys::DataStore()->SaveUserGameData(true);
+    ASSERT_TRUE(Wait([] { return Sys::DataStore()->IsSaveCompleted(); }));
+
+    const Folder folder = DataFolder();
+    const auto path = [&](const std::string& file) { return *folder.PathOf(file); };
+    const std::pair<const char*, std::function<void(const std::string&)>> kHarms[] = {
+        {"missing", [](const std::string&) {}},
+        {"empty", [&](const std::string& file) { folder.Write(file, ""); }},
+        {"garbled", [&](const std::string& file) { folder.Write(file, std::string(300, '\x7f')); }},
+        {"a folder", [&](const std::string& file) { std::filesystem::create_directory(path(file)); }},
+    };
+    for (const char* file : {"user_setting.dat", "game.prefs", "device.prefs", "viewer.dat", "btl_save.dat",
+                             "btl_rank.dat", "user_game_data.dat"})
+        for (const auto& [what, harm] : kHarms) {
+            End();
+            std::filesystem::remove_all(path(file));
+            harm(file);
+            Start("SceneTitle");
+            Touch("TOUCH TO START");
+            ASSERT_TRUE(Wait([&] {
+                return Sys::DataStore() && Sys::DataStore()->m_Customer &&
+                       Sys::DataStore()->m_UserGameData->m_GoldData.GetAmount() == gold;
+            })) << file
+                << " " << what;
+            EXPECT_EQ(Sys::DataStore()->m_Customer->user_id, player) << file << " " << what;
+            End();
+            std::filesystem::remove_all(path(file));
+        }
+}
+
+}  // namespace
+}  // namespace zel
