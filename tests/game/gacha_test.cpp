@@ -1,0 +1,38 @@
+// Drawing by touches: what was paid and what came is there after a new start.
+#include "walk.h"
+
+namespace zel {
+namespace {
+
+class Gachas : public Walk {
+  protected:
+    static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+};
+
+TEST_F(Gachas, TenAtOnceAreThePlayersForGood) {
+    GoHome();
+    User().AddGem(6000, false);
+    Touch("ガチャ");
+    Touch("10回引く");
+    const int gems = User().m_GemData.GetAmount(), arms = User().m_Inventory._arms->Count();
+    Touch("引く");
+    if (!Wait([] { return User().m_Inventory._arms->_list.Count() > 0 && Sys::DataStore()->IsSaveCompleted(); }))
+        Stop("nothing is saved");
+    Touch("SKIP");
+    WaitFor("ガチャ結果");
+    const int left = User().m_GemData.GetAmount(), now = User().m_Inventory._arms->Count();
+    EXPECT_EQ(left, gems - 3000);
+    EXPECT_GE(now, arms + 10);
+    Touch("OK");
+    Touch("提供割合");
+    WaitFor("SSR");
+
+    Restart();
+    Touch("TOUCH TO START");
+    if (!Wait([&] { return Sys::DataStore()->m_Customer && User().m_Inventory._arms->Count() == now; }))
+        Stop("what was drawn is gone");
+    EXPECT_EQ(User().m_GemData.GetAmount(), left);
+}
+
+}  // namespace
+}  // namespace zel
