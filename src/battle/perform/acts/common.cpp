@@ -1,5 +1,6 @@
 // The performance of every step that has none of its own: it shows what the step has left in the records.
 #include "battle/perform/acts/hits.h"
+#include "data/defs/skill_def.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -11,12 +12,23 @@ class BattlePerformAct_Common : public BattlePerformHitAct {
     Routine Play() override;
 
   private:
+    void announce();
     bool showAgents();
     bool showPanels();
 };
 FIELDS(BattlePerformAct_Common)
 
+// Many skills only prepare their user: without its name over them, nobody would see that one was used.
+void BattlePerformAct_Common::announce() {
+    if (!EnumText(_PfmClass).starts_with("SKILL_")) return;
+    SceneObject& user = _Parent->PlaceOf(std::max(_PfParam->_PlSkillUseFrame, 0));
+    _Parent->CreateCaption(user, BATTLE_CAPTION::PLAIN, SkillDef::GetSkillName(_Computer->m_InvokedPlSkillID));
+    _Parent->CreateEffect(kReplaceByAgents, user, 1.5f);
+    BattleShows::PlaySE(SE_NAME::SKILL_REPLACE_INVOKE);
+}
+
 Routine BattlePerformAct_Common::Play() {
+    announce();
     // The board first, then who stands on it, then the party.
     if (showPanels()) co_await Wait(0.35f);
 
