@@ -38,7 +38,12 @@ std::string GetComeback(Call& call) { return ToJson(Comeback(call)); }
 std::string CheckLogin(Call& call) {
     const List<Ptr<EntityIncentive>>& gifts = call.server.content.login_incentives;
     Account& account = call.account;
-    const DateTime now = Now(), today = GameDay(now), last = GameDay(account.last_login);
+    const DateTime now = Now(), today = GameDay(now);
+    // Only a later day brings something: after a clock was ahead, the last one is today.
+    if (GameDay(account.last_login) > today) account.last_login = now;
+    for (auto& [key, progress] : account.login_sheets)
+        if (GameDay(progress.last) > today) progress.last = now;
+    const DateTime last = GameDay(account.last_login);
     JsonResChunkCheckLogin answer;
     PostGifts(call);
     if (today != last && !gifts.empty()) {
@@ -96,7 +101,7 @@ bool IsOn(const Call& call, const LoginCampaignSheet& sheet) {
 }
 bool Waits(const Call& call, const LoginCampaignSheet& sheet) {
     const SheetProgress progress = call.account.login_sheets.Get(KeyOf(sheet));
-    return progress.step < sheet.incentives.Count() && GameDay(progress.last) != GameDay(Now());
+    return progress.step < sheet.incentives.Count() && GameDay(progress.last) < GameDay(Now());
 }
 
 std::string CheckLoginCampaign(Call& call) {

@@ -12,6 +12,10 @@
 namespace zel {
 
 namespace {
+struct Damaged : Error {
+    using Error::Error;
+};
+
 constexpr const char* kCopy = ".copy";
 
 // The file with what SQLite keeps beside it.
@@ -34,24 +38,24 @@ Database::Database(const std::string& path, const std::function<void(const std::
     const bool is_there = std::filesystem::file_size(path, error) > 0 && !error;
     std::string trouble = is_there || !has_copy ? "" : "is missing";
     if (trouble.empty()) {
+        // Whatever else goes wrong, such as a full disk, passes: the file stays, for it holds the latest.
         try {
             Open();
-            if (!IsSound()) trouble = "is damaged";
-        } catch (const Error& failure) {
-            trouble = failure.what();
-            // No reason to give up the file: it may be readable again after a while.
-            if (access(path.c_str(), R_OK | W_OK) != 0 && access(path.c_str(), F_OK) == 0) throw;
+            CheckSound();
+        } catch (const Damaged&) {
+            trouble = "is damaged";
         }
     }
     if (!trouble.empty()) {
         sqlite3_close(std::exchange(m_Handle, nullptr));
         if (!has_copy)
             throw Error(
-                fmt::format("{}: {}. There is no copy of it to return to; the file stays as it is.", path, trouble));
+                fmt::format("{} {}. There is no copy of it to return to; the file stays as it is.", path, trouble));
+        std::filesystem::copy_file(copy, path + ".new", std::filesystem::copy_options::overwrite_existing);
         MoveFiles(path, path + ".broken");
-        std::filesystem::copy_file(copy, path);
+        std::filesystem::rename(path + ".new", path);
         Open();
-        if (!IsSound()) throw Error(fmt::format("{} {}, and so is its copy", path, trouble));
+        CheckSound();
         if (tell)
             tell(fmt::format(
                 "{} {}. The players are back as they were in its last copy; the old file is kept as {}.broken.", path,
@@ -61,20 +65,18 @@ Database::Database(const std::string& path, const std::function<void(const std::
     KeepCopy();
 }
 
-bool Database::IsSound() {
-    try {
-        return Run("PRAGMA quick_check(1)") == Row{"ok"};
-    } catch (const Error&) {
-        return false;
-    }
+void Database::CheckSound() {
+    const Row found = Run("PRAGMA quick_check(1)");
+    if (found != Row{"ok"}) throw Damaged("database: " + (found.empty() ? "no answer" : found[0]));
 }
 
 void Database::KeepCopy() {
-    if (m_Path == ":memory:" || !IsSound()) return;
+    if (m_Path == ":memory:") return;
     const std::string copy = m_Path + kCopy, unfinished = copy + ".new";
     std::error_code error;
     std::filesystem::remove(unfinished, error);
     try {
+        CheckSound();  // a damaged file must not replace its good copy
         Run("VACUUM INTO ?", {unfinished});
         std::filesystem::rename(unfinished, copy, error);
     } catch (const Error& failure) {
@@ -113,6 +115,7 @@ std::vector<Database::Row> Database::RunAll(const char* sql, const std::vector<s
         if (result == SQLITE_OK || result == SQLITE_ROW || result == SQLITE_DONE) return;
         const std::string reason = sqlite3_errmsg(m_Handle);
         sqlite3_finalize(statement);
+        if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) throw Damaged("database: " + reason);
         throw Error("database: " + reason);
     };
     check(sqlite3_prepare_v2(m_Handle, sql, -1, &statement, nullptr));

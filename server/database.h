@@ -62,7 +62,7 @@ class Database {
 
   private:
     void Open();
-    bool IsSound();
+    void CheckSound();  // throws what is wrong
     std::optional<Account> Find(const char* column, const std::string& value);
     using Row = std::vector<std::string>;
     static Account Read(const Row& row);

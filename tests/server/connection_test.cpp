@@ -108,6 +108,18 @@ TEST_F(ConnectionTest, TheGiftOfADayIsGivenOnceAndToldUntilItIsHeardOf) {
         EXPECT_EQ(answer.period_num, period);
         EXPECT_EQ(answer.login_step, 2);
     }
+
+    // A clock that was ahead brings nothing when it goes back, and costs nothing on the day after.
+    account = *server.Players().FindByDevice(net->GetDeviceUDID());
+    account.last_login = DateTime::LocalNow().AddDays(400);
+    server.Players().Store(account);
+    const int mails = account.mail.Count();
+    EXPECT_FALSE(login(account.login_period).valid_login);
+    account = *server.Players().FindByDevice(net->GetDeviceUDID());
+    EXPECT_EQ(account.mail.Count(), mails);
+    account.last_login = account.last_login.AddDays(-1);
+    server.Players().Store(account);
+    EXPECT_TRUE(login(account.login_period).valid_login);
 }
 
 TEST_F(ConnectionTest, ReceiptsAreWantedUntilTheyAreThere) {

@@ -1,4 +1,5 @@
 // Programs that end in the middle of saving.
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <csignal>
@@ -111,6 +112,30 @@ TEST_F(CrashTest, PlayersComeBackWhateverHappensToTheirFile) {
     write(std::string(5000, 'x'));
     EXPECT_THROW(Database{path}, Error);
     EXPECT_EQ(ReadFile(path)->size(), 5000u);
+}
+
+TEST_F(CrashTest, AFullDiskIsNoDamage) {
+    const std::string path = m_Path + "/players.db";
+    {
+        Database database(path);
+        database.StoreSave(database.Create("device"), "{\"old\":1}");
+        database.KeepCopy();
+        database.StoreSave(*database.FindByDevice("device"), "{\"newest\":1}");
+    }
+    const pid_t child = fork();
+    if (child == 0) {
+        signal(SIGXFSZ, SIG_IGN);
+        const rlimit none{0, 0};
+        setrlimit(RLIMIT_FSIZE, &none);
+        try {
+            Database database(path);
+        } catch (const std::exception&) {
+        }
+        _exit(0);
+    }
+    waitpid(child, nullptr, 0);
+    Database database(path);
+    EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), "{\"newest\":1}");
 }
 
 TEST_F(CrashTest, AFileIsTheOldOneOrTheNewOne) {

@@ -3,6 +3,8 @@
 #include <fcntl.h>
 #include <sys/stat.h>
 
+#include <filesystem>
+
 #include "engine/base/log.h"
 #include "engine/net/pack.h"
 #include "engine/net/transfer.h"
@@ -20,7 +22,17 @@ bool PackCache::Store(const PackId& id, std::string_view bytes) const {
     if (const std::string file = FileOf(id); m_Folder.HasFolder(file)) Folder(m_Folder.Path() + '/' + file).Clear();
     return m_Folder.Write(FileOf(id), bytes);
 }
-std::optional<std::string> PackCache::Read(const PackId& id) const { return m_Folder.Read(FileOf(id)); }
+std::optional<std::string> PackCache::Read(const PackId& id) const { return ReadWithin(FileOf(id)); }
+// No download is larger than that, so no pack is: what is would only fill the memory.
+std::optional<std::string> PackCache::ReadWithin(const std::string& file) const {
+    std::error_code error;
+    const auto path = m_Folder.PathOf(file);
+    const auto size = path ? std::filesystem::file_size(*path, error) : 0;
+    if (error || size <= HttpRequest().limit) return m_Folder.Read(file);
+    LogError("{} is too large for a pack", *path);
+    m_Folder.Delete(file);
+    return {};
+}
 void PackCache::Remove(const PackId& id) const { m_Folder.Delete(FileOf(id)); }
 void PackCache::Clear() const { m_Folder.Clear(); }
 
@@ -58,7 +70,7 @@ std::shared_ptr<Transfer> PackCall::Plan(PackCache cache, PackId id, std::uint32
             }
             cache.Remove(id);
         }
-        if (std::optional<std::string> start = cache.m_Folder.Read(begun); start && !start->empty()) {
+        if (std::optional<std::string> start = cache.ReadWithin(begun); start && !start->empty()) {
             transfer.request.headers.Set("Range", fmt::format("bytes={}-", start->size()));
             transfer.body = std::move(*start);
         }

@@ -28,6 +28,7 @@ class PackCache {
     void MarkUsed(const PackId& id) const;
 
   private:
+    std::optional<std::string> ReadWithin(const std::string& file) const;
     friend class PackCall;
     // Empty, and so no file at all, when the hash is none.
     static std::string FileOf(const PackId& id, std::string_view ending = ".pack");

@@ -140,6 +140,16 @@ TEST_F(PackCallTest, DownloadsOnceAndThenReadsTheCache) {
     PlayerPackCache().Store(m_Id, m_File.substr(1));  // a damaged copy is fetched anew
     EXPECT_EQ(Fetch(), "");
     EXPECT_THAT(m_Begins, ElementsAre(0, 0));
+
+    // So is one that no memory could hold, and what has a folder in its place.
+    const std::string path = fmt::format("{}/packs/{}/{}.pack", CacheFolder().Path(), m_Id.name, m_Id.hash);
+    std::filesystem::resize_file(path, std::uintmax_t{1} << 42);
+    EXPECT_EQ(Fetch(), "");
+    std::filesystem::remove(path);
+    std::filesystem::create_directories(path + "/inner");
+    EXPECT_EQ(Fetch(), "");
+    EXPECT_EQ(Fetch(), "");
+    EXPECT_EQ(m_Begins.size(), 4u);
 }
 
 TEST_F(PackCallTest, GoesOnWithACutDownload) {
