@@ -1,5 +1,7 @@
 #include "battle/perform/registry.h"
 
+#include "battle/perform/show.h"
+
 #include <fmt/format.h>
 
 namespace zel::BattlePerformActDef {
@@ -28,6 +30,7 @@ std::string JoinWords(std::string_view member) {
 }
 
 const TypeInfo& PfmActorTbl(BTL_PFM_CLASS pfm_class) {
+    if (ShowRow::Find(pfm_class)) return *Find("Show");
     for (const auto& [value, name] : kExceptions)
         if (value == pfm_class)
             if (const TypeInfo* type = Find(name)) return *type;
@@ -52,7 +55,7 @@ const TypeInfo& PfmActorTbl(BTL_PFM_CLASS pfm_class) {
         if (!type && variant == 'Z') type = named(base, "Sigma");
         if (!type) type = named(base);
     }
-    return type ? *type : *Find("Common");
+    return type ? *type : *Find("Show");
 }
 
 }  // namespace zel::BattlePerformActDef

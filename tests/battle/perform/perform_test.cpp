@@ -134,7 +134,7 @@ TEST_F(PerformTest, NoPerformanceBlocksABattleInWhichNothingHappened) {
     Computer().RequestFlush({});
     for (int i = 0; i < static_cast<int>(BTL_PFM_CLASS::MAX_NUM); ++i) {
         const auto pfm_class = static_cast<BTL_PFM_CLASS>(i);
-        const bool common = BattlePerformActDef::PfmActorTbl(pfm_class).name == std::string("BattlePerformAct_Common");
+        const bool common = BattlePerformActDef::PfmActorTbl(pfm_class).name == std::string("BattlePerformAct_Show");
         if (common && i % 100) continue;  // one is like the other
         Performer().PrepareActor(pfm_class);
         EXPECT_LT(Play(), 3) << EnumText(pfm_class);
@@ -165,7 +165,7 @@ TEST(PerformRegistry, ClassesAreFoundByName) {
         {BTL_PFM_CLASS::BOSS_EXT2_FLUSH, "BossExt2Flush"},
         {BTL_PFM_CLASS::ENEMY_REFLECT_FLUSH_ROOM, "EnemyReflectFlush"},
         {BTL_PFM_CLASS::SKILL_BONBONBOON_T, "Replace"},
-        {BTL_PFM_CLASS::SKILL_SHUFFLE, "Common"},
+        {BTL_PFM_CLASS::SKILL_SHUFFLE, "Show"},
     };
     for (const auto& [value, name] : cases)
         EXPECT_EQ(BattlePerformActDef::PfmActorTbl(value).name, std::string("BattlePerformAct_") + name);
