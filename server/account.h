@@ -106,7 +106,7 @@ struct Account {
     Dictionary<std::string, AdvertCount> adverts;          // "gacha" or ""
     List<std::string> serials;                             // codes that were used
     int invited = 0;
-    std::string invited_by, lottery_address, last_mail;  // the latter a print, as of battles
+    std::string invited_by, lottery_address, last_mail, last_gacha;  // the last two prints, as of battles
 
     // The mail box keeps it until the player takes it.
     void Post(EntityIncentive gift);

@@ -33,7 +33,10 @@ struct ServerContent {
     Dictionary<int, List<Ptr<event_mark_incentive_tblRow>>> event_marks;  // what points of an event bring
     Dictionary<std::string, List<Ptr<EntityExchangeGoods>>> exchanges;    // by the code of their campaign
     int gacha_point_price = 200;                                          // of an item that is picked up
-    Dictionary<std::string, Ptr<EntityIncentive>> serials;                // codes, and what each brings once
+    List<int> daily_gachas, comeback_gachas;            // boxes that count anew each day, and with each return
+    Dictionary<std::string, std::string> gacha_stocks;  // fairs that come nearer to a prize, and where they count that
+    double max_pack_hours = 72;                         // on sale for who has a new agent of a fair
+    Dictionary<std::string, Ptr<EntityIncentive>> serials;  // codes, and what each brings once
     JsonResChunkGetCampaign campaigns;
     Ptr<EntityNextMainte> next_mainte;
     Ptr<EntityNextVersion> next_version;

@@ -31,6 +31,11 @@ Ptr<EntityComeback> Comeback(const Call& call) {
     comeback->type = 1;
     comeback->start_date = account.comeback_start;
     comeback->comeback_incentives = gifts;
+    // An offer for who is back: open until each of its boxes was drawn.
+    const List<int>& boxes = call.server.content.comeback_gachas;
+    const auto is_drawn = [&](int box) { return account.gacha_counts.Get(box) > 0; };
+    comeback->limited_gacha_open = !boxes.empty();
+    comeback->limited_gacha_buy = std::ranges::all_of(boxes, is_drawn);
     return comeback;
 }
 std::string GetComeback(Call& call) { return ToJson(Comeback(call)); }
@@ -52,6 +57,7 @@ std::string CheckLogin(Call& call) {
         if (was_away) {
             account.comeback_start = today;
             account.comeback_step = 0;
+            for (const int box : call.server.content.comeback_gachas) account.gacha_counts.Remove(box);
         }
         const auto& comeback = call.server.content.comeback_incentives;
         if (account.comeback_start != DateTime() && account.comeback_step < comeback.Count()) {

@@ -20,11 +20,52 @@ const EntityCampaign* FindCampaign(Call& call, const std::function<bool(const En
 
 // ----------------------------------------------------------------------------------------------------------- gachas
 
+const std::string kBox = "box";  // before the number of a box: when it was drawn last
+
+// The fair that a draw belongs to; campaigns of other kinds have the same numbers.
+const EntityCampaign* FairOf(Call& call) {
+    return FindCampaign(call, [&](const EntityCampaign& each) {
+        return each.num == call.Number("campaign_num") && (each.IsPickupGacha() || each.IsPickupGachaCampCat()) &&
+               call.Get("campaign_name").starts_with(each.title);
+    });
+}
+
+// Points of a fair, or how far its prize is away.
+void CountPoints(Call& call, const EntityCampaign& fair, int draws, JsonResChunkGachaPurchaseFin& answer) {
+    const std::string stock = call.server.content.gacha_stocks.Get(fair.code);
+    answer.code_gacha_point = fmt::format("{}_{}", fair.code, stock.empty() ? std::to_string(fair.num) : stock);
+    int& points = call.account.gacha_points[answer.code_gacha_point];
+    if (stock.empty()) answer.get_gacha_point = draws;
+    answer.current_gacha_point = points = stock.empty() ? Sum(points, draws) : std::max(call.Number("after_stock"), 0);
+}
+
+void OfferMaxPacks(Call& call, JsonResChunkGachaPurchaseFin& answer) {
+    List<int> come;
+    ReadJson("[" + call.Get("new_agent_param") + "]", come);
+    for (const auto& [key, agent] : call.data)
+        if (key.starts_with("agent_max_pack_agent_ids") && come.Contains(std::atoi(agent.c_str())))
+            answer.agent_max_pack_agent_ids.push_back(std::atoi(agent.c_str()));
+    answer.is_open_agent_max_pack = !answer.agent_max_pack_agent_ids.empty();
+    answer.agent_max_pack_start_date = Now();
+    answer.agent_max_pack_end_date = Now().AddSeconds(call.server.content.max_pack_hours * 3600);
+}
+
 std::string GachaDrawn(Call& call) {
     constexpr int kKept = 100;
     Account& account = call.account;
     const int gacha = call.Number("gacha_id"), draws = call.Number("lot_count"), num = call.Number("campaign_num");
+    JsonResChunkGachaPurchaseFin answer;
+    answer.result = 1;
+    answer.add_log_id = RandomCode(12);
+    const EntityCampaign* fair = FairOf(call);
+    // Told again, since the answer was lost: it counts once.
+    const std::string print = Hex(Md5(ToJson(call.data)));
+    if (std::exchange(account.last_gacha, print) == print) {
+        if (fair) CountPoints(call, *fair, 0, answer);
+        return ToJson(answer);
+    }
     ++account.gacha_counts[gacha];
+    account.daily_gachas[kBox + std::to_string(gacha)] = Now();
     for (const char* kind : {"daily", "free", "ad"})
         if (call.Get(std::string("is_") + kind) == "1") account.daily_gachas[kind + std::to_string(num)] = Now();
 
@@ -38,19 +79,8 @@ std::string GachaDrawn(Call& call) {
     entry->created = Now();
     account.gachas.insert(account.gachas.begin(), entry);
     if (account.gachas.Count() > kKept) account.gachas.pop_back();
-
-    JsonResChunkGachaPurchaseFin answer;
-    answer.result = 1;
-    answer.add_log_id = RandomCode(12);
-    const EntityCampaign* campaign = FindCampaign(call, [&](const EntityCampaign& each) {
-        return each.num == num && (each.IsPickupGacha() || each.IsPickupGachaCampCat());
-    });
-    if (campaign) {
-        answer.code_gacha_point = fmt::format("{}_{}", campaign->code, num);
-        answer.get_gacha_point = draws;
-        int& points = account.gacha_points[answer.code_gacha_point];
-        answer.current_gacha_point = points = Sum(points, draws);
-    }
+    if (fair) CountPoints(call, *fair, draws, answer);
+    OfferMaxPacks(call, answer);
     return ToJson(answer);
 }
 std::string GachaHistory(Call& call) { return ToJson(call.account.gachas); }
@@ -59,7 +89,9 @@ std::string GachaCount(Call& call) {
     for (const auto& [key, id] : call.data) {
         const auto entry = Make<JsonResDataGetGachaCount>();
         entry->gacha_id = std::atoi(id.c_str());
-        entry->count = call.account.gacha_counts.Get(entry->gacha_id);
+        const bool is_old = call.server.content.daily_gachas.Contains(entry->gacha_id) &&
+                            GameDay(call.account.daily_gachas.Get(kBox + id)) != GameDay(Now());
+        entry->count = is_old ? 0 : call.account.gacha_counts.Get(entry->gacha_id);
         counts.push_back(entry);
     }
     return ToJson(counts);

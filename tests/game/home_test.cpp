@@ -68,7 +68,8 @@ TEST_F(Home, ABeginnerIsLedThroughAndMayLeaveAtEachLesson) {
                 if (guide->IsMessageOpen()) return guide->OnClickCloseDialog();
         if (const auto hand = Find("Finger", false)) {
             // It points at the lower left, where the thing lies.
-            for (const char* thing : {"ガチャ", "エージェント", "おすすめ装備", "クエスト", "依頼", "まとめて受け取る"})
+            for (const char* thing : {"1回ガチャ", "プレミアムガチャ", "ガチャ", "エージェント", "おすすめ装備", "クエスト", "依頼",
+                                       "まとめて受け取る"})
                 if (const auto at = Find(thing, true)) Tap(*at);
             return;
         }

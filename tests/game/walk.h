@@ -172,6 +172,8 @@ class Walk : public PlayerFolderTest {
         UserTutorialData& lessons = Sys::DataStore()->m_UserGameData->m_TutorialData;
         for (std::vector<bool>* pages : {&lessons._extra_info_status, &lessons._first_info_status})
             pages->assign(pages->size(), true);
+        lessons._clear_agent_stg = lessons._clear_agent_evo = lessons._clear_agent_special = lessons._clear_arms_stg =
+            lessons._clear_arms_sell = lessons._clear_weekly_ranking = true;
         WaitForHome();
     }
 

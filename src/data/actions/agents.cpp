@@ -228,7 +228,7 @@ AgentGrowth TurnScrews::Do(UserGameData& player) const {
 
 Refusal EvolveAgent::Ready(const UserGameData& player) const {
     if (const Refusal why = CheckOwned(player, agent)) return why;
-    if (const Refusal why = CheckOpen(player, "")) return why;
+    if (const Refusal why = is_gift ? Refusal() : CheckOpen(player, "")) return why;
     return Of(player, agent).IsGrowMax() ? "進化は、すべて終わっています" : Refusal();
 }
 Refusal EvolveAgent::Check(const UserGameData& player) const {
@@ -237,7 +237,7 @@ Refusal EvolveAgent::Check(const UserGameData& player) const {
 }
 AgentGrowth EvolveAgent::Foresee(const UserGameData& player) const {
     AgentGrowth growth = Begin(player, agent);
-    growth.cost.items = AgentDef::GetEvolutionMaterial(agent, growth.before._grow);
+    if (!is_gift) growth.cost.items = AgentDef::GetEvolutionMaterial(agent, growth.before._grow);
     growth.after._grow = std::min(growth.before._grow + 1, growth.before.GetMaxGrow());
     return growth;
 }

@@ -63,6 +63,7 @@ class TurnScrews : public Feeding {
 // Raises the highest level; the first time it opens the agent's episode.
 struct EvolveAgent {
     AGENT_ID agent{};
+    bool is_gift = false;  // of the lesson: it costs nothing, and comes before the feature opens
     AgentGrowth Foresee(const UserGameData& player) const;
     Refusal Ready(const UserGameData& player) const;  // whatever it costs
     Refusal Check(const UserGameData& player) const;

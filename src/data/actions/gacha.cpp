@@ -1,5 +1,7 @@
 #include "data/actions/gacha.h"
 
+#include <set>
+
 #include "app/services/event_counter.h"
 #include "app/util/random.h"
 #include "data/actions/rewards.h"
@@ -14,6 +16,8 @@
 #include "data/player/agent_gacha.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
+#include "data/player/quest_def.h"
+#include "engine/record/copy.h"
 
 namespace zel {
 
@@ -70,7 +74,17 @@ GACHA_FIX_TYPE TicketFixType(int ticket_id) {
             return GACHA_FIX_TYPE::NORMAL;
     }
 }
-int TicketsOf(const UserGameData& player, int ticket_id) { return player.m_Inventory._material->GetAmount(ticket_id); }
+
+// Tickets of an event lie with its other things, by its number.
+static int StorageOf(int ticket_id) {
+    const item_master_tblRow* item = ItemDef::GetItem(ticket_id);
+    if (!item || item->_storage != 1) return 0;
+    const Ptr<EntityEventQuest> event = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA);
+    return event ? event->event_id : 0;
+}
+int TicketsOf(const UserGameData& player, int ticket_id) {
+    return player.m_Inventory._material->GetAmount(ticket_id, StorageOf(ticket_id));
+}
 
 // ---- The lottery ----------------------------------------------------------------------------------------------------
 
@@ -229,8 +243,6 @@ void Welcome(UserGameData& player, AGENT_ID id) {
     player.ObtainAgent(id);
     player.m_AgentUnlockData.UpdateInheritStatus(id, false);
     player.m_AcvRecord.SetAgentNum(player.m_AgentUnlockData.GetUnlockNum());
-    EventCounter::Get().AnalyticsLogEvent(EventCounter::AnalyticsCustomEvent_UnlockAgent,
-                                          {{"character", AgentDef::GetName(id)}});
 }
 
 void TakeItem(UserGameData& player, int item, GachaDrawn& drawn) {
@@ -242,9 +254,11 @@ void TakeItem(UserGameData& player, int item, GachaDrawn& drawn) {
         if (const item_master_tblRow* info = ItemDef::GetItem(item)) {
             const ARMS_KIND kind = ArmsDef::GetArmsTypeNameKind(info->_type);
             if (const personal_master_tblRow* personal = ArmsDef::GetArmsPersonal(kind, item))
-                if (personal->_agent_id_1 > 0 && personal->_agent_id_1 < player.m_AgentUnlockData._agents.Count())
-                    player.m_AgentUnlockData.GetParam(AGENT_ID{personal->_agent_id_1})
-                        ->_is_personal_arms_unlocked[static_cast<std::size_t>(kind)] = 1;
+                if (personal->_agent_id_1 > 0 && personal->_agent_id_1 < player.m_AgentUnlockData._agents.Count()) {
+                    int& is_known = player.m_AgentUnlockData.GetParam(AGENT_ID{personal->_agent_id_1})
+                                        ->_is_personal_arms_unlocked[static_cast<std::size_t>(kind)];
+                    if (!std::exchange(is_known, 1)) drawn.personal.push_back(item);
+                }
         }
         const AGENT_ID agent = AgentDef::GetOpenedAgent(item);
         if (agent != AGENT_ID{} && player.m_AgentUnlockData.GetParam(agent)->IsLock()) {
@@ -260,6 +274,12 @@ void TakeItem(UserGameData& player, int item, GachaDrawn& drawn) {
     }
     drawn.items.push_back(item);
     if (is_fresh && !drawn.fresh.Contains(item)) drawn.fresh.push_back(item);
+}
+
+void TellOfAgents(const GachaDrawn& drawn) {
+    for (const AGENT_ID agent : drawn.agents)
+        EventCounter::Get().AnalyticsLogEvent(EventCounter::AnalyticsCustomEvent_UnlockAgent,
+                                              {{"character", AgentDef::GetName(agent)}});
 }
 
 // The counters that achievements look at, and the notice of it all.
@@ -286,6 +306,11 @@ int GachaDraw::Price() const {
     if (kind == Kind::Daily) return kDailyPrice;
     return kind == Kind::Gem ? std::max(box->_price, 0) : 0;
 }
+bool GachaDraw::TakesPaid() const { return is_pay || kind == Kind::Daily || (box && box->_is_pay_gem); }
+int GachaDraw::Held(const UserGameData& player) const {
+    if (kind == Kind::Ticket) return TicketsOf(player, ticket_id);
+    return TakesPaid() ? player.m_GemData.GetPayAmount() : player.m_GemData.GetAmount();
+}
 int GachaDraw::Uses() const {
     if (kind == Kind::Ticket) return box->GetTicketLotCount(ticket_id) * tickets;
     return kind == Kind::Free ? std::max(units, 1) : 1;
@@ -294,59 +319,92 @@ int GachaDraw::ItemCount() const { return Uses() * box->_lot_count; }
 
 Refusal GachaDraw::Check(const UserGameData& player) const {
     if (!box) return "このガチャは終了しました";
-    if (campaign && !campaign->IsValidDate()) return "このガチャは終了しました";
+    if (campaign && !campaign->IsValidDate()) return "期間限定ガチャは終了しました";
+    if (most > 0 && Sys::DataStore()->GetGachaCount(box->_gacha_id) >= most) return "このガチャは、もう引けません";
     if (kind == Kind::Ticket) {
         if (!box->CheckValidTicket(ticket_id) || tickets < 1) return "このチケットは使えません";
-        if (TicketsOf(player, ticket_id) < box->GetTicketUseCount(ticket_id) * tickets) return "チケットが足りません";
+        if (Held(player) < box->GetTicketUseCount(ticket_id) * tickets) return "チケットが足りません";
+    } else if (Held(player) < Price()) {
+        return TakesPaid() ? "有償ジェムが不足しています" : "ジェムが不足しています";
     }
-    const int held = is_pay || kind == Kind::Daily ? player.m_GemData.GetPayAmount() : player.m_GemData.GetAmount();
-    if (held < Price()) return is_pay || kind == Kind::Daily ? "有償ジェムが足りません" : "ジェムが足りません";
-    if (box->_arms_kind != ARMS_KIND::MAX_NUM && !player.m_Inventory._arms->CheckOver(ItemCount())) return kNoRoom;
+    if (box->_gacha_type != GACHA_TYPE::PICKUP_GACHA_CAMP_CAT && !player.m_Inventory._arms->CheckOver(ItemCount()))
+        return kNoRoom;
     return {};
 }
 
-GachaDrawn GachaDraw::Do(UserGameData& player) const {
+GachaLots GachaDraw::Cast(const UserGameData& player) const {
+    const int ticket = kind == Kind::Ticket ? ticket_id : 0;
+    GachaLottery::Terms terms{Uses(), TicketFixType(ticket), ticket, select_char};
+    if (campaign) terms.stock = NimbrelDef::GetGachaPointAmount(*campaign);
+    std::set<AGENT_ID> come;  // with what was drawn already
+    const auto is_locked = [&](AGENT_ID agent) {
+        return !come.contains(agent) && player.m_AgentUnlockData.GetParam(agent)->IsLock();
+    };
+    GachaLottery lottery(*box, campaign.get(), terms, is_locked, PromisesAgent());
+    GachaLots lots;
+    lots.since_rare = player.m_HistoryData.m_GachaBoxRarityCount;
+    lots.since_agent = player.m_HistoryData.m_GachaFirstCount;
+    for (int lot = 0; lot < lottery.Lots(); ++lot)
+        if (const int item = lottery.Next({lots.since_rare, lots.since_agent})) {
+            lots.items.push_back(item);
+            come.insert(AgentDef::GetOpenedAgent(item));
+        }
+    lots.stock = lottery.Stock();
+    lots.prizes = lottery.Prizes();
+    return lots;
+}
+
+// Everything that changes for the player, and nothing else.
+GachaDrawn GachaDraw::Take(UserGameData& player, const GachaLots& lots) const {
     GachaDrawn drawn;
     if (const int price = Price(); price > 0) {
         drawn.before_gem = player.m_GemData.GetAmount();
         drawn.use_gem = price;
-        player.SubGem(price, is_pay || kind == Kind::Daily);
+        player.SubGem(price, TakesPaid());
     }
-    const int ticket = kind == Kind::Ticket ? ticket_id : 0;
-    if (ticket) {
-        const int used = box->GetTicketUseCount(ticket) * tickets;
-        drawn.before_ticket = TicketsOf(player, ticket);
-        player.m_Inventory._material->RemoveItem(ticket, used);
-        EventCounter::Get().AnalyticsLogEvent(
-            EventCounter::AnalyticsCustomEvent_SpendItem,
-            {{"item_name", "ガチャ"}, {"item_id", std::to_string(ticket)}, {"value", std::to_string(used)}});
+    if (kind == Kind::Ticket) {
+        drawn.before_ticket = Held(player);
+        player.m_Inventory._material->RemoveItem(ticket_id, box->GetTicketUseCount(ticket_id) * tickets,
+                                                 StorageOf(ticket_id));
     }
-
-    GachaLottery::Terms terms{Uses(), TicketFixType(ticket), ticket, select_char};
-    if (campaign) terms.stock = drawn.before_stock = NimbrelDef::GetGachaPointAmount(*campaign);
-    GachaLottery lottery(
-        *box, campaign.get(), terms, [&](AGENT_ID agent) { return player.m_AgentUnlockData.GetParam(agent)->IsLock(); },
-        PromisesAgent());
-    UserHistoryData& history = player.m_HistoryData;
-    for (int lot = 0; lot < lottery.Lots(); ++lot)
-        if (const int item = lottery.Next({history.m_GachaBoxRarityCount, history.m_GachaFirstCount}))
-            TakeItem(player, item, drawn);
-    drawn.after_stock = lottery.Stock();
-    drawn.prizes = lottery.Prizes();
+    if (campaign) drawn.before_stock = NimbrelDef::GetGachaPointAmount(*campaign);
+    for (const int item : lots.items) TakeItem(player, item, drawn);
+    player.m_HistoryData.m_GachaBoxRarityCount = lots.since_rare;
+    player.m_HistoryData.m_GachaFirstCount = lots.since_agent;
+    drawn.after_stock = lots.stock;
+    drawn.prizes = lots.prizes;
 
     const PickupGachaParam* pickup =
         campaign && campaign->IsPickupGacha() ? NimbrelDef::GetPickupGacha(campaign->num) : nullptr;
     const bool gives_points = pickup && !pickup->_stock_mode && pickup->_set_limited >= 1;
     if (box->_get_gold_piece > 0 && !gives_points) {
-        player.m_Inventory._material->AddItem(kGoldPiece, Uses() * box->_get_gold_piece);
-        EventCounter::Get().AnalyticsGetItemEvent("ガチャ", kGoldPiece, Uses() * box->_get_gold_piece);
+        drawn.gold_pieces = Uses() * box->_get_gold_piece;
+        player.m_Inventory._material->AddItem(kGoldPiece, drawn.gold_pieces);
     }
     for (const ItemIdCount& bonus : box->_incentives) {
         drawn.incentives.push_back(
             {INCENTIVE_KIND::ITEM, bonus.item_id, bonus.count, box->_name + "を引いて獲得", 0, 0});
         player.m_MailBoxData._receive->AddItem(drawn.incentives.back());
     }
-    CountBox(player, *box, ItemCount());
+    return drawn;
+}
+
+GachaDrawn GachaDraw::Foretell(const UserGameData& player, const GachaLots& lots) const {
+    UserGameData as_if = DeepCopy(player);
+    return Take(as_if, lots);
+}
+
+GachaDrawn GachaDraw::Do(UserGameData& player) const {
+    GachaDrawn drawn = Take(player, kept ? *kept : Cast(player));
+    EventCounter& events = EventCounter::Get();
+    if (kind == Kind::Ticket)
+        events.AnalyticsLogEvent(EventCounter::AnalyticsCustomEvent_SpendItem,
+                                 {{"item_name", "ガチャ"},
+                                  {"item_id", std::to_string(ticket_id)},
+                                  {"value", std::to_string(box->GetTicketUseCount(ticket_id) * tickets)}});
+    if (drawn.gold_pieces > 0) events.AnalyticsGetItemEvent("ガチャ", kGoldPiece, drawn.gold_pieces);
+    TellOfAgents(drawn);
+    CountBox(player, *box, kind == Kind::Reward ? 0 : ItemCount());
     drawn.items = UniUtil::Shuffle(std::move(drawn.items));
     return drawn;
 }
@@ -355,6 +413,8 @@ Refusal ExchangeGachaPoints::Check(const UserGameData& player) const {
     const PickupGachaParam* pickup = campaign ? NimbrelDef::GetPickupGacha(campaign->num) : nullptr;
     if (!pickup || !pickup->_pickup_agents.Contains(AgentDef::GetOpenedAgent(item)))
         return "この武具とは交換できません";
+    if (is_paid) return {};
+    if (NimbrelDef::GetGachaPointAmount(*campaign) < pickup->_set_limited) return "キャラptが不足しています";
     if (!player.m_Inventory._arms->CheckOver(1)) return kNoRoom;
     return {};
 }
@@ -362,7 +422,36 @@ GachaDrawn ExchangeGachaPoints::Do(UserGameData& player) const {
     GachaDrawn drawn;
     TakeItem(player, item, drawn);
     player.UpdateUnlockedArmsNum();
+    TellOfAgents(drawn);
     return drawn;
+}
+
+Refusal BuyCatTickets::Check(const UserGameData& player) const {
+    if (count < 1) return "チケットは足りています";
+    if (player.m_GemData.GetAmount() < count * kPrice) return "所持ジェムが不足しています";
+    return {};
+}
+void BuyCatTickets::Do(UserGameData& player) const {
+    player.SubGem(count * kPrice, false);
+    player.m_Inventory._material->AddItem(kTicket, count);
+}
+
+Refusal ChangeOldGachaPoints::Check(const UserGameData&) const {
+    const auto is_old = [](const auto& entry) { return entry.second->invalidated; };
+    if (std::ranges::any_of(Sys::DataStore()->m_GachaPoint, is_old)) return {};
+    return "交換できるキャラptはありません";
+}
+int ChangeOldGachaPoints::Do(UserGameData& player) const {
+    int points = 0;
+    List<std::string> over;
+    for (const auto& [code, entry] : Sys::DataStore()->m_GachaPoint)
+        if (entry->invalidated) {
+            points += std::max(entry->point, 0);
+            over.push_back(code);
+        }
+    for (const std::string& code : over) Sys::DataStore()->m_GachaPoint.Remove(code);
+    if (points > 0) player.m_Inventory._material->AddItem(kGoldPiece, points);
+    return points;
 }
 
 // ---- The first one --------------------------------------------------------------------------------------------------

@@ -5,6 +5,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "data/actions/action.h"
@@ -71,14 +72,28 @@ struct GachaDrawn {
     List<int> items;  // shuffled: the last one needn't be the best
     List<int> fresh;  // of these, the first of their kind
     List<int> prizes;
+    List<int> personal;     // arms that are the first of their kind for the agent whose own they are
     List<AGENT_ID> agents;  // who came along
     List<QuestIncentiveData> incentives;
     int use_gem = 0, before_gem = 0, before_ticket = 0, before_stock = 0, after_stock = 0;
+    int gold_pieces = 0;
 };
 
-// One purchase.
+// What chance has decided, before anybody has it.
+struct GachaLots {
+    List<int> items, prizes;
+    int since_rare = 0, since_agent = 0, stock = 0;  // what the next draw goes by
+};
+
+// One purchase. Where one may draw again until one likes what came, the lots come first, and only those that the player
+// keeps are paid for:
+//
+//   auto lots = draw.Cast(player);
+//   co_await Show(draw.Foretell(player, lots)); …              // nothing has changed yet
+//   draw.kept = lots;
+//   const auto drawn = Perform(draw);
 struct GachaDraw {
-    enum class Kind { Gem, Ticket, Daily, Free, Advert };
+    enum class Kind { Gem, Ticket, Daily, Free, Advert, Reward };  // the last two: for having seen an advert
     static constexpr int kDailyPrice = 100;
 
     const GachaBoxParam* box = nullptr;
@@ -88,12 +103,22 @@ struct GachaDraw {
     AGENT_ID select_char{};
     bool is_pay = false;  // only gems that were paid for count
     int units = 1;        // of a free draw
+    int most = 0;         // so often the box may be drawn; 0: as often as one likes
+    std::optional<GachaLots> kept;
 
-    int Price() const;      // in gems
-    int Uses() const;       // of the box
-    int ItemCount() const;  // that will come, and need room
+    int Price() const;                           // in gems
+    bool TakesPaid() const;                      // of them, only those that were paid for
+    int Held(const UserGameData& player) const;  // of what it costs
+    int Uses() const;                            // of the box
+    int ItemCount() const;                       // that will come, and need room
     Refusal Check(const UserGameData& player) const;
     GachaDrawn Do(UserGameData& player) const;
+
+    GachaLots Cast(const UserGameData& player) const;
+    GachaDrawn Foretell(const UserGameData& player, const GachaLots& lots) const;
+
+  private:
+    GachaDrawn Take(UserGameData& player, const GachaLots& lots) const;
 };
 
 // The box of the first lesson: always the new player's first weapon, and free.
@@ -106,11 +131,26 @@ struct FirstGachaDraw {
 struct ExchangeGachaPoints {
     Ptr<EntityCampaign> campaign;
     int item = 0;
+    bool is_paid = false;  // the points are gone: it comes, whether there is room or not
     Refusal Check(const UserGameData& player) const;
     GachaDrawn Do(UserGameData& player) const;
 };
 
+// Tickets for cats, bought with gems when there aren't enough.
+struct BuyCatTickets {
+    static constexpr int kTicket = 7014, kPrice = 150;
+    int count = 0;
+    Refusal Check(const UserGameData& player) const;
+    void Do(UserGameData& player) const;
+};
+
+// Points of fairs that are over become gold pieces; how many came.
+struct ChangeOldGachaPoints {
+    Refusal Check(const UserGameData& player) const;
+    int Do(UserGameData& player) const;
+};
+
 GACHA_FIX_TYPE TicketFixType(int ticket_id);
-int TicketsOf(const UserGameData& player, int ticket_id);
+int TicketsOf(const UserGameData& player, int ticket_id);  // also those of a running event, in its own storage
 
 }  // namespace zel

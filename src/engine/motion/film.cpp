@@ -16,7 +16,11 @@ void VideoPlayer::load() {
     const std::size_t slash = source.rfind('/');
     const std::string file = slash == source.npos ? source : source.substr(slash + 1);
     const std::string name = file.substr(0, file.find('.'));
-    const Ref<SceneObject> film = name.empty() ? Ref<SceneObject>() : FindTemplate("Film/" + name);
+    // One drawing serves a whole series: "agent_07" is a film about somebody, who reads the number from the source.
+    const std::size_t series = name.find_last_not_of("0123456789");
+    const bool is_numbered = series != name.npos && series + 1 < name.size() && name[series] == '_';
+    const Ref<SceneObject> film =
+        name.empty() ? Ref<SceneObject>() : FindTemplate("Film/" + (is_numbered ? name.substr(0, series) : name));
     m_Film = Instantiate(film, targetObject ? targetObject : Ref<SceneObject>(&Host()));
     m_Picture = m_Film ? m_Film->GetBelow<ClipPlayer>(true) : Ref<ClipPlayer>();
     if (!m_Picture) {

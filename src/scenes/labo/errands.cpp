@@ -55,13 +55,7 @@ const std::vector<SceneLabo::Errand>& SceneLabo::Errands() {
 }
 
 Routine SceneLabo::runErrands() {
-    // Maintenance that is near is told before anything else; its box calls back, or leads out.
-    bool is_told = false;
-    const auto go_on = [&is_told] { is_told = true; };
-    if (Sys::DataStore()->CheckServerManage(go_on)) {
-        const auto told = [&is_told] { return is_told; };
-        co_await Until(told);
-    }
+    co_await HearNotices(*this);
     const auto is_due = [this](const Errand& errand) { return (this->*errand.is_due)(); };
     while (true) {
         const auto next = std::ranges::find_if(Errands(), is_due);

@@ -25,6 +25,7 @@
 #include "screens/windows/profile.h"
 #include "screens/windows/settings.h"
 #include "ui/common/ask.h"
+#include "ui/common/films.h"
 #include "ui/common/page.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
@@ -244,13 +245,10 @@ Routine SceneLabo::playFilm() {
         co_return;
     Sys::DataStore()->m_UserGameData->m_HistoryData.m_LastCheckPv = Sys::App()->GetExternalDateTime();
     Sys::DataStore()->SaveUserGameData(false);
-    const auto over = std::make_shared<bool>(false);
-    Sys::CmnUI()->MoviePlay(film->movie_file.starts_with("Film/")
-                                ? film->movie_file
-                                : NimbrelDef::GetTextureUrl(CampaignPath(*film, film->movie_file)),
-                            [over] { *over = true; });
-    const auto is_over = [over] { return *over; };
-    co_await Until(is_over);
+    const std::string source = film->movie_file.starts_with("Film/")
+                                   ? film->movie_file
+                                   : NimbrelDef::GetTextureUrl(CampaignPath(*film, film->movie_file));
+    co_await PlayFilm(*this, source);
 }
 
 }  // namespace zel

@@ -75,6 +75,7 @@ class SceneLabo : public SceneBase {
     Routine showLoginCampaign(std::string number);
 
     Routine learn();  // until the lessons are over, or lead to another scene
+    Routine learnToDraw();
     Routine learnToEquip();
     Routine learnOfRewards();
     void endLessons();

@@ -6,17 +6,21 @@
 #include "battle/records/order.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
 #include "scenes/labo/labo.h"
 #include "screens/agents/equip.h"
+#include "screens/gacha/draw.h"
 #include "screens/gacha/page.h"
 #include "screens/home/menu.h"
 #include "screens/windows/achievements.h"
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"
+#include "ui/common/lesson.h"
+#include "ui/common/rewards.h"
 #include "ui/common/root.h"
 #include "ui/common/save.h"
 
@@ -28,28 +32,15 @@ namespace {
 
 constexpr AGENT_ID kAnn{1};
 constexpr Vec2 kBelow{0, -250};
+constexpr int kGift = 300;  // gems: the price of one draw
 
 UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 
-void Report(bool is_end, bool is_all = false) {
-    if (!Sys::DataStore()->m_IsOnline) return;
-    const JsonReqTutorialProgress request(User().m_TutorialData._status, Params::Cmn()->TutorialVersion, is_end, is_all,
-                                          0, false);
-    Sys::Net()->AsyncCreateGameRequest(request)->Request();
-}
 void GoOnTo(TUTORIAL_STATUS next) {
-    Report(true);
+    ReportLesson(true);
     User().m_TutorialData.SetStatus(next);
     Sys::DataStore()->SaveUserGameData(false);
-    Report(false);
-}
-
-Routine ShowPages(Component&, List<std::string> pages) {
-    const auto seen = std::make_shared<bool>(false);
-    Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->Open(pages, [seen] { *seen = true; });
-    Sys::Sound()->PlaySE(SE_NAME::HELP_POP);
-    const auto done = [seen] { return *seen; };
-    co_await Until(done);
+    ReportLesson(false);
 }
 
 }  // namespace
@@ -76,16 +67,23 @@ Routine SceneLabo::learn() {
     if (lessons._status == FIRST_LABO) {
         co_await guide.Say(1001, 1002);
         const List<std::string> pages{"how_to_be_strong"};
-        co_await ShowPages(*this, pages);
+        co_await ShowHelp(*this, pages);
         GoOnTo(FIRST_GACHA);
     }
     if (lessons._status == FIRST_GACHA) {
-        co_await guide.Say(1010, 1011);
+        co_await guide.Say(1010);
+        const Rewards gift{{{INCENTIVE_KIND::GEM, 0, kGift, "", 0, 0}}, "アンからの贈り物"};
+        co_await Open<RewardWindow>(gift);
+        const Ref<UIUserCapitalHeader> purse = Sys::CmnUI()->CmnHeader()->_CapitalUI;
+        purse->StartOpen(false);
+        purse->SetCapital(kGift, 0, true);  // only shown: the lesson spends it at once
+        co_await guide.Say(1011);
         point(MAIN_MENU_KIND::SHOP);
         co_await menu;
-        co_await guide.Say(1012, 1015);
-        co_await PlayFirstGacha(*this);
+        co_await learnToDraw();
+        purse->SetCapital(0, 0, true);
         co_await guide.Say(1016, kBelow);
+        purse->StartHide();
         playMusic();
         GoOnTo(ARMS_EQUIP);
     }
@@ -112,13 +110,40 @@ Routine SceneLabo::learn() {
     }
     if (lessons._status == CLEARED) {
         co_await guide.Say(1040);
-        const List<std::string> pages{"porpose_of_game_second", "get_weapon", "agent",
-                                      "how_to_get_jem",         "help",       "open_stories"};
-        co_await ShowPages(*this, pages);
-        co_await guide.Say(1041, 1044);
+        const List<std::string> pages{"porpose_of_game_second",
+                                      "difficult_to_listen",
+                                      "get_weapon",
+                                      "agent",
+                                      "how_to_get_jem",
+                                      "help",
+                                      "open_stories"};
+        co_await ShowHelp(*this, pages);
+        co_await guide.Say(1041, 1042);
+        if (User().CheckLoginBonus()) co_await takeLogin();
+        m_Menu->ShowMail(true);
+        guide.SetDispTutorialAttention(m_Menu->Badge_Mail->Parent(), false, true, true);
+        co_await guide.Say(1043, 1044);
+        guide.RemoveTutorialAttention();
         endLessons();
     }
     if (!lessons.IsEnd()) lessons.SetStatus(END);  // a lesson that was left in another scene comes again there
+}
+
+// Through the fair to the first box, as later on; what comes is sure.
+Routine SceneLabo::learnToDraw() {
+    {
+        const auto fair = Open<GachaFair>();
+        co_await Seconds(0.5f);
+        Guide& there = Guide::Of(*fair.operator->());
+        co_await there.AskFor(fair->List_Stalls->RowAt(0));
+        const auto page = Open<GachaPage>(Ptr<EntityCampaign>());
+        page->ShowLesson();
+        Guide& beside = Guide::Of(*page.operator->());
+        co_await beside.Say(1012, 1015, kBelow);
+        co_await beside.AskFor(page->List_Offers->RowAt(0));
+    }
+    ReportLesson(false, false, 1);
+    co_await PlayFirstGacha(*this);
 }
 
 Routine SceneLabo::learnToEquip() {
@@ -147,12 +172,12 @@ Routine SceneLabo::learnOfRewards() {
     co_await Until(told);
     co_await guide.Say(2013, 2016, kBelow);
     const List<std::string> pages{"request"};
-    co_await ShowPages(*this, pages);
+    co_await ShowHelp(*this, pages);
     co_await guide.Say(2017, kBelow);
 }
 
 void SceneLabo::endLessons() {
-    Report(true, true);
+    ReportLesson(true, true);
     SysDataStore& store = *Sys::DataStore();
     if (store.m_Customer) store.m_Customer->tutorial_end = Sys::App()->GetExternalDateTime();
     User().m_TutorialData.SetStatus(END);

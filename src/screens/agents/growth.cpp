@@ -6,6 +6,7 @@
 #include "data/player/novel_def.h"
 #include "engine/record/fields.h"
 #include "screens/agents/detail.h"
+#include "screens/agents/lessons.h"
 #include "screens/arms/card.h"
 #include "screens/arms/teach.h"
 #include "ui/common/preview.h"
@@ -47,6 +48,10 @@ Routine PlayEpisode(Component& owner, AGENT_ID agent) {
 }
 
 void GrowAgentWindow::OnOpen(AGENT_ID agent, int way) {
+    ShowAgent(agent, way);
+    TeachGrowth(*this);
+}
+void GrowAgentWindow::ShowAgent(AGENT_ID agent, int way) {
     m_Agent = agent;
     Figure->Set(fmt::format("agent_stand_{:02}", static_cast<int>(agent)));
     OnChangeWay(way);

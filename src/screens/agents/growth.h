@@ -24,14 +24,16 @@ class GrowAgentWindow : public Window<> {
 
     enum Way { Training, Evolution, Aptitude, Screws };
     void OnOpen(AGENT_ID agent, int way = Training);
+    AGENT_ID Agent() const { return m_Agent; }
+    void ShowAgent(AGENT_ID agent, int way);
     void OnChangeWay(int way);
     Routine OnClickGrow();
     Routine OnClickEvolve();
     Routine OnClickAptitudes();  // what all of them bring
+    Routine ShowGrown(AgentGrowth growth, List<int> used);
 
   private:
     void ShowCard(const AgentGrowth& growth);
-    Routine ShowGrown(AgentGrowth growth, List<int> used);
 
     AGENT_ID m_Agent{};
     Way m_Way = Training;

@@ -17,6 +17,7 @@
 #include "screens/agents/equip.h"
 #include "screens/agents/growth.h"
 #include "screens/agents/lend.h"
+#include "screens/agents/lessons.h"
 #include "screens/agents/tile.h"
 #include "screens/arms/tile.h"
 #include "ui/common/page.h"
@@ -59,7 +60,10 @@ void AgentPage::OnOpen(const std::string& child) {
     agents.SetClearUnlockNewBadgeAll();
     m_Agent = Settings().m_AgentID;
     Refill();
-    if (child == "strengthen") OnClickGrow();
+    if (child == "strengthen")
+        OnClickGrow();
+    else
+        TeachAgents(*this);
 }
 
 void AgentPage::Refill() {
@@ -123,17 +127,20 @@ void AgentPage::Show() {
     Button_Episode->SetActive(owned && IsEpisodeOpen(*agent));
 }
 
+void AgentPage::Show(AGENT_ID agent) {
+    m_Agent = agent;
+    List_Agents->Refresh();
+    Show();
+}
 void AgentPage::OnClickAgent(int row) {
     const AGENT_ID agent = m_Agents[static_cast<std::size_t>(row)];
     if (agent == m_Agent) return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    m_Agent = agent;
     if (Settings().m_AgentID != agent) {
         Settings().m_AgentID = agent;
         Sys::DataStore()->SaveUserSettingData();
     }
-    List_Agents->Refresh();
-    Show();
+    Show(agent);
 }
 
 // ---- What to do with them -------------------------------------------------------------------------------------------

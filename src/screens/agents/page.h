@@ -36,6 +36,7 @@ class AgentPage : public Window<> {
     Routine OnClickFilter();
     void OnClickMoveLeft() { Move(-1); }
     void OnClickMoveRight() { Move(1); }
+    void Show(AGENT_ID agent);
 
   private:
     void Refill();

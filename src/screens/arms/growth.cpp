@@ -6,6 +6,7 @@
 #include "screens/arms/card.h"
 #include "screens/arms/grown.h"
 #include "screens/arms/tile.h"
+#include "ui/common/lesson.h"
 #include "ui/common/preview.h"
 #include "ui/common/tell.h"
 
@@ -61,6 +62,7 @@ void GrowArmsWindow::OnOpen(int item) {
     Tile->Show(*Arms());
     Tile->Stars->Host().SetActive(false);  // the card has them
     OnChangeWay(Polish);
+    if (CurrentPlayer().m_ArmsUnlockData.GetLockLevel() != 0) Teach(*this, Lessons::kArmsGrowth);
 }
 
 void GrowArmsWindow::OnChangeWay(int way) {

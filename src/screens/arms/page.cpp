@@ -11,8 +11,8 @@
 #include "screens/arms/feed.h"
 #include "screens/arms/growth.h"
 #include "screens/arms/order.h"
-#include "screens/arms/teach.h"
 #include "screens/arms/tile.h"
+#include "ui/common/lesson.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/common/tell.h"
@@ -160,7 +160,7 @@ void ArmsPage::OnClickPart() {
     m_Parts = true;
     m_Chosen.clear();
     Refill();
-    if (!IsCats()) TeachOnce(FIRST_INFO::FIRST_ARMS_SELL, {"demolition_weapon"});
+    if (!IsCats()) Teach(*this, Lessons::kArmsSale);
 }
 void ArmsPage::OnClickLook() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_006_RETURN);

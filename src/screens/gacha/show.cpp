@@ -1,7 +1,9 @@
 #include "screens/gacha/show.h"
 
 #include "app/services/sound.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/player/agent_gacha.h"
+#include "data/player/agent_info.h"
 #include "data/player/data_store.h"
 #include "engine/motion/tween.h"
 #include "engine/object/clock.h"
@@ -10,6 +12,7 @@
 #include "screens/arms/detail.h"
 #include "screens/arms/feed.h"
 #include "screens/arms/tile.h"
+#include "screens/gacha/agents.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
 #include "ui/widgets/tiles.h"
@@ -17,20 +20,23 @@
 namespace zel {
 
 FIELDS(GachaShow, Root_Machine, Root_Reveal, Root_Balls, Root_Lamps, Root_Item, Root_Sparks, Hint, Knob, Flash, Rays,
-       Glow, Ring, Ball, Half_Top, Half_Bottom, Thing, Label_Name, Label_Rare, Label_New, OnClickOn, OnClickKnob,
-       OnClickSkip)
-FIELDS(GachaResult, List_Items, Label_Bonus, OnClickItem, OnClickOk)
+       Glow, Ring, Ball, Half_Top, Half_Bottom, Thing, Coin, Label_Name, Label_Rare, Label_New, Label_Coin, Button_Skip,
+       OnClickOn, OnClickKnob, OnClickSkip)
+FIELDS(GachaResult, List_Items, Label_Bonus, Button_Again, OnClickItem, OnClickOk, OnClickAgain)
 
 namespace {
 
+constexpr int kGoldPiece = 7300;
 constexpr int kGold = static_cast<int>(ITEM_RARE::SSR), kRainbow = static_cast<int>(ITEM_RARE::L);
 
-GachaDrawn Example() {
-    GachaDrawn drawn;
+GachaShown Example() {
+    GachaShown shown;
+    GachaDrawn& drawn = shown.drawn;
     drawn.items = {3001, 3002, 3101, 20071, 3003, 3022, 3004, 3005, 3001, 3002};
     drawn.fresh = {3101, 20071};
     drawn.agents = {AGENT_ID{7}};
-    return drawn;
+    drawn.gold_pieces = 10;
+    return shown;
 }
 
 Color Light(int rarity) {
@@ -55,13 +61,25 @@ void Grow(const Ref<Sprite>& sprite, float from, float to, float seconds, Ease e
 PREVIEW(GachaShow, Example())
 PREVIEW(GachaResult, Example())
 
-void GachaShow::OnOpen(const GachaDrawn& drawn) {
+void GachaShow::OnOpen(const GachaShown& shown) {
+    const GachaDrawn& drawn = shown.drawn;
     List<AGENT_ID> agents = drawn.agents;
+    // A new agent on the way often sets off the alarm.
+    m_Alarm = !agents.empty() && Random::Range(0, 100) < 85;
+    const bool with_ticket = shown.draw && shown.draw->kind == GachaDraw::Kind::Ticket;
+    if (with_ticket) Coin->Set(Atlas::Find("Items"), std::to_string(shown.draw->ticket_id));
+    Label_Coin->text = fmt::format("×{}", drawn.items.Count());
+    Sys::Sound()->PlaySE(with_ticket ? SE_NAME::ANIMATION_GACHA_TICKET : SE_NAME::ANIMATION_GACHA_GEM);
+    m_Tune = Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM;
+    if (Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGM(BGM_NAME::BGM_033, true);
     for (const int item : drawn.items) {
         const item_master_tblRow* info = ItemDef::GetItem(item);
         Lot lot{.item = item, .is_fresh = drawn.fresh.Contains(item)};
         lot.rarity = std::clamp(info ? info->_rare : 2, 2, kRainbow);
-        if (drawn.prizes.Contains(item)) lot.rarity = std::max(lot.rarity, kGold);
+        if (drawn.prizes.Contains(item))
+            lot.rarity = kRainbow;
+        else if (!ItemDef::IsArms(item))
+            lot.rarity = kGold;
         // One in ten hides how good it is.
         lot.ball = lot.rarity > 2 && Random::Range(0, 100) < 10 ? lot.rarity - 1 : lot.rarity;
         if (const AGENT_ID agent = AgentDef::GetOpenedAgent(item); agents.Remove(agent)) lot.agent = agent;
@@ -71,9 +89,14 @@ void GachaShow::OnOpen(const GachaDrawn& drawn) {
     Play();
 }
 
+void GachaShow::OnDestroy() {
+    if (m_Tune != BGM_NAME::MAX_NUM && Sys::Sound() && Sys::DataStore()->IsEnableSettingBGM())
+        Sys::Sound()->PlayBGM(m_Tune, true);
+}
+
 // What lies between goes by at once after a touch; the touch is used up then.
 Routine GachaShow::Wait(float seconds) {
-    for (; seconds > 0 && !m_Hurry; seconds -= Clock::Nominal()) co_await NextFrame();
+    for (; seconds > 0 && !m_Hurry && !m_Skipped; seconds -= Clock::Nominal()) co_await NextFrame();
 }
 
 void GachaShow::Sparkle(int count, Color color, float reach) {
@@ -111,13 +134,29 @@ void GachaShow::Blink(float seconds, bool alarm) {
     }
 }
 
+// What was paid goes in through the slot.
+Routine GachaShow::Pay() {
+    const Ref<SceneObject> coin(&Coin->Host());
+    coin->SetPosition({0, 560, 0});
+    coin->SetScale(Vec3{1.6f, 1.6f, 1});
+    Tween::Position(coin, {0, 120, 0}, 0.4f).SetEase(Ease::OutBounce);
+    co_await Wait(0.75f);
+    Tween::Scale(coin, {0.1f, 0.1f, 1}, 0.3f).SetEase(Ease::InBack);
+    Tween::Position(coin, {0, -122, 0}, 0.3f).SetEase(Ease::InCubic);
+    co_await Wait(0.32f);
+    coin->SetActive(false);
+}
+
 Routine GachaShow::Machine() {
-    Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_GEM);
     Root_Machine->SetScale(Vec3{0.8f, 0.8f, 1});
     Tween::Scale(Root_Machine, {1, 1, 1}, 0.5f).SetEase(Ease::OutBack);
+    Hint->SetActive(false);
+    co_await Pay();
+    Hint->SetActive(true);
     Blink(1, false);
     // Whoever doesn't turn the knob sees it turn by itself.
-    for (float waited = 0; waited < 2.5f && !m_Turned && !m_Hurry; waited += Clock::Nominal()) co_await NextFrame();
+    for (float waited = 0; waited < 2.5f && !m_Turned && !m_Hurry && !m_Skipped; waited += Clock::Nominal())
+        co_await NextFrame();
     Hint->SetActive(false);
     m_Hurry = false;
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_LEVER);
@@ -127,10 +166,10 @@ Routine GachaShow::Machine() {
     int best = 0;
     for (const Lot& lot : m_Lots) best = std::max(best, lot.rarity);
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_MACHINE);
-    if (best >= kGold) Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_PATLITE);
-    Blink(1.8f, best >= kGold);
+    if (m_Alarm) Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_PATLITE);
+    Blink(1.8f, m_Alarm);
     // The whole thing holds its breath and shakes.
-    for (int i = 0; i < 14 && !m_Hurry; ++i) {
+    for (int i = 0; i < 14 && !m_Hurry && !m_Skipped; ++i) {
         const float force = 4 + static_cast<float>(i) * (best >= kGold ? 1.3f : 0.7f);
         Tween::Position(Root_Machine, {Random::Range(-force, force), Random::Range(-force, force), 0}, 0.08f);
         co_await Wait(0.1f);
@@ -152,6 +191,7 @@ Routine GachaShow::Machine() {
         Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_BALL_EMISSION);
         ++i;
         co_await Wait(0.14f);
+        if (m_Skipped) co_return;
     }
     co_await Wait(0.7f);
     m_Hurry = false;
@@ -176,7 +216,7 @@ Routine GachaShow::Reveal(Lot lot) {
 
     // A held breath, the longer the better it is.
     const int shakes = lot.rarity >= kGold ? 3 : 1;
-    for (int i = 0; i < shakes && !m_Hurry; ++i) {
+    for (int i = 0; i < shakes && !m_Hurry && !m_Skipped; ++i) {
         if (i + 1 == shakes && lot.ball != lot.rarity) {  // it is better than it looked
             Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_BALL_LEVELUP);
             Flash->color = Light(lot.rarity);
@@ -221,7 +261,7 @@ Routine GachaShow::Reveal(Lot lot) {
     Thing->Set(Atlas::Find(is_cat ? "Cats" : "Items"),
                is_cat ? fmt::format("cat_camp_{}", lot.item) : std::to_string(lot.item));
     Label_Name->text = info ? info->_name : "";
-    Label_Rare->text = kRareNames[lot.rarity];
+    Label_Rare->text = ItemDef::IsArms(lot.item) && info ? kRareNames[std::clamp(info->_rare, 0, 6)] : "";
     Label_Rare->color = light;
     Label_New->Host().SetActive(lot.is_fresh);
     Root_Item->SetActive(true);
@@ -232,12 +272,28 @@ Routine GachaShow::Reveal(Lot lot) {
     co_await Wait(lot.rarity >= kGold ? 20.f : 1.6f);
     m_Hurry = false;
     for (const Ref<SceneObject>& spark : Root_Sparks->Children()) spark->Destroy();
-    if (lot.agent == AGENT_ID{}) co_return;
+}
 
-    // Whose weapon it is comes along.
+// Whose weapon it is comes along: the ground shakes, and they step into the light.
+Routine GachaShow::Introduce(AGENT_ID agent) {
+    Button_Skip->SetActive(false);
+    if (!m_Skipped) {
+        for (int shake = 0; shake < 3; ++shake) {
+            Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_WEAPON);
+            const float force = 14 + 8 * static_cast<float>(shake);
+            Tween::Position(Root_Reveal, {force, -force / 2, 0}, 0.06f).Loops(6, LoopType::Yoyo);
+            Flash->color = Light(kGold);
+            Fade(Flash, 0.25f + 0.2f * static_cast<float>(shake), 0, 0.35f);
+            co_await Wait(0.6f);
+        }
+        Root_Item->SetActive(false);
+        if (AgentDef::HasAgentAgreementMv(agent)) co_await PlayAgentFilm(*this, agent);
+    }
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_CHARA_GET);
-    const List<AGENT_ID> comes{lot.agent};
+    const List<AGENT_ID> comes{agent};
     co_await ShowArrivals(*this, comes);
+    m_Hurry = false;
+    Button_Skip->SetActive(true);
 }
 
 Routine GachaShow::Play() {
@@ -245,17 +301,27 @@ Routine GachaShow::Play() {
     Root_Machine->SetActive(false);
     Root_Balls->SetActive(false);
     Root_Reveal->SetActive(true);
-    for (const Lot& lot : m_Lots) co_await Reveal(lot);
+    for (const Lot& lot : m_Lots) {
+        if (!m_Skipped) co_await Reveal(lot);
+        // Nobody comes unseen, whatever was skipped.
+        if (lot.agent != AGENT_ID{}) co_await Introduce(lot.agent);
+    }
     Answer();
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
 
-void GachaResult::OnOpen(const GachaDrawn& drawn) {
-    m_Drawn = drawn;
-    std::string bonus;
-    for (const QuestIncentiveData& each : drawn.incentives) bonus += (bonus.empty() ? "" : "、") + RewardText(each);
-    Label_Bonus->text = bonus.empty() ? "" : "おまけ：" + bonus + "（メールボックスへ）";
+void GachaResult::OnOpen(const GachaShown& shown) {
+    m_Drawn = shown.drawn;
+    Button_Again->SetActive(shown.may_redraw);
+    if (shown.new_points > 0)
+        Label_Bonus->text = fmt::format("キャラpt　+{}　（合計 {}）", shown.new_points, shown.points);
+    else if (m_Drawn.gold_pieces > 0)
+        Label_Bonus->text = fmt::format("金片　+{}　（合計 {}）", m_Drawn.gold_pieces,
+                                        CurrentPlayer().m_Inventory._material->GetAmount(kGoldPiece));
+    else
+        Label_Bonus->text = "";
+    Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_RARITY_3);
     List_Items->Show(m_Drawn.items.Count(), Bound(this, [this](SceneObject& row, int i) {
                          const int item = m_Drawn.items[static_cast<std::size_t>(i)];
                          ShowItem(*row.GetBelow<ItemIcon>(), item);

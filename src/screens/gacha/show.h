@@ -1,8 +1,9 @@
 // A draw as one sees it: the machine takes the price, shakes and lights up, balls roll out, and each opens in the light
 // of its rarity. A touch hurries it on; SKIP leads straight to the list of all.
 //
-//   co_await Open<GachaShow>(drawn);
-//   co_await Open<GachaResult>(drawn);
+//   const GachaShown shown{drawn, &draw};
+//   co_await Open<GachaShow>(shown);
+//   co_await Open<GachaResult>(shown);
 #pragma once
 
 #include "data/actions/gacha.h"
@@ -13,16 +14,28 @@
 
 namespace zel {
 
+enum class BGM_NAME : int;
+
+struct GachaShown {
+    GachaDrawn drawn;
+    const GachaDraw* draw = nullptr;  // only while the window opens
+    bool may_redraw = false;
+    int points = 0, new_points = 0;  // of a fair
+};
+
 class GachaShow : public Window<> {
     COMPONENT(GachaShow, Window<>)
-    Ref<SceneObject> Root_Machine, Root_Reveal, Root_Balls, Root_Lamps, Root_Item, Root_Sparks, Hint;
-    Ref<Sprite> Knob, Flash, Rays, Glow, Ring, Ball, Half_Top, Half_Bottom, Thing;
-    Ref<Label> Label_Name, Label_Rare, Label_New;
+    Ref<SceneObject> Root_Machine, Root_Reveal, Root_Balls, Root_Lamps, Root_Item, Root_Sparks, Hint, Button_Skip;
+    Ref<Sprite> Knob, Flash, Rays, Glow, Ring, Ball, Half_Top, Half_Bottom, Thing, Coin;
+    Ref<Label> Label_Name, Label_Rare, Label_New, Label_Coin;
 
-    void OnOpen(const GachaDrawn& drawn);
+    void OnOpen(const GachaShown& shown);
     void OnClickOn() { m_Hurry = true; }
     void OnClickKnob() { m_Turned = true; }
-    void OnClickSkip() { Answer(); }
+    void OnClickSkip() { m_Skipped = true; }
+
+  protected:
+    void OnDestroy() override;
 
   private:
     struct Lot {
@@ -31,25 +44,30 @@ class GachaShow : public Window<> {
         AGENT_ID agent{};
     };
     Routine Play();
+    Routine Pay();
     Routine Machine();
     Routine Reveal(Lot lot);
+    Routine Introduce(AGENT_ID agent);
     Routine Wait(float seconds);
     void Sparkle(int count, Color color, float reach);
     void Blink(float seconds, bool alarm);
 
     List<Lot> m_Lots;
-    bool m_Hurry = false, m_Turned = false;
+    bool m_Hurry = false, m_Turned = false, m_Skipped = false, m_Alarm = false;
+    BGM_NAME m_Tune{};  // that played before
 };
 
-// Everything that came, at one glance.
-class GachaResult : public Window<> {
-    COMPONENT(GachaResult, Window<>)
+// Everything that came, at one glance. Answers whether to draw again, where one may.
+class GachaResult : public Window<bool> {
+    COMPONENT(GachaResult, Window<bool>)
     Ref<RowList> List_Items;
     Ref<Label> Label_Bonus;
+    Ref<SceneObject> Button_Again;
 
-    void OnOpen(const GachaDrawn& drawn);
+    void OnOpen(const GachaShown& shown);
     Routine OnClickItem(int row);
-    void OnClickOk() { Answer(); }
+    void OnClickOk() { Answer(false); }
+    void OnClickAgain() { Answer(true); }
 
   private:
     GachaDrawn m_Drawn;

@@ -16,6 +16,7 @@
 #include "net/records/sent.h"
 #include "screens/windows/pages.h"
 #include "ui/common/ask.h"
+#include "ui/common/films.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
@@ -172,10 +173,7 @@ void AchievementsWindow::OnFrame() {
 Routine AchievementsWindow::OnClickPlay() {
     if (m_IsPlaying) co_return;
     m_IsPlaying = true;
-    const auto over = std::make_shared<bool>(false);
-    Sys::CmnUI()->MoviePlay("Film/Opening", [over] { *over = true; });
-    const auto is_over = [over] { return *over; };
-    co_await Until(is_over);
+    co_await PlayAdvert(*this);
     const auto asked = std::make_shared<Asked>();
     asked->sound = [] {
         const auto answer = Sys::Net()->ParseJSON<JsonResAdRewardComplete>();

@@ -14,6 +14,7 @@
 #include "net/messages/rankings.h"
 #include "screens/agents/detail.h"
 #include "ui/common/ask.h"
+#include "ui/common/lesson.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
@@ -153,6 +154,7 @@ void RankingWindow::OnOpen() {
     const int place = static_cast<int>(std::ranges::find(m_Kinds, m_Kind) - m_Kinds.begin());
     Tab_Kind->SetSelect(place);
     OnChangeKind(place);
+    Teach(*this, Lessons::kRanking);
 }
 
 void RankingWindow::OnChangeKind(int place) {

@@ -34,4 +34,11 @@ Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std
     }
 }
 
+Routine HearNotices(Component&) {
+    const auto is_told = std::make_shared<bool>(false);
+    if (!Sys::DataStore()->CheckServerManage([is_told] { *is_told = true; })) co_return;
+    const auto told = [is_told] { return *is_told; };
+    co_await Until(told);
+}
+
 }  // namespace zel

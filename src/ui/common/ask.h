@@ -31,4 +31,7 @@ Routine Ask(Component& owner, F&& request, std::shared_ptr<Asked> asked) {
     return AskServer(owner, std::forward<F>(request), std::move(asked));
 }
 
+// Maintenance that is near, or a new version, is told before anything begins; its box leads out where it must.
+Routine HearNotices(Component& owner);
+
 }  // namespace zel

@@ -8,6 +8,7 @@
 #include "engine/widget/depth.h"
 #include "net/messages/daily.h"
 #include "ui/common/ask.h"
+#include "ui/common/root.h"
 
 namespace zel {
 
@@ -177,6 +178,15 @@ void CmnUIHelpDialog::followTab(const std::string& url) {
     const std::size_t at = url.rfind("help/0/");
     const auto topic = at == url.npos ? std::nullopt : ParseNumber(std::string_view(url).substr(at + 7));
     if (topic && *topic != Tab_Help_Kind->SelectedIdx) Tab_Help_Kind->SetSelect(*topic - 1);
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+Routine ShowHelp(Component&, List<std::string> pages) {
+    const auto seen = std::make_shared<bool>(false);
+    Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->Open(pages, [seen] { *seen = true; });
+    const auto done = [seen] { return *seen; };
+    co_await Until(done);
 }
 
 }  // namespace zel

@@ -69,4 +69,7 @@ class CmnUIHelpDialog : public Component {
     int m_PageNum = 0;
 };
 
+// Until the player has seen them all, with a sound.
+Routine ShowHelp(Component& owner, List<std::string> pages);
+
 }  // namespace zel

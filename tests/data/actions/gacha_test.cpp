@@ -4,6 +4,8 @@
 #include <gmock/gmock.h>
 
 #include "../player/store_test.h"
+#include "data/actions/gacha_offers.h"
+#include "data/defs/enums/campaign.h"
 #include "data/defs/enums/gacha.h"
 #include "data/defs/kinds.h"
 #include "data/defs/params/gacha.h"
@@ -120,14 +122,97 @@ TEST_F(GachaTest, ADrawIsPaidOnceAndBringsWhatItShows) {
 
     const auto why = [&](const GachaDraw& draw) { return draw.Check(*player).Why(); };
     EXPECT_EQ(why(ticket), "チケットが足りません");
-    EXPECT_EQ(why({.box = &Box(2), .kind = GachaDraw::Kind::Daily}), "有償ジェムが足りません");
+    EXPECT_EQ(why({.box = &Box(2), .kind = GachaDraw::Kind::Daily}), "有償ジェムが不足しています");
     player->SubGem(player->m_GemData.GetAmount(), false);
-    EXPECT_EQ(why(ten), "ジェムが足りません");
+    EXPECT_EQ(why(ten), "ジェムが不足しています");
     player->AddGem(10'000, false);
     player->m_Inventory._arms->_max_count = player->m_Inventory._arms->Count() + 9;
     EXPECT_FALSE(why(ten).empty()) << "there is room for nine";
     player->m_Inventory._arms->_max_count += 1;
     EXPECT_TRUE(why(ten).empty());
+}
+
+TEST_F(GachaTest, WhoMayDrawAgainPaysForWhatTheyKeep) {
+    GachaDraw draw{.box = &Box(2)};
+    const int gems = player->m_GemData.GetAmount(), arms = player->m_Inventory._arms->Count();
+    for (int i = 0; i < 3; ++i) {
+        draw.kept = draw.Cast(*player);
+        const GachaDrawn seen = draw.Foretell(*player, *draw.kept);
+        EXPECT_EQ(seen.items.Count(), 10);
+        EXPECT_EQ(player->m_GemData.GetAmount(), gems) << "nothing was kept yet";
+        EXPECT_EQ(player->m_Inventory._arms->Count(), arms);
+    }
+    const auto drawn = Perform(draw);
+    ASSERT_TRUE(drawn);
+    EXPECT_EQ(player->m_GemData.GetAmount(), gems - Box(2)._price);
+    EXPECT_THAT(drawn->items, testing::UnorderedElementsAreArray(draw.kept->items));
+}
+
+TEST_F(GachaTest, CatsAskForTicketsAndOldPointsBecomeGold) {
+    player->SubGem(player->m_GemData.GetAmount() - 450, false);
+    EXPECT_FALSE(Perform(BuyCatTickets{4}));
+    EXPECT_TRUE(Perform(BuyCatTickets{3}));
+    EXPECT_EQ(player->m_GemData.GetAmount(), 0);
+    EXPECT_EQ(TicketsOf(*player, BuyCatTickets::kTicket), 3);
+
+    EXPECT_FALSE(Perform(ChangeOldGachaPoints{}));
+    for (const auto& [code, points, is_over] :
+         {std::tuple("a", 40, true), std::tuple("b", 0, true), std::tuple("c", 25, true), std::tuple("d", 7, false)}) {
+        const auto entry = Make<EntityGachaPoint>();
+        entry->code = code;
+        entry->point = points;
+        entry->invalidated = is_over;
+        store->m_GachaPoint[code] = entry;
+    }
+    EXPECT_EQ(*Perform(ChangeOldGachaPoints{}), 65);
+    EXPECT_EQ(player->m_Inventory._material->GetAmount(7300), 65);
+    EXPECT_EQ(store->m_GachaPoint.Count(), 1);
+}
+
+// What each kind of campaign sells after its boxes were drawn so often.
+TEST_F(GachaTest, OffersFollowWhatWasDrawn) {
+    using enum CAMPAIGN_KIND;
+    struct Case {
+        CAMPAIGN_KIND kind;
+        const char* code;
+        int num;
+        std::map<int, int> counts;
+        const char *label, *note;
+        bool is_open;
+    };
+    const std::vector<Case> cases = {
+        {STEPUP_GACHA, "stairs", 1, {}, "10回ガチャ", "現在STEP1／全3", true},
+        {STEPUP_GACHA, "stairs", 1, {{201, 1}}, "10回ガチャ", "現在STEP2／全3", true},
+        {STEPUP_GACHA, "stairs", 1, {{201, 1}, {202, 1}, {203, 1}}, "10回ガチャ", "現在STEP1／全3", true},
+        {STEPUP_GACHA, "stepup_gacha", 2, {{205, 1}, {206, 1}}, "10回ガチャ", "現在STEP3／全4", true},
+        {STEPUP_GACHA,
+         "stepup_gacha",
+         2,
+         {{205, 1}, {206, 1}, {207, 1}, {208, 1}},
+         "10回ガチャ",
+         "すべてのSTEPを引きました",
+         false},
+        {LIMITED_GACHA, "limited_gacha", 2, {{212, 1}}, "10回ガチャ", "あと2回購入可能", true},
+        {LIMITED_GACHA, "limited_gacha", 2, {{212, 3}}, "10回ガチャ", "購入済み", false},
+        {LIMITED_GACHA, "redraw_gacha", 1, {{215, 1}}, "10回ガチャ", "本日の無料ガチャは終了しました", false},
+        {FIRST_SALE, "first_limited_gacha_3", 0, {{221, 4}}, "10+1回ガチャ", "あと1回購入可能", true},
+        {FIRST_SALE, "select_agent_gacha", 0, {}, "キャラを選んで10+1回ガチャ", "あと1回購入可能", true},
+        {SSR_RATEUP_GACHA, "falling_stars", 1, {}, "1回ガチャ", "1日1回", true},
+        {SSR_RATEUP_GACHA, "falling_stars", 1, {{54, 1}}, "1回ガチャ", "本日の無料ガチャは終了しました", true},
+    };
+    for (const Case& each : cases) {
+        const auto campaign = Make<EntityCampaign>();
+        campaign->kind = each.kind;
+        campaign->code = each.code;
+        campaign->num = each.num;
+        store->m_GachaCount.Clear();
+        for (const auto& [box, count] : each.counts) store->m_GachaCount[box] = count;
+        const std::vector<GachaOffer> offers = OffersOf(campaign, ARMS_KIND::GUN);
+        ASSERT_FALSE(offers.empty()) << each.code;
+        EXPECT_EQ(offers[0].label, each.label) << each.code;
+        EXPECT_EQ(offers[0].note, each.note) << each.code;
+        EXPECT_EQ(offers[0].is_open, each.is_open) << each.code;
+    }
 }
 
 TEST_F(GachaTest, TheFirstOneIsTheFirstWeaponAndComesOnce) {

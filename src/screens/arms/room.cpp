@@ -1,0 +1,52 @@
+#include "screens/arms/room.h"
+
+#include "data/actions/room.h"
+#include "data/defs/enums/menu.h"
+#include "data/player/user_game_data.h"
+#include "engine/record/fields.h"
+#include "ui/common/page.h"
+#include "ui/common/preview.h"
+#include "ui/common/rewards.h"
+#include "ui/common/save.h"
+#include "ui/common/tell.h"
+#include "ui/widgets/buttons.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(RoomWindow, Label_Why, Label_Now, Label_Then, Price, Button_Wider, Button_Sell, OnClickWider, OnClickSell)
+PREVIEW(RoomWindow, true)
+
+void RoomWindow::OnOpen(bool is_full) {
+    const UserGameData& player = CurrentPlayer();
+    const int room = player.m_Inventory._arms->_max_count, price = WidenArmsBox::Price(room);
+    const bool is_widest = room >= WidenArmsBox::kMost;
+    Label_Why->text = is_widest ? "これ以上は拡張できません。\n武具を分解して、場所をあけてください。"
+                      : is_full ? "武具の所持枠がいっぱいです。"
+                                : "武具の所持枠をひろげますか？";
+    Label_Now->text = fmt::format("{}", room);
+    Label_Then->text = fmt::format("{}", is_widest ? room : WidenArmsBox::Wider(room));
+    Price->Show(price, "gem", player.m_GemData.GetAmount() >= price);
+    Button_Wider->SetDisable(bool(WidenArmsBox{}.Check(player)));
+    Button_Sell->SetActive(is_full || is_widest);
+}
+
+Reply<bool> MakeRoom(Component& owner, bool is_full) {
+    const std::optional<RoomWish> wish = co_await Open<RoomWindow>(is_full);
+    if (wish == RoomWish::Sell) {
+        if (const Page page = FindPage(MAIN_MENU_KIND::ARMS)) co_await page(owner, "sell");
+        co_return true;
+    }
+    if (!wish) co_return false;
+    const auto widened = Perform(WidenArmsBox{});
+    if (!widened) {
+        co_await Tell(widened.refused.Why());
+        co_return false;
+    }
+    ShowPurse();
+    co_await SaveAndWait(owner);
+    co_await Tell("武具の最大所持数が拡張されました");
+    co_return true;
+}
+
+}  // namespace zel

@@ -1,0 +1,31 @@
+// What to do when no more arms fit: more room for gems, or fewer arms.
+//
+//   if (!co_await MakeRoom(*this)) co_return;                       // true: there is more room now
+//   co_await MakeRoom(*this, false);                                // only the offer, from the bag itself
+#pragma once
+
+#include "engine/widget/label.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+class PriceTag;
+class UICommonButton;
+
+enum class RoomWish { Wider, Sell };
+
+class RoomWindow : public Window<RoomWish> {
+    COMPONENT(RoomWindow, Window<RoomWish>)
+    Ref<Label> Label_Why, Label_Now, Label_Then;
+    Ref<PriceTag> Price;
+    Ref<UICommonButton> Button_Wider;
+    Ref<SceneObject> Button_Sell;
+
+    void OnOpen(bool is_full);
+    void OnClickWider() { Answer(RoomWish::Wider); }
+    void OnClickSell() { Answer(RoomWish::Sell); }
+};
+
+Reply<bool> MakeRoom(Component& owner, bool is_full = true);
+
+}  // namespace zel

@@ -1,0 +1,72 @@
+// Whom a gacha brings: its agents with their own arms, what is told of newly found ones, and their films.
+//
+//   co_await Open<GachaAgents>(box, false);
+//   if (const auto agent = co_await Open<GachaAgents>(box, true)) …       // the player has chosen one
+#pragma once
+
+#include "data/defs/ids.h"
+#include "engine/widget/label.h"
+#include "engine/widget/row_list.h"
+#include "engine/widget/sprite.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+class ItemIcon;
+struct GachaBoxParam;
+
+class GachaAgents : public Window<AGENT_ID> {
+    COMPONENT(GachaAgents, Window<AGENT_ID>)
+    Ref<RowList> List_Agents;
+    Ref<Sprite> Figure;
+    Ref<Label> Label_Name, Label_Says;
+    Ref<SceneObject> Button_Film, Button_Choose;
+
+    void OnOpen(const GachaBoxParam* box, bool chooses);
+    void OnClickAgent(int row);
+    Routine OnClickDetail();
+    Routine OnClickFilm();
+    void OnClickChoose() { Answer(m_Agent); }
+
+  private:
+    void Show(AGENT_ID agent);
+    List<AGENT_ID> m_Agents;
+    List<int> m_Items;  // in the box
+    AGENT_ID m_Agent{};
+};
+
+// Arms that suit an agent better than anybody's.
+class OwnArmsWindow : public Window<> {
+    COMPONENT(OwnArmsWindow, Window<>)
+    Ref<ItemIcon> Icon;
+    Ref<Sprite> Face;
+    Ref<Label> Label_Name, Label_Agent;
+
+    void OnOpen(int item);
+    Routine OnClickItem();
+
+  private:
+    int m_Item = 0;
+};
+
+// A pack that makes a new agent as strong as can be. Answers whether the player wants to see it.
+class MaxPackWindow : public Window<> {
+    COMPONENT(MaxPackWindow, Window<>)
+    Ref<Sprite> Figure;
+
+    void OnOpen(AGENT_ID agent);
+    void OnClickShop() { Answer(); }
+};
+
+// In the film "agent_07": who introduces themselves.
+class AgentFilm : public Component {
+    COMPONENT(AgentFilm, Component)
+    Ref<Sprite> Figure, Shadow, Face;
+    Ref<Label> Label_Name, Label_Alpha, Label_Trait, Label_Says;
+
+  protected:
+    void OnStart() override;
+};
+Routine PlayAgentFilm(Component& owner, AGENT_ID agent);
+
+}  // namespace zel

@@ -1,0 +1,225 @@
+#include "screens/gacha/draw.h"
+
+#include "app/services/sound.h"
+#include "app/util/numbers.h"
+#include "data/actions/rewards.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/gacha.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/menu.h"
+#include "data/defs/params/gacha.h"
+#include "data/player/arms_def.h"
+#include "data/player/data_store.h"
+#include "screens/arms/detail.h"
+#include "screens/arms/room.h"
+#include "screens/gacha/agents.h"
+#include "screens/gacha/report.h"
+#include "screens/gacha/show.h"
+#include "ui/common/ask.h"
+#include "ui/common/banners.h"
+#include "ui/common/films.h"
+#include "ui/common/help_dialog.h"
+#include "ui/common/page.h"
+#include "ui/common/rewards.h"
+#include "ui/common/root.h"
+#include "ui/common/save.h"
+#include "ui/common/tell.h"
+
+namespace zel {
+
+namespace {
+
+using Kind = GachaDraw::Kind;
+
+// Achievements wait until everything was seen.
+class HeldNotices {
+  public:
+    HeldNotices() { m_Banner->SetLock(true); }
+    HeldNotices(const HeldNotices&) = delete;
+    ~HeldNotices() {
+        if (m_Banner) m_Banner->SetLock(false);
+    }
+
+  private:
+    Ref<CmnUIAcvNotification> m_Banner = Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>();
+};
+
+std::string TicketName(int ticket) {
+    const item_master_tblRow* info = ItemDef::GetItem(ticket);
+    return info ? info->_name : "チケット";
+}
+
+// What is still missing for the basket of cats can be had at once.
+Reply<bool> BuyMissingTickets(Component& owner, GachaDraw draw) {
+    const int held = draw.Held(CurrentPlayer()), use = draw.box->GetTicketUseCount(draw.ticket_id) * draw.tickets;
+    const BuyCatTickets buy{use - held};
+    const std::string name = TicketName(draw.ticket_id);
+    const int price = buy.count * BuyCatTickets::kPrice, gems = CurrentPlayer().m_GemData.GetAmount();
+    const std::string question =
+        fmt::format("{0}が不足しています\nジェム{1}個で{0}を{2}枚購入しますか？\n所持ジェム：{3}", name, price,
+                    buy.count, UniUtil::Get3ketaFormatStr(gems));
+    if (!co_await Confirm("チケット購入", question, "購入する", "やめる")) co_return false;
+    const auto bought = Perform(buy);
+    if (!bought) {
+        if (co_await Confirm("チケット購入", bought.refused.Why(), "ショップへ", "閉じる"))
+            co_await ShowGoods(owner, "gem");
+        co_return false;
+    }
+    ShowPurse();
+    co_await SaveAndWait(owner);
+    const std::string told = fmt::format("{}を{}枚購入しました", name, buy.count);
+    co_await Tell(told);
+    co_return true;
+}
+
+// Everything that could still be in the way; true when the player wants it.
+Reply<bool> IsWanted(Component& owner, GachaDraw& draw, bool asks_agent) {
+    const Refusal why = draw.Check(CurrentPlayer());
+    if (why && why.Why() == kNoRoom) {
+        co_await MakeRoom(owner);
+        co_return false;
+    }
+    const bool is_short = draw.Held(CurrentPlayer()) < draw.Price();
+    if (why && draw.kind == Kind::Ticket && draw.ticket_id == BuyCatTickets::kTicket) {
+        if (!co_await BuyMissingTickets(owner, draw)) co_return false;
+    } else if (why) {
+        if (!is_short)
+            co_await Tell(why.Why());
+        else if (co_await Confirm("ガチャ", why.Why(), "ショップへ", "閉じる"))
+            co_await ShowGoods(owner, "gem");
+        co_return false;
+    }
+    if (asks_agent) {
+        const auto agent = co_await Open<GachaAgents>(draw.box, true);
+        if (!agent) co_return false;
+        draw.select_char = *agent;
+    }
+    const int held = draw.Held(CurrentPlayer()), price = draw.Price();
+    const std::string name = draw.TakesPaid() ? "有償ジェム" : "ジェム";
+    std::string cost = fmt::format("{}使用　{} → {}", name, UniUtil::Get3ketaFormatStr(held),
+                                   UniUtil::Get3ketaFormatStr(held - price));
+    if (draw.kind == Kind::Ticket)
+        cost = fmt::format("{}使用　{} → {}", TicketName(draw.ticket_id), held,
+                           held - draw.box->GetTicketUseCount(draw.ticket_id) * draw.tickets);
+    if (draw.kind == Kind::Advert || draw.kind == Kind::Reward)
+        cost = "動画を視聴して、無料で引けます";
+    else if (draw.kind != Kind::Ticket && price < 1)
+        cost = "無料";
+    const std::string question = fmt::format("{}\n{}回引きますか？\n{}", draw.box->_name, draw.ItemCount(), cost);
+    co_return co_await Confirm("ガチャ", question, "引く", "やめる");
+}
+
+// The server counts the adverts of the day, and hears of this one before the draw.
+Reply<bool> WatchAdvert(Component& owner, Kind kind) {
+    co_await PlayAdvert(owner);
+    if (kind != Kind::Reward) co_return true;
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResAdRewardGachaComplete>();
+        return answer && answer->rewardComplete;
+    };
+    const auto request = [] {
+        return Sys::Net()->CreateGameRequest(JsonReqAdRewardGachaComplete(Sys::DataStore()->m_RewardGacha.period_num));
+    };
+    co_await Ask(owner, request, asked);
+    if (!asked->answered) co_return false;
+    const auto answer = Sys::Net()->ParseJSON<JsonResAdRewardGachaComplete>()->rewardComplete;
+    Sys::DataStore()->m_RewardGacha = {answer->is_reward_gacha_today_max, false,
+                                       answer->next_reward_gacha_time,    answer->today_reward_gacha_count,
+                                       answer->today_reward_gacha_max,    answer->reward_gacha_period_num};
+    co_return true;
+}
+
+// Where one may draw again nothing is paid and nothing is the player's until they keep what came.
+Routine ChooseLots(Component&, GachaDraw& draw) {
+    while (true) {
+        draw.kept = draw.Cast(CurrentPlayer());
+        const GachaDrawn drawn = draw.Foretell(CurrentPlayer(), *draw.kept);
+        const GachaShown shown{drawn, &draw, true};
+        co_await Open<GachaShow>(shown);
+        const auto result = Open<GachaResult>(shown);
+        while (true) {
+            const std::optional<bool> again = co_await result;
+            if (!again || !*again) {
+                if (co_await Confirm("結果の確定", "この結果に決定しますか？\n決定すると、引き直しはできません",
+                                     "決定する", "キャンセル"))
+                    co_return;
+            } else if (co_await Confirm("引き直しを行いますか？", "引き直しを行うと現在のガチャ結果は破棄されます",
+                                        "引き直す", "キャンセル")) {
+                break;
+            }
+        }
+    }
+}
+
+// What is said after the lights are out.
+Routine TellAfterwards(Component& owner, GachaDraw draw, GachaDrawn drawn, GachaAnswer answer) {
+    for (const QuestIncentiveData& bonus : drawn.incentives) {
+        const Rewards rewards{{bonus}, bonus.m_Title, true};
+        co_await Open<RewardWindow>(rewards);
+    }
+    UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
+    if (lessons.IsEnd() && lessons.CheckAndSetFirstInfo(FIRST_INFO::FIRST_GACHA_AFTER)) {
+        const List<std::string> pages{"if_get_high_rare"};
+        co_await ShowHelp(owner, pages);
+    }
+    for (const int item : drawn.personal) co_await Open<OwnArmsWindow>(item);
+
+    // Once, when there are enough of them for the first time.
+    const PickupGachaParam* fair =
+        draw.campaign && draw.campaign->IsPickupGacha() ? NimbrelDef::GetPickupGacha(draw.campaign->num) : nullptr;
+    if (answer && fair && !fair->_stock_mode && fair->_set_limited >= 1 && answer->get_gacha_point > 0 &&
+        answer->current_gacha_point >= fair->_set_limited &&
+        answer->current_gacha_point - answer->get_gacha_point < fair->_set_limited)
+        co_await Tell("キャラpt交換可能のお知らせ",
+                      "キャラptが交換可能数になりました。\nキャラpt交換ラインナップから\n対象の武具と交換できます。");
+    if (answer && answer->is_open_agent_max_pack)
+        for (const int agent : answer->agent_max_pack_agent_ids)
+            if (co_await Open<MaxPackWindow>(AGENT_ID{agent})) co_return co_await ShowGoods(owner, "agent_max_pack");
+}
+
+}  // namespace
+
+Routine ShowGoods(Component& owner, std::string what) {
+    const Page page = FindPage(MAIN_MENU_KIND::BANNER);
+    if (page)
+        co_await page(owner, what);
+    else
+        co_await Tell("ショップは、まだ準備中です。\nまもなく開きます。どうぞお楽しみに！");
+}
+
+Routine DrawGacha(Component& owner, GachaOffer offer) {
+    GachaDraw draw = offer.draw;
+    if (!offer.is_open || !draw.box) co_return;
+    if (!co_await IsWanted(owner, draw, offer.asks_agent)) co_return;
+    co_await HearNotices(owner);
+    if (draw.kind == Kind::Advert || draw.kind == Kind::Reward)
+        if (!co_await WatchAdvert(owner, draw.kind)) co_return;
+
+    const HeldNotices held;
+    if (draw.box->_is_redraw) co_await ChooseLots(owner, draw);
+    const auto drawn = Perform(draw);
+    if (!drawn) co_return void(co_await Tell(drawn.refused.Why()));
+    ShowPurse();
+    const GachaAnswer answer = co_await ReportDraw(owner, draw, *drawn);
+    if (!draw.box->_is_redraw) {
+        GachaShown shown{*drawn, &draw, false};
+        if (answer) shown.points = answer->current_gacha_point, shown.new_points = answer->get_gacha_point;
+        co_await Open<GachaShow>(shown);
+        co_await Open<GachaResult>(shown);
+    }
+    co_await TellAfterwards(owner, draw, *drawn, answer);
+}
+
+Routine PlayFirstGacha(Component& owner) {
+    const auto drawn = Perform(FirstGachaDraw{});
+    if (!drawn) co_return;
+    const GachaDraw draw{.box = NimbrelDef::GetGacha(1), .kind = Kind::Free};
+    co_await ReportDraw(owner, draw, *drawn);
+    const GachaShown shown{*drawn, &draw, false};
+    co_await Open<GachaShow>(shown);
+    co_await Open<GachaResult>(shown);
+}
+
+}  // namespace zel

@@ -1,0 +1,203 @@
+#include "screens/gacha/info.h"
+
+#include "app/services/sound.h"
+#include "data/actions/rewards.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/gacha.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/params.h"
+#include "data/defs/params/gacha.h"
+#include "data/player/agent_def.h"
+#include "data/player/agent_gacha.h"
+#include "data/player/data_store.h"
+#include "data/player/definitions.h"
+#include "engine/record/fields.h"
+#include "net/messages/purchases.h"
+#include "screens/agents/detail.h"
+#include "screens/arms/detail.h"
+#include "screens/arms/feed.h"
+#include "screens/arms/room.h"
+#include "screens/arms/tile.h"
+#include "screens/gacha/report.h"
+#include "ui/common/ask.h"
+#include "ui/common/preview.h"
+#include "ui/common/rewards.h"
+#include "ui/widgets/buttons.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(GachaRates, List_Rates, Label_Sums, Label_Promise, OnClickItem)
+FIELDS(GachaHistoryWindow, List_Draws, OnClickDraw)
+FIELDS(GachaTickets, List_Tickets, OnClickTicket)
+FIELDS(GachaExchange, List_Items, Label_Points, OnClickItem, OnClickAgent)
+PREVIEW(GachaRates, NimbrelDef::GetGacha(1))
+
+namespace {
+
+std::string NameOf(int item) {
+    const item_master_tblRow* info = ItemDef::GetItem(item);
+    return info ? info->_name : "";
+}
+int RarityOf(int item) {
+    const item_master_tblRow* info = ItemDef::GetItem(item);
+    return info ? info->_rare : 0;
+}
+Routine ShowThing(Component&, int item) {
+    if (!ItemDef::IsArms(item)) co_return TellOfItem(item);
+    co_await Open<ArmsDetail>(item);
+}
+
+}  // namespace
+
+// ---- Rates ----------------------------------------------------------------------------------------------------------
+
+// Of a box that one can't choose the percentages aren't told, only what it holds.
+void GachaRates::OnOpen(const GachaBoxParam* box) {
+    const bool tells = box->_gacha_type != GACHA_TYPE::REWARD_GACHA;
+    m_Rates = GachaLottery::Rates(*box);
+    const auto order = [](const GachaLottery::Rate& rate) {
+        return std::tuple(-RarityOf(rate.item_id), -rate.percent, ItemDef::IsArms(rate.item_id),
+                          AgentDef::GetOpenedAgent(rate.item_id) == AGENT_ID{}, rate.item_id);
+    };
+    std::ranges::sort(m_Rates, {}, order);
+    std::map<int, float, std::greater<>> sums;
+    for (const GachaLottery::Rate& rate : m_Rates) sums[RarityOf(rate.item_id)] += rate.percent;
+    constexpr const char* kNames[] = {"", "N", "R", "SR", "SSR", "L", "SSR"};
+    std::string text;
+    for (const auto& [rare, sum] : sums)
+        text += fmt::format("{}{}出現{}", text.empty() ? "" : "　", kNames[std::clamp(rare, 0, 6)],
+                            tells ? fmt::format(" {:.2f}%", sum) : std::string());
+    Label_Sums->text = text;
+    std::string promise = fmt::format("Rが{}回続くと、次はSRが出ます。", Params::Gacha()->GachaBoxRarityLimit);
+    const auto count = [&](GACHA_FIX_TYPE fix) { return std::ranges::count(box->_fix_rares, fix); };
+    if (const auto sure = count(GACHA_FIX_TYPE::FIX_SS_OVER) + count(GACHA_FIX_TYPE::FIX_SS); sure > 0)
+        promise += fmt::format("{}つはSSR以上です。", sure);
+    if (const auto sure = count(GACHA_FIX_TYPE::FIX_S_OVER) + count(GACHA_FIX_TYPE::FIX_S); sure > 0)
+        promise += fmt::format("{}つはSR以上です。", sure);
+    Label_Promise->text = promise;
+    List_Rates->Show(static_cast<int>(m_Rates.size()), Bound(this, [this, tells](SceneObject& row, int i) {
+                         const GachaLottery::Rate& rate = m_Rates[static_cast<std::size_t>(i)];
+                         ShowItem(*row.GetBelow<ItemIcon>(), rate.item_id);
+                         row.FindBelow("Name")->Get<Label>()->text = NameOf(rate.item_id);
+                         const Ref<Label> percent = row.FindBelow("Rate")->Get<Label>();
+                         percent->text = tells ? fmt::format("{:.3f}%", rate.percent) : "";
+                         percent->color = rate.is_pickup ? Color::Hex(0xff8a8a) : Color();
+                         row.FindBelow("Up")->SetActive(rate.is_pickup);
+                         const AGENT_ID agent = AgentDef::GetOpenedAgent(rate.item_id);
+                         row.FindBelow("Agent")->Get<Label>()->text =
+                             agent == AGENT_ID{} ? "" : fmt::format("【{}相性武具】", AgentDef::GetName(agent));
+                     }));
+}
+Routine GachaRates::OnClickItem(int row) { co_await ShowThing(*this, m_Rates[static_cast<std::size_t>(row)].item_id); }
+
+// ---- What was drawn before ------------------------------------------------------------------------------------------
+
+Routine ShowGachaHistory(Component& owner) {
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->sound = [] { return Sys::Net()->ParseJSON<JsonResGachaHistory>().has_value(); };
+    const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqGachaHistory()); };
+    co_await Ask(owner, request, asked);
+    if (!asked->answered) co_return;
+    const List<Ptr<EntityGachaHistory>> draws = Sys::Net()->ParseJSON<JsonResGachaHistory>()->gachaHistory;
+    co_await Open<GachaHistoryWindow>(draws);
+}
+
+void GachaHistoryWindow::OnOpen(const List<Ptr<EntityGachaHistory>>& draws) {
+    m_Draws = draws;
+    List_Draws->Show(
+        draws.Count(), Bound(this, [this](SceneObject& row, int i) {
+            const EntityGachaHistory& draw = *m_Draws[static_cast<std::size_t>(i)];
+            const GachaBoxParam* box = NimbrelDef::GetGacha(draw.gacha_id);
+            row.FindBelow("Name")->Get<Label>()->text = !draw.campaign_name.empty() ? draw.campaign_name
+                                                        : box                       ? box->_name
+                                                                                    : "ガチャ";
+            row.FindBelow("Time")->Get<Label>()->text = "ガチャ日時 : " + draw.created.Text("yyyy/MM/dd HH:mm");
+            row.FindBelow("Paid")->Get<Label>()->text =
+                draw.use_ticket < 1 ? fmt::format("消費ジェム : {}", draw.use_gem)
+                                    : fmt::format("{}x{}", NameOf(draw.use_ticket), draw.use_ticket_num);
+            const Ref<SceneObject> things = row.FindBelow("Things");
+            for (int k = 0; k < things->ChildCount(); ++k) {
+                const bool is_there = k < draw.lot_param.Count();
+                things->Child(k)->SetActive(is_there);
+                if (is_there) ShowItem(*things->Child(k)->Get<ItemIcon>(), draw.lot_param[static_cast<std::size_t>(k)]);
+            }
+        }));
+}
+Routine GachaHistoryWindow::OnClickDraw(int row) {
+    Rewards things{{}, "ガチャ結果"};
+    for (const int item : m_Draws[static_cast<std::size_t>(row)]->lot_param)
+        things.things.push_back({INCENTIVE_KIND::ITEM, item, 1, "", 0, 0});
+    co_await Open<RewardWindow>(things);
+}
+
+// ---- Tickets --------------------------------------------------------------------------------------------------------
+
+void GachaTickets::OnOpen(const std::vector<GachaOffer>& offers) {
+    m_Offers = offers;
+    List_Tickets->Show(static_cast<int>(m_Offers.size()), Bound(this, [this](SceneObject& row, int i) {
+                           const GachaOffer& offer = m_Offers[static_cast<std::size_t>(i)];
+                           ShowItem(*row.GetBelow<ItemIcon>(), offer.draw.ticket_id);
+                           row.FindBelow("Name")->Get<Label>()->text = NameOf(offer.draw.ticket_id);
+                           row.FindBelow("Held")->Get<Label>()->text = fmt::format(
+                               "{}枚所持・{}", TicketsOf(CurrentPlayer(), offer.draw.ticket_id), offer.note);
+                           row.FindBelow("Draws")->Get<Label>()->text = offer.label;
+                       }));
+}
+void GachaTickets::OnClickTicket(int row) {
+    if (m_Offers[static_cast<std::size_t>(row)].is_open) Answer(row);
+}
+
+// ---- Points ---------------------------------------------------------------------------------------------------------
+
+void GachaExchange::OnOpen(const Ptr<EntityCampaign>& campaign) {
+    const PickupGachaParam& fair = *NimbrelDef::GetPickupGacha(campaign->num);
+    const int points = NimbrelDef::GetGachaPointAmount(*campaign);
+    m_IsEnough = points >= fair._set_limited;
+    for (const AGENT_ID agent : fair._pickup_agents)
+        for (const int item : AgentDef::GetOpenerArms(agent))
+            if (item > 0) m_Items.push_back(item);
+    Label_Points->text = fmt::format("キャラpt {}　必要キャラpt {}", points, fair._set_limited);
+    List_Items->Show(m_Items.Count(), Bound(this, [this](SceneObject& row, int i) {
+                         const int item = m_Items[static_cast<std::size_t>(i)];
+                         ShowItem(*row.GetBelow<ItemIcon>(), item);
+                         row.FindBelow("Name")->Get<Label>()->text = NameOf(item);
+                         const AGENT_ID agent = AgentDef::GetOpenedAgent(item);
+                         if (agent != AGENT_ID{}) row.FindBelow("Face")->Get<Sprite>()->Set(FaceSprite(agent));
+                         row.GetBelow<UICommonButton>()->SetDisable(!m_IsEnough);
+                     }));
+}
+void GachaExchange::OnClickItem(int row) {
+    if (m_IsEnough) Answer(m_Items[static_cast<std::size_t>(row)]);
+}
+Routine GachaExchange::OnClickAgent(int row) {
+    co_await Open<AgentDetail>(AgentDef::GetOpenedAgent(m_Items[static_cast<std::size_t>(row)]));
+}
+
+Routine ExchangeGachaPointsOf(Component& owner, Ptr<EntityCampaign> campaign) {
+    const PickupGachaParam& fair = *NimbrelDef::GetPickupGacha(campaign->num);
+    while (true) {
+        const std::optional<int> item = co_await Open<GachaExchange>(campaign);
+        if (!item) co_return;
+        const ExchangeGachaPoints exchange{campaign, *item};
+        if (const Refusal why = exchange.Check(CurrentPlayer())) {
+            if (why.Why() == kNoRoom)
+                co_await MakeRoom(owner);
+            else
+                co_await Tell(why.Why());
+            continue;
+        }
+        const std::string question =
+            fmt::format("このガチャのキャラptを{}消費して\n{}と交換します", fair._set_limited, NameOf(*item));
+        if (!co_await Confirm("キャラpt交換", question, "交換する", "キャンセル")) continue;
+        const std::optional<GachaDrawn> got = co_await ExchangePoints(owner, exchange);
+        if (!got) co_return;
+        const Rewards rewards{{{INCENTIVE_KIND::ITEM, *item, 1, "", 0, 0}}, "交換完了"};
+        co_await Open<RewardWindow>(rewards);
+        co_await ShowArrivals(owner, got->agents);
+        co_return;
+    }
+}
+
+}  // namespace zel

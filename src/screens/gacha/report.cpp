@@ -1,0 +1,244 @@
+#include "screens/gacha/report.h"
+
+#include "app/outside/external.h"
+#include "data/defs/enums/gacha.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/system.h"
+#include "data/defs/params.h"
+#include "data/defs/params/gacha.h"
+#include "data/player/agent_gacha.h"
+#include "data/player/data_store.h"
+#include "data/player/definitions.h"
+#include "engine/net/preferences.h"
+#include "engine/record/fields.h"
+#include "ui/common/ask.h"
+#include "ui/common/rewards.h"
+#include "ui/common/save.h"
+
+namespace zel {
+
+namespace {
+
+constexpr const char *kUntold = "untold_gacha", *kExchange = "open_gacha_exchange";
+
+// A message that the server hasn't answered yet. `modified` is the first record that holds the draw: an older one never
+// saw it.
+struct UntoldDraw {
+    RECORD(UntoldDraw)
+    std::string player, data, hash;
+    std::int64_t modified = 0;
+};
+struct OpenExchange {
+    RECORD(OpenExchange)
+    std::string player, code;
+    int campaign_num = 0, item = 0, points = 0;  // held before
+};
+
+std::int64_t RecordNumber() { return std::strtoll(CurrentPlayer().m_Modified.c_str(), nullptr, 10); }
+template <class Record>
+void Remember(const char* key, const Record& record) {
+    GamePreferences().SetText(key, ToJson(record));
+    GamePreferences().Flush();
+}
+template <class Record>
+std::optional<Record> Remembered(const char* key) {
+    Record record;
+    const std::string text = GamePreferences().GetText(key);
+    if (text.empty() || !ReadJson(text, record) || record.player != CurrentPlayer().m_UID) return {};
+    return record;
+}
+void Forget(const char* key) {
+    GamePreferences().Delete(key);
+    GamePreferences().Flush();
+}
+
+template <class T>
+std::string Joined(const List<T>& ids) {
+    std::string joined;
+    for (const T id : ids) joined += (joined.empty() ? "" : ",") + std::to_string(static_cast<int>(id));
+    return joined;
+}
+
+std::string KindName(const GachaBoxParam& box) {
+    return box._arms_kind == ARMS_KIND::MAX_NUM ? "" : EnumText(box._arms_kind);
+}
+
+JsonReqGachaPurchaseFin MessageOf(const GachaDraw& draw, const GachaDrawn& drawn) {
+    using Kind = GachaDraw::Kind;
+    const UserGameData& player = CurrentPlayer();
+    JsonReqGachaPurchaseFin::Draw told{*draw.box};
+    told.gem = drawn.use_gem;
+    told.before_gem = drawn.before_gem;
+    told.after_gem = drawn.use_gem > 0 ? player.m_GemData.GetAmount() : 0;
+    told.ticket_id = draw.kind == Kind::Ticket ? draw.ticket_id : 0;
+    told.before_ticket = drawn.before_ticket;
+    told.after_ticket = told.ticket_id ? TicketsOf(player, told.ticket_id) : 0;
+    told.before_stock = drawn.before_stock;
+    told.after_stock = drawn.after_stock;
+    told.lot_param = Joined(drawn.items);
+    told.new_agent_param = Joined(drawn.agents);
+    told.lot_count = draw.kind == Kind::Free ? 1 : draw.Uses();
+    if (draw.campaign) {
+        told.campaign_num = draw.campaign->num;
+        told.campaign_name =
+            fmt::format("{} {}{}ガチャ", draw.campaign->title, KindName(*draw.box),
+                        draw.box->_lot_count > 1 ? fmt::format("{}連", draw.box->_lot_count) : std::string());
+    }
+    told.is_pay = draw.is_pay || draw.kind == Kind::Daily;
+    told.is_daily = draw.kind == Kind::Daily || draw.kind == Kind::Free || draw.kind == Kind::Advert;
+    told.is_free = draw.kind == Kind::Free;
+    told.is_reward = draw.kind == Kind::Reward;
+    told.is_ad = draw.kind == Kind::Advert;
+    return JsonReqGachaPurchaseFin(told);
+}
+
+void TakeAnswer(const JsonResChunkGachaPurchaseFin& answer) {
+    SysDataStore& store = *Sys::DataStore();
+    if (!answer.code_gacha_point.empty()) {
+        const auto points = Make<EntityGachaPoint>();
+        points->code = answer.code_gacha_point;
+        points->point = answer.current_gacha_point;
+        store.m_GachaPoint[points->code] = points;
+    }
+    if (answer.is_open_agent_max_pack)
+        for (const auto& [key, campaign] : store.m_Campaign)
+            if (campaign->kind == CAMPAIGN_KIND::LIMITED_SHOP_SALE && campaign->code == "agent_max_pack") {
+                campaign->start_date = answer.agent_max_pack_start_date;
+                campaign->end_date = answer.agent_max_pack_end_date;
+                if (!answer.agent_max_pack_agent_ids.empty())
+                    campaign->agent_max_pack_agent_id = answer.agent_max_pack_agent_ids.back();
+                store.SetLimitedBuy("agent_max_pack", 0);
+            }
+    if (!answer.add_log_id.empty())
+        Sys::Net()->AsyncCreateGameRequest(JsonReqGachaPurchaseSuccess(answer.add_log_id))->Request();
+}
+
+std::shared_ptr<Asked> Sound(bool may_wait) {
+    const auto asked = std::make_shared<Asked>();
+    asked->failsAtOnce = asked->quiet = may_wait;
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResGachaPurchaseFin>();
+        return answer && answer->GachaPurchaceFin && answer->GachaPurchaceFin->result == 1;
+    };
+    return asked;
+}
+
+}  // namespace
+
+FIELDS(UntoldDraw, player, data, hash, modified)
+FIELDS(OpenExchange, player, code, campaign_num, item, points)
+
+Reply<GachaAnswer> ReportDraw(Component& owner, GachaDraw draw, GachaDrawn drawn) {
+    SysDataStore& store = *Sys::DataStore();
+    const JsonReqGachaPurchaseFin message = MessageOf(draw, drawn);
+    if (store.m_IsOnline) {
+        const JsonReqChunk& chunk = *message.chunks.At("GachaPurchaceFin");
+        UntoldDraw untold;
+        untold.player = CurrentPlayer().m_UID;
+        untold.data = chunk.data;
+        untold.hash = chunk.hash;
+        untold.modified = RecordNumber();
+        Remember(kUntold, untold);
+    }
+    co_await SaveAndWait(owner);
+    // Counted here, too: the next draw may come before the server is asked again.
+    ++store.m_GachaCount[draw.box->_gacha_id];
+    if (draw.campaign || draw.kind == GachaDraw::Kind::Advert) {
+        const int number = !draw.campaign ? 0 : draw.campaign->IsPickupGacha() ? draw.campaign->num : 1;
+        if (draw.kind == GachaDraw::Kind::Daily) SysDataStore::AddDailyGacha(store.m_DailyLimitedPickupGacha, number);
+        if (draw.kind == GachaDraw::Kind::Free)
+            SysDataStore::AddDailyGacha(store.m_DailyFreeLimitedPickupGacha, number);
+        if (draw.kind == GachaDraw::Kind::Advert)
+            SysDataStore::AddDailyGacha(store.m_DailyAdLimitedPickupGacha, number);
+    }
+    SysExternal& outside = *Sys::External();
+    if (drawn.use_gem > 0) {
+        outside.AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE::GEM, KindName(*draw.box) + "ガチャ", drawn.use_gem);
+        outside.AttributionGachaEvent(*draw.box, draw.ticket_id);
+    }
+    if (!store.m_IsOnline) co_return GachaAnswer{};
+
+    const std::shared_ptr<Asked> asked = Sound(false);
+    asked->mayCancel = true;
+    const auto request = [&message] { return Sys::Net()->CreateGameRequest(message); };
+    co_await Ask(owner, request, asked);
+    if (!asked->answered) co_return GachaAnswer{};
+    Forget(kUntold);
+    const JsonResChunkGachaPurchaseFin answer = *Sys::Net()->ParseJSON<JsonResGachaPurchaseFin>()->GachaPurchaceFin;
+    TakeAnswer(answer);
+    co_return answer;
+}
+
+Routine ReportLateDraw(Component& owner) {
+    const auto untold = Remembered<UntoldDraw>(kUntold);
+    if (!untold) co_return;
+    if (RecordNumber() < untold->modified) co_return Forget(kUntold);  // it never came to pass
+    JsonReqBase message;
+    JsonReqChunk chunk("Purchases/gachaBuyFin");
+    chunk.data = untold->data;
+    chunk.hash = untold->hash;
+    message.Add("GachaPurchaceFin", chunk);
+    const std::shared_ptr<Asked> asked = Sound(true);
+    const auto request = [&message] { return Sys::Net()->CreateGameRequest(message); };
+    co_await Ask(owner, request, asked);
+    if (!asked->answered) co_return;
+    Forget(kUntold);
+    TakeAnswer(*Sys::Net()->ParseJSON<JsonResGachaPurchaseFin>()->GachaPurchaceFin);
+}
+
+// ---- Points ---------------------------------------------------------------------------------------------------------
+
+Reply<std::optional<GachaDrawn>> ExchangePoints(Component& owner, ExchangeGachaPoints exchange) {
+    const EntityCampaign& campaign = *exchange.campaign;
+    const std::string code = NimbrelDef::GetGachaPointCode(campaign);
+    const AGENT_ID agent = AgentDef::GetOpenedAgent(exchange.item);
+    const bool comes = agent != AGENT_ID{} && CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock();
+    OpenExchange open;
+    open.player = CurrentPlayer().m_UID;
+    open.code = code;
+    open.campaign_num = campaign.num;
+    open.item = exchange.item;
+    open.points = NimbrelDef::GetGachaPointAmount(code);
+    Remember(kExchange, open);
+
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResExchangeGachaPointFin>();
+        return answer && answer->exchangeGachaPointFin;
+    };
+    const JsonReqExchangeGachaPointFin message(campaign, code, exchange.item, comes ? static_cast<int>(agent) : 0);
+    const auto request = [&message] { return Sys::Net()->CreateGameRequest(message); };
+    co_await Ask(owner, request, asked);
+    // Without an answer nobody knows whether the points are gone; at home their number will tell.
+    if (!asked->answered) co_return std::optional<GachaDrawn>{};
+    const auto points = Make<EntityGachaPoint>();
+    points->code = code;
+    points->point = Sys::Net()->ParseJSON<JsonResExchangeGachaPointFin>()->exchangeGachaPointFin->point;
+    Sys::DataStore()->m_GachaPoint[code] = points;
+    exchange.is_paid = true;
+    const auto got = Perform(exchange);
+    if (!got) co_return std::optional<GachaDrawn>{};
+    co_await SaveAndWait(owner);
+    Forget(kExchange);
+    co_return got.result;
+}
+
+Routine FinishLateExchange(Component& owner) {
+    const auto open = Remembered<OpenExchange>(kExchange);
+    if (!open) co_return;
+    Forget(kExchange);
+    if (NimbrelDef::GetGachaPointAmount(open->code) >= open->points) co_return;  // nothing was taken
+    const auto campaign = Make<EntityCampaign>();
+    campaign->kind = CAMPAIGN_KIND::PICKUP_GACHA;
+    campaign->num = open->campaign_num;
+    const ExchangeGachaPoints exchange{campaign, open->item, true};
+    const auto got = Perform(exchange);
+    if (!got) co_return;
+    co_await SaveAndWait(owner);
+    const Rewards rewards{{{INCENTIVE_KIND::ITEM, open->item, 1, "", 0, 0}}, "交換完了"};
+    co_await Open<RewardWindow>(rewards);
+    co_await ShowArrivals(owner, got->agents);
+}
+
+}  // namespace zel

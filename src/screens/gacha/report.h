@@ -1,0 +1,22 @@
+// Tells the server what was drawn, once the player's record holds it: it counts draws, and gives the points of fairs.
+// What it can't hear, because the program ends or the line is cut, it hears when the player comes home again.
+#pragma once
+
+#include "data/actions/gacha.h"
+#include "engine/object/routine.h"
+#include "net/messages/purchases.h"
+
+namespace zel {
+
+using GachaAnswer = std::optional<JsonResChunkGachaPurchaseFin>;  // nothing: it comes later
+
+Reply<GachaAnswer> ReportDraw(Component& owner, GachaDraw draw, GachaDrawn drawn);
+
+// Points for a weapon. The server holds the points: what it took is given, also after a new start.
+Reply<std::optional<GachaDrawn>> ExchangePoints(Component& owner, ExchangeGachaPoints exchange);
+
+// What a former run left open; asked at home, around the news from the server.
+Routine ReportLateDraw(Component& owner);      // before them
+Routine FinishLateExchange(Component& owner);  // after them
+
+}  // namespace zel
