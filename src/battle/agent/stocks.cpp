@@ -8,17 +8,18 @@ namespace zel {
 namespace {
 
 // All stocks are charged by one tariff: by the agent's series, then by its skills for shots, nozzles and output.
-int Cost(int series, int shot, int nozzle, int output) {
+int Cost(int series, int part, int level) {
     const AgentSkillParams& skill = *Params::Skill();
-    const struct {
-        const List<int>&shot, &nozzle, &output;
-    } tariffs[] = {
-        {skill.WhisterShotUseLiquidNum_Lv0, skill.BlasterNozzleUseLiquidNum_Lv0, skill.OutputAdjustUseLiquidNum_Lv0},
-        {skill.WhisterShotUseLiquidNum_Lv1, skill.BlasterNozzleUseLiquidNum_Lv1, skill.OutputAdjustUseLiquidNum_Lv1},
-        {skill.WhisterShotUseLiquidNum_Lv2, skill.BlasterNozzleUseLiquidNum_Lv2, skill.OutputAdjustUseLiquidNum_Lv2},
-        {skill.WhisterShotUseLiquidNum_Lv3, skill.BlasterNozzleUseLiquidNum_Lv3, skill.OutputAdjustUseLiquidNum_Lv3}};
-    const auto& tariff = tariffs[series];
-    return tariff.shot[shot] + tariff.nozzle[nozzle] + tariff.output[output];
+    const List<int>* const tariffs[][3] = {
+        {&skill.WhisterShotUseLiquidNum_Lv0, &skill.BlasterNozzleUseLiquidNum_Lv0, &skill.OutputAdjustUseLiquidNum_Lv0},
+        {&skill.WhisterShotUseLiquidNum_Lv1, &skill.BlasterNozzleUseLiquidNum_Lv1, &skill.OutputAdjustUseLiquidNum_Lv1},
+        {&skill.WhisterShotUseLiquidNum_Lv2, &skill.BlasterNozzleUseLiquidNum_Lv2, &skill.OutputAdjustUseLiquidNum_Lv2},
+        {&skill.WhisterShotUseLiquidNum_Lv3, &skill.BlasterNozzleUseLiquidNum_Lv3,
+         &skill.OutputAdjustUseLiquidNum_Lv3}};
+    return (*tariffs[series][part])[level];
+}
+int Cost(int series, int shot, int nozzle, int output) {
+    return Cost(series, 0, shot) + Cost(series, 1, nozzle) + Cost(series, 2, output);
 }
 
 void Use(int& stock, int cost) { stock = std::max(stock - cost, 0); }
@@ -41,6 +42,19 @@ int GetCostBabelMagazine(const PlayerParam& pl) {
 void UseCostColorLiquid(PlayerParam& pl) { Use(pl._is_color_liquid, GetCostColorLiquid(pl)); }
 void UseCostMagazine(PlayerParam& pl) { Use(pl._is_magazine, GetCostMagazine(pl)); }
 void UseCostBabelMagazine(PlayerParam& pl) { Use(pl._is_babel_magazine, GetCostBabelMagazine(pl)); }
+
+LevelStock LevelStockOf(const PlayerParam& pl) {
+    const AgentSkillParams& skill = *Params::Skill();
+    if (pl._is_passive_jetzmk2)
+        return {"カラーリキッド", pl._is_color_liquid,
+                skill.ColorLiquidMax + (pl._is_passive_liquid_spare ? skill.AddLiquidSpare : 0), pl._fullweapon_level};
+    if (pl._is_passive_syueidanso)
+        return {"マガジン", pl._is_magazine, skill.MagazineMax + (pl._is_passive_tenkonosyasen ? skill.AddMagazine : 0),
+                pl._kagenuisetsuna_level};
+    return {"巨砲弾", pl._is_babel_magazine, skill.MagazineMax + (pl._is_passive_mint_acc_a_1 ? skill.AddMagazine : 0),
+            pl._mint_series_a_level};
+}
+int GetLevelCost(const PlayerParam& pl, int part, int level) { return Cost(LevelStockOf(pl).series, part, level); }
 
 void DivineReset(PlayerParam& pl) {
     if (!pl._is_passive_crocus_a_1) return;

@@ -17,6 +17,14 @@ void UseCostColorLiquid(PlayerParam& pl);
 void UseCostMagazine(PlayerParam& pl);
 void UseCostBabelMagazine(PlayerParam& pl);
 
+// For skills whose three parts have a level each: what part 0 to 2 costs at a level, and what pays for it.
+struct LevelStock {
+    const char* name;
+    int now, most, series;
+};
+LevelStock LevelStockOf(const PlayerParam& pl);
+int GetLevelCost(const PlayerParam& pl, int part, int level);
+
 void DivineReset(PlayerParam& pl);  // after a revival
 
 }  // namespace zel

@@ -171,7 +171,9 @@ void PanelPicture::SetEmHP(int hp, int hp_max) {
 void PanelPicture::SetEmTurn(int turn) {
     PanelEnemyLook& look = enemyLook();
     look.m_Label_Turn->text = std::to_string(turn);
-    if (m_Icon->m_Enemy->Param()._rest_atk_turn < 2) {
+    const bool is_next = m_Icon->m_Enemy->Param()._rest_atk_turn < 2;
+    if (const Ref<zel::Sprite> badge = look.m_EmTurnObj->Get<zel::Sprite>()) badge->Set(is_next ? "turn_next" : "turn");
+    if (is_next) {
         if (!look.m_Anim_Turn->IsActiveAnim()) look.m_Anim_Turn->StartAnim();
         return;
     }

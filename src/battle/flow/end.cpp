@@ -1,17 +1,26 @@
 // How a battle ends: won, lost, taken up once more for a price, and what it brought.
 #include "battle/flow/rewards.h"
 #include "battle/flow/state.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
+#include "data/defs/params/interface.h"
 #include "data/defs/params/perform.h"
+#include "data/defs/tables/texts.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
+#include "data/player/event_def.h"
 #include "data/player/quest_data.h"
+#include "data/player/quest_def.h"
 #include "engine/record/fields.h"
 #include "ui/common/ask.h"
+#include "ui/common/films.h"
+#include "ui/common/gains.h"
+#include "ui/common/guide.h"
+#include "ui/common/help_dialog.h"
 #include "ui/common/root.h"
 
 namespace zel {
@@ -151,6 +160,7 @@ class State_BattleTurn_Continue : public BattleFlowState {
         m_Item = costs.BattleContinueRequireItemId;
         m_ItemCount = is_free ? 0 : costs.BattleContinueRequireItemCnt;
         ui().m_WinLose->SetDispOff();
+        if (setting().m_IsTutorialFreePlay) return say(5000);
         ui().OpenContinueConfirmDialog();
         dialog().SetGemNum(m_Gem);
         dialog().SetItemNum(m_Item, m_ItemCount, owned());
@@ -163,7 +173,7 @@ class State_BattleTurn_Continue : public BattleFlowState {
                     asked._IsClickReturn = false;
                     asked.SetDispMode(BTL_CONTINUE_STEP::GEM_OR_PLAY);
                     asked.ApplyRestCnt(setting().m_RestContinueUseGemCnt, setting().m_RestContinueUseItemCnt,
-                                       owned() >= m_ItemCount);
+                                       owned() >= m_ItemCount, setting().m_RestContinuePlayAdCnt);
                     m_Rno = 1;
                 } else if (std::exchange(asked._IsClickCancel, false)) {
                     giveUp();
@@ -174,6 +184,8 @@ class State_BattleTurn_Continue : public BattleFlowState {
                     payGems();
                 else if (std::exchange(asked._IsClickItem, false))
                     payItem();
+                else if (std::exchange(asked._IsClickPlay, false))
+                    watch();
                 else if (std::exchange(asked._IsClickReturn, false) ||
                          std::exchange(asked._IsClickShortageGemCancel, false))
                     askAgain();
@@ -192,26 +204,69 @@ class State_BattleTurn_Continue : public BattleFlowState {
         ui().CloseContinueConfirmDialog();
         Enter();
     }
-    void giveUp() {
+    // In the lessons somebody says a word, and the battle goes on for nothing.
+    void say(int comment) {
+        m_Rno = -1;
+        const tutorial_comment_tblRow* words = NimbrelDef::GetTutorialComment(comment);
+        const auto goOn = [this, comment] { comment == 5000 ? say(5001) : rise(BTL_CONTINUE_RESULT::NOT_SELECT); };
+        words ? Guide::Of(ui()).OpenTutorialMessageDialog(*words, goOn, 0, 0) : goOn();
+    }
+    Routine giveUp() {
+        m_Rno = -1;
         setting().m_QuestResult = QUEST_RESULT::LOSE;
         Computer().CalcFinalScoreGold(false);
         ui().CloseContinueConfirmDialog();
+        // A word of advice for the next time.
+        if (const std::optional<Tips_Text_TblRow> tip = advice()) {
+            const std::string event = setting().m_IsBigBossStage ? std::to_string(setting().m_QuestEventID) : "";
+            CmnUIHelpDialog& help = *Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>();
+            if (tip->_path.empty()) {
+                co_await Tell(tip->_title, tip->_text);
+            } else {
+                help.Open({tip->_path}, {}, 0, 400, event);
+                co_await Until([&] { return !help.IsActive(); });
+            }
+        }
         m_Owner->ResetState();
         to(S::QUEST_RESULT_DISP);
+    }
+    std::optional<Tips_Text_TblRow> advice() const {
+        const BattleSetting& battle = setting();
+        if (!battle.m_IsBigBossStage)
+            return NimbrelDef::GetTips(battle.m_IsBossCountDownDie ? TIPS_PLACE::BATTLE_COUNTDOWN_LOSE
+                                                                   : TIPS_PLACE::BATTLE_LOSE);
+        const EX_TOWER_KIND kind = EventDef::GetExTowerKind(battle.m_QuestEventID);
+        List<std::string> useless;
+        if (battle.m_IsBigBossRescue || battle.m_BigBossBattleRescueDisable) useless.push_back("tips_union_help");
+        if (battle.m_BigBossBattleOnceBattle) useless.push_back("tips_union_retry");
+        if (QuestDef::GetEventQuestFirst(EX_TOWER_KIND::FORTRESS) ||
+            (kind != EX_TOWER_KIND::BIG_BOSS && kind != EX_TOWER_KIND::GUERRILLA))
+            useless.push_back("tips_union_chara");
+        return NimbrelDef::GetTips(TIPS_PLACE::BIG_BOSS, useless);
     }
     void payGems() {
         if (!User().IsEnoughGem(m_Gem)) return dialog().SetDispMode(BTL_CONTINUE_STEP::BUY_GEM_Y_OR_N);
         Sys::DataStore()->UseCapital(REQUIRE_CAP_TYPE::GEM, m_Gem);
-        rise(BTL_CONTINUE_RESULT::SELECT_GEM, User().m_Status.m_Gem, 0);
+        report(User().m_Status.m_Gem, 0);
+        rise(BTL_CONTINUE_RESULT::SELECT_GEM);
     }
     void payItem() {
         if (!User().m_Inventory._material->RemoveItem(m_Item, m_ItemCount) && m_ItemCount > 0) return;
-        rise(BTL_CONTINUE_RESULT::SELECT_ITEM, 0, m_Item);
+        report(0, m_Item);
+        rise(BTL_CONTINUE_RESULT::SELECT_ITEM);
     }
-    void rise(BTL_CONTINUE_RESULT payment, int gems_left, int item) {
+    Routine watch() {
+        m_Rno = -1;
+        Sys::Sound()->StopBGM();
+        co_await PlayAdvert(*this);
+        rise(BTL_CONTINUE_RESULT::SELECT_PLAY);
+    }
+    void report(int gems_left, int item) const {
         Sys::DataStore()->SaveUserGameData(true);
         Sys::Net()->SendActivityLog(
             "battle_continue", {{"stage_id", setting().m_QuestStageID}, {"use_gem", gems_left}, {"use_item", item}});
+    }
+    void rise(BTL_CONTINUE_RESULT payment) {
         setting().m_ContinueResult = payment;
         ui().CloseContinueConfirmDialog();
         Computer().DoComputePlContinue();
@@ -268,7 +323,15 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             fade->SetFade(FADE_TYPE::IN, FADE_COLOR::BLACK, 0.3f);
             co_await Until([this] { return !ui().m_IsOpenResultDialog; });
         }
-        if (answer->battleResult) tellRewards(*answer->battleResult);
+        if (answer->battleResult) {
+            const Ptr<JsonResChunkBattleResult>& told = answer->battleResult;
+            co_await TellGains(*this, told);
+            tellRewards(*told);
+            co_await Until([] { return !Sys::CmnUI()->CmnDialog()->IsOpen(); });
+            const HelperThanks thanks = ThanksOf(*told);
+            const std::string seed = std::to_string(setting().m_Seed);
+            if (setting().m_Helper) co_await ThankHelper(*this, setting().m_Helper, thanks, seed);
+        }
         co_await Until([] { return !Sys::CmnUI()->CmnDialog()->IsOpen(); });
 
         HoldAchievements(false);

@@ -72,6 +72,7 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         ui().m_UIStatus->_isAutoModeColliderDisable = false;
         ui().m_UIStatus->SetEnabledSkillCollider(true);
         ui().m_UIStatus->ApplySkill(false);
+        ui().SetTurn(BattleUIController::Side::PLAYER);
         m_Owner->m_ComboChecker->m_ComboList.clear();
         Computer().CheckEnemyState();
         ui().ClearFlag();
@@ -81,6 +82,7 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
     }
     void Exit() override {
         ui().m_UIStatus->_isAutoModeColliderDisable = true;
+        ui().SetTurn(BattleUIController::Side::NOBODY);
         if (!Sys::Battle()->GetAutoBattleFlag()) ui().m_UIStatus->SetEnabledSkillCollider(false);
     }
     void step() override {
@@ -141,6 +143,7 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
             {screen.m_IsOpenGimmickDialog, &BattleUIController::OpenGimmckDialog},
             {screen.m_IsOpenTypeDialog, &BattleUIController::OpenTypeDialog},
             {screen.m_IsMissionDialog, &BattleUIController::OpenMissionDialog},
+            {screen.m_IsOpenTerrain_Help, &BattleUIController::OpenTerrainHelpDialog},
             {screen.m_IsOpenStatus_Help, &BattleUIController::OpenStatusHelpDialog}};
         for (const auto& [is_asked, open] : asked)
             if (is_asked) {

@@ -18,7 +18,7 @@ FIELDS(BattleUICommandDialog, _Label_RetireOrEscape, _Label_StageName, OnClickBu
 FIELDS(BattleUISuspendConfirmDialog, _Root_SuspendObj, _Root_RetireObj, _Root_TowerRetireObj, _Root_EscapeObj,
        OnClickButtonDecide, OnClickButtonCancel)
 FIELDS(BattleUIContinueConfirmDialog, _Root_Step1, _Root_Step2, _Root_ShortageDialog, _Button_Gem, _Button_Item,
-       _UICapital, _LabelItem, _LabelItemAmount, _SpriteItem, OnClickButtonDecide, OnClickButtonCancel,
+       _Button_Play, _UICapital, _LabelItem, _LabelItemAmount, _SpriteItem, OnClickButtonDecide, OnClickButtonCancel,
        OnClickButtonGem, OnClickButtonItem, OnClickButtonPlay, OnClickButtonBuyGemDecide, OnClickButtonBuyGemCancel,
        CloseContinueDialog)
 
@@ -97,7 +97,9 @@ void BattleUIContinueConfirmDialog::SetItemNum(int item_id, int num, int amount)
     _LabelItem->text = std::to_string(num);
     _LabelItemAmount->text = fmt::format("{}個所持", amount);
 }
-void BattleUIContinueConfirmDialog::ApplyRestCnt(int rest_gem_cnt, int rest_item_cnt, bool has_item) {
+void BattleUIContinueConfirmDialog::ApplyRestCnt(int rest_gem_cnt, int rest_item_cnt, bool has_item,
+                                                 int rest_film_cnt) {
+    _Button_Play->SetDisable(rest_film_cnt < 1);
     _Button_Gem->SetDisable(rest_gem_cnt < 1);
     _Button_Item->SetDisable(rest_item_cnt < 1 || !has_item);
 }
@@ -105,7 +107,7 @@ void BattleUIContinueConfirmDialog::OnClickButtonDecide() { Click(_IsClickDecide
 void BattleUIContinueConfirmDialog::OnClickButtonCancel() { Click(_IsClickCancel, SE_NAME::BATTLE_CANCEL_1); }
 void BattleUIContinueConfirmDialog::OnClickButtonGem() { Click(_IsClickGem, SE_NAME::BATTLE_SELECT_GEM); }
 void BattleUIContinueConfirmDialog::OnClickButtonItem() { Click(_IsClickItem, SE_NAME::BATTLE_SELECT_1); }
-void BattleUIContinueConfirmDialog::OnClickButtonPlay() { _IsClickPlay = true; }
+void BattleUIContinueConfirmDialog::OnClickButtonPlay() { Click(_IsClickPlay, SE_NAME::BATTLE_SELECT_1); }
 void BattleUIContinueConfirmDialog::OnClickButtonBuyGemDecide() {
     Click(_IsClickShortageGemDecide, SE_NAME::BATTLE_SELECT_1);
 }

@@ -60,7 +60,7 @@ class BattleUIContinueConfirmDialog : public Component {
     void SetDispMode(BTL_CONTINUE_STEP step);
     void SetGemNum(int num);
     void SetItemNum(int item_id, int num, int amount);  // needed, and owned
-    void ApplyRestCnt(int rest_gem_cnt, int rest_item_cnt, bool has_item);
+    void ApplyRestCnt(int rest_gem_cnt, int rest_item_cnt, bool has_item, int rest_film_cnt);
     void OnClickButtonDecide();
     void OnClickButtonCancel();
     void OnClickButtonGem();
@@ -73,7 +73,7 @@ class BattleUIContinueConfirmDialog : public Component {
   private:
     void clearFlags();
     Ref<SceneObject> _Root_Step1, _Root_Step2, _Root_ShortageDialog;
-    Ref<UICommonButton> _Button_Gem, _Button_Item;
+    Ref<UICommonButton> _Button_Gem, _Button_Item, _Button_Play;
     Ref<CmnUICapital> _UICapital;
     Ref<Label> _LabelItem, _LabelItemAmount;
     Ref<Sprite> _SpriteItem;

@@ -3,7 +3,9 @@
 #include "app/services/sound.h"
 #include "app/util/objects.h"
 #include "app/util/timer.h"
+#include "battle/ui/result_agents.h"
 #include "battle/ui/screen.h"
+#include "data/defs/battle_def.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/params.h"
@@ -22,18 +24,12 @@ namespace zel {
 FIELDS(BattleUIWinLose, _Root_Win, _Root_Lose, _Anims_Win, _Anims_Lose, _DispEndWait)
 FIELDS(BattleUIQuestResultDialog, Label_AreaName, Root_Mission, Root_GetItem, Root_Agent,
        (Label_Missions, zel::Count{3}), (Sprite_Mission_Clears, zel::Count{3}), Label_CompleteItem, Counter_Gold,
-       Counter_Score, Grid_GetItem, Res_DropItemBase, Label_NoItem, AgentPicUI, Label_Name, Label_Comment, Label_Lv,
-       Label_Get_Exp, Label_DiffExp, Label_Status, Sprite_ExpBar, Obj_LevelUp, OnClickConfirm)
+       Counter_Score, Grid_GetItem, Res_DropItemBase, Label_NoItem, AgentFrame, (ResultAgentFrames, zel::Count{4}),
+       OnClickConfirm)
 
 namespace {
 
 constexpr int kGoldItem = 7777;  // gold among what was dropped
-
-std::string CommentOf(AGENT_ID id) {
-    for (const agent_comment_tblRow& row : Params::UICmn()->Agent_Comment_Tbl->param)
-        if (AGENT_ID{row._id} == id) return row._battle_result_comment;
-    return "";
-}
 
 }  // namespace
 
@@ -90,7 +86,7 @@ void BattleUIQuestResultDialog::open(Page page) {
 }
 
 void BattleUIQuestResultDialog::OnClickConfirm() {
-    const bool has_more = m_AgentSeqNum + 1 < m_AgentSeqLast;
+    const bool has_more = !isParty() && m_AgentSeqNum + 1 < m_AgentSeqLast;
     switch (m_Page) {
         case Page::Missions:
             open(Page::Items);
@@ -157,31 +153,45 @@ void BattleUIQuestResultDialog::openMissions() {
 
 void BattleUIQuestResultDialog::openItems() {
     UniUtil::DestroyImmediateChildObject(Grid_GetItem->Host());
-    List<ItemIdCount> found;  // each kind once
-    for (const List<ItemIdCount>* const items : {&m_BtlSetting->m_Reward_Items, &m_BtlSetting->m_Drop_Items})
-        for (const ItemIdCount& item : *items) {
-            const auto same = std::ranges::find(found, item.item_id, &ItemIdCount::item_id);
-            if (item.item_id == kGoldItem) continue;
-            if (same != found.end())
-                same->count += item.count;
+    struct Found {
+        int item, count, rank;
+    };
+    std::vector<Found> found;  // each kind once, with its best chest
+    const auto add = [&](const List<ItemIdCount>& items, const List<int>& ranks) {
+        for (std::size_t i = 0; i < items.size(); ++i) {
+            if (items[i].item_id == kGoldItem) continue;
+            const int rank = i < ranks.size() ? ranks[i] : 0;
+            const auto same = std::ranges::find(found, items[i].item_id, &Found::item);
+            if (same == found.end())
+                found.push_back({items[i].item_id, items[i].count, rank});
             else
-                found.push_back(item);
+                same->count += items[i].count, same->rank = std::max(same->rank, rank);
         }
+    };
+    add(m_BtlSetting->m_Reward_Items, m_BtlSetting->m_Reward_Ranks);
+    add(m_BtlSetting->m_Drop_Items, m_BtlSetting->m_Drop_Ranks);
     int shown = 0;
-    for (const ItemIdCount& item : found) {
+    for (const Found& item : found) {
         const Ref<Sprite> frame = Instantiate(Res_DropItemBase, &Grid_GetItem->Host());
         SceneObject& entry = frame->Host();
         entry.SetActive(true);
-        NimbrelDef::SetIncentiveSprite(*entry.Child(0)->Get<Sprite>(), INCENTIVE_KIND::ITEM, item.item_id);
-        entry.Child(1)->Get<Label>()->text = fmt::format("×{}", item.count);
-        const item_master_tblRow* info = ItemDef::GetItem(item.item_id);
-        entry.Child(2)->Get<Label>()->text = info ? info->_name : "";
-        entry.Child(3)->SetActive(m_BtlSetting->m_New_Items.Contains(item.item_id));
-        // One after the other.
+        NimbrelDef::SetIncentiveSprite(*entry.FindChild("Picture")->Get<Sprite>(), INCENTIVE_KIND::ITEM, item.item);
+        entry.FindChild("Count")->Get<Label>()->text = fmt::format("×{}", item.count);
+        const item_master_tblRow* info = ItemDef::GetItem(item.item);
+        entry.FindChild("Name")->Get<Label>()->text = info ? info->_name : "";
+        entry.FindChild("Chest")->Get<Sprite>()->Set(BattleDef::GetDropChestSpriteName(item.rank));
+        entry.FindChild("New")->SetActive(m_BtlSetting->m_New_Items.Contains(item.item));
+        const bool rare = info && info->_rare > 2;
+        frame->Set(rare ? "slot_4" : "frame");
+        // One after the other, and rare ones are heard.
+        const float delay = 0.12f * static_cast<float>(shown);
         if (const Ref<AnimLocalScale> pop = frame->Get<AnimLocalScale>()) {
-            pop->_EaseDelay = 0.12f * static_cast<float>(shown);
+            pop->_EaseDelay = delay;
             pop->StartAnim();
         }
+        if (const auto sound =
+                Sys::Sound()->PlaySE(rare ? SE_NAME::BATTLE_RESULT_RAREGET : SE_NAME::BATTLE_RESULT_ITEMGET))
+            sound->Wait(delay);
         ++shown;
     }
     Grid_GetItem->Reposition();
@@ -192,44 +202,35 @@ void BattleUIQuestResultDialog::openItems() {
 }
 
 void BattleUIQuestResultDialog::openAgent() {
-    const auto at = static_cast<std::size_t>(m_AgentSeqNum);
-    const AGENT_ID id = m_BtlSetting->m_SetPlParams[at]->_agent_id;
-    AgentPicUI->Set(fmt::format("agent_img_{:02}", static_cast<int>(id)));
-    Label_Name->text = AgentDef::GetName(id);
-    Label_Comment->text = CommentOf(id);
-    Label_Get_Exp->text = fmt::format("EXP +{}", m_BtlSetting->m_Exp);
-    m_DispLevel = m_BtlSetting->m_PlStartedParams[at]->_agent_lv;
-    Obj_LevelUp->SetActive(false);
-    addExp(0);
+    const bool party = isParty();
+    AgentFrame->Host().SetActive(!party);
+    for (const Ref<BattleUIQuestResultAgentFrame>& frame : ResultAgentFrames) frame->Host().SetActive(false);
+    m_Shown.clear();
+    const int first = party ? 0 : m_AgentSeqNum, last = party ? m_BtlSetting->m_SetPlParams.Count() : first + 1;
+    for (int i = first; i < last; ++i) {
+        const auto at = static_cast<std::size_t>(i);
+        const PlayerParam& pl = *m_BtlSetting->m_SetPlParams[at];
+        if (pl._is_helper || pl._is_sample || m_Shown.size() >= ResultAgentFrames.size()) continue;
+        const Ref<BattleUIQuestResultAgentFrame> frame = party ? ResultAgentFrames[m_Shown.size()] : AgentFrame;
+        frame->Host().SetActive(true);
+        frame->ApplyData(m_UserGameData->m_AgentUnlockData.GetParam(pl._agent_id), *m_BtlSetting->m_PlStartedParams[at],
+                         m_BtlSetting->m_Exp);
+        m_Shown.push_back(frame);
+    }
 }
 
 // A share of what was learnt, from 0 to 1.
 void BattleUIQuestResultDialog::addExp(float share) {
-    const auto at = static_cast<std::size_t>(m_AgentSeqNum);
-    const AgentUnlockParam& agent =
-        *m_UserGameData->m_AgentUnlockData.GetParam(m_BtlSetting->m_SetPlParams[at]->_agent_id);
-    const int before = m_BtlSetting->m_PlStartedParams[at]->_agent_exp;
-    const int exp = before + static_cast<int>(static_cast<float>(agent._exp - before) * share);
-    const int grow = AgentDef::GetAgent(agent._agent_id)._exp_grow;
-    const int lv =
-        share >= 1 ? agent._lv : std::clamp(AgentDef::GetLevelFromExp(grow, agent._grow, exp), m_DispLevel, agent._lv);
-    const int from = AgentDef::GetNextLevelExp(grow, lv), to = AgentDef::GetNextLevelExp(grow, lv + 1);
-    const bool top = lv >= agent.GetMaxLevel();
-    Sprite_ExpBar->fill = top || to <= from ? 1 : static_cast<float>(exp - from) / static_cast<float>(to - from);
-    Label_DiffExp->text = top ? "MAX" : fmt::format("次のLvまで {}", std::max(to - exp, 0));
-    Label_Lv->text = fmt::format("Lv {}", lv);
-    const auto status = [&](int level) { return AgentDef::GetOwnLevelStatus(agent._agent_id, level, agent._aptitude); };
-    const AgentBaseParam now = status(lv), then = status(m_BtlSetting->m_PlStartedParams[at]->_agent_lv);
-    const auto value = [](const char* name, int all, int growth) {
-        return fmt::format("{} {}", name, all) + (growth > 0 ? fmt::format("(+{})", growth) : "");
-    };
-    Label_Status->text = value("HP", now._hp + agent._add_hp, now._hp - then._hp) + "   " +
-                         value("攻撃", now._attack + agent._add_attack, now._attack - then._attack) + "   " +
-                         value("装甲", now._durability + agent._add_durability, now._durability - then._durability);
-    if (lv > m_DispLevel) {
-        m_DispLevel = lv;
-        Obj_LevelUp->SetActive(true);
-        Sys::Sound()->PlaySE(SE_NAME::BATTLE_LEVELUP);
+    bool rises = false;
+    for (const Ref<BattleUIQuestResultAgentFrame>& frame : m_Shown) rises |= frame->SetShare(share);
+    if (rises) Sys::Sound()->PlaySE(SE_NAME::BATTLE_LEVELUP);
+    if (share >= 1) tellLearnt();
+}
+Routine BattleUIQuestResultDialog::tellLearnt() {
+    const List<Ref<BattleUIQuestResultAgentFrame>> shown = m_Shown;
+    for (const Ref<BattleUIQuestResultAgentFrame>& frame : shown) {
+        const Learnt learnt = LearntSince(frame->Agent(), frame->StartLevel());
+        co_await TellLearnt(*this, learnt);
     }
 }
 

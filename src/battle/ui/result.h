@@ -10,6 +10,7 @@ namespace zel {
 
 enum class INCENTIVE_KIND : int;
 
+class BattleUIQuestResultAgentFrame;
 class UICommonButton;
 struct UserGameData;
 
@@ -30,7 +31,8 @@ class BattleUIWinLose : public Component {
     bool _isActive = false, _lastLeave = false;
 };
 
-// What the battle brought, page by page: the missions of the stage, gold and items, and what each agent has learnt.
+// What the battle brought, page by page: the missions of the stage, gold and items, and what the agents have learnt:
+// one after the other, or a party at once.
 class BattleUIQuestResultDialog : public Component {
     COMPONENT(BattleUIQuestResultDialog, Component)
     void Open(const Ptr<BattleSetting>& setting, const Ptr<UserGameData>& userGameData);
@@ -43,16 +45,18 @@ class BattleUIQuestResultDialog : public Component {
 
   private:
     enum class Page { Rewards, Missions, Items, Agent, End };
+    bool isParty() const { return m_BtlSetting->IsBattleModeTag() || m_BtlSetting->IsBattleModeTagMTM(); }
     void open(Page page);
     void openMissions();
     void openItems();
     void openAgent();
     void addExp(float share);
+    Routine tellLearnt();
 
     Ptr<BattleSetting> m_BtlSetting;
     Ptr<UserGameData> m_UserGameData;
     Page m_Page = Page::End;
-    int m_AgentSeqNum = 0, m_AgentSeqLast = 0;  // agents of one's own come first in a party
+    int m_AgentSeqNum = 0, m_AgentSeqLast = 0;  // agents of one's own come first
     float m_Timer = 0;
     Ref<Label> Label_AreaName;
     Ref<SceneObject> Root_Mission, Root_GetItem, Root_Agent;
@@ -66,11 +70,8 @@ class BattleUIQuestResultDialog : public Component {
     Ref<Sprite> Res_DropItemBase;
     Ref<Label> Label_NoItem;
 
-    Ref<Sprite> AgentPicUI;
-    Ref<Label> Label_Name, Label_Comment, Label_Lv, Label_Get_Exp, Label_DiffExp, Label_Status;
-    Ref<Sprite> Sprite_ExpBar;
-    Ref<SceneObject> Obj_LevelUp;
-    int m_DispLevel = 0;
+    Ref<BattleUIQuestResultAgentFrame> AgentFrame;
+    List<Ref<BattleUIQuestResultAgentFrame>> ResultAgentFrames, m_Shown;
 };
 
 }  // namespace zel

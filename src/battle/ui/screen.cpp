@@ -6,9 +6,10 @@
 #include "battle/board/picture.h"
 #include "battle/model/turn_manager.h"
 #include "battle/trace/checker.h"
+#include "battle/ui/choices.h"
+#include "battle/ui/enemy_window.h"
 #include "battle/ui/result.h"
 #include "data/defs/battle_def.h"
-#include "data/defs/enemy_def.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/player/data_store.h"
@@ -24,12 +25,13 @@ namespace zel {
 FIELDS(BattleUIController, m_UIStatus, m_UIProgressBar, m_UIDropList, m_UIBossCountdown, m_UIBossStatus, m_ComboChecker,
        m_CamShakeActor, m_AnimSlide_AgentMoveHide, m_AnimSlide_AgentMoveShow, m_CommandDialog, m_SuspendConfirmDialog,
        m_ContinueConfirmDialog, AgentSwitchDialogObj, m_ResultDialog, m_WinLose, m_Tex_Bg, BundleWatcher_Bg,
-       m_Tex_SubFade_Half, m_Obj_TypeDialog, MovieContinueDialog, m_PauseDialog, m_Dialog_Info, m_Label_InfoTitle,
-       m_Label_Info, m_Sprite_Info, _Root_Voice, _CoverObj_BGM, _CoverObj_SE, _CoverObj_Voice, _Volume_Slider_BGM,
-       _Volume_Slider_SE, _Volume_Slider_Voice, OnClickButtonMenu, OnClickButtonType, OnClickButtonMission,
-       OnClickButtonStatusHelp, OnClickButtonSwitchAgent, OnClickButtonAuto, OnClickSkillIcon, OnClickBuddyDecide,
-       OnClickBuddyCancel, OnClickCloseDialog, CloseMovieContinue, PauseDialogClose, OnClickBGMOnOff, OnClickSEOnOff,
-       OnClickVoiceOnOff, OnChangeBgmVolume, OnChangeSEVolume, OnChangeVoiceVolume)
+       m_Tex_SubFade_Half, m_Anim_Turn, m_Obj_TypeDialog, MovieContinueDialog, m_PauseDialog, m_Dialog_Info,
+       m_Label_InfoTitle, m_Label_Info, m_Sprite_Info, _Root_Voice, _CoverObj_BGM, _CoverObj_SE, _CoverObj_Voice,
+       _Volume_Slider_BGM, _Volume_Slider_SE, _Volume_Slider_Voice, OnClickButtonMenu, OnClickButtonType,
+       OnClickButtonMission, OnClickButtonStatusHelp, OnClickButtonTerrainHelp, OnClickButtonSwitchAgent,
+       OnClickButtonAuto, OnClickSkillIcon, OnClickMember, OnClickBuddyDecide, OnClickBuddyCancel, OnClickCloseDialog,
+       CloseMovieContinue, PauseDialogClose, OnClickBGMOnOff, OnClickSEOnOff, OnClickVoiceOnOff, OnChangeBgmVolume,
+       OnChangeSEVolume, OnChangeVoiceVolume)
 
 namespace {
 
@@ -81,11 +83,17 @@ void BattleUIController::SetHalfSubFade(bool flag) {
     m_ComboChecker->SetState(flag ? TraceComboChecker::STATE::IDLE : TraceComboChecker::STATE::FREE);
 }
 
+void BattleUIController::SetTurn(Side side) {
+    m_Anim_Turn->Host().SetActive(side != Side::NOBODY);
+    m_Anim_Turn->Get<Sprite>()->color = side == Side::ENEMIES ? Color{1, 0.32f, 0.28f, 1} : Color{1, 1, 1, 1};
+    if (side != Side::NOBODY) m_Anim_Turn->StartAnim();
+}
+
 // ---- What the player asks for ---------------------------------------------------------------------------------------
 
 void BattleUIController::ClearFlag() {
     m_IsClick_SwitchAgent = m_IsOpenCommandDialog = m_IsOpenTypeDialog = m_IsMissionDialog = m_IsOpenStatus_Help =
-        m_IsOpenEnemyStatusDialog = m_IsOpenGimmickDialog = false;
+        m_IsOpenEnemyStatusDialog = m_IsOpenGimmickDialog = m_IsOpenTerrain_Help = false;
 }
 void BattleUIController::click(bool& flag) {
     flag = true;
@@ -94,9 +102,17 @@ void BattleUIController::click(bool& flag) {
 void BattleUIController::OnClickButtonType() { click(m_IsOpenTypeDialog); }
 void BattleUIController::OnClickButtonMission() { click(m_IsMissionDialog); }
 void BattleUIController::OnClickButtonStatusHelp() { click(m_IsOpenStatus_Help); }
+void BattleUIController::OnClickButtonTerrainHelp() { click(m_IsOpenTerrain_Help); }
 void BattleUIController::OnClickButtonSwitchAgent() { click(m_IsClick_SwitchAgent); }
 void BattleUIController::OnClickSkillIcon(Ref<SceneObject> icon) {
     m_UIStatus->m_SkillBoard->OnClickSkillIcon(icon->Get<BattleUISkillIcon>());
+}
+// In a party, a tap on somebody is one on the skill that it has.
+void BattleUIController::OnClickMember(Ref<SceneObject> frame) {
+    const Ref<BattleUIStatusPlayer> member = frame->Get<BattleUIStatusPlayer>();
+    const Ref<BattleUISkillIcon> icon =
+        m_UIStatus->PlStatusFrames().size() > 1 ? m_UIStatus->m_SkillBoard->IconOf(member->Frame()) : nullptr;
+    if (icon && icon->Collider->Enabled()) m_UIStatus->m_SkillBoard->OnClickSkillIcon(icon);
 }
 
 void BattleUIController::OnClickButtonAuto() {
@@ -173,13 +189,25 @@ void BattleUIController::OpenStatusHelpDialog() {
     openInfo(m_IsOpenStatus_Help, info);
 }
 
-void BattleUIController::OpenEnemyStatusDialog() {
-    const EnemyParam& em = _InfoEnemy->m_Enemy->Param();
-    const UIEnemyParam& look = EnemyDef::GetEnemyParam(em.GetEnemyId());
-    openInfo(m_IsOpenEnemyStatusDialog,
-             {look._name, fmt::format("HP {} / {}\n攻撃まで あと{}ターン\n\n{}", em._hp, em._hp_max,
-                                      std::max(em._rest_atk_turn, 0), look._desc)},
-             PictureOf(*_InfoEnemy).Sprite()->atlas, PictureOf(*_InfoEnemy).Sprite()->sprite);
+void BattleUIController::OpenTerrainHelpDialog() {
+    const BattleRules& rules = *Sys::Battle()->m_Computer;
+    const UICmnParam& texts = *Params::UICmn();
+    Info info{"この場所", ""};
+    const auto tell = [&](const auto& row) { info.text += fmt::format("[ffe0a0]{}[-]\n{}\n\n", row._name, row._desc); };
+    if (rules.m_StageTerrain != STAGE_TERRAIN::NONE)
+        tell(texts.TerrainConditionParamTbl[static_cast<std::size_t>(rules.m_StageTerrain)]);
+    for (const STAGE_SP_ENV env : rules.m_StageSpEnvList) tell(texts.StageSpEnvParamTbl[static_cast<std::size_t>(env)]);
+    openInfo(m_IsOpenTerrain_Help, info, m_UIStatus->m_Sprite_Ground->atlas, m_UIStatus->m_Sprite_Ground->sprite);
+}
+
+Routine BattleUIController::showEnemy() {
+    m_IsOpenEnemyStatusDialog = true;
+    const EnemyParam em = _InfoEnemy->m_Enemy->Param();  // as it was when it was held down
+    const Ref<Sprite> face = PictureOf(*_InfoEnemy).Sprite();
+    const SP_ATTR attribute = Sys::Battle()->m_Computer->m_StageSpAttr;
+    const ENEMY_SKIN skin = m_BtlSetting->m_SkinEnemy;
+    co_await Open<BattleEnemyWindow>(em, *face, attribute, skin);
+    m_IsOpenEnemyStatusDialog = false;
 }
 void BattleUIController::OpenGimmckDialog() {
     openInfo(m_IsOpenGimmickDialog, m_PanelInfo, PictureOf(*_InfoEnemy).Sprite()->atlas,
@@ -285,6 +313,27 @@ void BattleUIController::PauseDialogClose() {
     Clock::SetScale(1);
     m_UIStatus->InitialApplyImmediate(false, true);
     Play(SE_NAME::BATTLE_CLOSE_1);
+}
+
+// ---- What only the player can decide --------------------------------------------------------------------------------
+
+Routine BattleUIController::ask(BattleChoice choice, std::function<void(const List<int>&)> answer) {
+    const List<Ptr<PlayerParam>>& party = m_BtlSetting->m_MemberPlParams;
+    List<int> chosen;
+    const Ptr<PlayerParam> user = party[static_cast<std::size_t>(choice.user)];
+    if (choice.kind == BattleChoice::LEVELS) {
+        chosen = (co_await Open<BattleLevelsWindow>(choice.skill, user, choice.options)).value_or(List<int>());
+    } else if (choice.kind == BattleChoice::SUB_SKILL) {
+        const std::optional<int> skill = co_await Open<BattleSubSkillWindow>(choice.skill, user, choice.options);
+        if (skill) chosen.push_back(*skill);
+    } else {
+        List<Ptr<PlayerParam>> members;
+        for (const int place : choice.options)
+            members.push_back(place < 0 ? m_BtlSetting->GetNextBuddyPlParam() : party[static_cast<std::size_t>(place)]);
+        const std::optional<int> row = co_await Open<BattleMemberWindow>(choice.skill, members);
+        if (row) chosen.push_back(choice.options[static_cast<std::size_t>(*row)]);
+    }
+    answer(chosen);
 }
 
 // ---- After a defeat, and at the end ---------------------------------------------------------------------------------

@@ -45,19 +45,26 @@ class BattleUIController : public BattleScreen {
     void StartSubFade(float from, float to, float duration, Ease ease) { dim().StartSubFade(from, to, duration, ease); }
     void SetHalfSubFade(bool flag);
 
+    // Whose turn it is, told by the light around the board.
+    enum class Side { NOBODY, PLAYER, ENEMIES };
+    void SetTurn(Side side);
+
     // What the player has asked for. ClearFlag forgets it.
     bool m_IsClick_SwitchAgent = false, m_IsOpenCommandDialog = false, m_IsOpenTypeDialog = false,
-         m_IsMissionDialog = false, m_IsOpenStatus_Help = false;
+         m_IsMissionDialog = false, m_IsOpenStatus_Help = false, m_IsOpenTerrain_Help = false;
     bool m_IsOpenEnemyStatusDialog = false, m_IsOpenGimmickDialog = false;  // a panel was held down
     void ClearFlag();
 
     // Dialogs. The player closes those that explain something; their flags tell when.
     void OpenTypeDialog();  // who is strong against whom
     void OpenMissionDialog();
-    void OpenStatusHelpDialog();  // what the icons of the agents mean
-    void OpenEnemyStatusDialog();
+    void OpenStatusHelpDialog();   // what the icons of the agents mean
+    void OpenTerrainHelpDialog();  // what the place does to everybody
+    void OpenEnemyStatusDialog() { showEnemy(); }
     void OpenGimmckDialog();
-    bool IsOpenedPressInfoDialog() const { return m_IsOpenEnemyStatusDialog || m_IsOpenGimmickDialog; }
+    bool IsOpenedPressInfoDialog() const {
+        return m_IsOpenEnemyStatusDialog || m_IsOpenGimmickDialog || m_IsOpenTerrain_Help;
+    }
 
     Ref<BattleUICommandDialog> m_CommandDialog;
     void OpenCommandDialog(bool is_retire);  // otherwise it offers to leave as the winner
@@ -92,9 +99,11 @@ class BattleUIController : public BattleScreen {
     void OnClickButtonType();
     void OnClickButtonMission();
     void OnClickButtonStatusHelp();
+    void OnClickButtonTerrainHelp();
     void OnClickButtonSwitchAgent();
     void OnClickButtonAuto();
     void OnClickSkillIcon(Ref<SceneObject> icon);
+    void OnClickMember(Ref<SceneObject> frame);
     void OnClickBuddyDecide();
     void OnClickBuddyCancel();
     void OnClickCloseDialog();
@@ -104,6 +113,10 @@ class BattleUIController : public BattleScreen {
     void OnChangeBgmVolume(float volume);
     void OnChangeSEVolume(float volume);
     void OnChangeVoiceVolume(float volume);
+
+    void Ask(const BattleChoice& choice, const std::function<void(const List<int>&)>& answer) override {
+        ask(choice, answer);
+    }
 
     // What the board and the trace ask for.
     Ref<BattleMemberView> MemberView(int frame) override;
@@ -123,6 +136,8 @@ class BattleUIController : public BattleScreen {
     struct Info {
         std::string title, text;
     };
+    Routine showEnemy();
+    Routine ask(BattleChoice choice, std::function<void(const List<int>&)> answer);
     UIController& dim() const { return *Get<UIController>(); }
     void click(bool& flag);
     void open(bool& flag, const Ref<SceneObject>& dialog, std::function<void()> close);
@@ -139,6 +154,7 @@ class BattleUIController : public BattleScreen {
     Ref<Picture> m_Tex_Bg;
     Ref<CmnUIBundleWatcherSetTexture> BundleWatcher_Bg;
     Ref<Widget> m_Tex_SubFade_Half;
+    Ref<AnimUIWidgetAlpha> m_Anim_Turn;
     Ref<SceneObject> m_Obj_TypeDialog, MovieContinueDialog, m_PauseDialog, m_Dialog_Info;
     Ref<Label> m_Label_InfoTitle, m_Label_Info;
     Ref<Sprite> m_Sprite_Info;

@@ -1,9 +1,11 @@
 #include "battle/ui/skill_board.h"
 
+#include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/services/tween.h"
 #include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"
+#include "data/defs/battle_def.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/skill_def.h"
@@ -14,12 +16,39 @@
 namespace zel {
 
 FIELDS(BattleUISkillIcon, Idx, IsExSkill, Collider, SelectFrame_Obj, Obj_Expect, Label_RestTurn, Label_LockTurn,
-       Anim_LockTurn, Sprite_Icon, Anim_Blur, (Label_EnhanceCnt, Optional), (Label_UnlockCondition, Optional))
-FIELDS(BattleUISkillBoard, (_SkillIcons, zel::Count{4}), _Root_BoardObj, _Obj_Lock, _Label_SkillName, _Label_SkillDesc,
+       Anim_LockTurn, Sprite_Icon, Sprite_Owner, Anim_Blur, (Label_EnhanceCnt, Optional),
+       (Label_UnlockCondition, Optional))
+FIELDS(BattleUISkillBoard, (_SkillIcons, zel::Count{5}), _Root_BoardObj, _Obj_Lock, _Label_SkillName, _Label_SkillDesc,
        _Label_SkillRequireTurn, _Label_Invoke, _Label_DisableDesc, _BoardOpenY, _BoardOpenDuration, _BoardCloseY,
-       _BoardCloseDuration, CloseSkillBorad)
+       _BoardCloseDuration, m_IconGap, CloseSkillBorad)
+
+std::string WhyNot(BTL_SKILL_ABLE able, SKILL_ID skill, int rest_turns) {
+    switch (able) {
+        case BTL_SKILL_ABLE::INVOKE_OK:
+            return "";
+        case BTL_SKILL_ABLE::LOCK_TURN:
+            return "チェンジ後は一時的に使用不可";
+        case BTL_SKILL_ABLE::REST_TURN:
+            return fmt::format("あと{}ターンで発動可", rest_turns);
+        case BTL_SKILL_ABLE::CONDITION_NG:
+            return SkillDef::GetNotPossibleDescription(skill, 0);
+        case BTL_SKILL_ABLE::CONDITION_NG_2:
+            return SkillDef::GetNotPossibleDescription(skill, 1);
+        case BTL_SKILL_ABLE::GAUGE_SHORTAGE:
+            return "エナジーが不足しています";
+        default:
+            return "現在使用不可";
+    }
+}
 
 // ---- A place for a skill --------------------------------------------------------------------------------------------
+
+void ShowSkillIcon(Sprite& sprite, SKILL_ID skill) {
+    const UISkillParam param = SkillDef::GetSkillParam(skill, false);
+    const Ptr<Atlas> atlas = Atlas::Find(SkillDef::GetSkillAtlas(param._iconAtlas));
+    const bool drawn = atlas && atlas->GetSprite(param._iconSpriteName);
+    sprite.Set(atlas, drawn ? param._iconSpriteName : "skill_EX");
+}
 
 void BattleUISkillIcon::SetSkill(SKILL_ID id) {
     SkillID = id;
@@ -27,10 +56,7 @@ void BattleUISkillIcon::SetSkill(SKILL_ID id) {
     Sprite_Icon->Host().SetActive(!IsEmpty);
     if (Label_UnlockCondition) Label_UnlockCondition->Host().SetActive(false);
     if (IsEmpty) return SetTurns(0, 0, false), SetEnhanceCnt(0);
-    const UISkillParam param = SkillDef::GetSkillParam(id, false);
-    const Ptr<Atlas> atlas = Atlas::Find(SkillDef::GetSkillAtlas(param._iconAtlas));
-    const bool drawn = atlas && atlas->GetSprite(param._iconSpriteName);
-    Sprite_Icon->Set(atlas, drawn ? param._iconSpriteName : "skill_EX");
+    ShowSkillIcon(*Sprite_Icon, id);
 }
 void BattleUISkillIcon::SetTurns(int rest, int lock, bool able) {
     const auto show = [](Label& label, int turn) {
@@ -39,6 +65,7 @@ void BattleUISkillIcon::SetTurns(int rest, int lock, bool able) {
     };
     show(*Label_RestTurn, rest), show(*Label_LockTurn, lock);
     Sprite_Icon->color = able ? Color{1, 1, 1, 1} : Params::UICmn()->Color_SkillIconDisable;
+    m_IsReady = able;
     Anim_Blur->Host().SetActive(able);
     able ? Anim_Blur->StartAnim() : Anim_Blur->StopAnim();
 }
@@ -53,6 +80,11 @@ void BattleUISkillIcon::SetUnlock(int lv) {
     Label_UnlockCondition->text = fmt::format("Lv{}\nで開放", lv);
 }
 
+void BattleUISkillIcon::SetOwner(AGENT_ID who) {
+    Sprite_Owner->Host().SetActive(who != AGENT_ID{});
+    if (who != AGENT_ID{}) Sprite_Owner->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(who)));
+}
+
 // ---- The board ------------------------------------------------------------------------------------------------------
 
 void BattleUISkillBoard::OnCreate() {
@@ -61,15 +93,43 @@ void BattleUISkillBoard::OnCreate() {
     _Obj_Lock->SetActive(false);
 }
 
-void BattleUISkillBoard::ApplySkillIcon() {
-    static constexpr int kOpenAt[] = {1, 35, 65};  // levels
-    const PlayerParam& pl = *_PlParam;
+void BattleUISkillBoard::SetCache(const List<Ptr<PlayerParam>>& pl_params) {
+    m_Members = pl_params;
+    place();
+}
+// Side by side, closer together when there are more of them.
+void BattleUISkillBoard::place() {
+    List<Ref<BattleUISkillIcon>> shown;
     for (const Ref<BattleUISkillIcon>& icon : _SkillIcons) {
-        const auto i = static_cast<std::size_t>(icon->Idx);
+        icon->Host().SetActive(icon->IsExSkill || (isParty() ? icon->Idx < m_Members.Count() : icon->Idx < 3));
+        if (icon->Host().ActiveSelf()) shown.push_back(icon);
+    }
+    std::ranges::stable_sort(shown, {}, [](const Ref<BattleUISkillIcon>& icon) { return icon->IsExSkill; });
+    const float last = static_cast<float>(shown.Count() - 1), size = std::min(1.0f, 4 / (last + 1));
+    for (std::size_t i = 0; i < shown.size(); ++i) {
+        shown[i]->Host().SetPosition({(static_cast<float>(i) - last / 2) * m_IconGap * size, 0});
+        shown[i]->Host().SetScale(size);
+    }
+}
+
+void BattleUISkillBoard::ApplySkillIcon(bool anim) {
+    for (const Ref<BattleUISkillIcon>& icon : _SkillIcons)
         if (icon->IsExSkill) {
-            icon->SetSkill(AgentDef::GetExSkill(pl._agent_id));
-            icon->SetTurns(0, 0, pl._has_ex_skill && !_isBoardLock);
-        } else if (icon->Idx < pl._skill_num) {
+            icon->SetSkill(isParty() ? BattleDef::GetTagExSkill() : AgentDef::GetExSkill(m_Members[0]->_agent_id));
+            icon->SetTurns(0, 0, m_Members[0]->_has_ex_skill && !_isBoardLock);
+        }
+    isParty() ? applyParty(anim) : applyLeader();
+    SetDispSkillExpect();
+}
+
+void BattleUISkillBoard::applyLeader() {
+    static constexpr int kOpenAt[] = {1, 35, 65};  // levels
+    const PlayerParam& pl = *m_Members[0];
+    for (const Ref<BattleUISkillIcon>& icon : _SkillIcons) {
+        if (icon->IsExSkill || icon->Idx >= 3) continue;
+        const auto i = static_cast<std::size_t>(icon->Idx);
+        icon->SetOwner({});
+        if (icon->Idx < pl._skill_num) {
             const int rest = pl._skill_rest_turns[i], lock = pl._skill_lock_turns[i];
             icon->SetSkill(SKILL_ID{pl._skills[i]});
             icon->SetTurns(rest, lock, !_isBoardLock && rest == 0 && lock == 0);
@@ -79,7 +139,34 @@ void BattleUISkillBoard::ApplySkillIcon() {
             icon->SetUnlock(kOpenAt[i]);
         }
     }
-    SetDispSkillExpect();
+}
+
+// Whoever gets ready shows it.
+void BattleUISkillBoard::applyParty(bool anim) {
+    for (const Ref<BattleUISkillIcon>& icon : _SkillIcons) {
+        if (icon->IsExSkill || icon->Idx >= m_Members.Count()) continue;
+        const PlayerParam& pl = *m_Members[static_cast<std::size_t>(icon->Idx)];
+        const bool was_ready = icon->IsReady();
+        // How long a boss's ban holds is not told.
+        const int ban = pl.IsSkillDisable() && pl._is_skill_disable_boss_effect < 1 ? pl._is_skill_disable : 0;
+        const int lock = pl.IsSkillDisable() ? ban : pl._skill_lock_turns[0];
+        const int rest = lock > 0 || pl.IsSkillDisable() ? 0 : pl._skill_rest_turns[0];
+        icon->SetOwner(pl._agent_id);
+        icon->SetSkill(SKILL_ID{pl._skills[0]});
+        icon->SetTurns(
+            rest, lock,
+            !_isBoardLock && !pl.IsDie() && !pl.IsSkillDisable() && rest == 0 && lock == 0 && !icon->IsEmpty);
+        if (!anim || was_ready || !icon->IsReady()) continue;
+        const Vec3 at = icon->Host().WorldPosition();
+        Sys::Effect()->CreateEffect(EFFECT_NO{166}, at.x, at.y, 0.7f);
+        Sys::Sound()->PlaySE(SE_NAME::BATTLE_SKILL_MAX);
+    }
+}
+
+Ref<BattleUISkillIcon> BattleUISkillBoard::IconOf(int member) const {
+    for (const Ref<BattleUISkillIcon>& icon : _SkillIcons)
+        if (!icon->IsExSkill && icon->Idx == member) return icon;
+    return nullptr;
 }
 
 void BattleUISkillBoard::SetDispBoardLock(bool flag) {
@@ -99,25 +186,27 @@ void BattleUISkillBoard::SetEnabledSkillCollider(bool flag) {
     for (const Ref<BattleUISkillIcon>& icon : _SkillIcons) icon->Collider->SetEnabled(flag);
 }
 
-BTL_SKILL_ABLE BattleUISkillBoard::able(int idx) const {
+BTL_SKILL_ABLE BattleUISkillBoard::able(const BattleUISkillIcon& icon) const {
     BattleRules& rules = *Sys::Battle()->m_Computer;
-    return _SkillIcons[static_cast<std::size_t>(idx)]->IsExSkill ? rules.IsAbleInvokeExSkill()
-                                                                 : rules.IsAbleInvokeSkill(_PlParam, idx);
+    return icon.IsExSkill ? rules.IsAbleInvokeExSkill() : rules.IsAbleInvokeSkill(userOf(icon), slotOf(icon));
 }
 
 void BattleUISkillBoard::OnClickSkillIcon(const Ref<BattleUISkillIcon>& icon) {
-    if (_isBoardLock || icon->IsEmpty) return;
+    if (_isBoardLock || icon->IsEmpty || userOf(*icon)->IsDie()) return;
     if (Sys::Battle()->GetAutoBattleFlag()) return reserve(*icon);
     if (_isActiveAnim) return;
-    const BTL_SKILL_ABLE status = able(icon->Idx);
-    if (icon->Idx == _selectedSkillIdx) {
+    const BTL_SKILL_ABLE status = able(*icon);
+    if (icon == m_Selected) {
         if (status == BTL_SKILL_ABLE::INVOKE_OK) {
             BattleTurnManager& turns = *Sys::Battle()->m_TurnManager;
-            icon->IsExSkill ? turns.RequestInvokeExSkill() : turns.RequestInvokeSkill(icon->Idx);
+            if (icon->IsExSkill)
+                turns.RequestInvokeExSkill();
+            else
+                isParty() ? turns.RequestInvokeTagSkill(icon->Idx) : turns.RequestInvokeSkill(icon->Idx);
             StartClose();
         }
     } else {
-        _selectedSkillIdx = icon->Idx;
+        m_Selected = icon;
         open(status);
         ApplyBoardSkillNameAndDesc();
     }
@@ -127,10 +216,9 @@ void BattleUISkillBoard::OnClickSkillIcon(const Ref<BattleUISkillIcon>& icon) {
 // For the automatic play, which uses it as soon as it can.
 void BattleUISkillBoard::reserve(const BattleUISkillIcon& icon) {
     SysBattle& battle = *Sys::Battle();
-    const auto i = static_cast<std::size_t>(icon.Idx);
     if (icon.IsExSkill)
         battle.SetSkillExpect(false, !battle.IsExSkillExpect(), 0);
-    else if (_PlParam->_skill_rest_turns[i] <= 1)
+    else if (userOf(icon)->_skill_rest_turns[static_cast<std::size_t>(slotOf(icon))] <= 1)
         battle.IsSkillExpect() && battle.Setting().m_SkillExpectFrame == icon.Idx
             ? battle.SetSkillExpect(false, false, 0)
             : battle.SetSkillExpect(true, false, icon.Idx);
@@ -138,34 +226,14 @@ void BattleUISkillBoard::reserve(const BattleUISkillIcon& icon) {
 }
 
 void BattleUISkillBoard::open(BTL_SKILL_ABLE status) {
-    const SKILL_ID skill = _SkillIcons[static_cast<std::size_t>(_selectedSkillIdx)]->SkillID;
-    std::string why;
-    switch (status) {
-        case BTL_SKILL_ABLE::LOCK_TURN:
-            why = "チェンジ後は一時的に使用不可";
-            break;
-        case BTL_SKILL_ABLE::REST_TURN:
-            why = fmt::format("あと{}ターンで発動可",
-                              _PlParam->_skill_rest_turns[static_cast<std::size_t>(_selectedSkillIdx)]);
-            break;
-        case BTL_SKILL_ABLE::CONDITION_NG:
-            why = SkillDef::GetNotPossibleDescription(skill, 0);
-            break;
-        case BTL_SKILL_ABLE::GAUGE_SHORTAGE:
-            why = "エナジーが不足しています";
-            break;
-        case BTL_SKILL_ABLE::CONDITION_NG_2:
-            why = SkillDef::GetNotPossibleDescription(skill, 1);
-            break;
-        default:
-            why = "現在使用不可";
-    }
+    const int rest = m_Selected->IsExSkill
+                         ? 0
+                         : userOf(*m_Selected)->_skill_rest_turns[static_cast<std::size_t>(slotOf(*m_Selected))];
     const bool ok = status == BTL_SKILL_ABLE::INVOKE_OK;
     _Label_Invoke->Host().SetActive(ok);
     _Label_DisableDesc->Host().SetActive(!ok);
-    _Label_DisableDesc->text = why;
-    for (const Ref<BattleUISkillIcon>& icon : _SkillIcons)
-        icon->SelectFrame_Obj->SetActive(icon->Idx == _selectedSkillIdx);
+    _Label_DisableDesc->text = WhyNot(status, m_Selected->SkillID, rest);
+    for (const Ref<BattleUISkillIcon>& icon : _SkillIcons) icon->SelectFrame_Obj->SetActive(icon == m_Selected);
     if (std::exchange(_isOpened, true)) return;
     _Root_BoardObj->SetActive(true);
     slide(_BoardOpenY, _BoardOpenDuration, Ease::OutQuad);
@@ -173,7 +241,7 @@ void BattleUISkillBoard::open(BTL_SKILL_ABLE status) {
 void BattleUISkillBoard::StartClose() {
     if (_isActiveAnim || !_isOpened) return;
     _isOpened = false;
-    _selectedSkillIdx = -1;
+    m_Selected = nullptr;
     for (const Ref<BattleUISkillIcon>& icon : _SkillIcons) icon->SelectFrame_Obj->SetActive(false);
     slide(_BoardCloseY, _BoardCloseDuration, Ease::InQuad);
 }
@@ -193,19 +261,20 @@ void BattleUISkillBoard::slide(float y, float duration, Ease ease) {
 
 void BattleUISkillBoard::ApplyBoardSkillNameAndDesc() {
     if (!_isOpened) return;
-    const BattleUISkillIcon& icon = *_SkillIcons[static_cast<std::size_t>(_selectedSkillIdx)];
-    const PlayerParam& pl = *_PlParam;
+    const BattleUISkillIcon& icon = *m_Selected;
+    const PlayerParam& pl = *userOf(icon);
     // Some grow with their agent.
-    const int step = icon.SkillID == SKILL_ID::KYUJI_SHA           ? pl._is_kyuji_level
-                     : icon.SkillID == SKILL_ID::BUILDUP_SIN       ? pl._is_babel_level
-                     : icon.SkillID == SKILL_ID::ZINSOKUKADA_KETSU ? pl._current_order
-                                                                   : 0;
+    const auto any = [&](SKILL_ID one, SKILL_ID other) { return icon.SkillID == one || icon.SkillID == other; };
+    const int step = any(SKILL_ID::KYUJI_SHA, SKILL_ID::KYUJI_GI)                   ? pl._is_kyuji_level
+                     : any(SKILL_ID::BUILDUP_SIN, SKILL_ID::BUILDUP_ZOU)            ? pl._is_babel_level
+                     : any(SKILL_ID::ZINSOKUKADA_KETSU, SKILL_ID::ZINSOKUKADA_SHOU) ? pl._current_order
+                                                                                    : 0;
     _Label_SkillName->text = SkillDef::GetSkillName(icon.SkillID);
     _Label_SkillDesc->text = SkillDef::GetDescription(icon.SkillID, step);
     _Label_SkillRequireTurn->Host().SetActive(!icon.IsExSkill);
     if (!icon.IsExSkill)
         _Label_SkillRequireTurn->text =
-            fmt::format("再使用可能ターン：{}", pl._skill_require_turns[static_cast<std::size_t>(icon.Idx)]);
+            fmt::format("再使用可能ターン：{}", pl._skill_require_turns[static_cast<std::size_t>(slotOf(icon))]);
 }
 
 }  // namespace zel

@@ -1,5 +1,5 @@
-// The leading agent's skills. A tap shows what a skill does, a second one uses it; in automatic battle a tap reserves
-// it.
+// The leading agent's skills, or one of each member of a party. A tap shows what a skill does, a second one uses it; in
+// automatic battle a tap reserves it.
 #pragma once
 
 #include "battle/model/sides.h"
@@ -13,9 +13,12 @@
 
 namespace zel {
 
+void ShowSkillIcon(Sprite& sprite, SKILL_ID skill);
+std::string WhyNot(BTL_SKILL_ABLE able, SKILL_ID skill, int rest_turns);  // it can't be used now; empty: it can
+
 class BattleUISkillIcon : public Component {
     COMPONENT(BattleUISkillIcon, Component)
-    int Idx = 0;  // the last one is the extra skill
+    int Idx = 0;  // among the skills of the agent, or who of the party it is
     bool IsExSkill = false, IsEmpty = false;
     SKILL_ID SkillID{};
     Ref<TouchArea> Collider;
@@ -26,26 +29,30 @@ class BattleUISkillIcon : public Component {
     void SetSkill(SKILL_ID id);
     void SetTurns(int rest, int lock, bool able);
     void SetEnhanceCnt(int cnt);
-    void SetUnlock(int lv);  // an empty place that opens at that level
+    void SetUnlock(int lv);       // an empty place that opens at that level
+    void SetOwner(AGENT_ID who);  // whose it is, in a party
+    bool IsReady() const { return m_IsReady; }
 
   private:
-    Ref<Sprite> Sprite_Icon;
+    bool m_IsReady = false;
+    Ref<Sprite> Sprite_Icon, Sprite_Owner;
     Ref<AnimLocalScale> Anim_Blur;  // it is ready
     Ref<Label> Label_EnhanceCnt, Label_UnlockCondition;
 };
 
 class BattleUISkillBoard : public Component {
     COMPONENT(BattleUISkillBoard, Component)
-    List<Ref<BattleUISkillIcon>> _SkillIcons;  // three skills, then the extra one
+    List<Ref<BattleUISkillIcon>> _SkillIcons;  // three skills, the extra one, and a fourth for parties
     bool _isOpened = false, _isActiveAnim = false;
 
-    void SetCache(const Ptr<PlayerParam>& pl_param) { _PlParam = pl_param; }
-    void ApplySkillIcon();
+    void SetCache(const List<Ptr<PlayerParam>>& pl_params);  // several are a party
+    void ApplySkillIcon(bool anim = false);
     void ApplyBoardSkillNameAndDesc();
     void SetDispBoardLock(bool flag);
     void SetDispSkillExpect();  // the marks of what is reserved
     void SetEnabledSkillCollider(bool flag);
     void OnClickSkillIcon(const Ref<BattleUISkillIcon>& icon);
+    Ref<BattleUISkillIcon> IconOf(int member) const;  // of a party
     void StartClose();
     void CloseSkillBorad();  // by its own button
 
@@ -53,17 +60,26 @@ class BattleUISkillBoard : public Component {
     void OnCreate() override;
 
   private:
-    BTL_SKILL_ABLE able(int idx) const;
+    bool isParty() const { return m_Members.size() > 1; }
+    int slotOf(const BattleUISkillIcon& icon) const { return isParty() ? 0 : icon.Idx; }
+    const Ptr<PlayerParam>& userOf(const BattleUISkillIcon& icon) const {
+        return m_Members[isParty() && !icon.IsExSkill ? static_cast<std::size_t>(icon.Idx) : 0];
+    }
+    BTL_SKILL_ABLE able(const BattleUISkillIcon& icon) const;
+    void applyLeader();
+    void applyParty(bool anim);
+    void place();
     void open(BTL_SKILL_ABLE status);
     void slide(float y, float duration, Ease ease);
     void reserve(const BattleUISkillIcon& icon);
 
-    Ptr<PlayerParam> _PlParam;
-    int _selectedSkillIdx = -1;
+    List<Ptr<PlayerParam>> m_Members;
+    Ref<BattleUISkillIcon> m_Selected;
     bool _isBoardLock = false;
     Ref<SceneObject> _Root_BoardObj, _Obj_Lock;
     Ref<Label> _Label_SkillName, _Label_SkillDesc, _Label_SkillRequireTurn, _Label_Invoke, _Label_DisableDesc;
     float _BoardOpenY = 0, _BoardOpenDuration = 0.18f, _BoardCloseY = -200, _BoardCloseDuration = 0.15f;
+    float m_IconGap = 96;
 };
 
 }  // namespace zel

@@ -4,6 +4,7 @@
 #include "app/util/random.h"
 #include "battle/model/hub.h"
 #include "battle/ui/skill_board.h"
+#include "battle/ui/stocks.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/names/status_names.h"
 #include "data/defs/params.h"
@@ -24,13 +25,13 @@ FIELDS(BattleUIStatusPlayer, m_EffectScale, m_TransHeal, m_AgentShakeActor, m_Hp
        m_ArmorShakeActor, m_Gauge_HP, m_Gauge_DUR, m_Obj_Gauge_Armor, m_Obj_Gauge_ArmorBreak, m_Anim_ArmorBreak,
        m_Label_DURMeter, m_CounterSprite_DURMeter, m_CounterLabel_RepairNum, m_Sprite_Barrier, m_Tex_Agent,
        m_Label_Name, m_Sprite_Type, m_AnimUISpriteColor_DyingAgent, m_AnimUISpriteColor_HungryAgent, m_Obj_Die,
-       m_HelperIcon, m_Grid_StatusIcon, m_Res_StatusIcon, m_Sprite_Terrain, _AppearTex, _Label_Comment,
-       _Anim_Show_Comment, m_Sprite_Selected, m_Anim_Selected_Alpha, m_Anim_Selected_Scale, m_Label_AtkRate)
+       m_HelperIcon, m_Grid_StatusIcon, m_Res_StatusIcon, m_Stocks, _AppearTex, _Label_Comment, _Anim_Show_Comment,
+       m_Sprite_Selected, m_Anim_Selected_Alpha, m_Anim_Selected_Scale, m_Label_AtkRate)
 FIELDS(BattleUIStatus, m_SkillBoard, m_Sprite_EnergyGauge, m_Root_Buddy, m_Root_Buddy_StatusFrame, m_Buddy_Icon,
        m_PlStatusFrames, m_Label_Atk, m_Label_Percent_Energy, m_Label_Hungry, m_Buddy_RestTurn,
        m_CounterLabel_EnergyNum, m_Gauge_Hungry, m_Buddy_CounterSprite_HP, m_Buddy_CounterSprite_DUR, m_Button_MenuBtn,
        m_Button_TypeBtn, m_Button_MissionBtn, m_Button_AutoBtn, m_Button_SwitchAgent, m_Label_AutoBtn, m_Buddy_DieText,
-       m_Sprite_CampCat_1, m_Sprite_CampCat_2)
+       m_Sprite_CampCat_1, m_Sprite_CampCat_2, m_Sprite_Ground)
 
 namespace {
 
@@ -270,10 +271,10 @@ void BattleUIStatusPlayer::StopComment() { _Label_Comment->Host().Parent()->SetA
 // Who leads, or the whole party when it fights side by side: then all are small, two in a row.
 void BattleUIStatus::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
     m_PlParam = pl_param;
-    m_SkillBoard->SetCache(pl_param);
     const BattleSetting& setting = Sys::Battle()->Setting();
     const bool party = setting.IsBattleModeTag() && setting.m_MemberPlParams.size() > 1;
     const List<Ptr<PlayerParam>> members = party ? setting.m_MemberPlParams : List<Ptr<PlayerParam>>{pl_param};
+    m_SkillBoard->SetCache(members);
     m_Label_Atk->Host().Parent()->SetActive(!party);
     m_UsePlStatusFrames.clear();
     for (std::size_t i = 0; i < members.size(); ++i) {
@@ -300,6 +301,7 @@ Ref<BattleUIStatusPlayer> BattleUIStatus::GetPlayerStatusUI(const Ptr<PlayerPara
 void BattleUIStatus::InitialApplyImmediate(bool isContinue, bool isResume) {
     const BattleSetting& setting = *m_BtlSetting;
     ApplyAtk();
+    ApplyGround();
     m_CounterLabel_EnergyNum->_Callback_Update = [this] {
         writeEnergy(m_PlParam->GetAddEngGaugeRate(m_CounterLabel_EnergyNum->_DispValue));
     };
@@ -358,8 +360,20 @@ void BattleUIStatus::showStomach() {
 }
 
 void BattleUIStatus::ApplyAtk() { m_Label_Atk->text = std::to_string(m_PlParam->GetSummaryAtk()); }
-void BattleUIStatus::ApplySkill(bool /*anim*/) {
-    m_SkillBoard->ApplySkillIcon();
+void BattleUIStatus::ApplyGround() {
+    const BattleRules& rules = *Sys::Battle()->m_Computer;
+    const UICmnParam& texts = *Params::UICmn();
+    const bool terrain = rules.m_StageTerrain != STAGE_TERRAIN::NONE;
+    m_Sprite_Ground->Host().SetActive(terrain || !rules.m_StageSpEnvList.empty());
+    const std::string& icon =
+        terrain ? texts.TerrainConditionParamTbl[static_cast<std::size_t>(rules.m_StageTerrain)]._icon_name
+        : rules.m_StageSpEnvList.empty()
+            ? ""
+            : texts.StageSpEnvParamTbl[static_cast<std::size_t>(rules.m_StageSpEnvList[0])]._icon_name;
+    m_Sprite_Ground->Set(Atlas::Find("States"), icon);
+}
+void BattleUIStatus::ApplySkill(bool anim) {
+    m_SkillBoard->ApplySkillIcon(anim);
     m_SkillBoard->ApplyBoardSkillNameAndDesc();
 }
 void BattleUIStatus::ApplyAbnormalStIcon(bool init) {

@@ -12,6 +12,7 @@
 namespace zel {
 
 class BattleUISkillBoard;
+class BattleUIStocks;
 class UICommonButton;
 
 // A value against its maximum. What lies above the maximum has a bar of its own.
@@ -79,11 +80,11 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void ApplyDef() { ApplyDefUp(), ApplyDefDown(); }
     void ApplyCounter();
     void ApplyHappouBarrier(bool is_update_dur);  // the barriers, with their picture
+    void ApplyHaveItem(bool force = false);       // what the agent carries along for its skills
     void ApplyAbnormalStIcon();
     void SetDispPlStatus(BTL_PL_STATUS status, bool flag, int turn);
     bool IsDispStatusIcon(BTL_PL_STATUS_ICON icon) const;
     std::vector<BTL_PL_STATUS_ICON> DispStatusIcons() const;  // in the order in which they stand
-    void SetDispTerrainIcon(STAGE_TERRAIN terrain, bool disp);
 
     // Words rise one after the other. From a level of 1 on, they are those of that level.
     Ref<BattleUISimpleTexture> CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE type, int num = 0);
@@ -131,8 +132,8 @@ class BattleUIStatusPlayer : public BattleMemberView {
 
     Ref<Grid> m_Grid_StatusIcon;
     Ref<SceneObject> m_Res_StatusIcon;
+    Ref<BattleUIStocks> m_Stocks;
     std::map<BTL_PL_STATUS_ICON, Icon> m_StatusIcons;
-    Ref<Sprite> m_Sprite_Terrain;
 
     Ref<BattleUISimpleTexture> _AppearTex;
     List<Ref<BattleUISimpleTexture>> m_Apper_Sprite_List;
@@ -154,6 +155,7 @@ class BattleUIStatus : public Component {
     Ref<Sprite> m_Sprite_EnergyGauge;
     Ref<SceneObject> m_Root_Buddy, m_Root_Buddy_StatusFrame;  // who waits beside the field
     Ref<Sprite> m_Buddy_Icon;
+    Ref<Sprite> m_Sprite_Ground;  // where one fights, if that matters
 
     void SetBattleSetting(const Ptr<BattleSetting>& setting);
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param);
@@ -172,6 +174,7 @@ class BattleUIStatus : public Component {
     void Restore_Stomach(bool isUpdateUI);
 
     void ApplyAtk();
+    void ApplyGround();  // the sign of what the place does to everybody
     void ApplySkill(bool anim);
     void ApplyAbnormalStIcon(bool init);
     void SetDispSkillLock(bool flag, bool init);

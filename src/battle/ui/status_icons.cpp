@@ -2,6 +2,7 @@
 #include "app/services/sound.h"
 #include "battle/model/hub.h"
 #include "battle/ui/status.h"
+#include "battle/ui/stocks.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
@@ -61,7 +62,9 @@ void BattleUIStatusPlayer::apply(std::size_t row) {
 void BattleUIStatusPlayer::ApplyAbnormalStIcon() {
     for (std::size_t row = 0; row < std::size(kRows); ++row) apply(row);
     ApplyHappouBarrier(false);
+    ApplyHaveItem();
 }
+void BattleUIStatusPlayer::ApplyHaveItem(bool force) { m_Stocks->Show(*m_PlParam, force); }
 
 bool BattleUIStatusPlayer::IsDispStatusIcon(BTL_PL_STATUS_ICON icon) const { return m_StatusIcons.contains(icon); }
 
@@ -115,13 +118,6 @@ void BattleUIStatusPlayer::setDispStatusIcon(BTL_PL_STATUS_ICON icon, bool disp,
 void BattleUIStatusPlayer::placeIcons() {
     for (const BTL_PL_STATUS_ICON icon : DispStatusIcons()) m_StatusIcons[icon].object->SetAsLastSibling();
     m_Grid_StatusIcon->Reposition();
-}
-
-void BattleUIStatusPlayer::SetDispTerrainIcon(STAGE_TERRAIN terrain, bool disp) {
-    const UITerrainConditionParam& look = Params::UICmn()->TerrainConditionParamTbl[static_cast<std::size_t>(terrain)];
-    m_Sprite_Terrain->Host().SetActive(disp && terrain != STAGE_TERRAIN::NONE);
-    m_Sprite_Terrain->Set(Atlas::Find(Params::UICmn()->StatusIconAtlas[static_cast<std::size_t>(look._icon_atlas)]),
-                          look._icon_name);
 }
 
 }  // namespace zel

@@ -1,0 +1,91 @@
+#include "battle/ui/choices.h"
+
+#include "battle/agent/stocks.h"
+#include "battle/model/sides.h"
+#include "battle/ui/skill_board.h"
+#include "battle/ui/stocks.h"
+#include "data/defs/params.h"
+#include "data/defs/params/skill.h"
+#include "data/defs/skill_def.h"
+#include "data/player/agent_def.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(BattleMemberWindow, Skill, Label_What, List_Members, OnClickMember)
+FIELDS(BattleSubSkillWindow, List_Skills, Label_Title, OnClickSkill)
+FIELDS(BattleLevelsWindow, (Parts, zel::Count{3}), (Prices, zel::Count{3}), Label_Title, Label_Desc, Label_Price, Short,
+       OnChangeLevel, OnClickUse)
+
+// ---- Whom it is for -------------------------------------------------------------------------------------------------
+
+void BattleMemberWindow::OnOpen(SKILL_ID skill, const List<Ptr<PlayerParam>>& members) {
+    Skill->Host().SetActive(skill != SKILL_ID{});
+    if (skill != SKILL_ID{}) ShowSkillIcon(*Skill, skill);
+    Label_What->text = skill == SKILL_ID{} ? "だれと交代しますか？" : SkillDef::GetDescription(skill, 0);
+    List_Members->Show(members.Count(), [members](SceneObject& row, int i) {
+        const PlayerParam& pl = *members[static_cast<std::size_t>(i)];
+        row.FindBelow("Face")->Get<Sprite>()->Set(fmt::format("agent_img_{:02}", static_cast<int>(pl._agent_id)));
+        row.FindBelow("Name")->Get<Label>()->text = AgentDef::GetName(pl._agent_id);
+        row.FindBelow("Life")->Get<ProgressBar>()->value = pl.GetRateHP();
+        row.FindBelow("Armour")->Get<ProgressBar>()->value = pl.GetRateDUR();
+        row.FindBelow("Hp")->Get<Label>()->text = fmt::format("{} / {}", pl.GetSumHP(), pl.GetSumHPMax());
+        row.FindBelow("Fallen")->SetActive(pl.IsDie());
+    });
+}
+
+// ---- Which of several -----------------------------------------------------------------------------------------------
+
+void BattleSubSkillWindow::OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, const List<int>& usable) {
+    m_Usable = usable;
+    Label_Title->text = SkillDef::GetSkillName(skill);
+    const List<SKILL_ID> skills = SkillDef::GetSubSkillList(skill);
+    const std::vector<Stock> stocks = StocksOf(*user);  // one for each, or one for all
+    List_Skills->Show(skills.Count(), [this, skills, stocks](SceneObject& row, int i) {
+        const SKILL_ID id = skills[static_cast<std::size_t>(i)];
+        const bool able = m_Usable.Contains(i);
+        ShowSkillIcon(*row.FindBelow("Skill")->Get<Sprite>(), id);
+        row.FindBelow("Name")->Get<Label>()->text = SkillDef::GetSkillName(id);
+        row.FindBelow("Desc")->Get<Label>()->text =
+            able ? SkillDef::GetDescription(id, 0) : SkillDef::GetNotPossibleDescription(id, 0);
+        row.FindBelow("Closed")->SetActive(!able);
+        const std::size_t own = stocks.size() == skills.size() ? static_cast<std::size_t>(i) : 0;
+        row.FindBelow("Stock")->Get<Label>()->text = stocks.empty() ? "" : fmt::format("×{}", stocks[own].now);
+    });
+}
+void BattleSubSkillWindow::OnClickSkill(int row) {
+    if (m_Usable.Contains(row)) Answer(row);
+}
+
+// ---- How strong -----------------------------------------------------------------------------------------------------
+
+void BattleLevelsWindow::OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, const List<int>& levels) {
+    m_User = user;
+    Label_Title->text = SkillDef::GetSkillName(skill);
+    Label_Desc->text = SkillDef::GetDescription(skill, 0);
+    for (std::size_t i = 0; i < Parts.size(); ++i)
+        Parts[i]->value = static_cast<float>(levels[i]) / static_cast<float>(Parts[i]->steps - 1);
+    OnChangeLevel(0);
+}
+List<int> BattleLevelsWindow::levels() const {
+    List<int> chosen;
+    for (const Ref<Slider>& part : Parts)
+        chosen.push_back(static_cast<int>(std::lround(part->value * static_cast<float>(part->steps - 1))));
+    return chosen;
+}
+void BattleLevelsWindow::OnChangeLevel(float /*value*/) {
+    const LevelStock stock = LevelStockOf(*m_User);
+    const List<int> chosen = levels();
+    int sum = 0;
+    for (int i = 0; i < chosen.Count(); ++i) {
+        const auto part = static_cast<std::size_t>(i);
+        const int price = GetLevelCost(*m_User, i, chosen[part]);
+        Prices[part]->text = fmt::format("Lv{}   -{}", chosen[part], price);
+        sum += price;
+    }
+    Label_Price->text = fmt::format("{}  {} / {}", stock.name, sum, stock.now);
+    Label_Price->color = sum > stock.now ? Color{1, 0.45f, 0.35f, 1} : Color{0.6f, 0.95f, 0.6f, 1};
+    Short->SetActive(sum > stock.now);
+}
+
+}  // namespace zel

@@ -1,0 +1,66 @@
+#include "battle/ui/enemy_window.h"
+
+#include "data/defs/battle_def.h"
+#include "data/defs/enemy_def.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "data/defs/tables/enemies.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(BattleEnemyWindow, Face, Color_Type, Attribute, Parasite, Beats, BeatenBy, Label_Title, Label_Desc, Label_Hp,
+       Label_Attack, Label_Turns, Label_States, Life)
+
+EnemyWords WordsOf(const EnemyParam& em, ENEMY_SKIN skin) {
+    if (skin != ENEMY_SKIN::NORMAL)
+        if (const EmParamSkin_TblRow* dress = EnemyDef::GetEnemySkinParam(skin, em._id, em._enemy_type, em._rank))
+            return {dress->_name, dress->_desc};
+    if (em._id == ENEMY_ID::NORMAL)
+        return {EnemyDef::GetName(em._enemy_type, em._rank, ENEMY_SKIN::NORMAL),
+                EnemyDef::GetDesc(em._enemy_type, em._rank)};
+    const ENEMY_ID id = em.GetEnemyId();
+    return {id == ENEMY_ID::NORMAL_MU ? EnemyDef::GetName(id, em._rank) : EnemyDef::GetName(id, ENEMY_SKIN::NORMAL),
+            EnemyDef::GetDesc(id, em._rank, ENEMY_SKIN::NORMAL)};
+}
+
+void BattleEnemyWindow::OnOpen(const EnemyParam& em, const Sprite& face, SP_ATTR stage, ENEMY_SKIN skin) {
+    const EnemyWords words = WordsOf(em, skin);
+    Label_Title->text = words.name;
+    Label_Desc->text = words.desc;
+    Face->Set(face.atlas, face.sprite);
+    Label_Hp->text =
+        fmt::format("{} / {}", em._hp, em._hp_max) + (em._durability > 0 ? fmt::format(" ({})", em._durability) : "");
+    Life->value = em._hp_max > 0 ? static_cast<float>(em._hp) / static_cast<float>(em._hp_max) : 0;
+    Label_Attack->text = std::to_string(em._atk);
+    Label_Turns->text = std::to_string(std::max(em._rest_atk_turn, 0));
+
+    // Who has the better of whom is what a player wants to know first.
+    const auto mark = [](Sprite& sprite, AGENT_TYPE type) {
+        sprite.Host().SetActive(type != AGENT_TYPE::NONE);
+        sprite.Set(fmt::format("type_{}", static_cast<int>(type)));
+    };
+    mark(*Color_Type, em._type);
+    mark(*Beats, BattleDef::GetDisadvantageType(em._type));
+    mark(*BeatenBy, BattleDef::GetAdvantageType(em._type));
+    Attribute->Host().SetActive(stage != SP_ATTR::NONE);
+    Attribute->Set(fmt::format("agentkind_{}", static_cast<int>(stage)));
+    const bool parasite = EnemyDef::IsPricilla(em._id) && em._generic_en_id != ENEMY_ID{};
+    Parasite->Host().SetActive(parasite);
+    if (parasite)
+        Parasite->Set(fmt::format("pricilla_icon_{}_01", static_cast<char>('a' + static_cast<int>(em._id) -
+                                                                           static_cast<int>(ENEMY_ID::P_NOCTUR))));
+
+    std::string states;
+    const auto tell = [&](int turns, ENEMY_CONDITION condition) {
+        if (turns <= 0 || condition == ENEMY_CONDITION::MAX_NUM) return;
+        states += fmt::format("{}{}", states.empty() ? "" : "、",
+                              Params::UICmn()->EnemyConditionParamTb[static_cast<std::size_t>(condition)]._name);
+    };
+#define ENEMY_STATUS(field, Name, Question, condition, ...) tell(em.field, ENEMY_CONDITION::condition);
+#include "battle/records/enemy_statuses.inc"
+    Label_States->text = states;
+}
+
+}  // namespace zel

@@ -1,0 +1,32 @@
+// Bombs, shells, liquids, rage: what an agent carries along for its arms and skills.
+//
+//   for (const Stock& stock : StocksOf(pl)) …
+#pragma once
+
+#include "battle/records/player_param.h"
+#include "engine/widget/label.h"
+#include "engine/widget/layout.h"
+#include "engine/widget/sprite.h"
+
+namespace zel {
+
+struct Stock {
+    std::string icon;
+    int now = 0, most = 0;  // most 0: nobody counts that
+    bool is_bar = false;    // it fills up
+    bool operator==(const Stock&) const = default;
+};
+std::vector<Stock> StocksOf(const PlayerParam& pl);
+
+// On an agent's frame: a picture for each, with how many, and a bar below.
+class BattleUIStocks : public Component {
+    COMPONENT(BattleUIStocks, Component)
+    void Show(const PlayerParam& pl, bool force);
+
+  private:
+    std::vector<Stock> m_Shown;
+    Ref<Grid> Grid_Stocks;
+    Ref<SceneObject> Res_Stock;  // copied for each
+};
+
+}  // namespace zel

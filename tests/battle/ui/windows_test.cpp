@@ -1,0 +1,140 @@
+// The battle's windows, asked and answered with a finger.
+#include <gtest/gtest.h>
+
+#include "../board.h"
+#include "battle/ui/choices.h"
+#include "battle/ui/enemy_window.h"
+#include "battle/ui/result_agents.h"
+#include "battle/ui/stocks.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/skill_id.h"
+#include "engine/base/input.h"
+#include "engine/record/fields.h"
+#include "engine/widget/finisher.h"
+#include "engine/widget/view.h"
+#include "ui/common/gains.h"
+
+namespace zel {
+
+class BattleAsker : public Component {
+    COMPONENT(BattleAsker, Component)
+    std::string story;
+
+    template <class W, class... A>
+    Routine Ask(A... arguments) {
+        const auto answer = co_await Open<W>(arguments...);
+        if constexpr (std::is_same_v<decltype(answer), const bool>)
+            story = answer ? "yes" : "no";
+        else if constexpr (std::is_same_v<decltype(answer), const std::optional<List<int>>>)
+            story = answer ? fmt::format("{}", fmt::join(*answer, " ")) : "no";
+        else
+            story = answer ? std::to_string(*answer) : "no";
+    }
+};
+FIELDS(BattleAsker)
+
+namespace {
+
+class BattleWindowTest : public BoardTest {
+  protected:
+    BattleWindowTest() {
+        InstallTemplateFinisher();
+        const Ref<SceneObject> root = SceneObject::New("Root");
+        root->SetScale(View::kWorldPerUnit);
+        root->Add<Panel>();
+        root->Add<TouchCamera>();
+        m_Asker = SceneObject::New("Asker")->Add<BattleAsker>();
+        Leader()._agent_id = AGENT_ID{1};
+    }
+    ~BattleWindowTest() override {
+        Input::Cancel();
+        Input::NextFrame();
+    }
+    static void Pass(float seconds) {
+        for (; seconds > 0; seconds -= 1 / 60.f) {
+            World::Frame(1 / 60.f);
+            Input::NextFrame();
+        }
+    }
+    // What has these words, or this name.
+    void Touch(const std::string& what) {
+        Pass(0.4f);
+        const std::vector<View::Entry>& entries = View::Entries();
+        for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
+            const auto* label = dynamic_cast<const Label*>(entry->widget);
+            if (!entry->widget || (entry->widget->Name() != what && !(label && label->text == what))) continue;
+            const auto corners = entry->widget->WorldCorners();
+            Input::Press(1, View::ToPixel((corners[0] + corners[2]) * 0.5f));
+            Pass(0.02f);
+            Input::Release(1);
+            Pass(0.4f);
+            return;
+        }
+        ADD_FAILURE() << what << " isn't there";
+    }
+    template <class W, class... A>
+    std::string After(const char* touch, A... arguments) {
+        m_Asker->story = "nothing";
+        m_Asker->Ask<W>(arguments...);
+        Touch(touch);
+        EXPECT_FALSE(World::FindComponent<W>()) << touch;
+        return m_Asker->story;
+    }
+    Ref<BattleAsker> m_Asker;
+};
+
+TEST_F(BattleWindowTest, AskWhatOnlyThePlayerCanDecide) {
+    const Ptr<PlayerParam> one = Battle().Setting().m_PlParam, other = Make<PlayerParam>(*one);
+    other->_agent_id = AGENT_ID{2};
+    const List<Ptr<PlayerParam>> party{one, other};
+    EXPECT_EQ(After<BattleMemberWindow>("Name", SKILL_ID::TUYOKUNARU, party), "1");  // the last one
+    EXPECT_EQ(After<BattleMemberWindow>("Close", SKILL_ID{}, party), "no");
+
+    const SKILL_ID choice = SKILL_ID::BEACH_NATSU;
+    EXPECT_EQ(After<BattleSubSkillWindow>("Skill", choice, one, List<int>{0, 1, 2, 3}), "3");
+    m_Asker->Ask<BattleSubSkillWindow>(choice, one, List<int>{0});
+    Touch("Skill");  // the last one can't be used
+    EXPECT_TRUE(World::FindComponent<BattleSubSkillWindow>());
+    Touch("Close");
+    EXPECT_EQ(m_Asker->story, "no");
+
+    one->_is_passive_jetzmk2 = true;
+    one->_is_color_liquid = 1;
+    EXPECT_EQ(After<BattleLevelsWindow>("発動", SKILL_ID::JETZ_ADJUST, one, List<int>{3, 0, 2}), "3 0 2");
+}
+
+TEST_F(BattleWindowTest, TellAndClose) {
+    EnemyParam em;
+    em._id = ENEMY_ID::NORMAL;
+    em._rank = ENEMY_NML_RANK::MID;
+    em._hp = 120, em._hp_max = 300, em._durability = 5;
+    const EnemyWords words = WordsOf(em, ENEMY_SKIN::NORMAL);
+    EXPECT_EQ(words.name, "大きな影");
+    EXPECT_FALSE(words.desc.empty());
+    const Ref<Sprite> face = SceneObject::New("Face")->Add<Sprite>();
+    const auto window = Open<BattleEnemyWindow>(em, *face, SP_ATTR::NONE, ENEMY_SKIN::NORMAL);
+    EXPECT_EQ(window->Label_Hp->text, "120 / 300 (5)");
+    EXPECT_EQ(After<NewSkillWindow>("OK", SKILL_ID::TUYOKUNARU), "no");
+    EXPECT_EQ(After<GainWindow>("OK", Gain{"経験値", "Board", "type_1", 12, true, {}}), "no");
+    EXPECT_EQ(After<EventPointWindow>("OK", EventGain{1, 1234567, 2, 1.5f, ""}), "no");
+
+    const EntityOnlineAgentStatus helper;
+    const HelperThanks friendly{1, 0, 3, 50, 10, 123456, true}, known{1, 2, 3, 50, 10, 0, false};
+    EXPECT_EQ(After<ThanksWindow>("フレンド申請", helper, friendly, std::string()), "yes");
+    EXPECT_EQ(After<ThanksWindow>("OK", helper, known, std::string()), "no");
+}
+
+TEST_F(BattleWindowTest, AgentsShowWhatTheyCarry) {
+    PlayerParam pl;
+    EXPECT_TRUE(StocksOf(pl).empty());
+    pl._is_create_onigiri = true;
+    pl._is_onigiri = 1, pl._onigiri_max = 3;
+    EXPECT_EQ(StocksOf(pl), (std::vector<Stock>{{"onigiri", 1, 3, false}}));
+    pl._is_passive_best_vacances = true;  // comes first
+    pl._is_vacation_b = 2;
+    EXPECT_EQ(StocksOf(pl).size(), 4u);
+    EXPECT_EQ(StocksOf(pl)[1].now, 2);
+}
+
+}  // namespace
+}  // namespace zel
