@@ -15,6 +15,7 @@
 #include "data/player/to_home.h"
 #include "scenes/quest/quest.h"
 #include "screens/quest/story_page.h"
+#include "ui/common/arrival.h"
 #include "ui/common/ask.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
@@ -140,16 +141,12 @@ Routine SceneQuest::openAreas(StoryPage& page) {
 }
 
 Routine SceneQuest::openAgent(AGENT_ID agent) {
-    const std::string name = AgentDef::GetName(agent);
-    Sys::Sound()->PlaySE(SE_NAME::AGENT_OPEN);
-    const News news{"新しい仲間！",
-                    "エージェント“" + name + "”が開放されました",
-                    "Faces",
-                    fmt::format("agent_stand_{:02}", static_cast<int>(agent)),
-                    300,
-                    450,
-                    "育成へ"};
-    if (!co_await Open<NewsWindow>(news)) co_return;
+    // Two of them come otherwise than people expect.
+    constexpr AGENT_ID kShadow{8}, kShopGirl{11};
+    const std::string caption = agent == kShadow     ? "影だった者が、灯りの下へ"
+                                : agent == kShopGirl ? "売店の看板娘、旅に出る！"
+                                                     : "新しい仲間が開放！";
+    if (!co_await Open<ArrivalWindow>(agent, caption, "育成へ")) co_return;
     Sys::DataStore()->SaveUserGameData(false);
     Sys::Scene()->Jump("SceneLabo", ToHome{MAIN_MENU_KIND::AGENT, "strengthen"});
     co_await Until([] { return false; });

@@ -35,16 +35,22 @@ Routine SendLentAgents(Component& owner, AGENT_ID first, AGENT_ID second) {
     co_await Ask(owner, request, asked);
 }
 
-Routine LendWindow::Load() {
-    Show();
-    if (!Sys::DataStore()->m_IsOnline) co_return;
+Reply<LentAgents> AskLentAgents(Component& owner, bool quietly) {
+    if (!Sys::DataStore()->m_IsOnline) co_return LentAgents{};
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
+    asked->quiet = quietly;
     const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqCheckFriend()); };
-    co_await Ask(*this, request, asked);
+    co_await Ask(owner, request, asked);
     const auto answer = Sys::Net()->ParseJSON<JsonResHome>();
-    if (!asked->answered || !answer || !answer->checkFriend) co_return;
-    m_Agents = {AGENT_ID{answer->checkFriend->helper_agent_id}, AGENT_ID{answer->checkFriend->helper_agent_id_2}};
+    if (!asked->answered || !answer || !answer->checkFriend) co_return LentAgents{};
+    co_return LentAgents{AGENT_ID{answer->checkFriend->helper_agent_id},
+                         AGENT_ID{answer->checkFriend->helper_agent_id_2}};
+}
+
+Routine LendWindow::Load() {
+    Show();
+    m_Agents = co_await AskLentAgents(*this, false);
     Show();
 }
 void LendWindow::Show() {

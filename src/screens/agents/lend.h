@@ -11,6 +11,8 @@ namespace zel {
 class AgentTile;
 class Label;
 
+using LentAgents = std::array<AGENT_ID, 2>;  // 0: nobody
+
 class LendWindow : public Window<> {
     COMPONENT(LendWindow, Window<>)
     List<Ref<AgentTile>> Places;
@@ -22,8 +24,11 @@ class LendWindow : public Window<> {
   private:
     Routine Load();
     void Show();
-    std::array<AGENT_ID, 2> m_Agents{};
+    LentAgents m_Agents{};
 };
+
+// As the server has them. Quietly: nobody where it can't be asked.
+Reply<LentAgents> AskLentAgents(Component& owner, bool quietly);
 
 // Tells the server who they are and how strong.
 Routine SendLentAgents(Component& owner, AGENT_ID first, AGENT_ID second);

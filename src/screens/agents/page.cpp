@@ -14,6 +14,7 @@
 #include "engine/widget/values.h"
 #include "screens/agents/choose.h"
 #include "screens/agents/detail.h"
+#include "screens/agents/employ.h"
 #include "screens/agents/equip.h"
 #include "screens/agents/growth.h"
 #include "screens/agents/lend.h"
@@ -28,8 +29,8 @@ namespace zel {
 FIELDS(AgentPage, List_Agents, Figure, Sprite_Kind, Label_Name, Label_Camp, Label_Level, Label_Next, Label_Names,
        Label_Values, Label_Worn, Label_Order, Label_Filter, Label_Friendship, Bar, Stars, Skills, Root_Owned,
        Root_Sample, Root_Moves, Mark_Grow, Button_Quest, Button_Episode, OnClickAgent, OnClickEquip, OnClickGrow,
-       OnClickDetail, OnClickFriendship, OnClickEpisode, OnClickLend, OnClickQuest, OnClickOrder, OnClickFilter,
-       OnClickMoveLeft, OnClickMoveRight)
+       OnClickDetail, OnClickFriendship, OnClickEpisode, OnClickLend, OnClickEmploy, OnClickQuest, OnClickOrder,
+       OnClickFilter, OnClickMoveLeft, OnClickMoveRight)
 PREVIEW(AgentPage, "")
 
 static Routine ShowAgentPage(Component& home, std::string child) { co_await Open<AgentPage>(child); }
@@ -58,12 +59,18 @@ void AgentPage::OnOpen(const std::string& child) {
     for (std::size_t id = 1; id < agents._unlock_new_badges.size(); ++id)
         if (agents._unlock_new_badges[id] > 0) m_New.push_back(AGENT_ID{static_cast<int>(id)});
     agents.SetClearUnlockNewBadgeAll();
-    m_Agent = Settings().m_AgentID;
+    const int wanted = std::atoi(child.c_str());
+    m_Agent = wanted > 0 ? AGENT_ID{wanted} : Settings().m_AgentID;
     Refill();
+    MarkLent();
     if (child == "strengthen")
         OnClickGrow();
     else
         TeachAgents(*this);
+}
+Routine AgentPage::MarkLent() {
+    m_Lent = co_await AskLentAgents(*this, true);
+    List_Agents->Refresh();
 }
 
 void AgentPage::Refill() {
@@ -77,9 +84,10 @@ void AgentPage::Refill() {
                           const AGENT_ID id = m_Agents[static_cast<std::size_t>(i)];
                           const Ptr<AgentUnlockParam> agent = ShownAgent(CurrentPlayer(), id);
                           row.GetBelow<AgentTile>()->Show(*agent, id == m_Agent,
-                                                          agent->_is_sample    ? "お試し"
-                                                          : m_New.Contains(id) ? "NEW"
-                                                                               : "");
+                                                          agent->_is_sample                    ? "お試し"
+                                                          : std::ranges::count(m_Lent, id) > 0 ? "助っ人"
+                                                          : m_New.Contains(id)                 ? "NEW"
+                                                                                               : "");
                       }));
     const auto at = std::ranges::find(m_Agents, m_Agent);
     if (at != m_Agents.end()) List_Agents->ScrollTo(static_cast<int>(at - m_Agents.begin()));
@@ -167,6 +175,12 @@ Routine AgentPage::OnClickEpisode() { co_await PlayEpisode(*this, m_Agent); }
 Routine AgentPage::OnClickLend() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     co_await Open<LendWindow>();
+    co_await MarkLent();
+}
+Routine AgentPage::OnClickEmploy() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    co_await Open<EmployWindow>();
+    Refill();
 }
 void AgentPage::OnClickQuest() {
     Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER, .event_id = OwnQuest(m_Agent)->event_id});

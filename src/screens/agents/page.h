@@ -31,6 +31,7 @@ class AgentPage : public Window<> {
     Routine OnClickFriendship();
     Routine OnClickEpisode();
     Routine OnClickLend();
+    Routine OnClickEmploy();
     void OnClickQuest();  // one of the agent's own
     void OnClickOrder();
     Routine OnClickFilter();
@@ -42,9 +43,11 @@ class AgentPage : public Window<> {
     void Refill();
     void Show();
     void Move(int by);
+    Routine MarkLent();
     AGENT_ID m_Agent{1};
     AgentFilter m_Filter{.with_samples = true};
     List<AGENT_ID> m_Agents, m_New;  // those who joined since the last look
+    std::array<AGENT_ID, 2> m_Lent{};
 };
 
 }  // namespace zel

@@ -2,9 +2,6 @@
 
 #include "app/services/sound.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/params.h"
-#include "data/defs/params/interface.h"
-#include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
 #include "data/player/agent_info.h"
 #include "data/player/arms_def.h"
@@ -20,12 +17,10 @@
 namespace zel {
 
 FIELDS(RewardWindow, Label_Title, Label_Name, Label_Place, Item_Single, Grid_Items, Root_Single, List_Items)
-FIELDS(ArrivalWindow, Figure, Label_Name, Label_Says)
 PREVIEW(RewardWindow, Rewards{{{INCENTIVE_KIND::GEM, 0, 300, "", 0, 0},
                                {INCENTIVE_KIND::GOLD, 0, 5000, "", 0, 0},
                                {INCENTIVE_KIND::ITEM, 1001, 3, "", 0, 0}},
                               "依頼達成報酬を獲得しました。"})
-PREVIEW(ArrivalWindow, AGENT_ID{7})
 
 void ShowReward(ItemIcon& icon, const QuestIncentiveData& reward) {
     const std::string number = reward.m_Count > 1 ? fmt::format("×{}", reward.m_Count) : "";
@@ -114,25 +109,6 @@ void RewardWindow::OnOpen(const Rewards& rewards) {
         });
     }
     if (const Ref<SysSound> sound = Sys::Sound()) sound->PlaySE(SE_NAME::LAB_010_GOLD);
-}
-
-void ArrivalWindow::OnOpen(AGENT_ID agent) {
-    Figure->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", static_cast<int>(agent)));
-    Label_Name->text = AgentDef::GetName(agent);
-    Label_Says->text = "";
-    for (const agent_comment_tblRow& words : Params::UICmn()->Agent_Comment_Tbl->param)
-        if (words._id == static_cast<int>(agent)) Label_Says->text = words._unlock_comment;
-    Figure->Host().SetScale(0.7f);
-    Tween::Scale(&Figure->Host(), {1, 1, 1}, 0.5f).SetEase(Ease::OutBack);
-    if (const Ref<SysSound> sound = Sys::Sound()) {
-        sound->PlaySE(SE_NAME::AGENT_OPEN);
-        if (Sys::DataStore()->IsEnableSettingVOICE())
-            sound->PlayVoice(fmt::format("agent_unlock_{}", static_cast<int>(agent)), true);
-    }
-}
-
-Routine ShowArrivals(Component&, List<AGENT_ID> agents) {
-    for (const AGENT_ID agent : agents) co_await Open<ArrivalWindow>(agent);
 }
 
 }  // namespace zel

@@ -1,14 +1,13 @@
 // What the player has got, told with pictures: one thing large, several side by side, many in a list.
 //
 //   co_await Open<RewardWindow>(Rewards{received, "依頼達成報酬を獲得しました。"});
-//   co_await ShowArrivals(*this, agents);                         // new agents come in, one after the other
 #pragma once
 
 #include "data/defs/reward.h"
 #include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
 #include "engine/widget/sprite.h"
-#include "ui/common/window.h"
+#include "ui/common/arrival.h"
 
 namespace zel {
 
@@ -35,14 +34,5 @@ class RewardWindow : public Window<> {
 
     void OnOpen(const Rewards& rewards);
 };
-
-class ArrivalWindow : public Window<> {
-    COMPONENT(ArrivalWindow, Window<>)
-    Ref<Sprite> Figure;
-    Ref<Label> Label_Name, Label_Says;
-
-    void OnOpen(AGENT_ID agent);
-};
-Routine ShowArrivals(Component& owner, List<AGENT_ID> agents);
 
 }  // namespace zel

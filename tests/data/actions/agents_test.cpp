@@ -5,6 +5,7 @@
 #include "../player/store_test.h"
 #include "data/actions/agents_equip.h"
 #include "data/actions/agents_order.h"
+#include "data/actions/employ.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/menu.h"
 #include "data/player/agent_growth.h"
@@ -255,6 +256,33 @@ TEST_F(AgentsTest, ListsAreInOrder) {
     for (int i = 0; i < 7; ++i, sort = NextOrder(sort)) round += OrderName(sort) + " ";
     EXPECT_EQ(round, "タイプ レベル 総合力 入手順 親密度 陣営 マイソート ");
     EXPECT_EQ(sort, AGENT_SORT::TYPE);
+}
+
+// Wages rise with everyone who came for them, and the next one wants to know the one before.
+TEST_F(AgentsTest, EmployedOnesComeArmedAndCostMoreEachTime) {
+    constexpr AGENT_ID kFirst{11}, kNext{20}, kOfTheStory{12}, kOfGachas{13};
+    store->LoadAssetBundleMasterData();  // the story's stages
+    const auto why = [&](AGENT_ID id, bool with_gems = false) {
+        return EmployAgent{id, with_gems}.Check(User()).Why();
+    };
+    EXPECT_EQ(why(kAnn), "もう仲間になっています");
+    EXPECT_EQ(why(kNext), AgentDef::GetName(kFirst) + "の雇用が必要");
+    EXPECT_THAT(why(kOfTheStory), HasSubstr("クリアで雇用できます"));
+    EXPECT_EQ(why(kOfGachas), "ゴールドでは雇用できません");
+    EXPECT_EQ(why(kFirst, true), "ジェムが足りません");
+
+    const int gold = Gold();
+    for (const auto& [id, price] : {std::pair(kFirst, 5000), std::pair(kNext, 10000)}) {
+        const int before = Gold();
+        EXPECT_EQ(EmployAgent{id}.Price(User()), price);
+        ASSERT_TRUE(Perform(EmployAgent{id}));
+        EXPECT_EQ(before - Gold(), price);
+        EXPECT_FALSE(Agent(id).IsLock());
+        EXPECT_TRUE(EquippedAt(Agent(id), {ARMS_KIND::GUN, 0}));
+    }
+    EXPECT_EQ(gold - Gold(), 15000);
+    EXPECT_FALSE(EmployAgent::Choices(User()).Contains(kAnn));
+    EXPECT_EQ(EmployAgent::Choices(User()).back(), kNext);
 }
 
 }  // namespace

@@ -145,7 +145,7 @@ TEST_F(QuestScene, WhatABattleLeftIsToldOnceAndInItsOrder) {
     to.rewards = {{INCENTIVE_KIND::GEM, 0, 50, "初回クリア報酬", 0, 0}};
     Enter(to);
     std::vector<std::string> told;
-    for (int i = 0; i < 20 && !Find("出撃準備"); ++i) {
+    for (int i = 0; i < 30 && !Find("出撃準備"); ++i) {
         if (Find("Board")) {  // somebody speaks
             Touch("Board");
             continue;
@@ -153,14 +153,14 @@ TEST_F(QuestScene, WhatABattleLeftIsToldOnceAndInItsOrder) {
         const auto ok = Find("OK");
         if (ok) {
             Pass(0.6f);
-            told.push_back(TextOf("Label_Title"));
+            told.push_back(TextOf("Label_Title") + TextOf("Label_Name"));
             Picture(fmt::format("news{}", told.size()));
             Touch("OK");
         }
         Pass(1);
         if (!ok) Picture("opens");
     }
-    EXPECT_EQ(told, (std::vector<std::string>{"初回クリア報酬", "新しい仲間！", "新機能開放！"}));
+    EXPECT_EQ(told, (std::vector<std::string>{"初回クリア報酬", "ゴルド", "新機能開放！"}));
     EXPECT_EQ(TextOf("Label_Stage"), "1-6");
     Picture("after");
     Enter();
