@@ -5,62 +5,13 @@
 #include "battle/agent/checks.h"
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
+#include "battle/compute/pursuits.h"
 #include "battle/records/enemy_traits.h"
 #include "data/defs/enums/agent.h"
 
 namespace zel {
 
 namespace {
-
-// The conditions that shots of some agents leave. Fields of the agent: does it have such shots, and how likely; of the
-// result: what to show.
-struct ShotStatus {
-    bool PlayerParam::*has;
-    float PlayerParam::*rate;
-    void (*apply)(Enemy&, const BattleCmnParam&);
-    bool BattleIconComputeResult::*shown;
-};
-#define SHOT(name, Name, Turns, Shown)                                                                \
-    {                                                                                                 \
-        &PlayerParam::_is_shot_##name, &PlayerParam::_shot_##name##_rate,                             \
-            [](Enemy& em, const BattleCmnParam& battle) { em.Set##Name(battle.Turns##ShotTurnNum); }, \
-            &BattleIconComputeResult::_IsPlAtk##Shown                                                 \
-    }
-constexpr ShotStatus kShots[] = {
-    SHOT(sleep, Sleep, Sleep, Sleeped),
-    SHOT(electric, Paralysis, Electric, Electric),
-    SHOT(stan, Stan, Stan, Stan),
-    SHOT(blitz, Blitz, Blitz, Blitz),
-    SHOT(burn, Burn, Burn, Burn),
-    SHOT(charm, Charm, Charm, Charm),
-    SHOT(fear, Fear, Fear, Fear),
-    SHOT(darkness, Darkness, Darkness, Darkness),
-    SHOT(confuse, Confuse, Confuse, Confuse),
-    SHOT(frostbite, Frostbite, Frostbite, Frostbite),
-    SHOT(tengan, Tengan, Tengan, Tengan),
-    SHOT(kanzashi, Kanzashi, Kanzashi, Kanzashi),
-    SHOT(ark, Ark, Ark, Ark),
-    SHOT(freeze, Freeze, Freeze, Freeze),
-    SHOT(stun, Stan, Stun, Stun),
-    {&PlayerParam::_is_shot_poison, &PlayerParam::_shot_poison_rate,
-     [](Enemy& em, const BattleCmnParam& battle) {
-         em.SetPoison(battle.PoisonShotTurnNum, battle.PoisonShotBigBossHpRate, battle.PoisonShotBigBossDmgMax);
-     },
-     &BattleIconComputeResult::_IsPlAtkPoison},
-};
-#undef SHOT
-
-void LeaveConditions(const PlayerParam& pl, Enemy& em, BattleIconComputeResult& result) {
-    for (const ShotStatus& shot : kShots) {
-        if (!(pl.*shot.has) || !UniUtil::CheckRate(pl.*shot.rate)) continue;
-        if (em.IsAntiDebuff()) {
-            result._IsPlAtkEffectInvalided = true;
-            continue;
-        }
-        shot.apply(em, *Params::Battle());
-        result.*shot.shown = true;
-    }
-}
 
 // The share of a blow that comes back.
 float ReflectionOf(const Enemy& em, bool solo) {
@@ -106,7 +57,6 @@ void BattleComputer::strike(const Ref<BattleIcon>& icon, const List<Blow>& blows
         const int attacks = option._is_normal_attack ? GetAttackCount(pl, 0) : 1;
         for (int attack = 0; attack < attacks; ++attack)
             for (const BattleAttackParam& source : pl._attack_params) {
-                if (blow.only_pursuers && !source._is_special_pursue) continue;
                 BattleAttackOption filled = ApplyAttackParam(option, source);
                 filled._fixed_weak_type = source._is_arms;
                 const Ptr<BattleIconComputeResult> result = Make<BattleIconComputeResult>();
@@ -148,6 +98,15 @@ void BattleComputer::strike(const Ref<BattleIcon>& icon, const List<Blow>& blows
     }
     whole._EmDmg = dealt;
     em.ReceiveDamage(dealt);
+    const auto kills = [&](const Blow& blow) {
+        const float rate = is_skill ? 0 : blow.pl->_em_kill_rate + blow.kill_rate;
+        return rate > 0 && UniUtil::CheckRate(rate * 100);
+    };
+    if (!em.IsDie() && !EnemyDef::IsDeathInvalid(em.Param()._id, em.Param().GetEnemyType()) &&
+        std::ranges::any_of(blows, kills)) {
+        whole._IsPlAtkKilled = true;
+        em.SetDeath();
+    }
 
     const float back = is_skill ? 0 : ReflectionOf(em, blows.size() == 1);
     if (back > 0 && dealt > 0) {
@@ -160,11 +119,34 @@ void BattleComputer::strike(const Ref<BattleIcon>& icon, const List<Blow>& blows
         m_BtlSetting->m_ScoreParam._overkill_score += whole._IsOverKill;
         EnemyGetResult(em, whole);
         m_FlushFinalList->push_back(icon);
+        for (const Blow& blow : blows) encourageBy(*blow.pl);
+        if (std::ranges::any_of(blows, [](const Blow& blow) { return blow.pl->_is_passive_crocus_a_1; }) &&
+            UniUtil::CheckRate(Params::Battle()->Survive_SoulPopTraceRate)) {
+            icon->MapInfo().SetSurvive(BTL_SURVIVE_TYPE::SOUL, 1, Params::Battle()->Survive_SoulTurnNum);
+            PfParam()._IsSurvive_Refresh = true;
+        }
         return;
     }
     if (EnemyDef::IsHitTransform(em.Param()._id) && dealt > 0) em.Param()._is_hit_transformed = true;
-    if (!is_skill)
-        for (const Blow& blow : blows) LeaveConditions(*blow.pl, em, whole);
+    if (is_skill) return;
+    for (const Blow& blow : blows) LeaveMarks(*blow.pl, em, whole);
+    if (option._is_normal_attack) LeaveMarks(m_ReqFlushComboList, em, whole);
+}
+
+// Some grow with everyone who falls, and some cheer up the whole party.
+void BattleComputer::encourageBy(PlayerParam& killer) {
+    const BattleCmnParam& battle = *Params::Battle();
+    const auto raise = [&](PlayerParam& pl, float by, float most) {
+        if (by <= 0 || pl._acc_atk_up_mul_rate >= most) return;
+        pl._is_acc_atk_up = true;
+        pl._acc_atk_up_mul_rate = std::min(pl._acc_atk_up_mul_rate + by, most);
+        const Ptr<PlayerParam>& member = m_BtlSetting->m_MemberPlParams[static_cast<std::size_t>(pl._frame)];
+        if (!PfParam()._EnhancedAtkupPlList.Contains(member)) PfParam()._EnhancedAtkupPlList.push_back(member);
+    };
+    if (killer._is_kill_em_single_atk_up)
+        raise(killer, killer._kill_em_atk_up_add_rate, battle.AccSingleAtkUpMaxMulrate);
+    if (killer._is_kill_em_atk_up)
+        forLiving([&](PlayerParam& pl) { raise(pl, killer._kill_em_atk_up_add_rate, battle.AccAtkUpMaxMulrate); });
 }
 
 void BattleComputer::flushAttack() {
@@ -184,26 +166,39 @@ void BattleComputer::flushAttack() {
     for (const Ref<BattleIcon>& icon : targets) strike(icon, blows, Params::Battle()->AttackOption_NormalAttack, false);
     shown._IsAttackToEnemy = true;
 
-    // Some live on what they strike, and some guns don't let go.
     for (const Blow& blow : blows) {
-        PlayerParam& pl = *blow.pl;
         int dealt = 0;
         for (const Ref<BattleIcon>& icon : targets) dealt += icon->m_ComputeResult->_EmDmg;
-        if (const int healed = Up(pl._absorption_rate * static_cast<float>(dealt)); healed > 0) {
-            pl.AddHP(healed);
-            shown._TotalAbsorption += healed;
-        }
-        if (!pl.IsSpecialPursue()) continue;
+        feedOn(*blow.pl, dealt);
         const auto alive = std::find_if(targets.rbegin(), targets.rend(),
                                         [](const Ref<BattleIcon>& icon) { return !icon->m_Enemy->IsDie(); });
         if (alive == targets.rend()) continue;
-        BattlePursueParam pursuit;
-        pursuit.TargetIcon = *alive;
-        pursuit.PlParam = blow.pl;
-        pursuit.ArmsAtkRate = blow.rates.arms * Params::Battle()->Pursue_DmgMulRate;
-        pursuit.FlushGunCnt = m_FlushGunCnt;
-        m_TargetByPursueList.push_back(pursuit);
+        for (BattlePursueParam& pursuit : PursuitsOf(blow.pl, blow.rates)) {
+            pursuit.TargetIcon = *alive;
+            pursuit.FlushGunCnt = m_FlushGunCnt;
+            m_TargetByPursueList.push_back(pursuit);
+        }
     }
+}
+
+// Some live on what they strike, and some gather strength from it.
+void BattleComputer::feedOn(PlayerParam& pl, int dealt) {
+    const BattleCmnParam& battle = *Params::Battle();
+    const float share =
+        Sum(pl._absorption_rate, {{pl._is_shot_absorption, pl._shot_absorption_rate},
+                                  {pl._is_absorbution, static_cast<float>(battle.AbsorbutionPlAtkHealRate) / 100},
+                                  {pl._is_red_shot, static_cast<float>(battle.RedShotHealRate) / 100},
+                                  {pl._is_life_suck, static_cast<float>(battle.AbsorbutionPlAtkHealRate) / 100},
+                                  {pl._is_drain_touch, static_cast<float>(battle.AbsorbutionPlAtkHealRate) / 100}});
+    // Never more than a few herbs would heal: blows grow faster than agents.
+    const int healed = std::min(Up(share * static_cast<float>(dealt)), pl.CalcHPRate(30));
+    if (healed > 0) {
+        pl.AddHP(healed);
+        PfParam()._TotalAbsorption += healed;
+    }
+    if (pl._is_ougeki > 0 && !m_PlParam->_has_ex_skill)
+        m_PlParam->_energy_num +=
+            static_cast<float>(battle.OugekiAddEnergyRate) / 100 * static_cast<float>(m_PlParam->_next_energy_num);
 }
 
 // ---- Pursuits and answers -------------------------------------------------------------------------------------------
@@ -215,11 +210,14 @@ void BattleComputer::pursue(List<BattlePursueParam>& list) {
         List<Blow> blows;
         for (const BattlePursueParam& pursuit : list) {
             if (pursuit.TargetIcon != icon || pursuit.PlParam->IsDie()) continue;
-            blows.push_back({pursuit.PlParam, {pursuit.BaseAtkRate, pursuit.ArmsAtkRate}, pursuit.BaseAtkRate == 0});
+            blows.push_back({pursuit.PlParam, {pursuit.BaseAtkRate, pursuit.ArmsAtkRate}});
             m_FlushGunCnt = pursuit.FlushGunCnt;
         }
-        if (!blows.empty() && icon->m_Enemy && !icon->m_Enemy->IsDie())
-            strike(icon, blows, Params::Battle()->AttackOption_Pursue, false);
+        if (blows.empty() || !icon->m_Enemy || icon->m_Enemy->IsDie()) continue;
+        strike(icon, blows, Params::Battle()->AttackOption_Pursue, false);
+        if (icon->m_Enemy->IsDie()) continue;
+        for (const BattlePursueParam& pursuit : list)
+            if (pursuit.TargetIcon == icon) LeaveMarks(pursuit, *icon->m_Enemy, *icon->m_ComputeResult);
     }
     list.clear();
     setComputePlResult();
@@ -228,13 +226,33 @@ void BattleComputer::pursue(List<BattlePursueParam>& list) {
 void BattleComputer::DoComputePursue() { pursue(m_TargetByPursueList); }
 void BattleComputer::DoComputeSkillPursue() { pursue(m_TargetBySkillPursueList); }
 
+// How hard an agent strikes back, by whatever lets it.
+static TraceAttackRates AnswerRates(const PlayerParam& pl) {
+    const BattleCmnParam& battle = *Params::Battle();
+    const AgentSkillParams& skill = *Params::Skill();
+    const auto at = [](const List<float>& rates, int level) {
+        return rates.empty() ? 1 : rates[static_cast<std::size_t>(std::clamp(level, 0, rates.Count() - 1))];
+    };
+    if (pl._is_counter > 0) return {pl._counter_base_atk_rate, pl._counter_arms_atk_rate};
+    if (pl.IsThkRevenge())
+        return {at(battle.ThkRevengeBaseAtkRateLevel, pl._thk_level),
+                at(battle.ThkRevengeArmsAtkRateLevel, pl._thk_level)};
+    if (pl.IsReturnShot()) return {1, battle.ReturnShotArmsAtkRate};
+    if (pl.IsComeon()) return {1 + skill.ComeonBaseAtkRate, 0};
+    return {1, 1};
+}
+
 void BattleComputer::answer(const Ptr<PlayerParam>& agent) {
-    const bool counter = agent->_is_counter > 0;
-    const TraceAttackRates rates = {counter ? agent->_counter_base_atk_rate : 1,
-                                    counter ? agent->_counter_arms_atk_rate : 1};
-    for (const Ref<BattleIcon>& icon : m_ReqFlushComboList)
-        if (icon->m_Enemy && !icon->m_Enemy->IsDie())
-            strike(icon, {{agent, rates}}, Params::Battle()->AttackOption_Counter, true);
+    const BattleCmnParam& battle = *Params::Battle();
+    for (const Ref<BattleIcon>& icon : m_ReqFlushComboList) {
+        if (!icon->m_Enemy || icon->m_Enemy->IsDie()) continue;
+        strike(icon, {{agent, AnswerRates(*agent)}}, battle.AttackOption_Counter, true);
+        Enemy& em = *icon->m_Enemy;
+        if ((agent->IsDokuke() || agent->IsKyokushihaku()) && !em.IsDie() && !em.IsAntiBio()) {
+            em.SetPoison(battle.PoisonShotTurnNum, battle.PoisonShotBigBossHpRate, battle.PoisonShotBigBossDmgMax);
+            icon->m_ComputeResult->_IsPlAtkPoison = true;
+        }
+    }
 }
 
 void BattleComputer::DoComputeReflection(const Ptr<PlayerParam>& agent) {
@@ -244,12 +262,30 @@ void BattleComputer::DoComputeReflection(const Ptr<PlayerParam>& agent) {
     setComputePlResult();
 }
 
+// Whoever enters the room loses a share of its life.
 void BattleComputer::DoComputeReflectionRoom() {
     PfParam().ClearPlParam();
     beginTotals();
-    for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams)
-        if (!member->IsDie() && member->IsRoom()) answer(member);
-    m_TargetByRoomList.clear();
+    const BattleCmnParam& battle = *Params::Battle();
+    const auto host = std::ranges::find_if(m_BtlSetting->m_MemberPlParams, [](const Ptr<PlayerParam>& member) {
+        return !member->IsDie() && member->IsRoom();
+    });
+    for (const Ref<BattleIcon>& icon : m_ReqFlushComboList) {
+        if (host == m_BtlSetting->m_MemberPlParams.end() || !icon->m_Enemy || icon->m_Enemy->IsDie()) continue;
+        Enemy& em = *icon->m_Enemy;
+        BattleIconComputeResult& result = *icon->m_ComputeResult;
+        result.Clear();
+        icon->m_AllComputeResults.clear();
+        result._TargetPlNum = (*host)->_frame;
+        result._EmHpBefore = em.Param()._hp;
+        result._EmDmg = Up((em.IsBoss() ? battle.RoomReflectEmHPMulRateBoss : battle.RoomReflectEmHPMulRate) *
+                           static_cast<float>(em.Param()._hp_max));
+        em.ReceiveDamage(result._EmDmg);
+        m_HitEmList.push_back(icon->m_Enemy);
+        if (!em.IsDie()) continue;
+        EnemyGetResult(em, result);
+        m_FlushFinalList->push_back(icon);
+    }
     setComputePlResult();
 }
 

@@ -44,6 +44,8 @@ constexpr BadStatus kBadStatuses[] = {
     {ILL::BIND, &PlayerParam::_is_bind, &QuestDifficultySet::BossElectricEffSuccessRate},
     {ILL::DULL, &PlayerParam::_is_dull, &QuestDifficultySet::BossDullEffSuccessRate},
     {ILL::SILENT, &PlayerParam::_is_skill_disable, &QuestDifficultySet::BossSilentEffSuccessRate},
+    {ILL::SHRINK, &PlayerParam::_is_shrink, &QuestDifficultySet::BossElectricEffSuccessRate},
+    {ILL::CHARM, &PlayerParam::_is_charm, &QuestDifficultySet::BossElectricEffSuccessRate},
     {ILL::RIGID, &PlayerParam::_is_rigid, &QuestDifficultySet::BossPoisonEffSuccessRate},
     // These go through their setters.
     {ILL::ATK_DOWN, &PlayerParam::_is_attack_down, &QuestDifficultySet::BossDarknessEffSuccessRate},
@@ -62,6 +64,7 @@ void BattleComputer::afflict(PlayerParam& pl, ILL ill, int rate, int turn, bool 
         record.is_invalid = true;
     } else {
         if (row.state && pl.*row.state > 0) return;
+        if (boss_exec && ill == ILL::POISON && m_heal_poison) return;  // herbs help until the turn ends
         record.is_hit = CheckBadStatusRate(pl, rate < 0 ? Stage().*row.default_rate : rate);
         record.is_miss = !record.is_hit;
         if (record.is_hit) {

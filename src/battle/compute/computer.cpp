@@ -84,23 +84,6 @@ void BattleComputer::RequestFlush(const IconList& req_list) {
         m_GetCakeCnt = 0;
 }
 
-void BattleComputer::DoComputeAutoTrace() {
-    // Hits first, then whatever the agent lacks.
-    BattleIconManager& board = *m_IconManager;
-    const bool hurt = m_PlParam->GetRateHP() < 0.5f;
-    const bool hits = board.m_TraceCheckEnemyCount > 0;
-    const std::optional<IconList>* const traces[] = {hurt ? &board.m_TraceCheckHerbList : nullptr,
-                                                     hits ? &board.m_TraceCheckAttackList : nullptr,
-                                                     m_PlParam->IsFullDUR() ? nullptr : &board.m_TraceCheckRepairList,
-                                                     &board.m_TraceCheckEnergyList,
-                                                     &board.m_TraceCheckAttackList,
-                                                     &board.m_TraceCheckHerbList,
-                                                     &board.m_TraceCheckRepairList};
-    m_ReqFlushComboList.clear();
-    for (const std::optional<IconList>* trace : traces)
-        if (trace && *trace && !(*trace)->empty()) return void(m_ReqFlushComboList = **trace);
-}
-
 IconList BattleComputer::livingTargets(const List<BattlePursueParam>& list) {
     IconList targets;
     for (const BattlePursueParam& pursue : list) {
@@ -128,7 +111,7 @@ bool BattleComputer::IsPlayerDie() const { return livingMembers() == 0; }
 
 bool BattleComputer::IsPlayerTurnOK() const {
     return std::ranges::any_of(m_BtlSetting->m_MemberPlParams,
-                               [](const Ptr<PlayerParam>& member) { return member->IsReadyAttack(false); });
+                               [](const Ptr<PlayerParam>& member) { return member->IsReadyAttack(true); });
 }
 
 void BattleComputer::CheckStatusActual() {

@@ -195,7 +195,7 @@ class BattleComputer : public BattleRules {
     struct Blow {
         Ptr<PlayerParam> pl;
         TraceAttackRates rates;
-        bool only_pursuers = false;  // of its guns, and not itself
+        float kill_rate = 0;  // of whoever survives it, besides the agent's own
     };
     bool isDue(int every) const;  // the turn that ends
     void layTanks();
@@ -224,12 +224,16 @@ class BattleComputer : public BattleRules {
     void addPanelReward(int exp, int score);
     void addTotalExpWithBonusRate(int exp, AGENT_TYPE type);
 
+    void takePresents(const BattleIcon& icon);
+    void chargeAgents(BTL_ICON_KIND kind, bool by_trace);
     void procComputeOneCharge(PlayerParam& pl, int num);  // its skills rest less
     void recoveryDieTarget();
 
     void flushAttack();
     bool misses(const PlayerParam& pl, const Enemy& em) const;
     void strike(const Ref<BattleIcon>& icon, const List<Blow>& blows, const BattleAttackOption& option, bool is_skill);
+    void encourageBy(PlayerParam& killer);
+    void feedOn(PlayerParam& pl, int dealt);
     void pursue(List<BattlePursueParam>& list);
     void answer(const Ptr<PlayerParam>& agent);
     void dropFrom(const Enemy& em, BattleIconComputeResult& result);
@@ -244,6 +248,7 @@ class BattleComputer : public BattleRules {
     TargetDmg hurt(PlayerParam& pl, int dmg);
     TargetDmg hurtThroughArmour(PlayerParam& pl, int dmg);
     void autoRecover();
+    void regenerate();
     void continuousDamage(const Ptr<Enemy>& enemy);
 
     float CheckEnemyAtkUp(const Enemy& boss) const;

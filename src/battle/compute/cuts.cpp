@@ -1,4 +1,6 @@
 // What enemies make of the damage that comes at them.
+#include "battle/agent/attack.h"
+#include "battle/agent/checks.h"
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
 #include "battle/records/enemy_traits.h"
@@ -9,7 +11,24 @@ namespace zel {
 int BattleComputer::calcFinalTotalPlAttack(const PlayerParam& agent, int atk, const BattleAttackOption& option,
                                            const Enemy& em, BattleIconComputeResult& result) const {
     const TraceAttackRates rates{m_FinalBaseAtkRate + m_FinalAddBaseAtkRate, m_FinalArmsAtkRate, m_FixedArmsWeak};
-    return GetFinalAttack(agent, atk, rates, option, em, &result._IsEmDmgWeakness);
+    const int dmg = GetFinalAttack(agent, atk, rates, option, em, &result._IsEmDmgWeakness);
+    if (dmg <= 0 || option._apply_fixed_dmg) return dmg;
+
+    // What a foretelling leaves out.
+    float more = em.GetDefMulRate(CheckAntiField(agent, &em), GetAntifieldAttackRate(agent, result._IsEmDmgCritical));
+    if (option._is_normal_attack) more *= agent._normal_atk_dmg_mul_rate;
+    if (option._is_special_rapid) more *= agent._rapid_dmg_mul_rate;
+    if (agent.IsShoudannohana()) {
+        const AgentSkillParams2& skill2 = *Params::Skill2();
+        more *= em.IsParasiteEnemy()                        ? skill2.ShoudannohanaParasiteAtkMulRate
+                : EnemyDef::IsTank(em.Param().GetEnemyId()) ? skill2.ShoudannohanaTankAtkMulRate
+                : em.IsBoss()                               ? skill2.ShoudannohanaBossAtkMulRate
+                                                            : skill2.ShoudannohanaNormalAtkMulRate;
+    }
+    const List<float>& against = agent._enemy_condition_base_atk_mul_rate;
+    for (std::size_t i = 0; !option._is_arms && i < against.size(); ++i)
+        if (against[i] != 1 && em.IsConditionCheck(ENEMY_CONDITION{static_cast<int>(i)})) more *= against[i];
+    return more == 1 ? dmg : Up(more * static_cast<float>(dmg));
 }
 
 int BattleComputer::calcDamageCut(const PlayerParam& agent, int dmg, Enemy& em, BattleIconComputeResult& result,

@@ -245,17 +245,45 @@ void BattleComputer::CheckRestoreKeySpEm() {
             m_BtlSetting->m_RestKeySpEmIDList.push_back(boss->Param()._id);
 }
 
+// Some sleep behind their guards, some take turns, and tanks wake after a while.
 void BattleComputer::CheckEnemyState() {
-    const int active_turn = Stage().TankActiveTurn(m_BtlSetting->m_IsExMode);
+    using ID = ENEMY_ID;
     for (const Ptr<Enemy>& em : m_EmManager->m_EmList) {
         EnemyParam& param = em->Param();
-        const ENEMY_ID id = param.GetEnemyId();
-        if (!EnemyDef::IsTank(id) || !EnemyDef::IsCondition(id)) continue;
-        const int form = EnemyDef::GetCurrentForm(id, param._turn + param._base_turn, active_turn);
-        if (form == param._transform_no) continue;
-        param._transform_no = form;
-        param._atk_turn = param._rest_atk_turn = EnemyDef::IsNormalAtkType(id, form);
-        if (em->_Icon) em->_Icon->ApplyEnemyParam();
+        const auto become = [&](int form, std::optional<int> attacks_every = {}) {
+            if (param._transform_no == form) return;
+            param._transform_no = form;
+            if (attacks_every) param._atk_turn = param._rest_atk_turn = *attacks_every;
+            if (em->_Icon) em->_Icon->ApplyEnemyParam();
+        };
+        switch (param.GetEnemyId()) {
+            case ID::LAZY:
+            case ID::PROLAZY:
+                become(m_EmManager->IsExistEnemy(ID::MOON, ID::RUNE) ? 1 : 2);
+                break;
+            case ID::P_NOCTUR:
+            case ID::P_FLORAL:
+            case ID::P_VERDA:
+                become(m_EmManager->IsExistEnemy(ID::PARASITE_SEED_A, ID::PARASITE_SEED_B) ? 1 : 2);
+                break;
+            case ID::GUARDER:
+            case ID::LEBHART: {
+                const bool rests = (param._turn + param._base_turn) % 5 < 3;
+                become(rests ? 1 : 2, rests ? 0 : 1);
+                break;
+            }
+            case ID::TANK:
+            case ID::WORMORIGIN_A:
+            case ID::WORMORIGIN_B:
+            case ID::GLANHART:
+            case ID::PARASITE_SEED_A:
+            case ID::PARASITE_SEED_B:
+                if (param._transform_no == 1 && param._turn >= Stage().TankActiveTurn(m_BtlSetting->m_IsExMode))
+                    become(2, 2);
+                break;
+            default:
+                break;
+        }
     }
 }
 
@@ -505,6 +533,38 @@ Ptr<EnemyParam> BattleComputer::CreateBossEmParam(ENEMY_ID boss, ENEMY_ID sub_id
 
 // ---- Special panels -------------------------------------------------------------------------------------------------
 
+namespace {
+// States in which new panels turn out better.
+float LuckOf(const PlayerParam& pl) {
+    const BattleCmnParam& battle = *Params::Battle();
+    return Sum(0.0f, {{pl._is_aoki_tsubasa, battle.AokiTsubasaAddPanelApperRate},
+                      {pl._is_burnup, battle.BurnupHighPanelApperRate},
+                      {pl._is_battlecry, battle.BurnupHighPanelApperRate},
+                      {pl._is_arc_general, battle.BurnupHighPanelApperRate},
+                      {pl._is_cerberus, battle.BurnupHighPanelApperRate},
+                      {pl._is_orthros, battle.BurnupHighPanelApperRate},
+                      {pl._is_astral_buddy, battle.BurnupHighPanelApperRate},
+                      {pl._is_starlight, battle.StarlightAddPanelApperRate},
+                      {pl._is_santa_up, battle.SantaUpAddPanelApperRate},
+                      {pl._is_todoroku_raimei, battle.StarlightAddPanelApperRate},
+                      {pl._is_teheros, battle.StarlightAddPanelApperRate},
+                      {pl._is_kokuryu_supply, battle.KokuryuOriginaPanelAddApperRate},
+                      {pl._is_panicking_ray, battle.PanickingRayOriginaPanelAddApperRate},
+                      {pl._is_blackd_derringer, battle.BlackdDerringerOriginaPanelAddApperRate},
+                      {pl._is_magical_girl, battle.MagicalGirlOriginaPanelAddApperRate},
+                      {pl._is_track_buster, battle.PanickingRayOriginaPanelAddApperRate},
+                      {pl._is_typhos_stamp, battle.TyphosStampAddPanelApperRate},
+                      {pl._is_deep_blood, battle.TyphosStampAddPanelApperRate},
+                      {pl._is_silent_pride, battle.TyphosStampAddPanelApperRate},
+                      {pl._is_hyakkaryouran, battle.StarlightAddPanelApperRate},
+                      {pl._is_hikaritatsu_meirai, battle.StarlightAddPanelApperRate},
+                      {pl._is_konjinogi, battle.StarlightAddPanelApperRate},
+                      {pl._is_rola_samala, battle.StarlightAddPanelApperRate},
+                      {pl._is_serious_cony, Params::Skill()->SeriousConyOriginaPanelAddApperRate},
+                      {pl._is_adel_t60 > 0 || pl._is_adel_t60_a > 0, battle.AdelT60AddPanelApperRate}});
+}
+}  // namespace
+
 void BattleComputer::CheckSupplyIconAffects(const IconList& list) {
     const BattleCmnParam& battle = *Params::Battle();
     const QuestDifficultySet& stage = Stage();
@@ -529,15 +589,18 @@ void BattleComputer::CheckSupplyIconAffects(const IconList& list) {
         shell += pl._shell_add_apper_rate;
         if (pl._is_apper_sword_panel) sword += pl._apper_sword_panel_rate;
         if (pl._is_apper_original_panel) originals[pl._apper_effect_original_panel] += pl._apper_original_panel_rate;
+        // The agent's own panels, if it has some, or else stronger guns.
+        (pl._is_apper_original_panel ? originals[pl._apper_effect_original_panel] : high[0]) += LuckOf(pl);
         if (pl._is_apper_original_panel_2)
             originals[pl._apper_effect_original_panel_2] += pl._apper_original_panel_rate_2;
         if (pl._is_apper_xmas_panel) xmas += pl._apper_xmas_panel_rate;
         if (pl._is_apper_halloween_panel) halloween += pl._apper_halloween_panel_rate;
         if (pl._is_apper_daisy_heart_panel) daisy += pl._apper_daisy_heart_panel_rate;
         if (pl._is_apper_strong_shell_panel) strong_shell += pl._apper_strong_shell_panel_rate;
-        const auto supply = [](bool on) { return on ? 0.1f : 0; };
-        light += supply(pl.IsSupplyShellS()), heart += supply(pl.IsSupplyShellH());
-        paralyse += supply(pl.IsSupplyShellParalyze()), sleep += supply(pl.IsSupplyShellSleep());
+        light += pl.IsSupplyShellS() ? battle.SupplyShellSApperRate : 0;
+        heart += pl.IsSupplyShellH() ? battle.SupplyShellHApperRate : 0;
+        paralyse += pl.IsSupplyShellParalyze() ? battle.SupplyShellParalyzeApperRate : 0;
+        sleep += pl.IsSupplyShellSleep() ? battle.SupplyShellSleepApperRate : 0;
     });
 
     board.CheckAndSetGoldPanel(list, gold);

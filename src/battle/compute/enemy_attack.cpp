@@ -3,6 +3,7 @@
 #include "battle/agent/checks.h"
 #include "battle/agent/defence.h"
 #include "battle/agent/terms.h"
+#include "battle/compute/charges.h"
 #include "battle/compute/computer.h"
 #include "battle/records/battle_rules.h"
 #include "battle/records/enemy_traits.h"
@@ -35,23 +36,6 @@ int Crowd(const PlayerParam& pl, int dmg, int attackers) {
     if (!pl._is_passive_eariy_dawn || attackers <= 0) return dmg;
     const List<float>& cuts = Params::Skill()->EariyDawnHitDmgCutRate;
     return Up((1 - cuts[static_cast<std::size_t>(std::min(attackers, cuts.Count() - 1))]) * static_cast<float>(dmg));
-}
-
-void FeedGauges(PlayerParam& pl) {
-    if (!pl.IsSkillGauge()) return;
-    const AgentSkillParams& skill = *Params::Skill();
-    const AgentSkillParams2& skill2 = *Params::Skill2();
-    const auto feed = [&](bool has, float& gauge, const auto& most) {
-        if (has) gauge = std::min(gauge + skill.AgitationEnemyDmgGauge, static_cast<float>(most));
-    };
-    const auto at = [](const auto& list, int level) { return list[static_cast<std::size_t>(level)]; };
-    feed(pl._is_passive_kokuenju && !pl._is_koku_yasha_active, pl._is_agitation_gauge,
-         at(skill.AgitationMax, pl._is_agitation_level));
-    feed(pl._is_passive_anatman, pl._is_axe_gauge, at(skill.AxeMax, pl._is_buster_level));
-    feed(pl._is_passive_koga && !pl._is_aglitter_active, pl._is_aglitter_gauge,
-         at(skill.AglitterMax, pl._is_aglitter_step));
-    feed(pl._is_passive_god_breaker, pl._is_critical_gauge, skill.CriticalMax);
-    feed(pl._is_passive_ayame_a_1 && !pl._is_saeba_active, pl._is_saeba_gauge, at(skill2.SaebaMax, pl._is_saeba_step));
 }
 
 void Absorb(Enemy& em, int dmg, BattleIconComputeResult& result) {
@@ -245,7 +229,7 @@ void BattleComputer::DoComputeEmAtk() {
         pl.AddDUR(heal.dur_heal);
         shown._PlShukiList.push_back(heal);
     }
-    if (normal.count + piercing.count + evaded > 0) FeedGauges(pl);
+    if (normal.count + piercing.count + evaded > 0) FillGauges(pl);
 
     shown._RestPlHP_AfterEmNmlAtk = std::max(pl.GetSumHP() - hp_dmg, 0);
     shown._RestPlHP_AfterEmPierceAtk = std::max(shown._RestPlHP_AfterEmNmlAtk - piercing.total, 0);
@@ -356,7 +340,7 @@ void BattleComputer::DoComputeEmAtkTag() {
     for (const Ptr<PlayerParam>& member : party) {  // in their order
         const auto sum = sums.find(member);
         if (sum == sums.end()) continue;
-        FeedGauges(*member);
+        FillGauges(*member);
         if (sum->second > 0) loseHP(*member, sum->second);
     }
 }

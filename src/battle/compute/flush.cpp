@@ -35,12 +35,14 @@ void BattleComputer::DoComputePl() {
     if (const Ptr<Enemy> thief = snatcher()) return snatch(*thief, kind);
     if (kind == KIND::HERB) procComputeBlueSpoil();
     takePanels(kind, 1);
+    if (kind == KIND::HERB) forLiving([](PlayerParam& pl) { pl.SetDoping(false); });  // it holds for one line
     if (kind == KIND::ATTACK) {
         const SO_IconGetExpBaseParam& exp = Params::Battle()->IconGetExpBaseParam;
         for (int i = 0; i < m_FlushGunCnt; ++i)
             addPanelReward(exp._exp_atk, Params::Battle()->IconGetScoreBaseParam._score_atk);
         flushAttack();
     }
+    chargeAgents(kind, true);
     BattleActualParam& actual = m_BtlSetting->m_ActualParam;
     int* const longest[] = {&actual._flush_combo_attack, &actual._flush_combo_energy, &actual._flush_combo_repair,
                             &actual._flush_combo_herb};
@@ -158,7 +160,11 @@ void BattleComputer::takePanels(KIND kind, float rate) {
 
 void BattleComputer::flushRequested(float rate) {
     beginTotals();
-    if (!m_ReqFlushComboList.empty()) takePanels(m_ReqFlushComboList[0]->m_Kind, rate);
+    if (!m_ReqFlushComboList.empty()) {
+        const KIND kind = m_ReqFlushComboList[0]->m_Kind;
+        takePanels(kind, rate);
+        chargeAgents(kind, false);
+    }
     m_TotalAddScore += m_TotalAddPanelScore;
     setComputePlResult();
 }
@@ -202,6 +208,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool i
     };
 
     if (kind == KIND::ENERGY) {
+        takePresents(*icon);
         float base = m_EnergyAddNum;
         forLiving([&](const PlayerParam& pl) {
             base += pl._add_energy_base;
@@ -225,6 +232,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool i
 
     if (kind == KIND::HERB) {
         if ((pl.IsAdirium() || pl.IsZombie()) && m_FlushSerumCnt == 0) return;
+        takePresents(*icon);
         const float base =
             static_cast<float>(pl._recover_herb) * (tag ? AgentDef::GetAgent(pl._agent_id)._herb_base : 1);
         const float worth = GetPanelWorth(*icon, base * rate, pl.IsDooping()) * ground * CalcPanelBonusRate(kind);
@@ -234,6 +242,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool i
         return addPanelReward(battle.IconGetExpBaseParam._exp_herb, battle.IconGetScoreBaseParam._score_herb);
     }
 
+    takePresents(*icon);
     float more = 1;
     forLiving([&](const PlayerParam& member) {
         for (const Rate& each : {Rate(member._is_vacation_c, skill.VacationCRepairAdd),

@@ -78,6 +78,20 @@ void BattleComputer::autoRecover() {
     });
 }
 
+// Hundredths of health, and of armour that holds.
+void BattleComputer::regenerate() {
+    forLiving([&](PlayerParam& pl) {
+        if (!pl.IsRegeneration() || (pl.IsFullHP() && (pl.IsArmorBreak() || pl.IsFullDUR()))) return;
+        TargetHeal& heal = PfParam()._PlHealList.emplace_back(pl._frame);
+        const auto percent = static_cast<float>(pl._regeneration_num);
+        heal.hp_heal = pl.CalcHPRate(percent);
+        pl.AddHP(heal.hp_heal);
+        if (pl.IsArmorBreak()) return;
+        heal.dur_heal = pl.CalcDURRate(percent);
+        pl.AddDUR(heal.dur_heal);
+    });
+}
+
 void BattleComputer::DoComputePlTurnSkipped() {
     PfParam().ClearPlParam();
     autoRecover();
@@ -101,6 +115,7 @@ void BattleComputer::DoComputePlTurnEnd() {
     shown.ClearPlParam();
     shown._PlHaraheriDmg = 0;
     autoRecover();
+    regenerate();
 
     const bool hungers = !m_BtlSetting->IsBattleModeTag() && !m_BtlSetting->GetStageData().IsNoHungryPlay();
     const auto share = [](const PlayerParam& pl, float rate) { return pl.CalcHPRate(rate); };
@@ -158,10 +173,33 @@ void BattleComputer::continuousDamage(const Ptr<Enemy>& enemy) {
         const int dmg = param.CalcHPRate(percent);
         hits.push_back(em.IsBoss() && most > 0 ? std::min(dmg, most) : dmg);
     };
-    share(em.IsPoison(), static_cast<float>(param._poison_hp_rate), param._poison_max_dmg);
+    // Poisons without a strength of their own have the usual one.
+    share(em.IsPoison(),
+          param._poison_hp_rate > 0 ? static_cast<float>(param._poison_hp_rate) : battle.EnemyPoisonPoisonDmgRate,
+          param._poison_max_dmg);
+    share(em.IsHighPoison(), battle.EnemyHighPoisonPoisonDmgRate, 0);
     share(em.IsShakunetsu(), static_cast<float>(param._shakunetsu_hp_rate), param._shakunetsu_max_dmg);
     share(em.IsBurn(), battle.EnemyBurnDmgRate, 0);
     share(em.IsBlitz(), battle.EnemyBlitzDmgRate, 0);
+    const auto at = [&](const List<int>& list) {
+        return list.empty() ? 0 : list[static_cast<std::size_t>(std::clamp(param._kaiji_set_num, 0, list.Count() - 1))];
+    };
+    share(em.IsKaiji(),
+          static_cast<float>(at(em.IsBoss() ? battle.KaijiShotBigBossHpRate : battle.KaijiShotEnemyHpRate)),
+          at(battle.KaijiShotBigBossMaxDmg));
+    const struct {
+        bool on;
+        int percent;
+    } curses[] = {{em.IsHyoga(), battle.HyogaDmgRate},
+                  {em.IsEnten(), battle.EntenDmgRate},
+                  {em.IsRaigo(), battle.RaigoDmgRate},
+                  {em.IsKyofu(), battle.KyofuDmgRate},
+                  {em.IsMeihyo(), battle.MeihyoDmgRate},
+                  {em.IsInochiduku(), battle.InochidukuDmgRate},
+                  {em.IsKaramikyokuju(), battle.KaramikyokujuDmgRate},
+                  {em.IsToubaku(), battle.ToubakuDmgRate},
+                  {em.IsGenwaku(), battle.GenwakuDmgRate}};
+    for (const auto& curse : curses) share(curse.on, static_cast<float>(curse.percent), 0);
     const auto marks = [&](bool on, int dmg, int count) {
         if (on) hits.insert(hits.end(), static_cast<std::size_t>(count), dmg);
     };

@@ -58,6 +58,7 @@ void BattleIconManager::SetUp() {
     m_EmManager = battle.m_EnemyManager;
     m_Computer = battle.m_Computer;
     m_PlParam = m_BtlSetting->m_PlParam;
+    m_LeadSupplyNumOld = -1;  // the same seed, the same battle
 }
 
 // ---- Dealing --------------------------------------------------------------------------------------------------------
@@ -529,6 +530,9 @@ bool BattleIconManager::supplyEmulate() {
 
 // ---- Tracing for the player -----------------------------------------------------------------------------------------
 
+// A battle that is played again by itself goes the same way.
+int BattleIconManager::traceSeed(int kind) const { return m_BtlSetting->m_Seed + 4 * m_BtlSetting->m_TurnNum + kind; }
+
 void BattleIconManager::CheckAutoTraceSim(int target_kind) {
     CleanAutoTrace();
     m_IsAutoTraceSearching = true;
@@ -538,14 +542,14 @@ void BattleIconManager::CheckAutoTraceSim(int target_kind) {
         m_TraceMap.bonuses[cell] = !icon->IsEnemy() ? 0 : icon->m_Enemy->IsBoss() ? 800 : 100;
     }
     if (target_kind < 0 || target_kind > 3) return;
-    takeTrace(target_kind, FindAutoTrace(m_TraceMap, target_kind, UniUtil::ShuffleSource().Range(0, 1 << 30)));
+    takeTrace(target_kind, FindAutoTrace(m_TraceMap, target_kind, traceSeed(target_kind)));
     m_IsAutoTraceSearching = false;
 }
 
 void BattleIconManager::AsyncExecAutoTraceSim() {
     for (std::size_t kind = 0; kind < m_TraceSearches.size(); ++kind)
         m_TraceSearches[kind] = std::async(std::launch::async, FindAutoTrace, m_TraceMap, static_cast<int>(kind),
-                                           UniUtil::ShuffleSource().Range(0, 1 << 30));
+                                           traceSeed(static_cast<int>(kind)));
 }
 
 void BattleIconManager::collectTraces() {
@@ -562,8 +566,7 @@ void BattleIconManager::collectTraces() {
 
 void BattleIconManager::FindTraces() {
     CheckAutoTraceSim(-1);
-    for (int kind = 0; kind < 4; ++kind)
-        takeTrace(kind, FindAutoTrace(m_TraceMap, kind, UniUtil::ShuffleSource().Range(0, 1 << 30)));
+    for (int kind = 0; kind < 4; ++kind) takeTrace(kind, FindAutoTrace(m_TraceMap, kind, traceSeed(kind)));
     takeAnyTrace();
     m_IsAutoTraceSearching = false;
 }

@@ -230,6 +230,7 @@ class BattleIconManager : public Component {
     void bringEnemy(const Ref<BattleIcon>& icon, ENEMY_POP_TYPE pop_type);
 
     void collectTraces();
+    int traceSeed(int kind) const;
     void takeTrace(int kind, const AutoTrace& found);
     void takeAnyTrace();  // when the search has found nothing
 

@@ -246,6 +246,6 @@ struct TurnEffect {
 #define UNSEEN(...) EFFECT(MAX_NUM, __VA_ARGS__)
 
 // The tables, in the order of a turn.
-extern const std::vector<TurnEffect> kAtStart, kUnderEnemies, kAfterTrace, kGauges, kEnemiesDone, kTurnEnd;
+extern const std::vector<TurnEffect> kAtStart, kUnderEnemies, kAfterTrace, kGauges, kEnemiesDone, kCats, kTurnEnd;
 
 }  // namespace zel

@@ -18,7 +18,8 @@ namespace zel {
 #define TRAJECTORY_SHARE Tough(skill.TrajectoryDmgMaxHpRate, skill.TrajectoryDmgMaxHpRateBoss)
 
 const std::vector<TurnEffect> kUnderEnemies = {
-    UNSEEN(ALWAYS, computer.DoComputeParasiteTransformEnemy()),
+    EFFECT(PARASITE_TRANSFORM_ENEMY, enemies.IsExistDeathParasiteEnemy() ? always() : Picked(),
+           computer.DoComputeParasiteTransformEnemy(), seen = true),
 
     CELL(RED_TRAP, Deal(Share(battle.RedTrapDmgMaxHpRate * 100, battle.RedTrapDmgMaxHpRateBoss * 100))),
     CELL(BLUE_TRAP, Afflict(BIO, EM(if (Here(em)) em.SetParalysis(battle.BlueTrapParalyzeAvailableTurnNum)))),

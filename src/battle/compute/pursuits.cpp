@@ -1,0 +1,200 @@
+#include "battle/compute/pursuits.h"
+
+#include "app/util/random.h"
+#include "battle/agent/terms.h"
+#include "battle/model/panel.h"
+
+namespace zel {
+
+namespace {
+
+using B = BattleCmnParam;
+using P = BattlePursueParam;
+using R = BattleIconComputeResult;
+
+// A mark, if the enemy takes it. Most only weaken; a few are meant for nobody who resists poisons.
+template <class Apply>
+void Leave(Enemy& em, R& result, float chance, bool R::*shown, const Apply& apply) {
+    if (chance <= 0 || !UniUtil::CheckRate(chance)) return;
+    if (em.IsAntiBio() || em.IsAntiDebuff()) {
+        result._IsPlAtkEffectInvalided = true;
+        return;
+    }
+    apply(em, *Params::Battle());
+    result.*shown = true;
+}
+
+// ---- Shots ----------------------------------------------------------------------------------------------------------
+
+struct Shot {
+    bool PlayerParam::*has;
+    float PlayerParam::*rate;
+    void (*apply)(Enemy& em, const B& battle, int set_id);
+    bool R::*shown;
+};
+#define SHOT_AS(name, Shown, ...)                                                                                \
+    {                                                                                                            \
+        &PlayerParam::_is_shot_##name, &PlayerParam::_shot_##name##_rate,                                        \
+            [](Enemy& em, const B& battle, [[maybe_unused]] int set_id) { em.__VA_ARGS__; }, &R::_IsPlAtk##Shown \
+    }
+#define SHOT(name, Name, Turns, Shown) SHOT_AS(name, Shown, Set##Name(battle.Turns##ShotTurnNum))
+constexpr Shot kShots[] = {
+    SHOT(sleep, Sleep, Sleep, Sleeped),
+    SHOT(electric, Paralysis, Electric, Electric),
+    SHOT(stan, Stan, Stan, Stan),
+    SHOT(blitz, Blitz, Blitz, Blitz),
+    SHOT(burn, Burn, Burn, Burn),
+    SHOT(charm, Charm, Charm, Charm),
+    SHOT(fear, Fear, Fear, Fear),
+    SHOT(darkness, Darkness, Darkness, Darkness),
+    SHOT(confuse, Confuse, Confuse, Confuse),
+    SHOT(frostbite, Frostbite, Frostbite, Frostbite),
+    SHOT(tengan, Tengan, Tengan, Tengan),
+    SHOT(kanzashi, Kanzashi, Kanzashi, Kanzashi),
+    SHOT(ark, Ark, Ark, Ark),
+    SHOT(freeze, Freeze, Freeze, Freeze),
+    SHOT(hyoga, Hyoga, Hyoga, Hyoga),
+    SHOT(stun, Stan, Stun, Stun),
+    SHOT_AS(corrosive, DefDown, SetDefBreak(battle.CorrosiveShotTurnNum, battle.DefBreakDmgMulRate)),
+    SHOT_AS(kaiji, Kaiji, SetKaiji(battle.KaijiShotTurnNum, 0)),
+    SHOT_AS(kokuin, Kokuin, SetKokuin(battle.KokuinShotTurnNum, set_id)),
+    SHOT_AS(kuroboshi, Kuroboshi, SetKuroboshi(battle.KuroboshiShotTurnNum, set_id)),
+    SHOT_AS(meirai, Meirai, SetMeirai(battle.MeiraiShotTurnNum, set_id)),
+    SHOT_AS(poison, Poison,
+            SetPoison(battle.PoisonShotTurnNum, battle.PoisonShotBigBossHpRate, battle.PoisonShotBigBossDmgMax)),
+};
+#undef SHOT
+#undef SHOT_AS
+
+// States that turn every shot into something else.
+struct Ammunition {
+    int PlayerParam::*state;
+    void (*apply)(Enemy& em, const B& battle);
+    bool R::*shown;
+};
+constexpr Ammunition kAmmunition[] = {
+    {&PlayerParam::_is_blue_shot, [](Enemy& em, const B& battle) { em.SetSleep(battle.SleepShotTurnNum); },
+     &R::_IsPlAtkSleeped},
+    {&PlayerParam::_is_bolt_stick, [](Enemy& em, const B& battle) { em.SetParalysis(battle.ElectricShotTurnNum); },
+     &R::_IsPlAtkElectric},
+    {&PlayerParam::_is_retrieval, [](Enemy& em, const B& battle) { em.SetShort(battle.ShortShotTurnNum); },
+     &R::_IsPlAtkShort},
+    {&PlayerParam::_is_brozmr505, [](Enemy& em, const B& battle) { em.SetBurn(battle.BurnShotTurnNum); },
+     &R::_IsPlAtkBurn},
+    {&PlayerParam::_is_brozmb506, [](Enemy& em, const B& battle) { em.SetFreeze(battle.FreezeShotTurnNum); },
+     &R::_IsPlAtkFreeze},
+    {&PlayerParam::_is_sikkounotachi, [](Enemy& em, const B& battle) { em.SetDarkness(battle.DarknessShotTurnNum); },
+     &R::_IsPlAtkDarkness},
+};
+
+// ---- Pursuits -------------------------------------------------------------------------------------------------------
+
+struct Mark {
+    bool P::*has;
+    float P::*rate;
+    void (*apply)(Enemy& em, const B& battle);
+    bool R::*shown;
+};
+#define MARK(name, rate, Name, Shown)                                                                       \
+    {                                                                                                       \
+        &P::IsShot##name, &P::Shot##rate##Rate,                                                             \
+            [](Enemy& em, const B& battle) { em.Set##Name(battle.name##ShotTurnNum); }, &R::_IsPlAtk##Shown \
+    }
+constexpr Mark kMarks[] = {
+    MARK(Stun, Stun, Stan, Stun),
+    MARK(ColorStun, ColorStun, ColorStun, ColorStun),
+    MARK(Burn, Burn, Burn, Burn),
+    MARK(Freeze, Freeze, Freeze, Freeze),
+    MARK(Fear, Fear, Fear, Fear),
+    MARK(Hyoga, HyogaEnten, Hyoga, Hyoga),
+    MARK(Enten, HyogaEnten, Enten, Enten),
+    MARK(Short, Short, Short, Short),
+    MARK(Meihyo, MeihyoKyofu, Meihyo, Meihyo),
+    MARK(Kyofu, MeihyoKyofu, Kyofu, Kyofu),
+    MARK(Inochiduku, Inochiduku, Inochiduku, Inochiduku),
+    MARK(Charm, Charm, Charm, Charm),
+    MARK(Toubaku, ToubakuGenwaku, Toubaku, Toubaku),
+    MARK(Genwaku, ToubakuGenwaku, Genwaku, Genwaku),
+};
+#undef MARK
+
+template <class T>
+T At(const List<T>& list, int level) {
+    return list.empty() ? T() : list[static_cast<std::size_t>(std::clamp(level, 0, list.Count() - 1))];
+}
+
+}  // namespace
+
+void LeaveMarks(const PlayerParam& pl, Enemy& em, R& result) {
+    for (const Shot& shot : kShots) {
+        if (!(pl.*shot.has)) continue;
+        const bool sure = shot.has == &PlayerParam::_is_shot_sleep && pl.IsShotSleepStrengthen();
+        Leave(em, result, sure ? 100 : pl.*shot.rate * 100, shot.shown,
+              [&](Enemy& on, const B& battle) { shot.apply(on, battle, pl._set_id); });
+    }
+    for (const Ammunition& each : kAmmunition)
+        if (pl.*each.state > 0) Leave(em, result, Params::Battle()->BlueShotSleepRate * 100, each.shown, each.apply);
+}
+
+void LeaveMarks(const P& by, Enemy& em, R& result) {
+    for (const Mark& mark : kMarks)
+        if (by.*mark.has) Leave(em, result, by.*mark.rate * 100, mark.shown, mark.apply);
+}
+
+void LeaveMarks(const IconList& traced, Enemy& em, R& result) {
+    const B& battle = *Params::Battle();
+    for (const Ref<BattleIcon>& icon : traced) {
+        if (!icon->m_IsDoping || icon->m_Kind != BTL_ICON_KIND::ATTACK) continue;
+        if (icon->m_DopingType == BTL_ICON_DOPING::PARALYZE_SHELL)
+            Leave(em, result, battle.ParalyzeShellSuccessRate * 100, &R::_IsPlAtkElectric,
+                  [](Enemy& on, const B& b) { on.SetParalysis(b.ElectricShotTurnNum); });
+        if (icon->m_DopingType == BTL_ICON_DOPING::SLEEP_SHELL)
+            Leave(em, result, battle.SleepShellSuccessRate * 100, &R::_IsPlAtkSleeped,
+                  [](Enemy& on, const B& b) { on.SetSleep(b.SleepShotTurnNum); });
+    }
+}
+
+List<P> PursuitsOf(const Ptr<PlayerParam>& agent, const TraceAttackRates& line) {
+    const B& battle = *Params::Battle();
+    const AgentSkillParams& skill = *Params::Skill();
+    const PlayerParam& pl = *agent;
+    List<P> pursuits;
+    const auto add = [&](bool on, float base, float arms, bool P::*mark = nullptr, float P::*rate = nullptr,
+                         float chance = 0) {
+        if (!on || (base <= 0 && arms <= 0)) return;
+        P& pursuit = pursuits.emplace_back();
+        pursuit.PlParam = agent;
+        pursuit.BaseAtkRate = base, pursuit.ArmsAtkRate = arms;
+        if (mark) pursuit.*mark = true, pursuit.*rate = chance;
+    };
+    const int guns = static_cast<int>(line.arms);
+
+    // As strong as a part of the line.
+    const float share = pl._tsuigeki_atk_dmg_rate + (pl._is_trance > 0 ? battle.YumeichijinTranceAddRate : 0);
+    add(pl.IsTsuigeki(), line.base * share, line.arms * share);
+    add(pl._is_shinmetsunorensa > 0, line.base * battle.Pursue_DmgMulRate, line.arms * battle.Pursue_DmgMulRate);
+    add(pl.IsSpecialPursue(), 0, line.arms * battle.Pursue_DmgMulRate * pl._pursue_dmg_mul_rate);
+
+    // Or so strong by themselves.
+    add(pl._is_passive_run_star, 0, At(skill.RunStar_ArmsRate, guns));
+    add(pl._is_passive_gurenka, At(skill.GurenkaAtkRate, guns), 0, &P::IsShotFear, &P::ShotFearRate,
+        skill.GurenkaShotFearRate);
+    add(pl._is_passive_line_rudolf, 0, At(skill.LineRudolfArmsAtkRate, guns), &P::IsShotShort, &P::ShotShortRate,
+        At(skill.LineRudolfShortAttachRate, guns));
+    add(pl._is_passive_bitter_not_sweet, 0, At(skill.BitterNotSweetArmsRate, guns), &P::IsShotCharm, &P::ShotCharmRate,
+        At(skill.BitterNotSweetCharmRate, guns));
+    add(pl._is_passive_lucky_come, At(battle.LuckyComeAttackBaseAtkRate, pl._lucky_level),
+        At(battle.LuckyComeAttackArmsAtkRate, pl._lucky_level));
+    add(pl._is_passive_enrei_tsugeki, At(skill.EnreiTsugekiDmgRate, pl._is_enrei_level), 0);
+    add(pl._is_passive_ready_perfectry, skill.ReadyPerfectryDmgRate, 0);
+    add(pl._is_passive_canister_shot, 0, At(battle.CartridgeArmsAtkMulRate, guns), &P::IsShotBurn, &P::ShotBurnRate,
+        battle.CanisterShotBurnRate);
+    add(pl._is_passive_jet_buzooka, 0, At(battle.CartridgeArmsAtkMulRate, guns), &P::IsShotStun, &P::ShotStunRate,
+        At(battle.CartridgeStunRate, guns));
+    for (int i = pl._is_passive_pricilla_origin ? At(battle.PricillaOriginAtkNum, pl._pricilla_level) : 0; i > 0; --i)
+        add(true, At(battle.PricillaOriginAtkRate, pl._pricilla_level), 0);
+    add(pl._is_kyuji_level > 0, battle.KyujiPursueAtkRate, 0);
+    return pursuits;
+}
+
+}  // namespace zel

@@ -1,0 +1,19 @@
+// What follows a blow of a trace by itself: agents who don't let go of an enemy, and marks that shots leave.
+#pragma once
+
+#include "battle/compute/damage.h"
+#include "battle/records/attack_param.h"
+
+namespace zel {
+
+class Enemy;
+
+// One for each reason that the agent has, still without a target. `line`: how hard its trace struck.
+List<BattlePursueParam> PursuitsOf(const Ptr<PlayerParam>& agent, const TraceAttackRates& line);
+
+// What may stay on an enemy who stands: of the agent's shots, of one of its pursuits, and of traced shells.
+void LeaveMarks(const PlayerParam& pl, Enemy& em, BattleIconComputeResult& result);
+void LeaveMarks(const BattlePursueParam& by, Enemy& em, BattleIconComputeResult& result);
+void LeaveMarks(const IconList& traced, Enemy& em, BattleIconComputeResult& result);
+
+}  // namespace zel
