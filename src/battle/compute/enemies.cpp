@@ -235,8 +235,9 @@ void BattleComputer::initMakeSpEmSetTable() {
 // ---- Who comes ------------------------------------------------------------------------------------------------------
 
 bool BattleComputer::CheckApperKeySpEm() const {
-    return !m_EmManager->IsExistKeyBoss() && m_BtlSetting->m_KillEmNumPerKeySpEm >= m_BtlSetting->m_EnemyNum &&
-           !m_BtlSetting->m_RestKeySpEmIDList.empty();
+    const BattleSetting& setting = *m_BtlSetting;
+    return !m_EmManager->IsExistKeyBoss() && !setting.m_RestKeySpEmIDList.empty() &&
+           (setting.m_KillEmNumPerKeySpEm >= setting.m_EnemyNum || setting.m_IsShout);  // one can shout for it
 }
 
 void BattleComputer::CheckRestoreKeySpEm() {
@@ -291,6 +292,7 @@ Ptr<EnemyParam> BattleComputer::nextKeyBoss() {
     const Strength s{*m_BtlSetting, Stage()};
     const BattleSetting& setting = s.setting;
     m_BtlSetting->m_SpEmTurnNum = -1;
+    m_BtlSetting->m_IsCallKeyBravo |= std::exchange(m_BtlSetting->m_IsShout, false);
     ENEMY_ID boss = UniUtil::TakeRandom(m_BtlSetting->m_RestKeySpEmIDList), host{};
     const ENEMY_ID parasite = setting.m_IsEx2Mode  ? s.stage.VeryParasiteEm
                               : setting.m_IsExMode ? s.stage.ExParasiteEm

@@ -1,5 +1,5 @@
-// What every skill changes on one and the same board, line by line in skills.txt; a skill that does nothing is a line
-// that ends at its name. And what each state of an agent makes of its blows and of those that it takes, in states.txt.
+// What every skill changes on one and the same board, line by line in skills.txt. And what each state of an agent makes
+// of its blows and of those that it takes, in states.txt.
 #include "../accepted.h"
 #include "../compute/fight.h"
 #include "battle/agent/defence.h"
@@ -45,6 +45,18 @@ class Changes : public FightTest {
         computer.m_IsSkillAfterTurnSkip = false;
     }
 
+    // What some skills live on: stocks, levels, hunger, and company of their own camps.
+    void Provide() {
+        PlayerParam& pl = *setting.m_SetPlParams[0];
+        for (int PlayerParam::*stock :
+             {&PlayerParam::_is_explosive, &PlayerParam::_is_explosive_2, &PlayerParam::_steel_shell_max,
+              &PlayerParam::_is_jagan, &PlayerParam::_is_shinrabanshou, &PlayerParam::_is_aglitter_step,
+              &PlayerParam::_is_saeba_step})
+            pl.*stock = 3;
+        pl._stomach = 10;
+        setting.m_SetPlParams[1]->_agent_id = AGENT_ID{16}, setting.m_SetPlParams[2]->_agent_id = AGENT_ID{15};
+    }
+
     State Now() {
         State now;
         const EnemyList& foes = Battle().m_EnemyManager->m_EmList;
@@ -76,6 +88,7 @@ class Changes : public FightTest {
         now.counts["flushed"] = computer.m_FlushFinalList->Count();
         now.counts["pursued"] = computer.m_TargetBySkillPursueList.Count();
         now.counts["turn lost"] = computer.m_IsSkillAfterTurnSkip;
+        now.counts["boss called"] = setting.m_IsShout;
         return now;
     }
 
@@ -104,7 +117,8 @@ class Changes : public FightTest {
             if (before.records[whose] == json) continue;
             auto was = FieldsOf(before.records[whose]);
             for (const auto& [field, value] : FieldsOf(json))
-                if (was[field] != value && field != "_perform_result" && !field.ends_with("_before")) {
+                if (was[field] != value && field != "_perform_result" && field != "_en_seq_id" &&
+                    !field.ends_with("_before")) {
                     std::string& members = changes[fmt::format("{} {}>{}", field, was[field], value)];
                     members += (members.empty() ? "" : "+") + whose;
                 }
@@ -159,12 +173,22 @@ TEST_F(Changes, AreThoseThatWereAccepted) {
     for (int id = 1; id < static_cast<int>(SKILL_ID::MAX_NUM); ++id) {
         const SkillRow* row = SkillRow::Find(SKILL_ID{id});
         if (!row || row->is_parent) continue;
-        BeginAgain();
-        const State before = Now();
-        Random::Seed(id);
-        computer.InvokePlSkill(setting.m_PlParam, SKILL_ID{id});
-        computer.DoComputePlSkill(0);
-        table += EnumText(SKILL_ID{id}) + ":" + Difference(before, Now()) + "\n";
+        // Some wait for their chance, or need more than any agent has.
+        std::string change;
+        for (int attempt = 0; attempt < 30 && change.empty(); ++attempt) {
+            BeginAgain();
+            if (attempt > 0) Provide();
+            const State before = Now();
+            const std::string rows = Rows();
+            Random::Seed(id + attempt * 2000);
+            computer.InvokePlSkill(setting.m_PlParam, SKILL_ID{id});
+            computer.DoComputePlSkill(0);
+            change = Difference(before, Now());
+            if (change.empty() && Rows() != rows) change = " the panels change places;";
+        }
+        const bool hunts_big = EnumText(SKILL_ID{id}).starts_with("PIERCE_SHOOT_");  // there is none on the board
+        EXPECT_TRUE(!change.empty() || hunts_big) << EnumText(SKILL_ID{id}) << " changes nothing";
+        table += EnumText(SKILL_ID{id}) + ":" + change + "\n";
     }
     ExpectAccepted("tests/battle/skill/skills.txt", table);
 }
