@@ -5,9 +5,11 @@
 #include <thread>
 
 #include "data/defs/params.h"
+#include "devscenes/effect_sheets.h"
 #include "devscenes/preview.h"
 #include "engine/base/input.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "engine/device/one_game.h"
 #include "engine/draw/screen.h"
@@ -24,7 +26,7 @@ using namespace zel;
 namespace {
 
 struct Options {
-    std::string scene = "SceneLogo", shownTemplate, shot, gallery;
+    std::string scene = "SceneLogo", shownTemplate, shot, gallery, effects;
     int width = 1280, height = 720;
     float seconds = 0;  // 0: until the window is closed
     bool hidden = false, watches = false;
@@ -40,6 +42,7 @@ constexpr const char* kHelp =
     "  --gallery FOLDER  pictures of all windows and templates at three shapes of the screen; with --template, of "
     "those\n"
     "                    whose name holds that\n"
+    "  --effects FOLDER  sheets of all effects, each in its strongest moment; with --template 601 only that one\n"
     "  --shot FILE.png   without a window: run for --after seconds, then save the picture\n"
     "  --after SECONDS   how long (default 1)\n"
     "  --size WxH        of the window (default 1280x720)\n";
@@ -67,6 +70,9 @@ bool Read(int count, char** arguments, Options& options) {
             options.hidden = true;
         } else if (name == "--gallery") {
             options.gallery = value;
+            options.hidden = true;
+        } else if (name == "--effects") {
+            options.effects = value;
             options.hidden = true;
         } else if (name == "--after") {
             options.seconds = std::strtof(arguments[i], nullptr);
@@ -110,7 +116,7 @@ int main(int count, char** arguments) {
         Screen::Begin();
         View::Draw();
     });
-    if (!options.gallery.empty())
+    if (!options.gallery.empty() || !options.effects.empty())
         LogInfo("this takes a while");
     else if (options.shownTemplate.empty())
         World::LoadScene(options.scene);
@@ -121,6 +127,8 @@ int main(int count, char** arguments) {
     if (!options.gallery.empty()) {
         failed = !MakeGallery(options.gallery, options.shownTemplate);
         if (failed) LogError("{} can't be written", options.gallery);
+    } else if (!options.effects.empty()) {
+        failed = !MakeEffectSheets(options.effects, ParseNumber(options.shownTemplate).value_or(0));
     } else if (!options.shot.empty()) {
         for (float time = 0; time < (options.seconds > 0 ? options.seconds : 1); time += Clock::Nominal())
             RunFrame(Clock::Nominal());

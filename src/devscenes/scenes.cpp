@@ -1,5 +1,6 @@
 #include "devscenes/scenes.h"
 
+#include "app/services/effect_looks.h"
 #include "app/util/cipher.h"
 #include "app/util/timer.h"
 #include "data/defs/enums/system.h"
@@ -17,7 +18,7 @@ namespace zel {
 
 FIELDS(TestScene)
 FIELDS(SceneDialogTest, OnClickDialog, OnClickConnectDialog)
-FIELDS(SceneEffectTest, m_Number, m_EffGenObj, m_EffScale, OnClickPrev, OnClickNext, OnClickGenerate,
+FIELDS(SceneEffectTest, m_Number, m_Purposes, m_EffGenObj, m_EffScale, OnClickPrev, OnClickNext, OnClickGenerate,
        OnClickGenerateAll)
 FIELDS(SceneCmnUITest, m_Log, OnClickAcvNotify, OnClickInfo, OnClickMessage)
 FIELDS(SceneConnectTest, m_Log, OnClickConnectTest, OnClickCreateUser, OnClickSendSave, OnClickLoadSave)
@@ -53,6 +54,9 @@ void SceneEffectTest::Init() {
 
 void SceneEffectTest::Move() {
     m_Number->text = fmt::format("Effect {:02}/{:02}", m_EffectNo, kLastEffect);
+    m_Purposes->text.clear();
+    for (int i = m_EffectNo - 3; i <= m_EffectNo + 1; ++i)
+        m_Purposes->text += fmt::format("{} {}\n", i == m_EffectNo ? ">" : " ", EffectPurpose(i));
     if (Input::Pressed(Key::Space)) show(0);
     if (Input::Pressed(Key::N)) OnClickGenerateAll();
     if (!NimbrelUtil::CheckSubTime(m_PressLockTimer)) return;

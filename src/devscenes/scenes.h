@@ -22,8 +22,8 @@ class SceneDialogTest : public TestScene {
 // The arrow keys and buttons go through the effects by number; Space shows the present one, N many of them.
 class SceneEffectTest : public TestScene {
     COMPONENT(SceneEffectTest, TestScene)
-    Ref<Label> m_Number;
-    Ref<SceneObject> m_EffGenObj;  // where single effects appear
+    Ref<Label> m_Number, m_Purposes;  // of it and its neighbours
+    Ref<SceneObject> m_EffGenObj;     // where single effects appear
     float m_EffScale = 1;
     void Init() override;
     void Move() override;

@@ -1,5 +1,6 @@
 #include "app/services/effect.h"
 
+#include "app/services/effect_looks.h"
 #include "app/util/timer.h"
 #include "data/defs/ids.h"
 #include "engine/object/random.h"
@@ -133,10 +134,8 @@ void SysEffect::Initialize() {
 bool SysEffect::LoadResource(EFFECT_NO no) {
     const int number = static_cast<int>(no);
     if (number < 0 || no >= EFFECT_NO::MAX_NUM) return false;
-    Ref<SceneObject> found = FindTemplate("Effect/" + EffectDef::Name(no));
-    // One that nobody has made yet borrows a common one, always the same.
-    static constexpr const char* kFamilies[] = {"Burst", "Ring", "Sparks", "Rise", "Smoke", "Flash"};
-    if (!found) found = FindTemplate(fmt::format("Effect/{}", kFamilies[number * 7 % 6]));
+    const std::string look = EffectTemplate(number);
+    const Ref<SceneObject> found = look.empty() ? nullptr : ReadTemplate(EffectDef::Name(no), look);
     m_Resources[no] = found;
     return static_cast<bool>(found);
 }

@@ -7,11 +7,13 @@
 namespace zel {
 
 FIELDS(ParticleValue, mode, a, b, multiplier)
-FIELDS(ParticleSystem::Shape, enabled, form, position, scale, radius, length, angle, direction)
+FIELDS(ParticleSystem::Shape, enabled, form, position, scale, radius, length, angle, direction, hollow, even)
 FIELDS(ParticleSystem::Velocity, enabled, x, y, z)
 FIELDS(ParticleSystem, atlas, sprite, blend, playOnEnable, looping, duration, delay, rate, burst, most, lifetime, size,
-       speed, turn, spin, sizePerAxis, sizeX, sizeY, sizeZ, gravity, startColor, endColor, endSize, shape, velocity,
-       playbackSpeed)
+       speed, turn, spin, along, circle, drag, sizePerAxis, sizeX, sizeY, sizeZ, gravity, startColor, endColor, fadeIn,
+       startSize, endSize, shape, velocity, playbackSpeed)
+
+static constexpr float kDegrees = 0.0174532925f;
 
 // Effects must not shift the numbers that a battle draws from its seed.
 static RandomSource& Dice() {
@@ -84,9 +86,10 @@ void ParticleSystem::OnEnable() {
 }
 void ParticleSystem::OnDisable() { m_Playing = m_Paused = false; }
 
-void ParticleSystem::Emit(int count) {
-    constexpr float kDegrees = 0.0174532925f;
-    for (; count > 0 && Count() < most; --count) {
+void ParticleSystem::Emit(int count, bool together) {
+    const bool even = together && shape.even;
+    for (int i = 0; i < count && Count() < most; ++i) {
+        const float part = (static_cast<float>(i) + 0.5f) / static_cast<float>(count);
         Particle p{};
         p.life = std::max(lifetime.Draw(), 0.01f);
         const float both = size.Draw();
@@ -95,21 +98,22 @@ void ParticleSystem::Emit(int count) {
         p.spin = spin.Draw();
         float way = shape.direction;
         if (shape.enabled) {
-            const Vec2 spot{Dice().Range(-1.f, 1.f), Dice().Range(-1.f, 1.f)};
+            const Vec2 spot{even ? 2 * part - 1 : Dice().Range(-1.f, 1.f), Dice().Range(-1.f, 1.f)};
             if (shape.form == Form::Circle) {
-                way = Dice().Range(0.f, 360.f);
-                const float reach = shape.radius * std::sqrt(Dice().Range(0.f, 1.f));
+                way = even ? way + 360 * part : Dice().Range(0.f, 360.f);
+                const float reach = shape.radius * Lerp(shape.hollow, 1.f, std::sqrt(Dice().Range(0.f, 1.f)));
                 p.at = {std::cos(way * kDegrees) * reach, std::sin(way * kDegrees) * reach};
             } else if (shape.form == Form::Box) {
                 p.at = {spot.x * shape.radius, spot.y * shape.radius};
             } else if (shape.form == Form::Cone) {
-                way += Dice().Range(-shape.angle, shape.angle);
+                way += even ? shape.angle * spot.x : Dice().Range(-shape.angle, shape.angle);
                 p.at = {spot.x * shape.radius, std::abs(spot.y) * shape.length};
             }
             p.at = {p.at.x * shape.scale.x + shape.position.x, p.at.y * shape.scale.y + shape.position.y};
         }
         const float pace = speed.Draw();
         p.speed = {std::cos(way * kDegrees) * pace, std::sin(way * kDegrees) * pace};
+        if (along) p.turn += way;
         if (velocity.enabled) p.drift = {velocity.x.Draw(), velocity.y.Draw()};
         m_Particles.push_back(p);
     }
@@ -120,8 +124,18 @@ void ParticleSystem::OnFrame() {
     const float step = Clock::Delta() * playbackSpeed;
     if (step <= 0) return;
     ++m_Version;
+    const float kept = drag > 0 ? std::exp(-drag * step) : 1;
+    const Vec2 way{std::cos(circle * kDegrees * step), std::sin(circle * kDegrees * step)};
+    const Vec2 middle{shape.position.x, shape.position.y};
+    const auto turned = [&](Vec2 v) { return Vec2{v.x * way.x - v.y * way.y, v.x * way.y + v.y * way.x}; };
     for (Particle& p : m_Particles) {
         p.age += step;
+        if (circle != 0) {
+            p.at = middle + turned(p.at - middle);
+            p.speed = turned(p.speed);
+            if (along) p.turn += circle * step;
+        }
+        p.speed = p.speed * kept;
         p.speed.y -= gravity * step;
         const float age = p.age / p.life;
         const Vec2 drift{p.drift.x * velocity.x.Left(age), p.drift.y * velocity.y.Left(age)};
@@ -133,9 +147,9 @@ void ParticleSystem::OnFrame() {
     const float end = delay + duration, from = std::max(m_Time, delay);
     m_Time += step;
     if (m_Time < delay) return;
-    if (!std::exchange(m_Burst, true)) Emit(burst);
+    if (!std::exchange(m_Burst, true)) Emit(burst, true);
     m_Debt += rate * std::max(std::min(m_Time, end) - from, 0.f);
-    Emit(static_cast<int>(m_Debt));
+    Emit(static_cast<int>(m_Debt), false);
     m_Debt -= std::floor(m_Debt);
     if (m_Time < end) return;
     if (looping) {
@@ -155,11 +169,13 @@ void ParticleSystem::Fill(QuadWriter& out) {
     out.blend = blend;
     static constexpr Vec2 kAt[] = {{0, 1}, {0, 0}, {1, 0}, {1, 1}};
     for (const Particle& p : m_Particles) {
-        const float t = p.age / p.life, scale = Lerp(1.f, endSize, t) / 2, angle = p.turn * 0.0174532925f;
+        const float t = p.age / p.life, scale = Lerp(startSize, endSize, t * (2 - t)) / 2, angle = p.turn * kDegrees;
         const Vec2 x{std::cos(angle) * p.size.x * scale, std::sin(angle) * p.size.x * scale};
         const Vec2 y{-std::sin(angle) * p.size.y * scale, std::cos(angle) * p.size.y * scale};
+        Color color = Lerp(startColor, endColor, t);
+        if (t < fadeIn) color.a *= t / fadeIn;
         const Vec2 corners[] = {p.at - x - y, p.at - x + y, p.at + x + y, p.at + x - y};
-        out.Shape(corners, kAt, 4, region, Lerp(startColor, endColor, t));
+        out.Shape(corners, kAt, 4, region, color);
     }
 }
 

@@ -37,11 +37,15 @@ class ParticleSystem : public Widget {
     int burst = 12;  // at once, at the start of each round
     int most = 200;
     ParticleValue lifetime{0.4f, 0.8f}, size{40}, speed{100, 260}, turn{0, 360}, spin;
+    bool along = false;  // turned the way they fly, and by `turn`
+    float circle = 0;    // degrees a second, around the shape's middle
+    float drag = 0;      // a second later they have lost all but 1/e^drag of their speed
     bool sizePerAxis = false;
     ParticleValue sizeX, sizeY, sizeZ;
     float gravity = 0;  // UI units a second, each second, downwards
     Color startColor, endColor{1, 1, 1, 0};
-    float endSize = 0.2f;  // share of the size at the end of a life
+    float fadeIn = 0;                     // share of a life before the colour is whole
+    float startSize = 1, endSize = 0.2f;  // shares of the size at both ends of a life; it changes fast first
 
     struct Shape {
         RECORD(Shape)
@@ -49,6 +53,8 @@ class ParticleSystem : public Widget {
         Form form = Form::Circle;
         Vec3 position, scale{1, 1, 1};
         float radius = 10, length = 0, angle = 25, direction = 90;
+        float hollow = 0;   // share of a circle's radius where none begins
+        bool even = false;  // each burst goes to all sides evenly instead of by chance
     } shape;
     struct Velocity {
         RECORD(Velocity)
@@ -80,7 +86,7 @@ class ParticleSystem : public Widget {
         Vec2 size;
         float turn, spin, age, life;
     };
-    void Emit(int count);
+    void Emit(int count, bool together);
 
     std::vector<Particle> m_Particles;
     float m_Time = 0, m_Debt = 0;

@@ -5,6 +5,7 @@
 #include "app/frame/state_machine.h"
 #include "app/frame/trash.h"
 #include "app/services/effect.h"
+#include "app/services/effect_looks.h"
 #include "app/services/fade.h"
 #include "app/services/input.h"
 #include "app/services/local_storage.h"
@@ -165,11 +166,31 @@ TEST_F(ServicesTest, OnlyTheCurrentStateIsEnabled) {
 }
 
 TEST_F(ServicesTest, EveryEffectNumberShowsSomething) {
-    for (int i = 0; i < static_cast<int>(EFFECT_NO::MAX_NUM); ++i) {
+    for (int i = 1; i < static_cast<int>(EFFECT_NO::MAX_NUM); ++i) {
         const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(i), 0, 0);
         ASSERT_TRUE(effect && !effect->GetAllParticle().empty()) << i;
         effect->Host().DestroyNow();
     }
+}
+
+TEST_F(ServicesTest, WrongLooksAreToldAndHarmless) {
+    static constexpr const char* kWrong[] = {"1 = dot",         "1 = dot red",  "1 = line gold",  "1 = dot gold x",
+                                             "1 = dot gold up", "1 = bad gold", "one = dot gold", "1"};
+    for (const char* line : kWrong) {
+        ReplaceAssets(
+            {{"effect/looks.txt", "colour gold = ffffff ffff00\nlook dot = ball 1 20 0.5\nlook bad = nobody 1 2 3"},
+             {"effect/effects.txt", std::string(line) + "\n2 = dot gold loop + dot gold at=0.5  # two dots"}});
+        ForgetEffectLooks();
+        std::string log;
+        SetLogSink([&](LogLevel level, std::string_view text) { log += level == LogLevel::Error ? text : ""; });
+        EXPECT_EQ(EffectTemplate(1), "") << line;
+        SetLogSink(nullptr);
+        EXPECT_NE(log.find("line 1,"), std::string::npos) << line << ": " << log;
+        EXPECT_NE(EffectTemplate(2), "") << line;
+        EXPECT_EQ(EffectPurpose(2), "two dots");
+    }
+    ReplaceAssets({});
+    ForgetEffectLooks();
 }
 
 TEST_F(ServicesTest, EffectsRescaleAndEnd) {
