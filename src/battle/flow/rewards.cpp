@@ -156,19 +156,8 @@ struct Clear {
     }
 
     void Reward() const {
-        QuestIncentiveData reward = stage.GetFirstClearReward(ex, ex2);
+        const QuestIncentiveData reward = QuestDef::GetFirstClearReward(stage, ex, ex2, *User().m_Inventory._arms);
         if (reward.m_Kind == INCENTIVE_KIND::NONE) return;
-        const bool is_accessory =
-            reward.m_Kind == INCENTIVE_KIND::ITEM && ItemDef::IsArms(reward.m_Data) &&
-            ArmsDef::GetArmsTypeNameType(ItemDef::GetItem(reward.m_Data)->_type) == ARMS_TYPE::ACCS;
-        if (!ex && !ex2 && stage.m_First_Reward_Unique_Check > 0 && is_accessory &&
-            User().m_Inventory._arms->GetCount(reward.m_Data) > 0)
-            reward = {stage.m_FirstClearReward2Kind,
-                      stage.m_FirstClearReward2Data,
-                      stage.m_FirstClearReward2Count,
-                      "初回クリア報酬",
-                      reward.m_ItemLv,
-                      reward.m_ItemGrow};
         const char* place = QuestDef::IsStory(area.m_QuestKind)        ? "ノーマルステージ初回クリア報酬"
                             : area.m_QuestKind != QUEST_KIND::EX_TOWER ? "初回クリア報酬"
                             : ex2 ? "イベントステージ(VERYHARD)初回クリア報酬"

@@ -440,6 +440,22 @@ List<AGENT_CAMP> GetCampOnly(const QuestStageData& stage_data, bool is_ex2_mode)
     return {AGENT_CAMP::NONE};
 }
 
+QuestIncentiveData GetFirstClearReward(const QuestStageData& stage_data, bool is_ex, bool is_ex2,
+                                       const ArmsInventoryList& owned) {
+    const QuestIncentiveData reward = stage_data.GetFirstClearReward(is_ex, is_ex2);
+    if (is_ex || is_ex2 || stage_data.m_First_Reward_Unique_Check < 1 || reward.m_Kind != INCENTIVE_KIND::ITEM ||
+        !ItemDef::IsArms(reward.m_Data) ||
+        ArmsDef::GetArmsTypeNameType(ItemDef::GetItem(reward.m_Data)->_type) != ARMS_TYPE::ACCS ||
+        owned.GetCount(reward.m_Data) < 1)
+        return reward;
+    return {stage_data.m_FirstClearReward2Kind,
+            stage_data.m_FirstClearReward2Data,
+            stage_data.m_FirstClearReward2Count,
+            reward.m_Title,
+            reward.m_ItemLv,
+            reward.m_ItemGrow};
+}
+
 }  // namespace zel::QuestDef
 
 namespace zel::EnemyDef {

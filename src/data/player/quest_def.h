@@ -10,6 +10,7 @@ enum class AGENT_CAMP : int;
 enum class AGENT_TYPE : int;
 enum class ENEMY_SKIN : int;
 enum class EX_TOWER_KIND : int;
+struct ArmsInventoryList;
 }  // namespace zel
 
 namespace zel::QuestDef {
@@ -99,8 +100,11 @@ bool ValidVeryHard(const QuestStageData& stage_data);
 bool ValidExDifficulty(const QuestAreaData& area_data);
 inline bool ValidExDifficulty(const QuestStageData& stage_data) { return ValidExDifficulty(stage_data.AreaData()); }
 bool CheckExMode(const QuestStageData& stage_data);
-bool IsQuestSkip(const QuestStageData& stage_data);         // skipping is offered …
-bool CheckQuestSkip(const QuestStageData& stage_data);      // … and possible now
+bool IsQuestSkip(const QuestStageData& stage_data);     // skipping is offered …
+bool CheckQuestSkip(const QuestStageData& stage_data);  // … and possible now
+// Some accessories are given once only; whoever has one gets something else.
+QuestIncentiveData GetFirstClearReward(const QuestStageData& stage_data, bool is_ex, bool is_ex2,
+                                       const ArmsInventoryList& owned);
 bool IsValidSampleAgent(const QuestStageData& stage_data);  // may agents come along that are only lent?
 bool IsAdvMemberOnly(const QuestStageData& stage_data);     // only those who have the better of its enemies
 List<AGENT_CAMP> GetCampOnly(const QuestStageData& stage_data, bool is_ex2_mode);  // {NONE}: all camps

@@ -86,6 +86,7 @@ Routine SceneQuest::depart(SetOut out) {
     const BattleOrder order = OrderOf(out);
     Sys::Sound()->PlaySE(SE_NAME::Departure);
     showHeader(true);
+    if (bill->ap > 0) co_await Open<DepartureShow>(bill->ap);
     if (out.is_skip) {
         if (co_await skip(out, order)) co_await depart(out);
         showHeader(true);

@@ -7,13 +7,14 @@
 #include "data/player/agent_info.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
+#include "screens/agents/detail.h"
 #include "screens/agents/tile.h"
 #include "ui/common/preview.h"
 
 namespace zel {
 
-FIELDS(AgentChoice, Label_Title, Label_Order, Label_Camp, List_Agents, Button_None, OnClickAgent, OnClickNone,
-       OnClickOrder, OnClickCamp)
+FIELDS(AgentChoice, Label_Title, Label_Order, Label_Camp, Label_Hint, List_Agents, Button_None, OnClickAgent,
+       OnHoldAgent, OnClickNone, OnClickOrder, OnClickCamp)
 FIELDS(CampChoice, List_Camps, OnClickCamp)
 PREVIEW(AgentChoice, AgentQuestion{.now = AGENT_ID{2}, .may_be_none = true})
 PREVIEW(CampChoice, AGENT_CAMP::NONE)
@@ -21,13 +22,16 @@ PREVIEW(CampChoice, AGENT_CAMP::NONE)
 void AgentChoice::OnOpen(const AgentQuestion& question) {
     m_Question = question;
     m_Order = Sys::DataStore()->m_UserSettingData->_AgentSort;
+    m_Filter.with_samples = question.with_samples;
     Label_Title->text = question.title;
+    Label_Hint->text = question.hint;
     Button_None->SetActive(question.may_be_none);
     Refill();
 }
 void AgentChoice::Refill() {
     m_Agents = ListAgents(CurrentPlayer(), m_Order, m_Filter);
     if (m_Question.admits) std::erase_if(m_Agents, [this](AGENT_ID id) { return !m_Question.admits(id); });
+    if (m_Question.suits) std::ranges::stable_partition(m_Agents, m_Question.suits);
     Label_Order->text = OrderName(m_Order);
     Label_Camp->text = m_Filter.camp == AGENT_CAMP::NONE ? "すべての陣営" : AgentDef::GetCampName(m_Filter.camp);
     List_Agents->Show(m_Agents.Count(), Bound(this, [this](SceneObject& row, int i) {
@@ -37,8 +41,10 @@ void AgentChoice::Refill() {
                                                           m_Question.mark ? m_Question.mark(id) : "");
                           row.FindBelow("Name")->Get<Label>()->text = AgentDef::GetName(id);
                           row.FindBelow("Power")->Get<Label>()->text = std::to_string(agent->GetTotalPower());
+                          row.FindBelow("Good")->SetActive(m_Question.suits && m_Question.suits(id));
                       }));
 }
+Routine AgentChoice::OnHoldAgent(int row) { co_await Open<AgentDetail>(m_Agents[static_cast<std::size_t>(row)]); }
 void AgentChoice::OnClickOrder() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     m_Order = NextOrder(m_Order);

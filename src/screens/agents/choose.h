@@ -18,16 +18,21 @@ struct AgentQuestion {
     bool may_be_none = false;
     std::function<bool(AGENT_ID)> admits;       // unset: all whom the player has
     std::function<std::string(AGENT_ID)> mark;  // a word on the card
+    // For a stage: whom to recommend, which puts them first, why, and whether lent ones count.
+    std::function<bool(AGENT_ID)> suits;
+    std::string hint;
+    bool with_samples = false;
 };
 
 class AgentChoice : public Window<AGENT_ID> {
     COMPONENT(AgentChoice, Window<AGENT_ID>)
-    Ref<Label> Label_Title, Label_Order, Label_Camp;
+    Ref<Label> Label_Title, Label_Order, Label_Camp, Label_Hint;
     Ref<RowList> List_Agents;
     Ref<SceneObject> Button_None;
 
     void OnOpen(const AgentQuestion& question);
     void OnClickAgent(int row) { Answer(m_Agents[static_cast<std::size_t>(row)]); }
+    Routine OnHoldAgent(int row);  // all about them
     void OnClickNone() { Answer(AGENT_ID{}); }
     void OnClickOrder();
     Routine OnClickCamp();

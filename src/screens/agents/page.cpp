@@ -60,6 +60,7 @@ void AgentPage::OnOpen(const std::string& child) {
         if (agents._unlock_new_badges[id] > 0) m_New.push_back(AGENT_ID{static_cast<int>(id)});
     agents.SetClearUnlockNewBadgeAll();
     const int wanted = std::atoi(child.c_str());
+    m_IsVisit = wanted > 0;
     m_Agent = wanted > 0 ? AGENT_ID{wanted} : Settings().m_AgentID;
     Refill();
     MarkLent();
@@ -131,7 +132,7 @@ void AgentPage::Show() {
     Root_Owned->SetActive(owned);
     Root_Sample->SetActive(!owned);
     Mark_Grow->SetActive(owned && CanGrow(player, m_Agent));
-    Button_Quest->SetActive(owned && OwnQuest(m_Agent));
+    Button_Quest->SetActive(owned && !m_IsVisit && OwnQuest(m_Agent));
     Button_Episode->SetActive(owned && IsEpisodeOpen(*agent));
 }
 
@@ -144,7 +145,7 @@ void AgentPage::OnClickAgent(int row) {
     const AGENT_ID agent = m_Agents[static_cast<std::size_t>(row)];
     if (agent == m_Agent) return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    if (Settings().m_AgentID != agent) {
+    if (!m_IsVisit && Settings().m_AgentID != agent) {
         Settings().m_AgentID = agent;
         Sys::DataStore()->SaveUserSettingData();
     }

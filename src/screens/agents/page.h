@@ -48,6 +48,7 @@ class AgentPage : public Window<> {
     AgentFilter m_Filter{.with_samples = true};
     List<AGENT_ID> m_Agents, m_New;  // those who joined since the last look
     std::array<AGENT_ID, 2> m_Lent{};
+    bool m_IsVisit = false;  // on the way to a battle: who leads is settled there
 };
 
 }  // namespace zel

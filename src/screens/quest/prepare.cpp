@@ -11,8 +11,13 @@
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "engine/base/text.h"
+#include "engine/motion/tween.h"
 #include "engine/record/fields.h"
+#include "screens/agents/choose.h"
+#include "screens/agents/detail.h"
+#include "screens/quest/effects.h"
 #include "screens/quest/news.h"
+#include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
@@ -24,14 +29,15 @@ FIELDS(PartyMember, Face, Sprite_Kind, Sprite_Camp, Label_Name, Label_Power, Roo
 FIELDS(PrepareWindow, Place, Leader, Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Ground,
        Label_Missions, Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Sprite_Enemies, Sprite_Advantage,
        Sprite_Key, Item_First, Item_Master, Members, Bosses, Cats, Missions, MissionMarks, CatPlaces, Root_Missions,
-       Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Go, Label_Go, OnClickMember, OnClickCat,
-       OnClickRecommend, OnClickAuto, OnClickGo, OnClickSkip)
-FIELDS(MemberWindow, List_Agents, Button_Nobody, Label_Hint, OnClickAgent, OnClickNobody)
+       Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Go, Label_Go, Label_Hard,
+       OnClickMember, OnHoldMember, OnClickGrow, OnClickEffects, OnClickHard, OnClickCat, OnClickRecommend, OnClickAuto,
+       OnClickGo, OnClickSkip)
+FIELDS(DepartureShow, Root_Bolts, Bolts, Label_Spent)
 FIELDS(CatWindow, List_Cats, Label_Sort, Label_View, Button_None, OnClickCat, OnClickNone, OnClickSort,
        OnClickDirection, OnClickView)
 
 PREVIEW(PrepareWindow, StageChoice{27})
-PREVIEW(MemberWindow, *QuestDef::GetStageData(27), StoredParty(*QuestDef::GetStageData(27)), 1)
+PREVIEW(DepartureShow, 3)
 PREVIEW(CatWindow, QuestParty{}, 0)
 
 namespace {
@@ -150,11 +156,17 @@ void PrepareWindow::showStage() {
     }
     ShowReward(Item_Master, stage.GetMasterClearReward(m_Choice.is_ex, m_Choice.is_ex2));
     Label_Given->text = all ? "コンプリート！" : "全部で";
-    const QuestIncentiveData first = stage.GetFirstClearReward(m_Choice.is_ex, m_Choice.is_ex2);
+    const QuestIncentiveData first =
+        QuestDef::GetFirstClearReward(stage, m_Choice.is_ex, m_Choice.is_ex2, *User().m_Inventory._arms);
     ShowReward(Item_First, first);
     Mark_First->SetActive(User().m_QuestUnlockData.IsStageClear(stage.m_StageId, false));
 
-    Button_Skip->SetActive(QuestDef::IsQuestSkip(stage) && QuestDef::CheckQuestSkip(stage));
+    Button_Skip->SetActive(QuestDef::IsQuestSkip(stage));
+    Button_Skip->Get<Sprite>()->Set(QuestDef::CheckQuestSkip(stage) ? "button_green" : "button_gray");
+    // Stages of events that have no page of their own for their harder kind.
+    Button_Hard->SetActive(area.m_QuestKind == QUEST_KIND::EX_TOWER && QuestDef::CheckExMode(stage) &&
+                           !QuestDef::ValidExDifficulty(stage) && (all || m_Choice.is_ex));
+    Label_Hard->text = m_Choice.is_ex ? "ノーマル" : "ハード";
     Button_Auto->SetActive(quests.IsUnlockAuto() && !IsOff("BattleAutoEnable"));
     static constexpr const char* kAuto[] = {"オート OFF", "オート ON", "オート 高速"};
     Label_Auto->text = kAuto[std::clamp(Settings()._BattleAutoMode, 0, 2)];
@@ -191,11 +203,44 @@ void PrepareWindow::showParty() {
 }
 
 Routine PrepareWindow::OnClickMember(int place) {
-    const std::optional<AGENT_ID> agent = co_await Open<MemberWindow>(*m_Stage, m_Party, place);
+    const AGENT_TYPE better = BattleDef::GetAdvantageType(m_Stage->QuestDiff().Em_Type);
+    AgentQuestion question{.now = m_Party.agents[At(place)]};
+    question.may_be_none = question.now != kNobody && m_Party.agents.Count() > 1 && m_Party.Members().Count() > 1;
+    question.with_samples = QuestDef::IsValidSampleAgent(*m_Stage);
+    question.mark = [this](AGENT_ID id) { return m_Party.agents.Contains(id) ? "編成中" : ""; };
+    if (better != AGENT_TYPE::NONE) {
+        question.suits = [better](AGENT_ID id) { return AgentDef::GetType(id) == better; };
+        question.hint = AgentDef::GetAgentTypeName(better) + "タイプが有利です";
+    }
+    const std::optional<AGENT_ID> agent = co_await Open<AgentChoice>(question);
     if (!agent) co_return;
     m_Party.Place(place, *agent);
     StoreParty(*m_Stage, m_Party);
     showParty();
+}
+Routine PrepareWindow::OnHoldMember(int place) {
+    if (const AGENT_ID agent = m_Party.agents[At(place)]; agent != kNobody) co_await Open<AgentDetail>(agent);
+}
+Routine PrepareWindow::OnClickGrow() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    co_await FindPage(MAIN_MENU_KIND::AGENT)(*this, std::to_string(static_cast<int>(m_Party.Leader())));
+    showParty();
+}
+Routine PrepareWindow::OnClickEffects() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    co_await Open<EffectsWindow>(m_Party);
+}
+void PrepareWindow::OnClickHard() {
+    Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_2);
+    m_Choice.is_ex = !m_Choice.is_ex;
+    m_Choice.is_ex2 = false;
+    Refresh();
+}
+void PrepareWindow::OnClickSkip() {
+    if (QuestDef::CheckQuestSkip(*m_Stage))
+        leave(true);
+    else
+        Tell("ステージミッションコンプリートで\n開放されます");
 }
 Routine PrepareWindow::OnClickCat(int place) {
     if (m_Party.event_cat > 0 && place == 0) co_return (void) co_await Tell("陣営ネコの変更はできません");
@@ -224,35 +269,23 @@ void PrepareWindow::leave(bool is_skip) {
     Answer({.choice = m_Choice, .party = m_Party, .is_skip = is_skip});
 }
 
-// ---- Who
-// --------------------------------------------------------------------------------------------------------------
+// ---- Off they go ----------------------------------------------------------------------------------------------------
 
-void MemberWindow::OnOpen(const QuestStageData& stage, const QuestParty& party, int place) {
-    const AGENT_ID now = party.agents[At(place)];
-    const AGENT_TYPE better = BattleDef::GetAdvantageType(stage.QuestDiff().Em_Type);
-    for (int i = 1; i <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++i) {
-        const AGENT_ID id{i};
-        if (AgentDef::FindAgent(id) && (!User().m_AgentUnlockData.GetParam(id)->IsLock() ||
-                                        (QuestDef::IsValidSampleAgent(stage) && AgentDef::IsAvailablePickupAgent(id))))
-            m_Agents.push_back(id);
+Routine DepartureShow::Play(int points) {
+    Label_Spent->text = fmt::format("AP -{}", points);
+    for (const Ref<Sprite>& bolt : Bolts) bolt->Host().SetActive(false);
+    for (int i = 0; i < std::min(points, Bolts.Count()); ++i) {
+        const Ref<SceneObject> bolt = &Bolts[At(i)]->Host();
+        bolt->SetActive(true);
+        bolt->SetScale(Vec3{3, 3, 1});
+        Tween::Scale(bolt, {1, 1, 1}, 0.12f).SetEase(Ease::InQuad);
+        co_await Seconds(0.12f);
+        Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_2);
+        Tween::Position(Root_Bolts, {0, -14, 0}, 0.04f).Loops(2, LoopType::Yoyo);
+        co_await Seconds(0.08f);
     }
-    const auto rank = [&](AGENT_ID id) {
-        return std::pair(AgentDef::GetType(id) == better, StatusOf(id)->GetTotalPower());
-    };
-    std::ranges::sort(m_Agents, [&](AGENT_ID a, AGENT_ID b) { return rank(a) > rank(b); });
-    Button_Nobody->SetActive(party.agents.Count() > 1 && now != kNobody && party.Members().Count() > 1);
-    Label_Hint->text = better == AGENT_TYPE::NONE ? "" : AgentDef::GetAgentTypeName(better) + "タイプが有利です";
-    List_Agents->Show(m_Agents.Count(), Bound(this, [this, party, better, now](SceneObject& row, int i) {
-                          const AGENT_ID id = m_Agents[At(i)];
-                          const Ptr<AgentUnlockParam> agent = StatusOf(id);
-                          CharaCard& card = *row.GetBelow<CharaCard>();
-                          card.Show(FaceOf(id), AgentDef::GetName(id), agent->_lv, agent->_grow);
-                          row.FindBelow("Power")->Get<Label>()->text = std::to_string(agent->GetTotalPower());
-                          row.FindBelow("Kind")->Get<Sprite>()->Set(TypeSprite(AgentDef::GetType(id)));
-                          row.FindBelow("Good")->SetActive(AgentDef::GetType(id) == better);
-                          row.FindBelow("Here")->SetActive(party.agents.Contains(id));
-                          row.FindBelow("Chosen")->SetActive(id == now);
-                      }));
+    co_await Seconds(0.35f);
+    Answer();
 }
 
 // ---- Which cat

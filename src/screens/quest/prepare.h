@@ -39,20 +39,24 @@ class PrepareWindow : public Window<SetOut> {
     List<Ref<Sprite>> Bosses, Cats;
     List<Ref<Label>> Missions;
     List<Ref<SceneObject>> MissionMarks, CatPlaces;
-    Ref<SceneObject> Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First;
+    Ref<SceneObject> Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard;
     Ref<UICommonButton> Button_Go;
-    Ref<Label> Label_Go;
+    Ref<Label> Label_Go, Label_Hard;
 
     void OnOpen(const StageChoice& choice);
     void Refresh();  // after what was spent or won meanwhile
     const StageChoice& Choice() const { return m_Choice; }
 
     Routine OnClickMember(int place);
+    Routine OnHoldMember(int place);
+    Routine OnClickGrow();     // on the way, as a stage may ask for it
+    Routine OnClickEffects();  // what helps the party
+    void OnClickHard();        // the same stage, harder or not
     Routine OnClickCat(int place);
     void OnClickRecommend();
     void OnClickAuto();
     void OnClickGo() { leave(false); }
-    void OnClickSkip() { leave(true); }
+    void OnClickSkip();
 
   private:
     void showStage();
@@ -64,19 +68,17 @@ class PrepareWindow : public Window<SetOut> {
     QuestParty m_Party;
 };
 
-// Who is to stand there. Answers 0 for nobody, where a place may stay empty.
-class MemberWindow : public Window<AGENT_ID> {
-    COMPONENT(MemberWindow, Window<AGENT_ID>)
-    Ref<RowList> List_Agents;
-    Ref<SceneObject> Button_Nobody;
-    Ref<Label> Label_Hint;
+// What setting out takes: as many blows as points, four at most.
+class DepartureShow : public Window<> {
+    COMPONENT(DepartureShow, Window<>)
+    Ref<SceneObject> Root_Bolts;
+    List<Ref<Sprite>> Bolts;
+    Ref<Label> Label_Spent;
 
-    void OnOpen(const QuestStageData& stage, const QuestParty& party, int place);
-    void OnClickAgent(int row) { Answer(m_Agents[static_cast<std::size_t>(row)]); }
-    void OnClickNobody() { Answer(AGENT_ID{}); }
+    void OnOpen(int points) { Play(points); }
 
   private:
-    List<AGENT_ID> m_Agents;
+    Routine Play(int points);
 };
 
 // Which camp cat comes along: its number in the inventory, or 0.
