@@ -101,11 +101,13 @@ struct Account {
     List<Ptr<EntityGachaHistory>> gachas;
     Dictionary<int, int> gacha_counts;
     Dictionary<std::string, int> gacha_points, bought, exchanged;
+    List<std::string> old_points;  // of fairs that are over; the player changes them, and they go with the next save
+    DateTime pass_start;           // of the pass to try
     Dictionary<std::string, DateTime> daily_gachas;        // "ad7": the last free one of campaign 7 for an advert
     Dictionary<std::string, Ptr<EntityPayment>> payments;  // that have begun
     Dictionary<std::string, AdvertCount> adverts;          // "gacha" or ""
     List<std::string> serials;                             // codes that were used
-    int invited = 0;
+    int invited = 0, invited_told = 0;  // who came with the player's code, and of how many they have heard
     std::string invited_by, lottery_address, last_mail, last_gacha;  // the last two prints, as of battles
 
     // The mail box keeps it until the player takes it.

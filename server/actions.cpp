@@ -233,10 +233,17 @@ bool IsOutdated(const Dictionary<std::string, std::string>& stored, const Dictio
     return modified(sent) < modified(stored);
 }
 
+void Store(Call& call, const std::string& save) {
+    call.server.Players().StoreSave(call.account, save);
+    // By now it holds what old points have become.
+    for (const std::string& code : call.account.old_points) call.account.gacha_points.Remove(code);
+    call.account.old_points.clear();
+}
+
 std::string SaveData(Call& call) {
     const Dictionary<std::string, std::string> sections = SectionsOf(call.json);
     const std::string old = call.server.Players().LoadSave(call.account);
-    if (old.empty() || !IsOutdated(SectionsOf(old), sections)) call.server.Players().StoreSave(call.account, call.json);
+    if (old.empty() || !IsOutdated(SectionsOf(old), sections)) Store(call, call.json);
     return ToJson(Texts{{"status", "OK"}});
 }
 
@@ -258,7 +265,7 @@ std::string SaveSections(Call& call) {
         out.Out() += value;
     }
     out.EndObject();
-    call.server.Players().StoreSave(call.account, out.Out());
+    Store(call, out.Out());
     return ToJson(Texts{{"status", "OK"}});
 }
 
@@ -305,11 +312,17 @@ std::string Messages(Call& call) { return ToJson(call.server.content.messages); 
 
 // ------------------------------------------------------------------------------------------------------------- home
 
+const std::string kFreeBox = "box58";  // free once a day, for everybody
+
 std::string HomeData(Call& call) {
     JsonResChunkGetHomeData data;
     data.manage_message_data = call.server.content.messages;
     data.invite_current_count = call.account.invited;
+    data.invite_new_count = call.account.invited - std::exchange(call.account.invited_told, call.account.invited);
+    data.is_invite_year_camp_lottery = data.invite_new_count > 0 && call.account.lottery_address.empty();
     data.gem_incentive_exist = HasGems(call);
+    data.premium_pass_data = PassOf(call);
+    data.is_camp_free_gacha = GameDay(call.account.daily_gachas.Get(kFreeBox)) != GameDay(Now());
     TellAdverts(call.account, data);
     TellGachaAdverts(call.account, data);
     return ToJson(data);

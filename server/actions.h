@@ -85,6 +85,8 @@ void TellGachaAdverts(const Account& account, Answer& answer) {
     answer.reward_gacha_period_num = count.number;
 }
 
+Ptr<EntityPremiumPass> PassOf(const Call& call);  // null: none today
+
 // Records that came as texts.
 template <class Record>
 Record FromTexts(const Texts& texts) {

@@ -6,7 +6,7 @@
 namespace zel {
 
 FIELDS(LoginCampaignSheet, code, num, incentives)
-FIELDS(ServerContent, login_campaigns, comeback_incentives, comeback_days, gifts, gem_gifts, lowest_version,
+FIELDS(ServerContent, login_campaigns, comeback_incentives, comeback_days, trial_pass, gifts, gem_gifts, lowest_version,
        maintenance, asset_version, restart_check_key, check_server, login_incentives, events, event_marks, exchanges,
        gacha_point_price, daily_gachas, comeback_gachas, gacha_stocks, max_pack_hours, serials, campaigns, next_mainte,
        next_version, params, help, news, messages, pages, forbidden_names)

@@ -27,6 +27,7 @@ struct ServerContent {
     List<Ptr<LoginCampaignSheet>> login_campaigns;
     List<Ptr<EntityIncentive>> comeback_incentives;  // for who was away so many days
     int comeback_days = 14;
+    Ptr<EntityPassIncentive> trial_pass;      // for everybody, from the first day on; pass_step: for how many days
     List<Ptr<EntityIncentive>> gifts;         // to everybody, each once; its _id tells which
     List<Ptr<EntityGemIncentive>> gem_gifts;  // the same, straight into the purse
     JsonResChunkGetEventQuest events;

@@ -40,6 +40,16 @@ Ptr<EntityComeback> Comeback(const Call& call) {
 }
 std::string GetComeback(Call& call) { return ToJson(Comeback(call)); }
 
+// What the pass brings today, and how often it still will.
+Ptr<EntityPassIncentive> TodaysPass(const Call& call) {
+    const Ptr<EntityPremiumPass> running = PassOf(call);
+    if (!running) return nullptr;
+    auto pass = Make<EntityPassIncentive>(*call.server.content.trial_pass);
+    pass->pass_step = 1 + static_cast<int>(GameDay(Now()).SecondsSince(running->start_date) / 86400);
+    pass->pass_remaining = running->term - pass->pass_step;
+    return pass;
+}
+
 std::string CheckLogin(Call& call) {
     const List<Ptr<EntityIncentive>>& gifts = call.server.content.login_incentives;
     Account& account = call.account;
@@ -68,6 +78,9 @@ std::string CheckLogin(Call& call) {
         account.login_period = today == last.AddDays(1) ? account.login_period + 1 : 1;
         account.last_login = now;
         account.Post(*Stamp(gifts, account.login_step));
+        if (account.pass_start == DateTime()) account.pass_start = today;
+        if (const auto pass = TodaysPass(call))
+            for (const Ptr<EntityIncentive>& gift : pass->incentives) account.Post(*gift);
         answer.valid_login = true;
     }
     // Who still tells the period before has not heard of today's gift: the answer was lost on the way.
@@ -75,6 +88,7 @@ std::string CheckLogin(Call& call) {
     if (answer.valid_login && !gifts.empty())
         answer.login_get_incentive =
             gifts[static_cast<std::size_t>(std::max(account.login_step, 1) - 1) % gifts.size()];
+    if (const auto pass = answer.valid_login ? TodaysPass(call) : nullptr) answer.pass_get_incentives.push_back(pass);
     answer.period_num = account.login_period;
     answer.login_step = account.login_step;
     answer.sheet = 1;
@@ -173,6 +187,18 @@ std::string GemsTaken(Call& call) {
 bool HasGems(const Call& call) {
     return std::ranges::any_of(call.server.content.gem_gifts,
                                [&](const auto& gift) { return !call.account.gems_taken.Contains(gift->_id); });
+}
+
+Ptr<EntityPremiumPass> PassOf(const Call& call) {
+    const Ptr<EntityPassIncentive>& trial = call.server.content.trial_pass;
+    const DateTime start = call.account.pass_start;
+    if (!trial || start == DateTime() || Now() >= start.AddDays(trial->pass_step)) return nullptr;
+    auto pass = Make<EntityPremiumPass>();
+    pass->term = trial->pass_step;
+    pass->start_date = start;
+    pass->end_date = start.AddDays(trial->pass_step);
+    pass->incentives = trial->incentives;
+    return pass;
 }
 
 const ActionTable& DailyActions() {

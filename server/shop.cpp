@@ -96,12 +96,21 @@ std::string GachaCount(Call& call) {
     }
     return ToJson(counts);
 }
+// Points that can be exchanged end with their fair; how near a prize is doesn't matter then.
+bool IsOver(Call& call, const std::string& code) {
+    const auto counts = [&](const EntityCampaign& fair) {
+        return code == fmt::format("{}_{}", fair.code, fair.num) && fair.IsValidDate();
+    };
+    return code.back() >= '0' && code.back() <= '9' && !FindCampaign(call, counts);
+}
 std::string GachaPoints(Call& call) {
     List<Ptr<EntityGachaPoint>> points;
     for (const auto& [code, point] : call.account.gacha_points) {
         const auto entry = Make<EntityGachaPoint>();
         entry->code = code;
         entry->point = point;
+        entry->invalidated = IsOver(call, code);
+        if (entry->invalidated && !call.account.old_points.Contains(code)) call.account.old_points.push_back(code);
         points.push_back(entry);
     }
     return ToJson(points);
@@ -322,15 +331,21 @@ std::string SerialCode(Call& call) {
     return "1";
 }
 
+constexpr std::array kInviteGifts{1, 3, 5};  // friends who came, for something extra
+
 std::string CheckInvite(Call& call) {
     JsonReqChunkCheckInvite answer;
     answer.invite_count = call.account.invited;
     answer.is_code_regist = !call.account.invited_by.empty();
     answer.valid_input = true;
-    answer.valid_input_regist = !answer.is_code_regist;
+    answer.valid_input_regist = true;
+    for (const int friends : kInviteGifts) answer.is_getted.push_back(answer.invite_count >= friends);
     answer.regist_mail_address = call.account.lottery_address;
     answer.is_lottery_regist = !answer.regist_mail_address.empty();
-    answer.valid_lottery = answer.invite_count > 0;
+    answer.valid_lottery = true;
+    answer.lottery_entitled = answer.invite_count / kInviteGifts.front();
+    answer.lottery_entitled_first_num = kInviteGifts.front();
+    answer.announce_date_str = "抽選結果は、受信箱でお知らせします";
     return ToJson(answer);
 }
 std::string EnterInvite(Call& call) {
@@ -349,6 +364,11 @@ std::string EnterInvite(Call& call) {
         call.account.Post(gift);
         ++host->invited;
         host->Post(gift);
+        if (std::ranges::count(kInviteGifts, host->invited) > 0) {
+            gift.title = fmt::format("お友だち{}人招待報酬", host->invited);
+            gift.count = 50 * host->invited;
+            host->Post(gift);
+        }
         call.server.Players().Store(*host);
         answer.status = 1;
         answer.incentive = Make<EntityIncentive>(gift);
@@ -358,10 +378,8 @@ std::string EnterInvite(Call& call) {
 std::string EnterLottery(Call& call) {
     JsonResChunkInviteLotteryFin answer;
     answer.status = call.Get("address").find('@') != std::string::npos;
-    if (answer.status)
-        call.account.lottery_address = call.Get("address");
-    else
-        answer.message = "メールアドレスが正しくありません";
+    answer.message = answer.status ? "応募を受け付けました" : "メールアドレスが正しくありません";
+    if (answer.status) call.account.lottery_address = call.Get("address");
     return ToJson(answer);
 }
 
@@ -394,7 +412,7 @@ const ActionTable& ShopActions() {
         {"payments/limitedbuycheck", BoughtCounts},
         {"payments/receiptstorecheck", ReceiptStoreCheck},
         {"payments/receiptstore", ReceiptStore},
-        {"games/getpremiumpass", Null},
+        {"games/getpremiumpass", [](Call& call) { return ToJson(PassOf(call)); }},
         {"adrewards/rewardcomplete", AdvertReward},
         {"adrewards/rewardgachacomplete", AdvertGacha},
         {"incentives/checkincentive", MailCount},

@@ -29,7 +29,7 @@ TEST_F(Gachas, TenAtOnceAreThePlayersForGood) {
     EXPECT_EQ(left, gems - 3000);
     EXPECT_GE(now, arms + 10);
     Touch("OK");
-    for (int i = 0; i < 20 && !Shows("提供割合"); ++i) {  // bonus, help, arms of one's own
+    for (int i = 0; i < 20 && !Find("提供割合", true); ++i) {  // bonus, help, arms of one's own
         for (const char* button : {"OK", "確認", "閉じる"})
             if (Shows(button)) Touch(button);
         Pass(0.5f);

@@ -25,7 +25,6 @@ namespace {
 
 constexpr int kRare = static_cast<int>(ITEM_RARE::SR), kVeryRare = static_cast<int>(ITEM_RARE::SSR),
               kLegend = static_cast<int>(ITEM_RARE::L);
-constexpr int kGoldPiece = 7300;
 constexpr int kLegendRareTicket = 7012, kRareTicket = 7002;
 constexpr int kPickupRow = 2, kStockRow = 3;
 // Some wishes can't be met, such as for an agent whom the player has by now: then anything does.

@@ -18,6 +18,8 @@ enum class GACHA_FIX_TYPE : int;
 struct EntityCampaign;
 struct GachaBoxParam;
 
+inline constexpr int kGoldPiece = 7300;  // what is left of points and of a full box
+
 // What decides a draw besides chance. Kept with the player.
 struct GachaHistory {
     int& since_rare;   // R in a row

@@ -2,10 +2,12 @@
 #include "data/defs/enums/campaign.h"
 #include "data/player/data_store.h"
 #include "scenes/labo/labo.h"
+#include "screens/gacha/draw.h"
 #include "screens/home/login_bonus.h"
 #include "screens/home/menu.h"
 #include "screens/windows/achievements.h"
 #include "screens/windows/announce.h"
+#include "screens/windows/invite.h"
 #include "ui/common/ask.h"
 
 namespace zel {
@@ -19,6 +21,8 @@ Routine SceneLabo::openCampaign(Ptr<EntityCampaign> campaign) {
         case LIMITED_SHOP_SALE:
         case ENTRY_SALE:
         case COMEBACK_SALE:
+            co_await ShowGoods(*this, number);
+            break;
         case BASIC_GACHA_PICKUP:
         case FIRST_SALE:
         case LIMITED_GACHA:
@@ -34,8 +38,10 @@ Routine SceneLabo::openCampaign(Ptr<EntityCampaign> campaign) {
         case CONTINUOUS_LOGIN:
             co_await showLoginCampaign(number);
             break;
-        case ANNOUNCE:
-        case INVITE: {
+        case INVITE:
+            co_await Open<InviteWindow>(campaign);
+            break;
+        case ANNOUNCE: {
             // It may lead on, and one comes back to it.
             const auto window = Open<AnnounceWindow>(campaign);
             while (const std::optional<Ptr<EntityCampaign>> next = co_await window) co_await openCampaign(*next);

@@ -4,6 +4,7 @@
 #include "app/services/sound.h"
 #include "battle/model/hub.h"
 #include "data/actions/achievements.h"
+#include "data/actions/gacha.h"
 #include "data/actions/login.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/campaign.h"
@@ -18,9 +19,11 @@
 #include "net/messages/rewards.h"
 #include "scenes/labo/labo.h"
 #include "screens/agents/lend.h"
+#include "screens/gacha/draw.h"
 #include "screens/home/home_pop.h"
 #include "screens/home/login_bonus.h"
 #include "screens/home/menu.h"
+#include "screens/home/pass.h"
 #include "ui/common/ask.h"
 #include "ui/common/banners.h"
 #include "ui/common/rewards.h"
@@ -50,7 +53,8 @@ const std::vector<SceneLabo::Errand>& SceneLabo::Errands() {
                                              {&SceneLabo::hasInvited, &SceneLabo::thankForInvitation},
                                              {&SceneLabo::hasMessage, &SceneLabo::showMessage},
                                              {&SceneLabo::hasGems, &SceneLabo::takeGems},
-                                             {&SceneLabo::isPassOver, &SceneLabo::tellPassIsOver}};
+                                             {&SceneLabo::isPassOver, &SceneLabo::tellPassIsOver},
+                                             {&SceneLabo::hasOldPoints, &SceneLabo::changeOldPoints}};
     return errands;
 }
 
@@ -143,9 +147,9 @@ Routine SceneLabo::takeLogin() {
     }
     for (const Ptr<EntityPassIncentive>& pass : answer->pass_get_incentives) {
         Sys::DataStore()->SetLimitedBuy(pass->group, pass->pass_remaining);
-        Rewards rewards{{}, fmt::format("{}　残り{}日", pass->pass_name, pass->pass_remaining), true};
-        for (const Ptr<EntityIncentive>& gift : pass->incentives) rewards.things.push_back(RewardOf(*gift));
-        co_await Open<RewardWindow>(rewards);
+        Sys::DataStore()->m_IsSetHomeReload |= !Sys::DataStore()->m_ActivePremiumPass;  // it begins now
+        User().m_MailBoxData.AddDistributeCount(1);
+        if (co_await Open<PassWindow>(pass)) co_return co_await ShowGoods(*this, pass->group);
     }
 }
 
@@ -254,10 +258,14 @@ Routine SceneLabo::showNews() {
 }
 
 Routine SceneLabo::thankForInvitation() {
-    const int count = home()->invite_current_count;
     home()->invite_new_count = 0;
-    co_await Tell("招待ありがとう！",
-                  fmt::format("これまでに{}人のお友だちが\nあなたの招待で遊びはじめました！", count));
+    const std::string told =
+        fmt::format("これまでに{}人のお友だちが\nあなたの招待で遊びはじめました！", home()->invite_current_count);
+    const Ptr<EntityCampaign> campaign = Sys::DataStore()->GetCampaignFirst(CAMPAIGN_KIND::INVITE);
+    if (!home()->is_invite_year_camp_lottery || !campaign)
+        co_await Tell("招待ありがとう！", told);
+    else if (co_await Confirm("招待ありがとう！", told + "\n抽選に応募できます。", "招待ページへ", "閉じる"))
+        co_await openCampaign(campaign);
 }
 
 Routine SceneLabo::showMessage() {
@@ -313,7 +321,18 @@ Routine SceneLabo::tellPassIsOver() {
     Sys::DataStore()->m_ActivePremiumPass = nullptr;
     if (co_await Confirm("プレミアムパス", "プレミアムパスの期限が切れました。\nショップで更新できます。", "ショップへ",
                          "閉じる"))
-        co_await openPage(MAIN_MENU_KIND::SHOP, "premium_pass");
+        co_await ShowGoods(*this, "premium_pass");
+}
+
+// Points of fairs that are over become golden pieces.
+bool SceneLabo::hasOldPoints() const { return !ChangeOldGachaPoints{}.Check(User()); }
+Routine SceneLabo::changeOldPoints() {
+    const auto changed = Perform(ChangeOldGachaPoints{});
+    if (!changed || *changed < 1) co_return;
+    co_await SaveAndWait(*this);
+    const Rewards rewards{{{INCENTIVE_KIND::ITEM, kGoldPiece, *changed, "", 0, 0}},
+                          "開催が終わったキャラptを\n金のかけらに交換しました"};
+    co_await Open<RewardWindow>(rewards);
 }
 
 }  // namespace zel

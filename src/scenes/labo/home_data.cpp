@@ -5,6 +5,7 @@
 #include "data/player/quest_def.h"
 #include "engine/base/text.h"
 #include "scenes/labo/labo.h"
+#include "screens/gacha/report.h"
 #include "ui/common/ask.h"
 #include "ui/common/banners.h"
 #include "ui/common/root.h"
@@ -13,6 +14,7 @@ namespace zel {
 
 Routine SceneLabo::refresh() {
     m_IsRefreshed = false;
+    co_await ReportLateDraw(*this);
     const auto asked = std::make_shared<Asked>();
     asked->quiet = true;
     asked->sound = [] { return Sys::Net()->ParseJSON<JsonResHome>().has_value(); };

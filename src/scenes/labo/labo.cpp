@@ -15,7 +15,10 @@
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "scenes/account/social.h"
+#include "screens/gacha/draw.h"
+#include "screens/gacha/report.h"
 #include "screens/home/banners.h"
+#include "screens/home/calendars.h"
 #include "screens/home/exchanges.h"
 #include "screens/home/login_bonus.h"
 #include "screens/home/mail.h"
@@ -94,6 +97,7 @@ Routine SceneLabo::play() {
         showHeader(false);
         co_await offerBattle();
     }
+    co_await FinishLateExchange(*this);
     while (true) {
         showHeader(true);
         m_Menu->SetBattle(Sys::Battle()->IsExistBattleSaveData());
@@ -125,6 +129,7 @@ Routine SceneLabo::offerBattle() {
 
 Routine SceneLabo::openPage(MAIN_MENU_KIND kind, std::string child) {
     if (kind == MAIN_MENU_KIND::PROMENADE) co_await leave("SceneQuest");
+    if (kind == MAIN_MENU_KIND::BANNER) co_return void(co_await ShowGoods(*this, child));
     const zel::Page page = FindPage(kind);
     if (!page) co_return void(co_await Tell("ここは、まだ準備中です。\nまもなく開きます。どうぞお楽しみに！"));
     Sys::CmnUI()->CmnHeader()->HideUnder();
@@ -220,8 +225,14 @@ Routine SceneLabo::openSettings() {
     }
 }
 
-// The sheet of this month, or that of a campaign that runs.
+// The usual sheet, or that of a campaign that runs.
 Routine SceneLabo::showLoginCalendar() {
+    if (LoginCampaignsNow().empty()) co_return co_await showUsualCalendar();
+    const auto window = Open<CalendarsWindow>();
+    while (const std::optional<std::string> number = co_await window)
+        co_await (number->empty() ? showUsualCalendar() : showLoginCampaign(*number));
+}
+Routine SceneLabo::showUsualCalendar() {
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
     asked->sound = [] {
@@ -234,7 +245,6 @@ Routine SceneLabo::showLoginCalendar() {
     const auto answer = Sys::Net()->ParseJSON<JsonResLoginList>()->listLogin;
     const LoginSheet sheet{LoginSheet::Kind::Normal, answer->login_incentives, answer->login_step, answer->sheet};
     co_await Open<LoginBonusWindow>(sheet);
-    for (const std::string& number : Sys::DataStore()->m_ActiveLoginCampaignNums) co_await showLoginCampaign(number);
 }
 
 Routine SceneLabo::playFilm() {

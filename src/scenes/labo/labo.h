@@ -31,6 +31,7 @@ class SceneLabo : public SceneBase {
     Routine leave(std::string scene);                          // doesn't come back
     Routine openSettings();
     Routine showLoginCalendar();
+    Routine showUsualCalendar();
     Routine playFilm();
     Routine offerBattle();  // that was interrupted
     void showHeader(bool animate);
@@ -70,6 +71,8 @@ class SceneLabo : public SceneBase {
     Routine takeGems();
     bool isPassOver() const;
     Routine tellPassIsOver();
+    bool hasOldPoints() const;
+    Routine changeOldPoints();
 
     Routine openCampaign(Ptr<EntityCampaign> campaign);
     Routine showLoginCampaign(std::string number);

@@ -223,7 +223,7 @@ void GachaPage::Refresh() {
         row.FindBelow("Words")->Get<Label>()->text = offer.label;
         row.FindBelow("Note")->Get<Label>()->text = offer.note;
         // A lone word stands in the middle.
-        const float middle = offer.note.empty() && !draw.TakesPaid() ? 4 : 18;
+        const float middle = offer.note.empty() && !draw.TakesPaid() ? 4 : 14;
         for (const char* name : {"Words", "Price"}) {
             const Ref<SceneObject> part = row.FindBelow(name);
             part->SetPosition({part->Position().x, middle, 0});

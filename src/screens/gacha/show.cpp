@@ -26,7 +26,6 @@ FIELDS(GachaResult, List_Items, Label_Bonus, Button_Again, OnClickItem, OnClickO
 
 namespace {
 
-constexpr int kGoldPiece = 7300;
 constexpr int kGold = static_cast<int>(ITEM_RARE::SSR), kRainbow = static_cast<int>(ITEM_RARE::L);
 
 GachaShown Example() {

@@ -11,6 +11,7 @@
 #include "data/player/achievement_def.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
+#include "engine/device/device.h"
 #include "engine/motion/tween.h"
 #include "engine/object/clock.h"
 #include "engine/object/random.h"
@@ -18,6 +19,7 @@
 #include "net/messages/home.h"
 #include "screens/agents/choose.h"
 #include "screens/home/banners.h"
+#include "screens/home/offers.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
@@ -26,9 +28,10 @@ namespace zel {
 
 FIELDS(HomeEntry, kind, Board, Icon, Sprite_Lock, Words, Number, Label_Lock, Badge, Lock)
 FIELDS(HomeMenu, Root_Menu, Root_Left, Figure, Balloon, Sprite_Figure, Label_Name, Label_Says, Entries, Badge_Mail,
-       Badge_News, Badge_Film, Tile_Exchange, Tile_Advert, Tile_Beginner, Badge_Beginner, Tile_Film, Banners,
-       OnClickEntry, OnClickMail, OnClickNews, OnClickStory, OnClickExchange, OnClickAdvert, OnClickBeginner,
-       OnClickProfile, OnClickFilm, OnClickTitle, OnClickBanner, OnClickFigure, OnClickChange)
+       Badge_News, Badge_Film, Tile_Exchange, Tile_Advert, Tile_Beginner, Badge_Beginner, Tile_Film, Offers, Banners,
+       OnClickOffer, OnClickComputer, OnClickEntry, OnClickMail, OnClickNews, OnClickStory, OnClickExchange,
+       OnClickAdvert, OnClickBeginner, OnClickProfile, OnClickFilm, OnClickTitle, OnClickBanner, OnClickFigure,
+       OnClickChange)
 PREVIEW(HomeMenu)
 
 namespace {
@@ -105,6 +108,7 @@ void HomeMenu::Refresh() {
     Badge_Beginner->SetActive(CountReady(user, ACV_TYPE::BEGINNER) > 0);
     Tile_Film->SetActive(store.GetCampaignFirst(CAMPAIGN_KIND::ANNOUNCE, "labo_pv") != nullptr);
     Tile_Exchange->SetActive(!ExchangeCampaigns().empty());
+    showOffers();
     Banners->Show();
     if (m_IsLesson) OpenOnly(m_Only);
 }
@@ -115,6 +119,7 @@ void HomeMenu::ShowNews(int unread, bool film) {
     Badge_Film->SetActive(film);
 }
 void HomeMenu::ShowPeople(const JsonResHome& home) {
+    m_News = home.getHomeData;
     if (const auto& friends = home.checkFriend)
         Entry(MAIN_MENU_KIND::FRIEND)
             .ShowBadge(friends->friend_receive_count + friends->friend_new_count + friends->gift_receive_count);
@@ -150,6 +155,29 @@ void HomeMenu::OnClickEntry(Ref<SceneObject> button) {
     if (!entry.IsClosed()) return go(HomeWish::Kind::Page, entry.kind);
     if (!entry.Why().empty()) Sys::CmnUI()->CmnDialog()->OpenMessage(entry.Why(), true, true);
 }
+void HomeMenu::showOffers() {
+    const JsonResChunkGetHomeData none, &news = m_News ? *m_News : none;
+    for (const HomeOffer& offer : HomeOffers()) Offers->FindBelow(offer.tile)->SetActive(offer.find(news) != nullptr);
+    const Ptr<EntityPremiumPass>& pass = Sys::DataStore()->m_ActivePremiumPass;
+    Offers->FindBelow("Pass")->GetBelow<Label>(true)->text =
+        pass && pass->IsValidDate() ? pass->GetDiffTimeDaysLabel("あと").value_or("") : "パス購入";
+    Offers->FindBelow("Computer")->SetActive(!Sys::DataStore()->GetRemoteParam("PcPreRegUrl").empty());
+}
+void HomeMenu::OnClickOffer(Ref<SceneObject> tile) {
+    if (m_IsBusy || m_IsLesson || !IsAsked()) return;
+    const JsonResChunkGetHomeData none, &news = m_News ? *m_News : none;
+    for (const HomeOffer& offer : HomeOffers()) {
+        const Ptr<EntityCampaign> campaign = offer.tile == tile->Name() ? offer.find(news) : nullptr;
+        if (!campaign) continue;
+        Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+        return Answer({HomeWish::Kind::Campaign, MAIN_MENU_KIND::BANNER, campaign, nullptr});
+    }
+}
+void HomeMenu::OnClickComputer() {
+    if (m_IsBusy || m_IsLesson || !IsAsked()) return;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    Device::OpenPage(Sys::DataStore()->GetRemoteParam("PcPreRegUrl"));
+}
 void HomeMenu::OnClickBanner() {
     const HomeBanner* banner = Banners->Current();
     if (!banner || m_IsBusy || m_IsLesson || !IsAsked()) return;
@@ -168,7 +196,7 @@ void HomeMenu::OnFrame() {
         else if (std::exchange(header._IsClickRanking, false))
             Answer({HomeWish::Kind::Ranking});
         else if (std::exchange(header._IsClickShop, false))
-            Answer({HomeWish::Kind::Page, MAIN_MENU_KIND::SHOP});
+            Answer({HomeWish::Kind::Page, MAIN_MENU_KIND::BANNER});
     }
     if (m_Silence > 0 && (m_Silence -= Clock::Delta()) <= 0) Balloon->SetActive(false);
     if (m_IsLesson || !IsAsked() || m_IsBusy) return;

@@ -14,6 +14,7 @@ namespace zel {
 class HomeBanners;
 struct EntityCampaign;
 struct EntityEventQuest;
+struct JsonResChunkGetHomeData;
 struct JsonResHome;
 
 // One way from there.
@@ -51,7 +52,7 @@ class HomeMenu : public Window<HomeWish> {
     Ref<Label> Label_Name, Label_Says;
     List<Ref<HomeEntry>> Entries;
     Ref<SceneObject> Badge_Mail, Badge_News, Badge_Film, Tile_Exchange, Tile_Advert, Tile_Beginner, Badge_Beginner,
-        Tile_Film;
+        Tile_Film, Offers;
     Ref<HomeBanners> Banners;
 
     void OnOpen();
@@ -76,6 +77,8 @@ class HomeMenu : public Window<HomeWish> {
     void OnClickFilm() { go(HomeWish::Kind::Film); }
     void OnClickTitle() { go(HomeWish::Kind::Title); }
     void OnClickBanner();
+    void OnClickOffer(Ref<SceneObject> tile);
+    void OnClickComputer();  // the game on other machines
     void OnClickFigure() { Speak(); }
     Routine OnClickChange();  // somebody else is to stand there
     void Speak();
@@ -87,12 +90,14 @@ class HomeMenu : public Window<HomeWish> {
   private:
     void go(HomeWish::Kind kind, MAIN_MENU_KIND page = MAIN_MENU_KIND::MAX_NUM);
     void showFigure();
+    void showOffers();
 
     bool m_IsBusy = false, m_HasGreeted = false, m_HasBattle = false;
     MAIN_MENU_KIND m_Only = MAIN_MENU_KIND::MAX_NUM;
     bool m_IsLesson = false;
     float m_Wait = 60, m_Silence = 0;  // until the next word, and until the last one goes
     Ref<class SoundBase> m_Voice;
+    Ptr<JsonResChunkGetHomeData> m_News;
 };
 
 }  // namespace zel

@@ -7,12 +7,16 @@
 
 namespace zel {
 
+std::string PathOf(const EntityCampaign& campaign, const std::string& file) {
+    const std::string& version = Sys::DataStore()->m_ResourceVersion;
+    if (file.starts_with('/')) return fmt::format("{}?{}", file.substr(1), version);
+    return campaign.num < 1 ? fmt::format("campaign/{}/{}?{}", campaign.code, file, version)
+                            : fmt::format("campaign/{}/{}/{}?{}", campaign.code, campaign.num, file, version);
+}
+
 void ShowCampaignPages(const EntityCampaign& campaign) {
-    const std::string number = campaign.num < 1 ? "" : std::to_string(campaign.num) + "/";
     const auto pages = Make<List<std::string>>();
-    for (const std::string& file : campaign.desc_image_list)
-        pages->push_back(
-            fmt::format("campaign/{}/{}{}?{}", campaign.code, number, file, Sys::DataStore()->m_ResourceVersion));
+    for (const std::string& file : campaign.desc_image_list) pages->push_back(PathOf(campaign, file));
     if (!pages->empty()) Sys::CmnUI()->CmnDialog()->Shared<CmnUIPopImage>()->Open(pages);
 }
 

@@ -1,0 +1,23 @@
+// The sheets of daily gifts that run now. Answers with "code:number" of a campaign, or nothing for the usual one.
+#pragma once
+
+#include "engine/widget/row_list.h"
+#include "net/records/campaigns.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+List<Ptr<EntityCampaign>> LoginCampaignsNow();
+
+class CalendarsWindow : public Window<std::string> {
+    COMPONENT(CalendarsWindow, Window<std::string>)
+    Ref<RowList> List_Calendars;
+
+    void OnOpen();
+    void OnClickCalendar(int row);
+
+  private:
+    List<Ptr<EntityCampaign>> m_Campaigns;
+};
+
+}  // namespace zel

@@ -1,0 +1,19 @@
+// The tiles of home that come and go with what runs now: each stands in the menu's template under its name.
+#pragma once
+
+#include <string_view>
+
+#include "net/records/campaigns.h"
+
+namespace zel {
+
+struct JsonResChunkGetHomeData;
+
+struct HomeOffer {
+    std::string_view tile;
+    Ptr<EntityCampaign> (*find)(const JsonResChunkGetHomeData& news);  // null: nothing on offer
+};
+
+std::span<const HomeOffer> HomeOffers();
+
+}  // namespace zel
