@@ -69,15 +69,30 @@ Routine BattlePerformActBase::PlayPanels(PanelList panels) {
 
 // ---------------------------------------------------------------------------------------------------------------------
 
+float BattlePerformActBase::ScaleOnPanel(int effect_no) {
+    switch (effect_no) {
+        case kReplaceByAgents:
+        case kReplaceByEnemies:
+            return Looks().Range(Params::Pfm()->EffScale_Replace_Min, Params::Pfm()->EffScale_Replace_Max);
+        case 555:
+        case 556:
+        case 593:
+            return 0.5f;
+        case 570:
+        case 571:
+            return 0.3f;
+        case 758:
+            return 1.3f;
+        default:
+            return 1;
+    }
+}
 void BattlePerformActBase::replaceDispIconList(const IconList& list, int effect_no) {
     for (const Ref<BattleIcon>& icon : list) {
         icon->UpdateSprite();
         icon->IsEnemy() ? icon->Refresh() : PictureOf(*icon).SetDispEmStatus(false);
         icon->ApplyStatus();
-        const PerformCmnParam& pfm = *Params::Pfm();
-        const bool varies = effect_no == kReplaceByAgents || effect_no == kReplaceByEnemies;
-        _Parent->CreateEffect(effect_no, icon->Host(),
-                              varies ? Looks().Range(pfm.EffScale_Replace_Min, pfm.EffScale_Replace_Max) : 1);
+        _Parent->CreateEffect(effect_no, icon->Host(), ScaleOnPanel(effect_no));
     }
     _Parent->CheckPlus();
 }

@@ -42,6 +42,7 @@ class BattlePerformActBase : public Component {
     // Panels that have become others show it.
     void replaceDispIconList(const IconList& list, int effect_no);
     static constexpr int kReplaceByAgents = 22, kReplaceByEnemies = 44;
+    static float ScaleOnPanel(int effect_no);  // effects are larger than panels, some by much
 
     const PlayerParam& AttackerOf(const BattleIconComputeResult& result) const;
     IconList Targets() const;  // the enemies among what the step has worked on, bosses last, otherwise by chance

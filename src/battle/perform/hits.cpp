@@ -14,7 +14,7 @@ namespace zel {
 using enum SE_NAME;
 
 Ref<EffectBase> BattleShows::CreateEffect(int no, const SceneObject& at, float scale, float speed) const {
-    if (m_IsInstant || !Sys::Effect()) return nullptr;
+    if (no == 0 || m_IsInstant || !Sys::Effect()) return nullptr;
     const Vec3 place = at.WorldPosition();
     const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(no), place.x, place.y, scale);
     if (effect && speed != 1) effect->SetPlaySpeed(speed, true);
@@ -24,8 +24,8 @@ void BattleShows::PlaySE(SE_NAME se, float delay) {
     const std::shared_ptr<ISound> sound = Sys::Sound()->PlaySE(se);
     if (sound && delay > 0) sound->Wait(delay);
 }
-void BattleShows::ShakeCamera() const {
-    if (_BtlUI) _BtlUI->m_CamShakeActor->StartShake();
+void BattleShows::ShakeCamera(float delay) const {
+    if (_BtlUI) delay > 0 ? _BtlUI->m_CamShakeActor->DelayStart(delay) : _BtlUI->m_CamShakeActor->StartShake();
 }
 
 // ---- Shots of agents ------------------------------------------------------------------------------------------------

@@ -13,16 +13,15 @@ FIELDS(BattlePerformAct_Show)
 
 Routine BattlePerformAct_Show::Play() {
     m_Steps.clear();
-    m_HitsShown = m_PanelsShown = m_AgentsShown = false;
+    m_HitsShown = m_AgentsShown = m_ConditionsShown = false;
     for (const Ref<BattleIcon>& icon : *_IconManager->m_FlushFinalList)
         if (icon->IsEnemy() && icon->m_Enemy && !_reqPerformIconList.Contains(icon))
             _reqPerformIconList.push_back(icon);
     if (const ShowRow* row = ShowRow::Find(_PfmClass)) {
         const std::string name = EnumText(row->first);
         row->plan(*this, name.starts_with("SKILL_") ? std::string_view(name).substr(6) : name);
-    } else {
-        announce();
     }
+    if (m_Steps.empty()) announce();
     for (std::size_t i = 0; i < m_Steps.size(); ++i) {
         if (const auto* seconds = std::get_if<float>(&m_Steps[i])) co_await Wait(*seconds);
         if (const auto* call = std::get_if<1>(&m_Steps[i])) (*call)();
@@ -35,6 +34,13 @@ Routine BattlePerformAct_Show::Play() {
     co_await rest;
 }
 
+float BattlePerformAct_Show::RestsOf() const {
+    float sum = 0;
+    for (const Step& each : m_Steps)
+        if (const auto* seconds = std::get_if<float>(&each)) sum += *seconds;
+    return sum;
+}
+
 // Many skills only prepare their user: without its name over them, nobody would see that one was used.
 void BattlePerformAct_Show::announce() {
     if (!EnumText(_PfmClass).starts_with("SKILL_")) return;
@@ -44,11 +50,9 @@ void BattlePerformAct_Show::announce() {
     BattleShows::PlaySE(SE_NAME::SKILL_REPLACE_INVOKE);
 }
 
-// The board first, then who stands on it, then the party.
-Routine BattlePerformAct_Show::showRest() {
-    if (!m_PanelsShown && showPanels()) co_await Wait(0.35f);
-
-    const IconList targets = m_HitsShown ? IconList() : Targets();
+// What the flush has left of the board: hits, and panels that go. Then new ones may fall.
+Routine BattlePerformAct_Show::settle(bool refill) {
+    const IconList targets = std::exchange(m_HitsShown, true) ? IconList() : Targets();
     PanelList flushed;
     for (const Ref<BattleIcon>& icon : *_IconManager->m_FlushFinalList) {
         if (icon->IsEnemy() && icon->m_Enemy) continue;
@@ -60,30 +64,104 @@ Routine BattlePerformAct_Show::showRest() {
         flushed.push_back(&panel);
     }
     const Routine flush = PlayPanels(flushed);
-    if (!targets.empty()) co_await ShowHits(targets, 0.05f);
+    if (!targets.empty()) {
+        const Routine hits = ShowHits(targets, 0.05f);
+        co_await hits;
+    }
     co_await flush;
+    if (!refill) co_return;
+    const Routine fall = Refill();
+    co_await fall;
+}
 
-    _Parent->ShowEmStatus(_PfParam->_EmAffectedStatus);
+// The board first, then who stands on it, then the party.
+Routine BattlePerformAct_Show::showRest() {
+    if (!changed().empty()) {
+        showChanged(kReplaceByAgents);
+        BattleShows::PlaySE(SE_NAME::SKILL_REPLACE_INVOKE);
+        co_await Wait(0.35f);
+    }
+    const Routine flush = settle(false);
+    co_await flush;
+    if (!m_ConditionsShown) showConditions(0, SE_NAME::MAX_NUM);
+    _PfParam->_TempSkillApplyList.clear();
     if (!m_AgentsShown && showAgents()) co_await Wait(0.5f);
     _Parent->RestoreFrames();
+    _Parent->CheckPlus();
+    _Parent->CheckStageSkillEffect();
     if (!_Parent->_BtlUI) co_return;
     BattleUIStatus& status = *_Parent->_BtlUI->m_UIStatus;
     status.Restore_EnergyNum();
+    status.Restore_Stomach(true);
+    status.ApplyBuddyStatus(true);
     status.ApplySkill(true);
 }
 
-// Takes the lists: what was shown is not shown again by the next step that leaves them alone.
-bool BattlePerformAct_Show::showPanels() {
-    bool shown = false;
-    for (Ptr<IconList>* list : {&_IconManager->m_ReplacedIconList, &_IconManager->m_TargettedIconList}) {
-        if ((*list)->empty()) continue;
-        replaceDispIconList(**list, kReplaceByAgents);
-        *list = Make<IconList>();
-        shown = true;
-    }
-    if (shown) BattleShows::PlaySE(SE_NAME::SKILL_REPLACE_INVOKE);
-    return shown;
+// ---- Panels ---------------------------------------------------------------------------------------------------------
+
+IconList BattlePerformAct_Show::changed() const {
+    IconList all;
+    for (const IconList* list : {_IconManager->m_ReplacedIconList.get(), _IconManager->m_TargettedIconList.get(),
+                                 &_PfParam->_ReplacedIconList})
+        for (const Ref<BattleIcon>& icon : *list)
+            if (icon && !all.Contains(icon)) all.push_back(icon);
+    return all;
 }
+// Takes the lists: what was shown is not shown again by the next step that leaves them alone.
+void BattlePerformAct_Show::showChanged(int effect) {
+    const IconList panels = changed();
+    _IconManager->m_ReplacedIconList = Make<IconList>(), _IconManager->m_TargettedIconList = Make<IconList>();
+    _PfParam->_ReplacedIconList.clear();
+    for (const Ref<BattleIcon>& icon : panels) PictureOf(*icon).Sprite()->SetAlpha(1);
+    replaceDispIconList(panels, effect);
+    Sys::Battle()->m_GridMap->ApplyTrapIcon();
+}
+
+// ---- Enemies --------------------------------------------------------------------------------------------------------
+
+void BattlePerformAct_Show::showConditions(int effect, SE_NAME se) {
+    bool took = false;
+    m_ConditionsShown = true;
+    for (const Ref<BattleIcon>& icon : _PfParam->_TempSkillApplyList) {
+        if (!icon || !icon->IsEnemy() || !icon->m_Enemy || icon->m_Enemy->IsDie()) continue;
+        const BattleIconComputeResult& result = *icon->m_ComputeResult;
+        if (result._IsPlAtkEffectInvalided) {
+            PictureOf(*icon).CreateEffectInvalidAppearSprite();
+        } else if (result._IsPlAtkMiss) {
+            _Parent->CreateMissLabel(icon->Host());
+        } else {
+            icon->ApplyEnemyParam();
+            if (effect) _Parent->CreateEffect(effect, icon->Host());
+            took = true;
+        }
+    }
+    _Parent->ShowEmStatus(std::exchange(_PfParam->_EmAffectedStatus, {}));
+    if (_PfParam->_IsBigBossTargetSkill && _Parent->_BtlUI && _Parent->_BtlUI->BossView()) {
+        BattleUIBossStatus& boss = *_Parent->_BtlUI->m_UIBossStatus;
+        boss.UpdateEmParam(), boss.ApplyState();
+        if (effect && !_PfParam->_IsBigBossEffectInvalided) _Parent->CreateEffect(effect, boss.Host()), took = true;
+    }
+    if (took && se != SE_NAME::MAX_NUM) BattleShows::PlaySE(se);
+}
+
+Routine BattlePerformAct_Show::shoot(IconList targets, int effect, SE_NAME se, float term) {
+    for (const Ref<BattleIcon>& icon : targets) {
+        _Parent->CreateEffect(effect, icon->Host());
+        BattleShows::PlaySE(se);
+        co_await Wait(term);
+    }
+}
+Routine BattlePerformAct_Show::volley(int effect, SE_NAME se, float after, float term) {
+    const IconList targets = Targets();
+    m_HitsShown = true;
+    const Routine shots = shoot(targets, effect, se, term);
+    co_await Wait(after);
+    const Routine hits = ShowHits(targets, term, [](const BattleIcon&) {});
+    co_await hits;
+    co_await shots;
+}
+
+// ---- Agents ---------------------------------------------------------------------------------------------------------
 
 template <class T>
 static void Take(List<T>& into, List<T>& from) {
@@ -107,6 +185,11 @@ bool BattlePerformAct_Show::showAgents() {
 #include "battle/records/perform_param_fields.inc"
 #undef COLLECT
     const List<Ptr<BattleIconComputeResult>> results = std::exchange(step._PlBigBossComputeResults, {});
+    // Some only sum up what their user got.
+    TargetHeal& own = heals.emplace_back(std::max(step._PlSkillUseFrame, 0));
+    own.hp_heal = std::exchange(step._TotalAddHp, 0) + std::exchange(step._Generator_RecoverHP, 0);
+    own.dur_heal = std::exchange(step._TotalAddDur, 0);
+    if (own.hp_heal + own.dur_heal <= 0) heals.pop_back();
     _Parent->ShowPlDmg(results);
     _Parent->ShowPlDmg(harm);
     _Parent->ShowPlHeal(heals);
@@ -117,7 +200,7 @@ bool BattlePerformAct_Show::showAgents() {
 // ---- The words ------------------------------------------------------------------------------------------------------
 
 void ShowWords::Sound() {
-    const std::optional<SE_NAME> se = EnumFrom<SE_NAME>("BATTLE_" + std::string(name));
+    const std::optional<SE_NAME> se = named<SE_NAME>("BATTLE_");
     se ? Sound(*se) : LogError("There is no sound BATTLE_{}", name);
 }
 
@@ -136,6 +219,9 @@ void ShowWords::On(WHO who, const Member& which) {
             for (const Ptr<PlayerParam>& m : party)
                 if ((who == ALL || !m->IsDie()) && (!which || which(*m))) frames.push_back(m->_frame);
             break;
+        case TARGET:
+            frames = {step._PlSkillTargetFrame};
+            break;
         case TARGETS:
             frames = step._PlTargetList;
             break;
@@ -148,13 +234,18 @@ void ShowWords::On(WHO who, const Member& which) {
 void ShowWords::forFrames(std::function<void(BattleUIStatusPlayer&)> call) {
     now([this_stage = &stage, on = frames, call = std::move(call)] {
         for (const int target : on)
-            if (const Ref<BattleUIStatusPlayer> frame = this_stage->Frame(target)) call(*frame);
+            if (const Ref<BattleUIStatusPlayer> frame = target < 0 ? nullptr : this_stage->Frame(target)) call(*frame);
     });
 }
 
 void ShowWords::Over(int effect, float scale, float speed) {
     now([this_stage = &stage, on = frames, effect, scale, speed] {
         for (const int target : on) {
+            if (target < 0) {  // who waits beside the field
+                if (this_stage->_BtlUI)
+                    this_stage->CreateEffect(effect, this_stage->_BtlUI->m_UIStatus->m_Buddy_Icon->Host());
+                continue;
+            }
             const Ref<BattleUIStatusPlayer> frame = this_stage->Frame(target);
             const float size = frame ? frame->m_EffectScale : 1;
             this_stage->CreateEffect(effect, this_stage->PlaceOf(target), scale * size, speed);
@@ -170,21 +261,62 @@ void ShowWords::Status(BTL_PL_STATUS_APPEAR_SPRITE word, int PlayerParam::*level
     });
 }
 void ShowWords::Status() {
-    const auto word = EnumFrom<BTL_PL_STATUS_APPEAR_SPRITE>(std::string(name));
+    const auto word = named<BTL_PL_STATUS_APPEAR_SPRITE>();
     word ? Status(*word) : LogError("There is no word for the status {}", name);
+}
+bool ShowWords::Has(BTL_PL_STATUS_ICON icon) const {
+    const Ref<BattleUIStatusPlayer> frame = stage.Frame(pl._frame);
+    return frame && frame->IsDispStatusIcon(icon);
 }
 void ShowWords::Icons() {
     forFrames([](BattleUIStatusPlayer& frame) { frame.ApplyAbnormalStIcon(); });
 }
 
-void ShowWords::Heal(int effect, float scale) {
-    const List<int> before = frames;
-    On(HEALED), Over(effect, scale);
-    frames = before;
-    Sound(SKILL_RESTORE_INVOKE), Rest(pfm.EffTime_Restore), Numbers();
+void ShowWords::Heal(int effect, SE_NAME se, float before, int own) {
+    const List<int> others = frames;
+    On(HEALED);
+    if (!frames.empty()) {
+        if (own && frames.Remove(pl._frame)) {
+            const List<int> rest = std::exchange(frames, {pl._frame});
+            Over(own);
+            frames = rest;
+        }
+        Over(effect), Sound(se), Rest(before), Numbers();
+    }
+    frames = others;
 }
 void ShowWords::Numbers() {
     now([this_act = &act] { this_act->showAgents(); });
+}
+
+void ShowWords::Sooner(int turns) {
+    now([this_stage = &stage, user = pl._frame, turns] {
+        this_stage->ForFrames([&](BattleUIStatusPlayer& frame) {
+            if (frame.m_PlParam->_frame != user)
+                this_stage->CreateCaption(frame.Host(), BATTLE_CAPTION::PLAIN, fmt::format("スキル -{}ターン", turns));
+        });
+    });
+}
+void ShowWords::Mend() {
+    Over(33), Sound(SKILL_RESTORE_INVOKE), Rest(pfm.EffTime_Restore);
+    if (!step._PlHealList.empty()) return Numbers();
+    forFrames([](BattleUIStatusPlayer& frame) {
+        frame.Restore_HPAnim(), frame.Restore_DURAnim(), frame.ApplyArmorBreak();
+        frame.CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::REBREAK);
+    });
+    Rest(0.5f);
+}
+
+void ShowWords::Every(BTL_ICON_KIND kind, int effect, SE_NAME se) {
+    now([this_act = &act, kind, effect, se] {
+        for (const Ref<BattleIcon>& icon : this_act->_IconManager->GetIconList(kind))
+            this_act->_Parent->CreateEffect(effect, icon->Host());
+        this_act->_Parent->CheckPlus();
+        BattleShows::PlaySE(se);
+    });
+}
+void ShowWords::Settle() {
+    act.m_Steps.emplace_back(std::in_place_index<2>, [this_act = &act] { return this_act->settle(true); });
 }
 
 void ShowWords::Centre(int effect, float scale, float speed) {
@@ -193,21 +325,54 @@ void ShowWords::Centre(int effect, float scale, float speed) {
     });
 }
 void ShowWords::Panels(int effect, float scale, float speed) {
-    now([this_stage = &stage, panels = step._TempSkillApplyList, effect, scale, speed] {
+    now([this_stage = &stage, panels = step._TempSkillApplyList, boss = aimedBoss(), effect, scale, speed] {
         for (const Ref<BattleIcon>& icon : panels)
             if (icon) this_stage->CreateEffect(effect, icon->Host(), scale, speed);
+        if (boss) this_stage->CreateEffect(effect, boss->Host(), 1, speed);
+    });
+}
+void ShowWords::Changing(int effect, float scale) {
+    now([this_stage = &stage, panels = act.changed(), effect, scale] {
+        for (const Ref<BattleIcon>& icon : panels) this_stage->CreateEffect(effect, icon->Host(), scale);
     });
 }
 void ShowWords::Change(int effect, SE_NAME se) {
-    now([this_act = &act, effect, se] {
-        for (Ptr<IconList>* list :
-             {&this_act->_IconManager->m_ReplacedIconList, &this_act->_IconManager->m_TargettedIconList})
-            this_act->replaceDispIconList(*std::exchange(*list, Make<IconList>()), effect);
-        BattleShows::PlaySE(se);
-        this_act->m_PanelsShown = true;
+    if (act.changed().empty()) return;
+    now([this_act = &act, effect] { this_act->showChanged(effect); });
+    Sound(se);
+}
+void ShowWords::Turn(int effect, float scale, float delay, SE_NAME se) {
+    if (act.changed().empty()) return;
+    Changing(effect, scale), Sound(se), Rest(delay);
+    now([this_act = &act] { this_act->showChanged(0); });
+}
+void ShowWords::Turn(int effect, float scale, float delay) {
+    if (const std::optional<SE_NAME> se = named<SE_NAME>("BATTLE_"))
+        Turn(effect, scale, delay, *se);
+    else
+        LogError("There is no sound BATTLE_{}", name);
+}
+void ShowWords::Leaving(int effect, SE_NAME se, float term) {
+    for (const Ref<BattleIcon>& icon : *act._IconManager->m_FlushFinalList) {
+        now([this_stage = &stage, icon, effect, se] {
+            this_stage->CreateEffect(effect, icon->Host());
+            if (se != SE_NAME::MAX_NUM) BattleShows::PlayHitSE(se);
+        });
+        if (term > 0) Rest(term);
+    }
+}
+void ShowWords::Vanish() {
+    now([this_stage = &stage, panels = act.changed()] {
+        for (const Ref<BattleIcon>& icon : panels) {
+            this_stage->flushEffect_Escape(*icon);
+            PictureOf(*icon).Sprite()->SetAlpha(0);
+        }
     });
 }
 
+void ShowWords::Marks() {
+    now([] { Sys::Battle()->m_GridMap->ApplyTrapIcon(); });
+}
 void ShowWords::Cells(std::initializer_list<MAP> statuses, int effect) {
     now([this_stage = &stage, laid = List<MAP>(statuses), effect] {
         BattleGridMap& map = *Sys::Battle()->m_GridMap;
@@ -228,19 +393,46 @@ void ShowWords::Lines(LINE status, int effect) {
                     this_stage->CreateEffect(effect, map.GetIcon(i, k)->Host());
     });
 }
-void ShowWords::Rects(RECT status, int effect, float scale) {
+void ShowWords::Rects(RECT status, int effect) {
+    now([this_stage = &stage, status, effect] {
+        BattleGridMap& map = *Sys::Battle()->m_GridMap;
+        map.ApplyTrapIcon();
+        for (const BattleMapInfo* cell : map.GetTrapMapRectList(status, false))
+            if (cell->m_Icon) this_stage->CreateEffect(effect, cell->m_Icon->Host());
+    });
+}
+void ShowWords::Middles(RECT status, int effect, float scale) {
     now([this_stage = &stage, status, effect, scale] {
         BattleGridMap& map = *Sys::Battle()->m_GridMap;
         map.ApplyTrapIcon();
-        for (const BattleMapInfo* corner : map.GetTrapMapRectList(status, true))
-            if (corner->m_Icon) this_stage->CreateEffect(effect, corner->m_Icon->Host(), scale);
+        for (const BattleMapInfo* corner : map.GetTrapMapRectList(status, true)) {
+            const Ref<BattleIcon> last =
+                map.GetIcon(corner->m_Row + corner->m_RectChildRow, corner->m_Col + corner->m_RectChildCol);
+            if (!corner->m_Icon || !last) continue;
+            if (const Ref<EffectBase> shown = this_stage->CreateEffect(effect, corner->m_Icon->Host(), scale))
+                shown->Host().SetWorldPosition((corner->m_Icon->Host().WorldPosition() + last->Host().WorldPosition()) *
+                                               0.5f);
+        }
     });
+}
+void ShowWords::Ground() {
+    const std::optional<MAP> status = named<MAP>();
+    status ? Ground(*status) : LogError("Nothing on the ground is called {}", name);
+}
+
+// ---- Words about enemies --------------------------------------------------------------------------------------------
+
+Ref<BattleUIBossStatus> ShowWords::aimedBoss() const {
+    const Ref<BattleUIController>& ui = stage._BtlUI;
+    return step._IsBigBossTargetSkill && ui && ui->BossView() ? ui->m_UIBossStatus : nullptr;
 }
 
 void ShowWords::Struck(int effect, float scale, float speed) {
-    now([this_act = &act, this_stage = &stage, effect, scale, speed] {
+    if (!effect) return;
+    now([this_act = &act, this_stage = &stage, boss = aimedBoss(), effect, scale, speed] {
         for (const Ref<BattleIcon>& icon : this_act->Targets())
             this_stage->CreateEffect(effect, icon->Host(), scale, speed);
+        if (boss) this_stage->CreateEffect(effect, boss->Host(), 1, speed);
     });
 }
 void ShowWords::Hits(float term) {
@@ -248,6 +440,28 @@ void ShowWords::Hits(float term) {
         this_act->m_HitsShown = true;
         return this_act->ShowHits(this_act->Targets(), term, [](const BattleIcon&) {});
     });
+}
+
+void ShowWords::Volley(int effect, SE_NAME se, float after, float term) {
+    act.m_Steps.emplace_back(std::in_place_index<2>,
+                             [=, this_act = &act] { return this_act->volley(effect, se, after, term); });
+}
+void ShowWords::Hail(int effect, float scale, SE_NAME se) {
+    Shake();
+    act.m_Steps.emplace_back(std::in_place_index<2>, [=, this_act = &act, this_stage = &stage] {
+        this_act->m_HitsShown = true;
+        return this_act->ShowHits(this_act->Targets(), 0.15f, [=](const BattleIcon& icon) {
+            this_stage->CreateEffect(effect, icon.Host(), scale);
+            if (se != SE_NAME::MAX_NUM) BattleShows::PlayHitSE(se);
+        });
+    });
+}
+void ShowWords::Conditions(int effect, SE_NAME se) {
+    now([=, this_act = &act] { this_act->showConditions(effect, se); });
+}
+void ShowWords::Curse(int effect, SE_NAME se, float before, float scale) {
+    if (step._TempSkillApplyList.empty() && !aimedBoss()) return;
+    Panels(effect, scale), Sound(se), Rest(before), Conditions();
 }
 
 // ---- The rows -------------------------------------------------------------------------------------------------------

@@ -7,6 +7,7 @@
 //
 // What follows from the name of the first value needs no words: Sound() is BATTLE_ALTGEAR, Status() tells ALTGEAR. And
 // nothing gets lost: what a step has done to panels, enemies and agents, and its row didn't show, is seen at the end.
+// Words about panels, enemies or the healed are silent when there are none.
 //
 // A row runs once, before anything is seen, and lays down the steps; so it may ask (`pl._is_x > 0 ? Status() : Skip()`)
 // and repeat. `pl` is who did it, `step` the step's results, `pfm` the timings.
@@ -23,6 +24,8 @@ namespace zel {
 class BattlePerformAct_Show : public BattlePerformHitAct {
     COMPONENT(BattlePerformAct_Show, BattlePerformHitAct)
 
+    float RestsOf() const;  // seconds that its row asks for; hits, falls and the like take their time besides
+
   protected:
     Routine Play() override;
 
@@ -31,12 +34,17 @@ class BattlePerformAct_Show : public BattlePerformHitAct {
     using Step = std::variant<float, std::function<void()>, std::function<Routine()>>;
 
     void announce();
-    bool showPanels();
+    IconList changed() const;
+    void showChanged(int effect);
     bool showAgents();
+    void showConditions(int effect, SE_NAME se);
+    Routine shoot(IconList targets, int effect, SE_NAME se, float term);
+    Routine volley(int effect, SE_NAME se, float after, float term);
+    Routine settle(bool refill);
     Routine showRest();
 
     std::vector<Step> m_Steps;
-    bool m_HitsShown = false, m_PanelsShown = false, m_AgentsShown = false;
+    bool m_HitsShown = false, m_AgentsShown = false, m_ConditionsShown = false;
 };
 
 struct ShowWords {
@@ -51,6 +59,7 @@ struct ShowWords {
         FIRST,    // of the party
         TEAM,     // who lives
         ALL,      // dead or alive
+        TARGET,   // whom the user chose, perhaps the one who waits beside the field
         TARGETS,  // whom the step names
         HEALED,   // whom it healed
     };
@@ -73,9 +82,12 @@ struct ShowWords {
     void Sound(SE_NAME se, float delay = 0) {
         now([se, delay] { BattleShows::PlaySE(se, delay); });
     }
+    void Sound(SE_NAME se, std::initializer_list<float> delays) {
+        for (const float delay : delays) Sound(se, delay);
+    }
     void Sound();
-    void Shake() {
-        now([this_stage = &stage] { this_stage->ShakeCamera(); });
+    void Shake(float delay = 0) {
+        now([this_stage = &stage, delay] { this_stage->ShakeCamera(delay); });
     }
 
     // ---- Agents -----------------------------------------------------------------------------------------------------
@@ -87,38 +99,92 @@ struct ShowWords {
     // Icons follow the record, and a word rises; LEVEL(word, field) tells the level, too, as long as there is one.
     void Status(BTL_PL_STATUS_APPEAR_SPRITE word, int PlayerParam::*level = nullptr);
     void Status();
-    void Icons();                                 // without a word
-    void Heal(int effect = 33, float scale = 1);  // over those who are healed, and then the numbers
-    void Numbers();                               // of all that agents got and lost
-    void Buff(int effect, float scale = 1) { buff(effect, scale, pfm.EffTime_Overpower, 0.5f); }
-    void buff(int effect, float scale, float before, float after) {
-        Over(effect, scale), Sound(), Rest(before), Status(), Rest(after);
+    void Icons();                             // without a word
+    bool Has(BTL_PL_STATUS_ICON icon) const;  // the user's frame has shown it before
+    void Numbers();                           // of all that agents got and lost
+    void Sooner(int turns);                   // the others may use their skills again so much sooner
+    void Mend();                              // armour and health are as they should be again
+
+    // Most shows begin with an effect and its sound, and `before` seconds to see them; Buff goes on to the word.
+    void Cast(int effect, float before) { Over(effect), Sound(), Rest(before); }
+    void Cast(int effect, SE_NAME se, float before) { Over(effect), Sound(se), Rest(before); }
+    void Buff(int effect, float before = Params::Pfm()->EffTime_Overpower, float after = 0.5f) {
+        Cast(effect, before), Status(), Rest(after);
     }
+    void Buff(int effect, SE_NAME se, float before = Params::Pfm()->EffTime_Overpower, float after = 0.5f) {
+        Cast(effect, se, before), Status(), Rest(after);
+    }
+    void Eyes() { Over(86, 0.3f, 2), Sound(SKILL_OPENEYES), Rest(pfm.EffTime_Overpower); }
+    void Focus() { Eyes(), Status(), Rest(0.5f); }
+    void Field(int effect, float before, float after = 0.7f) {  // a state of the whole stage
+        Centre(effect), Sound(), Rest(before), Status(), Rest(after);
+    }
+    // Over those who are healed, and then the numbers. The user may have another effect.
+    void Heal(int effect = 33, SE_NAME se = SKILL_RESTORE_INVOKE, float before = Params::Pfm()->EffTime_Restore,
+              int own = 0);
 
     // ---- The board --------------------------------------------------------------------------------------------------
 
     void Centre(int effect, float scale = 1, float speed = 1);
-    void Panels(int effect, float scale = 1, float speed = 1);          // over each panel that the step names
-    void Change(int effect = 22, SE_NAME se = SKILL_REPLACE_INVOKE);    // … has changed
+    void Panels(int effect, float scale = 1, float speed = 1);                // over each panel that the step names
+    void Changing(int effect, float scale = 1);                               // over each that changes
+    void Change(int effect = 22, SE_NAME se = SKILL_REPLACE_INVOKE);          // … and now it has changed
+    void Turn(int effect, float scale, float delay, SE_NAME se);              // the effect first, and then the change
+    void Turn(int effect, float scale, float delay);                          // … with the sound of its name
+    void Leaving(int effect, SE_NAME se = SE_NAME::MAX_NUM, float term = 0);  // over each that leaves the board
+    void Vanish();                                                            // what changes is gone until then
+    void Every(BTL_ICON_KIND kind, int effect, SE_NAME se);                   // over all panels of a kind
+    void Dope(BTL_ICON_KIND kind, SE_NAME se = SKILL_LIMITBREAK_INVOKE) { Every(kind, 30, se); }  // they gain worth
+    void Settle();  // new panels fall before the show goes on
+
+    // ---- The ground -------------------------------------------------------------------------------------------------
+
+    void Marks();                                                       // of what lies on the ground, as it is now
     void Cells(std::initializer_list<MAP> statuses, int effect = 247);  // what lies there
     void Lines(LINE status, int effect = 247);
-    void Rects(RECT status, int effect, float scale = 1.2f);
-    void Ground(MAP status, int effect = 247) {  // the usual way to show what was laid
-        Status(), Cells({status}, effect), Sound(BATTLE_RECOVER), Rest(pfm.EffTime_Jamming);
+    void Rects(RECT status, int effect);                        // on each of its cells
+    void Middles(RECT status, int effect, float scale = 1.2f);  // one for each rectangle
+    void Laid(MAP status, int effect = 247, SE_NAME se = BATTLE_RECOVER) { Cells({status}, effect), Sound(se); }
+    void Laid(LINE status, int effect = 247, SE_NAME se = BATTLE_RECOVER) { Lines(status, effect), Sound(se); }
+    void Laid(RECT status, int effect, SE_NAME se) { Rects(status, effect), Sound(se); }
+    // The usual way to show what an agent laid. Without a status it has the name of the show.
+    void Ground();
+    void Ground(MAP status, int effect = 247, SE_NAME se = BATTLE_RECOVER) {
+        Status(), Laid(status, effect, se), Rest(pfm.EffTime_Jamming);
     }
+    void Ground(LINE status) { Status(), Laid(status), Rest(pfm.EffTime_Jamming); }
+    void Ground(RECT status, int effect, SE_NAME se) { Status(), Laid(status, effect, se), Rest(pfm.EffTime_Jamming); }
 
     // ---- Enemies ----------------------------------------------------------------------------------------------------
 
     void Struck(int effect, float scale = 1, float speed = 1);  // over each who is hit
     void Hits(float term = 0);                                  // numbers, conditions, falls; one after `term` seconds
-    void Blow(int effect, float scale, float delay, SE_NAME se) {
-        Shake(), Sound(se), Struck(effect, scale), Rest(delay), Hits();
+    void Strike(int effect, float scale, float delay, SE_NAME se) {
+        Sound(se), Struck(effect, scale), Rest(delay), Hits();
     }
-    void Blow(int effect, float scale, float delay) { Shake(), Sound(), Struck(effect, scale), Rest(delay), Hits(); }
+    void Strike(int effect, float scale, float delay) { Sound(), Struck(effect, scale), Rest(delay), Hits(); }
+    void Blow(int effect, float scale, float delay, SE_NAME se) { Shake(), Strike(effect, scale, delay, se); }
+    void Blow(int effect, float scale, float delay) { Shake(), Strike(effect, scale, delay); }
+    // One enemy after the other, each with its sound, and `after` seconds later what it did.
+    void Volley(int effect, SE_NAME se, float after, float term = Params::Pfm()->PlAtkDelayTerm_Venom);
+    // On each of the many blows that everybody gets.
+    void Hail(int effect, float scale, SE_NAME se = SE_NAME::MAX_NUM);
 
-  private:
+    // What has befallen the enemies that the step names, with an effect on those whom it has.
+    void Conditions(int effect = 0, SE_NAME se = SE_NAME::MAX_NUM);
+    void Curse(int effect, SE_NAME se, float before = Params::Pfm()->EffTime_Powerbreak, float scale = 1);
+
+  protected:
     void now(std::function<void()> call) { act.m_Steps.emplace_back(std::move(call)); }
     void forFrames(std::function<void(BattleUIStatusPlayer&)> call);
+    Ref<BattleUIBossStatus> aimedBoss() const;  // null when the step isn't about it
+    template <class E>
+    std::optional<E> named(const char* prefix = "") const {
+        const std::string full = prefix + std::string(name);
+        if (const std::optional<E> found = EnumFrom<E>(full)) return found;
+        // Variants of a skill (…_T, …_B) have the words of the first.
+        return EnumFrom<E>(full[full.size() - 2] == '_' ? full.substr(0, full.size() - 2) : full);
+    }
 };
 
 // The rows. A value without one is played by the class of its name (registry.h).
@@ -137,12 +203,14 @@ struct ShowRows {
 #define WHOSE(...) TEAM, [&]([[maybe_unused]] const PlayerParam& m) { return __VA_ARGS__; }
 
 #define SHOW_VALUES(...) __VA_ARGS__
-#define SHOW(values, ...)                                                                               \
+#define SHOW(values, ...) SHOW_IN(ShowWords, values, __VA_ARGS__)
+// In the words of a family.
+#define SHOW_IN(words, values, ...)                                                                     \
     static const ShowRows ZEL_JOIN(kShows, __COUNTER__) = [] {                                          \
         using enum BTL_PFM_CLASS;                                                                       \
         return ShowRows({SHOW_VALUES values}, [](BattlePerformAct_Show& _act, std::string_view _name) { \
-            struct Row : ShowWords {                                                                    \
-                using ShowWords::ShowWords;                                                             \
+            struct Row : words {                                                                        \
+                using words::words;                                                                     \
                 void operator()() {                                                                     \
                     using enum BTL_PL_STATUS_APPEAR_SPRITE;                                             \
                     (void)(__VA_ARGS__);                                                                \

@@ -76,7 +76,7 @@ class BattleShows : public BattleShow {
     Ref<EffectBase> CreateEffect(int no, const SceneObject& at, float scale = 1, float speed = 1) const;
     static void PlaySE(SE_NAME se, float delay = 0);
     static void PlayHitSE(SE_NAME se) { Sys::Sound()->PlayAttackSE(se); }  // a hail of them is one
-    void ShakeCamera() const;
+    void ShakeCamera(float delay = 0) const;
 
     // One shot of an agent on an enemy, as its gun looks and sounds. `seq` counts the shots of a volley.
     Ref<EffectBase> hitEffect_PlAtkPistolToEnemy(const PlayerParam& pl_param, const SceneObject& trans,

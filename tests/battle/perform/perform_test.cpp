@@ -3,7 +3,9 @@
 #include "../shown_board.h"
 #include "battle/perform/director.h"
 #include "battle/perform/registry.h"
+#include "battle/perform/show.h"
 #include "data/player/quest_data.h"
+#include "engine/object/clock.h"
 
 namespace zel {
 namespace {
@@ -126,20 +128,53 @@ TEST_F(PerformTest, EveryStepIsShownAndLetsTheBattleGoOn) {
     EXPECT_GE(most, 1);
     EXPECT_THAT(step._PlMiasmaDmg, testing::IsEmpty());  // the next step doesn't show it again
     ExpectFullAndStill();
+    for (int frame = 0; frame < 90; ++frame) World::Frame(1.0f / 60);
     for (const Ref<BattleUIParameterNum>& each : Performer().Host().GetAllBelow<BattleUIParameterNum>())
         EXPECT_FALSE(each->Host().Active());
 }
 
-TEST_F(PerformTest, NoPerformanceBlocksABattleInWhichNothingHappened) {
-    Computer().RequestFlush({});
-    for (int i = 0; i < static_cast<int>(BTL_PFM_CLASS::MAX_NUM); ++i) {
-        const auto pfm_class = static_cast<BTL_PFM_CLASS>(i);
-        const bool common = BattlePerformActDef::PfmActorTbl(pfm_class).name == std::string("BattlePerformAct_Show");
-        if (common && i % 100) continue;  // one is like the other
-        Performer().PrepareActor(pfm_class);
-        EXPECT_LT(Play(), 3) << EnumText(pfm_class);
-    }
-    ExpectFullAndStill();
+// Every show is played twice: with nothing to tell, and with much.
+TEST_F(PerformTest, ShowsLastAsLongAsTheyShouldAndLeaveTheBoardInOrder) {
+    constexpr int kRate = 10;  // waits count nominal frames: so there are fewer of them
+    Clock::SetRate(kRate);
+    BattlePerformParam& step = Performer()._PfParam;
+    std::set<std::string> classes;
+    for (int i = 0; i < static_cast<int>(BTL_PFM_CLASS::MAX_NUM); ++i)
+        for (const bool busy : {false, true}) {
+            const auto value = static_cast<BTL_PFM_CLASS>(i);
+            const bool row = ShowRow::Find(value);
+            if (!row && (busy || !classes.insert(BattlePerformActDef::PfmActorTbl(value).name).second)) continue;
+            Computer().RequestFlush({});
+            if (busy) {
+                if (Row(1) != "AXRXAE") Deal({"AERHAE", "AXRXAE", "AERHAE", "AERHAE", "AERHAE", "AERHAE"});
+                const IconList enemies{&At(1, 1), &At(1, 3)};
+                Computer().RequestFlush(enemies);
+                for (const Ref<BattleIcon>& icon : enemies) {
+                    icon->m_ComputeResult->Clear();
+                    icon->m_AllComputeResults.clear();
+                    icon->m_ComputeResult->_EmDmg = 10;
+                }
+                enemies[0]->m_Enemy->SetDeath();
+                Flush(Make<IconList>(IconList{enemies[0]}));
+                step._TempSkillApplyList = {enemies[1]};
+                step._EmAffectedStatus = {{enemies[1], ENEMY_CONDITION::POISON}};
+                step._PlHealList = {TargetHeal(0)};
+                step._PlHealList[0].hp_heal = 12;
+                Board().m_ReplacedIconList = Make<IconList>(IconList{&At(4, 4), &At(5, 5)});
+            }
+            Performer().PrepareActor(value);
+            Performer().StartActor();
+            int frames = 0;
+            while (Performer().IsActive() && frames < 40 * kRate) World::Frame(1.0f / kRate), ++frames;
+            const float seconds = static_cast<float>(frames) / kRate;
+            float rests = 0;
+            for (const Ref<BattlePerformAct_Show>& act : Performer().Host().GetAllBelow<BattlePerformAct_Show>())
+                if (act->_PfmClass == value) rests = act->RestsOf();
+            EXPECT_LT(seconds, rests + 3) << EnumText(value) << busy;
+            EXPECT_TRUE(Board().m_ReplacedIconList->empty() || !row) << EnumText(value);
+            EXPECT_THAT(Rows(), testing::Not(testing::HasSubstr("-"))) << EnumText(value);
+        }
+    Clock::SetRate(60);
 }
 
 TEST_F(PerformTest, EnemiesAttackTheParty) {
@@ -164,7 +199,7 @@ TEST(PerformRegistry, ClassesAreFoundByName) {
         {BTL_PFM_CLASS::TRACE_FLUSH_HERB, "TraceFlushSupply"},
         {BTL_PFM_CLASS::BOSS_EXT2_FLUSH, "BossExt2Flush"},
         {BTL_PFM_CLASS::ENEMY_REFLECT_FLUSH_ROOM, "EnemyReflectFlush"},
-        {BTL_PFM_CLASS::SKILL_BONBONBOON_T, "Replace"},
+        {BTL_PFM_CLASS::SKILL_QUICK_HEART_T, "TraceFlushSupply"},
         {BTL_PFM_CLASS::SKILL_SHUFFLE, "Show"},
     };
     for (const auto& [value, name] : cases)

@@ -32,6 +32,7 @@ class BattlePerformAct_TraceFlushSupply : public BattlePerformActBase {
 FIELDS(BattlePerformAct_TraceFlushSupply)
 
 Routine BattlePerformAct_TraceFlushSupply::Play() {
+    if (_reqPerformIconList.empty()) co_return;  // a skill that found none
     m_Kind = _reqPerformIconList[0]->m_Kind;
     m_Panels.clear(), m_panelEffectList.clear();
     m_Heals.assign(static_cast<std::size_t>(_BtlSetting->m_MemberPlParams.Count()), 0);

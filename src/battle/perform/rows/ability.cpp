@@ -1,0 +1,290 @@
+// What agents bring about by themselves: at a battle's start, when a gauge is full, and at the end of a turn.
+#include "battle/perform/show.h"
+
+namespace zel {
+
+namespace {
+
+struct AbilityWords : ShowWords {
+    using ShowWords::ShowWords;
+
+    // In the middle of the board, and from there to all whom it hits.
+    void Spread(int effect, SE_NAME se, float delay, float scale = 1) {
+        Centre(effect, scale), Sound(se), Shake(), Rest(delay), Hits();
+    }
+    void Shot(int effect) {
+        Sound(BATTLE_SKILL_INVOKE, 0.1f), Sound(PL_ATK_PISTOL_NORMAL, 0.5f), Sound(EM_ATK_PISTOL_PIERCE_03, 1);
+        Struck(effect), Shake(0.5f), Rest(1.2f), Hits();
+    }
+    // Those whom the step raised.
+    void Raise(int effect, SE_NAME se) { On(TARGETS), Cast(effect, se, 0.3f); }
+    // Panels become others, and armour is mended.
+    void Renew(int effect, SE_NAME se) { Change(effect, se), Rest(0.5f), Heal(); }
+    void Repaired(SE_NAME se = BATTLE_AUTO_REPAIR, int effect = 22) { Change(effect, se), Rest(0.3f); }
+};
+
+}  // namespace
+
+#define ABILITY(...) SHOW_IN(AbilityWords, __VA_ARGS__)
+
+// ---- At the start ---------------------------------------------------------------------------------------------------
+
+SHOW((ASTRAL_EYE_EFFECT), On(WHOSE(m._is_passive_rhubarb_a_1)), Cast(1257, 0.3f), Icons(), Rest(0.5f))
+SHOW((BALOON_EFFECT), On(WHOSE(m._is_passive_godemilian_a_1)), Cast(1292, 0.3f), Icons(), Rest(0.5f))
+SHOW((ENJIN_EFFECT), On(WHOSE(m._is_passive_karuranoken)), Cast(1165, 0.3f), Icons(), Rest(0.5f))
+SHOW((FEG_EFFECT), On(WHOSE(m._is_passive_schwalttantz)), Cast(1061, BATTLE_MAGNOLIA_BUFF, 0.3f), Icons(), Rest(0.5f))
+SHOW((KOKURINJU_START_EFFECT), On(WHOSE(m._is_passive_jasmine_a_1)), Cast(1363, BATTLE_JASMINE_START_BUFF, 0.3f),
+     Icons(), Rest(0.5f))
+SHOW((LEGIO_RAT_EFFECT), On(WHOSE(m._is_passive_agart_legion)), Cast(1154, 0.3f), Icons(), Rest(0.5f))
+SHOW((MAGNOLIA_B_EFFECT), On(WHOSE(m._is_passive_magnolia_b_1)), Cast(1385, BATTLE_MAGNOLIA_B_BUFF, 0.3f), Icons(),
+     Rest(0.5f))
+SHOW((KAIKON_EFFECT), On(WHOSE(m.IsBunkonShorai())), Cast(869, BATTLE_NISSHIKIGI_BUFF, 0.3f), Icons(), Rest(0.5f))
+SHOW((JIAI_FIELD_START_EFFECT), On(WHOSE(m._is_passive_jiai_field)), Cast(1365, BATTLE_JIAI_FIELD, 0.3f),
+     Status(JIAI_FIELD), Rest(0.5f))
+SHOW((JAGAN_EFFECT), On(WHOSE(m._is_passive_crocus_a_1)), Cast(1199, BATTLE_CROCUS3_BUFF, 0.3f), Status(ZANKYO_FIELD),
+     Rest(0.5f))
+SHOW((LUNAFLARENOPSIS_EFFECT), On(WHOSE(m._is_passive_diformanager)), Cast(1186, BATTLE_VELMOUTH_BUFF, 0.3f), Icons(),
+     Rest(0.5f))
+SHOW((MUSKRAT_EFFECT), On(WHOSE(m._is_passive_muskrat)), Icons(), Rest(0.5f))
+SHOW((CLOCK_GENOME_EFFECT), On(WHOSE(m.IsSlug())), Cast(968, BATTLE_MARIA_BUFF, 0.3f), Icons(), Rest(0.3f))
+SHOW((HYOBAKU_FIELD_START_EFFECT), On(WHOSE(m.IsHyobakuField())), Cast(1404, BATTLE_HYOBAKU_FIELD, 0.3f),
+     Status(HYOBAKU_FIELD), Rest(0.3f))
+SHOW((KOCHO_FIELD), On(WHOSE(m.IsKochoField())), Cast(1284, 0.3f), Status(), Rest(0.3f))
+SHOW((GUARD_FORM_EFFECT), On(WHOSE(m.IsGuardForm())), Over(461, 0.3f, 1.3f), Sound(BATTLE_BIG_SHIELD_2), Rest(0.3f),
+     Status(GUARD_FORM), Rest(0.3f))
+SHOW((COVER_BIG_SHIELD_EFFECT), On(WHOSE(m.IsCoverBigShield())), Cast(955, BATTLE_HOZUKI_BUFF, 0.3f),
+     Status(COVER_BIG_SHIELD), Rest(0.3f), Sound(BATTLE_BIG_SHIELD_1))
+SHOW((IKANGAN_EFFECT), On(WHOSE(m.IsIkangan())), Cast(845, BATTLE_RYURINOKAGO, 0.3f), Status(IKANGAN), Rest(0.3f),
+     Sound(BATTLE_BIG_SHIELD_1))
+SHOW((RYURIN_KAGO_EFFECT), On(WHOSE(m.IsRyurinKago())), Cast(845, BATTLE_RYURINOKAGO, 0.3f), Status(RYURIN_KAGO),
+     Rest(0.3f), Sound(BATTLE_BIG_SHIELD_1))
+SHOW((BEST_VACANCES_EFFECT), On(WHOSE(m._is_passive_best_vacances)), Cast(993, BATTLE_LILY_BUFF, 0.3f),
+     LEVEL(HUSTLE_LEVEL, _is_hustle_level), LEVEL(VACATION_A, _is_vacation_a), LEVEL(VACATION_B, _is_vacation_b),
+     LEVEL(VACATION_C, _is_vacation_c), LEVEL(VACATION_D, _is_vacation_d), Rest(0.3f))
+SHOW((MANJUU_EFFECT), On(WHOSE(m._is_passive_lily_a_1)), Cast(1317, BATTLE_LILY_START_BUFF, 0.3f),
+     LEVEL(WAKUWAKU_LEVEL, _is_wakuwaku_level), LEVEL(MANJUU_A, _is_manjuu_a), LEVEL(MANJUU_B, _is_manjuu_b),
+     LEVEL(MANJUU_C, _is_manjuu_c), LEVEL(MANJUU_D, _is_manjuu_d), Rest(0.3f))
+SHOW((MOBILE_PLANT_EFFECT), On(WHOSE(m._is_passive_kale_a_1)), Cast(1264, BATTLE_MOBILE_PLANT, 0.5f),
+     Status(MOBILE_PLANT_ADD), Rest(0.5f))
+SHOW((BABEL_LEGION_EFFECT), On(WHOSE(m._is_passive_mint_a_1)), Cast(1245, BATTLE_BABEL_MAGAZINE_CHARGE, 0.8f),
+     LEVEL(BABEL_ADJUST_A_LEVEL, _is_babel_adjust_a_level), LEVEL(BABEL_ADJUST_B_LEVEL, _is_babel_adjust_b_level),
+     LEVEL(BABEL_ADJUST_C_LEVEL, _is_babel_adjust_c_level))
+SHOW((BELLEROPHON_EFFECT), On(WHOSE(m._is_passive_syueidanso)), Cast(1109, BATTLE_MAGAZINE_CHARGE, 0.8f),
+     LEVEL(BELLEROPHON_SUPPRESSION_LEVEL, _is_bellerophon_suppression_level),
+     LEVEL(BELLEROPHON_DESTROY_LEVEL, _is_bellerophon_destroy_level),
+     LEVEL(BELLEROPHON_OUTPUT_LEVEL, _is_bellerophon_output_level))
+SHOW((JETZMK2_EFFECT), On(WHOSE(m._is_passive_jetzmk2)), Cast(999, BATTLE_JETZ_ADJUST, 0.8f),
+     LEVEL(WHISTER_SHOT_LEVEL, _is_whister_shot_level), LEVEL(BLASTER_NOZZLE_LEVEL, _is_blaster_nozzle_level),
+     LEVEL(OUTPUT_ADJUST_LEVEL, _is_output_adjust_level))
+SHOW((JETZGEM_EFFECT), On(WHOSE(m._is_passive_jetzgem)), Cast(999, BATTLE_JETZ_ADJUST, 0.8f), Icons())
+SHOW((PHALAENOPSIS_EFFECT), On(WHOSE(m.IsPhalaenopsis())), Cast(651, BATTLE_PHALAENOPSIS, 0.3f), Icons(), Rest(0.3f))
+SHOW((REIKOKUHEN_START_EFFECT), On(WHOSE(m._is_passive_tsukiyona_a_1)), Cast(1330, BATTLE_TSUKIYONA_BUFF, 0.3f),
+     Status(REIKOKU_FIELD), Rest(0.5f))
+SHOW((ROBOLIA_STANDBY), On(WHOSE(m._is_passive_robolia)), Cast(795, 0.6f), Status(ROBOLIA), Rest(0.3f))
+SHOW((SAEBA_START_EFFECT), On(WHOSE(m._is_passive_ayame_a_1)), Status(SAEBA_SEIRITSU))
+SHOW((SERAPHIC_EFFECT), On(WHOSE(m._is_passive_kerbala_a_1)), Cast(1215, BATTLE_KERBALA_BUFF, 0.3f),
+     LEVEL(REIRITSU_LEVEL, _is_reiritsu_level), LEVEL(SERAPHIC_A, _is_seraphic_a), LEVEL(SERAPHIC_B, _is_seraphic_b),
+     LEVEL(SERAPHIC_C, _is_seraphic_c), LEVEL(SERAPHIC_D, _is_seraphic_d), Rest(0.3f))
+SHOW((SOSUIKEN_EFFECT), On(WHOSE(m._is_passive_sosuiken)), Cast(945, BATTLE_JUSMINE_BUFF, 0.7f), Icons(), Rest(0.5f))
+SHOW((SPECIAL_CARTRIDGE_EFFECT), On(WHOSE(m._is_passive_special_cartridge)), Cast(723, BATTLE_MARGUERITE_BUFF, 1.5f),
+     LEVEL(CARTRIDGE_A_LEVEL, _is_cartridge_a_level), LEVEL(CARTRIDGE_B_LEVEL, _is_cartridge_b_level),
+     LEVEL(CARTRIDGE_C_LEVEL, _is_cartridge_c_level), Rest(0.5f))
+SHOW((TENGAN_START_EFFECT), On(WHOSE(m._is_passive_celery_a_1)), Cast(1305, BATTLE_TENGAN_FIELD, 0.3f),
+     Status(TENGAN_FIELD), Rest(0.5f))
+SHOW((TENI_FIELD_START_EFFECT), On(WHOSE(m.IsTeniField())), Cast(1393, BATTLE_TENI_FIELD, 0.3f), Status(TENI_FIELD),
+     Rest(0.3f))
+SHOW((TENRAIKAKU_START_EFFECT), On(WHOSE(m._is_passive_marumero_a_1)), Cast(1341, BATTLE_HAPPOU_FIELD, 0.3f),
+     Status(HAPPOU_FIELD), Rest(0.5f))
+SHOW((TORITSU_EFFECT), On(WHOSE(m.IsCalculateField())), Cast(1234, BATTLE_CALCULATE_FIELD, 0.3f),
+     Status(CALCULATE_FIELD), Rest(0.3f))
+SHOW((ZEKKAI_FIELD), On(WHOSE(m.IsZekkaiField())), Over(1090, 0.3f, 1.3f), Sound(), Rest(0.3f), Status(), Rest(0.3f))
+SHOW((ORDER_STANDBY), On(WHOSE(m.IsDecision())), Over(226, 3), Sound(), Rest(0.3f), Over(48), Icons())
+SHOW((STATE_GRASP_STANDBY), On(WHOSE(m.IsEisyokunohibiki())), Cast(226, BATTLE_ORDER_STANDBY, 0.3f), Over(48), Icons())
+
+// ---- Levels and stocks ----------------------------------------------------------------------------------------------
+
+ABILITY((EMPLACEMENTUP), Raise(1246, BATTLE_EMPLACEMENTUP), LEVEL(EMPLACEMENT_LEVEL, _is_emplacement_level), Rest(0.5f))
+ABILITY((HIVOLTAGEUP), Raise(1089, BATTLE_HIGHVOLTAGE), LEVEL(HIVOLTAGE_LEVEL, _is_hivoltage_level), Rest(0.5f))
+ABILITY((KAJINUP), Raise(1283, BATTLE_KAJIN_EFFECT), LEVEL(KAJIN_LEVEL, _is_kajin_level), Rest(0.5f))
+ABILITY((KOEINOSNIPERUP), Raise(1089, BATTLE_HIGHVOLTAGE), LEVEL(KOEINOSNIPER_LEVEL, _is_koeinosniper_level),
+        Rest(0.5f))
+ABILITY((MAXIMIZE_UP), Raise(1392, BATTLE_MAXIMIZE_UP), LEVEL(MAXIMIZE_LEVEL, _is_maximize_level), Rest(0.5f))
+ABILITY((VOLTECDILEUP), Raise(1147, BATTLE_VOLTECDILE), LEVEL(VOLTECDILE_LEVEL, _is_voltecdile_level), Rest(0.5f))
+ABILITY((PRICILLAUP), Raise(1263, BATTLE_PRICILLA_LEVELUP), Status(PRICILLA_LEVELUP), Rest(0.5f))
+SHOW((MOBILE_PLANTUP), On(TARGETS), Status(MOBILE_PLANT_ADD), Rest(0.3f))
+SHOW((BABEL_MAGAZINE_CHARGE), Cast(1245, 0.3f), Status())
+SHOW((LIQUID_CHARGE), Cast(997, BATTLE_LIQUID_FILLING, 0.3f), Status(COLOR_LIQUID_CHARGE))
+SHOW((DOUEN_EFFECT), On(WHOSE(m._is_passive_plum_a_1&& m._douen_rest_turn == 0)), Cast(1235, BATTLE_DOUEN, 0.3f),
+     LEVEL(DOUEN_LEVEL, _is_douen_level), Rest(0.3f))
+SHOW((DARKSHINELAW_EFFECT), On(WHOSE(m._is_passive_eariy_dawn&& m._darkshinelaw_rest_turn == 0)),
+     Cast(1026, BATTLE_WALKROD_BUFF, 0.3f), LEVEL(DARKSHINELAW_LEVEL, _is_darkshinelaw_level), Rest(0.3f))
+SHOW((SHAKUWANNOHIBIKI_EFFECT), On(WHOSE(m._is_passive_agart_legion&& m._agart_legion_rest_turn == 0)),
+     Cast(1156, BATTLE_SHAKUWANNOHIBIKI, 0.3f), LEVEL(SHAKUWANNOHIBIKI_LEVEL, _is_shakuwannohibiki_level), Rest(0.3f))
+SHOW((YASHA_SOU_EFFECT), On(WHOSE(m._is_passive_kokuenju&& m._yasha_sou_rest_turn == 0)),
+     Cast(1026, BATTLE_WALKROD_BUFF, 0.3f), LEVEL(YASHA_SOU_LEVEL, _is_yasha_sou_level), Rest(0.3f))
+SHOW((TENJIKU_YON_EFFECT), On(WHOSE(m.IsTenjikuYon())), Cast(1294, BATTLE_YONNO_KATA_EFFECT, 0.3f), Status(TENJIKU_YON),
+     Rest(0.3f))
+SHOW((KALMIA_REPAIR_EFFECT), On(WHOSE(m.IsKalmiaBarrier())), Over(461, 0.3f, 1.3f), Sound(BATTLE_BIG_SHIELD_2),
+     Rest(0.3f), Status(KALMIA_BARRIER), Rest(0.3f), Sound(BATTLE_BIG_SHIELD_1))
+SHOW((CREATE_HAVE_ITEM), On(TEAM), Icons(), Sound(SKILL_REPLACE_INVOKE), Rest(0.5f))
+
+// ---- When a gauge is full, or empty ---------------------------------------------------------------------------------
+
+SHOW((AGLITTER_ACTIVATE), On(WHOSE(m._is_aglitter_active&& m.IsAglitterGaugeMax())),
+     Cast(1039, BATTLE_AGLITTER_CHANGE, 0.3f), Status(AGLITTER_GAUGE_MAX), Rest(0.7f))
+SHOW((AGLITTER_DEACTIVATE), On(WHOSE(m._is_passive_koga && !m._is_aglitter_active)),
+     Cast(1039, BATTLE_AGLITTER_CHANGE, 0.3f), Icons(), Rest(0.7f))
+SHOW((KOKU_YASHA_DEACTIVATE), On(HEALED), Over(803), Icons(), Sound(BATTLE_KOKU_YASHA_END), Rest(1), Heal(), Rest(0.5f))
+SHOW((SAEBA_ACTIVATE), On(WHOSE(m._is_saeba_active&& m.IsSaebaGaugeMax())), Over(1372), Status(SAEBA_HARITSU), Sound(),
+     Rest(1), Curse(1375, BATTLE_IHAKU, pfm.EffTime_Delay))
+SHOW((SAEBA_DEACTIVATE), On(WHOSE(m._is_passive_ayame_a_1 && !m._is_saeba_active)), Over(1372), Status(SAEBA_SEIRITSU),
+     Sound(BATTLE_SAEBA_ACTIVATE), Rest(1))
+
+// ---- Blows ----------------------------------------------------------------------------------------------------------
+
+SHOW((BOLT_ATTACK), Strike(833, 1, 1))
+SHOW((BUNKON_ATTACK), Strike(870, 1, 0.5f, BATTLE_BUNKONSHORAI))
+SHOW((COCKTALI_ATTACK), Strike(729, 1, 1, BATTLE_EMILIAN_ATTACK))
+SHOW((EMS_BOMB_ATTACK), Strike(472, 0.2f, 1, BATTLE_EMS_BOMB))
+SHOW((ENJIN_ATTACK), Strike(1164, 1, 0.5f))
+SHOW((EXPLODER_ATTACK), Strike(773, 1, 0.3f, BATTLE_YUSAKU_ATTACK_2))
+SHOW((FEG_ATTACK), Strike(1052, 1, 0.5f, BATTLE_MAGNOLIA_ATTACK))
+SHOW((FEGH_CORE_ATTACK), Strike(1384, 1, 0.5f))
+SHOW((GABUGABUGABU_ATTACK), Strike(1138, 1, 0.4f, BATTLE_MALONY_CRITICAL))
+SHOW((KOCHO_SANGE_ATTACK), Strike(1293, 1, 0.3f))
+SHOW((KONOHAZAN_ATTACK), Strike(409, 1, 1.2f, BATTLE_AYAME_ATTACK))
+SHOW((LEGIO_RAT_ATTACK), Strike(6, 1, 0.5f, BATTLE_RAY))
+SHOW((LETS_ATTACK_ATTACK), Strike(972, 1, 0.7f, BATTLE_LETS_ATTACK_2))
+SHOW((LIFE_REAP_ATTACK), Strike(860, 1, 1.2f))
+SHOW((MACHINERY_ATTACK), Strike(542, 0.5f, 1.2f, BATTLE_DIMITRI_ATTACK))
+SHOW((MEISHO_SETSUNA_ATTACK), Strike(1160, 1, 1.2f, BATTLE_CASSIA_CRITICAL))
+SHOW((METEO_ATTACK), Strike(420, 1, 1.2f, BATTLE_METEO))
+SHOW((MOON_ECLIPSE_EFFECT1), Strike(1179, 1, 0.5f, BATTLE_SHAKUGOKUIKI_ATTACK))
+SHOW((MUSKRAT_ATTACK), Strike(759, 1, 0.2f))
+SHOW((NADEGIRI_ATTACK), Strike(687, 1, 1.2f, BATTLE_KURUMI_ATTACK_2))
+SHOW((NAGIHARAI_ATTACK), Strike(514, 0.15f, 1.5f, BATTLE_CELERY_ATTACK))
+SHOW((ONIGIRI_ATTACK), Strike(691, 1, 1, BATTLE_ONIGIRI))
+SHOW((FALL_SPEAR_A_ATTACK), Strike(889, 1, 1, BATTLE_LUINTIIM_FREEZE_ATTACK))
+SHOW((FALL_SPEAR_B_ATTACK), Strike(890, 1, 1, BATTLE_LUINTIIM_FLAME_ATTACK))
+SHOW((GELNAGCHORAN_ATTACK), Strike(647, 1, 0.5f))
+SHOW((LOGISTICAL_SUPPORT_ATTACK), Strike(754, 1.3f, 0.5f))
+SHOW((GOOD_COWORKER_ATTACK), Strike(995, 1, 0.5f, BATTLE_NIGERA_ATTACK))
+SHOW((KOKUIN_ATTACK), Struck(42, 0.1f, 2), Blow(475, 1, 0.5f, BATTLE_HINATA_ATTACK))
+SHOW((KUROBOSHI_ATTACK), Blow(634, 1, 0.5f, BATTLE_HEKISHOU_BOW_ATTACK))
+SHOW((MEIRAI_ATTACK), Blow(709, 1, 0.5f, BATTLE_SCILLA_ATTACK_2))
+SHOW((BLITZSCHATTEN_ATTACK), Strike(1057, 1, 0.7f, BATTLE_BLITZSCHATTEN_EFFECT))
+SHOW((INVERSE_LOGIC_ATTACK), Strike(1238, 1, 0.7f, BATTLE_INVERSE_LOGIC_EFFECT))
+SHOW((DOOM_ZELVANE_ATTACK, LINE_RUDOLF_ATTACK), Strike(1348, 1, 0.2f))
+SHOW((HAPPENINGBALL_ATTACK), Strike(980, 1, 1))
+SHOW((RENGI_ATTACK), Strike(514, 0.15f, 1.2f, BATTLE_CROCUS2_ATTACK))
+SHOW((ROBOLIA_ACTION_ATTACK), Strike(788, 1, 0.3f, BATTLE_ROBOLIA_ATTACK))
+SHOW((SCOPING_ATTACK), Sound(BATTLE_SKILL_INVOKE, 0.1f), Sound(BATTLE_GUAVA_ATTACK, 0.6f), Struck(125), Rest(1.2f),
+     Hits())
+SHOW((SEARCHER_ATTACK), Strike(385, 1, 1.2f))
+SHOW((SEIJIN_TSURUGI_ATTACK), Strike(917, 0.5f, 0.4f, BATTLE_HINATA_TSURUGI_ALL))
+SHOW((SHIELD_BREAK_COUNT), Shake(), Rest(0.5f))
+SHOW((SHOKUZINNOBOUEN_ATTACK), Blow(1145, 1, 0.5f), Settle(), Rest(0.5f))
+SHOW((SLUG_HELTER_ATTACK), Sound(BATTLE_ROLLERBLADE_TSUIGEKI), Hail(964, 0.5f))
+SHOW((SNIPE_ASSIST_ATTACK), Strike(799, 1, 1, BATTLE_SNIPER_ASSIST_ATTACK))
+SHOW((STEERING_ATTACK), Strike(445, 1, 1.2f, PL_ATK_PISTOL_NORMAL))
+SHOW((HOMING_BULLET_ATTACK), Strike(548, 1, 1.2f, PL_ATK_PISTOL_NORMAL))
+SHOW((STELLA_ATTACK), Strike(591, 0.3f, 1))
+SHOW((TENYOKU_ATTACK), Strike(605, 0.3f, 0.5f))
+SHOW((TOUJIN_ATTACK), Strike(683, 1, 1.2f, BATTLE_GENTOSOUKEN))
+SHOW((WHITEOUT_ATTACK), Strike(465, 1, 1, BATTLE_KUROBA_ATTACK))
+SHOW((ZECTO_ATTACK), Strike(1342, 1, 0.5f))
+SHOW((ZEKKANOTIKAI_SOGEKI_ATTACK), Strike(1403, 1, 0.5f, BATTLE_FOCUS_POINT))
+SHOW((ROULETTE_ATTACK), Strike(779, 0.3f, 1.3f, BATTLE_YUSAKU_ATTACK_2))
+SHOW((REMOVE_BLOCK_ATTACK), Changing(1022), Strike(1022, 1, 0.5f), Change(), Marks())
+SHOW((RASENHEKI_EFFECT), Volley(637, BATTLE_RASENHEKI_EFFECT, 1))
+SHOW((CHARRED_BREAD_EFFECT), Volley(611, BATTLE_CHARD_BREAD_DEATH, 1))
+SHOW((ZIGITARIS_EFFECT), Volley(957, BATTLE_ZIGITARIS_2, 0.5f))
+ABILITY((PRISM_ATTACK, SHOT_POINT_ATTACK, SUPPORT_FIRE_ATTACK, HIDDEN_STRIKE_ATTACK), Shot(125))
+ABILITY((KASUMIGIRI_ATTACK), Shot(172))
+ABILITY((GETSUEI_ATTACK), Shot(174))
+
+ABILITY((ANMETSU_WAVE_ATTACK), Spread(1050, BATTLE_ANMETSU_WAVE, 0.5f))
+ABILITY((DRAINAGE_ATTACK), Spread(958, BATTLE_HOUSUI, 1))
+ABILITY((ENROU_ATTACK), Spread(316, BATTLE_METSUKON, 1.5f))
+ABILITY((HYDRATION_ATTACK), Spread(377, BATTLE_HYDRATION, 1.5f))
+ABILITY((KAIRAI_EFFECT, LIFTING_EFFECT), Spread(315, BATTLE_SHOUTOTSU, 1))
+ABILITY((MIDORI_TATUIBARA_EFFECT), Spread(1219, BATTLE_MIDORITATUIBARA_ATTACK, 1))
+ABILITY((MESSANOISSEN_ATTACK), Spread(1196, BATTLE_MESSANOISSEN, 0.3f), Marks())
+ABILITY((QUEENTHRUST_ATTACK), Spread(351, BATTLE_METSUKON, 1.5f))
+ABILITY((REDFLOWER_ATTACK), Spread(396, BATTLE_REDFLOWER, 1.5f))
+ABILITY((PLASMA_BUSTER_ATTACK), Spread(925, BATTLE_PLASMA_BUSTER, 1))
+ABILITY((SHADING_ATTACK), Spread(283, BATTLE_METEOR, 1.5f, 0.8f))
+ABILITY((SHOUTOTSU_ATTACK), Spread(315, BATTLE_SHOUTOTSU, 1))
+ABILITY((SIX_FIRE_ATTACK, WISEGUY_ATTACK), Spread(462, BATTLE_SIX_FIRE, 1, 0.5f))
+ABILITY((TENSAI_ATTACK), Spread(1291, BATTLE_TENSAI_ATTACK, 0.3f))
+ABILITY((VECTOR_CIRCLE_ATTACK), Spread(360, BATTLE_VECTOR_CIRCLE, 1))
+
+// ---- What befalls enemies -------------------------------------------------------------------------------------------
+
+SHOW((KOKUIN_ATTACH_EFFECT, KUROBOSHI_ATTACH_EFFECT), Curse(479, BATTLE_KOKUIN))
+SHOW((MEIRAI_ATTACH_EFFECT), Curse(714, BATTLE_MEIRAI_ATTACH))
+SHOW((ENGOKU_ATTACH_EFFECT), Centre(485, 2.5f), Sound(BATTLE_ENGOKU), Rest(0.8f), Conditions())
+SHOW((DOUKANNORASETSUKA_EFFECT), Curse(1298, BATTLE_DOUKANNORASETSUKA_EFFECT, pfm.EffTime_Delay))
+SHOW((KANSEI_EFFECT), Curse(801, BATTLE_KANSEI_EFFECT, pfm.EffTime_Delay))
+SHOW((KENBAKU_EFFECT), Curse(1212, BATTLE_KENBAKU, pfm.EffTime_Delay))
+SHOW((MANJUU_A_EFFECT), Curse(1318, BATTLE_GEKIKARA, pfm.EffTime_Delay))
+SHOW((DESMANTLE_EFFECT), Curse(435, BATTLE_DESMANTLE, 0.8f))
+SHOW((RISUSU_LENIS_EFFECT), Curse(585, BATTLE_RISUSU_LENIS))
+SHOW((SHIKAIHUKUNEM_EFFECT), Curse(939, BATTLE_SHIKAIFUKUNEM_EFFECT, 0.2f))
+SHOW((SHOKI_EFFECT), Curse(990, BATTLE_SHOKI, pfm.EffTime_Delay))
+SHOW((SILENCE_CHAIN_EFFECT), Curse(1075, BATTLE_SILENCE_CHAIN_EFFECT, pfm.EffTime_Delay))
+SHOW((TENGAN_ATTACH_EFFECT), Curse(479, BATTLE_KOKUIN, pfm.EffTime_Powerbreak / 2))
+SHOW((TENGAN_EFFECT), Curse(87, SKILL_POWERBREAK, pfm.EffTime_Powerbreak / 2))
+SHOW((WHITEGRAVE_EFFECT), Curse(1402, BATTLE_HYOSA, pfm.EffTime_Delay))
+SHOW((SEARCHER_NOVA_SUPPORT), Curse(41, EM_ATK_ELECTRIC, 0.3f, 0.3f))
+SHOW((HANATSUDURI_C_3), Curse(1281, BATTLE_HANATSUDURI_C_3_EFFECT, 0.3f))
+SHOW((DRONE_LAUNCH_EFFECT), Every(BTL_ICON_KIND::ENEMY, 791, BATTLE_DRONE_LAUNCH_EFFECT), Rest(0.7f))
+SHOW((MOON_ECLIPSE_EFFECT2), Strike(75, 0.5f, 1.3f, BATTLE_DARK_FOG))
+SHOW((MOON_ECLIPSE_EFFECT3), Icons(), Strike(1179, 1, 1.3f, BATTLE_SHAKUGOKUIKI_ATTACK), Settle(),
+     Change(1182, BATTLE_MOON_ECLIPSE_EFFECT))
+
+// ---- Healing --------------------------------------------------------------------------------------------------------
+
+SHOW((HYOUIKI_EFFECT, ROBOLIA_ACTION_HEAL, RUKUS_REGINA), Heal(), Rest(0.5f))
+SHOW((ROBOLIA_ACTION_DETOX), Cast(33, BATTLE_RECOVER, 0.5f), Icons())
+SHOW((LUCKY_GOODBOY), Heal(), Strike(701, 1, 1.2f, BATTLE_LUCKY_ATTACK))
+ABILITY((SATELLITE_HEAL), Repaired(), Heal())
+SHOW((SEARCHER_NOVA_HEAL), step._PlHealList.empty()
+                               ? (Over(461, 0.5f), Sound(BATTLE_BIG_SHIELD_2), Rest(0.3f), Status(KALMIA_BARRIER))
+                               : Heal())
+
+// ---- Panels ---------------------------------------------------------------------------------------------------------
+
+ABILITY((PASSION_FLOWER_REPLACE), Renew(961, BATTLE_PASSION_FLOWER))
+ABILITY((STEEL_BULWARK_REPLACE), Renew(1113, BATTLE_STEEL_BULWARK))
+ABILITY((MOVEON_REPLACE), Renew(758, BATTLE_MOVEON))
+ABILITY((KANMEINODOUGI_REPLACE), Renew(1326, BATTLE_KANMEINODOUGI_REPLACE))
+SHOW((MAMEZOU_REPLACE), Change(720, BATTLE_NICE_MAMEZOU), Rest(0.5f))
+SHOW((LEISURE_REPLACE), Change(984, BATTLE_WELCOMEDRINK), Rest(1.5f))
+SHOW((APPOINTMENT_REPLACE), Change(1123, BATTLE_HEART_SEEKER), Rest(1.5f))
+SHOW((BREAKER_REPLACE), Change(1206, BATTLE_DOCTRINE_DRAIN), Rest(1.5f))
+SHOW((LETS_ATTACK_REPLACE), Change(973, BATTLE_LETS_ATTACK_3), Rest(0.5f))
+SHOW((HANATSUDURI_C_1), Turn(1279, 1, 0.8f, BATTLE_HANATSUDURI_C_1_EFFECT), Marks())
+SHOW((HANATSUDURI_C_2), Change(1280, BATTLE_HANATSUDURI_C_2_EFFECT), Rest(0.3f))
+SHOW((MOON_ECLIPSE_EFFECT0), Change(1182, BATTLE_MOON_ECLIPSE_EFFECT), Rest(0.5f))
+ABILITY((ONIGIRI_CURE, TRAP_CURE_EFFECT), Repaired())
+ABILITY((GENTHENSEN_CURE), Repaired(BATTLE_GENTHENSEN, 1033))
+
+// ---- Camp cats ------------------------------------------------------------------------------------------------------
+
+SHOW((CAMP_CAT_HEAL, CAMP_CAT_REVIVE), Heal(), Rest(0.7f))
+SHOW((CAMP_CAT_BARRIER), On(WHOSE(m.IsCatBarrier())), Over(461, 0.5f), Sound(BATTLE_BIG_SHIELD_2), Rest(1.5f),
+     Status(CAT_BARRIER), Rest(0.5f))
+SHOW((CAMP_CAT_DETOX), On(TARGETS), Cast(33, BATTLE_RECOVER, 1.5f), Status(DETOX), On(WHOSE(m.IsShellGuard())),
+     Status(SHELL_GUARD), Rest(0.5f))
+SHOW((CAMP_CAT_HITENSION), On(WHOSE(m.IsHitensionLevel())), Over(696, 1, 2), Sound(BATTLE_MAXIM), Rest(1),
+     LEVEL(HITENSION_LEVEL, _is_hitension_level), Rest(0.5f))
+SHOW((CAMP_CAT_GUARD), On(WHOSE(m.IsCatGuardA() || m.IsCatGuardB())), Over(32, 0.5f), Sound(SKILL_PROTECTION_INVOKE),
+     Rest(1.5f), On(WHOSE(m.IsCatGuardA())), Status(CAT_GUARD_A), On(WHOSE(!m.IsCatGuardA() && m.IsCatGuardB())),
+     Status(CAT_GUARD_B), Rest(0.5f))
+SHOW((CAMP_CAT_SMOKE), Curse(1029, BATTLE_CAMP_CAT_SMOKE, 0.5f))
+SHOW((CAMP_CAT_STUN), Curse(1030, BATTLE_CAMP_CAT_STUN, 0.5f))
+SHOW((CAMP_CAT_CHARM), Curse(589, BATTLE_RISUSU_LENIS, 0.5f))
+ABILITY((CAMP_CAT_CURE), Repaired())
+
+}  // namespace zel

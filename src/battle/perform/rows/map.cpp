@@ -1,0 +1,172 @@
+// What lies on the ground: what it does to enemies who stand there, and to agents who trace over it.
+#include "battle/perform/show.h"
+
+namespace zel {
+
+namespace {
+
+struct MapWords : ShowWords {
+    using ShowWords::ShowWords;
+
+    // A rectangle bursts, and what ailed the panels in it is gone.
+    void Purge(int effect, float delay, SE_NAME se) {
+        Panels(effect), Sound(se), Struck(effect), Rest(delay), Hits(), Marks();
+    }
+    void Glow(int effect = 225) { Over(effect, 3), Sound(BATTLE_AURA), Rest(0.3f); }
+    bool LedBy(AGENT_ID id) const { return Sys::Battle()->Setting().m_MemberPlParams[0]->_agent_id == id; }
+    void Guard() { On(WHOSE(m.IsProtection())), Over(32), Status(BTL_PL_STATUS_APPEAR_SPRITE::PROTECTION); }
+    void Answer() {
+        Over(86, 0.3f, 2), Sound(SKILL_OPENEYES), Status(BTL_PL_STATUS_APPEAR_SPRITE::COUNTER);
+        Rest(pfm.EffTime_FightingSprit);
+    }
+    // First the warning, over those whom it concerns, then the harm.
+    void Harm(const List<TargetDmg>& harm, int effect, float scale, SE_NAME se, float warning = 0.3f) {
+        frames.clear();
+        for (const TargetDmg& each : harm) frames.push_back(each.target);
+        if (effect > 0) Over(effect, scale);
+        Sound(harm.empty() ? EM_ATK_MISS_01 : se), Rest(warning), Numbers(), Rest(0.4f);
+    }
+    void Ailing() {
+        frames.clear();
+        for (const TargetBadStatus& each : step._PlAffectedStatus)
+            if (!frames.Contains(each.target)) frames.push_back(each.target);
+    }
+    void Slow(int effect, SE_NAME se, float seconds) { Panels(effect), Sound(se), Rest(seconds), Conditions(); }
+};
+
+}  // namespace
+
+#define MAP_SHOW(...) SHOW_IN(MapWords, __VA_ARGS__)
+
+// ---- Blows ----------------------------------------------------------------------------------------------------------
+
+SHOW((MAP_RED_TRAP), Blow(273, 1, 0.3f, BATTLE_RED_TRAP))
+SHOW((MAP_ENKAI), Blow(5, 1, 0.3f, SKILL_FLAMETHROWER_INVOKE))
+SHOW((MAP_BLACKHOLE), Blow(292, 1, 1.5f, BATTLE_BLACKHOLE))
+SHOW((MAP_WORMHOLE), Strike(303, 1, 1, BATTLE_WORMHOLE))
+SHOW((MAP_STARTRAP), Strike(134, 1, 1, SE_NAME::SKILL_DISABLE))
+SHOW((MAP_ZANTETSUSETTEI), Strike(312, 1, 0.7f, BATTLE_ZANTETSUSETTEI))
+SHOW((MAP_VORTEX), Strike(366, 1, 1, BATTLE_WORMHOLE))
+SHOW((MAP_OVERRUN), Strike(372, 0.3f, 1, BATTLE_LOBELIA_ATTACK))
+SHOW((MAP_KYOKUTEN), Strike(372, 0.3f, 1, BATTLE_LOBELIA_ATTACK))
+SHOW((MAP_JUDGE_POINT), Strike(428, 1, 1, BATTLE_HAMMER))
+SHOW((MAP_RAISHO), Strike(431, 1, 1, BATTLE_SHINTAN))
+SHOW((MAP_ICE_FLOOR), Strike(468, 1, 1, BATTLE_ICE_PRISON))
+SHOW((MAP_VERSE), Strike(484, 0.8f, 0.5f, BATTLE_AKONTIO))
+SHOW((MAP_LIGHTNINGFLOOR), Strike(366, 1, 1, BATTLE_WORMHOLE))
+SHOW((MAP_CLATOS), Strike(366, 1, 1, BATTLE_WORMHOLE))
+SHOW((MAP_OOGAMA), Strike(577, 1, 1, BATTLE_STATICE_ATTACK))
+SHOW((MAP_HASHOKU), Strike(659, 1, 1, BATTLE_HASHOKU))
+SHOW((MAP_IRANAI), Strike(747, 1, 1, BATTLE_IRANAI_EFFECT))
+SHOW((MAP_MONITOR), Strike(4, 1, 1, BATTLE_FREESIA_BOM))
+SHOW((MAP_SWAMP_ZONE), Strike(858, 1, 1, BATTLE_SWAMP_ZONE_ATTACK))
+SHOW((MAP_ROLLERBLADE), Strike(963, 0.5f, 1, BATTLE_ROLLERBLADE_ATTACK))
+SHOW((MAP_MIXED), Strike(1011, 1, 1, BATTLE_ENTICEZONE_ATTACK))
+SHOW((MAP_MEIKAI_A), Strike(1043, 1, 1, BATTLE_KUROBA_TSUIGEKI_WIND))
+SHOW((MAP_MEIKAI_B), Strike(1042, 1, 1, BATTLE_KUROBA_TSUIGEKI_FREEZE))
+SHOW((MAP_GEIST_ZONE), Strike(1055, 1, 0.7f, BATTLE_GEISTSCHATTEN_EFFECT))
+SHOW((MAP_KINIKI), Strike(1115, 1, 0.5f, BATTLE_THUNDER_DOMAIN_ATTACK))
+SHOW((MAP_SOREIRANAI), Strike(1243, 1, 1, BATTLE_SOREIRANAI_EFFECT))
+SHOW((MAP_SHINAN_A), Strike(1323, 1, 1, BATTLE_ANEINOKINIKI_EFFECT_A))
+SHOW((MAP_SHINAN_B), Strike(1324, 1, 1, BATTLE_ANEINOKINIKI_EFFECT_B))
+MAP_SHOW((MAP_JINIKI), LedBy(AGENT_ID{150}) ? Strike(863, 1, 0.8f, BATTLE_NISHIKIGI_ATTACK)
+                                            : Strike(835, 1, 0.8f, BATTLE_REN_ATTACK_3))
+
+// Bombs burst beside their cell, too.
+SHOW((MAP_CLAYMORE, MAP_KALDIA_BOMB, MAP_STRONG_BOMB, MAP_CHOCOLABOMB, MAP_PUMPKINBOMB), Marks(),
+     Strike(382, 0.3f, 1, BATTLE_CLAYMORE))
+SHOW((MAP_COLOR_BOMB), Marks(), Strike(721, 1, 1, BATTLE_COLOR_BOMB))
+SHOW((MAP_KYOUBI), Marks(), Strike(1066, 0.3f, 1, BATTLE_KYOUBI_ATTACK))
+SHOW((MAP_BAKUSOU), Marks(), Strike(1253, 1, 1, BATTLE_CODE_FLARE_ATTACK))
+
+MAP_SHOW((MAP_SPIRALERA), Purge(910, 1, BATTLE_ARBITRATER_EFFECT))
+MAP_SHOW((MAP_DESTROY), Purge(1083, 1, BATTLE_CRUSHDOWN_EFFECT))
+MAP_SHOW((MAP_TRAJECTORY), Purge(1106, 1, BATTLE_TRAJECTORY_EFFECT))
+MAP_SHOW((MAP_PURGING_LEGION), Purge(1155, 1, BATTLE_LEGIO_RAT_ATTACK))
+MAP_SHOW((MAP_SHAKUGOKU), Purge(1179, 0.5f, BATTLE_SHAKUGOKUIKI_ATTACK))
+MAP_SHOW((MAP_GRAVITAL_NODE), Purge(1259, 1, BATTLE_GRAVITAL_NODE_ATTACK))
+MAP_SHOW((MAP_SEIKANKUKAN), Purge(1352, 1, BATTLE_SEIKANKUKAN_EFFECT))
+MAP_SHOW((MAP_FEGH_CORE), Purge(1380, 1, BATTLE_FEGH_RICHTER_ATTACK))
+
+// ---- Agents who trace over it ---------------------------------------------------------------------------------------
+
+MAP_SHOW((MAP_APPOINTMENT), On(WHOSE(m.IsHeartSeeker())), Glow(225))
+MAP_SHOW((MAP_BREAKER), On(WHOSE(m.IsDoctrineDrain())), Glow(225))
+MAP_SHOW((MAP_COCKTALI), On(WHOSE(m.IsTropicalCocktali())), Glow(225))
+MAP_SHOW((MAP_ENROU), On(WHOSE(m.IsMetsukon())), Glow(225))
+MAP_SHOW((MAP_FALL_SPEAR_A), On(WHOSE(m.IsLuintiim())), Glow(225))
+MAP_SHOW((MAP_FALL_SPEAR_B), On(WHOSE(m.IsLuintiim())), Glow(217))
+MAP_SHOW((MAP_HOMING_BULLET), On(WHOSE(m.IsHomingBullet())), Glow(226))
+MAP_SHOW((MAP_HYDRATION), On(WHOSE(m.IsHydration())), Glow(225))
+MAP_SHOW((MAP_KOUSEN), On(WHOSE(m.IsGiobba())), Glow(225))
+MAP_SHOW((MAP_KYUDAN), On(WHOSE(m.IsAmmunitionBelt())), Glow(225))
+MAP_SHOW((MAP_LEISURE), On(WHOSE(m.IsWelcomedrink())), Glow(225))
+MAP_SHOW((MAP_LIFE_REAP), On(WHOSE(m.IsLifeReap())), Glow(225))
+MAP_SHOW((MAP_MAMEZOU), On(WHOSE(m.IsNiceMamezou())), Glow(225))
+MAP_SHOW((MAP_NADEGIRI), On(WHOSE(m.IsNadegiri())), Glow(225))
+MAP_SHOW((MAP_NAGIHARAI), On(WHOSE(m.IsKuuseturetsu())), Glow(225))
+MAP_SHOW((MAP_PRISM), On(WHOSE(m.IsPrism())), Glow(226))
+MAP_SHOW((MAP_QUEENTHRUST), On(WHOSE(m.IsQueenthrust())), Glow(225))
+MAP_SHOW((MAP_RAITEN), On(WHOSE(m.IsRaiten())), Glow(225))
+MAP_SHOW((MAP_REDFLOWER), On(WHOSE(m.IsRedflower())), Glow(225))
+MAP_SHOW((MAP_SHADING), On(WHOSE(m.IsShading())), Glow(225))
+MAP_SHOW((MAP_SHOT_POINT), On(WHOSE(m.IsGavotte())), Glow(225))
+MAP_SHOW((MAP_SMOKE), On(WHOSE(m.IsSmoke())), Glow(225))
+MAP_SHOW((MAP_SUMMON_SPEAR), On(WHOSE(m.IsBlueSpear())), Glow(225))
+MAP_SHOW((MAP_TENSOKU), On(WHOSE(m.IsTensoku())), Glow(225))
+MAP_SHOW((MAP_TOUJIN), On(WHOSE(m.IsGentosouken())), Glow(225))
+MAP_SHOW((MAP_ZANRYU), On(WHOSE(m.IsZanryu())), Glow(225))
+MAP_SHOW((MAP_CHARGE), On(WHOSE(m.IsLiquidFilling() && m._charge_apply_num > 0)), Glow())
+MAP_SHOW((MAP_CHARGE2), On(WHOSE(m.IsBabelChargeline() && m._charge2_apply_num > 0)), Glow())
+MAP_SHOW((MAP_SURVIVE_SOUL), On(WHOSE(m._is_passive_crocus_a_1)), Glow(), Icons())
+MAP_SHOW((MAP_RINDO_ORIGINAL), On(WHOSE(m.IsRindoCriticalUp())), Glow(), Status(RINDO_CRITICAL_UP),
+         On(WHOSE(m.IsRindoEvaUp())), Status(RINDO_EVA_UP), Rest(0.3f))
+MAP_SHOW((MAP_BORONIA_ORIGINAL), On(WHOSE(m.IsCounterGun() && m._agent_id == AGENT_ID{121})), Glow(), Status(COUNTER))
+SHOW((MAP_AEGIS, MAP_ALIGMENT, MAP_NEKOASHI, MAP_ORNAMENT, MAP_SANCTUARY, MAP_SEKIMON), Heal())
+MAP_SHOW((MAP_HEIL_ZONE, MAP_KANMIDOKORO), Heal(), Guard())
+MAP_SHOW((MAP_ESCAPE_POINT, MAP_KANMOKUAN), Guard(), Rest(pfm.EffTime_FightingSprit))
+MAP_SHOW((MAP_BEHIND), On(WHOSE(m.IsCloudHiding())), Over(497, 0.5f), Sound(BATTLE_CLOUD_HIDING), Guard(),
+         Rest(pfm.EffTime_FightingSprit))
+MAP_SHOW((MAP_RETURN_SHOOT), On(WHOSE(m.IsCounterGun())), Answer())
+MAP_SHOW((MAP_RETURN_STANCE), On(WHOSE(m.IsCounterSlash())), Answer())
+SHOW((MAP_SHINING_PRISM), Change(), Rest(0.5f))
+SHOW((MAP_TURNING), Rest(0.3f), Centre(21), Change(22, SKILL_SHUFFLE_INVOKE), Rest(1))
+
+// ---- Agents whom it hurts -------------------------------------------------------------------------------------------
+
+MAP_SHOW((MAP_ATELIER), Harm(step._PlAtelierDmg, 876, 2, BATTLE_ADIRIUM))
+MAP_SHOW((MAP_CRASH), Harm(step._PlCrashDmg, 228, 0.3f, TRAP_ROCK_FALL))
+MAP_SHOW((MAP_DEATH_POINT), Harm(step._PlDeathPointDmg, 0, 1, SKILL_VENOM))
+MAP_SHOW((MAP_FOCUS), Harm(step._PlFocusDmg, 799, 1, BATTLE_SNIPER_ASSIST_ATTACK))
+MAP_SHOW((MAP_KYOGEKI), Harm(step._PlKyogekiDmg, 200, 0.3f, BATTLE_SPITFIRE))
+MAP_SHOW((MAP_MIASMA), Harm(step._PlMiasmaDmg, 1007, 2, BATTLE_ZOMBIE))
+MAP_SHOW((MAP_SPIKE_A, MAP_SPIKE_B, MAP_SPIKE_VINE), Harm(step._PlSpikeDmg, 0, 1, TRAP_SPEAR_HIT))
+MAP_SHOW((MAP_UPLIFT), Harm(step._PlUpliftDmg, 228, 0.3f, TRAP_ROCK_FALL))
+MAP_SHOW((MAP_LANDMINE), Marks(), Harm(step._PlTrapBombDmg, 4, 1, SKILL_BURST))
+MAP_SHOW((MAP_BAKUFUN, MAP_MOUKA, MAP_RENDOKU, MAP_RINPUN), Marks(), Harm(step._PlTrapBombDmg, 905, 1, SKILL_BURST, 1))
+MAP_SHOW((MAP_PLUTO), Marks(), Harm(step._PlTrapBombDmg, 1135, 1, BATTLE_PLUTE_ATTACK, 0.5f))
+MAP_SHOW((MAP_ROCKFALL), Marks(), Harm(step._PlTrapBombDmg, 228, 1, TRAP_ROCK_FALL, 1))
+MAP_SHOW((MAP_HYOGOKU, MAP_OUEN), Harm(step._PlTrapBarbedWireDmg, 61, 1, BATTLE_SHOURAI, 0), Rest(0.6f), Change(44))
+MAP_SHOW((MAP_ELECTRIC_FLOOR), Harm(step._PlTrapElectricFloorDmg, 61, 1, BATTLE_SHOURAI, 0), Rest(0.6f))
+SHOW((MAP_ATPOISON, MAP_POISON_VINE, MAP_ADHESIVE),
+     Sound(step._PlTrapPoisonStatus.empty() ? EM_ATK_MISS_01 : EM_ATK_POISON), Numbers(), Rest(1))
+
+MAP_SHOW((TRAP_SPEAR), Harm(step._PlSpearDmg, 0, 1, TRAP_SPEAR_HIT))
+MAP_SHOW((TERRAIN_HEAT), Harm(step._PlStageTerrain_HeatDamage, 61, 1, TRAP_HEAT_DAMAGE, 0.5f))
+MAP_SHOW((TERRAIN_GAS), Harm(step._PlStageTerrain_HeatDamage, 61, 1, SKILL_SULFURIC_GAS, 0.5f))
+MAP_SHOW((TRAP_BARBED_WIRE), Harm(step._PlTrapBarbedWireDmg, 1266, 1, BATTLE_HYOGOKU, 0), Rest(0.6f))
+MAP_SHOW((TRAP_BOMB), Panels(4), Sound(SKILL_BURST), Rest(0.4f), Marks(),
+         Harm(step._PlTrapBombDmg, 61, 1, EM_ATK_PISTOL_PIERCE_03, 0))
+MAP_SHOW((TRAP_GRASS), Ailing(), Over(75), Sound(EM_ATK_DARKNESS), Rest(0.5f), Numbers(), Rest(0.3f))
+MAP_SHOW((TRAP_DUST, TRAP_SAND_VORTEX), Ailing(), Over(75), Sound(BATTLE_DUST, 1), Rest(pfm.EffTime_AtkDown), Numbers(),
+         Rest(0.3f))
+SHOW((TRAP_DESTROY), Changing(574), Sound(BATTLE_RETINA), Rest(1.2f), Change(), Marks())
+
+// ---- Enemies whom it holds ------------------------------------------------------------------------------------------
+
+MAP_SHOW((MAP_BLUE_TRAP), Slow(274, BATTLE_BLUE_TRAP, 0.5f))
+MAP_SHOW((MAP_BIRIBIRITRAP), Slow(674, BATTLE_BIRIBIRITRAP, pfm.EffTime_Delay))
+MAP_SHOW((MAP_KYOKUJU), Slow(1221, BATTLE_JURAKUNOJUBAKU_ATTACK, 0.5f))
+MAP_SHOW((MAP_PRISON, MAP_MANEUVER), Slow(79, SKILL_DELAY, pfm.EffTime_Delay))
+
+}  // namespace zel

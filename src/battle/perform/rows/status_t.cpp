@@ -1,0 +1,86 @@
+// Skills that change who uses them, or the party: T to Z.
+#include "battle/perform/show.h"
+#include "data/defs/params/battle.h"
+
+namespace zel {
+
+SHOW((SKILL_TANOSHIMASETE, SKILL_MISETEMIYO_T), Cast(1289, 1), LEVEL(BATTLE_LEVEL, _is_battle_level))
+SHOW((SKILL_TENCHIGAESHI), Buff(842, 2.2f))
+SHOW((SKILL_TENGAN_A), Cast(1300, BATTLE_TENGENKAIHOU, 1), LEVEL(TENGAN_A_STEP, _is_tengan_a_step),
+     LEVEL(KUON_LEVEL, _is_kuon_level), Status(TENKAKU_ADD))
+SHOW((SKILL_TENGAN_B), Cast(1301, BATTLE_TENGENKAIHOU, 1), Status(), LEVEL(KUON_LEVEL, _is_kuon_level),
+     Status(TENKAKU_ADD))
+SHOW((SKILL_TENGAN_C), Cast(1302, BATTLE_TENGENKAIHOU, 1), Status(), LEVEL(KUON_LEVEL, _is_kuon_level), Numbers(),
+     Rest(1.2f))
+SHOW((SKILL_TENKOUNOCHOUWA), Buff(1073, 1))
+SHOW((SKILL_TENRAIKAKU_A), Cast(1338, BATTLE_TENRAIKAKU, 1), Status(), LEVEL(KINKAN_LEVEL, _is_kinkan_level))
+SHOW((SKILL_TENRAIKAKU_B), On(WHOSE(m.IsTenraikakuB())), Cast(1339, BATTLE_TENRAIKAKU, 1), Status(),
+     Status(HAPPOU_FIELD), Rest(0.5f), On(USER), LEVEL(KINKAN_LEVEL, _is_kinkan_level), Numbers())
+SHOW((SKILL_TENRAIKAKU_C), Cast(1340, BATTLE_TENRAIKAKU, 0.8f), LEVEL(KINKAN_LEVEL, _is_kinkan_level),
+     Heal(33, SKILL_RESTORE_INVOKE, 2), Rest(0.5f))
+SHOW((SKILL_TENSHONOKENGEKI_SHOU, SKILL_TENSHONOKENGEKI_KAKU_T), Cast(1163, BATTLE_TENSHONOKENGEKI, 1),
+     LEVEL(ENRAN_LEVEL, _is_enran_level))
+SHOW((SKILL_TENSHOUKYOUBU_ONE, SKILL_TENSHOUKYOUBU_TWO_T), Cast(1035, BATTLE_TENSHOUKYOUBU, 0.5f),
+     LEVEL(GENT_LEVEL, _is_gent_level), Rest(0.7f))
+SHOW((SKILL_TERMINAL_HACK), Buff(740, 1.7f, 0.7f), LEVEL(PARABRAKE_LEVEL, _is_parabrake_level))
+SHOW((SKILL_TERMINAL_HACK_T), Cast(740, 1.7f), Status(TERMINAL_HACK_A), Rest(0.7f),
+     LEVEL(PARABRAKE_LEVEL, _is_parabrake_level))
+SHOW((SKILL_THE_ROOM, SKILL_THE_ROOM_T), Cast(392, 2), Status(ROOM), Rest(0.7f), LEVEL(CALL, _call_level))
+SHOW((SKILL_THK_REVENGE), Buff(304, SKILL_OPENEYES))
+SHOW((SKILL_TOP_GEAR, SKILL_TOP_GEAR_T), Cast(33, SKILL_LIMITBREAK_INVOKE, 0.5f), Numbers())
+SHOW((SKILL_TOP_GEAR_B), On(TEAM), Cast(33, SKILL_LIMITBREAK_INVOKE, pfm.EffTime_Restore), Numbers())
+SHOW((SKILL_TOP_GEAR_Z), On(TEAM), Cast(563, BATTLE_TOPGEAR_SIGMA, pfm.EffTime_Restore), Numbers(), Rest(0.7f),
+     On(USER), Status(SHIELD_DEF_UP))
+SHOW((SKILL_TORITSU_A), On(WHOSE(m.IsToritsuA())), Buff(1231, BATTLE_TORITSU, 1), On(USER),
+     LEVEL(SHIKIBANSHU_LEVEL, _is_shikibanshu_level))
+SHOW((SKILL_TORITSU_B), On(WHOSE(m.IsToritsuB())), Cast(1232, BATTLE_TORITSU, 1), Status(), Status(CALCULATE_FIELD),
+     Rest(0.5f), On(USER), LEVEL(SHIKIBANSHU_LEVEL, _is_shikibanshu_level), Numbers())
+SHOW((SKILL_TORITSU_C), Cast(1233, BATTLE_TORITSU, 1), Heal(33, SKILL_RESTORE_INVOKE, 1), Rest(1.2f),
+     LEVEL(SHIKIBANSHU_LEVEL, _is_shikibanshu_level))
+SHOW((SKILL_TOTSUGEKI), On(TEAM), Buff(975, BATTLE_TATAKAINOGOKUI, 1))
+SHOW((SKILL_TRAINING), Over(29), Status(EXP), Sound(SKILL_LIMITBREAK_INVOKE), Rest(0.5f))
+SHOW((SKILL_TRANCE, SKILL_TRANCE_T), Focus())
+SHOW((SKILL_TRANCE_B), Eyes(), Status(TRANCE_BETA), Rest(0.5f))
+SHOW((SKILL_TUYOKUNARU), On(TARGET), Buff(976, BATTLE_TATAKAINOGOKUI, 1))
+SHOW((SKILL_VACATION_B), Cast(987, BATTLE_VACATION, 0.8f), Status(ONCE_EX_SKILL_UP),
+     LEVEL(HUSTLE_LEVEL, _is_hustle_level))
+SHOW((SKILL_VACATION_C), Cast(988, BATTLE_VACATION, 0.8f), LEVEL(HUSTLE_LEVEL, _is_hustle_level),
+     Heal(33, SKILL_RESTORE_INVOKE, 2), Rest(0.5f))
+SHOW((SKILL_VARIANT_SHIFT), Buff(467, BATTLE_ICE_SHIELD))
+SHOW((SKILL_VECTOR_CIRCLE), Buff(210, BATTLE_NARUKAMI, 2))
+SHOW((SKILL_WATCH_ALERT), Buff(819, 2))
+SHOW((SKILL_WELCOME_JOE), On(TEAM), Cast(270, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), On(ALL), Status(), Rest(1),
+     Numbers(), Rest(1))
+SHOW((SKILL_WELCOME_JOE_T), On(TEAM), Cast(270, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), Sooner(2), Rest(1),
+     Numbers(), Rest(1))
+SHOW((SKILL_WHITEGRAVE), Field(1396, 1))
+SHOW((SKILL_WHITEOUT, SKILL_WHITEOUT_T), Buff(469, 2, 0.7f), LEVEL(ICE_FLOWER_LEVEL, _ice_flower_level))
+SHOW((SKILL_WHITEOUT_B), Cast(469, 2), Status(WHITEOUT_BETA), Rest(0.7f), LEVEL(ICE_FLOWER_LEVEL, _ice_flower_level))
+SHOW((SKILL_WHITEOUT_Z), Cast(469, 2), Status(WHITEOUT_SIGMA), Rest(0.7f), LEVEL(ICE_FLOWER_LEVEL, _ice_flower_level))
+SHOW((SKILL_WHITE_WOLF, SKILL_WHITE_WOLF_T), Cast(437, 3), LEVEL(HAKUROU_LV, _hakurou_level),
+     Change(344, BATTLE_SEIRAN_CHANGE))
+SHOW((SKILL_WISEGUY), Over(86, 0.3f, 2), Buff(633, BATTLE_RASENHEKI, 2.2f))
+SHOW((SKILL_WORK_REPAIR_T), On(TEAM), Cast(270, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), Numbers(), Rest(2),
+     Sooner(Params::Battle()->ReminederSubSkillTurn))
+SHOW((SKILL_YUMEICHIJIN), Buff(230))
+SHOW((SKILL_ZEROCLOCK), Buff(1337, 1))
+SHOW((SKILL_ZERO_REVISE), Buff(467, BATTLE_ICE_SHIELD))
+SHOW((SKILL_ZIGITARIS), Buff(952, 1.5f))
+
+// Its user gives one of four orders.
+SHOW((SKILL_ZINSOKUKADA_KETSU, SKILL_ZINSOKUKADA_SHOU), Cast(755, BATTLE_ZINSOKUKADA, 1),
+     [&] {
+         switch (pl._current_order) {
+             case 1:
+                 return On(WHOSE(m.IsOrderAttack())), Status(ORDER_ATTACK), Rest(0.7f);
+             case 2:
+                 return On(WHOSE(m.IsOrderDefense())), Status(ORDER_DEFENSE), Rest(0.7f);
+             case 3:
+                 return Change(22, SKILL_LIMITBREAK_INVOKE), Rest(0.3f);
+             default:
+                 return Status(ORDER_BACKUP), Rest(0.7f);
+         }
+     }(),
+     On(USER), LEVEL(GENERAL_LEVEL, _is_general_level))
+
+}  // namespace zel
