@@ -82,13 +82,13 @@ bool IsReached(const QuestSystemLockParam& lock) {
 
 }  // namespace
 
-std::optional<QuestSystemLockParam> NextFeature() {
+std::optional<QuestSystemLockParam> NextFeature(const std::function<bool(SYSTEM_LOCK_KIND)>& is_there) {
     const UserGameData& player = CurrentPlayer();
     int more_ap = 0;
     for (const QuestSystemLockParam& lock : Params::Quest()->SystemLockTbl) {
         if (lock._kind == K::ADD_AP)
             more_ap += IsReached(lock);
-        else if (IsNew(player, lock) && IsReached(lock))
+        else if (IsNew(player, lock) && IsReached(lock) && (!is_there || is_there(lock._kind)))
             return lock;
     }
     QuestSystemLockParam ceiling;

@@ -9,8 +9,9 @@
 
 namespace zel {
 
-// The first that is due, by the order of the parameters; a higher ceiling of action points comes last.
-std::optional<QuestSystemLockParam> NextFeature();
+// The first that is due, by the order of the parameters; a higher ceiling of action points comes last. What isn't there
+// yet waits.
+std::optional<QuestSystemLockParam> NextFeature(const std::function<bool(SYSTEM_LOCK_KIND)>& is_there = {});
 
 struct OpenFeature {
     QuestSystemLockParam feature;

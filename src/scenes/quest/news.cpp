@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "app/util/objects.h"
 #include "data/actions/quests_features.h"
+#include "data/defs/enums/campaign.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/system.h"
@@ -17,6 +18,8 @@
 #include "screens/quest/story_page.h"
 #include "ui/common/arrival.h"
 #include "ui/common/ask.h"
+#include "ui/common/guide.h"
+#include "ui/common/page.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
 
@@ -62,6 +65,14 @@ AGENT_ID Newcomer() {
     return AGENT_ID{static_cast<int>(found - badges.begin())};
 }
 
+// Towers open later, and with them what is found there.
+bool IsThere(SYSTEM_LOCK_KIND feature) {
+    using K = SYSTEM_LOCK_KIND;
+    const bool of_towers = feature == K::TOWER_LOCK || feature == K::EX_TOWER_LOCK || feature == K::OOPARTS_LOCK ||
+                           feature == K::ARTIFACT_LOCK;
+    return !of_towers || FindPage(MAIN_MENU_KIND::TOWER);
+}
+
 News Of(const QuestIncentiveData& reward) {
     std::string text = NimbrelDef::GetIncentiveText(reward.m_Kind, reward.m_Data, reward.m_Count);
     if (const std::size_t at = text.find("{0}"); at != std::string::npos)
@@ -102,8 +113,8 @@ Routine SceneQuest::tellNews(StoryPage& page) {
         } else if (const AGENT_ID agent = Newcomer(); agent != AGENT_ID{}) {
             co_await openAgent(agent);
             co_await learnOfNewcomers(page, agent);
-        } else if (const std::optional<QuestSystemLockParam> feature = NextFeature()) {
-            co_await openFeature(*feature);
+        } else if (const std::optional<QuestSystemLockParam> feature = NextFeature(IsThere)) {
+            co_await openFeature(*feature, page);
             page.Refresh();
             has_towers = has_towers || feature->_kind == SYSTEM_LOCK_KIND::EX_TOWER_LOCK;
         } else if (!m_To.messages.empty()) {
@@ -152,29 +163,56 @@ Routine SceneQuest::openAgent(AGENT_ID agent) {
     co_await Until([] { return false; });
 }
 
-Routine SceneQuest::openFeature(const QuestSystemLockParam& feature) {
+// Whoever is told of a new possibility can go there at once.
+Routine SceneQuest::openFeature(const QuestSystemLockParam& feature, StoryPage& page) {
     using K = SYSTEM_LOCK_KIND;
     Perform(OpenFeature{feature});
     const UserGameData& player = User();
     News news{"新機能開放！", "\"" + feature._name + "\"が新たに開放されました", "Quest", "feature"};
+    std::optional<ToHome> way;
+    List<std::string> help;
     switch (feature._kind) {
         case K::REQUEST_REVIEW1:
         case K::REQUEST_REVIEW3:
-            co_await askForReview(feature._kind == K::REQUEST_REVIEW1 ? 1 : 3);
+            co_await askForReview(feature._kind == K::REQUEST_REVIEW1 ? 1 : 3, page);
             co_return;
         case K::CHANGE_OFFERWALL:
-        case K::INVITE_CODE_INPUT:
             co_return;
+        case K::INVITE_CODE_INPUT: {
+            // For those who came while there were invitations.
+            const Ptr<EntityCampaign> campaign = Sys::DataStore()->GetCampaignFirst(CAMPAIGN_KIND::INVITE);
+            const auto& customer = Sys::DataStore()->m_Customer;
+            if (!campaign || !campaign->IsValidDate() || !customer ||
+                customer->tutorial_end < campaign->start_date)
+                co_return;
+            news = {"招待コード", "お友だちの招待コードを入力すると、\nごほうびがもらえます", "Common", "chat"};
+            news.go = "入力する";
+            way = ToHome{MAIN_MENU_KIND::BANNER, campaign->code};
+            break;
+        }
+        case K::USER_SHARE:
+            news = {"シェアしよう！", "楽しい冒険を、お友だちにも教えてあげませんか？", "Common", "share"};
+            news.go = "シェアする";
+            break;
         case K::ADD_AP:
             news.text = fmt::format("\"{}\"が{}まで開放されました", feature._name, player.m_Status.GetMaxAp());
             news.atlas = "Common";
             news.sprite = "ap";
+            break;
+        case K::AGENT_EVO_LOCK:
+            news.go = "育成へ";
+            way = ToHome{MAIN_MENU_KIND::AGENT, "strengthen"};
+            break;
+        case K::ARMS_LOCK:
+            news.go = "武具強化へ";
+            way = ToHome{MAIN_MENU_KIND::ARMS, "strengthen"};
             break;
         case K::EX_TOWER_LOCK:
             news.sprite = "tower";
             break;
         case K::OOPARTS_LOCK:
             news.text = "オーパーツを獲得しました。";
+            help = {"ooparts_status", "ooparts_type_level", "ooparts_type_exp", "ooparts_check_status"};
             break;
         case K::ARTIFACT_LOCK:
             news.text = "アーティファクトを獲得しました。";
@@ -183,10 +221,19 @@ Routine SceneQuest::openFeature(const QuestSystemLockParam& feature) {
             break;
     }
     Sys::Sound()->PlaySE(SE_NAME::EV_SUC_01);
-    co_await Open<NewsWindow>(news);
+    const bool goes = co_await Open<NewsWindow>(news);
+    if (!help.empty()) co_await showPages(help);
+    if (!goes) co_return;
+    if (feature._kind == K::USER_SHARE) {
+        Host().GetOrAdd<ShareUtility>()->OnShareClick();
+        co_return;
+    }
+    Sys::DataStore()->SaveUserGameData(false);
+    Sys::Scene()->Jump("SceneLabo", *way);
+    co_await Until([] { return false; });
 }
 
-Routine SceneQuest::askForReview(int number) {
+Routine SceneQuest::askForReview(int number, StoryPage& page) {
     UserHistoryData& history = User().m_HistoryData;
     const auto& customer = Sys::DataStore()->m_Customer;
     if (history.m_IsClickOpinionFinish || !customer) co_return;
@@ -198,6 +245,7 @@ Routine SceneQuest::askForReview(int number) {
         Host().GetOrAdd<ReviewManager>()->RequestReview();
         co_return;
     }
+    co_await Guide::Of(page).Say(5100, 5101);
     const std::optional<std::string> opinion = co_await Open<OpinionWindow>();
     if (!opinion) co_return;
     Texts post{{"body", *opinion},

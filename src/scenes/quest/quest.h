@@ -42,8 +42,8 @@ class SceneQuest : public SceneBase {
     Routine tellNews(StoryPage& page);
     Routine openAreas(StoryPage& page);
     Routine openAgent(AGENT_ID agent);
-    Routine openFeature(const QuestSystemLockParam& feature);
-    Routine askForReview(int number);
+    Routine openFeature(const QuestSystemLockParam& feature, StoryPage& page);
+    Routine askForReview(int number, StoryPage& page);
     Routine playStory(int novel_id);
 
     Routine learn(StoryPage& page);  // as far as the lessons have come
