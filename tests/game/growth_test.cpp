@@ -52,6 +52,7 @@ TEST_F(Growing, StaysAcrossANewStart) {
     Touch("Label_Do");
     Touch("解体する");
     Touch("OK");
+    Touch("OK");  // the first mould is told about
     EXPECT_EQ(User().m_Inventory._arms->Count(), arms - 2);
     EXPECT_GT(User().m_Status.m_Gold, gold);
     EXPECT_TRUE(EquippedAt(Ann(), {ARMS_KIND::GUN, 0})) << "what is worn isn't sold";

@@ -232,7 +232,7 @@ SellArms::Yield SellArms::Foresee(const UserGameData& player) const {
     return yield;
 }
 SellArms::Yield SellArms::Do(UserGameData& player) const {
-    const Yield yield = Foresee(player);
+    Yield yield = Foresee(player);
     EventCounter& counter = EventCounter::Get();
     std::string ids;
     for (const int number : items) {
@@ -246,6 +246,7 @@ SellArms::Yield SellArms::Do(UserGameData& player) const {
         moulds.Add(ArmsDef::GetEvolutionItemId(static_cast<AGENT_TYPE>(type), false), yield.moulds[type]);
     for (const ItemIdCount& mould : moulds.items) {
         player.m_Inventory._material->AddItem(mould.item_id, mould.count);
+        if (player.m_Inventory._material->_is_new) yield.fresh.push_back(mould.item_id);
         counter.AnalyticsGetItemEvent("武具売却", mould.item_id, mould.count);
     }
     player.m_AcvRecord.IncValue(ACV_KIND::TOTAL_SELL_ARMS, 1);

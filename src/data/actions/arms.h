@@ -63,6 +63,7 @@ struct SellArms {
     struct Yield {
         int gold = 0;
         std::array<int, 4> moulds{};                     // by AGENT_TYPE
+        List<int> fresh;                                 // of these, what the player never had before
         bool has_rare = false, has_accessories = false;  // ask before
     };
     Yield Foresee(const UserGameData& player) const;

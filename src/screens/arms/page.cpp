@@ -12,6 +12,7 @@
 #include "screens/arms/growth.h"
 #include "screens/arms/order.h"
 #include "screens/arms/tile.h"
+#include "ui/common/about.h"
 #include "ui/common/lesson.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
@@ -246,7 +247,9 @@ Routine ArmsPage::OnClickDo() {
         const std::string accessories = "アクセサリーが選ばれています。\n本当に解体しますか？";
         if (yield.has_accessories && !co_await Confirm("解体確認", accessories, "解体する", "やめる")) co_return;
         const auto sold = Perform(sell);
-        Tell(sold ? fmt::format("{}個の武具を解体しました", count) : sold.refused.Why());
+        const std::string told = sold ? count + "個の武具を解体しました" : sold.refused.Why();
+        co_await Tell(told);
+        if (sold) co_await ShowNewItems(*this, sold->fresh);
     }
     m_Chosen.clear();
     CountPurse();

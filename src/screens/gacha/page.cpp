@@ -5,6 +5,7 @@
 #include "data/defs/enums/gacha.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/menu.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/params.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/interface.h"
@@ -22,6 +23,7 @@
 #include "screens/gacha/agents.h"
 #include "screens/gacha/draw.h"
 #include "screens/gacha/info.h"
+#include "ui/common/about.h"
 #include "ui/common/ask.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/page.h"
@@ -38,7 +40,7 @@ FIELDS(GachaPage, List_Offers, Tab_Kind, Label_Title, Label_Text, Label_Period, 
        Label_Gems, Figure, Sprite_Type, Root_Figure, Root_Cats, Button_Ticket, Button_Points, Badge_Points,
        Button_Agents, Button_About, Button_Film, Button_Next, Button_Prev, Plate, Bonus, OnChangeKind, OnClickOffer,
        OnClickTicket, OnClickRates, OnClickHistory, OnClickPoints, OnClickAgents, OnClickAbout, OnClickDetail,
-       OnClickFilm, OnClickNext, OnClickPrev)
+       OnClickFilm, OnClickGems, OnClickNext, OnClickPrev)
 PREVIEW(GachaFair)
 PREVIEW(GachaPage, Ptr<EntityCampaign>())
 
@@ -335,6 +337,10 @@ Routine GachaPage::OnClickDetail() {
     m_IsBusy = true;
     co_await Open<AgentDetail>(m_Agents[static_cast<std::size_t>(m_Shown)]);
     m_IsBusy = false;
+}
+Routine GachaPage::OnClickGems() {
+    const QuestIncentiveData gems{INCENTIVE_KIND::GEM, 0, 1, "", 0, 0};
+    co_await Open<AboutWindow>(gems);
 }
 Routine GachaPage::OnClickFilm() {
     m_IsBusy = true;

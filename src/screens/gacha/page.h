@@ -48,6 +48,7 @@ class GachaPage : public Window<> {
     Routine OnClickAbout();
     Routine OnClickDetail();
     Routine OnClickFilm();
+    Routine OnClickGems();
     void OnClickNext() { Turn(1); }
     void OnClickPrev() { Turn(-1); }
     void ShowLesson();  // one draw only, and a tap on it does nothing yet

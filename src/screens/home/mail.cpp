@@ -8,9 +8,9 @@
 #include "engine/record/fields.h"
 #include "net/messages/daily.h"
 #include "net/messages/rewards.h"
+#include "screens/arms/room.h"
 #include "ui/common/ask.h"
 #include "ui/common/banners.h"
-#include "ui/common/page.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
 #include "ui/common/save.h"
@@ -120,9 +120,7 @@ Routine MailWindow::take(List<Ptr<EntityIncentive>> mails) {
     if (!taken) {
         const bool is_full = taken.refused.Why() == kNoRoom;
         if (!is_full) co_return void(co_await Tell(taken.refused.Why()));
-        if (co_await Confirm("所持枠", kNoRoom, "武具を売る", "もどる"))
-            if (const zel::Page arms = FindPage(MAIN_MENU_KIND::ARMS)) co_await arms(*this, "sell");
-        co_return;
+        co_return void(co_await MakeRoom(*this));
     }
     m_IsBusy = true;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);

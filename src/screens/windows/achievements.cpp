@@ -14,6 +14,7 @@
 #include "net/messages/purchases.h"
 #include "net/messages/rewards.h"
 #include "net/records/sent.h"
+#include "screens/arms/room.h"
 #include "screens/windows/pages.h"
 #include "ui/common/ask.h"
 #include "ui/common/films.h"
@@ -88,6 +89,7 @@ Routine AcvLists::OnClickAll() { co_await take(m_Lines, false); }
 Routine AcvLists::take(List<AcvLine> lines, bool only_next) {
     if (m_IsBusy) co_return;
     const auto taken = Perform(TakeAchievements{lines, only_next});
+    if (!taken && taken.refused.Why() == kNoRoom) co_return void(co_await MakeRoom(*this));
     if (!taken) co_return void(co_await Tell(taken.refused.Why()));
     m_IsBusy = m_HasTaken = true;
     Sys::Sound()->PlaySE(SE_NAME::ACV_GET);

@@ -14,6 +14,7 @@
 #include "engine/record/fields.h"
 #include "net/messages/account.h"
 #include "net/messages/events.h"
+#include "ui/common/about.h"
 #include "ui/common/ask.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/preview.h"
@@ -236,9 +237,7 @@ void ItemBoxWindow::OnClickItem(int row) {
     const int id = m_Items[static_cast<std::size_t>(row)];
     const item_master_tblRow* info = ItemDef::GetItem(id);
     Label_Name->text = info ? info->_name : "";
-    Label_About->text = "";
-    for (const item_explanation_tblRow& words : Params::UICmn()->ItemExplanationTbl->param)
-        if (words._item_id == id) Label_About->text = words._text;
+    Label_About->text = ItemExplanation(id);
 }
 
 }  // namespace zel

@@ -10,6 +10,8 @@
 #include "engine/motion/tween.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
+#include "engine/widget/touch.h"
+#include "ui/common/about.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
 #include "ui/widgets/tiles.h"
@@ -22,7 +24,18 @@ PREVIEW(RewardWindow, Rewards{{{INCENTIVE_KIND::GEM, 0, 300, "", 0, 0},
                                {INCENTIVE_KIND::ITEM, 1001, 3, "", 0, 0}},
                               "依頼達成報酬を獲得しました。"})
 
+// A tap on an item tells what it is, unless the template has another use for it.
+static void TellAtTouch(ItemIcon& icon, const QuestIncentiveData& reward) {
+    const Ref<EventTrigger> trigger = icon.Host().Get<EventTrigger>();
+    if (!trigger || (!trigger->onClick.Empty() && !trigger->onClick.Handlers()[0].call)) return;
+    trigger->onClick.Clear();
+    if (reward.m_Kind != INCENTIVE_KIND::ITEM) return;
+    const Ref<ItemIcon> owner = &icon;
+    trigger->onClick.Add(Handler([owner, reward] { ShowAbout(*owner, reward); }));
+}
+
 void ShowReward(ItemIcon& icon, const QuestIncentiveData& reward) {
+    TellAtTouch(icon, reward);
     const std::string number = reward.m_Count > 1 ? fmt::format("×{}", reward.m_Count) : "";
     const auto common = [&](const char* sprite) {
         icon.Picture->Set(Atlas::Find("Common"), sprite);

@@ -1,0 +1,84 @@
+#include "ui/common/about.h"
+
+#include "app/services/sound.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/agent_def.h"
+#include "data/player/agent_info.h"
+#include "data/player/arms_def.h"
+#include "data/player/data_store.h"
+#include "engine/motion/tween.h"
+#include "engine/record/fields.h"
+#include "ui/common/preview.h"
+#include "ui/common/rewards.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(AboutWindow, Label_Name, Label_Held, Label_Text, Item, New)
+PREVIEW(AboutWindow, QuestIncentiveData{INCENTIVE_KIND::ITEM, 7300, 1, "", 0, 0}, true)
+
+std::string ItemExplanation(int item) {
+    for (const item_explanation_tblRow& words : Params::UICmn()->ItemExplanationTbl->param)
+        if (words._item_id == item) return words._text;
+    return "";
+}
+
+// Nothing for what doesn't lie in the bag.
+static std::string Held(int item) {
+    const UserInventoryData& bag = Sys::DataStore()->m_UserGameData->m_Inventory;
+    const auto count = [item](const auto& list) {
+        return std::ranges::count_if(list, [item](const auto& each) { return each->_item_id == item; });
+    };
+    const item_master_tblRow* info = ItemDef::GetItem(item);
+    if (ItemDef::IsArms(item)) return fmt::format("所持数：{}", count(bag._arms->_list));
+    if (ItemDef::IsCampCat(item)) return fmt::format("所持数：{}", count(bag._camp_cat->_list));
+    return info && info->_storage ? "" : fmt::format("所持数：{}", bag._material->GetAmount(item));
+}
+
+void AboutWindow::OnOpen(const QuestIncentiveData& thing, bool is_new) {
+    ShowReward(*Item, {thing.m_Kind, thing.m_Data, 1, "", 0, 0});
+    New->SetActive(is_new);
+    switch (thing.m_Kind) {
+        case INCENTIVE_KIND::GEM: {
+            const auto& gems = Sys::DataStore()->m_UserGameData->m_GemData;
+            Label_Name->text = "ジェム";
+            Label_Held->text = fmt::format("所持数：{}", gems.GetAmount());
+            Label_Text->text =
+                fmt::format("有償ジェム　{}個\n無償ジェム　{}個", gems.GetPayAmount(), gems.GetFreeAmount());
+            break;
+        }
+        case INCENTIVE_KIND::AGENT: {
+            const AGENT_ID agent{thing.m_Data};
+            Label_Name->text = fmt::format("【{}】", AgentDef::GetName(agent));
+            Label_Held->text = AgentDef::GetCampName(AgentDef::GetCamp(agent));
+            for (const agent_comment_tblRow& words : Params::UICmn()->Agent_Comment_Tbl->param)
+                if (words._id == thing.m_Data) Label_Text->text = words._desc;
+            break;
+        }
+        default: {
+            const item_master_tblRow* info = ItemDef::GetItem(thing.m_Data);
+            Label_Name->text = info ? info->_name : "";
+            Label_Held->text = Held(thing.m_Data);
+            Label_Text->text = ItemExplanation(thing.m_Data);
+            break;
+        }
+    }
+    if (!is_new) return;
+    const Ref<SceneObject> icon = &Item->Host();
+    icon->SetScale(0.4f);
+    Tween::Scale(icon, {1, 1, 1}, 0.45f).SetEase(Ease::OutBack);
+    if (const Ref<SysSound> sound = Sys::Sound()) sound->PlaySE(SE_NAME::ANIMATION_GET_ITEM);
+}
+
+Routine ShowAbout(Component&, QuestIncentiveData thing) { co_await Open<AboutWindow>(thing); }
+Routine ShowNewItems(Component&, List<int> items) {
+    for (const int item : items) {
+        const QuestIncentiveData thing{INCENTIVE_KIND::ITEM, item, 1, "", 0, 0};
+        co_await Open<AboutWindow>(thing, true);
+    }
+}
+
+}  // namespace zel

@@ -1,0 +1,29 @@
+// Tells what a thing is: an item, the player's gems, or somebody. Reward icons open it by themselves.
+//
+//   co_await Open<AboutWindow>(QuestIncentiveData{INCENTIVE_KIND::ITEM, 7300, 1, "", 0, 0});
+//   co_await ShowNewItems(*this, {7300});                              // the first of their kind, one by one
+#pragma once
+
+#include "data/defs/reward.h"
+#include "engine/widget/label.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+class ItemIcon;
+
+std::string ItemExplanation(int item);
+
+class AboutWindow : public Window<> {
+    COMPONENT(AboutWindow, Window<>)
+    Ref<Label> Label_Name, Label_Held, Label_Text;
+    Ref<ItemIcon> Item;
+    Ref<SceneObject> New;
+
+    void OnOpen(const QuestIncentiveData& thing, bool is_new = false);
+};
+
+Routine ShowAbout(Component& owner, QuestIncentiveData thing);
+Routine ShowNewItems(Component& owner, List<int> items);
+
+}  // namespace zel
