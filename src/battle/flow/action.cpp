@@ -1,5 +1,6 @@
 // A traced line, from its computation to the last of its consequences.
 #include "battle/agent/checks.h"
+#include "battle/boss/boss.h"
 #include "battle/flow/state.h"
 #include "engine/record/fields.h"
 
@@ -28,6 +29,7 @@ class State_BattleTurn_CheckComputeComboList : public BattleFlowState {
             case 1:
                 return refill();
             default:
+                if (BossComputer().CheckBigBossPlAttack()) m_Owner->AddTurnQueueInterrupt({S::PLAYER_BIG_BOSS_ATTACK});
                 return to(S::PLAYER_ACTION_PERFORM);
         }
     }

@@ -1,5 +1,6 @@
 // The enemies' half of a turn, and the coming and going of key bosses.
 #include "battle/flow/extra_info.h"
+#include "battle/records/big_boss.h"
 #include "data/defs/params.h"
 #include "data/defs/params/perform.h"
 #include "engine/record/fields.h"
@@ -22,9 +23,24 @@ class State_BattleTurn_EnemyTurnCheck : public BattleFlowState {
         m_Owner->m_ReqActBossExt1List = enemies().m_DoBossExt1List;
         if (!enemies().m_DoAtkNmlList.empty()) m_Owner->AddTurnQueue({S::ENEMY_ACTION_START});
         if (!enemies().m_DoBossExt1List.empty()) m_Owner->AddTurnQueue({S::BOSS_EXT1_ACTION_START});
+        if (enemies().IsExistBigBoss()) callBigBoss(*enemies().m_BigBoss);
         m_Owner->AddTurnQueue({S::TURN_END_BEFORE});
         ui().m_UIStatus->CheckPlDyingAnim();
         m_Owner->NextState();
+    }
+    void callBigBoss(Enemy& boss) {
+        BattleUIBossStatus& panel = *ui().m_UIBossStatus;
+        panel.UpdateEmParam();
+        if (boss.IsBigBoss() && boss.Param()._cnt_down == 0)
+            return m_Owner->AddTurnQueue({S::BIG_BOSS_END_ACTION_START});
+        if (boss.IsConditionStop() || !boss.IsReadyTurnAttack()) return;
+        boss.Param().SubSkillTurn(1);
+        panel.SetEmSkillTurn(boss.Param()._rest_skill_turn);
+        const bool has_skill = EnemyDef::GetBigBossSkill(boss.Param())._skill_id != BIG_BOSS_SKILL_ID::NONE;
+        const bool uses_skill = has_skill && boss.IsReadySkill();
+        panel.SetPose(uses_skill ? BIG_BOSS_POSE::SKILL : BIG_BOSS_POSE::ATTACK);
+        performer().PlaySE(uses_skill ? SE_NAME::BATTLE_BIG_BOSS_SKILL : SE_NAME::BATTLE_BIG_BOSS_ATTACK, 0.8f);
+        m_Owner->AddTurnQueue({uses_skill ? S::BIG_BOSS_SKILL_ACTION_START : S::BIG_BOSS_ACTION_START});
     }
 };
 
@@ -135,6 +151,11 @@ class State_BattleTurn_BossAppearPerform : public BattleFlowState {
         switch (m_Rno) {
             case 0:
                 result()._IsAppearKeySpBravo = false;
+                performer().PlayCaution(setting().IsLastKeyBoss());
+                m_Rno = 10;
+                return;
+            case 10:
+                if (!performer().IsCutinEnd()) return;
                 performer().PlaySE(SE_NAME::BOSSSCREAM);
                 playMusic(setting().m_BossBgm);
                 performer().CreateBossFaceupSprite(*enemies().m_BossList.back()->Icon());

@@ -1,4 +1,5 @@
 // How a battle begins.
+#include "battle/boss/boss.h"
 #include "battle/flow/state.h"
 #include "battle/model/save.h"
 #include "battle/model/tutorial_checker.h"
@@ -53,6 +54,26 @@ class State_BattleTurn_BtlStart : public BattleFlowState {
                 battle.m_IsContineBattle = isRestored();
                 battle.m_IsSetUpBySaveData = battle.m_IsSetUpByStartOnlyData = battle.m_IsSetUpByBtlSaveDataOnly =
                     false;
+                m_Rno = 10;
+                return;
+            // The big boss comes, as strong as its wounds leave it.
+            case 10:
+                m_Rno = 11;
+                if (setting().m_IsBigBossStage && !enemies().IsExistBigBoss()) detour(S::BIG_BOSS_APPEAR_PERFORM, 11);
+                return;
+            case 11:
+                m_Rno = 12;
+                if (BossComputer().CheckBigBossSpStateChange()) detour(S::BIG_BOSS_SP_STATE_CHANGE_PERFORM, 12);
+                return;
+            case 12:
+                m_Rno = 13;
+                if (BossComputer().CheckBigBossBarrierChange()) play(BTL_PFM_CLASS::BIG_BOSS_BARRIER_CHANGE);
+                return;
+            case 13:
+                m_Rno = 14;
+                if (BossComputer().CheckBigBossShieldCharge()) play(BTL_PFM_CLASS::BIG_BOSS_SHIELD_CHARGE);
+                return;
+            case 14:
                 return detour(S::BTL_START_PLAYER_EFFECT, 5);
             case 5:
                 ui().m_UIStatus->ShowComment(1);
@@ -75,6 +96,13 @@ class State_BattleTurn_BtlStart : public BattleFlowState {
     void deal() {
         if (!isRestored()) return board().GenerateInStart();
         board().GenerateInContinue();
+        const Ptr<BattleSaveData>& saved = Sys::Battle()->m_LoadedBtlSaveData;
+        if (saved && saved->_emBigBoss && setting().m_IsBigBossStage) {
+            BossComputer().RestoreBigBoss(*saved->_emBigBoss);
+            ui().m_UIBossStatus->Open(enemies().m_BigBoss);
+            ui().m_UIProgressBar->SetDispBossApper(true, true);
+            playMusic(setting().m_BossBgm);
+        }
         if (enemies().IsExistKeyBoss()) {
             ui().m_UIProgressBar->SetDispBossApper(true, true);
             playMusic(setting().m_BossBgm);

@@ -1,11 +1,13 @@
 // What happens by itself: after the agents' move, and at the end of a turn. Both ends of a turn are lists of steps,
 // each of which plays when it applies.
+#include "battle/boss/boss.h"
 #include "battle/flow/extra_info.h"
 #include "battle/flow/rewards.h"
 #include "battle/flow/state.h"
 #include "battle/skill/effect.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/params.h"
+#include "data/defs/params/battle.h"
 #include "data/defs/params/perform.h"
 #include "engine/record/fields.h"
 
@@ -62,6 +64,11 @@ class State_BattleTurn_CheckPlayerStatusUpEvent : public EffectsState {
             if (toWin(0)) return;
             if (nobodyLives()) return to(S::RESULT_CHECK);
             showGains();
+            if (setting().m_IsBigBossStage) {
+                if (!enemies().IsExistBigBoss()) return detour(S::BIG_BOSS_APPEAR_PERFORM, 0);
+                if (BossComputer().CheckBigBossStateChange()) return detour(S::BIG_BOSS_STATE_CHANGE_PERFORM, 0);
+                if (BossComputer().CheckBigBossSpStateChange()) return detour(S::BIG_BOSS_SP_STATE_CHANGE_PERFORM, 0);
+            }
             m_Effect = 0;
             if (playNext(kGauges)) return;
             if (events()) return;
@@ -117,8 +124,9 @@ class StepsState : public EffectsState {
 class State_BattleTurn_TurnEndBefore : public StepsState<State_BattleTurn_TurnEndBefore> {
     COMPONENT(State_BattleTurn_TurnEndBefore, EffectsState)
     void step() override {
-        static constexpr Step kSteps[] = {&Self::countdown, &Self::showCountdown, &Self::act, &Self::prepareToMove,
-                                          &Self::waitForMove};
+        static constexpr Step kSteps[] = {
+            &Self::countdown,    &Self::showCountdown, &Self::act,  &Self::supportAttack, &Self::wingAttack,
+            &Self::orderSupport, &Self::orderBackup,   &Self::cats, &Self::prepareToMove, &Self::waitForMove};
         // What the last step has done comes first.
         if (m_Rno > 0) {
             if (toWin(m_Rno)) return;
@@ -145,6 +153,31 @@ class State_BattleTurn_TurnEndBefore : public StepsState<State_BattleTurn_TurnEn
         return --m_Rno, true;
     }
     bool act() { return effects(kEnemiesDone); }
+    // What a big boss has the others do.
+    bool calls(bool (Enemy::*has)() const) const {
+        return enemies().IsExistBigBoss() && ((*enemies().m_BigBoss).*has)();
+    }
+    bool supportAttack() {
+        if (!calls(&Enemy::IsSupportAttack)) return false;
+        BossComputer().DoComputeEnemySupportAttack(Params::Battle()->EnemySupportAttackDmgHpRate);
+        return shown(BTL_PFM_CLASS::ENEMY_SUPPORT_ATTACK);
+    }
+    bool wingAttack() {
+        if (!calls(&Enemy::IsWingAttack)) return false;
+        BossComputer().DoComputeEnemySupportAttack(Params::Battle()->EnemyWingAttackDmgHpRate);
+        return shown(BTL_PFM_CLASS::ENEMY_WING_ATTACK);
+    }
+    bool orderSupport() {
+        if (!calls(&Enemy::IsOrderSupport)) return false;
+        BossComputer().DoComputeEnemyOrderSupport();
+        return shown(BTL_PFM_CLASS::ENEMY_ORDER_SUPPORT);
+    }
+    bool orderBackup() {
+        if (!calls(&Enemy::IsOrderBackup)) return false;
+        BossComputer().DoComputeEnemyOrderBackup();
+        return shown(BTL_PFM_CLASS::ENEMY_ORDER_BACKUP);
+    }
+    bool cats() { return effects(kCats); }
     bool prepareToMove() {
         _timer = std::ranges::any_of(enemies().m_EmList, IsMover) ? Params::Pfm()->BossMoveBeforeWait : 0;
         return true;
@@ -175,6 +208,9 @@ class State_BattleTurn_TurnEnd : public StepsState<State_BattleTurn_TurnEnd> {
                                           &Self::showDamage<&BattlePerformParam::_PlDeathDmg>,
                                           &Self::gauges,
                                           &Self::hurtEnemies,
+                                          &Self::hurtBigBoss,
+                                          &Self::changeBigBoss,
+                                          &Self::changeBigBossMore,
                                           &Self::act,
                                           &Self::refresh,
                                           &Self::events,
@@ -218,6 +254,7 @@ class State_BattleTurn_TurnEnd : public StepsState<State_BattleTurn_TurnEnd> {
         battle.m_ShellTurnNum = icons.m_shellNum != 0 || icons.GetShellIconNum() != 0 ? 0 : battle.m_ShellTurnNum + 1;
         if (battle.IsValidSupport() && battle.m_RestSwitchAgentTurn > 0) --battle.m_RestSwitchAgentTurn;
         Computer().DoComputePlTurnEnd();
+        BossComputer().DoComputeBigBossContinuousDmg();
         Computer().DoComputeEmTurnEnd();
         icons.SubStatusRequireTurn();
         Computer().CheckChangeStatus();
@@ -257,6 +294,20 @@ class State_BattleTurn_TurnEnd : public StepsState<State_BattleTurn_TurnEnd> {
         recordFlush();
         refill();
         return shown(BTL_PFM_CLASS::ENEMY_CONTINUOUS_DMG);
+    }
+    bool hurtBigBoss() {
+        return std::exchange(Computer().m_IsTargetByContinuousBigBossDmg, false) &&
+               shown(BTL_PFM_CLASS::BIG_BOSS_CONTINUOUS_DMG);
+    }
+    bool changeBigBoss() {
+        if (!BossComputer().CheckBigBossStateChange()) return false;
+        detour(S::BIG_BOSS_STATE_CHANGE_PERFORM, m_Rno);
+        return true;
+    }
+    bool changeBigBossMore() {
+        if (!BossComputer().CheckBigBossSpStateChange()) return false;
+        detour(S::BIG_BOSS_SP_STATE_CHANGE_PERFORM, m_Rno);
+        return true;
     }
     bool refresh() {
         performer().CheckPlus();

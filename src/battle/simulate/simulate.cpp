@@ -8,6 +8,7 @@
 #include "battle/model/tutorial_checker.h"
 #include "battle/perform/director.h"
 #include "battle/trace/checker.h"
+#include "data/defs/battle_def.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/params.h"
 #include "data/defs/skill_def.h"
@@ -71,6 +72,11 @@ IconList SimulatedPlayer::BestAttack() {
     const IconList panels = Sys::Battle()->m_IconManager->GetIconList(
         [](const BattleIcon& icon) { return icon.IsTrace(false) && NimbrelUtil::IsOffenceKind(icon.m_Kind); });
     std::vector<std::vector<std::size_t>> neighbours(panels.size());
+    std::vector<int> helps(panels.size());  // so many agents
+    for (std::size_t i = 0; i < panels.size(); ++i)
+        for (const Ptr<PlayerParam>& member : Sys::Battle()->Setting().m_MemberPlParams)
+            helps[i] += !member->IsDie() && panels[i]->IsShellPanel() &&
+                        BattleDef::CheckMatchGunType(panels[i]->m_GunType, member->_type);
     for (std::size_t i = 0; i < panels.size(); ++i)
         for (std::size_t k = 0; k < panels.size(); ++k)
             if (panels[i]->IsAdjascent(*panels[k])) neighbours[i].push_back(k);
@@ -78,19 +84,22 @@ IconList SimulatedPlayer::BestAttack() {
     std::vector<std::size_t> line, best;
     std::vector<bool> taken(panels.size());
     int most = 0, steps = 0;
-    const auto walk = [&](const auto& self, std::size_t at, int enemies, int guns) -> void {
+    const auto walk = [&](const auto& self, std::size_t at, int enemies, int guns, int shells) -> void {
         line.push_back(at);
         taken[at] = true;
         (panels[at]->IsEnemy() ? enemies : guns) += 1;
-        if (const int worth = enemies * (guns + 1); line.size() >= 3 && worth > most) most = worth, best = line;
+        shells += helps[at];
+        // Shells alone reach a big boss, and several at once do more.
+        if (const int worth = enemies * (guns + 1) + 4 * shells * shells; line.size() >= 3 && worth > most)
+            most = worth, best = line;
         for (const std::size_t next : neighbours[at])
-            if (!taken[next] && ++steps < kSteps) self(self, next, enemies, guns);
+            if (!taken[next] && ++steps < kSteps) self(self, next, enemies, guns, shells);
         taken[at] = false;
         line.pop_back();
     };
     for (std::size_t first = 0; first < panels.size(); ++first) {
         steps = 0;
-        walk(walk, first, 0, 0);
+        walk(walk, first, 0, 0, 0);
     }
     IconList found;
     for (const std::size_t i : best) found.push_back(panels[i]);

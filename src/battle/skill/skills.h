@@ -7,14 +7,14 @@
 // What each skill does is told by rows (row.h).
 #pragma once
 
-#include "battle/compute/computer.h"
+#include "battle/boss/boss.h"
 #include "data/defs/params.h"
 #include "data/defs/skill_id.h"
 
 namespace zel {
 
-class BattleSkillComputer : public BattleComputer {
-    COMPONENT(BattleSkillComputer, BattleComputer)
+class BattleSkillComputer : public BattleBossComputer {
+    COMPONENT(BattleSkillComputer, BattleBossComputer)
 
     using BattleComputer::beginTotals, BattleComputer::flushRequested, BattleComputer::procComputeOneCharge,
         BattleComputer::recoveryDieTarget, BattleComputer::mark, BattleComputer::afflict,

@@ -88,16 +88,11 @@ SkillWords::Damage SkillWords::OfRest(float share) const {
 void SkillWords::hitBigBoss(const Damage& damage, const Change& act) {
     if (!enemies.IsExistBigBoss()) return;
     Enemy& em = *enemies.m_BigBoss;
-    Result result;
+    Result& result = shown._BigBossResult;
+    result.Clear();
     shown._IsBigBossTargetSkill = seen = true;
-    const int dmg = damage(em, result);
-    if (em.Param()._big_boss_state != BIG_BOSS_STATE::BREAK) em.Param()._big_boss_state_num += dmg;
-    em.ReceiveDamage(dmg);
-    setting.AddBigBossDmgList(dmg);
-    if (em.IsDie())
-        computer.EnemyGetResult(em, result);
-    else if (act && !em.IsAntiBio())
-        act(em);
+    computer.HurtBigBoss(damage(em, result), result);
+    if (!em.IsDie() && act && !em.IsAntiBio()) act(em);
 }
 
 void SkillWords::Snipe(float base, const Change& act) {
@@ -252,6 +247,10 @@ void SkillWords::Burst() {
             sum = Up(rate * static_cast<float>(sum));
         return onStage(computer.calcDamageCut(last, std::max(sum, 1), em, result, true, false, false));
     });
+    if (enemies.IsExistBigBoss()) {
+        computer.BurstBigBoss();
+        computer.setComputePlResult();
+    }
     party(false, [&](PlayerParam& m) { Bloom(m); });
     party(true, [](PlayerParam& m) { m._is_once_ex_skill_up = 0; });
 }

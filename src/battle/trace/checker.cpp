@@ -5,6 +5,7 @@
 #include "app/util/random.h"
 #include "app/util/rules.h"
 #include "battle/agent/attack.h"
+#include "battle/agent/shells.h"
 #include "battle/board/board_picture.h"
 #include "battle/board/enemy_picture.h"
 #include "battle/compute/computer.h"
@@ -243,25 +244,12 @@ void TraceComboChecker::foretell() {
 
 // Shells strengthen the agents of their type against the big boss.
 void TraceComboChecker::markTypes() const {
-    const float combo_bonus = Params::Battle()->BigBossComboShellBonusAtkMulRate;
     for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams) {
         const Ref<BattleMemberView> frame = Sys::Battle()->m_UIController->MemberView(member->_frame);
         if (!frame || member->IsDie()) continue;
-        int matching = 0, combos = 0;
-        float ampuls = 0;
-        for (const Ref<BattleIcon>& icon : m_ComboList) {
-            if (!icon->IsShellPanel()) continue;
-            const bool matches = BattleDef::CheckMatchGunType(icon->m_GunType, member->_type);
-            matching += matches;
-            if (matches && icon->IsAmpulPanel()) ampuls += 0.5f;
-            const bool foreign = icon->m_GunType == BTL_ICON_GUN_TYPE::CAMP_DUFFBULK &&
-                                 !AgentDef::CheckCamp(member->_agent_id, AGENT_CAMP::DUFFBULK);
-            combos += icon->IsGoldShellPanel() || (icon->IsOriginalShellPanel() && !foreign);
-        }
-        const float rate = std::ceil(GetBigBossAtkRate(*member, static_cast<float>(matching)) * 100) / 100 + ampuls +
-                           1 + (combo_bonus + member->_gold_shell_add_rate) * static_cast<float>(combos);
-        frame->SetDispSelected(matching > 0, matching > 0, matching > 0);
-        frame->SetDispAtkRate(matching > 0, matching > 0 ? rate : 1);
+        const float rate = GetShellRate(*member, m_ComboList);
+        frame->SetDispSelected(rate > 0, rate > 0, rate > 0);
+        frame->SetDispAtkRate(rate > 0, rate > 0 ? rate : 1);
     }
 }
 

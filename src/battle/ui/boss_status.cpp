@@ -194,6 +194,7 @@ void BattleUIBossStatus::SetPose(BIG_BOSS_POSE pose) {
             return setBossColor({1, 1, 1, 1}, false);
     }
 }
+float BattleUIBossStatus::ShowSpStates() { return 0; }
 void BattleUIBossStatus::setBossColor(Color color, bool is_anim) {
     m_Anim_BossColor->StopAnim();
     m_Texture_Boss->color = m_Anim_BossColor->_Color_Start = color;

@@ -37,6 +37,8 @@ class BattleUIBossStatus : public Component, public EnemyView {
     void SetEmCntDown(int turn);
     void SetEmTurnlabel(bool next_skill);
     void SetPose(BIG_BOSS_POSE pose);
+    bool IsAnimStateIdol() const { return !m_Anim_BossScale->IsActiveAnim(); }  // it has done what it was doing
+    float ShowSpStates();  // those that it has now; for so many seconds
     void SetDispShield(bool flag);
 
   private:

@@ -193,10 +193,12 @@ bool IsKey(const std::string& status_key) { return !status_key.empty() && status
 Ptr<const Big_Boss_Param> BigBossTable(ENEMY_ID em_id, const std::string& status_key) {
     std::string file = Lower(IsKey(status_key) ? status_key : EnumText(em_id));
     if (file[0] >= 'a' && file[0] <= 'z') file[0] = static_cast<char>(file[0] - 'a' + 'A');
+    static std::map<std::string, Ptr<const Big_Boss_Param>> read;
+    const auto [known, is_new] = read.try_emplace(file);
     const std::string path = "Data/Enemy/BigBossParam/" + file;
-    if (HasAsset(path + ".txt")) return LoadTable<Big_Boss_Param>(path);
-    LogError("Enemy/BigBossParam/{} is not found.", file);
-    return nullptr;
+    if (is_new && HasAsset(path + ".txt")) known->second = LoadTable<Big_Boss_Param>(path);
+    if (!known->second) LogError("Enemy/BigBossParam/{} is not found.", file);
+    return known->second;
 }
 
 }  // namespace

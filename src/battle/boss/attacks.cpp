@@ -1,0 +1,179 @@
+// Shots at the big boss: those of a line with shells, pursuits, answers, and the burst of all agents together.
+#include "battle/agent/attack.h"
+
+#include "app/util/random.h"
+#include "app/util/rules.h"
+#include "battle/agent/checks.h"
+#include "battle/agent/shells.h"
+#include "battle/agent/terms.h"
+#include "battle/boss/boss.h"
+#include "battle/records/enemy_traits.h"
+#include "data/defs/battle_def.h"
+#include "data/defs/enums/agent.h"
+#include "data/player/data_store.h"
+#include "engine/base/text.h"
+
+namespace zel {
+
+namespace {
+
+// The server can bring back the old rules for shells.
+bool HasOldShellRules() { return Lower(Trim(Sys::DataStore()->GetRemoteParam("ShellAtkRateUpdate"))) == "false"; }
+
+}  // namespace
+
+// ---- What it makes of it --------------------------------------------------------------------------------------------
+
+int BattleBossComputer::HurtBigBoss(int dmg, BattleIconComputeResult& result) {
+    Enemy& em = boss();
+    EnemyParam& param = em.Param();
+    if (param._big_boss_state != BIG_BOSS_STATE::BREAK) param._big_boss_state_num += std::min(dmg, param._hp_max);
+    result._EmHpBefore = param._hp;
+    em.ReceiveDamage(dmg);
+    m_BtlSetting->AddBigBossDmgList(dmg);
+    result._EmDmg = dmg;
+    if (em.IsDie() && result._EmHpBefore > 0) EnemyGetResult(em, result);
+    return dmg;
+}
+
+int BattleBossComputer::CapBigBossDamage(const PlayerParam& pl, int dmg, const Enemy& em) const {
+    if (pl._is_limitbreak || pl._is_dboot) return dmg;
+    const BattleAttackParam& own = pl._attack_params[0];
+    if (HasOldShellRules() || own._attack_base < 1) return std::min<std::int64_t>(dmg, std::int64_t{450} * own._attack);
+    int limit = 600;
+    const std::string& set = Sys::DataStore()->GetRemoteParam("AtkBstDmgLimitRate");
+    std::from_chars(set.data(), set.data() + set.size(), limit);
+    const auto rate =
+        static_cast<std::int64_t>(pl.GetMaxDmgRate(static_cast<float>(limit), em.Param().BigBossTypeMulti()));
+    return static_cast<int>(
+        std::min<std::int64_t>(dmg, std::max<std::int64_t>(rate * own._attack_base / 1000, 1) * 1000));
+}
+
+// ---- Shots ----------------------------------------------------------------------------------------------------------
+
+void BattleBossComputer::shoot(const List<Shot>& shots, const BattleAttackOption& option) {
+    BattlePerformParam& shown = PfParam();
+    shown.ClearPlParam();
+    shown._BigBossResult.Clear();
+    beginTotals();
+    const Ptr<Enemy> target = m_EmManager->m_BigBoss;
+    Enemy& em = *target;
+    const EnemyParam& param = em.Param();
+    const float open = param._big_boss_state == BIG_BOSS_STATE::ANGRY ? 1 - param._big_boss_anger_def_rate : 0;
+    List<Ptr<BattleIconComputeResult>>& results = shown._PlBigBossComputeResults;
+    for (const Shot& shot : shots) {
+        const PlayerParam& pl = *shot.pl;
+        if (pl.IsDie() || em.IsDie()) continue;
+        m_FinalBaseAtkRate = shot.base > 0 ? shot.base + open : 0;
+        m_FinalArmsAtkRate = shot.arms + open;
+        m_FixedArmsWeak = false;
+        const int attacks = option._is_normal_attack ? GetAttackCount(pl, 0) : 1;
+        for (int attack = 0; attack < attacks && !em.IsDie(); ++attack) {
+            const Ptr<BattleIconComputeResult> result = Make<BattleIconComputeResult>();
+            results.push_back(result);
+            result->_TargetPlNum = pl._frame;
+            result->_EmHpBefore = param._hp;
+            if (misses(pl, em)) {
+                result->_IsPlAtkMiss = true;
+                continue;
+            }
+            result->_IsEmDmgCritical = option._apply_critical && UniUtil::CheckRate(GetCritical(pl));
+            int sum = 0;
+            for (const BattleAttackParam& source : pl._attack_params) {
+                result->_IsPlAtkRapid |= source._is_special_rapid;
+                sum +=
+                    calcFinalTotalPlAttack(pl, GetAtk(pl, source, true), ApplyAttackParam(option, source), em, *result);
+            }
+            if (result->_IsEmDmgCritical) sum = Up(GetCriticalDmg(pl) * static_cast<float>(sum));
+            sum = std::max(sum, 1);
+            if (option._is_normal_attack) sum = GetNormalAttackTsuigekiRate(pl, sum, *result, attacks, attack);
+            const int dmg = calcDamageCut(pl, CapBigBossDamage(pl, sum, em), em, *result, false, true, false);
+            HurtBigBoss(dmg, *result);
+            result->_RapidEmDmg_1 = (dmg + 1) / 2, result->_RapidEmDmg_2 = dmg / 2;
+        }
+    }
+    m_HitEmList.push_back(target);
+    if (!results.empty() && param._big_boss_state == BIG_BOSS_STATE::ANGRY &&
+        param._big_boss_state_num >= param.CalcHPRate(param._big_boss_down_gage))
+        results.front()->_IsPlAtkBigBossBreak = true;
+    shown._IsAttackToEnemy = !results.empty();
+    setComputePlResult();
+}
+
+bool BattleBossComputer::CheckBigBossPlAttack() {
+    m_Shots.clear();
+    if (!m_BtlSetting->m_IsBigBossStage || !m_EmManager->IsExistBigBoss() || m_ReqFlushComboList.empty() ||
+        !NimbrelUtil::IsOffenceKind(m_ReqFlushComboList[0]->m_Kind))
+        return false;
+    for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams)
+        if (const float rate = GetShellRate(*member, m_ReqFlushComboList); rate > 0 && member->IsReadyAttack(false))
+            m_Shots.push_back({member, rate, rate});
+    return !m_Shots.empty();
+}
+
+void BattleBossComputer::DoComputeBigBossPl() {
+    const List<Shot> shots = std::exchange(m_Shots, {});
+    m_TargetBySkillBigBossPursueList.clear();
+    shoot(shots, Params::Battle()->AttackOption_NormalAttack);
+    m_IsBigBossCounter = !boss().IsDie() && boss().IsCounter();
+    for (const Shot& shot : shots)
+        if (shot.pl->IsSpecialPursue())
+            m_TargetBySkillBigBossPursueList.push_back({shot.pl, 0, shot.arms * Params::Battle()->Pursue_DmgMulRate});
+}
+
+void BattleBossComputer::DoComputeBigBossPlPursue() {
+    shoot(std::exchange(m_TargetBySkillBigBossPursueList, {}), Params::Battle()->AttackOption_Pursue);
+}
+
+void BattleBossComputer::DoComputeBigBossPlReflection() {
+    shoot(std::exchange(m_TargetByBigBossReflectionList, {}), Params::Battle()->AttackOption_Counter);
+}
+
+// ---- All together ---------------------------------------------------------------------------------------------------
+
+void BattleBossComputer::BurstBigBoss() {
+    if (!m_EmManager->IsExistBigBoss()) return;
+    const BattleCmnParam& battle = *Params::Battle();
+    const BattleAttackOption& option = battle.AttackOption_ExSkill;
+    BattlePerformParam& shown = PfParam();
+    Enemy& em = boss();
+    const EnemyParam& param = em.Param();
+    shown._IsBigBossTargetSkill = true;
+    shown._BigBossResult.Clear();
+    BattleIconComputeResult& result = shown._BigBossResult;
+    m_FinalBaseAtkRate = 1, m_FinalArmsAtkRate = 0;
+
+    float factor = 1;
+    for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams)
+        factor += member->_ex_nimbrel_burst_add_dmg_rate +
+                  (m_PlParam->IsOnceExSkillUp() ? member->_once_ex_skill_up_dmg_mul_rate : 0);
+    factor = Product(factor, {{m_BtlSetting->m_NimbrelBurstAddDmgRate > 0, 1 + m_BtlSetting->m_NimbrelBurstAddDmgRate},
+                              {em.IsRaptureSp(2), battle.RaptureSp_NimbrelBurstMulRate},
+                              {em.IsRaptureSp(10), battle.RaptureSp10_NimbrelBurstMulRate},
+                              {em.IsExtreamSp1(), battle.ExtreamSp_NimbrelBurstMulRate},
+                              {em.IsNormalSp(2), battle.NormalSp_NimbrelBurstMulRate},
+                              {em.IsNormalExtremeSp(2), battle.NormalExtremeSp_NimbrelBurstMulRate_1},
+                              {em.IsNormalExtremeSp(4), battle.NormalExtremeSp_NimbrelBurstMulRate_2},
+                              {m_StageSpEnvList.Contains(STAGE_SP_ENV::SP_3), battle.SpEnv_NimbrelBurstMulRate}});
+    const float level = static_cast<float>(param._lv) * (m_BtlSetting->m_BigBossSetNoType ? 0.03125f : 1.0f / 15);
+    std::int64_t total = 0;
+    forLiving([&](const PlayerParam& pl) {
+        if (pl.IsAdirium() || pl.IsZombie()) return;
+        const int base =
+            Up(std::max(level, battle.ChainBurst_AddBaseAtk) * static_cast<float>(GetBaseAtk(pl, &option)));
+        const int attack = calcFinalTotalPlAttack(pl, base, ApplyAttackParam(option, pl._attack_params[0]), em, result);
+        const float candy = pl.IsYellowCandy()
+                                ? 1 + battle.YellowCandyExDmgMulRate[static_cast<std::size_t>(pl._yellow_candy_level)]
+                                : 1;
+        int dmg = calcDamageCut(pl, std::max(Up(factor * candy * static_cast<float>(attack)), 1), em, result, true,
+                                false, false);
+        if (param._type == AGENT_TYPE::NONE || param._type == pl._type)
+            dmg = Up(static_cast<float>(dmg) * 0.75f);
+        else if (!BattleDef::CheckAdvantageType(pl._type, param._type))
+            dmg = Up(static_cast<float>(dmg) * 0.5f);
+        total += CapBigBossDamage(pl, dmg, em);
+    });
+    HurtBigBoss(static_cast<int>(std::min<std::int64_t>(total, std::numeric_limits<int>::max() / 2)), result);
+}
+
+}  // namespace zel

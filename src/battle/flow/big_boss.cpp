@@ -1,0 +1,254 @@
+// The big boss in the course of turns: it comes, is struck, strikes, changes, and leaves.
+#include "battle/records/big_boss.h"
+#include "battle/boss/boss.h"
+#include "battle/flow/state.h"
+#include "data/defs/enemy_def.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+namespace {
+
+class BigBossState : public BattleFlowState {
+    COMPONENT(BigBossState, BattleFlowState)
+
+  protected:
+    BattleBossComputer& computer() const { return BossComputer(); }
+    const Ptr<Enemy>& boss() const { return enemies().m_BigBoss; }
+    BattleUIBossStatus& panel() const { return *ui().m_UIBossStatus; }
+    // It counts anew, and tells whether its skill is next.
+    void showWaits() {
+        const EnemyParam& em = boss()->Param();
+        panel().SetEmTurn(em._rest_atk_turn);
+        panel().SetEmSkillTurn(em._rest_skill_turn);
+        panel().SetEmTurnlabel(EnemyDef::GetBigBossSkill(em)._skill_id != BIG_BOSS_SKILL_ID::NONE &&
+                               em._rest_skill_turn == 1);
+    }
+    void end() { m_Owner->CheckReserveState() ? m_Owner->ReturnReserveState() : m_Owner->NextState(); }
+};
+
+// ---- The agents' shots ----------------------------------------------------------------------------------------------
+
+class State_BattleTurn_PlayerBigBossAttack : public BigBossState {
+    COMPONENT(State_BattleTurn_PlayerBigBossAttack, BigBossState)
+    void step() override {
+        if (m_Rno++ == 0) {
+            if (nobodyLives() || boss()->IsDie()) return m_Owner->NextState();
+            computer().DoComputeBigBossPl();
+            board().SetAllIconNeutral(true);
+            return play(BTL_PFM_CLASS::PLAYER_ATTACK_BIG_BOSS);
+        }
+        showGains();
+        if (boss()->IsDie() || nobodyLives()) return m_Owner->NextState();
+        if (computer().HasBigBossPursuit()) return to(S::PLAYER_BIG_BOSS_ATTACK_PURSUE);
+        if (computer().m_IsBigBossCounter) return to(S::PLAYER_BIG_BOSS_ENEMY_REFLECT);
+        m_Owner->NextState();
+    }
+};
+
+class State_BattleTurn_PlayerBigBossAttackPursue : public BigBossState {
+    COMPONENT(State_BattleTurn_PlayerBigBossAttackPursue, BigBossState)
+    void step() override {
+        if (m_Rno++ == 0) {
+            computer().DoComputeBigBossPlPursue();
+            board().SetAllIconNeutral(true);
+            return play(BTL_PFM_CLASS::PLAYER_ATTACK_BIG_BOSS_PURSUE);
+        }
+        if (!boss()->IsDie() && computer().m_IsBigBossCounter) return to(S::PLAYER_BIG_BOSS_ENEMY_REFLECT);
+        m_Owner->NextState();
+    }
+};
+
+class State_BattleTurn_BigBossEnemyReflect : public BigBossState {
+    COMPONENT(State_BattleTurn_BigBossEnemyReflect, BigBossState)
+    void Enter() override {
+        Super::Enter();
+        m_Timer = 0.2f;
+    }
+    void step() override {
+        if (m_Rno == 0) {
+            if (!isOver(m_Timer)) return;
+            m_Rno = 1;
+            result().ClearEmParam();
+            computer().DoComputeBigBossEnemyReflect();
+            return play(BTL_PFM_CLASS::BIGBOSS_ENEMY_REFLECT);
+        }
+        if (nobodyLives()) return to(S::RESULT_CHECK);
+        m_Owner->NextState();
+    }
+    float m_Timer = 0;
+};
+
+class State_BattleTurn_CheckComputeBigBossReflectionFlushList : public BigBossState {
+    COMPONENT(State_BattleTurn_CheckComputeBigBossReflectionFlushList, BigBossState)
+    void step() override {
+        if (m_Rno++ > 0) return m_Owner->NextState();
+        computer().DoComputeBigBossPlReflection();
+        board().SetAllIconNeutral(true);
+        play(BTL_PFM_CLASS::PLAYER_ATTACK_BIG_BOSS_REFLECTION);
+    }
+};
+
+// ---- Its turn -------------------------------------------------------------------------------------------------------
+
+class State_BattleTurn_BigBossActionStart : public BigBossState {
+    COMPONENT(State_BattleTurn_BigBossActionStart, BigBossState)
+    void Enter() override {
+        Super::Enter();
+        m_AttackCnt = 0;
+    }
+    void step() override {
+        switch (m_Rno++) {
+            case 0:
+                if (!panel().IsAnimStateIdol()) return void(--m_Rno);
+                ++m_AttackCnt;
+                result().ClearEmParam();
+                computer().DoComputeEmAtkBigBoss();
+                play(BTL_PFM_CLASS::ENEMY_ATTACK_BIG_BOSS);
+                return performer().PlaySE(SE_NAME::BIGBOSS_ATTACK);
+            case 1:
+                if (nobodyLives()) return to(S::RESULT_CHECK);
+                if (m_AttackCnt < boss()->Param()._big_boss_attack_num) {
+                    panel().SetPose(BIG_BOSS_POSE::ATTACK);
+                    m_Rno = 0;
+                    return;
+                }
+                boss()->RestoreAtkTurn();
+                showWaits();
+                result().ClearEmParam();
+                computer().DoComputeEmAtkSubBigBoss();
+                return play(BTL_PFM_CLASS::ENEMY_ATTACK_SUB_BIG_BOSS);
+            case 2:
+                if (nobodyLives()) return to(S::RESULT_CHECK);
+                if (computer().HasBigBossReflection()) return to(S::CHECK_COMPUTE_BIGBOSS_REFLECTION_FLUSH_LIST);
+                return m_Owner->NextState();
+        }
+    }
+    int m_AttackCnt = 0;
+};
+
+class State_BattleTurn_BigBossSkillActionStart : public BigBossState {
+    COMPONENT(State_BattleTurn_BigBossSkillActionStart, BigBossState)
+    void step() override {
+        switch (m_Rno++) {
+            case 0:
+                board().SetAllIconNeutral(true);
+                if (!panel().IsAnimStateIdol()) return void(--m_Rno);
+                m_Skill = EnemyDef::GetBigBossSkill(boss()->Param())._skill_id;
+                return;
+            case 1:
+                                computer().DocomputBigBossSkill();
+                return recordFlush();
+            case 2:
+                refill();
+                performer().PrepareActorBigBossSkill(m_Skill);
+                return play();
+            case 3:
+                if (!EnemyDef::HasSecondPart(m_Skill)) break;
+                computer().DocomputBigBossSkillSecond();
+                performer().PrepareActorBigBossSkillSecond(m_Skill);
+                return play();
+        }
+        showWaits();
+        m_Owner->NextState();
+    }
+    BIG_BOSS_SKILL_ID m_Skill{};
+};
+
+// Its time is over: it leaves, and the battle is lost.
+class State_BattleTurn_BigBossEndActionStart : public BigBossState {
+    COMPONENT(State_BattleTurn_BigBossEndActionStart, BigBossState)
+    void step() override {
+        if (m_Rno++ == 0) {
+            result().ClearEmParam();
+            board().SetAllIconNeutral(false);
+            computer().DoComputeBigBossEnd();
+            return play(BTL_PFM_CLASS::ENEMY_END_BIG_BOSS);
+        }
+        setting().m_IsBossCountDownDie = true;
+        to(S::RESULT_CHECK);
+    }
+};
+
+// ---- It comes, and changes ------------------------------------------------------------------------------------------
+
+class State_BattleTurn_BigBossAppearPerform : public BigBossState {
+    COMPONENT(State_BattleTurn_BigBossAppearPerform, BigBossState)
+    void step() override {
+        switch (m_Rno) {
+            case 0: {
+                ui().m_UIProgressBar->SetDispBossApper(true, false);
+                result()._IsAppearKeySpBravo = false;
+                const bool is_last = setting().m_RestKeySpEmIDList.Count() < 2;
+                if (is_last) {
+                    performer().PlaySE(SE_NAME::BATTLE_BIG_BOSS_EMERGENCY);
+                    performer().PlayBanner(BATTLE_BANNER::BIG_BOSS_EMERGENCY);
+                } else {
+                    performer().PlayBanner(BATTLE_BANNER::BIG_BOSS_EMERGENCY);
+                }
+                m_Rno = 1;
+                return;
+            }
+            case 1:
+                if (!performer().IsBannerEnd()) return;
+                performer().PlaySE(SE_NAME::BOSSSCREAM);
+                playMusic(setting().m_BossBgm);
+                panel().Open(computer().CreateBigBoss());
+                m_Timer = 0.5f;
+                m_Rno = 2;
+                return;
+            case 2:
+                if (isOver(m_Timer)) end();
+                return;
+        }
+    }
+    float m_Timer = 0;
+};
+
+class State_BattleTurn_BigBossStateChangePerform : public BigBossState {
+    COMPONENT(State_BattleTurn_BigBossStateChangePerform, BigBossState)
+    void step() override {
+        if (m_Rno == 0) {
+            const BIG_BOSS_STATE state = boss()->Param()._big_boss_state;
+            const bool angry = state == BIG_BOSS_STATE::ANGRY;
+            if (angry) performer().PlaySE(SE_NAME::BATTLE_BIG_BOSS_ANGRY);
+            if (state == BIG_BOSS_STATE::BREAK) performer().PlaySE(SE_NAME::BATTLE_BIG_BOSS_STUN);
+            panel().ApplyState();
+            if (angry) panel().SetPose(BIG_BOSS_POSE::SKILL);
+            m_Timer = angry ? 1.5f : 0;
+            m_Rno = 1;
+            return;
+        }
+        if (isOver(m_Timer)) end();
+    }
+    float m_Timer = 0;
+};
+
+class State_BattleTurn_BigBossSpStateChangePerform : public BigBossState {
+    COMPONENT(State_BattleTurn_BigBossSpStateChangePerform, BigBossState)
+    void step() override {
+        if (m_Rno == 0) {
+            m_Timer = panel().ShowSpStates();
+            m_Rno = 1;
+            return;
+        }
+        if (isOver(m_Timer)) end();
+    }
+    float m_Timer = 0;
+};
+
+FIELDS(BigBossState)
+FIELDS(State_BattleTurn_PlayerBigBossAttack)
+FIELDS(State_BattleTurn_PlayerBigBossAttackPursue)
+FIELDS(State_BattleTurn_BigBossEnemyReflect)
+FIELDS(State_BattleTurn_CheckComputeBigBossReflectionFlushList)
+FIELDS(State_BattleTurn_BigBossActionStart)
+FIELDS(State_BattleTurn_BigBossSkillActionStart)
+FIELDS(State_BattleTurn_BigBossEndActionStart)
+FIELDS(State_BattleTurn_BigBossAppearPerform)
+FIELDS(State_BattleTurn_BigBossStateChangePerform)
+FIELDS(State_BattleTurn_BigBossSpStateChangePerform)
+
+}  // namespace
+
+}  // namespace zel
