@@ -16,8 +16,8 @@ namespace zel {
 
 FIELDS(BattleUIQuestResultAgentFrame, AgentPicUI, Sprite_ExpBar, Label_Name, (Label_Comment, Optional), Label_Lv,
        Label_Get_Exp, Label_DiffExp, (Label_Status, Optional), Obj_LevelUp)
-FIELDS(NewSkillWindow, Skill, Label_Name, Label_Desc)
-PREVIEW(NewSkillWindow, SKILL_ID{22})
+FIELDS(NewSkillWindow, Skill, Label_Title, Label_Name, Label_Desc)
+PREVIEW(NewSkillWindow, "アン", SKILL_ID{22})
 
 namespace {
 
@@ -75,7 +75,7 @@ bool BattleUIQuestResultAgentFrame::SetShare(float share) {
 // ---- What that opened -----------------------------------------------------------------------------------------------
 
 Learnt LearntSince(const AgentUnlockParam& agent, int level) {
-    Learnt learnt;
+    Learnt learnt{AgentDef::GetName(agent._agent_id)};
     if (agent._lv <= level) return learnt;
     const agent_master_tblRow& info = AgentDef::GetAgent(agent._agent_id);
     const int traits[] = {info._passive_skill_01_up, info._passive_skill_02_up};
@@ -98,12 +98,13 @@ Learnt LearntSince(const AgentUnlockParam& agent, int level) {
 }
 
 Routine TellLearnt(Component& /*owner*/, Learnt learnt) {
-    for (const std::string& trait : learnt.traits) co_await Tell(trait);
-    for (const SKILL_ID skill : learnt.skills) co_await Open<NewSkillWindow>(skill);
-    if (learnt.is_top) co_await Tell("レベルが上限に達しました", "進化させると、もっと強くなれます");
+    for (const std::string& trait : learnt.traits) co_await Tell(learnt.who, trait);
+    for (const SKILL_ID skill : learnt.skills) co_await Open<NewSkillWindow>(learnt.who, skill);
+    if (learnt.is_top) co_await Tell(learnt.who, "レベルが上限に達しました。\n進化させると、もっと強くなれます");
 }
 
-void NewSkillWindow::OnOpen(SKILL_ID skill) {
+void NewSkillWindow::OnOpen(const std::string& who, SKILL_ID skill) {
+    Label_Title->text = fmt::format("{}の新しいスキル", who);
     ShowSkillIcon(*Skill, skill);
     Label_Name->text = SkillDef::GetSkillName(skill);
     Label_Desc->text = SkillDef::GetDescription(skill, 0);

@@ -28,6 +28,7 @@ class BattleUIQuestResultAgentFrame : public Component {
 
 // What the way from one level to the present one has opened.
 struct Learnt {
+    std::string who;
     List<std::string> traits;
     List<SKILL_ID> skills;
     bool is_top = false;  // it could evolve now
@@ -38,9 +39,9 @@ Routine TellLearnt(Component& owner, Learnt learnt);
 class NewSkillWindow : public Window<> {
     COMPONENT(NewSkillWindow, Window<>)
     Ref<Sprite> Skill;
-    Ref<Label> Label_Name, Label_Desc;
+    Ref<Label> Label_Title, Label_Name, Label_Desc;
 
-    void OnOpen(SKILL_ID skill);
+    void OnOpen(const std::string& who, SKILL_ID skill);
 };
 
 }  // namespace zel

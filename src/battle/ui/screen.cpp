@@ -8,6 +8,7 @@
 #include "battle/trace/checker.h"
 #include "battle/ui/choices.h"
 #include "battle/ui/enemy_window.h"
+#include "battle/ui/help.h"
 #include "battle/ui/result.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/params.h"
@@ -25,13 +26,12 @@ namespace zel {
 FIELDS(BattleUIController, m_UIStatus, m_UIProgressBar, m_UIDropList, m_UIBossCountdown, m_UIBossStatus, m_ComboChecker,
        m_CamShakeActor, m_AnimSlide_AgentMoveHide, m_AnimSlide_AgentMoveShow, m_CommandDialog, m_SuspendConfirmDialog,
        m_ContinueConfirmDialog, AgentSwitchDialogObj, m_ResultDialog, m_WinLose, m_Tex_Bg, BundleWatcher_Bg,
-       m_Tex_SubFade_Half, m_Anim_Turn, m_Obj_TypeDialog, MovieContinueDialog, m_PauseDialog, m_Dialog_Info,
-       m_Label_InfoTitle, m_Label_Info, m_Sprite_Info, _Root_Voice, _CoverObj_BGM, _CoverObj_SE, _CoverObj_Voice,
-       _Volume_Slider_BGM, _Volume_Slider_SE, _Volume_Slider_Voice, OnClickButtonMenu, OnClickButtonType,
-       OnClickButtonMission, OnClickButtonStatusHelp, OnClickButtonTerrainHelp, OnClickButtonSwitchAgent,
-       OnClickButtonAuto, OnClickSkillIcon, OnClickMember, OnClickBuddyDecide, OnClickBuddyCancel, OnClickCloseDialog,
-       CloseMovieContinue, PauseDialogClose, OnClickBGMOnOff, OnClickSEOnOff, OnClickVoiceOnOff, OnChangeBgmVolume,
-       OnChangeSEVolume, OnChangeVoiceVolume)
+       m_Tex_SubFade_Half, m_Anim_Turn, MovieContinueDialog, m_PauseDialog, _Root_Voice, _CoverObj_BGM, _CoverObj_SE,
+       _CoverObj_Voice, _Volume_Slider_BGM, _Volume_Slider_SE, _Volume_Slider_Voice, OnClickButtonMenu,
+       OnClickButtonType, OnClickButtonMission, OnClickButtonStatusHelp, OnClickButtonTerrainHelp,
+       OnClickButtonSwitchAgent, OnClickButtonAuto, OnClickSkillIcon, OnClickMember, OnClickBuddyDecide,
+       OnClickBuddyCancel, OnClickCloseDialog, CloseMovieContinue, PauseDialogClose, OnClickBGMOnOff, OnClickSEOnOff,
+       OnClickVoiceOnOff, OnChangeBgmVolume, OnChangeSEVolume, OnChangeVoiceVolume)
 
 namespace {
 
@@ -145,59 +145,56 @@ void BattleUIController::OnClickCloseDialog() {
     if (const std::function<void()> close = m_CloseDialogFunc) close();
 }
 
-void BattleUIController::OpenTypeDialog() {
-    open(m_IsOpenTypeDialog, m_Obj_TypeDialog, [this] {
-        close(m_IsOpenTypeDialog, m_Obj_TypeDialog);
-        Play(SE_NAME::BATTLE_CLOSE_1);
-    });
+Routine BattleUIController::showTypes() {
+    m_IsOpenTypeDialog = true;
+    co_await Open<BattleTypesWindow>();
+    m_IsOpenTypeDialog = false;
 }
-
-void BattleUIController::openInfo(bool& flag, const Info& info, Ptr<Atlas> atlas, const std::string& sprite) {
-    open(flag, m_Dialog_Info, [this, &flag] {
-        close(flag, m_Dialog_Info);
-        Play(SE_NAME::BATTLE_CLOSE_1);
-    });
-    m_Label_InfoTitle->text = info.title;
-    m_Label_Info->text = info.text;
-    m_Sprite_Info->Host().SetActive(!sprite.empty());
-    m_Sprite_Info->Set(std::move(atlas), sprite);
-    Play(SE_NAME::BATTLE_SELECT_3);
+Routine BattleUIController::explain(bool& flag, std::string title, std::vector<HelpEntry> entries) {
+    flag = true;
+    co_await Open<BattleHelpWindow>(title, entries);
+    flag = false;
 }
 
 void BattleUIController::OpenMissionDialog() {
-    Info info{"ミッション", ""};
+    std::vector<HelpEntry> entries;
     const auto& missions = m_BtlSetting->GetStageData().m_ChallengeMissionList;
-    for (std::size_t i = 0; i < missions.size(); ++i)
-        if (missions[i]) {
-            const bool done =
-                i < m_BtlSetting->m_ChallengeMissionCurrent.size() && m_BtlSetting->m_ChallengeMissionCurrent[i];
-            info.text += fmt::format("{}  {}\n", done ? "[ffd070]★[-]" : "☆", missions[i]->GetDescription());
-        }
-    openInfo(m_IsMissionDialog, info);
+    const List<bool>& current = m_BtlSetting->m_ChallengeMissionCurrent;
+    for (std::size_t i = 0; i < missions.size(); ++i) {
+        const bool done = i < current.size() && current[i];
+        if (missions[i])
+            entries.push_back(
+                {missions[i]->GetDescription(), done ? "達成" : "", Atlas::Find("Common"), done ? "star" : "star_off"});
+    }
+    explain(m_IsMissionDialog, "ミッション", entries);
 }
 
 void BattleUIController::OpenStatusHelpDialog() {
-    Info info{"ステータス", ""};
     std::set<BTL_PL_STATUS_ICON> icons;
     for (const Ref<BattleUIStatusPlayer>& frame : m_UIStatus->PlStatusFrames())
         for (const BTL_PL_STATUS_ICON icon : frame->DispStatusIcons()) icons.insert(icon);
+    const UICmnParam& texts = *Params::UICmn();
+    std::vector<HelpEntry> entries;
     for (const BTL_PL_STATUS_ICON icon : icons) {
-        const UIPlayerConditionParam& state = Params::UICmn()->PlayerConditionParamTb[static_cast<std::size_t>(icon)];
-        info.text += fmt::format("[{}]{}[-]  {}\n", state._is_useful ? "33d980" : "ff8000", state._name, state._desc);
+        const UIPlayerConditionParam& state = texts.PlayerConditionParamTb[static_cast<std::size_t>(icon)];
+        const Color good{0.2f, 0.85f, 0.5f, 1}, bad{1, 0.5f, 0, 1};
+        entries.push_back(
+            {state._name, state._desc, Atlas::Find("States"), state._icon_name, state._is_useful ? good : bad});
     }
-    if (icons.empty()) info.text = "いまは何もありません";
-    openInfo(m_IsOpenStatus_Help, info);
+    explain(m_IsOpenStatus_Help, "状態", entries);
 }
 
 void BattleUIController::OpenTerrainHelpDialog() {
     const BattleRules& rules = *Sys::Battle()->m_Computer;
     const UICmnParam& texts = *Params::UICmn();
-    Info info{"この場所", ""};
-    const auto tell = [&](const auto& row) { info.text += fmt::format("[ffe0a0]{}[-]\n{}\n\n", row._name, row._desc); };
+    std::vector<HelpEntry> entries;
+    const auto tell = [&](const auto& row) {
+        entries.push_back({row._name, row._desc, Atlas::Find("States"), row._icon_name});
+    };
     if (rules.m_StageTerrain != STAGE_TERRAIN::NONE)
         tell(texts.TerrainConditionParamTbl[static_cast<std::size_t>(rules.m_StageTerrain)]);
     for (const STAGE_SP_ENV env : rules.m_StageSpEnvList) tell(texts.StageSpEnvParamTbl[static_cast<std::size_t>(env)]);
-    openInfo(m_IsOpenTerrain_Help, info, m_UIStatus->m_Sprite_Ground->atlas, m_UIStatus->m_Sprite_Ground->sprite);
+    explain(m_IsOpenTerrain_Help, "この場所", entries);
 }
 
 Routine BattleUIController::showEnemy() {
@@ -209,10 +206,7 @@ Routine BattleUIController::showEnemy() {
     co_await Open<BattleEnemyWindow>(em, *face, attribute, skin);
     m_IsOpenEnemyStatusDialog = false;
 }
-void BattleUIController::OpenGimmckDialog() {
-    openInfo(m_IsOpenGimmickDialog, m_PanelInfo, PictureOf(*_InfoEnemy).Sprite()->atlas,
-             PictureOf(*_InfoEnemy).Sprite()->sprite);
-}
+void BattleUIController::OpenGimmckDialog() { explain(m_IsOpenGimmickDialog, m_PanelInfo[0].name, m_PanelInfo); }
 
 void BattleUIController::OnLongPressBattleIcon(const Ref<BattleIcon>& icon) {
     if (IsOpenedPressInfoDialog() || !icon->IsEnemy()) return;
@@ -227,19 +221,29 @@ void BattleUIController::OnLongPressGimmickPanel(const Ref<BattleIcon>& icon) {
     const auto row = [](const auto& table, auto value) -> const auto& {
         return table[static_cast<std::size_t>(value)];
     };
+    m_PanelInfo.clear();
+    const auto tell = [&](const std::string& name, const std::string& text, Ptr<Atlas> atlas, const std::string& icon) {
+        m_PanelInfo.push_back({name, text, std::move(atlas), icon});
+    };
+    const auto atlasOf = [&](const auto& look) {
+        return Atlas::Find(texts.KindIconAtlas[static_cast<std::size_t>(look._icon_atlas)]);
+    };
+    const Ref<Sprite> face = PictureOf(*icon).Sprite();
     if (icon->IsTrapStatus()) {
         const UIIconStatusParam& status = row(texts.IconStatusParamTbl, icon->m_Status);
-        m_PanelInfo = {status._name, status._desc};
-    } else if (icon->IsMapObject()) {
-        const UIMapStatusParam& status = row(texts.MapStatusParamTbl, icon->MapStatus());
-        m_PanelInfo = {status._name, status._desc};
-    } else if (icon->m_Effect != BTL_ICON_EFFECT{} || icon->IsTypeAttack()) {
-        m_PanelInfo = {BattleDef::GetIconName(icon->m_Kind, icon->m_Effect, icon->m_GunType),
-                       icon->IsTypeAttack() ? row(texts.OriginalShellPanelParamTbl, icon->m_GunType)._desc
-                                            : row(texts.OriginalPanelParamTbl, icon->m_Effect)._desc};
-    } else {
-        return;
+        tell(status._name, status._desc, atlasOf(status), status._icon_name);
     }
+    if (icon->IsMapObject()) {
+        const UIMapStatusParam& status = row(texts.MapStatusParamTbl, icon->MapStatus());
+        tell(status._name, status._desc, atlasOf(status), status._icon_name);
+    }
+    if (icon->m_Effect != BTL_ICON_EFFECT{} || icon->IsTypeAttack())
+        tell(icon->IsTypeAttack() ? row(texts.OriginalShellPanelParamTbl, icon->m_GunType)._name
+                                  : BattleDef::GetIconName(icon->m_Kind, icon->m_Effect, icon->m_GunType),
+             icon->IsTypeAttack() ? row(texts.OriginalShellPanelParamTbl, icon->m_GunType)._desc
+                                  : row(texts.OriginalPanelParamTbl, icon->m_Effect)._desc,
+             face->atlas, face->sprite);
+    if (m_PanelInfo.empty()) return;
     _InfoEnemy = icon;
     m_IsOpenGimmickDialog = true;
 }

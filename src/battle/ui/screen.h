@@ -18,6 +18,7 @@ class BattleUIQuestResultDialog;
 class BattleUIWinLose;
 class CmnUIBundleWatcherSetTexture;
 class Slider;
+struct HelpEntry;
 struct UserGameData;
 
 class BattleUIController : public BattleScreen {
@@ -56,7 +57,7 @@ class BattleUIController : public BattleScreen {
     void ClearFlag();
 
     // Dialogs. The player closes those that explain something; their flags tell when.
-    void OpenTypeDialog();  // who is strong against whom
+    void OpenTypeDialog() { showTypes(); }  // who is strong against whom
     void OpenMissionDialog();
     void OpenStatusHelpDialog();   // what the icons of the agents mean
     void OpenTerrainHelpDialog();  // what the place does to everybody
@@ -133,31 +134,27 @@ class BattleUIController : public BattleScreen {
     void OnCreate() override { ClearFlag(); }
 
   private:
-    struct Info {
-        std::string title, text;
-    };
+    Routine showTypes();
+    Routine explain(bool& flag, std::string title, std::vector<HelpEntry> entries);
     Routine showEnemy();
     Routine ask(BattleChoice choice, std::function<void(const List<int>&)> answer);
     UIController& dim() const { return *Get<UIController>(); }
     void click(bool& flag);
     void open(bool& flag, const Ref<SceneObject>& dialog, std::function<void()> close);
     void close(bool& flag, const Ref<SceneObject>& dialog);
-    void openInfo(bool& flag, const Info& info, Ptr<Atlas> atlas = {}, const std::string& sprite = {});
     void showSound();
 
     Ptr<BattleSetting> m_BtlSetting;
     Ptr<UserGameData> _userGameData;
     Ref<BattleIcon> _InfoEnemy;  // that was held down
-    Info m_PanelInfo;
+    std::vector<HelpEntry> m_PanelInfo;
     std::function<void()> m_CloseDialogFunc;  // what a tap beside the dialog does
 
     Ref<Picture> m_Tex_Bg;
     Ref<CmnUIBundleWatcherSetTexture> BundleWatcher_Bg;
     Ref<Widget> m_Tex_SubFade_Half;
     Ref<AnimUIWidgetAlpha> m_Anim_Turn;
-    Ref<SceneObject> m_Obj_TypeDialog, MovieContinueDialog, m_PauseDialog, m_Dialog_Info;
-    Ref<Label> m_Label_InfoTitle, m_Label_Info;
-    Ref<Sprite> m_Sprite_Info;
+    Ref<SceneObject> MovieContinueDialog, m_PauseDialog;
     Ref<SceneObject> _Root_Voice, _CoverObj_BGM, _CoverObj_SE, _CoverObj_Voice;
     Ref<Slider> _Volume_Slider_BGM, _Volume_Slider_SE, _Volume_Slider_Voice;
 };

@@ -25,8 +25,8 @@ FIELDS(BattleUIStatusPlayer, m_EffectScale, m_TransHeal, m_AgentShakeActor, m_Hp
        m_ArmorShakeActor, m_Gauge_HP, m_Gauge_DUR, m_Obj_Gauge_Armor, m_Obj_Gauge_ArmorBreak, m_Anim_ArmorBreak,
        m_Label_DURMeter, m_CounterSprite_DURMeter, m_CounterLabel_RepairNum, m_Sprite_Barrier, m_Tex_Agent,
        m_Label_Name, m_Sprite_Type, m_AnimUISpriteColor_DyingAgent, m_AnimUISpriteColor_HungryAgent, m_Obj_Die,
-       m_HelperIcon, m_Grid_StatusIcon, m_Res_StatusIcon, m_Stocks, _AppearTex, _Label_Comment, _Anim_Show_Comment,
-       m_Sprite_Selected, m_Anim_Selected_Alpha, m_Anim_Selected_Scale, m_Label_AtkRate)
+       m_HelperIcon, m_Anim_SkillOk, m_Grid_StatusIcon, m_Res_StatusIcon, m_Stocks, _AppearTex, _Label_Comment,
+       _Anim_Show_Comment, m_Sprite_Selected, m_Anim_Selected_Alpha, m_Anim_Selected_Scale, m_Label_AtkRate)
 FIELDS(BattleUIStatus, m_SkillBoard, m_Sprite_EnergyGauge, m_Root_Buddy, m_Root_Buddy_StatusFrame, m_Buddy_Icon,
        m_PlStatusFrames, m_Label_Atk, m_Label_Percent_Energy, m_Label_Hungry, m_Buddy_RestTurn,
        m_CounterLabel_EnergyNum, m_Gauge_Hungry, m_Buddy_CounterSprite_HP, m_Buddy_CounterSprite_DUR, m_Button_MenuBtn,
@@ -98,14 +98,20 @@ void BattleUIStatusPlayer::InitialApplyImmediate(bool isContinue, bool /*isResum
     SetDispSelected(false, false, false), SetDispAtkRate(false, 1), StopComment();
 }
 
-// Smaller, with larger numbers.
+// Smaller, with larger words and bars.
 void BattleUIStatusPlayer::SetSmall(float scale) {
     Host().SetScale(scale);
     m_EffectScale = scale;
+    m_Label_Name->fontSize = 46, m_Label_Name->height = 58, m_Label_Name->width = 300;
+    m_Sprite_Type->Host().SetScale(1.5f);
     for (const Ref<BattleUIGauge>& gauge : {m_Gauge_HP, m_Gauge_DUR}) {
-        gauge->_Label->fontSize = 40;
-        gauge->_Label->height = 52;
+        gauge->_Label->fontSize = 46, gauge->_Label->height = 56;
+        gauge->Get<Sprite>()->height = 54;
+        for (const Ref<CmnUICounterSprite>& bar : {gauge->_Bar, gauge->_Bar_Over, gauge->_Pre, gauge->_Pre_Over})
+            bar->_Sprite->height = 44;
     }
+    m_HpDmgShakeActor->Host().SetPosition({0, -264});
+    m_DurDmgShakeActor->Host().SetPosition({0, -326});
 }
 
 void BattleUIStatusPlayer::showHP(int hp, bool isUpdateUI, bool anim) {
@@ -225,6 +231,11 @@ void BattleUIStatusPlayer::SetDispAtkRate(bool flag, float rate) {
     m_Label_AtkRate->Host().SetActive(flag);
     m_Label_AtkRate->text = fmt::format("x{:.2f}", rate);
     if (m_PlParam) m_Label_AtkRate->color = AgentDef::GetAgentTypeColor(m_PlParam->_type);
+}
+
+void BattleUIStatusPlayer::SetDispSkillOk(bool flag) {
+    m_Anim_SkillOk->Host().SetActive(flag);
+    Run(*m_Anim_SkillOk, flag);
 }
 
 // ---- Words ----------------------------------------------------------------------------------------------------------
@@ -374,6 +385,8 @@ void BattleUIStatus::ApplyGround() {
 }
 void BattleUIStatus::ApplySkill(bool anim) {
     m_SkillBoard->ApplySkillIcon(anim);
+    for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames)
+        frame->SetDispSkillOk(m_UsePlStatusFrames.size() > 1 && m_SkillBoard->IconOf(frame->Frame())->IsReady());
     m_SkillBoard->ApplyBoardSkillNameAndDesc();
 }
 void BattleUIStatus::ApplyAbnormalStIcon(bool init) {

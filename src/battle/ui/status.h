@@ -97,6 +97,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void SetAgentDyingAnim(bool flag);
     void SetDispSelected(bool flag, bool blink_anim, bool scale_anim) override;
     void SetDispAtkRate(bool flag, float rate) override;
+    void SetDispSkillOk(bool flag);  // in a party: its skill is ready
 
   protected:
     void OnFrame() override;
@@ -129,6 +130,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     Ref<Sprite> m_Sprite_Type;
     Ref<AnimUISpriteColor> m_AnimUISpriteColor_DyingAgent, m_AnimUISpriteColor_HungryAgent;
     Ref<SceneObject> m_Obj_Die, m_HelperIcon;
+    Ref<AnimLocalScale> m_Anim_SkillOk;
 
     Ref<Grid> m_Grid_StatusIcon;
     Ref<SceneObject> m_Res_StatusIcon;

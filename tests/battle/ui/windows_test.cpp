@@ -114,7 +114,7 @@ TEST_F(BattleWindowTest, TellAndClose) {
     const Ref<Sprite> face = SceneObject::New("Face")->Add<Sprite>();
     const auto window = Open<BattleEnemyWindow>(em, *face, SP_ATTR::NONE, ENEMY_SKIN::NORMAL);
     EXPECT_EQ(window->Label_Hp->text, "120 / 300 (5)");
-    EXPECT_EQ(After<NewSkillWindow>("OK", SKILL_ID::TUYOKUNARU), "no");
+    EXPECT_EQ(After<NewSkillWindow>("OK", std::string("アン"), SKILL_ID::TUYOKUNARU), "no");
     EXPECT_EQ(After<GainWindow>("OK", Gain{"経験値", "Board", "type_1", 12, true, {}}), "no");
     EXPECT_EQ(After<EventPointWindow>("OK", EventGain{1, 1234567, 2, 1.5f, ""}), "no");
 

@@ -1,0 +1,28 @@
+#include "battle/ui/help.h"
+
+#include "engine/record/fields.h"
+#include "ui/common/preview.h"
+
+namespace zel {
+
+FIELDS(BattleHelpWindow, Label_Title, List_Entries)
+FIELDS(BattleTypesWindow)
+PREVIEW(BattleHelpWindow, "ステータス",
+        std::vector<HelpEntry>{{"毒", "ターンの終わりに、HPが減る。", Atlas::Find("States"), "state_POISON"}})
+PREVIEW(BattleTypesWindow)
+
+void BattleHelpWindow::OnOpen(const std::string& title, const std::vector<HelpEntry>& entries) {
+    Label_Title->text = title;
+    List_Entries->Show(static_cast<int>(entries.size()), [entries](SceneObject& row, int i) {
+        const HelpEntry& entry = entries[static_cast<std::size_t>(i)];
+        Sprite& icon = *row.FindBelow("Icon")->Get<Sprite>();
+        icon.Host().SetActive(!entry.sprite.empty());
+        icon.Set(entry.atlas, entry.sprite);
+        Label& name = *row.FindBelow("Name")->Get<Label>();
+        name.text = entry.name;
+        name.color = entry.colour;
+        row.FindBelow("Text")->Get<Label>()->text = entry.text;
+    });
+}
+
+}  // namespace zel

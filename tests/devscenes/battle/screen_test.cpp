@@ -1,0 +1,220 @@
+// The battle's screen under a finger, with one agent and with a party of four. With BATTLE_PICTURES=folder every step
+// leaves a picture there, and BATTLE_SIZE=1200x900 says how large the window is.
+#include <gtest/gtest.h>
+
+#include "../../engine/net/player_folder.h"
+#include "app/frame/service.h"
+#include "battle/agent/battle_setup.h"
+#include "battle/board/picture.h"
+#include "battle/compute/computer.h"
+#include "battle/model/board.h"
+#include "battle/model/grid_map.h"
+#include "battle/model/turn_manager.h"
+#include "battle/records/order.h"
+#include "battle/trace/checker.h"
+#include "battle/ui/choices.h"
+#include "battle/ui/enemy_window.h"
+#include "battle/ui/result_agents.h"
+#include "battle/ui/screen.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/params.h"
+#include "data/player/data_store.h"
+#include "data/player/quest_def.h"
+#include "devscenes/preview.h"
+#include "engine/base/input.h"
+#include "engine/draw/screen.h"
+#include "engine/object/clock.h"
+#include "engine/widget/finisher.h"
+#include "engine/widget/touch.h"
+#include "engine/widget/view.h"
+#include "net/connection/sys_net.h"
+#include "ui/common/root.h"
+
+namespace zel {
+namespace {
+
+std::string CurrentName() {
+    std::string name = testing::UnitTest::GetInstance()->current_test_info()->name();
+    std::ranges::replace(name, '/', '-');
+    return name;
+}
+const List<AGENT_ID> kParty{AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}};
+
+class BattleScreenTest : public PlayerFolderTest {
+  protected:
+    BattleScreenTest() {
+        InstallTemplateFinisher();
+        Params::LoadAtStart();
+        if (const char* folder = std::getenv("BATTLE_PICTURES")) {
+            int width = 1600, height = 900;
+            if (const char* size = std::getenv("BATTLE_SIZE")) std::sscanf(size, "%dx%d", &width, &height);
+            Screen::Open({"Battle", width, height, true});
+            m_Pictures = fmt::format("{}/{}x{}-{}-", folder, width, height, CurrentName());
+        }
+        SceneObject::New("SystemInstance")->Add<SystemInstance>()->LoadSubSystem();
+        Sys::CmnUI()->LoadCmnPerts();
+        MakeSamplePlayer();
+        UserTutorialData& lessons = Sys::DataStore()->m_UserGameData->m_TutorialData;
+        lessons._extra_info_status.assign(lessons._extra_info_status.size(), true);
+    }
+    ~BattleScreenTest() override {
+        Input::Cancel();
+        World::Clear();
+        if (!m_Pictures.empty()) Screen::Close();
+    }
+
+    void Begin(const List<AGENT_ID>& agents, BATTLE_MODE mode) {
+        constexpr int kStage = 1;
+        Sys::DataStore()->m_QuestDiffMainMaster.At(kStage)._Battle_Mode = static_cast<int>(mode);
+        BattleOrder order{agents, kStage};
+        order.is_kept = false;
+        TakeOrder(Setting(), order);
+        World::LoadScene(mode == BATTLE_MODE::TAG ? "SceneBattleTag" : "SceneBattle");
+        ASSERT_TRUE(Wait([] { return Sys::Battle()->IsActive && IsMyTurn(); }));
+        Picture();
+    }
+    static bool IsMyTurn() { return Sys::Battle()->m_TurnManager->TurnState() == BTL_TURN_STATE::PLAYER_TURN; }
+    static BattleUIController& Ui() { return static_cast<BattleUIController&>(*Sys::Battle()->m_UIController); }
+    static BattleSetting& Setting() { return Sys::Battle()->Setting(); }
+
+    static void Frame() {
+        World::Frame(Clock::Nominal());
+        Input::NextFrame();
+    }
+    static void Pass(float seconds) {
+        for (; seconds > 0; seconds -= Clock::Nominal()) Frame();
+    }
+    static bool Wait(const std::function<bool()>& condition, float seconds = 90) {
+        for (; seconds > 0 && !condition(); seconds -= Clock::Nominal()) Frame();
+        return condition();
+    }
+    // What has these words on it, or this name.
+    static std::optional<Vec2> Find(const std::string& what) {
+        const std::vector<View::Entry>& entries = View::Entries();
+        for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
+            if (!entry->widget || entry->alpha < 0.5f) continue;
+            const auto* label = dynamic_cast<const Label*>(entry->widget);
+            if (entry->widget->Name() != what && !(label && label->text == what)) continue;
+            const auto corners = entry->widget->WorldCorners();
+            return View::ToPixel((corners[0] + corners[2]) * 0.5f);
+        }
+        return {};
+    }
+    void Press(Vec2 at, float seconds) {
+        Input::Press(1, at);
+        Pass(seconds);
+        Input::Release(1);
+        Pass(0.5f);
+        Picture();
+    }
+    void Touch(const SceneObject& object) { Press(View::ToPixel(object.WorldPosition()), 0.03f); }
+    void Touch(const std::string& what) {
+        ASSERT_TRUE(Wait([&] { return Find(what).has_value(); }, 40)) << what;
+        Press(*Find(what), 0.03f);
+    }
+    void Picture() {
+        if (m_Pictures.empty()) return;
+        Screen::Begin();
+        View::Draw();
+        Screen::Present();
+        WritePng(fmt::format("{}{:02}.png", m_Pictures, ++m_Step), Screen::Shot());
+    }
+
+  private:
+    std::string m_Pictures;
+    int m_Step = 0;
+};
+
+TEST_F(BattleScreenTest, TellsOfEnemiesPanelsAndThePlace) {
+    Begin({AGENT_ID{1}}, BATTLE_MODE::SINGLE);
+    const Ref<BattleIcon> enemy = Sys::Battle()->m_IconManager->ReplaceIconToEnemy(
+        Sys::Battle()->m_GridMap->GetIcon(2, 2), ENEMY_POP_TYPE::NORMAL);
+    enemy->Refresh();
+    Press(View::ToPixel(enemy->Host().WorldPosition()), 1.2f);
+    ASSERT_TRUE(World::FindComponent<BattleEnemyWindow>());
+    Touch("Close");
+    EXPECT_FALSE(World::FindComponent<BattleEnemyWindow>());
+    for (const char* button : {"相性", "状態", "目標"}) {
+        Touch(button);
+        EXPECT_TRUE(World::FindComponent<WindowBase>()) << button;
+        Press({20, 20}, 0.03f);  // a tap beside it closes it
+        EXPECT_FALSE(World::FindComponent<WindowBase>()) << button;
+    }
+    // And the game goes on.
+    Touch("メニュー");
+    Touch("戻る");
+    EXPECT_TRUE(Ui().m_ComboChecker->m_State == TraceComboChecker::STATE::FREE);
+}
+
+TEST_F(BattleScreenTest, APartyUsesItsSkillsByHand) {
+    Begin(kParty, BATTLE_MODE::TAG);
+    const List<Ref<BattleUIStatusPlayer>>& frames = Ui().m_UIStatus->PlStatusFrames();
+    ASSERT_EQ(frames.Count(), 4);
+    const BattleUISkillBoard& board = *Ui().m_UIStatus->m_SkillBoard;
+    const Ref<BattleUISkillIcon> icon = board.IconOf(2);
+    ASSERT_TRUE(icon->IsReady());
+
+    // A tap on somebody shows the skill, one on the skill uses it.
+    Touch(*frames[2]->Host().FindBelow("Card"));
+    ASSERT_TRUE(board._isOpened);
+    EXPECT_TRUE(icon->SelectFrame_Obj->ActiveSelf());
+    Touch(icon->Host());
+    ASSERT_TRUE(Wait([] { return IsMyTurn() && Setting().m_MemberPlParams[2]->_skill_rest_turns[0] > 0; }));
+    EXPECT_FALSE(icon->IsReady());
+    EXPECT_EQ(Setting().m_MemberPlParams[0]->_skill_rest_turns[0], 0);
+    Picture();
+}
+
+class BattleResultTest : public BattleScreenTest, public testing::WithParamInterface<BATTLE_MODE> {};
+
+TEST_P(BattleResultTest, TellsWhatItBroughtPageByPage) {
+    Begin(GetParam() == BATTLE_MODE::TAG ? kParty : List<AGENT_ID>{AGENT_ID{1}}, GetParam());
+    BattleSetting& setting = Setting();
+    setting.m_Gold = 1234, setting.m_Score = 5678, setting.m_Exp = 90000;
+    setting.m_Drop_Items = {ItemIdCount(1001), ItemIdCount(1029)};
+    setting.m_Drop_Ranks = {0, 3};
+    setting.m_New_Items = {1029};
+    for (const Ptr<PlayerParam>& pl : setting.m_SetPlParams)  // from the 30th to the 40th level
+        Sys::DataStore()->m_UserGameData->m_AgentUnlockData.SetStatus(pl->_agent_id, 40, false);
+    for (const Ptr<PlayerStartedParam>& started : setting.m_PlStartedParams) started->_agent_lv = 30;
+    Ui().OpenResultDialog();
+    Pass(1);
+    int skills = 0;
+    for (int i = 0; i < 20 && Ui().m_IsOpenResultDialog; ++i) {
+        skills += World::FindComponent<NewSkillWindow>() != nullptr;
+        Touch(World::FindComponent<WindowBase>() ? "OK" : "次へ");
+    }
+    EXPECT_FALSE(Ui().m_IsOpenResultDialog);
+    EXPECT_EQ(skills, setting.m_SetPlParams.Count());  // the second place opens on that way
+}
+INSTANTIATE_TEST_SUITE_P(Parties, BattleResultTest, testing::Values(BATTLE_MODE::SINGLE, BATTLE_MODE::TAG));
+
+TEST_F(BattleScreenTest, OffersToGoOnAfterADefeat) {
+    Begin({AGENT_ID{1}}, BATTLE_MODE::SINGLE);
+    const int gems = Sys::DataStore()->m_UserGameData->m_Status.m_Gem;
+    const auto fall = [] {
+        Setting().m_PlParam->_hp = 0;
+        Sys::Battle()->m_TurnManager->SetState(BTL_TURN_STATE::RESULT_CHECK);
+    };
+    fall();
+    Touch("続ける");
+    Touch("ジェム");
+    Touch("TAP");
+    ASSERT_TRUE(Wait(IsMyTurn));
+    EXPECT_TRUE(Setting().m_PlParam->IsFullHP());
+    EXPECT_LT(Sys::DataStore()->m_UserGameData->m_Status.m_Gem, gems);
+    fall();
+    Touch("続ける");
+    Touch("動画を見る");
+    Touch("TAP");
+    ASSERT_TRUE(Wait(IsMyTurn));
+    EXPECT_TRUE(Setting().m_PlParam->IsFullHP());
+    fall();  // an ember is left to pay with, but there is none
+    Touch("続ける");
+    Touch("戻る");
+    Touch("あきらめる");
+    Touch("OK");  // a word of advice
+}
+
+}  // namespace
+}  // namespace zel
