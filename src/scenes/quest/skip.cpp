@@ -8,6 +8,7 @@
 #include "screens/quest/skip_result.h"
 #include "ui/common/ask.h"
 #include "ui/common/banners.h"
+#include "ui/common/gains.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
 
@@ -58,6 +59,7 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
         }
     if (Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGMFadeIn(BGM_NAME::BGM_004, 0.3f, true);
     const bool again = co_await Open<SkipResultWindow>(result);
+    if (told) co_await TellGains(*this, told);
     if (told && told->incentive_vote_ticket > 0)
         co_await Tell("キャラクター人気投票用アイテム獲得", fmt::format("×{}", told->incentive_vote_ticket));
     if (!again) playMusic();

@@ -1,31 +1,54 @@
 #include "screens/quest/helpers.h"
 
 #include "app/services/sound.h"
+#include "data/actions/quests.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/player/agent_info.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
+#include "data/player/team_def.h"
 #include "engine/record/fields.h"
 #include "net/messages/friends.h"
+#include "screens/agents/detail.h"
 #include "ui/common/ask.h"
+#include "ui/common/help_dialog.h"
 #include "ui/common/preview.h"
+#include "ui/common/root.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
 
-FIELDS(HelperWindow, List_Helpers, OnClickHelper, OnClickAlone, OnClickReload)
+FIELDS(HelperWindow, List_Helpers, OnClickHelper, OnHoldHelper, OnClickAlone, OnClickReload, OnClickHelp)
 
 PREVIEW(HelperWindow, StageChoice{27}, QuestParty{})
+
+// What the player's team adds to its members' help.
+static int TeamBonus() {
+    const auto& team = Sys::DataStore()->m_MyTeam;
+    int bonus = 0;
+    if (team)
+        for (const ArmsSkillParam& skill : TeamDef::GetLevelPassiveSkillList(team->lv))
+            if (skill._kind == ARMS_SKILL_KIND::TEAM_HELP_POWERUP) bonus += static_cast<int>(skill._value);
+    return bonus;
+}
 
 void HelperWindow::OnOpen(const StageChoice& choice, const QuestParty& party) {
     m_Choice = choice;
     m_Party = party;
     load();
+    UserTutorialData& lessons = Sys::DataStore()->m_UserGameData->m_TutorialData;
+    if (lessons.IsEnd() && lessons.CheckAndSetFirstInfo(FIRST_INFO::FIRST_HELPER_SELECT)) OnClickHelp();
+}
+void HelperWindow::OnClickHelp() {
+    const List<std::string> pages{"help_select1", "help_select2"};
+    Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->Open(pages,
+                                                               [] { Sys::DataStore()->SaveUserGameData(false); });
 }
 
 Routine HelperWindow::load() {
@@ -55,7 +78,7 @@ Routine HelperWindow::load() {
     if (!asked->answered) co_return;
     const auto answer = Sys::Net()->ParseJSON<JsonResGetHelperList>();
     m_Helpers = answer ? answer->getHelperList : List<Ptr<EntityOnlineAgentStatus>>();
-    List_Helpers->Show(m_Helpers.Count(), Bound(this, [this, better](SceneObject& row, int i) {
+    List_Helpers->Show(m_Helpers.Count(), Bound(this, [this, better, bonus = TeamBonus()](SceneObject& row, int i) {
                            const EntityOnlineAgentStatus& helper = *m_Helpers[static_cast<std::size_t>(i)];
                            const auto text = [&](const char* name) -> std::string& {
                                return row.FindBelow(name)->Get<Label>()->text;
@@ -75,19 +98,39 @@ Routine HelperWindow::load() {
                                                                                : "";
                            text("Strength") = fmt::format("攻撃力{}%", near ? Params::Battle()->SupportFriendStatusRate
                                                                             : Params::Battle()->SupportOtherStatusRate);
+                           text("Team") = bonus > 0 && helper.is_team ? fmt::format("チーム効果 ▲{}", bonus) : "";
                            text("Left") = near ? fmt::format("あと{}回", helper.call_limit) : "";
                            row.FindBelow("Good")->SetActive(AgentDef::GetType(helper.id) == better);
                        }));
 }
 
-void HelperWindow::OnClickHelper(int row) {
+Routine HelperWindow::OnClickHelper(int row) {
     const Ptr<EntityOnlineAgentStatus> helper = m_Helpers[static_cast<std::size_t>(row)];
-    if (AgentDef::IsNotDuplicate(helper->id) && m_Party.agents.Contains(helper->id)) {
-        Tell("同一編成不可");
-        return;
-    }
+    if (AgentDef::IsNotDuplicate(helper->id) && m_Party.agents.Contains(helper->id))
+        co_return (void) co_await Tell("同一編成不可");
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    Answer(helper);
+    co_await decide(helper);
+}
+Routine HelperWindow::OnClickAlone() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    co_await decide(nullptr);
+}
+
+// A slip of the finger costs points: what is about to happen is said first.
+Routine HelperWindow::decide(Ptr<EntityOnlineAgentStatus> helper) {
+    std::string party;
+    for (const AGENT_ID id : m_Party.Members()) party += (party.empty() ? "" : "・") + AgentDef::GetName(id);
+    if (helper) party += fmt::format("・[9cf0a0]{}（{}）[-]", AgentDef::GetName(helper->id), helper->nickname);
+    const std::string cost =
+        IsFreeFirstTime(m_Choice) ? "初回無料！" : fmt::format("AP {} を使います", ApCost(m_Choice));
+    const std::string question = party + "\n" + cost;
+    if (co_await Confirm("出発の確認", question, "出発する", "もどる")) Answer(helper);
+}
+
+Routine HelperWindow::OnHoldHelper(int row) {
+    const auto agent = Make<AgentUnlockParam>();
+    agent->SetOnlineAgentStatus(m_Helpers[static_cast<std::size_t>(row)]);
+    co_await Open<AgentDetail>(agent);
 }
 
 }  // namespace zel

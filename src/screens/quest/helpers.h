@@ -14,12 +14,15 @@ class HelperWindow : public Window<Ptr<EntityOnlineAgentStatus>> {
     Ref<RowList> List_Helpers;
 
     void OnOpen(const StageChoice& choice, const QuestParty& party);
-    void OnClickHelper(int row);
-    void OnClickAlone() { Answer(nullptr); }
+    Routine OnClickHelper(int row);
+    Routine OnHoldHelper(int row);  // all about it
+    Routine OnClickAlone();
+    void OnClickHelp();
     void OnClickReload() { load(); }
 
   private:
     Routine load();
+    Routine decide(Ptr<EntityOnlineAgentStatus> helper);
     StageChoice m_Choice;
     QuestParty m_Party;
     List<Ptr<EntityOnlineAgentStatus>> m_Helpers;

@@ -84,6 +84,7 @@ void SkipResultWindow::count(float share) {
     }
     if (AgentDef::GetSkillsFrameNum(level) > AgentDef::GetSkillsFrameNum(m_Level))
         Label_Learnt->text += "新しいスキルが使えます\n";
+    if (top && !agent.IsGrowMax()) Label_Learnt->text += "最大レベルです。進化すると、さらに強くなれます\n";
     if (level > m_Level) Label_Level->text += "　[ffe08a]LEVEL UP![-]";
     m_Level = level;
     Sys::Sound()->PlaySE(SE_NAME::BATTLE_LEVELUP);
