@@ -6,6 +6,7 @@
 #include "data/actions/achievements.h"
 #include "data/actions/gacha.h"
 #include "data/actions/login.h"
+#include "data/actions/notes.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
@@ -286,10 +287,13 @@ Routine SceneLabo::takeGems() {
     co_await Ask(*this, ask, asked);
     const List<Ptr<EntityGemIncentive>> gifts = Sys::Net()->ParseJSON<JsonResGetGemIncentiveList>()->getIncentive;
     if (gifts.empty()) co_return;
+    constexpr const char* kTaken = "taken_gems";  // the server may not have heard of these
+    const List<std::string> taken = FindNote<List<std::string>>(kTaken).value_or(List<std::string>());
     List<std::string> ids;
     bool any = false, from_store = false;
     for (const Ptr<EntityGemIncentive>& gift : gifts) {
         ids.push_back(gift->_id);
+        if (taken.Contains(gift->_id)) continue;
         if (gift->pay_gem > 0) User().AddGem(gift->pay_gem, true, true);
         if (gift->free_gem > 0) User().AddGem(gift->free_gem, false);
         const bool has_gems = gift->pay_gem > 0 || gift->free_gem > 0;
@@ -298,6 +302,8 @@ Routine SceneLabo::takeGems() {
         if (!gift->integrated_id.empty() && !gift->order_id.empty())
             Sys::External()->PushOuterPurchaseEvent(gift->integrated_id, gift->currency, gift->price, gift->order_id);
     }
+    SaveCurrentPlayer();
+    KeepNote(kTaken, ids);
     co_await SaveAndWait(*this);
     const auto reported = std::make_shared<Asked>();
     reported->sound = [] {
@@ -306,6 +312,7 @@ Routine SceneLabo::takeGems() {
     };
     const auto report = [ids] { return Sys::Net()->CreateGameRequest(JsonReqUpdateGemIncentiveStatus(ids, true)); };
     co_await Ask(*this, report, reported);
+    DropNote(kTaken);
     showHeader(true);
     if (from_store)
         co_await Tell("購入したジェムが反映されました。\n※ジェム以外は受信箱に送られます。");

@@ -102,6 +102,15 @@ std::string TimeOf(const EntityCampaign& gacha) {
     return gacha.IsPermanent() ? "" : gacha.GetDiffTimeDaysLabel("あと").value_or("");
 }
 
+// Whoever came for one of them sees it at once, also the free one, which has its place at home.
+Ptr<EntityCampaign> FindGacha(const std::string& named) {
+    for (const auto& [key, gacha] : Sys::DataStore()->m_Campaign)
+        if (gacha->IsValidDate() && (gacha->code == named || fmt::format("{}:{}", gacha->code, gacha->num) == named) &&
+            !OffersOf(gacha, ARMS_KIND::GUN).empty())
+            return gacha;
+    return nullptr;
+}
+
 Routine ShowFair(Component& home, std::string child) {
     UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
     const auto fair = Open<GachaFair>();
@@ -110,13 +119,10 @@ Routine ShowFair(Component& home, std::string child) {
                                       "gacha_armor", "gacha_tank",        "count_of_gacha", "weapon_priority"};
         co_await ShowHelp(home, pages);
     }
-    // Whoever came for one of them sees it at once.
-    for (const Ptr<EntityCampaign>& gacha : GachasNow())
-        if (gacha && (gacha->code == child || fmt::format("{}:{}", gacha->code, gacha->num) == child)) {
-            co_await Open<GachaPage>(gacha);
-            fair->Refresh();
-            break;
-        }
+    if (const Ptr<EntityCampaign> wanted = FindGacha(child)) {
+        co_await Open<GachaPage>(wanted);
+        fair->Refresh();
+    }
     while (const std::optional<int> chosen = co_await fair) {
         const Ptr<EntityCampaign> gacha = GachasNow()[static_cast<std::size_t>(*chosen)];
         co_await Open<GachaPage>(gacha);

@@ -1,6 +1,7 @@
 #include "screens/gacha/report.h"
 
 #include "app/outside/external.h"
+#include "data/actions/notes.h"
 #include "data/defs/enums/gacha.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/system.h"
@@ -9,7 +10,6 @@
 #include "data/player/agent_gacha.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
-#include "engine/net/preferences.h"
 #include "engine/record/fields.h"
 #include "ui/common/ask.h"
 #include "ui/common/rewards.h"
@@ -21,36 +21,15 @@ namespace {
 
 constexpr const char *kUntold = "untold_gacha", *kExchange = "open_gacha_exchange";
 
-// A message that the server hasn't answered yet. `modified` is the first record that holds the draw: an older one never
-// saw it.
 struct UntoldDraw {
     RECORD(UntoldDraw)
-    std::string player, data, hash;
-    std::int64_t modified = 0;
+    std::string data, hash;
 };
 struct OpenExchange {
     RECORD(OpenExchange)
-    std::string player, code;
+    std::string code;
     int campaign_num = 0, item = 0, points = 0;  // held before
 };
-
-std::int64_t RecordNumber() { return std::strtoll(CurrentPlayer().m_Modified.c_str(), nullptr, 10); }
-template <class Record>
-void Remember(const char* key, const Record& record) {
-    GamePreferences().SetText(key, ToJson(record));
-    GamePreferences().Flush();
-}
-template <class Record>
-std::optional<Record> Remembered(const char* key) {
-    Record record;
-    const std::string text = GamePreferences().GetText(key);
-    if (text.empty() || !ReadJson(text, record) || record.player != CurrentPlayer().m_UID) return {};
-    return record;
-}
-void Forget(const char* key) {
-    GamePreferences().Delete(key);
-    GamePreferences().Flush();
-}
 
 template <class T>
 std::string Joined(const List<T>& ids) {
@@ -125,8 +104,8 @@ std::shared_ptr<Asked> Sound(bool may_wait) {
 
 }  // namespace
 
-FIELDS(UntoldDraw, player, data, hash, modified)
-FIELDS(OpenExchange, player, code, campaign_num, item, points)
+FIELDS(UntoldDraw, data, hash)
+FIELDS(OpenExchange, code, campaign_num, item, points)
 
 Reply<GachaAnswer> ReportDraw(Component& owner, GachaDraw draw, GachaDrawn drawn) {
     SysDataStore& store = *Sys::DataStore();
@@ -134,11 +113,9 @@ Reply<GachaAnswer> ReportDraw(Component& owner, GachaDraw draw, GachaDrawn drawn
     if (store.m_IsOnline) {
         const JsonReqChunk& chunk = *message.chunks.At("GachaPurchaceFin");
         UntoldDraw untold;
-        untold.player = CurrentPlayer().m_UID;
         untold.data = chunk.data;
         untold.hash = chunk.hash;
-        untold.modified = RecordNumber();
-        Remember(kUntold, untold);
+        KeepNote(kUntold, untold);
     }
     co_await SaveAndWait(owner);
     // Counted here, too: the next draw may come before the server is asked again.
@@ -163,16 +140,15 @@ Reply<GachaAnswer> ReportDraw(Component& owner, GachaDraw draw, GachaDrawn drawn
     const auto request = [&message] { return Sys::Net()->CreateGameRequest(message); };
     co_await Ask(owner, request, asked);
     if (!asked->answered) co_return GachaAnswer{};
-    Forget(kUntold);
+    DropNote(kUntold);
     const JsonResChunkGachaPurchaseFin answer = *Sys::Net()->ParseJSON<JsonResGachaPurchaseFin>()->GachaPurchaceFin;
     TakeAnswer(answer);
     co_return answer;
 }
 
 Routine ReportLateDraw(Component& owner) {
-    const auto untold = Remembered<UntoldDraw>(kUntold);
+    const auto untold = FindNote<UntoldDraw>(kUntold);
     if (!untold) co_return;
-    if (RecordNumber() < untold->modified) co_return Forget(kUntold);  // it never came to pass
     JsonReqBase message;
     JsonReqChunk chunk("Purchases/gachaBuyFin");
     chunk.data = untold->data;
@@ -182,7 +158,7 @@ Routine ReportLateDraw(Component& owner) {
     const auto request = [&message] { return Sys::Net()->CreateGameRequest(message); };
     co_await Ask(owner, request, asked);
     if (!asked->answered) co_return;
-    Forget(kUntold);
+    DropNote(kUntold);
     TakeAnswer(*Sys::Net()->ParseJSON<JsonResGachaPurchaseFin>()->GachaPurchaceFin);
 }
 
@@ -194,12 +170,11 @@ Reply<std::optional<GachaDrawn>> ExchangePoints(Component& owner, ExchangeGachaP
     const AGENT_ID agent = AgentDef::GetOpenedAgent(exchange.item);
     const bool comes = agent != AGENT_ID{} && CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock();
     OpenExchange open;
-    open.player = CurrentPlayer().m_UID;
     open.code = code;
     open.campaign_num = campaign.num;
     open.item = exchange.item;
     open.points = NimbrelDef::GetGachaPointAmount(code);
-    Remember(kExchange, open);
+    KeepNote(kExchange, open);
 
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
@@ -220,14 +195,14 @@ Reply<std::optional<GachaDrawn>> ExchangePoints(Component& owner, ExchangeGachaP
     const auto got = Perform(exchange);
     if (!got) co_return std::optional<GachaDrawn>{};
     co_await SaveAndWait(owner);
-    Forget(kExchange);
+    DropNote(kExchange);
     co_return got.result;
 }
 
 Routine FinishLateExchange(Component& owner) {
-    const auto open = Remembered<OpenExchange>(kExchange);
+    const auto open = FindNote<OpenExchange>(kExchange);
     if (!open) co_return;
-    Forget(kExchange);
+    DropNote(kExchange);
     if (NimbrelDef::GetGachaPointAmount(open->code) >= open->points) co_return;  // nothing was taken
     const auto campaign = Make<EntityCampaign>();
     campaign->kind = CAMPAIGN_KIND::PICKUP_GACHA;

@@ -140,9 +140,11 @@ void HomeBanners::Show() {
     Slide->SlideStart();
     Slide->ResetPosition(0);
 }
-const HomeBanner* HomeBanners::Current() const {
-    const auto at = static_cast<std::size_t>(Slide->CurrentIndex());
-    return at < m_Banners.size() ? &m_Banners[at] : nullptr;
+// While they slide, two can be seen, and one of them may be the copy that closes the round.
+const HomeBanner* HomeBanners::Of(const SceneObject& touched) const {
+    const std::string& title = touched.FindBelow("Title")->Get<Label>()->text;
+    const auto banner = std::ranges::find(m_Banners, title, &HomeBanner::Title);
+    return banner == m_Banners.end() ? nullptr : &*banner;
 }
 
 }  // namespace zel

@@ -26,7 +26,7 @@ class HomeBanners : public Component {
     Ref<SceneObject> Original;  // of a banner
 
     void Show();
-    const HomeBanner* Current() const;  // null when there is none
+    const HomeBanner* Of(const SceneObject& touched) const;
 
   private:
     List<HomeBanner> m_Banners;

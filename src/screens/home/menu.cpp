@@ -178,8 +178,8 @@ void HomeMenu::OnClickComputer() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
     Device::OpenPage(Sys::DataStore()->GetRemoteParam("PcPreRegUrl"));
 }
-void HomeMenu::OnClickBanner() {
-    const HomeBanner* banner = Banners->Current();
+void HomeMenu::OnClickBanner(Ref<SceneObject> touched) {
+    const HomeBanner* banner = Banners->Of(*touched);
     if (!banner || m_IsBusy || m_IsLesson || !IsAsked()) return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
     if (!banner->why.empty()) return void(Sys::CmnUI()->CmnDialog()->OpenMessage(banner->why, true));

@@ -76,7 +76,7 @@ class HomeMenu : public Window<HomeWish> {
     void OnClickProfile() { go(HomeWish::Kind::Profile); }
     void OnClickFilm() { go(HomeWish::Kind::Film); }
     void OnClickTitle() { go(HomeWish::Kind::Title); }
-    void OnClickBanner();
+    void OnClickBanner(Ref<SceneObject> touched);
     void OnClickOffer(Ref<SceneObject> tile);
     void OnClickComputer();  // the game on other machines
     void OnClickFigure() { Speak(); }

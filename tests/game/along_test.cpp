@@ -1,0 +1,49 @@
+// For looking at the game: goes home and touches what WALK names, one after the other. It needs no build for another
+// way.
+//
+//   WALK="ガチャ|灯まつりガチャ|+2|Back|home|again" WALK_PICTURES=/tmp/look test_game --gtest_also_run_disabled_tests
+//       --gtest_filter=Along.*
+#include <sstream>
+
+#include "walk.h"
+
+namespace zel {
+namespace {
+
+class Along : public Walk {};
+
+TEST_F(Along, DISABLED_TheWayThatIsNamed) {
+    GoHome();
+    UserGameData& player = *Sys::DataStore()->m_UserGameData;
+    player.AddGem(20'000, true);
+    player.AddGold(1'000'000, false);
+    std::istringstream way(std::getenv("WALK") ? std::getenv("WALK") : "");
+    for (std::string step; std::getline(way, step, '|');) {
+        if (step[0] == '+') {
+            Pass(std::strtof(step.c_str(), nullptr));
+            Picture();
+        } else if (step[0] == '^') {  // a finger pushes the page up
+            const float way = std::strtof(step.c_str() + 1, nullptr);
+            Input::Press(1, {-300, -100});
+            for (int i = 1; i <= 20; ++i) {
+                Input::Move(1, {-300, -100 + way * static_cast<float>(i) / 20});
+                Frame();
+            }
+            Input::Release(1);
+            Pass(1);
+        } else if (step == "home") {
+            WaitForHome();
+        } else if (step == "again") {
+            if (!Wait([] { return Sys::DataStore()->IsSaveCompleted(); })) Stop("nothing is saved");
+            Restart();
+            Touch("TOUCH TO START");
+            WaitForHome();
+        } else {
+            Touch(step);
+        }
+    }
+    Picture();
+}
+
+}  // namespace
+}  // namespace zel
