@@ -52,9 +52,14 @@ class State_BattleTurn_PlayerSkillInvokeStart : public SkillState {
                 refill();
                 break;
             case 4:
-                show();
+                if (m_Owner->m_IsReqInvokeExSkill)
+                    performer().PlaySkillCutin(AgentDef::GetExSkill(m_Owner->m_PlParam->_agent_id));
                 break;
             case 5:
+                if (!performer().IsCutinEnd()) return;
+                show();
+                break;
+            case 6:
                 // The player's turn goes on.
                 m_Owner->AddTurnQueueInterrupt({S::CHECK_PLAYER_TRAP_TREAD, S::CHECK_PLAYER_STATUS_UP_EVENT});
                 if (m_Owner->m_IsReqInvokeExSkill &&

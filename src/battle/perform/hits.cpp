@@ -17,7 +17,11 @@ Ref<EffectBase> BattleShows::CreateEffect(int no, const SceneObject& at, float s
     if (no == 0 || m_IsInstant || !Sys::Effect()) return nullptr;
     const Vec3 place = at.WorldPosition();
     const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(no), place.x, place.y, scale);
-    if (effect && speed != 1) effect->SetPlaySpeed(speed, true);
+    if (!effect) return nullptr;
+    if (speed != 1) effect->SetPlaySpeed(speed, true);
+    // Over the board and the agents, but below the numbers, which can be read at any time.
+    effect->Host().GetOrAdd<Panel>()->depth = 290;
+    effect->SetWidgetDepth(0, true);
     return effect;
 }
 void BattleShows::PlaySE(SE_NAME se, float delay) {

@@ -3,6 +3,8 @@
 
 #include "app/services/tween.h"
 #include "battle/model/board.h"
+#include "battle/ui/cutins.h"
+#include "battle/ui/stage_effect.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/params.h"
 #include "data/defs/params/perform.h"
@@ -14,8 +16,9 @@
 namespace zel {
 
 FIELDS(BattleUIBanner, _Label, _Label_Small, _Band)
-FIELDS(BattleShows, _DmgObjPool, _CaptionPool, _BallPool, _Sprite_DropChest, _Sprite_DropGold, _Banner, _ToastLabel,
-       _BossFaceUp, Anim_TexDying)
+FIELDS(BattleShows, _DmgObjPool, _CaptionPool, _BallPool, _Sprite_DropChest, _Sprite_DropGold, _Banner, _UISkillCutin,
+       _UISkillCutinBigBoss, _UISkillCutinTag, _UICation, _UISpCation, _UIStageEffect, _ToastLabel, _BossFaceUp,
+       Anim_TexDying)
 
 namespace {
 
@@ -160,6 +163,25 @@ Ref<BattleUIBanner> BattleShows::PlayBanner(BATTLE_BANNER banner, const std::str
     const Banner& look = kBanners[static_cast<std::size_t>(banner)];
     _Banner->Play(look.text, small, Color::Hex(look.color));
     return _Banner;
+}
+
+void BattleShows::CheckStageSkillEffect() {
+    if (!m_IsInstant) _UIStageEffect->ApplyParam();
+}
+
+void BattleShows::PlaySkillCutin(SKILL_ID skill) {
+    if (m_IsInstant) return;
+    Sys::Battle()->Setting().IsBattleModeTag() ? _UISkillCutinTag->StartPerform() : _UISkillCutin->StartPerform(skill);
+}
+void BattleShows::PlayBossCutin(ENEMY_ID boss, BIG_BOSS_SKILL_ID skill) {
+    if (!m_IsInstant) _UISkillCutinBigBoss->StartPerform(boss, skill);
+}
+void BattleShows::PlayCaution(bool is_last) {
+    if (!m_IsInstant) (is_last ? _UISpCation : _UICation)->StartPerform();
+}
+bool BattleShows::IsCutinEnd() const {
+    return !(_UISkillCutin->IsActive() || _UISkillCutinBigBoss->IsActive() || _UISkillCutinTag->IsActive() ||
+             _UICation->IsActive() || _UISpCation->IsActive());
 }
 
 // In with a blow, a slow drift, and out.

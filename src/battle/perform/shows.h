@@ -25,6 +25,11 @@ ENUM(BATTLE_CAPTION, MISS, OVER_KILL, NO_DAMAGE, ABSORBED, DEATH_INVALID, BIO_IN
 ENUM(BATTLE_BANNER, QUEST_START, STAGE_INFO, QUEST_CLEAR, GAME_OVER, BOSS_KILL, BIG_BOSS_EMERGENCY, BIG_BOSS_DEFEAT,
      BIG_BOSS_ESCAPE, ENERGY_MAX, LIMIT_COMBO)
 
+class BattleUICation;
+class BattleUISkillCutin;
+class BattleUISkillCutinTag;
+class BattleUIStageEffect;
+
 class BattleUIBanner : public Component {
     COMPONENT(BattleUIBanner, Component)
     Ref<Label> _Label, _Label_Small;
@@ -69,6 +74,12 @@ class BattleShows : public BattleShow {
 
     Ref<BattleUIBanner> PlayBanner(BATTLE_BANNER banner, const std::string& small = {});
     bool IsBannerEnd() const { return !_Banner || _Banner->IsAnimEnd(); }
+
+    // Bands across the board, which holds its breath meanwhile.
+    void PlaySkillCutin(SKILL_ID skill);  // of the agent on the field; in a party all show up
+    void PlayBossCutin(ENEMY_ID boss, BIG_BOSS_SKILL_ID skill);
+    void PlayCaution(bool is_last);  // a boss is near
+    bool IsCutinEnd() const;
 
     // ---- Effects and sounds -----------------------------------------------------------------------------------------
 
@@ -126,6 +137,7 @@ class BattleShows : public BattleShow {
 
     // Asked for by the board and the trace.
     void CheckPlus() override;
+    void CheckStageSkillEffect() override;
     void PlayPlDying(bool flag) override;
     void CreateBonusLabel(const Ref<BattleIcon>& icon, float bonus_num) override;
     void CreateHalfLabel(const Ref<BattleIcon>& icon, float bonus_num) override;
@@ -145,6 +157,10 @@ class BattleShows : public BattleShow {
     Ref<Pool> _DmgObjPool, _CaptionPool, _BallPool;
     Ref<Sprite> _Sprite_DropChest, _Sprite_DropGold;
     Ref<BattleUIBanner> _Banner;
+    Ref<BattleUISkillCutin> _UISkillCutin, _UISkillCutinBigBoss;
+    Ref<BattleUISkillCutinTag> _UISkillCutinTag;
+    Ref<BattleUICation> _UICation, _UISpCation;
+    Ref<BattleUIStageEffect> _UIStageEffect;
     Ref<Label> _ToastLabel;
     Ref<Sprite> _BossFaceUp;
     Ref<AnimUIWidgetAlpha> Anim_TexDying;

@@ -1,0 +1,97 @@
+#include "battle/ui/stage_effect.h"
+
+#include "app/services/sound.h"
+#include "battle/model/hub.h"
+#include "battle/model/sides.h"
+#include "battle/records/player_param.h"
+#include "data/player/data_store.h"
+#include "engine/object/template.h"
+#include "engine/record/fields.h"
+#include "ui/anim/look.h"
+
+namespace zel {
+
+FIELDS(BattleUIStageEffect, m_Veil)
+
+namespace {
+
+// Below everything that tells something, and over the board.
+constexpr int kDepth = 25;
+
+int EffectOf(STAGE_TERRAIN terrain, int heat) {
+    static constexpr int kHeat[] = {0, 98, 99, 100}, kGas[] = {0, 456, 457, 458};
+    static constexpr int kEffects[] = {0, 0, 101, 102, 367, 0, 575, 576, 947, 1136};
+    const auto level = static_cast<std::size_t>(std::clamp(heat, 0, 3));
+    if (terrain == STAGE_TERRAIN::HEAT) return kHeat[level];
+    if (terrain == STAGE_TERRAIN::GAS) return kGas[level];
+    return terrain < STAGE_TERRAIN::MAX_NUM ? kEffects[static_cast<std::size_t>(terrain)] : 0;
+}
+
+struct Veil {
+    bool (*lies)(const PlayerParam& member);
+    std::uint32_t top, bottom;
+};
+#define LIES(...) [](const PlayerParam& m) -> bool { return __VA_ARGS__; }
+constexpr Veil kVeils[] = {{LIES(m.IsRoom()), 0x40e8ff, 0x104080},
+                           {LIES(m.IsWhiteout() || m.IsWhiteoutSigma() || m.IsWhiteoutBeta()), 0xe8f6ff, 0x90b8e0},
+                           {LIES(m.IsAstralVision()), 0x9070ff, 0x201060},
+                           {LIES(m.IsPulseField()), 0x40e0d0, 0x0a3050},
+                           {LIES(m.IsSuspicious()), 0xb070d0, 0x301848},
+                           {LIES(m.IsDroneLaunch()), 0x70a0c0, 0x142030},
+                           {LIES(m.IsMekhaneField()), 0xe0a850, 0x302010},
+                           {LIES(m.IsShikaihukunem()), 0xc8d8d0, 0x405048},
+                           {LIES(m.IsGentsekkou()), 0xff7090, 0x400818},
+                           {LIES(m.IsPromenade()), 0xff90d8, 0x401848},
+                           {LIES(m.IsReiyouhuuzin()), 0xc0a0ff, 0x281850},
+                           {LIES(m.IsWhitegrave()), 0xc8e8ff, 0x304868}};
+#undef LIES
+
+}  // namespace
+
+void BattleUIStageEffect::ApplyParam() {
+    const BattleSetting& setting = Sys::Battle()->Setting();
+    const STAGE_TERRAIN terrain = Sys::Battle()->m_Computer->m_StageTerrain;
+    const int heat = setting.m_StageTerrainHeatLevel;
+    if (m_HeatLevel > 0 && heat > 0 && heat != m_HeatLevel)
+        Sys::Sound()->PlaySE(terrain == STAGE_TERRAIN::GAS ? SE_NAME::SKILL_REVENGE_HIT : SE_NAME::TRAP_HEAT_CHANGE);
+    m_HeatLevel = heat;
+    showWeather(EffectOf(terrain, heat));
+
+    for (std::size_t i = m_Veils.size(); i < std::size(kVeils); ++i) {
+        const Ref<Shade>& veil = m_Veils.emplace_back(Instantiate(m_Veil, &Host()));
+        veil->top = Color::Hex(kVeils[i].top).WithAlpha(0.3f);
+        veil->bottom = Color::Hex(kVeils[i].bottom).WithAlpha(0.45f);
+    }
+    for (std::size_t i = 0; i < m_Veils.size(); ++i) {
+        SceneObject& veil = m_Veils[i]->Host();
+        const bool lies = std::ranges::any_of(setting.m_MemberPlParams, [&](const Ptr<PlayerParam>& member) {
+            return !member->IsDie() && kVeils[i].lies(*member);
+        });
+        if (lies && !veil.ActiveSelf()) veil.Get<AnimUIWidgetAlpha>()->StartAnim();
+        if (!lies) veil.SetActive(false);
+    }
+}
+
+void BattleUIStageEffect::showWeather(int effect) {
+    if (m_Shown == effect && (m_Eff || effect == 0)) return;
+    Remove();
+    m_Shown = effect;
+    if (effect == 0) return;
+    m_Eff = Sys::Effect()->CreateEffect(Effect(effect), 0, 0);
+    if (!m_Eff) return;
+    m_Eff->Host().GetOrAdd<Panel>()->depth = kDepth;
+    m_Eff->SetWidgetDepth(0, true);
+    if (Sys::Battle()->m_Computer->m_StageTerrain != STAGE_TERRAIN::RAIN) return;
+    m_LoopSe = Sys::Sound()->PlayClipSE(SE_NAME::BATTLE_TERRAIN_RAIN, true, true);
+    constexpr float kQuiet = 0.06f;  // it goes on for the whole battle
+    const bool heard = Sys::DataStore()->IsEnableSettingBGM();
+    if (m_LoopSe) m_LoopSe->Source().SetVolume(heard ? kQuiet * Sys::Sound()->MasterVolumeBGM() : 0);
+}
+
+void BattleUIStageEffect::Remove() {
+    m_Shown = 0;
+    if (m_Eff) m_Eff->Host().Destroy();
+    if (m_LoopSe) m_LoopSe->Stop();
+}
+
+}  // namespace zel

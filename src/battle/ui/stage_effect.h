@@ -1,0 +1,28 @@
+// The field as everybody sees it: the weather of the stage, and a veil of light for each skill that lies over it all.
+#pragma once
+
+#include "app/services/effect.h"
+#include "app/services/sound_player.h"
+#include "engine/widget/sprite.h"
+
+namespace zel {
+
+class BattleUIStageEffect : public Component {
+    COMPONENT(BattleUIStageEffect, Component)
+    void ApplyParam();  // brings it in line with the battle's record
+    void Remove();      // the weather; the battle is over
+
+  protected:
+    void OnDestroy() override { Remove(); }
+
+  private:
+    void showWeather(int effect);
+
+    Ref<Shade> m_Veil;  // what veils are made from
+    std::vector<Ref<Shade>> m_Veils;
+    Ref<EffectBase> m_Eff;
+    int m_Shown = 0, m_HeatLevel = 0;
+    Ref<SoundBase> m_LoopSe;
+};
+
+}  // namespace zel

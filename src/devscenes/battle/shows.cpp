@@ -1,0 +1,110 @@
+#include "devscenes/battle/shows.h"
+
+#include "battle/agent/battle_setup.h"
+#include "battle/compute/computer.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/turn_manager.h"
+#include "battle/perform/director.h"
+#include "battle/records/order.h"
+#include "data/defs/skill_id.h"
+#include "data/player/data_store.h"
+#include "devscenes/preview.h"
+#include "engine/base/input.h"
+#include "engine/base/text.h"
+#include "engine/record/fields.h"
+#include "ui/common/root.h"
+
+namespace zel {
+
+FIELDS(SceneShows, m_Name, m_Search, OnClickPrev, OnClickNext, OnClickPlay, OnClickBoss)
+
+static BattlePerformer& Performer() { return static_cast<BattlePerformer&>(*Sys::Battle()->m_Performer); }
+static IconList Struck() {
+    IconList enemies;
+    for (const Ref<BattleIcon>& icon : Sys::Battle()->m_IconManager->GetIconList())
+        if (icon->IsEnemy()) enemies.push_back(icon);
+    return enemies;
+}
+
+void SceneShows::Init() {
+    SystemInstance::I()->LoadSubSystem();
+    Sys::CmnUI()->LoadCmnPerts();
+    MakeSamplePlayer();
+    BattleOrder order{{AGENT_ID{1}}, 1};
+    order.is_kept = false;
+    TakeOrder(Sys::Battle()->Setting(), order);
+    Super::Init();
+}
+
+void SceneShows::Move() {
+    if (!m_IsReady) {
+        Super::Move();
+        m_IsReady = Sys::Battle()->m_TurnManager->TurnState() == BTL_TURN_STATE::PLAYER_TURN;
+        for (int i = 0; m_IsReady && i < 9; ++i)
+            Sys::Battle()->m_IconManager->ReplaceRandomToEnemy(BTL_ICON_KIND{i % 4}, ENEMY_POP_TYPE::NORMAL);
+        if (m_IsReady) Sys::Battle()->m_IconManager->IconRefresh();
+        return;
+    }
+    constexpr std::pair<Key, int> kSteps[] = {{Key::Up, -1}, {Key::Left, -10}, {Key::Down, 1}, {Key::Right, 10}};
+    for (const auto& [key, count] : kSteps)
+        if (Input::Pressed(key)) step(count);
+    if (Input::Typed() == " ")
+        Play(m_Class);
+    else
+        find();
+    m_Name->text = fmt::format("{} {}", static_cast<int>(m_Class), EnumText(m_Class));
+}
+
+void SceneShows::step(int count) {
+    constexpr int kAll = static_cast<int>(BTL_PFM_CLASS::MAX_NUM);
+    Play(BTL_PFM_CLASS{(static_cast<int>(m_Class) + count + kAll) % kAll});
+}
+
+// The next one whose name holds what has been typed.
+void SceneShows::find() {
+    const bool shorter = Input::Pressed(Key::Backspace) && !m_Text.empty();
+    if (Input::Typed().empty() && !shorter) return;
+    shorter ? m_Text.pop_back() : void(m_Text += Lower(Input::Typed()));
+    m_Search->text = m_Text;
+    constexpr int kAll = static_cast<int>(BTL_PFM_CLASS::MAX_NUM);
+    for (int i = 0; i < kAll && !m_Text.empty(); ++i) {
+        const BTL_PFM_CLASS each{(static_cast<int>(m_Class) + i) % kAll};
+        if (Lower(EnumText(each)).find(m_Text) != std::string::npos) return Play(each);
+    }
+}
+
+void SceneShows::OnClickBoss() {
+    EnemyManager& enemies = *Sys::Battle()->m_EnemyManager;
+    const IconList all = Struck();
+    if (all.empty()) return;
+    const bool was = !enemies.m_BossList.empty();
+    const Ptr<Enemy> enemy = was ? enemies.m_BossList.front() : all.front()->m_Enemy;
+    enemy->Param()._id = was ? ENEMY_ID{1} : ENEMY_ID::KING;
+    enemies.m_BossList.clear();
+    if (!was) enemies.m_BossList.push_back(enemy);
+    enemy->Icon()->Refresh();
+}
+
+// As if it had struck all enemies of the board.
+void SceneShows::Play(BTL_PFM_CLASS show) {
+    if (!m_IsReady || IsPlaying()) return;
+    m_Class = show;
+    const IconList struck = Struck();
+    Computer().RequestFlush(struck);
+    for (const Ref<BattleIcon>& icon : struck) {
+        icon->m_ComputeResult->Clear();
+        icon->m_ComputeResult->_EmDmg = Looks().Range(100, 5000);
+    }
+    m_Run = play();
+}
+Routine SceneShows::play() {
+    const std::string name = EnumText(m_Class);
+    if (const auto great = EnumFrom<SKILL_ID>(name.substr(6)); m_HasCutins && name.starts_with("SKILL_EX_") && great)
+        Performer().PlaySkillCutin(*great);
+    while (!Performer().IsCutinEnd()) co_await NextFrame();
+    Performer().PrepareActor(m_Class);
+    Performer().StartActor();
+    while (Performer().IsActive()) co_await NextFrame();
+}
+
+}  // namespace zel

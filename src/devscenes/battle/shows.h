@@ -1,0 +1,39 @@
+// Leafs through all that a battle can show: ./run --scene SceneShows
+#pragma once
+
+#include "battle/perform/perform_class.h"
+#include "engine/object/routine.h"
+#include "scenes/battle/battle.h"
+
+namespace zel {
+
+// A battle stands still, and its enemies are struck by one show after the other. The arrow keys and buttons go through
+// the shows, Space plays the present one again, and typing finds those whose names hold the text, as "ice" does.
+class SceneShows : public SceneBattle {
+    COMPONENT(SceneShows, SceneBattle)
+    void Init() override;
+    void Move() override;
+
+    void OnClickPrev() { step(-1); }
+    void OnClickNext() { step(1); }
+    void OnClickPlay() { Play(m_Class); }
+    void OnClickBoss();  // one of the enemies becomes a boss, or an ordinary one again
+
+    bool m_HasCutins = true;  // before great skills, as in a battle
+    bool IsReady() const { return m_IsReady; }
+    bool IsPlaying() const { return !m_Run.Done(); }
+    void Play(BTL_PFM_CLASS show);
+
+  private:
+    void step(int count);
+    void find();
+    Routine play();
+
+    Ref<Label> m_Name, m_Search;
+    std::string m_Text;
+    BTL_PFM_CLASS m_Class{};
+    bool m_IsReady = false;
+    Routine m_Run;
+};
+
+}  // namespace zel
