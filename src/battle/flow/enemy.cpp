@@ -49,7 +49,9 @@ class State_BattleTurn_EnemyActionStart : public BattleFlowState {
     void Enter() override {
         Super::Enter();
         m_Timer = 0.2f;
+        ui().SetTurn(BattleUIController::Side::ENEMIES);
     }
+    void Exit() override { ui().SetTurn(BattleUIController::Side::NOBODY); }
     void step() override {
         if (m_Rno == 0) {
             if (!isOver(m_Timer)) return;

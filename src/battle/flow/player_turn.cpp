@@ -90,7 +90,7 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
             case INPUT:
                 return input();
             case INFO:
-                if (!isInfoOpen()) m_Rno = INPUT;
+                if (!ui().IsHelpOpen()) m_Rno = INPUT;
                 return;
             case MENU:
                 return menu();
@@ -124,7 +124,11 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
             m_Owner->AddTurnQueue({S::PLAYER_TURN_CHECK});
             return to(S::PLAYER_SKILL_INVOKE_START);
         }
-        if (openInfo()) return void(m_Rno = INFO);
+        if (screen.IsHelpAsked()) {
+            m_Owner->m_ComboChecker->ProcOnRelease();
+            screen.OpenHelp();
+            return void(m_Rno = INFO);
+        }
         if (DetourWhenIdle(*m_Owner, m_IdleTime)) return;
         if (screen.m_IsOpenCommandDialog) {
             screen.OpenCommandDialog(!Computer().IsQuestClear());
@@ -133,30 +137,6 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         }
         if (std::exchange(screen.m_IsClick_SwitchAgent, false)) return to(S::CHANGE_AGENT);
         if (Sys::Battle()->GetAutoBattleFlag()) automatic();
-    }
-
-    bool openInfo() {
-        BattleUIController& screen = ui();
-        using Open = void (BattleUIController::*)();
-        const std::pair<bool, Open> asked[] = {
-            {screen.m_IsOpenEnemyStatusDialog, &BattleUIController::OpenEnemyStatusDialog},
-            {screen.m_IsOpenGimmickDialog, &BattleUIController::OpenGimmckDialog},
-            {screen.m_IsOpenTypeDialog, &BattleUIController::OpenTypeDialog},
-            {screen.m_IsMissionDialog, &BattleUIController::OpenMissionDialog},
-            {screen.m_IsOpenTerrain_Help, &BattleUIController::OpenTerrainHelpDialog},
-            {screen.m_IsOpenStatus_Help, &BattleUIController::OpenStatusHelpDialog}};
-        for (const auto& [is_asked, open] : asked)
-            if (is_asked) {
-                m_Owner->m_ComboChecker->ProcOnRelease();
-                (screen.*open)();
-                return true;
-            }
-        return false;
-    }
-    bool isInfoOpen() const {
-        const BattleUIController& screen = ui();
-        return screen.IsOpenedPressInfoDialog() || screen.m_IsOpenTypeDialog || screen.m_IsMissionDialog ||
-               screen.m_IsOpenStatus_Help;
     }
 
     // ---- Leaving ----------------------------------------------------------------------------------------------------

@@ -22,10 +22,10 @@
 namespace zel {
 
 FIELDS(BattleUIWinLose, _Root_Win, _Root_Lose, _Anims_Win, _Anims_Lose, _DispEndWait)
-FIELDS(BattleUIQuestResultDialog, Label_AreaName, Root_Mission, Root_GetItem, Root_Agent,
-       (Label_Missions, zel::Count{3}), (Sprite_Mission_Clears, zel::Count{3}), Label_CompleteItem, Counter_Gold,
-       Counter_Score, Grid_GetItem, Res_DropItemBase, Label_NoItem, AgentFrame, (ResultAgentFrames, zel::Count{4}),
-       OnClickConfirm)
+FIELDS(BattleUIQuestResultDialog, Label_AreaName, Root_Tower, Counter_Tower_Floor, Counter_Tower_Turn,
+       Counter_Tower_Score, Label_ScoreBonus, Root_Mission, Root_GetItem, Root_Agent, (Label_Missions, zel::Count{3}),
+       (Sprite_Mission_Clears, zel::Count{3}), Label_CompleteItem, Counter_Gold, Counter_Score, Grid_GetItem,
+       Res_DropItemBase, Label_NoItem, AgentFrame, (ResultAgentFrames, zel::Count{4}), OnClickConfirm)
 
 namespace {
 
@@ -76,9 +76,11 @@ void BattleUIQuestResultDialog::Open(const Ptr<BattleSetting>& setting, const Pt
 void BattleUIQuestResultDialog::open(Page page) {
     m_Page = page;
     m_Timer = 0;
+    Root_Tower->SetActive(page == Page::Tower);
     Root_Mission->SetActive(page == Page::Missions);
     Root_GetItem->SetActive(page == Page::Items);
     Root_Agent->SetActive(page == Page::Agent);
+    if (page == Page::Tower) openTower();
     if (page == Page::Missions) openMissions();
     if (page == Page::Items) openItems();
     if (page == Page::Agent) openAgent();
@@ -88,6 +90,15 @@ void BattleUIQuestResultDialog::open(Page page) {
 void BattleUIQuestResultDialog::OnClickConfirm() {
     const bool has_more = !isParty() && m_AgentSeqNum + 1 < m_AgentSeqLast;
     switch (m_Page) {
+        case Page::Tower:
+            if (Counter_Tower_Score->_IsActive) {
+                Counter_Tower_Floor->SetValue(m_BtlSetting->m_TowerFloor, true);
+                Counter_Tower_Turn->SetValue(m_BtlSetting->m_TurnNum, true);
+                Counter_Tower_Score->SetValue(m_BtlSetting->m_Score, true);
+                return;
+            }
+            open(Page::End);
+            break;
         case Page::Missions:
             open(Page::Items);
             break;
@@ -129,26 +140,44 @@ void BattleUIQuestResultDialog::OnFrame() {
         Sys::Sound()->PlaySE(SE_NAME::POPUP);
         return;
     }
-    open(m_BtlSetting->m_IsChallengeMission && !m_BtlSetting->m_ChallengeMissionComplete ? Page::Missions
-                                                                                         : Page::Items);
+    const bool missions = m_BtlSetting->m_IsChallengeMission && !m_BtlSetting->m_ChallengeMissionComplete;
+    open(m_BtlSetting->m_IsScoreOnly ? Page::Tower : missions ? Page::Missions : Page::Items);
+}
+
+void BattleUIQuestResultDialog::openTower() {
+    Counter_Tower_Floor->StartCount(0, m_BtlSetting->m_TowerFloor);
+    Counter_Tower_Turn->StartCount(0, m_BtlSetting->m_TurnNum);
+    Counter_Tower_Score->StartCount(0, m_BtlSetting->m_Score);
 }
 
 void BattleUIQuestResultDialog::openMissions() {
     const QuestStageData& stage = m_BtlSetting->GetStageData();
     const bool ex = m_BtlSetting->m_IsExMode, ex2 = m_BtlSetting->m_IsEx2Mode;
     const auto clears = m_UserGameData->m_QuestUnlockData.GetChallengeClear(stage.m_StageId, ex, ex2);
+    const List<bool>& before = m_BtlSetting->m_ChallengeMissionClears;
     bool complete = true;
+    float delay = 0.2f;
+    const auto pop = [&](SceneObject& object, SE_NAME se) {  // one after the other
+        const Ref<AnimLocalScale> anim = object.Get<AnimLocalScale>();
+        anim->_EaseDelay = delay;
+        anim->StartAnim();
+        if (const auto sound = Sys::Sound()->PlaySE(se)) sound->Wait(delay);
+        delay += 0.35f;
+    };
     for (std::size_t i = 0; i < Label_Missions.size(); ++i) {
         const auto& mission = stage.m_ChallengeMissionList[i];
         Label_Missions[i]->text = mission ? mission->GetDescription() : "";
         Sprite_Mission_Clears[i]->SetActive(clears[i]);
         complete &= clears[i];
+        if (clears[i] && !(i < before.size() && before[i]))
+            pop(*Sprite_Mission_Clears[i], SE_NAME::ANIMATION_RESULT_STAR);
     }
     const QuestIncentiveData reward = stage.GetMasterClearReward(ex, ex2);
     Label_CompleteItem->Host().SetActive(reward.m_Kind != INCENTIVE_KIND::NONE);
     Label_CompleteItem->text = (complete ? "コンプリート！ " : "コンプリート報酬  ") +
                                RewardText(reward.m_Kind, reward.m_Data, reward.m_Count) +
                                (complete ? "を獲得しました" : "");
+    if (complete) pop(Label_CompleteItem->Host(), SE_NAME::BATTLE_COMPLETE);
 }
 
 void BattleUIQuestResultDialog::openItems() {
@@ -198,6 +227,9 @@ void BattleUIQuestResultDialog::openItems() {
     Label_NoItem->Host().SetActive(shown == 0);
     Counter_Gold->StartCount(0, m_BtlSetting->GetGold());
     Counter_Score->StartCount(0, m_BtlSetting->m_Score);
+    const float bonus = m_BtlSetting->m_ScoreBonus;
+    Label_ScoreBonus->Host().SetActive(bonus > 1);
+    Label_ScoreBonus->text = fmt::format("x{}", bonus);
     if (m_BtlSetting->GetGold() > 0) Sys::Sound()->PlaySE(SE_NAME::BATTLE_RESULT_GOLD);
 }
 

@@ -44,9 +44,10 @@ class BattleUIQuestResultDialog : public Component {
     void OnFrame() override;
 
   private:
-    enum class Page { Rewards, Missions, Items, Agent, End };
+    enum class Page { Rewards, Tower, Missions, Items, Agent, End };
     bool isParty() const { return m_BtlSetting->IsBattleModeTag() || m_BtlSetting->IsBattleModeTagMTM(); }
     void open(Page page);
+    void openTower();  // without an end: how far one got
     void openMissions();
     void openItems();
     void openAgent();
@@ -65,7 +66,11 @@ class BattleUIQuestResultDialog : public Component {
     List<Ref<SceneObject>> Sprite_Mission_Clears;
     Ref<Label> Label_CompleteItem;
 
+    Ref<SceneObject> Root_Tower;
+    Ref<CmnUICounterLabel> Counter_Tower_Floor, Counter_Tower_Turn, Counter_Tower_Score;
+
     Ref<CmnUICounterLabel> Counter_Gold, Counter_Score;
+    Ref<Label> Label_ScoreBonus;
     Ref<Grid> Grid_GetItem;
     Ref<Sprite> Res_DropItemBase;
     Ref<Label> Label_NoItem;

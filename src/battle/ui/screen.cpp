@@ -1,16 +1,10 @@
 #include "battle/ui/screen.h"
 
-#include <set>
-
 #include "app/services/sound.h"
-#include "battle/board/picture.h"
 #include "battle/model/turn_manager.h"
 #include "battle/trace/checker.h"
 #include "battle/ui/choices.h"
-#include "battle/ui/enemy_window.h"
-#include "battle/ui/help.h"
 #include "battle/ui/result.h"
-#include "data/defs/battle_def.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/player/data_store.h"
@@ -28,10 +22,10 @@ FIELDS(BattleUIController, m_UIStatus, m_UIProgressBar, m_UIDropList, m_UIBossCo
        m_ContinueConfirmDialog, AgentSwitchDialogObj, m_ResultDialog, m_WinLose, m_Tex_Bg, BundleWatcher_Bg,
        m_Tex_SubFade_Half, m_Anim_Turn, MovieContinueDialog, m_PauseDialog, _Root_Voice, _CoverObj_BGM, _CoverObj_SE,
        _CoverObj_Voice, _Volume_Slider_BGM, _Volume_Slider_SE, _Volume_Slider_Voice, OnClickButtonMenu,
-       OnClickButtonType, OnClickButtonMission, OnClickButtonStatusHelp, OnClickButtonTerrainHelp,
-       OnClickButtonSwitchAgent, OnClickButtonAuto, OnClickSkillIcon, OnClickMember, OnClickBuddyDecide,
-       OnClickBuddyCancel, OnClickCloseDialog, CloseMovieContinue, PauseDialogClose, OnClickBGMOnOff, OnClickSEOnOff,
-       OnClickVoiceOnOff, OnChangeBgmVolume, OnChangeSEVolume, OnChangeVoiceVolume)
+       OnClickButtonType, OnClickButtonMission, OnClickButtonStatusHelp, OnClickButtonTerrainHelp, OnClickButtonCampCat,
+       OnClickButtonBeginner, OnClickGaugeHelp, OnClickButtonSwitchAgent, OnClickButtonAuto, OnClickSkillIcon,
+       OnClickMember, OnClickBuddyDecide, OnClickBuddyCancel, OnClickCloseDialog, CloseMovieContinue, PauseDialogClose,
+       OnClickBGMOnOff, OnClickSEOnOff, OnClickVoiceOnOff, OnChangeBgmVolume, OnChangeSEVolume, OnChangeVoiceVolume)
 
 namespace {
 
@@ -92,17 +86,13 @@ void BattleUIController::SetTurn(Side side) {
 // ---- What the player asks for ---------------------------------------------------------------------------------------
 
 void BattleUIController::ClearFlag() {
-    m_IsClick_SwitchAgent = m_IsOpenCommandDialog = m_IsOpenTypeDialog = m_IsMissionDialog = m_IsOpenStatus_Help =
-        m_IsOpenEnemyStatusDialog = m_IsOpenGimmickDialog = m_IsOpenTerrain_Help = false;
+    m_IsClick_SwitchAgent = m_IsOpenCommandDialog = false;
+    if (IsHelpAsked()) m_AskedHelp = Help::NONE;
 }
 void BattleUIController::click(bool& flag) {
     flag = true;
     Play(SE_NAME::BATTLE_SELECT_2);
 }
-void BattleUIController::OnClickButtonType() { click(m_IsOpenTypeDialog); }
-void BattleUIController::OnClickButtonMission() { click(m_IsMissionDialog); }
-void BattleUIController::OnClickButtonStatusHelp() { click(m_IsOpenStatus_Help); }
-void BattleUIController::OnClickButtonTerrainHelp() { click(m_IsOpenTerrain_Help); }
 void BattleUIController::OnClickButtonSwitchAgent() { click(m_IsClick_SwitchAgent); }
 void BattleUIController::OnClickSkillIcon(Ref<SceneObject> icon) {
     m_UIStatus->m_SkillBoard->OnClickSkillIcon(icon->Get<BattleUISkillIcon>());
@@ -112,7 +102,10 @@ void BattleUIController::OnClickMember(Ref<SceneObject> frame) {
     const Ref<BattleUIStatusPlayer> member = frame->Get<BattleUIStatusPlayer>();
     const Ref<BattleUISkillIcon> icon =
         m_UIStatus->PlStatusFrames().size() > 1 ? m_UIStatus->m_SkillBoard->IconOf(member->Frame()) : nullptr;
-    if (icon && icon->Collider->Enabled()) m_UIStatus->m_SkillBoard->OnClickSkillIcon(icon);
+    if (m_UIStatus->PlStatusFrames().size() == 1)
+        askHelp(Help::AGENT);
+    else if (icon && icon->Collider->Enabled())
+        m_UIStatus->m_SkillBoard->OnClickSkillIcon(icon);
 }
 
 void BattleUIController::OnClickButtonAuto() {
@@ -143,109 +136,6 @@ void BattleUIController::close(bool& flag, const Ref<SceneObject>& dialog) {
 }
 void BattleUIController::OnClickCloseDialog() {
     if (const std::function<void()> close = m_CloseDialogFunc) close();
-}
-
-Routine BattleUIController::showTypes() {
-    m_IsOpenTypeDialog = true;
-    co_await Open<BattleTypesWindow>();
-    m_IsOpenTypeDialog = false;
-}
-Routine BattleUIController::explain(bool& flag, std::string title, std::vector<HelpEntry> entries) {
-    flag = true;
-    co_await Open<BattleHelpWindow>(title, entries);
-    flag = false;
-}
-
-void BattleUIController::OpenMissionDialog() {
-    std::vector<HelpEntry> entries;
-    const auto& missions = m_BtlSetting->GetStageData().m_ChallengeMissionList;
-    const List<bool>& current = m_BtlSetting->m_ChallengeMissionCurrent;
-    for (std::size_t i = 0; i < missions.size(); ++i) {
-        const bool done = i < current.size() && current[i];
-        if (missions[i])
-            entries.push_back(
-                {missions[i]->GetDescription(), done ? "達成" : "", Atlas::Find("Common"), done ? "star" : "star_off"});
-    }
-    explain(m_IsMissionDialog, "ミッション", entries);
-}
-
-void BattleUIController::OpenStatusHelpDialog() {
-    std::set<BTL_PL_STATUS_ICON> icons;
-    for (const Ref<BattleUIStatusPlayer>& frame : m_UIStatus->PlStatusFrames())
-        for (const BTL_PL_STATUS_ICON icon : frame->DispStatusIcons()) icons.insert(icon);
-    const UICmnParam& texts = *Params::UICmn();
-    std::vector<HelpEntry> entries;
-    for (const BTL_PL_STATUS_ICON icon : icons) {
-        const UIPlayerConditionParam& state = texts.PlayerConditionParamTb[static_cast<std::size_t>(icon)];
-        const Color good{0.2f, 0.85f, 0.5f, 1}, bad{1, 0.5f, 0, 1};
-        entries.push_back(
-            {state._name, state._desc, Atlas::Find("States"), state._icon_name, state._is_useful ? good : bad});
-    }
-    explain(m_IsOpenStatus_Help, "状態", entries);
-}
-
-void BattleUIController::OpenTerrainHelpDialog() {
-    const BattleRules& rules = *Sys::Battle()->m_Computer;
-    const UICmnParam& texts = *Params::UICmn();
-    std::vector<HelpEntry> entries;
-    const auto tell = [&](const auto& row) {
-        entries.push_back({row._name, row._desc, Atlas::Find("States"), row._icon_name});
-    };
-    if (rules.m_StageTerrain != STAGE_TERRAIN::NONE)
-        tell(texts.TerrainConditionParamTbl[static_cast<std::size_t>(rules.m_StageTerrain)]);
-    for (const STAGE_SP_ENV env : rules.m_StageSpEnvList) tell(texts.StageSpEnvParamTbl[static_cast<std::size_t>(env)]);
-    explain(m_IsOpenTerrain_Help, "この場所", entries);
-}
-
-Routine BattleUIController::showEnemy() {
-    m_IsOpenEnemyStatusDialog = true;
-    const EnemyParam em = _InfoEnemy->m_Enemy->Param();  // as it was when it was held down
-    const Ref<Sprite> face = PictureOf(*_InfoEnemy).Sprite();
-    const SP_ATTR attribute = Sys::Battle()->m_Computer->m_StageSpAttr;
-    const ENEMY_SKIN skin = m_BtlSetting->m_SkinEnemy;
-    co_await Open<BattleEnemyWindow>(em, *face, attribute, skin);
-    m_IsOpenEnemyStatusDialog = false;
-}
-void BattleUIController::OpenGimmckDialog() { explain(m_IsOpenGimmickDialog, m_PanelInfo[0].name, m_PanelInfo); }
-
-void BattleUIController::OnLongPressBattleIcon(const Ref<BattleIcon>& icon) {
-    if (IsOpenedPressInfoDialog() || !icon->IsEnemy()) return;
-    _InfoEnemy = icon;
-    click(m_IsOpenEnemyStatusDialog);
-}
-
-// What lies on a panel or under it, and what is special about the panel itself.
-void BattleUIController::OnLongPressGimmickPanel(const Ref<BattleIcon>& icon) {
-    if (IsOpenedPressInfoDialog() || icon->IsEnemy()) return;
-    const UICmnParam& texts = *Params::UICmn();
-    const auto row = [](const auto& table, auto value) -> const auto& {
-        return table[static_cast<std::size_t>(value)];
-    };
-    m_PanelInfo.clear();
-    const auto tell = [&](const std::string& name, const std::string& text, Ptr<Atlas> atlas, const std::string& icon) {
-        m_PanelInfo.push_back({name, text, std::move(atlas), icon});
-    };
-    const auto atlasOf = [&](const auto& look) {
-        return Atlas::Find(texts.KindIconAtlas[static_cast<std::size_t>(look._icon_atlas)]);
-    };
-    const Ref<Sprite> face = PictureOf(*icon).Sprite();
-    if (icon->IsTrapStatus()) {
-        const UIIconStatusParam& status = row(texts.IconStatusParamTbl, icon->m_Status);
-        tell(status._name, status._desc, atlasOf(status), status._icon_name);
-    }
-    if (icon->IsMapObject()) {
-        const UIMapStatusParam& status = row(texts.MapStatusParamTbl, icon->MapStatus());
-        tell(status._name, status._desc, atlasOf(status), status._icon_name);
-    }
-    if (icon->m_Effect != BTL_ICON_EFFECT{} || icon->IsTypeAttack())
-        tell(icon->IsTypeAttack() ? row(texts.OriginalShellPanelParamTbl, icon->m_GunType)._name
-                                  : BattleDef::GetIconName(icon->m_Kind, icon->m_Effect, icon->m_GunType),
-             icon->IsTypeAttack() ? row(texts.OriginalShellPanelParamTbl, icon->m_GunType)._desc
-                                  : row(texts.OriginalPanelParamTbl, icon->m_Effect)._desc,
-             face->atlas, face->sprite);
-    if (m_PanelInfo.empty()) return;
-    _InfoEnemy = icon;
-    m_IsOpenGimmickDialog = true;
 }
 
 // ---- The menu -------------------------------------------------------------------------------------------------------

@@ -18,7 +18,6 @@ class BattleUIQuestResultDialog;
 class BattleUIWinLose;
 class CmnUIBundleWatcherSetTexture;
 class Slider;
-struct HelpEntry;
 struct UserGameData;
 
 class BattleUIController : public BattleScreen {
@@ -51,21 +50,14 @@ class BattleUIController : public BattleScreen {
     void SetTurn(Side side);
 
     // What the player has asked for. ClearFlag forgets it.
-    bool m_IsClick_SwitchAgent = false, m_IsOpenCommandDialog = false, m_IsOpenTypeDialog = false,
-         m_IsMissionDialog = false, m_IsOpenStatus_Help = false, m_IsOpenTerrain_Help = false;
-    bool m_IsOpenEnemyStatusDialog = false, m_IsOpenGimmickDialog = false;  // a panel was held down
+    bool m_IsClick_SwitchAgent = false, m_IsOpenCommandDialog = false;
     void ClearFlag();
 
-    // Dialogs. The player closes those that explain something; their flags tell when.
-    void OpenTypeDialog() { showTypes(); }  // who is strong against whom
-    void OpenMissionDialog();
-    void OpenStatusHelpDialog();   // what the icons of the agents mean
-    void OpenTerrainHelpDialog();  // what the place does to everybody
-    void OpenEnemyStatusDialog() { showEnemy(); }
-    void OpenGimmckDialog();
-    bool IsOpenedPressInfoDialog() const {
-        return m_IsOpenEnemyStatusDialog || m_IsOpenGimmickDialog || m_IsOpenTerrain_Help;
-    }
+    // What the player wants explained. The state opens it as soon as it can, and waits until it is read.
+    enum class Help { NONE, OPEN, ENEMY, PANEL, TYPES, MISSIONS, STATES, PLACE, AGENT, GAUGES, CATS, BEGINNER };
+    bool IsHelpAsked() const { return m_AskedHelp > Help::OPEN; }
+    bool IsHelpOpen() const { return m_AskedHelp == Help::OPEN; }
+    Routine OpenHelp();
 
     Ref<BattleUICommandDialog> m_CommandDialog;
     void OpenCommandDialog(bool is_retire);  // otherwise it offers to leave as the winner
@@ -97,10 +89,13 @@ class BattleUIController : public BattleScreen {
 
     // Handlers of the controls.
     void OnClickButtonMenu();
-    void OnClickButtonType();
-    void OnClickButtonMission();
-    void OnClickButtonStatusHelp();
-    void OnClickButtonTerrainHelp();
+    void OnClickButtonType() { askHelp(Help::TYPES); }
+    void OnClickButtonMission() { askHelp(Help::MISSIONS); }
+    void OnClickButtonStatusHelp() { askHelp(Help::STATES); }
+    void OnClickButtonTerrainHelp() { askHelp(Help::PLACE); }
+    void OnClickButtonCampCat() { askHelp(Help::CATS); }
+    void OnClickButtonBeginner() { askHelp(Help::BEGINNER); }
+    void OnClickGaugeHelp() { askHelp(Help::GAUGES); }
     void OnClickButtonSwitchAgent();
     void OnClickButtonAuto();
     void OnClickSkillIcon(Ref<SceneObject> icon);
@@ -134,9 +129,8 @@ class BattleUIController : public BattleScreen {
     void OnCreate() override { ClearFlag(); }
 
   private:
-    Routine showTypes();
-    Routine explain(bool& flag, std::string title, std::vector<HelpEntry> entries);
-    Routine showEnemy();
+    void askHelp(Help help);
+    int levelOfAgent() const;
     Routine ask(BattleChoice choice, std::function<void(const List<int>&)> answer);
     UIController& dim() const { return *Get<UIController>(); }
     void click(bool& flag);
@@ -146,8 +140,8 @@ class BattleUIController : public BattleScreen {
 
     Ptr<BattleSetting> m_BtlSetting;
     Ptr<UserGameData> _userGameData;
-    Ref<BattleIcon> _InfoEnemy;  // that was held down
-    std::vector<HelpEntry> m_PanelInfo;
+    Help m_AskedHelp = Help::NONE;
+    Ref<BattleIcon> m_HelpPanel;              // that was held down
     std::function<void()> m_CloseDialogFunc;  // what a tap beside the dialog does
 
     Ref<Picture> m_Tex_Bg;

@@ -31,7 +31,7 @@ FIELDS(BattleUIStatus, m_SkillBoard, m_Sprite_EnergyGauge, m_Root_Buddy, m_Root_
        m_PlStatusFrames, m_Label_Atk, m_Label_Percent_Energy, m_Label_Hungry, m_Buddy_RestTurn,
        m_CounterLabel_EnergyNum, m_Gauge_Hungry, m_Buddy_CounterSprite_HP, m_Buddy_CounterSprite_DUR, m_Button_MenuBtn,
        m_Button_TypeBtn, m_Button_MissionBtn, m_Button_AutoBtn, m_Button_SwitchAgent, m_Label_AutoBtn, m_Buddy_DieText,
-       m_Sprite_CampCat_1, m_Sprite_CampCat_2, m_Sprite_Ground)
+       m_Sprite_CampCat_1, m_Sprite_CampCat_2, m_Sprite_Ground, BeginnerButton)
 
 namespace {
 
@@ -240,6 +240,31 @@ void BattleUIStatusPlayer::SetDispSkillOk(bool flag) {
 
 // ---- Words ----------------------------------------------------------------------------------------------------------
 
+// The name of the state will do, but some words tell of no state.
+static std::string WordFor(BTL_PL_STATUS_APPEAR_SPRITE type) {
+    using enum BTL_PL_STATUS_APPEAR_SPRITE;
+    static constexpr std::pair<BTL_PL_STATUS_APPEAR_SPRITE, const char*> kWords[] = {
+        {REBREAK, "防具がなおった"},
+        {HUNGRY, "はらぺこ"},
+        {DEBUFF, "よわり"},
+        {SKILL_DISABLE, "スキル封印"},
+        {EXP, "経験アップ"},
+        {FULL_STOMACH, "おなかいっぱい"},
+        {FULL_RECOVER, "全回復"},
+        {DETOX, "すっきり"},
+        {GUTS, "ふんばり"},
+        {FUKUTSU, "まだまだ"},
+        {DIVINE_BRESSING, "おかえり"},
+        {ACC_ATK_UP, "いきおいアップ"},
+        {SHIELD_FUKUGEN, "防具がもどった"},
+        {SHIELD_BREAK_REGENERATE, "防具がもどった"}};
+    for (const auto& [word, text] : kWords)
+        if (word == type) return text;
+    const std::optional<int> icon = NamesOf(BTL_PL_STATUS_ICON{}).Value(EnumText(type));
+    const List<UIPlayerConditionParam>& states = Params::UICmn()->PlayerConditionParamTb;
+    return icon && *icon < states.Count() ? states[static_cast<std::size_t>(*icon)]._name : states.back()._name;
+}
+
 Ref<BattleUISimpleTexture> BattleUIStatusPlayer::CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE type, int num) {
     const Ref<BattleUISimpleTexture> words = Instantiate(_AppearTex, &Host());
     words->Host().SetActive(false);
@@ -248,11 +273,7 @@ Ref<BattleUISimpleTexture> BattleUIStatusPlayer::CreateAppearSprite(BTL_PL_STATU
     if (AssetBundleManager::Contains("bufftext_/" + picture)) {
         words->_Tex->texture = NimbrelDef::GetBuffTextTexture("BuffText", picture);
     } else {
-        // The name of the state will do.
-        const std::optional<int> icon = NamesOf(BTL_PL_STATUS_ICON{}).Value(EnumText(type));
-        const List<UIPlayerConditionParam>& states = Params::UICmn()->PlayerConditionParamTb;
-        const bool known = icon && *icon < states.Count();
-        words->_Label->text = known ? states[static_cast<std::size_t>(*icon)]._name : EnumText(type);
+        words->_Label->text = WordFor(type);
         if (num >= 1) words->_Label->text += fmt::format(" Lv{}", num);
     }
     m_Apper_Sprite_List.push_back(words);
@@ -336,6 +357,9 @@ void BattleUIStatus::InitialApplyImmediate(bool isContinue, bool isResume) {
     m_Button_AutoBtn->SetActive(!setting.m_IsBigBossStage && setting.m_IsAvailableAuto &&
                                 (setting.m_ChallengeMissionComplete || setting.m_AutoModeActive));
     SetDispModeAutoBtn(setting.m_SetAutoModeSwitch);
+    // The pages for beginners stay at hand in the first area, and where a big boss has rules of its own.
+    const bool first = setting.m_QuestKind == QUEST_KIND{} && setting.m_QuestAreaID <= 1;
+    BeginnerButton->SetActive(!lesson && (first || setting.m_IsBigBossStage) && !m_Button_AutoBtn->Host().ActiveSelf());
 
     const bool top_floor = setting.IsBattleModeTagMTM() && setting.m_TowerFloor == setting.m_MaxTowerFloor;
     m_Root_Buddy->SetActive((setting.IsValidSupport() || setting.IsBattleModeTagMTM()) && !top_floor);

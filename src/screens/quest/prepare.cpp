@@ -17,6 +17,7 @@
 #include "screens/agents/detail.h"
 #include "screens/quest/effects.h"
 #include "screens/quest/news.h"
+#include "ui/common/enemy_page.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/common/tell.h"
@@ -29,9 +30,9 @@ FIELDS(PartyMember, Face, Sprite_Kind, Sprite_Camp, Label_Name, Label_Power, Roo
 FIELDS(PrepareWindow, Place, Leader, Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Ground,
        Label_Missions, Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Sprite_Enemies, Sprite_Advantage,
        Sprite_Key, Item_First, Item_Master, Members, Bosses, Cats, Missions, MissionMarks, CatPlaces, Root_Missions,
-       Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Go, Label_Go, Label_Hard,
-       OnClickMember, OnHoldMember, OnClickGrow, OnClickEffects, OnClickHard, OnClickCat, OnClickRecommend, OnClickAuto,
-       OnClickGo, OnClickSkip)
+       Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn, Button_Go, Label_Go,
+       Label_Hard, OnClickMember, OnHoldMember, OnClickGrow, OnClickEffects, OnClickHard, OnClickCat, OnClickRecommend,
+       OnClickTurn, OnClickAuto, OnClickGo, OnClickSkip, OnClickBoss)
 FIELDS(DepartureShow, Root_Bolts, Bolts, Label_Spent)
 FIELDS(CatWindow, List_Cats, Label_Sort, Label_View, Button_None, OnClickCat, OnClickNone, OnClickSort,
        OnClickDirection, OnClickView)
@@ -130,6 +131,7 @@ void PrepareWindow::showStage() {
         Bosses[At(i)]->Host().SetActive(shown);
         if (shown) Bosses[At(i)]->Set(fmt::format("enemy_{}", static_cast<int>(bosses[At(i)])));
     }
+    m_Bosses = bosses;
     std::string ground;
     if (diff.StageTerrain != STAGE_TERRAIN::NONE)
         ground = Params::UICmn()->TerrainConditionParamTbl[static_cast<std::size_t>(diff.StageTerrain)]._desc;
@@ -182,6 +184,7 @@ void PrepareWindow::showParty() {
         Members[At(i)]->Host().SetActive(shown);
         if (shown) Members[At(i)]->Show(m_Party.agents[At(i)], m_Party);
     }
+    Button_Turn->SetActive(m_Party.Members().Count() > 1);
     const bool can_cats = IsOn("CampCatButtonEnable");
     for (int i = 0; i < Cats.Count(); ++i) {
         CatPlaces[At(i)]->SetActive(
@@ -202,6 +205,10 @@ void PrepareWindow::showParty() {
     Label_Warning->text = why ? why.Why() : WarnOfParty(m_Choice, m_Party);
 }
 
+Routine PrepareWindow::OnClickBoss(int place) {
+    const ENEMY_ID boss = m_Bosses[At(place)];
+    co_await Open<EnemyPageWindow>(boss, ENEMY_SKIN{});
+}
 Routine PrepareWindow::OnClickMember(int place) {
     const AGENT_TYPE better = BattleDef::GetAdvantageType(m_Stage->QuestDiff().Em_Type);
     AgentQuestion question{.now = m_Party.agents[At(place)]};
@@ -255,6 +262,12 @@ Routine PrepareWindow::OnClickCat(int place) {
 void PrepareWindow::OnClickRecommend() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     m_Party = RecommendedParty(m_Choice, m_Party);
+    StoreParty(*m_Stage, m_Party);
+    showParty();
+}
+void PrepareWindow::OnClickTurn() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    std::ranges::reverse(m_Party.agents);
     StoreParty(*m_Stage, m_Party);
     showParty();
 }

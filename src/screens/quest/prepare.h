@@ -39,7 +39,7 @@ class PrepareWindow : public Window<SetOut> {
     List<Ref<Sprite>> Bosses, Cats;
     List<Ref<Label>> Missions;
     List<Ref<SceneObject>> MissionMarks, CatPlaces;
-    Ref<SceneObject> Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard;
+    Ref<SceneObject> Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn;
     Ref<UICommonButton> Button_Go;
     Ref<Label> Label_Go, Label_Hard;
 
@@ -48,12 +48,14 @@ class PrepareWindow : public Window<SetOut> {
     const StageChoice& Choice() const { return m_Choice; }
 
     Routine OnClickMember(int place);
+    Routine OnClickBoss(int place);  // who waits there
     Routine OnHoldMember(int place);
     Routine OnClickGrow();     // on the way, as a stage may ask for it
     Routine OnClickEffects();  // what helps the party
     void OnClickHard();        // the same stage, harder or not
     Routine OnClickCat(int place);
     void OnClickRecommend();
+    void OnClickTurn();  // the last one first
     void OnClickAuto();
     void OnClickGo() { leave(false); }
     void OnClickSkip();
@@ -64,6 +66,7 @@ class PrepareWindow : public Window<SetOut> {
     void leave(bool is_skip);
 
     StageChoice m_Choice;
+    List<ENEMY_ID> m_Bosses;
     Ptr<QuestStageData> m_Stage;
     QuestParty m_Party;
 };

@@ -1,0 +1,198 @@
+// What the battle's screen explains when the player asks: the agents and what they can do, enemies, panels, the place.
+#include <set>
+
+#include "app/services/sound.h"
+#include "battle/board/picture.h"
+#include "battle/ui/enemy_window.h"
+#include "battle/ui/help.h"
+#include "battle/ui/screen.h"
+#include "data/defs/battle_def.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
+#include "data/defs/skill_def.h"
+#include "data/player/agent_skills.h"
+#include "data/player/quest_data.h"
+#include "ui/common/help_dialog.h"
+#include "ui/common/root.h"
+
+namespace zel {
+
+namespace {
+
+template <class Table, class E>
+const auto& RowOf(const Table& table, E value) {
+    return table[static_cast<std::size_t>(value)];
+}
+HelpEntry EntryOf(SKILL_ID skill, const std::string& note) {
+    const UISkillParam look = SkillDef::GetSkillParam(skill, false);
+    const Ptr<Atlas> atlas = Atlas::Find(SkillDef::GetSkillAtlas(look._iconAtlas));
+    const bool drawn = atlas && atlas->GetSprite(look._iconSpriteName);
+    return {SkillDef::GetSkillName(skill) + note, SkillDef::GetDescription(skill, 0), atlas,
+            drawn ? look._iconSpriteName : "skill_EX"};
+}
+HelpEntry EntryOf(const ArmsSkillParam& trait, Ptr<Atlas> atlas, const std::string& sprite) {
+    return {trait._skill_name, ArmsDef::GetArmsPassiveSkillDesc(trait._skill_id), std::move(atlas), sprite};
+}
+
+std::vector<HelpEntry> AgentHelp(const PlayerParam& pl, int level) {
+    std::vector<HelpEntry> entries{
+        {AgentDef::GetName(pl._agent_id),
+         fmt::format("Lv{}　HP {}/{}　装甲 {}/{}　攻撃 {}", level, pl.GetSumHP(), pl.GetSumHPMax(), pl.GetSumDUR(),
+                     pl.GetSumDURMax(), pl.GetSummaryAtk()),
+         Atlas::Find("Faces"), fmt::format("agent_charactor_{:02}", static_cast<int>(pl._agent_id))}};
+    for (std::size_t i = 0; i < static_cast<std::size_t>(pl._skill_num); ++i)
+        entries.push_back(EntryOf(SKILL_ID{pl._skills[i]}, fmt::format("（{}ターン）", pl._skill_require_turns[i])));
+    entries.push_back(EntryOf(AgentDef::GetExSkill(pl._agent_id), "（エナジー満タン）"));
+    for (const ArmsSkillParam& trait : AgentDef::GetPassiveSkill(pl._agent_id, level))
+        if (trait) entries.push_back(EntryOf(trait, Atlas::Find("Common"), "star"));
+    return entries;
+}
+
+std::vector<HelpEntry> GaugeHelp() {
+    const Ptr<Atlas> board = Atlas::Find("Board");
+    return {{"HP", "なくなると、立っていられない。ハートのパネルで回復する。", board, "heal_green"},
+            {"装甲", "敵の攻撃を先に受けとめる。こわれたら、リペアのパネルで直す。", board, "guard_blue"},
+            {"エナジー", "エナジーのパネルでたまる。いっぱいになると、とっておきの灯が使える。", board, "bolt"},
+            {"おなか", "戦うと、へっていく。0になると、ターンの終わりにHPがへる。", Atlas::Find("Items"), "rice_ball"}};
+}
+
+std::vector<HelpEntry> CatHelp(const BattleSetting& setting) {
+    std::vector<HelpEntry> entries;
+    for (const auto& [cat, level] :
+         {std::pair(setting.m_CampCat1, setting.m_CampCatLv1), std::pair(setting.m_CampCat2, setting.m_CampCatLv2)})
+        if (cat > 0)
+            for (const ArmsSkillParam& skill : CampCatDef::GetSkills(cat, level))
+                if (skill) entries.push_back(EntryOf(skill, Atlas::Find("Cats"), fmt::format("cat_camp_{}", cat)));
+    return entries;
+}
+
+std::vector<HelpEntry> MissionHelp(BattleSetting& setting) {
+    std::vector<HelpEntry> entries;
+    const auto& missions = setting.GetStageData().m_ChallengeMissionList;
+    const List<bool>& current = setting.m_ChallengeMissionCurrent;
+    for (std::size_t i = 0; i < missions.size(); ++i) {
+        const bool done = i < current.size() && current[i];
+        if (missions[i])
+            entries.push_back({missions[i]->GetDescription(), done ? "達成" : "まだ", Atlas::Find("Common"),
+                               done ? "star" : "star_off"});
+    }
+    return entries;
+}
+
+std::vector<HelpEntry> StateHelp(const BattleUIStatus& status) {
+    std::set<BTL_PL_STATUS_ICON> icons;
+    for (const Ref<BattleUIStatusPlayer>& frame : status.PlStatusFrames())
+        for (const BTL_PL_STATUS_ICON icon : frame->DispStatusIcons()) icons.insert(icon);
+    std::vector<HelpEntry> entries;
+    for (const BTL_PL_STATUS_ICON icon : icons) {
+        const UIPlayerConditionParam& state = RowOf(Params::UICmn()->PlayerConditionParamTb, icon);
+        const Color good{0.2f, 0.85f, 0.5f, 1}, bad{1, 0.5f, 0, 1};
+        entries.push_back(
+            {state._name, state._desc, Atlas::Find("States"), state._icon_name, state._is_useful ? good : bad});
+    }
+    return entries;
+}
+
+std::vector<HelpEntry> PlaceHelp() {
+    const BattleRules& rules = *Sys::Battle()->m_Computer;
+    const UICmnParam& texts = *Params::UICmn();
+    std::vector<HelpEntry> entries;
+    const auto tell = [&](const auto& row) {
+        entries.push_back({row._name, row._desc, Atlas::Find("States"), row._icon_name});
+    };
+    if (rules.m_StageTerrain != STAGE_TERRAIN::NONE) tell(RowOf(texts.TerrainConditionParamTbl, rules.m_StageTerrain));
+    for (const STAGE_SP_ENV env : rules.m_StageSpEnvList) tell(RowOf(texts.StageSpEnvParamTbl, env));
+    return entries;
+}
+
+// What lies on a panel or under it, and what is special about the panel itself.
+std::vector<HelpEntry> PanelHelp(const BattleIcon& icon) {
+    const UICmnParam& texts = *Params::UICmn();
+    std::vector<HelpEntry> entries;
+    const auto tell = [&](const auto& row) {
+        entries.push_back(
+            {row._name, row._desc, Atlas::Find(RowOf(texts.KindIconAtlas, row._icon_atlas)), row._icon_name});
+    };
+    if (icon.IsTrapStatus()) tell(RowOf(texts.IconStatusParamTbl, icon.m_Status));
+    if (icon.IsMapObject()) tell(RowOf(texts.MapStatusParamTbl, icon.MapStatus()));
+    const Ref<Sprite> face = PictureOf(icon).Sprite();
+    if (icon.IsTypeAttack()) {
+        const UIOriginalShellPanelParam& shell = RowOf(texts.OriginalShellPanelParamTbl, icon.m_GunType);
+        entries.push_back({shell._name, shell._desc, face->atlas, face->sprite});
+    } else if (icon.m_Effect != BTL_ICON_EFFECT{}) {
+        entries.push_back({BattleDef::GetIconName(icon.m_Kind, icon.m_Effect, icon.m_GunType),
+                           RowOf(texts.OriginalPanelParamTbl, icon.m_Effect)._desc, face->atlas, face->sprite});
+    }
+    return entries;
+}
+
+}  // namespace
+
+void BattleUIController::askHelp(Help help) {
+    if (IsHelpOpen()) return;
+    m_AskedHelp = help;
+    Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_2);
+}
+
+void BattleUIController::OnLongPressBattleIcon(const Ref<BattleIcon>& icon) {
+    if (!icon->IsEnemy()) return;
+    m_HelpPanel = icon;
+    askHelp(Help::ENEMY);
+}
+void BattleUIController::OnLongPressGimmickPanel(const Ref<BattleIcon>& icon) {
+    if (icon->IsEnemy() || PanelHelp(*icon).empty()) return;
+    m_HelpPanel = icon;
+    askHelp(Help::PANEL);
+}
+
+Routine BattleUIController::OpenHelp() {
+    const Help help = std::exchange(m_AskedHelp, Help::OPEN);
+    struct Done {
+        Help& asked;
+        ~Done() { asked = Help::NONE; }
+    } const done{m_AskedHelp};  // whatever happens: the turn waits for it
+    const BattleSetting& setting = *m_BtlSetting;
+    if (help == Help::ENEMY) {
+        const EnemyParam em = m_HelpPanel->m_Enemy->Param();  // as it was when it was held down
+        const Ref<Sprite> face = PictureOf(*m_HelpPanel).Sprite();
+        const SP_ATTR attribute = Sys::Battle()->m_Computer->m_StageSpAttr;
+        co_await Open<BattleEnemyWindow>(em, *face, attribute, setting.m_SkinEnemy);
+    } else if (help == Help::TYPES) {
+        co_await Open<BattleTypesWindow>();
+    } else if (help == Help::BEGINNER) {
+        const List<std::string> pages =
+            setting.m_IsBigBossStage
+                ? List<std::string>{"big_boss",       "shell",           "shell_type",
+                                    "big_boss_skill", "big_boss_bersak", "big_boss_stamina_empty"}
+                : List<std::string>{"heart_panel", "gun_panel", "repair_panel", "energy_panel", "panel_effect_list"};
+        CmnUIHelpDialog& dialog = *Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>();
+        dialog.OpenX(pages, {});
+        co_await Until([&] { return !dialog.IsActive(); });
+    } else {
+        const std::vector<HelpEntry> entries = help == Help::AGENT      ? AgentHelp(*setting.m_PlParam, levelOfAgent())
+                                               : help == Help::GAUGES   ? GaugeHelp()
+                                               : help == Help::CATS     ? CatHelp(setting)
+                                               : help == Help::MISSIONS ? MissionHelp(*m_BtlSetting)
+                                               : help == Help::STATES   ? StateHelp(*m_UIStatus)
+                                               : help == Help::PLACE    ? PlaceHelp()
+                                                                        : PanelHelp(*m_HelpPanel);
+        const std::string title = help == Help::AGENT      ? "エージェント"
+                                  : help == Help::GAUGES   ? "ゲージ"
+                                  : help == Help::CATS     ? "陣営ネコ"
+                                  : help == Help::MISSIONS ? "ミッション"
+                                  : help == Help::STATES   ? "状態"
+                                  : help == Help::PLACE    ? "この場所"
+                                                           : "パネル";
+        co_await Open<BattleHelpWindow>(title, entries);
+    }
+}
+
+int BattleUIController::levelOfAgent() const {
+    for (std::size_t i = 0; i < m_BtlSetting->m_SetPlParams.size(); ++i)
+        if (m_BtlSetting->m_SetPlParams[i] == m_BtlSetting->m_PlParam && i < m_BtlSetting->m_PlStartedParams.size())
+            return m_BtlSetting->m_PlStartedParams[i]->_agent_lv;
+    return 1;
+}
+
+}  // namespace zel
