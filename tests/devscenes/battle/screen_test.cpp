@@ -134,7 +134,7 @@ TEST_F(BattleScreenTest, TellsOfEnemiesPanelsAndThePlace) {
     ASSERT_TRUE(World::FindComponent<BattleEnemyWindow>());
     Touch("Close");
     EXPECT_FALSE(World::FindComponent<BattleEnemyWindow>());
-    for (const char* button : {"相性", "状態", "目標"}) {
+    for (const char* button : {"相性", "状態", "目標", "Card", "Energy"}) {
         Touch(button);
         EXPECT_TRUE(World::FindComponent<WindowBase>()) << button;
         Press({20, 20}, 0.03f);  // a tap beside it closes it
