@@ -312,8 +312,6 @@ std::string Messages(Call& call) { return ToJson(call.server.content.messages); 
 
 // ------------------------------------------------------------------------------------------------------------- home
 
-const std::string kFreeBox = "box58";  // free once a day, for everybody
-
 std::string HomeData(Call& call) {
     JsonResChunkGetHomeData data;
     data.manage_message_data = call.server.content.messages;
@@ -322,7 +320,7 @@ std::string HomeData(Call& call) {
     data.is_invite_year_camp_lottery = data.invite_new_count > 0 && call.account.lottery_address.empty();
     data.gem_incentive_exist = HasGems(call);
     data.premium_pass_data = PassOf(call);
-    data.is_camp_free_gacha = GameDay(call.account.daily_gachas.Get(kFreeBox)) != GameDay(Now());
+    data.is_camp_free_gacha = HasFreeGacha(call.account);
     TellAdverts(call.account, data);
     TellGachaAdverts(call.account, data);
     return ToJson(data);

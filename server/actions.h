@@ -86,6 +86,7 @@ void TellGachaAdverts(const Account& account, Answer& answer) {
 }
 
 Ptr<EntityPremiumPass> PassOf(const Call& call);  // null: none today
+bool HasFreeGacha(const Account& account);        // the one for everybody, once a day
 
 // Records that came as texts.
 template <class Record>

@@ -5,6 +5,7 @@
 #include "account.h"
 #include "data/defs/tables/rewards.h"
 #include "net/messages/daily.h"
+#include "net/messages/events.h"
 #include "net/messages/home.h"
 
 namespace zel {
@@ -37,6 +38,7 @@ struct ServerContent {
     List<int> daily_gachas, comeback_gachas;            // boxes that count anew each day, and with each return
     Dictionary<std::string, std::string> gacha_stocks;  // fairs that come nearer to a prize, and where they count that
     double max_pack_hours = 72;                         // on sale for who has a new agent of a fair
+    Ptr<JsonReqChunkCheckYearCamp> anniversary;         // what its board shows
     Dictionary<std::string, Ptr<EntityIncentive>> serials;  // codes, and what each brings once
     JsonResChunkGetCampaign campaigns;
     Ptr<EntityNextMainte> next_mainte;

@@ -383,12 +383,25 @@ std::string EnterLottery(Call& call) {
     return ToJson(answer);
 }
 
+std::string Anniversary(Call& call) {
+    const auto& content = call.server.content.anniversary;
+    JsonReqChunkCheckYearCamp board = content ? *content : JsonReqChunkCheckYearCamp();
+    board.valid_free_gacha = HasFreeGacha(call.account);
+    board.check_invite_badge = call.account.invited > 0 && call.account.lottery_address.empty();
+    return ToJson(board);
+}
+
 }  // namespace
 
 AdvertCount TodaysAdverts(const Account& account, const std::string& kind) {
     AdvertCount count = account.adverts.Get(kind);
     if (GameDay(count.last) != GameDay(Now())) count.of_day = 0;
     return count;
+}
+
+bool HasFreeGacha(const Account& account) {
+    constexpr int kFree = 58;
+    return GameDay(account.daily_gachas.Get(kBox + std::to_string(kFree))) != GameDay(Now());
 }
 
 const ActionTable& ShopActions() {
@@ -433,7 +446,7 @@ const ActionTable& ShopActions() {
         {"collabos/getdata", Null},
         {"collabos/connectfin", Ok},
         {"collabos/acvfin", Ok},
-        {"games/checkyearcamp", Empty<JsonReqChunkCheckYearCamp>},
+        {"games/checkyearcamp", Anniversary},
     };
     return kActions;
 }

@@ -1,8 +1,10 @@
 #include "app/outside/pages.h"
 #include "data/defs/enums/campaign.h"
 #include "data/player/data_store.h"
+#include "data/player/to_quest.h"
 #include "scenes/labo/labo.h"
 #include "screens/gacha/draw.h"
+#include "screens/home/anniversary.h"
 #include "screens/home/login_bonus.h"
 #include "screens/home/menu.h"
 #include "screens/windows/achievements.h"
@@ -32,6 +34,8 @@ Routine SceneLabo::openCampaign(Ptr<EntityCampaign> campaign) {
         case PICKUP_GACHA:
         case PICKUP_GACHA_CAMP_CAT:
         case REWARD_GACHA:
+        case LEGEND_GACHA:
+        case DAILY_FREE_PICKUP_GACHA:
             co_await openPage(MAIN_MENU_KIND::SHOP, number);
             break;
         case LOGIN_CAMPAIGN:
@@ -42,6 +46,12 @@ Routine SceneLabo::openCampaign(Ptr<EntityCampaign> campaign) {
             co_await Open<InviteWindow>(campaign);
             break;
         case ANNOUNCE: {
+            if (campaign->code == "year_camp") {
+                const auto board = Open<AnniversaryWindow>(campaign);
+                while (const std::optional<HomeBanner> next = co_await board)
+                    co_await (next->campaign ? openCampaign(next->campaign) : openEvent(next->event));
+                break;
+            }
             // It may lead on, and one comes back to it.
             const auto window = Open<AnnounceWindow>(campaign);
             while (const std::optional<Ptr<EntityCampaign>> next = co_await window) co_await openCampaign(*next);
@@ -67,6 +77,11 @@ Routine SceneLabo::openCampaign(Ptr<EntityCampaign> campaign) {
             co_await openPage(MAIN_MENU_KIND::EXCHANGE, number);
             break;
     }
+}
+
+Routine SceneLabo::openEvent(Ptr<EntityEventQuest> event) {
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER, .event_id = event->event_id});
+    co_await Until([] { return false; });
 }
 
 Routine SceneLabo::showLoginCampaign(std::string number) {

@@ -235,14 +235,7 @@ Routine SceneLabo::showPopUps() {
         const bool goes = co_await Open<HomePopWindow>(entry);
         Sys::DataStore()->watchedHomePop(entry, false);
         if (!goes) continue;
-        if (entry.entityCampaign) {
-            co_await openCampaign(entry.entityCampaign);
-        } else {
-            HomeWish wish;
-            wish.kind = HomeWish::Kind::Event;
-            wish.event = entry.entityEventQuest;
-            co_await follow(wish);
-        }
+        co_await (entry.entityCampaign ? openCampaign(entry.entityCampaign) : openEvent(entry.entityEventQuest));
     }
 }
 

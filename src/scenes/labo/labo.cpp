@@ -183,8 +183,7 @@ Routine SceneLabo::follow(HomeWish wish) {
             co_await openCampaign(wish.campaign);
             break;
         case Event:
-            Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER, .event_id = wish.event->event_id});
-            co_await Until([] { return false; });
+            co_await openEvent(wish.event);
             break;
         case Title:
             Sys::DataStore()->m_IsReqBackTitleFromLabo = true;

@@ -16,6 +16,7 @@
 namespace zel {
 
 class HomeMenu;
+struct EntityEventQuest;
 struct HomeWish;
 
 class SceneLabo : public SceneBase {
@@ -75,6 +76,7 @@ class SceneLabo : public SceneBase {
     Routine changeOldPoints();
 
     Routine openCampaign(Ptr<EntityCampaign> campaign);
+    Routine openEvent(Ptr<EntityEventQuest> event);
     Routine showLoginCampaign(std::string number);
 
     Routine learn();  // until the lessons are over, or lead to another scene

@@ -112,6 +112,9 @@ Ptr<EntityCampaign> FindGacha(const std::string& named) {
 }
 
 Routine ShowFair(Component& home, std::string child) {
+    // Goods are asked for by their names, gachas with their numbers or without a word.
+    const bool is_gacha = child.empty() || child == "gacha" || child.find(':') != child.npos || FindGacha(child);
+    if (!is_gacha) co_return co_await ShowGoods(home, child);
     UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
     const auto fair = Open<GachaFair>();
     if (lessons.IsEnd() && lessons.CheckAndSetFirstInfo(FIRST_INFO::FIRST_GACHA)) {

@@ -107,7 +107,8 @@ Routine AcvLists::take(List<AcvLine> lines, bool only_next) {
     }
     co_await SaveAndWait(*this);
     ShowPurse();
-    const Rewards rewards{taken->rewards, "依頼達成報酬を獲得しました。"};
+    const Rewards rewards{taken->rewards,
+                          m_Mission.empty() ? "依頼達成報酬を獲得しました。" : "ミッション達成報酬を獲得しました。"};
     co_await Open<RewardWindow>(rewards);
     co_await ShowArrivals(*this, taken->agents);
     m_IsBusy = false;

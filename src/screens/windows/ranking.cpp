@@ -30,11 +30,7 @@ PREVIEW(RankingWindow)
 
 static Routine RankingPage(Component& home, std::string) {
     if (!co_await Open<RankingWindow>()) co_return;
-    const std::string pass = "premium_pass";
-    if (const Page shop = FindPage(MAIN_MENU_KIND::SHOP))
-        co_await shop(home, pass);
-    else
-        co_await Tell("ショップは、まだ準備中です。\nまもなく開きます。");
+    if (const Page shop = FindPage(MAIN_MENU_KIND::SHOP)) co_await shop(home, "premium_pass");
 }
 PAGE(MAX_NUM, RankingPage)  // the menu has no place for it: a button of the header leads there
 
@@ -294,7 +290,40 @@ Routine RankingWindow::OnClickRank(int row) {
     co_await Open<AgentDetail>(agent);
 }
 
+// Teams are paid by their place at the end.
+static ScoreRewards RewardsOf(const List<Ptr<TeamRankingIncentive>>& places) {
+    ScoreRewards rewards{"チームランキング報酬", "順位が決まると、チーム全員に届きます", {}, false};
+    std::pair<int, int> last;
+    for (const Ptr<TeamRankingIncentive>& place : places) {
+        const std::pair now(place->srank, place->erank);
+        if (place->srank < 1) continue;
+        if (now != std::exchange(last, now))
+            rewards.lines.push_back({place->srank == place->erank
+                                         ? fmt::format("{}位", place->srank)
+                                         : fmt::format("{}位〜{}位", place->srank, place->erank),
+                                     {},
+                                     0});
+        ScoreRewards::Line& line = rewards.lines.back();
+        if (INCENTIVE_KIND{place->kind} == INCENTIVE_KIND::TEAM_EXP)
+            line.words += fmt::format("　EXP {}", Thousands(place->count));
+        else
+            line.things.push_back(Thing(place->kind, place->data, place->count));
+    }
+    return rewards;
+}
+
 Routine RankingWindow::OnClickRewards() {
+    if (m_Kind == Teams) {
+        const auto asked = std::make_shared<Asked>();
+        asked->mayCancel = true;
+        asked->sound = [] { return Sys::Net()->ParseJSON<JsonResChunkGetTeamRankingIncentiveList>().has_value(); };
+        const auto ask = [] { return Sys::Net()->CreateGameRequest(JsonReqGetTeamRankingIncentiveList()); };
+        co_await Ask(*this, ask, asked);
+        if (!asked->answered) co_return;
+        const ScoreRewards places =
+            RewardsOf(Sys::Net()->ParseJSON<JsonResChunkGetTeamRankingIncentiveList>()->getIncentiveList);
+        co_return void(co_await Open<ScoreRewardWindow>(places));
+    }
     const ScoreRewards rewards = rewardsOf(m_Kind);
     if (co_await Open<ScoreRewardWindow>(rewards)) Answer();
 }

@@ -14,6 +14,7 @@
 #include "engine/record/fields.h"
 #include "net/messages/account.h"
 #include "net/messages/events.h"
+#include "screens/windows/contact.h"
 #include "ui/common/about.h"
 #include "ui/common/ask.h"
 #include "ui/common/help_dialog.h"
@@ -26,7 +27,7 @@
 namespace zel {
 
 FIELDS(SettingsWindow, Label_UserId, OnClickOptions, OnClickItems, OnClickPurse, OnClickSerial, OnClickWish,
-       OnClickHelp, OnClickContact, OnClickEula, OnClickPrivacy, OnClickPlatform)
+       OnClickHelp, OnClickReport, OnClickContact, OnClickEula, OnClickPrivacy, OnClickPlatform)
 FIELDS(OptionsWindow, Tab_Kind, Pages, Sounds, Notices, Others, Volumes, Tab_Speed, Check_Boss, Slider_Auto, Label_User,
        Label_Password, Root_Ask, Root_Password, OnChangeKind, OnClickSound, OnChangeBgm, OnChangeSe, OnChangeVoice,
        OnClickNotice, OnChangeSpeed, OnClickBoss, OnChangeAuto, OnClickOther, OnClickPassword, OnClickCopy, OnClickForm)
@@ -53,6 +54,7 @@ void SettingsWindow::OnOpen() {
 }
 Routine SettingsWindow::OnClickOptions() { co_await Open<OptionsWindow>(); }
 Routine SettingsWindow::OnClickItems() { co_await Open<ItemBoxWindow>(); }
+Routine SettingsWindow::OnClickReport() { co_await Open<ContactWindow>(); }
 Routine SettingsWindow::OnClickSerial() { co_await Open<SerialWindow>(); }
 Routine SettingsWindow::OnClickPurse() {
     const UserGameData& player = *Sys::DataStore()->m_UserGameData;

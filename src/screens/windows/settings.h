@@ -25,6 +25,7 @@ class SettingsWindow : public Window<SettingsWish> {
     Routine OnClickItems();
     Routine OnClickPurse();
     Routine OnClickSerial();
+    Routine OnClickReport();
     void OnClickWish(int wish) { Answer(SettingsWish{wish}); }
     void OnClickHelp();
     void OnClickContact();

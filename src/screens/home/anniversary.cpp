@@ -1,0 +1,127 @@
+#include "screens/home/anniversary.h"
+
+#include "app/frame/app.h"
+#include "data/actions/action.h"
+#include "data/defs/enums/campaign.h"
+#include "data/player/data_store.h"
+#include "engine/device/device.h"
+#include "engine/record/fields.h"
+#include "ui/common/ask.h"
+#include "ui/common/films.h"
+
+namespace zel {
+
+FIELDS(AnniversaryWindow, Image, Label_Title, Label_Tickets, List_Ways, OnClickWay)
+
+namespace {
+
+constexpr int kVoteTicket = 7500;
+
+Ptr<EntityCampaign> Campaign(const std::string& key) { return Sys::DataStore()->m_Campaign.Get(key); }
+bool Runs(const Ptr<EntityCampaign>& campaign) { return campaign && campaign->IsValidDate(); }
+// What hasn't begun stays a secret.
+template <class Dated>
+bool IsSecret(const Ptr<Dated>& what) {
+    return !what || what->start_date > Sys::App()->GetExternalDateTime();
+}
+
+}  // namespace
+
+void AnniversaryWindow::OnOpen(const Ptr<EntityCampaign>& campaign) {
+    m_Campaign = campaign;
+    Label_Title->text = campaign->title;
+    Label_Tickets->text = "";
+    if (!campaign->bg_file.empty()) Sys::Net()->GetTexture(Image, CampaignPath(*campaign, campaign->bg_file));
+    if (Sys::DataStore()->m_IsOnline)
+        Ask();
+    else
+        Show({});
+}
+
+Routine AnniversaryWindow::Ask() {
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResCheckYearCamp>();
+        return answer && answer->checkYearCamp;
+    };
+    const int tickets = CurrentPlayer().m_Inventory._material->GetAmount(kVoteTicket);
+    const auto request = [tickets] { return Sys::Net()->CreateGameRequest(JsonReqCheckYearCamp(tickets)); };
+    co_await AskServer(*this, request, asked);
+    if (!asked->answered) co_return Back();
+    Show(*Sys::Net()->ParseJSON<JsonResCheckYearCamp>()->checkYearCamp);
+}
+
+void AnniversaryWindow::AddWay(const std::string& label, const std::string& key, bool valid, bool badge) {
+    const Ptr<EntityCampaign> campaign = Campaign(key);
+    if (label.empty()) return;
+    m_Ways.push_back(
+        {!valid && IsSecret(campaign) ? "？？？" : label, valid && campaign, badge, {campaign, {}, ""}, ""});
+}
+
+void AnniversaryWindow::Show(const JsonReqChunkCheckYearCamp& board) {
+    const SysDataStore& store = *Sys::DataStore();
+    m_Ways.clear();
+    if (const auto vote = Campaign("pop_vote")) {
+        const int tickets = CurrentPlayer().m_Inventory._material->GetAmount(kVoteTicket);
+        m_Ways.push_back({Runs(vote) ? fmt::format("人気投票　{}枚", tickets) : "人気投票",
+                          !IsSecret(vote),
+                          false,
+                          {vote, {}, ""},
+                          ""});
+    }
+    if (const auto gacha = store.GetCampaignFirst(CAMPAIGN_KIND::LIMITED_GACHA, NimbrelDef::FREE_GACHA_NAME))
+        m_Ways.push_back({gacha->title, true, board.valid_free_gacha > 0, {gacha, {}, ""}, ""});
+    if (!board.event_label.empty()) {
+        const Ptr<EntityEventQuest> event = store.m_EventQuest.Get(board.event_id);
+        m_Ways.push_back({!board.event_valid && IsSecret(event) ? "？？？" : board.event_label,
+                          board.event_valid && event,
+                          board.event_badge,
+                          {{}, event, ""},
+                          ""});
+    }
+    AddWay(board.login_label, board.login_key, board.login_valid, board.login_badge);
+    AddWay(board.sale_label, board.sale_key, board.sale_valid, board.sale_badge);
+    AddWay(board.gacha1_label, board.gacha1_key, board.gacha1_valid, board.gacha1_badge);
+    AddWay(board.gacha2_label, board.gacha2_key, board.gacha2_valid, board.gacha2_badge);
+    if (const auto invite = store.GetCampaignFirst(CAMPAIGN_KIND::INVITE))
+        m_Ways.push_back({invite->title, true, board.check_invite_badge > 0, {invite, {}, ""}, ""});
+    if (Runs(Campaign("pop_vote_twitter")))
+        m_Ways.push_back({"投稿キャンペーン", true, false, {Campaign("pop_vote_twitter"), {}, ""}, ""});
+    for (const auto& [label, file, badge] : {std::tuple(board.pv_label_1, board.pv_file_1, board.pv_badge_1),
+                                             std::tuple(board.pv_label_2, board.pv_file_2, board.pv_badge_2)})
+        if (!file.empty()) m_Ways.push_back({label, true, badge, {}, file});
+
+    Label_Tickets->text = TicketWords(board);
+    List_Ways->Show(static_cast<int>(m_Ways.size()), [this](SceneObject& row, int i) {
+        const Way& way = m_Ways[static_cast<std::size_t>(i)];
+        row.Get<Sprite>()->Set(way.is_open ? "button_blue" : "button_gray");
+        row.FindBelow("Words")->Get<Label>()->text = way.label;
+        row.FindBelow("Badge")->SetActive(way.is_open && way.has_news);
+    });
+}
+
+// How today's tickets for the vote are earned.
+std::string AnniversaryWindow::TicketWords(const JsonReqChunkCheckYearCamp& board) const {
+    const Ptr<EntityCampaign> tickets = Campaign("pop_vote_ticket"), vote = Campaign("pop_vote");
+    if (!tickets || (!Runs(tickets) && IsSecret(tickets))) return "";
+    if (!Runs(tickets)) return Runs(vote) ? "チケット獲得期間は\n終了しました" : "結果発表";
+    const std::string today =
+        fmt::format("\n本日獲得可能：{}/{}", board.incentive_current_ticket, board.incentive_max_ticket);
+    return (board.incentive_rest_ticket < 1
+                ? "[ffcf5a]本日分は全て獲得済み[-]"
+                : fmt::format("あと[ffcf5a]{}[-]ステージクリア", board.incentive_rest_stage)) +
+           today;
+}
+
+Routine AnniversaryWindow::OnClickWay(int row) {
+    const Way way = m_Ways[static_cast<std::size_t>(row)];
+    if (!way.is_open) co_return;
+    if (way.film.empty()) co_return Answer(way.to);
+    if (way.film.starts_with("http")) co_return void(Device::OpenPage(way.film));
+    const std::string film =
+        way.film.starts_with("Film/") ? way.film : NimbrelDef::GetTextureUrl(CampaignPath(*m_Campaign, way.film));
+    co_await PlayFilm(*this, film);
+}
+
+}  // namespace zel
