@@ -62,8 +62,19 @@ IconList SimulatedPlayer::Trace() {
     const PlayerParam& leader = *Sys::Battle()->Setting().m_PlParam;
     const bool heals = leader.GetRateHP() < 0.5f && board.m_TraceCheckHerbList;
     if (IconList attack = heals ? IconList() : BestAttack(); !attack.empty()) return attack;
+    const std::optional<IconList> others[] = {board.m_TraceCheckHerbList, board.m_TraceCheckRepairList,
+                                              board.m_TraceCheckEnergyList, board.m_TraceCheckAttackList};
     Computer().DoComputeAutoTrace();
-    return Computer().m_ReqFlushComboList;
+    const IconList line = Computer().m_ReqFlushComboList;
+    if (Pitfalls(line) > 0)  // people look where they tread
+        for (const std::optional<IconList>& other : others)
+            if (other && Pitfalls(*other) == 0) return *other;
+    return line;
+}
+
+int SimulatedPlayer::Pitfalls(const IconList& line) {
+    return static_cast<int>(
+        std::ranges::count_if(line, [](const Ref<BattleIcon>& icon) { return icon->MapInfo().IsAbnormalTrap(); }));
 }
 
 // Automatic play passes by as many enemies as it can; people also take guns along, which strike them all.

@@ -34,7 +34,8 @@ class SimulatedPlayer {
     virtual IconList Trace();  // an empty one gives up
 
   protected:
-    static IconList BestAttack();  // empty when no enemy can be reached
+    static IconList BestAttack();               // empty when no enemy can be reached
+    static int Pitfalls(const IconList& line);  // traps that lie under it
 };
 
 class Simulation {

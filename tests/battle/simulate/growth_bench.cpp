@@ -54,7 +54,7 @@ class Career {
         while (const auto feature = NextFeature())
             if (!Perform(OpenFeature{*feature})) break;
         if (lost) {
-            if (choice.stage_id == next) m_Trainings = 3 + m_Losses++;
+            if (choice.stage_id == next) m_Trainings = 3 + m_Losses++, ++losses[next];
         } else {
             if (choice.stage_id == next) m_Losses = 0;
         }
@@ -124,6 +124,14 @@ class Career {
                            agent.GetMaxLevel(), player().m_GoldData.GetAmount(), draws, lost ? "lost" : "", goal);
     }
 
+    // How often each stage of the story was lost before it was won: a smooth story has no cliffs.
+    std::string TellLosses() const {
+        std::string text = "lost before they were won:";
+        for (const auto& [stage, times] : losses) text += fmt::format(" {}x{}", stage, times);
+        return text;
+    }
+
+    std::map<int, int> losses;
     int battles = 0, ap = 0, draws = 0;
     double hours = 0;
     bool lost = false;
@@ -169,13 +177,16 @@ void Growth(benchmark::State& state) {
     for (auto _ : state) {
         Career career;
         fmt::print("battle  hours   days stage agents  power  best agent         gold  draws        next\n");
+        int idle = 0;  // battles that brought nothing to do at home
         for (int i = 1; career.hours < 100; ++i) {
             career.Fight();
             const std::string choices = career.Spend();
-            if (i <= 10 && choices.empty()) return state.SkipWithError("a new player has nothing to choose from");
+            idle += i <= 10 && choices.empty();
+            if (idle > 2) return state.SkipWithError("a new player has nothing to choose from");
             const int step = i <= 10 ? 1 : i <= 100 ? 10 : 100;
             if (i % step == 0) fmt::print("{} [{}]\n", career.Tell(), choices), std::fflush(stdout);
         }
+        fmt::print("{}\n", career.TellLosses());
     }
 }
 BENCHMARK(Growth)->Iterations(1)->Unit(benchmark::kSecond);

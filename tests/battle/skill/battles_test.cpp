@@ -212,7 +212,10 @@ TEST_F(BattlesTest, WhateverHappensByItselfHasSomethingToDo) {
             if (turn % 5 == 1) pl._hp = 1, pl._is_poison = 1, --pl._is_hanatsuduri_c;
             if (turn % 5 == 2)
                 pl._durability = 0, pl._is_armor_break = 1, pl._hp /= 3, pl._is_shield_fukugen = turn % 2;
-            if (turn % 5 == 3) friend_._hp = friend_._is_fukutsu = friend_._is_tenjiku_yon = 0;
+            if (turn % 5 == 3) {
+                friend_._hp = friend_._is_tenjiku_yon = 0;
+                friend_._is_fukutsu = false;
+            }
             if (turn % 5 == 4) pl._hp = 0, pl._is_fukutsu = 1;
             setting.m_TurnNum = turn;
             if (!effect.run(SkillComputer(), effect.name).empty()) return true;
@@ -223,9 +226,10 @@ TEST_F(BattlesTest, WhateverHappensByItselfHasSomethingToDo) {
     const std::set<std::string_view> others = {"MAX_NUM",      "ENEMY_AUTO_HEAL", "SKILL_SHUFFLE", "BOSS_EXT1_SCREAMER",
                                                "TERRAIN_HEAT", "TERRAIN_GAS",     "CHANGE_AGENT",  "MAP_LANDMINE"};
     for (const auto* table : {&kAtStart, &kEnemiesDone, &kTurnEnd})
-        for (const TurnEffect& effect : *table)
-            if (!others.contains(effect.name))
-                EXPECT_TRUE(plays(effect)) << effect.name << " " << &effect - table->data();
+        for (const TurnEffect& effect : *table) {
+            if (others.contains(effect.name)) continue;
+            EXPECT_TRUE(plays(effect)) << effect.name << " " << &effect - table->data();
+        }
     EXPECT_EQ(errors, std::vector<std::string>());
 }
 
