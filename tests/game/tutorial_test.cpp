@@ -104,7 +104,7 @@ TEST_F(FirstBattle, LeadsFromTheFirstLineToTheCamp) {
         if (turn.m_IsReqInvokeExSkill) return true;
         const Ref<Guide> guide = Battle().m_UIController->Host().GetBelow<Guide>(true);
         if (const auto hand = Find("Finger", false); hand && !guide->IsMessageOpen())
-            if (const auto skill = Find("S3", true)) Tap(*skill);
+            if (const auto skill = Find("Ex", true)) Tap(*skill);
         return false;
     })) << Where();
     Picture();
