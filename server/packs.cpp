@@ -48,8 +48,12 @@ PackShelf::PackShelf() {
     const auto draw = [&](const std::string& folder, const std::string& name, std::string picture) {
         packs[folder + Lower(name)] = {{name, "texture", std::move(picture)}};
     };
+    std::string& sounds = m_Files["sound_list.csv"];
     if (const auto agents = LoadTable<agent_master_tbl>("Data/Agent/agent_master_tbl"))
         for (const agent_master_tblRow& agent : agents->param) {
+            for (const char* words : {"unlock", "battle_result", "hungry_1", "hungry_2", "hungry_3", "hungry_4",
+                                      "stand_1", "stand_2", "stand_3", "stand_4", "stand_5"})
+                if (agent._voice) sounds += fmt::format("VOICE,agent_{0}_{1},agent_{0}_{1},0\n", words, agent._id);
             const std::string picture = DrawAgent(agent);
             draw("need/tex_agent/", fmt::format("agent_{:02}", agent._id), picture);
             draw("need/tex_agent/", fmt::format("agent_cutin_{:02}", agent._id),
@@ -70,7 +74,6 @@ PackShelf::PackShelf() {
         if (name == "param/params" || name == "data/tables") bytes = Sealed(name, bytes);
         Add(name, std::move(bytes));
     }
-    std::string& sounds = m_Files["sound_list.csv"];
     const auto list = [&sounds]<class E>(const char* kind, const NameTable<E>& table) {
         for (int i = 0; i < table.Length(); ++i)
             sounds += fmt::format("{0},{1},{1},0\n", kind, table[static_cast<E>(i)]);

@@ -21,7 +21,9 @@ namespace zel {
 
 FIELDS(AlbumWindow, Tab_Kind, List_Things, List_Stories, Label_Count, Label_Name, Label_About, Label_Key, Thing,
        Root_Things, Root_Stories, Button_Voice, OnChangeKind, OnClickThing, OnClickStory, OnClickVoice)
+FIELDS(VoicesWindow, Label_Title, List_Voices, OnClickVoice)
 PREVIEW(AlbumWindow)
+PREVIEW(VoicesWindow, 1)
 
 namespace {
 
@@ -84,11 +86,33 @@ void AlbumWindow::OnClickThing(int row) {
     Label_About->text = entry.is_known ? entry.about : "";
     Button_Voice->SetActive(stands && entry.is_known);
 }
-void AlbumWindow::OnClickVoice() {
+Routine AlbumWindow::OnClickVoice() {
     const int agent = m_Entries[static_cast<std::size_t>(m_Chosen)].id;
-    static constexpr const char* kWords[] = {"unlock",   "battle_result", "hungry_1", "hungry_2", "hungry_3",
-                                             "hungry_4", "stand_1",       "stand_2",  "stand_3",  "stand_4"};
-    Sys::Sound()->PlayVoice(fmt::format("agent_{}_{}", kWords[Random::Range(0, 10)], agent), true);
+    co_await Open<VoicesWindow>(agent);
+}
+
+// ---- Voices ---------------------------------------------------------------------------------------------------------
+
+void VoicesWindow::OnOpen(int agent) {
+    constexpr std::pair<const char*, const char*> kVoices[] = {
+        {"unlock", "入手時"},    {"battle_result", "リザルト"}, {"hungry_1", "バトル1"}, {"hungry_2", "バトル2"},
+        {"hungry_3", "バトル3"}, {"hungry_4", "バトル4"},       {"stand_1", "待機中1"},  {"stand_2", "待機中2"},
+        {"stand_3", "待機中3"},  {"stand_4", "待機中4"}};
+    Label_Title->text = AgentDef::GetName(AGENT_ID{agent});
+    for (const auto& [name, label] : kVoices) {
+        const std::string voice = fmt::format("agent_{}_{}", name, agent);
+        if (Sys::Sound()->HasVoiceName(voice)) m_Voices.push_back({voice, label});
+    }
+    List_Voices->Show(static_cast<int>(m_Voices.size()), [this](SceneObject& row, int i) {
+        row.FindBelow("Words")->Get<Label>()->text = m_Voices[static_cast<std::size_t>(i)].label;
+    });
+}
+void VoicesWindow::OnClickVoice(int row) {
+    if (m_Playing) Sys::Sound()->StopVoice(m_Playing);
+    m_Playing = Sys::Sound()->PlayVoice(m_Voices[static_cast<std::size_t>(row)].name, true);
+}
+void VoicesWindow::OnDestroy() {
+    if (m_Playing && Sys::Sound()) Sys::Sound()->StopVoice(m_Playing);
 }
 
 // ---- What the pages show --------------------------------------------------------------------------------------------

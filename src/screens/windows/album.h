@@ -11,6 +11,26 @@
 
 namespace zel {
 
+// Everything that somebody says in the game.
+class VoicesWindow : public Window<> {
+    COMPONENT(VoicesWindow, Window<>)
+    Ref<Label> Label_Title;
+    Ref<RowList> List_Voices;
+
+    void OnOpen(int agent);
+    void OnClickVoice(int row);
+
+  protected:
+    void OnDestroy() override;
+
+  private:
+    struct Voice {
+        std::string name, label;
+    };
+    std::vector<Voice> m_Voices;
+    Ref<class SoundBase> m_Playing;
+};
+
 class AlbumWindow : public Window<> {
     COMPONENT(AlbumWindow, Window<>)
     Ref<TabRow> Tab_Kind;
@@ -23,7 +43,7 @@ class AlbumWindow : public Window<> {
     void OnChangeKind(int kind);
     void OnClickThing(int row);
     Routine OnClickStory(int row);
-    void OnClickVoice();
+    Routine OnClickVoice();
 
   private:
     enum Kind { Stories, Agents, Arms, Enemies, Films };
