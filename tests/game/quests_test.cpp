@@ -1,6 +1,8 @@
 // The way of a quest: from home over the map into battle, and back with what it brought.
 #include "battle/model/turn_manager.h"
+#include "data/actions/quests_features.h"
 #include "data/defs/battle_enums.h"
+#include "data/player/to_quest.h"
 #include "walk.h"
 
 namespace zel {
@@ -67,6 +69,42 @@ TEST_F(Quests, ABattleThatTheProgramLeftIsTakenUpAgain) {
     if (!Wait([] { return Sys::Battle()->IsActive; })) Stop("the battle doesn't begin again");
     EXPECT_EQ(Sys::Battle()->Setting().m_QuestStageID, 1);
     EXPECT_EQ(User().GetAp(), ap) << "it was paid for";
+}
+
+// Two guards ask for two agents, a crowd for somebody else's, and the end of the fourth area for four.
+TEST_F(Quests, SomeStagesAskForMoreThanOne) {
+    for (int area = 1; area <= 4; ++area) {
+        QuestUnlockParam& way = User().m_QuestUnlockData.GetUnlockParam(area);
+        way.SetUnlock();
+        way._stage_progress = area < 4 ? 10 : 9;
+    }
+    for (const int id : {2, 3, 4, 5, 6}) User().ObtainAgent(AGENT_ID{id}, 20);
+    while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+    const struct {
+        int stage, agents;
+        bool helper;
+    } cases[] = {{37, 2, false}, {39, 1, true}, {40, 4, true}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.stage);
+        User().AddAp(10, false);
+        Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_AGENT, .stage_id = each.stage});
+        PressUntil("おすすめ編成");
+        Touch("おすすめ編成");
+        if (each.helper) {
+            Touch("助っ人選択へ");
+            PressUntil("助っ人なしで行く");
+            Touch("助っ人なしで行く");
+            Touch("出発する");
+        } else {
+            Touch("バトル開始");
+        }
+        if (!Wait([] { return Sys::Battle()->IsActive; })) Stop("the battle doesn't begin");
+        EXPECT_EQ(Sys::Battle()->Setting().m_SetPlParams.Count(), each.agents);
+        Pass(6);
+        Picture();
+        Win();
+        PressUntil("出撃準備");
+    }
 }
 
 }  // namespace

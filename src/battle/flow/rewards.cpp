@@ -212,7 +212,8 @@ struct Clear {
         }
         if (QuestDef::ValidHard(stage))
             notice("HARD");
-        else if (!QuestDef::GetClearedUnlockAreaList(area.m_AreaId).empty())
+        else if (!QuestDef::GetClearedUnlockAreaList(area.m_AreaId).empty() &&
+                 (!QuestDef::IsStory(area.m_QuestKind) || User().m_QuestUnlockData.GetHardLevel() > 0))
             next.messages.push_back("HARDエリアが開放されました");
         if (area.m_QuestKind == QUEST_KIND::STORY && area.m_AreaNo == QuestDef::QUEST_AREA_MAX)
             next.is_story_end = true;
