@@ -21,6 +21,7 @@
 #include "ui/common/gains.h"
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"
+#include "ui/common/page.h"
 #include "ui/common/root.h"
 
 namespace zel {
@@ -186,6 +187,8 @@ class State_BattleTurn_Continue : public BattleFlowState {
                     payItem();
                 else if (std::exchange(asked._IsClickPlay, false))
                     watch();
+                else if (std::exchange(asked._IsClickShortageGemDecide, false))
+                    shop();
                 else if (std::exchange(asked._IsClickReturn, false) ||
                          std::exchange(asked._IsClickShortageGemCancel, false))
                     askAgain();
@@ -254,6 +257,11 @@ class State_BattleTurn_Continue : public BattleFlowState {
         if (!User().m_Inventory._material->RemoveItem(m_Item, m_ItemCount) && m_ItemCount > 0) return;
         report(0, m_Item);
         rise(BTL_CONTINUE_RESULT::SELECT_ITEM);
+    }
+    Routine shop() {
+        m_Rno = -1;
+        co_await ShowGoods(*this, "gem");
+        askAgain();
     }
     Routine watch() {
         m_Rno = -1;

@@ -308,6 +308,7 @@ void BattleUIStatus::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
     const List<Ptr<PlayerParam>> members = party ? setting.m_MemberPlParams : List<Ptr<PlayerParam>>{pl_param};
     m_SkillBoard->SetCache(members);
     m_Label_Atk->Host().Parent()->SetActive(!party);
+    if (party) m_Root_Buddy->SetPosition({-405, -10});  // in their midst
     m_UsePlStatusFrames.clear();
     for (std::size_t i = 0; i < members.size(); ++i) {
         if (i == m_PlStatusFrames.size())

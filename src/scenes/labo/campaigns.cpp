@@ -3,7 +3,6 @@
 #include "data/player/data_store.h"
 #include "data/player/to_quest.h"
 #include "scenes/labo/labo.h"
-#include "screens/gacha/draw.h"
 #include "screens/home/anniversary.h"
 #include "screens/home/login_bonus.h"
 #include "screens/home/menu.h"
@@ -11,6 +10,7 @@
 #include "screens/windows/announce.h"
 #include "screens/windows/invite.h"
 #include "ui/common/ask.h"
+#include "ui/common/page.h"
 
 namespace zel {
 

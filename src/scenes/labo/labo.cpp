@@ -15,7 +15,6 @@
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "scenes/account/social.h"
-#include "screens/gacha/draw.h"
 #include "screens/gacha/report.h"
 #include "screens/home/banners.h"
 #include "screens/home/calendars.h"

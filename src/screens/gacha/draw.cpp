@@ -181,14 +181,6 @@ Routine TellAfterwards(Component& owner, GachaDraw draw, GachaDrawn drawn, Gacha
 
 }  // namespace
 
-Routine ShowGoods(Component& owner, std::string what) {
-    const Page page = FindPage(MAIN_MENU_KIND::BANNER);
-    if (page)
-        co_await page(owner, what);
-    else
-        co_await Tell("ショップは、まだ準備中です。\nまもなく開きます。どうぞお楽しみに！");
-}
-
 Routine DrawGacha(Component& owner, GachaOffer offer) {
     GachaDraw draw = offer.draw;
     if (!offer.is_open || !draw.box) co_return;

@@ -13,7 +13,4 @@ Routine DrawGacha(Component& owner, GachaOffer offer);
 // The lesson's draw: free, and always the new player's first weapon. Nothing happens where there is one already.
 Routine PlayFirstGacha(Component& owner);
 
-// The shop's goods, for gems and packs. They say themselves where they are not open yet.
-Routine ShowGoods(Component& owner, std::string what);
-
 }  // namespace zel

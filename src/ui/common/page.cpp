@@ -1,8 +1,10 @@
 #include "ui/common/page.h"
 
-#include "data/defs/enums/menu.h"
-
 #include <map>
+
+#include "data/defs/enums/menu.h"
+#include "engine/object/component.h"
+#include "ui/common/tell.h"
 
 namespace zel {
 
@@ -19,5 +21,13 @@ Page FindPage(MAIN_MENU_KIND kind) {
 }
 
 bool AddPage(MAIN_MENU_KIND kind, Page page) { return Pages().emplace(kind, page).second; }
+
+Routine ShowGoods(Component& owner, std::string what) {
+    const Page page = FindPage(MAIN_MENU_KIND::BANNER);
+    if (page)
+        co_await page(owner, what);
+    else
+        co_await Tell("ショップは、まだ準備中です。\nまもなく開きます。どうぞお楽しみに！");
+}
 
 }  // namespace zel

@@ -18,6 +18,9 @@ using Page = Routine (*)(Component& home, std::string child);
 Page FindPage(MAIN_MENU_KIND kind);  // null: it opens later
 bool AddPage(MAIN_MENU_KIND kind, Page page);
 
+// The shop's goods, for gems and packs. It says so where it isn't open yet.
+Routine ShowGoods(Component& owner, std::string what);
+
 #define PAGE(kind, function) static const bool s_Page_##kind = AddPage(MAIN_MENU_KIND::kind, function);
 
 }  // namespace zel

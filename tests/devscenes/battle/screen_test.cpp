@@ -17,6 +17,7 @@
 #include "battle/ui/result_agents.h"
 #include "battle/ui/screen.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/menu.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
@@ -28,6 +29,7 @@
 #include "engine/widget/touch.h"
 #include "engine/widget/view.h"
 #include "net/connection/sys_net.h"
+#include "ui/common/page.h"
 #include "ui/common/root.h"
 
 namespace zel {
@@ -165,6 +167,31 @@ TEST_F(BattleScreenTest, APartyUsesItsSkillsByHand) {
     Picture();
 }
 
+TEST_F(BattleScreenTest, AgentsChangePlacesAsThePlayerLikes) {
+    Begin({AGENT_ID{1}, AGENT_ID{2}}, BATTLE_MODE::BUDDY);
+    Touch("Buddy");
+    Touch("やめる");
+    ASSERT_TRUE(Wait(IsMyTurn));
+    EXPECT_EQ(Setting().m_PlParam->_agent_id, AGENT_ID{1});
+    Touch("Buddy");
+    Touch("交代");
+    ASSERT_TRUE(Wait(IsMyTurn));
+    EXPECT_EQ(Setting().m_PlParam->_agent_id, AGENT_ID{2});
+    EXPECT_GT(Setting().m_RestSwitchAgentTurn, 0);
+    Touch("Buddy");  // not again so soon
+    EXPECT_TRUE(IsMyTurn());
+}
+TEST_F(BattleScreenTest, WhoeverStandsBesideAPartyTakesThePlaceOfOneOfThem) {
+    Begin({AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}, AGENT_ID{5}}, BATTLE_MODE::TAG);
+    const Ptr<PlayerParam> next = Setting().GetNextBuddyPlParam();
+    Touch("Buddy");
+    ASSERT_TRUE(World::FindComponent<BattleMemberWindow>());
+    Touch(AgentDef::GetName(AGENT_ID{3}));
+    ASSERT_TRUE(Wait(IsMyTurn));
+    EXPECT_EQ(Setting().m_MemberPlParams[2], next);
+    Picture();
+}
+
 class BattleResultTest : public BattleScreenTest, public testing::WithParamInterface<BATTLE_MODE> {};
 
 TEST_P(BattleResultTest, TellsWhatItBroughtPageByPage) {
@@ -189,20 +216,33 @@ TEST_P(BattleResultTest, TellsWhatItBroughtPageByPage) {
 }
 INSTANTIATE_TEST_SUITE_P(Parties, BattleResultTest, testing::Values(BATTLE_MODE::SINGLE, BATTLE_MODE::TAG));
 
+std::string s_Goods;
+Routine FakeShop(Component&, std::string goods) {
+    s_Goods = goods;
+    co_return;
+}
+
 TEST_F(BattleScreenTest, OffersToGoOnAfterADefeat) {
     Begin({AGENT_ID{1}}, BATTLE_MODE::SINGLE);
-    const int gems = Sys::DataStore()->m_UserGameData->m_Status.m_Gem;
+    int& gem = Sys::DataStore()->m_UserGameData->m_Status.m_Gem;
+    AddPage(MAIN_MENU_KIND::BANNER, FakeShop);
     const auto fall = [] {
         Setting().m_PlParam->_hp = 0;
         Sys::Battle()->m_TurnManager->SetState(BTL_TURN_STATE::RESULT_CHECK);
     };
+    const int gems = std::exchange(gem, 0);
     fall();
+    Touch("続ける");
+    Touch("ジェム");
+    Touch("はい");  // to the shop
+    EXPECT_EQ(s_Goods, "gem");
+    gem = gems;
     Touch("続ける");
     Touch("ジェム");
     Touch("TAP");
     ASSERT_TRUE(Wait(IsMyTurn));
     EXPECT_TRUE(Setting().m_PlParam->IsFullHP());
-    EXPECT_LT(Sys::DataStore()->m_UserGameData->m_Status.m_Gem, gems);
+    EXPECT_LT(gem, gems);
     fall();
     Touch("続ける");
     Touch("動画を見る");
