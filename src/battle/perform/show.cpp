@@ -1,6 +1,7 @@
 #include "battle/perform/show.h"
 
 #include "battle/perform/registry.h"
+#include "data/defs/params/interface.h"
 #include "data/defs/skill_def.h"
 #include "engine/base/log.h"
 #include "engine/record/fields.h"
@@ -8,6 +9,13 @@
 namespace zel {
 
 FIELDS(BattlePerformAct_Show)
+
+// Empty for what is no skill.
+static std::string SkillName(BTL_PFM_CLASS show) {
+    const std::string name = EnumText(show);
+    const std::optional<SKILL_ID> skill = EnumFrom<SKILL_ID>(name.substr(name.find('_') + 1));
+    return skill && name.starts_with("SKILL_") ? SkillDef::GetSkillName(*skill) : "";
+}
 
 // ---- The act --------------------------------------------------------------------------------------------------------
 
@@ -43,9 +51,10 @@ float BattlePerformAct_Show::RestsOf() const {
 
 // Many skills only prepare their user: without its name over them, nobody would see that one was used.
 void BattlePerformAct_Show::announce() {
-    if (!EnumText(_PfmClass).starts_with("SKILL_")) return;
+    const std::string skill = SkillName(_PfmClass);
+    if (skill.empty()) return;
     SceneObject& user = _Parent->PlaceOf(std::max(_PfParam->_PlSkillUseFrame, 0));
-    _Parent->CreateCaption(user, BATTLE_CAPTION::PLAIN, SkillDef::GetSkillName(_Computer->m_InvokedPlSkillID));
+    _Parent->CreateCaption(user, BATTLE_CAPTION::PLAIN, skill);
     _Parent->CreateEffect(kReplaceByAgents, user, 1.5f);
     BattleShows::PlaySE(SE_NAME::SKILL_REPLACE_INVOKE);
 }
@@ -254,10 +263,15 @@ void ShowWords::Over(int effect, float scale, float speed) {
 }
 
 void ShowWords::Status(BTL_PL_STATUS_APPEAR_SPRITE word, int PlayerParam::*level) {
-    forFrames([word, level](BattleUIStatusPlayer& frame) {
+    forFrames([word, level, skill = SkillName(act._PfmClass)](BattleUIStatusPlayer& frame) {
         frame.ApplyAbnormalStIcon();
         const int num = level ? (*frame.m_PlParam).*level : 0;
-        if (!level || num > 0) frame.CreateAppearSprite(word, num);
+        if (level && num <= 0) return;
+        const Ref<BattleUISimpleTexture> words = frame.CreateAppearSprite(word, num);
+        // Most states have no name of their own, but the skill that brought them has.
+        const std::string& common = Params::UICmn()->PlayerConditionParamTb.back()._name;
+        if (std::string& text = words->_Label->text; !skill.empty() && text.starts_with(common))
+            text.replace(0, common.size(), skill);
     });
 }
 void ShowWords::Status() {

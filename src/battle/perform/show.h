@@ -2,8 +2,8 @@
 // Rows stand in the files of rows/, by the value of BTL_PFM_CLASS that they show.
 //
 //   SHOW((SKILL_ALTGEAR, SKILL_ALTGEAR_T), Buff(415))
-//   SHOW((SKILL_ADEL_T60), Over(612), Sound(), Rest(1.7f), Status(), Rest(0.7f), LEVEL(DUAL_LEVEL, _is_dual_level))
-//   SHOW((SKILL_ACID_STRIKE, SKILL_ACID_STRIKE_T), Sound(), Struck(572, 0.3f), Rest(1), Hits())
+//   SHOW((SKILL_ADEL_T60), Buff(612, 1.7f, 0.7f), LEVEL(DUAL_LEVEL, _is_dual_level))
+//   SHOW((SKILL_SCARLET), Centre(291), Sound(), Rest(1.5f), Shake(), Hits())
 //
 // What follows from the name of the first value needs no words: Sound() is BATTLE_ALTGEAR, Status() tells ALTGEAR. And
 // nothing gets lost: what a step has done to panels, enemies and agents, and its row didn't show, is seen at the end.

@@ -5,6 +5,7 @@
 #include "battle/model/enemy_manager.h"
 #include "battle/model/turn_manager.h"
 #include "battle/perform/director.h"
+#include "battle/perform/registry.h"
 #include "battle/records/order.h"
 #include "data/defs/skill_id.h"
 #include "data/player/data_store.h"
@@ -24,6 +25,17 @@ static IconList Struck() {
     for (const Ref<BattleIcon>& icon : Sys::Battle()->m_IconManager->GetIconList())
         if (icon->IsEnemy()) enemies.push_back(icon);
     return enemies;
+}
+
+// What is gathered makes room for others.
+static IconList Gathered() {
+    BattleIconManager& board = *Sys::Battle()->m_IconManager;
+    const IconList panels = board.GetIconList(BTL_ICON_KIND::ENERGY);
+    board.SetUpdateFlushFinalList(Make<IconList>(panels));
+    board.DecideSupplyKind();
+    board.CheckAffectSupplyList();
+    board.CheckEmulateSupplyAndTrace();
+    return panels;
 }
 
 void SceneShows::Init() {
@@ -89,7 +101,9 @@ void SceneShows::OnClickBoss() {
 void SceneShows::Play(BTL_PFM_CLASS show) {
     if (!m_IsReady || IsPlaying()) return;
     m_Class = show;
-    const IconList struck = Struck();
+    const bool gathers =
+        BattlePerformActDef::PfmActorTbl(show).name == std::string_view("BattlePerformAct_TraceFlushSupply");
+    const IconList struck = gathers ? Gathered() : Struck();
     Computer().RequestFlush(struck);
     for (const Ref<BattleIcon>& icon : struck) {
         icon->m_ComputeResult->Clear();

@@ -48,12 +48,20 @@ class ShowsTest : public PlayerFolderTest {
         Screen::Present();
         return picture;
     }
-    static std::uint64_t Change(const Pixels& a, const Pixels& b) {
-        std::uint64_t sum = 0;
-        for (std::size_t i = 0; i < a.argb.size(); i += 7)
-            for (int part = 0; part < 24; part += 8)
-                sum += static_cast<std::uint64_t>(
-                    std::abs(static_cast<int>(a.argb[i] >> part & 255) - static_cast<int>(b.argb[i] >> part & 255)));
+    // Of large patches, so that a trembling screen counts for little.
+    static int Change(const Pixels& a, const Pixels& b) {
+        constexpr int kPatch = 60;
+        int sum = 0;
+        for (int top = 0; top + kPatch <= a.height; top += kPatch)
+            for (int left = 0; left + kPatch <= a.width; left += kPatch)
+                for (int part = 0; part < 24; part += 8) {
+                    int change = 0;
+                    for (int y = top; y < top + kPatch; y += 4)
+                        for (int x = left; x < left + kPatch; x += 4)
+                            change += static_cast<int>(a.Row(y)[x] >> part & 255) -
+                                      static_cast<int>(b.Row(y)[x] >> part & 255);
+                    sum += std::abs(change) / 100;
+                }
         return sum;
     }
     // Half as large.
@@ -72,9 +80,10 @@ class ShowsTest : public PlayerFolderTest {
 
     // How long it took.
     float Play(BTL_PFM_CLASS show) {
+        for (int i = 0; i < 60 && !m_Folder.empty(); ++i) World::Frame(Clock::Nominal());  // numbers of the last one go
         const Pixels before = m_Folder.empty() ? Pixels() : Look();
         Pixels best = before;
-        std::uint64_t most = 0;
+        int most = 0;
         scene->Play(show);
         int frames = 0;
         for (; scene->IsPlaying() && frames < 1200; ++frames) {
@@ -85,7 +94,7 @@ class ShowsTest : public PlayerFolderTest {
             }
             if (m_Folder.empty() || frames % 5) continue;
             Pixels now = Look();
-            if (const std::uint64_t change = Change(before, now); change > most) most = change, best = std::move(now);
+            if (const int change = Change(before, now); change > most) most = change, best = std::move(now);
         }
         while (std::getenv("SHOW_STRIPS") && m_Count % kColumns) Keep(before);
         if (!m_Folder.empty() && !std::getenv("SHOW_STRIPS")) Keep(best);
@@ -100,12 +109,18 @@ class ShowsTest : public PlayerFolderTest {
     int m_Count = 0, m_Sheets = 0;
 };
 
+// "EX_" asks for all whose names hold it, "SKILL_METEOR,SKILL_BRAVE," for these.
+bool IsAsked(const std::string& part, const std::string& name) {
+    return part.ends_with(',') ? ("," + part).find("," + name + ",") != std::string::npos
+                               : name.find(part) != std::string::npos;
+}
+
 TEST_F(ShowsTest, AllEnd) {
     const char* part = std::getenv("SHOW_NAMES");
     for (const bool boss : {false, true}) {
         for (int i = 0; i < static_cast<int>(BTL_PFM_CLASS::MAX_NUM); ++i) {
             const BTL_PFM_CLASS show{i};
-            if (part ? EnumText(show).find(part) == std::string::npos : boss && i % 10 != 0) continue;
+            if (part ? !IsAsked(part, EnumText(show)) : boss && i % 10 != 0) continue;
             EXPECT_LT(Play(show), 12) << EnumText(show) << (boss ? ", before a boss" : "");
         }
         if (part) break;

@@ -46,6 +46,7 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
     if (whole._IsPlAtkDamageCuted) PictureOf(*icon).CreateDamageCutAppearSprite();
     if (whole._IsPlAtkDamageInvalided) PictureOf(*icon).CreateDamageInvalidAppearSprite();
     if (whole._IsPlAtkDamageHalf) PictureOf(*icon).CreateDamageHalfAppearSprite();
+    if (whole._IsDeathInvalid) _Parent->CreateCaption(at, BATTLE_CAPTION::DEATH_INVALID);
     if (whole._IsPlAtkMiss) {
         _Parent->CreateMissLabel(at);
         BattleShows::PlayHitSE(EM_ATK_MISS_01);
@@ -129,7 +130,7 @@ Routine BattlePerformHitAct::showFall(Ref<BattleIcon> icon) {
     if (icon->m_Enemy->IsBoss()) {
         _Parent->PrepareSubActorBossWin();
         while (_Parent->IsSubActive()) co_await NextFrame();
-    } else if (whole._IsPlAtkKilled) {
+    } else if (whole._IsPlAtkKilled || whole._IsDeathEffect) {
         _Parent->CreateEffect(84, icon->Host());
     } else {
         _Parent->flushEffect_Enemy(*icon);
