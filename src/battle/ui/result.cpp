@@ -223,6 +223,13 @@ void BattleUIQuestResultDialog::openItems() {
             sound->Wait(delay);
         ++shown;
     }
+    // A few are shown large, in the middle.
+    const float scale = shown <= 8 ? 1.4f : 1;
+    Grid_GetItem->maxPerLine = shown <= 8 ? 4 : 6;
+    const int wide = std::min(shown, Grid_GetItem->maxPerLine);
+    Grid_GetItem->Host().SetScale(scale);
+    Grid_GetItem->Host().SetPosition(
+        {static_cast<float>(1 - wide) * Grid_GetItem->cellWidth * scale / 2, shown <= 4 ? 20.0f : 120.0f});
     Grid_GetItem->Reposition();
     Label_NoItem->Host().SetActive(shown == 0);
     Counter_Gold->StartCount(0, m_BtlSetting->GetGold());
