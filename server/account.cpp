@@ -9,8 +9,8 @@ FIELDS(TowerScore, ranking_id, ranking_key, score, floor, turn, agent)
 FIELDS(EventProgress, point, acc_point, step, step_point)
 FIELDS(AdvertCount, last, of_day, number)
 FIELDS(SheetProgress, last, step)
-FIELDS(Account, login_sheets, comeback_start, comeback_step, gifts_posted, gems_taken, udid, is_resident, nickname,
-       online_id, created, is_tutorial_fin, tutorial_end, migration_code, migration_password, is_migrated,
+FIELDS(Account, login_sheets, comeback_start, comeback_step, gifts_posted, gems_taken, messages_told, udid, is_resident,
+       nickname, online_id, created, is_tutorial_fin, tutorial_end, migration_code, migration_password, is_migrated,
        delete_password, last_login, last_seen, login_step, login_period, notification_token, agent, helpers, chat_agent,
        friends, new_friends, requests, gifts, gift_asked, gift_taken, goods, friend_coins, earned_coins, given_goods,
        team_id, team_left, weekly, monthly, team, towers, events, battles, last_battle, last_result, match_point,

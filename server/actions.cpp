@@ -314,7 +314,11 @@ std::string Messages(Call& call) { return ToJson(call.server.content.messages); 
 
 std::string HomeData(Call& call) {
     JsonResChunkGetHomeData data;
-    data.manage_message_data = call.server.content.messages;
+    for (const Ptr<EntityManageMessage>& message : call.server.content.messages)
+        if (!call.account.messages_told.Contains(message->title)) {
+            call.account.messages_told.push_back(message->title);
+            data.manage_message_data.push_back(message);
+        }
     data.invite_current_count = call.account.invited;
     data.invite_new_count = call.account.invited - std::exchange(call.account.invited_told, call.account.invited);
     data.is_invite_year_camp_lottery = data.invite_new_count > 0 && call.account.lottery_address.empty();

@@ -31,6 +31,10 @@ TEST_F(Along, DISABLED_TheWayThatIsNamed) {
             }
             Input::Release(1);
             Pass(1);
+        } else if (step == "full") {  // no arms fit any more
+            player.m_Inventory._arms->_max_count = player.m_Inventory._arms->Count();
+        } else if (step.starts_with("cut ")) {  // the server fails once at this
+            server.Break({step.substr(4), [](WebResponse& answer) { answer.status = 500; }});
         } else if (step == "home") {
             WaitForHome();
         } else if (step == "again") {
