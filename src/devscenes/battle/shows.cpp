@@ -27,17 +27,6 @@ static IconList Struck() {
     return enemies;
 }
 
-// What is gathered makes room for others.
-static IconList Gathered() {
-    BattleIconManager& board = *Sys::Battle()->m_IconManager;
-    const IconList panels = board.GetIconList(BTL_ICON_KIND::ENERGY);
-    board.SetUpdateFlushFinalList(Make<IconList>(panels));
-    board.DecideSupplyKind();
-    board.CheckAffectSupplyList();
-    board.CheckEmulateSupplyAndTrace();
-    return panels;
-}
-
 void SceneShows::Init() {
     SystemInstance::I()->LoadSubSystem();
     Sys::CmnUI()->LoadCmnPerts();
@@ -52,9 +41,7 @@ void SceneShows::Move() {
     if (!m_IsReady) {
         Super::Move();
         m_IsReady = Sys::Battle()->m_TurnManager->TurnState() == BTL_TURN_STATE::PLAYER_TURN;
-        for (int i = 0; m_IsReady && i < 9; ++i)
-            Sys::Battle()->m_IconManager->ReplaceRandomToEnemy(BTL_ICON_KIND{i % 4}, ENEMY_POP_TYPE::NORMAL);
-        if (m_IsReady) Sys::Battle()->m_IconManager->IconRefresh();
+        if (m_IsReady) begin();
         return;
     }
     constexpr std::pair<Key, int> kSteps[] = {{Key::Up, -1}, {Key::Left, -10}, {Key::Down, 1}, {Key::Right, 10}};
@@ -97,20 +84,58 @@ void SceneShows::OnClickBoss() {
     enemy->Icon()->Refresh();
 }
 
-// As if it had struck all enemies of the board.
+// Skills do what they do. All else comes as if it had struck every enemy of the board, or gathered its energy.
 void SceneShows::Play(BTL_PFM_CLASS show) {
     if (!m_IsReady || IsPlaying()) return;
     m_Class = show;
-    const bool gathers =
-        BattlePerformActDef::PfmActorTbl(show).name == std::string_view("BattlePerformAct_TraceFlushSupply");
-    const IconList struck = gathers ? Gathered() : Struck();
-    Computer().RequestFlush(struck);
-    for (const Ref<BattleIcon>& icon : struck) {
-        icon->m_ComputeResult->Clear();
-        icon->m_ComputeResult->_EmDmg = Looks().Range(100, 5000);
+    begin();
+    BattleComputer& computer = Computer();
+    const std::string name = EnumText(show);
+    if (const auto skill = EnumFrom<SKILL_ID>(name.substr(name.find('_') + 1)); skill && name.starts_with("SKILL_")) {
+        computer.InvokePlSkill(Sys::Battle()->Setting().m_MemberPlParams[0], *skill);
+        computer.DoComputePlSkill(0);
+    } else {
+        const bool gathers =
+            BattlePerformActDef::PfmActorTbl(show).name == std::string_view("BattlePerformAct_TraceFlushSupply");
+        const IconList panels = gathers ? Sys::Battle()->m_IconManager->GetIconList(BTL_ICON_KIND::ENERGY) : Struck();
+        computer.RequestFlush(panels);
+        for (const Ref<BattleIcon>& icon : panels) {
+            icon->m_ComputeResult->Clear();
+            icon->m_ComputeResult->_EmDmg = Looks().Range(100, 5000);
+        }
+        if (gathers) computer.m_FlushFinalList = Make<IconList>(panels);
+    }
+    if (!computer.m_FlushFinalList->empty()) {
+        BattleIconManager& board = *Sys::Battle()->m_IconManager;
+        board.SetUpdateFlushFinalList(computer.m_FlushFinalList);
+        board.DecideSupplyKind();
+        board.CheckAffectSupplyList();
+        board.CheckEmulateSupplyAndTrace();
     }
     m_Run = play();
 }
+
+// Nothing is left of the last show: the agent is fresh, the ground is clear, and nine enemies stand there unhurt.
+void SceneShows::begin() {
+    SysBattle& battle = *Sys::Battle();
+    PlayerParam& leader = *battle.Setting().m_MemberPlParams[0];
+    if (m_Fresh)
+        leader = *m_Fresh;
+    else
+        m_Fresh = Make<PlayerParam>(leader);
+    for (auto& row : battle.m_GridMap->m_MapInfos)
+        for (BattleMapInfo& cell : row) {
+            cell.m_Status = BTL_MAP_STATUS::NORMAL;
+            if (cell.m_IsRectRoot) battle.m_GridMap->ResetRectChange(cell.m_Row, cell.m_Col);
+        }
+    battle.m_GridMap->m_MapRows = battle.m_GridMap->m_MapCols = BattleGridMap().m_MapRows;
+    battle.m_IconManager->SetAllIconNeutral(false);
+    for (int i = Struck().Count(); i < 9; ++i)
+        battle.m_IconManager->ReplaceRandomToEnemy(BTL_ICON_KIND{i % 4}, ENEMY_POP_TYPE::NORMAL);
+    for (const Ref<BattleIcon>& icon : Struck()) icon->m_Enemy->Param()._hp = icon->m_Enemy->Param()._hp_max;
+    battle.m_IconManager->IconRefresh();
+}
+
 Routine SceneShows::play() {
     const std::string name = EnumText(m_Class);
     if (const auto great = EnumFrom<SKILL_ID>(name.substr(6)); m_HasCutins && name.starts_with("SKILL_EX_") && great)

@@ -25,6 +25,7 @@ class SceneShows : public SceneBattle {
     void Play(BTL_PFM_CLASS show);
 
   private:
+    void begin();
     void step(int count);
     void find();
     Routine play();
@@ -32,6 +33,7 @@ class SceneShows : public SceneBattle {
     Ref<Label> m_Name, m_Search;
     std::string m_Text;
     BTL_PFM_CLASS m_Class{};
+    Ptr<PlayerParam> m_Fresh;
     bool m_IsReady = false;
     Routine m_Run;
 };

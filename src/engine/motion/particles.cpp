@@ -173,6 +173,7 @@ void ParticleSystem::Fill(QuadWriter& out) {
         const Vec2 x{std::cos(angle) * p.size.x * scale, std::sin(angle) * p.size.x * scale};
         const Vec2 y{-std::sin(angle) * p.size.y * scale, std::cos(angle) * p.size.y * scale};
         Color color = Lerp(startColor, endColor, t);
+        color.a = Lerp(startColor.a, endColor.a, t * t);  // it is there as long as it can, and then gone
         if (t < fadeIn) color.a *= t / fadeIn;
         const Vec2 corners[] = {p.at - x - y, p.at - x + y, p.at + x + y, p.at + x - y};
         out.Shape(corners, kAt, 4, region, color);

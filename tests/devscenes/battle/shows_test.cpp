@@ -48,7 +48,7 @@ class ShowsTest : public PlayerFolderTest {
         Screen::Present();
         return picture;
     }
-    // Of large patches, so that a trembling screen counts for little.
+    // Of large patches, so that a trembling screen counts for little, and only what grows lighter.
     static int Change(const Pixels& a, const Pixels& b) {
         constexpr int kPatch = 60;
         int sum = 0;
@@ -60,7 +60,7 @@ class ShowsTest : public PlayerFolderTest {
                         for (int x = left; x < left + kPatch; x += 4)
                             change += static_cast<int>(a.Row(y)[x] >> part & 255) -
                                       static_cast<int>(b.Row(y)[x] >> part & 255);
-                    sum += std::abs(change) / 100;
+                    sum += std::max(change, 0) / 100;
                 }
         return sum;
     }
