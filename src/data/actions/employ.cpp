@@ -47,8 +47,8 @@ Refusal EmployAgent::Ready(const UserGameData& player) const {
         if (info._premise_2 > 0) friends += "と" + AgentDef::GetName(AGENT_ID{info._premise_2});
         return friends + "の雇用が必要";
     }
-    if (Price(player) < 1) return with_gems ? "ジェムでは雇用できません" : "ゴールドでは雇用できません";
     if (!with_gems && !IsConditionMet(player, agent)) return Condition(agent) + "で雇用できます";
+    if (Price(player) < 1) return with_gems ? "ジェムでは雇用できません" : "ゴールドでは雇用できません";
     return {};
 }
 Refusal EmployAgent::Check(const UserGameData& player) const {

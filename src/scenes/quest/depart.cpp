@@ -4,7 +4,6 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/menu.h"
 #include "data/player/data_store.h"
-#include "engine/object/clock.h"
 #include "net/messages/friends.h"
 #include "scenes/quest/quest.h"
 #include "screens/quest/helpers.h"
@@ -13,13 +12,12 @@
 #include "screens/quest/use_item.h"
 #include "ui/common/page.h"
 #include "ui/common/root.h"
+#include "ui/common/save.h"
 #include "ui/common/tell.h"
 
 namespace zel {
 
 namespace {
-
-constexpr float kSaveLimit = 10;  // seconds
 
 UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 
@@ -98,7 +96,7 @@ Routine SceneQuest::depart(SetOut out) {
             ->AsyncCreateGameRequest(JsonReqUpdateHelperTime(out.helper->user_id, out.helper->helper_idx))
             ->Request();
     Keep(order);
-    co_await waitForSave();
+    co_await SaveAndWait(*this);  // the server must know what was spent before the battle begins
     Sys::Sound()->StopBGMFadeOut(1.75f);
     Sys::Scene()->Jump(QuestDef::IsTagBattle(stage->m_BattleMode) ? "SceneBattleTag" : "SceneBattle", order);
     co_await Until([] { return false; });
@@ -120,24 +118,6 @@ Reply<bool> SceneQuest::mayUse(SetOut out) {
     if (out.is_skip || HasAdvantage(*stage, out.party)) co_return true;
     co_return co_await Confirm("相性の確認", "このステージの敵に有利なエージェントがいません。\nこのまま出発しますか？",
                                "出発する", "もどる");
-}
-
-// What was spent must be known to the server before the battle begins.
-Routine SceneQuest::waitForSave() {
-    SysDataStore& store = *Sys::DataStore();
-    if (!store.m_IsOnline) co_return;
-    store.SaveUserGameData(true);
-    while (true) {
-        float left = kSaveLimit;
-        const auto done = [&] { return Sys::DataStore()->IsSaveCompleted() || (left -= Clock::Delta()) < 0; };
-        co_await Until(done);
-        if (store.IsSaveCompleted()) co_return;
-        bool again = false;
-        Sys::Net()->OpenRetryDialog([&again] { again = true; });
-        const auto asked = [&again] { return again; };
-        co_await Until(asked);
-        store.SaveUserGameData(true);
-    }
 }
 
 }  // namespace zel

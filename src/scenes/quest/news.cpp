@@ -182,8 +182,7 @@ Routine SceneQuest::openFeature(const QuestSystemLockParam& feature, StoryPage& 
             // For those who came while there were invitations.
             const Ptr<EntityCampaign> campaign = Sys::DataStore()->GetCampaignFirst(CAMPAIGN_KIND::INVITE);
             const auto& customer = Sys::DataStore()->m_Customer;
-            if (!campaign || !campaign->IsValidDate() || !customer ||
-                customer->tutorial_end < campaign->start_date)
+            if (!campaign || !campaign->IsValidDate() || !customer || customer->tutorial_end < campaign->start_date)
                 co_return;
             news = {"招待コード", "お友だちの招待コードを入力すると、\nごほうびがもらえます", "Common", "chat"};
             news.go = "入力する";

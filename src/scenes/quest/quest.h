@@ -37,7 +37,6 @@ class SceneQuest : public SceneBase {
     Routine depart(SetOut out);      // back again when something speaks against it
     Reply<bool> mayUse(SetOut out);  // keys and tickets, and a party of the wrong colour
     Reply<bool> skip(SetOut out, BattleOrder order);
-    Routine waitForSave();
 
     Routine tellNews(StoryPage& page);
     Routine openAreas(StoryPage& page);

@@ -10,6 +10,7 @@
 #include "ui/common/banners.h"
 #include "ui/common/gains.h"
 #include "ui/common/root.h"
+#include "ui/common/save.h"
 #include "ui/common/tell.h"
 
 namespace zel {
@@ -41,7 +42,7 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
         co_await Ask(*this, request, asked);
     }
     ToQuest next = g_SkipRules->save(told);
-    co_await waitForSave();
+    co_await SaveAndWait(*this);
     m_To.appeared = next.appeared;
 
     result.gold = setting.GetGold();

@@ -67,6 +67,7 @@ void EmployWindow::Show() {
     const auto offer = [&](const EmployAgent& way, const Ref<UICommonButton>& button, const Ref<PriceTag>& tag) {
         const int price = way.Price(player);
         button->Host().SetActive(!here && open && price > 0);
+        tag->Host().SetActive(!here && open && price > 0);
         if (price > 0) tag->Show(price, way.with_gems ? "gem" : "gold", !way.Check(player) || way.Ready(player));
         button->SetDisable(static_cast<bool>(way.Ready(player)));
     };

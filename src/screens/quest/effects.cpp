@@ -40,6 +40,9 @@ const Shared& Of(int kind) {
          [](int side, int level) { return ArmsDef::GetCampTrainingPassiveSkillList(AGENT_CAMP{side}, level); }}};
     return kShared[kind - Ooparts];
 }
+bool IsAny(const List<int>& numbers) {
+    return std::ranges::any_of(numbers, [](int number) { return number > 0; });
+}
 std::string DescOf(const ArmsSkillParam& skill) { return ArmsDef::GetArmsPassiveSkillDesc(skill._skill_id); }
 
 }  // namespace
@@ -65,9 +68,10 @@ void EffectsWindow::OnOpen(const QuestParty& party) {
     const UserArmsUnlockData& arms = CurrentPlayer().m_ArmsUnlockData;
     List<std::string> names{"この編成"};
     m_Kinds = {Party};
-    for (const auto& [kind, is_open] : {std::pair<int, bool>{Ooparts, arms.IsUnlockOoparts()},
-                                        {Artifact, arms.IsUnlockArtifact()},
-                                        {CampTraining, arms.IsUnlockCampTraining()}})
+    for (const auto& [kind, is_open] :
+         {std::pair<int, bool>{Ooparts, arms.IsUnlockOoparts()},
+          {Artifact, arms.IsUnlockArtifact()},
+          {CampTraining, IsAny(arms._camp_training_lv) || IsAny(arms._camp_training_stock)}})
         if (is_open) {
             m_Kinds.push_back(kind);
             names.push_back(Of(kind).name);

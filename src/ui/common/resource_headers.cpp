@@ -120,7 +120,9 @@ void UIUserPoints::refresh(bool animate) {
         show(Label_Next, "--:--");
         return show(Label_Full, "--:--");
     }
-    const int seconds = static_cast<int>(left), next = seconds % kSecondsPerPoint;
+    // A clock that was set back a little takes no points away.
+    const int seconds = std::clamp(static_cast<int>(left), 1, std::max(m_Max, 1) * kSecondsPerPoint),
+              next = (seconds - 1) % kSecondsPerPoint + 1;
     SetPoints(m_Max - (seconds + kSecondsPerPoint - 1) / kSecondsPerPoint, animate);
     show(Label_Time, minutes(m_AllTime ? seconds : next));
     show(Label_Next, minutes(next));
