@@ -25,6 +25,10 @@ Routine BattlePerformAct_Show::Play() {
     for (const Ref<BattleIcon>& icon : *_IconManager->m_FlushFinalList)
         if (icon->IsEnemy() && icon->m_Enemy && !_reqPerformIconList.Contains(icon))
             _reqPerformIconList.push_back(icon);
+    // Some skills take their share from enemies without a blow.
+    if (_reqPerformIconList.empty())
+        for (const Ref<BattleIcon>& icon : _PfParam->_TempSkillApplyList)
+            if (icon && icon->m_ComputeResult->_EmDmg > 0) _reqPerformIconList.push_back(icon);
     if (const ShowRow* row = ShowRow::Find(_PfmClass)) {
         const std::string name = EnumText(row->first);
         row->plan(*this, name.starts_with("SKILL_") ? std::string_view(name).substr(6) : name);

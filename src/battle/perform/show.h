@@ -114,7 +114,7 @@ struct ShowWords {
     void Buff(int effect, SE_NAME se, float before = Params::Pfm()->EffTime_Overpower, float after = 0.5f) {
         Cast(effect, se, before), Status(), Rest(after);
     }
-    void Eyes() { Over(86, 0.3f, 2), Sound(SKILL_OPENEYES), Rest(pfm.EffTime_Overpower); }
+    void Eyes() { Over(86, 1, 2), Sound(SKILL_OPENEYES), Rest(pfm.EffTime_Overpower); }
     void Focus() { Eyes(), Status(), Rest(0.5f); }
     void Field(int effect, float before, float after = 0.7f) {  // a state of the whole stage
         Centre(effect), Sound(), Rest(before), Status(), Rest(after);

@@ -16,7 +16,7 @@ struct MapWords : ShowWords {
     bool LedBy(AGENT_ID id) const { return Sys::Battle()->Setting().m_MemberPlParams[0]->_agent_id == id; }
     void Guard() { On(WHOSE(m.IsProtection())), Over(32), Status(BTL_PL_STATUS_APPEAR_SPRITE::PROTECTION); }
     void Answer() {
-        Over(86, 0.3f, 2), Sound(SKILL_OPENEYES), Status(BTL_PL_STATUS_APPEAR_SPRITE::COUNTER);
+        Over(86, 1, 2), Sound(SKILL_OPENEYES), Status(BTL_PL_STATUS_APPEAR_SPRITE::COUNTER);
         Rest(pfm.EffTime_FightingSprit);
     }
     // First the warning, over those whom it concerns, then the harm.

@@ -5,7 +5,7 @@
 namespace zel {
 
 SHOW((SKILL_QUICK_WORK), Cast(326, 2))
-SHOW((SKILL_RASENHEKI), Over(86, 0.3f, 2), Buff(633, 2.2f))
+SHOW((SKILL_RASENHEKI), Over(86, 1, 2), Buff(633, 2.2f))
 SHOW((SKILL_REBIRTH_T), On(ALL), Cast(289, 1), Numbers())
 SHOW((SKILL_RECHARGE), Cast(81, SKILL_RECHARGE, pfm.EffTime_Recharge))
 SHOW((SKILL_REDEEM, SKILL_REDEEM_T), On(TEAM), Cast(270, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), On(ALL), Status(),
@@ -24,7 +24,7 @@ SHOW((SKILL_REMOVE_BLOCK), Buff(1021, 1, 0.7f))
 SHOW((SKILL_RENGI), Buff(516))
 SHOW((SKILL_RENKIBATTOU, SKILL_RENKIBATTOU_T), Cast(844, 0.5f), LEVEL(IZAYOI_LEVEL, _is_izayoi_level))
 SHOW((SKILL_RESTORE, SKILL_RESTORE_T), Cast(33, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), Over(66), Numbers())
-SHOW((SKILL_RETRIEVAL), Over(86, 0.3f, 2), Buff(477))
+SHOW((SKILL_RETRIEVAL), Over(86, 1, 2), Buff(477))
 SHOW((SKILL_RETURN_SHOT), Buff(695, 2))
 SHOW((SKILL_REVIVE, SKILL_REVIVE_T), Over(83), Rest(pfm.EffTime_Revive), Status(PROTECTION), Sound(SKILL_REVIVE),
      Numbers(), Rest(0.5f))

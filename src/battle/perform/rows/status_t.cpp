@@ -59,7 +59,7 @@ SHOW((SKILL_WHITEOUT_B), Cast(469, 2), Status(WHITEOUT_BETA), Rest(0.7f), LEVEL(
 SHOW((SKILL_WHITEOUT_Z), Cast(469, 2), Status(WHITEOUT_SIGMA), Rest(0.7f), LEVEL(ICE_FLOWER_LEVEL, _ice_flower_level))
 SHOW((SKILL_WHITE_WOLF, SKILL_WHITE_WOLF_T), Cast(437, 3), LEVEL(HAKUROU_LV, _hakurou_level),
      Change(344, BATTLE_SEIRAN_CHANGE))
-SHOW((SKILL_WISEGUY), Over(86, 0.3f, 2), Buff(633, BATTLE_RASENHEKI, 2.2f))
+SHOW((SKILL_WISEGUY), Over(86, 1, 2), Buff(633, BATTLE_RASENHEKI, 2.2f))
 SHOW((SKILL_WORK_REPAIR_T), On(TEAM), Cast(270, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), Numbers(), Rest(2),
      Sooner(Params::Battle()->ReminederSubSkillTurn))
 SHOW((SKILL_YUMEICHIJIN), Buff(230))

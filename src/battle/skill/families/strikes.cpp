@@ -113,8 +113,9 @@ SKILL((TOXIC_GAS, TOXIC_GAS_T), WHEN(!board.GetEnemyIconListTargetDeath().empty(
 SKILL((SULFURIC_GAS),
       DO(Cut(enemies.m_EmList, EM_SHARE(hp - Down(battle.SulfuricGasEmHPMulRate * static_cast<float>(hp))))))
 SKILL((BURST), WHEN(Enemy()),
-      DO(Cut(enemies.GetEmListWithoutBoss(), EM_SHARE(em._atk = std::min(em._atk, 1), hp - 1)),
-         Cut(enemies.m_BossList, EM_SHARE(hp - Down(battle.BurstEmHPDamageMulRate * static_cast<float>(hp))))))
+      DO(Cut(enemies.m_EmList,
+             EM_SHARE(EnemyDef::IsBoss(em._id) ? hp - Down(battle.BurstEmHPDamageMulRate* static_cast<float>(hp))
+                                               : (em._atk = std::min(em._atk, 1), hp - 1)))))
 SKILL((GRAVITY_BOMB), WHEN(Enemy()), DO(GravityBomb()))
 SKILL((AWAKE), DO(pl._is_awake = battle.AwakeAvailableTurnNum, Pay(pl.GetSumHP() - 1)))
 SKILL((REVENGE), WHEN(Enemy() && pl._hp < pl._hp_max),
