@@ -173,7 +173,7 @@ std::string EffectReader::ReadLayer(std::string_view text, const Use& use) {
     end = std::max(end, at + lasting + life.to);
     return fmt::format(
         R"("ParticleSystem": {{"atlas": "Effect", "sprite": "{}", "blend": "{}", "burst": {}, "rate": {}, )"
-        R"("duration": {}, "delay": {}, "looping": {}, "most": 160, "size": {}, "sizePerAxis": {}, "sizeX": {}, )"
+        R"("duration": {}, "delay": {}, "looping": {}, "most": 240, "size": {}, "sizePerAxis": {}, "sizeX": {}, )"
         R"("sizeY": {}, "lifetime": {}, "speed": {}, "drag": {}, "gravity": {}, "turn": {}, "spin": {}, "along": {}, )"
         R"("circle": {}, "startColor": "{}{:02x}", "endColor": "{}00", "fadeIn": {}, "startSize": {}, "endSize": {}, )"
         R"("shape": {{"enabled": true, "form": "{}", "position": [{}, {}, 0], "scale": [{}, {}, 1], "radius": {}, )"

@@ -59,8 +59,8 @@ void BattleUIStageEffect::ApplyParam() {
 
     for (std::size_t i = m_Veils.size(); i < std::size(kVeils); ++i) {
         const Ref<Shade>& veil = m_Veils.emplace_back(Instantiate(m_Veil, &Host()));
-        veil->top = Color::Hex(kVeils[i].top).WithAlpha(0.3f);
-        veil->bottom = Color::Hex(kVeils[i].bottom).WithAlpha(0.45f);
+        veil->top = Color::Hex(kVeils[i].top).WithAlpha(0.2f);
+        veil->bottom = Color::Hex(kVeils[i].bottom).WithAlpha(0.34f);
     }
     for (std::size_t i = 0; i < m_Veils.size(); ++i) {
         SceneObject& veil = m_Veils[i]->Host();

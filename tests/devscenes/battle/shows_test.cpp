@@ -5,7 +5,11 @@
 #include <filesystem>
 
 #include "../../engine/net/player_folder.h"
+#include "battle/model/hub.h"
+#include "battle/model/sides.h"
+#include "battle/perform/shows.h"
 #include "data/defs/params.h"
+#include "data/defs/skill_id.h"
 #include "engine/draw/screen.h"
 #include "engine/object/clock.h"
 #include "engine/object/world.h"
@@ -73,7 +77,7 @@ class ShowsTest : public PlayerFolderTest {
         if (++m_Count == kColumns * kRows) WriteSheet();
     }
     void WriteSheet() {
-        if (m_Count > 0) WritePng(fmt::format("{}/shows{:03}.png", m_Folder, ++m_Sheets), m_Sheet);
+        if (m_Count > 0) WritePng(fmt::format("{}/{}{:02}.png", m_Folder, m_Name, ++m_Sheets), m_Sheet);
         m_Count = 0;
         m_Sheet = {};
     }
@@ -102,9 +106,9 @@ class ShowsTest : public PlayerFolderTest {
     }
 
     Ref<SceneShows> scene;
+    std::string m_Folder, m_Name = testing::UnitTest::GetInstance()->current_test_info()->name();
 
   private:
-    std::string m_Folder;
     Pixels m_Sheet;
     int m_Count = 0, m_Sheets = 0;
 };
@@ -126,6 +130,81 @@ TEST_F(ShowsTest, AllEnd) {
         if (part) break;
         scene->OnClickBoss();
     }
+}
+
+TEST_F(ShowsTest, TheStageHasItsWeather) {
+    const auto pass = [](float seconds) {
+        for (; seconds > 0; seconds -= Clock::Nominal()) World::Frame(Clock::Nominal());
+    };
+    const auto lasting = [] {
+        std::string found;
+        for (const Ref<EffectBase>& each : Sys::Effect()->RootObj()->GetAllBelow<EffectBase>())
+            if (each->m_IsNotAutoKill) found += std::to_string(static_cast<int>(each->m_No)) + " ";
+        return found;
+    };
+    using enum STAGE_TERRAIN;
+    static constexpr std::tuple<STAGE_TERRAIN, int, const char*> kWeathers[] = {{HEAT, 1, "98 "},
+                                                                                {HEAT, 2, "99 "},
+                                                                                {HEAT, 3, "100 "},
+                                                                                {HEAT, 2, "99 "},
+                                                                                {HEAT, 0, ""},
+                                                                                {HIGH_WIND, 0, "101 "},
+                                                                                {SAND_STORM, 0, "102 "},
+                                                                                {RAIN, 0, "367 "},
+                                                                                {GAS, 1, "456 "},
+                                                                                {GAS, 3, "458 "},
+                                                                                {MARSH, 0, "575 "},
+                                                                                {SNOW, 0, "576 "},
+                                                                                {MAGNETISM, 0, "947 "},
+                                                                                {AVADRISESR, 0, "1136 "},
+                                                                                {NONE, 0, ""}};
+    for (const auto& [terrain, heat, effect] : kWeathers) {
+        Sys::Battle()->m_Computer->m_StageTerrain = terrain;
+        Sys::Battle()->Setting().m_StageTerrainHeatLevel = heat;
+        Sys::Battle()->m_Performer->CheckStageSkillEffect();
+        pass(m_Folder.empty() ? 0.1f : 2.5f);
+        EXPECT_EQ(lasting(), effect) << EnumText(terrain) << heat;
+        if (!m_Folder.empty()) Keep(Look());
+    }
+    PlayerParam& leader = *Sys::Battle()->Setting().m_MemberPlParams[0];
+    for (int PlayerParam::*skill :
+         {&PlayerParam::_is_room, &PlayerParam::_is_whiteout, &PlayerParam::_is_astral_vision}) {
+        leader.*skill = 1;
+        Sys::Battle()->m_Performer->CheckStageSkillEffect();
+        pass(0.6f);
+        if (!m_Folder.empty()) Keep(Look());
+        leader.*skill = 0;
+    }
+}
+
+TEST_F(ShowsTest, CutinsHoldTheBoardAndEnd) {
+    auto& stage = static_cast<BattleShows&>(*Sys::Battle()->m_Performer);
+    BattleSetting& setting = Sys::Battle()->Setting();
+    const auto seconds = [&](const std::function<void()>& start) {
+        start();
+        int frames = 0;
+        for (; !stage.IsCutinEnd() && frames < 600; ++frames) {
+            World::Frame(Clock::Nominal());
+            if (frames == 30) start();  // ignored
+            if (frames == 35 && !m_Folder.empty()) Keep(Look());
+        }
+        return static_cast<float>(frames) * Clock::Nominal();
+    };
+    const float alone = seconds([&] { stage.PlaySkillCutin(SKILL_ID::EX_5); });
+    EXPECT_GT(alone, 0.5f);
+    EXPECT_LT(alone, 2);
+    EXPECT_LT(seconds([&] { stage.PlayBossCutin(ENEMY_ID::KING, BIG_BOSS_SKILL_ID{3}); }), 2);
+    EXPECT_LT(seconds([&] { stage.PlayCaution(false); }), 2);
+    EXPECT_GT(seconds([&] { stage.PlayCaution(true); }), 2);
+    // Parties show all who live, and those who play by themselves nobody.
+    setting.m_BattleMode = BATTLE_MODE::TAG;
+    setting.m_MemberPlParams = {Make<PlayerParam>(*setting.m_MemberPlParams[0]),
+                                Make<PlayerParam>(*setting.m_MemberPlParams[0])};
+    const float party = seconds([&] { stage.PlaySkillCutin(SKILL_ID::EX_5); });
+    EXPECT_GT(party, 1.2f);
+    setting.m_SetAutoModeSwitch = 1, setting.m_IsAvailableAuto = true;
+    EXPECT_EQ(seconds([&] { stage.PlaySkillCutin(SKILL_ID::EX_5); }), 0);
+    EXPECT_LT(seconds([&] { stage.PlayCaution(true); }), 1);
 }
 
 }  // namespace
