@@ -54,6 +54,22 @@ TEST_F(Home, ThirtyMorningsBringThirtyGifts) {
         if (!account.is_resident) EXPECT_GE(account.mail.Count(), 30);
 }
 
+TEST_F(Home, APresentIsTakenOnceThoughTheProgramEnds) {
+    Touch("受信箱");
+    WaitFor("ようこそ、キャンプへ");
+    server.Break({"Incentives/updateStatus", [](WebResponse& answer) { answer.status = 500; }});
+    const int gold = User().m_Status.m_Gold;
+    Touch("まとめて受け取る");
+    WaitFor("リトライ");  // the player's record is safe by now, but the server doesn't know
+    EXPECT_EQ(User().m_Status.m_Gold, gold + 3000);
+    Restart();
+    Touch("TOUCH TO START");
+    WaitForHome();
+    Touch("受信箱");
+    WaitFor("プレゼントはありません");
+    EXPECT_EQ(User().m_Status.m_Gold, gold + 3000);
+}
+
 // Reads what is said, and taps where the hand points.
 TEST_F(Home, ABeginnerIsLedThroughAndMayLeaveAtEachLesson) {
     using enum TUTORIAL_STATUS;
@@ -68,8 +84,8 @@ TEST_F(Home, ABeginnerIsLedThroughAndMayLeaveAtEachLesson) {
                 if (guide->IsMessageOpen()) return guide->OnClickCloseDialog();
         if (const auto hand = Find("Finger", false)) {
             // It points at the lower left, where the thing lies.
-            for (const char* thing : {"1回ガチャ", "プレミアムガチャ", "ガチャ", "エージェント", "おすすめ装備", "クエスト", "依頼",
-                                       "まとめて受け取る"})
+            for (const char* thing : {"1回ガチャ", "プレミアムガチャ", "ガチャ", "エージェント", "おすすめ装備",
+                                      "クエスト", "依頼", "まとめて受け取る"})
                 if (const auto at = Find(thing, true)) Tap(*at);
             return;
         }

@@ -1,6 +1,7 @@
 #include "app/frame/app.h"
 #include "app/outside/external.h"
 #include "app/services/event_counter.h"
+#include "app/services/notifications.h"
 #include "app/services/sound.h"
 #include "battle/model/hub.h"
 #include "data/actions/achievements.h"
@@ -81,6 +82,7 @@ void SceneLabo::settle() {
             User().UpdateMaxArmsLevel();
             User().UpdateUnlockedArmsNum();
             if (m_News.checkFriend) record.SetValueBeginner(ACV_KIND::FRIEND_COUNT, m_News.checkFriend->friend_count);
+            record.SetValueBeginner(ACV_KIND::TOTAL_MASTER_CLEAR, User().m_QuestUnlockData.GetMasterClearCount());
             record.SetValueBeginner(ACV_KIND::DAILY_MISSION_COMPLETE, record._total_daily_mission_complete);
             record.SetValueBeginner(ACV_KIND::TOTAL_LOGIN_BONUS, record._total_login_bonus);
             if (const Ptr<QuestAreaData> area = QuestDef::GetAreaData(1); area && store.IsAreaCleared(1))
@@ -128,6 +130,7 @@ Routine SceneLabo::takeLogin() {
         co_await Open<LoginBonusWindow>(sheet);
     }
     Perform(TakeLogin{*answer});
+    PushNotificationCenter::Instance().Cancel("Regist_After_Login");  // the reminder of what was taken now
     if (answer->valid_login) {
         User().m_MailBoxData.AddDistributeCount(1);  // where the server has put it
         SysExternal& outside = *Sys::External();

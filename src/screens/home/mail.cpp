@@ -3,6 +3,7 @@
 #include "app/frame/app.h"
 #include "app/services/sound.h"
 #include "data/actions/mail.h"
+#include "data/actions/notes.h"
 #include "data/defs/enums/menu.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
@@ -25,6 +26,7 @@ FIELDS(MailWindow, List_Mails, Tab_Kind, Label_Count, Label_Switch, Button_All, 
 FIELDS(MessagesWindow, List_Messages, OnClickMessage, OnClickContact)
 
 namespace {
+constexpr const char* kTaken = "taken_mail";
 UserMailBoxData& Box() { return Sys::DataStore()->m_UserGameData->m_MailBoxData; }
 }  // namespace
 
@@ -39,6 +41,7 @@ Routine MailWindow::load() {
         co_return Back();
     }
     m_IsBusy = true;
+    if (const auto taken = FindNote<List<std::string>>(kTaken)) co_await tellTaken(*taken);
     // What was earned meanwhile on this device goes to the others first.
     if (!m_IsHistory && Box()._receive->Count() > 0) {
         const auto sent = std::make_shared<Asked>();
@@ -115,6 +118,17 @@ Routine MailWindow::OnClickAll() {
     co_await take(FittingMail(*Sys::DataStore()->m_UserGameData, m_Kind, m_Shown));
 }
 
+Routine MailWindow::tellTaken(List<std::string> ids) {
+    const auto asked = std::make_shared<Asked>();
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResUpdateIncentiveStatus>();
+        return answer && answer->updateStatus == "OK";
+    };
+    const auto report = [ids] { return Sys::Net()->CreateGameRequest(JsonReqUpdateIncentiveStatus(ids, true)); };
+    co_await Ask(*this, report, asked);
+    DropNote(kTaken);
+}
+
 Routine MailWindow::take(List<Ptr<EntityIncentive>> mails) {
     const auto taken = Perform(TakeMail{mails});
     if (!taken) {
@@ -126,17 +140,12 @@ Routine MailWindow::take(List<Ptr<EntityIncentive>> mails) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     std::erase_if(m_All, [&](const auto& mail) { return mails.Contains(mail); });
     show(false);
-    // The server forgets them only once they are safe here.
-    co_await SaveAndWait(*this);
+    // The server forgets them only once they are safe here, and hears of it later when the program ends before.
     List<std::string> ids;
     for (const Ptr<EntityIncentive>& mail : mails) ids.push_back(mail->_id);
-    const auto asked = std::make_shared<Asked>();
-    asked->sound = [] {
-        const auto answer = Sys::Net()->ParseJSON<JsonResUpdateIncentiveStatus>();
-        return answer && answer->updateStatus == "OK";
-    };
-    const auto report = [ids] { return Sys::Net()->CreateGameRequest(JsonReqUpdateIncentiveStatus(ids, true)); };
-    co_await Ask(*this, report, asked);
+    KeepNote(kTaken, ids);
+    co_await SaveAndWait(*this);
+    co_await tellTaken(ids);
     ShowPurse();
     const Rewards rewards{taken->rewards, "プレゼントを受け取りました"};
     co_await Open<RewardWindow>(rewards);

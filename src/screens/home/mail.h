@@ -30,6 +30,7 @@ class MailWindow : public Window<> {
 
   private:
     Routine load();
+    Routine tellTaken(List<std::string> ids);
     Routine take(List<Ptr<EntityIncentive>> mails);
     void show(bool fromTop);
 
