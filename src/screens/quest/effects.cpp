@@ -134,6 +134,9 @@ void EffectsWindow::OnChangeKind(int tab) {
         AddParty();
     else
         AddShared(kind);
+    // Whoever is helped first.
+    const auto helped = std::ranges::find_if(m_Sides, [](const Side& side) { return !side.skills.empty(); });
+    if (helped != m_Sides.end()) m_Side = static_cast<int>(helped - m_Sides.begin());
     Button_All->SetActive(kind != Party);
     List_Sides->Show(m_Sides.Count(), Bound(this, [this](SceneObject& row, int i) {
                          const Side& side = m_Sides[static_cast<std::size_t>(i)];
