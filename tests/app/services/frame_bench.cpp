@@ -2,6 +2,7 @@
 // plays the GPU, its part would hide ours.
 #include <benchmark/benchmark.h>
 
+#include <chrono>
 #include <cstdlib>
 #include <new>
 
@@ -73,3 +74,38 @@ static void Frame(benchmark::State& state) {
     World::Clear();
 }
 BENCHMARK(Frame)->ArgName("moving")->Arg(0)->Arg(1)->Arg(2)->Unit(benchmark::kMillisecond);
+
+// Bombs on all 36 panels of the board, over and over again. `worst` is the frame in which they all begin.
+static void ThickestShow(benchmark::State& state) {
+    const Ref<SceneObject> services = SceneObject::New("Services");
+    services->Add<SysApp>();
+    const Ref<SysEffect> effects = services->Add<SysEffect>();
+    int frames = 0, most = 0;
+    double worst = 0;
+    const auto frame = [&] {
+        if (frames++ % 45 == 0)
+            for (int i = 0; i < 36; ++i)
+                effects->CreateEffect(Effect(177), static_cast<float>(i % 6 * 140), static_cast<float>(i / 6 * 140),
+                                      0.4f, EFFECT_LAYER::NORMAL, true);
+        World::Frame(1 / 60.f);
+        View::Draw();
+    };
+    for (int i = 0; i < 90; ++i) frame();
+    for (int i = 0; i < 45; ++i) {
+        frame();
+        int particles = 0;
+        for (const Ref<ParticleSystem>& each : effects->RootObj()->GetAllBelow<ParticleSystem>())
+            particles += each->Count();
+        most = std::max(most, particles);
+    }
+    state.counters["particles"] = most;
+    for (auto _ : state) {
+        const auto start = std::chrono::steady_clock::now();
+        frame();
+        worst = std::max(worst,
+                         std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    }
+    state.counters["worst"] = worst;
+    World::Clear();
+}
+BENCHMARK(ThickestShow)->Unit(benchmark::kMillisecond)->Iterations(450);
