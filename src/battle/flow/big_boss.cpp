@@ -135,9 +135,10 @@ class State_BattleTurn_BigBossSkillActionStart : public BigBossState {
                 board().SetAllIconNeutral(true);
                 if (!panel().IsAnimStateIdol()) return void(--m_Rno);
                 m_Skill = EnemyDef::GetBigBossSkill(boss()->Param())._skill_id;
-                return;
+                return performer().PlayBossCutin(boss()->Param()._id, m_Skill);
             case 1:
-                                computer().DocomputBigBossSkill();
+                if (!performer().IsCutinEnd()) return void(--m_Rno);
+                computer().DocomputBigBossSkill();
                 return recordFlush();
             case 2:
                 refill();
@@ -184,13 +185,13 @@ class State_BattleTurn_BigBossAppearPerform : public BigBossState {
                     performer().PlaySE(SE_NAME::BATTLE_BIG_BOSS_EMERGENCY);
                     performer().PlayBanner(BATTLE_BANNER::BIG_BOSS_EMERGENCY);
                 } else {
-                    performer().PlayBanner(BATTLE_BANNER::BIG_BOSS_EMERGENCY);
+                    performer().PlayCaution(false);
                 }
                 m_Rno = 1;
                 return;
             }
             case 1:
-                if (!performer().IsBannerEnd()) return;
+                if (!performer().IsBannerEnd() || !performer().IsCutinEnd()) return;
                 performer().PlaySE(SE_NAME::BOSSSCREAM);
                 playMusic(setting().m_BossBgm);
                 panel().Open(computer().CreateBigBoss());
@@ -228,7 +229,17 @@ class State_BattleTurn_BigBossSpStateChangePerform : public BigBossState {
     COMPONENT(State_BattleTurn_BigBossSpStateChangePerform, BigBossState)
     void step() override {
         if (m_Rno == 0) {
-            m_Timer = panel().ShowSpStates();
+            const ENEMY_ID id = boss()->Param()._id;
+            const bool team = EnemyDef::IsBigBossTeamRapture(id) && !EnemyDef::IsBigBossNeoRapture(id) &&
+                              !EnemyDef::IsBigBossFortressRapture(id);
+            const bool rapture = EnemyDef::IsBigBossAgentRapture(id);
+            performer().CreateEffect(team ? 670 : rapture ? 814 : 853, *panel().m_Figure);
+            performer().PlaySE(team      ? SE_NAME::BATTLE_TEAM_RAPTURE_SP_AURA
+                               : rapture ? SE_NAME::BATTLE_SP_AURA
+                                         : SE_NAME::BATTLE_BOSS_EXTREME_AURA);
+            performer().CreateCaption(*panel().m_Figure, BATTLE_CAPTION::PLAIN, "力が目覚めた！");
+            panel().ApplyState();
+            m_Timer = 2;
             m_Rno = 1;
             return;
         }

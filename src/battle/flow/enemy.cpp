@@ -186,6 +186,7 @@ class State_BattleTurn_BossWinPerform : public BattleFlowState {
             case 0:
                 m_Timer = 0.5f;
                 m_Rno = 1;
+                if (enemies().m_BigBoss && enemies().m_BigBoss->IsDie()) play(BTL_PFM_CLASS::BIG_BOSS_WIN);
                 return;
             case 1: {
                 if (!isOver(m_Timer)) return;

@@ -1,5 +1,6 @@
 #include "battle/perform/show.h"
 
+#include "battle/perform/boss_words.h"
 #include "battle/perform/registry.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/skill_def.h"
@@ -82,6 +83,7 @@ Routine BattlePerformAct_Show::settle(bool refill) {
         co_await hits;
     }
     co_await flush;
+    if (_PfParam->_BigBossResult._EmDmg > 0) ShowBossWound(*_Parent);
     if (!refill) co_return;
     const Routine fall = Refill();
     co_await fall;

@@ -31,6 +31,7 @@ class BattlePerformAct_Show : public BattlePerformHitAct {
 
   private:
     friend struct ShowWords;
+    friend struct BossWords;
     using Step = std::variant<float, std::function<void()>, std::function<Routine()>>;
 
     void announce();

@@ -1,9 +1,11 @@
 #include "battle/ui/boss_status.h"
 
 #include "battle/records/enemy_traits.h"
+#include "data/defs/big_boss_look.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
+#include "engine/motion/tween.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -12,7 +14,8 @@ FIELDS(BattleUIBossStatus, m_Texture_Boss, m_Sprite_Type, m_Sprite_Shield, m_Shi
        m_Anim_BossColor, m_Anim_BossScale, Anim_TexEnemy, m_Anim_State, m_Anim_Break, m_Anim_SkillTurn, m_Label_Name,
        m_Label_Hp, m_Label_Turn, m_Label_TurnText, m_Label_Countdown, m_Label_SkillTurn, m_CounterSprite_HP,
        m_CounterSprite_State, m_EmTurnObj, m_EmSkillTurnObj, m_Obj_Countdown, m_EmBreakObj, m_Shield_Gauge,
-       m_Sprite_Break, m_Sprite_BurstMode, m_Sprite_State_Gray, m_Anim_Turn, m_Anim_CntDown, m_IconOrder)
+       m_Sprite_Break, m_Sprite_BurstMode, m_Sprite_State_Gray, m_Anim_Turn, m_Anim_CntDown, m_IconOrder, m_Figure,
+       m_Shaker, m_Aura, m_Label_Kin, m_Label_Awake, (m_Board, Optional), m_BoardScale, m_BoardPlace)
 
 namespace {
 
@@ -87,13 +90,27 @@ void BattleUIBossStatus::Open(const Ptr<Enemy>& em) {
     refresh();
 }
 
-void BattleUIBossStatus::refresh() {
+// The board and what lies over it become smaller, so that the boss can look over its edge.
+void BattleUIBossStatus::makeRoom(float seconds) {
+    for (const Ref<SceneObject>& part : m_Board) {
+        Tween::Position(part, {m_BoardPlace.x, m_BoardPlace.y, 0}, seconds).SetEase(Ease::OutQuad);
+        Tween::Scale(part, {m_BoardScale, m_BoardScale, 1}, seconds).SetEase(Ease::OutQuad);
+    }
+}
+
+void BattleUIBossStatus::ApplyConditions() {
     for (const ENEMY_CONDITION condition : kConditions)
         SetDispCondition(condition, m_Enemy->IsConditionCheck(condition));
+}
+
+void BattleUIBossStatus::refresh() {
+    ApplyConditions();
+    makeRoom(0.6f);
     const EnemyParam& em = param();
-    m_Label_Name->text = EnemyDef::GetName(em._id, em._skin);
-    m_Texture_Boss->Set(Atlas::Find(EnemyDef::GetEnemyIconAtlas(em._id, em._skin)),
-                        EnemyDef::GetIconSpriteName(em._id));
+    m_Label_Name->text = fmt::format("{}  Lv{}", EnemyDef::GetName(em._id, em._skin), em._lv);
+    const std::string picture = EnemyDef::GetBigBossPicture(em._id, em._lv);
+    m_Texture_Boss->Set(Atlas::Find(picture.empty() ? EnemyDef::GetEnemyIconAtlas(em._id, em._skin) : "Bosses"),
+                        picture.empty() ? EnemyDef::GetIconSpriteName(em._id) : picture);
     Anim_TexEnemy->StartAnim();
     m_Sprite_Type->Set(fmt::format("type_{}", static_cast<int>(em._type)));
     m_EmTurnObj->SetActive(em._atk_turn > 0);
@@ -175,8 +192,32 @@ void BattleUIBossStatus::ApplyState() {
     const int most = static_cast<int>(percent / 100 * static_cast<float>(em._hp_max));
     const float filled = Share(std::min(em._big_boss_state_num, most), most);
     m_CounterSprite_State->StartToValue(broken ? 0 : angry ? 1 - filled : filled);
+    showAura();
     if (!angry) SetPose(broken ? BIG_BOSS_POSE::DOWN : BIG_BOSS_POSE::IDLE);
     SetDispShield(m_Enemy->IsShield());
+}
+
+// Its own light tells how much a rapture has left; rage is red.
+void BattleUIBossStatus::showAura() {
+    const EnemyParam& em = param();
+    const int effect = static_cast<int>(EnemyDef::GetGuerrilaAuraEffectId(em._id, em.GetRateHP()));
+    const bool angry = em._big_boss_state == BIG_BOSS_STATE::ANGRY;
+    const std::uint32_t light = angry           ? 0xff4a30
+                                : effect == 520 ? 0x5a90ff
+                                : effect == 521 ? 0xa070ff
+                                : effect == 522 ? 0xff70c0
+                                : effect == 523 ? 0xff9040
+                                : effect == 340 ? 0x9a5aff
+                                                : 0xffd070;
+    m_Aura->Host().SetActive(angry || em._is_aura);
+    m_Aura->color = Color::Hex(light);
+    std::string kin;
+    for (const BIG_BOSS_TYPE type : em.BigBossTypeMulti())
+        if (const std::string name = EnemyDef::GetBigBossTypeName(type); !name.empty())
+            kin += (kin.empty() ? "" : "・") + name;
+    m_Label_Kin->text = em._is_barrier_change && !kin.empty() ? "結界：" + kin : kin;
+    const int awake = em._big_boss_sp_states.Count();
+    m_Label_Awake->text = awake > 0 ? fmt::format("覚醒×{}", awake) : "";
 }
 
 void BattleUIBossStatus::SetPose(BIG_BOSS_POSE pose) {
@@ -194,7 +235,6 @@ void BattleUIBossStatus::SetPose(BIG_BOSS_POSE pose) {
             return setBossColor({1, 1, 1, 1}, false);
     }
 }
-float BattleUIBossStatus::ShowSpStates() { return 0; }
 void BattleUIBossStatus::setBossColor(Color color, bool is_anim) {
     m_Anim_BossColor->StopAnim();
     m_Texture_Boss->color = m_Anim_BossColor->_Color_Start = color;

@@ -1,4 +1,4 @@
-// The big boss above the board: what it has left, how angry it is, and when it strikes.
+// The big boss above the board, which makes room for it: what it has left, how angry it is, and when it strikes.
 //
 //   ui.m_UIBossStatus->Open(enemies.m_BigBoss);     // once it is there
 //   ui.m_UIBossStatus->SetTempHPAnim(hp, true);     // blow by blow
@@ -24,6 +24,7 @@ class BattleUIBossStatus : public Component, public EnemyView {
     void UpdateEmParam() override;  // all but the conditions
     void ApplyHP();
     void ApplyState();
+    void ApplyConditions();
     void SetDispCondition(ENEMY_CONDITION condition, bool flag) override;
 
     // The life that is shown. Without isUpdateUI it is only remembered.
@@ -38,10 +39,14 @@ class BattleUIBossStatus : public Component, public EnemyView {
     void SetEmTurnlabel(bool next_skill);
     void SetPose(BIG_BOSS_POSE pose);
     bool IsAnimStateIdol() const { return !m_Anim_BossScale->IsActiveAnim(); }  // it has done what it was doing
-    float ShowSpStates();  // those that it has now; for so many seconds
     void SetDispShield(bool flag);
 
+    Ref<SceneObject> m_Figure;  // where effects and numbers show
+    void Shake() { m_Shaker->StartShake(); }
+
   private:
+    void makeRoom(float seconds);
+    void showAura();
     const EnemyParam& param() const { return *m_Enemy->_Param; }
     void refresh();
     void showHP(int hp, bool isUpdateUI, bool anim);
@@ -59,6 +64,12 @@ class BattleUIBossStatus : public Component, public EnemyView {
     Ref<Widget> m_Sprite_Break, m_Sprite_BurstMode, m_Sprite_State_Gray;
     Ref<AnimLocalScale> m_Anim_Turn, m_Anim_CntDown;
     Ref<BattleIconConditionShowOrder> m_IconOrder;
+    Ref<ShakeActor> m_Shaker;
+    Ref<Sprite> m_Aura;
+    Ref<Label> m_Label_Kin, m_Label_Awake;  // what it can be hit as; how many of its powers are awake
+    List<Ref<SceneObject>> m_Board;         // with all that lies over it
+    float m_BoardScale = 1;                 // beside a big boss
+    Vec2 m_BoardPlace;
 };
 
 }  // namespace zel

@@ -36,50 +36,50 @@ class BossStatusTest : public ShownBoardTest {
 TEST_F(BossStatusTest, ShowsBlowsAndWaits) {
     m_Panel->SubTempHP(5, true);  // nobody is there yet
     m_Panel->Open(m_Boss);
-    EXPECT_EQ(Text("Life/Value"), "900");
-    EXPECT_EQ(Text("Skill/Dots"), "●○○");
-    EXPECT_FALSE(Shows("Skill/Ready"));
+    EXPECT_EQ(Text("Card/Life/Value"), "900");
+    EXPECT_EQ(Text("Card/Skill/Dots"), "●○○");
+    EXPECT_FALSE(Shows("Card/Skill/Ready"));
 
     m_Panel->SubTempHP(400, true);
-    EXPECT_EQ(Text("Life/Value"), "500");
-    EXPECT_FLOAT_EQ(Filled("Life/Bar"), 0.5f);
+    EXPECT_EQ(Text("Card/Life/Value"), "500");
+    EXPECT_FLOAT_EQ(Filled("Card/Life/Bar"), 0.5f);
     m_Panel->AddTempHP(5000, true);
-    EXPECT_EQ(Text("Life/Value"), "1000");
+    EXPECT_EQ(Text("Card/Life/Value"), "1000");
 
     Param()._rest_atk_turn = Param()._rest_skill_turn = 1;
     m_Panel->UpdateEmParam();
-    EXPECT_EQ(Text("Life/Value"), "900");
-    EXPECT_EQ(Text("Turn/Number"), "1");
-    EXPECT_EQ(Text("Skill/Dots"), "●●●");
-    EXPECT_TRUE(Shows("Skill/Ready"));
+    EXPECT_EQ(Text("Card/Life/Value"), "900");
+    EXPECT_EQ(Text("Card/Turn/Number"), "1");
+    EXPECT_EQ(Text("Card/Skill/Dots"), "●●●");
+    EXPECT_TRUE(Shows("Card/Skill/Ready"));
 }
 
 TEST_F(BossStatusTest, DamageMakesItAngryAndThenBreaksIt) {
     Param()._big_boss_state_num = 50;
     m_Panel->Open(m_Boss);
-    EXPECT_FLOAT_EQ(Filled("Mood/Bar"), 0.25f);
+    EXPECT_FLOAT_EQ(Filled("Card/Mood/Bar"), 0.25f);
     m_Boss->SetBigBossState(BIG_BOSS_STATE::ANGRY);
     Param()._big_boss_state_num = 25;
     m_Panel->ApplyState();
-    EXPECT_TRUE(Shows("Angry"));
-    EXPECT_FLOAT_EQ(Filled("Mood/Bar"), 0.75f);
+    EXPECT_TRUE(Shows("Card/Angry"));
+    EXPECT_FLOAT_EQ(Filled("Card/Mood/Bar"), 0.75f);
     Param()._big_boss_state_num = 5000;
     m_Panel->ApplyState();
-    EXPECT_FLOAT_EQ(Filled("Mood/Bar"), 0);
+    EXPECT_FLOAT_EQ(Filled("Card/Mood/Bar"), 0);
     m_Boss->SetBigBossState(BIG_BOSS_STATE::BREAK);
     m_Panel->ApplyState();
-    EXPECT_TRUE(Shows("Broken") && !Shows("Angry"));
+    EXPECT_TRUE(Shows("Card/Broken") && !Shows("Card/Angry"));
 
     Param()._durability = 30, Param()._durability_max = 100;
     m_Panel->ApplyState();
-    EXPECT_TRUE(Shows("Guard") && !Shows("Mood"));
+    EXPECT_TRUE(Shows("Card/Guard") && !Shows("Card/Mood"));
     EXPECT_EQ(Part("Figure/Shield")->Get<Sprite>()->sprite, "barrier_c");
 }
 
 TEST_F(BossStatusTest, ConditionsStayWhileTheyLast) {
     m_Boss->SetParalysis(2);
     m_Panel->Open(m_Boss);
-    BattleIconConditionShowOrder& row = *Part("States")->Get<BattleIconConditionShowOrder>();
+    BattleIconConditionShowOrder& row = *Part("Card/States")->Get<BattleIconConditionShowOrder>();
     ASSERT_EQ(row.Count(), 1);
     EXPECT_EQ(row._IconList[0].Turn, 2);
     m_Boss->SetParalysis(0);

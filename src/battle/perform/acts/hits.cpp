@@ -24,8 +24,7 @@ Routine BattlePerformHitAct::ShowHits(IconList targets, float term, Look look) {
     for (const Routine& hit : hits) co_await hit;
 }
 
-// The blows of one result, which together are its damage.
-static List<int> PiecesOf(const BattleIconComputeResult& result, int dmg) {
+List<int> PiecesOf(const BattleIconComputeResult& result, int dmg) {
     List<int> pieces;
     if (result._PlAtkMultiHit >= 1) {
         BattleDef::CalcDmgSeparate(dmg, result._PlAtkMultiHit, pieces);

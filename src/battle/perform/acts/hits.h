@@ -5,6 +5,9 @@
 
 namespace zel {
 
+// The blows of one result, which together are its damage.
+List<int> PiecesOf(const BattleIconComputeResult& result, int dmg);
+
 class BattlePerformHitAct : public BattlePerformActBase {
     COMPONENT(BattlePerformHitAct, BattlePerformActBase)
 

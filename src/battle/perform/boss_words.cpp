@@ -1,0 +1,262 @@
+#include "battle/perform/boss_words.h"
+
+#include "data/defs/battle_def.h"
+
+namespace zel {
+
+using enum BTL_PL_STATUS_APPEAR_SPRITE;
+
+namespace {
+
+BattleUIBossStatus* PanelOf(const BattleShows& stage) {
+    return stage._BtlUI && stage._BtlUI->BossView() ? stage._BtlUI->m_UIBossStatus.Get() : nullptr;
+}
+
+std::string NameOf(BTL_PL_STATUS_APPEAR_SPRITE word) {
+    static constexpr std::pair<BTL_PL_STATUS_APPEAR_SPRITE, const char*> kNames[] = {
+        {BARRIER_CHANGE, "結界が変わった"},
+        {SHIELD_CHARGE, "シールド回復"},
+        {COUNTER_T5, "反撃のかまえ"},
+        {SUPPORT_ATTACK, "仲間が援護"},
+        {SUPPORT_ATTACK_5, "仲間が援護"},
+        {REPAIR_JAMMER, "修理じゃま"},
+        {ACC_ATK_UP, "攻撃が育つ"},
+        {ACC_DEF_UP, "防御が育つ"},
+        {ONEIROS_DMGCUT, "夢の守り"},
+        {ONEIROS_SPDMGCUT, "夢の盾"},
+        {ONEIROS_ATKUP, "悪夢の力"},
+        {ONEIROS_EVAUP, "夢にかくれる"},
+        {BIG_BOSS_ORDER_ATTACK, "号令：攻撃"},
+        {BIG_BOSS_ORDER_DEFENSE, "号令：防御"},
+        {BIG_BOSS_ORDER_SUPPORT, "号令：応援"},
+        {BIG_BOSS_ORDER_BACKUP, "号令：援軍"},
+        {BOSS_PELFANG, "牙をといだ"},
+        {WING_ATTACK, "翼をひろげた"},
+        {USELESS_REPLACE, "がらくたを呼ぶ"},
+        {ELECTRIC_FLOOR_REPLACE, "床がしびれる"},
+    };
+    const auto* const found =
+        std::ranges::find(kNames, word, &std::pair<BTL_PL_STATUS_APPEAR_SPRITE, const char*>::first);
+    return found == std::end(kNames) ? "" : found->second;
+}
+
+void BreakShield(BattleShows& stage) {
+    stage.CreateEffect(9, PlaceOfBoss(stage), 0.6f);
+    BattleShows::PlayHitSE(SE_NAME::ARMOR_BREAK);
+    if (BattleUIBossStatus* panel = PanelOf(stage)) panel->SetDispShield(false);
+}
+
+void ShowNumber(BattleShows& stage, int dmg, BTL_NUM_COLOR color, const BattleIconComputeResult& hit, int seq) {
+    // Numbers scatter, so that each can be read.
+    static constexpr Vec3 kPlaces[] = {{-10, 10}, {50, 5},   {-30, 10}, {10, -20},
+                                       {-50, 0},  {10, -15}, {-30, 5},  {50, -10}};
+    const float size = hit._IsEmDmgWeakness ? 1.2f : hit._EmDmgSize > 0 ? hit._EmDmgSize : 1;
+    const Ref<BattleUIParameterNum> number = stage.CreateDmgLabel(PlaceOfBoss(stage), dmg, color, size);
+    number->SetDiffPos(kPlaces[static_cast<std::size_t>(seq) % std::size(kPlaces)] * 2);
+    number->SetDispCritical(hit._IsEmDmgCritical);
+    if (BattleUIBossStatus* panel = PanelOf(stage)) panel->SubTempHP(dmg, true), panel->Shake();
+}
+
+void ShowShot(BattleShows& stage, const PlayerParam& pl, const BattleIconComputeResult& hit, int dmg, int seq) {
+    SceneObject& at = PlaceOfBoss(stage);
+    if (hit._IsPlAtkMiss) {
+        BattleShows::PlayHitSE(SE_NAME::EM_ATK_MISS_01);
+        return stage.CreateMissLabel(at);
+    }
+    if (hit._IsPlAtkShieldBreak) BreakShield(stage);
+    ShowNumber(stage, dmg, BattleDef::AgentTypeToNumColor(pl._type), hit, seq);
+    stage.hitEffect_PlAtkPistolToEnemy(pl, at, hit, seq, hit._IsPlAtkReverseEffect);
+    stage.hitSE_PlAtkPistolToEnemy(pl, hit, seq);
+}
+
+}  // namespace
+
+SceneObject& PlaceOfBoss(const BattleShows& stage) {
+    const BattleUIBossStatus* panel = PanelOf(stage);
+    return panel ? *panel->m_Figure : stage.Host();
+}
+
+void ShowBossWound(BattleShows& stage) {
+    BattleIconComputeResult& hit = stage._PfParam._BigBossResult;
+    const List<int> parts = std::exchange(hit._EmContinuousDmg, {});
+    const int dmg = std::exchange(hit._EmDmg, 0);
+    if (std::exchange(hit._IsPlAtkShieldBreak, false)) BreakShield(stage);
+    int seq = 0;
+    for (const int part : parts.empty() && dmg > 0 ? List<int>{dmg} : parts)
+        ShowNumber(stage, part, BTL_NUM_COLOR::WHITE, hit, seq++);
+    if (BattleUIBossStatus* panel = PanelOf(stage)) panel->ApplyState(), panel->ApplyConditions();
+}
+
+// ---- It strikes -----------------------------------------------------------------------------------------------------
+
+void BossWords::AtBoss(int effect, float scale) {
+    now([this_stage = &stage, effect, scale] { this_stage->CreateEffect(effect, PlaceOfBoss(*this_stage), scale); });
+}
+void BossWords::Blows() {
+    Shake();
+    now([this_stage = &stage] { this_stage->ShowPlDmg(this_stage->_PfParam._BigBossHits); });
+    Rest(0.5f);
+}
+void BossWords::Again() {
+    if (step._BigBossHits.empty()) return;
+    frames.clear();
+    for (const Ptr<BattleIconComputeResult>& hit : step._BigBossHits) frames.push_back(hit->_TargetPlNum);
+    Over(24), Sound(SKILL_GRAVITYBOMB_HIT), Rest(0.5f), Blows();
+}
+void BossWords::Refresh() {
+    On(TEAM), Icons();
+    frames.clear();
+    for (const Ptr<BattleIconComputeResult>& hit : step._BigBossHits)
+        if (hit->_IsSkillReset) frames.push_back(hit->_TargetPlNum);
+    if (!frames.empty()) Over(22), Status(CONDITION_RESET);
+    Rest(0.5f);
+}
+void BossWords::Ills(float after) {
+    now([this_stage = &stage] { this_stage->ShowPlStatus(std::exchange(this_stage->_PfParam._PlAffectedStatus, {})); });
+    if (after > 0) Rest(after);
+}
+
+// ---- What it makes of itself ----------------------------------------------------------------------------------------
+
+void BossWords::panel(void (*call)(BattleUIBossStatus&)) {
+    now([this_stage = &stage, call] {
+        if (BattleUIBossStatus* panel = PanelOf(*this_stage)) call(*panel);
+    });
+}
+void BossWords::Become(Words words) {
+    panel([](BattleUIBossStatus& panel) { panel.ApplyConditions(), panel.ApplyState(); });
+    for (const BTL_PL_STATUS_APPEAR_SPRITE word : words) {
+        now([this_stage = &stage, word] {
+            this_stage->CreateCaption(PlaceOfBoss(*this_stage), BATTLE_CAPTION::PLAIN, NameOf(word));
+        });
+        Rest(0.3f);
+    }
+}
+void BossWords::Renew() { AtBoss(81), Sound(SKILL_RECHARGE), Rest(0.5f), Become({BARRIER_CHANGE}); }
+void BossWords::Shield(WHEN when) {
+    if (when == IF_IT_HAS_ONE && !(boss() && boss()->IsShield())) return;
+    AtBoss(461, 0.3f), Sound(BATTLE_BIG_SHIELD_2), Rest(0.5f), Become({SHIELD_CHARGE});
+}
+void BossWords::Dream() {
+    if (!boss()) return;
+    if (boss()->IsOneirosDmgcut()) Become({ONEIROS_DMGCUT});
+    if (boss()->IsOneirosSpdmgcut()) Become({ONEIROS_SPDMGCUT});
+    if (boss()->IsOneirosAtkup()) Become({ONEIROS_ATKUP});
+    if (boss()->IsOneirosEvaup()) Become({ONEIROS_EVAUP});
+}
+void BossWords::Order() {
+    if (!boss()) return;
+    Rest(0.4f), AtBoss(755), Sound(BATTLE_ZINSOKUKADA), Rest(0.4f);
+    if (boss()->IsOrderAttack()) Become({BIG_BOSS_ORDER_ATTACK});
+    if (boss()->IsOrderDefense()) Become({BIG_BOSS_ORDER_DEFENSE});
+    if (boss()->IsOrderSupport()) Become({BIG_BOSS_ORDER_SUPPORT});
+    if (boss()->IsOrderBackup()) Become({BIG_BOSS_ORDER_BACKUP});
+}
+
+// ---- Its turns ------------------------------------------------------------------------------------------------------
+
+void BossWords::Wound() {
+    now([this_stage = &stage] { ShowBossWound(*this_stage); });
+}
+
+void BossWords::Shots() {
+    constexpr float kPause = 0.05f;
+    int seq = 0, shooter = -1;
+    const List<Ptr<BattleIconComputeResult>> shots = std::exchange(stage._PfParam._PlBigBossComputeResults, {});
+    for (std::size_t i = 0; i < shots.size(); ++i) {
+        const Ptr<BattleIconComputeResult>& hit = shots[i];
+        if (hit->_IsEmDmgSub) continue;  // it is in the number before
+        if (std::exchange(shooter, hit->_TargetPlNum) != shooter) seq = 0;
+        const Ptr<PlayerParam> agent = act._BtlSetting->m_MemberPlParams[static_cast<std::size_t>(shooter)];
+        int dmg = hit->_EmDmg + hit->_EmDurabilityDmg;
+        for (std::size_t sub = i + 1; hit->_IsEmDmgMain && sub < shots.size() && shots[sub]->_IsEmDmgSub; ++sub)
+            dmg += shots[sub]->_EmDmg;
+        List<int> pieces = PiecesOf(*hit, dmg);
+        if (hit->_IsPlAtkSecond) pieces.push_back(hit->_SecondEmDmg);
+        for (const int piece : pieces) {
+            now([this_stage = &stage, agent, hit, piece, number = seq++] {
+                ShowShot(*this_stage, *agent, *hit, piece, number);
+            });
+            Rest(pieces.size() > 4 || shots.size() > 8 ? kPause * 0.6f : kPause);
+        }
+    }
+    if (shots.empty()) return;
+    Wound(), Rest(0.3f);
+}
+
+void BossWords::Attack() {
+    now([this_stage = &stage] {
+        bool shakes = false;
+        for (const Ptr<BattleIconComputeResult>& hit : this_stage->_PfParam._BigBossHits) {
+            SceneObject& at = this_stage->PlaceOf(hit->_TargetPlNum);
+            shakes |= hit->_PlHpDmg > 0;
+            if (hit->_IsEmAtkMiss) {
+                this_stage->CreateMissLabel(at);
+                BattleShows::PlayHitSE(EM_ATK_MISS_01);
+            } else if (hit->_IsEmAtkInvalid) {
+                this_stage->CreateEffect(143, at, 1, 3);
+                this_stage->CreateCaption(at, BATTLE_CAPTION::NO_DAMAGE);
+            } else if (hit->_PlHpDmg > 0) {
+                const Ref<BattleUIStatusPlayer> frame = this_stage->Frame(hit->_TargetPlNum);
+                this_stage->CreateEffect(61, at, frame ? frame->m_EffectScale : 1, 1.5f);
+                if (frame) frame->m_AgentShakeActor->StartShake();
+            }
+        }
+        if (shakes) this_stage->ShakeCamera();
+        this_stage->ShowPlDmg(this_stage->_PfParam._BigBossHits);
+    });
+    Rest(0.6f), Ills();
+}
+
+void BossWords::Left() {
+    using Result = BattleIconComputeResult;
+    const Result& result = step._BigBossResult;
+    Ills(), Spoil();
+    if (!act.changed().empty()) Rest(0.4f);
+    if (result._IsBigBossAccAtkup) Become({ACC_ATK_UP});
+    if (result._IsBigBossAccDefup) Become({ACC_DEF_UP});
+    if (result._IsBigBossStatusKonen) {
+        now([this_stage = &stage, board = act._IconManager] {
+            for (const Ref<BattleIcon>& icon : board->GetStatusIconList(BTL_ICON_STATUS::KONEN)) {
+                icon->ApplyStatus();
+                this_stage->CreateEffect(247, icon->Host());
+            }
+        });
+        Rest(0.3f);
+    }
+    static constexpr std::pair<bool Result::*, MAP> kTraps[] = {{&Result::_IsBigBossMapOuen, MAP::OUEN},
+                                                                {&Result::_IsBigBossMapHyogoku, MAP::HYOGOKU},
+                                                                {&Result::_IsBigBossMapDeath, MAP::DEATH_POINT},
+                                                                {&Result::_IsBigBossMapShiningDry, MAP::SHINING_DRY},
+                                                                {&Result::_IsBigBossMapRendoku, MAP::RENDOKU}};
+    for (const auto& [is_laid, trap] : kTraps)
+        if (result.*is_laid) Lay(trap, BATTLE_GLUTTONY_REPLACE), Rest(0.3f);
+}
+
+void BossWords::Answer() {
+    const bool own = boss() && boss()->Param()._id == ENEMY_ID::RAPTURE_S_14;
+    own ? Opening(1202, BATTLE_BOSS_COUNTER, 1.8f, 1, 0.1f) : Opening(218, BOSS_EXSKILL, 1.8f, 1, 0.1f);
+}
+
+void BossWords::Vanish() {
+    panel([](BattleUIBossStatus& panel) { panel.StartEnemyHide(); });
+    Rest(1);
+}
+
+// The board goes dark, it trembles, fades away, and its fall is announced.
+void BossWords::Fall() {
+    now([board = act._IconManager] { board->SetAllIconNeutral(true); });
+    Sound(BATTLE_BIG_BOSS_KILL);
+    panel([](BattleUIBossStatus& panel) { panel.SetPose(BIG_BOSS_POSE::DAMAGE); });
+    for (int i = 0; i < 8; ++i) {
+        panel([](BattleUIBossStatus& panel) { panel.Shake(); });
+        AtBoss(i % 2 ? 23 : 4, 0.6f + 0.15f * static_cast<float>(i));
+        if (i == 4) panel([](BattleUIBossStatus& panel) { panel.StartEnemyHide(); });
+        Rest(0.25f);
+    }
+    now([this_stage = &stage] { this_stage->PlayBanner(BATTLE_BANNER::BOSS_KILL); });
+    Rest(2);
+    now([board = act._IconManager] { board->SetAllIconNeutral(false); });
+}
+
+}  // namespace zel
