@@ -1,5 +1,7 @@
 #include "../shown_board.h"
+#include "data/defs/params/interface.h"
 #include "data/player/quest_data.h"
+#include "engine/draw/atlas.h"
 
 namespace zel {
 namespace {
@@ -42,6 +44,17 @@ TEST_F(BoardPictureTest, MarksFollowTheGround) {
     Map().At(3, 3).m_SurviveType = BTL_SURVIVE_TYPE::DELETE;
     Map().ApplySurviveIcon();
     EXPECT_EQ(PictureOfBoard().GetTrapList().Count(), 2);
+}
+
+TEST_F(BoardPictureTest, EveryMarkIsDrawn) {
+    const auto& looks = *Params::UICmn();
+    for (const auto* table : {&looks.MapStatusParamTbl, &looks.MapSurviveParamTbl})
+        for (const UIMapStatusParam& look : *table) {
+            if (look._icon_name.empty() || look._icon_name == "none") continue;
+            const Ptr<Atlas> atlas = Atlas::Find(looks.KindIconAtlas[static_cast<std::size_t>(look._icon_atlas)]);
+            ASSERT_TRUE(atlas) << look._name;
+            EXPECT_TRUE(atlas->GetSprite(look._icon_name)) << look._icon_name;
+        }
 }
 
 }  // namespace
