@@ -1,13 +1,13 @@
 #include "screens/arms/feed.h"
 
 #include "app/services/sound.h"
-#include "data/defs/params.h"
-#include "data/defs/params/interface.h"
+#include "data/defs/enums/quest.h"
 #include "data/player/data_store.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "engine/widget/flow.h"
 #include "screens/arms/tile.h"
+#include "ui/common/about.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
@@ -19,14 +19,7 @@ FIELDS(FeedPanel, List_Food, Tag_Price, Label_Chosen, Label_Why, Button_Recommen
 FIELDS(CostPanel, Items, OnClickItem)
 FIELDS(EvolvePanel, List_Copies, Panel_Cost, Tag_Price, Root_Copies, Root_Step, Label_Step, Label_Why, Button_Evolve)
 
-void TellOfItem(int item) {
-    const item_master_tblRow* info = ItemDef::GetItem(item);
-    if (!info) return;
-    std::string text;
-    for (const item_explanation_tblRow& row : Params::UICmn()->ItemExplanationTbl->param)
-        if (row._item_id == item) text = row._text;
-    Tell(info->_name, text);
-}
+void TellOfItem(int item) { ShowAbout(*Sys::CmnUI()->CmnDialog(), {INCENTIVE_KIND::ITEM, item, 1, "", 0, 0}); }
 
 void CountPurse() {
     const Ref<SysCmnUI> ui = Sys::CmnUI();

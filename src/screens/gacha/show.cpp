@@ -1,7 +1,9 @@
 #include "screens/gacha/show.h"
 
 #include "app/services/sound.h"
+#include "app/util/numbers.h"
 #include "data/defs/names/bgm_name.h"
+#include "data/defs/params/gacha.h"
 #include "data/player/agent_gacha.h"
 #include "data/player/agent_info.h"
 #include "data/player/data_store.h"
@@ -67,7 +69,11 @@ void GachaShow::OnOpen(const GachaShown& shown) {
     m_Alarm = !agents.empty() && Random::Range(0, 100) < 85;
     const bool with_ticket = shown.draw && shown.draw->kind == GachaDraw::Kind::Ticket;
     if (with_ticket) Coin->Set(Atlas::Find("Items"), std::to_string(shown.draw->ticket_id));
-    Label_Coin->text = fmt::format("×{}", drawn.items.Count());
+    const int price = !shown.draw   ? drawn.items.Count()
+                      : with_ticket ? shown.draw->box->GetTicketUseCount(shown.draw->ticket_id) * shown.draw->tickets
+                                    : shown.draw->Price();
+    Coin->Host().SetActive(price > 0);
+    Label_Coin->text = "×" + UniUtil::Get3ketaFormatStr(price);
     Sys::Sound()->PlaySE(with_ticket ? SE_NAME::ANIMATION_GACHA_TICKET : SE_NAME::ANIMATION_GACHA_GEM);
     m_Tune = Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM;
     if (Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGM(BGM_NAME::BGM_033, true);
@@ -136,6 +142,7 @@ void GachaShow::Blink(float seconds, bool alarm) {
 // What was paid goes in through the slot.
 Routine GachaShow::Pay() {
     const Ref<SceneObject> coin(&Coin->Host());
+    if (!coin->ActiveSelf()) co_return;
     coin->SetPosition({0, 560, 0});
     coin->SetScale(Vec3{1.6f, 1.6f, 1});
     Tween::Position(coin, {0, 120, 0}, 0.4f).SetEase(Ease::OutBounce);

@@ -13,6 +13,7 @@
 #include "engine/base/text.h"
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
+#include "ui/common/about.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
@@ -138,9 +139,7 @@ void AlbumWindow::addArms() {
         if (!ItemDef::IsArms(id)) continue;
         const bool known = books.Contains(id);
         if (item._secret && !known) continue;
-        std::string about;
-        for (const item_explanation_tblRow& words : Params::UICmn()->ItemExplanationTbl->param)
-            if (words._item_id == id) about = words._text;
+        const std::string about = ItemExplanation(id);
         const auto atlas = static_cast<std::size_t>(std::clamp(item._atlas, 0, atlases.Count() - 1));
         m_Entries.push_back({atlases[atlas], std::to_string(id), item._name, about, known, id,
                              fmt::format("No.{}", m_Entries.Count() + 1)});
