@@ -141,7 +141,11 @@ class State_BattleTurn_FloorClearGoNextPerform : public BattleFlowState {
     void step() override {
         if (m_Rno == 0) {
             m_Rno = 1;
-            return void(performer().PlayBanner(BATTLE_BANNER::STAGE_INFO, fmt::format("{}F", setting().m_TowerFloor)));
+            const BattleSetting& tower = setting();
+            const std::string last = tower.m_IsExTower ? fmt::format(" / {}F", tower.m_MaxTowerFloor) : "";
+            performer().PlaySE(SE_NAME::TOWERCUTIN);
+            performer().PlayBanner(BATTLE_BANNER::STAGE_INFO, fmt::format("{}F{}", tower.m_TowerFloor, last));
+            return;
         }
         if (!performer().IsBannerEnd()) return;
         if (m_Owner->CheckReserveState()) return m_Owner->ReturnReserveState();
