@@ -3,6 +3,7 @@
 #include "data/actions/quests_features.h"
 #include "data/defs/battle_enums.h"
 #include "data/player/to_quest.h"
+#include "net/messages/friends.h"
 #include "walk.h"
 
 namespace zel {
@@ -105,6 +106,26 @@ TEST_F(Quests, SomeStagesAskForMoreThanOne) {
         Win();
         PressUntil("出撃準備");
     }
+}
+
+TEST_F(Quests, FriendsSendPointsToThoseWhoAsk) {
+    constexpr int kNeighbour = 2;
+    Sys::Net()->CreateGameRequest(JsonReqAddFriendRequest(kNeighbour))->Request();
+    if (!Wait([] { return Sys::Net()->IsSuccess(); })) Stop("no friend is found");
+    QuestUnlockParam& way = User().m_QuestUnlockData.GetUnlockParam(1);
+    way.SetUnlock();
+    way._stage_progress = 3;
+    User().SubAp(User().GetAp());
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_AGENT, .stage_id = 2});
+    PressUntil("バトル開始");
+    Touch("バトル開始");
+    Touch("フレンドからもらう");
+    Touch("依頼する");
+    Touch("OK");
+    Touch("APを受け取る");
+    Touch("OK");
+    EXPECT_EQ(User().GetAp(), 2);
+    WaitFor("今日は受取ずみ");
 }
 
 }  // namespace

@@ -2,10 +2,12 @@
 
 #include "app/frame/app.h"
 #include "app/services/sound.h"
-#include "data/defs/enums/menu.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
-#include "ui/common/page.h"
+#include "net/messages/friends.h"
+#include "net/messages/home.h"
+#include "screens/quest/gifts.h"
+#include "ui/common/ask.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
@@ -14,8 +16,8 @@
 
 namespace zel {
 
-FIELDS(RefillWindow, Label_Head, Label_Points, Label_Time, Items, Effects, Owned, Buttons, Button_Friends, OnClickUse,
-       OnClickFriends)
+FIELDS(RefillWindow, Label_Head, Label_Points, Label_Time, Items, Effects, Owned, Buttons, Button_Friends, Mark_Gifts,
+       OnClickUse, OnClickFriends)
 
 namespace {
 
@@ -46,7 +48,9 @@ void RefillWindow::OnOpen(bool is_bp, bool is_short) {
     m_IsBp = is_bp;
     const std::string name = is_bp ? "BP" : "AP";
     Label_Head->text = is_short ? "[ff9a8a]" + name + "が不足しています[-]" : name + "回復";
-    Button_Friends->SetActive(is_short && FindPage(MAIN_MENU_KIND::FRIEND));
+    Button_Friends->SetActive(is_short && Sys::DataStore()->m_IsOnline);
+    Mark_Gifts->SetActive(false);
+    if (is_short) LookForGifts();
     show();
 }
 
@@ -77,8 +81,9 @@ void RefillWindow::OnFrame() {
     constexpr int kEach = QuestDef::AP_HEAL_TIME;
     Label_Points->text =
         (points > most ? fmt::format("[ffff60]{}[-] / {}", points, most) : fmt::format("{} / {}", points, most));
-    Label_Time->text = left > 0 ? fmt::format("1回復：あと{:02}:{:02}　全回復：あと{:02}:{:02}:{:02}",
-                                              left % kEach / 60, left % 60, left / 3600, left / 60 % 60, left % 60)
+    const int next = left > 0 ? (left - 1) % kEach + 1 : 0;
+    Label_Time->text = left > 0 ? fmt::format("1回復：あと{:02}:{:02}　全回復：あと{:02}:{:02}:{:02}", next / 60,
+                                              next % 60, left / 3600, left / 60 % 60, left % 60)
                                 : "満タンです";
     if (points != std::exchange(m_Shown, points)) show();
 }
@@ -96,8 +101,19 @@ Routine RefillWindow::OnClickUse(int row) {
 }
 
 Routine RefillWindow::OnClickFriends() {
-    co_await FindPage(MAIN_MENU_KIND::FRIEND)(*this, "list");
+    co_await Open<GiftsWindow>(m_IsBp);
     show();
+    co_await LookForGifts();
+}
+// A mark where some wait to be taken.
+Routine RefillWindow::LookForGifts() {
+    if (!Sys::DataStore()->m_IsOnline) co_return;
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = asked->quiet = true;
+    const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqCheckFriend()); };
+    co_await Ask(*this, request, asked);
+    const auto answer = Sys::Net()->ParseJSON<JsonResCheckFriend>();
+    Mark_Gifts->SetActive(asked->answered && answer && answer->checkFriend && answer->checkFriend->gift_ap_count > 0);
 }
 
 }  // namespace zel

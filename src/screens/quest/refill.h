@@ -18,7 +18,7 @@ class RefillWindow : public Window<> {
     List<Ref<ItemIcon>> Items;
     List<Ref<Label>> Effects, Owned;
     List<Ref<UICommonButton>> Buttons;
-    Ref<SceneObject> Button_Friends;
+    Ref<SceneObject> Button_Friends, Mark_Gifts;
 
     // `is_short`: the player has just tried to spend more than there is.
     void OnOpen(bool is_bp, bool is_short);
@@ -31,6 +31,7 @@ class RefillWindow : public Window<> {
   private:
     RefillPoints at(int row) const;
     void show();
+    Routine LookForGifts();
     bool m_IsBp = false;
     int m_Shown = -1;
 };
