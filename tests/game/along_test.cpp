@@ -24,9 +24,12 @@ TEST_F(Along, DISABLED_TheWayThatIsNamed) {
             Picture();
         } else if (step[0] == '^') {  // a finger pushes the page up
             const float way = std::strtof(step.c_str() + 1, nullptr);
-            Input::Press(1, {-300, -100});
+            const auto at = [](float y) {
+                return View::ToPixel({-300 * View::kWorldPerUnit, y * View::kWorldPerUnit, 0});
+            };
+            Input::Press(1, at(-300));
             for (int i = 1; i <= 20; ++i) {
-                Input::Move(1, {-300, -100 + way * static_cast<float>(i) / 20});
+                Input::Move(1, at(-300 + way * static_cast<float>(i) / 20));
                 Frame();
             }
             Input::Release(1);

@@ -91,11 +91,12 @@ std::string TagOf(const EntityCampaign* gacha) {
 }
 std::string TimeOf(const EntityCampaign& gacha) {
     using enum CAMPAIGN_KIND;
+    constexpr double kYear = 365 * 86400.0;  // for most, an offer to newcomers ends long before its campaign
     if (gacha.kind == REWARD_GACHA) {
         const auto& adverts = Sys::DataStore()->m_RewardGacha;
         return fmt::format("残り回数 {}/{}", adverts.today_count, adverts.today_max_count);
     }
-    if (gacha.kind == FIRST_SALE || gacha.kind == COMEBACK_GACHA) {
+    if ((gacha.kind == FIRST_SALE || gacha.kind == COMEBACK_GACHA) && gacha.GetDiffTime() < kYear) {
         const auto left = gacha.GetDiffTimeLabel("あと");
         return left ? "終了まで" + *left : "";
     }
