@@ -10,6 +10,7 @@
 #include "net/messages/daily.h"
 #include "net/messages/rewards.h"
 #include "screens/arms/room.h"
+#include "ui/common/accessory_up.h"
 #include "ui/common/ask.h"
 #include "ui/common/banners.h"
 #include "ui/common/rewards.h"
@@ -149,6 +150,7 @@ Routine MailWindow::take(List<Ptr<EntityIncentive>> mails) {
     ShowPurse();
     const Rewards rewards{taken->rewards, "プレゼントを受け取りました"};
     co_await Open<RewardWindow>(rewards);
+    co_await ShowAccessoryUps(*this, taken->rewards);
     co_await ShowArrivals(*this, taken->agents);
     m_IsBusy = false;
 }

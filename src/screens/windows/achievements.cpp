@@ -16,6 +16,7 @@
 #include "net/records/sent.h"
 #include "screens/arms/room.h"
 #include "screens/windows/pages.h"
+#include "ui/common/accessory_up.h"
 #include "ui/common/ask.h"
 #include "ui/common/films.h"
 #include "ui/common/page.h"
@@ -110,6 +111,7 @@ Routine AcvLists::take(List<AcvLine> lines, bool only_next) {
     const Rewards rewards{taken->rewards,
                           m_Mission.empty() ? "依頼達成報酬を獲得しました。" : "ミッション達成報酬を獲得しました。"};
     co_await Open<RewardWindow>(rewards);
+    co_await ShowAccessoryUps(*this, taken->rewards);
     co_await ShowArrivals(*this, taken->agents);
     m_IsBusy = false;
 }

@@ -1,0 +1,20 @@
+// An accessory has become better: before and after, and what has changed.
+//
+//   co_await ShowAccessoryUps(*this, rewards);      // those of them that are such
+#pragma once
+
+#include "data/defs/reward.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+class AccessoryUpWindow : public Window<> {
+    COMPONENT(AccessoryUpWindow, Window<>)
+    Ref<SceneObject> Before, After;
+
+    void OnOpen(int before, int after);
+};
+
+Routine ShowAccessoryUps(Component& owner, List<QuestIncentiveData> rewards);
+
+}  // namespace zel
