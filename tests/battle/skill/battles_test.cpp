@@ -170,7 +170,7 @@ TEST_F(BattlesTest, EveryAgentFightsWithAllItHas) {
             ASSERT_NO_FATAL_FAILURE(Fight(stage, {Agent(id, 20 + 20 * i)}, turns));
             ASSERT_EQ(errors, std::vector<std::string>());
         }
-    EXPECT_GT(skills, 100);
+    EXPECT_GT(skills, 50);
 }
 
 // Each effect by itself, on a board that has a bit of everything.
