@@ -24,6 +24,7 @@ float Reach(const EffectBase& effect) {
     for (const Ref<ParticleSystem>& each : effect.Host().GetAllBelow<ParticleSystem>(true)) {
         const ParticleValue& size = each->sizePerAxis ? each->sizeX : each->size;
         const float width = std::max(std::abs(size.a), std::abs(size.b)) * std::max(each->startSize, each->endSize);
+        if (width > 2500) continue;  // the dark behind great skills
         reach = std::max(reach, width / 2 + std::abs(each->shape.position.x) * 0.6f);
     }
     return reach;
