@@ -6,6 +6,7 @@
 #include "data/player/data_store.h"
 #include "net/messages/friends.h"
 #include "scenes/quest/quest.h"
+#include "screens/quest/departure.h"
 #include "screens/quest/helpers.h"
 #include "screens/quest/prepare.h"
 #include "screens/quest/refill.h"

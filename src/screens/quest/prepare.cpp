@@ -11,7 +11,6 @@
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "engine/base/text.h"
-#include "engine/motion/tween.h"
 #include "engine/record/fields.h"
 #include "screens/agents/choose.h"
 #include "screens/agents/detail.h"
@@ -34,12 +33,10 @@ FIELDS(PrepareWindow, Place, Leader, Label_Stage, Label_Enemies, Label_Advantage
        Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn, Button_Go, Label_Go,
        Label_Hard, OnClickMember, OnHoldMember, OnClickGrow, OnClickEffects, OnClickHard, OnClickCat, OnClickRecommend,
        OnClickTurn, OnClickAuto, OnClickGo, OnClickSkip, OnClickBoss)
-FIELDS(DepartureShow, Root_Bolts, Bolts, Label_Spent)
 FIELDS(CatWindow, List_Cats, Label_Sort, Label_View, Button_None, OnClickCat, OnClickNone, OnClickSort,
        OnClickDirection, OnClickView)
 
 PREVIEW(PrepareWindow, StageChoice{27})
-PREVIEW(DepartureShow, 3)
 PREVIEW(CatWindow, QuestParty{}, 0)
 
 namespace {
@@ -286,27 +283,7 @@ void PrepareWindow::leave(bool is_skip) {
     Answer({.choice = m_Choice, .party = m_Party, .is_skip = is_skip});
 }
 
-// ---- Off they go ----------------------------------------------------------------------------------------------------
-
-Routine DepartureShow::Play(int points) {
-    Label_Spent->text = fmt::format("AP -{}", points);
-    for (const Ref<Sprite>& bolt : Bolts) bolt->Host().SetActive(false);
-    for (int i = 0; i < std::min(points, Bolts.Count()); ++i) {
-        const Ref<SceneObject> bolt = &Bolts[At(i)]->Host();
-        bolt->SetActive(true);
-        bolt->SetScale(Vec3{3, 3, 1});
-        Tween::Scale(bolt, {1, 1, 1}, 0.12f).SetEase(Ease::InQuad);
-        co_await Seconds(0.12f);
-        Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_2);
-        Tween::Position(Root_Bolts, {0, -14, 0}, 0.04f).Loops(2, LoopType::Yoyo);
-        co_await Seconds(0.08f);
-    }
-    co_await Seconds(0.35f);
-    Answer();
-}
-
-// ---- Which cat
-// --------------------------------------------------------------------------------------------------------
+// ---- Which cat ---------------------------------------------------------------------------------------------------
 
 void CatWindow::OnOpen(const QuestParty& party, int current) {
     m_Members = party.Members();

@@ -71,19 +71,6 @@ class PrepareWindow : public Window<SetOut> {
     QuestParty m_Party;
 };
 
-// What setting out takes: as many blows as points, four at most.
-class DepartureShow : public Window<> {
-    COMPONENT(DepartureShow, Window<>)
-    Ref<SceneObject> Root_Bolts;
-    List<Ref<Sprite>> Bolts;
-    Ref<Label> Label_Spent;
-
-    void OnOpen(int points) { Play(points); }
-
-  private:
-    Routine Play(int points);
-};
-
 // Which camp cat comes along: its number in the inventory, or 0.
 class CatWindow : public Window<int> {
     COMPONENT(CatWindow, Window<int>)

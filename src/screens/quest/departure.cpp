@@ -1,0 +1,30 @@
+#include "screens/quest/departure.h"
+
+#include "app/services/sound.h"
+#include "engine/motion/tween.h"
+#include "engine/record/fields.h"
+#include "ui/common/preview.h"
+
+namespace zel {
+
+FIELDS(DepartureShow, Root_Bolts, Bolts, Label_Spent)
+PREVIEW(DepartureShow, 3)
+
+Routine DepartureShow::Play(int points) {
+    Label_Spent->text = fmt::format("AP -{}", points);
+    for (const Ref<Sprite>& bolt : Bolts) bolt->Host().SetActive(false);
+    for (int i = 0; i < std::min(points, Bolts.Count()); ++i) {
+        const Ref<SceneObject> bolt = &Bolts[static_cast<std::size_t>(i)]->Host();
+        bolt->SetActive(true);
+        bolt->SetScale(Vec3{3, 3, 1});
+        Tween::Scale(bolt, {1, 1, 1}, 0.12f).SetEase(Ease::InQuad);
+        co_await Seconds(0.12f);
+        Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_2);
+        Tween::Position(Root_Bolts, {0, -14, 0}, 0.04f).Loops(2, LoopType::Yoyo);
+        co_await Seconds(0.08f);
+    }
+    co_await Seconds(0.35f);
+    Answer();
+}
+
+}  // namespace zel
