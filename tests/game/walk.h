@@ -70,6 +70,14 @@ class Walk : public PlayerFolderTest {
         WaitForNetwork(0.02f);
         World::Frame(Clock::Nominal());
         Input::NextFrame();
+        ++frames;
+    }
+    void Tap(Vec2 place) {
+        Input::Press(1, place);
+        Frame();
+        Input::Release(1);
+        Frame();
+        ++taps;
     }
     void Pass(float seconds) {
         for (; seconds > 0; seconds -= Clock::Nominal()) Frame();
@@ -109,10 +117,7 @@ class Walk : public PlayerFolderTest {
         if (!Wait([&] { return Find(what, true).has_value(); })) Stop(what + " can't be touched");
         Pass(0.3f);  // nobody is faster
         Picture();
-        Input::Press(1, *Find(what, true));
-        Frame();
-        Input::Release(1);
-        Frame();
+        Tap(*Find(what, true));
     }
     void Type(const std::string& text) {
         Input::Type(text);
@@ -189,6 +194,7 @@ class Walk : public PlayerFolderTest {
 
     GameServer server{":memory:", 0};
     std::vector<std::string> opened;  // pages in the browser
+    int frames = 0, taps = 0;
 
     void Picture() {
         if (m_Pictures.empty()) return;

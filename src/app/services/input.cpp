@@ -15,6 +15,8 @@ void SysInput::OnFrame() {
     m_Old = m_On;
     m_TouchCountOld = m_TouchCount;
     m_TouchCount = static_cast<int>(touches.size());
+    m_Way.clear();
+    m_IsCanceled = std::ranges::any_of(touches, [](const Touch& touch) { return touch.phase == Touch::Canceled; });
     // Switched off, everything keeps the values of the last full look.
     if (const auto* ui = dynamic_cast<TouchSwitch*>(Sys::CmnUI().GetObject()); ui && !ui->UseTouch()) return;
     const float width = static_cast<float>(std::max(Screen::Width(), 1));
@@ -31,13 +33,17 @@ bool SysInput::follow(float width) {
         if (touches.empty() || touches[0].phase != Touch::Began) return false;
         m_State = 1;
         m_TouchPos = m_TouchPosOld = touches[0].position;
+        m_Way = touches[0].way;
         return true;
     }
     bool down = false;
     if (touches.size() != 1) {
         m_State = 0;
+    } else if (touches[0].phase == Touch::Ended) {
+        m_Way = touches[0].way;
     } else if (touches[0].phase == Touch::Stationary || touches[0].phase == Touch::Moved) {
         m_TouchPosOld = std::exchange(m_TouchPos, touches[0].position);
+        m_Way = touches[0].way;
         down = true;
     }
     m_TouchDeltaPos = m_TouchPos - m_TouchPosOld;

@@ -13,7 +13,9 @@ class SysInput : public Singleton<SysInput> {
     int GetTrg() const { return m_Trg; }  // 1 in the frame in which the touch begins
     int GetRel() const { return m_Rel; }  // … and ends
     int GetOn() const { return m_On; }
-    Vec2 GetTouchPos() const { return m_TouchPos; }  // pixels from the lower left corner
+    Vec2 GetTouchPos() const { return m_TouchPos; }                 // pixels from the lower left corner
+    const std::vector<Vec2>& GetTouchWay() const { return m_Way; }  // all places of this frame, however fast it moves
+    bool IsCanceled() const { return m_IsCanceled; }                // the system has taken the touch away
     Vec2 GetTouchDeltaPos() const { return m_TouchDeltaPos; }
     float GetDeltaX() const { return m_DeltaX; }  // as a share of the window's width, both of them
     float GetDeltaY() const { return m_DeltaY; }
@@ -33,6 +35,8 @@ class SysInput : public Singleton<SysInput> {
 
     int m_State = 0, m_On = 0, m_Old = 0, m_Trg = 0, m_Rel = 0;
     Vec2 m_TouchPos, m_TouchPosOld, m_TouchDeltaPos;
+    std::vector<Vec2> m_Way;
+    bool m_IsCanceled = false;
     float m_PrevPinchDist = 0, m_CurrentPinchDist = 0;
 };
 

@@ -1,6 +1,7 @@
 #include "battle/board/board_picture.h"
 
 #include "app/frame/trash.h"
+#include "app/services/sound.h"
 #include "app/services/tween.h"
 #include "app/util/objects.h"
 #include "app/util/rules.h"
@@ -11,6 +12,7 @@
 #include "data/defs/params/interface.h"
 #include "engine/base/text.h"
 #include "engine/motion/sprite_frames.h"
+#include "engine/object/clock.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 
@@ -180,6 +182,13 @@ void BoardPicture::ApplySurviveIcon() {
             mark->Host().Destroy();
             mark = nullptr;
         }
+}
+
+void BoardPicture::HearLanding() {
+    constexpr int kApart = 4;
+    if (Clock::Frame() - m_HeardAt < kApart) return;
+    m_HeardAt = Clock::Frame();
+    Sys::Sound()->PlaySE(SE_NAME::QUEST_STEP);
 }
 
 std::array<Ref<Sprite>, 2> BoardPicture::MarksOf(int row, int col) const {

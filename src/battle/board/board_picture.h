@@ -33,6 +33,8 @@ class BoardPicture : public BoardView {
     void RemovePerformIcon(const Ref<BattleIconPerformer>& performer) { m_PerformIconList.Remove(performer); }
     void PausePerformIcon(bool flag);
 
+    void HearLanding();  // once, however many land together
+
     // Marks.
     void ApplyTrapIcon() override;
     void ApplySurviveIcon() override;
@@ -57,6 +59,7 @@ class BoardPicture : public BoardView {
     List<Ref<Widget>> m_Lines, m_Rects;
     List<Ref<BattleIconPerformer>> m_PerformIconList;
     bool m_IsLifted = false;
+    int m_HeardAt = 0;  // the frame in which a landing was heard last
 };
 
 // Of the battle on the screen.

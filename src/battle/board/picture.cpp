@@ -237,6 +237,7 @@ void PanelPicture::Land() {
     m_State = STATE::STOP;
     SetSpringTween(true);
     SetColliderEnabled(true);
+    board().HearLanding();
     if (const auto sound = std::exchange(m_Icon->m_Se_PopOnce, std::nullopt)) Sys::Sound()->PlaySE(*sound);
 }
 

@@ -1,4 +1,5 @@
 // How a battle begins.
+#include "app/services/input.h"
 #include "battle/boss/boss.h"
 #include "battle/flow/state.h"
 #include "battle/model/save.h"
@@ -27,16 +28,17 @@ class State_BattleTurn_BtlStart : public BattleFlowState {
                 battle.m_IsContineBattle = false;
                 performer().PlayBanner(BATTLE_BANNER::STAGE_INFO, title());
                 performer().PlaySE(SE_NAME::ANIMATION_STAGEINFO);
+                m_IsHurried = false;
                 m_Rno = 1;
                 return;
             case 1:
-                if (!performer().IsBannerEnd()) return;
+                if (!isBannerOver()) return;
                 performer().PlayBanner(BATTLE_BANNER::QUEST_START);
                 performer().PlaySE(SE_NAME::ANIMATION_QUESTSTART);
                 m_Rno = 2;
                 return;
             case 2:
-                if (!performer().IsBannerEnd()) return;
+                if (!isBannerOver()) return;
                 if (setting().m_IsTower) return detour(S::FLOOR_CLEAR_GO_NEXT_PERFORM, 3);
                 m_Rno = 3;
                 return;
@@ -122,7 +124,14 @@ class State_BattleTurn_BtlStart : public BattleFlowState {
         for (std::size_t i = 0; i < std::min(traps.size(), saved._trapTurnNum->size()); ++i)
             traps[i].TurnNum = (*saved._trapTurnNum)[i];
     }
+    // A tap doubles the speed of this banner and the next.
+    bool isBannerOver() {
+        m_IsHurried |= Sys::Input()->GetTrg() != 0;
+        if (m_IsHurried) performer().HurryBanner();
+        return performer().IsBannerEnd();
+    }
     float m_Timer = 0;
+    bool m_IsHurried = false;
 };
 
 // What agents bring into the battle by themselves.

@@ -50,10 +50,10 @@ struct Banner {
     const char* text;
     std::uint32_t color;
 };
-constexpr Banner kBanners[] = {{"QUEST START", 0xffe6a0}, {"STAGE", 0xd8e8ff},       {"QUEST CLEAR", 0xffe27a},
-                               {"GAME OVER", 0xff7a7a},   {"BOSS KILL", 0xffb45a},   {"EMERGENCY", 0xff5a5a},
-                               {"BOSS DEFEAT", 0xffe27a}, {"BOSS ESCAPE", 0xb8c4e0}, {"ENERGY MAX", 0x7ad8ff},
-                               {"LIMIT COMBO", 0xff9ae0}};
+constexpr Banner kBanners[] = {
+    {"QUEST START", 0xffe6a0}, {"", 0xd8e8ff},           {"QUEST CLEAR", 0xffe27a}, {"GAME OVER", 0xff7a7a},
+    {"BOSS KILL", 0xffb45a},   {"EMERGENCY", 0xff5a5a},  {"BOSS DEFEAT", 0xffe27a}, {"BOSS ESCAPE", 0xb8c4e0},
+    {"ENERGY MAX", 0x7ad8ff},  {"LIMIT COMBO", 0xff9ae0}};
 
 }  // namespace
 
@@ -161,7 +161,8 @@ void BattleShows::CreateBossFaceupSprite(BattleIcon& icon) {
 Ref<BattleUIBanner> BattleShows::PlayBanner(BATTLE_BANNER banner, const std::string& small) {
     if (m_IsInstant) return _Banner;
     const Banner& look = kBanners[static_cast<std::size_t>(banner)];
-    _Banner->Play(look.text, small, Color::Hex(look.color));
+    const bool is_alone = std::string_view(look.text).empty();  // then it is no small matter
+    _Banner->Play(is_alone ? small : look.text, is_alone ? "" : small, Color::Hex(look.color));
     return _Banner;
 }
 
@@ -190,15 +191,14 @@ void BattleUIBanner::Play(const std::string& text, const std::string& small, Col
     _Label->color = color;
     _Label_Small->text = small;
     _Time = 0;
+    m_Speed = 1;
     Host().SetActive(true);
     OnFrame();
-    NimbrelUtil::KillTween(_Tween);
-    _Tween = Tween::To(
-                 this, [this] { return _Time; }, [this](float time) { _Time = time; }, 1.0f, 1.3f)
-                 .SetEase(Ease::Linear)
-                 .OnComplete([this] { Host().SetActive(false); });
 }
 void BattleUIBanner::OnFrame() {
+    constexpr float kSeconds = 1.05f;
+    _Time += Clock::Delta() * m_Speed / kSeconds;
+    if (_Time >= 1) return Host().SetActive(false);
     const float in = Eased(Ease::OutCubic, std::min(_Time / 0.16f, 1.0f)),
                 out = std::clamp((_Time - 0.84f) / 0.16f, 0.0f, 1.0f);
     _Label->Host().SetScale(1 + (1 - in) * 1.6f + _Time * 0.06f);

@@ -36,13 +36,13 @@ class BattleUIBanner : public Component {
     Ref<Widget> _Band;
 
     void Play(const std::string& text, const std::string& small, Color color);
-    bool IsAnimEnd() const { return !_Tween.IsActive(); }
+    bool IsAnimEnd() const { return !Host().ActiveSelf(); }
+    float m_Speed = 1;
 
   protected:
     void OnFrame() override;
 
   private:
-    Tween _Tween;
     float _Time = 0;
 };
 
@@ -74,6 +74,9 @@ class BattleShows : public BattleShow {
 
     Ref<BattleUIBanner> PlayBanner(BATTLE_BANNER banner, const std::string& small = {});
     bool IsBannerEnd() const { return !_Banner || _Banner->IsAnimEnd(); }
+    void HurryBanner() {
+        if (_Banner) _Banner->m_Speed = 2;
+    }
 
     // Bands across the board, which holds its breath meanwhile.
     void PlaySkillCutin(SKILL_ID skill);  // of the agent on the field; in a party all show up

@@ -80,24 +80,42 @@ bool TraceComboChecker::Execute() {
 
     if (m_State == STATE::FREE && input.GetTrg()) {
         if (battle.GetAutoBattleFlag()) return false;
-        const Ref<BattleIcon> icon = GetTouchedBattleIcon(input.GetTouchPos());
+        const std::vector<Vec2>& way = input.GetTouchWay();
+        m_Place = way.empty() ? input.GetTouchPos() : way.front();
+        const Ref<BattleIcon> icon = GetTouchedBattleIcon(m_Place);
         if (!icon) return false;
         m_ComboList.clear();
         const IconList& lock = m_IconManager->m_IconLockTrace;
         if (!lock.empty() && lock[0] != icon) return false;
         m_NowSelectKind = icon->m_Kind;
-        if (isChain(*icon)) begin(icon);
+        if (isChain(*icon)) {
+            begin(icon);
+            for (const Vec2 place : way) follow(place);
+        }
         closeSkillBoard();
     } else if (IsHold()) {
-        m_IsTraceCancel |= m_IsTouchLockMode && Input::SecondaryPressed();
+        m_IsTraceCancel |= m_IsTouchLockMode ? Input::SecondaryPressed() : input.IsCanceled();
+        if (!m_IsTouchLockMode)
+            for (const Vec2 place : input.GetTouchWay()) follow(place);
         if (m_IsTouchLockMode ? m_IsTraceCancel || input.GetTrg() : !input.GetOn()) {
             m_State = STATE::COMBO_RELEASE;
             return false;
         }
         m_Trace_Focus->Follow(pointer());
-        if (const Ref<BattleIcon> icon = GetTouchedBattleIcon(pointer()); icon && isChain(*icon)) hold(icon);
+        follow(pointer());
     }
     return false;
+}
+
+// Between two places of a quick finger there may be several panels.
+void TraceComboChecker::follow(Vec2 place) {
+    constexpr float kStep = 30;  // a quarter of a panel
+    const Vec2 start = std::exchange(m_Place, place), way = place - start;
+    const int steps = std::clamp(static_cast<int>(std::ceil(way.Length() * View::UnitsPerPixel() / kStep)), 1, 100);
+    for (int i = 1; i <= steps; ++i) {
+        const Vec2 at = start + way * (static_cast<float>(i) / static_cast<float>(steps));
+        if (const Ref<BattleIcon> icon = GetTouchedBattleIcon(at); icon && isChain(*icon)) hold(icon);
+    }
 }
 
 void TraceComboChecker::begin(const Ref<BattleIcon>& icon) {
@@ -263,11 +281,19 @@ void TraceComboChecker::showCount(bool grows) {
     const int heat = std::min(count, 10) - 4;
     label.color =
         heat < 0 ? Color{1, 1, 1, 1} : Color{1, 0.92156863f - static_cast<float>(heat) * 0.15359478f, 0.015686275f, 1};
-    label.color.a = count < FLUSH_COMBO_NEED_NUM ? 0.5f : 1;
-    const float size = count < FLUSH_COMBO_NEED_NUM ? 0.8f : 1 + static_cast<float>(heat + 1) / 14;
+    const bool is_short = ComboCount() < FLUSH_COMBO_NEED_NUM;  // enemies lengthen a line, too
+    label.color.a = is_short ? 0.5f : 1;
+    const float size = is_short ? 0.8f : 1 + static_cast<float>(heat + 1) / 14;
     m_Anim_TotalKind->_Scale_Start = Vec3{1, 1, 1} * (grows ? size * 1.3f : size);
     m_Anim_TotalKind->_Scale_End = Vec3{1, 1, 1} * size;
     m_Anim_TotalKind->StartAnim();
+    if (ComboCount() > 1) {
+        const BattleIcon &last = *m_ComboList.back(), &before = *m_ComboList[m_ComboList.size() - 2];
+        m_Trace_Focus->KeepClear(
+            {static_cast<float>(before.m_Col - last.m_Col) * 2, static_cast<float>(last.m_Row - before.m_Row) * 2});
+    } else {
+        m_Trace_Focus->KeepClear({});
+    }
 
     const int supplies = std::max({m_FlushEnergyCnt, m_FlushRepairCnt, m_FlushHerbCnt});
     SetDispLimitCombo(supplies >= BattleDef::LIMIT_COMBO_BONUS_REQUIRE_NUM &&

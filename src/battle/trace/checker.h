@@ -48,6 +48,7 @@ class TraceComboChecker : public Component, public LinePreview {
     static void closeSkillBoard();
 
     void begin(const Ref<BattleIcon>& icon);
+    void follow(Vec2 place);
     void hold(const Ref<BattleIcon>& icon);
     void AddCombo(const Ref<BattleIcon>& icon);
     void RemoveCombo();
@@ -61,6 +62,7 @@ class TraceComboChecker : public Component, public LinePreview {
     void SetDispLimitCombo(bool flag);
 
     Ref<BattleIconManager> m_IconManager;
+    Vec2 m_Place;  // of the finger, up to which its way was looked at
     bool m_IsTraceCancel = false, m_IsDispLimitCombo = false;
 
     Ref<BattleUITraceFocus> m_Trace_Focus;  // follows the finger, with the labels on it

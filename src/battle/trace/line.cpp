@@ -10,7 +10,7 @@ namespace zel {
 
 FIELDS(BattleUITraceLineSpriteEffecter, _Res_Line, _Res_PointEffect)
 FIELDS(BattleUITraceLineEffecter, _Res_Line, _stepLength, _zigZagValue, _rendererUpdateInterval)
-FIELDS(BattleUITraceFocus, _Anim_Scale)
+FIELDS(BattleUITraceFocus, _Anim_Scale, (_Beside, Optional))
 
 void BattleUITraceLineSpriteEffecter::AddTarget(const Ref<BattleIcon>& icon) {
     const auto show = [&](const Ref<Sprite>& base, Vec3 place) {
@@ -97,6 +97,11 @@ void BattleUITraceLineEffecter::OnFrame() {
 void BattleUITraceFocus::SetDisp(bool flag) {
     Host().SetActive(flag);
     if (flag && _Anim_Scale) _Anim_Scale->StartAnim();
+}
+void BattleUITraceFocus::KeepClear(Vec2 before) {
+    if (!_Beside) return;
+    const bool is_above = before.y > 1;
+    _Beside->SetPosition(is_above ? Vec3{before.x > 1 ? -170.f : 170.f, -70, 0} : Vec3{0, 46, 0});
 }
 void BattleUITraceFocus::Follow(Vec2 pixel) {
     const std::optional<Vec3> place = View::ToWorld(pixel, Host().Layer());

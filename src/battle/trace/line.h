@@ -53,9 +53,11 @@ class BattleUITraceLineEffecter : public Component {
 class BattleUITraceFocus : public Component {
     COMPONENT(BattleUITraceFocus, Component)
     Ref<AnimLocalScale> _Anim_Scale;
+    Ref<SceneObject> _Beside;  // what is told at the finger
 
     void SetDisp(bool flag);
     void Follow(Vec2 pixel);
+    void KeepClear(Vec2 before);  // where the last panel lies from here: nothing is told on top of it
 };
 
 }  // namespace zel

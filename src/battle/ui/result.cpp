@@ -127,7 +127,7 @@ void BattleUIQuestResultDialog::OnClickConfirm() {
 
 void BattleUIQuestResultDialog::OnFrame() {
     if (m_Page == Page::Agent && m_Timer < 1) {
-        m_Timer = std::min(m_Timer + Clock::Delta(), 1.0f);
+        m_Timer = std::min(m_Timer + Clock::Delta() * 2, 1.0f);  // half a second
         addExp(m_Timer);
     }
     if (m_Page != Page::Rewards || Sys::CmnUI()->CmnDialog()->IsOpen()) return;
@@ -174,9 +174,8 @@ void BattleUIQuestResultDialog::openMissions() {
     }
     const QuestIncentiveData reward = stage.GetMasterClearReward(ex, ex2);
     Label_CompleteItem->Host().SetActive(reward.m_Kind != INCENTIVE_KIND::NONE);
-    Label_CompleteItem->text = (complete ? "コンプリート！ " : "コンプリート報酬  ") +
-                               RewardText(reward.m_Kind, reward.m_Data, reward.m_Count) +
-                               (complete ? "を獲得しました" : "");
+    Label_CompleteItem->text =  // a box has told what it brought
+        complete ? "コンプリート！" : "コンプリート報酬  " + RewardText(reward.m_Kind, reward.m_Data, reward.m_Count);
     if (complete) pop(Label_CompleteItem->Host(), SE_NAME::BATTLE_COMPLETE);
 }
 

@@ -17,14 +17,14 @@ void Input::TurnWheel(float steps) {
     constexpr float kApart = 200, kStep = 20;  // pixels to each side of the pointer
     for (const float side : {-1.f, 1.f}) {
         const Vec2 way{side * kStep * s_Wheel, 0};
-        s_Touches.push_back({kPinch, s_Pointer + Vec2{side * kApart, 0} + way, way, Touch::Moved});
+        s_Touches.push_back({kPinch, s_Pointer + Vec2{side * kApart, 0} + way, way, Touch::Moved, {}});
     }
 }
 
 void Input::Press(int id, Vec2 position) {
     EndPinch();
     s_Pointer = position;
-    s_Touches.push_back({id, position, {}, Touch::Began});
+    s_Touches.push_back({id, position, {}, Touch::Began, {position}});
 }
 
 void Input::Move(int id, Vec2 position) {
@@ -33,6 +33,7 @@ void Input::Move(int id, Vec2 position) {
         if (touch.id != id || touch.phase >= Touch::Ended) continue;
         touch.delta = touch.delta + (position - touch.position);
         touch.position = position;
+        touch.way.push_back(position);
         if (touch.phase != Touch::Began) touch.phase = Touch::Moved;
     }
 }
@@ -62,6 +63,7 @@ void Input::NextFrame() {
     std::erase_if(s_Touches, [](const Touch& touch) { return touch.phase >= Touch::Ended; });
     for (Touch& touch : s_Touches) {
         touch.delta = {};
+        touch.way.clear();
         touch.phase = std::find(s_Releasing.begin(), s_Releasing.end(), touch.id) == s_Releasing.end()
                           ? Touch::Stationary
                           : Touch::Ended;

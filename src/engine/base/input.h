@@ -14,6 +14,7 @@ struct Touch {
     int id = 0;
     Vec2 position, delta;  // the delta since the last frame
     Phase phase = Began;
+    std::vector<Vec2> way;  // every place since the last frame; windows tell several in one
 };
 
 enum class Key { Escape, Left, Right, Up, Down, Space, Enter, Backspace, Delete, Home, End, Tab, N, L, Count };

@@ -216,8 +216,8 @@ Routine StoryMap::OpenStage(int stage_id) {
     const Ref<StagePoint> point = Find(stage_id);
     if (!point) co_return;
     Close(stage_id);
-    Map().CenterOn(point->Host(), 0.6f);
-    co_await Seconds(0.7f);
+    Map().CenterOn(point->Host(), 0.35f);
+    co_await Seconds(0.4f);
     List<Ref<Sprite>> road;
     for (const Ref<QuestArea>& area : m_Areas)
         for (std::size_t i = 0; i < area->stages.size(); ++i)
@@ -235,7 +235,7 @@ Routine StoryMap::OpenStage(int stage_id) {
     point->Body->Set("point_next");
     point->Next->SetActive(true);
     point->Pop();
-    co_await Seconds(0.6f);
+    co_await Seconds(0.3f);
 }
 
 Routine StoryMap::OpenArea(int area_id) {

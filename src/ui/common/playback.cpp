@@ -25,6 +25,7 @@ Routine SysCmnUI::playMovie(std::string url, std::function<void()> end_callback)
     const Ref<MovieManager> movie =
         Instantiate(FindTemplate("Prefab/UI/OpeningVideoPlayer"), UIRoot())->Get<MovieManager>();
     movie->Host().SetActive(true);
+    movie->SetDispAllSkip(false);  // it takes no tap yet
     movie->m_Volume = Sys::DataStore()->BgmVolume();
     movie->SetMovieUrl(url);
     movie->Prepare();

@@ -89,7 +89,7 @@ TEST_F(TraceTest, LinesFollowTheFinger) {
         {"on", {{2, 0}, {2, 1}, {3, 2}}, {{2, 0}, {2, 1}, {3, 2}}, true},
         {"one back", {{2, 0}, {2, 1}, {2, 2}, {2, 1}}, {{2, 0}, {2, 1}}, false},
         {"never across itself", {{2, 0}, {2, 1}, {3, 1}, {2, 0}}, {{2, 0}, {2, 1}, {3, 1}}, true},
-        {"to neighbours only", {{2, 0}, {2, 2}}, {{2, 0}}, false},
+        {"quickly", {{2, 0}, {2, 2}}, {{2, 0}, {2, 1}, {2, 2}}, true},
         {"in one kind", {{3, 0}, {3, 1}, {4, 1}, {3, 2}}, {{3, 0}, {3, 1}, {3, 2}}, true},
         {"through enemies with guns", {{0, 0}, {1, 1}, {0, 2}}, {{0, 0}, {1, 1}, {0, 2}}, true},
     };
@@ -112,8 +112,13 @@ TEST_F(TraceTest, SomeTracesAreNotTaken) {
 
     At(2, 1).ApplyStatus(BTL_ICON_STATUS::ROCK, false);
     Drag({{2, 0}, {2, 1}, {2, 2}});
-    EXPECT_THAT(Line(), testing::SizeIs(1));
+    EXPECT_THAT(Line(), testing::SizeIs(1)) << "no neighbour";
     Release();
+
+    Drag({{3, 0}, {3, 1}, {3, 2}});
+    Input::Cancel();  // another window came to the front
+    EXPECT_FALSE(Frame() || Frame());
+    EXPECT_TRUE(Line().empty());
 
     Board().m_IconLockTrace = {&At(4, 0), &At(4, 1), &At(4, 2)};
     Drag({{3, 0}, {3, 1}, {3, 2}});

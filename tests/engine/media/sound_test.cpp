@@ -57,6 +57,20 @@ TEST(SoundBank, EveryDescriptionOfTheGameIsHeard) {
     EXPECT_EQ(log.text, "");
 }
 
+// The moment that players wait for.
+TEST(SoundBank, ThePlayersBlowIsTheStrongestOfTheTurn) {
+    const auto power = [](const char* name) {
+        const Wave wave = SoundBank::Game().Sound(name);
+        double sum = 0;
+        for (const std::int16_t sample : wave.samples) sum += static_cast<double>(sample) * sample;
+        return 10 * std::log10(sum);
+    };
+    const double blow = power("pl_atk_pistol_normal");
+    for (const char* other : {"em_atk_pistol_normal_01", "em_atk_pistol_normal_02", "em_atk_pistol_pierce_01"})
+        EXPECT_GT(blow, power(other)) << other;
+    for (const char* gain : {"heartget", "repairget", "energyget"}) EXPECT_GT(power(gain), blow - 6) << gain;
+}
+
 TEST(SoundBank, FallsBackAndTellsWhere) {
     const std::string root = AssetsRoot();
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("sounds{}", getpid());

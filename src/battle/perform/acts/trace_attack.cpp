@@ -51,6 +51,8 @@ Routine BattlePerformAct_TraceFlushAttack::Play() {
 
 void BattlePerformAct_TraceFlushAttack::burst(const BattleIcon& icon) {
     _Parent->flushEffect_Normal(icon);
+    if (const IconList targets = Targets(); !targets.empty())
+        _Parent->CreateBall(icon.Host(), targets[0]->Host(), Color::Hex(0xffc070), 0.22f);
     const List<TargetDmg>& harm = icon.m_ComputeResult->_HitStatusDmg;
     m_panelEffectList.insert(m_panelEffectList.end(), harm.begin(), harm.end());
     if (!_BtlSetting->IsBattleModeTag() || !icon.IsTypeAttack()) return;

@@ -1,0 +1,127 @@
+// How long players wait and how often they tap, in game time: whoever changes a wait sees here what it does to the
+// whole.
+#include <benchmark/benchmark.h>
+
+#include "battle/board/board_picture.h"
+#include "battle/records/order.h"
+#include "data/defs/enums/agent.h"
+#include "player.h"
+
+namespace zel {
+namespace {
+
+class Pace : public Player {
+  public:
+    using Player::GoHome;
+
+    Pace() { SetUp(); }
+    ~Pace() override { TearDown(); }
+    void TestBody() override {}
+
+    // Each mark tells the time since the last one, or since the start.
+    void Begin() { m_Frames = frames, m_Taps = taps; }
+    void Tell(const char* what, double wanted) {
+        fmt::print("{:<58} {:6.2f} s {:3} taps   wanted {:6.2f}\n", what, Seconds(), taps - m_Taps, wanted);
+        std::fflush(stdout);
+    }
+    double Seconds() const { return (frames - m_Frames) * static_cast<double>(Clock::Nominal()); }
+
+    void FirstStart() {
+        Begin();
+        Start("SceneTitle");
+        for (const char* button : {"TOUCH TO START", "同意する", "10文字まで"}) Touch(button);
+        Type("ソラ");
+        for (const char* button : {"決定", "あとで", "ダウンロード", "SKIP"}) Touch(button);
+        Wait([&] { return !Shows("SKIP"); });
+        Touch("SKIP");
+        PlayUntil(IsLineAsked);
+        Tell("new player to the first line of one's own", 25);
+        PlayUntil([&] {
+            return Sys::DataStore()->m_UserGameData->m_TutorialData._status == TUTORIAL_STATUS::FIRST_LABO &&
+                   SpeakingGuide();
+        });
+        Tell("… to home", 110);
+    }
+
+    void ToMap() {
+        Touch("クエスト");
+        PlayUntil([&] { return Find("出撃準備", true).has_value(); });
+    }
+    void Stage(bool early_tap) {
+        Touch("出撃準備");
+        Touch("バトル開始");
+        Wait([] { return IsInBattle() && Turn().TurnState() == BTL_TURN_STATE::BTL_START; });
+        Begin();
+        if (early_tap) Pass(0.3f), Tap({800, 450});
+        Wait(IsLineAsked);
+        Tell(early_tap ? "… with an early tap" : "start of a stage to the first line", early_tap ? 3.3 : 4);
+    }
+    void Victory() {
+        while (!IsOver()) {
+            for (const Ptr<Enemy>& em : Sys::Battle()->m_EnemyManager->m_EmList) em->Param()._hp = 1;
+            Setting().m_PlParam->_hp = Setting().m_PlParam->_hp_max;
+            const IconList line = BestLine();
+            Draw(line);
+            Begin();
+            Input::Release(1);
+            Wait([] { return IsLineAsked() || IsOver(); });
+        }
+        Wait([&] { return Find("OK", true) || Find("次へ", true); });
+        Tell("winning line to the first thing that takes a tap", 6);
+        PlayUntil([&] { return Find("出撃準備", true).has_value(); });
+        Tell("… to the map", 9);
+    }
+    void Fall() {
+        const BoardPicture& board = PictureOfBoard();
+        PanelPicture& panel = PictureOf(*Sys::Battle()->m_GridMap->GetIcon(0, 0));
+        panel.Host().SetPosition(panel.Host().Position() + Vec3{0, 3 * board.m_IconHeight, 0});
+        Begin();
+        Frame();
+        Wait([&] {
+            Sys::Battle()->m_IconManager->Execute();
+            return panel.m_State == PanelPicture::STATE::STOP;
+        });
+        Tell("fall of three rows", 0.25);
+    }
+    void Flick() {
+        for (int col = 0; col < 6; ++col) {
+            BattleIcon& icon = *Sys::Battle()->m_GridMap->GetIcon(3, col);
+            icon.m_Kind = BTL_ICON_KIND::HERB;
+        }
+        const auto at = [](int col) { return PlaceOf(Sys::Battle()->m_GridMap->GetIcon(3, col)); };
+        Input::Press(1, at(0));
+        Frame();
+        for (const int col : {3, 5}) Input::Move(1, at(col)), Frame();
+        Frame();
+        fmt::print("{:<58} {:6} of 6\n", "panels joined by a flick over three a frame",
+                   Turn().m_ComboChecker->ComboCount());
+        Input::Cancel();
+        Frame();
+        Frame();
+    }
+
+  private:
+    int m_Frames = 0, m_Taps = 0;
+};
+
+void NewPlayer(benchmark::State& state) {
+    for (auto _ : state) Pace().FirstStart();
+}
+void Battle(benchmark::State& state) {
+    for (auto _ : state) {
+        Pace pace;
+        pace.GoHome();
+        pace.ToMap();
+        pace.Stage(true);
+        pace.Victory();
+        pace.Stage(false);
+        pace.Fall();
+        pace.Flick();
+        pace.Victory();
+    }
+}
+BENCHMARK(Battle)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(NewPlayer)->Iterations(1)->Unit(benchmark::kSecond);
+
+}  // namespace
+}  // namespace zel

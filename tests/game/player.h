@@ -1,0 +1,169 @@
+// Somebody who plays by touches alone: reads what is said, does what a lesson's hand points at, draws good lines on the
+// board and answers what stands in the way.
+//
+//   PlayUntil([] { return …; });
+#pragma once
+
+#include "battle/compute/computer.h"
+#include "battle/model/turn_manager.h"
+#include "battle/trace/checker.h"
+#include "ui/common/dialog_controller.h"
+#include "ui/common/guide.h"
+#include "ui/common/help_dialog.h"
+#include "ui/common/root.h"
+#include "walk.h"
+
+namespace zel {
+
+class Player : public Walk {
+  protected:
+    // ---- Battles ----------------------------------------------------------------------------------------------------
+
+    static bool IsInBattle() { return Sys::Battle() && Sys::Battle()->IsActive && Sys::Battle()->m_UIController; }
+    static BattleTurnManager& Turn() { return *Sys::Battle()->m_TurnManager; }
+    static BattleSetting& Setting() { return Sys::Battle()->Setting(); }
+    static bool IsOver() { return Setting().m_QuestResult != QUEST_RESULT::NONE; }
+    static bool IsMyTurn() { return IsInBattle() && Turn().TurnState() == BTL_TURN_STATE::PLAYER_TURN; }
+    void WaitForTurn() {
+        if (!Wait([&] { return IsMyTurn() || IsOver(); })) Stop(fmt::format("no turn comes after {}", Where()));
+        Picture();
+    }
+    static std::string Where() {
+        if (!IsInBattle()) return "";
+        std::string text =
+            fmt::format("{} {}, turn {}", EnumText(Turn().TurnState()), Turn().TurnStateRno(), Setting().m_TurnNum);
+        for (const Ptr<Enemy>& em : Sys::Battle()->m_EnemyManager->m_EmList)
+            text += fmt::format("; {} {} of {}", EnumText(em->Param()._id), em->Param()._hp, em->Param()._hp_max);
+        return text;
+    }
+
+    // What a good player sees: the line that meets most enemies, and among those the longest.
+    static IconList BestLine() {
+        IconList best;
+        int most = -1;
+        const IconList panels = Sys::Battle()->m_IconManager->GetIconList();
+        const auto group = [](const BattleIcon& icon) { return icon.IsEnemy() ? BTL_ICON_KIND::ATTACK : icon.m_Kind; };
+        const auto worth = [&](const IconList& line) {
+            int sum = 0;
+            for (const Ref<BattleIcon>& icon : line) sum += icon->IsEnemy() ? 20 : 1;
+            const bool guns = std::ranges::any_of(line, [](const Ref<BattleIcon>& icon) { return icon->IsAttack(); });
+            return line.Count() < 3 || !(guns || group(*line[0]) != BTL_ICON_KIND::ATTACK) ? -1 : sum;
+        };
+        IconList line;
+        const auto walk = [&](const auto& self, const Ref<BattleIcon>& from) -> void {
+            line.push_back(from);
+            if (worth(line) > most) most = worth(line), best = line;
+            if (line.Count() < 7)
+                for (const Ref<BattleIcon>& next : panels)
+                    if (next->IsTrace(false) && next->IsAdjascent(*from) && group(*next) == group(*from) &&
+                        !line.Contains(next))
+                        self(self, next);
+            line.pop_back();
+        };
+        for (const Ref<BattleIcon>& icon : panels)
+            if (icon->IsTrace(false)) walk(walk, icon);
+        return best;
+    }
+    static Vec2 PlaceOf(const Ref<BattleIcon>& icon) { return View::ToPixel(icon->Host().WorldPosition()); }
+    // The finger on its way, still down.
+    void Draw(const IconList& line) {
+        Pass(0.3f);  // nobody is faster
+        Input::Press(1, PlaceOf(line[0]));
+        Frame();
+        for (const Ref<BattleIcon>& icon : line) {
+            Input::Move(1, PlaceOf(icon));
+            Frame();
+            Frame();
+        }
+        Picture();
+    }
+    void Trace(const IconList& line) {
+        ASSERT_GE(line.Count(), 3);
+        Draw(line);
+        Input::Release(1);
+        Frame();
+        Wait([&] { return !IsMyTurn(); }, 1);
+        EXPECT_FALSE(IsMyTurn()) << "the line doesn't count";
+    }
+
+    // ---- What is said -----------------------------------------------------------------------------------------------
+
+    static Ref<Guide> SpeakingGuide() {
+        for (const View::Entry& entry : View::Entries())
+            if (entry.widget && entry.widget->Name() == "Words")
+                if (const Ref<Guide> guide = entry.widget->Host().GetAbove<Guide>(); guide && guide->IsMessageOpen())
+                    return guide;
+        return nullptr;
+    }
+    // Nobody taps away what they haven't read.
+    void ReadText(std::size_t bytes) { Pass(0.3f + static_cast<float>(bytes) / 3 / m_Pace); }
+    bool Read() {
+        if (const Ref<Guide> guide = SpeakingGuide()) {
+            Picture();
+            ReadText(TextOf("Words").size());
+            Tap({800, 450});
+            return true;
+        }
+        const Ref<CmnUIHelpDialog> help = Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>();
+        if (!help->IsActive()) return false;
+        const auto next = Find("NextPage", true);
+        const auto button = next ? next : Find("Confirm", true);
+        if (!button) return false;
+        Picture();
+        ReadText(60);  // most look at the picture
+        Tap(*button);
+        return true;
+    }
+    // Where a hand points.
+    static std::optional<Vec2> Asked() {
+        for (const View::Entry& entry : View::Entries()) {
+            if (!entry.widget || entry.widget->Name() != "Finger") continue;
+            const SceneObject& hand = *entry.widget->Host().Parent();
+            return View::ToPixel(hand.Parent()->ToWorld(hand.Position() - Vec3{75, 75, 0}));
+        }
+        return {};
+    }
+
+    // ---- All of it --------------------------------------------------------------------------------------------------
+
+    // The one way that a lesson accepts, if it waits for a line.
+    static const IconList& Lesson() { return Sys::Battle()->m_IconManager->m_IconLockTrace; }
+    static bool IsLineAsked() {
+        if (!IsInBattle() || Turn().m_ComboChecker->m_State != TraceComboChecker::STATE::FREE) return false;
+        return IsMyTurn() || (Turn().TurnState() == BTL_TURN_STATE::TUTORIAL_PROGRESS && !Lesson().empty());
+    }
+    // One thing that the screen asks for; false while there is nothing to do but wait.
+    bool Act() {
+        if (Read()) return true;
+        if (IsLineAsked()) {
+            Draw(IsMyTurn() ? BestLine() : IconList(Lesson()));
+            Input::Release(1);
+            for (int i = 0; i < 5; ++i) Frame();
+            return true;
+        }
+        if (const auto place = Asked()) {
+            Picture();
+            Pass(0.4f);
+            Tap(*place);
+            return true;
+        }
+        for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "あとで", "Close"})
+            if (const auto place = Find(button, true)) {
+                Picture();
+                Pass(0.6f);
+                if (const auto still = Find(button, true)) Tap(*still);
+                return true;
+            }
+        return false;
+    }
+    void PlayUntil(const std::function<bool()>& condition, float seconds = 300) {
+        const int end = frames + static_cast<int>(seconds / Clock::Nominal());
+        while (frames < end && !condition())
+            if (!Act()) Frame();
+        if (!condition()) Stop("this comes to no end; " + Where());
+    }
+
+    float m_Pace = 20;  // characters a second, as players skim
+};
+
+}  // namespace zel
