@@ -1,5 +1,6 @@
 // Life at the home base: what awaits the player there, and where the menu leads.
 #include "data/player/data_store.h"
+#include "engine/net/preferences.h"
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/root.h"
@@ -20,6 +21,17 @@ class Home : public Walk {
         Input::Release(1);
         Pass(0.3f);
     }
+    // As if yesterday had been the last time.
+    void NextMorning() {
+        for (Account account : server.Players().Everyone()) {
+            if (account.is_resident) continue;
+            account.last_login = account.last_login.AddDays(-1);
+            for (auto& [code, sheet] : account.login_sheets) sheet.last = sheet.last.AddDays(-1);
+            server.Players().Store(account);
+        }
+        User().m_Status.m_LastLoginBonusTime = User().m_Status.m_LastLoginBonusTime.AddDays(-1);
+        Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+    }
     static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 };
 
@@ -38,20 +50,44 @@ TEST_F(Home, EveryWindowOpensAndLeadsBack) {
 
 TEST_F(Home, ThirtyMorningsBringThirtyGifts) {
     for (int day = 1; day < 30; ++day) {
-        for (Account account : server.Players().Everyone()) {  // as if yesterday had been the last time
-            if (account.is_resident) continue;
-            account.last_login = account.last_login.AddDays(-1);
-            for (auto& [code, sheet] : account.login_sheets) sheet.last = sheet.last.AddDays(-1);
-            server.Players().Store(account);
-        }
-        User().m_Status.m_LastLoginBonusTime = User().m_Status.m_LastLoginBonusTime.AddDays(-1);
-        Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+        NextMorning();
         Pass(2.5f);
         WaitForHome();
         ASSERT_EQ(User().m_Status.m_LoginPeriod, day + 1);
     }
     for (const Account& account : server.Players().Everyone())
         if (!account.is_resident) EXPECT_GE(account.mail.Count(), 30);
+}
+
+TEST_F(Home, WhatWaitsInTheMorningComesInItsOrder) {
+    server.content.messages.push_back(Make<EntityManageMessage>());
+    server.content.messages.back()->title = "夜のあいだに";
+    EntityGemIncentive gems;
+    gems._id = "night";
+    gems.free_gem = 1;
+    server.content.gem_gifts.push_back(Make<EntityGemIncentive>(gems));
+    for (Account account : server.Players().Everyone()) {
+        if (account.is_resident) continue;
+        account.invited = 1;
+        server.Players().Store(account);
+    }
+    GamePreferences().Delete("news_watched");
+    NextMorning();
+    const std::vector<std::string> order{
+        "ログイン2日目報酬を獲得しました。", "ランタンパス（おためし）", "不具合", "招待ありがとう！", "夜のあいだに",
+        "ジェムを受け取りました。"};
+    std::vector<std::string> came;
+    for (int i = 0; i < 400 && !Find("クエスト", true); ++i) {
+        for (const std::string& sign : order)
+            if (Find(sign, true) && std::ranges::count(came, sign) == 0) came.push_back(sign);
+        for (const char* way : {"OK", "閉じる", "Close"})
+            if (Find(way, true)) {
+                Touch(way);
+                break;
+            }
+        Pass(0.2f);
+    }
+    EXPECT_EQ(came, order);
 }
 
 TEST_F(Home, APresentIsTakenOnceThoughTheProgramEnds) {
