@@ -192,6 +192,7 @@ void PrepareWindow::showParty() {
             own < 0 ? nullptr : User().m_Inventory._camp_cat->GetItem(m_Party.cats[At(own)]);
         const int item = own < 0 ? m_Party.event_cat : cat ? cat->_item_id : 0;
         Cats[At(i)]->Host().SetActive(item > 0);
+        CatPlaces[At(i)]->FindBelow("Hint")->SetActive(item == 0);
         if (item > 0) Cats[At(i)]->Set(fmt::format("cat_camp_{}", item));
     }
     const AGENT_TYPE enemies = m_Stage->QuestDiff().Em_Type;
