@@ -12,8 +12,8 @@
 namespace zel {
 
 FIELDS(StoryPage, Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Hard, Button_Back,
-       Button_Forward, Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock, Sprite_Type, Sprite_Go,
-       OnClickPrepare, OnClickHard, OnClickTower, OnClickRescue, OnClickBack, OnClickForward)
+       Button_Forward, Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock, Label_Party, Sprite_Type,
+       Sprite_Go, OnClickPrepare, OnClickHard, OnClickTower, OnClickRescue, OnClickBack, OnClickForward)
 
 PREVIEW(StoryPage, false)
 
@@ -79,6 +79,9 @@ void StoryPage::tellStage() {
     const Ptr<QuestStageData> stage = choice.Stage();
     Label_Stage->text = fmt::format("{}-{}", stage->AreaData().m_AreaNo, stage->m_StageNo);
     Label_StageName->text = stage->m_StageName;
+    const char* const parties[] = {"", "", "ふたりで出撃", "三人で出撃", "四人で出撃"};
+    Label_Party->text = parties[std::clamp(PlacesOf(*stage), 0, 4)];
+    if (HasHelper(*stage)) Label_Party->text += Label_Party->text.empty() ? "助っ人と出撃" : "＋助っ人";
     const int cost = ApCost(choice);
     Label_Cost->text = cost > 0 ? fmt::format("AP {}", cost) : "AP 0  初回無料！";
     Sprite_Type->Set(fmt::format("type_{}", std::min(static_cast<int>(stage->QuestDiff().Em_Type), 4)));
