@@ -443,8 +443,11 @@ AssetName GetEnemyColorlessIconAtlas() { return IconAtlas(1); }
 
 Ptr<const SO_EnemyReferenceData> GetEnemyRefferenceData(BATTLE_MODE mode, const std::string& status_key) {
     const bool tag = mode == BATTLE_MODE::TAG || mode == BATTLE_MODE::TAG_NO_HELPER;
-    return SO_EnemyReferenceData::Load("Data/Enemy/EnemyReferenceData_" +
-                                       (IsKey(status_key) ? status_key : std::string(tag ? "Tag" : "Normal")));
+    const std::string name = IsKey(status_key) ? status_key : tag ? "Tag" : "Normal";
+    // Reading takes longer than a frame, and each enemy who comes asks for the same.
+    static std::pair<std::string, Ptr<const SO_EnemyReferenceData>> last;
+    if (last.first != name) last = {name, SO_EnemyReferenceData::Load("Data/Enemy/EnemyReferenceData_" + name)};
+    return last.second;
 }
 
 std::optional<EnemyNormalTypeAdapter> GetNormalEnemyStatus(const SO_EnemyReferenceData& ref_data, AGENT_TYPE type,
