@@ -1,9 +1,16 @@
 #include "battle/ui/progress.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "app/services/sound.h"
+#include "battle/board/picture.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/hub.h"
 #include "battle/ui/status.h"
 #include "data/defs/battle_def.h"
 #include "data/player/quest_data.h"
+#include "engine/object/clock.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 
@@ -11,7 +18,9 @@ namespace zel {
 
 FIELDS(BattleUIBattleProgressBar, m_ObjCurrentMark, m_Root_BossCount, m_Root_Floor, m_Root_BossGauge, m_Label_BossCount,
        m_Label_Floor, m_Sprite_ProgressGauge, m_BossMark, m_Mark_Start_X, m_Mark_End_X, m_Anim_CurrentMark,
-       m_Anim_CurrentGauge, m_Anim_Alpha_BossBlink)
+       m_Anim_CurrentGauge, m_Anim_Alpha_BossBlink, m_ProgressAnimation, m_EnemyProgressView)
+FIELDS(BattleUIProgressAnimation, state)
+FIELDS(BattleUIEnemyProgressView, Group, Boss, Skull)
 FIELDS(BattleUIBossCountdown, _Label_Num, _Anim_On, _Anim_Off, OnClickSkip)
 FIELDS(BattleUIDropList, m_Grid, m_Sprite_DropChestBase, m_Sprite_DropGoldBase)
 
@@ -26,6 +35,9 @@ void BattleUIBattleProgressBar::SetUp(const Ptr<BattleSetting>& setting, const R
     m_Root_BossCount->SetActive(!setting->m_IsTower);
     m_Root_Floor->SetActive(setting->m_IsTower);
     m_Root_BossGauge->SetActive(false);
+    m_ProgressAnimation->Get<Sprite>()->Set(
+        fmt::format("agent_charactor_{:02}", static_cast<int>(setting->m_PlParam->_agent_id)));
+    m_EnemyProgressView->SetBossApper(nullptr, true);
     ApplyParam(true, true);
 }
 
@@ -55,7 +67,15 @@ void BattleUIBattleProgressBar::applyProgress(bool init) {
     const float from = m_Sprite_ProgressGauge->fill, to = m_Progress;
     m_Anim_CurrentGauge->_Filled_Start = from;
     m_Anim_CurrentGauge->_Filled_End = to;
+    m_Anim_CurrentGauge->EndCallback = [this] {
+        m_ProgressAnimation->state = BattleUIProgressAnimation::PLAY_STATE::IDLE;
+    };
     m_Anim_CurrentGauge->StartAnim();
+    if (from != to) {
+        using enum BattleUIProgressAnimation::PLAY_STATE;
+        m_ProgressAnimation->state = from >= 0.6f ? RUN_2 : from >= 0.3f ? RUN_1 : WALK;
+    }
+    m_EnemyProgressView->SetProgress(to, init);
     m_Anim_CurrentMark->_Pos_Start = m_ObjCurrentMark->Position();
     m_Anim_CurrentMark->_Pos_End = {m_Mark_Start_X + (m_Mark_End_X - m_Mark_Start_X) * to, 0};
     m_Anim_CurrentMark->StartAnim();
@@ -65,9 +85,38 @@ void BattleUIBattleProgressBar::applyProgress(bool init) {
     if (to > from && reached > static_cast<int>(from * 4)) m_StatusUI->ShowComment(reached + 1);
 }
 
-void BattleUIBattleProgressBar::SetDispBossApper(bool flag, bool /*init*/) {
+void BattleUIBattleProgressBar::SetDispBossApper(bool flag, bool init) {
+    const EnemyList& bosses = Sys::Battle()->m_EnemyManager->m_BossList;
+    const bool seen =
+        flag && !bosses.empty() && bosses.back()->Icon()->m_View;  // battles nobody watches have no pictures
+    m_EnemyProgressView->SetBossApper(seen ? &*PictureOf(*bosses.back()->Icon()).Sprite() : nullptr, init);
     m_Root_BossGauge->SetActive(flag);
     flag ? m_Anim_Alpha_BossBlink->StartAnim() : m_Anim_Alpha_BossBlink->StopAnim();
+}
+
+void BattleUIProgressAnimation::OnFrame() {
+    static constexpr struct {
+        float steps, height;  // in a second
+    } kPaces[] = {{0.7f, 2}, {3, 5}, {4, 7}, {5.5f, 9}};
+    const auto& pace = kPaces[static_cast<std::size_t>(state)];
+    m_Time = std::fmod(m_Time + Clock::Delta() * pace.steps, 1.0f);
+    Host().SetPosition({0, 6 + pace.height * std::sin(m_Time * std::numbers::pi_v<float>)});
+}
+
+void BattleUIEnemyProgressView::SetProgress(float progress, bool init) {
+    const int passed = progress >= 1 ? 3 : progress >= 0.6f ? 2 : progress >= 0.3f ? 1 : 0;
+    for (int i = 0; i < Group.Count(); ++i)
+        if (init || (i < passed) != (i < m_Passed)) show(Group[static_cast<std::size_t>(i)]->Host(), i >= passed, init);
+    m_Passed = passed;
+}
+void BattleUIEnemyProgressView::SetBossApper(const Sprite* boss, bool init) {
+    if (boss) Boss->Set(boss->atlas, boss->sprite);
+    show(Boss->Host(), boss, init);
+    show(Skull->Host(), !boss, init);
+}
+void BattleUIEnemyProgressView::show(SceneObject& object, bool shown, bool init) {
+    if (init) return object.SetScale(shown ? 1 : 0);
+    Tween::Scale(&object, shown ? Vec3{1, 1, 1} : Vec3{0, 0, 1}, 0.35f).SetEase(shown ? Ease::OutBack : Ease::InBack);
 }
 
 // ---------------------------------------------------------------------------------------------------------------------

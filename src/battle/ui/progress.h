@@ -12,6 +12,32 @@ namespace zel {
 
 class BattleUIStatus;
 
+// Whoever leads runs along with the mark, faster the further the battle has come.
+class BattleUIProgressAnimation : public Component {
+    COMPONENT(BattleUIProgressAnimation, Component)
+    NESTED_ENUM(PLAY_STATE, IDLE, WALK, RUN_1, RUN_2)
+    PLAY_STATE state = PLAY_STATE::IDLE;
+
+  protected:
+    void OnFrame() override;
+
+  private:
+    float m_Time = 0;
+};
+
+// Who still stands in the way, fewer and fewer; then the boss's picture in place of the skull.
+class BattleUIEnemyProgressView : public Component {
+    COMPONENT(BattleUIEnemyProgressView, Component)
+    void SetProgress(float progress, bool init);
+    void SetBossApper(const Sprite* boss, bool init);  // null: it has fallen
+
+  private:
+    void show(SceneObject& object, bool shown, bool init);
+    List<Ref<Sprite>> Group;
+    Ref<Sprite> Boss, Skull;
+    int m_Passed = 0;
+};
+
 class BattleUIBattleProgressBar : public Component {
     COMPONENT(BattleUIBattleProgressBar, Component)
     Ref<SceneObject> m_ObjCurrentMark;  // wanders along the gauge
@@ -34,6 +60,8 @@ class BattleUIBattleProgressBar : public Component {
     Ref<AnimSlidePos> m_Anim_CurrentMark;
     Ref<AnimUIFilled> m_Anim_CurrentGauge;
     Ref<AnimUIWidgetAlpha> m_Anim_Alpha_BossBlink;
+    Ref<BattleUIProgressAnimation> m_ProgressAnimation;
+    Ref<BattleUIEnemyProgressView> m_EnemyProgressView;
 };
 
 // Tells that a boss comes in so many turns.
