@@ -355,7 +355,8 @@ void BattleComputer::recoveryDieTarget() {
 
 void BattleComputer::DoComputeTraceAfter() {
     BattlePerformParam& shown = PfParam();
-    shown._PlHealList.clear(), shown._PlConfuseDmg.clear(), shown._PlReflectedDmg.clear(), shown._PlBreakList.clear();
+    shown._PlHealList.clear(), shown._PlConfuseDmg.clear(), shown._PlAdiriumDmg.clear();
+    shown._PlReflectedDmg.clear(), shown._PlBreakList.clear();
     const bool attacked = shown._IsAttackToEnemy;
     for (const auto& [frame, dmg] : m_ReflectedDmg) {
         PlayerParam& pl = *m_BtlSetting->m_MemberPlParams[static_cast<std::size_t>(frame)];
@@ -371,10 +372,21 @@ void BattleComputer::DoComputeTraceAfter() {
     }
     m_ReflectedDmg.clear();
     if (!attacked) return;
+    const float rate = static_cast<float>(Params::Battle()->ConfuseDmgBaseMulRate) / 100;
     forLiving([&](PlayerParam& pl) {  // who is confused hits itself as well
         if (!pl.IsConfuse()) return;
-        const float rate = static_cast<float>(Params::Battle()->ConfuseDmgBaseMulRate) / 100;
         shown._PlConfuseDmg.push_back(hurt(pl, Up(rate * static_cast<float>(GetBaseAtk(pl)))));
+    });
+    forLiving([&](PlayerParam& pl) {  // who is beside themselves, the others
+        if (!pl.IsAdirium()) return;
+        List<PlayerParam*> others;
+        forLiving([&](PlayerParam& other) {
+            if (&other != &pl) others.push_back(&other);
+        });
+        if (others.empty()) return;
+        TargetDmg& dmg = shown._PlAdiriumDmg.emplace_back(
+            hurt(*UniUtil::GetRandom(others), Up(rate * static_cast<float>(GetBaseAtk(pl)))));
+        dmg.pl_from = pl._frame;
     });
 }
 

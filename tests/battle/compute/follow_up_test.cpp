@@ -119,5 +119,18 @@ TEST_F(FollowUp, AutomaticPlayTakesWhatIsNeeded) {
     EXPECT_EQ(std::ranges::count(weak + strong, '-'), 0);
 }
 
+TEST_F(FollowUp, WhoIsBesideThemselvesStrikesTheOthers) {
+    Begin(5, {Agent(1, 5), Agent(2, 5)});
+    Meet({"AAAXEE", "HHHREE", "HHHREE", "EEERRR", "EEERAA", "HHHAAA"});
+    PlayerParam& mad = *setting.m_MemberPlParams[1];
+    mad._is_adirium = 1;
+    const int hp = pl().GetSumHP();
+    Shoot();
+    computer.DoComputeTraceAfter();
+    ASSERT_EQ(computer.PfParam()._PlAdiriumDmg.size(), 1u);
+    EXPECT_EQ(computer.PfParam()._PlAdiriumDmg[0].pl_from, mad._frame);
+    EXPECT_LT(pl().GetSumHP(), hp);
+}
+
 }  // namespace
 }  // namespace zel
