@@ -68,8 +68,7 @@ AGENT_ID Newcomer() {
 // Towers open later, and with them what is found there.
 bool IsThere(SYSTEM_LOCK_KIND feature) {
     using K = SYSTEM_LOCK_KIND;
-    const bool of_towers = feature == K::TOWER_LOCK || feature == K::EX_TOWER_LOCK || feature == K::OOPARTS_LOCK ||
-                           feature == K::ARTIFACT_LOCK;
+    const bool of_towers = feature == K::TOWER_LOCK || feature == K::OOPARTS_LOCK || feature == K::ARTIFACT_LOCK;
     return !of_towers || FindPage(MAIN_MENU_KIND::TOWER);
 }
 
@@ -208,6 +207,7 @@ Routine SceneQuest::openFeature(const QuestSystemLockParam& feature, StoryPage& 
             break;
         case K::EX_TOWER_LOCK:
             news.sprite = "tower";
+            if (!FindPage(MAIN_MENU_KIND::TOWER)) news.text = "地図に「大きな影」があらわれました";
             break;
         case K::OOPARTS_LOCK:
             news.text = "オーパーツを獲得しました。";
