@@ -214,7 +214,11 @@ void GroundWords::Infect() {
         for (const auto& [ill, rate] : computer.m_Treads.ills) {
             if (ill == ILL::NORMAL) continue;
             if (!shown._PlStageTrap_GrassEffectType.Contains(ill)) shown._PlStageTrap_GrassEffectType.push_back(ill);
-            const int turn = ill == ILL::DEF_DOWN ? battle.TrapAvailableTurn_SandVortex : ill == ILL::ELECTRIC ? 1 : 3;
+            const int turn = ill == ILL::DEF_DOWN   ? battle.TrapAvailableTurn_SandVortex
+                             : ill == ILL::DULL     ? battle.DullTurnNum
+                             : ill == ILL::SILENT   ? battle.SilentTurnNum + 1
+                             : ill == ILL::ELECTRIC ? 1
+                                                    : 3;
             computer.afflict(*m, ill, rate, turn, false);
         }
     }
@@ -376,7 +380,9 @@ void GroundWords::Bombs() {
     if (leeches > 0) Explode(&P::_PlTrapBombDmg, leeches * battle.TrapDmgRate_Reeche, {ILL::CONFUSE, 3});
     if (acids > 0) {
         Explode(&P::_PlTrapBombDmg, acids * battle.TrapDmgRate_AcidBomb, {ILL::ATK_DOWN, 3});
-        TIMES(Infect(m, {ILL::DEF_DOWN, 3}));
+        const float left = static_cast<float>(100 - battle.TrapAtkDefDownRate_AcidBomb) / 100;
+        TIMES(Infect(m, {ILL::DEF_DOWN, 3}); if (m.IsAttackDown()) m._attack_down_mul_rate = left;
+              if (m.IsDefDown()) m._def_down_mul_rate = 2 - left);
     }
 }
 

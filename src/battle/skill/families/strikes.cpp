@@ -80,11 +80,13 @@ SKILL((GUTTING), WHEN(Enemy()),
       DO(Strike(1, pl.GetEquipNumGunType(&BattleAttackParam::_is_special_pursue), battle.AttackOption_Missile),
          Hits(std::max(pl.GetEquipNumGunType(&BattleAttackParam::_is_special_pursue), 1))))
 SKILL((ACID_STRIKE), WHEN(Enemy()),
-      DO(Strike(At(battle.AcidStrikeBaseAtkRate, pl._is_acid_shell),
+      DO(Snipe(At(battle.AcidStrikeBigBossAtkRate, pl._is_acid_shell)),  // a big boss feels it, too
+         Strike(At(battle.AcidStrikeBaseAtkRate, pl._is_acid_shell),
                 At(battle.AcidStrikeArmsAtkRate, pl._is_acid_shell), battle.AttackOption_Missile),
          pl._is_acid_shell = 0))
 SKILL((ACID_STRIKE_T), WHEN(Foe()),
-      DO(Strike(At(battle.AcidStrikeBaseAtkRate, pl._is_acid_shell),
+      DO(Snipe(At(battle.AcidStrikeBigBossAtkRate, pl._is_acid_shell)),  // a big boss feels it, too
+         Strike(At(battle.AcidStrikeBaseAtkRate, pl._is_acid_shell),
                 At(battle.AcidStrikeArmsAtkRate, pl._is_acid_shell), battle.AttackOption_Missile),
          pl._is_acid_shell = 0))
 SKILL((BLACK_SATELLITE, BLACK_SATELLITE_T), WHEN(pl.IsStella() && Foe()),

@@ -58,7 +58,8 @@ const std::vector<TurnEffect> kUnderEnemies = {
     CELL(MEIKAI_A, BY_SPEAR(em.SetKyofu(battle.KyofuShotTurnNum))),
     CELL(MEIKAI_B, BY_SPEAR(em.SetMeihyo(battle.MeihyoShotTurnNum))),
     CELL(GEIST_ZONE, Slay(skill.GeistZoneDeathRate, true,
-                          EM(if (UniUtil::CheckRate(skill.GeistZonePoisonAttachRate))
+                          EM(if ((!IsTough(em.Param()) || UniUtil::CheckRate(skill.GeistZonePoisonRate)) &&
+                                 UniUtil::CheckRate(skill.GeistZonePoisonAttachRate))
                                  em.SetHighPoison(skill.GeistZonePoisonTurnNum)))),
     CELL(KYOUBI, Blast(BOMB(Claymore, Claymore), EM(em.SetStan(2)))),
     CELL(KINIKI, Deal(OfParty(ZEL_OF(m.IsThunderDomain() ? skill.KinikiDmgMulRate : 0)), BIO,
