@@ -1,7 +1,7 @@
 #include "battle/perform/director.h"
 
 #include "app/util/rules.h"
-#include "battle/perform/registry.h"
+#include "battle/perform/show_row.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/skill_id.h"
 #include "engine/record/fields.h"
@@ -28,7 +28,7 @@ void BattlePerformer::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
 Ref<BattlePerformActBase> BattlePerformer::GetActor(BTL_PFM_CLASS pfm_class) {
     Ref<BattlePerformActBase>& act = _performActers[static_cast<std::size_t>(pfm_class)];
     if (!act) {
-        act = static_cast<BattlePerformActBase*>(Host().Add(BattlePerformActDef::PfmActorTbl(pfm_class)).Get());
+        act = static_cast<BattlePerformActBase*>(Host().Add(ShowRow::ActOf(pfm_class)).Get());
         act->_PfmClass = pfm_class;
         act->SetUpEnv();
         act->SetPlayerParam(_PlParam);

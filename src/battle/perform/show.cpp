@@ -1,7 +1,6 @@
 #include "battle/perform/show.h"
 
 #include "battle/perform/boss_words.h"
-#include "battle/perform/registry.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/skill_def.h"
 #include "engine/base/log.h"
@@ -30,7 +29,7 @@ Routine BattlePerformAct_Show::Play() {
     if (_reqPerformIconList.empty())
         for (const Ref<BattleIcon>& icon : _PfParam->_TempSkillApplyList)
             if (icon && icon->m_ComputeResult->_EmDmg > 0) _reqPerformIconList.push_back(icon);
-    if (const ShowRow* row = ShowRow::Find(_PfmClass)) {
+    if (const ShowRow* row = ShowRow::Find(_PfmClass); row && row->plan) {
         const std::string name = EnumText(row->first);
         row->plan(*this, name.starts_with("SKILL_") ? std::string_view(name).substr(6) : name);
     }
@@ -495,18 +494,28 @@ std::array<ShowRow, static_cast<std::size_t>(BTL_PFM_CLASS::MAX_NUM)>& Rows() {
 
 }  // namespace
 
-const ShowRow* ShowRow::Find(BTL_PFM_CLASS value) {
-    const ShowRow& row = Rows().at(static_cast<std::size_t>(value));
-    return row.plan ? &row : nullptr;
+static void Add(std::initializer_list<BTL_PFM_CLASS> values, const ShowRow& row) {
+    for (const BTL_PFM_CLASS value : values) {
+        ShowRow& place = Rows().at(static_cast<std::size_t>(value));
+        if (place.plan || place.act) LogError("The show {} has several rows", EnumText(value));
+        place = row;
+    }
 }
-
 ShowRows::ShowRows(std::initializer_list<BTL_PFM_CLASS> values,
                    void (*plan)(BattlePerformAct_Show&, std::string_view)) {
-    for (const BTL_PFM_CLASS value : values) {
-        ShowRow& row = Rows().at(static_cast<std::size_t>(value));
-        if (row.plan) LogError("The show {} has several rows", EnumText(value));
-        row = {*values.begin(), plan};
-    }
+    Add(values, {*values.begin(), plan, BattlePerformAct_Show::StaticType});
+}
+ShowRows::ShowRows(std::initializer_list<BTL_PFM_CLASS> values, const TypeInfo& (*act)()) {
+    Add(values, {*values.begin(), nullptr, act});
+}
+
+const ShowRow* ShowRow::Find(BTL_PFM_CLASS value) {
+    const ShowRow& row = Rows().at(static_cast<std::size_t>(value));
+    return row.act ? &row : nullptr;
+}
+const TypeInfo& ShowRow::ActOf(BTL_PFM_CLASS value) {
+    const ShowRow* row = Find(value);
+    return row ? row->act() : BattlePerformAct_Show::StaticType();
 }
 
 }  // namespace zel

@@ -14,6 +14,7 @@
 #pragma once
 
 #include "battle/perform/acts/hits.h"
+#include "battle/perform/show_row.h"
 #include "battle/records/enemy_param.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params.h"
@@ -186,17 +187,6 @@ struct ShowWords {
         // Variants of a skill (…_T, …_B) have the words of the first.
         return EnumFrom<E>(full[full.size() - 2] == '_' ? full.substr(0, full.size() - 2) : full);
     }
-};
-
-// The rows. A value without one is played by the class of its name (registry.h).
-struct ShowRow {
-    BTL_PFM_CLASS first{};  // that names the row
-    void (*plan)(BattlePerformAct_Show& act, std::string_view name) = nullptr;
-
-    static const ShowRow* Find(BTL_PFM_CLASS value);
-};
-struct ShowRows {
-    ShowRows(std::initializer_list<BTL_PFM_CLASS> values, void (*plan)(BattlePerformAct_Show&, std::string_view));
 };
 
 #define LEVEL(word, field) Status(word, &PlayerParam::field)

@@ -5,7 +5,7 @@
 #include "battle/model/enemy_manager.h"
 #include "battle/model/turn_manager.h"
 #include "battle/perform/director.h"
-#include "battle/perform/registry.h"
+#include "battle/perform/show_row.h"
 #include "battle/records/order.h"
 #include "data/defs/skill_id.h"
 #include "data/player/data_store.h"
@@ -95,8 +95,7 @@ void SceneShows::Play(BTL_PFM_CLASS show) {
         computer.InvokePlSkill(Sys::Battle()->Setting().m_MemberPlParams[0], *skill);
         computer.DoComputePlSkill(0);
     } else {
-        const bool gathers =
-            BattlePerformActDef::PfmActorTbl(show).name == std::string_view("BattlePerformAct_TraceFlushSupply");
+        const bool gathers = ShowRow::ActOf(show).name == std::string_view("BattlePerformAct_TraceFlushSupply");
         const IconList panels = gathers ? Sys::Battle()->m_IconManager->GetIconList(BTL_ICON_KIND::ENERGY) : Struck();
         computer.RequestFlush(panels);
         for (const Ref<BattleIcon>& icon : panels) {

@@ -2,7 +2,6 @@
 
 #include "../shown_board.h"
 #include "battle/perform/director.h"
-#include "battle/perform/registry.h"
 #include "battle/perform/show.h"
 #include "data/player/quest_data.h"
 #include "engine/object/clock.h"
@@ -142,8 +141,9 @@ TEST_F(PerformTest, ShowsLastAsLongAsTheyShouldAndLeaveTheBoardInOrder) {
     for (int i = 0; i < static_cast<int>(BTL_PFM_CLASS::MAX_NUM); ++i)
         for (const bool busy : {false, true}) {
             const auto value = static_cast<BTL_PFM_CLASS>(i);
-            const bool row = ShowRow::Find(value);
-            if (!row && (busy || !classes.insert(BattlePerformActDef::PfmActorTbl(value).name).second)) continue;
+            EXPECT_TRUE(ShowRow::Find(value)) << EnumText(value);
+            const bool row = ShowRow::Find(value)->plan;
+            if (!row && (busy || !classes.insert(ShowRow::ActOf(value).name).second)) continue;
             Computer().RequestFlush({});
             if (busy) {
                 if (Row(1) != "AXRXAE") Deal({"AERHAE", "AXRXAE", "AERHAE", "AERHAE", "AERHAE", "AERHAE"});
@@ -191,20 +191,6 @@ TEST_F(PerformTest, EnemiesAttackTheParty) {
     for (const Ptr<Enemy>& em : Battle().m_EnemyManager->m_EmList)
         EXPECT_EQ(PictureOf(*em->_Icon).Sprite()->Alpha(), 1);
     ExpectFullAndStill();
-}
-
-TEST(PerformRegistry, ClassesAreFoundByName) {
-    const std::pair<BTL_PFM_CLASS, const char*> cases[] = {
-        {BTL_PFM_CLASS::TRACE_AFTER, "TraceAfter"},
-        {BTL_PFM_CLASS::TRACE_FLUSH_HERB, "TraceFlushSupply"},
-        {BTL_PFM_CLASS::BOSS_EXT2_FLUSH, "BossExt2Flush"},
-        {BTL_PFM_CLASS::ENEMY_REFLECT_FLUSH_ROOM, "EnemyReflectFlush"},
-        {BTL_PFM_CLASS::SKILL_QUICK_HEART_T, "TraceFlushSupply"},
-        {BTL_PFM_CLASS::SKILL_SHUFFLE, "Show"},
-    };
-    for (const auto& [value, name] : cases)
-        EXPECT_EQ(BattlePerformActDef::PfmActorTbl(value).name, std::string("BattlePerformAct_") + name);
-    EXPECT_EQ(BattlePerformActDef::JoinWords("FALL_SPEAR_A_ATTACK"), "FallSpearAAttack");
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // A boss falls: the board goes dark around it, it trembles, bursts, and its fall is announced.
 #include "battle/perform/director.h"
+#include "battle/perform/show_row.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
 
@@ -17,6 +18,7 @@ class BattlePerformAct_BossWin : public BattlePerformActBase {
     Ref<BattleIcon> fallen() const;
 };
 FIELDS(BattlePerformAct_BossWin)
+PLAYS(BattlePerformAct_BossWin, BOSS_WIN)
 
 Ref<BattleIcon> BattlePerformAct_BossWin::fallen() const {
     for (const Ptr<Enemy>& boss : _EmManager->m_BossList)
@@ -79,5 +81,6 @@ class BattlePerformAct_BossWinEnemyFlush : public BattlePerformActBase {
     }
 };
 FIELDS(BattlePerformAct_BossWinEnemyFlush)
+PLAYS(BattlePerformAct_BossWinEnemyFlush, BOSS_WIN_ENEMY_FLUSH)
 
 }  // namespace zel

@@ -1,6 +1,7 @@
 // The enemies strike: one ball after the other flies at the party, then the numbers tell what they did. Lances come
 // after all others.
 #include "battle/perform/director.h"
+#include "battle/perform/show_row.h"
 #include "battle/records/enemy_traits.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/params.h"
@@ -34,6 +35,7 @@ class BattlePerformAct_EnemyAttack : public BattlePerformActBase {
     void note(int target);
 };
 FIELDS(BattlePerformAct_EnemyAttack)
+PLAYS(BattlePerformAct_EnemyAttack, ENEMY_ATTACK, ENEMY_ATTACK_TAG)
 
 Routine BattlePerformAct_EnemyAttack::Play() {
     const PerformCmnParam& pfm = *Params::Pfm();

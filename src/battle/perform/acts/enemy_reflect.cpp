@@ -1,6 +1,7 @@
 // Agents who were attacked strike back at once. Each counter has its own look, given by the performance, and in one
 // case by the agent.
 #include "battle/perform/acts/hits.h"
+#include "battle/perform/show_row.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -25,6 +26,10 @@ class BattlePerformAct_EnemyReflectFlush : public BattlePerformHitAct {
     Counter narukami() const;
 };
 FIELDS(BattlePerformAct_EnemyReflectFlush)
+PLAYS(BattlePerformAct_EnemyReflectFlush, ENEMY_REFLECT_FLUSH, ENEMY_REFLECT_FLUSH_ATTACK, ENEMY_REFLECT_FLUSH_GUN,
+      ENEMY_REFLECT_FLUSH_NARUKAMI, ENEMY_REFLECT_FLUSH_DOKUKE, ENEMY_REFLECT_FLUSH_KYOKUSHIHAKU,
+      ENEMY_REFLECT_FLUSH_ROOM, ENEMY_REFLECT_FLUSH_HERMITAGE, ENEMY_REFLECT_FLUSH_YUMESHAZIN,
+      ENEMY_REFLECT_FLUSH_KOKUYASHA, ENEMY_REFLECT_FLUSH_TENCHIGAESHI)
 
 Routine BattlePerformAct_EnemyReflectFlush::Play() {
     const Counter look = counter();

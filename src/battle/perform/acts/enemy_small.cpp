@@ -1,5 +1,6 @@
 // What enemies do beside their attacks, and what befalls them by themselves.
 #include "battle/perform/acts/hits.h"
+#include "battle/perform/show_row.h"
 #include "data/defs/params.h"
 #include "data/defs/params/perform.h"
 #include "engine/record/fields.h"
@@ -28,6 +29,7 @@ class BattlePerformAct_EnemyAutoHeal : public BattlePerformActBase {
     }
 };
 FIELDS(BattlePerformAct_EnemyAutoHeal)
+PLAYS(BattlePerformAct_EnemyAutoHeal, ENEMY_AUTO_HEAL)
 
 // Poison, fire and the like, on all at once.
 class BattlePerformAct_EnemyContinuousDmg : public BattlePerformHitAct {
@@ -45,6 +47,7 @@ class BattlePerformAct_EnemyContinuousDmg : public BattlePerformHitAct {
     }
 };
 FIELDS(BattlePerformAct_EnemyContinuousDmg)
+PLAYS(BattlePerformAct_EnemyContinuousDmg, ENEMY_CONTINUOUS_DMG)
 
 // Enemies who help others, and those with wings.
 class BattlePerformAct_EnemySupportAttack : public BattlePerformActBase {
@@ -63,6 +66,7 @@ class BattlePerformAct_EnemySupportAttack : public BattlePerformActBase {
     }
 };
 FIELDS(BattlePerformAct_EnemySupportAttack)
+PLAYS(BattlePerformAct_EnemySupportAttack, ENEMY_SUPPORT_ATTACK, ENEMY_WING_ATTACK)
 
 // The countdown of some bosses has ended: they flee, or blow themselves up.
 class BattlePerformAct_BossExt2Flush : public BattlePerformActBase {
@@ -103,5 +107,6 @@ class BattlePerformAct_BossExt2Flush : public BattlePerformActBase {
     }
 };
 FIELDS(BattlePerformAct_BossExt2Flush)
+PLAYS(BattlePerformAct_BossExt2Flush, BOSS_EXT2_FLUSH)
 
 }  // namespace zel

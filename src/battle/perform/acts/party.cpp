@@ -1,5 +1,6 @@
 // What happens to the party between attacks.
 #include "battle/perform/director.h"
+#include "battle/perform/show_row.h"
 #include "data/defs/params.h"
 #include "data/defs/params/perform.h"
 #include "data/player/data_store.h"
@@ -17,6 +18,7 @@ class BattlePerformAct_MemberRestore : public BattlePerformActBase {
     Routine Play() override;
 };
 FIELDS(BattlePerformAct_MemberRestore)
+PLAYS(BattlePerformAct_MemberRestore, DIVINNE_BRESSING, SHIELD_BREAK_REGENERATE, REPAIR_SHIELD_REGENERATE, FUKUTSU)
 
 Routine BattlePerformAct_MemberRestore::Play() {
     using P = BattlePerformParam;
@@ -69,6 +71,7 @@ class BattlePerformAct_PlayerTurnSkipped : public BattlePerformActBase {
     }
 };
 FIELDS(BattlePerformAct_PlayerTurnSkipped)
+PLAYS(BattlePerformAct_PlayerTurnSkipped, PLAYER_TURN_SKIPPED)
 
 class BattlePerformAct_HealSkillDisable : public BattlePerformActBase {
     COMPONENT(BattlePerformAct_HealSkillDisable, BattlePerformActBase)
@@ -85,6 +88,7 @@ class BattlePerformAct_HealSkillDisable : public BattlePerformActBase {
     }
 };
 FIELDS(BattlePerformAct_HealSkillDisable)
+PLAYS(BattlePerformAct_HealSkillDisable, HEAL_SKILL_DISABLE)
 
 // The fallen party goes on: the whole board is dealt anew, and the music begins again.
 class BattlePerformAct_Continue : public BattlePerformActBase {
@@ -112,6 +116,7 @@ class BattlePerformAct_Continue : public BattlePerformActBase {
     }
 };
 FIELDS(BattlePerformAct_Continue)
+PLAYS(BattlePerformAct_Continue, CONTINUE)
 
 // What is special about a stage.
 class BattlePerformAct_StageSpEnvEffect : public BattlePerformActBase {
@@ -138,5 +143,6 @@ class BattlePerformAct_StageSpEnvEffect : public BattlePerformActBase {
     }
 };
 FIELDS(BattlePerformAct_StageSpEnvEffect)
+PLAYS(BattlePerformAct_StageSpEnvEffect, STAGE_SP_ENV_EFFECT)
 
 }  // namespace zel

@@ -1,5 +1,6 @@
 // Panels have become others, or have lost what lay on them.
 #include "battle/perform/director.h"
+#include "battle/perform/show_row.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -16,6 +17,8 @@ class BattlePerformAct_Replace : public BattlePerformActBase {
     void showChange(const IconList& changed);
 };
 FIELDS(BattlePerformAct_Replace)
+PLAYS(BattlePerformAct_Replace, REPLACE, REPLACE_AUTO_REPAIR, REPLACE_STATUS_REPAIR, REPLACE_TRAP, MAP_SHINING_DRY,
+      ENEMY_ORDER_SUPPORT, ENEMY_ORDER_BACKUP)
 
 Routine BattlePerformAct_Replace::Play() {
     using enum BTL_PFM_CLASS;
@@ -88,6 +91,7 @@ class BattlePerformAct_ParasiteTransformEnemy : public BattlePerformActBase {
     }
 };
 FIELDS(BattlePerformAct_ParasiteTransformEnemy)
+PLAYS(BattlePerformAct_ParasiteTransformEnemy, PARASITE_TRANSFORM_ENEMY)
 
 // Bosses that wander change places with any panel.
 class BattlePerformAct_BossMove : public BattlePerformActBase {
@@ -104,5 +108,6 @@ class BattlePerformAct_BossMove : public BattlePerformActBase {
     }
 };
 FIELDS(BattlePerformAct_BossMove)
+PLAYS(BattlePerformAct_BossMove, BOSS_MOVE)
 
 }  // namespace zel

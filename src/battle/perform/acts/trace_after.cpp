@@ -1,5 +1,6 @@
 // What follows from a trace once it was shown.
 #include "battle/perform/director.h"
+#include "battle/perform/show_row.h"
 #include "data/defs/params.h"
 #include "data/defs/params/perform.h"
 #include "engine/record/fields.h"
@@ -20,6 +21,7 @@ class BattlePerformAct_TraceAfter : public BattlePerformActBase {
     bool showLevelUps();
 };
 FIELDS(BattlePerformAct_TraceAfter)
+PLAYS(BattlePerformAct_TraceAfter, TRACE_AFTER)
 
 Routine BattlePerformAct_TraceAfter::Play() {
     constexpr float kRead = 0.4f;

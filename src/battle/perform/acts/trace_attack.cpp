@@ -1,5 +1,6 @@
 // Traced attack panels burst, and then the enemies on the trace are hit. Pursuits are the same without panels.
 #include "battle/perform/acts/hits.h"
+#include "battle/perform/show_row.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
@@ -23,6 +24,8 @@ class BattlePerformAct_TraceFlushAttack : public BattlePerformHitAct {
     List<TargetDmg> m_panelEffectList;  // what some panels do to agents
 };
 FIELDS(BattlePerformAct_TraceFlushAttack)
+PLAYS(BattlePerformAct_TraceFlushAttack, TRACE_FLUSH_ATTACK, TRACE_FLUSH_ATTACK_TAG, PLAYER_ATTACK_PURSUE,
+      PLAYER_ATTACK_PURSUE_TAG)
 
 Routine BattlePerformAct_TraceFlushAttack::Play() {
     const PerformCmnParam& pfm = *Params::Pfm();

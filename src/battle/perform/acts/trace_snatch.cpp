@@ -1,5 +1,6 @@
 // A boss on the board takes the traced panels for itself.
 #include "battle/perform/director.h"
+#include "battle/perform/show_row.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/perform.h"
@@ -16,6 +17,7 @@ class BattlePerformAct_TraceFlushSnatch : public BattlePerformActBase {
     Routine Play() override;
 };
 FIELDS(BattlePerformAct_TraceFlushSnatch)
+PLAYS(BattlePerformAct_TraceFlushSnatch, TRACE_FLUSH_SNATCH)
 
 Routine BattlePerformAct_TraceFlushSnatch::Play() {
     const Ptr<Enemy> boss = _EmManager->GetBoss(ENEMY_ID::SNATCH);

@@ -1,5 +1,6 @@
 // Traced panels of energy, repair or herb fly to whom they help.
 #include "battle/perform/director.h"
+#include "battle/perform/show_row.h"
 #include "battle/ui/skill_board.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
@@ -30,6 +31,9 @@ class BattlePerformAct_TraceFlushSupply : public BattlePerformActBase {
     List<int> m_Heals;                  // by member
 };
 FIELDS(BattlePerformAct_TraceFlushSupply)
+PLAYS(BattlePerformAct_TraceFlushSupply, TRACE_FLUSH_ENERGY, TRACE_FLUSH_REPAIR, TRACE_FLUSH_HERB, SKILL_QUICK_ENERGY,
+      SKILL_QUICK_ENERGY_T, SKILL_QUICK_REPAIR, SKILL_QUICK_REPAIR_T, SKILL_QUICK_REPAIR_B, SKILL_QUICK_HEART,
+      SKILL_QUICK_HEART_T)
 
 Routine BattlePerformAct_TraceFlushSupply::Play() {
     if (_reqPerformIconList.empty()) co_return;  // a skill that found none
