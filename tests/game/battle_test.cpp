@@ -1,6 +1,7 @@
 // Battles, as players fight them: with a finger on the board.
 #include <thread>
 
+#include "battle/agent/shells.h"
 #include "battle/board/board_picture.h"
 #include "battle/compute/computer.h"
 #include "battle/model/turn_manager.h"
@@ -53,6 +54,8 @@ class Battles : public Walk {
             int sum = 0;
             for (const Ref<BattleIcon>& icon : line) sum += icon->IsEnemy() ? 20 : 1;
             const bool guns = std::ranges::any_of(line, [](const Ref<BattleIcon>& icon) { return icon->IsAttack(); });
+            for (const Ptr<PlayerParam>& member : Setting().m_MemberPlParams)
+                if (Setting().m_IsBigBossStage && GetShellRate(*member, line) > 0) sum += 100;
             return line.Count() < 3 || !(guns || group(*line[0]) != BTL_ICON_KIND::ATTACK) ? -1 : sum;
         };
         IconList line;
@@ -202,6 +205,36 @@ TEST_F(Battles, CanBeLeftAndTakenUpAgain) {
     ToMap();
     EXPECT_EQ(Setting().m_QuestResult, QUEST_RESULT::LOSE);
     EXPECT_FALSE(Sys::Battle()->IsExistBattleSaveData());
+}
+
+TEST_F(Battles, MeetTheGreatShadowsThatStandAboveTheBoard) {
+    UserGameData& player = *Sys::DataStore()->m_UserGameData;
+    player.m_QuestUnlockData.SetExTowerLevel(1);
+    player.m_TutorialData._status = TUTORIAL_STATUS::END;
+    Touch("クエスト");
+    PressUntil([this] { return Find("大きな影", true).has_value(); });
+    Touch("大きな影");
+    Touch("空ほどのからす");
+    Touch("助っ人選択へ");
+    Touch("助っ人なしで行く");
+    Touch("出発する");
+    WaitFor("相性の確認");
+    Pass(0.5f);
+    Touch("出発する");
+    ASSERT_TRUE(Wait([] { return Sys::Battle()->IsActive; }));
+    WaitForTurn();
+    ASSERT_TRUE(Setting().m_IsBigBossStage);
+    const Ptr<Enemy>& boss = Sys::Battle()->m_EnemyManager->m_BigBoss;
+    for (int i = 0; i < 80 && !IsOver(); ++i) {
+        for (const Ptr<PlayerParam>& member : Setting().m_MemberPlParams) member->_hp = member->_hp_max = 9000;
+        if (boss && !boss->IsDie()) boss->Param()._hp = std::max(boss->Param()._hp - boss->Param()._hp_max / 5, 1);
+        Trace(BestLine());
+        WaitForTurn();
+        ASSERT_FALSE(HasFatalFailure());
+    }
+    ASSERT_EQ(Setting().m_QuestResult, QUEST_RESULT::WIN) << Where();
+    EXPECT_TRUE(boss->IsDie());
+    PressUntil([this] { return Find("照らした！", false).has_value(); });
 }
 
 TEST_F(Battles, AreLostWhenNobodyStandsUpAgain) {

@@ -356,8 +356,9 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
         EntityAgent agent;
         agent.SetData(*User().m_AgentUnlockData.GetParam(setting().m_AgentID));
         const Ptr<Enemy>& boss = enemies().m_BigBoss;
+        const bool is_raid = boss && !setting().m_BigBossBattleId.empty();  // of others, too
         return Sys::Net()->CreateGameRequest(
-            JsonReqBattleResult(setting(), agent, boss && boss->IsBigBoss() ? boss->_Param.get() : nullptr, false));
+            JsonReqBattleResult(setting(), agent, is_raid ? boss->_Param.get() : nullptr, false));
     }
 
     // What the server gives for scores, one box for each reward.

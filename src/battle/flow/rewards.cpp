@@ -260,7 +260,7 @@ void UpdateClearIncentive(BattleSetting& setting, ToQuest& next) {
     UserQuestUnlockData& quests = User().m_QuestUnlockData;
     const std::string missions = UpdateMissions(setting, stage, next);
 
-    if (IsPaid(setting)) {
+    if (IsPaid(setting) || setting.m_QuestKind == QUEST_KIND::BIG_BOSS) {
         DrawRewards(setting, stage);
         const QuestCharaEventParam* event =
             setting.m_IsExTower ? EventDef::GetCharaEventParam(setting.m_QuestEventID) : nullptr;

@@ -391,6 +391,9 @@ bool ValidStage(int stage_id, bool ex_mode, bool ex_mode2, bool check_use_key) {
             return true;
         case QUEST_KIND::EX_TOWER:
             return validStageExTower(user, *stage, ex_mode, ex_mode2, check_use_key);
+        case QUEST_KIND::BIG_BOSS:
+            return user.m_QuestUnlockData.IsUnlockExTower() &&
+                   (stage->m_StageNo == 1 || user.m_QuestUnlockData.IsStageClear(stage_id - 1, false));
         default:
             return false;
     }

@@ -10,6 +10,7 @@
 #include "engine/record/fields.h"
 #include "net/messages/home.h"
 #include "screens/quest/resume.h"
+#include "screens/quest/shadows.h"
 #include "screens/quest/story_page.h"
 #include "ui/common/ask.h"
 #include "ui/common/page.h"
@@ -112,6 +113,16 @@ Routine SceneQuest::play() {
     while (true) co_await story();
 }
 
+Routine SceneQuest::shadows() {
+    showHeader(false);
+    while (true) {
+        const std::optional<int> stage = co_await Open<ShadowsWindow>();
+        if (!stage) co_return;
+        const StageChoice choice{*stage};
+        co_await prepare(choice);
+    }
+}
+
 Routine SceneQuest::story() {
     const auto page = Open<StoryPage>(isHard());
     const bool wants_stage = m_To.page == QUEST_MODE::SELECT_STAGE || m_To.page == QUEST_MODE::SELECT_AGENT;
@@ -121,7 +132,9 @@ Routine SceneQuest::story() {
     co_await tellNews(*page.operator->());
     showHeader(false);
     if (!Sys::DataStore()->m_UserGameData->m_TutorialData.IsEnd()) co_await learn(*page.operator->());
-    if (std::exchange(m_To, {}).page == QUEST_MODE::SELECT_AGENT) {
+    const QUEST_MODE to = std::exchange(m_To, {}).page;
+    if (to == QUEST_MODE::BIG_BOSS) co_await shadows();
+    if (to == QUEST_MODE::SELECT_AGENT) {
         const StageChoice choice{page->Map().Selected()->stage_id};
         co_await prepare(choice);
     }
@@ -129,6 +142,9 @@ Routine SceneQuest::story() {
         if (wish->kind == StoryWish::Prepare) {
             const StageChoice choice{wish->stage_id};
             co_await prepare(choice);
+            page->Refresh();
+        } else if (wish->kind == StoryWish::Shadows) {
+            co_await shadows();
             page->Refresh();
         } else if (wish->kind == StoryWish::Menu) {
             co_await FindPage(wish->menu)(*this, "");

@@ -33,6 +33,7 @@ class SceneQuest : public SceneBase {
     Routine leave(std::string scene);  // doesn't come back
     Routine checkServer();             // a new day, or maintenance
 
+    Routine shadows();  // the great ones, until the player has seen enough
     Routine prepare(StageChoice choice);
     Routine depart(SetOut out);      // back again when something speaks against it
     Reply<bool> mayUse(SetOut out);  // keys and tickets, and a party of the wrong colour

@@ -11,9 +11,9 @@
 
 namespace zel {
 
-FIELDS(StoryPage, Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Hard, Button_Back,
-       Button_Forward, Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock, Label_Party, Sprite_Type,
-       Sprite_Go, OnClickPrepare, OnClickHard, OnClickTower, OnClickRescue, OnClickBack, OnClickForward)
+FIELDS(StoryPage, Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Shadows, Button_Hard,
+       Button_Back, Button_Forward, Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock, Label_Party, Sprite_Type,
+       Sprite_Go, OnClickPrepare, OnClickHard, OnClickTower, OnClickRescue, OnClickShadows, OnClickBack, OnClickForward)
 
 PREVIEW(StoryPage, false)
 
@@ -29,6 +29,7 @@ void StoryPage::OnOpen(bool hard) {
     // Towers and rescues bring pages of their own.
     Button_Tower->SetActive(quests.IsUnlockExTower() && FindPage(MAIN_MENU_KIND::TOWER));
     Button_Rescue->SetActive(quests.IsUnlockExTower() && FindPage(MAIN_MENU_KIND::RESCUE));
+    Button_Shadows->SetActive(quests.IsUnlockExTower());
     Button_Hard->SetActive(quests.IsUnlockHard());
     Label_Hard->text = hard ? "昼のストーリーへ" : "深夜のストーリーへ";
     ShowStage(0);

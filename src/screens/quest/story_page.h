@@ -13,14 +13,14 @@ namespace zel {
 class UICommonButton;
 
 struct StoryWish {
-    enum Kind { Prepare, Difficulty, Menu } kind = Prepare;
+    enum Kind { Prepare, Difficulty, Shadows, Menu } kind = Prepare;
     int stage_id = 0;
     MAIN_MENU_KIND menu = MAIN_MENU_KIND::MAX_NUM;  // a page of the menu, as the towers and the rescue list are
 };
 
 class StoryPage : public Window<StoryWish> {
     COMPONENT(StoryPage, Window<StoryWish>)
-    Ref<SceneObject> Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Hard, Button_Back,
+    Ref<SceneObject> Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Shadows, Button_Hard, Button_Back,
         Button_Forward;
     Ref<Label> Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock, Label_Party;
     Ref<Sprite> Sprite_Type, Sprite_Go;
@@ -36,6 +36,7 @@ class StoryPage : public Window<StoryWish> {
     void OnClickHard() { Answer({StoryWish::Difficulty}); }
     void OnClickTower() { Answer({StoryWish::Menu, 0, MAIN_MENU_KIND::TOWER}); }
     void OnClickRescue() { Answer({StoryWish::Menu, 0, MAIN_MENU_KIND::RESCUE}); }
+    void OnClickShadows() { Answer({StoryWish::Shadows}); }
     void OnClickBack() { turn(-1); }
     void OnClickForward() { turn(1); }
 

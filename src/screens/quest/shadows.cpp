@@ -1,0 +1,35 @@
+#include "screens/quest/shadows.h"
+
+#include "data/defs/big_boss_look.h"
+#include "data/player/data_store.h"
+#include "data/player/quest_def.h"
+#include "engine/record/fields.h"
+#include "engine/widget/label.h"
+#include "engine/widget/sprite.h"
+#include "ui/common/preview.h"
+
+namespace zel {
+
+FIELDS(ShadowsWindow, List_Shadows, OnClickShadow)
+
+PREVIEW(ShadowsWindow)
+
+void ShadowsWindow::OnOpen() {
+    constexpr int kArea = 30201;
+    for (const int id : QuestDef::GetAreaData(kArea)->GetStageIds())
+        if (QuestDef::ValidStage(id, false, false, false)) m_Stages.push_back(id);
+    List_Shadows->Show(
+        m_Stages.Count(), Bound(this, [this](SceneObject& row, int i) {
+            const Ptr<QuestStageData> stage = QuestDef::GetStageData(m_Stages[static_cast<std::size_t>(i)]);
+            const QuestDifficultySet diff = stage->QuestDiff();
+            const ENEMY_ID boss = diff.KeySpEmSetList.empty() ? ENEMY_ID{} : diff.KeySpEmSetList[0];
+            row.FindBelow("Face")->Get<Sprite>()->Set(Atlas::Find("Bosses"),
+                                                      EnemyDef::GetBigBossPicture(boss, diff.Main_Boss_Lv));
+            row.FindBelow("Name")->Get<Label>()->text = stage->m_StageName;
+            row.FindBelow("Level")->Get<Label>()->text = fmt::format("Lv{}", diff.Main_Boss_Lv);
+            row.FindBelow("Won")->SetActive(
+                Sys::DataStore()->m_UserGameData->m_QuestUnlockData.IsStageClear(stage->m_StageId, false));
+        }));
+}
+
+}  // namespace zel
