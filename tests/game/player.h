@@ -119,7 +119,9 @@ class Player : public Walk {
         for (const View::Entry& entry : View::Entries()) {
             if (!entry.widget || entry.widget->Name() != "Finger") continue;
             const SceneObject& hand = *entry.widget->Host().Parent();
-            return View::ToPixel(hand.Parent()->ToWorld(hand.Position() - Vec3{75, 75, 0}));
+            const Vec2 place = View::ToPixel(hand.Parent()->ToWorld(hand.Position() - Vec3{75, 75, 0}));
+            const Ref<SceneObject> hit = TouchCamera::Hit(place);
+            if (hit && hit->Name() != "Mask") return place;  // a box may lie above it
         }
         return {};
     }
@@ -134,14 +136,16 @@ class Player : public Walk {
     }
     // One thing that the screen asks for; false while there is nothing to do but wait.
     bool Act() {
-        if (Read()) return true;
+        if (Read()) return m_Insisted = 0, true;
         if (IsLineAsked()) {
             Draw(IsMyTurn() ? BestLine() : IconList(Lesson()));
             Input::Release(1);
             for (int i = 0; i < 5; ++i) Frame();
             return true;
         }
-        if (const auto place = Asked()) {
+        if (const auto place = Asked(); place && (*place != m_Asked || ++m_Insisted < 8)) {
+            if (*place != m_Asked) m_Insisted = 0;  // something else may lie there by now
+            m_Asked = *place;
             Picture();
             Pass(0.4f);
             Tap(*place);
@@ -163,6 +167,8 @@ class Player : public Walk {
         if (!condition()) Stop("this comes to no end; " + Where());
     }
 
+    Vec2 m_Asked;
+    int m_Insisted = 0;
     float m_Pace = 20;  // characters a second, as players skim
 };
 

@@ -4,6 +4,7 @@
 #include "app/outside/external.h"
 #include "app/services/sound.h"
 #include "battle/records/order.h"
+#include "data/actions/agents_equip.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
@@ -88,7 +89,8 @@ Routine SceneLabo::learn() {
         GoOnTo(ARMS_EQUIP);
     }
     if (lessons._status == ARMS_EQUIP) {
-        if (User().m_Inventory._arms->Count() == 0) User().m_Inventory._arms->AddItem(3101, 1, true);
+        // There must be something to put on.
+        if (EquipRecommended{kAnn}.Check(User())) User().m_Inventory._arms->AddItem(3101, 1, true);
         co_await guide.Say(1020);
         point(MAIN_MENU_KIND::AGENT);
         co_await menu;
@@ -154,6 +156,8 @@ Routine SceneLabo::learnToEquip() {
     if (const Ref<SceneObject> recommended = window->Host().FindBelow("Button_Recommend"))
         co_await guide.AskFor(recommended);
     co_await Seconds(0.6f);
+    const auto read = [] { return !Sys::CmnUI()->CmnDialog()->IsOpen(); };  // what it brought is told in a box
+    co_await Until(read);
     co_await guide.Say(1029, 1033, kBelow);
 }
 

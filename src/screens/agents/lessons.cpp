@@ -31,6 +31,7 @@ Routine TeachAgents(AgentPage& page) {
         co_return;
     Lesson lesson(TUTORIAL_STATUS::AGENT_SPECIAL, &UserTutorialData::_clear_agent_special);
     page.Show(kAnn);
+    page.m_IsTaught = true;
     Guide& guide = Guide::Of(page);
     co_await guide.Say(2300, 2302, kBelow);
     guide.SetDispTutorialAttention(In(page, "Label_Values"), false, true, true, 2, 2.5f);
@@ -63,6 +64,7 @@ Routine TeachAgents(AgentPage& page) {
         co_await beside.Say(2323, 2326, kBelow);
     }
     co_await guide.Say(2327, kBelow);
+    page.m_IsTaught = false;
     lesson.End();
 }
 

@@ -165,6 +165,7 @@ Routine AgentPage::OnClickGrow() {
     Refill();
 }
 Routine AgentPage::OnClickDetail() {
+    if (m_IsTaught) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     co_await Open<AgentDetail>(m_Agent);
 }

@@ -28,6 +28,7 @@ class AgentPage : public Window<> {
     Routine OnClickEquip();
     Routine OnClickGrow();
     Routine OnClickDetail();
+    bool m_IsTaught = false;  // a lesson opens what it explains
     Routine OnClickFriendship();
     Routine OnClickEpisode();
     Routine OnClickLend();
