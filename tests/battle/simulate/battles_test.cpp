@@ -2,7 +2,9 @@
 // may change as their makers like.
 #include "../../engine/net/player_folder.h"
 #include "../accepted.h"
+#include "battle/boss/boss.h"
 #include "battle/simulate/simulate.h"
+#include "data/defs/big_boss_skill.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/data_store.h"
 #include "engine/object/template.h"
@@ -74,6 +76,23 @@ TEST_F(Battles, GoTheSameWayWithTheSameSeed) {
     const std::string first = Tell(simulation.Fight({{AGENT_ID{1}}, 3}, 5));
     EXPECT_NE(Tell(simulation.Fight({{AGENT_ID{1}}, 3}, 6)), first);
     EXPECT_EQ(Tell(simulation.Fight({{AGENT_ID{1}}, 3}, 5)), first);
+}
+
+TEST_F(Battles, AgainstGreatShadowsComeToAnEnd) {
+    for (int id = 1; id < static_cast<int>(BIG_BOSS_SKILL_ID::MAX_NUM); ++id)
+        EXPECT_TRUE(HasBossSkill(BIG_BOSS_SKILL_ID{id})) << EnumText(BIG_BOSS_SKILL_ID{id});
+    Simulation simulation;
+    int won = 0;
+    for (int stage = 1; stage <= 11; ++stage) {
+        const BattleOrder order{{AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}}, 3020100 + stage};
+        for (const AGENT_ID each : order.agents) simulation.Hire(each, 10 * stage);
+        for (int seed = 1; seed <= 4; ++seed) {
+            const BattleReport report = simulation.Fight(order, seed);
+            EXPECT_EQ(report.trouble, "") << order.stage_id << ", seed " << seed;
+            won += report.result == QUEST_RESULT::WIN;
+        }
+    }
+    EXPECT_TRUE(won > 11 && won < 44) << won;
 }
 
 }  // namespace
