@@ -78,7 +78,8 @@ void SceneLabo::hideHeader() {
     header->HideUnder();
 }
 void SceneLabo::playMusic() {
-    if (Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGMFadeIn(Params::UICmn()->LaboBgm, 1, true);
+    // Fading in needs a tune that is loaded, and after a start none is.
+    if (Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGM(Params::UICmn()->LaboBgm, true);
 }
 
 // ---- The menu -------------------------------------------------------------------------------------------------------
