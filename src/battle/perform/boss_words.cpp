@@ -241,6 +241,8 @@ void BossWords::Answer() {
 void BossWords::Vanish() {
     panel([](BattleUIBossStatus& panel) { panel.StartEnemyHide(); });
     Rest(1);
+    now([this_stage = &stage] { this_stage->PlayBanner(BATTLE_BANNER::BIG_BOSS_ESCAPE); });
+    Sound(BATTLE_BIG_BOSS_ESCAPE), Rest(2);
 }
 
 // The board goes dark, it trembles, fades away, and its fall is announced.
