@@ -87,9 +87,9 @@ void BattleUIBattleProgressBar::applyProgress(bool init) {
 
 void BattleUIBattleProgressBar::SetDispBossApper(bool flag, bool init) {
     const EnemyList& bosses = Sys::Battle()->m_EnemyManager->m_BossList;
-    const bool seen =
-        flag && !bosses.empty() && bosses.back()->Icon()->m_View;  // battles nobody watches have no pictures
-    m_EnemyProgressView->SetBossApper(seen ? &*PictureOf(*bosses.back()->Icon()).Sprite() : nullptr, init);
+    // A big boss has no panel, and battles nobody watches have no pictures.
+    const Ref<BattleIcon> icon = flag && !bosses.empty() ? bosses.back()->Icon() : nullptr;
+    m_EnemyProgressView->SetBossApper(icon && icon->m_View ? &*PictureOf(*icon).Sprite() : nullptr, init);
     m_Root_BossGauge->SetActive(flag);
     flag ? m_Anim_Alpha_BossBlink->StartAnim() : m_Anim_Alpha_BossBlink->StopAnim();
 }
