@@ -134,9 +134,21 @@ class Player : public Walk {
         if (!IsInBattle() || Turn().m_ComboChecker->m_State != TraceComboChecker::STATE::FREE) return false;
         return IsMyTurn() || (Turn().TurnState() == BTL_TURN_STATE::TUTORIAL_PROGRESS && !Lesson().empty());
     }
+    // Each turn one that is ready, if it needs no choice.
+    bool UseSkill() {
+        if (m_SkillTurn == Setting().m_TurnNum || !Turn().IsAbleInvokeSkill()) return false;
+        m_SkillTurn = Setting().m_TurnNum;
+        for (const char* skill : {"S3", "S0", "S1", "S2"}) {
+            for (int i = 0; i < 2 && IsMyTurn(); ++i)
+                if (const auto place = Find(skill, true)) Tap(*place), Pass(0.4f);
+            if (!IsMyTurn()) return true;
+        }
+        return false;
+    }
     // One thing that the screen asks for; false while there is nothing to do but wait.
     bool Act() {
         if (Read()) return m_Insisted = 0, true;
+        if (IsMyTurn() && UseSkill()) return true;
         if (IsLineAsked()) {
             Draw(IsMyTurn() ? BestLine() : IconList(Lesson()));
             Input::Release(1);
@@ -168,7 +180,7 @@ class Player : public Walk {
     }
 
     Vec2 m_Asked;
-    int m_Insisted = 0;
+    int m_Insisted = 0, m_SkillTurn = -1;
     float m_Pace = 20;  // characters a second, as players skim
 };
 
