@@ -1,4 +1,5 @@
 // How the shared dialogs look when they have something to say.
+#include "data/player/user_game_data.h"
 #include "ui/common/banners.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/preview.h"

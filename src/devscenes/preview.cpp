@@ -9,6 +9,7 @@
 #include "data/defs/reward.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/draw/screen.h"

@@ -6,6 +6,7 @@
 #include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/input.h"
 #include "engine/base/log.h"
 #include "engine/record/fields.h"

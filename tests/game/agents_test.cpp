@@ -6,6 +6,7 @@
 #include "battle/records/order.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/log.h"
 #include "engine/record/json.h"
 #include "walk.h"

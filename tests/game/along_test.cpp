@@ -5,6 +5,7 @@
 //       --gtest_filter=Along.*
 #include <sstream>
 
+#include "data/player/user_game_data.h"
 #include "walk.h"
 
 namespace zel {

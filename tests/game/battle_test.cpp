@@ -9,6 +9,7 @@
 #include "battle/records/score_rank.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
+#include "data/player/user_game_data.h"
 #include "ui/common/banners.h"
 #include "ui/common/dialog_controller.h"
 #include "ui/common/root.h"

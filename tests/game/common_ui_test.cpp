@@ -1,5 +1,6 @@
 // Boxes, indicators, news and stories, as all screens use them.
 #include "data/defs/enums/system.h"
+#include "data/player/user_game_data.h"
 #include "ui/common/banners.h"
 #include "ui/common/root.h"
 #include "ui/common/web_dialogs.h"

@@ -1,4 +1,5 @@
 // Whatever happens to the files of a game, the player comes back with what was saved.
+#include "data/player/user_game_data.h"
 #include "walk.h"
 
 namespace zel {

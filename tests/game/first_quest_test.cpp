@@ -2,6 +2,7 @@
 #include "data/actions/quests.h"
 #include "data/defs/enums/quest.h"
 #include "data/player/to_quest.h"
+#include "data/player/user_game_data.h"
 #include "walk.h"
 
 namespace zel {

@@ -1,5 +1,6 @@
 // The first minutes, as players live them.
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "walk.h"
 
 namespace zel {

@@ -1,4 +1,5 @@
 // Drawing by touches: what was paid and what came is there after a new start.
+#include "data/player/user_game_data.h"
 #include "walk.h"
 
 namespace zel {

@@ -1,5 +1,6 @@
 // Agents and arms in one's own hands: equipped, trained, evolved, taken apart, and all as it was after a new start.
 #include "data/actions/agents_equip.h"
+#include "data/player/user_game_data.h"
 #include "walk.h"
 
 namespace zel {

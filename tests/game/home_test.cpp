@@ -1,5 +1,6 @@
 // Life at the home base: what awaits the player there, and where the menu leads.
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/net/preferences.h"
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"

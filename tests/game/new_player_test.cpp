@@ -3,6 +3,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "player.h"
 
 namespace zel {

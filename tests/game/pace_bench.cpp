@@ -5,6 +5,7 @@
 #include "battle/board/board_picture.h"
 #include "battle/records/order.h"
 #include "data/defs/enums/agent.h"
+#include "data/player/user_game_data.h"
 #include "player.h"
 
 namespace zel {

@@ -3,6 +3,7 @@
 #include "data/actions/quests_features.h"
 #include "data/defs/battle_enums.h"
 #include "data/player/to_quest.h"
+#include "data/player/user_game_data.h"
 #include "net/messages/friends.h"
 #include "walk.h"
 

@@ -5,6 +5,7 @@
 #include "battle/trace/checker.h"
 #include "data/defs/enums/lesson.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/root.h"

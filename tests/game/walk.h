@@ -16,6 +16,7 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/input.h"
 #include "engine/device/device.h"
 #include "engine/draw/screen.h"

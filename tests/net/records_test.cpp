@@ -4,6 +4,8 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
+#include "engine/record/fields.h"
+#include "net/records/campaigns.h"
 #include "state_test.h"
 
 namespace zel {

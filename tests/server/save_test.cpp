@@ -4,7 +4,9 @@
 #include "app/util/cipher.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
+#include "data/defs/tables/quests.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/assets.h"
 #include "online_test.h"
 

@@ -9,6 +9,8 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "net/connection/sys_net.h"
+#include "net/records/account.h"
+#include "net/records/people.h"
 
 namespace zel {
 

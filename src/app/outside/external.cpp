@@ -6,6 +6,7 @@
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
+#include "data/player/user_setting.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/net/hash.h"
@@ -15,6 +16,7 @@
 #include "engine/record/json.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/daily.h"
+#include "net/records/people.h"
 
 namespace zel {
 

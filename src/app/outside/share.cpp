@@ -8,6 +8,8 @@
 #include "engine/base/text.h"
 #include "engine/draw/screen.h"
 #include "engine/record/fields.h"
+#include "net/records/account.h"
+#include "net/records/people.h"
 #include "ui/common/root.h"
 
 namespace zel {

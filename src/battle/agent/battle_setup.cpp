@@ -11,6 +11,7 @@
 #include "data/player/event_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/team_def.h"
+#include "data/player/user_game_data.h"
 
 namespace zel {
 

@@ -8,6 +8,7 @@
 #include "data/player/agent_skills.h"
 #include "data/player/data_store.h"
 #include "data/player/team_def.h"
+#include "data/player/user_game_data.h"
 
 namespace zel {
 

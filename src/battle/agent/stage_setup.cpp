@@ -9,6 +9,7 @@
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 
 namespace zel {
@@ -126,7 +127,7 @@ void SetQuestAreaParam(BattleSetting& setting, int area_no) {
     SetQuestAreaParam(setting, QuestDef::GetAreaParam(area_no));
 }
 void SetQuestAreaParam(BattleSetting& setting, const QuestAreaParam& area) {
-    setting.m_QuestAreaParam = area;
+    setting.m_QuestAreaParam = Make<QuestAreaParam>(area);
     setting.m_QuestStageID = 0;
     setting.m_QuestStageData = nullptr;
     setting.m_QuestKind = area._area_kind;

@@ -15,6 +15,7 @@
 #include "data/player/event_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "ui/common/ask.h"
 #include "ui/common/films.h"

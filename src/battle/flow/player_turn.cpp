@@ -6,7 +6,9 @@
 #include "data/defs/params/battle.h"
 #include "data/defs/skill_def.h"
 #include "data/player/data_store.h"
+#include "data/player/user_setting.h"
 #include "engine/record/fields.h"
+#include "net/records/account.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/root.h"
 

@@ -19,6 +19,7 @@
 #include "data/player/event_def.h"
 #include "data/player/novel_def.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "net/messages/daily.h"
 #include "ui/common/banners.h"

@@ -13,6 +13,7 @@
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"

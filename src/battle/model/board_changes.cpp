@@ -6,6 +6,8 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/reward.h"
+#include "data/player/enemy_book.h"
 #include "engine/base/log.h"
 
 namespace zel {

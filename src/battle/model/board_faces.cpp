@@ -7,6 +7,7 @@
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/tables/quests.h"
+#include "data/player/enemy_book.h"
 #include "data/player/quest_data.h"
 
 namespace zel {

@@ -7,6 +7,8 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/reward.h"
+#include "data/player/enemy_book.h"
 
 namespace zel {
 

@@ -4,8 +4,12 @@
 #include "battle/records/enemy_traits.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
+#include "data/player/enemy_book.h"
 #include "data/player/quest_def.h"
+#include "engine/base/checked.h"
+#include "engine/base/ref.h"
 #include "engine/object/random.h"
+#include "engine/record/type.h"
 
 namespace zel {
 

@@ -1,9 +1,16 @@
 #include "battle/model/enemy_manager.h"
 
+#include "battle/flow/state.h"
 #include "battle/model/hub.h"
 #include "battle/model/panel.h"
+#include "battle/model/sides.h"
 #include "battle/records/enemy_traits.h"
+#include "data/defs/reward.h"
+#include "data/player/enemy_book.h"
+#include "engine/base/checked.h"
+#include "engine/base/ref.h"
 #include "engine/record/fields.h"
+#include "engine/record/type.h"
 
 namespace zel {
 

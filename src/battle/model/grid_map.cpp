@@ -2,6 +2,8 @@
 
 #include "battle/model/hub.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/reward.h"
+#include "data/player/enemy_book.h"
 #include "engine/record/fields.h"
 
 namespace zel {

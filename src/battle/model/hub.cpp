@@ -7,12 +7,16 @@
 #include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/params/perform.h"
+#include "data/defs/reward.h"
 #include "data/defs/skill_id.h"
 #include "data/player/data_store.h"
+#include "data/player/enemy_book.h"
+#include "data/player/user_setting.h"
 #include "engine/object/random.h"
 #include "engine/object/world.h"
 #include "engine/record/copy.h"
 #include "engine/record/fields.h"
+#include "net/records/sent.h"
 
 namespace zel {
 

@@ -2,7 +2,9 @@
 
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/reward.h"
 #include "data/player/agent_skills.h"
+#include "data/player/enemy_book.h"
 
 namespace zel::BattleDef {
 

@@ -4,6 +4,8 @@
 #include "battle/model/hub.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/reward.h"
+#include "data/player/enemy_book.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -4,11 +4,13 @@
 #include "app/util/cipher.h"
 #include "battle/model/board.h"
 #include "data/defs/enums/agent.h"
+#include "data/player/enemy_book.h"
 #include "data/player/quest_def.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
 #include "engine/record/json.h"
+#include "net/records/sent.h"
 
 namespace zel {
 

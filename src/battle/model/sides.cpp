@@ -2,8 +2,12 @@
 
 #include "battle/model/turn_manager.h"
 #include "data/defs/enums/agent.h"
+#include "data/player/enemy_book.h"
 #include "data/player/quest_data.h"
+#include "engine/base/checked.h"
+#include "engine/base/ref.h"
 #include "engine/record/fields.h"
+#include "engine/record/type.h"
 
 namespace zel {
 

@@ -1,6 +1,8 @@
 #include "battle/model/turn_manager.h"
 
+#include "data/defs/reward.h"
 #include "data/defs/skill_def.h"
+#include "data/player/enemy_book.h"
 #include "engine/base/log.h"
 #include "engine/record/fields.h"
 

@@ -7,11 +7,13 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/tables/quests.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
+#include "net/records/people.h"
 
 namespace zel {
 

@@ -5,15 +5,16 @@
 #include "battle/records/player_param.h"
 #include "data/defs/kinds.h"
 #include "data/defs/names/bgm_name.h"
-#include "data/defs/params/quest_area.h"
+#include "engine/record/codec.h"
 #include "engine/record/date.h"
-#include "net/records/sent.h"
 
 namespace zel {
 
 enum class ENEMY_SKIN : int;
 struct AgentUnlockParam;
+struct EntityBigBossAddDmg;
 struct EntityOnlineAgentStatus;
+struct QuestAreaParam;
 struct QuestStageData;
 
 struct BattleSetting {
@@ -29,7 +30,7 @@ struct BattleSetting {
     int m_QuestAreaID = 0, m_QuestStageID = 0, m_QuestEventID = 0, m_KeyBravoNum = 0, m_EnemyNum = 0, m_LimitTime = 0;
     DIFFICULTY m_Difficulty{};
     BGM_NAME m_BattleBgm = BGM_NAME::BGM_002, m_BossBgm = BGM_NAME::BGM_099;
-    std::optional<QuestAreaParam> m_QuestAreaParam;
+    Ptr<QuestAreaParam> m_QuestAreaParam;
     Ptr<QuestStageData> m_QuestStageData;
     Ptr<AgentUnlockParam> m_AgentUnlockParam;  // of the active agent
     std::string m_LeaderBoardId;

@@ -14,6 +14,7 @@
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/quest_data.h"
+#include "data/player/user_game_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "ui/common/dialog_controller.h"

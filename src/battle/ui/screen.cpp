@@ -9,10 +9,12 @@
 #include "data/defs/params/interface.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
+#include "data/player/user_setting.h"
 #include "engine/base/text.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
+#include "net/records/account.h"
 #include "ui/widgets/pack_images.h"
 
 namespace zel {

@@ -7,6 +7,7 @@
 #include "data/defs/params/common.h"
 #include "data/player/achievement_def.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "net/records/sent.h"
 
 namespace zel {

@@ -1,6 +1,7 @@
 #include "data/actions/action.h"
 
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 
 namespace zel {
 

@@ -9,8 +9,10 @@
 #include "data/defs/log_parameter.h"
 #include "data/player/agent_growth.h"
 #include "data/player/agent_skills.h"
+#include "data/player/agent_unlock.h"
 #include "data/player/data_store.h"
 #include "data/player/novel_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "net/connection/sys_net.h"
 

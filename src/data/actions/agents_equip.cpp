@@ -2,7 +2,9 @@
 
 #include "data/defs/achievement_kind.h"
 #include "data/defs/battle_def.h"
+#include "data/player/agent_def.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 
 namespace zel {
 

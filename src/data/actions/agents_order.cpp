@@ -4,6 +4,7 @@
 #include "data/defs/enums/menu.h"
 #include "data/player/agent_info.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 
 namespace zel {
 

@@ -8,6 +8,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/log_parameter.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {

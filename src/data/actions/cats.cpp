@@ -3,6 +3,7 @@
 #include "app/services/event_counter.h"
 #include "data/defs/log_parameter.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {

@@ -5,10 +5,12 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
+#include "data/defs/tables/quests.h"
 #include "data/player/agent_info.h"
 #include "data/player/agent_unlock.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {

@@ -2,6 +2,7 @@
 
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 
 namespace zel {
 

@@ -17,6 +17,7 @@
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/copy.h"
 
 namespace zel {

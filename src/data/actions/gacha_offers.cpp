@@ -7,6 +7,7 @@
 #include "data/defs/params/gacha.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
+#include "data/player/user_game_data.h"
 
 namespace zel {
 

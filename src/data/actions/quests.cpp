@@ -10,6 +10,7 @@
 #include "data/player/agent_info.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/record/json.h"
 #include "net/connection/sys_net.h"

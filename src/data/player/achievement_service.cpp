@@ -9,7 +9,9 @@
 #include "data/player/achievement_def.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
+#include "data/player/enemy_book.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/object/random.h"
 #include "net/connection/sys_net.h"
@@ -87,7 +89,7 @@ int Pick(const List<Kind>& kinds) {
 
 // ---------------------------------------------------------------------------------------------------------- steps
 
-bool SysDataStore::updateAcvRecordUnlockStepLists(const Set& set, int event_id) {
+static bool updateAcvRecordUnlockStepLists(const Set& set, int event_id = 0) {
     if (!set) return false;
     bool any = false;
     for (const int kind : set->GetOrders()) {

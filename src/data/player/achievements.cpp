@@ -8,7 +8,9 @@
 #include "data/defs/enums/system.h"
 #include "data/player/achievement_def.h"
 #include "data/player/data_store.h"
+#include "data/player/enemy_book.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 

@@ -7,6 +7,7 @@
 #include "data/defs/params/interface.h"
 #include "data/player/data_store.h"
 #include "data/player/level_table.h"
+#include "net/records/campaigns.h"
 
 namespace zel::AgentDef {
 

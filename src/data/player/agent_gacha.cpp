@@ -9,6 +9,7 @@
 #include "data/player/agent_def.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
+#include "net/records/campaigns.h"
 
 namespace zel::AgentDef {
 

@@ -6,6 +6,7 @@
 #include "data/defs/params.h"
 #include "data/defs/params/skill.h"
 #include "data/player/data_store.h"
+#include "data/player/enemy_book.h"
 #include "data/player/quest_def.h"
 #include "engine/base/text.h"
 

@@ -1,6 +1,7 @@
 #include "data/player/agent_skills.h"
 
 #include "data/defs/enums/agent.h"
+#include "data/player/enemy_book.h"
 
 namespace zel::AgentDef {
 

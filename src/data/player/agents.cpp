@@ -4,14 +4,20 @@
 #include <numeric>
 #include <set>
 
+#include "battle/records/battle_counts.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/skill_id.h"
+#include "data/player/agent_def.h"
+#include "data/player/agent_info.h"
+#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/log.h"
 #include "engine/net/hash.h"
+#include "net/records/people.h"
 
 namespace zel {
 

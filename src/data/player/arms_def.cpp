@@ -6,6 +6,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/data_store.h"
 #include "data/player/level_table.h"
 

@@ -10,12 +10,25 @@
 #include "app/services/event_counter.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
+#include "data/defs/tables/texts.h"
+#include "data/player/achievement_steps.h"
+#include "data/player/agent_unlock.h"
+#include "data/player/enemy_book.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/net/preferences.h"
+#include "net/messages/home.h"
 
 namespace zel {
 
 FIELDS(SysDataStore)
+
+SysDataStore::SysDataStore() = default;
+SysDataStore::~SysDataStore() = default;
+
+void SysDataStore::UpdateQuestUnlock() { QuestUnlockChecker::DoCheckAll(m_UserGameData->m_QuestUnlockData); }
+void SysDataStore::UpdateAgentUnlock() { AgentUnlockChecker::DoCheckAll(*m_UserGameData); }
+bool SysDataStore::IsUnlockExTower() const { return m_UserGameData->m_QuestUnlockData.IsUnlockExTower(); }
 
 void SysDataStore::Initialize() {
     m_UserGameData = Make<UserGameData>();

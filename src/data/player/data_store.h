@@ -2,29 +2,50 @@
 #pragma once
 
 #include "app/frame/settings.h"
-#include "data/defs/enums/menu.h"
-#include "data/defs/reward.h"
-#include "data/defs/tables/agents.h"
-#include "data/defs/tables/quests.h"
-#include "data/defs/tables/texts.h"
-#include "data/player/achievement_steps.h"
-#include "data/player/agent_unlock.h"
-#include "data/player/user_game_data.h"
+#include "data/defs/ids.h"
+#include "engine/record/date.h"
 #include "net/connection/pack_tables.h"
-#include "net/messages/home.h"
-#include "net/records/big_boss.h"
 #include "net/records/server_state.h"
 
 namespace zel {
 
+enum class ACV_REWARD_KIND : int;
 enum class AGENT_TYPE : int;
 enum class CAMPAIGN_KIND : int;
 enum class REQUIRE_CAP_TYPE : int;
 enum class SHOP_ADS_KIND : int;
 enum class TUTORIAL_PUSH_NOTIFICATION : int;
 
+// Whoever looks into one of these includes its header.
 class WWWClient;
+struct AcvKindDataSet;
+struct AcvPFKindDataSet;
+struct Boss_Set_TblRow;
+struct EntityCampaignEvent;
+struct EntityCustomer;
+struct EntityGachaPoint;
+struct EntityHelp;
+struct EntityNextMainte;
+struct EntityNextVersion;
+struct EntityPremiumPass;
+struct EntityStringIdCount;
+struct EntityTeam;
+struct EntityTeamInfo;
+struct JsonResChunkGetEventPointAll;
+struct JsonResDataGetGachaCount;
+struct Novel_TblRow;
 struct QuestAreaData;
+struct Quest_DiffSet_MainRow;
+struct Quest_DiffSet_SubRow;
+struct Quest_Stage_BigBossRow;
+struct Quest_Stage_DropRow;
+struct Trace_Logic_ConditionRow;
+struct UserGameData;
+struct UserSettingData;
+struct agent_master_tblRow;
+struct camp_cat_master_tblRow;
+struct item_master_tblRow;
+struct skill_master_tblRow;
 
 // Shows what was achieved; the common UI implements it.
 class AchievementBanners {
@@ -37,6 +58,9 @@ class AchievementBanners {
 
 class SysDataStore : public Singleton<SysDataStore>, public SettingSource, public ServerState, public PackTables {
     COMPONENT(SysDataStore, Singleton<SysDataStore>)
+    SysDataStore();
+    ~SysDataStore() override;
+
     static constexpr const char *FNAME_USER_GAME_DATA = "user_game_data.dat",
                                 *FNAME_USER_SETTING_DATA = "user_setting.dat";
     static constexpr float ONLINE_SAVE_DATA_WAIT_TIME = 1, RESEND_SAVE_DATA_WAIT_TIME = 30;
@@ -56,21 +80,21 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     void SetUserGameData(UserGameData new_data);
     void InitUserGameDataSetting();
     void CreateOldUserGameData();  // from now on only what differs from the present record is sent
-    void BackupUserGameData() { m_BackupUserGameData = DeepCopy(*m_UserGameData); }
+    void BackupUserGameData();
     void RestoreUserGameData();
-    void DeleteBackupUserGameData() { m_BackupUserGameData.reset(); }
+    void DeleteBackupUserGameData() { m_BackupUserGameData = nullptr; }
 
     // The settings of this device.
     Ptr<UserSettingData> m_UserSettingData;
     void LoadOrCreateSaveUserSettingData();
     void CreateSaveUserSettingData();
     void SaveUserSettingData();
-    bool IsEnableSettingBGM() const override { return m_UserSettingData->_isBGM; }
-    bool IsEnableSettingSE() const override { return m_UserSettingData->_isSE; }
-    bool IsEnableSettingVOICE() const override { return m_UserSettingData->_isVoice; }
-    float BgmVolume() const override { return m_UserSettingData->_BgmVolume; }
-    float SeVolume() const override { return m_UserSettingData->_SeVolume; }
-    float VoiceVolume() const override { return m_UserSettingData->_VoiceVolume; }
+    bool IsEnableSettingBGM() const override;
+    bool IsEnableSettingSE() const override;
+    bool IsEnableSettingVOICE() const override;
+    float BgmVolume() const override;
+    float SeVolume() const override;
+    float VoiceVolume() const override;
     bool IsAssetBundleLoaded() const override { return m_IsAssetBundleLoaded; }
 
     // Master tables, by the numbers of their rows and in the order of their files.
@@ -200,11 +224,11 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     void RemoveTutorialPushNotification();
 
     // After whatever may open an area or bring an agent.
-    void UpdateQuestUnlock() { QuestUnlockChecker::DoCheckAll(m_UserGameData->m_QuestUnlockData); }
-    void UpdateAgentUnlock() { AgentUnlockChecker::DoCheckAll(*m_UserGameData); }
+    void UpdateQuestUnlock();
+    void UpdateAgentUnlock();
 
     // ServerState
-    bool IsUnlockExTower() const override { return m_UserGameData->m_QuestUnlockData.IsUnlockExTower(); }
+    bool IsUnlockExTower() const override;
     bool IsAreaCleared(int area_id) const override;
     int GetPromiseEvent(int area_id) const override;
     List<int> GetExTowerAreas(int event_id) const override { return m_QuestEventArea.Get(event_id); }
@@ -218,7 +242,6 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
 
   private:
     void loadAcv();
-    bool updateAcvRecordUnlockStepLists(const UserAcvRecord::Set& set, int event_id = 0);
     bool isStarterPackOver(int bought) const;
     void reportMilestones();  // to those who brought the player here
     void SaveOnlineUserGameData();
@@ -228,7 +251,7 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     void onSaveFailed(WWWClient& client, Sending& sending);
     void resendLater();
 
-    std::optional<UserGameData> m_BackupUserGameData;
+    Ptr<UserGameData> m_BackupUserGameData;
     // Each part of the record as the server has it; empty until that is known.
     Sections m_OldUserGameDataString;
     int m_SaveNumber = 1, m_SavedNumber = 0;  // of what was last to be saved, and of the last that the server has

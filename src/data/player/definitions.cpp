@@ -9,6 +9,7 @@
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/skill_def.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "engine/base/log.h"

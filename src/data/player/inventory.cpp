@@ -2,7 +2,10 @@
 
 #include "app/frame/app.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/data_store.h"
+#include "net/records/account.h"
 
 namespace zel {
 

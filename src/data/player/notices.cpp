@@ -4,6 +4,8 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
 #include "data/player/data_store.h"
+#include "data/player/enemy_book.h"
+#include "data/player/user_game_data.h"
 #include "engine/net/preferences.h"
 
 namespace zel {

@@ -3,7 +3,10 @@
 #include "data/defs/enums/campaign.h"
 #include "data/defs/params.h"
 #include "data/defs/params/purchase.h"
+#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
+#include "data/player/enemy_book.h"
+#include "data/player/user_game_data.h"
 
 namespace zel {
 

@@ -6,6 +6,8 @@
 #include "data/defs/params/common.h"
 #include "data/defs/settings.h"
 #include "data/player/data_store.h"
+#include "data/player/enemy_book.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/net/preferences.h"
 #include "net/connection/sys_net.h"

@@ -2,6 +2,7 @@
 
 #include "app/frame/app.h"
 #include "app/util/numbers.h"
+#include "battle/records/battle_counts.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/campaign.h"
@@ -11,6 +12,7 @@
 #include "data/defs/params/quest.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 
 namespace zel::QuestDef {

@@ -4,10 +4,14 @@
 #include <numeric>
 
 #include "app/frame/app.h"
+#include "battle/records/battle_counts.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/params.h"
+#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
+#include "data/player/enemy_book.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/log.h"
 
 namespace zel {

@@ -6,8 +6,11 @@
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
 #include "data/defs/params.h"
+#include "data/player/agent_def.h"
+#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 
 namespace zel {
 

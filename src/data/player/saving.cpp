@@ -7,10 +7,14 @@
 #include "app/services/sound.h"
 #include "app/util/cipher.h"
 #include "app/util/timer.h"
+#include "battle/records/battle_counts.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
+#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
+#include "data/player/enemy_book.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/net/hash.h"
@@ -222,11 +226,19 @@ void SysDataStore::CreateOldUserGameData() {
         m_OldUserGameDataString.Add(section, m_UserGameData->GetJsonData(section));
 }
 
+void SysDataStore::BackupUserGameData() { m_BackupUserGameData = Make<UserGameData>(DeepCopy(*m_UserGameData)); }
 void SysDataStore::RestoreUserGameData() {
     if (m_BackupUserGameData) m_UserGameData = Make<UserGameData>(DeepCopy(*m_BackupUserGameData));
 }
 
 // -------------------------------------------------------------------------------------------------------- the settings
+
+bool SysDataStore::IsEnableSettingBGM() const { return m_UserSettingData->_isBGM; }
+bool SysDataStore::IsEnableSettingSE() const { return m_UserSettingData->_isSE; }
+bool SysDataStore::IsEnableSettingVOICE() const { return m_UserSettingData->_isVoice; }
+float SysDataStore::BgmVolume() const { return m_UserSettingData->_BgmVolume; }
+float SysDataStore::SeVolume() const { return m_UserSettingData->_SeVolume; }
+float SysDataStore::VoiceVolume() const { return m_UserSettingData->_VoiceVolume; }
 
 void SysDataStore::LoadOrCreateSaveUserSettingData() {
     const std::optional<std::string> file = Sys::LS()->ReadFile(FNAME_USER_SETTING_DATA);

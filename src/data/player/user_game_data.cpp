@@ -1,6 +1,7 @@
 #include "data/player/user_game_data.h"
 
 #include "app/frame/app.h"
+#include "battle/records/battle_counts.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/shop.h"

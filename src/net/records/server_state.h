@@ -1,11 +1,18 @@
 #pragma once
 
 #include "app/frame/service.h"
-#include "net/records/campaigns.h"
+#include "engine/record/date.h"
+#include "engine/record/dictionary.h"
 
 namespace zel {
 
 enum class AGENT_TYPE : int;
+
+struct EntityCampaign;
+struct EntityComeback;
+struct EntityCustomer;
+struct EntityEventQuest;
+struct EntityWeeklyTower;
 
 // What the server has told in this run, as far as its own records go by it. The data store is one.
 class ServerState {

@@ -3,9 +3,11 @@
 #include "app/services/sound.h"
 #include "data/defs/enums/system.h"
 #include "data/player/data_store.h"
+#include "data/player/user_setting.h"
 #include "engine/device/device.h"
 #include "engine/record/fields.h"
 #include "net/messages/account.h"
+#include "net/records/account.h"
 #include "ui/common/ask.h"
 #include "ui/common/root.h"
 

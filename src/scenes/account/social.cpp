@@ -4,6 +4,7 @@
 #include "app/services/sound.h"
 #include "data/defs/enums/system.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/device/account.h"
 #include "engine/device/device.h"

@@ -17,6 +17,7 @@
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"

@@ -15,6 +15,7 @@
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/rankings.h"

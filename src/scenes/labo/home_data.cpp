@@ -3,6 +3,7 @@
 #include "data/defs/enums/campaign.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "scenes/labo/labo.h"
 #include "screens/gacha/report.h"

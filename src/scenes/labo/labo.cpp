@@ -12,6 +12,7 @@
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
+#include "data/player/user_game_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "scenes/account/social.h"

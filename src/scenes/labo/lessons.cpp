@@ -12,6 +12,7 @@
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "scenes/labo/labo.h"
 #include "screens/agents/equip.h"
 #include "screens/gacha/draw.h"

@@ -5,6 +5,8 @@
 #include "app/util/cipher.h"
 #include "app/util/random.h"
 #include "data/defs/enums/system.h"
+#include "data/defs/tables/agents.h"
+#include "data/defs/tables/quests.h"
 #include "data/player/data_store.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"

@@ -4,6 +4,7 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/menu.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "net/messages/friends.h"
 #include "scenes/quest/quest.h"
 #include "screens/quest/departure.h"

@@ -5,6 +5,7 @@
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "net/messages/daily.h"
 #include "scenes/quest/quest.h"
 #include "screens/quest/prepare.h"

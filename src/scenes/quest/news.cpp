@@ -14,6 +14,7 @@
 #include "data/player/definitions.h"
 #include "data/player/novel_def.h"
 #include "data/player/to_home.h"
+#include "data/player/user_game_data.h"
 #include "scenes/quest/quest.h"
 #include "screens/quest/story_page.h"
 #include "ui/common/arrival.h"

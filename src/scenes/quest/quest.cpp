@@ -7,6 +7,7 @@
 #include "data/defs/names/bgm_name.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/messages/home.h"
 #include "screens/quest/resume.h"

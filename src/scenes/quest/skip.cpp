@@ -3,6 +3,7 @@
 #include "battle/model/hub.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "net/messages/battle.h"
 #include "scenes/quest/quest.h"
 #include "screens/quest/skip_result.h"

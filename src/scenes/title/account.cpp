@@ -13,6 +13,7 @@
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"

@@ -11,6 +11,7 @@
 #include "data/defs/params/common.h"
 #include "data/defs/settings.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/log.h"
 #include "engine/device/device.h"
 #include "engine/record/fields.h"

@@ -2,8 +2,12 @@
 
 #include "app/services/sound.h"
 #include "data/defs/enums/agent.h"
+#include "data/player/agent_def.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "engine/record/fields.h"
+#include "net/records/account.h"
 #include "screens/arms/card.h"
 #include "screens/arms/detail.h"
 #include "screens/arms/growth.h"

@@ -4,6 +4,7 @@
 #include "data/player/agent_growth.h"
 #include "data/player/data_store.h"
 #include "data/player/novel_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "screens/agents/detail.h"
 #include "screens/agents/lessons.h"

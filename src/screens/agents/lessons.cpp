@@ -4,6 +4,8 @@
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
+#include "net/records/account.h"
 #include "screens/agents/detail.h"
 #include "screens/agents/growth.h"
 #include "screens/agents/page.h"

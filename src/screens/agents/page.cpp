@@ -10,6 +10,7 @@
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
 #include "screens/agents/choose.h"

@@ -8,8 +8,10 @@
 #include "data/defs/params/interface.h"
 #include "data/player/agent_info.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
+#include "net/records/account.h"
 #include "screens/arms/tile.h"
 #include "ui/common/preview.h"
 

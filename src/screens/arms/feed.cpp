@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "data/defs/enums/quest.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "engine/widget/flow.h"

@@ -5,6 +5,7 @@
 #include "data/actions/arms.h"
 #include "data/actions/cats.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
 #include "screens/arms/detail.h"

@@ -1,6 +1,7 @@
 #include "screens/arms/teach.h"
 
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "ui/common/dialog_controller.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/root.h"

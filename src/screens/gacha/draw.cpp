@@ -10,6 +10,8 @@
 #include "data/defs/params/gacha.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
+#include "net/records/account.h"
 #include "screens/arms/detail.h"
 #include "screens/arms/room.h"
 #include "screens/gacha/agents.h"

@@ -10,6 +10,7 @@
 #include "data/player/agent_gacha.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "ui/common/ask.h"
 #include "ui/common/rewards.h"

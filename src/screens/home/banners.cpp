@@ -8,6 +8,7 @@
 #include "data/defs/params/quest.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"

@@ -6,6 +6,7 @@
 #include "data/actions/notes.h"
 #include "data/defs/enums/menu.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/messages/daily.h"
 #include "net/messages/rewards.h"

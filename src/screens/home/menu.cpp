@@ -11,6 +11,7 @@
 #include "data/player/achievement_def.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/device/device.h"
 #include "engine/motion/tween.h"
 #include "engine/object/clock.h"

@@ -1,6 +1,7 @@
 #include "screens/home/offers.h"
 
 #include "data/defs/enums/campaign.h"
+#include "data/defs/nimbrel_def.h"
 #include "data/player/data_store.h"
 #include "net/messages/home.h"
 

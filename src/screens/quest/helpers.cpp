@@ -12,6 +12,7 @@
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
 #include "data/player/team_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/messages/friends.h"
 #include "screens/agents/detail.h"

@@ -3,6 +3,7 @@
 #include "app/frame/app.h"
 #include "app/services/sound.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/messages/friends.h"
 #include "net/messages/home.h"

@@ -3,6 +3,7 @@
 #include "data/defs/big_boss_look.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"

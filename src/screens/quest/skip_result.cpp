@@ -5,6 +5,7 @@
 #include "data/player/agent_info.h"
 #include "data/player/agent_skills.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"

@@ -9,6 +9,7 @@
 #include "data/player/agent_info.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
+#include "data/player/user_game_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "screens/quest/news.h"

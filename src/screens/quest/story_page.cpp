@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "data/actions/quests.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "ui/common/page.h"

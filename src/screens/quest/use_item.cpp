@@ -5,6 +5,7 @@
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"

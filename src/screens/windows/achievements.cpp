@@ -10,6 +10,7 @@
 #include "data/player/achievement_def.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/messages/purchases.h"
 #include "net/messages/rewards.h"

@@ -10,6 +10,7 @@
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/novel_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/object/random.h"
 #include "engine/record/fields.h"

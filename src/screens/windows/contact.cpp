@@ -6,6 +6,7 @@
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
+#include "net/records/account.h"
 #include "ui/common/ask.h"
 #include "ui/common/preview.h"
 #include "ui/widgets/tabs.h"

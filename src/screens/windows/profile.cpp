@@ -5,6 +5,7 @@
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "engine/record/fields.h"

@@ -9,6 +9,7 @@
 #include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/device/device.h"
 #include "engine/draw/screen.h"
 #include "engine/record/fields.h"

@@ -9,6 +9,7 @@
 #include "data/player/agent_info.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/motion/tween.h"
 #include "engine/record/fields.h"
 #include "ui/common/preview.h"

@@ -11,6 +11,7 @@
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/messages/friends.h"
 #include "ui/common/ask.h"

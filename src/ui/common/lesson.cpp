@@ -3,6 +3,7 @@
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/daily.h"
 #include "ui/common/guide.h"

@@ -7,6 +7,7 @@
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
+#include "data/player/user_game_data.h"
 #include "engine/motion/tween.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"

@@ -8,6 +8,8 @@
 #include "engine/device/device.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
+#include "net/records/account.h"
+#include "net/records/people.h"
 
 namespace zel {
 

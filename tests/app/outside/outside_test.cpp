@@ -12,9 +12,13 @@
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/purchase.h"
 #include "data/player/data_store.h"
+#include "data/player/user_setting.h"
 #include "engine/net/preferences.h"
 #include "engine/object/world.h"
 #include "net/connection/sys_net.h"
+#include "net/messages/daily.h"
+#include "net/records/account.h"
+#include "net/records/people.h"
 
 namespace zel {
 namespace {

@@ -10,6 +10,8 @@
 #include "data/defs/params/battle.h"
 #include "data/player/agent_info.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
+#include "net/records/account.h"
 #include "party.h"
 
 namespace zel {

@@ -6,6 +6,8 @@
 #include "battle/compute/computer.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/params/battle.h"
+#include "data/player/agent_def.h"
+#include "data/player/arms_def.h"
 #include "data/player/quest_def.h"
 
 namespace zel {

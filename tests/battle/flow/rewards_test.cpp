@@ -9,6 +9,8 @@
 #include "app/outside/external.h"
 #include "battle/agent/battle_setup.h"
 #include "battle/model/tutorial_checker.h"
+#include "data/player/agent_def.h"
+#include "data/player/user_game_data.h"
 
 namespace zel {
 namespace {

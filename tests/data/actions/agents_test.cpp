@@ -9,6 +9,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/menu.h"
 #include "data/player/agent_growth.h"
+#include "data/player/user_game_data.h"
 #include "engine/object/random.h"
 
 namespace zel {

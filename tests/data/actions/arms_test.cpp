@@ -8,6 +8,7 @@
 #include "data/actions/cats.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/menu.h"
+#include "data/player/user_game_data.h"
 
 namespace zel {
 namespace {

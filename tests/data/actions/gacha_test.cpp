@@ -11,6 +11,7 @@
 #include "data/defs/params/gacha.h"
 #include "data/player/agent_gacha.h"
 #include "data/player/arms_def.h"
+#include "data/player/user_game_data.h"
 
 namespace zel {
 namespace {

@@ -7,6 +7,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/system.h"
 #include "data/player/agent_info.h"
+#include "data/player/user_game_data.h"
 
 namespace zel {
 namespace {

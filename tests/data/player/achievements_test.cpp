@@ -5,6 +5,7 @@
 
 #include "data/player/achievement_def.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "store_test.h"
 
 namespace zel {

@@ -6,6 +6,8 @@
 #include <gmock/gmock.h>
 
 #include "data/defs/params/gacha.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/achievement_steps.h"
 #include "store_test.h"
 
 namespace zel {

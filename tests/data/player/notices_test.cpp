@@ -6,6 +6,7 @@
 #include "app/services/notifications.h"
 #include "data/defs/enums/lesson.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/device/device.h"
 #include "engine/object/world.h"
 

@@ -12,6 +12,7 @@
 #include "data/player/definitions.h"
 #include "data/player/event_def.h"
 #include "data/player/novel_def.h"
+#include "data/player/user_game_data.h"
 #include "store_test.h"
 
 namespace zel {

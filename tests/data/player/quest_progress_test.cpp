@@ -4,6 +4,7 @@
 
 #include "data/player/quest_def.h"
 #include "data/player/quest_score.h"
+#include "data/player/user_game_data.h"
 #include "store_test.h"
 
 namespace zel {

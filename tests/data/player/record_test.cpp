@@ -7,6 +7,7 @@
 #include "data/defs/enums/quest.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/object/world.h"
 #include "net/connection/sys_net.h"
 

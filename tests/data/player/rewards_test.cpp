@@ -3,6 +3,7 @@
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
+#include "data/player/user_game_data.h"
 #include "store_test.h"
 
 namespace zel {

@@ -5,6 +5,11 @@
 #include "data/defs/enums/system.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/params/quest.h"
+#include "data/defs/tables/quests.h"
+#include "data/player/agent_def.h"
+#include "data/player/agent_unlock.h"
+#include "data/player/agents.h"
+#include "data/player/user_game_data.h"
 #include "store_test.h"
 
 namespace zel {

@@ -12,6 +12,7 @@
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
 #include "data/player/to_quest.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/input.h"
 #include "engine/draw/screen.h"
 #include "engine/object/clock.h"

@@ -5,6 +5,7 @@
 #include "data/actions/action.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/net/files.h"
 #include "engine/object/clock.h"
 #include "engine/object/world.h"
