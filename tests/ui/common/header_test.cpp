@@ -21,8 +21,8 @@ TEST(Header, PointsComeBackOneByOne) {
         const char *value, *time, *full;
         bool yellow;
     } kCases[] = {
-        {-5, 3, "103", "MAX", "--:--", true},      {-5, 0, "100", "MAX", "--:--", false},
-        {2400.5, 0, "98", "0:00", "40:00", false}, {1199.5, 3, "99", "19:59", "19:59", false},
+        {-5, 3, "103", "MAX", "--:--", true},       {-5, 0, "100", "MAX", "--:--", false},
+        {2400.5, 0, "98", "20:00", "40:00", false}, {1199.5, 3, "99", "19:59", "19:59", false},
         {1.5, 0, "99", "0:01", "0:01", false},
     };
     for (const auto& each : kCases) {
