@@ -31,7 +31,7 @@ TEST_F(Developers, OpenDialogsAndTheCommonUI) {
     Touch("設定");
     WaitFor("AcvNotify");
     Touch("お知らせ");
-    WaitFor("塔の灯がともりました");
+    WaitFor("灯祭りが始まりました");
     Touch("不具合");
     WaitFor("現在確認されている不具合はありません");
     Touch("Close");
