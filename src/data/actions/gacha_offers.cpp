@@ -225,7 +225,7 @@ std::vector<GachaOffer> OffersOf(const Ptr<EntityCampaign>& gacha, ARMS_KIND kin
             offers.push_back(Limited(*boxes[0], gacha, family->most));
             if (family->asks_agent) {
                 offers.back().asks_agent = true;
-                offers.back().label = "キャラを選んで" + offers.back().label;
+                offers.back().label = fmt::format("キャラを選んで{}連ガチャ", boxes[0]->_lot_count);
             }
             break;
         case Shape::Round:

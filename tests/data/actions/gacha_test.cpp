@@ -197,7 +197,7 @@ TEST_F(GachaTest, OffersFollowWhatWasDrawn) {
         {LIMITED_GACHA, "limited_gacha", 2, {{212, 3}}, "10回ガチャ", "購入済み", false},
         {LIMITED_GACHA, "redraw_gacha", 1, {{215, 1}}, "10回ガチャ", "本日の無料ガチャは終了しました", false},
         {FIRST_SALE, "first_limited_gacha_3", 0, {{221, 4}}, "10+1回ガチャ", "あと1回購入可能", true},
-        {FIRST_SALE, "select_agent_gacha", 0, {}, "キャラを選んで10+1回ガチャ", "あと1回購入可能", true},
+        {FIRST_SALE, "select_agent_gacha", 0, {}, "キャラを選んで11連ガチャ", "あと1回購入可能", true},
         {SSR_RATEUP_GACHA, "falling_stars", 1, {}, "1回ガチャ", "1日1回", true},
         {SSR_RATEUP_GACHA, "falling_stars", 1, {{54, 1}}, "1回ガチャ", "本日の無料ガチャは終了しました", true},
     };
