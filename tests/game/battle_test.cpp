@@ -1,7 +1,6 @@
 // Battles, as players fight them: with a finger on the board.
 #include <thread>
 
-#include "battle/agent/shells.h"
 #include "battle/board/board_picture.h"
 #include "battle/compute/computer.h"
 #include "battle/model/turn_manager.h"
@@ -10,21 +9,21 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
 #include "data/player/user_game_data.h"
+#include "player.h"
 #include "ui/common/banners.h"
 #include "ui/common/dialog_controller.h"
 #include "ui/common/root.h"
-#include "walk.h"
 
 namespace zel {
 namespace {
 
 using namespace std::chrono_literals;
 
-class Battles : public Walk {
+class Battles : public Player {
   protected:
     // Straight home: the first battle has a test of its own.
     void SetUp() override {
-        Walk::SetUp();
+        Player::SetUp();
         GoHome();
     }
     void ToBattle() {
@@ -33,64 +32,6 @@ class Battles : public Walk {
         WaitForTurn();
     }
 
-    static BattleTurnManager& Turn() { return *Sys::Battle()->m_TurnManager; }
-    static BattleSetting& Setting() { return Sys::Battle()->Setting(); }
-    static bool IsOver() { return Setting().m_QuestResult != QUEST_RESULT::NONE; }
-    static bool IsMyTurn() { return Sys::Battle()->IsActive && Turn().TurnState() == BTL_TURN_STATE::PLAYER_TURN; }
-    void WaitForTurn() {
-        if (!Wait([&] { return IsMyTurn() || IsOver(); })) Stop(fmt::format("no turn comes after {}", Where()));
-        Picture();
-    }
-    static std::string Where() {
-        return fmt::format("{} {}, turn {}", EnumText(Turn().TurnState()), Turn().TurnStateRno(), Setting().m_TurnNum);
-    }
-
-    // What a good player sees: the line that meets most enemies, and among those the longest.
-    static IconList BestLine() {
-        IconList best;
-        int most = -1;
-        const IconList panels = Sys::Battle()->m_IconManager->GetIconList();
-        const auto group = [](const BattleIcon& icon) { return icon.IsEnemy() ? BTL_ICON_KIND::ATTACK : icon.m_Kind; };
-        const auto worth = [&](const IconList& line) {
-            int sum = 0;
-            for (const Ref<BattleIcon>& icon : line) sum += icon->IsEnemy() ? 20 : 1;
-            const bool guns = std::ranges::any_of(line, [](const Ref<BattleIcon>& icon) { return icon->IsAttack(); });
-            for (const Ptr<PlayerParam>& member : Setting().m_MemberPlParams)
-                if (Setting().m_IsBigBossStage && GetShellRate(*member, line) > 0) sum += 100;
-            return line.Count() < 3 || !(guns || group(*line[0]) != BTL_ICON_KIND::ATTACK) ? -1 : sum;
-        };
-        IconList line;
-        const auto walk = [&](const auto& self, const Ref<BattleIcon>& from) -> void {
-            line.push_back(from);
-            if (worth(line) > most) most = worth(line), best = line;
-            if (line.Count() < 7)
-                for (const Ref<BattleIcon>& next : panels)
-                    if (next->IsTrace(false) && next->IsAdjascent(*from) && group(*next) == group(*from) &&
-                        !line.Contains(next))
-                        self(self, next);
-            line.pop_back();
-        };
-        for (const Ref<BattleIcon>& icon : panels)
-            if (icon->IsTrace(false)) walk(walk, icon);
-        return best;
-    }
-    void Trace(const IconList& line) {
-        ASSERT_GE(line.Count(), 3);
-        const auto place = [](const Ref<BattleIcon>& icon) { return View::ToPixel(icon->Host().WorldPosition()); };
-        Pass(0.3f);  // nobody is faster
-        Input::Press(1, place(line[0]));
-        Frame();
-        for (const Ref<BattleIcon>& icon : line) {
-            Input::Move(1, place(icon));
-            Frame();
-            Frame();
-        }
-        Picture();
-        Input::Release(1);
-        Frame();
-        Wait([&] { return !IsMyTurn(); }, 1);
-        EXPECT_FALSE(IsMyTurn()) << "the line doesn't count";
-    }
     // Every cell has a panel of its own, which lies there.
     static void CheckBoard() {
         const IconList panels = Sys::Battle()->m_IconManager->GetIconList();

@@ -4,6 +4,7 @@
 //   PlayUntil([] { return …; });
 #pragma once
 
+#include "battle/agent/shells.h"
 #include "battle/compute/computer.h"
 #include "battle/model/turn_manager.h"
 #include "battle/trace/checker.h"
@@ -37,7 +38,8 @@ class Player : public Walk {
         return text;
     }
 
-    // What a good player sees: the line that meets most enemies, and among those the longest.
+    // What a good player sees: the line that meets most enemies, and among those the longest; only shells reach a
+    // big boss.
     static IconList BestLine() {
         IconList best;
         int most = -1;
@@ -47,6 +49,8 @@ class Player : public Walk {
             int sum = 0;
             for (const Ref<BattleIcon>& icon : line) sum += icon->IsEnemy() ? 20 : 1;
             const bool guns = std::ranges::any_of(line, [](const Ref<BattleIcon>& icon) { return icon->IsAttack(); });
+            for (const Ptr<PlayerParam>& member : Setting().m_MemberPlParams)
+                if (Setting().m_IsBigBossStage && GetShellRate(*member, line) > 0) sum += 100;
             return line.Count() < 3 || !(guns || group(*line[0]) != BTL_ICON_KIND::ATTACK) ? -1 : sum;
         };
         IconList line;

@@ -2,9 +2,7 @@
 
 #include <unordered_map>
 
-#include "engine/base/assets.h"
-#include "engine/base/log.h"
-#include "engine/base/text.h"
+#include "engine/base/named_lines.h"
 #include "engine/draw/atlas.h"
 
 namespace zel {
@@ -23,27 +21,14 @@ struct Looks {
     std::unordered_map<int, Line> effects;
 };
 
-// Calls back with each line's number, name and what stands behind "=".
-template <class Call>
-void ReadLines(const char* file, const Call& call) {
-    const std::string text = ReadAsset(file).value_or("");
-    std::string_view rest = text;
-    for (int line = 1; !rest.empty(); ++line) {
-        std::string_view row = Trim(TakeUntil(rest, '\n'));
-        if (row.empty() || row.front() == '#') continue;
-        const std::string_view name = Trim(TakeUntil(row, '='));
-        if (row.empty() || !call(line, name, row)) LogError("{}, line {}, has no name, \"=\" and a look", file, line);
-    }
-}
-
 Looks ReadLooks() {
     Looks all;
-    ReadLines(kLooks, [&](int, std::string_view name, std::string_view text) {
+    ReadNamedLines(kLooks, [&](int, std::string_view name, std::string_view text) {
         const std::string_view kind = TakeWord(name);
         auto& list = kind == "colour" ? all.colours : all.looks;
         return (kind == "colour" || kind == "look") && list.emplace(Trim(name), Trim(text)).second;
     });
-    ReadLines(kEffects, [&](int line, std::string_view name, std::string_view text) {
+    ReadNamedLines(kEffects, [&](int line, std::string_view name, std::string_view text) {
         const std::optional<int> number = ParseNumber(name);
         const std::string_view look = Trim(TakeUntil(text, '#'));
         return number && all.effects.emplace(*number, Line{std::string(look), std::string(Trim(text)), line}).second;

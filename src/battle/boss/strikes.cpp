@@ -4,6 +4,7 @@
 #include "battle/agent/defence.h"
 #include "battle/agent/terms.h"
 #include "battle/boss/boss.h"
+#include "battle/compute/damage.h"
 #include "battle/records/big_boss.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
@@ -243,12 +244,7 @@ void BattleBossComputer::DoComputeBigBossContinuousDmg() {
     };
     share(em.IsPoison(), param._poison_hp_rate, param._poison_max_dmg);
     share(em.IsShakunetsu(), param._shakunetsu_hp_rate, param._shakunetsu_max_dmg);
-    const auto marks = [&](bool on, int dmg, int count) {
-        if (on) hits.insert(hits.end(), static_cast<std::size_t>(count), dmg);
-    };
-    marks(em.IsShoki(), param._shoki_dmg, param._shoki_count);
-    marks(em.IsKenbaku(), param._kenbaku_dmg, param._kenbaku_count);
-    marks(em.IsGekikara(), param._gekikara_dmg, param._gekikara_count);
+    AddMarkHits(em, hits);
     if (hits.empty()) return;
     beginTotals();
     int sum = 0;

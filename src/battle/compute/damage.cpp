@@ -230,4 +230,14 @@ float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping) {
     return worth;
 }
 
+void AddMarkHits(const Enemy& em, List<int>& hits) {
+    const EnemyParam& param = em.Param();
+    const auto marks = [&](bool on, int dmg, int count) {
+        if (on) hits.insert(hits.end(), static_cast<std::size_t>(count), dmg);
+    };
+    marks(em.IsShoki(), param._shoki_dmg, param._shoki_count);
+    marks(em.IsKenbaku(), param._kenbaku_dmg, param._kenbaku_count);
+    marks(em.IsGekikara(), param._gekikara_dmg, param._gekikara_count);
+}
+
 }  // namespace zel

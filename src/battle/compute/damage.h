@@ -23,4 +23,7 @@ int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates
 // three times.
 float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping = false);
 
+// What the marks that an enemy bears do to it at the end of a turn, blow by blow.
+void AddMarkHits(const Enemy& em, List<int>& hits);
+
 }  // namespace zel

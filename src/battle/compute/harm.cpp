@@ -3,6 +3,7 @@
 #include "battle/agent/checks.h"
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
+#include "battle/compute/damage.h"
 #include "data/player/quest_data.h"
 
 namespace zel {
@@ -200,12 +201,7 @@ void BattleComputer::continuousDamage(const Ptr<Enemy>& enemy) {
                   {em.IsToubaku(), battle.ToubakuDmgRate},
                   {em.IsGenwaku(), battle.GenwakuDmgRate}};
     for (const auto& curse : curses) share(curse.on, static_cast<float>(curse.percent), 0);
-    const auto marks = [&](bool on, int dmg, int count) {
-        if (on) hits.insert(hits.end(), static_cast<std::size_t>(count), dmg);
-    };
-    marks(em.IsShoki(), param._shoki_dmg, param._shoki_count);
-    marks(em.IsKenbaku(), param._kenbaku_dmg, param._kenbaku_count);
-    marks(em.IsGekikara(), param._gekikara_dmg, param._gekikara_count);
+    AddMarkHits(em, hits);
     if (hits.empty()) return;
 
     for (int dmg : hits) result._EmDmg += dmg;

@@ -1,8 +1,6 @@
 #include "engine/media/sound_bank.h"
 
-#include "engine/base/assets.h"
-#include "engine/base/log.h"
-#include "engine/base/text.h"
+#include "engine/base/named_lines.h"
 #include "engine/media/tune.h"
 
 namespace zel {
@@ -72,17 +70,10 @@ const SoundBank& SoundBank::Game() {
 // Lines "name = text".
 std::vector<SoundBank::Entry> SoundBank::Read(const char* file) {
     std::vector<Entry> entries;
-    const std::string text = ReadAsset(file).value_or("");
-    std::string_view rest = text;
-    for (int line = 1; !rest.empty(); ++line) {
-        std::string_view row = Trim(TakeUntil(rest, '\n'));
-        if (row.empty() || row.front() == '#') continue;
-        const std::string_view name = Trim(TakeUntil(row, '='));
-        if (row.empty())
-            LogError("{}, line {}: a name, \"=\" and a description expected", file, line);
-        else
-            entries.push_back({std::string(name), std::string(Trim(row)), line});
-    }
+    ReadNamedLines(file, [&](int line, std::string_view name, std::string_view text) {
+        entries.push_back({std::string(name), std::string(text), line});
+        return true;
+    });
     return entries;
 }
 
