@@ -133,6 +133,10 @@ TEST_F(Battles, CanBeLeftAndTakenUpAgain) {
     Touch("中断する");
     Touch("はい");
     WaitFor("中断したバトル");
+    Touch("あとで");
+    WaitFor("選択不可");  // who fights stays as it is
+    Touch("クエスト");
+    WaitFor("中断したバトル");
     Touch("再開する");
     ASSERT_TRUE(Wait([] { return Sys::Battle()->IsActive; }));
     WaitForTurn();

@@ -131,6 +131,12 @@ Routine SceneLabo::offerBattle() {
 Routine SceneLabo::openPage(MAIN_MENU_KIND kind, std::string child) {
     if (kind == MAIN_MENU_KIND::PROMENADE) co_await leave("SceneQuest");
     if (kind == MAIN_MENU_KIND::BANNER) co_return void(co_await ShowGoods(*this, child));
+    // Who is in the middle of a battle stays as it found them.
+    if ((kind == MAIN_MENU_KIND::AGENT || kind == MAIN_MENU_KIND::ARMS) && Sys::Battle()->IsExistBattleSaveData()) {
+        const std::string why = kind == MAIN_MENU_KIND::AGENT ? "バトルが中断中の為、エージェントページに入れません"
+                                                              : "バトルが中断中の為、武具ページに入れません";
+        co_return void(co_await Tell(why));
+    }
     const zel::Page page = FindPage(kind);
     if (!page) co_return void(co_await Tell("ここは、まだ準備中です。\nまもなく開きます。どうぞお楽しみに！"));
     Sys::CmnUI()->CmnHeader()->HideUnder();

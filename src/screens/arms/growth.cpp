@@ -142,7 +142,8 @@ Routine GrowArmsWindow::OnClickEvolve() {
     const EvolveArms evolve{m_Item, m_Copy};
     const Ptr<ArmsInventory> copy = CurrentPlayer().m_Inventory._arms->GetItem(m_Copy);
     if (copy && (copy->_grow > 0 || copy->_lv > 1)) {
-        const std::string question = "育てた武具が素材に選択されています\n進化素材にしてよろしいですか？";
+        const std::string question = fmt::format("{}武具が素材に選択されています\n進化素材にしてよろしいですか？",
+                                                 copy->_grow > 0 ? "進化済みの" : "育てた");
         if (!co_await Confirm("進化素材確認", question, "進化する", "キャンセル")) co_return;
     }
     const auto grown = Perform(evolve);
