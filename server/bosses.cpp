@@ -10,18 +10,19 @@ namespace {
 constexpr double kDuration = 3600, kRescue = 600;  // seconds: of a battle, and of a call for help
 constexpr int kRescueEntries = 5;                  // at once
 enum Status { FIGHTING = 0, BEATEN = 1, OVER = 2 };
+enum LogType { CAME = 1, STRUCK = 2 };
 
 struct BossBattle {
     RECORD(BossBattle)
     EntityBigBossData data;
     List<Ptr<EntityBigBossBattleMember>> members;
     List<Ptr<EntityBigBossBattleLog>> log;
-    List<std::int64_t> damage;  // the moments of what was counted
+    List<std::string> counted;  // damage, by who dealt it and when
     List<int> viewed;           // who has seen the result
     int log_number = 0;
     DateTime asked_friends, asked_team, asked_all;
 };
-FIELDS(BossBattle, data, members, log, damage, viewed, log_number, asked_friends, asked_team, asked_all)
+FIELDS(BossBattle, data, members, log, counted, viewed, log_number, asked_friends, asked_team, asked_all)
 
 void Store(Call& call, const BossBattle& battle) {
     call.server.Players().Store("boss", battle.data.battle_id, ToJson(battle));
@@ -50,6 +51,17 @@ Ptr<EntityBigBossBattleMember> MemberOf(const BossBattle& battle, int user_id) {
         if (member->user_id == user_id) return member;
     return nullptr;
 }
+void Tell(BossBattle& battle, const EntityBigBossBattleMember& member, LogType type, int dmg) {
+    const auto entry = Make<EntityBigBossBattleLog>();
+    entry->log_id = fmt::format("{:08}", ++battle.log_number);
+    entry->user_id = member.user_id;
+    entry->type = type;
+    entry->nickname = member.nickname;
+    entry->agent = member.agent;
+    entry->dmg = dmg;
+    entry->time = Now();
+    battle.log.push_back(entry);
+}
 EntityBigBossBattleMember& Enter(Call& call, BossBattle& battle) {
     if (const auto member = MemberOf(battle, call.account.user_id)) return *member;
     const auto member = Make<EntityBigBossBattleMember>();
@@ -58,6 +70,7 @@ EntityBigBossBattleMember& Enter(Call& call, BossBattle& battle) {
     if (const auto agent = Shown(call, call.account, 0)) member->agent = agent->id;
     if (const auto agent = Shown(call, call.account, 1)) member->agent_2 = agent->id;
     battle.members.push_back(member);
+    Tell(battle, *member, CAME, 0);
     return *member;
 }
 
@@ -76,9 +89,10 @@ Ptr<EntityBigBossData> View(Call& call, const BossBattle& battle) {
     const Account& me = call.account;
     const auto member = MemberOf(battle, me.user_id);
     const std::optional<Account> owner = Find(call, view->user_id);
+    const DateTime last_call = std::max({battle.asked_friends, battle.asked_team, battle.asked_all});
     view->is_owner = view->user_id == me.user_id;
     view->is_entry = member != nullptr;
-    view->is_rescue = !view->is_owner;
+    view->is_rescue = Now().SecondsSince(last_call) < kRescue;
     view->is_friend = me.friends.Contains(view->user_id);
     view->is_team = owner && !me.team_id.empty() && owner->team_id == me.team_id;
     view->is_timeout = view->status == OVER;
@@ -88,7 +102,7 @@ Ptr<EntityBigBossData> View(Call& call, const BossBattle& battle) {
     view->is_sent_friend = view->is_rescue_friend = battle.asked_friends != DateTime();
     view->is_sent_team = view->is_rescue_team = battle.asked_team != DateTime();
     view->is_rescue_other = battle.asked_all != DateTime();
-    view->valid_rescue_time = std::max({battle.asked_friends, battle.asked_team, battle.asked_all}).AddSeconds(kRescue);
+    view->valid_rescue_time = last_call.AddSeconds(kRescue);
     return view;
 }
 template <class Test>
@@ -157,34 +171,35 @@ std::string FromId(Call& call) {
     return answer.battle_data ? ToJson(answer) : "null";
 }
 
+// Who hasn't come into the battle can't change it.
+EntityBigBossBattleMember& Fighter(Call& call, const BossBattle& battle) {
+    const auto member = MemberOf(battle, call.account.user_id);
+    if (!member) throw Rejection{"BADCONDITION", "戦闘に参加していません"};
+    return *member;
+}
 void Hit(Call& call, BossBattle& battle, int dmg) {
     dmg = std::clamp(dmg, 0, battle.data.hp);
-    EntityBigBossBattleMember& member = Enter(call, battle);
+    EntityBigBossBattleMember& member = Fighter(call, battle);
     member.dmg = Sum(member.dmg, dmg);
     member.evaluation_score = Sum(member.evaluation_score, dmg);
     battle.data.hp -= dmg;
     ++battle.data.attack_count;
     if (battle.data.hp == 0) battle.data.status = BEATEN;
-    const auto entry = Make<EntityBigBossBattleLog>();
-    entry->log_id = fmt::format("{:08}", ++battle.log_number);
-    entry->user_id = member.user_id;
-    entry->nickname = member.nickname;
-    entry->agent = member.agent;
-    entry->dmg = dmg;
-    entry->time = Now();
-    battle.log.push_back(entry);
+    Tell(battle, member, STRUCK, dmg);
 }
 
 // Each damage has its moment, by which it is known when it comes again.
 std::string AddDamage(Call& call) {
     BossBattle battle = Named(call);
+    Fighter(call, battle);
     List<EntityBigBossAddDmg> damage;
     if (!ReadJson(call.Get("dmg_list"), damage)) throw Rejection{"BADVALIDATE", ""};
     List<std::int64_t> counted;
     for (const EntityBigBossAddDmg& each : damage) {
         counted.push_back(each.ticks);
-        if (battle.damage.Contains(each.ticks)) continue;
-        battle.damage.push_back(each.ticks);
+        const std::string key = fmt::format("{}:{}", call.account.user_id, each.ticks);
+        if (battle.counted.Contains(key)) continue;
+        battle.counted.push_back(key);
         if (battle.data.status == FIGHTING) Hit(call, battle, each.dmg);
     }
     Store(call, battle);
@@ -194,25 +209,44 @@ std::string AddDamage(Call& call) {
 std::string SetBattle(Call& call) {
     EntityBigBossData told;
     if (!ReadJson(call.json, told, Reading::Lenient)) throw Rejection{"BADVALIDATE", ""};
+    if (told.battle_id.empty())  // the player's own on that stage
+        for (const BossBattle& own : AllBattles(call))
+            if (own.data.user_id == call.account.user_id && own.data.status == FIGHTING &&
+                own.data.event_id == told.event_id && own.data.stage_id == told.stage_id)
+                told.battle_id = own.data.battle_id;
     BossBattle battle = Named(call, told.battle_id);
+    Fighter(call, battle);
     battle.data.state = told.state;
     battle.data.state_num = told.state_num;
     battle.data.stun = told.stun;
     battle.data.rest_skill_turn = told.rest_skill_turn;
     battle.data.score = Sum(battle.data.score, std::max(told.score, 0));
-    Enter(call, battle);
     Store(call, battle);
     return Text("OK");
 }
 
-std::string NewLog(Call& call) {
-    const BossBattle battle = Named(call);
-    JsonResChunkBigBossGetNewBattleLog answer;
-    answer.battle_id = battle.data.battle_id;
+template <class Answer>
+Answer News(Call& call, const BossBattle& battle) {
+    Answer answer;
     answer.entry_count = battle.members.Count();
     answer.last_log_id = battle.log.empty() ? "" : battle.log.back()->log_id;
     answer.battle_log = LogAfter(battle, call.Get("last_check_log_id"), call.account.user_id);
+    return answer;
+}
+std::string NewLog(Call& call) {
+    const BossBattle battle = Named(call);
+    auto answer = News<JsonResChunkBigBossGetNewBattleLog>(call, battle);
+    answer.battle_id = battle.data.battle_id;
     return ToJson(answer);
+}
+// Both at once: the player's damage there, the others' back.
+std::string Halfway(Call& call) {
+    BossBattle battle = Named(call);
+    if (const int dmg = call.Number("add_dmg"); dmg > 0 && battle.data.status == FIGHTING) {
+        Hit(call, battle, dmg);
+        Store(call, battle);
+    }
+    return ToJson(News<JsonResChunkBigBossHalfwayBattle>(call, battle));
 }
 std::string Log(Call& call) { return ToJson(LogAfter(Named(call), call.Get("last_log_id"))); }
 
@@ -343,6 +377,7 @@ std::string QuickAttack(Call& call) {
     constexpr int kStrength = 10, kMostPower = 1'000'000;
     BossBattle battle = Named(call, facts.m_BigBossBattleId);
     const int before = battle.data.hp;
+    if (IsCalled(call, battle)) Enter(call, battle);
     if (battle.data.status == FIGHTING)
         Hit(call, battle, kStrength * std::clamp(std::atoi(status.Get("power").c_str()), 0, kMostPower));
     Store(call, battle);
@@ -361,6 +396,8 @@ const ActionTable& BossActions() {
         {"bigbossbattles/getbattle", OwnBattle},
         {"bigbossbattles/getbattlefromid", FromId},
         {"bigbossbattles/updateadddmg", AddDamage},
+        {"bigbossbattles/updatehalfwaybattle", Halfway},
+        {"battles/setbigbossbattle", SetBattle},
         {"bigbossbattles/setmybattle", SetBattle},
         {"bigbossbattles/setrescuebattle", SetBattle},
         {"bigbossbattles/getnewbattlelog", NewLog},

@@ -202,8 +202,22 @@ TEST_F(PlayTest, ABossFallsToTheDamageOfAllWhoAreCalled) {
     for (int again = 0; again < 2; ++again)
         Ask<JsonResBattleResult>("アン", JsonReqBattleResult(battle, {}, &boss, false));
     const auto log = Ask<JsonResBattleBigBossGetNewBattleLog>("ボブ", JsonReqBattleBigBossGetNewBattleLog(battle));
-    ASSERT_THAT(log.updateBigBossNewLog->battle_log, SizeIs(1));
-    EXPECT_EQ(log.updateBigBossNewLog->battle_log[0]->dmg, 400);
+    ASSERT_THAT(log.updateBigBossNewLog->battle_log, SizeIs(2));  // she came, and struck
+    EXPECT_EQ(log.updateBigBossNewLog->battle_log[1]->dmg, 400);
+
+    // Two who strike at the same moment both count; whoever wasn't called doesn't.
+    battle.m_BigBossAddMyDmg = 100;
+    const auto halfway = Ask<JsonResBigBossHalfwayBattle>("ボブ", JsonReqBattleBigBossHalfwayBattle(battle));
+    EXPECT_THAT(halfway.updateBigBossBattle->battle_log, SizeIs(2));
+    battle.m_BigBossAddMyDmgList = {{.dmg = 50, .ticks = 11}};
+    EXPECT_THAT(
+        Ask<JsonResBattleBigBossAddDmg>("ボブ", SendBigBossDmg(id, battle.m_BigBossAddMyDmgList, 1)).updateAddDmg,
+        SizeIs(1));
+    EXPECT_THAT(
+        Ask<JsonResBattleBigBossAddDmg>("シン", SendBigBossDmg(id, battle.m_BigBossAddMyDmgList, 1)).updateAddDmg,
+        IsEmpty());
+    EXPECT_EQ(Ask<JsonResGetBigBossBattle>("アン", JsonReqGetBigBossBattle()).getBigBossBattle->hp, 450);
+    EXPECT_EQ(Ask<JsonResSetBigBossEventData>("アン", JsonReqSetBigBossEventData(0, 901, boss)).setBigBossBattle, "OK");
 
     battle.m_BigBossAddMyDmgList = {{.dmg = 5000, .ticks = 12}};
     battle.m_BigBossBattleIsRescue = true;
@@ -244,6 +258,33 @@ TEST_F(PlayTest, PurchasesAdvertsAndCoinsCountOnce) {
         Ask<JsonResExchangeFin>("アン", JsonReqExchangeFin(*campaign, 4, count));
         EXPECT_EQ(Player("アン").friend_coins, left) << count;
     }
+}
+
+TEST_F(PlayTest, PointsAreANumberBesideGoodsAndARecordAlone) {
+    constexpr int kEvent = 301;
+    Account account = Player("アン");
+    account.events[kEvent].point = 30;
+    account.events[kEvent].acc_point = 50;
+    server.Players().Store(account);
+    const auto alone = Ask<JsonResGetExchangePoint>("アン", JsonReqGetExchangePoint(kEvent)).getPoint;
+    ASSERT_TRUE(alone);
+    EXPECT_EQ(alone->point, 30);
+    EXPECT_EQ(alone->acc_point, 50);
+    JsonReqGetExchangeList goods(EntityCampaign(), 0, 0);
+    goods.AddReqGetPoint(kEvent);
+    EXPECT_EQ(Ask<JsonResGetExchangeList>("アン", goods).getPoint, 30);
+}
+
+TEST_F(PlayTest, OnlyMailSinceThenIsTold) {
+    Account account = Player("アン");
+    account.Post({});
+    const DateTime then = account.mail.back()->created;
+    account.mail.back()->created = then.AddSeconds(-60);
+    account.Post({});
+    server.Players().Store(account);
+    for (const auto& [seconds, count] : {std::pair(-90, 2), std::pair(-30, 1), std::pair(30, 0)})
+        EXPECT_THAT(Ask<JsonResChunkGetIncentive>("アン", JsonReqGetIncentive(then.AddSeconds(seconds))).getIncentive,
+                    SizeIs(count));
 }
 
 }  // namespace

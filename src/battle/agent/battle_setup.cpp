@@ -225,6 +225,7 @@ void TakeOrder(BattleSetting& setting, const BattleOrder& order) {
     SetQuestStageData(setting, order.stage_id);
     setting.m_IsExMode = order.is_ex;
     setting.m_IsEx2Mode = order.is_ex2;
+    if (order.raid) SetQuestBigBossContinue(setting, *order.raid);
 }
 
 void SetUp(BattleSetting& setting, bool is_rescue) {

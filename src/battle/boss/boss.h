@@ -30,7 +30,8 @@ class BattleBossComputer : public BattleComputer {
     // ---- What changes with its wounds -------------------------------------------------------------------------------
 
     // These tell whether there is something to show.
-    bool CheckBigBossStateChange();    // calm, angry, broken, and calm again
+    bool CheckBigBossStateChange();  // calm, angry, broken, and calm again
+    void CheckGuards();
     bool CheckBigBossSpStateChange();  // the special states, by the hit points that are left
     bool CheckBigBossBarrierChange();  // at the start: the first of its barriers
     bool CheckBigBossShieldCharge();   // … and its shield

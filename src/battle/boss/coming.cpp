@@ -118,8 +118,24 @@ bool BattleBossComputer::CheckBigBossStateChange() {
     else if (em._big_boss_state == S::BREAK && em._big_boss_stun == 0)
         boss().SetBigBossState(S::NORMAL);
     else
-        return false;
+        return CheckGuards(), false;
     return true;
+}
+
+// Some stand behind a barrier as long as their guards are on the board.
+void BattleBossComputer::CheckGuards() {
+    static constexpr std::pair<ENEMY_ID, ENEMY_TYPE> kGuards[] = {
+        {ENEMY_ID::INTERCEPT_SYSTEM, ENEMY_TYPE::CONTROL_SYSTEM},
+        {ENEMY_ID::INTERCEPT_SYSTEM_A, ENEMY_TYPE::CONTROL_SYSTEM},
+        {ENEMY_ID::ELMIRAD, ENEMY_TYPE::GUARD_BIT},
+        {ENEMY_ID::ELMIRAD_A, ENEMY_TYPE::GUARD_BIT}};
+    for (const auto& [id, guard] : kGuards)
+        if (boss().Param()._id == id)
+            boss().Param()._transform_no =
+                std::ranges::any_of(m_EmManager->m_EmList,
+                                    [&](const Ptr<Enemy>& em) { return em->Param().GetEnemyType() == guard; })
+                    ? 2
+                    : 1;
 }
 
 bool BattleBossComputer::CheckBigBossSpStateChange() {
@@ -155,6 +171,9 @@ bool BattleBossComputer::CheckBigBossSpStateChange() {
     } else if (EnemyDef::IsBigBossSoloRapture(id) || EnemyDef::IsBigBossNeoRapture(id)) {
         if (depth == 1) add(SP_8);
         if (depth == 2) drop({SP_8}), add(SP_9);
+        constexpr ENEMY_ID kWary[] = {ENEMY_ID::RAPTURE_S_14, ENEMY_ID::RAPTURE_N_5,  ENEMY_ID::RAPTURE_S_18,
+                                      ENEMY_ID::RAPTURE_N_9,  ENEMY_ID::RAPTURE_S_22, ENEMY_ID::RAPTURE_N_13};
+        if (depth == 2 && std::ranges::count(kWary, id)) add(SP_23);
         if (depth >= 3) drop({SP_8, SP_9}), add(SP_11);
         if (depth >= 1) add(SP_10);
         if (depth >= 2) add(SP_1);

@@ -49,7 +49,7 @@ struct BossSkillWords {
         computer.forLiving([&](PlayerParam& pl) { computer.afflict(pl, ill, percent, turns, true); });
     }
     void Ill(std::initializer_list<BTL_PL_STATUS> one_of) const {  // the same for everybody
-        Ill(*(one_of.begin() + UniUtil::ShuffleSource().Range(0, static_cast<int>(one_of.size()))));
+        Ill(*(one_of.begin() + Random::Range(0, static_cast<int>(one_of.size()))));
     }
     void Any() const { Ill({POISON, CONFUSE, DARKNESS, ELECTRIC, ATK_DOWN, DEF_DOWN}); }
     // What their skills have made of them is gone.
@@ -74,8 +74,10 @@ struct BossSkillWords {
                                   false);
     }
     IconList Take() const {
-        return UniUtil::GetRandomList(
-            board.GetIconList([](const BattleIcon& icon) { return !icon.IsEnemy() && icon.IsReplaceValid(); }), num);
+        IconList taken,
+            rest = board.GetIconList([](const BattleIcon&icon) { return !icon.IsEnemy() && icon.IsReplaceValid(); });
+        while (!rest.empty() && taken.Count() < num) taken.push_back(UniUtil::TakeRandom(rest));
+        return taken;
     }
     void Spoil(FX effect) const {  // panels that are worth less
         for (const Ref<BattleIcon>& icon : Take()) {
@@ -92,8 +94,7 @@ struct BossSkillWords {
     void Lay(BTL_MAP_RECT_STATUS status) const {
         BattleGridMap& map = *board.m_GridMap;
         for (int draw = 0; draw < 50; ++draw) {
-            const int row = UniUtil::ShuffleSource().Range(0, map.RowNum() - 1),
-                      col = UniUtil::ShuffleSource().Range(0, map.ColNum() - 1);
+            const int row = Random::Range(0, map.RowNum() - 1), col = Random::Range(0, map.ColNum() - 1);
             if (map.ValidRectChange(row, col, 1, 1)) return map.SetRectChange(row, col, 1, 1, status, turns);
         }
     }
@@ -170,7 +171,11 @@ const BossSkill kSkills[] = {
     BOSS_SKILL((SAIBAKU_NEEDLE), Mark(PANEL::SAIBAKU)),
     BOSS_SKILL((KONEN), Mark(PANEL::KONEN)),
     BOSS_SKILL((AKASHIC_RECORDS), Mark(PANEL::PERMAFROST)),
-    BOSS_SKILL((COMPRESSION, COMPRESSION_A, WAVE_GUN, WAVE_GUN_A, ROLLING_SAVAT, SKY_SLICER, AXE_SLAM), Call()),
+    BOSS_SKILL((COMPRESSION, COMPRESSION_A), Call(ENEMY_POP_TYPE::NAGA)),
+    BOSS_SKILL((WAVE_GUN, WAVE_GUN_A), Call(ENEMY_POP_TYPE::CONTROL_SYSTEM)),
+    BOSS_SKILL((SKY_SLICER), Call(ENEMY_POP_TYPE::PROPELLER)),
+    BOSS_SKILL((AXE_SLAM), Call(ENEMY_POP_TYPE::GUARD_BIT)),
+    BOSS_SKILL((ROLLING_SAVAT), Call()),
     BOSS_SKILL((GEKKA_BIJIN), Spoil(FX::PEAT), em.SetFieldSkillLock(turns + 1)),
     BOSS_SKILL((SQUEEZE), Spoil(FX::HALF)),
     BOSS_SKILL((DEATH_POINT, FUSILLADE, FUSILLADE_A), Lay(MAP::DEATH_POINT)),
@@ -229,8 +234,7 @@ const BossSkill kSkills[] = {
     BOSS_SKILL((GRAVITON), Reset(), Any(), Shield(), Lay(MAP::HYOGOKU), Spoil(FX::HALF)),
     BOSS_SKILL((VENOMIDUS), Reset(), Any(), Shield(), Lay(MAP::RENDOKU), Spoil(FX::ATPOISON)),
 
-    // ---- Raptures: four each, and their barrier changes every time
-    // ----------------------------------------------------
+    // ---- Raptures: four each, and their barrier changes every time --------------------------------------------------
     BOSS_SKILL((VALMIA_BREAKER_1), Reset(), Ill(DEAD_POISON), Barrier(), Shield(), Spoil(FX::USELESS), Call()),
     BOSS_SKILL((VALMIA_BREAKER_2), Reset(), Barrier(), Shield(), Spoil(FX::HALF), Helpers(), Call()),
     BOSS_SKILL((VALMIA_BREAKER_3), Reset(), Ill(ELECTRIC), Barrier(), Shield(), Mark(PANEL::HELL_FLAME), Helpers(),

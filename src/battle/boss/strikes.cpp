@@ -288,7 +288,8 @@ void BattleBossComputer::DoComputeEnemyOrderSupport() {
 
 // Enemies come where guns lie, and in place of shells first.
 void BattleBossComputer::DoComputeEnemyOrderBackup() {
-    IconList guns = UniUtil::Shuffle(IconList(m_IconManager->GetIconList(KIND::ATTACK)));
+    IconList guns, rest = m_IconManager->GetIconList(KIND::ATTACK);
+    while (!rest.empty()) guns.push_back(UniUtil::TakeRandom(rest));
     std::ranges::stable_partition(guns, &BattleIcon::IsShellPanel,
                                   [](const Ref<BattleIcon>& icon) -> const BattleIcon& { return *icon; });
     IconList& replaced = *(m_IconManager->m_ReplacedIconList = Make<IconList>());

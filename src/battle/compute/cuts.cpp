@@ -18,6 +18,11 @@ int BattleComputer::calcFinalTotalPlAttack(const PlayerParam& agent, int atk, co
     float more = em.GetDefMulRate(CheckAntiField(agent, &em), GetAntifieldAttackRate(agent, result._IsEmDmgCritical));
     if (option._is_normal_attack) more *= agent._normal_atk_dmg_mul_rate;
     if (option._is_special_rapid) more *= agent._rapid_dmg_mul_rate;
+    if (option._is_special_strong) more *= agent._pierce_dmg_mul_rate;
+    if (IsAdvSpAttr(agent, m_StageSpAttr)) more *= 1 + Params::Battle()->SpAttrPlAtkAddRate;
+    if (em.IsTypeRim() || em.IsTypeDem() || em.IsTypeSem()) more *= Params::Battle()->RimDemSem_DmgMulRate;
+    if (result._IsEmDmgCritical && IsAdvBigBoss(agent, em.Param().BigBossTypeMulti()))
+        more *= agent._critical_big_boss_atk_rate;
     if (agent.IsShoudannohana()) {
         const AgentSkillParams2& skill2 = *Params::Skill2();
         more *= em.IsParasiteEnemy()                        ? skill2.ShoudannohanaParasiteAtkMulRate
@@ -94,7 +99,7 @@ float BattleComputer::CalcDmgCut(const PlayerParam& agent, const Enemy& boss, bo
     if (boss.IsPricilla())
         return 1 - (BattleDef::CheckAdvantageType(agent._type, param._type) ? battle.PricillaTransform2AdvDmgCutRate
                                                                             : battle.PricillaTransform2DmgCutRate);
-    return param.GetEnemyType() == ENEMY_TYPE::STOLEN ? 0.5f : 1;
+    return param.GetEnemyType() == ENEMY_TYPE::STOLEN ? 0.5f : EnemyDef::GetBigBossPower(param).damage;
 }
 
 int BattleComputer::CalcDmgCutFixed(const PlayerParam& /*agent*/, const Enemy& boss, bool /*is_skill*/,

@@ -47,10 +47,9 @@ void Absorb(Enemy& em, int dmg, BattleIconComputeResult& result) {
 }  // namespace
 
 float BattleComputer::CheckEnemyAtkUp(const Enemy& boss) const {
-    const BattleCmnParam& battle = *Params::Battle();
     const ENEMY_ID id = boss.Param().GetEnemyId();
     if (id == ENEMY_ID::ASURA || id == ENEMY_ID::PROASURA) return boss.Param()._transform_no == 1 ? 1.5f : 1;
-    return boss.IsBigBossAngry() ? battle.TinyJoeAngryStateAtkMulRate : 1;
+    return EnemyDef::GetBigBossPower(boss.Param()).attack;
 }
 
 // `targets`: how many the boss of a tag battle hits; 0 in others.

@@ -1,6 +1,9 @@
 // The player's turn: whether there is one, and all that can be done in it.
 #include "app/frame/scene.h"
+#include "battle/boss/boss.h"
 #include "battle/flow/extra_info.h"
+#include "battle/flow/raid.h"
+#include "battle/ui/raid_strip.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
@@ -80,7 +83,8 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         ui().ClearFlag();
         board().SetAllIconNeutral(false);
         Sys::Battle()->CreateBattleSaveData(true);
-        if (Sys::DataStore()->CheckServerManage([this] { m_Rno = INPUT; })) m_Rno = BLOCKED;
+        const int first = BossComputer().IsRaid() ? OTHERS : INPUT;
+        m_Rno = Sys::DataStore()->CheckServerManage([this, first] { m_Rno = first; }) ? BLOCKED : first;
     }
     void Exit() override {
         ui().m_UIStatus->_isAutoModeColliderDisable = true;
@@ -107,11 +111,43 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
                 if (ui().m_WinLose->IsActive()) return;
                 m_Owner->ResetState();
                 return to(S::QUEST_RESULT_DISP);
+            case OTHERS:
+                return hearOfOthers();
+            case STRUCK_BY_OTHERS:
+                board().SetAllIconNeutral(false);
+                return enemies().m_BigBoss->IsDie() ? to(S::PLAYER_TURN_CHECK) : void(m_Rno = OTHERS);
         }
     }
 
   private:
-    enum Step { INPUT, INFO, MENU, LEAVE, HELP, SEARCH, GAME_OVER, BLOCKED };
+    enum Step { INPUT, INFO, MENU, LEAVE, HELP, SEARCH, GAME_OVER, BLOCKED, OTHERS, STRUCK_BY_OTHERS };
+
+    // Who else fights the boss learns what the player has done to it, and the other way round.
+    void hearOfOthers() {
+        BattleBossComputer& computer = BossComputer();
+        BattleSetting& battle = setting();
+        if (!m_Waits.Done()) return;
+        if (computer.IsBigBossStartContinue()) return void(m_Waits = m_Raid.FetchNews(*this, battle));
+        if (computer.IsBigBossTimeout()) {
+            battle.m_IsBossCountDownDie = true;
+            return to(S::RESULT_CHECK);
+        }
+        if (computer.IsBigBossCheckAttack()) m_Raid.Report(battle);
+        if (computer.IsBigBossHalfwayUpdate()) m_Raid.AskForNews(battle);
+        const RaidExchange::News news = m_Raid.TakeNews(battle);
+        if (!news) return void(m_Rno = INPUT);
+        battle.m_BigBossLastLogId = news->last_log_id;
+        battle.m_BigBossEntryCount = news->entry_count;
+        result()._BigBossResult.Clear();
+        List<EntityBigBossBattleLog> log;
+        for (const Ptr<EntityBigBossBattleLog>& entry : news->battle_log) log.push_back(*entry);
+        computer.DoComputerBigBossRescue(log);
+        ui().m_UIBossStatus->m_Raid->Tell(*result()._RescueBattleLog);
+        if (result()._BigBossResult._EmDmg <= 0) return;
+        board().SetAllIconNeutral(true);
+        m_Rno = STRUCK_BY_OTHERS;
+        play(BTL_PFM_CLASS::BIG_BOSS_RESCUE_ATTACK);
+    }
 
     // The first that applies takes the frame.
     void input() {
@@ -238,6 +274,8 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         to(S::PLAYER_ACTION_START);
     }
 
+    RaidExchange m_Raid;
+    Routine m_Waits;
     BTL_COMMAND_KIND m_CmdKind{};
     float m_Timer = 0, m_AutoBattleWaitTimer = 0, m_IdleTime = 0;
 };

@@ -160,6 +160,34 @@ bool IsConditionDmgCut(const EnemyParam& em, bool valid_tank) {
     return IsOneOf(id, kPoweredBosses) || IsGlutton(id) || IsPricilla(id);
 }
 
+BigBossPower GetBigBossPower(const EnemyParam& em) {
+    const BattleCmnParam& p = *Params::Battle();
+    const auto guarded = [&](float attack, float damage) {
+        return em._transform_no == 2 ? BigBossPower{attack, damage} : BigBossPower{};
+    };
+    const auto by_mood = [&](float angry, float calm) {
+        return BigBossPower{em._big_boss_state == BIG_BOSS_STATE::ANGRY ? angry : 1,
+                            em._big_boss_state == BIG_BOSS_STATE::NORMAL ? calm : 1};
+    };
+    switch (em._id) {
+        case ENEMY_ID::INTERCEPT_SYSTEM:
+        case ENEMY_ID::INTERCEPT_SYSTEM_A:
+            return guarded(p.InterceptBarrieAtkMulRate, p.InterceptBarrieDmgMulRate);
+        case ENEMY_ID::ELMIRAD:
+        case ENEMY_ID::ELMIRAD_A:
+            return guarded(p.GuardBitAtkMulRate, p.GuardBitDmgMulRate);
+        case ENEMY_ID::TINY_JOE:
+        case ENEMY_ID::TINY_JOE_A:
+            return by_mood(p.TinyJoeAngryStateAtkMulRate, p.TinyJoeNormalStateDmgMulRate);
+        case ENEMY_ID::PIPIN_X:
+            return by_mood(p.PipinExtremeAngryStateAtkMulRate, p.PipinExtremeNormalStateDmgMulRate);
+        case ENEMY_ID::RAPTURE_T_1:
+            return by_mood(p.AgentTeamRaptureAngryStateAtkMulRate, p.AgentTeamRaptureNormalStateDmgMulRate);
+        default:
+            return {};
+    }
+}
+
 int GetExtremeStep(const EnemyParam& em, bool is_extra) {
     const BattleCmnParam& p = *Params::Battle();
     const int lv = em._lv;

@@ -37,6 +37,12 @@ bool IsConditionDmgHalf(ENEMY_ID em_id);
 bool IsConditionAtkUp(ENEMY_ID em_id);
 bool IsConditionDmgCut(const EnemyParam& em, bool valid_tank);
 
+// How much harder some big bosses hit, and how much of a blow reaches them: behind their guards, or by their mood.
+struct BigBossPower {
+    float attack = 1, damage = 1;
+};
+BigBossPower GetBigBossPower(const EnemyParam& em);
+
 // Big bosses of the hardest class grow in steps: 0 for all others, then Ex1 to Ex3, CampEx1 to CampEx5, as the battle's
 // parameters name them. `is_extra`: with those of a camp.
 int GetExtremeStep(const EnemyParam& em, bool is_extra);

@@ -3,6 +3,7 @@
 //   Sys::Scene()->Jump("SceneBattle", BattleOrder{{agent}, stage_id});
 #pragma once
 
+#include "net/records/big_boss.h"
 #include "net/records/people.h"
 
 namespace zel {
@@ -13,6 +14,7 @@ struct BattleOrder {
     bool is_kept = true;  // the battle can be taken up again if the program ends before its first turn
     bool is_ex = false, is_ex2 = false;
     Ptr<EntityOnlineAgentStatus> helper;  // an agent of somebody else
+    Ptr<EntityBigBossData> raid;          // a big boss that others fight, too
     struct Cat {
         int item = 0, grow = 0;
     };

@@ -80,8 +80,11 @@ int SimulatedPlayer::Pitfalls(const IconList& line) {
 // Automatic play passes by as many enemies as it can; people also take guns along, which strike them all.
 IconList SimulatedPlayer::BestAttack() {
     constexpr int kSteps = 500;  // from each panel: enough for a good line, if not for the best
-    const IconList panels = Sys::Battle()->m_IconManager->GetIconList(
-        [](const BattleIcon& icon) { return icon.IsTrace(false) && NimbrelUtil::IsOffenceKind(icon.m_Kind); });
+    const bool looks = Sys::Battle()->Setting().m_IsBigBossStage;  // a great shadow's traps are deadly
+    const IconList panels = Sys::Battle()->m_IconManager->GetIconList([=](const BattleIcon& icon) {
+        return icon.IsTrace(false) && NimbrelUtil::IsOffenceKind(icon.m_Kind) &&
+               !(looks && icon.MapInfo().IsAbnormalTrap());
+    });
     std::vector<std::vector<std::size_t>> neighbours(panels.size());
     std::vector<int> helps(panels.size());  // so many agents
     for (std::size_t i = 0; i < panels.size(); ++i)

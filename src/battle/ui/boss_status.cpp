@@ -1,8 +1,13 @@
 #include "battle/ui/boss_status.h"
 
+#include "app/services/effect.h"
+#include "app/services/sound.h"
+#include "battle/model/hub.h"
 #include "battle/records/enemy_traits.h"
+#include "battle/ui/raid_strip.h"
 #include "data/defs/big_boss_look.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "engine/motion/tween.h"
@@ -15,7 +20,7 @@ FIELDS(BattleUIBossStatus, m_Texture_Boss, m_Sprite_Type, m_Sprite_Shield, m_Shi
        m_Label_Hp, m_Label_Turn, m_Label_TurnText, m_Label_Countdown, m_Label_SkillTurn, m_CounterSprite_HP,
        m_CounterSprite_State, m_EmTurnObj, m_EmSkillTurnObj, m_Obj_Countdown, m_EmBreakObj, m_Shield_Gauge,
        m_Sprite_Break, m_Sprite_BurstMode, m_Sprite_State_Gray, m_Anim_Turn, m_Anim_CntDown, m_IconOrder, m_Figure,
-       m_Shaker, m_Aura, m_Label_Kin, m_Label_Awake, (m_Board, Optional), m_BoardScale, m_BoardPlace)
+       m_Raid, m_Shaker, m_Aura, m_Wall, m_Label_Kin, m_Label_Awake, (m_Board, Optional), m_BoardScale, m_BoardPlace)
 
 namespace {
 
@@ -87,6 +92,9 @@ void BattleUIBossStatus::Open(const Ptr<Enemy>& em) {
     m_Enemy = em;
     Host().SetActive(true);
     m_IconOrder->Clear();
+    m_Raid->Open();
+    m_Wall->SetActive(false);
+    m_AuraEffect = 0;
     refresh();
 }
 
@@ -193,8 +201,16 @@ void BattleUIBossStatus::ApplyState() {
     const float filled = Share(std::min(em._big_boss_state_num, most), most);
     m_CounterSprite_State->StartToValue(broken ? 0 : angry ? 1 - filled : filled);
     showAura();
+    showWall();
     if (!angry) SetPose(broken ? BIG_BOSS_POSE::DOWN : BIG_BOSS_POSE::IDLE);
     SetDispShield(m_Enemy->IsShield());
+}
+
+void BattleUIBossStatus::tell(int effect, SE_NAME se) const {
+    if (Sys::Battle()->m_IsSimulated) return;
+    const Vec3 at = m_Figure->WorldPosition();
+    Sys::Effect()->CreateEffect(Effect(effect), at.x, at.y);
+    Sys::Sound()->PlaySE(se);
 }
 
 // Its own light tells how much a rapture has left; rage is red.
@@ -210,6 +226,9 @@ void BattleUIBossStatus::showAura() {
                                 : effect == 340 ? 0x9a5aff
                                                 : 0xffd070;
     m_Aura->Host().SetActive(angry || em._is_aura);
+    if (const int before = std::exchange(m_AuraEffect, effect); em._is_aura && before > 0 && before != effect) {
+        tell(529, SE_NAME::BATTLE_RAPTURE_AURA_CHANGE);
+    }
     m_Aura->color = Color::Hex(light);
     std::string kin;
     for (const BIG_BOSS_TYPE type : em.BigBossTypeMulti())
@@ -218,6 +237,14 @@ void BattleUIBossStatus::showAura() {
     m_Label_Kin->text = em._is_barrier_change && !kin.empty() ? "結界：" + kin : kin;
     const int awake = em._big_boss_sp_states.Count();
     m_Label_Awake->text = awake > 0 ? fmt::format("覚醒×{}", awake) : "";
+}
+
+// As long as its guards stand.
+void BattleUIBossStatus::showWall() {
+    const bool guarded = EnemyDef::GetBigBossPower(param()).damage < 1 && param()._transform_no == 2;
+    if (guarded == m_Wall->Active()) return;
+    m_Wall->SetActive(guarded);
+    guarded ? tell(438, SE_NAME::BATTLE_BOSS_BARRIER) : tell(439, SE_NAME::BATTLE_BOSS_BARRIER_BREAK);
 }
 
 void BattleUIBossStatus::SetPose(BIG_BOSS_POSE pose) {

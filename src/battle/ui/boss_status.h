@@ -10,6 +10,9 @@
 
 namespace zel {
 
+class BattleUIRaidStrip;
+enum class SE_NAME : int;
+
 enum class BIG_BOSS_POSE { INIT = -1, IDLE, DAMAGE, ATTACK, SKILL, DOWN };
 
 class BattleUIBossStatus : public Component, public EnemyView {
@@ -41,7 +44,8 @@ class BattleUIBossStatus : public Component, public EnemyView {
     bool IsAnimStateIdol() const { return !m_Anim_BossScale->IsActiveAnim(); }  // it has done what it was doing
     void SetDispShield(bool flag);
 
-    Ref<SceneObject> m_Figure;  // where effects and numbers show
+    Ref<SceneObject> m_Figure;      // where effects and numbers show
+    Ref<BattleUIRaidStrip> m_Raid;  // who else fights it
     void Shake() { m_Shaker->StartShake(); }
 
   private:
@@ -65,7 +69,11 @@ class BattleUIBossStatus : public Component, public EnemyView {
     Ref<AnimLocalScale> m_Anim_Turn, m_Anim_CntDown;
     Ref<BattleIconConditionShowOrder> m_IconOrder;
     Ref<ShakeActor> m_Shaker;
+    void showWall();
+    void tell(int effect, SE_NAME se) const;
     Ref<Sprite> m_Aura;
+    Ref<SceneObject> m_Wall;                // of its guards
+    int m_AuraEffect = 0;                   // that is seen; 0: none yet
     Ref<Label> m_Label_Kin, m_Label_Awake;  // what it can be hit as; how many of its powers are awake
     List<Ref<SceneObject>> m_Board;         // with all that lies over it
     float m_BoardScale = 1;                 // beside a big boss

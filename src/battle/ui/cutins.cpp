@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "battle/model/hub.h"
 #include "battle/records/player_param.h"
+#include "data/defs/big_boss_look.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/skill_def.h"
 #include "data/player/agent_def.h"
@@ -54,8 +55,11 @@ void BattleUISkillCutin::StartPerform(AGENT_ID agent_id) {
     show(PortraitOf(agent_id), "cutin", "", AgentDef::GetName(agent_id));
 }
 void BattleUISkillCutin::StartPerform(ENEMY_ID enemy_id, BIG_BOSS_SKILL_ID skill_id) {
-    show(Atlas::Find(EnemyDef::GetEnemyIconAtlas(enemy_id, {})), EnemyDef::GetIconSpriteName(enemy_id),
-         EnemyDef::GetName(enemy_id, ENEMY_SKIN{}), SkillDef::GetBigBossSkillName(skill_id));
+    const Ptr<Enemy>& boss = Sys::Battle()->m_EnemyManager->m_BigBoss;
+    const std::string big = EnemyDef::GetBigBossPicture(enemy_id, boss ? boss->Param()._lv : 1);
+    show(Atlas::Find(big.empty() ? EnemyDef::GetEnemyIconAtlas(enemy_id, {}) : "Bosses"),
+         big.empty() ? EnemyDef::GetIconSpriteName(enemy_id) : big, EnemyDef::GetName(enemy_id, ENEMY_SKIN{}),
+         SkillDef::GetBigBossSkillName(skill_id));
 }
 
 void BattleUISkillCutin::show(const Ptr<Atlas>& atlas, const std::string& sprite, const std::string& who,

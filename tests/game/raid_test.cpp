@@ -1,0 +1,113 @@
+// Two players and one big boss: each fights a battle of their own, and the server keeps what the boss has left.
+#include "battle/records/order.h"
+#include "data/defs/enemy_def.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/tables/enemies.h"
+#include "net/messages/battle.h"
+#include "player.h"
+
+namespace zel {
+namespace {
+
+class Raids : public Player {
+  protected:
+    static constexpr int kStage = 3020101, kLevel = 10;
+
+    template <class Answer>
+    Answer Ask(const SysNet::Client& client, const std::string& name) {
+        if (!name.empty()) client->Headers.Set("login-udid", name);
+        bool done = false;
+        client->OnDone = [&](WWWClient&) { done = true; };
+        client->Request();
+        EXPECT_TRUE(Wait([&] { return done; }, 20));
+        const auto answer = SysNet::ParseJSON<Answer>(*client);
+        EXPECT_TRUE(answer) << client->WWWText;
+        return answer.value_or(Answer());
+    }
+    template <class Answer>
+    Answer Ask(const JsonReqBase& message, const std::string& name = "") {
+        return Ask<Answer>(Sys::Net()->AsyncCreateGameRequest(message), name);
+    }
+    int Left() {
+        return Ask<JsonResGetBigBossBattleFromId>(JsonReqGetBigBossBattleFromId(id, 0, false), "ボブ")
+            .getBigBossBattle->battle_data->hp;
+    }
+    static Enemy& Boss() { return *Sys::Battle()->m_EnemyManager->m_BigBoss; }
+    void Strike() {
+        const int before = Boss().Param()._hp;
+        for (int i = 0; i < 20 && Boss().Param()._hp == before && !IsOver(); ++i) {
+            Trace(BestLine());
+            WaitForTurn();
+        }
+    }
+    std::string id;
+};
+
+TEST_F(Raids, ABossFallsToBothOfThem) {
+    GoHome();
+    const SysNet::Client client = Sys::Net()->AsyncCreateGameRequest(Texts{}, "Games", "register");
+    Ask<Texts>(client, "ボブ");
+    Account bob = *server.Players().FindByDevice("ボブ");
+    bob.nickname = "ボブ";
+    server.Players().Store(bob);
+
+    // He finds it, and calls for help.
+    const auto boss = EnemyDef::GetBigBossEnemyParam(ENEMY_ID::KARASU, kLevel, "");
+    id = Ask<JsonResSetBigBossMyEntry>(JsonReqSetBigBossMyEntry(0, kStage, false, false, ENEMY_ID::KARASU, kLevel,
+                                                                boss->_hp, 5, "", false, false),
+                                       "ボブ")
+             .entryMyBattle->battle_id;
+    Ask<JsonResRequestBigBossRescue>(JsonReqRequestBigBossRescue(id, false, false, true), "ボブ");
+    Sys::DataStore()->m_UserGameData->m_AgentUnlockData.GetParam(AGENT_ID{1})->SetStatus(40, false);
+    BattleOrder order{{AGENT_ID{1}}, kStage};
+    order.raid = Ask<JsonResSetBigBossRescueEntry>(JsonReqSetBigBossRescueEntry(id)).entryRescueBattle;
+    ASSERT_TRUE(order.raid);
+    Sys::Scene()->Jump("SceneBattleTag", order);
+    ASSERT_TRUE(Wait([] { return IsInBattle() && Sys::Battle()->m_EnemyManager->IsExistBigBoss(); }));
+    WaitForTurn();
+    EXPECT_TRUE(Wait([&] { return Shows("参戦 2人"); }, 1)) << TextOf("Fighters");
+
+    // What the player deals reaches the server while the battle goes on.
+    Strike();
+    const int dealt = boss->_hp - Boss().Param()._hp;
+    ASSERT_GT(dealt, 0);
+    EXPECT_TRUE(Wait([&] { return Left() == boss->_hp - dealt; }, 5)) << Left() << " after " << dealt;
+
+    // And the other way round: the boss suffers here what it has suffered there, and falls.
+    const auto deal = [&](int dmg) {
+        const SendBigBossDmg request(id, {{.dmg = dmg, .ticks = dmg}}, 1);
+        for (int again = 0; again < 2; ++again)  // the first answer may have been lost
+            Ask<JsonResBattleBigBossAddDmg>(request, "ボブ");
+    };
+    deal(500);
+    const auto heard = [&] { return Shows("ボブの攻撃！") || IsOver(); };
+    for (int i = 0; i < 8 && !heard(); ++i) {
+        Trace(BestLine());
+        WaitForTurn();
+        Wait(heard, 3);
+    }
+    Picture();
+    EXPECT_TRUE(Shows("ボブの攻撃！500のダメージ！")) << TextOf("News") << Where();
+    EXPECT_EQ(Wait([&] { return Left() == Boss().Param()._hp; }, 5), true) << Left() << " " << Boss().Param()._hp;
+
+    deal(boss->_hp);
+    for (int i = 0; i < 8 && !IsOver(); ++i) {
+        Trace(BestLine());
+        WaitForTurn();
+        Wait([] { return IsOver(); }, 6);
+    }
+    EXPECT_EQ(Setting().m_QuestResult, QUEST_RESULT::WIN) << Where();
+    EXPECT_EQ(Left(), 0);
+
+    // Both see the same result.
+    for (const char* name : {"ボブ", ""}) {
+        const auto result = Ask<JsonResGetBigBossResult>(JsonReqGetBigBossResult(id), name).getResult;
+        EXPECT_EQ(result->battle_data->entry_count, 2);
+        EXPECT_EQ(result->mvp_1->nickname, "ボブ");
+        EXPECT_EQ(result->mvp_2->nickname, "ソラ");
+        EXPECT_EQ(result->mvp_1->dmg + result->mvp_2->dmg, boss->_hp);
+    }
+}
+
+}  // namespace
+}  // namespace zel
