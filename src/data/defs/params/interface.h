@@ -173,7 +173,7 @@ struct UICmnParam {
     List<UILevelUpParam> LvUpParamTbl;
     List<UIUpgradeParam> UgParamTbl;
     TableList<UISkillParam> SkillParamTbl;
-    List<UIEnemySkillParam> EnemySkillParamTbl;
+    TableList<UIEnemySkillParam> EnemySkillParamTbl;
     List<UITeamRaptureSpParam> TeamRaptureSpParamTbl, TeamRaptureBarrierParamTbl;
     List<UIStageSpEnvParam> StageSpEnvParamTbl;
     List<UITerrainConditionParam> TerrainConditionParamTbl, SubTerrainConditionParamTbl;
