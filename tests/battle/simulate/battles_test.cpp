@@ -3,6 +3,9 @@
 #include "../../engine/net/player_folder.h"
 #include "../accepted.h"
 #include "battle/boss/boss.h"
+#include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
 #include "battle/simulate/simulate.h"
 #include "data/defs/big_boss_skill.h"
 #include "data/defs/enums/agent.h"
@@ -78,21 +81,54 @@ TEST_F(Battles, GoTheSameWayWithTheSameSeed) {
     EXPECT_EQ(Tell(simulation.Fight({{AGENT_ID{1}}, 3}, 5)), first);
 }
 
+// Draws one line, after which the boss uses that skill, and looks whether it has.
+class Victim : public SimulatedPlayer {
+  public:
+    explicit Victim(BIG_BOSS_SKILL_ID skill) : m_Skill(skill) {}
+    bool used = false;
+    bool UseSkill() override { return false; }
+    IconList Trace() override {
+        EnemyParam& boss = Sys::Battle()->m_EnemyManager->m_BigBoss->Param();
+        if (std::exchange(m_IsOver, true)) {
+            used = boss._rest_skill_turn > 1;
+            return {};
+        }
+        boss._big_boss_skill_id = m_Skill;
+        boss._rest_skill_turn = boss._rest_atk_turn = 1;
+        return SimulatedPlayer::Trace();
+    }
+
+  private:
+    BIG_BOSS_SKILL_ID m_Skill;
+    bool m_IsOver = false;
+};
+
+TEST_F(Battles, GreatShadowsUseEachOfTheirSkills) {
+    Simulation simulation;
+    const BattleOrder order{{AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}}, 3020101};
+    for (const AGENT_ID each : order.agents) simulation.Hire(each, 30);
+    for (int id = 1; id < static_cast<int>(BIG_BOSS_SKILL_ID::MAX_NUM); ++id) {
+        Victim player(BIG_BOSS_SKILL_ID{id});
+        const BattleReport report = simulation.Fight(order, 1, player);
+        EXPECT_TRUE(HasBossSkill(BIG_BOSS_SKILL_ID{id}) && player.used)
+            << EnumText(BIG_BOSS_SKILL_ID{id}) << " " << report.trouble;
+        EXPECT_GT(report.Sum(&BattleReport::Turn::taken), 0) << EnumText(BIG_BOSS_SKILL_ID{id});
+    }
+}
+
 TEST_F(Battles, AgainstGreatShadowsComeToAnEnd) {
-    for (int id = 1; id < static_cast<int>(BIG_BOSS_SKILL_ID::MAX_NUM); ++id)
-        EXPECT_TRUE(HasBossSkill(BIG_BOSS_SKILL_ID{id})) << EnumText(BIG_BOSS_SKILL_ID{id});
     Simulation simulation;
     int won = 0;
-    for (int stage = 1; stage <= 11; ++stage) {
+    for (int stage = 1; stage <= 16; ++stage) {
         const BattleOrder order{{AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}}, 3020100 + stage};
-        for (const AGENT_ID each : order.agents) simulation.Hire(each, 10 * stage);
+        for (const AGENT_ID each : order.agents) simulation.Hire(each, std::min(10 * stage, 100 + stage));
         for (int seed = 1; seed <= 4; ++seed) {
             const BattleReport report = simulation.Fight(order, seed);
             EXPECT_EQ(report.trouble, "") << order.stage_id << ", seed " << seed;
             won += report.result == QUEST_RESULT::WIN;
         }
     }
-    EXPECT_TRUE(won > 11 && won < 44) << won;
+    EXPECT_TRUE(won > 24 && won < 60) << won;
 }
 
 }  // namespace
