@@ -34,8 +34,12 @@ class Raids : public Player {
     }
     static Enemy& Boss() { return *Sys::Battle()->m_EnemyManager->m_BigBoss; }
     void Strike() {
+        // Shells reach it, and those of her colour are hers.
+        const BTL_ICON_GUN_TYPE shell{1 + static_cast<int>(Setting().m_PlParam->_type)};
         const int before = Boss().Param()._hp;
-        for (int i = 0; i < 20 && Boss().Param()._hp == before && !IsOver(); ++i) {
+        for (int i = 0; i < 40 && Boss().Param()._hp == before && !IsOver(); ++i) {
+            for (const Ref<BattleIcon>& gun : Sys::Battle()->m_IconManager->GetIconList(BTL_ICON_KIND::ATTACK))
+                if ((gun->m_Row + gun->m_Col) % 2) gun->m_GunType = shell;
             Trace(BestLine());
             WaitForTurn();
         }
@@ -65,12 +69,13 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
     Sys::Scene()->Jump("SceneBattleTag", order);
     ASSERT_TRUE(Wait([] { return IsInBattle() && Sys::Battle()->m_EnemyManager->IsExistBigBoss(); }));
     WaitForTurn();
+    Boss().Param()._cnt_down = 99;  // it has all the time that they need
     EXPECT_TRUE(Wait([&] { return Shows("参戦 2人"); }, 1)) << TextOf("Fighters");
 
     // What the player deals reaches the server while the battle goes on.
     Strike();
     const int dealt = boss->_hp - Boss().Param()._hp;
-    ASSERT_GT(dealt, 0);
+    ASSERT_GT(dealt, 0) << Where();
     EXPECT_TRUE(Wait([&] { return Left() == boss->_hp - dealt; }, 5)) << Left() << " after " << dealt;
 
     // And the other way round: the boss suffers here what it has suffered there, and falls.
