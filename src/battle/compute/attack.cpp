@@ -27,12 +27,24 @@ float ReflectionOf(const Enemy& em, bool solo) {
 bool BattleComputer::misses(const PlayerParam& pl, const Enemy& em) const {
     const BattleCmnParam& battle = *Params::Battle();
     int rate = pl.IsDarkness() ? battle.DarknessDisablePlAtkRate : 0;
-    if (em.IsTypeNinja()) rate += battle.NinjaDisablePlAtkRate;
+    if (em.IsTypeNinja() && !pl._is_special_hit) rate += battle.NinjaDisablePlAtkRate;
     if (em.IsTypeStolen()) rate += battle.StolenDisablePlAtkRate;
     if (em.IsTypeDephic()) rate += battle.Dephic_SubHitRate;
     if (m_StageTerrain == STAGE_TERRAIN::SAND_STORM && !CheckAntiTerrainInvalid(pl))
         rate += battle.TerrainDisablePlAtkRate_SandStorm;
-    return rate > 0 && !pl._is_special_hit && UniUtil::CheckRate(rate);
+    return rate > 0 && UniUtil::CheckRate(rate);
+}
+
+// Some agents strike a second time: the last enemy of a trace, or all of them. Gives what that is of the first blow.
+static float SecondHitRate(const PlayerParam& pl, const BattleAttackParam& source, bool is_last) {
+    if (!(source._is_arms ? pl._multi_hit_attack_arms : pl._multi_hit_attack_base)) return 0;
+    if (pl.IsMultiHitAll()) return pl._multi_hit_atk_dmg_rate * (source._is_arms ? pl._multi_hit_arms_atk_mul_rate : 1);
+    return pl.IsMultiHitSingle() && is_last ? pl._multi_hit_atk_dmg_rate : 0;
+}
+
+// In how many links a blow comes, each as strong as it.
+static int ChainOf(const PlayerParam& pl) {
+    return IsPassiveTripleChain(pl, true) ? 3 : IsPassiveDoubleChain(pl, true) ? 2 : 0;
 }
 
 void BattleComputer::strike(const Ref<BattleIcon>& icon, const List<Blow>& blows, const BattleAttackOption& option,
@@ -46,6 +58,9 @@ void BattleComputer::strike(const Ref<BattleIcon>& icon, const List<Blow>& blows
     // Every source of every attack counts for itself …
     int sum = 0;
     bool missed = true;
+    const auto last_enemy = std::find_if(m_ReqFlushComboList.rbegin(), m_ReqFlushComboList.rend(),
+                                         [](const Ref<BattleIcon>& at) { return at->IsEnemy(); });
+    const bool is_last_enemy = last_enemy != m_ReqFlushComboList.rend() && *last_enemy == icon;
     for (const Blow& blow : blows) {
         const PlayerParam& pl = *blow.pl;
         if (!is_skill && misses(pl, em)) continue;
@@ -53,25 +68,34 @@ void BattleComputer::strike(const Ref<BattleIcon>& icon, const List<Blow>& blows
         m_FinalBaseAtkRate = blow.rates.base, m_FinalArmsAtkRate = blow.rates.arms;
         m_FixedArmsWeak = blow.rates.fixed_arms_weak;
         const float resisted = em.IsTypeSuphic() ? static_cast<float>(Params::Battle()->Suphic_SubCriticalRate) : 0;
-        const bool critical = option._apply_critical && UniUtil::CheckRate(GetCritical(pl) - resisted);
         const int attacks = option._is_normal_attack ? GetAttackCount(pl, 0) : 1;
-        for (int attack = 0; attack < attacks; ++attack)
+        for (int attack = 0; attack < attacks; ++attack) {
+            const bool critical = option._apply_critical && UniUtil::CheckRate(GetCritical(pl) - resisted);
+            const int chain = option._is_normal_attack ? ChainOf(pl) : 0;
             for (const BattleAttackParam& source : pl._attack_params) {
                 BattleAttackOption filled = ApplyAttackParam(option, source);
                 filled._fixed_weak_type = source._is_arms;
                 const Ptr<BattleIconComputeResult> result = Make<BattleIconComputeResult>();
                 result->Clear();
+                result->_IsEmDmgCritical = critical;
                 int dmg = calcFinalTotalPlAttack(pl, GetAtk(pl, source, !option._apply_fixed_dmg), filled, em, *result);
                 if (critical) dmg = Up(GetCriticalDmg(pl) * static_cast<float>(dmg));
                 if (option._is_normal_attack) dmg = GetNormalAttackTsuigekiRate(pl, dmg, *result, attacks, attack);
                 if (dmg <= 0) continue;
+                if (chain > 0) dmg *= chain;
+                result->_IsEmDmgMultiChain = chain;
+                result->_IsCriticalMultiHit = critical && pl._is_passive_critical_multi_hit;
+                result->_CriticalMultiHitNum = result->_IsCriticalMultiHit ? pl._passive_critical_multi_hit_num : 0;
+                if (option._is_normal_attack)
+                    result->_SecondEmDmg = Up(SecondHitRate(pl, source, is_last_enemy) * static_cast<float>(dmg));
+                result->_IsPlAtkSecond = result->_SecondEmDmg > 0;
                 if (m_BtlSetting->IsBattleModeTag()) result->_TargetPlNum = pl._frame;
                 result->_EmDmg = dmg;
-                result->_IsEmDmgCritical = critical;
                 result->_IsPlAtkRapid = source._is_special_rapid;
                 icon->m_AllComputeResults.push_back(result);
-                sum += dmg;
+                sum += dmg + result->_SecondEmDmg;
             }
+        }
     }
     whole._IsPlAtkMiss = missed;
     whole._EmHpBefore = em.Param()._hp;
@@ -85,8 +109,12 @@ void BattleComputer::strike(const Ref<BattleIcon>& icon, const List<Blow>& blows
     int rest = dealt;
     for (const Ptr<BattleIconComputeResult>& result : icon->m_AllComputeResults) {
         const bool is_last = result == icon->m_AllComputeResults.back();
-        const auto share = static_cast<int>(static_cast<std::int64_t>(result->_EmDmg) * dealt / std::max(sum, 1));
-        result->_EmDmg = is_last ? rest : share;
+        const auto share = [&](int dmg) {
+            return static_cast<int>(static_cast<std::int64_t>(dmg) * dealt / std::max(sum, 1));
+        };
+        result->_SecondEmDmg = share(result->_SecondEmDmg);
+        rest -= result->_SecondEmDmg;
+        result->_EmDmg = is_last ? rest : share(result->_EmDmg);
         rest -= result->_EmDmg;
         result->_RapidEmDmg_1 = (result->_EmDmg + 1) / 2, result->_RapidEmDmg_2 = result->_EmDmg / 2;
         whole._IsEmDmgCritical |= result->_IsEmDmgCritical;

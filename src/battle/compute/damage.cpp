@@ -181,6 +181,9 @@ int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates
     if (has_better || weak > 1) extra += pl._full_weakness_exploit_add_rate;
     if (weak > 1) extra += pl._type_weakness_exploit_add_rate[type];
     if (extra > 0 && em.IsBigBossTypeDefBreak()) extra *= param._big_boss_type_def_break_mul_rate + 1;
+    if (extra > 0)
+        extra *= em.GetAttrDefMulRate(CheckAntiBigBossTypeField(pl, &em), GetAntifieldAttackRate(pl, false),
+                                      !option._is_trace_attack);
 
     int dmg = Up((mul + extra) * dealt);
     const auto times_rate = [&](float rate) { dmg = Up(rate * static_cast<float>(dmg)); };

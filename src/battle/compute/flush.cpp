@@ -30,8 +30,8 @@ void BattleComputer::DoComputePl() {
 
     const KIND kind = NimbrelUtil::GetNormalizeKind(m_ReqFlushComboList[0]->m_Kind);
     const int count = m_ReqFlushComboList.Count();
-    shown._IsLimitCombo =
-        count >= BattleDef::LIMIT_COMBO_BONUS_REQUIRE_NUM && !m_BtlSetting->GetStageData().IsNoLimitCombo();
+    shown._IsLimitCombo = kind != KIND::ATTACK && count >= BattleDef::LIMIT_COMBO_BONUS_REQUIRE_NUM &&
+                          !m_BtlSetting->GetStageData().IsNoLimitCombo();
     if (const Ptr<Enemy> thief = snatcher()) return snatch(*thief, kind);
     if (kind == KIND::HERB) procComputeBlueSpoil();
     takePanels(kind, 1);
@@ -76,8 +76,11 @@ void BattleComputer::snatch(Enemy& boss, KIND kind) {
     BattleIconComputeResult& result = *boss.Icon()->m_ComputeResult;
     result.Clear();
     PfParam()._IsBossSnatch_IconGet = true;
-    for (const Ref<BattleIcon>& icon : m_ReqFlushComboList)
-        if (!icon->IsEnemy() && !icon->IsDurabilityPanel()) m_FlushFinalList->push_back(icon);
+    for (const Ref<BattleIcon>& icon : m_ReqFlushComboList) {
+        if (icon->IsDurabilityPanel()) continue;
+        m_Treads.Add(*icon);  // the ground answers whoever gets the panels
+        if (!icon->IsEnemy()) m_FlushFinalList->push_back(icon);
+    }
     if (kind == KIND::ATTACK) {
         boss.SetAtkup(battle.BossSnatchOverflowTurnNum);
     } else {
@@ -115,7 +118,7 @@ void BattleComputer::takePanels(KIND kind, float rate) {
     for (const Ref<BattleIcon>& icon : m_ReqFlushComboList) {
         icon->m_ComputeResult->Clear();
         icon->m_AllComputeResults.clear();
-        icon->m_IsGetBread = false;
+        icon->m_IsGetBread = icon->m_IsGetBomb = false;
         m_FlushSerumCnt += icon->IsSerumPanel();
     }
 
@@ -144,6 +147,7 @@ void BattleComputer::takePanels(KIND kind, float rate) {
         else
             flushSupply(icon, rate, icon == gone.back());
         m_BtlSetting->m_ScoreParam._gold_panel += icon->IsGoldPanel();
+        m_BtlSetting->m_ActualParam._gold_shell_panel += icon->IsGoldShellPanel();
         m_FlushFinalList->push_back(icon);
         m_PlParam->AddKindGetStock(icon->m_Kind, 1);
     }
@@ -243,6 +247,11 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool i
     }
 
     takePresents(*icon);
+    // Some stages hide bombs in what mends armour.
+    if (Stage().Repair_Bomb_Apper_Rate > 0 && UniUtil::CheckRate(Stage().Repair_Bomb_Apper_Rate)) {
+        icon->m_IsGetBomb = true;
+        pl.SetBombAdhere(true);
+    }
     float more = 1;
     forLiving([&](const PlayerParam& member) {
         for (const Rate& each : {Rate(member._is_vacation_c, skill.VacationCRepairAdd),

@@ -61,6 +61,7 @@ void BattleComputer::EnemyGetResult(const Enemy& em, BattleIconComputeResult& re
     } else {
         ++setting.m_TypeKillEmNums[At(param._type)];
         ++setting.m_KillEmNumPerKeySpEm;
+        setting.m_KillBigBossEmNumPerKeySpEm += setting.m_IsBigBossStage;
     }
     if (em.IsKeyBoss()) {
         setting.m_KillKeySpEmList.push_back(id);
@@ -84,7 +85,9 @@ void BattleComputer::dropFrom(const Enemy& em, BattleIconComputeResult& result) 
     if (!em.IsBoss() && !open(setting.m_NormalDropNum, stage.m_EnDropLimit)) return;
     float rate = param._drop_rate;
     forLiving([&](const PlayerParam& pl) { rate = pl.CalcDropRate(rate); });
-    if (param._drop_rate <= 0 || param._drop_item_ids.empty() || !UniUtil::CheckRate(rate)) return;
+    // A new player's stage promises one.
+    const bool sure = setting.m_KillEmNum == 8 && stage.m_StageOption.Contains(STAGE_OPTION::TUTORIAL_EN8_DROP_FIX);
+    if (param._drop_item_ids.empty() || (!sure && (param._drop_rate <= 0 || !UniUtil::CheckRate(rate)))) return;
 
     List<float> weights(param._drop_item_ids.size(), 0.0f);
     for (std::size_t i = 0; i < weights.size(); ++i)
