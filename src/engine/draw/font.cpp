@@ -1,6 +1,8 @@
 #include "engine/draw/font.h"
 
 #include <SDL2/SDL_ttf.h>
+#include <fontconfig/fontconfig.h>
+#include <hb.h>
 
 #include <charconv>
 #include <filesystem>
@@ -33,39 +35,144 @@ std::string FindFontFile(bool bold) {
     return any;
 }
 
-// Null when there is no font at all.
-TTF_Font* Font(bool bold, int size) {
-    struct Face {
-        TTF_Font* font = nullptr;
-        int size = 0;
-    };
-    static auto* faces = [] {
-        auto* opened = new std::array<Face, 2>;
-        if (TTF_Init() != 0) return LogError("no texts: {}", TTF_GetError()), opened;
-        for (const bool weight : {false, true}) {
-            const std::string path = FindFontFile(weight);
-            if (path.empty()) continue;
-            TTF_Font* font = (*opened)[weight].font = TTF_OpenFont(path.c_str(), kMeasureSize);
-            if (!font) LogError("{}: {}", path, TTF_GetError());
-            if (font) TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
-        }
-        return opened;
-    }();
-    Face& face = (*faces)[bold];
-    if (face.font && std::exchange(face.size, size) != size) TTF_SetFontSize(face.font, size);
-    return face.font;
+struct Face {
+    TTF_Font* font = nullptr;  // null when there is none at all
+    bool isPictures = false;   // in colours and sizes of its own, as emoji are
+    int size = kMeasureSize;
+
+    void Open(const std::string& path, int index = 0) {
+        font = TTF_OpenFontIndex(path.c_str(), kMeasureSize, index);
+        if (!font) return LogError("{}: {}", path, TTF_GetError());
+        TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
+    }
+    void Resize(int wanted) {
+        if (font && !isPictures && std::exchange(size, wanted) != wanted) TTF_SetFontSize(font, wanted);
+    }
+};
+
+// Letters that join, marks on letters and the like are one sign with one picture: its code counts from here.
+constexpr char32_t kFirstJoined = 0x110000;
+std::vector<std::u32string>& Joined() {
+    static auto* joined = new std::vector<std::u32string>;
+    return *joined;
 }
+char32_t JoinedCode(const std::u32string& signs) {
+    static auto* codes = new std::map<std::u32string, char32_t>;
+    const auto [it, fresh] = codes->try_emplace(signs, kFirstJoined + static_cast<char32_t>(Joined().size()));
+    if (fresh) Joined().push_back(signs);
+    return it->second;
+}
+std::u32string SignsOf(char32_t code) {
+    return code < kFirstJoined ? std::u32string(1, code) : Joined()[code - kFirstJoined];
+}
+
+// Another font of the system that has the sign; null when none has.
+Face* FindOther(char32_t sign, bool bold) {
+    static auto* opened = new std::map<std::pair<std::string, int>, Face>;
+    FcPattern* wanted = FcPatternCreate();
+    FcCharSet* signs = FcCharSetCreate();
+    FcCharSetAddChar(signs, sign);
+    FcPatternAddCharSet(wanted, FC_CHARSET, signs);
+    FcPatternAddString(wanted, FC_FAMILY, reinterpret_cast<const FcChar8*>("sans-serif"));
+    FcPatternAddInteger(wanted, FC_WEIGHT, bold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
+    FcConfigSubstitute(nullptr, wanted, FcMatchPattern);
+    FcDefaultSubstitute(wanted);
+    FcResult result;
+    FcPattern* found = FcFontMatch(nullptr, wanted, &result);
+    Face* face = nullptr;
+    FcCharSet* has = nullptr;
+    FcChar8* path = nullptr;
+    int index = 0;
+    FcBool colored = FcFalse;
+    if (found && FcPatternGetCharSet(found, FC_CHARSET, 0, &has) == FcResultMatch && FcCharSetHasChar(has, sign) &&
+        FcPatternGetString(found, FC_FILE, 0, &path) == FcResultMatch) {
+        FcPatternGetInteger(found, FC_INDEX, 0, &index);
+        FcPatternGetBool(found, FC_COLOR, 0, &colored);
+        const auto [it, fresh] = opened->try_emplace({reinterpret_cast<const char*>(path), index & 0xFFFF});
+        face = &it->second;
+        if (fresh) {
+            face->Open(it->first.first, it->first.second);
+            face->isPictures = colored;
+        }
+    }
+    if (found) FcPatternDestroy(found);
+    FcCharSetDestroy(signs);
+    FcPatternDestroy(wanted);
+    return face && face->font ? face : nullptr;
+}
+
+// The game's own font where it has the sign.
+Face& FaceFor(char32_t code, bool bold) {
+    static auto* own = [] {
+        auto* faces = new std::array<Face, 2>;
+        if (TTF_Init() != 0) return LogError("no texts: {}", TTF_GetError()), faces;
+        for (const bool weight : {false, true})
+            if (const std::string path = FindFontFile(weight); !path.empty()) (*faces)[weight].Open(path);
+        return faces;
+    }();
+    static auto* others = new std::unordered_map<char32_t, Face*>[2];
+    Face& face = (*own)[bold];
+    const char32_t sign = SignsOf(code)[0];
+    if (!face.font || sign <= U' ' || TTF_GlyphIsProvided32(face.font, sign)) return face;
+    const auto [it, fresh] = others[bold].try_emplace(sign, nullptr);
+    if (fresh) it->second = FindOther(sign, bold);
+    return it->second ? *it->second : face;
+}
+
+// The text for the font, which now knows which way it runs.
+std::string Prepare(TTF_Font* font, char32_t code) {
+    std::string text;
+    for (const char32_t sign : SignsOf(code)) AppendCharacter(text, sign);
+    const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), SignsOf(code)[0]);
+    char tag[5] = {};
+    hb_tag_to_string(hb_script_to_iso15924_tag(script), tag);
+    TTF_SetFontScriptName(font, tag);
+    TTF_SetFontDirection(
+        font, hb_script_get_horizontal_direction(script) == HB_DIRECTION_RTL ? TTF_DIRECTION_RTL : TTF_DIRECTION_LTR);
+    return text;
+}
+
+// Pictures are this much higher than the text's size.
+constexpr float kPictureHeight = 1.15f;
 
 float Advance(char32_t code, bool bold) {
     static auto* known = new std::unordered_map<char32_t, float>[2];
     const auto [it, fresh] = known[bold].try_emplace(code, 0.f);
     if (fresh) {
-        int advance = kMeasureSize;
-        if (TTF_Font* font = Font(bold, kMeasureSize))
-            TTF_GlyphMetrics32(font, code, nullptr, nullptr, nullptr, nullptr, &advance);
-        it->second = static_cast<float>(advance) / kMeasureSize;
+        int advance = kMeasureSize, height = kMeasureSize;
+        Face& face = FaceFor(code, bold);
+        face.Resize(kMeasureSize);
+        if (face.font && (code >= kFirstJoined || face.isPictures))
+            TTF_SizeUTF8(face.font, Prepare(face.font, code).c_str(), &advance, &height);
+        else if (face.font)
+            TTF_GlyphMetrics32(face.font, code, nullptr, nullptr, nullptr, nullptr, &advance);
+        const float unit = face.isPictures ? static_cast<float>(std::max(height, 1)) / kPictureHeight : kMeasureSize;
+        it->second = static_cast<float>(advance) / unit;
     }
     return it->second;
+}
+
+// Each pixel is the mean of those that it covers.
+Pixels Shrunk(const Pixels& picture, int height) {
+    const int width = std::max(picture.width * height / picture.height, 1);
+    Pixels small(width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            std::uint32_t sum[4] = {}, count = 0;
+            const int bottom = std::max((y + 1) * picture.height / height, y * picture.height / height + 1),
+                      right = std::max((x + 1) * picture.width / width, x * picture.width / width + 1);
+            for (int from = y * picture.height / height; from < bottom; ++from)
+                for (int at = x * picture.width / width; at < right; ++at, ++count) {
+                    const std::uint32_t pixel = picture.Row(from)[at], alpha = pixel >> 24;
+                    for (int i = 0; i < 3; ++i) sum[i] += (pixel >> (8 * i) & 255) * alpha;
+                    sum[3] += alpha;
+                }
+            std::uint32_t& out = small.Row(y)[x];
+            if (sum[3] == 0) continue;
+            for (int i = 0; i < 3; ++i) out |= sum[i] / sum[3] << (8 * i);
+            out |= sum[3] / count << 24;
+        }
+    return small;
 }
 
 // Part of a word that stays on one line when it can.
@@ -110,6 +217,40 @@ bool TakeMarkup(std::string_view& text, std::vector<Color>& colors) {
     return true;
 }
 
+bool RunsLeft(char32_t c) {
+    return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFF00);
+}
+// Letters whose shape depends on their neighbours.
+bool Joins(char32_t c) { return (c >= 0x590 && c < 0x10A0) || (c >= 0x1780 && c < 0x1B00) || RunsLeft(c); }
+// Belongs to the sign before it.
+bool IsMark(char32_t c) {
+    if (c < 0x300) return false;
+    if (c == 0x200D || (c >= 0x1F3FB && c <= 0x1F3FF)) return true;
+    const hb_unicode_general_category_t kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), c);
+    return kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
+           kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK;
+}
+
+void JoinCharacters(std::vector<Character>& all) {
+    if (std::ranges::none_of(all, [](const Character& c) { return Joins(c.code) || IsMark(c.code); })) return;
+    std::size_t out = 0;
+    for (std::size_t i = 0; i < all.size(); ++out) {
+        Character character = all[i];
+        std::u32string signs(1, all[i++].code);
+        while (i < all.size() && signs.back() > U' ' && all[i].color == character.color) {
+            const char32_t before = signs.back(), next = all[i].code;
+            const bool words = next == U' ' && RunsLeft(before) && i + 1 < all.size() && RunsLeft(all[i + 1].code);
+            if (!(IsMark(next) || before == 0x200D || (Joins(before) && Joins(next)) || words)) break;
+            signs += next;
+            ++i;
+            if (words) signs += all[i++].code;
+        }
+        if (signs.size() > 1) character.code = JoinedCode(signs);
+        all[out] = character;
+    }
+    all.resize(out);
+}
+
 void ReadCharacters(std::vector<Character>& out, std::string_view text, bool markup) {
     out.clear();
     std::vector<Color> colors{{}};
@@ -119,6 +260,7 @@ void ReadCharacters(std::vector<Character>& out, std::string_view text, bool mar
         const int source = static_cast<int>(text.data() - start);
         out.push_back({TakeCharacter(text), colors.back(), colors.size() > 1, source});
     }
+    JoinCharacters(out);
 }
 
 // Places the characters for one text size; false when they need more than the style's height.
@@ -210,12 +352,18 @@ const GlyphImage& GetGlyph(char32_t code, bool bold, float size, float outline) 
                               static_cast<std::uint64_t>(border) << 1 | bold;
     const auto [it, fresh] = known->try_emplace(key, GlyphImage{});
     GlyphImage& glyph = it->second;
-    TTF_Font* font = fresh && code > U' ' && code != U'　' ? Font(bold, pixels) : nullptr;
-    if (!font) return glyph;
-    int left = 0, top = 0, ascent = TTF_FontAscent(font);
-    TTF_GlyphMetrics32(font, code, &left, nullptr, nullptr, &top, nullptr);
+    if (!fresh || code <= U' ' || code == U'　') return glyph;
+    Face& face = FaceFor(code, bold);
+    TTF_Font* const font = face.font;
+    if (!font || (face.isPictures && border > 0)) return glyph;
+    face.Resize(pixels);
+    int left = 0;
+    const int ascent = TTF_FontAscent(font);
+    const bool joined = code >= kFirstJoined || face.isPictures;
+    if (!joined) TTF_GlyphMetrics32(font, code, &left, nullptr, nullptr, nullptr, nullptr);
     TTF_SetFontOutline(font, border);
-    SDL_Surface* surface = TTF_RenderGlyph32_Blended(font, code, {255, 255, 255, 255});
+    SDL_Surface* surface = joined ? TTF_RenderUTF8_Blended(font, Prepare(font, code).c_str(), {255, 255, 255, 255})
+                                  : TTF_RenderGlyph32_Blended(font, code, {255, 255, 255, 255});
     TTF_SetFontOutline(font, 0);
     if (!surface) return glyph;
     // The picture spans the whole line; only the part with ink is kept.
@@ -224,6 +372,12 @@ const GlyphImage& GetGlyph(char32_t code, bool bold, float size, float outline) 
         std::memcpy(ink.Row(y), static_cast<char*>(surface->pixels) + y * surface->pitch,
                     static_cast<std::size_t>(surface->w) * 4);
     SDL_FreeSurface(surface);
+    if (face.isPictures) {
+        const float height = size * kPictureHeight;
+        const Pixels picture = Shrunk(ink, std::clamp(static_cast<int>(height * PixelScale()), 1, ink.height));
+        const float width = height * static_cast<float>(ink.width) / static_cast<float>(ink.height);
+        return glyph = {PackRegion(picture), 0, -size * 0.95f, width, height};
+    }
     int first = ink.height, last = -1;
     for (int y = 0; y < ink.height; ++y)
         if (std::any_of(ink.Row(y), ink.Row(y) + ink.width, [](std::uint32_t p) { return p >> 24; })) {

@@ -225,3 +225,26 @@ TEST(Line, PiecesMeetAtTheirCorners) {
     MakeLine(pieces, std::span(points).subspan(1, 2), {});
     EXPECT_TRUE(pieces.empty());
 }
+
+// Names come in all scripts.
+TEST(Text, SignsThatBelongTogetherHaveOnePicture) {
+    struct {
+        const char* text;
+        std::size_t signs;
+    } const cases[] = {
+        {"e\u0301a", 2},                                       // an accent of its own
+        {"\u0623\u062D\u0645\u062F \u0639\u0644\u064A x", 3},  // two Arabic words run to the left, then a space
+        {"\u0E17\u0E35\u0E48", 1},
+        {"\U0001F469\u200D\U0001F680\U0001F600", 2},
+        {"\u304B\u3099\u304D", 2},
+    };
+    for (const auto& c : cases) {
+        TextLayout layout;
+        LayOutText(layout, c.text, {.overflow = TextOverflow::Free});
+        ASSERT_EQ(layout.glyphs.size(), c.signs) << c.text;
+        EXPECT_GT(layout.glyphs[0].advance, 5) << c.text;
+        const GlyphImage& image = GetGlyph(layout.glyphs[0].code, true, 24);
+        EXPECT_TRUE(image.region) << c.text;
+        EXPECT_LT(image.height, 45) << c.text;
+    }
+}
