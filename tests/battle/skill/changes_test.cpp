@@ -75,6 +75,7 @@ class Changes : public FightTest {
         for (std::size_t i = 0; i < foes.size() && i < 3; ++i)
             now.records[fmt::format("em{}", i)] = ToJson(foes[i]->Param());
         now.counts["enemies"] = foes.Count();
+        if (const Ptr<Enemy>& big = Battle().m_EnemyManager->m_BigBoss) now.records["big"] = ToJson(big->Param());
         // How many panels become what matters more than which.
         for (const Ref<BattleIcon>& icon : Board().GetIconList()) {
             ++now.counts[EnumText(icon->m_Kind)];
@@ -175,9 +176,15 @@ TEST_F(Changes, AreThoseThatWereAccepted) {
         if (!row || row->is_parent) continue;
         // Some wait for their chance, or need more than any agent has.
         std::string change;
+        const bool hunts_big = EnumText(SKILL_ID{id}).starts_with("PIERCE_SHOOT_");
         for (int attempt = 0; attempt < 30 && change.empty(); ++attempt) {
             BeginAgain();
             if (attempt > 0) Provide();
+            if (hunts_big) {
+                EnemyParam big = Battle().m_EnemyManager->m_EmList[0]->Param();
+                big._id = ENEMY_ID::FORTRESS;
+                Battle().m_EnemyManager->CreateBigBoss(big, true);
+            }
             const State before = Now();
             const std::string rows = Rows();
             Random::Seed(id + attempt * 2000);
@@ -186,8 +193,7 @@ TEST_F(Changes, AreThoseThatWereAccepted) {
             change = Difference(before, Now());
             if (change.empty() && Rows() != rows) change = " the panels change places;";
         }
-        const bool hunts_big = EnumText(SKILL_ID{id}).starts_with("PIERCE_SHOOT_");  // there is none on the board
-        EXPECT_TRUE(!change.empty() || hunts_big) << EnumText(SKILL_ID{id}) << " changes nothing";
+        EXPECT_FALSE(change.empty()) << EnumText(SKILL_ID{id}) << " changes nothing";
         table += EnumText(SKILL_ID{id}) + ":" + change + "\n";
     }
     ExpectAccepted("tests/battle/skill/skills.txt", table);
