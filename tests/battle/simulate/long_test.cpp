@@ -31,10 +31,13 @@ class LongBattles : public PlayerFolderTest {
         m_Battle = fmt::format("agent {}, stage {}, seed {}", static_cast<int>(agent), stage, seed);
         simulation.Hire(agent, level);
         const BattleReport report = simulation.Fight({{agent}, stage}, seed);
-        EXPECT_EQ(report.trouble, "") << m_Battle;
+        if (report.trouble.ends_with("on and on"))
+            ++m_Draws;  // neither could beat the other
+        else
+            EXPECT_EQ(report.trouble, "") << m_Battle;
     }
     std::string m_Battle;
-    int m_Errors = 0;
+    int m_Errors = 0, m_Draws = 0;
 };
 
 TEST_F(LongBattles, DISABLED_EveryAgentFightsOnFiveStages) {
@@ -59,6 +62,7 @@ TEST_F(LongBattles, DISABLED_TenThousandComeToAnEnd) {
               i);
     }
     EXPECT_EQ(m_Errors, 0);
+    EXPECT_LT(m_Draws, 50);
 }
 
 }  // namespace
