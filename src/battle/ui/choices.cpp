@@ -83,7 +83,7 @@ void BattleLevelsWindow::OnChangeLevel(float /*value*/) {
         Prices[part]->text = fmt::format("Lv{}   -{}", chosen[part], price);
         sum += price;
     }
-    Label_Price->text = fmt::format("{}  {} / {}", stock.name, sum, stock.now);
+    Label_Price->text = fmt::format("消費{} {} / {}", stock.name, sum, stock.now);
     Label_Price->color = sum > stock.now ? Color{1, 0.45f, 0.35f, 1} : Color{0.6f, 0.95f, 0.6f, 1};
     Short->SetActive(sum > stock.now);
 }

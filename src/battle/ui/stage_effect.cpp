@@ -4,6 +4,8 @@
 #include "battle/model/hub.h"
 #include "battle/model/sides.h"
 #include "battle/records/player_param.h"
+#include "data/defs/params.h"
+#include "data/defs/params/interface.h"
 #include "data/player/data_store.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
@@ -11,7 +13,7 @@
 
 namespace zel {
 
-FIELDS(BattleUIStageEffect, m_Veil)
+FIELDS(BattleUIStageEffect, m_Veil, m_Mark)
 
 namespace {
 
@@ -44,7 +46,6 @@ constexpr Veil kVeils[] = {{LIES(m.IsRoom()), 0x40e8ff, 0x104080},
                            {LIES(m.IsPromenade()), 0xff90d8, 0x401848},
                            {LIES(m.IsReiyouhuuzin()), 0xc0a0ff, 0x281850},
                            {LIES(m.IsWhitegrave()), 0xc8e8ff, 0x304868}};
-#undef LIES
 
 }  // namespace
 
@@ -69,6 +70,33 @@ void BattleUIStageEffect::ApplyParam() {
         });
         if (lies && !veil.ActiveSelf()) veil.Get<AnimUIWidgetAlpha>()->StartAnim();
         if (!lies) veil.SetActive(false);
+    }
+    showMarks();
+}
+
+// The status bar has room for one picture of the ground: the terrain, or else the first of its environments.
+void BattleUIStageEffect::showMarks() {
+    const BattleRules& rules = *Sys::Battle()->m_Computer;
+    std::vector<std::string> marks;
+    for (int i = rules.m_StageTerrain == STAGE_TERRAIN::NONE ? 1 : 0; i < rules.m_StageSpEnvList.Count(); ++i) {
+        const auto env = static_cast<std::size_t>(rules.m_StageSpEnvList[static_cast<std::size_t>(i)]);
+        marks.push_back(Params::UICmn()->StageSpEnvParamTbl[env]._icon_name);
+    }
+    const auto anybody = [](bool (*has)(const PlayerParam&)) {
+        return std::ranges::any_of(Sys::Battle()->Setting().m_MemberPlParams,
+                                   [has](const Ptr<PlayerParam>& member) { return !member->IsDie() && has(*member); });
+    };
+    if (anybody(LIES(m.IsPhalaenopsis()))) marks.push_back("stock_phalaenopsis");
+    if (anybody(LIES(m.IsLunaflarenopsis()))) marks.push_back("stock_lunaflarenopsis");
+
+    while (m_Marks.size() < marks.size()) {
+        const Ref<Sprite>& mark = m_Marks.emplace_back(Instantiate(m_Mark, &Host()));
+        mark->Host().SetPosition(m_Mark->Host().Position() +
+                                 Vec3{34.0f * static_cast<float>(m_Marks.size() - 1), 0, 0});
+    }
+    for (std::size_t i = 0; i < m_Marks.size(); ++i) {
+        m_Marks[i]->Host().SetActive(i < marks.size());
+        if (i < marks.size()) m_Marks[i]->Set(marks[i]);
     }
 }
 

@@ -1,4 +1,5 @@
-// The field as everybody sees it: the weather of the stage, and a veil of light for each skill that lies over it all.
+// The field as everybody sees it: the weather of the stage, a veil of light for each skill that lies over it all, and
+// a small mark for whatever else changes the ground.
 #pragma once
 
 #include "app/services/effect.h"
@@ -17,9 +18,12 @@ class BattleUIStageEffect : public Component {
 
   private:
     void showWeather(int effect);
+    void showMarks();
 
     Ref<Shade> m_Veil;  // what veils are made from
     std::vector<Ref<Shade>> m_Veils;
+    Ref<Sprite> m_Mark;
+    std::vector<Ref<Sprite>> m_Marks;
     Ref<EffectBase> m_Eff;
     int m_Shown = 0, m_HeatLevel = 0;
     Ref<SoundBase> m_LoopSe;

@@ -132,6 +132,34 @@ TEST_F(ShowsTest, AllEnd) {
     }
 }
 
+TEST_F(ShowsTest, WhateverChangesTheGroundIsMarked) {
+    auto& stage = static_cast<BattleShows&>(*Sys::Battle()->m_Performer);
+    const auto marks = [&] {
+        std::string found;
+        for (const Ref<Sprite>& each : stage.Host().GetAllBelow<Sprite>())
+            if (each->Host().Name().starts_with("Mark")) found += each->sprite + " ";
+        return found;
+    };
+    BattleRules& rules = *Sys::Battle()->m_Computer;
+    PlayerParam& leader = *Sys::Battle()->Setting().m_MemberPlParams[0];
+    const auto tell = [&] {
+        Sys::Battle()->m_Performer->CheckStageSkillEffect();
+        stage._BtlUI->m_UIStatus->ApplyGround();
+        World::Frame(Clock::Nominal());
+        if (!m_Folder.empty()) Keep(Look());
+        return marks();
+    };
+    EXPECT_EQ(tell(), "");
+    rules.m_StageSpEnvList = {STAGE_SP_ENV::SP_1, STAGE_SP_ENV{4}};
+    EXPECT_EQ(tell(), "sp_env_4 ") << "the bar has the first";
+    rules.m_StageTerrain = STAGE_TERRAIN::SNOW;
+    leader._is_phalaenopsis = 2;
+    EXPECT_EQ(tell(), "sp_env_1 sp_env_4 stock_phalaenopsis ");
+    leader._is_phalaenopsis = 0;
+    rules.m_StageSpEnvList.clear();
+    EXPECT_EQ(tell(), "");
+}
+
 TEST_F(ShowsTest, TheStageHasItsWeather) {
     const auto pass = [](float seconds) {
         for (; seconds > 0; seconds -= Clock::Nominal()) World::Frame(Clock::Nominal());
