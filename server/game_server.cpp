@@ -152,7 +152,7 @@ std::string GameServer::Batch(const WebRequest& request, Account& account) {
         // Hash and data stand side by side; the data's own text is what the hash was made of.
         const std::string_view text = in.Raw();
         Chunk chunk;
-        Call call{*this, account, {}, ""};
+        Call call{*this, account, {}, "", *body};
         JsonReader parts(text);
         std::string part;
         if (!parts.BeginObject()) throw Rejection{"BADVALIDATE", ""};

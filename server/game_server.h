@@ -36,9 +36,10 @@ class GameServer {
     // For actions.
     struct Call {
         GameServer& server;
-        Account& account;  // what an action changes there is kept
-        Texts data;        // the values as texts
-        std::string json;  // the same as sent
+        Account& account;             // what an action changes there is kept
+        Texts data;                   // the values as texts
+        std::string json;             // the same as sent
+        std::string_view batch = {};  // all that was asked at once
         std::string Get(const std::string& key) const { return data.Get(key); }
         int Number(const std::string& key) const { return std::atoi(Get(key).c_str()); }
     };

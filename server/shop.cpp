@@ -234,6 +234,12 @@ std::string MailCount(Call& call) {
 std::string MailList(Call& call) {
     return ToJson(call.Number("status") == 1 ? call.account.old_mail : call.account.mail);
 }
+std::string NewMail(Call& call) {
+    const DateTime since = DateTime::Parse(call.Get("sync_distribute")).value_or(DateTime());
+    List<Ptr<EntityIncentive>> mail = call.account.mail;
+    std::erase_if(mail, [&](const auto& gift) { return gift->created <= since; });
+    return ToJson(mail);
+}
 std::string MailTaken(Call& call) {
     constexpr int kKept = 100;
     Account& account = call.account;
@@ -307,7 +313,15 @@ std::string Exchange(Call& call) {
     }
     throw Rejection{"BADCONDITION", "交換できません"};
 }
-std::string EventPoint(Call& call) { return std::to_string(call.account.events.Get(call.Number("event_id")).point); }
+// Who asks for goods beside them gets the number alone.
+std::string EventPoint(Call& call) {
+    const EventProgress progress = call.account.events.Get(call.Number("event_id"));
+    if (call.batch.find("EventExchanges/getList") != call.batch.npos) return std::to_string(progress.point);
+    EntityEventPoint points;
+    points.point = progress.point;
+    points.acc_point = progress.acc_point;
+    return ToJson(points);
+}
 std::string EventPoints(Call& call) {
     List<Ptr<JsonResChunkGetEventPointAll>> points;
     for (const auto& [id, progress] : call.account.events) {
@@ -430,6 +444,7 @@ const ActionTable& ShopActions() {
         {"adrewards/rewardgachacomplete", AdvertGacha},
         {"incentives/checkincentive", MailCount},
         {"incentives/getlist", MailList},
+        {"incentives/getincentive", NewMail},
         {"incentives/updatestatus", MailTaken},
         {"incentives/addincentive", AddMail},
         {"games/getacvfin", Ok},

@@ -8,6 +8,7 @@
 #include "battle/records/score_rank.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
+#include "data/player/agent_def.h"
 #include "data/player/user_game_data.h"
 #include "player.h"
 #include "ui/common/banners.h"
@@ -78,12 +79,19 @@ class Battles : public Player {
 TEST_F(Battles, AreWonByTracing) {
     const UserGameData& player = *Sys::DataStore()->m_UserGameData;
     const int gold = player.m_Status.m_Gold, stage = 1;
+    std::string counted;
+    Device::Out().report = [&](const std::string&, const std::string& event, const Device::Values& values) {
+        if (event != "select_content") return;
+        for (const auto& [key, value] : values) counted += key + " " + value + "\n";
+    };
     ToBattle();
     FightOn();
     ASSERT_FALSE(HasFatalFailure());
     ASSERT_EQ(Setting().m_QuestResult, QUEST_RESULT::WIN) << Where();
     ToMap();
     EXPECT_GT(player.m_Status.m_Gold, gold);
+    EXPECT_EQ(counted, fmt::format("content_type story_{}\nitem_id {}[WIN]\nvalue 1\n", stage,
+                                   AgentDef::GetName(Setting().m_AgentID)));
     EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_QuestUnlockData.GetCurrentStageId(), stage + 1);
     EXPECT_FALSE(Sys::Battle()->IsExistBattleSaveData());
 }

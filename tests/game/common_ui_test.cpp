@@ -1,6 +1,8 @@
 // Boxes, indicators, news and stories, as all screens use them.
+#include "../engine/media/avi.h"
 #include "data/defs/enums/system.h"
 #include "data/player/user_game_data.h"
+#include "engine/widget/sprite.h"
 #include "ui/common/banners.h"
 #include "ui/common/root.h"
 #include "ui/common/web_dialogs.h"
@@ -110,6 +112,32 @@ TEST_F(CommonUI, StoriesAreReadOrSkipped) {
 
     Sys::CmnUI()->NovelPlay("1", "*nowhere", "opening", [&] { ++ended; });
     EXPECT_TRUE(Wait([&] { return ended == 2; })) << "a story that isn't there is over at once";
+}
+
+TEST_F(CommonUI, FilmsAtAnAddressPlayAndThoseThatCannotSaySo) {
+    const auto play = [&](const std::string& bytes) {
+        server.Break({"film.avi", [bytes](WebResponse& answer) { answer.status = 200, answer.body = bytes; }});
+        const auto over = std::make_shared<bool>(false);
+        Sys::CmnUI()->MoviePlay(server.Url() + "res/texture/film.avi", [over] { *over = true; });
+        return over;
+    };
+    auto over = play(MakeAvi({0xff0000, 0xff0000, 0xff0000, 0xff0000, 0x00ff00, 0x00ff00, 0x00ff00, 0x00ff00}));
+    std::vector<std::uint32_t> seen;
+    ASSERT_TRUE(Wait([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));  // the film is opened beside the game
+        const Ref<VideoPlayer> player = Sys::CmnUI()->UIRoot()->GetBelow<VideoPlayer>(true);
+        const Ref<zel::Picture> picture = player ? player->Host().GetBelow<zel::Picture>(true) : Ref<zel::Picture>();
+        if (picture && picture->texture) {
+            const std::uint32_t colour = picture->texture->Data().argb.at(0) & 0xffffff;
+            if (seen.empty() || seen.back() != colour) seen.push_back(colour);
+        }
+        return *over;
+    }));
+    EXPECT_EQ(seen, (std::vector<std::uint32_t>{0xff0000, 0x00ff00}));
+    EXPECT_FALSE(dialogs->IsOpen());
+    over = play("no film");
+    WaitFor("動画再生に失敗しました");
+    EXPECT_TRUE(Wait([&] { return *over; }));
 }
 
 TEST_F(CommonUI, APageClosesItself) {

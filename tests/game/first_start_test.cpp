@@ -196,6 +196,12 @@ TEST_F(FirstStart, TroubleWithTheServerIsToldAndPasses) {
     server.content.lowest_version = "9.0.0";
     Touch("タイトルに戻る");
     WaitFor("新しいバージョンに更新してください");
+    Touch("GooglePlay");
+    ASSERT_EQ(opened.size(), 1u);
+    HttpCall page({.url = opened[0]});
+    ASSERT_TRUE(WaitForNetwork(10));
+    EXPECT_EQ(page.Status(), 200);
+    WaitFor("新しいバージョンに更新してください");
 }
 
 TEST_F(FirstStart, ADownloadThatWasCutOffGoesOn) {

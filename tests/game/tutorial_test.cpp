@@ -117,22 +117,30 @@ TEST_F(FirstBattle, TheSecondOneBeginsWithSkillsAndGoesOnFreely) {
     UserTutorialData& lessons = Sys::DataStore()->m_UserGameData->m_TutorialData;
     lessons.SetStatus(TUTORIAL_STATUS::BATTLE_START2);
     lessons._extra_info_status.assign(lessons._extra_info_status.size(), true);
-    Sys::Scene()->ReqJumpAsync("SceneLabo", true);
-    ASSERT_TRUE(Wait([] { return Battle().IsActive && Battle().Setting().m_QuestStageID == 1; }));  // home leads on
+    for (const bool leaves : {true, false}) {  // whoever leaves in the middle begins anew
+        SCOPED_TRACE(leaves);
+        Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+        ASSERT_TRUE(Wait([] { return !Battle().IsActive; }));
+        ASSERT_TRUE(Wait([] { return Battle().IsActive && Battle().Setting().m_QuestStageID == 1; }));  // home leads on
 
-    const BattleTurnManager& turn = *Battle().m_TurnManager;
-    bool used = false, traced = false;
-    ASSERT_TRUE(ReadUntil([&] {
-        const Ref<Guide> guide = Battle().m_UIController->Host().GetBelow<Guide>(true);
-        if (!used && Find("Finger", false) && guide && !guide->IsMessageOpen())
-            if (const auto skill = Find("S0", true)) Tap(*skill);
-        used |= turn.m_IsReqInvokeSkill;
-        if (!traced && !Way().empty() && turn.TurnState() == BTL_TURN_STATE::TUTORIAL_PROGRESS)
-            Trace(Way()), traced = true;
-        return turn.TurnState() == BTL_TURN_STATE::PLAYER_TURN;
-    })) << Where()
-        << used << traced;
-    EXPECT_TRUE(used && traced);
+        const BattleTurnManager& turn = *Battle().m_TurnManager;
+        bool used = false, traced = false;
+        ASSERT_TRUE(ReadUntil([&] {
+            if (!Battle().m_UIController) return false;
+            const Ref<Guide> guide = Battle().m_UIController->Host().GetBelow<Guide>(true);
+            if (!used && Find("Finger", false) && guide && !guide->IsMessageOpen())
+                if (const auto skill = Find("S0", true)) Tap(*skill);
+            used |= turn.m_IsReqInvokeSkill;
+            if (!traced && !Way().empty() && turn.TurnState() == BTL_TURN_STATE::TUTORIAL_PROGRESS) {
+                if (leaves) return true;
+                Trace(Way()), traced = true;
+            }
+            return turn.TurnState() == BTL_TURN_STATE::PLAYER_TURN;
+        })) << Where()
+            << used << traced;
+        EXPECT_TRUE(used);
+        EXPECT_EQ(traced, !leaves);
+    }
     EXPECT_FALSE(Battle().Setting().m_IsTutorialProgressPlay);
 }
 

@@ -1,6 +1,7 @@
 // The player's record on its way to the server and back, and the tables on theirs.
 #include <gmock/gmock.h>
 
+#include "app/services/effect_looks.h"
 #include "app/util/cipher.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
@@ -8,6 +9,9 @@
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/assets.h"
+#include "engine/draw/atlas.h"
+#include "engine/media/sound_bank.h"
+#include "engine/net/hash.h"
 #include "online_test.h"
 
 namespace zel {
@@ -124,6 +128,48 @@ TEST_F(SaveTest, TablesOfPacksStandInPlaceOfTheProgramsOwn) {
     ReplaceAssets({});
     EXPECT_TRUE(store->m_AgentMaster.Contains(1));
     EXPECT_TRUE(store->m_QuestDiffMainMaster.Contains(10001));
+}
+
+TEST_F(SaveTest, PacksBringNewerThingsToSeeAndHear) {
+    const auto picture = [](int width) {
+        return fmt::format(R"(<svg xmlns="http://www.w3.org/2000/svg" width="{}" height="9"></svg>)", width);
+    };
+    const std::string own_tune = ReadAsset("sounds/music/lose.txt").value();
+    const std::pair<const char*, std::vector<PackAsset>> packs[] = {
+        {"effect/effect1405",
+         {{"Effect1405.txt", "text", "newest fire x2"},
+          {"looks.txt", "text", "colour fire = ffffff ffff00 ff0000\nlook newest = ball 77 20 0.5"}}},
+        {"sound/se/seresources", {{"lab_004_cancel.txt", "text", "sine 440 1.5 0.3"}}},
+        {"sound/voice/voiceresources", {{"agent_unlock_1.txt", "text", "sine 440 2.5 0.3"}}},
+        {"sound/bgm/bgm_003", {{"BGM_003.txt", "text", own_tune}}},
+        {"story/later", {{"later.txt", "text", "*end\n: おしまい"}}},
+        {"atlas/items", {{"1001.svg", "texture", picture(41)}, {"brandNew.svg", "texture", picture(42)}}}};
+    const auto seconds = [](const Wave& wave) { return std::lround(10.0 * wave.length / kSoundRate); };
+    const long home_tune = seconds(SoundBank::Game().Music("bgm_003", false));
+    EXPECT_NE(Atlas::Find("Items")->GetSprite("1001")->width, 41);
+
+    AssetBundleManager::Unload();
+    AssetBundleManager::Initialize(server.Url() + "res/1000/Android/");
+    for (const auto& [name, assets] : packs) {
+        const std::string bytes = WritePack(name, assets);
+        server.Break({name, [bytes](WebResponse& answer) { answer.status = 200, answer.body = bytes; }});
+        store->m_AssetBundleCrcs[name] = Crc32(bytes);
+        AssetBundleManager::DownloadAssetBundle({{name, Hex(Md5(bytes))}}, 0, [](auto...) {});
+        Run([&, name = std::string(name)] { return AssetBundleManager::Contains(name); });
+    }
+    store->LoadAssetBundleMasterData();
+
+    EXPECT_THAT(EffectTemplate(1405), testing::HasSubstr("77"));
+    EXPECT_NEAR(seconds(SoundBank::Game().Sound("lab_004_cancel")), 15, 1);
+    EXPECT_NEAR(seconds(SoundBank::Game().Sound("agent_unlock_1")), 25, 1);
+    EXPECT_NE(seconds(SoundBank::Game().Music("bgm_003", false)), home_tune);
+    EXPECT_TRUE(HasAsset("Story/later.txt"));
+    EXPECT_EQ(Atlas::Find("Items")->GetSprite("1001")->width, 41);
+    EXPECT_EQ(Atlas::Find("Items")->GetSprite("brandNew")->width, 42);
+
+    AssetBundleManager::Unload();
+    ReplaceAssets({});
+    ForgetEffectLooks();
 }
 
 }  // namespace

@@ -53,6 +53,6 @@ void LINE::ShareText(const std::string& message) {
 }
 void LINE::ShareImage(const std::string& url) { OpenLine("image", url); }
 
-void ReviewManager::RequestReview() { Device::OpenPage(Settings::Get().URL_STORE); }
+void ReviewManager::RequestReview() { Device::OpenPage(Settings::Get().StorePage(Sys::Net()->ServerUrl)); }
 
 }  // namespace zel

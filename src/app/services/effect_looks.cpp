@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "engine/base/named_lines.h"
+#include "engine/base/newer_assets.h"
 #include "engine/draw/atlas.h"
 
 namespace zel {
@@ -231,6 +232,12 @@ std::string EffectReader::Read(int number, std::string_view text) {
 }  // namespace
 
 std::string EffectTemplate(int number) {
+    if (const std::string newer = fmt::format("Effect/Effect{:02}.txt", number); IsReplaced(newer)) {
+        EffectReader reader{Get()};
+        std::string text = reader.Read(number, ReadAsset(newer).value_or(""));
+        if (reader.failure.empty()) return text;
+        LogError("{}: {}", newer, reader.failure);
+    }
     const auto line = Get().effects.find(number);
     if (line == Get().effects.end()) return {};
     EffectReader reader{Get()};

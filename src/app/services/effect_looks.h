@@ -25,6 +25,8 @@
 //
 //   x1.5 n2 long=1.5      larger, more of them, living longer; at=, to= and turn= as above, added to what the look says
 //   loop                  goes on until somebody ends it
+//
+// A newer one may come as a file of its own, "Effect612.txt", with what stands behind the "=".
 #pragma once
 
 #include <string>

@@ -4,6 +4,7 @@
 #include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
+#include "engine/base/newer_assets.h"
 #include "engine/object/clock.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
@@ -215,6 +216,10 @@ void SysSound::SetPauseSE(bool flag) {
 }
 
 void SysSound::OnFrame() {
+    // Newer sounds have come. What plays goes on.
+    static int version = NewerAssetsVersion();
+    if (std::exchange(version, NewerAssetsVersion()) != version)
+        for (Kind* kind : {&m_BGM, &m_SE, &m_Voice}) kind->clips.clear();
     std::erase_if(m_DuplicateAttackSELock, [](const auto& lock) { return lock.second <= 0; });
     for (auto& [no, time] : m_DuplicateAttackSELock) time -= Clock::Nominal();
 }

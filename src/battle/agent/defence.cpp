@@ -378,7 +378,7 @@ float GetAttrDefMulRate(const PlayerParam& pl, SP_ATTR sp_attr, AGENT_TYPE em_ty
         return Rows({
             {marks, skill.DropmarkSpAttrDmgCutRate, member._is_dropmark_level},
             Rate(member._is_ruler2_level, skill.RulerSpAttrDmgCutRate).Each(),
-            {member._is_hustle_level > 0 && In(pl, AGENT_CAMP::WELLINGTON), skill.HustleDmgCutRate,
+            {member._is_hustle_level > 0 && In(pl, AGENT_CAMP::WELLINGTON), skill.HustleSpAttrDmgCutRate,
              member._is_hustle_level},
             {pl._is_senjutsukan_b > 0 && member._is_passive_miraiwoterasumichi, skill.SenjutsukanBDmgCutRate,
              member._miraiboshi_level},

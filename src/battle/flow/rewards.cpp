@@ -281,9 +281,10 @@ void UpdateClearIncentive(BattleSetting& setting, ToQuest& next) {
     Deliver(setting, setting.m_Drop_Items, "バトルで敵から取得", "バトルドロップ", 0);
     if (setting.m_QuestEventID == 5100) quests.AddDailyAreaCleared(area.m_AreaId);
     EventCounter::Get().AnalyticsLogEvent(
-        "battle_win", {{"stage", fmt::format("{}_{}", Lower(EnumText(setting.m_QuestKind)), setting.m_QuestStageID)},
-                       {"agent", AgentDef::GetName(setting.m_AgentID) + "[WIN]"},
-                       {"value", "1"}});
+        "select_content",
+        {{"content_type", fmt::format("{}_{}", Lower(EnumText(setting.m_QuestKind)), setting.m_QuestStageID)},
+         {"item_id", AgentDef::GetName(setting.m_AgentID) + "[WIN]"},
+         {"value", "1"}});
     Report(setting, true, missions);
 }
 

@@ -36,6 +36,8 @@ class State_BattleTurn_DispTutorialTermsWin : public BattleFlowState {
 // resort.
 constexpr int kEnemyHP = 215, kBossHP = 700;
 
+int g_Lesson = 0;  // another number for each battle that begins with one
+
 // What a lesson points at.
 enum class Thing { HP, ARMOUR, ENEMY, ENEMY_HP, ENEMY_TURN, BOSS, PROGRESS, ENERGY, SKILL_1, SKILL_2, EX_SKILL };
 constexpr int kNext = -1;  // the comment after the last one
@@ -142,8 +144,8 @@ class State_BattleTurn_TutorialProgress : public BattleFlowState {
     float m_Timer = 0;
     IconList _TempComboList;
     Ref<BattleUIGridNavigation> m_Navigation;
-    Ptr<BattleSetting> m_Battle;  // that the lesson belongs to
-    bool m_IsOpen = false;        // somebody speaks, or a page is shown
+    int m_Lesson = 0;       // the one that is under way
+    bool m_IsOpen = false;  // somebody speaks, or a page is shown
     bool m_IsTracing = false, m_HasPacks = false;
 };
 
@@ -253,7 +255,7 @@ void State_BattleTurn_TutorialProgress::Enter() {
     const int at = m_Rno;
     Super::Enter();
     m_Rno = at;
-    if (std::exchange(m_Battle, m_Owner->m_BtlSetting) == m_Battle) return;
+    if (std::exchange(m_Lesson, g_Lesson) == g_Lesson) return;
     _State = STATE::INIT;  // another battle may have been left in the middle
     _commentIdx = _navigationIdx = m_Rno = 0;
     m_IsOpen = m_IsTracing = m_HasPacks = false;
@@ -535,7 +537,6 @@ void State_BattleTurn_TutorialProgress::bringPacks() {
     if (BringMissingPacks) BringMissingPacks(Bound(this, [this] { m_HasPacks = true; }));
 }
 void State_BattleTurn_TutorialProgress::goHome() {
-    m_Battle = nullptr;
     Sys::Sound()->StopBGMFadeOut(1.75f);
     Sys::Scene()->ReqJumpAsync("SceneLabo", true);
     to(S::IDLE);
@@ -557,6 +558,7 @@ void PrepareLesson() {
     const bool first = setting.m_IsTutorialProgressPlay;
     if (!first && !setting.m_IsTutorialFreePlay) return;
     setting.m_IsTutorialProgressPlay = true;
+    ++g_Lesson;
     const CmnParam& params = *Params::Cmn();
     battle.LoadBattleJsonData(first ? params.TutorialBattleFixedIconMap : params.TutorialFreePlayBattleFixedIconMap);
     if (first) {

@@ -61,6 +61,9 @@ void BattleIconManager::SetUp() {
     m_Computer = battle.m_Computer;
     m_PlParam = m_BtlSetting->m_PlParam;
     m_LeadSupplyNumOld = -1;  // the same seed, the same battle
+    // A lesson that was left in the middle binds nobody else.
+    m_IconLockTrace.clear();
+    RemoveFixSupplyKindList();
 }
 
 // ---- Dealing --------------------------------------------------------------------------------------------------------

@@ -20,7 +20,7 @@ static List<T> Merged(const List<T>& list) {
 // With two numbers for one agent, one stands above the other.
 static constexpr float kRow = 30;
 
-void BattleShows::ShowPlDmg(const List<TargetDmg>& list) {
+void BattleShows::ShowPlDmg(const List<TargetDmg>& list, bool is_shot) {
     for (const TargetDmg& dmg : Merged(list)) {
         const Ref<BattleUIStatusPlayer> frame = Frame(dmg.target);
         SceneObject& at = PlaceOf(dmg.target);
@@ -40,13 +40,13 @@ void BattleShows::ShowPlDmg(const List<TargetDmg>& list) {
             const Ref<BattleUIParameterNum> number = CreatePlDmgLabel(at, dmg.hp_dmg, BTL_NUM_COLOR::WHITE);
             number->SetDispHpIcon(true);
             number->SetDiffPos({0, both ? kRow : 0});
-            PlayHitSE(EM_ATK_PISTOL_PIERCE_01);
+            if (is_shot) PlayHitSE(EM_ATK_PISTOL_PIERCE_01);
         }
         if (dmg.dur_dmg > 0) {
             const Ref<BattleUIParameterNum> number = CreatePlDmgLabel(at, dmg.dur_dmg, BTL_NUM_COLOR::WHITE);
             number->SetDispDurIcon(true);
             number->SetDiffPos({0, both ? -kRow : 0});
-            PlayHitSE(EM_ATK_PISTOL_PIERCE_01);
+            if (is_shot) PlayHitSE(EM_ATK_PISTOL_PIERCE_01);
         }
         if (dmg.is_barrier_break)
             strikes(12, ARMOR_BREAK);
@@ -161,7 +161,7 @@ bool BattleShows::CreatePlStatusDmgLabel(List<TargetDmg> BattlePerformParam::*li
             if (look->effect) CreateEffect(look->effect, PlaceOf(dmg.target));
         PlaySE(look->se);
     }
-    ShowPlDmg(_PfParam.*list);
+    ShowPlDmg(_PfParam.*list, false);
     return true;
 }
 
@@ -169,7 +169,7 @@ void BattleShows::CreateHaraheriDmgLabel() {
     if (_PfParam._PlHaraheriDmg <= 0) return;
     TargetDmg dmg(0);
     dmg.hp_dmg = _PfParam._PlHaraheriDmg;
-    ShowPlDmg({dmg});
+    ShowPlDmg({dmg}, false);
 }
 void BattleShows::CreateAutoRecoveryLabel() {
     if (_PfParam._TotalAutoRecovery <= 0) return;

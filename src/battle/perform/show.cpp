@@ -205,7 +205,7 @@ bool BattlePerformAct_Show::showAgents() {
     own.dur_heal = std::exchange(step._TotalAddDur, 0);
     if (own.hp_heal + own.dur_heal <= 0) heals.pop_back();
     _Parent->ShowPlDmg(results);
-    _Parent->ShowPlDmg(harm);
+    _Parent->ShowPlDmg(harm, false);
     _Parent->ShowPlHeal(heals);
     _Parent->ShowPlStatus(statuses);
     return !(results.empty() && harm.empty() && heals.empty() && statuses.empty());

@@ -108,7 +108,8 @@ class BattleShows : public BattleShow {
     // ---- Agents -----------------------------------------------------------------------------------------------------
 
     // Numbers, guards, breaks and what else there is, summed up for each agent. Frames follow the records.
-    void ShowPlDmg(const List<TargetDmg>& list);
+    // Who was shot at is heard, too; all else has sounds of its own.
+    void ShowPlDmg(const List<TargetDmg>& list, bool is_shot = true);
     void ShowPlDmg(const List<Ptr<BattleIconComputeResult>>& results);  // the same, from results that name members
     void ShowPlHeal(const List<TargetHeal>& list, bool is_se = true);
     void ShowPlStatus(const List<TargetBadStatus>& list);

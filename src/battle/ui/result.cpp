@@ -11,6 +11,7 @@
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/player/agent_info.h"
+#include "data/player/agent_words.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/quest_data.h"
@@ -256,6 +257,8 @@ void BattleUIQuestResultDialog::openAgent() {
                          m_BtlSetting->m_Exp);
         m_Shown.push_back(frame);
     }
+    if (m_Voice) Sys::Sound()->StopVoice(m_Voice);
+    if (!m_Shown.empty()) m_Voice = AgentDef::Speak(m_Shown[0]->Agent()._agent_id, AGENT_VOICE::BATTLE_RESULT);
 }
 
 // A share of what was learnt, from 0 to 1.

@@ -11,6 +11,7 @@ namespace zel {
 enum class INCENTIVE_KIND : int;
 
 class BattleUIQuestResultAgentFrame;
+class SoundBase;
 class UICommonButton;
 struct UserGameData;
 
@@ -77,6 +78,7 @@ class BattleUIQuestResultDialog : public Component {
 
     Ref<BattleUIQuestResultAgentFrame> AgentFrame;
     List<Ref<BattleUIQuestResultAgentFrame>> ResultAgentFrames, m_Shown;
+    Ref<SoundBase> m_Voice;
 };
 
 }  // namespace zel

@@ -7,6 +7,7 @@
 #include "data/defs/skill_def.h"
 #include "data/player/agent_info.h"
 #include "data/player/agent_skills.h"
+#include "data/player/agent_words.h"
 #include "data/player/arms_def.h"
 #include "engine/record/fields.h"
 #include "ui/common/preview.h"
@@ -19,16 +20,6 @@ FIELDS(BattleUIQuestResultAgentFrame, AgentPicUI, Sprite_ExpBar, Label_Name, (La
 FIELDS(NewSkillWindow, Skill, Label_Title, Label_Name, Label_Desc)
 PREVIEW(NewSkillWindow, "アン", SKILL_ID{22})
 
-namespace {
-
-std::string CommentOf(AGENT_ID id) {
-    for (const agent_comment_tblRow& row : Params::UICmn()->Agent_Comment_Tbl->param)
-        if (AGENT_ID{row._id} == id) return row._battle_result_comment;
-    return "";
-}
-
-}  // namespace
-
 void BattleUIQuestResultAgentFrame::ApplyData(const Ptr<AgentUnlockParam>& agent, const PlayerStartedParam& started,
                                               int exp) {
     m_Agent = agent;
@@ -36,7 +27,7 @@ void BattleUIQuestResultAgentFrame::ApplyData(const Ptr<AgentUnlockParam>& agent
     m_StartExp = started._agent_exp;
     AgentPicUI->Set(fmt::format("agent_img_{:02}", static_cast<int>(agent->_agent_id)));
     Label_Name->text = AgentDef::GetName(agent->_agent_id);
-    if (Label_Comment) Label_Comment->text = CommentOf(agent->_agent_id);
+    if (Label_Comment) Label_Comment->text = AgentDef::GetCommentData(agent->_agent_id)._battle_result_comment;
     Label_Get_Exp->text = fmt::format("EXP +{}", exp);
     Obj_LevelUp->SetActive(false);
     SetShare(0);

@@ -10,6 +10,7 @@
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/player/agent_info.h"
+#include "data/player/agent_words.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/portraits.h"
@@ -39,17 +40,6 @@ float Share(int value, int whole) {
     return whole > 0 ? static_cast<float>(std::max(value, 0)) / static_cast<float>(whole) : 0;
 }
 std::string Percent(float rate) { return fmt::format("{}%", static_cast<int>(rate * 100 + 0.0001f)); }
-
-// What an agent says at a point of the battle, 1 to 4.
-std::string CommentOf(AGENT_ID id, int level) {
-    for (const agent_comment_tblRow& row : Params::UICmn()->Agent_Comment_Tbl->param)
-        if (AGENT_ID{row._id} == id)
-            return level == 1   ? row._hungry_comment_1
-                   : level == 2 ? row._hungry_comment_2
-                   : level == 3 ? row._hungry_comment_3
-                                : row._hungry_comment_4;
-    return "・・・";
-}
 
 void Run(AnimControlBase& anim, bool flag) {
     if (flag && !anim.IsActiveAnim()) anim.StartAnim();
@@ -290,13 +280,19 @@ void BattleUIStatusPlayer::OnFrame() {
 }
 
 void BattleUIStatusPlayer::ShowComment(int level) {
-    _Label_Comment->text = CommentOf(m_PlParam->_agent_id, level);
+    _Label_Comment->text = AgentDef::GetBattleProgressComment(m_PlParam->_agent_id, level);
+    m_CommentVoice =
+        AgentDef::Speak(m_PlParam->_agent_id, AGENT_VOICE{static_cast<int>(AGENT_VOICE::HUNGRY_1) + level - 1});
     _Label_Comment->Host().Parent()->SetActive(true);
     _Anim_Show_Comment->StartAnim();
     CancelLater(&BattleUIStatusPlayer::StopComment);
     Later(4, &BattleUIStatusPlayer::StopComment);
 }
-void BattleUIStatusPlayer::StopComment() { _Label_Comment->Host().Parent()->SetActive(false); }
+void BattleUIStatusPlayer::StopComment() {
+    _Label_Comment->Host().Parent()->SetActive(false);
+    if (m_CommentVoice) Sys::Sound()->StopVoice(m_CommentVoice);
+    m_CommentVoice = nullptr;
+}
 
 // ---- The bar --------------------------------------------------------------------------------------------------------
 

@@ -13,6 +13,7 @@ namespace zel {
 
 class BattleUISkillBoard;
 class BattleUIStocks;
+class SoundBase;
 class UICommonButton;
 
 // A value against its maximum. What lies above the maximum has a bar of its own.
@@ -141,6 +142,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     List<Ref<BattleUISimpleTexture>> m_Apper_Sprite_List;
     Ref<Label> _Label_Comment;
     Ref<AnimSlideOfs> _Anim_Show_Comment;
+    Ref<SoundBase> m_CommentVoice;
 
     Ref<Sprite> m_Sprite_Selected;
     Ref<AnimUIWidgetAlpha> m_Anim_Selected_Alpha;

@@ -1,5 +1,7 @@
 #include "data/defs/check_content.h"
 
+#include <filesystem>
+#include <fstream>
 #include <unordered_set>
 
 #include "data/defs/achievement_kind.h"
@@ -169,10 +171,13 @@ const std::vector<Table>& Tables() {
         {"Enemy/NmlEmTbl_*", Read<Attack_Nml_Em_tbl>, "#_lv 1", kEnemies},
         {"Enemy/EmParamTbl", Read<Book<UIEnemyParam>>, "#_no 0", {{"_name _desc _icon_name", Text}}},
         {"Enemy/types", Read<Book<UIEnemyParam>>, "#_no 0", {{"_name _desc _icon_name", Text}}},
+        {"Enemy/event_bosses", Read<Book<UIEnemyParam>>, "_no", {{"_name _desc _icon_name", Text}}},
+        {"Enemy/EmParamSkin_Tbl", Read<EmParamSkin_Tbl>, "", {{"_name _desc", Text}}},
         {"Battle/skills",
          Read<Book<UISkillParam>>,
          "",
          {{"_name _desc _iconSpriteName", Text}, {"_require_turn", Between, 0, 30}}},
+        {"Battle/big_boss_skills", Read<Book<UIEnemySkillParam>>, "", {{"_name _desc", Text}}},
         {"Battle/panels",
          Read<Book<UIOriginalPanelParam>>,
          "",
@@ -325,6 +330,8 @@ const std::string& TextOf(const TypeInfo::Key& key, const void* row) {
 
 class Checker {
   public:
+    explicit Checker(const std::string& source) : m_Words(WordsOf(source)) {}
+
     std::vector<std::string> Run() {
         for (const std::string& file : ListAssets("Data"))
             if (file.ends_with(".txt")) ReadFile(file.substr(0, file.size() - 4));
@@ -653,6 +660,7 @@ class Checker {
             const std::string written = ToJson(set);
             JsonReader given(text, Reading::Lenient, file), known(written);
             CheckKeys(given, known, file);
+            CheckGiven<Set>(text, written, file);
             return set;
         };
         check("CmnParam", CmnParam());
@@ -669,6 +677,41 @@ class Checker {
         SetLogSink({});
         CheckQuestRules(quest);
         CheckGachas(gacha);
+    }
+
+    // What the game reads and nobody wrote. Whoever means it to be as it is says so in the file.
+    template <class Set>
+    void CheckGiven(std::string_view text, std::string_view written, const std::string& file) {
+        std::unordered_set<std::string> given;
+        JsonReader in(text, Reading::Lenient, file), now(written);
+        in.BeginObject();
+        for (std::string key; in.NextKey(key); in.Skip()) given.insert(key);
+        const std::string untouched = ToJson(Set());
+        JsonReader before(untouched);
+        now.BeginObject();
+        before.BeginObject();
+        for (std::string key; now.NextKey(key) && before.NextKey(key);)
+            if (now.Raw() == before.Raw() && m_Words.contains(key) &&
+                std::ranges::none_of(given, [&](const std::string& rule) { return rule != "*" && Fits(rule, key); }))
+                m_Problems.push_back(fmt::format("{}: {} is read, but has no value", file, key));
+    }
+    // Of the game's own source; parameters among them are read.
+    static std::unordered_set<std::string> WordsOf(const std::string& source) {
+        std::unordered_set<std::string> words;
+        std::error_code error;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(source, error)) {
+            const std::string path = entry.path().string();
+            if (!path.ends_with(".cpp") || path.find("data/defs/params/") != path.npos) continue;
+            std::ifstream file(path);
+            std::string word;
+            for (char c; file.get(c);) {
+                if (std::isalnum(static_cast<unsigned char>(c)) || c == '_')
+                    word += c;
+                else if (!word.empty())
+                    words.insert(std::exchange(word, {}));
+            }
+        }
+        return words;
     }
 
     // Stages may only ask for what the rules describe, and open only with stages.
@@ -733,6 +776,7 @@ class Checker {
         }
     }
 
+    const std::unordered_set<std::string> m_Words;
     std::vector<std::string> m_Problems;
     std::map<const Table*, std::map<std::string, Content>> m_Files;
     Numbered m_Items, m_Agents, m_Passives, m_Stages, m_Areas;
@@ -741,6 +785,6 @@ class Checker {
 
 }  // namespace
 
-std::vector<std::string> CheckContent() { return Checker().Run(); }
+std::vector<std::string> CheckContent(const std::string& source) { return Checker(source).Run(); }
 
 }  // namespace zel

@@ -6,7 +6,8 @@
 
 namespace zel {
 
-// A line for each problem: "Data/Arms/item_master_tbl.txt, line 12: there is no column "_nmae"".
-std::vector<std::string> CheckContent();
+// A line for each problem: "Data/Arms/item_master_tbl.txt, line 12: there is no column "_nmae"". The folder of the
+// game's source tells which parameters must have values.
+std::vector<std::string> CheckContent(const std::string& source = "src");
 
 }  // namespace zel

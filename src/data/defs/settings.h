@@ -16,7 +16,11 @@ struct Settings {
     std::string password, salt;  // of enciphered packs
 
     std::string STORE_ID_IOS, STORE_ID_ANDROID;
-    std::string URL_STORE, URL_TWITTER_OFFICIAL, URL_LINE_OFFICIAL, URL_OFFICIAL_SUPPORT;
+    std::string URL_STORE;  // where newer games are: an address, or a page of the game server
+    std::string StorePage(const std::string& server) const {
+        return URL_STORE.find("://") == URL_STORE.npos ? server + URL_STORE : URL_STORE;
+    }
+    std::string URL_TWITTER_OFFICIAL, URL_LINE_OFFICIAL, URL_OFFICIAL_SUPPORT;
     std::string STR_MIRATIVE_APP_LINK, STR_MIRATIVE_VIEW_LINK;
     std::string URL_SHARE, URL_SHARE_MENU, URL_OFFICIAL;  // what players hand to others
     std::string LEADERBOARD_ID;

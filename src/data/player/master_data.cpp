@@ -1,5 +1,7 @@
 // Master tables: read from their files into look-ups by number.
 #include "app/frame/app.h"
+#include "app/services/effect.h"
+#include "app/services/effect_looks.h"
 #include "data/defs/achievement_kind.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/nimbrel_def.h"
@@ -179,20 +181,36 @@ void SysDataStore::masterDataLoad() {
     }
 }
 
-// The tables and parameter sets in the packs are newer than those that came with the program.
+// Where the program has the files that packs bring. Those of tables and parameter sets tell it themselves.
+static std::string PlaceOf(const std::string& pack, const std::string& path) {
+    if (pack.starts_with("data/")) return path;
+    const std::string name = path.substr(path.rfind('/') + 1);
+    if (pack.starts_with("atlas/")) return fmt::format("art/{}/{}", pack.substr(6), name);
+    static constexpr std::pair<std::string_view, std::string_view> kFolders[] = {
+        {"effect", "effect/"}, {"sound/bgm/", "sounds/music/"}, {"sound/", "sounds/effects/"}, {"story/", "story/"}};
+    for (const auto& [packs, folder] : kFolders)
+        if (pack.starts_with(packs)) return std::string(folder) + name;
+    return {};
+}
+
+// What packs bring is newer than what came with the program.
 static void TakeFromPacks() {
     std::map<std::string, std::string> files;
+    bool has_tables = false;
     for (const std::string& name : AssetBundleManager::GetAllAssetBundleName()) {
-        if (!name.starts_with("data/")) continue;
         const std::shared_ptr<const Pack> pack = AssetBundleManager::GetBundle(name);
+        has_tables |= name.starts_with("data/");
         for (const Pack::Entry& entry : pack->Entries())
-            if (std::optional<std::string> bytes = pack->Read(entry)) files[entry.path] = std::move(*bytes);
+            if (const std::string place = PlaceOf(name, entry.path); !place.empty())
+                if (std::optional<std::string> bytes = pack->Read(entry)) files[place] = std::move(*bytes);
     }
     if (files.empty()) return;
     for (const char* folder : {"Data", "Param"})
         for (const std::string& path : ListAssets(folder))
-            if (!files.contains(Lower(path))) LogError("Not Load AssetBundle {}", Lower(path));
+            if (has_tables && !files.contains(Lower(path))) LogError("Not Load AssetBundle {}", Lower(path));
     ReplaceAssets(std::move(files));
+    ForgetEffectLooks();
+    if (const Ref<SysEffect> effects = Sys::Effect()) effects->UnloadResources();
 }
 
 void SysDataStore::LoadAssetBundleMasterData() {

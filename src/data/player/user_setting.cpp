@@ -2,7 +2,7 @@
 
 #include "data/defs/enums/menu.h"
 #include "data/defs/enums/quest.h"
-#include "net/records/server_state.h"
+#include "data/player/event_def.h"
 
 namespace zel {
 
@@ -83,15 +83,12 @@ AgentDeckParam& UserSettingData::deck(Decks& decks, int event_id, int area, bool
 namespace {
 
 // Some events are played with another team in each area.
-bool IsKind(int event_id, std::initializer_list<EX_TOWER_KIND> kinds, bool strengthen) {
-    const ServerState* state = ServerState::Get();
-    const Ptr<EntityEventQuest> event = state ? state->m_EventQuest.Get(event_id) : nullptr;
-    if (!event) return false;
-    return std::find(kinds.begin(), kinds.end(), event->ex_tower_kind) != kinds.end() ||
-           (strengthen && event->ex_tower_tab == EX_TOWER_TAB::STRENGTHEN);
+bool HasTeamsByArea(int event_id) { return event_id > 0 && EventDef::IsAncientEvent(event_id); }
+bool HasTagTeamsByArea(int event_id) {
+    return event_id > 0 && (EventDef::IsAncientEvent(event_id) || EventDef::IsBigBossEvent(event_id) ||
+                            EventDef::IsGuerrillaEvent(event_id));
 }
-constexpr std::initializer_list<EX_TOWER_KIND> kBuddy{EX_TOWER_KIND::ANCIENT},
-    kTag{EX_TOWER_KIND::ANCIENT, EX_TOWER_KIND::BIG_BOSS, EX_TOWER_KIND::GUERRILLA};
+bool IsStrengthen(int event_id) { return event_id > 0 && EventDef::IsStrengthenEvent(event_id); }
 
 List<int>& Cats(AgentDeckParam& deck) {
     if (deck._camp_cats.empty()) deck._camp_cats = {0, 0};
@@ -101,16 +98,16 @@ List<int>& Cats(AgentDeckParam& deck) {
 }  // namespace
 
 List<AGENT_ID>& UserSettingData::GetEventBuddyDeck(int event_id, int area) {
-    return deck(m_EventBuddyAgents, event_id, area, IsKind(event_id, kBuddy, true))._agents;
+    return deck(m_EventBuddyAgents, event_id, area, HasTeamsByArea(event_id) || IsStrengthen(event_id))._agents;
 }
 List<AGENT_ID>& UserSettingData::GetEventTagDeck(int event_id, int area) {
-    return deck(m_EventTagAgents, event_id, area, IsKind(event_id, kTag, true))._agents;
+    return deck(m_EventTagAgents, event_id, area, HasTagTeamsByArea(event_id) || IsStrengthen(event_id))._agents;
 }
 List<int>& UserSettingData::GetEventBuddyCampCat(int event_id, int area) {
-    return Cats(deck(m_EventBuddyAgents, event_id, area, IsKind(event_id, kBuddy, false)));
+    return Cats(deck(m_EventBuddyAgents, event_id, area, HasTeamsByArea(event_id)));
 }
 List<int>& UserSettingData::GetEventTagCampCat(int event_id, int area) {
-    return Cats(deck(m_EventTagAgents, event_id, area, IsKind(event_id, kTag, false)));
+    return Cats(deck(m_EventTagAgents, event_id, area, HasTagTeamsByArea(event_id)));
 }
 
 void UserSettingData::SetQuestLastStage(int stage_id, bool ex_mode, bool ex2_mode) {

@@ -6,6 +6,7 @@
 #include <memory>
 
 #include "engine/base/log.h"
+#include "engine/base/newer_assets.h"
 #include "engine/base/text.h"
 
 namespace zel {
@@ -17,12 +18,23 @@ std::string& Root() {
 }
 using Files = std::map<std::string, std::string>;
 std::atomic<std::shared_ptr<const Files>> g_Newer{std::make_shared<const Files>()};  // workers read assets, too
+std::atomic<int> g_Version{0};
 }  // namespace
 
 const std::string& AssetsRoot() { return Root(); }
 void SetAssetsRoot(std::string folder) { Root() = std::move(folder); }
 
-void ReplaceAssets(Files files) { g_Newer = std::make_shared<const Files>(std::move(files)); }
+void ReplaceAssets(Files files) {
+    g_Newer = std::make_shared<const Files>(std::move(files));
+    ++g_Version;
+}
+int NewerAssetsVersion() { return g_Version; }
+
+bool IsReplaced(std::string_view path) {
+    const std::shared_ptr<const Files> newer = g_Newer;
+    const auto it = newer->lower_bound(Lower(path));
+    return it != newer->end() && (path.ends_with('/') ? it->first.starts_with(Lower(path)) : it->first == Lower(path));
+}
 
 std::optional<std::string> ReadAsset(std::string_view path) {
     const std::shared_ptr<const Files> newer = g_Newer;

@@ -4,6 +4,7 @@
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/base/newer_assets.h"
 #include "engine/base/text.h"
 #include "engine/draw/font.h"
 
@@ -139,8 +140,9 @@ static auto& Known() {
 Ptr<Atlas> Atlas::Find(std::string_view name) {
     if (const auto it = Known().find(name); it != Known().end()) return it->second;
     const auto folder = Folders().find(name);
-    if (folder == Folders().end()) return {};
-    return Known()[std::string(name)] = Of(std::string(name), folder->second);
+    if (folder == Folders().end() && (name.empty() || !IsReplaced(fmt::format("art/{}/", name)))) return {};
+    return Known()[std::string(name)] =
+               Of(std::string(name), folder == Folders().end() ? std::vector<SpriteData>() : folder->second);
 }
 
 void Atlas::Add(Ptr<Atlas> atlas) { Known()[atlas->Name()] = std::move(atlas); }
@@ -164,8 +166,31 @@ Ptr<Atlas> Atlas::Of(std::string name, std::vector<SpriteData> sprites) {
     return atlas;
 }
 
+// A sprite that came later than the program, if there is one.
+static const SpriteData* Newer(const std::string& atlas, std::string_view name) {
+    static auto* sprites = new std::map<std::string, SpriteData>;
+    static bool any = false;
+    static int version = 0;
+    if (std::exchange(version, NewerAssetsVersion()) != version) {
+        any = IsReplaced("art/");
+        for (auto& [path, sprite] : *sprites) sprite.width = sprite.packed = 0;
+    }
+    if (!any) return nullptr;
+    for (const char* type : {"svg", "png"}) {
+        const std::string path = fmt::format("art/{}/{}.{}", atlas, name, type);
+        if (!IsReplaced(path)) continue;
+        SpriteData& sprite = (*sprites)[path];
+        sprite.name = name;
+        sprite.path = path;
+        if (sprite.width > 0 || Measure(sprite, DrawingOf(sprite))) return &sprite;
+        LogError("{} is no picture", path);
+    }
+    return nullptr;
+}
+
 const SpriteData* Atlas::GetSprite(std::string_view name) {
     if (replacement) return replacement->GetSprite(name);
+    if (const SpriteData* newer = Newer(m_Name, name)) return newer;
     const auto it = m_Index.find(name);
     if (it == m_Index.end()) return nullptr;
     SpriteData& sprite = m_Sprites[static_cast<std::size_t>(it->second)];

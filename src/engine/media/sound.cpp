@@ -79,6 +79,12 @@ Ptr<SoundClip> SoundClip::Share(std::string_view name, bool music) {
     return clip;
 }
 
+Ptr<SoundClip> SoundClip::Of(std::string name, const Wave& wave) {
+    const Ptr<SoundClip> clip = Make<SoundClip>(std::move(name), true);
+    clip->Fill(wave);
+    return clip;
+}
+
 Ptr<SoundClip> SoundClip::Find(std::string_view name) { return Share(name, false); }
 Ptr<SoundClip> SoundClip::FindMusic(std::string_view name) { return Share(name, true); }
 

@@ -21,6 +21,9 @@ class SoundClip {
     // The same without holding up the frame: the tune is made on another thread, and `done` called in a later frame.
     static void FindMusicLater(std::string_view name, std::function<void(Ptr<SoundClip>)> done);
 
+    // One whose wave came from elsewhere.
+    static Ptr<SoundClip> Of(std::string name, const Wave& wave);
+
     SoundClip(std::string name, bool music) : m_Name(std::move(name)), m_Music(music) {}
     SoundClip(const SoundClip&) = delete;
     SoundClip& operator=(const SoundClip&) = delete;

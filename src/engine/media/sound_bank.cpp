@@ -1,6 +1,7 @@
 #include "engine/media/sound_bank.h"
 
 #include "engine/base/named_lines.h"
+#include "engine/base/newer_assets.h"
 #include "engine/media/tune.h"
 
 namespace zel {
@@ -94,10 +95,18 @@ Wave SoundBank::Sound(const std::string& name) const {
     static constexpr int kKeys[] = {57, 60, 62, 64, 67, 69};
     const float pitch = HertzOfKey(static_cast<float>(kKeys[Hash(name) % std::size(kKeys)]));
     std::string failure;
+    const auto layersOf = [&](std::string_view text) {
+        return text == "speech" ? Speak(name) : ReadLayers(text, failure);
+    };
+    if (const std::string newer = fmt::format("sounds/effects/{}.txt", name); IsReplaced(newer)) {
+        const std::vector<Layer> layers = layersOf(Trim(ReadAsset(newer).value_or("")));
+        if (!layers.empty()) return RenderEffect(layers, pitch);
+        LogError("{}: {}", newer, failure);
+    }
     for (const bool families : {false, true}) {
         const Entry* entry = Find(m_Effects, name, families);
         if (!entry) continue;
-        const std::vector<Layer> layers = entry->text == "speech" ? Speak(name) : ReadLayers(entry->text, failure);
+        const std::vector<Layer> layers = layersOf(entry->text);
         if (!layers.empty()) return RenderEffect(layers, pitch);
         LogError("{}, line {}, {}: {}", kEffects, entry->line, entry->name, failure);
     }
@@ -107,7 +116,8 @@ Wave SoundBank::Sound(const std::string& name) const {
 Wave SoundBank::Music(const std::string& name, bool heard) const {
     const Entry* entry = Find(m_Tunes, name, false);
     if (!entry) entry = Find(m_Tunes, name, true);
-    const std::string file = fmt::format("sounds/music/{}.txt", entry ? entry->text : name);
+    std::string file = fmt::format("sounds/music/{}.txt", name);
+    if (entry && !IsReplaced(file)) file = fmt::format("sounds/music/{}.txt", entry->text);
     std::string failure = "no such file";
     Wave wave;
     if (const std::optional<std::string> text = ReadAsset(file))

@@ -11,6 +11,8 @@ class SoundBank {
     SoundBank();  // reads the lists of names
     static const SoundBank& Game();
 
+    // Newer files, "sounds/effects/lab_004_cancel.txt" or "sounds/music/bgm_003.txt", come before these lists.
+
     // An effect or a voice. A name without a description of its own is played by its family, always the same way; so
     // is one whose description is wrong, which the log tells.
     Wave Sound(const std::string& name) const;

@@ -92,7 +92,7 @@ void SysNet::OpenOldVersionDialog(const std::string& error_text) {
              "アプリが更新されました",
              "新しいバージョンに更新してください",
              [this, error_text] {
-                 Device::OpenPage(Settings::Get().URL_STORE);
+                 Device::OpenPage(Settings::Get().StorePage(ServerUrl));
                  OpenOldVersionDialog(error_text);
              },
              {},

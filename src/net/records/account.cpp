@@ -24,6 +24,7 @@ FIELDS(EntityNextVersion, start_date, version)
 FIELDS(EntityPayment, type, kind, integrated_id, product_id, price, transaction_id, succeeded, platform, receipt,
        platform_receipt)
 FIELDS(EntityStringIdCount, id, count)
+FIELDS(StoreReceipt, store, product_id, transaction_id, purchase_date)
 
 void EntityPayment::SetProduct(REQUIRE_CAP_TYPE cap_type, const IAPProductBaseParam& product) {
     type = static_cast<int>(cap_type);
@@ -33,9 +34,20 @@ void EntityPayment::SetProduct(REQUIRE_CAP_TYPE cap_type, const IAPProductBasePa
     price = product._price;
 }
 
+static constexpr const char* kPurchaseDate = "MM/dd/yyyy HH:mm:ss";
+
+void EntityPayment::SetReceipt(const StoreReceipt& purchase, const std::string& as_delivered) {
+    transaction_id = purchase.transaction_id;
+    succeeded = purchase.purchase_date.Text(kPurchaseDate);
+    receipt = as_delivered;
+    const bool is_known = purchase.store == "google" || purchase.store == "apple";
+    platform = is_known ? purchase.store : "unknown";
+    platform_receipt = is_known ? ToJson(purchase) : "";
+}
+
 void EntityPayment::SetDemoReceipt() {
     transaction_id = platform = "demo";
-    succeeded = Sys::App()->GetExternalDateTime().Text("MM/dd/yyyy HH:mm:ss");
+    succeeded = Sys::App()->GetExternalDateTime().Text(kPurchaseDate);
 }
 
 }  // namespace zel

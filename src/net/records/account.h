@@ -116,6 +116,13 @@ struct EntityNextVersion {
     std::string version;
 };
 
+// What a store says about a purchase.
+struct StoreReceipt {
+    RECORD(StoreReceipt)
+    std::string store, product_id, transaction_id;  // store: "google", "apple" or another
+    DateTime purchase_date;
+};
+
 // A purchase in a store.
 struct EntityPayment {
     RECORD(EntityPayment)
@@ -125,6 +132,7 @@ struct EntityPayment {
     std::string transaction_id, succeeded, platform, receipt, platform_receipt;
 
     void SetProduct(REQUIRE_CAP_TYPE cap_type, const IAPProductBaseParam& product);
+    void SetReceipt(const StoreReceipt& purchase, const std::string& as_delivered);
     void SetDemoReceipt();
 };
 

@@ -30,18 +30,10 @@ constexpr int kSleepSeconds = 420;
 constexpr int kLocalNetwork = 2;  // what a phone would call this machine's connection
 
 // These come when they are first needed.
-constexpr std::string_view kLater[] = {"need/",
-                                       "texture/background",
-                                       "texture/bg_building",
-                                       "texture/big_map",
-                                       "animation_spine/boss",
-                                       "enemy_/",
-                                       "sound/bgm/",
+constexpr std::string_view kLater[] = {"need/",           "texture/background",   "texture/bg_building",
+                                       "texture/big_map", "animation_spine/boss", "enemy_/",
                                        "movie/"};
 constexpr std::string_view kLaterForNewPlayers[] = {"texture/", "bufftext"};
-// … and these with the screens that show them.
-constexpr std::string_view kWithScreens[] = {"atlas/uiagent_01", "atlas/uiagent_02", "atlas/uiagent_03",
-                                             "atlas/uiagent_04"};
 
 bool StartsWithAny(std::string_view name, std::span<const std::string_view> starts) {
     return std::any_of(starts.begin(), starts.end(),
@@ -174,7 +166,7 @@ Routine SceneLoader::loadCached() {
 
 Routine SceneLoader::confirmDownload() {
     for (const std::string& name : UniUtil::Shuffle(downloadAssets)) {
-        if (AssetBundleManager::Contains(name) || StartsWithAny(name, kWithScreens)) continue;
+        if (AssetBundleManager::Contains(name)) continue;
         bundleNames.push_back(Sys::DataStore()->m_AssetBundleNames.At(name));
         downloadSize += sizeAssets.Get(name);
     }

@@ -9,6 +9,7 @@
 #include "data/player/agent_growth.h"
 #include "data/player/agent_info.h"
 #include "data/player/agent_skills.h"
+#include "data/player/agent_words.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
 #include "screens/agents/growth.h"
@@ -123,7 +124,7 @@ void AgentDetail::AddTraits() {
         const int next = AgentDef::GetAgentPassiveSkillNext(id, i + 1, m_Agent->_lv);
         m_Rows.push_back(
             {fmt::format("特性{}　{}", i + 1, trait ? trait._skill_name : "なし"), trait ? DescOf(trait) : "",
-             next > 0 ? fmt::format("Lv{}で{}", next, trait ? "強化" : "習得") : "", static_cast<bool>(trait)});
+             next > 0 ? fmt::format("(Lv{}で{})", next, trait ? "強化" : "習得") : "", static_cast<bool>(trait)});
     }
     // What wearing one's own brings: the more kinds, the better.
     if (!AgentDef::HasSeriesSkill(id)) return;
@@ -174,12 +175,10 @@ void AgentDetail::AddAptitudes() {
 }
 
 void AgentDetail::AddStory() {
-    for (const agent_comment_tblRow& row : Params::UICmn()->Agent_Comment_Tbl->param)
-        if (row._id == static_cast<int>(m_Agent->_agent_id)) {
-            m_Rows.push_back({"みんなの話", row._desc});
-            m_Rows.push_back({"出会ったとき", row._unlock_comment});
-            m_Rows.push_back({"戦いのあとで", row._battle_result_comment});
-        }
+    const agent_comment_tblRow& words = AgentDef::GetCommentData(m_Agent->_agent_id);
+    m_Rows.push_back({"みんなの話", words._desc});
+    m_Rows.push_back({"出会ったとき", words._unlock_comment});
+    m_Rows.push_back({"戦いのあとで", words._battle_result_comment});
     const std::string terms = AgentDef::GetUnlockTerms(m_Agent->_agent_id);
     if (terms != "---") m_Rows.push_back({"出会える場所", terms});
     if (HasEpisode(m_Agent->_agent_id) && !IsEpisodeOpen(*m_Agent))

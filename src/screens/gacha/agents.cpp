@@ -7,10 +7,11 @@
 #include "data/defs/params/interface.h"
 #include "data/player/agent_gacha.h"
 #include "data/player/agent_info.h"
+#include "data/player/agent_words.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
-#include "engine/motion/film.h"
+#include "engine/media/film.h"
 #include "engine/motion/tween.h"
 #include "engine/record/fields.h"
 #include "net/records/account.h"
@@ -34,13 +35,6 @@ PREVIEW(MaxPackWindow, AGENT_ID{7})
 namespace {
 
 std::string StandSprite(AGENT_ID agent) { return fmt::format("agent_stand_{:02}", static_cast<int>(agent)); }
-
-const agent_comment_tblRow& WordsOf(AGENT_ID agent) {
-    static const agent_comment_tblRow kNone;
-    for (const agent_comment_tblRow& words : Params::UICmn()->Agent_Comment_Tbl->param)
-        if (words._id == static_cast<int>(agent)) return words;
-    return kNone;
-}
 
 }  // namespace
 
@@ -82,7 +76,7 @@ void GachaAgents::Show(AGENT_ID agent) {
     Figure->Host().SetScale(0.94f);
     Tween::Scale(&Figure->Host(), {1, 1, 1}, 0.25f).SetEase(Ease::OutBack);
     Label_Name->text = AgentDef::GetName(agent);
-    Label_Says->text = WordsOf(agent)._desc;
+    Label_Says->text = AgentDef::GetCommentData(agent)._desc;
     Button_Film->SetActive(AgentDef::HasAgentPv(agent));
     List_Agents->Refresh();
 }
@@ -126,8 +120,8 @@ void AgentFilm::OnStart() {
     Face->color.a = 0.5f;
     Label_Name->text = AgentDef::GetName(agent);
     Label_Alpha->text = AgentDef::GetNameAlpha(agent);
-    Label_Trait->text = WordsOf(agent)._desc;
-    Label_Says->text = "「" + WordsOf(agent)._unlock_comment + "」";
+    Label_Trait->text = AgentDef::GetCommentData(agent)._desc;
+    Label_Says->text = "「" + AgentDef::GetCommentData(agent)._unlock_comment + "」";
 }
 Routine PlayAgentFilm(Component& owner, AGENT_ID agent) {
     co_await PlayFilm(owner, fmt::format("Film/agent_{:02}", static_cast<int>(agent)));

@@ -10,6 +10,7 @@
 #include "data/defs/tables/texts.h"
 #include "data/player/achievement_def.h"
 #include "data/player/agent_def.h"
+#include "data/player/agent_words.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/device/device.h"
@@ -226,10 +227,7 @@ void HomeMenu::Speak() {
     Tween::Scale(Balloon, {1, 1, 1}, 0.25f).SetEase(Ease::OutBack);
     const AGENT_ID agent{std::max(Sys::DataStore()->m_UserSettingData->m_LaboMainCharaIndex, 1)};
     if (m_Voice) Sys::Sound()->StopVoice(m_Voice);
-    m_Voice = nullptr;
-    if (Sys::DataStore()->IsEnableSettingVOICE())
-        m_Voice = Sys::Sound()->PlayVoice(
-            fmt::format("agent_stand_{}_{}", Random::Range(1, 5), static_cast<int>(agent)), true);
+    m_Voice = AgentDef::Speak(agent, AgentDef::AnyStandVoice());
 }
 
 Routine HomeMenu::OnClickChange() {

@@ -4,6 +4,7 @@
 #include "app/util/numbers.h"
 #include "data/player/agent_info.h"
 #include "data/player/agent_skills.h"
+#include "data/player/agent_words.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
@@ -50,6 +51,7 @@ void SkipResultWindow::OnOpen(const SkipResult& result) {
     Button_Again->SetDisable(tickets < 1 || !QuestDef::CheckQuestSkip(*stage));
     count(0);
     Sys::Sound()->PlaySE(SE_NAME::BATTLE_RESULT_GOLD);
+    AgentDef::Speak(result.out.party.Leader(), AGENT_VOICE::BATTLE_RESULT);
 }
 
 void SkipResultWindow::OnFrame() {

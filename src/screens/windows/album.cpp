@@ -7,6 +7,7 @@
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/player/agent_info.h"
+#include "data/player/agent_words.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/novel_def.h"
@@ -96,14 +97,11 @@ Routine AlbumWindow::OnClickVoice() {
 // ---- Voices ---------------------------------------------------------------------------------------------------------
 
 void VoicesWindow::OnOpen(int agent) {
-    constexpr std::pair<const char*, const char*> kVoices[] = {
-        {"unlock", "入手時"},    {"battle_result", "リザルト"}, {"hungry_1", "バトル1"}, {"hungry_2", "バトル2"},
-        {"hungry_3", "バトル3"}, {"hungry_4", "バトル4"},       {"stand_1", "待機中1"},  {"stand_2", "待機中2"},
-        {"stand_3", "待機中3"},  {"stand_4", "待機中4"}};
     Label_Title->text = AgentDef::GetName(AGENT_ID{agent});
-    for (const auto& [name, label] : kVoices) {
-        const std::string voice = fmt::format("agent_{}_{}", name, agent);
-        if (Sys::Sound()->HasVoiceName(voice)) m_Voices.push_back({voice, label});
+    for (int i = 0; i < static_cast<int>(AGENT_VOICE::MAX_NUM); ++i) {
+        const AGENT_VOICE occasion{i};
+        const std::string voice = AgentDef::GetVoice(AGENT_ID{agent}, occasion);
+        if (Sys::Sound()->HasVoiceName(voice)) m_Voices.push_back({voice, AgentDef::GetVoiceLabel(occasion)});
     }
     List_Voices->Show(static_cast<int>(m_Voices.size()), [this](SceneObject& row, int i) {
         row.FindBelow("Words")->Get<Label>()->text = m_Voices[static_cast<std::size_t>(i)].label;
@@ -120,14 +118,12 @@ void VoicesWindow::OnDestroy() {
 // ---- What the pages show --------------------------------------------------------------------------------------------
 
 void AlbumWindow::addAgents() {
-    const auto& comments = Params::UICmn()->Agent_Comment_Tbl->param;
     for (const Ptr<AgentUnlockParam>& agent : User().m_AgentUnlockData._agents) {
         const AGENT_ID id = agent->_agent_id;
         const int number = static_cast<int>(id);
         if (number < 1 || AgentDef::GetName(id).empty() || (agent->IsLock() && AgentDef::IsEmpSecret(id))) continue;
-        const auto words = std::ranges::find(comments, number, &agent_comment_tblRow::_id);
-        std::string about = AgentDef::GetCampName(AgentDef::GetCamp(id));
-        if (words != comments.end()) about += "\n" + words->_desc;
+        const std::string about =
+            AgentDef::GetCampName(AgentDef::GetCamp(id)) + "\n" + AgentDef::GetCommentData(id)._desc;
         m_Entries.push_back({"Faces", fmt::format("agent_img_{:02}", number), AgentDef::GetName(id), about,
                              !agent->IsLock(), number, fmt::format("No.{}", number)});
     }

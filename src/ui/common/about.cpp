@@ -7,6 +7,7 @@
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
 #include "data/player/agent_info.h"
+#include "data/player/agent_words.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
@@ -55,8 +56,7 @@ void AboutWindow::OnOpen(const QuestIncentiveData& thing, bool is_new) {
             const AGENT_ID agent{thing.m_Data};
             Label_Name->text = fmt::format("【{}】", AgentDef::GetName(agent));
             Label_Held->text = AgentDef::GetCampName(AgentDef::GetCamp(agent));
-            for (const agent_comment_tblRow& words : Params::UICmn()->Agent_Comment_Tbl->param)
-                if (words._id == thing.m_Data) Label_Text->text = words._desc;
+            Label_Text->text = AgentDef::GetCommentData(agent)._desc;
             break;
         }
         default: {

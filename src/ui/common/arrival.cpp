@@ -7,6 +7,7 @@
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
 #include "data/player/agent_info.h"
+#include "data/player/agent_words.h"
 #include "data/player/data_store.h"
 #include "engine/motion/tween.h"
 #include "engine/object/template.h"
@@ -36,9 +37,7 @@ void ArrivalWindow::OnOpen(AGENT_ID agent, const std::string& caption, const std
     const Color light = AgentDef::GetAgentTypeColor(AgentDef::GetType(agent));
     Figure->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", static_cast<int>(agent)));
     Label_Name->text = AgentDef::GetName(agent);
-    Label_Says->text = "";
-    for (const agent_comment_tblRow& words : Params::UICmn()->Agent_Comment_Tbl->param)
-        if (words._id == static_cast<int>(agent)) Label_Says->text = words._unlock_comment;
+    Label_Says->text = AgentDef::GetCommentData(agent)._unlock_comment;
     Glow->color = Rays->color = Flash->color = light;
     for (const Ref<SceneObject>& later : {Seal, Root_Says, Root_Buttons}) later->SetActive(false);
     Play(agent);
@@ -85,8 +84,7 @@ Routine ArrivalWindow::Play(AGENT_ID agent) {
     const Vec3 place = Root_Says->Position();
     Root_Says->SetPosition(place + Vec3{700, 0, 0});
     Tween::Position(Root_Says, place, 0.3f).SetEase(Ease::OutCubic);
-    if (sound && Sys::DataStore()->IsEnableSettingVOICE())
-        sound->PlayVoice(fmt::format("agent_unlock_{}", static_cast<int>(agent)), true);
+    AgentDef::Speak(agent, AGENT_VOICE::UNLOCK);
     co_await Seconds(0.8f);
     Root_Buttons->SetActive(true);
     m_IsAtRest = true;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/motion/film.h"
+#include "engine/media/film.h"
 #include "engine/widget/touch.h"
 
 namespace zel {

@@ -53,28 +53,6 @@ void CmnUIBundleWatcherSetSprite::CheckBundleResource() {
     if (!_SpriteName.empty() && !_IsOnlySetAtlas) sprite->Set(_SpriteName);
 }
 
-bool CmnUIBundleAtlas::BundleLoad() {
-    if (is_bundle_loaded) return true;
-    const std::string pack = "atlas/" + Lower(m_Name);
-    if (!AssetBundleManager::Contains(pack)) {
-        if (const PackId* id = PackTables::Get().m_AssetBundleNames.Find(pack))
-            AssetBundleManager::LoadAssetBundle(
-                *id, [self = weak_from_this()](float, int, bool isComplete, const std::string&, std::uint64_t) {
-                    const auto atlas = self.lock();
-                    if (isComplete && atlas && AssetBundleManager::Contains("atlas/" + Lower(atlas->Name())))
-                        atlas->BundleLoad();
-                });
-        return false;
-    }
-    std::vector<std::pair<std::string, std::string>> pictures;
-    const auto bundle = AssetBundleManager::GetBundle(pack);
-    for (const Pack::Entry& entry : bundle->Entries())
-        if (std::optional<std::string> bytes = bundle->Read(entry))
-            pictures.emplace_back(entry.path.substr(0, entry.path.rfind('.')), *std::move(bytes));
-    replacement = Atlas::Make(m_Name, std::move(pictures));
-    return is_bundle_loaded = true;
-}
-
 // ---------------------------------------------------------------------------------------------------------------------
 
 void CmnUIPopImageNoFrame::showRest(bool shown) {

@@ -53,16 +53,6 @@ class CmnUIBundleWatcherSetSprite : public PackWatcher {
     void CheckBundleResource() override;
 };
 
-// Stands for an atlas whose sprites lie in the pack "atlas/" and its name.
-class CmnUIBundleAtlas : public Atlas, public std::enable_shared_from_this<CmnUIBundleAtlas> {
-  public:
-    explicit CmnUIBundleAtlas(std::string name) { m_Name = std::move(name); }
-    bool BundleLoad();  // true once they are there
-
-  private:
-    bool is_bundle_loaded = false;
-};
-
 // Shows pictures from the server one after another.
 class CmnUIPopImageNoFrame : public Component {
     COMPONENT(CmnUIPopImageNoFrame, Component)

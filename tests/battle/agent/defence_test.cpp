@@ -2,6 +2,7 @@
 #include "data/defs/enums/agent.h"
 
 #include "battle/agent/checks.h"
+#include "data/player/agent_info.h"
 #include "party.h"
 
 namespace zel {
@@ -54,6 +55,19 @@ TEST_F(AgentDefence, RulersTakeThePlaceOfLaterMarks) {
     EXPECT_EQ(kept(), 0.125f);
     pl._is_dropmark_level = 1;
     EXPECT_EQ(kept(), 0.0625f);
+}
+
+TEST_F(AgentDefence, HustleCutsAttributesByATableOfItsOwn) {
+    Sys::DataStore()->LoadAssetBundleMasterData();
+    Params::s_Skill = m_Skill;
+    m_Skill->HustleDmgCutRate = {0, 0.25f};
+    m_Skill->HustleSpAttrDmgCutRate = {0, 0.5f};
+    friendly._is_hustle_level = 1;
+    pl._agent_id = AgentDef::GetCampAgents(AGENT_CAMP::WELLINGTON).at(0);
+    EXPECT_EQ(Kept(), 0.75f);
+    EXPECT_EQ(GetAttrDefMulRate(pl, SP_ATTR::ATTR_1, AGENT_TYPE::ATTACK), 0.5f);
+    pl._agent_id = AgentDef::GetCampAgents(AGENT_CAMP::VISION).at(0);
+    EXPECT_EQ(GetAttrDefMulRate(pl, SP_ATTR::ATTR_1, AGENT_TYPE::ATTACK), 1);
 }
 
 TEST_F(AgentDefence, ArmourAddsUpWhileItHolds) {

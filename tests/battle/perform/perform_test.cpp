@@ -177,6 +177,25 @@ TEST_F(PerformTest, ShowsLastAsLongAsTheyShouldAndLeaveTheBoardInOrder) {
     Clock::SetRate(60);
 }
 
+TEST_F(PerformTest, OnlyShotsSoundLikeShots) {
+    using enum SE_NAME;
+    for (const SE_NAME se : {BATTLE_POISON_DMG, EM_ATK_FLAME, EM_ATK_PISTOL_PIERCE_01})
+        Sys::Sound()->SetSEName(SENameDef::Tbl[se], SENameDef::Tbl[se], "", SOUND_LOAD::DEFAULT);
+    const auto heard = [](List<TargetDmg> BattlePerformParam::*list) {
+        for (const Ref<SceneObject>& sound : World::Find("SERoot")->Children()) sound->DestroyNow();
+        TargetDmg dmg(0);
+        dmg.hp_dmg = 10;
+        Performer()._PfParam.*list = {dmg};
+        Performer().CreatePlStatusDmgLabel(list);
+        std::string names;
+        for (const Ref<SceneObject>& sound : World::Find("SERoot")->Children()) names += sound->Name() + " ";
+        return names;
+    };
+    EXPECT_EQ(heard(&BattlePerformParam::_PlPoisonDmg), "battle_poison_dmg ");
+    EXPECT_EQ(heard(&BattlePerformParam::_PlBurnDmg), "em_atk_flame ");
+    EXPECT_EQ(heard(&BattlePerformParam::_PlConfuseDmg), "em_atk_pistol_pierce_01 ");
+}
+
 TEST_F(PerformTest, EnemiesAttackTheParty) {
     Deal({"AERHAE", "AXRXAX", "AERHAE", "AERHAE", "AERHAE", "AERHAE"});
     BattlePerformParam& step = Performer()._PfParam;

@@ -152,6 +152,7 @@ TEST_F(TablesTest, DamagedContentIsFound) {
     change("Param/CmnParam.json", "InitUserGold", "InitUserGlod");
     change("Param/QuestCmnParam.json", "NO_HUNGRY", "FREE_30");
     change("Param/GachaParam.json", "7005", "7099");
+    change("Param/UICmnParam.json", "\"Color_SkillIconDisable\": \"5c6478\",", "");
     Write("Data/Setting/serif_tbl.txt", "# nobody says a word\n");
     Write("Data/Setting/extra_tbl.txt", "id\n1\n");
     std::filesystem::remove(m_Folder + "/Data/Arms/ARMS_exp_tbl.txt");
@@ -166,6 +167,7 @@ TEST_F(TablesTest, DamagedContentIsFound) {
              "Data/Setting/Novel_Tbl.txt, line [0-9]+: there is no scenario ending in Story/1.txt",
              "Data/Setting/login_chara_tbl.txt, line [0-9]+: _start: 2026/13/20 05:00:00 is no date",
              "Param/CmnParam.json, line [0-9]+: nothing is called \"InitUserGlod\"",
+             "Param/UICmnParam.json: Color_SkillIconDisable is read, but has no value",
              "Data/Quest/.*, line [0-9]+: Param/QuestCmnParam.json doesn't describe the mission NO_HUNGRY",
              "Param/GachaParam.json: the box 2 takes ticket 7099, which is no item",
              "Data/Setting/serif_tbl.txt, line 1: the table is empty",

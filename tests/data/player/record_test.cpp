@@ -6,6 +6,7 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/params.h"
+#include "data/defs/params/event.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/world.h"
@@ -145,6 +146,38 @@ TEST_F(RecordTest, SettingsOfAnyAgeAndShapeAreReadAsFarAsTheyAreSound) {
         object->DestroyNow();
         SysDataStore::Destroy();
     }
+}
+
+TEST_F(RecordTest, SomeEventsArePlayedWithATeamForEachArea) {
+    constexpr int kAncient = 11, kBigBoss = 12, kGuerrilla = 13, kStrengthen = 14, kOther = 15;
+    Params::LoadAtStart();
+    const auto shipped = Params::s_Event;
+    const auto events = Make<EventCmnParam>(*shipped);
+    Params::s_Event = events;
+    events->AncientEventParams.emplace_back()._event_id = kAncient;
+    events->BigBossEventParams.emplace_back()._event_id = kBigBoss;
+    events->GuerrillaEventParams.emplace_back()._event_id = kGuerrilla;
+    const Ref<SysDataStore> store = services->Add<SysDataStore>();
+    store->m_EventQuest[kStrengthen] = Make<EntityEventQuest>();
+    store->m_EventQuest[kStrengthen]->ex_tower_tab = EX_TOWER_TAB::STRENGTHEN;
+    const struct {
+        int event;
+        bool party, cats, tag, tag_cats;  // another one in each area
+    } cases[] = {{0, false, false, false, false},        {kOther, false, false, false, false},
+                 {kAncient, true, true, true, true},     {kBigBoss, false, false, true, true},
+                 {kGuerrilla, false, false, true, true}, {kStrengthen, true, false, true, false}};
+    UserSettingData& setting = *store->m_UserSettingData;
+    for (const auto& each : cases) {
+        const auto differ = [&](auto deck) {
+            return &(setting.*deck)(each.event, 1) != &(setting.*deck)(each.event, 2);
+        };
+        SCOPED_TRACE(each.event);
+        EXPECT_EQ(differ(&UserSettingData::GetEventBuddyDeck), each.party);
+        EXPECT_EQ(differ(&UserSettingData::GetEventBuddyCampCat), each.cats);
+        EXPECT_EQ(differ(&UserSettingData::GetEventTagDeck), each.tag);
+        EXPECT_EQ(differ(&UserSettingData::GetEventTagCampCat), each.tag_cats);
+    }
+    Params::s_Event = shipped;
 }
 
 TEST_F(RecordTest, RemoteParametersAndTheGameDay) {

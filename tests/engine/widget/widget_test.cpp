@@ -335,6 +335,19 @@ TEST_F(WidgetTest, TypingTextKeepsItsLimitAndTellsOnce) {
     EXPECT_FALSE(field->IsSelected());
 }
 
+TEST_F(WidgetTest, AccentsOfTheirOwnJoinTheirLetter) {
+    const Ref<InputField> field = Touchable("field", {}, 200)->Host().Add<InputField>();
+    field->label = Add<Label>("text", {}, 200, 40);
+    field->characterLimit = 3;
+    Tap({0, 0});
+    for (const char* typed : {"e", "\u0301", "\u304B\u3099", "ab"}) {
+        Input::Type(typed);
+        Frames(1);
+    }
+    EXPECT_EQ(field->value, "\u00E9\u304Ca");
+    EXPECT_NE(field->label->color, field->textColor) << "what didn't fit went without a sign";
+}
+
 TEST_F(WidgetTest, TouchingElsewhereEndsTheTyping) {
     ASSERT_TRUE(Screen::Open({.title = "test", .width = 160, .height = 90, .hidden = true}));
     const Ref<InputField> field = Touchable("field", {}, 200)->Host().Add<InputField>();

@@ -222,7 +222,7 @@ TEST_F(WidgetTest, AFilmThatNobodyDrewEndsWithAnError) {
     const auto movie = Make(R"({"MovieManager":{"m_Player":"P","m_Root_Render":"R","m_SkipButton":"S"},"children":[
         {"name":"P","VideoPlayer":{}},{"name":"R"},{"name":"S"}]})")
                            ->Get<MovieManager>();
-    movie->SetMovieUrl("https://example.invalid/films/none.mp4");
+    movie->SetMovieUrl("none.mp4");
     movie->Prepare();
     EXPECT_FALSE(movie->Play());
     Run(0.1f);

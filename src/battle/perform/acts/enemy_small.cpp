@@ -89,7 +89,7 @@ class BattlePerformAct_BossExt2Flush : public BattlePerformActBase {
         for (const TargetDmg& dmg : _PfParam->_PlBombDmg)
             _Parent->CreateEffect(id == ENEMY_ID::DEATH ? 71 : 73, _Parent->PlaceOf(dmg.target));
         _Parent->ShakeCamera();
-        _Parent->ShowPlDmg(_PfParam->_PlBombDmg);
+        _Parent->ShowPlDmg(_PfParam->_PlBombDmg, false);
         co_await Wait(0.5f);
     }
 

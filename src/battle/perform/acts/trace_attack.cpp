@@ -73,7 +73,7 @@ void BattlePerformAct_TraceFlushAttack::burst(const BattleIcon& icon) {
 
 Routine BattlePerformAct_TraceFlushAttack::showParty() {
     if (!m_panelEffectList.empty()) {
-        _Parent->ShowPlDmg(m_panelEffectList);
+        _Parent->ShowPlDmg(m_panelEffectList, false);
         co_await Wait(0.4f);
     }
     if (_PfParam->_TotalAbsorption > 0) {

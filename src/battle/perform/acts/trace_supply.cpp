@@ -51,7 +51,7 @@ Routine BattlePerformAct_TraceFlushSupply::Play() {
     co_await PlayPanels(m_Panels);
     if (se) se->Stop();
     if (!m_panelEffectList.empty()) {
-        _Parent->ShowPlDmg(m_panelEffectList);
+        _Parent->ShowPlDmg(m_panelEffectList, false);
         co_await Wait(0.4f);
     }
     showHeals();
@@ -154,7 +154,7 @@ void BattlePerformAct_TraceFlushSupply::showHeals() {
         heals.push_back(heal);
     }
     _Parent->ShowPlHeal(heals, false);
-    _Parent->ShowPlDmg(harm);
+    _Parent->ShowPlDmg(harm, false);
     if (m_Kind != BTL_ICON_KIND::REPAIR) return _Parent->RestoreFrames();
     _Parent->ForFrames([this](BattleUIStatusPlayer& frame) {
         frame.ApplyArmorBreak();

@@ -5,7 +5,7 @@
 #include <fstream>
 
 #include "engine/base/assets.h"
-#include "engine/motion/film.h"
+#include "engine/media/film.h"
 #include "engine/object/world.h"
 
 using namespace zel;
