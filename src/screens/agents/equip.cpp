@@ -1,6 +1,7 @@
 #include "screens/agents/equip.h"
 
 #include "app/services/sound.h"
+#include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
@@ -77,7 +78,7 @@ void EquipWindow::Show(int power_before) {
         }
         Places[at]->Get<ItemIcon>()->Picture->Host().SetActive(item != nullptr);
         Places[at]->Mark_Locked->SetActive(!open);
-        Words[at]->text = item ? WordsOf(*item, m_Words) : open ? "なし" : "未解放";
+        Words[at]->text = item ? WordsOf(*item, m_Words) : open ? "装備無し" : "未解放";
     }
     const AgentBaseParam own = agent.GetStatus() + agent.GetInheritStatus(), all = own + agent.GetEquipStatus();
     Card->ShowName(AgentDef::GetName(m_Agent), agent._grow, agent.GetMaxGrow());
@@ -197,7 +198,11 @@ void EquipChoice::ShowRow(SceneObject& row, const ArmsInventory& item) const {
 Routine EquipChoice::OnClickItem(int row) {
     const Ptr<ArmsInventory> item = m_Items[static_cast<std::size_t>(row)];
     if (const Refusal why = Equip{m_Agent, m_Place, item->_idx}.Check(CurrentPlayer())) {
-        Tell(why.Why());
+        const bool other_type = !m_Place.IsAccessory() && item->GetAgentType() != AgentDef::GetType(m_Agent);
+        Tell(other_type
+                 ? fmt::format("{}タイプ専用武具\n\n現在選択中のエージェントと\nタイプが異なるため\n装備出来ません",
+                               AgentDef::GetAgentTypeName(item->GetAgentType()))
+                 : why.Why());
         co_return;
     }
     if (item->IsEquipped()) {

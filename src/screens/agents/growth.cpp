@@ -81,7 +81,10 @@ void GrowAgentWindow::OnChangeWay(int way) {
         const Refusal never = evolves ? EvolveAgent{m_Agent}.Ready(player) : RaiseAptitude{m_Agent}.Ready(player);
         const Refusal why = evolves ? EvolveAgent{m_Agent}.Check(player) : RaiseAptitude{m_Agent}.Check(player);
         const std::string step =
-            never     ? ""
+            evolves && growth.before.IsGrowMax() ? "最大Lv MAX"
+            : !evolves && growth.before._aptitude >= AgentDef::GetMaxAptitude(AgentDef::GetType(m_Agent))
+                ? "才能開花Lv MAX"
+            : never   ? ""
             : evolves ? fmt::format("最大Lv {} → {}", growth.before.GetMaxLevel(), growth.after.GetMaxLevel())
                       : fmt::format("才能開花Lv {} → {}", growth.before._aptitude, growth.after._aptitude);
         Panel_Evolve->HideCopies();

@@ -24,6 +24,7 @@
 #include "screens/arms/tile.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
+#include "ui/common/tell.h"
 
 namespace zel {
 
@@ -133,7 +134,8 @@ void AgentPage::Show() {
     Root_Owned->SetActive(owned);
     Root_Sample->SetActive(!owned);
     Mark_Grow->SetActive(owned && CanGrow(player, m_Agent));
-    Button_Quest->SetActive(owned && !m_IsVisit && OwnQuest(m_Agent));
+    Button_Quest->SetActive(!m_IsVisit);
+    Button_Quest->Get<Sprite>()->Set(owned && OwnQuest(m_Agent) ? "button_red" : "button_gray");
     Button_Episode->SetActive(owned && IsEpisodeOpen(*agent));
 }
 
@@ -186,6 +188,8 @@ Routine AgentPage::OnClickEmploy() {
     Refill();
 }
 void AgentPage::OnClickQuest() {
+    if (ShownAgent(CurrentPlayer(), m_Agent)->_is_sample) return (void)Tell("専用任務はできません");
+    if (!OwnQuest(m_Agent)) return (void)Tell("専用任務はありません");
     Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER, .event_id = OwnQuest(m_Agent)->event_id});
 }
 

@@ -240,7 +240,7 @@ Routine ArmsPage::OnClickDo() {
     } else {
         const SellArms sell{m_Chosen};
         const SellArms::Yield yield = sell.Foresee(player);
-        const std::string question = fmt::format("{}個の武具を解体します\n{}ゴールドと鋳型が手に入ります", count,
+        const std::string question = fmt::format("{}個のアイテムを解体します\n{}ゴールドと鋳型が手に入ります", count,
                                                  UniUtil::Get3ketaFormatStr(yield.gold));
         if (!co_await Confirm("解体確認", question, "解体する", "やめる")) co_return;
         const std::string rare = "SSR以上の武具が選ばれています。\n本当に解体しますか？";

@@ -153,7 +153,8 @@ void EffectsWindow::Show() {
     Label_All->text = m_IsSummed ? "レベルごとに見る" : "解放済効果一覧";
     if (m_Sides.empty()) return List_Effects->Show(0, {});
     const Side& side = m_Sides[static_cast<std::size_t>(m_Side)];
-    Label_Info->text = side.info;
+    const char* whom = side.atlas == "Common" ? "陣営" : "タイプ";
+    Label_Info->text = m_IsSummed ? fmt::format("{}{}の解放済効果一覧", side.name, whom) : side.info;
     List<ArmsSkillParam> open;
     for (std::size_t i = 0; i < side.skills.size(); ++i)
         if (side.levels.empty() || side.levels[i] <= side.level) open.push_back(side.skills[i]);

@@ -1,7 +1,10 @@
 #include "screens/quest/news.h"
 
 #include "app/services/sound.h"
+#include "data/defs/battle_def.h"
 #include "data/defs/enums/quest.h"
+#include "data/player/agent_info.h"
+#include "data/player/arms_def.h"
 #include "data/player/definitions.h"
 #include "engine/motion/tween.h"
 #include "engine/record/fields.h"
@@ -27,6 +30,15 @@ void ShowRewardPicture(Sprite& sprite, const QuestIncentiveData& reward) {
         default:
             NimbrelDef::SetIncentiveSprite(sprite, reward.m_Kind, reward.m_Data);
     }
+}
+
+News NewLevelNews(AGENT_TYPE type, int skill_id) {
+    return {AgentDef::GetAgentTypeName(type) + "タイプLvUP！", ArmsDef::GetArmsPassiveSkillDesc(skill_id), "Quest",
+            fmt::format("type_{}", static_cast<int>(type))};
+}
+News NewLevelNews(AGENT_CAMP camp, int skill_id) {
+    return {AgentDef::GetCampName(camp) + "陣営LvUP！", ArmsDef::GetArmsPassiveSkillDesc(skill_id), "Common",
+            fmt::format("camp_{}", static_cast<int>(camp))};
 }
 
 void NewsWindow::OnOpen(const News& news) {

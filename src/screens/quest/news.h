@@ -4,6 +4,7 @@
 //   if (co_await Open<NewsWindow>(news)) co_await leave("SceneLabo");
 #pragma once
 
+#include "data/defs/enums/agent.h"
 #include "data/defs/reward.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
@@ -19,6 +20,10 @@ struct News {
     std::string go;             // on the button that leads there; empty: there is none
     QuestIncentiveData reward;  // its picture, in place of a sprite
 };
+
+// All agents of a type, or of a camp, have learnt something together.
+News NewLevelNews(AGENT_TYPE type, int skill_id);
+News NewLevelNews(AGENT_CAMP camp, int skill_id);
 
 class NewsWindow : public Window<> {
     COMPONENT(NewsWindow, Window<>)

@@ -83,9 +83,9 @@ void RefillWindow::OnFrame() {
     Label_Points->text =
         (points > most ? fmt::format("[ffff60]{}[-] / {}", points, most) : fmt::format("{} / {}", points, most));
     const int next = left > 0 ? (left - 1) % kEach + 1 : 0;
-    Label_Time->text = left > 0 ? fmt::format("1回復：あと{:02}:{:02}　全回復：あと{:02}:{:02}:{:02}", next / 60,
+    Label_Time->text = left > 0 ? fmt::format("1回復：あと{:02}:{:02}  /  全回復：あと{:02}:{:02}:{:02}", next / 60,
                                               next % 60, left / 3600, left / 60 % 60, left % 60)
-                                : "満タンです";
+                                : fmt::format("{}が回復上限を超えているため使用できません", m_IsBp ? "BP" : "AP");
     if (points != std::exchange(m_Shown, points)) show();
 }
 
