@@ -188,8 +188,8 @@ Routine ExchangeGachaPointsOf(Component& owner, Ptr<EntityCampaign> campaign) {
                 co_await Tell(why.Why());
             continue;
         }
-        const std::string question =
-            fmt::format("このガチャのキャラptを{}消費して\n{}と交換します", fair._set_limited, NameOf(*item));
+        const std::string question = fmt::format("このガチャのキャラptを{}消費して\n以下の武具を交換します\n{}",
+                                                 fair._set_limited, NameOf(*item));
         if (!co_await Confirm("キャラpt交換", question, "交換する", "キャンセル")) continue;
         const std::optional<GachaDrawn> got = co_await ExchangePoints(owner, exchange);
         if (!got) co_return;

@@ -199,8 +199,8 @@ void GachaPage::OnOpen(const Ptr<EntityCampaign>& gacha) {
     if (gacha && gacha->kind == CAMPAIGN_KIND::FIRST_SALE) {
         Label_Period->text = TimeOf(*gacha);
     } else if (gacha && !gacha->IsPermanent()) {
-        const DateTime::Parts end = gacha->end_date.AddSeconds(1).Split();
-        Label_Period->text = fmt::format("〜{}月{}日{:02}:{:02}", end.month, end.day, end.hour, end.minute);
+        const char* word = gacha->kind == CAMPAIGN_KIND::STEPUP_GACHA ? "期間：〜" : "開催期間：〜";
+        Label_Period->text = word + gacha->end_date.AddSeconds(1).Text("M/d H:mm");
     }
     const bool is_cats = gacha && gacha->IsPickupGachaCampCat();
     if (!is_cats) m_Agents = AgentsOf(gacha, 5);

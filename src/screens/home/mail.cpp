@@ -149,7 +149,7 @@ Routine MailWindow::take(List<Ptr<EntityIncentive>> mails) {
     co_await SaveAndWait(*this);
     co_await tellTaken(ids);
     ShowPurse();
-    const Rewards rewards{taken->rewards, "プレゼントを受け取りました"};
+    const Rewards rewards{taken->rewards, fmt::format("プレゼントを{}件受け取りました。", mails.Count())};
     co_await Open<RewardWindow>(rewards);
     co_await ShowAccessoryUps(*this, taken->rewards);
     co_await ShowArrivals(*this, taken->agents);
