@@ -10,6 +10,7 @@
 #include "data/actions/quests_features.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/params.h"
+#include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
@@ -18,14 +19,27 @@
 #include "engine/object/clock.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"
+#include "engine/record/fields.h"
 #include "engine/widget/finisher.h"
 #include "engine/widget/label.h"
 #include "engine/widget/touch.h"
 #include "engine/widget/view.h"
+#include "screens/quest/news.h"
 #include "screens/quest/story_page.h"
 #include "ui/common/root.h"
 
 namespace zel {
+
+class Teller : public Component {
+    COMPONENT(Teller, Component)
+    int told = 0;
+    Routine TellNews(News news) {
+        co_await Open<NewsWindow>(news);
+        ++told;
+    }
+};
+FIELDS(Teller)
+
 namespace {
 
 class QuestScene : public PlayerFolderTest {
@@ -184,6 +198,22 @@ TEST_F(QuestScene, WindowsOfTheWay) {
     User().SubAp(User().GetAp());
     Touch("スキップ");
     Picture("refill");
+}
+
+TEST_F(QuestScene, WhatATypeOrACampHasLearntIsTold) {
+    const int skill =
+        ArmsDef::GetOopartsPassiveSkillList(AGENT_TYPE::DEFENSE, ArmsDef::GetOopartsMaxLevel())[0]._skill_id;
+    for (const News& news : {NewLevelNews(AGENT_TYPE::DEFENSE, skill), NewLevelNews(AGENT_CAMP::OUKA, skill)}) {
+        const Ref<Teller> teller = SceneObject::New("Teller")->Add<Teller>();
+        teller->TellNews(news);
+        Pass(1);
+        Picture(news.sprite);
+        EXPECT_EQ(TextOf("Label_Title"), news.title);
+        EXPECT_EQ(TextOf("Label_What"), ArmsDef::GetArmsPassiveSkillDesc(skill));
+        Touch("OK");
+        EXPECT_EQ(teller->told, 1);
+    }
+    EXPECT_EQ(NewLevelNews(AGENT_TYPE::DEFENSE, skill).title, "防御タイプLvUP！");
 }
 
 }  // namespace
