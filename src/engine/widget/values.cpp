@@ -1,5 +1,7 @@
 #include "engine/widget/values.h"
 
+#include <hb.h>
+
 #include "engine/base/text.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
@@ -80,6 +82,22 @@ static int CountCharacters(std::string_view text) {
     return count;
 }
 
+// Accents and voice marks that come as signs of their own join the letter before them.
+static std::string Composed(std::string_view text) {
+    std::u32string signs;
+    while (!text.empty()) {
+        const char32_t next = TakeCharacter(text);
+        hb_codepoint_t both = 0;
+        if (!signs.empty() && hb_unicode_compose(hb_unicode_funcs_get_default(), signs.back(), next, &both))
+            signs.back() = both;
+        else
+            signs += next;
+    }
+    std::string composed;
+    for (const char32_t sign : signs) AppendCharacter(composed, sign);
+    return composed;
+}
+
 void InputField::SetValue(std::string text) {
     if (characterLimit > 0 && Utf16Length(text) > characterLimit) {
         std::string_view rest = text;
@@ -132,8 +150,11 @@ void InputField::Type(const std::string& typed) {
     const int first = std::min(selectionStart, selectionEnd), last = std::max(selectionStart, selectionEnd);
     std::string text = value;
     const std::size_t at = ByteOf(text, first == last ? caret : first);
-    text.replace(at, first == last ? 0 : ByteOf(text, last) - at, typed);
-    caret = (first == last ? caret : first) + CountCharacters(typed);
+    const std::string before = Composed(text.substr(0, at) + typed);
+    text = before + text.substr(first == last ? at : ByteOf(text, last));
+    caret = CountCharacters(before);
+    // What doesn't fit makes the text red for a moment; the caret blinks from then on.
+    if (characterLimit > 0 && Utf16Length(text) > characterLimit) m_Blink = Clock::Real() + 0.5;
     SetValue(std::move(text));
 }
 
@@ -184,7 +205,7 @@ void InputField::Show() {
     label->markup = false;
     const bool empty = shown.empty() && !selected;
     label->text = empty ? placeholder : shown;
-    label->color = empty ? placeholderColor : textColor;
+    label->color = empty ? placeholderColor : Clock::Real() < m_Blink ? Color::Hex(0xFF6A55) : textColor;
     if (!m_Caret && selected) {
         const Ref<SceneObject> object = SceneObject::New("Caret", &label->Host());
         m_Caret = object->Add<Shade>();
@@ -195,13 +216,12 @@ void InputField::Show() {
     m_Caret->Host().SetActive(selected && std::fmod(Clock::Real() - m_Blink, 1.0) < 0.6);
     if (!selected) return;
     const TextLayout& layout = label->Layout();
-    const std::size_t behind = static_cast<std::size_t>(caret + CountCharacters(composing));
+    const int behind = caret + CountCharacters(composing);
     Vec2 at{layout.glyphs.empty() ? 0 : layout.glyphs.front().at.x, layout.size};
     if (label->align == TextAlign::Center && layout.glyphs.empty()) at.x = static_cast<float>(label->width) / 2;
-    if (behind > 0 && behind <= layout.glyphs.size()) {
-        const auto& before = layout.glyphs[behind - 1];
-        at = {before.at.x + before.advance, before.at.y};
-    }
+    const int end = static_cast<int>(ByteOf(label->text, behind));
+    for (const TextLayout::Glyph& before : layout.glyphs)
+        if (before.source < end) at = {before.at.x + before.advance, before.at.y};
     const Vec2 origin = label->TextOrigin();
     m_Caret->height = static_cast<int>(layout.size);
     m_Caret->color = textColor;
