@@ -65,7 +65,8 @@ Routine WWWClient::exchange(Component& host, std::shared_ptr<WWWClient> client) 
         }
         if (self.m_RedirectCount >= REDIRECT_LIMIT_VALUE) break;
         ++self.m_RedirectCount;
-        co_await Seconds(REDIRECT_WAIT_SECONDS);
+        const double again = Clock::Now() + static_cast<double>(REDIRECT_WAIT_SECONDS);
+        co_await Until([&] { return self.m_Disposed || Clock::Now() >= again; });
     }
     if (self.m_Disposed) {
         if (self.OnDisposed) self.OnDisposed(self);

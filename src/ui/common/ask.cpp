@@ -1,17 +1,26 @@
 #include "ui/common/ask.h"
 
 #include "data/defs/enums/system.h"
+#include "engine/object/clock.h"
 #include "ui/common/root.h"
 
 namespace zel {
+
+static constexpr double kPatience = 7;  // seconds: two calls, with the client's pause between them
 
 Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std::shared_ptr<Asked> asked) {
     const Ref<SysNet> net = Sys::Net();
     const Ref<CmnLoadingDialogController> indicator = Sys::CmnUI()->CmnLoadDialog();
     for (;;) {
         if (!asked->quiet) indicator->OpenLD(true);
-        request()->Request();
-        co_await Until([&] { return !net->IsBusy(); });
+        const SysNet::Client client = request();
+        const double start = Clock::Now();
+        client->Request();
+        // Who waits would rather be asked than look on while an absent server is called again and again.
+        co_await Until([&] {
+            if (!client->Error().empty() && Clock::Now() - start > kPatience) client->Dispose();
+            return !net->IsBusy();
+        });
         if (!asked->quiet) indicator->CloseLD();
         if (net->IsSuccess() && (!asked->sound || asked->sound())) {
             asked->answered = true;
