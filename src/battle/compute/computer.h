@@ -221,6 +221,7 @@ class BattleComputer : public BattleRules {
     void treadStatus(BattleIcon& icon);
     void checkGetBread(BattleIcon& icon, bool is_last);
     void rewardLimitCombo(BTL_ICON_KIND kind);
+    void leaveComboShell();
     void addPanelReward(int exp, int score);
     void addTotalExpWithBonusRate(int exp, AGENT_TYPE type);
 

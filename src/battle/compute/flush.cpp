@@ -51,6 +51,7 @@ void BattleComputer::DoComputePl() {
     if (shown._IsLimitCombo) {
         ++actual._limit_combo;
         rewardLimitCombo(kind);
+        if (m_BtlSetting->m_IsBigBossStage) leaveComboShell();
     }
 
     // Long traces are worth more.
@@ -58,6 +59,19 @@ void BattleComputer::DoComputePl() {
     const auto at = static_cast<std::size_t>(std::min(count, bonus.Count() - 1));
     m_TotalAddScore += Up(bonus[at] * static_cast<float>(m_TotalAddPanelScore));
     setComputePlResult();
+}
+
+// Against big bosses the last panel of a very long line stays, as a shell for all guns.
+void BattleComputer::leaveComboShell() {
+    const auto last = std::ranges::find_if(m_ReqFlushComboList.rbegin(), m_ReqFlushComboList.rend(),
+                                           [](const Ref<BattleIcon>& icon) { return !icon->IsDurabilityPanel(); });
+    if (last == m_ReqFlushComboList.rend() || !m_FlushFinalList->Contains(*last)) return;
+    const Ref<BattleIcon> panel = *last;
+    const BattleIconComputeResult gains = *panel->m_ComputeResult;
+    m_FlushFinalList->Remove(panel);
+    m_IconManager->ReplaceIconToShell(panel, BTL_ICON_GUN_TYPE::COMBO);
+    *panel->m_ComputeResult = gains;
+    panel->m_ComputeResult->_IsReplaceComboShell = PfParam()._IsLimitComboPopShell = true;
 }
 
 // One boss takes whole traces that pass it by, unless it is full.

@@ -1,5 +1,6 @@
 #include "battle/trace/checker.h"
 
+#include "app/services/effect.h"
 #include "app/services/input.h"
 #include "app/services/sound.h"
 #include "app/util/random.h"
@@ -215,7 +216,10 @@ bool TraceComboChecker::ProcOnRelease() {
     const bool valid = ComboCount() >= FLUSH_COMBO_NEED_NUM && Sys::Input()->m_TouchCountOld <= 1 && CheckLockTrace() &&
                        !m_IsTraceCancel;
     m_IsTraceCancel = false;
-    if (!valid) m_ComboList.clear();
+    if (!valid) {
+        m_ComboList.clear();
+        SetDispLimitComboPopShell(false);
+    }
     return valid;
 }
 
@@ -298,6 +302,7 @@ void TraceComboChecker::showCount(bool grows) {
     const int supplies = std::max({m_FlushEnergyCnt, m_FlushRepairCnt, m_FlushHerbCnt});
     SetDispLimitCombo(supplies >= BattleDef::LIMIT_COMBO_BONUS_REQUIRE_NUM &&
                       !m_BtlSetting->GetStageData().IsNoLimitCombo());
+    SetDispLimitComboPopShell(m_IsDispLimitCombo);
 }
 
 void TraceComboChecker::SetDispLimitCombo(bool flag) {
@@ -311,6 +316,17 @@ void TraceComboChecker::SetDispLimitCombo(bool flag) {
     if (m_LineSpriteEffecter) m_LineSpriteEffecter->SetColor(flag ? color : Color{1, 1, 1, 1});
     if (m_Label_LimitCombo) m_Label_LimitCombo->Host().SetActive(flag), m_Label_LimitCombo->color = color;
     if (flag) m_Se_LimitCombo = Sys::Sound()->PlayClipSE(SE_NAME::BATTLE_LIMIT_COMBO_LOOP, true, true);
+}
+
+void TraceComboChecker::SetDispLimitComboPopShell(bool flag) {
+    if (m_EffectLimitComboPopShell) m_EffectLimitComboPopShell->Host().Destroy();
+    m_EffectLimitComboPopShell = nullptr;
+    if (!flag || !m_BtlSetting->m_IsBigBossStage) return;
+    const auto last = std::ranges::find_if(m_ComboList.rbegin(), m_ComboList.rend(),
+                                           [](const Ref<BattleIcon>& icon) { return !icon->IsDurabilityPanel(); });
+    const Ref<BattleIcon> panel = last == m_ComboList.rend() ? m_ComboList.back() : *last;
+    const Vec3 at = panel->Host().WorldPosition();
+    m_EffectLimitComboPopShell = Sys::Effect()->CreateEffect(Effect(339), at.x, at.y, 0.4f);
 }
 
 // Panels that are worth more, or less, say so.

@@ -14,6 +14,7 @@ namespace zel {
 enum class BTL_ICON_KIND : int;
 
 class BattleComputer;
+class EffectBase;
 class SoundBase;
 
 class TraceComboChecker : public Component, public LinePreview {
@@ -36,10 +37,16 @@ class TraceComboChecker : public Component, public LinePreview {
     bool ProcOnRelease();         // lets go at once; true when the line counts
     bool CheckLockTrace() const;  // it is the one trace that a scripted battle accepts
 
+    // Marks the panel of the line that will stay as a shell; whoever shows that takes the mark off.
+    void SetDispLimitComboPopShell(bool flag);
+
     void Draw(const IconList& line);  // in place of a finger, which lets go at once
 
   protected:
-    void OnDestroy() override { SetDispLimitCombo(false); }
+    void OnDestroy() override {
+        SetDispLimitCombo(false);
+        SetDispLimitComboPopShell(false);
+    }
 
   private:
     Vec2 pointer() const;
@@ -72,6 +79,7 @@ class TraceComboChecker : public Component, public LinePreview {
     Ref<BattleUITraceLineSpriteEffecter> m_LineSpriteEffecter;
     Ref<BattleUITraceLineEffecter> m_LineEffecter;
     Ref<SoundBase> m_Se_LimitCombo;
+    Ref<EffectBase> m_EffectLimitComboPopShell;
 };
 
 }  // namespace zel

@@ -33,6 +33,32 @@ TEST_F(Flush, GunsStrikeTheTracedEnemy) {
     EXPECT_TRUE(computer.m_IsWastedShot);
 }
 
+TEST_F(Flush, AgainstBigBossesAVeryLongLineLeavesAShell) {
+    for (const bool big_boss : {false, true}) {
+        Meet({"EEEEEE", "EEEEEE", "EEEAAA", "AAAAAA", "AAAAAA", "AAAAAA"});
+        setting.m_IsBigBossStage = big_boss;
+        Trace({{0, 0},
+               {0, 1},
+               {0, 2},
+               {0, 3},
+               {0, 4},
+               {0, 5},
+               {1, 5},
+               {1, 4},
+               {1, 3},
+               {1, 2},
+               {1, 1},
+               {1, 0},
+               {2, 0},
+               {2, 1},
+               {2, 2}});
+        EXPECT_TRUE(computer.PfParam()._IsLimitCombo);
+        EXPECT_EQ(computer.m_FlushFinalList->size(), big_boss ? 14u : 15u);
+        EXPECT_EQ(At(2, 2).IsGoldShellPanel(), big_boss);
+        EXPECT_GT(Result(2, 2)._AddEnergyNum, 0) << "it has given what it had";
+    }
+}
+
 TEST_F(Flush, KillsEarnAndOpenTheWayToTheBoss) {
     Meet({"AAAXEE", "AAAXEE", "AAAAEE", "AAAAEE", "AAAAEE", "AAAAEE"});
     for (const int row : {0, 1}) At(row, 3).m_Enemy->Param()._hp = 1;

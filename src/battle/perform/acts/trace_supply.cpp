@@ -1,6 +1,7 @@
 // Traced panels of energy, repair or herb fly to whom they help.
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
+#include "battle/trace/checker.h"
 #include "battle/ui/skill_board.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/params.h"
@@ -22,6 +23,7 @@ class BattlePerformAct_TraceFlushSupply : public BattlePerformActBase {
     void setUpPanel(const Ref<BattleIcon>& icon, float delay);
     void setUpBluePanel(BattleIconPerformer& panel, bool is_first);
     void arrive(const BattleIcon& icon);
+    void popShell(BattleIcon& panel);
     void showHeals();
     Routine showLimitCombo();
 
@@ -37,19 +39,22 @@ PLAYS(BattlePerformAct_TraceFlushSupply, TRACE_FLUSH_ENERGY, TRACE_FLUSH_REPAIR,
 
 Routine BattlePerformAct_TraceFlushSupply::Play() {
     if (_reqPerformIconList.empty()) co_return;  // a skill that found none
-    m_Kind = _reqPerformIconList[0]->m_Kind;
+    Ref<BattleIcon> shell;                       // what the last panel has become
+    for (const Ref<BattleIcon>& icon : _reqPerformIconList)
+        icon->m_ComputeResult->_IsReplaceComboShell ? void(shell = icon) : void(m_Kind = icon->m_Kind);
     m_Panels.clear(), m_panelEffectList.clear();
     m_Heals.assign(static_cast<std::size_t>(_BtlSetting->m_MemberPlParams.Count()), 0);
     const PerformCmnParam& pfm = *Params::Pfm();
     const float term =
         _PfParam->_IsLimitCombo ? pfm.PlAtkFlushDelayTerm_Other_LimitCombo : pfm.PlAtkFlushDelayTerm_Other;
     for (const Ref<BattleIcon>& icon : _reqPerformIconList)
-        if (!icon->IsDurabilityPanel() || icon->m_StatusDurability < 1)
+        if (icon != shell && (!icon->IsDurabilityPanel() || icon->m_StatusDurability < 1))
             setUpPanel(icon, term * static_cast<float>(m_Panels.size()));
 
     const Ref<SoundBase> se = Sys::Sound()->PlayClipSE(TRACEMOVE, true);
     co_await PlayPanels(m_Panels);
     if (se) se->Stop();
+    if (shell) popShell(*shell);
     if (!m_panelEffectList.empty()) {
         _Parent->ShowPlDmg(m_panelEffectList, false);
         co_await Wait(0.4f);
@@ -135,6 +140,14 @@ void BattlePerformAct_TraceFlushSupply::arrive(const BattleIcon& icon) {
         BattleShows::PlaySE(BATTLE_GET_BREAD_1);
         if (ui) ui->m_UIStatus->AddTempStomach(result._AddStomach, true);
     }
+}
+
+void BattlePerformAct_TraceFlushSupply::popShell(BattleIcon& panel) {
+    arrive(panel);
+    panel.UpdateSprite();
+    _Parent->CreateEffect(338, panel.Host(), 0.3f);
+    BattleShows::PlaySE(BATTLE_SERUM);
+    if (_Parent->_BtlUI) _Parent->_BtlUI->m_ComboChecker->SetDispLimitComboPopShell(false);
 }
 
 void BattlePerformAct_TraceFlushSupply::showHeals() {
