@@ -260,6 +260,20 @@ TEST_F(PlayTest, PurchasesAdvertsAndCoinsCountOnce) {
     }
 }
 
+TEST_F(PlayTest, PointsOfAGachaAreTakenForWhatTheyBring) {
+    server.content.gacha_point_price = 200;
+    Account account = Player("アン");
+    account.gacha_points["pickup_0"] = 450;
+    server.Players().Store(account);
+    for (const int left : {250, 50, 50}) {
+        const auto answer =
+            Ask<JsonResExchangeGachaPointFin>("アン", JsonReqExchangeGachaPointFin(EntityCampaign(), "pickup_0", 1, 0));
+        EXPECT_EQ(answer.exchangeGachaPointFin != nullptr, net->IsSuccess());
+        EXPECT_EQ(Player("アン").gacha_points["pickup_0"], left);
+    }
+    EXPECT_FALSE(net->IsSuccess()) << "50 are too few";
+}
+
 TEST_F(PlayTest, PointsAreANumberBesideGoodsAndARecordAlone) {
     constexpr int kEvent = 301;
     Account account = Player("アン");

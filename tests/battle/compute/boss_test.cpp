@@ -45,6 +45,16 @@ TEST_F(Boss, EachHasItsTrick) {
     EXPECT_FALSE(act(ENEMY_ID::PERCY));
 }
 
+TEST_F(Boss, TheLazyOneRestsBetweenItsCalls) {
+    const Ptr<Enemy> boss = Come(ENEMY_ID::LAZY);
+    const int rest = Params::Battle()->BossLazyWaitTurn;
+    ASSERT_GT(rest, 0);
+    for (int call = 0; call < 2; ++call) {
+        EXPECT_TRUE(computer.IsAbleActBossExt1(boss));
+        for (int turn = 0; turn < rest; ++turn) EXPECT_FALSE(computer.IsAbleActBossExt1(boss)) << turn;
+    }
+}
+
 TEST_F(Boss, BurningPanelsHurtWhoTakesThem) {
     Come(ENEMY_ID::PERCY);
     At(1, 3).m_Status = BTL_ICON_STATUS::FLAME;

@@ -55,7 +55,7 @@ TEST_F(RewardsTest, AVictoryPaysAndOpensTheNextStage) {
     Setting().m_Drop_Ranks = {0, 0};
     const ToQuest next = End(QUEST_RESULT::WIN);
     EXPECT_GE(User().m_GoldData.GetAmount(), gold + 130);
-    EXPECT_GE(User().m_AgentUnlockData.GetParam(kSecond)->_exp, 50);
+    EXPECT_EQ(User().m_AgentUnlockData.GetParam(kSecond)->_exp, 50);
     EXPECT_EQ(Progress()._stage_progress, 3);
     EXPECT_EQ(next.opened_stage, kStage + 1);
     EXPECT_EQ(next.rewards.Count(), 1);
@@ -63,7 +63,9 @@ TEST_F(RewardsTest, AVictoryPaysAndOpensTheNextStage) {
 
     Begin();
     EXPECT_TRUE(Setting().m_IsFirstClear) << "it was cleared before";
+    const int before = User().m_GoldData.GetAmount();
     EXPECT_TRUE(End(QUEST_RESULT::WIN).rewards.empty());
+    EXPECT_EQ(User().m_GoldData.GetAmount(), before + 100);
     EXPECT_EQ(Progress()._stage_progress, 3);
 }
 
