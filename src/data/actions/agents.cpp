@@ -85,7 +85,7 @@ List<std::string> AgentGrowth::News() const {
     const AgentSkillParam now = after.GetSkill();
     for (int i = AgentDef::GetSkillsFrameNum(before._lv); i < AgentDef::GetSkillsFrameNum(after._lv); ++i)
         news.push_back(
-            fmt::format("スキル【{}】が使えるようになりました", now.skills.at(static_cast<std::size_t>(i))._name));
+            fmt::format("新しいスキルが開放されました【{}】", now.skills.at(static_cast<std::size_t>(i))._name));
     if (AgentDef::IsUpgradeSkill(after._lv) && !AgentDef::IsUpgradeSkill(before._lv))
         news.push_back("すべてのスキルが強化されました");
     for (int slot = 1; slot <= 2; ++slot) {

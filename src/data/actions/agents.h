@@ -19,7 +19,7 @@ struct AgentGrowth {
 
     // In its own strength, and in what it learns from the same person in other clothes.
     AgentBaseParam Gain() const;
-    // What it can do from now on: "スキル【…】が使えるようになりました".
+    // What it can do from now on: "新しいスキルが開放されました【…】".
     List<std::string> News() const;
 };
 

@@ -10,6 +10,7 @@
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
+#include "data/player/agent_info.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/novel_def.h"
@@ -154,9 +155,9 @@ Routine SceneQuest::openAreas(StoryPage& page) {
 Routine SceneQuest::openAgent(AGENT_ID agent) {
     // Two of them come otherwise than people expect.
     constexpr AGENT_ID kShadow{8}, kShopGirl{11};
-    const std::string caption = agent == kShadow     ? "影だった者が、灯りの下へ"
-                                : agent == kShopGirl ? "売店の看板娘、旅に出る！"
-                                                     : "新しい仲間が開放！";
+    std::string caption = "エージェント\n“" + AgentDef::GetName(agent) + "”が開放されました";
+    if (agent == kShadow) caption = "影だった者が、灯りの下へ";
+    if (agent == kShopGirl) caption = "売店の看板娘、旅に出る！";
     if (!co_await Open<ArrivalWindow>(agent, caption, "育成へ")) co_return;
     Sys::DataStore()->SaveUserGameData(false);
     Sys::Scene()->Jump("SceneLabo", ToHome{MAIN_MENU_KIND::AGENT, "strengthen"});

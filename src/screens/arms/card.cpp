@@ -37,14 +37,13 @@ float GrowthCard::Level::Share() const {
 void GrowthCard::ShowLevel(const Level& level) {
     Root_Level->SetActive(true);
     Root_Lines->SetPosition({});
-    const std::string highest = level.new_highest > level.highest
-                                    ? fmt::format("{} → [9cf0a0]{}[-]", level.highest, level.new_highest)
-                                    : std::to_string(level.highest);
     Label_Level->text = level.now > level.before
-                            ? fmt::format("Lv {} → [9cf0a0]{}[-] / {}", level.before, level.now, highest)
-                            : fmt::format("Lv {} / {}", level.now, highest);
+                            ? fmt::format("Lv {} → [9cf0a0]{}[-] / {}", level.before, level.now, level.highest)
+                            : fmt::format("Lv {} / {}", level.now, level.highest);
     Bar->value = level.Share();
-    Label_Next->text = level.now >= level.new_highest ? "MAX" : fmt::format("次のLvまで {}", level.end - level.exp);
+    Label_Next->text = level.new_highest > level.highest ? fmt::format("[9cf0a0](開放後){}[-]", level.new_highest)
+                       : level.now >= level.highest      ? "MAX"
+                                                         : fmt::format("次のLvまで {}", level.end - level.exp);
 }
 
 }  // namespace zel

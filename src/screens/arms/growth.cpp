@@ -73,8 +73,12 @@ void GrowArmsWindow::OnChangeWay(int way) {
     Panel_Evolve->Host().SetActive(m_Way != Polish);
     if (m_Way == Polish) {
         m_Strengthen.emplace(*Arms());
-        return Panel_Feed->Show(*m_Strengthen,
-                                Bound(this, [this] { ShowCard(m_Strengthen->Foresee(CurrentPlayer())); }));
+        return Panel_Feed->Show(*m_Strengthen, Bound(this, [this] {
+            ShowCard(m_Strengthen->Foresee(CurrentPlayer()));
+            // Why the usual polish isn't among the food.
+            if (Arms()->GetArmsTypeSp() > 0 && Panel_Feed->Label_Why->text.empty())
+                Panel_Feed->Label_Why->text = "[9cf0a0]この武具は専用強化素材で強化可能[-]";
+        }));
     }
     if (m_Way == Copy) {
         m_Copies = EvolveArms::Copies(CurrentPlayer(), *Arms());

@@ -101,7 +101,7 @@ void OwnArmsWindow::OnOpen(int item) {
     Label_Name->text = info ? info->_name : "";
     Face->Set(FaceSprite(agent));
     Label_Agent->text =
-        fmt::format("{}の相性武具です。\n本人が装備すると、力を出しきれます。", AgentDef::GetName(agent));
+        fmt::format("{}の相性武具を手に入れました！\n本人が装備すると、力を出しきれます。", AgentDef::GetName(agent));
 }
 Routine OwnArmsWindow::OnClickItem() { co_await Open<ArmsDetail>(m_Item); }
 

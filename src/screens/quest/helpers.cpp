@@ -124,8 +124,8 @@ Routine HelperWindow::decide(Ptr<EntityOnlineAgentStatus> helper) {
     if (helper) party += fmt::format("・[9cf0a0]{}（{}）[-]", AgentDef::GetName(helper->id), helper->nickname);
     const std::string cost =
         IsFreeFirstTime(m_Choice) ? "初回無料！" : fmt::format("AP {} を使います", ApCost(m_Choice));
-    const std::string question = party + "\n" + cost;
-    if (co_await Confirm("出発の確認", question, "出発する", "もどる")) Answer(helper);
+    const std::string question = party + "\n" + cost + "\nバトルを開始します。よろしいですか？";
+    if (co_await Confirm("バトル開始確認", question, "出発する", "もどる")) Answer(helper);
 }
 
 Routine HelperWindow::OnHoldHelper(int row) {

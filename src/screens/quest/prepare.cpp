@@ -133,10 +133,11 @@ void PrepareWindow::showStage() {
     m_Bosses = bosses;
     std::string ground;
     if (diff.StageTerrain != STAGE_TERRAIN::NONE)
-        ground = Params::UICmn()->TerrainConditionParamTbl[static_cast<std::size_t>(diff.StageTerrain)]._desc;
+        ground = "【地形効果】" +
+                 Params::UICmn()->TerrainConditionParamTbl[static_cast<std::size_t>(diff.StageTerrain)]._desc;
     for (const STAGE_SP_ENV field : diff.StageSpEnvList)
-        ground +=
-            (ground.empty() ? "" : "\n") + Params::UICmn()->StageSpEnvParamTbl[static_cast<std::size_t>(field)]._desc;
+        ground += (ground.empty() ? "【フィールド効果】" : "\n【フィールド効果】") +
+                  Params::UICmn()->StageSpEnvParamTbl[static_cast<std::size_t>(field)]._desc;
     Label_Ground->text = ground;
     Label_NoContinue->Host().SetActive(!diff.AbleContinue);
 
@@ -184,16 +185,17 @@ void PrepareWindow::showParty() {
         if (shown) Members[At(i)]->Show(m_Party.agents[At(i)], m_Party);
     }
     Button_Turn->SetActive(m_Party.Members().Count() > 1);
-    const bool can_cats = IsOn("CampCatButtonEnable");
+    const bool has_cats = IsOn("CampCatEnable");
     for (int i = 0; i < Cats.Count(); ++i) {
-        CatPlaces[At(i)]->SetActive(
-            can_cats && (i == 0 || m_Party.event_cat > 0 || User().m_QuestUnlockData.IsUnlockCampCatFrame2()));
+        const bool is_open = isCatPlaceOpen(i);
+        CatPlaces[At(i)]->SetActive(has_cats && (i == 0 || is_open || IsOn("CampCatFrame2Enable")));
+        CatPlaces[At(i)]->FindBelow("Locked")->SetActive(!is_open);
         const int own = m_Party.event_cat > 0 ? i - 1 : i;
         const Ptr<CampCatInventory> cat =
             own < 0 ? nullptr : User().m_Inventory._camp_cat->GetItem(m_Party.cats[At(own)]);
         const int item = own < 0 ? m_Party.event_cat : cat ? cat->_item_id : 0;
         Cats[At(i)]->Host().SetActive(item > 0);
-        CatPlaces[At(i)]->FindBelow("Hint")->SetActive(item == 0);
+        CatPlaces[At(i)]->FindBelow("Hint")->SetActive(is_open && item == 0);
         if (item > 0) Cats[At(i)]->Set(fmt::format("cat_camp_{}", item));
     }
     const AGENT_TYPE enemies = m_Stage->QuestDiff().Em_Type;
@@ -252,8 +254,13 @@ void PrepareWindow::OnClickSkip() {
     else
         Tell("ステージミッションコンプリートで\n開放されます");
 }
+bool PrepareWindow::isCatPlaceOpen(int place) const {
+    const bool is_second = place == 1 && m_Party.event_cat == 0;  // beside the event's cat there is always room
+    return IsOn("CampCatButtonEnable") && (!is_second || User().m_QuestUnlockData.IsUnlockCampCatFrame2());
+}
 Routine PrepareWindow::OnClickCat(int place) {
     if (m_Party.event_cat > 0 && place == 0) co_return (void) co_await Tell("陣営ネコの変更はできません");
+    if (!isCatPlaceOpen(place)) co_return (void) co_await Tell("まだ解放されていません");
     if (User().m_Inventory._camp_cat->GetCount() == 0) co_return (void) co_await Tell("陣営ネコを所持していません");
     const int own = m_Party.event_cat > 0 ? 0 : place;
     const std::optional<int> cat = co_await Open<CatWindow>(m_Party, m_Party.cats[At(own)]);

@@ -63,6 +63,7 @@ class PrepareWindow : public Window<SetOut> {
   private:
     void showStage();
     void showParty();
+    bool isCatPlaceOpen(int place) const;
     void leave(bool is_skip);
 
     StageChoice m_Choice;

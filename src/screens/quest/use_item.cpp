@@ -13,11 +13,19 @@
 
 namespace zel {
 
-FIELDS(UseItemWindow, Item, Label_What, Label_Owned, Button_Use, Button_Shop, OnClickUse, OnClickShop)
+FIELDS(UseItemWindow, Item, Label_Title, Label_What, Label_Owned, Button_Use, Button_Shop, OnClickUse, OnClickShop)
 
 PREVIEW(UseItemWindow, ItemIdCount(7203))
 
+static std::string TitleFor(int item) {
+    constexpr int kFirstPiece = 7204, kLastPiece = 7207, kFirstCompass = 7213, kLastCompass = 7224;
+    return item >= kFirstPiece && item <= kLastPiece       ? "石板の欠片使用確認"
+           : item >= kFirstCompass && item <= kLastCompass ? "羅針盤使用確認"
+                                                           : "アイテム使用確認";
+}
+
 void UseItemWindow::OnOpen(const ItemIdCount& needed) {
+    Label_Title->text = TitleFor(needed.item_id);
     const item_master_tblRow* info = ItemDef::GetItem(needed.item_id);
     const std::string name = info ? info->_name : "";
     const int owned = Sys::DataStore()->m_UserGameData->m_Inventory._material->GetAmount(needed.item_id);

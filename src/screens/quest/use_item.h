@@ -14,7 +14,7 @@ enum class UseItemAnswer { Use, Shop };
 class UseItemWindow : public Window<UseItemAnswer> {
     COMPONENT(UseItemWindow, Window<UseItemAnswer>)
     Ref<ItemIcon> Item;
-    Ref<Label> Label_What, Label_Owned;
+    Ref<Label> Label_Title, Label_What, Label_Owned;
     Ref<SceneObject> Button_Use, Button_Shop;
 
     void OnOpen(const ItemIdCount& needed);

@@ -16,9 +16,9 @@
 
 namespace zel {
 
-FIELDS(ArrivalWindow, Figure, Rays, Glow, Flash, Letter, Label_Name, Label_Says, Label_Caption, Root_Letters, Seal,
-       Root_Says, Label_Go, Root_Buttons, Button_Go, OnClickOn, OnClickGo)
-PREVIEW(ArrivalWindow, AGENT_ID{7})
+FIELDS(ArrivalWindow, Figure, Rays, Glow, Flash, Letter, Label_Name, Label_Says, Label_Able, Label_Caption,
+       Root_Letters, Seal, Root_Says, Label_Go, Root_Buttons, Button_Go, OnClickOn, OnClickGo)
+PREVIEW(ArrivalWindow, AGENT_ID{7}, "エージェント\n“ロジェ”が開放されました", "育成へ")
 
 namespace {
 
@@ -38,6 +38,7 @@ void ArrivalWindow::OnOpen(AGENT_ID agent, const std::string& caption, const std
     Figure->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", static_cast<int>(agent)));
     Label_Name->text = AgentDef::GetName(agent);
     Label_Says->text = AgentDef::GetCommentData(agent)._unlock_comment;
+    Label_Able->text = caption.empty() ? "" : Label_Name->text + "を\nバトルで使用することが\n可能になりました";
     Glow->color = Rays->color = Flash->color = light;
     for (const Ref<SceneObject>& later : {Seal, Root_Says, Root_Buttons}) later->SetActive(false);
     Play(agent);

@@ -2,8 +2,7 @@
 // can't be touched away before that.
 //
 //   co_await ShowArrivals(*this, agents);                         // one after the other
-//   if (co_await Open<ArrivalWindow>(agent, "新しい仲間が開放！", "育成へ")) …      // told first; where one can go
-//   then
+//   if (co_await Open<ArrivalWindow>(agent, "新しい仲間！", "育成へ")) …   // told first; where one can go then
 #pragma once
 
 #include "data/defs/ids.h"
@@ -16,7 +15,7 @@ namespace zel {
 class ArrivalWindow : public Window<> {
     COMPONENT(ArrivalWindow, Window<>)
     Ref<Sprite> Figure, Rays, Glow, Flash;
-    Ref<Label> Letter, Label_Name, Label_Says, Label_Caption, Label_Go;
+    Ref<Label> Letter, Label_Name, Label_Says, Label_Able, Label_Caption, Label_Go;
     Ref<SceneObject> Root_Letters, Seal, Root_Says, Root_Buttons, Button_Go;
 
     void OnOpen(AGENT_ID agent, const std::string& caption = "", const std::string& go = "");

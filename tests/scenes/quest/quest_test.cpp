@@ -189,9 +189,13 @@ TEST_F(QuestScene, WindowsOfTheWay) {
     for (const int cat : {4001, 4002, 4011}) User().m_Inventory._camp_cat->AddItem(cat);
     User().m_Inventory._material->AddItem(QuestDef::SKIP_TICKET, 3);
     User().m_QuestUnlockData.SetChallengeClear(1, {true, true, true}, false, false);
-    Sys::DataStore()->m_RemoteParam["CampCatButtonEnable"] = "true";
+    for (const char* feature : {"CampCatEnable", "CampCatFrame2Enable", "CampCatButtonEnable"})
+        Sys::DataStore()->m_RemoteParam[feature] = "true";
     Enter();
     Touch("出撃準備");
+    Touch("CatPlace2");
+    EXPECT_TRUE(Find("まだ解放されていません")) << "only the first place is open";
+    Touch("OK");
     Touch("CatPlace1");
     Picture("cats");
     Touch("Close");
