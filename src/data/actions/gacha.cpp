@@ -134,7 +134,8 @@ std::vector<GachaLottery::Rate> GachaLottery::Rates(const GachaBoxParam& box) {
         if (row._rate > 0 && row._item_id > 0) sum += row._rate;
     for (const GachaBoxRateRow& row : RowsOf(box).param)
         if (row._rate > 0 && row._item_id > 0)
-            rates.push_back({row._item_id, static_cast<float>(100 * row._rate / sum), row._rate_tag == kPickupRow});
+            rates.push_back(
+                {row._item_id, static_cast<float>(100 * row._rate / sum), row._rate_tag == kPickupRow, row._rare_name});
     return rates;
 }
 

@@ -51,6 +51,7 @@ class GachaLottery {
         int item_id = 0;
         float percent = 0;
         bool is_pickup = false;
+        std::string group;  // "SSR", "CAMP_CAT", …
     };
     static std::vector<Rate> Rates(const GachaBoxParam& box);
 

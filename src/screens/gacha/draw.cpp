@@ -11,6 +11,8 @@
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "engine/motion/clip.h"
+#include "engine/object/template.h"
 #include "net/records/account.h"
 #include "screens/arms/detail.h"
 #include "screens/arms/room.h"
@@ -112,7 +114,8 @@ Reply<bool> IsWanted(Component& owner, GachaDraw& draw, bool asks_agent) {
 }
 
 // The server counts the adverts of the day, and hears of this one before the draw.
-Reply<bool> WatchAdvert(Component& owner, Kind kind) {
+Reply<bool> WatchAdvert(Component& owner, Kind kind, Ref<Label> caption) {
+    if (caption) caption->text = "動画読み込み中";
     co_await PlayAdvert(owner);
     if (kind != Kind::Reward) co_return true;
     const auto asked = std::make_shared<Asked>();
@@ -183,13 +186,19 @@ Routine TellAfterwards(Component& owner, GachaDraw draw, GachaDrawn drawn, Gacha
 
 }  // namespace
 
-Routine DrawGacha(Component& owner, GachaOffer offer) {
+bool HasAdvert() {
+    const Ref<SceneObject> film = FindTemplate("Film/Advert");
+    return film && film->GetBelow<ClipPlayer>(true);
+}
+
+Routine DrawGacha(Component& owner, GachaOffer offer, Ref<Label> caption) {
     GachaDraw draw = offer.draw;
-    if (!offer.is_open || !draw.box) co_return;
+    if (!draw.box) co_return void(co_await Tell(kNoGacha));
+    if (!offer.is_open) co_return;
     if (!co_await IsWanted(owner, draw, offer.asks_agent)) co_return;
     co_await HearNotices(owner);
     if (draw.kind == Kind::Advert || draw.kind == Kind::Reward)
-        if (!co_await WatchAdvert(owner, draw.kind)) co_return;
+        if (!co_await WatchAdvert(owner, draw.kind, caption)) co_return;
 
     const HeldNotices held;
     if (draw.box->_is_redraw) co_await ChooseLots(owner, draw);

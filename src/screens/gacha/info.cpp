@@ -39,10 +39,6 @@ std::string NameOf(int item) {
     const item_master_tblRow* info = ItemDef::GetItem(item);
     return info ? info->_name : "";
 }
-int RarityOf(int item) {
-    const item_master_tblRow* info = ItemDef::GetItem(item);
-    return info ? info->_rare : 0;
-}
 Routine ShowThing(Component&, int item) {
     if (!ItemDef::IsArms(item)) co_return TellOfItem(item);
     co_await Open<ArmsDetail>(item);
@@ -52,23 +48,49 @@ Routine ShowThing(Component&, int item) {
 
 // ---- Rates ----------------------------------------------------------------------------------------------------------
 
+namespace {
+
+// The groups of the table, in the order in which they stand there. A basket of cats begins with its cats.
+constexpr std::pair<std::string_view, const char*> kGroups[] = {{"RARE", "レアアイテム"},
+                                                                {"ITEM", "アイテム"},
+                                                                {"CAMP_CAT", "陣営ネコ"},
+                                                                {"PR", "SSR"},
+                                                                {"L", "L"},
+                                                                {"SSR", "SSR"},
+                                                                {"SR", "SR"},
+                                                                {"R", "R"}};
+
+void SortRates(std::vector<GachaLottery::Rate>& rates) {
+    const auto order = [](const GachaLottery::Rate& rate) {
+        const AGENT_ID agent = AgentDef::GetOpenedAgent(rate.item_id);
+        return std::tuple(-rate.percent, ItemDef::IsArms(rate.item_id), -static_cast<int>(agent), rate.item_id);
+    };
+    std::ranges::sort(rates, {}, order);
+}
+
+}  // namespace
+
 // Of a box that one can't choose the percentages aren't told, only what it holds.
 void GachaRates::OnOpen(const GachaBoxParam* box) {
     const bool tells = box->_gacha_type != GACHA_TYPE::REWARD_GACHA;
-    m_Rates = GachaLottery::Rates(*box);
-    const auto order = [](const GachaLottery::Rate& rate) {
-        return std::tuple(-RarityOf(rate.item_id), -rate.percent, ItemDef::IsArms(rate.item_id),
-                          AgentDef::GetOpenedAgent(rate.item_id) == AGENT_ID{}, rate.item_id);
-    };
-    std::ranges::sort(m_Rates, {}, order);
-    std::map<int, float, std::greater<>> sums;
-    for (const GachaLottery::Rate& rate : m_Rates) sums[RarityOf(rate.item_id)] += rate.percent;
-    constexpr const char* kNames[] = {"", "N", "R", "SR", "SSR", "L", "SSR"};
-    std::string text;
-    for (const auto& [rare, sum] : sums)
-        text += fmt::format("{}{}出現{}", text.empty() ? "" : "　", kNames[std::clamp(rare, 0, 6)],
-                            tells ? fmt::format(" {:.2f}%", sum) : std::string());
-    Label_Sums->text = text;
+    const bool is_cats = box->_gacha_type == GACHA_TYPE::PICKUP_GACHA_CAMP_CAT;
+    std::map<std::string, std::vector<GachaLottery::Rate>, std::less<>> groups;
+    for (const GachaLottery::Rate& rate : GachaLottery::Rates(*box)) groups[rate.group].push_back(rate);
+    m_Rates.clear();
+    std::string sums;
+    for (std::size_t i = 0; i < std::size(kGroups); ++i) {
+        const auto& [group, name] = kGroups[(i + (is_cats ? 2 : 0)) % std::size(kGroups)];
+        const auto found = groups.find(group);
+        if (found == groups.end()) continue;
+        std::vector<GachaLottery::Rate>& rates = found->second;
+        SortRates(rates);
+        float sum = 0;
+        for (const GachaLottery::Rate& rate : rates) sum += rate.percent;
+        if (tells) sums += fmt::format("{}{}出現 : {:.2f}%", sums.empty() ? "" : "　", name, sum);
+        m_Rates.push_back({0, sum, false, tells ? fmt::format("{}出現  {:.2f}%", name, sum) : name});
+        m_Rates.insert(m_Rates.end(), rates.begin(), rates.end());
+    }
+    Label_Sums->text = sums;
     std::string promise = fmt::format("Rが{}回続くと、次はSRが出ます。", Params::Gacha()->GachaBoxRarityLimit);
     const auto count = [&](GACHA_FIX_TYPE fix) { return std::ranges::count(box->_fix_rares, fix); };
     if (const auto sure = count(GACHA_FIX_TYPE::FIX_SS_OVER) + count(GACHA_FIX_TYPE::FIX_SS); sure > 0)
@@ -78,6 +100,11 @@ void GachaRates::OnOpen(const GachaBoxParam* box) {
     Label_Promise->text = promise;
     List_Rates->Show(static_cast<int>(m_Rates.size()), Bound(this, [this, tells](SceneObject& row, int i) {
                          const GachaLottery::Rate& rate = m_Rates[static_cast<std::size_t>(i)];
+                         const bool is_heading = rate.item_id == 0;
+                         row.Get<Sprite>()->color = is_heading ? Color::Hex(0xffc070) : Color();
+                         row.FindBelow("Thing")->SetActive(!is_heading);
+                         row.FindBelow("Heading")->Get<Label>()->text = is_heading ? rate.group : "";
+                         if (is_heading) return;
                          ShowItem(*row.GetBelow<ItemIcon>(), rate.item_id);
                          row.FindBelow("Name")->Get<Label>()->text = NameOf(rate.item_id);
                          const Ref<Label> percent = row.FindBelow("Rate")->Get<Label>();
@@ -89,7 +116,10 @@ void GachaRates::OnOpen(const GachaBoxParam* box) {
                              agent == AGENT_ID{} ? "" : fmt::format("【{}相性武具】", AgentDef::GetName(agent));
                      }));
 }
-Routine GachaRates::OnClickItem(int row) { co_await ShowThing(*this, m_Rates[static_cast<std::size_t>(row)].item_id); }
+Routine GachaRates::OnClickItem(int row) {
+    const int item = m_Rates[static_cast<std::size_t>(row)].item_id;
+    if (item > 0) co_await ShowThing(*this, item);
+}
 
 // ---- What was drawn before ------------------------------------------------------------------------------------------
 

@@ -20,7 +20,7 @@ class GachaRates : public Window<> {
     Routine OnClickItem(int row);
 
   private:
-    std::vector<GachaLottery::Rate> m_Rates;
+    std::vector<GachaLottery::Rate> m_Rates;  // without an item: the heading of those below, with their sum
 };
 
 class GachaHistoryWindow : public Window<> {

@@ -1,6 +1,7 @@
 #include "screens/gacha/page.h"
 
 #include "app/services/sound.h"
+#include "app/util/numbers.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/gacha.h"
 #include "data/defs/enums/lesson.h"
@@ -33,6 +34,7 @@
 #include "ui/common/pictures.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
+#include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/tiles.h"
 
@@ -106,6 +108,33 @@ std::string TimeOf(const EntityCampaign& gacha) {
     return gacha.IsPermanent() ? "" : gacha.GetDiffTimeDaysLabel("あと").value_or("");
 }
 
+// Until when one may draw; by the second where it isn't long any more.
+std::string PeriodOf(const EntityCampaign& gacha) {
+    using enum CAMPAIGN_KIND;
+    constexpr double kWeek = 7 * 86400.0, kYear = 365 * 86400.0;
+    const double left = gacha.GetDiffTime();
+    const auto clock = [left] {
+        return NimbrelUtil::GetRemainTimeHourText(static_cast<int>(std::ceil(std::max(left, 0.0))));
+    };
+    if (gacha.kind == FIRST_SALE || gacha.kind == COMEBACK_GACHA) return left < kYear ? "開催期間あと\n" + clock() : "";
+    if (gacha.IsPermanent()) return "";
+    if (gacha.kind == LIMITED_GACHA && gacha.code == "pr_gacha") return gacha.GetDiffTimeDaysLabel("あと").value_or("");
+    const bool is_daily = gacha.code == "free_gacha" || gacha.code == "redraw_gacha";
+    if (gacha.kind == LIMITED_GACHA && !is_daily && left < kWeek) return "あと" + clock();
+    const char* word = gacha.kind == STEPUP_GACHA ? "期間：〜" : "開催期間：〜";
+    return word + gacha.end_date.AddSeconds(1).Text("M/d H:mm");
+}
+
+// Welcomes are called by what one draw of them brings.
+std::string NameOf(const GachaOffer& offer) {
+    const EntityCampaign* gacha = offer.draw.campaign.get();
+    const GachaBoxParam& box = *offer.draw.box;
+    const bool is_welcome =
+        gacha && (gacha->kind == CAMPAIGN_KIND::FIRST_SALE || gacha->kind == CAMPAIGN_KIND::COMEBACK_GACHA);
+    if (!is_welcome || offer.asks_agent) return offer.label;
+    return fmt::format("{}{}連ガチャ", HasArmsKinds(gacha) ? EnumText(box._arms_kind) : "", box._lot_count);
+}
+
 // Whoever came for one of them sees it at once, also the free one, which has its place at home.
 Ptr<EntityCampaign> FindGacha(const std::string& named) {
     for (const auto& [key, gacha] : Sys::DataStore()->m_Campaign)
@@ -131,7 +160,7 @@ Routine ShowFair(Component& home, std::string child) {
         fair->Refresh();
     }
     while (const std::optional<int> chosen = co_await fair) {
-        const Ptr<EntityCampaign> gacha = GachasNow()[static_cast<std::size_t>(*chosen)];
+        const Ptr<EntityCampaign> gacha = fair->At(*chosen);
         co_await Open<GachaPage>(gacha);
         fair->Refresh();
     }
@@ -195,13 +224,7 @@ void GachaPage::OnOpen(const Ptr<EntityCampaign>& gacha) {
     m_Gacha = gacha;
     Label_Title->text = gacha ? gacha->title : "プレミアムガチャ";
     Label_Text->text = gacha ? gacha->sub_text : "相性武具といっしょに\n新しい仲間がやってくる";
-    Label_Period->text = "";
-    if (gacha && gacha->kind == CAMPAIGN_KIND::FIRST_SALE) {
-        Label_Period->text = TimeOf(*gacha);
-    } else if (gacha && !gacha->IsPermanent()) {
-        const char* word = gacha->kind == CAMPAIGN_KIND::STEPUP_GACHA ? "期間：〜" : "開催期間：〜";
-        Label_Period->text = word + gacha->end_date.AddSeconds(1).Text("M/d H:mm");
-    }
+    Label_Period->text = gacha ? PeriodOf(*gacha) : "";
     const bool is_cats = gacha && gacha->IsPickupGachaCampCat();
     if (!is_cats) m_Agents = AgentsOf(gacha, 5);
     Root_Figure->SetActive(!m_Agents.empty());
@@ -227,6 +250,10 @@ void GachaPage::OnChangeKind(int tab) {
 void GachaPage::Refresh() {
     const UserGameData& player = CurrentPlayer();
     m_Offers = OffersOf(m_Gacha, m_Kind);
+    if (m_Gacha && m_Gacha->kind == CAMPAIGN_KIND::REWARD_GACHA && !HasAdvert()) {
+        Label_Text->text = "動画読み込みに失敗しました\n時間を置いて再度お試しください";
+        for (GachaOffer& offer : m_Offers) offer.is_open = false;
+    }
     const auto fill = [this](SceneObject& row, int i) {
         const GachaOffer& offer = m_Offers[static_cast<std::size_t>(i)];
         const GachaDraw& draw = offer.draw;
@@ -235,7 +262,7 @@ void GachaPage::Refresh() {
                                : is_free                  ? "button_green"
                                : draw.box->_lot_count > 1 ? "button_red"
                                                           : "button_orange");
-        row.FindBelow("Words")->Get<Label>()->text = offer.label;
+        row.FindBelow("Words")->Get<Label>()->text = NameOf(offer);
         row.FindBelow("Note")->Get<Label>()->text = offer.note;
         // A lone word stands in the middle.
         const float middle = offer.note.empty() && !draw.TakesPaid() ? 4 : 14;
@@ -344,7 +371,14 @@ void GachaPage::Turn(int step) {
         Figure, [this] { return Figure->color.a; }, [this](float alpha) { Figure->color.a = alpha; }, 1.f, 0.25f);
 }
 void GachaPage::OnFrame() {
+    if (m_Gacha) Label_Period->text = PeriodOf(*m_Gacha);
+    if (!m_IsBusy && m_Gacha && !m_Gacha->IsValidDate()) Expire();
     if (!m_IsBusy && m_Agents.Count() > 1 && (m_Turn -= Clock::Delta()) <= 0) Turn(1);
+}
+Routine GachaPage::Expire() {
+    m_IsBusy = true;
+    co_await Tell("期間限定ガチャは終了しました");
+    OnClickClose();
 }
 Routine GachaPage::OnClickDetail() {
     m_IsBusy = true;
@@ -361,7 +395,8 @@ Routine GachaPage::OnClickFilm() {
     m_IsBusy = false;
 }
 Routine GachaPage::OnClickAgents() {
-    if (Box()) co_await Open<GachaAgents>(Box(), false);
+    if (!Box()) co_return void(co_await Tell(kNoGacha));
+    co_await Open<GachaAgents>(Box(), false);
 }
 
 // ---- Drawing --------------------------------------------------------------------------------------------------------
@@ -381,23 +416,28 @@ Routine GachaPage::AskCounts() {
     Refresh();
 }
 
-Routine GachaPage::OnClickOffer(int row) { co_await Draw(m_Offers[static_cast<std::size_t>(row)]); }
+Routine GachaPage::OnClickOffer(int row) {
+    const Ref<SceneObject> button = List_Offers->RowAt(row);
+    const Ref<Label> caption = button ? button->FindBelow("Words")->Get<Label>() : Ref<Label>();
+    co_await Draw(m_Offers[static_cast<std::size_t>(row)], caption);
+}
 Routine GachaPage::OnClickTicket() {
     const std::vector<GachaOffer> offers = TicketOffersOf(m_Gacha, m_Kind);
     const std::optional<int> chosen = co_await Open<GachaTickets>(offers);
     if (chosen) co_await Draw(offers[static_cast<std::size_t>(*chosen)]);
 }
-Routine GachaPage::Draw(GachaOffer offer) {
+Routine GachaPage::Draw(GachaOffer offer, Ref<Label> caption) {
     if (m_IsBusy) co_return;
     m_IsBusy = true;
-    co_await DrawGacha(*this, offer);
+    co_await DrawGacha(*this, offer, caption);
     m_IsBusy = false;
     if (m_Gacha && CloseFirstOffer(CurrentPlayer(), *m_Gacha)) SaveCurrentPlayer();
     Refresh();
 }
 
 Routine GachaPage::OnClickRates() {
-    if (Box()) co_await Open<GachaRates>(Box());
+    if (!Box()) co_return void(co_await Tell(kNoGacha));
+    co_await Open<GachaRates>(Box());
 }
 Routine GachaPage::OnClickHistory() { co_await ShowGachaHistory(*this); }
 Routine GachaPage::OnClickPoints() {

@@ -11,7 +11,7 @@ namespace zel {
 
 class TabRow;
 
-// All stalls; answers the number of one in GachasNow().
+// All stalls; answers the number of one.
 class GachaFair : public Window<int> {
     COMPONENT(GachaFair, Window<int>)
     Ref<RowList> List_Stalls;
@@ -22,6 +22,7 @@ class GachaFair : public Window<int> {
     void Refresh();
     void OnClickStall(int row);
     Routine OnClickGoods();
+    Ptr<EntityCampaign> At(int stall) const { return m_Gachas[static_cast<std::size_t>(stall)]; }
 
   private:
     List<Ptr<EntityCampaign>> m_Gachas;
@@ -61,8 +62,9 @@ class GachaPage : public Window<> {
     void ShowStand();
     void ShowCats();
     void Turn(int step);
+    Routine Expire();
     Routine AskCounts();
-    Routine Draw(GachaOffer offer);
+    Routine Draw(GachaOffer offer, Ref<Label> caption = {});
     const GachaBoxParam* Box() const { return m_Offers.empty() ? nullptr : m_Offers.front().draw.box; }
 
     Ptr<EntityCampaign> m_Gacha;

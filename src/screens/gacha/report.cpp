@@ -43,6 +43,15 @@ std::string KindName(const GachaBoxParam& box) {
     return box._arms_kind == ARMS_KIND::MAX_NUM ? "" : EnumText(box._arms_kind);
 }
 
+// Under which name the statistics count a draw.
+const char* FlowName(const GachaDraw& draw) {
+    const EntityCampaign* gacha = draw.campaign.get();
+    if (draw.box->_is_redraw) return "引き直しガチャ";
+    return !gacha || gacha->IsPickupGacha() || gacha->IsLegendGacha() || gacha->IsPickupGachaCampCat()
+               ? "通常ガチャ"
+               : "72時間限定ガチャ";
+}
+
 JsonReqGachaPurchaseFin MessageOf(const GachaDraw& draw, const GachaDrawn& drawn) {
     using Kind = GachaDraw::Kind;
     const UserGameData& player = CurrentPlayer();
@@ -131,7 +140,7 @@ Reply<GachaAnswer> ReportDraw(Component& owner, GachaDraw draw, GachaDrawn drawn
     }
     SysExternal& outside = *Sys::External();
     if (drawn.use_gem > 0) {
-        outside.AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE::GEM, KindName(*draw.box) + "ガチャ", drawn.use_gem);
+        outside.AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE::GEM, KindName(*draw.box) + FlowName(draw), drawn.use_gem);
         outside.AttributionGachaEvent(*draw.box, draw.ticket_id);
     }
     if (!store.m_IsOnline) co_return GachaAnswer{};
