@@ -11,6 +11,7 @@
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/user_game_data.h"
+#include "engine/base/text.h"
 #include "engine/record/fields.h"
 #include "ui/common/ask.h"
 #include "ui/common/rewards.h"
@@ -43,13 +44,22 @@ std::string KindName(const GachaBoxParam& box) {
     return box._arms_kind == ARMS_KIND::MAX_NUM ? "" : EnumText(box._arms_kind);
 }
 
-// Under which name the statistics count a draw.
-const char* FlowName(const GachaDraw& draw) {
+// The statistics tell the boxes that are always there from those of a few days.
+void CountDraw(const GachaDraw& draw, int gems) {
     const EntityCampaign* gacha = draw.campaign.get();
-    if (draw.box->_is_redraw) return "引き直しガチャ";
-    return !gacha || gacha->IsPickupGacha() || gacha->IsLegendGacha() || gacha->IsPickupGachaCampCat()
-               ? "通常ガチャ"
-               : "72時間限定ガチャ";
+    const GachaBoxParam& box = *draw.box;
+    const bool is_usual = !box._is_redraw &&
+                          (!gacha || gacha->IsPickupGacha() || gacha->IsLegendGacha() || gacha->IsPickupGachaCampCat());
+    const char* name = box._is_redraw ? "引き直しガチャ" : is_usual ? "通常ガチャ" : "72時間限定ガチャ";
+    SysExternal& outside = *Sys::External();
+    if (gems > 0) {
+        outside.AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE::GEM, KindName(box) + name, gems);
+        outside.AttributionGachaEvent(box, draw.ticket_id);
+    }
+    if (gems > 0 || !is_usual)
+        outside.AttributionBuyEvent(
+            Lower(fmt::format("{}_{}", is_usual ? "gacha" : EnumText(box._gacha_type), EnumText(box._arms_kind))),
+            std::to_string(gems));
 }
 
 JsonReqGachaPurchaseFin MessageOf(const GachaDraw& draw, const GachaDrawn& drawn) {
@@ -138,11 +148,7 @@ Reply<GachaAnswer> ReportDraw(Component& owner, GachaDraw draw, GachaDrawn drawn
         if (draw.kind == GachaDraw::Kind::Advert)
             SysDataStore::AddDailyGacha(store.m_DailyAdLimitedPickupGacha, number);
     }
-    SysExternal& outside = *Sys::External();
-    if (drawn.use_gem > 0) {
-        outside.AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE::GEM, KindName(*draw.box) + FlowName(draw), drawn.use_gem);
-        outside.AttributionGachaEvent(*draw.box, draw.ticket_id);
-    }
+    CountDraw(draw, drawn.use_gem);
     if (!store.m_IsOnline) co_return GachaAnswer{};
 
     const std::shared_ptr<Asked> asked = Sound(false);
