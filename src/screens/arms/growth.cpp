@@ -12,8 +12,8 @@
 
 namespace zel {
 
-FIELDS(GrowArmsWindow, Tile, Card, Tab_Way, Panel_Feed, Panel_Evolve, OnChangeWay, OnClickCopy, OnClickGrow,
-       OnClickEvolve)
+FIELDS(GrowArmsWindow, Tile, Card, Note_Special, Tab_Way, Panel_Feed, Panel_Evolve, OnChangeWay, OnClickCopy,
+       OnClickGrow, OnClickEvolve)
 FIELDS(EvolveCatWindow, Tile, Card, Panel_Evolve, OnClickCopy, OnClickEvolve)
 static int SampleCat() {
     CampCatInventoryList& cats = *CurrentPlayer().m_Inventory._camp_cat;
@@ -61,6 +61,7 @@ void GrowArmsWindow::OnOpen(int item) {
     m_Item = item;
     Tile->Show(*Arms());
     Tile->Stars->Host().SetActive(false);  // the card has them
+    Note_Special->SetActive(Arms()->GetArmsTypeSp() > 0);
     OnChangeWay(Polish);
     if (CurrentPlayer().m_ArmsUnlockData.GetLockLevel() != 0) Teach(*this, Lessons::kArmsGrowth);
 }
@@ -73,12 +74,8 @@ void GrowArmsWindow::OnChangeWay(int way) {
     Panel_Evolve->Host().SetActive(m_Way != Polish);
     if (m_Way == Polish) {
         m_Strengthen.emplace(*Arms());
-        return Panel_Feed->Show(*m_Strengthen, Bound(this, [this] {
-            ShowCard(m_Strengthen->Foresee(CurrentPlayer()));
-            // Why the usual polish isn't among the food.
-            if (Arms()->GetArmsTypeSp() > 0 && Panel_Feed->Label_Why->text.empty())
-                Panel_Feed->Label_Why->text = "[9cf0a0]この武具は専用強化素材で強化可能[-]";
-        }));
+        return Panel_Feed->Show(*m_Strengthen,
+                                Bound(this, [this] { ShowCard(m_Strengthen->Foresee(CurrentPlayer())); }));
     }
     if (m_Way == Copy) {
         m_Copies = EvolveArms::Copies(CurrentPlayer(), *Arms());

@@ -21,6 +21,7 @@ class GrowArmsWindow : public Window<> {
     Ref<TabRow> Tab_Way;
     Ref<FeedPanel> Panel_Feed;
     Ref<EvolvePanel> Panel_Evolve;
+    Ref<SceneObject> Note_Special;  // why the usual polish isn't among the food
 
     void OnOpen(int item);
     void OnChangeWay(int way);

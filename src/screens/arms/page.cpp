@@ -201,7 +201,8 @@ void ArmsPage::ShowChoice() {
     for (std::size_t type = 0; type < Moulds.size(); ++type)
         ShowItem(*Moulds[type], ArmsDef::GetEvolutionItemId(static_cast<AGENT_TYPE>(type), false),
                  fmt::format("+{}", yield.moulds.at(type)));
-    Label_Chosen->text = fmt::format("{}{}選択中", m_Chosen.Count(), IsCats() ? "匹" : "個");
+    Label_Chosen->text = IsCats() ? "お別れ結果" : "解体結果";
+    if (!m_Chosen.empty()) Label_Chosen->text += fmt::format("\n（{}個選択中）", m_Chosen.Count());
     Label_Do->text = IsCats() ? "お別れ" : "解体";
     Button_Do->SetDisable(m_Chosen.empty());
     Button_Recommend->SetActive(m_Chosen.empty());

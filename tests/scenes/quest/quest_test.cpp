@@ -193,6 +193,7 @@ TEST_F(QuestScene, WindowsOfTheWay) {
         Sys::DataStore()->m_RemoteParam[feature] = "true";
     Enter();
     Touch("出撃準備");
+    Picture("party");
     Touch("CatPlace2");
     EXPECT_TRUE(Find("まだ解放されていません")) << "only the first place is open";
     Touch("OK");
