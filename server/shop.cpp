@@ -373,9 +373,11 @@ std::string EnterInvite(Call& call) {
         EntityIncentive gift;
         gift.title = "招待コード報酬";
         gift.kind = static_cast<int>(INCENTIVE_KIND::GEM);
-        gift.count = 50;
+        gift.count = 300;  // as the invitation says
         call.account.invited_by = call.Get("code");
         call.account.Post(gift);
+        answer.incentive = Make<EntityIncentive>(gift);
+        gift.count = 50;
         ++host->invited;
         host->Post(gift);
         if (std::ranges::count(kInviteGifts, host->invited) > 0) {
@@ -385,7 +387,6 @@ std::string EnterInvite(Call& call) {
         }
         call.server.Players().Store(*host);
         answer.status = 1;
-        answer.incentive = Make<EntityIncentive>(gift);
     }
     return ToJson(answer);
 }

@@ -244,7 +244,7 @@ AcvReceived TakeAchievements::Do(UserGameData& player) const {
             if (step > line.data->MaxStep()) break;
             const AcvTermsReward& terms = line.data->_tr_sets[static_cast<std::size_t>(step - 1)];
             // What finds no room waits for another time.
-            if (!Receive(player, terms.GetIncentive(), "依頼達成で獲得", received)) break;
+            if (!Receive(player, terms.GetIncentive(), from, received)) break;
             line.set->AddUnlockedStep(kind, line.data->MaxStep());
             const auto told = Make<EntityAcvData>();
             told->acv_type = static_cast<int>(line.data->_type);

@@ -39,7 +39,8 @@ struct AcvReceived : Received {
 
 struct TakeAchievements {
     List<AcvLine> lines;
-    bool only_next = false;  // one step of each, and not all that were reached
+    bool only_next = false;               // one step of each, and not all that were reached
+    std::string from = "依頼達成で獲得";  // for the records
     Refusal Check(const UserGameData& player) const;
     AcvReceived Do(UserGameData& player) const;
 };

@@ -8,7 +8,7 @@
 
 namespace zel {
 
-FIELDS(HomePopWindow, Image, Label_Title, Label_Left, Label_Go, OnClickGo, OnClickNever)
+FIELDS(HomePopWindow, Image, Label_Title, Label_Left, OnClickGo, OnClickNever)
 
 void HomePopWindow::OnOpen(const EntityCampaignEvent& entry) {
     m_Entry = entry;
@@ -18,7 +18,6 @@ void HomePopWindow::OnOpen(const EntityCampaignEvent& entry) {
         campaign ? campaign->IsPermanent() ? std::nullopt : campaign->GetDiffTimeDaysLabel("あと")
                  : entry.entityEventQuest->GetDiffTimeLabel("あと");
     Label_Left->text = left.value_or("");
-    Label_Go->text = campaign ? "くわしく見る" : "イベントへ";
     Sys::Net()->GetTexture(Image, entry.popUrl);
     if (!entry.movieUrl.empty() && !Sys::DataStore()->hasWatchedHomePopMovie(entry)) playFilm();
 }

@@ -13,7 +13,7 @@ namespace zel {
 class HomePopWindow : public Window<> {
     COMPONENT(HomePopWindow, Window<>)
     Ref<Picture> Image;
-    Ref<Label> Label_Title, Label_Left, Label_Go;
+    Ref<Label> Label_Title, Label_Left;
 
     void OnOpen(const EntityCampaignEvent& entry);
     void OnClickGo() { Answer(); }

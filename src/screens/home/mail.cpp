@@ -117,7 +117,8 @@ Routine MailWindow::OnClickTake(int row) {
 }
 Routine MailWindow::OnClickAll() {
     if (m_IsBusy) co_return;
-    co_await take(FittingMail(*Sys::DataStore()->m_UserGameData, m_Kind, m_Shown));
+    const List<Ptr<EntityIncentive>> fitting = FittingMail(*Sys::DataStore()->m_UserGameData, m_Kind, m_Shown);
+    co_await take(fitting, fitting.Count() < m_Shown.Count());
 }
 
 Routine MailWindow::tellTaken(List<std::string> ids) {
@@ -131,7 +132,7 @@ Routine MailWindow::tellTaken(List<std::string> ids) {
     DropNote(kTaken);
 }
 
-Routine MailWindow::take(List<Ptr<EntityIncentive>> mails) {
+Routine MailWindow::take(List<Ptr<EntityIncentive>> mails, bool leaves_some) {
     const auto taken = Perform(TakeMail{mails});
     if (!taken) {
         const bool is_full = taken.refused.Why() == kNoRoom;
@@ -149,7 +150,10 @@ Routine MailWindow::take(List<Ptr<EntityIncentive>> mails) {
     co_await SaveAndWait(*this);
     co_await tellTaken(ids);
     ShowPurse();
-    const Rewards rewards{taken->rewards, fmt::format("プレゼントを{}件受け取りました。", mails.Count())};
+    const Rewards rewards{
+        taken->rewards,
+        fmt::format("プレゼントを{}件受け取りました。\n※詳細は受け取り履歴で確認できます。", mails.Count()) +
+            (leaves_some ? "\n所持枠に入らないプレゼントは、受信箱に残っています。" : "")};
     co_await Open<RewardWindow>(rewards);
     co_await ShowAccessoryUps(*this, taken->rewards);
     co_await ShowArrivals(*this, taken->agents);

@@ -31,7 +31,7 @@ class MailWindow : public Window<> {
   private:
     Routine load();
     Routine tellTaken(List<std::string> ids);
-    Routine take(List<Ptr<EntityIncentive>> mails);
+    Routine take(List<Ptr<EntityIncentive>> mails, bool leaves_some = false);
     void show(bool fromTop);
 
     List<Ptr<EntityIncentive>> m_All, m_Shown;

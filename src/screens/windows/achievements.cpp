@@ -5,6 +5,8 @@
 #include "app/frame/app.h"
 #include "app/services/sound.h"
 #include "app/util/numbers.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/player/achievement_def.h"
@@ -32,8 +34,8 @@ namespace zel {
 
 FIELDS(AcvRow, Label_What, Label_Count, Label_Left, Bar, Reward, Button_Take, Mark_Taken)
 FIELDS(AcvLists, List_Orders, Label_Done, Button_All, OnClickTake, OnClickAll)
-FIELDS(AchievementsWindow, Tab_Type, Root_Orders, Root_Advert, Label_Title, Label_Chest, Label_Advert, Badges,
-       Button_Play, OnChangeType, OnClickPlay)
+FIELDS(AchievementsWindow, Tab_Type, Root_Orders, Root_Advert, Label_Title, Label_About, Label_Chest, Label_Advert,
+       Badges, Button_Play, OnChangeType, OnClickPlay)
 FIELDS(MissionWindow, Label_Title, Label_Term, Face, Button_About, OnClickAbout)
 PREVIEW(AchievementsWindow, ACV_TYPE::DAILY)
 
@@ -90,7 +92,11 @@ Routine AcvLists::OnClickAll() { co_await take(m_Lines, false); }
 
 Routine AcvLists::take(List<AcvLine> lines, bool only_next) {
     if (m_IsBusy) co_return;
-    const auto taken = Perform(TakeAchievements{lines, only_next});
+    const std::string from = !m_Mission.empty() ? "ミッション達成で獲得"
+                             : CurrentPlayer().m_TutorialData._status == TUTORIAL_STATUS::FIRST_ACHIEVEMENT
+                                 ? "任務達成"
+                                 : "依頼達成で獲得";
+    const auto taken = Perform(TakeAchievements{lines, only_next, from});
     if (!taken && taken.refused.Why() == kNoRoom) co_return void(co_await MakeRoom(*this));
     if (!taken) co_return void(co_await Tell(taken.refused.Why()));
     m_IsBusy = m_HasTaken = true;
@@ -119,6 +125,15 @@ Routine AcvLists::take(List<AcvLine> lines, bool only_next) {
 
 // ---- The window of all orders ---------------------------------------------------------------------------------------
 
+// What these orders are about: campaigns say it themselves.
+static std::string About(ACV_TYPE type) {
+    std::string about = "依頼を達成すると\n報酬を受け取る事ができます";
+    if (type != ACV_TYPE::CAMPAIGN) return about;
+    for (const auto& campaign : Sys::DataStore()->GetCampaignAll(CAMPAIGN_KIND::CAMPAIGN_MISSION, "term_mission"))
+        about = fmt::format("{}\n開催期間：〜{}", campaign->sub_text, campaign->end_date.Text("M/d H:mm"));
+    return about;
+}
+
 void AchievementsWindow::OnOpen(ACV_TYPE type) {
     Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
     const bool beginner = type == ACV_TYPE::BEGINNER;
@@ -127,6 +142,7 @@ void AchievementsWindow::OnOpen(ACV_TYPE type) {
         Label_Title->text =
             fmt::format("初心者ミッション{}", Sys::DataStore()->m_UserGameData->m_AcvRecord.beginner_stage);
         Root_Advert->SetActive(false);
+        Label_About->text = About(type);
         show(type, "", true);
         return refresh();
     }
@@ -138,6 +154,8 @@ void AchievementsWindow::OnOpen(ACV_TYPE type) {
 
 void AchievementsWindow::OnChangeType(int tab) {
     m_IsAdvert = kTabs[tab] == ACV_TYPE::FREE;
+    m_HasFailed = false;
+    Label_About->text = About(kTabs[tab]);
     Root_Orders->SetActive(!m_IsAdvert);
     Root_Advert->SetActive(m_IsAdvert);
     m_IsAdvert ? showAdvert() : show(kTabs[tab], "", true);
@@ -166,10 +184,11 @@ void AchievementsWindow::showAdvert() {
     const bool rests = !state.today_max && state.today_count > 0 && now < state.next_time;
     Label_Chest->text =
         state.today_max ? "次の宝箱は\n朝5時に\n出現します" : fmt::format("本日の宝箱\nあと{}個", chests);
-    Label_Advert->text = state.today_max ? "本日の動画は\nすべて視聴しました"
+    Label_Advert->text = state.today_max ? "本日のCMは\nすべて視聴しました"
                          : rests         ? "次の視聴準備中…\nあと" + NimbrelUtil::GetRemainTimeHourText(
                                                                          static_cast<int>(state.next_time.SecondsSince(now)))
-                                 : "動画を見ると、宝箱が開きます";
+                         : m_HasFailed ? "動画読み込みに失敗しました。\n時間を置いて再度お試しください"
+                                       : "動画を見ると、宝箱が開きます";
     Button_Play->SetDisable(state.today_max || rests);
 }
 void AchievementsWindow::OnFrame() {
@@ -179,7 +198,9 @@ void AchievementsWindow::OnFrame() {
 Routine AchievementsWindow::OnClickPlay() {
     if (m_IsPlaying) co_return;
     m_IsPlaying = true;
-    co_await PlayAdvert(*this);
+    Label_Advert->text = "動画読み込み中…";
+    m_HasFailed = !co_await PlayAdvert(*this);
+    if (m_HasFailed) co_return void(m_IsPlaying = false);
     const auto asked = std::make_shared<Asked>();
     asked->sound = [] {
         const auto answer = Sys::Net()->ParseJSON<JsonResAdRewardComplete>();

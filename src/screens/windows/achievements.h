@@ -61,7 +61,7 @@ class AchievementsWindow : public AcvLists {
     COMPONENT(AchievementsWindow, AcvLists)
     Ref<UITab> Tab_Type;
     Ref<SceneObject> Root_Orders, Root_Advert;
-    Ref<Label> Label_Title, Label_Chest, Label_Advert;
+    Ref<Label> Label_Title, Label_About, Label_Chest, Label_Advert;
     List<Ref<SceneObject>> Badges;  // one for each tab but the last
     Ref<UICommonButton> Button_Play;
 
@@ -76,7 +76,7 @@ class AchievementsWindow : public AcvLists {
 
   private:
     void showAdvert();
-    bool m_IsAdvert = false, m_IsPlaying = false;
+    bool m_IsAdvert = false, m_IsPlaying = false, m_HasFailed = false;
 };
 
 class MissionWindow : public AcvLists {

@@ -28,7 +28,8 @@ static int Letters(std::string_view text) {
 
 void ContactWindow::OnOpen() {
     Tab_Category->SetSelect(-1);
-    for (const Ref<Label>& trouble : {Label_Address, Label_Category, Label_Body}) trouble->text = "";
+    for (const Ref<Label>& trouble : {Label_Address, Label_Body}) trouble->text = "";
+    Label_Category->text = "お問い合わせ内容のカテゴリーを選択してください";
 }
 void ContactWindow::OnChangeCategory(int category) {
     m_Category = category;
@@ -40,7 +41,7 @@ bool ContactWindow::Check() {
     const bool address = RegexUtilities::IsValidEmail(Input_Address->value), category = m_Category >= 0,
                body = Letters(Input_Body->value) >= kLeast;
     Label_Address->text = address ? "" : "有効なメールアドレスを入力してください";
-    Label_Category->text = category ? "" : "お問い合わせのカテゴリーを選択してください";
+    Label_Category->text = category ? "" : "[ff9a8a]お問い合わせのカテゴリーを選択してください[-]";
     Label_Body->text = body ? "" : "問題を詳しく記載してください";
     return address && category && body;
 }

@@ -77,7 +77,7 @@ void InviteWindow::OnClickCopy() {
 void InviteWindow::OnClickShare() {
     LINE::ShareText(
         fmt::format("「THE ZELVANE」を一緒に遊ぼう！\n塔の灯をめざす、線でむすぶパズルRPG！\n\n"
-                    "今なら招待コード入力でジェムがもらえるよ\n【招待コード】\n{}\n"
+                    "今なら招待コード入力でジェム300個がもらえるよ\n【招待コード】\n{}\n"
                     "※上記コードをコピーしてゲーム内で入力してください",
                     Label_Code->text));
 }

@@ -28,8 +28,13 @@ FIELDS(RankingRow, Board, Medal, Face, Label_Rank, Label_Name, Label_Score, Labe
        Item_Next)
 FIELDS(ScoreRewardWindow, Label_Title, Label_Status, List_Lines, Button_Pass, OnClickPass)
 FIELDS(RankingWindow, Label_Left, Label_End, Tab_Kind, Tab_Page, List_Ranks, OnChangeKind, OnChangePage, OnClickRank,
-       OnClickRewards)
+       OnClickRewards, Button_Marks, OnClickMarks)
 PREVIEW(RankingWindow)
+PREVIEW(ScoreRewardWindow, ScoreRewards{"大部隊貢献pt到達報酬一覧",
+                                        "現在のスコア 1,200pt　次の報酬まで 800pt",
+                                        {{"1,000pt達成", {{INCENTIVE_KIND::GEM, 0, 5, "", 0, 0}}, 1},
+                                         {"2,000pt達成", {{INCENTIVE_KIND::GOLD, 0, 5000, "", 0, 0}}, 0}},
+                                        false})
 
 static Routine RankingPage(Component& home, std::string) {
     if (!co_await Open<RankingWindow>()) co_return;
@@ -106,7 +111,8 @@ void ScoreRewardWindow::OnOpen(const ScoreRewards& rewards) {
 }
 
 ScoreRewards RankingWindow::rewardsOf(Kind kind) const {
-    static constexpr const char* kTitles[] = {"大部隊貢献pt到達報酬", "週間スコア到達報酬", "イベントスコア到達報酬"};
+    static constexpr const char* kTitles[] = {"大部隊貢献pt到達報酬一覧", "週間スコア到達報酬 一覧",
+                                              "イベントスコア到達報酬"};
     const auto& active = Sys::DataStore()->m_ActivePremiumPass;
     const bool pass = active && active->IsValidDate();
     const int score = m_Own[kind].score;
@@ -158,6 +164,7 @@ void RankingWindow::OnOpen() {
 
 void RankingWindow::OnChangeKind(int place) {
     m_Kind = m_Kinds[static_cast<std::size_t>(place)];
+    Button_Marks->SetActive(m_Kind == Teams);
     Tab_Page->SetTabs({"自分の順位", m_Kind == Teams ? "1位-30位" : "1位-300位"});
     const Ptr<EntityEventQuest> event = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA);
     const QuestGuerrillaEventParam* param = event ? EventDef::GetGuerrillaEventParam(event->event_id) : nullptr;
@@ -329,6 +336,10 @@ Routine RankingWindow::OnClickRewards() {
     }
     const ScoreRewards rewards = rewardsOf(m_Kind);
     if (co_await Open<ScoreRewardWindow>(rewards)) Answer();
+}
+Routine RankingWindow::OnClickMarks() {
+    const ScoreRewards rewards = rewardsOf(Teams);
+    co_await Open<ScoreRewardWindow>(rewards);
 }
 
 }  // namespace zel

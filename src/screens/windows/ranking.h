@@ -58,12 +58,14 @@ class RankingWindow : public Window<> {
     Ref<Label> Label_Left, Label_End;
     Ref<TabRow> Tab_Kind, Tab_Page;
     Ref<RowList> List_Ranks;
+    Ref<SceneObject> Button_Marks;  // teams are paid for their points, too
 
     void OnOpen();
     void OnChangeKind(int place);
     void OnChangePage(int page);
     Routine OnClickRank(int row);
     Routine OnClickRewards();
+    Routine OnClickMarks();
 
     static std::string LeftText(double seconds);  // "あと2日と0時間5分9秒"
 

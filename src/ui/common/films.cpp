@@ -1,14 +1,62 @@
 #include "ui/common/films.h"
 
+#include "app/services/fade.h"
+#include "app/services/sound.h"
+#include "app/util/objects.h"
+#include "app/util/timer.h"
+#include "data/player/data_store.h"
 #include "ui/common/root.h"
+#include "ui/common/screen.h"
 
 namespace zel {
 
-Routine PlayFilm(Component&, std::string name) {
-    const auto over = std::make_shared<bool>(false);
-    Sys::CmnUI()->MoviePlay(name, [over] { *over = true; });
-    const auto is_over = [over] { return *over; };
-    co_await Until(is_over);
+// Belongs to the common UI: a film that has begun ends in order, whatever becomes of who asked for it.
+static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble) {
+    constexpr float kPatience = 30, kFade = 0.7f, kMusicFade = 1.75f;
+    const Ref<MovieManager> movie =
+        Instantiate(FindTemplate("Prefab/UI/OpeningVideoPlayer"), ui.UIRoot())->Get<MovieManager>();
+    movie->Host().SetActive(true);
+    movie->SetDispAllSkip(false);  // it takes no tap yet
+    movie->m_Volume = Sys::DataStore()->BgmVolume();
+    movie->SetMovieUrl(url);
+    movie->Prepare();
+    ui.SetUseTouch(false);
+    ui.CmnLoadDialog()->OpenLD(true);
+    float left = kPatience;
+    while (!movie->IsPrepared() && !movie->IsError() && !UniUtil::CheckSubTime(left)) co_await NextFrame();
+    bool error = !movie->IsPrepared();
+    ui.CmnLoadDialog()->CloseLD();
+    if (!error) {
+        const BGM_NAME tune = Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM;
+        Sys::Sound()->StopBGMFadeOut(kMusicFade);
+        co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::OUT, FADE_COLOR::BLACK, kFade);
+        ui.SetUseTouch(true);  // for the skip button; the film covers the rest
+        movie->SetDispAllSkip(true);
+        movie->Play();
+        co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::IN, FADE_COLOR::BLACK, kFade);
+        co_await Until([&] { return movie->IsEnd(); });
+        error = movie->IsError();
+        movie->SetDispAllSkip(false);
+        co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::OUT, FADE_COLOR::BLACK, kFade);
+        movie->Hide();
+        co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::IN, FADE_COLOR::BLACK, kFade);
+        if (tune != BGM_NAME::MAX_NUM && Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGM(tune, true);
+    }
+    movie->Release();
+    movie->Host().Destroy();
+    if (error) ui.CmnDialog()->OpenMessage(trouble, true, true);
+    ui.SetUseTouch(true);
+    co_return !error;
+}
+
+Reply<bool> PlayFilm(Component&, std::string name, std::string trouble) {
+    co_return co_await Show(*Sys::CmnUI(), name, trouble);
+}
+
+Reply<bool> PlayAdvert(Component& owner) {
+    return PlayFilm(owner, "Film/Advert",
+                    "動画再生が失敗しました。\n動画を視聴したのに報酬が貰えない場合は、\n"
+                    "しばらく時間をおいてから再度お試しください");
 }
 
 }  // namespace zel

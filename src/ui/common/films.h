@@ -1,17 +1,20 @@
 // Films that a screen waits for.
 //
 //   co_await PlayFilm(*this, "Film/Opening");
-//   co_await PlayAdvert(*this);
+//   if (!co_await PlayAdvert(*this)) co_return;                        // it couldn't be shown, and the player knows
 #pragma once
+
+#include <string>
 
 #include "engine/object/routine.h"
 
 namespace zel {
 
-Routine PlayFilm(Component& owner, std::string name);  // until it is over
+// Until it is over. One that doesn't play answers false, after the words for it.
+Reply<bool> PlayFilm(Component& owner, std::string name, std::string trouble = "動画再生に失敗しました");
 
 // What pays with a moment of attention. No adverts reach a desktop: a short film of the game's own stands in, and
 // counts as watched once it is over.
-inline Routine PlayAdvert(Component& owner) { return PlayFilm(owner, "Film/Advert"); }
+Reply<bool> PlayAdvert(Component& owner);
 
 }  // namespace zel

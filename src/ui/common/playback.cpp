@@ -1,15 +1,14 @@
-// Films and stories in place of the screen.
+// Stories in place of the screen.
 #include "app/frame/app.h"
-#include "app/services/fade.h"
-#include "app/services/sound.h"
 #include "app/util/objects.h"
-#include "app/util/timer.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/player/data_store.h"
 #include "data/player/novel_def.h"
 #include "engine/base/log.h"
+#include "engine/object/clock.h"
 #include "net/messages/daily.h"
+#include "ui/common/films.h"
 #include "ui/common/root.h"
 #include "ui/common/screen.h"
 #include "ui/common/story.h"
@@ -21,40 +20,7 @@ void SysCmnUI::MoviePlay(const std::string& url, std::function<void()> end_callb
 }
 
 Routine SysCmnUI::playMovie(std::string url, std::function<void()> end_callback) {
-    constexpr float kPatience = 30, kFade = 0.7f, kMusicFade = 1.75f;
-    const Ref<MovieManager> movie =
-        Instantiate(FindTemplate("Prefab/UI/OpeningVideoPlayer"), UIRoot())->Get<MovieManager>();
-    movie->Host().SetActive(true);
-    movie->SetDispAllSkip(false);  // it takes no tap yet
-    movie->m_Volume = Sys::DataStore()->BgmVolume();
-    movie->SetMovieUrl(url);
-    movie->Prepare();
-    SetUseTouch(false);
-    CmnLoadDialog()->OpenLD(true);
-    float left = kPatience;
-    while (!movie->IsPrepared() && !movie->IsError() && !UniUtil::CheckSubTime(left)) co_await NextFrame();
-    bool error = !movie->IsPrepared();
-    CmnLoadDialog()->CloseLD();
-    if (!error) {
-        const BGM_NAME tune = Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM;
-        Sys::Sound()->StopBGMFadeOut(kMusicFade);
-        co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::OUT, FADE_COLOR::BLACK, kFade);
-        SetUseTouch(true);  // for the skip button; the film covers the rest
-        movie->SetDispAllSkip(true);
-        movie->Play();
-        co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::IN, FADE_COLOR::BLACK, kFade);
-        co_await Until([&] { return movie->IsEnd(); });
-        error = movie->IsError();
-        movie->SetDispAllSkip(false);
-        co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::OUT, FADE_COLOR::BLACK, kFade);
-        movie->Hide();
-        co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::IN, FADE_COLOR::BLACK, kFade);
-        if (tune != BGM_NAME::MAX_NUM && Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGM(tune, true);
-    }
-    movie->Release();
-    movie->Host().Destroy();
-    if (error) CmnDialog()->OpenMessage("動画再生に失敗しました", true, true);
-    SetUseTouch(true);
+    co_await PlayFilm(*this, url);
     if (end_callback) end_callback();
 }
 

@@ -23,7 +23,7 @@ FIELDS(RewardWindow, Label_Title, Label_Name, Label_Place, Item_Single, Grid_Ite
 PREVIEW(RewardWindow, Rewards{{{INCENTIVE_KIND::GEM, 0, 300, "", 0, 0},
                                {INCENTIVE_KIND::GOLD, 0, 5000, "", 0, 0},
                                {INCENTIVE_KIND::ITEM, 1001, 3, "", 0, 0}},
-                              "依頼達成報酬を獲得しました。"})
+                              "プレゼントを3件受け取りました。\n※詳細は受け取り履歴で確認できます。"})
 
 // A tap on an item tells what it is, unless the template has another use for it.
 static void TellAtTouch(ItemIcon& icon, const QuestIncentiveData& reward) {
@@ -99,8 +99,11 @@ List<QuestIncentiveData> Gathered(const List<QuestIncentiveData>& things) {
 void RewardWindow::OnOpen(const Rewards& rewards) {
     constexpr int kSideBySide = 12;
     const List<QuestIncentiveData> things = Gathered(rewards.things);
-    Label_Title->text = rewards.title;
-    Label_Place->text = rewards.is_mail ? "※手に入れた報酬は受信箱にお送りしました" : "";
+    const std::size_t end = rewards.title.find('\n');
+    Label_Title->text = rewards.title.substr(0, end);
+    Label_Place->text = rewards.is_mail            ? "※手に入れた報酬は受信箱にお送りしました"
+                        : end == std::string::npos ? ""
+                                                   : rewards.title.substr(end + 1);
     const int count = things.Count();
     Root_Single->SetActive(count == 1);
     Grid_Items->SetActive(count > 1 && count <= kSideBySide);

@@ -15,7 +15,7 @@ class ItemIcon;
 
 struct Rewards {
     List<QuestIncentiveData> things;
-    std::string title;
+    std::string title;     // its further lines stand small below the things
     bool is_mail = false;  // they wait in the mail box
 };
 
