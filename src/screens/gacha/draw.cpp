@@ -116,7 +116,7 @@ Reply<bool> IsWanted(Component& owner, GachaDraw& draw, bool asks_agent) {
 // The server counts the adverts of the day, and hears of this one before the draw.
 Reply<bool> WatchAdvert(Component& owner, Kind kind, Ref<Label> caption) {
     if (caption) caption->text = "動画読み込み中";
-    co_await PlayAdvert(owner);
+    if (!co_await PlayAdvert(owner)) co_return false;
     if (kind != Kind::Reward) co_return true;
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
