@@ -13,6 +13,7 @@
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/user_game_data.h"
+#include "engine/base/log.h"
 #include "engine/record/fields.h"
 #include "net/messages/purchases.h"
 #include "net/messages/rewards.h"
@@ -159,6 +160,9 @@ void AchievementsWindow::OnChangeType(int tab) {
     Root_Orders->SetActive(!m_IsAdvert);
     Root_Advert->SetActive(m_IsAdvert);
     m_IsAdvert ? showAdvert() : show(kTabs[tab], "", true);
+    // Every day and week has some.
+    if (kTabs[tab] == ACV_TYPE::DAILY && lines().empty()) LogError("デイリー実績が生成されていません");
+    if (kTabs[tab] == ACV_TYPE::WEEKLY && lines().empty()) LogError("ウィークリー実績が生成されていません");
 }
 
 void AchievementsWindow::refresh() {

@@ -15,7 +15,7 @@
 #include "net/messages/rankings.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
-#include "screens/agents/detail.h"
+#include "screens/windows/other_player.h"
 #include "ui/common/ask.h"
 #include "ui/common/lesson.h"
 #include "ui/common/page.h"
@@ -285,19 +285,7 @@ void RankingWindow::show() {
 Routine RankingWindow::OnClickRank(int row) {
     const Ranked chosen = m_Pages[m_Kind][m_Page].rows[static_cast<std::size_t>(row)];
     if (chosen.own || chosen.user_id == 0) co_return;
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    co_await Ask(
-        *this, [&] { return Sys::Net()->CreateGameRequest(JsonReqGetOnlineAgentStatus(chosen.user_id)); }, asked);
-    if (!asked->answered) co_return;
-    const auto answer = Sys::Net()->ParseJSON<JsonResChunkOnlineAgentStatus>();
-    if (!answer || !answer->getStatus || answer->getStatus->id == AGENT_ID{}) {
-        co_await Tell("データの取得に失敗しました");
-        co_return;
-    }
-    const auto agent = Make<AgentUnlockParam>();
-    agent->SetOnlineAgentStatus(answer->getStatus);
-    co_await Open<AgentDetail>(agent);
+    co_await ShowPlayer(*this, chosen.user_id);
 }
 
 // Teams are paid by their place at the end.

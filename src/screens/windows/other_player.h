@@ -1,0 +1,36 @@
+// Another player: the team, and the agent shown to others with what it wears.
+//
+//   co_await ShowPlayer(*this, user_id);
+#pragma once
+
+#include "engine/widget/label.h"
+#include "engine/widget/row_list.h"
+#include "engine/widget/sprite.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+class StarRow;
+struct AgentUnlockParam;
+struct ArmsInventory;
+struct EntityOnlineAgentStatus;
+
+class OtherPlayerWindow : public Window<> {
+    COMPONENT(OtherPlayerWindow, Window<>)
+    Ref<Label> Label_Title, Label_Team, Label_Agent, Label_Level, Label_Power;
+    Ref<Sprite> Figure;
+    Ref<StarRow> Stars;
+    Ref<RowList> List_Worn;
+
+    void OnOpen(const Ptr<EntityOnlineAgentStatus>& status);
+    Routine OnClickThing(int slot);
+    Routine OnClickAgent();
+
+  private:
+    Ptr<AgentUnlockParam> m_Agent;
+    List<Ptr<ArmsInventory>> m_Worn;  // null: an empty slot
+};
+
+Routine ShowPlayer(Component& owner, int user_id);
+
+}  // namespace zel
