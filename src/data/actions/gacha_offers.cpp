@@ -102,6 +102,9 @@ const GachaBoxParam* BoxOf(const List<const GachaBoxParam*>& boxes, bool multi) 
 
 int CountOf(const GachaBoxParam& box) { return Sys::DataStore()->GetGachaCount(box._gacha_id); }
 std::string CountLabel(const GachaBoxParam& box) {
+    using enum GACHA_TYPE;
+    if (box._gacha_type == LIMITED_ALLIN_GACHA || box._gacha_type == PR_GACHA || box._gacha_type == STEPUP_GACHA)
+        return "ガチャ";  // their note says more
     return (box._lot_count > 10 ? "10+1" : std::to_string(box._lot_count)) + "回ガチャ";
 }
 GachaOffer Offer(const GachaBoxParam& box, const Ptr<EntityCampaign>& gacha) {

@@ -182,15 +182,15 @@ TEST_F(GachaTest, OffersFollowWhatWasDrawn) {
         bool is_open;
     };
     const std::vector<Case> cases = {
-        {STEPUP_GACHA, "stairs", 1, {}, "10回ガチャ", "現在STEP1／全3", true},
-        {STEPUP_GACHA, "stairs", 1, {{201, 1}}, "10回ガチャ", "現在STEP2／全3", true},
-        {STEPUP_GACHA, "stairs", 1, {{201, 1}, {202, 1}, {203, 1}}, "10回ガチャ", "現在STEP1／全3", true},
-        {STEPUP_GACHA, "stepup_gacha", 2, {{205, 1}, {206, 1}}, "10回ガチャ", "現在STEP3／全4", true},
+        {STEPUP_GACHA, "stairs", 1, {}, "ガチャ", "現在STEP1／全3", true},
+        {STEPUP_GACHA, "stairs", 1, {{201, 1}}, "ガチャ", "現在STEP2／全3", true},
+        {STEPUP_GACHA, "stairs", 1, {{201, 1}, {202, 1}, {203, 1}}, "ガチャ", "現在STEP1／全3", true},
+        {STEPUP_GACHA, "stepup_gacha", 2, {{205, 1}, {206, 1}}, "ガチャ", "現在STEP3／全4", true},
         {STEPUP_GACHA,
          "stepup_gacha",
          2,
          {{205, 1}, {206, 1}, {207, 1}, {208, 1}},
-         "10回ガチャ",
+         "ガチャ",
          "すべてのSTEPを引きました",
          false},
         {LIMITED_GACHA, "limited_gacha", 2, {{212, 1}}, "10回ガチャ", "あと2回購入可能", true},
