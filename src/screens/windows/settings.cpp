@@ -32,10 +32,12 @@ FIELDS(SettingsWindow, Label_UserId, OnClickOptions, OnClickItems, OnClickPurse,
 FIELDS(OptionsWindow, Tab_Kind, Pages, Sounds, Notices, Others, Volumes, Tab_Speed, Check_Boss, Slider_Auto, Label_User,
        Label_Password, Root_Ask, Root_Password, OnChangeKind, OnClickSound, OnChangeBgm, OnChangeSe, OnChangeVoice,
        OnClickNotice, OnChangeSpeed, OnClickBoss, OnChangeAuto, OnClickOther, OnClickPassword, OnClickCopy, OnClickForm)
+FIELDS(PurseWindow, Coin, Label_Paid, Label_Free, Label_All, OnChangeKind)
 FIELDS(SerialWindow, Input_Code, OnClickSend)
 FIELDS(ItemBoxWindow, List_Items, Label_Name, Label_About, OnChangeKind, OnClickItem)
 PREVIEW(SettingsWindow)
 PREVIEW(OptionsWindow)
+PREVIEW(PurseWindow)
 PREVIEW(SerialWindow)
 PREVIEW(ItemBoxWindow)
 
@@ -57,20 +59,23 @@ Routine SettingsWindow::OnClickOptions() { co_await Open<OptionsWindow>(); }
 Routine SettingsWindow::OnClickItems() { co_await Open<ItemBoxWindow>(); }
 Routine SettingsWindow::OnClickReport() { co_await Open<ContactWindow>(); }
 Routine SettingsWindow::OnClickSerial() { co_await Open<SerialWindow>(); }
-Routine SettingsWindow::OnClickPurse() {
-    const UserGameData& player = *Sys::DataStore()->m_UserGameData;
-    const auto tell = [](const char* name, const char* unit, const UserCurrencyPeriodData& purse) {
-        return fmt::format("有償{0}{2}{1}\n無償{0}{3}{1}\n合計{0}{4}{1}", name, unit, purse.GetPayAmount(),
-                           purse.m_Free, purse.GetAmount());
-    };
-    co_await Tell("所持通貨",
-                  tell("ジェム", "個", player.m_GemData) + "\n\n" + tell("ゴールド", "G", player.m_GoldData));
-}
+Routine SettingsWindow::OnClickPurse() { co_await Open<PurseWindow>(); }
 void SettingsWindow::OnClickHelp() { Click(), Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->OpenWebView(); }
 void SettingsWindow::OnClickContact() { Click(), Web()->OpenContact(0); }
 void SettingsWindow::OnClickEula() { Click(), Web()->OpenEula(); }
 void SettingsWindow::OnClickPrivacy() { Click(), Web()->OpenPrivacy(); }
 void SettingsWindow::OnClickPlatform() { Click(), Sys::Social()->ShowAchivement(); }
+
+void PurseWindow::OnChangeKind(int kind) {
+    const UserGameData& player = *Sys::DataStore()->m_UserGameData;
+    const bool gems = kind == 0;
+    const UserCurrencyPeriodData& purse = gems ? player.m_GemData : player.m_GoldData;
+    Coin->Set(gems ? "gem" : "gold");
+    const int paid = purse.GetPayAmount(), free = purse.m_Free, all = purse.GetAmount();
+    Label_Paid->text = gems ? fmt::format("有償ジェム{}個", paid) : fmt::format("有償ゴールド{}G", paid);
+    Label_Free->text = gems ? fmt::format("無償ジェム{}個", free) : fmt::format("無償ゴールド{}G", free);
+    Label_All->text = gems ? fmt::format("合計ジェム{}個", all) : fmt::format("合計ゴールド{}G", all);
+}
 
 // ---- Options --------------------------------------------------------------------------------------------------------
 

@@ -34,6 +34,16 @@ class SettingsWindow : public Window<SettingsWish> {
     void OnClickPlatform();  // achievements of the machine's game services
 };
 
+// Gems and gold, paid for and given.
+class PurseWindow : public Window<> {
+    COMPONENT(PurseWindow, Window<>)
+    Ref<Sprite> Coin;
+    Ref<Label> Label_Paid, Label_Free, Label_All;
+
+    void OnOpen() { OnChangeKind(0); }
+    void OnChangeKind(int kind);
+};
+
 // Sound, notices, battles and more. What changes counts at once, and is saved at the end.
 class OptionsWindow : public Window<> {
     COMPONENT(OptionsWindow, Window<>)
