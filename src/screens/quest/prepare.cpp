@@ -167,7 +167,9 @@ void PrepareWindow::showStage() {
     Button_Skip->Get<Sprite>()->Set(QuestDef::CheckQuestSkip(stage) ? "button_green" : "button_gray");
     // Stages of events that have no page of their own for their harder kind.
     Button_Hard->SetActive(area.m_QuestKind == QUEST_KIND::EX_TOWER && QuestDef::CheckExMode(stage) &&
-                           !QuestDef::ValidExDifficulty(stage) && (all || m_Choice.is_ex));
+                           !QuestDef::ValidExDifficulty(stage));
+    m_IsHardOpen = all || m_Choice.is_ex;
+    Button_Hard->Get<Sprite>()->Set(m_IsHardOpen ? "button_red" : "button_gray");
     Label_Hard->text = m_Choice.is_ex ? "ノーマル" : "ハード";
     Button_Auto->SetActive(quests.IsUnlockAuto() && !IsOff("BattleAutoEnable"));
     static constexpr const char* kAuto[] = {"オート OFF", "オート ON", "オート 高速"};
@@ -243,6 +245,7 @@ Routine PrepareWindow::OnClickEffects() {
     co_await Open<EffectsWindow>(m_Party);
 }
 void PrepareWindow::OnClickHard() {
+    if (!m_IsHardOpen) return (void)Tell("ステージミッションクリアで開放");
     Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_2);
     m_Choice.is_ex = !m_Choice.is_ex;
     m_Choice.is_ex2 = false;

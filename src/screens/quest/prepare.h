@@ -70,6 +70,7 @@ class PrepareWindow : public Window<SetOut> {
     List<ENEMY_ID> m_Bosses;
     Ptr<QuestStageData> m_Stage;
     QuestParty m_Party;
+    bool m_IsHardOpen = false;
 };
 
 // Which camp cat comes along: its number in the inventory, or 0.
