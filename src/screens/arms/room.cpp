@@ -1,7 +1,9 @@
 #include "screens/arms/room.h"
 
+#include "app/outside/external.h"
 #include "data/actions/room.h"
 #include "data/defs/enums/menu.h"
+#include "data/defs/enums/shop.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "ui/common/page.h"
@@ -24,6 +26,7 @@ void RoomWindow::OnOpen(bool is_full) {
     Label_Why->text = is_widest ? "これ以上は拡張できません。\n武具を分解して、場所をあけてください。"
                       : is_full ? "武具の所持枠がいっぱいです。"
                                 : "武具の所持枠をひろげますか？";
+    if (!is_widest) Label_Why->text += fmt::format("\n現在最大所持数（{}）", room);
     Label_Now->text = fmt::format("{}", room);
     Label_Then->text = fmt::format("{}", is_widest ? room : WidenArmsBox::Wider(room));
     Price->Show(price, "gem", player.m_GemData.GetAmount() >= price);
@@ -38,11 +41,13 @@ Reply<bool> MakeRoom(Component& owner, bool is_full) {
         co_return true;
     }
     if (!wish) co_return false;
+    const int price = WidenArmsBox::Price(CurrentPlayer().m_Inventory._arms->_max_count);
     const auto widened = Perform(WidenArmsBox{});
     if (!widened) {
         co_await Tell(widened.refused.Why());
         co_return false;
     }
+    if (Sys::External()) Sys::External()->AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE::GEM, "武具所持数拡張", price);
     ShowPurse();
     co_await SaveAndWait(owner);
     co_await Tell("武具の最大所持数が拡張されました");

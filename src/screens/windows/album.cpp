@@ -122,8 +122,10 @@ void AlbumWindow::addAgents() {
         const AGENT_ID id = agent->_agent_id;
         const int number = static_cast<int>(id);
         if (number < 1 || AgentDef::GetName(id).empty() || (agent->IsLock() && AgentDef::IsEmpSecret(id))) continue;
-        const std::string about =
-            AgentDef::GetCampName(AgentDef::GetCamp(id)) + "\n" + AgentDef::GetCommentData(id)._desc;
+        std::string about = AgentDef::GetCampName(AgentDef::GetCamp(id)) + "\n" + AgentDef::GetCommentData(id)._desc;
+        const agent_master_tblRow& row = AgentDef::GetAgent(id);
+        if (!row._artist.empty()) about += "\nイラスト：" + row._artist;
+        if (row._voice && !row._cv.empty()) about += "\nCV：" + row._cv;
         m_Entries.push_back({"Faces", fmt::format("agent_img_{:02}", number), AgentDef::GetName(id), about,
                              !agent->IsLock(), number, fmt::format("No.{}", number)});
     }

@@ -29,7 +29,7 @@ bool NovelUIController::StartNovel(const std::string& chapter, const std::string
             m_Lines.push_back(line);
     }
     if (m_Lines.empty()) {
-        LogError("there is no story {} in {}", scenario_label, chapter);
+        LogError("ノベル読み込み失敗: there is no story {} in {}", scenario_label, chapter);
         return false;
     }
     m_At = 0;
