@@ -74,7 +74,8 @@ Refusal CanWear(const AgentUnlockParam& agent, EquipPlace place, const ArmsInven
     if (item.GetInfo()._rare == static_cast<int>(ITEM_RARE::PR) && !IsMadeFor(item, agent._agent_id))
         return "ほかのエージェントの専用武具です";
     if (!is_accessory && item.GetAgentType() != AgentDef::GetType(agent._agent_id))
-        return AgentDef::GetAgentTypeName(item.GetAgentType()) + "タイプ専用武具です";
+        return AgentDef::GetAgentTypeName(item.GetAgentType()) +
+               "タイプ専用武具\n\n現在選択中のエージェントと\nタイプが異なるため\n装備出来ません";
     return {};
 }
 

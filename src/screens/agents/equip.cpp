@@ -1,7 +1,6 @@
 #include "screens/agents/equip.h"
 
 #include "app/services/sound.h"
-#include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
@@ -187,7 +186,7 @@ void EquipChoice::ShowRow(SceneObject& row, const ArmsInventory& item) const {
     for (const ArmsSkillParam& skill : item.GetSkill())
         if (skill) skills += (skills.empty() ? "" : " / ") + skill._skill_name;
     text("Skills") = skills;
-    text("Note") = why                              ? why.Why()
+    text("Note") = why                              ? why.Why().substr(0, why.Why().find('\n'))
                    : item._equiped_agent == m_Agent ? "装備中"
                    : item.IsEquipped()              ? AgentDef::GetName(item._equiped_agent) + "が装備中"
                    : IsMadeFor(item, m_Agent)       ? "[ffb45e]相性◎[-]"
@@ -198,11 +197,7 @@ void EquipChoice::ShowRow(SceneObject& row, const ArmsInventory& item) const {
 Routine EquipChoice::OnClickItem(int row) {
     const Ptr<ArmsInventory> item = m_Items[static_cast<std::size_t>(row)];
     if (const Refusal why = Equip{m_Agent, m_Place, item->_idx}.Check(CurrentPlayer())) {
-        const bool other_type = !m_Place.IsAccessory() && item->GetAgentType() != AgentDef::GetType(m_Agent);
-        Tell(other_type
-                 ? fmt::format("{}タイプ専用武具\n\n現在選択中のエージェントと\nタイプが異なるため\n装備出来ません",
-                               AgentDef::GetAgentTypeName(item->GetAgentType()))
-                 : why.Why());
+        Tell(why.Why());
         co_return;
     }
     if (item->IsEquipped()) {

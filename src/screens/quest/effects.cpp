@@ -116,6 +116,7 @@ void EffectsWindow::AddShared(int kind) {
             shared.by_camp ? AgentDef::GetCampName(AGENT_CAMP{i}) : AgentDef::GetAgentTypeName(AGENT_TYPE{i});
         Side side{name, shared.by_camp ? "Common" : "Quest", fmt::format("{}_{}", shared.by_camp ? "camp" : "type", i),
                   fmt::format(fmt::runtime(shared.whom), name)};
+        side.all = fmt::format("{}{}の解放済効果一覧", name, shared.by_camp ? "陣営" : "タイプ");
         side.level = shared.level(CurrentPlayer().m_ArmsUnlockData, i);
         for (int level = 1; level <= shared.most(); ++level) {
             side.skills = shared.skills(i, level);
@@ -153,8 +154,7 @@ void EffectsWindow::Show() {
     Label_All->text = m_IsSummed ? "レベルごとに見る" : "解放済効果一覧";
     if (m_Sides.empty()) return List_Effects->Show(0, {});
     const Side& side = m_Sides[static_cast<std::size_t>(m_Side)];
-    const char* whom = side.atlas == "Common" ? "陣営" : "タイプ";
-    Label_Info->text = m_IsSummed ? fmt::format("{}{}の解放済効果一覧", side.name, whom) : side.info;
+    Label_Info->text = m_IsSummed && !side.all.empty() ? side.all : side.info;
     List<ArmsSkillParam> open;
     for (std::size_t i = 0; i < side.skills.size(); ++i)
         if (side.levels.empty() || side.levels[i] <= side.level) open.push_back(side.skills[i]);

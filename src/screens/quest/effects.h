@@ -28,6 +28,7 @@ class EffectsWindow : public Window<> {
   private:
     struct Side {
         std::string name, atlas, icon, info;
+        std::string all;  // above what is summed up; empty: the info stays
         int level = 0;
         List<ArmsSkillParam> skills;  // all that there are
         List<int> levels;             // at which each comes; none: it works now
