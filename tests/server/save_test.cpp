@@ -73,6 +73,13 @@ TEST_F(SaveTest, SavesThatOvertakeEachOtherLoseNothing) {
     Save();
     EXPECT_EQ(OnServer(), ToJson(*store->m_UserGameData));
 
+    // What is spent while its gain is still on the way is spent on the server, too.
+    store->m_UserGameData->AddGold(10, false);
+    store->SaveUserGameData(true);
+    store->m_UserGameData->SubGold(10, false);
+    Save();
+    EXPECT_EQ(OnServer(), ToJson(*store->m_UserGameData));
+
     // An older one that arrives late changes nothing, whatever the clock said.
     const std::string late = store->ConvertFromUserGameData(true);
     Sys::App()->SetExternalDateTime("2020-01-01 00:00:00");

@@ -103,6 +103,8 @@ void SysDataStore::SaveOnlineUserGameData() {
     const SysNet::Client client = Sys::Net()->CreateGameRequest("Games", m_SaveData_IsFull ? "saveData" : "saveSData");
     const auto sending = std::make_shared<Sending>(Sending{m_SaveNumber, m_SaveData_IsFull, {}});
     client->ByteData = ConvertFromUserGameData(m_SaveData_IsFull, &sending->sections);
+    // Until the answer comes nobody knows what the server has of these: the next save sends them in any case.
+    for (const auto& [section, json] : sending->sections) m_OldUserGameDataString.Remove(section);
     // It runs beside the slot: screens don't wait for it.
     client->OnStart = nullptr;
     client->OnDone = Bound(this, [this, sending](WWWClient& self) { onSaved(self, *sending); });
