@@ -1,5 +1,9 @@
 // Thirty battles, turn by turn in battles.txt. Their stages are kept beside it in stages.txt, so that the game's own
 // may change as their makers like.
+#include <gmock/gmock.h>
+
+#include <set>
+
 #include "../../engine/net/player_folder.h"
 #include "../accepted.h"
 #include "battle/boss/boss.h"
@@ -8,8 +12,10 @@
 #include "battle/records/player_param.h"
 #include "battle/simulate/simulate.h"
 #include "data/defs/big_boss_skill.h"
+#include "data/defs/enemy_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_def.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"
 #include "engine/record/json.h"
@@ -71,6 +77,37 @@ TEST_F(Battles, GoAsTheyWereAccepted) {
         table += Tell(report);
     }
     ExpectAccepted("tests/battle/simulate/battles.txt", table);
+}
+
+// What no stage has is never seen, however well it works.
+TEST_F(Battles, BringEverythingThatStagesCanHave) {
+    Simulation simulation;
+    std::set<std::string> missing;
+    const auto expect = [&](const char* kind, auto first, auto last) {
+        for (int i = static_cast<int>(first); i <= static_cast<int>(last); ++i)
+            missing.insert(fmt::format("{} {}", kind, EnumText(decltype(first){i})));
+    };
+    const auto meet = [&](const char* kind, auto what) { missing.erase(fmt::format("{} {}", kind, EnumText(what))); };
+    expect("trap", STAGE_TRAP::SPEAR, STAGE_TRAP::MOUKA);
+    expect("terrain", STAGE_TERRAIN::HEAT, STAGE_TERRAIN::AVADRISESR);
+    expect("spell", STAGE_SP_ENV::SP_1, STAGE_SP_ENV::SP_ATTR_6);
+    expect("boss", ENEMY_ID::PERCY, ENEMY_ID::LAZY);
+    expect("boss", ENEMY_ID::PROPERCY, ENEMY_ID::PROLAZY);
+    expect("boss", ENEMY_ID::P_NOCTUR, ENEMY_ID::P_VERDA);
+    for (const ENEMY_ID id : {ENEMY_ID::GURDIAN, ENEMY_ID::PROGURDIAN, ENEMY_ID::GLUTTONY, ENEMY_ID::PROGLUTTONY})
+        expect("boss", id, id);
+    for (const auto& [id, row] : Sys::DataStore()->m_QuestDiffMainMaster) {
+        const Ptr<QuestStageData> stage = QuestDef::GetStageData(id);
+        ASSERT_TRUE(stage) << id;
+        const QuestDifficultySet& set = stage->QuestDiff();
+        for (const BattleTrapData& trap : set.StageTraps) meet("trap", trap.StageTrap);
+        meet("terrain", set.StageTerrain);
+        for (const STAGE_SP_ENV spell : set.StageSpEnvList) meet("spell", spell);
+        for (const ENEMY_ID parasite : {set.ParasiteEm, set.ExParasiteEm, set.VeryParasiteEm}) meet("boss", parasite);
+        for (const List<ENEMY_ID>* bosses : {&set.KeySpEmSetList, &set.ExKeySpEmSetList})
+            for (const ENEMY_ID boss : *bosses) meet("boss", boss), meet("boss", EnemyDef::GetTransformAfter(boss));
+    }
+    EXPECT_THAT(missing, testing::IsEmpty());
 }
 
 TEST_F(Battles, GoTheSameWayWithTheSameSeed) {

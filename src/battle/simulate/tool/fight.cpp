@@ -12,14 +12,15 @@
 using namespace zel;
 
 static constexpr const char* kHelp =
-    "fight STAGE[-STAGE] [--agent ID[,ID…]] [--level N] [--battles N] [--seed N] [--turns]\n"
+    "fight STAGE[-STAGE] [--agent ID[,ID…]] [--level N] [--battles N] [--seed N] [--ex] [--turns]\n"
     "  fights battles that nobody watches, and tells for each stage how many were won, and the mean of their turns,\n"
-    "  of the damage taken, and of the gold; --turns tells each turn, too. Without a level, agents are of the level of\n"
-    "  the stage's enemies.\n";
+    "  of the damage taken, and of the gold; --turns tells each turn, too. Without a level, agents are of the level "
+    "of\n"
+    "  the stage's enemies. --ex takes the harder kind of a stage.\n";
 
 int main(int count, char** arguments) {
     int first = 0, last = 0, level = 0, battles = 20, seed = 1;
-    bool tells_turns = false;
+    bool tells_turns = false, is_ex = false;
     List<AGENT_ID> party;
     for (int i = 1; i < count; ++i) {
         const std::string_view name = arguments[i];
@@ -30,6 +31,10 @@ int main(int count, char** arguments) {
         }
         if (name == "--turns") {
             tells_turns = true;
+            continue;
+        }
+        if (name == "--ex") {
+            is_ex = true;
             continue;
         }
         ++i;
@@ -66,9 +71,13 @@ int main(int count, char** arguments) {
         std::string trouble;
         const Ptr<QuestStageData> data = QuestDef::GetStageData(stage);
         if (!data) continue;
-        for (const AGENT_ID agent : party) simulation.Hire(agent, level > 0 ? level : data->QuestDiff().Em_Row_Lv);
+        for (const AGENT_ID agent : party)
+            simulation.Hire(agent, level > 0 ? level
+                                   : is_ex   ? data->QuestDiff().Ex_Em_Row_Lv
+                                             : data->QuestDiff().Em_Row_Lv);
         for (int i = 0; i < battles; ++i, ++fought) {
-            const BattleReport report = simulation.Fight({party, stage}, seed + i);
+            const BattleReport report =
+                simulation.Fight({.agents = party, .stage_id = stage, .is_ex = is_ex}, seed + i);
             won += report.result == QUEST_RESULT::WIN;
             turns += static_cast<int>(report.turns.size()) - 1;
             taken += report.Sum(&BattleReport::Turn::taken);
