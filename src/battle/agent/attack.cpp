@@ -1,5 +1,6 @@
 // The attack of agents and guns.
 #include "battle/agent/attack.h"
+#include "battle/agent/checks.h"
 #include "battle/agent/stocks.h"
 #include "battle/agent/terms.h"
 #include "data/defs/battle_def.h"
@@ -255,8 +256,7 @@ int GetArmsAtk(const PlayerParam& pl, const BattleAttackParam& attack_param, boo
         return enemies.IsExistBigBoss() && enemies.m_BigBoss->IsBigBossSpState(state);
     };
     const bool heeds_terrain = !attack_option || attack_option->_apply_terrain;
-    const bool defies_snow = pl._is_koku_yasha_active && pl._is_passive_orenaikokoro;
-    const bool snow = heeds_terrain && rules.m_StageTerrain == STAGE_TERRAIN::SNOW && !defies_snow;
+    const bool snow = heeds_terrain && rules.m_StageTerrain == STAGE_TERRAIN::SNOW && !DefiesWeather(pl);
 
     int atk = AttackOf(attack_param);
     const Rate downs[] = {

@@ -146,7 +146,7 @@ bool CheckAntiBioInvalid(PlayerParam& pl) {
 }
 
 bool CheckAntiDebuffInvalid(PlayerParam& pl, bool is_terrain) {
-    return (pl._is_koku_yasha_active && pl._is_passive_orenaikokoro) || (!is_terrain && CheckAntiBioInvalid(pl));
+    return DefiesWeather(pl) || (!is_terrain && CheckAntiBioInvalid(pl));
 }
 
 bool CheckAntiTrap(PlayerParam& pl) {

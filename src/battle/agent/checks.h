@@ -22,6 +22,7 @@ bool CheckAntiDebuffInvalid(PlayerParam& pl, bool is_terrain);
 inline bool CheckAntiAdiriumInvalid(const PlayerParam& pl) { return pl._is_passive_kale_a_1; }
 bool CheckAntiTrap(PlayerParam& pl);
 bool CheckAntiTerrainInvalid(const PlayerParam& pl);
+inline bool DefiesWeather(const PlayerParam& pl) { return pl._is_koku_yasha_active && pl._is_passive_orenaikokoro; }
 bool CheckBadStatusRate(const PlayerParam& pl, int rate);
 bool CheckAntiDeath(const PlayerParam& pl);
 bool CheckDeathRate(const PlayerParam& pl, int rate);

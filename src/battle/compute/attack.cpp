@@ -30,7 +30,7 @@ bool BattleComputer::misses(const PlayerParam& pl, const Enemy& em) const {
     if (em.IsTypeNinja() && !pl._is_special_hit) rate += battle.NinjaDisablePlAtkRate;
     if (em.IsTypeStolen()) rate += battle.StolenDisablePlAtkRate;
     if (em.IsTypeDephic()) rate += battle.Dephic_SubHitRate;
-    if (m_StageTerrain == STAGE_TERRAIN::SAND_STORM && !CheckAntiTerrainInvalid(pl))
+    if (m_StageTerrain == STAGE_TERRAIN::SAND_STORM && !DefiesWeather(pl))
         rate += battle.TerrainDisablePlAtkRate_SandStorm;
     return rate > 0 && UniUtil::CheckRate(rate);
 }
@@ -47,118 +47,125 @@ static int ChainOf(const PlayerParam& pl) {
     return IsPassiveTripleChain(pl, true) ? 3 : IsPassiveDoubleChain(pl, true) ? 2 : 0;
 }
 
+// One attack with all that the agent has, and as much of it as the enemy lets through.
+void BattleComputer::attackOnce(const PlayerParam& pl, const Ref<BattleIcon>& icon, const BattleAttackOption& option,
+                                bool is_skill, int count, int number) {
+    Enemy& em = *icon->m_Enemy;
+    const Ptr<BattleIconComputeResult> hit = Make<BattleIconComputeResult>();
+    BattleIconComputeResult& result = *hit;
+    result.Clear();
+    result._TargetPlNum = pl._frame;
+    const float resisted = em.IsTypeSuphic() ? static_cast<float>(Params::Battle()->Suphic_SubCriticalRate) : 0;
+    result._IsEmDmgCritical = option._apply_critical && UniUtil::CheckRate(GetCritical(pl) - resisted);
+
+    const auto last_enemy = std::find_if(m_ReqFlushComboList.rbegin(), m_ReqFlushComboList.rend(),
+                                         [](const Ref<BattleIcon>& at) { return at->IsEnemy(); });
+    const bool is_last = last_enemy != m_ReqFlushComboList.rend() && *last_enemy == icon;
+    float sum = 0, second = 0;  // and what the second blow is of the first
+    for (const BattleAttackParam& source : pl._attack_params) {
+        BattleAttackOption filled = ApplyAttackParam(option, source);
+        filled._fixed_weak_type = source._is_arms;
+        const auto dmg = static_cast<float>(calcFinalTotalPlAttack(pl, GetAtk(pl, source, true), filled, em, result));
+        sum += dmg;
+        if (option._is_trace_attack) second += SecondHitRate(pl, source, is_last) * dmg;
+        result._IsPlAtkRapid |= source._is_special_rapid;
+    }
+    second = sum > 0 ? second / sum : 0;
+    int dmg = std::max(Up(result._IsEmDmgCritical ? GetCriticalDmg(pl) * sum : sum), 1);
+    if (option._is_trace_attack) {
+        dmg = GetNormalAttackTsuigekiRate(pl, dmg, result, count, number);
+        result._IsEmDmgMultiChain = ChainOf(pl);
+        dmg = Up(static_cast<float>(dmg) * static_cast<float>(std::max(result._IsEmDmgMultiChain, 1)));
+        result._IsCriticalMultiHit = result._IsEmDmgCritical && pl._is_passive_critical_multi_hit;
+        result._CriticalMultiHitNum = result._IsCriticalMultiHit ? pl._passive_critical_multi_hit_num : 0;
+    }
+
+    const int both = second > 0 ? Up((1 + second) * static_cast<float>(dmg)) : dmg;
+    result._EmHpBefore = em.Param()._hp;
+    const int dealt = calcDamageCut(pl, both, em, result, is_skill, option._is_trace_attack, false);
+    em.ReceiveDamage(dealt);
+    result._SecondEmDmg = static_cast<int>(static_cast<std::int64_t>(dealt) * (both - dmg) / std::max(both, 1));
+    result._IsPlAtkSecond = result._SecondEmDmg > 0;
+    result._EmDmg = dealt - result._SecondEmDmg;
+    result._RapidEmDmg_1 = (result._EmDmg + 1) / 2, result._RapidEmDmg_2 = result._EmDmg / 2;
+    icon->m_AllComputeResults.push_back(hit);
+
+    BattleIconComputeResult& whole = *icon->m_ComputeResult;
+    whole._EmDmg += dealt;
+    whole._EmDurabilityDmg += result._EmDurabilityDmg;
+    whole._IsOverKill |= em.IsDie() && dealt >= 2 * result._EmHpBefore;
+    using R = BattleIconComputeResult;
+    for (bool R::*const flag : {&R::_IsEmDmgCritical, &R::_IsEmDmgWeakness, &R::_IsPlAtkDamageCuted,
+                                &R::_IsPlAtkDamageInvalided, &R::_IsPlAtkDamageHalf})
+        whole.*flag |= result.*flag;
+}
+
+// What an enemy has taken from one agent.
+static int DealtBy(const PlayerParam& pl, const BattleIcon& icon) {
+    int dealt = 0;
+    for (const Ptr<BattleIconComputeResult>& hit : icon.m_AllComputeResults)
+        if (hit->_TargetPlNum == pl._frame) dealt += hit->_EmDmg + hit->_SecondEmDmg;
+    return dealt;
+}
+
 void BattleComputer::strike(const Ref<BattleIcon>& icon, const List<Blow>& blows, const BattleAttackOption& option,
                             bool is_skill) {
+    const BattleCmnParam& battle = *Params::Battle();
     Enemy& em = *icon->m_Enemy;
     BattleIconComputeResult& whole = *icon->m_ComputeResult;
     whole.Clear();
+    whole._EmHpBefore = em.Param()._hp;
     icon->m_AllComputeResults.clear();
-    m_HitEmList.push_back(icon->m_Enemy);
+    const bool traced = option._is_trace_attack;
 
-    // Every source of every attack counts for itself …
-    int sum = 0;
-    bool missed = true;
-    const auto last_enemy = std::find_if(m_ReqFlushComboList.rbegin(), m_ReqFlushComboList.rend(),
-                                         [](const Ref<BattleIcon>& at) { return at->IsEnemy(); });
-    const bool is_last_enemy = last_enemy != m_ReqFlushComboList.rend() && *last_enemy == icon;
+    List<Blow> landed;
     for (const Blow& blow : blows) {
-        const PlayerParam& pl = *blow.pl;
-        if (!is_skill && misses(pl, em)) continue;
-        missed = false;
+        if (em.IsDie()) break;
+        if (traced && misses(*blow.pl, em)) continue;
+        landed.push_back(blow);
         m_FinalBaseAtkRate = blow.rates.base, m_FinalArmsAtkRate = blow.rates.arms;
         m_FixedArmsWeak = blow.rates.fixed_arms_weak;
-        const float resisted = em.IsTypeSuphic() ? static_cast<float>(Params::Battle()->Suphic_SubCriticalRate) : 0;
-        const int attacks = option._is_normal_attack ? GetAttackCount(pl, 0) : 1;
-        for (int attack = 0; attack < attacks; ++attack) {
-            const bool critical = option._apply_critical && UniUtil::CheckRate(GetCritical(pl) - resisted);
-            const int chain = option._is_normal_attack ? ChainOf(pl) : 0;
-            for (const BattleAttackParam& source : pl._attack_params) {
-                BattleAttackOption filled = ApplyAttackParam(option, source);
-                filled._fixed_weak_type = source._is_arms;
-                const Ptr<BattleIconComputeResult> result = Make<BattleIconComputeResult>();
-                result->Clear();
-                result->_IsEmDmgCritical = critical;
-                int dmg = calcFinalTotalPlAttack(pl, GetAtk(pl, source, !option._apply_fixed_dmg), filled, em, *result);
-                if (critical) dmg = Up(GetCriticalDmg(pl) * static_cast<float>(dmg));
-                if (option._is_normal_attack) dmg = GetNormalAttackTsuigekiRate(pl, dmg, *result, attacks, attack);
-                if (dmg <= 0) continue;
-                if (chain > 0) dmg *= chain;
-                result->_IsEmDmgMultiChain = chain;
-                result->_IsCriticalMultiHit = critical && pl._is_passive_critical_multi_hit;
-                result->_CriticalMultiHitNum = result->_IsCriticalMultiHit ? pl._passive_critical_multi_hit_num : 0;
-                if (option._is_normal_attack)
-                    result->_SecondEmDmg = Up(SecondHitRate(pl, source, is_last_enemy) * static_cast<float>(dmg));
-                result->_IsPlAtkSecond = result->_SecondEmDmg > 0;
-                if (m_BtlSetting->IsBattleModeTag()) result->_TargetPlNum = pl._frame;
-                result->_EmDmg = dmg;
-                result->_IsPlAtkRapid = source._is_special_rapid;
-                icon->m_AllComputeResults.push_back(result);
-                sum += dmg + result->_SecondEmDmg;
-            }
-        }
+        const int count = traced ? GetAttackCount(*blow.pl, 0) : 1;
+        for (int number = 0; number < count && !em.IsDie(); ++number)
+            attackOnce(*blow.pl, icon, option, is_skill, count, number);
     }
-    whole._IsPlAtkMiss = missed;
-    whole._EmHpBefore = em.Param()._hp;
-    if (missed) return;
+    whole._IsPlAtkMiss = landed.empty();
+    if (landed.empty()) return;
+    m_HitEmList.push_back(icon->m_Enemy);
 
-    // … and the enemy cuts the sum of them.
-    const PlayerParam& last = *blows.back().pl;
-    const int dealt = option._apply_fixed_dmg && EnemyDef::IsFixedDmgInvalid(em.Param())
-                          ? 0
-                          : calcDamageCut(last, std::max(sum, 1), em, whole, is_skill, !is_skill, false);
-    int rest = dealt;
-    for (const Ptr<BattleIconComputeResult>& result : icon->m_AllComputeResults) {
-        const bool is_last = result == icon->m_AllComputeResults.back();
-        const auto share = [&](int dmg) {
-            return static_cast<int>(static_cast<std::int64_t>(dmg) * dealt / std::max(sum, 1));
-        };
-        result->_SecondEmDmg = share(result->_SecondEmDmg);
-        rest -= result->_SecondEmDmg;
-        result->_EmDmg = is_last ? rest : share(result->_EmDmg);
-        rest -= result->_EmDmg;
-        result->_RapidEmDmg_1 = (result->_EmDmg + 1) / 2, result->_RapidEmDmg_2 = result->_EmDmg / 2;
-        whole._IsEmDmgCritical |= result->_IsEmDmgCritical;
-        whole._IsEmDmgWeakness |= result->_IsEmDmgWeakness;
-    }
-    if (!icon->m_AllComputeResults.empty()) {
-        icon->m_AllComputeResults[0]->_EmDurabilityDmg = whole._EmDurabilityDmg;
-        icon->m_AllComputeResults[0]->_IsPlAtkShieldBreak = whole._IsPlAtkShieldBreak;
-    }
-    whole._EmDmg = dealt;
-    em.ReceiveDamage(dealt);
+    // Some shots kill whoever is left.
     const auto kills = [&](const Blow& blow) {
-        const float rate = is_skill ? 0 : blow.pl->_em_kill_rate + blow.kill_rate;
+        const float rate = blow.kill_rate + (traced ? blow.pl->_em_kill_rate : 0);
         return rate > 0 && UniUtil::CheckRate(rate * 100);
     };
     if (!em.IsDie() && !EnemyDef::IsDeathInvalid(em.Param()._id, em.Param().GetEnemyType()) &&
-        std::ranges::any_of(blows, kills)) {
+        std::ranges::any_of(landed, kills)) {
         whole._IsPlAtkKilled = true;
         em.SetDeath();
     }
-
-    const float back = is_skill ? 0 : ReflectionOf(em, blows.size() == 1);
-    if (back > 0 && dealt > 0) {
-        whole._IsPlAtkReflected = true;
-        for (const Blow& blow : blows)
-            m_ReflectedDmg.push_back({blow.pl->_frame, Up(back * static_cast<float>(dealt)) / blows.Count()});
-    }
     if (em.IsDie()) {
-        whole._IsOverKill = dealt >= 2 * whole._EmHpBefore;
         m_BtlSetting->m_ScoreParam._overkill_score += whole._IsOverKill;
         EnemyGetResult(em, whole);
         m_FlushFinalList->push_back(icon);
-        for (const Blow& blow : blows) encourageBy(*blow.pl);
-        if (std::ranges::any_of(blows, [](const Blow& blow) { return blow.pl->_is_passive_crocus_a_1; }) &&
-            UniUtil::CheckRate(Params::Battle()->Survive_SoulPopTraceRate)) {
-            icon->MapInfo().SetSurvive(BTL_SURVIVE_TYPE::SOUL, 1, Params::Battle()->Survive_SoulTurnNum);
+        for (const Blow& blow : landed) encourageBy(*blow.pl);
+        if (std::ranges::any_of(landed, [](const Blow& blow) { return blow.pl->_is_passive_crocus_a_1; }) &&
+            UniUtil::CheckRate(battle.Survive_SoulPopTraceRate)) {
+            icon->MapInfo().SetSurvive(BTL_SURVIVE_TYPE::SOUL, 1, battle.Survive_SoulTurnNum);
             PfParam()._IsSurvive_Refresh = true;
         }
         return;
     }
-    if (EnemyDef::IsHitTransform(em.Param()._id) && dealt > 0) em.Param()._is_hit_transformed = true;
-    if (is_skill) return;
-    for (const Blow& blow : blows) LeaveMarks(*blow.pl, em, whole);
-    if (option._is_normal_attack) LeaveMarks(m_ReqFlushComboList, em, whole);
+
+    if (EnemyDef::IsHitTransform(em.Param()._id) && whole._EmDmg > 0) em.Param()._is_hit_transformed = true;
+    if (!traced) return;
+    const float back = ReflectionOf(em, !m_BtlSetting->IsBattleModeTag());
+    for (const Blow& blow : landed) {
+        const int dealt = back > 0 ? DealtBy(*blow.pl, *icon) : 0;
+        if (dealt > 0) m_ReflectedDmg.push_back({blow.pl->_frame, Up(back * static_cast<float>(dealt))});
+        whole._IsPlAtkReflected |= dealt > 0;
+        LeaveMarks(*blow.pl, em, whole);
+    }
+    LeaveMarks(m_ReqFlushComboList, em, whole);
 }
 
 // Some grow with everyone who falls, and some cheer up the whole party.
@@ -192,12 +199,13 @@ void BattleComputer::flushAttack() {
     if (blows.empty() || targets.empty()) return;
 
     for (const Ref<BattleIcon>& icon : targets) strike(icon, blows, Params::Battle()->AttackOption_NormalAttack, false);
-    shown._IsAttackToEnemy = true;
+    shown._IsAttackToEnemy = !m_HitEmList.empty();
 
     for (const Blow& blow : blows) {
         int dealt = 0;
-        for (const Ref<BattleIcon>& icon : targets) dealt += icon->m_ComputeResult->_EmDmg;
+        for (const Ref<BattleIcon>& icon : targets) dealt += DealtBy(*blow.pl, *icon);
         feedOn(*blow.pl, dealt);
+        if (shown._IsAttackToEnemy) blow.pl->_is_invisible = 0;
         const auto alive = std::find_if(targets.rbegin(), targets.rend(),
                                         [](const Ref<BattleIcon>& icon) { return !icon->m_Enemy->IsDie(); });
         if (alive == targets.rend()) continue;
@@ -238,7 +246,7 @@ void BattleComputer::pursue(List<BattlePursueParam>& list) {
         List<Blow> blows;
         for (const BattlePursueParam& pursuit : list) {
             if (pursuit.TargetIcon != icon || pursuit.PlParam->IsDie()) continue;
-            blows.push_back({pursuit.PlParam, {pursuit.BaseAtkRate, pursuit.ArmsAtkRate}});
+            blows.push_back({pursuit.PlParam, {pursuit.BaseAtkRate, pursuit.ArmsAtkRate}, pursuit.ShotDeathRate});
             m_FlushGunCnt = pursuit.FlushGunCnt;
         }
         if (blows.empty() || !icon->m_Enemy || icon->m_Enemy->IsDie()) continue;
@@ -267,7 +275,7 @@ static TraceAttackRates AnswerRates(const PlayerParam& pl) {
                 at(battle.ThkRevengeArmsAtkRateLevel, pl._thk_level)};
     if (pl.IsReturnShot()) return {1, battle.ReturnShotArmsAtkRate};
     if (pl.IsComeon()) return {1 + skill.ComeonBaseAtkRate, 0};
-    return {1, 1};
+    return {1 + battle.CounterPlAtkMulRate, 1};
 }
 
 void BattleComputer::answer(const Ptr<PlayerParam>& agent) {
@@ -275,6 +283,7 @@ void BattleComputer::answer(const Ptr<PlayerParam>& agent) {
     for (const Ref<BattleIcon>& icon : m_ReqFlushComboList) {
         if (!icon->m_Enemy || icon->m_Enemy->IsDie()) continue;
         strike(icon, {{agent, AnswerRates(*agent)}}, battle.AttackOption_Counter, true);
+        icon->m_ComputeResult->_TargetPlNum = agent->_frame;
         Enemy& em = *icon->m_Enemy;
         if ((agent->IsDokuke() || agent->IsKyokushihaku()) && !em.IsDie() && !em.IsAntiBio()) {
             em.SetPoison(battle.PoisonShotTurnNum, battle.PoisonShotBigBossHpRate, battle.PoisonShotBigBossDmgMax);

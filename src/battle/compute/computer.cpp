@@ -120,7 +120,7 @@ void BattleComputer::CheckStatusActual() {
     actual._armorbreak_count += pl.IsArmorBreak();
     actual._danger_count += pl.IsPlayerDying();
     actual._hungry_count += pl.IsHungry();
-    actual._poison_count += pl.IsPoison();
+    actual._poison_count += pl.IsPoison() || pl.IsDeadPoison();
     actual._electric_count += pl.IsElectric();
     actual._darkness_count += pl.IsDarkness();
     actual._confuse_count += pl.IsConfuse();
@@ -147,16 +147,23 @@ void BattleComputer::DoComputePlContinue() {
 
 // ---- Revivals -------------------------------------------------------------------------------------------------------
 
-namespace {
-void Rise(PlayerParam& pl, int hp_rate) {
+// A boss who silences silences those who come back, too.
+void BattleComputer::rise(PlayerParam& pl) {
     ResetCondition(pl);
     DivineReset(pl);
-    pl._hp = std::max(pl.CalcHPRate(static_cast<float>(hp_rate)), 1);
+    const bool silenced = m_EmManager->IsExistBoss(ENEMY_ID::SILENT, ENEMY_ID::PROSILENT) &&
+                          std::ranges::any_of(m_BtlSetting->m_MemberPlParams, [&](const Ptr<PlayerParam>& member) {
+                              return member.get() != &pl && !member->IsDie() && member->IsSkillDisable();
+                          });
+    if (silenced) pl.SetSkillDisableFromSilent(true);
 }
-}  // namespace
 
 bool BattleComputer::CheckDivineBressing() {
     bool risen = false;
+    const auto heal = [&](PlayerParam& pl, int hp_rate) {
+        rise(pl);
+        pl._hp = std::max(pl.CalcHPRate(static_cast<float>(hp_rate)), 1);
+    };
     for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams) {
         PlayerParam& pl = *member;
         if (!pl.IsDie()) continue;
@@ -164,14 +171,14 @@ bool BattleComputer::CheckDivineBressing() {
             const BattleCmnParam& battle = *Params::Battle();
             const auto level = static_cast<std::size_t>(pl._pricilla_level);
             --pl._is_catalyst;
-            Rise(pl, battle.NewDivineBressingHealHpRate[level]);
+            heal(pl, battle.NewDivineBressingHealHpRate[level]);
             pl.AddDUR(pl.CalcDURRate(static_cast<float>(battle.NewDivineBressingHealDurRate[level])));
             mark(PfParam()._IsCatalystRecoverTag, pl);
             risen = true;
         } else if (pl.IsDivineBressing()) {
             pl._first_check_divine_bressing = true;
             if (!UniUtil::CheckRate(pl._divine_bressing_rate)) continue;
-            Rise(pl, pl._divine_bressing_heal_rate);
+            heal(pl, pl._divine_bressing_heal_rate);
             mark(PfParam()._IsDivineBressingTag, pl);
             risen = true;
         }

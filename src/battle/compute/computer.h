@@ -195,7 +195,7 @@ class BattleComputer : public BattleRules {
     struct Blow {
         Ptr<PlayerParam> pl;
         TraceAttackRates rates;
-        float kill_rate = 0;  // of whoever survives it, besides the agent's own
+        float kill_rate = 0;  // of whoever survives it, besides what the agent's traces have
     };
     bool isDue(int every) const;  // the turn that ends
     void layTanks();
@@ -223,16 +223,19 @@ class BattleComputer : public BattleRules {
     void rewardLimitCombo(BTL_ICON_KIND kind);
     void leaveComboShell();
     void addPanelReward(int exp, int score);
-    void addTotalExpWithBonusRate(int exp, AGENT_TYPE type);
+    int addTotalExpWithBonusRate(int exp, AGENT_TYPE type);
 
     void takePresents(const BattleIcon& icon);
     void chargeAgents(BTL_ICON_KIND kind, bool by_trace);
     void procComputeOneCharge(PlayerParam& pl, int num);  // its skills rest less
     void recoveryDieTarget();
+    void rise(PlayerParam& pl);  // after it fell; whoever raises it gives it health
 
     void flushAttack();
     bool misses(const PlayerParam& pl, const Enemy& em) const;
     void strike(const Ref<BattleIcon>& icon, const List<Blow>& blows, const BattleAttackOption& option, bool is_skill);
+    void attackOnce(const PlayerParam& pl, const Ref<BattleIcon>& icon, const BattleAttackOption& option, bool is_skill,
+                    int count, int number);
     void encourageBy(PlayerParam& killer);
     void feedOn(PlayerParam& pl, int dealt);
     void pursue(List<BattlePursueParam>& list);

@@ -19,6 +19,7 @@ int BattleComputer::calcFinalTotalPlAttack(const PlayerParam& agent, int atk, co
     if (option._is_normal_attack) more *= agent._normal_atk_dmg_mul_rate;
     if (option._is_special_rapid) more *= agent._rapid_dmg_mul_rate;
     if (option._is_special_strong) more *= agent._pierce_dmg_mul_rate;
+    if (em.IsBigBossAgentRapture()) more *= agent._agent_rapture_type_atk_mul_rate;
     if (IsAdvSpAttr(agent, m_StageSpAttr)) more *= 1 + Params::Battle()->SpAttrPlAtkAddRate;
     if (em.IsTypeRim() || em.IsTypeDem() || em.IsTypeSem()) more *= Params::Battle()->RimDemSem_DmgMulRate;
     if (result._IsEmDmgCritical && IsAdvBigBoss(agent, em.Param().BigBossTypeMulti()))
@@ -69,24 +70,13 @@ int BattleComputer::calcDamageCut(const PlayerParam& agent, int dmg, Enemy& em, 
     return dmg;
 }
 
-// A fortress heeds long traces only, a sleeper none while its guards stand; others have a form that nothing hurts.
+// A fortress heeds long traces only; others have a form that nothing hurts: behind their guards, or while they heal.
 bool BattleComputer::CheckDmgInvalid(const Enemy& boss, int flush_gun, bool is_skill) const {
-    const EnemyManager& enemies = *Sys::Battle()->m_EnemyManager;
     const EnemyParam& param = boss.Param();
-    switch (param.GetEnemyId()) {
-        case ENEMY_ID::FORTRESS:
-        case ENEMY_ID::PROFORTRESS:
-            return !is_skill && flush_gun < Params::Battle()->DmgInvalidGunCnt_Fortress;
-        case ENEMY_ID::LAZY:
-        case ENEMY_ID::PROLAZY:
-            return enemies.IsExistEnemy(ENEMY_ID::MOON, ENEMY_ID::RUNE);
-        case ENEMY_ID::ASURA:
-        case ENEMY_ID::PROASURA:
-            return false;  // it halves
-        default:
-            return param._transform_no == 1 &&
-                   enemies.IsExistEnemy(ENEMY_ID::PARASITE_SEED_A, ENEMY_ID::PARASITE_SEED_B);
-    }
+    const ENEMY_ID id = param.GetEnemyId();
+    if (id == ENEMY_ID::FORTRESS || id == ENEMY_ID::PROFORTRESS)
+        return !is_skill && flush_gun < Params::Battle()->DmgInvalidGunCnt_Fortress;
+    return param._transform_no == (EnemyDef::IsConditionDmgHalf(id) ? 3 : 1);
 }
 
 bool BattleComputer::CheckDmgHalf(const Enemy& boss) const { return boss.Param()._transform_no == 2; }
@@ -99,15 +89,13 @@ float BattleComputer::CalcDmgCut(const PlayerParam& agent, const Enemy& boss, bo
     if (boss.IsPricilla())
         return 1 - (BattleDef::CheckAdvantageType(agent._type, param._type) ? battle.PricillaTransform2AdvDmgCutRate
                                                                             : battle.PricillaTransform2DmgCutRate);
-    return param.GetEnemyType() == ENEMY_TYPE::STOLEN ? 0.5f : EnemyDef::GetBigBossPower(param).damage;
+    return EnemyDef::GetBigBossPower(param).damage;
 }
 
+// Whom nothing weakens feels hardly anything but traced blows.
 int BattleComputer::CalcDmgCutFixed(const PlayerParam& /*agent*/, const Enemy& boss, bool /*is_skill*/,
-                                    bool /*is_normal*/) const {
-    const EnemyParam& param = boss.Param();
-    const bool asleep =
-        EnemyDef::IsTank(param.GetEnemyId()) && EnemyDef::IsCondition(param.GetEnemyId()) && param._transform_no == 1;
-    return asleep ? 0 : -1;
+                                    bool is_normal) const {
+    return !is_normal && EnemyDef::IsDebuffInvalid(boss.Param().GetEnemyId(), boss.Param().GetEnemyType()) ? 1 : -1;
 }
 
 }  // namespace zel

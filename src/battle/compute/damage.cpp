@@ -126,7 +126,7 @@ int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates
         if (option._apply_enemy_type_target_skill)
             mul += (boss ? pl._arms_boss_type_atk_mul_rate : pl._arms_nml_type_atk_mul_rate)[type] - 1;
         if (em.IsTypeProtecter() && !option._is_special_strong) mul *= battle.Protecter_ArmsAtkCalcMulRate;
-    } else if (!tag) {
+    } else if (!tag && option._is_trace_attack) {
         const float own = Sum(rates.base, {{pl._is_syunko, battle.ShunkoAddBaseAtkRate, pl._use_ryukiju},
                                            {ryukiju > 0,
                                             Pick(ryukiju - 1, battle.RyukijuAddBaseAtkRate_Lv1,
@@ -139,7 +139,8 @@ int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates
     float kind_rate = 1;
     bool has_better = false;
     const Ptr<Enemy>& big_boss = Sys::Battle()->m_EnemyManager->m_BigBoss;
-    if (option._apply_enemy_type_target_skill && !(tag && big_boss && big_boss->IsRaptureSp(4))) {
+    if (option._apply_enemy_type_target_skill && !option._fixed_big_boss_type_none &&
+        !(tag && big_boss && big_boss->IsRaptureSp(4))) {
         const float most = NimbrelUtil::GetMaxRate(pl._big_type_atk_mul_rate, &kinds);
         const bool born_to = std::ranges::any_of(kinds, [&](BIG_BOSS_TYPE kind) {
             return static_cast<int>(kind) < pl._big_boss_adv_type.Count() &&
@@ -176,10 +177,13 @@ int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates
     }
     mul += kind_rate * weak - 1;
     if (weak > 1) mul += pl._weakness_exploit_add_rate;
-    if (is_weakness) *is_weakness = weak > 1;
-    float extra = GetAdvBigBossAtkRate(pl, kinds, &option);
-    if (has_better || weak > 1) extra += pl._full_weakness_exploit_add_rate;
-    if (weak > 1) extra += pl._type_weakness_exploit_add_rate[type];
+    if (is_weakness) *is_weakness |= weak > 1;
+    float extra = 0;
+    if (option._apply_high_type_skill && !option._fixed_big_boss_type_none) {
+        extra = GetAdvBigBossAtkRate(pl, kinds, &option);
+        if (has_better || weak > 1) extra += pl._full_weakness_exploit_add_rate;
+        if (weak > 1) extra += pl._type_weakness_exploit_add_rate[type];
+    }
     if (extra > 0 && em.IsBigBossTypeDefBreak()) extra *= param._big_boss_type_def_break_mul_rate + 1;
     if (extra > 0)
         extra *= em.GetAttrDefMulRate(CheckAntiBigBossTypeField(pl, &em), GetAntifieldAttackRate(pl, false),
@@ -190,12 +194,12 @@ int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates
     times_rate(boss ? pl._sp_em_dmg_mul_rate : pl._em_dmg_mul_rate);
     if (option._is_bonus_damage) {
         float bonus = std::pow(base, battle.BonusDmgPow) / battle.BonusDmgCalc1 * battle.BonusDmgCalc2;
+        bonus *= 1 + static_cast<float>(pl._bonus_dmg_rate) / 100;
         const float most = base * GetArmsBaseRate(pl);
         if (bonus > most) bonus = most + (bonus - most) / battle.BonusDmgCalcOverCorrect;
         dmg += Up(bonus * rates.arms);
     }
-    const bool defies_rain = pl._is_koku_yasha_active && pl._is_passive_orenaikokoro;
-    if (option._apply_terrain && Sys::Battle()->m_Computer->m_StageTerrain == STAGE_TERRAIN::RAIN && !defies_rain)
+    if (option._apply_terrain && Sys::Battle()->m_Computer->m_StageTerrain == STAGE_TERRAIN::RAIN && !DefiesWeather(pl))
         times_rate(battle.TerrainAtkDmgMulRate_Rain);
     if (em.IsTypeImmunity()) {
         times_rate(battle.Immunity_DmgMulRate);

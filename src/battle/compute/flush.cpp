@@ -29,7 +29,8 @@ void BattleComputer::DoComputePl() {
     if (m_ReqFlushComboList.empty()) return;
 
     const KIND kind = NimbrelUtil::GetNormalizeKind(m_ReqFlushComboList[0]->m_Kind);
-    const int count = m_ReqFlushComboList.Count();
+    const auto count = static_cast<int>(std::ranges::count_if(
+        m_ReqFlushComboList, [](const Ref<BattleIcon>& icon) { return icon->IsGet() && !icon->IsEnemy(); }));
     shown._IsLimitCombo = kind != KIND::ATTACK && count >= BattleDef::LIMIT_COMBO_BONUS_REQUIRE_NUM &&
                           !m_BtlSetting->GetStageData().IsNoLimitCombo();
     if (const Ptr<Enemy> thief = snatcher()) return snatch(*thief, kind);
@@ -169,7 +170,7 @@ void BattleComputer::takePanels(KIND kind, float rate) {
     if (kind == KIND::HERB)
         forLiving([&](PlayerParam& pl) {
             m_heal_poison |= pl.IsPoison();
-            pl._is_poison = pl._is_split = 0;
+            pl._is_poison = 0;
             if (m_FlushSerumCnt > 0) pl._is_adirium = pl._is_zombie = 0;
         });
     m_PlParam->_energy_num = std::max(m_PlParam->_energy_num, 0.0f);  // some panels take away
@@ -351,26 +352,21 @@ void BattleComputer::procComputeOneCharge(PlayerParam& pl, int num) {
 }
 
 void BattleComputer::recoveryDieTarget() {
-    const auto rise = [](PlayerParam& pl) { pl.FullHP(), ResetCondition(pl), DivineReset(pl); };
     List<Ptr<PlayerParam>> fallen;
     for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams)
         if (member->IsDie()) fallen.push_back(member);
     if (!fallen.empty()) {
         PlayerParam& pl = *UniUtil::GetRandom(fallen);
         rise(pl);
+        pl.FullHP();
         PfParam()._TargetLimitComboRecover = pl._frame;
-        // A boss who silences silences the risen, too.
-        const bool silenced = m_EmManager->IsExistBoss(ENEMY_ID::SILENT, ENEMY_ID::PROSILENT) &&
-                              std::ranges::any_of(m_BtlSetting->m_MemberPlParams, [&](const Ptr<PlayerParam>& member) {
-                                  return member.get() != &pl && !member->IsDie() && member->IsSkillDisable();
-                              });
-        if (silenced) pl.SetSkillDisableFromSilent(true);
         return;
     }
     if (!m_BtlSetting->IsValidSupport()) return;
     const Ptr<PlayerParam> buddy = m_BtlSetting->GetNextBuddyPlParam();
     if (!buddy || !buddy->IsDie()) return;
     rise(*buddy);
+    buddy->FullHP();
     PfParam()._SupportLimitComboRecover = true;
 }
 
@@ -378,8 +374,7 @@ void BattleComputer::recoveryDieTarget() {
 
 void BattleComputer::DoComputeTraceAfter() {
     BattlePerformParam& shown = PfParam();
-    shown._PlHealList.clear(), shown._PlConfuseDmg.clear(), shown._PlAdiriumDmg.clear();
-    shown._PlReflectedDmg.clear(), shown._PlBreakList.clear();
+    shown._PlBreakList.clear();  // those of the trace were shown
     const bool attacked = shown._IsAttackToEnemy;
     for (const auto& [frame, dmg] : m_ReflectedDmg) {
         PlayerParam& pl = *m_BtlSetting->m_MemberPlParams[static_cast<std::size_t>(frame)];
@@ -395,21 +390,28 @@ void BattleComputer::DoComputeTraceAfter() {
     }
     m_ReflectedDmg.clear();
     if (!attacked) return;
-    const float rate = static_cast<float>(Params::Battle()->ConfuseDmgBaseMulRate) / 100;
-    forLiving([&](PlayerParam& pl) {  // who is confused hits itself as well
-        if (!pl.IsConfuse()) return;
-        shown._PlConfuseDmg.push_back(hurt(pl, Up(rate * static_cast<float>(GetBaseAtk(pl)))));
-    });
-    forLiving([&](PlayerParam& pl) {  // who is beside themselves, the others
-        if (!pl.IsAdirium()) return;
-        List<PlayerParam*> others;
-        forLiving([&](PlayerParam& other) {
-            if (&other != &pl) others.push_back(&other);
+    // Who is confused hits somebody, maybe themselves; who is beside themselves, one of the others.
+    const BattleCmnParam& battle = *Params::Battle();
+    const auto anybody = [&](const PlayerParam* but) {
+        List<PlayerParam*> open;
+        forLiving([&](PlayerParam& pl) {
+            if (&pl != but) open.push_back(&pl);
         });
-        if (others.empty()) return;
-        TargetDmg& dmg = shown._PlAdiriumDmg.emplace_back(
-            hurt(*UniUtil::GetRandom(others), Up(rate * static_cast<float>(GetBaseAtk(pl)))));
-        dmg.pl_from = pl._frame;
+        return open.empty() ? nullptr : UniUtil::GetRandom(open);
+    };
+    forLiving([&](PlayerParam& pl) {
+        if (!pl.IsConfuse() || !pl.IsReadyAttack(false)) return;
+        const float rate = static_cast<float>(battle.ConfuseDmgBaseMulRate) / 100;
+        shown._PlConfuseDmg.push_back(hurt(*anybody(nullptr), Up(rate * static_cast<float>(GetBaseAtk(pl)))));
+    });
+    forLiving([&](PlayerParam& pl) {
+        PlayerParam* const victim = pl.IsAdirium() || pl.IsZombie() ? anybody(&pl) : nullptr;
+        if (!victim || !UniUtil::CheckRate(battle.AdiriumPlAttackRate)) return;
+        int dmg = 0;
+        for (const BattleAttackParam& source : pl._attack_params)
+            dmg += Up((source._is_arms ? battle.AdiriumArmsAtkRate : battle.AdiriumBaseAtkRate) *
+                      static_cast<float>(GetAtk(pl, source, false)));
+        shown._PlAdiriumDmg.emplace_back(hurt(*victim, dmg)).pl_from = pl._frame;
     });
 }
 

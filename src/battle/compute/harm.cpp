@@ -153,7 +153,7 @@ void BattleComputer::DoComputePlTurnEnd() {
         CountDownBadStatuses(pl);
         pl.TurnEndStatusDecrement(m_BtlSetting->m_MemberPlParams, m_IsAgentChangeTurnEnd);
     });
-    m_IsAgentChangeTurnEnd = false;
+    m_IsAgentChangeTurnEnd = m_heal_poison = false;
 }
 
 // ---- The enemies' turn end ------------------------------------------------------------------------------------------

@@ -6,6 +6,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/player/arms_def.h"
 #include "data/player/quest_data.h"
+#include "net/messages/battle.h"
 
 namespace zel {
 
@@ -15,11 +16,13 @@ constexpr int kGoldItem = 7777;
 std::size_t At(AGENT_TYPE type) { return static_cast<std::size_t>(type); }
 }  // namespace
 
-void BattleComputer::addTotalExpWithBonusRate(int exp, AGENT_TYPE type) {
+int BattleComputer::addTotalExpWithBonusRate(int exp, AGENT_TYPE type) {
     int percent = 100;
     if (type < AGENT_TYPE::MAX_NUM)
         forLiving([&](const PlayerParam& pl) { percent += pl._get_exp_type_add_rate[At(type)]; });
-    m_TotalAddExp += Up(static_cast<float>(exp) * static_cast<float>(percent) / 100);
+    const int added = Up(static_cast<float>(exp) * static_cast<float>(percent) / 100);
+    m_TotalAddExp += added;
+    return added;
 }
 
 void BattleComputer::addPanelReward(int exp, int score) {
@@ -41,8 +44,7 @@ void BattleComputer::EnemyGetResult(const Enemy& em, BattleIconComputeResult& re
     const EnemyParam& param = em.Param();
     const ENEMY_ID id = param.GetEnemyId();
 
-    addTotalExpWithBonusRate(param._exp, param._type);
-    result._AddExp = param._exp;
+    result._AddExp = addTotalExpWithBonusRate(setting.m_IsExpNone ? 0 : param._exp, param._type);
     result._AddScore = param._is_big_boss ? 0 : param._score;
     setting.m_ScoreParam._enemy_score += result._AddScore;
     m_TotalAddScore += result._AddScore;
@@ -57,7 +59,7 @@ void BattleComputer::EnemyGetResult(const Enemy& em, BattleIconComputeResult& re
         ++setting.m_KillSpEmNum;
         ++setting.m_TypeKillSpEmNums[At(param._type)];
         actual._boss_kills.push_back(id);
-        actual._max_boss_kill_turn = std::max(actual._max_boss_kill_turn, setting.m_TurnNum + 1);
+        actual._max_boss_kill_turn = std::max(actual._max_boss_kill_turn, setting.m_TurnNum);
     } else {
         ++setting.m_TypeKillEmNums[At(param._type)];
         ++setting.m_KillEmNumPerKeySpEm;
@@ -83,11 +85,10 @@ void BattleComputer::dropFrom(const Enemy& em, BattleIconComputeResult& result) 
     const EnemyParam& param = em.Param();
     const auto open = [](int count, int limit) { return limit == 0 || count < limit; };
     if (!em.IsBoss() && !open(setting.m_NormalDropNum, stage.m_EnDropLimit)) return;
-    float rate = param._drop_rate;
-    forLiving([&](const PlayerParam& pl) { rate = pl.CalcDropRate(rate); });
+    const float rate = m_PlParam->CalcDropRate(param._drop_rate);
     // A new player's stage promises one.
     const bool sure = setting.m_KillEmNum == 8 && stage.m_StageOption.Contains(STAGE_OPTION::TUTORIAL_EN8_DROP_FIX);
-    if (param._drop_item_ids.empty() || (!sure && (param._drop_rate <= 0 || !UniUtil::CheckRate(rate)))) return;
+    if (param._drop_item_ids.empty() || (!sure && !UniUtil::CheckRate(rate))) return;
 
     List<float> weights(param._drop_item_ids.size(), 0.0f);
     for (std::size_t i = 0; i < weights.size(); ++i)
@@ -123,7 +124,8 @@ void BattleComputer::CalcFinalScoreGold(bool /*is_skip*/) {
     const auto total = [&](int gathered, int prize, bool none) {
         return none ? 0 : Up(stage.BtlResultScoreGoldMulRate * static_cast<float>(gathered + (won ? prize : 0)));
     };
-    setting.m_Score = Up(setting.m_ScoreBonus * static_cast<float>(total(setting.m_Score, stage.BaseScore, false)));
+    setting.m_ScoreBonusTotal = ScoreBonusTotal(setting);
+    setting.m_Score = Up(setting.m_ScoreBonusTotal * static_cast<float>(total(setting.m_Score, stage.BaseScore, false)));
     setting.m_Gold = total(setting.m_Gold, stage.BaseGold, setting.m_IsGoldNone || setting.m_IsScoreOnly);
 }
 

@@ -85,5 +85,42 @@ TEST_F(Boss, CountdownsEnd) {
     EXPECT_EQ(computer.m_FlushFinalList->size(), 1u);
 }
 
+TEST_F(Boss, SomeFeelLittleOfABlow) {
+    enum HOW { TRACED, PURSUED, SKILL };
+    const struct {
+        ENEMY_ID id;
+        int form;
+        HOW how;
+        int left;  // of a thousand, after a line of two guns
+    } cases[] = {
+        {ENEMY_ID::PERCY, 0, TRACED, 1000}, {ENEMY_ID::JACK, 0, TRACED, 3},       {ENEMY_ID::JACK, 0, SKILL, 1000},
+        {ENEMY_ID::FORTRESS, 0, TRACED, 0}, {ENEMY_ID::FORTRESS, 0, SKILL, 1000}, {ENEMY_ID::ASURA, 1, TRACED, 1000},
+        {ENEMY_ID::ASURA, 2, TRACED, 500},  {ENEMY_ID::ASURA, 2, SKILL, 1000},    {ENEMY_ID::ASURA, 3, SKILL, 0},
+        {ENEMY_ID::LAZY, 1, TRACED, 0},     {ENEMY_ID::LAZY, 2, TRACED, 1000},    {ENEMY_ID::TANK, 1, TRACED, 1000},
+        {ENEMY_ID::TANK, 2, PURSUED, 1},    {ENEMY_ID::GURDIAN, 0, SKILL, 1},
+    };
+    for (const auto& [id, form, how, left] : cases) {
+        const Ptr<Enemy> boss = Come(id);
+        boss->Param()._transform_no = form;
+        computer.m_FlushGunCnt = 2;
+        BattleIconComputeResult result;
+        EXPECT_EQ(computer.calcDamageCut(*setting.m_PlParam, 1000, *boss, result, how == SKILL, how == TRACED, false),
+                  left)
+            << EnumText(id) << " " << form << " " << how;
+    }
+}
+
+TEST_F(Boss, EachAttackIsCutByItselfAndTheLastIsTheOneThatKills) {
+    const Ptr<Enemy> boss = Come(ENEMY_ID::JACK);
+    boss->Param()._hp = 10;
+    setting.m_PlParam->_is_feg = 4;
+    Trace({{0, 1}, {1, 1}, {1, 2}, {0, 0}});
+    const List<Ptr<BattleIconComputeResult>>& hits = At(0, 0).m_AllComputeResults;
+    ASSERT_EQ(hits.size(), 3u) << "of five";
+    for (const Ptr<BattleIconComputeResult>& hit : hits) EXPECT_EQ(hit->_EmDmg, 4);
+    EXPECT_EQ(At(0, 0).m_ComputeResult->_EmDmg, 12);
+    EXPECT_TRUE(boss->IsDie());
+}
+
 }  // namespace
 }  // namespace zel

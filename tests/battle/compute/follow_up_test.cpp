@@ -122,6 +122,9 @@ TEST_F(FollowUp, AutomaticPlayTakesWhatIsNeeded) {
 TEST_F(FollowUp, WhoIsBesideThemselvesStrikesTheOthers) {
     Begin(5, {Agent(1, 5), Agent(2, 5)});
     Meet({"AAAXEE", "HHHREE", "HHHREE", "EEERRR", "EEERAA", "HHHAAA"});
+    const Ptr<BattleCmnParam> often = Make<BattleCmnParam>(*Params::Battle());
+    often->AdiriumPlAttackRate = 100;
+    const auto shipped = std::exchange(Params::s_Battle, Ptr<const BattleCmnParam>(often));
     PlayerParam& mad = *setting.m_MemberPlParams[1];
     mad._is_adirium = 1;
     const int hp = pl().GetSumHP();
@@ -130,6 +133,7 @@ TEST_F(FollowUp, WhoIsBesideThemselvesStrikesTheOthers) {
     ASSERT_EQ(computer.PfParam()._PlAdiriumDmg.size(), 1u);
     EXPECT_EQ(computer.PfParam()._PlAdiriumDmg[0].pl_from, mad._frame);
     EXPECT_LT(pl().GetSumHP(), hp);
+    Params::s_Battle = shipped;
 }
 
 }  // namespace

@@ -1,10 +1,15 @@
 // What every skill changes on one and the same board, line by line in skills.txt. And what each state of an agent makes
 // of its blows and of those that it takes, in states.txt.
+#include <numeric>
+
 #include "../accepted.h"
 #include "../compute/fight.h"
+#include "battle/agent/attack.h"
 #include "battle/agent/defence.h"
 #include "battle/compute/damage.h"
 #include "battle/skill/row.h"
+#include "data/defs/params/skill.h"
+#include "engine/record/codec.h"
 #include "engine/record/json.h"
 
 namespace zel {
@@ -136,37 +141,108 @@ class Changes : public FightTest {
     List<PlayerParam> m_Fresh;
 };
 
+// Gives every parameter a value of its own, so that it shows when a rule reads another's.
+template <class Record>
+Ptr<const Record> Distinct(const Record& shipped) {
+    const Ptr<Record> own = Make<Record>(shipped);
+    for (const TypeInfo::Key& key : Record::StaticType().keys) {
+        const unsigned name = std::accumulate(key.name.begin(), key.name.end(), 0u,
+                                              [](unsigned sum, char letter) { return sum * 31 + unsigned(letter); });
+        const float by = 0.5f + static_cast<float>(name % 997) / 1000;
+        void* const value = reinterpret_cast<std::byte*>(own.get()) + key.offset;
+        if (key.ops == &OpsOf<float>()) *static_cast<float*>(value) *= by;
+        if (key.ops == &OpsOf<List<float>>())
+            for (float& rate : *static_cast<List<float>*>(value)) rate *= by;
+    }
+    return own;
+}
+
+// For the agent itself, and for a friend of each camp.
 TEST_F(Changes, OfStatesAreThoseThatWereAccepted) {
+    const auto battle = std::exchange(Params::s_Battle, Distinct(*Params::Battle()));
+    const auto skill = std::exchange(Params::s_Skill, Distinct(*Params::Skill()));
+    const auto skill2 = std::exchange(Params::s_Skill2, Distinct(*Params::Skill2()));
     BeginAgain();
     Enemy& foe = *Battle().m_EnemyManager->m_EmList[0];
     const IconList line{&At(0, 0), &At(0, 1), &At(1, 2)};
-    const std::string plain = ToJson(Leader());
+    const List<BIG_BOSS_TYPE> big_types{BIG_BOSS_TYPE::HUMAN, BIG_BOSS_TYPE::BIRD,   BIG_BOSS_TYPE::REPTILES,
+                                        BIG_BOSS_TYPE::MECHA, BIG_BOSS_TYPE::ZOMBIE, BIG_BOSS_TYPE::GOD};
+    constexpr int kAttack = 10'000;
     const auto worth = [&](const PlayerParam& pl) {
         const TraceAttackRates rates = GetTraceAttackRates(pl, line, 1);
-        return std::map<std::string, float>{
-            {"strikes", rates.base},
-            {"shoots", rates.arms},
-            {"takes", GetDefMulRate(pl, AGENT_TYPE::ATTACK, &foe)},
-            {"armour takes off", GetArmorDmgCutRate(pl, false, AGENT_TYPE::ATTACK, foe.Param().BigBossTypeMulti())},
-            {"evades", GetEva(pl)},
-            {"draws", static_cast<float>(GetHostilityRate(pl))}};
+        return std::array{rates.base,
+                          rates.arms,
+                          static_cast<float>(GetAtk(pl, pl._attack_params[0], true)) / kAttack,
+                          static_cast<float>(GetAtk(pl, pl._attack_params[1], true)) / kAttack,
+                          GetCritical(pl),
+                          GetCriticalDmg(pl),
+                          GetAdvBigBossAtkRate(pl, big_types),
+                          GetDefMulRate(pl, AGENT_TYPE::ATTACK, &foe),
+                          GetAttrDefMulRate(pl, SP_ATTR::ATTR_1, AGENT_TYPE::ATTACK),
+                          GetArmorDmgCutRate(pl, false, AGENT_TYPE::ATTACK, foe.Param().BigBossTypeMulti()),
+                          GetEva(pl),
+                          static_cast<float>(GetHostilityRate(pl))};
     };
-    const auto before = worth(Leader());
-    std::string table;
-    for (const auto& [field, value] : FieldsOf(plain)) {
-        const bool is_flag = value == "false";
-        if (!is_flag && value != "0") continue;
-        std::string text = plain;
-        const std::string old = fmt::format("\"{}\":{}", field, value);
-        text.replace(text.find(old), old.size(), fmt::format("\"{}\":{}", field, is_flag ? "true" : "2"));
-        const auto pl = FromJson<PlayerParam>(text);
-        if (!pl) continue;
-        std::string changes;
-        for (const auto& [what, rate] : worth(*pl))
-            if (rate != before.at(what)) changes += fmt::format(" {} {:.3g}>{:.3g};", what, before.at(what), rate);
-        if (!changes.empty()) table += field + ":" + changes + "\n";
+    constexpr const char* kWorth[] = {"strikes",
+                                      "shoots",
+                                      "attack",
+                                      "guns",
+                                      "critical",
+                                      "critical damage",
+                                      "big bosses",
+                                      "takes",
+                                      "takes of attributes",
+                                      "armour takes off",
+                                      "evades",
+                                      "draws"};
+
+    List<Ptr<PlayerParam>>& party = setting.m_MemberPlParams;
+    const Ptr<PlayerParam> leader = party[0];
+    party = {leader};
+    List<std::string> names{" self"};
+    for (int camp = 1; camp < static_cast<int>(AGENT_CAMP::MAX_NUM); ++camp) {
+        party.push_back(Make<PlayerParam>(*leader));
+        party.back()->_agent_id = AgentDef::GetCampAgents(AGENT_CAMP{camp}).at(0);
+        names.push_back(" " + EnumText(AGENT_CAMP{camp}));
     }
-    ExpectAccepted("tests/battle/skill/states.txt", table);
+    const std::string friends = std::accumulate(names.begin() + 1, names.end(), std::string());
+    for (const Ptr<PlayerParam>& pl : party) {
+        pl->_big_boss_adv_type.assign(pl->_big_boss_adv_type.size(), true);
+        for (BattleAttackParam& source : pl->_attack_params) source._attack = kAttack;
+    }
+    const auto who = [&](const std::string& whose) {
+        if (whose == names[0]) return std::string();
+        return whose == friends ? " friends" : whose == names[0] + friends ? " everybody" : whose;
+    };
+    const auto all = [&] {
+        std::vector<decltype(worth(*leader))> worths;
+        for (const Ptr<PlayerParam>& pl : party) worths.push_back(worth(*pl));
+        return worths;
+    };
+
+    const auto before = all();
+    std::map<std::string, std::string> table;
+    for (const TypeInfo::Key& key : PlayerParam::StaticType().keys) {
+        void* const value = reinterpret_cast<std::byte*>(leader.get()) + key.offset;
+        const bool flag = key.ops == &OpsOf<bool>();
+        if (!flag && key.ops != &OpsOf<int>()) continue;
+        if (flag ? *static_cast<bool*>(value) : *static_cast<int*>(value) != 0) continue;
+        flag ? void(*static_cast<bool*>(value) = true) : void(*static_cast<int*>(value) = 2);
+        const auto after = all();
+        flag ? void(*static_cast<bool*>(value) = false) : void(*static_cast<int*>(value) = 0);
+
+        std::map<std::string, std::string> changes;  // and whose they are
+        for (std::size_t i = 0; i < party.size(); ++i)
+            for (std::size_t what = 0; what < std::size(kWorth); ++what)
+                if (after[i][what] != before[i][what])
+                    changes[fmt::format("{} {:.4g}>{:.4g}", kWorth[what], before[i][what], after[i][what])] += names[i];
+        for (const auto& [change, whose] : changes)
+            table[std::string(key.name)] += fmt::format("{} {};", who(whose), change);
+    }
+    std::string text;
+    for (const auto& [state, changes] : table) text += state + ":" + changes + "\n";
+    ExpectAccepted("tests/battle/skill/states.txt", text);
+    Params::s_Battle = battle, Params::s_Skill = skill, Params::s_Skill2 = skill2;
 }
 
 TEST_F(Changes, AreThoseThatWereAccepted) {
