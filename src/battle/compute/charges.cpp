@@ -2,6 +2,7 @@
 // those who have such.
 #include "battle/compute/charges.h"
 
+#include "app/util/random.h"
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
 
@@ -151,12 +152,28 @@ constexpr Charges kCharges[] = {
 
 }  // namespace
 
+// What an attack leaves to be done when the turn ends.
+static void Remember(PlayerParam& pl, int guns) {
+    const bool is_long = guns >= Params::Battle()->ValsusComboNum;
+    pl._apply_valsus |= pl._is_passive_valsus && is_long;
+    pl._apply_red_statice |= pl._is_passive_red_statice && is_long;
+    pl._apply_subcartridge |= pl._is_passive_subcartridge && guns >= pl._passive_subcartridge_num;
+}
+
 void BattleComputer::chargeAgents(KIND kind, bool by_trace) {
     constexpr int kFull = 5;
     const bool tag = m_BtlSetting->IsBattleModeTag();
     forLiving([&](PlayerParam& pl) {
         FillGauges(pl, m_ReqFlushComboList.Count(), kind == KIND::ATTACK);
-        if (!by_trace || !pl.IsSkillTraceApply() || (!tag && &pl != m_PlParam.get())) return;
+        if (!by_trace || (!tag && &pl != m_PlParam.get())) return;
+        if (kind == KIND::ATTACK) {
+            Remember(pl, m_FlushGunCnt);
+            pl._is_use_magazine |= !m_HitEmList.empty();
+            if (pl._is_passive_enrei_tsugeki && !m_HitEmList.empty()) pl._is_hiyoku = std::min(pl._is_hiyoku + 1, 3);
+            if (pl._is_saitei && !m_HitEmList.empty() && UniUtil::CheckRate(Params::Battle()->SaiteiDivideRate))
+                pl.AddHP(pl.CalcHPRate(static_cast<float>(Params::Battle()->SaiteiHpHealRate)));
+        }
+        if (!pl.IsSkillTraceApply()) return;
         for (const Charges& family : kCharges) {
             if (!(pl.*family.has)) continue;
             const auto charge = [&](std::size_t i, int num) {

@@ -586,6 +586,7 @@ void BattleComputer::CheckSupplyIconAffects(const IconList& list) {
         const bool upper[] = {pl.IsGoldUpperGun(), pl.IsGoldUpperEnergy(), pl.IsGoldUpperRepair(),
                               pl.IsGoldUpperHerb()};
         for (std::size_t kind = 0; kind < std::size(upper); ++kind) gold[kind] += upper[kind] ? kGoldUpper : 0;
+        add(high, pl._high_panel_apper_rate);
         if (pl._is_apper_high_panel) add(high, pl._apper_kind_high_panel_rate);
         add(gun_types, pl._gun_type_add_apper_rate);
         shell += pl._shell_add_apper_rate;

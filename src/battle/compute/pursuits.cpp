@@ -1,6 +1,7 @@
 #include "battle/compute/pursuits.h"
 
 #include "app/util/random.h"
+#include "battle/agent/stocks.h"
 #include "battle/agent/terms.h"
 #include "battle/model/panel.h"
 
@@ -176,7 +177,8 @@ List<P> PursuitsOf(const Ptr<PlayerParam>& agent, const TraceAttackRates& line) 
     add(pl.IsSpecialPursue(), 0, line.arms * battle.Pursue_DmgMulRate * pl._pursue_dmg_mul_rate);
 
     // Or so strong by themselves.
-    add(pl._is_passive_run_star, 0, At(skill.RunStar_ArmsRate, guns));
+    add(pl._is_passive_run_star, 0, At(skill.RunStar_ArmsRate, guns), &P::IsShotDeath, &P::ShotDeathRate,
+        At(skill.RunStar_DeathRate, guns));
     add(pl._is_passive_gurenka, At(skill.GurenkaAtkRate, guns), 0, &P::IsShotFear, &P::ShotFearRate,
         skill.GurenkaShotFearRate);
     add(pl._is_passive_line_rudolf, 0, At(skill.LineRudolfArmsAtkRate, guns), &P::IsShotShort, &P::ShotShortRate,
@@ -194,6 +196,54 @@ List<P> PursuitsOf(const Ptr<PlayerParam>& agent, const TraceAttackRates& line) 
     for (int i = pl._is_passive_pricilla_origin ? At(battle.PricillaOriginAtkNum, pl._pricilla_level) : 0; i > 0; --i)
         add(true, At(battle.PricillaOriginAtkRate, pl._pricilla_level), 0);
     add(pl._is_kyuji_level > 0, battle.KyujiPursueAtkRate, 0);
+
+    // Companions, and weapons that strike on their own: so many times, as hard as the agent's series and level have it.
+    const AgentSkillParams2& skill2 = *Params::Skill2();
+    const auto follow = [&](bool on, const List<float>& rates, int level, int times = 1) {
+        for (; on && times > 0; --times) add(true, At(rates, level), 0);
+    };
+    follow(pl._is_passive_special_cartridge, SERIES(battle.Cartridge_TsuigekiDmgRate, pl._is_water_gun),
+           pl._is_cartridge_a_level);
+    follow(pl._is_five_element_tsurugi > 0, SERIES(skill.SeijinTsurugiTsuigekiDmgRate, pl._hoshiboshinosekai_level),
+           pl._is_elemental_master_level, At(skill.SeijinTsurugiTsuigekiAttackNum, pl._hoshiboshinosekai_level));
+    follow(pl._is_slug_atk > 0, skill.SlugKelterTsuigekiDmgRate, pl._is_slug_atk);
+    follow(pl.IsMessanorengeki(), SERIES(skill.MessanorengekiDmgRate, pl._crocus_series_a_level), pl._is_zankyo);
+    follow(pl._is_passive_eden_a_1, SERIES(skill.EdennokiTsuigekiDmgRate, pl._eden_series_a_level), pl._is_sousha_level,
+           At(skill.EdennokiTsuigekiAttackNum, pl._eden_series_a_level));
+    follow(pl.IsKochoShunkou(), SERIES(skill2.KochoShunkouTsuigekiAtkRate, pl._ren_series_a_level), pl._is_renka_level);
+    follow(pl._is_passive_celery_a_1, SERIES(skill2.CeleryA1TsuigekiAtkRate, pl._celery_series_a_level),
+           pl._is_tengan_a_step);
+    follow(pl._is_passive_marumero_a_1, SERIES(skill2.MarumeroA1TsuigekiAtkRate, pl._marumero_series_a_level),
+           pl._is_kinkan_level);
+    follow(pl._is_passive_dark_petitioner, skill.AnmetsuTsugekiDmgRate, pl._laphroaig_level);
+    follow(pl._is_bitter_robe_a > 0, skill.BitterRobeAAttackDmgRate, pl._chocotto_level);
+    add(pl._is_legio_rat_b > 0, skill.LegioRatBAttackDmgRate, 0);
+    add(pl._is_passive_kale_a_1, skill2.MobilePlantTsuigekiAtkRate * static_cast<float>(pl._is_mobile_plant), 0);
+    add(pl.IsSearcherBit(), battle.SearcherBitAtkRate, 0);
+    add(pl.IsRobolia(), At(battle.RoboliaAttackBaseAtkRate, pl._robolia_level),
+        At(battle.RoboliaAttackArmsAtkRate, pl._robolia_level));
+    add(pl._is_saitei, line.base * battle.Pursue_DmgMulRate, 0, &P::IsShotDeath, &P::ShotDeathRate,
+        static_cast<float>(battle.SaiteiDeathRate) / 100);
+
+    // What agents have made is thrown after the shots.
+    add(pl._is_freesia_bomb > 0, battle.FreesiaBombAddBaseAtkRate * static_cast<float>(pl._is_freesia_bomb), 0);
+    for (int i = pl._mini_choco_allattack > 0 ? pl._is_mini_choco : std::min(pl._is_mini_choco, 1); i > 0; --i)
+        add(true, 0, battle.StellaArmsAtkRate + pl._mini_choco_add_arms_atk_rate + pl._wine_grass_arms_atk_rate);
+    add(pl._is_explosive > 0, 0, pl._explosive_pulse_add_arms_rate);
+    add(pl._is_passive_kokuenju, 0,
+        At(pl._is_koku_yasha_active ? skill.KokuYashaKokuenju_ArmsRate : skill.Kokuenju_ArmsRate, guns));
+    add(pl._is_passive_miraiwoterasumichi, 0, At(skill.MiraiwoterasumichiTsuigekiArmsRate, guns));
+    add(pl._is_passive_kokuiwomichibikumono, 0, At(skill.KokuiwomichibikumonoTsuigekiArmsRate, guns));
+    add(pl._is_izayoi_level > 0, 0,
+        At(SERIES(skill.IzayoiTsuigekiArmsAtkRate, pl._kochomadaragbasu_level), pl._is_izayoi_level));
+    add(pl._is_passive_koga, 0, At(skill.KakushakuButoArmsRate, pl._aparazita_level), &P::IsShotFreeze,
+        &P::ShotFreezeRate, At(skill.KakushakuButoFreezeRate, pl._aparazita_level));
+    add(pl._is_passive_jetzmk2 && CheckColorLiquid(pl), 0,
+        At(SERIES(skill.BlasterNozzleArmsAtkRate, pl._fullweapon_level), pl._is_blaster_nozzle_level));
+    add(pl._is_passive_syueidanso && CheckMagazine(pl), 0,
+        At(SERIES(skill.BlasterNozzleArmsAtkRate, pl._kagenuisetsuna_level), pl._is_bellerophon_destroy_level));
+    add(pl._is_passive_mint_a_1 && CheckBabelMagazine(pl), 0,
+        At(SERIES(skill.BlasterNozzleArmsAtkRate, pl._mint_series_a_level), pl._is_babel_adjust_b_level));
     return pursuits;
 }
 

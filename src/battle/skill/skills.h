@@ -17,7 +17,7 @@ class BattleSkillComputer : public BattleBossComputer {
     COMPONENT(BattleSkillComputer, BattleBossComputer)
 
     using BattleComputer::beginTotals, BattleComputer::flushRequested, BattleComputer::procComputeOneCharge,
-        BattleComputer::recoveryDieTarget, BattleComputer::mark, BattleComputer::afflict,
+        BattleComputer::recoveryDieTarget, BattleComputer::rise, BattleComputer::mark, BattleComputer::afflict,
         BattleComputer::calcPlayerDmgWithDURTag;
     void BeginEffect() { RequestFlush({}), PfParam().ClearPlParam(); }
 

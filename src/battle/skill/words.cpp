@@ -491,14 +491,7 @@ void SkillWords::mend(PlayerParam& m, float hp_percent, float dur_percent, ARMOU
     seen = true;
 }
 
-void SkillWords::Rise(PlayerParam& m) {
-    ResetCondition(m), DivineReset(m);
-    const bool silenced = enemies.IsExistBoss(ENEMY_ID::SILENT, ENEMY_ID::PROSILENT) &&
-                          std::ranges::any_of(setting.m_MemberPlParams, [&](const Ptr<PlayerParam>& other) {
-                              return other.get() != &m && !other->IsDie() && other->IsSkillDisable();
-                          });
-    if (silenced) m.SetSkillDisableFromSilent(true);
-}
+void SkillWords::Rise(PlayerParam& m) { computer.rise(m); }
 
 void SkillWords::Rally(AGENT_CAMP camp, float percent, float percent_of_camp, ARMOUR armour) {
     party(true, [&](PlayerParam& m) {

@@ -191,6 +191,7 @@ TEST_F(BattlesTest, WhateverHappensByItselfHasSomethingToDo) {
         pl->_is_hanatsuduri_c = Params::Skill2()->HanatsuduriCAvailableTurnNum;
         pl->_supply_panel_base_kind = BTL_ICON_KIND::HERB;
         pl->_divine_bressing_rate = pl->_shield_break_regenerat_heal_rate = 100;
+        pl->_is_boon_heal = true, pl->_boon_hp_heal_rate = 0.1f;
         return pl;
     };
     Begin(10, {of(AGENT_CAMP::BARRACUDA), of(AGENT_CAMP::VISION), of(AGENT_CAMP::DEVELO)});

@@ -11,6 +11,7 @@ const std::vector<TurnEffect> kAtStart = {
         GUARD_FORM_EFFECT, SET(m._is_passive_guard_form),
         TIMES(StartBarrier(m, m._is_guard_form,
                            m._guard_form_dur + m.CalcHPRate(At(battle.GuardFormBarrierRate, m._phalaenopsis_level))))),
+    UNSEEN(SET(m._is_passive_activate), TIMES(m._is_boot_search = 1)),
     EFFECT(PHALAENOPSIS_EFFECT, SET(m._is_passive_phalaenopsis),
            TIMES(m._is_phalaenopsis = At(battle.PhalaenopsisLevelTurn, m._phalaenopsis_level), Tell(m))),
     EFFECT(

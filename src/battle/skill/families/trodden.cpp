@@ -4,6 +4,12 @@
 namespace zel {
 
 const std::vector<TurnEffect> kAfterTrace = {
+    // Shots that live on a stock use it up, but not while it is being filled.
+    UNSEEN(
+        WHOEVER(m._is_use_magazine),
+        TIMES(m._is_use_magazine = false; if (m._is_passive_jetzmk2 && !m.IsLiquidChargeTime()) UseCostColorLiquid(m);
+              if (m._is_passive_syueidanso && !m.IsMagazineChargeTime()) UseCostMagazine(m);
+              if (m._is_passive_mint_a_1 && !m.IsBabelMagazineChargeTime()) UseCostBabelMagazine(m))),
     GROUND(REPLACE, trod(computer.m_Treads.omens), Omen()),
     GROUND(TRAP_GRASS, computer.m_Treads.ills.empty() ? Picked() : WHOEVER(true), Infect()),
     GROUND(TRAP_SPEAR, ON(SPEAR), Hurt(&P::_PlSpearDmg, SPARING, most* battle.TrapDmgRate_Spear)),
