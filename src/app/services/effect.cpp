@@ -133,7 +133,7 @@ void SysEffect::Initialize() {
 
 bool SysEffect::LoadResource(EFFECT_NO no) {
     const int number = static_cast<int>(no);
-    if (number < 0 || no >= EFFECT_NO::MAX_NUM) return false;
+    if (number < 0) return false;
     const std::string look = EffectTemplate(number);
     const Ref<SceneObject> found = look.empty() ? nullptr : ReadTemplate(EffectDef::Name(no), look);
     m_Resources[no] = found;

@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "data/defs/names/effect_names.h"
 #include "engine/base/named_lines.h"
 #include "engine/base/newer_assets.h"
 #include "engine/draw/atlas.h"
@@ -20,6 +21,7 @@ struct Line {
 struct Looks {
     std::unordered_map<std::string, std::string> colours, looks;
     std::unordered_map<int, Line> effects;
+    std::unordered_map<std::string, int> own;  // by the number and the user; they have numbers above all others
 };
 
 Looks ReadLooks() {
@@ -30,7 +32,12 @@ Looks ReadLooks() {
         return (kind == "colour" || kind == "look") && list.emplace(Trim(name), Trim(text)).second;
     });
     ReadNamedLines(kEffects, [&](int line, std::string_view name, std::string_view text) {
-        const std::optional<int> number = ParseNumber(name);
+        const std::string own{name};
+        std::optional<int> number = ParseNumber(TakeWord(name));
+        if (!Trim(name).empty() && number) {
+            number = static_cast<int>(EFFECT_NO::MAX_NUM) + static_cast<int>(all.own.size()) + 1;
+            if (!all.own.emplace(own, *number).second) return false;
+        }
         const std::string_view look = Trim(TakeUntil(text, '#'));
         return number && all.effects.emplace(*number, Line{std::string(look), std::string(Trim(text)), line}).second;
     });
@@ -245,6 +252,11 @@ std::string EffectTemplate(int number) {
     if (reader.failure.empty()) return text;
     LogError("{}, line {}, {}: {}", kEffects, line->second.line, number, reader.failure);
     return {};
+}
+
+int EffectOf(int number, const std::string& user) {
+    const auto own = Get().own.find(fmt::format("{} {}", number, user));
+    return own == Get().own.end() ? number : own->second;
 }
 
 const std::string& EffectPurpose(int number) {

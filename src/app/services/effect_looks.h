@@ -26,6 +26,10 @@
 //   x1.5 n2 long=1.5      larger, more of them, living longer; at=, to= and turn= as above, added to what the look says
 //   loop                  goes on until somebody ends it
 //
+// Many skills share an effect. One that deserves better has a line of its own, with its name behind the number:
+//
+//     86 SKILL_RED_SHOT = bullet fire x2
+//
 // A newer one may come as a file of its own, "Effect612.txt", with what stands behind the "=".
 #pragma once
 
@@ -35,6 +39,9 @@ namespace zel {
 
 // The template of that effect; empty when no line tells of it, or when the line is wrong, which the log tells.
 std::string EffectTemplate(int number);
+
+// The number under which that user's own look of the effect is found; the same number when it has none.
+int EffectOf(int number, const std::string& user);
 
 // What the effect is for, in a few words; empty when nobody has said.
 const std::string& EffectPurpose(int number);

@@ -37,6 +37,8 @@ Ref<BattlePerformActBase> BattlePerformer::GetActor(BTL_PFM_CLASS pfm_class) {
 }
 
 void BattlePerformer::PrepareActor(BTL_PFM_CLASS pfm_class) {
+    const ShowRow* row = ShowRow::Find(pfm_class);
+    m_Playing = EnumText(pfm_class), m_PlayingFirst = EnumText(row ? row->first : pfm_class);
     _currentPerformActor = GetActor(pfm_class);
     _currentPerformActor->Prepare();
 }

@@ -180,6 +180,23 @@ void BattleShows::CreateBall(const SceneObject& from, const SceneObject& to, Col
     Sys::Tween()->ToWithPause(flight);
 }
 
+void BattleShows::HastenSkills(int turns) {
+    if (!_BtlUI) return;
+    const auto tell = [&](SceneObject& skill) {
+        CreateBall(Host(), skill, {0.55f, 0.85f, 1, 1}, 0.4f, 0, [this, turns, at = Ref<SceneObject>(&skill)] {
+            if (!at) return;
+            CreateEffect(43, *at);
+            CreateCaption(*at, BATTLE_CAPTION::PLAIN, fmt::format("-{}", turns));
+        });
+    };
+    if (Sys::Battle()->Setting().IsBattleModeTag())
+        return ForFrames([&](BattleUIStatusPlayer& frame) {
+            if (!frame.m_PlParam->IsDie()) tell(frame.Host());
+        });
+    for (const Ref<BattleUISkillIcon>& skill : _BtlUI->m_UIStatus->m_SkillBoard->_SkillIcons)
+        if (!skill->IsEmpty) tell(skill->Host());
+}
+
 // ---- Marks ----------------------------------------------------------------------------------------------------------
 
 void BattleShows::CheckPlus() {

@@ -1,4 +1,5 @@
 // Effects and sounds of flushes and hits.
+#include "app/services/effect_looks.h"
 #include "app/util/random.h"
 #include "battle/model/panel.h"
 #include "battle/perform/shows.h"
@@ -13,10 +14,16 @@ namespace zel {
 
 using enum SE_NAME;
 
+// Skills may have looks of their own for an effect that others use, too.
+int BattleShows::lookOf(int effect) const {
+    const int own = EffectOf(effect, m_Playing);
+    return own == effect ? EffectOf(effect, m_PlayingFirst) : own;
+}
+
 Ref<EffectBase> BattleShows::CreateEffect(int no, const SceneObject& at, float scale, float speed) const {
     if (no == 0 || m_IsInstant || !Sys::Effect()) return nullptr;
     const Vec3 place = at.WorldPosition();
-    const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(no), place.x, place.y, scale);
+    const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(lookOf(no)), place.x, place.y, scale);
     if (!effect) return nullptr;
     if (speed != 1) effect->SetPlaySpeed(speed, true);
     // Over the board and the agents, but below the numbers, which can be read at any time.

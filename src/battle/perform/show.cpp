@@ -14,7 +14,11 @@ FIELDS(BattlePerformAct_Show)
 static std::string SkillName(BTL_PFM_CLASS show) {
     const std::string name = EnumText(show);
     const std::optional<SKILL_ID> skill = EnumFrom<SKILL_ID>(name.substr(name.find('_') + 1));
-    return skill && name.starts_with("SKILL_") ? SkillDef::GetSkillName(*skill) : "";
+    if (!skill || !name.starts_with("SKILL_")) return "";
+    // Great skills have a name in common; so have all that nobody can learn, and those better go without.
+    static const std::string great = SkillDef::GetSkillName(SKILL_ID::EX_1);
+    const std::string own = SkillDef::GetSkillName(*skill);
+    return own == great && !name.starts_with("SKILL_EX_") ? "" : own;
 }
 
 // ---- The act --------------------------------------------------------------------------------------------------------
@@ -65,7 +69,9 @@ void BattlePerformAct_Show::announce() {
 
 // What the flush has left of the board: hits, and panels that go. Then new ones may fall.
 Routine BattlePerformAct_Show::settle(bool refill) {
-    const IconList targets = std::exchange(m_HitsShown, true) ? IconList() : Targets();
+    const bool shown =
+        std::exchange(m_HitsShown, true) || (_Parent->m_IsPreview && !EnumText(_PfmClass).starts_with("SKILL_"));
+    const IconList targets = shown ? IconList() : Targets();
     PanelList flushed;
     for (const Ref<BattleIcon>& icon : *_IconManager->m_FlushFinalList) {
         if (icon->IsEnemy() && icon->m_Enemy) continue;
@@ -244,6 +250,7 @@ void ShowWords::On(WHO who, const Member& which) {
                 if (!frames.Contains(heal.target)) frames.push_back(heal.target);
             break;
     }
+    if (frames.empty() && stage.m_IsPreview) frames = {pl._frame};
 }
 void ShowWords::forFrames(std::function<void(BattleUIStatusPlayer&)> call) {
     now([this_stage = &stage, on = frames, call = std::move(call)] {
@@ -316,8 +323,9 @@ void ShowWords::Sooner(int turns) {
         });
     });
 }
-void ShowWords::Mend() {
+void ShowWords::Mend(int effect) {
     Over(33), Sound(SKILL_RESTORE_INVOKE), Rest(pfm.EffTime_Restore);
+    if (effect) Over(effect);
     if (!step._PlHealList.empty()) return Numbers();
     forFrames([](BattleUIStatusPlayer& frame) {
         frame.Restore_HPAnim(), frame.Restore_DURAnim(), frame.ApplyArmorBreak();
@@ -448,10 +456,10 @@ Ref<BattleUIBossStatus> ShowWords::aimedBoss() const {
 
 void ShowWords::Struck(int effect, float scale, float speed) {
     if (!effect) return;
-    now([this_act = &act, this_stage = &stage, boss = aimedBoss(), effect, scale, speed] {
+    now([this_act = &act, this_stage = &stage, boss = aimedBoss(), own = m_OnBoss, effect, scale, speed] {
         for (const Ref<BattleIcon>& icon : this_act->Targets())
             this_stage->CreateEffect(effect, icon->Host(), scale, speed);
-        if (boss) this_stage->CreateEffect(effect, boss->Host(), 1, speed);
+        if (boss) this_stage->CreateEffect(own ? own : effect, boss->Host(), 1, speed);
     });
 }
 void ShowWords::Hits(float term) {

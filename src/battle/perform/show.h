@@ -105,7 +105,8 @@ struct ShowWords {
     bool Has(BTL_PL_STATUS_ICON icon) const;  // the user's frame has shown it before
     void Numbers();                           // of all that agents got and lost
     void Sooner(int turns);                   // the others may use their skills again so much sooner
-    void Mend();                              // armour and health are as they should be again
+    // Armour and health are as they should be again, perhaps with an effect once they are.
+    void Mend(int effect = 0);
 
     // Most shows begin with an effect and its sound, and `before` seconds to see them; Buff goes on to the word.
     void Cast(int effect, float before) { Over(effect), Sound(), Rest(before); }
@@ -160,6 +161,7 @@ struct ShowWords {
     // ---- Enemies ----------------------------------------------------------------------------------------------------
 
     void Struck(int effect, float scale = 1, float speed = 1);  // over each who is hit
+    void OnBoss(int effect) { m_OnBoss = effect; }              // the one above the board gets another
     void Hits(float term = 0);                                  // numbers, conditions, falls; one after `term` seconds
     void Strike(int effect, float scale, float delay, SE_NAME se) {
         Sound(se), Struck(effect, scale), Rest(delay), Hits();
@@ -177,6 +179,7 @@ struct ShowWords {
     void Curse(int effect, SE_NAME se, float before = Params::Pfm()->EffTime_Powerbreak, float scale = 1);
 
   protected:
+    int m_OnBoss = 0;
     void now(std::function<void()> call) { act.m_Steps.emplace_back(std::move(call)); }
     void forFrames(std::function<void(BattleUIStatusPlayer&)> call);
     Ref<BattleUIBossStatus> aimedBoss() const;  // null when the step isn't about it

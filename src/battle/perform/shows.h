@@ -51,6 +51,9 @@ class BattleShows : public BattleShow {
 
     bool m_IsInstant = false;  // nobody looks: shows end as they begin, and leave the board as if they had been seen
 
+    // For those who leaf through shows: all of them concern somebody, and only what a show speaks of strikes.
+    bool m_IsPreview = false;
+
     void SetUp() override;
 
     // An agent's frame, by its place in the party; null when nobody shows there. What has no frame to show at shows at
@@ -139,6 +142,8 @@ class BattleShows : public BattleShow {
     void CreateBall(const SceneObject& from, const SceneObject& to, Color color, float duration, float delay = 0,
                     std::function<void()> arrived = {});
 
+    void HastenSkills(int turns);  // lights tell all skills that they may be used so much sooner
+
     // Asked for by the board and the trace.
     void CheckPlus() override;
     void CheckStageSkillEffect() override;
@@ -150,6 +155,10 @@ class BattleShows : public BattleShow {
     void CreateSwordLabel(const Ref<BattleIcon>& icon) override;
     void flushEffect_Rock(const Ref<BattleIcon>& icon) override;
     void setEffect_EmAtkSpoilRecovery(const Ref<BattleIcon>& icon) override;
+
+  protected:
+    int lookOf(int effect) const;
+    std::string m_Playing, m_PlayingFirst;  // the show that goes on, and the first of its row
 
   private:
     template <class T>

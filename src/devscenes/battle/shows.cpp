@@ -118,6 +118,9 @@ void SceneShows::Play(BTL_PFM_CLASS show) {
 void SceneShows::begin() {
     SysBattle& battle = *Sys::Battle();
     PlayerParam& leader = *battle.Setting().m_MemberPlParams[0];
+    Performer().m_IsPreview = true;
+    for (const Ref<BattleIcon>& icon : battle.m_IconManager->GetIconList())
+        battle.m_IconManager->ReplaceIconToKind(icon, BTL_ICON_KIND{Looks().Range(0, 4)}, BTL_ICON_EFFECT::NORMAL);
     if (m_Fresh)
         leader = *m_Fresh;
     else
@@ -133,6 +136,7 @@ void SceneShows::begin() {
         battle.m_IconManager->ReplaceRandomToEnemy(BTL_ICON_KIND{i % 4}, ENEMY_POP_TYPE::NORMAL);
     for (const Ref<BattleIcon>& icon : Struck()) icon->m_Enemy->Param()._hp = icon->m_Enemy->Param()._hp_max;
     battle.m_IconManager->IconRefresh();
+    for (const Ref<BattleIcon>& icon : battle.m_IconManager->GetIconList()) icon->UpdateSprite(), icon->Refresh();
 }
 
 Routine SceneShows::play() {

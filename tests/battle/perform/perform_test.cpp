@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "../accepted.h"
 #include "../shown_board.h"
+#include "app/services/effect_looks.h"
 #include "battle/perform/director.h"
 #include "battle/perform/show.h"
 #include "data/player/quest_data.h"
+#include "engine/base/named_lines.h"
 #include "engine/object/clock.h"
 
 namespace zel {
@@ -132,12 +135,14 @@ TEST_F(PerformTest, EveryStepIsShownAndLetsTheBattleGoOn) {
         EXPECT_FALSE(each->Host().Active());
 }
 
-// Every show is played twice: with nothing to tell, and with much.
+// Every show is played twice: with nothing to tell, and with much. How long each lasts by itself stands in a table, so
+// that none grows longer unnoticed; blows, falls and new panels take their time besides.
 TEST_F(PerformTest, ShowsLastAsLongAsTheyShouldAndLeaveTheBoardInOrder) {
     constexpr int kRate = 10;  // waits count nominal frames: so there are fewer of them
     Clock::SetRate(kRate);
     BattlePerformParam& step = Performer()._PfParam;
     std::set<std::string> classes;
+    std::map<int, std::string> lengths;  // the names by tenths of a second
     for (int i = 0; i < static_cast<int>(BTL_PFM_CLASS::MAX_NUM); ++i)
         for (const bool busy : {false, true}) {
             const auto value = static_cast<BTL_PFM_CLASS>(i);
@@ -171,10 +176,31 @@ TEST_F(PerformTest, ShowsLastAsLongAsTheyShouldAndLeaveTheBoardInOrder) {
             for (const Ref<BattlePerformAct_Show>& act : Performer().Host().GetAllBelow<BattlePerformAct_Show>())
                 if (act->_PfmClass == value) rests = act->RestsOf();
             EXPECT_LT(seconds, rests + 3) << EnumText(value) << busy;
+            if (row && !busy) lengths[frames] += " " + EnumText(value);
             EXPECT_TRUE(Board().m_ReplacedIconList->empty() || !row) << EnumText(value);
             EXPECT_THAT(Rows(), testing::Not(testing::HasSubstr("-"))) << EnumText(value);
         }
     Clock::SetRate(60);
+    std::string table;
+    for (const auto& [frames, names] : lengths)
+        table += fmt::format("{}.{} s:{}\n", frames / kRate, frames % kRate, names);
+    ExpectAccepted("tests/battle/perform/lengths.txt", table);
+}
+
+// A look for somebody who doesn't exist would never be seen.
+TEST_F(PerformTest, LooksOfTheirOwnBelongToShows) {
+    int count = 0;
+    ReadNamedLines("Effect/effects.txt", [&](int, std::string_view name, std::string_view) {
+        const std::string_view number = TakeWord(name);
+        const std::string user{Trim(name)};
+        if (user.empty()) return true;
+        ++count;
+        EXPECT_TRUE(EnumFrom<BTL_PFM_CLASS>(user)) << user;
+        EXPECT_NE(EffectOf(ParseNumber(number).value(), user), ParseNumber(number).value()) << user;
+        return true;
+    });
+    EXPECT_GT(count, 50);
+    EXPECT_EQ(EffectOf(86, "SKILL_SHUFFLE"), 86);
 }
 
 TEST_F(PerformTest, OnlyShotsSoundLikeShots) {

@@ -19,7 +19,7 @@
 namespace zel {
 namespace {
 
-constexpr int kColumns = 4, kRows = 6, kWidth = 480, kHeight = 270;
+constexpr int kColumns = 4, kRows = 6, kLeft = 110, kWidth = 380, kHeight = 270;  // of the agent and the board
 
 class ShowsTest : public PlayerFolderTest {
   protected:
@@ -52,29 +52,42 @@ class ShowsTest : public PlayerFolderTest {
         Screen::Present();
         return picture;
     }
-    // Of large patches, so that a trembling screen counts for little, and only what grows lighter.
+    // How much light is new, in large patches, so that a trembling screen counts for little. When all grows dark, light
+    // counts from there.
     static int Change(const Pixels& a, const Pixels& b) {
         constexpr int kPatch = 60;
-        int sum = 0;
+        const auto sum = [](const Pixels& picture, int left, int top) {
+            int light = 0;
+            for (int y = top; y < top + kPatch; y += 4)
+                for (int x = left; x < left + kPatch; x += 4)
+                    for (int part = 0; part < 24; part += 8) light += static_cast<int>(picture.Row(y)[x] >> part & 255);
+            return light;
+        };
+        std::vector<std::pair<int, int>> patches;
         for (int top = 0; top + kPatch <= a.height; top += kPatch)
             for (int left = 0; left + kPatch <= a.width; left += kPatch)
-                for (int part = 0; part < 24; part += 8) {
-                    int change = 0;
-                    for (int y = top; y < top + kPatch; y += 4)
-                        for (int x = left; x < left + kPatch; x += 4)
-                            change += static_cast<int>(a.Row(y)[x] >> part & 255) -
-                                      static_cast<int>(b.Row(y)[x] >> part & 255);
-                    sum += std::max(change, 0) / 100;
-                }
-        return sum;
+                patches.emplace_back(sum(a, left, top), sum(b, left, top));
+        std::vector<float> shares;
+        for (const auto& [was, is] : patches) shares.push_back(static_cast<float>(is) / static_cast<float>(was + 1));
+        std::ranges::sort(shares);
+        const float share = std::min(shares[shares.size() / 3], 1.0f);
+        float change = 0;
+        for (const auto& [was, is] : patches)
+            change += std::max(static_cast<float>(is) - share * static_cast<float>(was), 0.0f);
+        return static_cast<int>(change / 100);
     }
     // Half as large.
     void Keep(const Pixels& picture) {
         if (m_Sheet.argb.empty()) m_Sheet = Pixels(kColumns * kWidth, kRows * kHeight, 0xff000000);
         const int left = m_Count % kColumns * kWidth, top = m_Count / kColumns * kHeight;
         for (int y = 0; y < kHeight; ++y)
-            for (int x = 0; x < kWidth; ++x) m_Sheet.Row(top + y)[left + x] = picture.Row(2 * y)[2 * x];
+            for (int x = 0; x < kWidth; ++x) m_Sheet.Row(top + y)[left + x] = picture.Row(2 * y)[kLeft + 2 * x];
         if (++m_Count == kColumns * kRows) WriteSheet();
+    }
+    static bool HasNumbers() {
+        const auto& stage = static_cast<const BattleShows&>(*Sys::Battle()->m_Performer);
+        return std::ranges::any_of(stage.Host().GetAllBelow<BattleUIParameterNum>(),
+                                   [](const Ref<BattleUIParameterNum>& each) { return each->Host().Active(); });
     }
     void WriteSheet() {
         if (m_Count > 0) WritePng(fmt::format("{}/{}{:02}.png", m_Folder, m_Name, ++m_Sheets), m_Sheet);
@@ -98,7 +111,8 @@ class ShowsTest : public PlayerFolderTest {
             }
             if (m_Folder.empty() || frames % 5) continue;
             Pixels now = Look();
-            if (const int change = Change(before, now); change > most) most = change, best = std::move(now);
+            const int change = Change(before, now) / (HasNumbers() ? 4 : 1);  // they would hide what is looked for
+            if (change > most) most = change, best = std::move(now);
         }
         while (std::getenv("SHOW_STRIPS") && m_Count % kColumns) Keep(before);
         if (!m_Folder.empty() && !std::getenv("SHOW_STRIPS")) Keep(best);

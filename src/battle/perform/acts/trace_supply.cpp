@@ -185,14 +185,7 @@ Routine BattlePerformAct_TraceFlushSupply::showLimitCombo() {
     BattleUIStatus& status = *ui->m_UIStatus;
     const bool tag = _BtlSetting->IsBattleModeTag();
     if (m_Kind == BTL_ICON_KIND::ENERGY) {  // skills come back sooner
-        const Color light{0.55f, 0.85f, 1, 1};
-        if (tag)
-            _Parent->ForFrames([&](BattleUIStatusPlayer& frame) {
-                if (!frame.m_PlParam->IsDie()) _Parent->CreateBall(_Parent->Host(), frame.Host(), light, 0.4f);
-            });
-        else
-            for (const Ref<BattleUISkillIcon>& skill : status.m_SkillBoard->_SkillIcons)
-                if (!skill->IsEmpty) _Parent->CreateBall(_Parent->Host(), skill->Host(), light, 0.4f);
+        _Parent->HastenSkills(2);
         co_await Wait(0.4f);
         BattleShows::PlaySE(BATTLE_LIMIT_COMBO_UP);
         status.ApplySkill(true);

@@ -20,6 +20,18 @@ struct AbilityWords : ShowWords {
     void Raise(int effect, SE_NAME se) { On(TARGETS), Cast(effect, se, 0.3f); }
     // Panels become others, and armour is mended.
     void Renew(int effect, SE_NAME se) { Change(effect, se), Rest(0.5f), Heal(); }
+    // Each of the two kinds that enemies suffer from looks its own way.
+    void Frost() {
+        if (step._TempSkillApplyList.empty()) return;
+        now([this_stage = &stage, panels = step._TempSkillApplyList] {
+            for (const Ref<BattleIcon>& icon : panels)
+                for (const auto& [frost, effect] :
+                     {std::pair(ENEMY_CONDITION::HYOSA, 1402), {ENEMY_CONDITION::HYOGA, 1255}})
+                    if (icon && icon->m_Enemy && icon->m_Enemy->IsConditionCheck(frost))
+                        this_stage->CreateEffect(effect, icon->Host());
+        });
+        Sound(BATTLE_HYOSA), Rest(pfm.EffTime_Delay), Conditions();
+    }
     void Repaired(SE_NAME se = BATTLE_AUTO_REPAIR, int effect = 22) { Change(effect, se), Rest(0.3f); }
 };
 
@@ -189,7 +201,7 @@ SHOW((SNIPE_ASSIST_ATTACK), Strike(799, 1, 1, BATTLE_SNIPER_ASSIST_ATTACK))
 SHOW((STEERING_ATTACK), Strike(445, 1, 1.2f, PL_ATK_PISTOL_NORMAL))
 SHOW((HOMING_BULLET_ATTACK), Strike(548, 1, 1.2f, PL_ATK_PISTOL_NORMAL))
 SHOW((STELLA_ATTACK), Strike(591, 0.3f, 1))
-SHOW((TENYOKU_ATTACK), Strike(605, 0.3f, 0.5f))
+SHOW((TENYOKU_ATTACK), OnBoss(606), Strike(605, 0.3f, 0.5f))
 SHOW((TOUJIN_ATTACK), Strike(683, 1, 1.2f, BATTLE_GENTOSOUKEN))
 SHOW((WHITEOUT_ATTACK), Strike(465, 1, 1, BATTLE_KUROBA_ATTACK))
 SHOW((ZECTO_ATTACK), Strike(1342, 1, 0.5f))
@@ -235,7 +247,7 @@ SHOW((SHOKI_EFFECT), Curse(990, BATTLE_SHOKI, pfm.EffTime_Delay))
 SHOW((SILENCE_CHAIN_EFFECT), Curse(1075, BATTLE_SILENCE_CHAIN_EFFECT, pfm.EffTime_Delay))
 SHOW((TENGAN_ATTACH_EFFECT), Curse(479, BATTLE_KOKUIN, pfm.EffTime_Powerbreak / 2))
 SHOW((TENGAN_EFFECT), Curse(87, SKILL_POWERBREAK, pfm.EffTime_Powerbreak / 2))
-SHOW((WHITEGRAVE_EFFECT), Curse(1402, BATTLE_HYOSA, pfm.EffTime_Delay))
+ABILITY((WHITEGRAVE_EFFECT), Frost())
 SHOW((SEARCHER_NOVA_SUPPORT), Curse(41, EM_ATK_ELECTRIC, 0.3f, 0.3f))
 SHOW((HANATSUDURI_C_3), Curse(1281, BATTLE_HANATSUDURI_C_3_EFFECT, 0.3f))
 SHOW((DRONE_LAUNCH_EFFECT), Every(BTL_ICON_KIND::ENEMY, 791, BATTLE_DRONE_LAUNCH_EFFECT), Rest(0.7f))

@@ -28,6 +28,9 @@ struct GreatWords : ShowWords {
 
     // And what they bring along when the board is at rest again.
     void Recharge() { Over(81), Sound(SKILL_RECHARGE), Rest(pfm.EffTime_Recharge); }
+    void Hasten(int turns) {
+        now([this_stage = &stage, turns] { this_stage->HastenSkills(turns); });
+    }
     void Heart() { Over(138), Sound(SKILL_LIMITBREAK_INVOKE), Rest(pfm.EffTime_Overpower); }
     void Protect() { Over(32), Sound(SKILL_PROTECTION_INVOKE), Rest(pfm.EffTime_FightingSprit); }
 };
@@ -74,8 +77,8 @@ GREAT((SKILL_EX_17), Centre(142), Sound(SKILL_FLAMETHROWER_INVOKE, {0, 1, 2}), B
 GREAT((SKILL_EX_18), Centre(145), Sound(SKILL_THUNDERBOLT_HIT), Sound(TRAP_ROCK_FALL, 1.4f), Bomb(1.4f))
 GREAT((SKILL_EX_19), Centre(147), Sound(SKILL_OVERPOWER_INVOKE), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(2),
       Struck(93), Shake(), Hits(), Settle(), Recharge())
-GREAT((SKILL_EX_20), Centre(148, 0.3f), Sound(BOSS_BOMB), Rest(1.5f), Shake(1), Rest(0.8f), Hits(), Settle(), Protect(),
-      Status(PROTECTION))
+GREAT((SKILL_EX_20), Centre(148, 0.3f), Sound(BOSS_BOMB), Sound(BOSSEXPLODE, 3), Rest(1.5f), Shake(1), Rest(0.8f),
+      Hits(), Settle(), Protect(), Status(PROTECTION))
 GREAT((SKILL_EX_21), Centre(151), Sound(EM_ATK_ELECTRIC, {0, 0.3f, 0.6f}), Sound(SKILL_THUNDERBOLT_HIT, 1.1f),
       Bomb(1.4f))
 GREAT((SKILL_EX_22), Centre(155), Sound(SKILL_FLAMETHROWER_INVOKE, {0, 1, 2}), Bomb(1.9f))
@@ -109,7 +112,7 @@ GREAT((SKILL_EX_34), Over(201), Sound(SKILL_REVIVE, 0.1f), Rest(2), Status(FULL_
 GREAT((SKILL_EX_35), Centre(206), Sound(BATTLE_EX_SPIDER, 0.4f), Rest(2.5f), Hits())
 GREAT((SKILL_EX_36), Aura(212, BATTLE_SCILLA_EX, 4, 0.3f), Status(SKINING))
 GREAT((SKILL_EX_37), Centre(216, 1.5f), Sound(SKILL_SHUFFLE_INVOKE), Sound(EX_ATTACK, 1.3f), Rest(2), Shake(), Hits(),
-      Settle(), Mend())
+      Settle(), Mend(66))
 GREAT((SKILL_EX_38), Aura(222, BATTLE_SCILLA_EX, 2, 0.3f), Status(TRANCE_EX))
 GREAT((SKILL_EX_39), Aura(231, BATTLE_KISHUBUSSHIN, 2, 0.3f), Status(TRANCE_EX))
 GREAT((SKILL_EX_40), Aura(237, BATTLE_MAID, 3), Status(MAID))
@@ -132,8 +135,7 @@ GREAT((SKILL_EX_54), Great(295, BATTLE_BILLVELL, 1.5f, 1.5f))
 GREAT((SKILL_EX_55), Aura(296, BATTLE_RAMPARD, 4, 0.3f), Status(TRANCE_EX))
 GREAT((SKILL_EX_56), Aura(299, BATTLE_MEIKYOSHISUI, 2, 0.3f), Trance())
 GREAT((SKILL_EX_57), Aura(304, BATTLE_MAGNICANT, 2), Trance())
-GREAT((SKILL_EX_58), Great(308, BATTLE_EX_PRESENT, 1.5f, 1.5f), Over(81), Sound(SKILL_RECHARGE),
-      Rest(pfm.EffTime_Recharge))
+GREAT((SKILL_EX_58), Great(308, BATTLE_EX_PRESENT, 1.5f, 1.5f), Hasten(3), Recharge())
 GREAT((SKILL_EX_59), Great(310, BATTLE_POIZONAS_BOM, 2, 1.5f))
 GREAT((SKILL_EX_60), Great(314, BATTLE_MEIOU, 1.5f, 1.5f), Eyes(), Status(COUNTER_3))
 GREAT((SKILL_EX_61), Aura(317, BATTLE_KARURATEN, 3), Status(TRANCE_EX))
@@ -217,7 +219,7 @@ GREAT((SKILL_EX_134), Great(724, BATTLE_MARGUERITE_EX_2, 2))
 GREAT((SKILL_EX_135), Great(732, BATTLE_EMILIAN_EX, 2.5f), Eyes(), LEVEL(ASSAULT, _assault_level))
 GREAT((SKILL_EX_136), Great(741, BATTLE_PLUM_EX, 3), Mend())
 GREAT((SKILL_EX_137), Great(749, BATTLE_MINT_EX, 2.5f))
-GREAT((SKILL_EX_138), Great(756, BATTLE_LADY_EX, 2), Mend())
+GREAT((SKILL_EX_138), Great(756, BATTLE_LADY_EX, 2), Mend(66))
 GREAT((SKILL_EX_139), Great(763, BATTLE_KYONA_EX, 2.5f))
 GREAT((SKILL_EX_140), Great(769, BATTLE_STOCK_EX, 1.6f), Eyes(), Status(DEEP_BLOOD))
 GREAT((SKILL_EX_141), Great(778, BATTLE_YUSAKU_EX, 3), Status(TRUMP), Sound(SKILL_REPLACE_INVOKE))
@@ -228,7 +230,7 @@ GREAT((SKILL_EX_145), Great(821, BATTLE_SEFIANA_EX, 3), Mend())
 GREAT((SKILL_EX_146), Great(832, BATTLE_TUBA_EX, 2.5f), Eyes(), Status(COUNTER_4))
 GREAT((SKILL_EX_147), Great(846, BATTLE_REN_EX, 3.5f))
 GREAT((SKILL_EX_148), Great(850, BATTLE_SEODOA_EX, 3), Mend())
-GREAT((SKILL_EX_149), Great(862, BATTLE_STATICE_EX_2, 2), Mend())
+GREAT((SKILL_EX_149), Great(862, BATTLE_STATICE_EX_2, 2), Mend(66))
 GREAT((SKILL_EX_150), Great(868, BATTLE_NISHIKIGI_EX, 1.5f))
 GREAT((SKILL_EX_151), Great(871, BATTLE_CUBIC_SHOT, 3), Mend())
 GREAT((SKILL_EX_152), Great(898, BATTLE_WINNIEJOE_EX_2, 1.6f), Eyes(), Status(MAXBOMBER))
@@ -245,10 +247,10 @@ GREAT((SKILL_EX_162), Great(1000, BATTLE_NIGERA_EX, 2), Over(997), Sound(BATTLE_
       Status(COLOR_LIQUID_CHARGE))
 GREAT((SKILL_EX_163), Great(1013, BATTLE_ZINNIA_EX_2, 2))
 GREAT((SKILL_EX_164), Great(1025, BATTLE_WALKROD_EX, 2))
-GREAT((SKILL_EX_165), Great(1036, BATTLE_AMARYLLIS_EX_2, 2), Mend())
+GREAT((SKILL_EX_165), Great(1036, BATTLE_AMARYLLIS_EX_2, 2), Mend(66))
 GREAT((SKILL_EX_166), Great(1049, BATTLE_KUROBA_EX_2, 2.5f))
 GREAT((SKILL_EX_167), Great(1059, BATTLE_MAGNOLIA_EX, 2), On(WHOSE(m.IsGoralLevel())), Over(1060),
-      Rest(pfm.EffTime_Restore), Status(KALMIA_BARRIER), Rest(0.5f))
+      Sound(BATTLE_MAGNOLIA_SHIELD), Rest(pfm.EffTime_Restore), Status(KALMIA_BARRIER), Rest(0.5f))
 GREAT((SKILL_EX_168), Great(1069, BATTLE_LARKSPUR_EX, 2), Over(32), Sound(SKILL_PROTECTION_INVOKE),
       Rest(pfm.EffTime_FightingSprit), Status(PROTECTION_3))
 GREAT((SKILL_EX_169), Great(1080, BATTLE_ANNETTE_EX_2, 2.5f))
@@ -265,7 +267,7 @@ GREAT((SKILL_EX_178), Great(1185, BATTLE_VELMOUTH_EX, 1.6f))
 GREAT((SKILL_EX_178_SUB), Panels(1188), Sound(BATTLE_VELMOUTH_EX_SUB), Rest(0.3f), Marks())
 GREAT((SKILL_EX_179), Great(1198, BATTLE_CROCUS3_EX, 1.6f), Eyes(), Status(KONJINOGI))
 GREAT((SKILL_EX_180), Great(1214, BATTLE_KERBALA_EX_2, 1.6f))
-GREAT((SKILL_EX_181), Great(1225, BATTLE_EDEN_EX, 2), Mend())
+GREAT((SKILL_EX_181), Great(1225, BATTLE_EDEN_EX, 2), Mend(66))
 GREAT((SKILL_EX_182), Great(1236, BATTLE_PLUM_EX_2, 1.6f))
 GREAT((SKILL_EX_183), Great(1247, BATTLE_MINT_EX_2, 2), Over(1245), Sound(BATTLE_BABEL_MAGAZINE_CHARGE), Rest(0.3f),
       Status(BABEL_MAGAZINE_CHARGE))
@@ -281,7 +283,7 @@ GREAT((SKILL_EX_190), Great(1329, BATTLE_TSUKIYONA_EX, 2), Status(REIKOKUHEN_ADD
 GREAT((SKILL_EX_191), Great(1343, BATTLE_MARUMERO_EX_2, 2.5f), Eyes())
 GREAT((SKILL_EX_192), Great(1350, BATTLE_HARMONYBELL_EX, 1.5f), Status(EXPLOSIVE), Over(66), Rest(0.5f), Mend())
 GREAT((SKILL_EX_193), Great(1362, BATTLE_JASMINE_EX_2, 2.5f))
-GREAT((SKILL_EX_194), Great(1374, BATTLE_AYAME_EX_2, 1.5f), Mend())
+GREAT((SKILL_EX_194), Great(1374, BATTLE_AYAME_EX_2, 1.5f), Mend(66))
 GREAT((SKILL_EX_195), Great(1383, BATTLE_MAGNOLIA_EX_2, 2.5f))
 GREAT((SKILL_EX_196), Great(1391, BATTLE_WALKROD_EX_2, 2.5f))
 GREAT((SKILL_EX_197), Great(1401, BATTLE_KUROBA_EX_3, 2), Status(FOCUS_POINT_ADD))
