@@ -62,17 +62,18 @@ void Tell(BossBattle& battle, const EntityBigBossBattleMember& member, LogType t
     entry->time = Now();
     battle.log.push_back(entry);
 }
-EntityBigBossBattleMember& Enter(Call& call, BossBattle& battle) {
-    if (const auto member = MemberOf(battle, call.account.user_id)) return *member;
+EntityBigBossBattleMember& Enter(Call& call, BossBattle& battle, const Account& account) {
+    if (const auto member = MemberOf(battle, account.user_id)) return *member;
     const auto member = Make<EntityBigBossBattleMember>();
-    member->user_id = call.account.user_id;
-    member->nickname = call.account.nickname;
-    if (const auto agent = Shown(call, call.account, 0)) member->agent = agent->id;
-    if (const auto agent = Shown(call, call.account, 1)) member->agent_2 = agent->id;
+    member->user_id = account.user_id;
+    member->nickname = account.nickname;
+    if (const auto agent = Shown(call, account, 0)) member->agent = agent->id;
+    if (const auto agent = Shown(call, account, 1)) member->agent_2 = agent->id;
     battle.members.push_back(member);
     Tell(battle, *member, CAME, 0);
     return *member;
 }
+EntityBigBossBattleMember& Enter(Call& call, BossBattle& battle) { return Enter(call, battle, call.account); }
 
 // Who may come: whom the owner has called within the last minutes.
 bool IsCalled(Call& call, const BossBattle& battle) {
@@ -177,15 +178,26 @@ EntityBigBossBattleMember& Fighter(Call& call, const BossBattle& battle) {
     if (!member) throw Rejection{"BADCONDITION", "戦闘に参加していません"};
     return *member;
 }
-void Hit(Call& call, BossBattle& battle, int dmg) {
+void Hit(BossBattle& battle, EntityBigBossBattleMember& member, int dmg) {
     dmg = std::clamp(dmg, 0, battle.data.hp);
-    EntityBigBossBattleMember& member = Fighter(call, battle);
     member.dmg = Sum(member.dmg, dmg);
     member.evaluation_score = Sum(member.evaluation_score, dmg);
     battle.data.hp -= dmg;
     ++battle.data.attack_count;
     if (battle.data.hp == 0) battle.data.status = BEATEN;
     Tell(battle, member, STRUCK, dmg);
+}
+
+// Nobody should fight alone who has called for help: as long as no other player comes, a resident does, and strikes
+// half as hard as the player has.
+void HelpOut(Call& call, BossBattle& battle, int dmg) {
+    if (battle.data.status != FIGHTING || Now().SecondsSince(battle.asked_all) >= kRescue) return;
+    const std::vector<Account> everyone = Everyone(call);
+    const auto helper = std::ranges::find_if(everyone, [](const Account& other) { return other.is_resident; });
+    if (helper == everyone.end()) return;
+    for (const auto& member : battle.members)
+        if (member->user_id != call.account.user_id && member->user_id != helper->user_id) return;
+    Hit(battle, Enter(call, battle, *helper), dmg / 2);
 }
 
 // Each damage has its moment, by which it is known when it comes again.
@@ -200,7 +212,9 @@ std::string AddDamage(Call& call) {
         const std::string key = fmt::format("{}:{}", call.account.user_id, each.ticks);
         if (battle.counted.Contains(key)) continue;
         battle.counted.push_back(key);
-        if (battle.data.status == FIGHTING) Hit(call, battle, each.dmg);
+        if (battle.data.status != FIGHTING) continue;
+        Hit(battle, Fighter(call, battle), each.dmg);
+        HelpOut(call, battle, each.dmg);
     }
     Store(call, battle);
     return ToJson(counted);
@@ -243,7 +257,7 @@ std::string NewLog(Call& call) {
 std::string Halfway(Call& call) {
     BossBattle battle = Named(call);
     if (const int dmg = call.Number("add_dmg"); dmg > 0 && battle.data.status == FIGHTING) {
-        Hit(call, battle, dmg);
+        Hit(battle, Fighter(call, battle), dmg);
         Store(call, battle);
     }
     return ToJson(News<JsonResChunkBigBossHalfwayBattle>(call, battle));
@@ -379,7 +393,8 @@ std::string QuickAttack(Call& call) {
     const int before = battle.data.hp;
     if (IsCalled(call, battle)) Enter(call, battle);
     if (battle.data.status == FIGHTING)
-        Hit(call, battle, kStrength * std::clamp(std::atoi(status.Get("power").c_str()), 0, kMostPower));
+        Hit(battle, Fighter(call, battle),
+            kStrength * std::clamp(std::atoi(status.Get("power").c_str()), 0, kMostPower));
     Store(call, battle);
     JsonDataBigBossQuickAttack answer;
     answer.damage = before - battle.data.hp;

@@ -1,8 +1,9 @@
 // Two players and one big boss: each fights a battle of their own, and the server keeps what the boss has left.
-#include "battle/records/order.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/tables/enemies.h"
+#include "data/player/quest_def.h"
+#include "data/player/to_quest.h"
 #include "net/messages/battle.h"
 #include "player.h"
 
@@ -11,7 +12,7 @@ namespace {
 
 class Raids : public Player {
   protected:
-    static constexpr int kStage = 3020101, kLevel = 10;
+    static constexpr int kStage = 3020201, kLevel = 15;
 
     template <class Answer>
     Answer Ask(const SysNet::Client& client, const std::string& name) {
@@ -56,17 +57,33 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
     server.Players().Store(bob);
 
     // He finds it, and calls for help.
-    const auto boss = EnemyDef::GetBigBossEnemyParam(ENEMY_ID::KARASU, kLevel, "");
+    const std::string key = QuestDef::GetBigBossStatusKey(*QuestDef::GetStageData(kStage), false);
+    const auto boss = EnemyDef::GetBigBossEnemyParam(ENEMY_ID::KARASU, kLevel, key);
     id = Ask<JsonResSetBigBossMyEntry>(JsonReqSetBigBossMyEntry(0, kStage, false, false, ENEMY_ID::KARASU, kLevel,
-                                                                boss->_hp, 5, "", false, false),
+                                                                boss->_hp, 5, key, false, false),
                                        "ボブ")
              .entryMyBattle->battle_id;
     Ask<JsonResRequestBigBossRescue>(JsonReqRequestBigBossRescue(id, false, false, true), "ボブ");
-    Sys::DataStore()->m_UserGameData->m_AgentUnlockData.GetParam(AGENT_ID{1})->SetStatus(40, false);
-    BattleOrder order{{AGENT_ID{1}}, kStage};
-    order.raid = Ask<JsonResSetBigBossRescueEntry>(JsonReqSetBigBossRescueEntry(id)).entryRescueBattle;
-    ASSERT_TRUE(order.raid);
-    Sys::Scene()->Jump("SceneBattleTag", order);
+
+    // Whoever sets out for it on the map now comes to his.
+    UserGameData& user = *Sys::DataStore()->m_UserGameData;
+    for (const int agent : {1, 2, 3, 4}) user.ObtainAgent(AGENT_ID{agent}, 20);
+    for (int area = 1; area <= 4; ++area) {
+        QuestUnlockParam& way = user.m_QuestUnlockData.GetUnlockParam(area);
+        way.SetUnlock();
+        way._stage_progress = 10;
+    }
+    user.AddAp(10, false);
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::BIG_BOSS});
+    PlayUntil([&] {
+        if (const auto no = Find("いいえ", true)) Tap(*no);  // how the game is liked is asked sooner or later
+        return Shows("みんなで討伐");
+    });
+    Touch("みんなのからす");
+    Touch("おすすめ編成");
+    Touch("助っ人選択へ");
+    Touch("助っ人なしで行く");
+    Touch("出発する");
     ASSERT_TRUE(Wait([] { return IsInBattle() && Sys::Battle()->m_EnemyManager->IsExistBigBoss(); }));
     WaitForTurn();
     Boss().Param()._cnt_down = 99;  // it has all the time that they need
@@ -103,6 +120,14 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
     }
     EXPECT_EQ(Setting().m_QuestResult, QUEST_RESULT::WIN) << Where();
     EXPECT_EQ(Left(), 0);
+
+    // It is told on the map, and its reward comes once.
+    PlayUntil([&] { return Shows("討伐成功！"); });
+    EXPECT_TRUE(Shows("MVP") && Shows("準MVP") && Shows("ボブ") && Shows("ソラ"));
+    Picture();
+    Touch("OK");
+    WaitFor("みんなで討伐");
+    EXPECT_FALSE(Shows("討伐成功！"));
 
     // Both see the same result.
     for (const char* name : {"ボブ", ""}) {

@@ -2,6 +2,7 @@
 #include "battle/records/big_boss.h"
 #include "battle/boss/boss.h"
 #include "battle/flow/state.h"
+#include "battle/ui/stage_effect.h"
 #include "data/defs/enemy_def.h"
 #include "engine/record/fields.h"
 
@@ -182,8 +183,7 @@ class State_BattleTurn_BigBossAppearPerform : public BigBossState {
                 result()._IsAppearKeySpBravo = false;
                 const bool is_last = setting().m_RestKeySpEmIDList.Count() < 2;
                 if (is_last) {
-                    performer().PlaySE(SE_NAME::BATTLE_BIG_BOSS_EMERGENCY);
-                    performer().PlayBanner(BATTLE_BANNER::BIG_BOSS_EMERGENCY);
+                    performer().PlayBanner(BATTLE_BANNER::BIG_BOSS_EMERGENCY, {}, SE_NAME::BATTLE_BIG_BOSS_EMERGENCY);
                 } else {
                     performer().PlayCaution(false);
                 }
@@ -237,13 +237,20 @@ class State_BattleTurn_BigBossSpStateChangePerform : public BigBossState {
             performer().PlaySE(team      ? SE_NAME::BATTLE_TEAM_RAPTURE_SP_AURA
                                : rapture ? SE_NAME::BATTLE_SP_AURA
                                          : SE_NAME::BATTLE_BOSS_EXTREME_AURA);
-            performer().CreateCaption(*panel().m_Figure, BATTLE_CAPTION::PLAIN, "力が目覚めた！");
-            panel().ApplyState();
-            m_Timer = 2;
+            m_Timer = rapture ? 3 : 2;
             m_Rno = 1;
             return;
         }
-        if (isOver(m_Timer)) end();
+        if (!isOver(m_Timer)) return;
+        // One power after the other, so that each can be read.
+        const Ref<BattleUIStageEffect> field = performer().Host().GetBelow<BattleUIStageEffect>();
+        if (const std::string power = performer().m_IsInstant ? "" : field->WakePower(); !power.empty()) {
+            performer().CreateCaption(*panel().m_Figure, BATTLE_CAPTION::PLAIN, power);
+            m_Timer = 0.7f;
+            return;
+        }
+        panel().ApplyState();
+        end();
     }
     float m_Timer = 0;
 };

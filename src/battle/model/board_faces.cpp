@@ -134,7 +134,7 @@ GUN_TYPE DrawMultiShell(const List<float>& rates, const List<float>& added, int 
         taken.push_back(i);
         weights[static_cast<std::size_t>(i)] = 0;
     }
-    taken = UniUtil::GetRandomList(taken, size);
+    while (static_cast<int>(taken.size()) > size) UniUtil::TakeRandom(taken);
     int types = 0;
     for (const int i : taken) types |= 1 << i;
     constexpr std::pair<int, GUN_TYPE> kShells[] = {{0b0011, GUN_TYPE::DBL_12},  {0b0101, GUN_TYPE::DBL_13},

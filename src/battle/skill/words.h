@@ -356,7 +356,8 @@ struct SkillWords : BoardWords {
         const int turns[] = {battle.HyogaEntenShotTurnNum, battle.HyogaEntenShotTurnNum, battle.KyofuShotTurnNum,
                              battle.RaigoShotTurnNum};
         const bool many = enemies.m_EmList.size() > 3;
-        const std::vector<Ptr<Enemy>> chosen = many ? UniUtil::Shuffle<Ptr<Enemy>>(enemies.m_EmList) : enemies.m_EmList;
+        std::vector<Ptr<Enemy>> left = enemies.m_EmList, chosen;
+        while (many && chosen.size() < std::size(kWinds)) chosen.push_back(UniUtil::TakeRandom(left));
         Afflict(BIO, [&](Enemy& em) {
             const auto at = std::ranges::find_if(chosen, [&](const Ptr<Enemy>& one) { return one.get() == &em; });
             const auto i = many ? static_cast<int>(at - chosen.begin()) : Random::Range(0, 4);

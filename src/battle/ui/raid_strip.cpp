@@ -4,9 +4,11 @@
 #include "app/services/sound.h"
 #include "app/util/numbers.h"
 #include "battle/model/hub.h"
+#include "battle/model/turn_manager.h"
 #include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
-#include "ui/common/tell.h"
+#include "net/messages/big_boss.h"
+#include "ui/common/ask.h"
 
 namespace zel {
 
@@ -29,21 +31,64 @@ void BattleUIRaidStrip::OnFrame() {
         left < kWeek ? "のこり " + NimbrelUtil::GetRemainTimeHourText(std::max(static_cast<int>(left), 0)) : "";
 }
 
-void BattleUIRaidStrip::Tell(const List<EntityBigBossBattleLog>& log) {
+static std::string WordsOf(const EntityBigBossBattleLog& entry) {
     enum Kind { CAME = 1, STRUCK, RECOVERED };
-    if (log.empty()) return;
-    const EntityBigBossBattleLog& last = log.back();
-    m_Label_News->text = last.type == CAME     ? last.nickname + "が参戦しました！"
-                         : last.type == STRUCK ? fmt::format("{}の攻撃！{}のダメージ！", last.nickname, last.dmg)
-                         : last.type == RECOVERED ? fmt::format("ボスのHPが{}回復！", last.dmg)
-                                                  : "";
+    return entry.type == CAME        ? entry.nickname + "が参戦しました！"
+           : entry.type == STRUCK    ? fmt::format("{}の攻撃！{}のダメージ！", entry.nickname, entry.dmg)
+           : entry.type == RECOVERED ? fmt::format("ボスのHPが{}回復！", entry.dmg)
+                                     : "";
 }
 
-static void TellOfLater(const char* what) {
-    Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_2);
-    zel::Tell(fmt::format("{}は、まだ準備中です。\nまもなく開きます。どうぞお楽しみに！", what));
+void BattleUIRaidStrip::Tell(const List<EntityBigBossBattleLog>& log) {
+    if (!log.empty()) m_Label_News->text = WordsOf(log.back());
 }
-void BattleUIRaidStrip::OnClickBigBossBattleLog() { TellOfLater("バトルログ"); }
-void BattleUIRaidStrip::OnClickBigBossRescueRequest() { TellOfLater("救援依頼"); }
+
+Routine BattleUIRaidStrip::OnClickBigBossBattleLog() {
+    constexpr int kLines = 10;
+    Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_2);
+    const auto answer = std::make_shared<std::optional<JsonResGetBigBossBattleLog>>();
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->sound = [answer] { return (*answer = Sys::Net()->ParseJSON<JsonResGetBigBossBattleLog>()).has_value(); };
+    const JsonReqGetBigBossBattleLog question(Sys::Battle()->Setting().m_BigBossBattleId, "");
+    const auto request = [&question] { return Sys::Net()->CreateGameRequest(question); };
+    co_await Ask(*this, request, asked);
+    if (!asked->answered) co_return;
+    const auto& log = (*answer)->getBattleLog;
+    std::string text;
+    for (int i = std::max(log.Count() - kLines, 0); i < log.Count(); ++i)
+        text += (text.empty() ? "" : "\n") + WordsOf(*log[static_cast<std::size_t>(i)]);
+    co_await zel::Tell("バトルログ", text);
+}
+
+// For ten minutes everybody may come.
+Routine BattleUIRaidStrip::OnClickBigBossRescueRequest() {
+    constexpr double kValid = 600;
+    Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_2);
+    BattleSetting& battle = Sys::Battle()->Setting();
+    const DateTime now = Sys::App()->GetExternalDateTime();
+    if (battle.m_BigBossBattleIsRescueRequested && now < battle.m_BigBossBattleValidRescueTime) {
+        co_await zel::Tell("救援依頼中です。\n応援を待ちましょう！");
+        co_return;
+    }
+    if (!co_await Confirm("救援依頼", "みんなに助けを求めますか？", "依頼する", "やめる")) co_return;
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->sound = [] {
+        const auto answer = Sys::Net()->ParseJSON<JsonResRequestBigBossRescue>();
+        return answer && answer->requestBigBossRescue == "OK";
+    };
+    const JsonReqRequestBigBossRescue call(battle.m_BigBossBattleId, true, true, true);
+    const auto request = [&call] { return Sys::Net()->CreateGameRequest(call); };
+    co_await Ask(*this, request, asked);
+    if (!asked->answered) co_return;
+    battle.m_BigBossBattleIsRescueRequested = true;
+    battle.m_BigBossBattleIsRescueSentFriend = battle.m_BigBossBattleIsRescueSentTeam = true;
+    battle.m_BigBossBattleValidRescueTime = Sys::App()->GetExternalDateTime().AddSeconds(kValid);
+    // In the middle of a step there is nothing whole to keep; the next turn will.
+    if (Sys::Battle()->m_TurnManager->TurnState() == BTL_TURN_STATE::PLAYER_TURN)
+        Sys::Battle()->CreateBattleSaveData(true);
+    co_await zel::Tell("救援依頼を出しました！");
+}
 
 }  // namespace zel

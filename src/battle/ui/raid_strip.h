@@ -3,6 +3,7 @@
 //   ui.m_UIBossStatus->m_Raid->Tell(log);
 #pragma once
 
+#include "engine/object/routine.h"
 #include "engine/widget/label.h"
 #include "net/records/big_boss.h"
 
@@ -14,8 +15,8 @@ class BattleUIRaidStrip : public Component {
     void Tell(const List<EntityBigBossBattleLog>& log);
 
     // Handlers of its buttons.
-    void OnClickBigBossBattleLog();
-    void OnClickBigBossRescueRequest();
+    Routine OnClickBigBossBattleLog();
+    Routine OnClickBigBossRescueRequest();
 
   protected:
     void OnFrame() override;

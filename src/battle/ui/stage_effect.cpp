@@ -4,6 +4,7 @@
 #include "battle/model/hub.h"
 #include "battle/model/sides.h"
 #include "battle/records/player_param.h"
+#include "data/defs/battle_def.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/player/data_store.h"
@@ -13,7 +14,7 @@
 
 namespace zel {
 
-FIELDS(BattleUIStageEffect, m_Veil, m_Mark)
+FIELDS(BattleUIStageEffect, m_Veil, m_Mark, m_Flowers)
 
 namespace {
 
@@ -71,7 +72,23 @@ void BattleUIStageEffect::ApplyParam() {
         if (lies && !veil.ActiveSelf()) veil.Get<AnimUIWidgetAlpha>()->StartAnim();
         if (!lies) veil.SetActive(false);
     }
+    if (const Ptr<Enemy>& boss = Sys::Battle()->m_EnemyManager->m_BigBoss)
+        m_Powers = boss->Param()._big_boss_sp_states;
+    else
+        m_Powers.clear();
     showMarks();
+}
+
+std::string BattleUIStageEffect::WakePower() {
+    const Ptr<Enemy>& boss = Sys::Battle()->m_EnemyManager->m_BigBoss;
+    for (const BIG_BOSS_SP_STATE power : boss->Param()._big_boss_sp_states) {
+        if (m_Powers.Contains(power)) continue;
+        m_Powers.push_back(power);
+        showMarks();
+        return Params::UICmn()->TeamRaptureSpParamTbl[static_cast<std::size_t>(power)]._name;
+    }
+    ApplyParam();  // others are lost
+    return "";
 }
 
 // The status bar has room for one picture of the ground: the terrain, or else the first of its environments.
@@ -82,12 +99,21 @@ void BattleUIStageEffect::showMarks() {
         const auto env = static_cast<std::size_t>(rules.m_StageSpEnvList[static_cast<std::size_t>(i)]);
         marks.push_back(Params::UICmn()->StageSpEnvParamTbl[env]._icon_name);
     }
+    for (const BIG_BOSS_SP_STATE power : m_Powers)
+        marks.push_back(Params::UICmn()->TeamRaptureSpParamTbl[static_cast<std::size_t>(power)]._icon_name);
+    if (const Ptr<Enemy>& boss = Sys::Battle()->m_EnemyManager->m_BigBoss; boss && boss->Param()._is_barrier_change)
+        for (const BIG_BOSS_TYPE type : boss->Param()._big_boss_type_barrier)
+            marks.push_back(Params::UICmn()
+                                ->TeamRaptureBarrierParamTbl[static_cast<std::size_t>(BattleDef::GetDisAdvSpAttr(type))]
+                                ._icon_name);
     const auto anybody = [](bool (*has)(const PlayerParam&)) {
         return std::ranges::any_of(Sys::Battle()->Setting().m_MemberPlParams,
                                    [has](const Ptr<PlayerParam>& member) { return !member->IsDie() && has(*member); });
     };
     if (anybody(LIES(m.IsPhalaenopsis()))) marks.push_back("stock_phalaenopsis");
     if (anybody(LIES(m.IsLunaflarenopsis()))) marks.push_back("stock_lunaflarenopsis");
+
+    m_Flowers->SetActive(anybody(LIES(m.IsHanatsuduriC())));
 
     while (m_Marks.size() < marks.size()) {
         const Ref<Sprite>& mark = m_Marks.emplace_back(Instantiate(m_Mark, &Host()));

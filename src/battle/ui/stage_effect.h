@@ -4,6 +4,7 @@
 
 #include "app/services/effect.h"
 #include "app/services/sound_player.h"
+#include "data/defs/battle_enums.h"
 #include "engine/widget/sprite.h"
 
 namespace zel {
@@ -12,6 +13,8 @@ class BattleUIStageEffect : public Component {
     COMPONENT(BattleUIStageEffect, Component)
     void ApplyParam();  // brings it in line with the battle's record
     void Remove();      // the weather; the battle is over
+    // The next power of the big boss that isn't seen yet; its name, or nothing.
+    std::string WakePower();
 
   protected:
     void OnDestroy() override { Remove(); }
@@ -24,6 +27,8 @@ class BattleUIStageEffect : public Component {
     std::vector<Ref<Shade>> m_Veils;
     Ref<Sprite> m_Mark;
     std::vector<Ref<Sprite>> m_Marks;
+    List<BIG_BOSS_SP_STATE> m_Powers;  // that are seen
+    Ref<SceneObject> m_Flowers;        // as long as somebody binds them
     Ref<EffectBase> m_Eff;
     int m_Shown = 0, m_HeatLevel = 0;
     Ref<SoundBase> m_LoopSe;

@@ -11,6 +11,7 @@
 #include "screens/quest/helpers.h"
 #include "screens/quest/prepare.h"
 #include "screens/quest/refill.h"
+#include "screens/quest/shadows.h"
 #include "screens/quest/use_item.h"
 #include "ui/common/page.h"
 #include "ui/common/root.h"
@@ -46,7 +47,7 @@ void Keep(const BattleOrder& order) {
     setting.m_QuestStageID = order.stage_id;
     setting.m_IsExMode = order.is_ex;
     setting.m_IsEx2Mode = order.is_ex2;
-    setting.m_BigBossBattleId.clear();
+    setting.m_BigBossBattleId = order.raid ? order.raid->battle_id : "";
     Sys::Battle()->WriteBattleStartOnlyData();
 }
 
@@ -78,12 +79,22 @@ Routine SceneQuest::depart(SetOut out) {
     }
     if (!co_await mayUse(out)) co_return;
     co_await checkServer();
+    Ptr<EntityBigBossData> raid;
+    if (stage->m_AreaId == kTogetherArea) {
+        if (const Refusal why = out.Check(User())) {
+            co_await Tell(why.Why());
+            co_return;
+        }
+        raid = co_await joinRaid(stage->m_StageId);
+        if (!raid) co_return;
+    }
     const auto bill = Perform(out);
     if (!bill) {
         co_await Tell(bill.refused.Why());
         co_return;
     }
-    const BattleOrder order = OrderOf(out);
+    BattleOrder order = OrderOf(out);
+    order.raid = raid;
     Sys::Sound()->PlaySE(SE_NAME::Departure);
     showHeader(true);
     if (bill->ap > 0) co_await Open<DepartureShow>(bill->ap);

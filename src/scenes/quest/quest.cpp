@@ -116,6 +116,7 @@ Routine SceneQuest::play() {
 
 Routine SceneQuest::shadows() {
     showHeader(false);
+    co_await tellRaids();
     while (true) {
         const std::optional<int> stage = co_await Open<ShadowsWindow>();
         if (!stage) co_return;
@@ -133,8 +134,10 @@ Routine SceneQuest::story() {
     co_await tellNews(*page.operator->());
     showHeader(false);
     if (!Sys::DataStore()->m_UserGameData->m_TutorialData.IsEnd()) co_await learn(*page.operator->());
-    const QUEST_MODE to = std::exchange(m_To, {}).page;
-    if (to == QUEST_MODE::BIG_BOSS) co_await shadows();
+    const ToQuest from = std::exchange(m_To, {});
+    const QUEST_MODE to = from.page;
+    if (!from.raid.empty()) co_await tellRaid(from.raid);
+    if (to == QUEST_MODE::BIG_BOSS || to == QUEST_MODE::BIG_BOSS_RESCUE) co_await shadows();
     if (to == QUEST_MODE::SELECT_AGENT) {
         const StageChoice choice{page->Map().Selected()->stage_id};
         co_await prepare(choice);
@@ -194,7 +197,17 @@ Routine SceneQuest::resume() {
             continue;
         }
         Sys::Sound()->StopBGMFadeOut(1.75f);
-        co_await leave(QuestDef::IsTagBattle(stage->m_BattleMode) ? "SceneBattleTag" : "SceneBattle");
+        const std::string scene = QuestDef::IsTagBattle(stage->m_BattleMode) ? "SceneBattleTag" : "SceneBattle";
+        const BattleSetting& setting = battle.Setting();
+        if (battle.m_IsSetUpBySaveData || setting.m_BigBossBattleId.empty()) co_await leave(scene);
+        // Before the first turn nothing is kept of how the others had left the boss.
+        BattleOrder order{setting.m_AgentIDs, stage->m_StageId};
+        order.raid = co_await raid(setting.m_BigBossBattleId);
+        if (order.raid) {
+            Sys::Scene()->Jump(scene, order);
+            co_await Until([] { return false; });
+        }
+        battle.DeleteBattleSaveData();
     }
 }
 

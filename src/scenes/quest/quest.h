@@ -4,6 +4,7 @@
 //   quest.cpp   the way in, the story's page, what it leads to
 //   depart.cpp  the party, what it takes to set out, and the jump into battle
 //   skip.cpp    battles that a ticket settles
+//   raids.cpp   great shadows that players hurt together
 //   news.cpp    what is told after a battle, each thing once
 //   lessons.cpp what beginners are shown
 #pragma once
@@ -38,6 +39,12 @@ class SceneQuest : public SceneBase {
     Routine depart(SetOut out);      // back again when something speaks against it
     Reply<bool> mayUse(SetOut out);  // keys and tickets, and a party of the wrong colour
     Reply<bool> skip(SetOut out, BattleOrder order);
+
+    // The battle on the server that this one is part of; null when there is none any more.
+    Reply<Ptr<EntityBigBossData>> joinRaid(int stage_id);
+    Reply<Ptr<EntityBigBossData>> raid(std::string id);
+    Routine tellRaid(std::string id);  // how it fares; what its fall brought is the player's now
+    Routine tellRaids();               // those that ended meanwhile
 
     Routine tellNews(StoryPage& page);
     Routine openAreas(StoryPage& page);

@@ -16,9 +16,10 @@ FIELDS(ShadowsWindow, List_Shadows, OnClickShadow)
 PREVIEW(ShadowsWindow)
 
 void ShadowsWindow::OnOpen() {
-    constexpr int kArea = 30201;
-    for (const int id : QuestDef::GetAreaData(kArea)->GetStageIds())
-        if (QuestDef::ValidStage(id, false, false, false)) m_Stages.push_back(id);
+    // Those that everybody fights first, as others may wait there.
+    for (const int area : {kTogetherArea, 30201})
+        for (const int id : QuestDef::GetAreaData(area)->GetStageIds())
+            if (QuestDef::ValidStage(id, false, false, false)) m_Stages.push_back(id);
     List_Shadows->Show(
         m_Stages.Count(), Bound(this, [this](SceneObject& row, int i) {
             const Ptr<QuestStageData> stage = QuestDef::GetStageData(m_Stages[static_cast<std::size_t>(i)]);
@@ -28,6 +29,7 @@ void ShadowsWindow::OnOpen() {
                                                       EnemyDef::GetBigBossPicture(boss, diff.Main_Boss_Lv));
             row.FindBelow("Name")->Get<Label>()->text = stage->m_StageName;
             row.FindBelow("Level")->Get<Label>()->text = fmt::format("Lv{}", diff.Main_Boss_Lv);
+            row.FindBelow("Together")->SetActive(stage->m_AreaId == kTogetherArea);
             row.FindBelow("Won")->SetActive(
                 Sys::DataStore()->m_UserGameData->m_QuestUnlockData.IsStageClear(stage->m_StageId, false));
         }));

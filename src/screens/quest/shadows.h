@@ -6,6 +6,8 @@
 
 namespace zel {
 
+constexpr int kTogetherArea = 30202;  // whose shadows players hurt together
+
 class ShadowsWindow : public Window<int> {
     COMPONENT(ShadowsWindow, Window<int>)
     Ref<RowList> List_Shadows;

@@ -1,8 +1,8 @@
 #include "ui/anim/move.h"
 
 #include "app/services/tween.h"
+#include "app/util/random.h"
 #include "engine/object/clock.h"
-#include "engine/object/random.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -173,7 +173,7 @@ void ShakeActor::StopShake() {
 }
 
 void ShakeActor::start(Axis& axis, float speed, float duration, Ease ease) {
-    axis.way = Random::Range(1, 3);
+    axis.way = UniUtil::ShuffleSource().Range(1, 3);
     axis.offset = 0;
     axis.speed = speed * 60 / static_cast<float>(Clock::Rate());
     if (!axis.shakes) return;

@@ -28,7 +28,7 @@ void UIObjectSwitcher::SetHide() {
 }
 // Any index but `present`.
 static int Another(int count, int present) {
-    const int picked = Random::Range(0, count - 1);
+    const int picked = UniUtil::ShuffleSource().Range(0, count - 1);
     return picked < present ? picked : picked + 1;
 }
 Ref<SceneObject> UIObjectSwitcher::SetRandom() {
