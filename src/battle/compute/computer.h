@@ -215,9 +215,9 @@ class BattleComputer : public BattleRules {
     Ptr<Enemy> snatcher() const;
     void snatch(Enemy& boss, BTL_ICON_KIND kind);
     void procComputeBlueSpoil();
-    void takePanels(BTL_ICON_KIND kind, float rate);
+    void takePanels(BTL_ICON_KIND kind, float rate, bool by_skill);
     void flushRequested(float rate);
-    void flushSupply(const Ref<BattleIcon>& icon, float rate, bool is_last);
+    void flushSupply(const Ref<BattleIcon>& icon, float rate, bool by_skill, bool is_last);
     void treadStatus(BattleIcon& icon);
     void checkGetBread(BattleIcon& icon, bool is_last);
     void rewardLimitCombo(BTL_ICON_KIND kind);

@@ -208,10 +208,12 @@ int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates
     return dmg;
 }
 
-float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping) {
-    float worth = base;
+float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping, float rate) {
+    if (icon.IsBluePanel() || icon.IsUselessPanel()) return 0;
+    if (icon.IsReversePanel()) return -base;
+    float worth = base * rate;
     if (is_dooping)
-        worth *= 3;
+        worth += 2 * base;
     else if (icon.m_IsDoping)
         worth += BattleDef::ApplyDoping(base, icon.m_DopingType, icon.m_Kind);
 
@@ -230,10 +232,6 @@ float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping) {
         worth *= 0.5f;
     else if (icon.IsPeatPanel())
         worth *= 0.3f;
-    else if (icon.IsBluePanel() || icon.IsUselessPanel())
-        worth = 0;
-    else if (icon.IsReversePanel())
-        worth = -worth;
     return worth;
 }
 

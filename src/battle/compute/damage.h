@@ -20,8 +20,9 @@ int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates
                    const Enemy& em, bool* is_weakness = nullptr);
 
 // What a panel of energy, repair or herb gives where a plain one gives `base`. `is_dooping`: the agent's herbs count
-// three times.
-float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping = false);
+// three times. `rate`: how much a plain one gives of that, as skills gather panels less well than traces; what special
+// ones add stays.
+float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping = false, float rate = 1);
 
 // What the marks that an enemy bears do to it at the end of a turn, blow by blow.
 void AddMarkHits(const Enemy& em, List<int>& hits);

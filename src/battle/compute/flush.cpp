@@ -35,7 +35,7 @@ void BattleComputer::DoComputePl() {
                           !m_BtlSetting->GetStageData().IsNoLimitCombo();
     if (const Ptr<Enemy> thief = snatcher()) return snatch(*thief, kind);
     if (kind == KIND::HERB) procComputeBlueSpoil();
-    takePanels(kind, 1);
+    takePanels(kind, 1, false);
     if (kind == KIND::HERB) forLiving([](PlayerParam& pl) { pl.SetDoping(false); });  // it holds for one line
     if (kind == KIND::ATTACK) {
         const SO_IconGetExpBaseParam& exp = Params::Battle()->IconGetExpBaseParam;
@@ -125,7 +125,7 @@ void BattleComputer::procComputeBlueSpoil() {
 
 // Everything that a request takes off the board, but for the enemies: a trace, or what a skill gathers. `rate`: of what
 // a traced panel gives.
-void BattleComputer::takePanels(KIND kind, float rate) {
+void BattleComputer::takePanels(KIND kind, float rate, bool by_skill) {
     for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams) {
         member->_hp_before = member->GetSumHP();
         member->_durability_before = member->GetSumDUR();
@@ -160,7 +160,7 @@ void BattleComputer::takePanels(KIND kind, float rate) {
         if (kind == KIND::ATTACK)
             ++m_FlushGunCnt;
         else
-            flushSupply(icon, rate, icon == gone.back());
+            flushSupply(icon, rate, by_skill, icon == gone.back());
         m_BtlSetting->m_ScoreParam._gold_panel += icon->IsGoldPanel();
         m_BtlSetting->m_ActualParam._gold_shell_panel += icon->IsGoldShellPanel();
         m_FlushFinalList->push_back(icon);
@@ -181,7 +181,7 @@ void BattleComputer::flushRequested(float rate) {
     beginTotals();
     if (!m_ReqFlushComboList.empty()) {
         const KIND kind = m_ReqFlushComboList[0]->m_Kind;
-        takePanels(kind, rate);
+        takePanels(kind, rate, true);
         chargeAgents(kind, false);
     }
     m_TotalAddScore += m_TotalAddPanelScore;
@@ -205,7 +205,7 @@ Ptr<PlayerParam> BattleComputer::targetPlParamFlushIcon(KIND kind) const {
     return living.empty() ? nullptr : living[static_cast<std::size_t>(UniUtil::DevideRandom(weights))];
 }
 
-void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool is_last) {
+void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool by_skill, bool is_last) {
     const BattleCmnParam& battle = *Params::Battle();
     const AgentSkillParams& skill = *Params::Skill();
     const bool tag = m_BtlSetting->IsBattleModeTag();
@@ -236,7 +236,8 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool i
                   Rate(pl._is_manjuu_b, skill.VacationBEnergyAdd)})
                 base *= 1 + more.rate;
         });
-        const float gain = GetPanelWorth(*icon, base * rate) * CalcPanelBonusRate(kind) *
+        const bool plain = by_skill && icon->IsHighPanel();  // only traces find more in it
+        const float gain = (plain ? base * rate : GetPanelWorth(*icon, base * rate)) * CalcPanelBonusRate(kind) *
                            combo_bonus(m_PlParam->_bonus_energy_rate, battle.EngBonusAddNumMulRate);
         result._AddEnergyNum = m_PlParam->_has_ex_skill ? 0 : gain;
         m_PlParam->_energy_num += result._AddEnergyNum;
@@ -254,7 +255,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool i
         takePresents(*icon);
         const float base =
             static_cast<float>(pl._recover_herb) * (tag ? AgentDef::GetAgent(pl._agent_id)._herb_base : 1);
-        const float worth = GetPanelWorth(*icon, base * rate, pl.IsDooping()) * ground * CalcPanelBonusRate(kind);
+        const float worth = GetPanelWorth(*icon, base, pl.IsDooping(), rate) * ground * CalcPanelBonusRate(kind);
         result._AddHP = pl.CalcHPRate(worth);
         pl.ClampHP(result._AddHP);
         if (!tag) checkGetBread(*icon, is_last);
@@ -277,7 +278,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool i
     if (tag) more *= AgentDef::GetAgent(pl._agent_id)._repair_base;
     const bool jammed = m_EmManager->IsExistBigBoss() && m_EmManager->m_BigBoss->IsRepairJammer();
     const auto worth = [&](float base) {
-        return jammed ? 0 : GetPanelWorth(*icon, base * more * rate) * ground * CalcPanelBonusRate(kind);
+        return jammed ? 0 : GetPanelWorth(*icon, base * more, false, rate) * ground * CalcPanelBonusRate(kind);
     };
     // Broken armour is put together first.
     if (pl._is_armor_break) {

@@ -112,6 +112,20 @@ TEST_F(Flush, PanelsFeedGaugesArmourAndHealth) {
     EXPECT_TRUE(computer.StatusUpEvents().empty());
 }
 
+TEST_F(Flush, SkillsGatherLessButWhatIsSpecialStays) {
+    Deal({"EEEHHH", "RRRHHH", "AAAAEE", "AAAAEE", "AAAAEE", "RRRAEE"});
+    using enum BTL_ICON_EFFECT;
+    const std::tuple<BTL_ICON_EFFECT, float, float> cases[] = {
+        // traced, and at six tenths
+        {NORMAL, 1, 0.6f}, {GOLD, 3, 2.6f}, {HALF, 0.5f, 0.3f}, {PEAT, 0.3f, 0.18f}, {BLUE, 0, 0}, {REVERSE, -1, -1},
+    };
+    for (const auto& [effect, traced, gathered] : cases) {
+        At(0, 3).m_Effect = effect;
+        EXPECT_FLOAT_EQ(GetPanelWorth(At(0, 3), 1), traced) << EnumText(effect);
+        EXPECT_FLOAT_EQ(GetPanelWorth(At(0, 3), 1, false, 0.6f), gathered) << EnumText(effect);
+    }
+}
+
 TEST_F(Flush, FullEnergyIsToldOnce) {
     pl()._energy_num = static_cast<float>(pl()._next_energy_num);
     computer.CheckChangeStatusAfter();

@@ -20,7 +20,7 @@ FIELDS(BattlePerformAct_TraceFlushSnatch)
 PLAYS(BattlePerformAct_TraceFlushSnatch, TRACE_FLUSH_SNATCH)
 
 Routine BattlePerformAct_TraceFlushSnatch::Play() {
-    const Ptr<Enemy> boss = _EmManager->GetBoss(ENEMY_ID::SNATCH);
+    const Ptr<Enemy> boss = _EmManager->GetBoss(ENEMY_ID::SNATCH, ENEMY_ID::PROSNATCH);
     if (!boss || !boss->_Icon) co_return;
     BattleIcon& thief = *boss->_Icon;
     const PerformCmnParam& pfm = *Params::Pfm();
