@@ -102,20 +102,22 @@ class ShowsTest : public PlayerFolderTest {
         Pixels best = before;
         int most = 0;
         scene->Play(show);
-        int frames = 0;
-        for (; scene->IsPlaying() && frames < 1200; ++frames) {
+        const char* strips = std::getenv("SHOW_STRIPS");  // a row of pictures, so many frames apart, tells its course
+        const int apart = strips ? std::max(std::atoi(strips), 1) : 5;
+        int frames = 0, after = m_Folder.empty() ? 0 : 30;  // what panels become shines on
+        for (; (scene->IsPlaying() || --after >= 0) && frames < 1200; ++frames) {
             World::Frame(Clock::Nominal());
-            if (std::getenv("SHOW_STRIPS")) {  // a row of pictures tells its course
-                if (!m_Folder.empty() && frames % 36 == 18 && frames < 36 * kColumns) Keep(Look());
+            if (m_Folder.empty() || frames % apart != apart / 2) continue;
+            if (strips) {
+                if (frames < apart * kColumns) Keep(Look());
                 continue;
             }
-            if (m_Folder.empty() || frames % 5) continue;
             Pixels now = Look();
             const int change = Change(before, now) / (HasNumbers() ? 4 : 1);  // they would hide what is looked for
             if (change > most) most = change, best = std::move(now);
         }
-        while (std::getenv("SHOW_STRIPS") && m_Count % kColumns) Keep(before);
-        if (!m_Folder.empty() && !std::getenv("SHOW_STRIPS")) Keep(best);
+        while (strips && m_Count % kColumns) Keep(before);
+        if (!m_Folder.empty() && !strips) Keep(best);
         return static_cast<float>(frames) * Clock::Nominal();
     }
 

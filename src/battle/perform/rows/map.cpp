@@ -30,6 +30,7 @@ struct MapWords : ShowWords {
         frames.clear();
         for (const TargetBadStatus& each : step._PlAffectedStatus)
             if (!frames.Contains(each.target)) frames.push_back(each.target);
+        if (frames.empty() && stage.m_IsPreview) On(USER);
     }
     void Slow(int effect, SE_NAME se, float seconds) { Panels(effect), Sound(se), Rest(seconds), Conditions(); }
 };
