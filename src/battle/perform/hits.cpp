@@ -9,10 +9,22 @@
 #include "data/defs/params/perform.h"
 #include "data/defs/params/sound.h"
 #include "data/player/agent_info.h"
+#include "engine/draw/atlas.h"
+#include "engine/draw/screen.h"
 
 namespace zel {
 
 using enum SE_NAME;
+
+// What effects are made of is painted while the battle loads: then none comes late.
+void BattleShows::paintEffects() {
+    const Ptr<Atlas> pictures = Screen::IsOpen() ? Atlas::Find("Effect") : nullptr;
+    if (!pictures) return;
+    std::vector<const SpriteData*> lacking;
+    for (const SpriteData& picture : pictures->Sprites())
+        if (picture.packed != PackedVersion()) lacking.push_back(&picture);
+    PaintSprites(std::move(lacking));
+}
 
 // Skills may have looks of their own for an effect that others use, too.
 int BattleShows::lookOf(int effect) const {

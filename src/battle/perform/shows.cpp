@@ -59,7 +59,10 @@ constexpr Banner kBanners[] = {
 
 // ---- Where things show ----------------------------------------------------------------------------------------------
 
-void BattleShows::SetUp() { _BtlUI = Sys::Battle()->m_UIController->Get<BattleUIController>(); }
+void BattleShows::SetUp() {
+    _BtlUI = Sys::Battle()->m_UIController->Get<BattleUIController>();
+    paintEffects();
+}
 
 Ref<BattleUIStatusPlayer> BattleShows::Frame(int target) const {
     if (!_BtlUI) return nullptr;

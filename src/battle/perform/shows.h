@@ -157,6 +157,7 @@ class BattleShows : public BattleShow {
     void setEffect_EmAtkSpoilRecovery(const Ref<BattleIcon>& icon) override;
 
   protected:
+    static void paintEffects();
     int lookOf(int effect) const;
     std::string m_Playing, m_PlayingFirst;  // the show that goes on, and the first of its row
 

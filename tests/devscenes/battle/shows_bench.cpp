@@ -31,6 +31,9 @@ class Stage {
             if (const Ref<SceneObject> found = World::Find("SceneShows")) scene = found->Get<SceneShows>();
         }
         scene->m_HasCutins = false;
+        Screen::Begin();
+        View::Draw();
+        Screen::Present();
     }
     ~Stage() {
         World::Clear();

@@ -140,7 +140,7 @@ TEST_F(ShowsTest, AllEnd) {
     for (const bool boss : {false, true}) {
         for (int i = 0; i < static_cast<int>(BTL_PFM_CLASS::MAX_NUM); ++i) {
             const BTL_PFM_CLASS show{i};
-            if (part ? !IsAsked(part, EnumText(show)) : boss && i % 10 != 0) continue;
+            if (part && !IsAsked(part, EnumText(show))) continue;
             EXPECT_LT(Play(show), 12) << EnumText(show) << (boss ? ", before a boss" : "");
         }
         if (part) break;

@@ -23,6 +23,7 @@ struct MapWords : ShowWords {
     void Harm(const List<TargetDmg>& harm, int effect, float scale, SE_NAME se, float warning = 0.3f) {
         frames.clear();
         for (const TargetDmg& each : harm) frames.push_back(each.target);
+        if (harm.empty() && stage.m_IsPreview) On(USER);
         if (effect > 0) Over(effect, scale);
         Sound(harm.empty() ? EM_ATK_MISS_01 : se), Rest(warning), Numbers(), Rest(0.4f);
     }
