@@ -20,11 +20,16 @@ static List<T> Merged(const List<T>& list) {
 // With two numbers for one agent, one stands above the other.
 static constexpr float kRow = 30;
 
+float BattleShows::SizeOf(int target) const {
+    const Ref<BattleUIStatusPlayer> frame = Frame(target);
+    return frame ? frame->m_EffectScale : 1;
+}
+
 void BattleShows::ShowPlDmg(const List<TargetDmg>& list, bool is_shot) {
     for (const TargetDmg& dmg : Merged(list)) {
         const Ref<BattleUIStatusPlayer> frame = Frame(dmg.target);
         SceneObject& at = PlaceOf(dmg.target);
-        const float size = frame ? frame->m_EffectScale : 1;
+        const float size = SizeOf(dmg.target);
         const auto strikes = [&](int effect, SE_NAME se, float speed = 1) {
             CreateEffect(effect, at, size, speed);
             PlayHitSE(se);
@@ -32,7 +37,10 @@ void BattleShows::ShowPlDmg(const List<TargetDmg>& list, bool is_shot) {
         if (dmg.is_flame_effect || dmg.is_hell_flame_effect) strikes(45, EM_ATK_FLAME);
         if (dmg.is_konen_effect) strikes(630, BATTLE_KONEN_DAMAGE);
         if (dmg.is_acid_effect) strikes(46, EM_ATK_ACID);
-        if (dmg.is_sludge_effect) strikes(41, EM_ATK_ELECTRIC);
+        if (dmg.is_sludge_effect) {
+            strikes(41, EM_ATK_ELECTRIC);
+            if (frame) frame->ApplyAbnormalStIcon(), frame->CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::PARALYZE);
+        }
         if (dmg.is_protection || dmg.is_armor_protect) strikes(53, EM_ATK_PISTOL_NORMAL_01, 1.5f);
 
         const bool both = dmg.hp_dmg > 0 && dmg.dur_dmg > 0;
@@ -117,14 +125,18 @@ void BattleShows::ShowPlStatus(const List<TargetBadStatus>& list) {
         SceneObject& at = PlaceOf(status.target);
         const Ref<BattleUIStatusPlayer> frame = Frame(status.target);
         if (!status.is_hit) {
-            if (status.is_invalid) CreateCaption(at, BATTLE_CAPTION::BIO_INVALID), PlayHitSE(EM_ATK_PISTOL_NORMAL_01);
+            if (status.is_invalid) {
+                CreateCaption(at, BATTLE_CAPTION::BIO_INVALID);
+                CreateEffect(53, at, SizeOf(status.target), 1.5f);
+                PlayHitSE(EM_ATK_PISTOL_NORMAL_01);
+            }
             if (!status.is_invalid && status.is_miss) CreateMissLabel(at), PlayHitSE(EM_ATK_POISON_MISS);
             continue;
         }
         if (!frame) continue;
         frame->ApplyAbnormalStIcon();
         frame->m_AgentShakeActor->StartShake();
-        PlayHitSE(BATTLE_BAD_STATUS);
+        if (status.pl_status != BTL_PL_STATUS::SILENT) PlayHitSE(BATTLE_BAD_STATUS);
         // Captions are named after their status, but for three.
         using enum BTL_PL_STATUS_APPEAR_SPRITE;
         const BTL_PL_STATUS what = status.pl_status;
@@ -158,7 +170,7 @@ bool BattleShows::CreatePlStatusDmgLabel(List<TargetDmg> BattlePerformParam::*li
     if ((_PfParam.*list).empty()) return false;
     if (const auto look = std::ranges::find(kLooks, list, &Look::list); look != std::end(kLooks)) {
         for (const TargetDmg& dmg : _PfParam.*list)
-            if (look->effect) CreateEffect(look->effect, PlaceOf(dmg.target));
+            if (look->effect) CreateEffect(look->effect, PlaceOf(dmg.target), SizeOf(dmg.target));
         PlaySE(look->se);
     }
     ShowPlDmg(_PfParam.*list, false);

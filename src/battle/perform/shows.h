@@ -61,6 +61,7 @@ class BattleShows : public BattleShow {
     Ref<BattleUIController> _BtlUI;
     Ref<BattleUIStatusPlayer> Frame(int target) const;
     SceneObject& PlaceOf(int target) const;
+    float SizeOf(int target) const;  // of effects over it: parties have small frames
     void ForFrames(const std::function<void(BattleUIStatusPlayer&)>& call) const;
     void RestoreFrames() const;  // brings all of them in line with the records
 

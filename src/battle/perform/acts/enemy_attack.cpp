@@ -77,6 +77,7 @@ Routine BattlePerformAct_EnemyAttack::Play() {
         });
         co_await Wait(0.5f);
     }
+    if (step._IsAbsorption) _Parent->CreateCaption(_Parent->PlaceOf(0), BATTLE_CAPTION::ABSORBED);
     if (!step._PlShukiList.empty()) {
         _Parent->ShowPlHeal(step._PlShukiList);
         co_await Wait(0.4f);

@@ -57,9 +57,9 @@ class BattlePerformAct_EnemySupportAttack : public BattlePerformActBase {
     Routine Play() override {
         const bool wings = _PfmClass == BTL_PFM_CLASS::ENEMY_WING_ATTACK;
         for (const TargetDmg& dmg : _PfParam->_PlDmgList)
-            _Parent->CreateEffect(wings ? 854 : 553, _Parent->PlaceOf(dmg.target));
+            _Parent->CreateEffect(wings ? 854 : 553, _Parent->PlaceOf(dmg.target), _Parent->SizeOf(dmg.target));
         BattleShows::PlaySE(wings ? BATTLE_WING_ATTACK : BATTLE_VIOLA_ATTACK);
-        co_await Wait(0.5f);
+        co_await Wait(0.8f);
         _Parent->ShakeCamera();
         _Parent->ShowPlDmg(_PfParam->_PlDmgList);
         co_await Wait(0.4f);

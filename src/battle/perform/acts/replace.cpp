@@ -79,7 +79,7 @@ class BattlePerformAct_ParasiteTransformEnemy : public BattlePerformActBase {
         _IconManager->SetIconListNeutral(false, woken);
         for (const Ref<BattleIcon>& icon : woken) _Parent->CreateEffect(1237, icon->Host());
         BattleShows::PlaySE(BATTLE_PRICILLA);
-        co_await Wait(0.8f);
+        co_await Wait(1);
         for (const Ref<BattleIcon>& icon : woken) icon->Refresh(), PictureOf(*icon).SetDispEmCntDown(false);
         if (!changed.empty()) {
             _IconManager->SetIconListNeutral(false, changed);
