@@ -103,6 +103,7 @@ void SceneShows::Play(BTL_PFM_CLASS show) {
             icon->m_ComputeResult->_EmDmg = Looks().Range(100, 5000);
         }
         if (gathers) computer.m_FlushFinalList = Make<IconList>(panels);
+        if (ShowRow::ActOf(show).name != std::string_view("BattlePerformAct_Show")) pretend(panels);
     }
     if (!computer.m_FlushFinalList->empty()) {
         BattleIconManager& board = *Sys::Battle()->m_IconManager;
@@ -114,11 +115,26 @@ void SceneShows::Play(BTL_PFM_CLASS show) {
     m_Run = play();
 }
 
+// Enemies attack, too, heal themselves, and suffer.
+void SceneShows::pretend(const IconList& panels) {
+    BattlePerformParam& step = Performer()._PfParam;
+    for (const Ref<BattleIcon>& icon : panels) {
+        if (!icon->m_Enemy) continue;
+        step._EmNmlAtkActList.push_back(icon->m_Enemy), step._EmAutoHealActList.push_back(icon->m_Enemy);
+        icon->m_ComputeResult->_RecoverVal_AutoHeal = icon->m_ComputeResult->_EmDmg;
+    }
+    step._TotalPlDmgByEmNmlAtk = 240;
+    step._PlDmgList = {TargetDmg(0)};
+    step._PlDmgList[0].hp_dmg = 120;
+    Computer().m_TargetByContinuousDmgList = panels;
+}
+
 // Nothing is left of the last show: the agent is fresh, the ground is clear, and nine enemies stand there unhurt.
 void SceneShows::begin() {
     SysBattle& battle = *Sys::Battle();
     PlayerParam& leader = *battle.Setting().m_MemberPlParams[0];
     Performer().m_IsPreview = true;
+    Performer()._PfParam.ClearPlParam(), Performer()._PfParam.ClearEmParam();
     for (const Ref<BattleIcon>& icon : battle.m_IconManager->GetIconList())
         battle.m_IconManager->ReplaceIconToKind(icon, BTL_ICON_KIND{Looks().Range(0, 4)}, BTL_ICON_EFFECT::NORMAL);
     if (m_Fresh)

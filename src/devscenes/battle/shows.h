@@ -28,6 +28,7 @@ class SceneShows : public SceneBattle {
     void begin();
     void step(int count);
     void find();
+    void pretend(const IconList& panels);
     Routine play();
 
     Ref<Label> m_Name, m_Search;
