@@ -309,6 +309,7 @@ void BattleComputer::treadStatus(BattleIcon& icon) {
             dmg.is_armor_break = loseDUR(pl, dmg.dur_dmg);
         }
         icon.m_ComputeResult->_HitStatusDmg.push_back(dmg);
+        if (dmg.is_armor_break) PfParam()._PlBreakList.push_back(dmg);
     });
     m_BtlSetting->m_ActualParam._acid_damage_count += icon.IsAcid();
     m_BtlSetting->m_ActualParam._flame_damage_count += icon.IsFlame();
