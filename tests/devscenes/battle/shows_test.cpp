@@ -109,7 +109,7 @@ class ShowsTest : public PlayerFolderTest {
             World::Frame(Clock::Nominal());
             if (m_Folder.empty() || frames % apart != apart / 2) continue;
             if (strips) {
-                if (frames < apart * kColumns) Keep(Look());
+                if (frames < 4 * apart * kColumns) Keep(Look());
                 continue;
             }
             Pixels now = Look();
