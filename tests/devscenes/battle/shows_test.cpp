@@ -146,6 +146,7 @@ TEST_F(ShowsTest, AllEnd) {
         if (part) break;
         scene->OnClickBoss();
     }
+    EXPECT_EQ(m_Log.find("There is no "), m_Log.npos) << "a row asks for a sound or a word that nobody has";
 }
 
 TEST_F(ShowsTest, WhateverChangesTheGroundIsMarked) {
