@@ -122,10 +122,11 @@ void BattleComputer::CalcFinalScoreGold(bool /*is_skip*/) {
     setting.m_OrgResultScore = setting.m_Score;
     setting.m_OrgResultGold = setting.m_Gold;
     const auto total = [&](int gathered, int prize, bool none) {
-        return none ? 0 : Up(stage.BtlResultScoreGoldMulRate * static_cast<float>(gathered + (won ? prize : 0)));
+        return none ? 0 : Up(stage.BtlResultScoreGoldMulRate * static_cast<float>(gathered)) + (won ? prize : 0);
     };
     setting.m_ScoreBonusTotal = ScoreBonusTotal(setting);
-    setting.m_Score = Up(setting.m_ScoreBonusTotal * static_cast<float>(total(setting.m_Score, stage.BaseScore, false)));
+    setting.m_Score =
+        Up(setting.m_ScoreBonusTotal * static_cast<float>(total(setting.m_Score, stage.BaseScore, false)));
     setting.m_Gold = total(setting.m_Gold, stage.BaseGold, setting.m_IsGoldNone || setting.m_IsScoreOnly);
 }
 
