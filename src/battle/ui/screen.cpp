@@ -213,6 +213,10 @@ void BattleUIController::PauseDialogClose() {
 
 // ---- What only the player can decide --------------------------------------------------------------------------------
 
+void BattleUIController::Ask(const BattleChoice& choice, const std::function<void(const List<int>&)>& answer) {
+    if (Sys::Battle()->m_IsSimulated) return Super::Ask(choice, answer);
+    ask(choice, answer);
+}
 Routine BattleUIController::ask(BattleChoice choice, std::function<void(const List<int>&)> answer) {
     const List<Ptr<PlayerParam>>& party = m_BtlSetting->m_MemberPlParams;
     List<int> chosen;

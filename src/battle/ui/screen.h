@@ -110,9 +110,7 @@ class BattleUIController : public BattleScreen {
     void OnChangeSEVolume(float volume);
     void OnChangeVoiceVolume(float volume);
 
-    void Ask(const BattleChoice& choice, const std::function<void(const List<int>&)>& answer) override {
-        ask(choice, answer);
-    }
+    void Ask(const BattleChoice& choice, const std::function<void(const List<int>&)>& answer) override;
 
     // What the board and the trace ask for.
     Ref<BattleMemberView> MemberView(int frame) override;

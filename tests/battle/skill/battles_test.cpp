@@ -134,6 +134,8 @@ class BattlesTest : public FightTest {
     int skills = 0;
 
     void Fight(int stage, const List<Ptr<PlayerParam>>& party, int turns) {
+        setting = {};
+        enemies.ClearAll();
         Begin(stage, party);
         Board().GenerateInStart();
         computer.LayTraps();

@@ -6,7 +6,7 @@ namespace zel {
 // One of these after the other, until none applies.
 const std::vector<TurnEffect> kGauges = {
     EFFECT(KOKU_YASHA_DEACTIVATE, WHOEVER(m._is_koku_yasha_active&& m._is_agitation_gauge == 0),
-           TIMES(m._is_koku_yasha_active = false, Step(m._is_agitation_level, m._koku_yasha_max - 1),
+           TIMES(m._is_koku_yasha_active = false, Step(m._is_agitation_level, std::max(m._koku_yasha_max - 1, 0)),
                  Mend(m, At(skill.KokuYashaLastHealRate, m._is_koku_yasha_level), 0))),
     EFFECT(AGLITTER_ACTIVATE, WHOEVER(!m._is_aglitter_active && m._is_passive_koga && m.IsAglitterGaugeMax()),
            TIMES(m._is_aglitter_active = true, m._trance_color = SKILL_TRANCE_COLOR::RED,
