@@ -80,8 +80,10 @@ TEST_F(Flush, KillsEarnAndOpenTheWayToTheBoss) {
     EXPECT_TRUE(computer.PfParam()._IsKeyBossWin);
     computer.CheckChangeStatus();
     EXPECT_EQ(setting.m_QuestClearStatus, QUEST_CLEAR_STATUS::CLEAR_CONFIRM);
+    pl()._get_score_mul_rate = 3;
     computer.CalcFinalScoreGold(false);
     EXPECT_GT(setting.m_Gold, setting.m_OrgResultGold);
+    EXPECT_EQ(setting.m_Score, 3 * (setting.m_OrgResultScore + computer.Stage().BaseScore));
 }
 
 TEST_F(Flush, PanelsFeedGaugesArmourAndHealth) {
