@@ -1,6 +1,7 @@
 // Numbers, words and banners; the other shows are in hits.cpp, agents.cpp and enemies.cpp.
 #include "battle/perform/shows.h"
 
+#include "app/services/input.h"
 #include "app/services/tween.h"
 #include "battle/model/board.h"
 #include "battle/ui/cutins.h"
@@ -46,14 +47,17 @@ constexpr Caption kCaptions[] = {{"MISS", 0xc4dcff},
                                  {"打撃", 0xffe08a, 1.2f},
                                  {"", 0xffffff}};
 
+constexpr float kAtOnce = 1000;
 struct Banner {
     const char* text;
     std::uint32_t color;
+    float hurried = 1;  // how fast it goes after a tap
 };
-constexpr Banner kBanners[] = {
-    {"QUEST START", 0xffe6a0}, {"", 0xd8e8ff},           {"QUEST CLEAR", 0xffe27a}, {"GAME OVER", 0xff7a7a},
-    {"BOSS KILL", 0xffb45a},   {"EMERGENCY", 0xff5a5a},  {"BOSS DEFEAT", 0xffe27a}, {"BOSS ESCAPE", 0xb8c4e0},
-    {"ENERGY MAX", 0x7ad8ff},  {"LIMIT COMBO", 0xff9ae0}};
+constexpr Banner kBanners[] = {{"QUEST START", 0xffe6a0, 2},      {"", 0xd8e8ff, 2},
+                               {"QUEST CLEAR", 0xffe27a},         {"GAME OVER", 0xff7a7a},
+                               {"BOSS KILL", 0xffb45a},           {"EMERGENCY", 0xff5a5a, kAtOnce},
+                               {"BOSS DEFEAT", 0xffe27a, 2},      {"BOSS ESCAPE", 0xb8c4e0, 2},
+                               {"ENERGY MAX", 0x7ad8ff, kAtOnce}, {"LIMIT COMBO", 0xff9ae0}};
 
 }  // namespace
 
@@ -161,11 +165,13 @@ void BattleShows::CreateBossFaceupSprite(BattleIcon& icon) {
 
 // ---- Banners --------------------------------------------------------------------------------------------------------
 
-Ref<BattleUIBanner> BattleShows::PlayBanner(BATTLE_BANNER banner, const std::string& small) {
+Ref<BattleUIBanner> BattleShows::PlayBanner(BATTLE_BANNER banner, const std::string& small, std::optional<SE_NAME> se) {
     if (m_IsInstant) return _Banner;
     const Banner& look = kBanners[static_cast<std::size_t>(banner)];
     const bool is_alone = std::string_view(look.text).empty();  // then it is no small matter
     _Banner->Play(is_alone ? small : look.text, is_alone ? "" : small, Color::Hex(look.color));
+    _Banner->m_Hurried = look.hurried;
+    if (se) _Banner->m_Sound = Sys::Sound()->PlaySE(*se);
     return _Banner;
 }
 
@@ -194,12 +200,17 @@ void BattleUIBanner::Play(const std::string& text, const std::string& small, Col
     _Label->color = color;
     _Label_Small->text = small;
     _Time = 0;
-    m_Speed = 1;
+    m_Speed = m_Hurried = 1;
+    m_Sound = nullptr;
     Host().SetActive(true);
     OnFrame();
 }
 void BattleUIBanner::OnFrame() {
     constexpr float kSeconds = 1.05f;
+    if (m_Hurried > 1 && Sys::Input()->GetTrg()) {
+        m_Speed = m_Hurried;
+        if (m_Speed == kAtOnce && m_Sound) m_Sound->Stop();
+    }
     _Time += Clock::Delta() * m_Speed / kSeconds;
     if (_Time >= 1) return Host().SetActive(false);
     const float in = Eased(Ease::OutCubic, std::min(_Time / 0.16f, 1.0f)),

@@ -37,7 +37,8 @@ class BattleUIBanner : public Component {
 
     void Play(const std::string& text, const std::string& small, Color color);
     bool IsAnimEnd() const { return !Host().ActiveSelf(); }
-    float m_Speed = 1;
+    float m_Speed = 1, m_Hurried = 1;  // now, and after a tap
+    std::shared_ptr<ISound> m_Sound;   // goes when a tap ends it
 
   protected:
     void OnFrame() override;
@@ -76,7 +77,8 @@ class BattleShows : public BattleShow {
     void CreateToastLabel(const std::string& text);
     void CreateBossFaceupSprite(BattleIcon& icon);  // a boss has come
 
-    Ref<BattleUIBanner> PlayBanner(BATTLE_BANNER banner, const std::string& small = {});
+    // A tap hurries most of them, or ends them together with their sound.
+    Ref<BattleUIBanner> PlayBanner(BATTLE_BANNER banner, const std::string& small = {}, std::optional<SE_NAME> se = {});
     bool IsBannerEnd() const { return !_Banner || _Banner->IsAnimEnd(); }
     void HurryBanner() {
         if (_Banner) _Banner->m_Speed = 2;
