@@ -4,7 +4,6 @@
 #include <cstdio>
 #include <thread>
 
-#include "data/defs/params.h"
 #include "devscenes/effect_sheets.h"
 #include "devscenes/preview.h"
 #include "engine/base/input.h"
@@ -111,7 +110,6 @@ int main(int count, char** arguments) {
     }
     if (!options.hidden) OpenSoundDevice();
     InstallTemplateFinisher();
-    Params::LoadAtStart();
     World::On(World::Phase::Draw, [] {
         Screen::Begin();
         View::Draw();

@@ -67,7 +67,7 @@ class Walk : public PlayerFolderTest {
         Start("SceneTitle");
     }
 
-    void Frame() {
+    virtual void Frame() {
         WaitForNetwork(0.02f);
         World::Frame(Clock::Nominal());
         Input::NextFrame();

@@ -37,7 +37,9 @@ void ShareUtility::OnLineShareClick() {
     if (const Ptr<EntityCustomer>& customer = Sys::DataStore()->m_Customer)
         Invite(customer->online_id, Settings::Get().URL_SHARE);
 }
-void ShareUtility::OnPushResultShare() {
+void ShareUtility::OnPushResultShare() { SharePicture(); }
+Routine ShareUtility::SharePicture() {
+    co_await EndOfFrame();
     const std::string picture = Sys::LS()->MakeAbsolutePath("screenShot.png");
     const bool kept = WritePng(picture, Screen::Shot());
     if (!kept) LogError("{} can't be written", picture);

@@ -13,6 +13,9 @@ class ShareUtility : public Component {
     void OnShareMenuClick();
     void OnLineShareClick();   // for friends who look for the player by number
     void OnPushResultShare();  // a high score, with its picture
+
+  private:
+    Routine SharePicture();
 };
 
 namespace LINE {

@@ -1,6 +1,10 @@
 #include "engine/draw/atlas.h"
 
+#include <algorithm>
+#include <atomic>
 #include <charconv>
+#include <thread>
+#include <unordered_set>
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
@@ -215,18 +219,48 @@ std::string DrawingOf(const SpriteData& sprite) {
     return drawing;
 }
 
-const Region& SpriteRegion(const SpriteData& sprite) {
-    if (sprite.packed == PackedVersion()) return sprite.region;
-    sprite.packed = PackedVersion();
+static Pixels Paint(const SpriteData& sprite) {
     const auto pixels = [](int units) {
         return std::max(static_cast<int>(std::lround(static_cast<float>(units) * PixelScale())), 1);
     };
-    sprite.region = PackRegion(DecodePicture(DrawingOf(sprite), pixels(sprite.width), pixels(sprite.height)));
+    return DecodePicture(DrawingOf(sprite), pixels(sprite.width), pixels(sprite.height));
+}
+
+static const Region& Pack(const SpriteData& sprite, const Pixels& pixels) {
+    sprite.packed = PackedVersion();
+    sprite.region = PackRegion(pixels);
     if (!sprite.region && !sprite.path.starts_with('<')) {
         LogError("{} can't be drawn", sprite.path.starts_with('\x89') ? sprite.name : sprite.path);
-        sprite.region = SpriteRegion(StandInSprite(sprite.name, sprite.width, sprite.height));
+        const SpriteData& other = StandInSprite(sprite.name, sprite.width, sprite.height);
+        sprite.region = other.packed == PackedVersion() ? other.region : Pack(other, Paint(other));
     }
     return sprite.region;
+}
+
+static std::vector<const SpriteData*>* g_Lacking = nullptr;
+void NoteLackingSprites(std::vector<const SpriteData*>* list) { g_Lacking = list; }
+
+const Region& SpriteRegion(const SpriteData& sprite) {
+    if (sprite.packed == PackedVersion()) return sprite.region;
+    if (!g_Lacking) return Pack(sprite, Paint(sprite));
+    static const Region kNone;
+    g_Lacking->push_back(&sprite);
+    return kNone;
+}
+
+void PaintSprites(std::vector<const SpriteData*> sprites) {
+    std::unordered_set<const SpriteData*> seen;
+    std::erase_if(sprites, [&](const SpriteData* sprite) { return !seen.insert(sprite).second; });
+    std::vector<Pixels> pictures(sprites.size());
+    std::atomic<std::size_t> next = 0;
+    const auto paint = [&] {
+        for (std::size_t i; (i = next++) < sprites.size();) pictures[i] = Paint(*sprites[i]);
+    };
+    std::vector<std::jthread> helpers(std::min<std::size_t>(sprites.size(), std::thread::hardware_concurrency()));
+    for (std::size_t i = 1; i < helpers.size(); ++i) helpers[i] = std::jthread(paint);
+    paint();
+    helpers.clear();  // waits for them
+    for (std::size_t i = 0; i < sprites.size(); ++i) Pack(*sprites[i], pictures[i]);
 }
 
 const SpriteData& StandInSprite(std::string_view name, int width, int height) {

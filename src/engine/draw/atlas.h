@@ -65,6 +65,11 @@ std::string DrawingOf(const SpriteData& sprite);
 // The sprite as a part of a texture, at the window's pixel scale.
 const Region& SpriteRegion(const SpriteData& sprite);
 
+// A new screen lacks many sprites at once. While a list is set, SpriteRegion notes them there and gives nothing yet;
+// then they are painted side by side.
+void NoteLackingSprites(std::vector<const SpriteData*>* list);
+void PaintSprites(std::vector<const SpriteData*> sprites);
+
 // A tile with its own colour and a short text, for a name that nobody has drawn yet.
 const SpriteData& StandInSprite(std::string_view name, int width, int height);
 

@@ -10,9 +10,10 @@ namespace zel {
 namespace {
 SDL_Window* g_Window = nullptr;
 SDL_Renderer* g_Renderer = nullptr;
-SDL_Texture* g_Frame = nullptr;           // all drawing goes here first: blur and screenshots read it back
+SDL_Texture* g_Frame = nullptr;           // what has to be read back is drawn here: see Begin
 std::array<SDL_Texture*, 5> g_Smaller{};  // each half as wide and high as the one before; made when blur needs them
 int g_Width = 0, g_Height = 0, g_Device = 0;
+bool g_Hidden = false, g_Blurs = false;
 
 constexpr int kFingerOfMouse = -1;
 
@@ -33,11 +34,17 @@ void DropTargets() {
 void FitFrame() {
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(g_Renderer, &width, &height);
-    if (g_Frame && width == g_Width && height == g_Height) return;
+    if (width == g_Width && height == g_Height) return;
     DropTargets();
     g_Width = width;
     g_Height = height;
-    g_Frame = NewTarget(width, height);
+}
+
+// To the texture, or else to the window.
+void DrawTo(bool texture) {
+    if (texture && !g_Frame) g_Frame = NewTarget(g_Width, g_Height);
+    SDL_SetRenderTarget(g_Renderer, texture ? g_Frame : nullptr);
+    SDL_RenderSetClipRect(g_Renderer, nullptr);
 }
 }  // namespace
 
@@ -164,6 +171,7 @@ bool Screen::Open(const Options& options) {
         return false;
     }
     ++g_Device;
+    g_Hidden = options.hidden;
     FitFrame();
     SDL_StopTextInput();
     return true;
@@ -330,8 +338,8 @@ void Screen::Begin(Color background) {
     if (!g_Renderer) return;
     TrimPackedRegions();
     FitFrame();
-    SDL_SetRenderTarget(g_Renderer, g_Frame);
-    SDL_RenderSetClipRect(g_Renderer, nullptr);
+    // A detour by a texture costs as much as half the drawing. Where the last frame had a blur, this one will, too.
+    DrawTo(g_Hidden || std::exchange(g_Blurs, false));
     const auto byte = [](float value) { return static_cast<Uint8>(std::lround(std::clamp(value, 0.f, 1.f) * 255)); };
     SDL_SetRenderDrawColor(g_Renderer, byte(background.r), byte(background.g), byte(background.b), 255);
     SDL_RenderClear(g_Renderer);
@@ -339,6 +347,12 @@ void Screen::Begin(Color background) {
 
 // Shrinks and stretches the picture a few times; the filter on the way does the rest.
 static void BlurFrame(float strength) {
+    g_Blurs = true;
+    if (!SDL_GetRenderTarget(g_Renderer)) {  // the first of them: what the window has so far moves over
+        const Pixels drawn = Screen::Shot();
+        DrawTo(true);
+        SDL_UpdateTexture(g_Frame, nullptr, drawn.argb.data(), drawn.width * 4);
+    }
     const int steps = std::clamp(static_cast<int>(std::lround(strength * 4)), 1, static_cast<int>(g_Smaller.size()));
     const auto at = [](int step) -> SDL_Texture*& {
         return step == 0 ? g_Frame : g_Smaller[static_cast<std::size_t>(step - 1)];
@@ -384,18 +398,17 @@ void Screen::Draw(const DrawList& list) {
 
 void Screen::Present() {
     if (!g_Renderer) return;
-    SDL_RenderSetClipRect(g_Renderer, nullptr);
-    SDL_SetRenderTarget(g_Renderer, nullptr);
-    SDL_RenderCopy(g_Renderer, g_Frame, nullptr, nullptr);
+    const bool inTexture = SDL_GetRenderTarget(g_Renderer) != nullptr;
+    DrawTo(false);
+    if (inTexture && !g_Hidden) SDL_RenderCopy(g_Renderer, g_Frame, nullptr, nullptr);
     SDL_RenderPresent(g_Renderer);
 }
 
 Pixels Screen::Shot() {
     if (!g_Renderer) return {};
     Pixels pixels(g_Width, g_Height);
-    SDL_SetRenderTarget(g_Renderer, g_Frame);
+    if (g_Hidden) DrawTo(true);  // it is still there
     SDL_RenderReadPixels(g_Renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, pixels.argb.data(), g_Width * 4);
-    SDL_SetRenderTarget(g_Renderer, nullptr);
     for (std::uint32_t& pixel : pixels.argb) pixel |= 0xFF000000;
     return pixels;
 }

@@ -78,7 +78,7 @@ class Screen {
     static void Begin(Color background = {0, 0, 0, 1});
     static void Draw(const DrawList& list);
     static void Present();
-    // What the last frame showed.
+    // What has been drawn since Begin. A window keeps that only until it is presented: co_await EndOfFrame() first.
     static Pixels Shot();
 
   private:

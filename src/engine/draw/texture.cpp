@@ -4,6 +4,8 @@
 #include <SDL2/SDL_image.h>
 
 #include <charconv>
+#include <chrono>
+#include <future>
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
@@ -66,6 +68,37 @@ static std::pair<int, int> SizeOfDrawing(std::string_view data) {
     return width > 0 && height > 0 ? std::pair(width, height) : std::pair(0, 0);
 }
 
+static Pixels Paint(const std::string& drawing, int width, int height, float scale) {
+    const auto pixels = [scale](int units) {
+        return std::max(static_cast<int>(std::lround(static_cast<float>(units) * scale)), 1);
+    };
+    return DecodePicture(ReadAsset(drawing).value_or(""), pixels(width), pixels(height));
+}
+
+namespace {
+// A background takes longer than a frame may. So drawings are painted beside the game as soon as somebody has them,
+// which is while a fade still hides the scene that is to show them.
+struct Painting {
+    float scale;
+    std::future<Pixels> pixels;
+};
+std::unordered_map<const Texture*, Painting>& Paintings() {
+    static auto* paintings = new std::unordered_map<const Texture*, Painting>;  // textures may end with the program
+    return *paintings;
+}
+
+void StopPainting(const Texture* texture) {
+    const auto painting = Paintings().find(texture);
+    if (painting == Paintings().end()) return;
+    // Nobody waits for what isn't wanted any more.
+    static std::vector<std::future<Pixels>> unwanted;
+    std::erase_if(unwanted,
+                  [](auto& pixels) { return pixels.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    if (painting->second.pixels.valid()) unwanted.push_back(std::move(painting->second.pixels));
+    Paintings().erase(painting);
+}
+}  // namespace
+
 Ptr<Texture> Texture::Find(std::string_view name) {
     static auto* known = new std::unordered_map<std::string, std::weak_ptr<Texture>>;
     std::weak_ptr<Texture>& kept = (*known)[std::string(name)];
@@ -74,7 +107,7 @@ Ptr<Texture> Texture::Find(std::string_view name) {
         const std::string path = fmt::format("art/{}{}", name, type);
         const std::optional<std::string> data = ReadAsset(path);
         if (!data) continue;
-        // Drawings wait for their first use: only then is it known how large they are wanted.
+        // How large drawings are wanted is certain only when they are first used.
         const auto [width, height] = path.ends_with(".svg") ? SizeOfDrawing(*data) : std::pair(0, 0);
         Ptr<Texture> texture = Make(std::string(name), width > 0 ? Pixels() : DecodePicture(*data));
         if (width > 0) texture->m_Width = width, texture->m_Height = height;
@@ -83,6 +116,9 @@ Ptr<Texture> Texture::Find(std::string_view name) {
             return {};
         }
         if (path.ends_with(".svg")) texture->m_Drawing = path, texture->m_Scale = width > 0 ? 0.f : 1.f;
+        if (width > 0 && Screen::IsOpen())
+            Paintings()[texture.get()] = {PixelScale(),
+                                          std::async(std::launch::async, Paint, path, width, height, PixelScale())};
         kept = texture;
         return texture;
     }
@@ -92,6 +128,7 @@ Ptr<Texture> Texture::Find(std::string_view name) {
 Texture::~Texture() { Release(); }
 
 void Texture::Release() {
+    StopPainting(this);
     Replace({});
     m_Drawing.clear();
 }
@@ -113,10 +150,10 @@ void Texture::Write(int x, int y, const Pixels& part) {
 
 void Texture::Render(float scale) {
     m_Scale = scale;
-    const auto pixels = [scale](int units) {
-        return std::max(static_cast<int>(std::lround(static_cast<float>(units) * scale)), 1);
-    };
-    Replace(DecodePicture(ReadAsset(m_Drawing).value_or(""), pixels(m_Width), pixels(m_Height)));
+    const auto painting = Paintings().find(this);
+    const bool fits = painting != Paintings().end() && painting->second.scale == scale;
+    Replace(fits ? painting->second.pixels.get() : Paint(m_Drawing, m_Width, m_Height, scale));
+    StopPainting(this);
 }
 
 const Pixels& Texture::Data() {

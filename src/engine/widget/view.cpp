@@ -194,6 +194,20 @@ void View::Draw() {
         entry.alpha = (entry.parent < 0 ? 1 : g_Entries[static_cast<std::size_t>(entry.parent)].alpha) *
                       (entry.widget ? entry.widget->color.a : entry.panel->alpha);
     g_Rebuilt = 0;
+    const auto fill = [](const Entry& entry) {
+        Widget& widget = *entry.widget;
+        widget.m_Runs.clear();
+        widget.m_Vertices.clear();
+        widget.m_Indices.clear();
+        const Lens& lens = Of(widget.Host().Layer()).lens;
+        if (entry.alpha < 0.002f || lens.part.width <= 0) return;
+        QuadWriter writer(widget, lens.ToDrawing() * widget.Host().WorldMatrix());
+        writer.color = widget.m_Look.color;
+        World::Guard(widget, "Fill", [&] { widget.Fill(writer); });
+    };
+    std::vector<const SpriteData*> lacking;
+    std::vector<const Entry*> unfinished;
+    NoteLackingSprites(&lacking);
     for (const Entry& entry : g_Entries) {
         if (!entry.widget) continue;
         Widget& widget = *entry.widget;
@@ -207,15 +221,14 @@ void View::Draw() {
             widget.pivot};
         if (look == widget.m_Look) continue;
         widget.m_Look = look;
-        widget.m_Runs.clear();
-        widget.m_Vertices.clear();
-        widget.m_Indices.clear();
         ++g_Rebuilt;
-        if (entry.alpha < 0.002f || layer.lens.part.width <= 0) continue;
-        QuadWriter writer(widget, layer.lens.ToDrawing() * widget.Host().WorldMatrix());
-        writer.color = look.color;
-        World::Guard(widget, "Fill", [&] { widget.Fill(writer); });
+        const std::size_t before = lacking.size();
+        fill(entry);
+        if (lacking.size() > before) unfinished.push_back(&entry);
     }
+    NoteLackingSprites(nullptr);
+    PaintSprites(lacking);
+    for (const Entry* entry : unfinished) fill(*entry);
     const Ref<BlurEffect> blur = BlurEffect::Active();
     bool sharp = blur != nullptr;
     g_List.Clear();

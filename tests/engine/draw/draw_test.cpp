@@ -145,6 +145,29 @@ TEST_F(Picture, RepeatsClipsAndBlurs) {
     EXPECT_EQ(shot.Row(32)[60], 0xFF00FF00);
 }
 
+// A window is drawn without a detour until something blurs it.
+TEST_F(Picture, WindowsShowWhatHiddenOnesDo) {
+    DrawList sharp, blurred;
+    for (DrawList* list : {&sharp, &blurred}) Add(*list, {RedGreen()});
+    blurred.Blur(0.5f);
+    std::vector<Pixels> seen;
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("SDL_RENDER_DRIVER", "opengles2", 1);
+    for (const bool hidden : {true, false}) {
+        Screen::Close();
+        ASSERT_TRUE(Screen::Open({.title = "test", .width = 64, .height = 64, .hidden = hidden}));
+        for (const DrawList* list : {&sharp, &blurred, &blurred, &sharp}) {
+            Screen::Begin();
+            Screen::Draw(*list);
+            seen.push_back(Screen::Shot());
+            Screen::Present();
+        }
+    }
+    for (const char* name : {"SDL_VIDEODRIVER", "SDL_RENDER_DRIVER"}) unsetenv(name);
+    EXPECT_NE(seen[0].argb, seen[1].argb);
+    for (std::size_t i = 0; i < 4; ++i) EXPECT_EQ(seen[i].argb, seen[i + 4].argb) << i;
+}
+
 TEST_F(Picture, Masks) {
     Pixels half(2, 1, 0xFFFFFFFF);
     half.argb[1] = 0;

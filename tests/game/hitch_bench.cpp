@@ -1,0 +1,88 @@
+// Where the machine itself keeps players waiting: what each part of a first start costs it, and its longest frames.
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+
+#include "player.h"
+
+namespace zel {
+namespace {
+
+class Hitches : public Player {
+  public:
+    Hitches() {
+        SetUp();
+        Screen::Open({.title = "hitches", .width = 1280, .height = 720, .hidden = true});
+        [[maybe_unused]] static const bool draws = (World::On(World::Phase::Draw,
+                                                              [] {
+                                                                  Screen::Begin();
+                                                                  View::Draw();
+                                                              }),
+                                                    true);
+    }
+    ~Hitches() override {
+        TearDown();
+        Screen::Close();
+    }
+    void TestBody() override {}
+
+    void Play() {
+        Start("SceneTitle");
+        WaitFor("TOUCH TO START");
+        Tell("to the title");
+        for (const char* button : {"TOUCH TO START", "同意する", "10文字まで"}) Touch(button);
+        Type("ソラ");
+        for (const char* button : {"決定", "あとで", "ダウンロード", "SKIP"}) Touch(button);
+        Wait([&] { return !Shows("SKIP"); });
+        Touch("SKIP");
+        Tell("… to the end of the film");
+        PlayUntil(IsLineAsked);
+        Tell("… to the first line");
+        LeaveFirstBattle();
+        WaitForHome();
+        Tell("… to home");
+        for (const char* door : {"クエスト"}) Touch(door);
+        PlayUntil([&] { return Find("出撃準備", true).has_value(); });
+        Tell("… to the map");
+    }
+
+  private:
+    void Frame() override {
+        WaitForNetwork(0.02f);
+        const double start = Used();
+        World::Frame(Clock::Nominal());
+        Screen::Present();
+        m_Lengths.push_back(Used() - start);
+        Input::NextFrame();
+        ++frames;
+    }
+    // Milliseconds of the processor, which others may want, too.
+    static double Used() {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+    }
+    // A usual frame's cost is that of the machine's GPU, which may be none; what lies above it is ours.
+    void Tell(const char* what) {
+        std::vector<double> lengths = std::exchange(m_Lengths, {});
+        std::ranges::sort(lengths, std::greater());
+        const double usual = lengths[lengths.size() / 2];
+        double above = 0;
+        for (const double length : lengths)
+            if (length > usual * 2) above += length - usual;
+        fmt::print("{:<28} {:5} frames of {:4.1f} ms, {:5.0f} ms more in hitches; longest", what, lengths.size(), usual,
+                   above);
+        for (std::size_t i = 0; i < std::min(lengths.size(), std::size_t{6}); ++i) fmt::print(" {:.0f}", lengths[i]);
+        fmt::print("\n");
+        std::fflush(stdout);
+    }
+    std::vector<double> m_Lengths;
+};
+
+void FirstStart(benchmark::State& state) {
+    for (auto _ : state) Hitches().Play();
+}
+BENCHMARK(FirstStart)->Iterations(1)->Unit(benchmark::kSecond);
+
+}  // namespace
+}  // namespace zel
