@@ -82,6 +82,10 @@ void BattlePerformAct_TraceFlushSupply::setUpPanel(const Ref<BattleIcon>& icon, 
     panel._SetScale = {0.45f, 0.45f, 1};
     if (energy) panel._SpoilRndOfsX = Looks().Range(-1.0f, 1.0f) * pfm.EffRndOfsX_QuickEnergy * View::kWorldPerUnit;
     m_Panels.push_back(&panel);
+    if (_PfParam->_IsLimitCombo)  // they leave in a flash
+        panel.RegistHitCallback([this, energy](const Ref<BattleIcon>& at) {
+            _Parent->CreateEffect(energy ? 17 : m_Kind == BTL_ICON_KIND::REPAIR ? 16 : 18, at->Host(), 0.8f);
+        });
     if (icon->IsBluePanel())
         return setUpBluePanel(panel, std::ranges::count_if(m_Panels, [](const Ref<BattleIconPerformer>& each) {
                                          return each->Icon()->IsBluePanel();
@@ -118,6 +122,8 @@ void BattlePerformAct_TraceFlushSupply::arrive(const BattleIcon& icon) {
         BattleShows::PlayHitSE(se);
     };
     m_panelEffectList.insert(m_panelEffectList.end(), result._HitStatusDmg.begin(), result._HitStatusDmg.end());
+    if (icon.IsGoldPanel() || icon.IsOriginalPanel() || icon.IsHighPanel() || icon.IsReversePanel())
+        _Parent->flushEffect_Escape(icon);
     if (m_Kind == BTL_ICON_KIND::ENERGY) {
         lights(189, ENERGYGET);
         if (ui) ui->m_UIStatus->AddTempEnergyNum(result._AddEnergyNum);
