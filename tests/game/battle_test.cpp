@@ -6,6 +6,7 @@
 #include "battle/model/turn_manager.h"
 #include "battle/records/order.h"
 #include "battle/records/score_rank.h"
+#include "battle/ui/screen.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
 #include "data/player/agent_def.h"
@@ -191,6 +192,68 @@ TEST_F(Battles, MeetTheGreatShadowsThatStandAboveTheBoard) {
     PressUntil([this] { return Find("照らした！", false).has_value(); });
 }
 
+// Whatever the battle's screen opens, a touch opens it and another closes it; then the board listens again.
+TEST_F(Battles, OpenAndCloseTheirDialogs) {
+    Sys::DataStore()->m_UserGameData->ObtainAgent(AGENT_ID{2}, 20);
+    BattleOrder order{{AGENT_ID{1}, AGENT_ID{2}}, 37};  // a pair
+    order.cats[0] = {1, 1};
+    Sys::Scene()->Jump("SceneBattle", order);
+    ASSERT_TRUE(Wait([] { return Sys::Battle()->IsActive; }));
+    WaitForTurn();
+    SysBattle& battle = *Sys::Battle();
+    battle.m_Computer->m_StageTerrain = STAGE_TERRAIN::RAIN;
+    battle.m_UIController->Get<BattleUIController>()->m_UIStatus->ApplyGround();
+
+    const auto hold = [&](bool enemy) {
+        const IconList panels = battle.m_IconManager->GetIconList();
+        const Ref<BattleIcon> panel =
+            *std::ranges::find(panels, enemy, [](const auto& each) { return each->IsEnemy(); });
+        if (!enemy) panel->m_Status = BTL_ICON_STATUS::FREEZE;
+        Input::Press(1, PlaceOf(panel));
+        Pass(1);
+        Input::Release(1);
+        Frame();
+    };
+    const struct {
+        const char *touch, *words;
+        bool opens;
+    } steps[] = {{"メニュー", "ヘルプ", true},
+                 {"中断する", "キャンプに戻りますか", true},
+                 {"キャンセル", "キャンプに戻りますか", false},
+                 {"リタイア", "失われます", true},
+                 {"キャンセル", "失われます", false},
+                 {"戻る", "ヘルプ", false},
+                 {"相性", "紫には紫", true},
+                 {"Close", "紫には紫", false},
+                 {"状態", "いまは何もありません", true},
+                 {"Close", "いまは何もありません", false},
+                 {"目標", "コンプリートすると", true},
+                 {"Close", "コンプリートすると", false},
+                 {"Card", "エナジー満タン", true},
+                 {"Close", "エナジー満タン", false},
+                 {"Energy", "おなか", true},
+                 {"Close", "おなか", false},
+                 {"Cat1", "陣営ネコ", true},
+                 {"Close", "陣営ネコ", false},
+                 {"Ground2", "この場所", true},
+                 {"Close", "この場所", false},
+                 {"an enemy", "次の攻撃まで", true},
+                 {"Close", "次の攻撃まで", false},
+                 {"a frozen panel", "パネル", true},
+                 {"Close", "パネル", false},
+                 {"Buddy", "交代しますか", true},
+                 {"やめる", "交代しますか", false}};
+    for (const auto& step : steps) {
+        SCOPED_TRACE(step.touch);
+        const bool enemy = std::string_view(step.touch) == "an enemy";
+        enemy || std::string_view(step.touch) == "a frozen panel" ? hold(enemy) : Touch(step.touch);
+        ASSERT_TRUE(Wait([&] { return Shows(step.words) == step.opens; }, 5)) << step.words;
+        Picture();
+    }
+    WaitForTurn();
+    Trace(BestLine());
+}
+
 TEST_F(Battles, AreLostWhenNobodyStandsUpAgain) {
     const auto fall = [&] {
         Setting().m_PlParam->_hp = 1;
@@ -205,8 +268,12 @@ TEST_F(Battles, AreLostWhenNobodyStandsUpAgain) {
         WaitFor("立ち上がりますか");
     };
     ToBattle();
-    const int gems = Sys::DataStore()->m_UserGameData->m_Status.m_Gem;
+    int& gems_now = Sys::DataStore()->m_UserGameData->m_Status.m_Gem;
+    const int gems = std::exchange(gems_now, 0);
     fall();
+    // Whoever has nothing to pay with finds the way back.
+    for (const char* touch : {"続ける", "戻る", "続ける", "ジェム", "いいえ"}) Touch(touch);
+    gems_now = gems;
     Touch("続ける");
     Touch("ジェム");
     Touch("TAP");

@@ -1,4 +1,5 @@
 // How a battle ends: won, lost, taken up once more for a price, and what it brought.
+#include "app/services/event_counter.h"
 #include "battle/flow/rewards.h"
 #include "battle/flow/state.h"
 #include "data/defs/enums/lesson.h"
@@ -15,6 +16,7 @@
 #include "data/player/event_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
+#include "data/player/quest_score.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "ui/common/ask.h"
@@ -271,8 +273,9 @@ class State_BattleTurn_Continue : public BattleFlowState {
     Routine watch() {
         m_Rno = -1;
         Sys::Sound()->StopBGM();
-        co_await PlayAdvert(*this);
-        rise(BTL_CONTINUE_RESULT::SELECT_PLAY);
+        if (co_await PlayAdvert(*this)) co_return rise(BTL_CONTINUE_RESULT::SELECT_PLAY);
+        playMusic(BGM_NAME::BGM_005);  // nothing was seen: another way may do
+        m_Rno = 1;
     }
     void report(int gems_left, int item) const {
         Sys::DataStore()->SaveUserGameData(true);
@@ -346,6 +349,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             if (setting().m_Helper) co_await ThankHelper(*this, setting().m_Helper, thanks, seed);
         }
         co_await Until([] { return !Sys::CmnUI()->CmnDialog()->IsOpen(); });
+        if (setting().m_IsScoreRanking && store.m_IsOnline) co_await enterRanking();
 
         HoldAchievements(false);
         Sys::Sound()->StopBGMFadeOut(1.75f);
@@ -360,6 +364,23 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
         const bool is_raid = boss && !setting().m_BigBossBattleId.empty();  // of others, too
         return Sys::Net()->CreateGameRequest(
             JsonReqBattleResult(setting(), agent, is_raid ? boss->_Param.get() : nullptr, false));
+    }
+
+    // How far the party got in a tower, beside the others.
+    Routine enterRanking() {
+        const QuestScoreData run = *Sys::Battle()->m_CurrentQuestScoreData;
+        EventCounter::Get().PostScoreEvent(
+            fmt::format("{}_{}", EnumText(setting().m_QuestKind), setting().m_QuestStageID), std::to_string(run.score));
+        const auto request = [this, run] {
+            EntityAgent agent;
+            agent.SetData(*User().m_AgentUnlockData.GetParam(run.agent_id));
+            const std::string tower = fmt::format("tower_{}", setting().GetStageData().AreaData().m_AreaNo);
+            return Sys::Net()->CreateGameRequest(
+                JsonReqRegistScoreRanking(tower, run.score, run.floor, run.turn, agent));
+        };
+        const auto asked = std::make_shared<Asked>();
+        asked->mayCancel = true;  // the battle itself is counted already
+        co_await Ask(*this, request, asked);
     }
 
     // What the server gives for scores, one box for each reward.

@@ -27,7 +27,7 @@ FIELDS(BattleUIWinLose, _Root_Win, _Root_Lose, _Anims_Win, _Anims_Lose, _DispEnd
 FIELDS(BattleUIQuestResultDialog, Label_AreaName, Root_Tower, Counter_Tower_Floor, Counter_Tower_Turn,
        Counter_Tower_Score, Label_ScoreBonus, Root_Mission, Root_GetItem, Root_Agent, (Label_Missions, zel::Count{3}),
        (Sprite_Mission_Clears, zel::Count{3}), Label_CompleteItem, Counter_Gold, Counter_Score, Grid_GetItem,
-       Res_DropItemBase, Label_NoItem, AgentFrame, (ResultAgentFrames, zel::Count{4}), OnClickConfirm)
+       Res_DropItemBase, Label_NoItem, AgentFrame, (ResultAgentFrames, zel::Count{4}), OnClickConfirm, OnClickSkip)
 
 namespace {
 
@@ -78,6 +78,7 @@ void BattleUIQuestResultDialog::Open(const Ptr<BattleSetting>& setting, const Pt
 void BattleUIQuestResultDialog::open(Page page) {
     m_Page = page;
     m_Timer = 0;
+    m_Pops.clear();
     Root_Tower->SetActive(page == Page::Tower);
     Root_Mission->SetActive(page == Page::Missions);
     Root_GetItem->SetActive(page == Page::Items);
@@ -89,40 +90,51 @@ void BattleUIQuestResultDialog::open(Page page) {
     if (page == Page::End) NimbrelUtil::GetUIController<BattleUIController>()->CloseResultDialog();
 }
 
+// What still moves is there at once.
+bool BattleUIQuestResultDialog::hurry() {
+    bool moved = false;
+    for (const Pop& pop : std::exchange(m_Pops, {}))
+        if (pop.anim && pop.anim->IsActiveAnim()) {
+            pop.anim->EndAnim();
+            if (pop.sound) pop.sound->Stop();
+            moved = true;
+        }
+    for (const Ref<CmnUICounterLabel>& count :
+         {Counter_Tower_Floor, Counter_Tower_Turn, Counter_Tower_Score, Counter_Gold, Counter_Score})
+        if (count->_IsActive) count->SetValue(count->_EndValue, true), moved = true;
+    if (m_Page == Page::Agent && m_Timer < 1) addExp(m_Timer = 1), moved = true;
+    if (moved) Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    return moved;
+}
+void BattleUIQuestResultDialog::pop(SceneObject& object, SE_NAME se, float delay) {
+    const Ref<AnimLocalScale> anim = object.Get<AnimLocalScale>();
+    anim->_EaseDelay = delay;
+    anim->StartAnim();
+    const std::shared_ptr<ISound> sound = Sys::Sound()->PlaySE(se);
+    if (sound) sound->Wait(delay);
+    m_Pops.push_back({anim, sound});
+}
+
+void BattleUIQuestResultDialog::OnClickSkip() {
+    if (!hurry() && m_Page == Page::Agent && hasMoreAgents()) OnClickConfirm();
+}
 void BattleUIQuestResultDialog::OnClickConfirm() {
-    const bool has_more = !isParty() && m_AgentSeqNum + 1 < m_AgentSeqLast;
+    if (m_Page == Page::Rewards || m_Page == Page::End || hurry()) return;
     switch (m_Page) {
-        case Page::Tower:
-            if (Counter_Tower_Score->_IsActive) {
-                Counter_Tower_Floor->SetValue(m_BtlSetting->m_TowerFloor, true);
-                Counter_Tower_Turn->SetValue(m_BtlSetting->m_TurnNum, true);
-                Counter_Tower_Score->SetValue(m_BtlSetting->m_Score, true);
-                return;
-            }
-            open(Page::End);
-            break;
         case Page::Missions:
             open(Page::Items);
             break;
         case Page::Items:
-            if (Counter_Gold->_IsActive) {  // let it be counted first
-                Counter_Gold->SetValue(m_BtlSetting->GetGold(), true);
-                Counter_Score->SetValue(m_BtlSetting->m_Score, true);
-                Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-                return;
-            }
             open(m_AgentSeqLast > 0 ? Page::Agent : Page::End);
             break;
-        case Page::Agent:
-            if (m_Timer < 1) {
-                addExp(m_Timer = 1);
-                return;
-            }
+        case Page::Agent: {
+            const bool has_more = hasMoreAgents();
             m_AgentSeqNum += has_more;
             open(has_more ? Page::Agent : Page::End);
             break;
+        }
         default:
-            return;
+            open(Page::End);
     }
     Sys::Sound()->PlaySE(SE_NAME::LAB_001_SELECT_BIG);
 }
@@ -159,12 +171,8 @@ void BattleUIQuestResultDialog::openMissions() {
     const List<bool>& before = m_BtlSetting->m_ChallengeMissionClears;
     bool complete = true;
     float delay = 0.2f;
-    const auto pop = [&](SceneObject& object, SE_NAME se) {  // one after the other
-        const Ref<AnimLocalScale> anim = object.Get<AnimLocalScale>();
-        anim->_EaseDelay = delay;
-        anim->StartAnim();
-        if (const auto sound = Sys::Sound()->PlaySE(se)) sound->Wait(delay);
-        delay += 0.35f;
+    const auto next = [&](SceneObject& object, SE_NAME se) {  // one after the other
+        pop(object, se, std::exchange(delay, delay + 0.35f));
     };
     for (std::size_t i = 0; i < Label_Missions.size(); ++i) {
         const auto& mission = stage.m_ChallengeMissionList[i];
@@ -172,13 +180,13 @@ void BattleUIQuestResultDialog::openMissions() {
         Sprite_Mission_Clears[i]->SetActive(clears[i]);
         complete &= clears[i];
         if (clears[i] && !(i < before.size() && before[i]))
-            pop(*Sprite_Mission_Clears[i], SE_NAME::ANIMATION_RESULT_STAR);
+            next(*Sprite_Mission_Clears[i], SE_NAME::ANIMATION_RESULT_STAR);
     }
     const QuestIncentiveData reward = stage.GetMasterClearReward(ex, ex2);
     Label_CompleteItem->Host().SetActive(reward.m_Kind != INCENTIVE_KIND::NONE);
     Label_CompleteItem->text =  // a box has told what it brought
         complete ? "コンプリート！" : "コンプリート報酬  " + RewardText(reward.m_Kind, reward.m_Data, reward.m_Count);
-    if (complete) pop(Label_CompleteItem->Host(), SE_NAME::BATTLE_COMPLETE);
+    if (complete) next(Label_CompleteItem->Host(), SE_NAME::BATTLE_COMPLETE);
 }
 
 void BattleUIQuestResultDialog::openItems() {
@@ -214,15 +222,8 @@ void BattleUIQuestResultDialog::openItems() {
         const bool rare = info && info->_rare > 2;
         frame->Set(rare ? "slot_4" : "frame");
         // One after the other, and rare ones are heard.
-        const float delay = 0.12f * static_cast<float>(shown);
-        if (const Ref<AnimLocalScale> pop = frame->Get<AnimLocalScale>()) {
-            pop->_EaseDelay = delay;
-            pop->StartAnim();
-        }
-        if (const auto sound =
-                Sys::Sound()->PlaySE(rare ? SE_NAME::BATTLE_RESULT_RAREGET : SE_NAME::BATTLE_RESULT_ITEMGET))
-            sound->Wait(delay);
-        ++shown;
+        pop(entry, rare ? SE_NAME::BATTLE_RESULT_RAREGET : SE_NAME::BATTLE_RESULT_ITEMGET,
+            0.12f * static_cast<float>(shown++));
     }
     // A few are shown large, in the middle.
     const float scale = shown <= 8 ? 1.4f : 1;

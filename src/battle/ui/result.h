@@ -10,7 +10,9 @@ namespace zel {
 
 enum class INCENTIVE_KIND : int;
 
+enum class SE_NAME : int;
 class BattleUIQuestResultAgentFrame;
+class ISound;
 class SoundBase;
 class UICommonButton;
 struct UserGameData;
@@ -38,6 +40,7 @@ class BattleUIQuestResultDialog : public Component {
     COMPONENT(BattleUIQuestResultDialog, Component)
     void Open(const Ptr<BattleSetting>& setting, const Ptr<UserGameData>& userGameData);
     void OnClickConfirm();  // the next page, or the end of this one's animation
+    void OnClickSkip();     // anywhere else: only that end, and then the next agent
 
     List<QuestIncentiveData> m_Rewards;  // told before the first page, one by one
 
@@ -48,6 +51,9 @@ class BattleUIQuestResultDialog : public Component {
     enum class Page { Rewards, Tower, Missions, Items, Agent, End };
     bool isParty() const { return m_BtlSetting->IsBattleModeTag() || m_BtlSetting->IsBattleModeTagMTM(); }
     void open(Page page);
+    bool hasMoreAgents() const { return !isParty() && m_AgentSeqNum + 1 < m_AgentSeqLast; }
+    bool hurry();  // false when nothing moves
+    void pop(SceneObject& object, SE_NAME se, float delay);
     void openTower();  // without an end: how far one got
     void openMissions();
     void openItems();
@@ -60,6 +66,11 @@ class BattleUIQuestResultDialog : public Component {
     Page m_Page = Page::End;
     int m_AgentSeqNum = 0, m_AgentSeqLast = 0;  // agents of one's own come first
     float m_Timer = 0;
+    struct Pop {
+        Ref<AnimControlBase> anim;
+        std::shared_ptr<ISound> sound;
+    };
+    std::vector<Pop> m_Pops;  // on this page
     Ref<Label> Label_AreaName;
     Ref<SceneObject> Root_Mission, Root_GetItem, Root_Agent;
 

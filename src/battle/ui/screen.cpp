@@ -22,12 +22,13 @@ namespace zel {
 FIELDS(BattleUIController, m_UIStatus, m_UIProgressBar, m_UIDropList, m_UIBossCountdown, m_UIBossStatus, m_ComboChecker,
        m_CamShakeActor, m_AnimSlide_AgentMoveHide, m_AnimSlide_AgentMoveShow, m_CommandDialog, m_SuspendConfirmDialog,
        m_ContinueConfirmDialog, AgentSwitchDialogObj, m_ResultDialog, m_WinLose, m_Tex_Bg, BundleWatcher_Bg,
-       m_Tex_SubFade_Half, m_Anim_Turn, MovieContinueDialog, m_PauseDialog, _Root_Voice, _CoverObj_BGM, _CoverObj_SE,
-       _CoverObj_Voice, _Volume_Slider_BGM, _Volume_Slider_SE, _Volume_Slider_Voice, OnClickButtonMenu,
-       OnClickButtonType, OnClickButtonMission, OnClickButtonStatusHelp, OnClickButtonTerrainHelp, OnClickButtonCampCat,
-       OnClickButtonBeginner, OnClickGaugeHelp, OnClickButtonSwitchAgent, OnClickButtonAuto, OnClickSkillIcon,
-       OnClickMember, OnClickBuddyDecide, OnClickBuddyCancel, OnClickCloseDialog, CloseMovieContinue, PauseDialogClose,
-       OnClickBGMOnOff, OnClickSEOnOff, OnClickVoiceOnOff, OnChangeBgmVolume, OnChangeSEVolume, OnChangeVoiceVolume)
+       m_Tex_SubFade_Half, m_Anim_Turn, m_Label_Turn, m_Striking, MovieContinueDialog, m_PauseDialog, _Root_Voice,
+       _CoverObj_BGM, _CoverObj_SE, _CoverObj_Voice, _Volume_Slider_BGM, _Volume_Slider_SE, _Volume_Slider_Voice,
+       OnClickButtonMenu, OnClickButtonType, OnClickButtonMission, OnClickButtonStatusHelp, OnClickButtonTerrainHelp,
+       OnClickButtonCampCat, OnClickButtonBeginner, OnClickGaugeHelp, OnClickButtonSwitchAgent, OnClickButtonAuto,
+       OnClickSkillIcon, OnClickMember, OnClickBuddyDecide, OnClickBuddyCancel, OnClickCloseDialog, CloseMovieContinue,
+       PauseDialogClose, OnClickBGMOnOff, OnClickSEOnOff, OnClickVoiceOnOff, OnChangeBgmVolume, OnChangeSEVolume,
+       OnChangeVoiceVolume)
 
 namespace {
 
@@ -82,7 +83,15 @@ void BattleUIController::SetHalfSubFade(bool flag) {
 void BattleUIController::SetTurn(Side side) {
     m_Anim_Turn->Host().SetActive(side != Side::NOBODY);
     m_Anim_Turn->Get<Sprite>()->color = side == Side::ENEMIES ? Color{1, 0.32f, 0.28f, 1} : Color{1, 1, 1, 1};
-    if (side != Side::NOBODY) m_Anim_Turn->StartAnim();
+    if (side == Side::NOBODY) return;
+    m_Anim_Turn->StartAnim();
+    m_Label_Turn->text = side == Side::ENEMIES ? "敵の番" : "あなたの番";
+    // The sign that those bear who strike when the line is drawn.
+    const EnemyList& enemies = Sys::Battle()->m_EnemyManager->m_EmList;
+    m_Striking->SetActive(side == Side::PLAYER && std::ranges::any_of(enemies, [](const Ptr<Enemy>& em) {
+                              const EnemyParam& param = em->Param();
+                              return param._atk_turn >= 1 && param._rest_atk_turn < 2 && !em->IsConditionStop();
+                          }));
 }
 
 // ---- What the player asks for ---------------------------------------------------------------------------------------

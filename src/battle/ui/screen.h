@@ -45,7 +45,7 @@ class BattleUIController : public BattleScreen {
     void StartSubFade(float from, float to, float duration, Ease ease) { dim().StartSubFade(from, to, duration, ease); }
     void SetHalfSubFade(bool flag);
 
-    // Whose turn it is, told by the light around the board.
+    // Whose turn it is, told by the light around the board, and whether enemies strike after it.
     enum class Side { NOBODY, PLAYER, ENEMIES };
     void SetTurn(Side side);
 
@@ -146,6 +146,8 @@ class BattleUIController : public BattleScreen {
     Ref<CmnUIBundleWatcherSetTexture> BundleWatcher_Bg;
     Ref<Widget> m_Tex_SubFade_Half;
     Ref<AnimUIWidgetAlpha> m_Anim_Turn;
+    Ref<Label> m_Label_Turn;
+    Ref<SceneObject> m_Striking;
     Ref<SceneObject> MovieContinueDialog, m_PauseDialog;
     Ref<SceneObject> _Root_Voice, _CoverObj_BGM, _CoverObj_SE, _CoverObj_Voice;
     Ref<Slider> _Volume_Slider_BGM, _Volume_Slider_SE, _Volume_Slider_Voice;

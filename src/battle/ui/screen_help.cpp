@@ -5,6 +5,7 @@
 #include "battle/board/picture.h"
 #include "battle/ui/enemy_window.h"
 #include "battle/ui/help.h"
+#include "battle/ui/result.h"
 #include "battle/ui/screen.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/quest.h"
@@ -13,6 +14,7 @@
 #include "data/defs/skill_def.h"
 #include "data/player/agent_skills.h"
 #include "data/player/quest_data.h"
+#include "data/player/quest_def.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/root.h"
 
@@ -77,6 +79,16 @@ std::vector<HelpEntry> MissionHelp(BattleSetting& setting) {
             entries.push_back({missions[i]->GetDescription(), done ? "達成" : "まだ", Atlas::Find("Common"),
                                done ? "star" : "star_off"});
     }
+    if (entries.empty()) return entries;
+    const QuestIncentiveData prize =
+        setting.GetStageData().GetMasterClearReward(setting.m_IsExMode, setting.m_IsEx2Mode);
+    const bool all = std::ranges::count(current, true) >= entries.size();
+    const bool skips = QuestDef::IsQuestSkip(setting.GetStageData());
+    std::string gains =
+        prize.m_Kind == INCENTIVE_KIND::NONE ? "" : RewardText(prize.m_Kind, prize.m_Data, prize.m_Count);
+    if (skips) gains += gains.empty() ? "スキップできるようになる" : "、スキップできるようになる";
+    if (!gains.empty())
+        entries.push_back({all ? "コンプリート！" : "コンプリートすると", gains, Atlas::Find("Common"), "gem"});
     return entries;
 }
 
@@ -103,6 +115,13 @@ std::vector<HelpEntry> PlaceHelp() {
     };
     if (rules.m_StageTerrain != STAGE_TERRAIN::NONE) tell(RowOf(texts.TerrainConditionParamTbl, rules.m_StageTerrain));
     for (const STAGE_SP_ENV env : rules.m_StageSpEnvList) tell(RowOf(texts.StageSpEnvParamTbl, env));
+    if (const Ptr<Enemy>& boss = Sys::Battle()->m_EnemyManager->m_BigBoss) {
+        const EnemyParam& em = boss->Param();
+        for (const BIG_BOSS_SP_STATE power : em._big_boss_sp_states) tell(RowOf(texts.TeamRaptureSpParamTbl, power));
+        if (em._is_barrier_change)
+            for (const BIG_BOSS_TYPE type : em._big_boss_type_barrier)
+                tell(RowOf(texts.TeamRaptureBarrierParamTbl, BattleDef::GetDisAdvSpAttr(type)));
+    }
     return entries;
 }
 

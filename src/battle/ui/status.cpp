@@ -32,7 +32,7 @@ FIELDS(BattleUIStatus, m_SkillBoard, m_Sprite_EnergyGauge, m_Root_Buddy, m_Root_
        m_PlStatusFrames, m_Label_Atk, m_Label_Percent_Energy, m_Label_Hungry, m_Buddy_RestTurn,
        m_CounterLabel_EnergyNum, m_Gauge_Hungry, m_Buddy_CounterSprite_HP, m_Buddy_CounterSprite_DUR, m_Button_MenuBtn,
        m_Button_TypeBtn, m_Button_MissionBtn, m_Button_AutoBtn, m_Button_SwitchAgent, m_Label_AutoBtn, m_Buddy_DieText,
-       m_Sprite_CampCat_1, m_Sprite_CampCat_2, m_Sprite_Ground, BeginnerButton)
+       m_Buddy_NextText, m_Buddy_HelperIcon, m_Sprite_CampCat_1, m_Sprite_CampCat_2, m_Sprite_Ground, BeginnerButton)
 
 namespace {
 
@@ -434,10 +434,17 @@ void BattleUIStatus::ApplyBuddyStatus(bool /*anim*/) {
     if (!buddy) return;
     m_Buddy_Icon->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(buddy->_agent_id)));
     const bool dead = buddy->IsDie(), waits = m_BtlSetting->m_RestSwitchAgentTurn != 0;
+    const bool comes_next = m_BtlSetting->IsBattleModeTagMTM(), broken = buddy->IsArmorBreak();
+    m_Root_Buddy_StatusFrame->SetActive(!comes_next);
+    m_Buddy_NextText->SetActive(comes_next);
+    m_Buddy_HelperIcon->SetActive(buddy->_is_helper);
     m_Buddy_CounterSprite_HP->SetValue(dead ? 0 : buddy->GetRateHP(), true, true);
-    m_Buddy_CounterSprite_DUR->SetValue(dead ? 0 : buddy->GetRateDUR(), true, true);
+    // Armour that is broken shows how far it is mended.
+    const float armour = broken ? buddy->GetCurrentRepairGaugeRate() : buddy->GetRateDUR();
+    m_Buddy_CounterSprite_DUR->SetValue(dead ? 0 : armour, true, true);
+    m_Buddy_CounterSprite_DUR->_Sprite->Set(broken ? "fill_food" : "fill_armour");
     m_Buddy_DieText->SetActive(dead);
-    m_Button_SwitchAgent->SetDisable(dead || waits || m_BtlSetting->IsBattleModeTagMTM());
+    m_Button_SwitchAgent->SetDisable(dead || waits || comes_next);
     SetDispRestSwitchAgent(!dead && waits, m_BtlSetting->m_RestSwitchAgentTurn);
 }
 

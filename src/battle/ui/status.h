@@ -203,7 +203,7 @@ class BattleUIStatus : public Component {
     Ref<CmnUICounterSprite> m_Gauge_Hungry, m_Buddy_CounterSprite_HP, m_Buddy_CounterSprite_DUR;
     Ref<UICommonButton> m_Button_MenuBtn, m_Button_TypeBtn, m_Button_MissionBtn, m_Button_AutoBtn, m_Button_SwitchAgent;
     Ref<Label> m_Label_AutoBtn;
-    Ref<SceneObject> m_Buddy_DieText, BeginnerButton;
+    Ref<SceneObject> m_Buddy_DieText, m_Buddy_NextText, m_Buddy_HelperIcon, BeginnerButton;
     Ref<Sprite> m_Sprite_CampCat_1, m_Sprite_CampCat_2;
 };
 

@@ -13,7 +13,7 @@ namespace zel {
 
 class View {
   public:
-    static constexpr float kHeight = 900, kNarrowest = 1200, kWidest = 1945;
+    static constexpr float kHeight = 900, kNarrowest = 1200, kWidest = 2000;
     static constexpr float kWorldPerUnit = 1 / 1600.f;
 
     // Pixels of the window count from its lower left corner.

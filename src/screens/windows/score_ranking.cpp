@@ -1,0 +1,100 @@
+#include "screens/windows/score_ranking.h"
+
+#include "data/player/data_store.h"
+#include "data/player/user_setting.h"
+#include "engine/record/fields.h"
+#include "net/messages/rankings.h"
+#include "net/records/account.h"
+#include "screens/windows/other_player.h"
+#include "ui/common/ask.h"
+#include "ui/common/preview.h"
+
+namespace zel {
+
+FIELDS(ScoreRankingWindow, Tab_Page, List_Ranks, OnChangePage, OnClickRank)
+PREVIEW(ScoreRankingWindow)
+
+static constexpr const char* kTower = "tower_1";
+
+void ScoreRankingWindow::OnChangePage(int page) {
+    m_Page = static_cast<Page>(page);
+    show();
+    if (!m_IsKnown[page] && Sys::DataStore()->m_IsOnline) fetch(m_Page);
+}
+
+Routine ScoreRankingWindow::fetch(Page page) {
+    constexpr int kReach = 50, kTop = 100;
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    const auto request = [page]() -> SysNet::Client {
+        if (page == Own) return Sys::Net()->CreateGameRequest(JsonReqGetPersonScoreRanking(kTower, 1, kTop));
+        const bool around = page == Around;
+        return Sys::Net()->CreateGameRequest(
+            JsonReqGetScoreRanking(kTower, around, around ? -kReach : 1, around ? kReach : kTop));
+    };
+    co_await Ask(*this, request, asked);
+    if (!asked->answered) co_return;
+    take(page);
+    if (page == m_Page) show();
+}
+
+void ScoreRankingWindow::take(Page page) {
+    const SysDataStore& store = *Sys::DataStore();
+    const int user = store.m_Customer ? store.m_Customer->user_id : 0;
+    List<Run>& runs = m_Runs[page];
+    const auto add = [&](const InfinityScoreData& data) {
+        Run run{{data.rank, data.score, 0, data.user_id}, data.ranking_id};
+        run.agent = data.agent_id;
+        run.name = data.name;
+        run.own = page != Own && data.user_id == user;
+        runs.push_back(run);
+    };
+    m_IsKnown[page] = true;
+    if (page == Own) {
+        if (const auto told = Sys::Net()->ParseJSON<JsonResChunkGetPersonScoreRanking>())
+            for (const Ptr<InfinityScoreData>& data : told->getRanking) add(*data);
+        return;
+    }
+    const auto told = Sys::Net()->ParseJSON<JsonResChunkGetScoreRanking>();
+    if (!told) return;
+    for (const Ptr<InfinityScoreData>& data : told->getRanking) add(*data);
+    // Whoever isn't among them stands at the end.
+    if (page != Around || runs.empty() || (told->getMyRank && told->getMyRank->rank > 0)) return;
+    InfinityScoreData own = told->getMyRank ? *told->getMyRank : InfinityScoreData();
+    own.user_id = user;
+    own.rank = 0;
+    if (store.m_Customer) own.name = store.m_Customer->nickname;
+    if (own.agent_id == AGENT_ID{}) own.agent_id = store.m_UserSettingData->m_AgentID;
+    add(own);
+}
+
+void ScoreRankingWindow::show() {
+    const List<Run>& runs = m_Runs[m_Page];
+    List_Ranks->Show(runs.Count(), [this](SceneObject& object, int i) {
+        const auto row = object.Get<RankingRow>();
+        row->Show(m_Runs[m_Page][static_cast<std::size_t>(i)]);
+        row->Label_Goods->text.clear();
+    });
+    const auto own = std::ranges::find(runs, true, &Run::own);
+    if (m_Page == Around && own != runs.end()) List_Ranks->ScrollTo(static_cast<int>(own - runs.begin()));
+}
+
+Routine ScoreRankingWindow::OnClickRank(int row) {
+    const Run run = m_Runs[m_Page][static_cast<std::size_t>(row)];
+    if (run.rank == 0) co_return;
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    const bool own = m_Page == Own;
+    const auto request = [run, own]() -> SysNet::Client {
+        if (own) return Sys::Net()->CreateGameRequest(JsonReqGetPersonScoreAgentStatus(run.id));
+        return Sys::Net()->CreateGameRequest(JsonReqGetScoreAgentStatus(kTower, run.user_id));
+    };
+    co_await Ask(*this, request, asked);
+    if (!asked->answered) co_return;
+    const auto told = Sys::Net()->ParseJSON<JsonResChunkScoreAgentStatus>();
+    if (!told || !told->getStatus || told->getStatus->id == AGENT_ID{})
+        co_return void(co_await Tell("データの取得に失敗しました"));
+    co_await Open<OtherPlayerWindow>(told->getStatus);
+}
+
+}  // namespace zel
