@@ -25,7 +25,7 @@ FIELDS(StoryMap, Point, Stone, Ground, OnClickPoint)
 namespace {
 
 constexpr Color kDim{0.42f, 0.46f, 0.6f, 1}, kLit{1, 0.93f, 0.7f, 1}, kWhite{1, 1, 1, 1};
-constexpr float kStep = 0.14f;  // from one stone to the next
+constexpr float kStep = 0.06f;  // from one stone to the next
 
 UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 std::size_t At(int i) { return static_cast<std::size_t>(i); }
@@ -217,8 +217,8 @@ Routine StoryMap::OpenStage(int stage_id) {
     const Ref<StagePoint> point = Find(stage_id);
     if (!point) co_return;
     Close(stage_id);
-    Map().CenterOn(point->Host(), 0.35f);
-    co_await Seconds(0.4f);
+    Map().CenterOn(point->Host(), 0.2f);
+    co_await Seconds(0.2f);
     List<Ref<Sprite>> road;
     for (const Ref<QuestArea>& area : m_Areas)
         for (std::size_t i = 0; i < area->stages.size(); ++i)
@@ -236,7 +236,6 @@ Routine StoryMap::OpenStage(int stage_id) {
     point->Body->Set("point_next");
     point->Next->SetActive(true);
     point->Pop();
-    co_await Seconds(0.3f);
 }
 
 Routine StoryMap::OpenArea(int area_id) {
