@@ -1,6 +1,7 @@
 // Battles, as players fight them: with a finger on the board.
 #include <thread>
 
+#include "app/util/numbers.h"
 #include "battle/board/board_picture.h"
 #include "battle/compute/computer.h"
 #include "battle/model/turn_manager.h"
@@ -12,6 +13,7 @@
 #include "data/player/agent_def.h"
 #include "data/player/user_game_data.h"
 #include "player.h"
+#include "screens/windows/score_ranking.h"
 #include "ui/common/banners.h"
 #include "ui/common/dialog_controller.h"
 #include "ui/common/root.h"
@@ -86,15 +88,26 @@ TEST_F(Battles, AreWonByTracing) {
         for (const auto& [key, value] : values) counted += key + " " + value + "\n";
     };
     ToBattle();
+    Setting().m_IsScoreRanking = true;  // as in a tower
     FightOn();
     ASSERT_FALSE(HasFatalFailure());
     ASSERT_EQ(Setting().m_QuestResult, QUEST_RESULT::WIN) << Where();
     ToMap();
+    const std::string score = UniUtil::Get3ketaFormatStr(Sys::Battle()->m_CurrentQuestScoreData->score) + "pt";
     EXPECT_GT(player.m_Status.m_Gold, gold);
     EXPECT_EQ(counted, fmt::format("content_type story_{}\nitem_id {}[WIN]\nvalue 1\n", stage,
                                    AgentDef::GetName(Setting().m_AgentID)));
     EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_QuestUnlockData.GetCurrentStageId(), stage + 1);
     EXPECT_FALSE(Sys::Battle()->IsExistBattleSaveData());
+
+    const auto ranking = Open<ScoreRankingWindow>();
+    for (const char* page : {"自分の順位", "1位-100位", "自分の記録"}) {
+        SCOPED_TRACE(page);
+        Touch(page);
+        WaitFor(score);
+    }
+    Touch("Row");
+    WaitFor("総合力");  // with whom it was
 }
 
 TEST_F(Battles, EndTheLessonsAndTellAtHomeWhatWasAchieved) {

@@ -82,7 +82,7 @@ std::vector<HelpEntry> MissionHelp(BattleSetting& setting) {
     if (entries.empty()) return entries;
     const QuestIncentiveData prize =
         setting.GetStageData().GetMasterClearReward(setting.m_IsExMode, setting.m_IsEx2Mode);
-    const bool all = std::ranges::count(current, true) >= entries.size();
+    const bool all = !current.empty() && !current.Contains(false);
     const bool skips = QuestDef::IsQuestSkip(setting.GetStageData());
     std::string gains =
         prize.m_Kind == INCENTIVE_KIND::NONE ? "" : RewardText(prize.m_Kind, prize.m_Data, prize.m_Count);
