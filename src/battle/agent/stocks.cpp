@@ -44,15 +44,17 @@ void UseCostMagazine(PlayerParam& pl) { Use(pl._is_magazine, GetCostMagazine(pl)
 void UseCostBabelMagazine(PlayerParam& pl) { Use(pl._is_babel_magazine, GetCostBabelMagazine(pl)); }
 
 LevelStock LevelStockOf(const PlayerParam& pl) {
+    static constexpr std::array kBlows{"攻撃の回数", "追いうち", "攻撃力"}, kCover{"攻撃の回数", "追いうち", "守り"};
     const AgentSkillParams& skill = *Params::Skill();
     if (pl._is_passive_jetzmk2)
         return {"カラーリキッド", pl._is_color_liquid,
-                skill.ColorLiquidMax + (pl._is_passive_liquid_spare ? skill.AddLiquidSpare : 0), pl._fullweapon_level};
+                skill.ColorLiquidMax + (pl._is_passive_liquid_spare ? skill.AddLiquidSpare : 0), pl._fullweapon_level,
+                kBlows};
     if (pl._is_passive_syueidanso)
         return {"マガジン", pl._is_magazine, skill.MagazineMax + (pl._is_passive_tenkonosyasen ? skill.AddMagazine : 0),
-                pl._kagenuisetsuna_level};
+                pl._kagenuisetsuna_level, kBlows};
     return {"巨砲弾", pl._is_babel_magazine, skill.MagazineMax + (pl._is_passive_mint_acc_a_1 ? skill.AddMagazine : 0),
-            pl._mint_series_a_level};
+            pl._mint_series_a_level, kCover};
 }
 int GetLevelCost(const PlayerParam& pl, int part, int level) { return Cost(LevelStockOf(pl).series, part, level); }
 

@@ -1,6 +1,8 @@
 // What attacks of some agents use up. A stock that doesn't cover the cost is emptied, and their skills are weaker.
 #pragma once
 
+#include <array>
+
 #include "battle/records/player_param.h"
 
 namespace zel {
@@ -21,6 +23,7 @@ void UseCostBabelMagazine(PlayerParam& pl);
 struct LevelStock {
     const char* name;
     int now, most, series;
+    std::array<const char*, 3> parts;  // what each of them makes stronger
 };
 LevelStock LevelStockOf(const PlayerParam& pl);
 int GetLevelCost(const PlayerParam& pl, int part, int level);

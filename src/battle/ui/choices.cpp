@@ -14,8 +14,8 @@ namespace zel {
 
 FIELDS(BattleMemberWindow, Skill, Label_What, List_Members, OnClickMember)
 FIELDS(BattleSubSkillWindow, List_Skills, Label_Title, OnClickSkill)
-FIELDS(BattleLevelsWindow, (Parts, zel::Count{3}), (Prices, zel::Count{3}), Label_Title, Label_Desc, Label_Price, Short,
-       OnChangeLevel, OnClickUse)
+FIELDS(BattleLevelsWindow, (Parts, zel::Count{3}), (Names, zel::Count{3}), (Prices, zel::Count{3}), Label_Title,
+       Label_Desc, Label_Price, Short, OnChangeLevel, OnClickUse)
 
 // ---- Whom it is for -------------------------------------------------------------------------------------------------
 
@@ -63,8 +63,11 @@ void BattleLevelsWindow::OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, co
     m_User = user;
     Label_Title->text = SkillDef::GetSkillName(skill);
     Label_Desc->text = SkillDef::GetDescription(skill, 0);
-    for (std::size_t i = 0; i < Parts.size(); ++i)
+    const LevelStock stock = LevelStockOf(*user);
+    for (std::size_t i = 0; i < Parts.size(); ++i) {
+        Names[i]->text = stock.parts[i];
         Parts[i]->value = static_cast<float>(levels[i]) / static_cast<float>(Parts[i]->steps - 1);
+    }
     OnChangeLevel(0);
 }
 List<int> BattleLevelsWindow::levels() const {

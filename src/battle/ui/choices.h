@@ -38,7 +38,7 @@ class BattleSubSkillWindow : public Window<int> {
 class BattleLevelsWindow : public Window<List<int>> {
     COMPONENT(BattleLevelsWindow, Window<List<int>>)
     List<Ref<Slider>> Parts;
-    List<Ref<Label>> Prices;
+    List<Ref<Label>> Names, Prices;
     Ref<Label> Label_Title, Label_Desc, Label_Price;
     Ref<SceneObject> Short;  // the stock doesn't cover it
 
