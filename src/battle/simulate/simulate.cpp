@@ -1,7 +1,6 @@
 #include "battle/simulate/simulate.h"
 
 #include "app/frame/app.h"
-#include "app/util/random.h"
 #include "app/util/rules.h"
 #include "battle/compute/computer.h"
 #include "battle/flow/begin.h"
@@ -205,7 +204,6 @@ void Simulation::begin(const BattleOrder& order, int seed) {
     TakeOrder(setting, order);
     setting.m_Seed = seed;
     battle.SetRandomSeed(seed);
-    UniUtil::ShuffleSource().Seed(seed);
     battle.m_TutorialChecker->InitFlags();
     battle.SetUpUI();
     battle.SetUp();

@@ -116,6 +116,11 @@ TEST_F(Battles, GoTheSameWayWithTheSameSeed) {
     const std::string first = Tell(simulation.Fight({{AGENT_ID{1}}, 3}, 5));
     EXPECT_NE(Tell(simulation.Fight({{AGENT_ID{1}}, 3}, 6)), first);
     EXPECT_EQ(Tell(simulation.Fight({{AGENT_ID{1}}, 3}, 5)), first);
+
+    // Shells of several colours are drawn, too.
+    const BattleOrder great{{AGENT_ID{1}}, 3020108};
+    const std::string once = Tell(simulation.Fight(great, 5));
+    EXPECT_EQ(Tell(simulation.Fight(great, 5)), once);
 }
 
 // Draws one line, after which the boss uses that skill, and looks whether it has.

@@ -47,6 +47,18 @@ TEST_F(LongBattles, DISABLED_EveryAgentFightsOnFiveStages) {
     EXPECT_EQ(m_Errors, 0);
 }
 
+TEST_F(LongBattles, DISABLED_AThousandGreatShadowsComeToAnEnd) {
+    Simulation simulation;
+    for (int i = 0; i < 1000; ++i) {
+        const int stage = i % 19, id = stage < 16 ? 3020101 + stage : 3020201 + stage - 16;
+        const BattleOrder order{{AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}}, id};
+        for (const AGENT_ID each : order.agents) simulation.Hire(each, std::min(10 * (stage + 1), 100));
+        m_Battle = fmt::format("stage {}, seed {}", id, i);
+        EXPECT_EQ(simulation.Fight(order, i).trouble, "") << m_Battle;
+    }
+    EXPECT_EQ(m_Errors, 0);
+}
+
 constexpr int kLesson = 10001;  // it waits for touches at certain places
 
 TEST_F(LongBattles, DISABLED_TenThousandComeToAnEnd) {
