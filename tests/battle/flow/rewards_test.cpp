@@ -28,6 +28,9 @@ class RewardsTest : public PartyTest {
         if (!QuestDef::ExistStageId(kStage)) store.LoadAssetBundleMasterData();
         store.InitUserGameDataSetting();
         for (const AGENT_ID id : {kAnn, kSecond}) User().ObtainAgent(id);
+        AgentUnlockParam& beginner = *User().m_AgentUnlockData.GetParam(kSecond);
+        beginner.SetStatus(1, false);
+        beginner._exp = 0;
         Progress()._stage_progress = 2;
         Begin();
     }

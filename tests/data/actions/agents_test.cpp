@@ -240,6 +240,7 @@ TEST_F(EquipmentTest, TheRecommendedIsTheBestThatIsFree) {
 
 TEST_F(AgentsTest, ListsAreInOrder) {
     Agent(kGordo).SetStatus(20, false);
+    Agent(kPico).SetStatus(1, false);
     Agent(kPico)._friendship = 50;
     for (int i = 0; const AGENT_ID id : {kAnn, kGordo, kPico}) Agent(id)._created.ticks = ++i;
     const auto list = [&](AGENT_SORT sort) { return ListAgents(User(), sort); };

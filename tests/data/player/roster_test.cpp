@@ -121,7 +121,8 @@ TEST_F(RosterTest, AgentsJoinWhenTheirTermsAreMet) {
     EXPECT_FALSE(Agent(kSecond).IsLock());
     EXPECT_EQ(Agent(kSecond)._equip.GetArmsInventoryIds().Count(), 3);
     EXPECT_EQ(player->m_AcvRecord.GetAgentNum(), 2);
-    EXPECT_EQ(player->m_AcvRecord.GetValueAgent(kSecond), 1);
+    EXPECT_GT(Agent(kSecond)._lv, 1) << "whoever joins on the way can keep up";
+    EXPECT_EQ(player->m_AcvRecord.GetValueAgent(kSecond), Agent(kSecond)._lv);
 }
 
 TEST_F(RosterTest, TheSavedFormKeepsItsOrder) {
