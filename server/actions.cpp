@@ -323,7 +323,7 @@ std::string HomeData(Call& call) {
     data.invite_new_count = call.account.invited - std::exchange(call.account.invited_told, call.account.invited);
     data.is_invite_year_camp_lottery = data.invite_new_count > 0 && call.account.lottery_address.empty();
     data.gem_incentive_exist = HasGems(call);
-    data.premium_pass_data = PassOf(call);
+    data.premium_pass_data = PassOf(call, true);
     data.is_camp_free_gacha = HasFreeGacha(call.account);
     TellAdverts(call.account, data);
     TellGachaAdverts(call.account, data);

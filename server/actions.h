@@ -85,8 +85,9 @@ void TellGachaAdverts(const Account& account, Answer& answer) {
     answer.reward_gacha_period_num = count.number;
 }
 
-Ptr<EntityPremiumPass> PassOf(const Call& call);  // null: none today
-bool HasFreeGacha(const Account& account);        // the one for everybody, once a day
+// Null: none today. One that is over is told as long as its player may not have heard of it.
+Ptr<EntityPremiumPass> PassOf(const Call& call, bool is_over_too = false);
+bool HasFreeGacha(const Account& account);  // the one for everybody, once a day
 
 // Records that came as texts.
 template <class Record>

@@ -189,10 +189,12 @@ bool HasGems(const Call& call) {
                                [&](const auto& gift) { return !call.account.gems_taken.Contains(gift->_id); });
 }
 
-Ptr<EntityPremiumPass> PassOf(const Call& call) {
+Ptr<EntityPremiumPass> PassOf(const Call& call, bool is_over_too) {
+    constexpr int kTold = 7;  // days
     const Ptr<EntityPassIncentive>& trial = call.server.content.trial_pass;
     const DateTime start = call.account.pass_start;
-    if (!trial || start == DateTime() || Now() >= start.AddDays(trial->pass_step)) return nullptr;
+    if (!trial || start == DateTime() || Now() >= start.AddDays(trial->pass_step + (is_over_too ? kTold : 0)))
+        return nullptr;
     auto pass = Make<EntityPremiumPass>();
     pass->term = trial->pass_step;
     pass->start_date = start;

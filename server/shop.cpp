@@ -166,6 +166,7 @@ std::string Bought(Call& call) {
     if (!call.server.Players().HasReceipt(call.account, receipt)) {
         call.server.Players().StoreReceipt(call.account, receipt);
         ++call.account.bought[payment.integrated_id];
+        if (payment.integrated_id == "premium_pass") call.account.pass_start = GameDay(Now());
     }
     return Text("OK");
 }

@@ -70,15 +70,20 @@ TEST_F(Home, WhatWaitsInTheMorningComesInItsOrder) {
     for (Account account : server.Players().Everyone()) {
         if (account.is_resident) continue;
         account.invited = 1;
+        account.gacha_points["pickup_gacha_990"] = 5;
+        account.pass_start = account.pass_start.AddDays(-8);
         server.Players().Store(account);
     }
-    GamePreferences().Delete("news_watched");
+    for (const char* mark : {"news_watched", "pop_watched"}) GamePreferences().Delete(mark);
+    User().m_AcvRecord._untreated_score_list.emplace_back(200000);
     NextMorning();
-    const std::vector<std::string> order{
-        "ログイン2日目報酬を獲得しました。", "ランタンパス（おためし）", "不具合", "招待ありがとう！", "夜のあいだに",
-        "ジェムを受け取りました。"};
+    const std::vector<std::string> order{"灯祭りログイン",           "ログイン2日目報酬を獲得しました。",
+                                         "開催が終わったキャラptを", "スコア到達報酬",
+                                         "次から表示しない",         "不具合",
+                                         "招待ありがとう！",         "夜のあいだに",
+                                         "ジェムを受け取りました。", "プレミアムパスの期限が切れました"};
     std::vector<std::string> came;
-    for (int i = 0; i < 400 && !Find("クエスト", true); ++i) {
+    for (int i = 0; i < 600 && !Find("クエスト", true); ++i) {
         for (const std::string& sign : order)
             if (Find(sign, true) && std::ranges::count(came, sign) == 0) came.push_back(sign);
         for (const char* way : {"OK", "閉じる", "Close"})
@@ -107,10 +112,28 @@ TEST_F(Home, APresentIsTakenOnceThoughTheProgramEnds) {
     EXPECT_EQ(User().m_Status.m_Gold, gold + 3000);
 }
 
+TEST_F(Home, WhatWasPaidForComesOnceThoughTheProgramEnds) {
+    const int gems = User().m_Status.m_Gem, paid = User().m_GemData.GetPayAmount();
+    Touch("Shop");
+    Touch("¥320");
+    server.Break({"payments/buy_fin", [](WebResponse& answer) { answer.status = 500; }});
+    Touch("購入する");
+    WaitFor("購入エラーが発生しました");
+    EXPECT_EQ(User().m_Status.m_Gem, gems);
+    for (int start = 0; start < 2; ++start) {
+        Restart();
+        Touch("TOUCH TO START");
+        if (start == 0) WaitFor("購入が完了しました");
+        WaitForHome();
+        EXPECT_EQ(User().m_Status.m_Gem, gems + 30);
+        EXPECT_EQ(User().m_GemData.GetPayAmount(), paid + 30);
+    }
+}
+
 // Reads what is said, and taps where the hand points.
 TEST_F(Home, ABeginnerIsLedThroughAndMayLeaveAtEachLesson) {
     using enum TUTORIAL_STATUS;
-    UserTutorialData& lessons = User().m_TutorialData;
+    const auto lessons = []() -> UserTutorialData& { return User().m_TutorialData; };
     const auto follow = [&] {
         if (Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->IsActive()) {
             if (const auto next = Find("NextPage", true)) return Tap(*next);
@@ -132,20 +155,24 @@ TEST_F(Home, ABeginnerIsLedThroughAndMayLeaveAtEachLesson) {
     const auto learnUntil = [&](const std::function<bool()>& goal) {
         return Wait([&] { return goal() || (follow(), goal()); }, 240);
     };
-    lessons.SetStatus(AFTER_BATTLE);
+    lessons().SetStatus(AFTER_BATTLE);
     Sys::Scene()->ReqJumpAsync("SceneLabo", true);
     for (const TUTORIAL_STATUS next : {FIRST_GACHA, ARMS_EQUIP, FIRST_QUEST}) {
-        if (!learnUntil([&] { return lessons._status == next; })) Stop(EnumText(next) + " doesn't come");
-        Sys::Scene()->ReqJumpAsync("SceneLabo", true);  // away in the middle, and back again
-        Pass(3);
-        EXPECT_EQ(lessons._status, next);
+        if (!learnUntil([&] { return lessons()._status == next; })) Stop(EnumText(next) + " doesn't come");
+        Pass(2);
+        follow();  // the program ends in the middle, and the same lesson begins again
+        Restart();
+        Touch("TOUCH TO START");
+        if (!Wait([] { return Sys::Scene()->GetCurrent() && Sys::Scene()->GetCurrent()->Name() == "SceneLabo"; }))
+            Stop("no way home");
+        EXPECT_EQ(lessons()._status, next);
     }
     EXPECT_GT(User().m_Inventory._arms->GetCount(3101), 0);
     if (!learnUntil([] { return Sys::Scene()->GetCurrent() && Sys::Scene()->GetCurrent()->Name() == "SceneQuest"; }))
         Stop("no quest");
-    lessons.SetStatus(FIRST_ACHIEVEMENT);  // the map's lesson and the battle have walks of their own
+    lessons().SetStatus(FIRST_ACHIEVEMENT);  // the map's lesson and the battle have walks of their own
     Sys::Scene()->ReqJumpAsync("SceneLabo", true);
-    if (!learnUntil([&] { return lessons.IsEnd(); })) Stop("the lessons don't end");
+    if (!learnUntil([&] { return lessons().IsEnd(); })) Stop("the lessons don't end");
     WaitForHome();
 }
 

@@ -26,6 +26,7 @@
 #include "screens/home/login_bonus.h"
 #include "screens/home/menu.h"
 #include "screens/home/pass.h"
+#include "screens/home/shop.h"
 #include "ui/common/ask.h"
 #include "ui/common/banners.h"
 #include "ui/common/page.h"
@@ -39,6 +40,7 @@ namespace zel {
 
 namespace {
 
+constexpr const char* kPassTold = "told_pass_over";
 UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 
 }  // namespace
@@ -48,6 +50,7 @@ const std::vector<SceneLabo::Errand>& SceneLabo::Errands() {
     static const std::vector<Errand> errands{{&SceneLabo::isNewDay, &SceneLabo::beginNewDay},
                                              {&SceneLabo::hasLoginCampaign, &SceneLabo::takeLoginCampaign},
                                              {&SceneLabo::isLoginDue, &SceneLabo::takeLogin},
+                                             {&SceneLabo::hasOldPoints, &SceneLabo::changeOldPoints},
                                              {&SceneLabo::hasScores, &SceneLabo::sendScores},
                                              {&SceneLabo::isOutdated, &SceneLabo::refresh},
                                              {&SceneLabo::hasNewHelpers, &SceneLabo::sendHelpers},
@@ -56,8 +59,7 @@ const std::vector<SceneLabo::Errand>& SceneLabo::Errands() {
                                              {&SceneLabo::hasInvited, &SceneLabo::thankForInvitation},
                                              {&SceneLabo::hasMessage, &SceneLabo::showMessage},
                                              {&SceneLabo::hasGems, &SceneLabo::takeGems},
-                                             {&SceneLabo::isPassOver, &SceneLabo::tellPassIsOver},
-                                             {&SceneLabo::hasOldPoints, &SceneLabo::changeOldPoints}};
+                                             {&SceneLabo::isPassOver, &SceneLabo::tellPassIsOver}};
     return errands;
 }
 
@@ -71,6 +73,9 @@ Routine SceneLabo::runErrands() {
         m_Menu->Refresh();
     }
     settle();
+    if (std::exchange(m_HasFinishedSales, true) || !HasOpenSale()) co_return;
+    co_await FinishSales(*this);
+    if (HasOpenSale()) co_await Tell("購入が未完了の決済があります\nショップにてご確認ください");
 }
 
 void SceneLabo::settle() {
@@ -319,13 +324,16 @@ Routine SceneLabo::takeGems() {
 
 bool SceneLabo::isPassOver() const {
     const Ptr<EntityPremiumPass>& pass = Sys::DataStore()->m_ActivePremiumPass;
-    return pass && !pass->IsValidDate();
+    return pass && !pass->IsValidDate() && FindNoteText(kPassTold) != pass->end_date.Text("yyyyMMdd");
 }
 Routine SceneLabo::tellPassIsOver() {
-    Sys::DataStore()->m_ActivePremiumPass = nullptr;
-    if (co_await Confirm("プレミアムパス", "プレミアムパスの期限が切れました。\nショップで更新できます。", "ショップへ",
-                         "閉じる"))
-        co_await ShowGoods(*this, "premium_pass");
+    Ptr<EntityPremiumPass>& pass = Sys::DataStore()->m_ActivePremiumPass;
+    KeepNoteText(kPassTold, pass->end_date.Text("yyyyMMdd"));
+    pass = nullptr;
+    const bool goes = co_await Confirm("プレミアムパス", "プレミアムパスの期限が切れました。\nショップで更新できます。",
+                                       "ショップへ", "閉じる");
+    const std::string what = "premium_pass";
+    if (goes) co_await ShowGoods(*this, what);
 }
 
 // Points of fairs that are over become golden pieces.

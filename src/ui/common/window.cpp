@@ -9,6 +9,7 @@
 #include "engine/record/fields.h"
 #include "engine/widget/sprite.h"
 #include "engine/widget/touch.h"
+#include "engine/widget/view.h"
 #include "ui/widgets/placement.h"
 
 namespace zel {
@@ -94,6 +95,10 @@ void WindowBase::Enter() {
         panel, [panel] { return panel->alpha; }, [panel](float alpha) { panel->alpha = alpha; }, 1.f, kIn * 0.6f);
     SceneObject& content = *m_Frame->Child(0);
     for (const Ref<Anchors>& edges : content.GetAllBelow<Anchors>()) edges->Reposition();
+    // The widest ones shrink where a screen is nearly square. Their close button stands out a little.
+    constexpr float kOutside = 40;
+    if (const Ref<Sprite> frame = content.Get<Sprite>(); frame && frame->width + kOutside > View::Size().x)
+        content.SetScale(content.Scale() * (View::Size().x / (frame->width + kOutside)));
     const Vec3 home = content.Position(), size = content.Scale();
     if (entry == Entry::Pop) {
         content.SetScale(size * 0.86f);

@@ -1,0 +1,91 @@
+#include "data/actions/goods.h"
+
+#include "app/util/numbers.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/shop.h"
+#include "data/defs/params.h"
+#include "data/player/user_game_data.h"
+
+namespace zel {
+
+namespace {
+
+template <class Product>
+Goods Plain(REQUIRE_CAP_TYPE type, const Product& from) {
+    Goods goods{.type = type, .product = {}, .name = {}, .about = from._description, .campaign = {}, .things = {}};
+    goods.product._kind = static_cast<int>(from._kind);
+    goods.product._integrated_id = from._integrated_id;
+    goods.product._product_id = from._product_id;
+    goods.product._price = from._price;
+    return goods;
+}
+template <class Product>
+Goods Money(REQUIRE_CAP_TYPE type, const Product& from) {
+    const bool is_gold = type == REQUIRE_CAP_TYPE::GOLD;
+    Goods goods = Plain(type, from);
+    goods.about = "";  // the name says it all
+    const std::string amount = UniUtil::Get3ketaFormatStr(from._get_value);
+    goods.name = is_gold ? amount + "ゴールド" : fmt::format("ジェム {}個", amount);
+    goods.things.emplace_back(is_gold ? INCENTIVE_KIND::GOLD : INCENTIVE_KIND::GEM, 0, from._get_value, "", 0, 0);
+    return goods;
+}
+template <class Product>
+Goods Pack(REQUIRE_CAP_TYPE type, const Product& from, const std::string& name) {
+    Goods goods = Plain(type, from);
+    goods.name = name;
+    goods.most = from._buy_limit;
+    goods.things = from._incentives;
+    return goods;
+}
+
+}  // namespace
+
+List<Goods> GoodsOf(REQUIRE_CAP_TYPE type) {
+    using enum REQUIRE_CAP_TYPE;
+    const IapParam& shop = *Params::Iap();
+    List<Goods> goods;
+    if (type == GOLD)
+        for (const auto& each : shop.IAPProductGolds) goods.push_back(Money(type, each));
+    if (type == GEM)
+        for (const auto& each : shop.IAPProductGems) goods.push_back(Money(type, each));
+    if (type == LIMITED)
+        for (const auto& each : shop.IAPProductLimiteds) {
+            goods.push_back(Pack(type, each, each._limited_name));
+            goods.back().campaign = each._campaign_code;
+        }
+    if (type == PASS)
+        for (const auto& each : shop.IAPProductPasses) {
+            goods.push_back(Pack(type, each, each._pass_name));
+            goods.back().campaign = each._campaign_code;
+        }
+    if (type == KEY)
+        for (const auto& each : shop.IAPProductKeys) goods.push_back(Pack(type, each, each._key_name));
+    return goods;
+}
+
+std::optional<Goods> FindGoods(const std::string& integrated_id) {
+    using enum REQUIRE_CAP_TYPE;
+    for (const REQUIRE_CAP_TYPE type : {GOLD, GEM, LIMITED, PASS, KEY})
+        for (const Goods& goods : GoodsOf(type))
+            if (goods.product._integrated_id == integrated_id) return goods;
+    return std::nullopt;
+}
+
+Received TakeGoods::Do(UserGameData& player) const {
+    Received received;
+    for (const QuestIncentiveData& thing : goods.things) {
+        // Only money itself counts as paid for; what a pack brings beside other things is a gift.
+        if (goods.type == REQUIRE_CAP_TYPE::GOLD)
+            player.AddGold(thing.m_Count, true);
+        else if (goods.type == REQUIRE_CAP_TYPE::GEM)
+            player.AddGem(thing.m_Count, true);
+        else if (Receive(player, thing, "ショップ", received))
+            continue;
+        else
+            player.m_MailBoxData._receive->AddItem(thing);  // arms without room wait there
+        received.rewards.push_back(thing);
+    }
+    return received;
+}
+
+}  // namespace zel

@@ -1,0 +1,32 @@
+// What the shop sells for money, and what it brings once it is paid for.
+//
+//   const std::optional<Goods> goods = FindGoods("gem_1");
+//   Perform(TakeGoods{*goods});
+#pragma once
+
+#include "data/actions/action.h"
+#include "data/actions/rewards.h"
+#include "data/defs/params/purchase.h"
+
+namespace zel {
+
+enum class REQUIRE_CAP_TYPE : int;
+
+struct Goods {
+    REQUIRE_CAP_TYPE type{};
+    IAPProductBaseParam product;
+    std::string name, about, campaign;
+    int most = -1;  // so often they may be bought; -1: always
+    List<QuestIncentiveData> things;
+};
+
+List<Goods> GoodsOf(REQUIRE_CAP_TYPE type);
+std::optional<Goods> FindGoods(const std::string& integrated_id);
+
+struct TakeGoods {
+    Goods goods;
+    Refusal Check(const UserGameData&) const { return {}; }  // they are paid for
+    Received Do(UserGameData& player) const;
+};
+
+}  // namespace zel

@@ -1,0 +1,30 @@
+// The store where players pay. A desktop has none, so this one takes play money, of which every month brings some. What
+// it has sold stays open until the game says that the player has it, also through the end of the program.
+//
+//   if (const auto sale = Device::Buy("gem_1", 120)) { …give what was bought…; Device::CloseSale(sale->transaction); }
+//   for (const Device::Sale& sale : Device::OpenSales()) …      // paid, and never handed over
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/record/date.h"
+#include "engine/record/type.h"
+
+namespace zel::Device {
+
+struct Sale {
+    RECORD(Sale)
+    std::string product, transaction;
+    DateTime time;
+};
+
+inline constexpr int kPlayMoney = 3000;  // yen a month
+int PlayMoneyLeft();
+
+std::optional<Sale> Buy(const std::string& product, int price);  // nothing: there isn't enough money
+std::vector<Sale> OpenSales();
+void CloseSale(const std::string& transaction);
+
+}  // namespace zel::Device
