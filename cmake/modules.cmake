@@ -74,6 +74,7 @@ function(zelvane_module name)
     endif()
     if(benches)
         zelvane_program(bench_${name} SOURCES ${benches} LINK ${name} benchmark::benchmark_main)
+        set_target_properties(bench_${name} PROPERTIES EXCLUDE_FROM_ALL ON)  # tests do without: ./bench builds them
         set_property(GLOBAL APPEND PROPERTY ZELVANE_BENCHES bench_${name})
     endif()
 endfunction()

@@ -1,5 +1,5 @@
 // Tells what is wrong with the game's content.
-#include "data/defs/check_content.h"
+#include "data/defs/check/check_content.h"
 
 #include <fmt/format.h>
 

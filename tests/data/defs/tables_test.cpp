@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "data/defs/check_content.h"
+#include "data/defs/check/check_content.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/tables/agents.h"
 #include "data/defs/tables/enemies.h"

@@ -1,4 +1,4 @@
-#include "data/defs/check_content.h"
+#include "data/defs/check/check_content.h"
 
 #include <filesystem>
 #include <fstream>
