@@ -5,6 +5,7 @@
 #include "battle/trace/checker.h"
 #include "battle/ui/choices.h"
 #include "battle/ui/result.h"
+#include "battle/ui/stage_effect.h"
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/player/data_store.h"
@@ -12,6 +13,7 @@
 #include "data/player/user_setting.h"
 #include "engine/base/text.h"
 #include "engine/object/clock.h"
+#include "engine/object/world.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
 #include "net/records/account.h"
@@ -182,6 +184,7 @@ void BattleUIController::OnClickBGMOnOff() {
         Sys::Sound()->SetBGMVolume(BGM_CHANNEL::MAIN_CHANNEL, 1);
         Sys::Sound()->PlayBGM(Sys::Battle()->CurrentBattleBgm(), true);
     }
+    followMusic();
     Play(SE_NAME::LAB_002_SELECT_SMALL);
 }
 void BattleUIController::OnClickSEOnOff() {
@@ -197,6 +200,10 @@ void BattleUIController::OnClickVoiceOnOff() {
 void BattleUIController::OnChangeBgmVolume(float volume) {
     Settings()._BgmVolume = volume;
     Sys::Sound()->SetMasterVolumeBGM(volume);
+    followMusic();
+}
+void BattleUIController::followMusic() {
+    if (const Ref<BattleUIStageEffect> weather = World::FindComponent<BattleUIStageEffect>()) weather->FollowMusic();
 }
 void BattleUIController::OnChangeSEVolume(float volume) {
     Settings()._SeVolume = volume;

@@ -135,6 +135,7 @@ class BattleUIController : public BattleScreen {
     void open(bool& flag, const Ref<SceneObject>& dialog, std::function<void()> close);
     void close(bool& flag, const Ref<SceneObject>& dialog);
     void showSound();
+    void followMusic();
 
     Ptr<BattleSetting> m_BtlSetting;
     Ptr<UserGameData> _userGameData;

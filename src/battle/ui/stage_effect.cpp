@@ -137,6 +137,9 @@ void BattleUIStageEffect::showWeather(int effect) {
     m_Eff->SetWidgetDepth(0, true);
     if (Sys::Battle()->m_Computer->m_StageTerrain != STAGE_TERRAIN::RAIN) return;
     m_LoopSe = Sys::Sound()->PlayClipSE(SE_NAME::BATTLE_TERRAIN_RAIN, true, true);
+    FollowMusic();
+}
+void BattleUIStageEffect::FollowMusic() {
     constexpr float kQuiet = 0.06f;  // it goes on for the whole battle
     const bool heard = Sys::DataStore()->IsEnableSettingBGM();
     if (m_LoopSe) m_LoopSe->Source().SetVolume(heard ? kQuiet * Sys::Sound()->MasterVolumeBGM() : 0);

@@ -11,8 +11,9 @@ namespace zel {
 
 class BattleUIStageEffect : public Component {
     COMPONENT(BattleUIStageEffect, Component)
-    void ApplyParam();  // brings it in line with the battle's record
-    void Remove();      // the weather; the battle is over
+    void ApplyParam();   // brings it in line with the battle's record
+    void FollowMusic();  // rain is as loud as the player likes the music
+    void Remove();       // the weather; the battle is over
     // The next power of the big boss that isn't seen yet; its name, or nothing.
     std::string WakePower();
 
