@@ -1,4 +1,5 @@
 // Two players and one big boss: each fights a battle of their own, and the server keeps what the boss has left.
+#include "battle/records/order.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/tables/enemies.h"
@@ -136,6 +137,34 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
         EXPECT_EQ(result->mvp_1->nickname, "ボブ");
         EXPECT_EQ(result->mvp_2->nickname, "ソラ");
         EXPECT_EQ(result->mvp_1->dmg + result->mvp_2->dmg, boss->_hp);
+    }
+}
+
+// To look at: WALK_PICTURES=/tmp/bosses test_game --gtest_also_run_disabled_tests --gtest_filter='*EachKin*'
+TEST_F(Raids, DISABLED_EachKinComesIsStruckStrikesAndFalls) {
+    GoHome();
+    for (const int agent : {1, 2, 3, 4}) {
+        Sys::DataStore()->m_UserGameData->ObtainAgent(AGENT_ID{agent}, 1);
+        Sys::DataStore()->m_UserGameData->m_AgentUnlockData.GetParam(AGENT_ID{agent})->SetStatus(100, false);
+    }
+    for (const int stage : {3020102, 3020103, 3020104, 3020105, 3020106, 3020107, 3020109}) {  // birds fly above
+        Sys::Scene()->Jump("SceneBattleTag", BattleOrder{{AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}}, stage});
+        ASSERT_TRUE(Wait([&] {
+            return IsInBattle() && Setting().m_QuestStageID == stage && Sys::Battle()->m_EnemyManager->IsExistBigBoss();
+        }));
+        WaitForTurn();
+        Boss().Param()._rest_skill_turn = Boss().Param()._rest_atk_turn = 1;
+        Strike();
+        Trace(BestLine());
+        for (int i = 0; i < 6 && !IsMyTurn() && !IsOver(); ++i) Pass(0.5f), Picture();
+        if (!IsOver()) WaitForTurn();
+        Boss().Param()._hp = Boss().Param()._hp_max / 5;  // now it is at its worst
+        Strike();
+        Boss().Param()._hp = 1;
+        if (!IsOver()) Strike();
+        Picture();
+        Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+        WaitForHome();
     }
 }
 
