@@ -128,7 +128,7 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
     Picture();
     Touch("OK");
     WaitFor("みんなで討伐");
-    EXPECT_FALSE(Shows("討伐成功！"));
+    EXPECT_TRUE(Wait([&] { return !Shows("討伐成功！"); }, 1));  // the window takes a moment to leave
 
     // Both see the same result.
     for (const char* name : {"ボブ", ""}) {
