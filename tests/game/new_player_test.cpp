@@ -25,19 +25,42 @@ class NewPlayer : public Player {
         }
         settle();
     }
-    // Before a battle, what was won is spent on those who go.
+    // Before a battle, what was won is spent on those who go, and on what they carry.
     void Grow() {
-        TouchAll(
-            {"おすすめ編成", "装備・育成", "装備", "おすすめ装備", "Back", "育成", "おすすめ", "強化する", "強化する"});
-        const auto is_back = [this] { return Find("バトル開始", true).has_value(); };
-        for (int i = 0; i < 20 && !is_back(); ++i) TouchAll({"Back"});
+        TouchAll({"おすすめ編成", "装備・育成", "装備", "おすすめ装備"});
+        for (const char* worn : {"Place0", "Place3", "Place6"}) {
+            const auto place = Find(worn, true);
+            if (!place) continue;
+            Input::Press(1, *place);
+            Pass(0.7f);
+            Input::Release(1);
+            Pass(0.5f);
+            if (Find("強化・進化", true)) Touch("強化・進化");
+            TouchAll({"おすすめ", "強化する"});
+            for (int i = 0; i < 9 && !Find("おすすめ装備", true); ++i) TouchAll({"Back"});
+        }
+        TouchAll({"Back", "育成", "おすすめ", "強化する", "進化", "進化する", "強化", "おすすめ", "強化する"});
+        for (int i = 0; i < 20 && !Find("Button_Go", true); ++i) TouchAll({"Back"});
+    }
+    // At home, now and then: what gachas give for nothing, and for the gems that strength won't need.
+    void DrawGachas() {
+        TouchAll({"ガチャ", "灯まつりガチャ", "動画を視聴する", "引く"});
+        for (int i = 0; User().m_GemData.GetAmount() >= 500 && i < 9; ++i)
+            TouchAll({std::array{"GUN", "ARMOR", "TANK"}[static_cast<std::size_t>(i % 3)], "1回ガチャ", "引く"});
+        const auto is_home = [this] { return Find("クエスト", true).has_value(); };
+        for (int i = 0; i < 20 && !is_home(); ++i) TouchAll({"Back"});
     }
 
     // On the way to the next battle, if nothing else asks for a touch.
     bool GoOn() {
-        for (const char* way : {"いいえ", "出発する", "あきらめる", "助っ人なし", "バトル開始", "出撃準備", "クエスト"})
+        if (User().m_TutorialData.IsEnd() && m_Drawn < NextStage() / 5) {
+            if (Find("クエスト", true)) return m_Drawn = NextStage() / 5, DrawGachas(), true;
+            if (Find("Button_Home", true)) return Touch("Button_Home"), Pass(1), true;
+        }
+        for (const char* way :
+             {"いいえ", "出発する", "あきらめる", "助っ人なし", "バトル開始", "助っ人選択へ", "出撃準備", "クエスト"})
             if (Find(way, true)) {
-                const bool goes = std::string_view(way) == "バトル開始";
+                const bool goes = std::string_view(way) == "バトル開始" || std::string_view(way) == "助っ人選択へ";
                 if (goes && User().m_TutorialData.IsEnd() && !std::exchange(m_HasGrown, true)) Grow();
                 if (!goes) m_HasGrown &= std::string_view(way) == "出発する";
                 Touch(way);
@@ -47,6 +70,7 @@ class NewPlayer : public Player {
         return false;
     }
     bool m_HasGrown = false;
+    int m_Drawn = 0;  // after so many times five stages
 };
 
 // WALK_STAGES=20 plays on to the end of the second area, which takes a minute.
@@ -67,7 +91,12 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
     while (frames < end && NextStage() <= last_stage) {
         if (std::exchange(fights, IsInBattle()) != fights && fights) {
             tries = std::exchange(last, Setting().m_QuestStageID) == last ? tries + 1 : 1;
-            if (stages) fmt::print("{:7.1f} s {:4} taps  stage {} try {}\n", frames / 60.0, taps, last, tries);
+            if (stages) {
+                const AgentUnlockParam& agent = *User().m_AgentUnlockData.GetParam(Setting().m_AgentID);
+                fmt::print("{:7.1f} s {:4} taps  stage {:2} try {:2}  agent {} of level {} with a power of {}\n",
+                           frames / 60.0, taps, last, tries, static_cast<int>(agent._agent_id), agent._lv,
+                           agent.GetTotalPower());
+            }
             ++battles;
             ASSERT_LE(tries, kPatience) << "stage " << last << " can't be won";
             if (User().m_TutorialData.IsEnd()) {
