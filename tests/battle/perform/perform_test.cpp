@@ -69,6 +69,26 @@ TEST_F(PerformTest, ATraceLeavesTheBoardFullAndStill) {
     }
 }
 
+TEST_F(PerformTest, AThiefGainsFromWhatItTook) {
+    for (const int col : {0, 2}) {
+        Deal({"AERHAE", "AXRHAE", "AERHAE", "AERHAE", "AERHAE", "AERHAE"});
+        const Ptr<Enemy> thief = At(1, 1).m_Enemy;
+        thief->Param()._id = ENEMY_ID::SNATCH;
+        thief->Param()._hp_max = 1000, thief->Param()._hp = 1;
+        Battle().m_EnemyManager->m_BossList = {thief};
+        Computer().RequestFlush(Column(col));
+        Computer().DoComputePl();
+        Flush(Computer().m_FlushFinalList);
+        Performer().PrepareActorPlTrace();
+        const float seconds = Play();
+        EXPECT_GT(seconds, 0.5f) << col;
+        EXPECT_LT(seconds, 2.5f) << col;
+        EXPECT_EQ(thief->IsAtkup(), col == 0);
+        EXPECT_EQ(thief->Param()._hp > 1, col == 2);
+        ExpectFullAndStill();
+    }
+}
+
 TEST_F(PerformTest, EnemiesFallAndBossesFallLast) {
     Deal({"AERHAE", "AXRHAE", "AXRHAE", "AERHAE", "AERHAE", "AERHAE"});
     At(1, 1).m_Enemy->Param()._id = ENEMY_ID::KING;

@@ -84,7 +84,13 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
     if (whole._IsPlAtkReflected) {
         _Parent->CreateEffect(50, at);
         BattleShows::PlayHitSE(EM_REFLECT);
-        co_await Wait(0.3f);
+        co_await Wait(0.5f);
+    }
+    if (_PfParam->_TotalAbsorption > 0 && !_PlParam->IsDie()) {
+        co_await Wait(0.2f);
+        _Parent->CreateEffect(193, at);
+        BattleShows::PlayHitSE(BATTLE_ABSORBUTION);
+        co_await Wait(0.5f);
     }
     if (!icon->m_Enemy->IsDie()) co_return _Parent->ShowEmAtkStatus(*icon);
     co_await showFall(icon);

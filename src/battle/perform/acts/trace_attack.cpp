@@ -74,13 +74,12 @@ void BattlePerformAct_TraceFlushAttack::burst(const BattleIcon& icon) {
 Routine BattlePerformAct_TraceFlushAttack::showParty() {
     if (!m_panelEffectList.empty()) {
         _Parent->ShowPlDmg(m_panelEffectList, false);
-        co_await Wait(0.4f);
+        co_await Wait(0.5f);
     }
     if (_PfParam->_TotalAbsorption > 0) {
         TargetHeal heal(0);
         heal.hp_heal = _PfParam->_TotalAbsorption;
         _Parent->ShowPlHeal({heal}, false);
-        BattleShows::PlaySE(BATTLE_ABSORBUTION);
     }
     if (_PfParam->_IsOccuredBarrierBreak || _PfParam->_IsOccuredArmorBreak) {
         List<TargetDmg> breaks = _PfParam->_PlBreakList;

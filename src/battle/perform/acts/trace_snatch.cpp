@@ -15,6 +15,9 @@ class BattlePerformAct_TraceFlushSnatch : public BattlePerformActBase {
 
   protected:
     Routine Play() override;
+
+  private:
+    Routine showGain(BattleIcon& thief, bool is_power);
 };
 FIELDS(BattlePerformAct_TraceFlushSnatch)
 PLAYS(BattlePerformAct_TraceFlushSnatch, TRACE_FLUSH_SNATCH)
@@ -24,6 +27,8 @@ Routine BattlePerformAct_TraceFlushSnatch::Play() {
     if (!boss || !boss->_Icon) co_return;
     BattleIcon& thief = *boss->_Icon;
     const PerformCmnParam& pfm = *Params::Pfm();
+    const bool is_power = !_reqPerformIconList.empty() && (_reqPerformIconList[0]->IsEnemy() ||
+                                                           _reqPerformIconList[0]->m_Kind == BTL_ICON_KIND::ATTACK);
     PanelList panels;
     for (const Ref<BattleIcon>& icon : _reqPerformIconList) {
         if (icon->IsEnemy() || icon->IsDurabilityPanel()) continue;
@@ -35,28 +40,39 @@ Routine BattlePerformAct_TraceFlushSnatch::Play() {
         panel._Delay = pfm.PlAtkFlushDelayTerm_Other * static_cast<float>(panels.size());
         panel._Duration = 0.34f;
         panel._SetScale = {0.4f, 0.4f, 1};
-        panel.RegistActionEndCallback([this](const Ref<BattleIcon>& at) { _Parent->CreateEffect(30, at->Host()); });
+        panel.RegistActionEndCallback([this, is_power](const Ref<BattleIcon>& at) {
+            _Parent->CreateEffect(is_power ? 30 : 188, at->Host());
+        });
         panels.push_back(&panel);
     }
-    co_await PlayPanels(panels);
-
-    if (!panels.empty() && _reqPerformIconList[0]->m_Kind == BTL_ICON_KIND::ATTACK) {
-        _Parent->CreateCaption(thief.Host(), BATTLE_CAPTION::ATK_UP);
-        thief.SetDispPlus(true);
-    } else if (!panels.empty()) {
-        _Parent->CreateEmRecoveryLabel(thief, thief.m_ComputeResult->_RecoverVal_Spoiler);
-        _Parent->setEffect_EmAtkSpoilRecovery(&thief);
-        thief.UpdateEmParam();
-        BattleShows::PlaySE(SKILL_RESTORE_INVOKE);
+    if (!panels.empty()) {
+        const Routine gain = showGain(thief, is_power);
+        co_await PlayPanels(panels);
+        co_await gain;
     }
     if (!thief.m_ComputeResult->_IsPlAtkTransformed) co_return;
     co_await Wait(0.3f);
-    _Parent->CreateEffect(23, thief.Host());
+    _Parent->CreateEffect(23, thief.Host(), pfm.EffScale_MissileHit, pfm.EffSpd_MissileHit);
     PictureOf(thief).Sprite()->SetAlpha(0);
     co_await Wait(pfm.PlAtkTransformWait);
     PictureOf(thief).Sprite()->SetAlpha(1);
     thief.ApplyEnemyParam();
+    co_await Wait(pfm.PlAtkTransformWait);
     BattleShows::PlaySE(BOSSSCREAM);
+}
+
+// While the panels still fly.
+Routine BattlePerformAct_TraceFlushSnatch::showGain(BattleIcon& thief, bool is_power) {
+    co_await Wait(Params::Pfm()->EffDelay_SpoilerAbsorb);
+    if (is_power) {
+        _Parent->CreateCaption(thief.Host(), BATTLE_CAPTION::ATK_UP);
+        thief.SetDispPlus(true);
+        co_return;
+    }
+    _Parent->CreateEmRecoveryLabel(thief, thief.m_ComputeResult->_RecoverVal_Spoiler);
+    _Parent->setEffect_EmAtkSpoilRecovery(&thief);
+    thief.UpdateEmParam();
+    BattleShows::PlaySE(SKILL_RESTORE_INVOKE);
 }
 
 }  // namespace zel

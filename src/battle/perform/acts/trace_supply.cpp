@@ -57,7 +57,7 @@ Routine BattlePerformAct_TraceFlushSupply::Play() {
     if (shell) popShell(*shell);
     if (!m_panelEffectList.empty()) {
         _Parent->ShowPlDmg(m_panelEffectList, false);
-        co_await Wait(0.4f);
+        co_await Wait(0.5f);
     }
     showHeals();
     if (_PfParam->_IsSurvive_Refresh) Sys::Battle()->m_GridMap->ApplySurviveIcon();
