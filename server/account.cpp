@@ -1,6 +1,9 @@
 #include "account.h"
 
 #include "data/defs/enums/quest.h"
+#include "net/records/account.h"
+#include "net/records/people.h"
+#include "net/records/sent.h"
 
 namespace zel {
 

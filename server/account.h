@@ -1,11 +1,14 @@
 #pragma once
 
-#include "net/records/account.h"
-#include "net/records/campaigns.h"
-#include "net/records/people.h"
-#include "net/records/scores.h"
+#include "engine/record/codec.h"
 
 namespace zel {
+
+struct EntityAgent;
+struct EntityGachaHistory;
+struct EntityIncentive;
+struct EntityOnlineAgentStatus;
+struct EntityPayment;
 
 // Points stay within what a number can hold.
 inline int Sum(int a, int b) {

@@ -9,6 +9,9 @@
 #include "engine/net/cipher.h"
 #include "engine/net/hash.h"
 #include "net/messages/account.h"
+#include "net/messages/daily.h"
+#include "net/messages/request.h"
+#include "net/records/account.h"
 
 namespace zel {
 

@@ -4,8 +4,13 @@
 #include <unordered_map>
 
 #include "game_server.h"
+#include "net/messages/request.h"
 
 namespace zel {
+
+struct EntityIncentive;
+struct EntityOnlineAgentStatus;
+struct EntityPremiumPass;
 
 using Call = GameServer::Call;
 using ActionTable = std::unordered_map<std::string_view, GameServer::Action>;  // by path, in small letters

@@ -6,6 +6,12 @@
 #include "net/messages/battle.h"
 #include "net/messages/events.h"
 #include "net/messages/rankings.h"
+#include "net/messages/request.h"
+#include "net/records/account.h"
+#include "net/records/events.h"
+#include "net/records/people.h"
+#include "net/records/scores.h"
+#include "net/records/sent.h"
 
 namespace zel {
 

@@ -2,6 +2,10 @@
 #include "actions.h"
 #include "data/defs/enums/quest.h"
 #include "net/messages/battle.h"
+#include "net/messages/request.h"
+#include "net/records/big_boss.h"
+#include "net/records/people.h"
+#include "net/records/sent.h"
 
 namespace zel {
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "net/records/account.h"
 
 namespace zel {
 

@@ -4,11 +4,20 @@
 
 #include "account.h"
 #include "data/defs/tables/rewards.h"
-#include "net/messages/daily.h"
 #include "net/messages/events.h"
 #include "net/messages/home.h"
 
 namespace zel {
+
+struct EntityExchangeGoods;
+struct EntityGemIncentive;
+struct EntityHelp;
+struct EntityIncentive;
+struct EntityManageMessage;
+struct EntityNews;
+struct EntityNextMainte;
+struct EntityNextVersion;
+struct EntityPassIncentive;
 
 // A sheet of gifts that belongs to a campaign, one for each day that a player comes.
 struct LoginCampaignSheet {

@@ -1,6 +1,8 @@
 // What players get for coming: the sheets of daily bonuses, gifts to everybody, and gems.
+#include "net/messages/daily.h"
 #include "actions.h"
-#include "data/defs/enums/campaign.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
 
 namespace zel {
 

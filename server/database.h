@@ -12,6 +12,7 @@ struct sqlite3;
 
 namespace zel {
 
+
 class Database {
   public:
     // ":memory:" for one that ends with the program. What had to be mended is told to `tell`, in words for the player.

@@ -2,13 +2,13 @@
 
 #include <unordered_set>
 
-#include "data/defs/nimbrel_def.h"
 #include "data/defs/settings.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/net/cipher.h"
 #include "engine/net/hash.h"
+#include "net/messages/request.h"
 
 namespace zel {
 

@@ -4,9 +4,12 @@
 #include "content.h"
 #include "database.h"
 #include "http_server.h"
+#include "net/messages/request.h"
 #include "packs.h"
 
 namespace zel {
+
+class Player;
 
 // Ends an action with one of the refusals that the game knows.
 struct Rejection {

@@ -4,6 +4,9 @@
 #include "actions.h"
 #include "engine/net/hash.h"
 #include "net/messages/friends.h"
+#include "net/messages/request.h"
+#include "net/records/people.h"
+#include "net/records/sent.h"
 
 namespace zel {
 

@@ -6,7 +6,10 @@
 #include "engine/net/hash.h"
 #include "net/messages/events.h"
 #include "net/messages/purchases.h"
-#include "net/messages/rewards.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
+#include "net/records/people.h"
 
 namespace zel {
 

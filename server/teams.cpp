@@ -2,7 +2,9 @@
 #include "net/messages/teams.h"
 #include "actions.h"
 #include "data/defs/tables/agents.h"
-#include "net/messages/rankings.h"
+#include "net/messages/request.h"
+#include "net/records/people.h"
+#include "net/records/scores.h"
 
 namespace zel {
 

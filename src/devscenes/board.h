@@ -1,9 +1,10 @@
 #pragma once
 
-#include "battle/model/board.h"
 #include "devscenes/scenes.h"
 
 namespace zel {
+
+class BattleIcon;
 
 // The board alone: 36 panels to look at, to take off and to lay things on.
 class SceneBoard : public TestScene {

@@ -29,7 +29,7 @@ static const bool s_Known = [] {
     add("CmnUIAcvNotification", [] { Shared<CmnUIAcvNotification>()->Open("三戦勝利", 0, "アチーブメント"); });
     add("CmnHeaderMenu", [] {
         CmnHeaderMenu& header = *Sys::CmnUI()->CmnHeader();
-        const UserStatusData& player = Sys::DataStore()->m_UserGameData->m_Status;
+        const UserStatusData& player = CurrentPlayer().m_Status;
         header._ApUI->StartOpen();
         header._ApUI->SetHealTime(player.m_APHealEndTime, player.m_OverAP, player.GetMaxAp());
         header._CapitalUI->StartOpen();

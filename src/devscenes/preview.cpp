@@ -18,6 +18,10 @@
 #include "engine/object/world.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
+#include "net/connection/sys_net.h"
+#include "net/connection/www_client.h"
+#include "net/messages/request.h"
+#include "net/records/account.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
 

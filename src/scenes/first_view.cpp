@@ -1,6 +1,10 @@
 #include "scenes/first_view.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/defs/names/bgm_name.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/names/sound_names.h"
 #include "data/player/data_store.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"

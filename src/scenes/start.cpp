@@ -1,7 +1,8 @@
 #include "scenes/start.h"
 
-#include "app/frame/scene.h"
+#include "app/frame/service.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/player/user_setting.h"
 #include "engine/net/files.h"
 #include "engine/object/clock.h"

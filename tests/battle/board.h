@@ -8,21 +8,34 @@
 #include "app/frame/app.h"
 #include "app/frame/trash.h"
 #include "app/services/local_storage.h"
-#include "app/services/sound.h"
 #include "app/services/tween.h"
+#include "battle/model/board.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/grid_map.h"
+#include "battle/model/hub.h"
+#include "battle/model/panel.h"
 #include "battle/model/save.h"
-#include "battle/model/turn_manager.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
 #include "data/defs/params.h"
-#include "data/player/data_store.h"
+#include "data/defs/params/battle.h"
+#include "data/defs/tables/quests.h"
 #include "data/player/quest_data.h"
 #include "engine/object/random.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"
-#include "net/connection/sys_net.h"
 
 namespace zel {
 
 enum class BTL_ICON_KIND : int;
+
+class BattleIcon;
+class BattleIconManager;
+class SysDataStore;
+class SysNet;
+class SysSound;
+struct Area_Set_TblRow;
+struct QuestAreaData;
 
 class BoardTest : public PlayerFolderTest {
   protected:

@@ -2,11 +2,15 @@
 #include <regex>
 
 #include "battle/compute/computer.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/order.h"
-#include "data/defs/enums/agent.h"
-#include "data/defs/enums/lesson.h"
-#include "data/player/user_game_data.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/enums/turn.h"
 #include "engine/base/log.h"
 #include "engine/record/json.h"
 #include "walk.h"

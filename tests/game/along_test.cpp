@@ -5,7 +5,9 @@
 //       --gtest_filter=Along.*
 #include <sstream>
 
+#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "engine/widget/sprite.h"
 #include "walk.h"
 
 namespace zel {

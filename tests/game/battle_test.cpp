@@ -3,19 +3,22 @@
 
 #include "app/util/numbers.h"
 #include "battle/board/board_picture.h"
-#include "battle/compute/computer.h"
-#include "battle/model/turn_manager.h"
+#include "battle/model/enemy.h"
+#include "battle/model/hub.h"
+#include "battle/model/lists.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/order.h"
-#include "battle/records/score_rank.h"
+#include "battle/records/player_param.h"
 #include "battle/ui/screen.h"
-#include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/enums/turn.h"
 #include "data/player/agent_def.h"
+#include "data/player/quest_score.h"
 #include "data/player/user_game_data.h"
 #include "player.h"
 #include "screens/windows/score_ranking.h"
 #include "ui/common/banners.h"
-#include "ui/common/dialog_controller.h"
 #include "ui/common/root.h"
 
 namespace zel {
@@ -80,7 +83,7 @@ class Battles : public Player {
 };
 
 TEST_F(Battles, AreWonByTracing) {
-    const UserGameData& player = *Sys::DataStore()->m_UserGameData;
+    const UserGameData& player = CurrentPlayer();
     const int gold = player.m_Status.m_Gold, stage = 1;
     std::string counted;
     Device::Out().report = [&](const std::string&, const std::string& event, const Device::Values& values) {
@@ -97,7 +100,7 @@ TEST_F(Battles, AreWonByTracing) {
     EXPECT_GT(player.m_Status.m_Gold, gold);
     EXPECT_EQ(counted, fmt::format("content_type story_{}\nitem_id {}[WIN]\nvalue 1\n", stage,
                                    AgentDef::GetName(Setting().m_AgentID)));
-    EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_QuestUnlockData.GetCurrentStageId(), stage + 1);
+    EXPECT_EQ(CurrentPlayer().m_QuestUnlockData.GetCurrentStageId(), stage + 1);
     EXPECT_FALSE(Sys::Battle()->IsExistBattleSaveData());
 
     const auto ranking = Open<ScoreRankingWindow>();
@@ -120,7 +123,7 @@ TEST_F(Battles, EndTheLessonsAndTellAtHomeWhatWasAchieved) {
     WaitFor("次へ");
     const Ref<CmnUIAcvNotification> banners = Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>();
     EXPECT_TRUE(banners->IsLock() && !banners->IsPerform());
-    EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_TutorialData._status, TUTORIAL_STATUS::FIRST_ACHIEVEMENT);
+    EXPECT_EQ(CurrentPlayer().m_TutorialData._status, TUTORIAL_STATUS::FIRST_ACHIEVEMENT);
     ASSERT_TRUE(Sys::Battle()->m_CurrentQuestScoreData);
     EXPECT_EQ(Sys::Battle()->m_CurrentQuestScoreData->score, setting.m_Score);
     PressUntil([&] { return !banners->IsLock(); });  // from here on it is told
@@ -176,7 +179,7 @@ TEST_F(Battles, CanBeLeftAndTakenUpAgain) {
 }
 
 TEST_F(Battles, MeetTheGreatShadowsThatStandAboveTheBoard) {
-    UserGameData& player = *Sys::DataStore()->m_UserGameData;
+    UserGameData& player = CurrentPlayer();
     player.m_QuestUnlockData.SetExTowerLevel(1);
     player.m_TutorialData._status = TUTORIAL_STATUS::END;
     Touch("クエスト");
@@ -207,7 +210,7 @@ TEST_F(Battles, MeetTheGreatShadowsThatStandAboveTheBoard) {
 
 // Whatever the battle's screen opens, a touch opens it and another closes it; then the board listens again.
 TEST_F(Battles, OpenAndCloseTheirDialogs) {
-    Sys::DataStore()->m_UserGameData->ObtainAgent(AGENT_ID{2}, 20);
+    CurrentPlayer().ObtainAgent(AGENT_ID{2}, 20);
     BattleOrder order{{AGENT_ID{1}, AGENT_ID{2}}, 37};  // a pair
     order.cats[0] = {1, 1};
     Sys::Scene()->Jump("SceneBattle", order);
@@ -281,7 +284,7 @@ TEST_F(Battles, AreLostWhenNobodyStandsUpAgain) {
         WaitFor("立ち上がりますか");
     };
     ToBattle();
-    int& gems_now = Sys::DataStore()->m_UserGameData->m_Status.m_Gem;
+    int& gems_now = CurrentPlayer().m_Status.m_Gem;
     const int gems = std::exchange(gems_now, 0);
     fall();
     // Whoever has nothing to pay with finds the way back.
@@ -292,7 +295,7 @@ TEST_F(Battles, AreLostWhenNobodyStandsUpAgain) {
     Touch("TAP");
     WaitForTurn();
     EXPECT_TRUE(Setting().m_PlParam->IsFullHP());
-    EXPECT_LT(Sys::DataStore()->m_UserGameData->m_Status.m_Gem, gems);
+    EXPECT_LT(CurrentPlayer().m_Status.m_Gem, gems);
     fall();
     Touch("あきらめる");
     ToMap();

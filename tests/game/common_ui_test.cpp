@@ -1,7 +1,6 @@
 // Boxes, indicators, news and stories, as all screens use them.
 #include "../engine/media/avi.h"
-#include "data/defs/enums/system.h"
-#include "data/player/user_game_data.h"
+#include "data/defs/enums/dialog.h"
 #include "engine/widget/sprite.h"
 #include "ui/common/banners.h"
 #include "ui/common/root.h"

@@ -1,6 +1,5 @@
 // Links that lead into the game.
 #include "scenes/title/deep_link.h"
-#include "data/player/user_game_data.h"
 #include "walk.h"
 
 namespace zel {

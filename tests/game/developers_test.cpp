@@ -1,5 +1,4 @@
 // The scenes in which developers try parts of the game alone.
-#include "data/player/user_game_data.h"
 #include "devscenes/scenes.h"
 #include "walk.h"
 

@@ -1,8 +1,11 @@
 // What beginners are shown on the map, and the shorter way for those who have done everything in a stage.
-#include "data/actions/quests.h"
+#include "battle/model/hub.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
+#include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
+#include "engine/widget/sprite.h"
 #include "walk.h"
 
 namespace zel {
@@ -10,7 +13,7 @@ namespace {
 
 class FirstQuest : public Walk {
   protected:
-    static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+    static UserGameData& User() { return CurrentPlayer(); }
     // Reads what somebody says, until there is something else to do.
     void Listen(const std::string& until) {
         float quiet = 0;

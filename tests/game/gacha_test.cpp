@@ -1,4 +1,5 @@
 // Drawing by touches: what was paid and what came is there after a new start.
+#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "walk.h"
 
@@ -7,7 +8,7 @@ namespace {
 
 class Gachas : public Walk {
   protected:
-    static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+    static UserGameData& User() { return CurrentPlayer(); }
 };
 
 TEST_F(Gachas, TenAtOnceAreThePlayersForGood) {

@@ -1,5 +1,8 @@
 // Agents and arms in one's own hands: equipped, trained, evolved, taken apart, and all as it was after a new start.
 #include "data/actions/agents_equip.h"
+#include "data/defs/enums/arms.h"
+#include "data/player/agents.h"
+#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "walk.h"
 
@@ -20,7 +23,7 @@ class Growing : public Walk {
         User().AddGold(100'000, false);
         User().m_AgentUnlockData.SetEvolutionUnlockLevel(1);
     }
-    static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+    static UserGameData& User() { return CurrentPlayer(); }
     static AgentUnlockParam& Ann() { return *User().m_AgentUnlockData.GetParam(kAnn); }
 };
 

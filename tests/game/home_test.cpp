@@ -1,7 +1,9 @@
 // Life at the home base: what awaits the player there, and where the menu leads.
-#include "data/player/data_store.h"
+#include "data/defs/enums/lesson.h"
 #include "data/player/user_game_data.h"
 #include "engine/net/preferences.h"
+#include "net/records/account.h"
+#include "net/records/scores.h"
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/root.h"
@@ -33,7 +35,7 @@ class Home : public Walk {
         User().m_Status.m_LastLoginBonusTime = User().m_Status.m_LastLoginBonusTime.AddDays(-1);
         Sys::Scene()->ReqJumpAsync("SceneLabo", true);
     }
-    static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+    static UserGameData& User() { return CurrentPlayer(); }
 };
 
 TEST_F(Home, EveryWindowOpensAndLeadsBack) {

@@ -1,8 +1,7 @@
 // Somebody who has just heard of the game, and plays on.
 #include "data/actions/agents_equip.h"
-#include "data/defs/enums/agent.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
-#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "player.h"
 
@@ -11,7 +10,7 @@ namespace {
 
 class NewPlayer : public Player {
   protected:
-    static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+    static UserGameData& User() { return CurrentPlayer(); }
     static int NextStage() { return User().m_QuestUnlockData.GetCurrentStageId(); }
 
     // Touches these one after the other, and reads what comes between.

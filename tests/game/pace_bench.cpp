@@ -2,9 +2,14 @@
 // whole.
 #include <benchmark/benchmark.h>
 
+#include "app/frame/state_machine.h"
 #include "battle/board/board_picture.h"
-#include "battle/records/order.h"
-#include "data/defs/enums/agent.h"
+#include "battle/model/enemy.h"
+#include "battle/model/hub.h"
+#include "battle/model/lists.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/enums/turn.h"
 #include "data/player/user_game_data.h"
 #include "player.h"
 
@@ -38,7 +43,7 @@ class Pace : public Player {
         PlayUntil(IsLineAsked);
         Tell("new player to the first line of one's own", 25);
         PlayUntil([&] {
-            return Sys::DataStore()->m_UserGameData->m_TutorialData._status == TUTORIAL_STATUS::FIRST_LABO &&
+            return CurrentPlayer().m_TutorialData._status == TUTORIAL_STATUS::FIRST_LABO &&
                    SpeakingGuide();
         });
         Tell("… to home", 110);

@@ -4,10 +4,20 @@
 //   PlayUntil([] { return …; });
 #pragma once
 
-#include "battle/agent/shells.h"
 #include "battle/compute/computer.h"
+#include "battle/model/board.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/hub.h"
+#include "battle/model/lists.h"
 #include "battle/model/turn_manager.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/enemy_param.h"
+#include "battle/simulate/simulate.h"
 #include "battle/trace/checker.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/enums/turn.h"
 #include "ui/common/dialog_controller.h"
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"
@@ -15,6 +25,13 @@
 #include "walk.h"
 
 namespace zel {
+
+class BattleTurnManager;
+class Enemy;
+class Lesson;
+struct Asked;
+struct BattleSetting;
+struct PlayerParam;
 
 class Player : public Walk {
   protected:
@@ -38,36 +55,8 @@ class Player : public Walk {
         return text;
     }
 
-    // What a good player sees: the line that meets most enemies, and among those the longest; only shells reach a
-    // big boss.
-    static IconList BestLine() {
-        IconList best;
-        int most = -1;
-        const IconList panels = Sys::Battle()->m_IconManager->GetIconList();
-        const auto group = [](const BattleIcon& icon) { return icon.IsEnemy() ? BTL_ICON_KIND::ATTACK : icon.m_Kind; };
-        const auto worth = [&](const IconList& line) {
-            int sum = 0;
-            for (const Ref<BattleIcon>& icon : line) sum += icon->IsEnemy() ? 20 : 1;
-            const bool guns = std::ranges::any_of(line, [](const Ref<BattleIcon>& icon) { return icon->IsAttack(); });
-            for (const Ptr<PlayerParam>& member : Setting().m_MemberPlParams)
-                if (Setting().m_IsBigBossStage && GetShellRate(*member, line) > 0) sum += 100;
-            return line.Count() < 3 || !(guns || group(*line[0]) != BTL_ICON_KIND::ATTACK) ? -1 : sum;
-        };
-        IconList line;
-        const auto walk = [&](const auto& self, const Ref<BattleIcon>& from) -> void {
-            line.push_back(from);
-            if (worth(line) > most) most = worth(line), best = line;
-            if (line.Count() < 7)
-                for (const Ref<BattleIcon>& next : panels)
-                    if (next->IsTrace(false) && next->IsAdjascent(*from) && group(*next) == group(*from) &&
-                        !line.Contains(next))
-                        self(self, next);
-            line.pop_back();
-        };
-        for (const Ref<BattleIcon>& icon : panels)
-            if (icon->IsTrace(false)) walk(walk, icon);
-        return best;
-    }
+    // What a good player sees: who heals in time, and strikes as many as possible.
+    static IconList BestLine() { return SimulatedPlayer().Trace(); }
     static Vec2 PlaceOf(const Ref<BattleIcon>& icon) { return View::ToPixel(icon->Host().WorldPosition()); }
     // The finger on its way, still down.
     void Draw(const IconList& line) {

@@ -1,9 +1,12 @@
 // The way of a quest: from home over the map into battle, and back with what it brought.
+#include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"
+#include "battle/records/battle_setting.h"
 #include "data/actions/quests_features.h"
-#include "data/defs/battle_enums.h"
+#include "data/defs/enums/turn.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
+#include "net/connection/sys_net.h"
 #include "net/messages/friends.h"
 #include "walk.h"
 
@@ -16,7 +19,7 @@ class Quests : public Walk {
         Walk::SetUp();
         GoHome();
     }
-    static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+    static UserGameData& User() { return CurrentPlayer(); }
     void ToBattle() {
         Touch("出撃準備");
         Touch("バトル開始");

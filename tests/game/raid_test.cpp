@@ -1,10 +1,10 @@
 // Two players and one big boss: each fights a battle of their own, and the server keeps what the boss has left.
 #include "battle/records/order.h"
 #include "data/defs/enemy_def.h"
-#include "data/defs/enums/agent.h"
-#include "data/defs/tables/enemies.h"
+#include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
+#include "data/player/user_game_data.h"
 #include "net/messages/battle.h"
 #include "player.h"
 
@@ -67,7 +67,7 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
     Ask<JsonResRequestBigBossRescue>(JsonReqRequestBigBossRescue(id, false, false, true), "ボブ");
 
     // Whoever sets out for it on the map now comes to his.
-    UserGameData& user = *Sys::DataStore()->m_UserGameData;
+    UserGameData& user = CurrentPlayer();
     for (const int agent : {1, 2, 3, 4}) user.ObtainAgent(AGENT_ID{agent}, 20);
     for (int area = 1; area <= 4; ++area) {
         QuestUnlockParam& way = user.m_QuestUnlockData.GetUnlockParam(area);

@@ -1,7 +1,6 @@
 // What the game hands to others ends where a desktop has a place for it, and the player is told.
 #include "app/outside/share.h"
 #include "app/outside/social.h"
-#include "data/player/user_game_data.h"
 #include "ui/common/root.h"
 #include "walk.h"
 

@@ -1,7 +1,6 @@
 // Errors and changed accounts lead back to the title. Nothing may pile up on the way.
-#include "data/player/user_game_data.h"
+#include "data/player/data_store.h"
 #include "engine/motion/tween.h"
-#include "ui/common/root.h"
 #include "walk.h"
 
 namespace zel {

@@ -1,10 +1,16 @@
 // The first battle of a new player, who does what the lesson says.
 #include "app/services/input.h"
-#include "battle/compute/computer.h"
-#include "battle/records/order.h"
-#include "battle/trace/checker.h"
+#include "battle/model/board.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/hub.h"
+#include "battle/model/lists.h"
+#include "battle/model/panel.h"
+#include "battle/model/screen.h"
+#include "battle/model/turn_manager.h"
+#include "battle/records/battle_setting.h"
 #include "data/defs/enums/lesson.h"
-#include "data/player/data_store.h"
+#include "data/defs/enums/turn.h"
 #include "data/player/user_game_data.h"
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"
@@ -110,11 +116,11 @@ TEST_F(FirstBattle, LeadsFromTheFirstLineToTheCamp) {
     })) << Where();
     Picture();
     ASSERT_TRUE(ReadUntil([&] { return Shows("おかえりなさい、隊長"); })) << Where();
-    EXPECT_EQ(Sys::DataStore()->m_UserGameData->m_TutorialData._status, TUTORIAL_STATUS::FIRST_LABO);
+    EXPECT_EQ(CurrentPlayer().m_TutorialData._status, TUTORIAL_STATUS::FIRST_LABO);
 }
 
 TEST_F(FirstBattle, TheSecondOneBeginsWithSkillsAndGoesOnFreely) {
-    UserTutorialData& lessons = Sys::DataStore()->m_UserGameData->m_TutorialData;
+    UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
     lessons.SetStatus(TUTORIAL_STATUS::BATTLE_START2);
     lessons._extra_info_status.assign(lessons._extra_info_status.size(), true);
     for (const bool leaves : {true, false}) {  // whoever leaves in the middle begins anew

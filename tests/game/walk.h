@@ -15,7 +15,6 @@
 #include "battle/model/hub.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/params.h"
-#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/input.h"
 #include "engine/device/device.h"
@@ -27,9 +26,12 @@
 #include "engine/widget/label.h"
 #include "engine/widget/touch.h"
 #include "engine/widget/view.h"
+#include "net/connection/asset_bundle_manager.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {
+
+struct UserTutorialData;
 
 class Walk : public PlayerFolderTest {
   protected:
@@ -140,7 +142,7 @@ class Walk : public PlayerFolderTest {
     // Straight home from the first battle, which has a walk of its own.
     void LeaveFirstBattle() {
         if (!Wait([] { return Sys::Battle() && Sys::Battle()->IsActive; })) Stop("there is no battle");
-        Sys::DataStore()->m_UserGameData->m_TutorialData.SetStatus(TUTORIAL_STATUS::END);
+        CurrentPlayer().m_TutorialData.SetStatus(TUTORIAL_STATUS::END);
         Sys::Scene()->ReqJumpAsync("SceneLabo", true);
     }
 
@@ -175,7 +177,7 @@ class Walk : public PlayerFolderTest {
         if (!Wait([&] { return !Shows("SKIP"); })) Stop("the film goes on");
         Touch("SKIP");
         LeaveFirstBattle();
-        UserTutorialData& lessons = Sys::DataStore()->m_UserGameData->m_TutorialData;
+        UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
         for (std::vector<bool>* pages : {&lessons._extra_info_status, &lessons._first_info_status})
             pages->assign(pages->size(), true);
         lessons._clear_agent_stg = lessons._clear_agent_evo = lessons._clear_agent_special = lessons._clear_arms_stg =

@@ -4,6 +4,9 @@
 #include "data/defs/enums/agent.h"
 #include "engine/record/fields.h"
 #include "net/messages/battle.h"
+#include "net/messages/request.h"
+#include "net/records/big_boss.h"
+#include "net/records/sent.h"
 
 namespace zel {
 

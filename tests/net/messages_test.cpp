@@ -6,7 +6,6 @@
 #include "data/defs/enums/gacha.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/system.h"
-#include "data/defs/params.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/settings.h"
 #include "engine/base/assets.h"
@@ -18,8 +17,13 @@
 #include "net/messages/friends.h"
 #include "net/messages/purchases.h"
 #include "net/messages/rankings.h"
+#include "net/messages/request.h"
 #include "net/messages/rewards.h"
 #include "net/messages/teams.h"
+#include "net/records/campaigns.h"
+#include "net/records/people.h"
+#include "net/records/scores.h"
+#include "net/records/sent.h"
 #include "state_test.h"
 
 namespace zel {

@@ -5,7 +5,9 @@
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
 #include "engine/record/fields.h"
+#include "net/records/account.h"
 #include "net/records/campaigns.h"
+#include "net/records/events.h"
 #include "state_test.h"
 
 namespace zel {

@@ -3,6 +3,7 @@
 
 #include "../engine/net/player_folder.h"
 #include "app/frame/app.h"
+#include "engine/object/service.h"
 #include "engine/object/world.h"
 #include "net/records/server_state.h"
 
@@ -36,7 +37,7 @@ class StateTest : public PlayerFolderTest {
         const Ref<SceneObject> services = SceneObject::New("Services");
         services->Add<SysApp>();
         state = services->Add<FakeState>();
-        detail::g_Service<SysDataStore>.SetObject(state.GetObject());
+        detail::Hold(state.GetObject());
     }
     void TearDown() override { World::Clear(); }
 

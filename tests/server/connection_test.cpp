@@ -1,15 +1,21 @@
 // The game's connection against the server that ships with it.
 #include <gmock/gmock.h>
 
-#include "app/frame/scene.h"
 #include "app/services/fade.h"
-#include "app/util/cipher.h"
-#include "data/defs/enums/system.h"
+#include "data/defs/enums/connection.h"
 #include "engine/base/assets.h"
 #include "engine/net/hash.h"
 #include "engine/net/preferences.h"
+#include "engine/object/service.h"
+#include "net/connection/asset_bundle_manager.h"
+#include "net/connection/connection_dialogs.h"
+#include "net/connection/pack_tables.h"
+#include "net/connection/sys_net.h"
 #include "net/messages/account.h"
+#include "net/messages/daily.h"
 #include "net/messages/purchases.h"
+#include "net/messages/request.h"
+#include "net/records/account.h"
 #include "online_test.h"
 
 namespace zel {
@@ -37,8 +43,8 @@ class ConnectionTest : public OnlineTest {
     void SetUp() override {
         OnlineTest::SetUp();
         services->Add<SysFade>();
-        detail::g_Service<SysCmnUI>.SetObject((ui = services->Add<FakeUI>()).GetObject());
-        detail::g_Service<SysDataStore>.SetObject((store = services->Add<FakeStore>()).GetObject());
+        detail::Hold((ui = services->Add<FakeUI>()).GetObject());
+        detail::Hold((store = services->Add<FakeStore>()).GetObject());
         World::Frame(0.01f);
     }
 

@@ -10,6 +10,7 @@
 #include "../../server/database.h"
 #include "../engine/net/player_folder.h"
 #include "engine/base/assets.h"
+#include "engine/base/checked.h"
 
 namespace zel {
 namespace {

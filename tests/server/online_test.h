@@ -8,6 +8,7 @@
 #include "engine/device/device.h"
 #include "engine/object/world.h"
 #include "net/connection/sys_net.h"
+#include "net/messages/request.h"
 
 namespace zel {
 

@@ -5,6 +5,7 @@
 #include "app/util/cipher.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
+#include "data/defs/tables/agents.h"
 #include "data/defs/tables/quests.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
@@ -12,6 +13,9 @@
 #include "engine/draw/atlas.h"
 #include "engine/media/sound_bank.h"
 #include "engine/net/hash.h"
+#include "net/connection/asset_bundle_manager.h"
+#include "net/connection/pack_tables.h"
+#include "net/connection/sys_net.h"
 #include "online_test.h"
 
 namespace zel {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/frame/service.h"
+#include "engine/object/service.h"
 #include "engine/record/date.h"
 
 namespace zel {
@@ -50,5 +50,7 @@ class SysApp : public Singleton<SysApp> {
     DateTime m_ExternalTime, m_LastConnectTime;
     bool m_DebugViewFlag = false, m_MainteMode = false;
 };
+
+SERVICE(App)
 
 }  // namespace zel

@@ -1,5 +1,6 @@
 #include "app/frame/pause.h"
 
+#include "engine/object/service.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -8,8 +9,7 @@ FIELDS(SysPause)
 
 void SysPause::SetPause(bool flag) {
     m_IsPause = flag;
-    for (Object* service : {Sys::Tween().GetObject(), Sys::Effect().GetObject(), Sys::Sound().GetObject()})
-        if (auto* pausable = dynamic_cast<Pausable*>(service)) pausable->SetPause(flag);
+    for (Pausable* service : AllOffered<Pausable>()) service->SetPause(flag);
 }
 
 }  // namespace zel

@@ -1,17 +1,8 @@
 #pragma once
 
-#include "app/frame/service.h"
+#include "engine/object/service.h"
 
 namespace zel {
-
-// Implemented by the services that have something to hold while the game is paused.
-class Pausable {
-  public:
-    virtual void SetPause(bool flag) = 0;
-
-  protected:
-    ~Pausable() = default;
-};
 
 // The game-wide pause: objects, registered tweens, effects and marked sounds stand still; music and the clock go on.
 class SysPause : public Singleton<SysPause> {
@@ -28,5 +19,7 @@ class SysPause : public Singleton<SysPause> {
   private:
     bool m_IsPause = false;
 };
+
+SERVICE(Pause)
 
 }  // namespace zel

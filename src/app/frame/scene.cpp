@@ -4,6 +4,7 @@
 #include "app/frame/trash.h"
 #include "app/util/timer.h"
 #include "engine/base/log.h"
+#include "engine/object/service.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -11,7 +12,7 @@ namespace zel {
 FIELDS(SceneBase)
 FIELDS(SysScene)
 
-SceneStage* SceneStage::Get() { return dynamic_cast<SceneStage*>(Sys::CmnUI().GetObject()); }
+SceneStage* SceneStage::Get() { return Offered<SceneStage>(); }
 
 void SceneBase::OnCreate() {
     if (SceneStage* stage = SceneStage::Get()) stage->OnSceneWake();

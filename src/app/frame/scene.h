@@ -3,7 +3,7 @@
 
 #include <any>
 
-#include "app/frame/service.h"
+#include "engine/object/service.h"
 #include "engine/object/world.h"
 #include "engine/record/enum.h"
 
@@ -108,5 +108,7 @@ class SysScene : public Singleton<SysScene> {
     float m_ExtendTime = 0;
     Ref<ObjectTrashBox> m_TrashBox;
 };
+
+SERVICE(Scene)
 
 }  // namespace zel

@@ -1,15 +1,12 @@
 #include "app/frame/service.h"
 
-#include "app/frame/pause.h"
 #include "engine/base/log.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
 
 namespace zel {
 
-FIELDS(Service)
 FIELDS(SystemInstance)
-FIELDS(AppBehaviour, m_IsNotPause)
 
 // By name, so that this file knows none of them.
 static constexpr const char* ROOT_SYSTEM_INSTANCES[] = {"SysApp",   "SysCmnUI",        "SysSound",
@@ -18,8 +15,6 @@ static constexpr const char* SUB_SYSTEM_INSTANCES[] = {"SysInput",  "SysFade",  
                                                        "SysUI",     "SysBattle",  "SysEffect", "SysPause",
                                                        "SysSocial", "SysExternal"};
 static constexpr const char* RESTARTED_INSTANCES[] = {"SysCmnUI", "SysDataStore", "SysBattle", "SysSound", "SysEffect"};
-
-Component* FindServiceObject(const TypeInfo& type) { return World::FindComponent(type); }
 
 void SystemInstance::LoadSystem() {
     if (std::exchange(m_IsRootLoaded, true)) return;
@@ -47,15 +42,6 @@ void SystemInstance::Restart() {
         old->Get<Service>()->Forget();
         self->createInstance(name);
     }
-}
-
-bool AppBehaviour::Moves() const { return m_IsNotPause || !Sys::Pause() || !Sys::Pause()->IsPause(); }
-
-void AppBehaviour::OnFrame() {
-    if (Moves()) moveUpdate();
-}
-void AppBehaviour::OnLateFrame() {
-    if (Moves()) moveLateUpdate();
 }
 
 }  // namespace zel

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/frame/service.h"
+#include "engine/object/service.h"
 
 namespace zel {
 
@@ -16,7 +16,7 @@ class SettingSource {
     virtual bool IsAssetBundleLoaded() const = 0;
 
     // Null before the data store exists; everything is on then.
-    static const SettingSource* Get() { return dynamic_cast<SettingSource*>(Sys::DataStore().GetObject()); }
+    static const SettingSource* Get() { return Offered<SettingSource>(); }
 
   protected:
     ~SettingSource() = default;

@@ -1,7 +1,7 @@
 // A state machine whose states are components of its owner, enabled only while current.
 #pragma once
 
-#include "app/frame/service.h"
+#include "app/frame/behaviour.h"
 #include "engine/record/dictionary.h"
 
 namespace zel {

@@ -3,7 +3,6 @@
 #include "app/frame/memory_checker.h"
 #include "app/services/local_storage.h"
 #include "app/util/timer.h"
-#include "data/player/user_game_data.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/record/json.h"

@@ -1,12 +1,13 @@
 // Helpers for developers, who place them in their scenes with the template Prefab/UI/DebugTools.
 #pragma once
 
-#include "app/frame/service.h"
-#include "data/defs/ids.h"
 #include "engine/base/checked.h"
+#include "engine/object/service.h"
 #include "engine/widget/label.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 // The frame rate, now and twice a second, and the memory in use, in a corner.
 class ProfileStats : public Component {

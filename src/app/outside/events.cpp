@@ -1,8 +1,11 @@
 // The events by which the outside services tell players' ways apart. Keys that begin with "af_" are the attribution
 // service's own.
 #include "app/outside/external.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/gacha.h"
+#include "data/defs/enums/mode.h"
 #include "data/defs/enums/shop.h"
+#include "data/defs/log_parameter.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/purchase.h"
 #include "data/player/data_store.h"
@@ -10,7 +13,6 @@
 #include "engine/base/text.h"
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"
-#include "net/records/people.h"
 
 namespace zel {
 

@@ -3,7 +3,6 @@
 #include "app/frame/app.h"
 #include "app/services/notifications.h"
 #include "data/defs/enums/shop.h"
-#include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
 #include "data/player/user_setting.h"
@@ -15,8 +14,10 @@
 #include "engine/record/fields.h"
 #include "engine/record/json.h"
 #include "net/connection/sys_net.h"
+#include "net/connection/www_client.h"
 #include "net/messages/daily.h"
-#include "net/records/people.h"
+#include "net/messages/request.h"
+#include "net/records/notification.h"
 
 namespace zel {
 

@@ -3,12 +3,14 @@
 //   Sys::External()->AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE::GEM, "ガチャ", 300);
 #pragma once
 
-#include "app/frame/service.h"
 #include "app/services/event_counter.h"
 #include "data/defs/settings.h"
+#include "engine/object/service.h"
 
 namespace zel {
 
+enum class QUEST_KIND : int;
+enum class QUEST_RESULT : int;
 enum class REQUIRE_CAP_TYPE : int;
 
 struct GachaBoxParam;
@@ -101,5 +103,7 @@ class SysExternal : public Singleton<SysExternal>, public EventCounter {
     bool m_IsAnalyticsStarted = false, m_IsPushStart = false;
     std::string m_UserId;  // as the analytics know it
 };
+
+SERVICE(External)
 
 }  // namespace zel

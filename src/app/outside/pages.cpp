@@ -3,6 +3,8 @@
 #include "data/defs/settings.h"
 #include "data/player/data_store.h"
 #include "engine/device/device.h"
+#include "net/connection/sys_net.h"
+#include "net/connection/www_client.h"
 #include "net/messages/account.h"
 #include "ui/common/root.h"
 

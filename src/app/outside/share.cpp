@@ -2,14 +2,16 @@
 
 #include "app/services/local_storage.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/settings.h"
 #include "data/player/data_store.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/draw/screen.h"
 #include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
 #include "net/records/account.h"
-#include "net/records/people.h"
 #include "ui/common/root.h"
 
 namespace zel {

@@ -1,6 +1,6 @@
 #include "app/outside/social.h"
 
-#include "data/defs/enums/system.h"
+#include "data/defs/enums/dialog.h"
 #include "data/defs/settings.h"
 #include "engine/base/log.h"
 #include "engine/device/device.h"

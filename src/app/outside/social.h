@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/frame/service.h"
+#include "engine/object/service.h"
 
 namespace zel {
 
@@ -34,5 +34,7 @@ class SysSocial : public Singleton<SysSocial> {
     bool m_IsOnline = false;
     std::vector<std::string> m_CleardAchivements;
 };
+
+SERVICE(Social)
 
 }  // namespace zel

@@ -1,9 +1,9 @@
 #include "app/services/effect.h"
 
 #include "app/services/effect_looks.h"
-#include "app/util/random.h"
 #include "app/util/timer.h"
-#include "data/defs/ids.h"
+#include "data/defs/names/effect_names.h"
+#include "engine/object/random.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
@@ -189,7 +189,7 @@ Ref<EffectBase> SysEffect::CreateEffectOrgPos(EFFECT_NO no, float scale, bool is
 }
 
 Vec3 SysEffect::makeRandomRotation(Vec3 angle) {
-    const auto turn = [](float most) { return UniUtil::ShuffleSource().Range(-most, most); };
+    const auto turn = [](float most) { return Random::Looks().Range(-most, most); };
     return {turn(angle.x), turn(angle.y), turn(angle.z)};
 }
 

@@ -1,9 +1,10 @@
 // Particle effects by number.
 #pragma once
 
-#include "app/frame/pause.h"
+#include "app/frame/behaviour.h"
 #include "data/defs/names/effect_names.h"
 #include "engine/motion/particles.h"
+#include "engine/object/service.h"
 
 namespace zel {
 
@@ -89,5 +90,7 @@ class SysEffect : public Singleton<SysEffect>, public Pausable {
     Ref<SceneObject> m_RootObj, m_RootObj_Front, m_RootObj_Last;
     std::unordered_map<EFFECT_NO, Ref<SceneObject>> m_Resources;
 };
+
+SERVICE(Effect)
 
 }  // namespace zel

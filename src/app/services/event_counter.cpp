@@ -1,14 +1,15 @@
 #include "app/services/event_counter.h"
 
-#include "app/frame/service.h"
+#include "data/defs/enums/achievement.h"
 #include "data/defs/enums/system.h"
+#include "engine/object/service.h"
 
 namespace zel {
 
 EventCounter& EventCounter::Get() {
     struct Silent final : EventCounter {};
     static Silent silent;
-    EventCounter* counter = dynamic_cast<EventCounter*>(Sys::External().GetObject());
+    EventCounter* counter = Offered<EventCounter>();
     return counter ? *counter : silent;
 }
 

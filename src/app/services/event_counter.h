@@ -3,11 +3,11 @@
 //   EventCounter::Get().AnalyticsGetCapitalEvent(REQUIRE_CAP_TYPE::GOLD, "ショップ", 300);
 #pragma once
 
-#include "data/defs/kinds.h"
 #include "engine/device/device.h"
 
 namespace zel {
 
+enum class ACV_TYPE : int;
 enum class REQUIRE_CAP_TYPE : int;
 
 class EventCounter {

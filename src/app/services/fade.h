@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/frame/service.h"
 #include "engine/motion/tween.h"
+#include "engine/object/service.h"
 
 namespace zel {
 
@@ -41,5 +41,7 @@ class SysFade : public Singleton<SysFade> {
     Tween m_Tweener;
     std::function<void()> m_CompleteCallback;
 };
+
+SERVICE(Fade)
 
 }  // namespace zel

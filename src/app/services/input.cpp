@@ -2,6 +2,7 @@
 
 #include "engine/base/input.h"
 #include "engine/draw/screen.h"
+#include "engine/object/service.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -18,7 +19,7 @@ void SysInput::OnFrame() {
     m_Way.clear();
     m_IsCanceled = std::ranges::any_of(touches, [](const Touch& touch) { return touch.phase == Touch::Canceled; });
     // Switched off, everything keeps the values of the last full look.
-    if (const auto* ui = dynamic_cast<TouchSwitch*>(Sys::CmnUI().GetObject()); ui && !ui->UseTouch()) return;
+    if (const auto* ui = Offered<TouchSwitch>(); ui && !ui->UseTouch()) return;
     const float width = static_cast<float>(std::max(Screen::Width(), 1));
     const bool down = follow(width);
     measurePinch(width);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/frame/service.h"
 #include "engine/base/math.h"
+#include "engine/object/service.h"
 
 namespace zel {
 
@@ -48,5 +48,7 @@ class TouchSwitch {
   protected:
     ~TouchSwitch() = default;
 };
+
+SERVICE(Input)
 
 }  // namespace zel

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/frame/service.h"
+#include "engine/object/service.h"
 
 namespace zel {
 
@@ -20,5 +20,9 @@ class SysLocalStorage : public Singleton<SysLocalStorage> {
   protected:
     void Initialize() override {}
 };
+
+namespace Sys {
+inline Ref<SysLocalStorage> LS() { return SysLocalStorage::WFI(); }
+}  // namespace Sys
 
 }  // namespace zel

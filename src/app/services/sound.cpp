@@ -1,8 +1,11 @@
 #include "app/services/sound.h"
 
 #include "app/frame/settings.h"
-#include "data/defs/enums/system.h"
-#include "data/defs/params.h"
+#include "app/services/sound_player.h"
+#include "data/defs/enums/sound.h"
+#include "data/defs/names/bgm_name.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/names/sound_names.h"
 #include "data/defs/params/battle.h"
 #include "engine/base/newer_assets.h"
 #include "engine/object/clock.h"
@@ -223,5 +226,39 @@ void SysSound::OnFrame() {
     std::erase_if(m_DuplicateAttackSELock, [](const auto& lock) { return lock.second <= 0; });
     for (auto& [no, time] : m_DuplicateAttackSELock) time -= Clock::Nominal();
 }
+
+std::string SysSound::GetBGMResourceName(BGM_NAME no) const { return m_BGM.FileOf(BGMNameDef::Tbl[no]); }
+std::string SysSound::GetSEResourceName(SE_NAME no) const { return m_SE.FileOf(SENameDef::Tbl[no]); }
+std::string SysSound::GetVoiceResourceName(VOICE_NAME no) const { return m_Voice.FileOf(VoiceNameDef::Tbl[no]); }
+bool SysSound::IsLoadedBGM(BGM_NAME no) const { return m_BGM.clips.contains(BGMNameDef::Tbl[no]); }
+bool SysSound::IsLoadedSE(SE_NAME no) const { return m_SE.clips.contains(SENameDef::Tbl[no]); }
+bool SysSound::IsLoadedVoice(VOICE_NAME no) const { return m_Voice.clips.contains(VoiceNameDef::Tbl[no]); }
+void SysSound::PauseBGM(BGM_CHANNEL channel) { Player(channel)->Pause(); }
+void SysSound::PauseBGMFadeOut(float fade_time, BGM_CHANNEL channel) { Player(channel)->PauseFadeOut(fade_time); }
+void SysSound::ResumeBGM(BGM_CHANNEL channel) { Player(channel)->Resume(); }
+void SysSound::ResumeForce(BGM_CHANNEL channel) { Player(channel)->ResumeForce(m_MasterVolumeBGM); }
+void SysSound::ResumeBGMFadeIn(float fade_time, BGM_CHANNEL channel) {
+    Player(channel)->ResumeFadeIn(fade_time, m_MasterVolumeBGM);
+}
+void SysSound::SetBGMVolume(BGM_CHANNEL channel, float volume) {
+    Player(channel)->Source().SetVolume(m_MasterVolumeBGM * volume);
+}
+bool SysSound::IsPlayingBGM(BGM_CHANNEL channel) { return Player(channel)->Source().IsPlaying(); }
+void SysSound::PauseSE(Ref<SoundBase> se) {
+    if (se) se->Pause();
+}
+void SysSound::ResumeSE(Ref<SoundBase> se) {
+    if (se) se->Resume();
+}
+void SysSound::StopSE(Ref<SoundBase> se) {
+    if (se) se->Stop();
+}
+void SysSound::PauseVoice(Ref<SoundBase> voice) { PauseSE(voice); }
+void SysSound::ResumeVoice(Ref<SoundBase> voice) { ResumeSE(voice); }
+void SysSound::StopVoice(Ref<SoundBase> voice) { StopSE(voice); }
+
+SysSound::SysSound() : m_CurrentBGM(BGM_NAME::MAX_NUM) {}
+bool SysSound::LoadBGM(BGM_NAME no) { return LoadBGM(BGMNameDef::Tbl[no]); }
+bool SysSound::LoadSE(SE_NAME no) { return LoadSE(SENameDef::Tbl[no]); }
 
 }  // namespace zel

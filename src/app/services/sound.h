@@ -1,13 +1,20 @@
 #pragma once
 
 #include <array>
-
-#include "app/frame/pause.h"
-#include "app/services/sound_player.h"
-#include "data/defs/enums/system.h"
-#include "data/defs/names/sound_names.h"
+#include "data/defs/enums/sound.h"
+#include "engine/media/sound.h"
+#include "engine/object/service.h"
 
 namespace zel {
+
+enum class BGM_NAME : int;
+enum class SE_NAME : int;
+enum class VOICE_NAME : int;
+
+class ISound;
+class Player;
+class Sound;
+class SoundBase;
 
 // Where a sound comes from: a line of the downloaded sound list.
 struct SoundLoadParam {
@@ -22,6 +29,7 @@ ENUM(BGM_CHANNEL, CHANNEL_1, CHANNEL_2, CHANNEL_3, MAX_NUM, MAIN_CHANNEL = 0, SU
 // Music on three channels; effects and voices, each an object of its own for as long as it sounds.
 class SysSound : public Singleton<SysSound>, public Pausable {
     COMPONENT(SysSound, Singleton<SysSound>)
+    SysSound();
     static constexpr BGM_CHANNEL MAIN_CHANNEL = BGM_CHANNEL::MAIN_CHANNEL;
 
     // The registry. A name that is there keeps its first entry.
@@ -39,17 +47,17 @@ class SysSound : public Singleton<SysSound>, public Pausable {
     void OverrideVoiceResource(const std::string& str_name, Ptr<SoundClip> clip) { m_Voice.clips[str_name] = clip; }
     bool HasVoiceName(const std::string& str) const { return m_Voice.names.contains(str); }
     std::vector<std::string> GetVoiceNameList() const;
-    std::string GetBGMResourceName(BGM_NAME no) const { return m_BGM.FileOf(BGMNameDef::Tbl[no]); }
-    std::string GetSEResourceName(SE_NAME no) const { return m_SE.FileOf(SENameDef::Tbl[no]); }
-    std::string GetVoiceResourceName(VOICE_NAME no) const { return m_Voice.FileOf(VoiceNameDef::Tbl[no]); }
-    bool IsLoadedBGM(BGM_NAME no) const { return m_BGM.clips.contains(BGMNameDef::Tbl[no]); }
-    bool IsLoadedSE(SE_NAME no) const { return m_SE.clips.contains(SENameDef::Tbl[no]); }
-    bool IsLoadedVoice(VOICE_NAME no) const { return m_Voice.clips.contains(VoiceNameDef::Tbl[no]); }
+    std::string GetBGMResourceName(BGM_NAME no) const;
+    std::string GetSEResourceName(SE_NAME no) const;
+    std::string GetVoiceResourceName(VOICE_NAME no) const;
+    bool IsLoadedBGM(BGM_NAME no) const;
+    bool IsLoadedSE(SE_NAME no) const;
+    bool IsLoadedVoice(VOICE_NAME no) const;
 
-    bool LoadBGM(BGM_NAME no) { return LoadBGM(BGMNameDef::Tbl[no]); }
+    bool LoadBGM(BGM_NAME no);
     bool LoadBGM(const std::vector<BGM_NAME>& no_list);
     bool LoadBGM(const std::string& name) { return m_BGM.Load(name); }
-    bool LoadSE(SE_NAME no) { return LoadSE(SENameDef::Tbl[no]); }
+    bool LoadSE(SE_NAME no);
     bool LoadSE(const std::vector<SE_NAME>& no_list);
     bool LoadSE(const std::string& name) { return m_SE.Load(name); }
     bool LoadVoice(const std::string& name) { return m_Voice.Load(name); }
@@ -63,21 +71,15 @@ class SysSound : public Singleton<SysSound>, public Pausable {
                        BGM_CHANNEL channel = MAIN_CHANNEL);
     void PlayBGMFadeIn(const std::string& name, float fade_time, bool isLoop = false, bool isSameClipSkip = true,
                        BGM_CHANNEL channel = MAIN_CHANNEL);
-    void PauseBGM(BGM_CHANNEL channel = MAIN_CHANNEL) { Player(channel)->Pause(); }
-    void PauseBGMFadeOut(float fade_time, BGM_CHANNEL channel = MAIN_CHANNEL) {
-        Player(channel)->PauseFadeOut(fade_time);
-    }
-    void ResumeBGM(BGM_CHANNEL channel = MAIN_CHANNEL) { Player(channel)->Resume(); }
-    void ResumeForce(BGM_CHANNEL channel = MAIN_CHANNEL) { Player(channel)->ResumeForce(m_MasterVolumeBGM); }
-    void ResumeBGMFadeIn(float fade_time, BGM_CHANNEL channel = MAIN_CHANNEL) {
-        Player(channel)->ResumeFadeIn(fade_time, m_MasterVolumeBGM);
-    }
+    void PauseBGM(BGM_CHANNEL channel = MAIN_CHANNEL);
+    void PauseBGMFadeOut(float fade_time, BGM_CHANNEL channel = MAIN_CHANNEL);
+    void ResumeBGM(BGM_CHANNEL channel = MAIN_CHANNEL);
+    void ResumeForce(BGM_CHANNEL channel = MAIN_CHANNEL);
+    void ResumeBGMFadeIn(float fade_time, BGM_CHANNEL channel = MAIN_CHANNEL);
     void StopBGM(BGM_CHANNEL channel = MAIN_CHANNEL);
     void StopBGMFadeOut(float fade_time, BGM_CHANNEL channel = MAIN_CHANNEL);
-    void SetBGMVolume(BGM_CHANNEL channel, float volume) {
-        Player(channel)->Source().SetVolume(m_MasterVolumeBGM * volume);
-    }
-    bool IsPlayingBGM(BGM_CHANNEL channel = MAIN_CHANNEL) { return Player(channel)->Source().IsPlaying(); }
+    void SetBGMVolume(BGM_CHANNEL channel, float volume);
+    bool IsPlayingBGM(BGM_CHANNEL channel = MAIN_CHANNEL);
 
     std::shared_ptr<ISound> PlaySE(SE_NAME no, bool isApplyPause = false, bool isLoop = false, bool isAutoKill = true);
     std::shared_ptr<ISound> PlaySE(const std::string& name, bool isApplyPause = false, bool isLoop = false,
@@ -89,21 +91,15 @@ class SysSound : public Singleton<SysSound>, public Pausable {
     Ref<SoundBase> PlayClipSE(const std::string& name, bool isApplyPause = false, bool isLoop = false,
                               bool isAutoKill = true);
     Ref<SoundBase> PlayClipAttackSE(SE_NAME no, bool isApplyPause = false, bool isLoop = false, bool isAutoKill = true);
-    void PauseSE(Ref<SoundBase> se) {
-        if (se) se->Pause();
-    }
-    void ResumeSE(Ref<SoundBase> se) {
-        if (se) se->Resume();
-    }
-    void StopSE(Ref<SoundBase> se) {
-        if (se) se->Stop();
-    }
+    void PauseSE(Ref<SoundBase> se);
+    void ResumeSE(Ref<SoundBase> se);
+    void StopSE(Ref<SoundBase> se);
     Ref<SoundBase> PlayVoice(VOICE_NAME no, bool isApplyPause = false, bool isLoop = false, bool isAutoKill = true);
     Ref<SoundBase> PlayVoice(const std::string& name, bool isApplyPause = false, bool isLoop = false,
                              bool isAutoKill = true);
-    void PauseVoice(Ref<SoundBase> voice) { PauseSE(voice); }
-    void ResumeVoice(Ref<SoundBase> voice) { ResumeSE(voice); }
-    void StopVoice(Ref<SoundBase> voice) { StopSE(voice); }
+    void PauseVoice(Ref<SoundBase> voice);
+    void ResumeVoice(Ref<SoundBase> voice);
+    void StopVoice(Ref<SoundBase> voice);
     void SetPauseSE(bool flag);
     void SetPause(bool flag) override { SetPauseSE(flag); }
 
@@ -141,10 +137,12 @@ class SysSound : public Singleton<SysSound>, public Pausable {
 
     Kind m_BGM, m_SE, m_Voice;
     std::array<Ref<SoundBase>, 3> m_BGMPlayers;
-    BGM_NAME m_CurrentBGM = BGM_NAME::MAX_NUM;
+    BGM_NAME m_CurrentBGM;
     bool m_IsPauseSE = false;
     float m_MasterVolumeBGM = 0.5f, m_MasterVolumeSE = 0.5f, m_MasterVolumeVoice = 0.5f;
     std::unordered_map<SE_NAME, float> m_DuplicateAttackSELock;
 };
+
+SERVICE(Sound)
 
 }  // namespace zel

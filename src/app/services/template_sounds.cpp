@@ -2,6 +2,7 @@
 
 #include "app/frame/settings.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "engine/record/fields.h"
 
 namespace zel {

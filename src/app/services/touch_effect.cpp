@@ -2,8 +2,8 @@
 
 #include "app/frame/settings.h"
 #include "app/services/input.h"
-#include "data/defs/params.h"
 #include "data/defs/params/interface.h"
+#include "engine/object/service.h"
 #include "engine/record/fields.h"
 #include "engine/widget/view.h"
 
@@ -17,7 +17,7 @@ void SysUI::OnFrame() {
     if (input->GetTrg() > 0) {
         const SettingSource* settings = SettingSource::Get();
         if (settings && settings->IsAssetBundleLoaded()) {
-            const auto* battle = dynamic_cast<BattleSwitch*>(Sys::Battle().GetObject());
+            const auto* battle = Offered<BattleSwitch>();
             const bool shows = !battle || !battle->IsActive();
             if (shows) Sys::Effect()->CreateEffect(Params::UICmn()->TapEffect_No, point.x, point.y);
             if (m_DragEffect) m_DragEffect->Host().Destroy();

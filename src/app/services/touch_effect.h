@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/services/effect.h"
+#include "engine/object/service.h"
 
 namespace zel {
 
@@ -23,5 +24,7 @@ class BattleSwitch {
   protected:
     ~BattleSwitch() = default;
 };
+
+SERVICE(UI)
 
 }  // namespace zel

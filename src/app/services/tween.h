@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/frame/pause.h"
 #include "engine/motion/tween.h"
+#include "engine/object/service.h"
 
 namespace zel {
 
@@ -32,5 +32,7 @@ namespace NimbrelUtil {
 // Ends a tween if it still runs, and forgets it.
 inline void KillTween(Tween& tween, bool to_end = false) { std::exchange(tween, Tween()).Kill(to_end); }
 }  // namespace NimbrelUtil
+
+SERVICE(Tween)
 
 }  // namespace zel

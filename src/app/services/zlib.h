@@ -5,7 +5,7 @@
 #include <mutex>
 #include <thread>
 
-#include "app/frame/service.h"
+#include "engine/object/service.h"
 
 namespace zel {
 

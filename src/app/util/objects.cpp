@@ -10,6 +10,7 @@
 #include "engine/draw/screen.h"
 #include "engine/net/hash.h"
 #include "engine/net/preferences.h"
+#include "engine/object/template.h"
 
 namespace zel {
 

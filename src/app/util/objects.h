@@ -1,7 +1,6 @@
 // What screens do with objects and widgets all the time.
 #pragma once
 
-#include "app/frame/service.h"
 #include "engine/object/world.h"
 #include "engine/record/dictionary.h"
 #include "engine/widget/layout.h"

@@ -2,8 +2,6 @@
 
 #include <numeric>
 
-#include "engine/object/clock.h"
-
 namespace zel::UniUtil {
 
 bool CheckRate(int rate) { return Random::Range(0, 100) < rate; }
@@ -32,11 +30,6 @@ int DevideRandom(std::span<const float> devide) {
         reached += devide[i];
     }
     return -1;
-}
-
-RandomSource& ShuffleSource() {
-    static RandomSource source(Clock::Ticks());
-    return source;
 }
 
 }  // namespace zel::UniUtil

@@ -32,13 +32,10 @@ T TakeRandom(std::vector<T>& list) {
     return taken;
 }
 
-// Its own generator: a battle's seed must not decide the order of pictures, nor the other way round.
-RandomSource& ShuffleSource();
-
 template <class T>
 std::vector<T> Shuffle(std::vector<T> list) {
     for (int n = static_cast<int>(list.size()); n > 1; --n)
-        std::swap(list[static_cast<std::size_t>(n - 1)], list[static_cast<std::size_t>(ShuffleSource().Range(0, n))]);
+        std::swap(list[static_cast<std::size_t>(n - 1)], list[static_cast<std::size_t>(Random::Looks().Range(0, n))]);
     return list;
 }
 template <class T>

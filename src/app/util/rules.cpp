@@ -1,10 +1,19 @@
 #include "app/util/rules.h"
 
 #include "data/defs/enums/lesson.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/panel.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/params/skill_text.h"
 
 namespace zel::NimbrelUtil {
+
+BTL_ICON_KIND GetNormalizeKind(BTL_ICON_KIND kind) {
+    return kind == BTL_ICON_KIND::ENEMY ? BTL_ICON_KIND::ATTACK : kind;
+}
+bool IsSameNormalizeKind(BTL_ICON_KIND kind1, BTL_ICON_KIND kind2) {
+    return GetNormalizeKind(kind1) == GetNormalizeKind(kind2);
+}
+bool IsOffenceKind(BTL_ICON_KIND kind) { return GetNormalizeKind(kind) == BTL_ICON_KIND::ATTACK; }
 
 static const UISkillParam& RowOf(SKILL_ID id) { return Params::UICmn()->SkillParamTbl[static_cast<std::size_t>(id)]; }
 int GetSkillRequireTurn(SKILL_ID id) { return RowOf(id)._require_turn; }

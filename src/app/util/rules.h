@@ -1,12 +1,13 @@
 // Small rules that many screens and battle steps ask about.
 #pragma once
 
-#include "data/defs/enums/agent.h"
 #include "data/defs/skill_id.h"
 #include "engine/base/checked.h"
 
 namespace zel {
 
+enum class BIG_BOSS_TYPE : int;
+enum class BTL_ICON_KIND : int;
 enum class MENU_HELP_KIND : int;
 
 struct UIHelpPageParam;
@@ -14,13 +15,9 @@ struct UIHelpPageParam;
 namespace NimbrelUtil {
 
 // Enemies on the board are attacked like attack panels.
-inline BTL_ICON_KIND GetNormalizeKind(BTL_ICON_KIND kind) {
-    return kind == BTL_ICON_KIND::ENEMY ? BTL_ICON_KIND::ATTACK : kind;
-}
-inline bool IsSameNormalizeKind(BTL_ICON_KIND kind1, BTL_ICON_KIND kind2) {
-    return GetNormalizeKind(kind1) == GetNormalizeKind(kind2);
-}
-inline bool IsOffenceKind(BTL_ICON_KIND kind) { return GetNormalizeKind(kind) == BTL_ICON_KIND::ATTACK; }
+BTL_ICON_KIND GetNormalizeKind(BTL_ICON_KIND kind);
+bool IsSameNormalizeKind(BTL_ICON_KIND kind1, BTL_ICON_KIND kind2);
+bool IsOffenceKind(BTL_ICON_KIND kind);
 
 // Of a skill at its first step.
 int GetSkillRequireTurn(SKILL_ID id);

@@ -3,7 +3,13 @@
 #include "battle/agent/checks.h"
 #include "battle/agent/stocks.h"
 #include "battle/agent/terms.h"
+#include "battle/model/hub.h"
+#include "battle/records/player_param.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/params/attack_option.h"
+#include "data/defs/params/battle.h"
+#include "data/player/agent_info.h"
 
 namespace zel {
 

@@ -1,7 +1,13 @@
 #include "battle/agent/arms_skills.h"
 
 #include "battle/agent/skill_terms.h"
-#include "data/defs/enums/agent.h"
+#include "battle/records/attack_param.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/arms.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/params/agent_status.h"
+#include "data/player/agents.h"
+#include "data/player/arms_skill.h"
 
 namespace zel {
 

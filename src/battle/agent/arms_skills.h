@@ -1,12 +1,15 @@
 // What the skills of arms, agents, teams and camps make of an agent, once, when a battle is set up.
 #pragma once
 
-#include "battle/records/player_param.h"
-#include "data/player/agents.h"
+#include "engine/base/checked.h"
 
 namespace zel {
 
 enum class AGENT_CAMP : int;
+
+struct AgentEquip;
+struct ArmsSkillParam;
+struct PlayerParam;
 
 // A skill on its own agent. `equip` is what it wears, where that plays into it.
 void ApplyArmsSkill(PlayerParam& pl, const ArmsSkillParam& parm, const AgentEquip* equip = nullptr);

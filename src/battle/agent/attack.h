@@ -1,12 +1,16 @@
 // How hard, how often and how well an agent hits. The party, the stage and the states of skills play into all of it.
 #pragma once
 
-#include "battle/records/compute_result.h"
-#include "battle/records/player_param.h"
+#include "engine/base/checked.h"
 
 namespace zel {
 
 enum class BIG_BOSS_TYPE : int;
+
+struct BattleAttackOption;
+struct BattleAttackParam;
+struct BattleIconComputeResult;
+struct PlayerParam;
 
 // The attack of the agent or of one of its guns. Without `is_apply_state` nothing that the battle brought counts.
 int GetAtk(const PlayerParam& pl, const BattleAttackParam& attack_param, bool is_apply_state,

@@ -2,7 +2,12 @@
 #include "app/util/random.h"
 #include "battle/agent/attack.h"
 #include "battle/agent/terms.h"
+#include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/player_param.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/names/se_name.h"
 
 namespace zel {
 

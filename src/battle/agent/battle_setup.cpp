@@ -3,21 +3,32 @@
 #include "battle/agent/arms_skills.h"
 #include "battle/agent/setup.h"
 #include "battle/model/hub.h"
+#include "battle/records/battle_counts.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/enums/turn.h"
+#include "data/defs/item_count.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_info.h"
+#include "data/player/agents.h"
+#include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/team_def.h"
 #include "data/player/user_game_data.h"
+#include "net/records/people.h"
 
 namespace zel {
 
 namespace {
 
-UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 
 void ResetCounts(BattleSetting& setting) {
     setting.m_EnemySeqId = setting.m_TurnNum = setting.m_EnTurnNum = setting.m_SpEmTurnNum = 0;
@@ -69,7 +80,7 @@ PlayerParam& Add(BattleSetting& setting) {
 }
 
 void AddAgent(BattleSetting& setting, AGENT_ID id, bool is_rescue) {
-    const Ptr<AgentUnlockParam>& own = User().m_AgentUnlockData.GetParam(id);
+    const Ptr<AgentUnlockParam>& own = CurrentPlayer().m_AgentUnlockData.GetParam(id);
     const bool is_lent = own->IsLock() && AgentDef::IsAvailablePickupAgent(id);
     const Ptr<AgentUnlockParam> sample = is_lent ? AgentDef::GetSampleStatus(id) : nullptr;
     SetAgentParam(Add(setting), sample ? *sample : *own, is_rescue);
@@ -181,7 +192,7 @@ void ShareSkills(BattleSetting& setting) {
 // ---- How they begin -------------------------------------------------------------------------------------------------
 
 Ptr<PlayerStartedParam> StartOf(const PlayerParam& pl) {
-    const AgentUnlockParam& agent = *User().m_AgentUnlockData.GetParam(pl._agent_id);
+    const AgentUnlockParam& agent = *CurrentPlayer().m_AgentUnlockData.GetParam(pl._agent_id);
     return Make<PlayerStartedParam>(PlayerStartedParam{._agent_lv = agent._lv,
                                                        ._agent_exp = agent._exp,
                                                        ._total_power = agent.GetTotalPower(),
@@ -201,7 +212,7 @@ Ptr<PlayerStartedParam> StartOf(const PlayerParam& pl) {
 
 void SetStage(BattleSetting& setting) {
     const QuestStageData& stage = setting.GetStageData();
-    UserQuestUnlockData& quests = User().m_QuestUnlockData;
+    UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
     const UserQuestUnlockData::Missions cleared =
         quests.GetChallengeClear(stage.m_StageId, setting.m_IsExMode, setting.m_IsEx2Mode);
     setting.m_ChallengeMissionClears.assign(cleared.begin(), cleared.end());
@@ -231,7 +242,7 @@ void TakeOrder(BattleSetting& setting, const BattleOrder& order) {
 void SetUp(BattleSetting& setting, bool is_rescue) {
     ResetCounts(setting);
     const bool has_stage = setting.m_QuestStageID > 0;
-    setting.m_AgentUnlockParam = User().m_AgentUnlockData.GetParam(setting.m_AgentID);
+    setting.m_AgentUnlockParam = CurrentPlayer().m_AgentUnlockData.GetParam(setting.m_AgentID);
     setting.m_AgentSeqNum = setting.IsBattleModeTag() ? 3 : 0;
     if (has_stage) {
         const QuestDifficultySet& diff = setting.GetStageData().QuestDiff();
@@ -263,7 +274,7 @@ void SetUp(BattleSetting& setting, bool is_rescue) {
 void SetUpContinue(BattleSetting& setting) {
     setting.SetMemberParam();
     Sys::Battle()->SetPlayerParam();
-    setting.m_AgentUnlockParam = User().m_AgentUnlockData.GetParam(setting.m_PlParam->_agent_id);
+    setting.m_AgentUnlockParam = CurrentPlayer().m_AgentUnlockData.GetParam(setting.m_PlParam->_agent_id);
     setting.m_SetAutoModeSwitch = 0;
     Sys::Battle()->SetSkillExpect(false, false, 0);
     if (setting.m_ChallengeMissionCurrent.empty()) setting.m_ChallengeMissionCurrent = setting.m_ChallengeMissionClears;

@@ -7,11 +7,15 @@
 //   SetUpContinue(setting)
 #pragma once
 
-#include "battle/records/battle_setting.h"
 #include "battle/records/order.h"
-#include "net/records/big_boss.h"
+#include "engine/base/checked.h"
 
 namespace zel {
+
+struct BattleSetting;
+struct EntityBigBossData;
+struct QuestAreaParam;
+struct QuestStageData;
 
 void SetQuestAreaParam(BattleSetting& setting, int area_no);
 void SetQuestAreaParam(BattleSetting& setting, const QuestAreaParam& area);

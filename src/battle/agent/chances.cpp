@@ -3,7 +3,9 @@
 #include "battle/agent/attack.h"
 #include "battle/agent/defence.h"
 #include "battle/agent/terms.h"
+#include "battle/records/player_param.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/params/battle.h"
 
 namespace zel {
 

@@ -2,7 +2,16 @@
 
 #include "app/util/random.h"
 #include "battle/agent/terms.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/hub.h"
+#include "battle/model/rules.h"
+#include "battle/records/player_param.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/stage.h"
+#include "data/defs/params/battle.h"
 
 namespace zel {
 

@@ -1,12 +1,17 @@
 // What an agent withstands, and whether it strikes back. Those that take the record unprotected use up what saved it.
 #pragma once
 
-#include "battle/model/enemy.h"
 #include "battle/records/player_param.h"
+#include "engine/base/checked.h"
 
 namespace zel {
 
 enum class BIG_BOSS_TYPE : int;
+enum class COUNTER_TYPE : int;
+enum class SP_ATTR : int;
+
+class Enemy;
+struct PlayerParam;
 
 // Attacks of enemies.
 bool CheckCounter(const PlayerParam& pl, bool is_normal_attack);

@@ -2,7 +2,15 @@
 
 #include "app/util/rules.h"
 #include "battle/agent/terms.h"
+#include "battle/model/enemy.h"
+#include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/stage.h"
+#include "data/defs/params/battle.h"
+#include "data/player/agent_info.h"
 
 namespace zel {
 

@@ -1,13 +1,16 @@
 // What an agent makes of the damage that comes at it.
 #pragma once
 
-#include "battle/model/enemy.h"
-#include "battle/records/player_param.h"
+#include "engine/base/checked.h"
 
 namespace zel {
 
 enum class AGENT_TYPE : int;
 enum class BIG_BOSS_TYPE : int;
+enum class SP_ATTR : int;
+
+class Enemy;
+struct PlayerParam;
 
 // Factor of all damage. `em` is the attacker, where there is one.
 float GetDefMulRate(const PlayerParam& pl, AGENT_TYPE em_type, const Enemy* em = nullptr);

@@ -4,11 +4,15 @@
 //   … the skills that the party shares (arms_skills.h) …  ApplyFixParam(pl);
 #pragma once
 
-#include "battle/records/player_param.h"
-#include "data/defs/params/battle.h"
-#include "data/player/agents.h"
+#include "engine/base/checked.h"
 
 namespace zel {
+
+struct AgentEquip;
+struct AgentUnlockParam;
+struct EntityOnlineAgentStatus;
+struct PlayerParam;
+struct SO_PlayerInitialParam;
 
 void Init(PlayerParam& pl, const SO_PlayerInitialParam& init_param);
 // An agent of the player; `is_rescue`: in somebody else's battle.

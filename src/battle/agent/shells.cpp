@@ -1,10 +1,12 @@
 #include "battle/agent/shells.h"
 
 #include "battle/agent/attack.h"
+#include "battle/model/lists.h"
 #include "battle/model/panel.h"
+#include "battle/records/player_param.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/panel.h"
 #include "data/defs/params/battle.h"
 #include "data/player/agent_def.h"
 

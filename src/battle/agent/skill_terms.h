@@ -3,9 +3,20 @@
 
 #include "battle/agent/checks.h"
 #include "battle/agent/terms.h"
-#include "data/defs/enums/agent.h"
+#include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/params/battle.h"
+#include "data/player/arms_skill.h"
 
 namespace zel {
+
+enum class BTL_ICON_EFFECT : int;
+
+struct ArmsSkillParam;
+struct BattleCmnParam;
+struct PlayerParam;
 
 // Big bosses of these types.
 struct BigTypes {

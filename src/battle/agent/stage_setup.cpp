@@ -1,16 +1,24 @@
 // What kind of battle a stage brings.
 #include "battle/agent/battle_setup.h"
+#include "battle/records/battle_setting.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/lesson.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/enums/panel.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/enums/turn.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/defs/names/sound_names.h"
-#include "data/defs/params.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/params/quest_area.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
+#include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
+#include "net/records/big_boss.h"
+#include "net/records/sent.h"
 
 namespace zel {
 

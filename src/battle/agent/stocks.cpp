@@ -1,6 +1,6 @@
 #include "battle/agent/stocks.h"
 
-#include "data/defs/params.h"
+#include "battle/records/player_param.h"
 #include "data/defs/params/skill.h"
 
 namespace zel {

@@ -1,7 +1,12 @@
 // Skills that act across the party, its camps and their cats.
 #include "battle/agent/arms_skills.h"
 #include "battle/agent/skill_terms.h"
+#include "battle/records/player_param.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/params/battle.h"
+#include "data/player/agent_info.h"
+#include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
 
 namespace zel {
 

@@ -12,13 +12,16 @@
 #include <cmath>
 
 #include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
 #include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
-#include "data/defs/params/battle.h"
 #include "data/defs/params/skill.h"
-#include "data/player/agent_info.h"
+#include "data/player/agent_def.h"
 
 namespace zel {
+
+struct BattleSetting;
+struct PlayerParam;
 
 struct InForce {  // a flag, or a number of turns or of levels that are left
     bool on;

@@ -2,12 +2,19 @@
 
 #include "app/frame/trash.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/services/tween.h"
 #include "app/util/objects.h"
 #include "app/util/rules.h"
 #include "battle/board/performer.h"
 #include "battle/model/board.h"
-#include "data/defs/params.h"
+#include "battle/model/cell.h"
+#include "battle/model/grid_map.h"
+#include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
 #include "engine/base/text.h"
@@ -214,5 +221,7 @@ void BoardPicture::SetTrapNeutral(bool flag) {
     const float shade = flag ? 0.6f : 1;
     for (const Ref<Widget>& mark : GetTrapList()) mark->color = {shade, shade, shade, 1};
 }
+
+BoardPicture& PictureOfBoard() { return static_cast<BoardPicture&>(*Sys::Battle()->m_GridMap->m_View); }
 
 }  // namespace zel

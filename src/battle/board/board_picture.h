@@ -4,9 +4,10 @@
 
 #include "battle/board/picture.h"
 #include "battle/model/grid_map.h"
-#include "battle/model/hub.h"
 
 namespace zel {
+
+enum class BTL_ICON_KIND : int;
 
 class Pool;
 struct UIMapStatusParam;
@@ -63,6 +64,6 @@ class BoardPicture : public BoardView {
 };
 
 // Of the battle on the screen.
-inline BoardPicture& PictureOfBoard() { return static_cast<BoardPicture&>(*Sys::Battle()->m_GridMap->m_View); }
+BoardPicture& PictureOfBoard();
 
 }  // namespace zel

@@ -8,6 +8,8 @@
 
 namespace zel {
 
+enum class ENEMY_CONDITION : int;
+
 class PanelEnemyLook : public Component {
     COMPONENT(PanelEnemyLook, Component)
     static constexpr const char* kTemplate = "Prefab/Battle/PanelEnemy";

@@ -3,9 +3,11 @@
 #include "app/util/timer.h"
 #include "battle/board/picture.h"
 #include "battle/model/hub.h"
-#include "data/defs/enums/agent.h"
+#include "battle/records/battle_setting.h"
 #include "data/defs/enums/atlas.h"
+#include "data/defs/params/interface.h"
 #include "engine/record/fields.h"
+#include "ui/anim/control.h"
 
 namespace zel {
 

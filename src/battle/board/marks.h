@@ -1,9 +1,6 @@
 // Small pictures on and beside panels.
 #pragma once
 
-#include "battle/model/sides.h"
-#include "data/defs/params.h"
-#include "data/defs/params/interface.h"
 #include "engine/widget/sprite.h"
 #include "ui/anim/look.h"
 #include "ui/anim/move.h"

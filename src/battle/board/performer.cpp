@@ -2,9 +2,11 @@
 
 #include "app/frame/trash.h"
 #include "app/services/tween.h"
-#include "app/util/random.h"
 #include "app/util/timer.h"
 #include "battle/board/board_picture.h"
+#include "battle/model/hub.h"
+#include "data/defs/enums/panel.h"
+#include "engine/object/random.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -131,7 +133,7 @@ void BattleIconPerformer::stepTimeline() {
 // ---- Flights --------------------------------------------------------------------------------------------------------
 
 void BattleIconPerformer::decideEaseType() {
-    const bool first = UniUtil::ShuffleSource().Range(0, 2) == 0;
+    const bool first = Random::Looks().Range(0, 2) == 0;
     _EaseX = first ? Ease::InBack : Ease::InSine;
     _EaseY = first ? Ease::InSine : Ease::InBack;
 }

@@ -11,6 +11,8 @@
 
 namespace zel {
 
+enum class BTL_ICON_PERFORM_TYPE : int;
+
 class BattleIconPerformer : public Component {
     COMPONENT(BattleIconPerformer, Component)
     using Call = std::function<void(const Ref<BattleIcon>&)>;

@@ -14,6 +14,14 @@
 
 namespace zel {
 
+enum class AGENT_TYPE : int;
+enum class ARMS_KIND : int;
+enum class ENEMY_CONDITION : int;
+enum class ENEMY_ID : int;
+enum class ENEMY_NML_RANK : int;
+enum class ENEMY_SKIN : int;
+enum class ENEMY_TYPE : int;
+
 class BattleIconConditionShowOrder;
 class BattleIconPerformer;
 class BoardPicture;

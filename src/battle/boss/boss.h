@@ -10,10 +10,23 @@
 #pragma once
 
 #include "battle/compute/computer.h"
+#include "battle/model/enemy_manager.h"
+#include "engine/object/component.h"
 
 namespace zel {
 
+enum class BIG_BOSS_SKILL_ID : int;
+enum class BTL_MAP_STATUS : int;
+enum class ENEMY_ID : int;
+enum class ENEMY_SKIN : int;
+
+class Enemy;
+struct BattleAttackOption;
+struct BattleIconComputeResult;
 struct BossSkillWords;
+struct EnemyParam;
+struct EntityBigBossBattleLog;
+struct PlayerParam;
 
 class BattleBossComputer : public BattleComputer {
     COMPONENT(BattleBossComputer, BattleComputer)

@@ -8,9 +8,18 @@
 #include "app/util/random.h"
 #include "battle/agent/setup.h"
 #include "battle/boss/boss.h"
+#include "battle/model/board.h"
+#include "battle/model/enemy.h"
+#include "battle/model/grid_map.h"
+#include "battle/model/lists.h"
 #include "battle/records/big_boss.h"
-#include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/params/battle.h"
 
 namespace zel {
 

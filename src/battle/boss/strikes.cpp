@@ -5,9 +5,21 @@
 #include "battle/agent/terms.h"
 #include "battle/boss/boss.h"
 #include "battle/compute/damage.h"
+#include "battle/model/board.h"
+#include "battle/model/cell.h"
+#include "battle/model/enemy.h"
+#include "battle/model/lists.h"
 #include "battle/records/big_boss.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
+#include "battle/records/step_results.h"
 #include "data/defs/battle_def.h"
-#include "data/defs/enums/agent.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/enums/stage.h"
+#include "data/defs/params/battle.h"
 
 namespace zel {
 

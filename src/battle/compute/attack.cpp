@@ -6,8 +6,17 @@
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
 #include "battle/compute/pursuits.h"
+#include "battle/model/enemy.h"
+#include "battle/model/lists.h"
+#include "battle/records/attack_param.h"
+#include "battle/records/compute_result.h"
 #include "battle/records/enemy_traits.h"
-#include "data/defs/enums/agent.h"
+#include "battle/records/player_param.h"
+#include "battle/records/step_results.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/enums/stage.h"
+#include "data/defs/params/attack_option.h"
+#include "data/defs/params/battle.h"
 
 namespace zel {
 

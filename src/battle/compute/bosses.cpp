@@ -3,8 +3,20 @@
 #include "battle/agent/checks.h"
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
+#include "battle/model/board.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/lists.h"
+#include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
-#include "data/defs/enums/agent.h"
+#include "battle/records/player_param.h"
+#include "battle/records/step_results.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/params/battle.h"
 
 namespace zel {
 

@@ -5,6 +5,10 @@
 #include "app/util/random.h"
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
+#include "battle/records/player_param.h"
+#include "battle/records/step_results.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/params/battle.h"
 
 namespace zel {
 

@@ -2,9 +2,9 @@
 // again, and every trace takes from them meanwhile.
 #pragma once
 
-#include "battle/records/player_param.h"
-
 namespace zel {
+
+struct PlayerParam;
 
 struct AgentGauge {
     bool has = false;

@@ -3,8 +3,20 @@
 #include "app/util/random.h"
 #include "battle/agent/setup.h"
 #include "battle/agent/stocks.h"
-#include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
+#include "battle/model/director.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/hub.h"
+#include "battle/model/lists.h"
+#include "battle/records/attack_param.h"
+#include "battle/records/battle_counts.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
+#include "battle/records/step_results.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/stage.h"
 #include "data/defs/params/battle.h"
 #include "engine/record/fields.h"
 
@@ -208,5 +220,11 @@ bool BattleComputer::CheckShieldFukugen() {
     return restoreArmour(&PlayerParam::IsShieldFukugen, &PlayerParam::_first_shield_fukugen,
                          &BattlePerformParam::_IsShieldFukugenTag);
 }
+
+void BattleComputer::SetQuestStageData(const Ptr<QuestStageData>& stage) {
+    zel::SetQuestStageData(Sys::Battle()->Setting(), stage);
+}
+
+BattleComputer& Computer() { return static_cast<BattleComputer&>(*Sys::Battle()->m_Computer); }
 
 }  // namespace zel

@@ -10,14 +10,35 @@
 #include "battle/agent/battle_setup.h"
 #include "battle/compute/damage.h"
 #include "battle/compute/treads.h"
-#include "battle/model/board.h"
-#include "battle/model/turn_manager.h"
+#include "battle/model/director.h"
+#include "battle/model/rules.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
+#include "battle/records/step_results.h"
+#include "data/defs/difficulty_set.h"
 
 namespace zel {
 
 enum class AGENT_TYPE : int;
 enum class BTL_ICON_KIND : int;
+enum class BTL_PL_STATUS : int;
+enum class BTL_SKILL_ABLE : int;
+enum class ENEMY_ID : int;
+enum class ENEMY_POP_TYPE : int;
 enum class ENEMY_SKIN : int;
+enum class LVUP_EVENT : int;
+enum class SKILL_ID : int;
+enum class STAGE_TRAP : int;
+
+class BattleIconManager;
+class BattleShow;
+class Enemy;
+class EnemyManager;
+struct BattleAttackOption;
+struct BattleIconComputeResult;
+struct BattlePursueParam;
+struct BattleSetting;
+struct EnemyParam;
 
 ENUM(REQ_FLUSH_OPTION, DEFAULT, BOSS_COUNTDOWN_END = 8)
 
@@ -35,9 +56,7 @@ class BattleComputer : public BattleRules {
     void SetUpContinue();   // for one that is taken up again
     void SetUpQuestSKip();  // for one that is only reckoned
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param) override { m_PlParam = pl_param; }
-    void SetQuestStageData(const Ptr<QuestStageData>& stage) override {
-        zel::SetQuestStageData(Sys::Battle()->Setting(), stage);
-    }
+    void SetQuestStageData(const Ptr<QuestStageData>& stage) override;
 
     // ---- Flushes ----------------------------------------------------------------------------------------------------
     // Tag battles are computed by the same calls: everyone who can takes part.
@@ -274,6 +293,6 @@ class BattleComputer : public BattleRules {
 };
 
 // Of the running battle.
-inline BattleComputer& Computer() { return static_cast<BattleComputer&>(*Sys::Battle()->m_Computer); }
+BattleComputer& Computer();
 
 }  // namespace zel

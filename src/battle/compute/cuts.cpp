@@ -3,8 +3,18 @@
 #include "battle/agent/checks.h"
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/hub.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
+#include "battle/records/player_param.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/params/attack_option.h"
+#include "data/defs/params/battle.h"
 
 namespace zel {
 

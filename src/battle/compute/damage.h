@@ -1,11 +1,14 @@
 // What panels and attacks are worth. The computer reckons with these, and so does whoever foretells what it will do.
 #pragma once
 
-#include "battle/model/enemy.h"
+#include "battle/model/lists.h"
 #include "battle/model/panel.h"
-#include "battle/records/player_param.h"
 
 namespace zel {
+
+class Enemy;
+struct BattleAttackOption;
+struct PlayerParam;
 
 // With what traced panels multiply an agent's own attack and those of its guns.
 struct TraceAttackRates {

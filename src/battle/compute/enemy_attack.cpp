@@ -5,8 +5,20 @@
 #include "battle/agent/terms.h"
 #include "battle/compute/charges.h"
 #include "battle/compute/computer.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/lists.h"
+#include "battle/records/battle_counts.h"
 #include "battle/records/battle_rules.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
+#include "battle/records/player_param.h"
+#include "battle/records/step_results.h"
+#include "data/defs/battle_def.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/stage.h"
+#include "data/defs/params/battle.h"
 
 namespace zel {
 

@@ -1,9 +1,15 @@
 // Harm that comes to agents, and the ends of turns.
-#include "app/util/random.h"
 #include "battle/agent/checks.h"
-#include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
 #include "battle/compute/damage.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
+#include "battle/records/step_results.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/params/battle.h"
 #include "data/player/quest_data.h"
 
 namespace zel {

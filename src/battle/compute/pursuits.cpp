@@ -3,7 +3,14 @@
 #include "app/util/random.h"
 #include "battle/agent/stocks.h"
 #include "battle/agent/terms.h"
+#include "battle/model/enemy.h"
+#include "battle/model/lists.h"
 #include "battle/model/panel.h"
+#include "battle/records/attack_param.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/params/battle.h"
 
 namespace zel {
 

@@ -2,11 +2,14 @@
 #pragma once
 
 #include "battle/compute/damage.h"
-#include "battle/records/attack_param.h"
+#include "battle/model/lists.h"
 
 namespace zel {
 
 class Enemy;
+struct BattleIconComputeResult;
+struct BattlePursueParam;
+struct PlayerParam;
 
 // One for each reason that the agent has, still without a target. `line`: how hard its trace struck.
 List<BattlePursueParam> PursuitsOf(const Ptr<PlayerParam>& agent, const TraceAttackRates& line);

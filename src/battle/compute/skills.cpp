@@ -1,6 +1,9 @@
 // Skills: may they be used, and what using them costs.
 #include "battle/compute/computer.h"
+#include "battle/records/player_param.h"
+#include "battle/records/step_results.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enums/fighter.h"
 #include "data/defs/skill_def.h"
 #include "data/player/agent_skills.h"
 #include "engine/base/log.h"

@@ -1,12 +1,21 @@
 // The traps of a stage: what they lay on the board when a battle begins, how they renew it, and the panels that come
 // with the refill.
 #include "app/util/random.h"
-#include "app/util/rules.h"
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
-#include "data/defs/params.h"
+#include "battle/model/board.h"
+#include "battle/model/cell.h"
+#include "battle/model/grid_map.h"
+#include "battle/model/hub.h"
+#include "battle/model/lists.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/enums/stage.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
-#include "data/player/quest_data.h"
 
 namespace zel {
 

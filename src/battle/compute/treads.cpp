@@ -1,5 +1,9 @@
 #include "battle/compute/treads.h"
 
+#include "battle/model/cell.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
+
 namespace zel {
 
 void Treads::Add(const BattleIcon& icon) {

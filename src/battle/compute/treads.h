@@ -2,9 +2,18 @@
 // once.
 #pragma once
 
+#include "battle/model/lists.h"
 #include "battle/model/panel.h"
 
 namespace zel {
+
+enum class BTL_ICON_EFFECT : int;
+enum class BTL_ICON_KIND : int;
+enum class BTL_MAP_RECT_STATUS : int;
+enum class BTL_MAP_STATUS : int;
+enum class BTL_PL_STATUS : int;
+
+struct BattleMapInfo;
 
 struct Treads {
     std::map<BTL_MAP_STATUS, int> cells;

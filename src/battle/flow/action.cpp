@@ -2,7 +2,19 @@
 #include "battle/agent/checks.h"
 #include "battle/boss/boss.h"
 #include "battle/flow/state.h"
+#include "battle/model/board.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/lists.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/stage.h"
+#include "data/defs/item_count.h"
+#include "data/defs/params/skill_text.h"
 #include "engine/record/fields.h"
+#include "net/records/big_boss.h"
 
 namespace zel {
 

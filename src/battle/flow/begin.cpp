@@ -1,5 +1,6 @@
 #include "battle/flow/begin.h"
 
+#include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"
 #include "battle/ui/screen.h"
 

@@ -1,9 +1,20 @@
 // The big boss in the course of turns: it comes, is struck, strikes, changes, and leaves.
-#include "battle/records/big_boss.h"
+#include "net/records/big_boss.h"
 #include "battle/boss/boss.h"
 #include "battle/flow/state.h"
+#include "battle/model/board.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/big_boss.h"
+#include "battle/records/enemy_param.h"
 #include "battle/ui/stage_effect.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/item_count.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/params/battle.h"
 #include "engine/record/fields.h"
 
 namespace zel {

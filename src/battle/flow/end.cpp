@@ -1,24 +1,41 @@
 // How a battle ends: won, lost, taken up once more for a price, and what it brought.
 #include "app/services/event_counter.h"
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "battle/flow/rewards.h"
 #include "battle/flow/state.h"
+#include "battle/model/board.h"
+#include "battle/model/director.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/dialog.h"
+#include "data/defs/enums/fighter.h"
 #include "data/defs/enums/lesson.h"
+#include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
-#include "data/defs/enums/system.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/turn.h"
+#include "data/defs/item_count.h"
+#include "data/defs/log_parameter.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/common.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/params/perform.h"
 #include "data/defs/tables/texts.h"
+#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
-#include "data/player/definitions.h"
 #include "data/player/event_def.h"
-#include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/quest_score.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
+#include "net/records/account.h"
+#include "net/records/sent.h"
 #include "ui/common/ask.h"
 #include "ui/common/films.h"
 #include "ui/common/gains.h"
@@ -31,7 +48,6 @@ namespace zel {
 
 namespace {
 
-UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 
 // ---- The decision ---------------------------------------------------------------------------------------------------
 
@@ -209,7 +225,7 @@ class State_BattleTurn_Continue : public BattleFlowState {
 
   private:
     BattleUIContinueConfirmDialog& dialog() const { return *ui().m_ContinueConfirmDialog; }
-    int owned() const { return User().m_Inventory._material->GetAmount(m_Item); }
+    int owned() const { return CurrentPlayer().m_Inventory._material->GetAmount(m_Item); }
     void askAgain() {
         ui().CloseContinueConfirmDialog();
         Enter();
@@ -255,13 +271,13 @@ class State_BattleTurn_Continue : public BattleFlowState {
         return NimbrelDef::GetTips(TIPS_PLACE::BIG_BOSS, useless);
     }
     void payGems() {
-        if (!User().IsEnoughGem(m_Gem)) return dialog().SetDispMode(BTL_CONTINUE_STEP::BUY_GEM_Y_OR_N);
+        if (!CurrentPlayer().IsEnoughGem(m_Gem)) return dialog().SetDispMode(BTL_CONTINUE_STEP::BUY_GEM_Y_OR_N);
         Sys::DataStore()->UseCapital(REQUIRE_CAP_TYPE::GEM, m_Gem);
-        report(User().m_Status.m_Gem, 0);
+        report(CurrentPlayer().m_Status.m_Gem, 0);
         rise(BTL_CONTINUE_RESULT::SELECT_GEM);
     }
     void payItem() {
-        if (!User().m_Inventory._material->RemoveItem(m_Item, m_ItemCount) && m_ItemCount > 0) return;
+        if (!CurrentPlayer().m_Inventory._material->RemoveItem(m_Item, m_ItemCount) && m_ItemCount > 0) return;
         report(0, m_Item);
         rise(BTL_CONTINUE_RESULT::SELECT_ITEM);
     }
@@ -273,7 +289,8 @@ class State_BattleTurn_Continue : public BattleFlowState {
     Routine watch() {
         m_Rno = -1;
         Sys::Sound()->StopBGM();
-        if (co_await PlayAdvert(*this)) co_return rise(BTL_CONTINUE_RESULT::SELECT_PLAY);
+        const bool seen = co_await PlayAdvert(*this);
+        if (seen) co_return rise(BTL_CONTINUE_RESULT::SELECT_PLAY);
         playMusic(BGM_NAME::BGM_005);  // nothing was seen: another way may do
         m_Rno = 1;
     }
@@ -359,7 +376,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
 
     SysNet::Client request() const {
         EntityAgent agent;
-        agent.SetData(*User().m_AgentUnlockData.GetParam(setting().m_AgentID));
+        agent.SetData(*CurrentPlayer().m_AgentUnlockData.GetParam(setting().m_AgentID));
         const Ptr<Enemy>& boss = enemies().m_BigBoss;
         const bool is_raid = boss && !setting().m_BigBossBattleId.empty();  // of others, too
         return Sys::Net()->CreateGameRequest(
@@ -373,7 +390,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             fmt::format("{}_{}", EnumText(setting().m_QuestKind), setting().m_QuestStageID), std::to_string(run.score));
         const auto request = [this, run] {
             EntityAgent agent;
-            agent.SetData(*User().m_AgentUnlockData.GetParam(run.agent_id));
+            agent.SetData(*CurrentPlayer().m_AgentUnlockData.GetParam(run.agent_id));
             const std::string tower = fmt::format("tower_{}", setting().GetStageData().AreaData().m_AreaNo);
             return Sys::Net()->CreateGameRequest(
                 JsonReqRegistScoreRanking(tower, run.score, run.floor, run.turn, agent));

@@ -1,8 +1,17 @@
 // The enemies' half of a turn, and the coming and going of key bosses.
+#include "battle/model/enemy.h"
 #include "battle/flow/extra_info.h"
+#include "battle/model/lists.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/big_boss.h"
-#include "data/defs/params.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/item_count.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/params/battle.h"
 #include "data/defs/params/perform.h"
+#include "data/defs/params/skill_text.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -5,7 +5,10 @@
 
 namespace zel {
 
+enum class BTL_TURN_STATE : int;
 enum class EXTRA_INFO : int;
+
+class BattleTurnManager;
 
 // Does the battle, as it stands, call for this page?
 bool IsExtraInfoDue(EXTRA_INFO info);

@@ -1,6 +1,7 @@
 #include "battle/flow/raid.h"
 
 #include "battle/model/hub.h"
+#include "battle/records/player_param.h"
 #include "ui/common/ask.h"
 
 namespace zel {

@@ -7,23 +7,35 @@
 #include "app/util/random.h"
 #include "battle/model/hub.h"
 #include "battle/model/tutorial_checker.h"
+#include "battle/records/battle_counts.h"
 #include "battle/records/battle_rules.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
 #include "battle/records/score_rank.h"
+#include "data/defs/enums/achievement.h"
 #include "data/defs/enums/lesson.h"
+#include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
-#include "data/defs/params.h"
+#include "data/defs/item_count.h"
+#include "data/defs/log_parameter.h"
 #include "data/defs/params/common.h"
-#include "data/player/agent_info.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/agent_def.h"
+#include "data/player/agents.h"
+#include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
 #include "data/player/novel_def.h"
+#include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
+#include "net/connection/sys_net.h"
 #include "net/messages/daily.h"
+#include "net/records/account.h"
 #include "ui/common/banners.h"
-#include "ui/common/dialog_controller.h"
 #include "ui/common/root.h"
 
 namespace zel {
@@ -32,7 +44,6 @@ namespace {
 
 constexpr int kGoldItem = 7777, kVoteTicket = 7500;
 
-UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 
 // Towers without an end pay by score alone.
 bool IsPaid(const BattleSetting& setting) {
@@ -72,7 +83,7 @@ void UpdateGold(const BattleSetting& setting) {
 
 void UpdateAgentExp(BattleSetting& setting) {
     if (!IsPaid(setting)) return;
-    UserAgentUnlockData& agents = User().m_AgentUnlockData;
+    UserAgentUnlockData& agents = CurrentPlayer().m_AgentUnlockData;
     for (std::size_t i = 0; i < setting.m_SetPlParams.size(); ++i) {
         const PlayerParam& pl = *setting.m_SetPlParams[i];
         if (pl._is_helper || pl._is_sample) return;
@@ -91,14 +102,14 @@ void UpdateAgentExp(BattleSetting& setting) {
 
 // What doesn't fit waits in the mail box.
 void Give(const QuestIncentiveData& reward, const std::string& place, int event_id = 0) {
-    if (User().ApplyIncentive(reward, place, event_id) >= 0) return;
-    const Ptr<MailIncentive> mail = User().m_MailBoxData._receive->AddItem(reward);
+    if (CurrentPlayer().ApplyIncentive(reward, place, event_id) >= 0) return;
+    const Ptr<MailIncentive> mail = CurrentPlayer().m_MailBoxData._receive->AddItem(reward);
     mail->_infinite = reward.m_Kind == INCENTIVE_KIND::ITEM && ItemDef::IsArms(reward.m_Data);
 }
 
 std::string UpdateMissions(const BattleSetting& setting, const QuestStageData& stage, ToQuest& next) {
-    UserQuestUnlockData& quests = User().m_QuestUnlockData;
-    UserAcvRecord& record = User().m_AcvRecord;
+    UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
+    UserAcvRecord& record = CurrentPlayer().m_AcvRecord;
     const bool ex = setting.m_IsExMode, ex2 = setting.m_IsEx2Mode;
     if (!setting.m_IsChallengeMission || !QuestDef::ValidChallengeMission(stage) ||
         quests.IsMasterClear(stage.m_StageId, ex, ex2))
@@ -121,7 +132,7 @@ std::string UpdateMissions(const BattleSetting& setting, const QuestStageData& s
 
 void PlayNovel(const Novel_TblRow* novel, ToQuest& next) {
     if (!novel) return;
-    User().m_HistoryData.SetNovelUnlock(novel->_novel_id);
+    CurrentPlayer().m_HistoryData.SetNovelUnlock(novel->_novel_id);
     next.stories.push_back(novel->_novel_id);
 }
 
@@ -136,7 +147,7 @@ struct Clear {
     bool harder = QuestDef::ValidExDifficulty(stage);
 
     bool IsFirst() const {
-        const UserQuestUnlockData& quests = User().m_QuestUnlockData;
+        const UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
         if (harder && ex2) return !quests.IsExtra2Clear(stage.m_StageId);
         if (ex) return !quests.IsExtraClear(stage.m_StageId);
         if (!harder && again) return !progress.IsStageClear(stage.m_StageNo, true);
@@ -152,12 +163,12 @@ struct Clear {
             settings.SetQuestLastStage(stage.m_StageId + 1, ex, ex2);
         } else {
             for (const Ptr<QuestAreaData>& behind : QuestDef::GetClearedStageUnlockAreaList(stage.m_StageId))
-                User().m_QuestUnlockData.GetUnlockParam(behind->m_AreaId).SetUnlock();
+                CurrentPlayer().m_QuestUnlockData.GetUnlockParam(behind->m_AreaId).SetUnlock();
         }
     }
 
     void Reward() const {
-        const QuestIncentiveData reward = QuestDef::GetFirstClearReward(stage, ex, ex2, *User().m_Inventory._arms);
+        const QuestIncentiveData reward = QuestDef::GetFirstClearReward(stage, ex, ex2, *CurrentPlayer().m_Inventory._arms);
         if (reward.m_Kind == INCENTIVE_KIND::NONE) return;
         const char* place = QuestDef::IsStory(area.m_QuestKind)        ? "ノーマルステージ初回クリア報酬"
                             : area.m_QuestKind != QUEST_KIND::EX_TOWER ? "初回クリア報酬"
@@ -169,7 +180,7 @@ struct Clear {
     }
 
     void Progress() const {
-        UserQuestUnlockData& quests = User().m_QuestUnlockData;
+        UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
         if (ex2) {
             quests.SetExtra2Clear(stage.m_StageId);
             progress._stage_progress_ex2 += harder;
@@ -202,19 +213,19 @@ struct Clear {
         }
         PlayNovel(NovelDef::GetNovel(NOVEL_KIND::AREA_CLEAR, area.m_AreaId), next);
         if (area.m_QuestKind == QUEST_KIND::EX_TOWER) {
-            const int count = User().m_QuestUnlockData.GetCleardAreaCount(area.m_QuestKind, area.m_EventId);
+            const int count = CurrentPlayer().m_QuestUnlockData.GetCleardAreaCount(area.m_QuestKind, area.m_EventId);
             PlayNovel(
                 NovelDef::GetGroupNovel(fmt::format("event{}", area.m_EventId), NOVEL_KIND::AREA_CLEAR_STEP, count),
                 next);
             const List<Ptr<QuestAreaData>> areas = QuestDef::GetExTowerDataList(area.m_EventId);
-            List<int>& all_clear = User().m_QuestUnlockData.m_AllClearEventId;
+            List<int>& all_clear = CurrentPlayer().m_QuestUnlockData.m_AllClearEventId;
             if (!areas.empty() && areas.back()->m_AreaId == area.m_AreaId && !all_clear.Contains(area.m_EventId))
                 all_clear.push_back(area.m_EventId);
         }
         if (QuestDef::ValidHard(stage))
             notice("HARD");
         else if (!QuestDef::GetClearedUnlockAreaList(area.m_AreaId).empty() &&
-                 (!QuestDef::IsStory(area.m_QuestKind) || User().m_QuestUnlockData.GetHardLevel() > 0))
+                 (!QuestDef::IsStory(area.m_QuestKind) || CurrentPlayer().m_QuestUnlockData.GetHardLevel() > 0))
             next.messages.push_back("HARDエリアが開放されました");
         if (area.m_QuestKind == QUEST_KIND::STORY && area.m_AreaNo == QuestDef::QUEST_AREA_MAX)
             next.is_story_end = true;
@@ -244,7 +255,7 @@ void DrawRewards(BattleSetting& setting, const QuestStageData& stage) {
 
 void Deliver(BattleSetting& setting, const List<ItemIdCount>& items, const std::string& mail, const std::string& place,
              int event_id) {
-    UserInventoryData& bag = User().m_Inventory;
+    UserInventoryData& bag = CurrentPlayer().m_Inventory;
     for (const ItemIdCount& item : items) {
         if (item.item_id == kGoldItem) continue;
         bag._arms->_is_new = bag._camp_cat->_is_new = bag._material->_is_new = false;
@@ -258,7 +269,7 @@ void UpdateClearIncentive(BattleSetting& setting, ToQuest& next) {
     if (setting.m_QuestResult != QUEST_RESULT::WIN) return;
     const QuestStageData& stage = setting.GetStageData();
     const QuestAreaData& area = stage.AreaData();
-    UserQuestUnlockData& quests = User().m_QuestUnlockData;
+    UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
     const std::string missions = UpdateMissions(setting, stage, next);
 
     if (IsPaid(setting) || setting.m_QuestKind == QUEST_KIND::BIG_BOSS) {
@@ -291,7 +302,7 @@ void UpdateClearIncentive(BattleSetting& setting, ToQuest& next) {
 // ---- Counters -------------------------------------------------------------------------------------------------------
 
 void UpdateUserAcvRecord(const BattleSetting& setting) {
-    UserAcvRecord& record = User().m_AcvRecord;
+    UserAcvRecord& record = CurrentPlayer().m_AcvRecord;
     using K = ACV_KIND;
     using D = ACV_DAY_KIND;
     using W = ACV_WEEK_KIND;
@@ -299,7 +310,7 @@ void UpdateUserAcvRecord(const BattleSetting& setting) {
         record.SetMaxBtlScore(setting.m_Score);
     if (setting.m_QuestResult == QUEST_RESULT::WIN) {
         const QuestAreaData& area = setting.m_QuestStageData->AreaData();
-        record.SetAreaClear(User().m_QuestUnlockData, area);
+        record.SetAreaClear(CurrentPlayer().m_QuestUnlockData, area);
         record.SetStageClear(area);
         record.IncTotalQuestClear(1);
     }
@@ -365,14 +376,14 @@ void UpdateServerResult(const BattleSetting& setting, const JsonResChunkBattleRe
                       reward->item_grow},
                      "クエストクリア", setting.m_QuestEventID);
     if (result.incentive_vote_ticket > 0)
-        User().m_Inventory._material->AddItem(kVoteTicket, result.incentive_vote_ticket, setting.m_QuestEventID);
+        CurrentPlayer().m_Inventory._material->AddItem(kVoteTicket, result.incentive_vote_ticket, setting.m_QuestEventID);
 
     const auto add = [](List<int>& stock, std::initializer_list<int> amounts) {
         std::size_t i = 0;
         for (const int amount : amounts) stock[i++] += std::max(amount, 0);
     };
     const JsonResChunkBattleResult& r = result;
-    UserArmsUnlockData& arms = User().m_ArmsUnlockData;
+    UserArmsUnlockData& arms = CurrentPlayer().m_ArmsUnlockData;
     add(arms._ooparts_stock,
         {r.ooparts_attack_exp, r.ooparts_defense_exp, r.ooparts_technical_exp, r.ooparts_special_exp});
     add(arms._artifact_stock,
@@ -385,7 +396,7 @@ void UpdateServerResult(const BattleSetting& setting, const JsonResChunkBattleRe
 
 // The second battle is the last of the lessons that are fought.
 void EndTutorialBattle() {
-    UserTutorialData& lessons = User().m_TutorialData;
+    UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
     const auto report = [&](bool is_end) {
         if (!Sys::DataStore()->m_IsOnline) return;
         const int version = Params::Cmn()->TutorialVersion;
@@ -435,12 +446,12 @@ ToQuest SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResCh
     Apply(setting, result, next);
     const BattleTutorialChecker& pages = *Sys::Battle()->m_TutorialChecker;
     for (std::size_t i = 0; i < pages._isEndInfo.size(); ++i)
-        if (pages._isEndInfo[i]) User().m_TutorialData.SetExtraInfo(static_cast<EXTRA_INFO>(i));
+        if (pages._isEndInfo[i]) CurrentPlayer().m_TutorialData.SetExtraInfo(static_cast<EXTRA_INFO>(i));
 
     store.UpdateAgentUnlock();
     store.UpdateQuestUnlock();
-    User().UpdateUnlockedArmsNum();
-    User().UpdateEnemyBookData(setting.m_ActualParam._enemy_book_tmp);
+    CurrentPlayer().UpdateUnlockedArmsNum();
+    CurrentPlayer().UpdateEnemyBookData(setting.m_ActualParam._enemy_book_tmp);
     HoldAchievements(true);
     store.UpdateAcvRecordUnlockStepLists();
     if (setting.m_IsScoreRanking)
@@ -469,7 +480,7 @@ ToQuest SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResCh
 ToQuest SaveLastResultQuestSkip(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result) {
     ToQuest next;
     Apply(setting, result, next);
-    User().UpdateUnlockedArmsNum();
+    CurrentPlayer().UpdateUnlockedArmsNum();
     Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
     Sys::DataStore()->SaveUserGameData(true);
     if (result) next.appeared = result->guerrilla_battle;

@@ -1,11 +1,12 @@
 // What a battle brings the player. It goes into the player's record, which is then saved.
 #pragma once
 
-#include "battle/records/battle_setting.h"
 #include "data/player/to_quest.h"
 #include "net/messages/battle.h"
 
 namespace zel {
+
+struct BattleSetting;
 
 // While it runs: tells of missions as soon as they are fulfilled.
 void UpdateCurrentChallengeMission(BattleSetting& setting);

@@ -5,7 +5,15 @@
 #include "battle/agent/battle_setup.h"
 #include "battle/compute/computer.h"
 #include "battle/flow/rewards.h"
-#include "data/defs/enums/agent.h"
+#include "battle/model/enemy.h"
+#include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/enemy_param.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/mode.h"
 #include "data/player/quest_data.h"
 
 namespace zel {

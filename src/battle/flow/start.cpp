@@ -2,12 +2,22 @@
 #include "app/services/input.h"
 #include "battle/boss/boss.h"
 #include "battle/flow/state.h"
+#include "battle/model/director.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/hub.h"
 #include "battle/model/save.h"
 #include "battle/model/tutorial_checker.h"
+#include "battle/records/battle_setting.h"
 #include "battle/skill/effect.h"
-#include "data/player/data_store.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/stage.h"
+#include "data/defs/item_count.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/quest_def.h"
 #include "engine/record/fields.h"
+#include "net/records/big_boss.h"
 
 namespace zel {
 

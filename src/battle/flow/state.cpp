@@ -2,7 +2,14 @@
 
 #include "app/services/effect.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/lists.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
 #include "battle/skill/effect.h"
+#include "data/defs/enums/turn.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
 

@@ -5,11 +5,20 @@
 #pragma once
 
 #include "app/util/timer.h"
+#include "battle/model/board.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/turn_manager.h"
 #include "battle/perform/director.h"
 #include "battle/trace/checker.h"
 #include "battle/ui/result.h"
 
 namespace zel {
+
+enum class BGM_NAME : int;
+enum class BTL_TURN_STATE : int;
+
+struct BattlePerformParam;
+struct BattleSetting;
 
 class BattleFlowState : public BattleTurnState {
     COMPONENT(BattleFlowState, BattleTurnState)

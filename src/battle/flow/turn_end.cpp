@@ -1,15 +1,27 @@
 // What happens by itself: after the agents' move, and at the end of a turn. Both ends of a turn are lists of steps,
 // each of which plays when it applies.
+#include "battle/agent/terms.h"
 #include "battle/boss/boss.h"
 #include "battle/flow/extra_info.h"
 #include "battle/flow/rewards.h"
 #include "battle/flow/state.h"
+#include "battle/model/board.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/lists.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/step_results.h"
 #include "battle/skill/effect.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/fighter.h"
 #include "data/defs/enums/lesson.h"
-#include "data/defs/params.h"
+#include "data/defs/item_count.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/perform.h"
 #include "engine/record/fields.h"
+#include "net/records/sent.h"
 
 namespace zel {
 

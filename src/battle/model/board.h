@@ -6,11 +6,24 @@
 
 #include "battle/model/auto_trace.h"
 #include "battle/model/grid_map.h"
-#include "battle/model/hub.h"
+#include "battle/model/lists.h"
+#include "engine/object/component.h"
 
 namespace zel {
 
+enum class BTL_ICON_EFFECT : int;
+enum class BTL_ICON_GUN_TYPE : int;
 enum class BTL_ICON_KIND : int;
+enum class BTL_ICON_STATUS : int;
+enum class BTL_PL_STATUS : int;
+enum class ENEMY_CONDITION : int;
+enum class ENEMY_POP_TYPE : int;
+
+class BattleRules;
+class EnemyManager;
+struct BattleSetting;
+struct PlayerParam;
+struct Quest_Stage_BigBossRow;
 
 class BattleIconManager : public Component {
     COMPONENT(BattleIconManager, Component)

@@ -3,11 +3,15 @@
 
 #include "app/util/random.h"
 #include "battle/model/board.h"
-#include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
+#include "battle/model/lists.h"
+#include "battle/model/panel.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/tables/quests.h"
-#include "data/player/enemy_book.h"
 #include "data/player/quest_data.h"
 
 namespace zel {

@@ -3,12 +3,16 @@
 
 #include "app/util/rules.h"
 #include "battle/model/board.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/grid_map.h"
+#include "battle/model/lists.h"
+#include "battle/model/rules.h"
 #include "battle/records/enemy_traits.h"
 #include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
-#include "data/defs/params/battle.h"
-#include "data/defs/reward.h"
-#include "data/player/enemy_book.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
 
 namespace zel {
 

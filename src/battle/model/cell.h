@@ -1,10 +1,14 @@
 // The cells of the board and its lines.
 #pragma once
 
-#include "data/defs/battle_enums.h"
+#include "data/defs/enums/panel.h"
 #include "engine/base/ref.h"
 
 namespace zel {
+
+enum class BTL_MAP_LINE_STATUS : int;
+enum class BTL_MAP_RECT_STATUS : int;
+enum class BTL_MAP_STATUS : int;
 
 class BattleIcon;
 

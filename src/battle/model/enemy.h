@@ -2,12 +2,18 @@
 // board.
 #pragma once
 
-#include "battle/model/sides.h"
 #include "battle/records/enemy_param.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
+#include "engine/base/ref.h"
 
 namespace zel {
 
+enum class BIG_BOSS_SP_STATE : int;
 enum class BIG_BOSS_TYPE : int;
+
+class BattleIcon;
+struct EnemyParam;
 
 class Enemy {
   public:

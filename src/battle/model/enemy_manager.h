@@ -1,9 +1,17 @@
 // The enemies of a battle: those on the board, and the big boss beside it.
 #pragma once
 
-#include "battle/model/enemy.h"
+#include "battle/model/lists.h"
+#include "engine/object/component.h"
 
 namespace zel {
+
+enum class ENEMY_CONDITION : int;
+enum class ENEMY_ID : int;
+enum class ENEMY_TYPE : int;
+
+class Enemy;
+struct EnemyParam;
 
 class EnemyManager : public Component {
     COMPONENT(EnemyManager, Component)

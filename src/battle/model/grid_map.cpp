@@ -1,9 +1,12 @@
 #include "battle/model/grid_map.h"
 
+#include "battle/model/cell.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
 #include "battle/model/hub.h"
+#include "battle/model/lists.h"
 #include "data/defs/battle_def.h"
-#include "data/defs/reward.h"
-#include "data/player/enemy_book.h"
+#include "data/defs/enums/panel.h"
 #include "engine/record/fields.h"
 
 namespace zel {

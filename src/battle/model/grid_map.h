@@ -1,9 +1,16 @@
 // The ground of the board: which panel stands on which cell, and what lies on cells, lines and rectangles.
 #pragma once
 
+#include "battle/model/cell.h"
+#include "battle/model/lists.h"
 #include "battle/model/panel.h"
+#include "data/defs/enums/panel.h"
+#include "engine/object/component.h"
 
 namespace zel {
+
+struct BattleMapInfo;
+struct BattleMapLineInfo;
 
 // The picture of the board, as far as the rules speak to it (battle/board/board_picture.h).
 class BoardView : public Component {

@@ -1,22 +1,25 @@
 #include "battle/model/hub.h"
 
+#include "battle/model/board.h"
+#include "battle/model/director.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/rules.h"
+#include "battle/model/screen.h"
 #include "battle/model/turn_manager.h"
 #include "battle/model/tutorial_checker.h"
-#include "data/defs/enemy_def.h"
-#include "data/defs/params.h"
-#include "data/defs/params/battle.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/params/perform.h"
-#include "data/defs/reward.h"
 #include "data/defs/skill_id.h"
 #include "data/player/data_store.h"
-#include "data/player/enemy_book.h"
 #include "data/player/user_setting.h"
 #include "engine/object/random.h"
 #include "engine/object/world.h"
 #include "engine/record/copy.h"
 #include "engine/record/fields.h"
-#include "net/records/sent.h"
 
 namespace zel {
 
@@ -108,5 +111,11 @@ void SysBattle::SetSkillExpect(bool skill_expect, bool ex_skill_expect, int fram
 BGM_NAME SysBattle::CurrentBattleBgm() const {
     return m_EnemyManager->IsExistKeyBoss() ? m_Setting->m_BossBgm : m_Setting->m_BattleBgm;
 }
+
+bool SysBattle::GetAutoBattleFlag() const {
+    return m_Setting->m_SetAutoModeSwitch >= 1 && m_Setting->m_IsAvailableAuto;
+}
+bool SysBattle::IsSkillExpect() const { return m_Setting->m_SkillExpect; }
+bool SysBattle::IsExSkillExpect() const { return m_Setting->m_ExSkillExpect; }
 
 }  // namespace zel

@@ -3,19 +3,24 @@
 //   Sys::Battle()->Setting().m_TurnNum
 #pragma once
 
-#include "app/frame/service.h"
-#include "battle/model/cell.h"
-#include "battle/model/enemy_manager.h"
-#include "battle/records/battle_setting.h"
+#include "engine/object/service.h"
 
 namespace zel {
 
+enum class BGM_NAME : int;
+
 class BattleGridMap;
 class BattleIconManager;
+class BattleRules;
+class BattleScreen;
+class BattleShow;
 class BattleTurnManager;
+class EnemyManager;
 struct BattleSaveData;
+struct BattleSetting;
 struct BattleTutorialChecker;
 struct QuestScoreData;
+struct QuestStageData;
 
 class SysBattle : public Singleton<SysBattle> {
     COMPONENT(SysBattle, Singleton<SysBattle>)
@@ -59,9 +64,9 @@ class SysBattle : public Singleton<SysBattle> {
     void SetRandomSeed(int seed);
 
     float GetBattleSpeed() const;
-    bool GetAutoBattleFlag() const { return m_Setting->m_SetAutoModeSwitch >= 1 && m_Setting->m_IsAvailableAuto; }
-    bool IsSkillExpect() const { return m_Setting->m_SkillExpect; }
-    bool IsExSkillExpect() const { return m_Setting->m_ExSkillExpect; }
+    bool GetAutoBattleFlag() const;
+    bool IsSkillExpect() const;
+    bool IsExSkillExpect() const;
     void SetSkillExpect(bool skill_expect, bool ex_skill_expect, int frame);
     BGM_NAME CurrentBattleBgm() const;
 
@@ -82,5 +87,7 @@ class SysBattle : public Singleton<SysBattle> {
   private:
     Ptr<BattleSaveData> m_BtlSaveData;  // not yet written
 };
+
+SERVICE(Battle)
 
 }  // namespace zel

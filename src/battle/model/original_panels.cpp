@@ -1,10 +1,9 @@
 #include "battle/model/original_panels.h"
 
-#include "data/defs/params.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/panel.h"
 #include "data/defs/params/interface.h"
-#include "data/defs/reward.h"
 #include "data/player/agent_skills.h"
-#include "data/player/enemy_book.h"
 
 namespace zel::BattleDef {
 

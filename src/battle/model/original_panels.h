@@ -2,7 +2,12 @@
 #pragma once
 
 #include "battle/model/panel.h"
-#include "battle/records/player_param.h"
+
+namespace zel {
+
+struct PlayerParam;
+
+}  // namespace zel
 
 namespace zel::BattleDef {
 

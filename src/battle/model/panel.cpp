@@ -1,11 +1,13 @@
 #include "battle/model/panel.h"
 
+#include "battle/model/cell.h"
 #include "battle/model/grid_map.h"
 #include "battle/model/hub.h"
-#include "data/defs/params.h"
+#include "battle/records/compute_result.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
 #include "data/defs/params/interface.h"
-#include "data/defs/reward.h"
-#include "data/player/enemy_book.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -2,12 +2,21 @@
 #pragma once
 
 #include "battle/model/cell.h"
-#include "battle/model/enemy.h"
+#include "battle/model/views.h"
 #include "battle/records/compute_result.h"
-#include "data/defs/enums/agent.h"
-#include "data/defs/ids.h"
+#include "data/defs/enums/panel.h"
 
 namespace zel {
+
+enum class AGENT_TYPE : int;
+enum class BREAD_KIND : int;
+enum class BTL_PL_STATUS : int;
+enum class ENEMY_CONDITION : int;
+enum class SE_NAME : int;
+
+class Enemy;
+struct BattleMapInfo;
+struct MapInfo;
 
 // The picture of a panel, as far as the rules speak to it (battle/board/picture.h).
 class PanelView : public Component, public EnemyView {

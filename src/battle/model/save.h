@@ -2,12 +2,23 @@
 #pragma once
 
 #include "battle/model/tutorial_checker.h"
-#include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
 
 namespace zel {
 
+enum class BTL_ICON_DOPING : int;
+enum class BTL_ICON_EFFECT : int;
+enum class BTL_ICON_EFFECT_SUB_TYPE : int;
+enum class BTL_ICON_GUN_TYPE : int;
 enum class BTL_ICON_KIND : int;
+enum class BTL_ICON_STATUS : int;
+enum class BTL_MAP_LINE_STATUS : int;
+enum class BTL_MAP_RECT_STATUS : int;
+enum class BTL_MAP_STATUS : int;
+enum class BTL_PL_STATUS : int;
+enum class BTL_SURVIVE_TYPE : int;
+
+struct BattleSetting;
 
 struct MapInfo {
     RECORD(MapInfo)

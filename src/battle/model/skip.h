@@ -4,6 +4,7 @@
 
 #include "battle/records/order.h"
 #include "data/player/to_quest.h"
+#include "engine/base/checked.h"
 
 namespace zel {
 

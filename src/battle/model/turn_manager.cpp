@@ -1,8 +1,14 @@
 #include "battle/model/turn_manager.h"
 
-#include "data/defs/reward.h"
+#include "battle/model/enemy.h"
+#include "battle/model/hub.h"
+#include "battle/model/rules.h"
+#include "battle/model/screen.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/turn.h"
 #include "data/defs/skill_def.h"
-#include "data/player/enemy_book.h"
 #include "engine/base/log.h"
 #include "engine/record/fields.h"
 

@@ -2,11 +2,23 @@
 #pragma once
 
 #include "app/frame/state_machine.h"
-#include "battle/model/board.h"
+#include "battle/model/lists.h"
+#include "data/defs/enums/turn.h"
+#include "engine/object/component.h"
 
 namespace zel {
 
+enum class LVUP_EVENT : int;
+
+class BattleIconManager;
+class BattleRules;
+class BattleScreen;
+class BattleShow;
 class BattleTurnManager;
+class EnemyManager;
+class TraceComboChecker;
+struct BattleSetting;
+struct PlayerParam;
 
 // Base of the states. They are components of the manager's object and live as long as it; m_Rno is the step of each.
 class BattleTurnState : public State<BTL_TURN_STATE, BattleTurnManager> {

@@ -2,8 +2,14 @@
 
 #include "app/util/random.h"
 #include "app/util/timer.h"
+#include "battle/model/board.h"
+#include "battle/model/hub.h"
+#include "battle/model/lists.h"
 #include "battle/perform/director.h"
-#include "data/defs/params.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/enemy.h"
 #include "data/defs/params/perform.h"
 #include "engine/record/fields.h"
 

@@ -10,12 +10,19 @@
 #include "battle/board/board_picture.h"
 #include "battle/board/performer.h"
 #include "battle/compute/computer.h"
+#include "battle/model/lists.h"
 #include "battle/perform/perform_class.h"
 #include "engine/object/routine.h"
 
 namespace zel {
 
+class BattleIconManager;
 class BattlePerformer;
+class EnemyManager;
+struct BattleIconComputeResult;
+struct BattlePerformParam;
+struct BattleSetting;
+struct PlayerParam;
 
 class BattlePerformActBase : public Component {
     COMPONENT(BattlePerformActBase, Component)

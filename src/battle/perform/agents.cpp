@@ -1,6 +1,10 @@
 // What happens to agents, shown on their frames.
 #include "battle/perform/shows.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/step_results.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/names/se_name.h"
 
 namespace zel {
 

@@ -1,6 +1,13 @@
 #include "battle/perform/boss_words.h"
 
+#include "app/services/sound_player.h"
+#include "battle/model/board.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/player_param.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/names/se_name.h"
 
 namespace zel {
 

@@ -3,11 +3,16 @@
 //   SHOW_IN(BossWords, (BIG_BOSS_SKILL_KONEN), Opening(629, BATTLE_KONEN, 2), Ills(), Marked(EM_ATK_FLAME))
 #pragma once
 
+#include "battle/model/enemy_manager.h"
 #include "battle/perform/show.h"
-#include "data/defs/battle_enums.h"
 #include "data/defs/names/status_caption.h"
 
 namespace zel {
+
+enum class SE_NAME : int;
+
+class Enemy;
+class Sound;
 
 // Where it is; what shows at it shows at the stage as long as nobody sees it.
 SceneObject& PlaceOfBoss(const BattleShows& stage);

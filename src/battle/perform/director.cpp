@@ -1,9 +1,11 @@
 #include "battle/perform/director.h"
 
 #include "app/util/rules.h"
+#include "battle/model/hub.h"
 #include "battle/perform/show_row.h"
-#include "data/defs/enums/agent.h"
-#include "data/defs/skill_id.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/panel.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -10,6 +10,11 @@
 
 namespace zel {
 
+enum class BIG_BOSS_SKILL_ID : int;
+enum class ENEMY_ID : int;
+
+struct PlayerParam;
+
 class BattlePerformer : public BattleShows {
     COMPONENT(BattlePerformer, BattleShows)
 

@@ -13,14 +13,23 @@
 // and repeat. `pl` is who did it, `step` the step's results, `pfm` the timings.
 #pragma once
 
+#include "battle/model/lists.h"
 #include "battle/perform/acts/hits.h"
 #include "battle/perform/show_row.h"
-#include "battle/records/enemy_param.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
 #include "data/defs/names/se_name.h"
-#include "data/defs/params.h"
 #include "data/defs/params/perform.h"
 
 namespace zel {
+
+enum class BTL_ICON_KIND : int;
+enum class BTL_MAP_LINE_STATUS : int;
+enum class BTL_MAP_RECT_STATUS : int;
+enum class BTL_MAP_STATUS : int;
+
+class Sound;
+struct BattlePerformParam;
 
 class BattlePerformAct_Show : public BattlePerformHitAct {
     COMPONENT(BattlePerformAct_Show, BattlePerformHitAct)

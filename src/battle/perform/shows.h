@@ -10,12 +10,26 @@
 #include "app/services/sound.h"
 #include "app/util/random.h"
 #include "battle/board/board_picture.h"
+#include "battle/model/director.h"
+#include "battle/model/lists.h"
+#include "battle/records/step_results.h"
 #include "battle/ui/screen.h"
 
 namespace zel {
 
+enum class BIG_BOSS_SKILL_ID : int;
+enum class BTL_NUM_COLOR : int;
+enum class ENEMY_ID : int;
+enum class SE_NAME : int;
+enum class SKILL_ID : int;
+
+class Sound;
+class SoundBase;
+struct BattleIconComputeResult;
+struct PlayerParam;
+
 // Chance in pictures must not change what the battle's seed decides.
-inline RandomSource& Looks() { return UniUtil::ShuffleSource(); }
+inline RandomSource& Looks() { return Random::Looks(); }
 
 // Short words that rise over somebody.
 ENUM(BATTLE_CAPTION, MISS, OVER_KILL, NO_DAMAGE, ABSORBED, DEATH_INVALID, BIO_INVALID, TRAP_INVALID, TERRAIN_INVALID,

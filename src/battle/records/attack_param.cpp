@@ -2,7 +2,10 @@
 
 #include "data/defs/arms_skill_kind.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/params/agent_status.h"
+#include "data/defs/params/attack_option.h"
 #include "data/player/agent_def.h"
+#include "data/player/arms_skill.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -1,16 +1,19 @@
 // One source of attacks, and how one attack goes.
 #pragma once
 
-#include "data/defs/ids.h"
-#include "data/defs/params/attack_option.h"
+#include "engine/record/codec.h"
 
 namespace zel {
 
 enum class AGENT_TYPE : int;
-struct AgentBaseParam;
-struct ArmsSkillParam;
+enum class SE_NAME : int;
+NUMBER_ID(AGENT_ID);
+NUMBER_ID(EFFECT_NO);
 
 class BattleIcon;
+struct AgentBaseParam;
+struct ArmsSkillParam;
+struct BattleAttackOption;
 struct PlayerParam;
 
 // What an agent attacks with: itself first, then one for each of its guns.

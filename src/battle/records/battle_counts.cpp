@@ -6,9 +6,13 @@
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
+#include "data/player/enemy_book.h"
 #include "engine/record/fields.h"
 
 namespace zel {
+
+MADE_HERE(BattleActualParam)
 
 FIELDS(BattleActualParam, _clear_turn, _another_boss_kill, _max_boss_kill_turn, _boss_kills, _boss_damage_count,
        _skill_use_count, _continue_count, _armorbreak_count, _hungry_count, _danger_count, _pierce_count, _poison_count,
@@ -89,5 +93,8 @@ void CampCatParam::ApplyArmsSkill(const ArmsSkillParam& parm) {
             return;
     }
 }
+
+BattleActualParam::BattleActualParam() : _agent_type(AGENT_TYPE::MAX_NUM), _stage_agent_type(AGENT_TYPE::MAX_NUM) {}
+void BattleActualParam::Init() { *this = {}; }
 
 }  // namespace zel

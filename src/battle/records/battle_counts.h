@@ -1,19 +1,23 @@
 // The small records that a battle keeps beside its agents and enemies.
 #pragma once
 
-#include "data/defs/battle_enums.h"
-#include "data/defs/difficulty_set.h"
-#include "data/defs/enums/agent.h"
-#include "data/player/enemy_book.h"
+#include "engine/record/codec.h"
 
 namespace zel {
 
 enum class AGENT_CAMP : int;
+enum class AGENT_TYPE : int;
+enum class ENEMY_ID : int;
+
 struct ArmsSkillParam;
+struct EnemyBookData;
 
 // What missions and achievements count.
 struct BattleActualParam {
     RECORD(BattleActualParam)
+    MADE_APART(BattleActualParam)
+    BattleActualParam();
+
     int _clear_turn = 0, _another_boss_kill = 0, _max_boss_kill_turn = 0;
     List<ENEMY_ID> _boss_kills;
     int _boss_damage_count = 0, _skill_use_count = 0, _continue_count = 0;
@@ -24,10 +28,10 @@ struct BattleActualParam {
     // The longest traces.
     int _flush_combo_attack = 0, _flush_combo_energy = 0, _flush_combo_repair = 0, _flush_combo_herb = 0;
     int _use_skill_count = 0, _use_ex_skill_count = 0, _limit_combo = 0, _gold_shell_panel = 0;
-    AGENT_TYPE _agent_type = AGENT_TYPE::MAX_NUM, _stage_agent_type = AGENT_TYPE::MAX_NUM;
+    AGENT_TYPE _agent_type, _stage_agent_type;  // MAX_NUM: none yet
     List<EnemyBookData> _enemy_book_tmp;
 
-    void Init() { *this = {}; }
+    void Init();
 };
 
 struct BattleScoreParam {

@@ -1,10 +1,17 @@
 #include "battle/records/battle_rules.h"
 
+#include "battle/records/battle_counts.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/compute_result.h"
+#include "data/defs/battle_def.h"
+#include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/stage.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/reward.h"
 
 namespace zel {
 

@@ -2,12 +2,18 @@
 #pragma once
 
 #include "battle/records/battle_setting.h"
-#include "battle/records/compute_result.h"
 #include "data/defs/battle_def.h"
+#include "engine/base/checked.h"
 
 namespace zel {
 
 enum class AGENT_TYPE : int;
+
+struct BattleActualParam;
+struct BattleIconComputeResult;
+struct BattleSetting;
+struct BattleTrapData;
+struct ChallengeMissionDataSet;
 
 // Did the battle earn that mission? Some ask for victory besides.
 bool IsClear(const ChallengeMissionDataSet& mission, const BattleActualParam& actual, bool is_quest_clear);

@@ -2,20 +2,25 @@
 
 #include <cmath>
 
-#include "app/frame/service.h"
+#include "battle/records/player_param.h"
 #include "data/defs/enemy_id.h"
-#include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/enums/turn.h"
+#include "data/defs/item_count.h"
 #include "data/defs/params/battle.h"
-#include "data/defs/tables/quests.h"
-#include "data/player/data_store.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/records/people.h"
+#include "net/records/sent.h"
 
 namespace zel {
+
+MADE_HERE(BattleSetting)
+BattleSetting::BattleSetting() = default;
 
 FIELDS(BattleSetting, m_Seed, m_EnemySeqId, m_AgentID, m_AgentIDs, m_Helper, m_BattleMode, m_QuestKind, m_QuestAreaID,
        m_QuestStageID, m_QuestEventID, m_KeyBravoNum, m_EnemyNum, m_LimitTime, m_Difficulty, m_BattleBgm, m_BossBgm,
@@ -208,7 +213,7 @@ void BattleSetting::SwitchAgent(bool forward) {
         incoming->_has_ex_skill = outgoing->_has_ex_skill;
     }
     m_PlParam = incoming;
-    m_AgentUnlockParam = Sys::DataStore()->m_UserGameData->m_AgentUnlockData.GetParam(incoming->_agent_id);
+    m_AgentUnlockParam = CurrentPlayer().m_AgentUnlockData.GetParam(incoming->_agent_id);
     m_MemberSets[0] = m_AgentSeqNum;
     SetMemberParam();
 }
@@ -243,5 +248,7 @@ void BattleSetting::SetTutorial(bool flag) {
 bool BattleSetting::IsBattleModeTag() const { return QuestDef::IsTagBattle(m_BattleMode); }
 bool BattleSetting::IsValidHelper() const { return m_Helper && m_Helper->id != AGENT_ID{}; }
 void BattleSetting::SetHelper(Ptr<EntityOnlineAgentStatus> helper) { m_Helper = std::move(helper); }
+
+bool BattleSetting::IsBattleModeTagMTM() const { return m_BattleMode == BATTLE_MODE::TAG_MTM; }
 
 }  // namespace zel

@@ -2,23 +2,38 @@
 #pragma once
 
 #include "battle/records/battle_counts.h"
-#include "battle/records/player_param.h"
-#include "data/defs/kinds.h"
 #include "data/defs/names/bgm_name.h"
 #include "engine/record/codec.h"
 #include "engine/record/date.h"
 
 namespace zel {
 
+enum class BATTLE_ATK_RATE_TYPE : int;
+enum class BATTLE_MODE : int;
+enum class BTL_COMMAND_KIND : int;
+enum class BTL_CONTINUE_RESULT : int;
+enum class ENEMY_ID : int;
 enum class ENEMY_SKIN : int;
+enum class QUEST_CLEAR_STATUS : int;
+enum class QUEST_KIND : int;
+enum class QUEST_RESULT : int;
+enum class STAGE_OPTION : int;
+enum class UPGRADE_KIND : int;
+NUMBER_ID(AGENT_ID);
+NUMBER_ID(DIFFICULTY);
+
 struct AgentUnlockParam;
 struct EntityBigBossAddDmg;
 struct EntityOnlineAgentStatus;
+struct ItemIdCount;
+struct PlayerParam;
 struct QuestAreaParam;
 struct QuestStageData;
 
 struct BattleSetting {
     RECORD(BattleSetting)
+    MADE_APART(BattleSetting)
+    BattleSetting();
 
     // What is fought, and by whom.
     int m_Seed = 0, m_EnemySeqId = 0;
@@ -139,7 +154,7 @@ struct BattleSetting {
 
     bool IsBattleModeBuddy() const;
     bool IsBattleModeTag() const;
-    bool IsBattleModeTagMTM() const { return m_BattleMode == BATTLE_MODE::TAG_MTM; }
+    bool IsBattleModeTagMTM() const;
     bool IsValidHelper() const;
     bool IsValidSupport() const;        // somebody waits beside the field
     bool CheckSupportExchange() const;  // and should come in

@@ -1,7 +1,9 @@
 #include "battle/records/big_boss.h"
 
+#include "battle/records/enemy_param.h"
 #include "data/defs/enemy_def.h"
-#include "data/defs/params.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
 
 namespace zel::EnemyDef {

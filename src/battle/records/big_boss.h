@@ -1,9 +1,16 @@
 // What a big boss can do: its skill of the moment, and what its attacks bring along.
 #pragma once
 
-#include "battle/records/enemy_param.h"
 #include "data/defs/big_boss_skill.h"
-#include "data/defs/params/battle.h"
+
+namespace zel {
+
+enum class ENEMY_ID : int;
+
+struct BigBossSkillParam;
+struct EnemyParam;
+
+}  // namespace zel
 
 namespace zel::EnemyDef {
 

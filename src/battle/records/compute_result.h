@@ -1,16 +1,19 @@
 // What one step of computation did to or through a panel, or to the big boss; performances show it.
 #pragma once
 
-#include "data/defs/ids.h"
-#include "data/defs/names/se_name.h"
+#include "battle/records/targets.h"
 #include "engine/base/checked.h"
 #include "engine/base/math.h"
+#include "engine/record/enum.h"
 
 namespace zel {
 
-struct TargetDmg;
+enum class SE_NAME : int;
+NUMBER_ID(EFFECT_NO);
 
 struct BattleIconComputeResult {
+    BattleIconComputeResult();
+
     bool _IsComboBonus = false;
 
     // What an agent gains.
@@ -36,7 +39,7 @@ struct BattleIconComputeResult {
     int _EmDurabilityDmg = 0;
     EFFECT_NO _AttackEffect{}, _SubAttackEffect{};
     float _AttackEffectScale = 1, _SubAttackEffectScale = 1;
-    SE_NAME _AttackSE = SE_NAME::MAX_NUM, _SubAttackSE = SE_NAME::MAX_NUM;
+    SE_NAME _AttackSE, _SubAttackSE;  // MAX_NUM: none
 
     // How the agents' attack goes.
     bool _IsPlAtkMiss = false, _IsPlAtkReflected = false;

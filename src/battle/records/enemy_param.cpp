@@ -2,12 +2,18 @@
 
 #include "app/util/random.h"
 #include "battle/records/enemy_traits.h"
+#include "data/defs/big_boss_skill.h"
 #include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/arms.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/item_count.h"
 #include "data/defs/params/battle.h"
 #include "engine/record/fields.h"
 
 namespace zel {
+
+MADE_HERE(EnemyParam)
+EnemyParam::EnemyParam() = default;
 
 #define ENEMY_STATUS(field, ...) ::zel::DescribeMember<Self>(#field, &Self::field),
 const TypeInfo& EnemyParam::StaticType() {

@@ -1,19 +1,28 @@
 // The battle record of one enemy, on the board or beside it.
 #pragma once
 
-#include "data/defs/battle_enums.h"
 #include "data/defs/enemy_id.h"
-#include "data/defs/kinds.h"
-#include "data/defs/reward.h"
+#include "data/defs/enums/enemy.h"
+#include "engine/record/codec.h"
 
 namespace zel {
 
 enum class AGENT_TYPE : int;
+enum class ARMS_KIND : int;
+enum class BIG_BOSS_ATTACK_TYPE : int;
+enum class BIG_BOSS_SKILL_ID : int;
+enum class BIG_BOSS_SP_STATE : int;
+enum class BIG_BOSS_STATE : int;
 enum class BIG_BOSS_TYPE : int;
+enum class ENEMY_NML_RANK : int;
 enum class ENEMY_SKIN : int;
+
+struct ItemIdCount;
 
 struct EnemyParam {
     RECORD(EnemyParam)
+    MADE_APART(EnemyParam)
+    EnemyParam();
     int _en_seq_id = 0;  // in the order of appearance
     ENEMY_ID _id = ENEMY_ID::NORMAL;
     ENEMY_ID _sub_id{}, _generic_en_id{};

@@ -1,8 +1,10 @@
 #include "battle/records/enemy_traits.h"
 
+#include "battle/records/enemy_param.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
 #include "data/defs/names/effect_names.h"
 #include "data/defs/names/se_name.h"
-#include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 
 namespace zel::EnemyDef {

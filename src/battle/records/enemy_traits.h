@@ -1,8 +1,17 @@
 // What enemies do by their nature, and what can't be done to them. Those that ask for the record see its present form.
 #pragma once
 
-#include "battle/records/enemy_param.h"
 #include "data/defs/enemy_def.h"
+
+namespace zel {
+
+enum class ENEMY_ID : int;
+enum class ENEMY_TYPE : int;
+enum class SE_NAME : int;
+
+struct EnemyParam;
+
+}  // namespace zel
 
 namespace zel::EnemyDef {
 

@@ -3,10 +3,15 @@
 //   Sys::Scene()->Jump("SceneBattle", BattleOrder{{agent}, stage_id});
 #pragma once
 
+#include "engine/base/checked.h"
+#include "engine/record/enum.h"
 #include "net/records/big_boss.h"
-#include "net/records/people.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
+
+struct EntityOnlineAgentStatus;
 
 struct BattleOrder {
     List<AGENT_ID> agents;

@@ -1,9 +1,16 @@
 #include "battle/records/player_param.h"
 
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/item_count.h"
+#include "data/defs/params/skill_text.h"
+#include "data/player/arms_skill.h"
 #include "engine/record/fields.h"
 
 namespace zel {
+
+MADE_HERE(PlayerParam)
 
 // Written out, as one list would be too long for FIELDS.
 const TypeInfo& PlayerParam::StaticType() {
@@ -50,5 +57,9 @@ void PlayerParam::LoadCheck() {
     for (float* rate : {&_agent_rapture_type_atk_mul_rate, &_attr_def_dmg_mul_rate})
         if (*rate == 0) *rate = 1;
 }
+
+bool PlayerParam::IsCounterSlash() const { return _is_counter >= 1 && _counter_type == COUNTER_TYPE::SLASH; }
+bool PlayerParam::IsCounterGun() const { return _is_counter >= 1 && _counter_type == COUNTER_TYPE::GUN; }
+bool PlayerParam::IsCounterEvaSlash() const { return _is_counter >= 1 && _counter_type == COUNTER_TYPE::EVA_SLASH; }
 
 }  // namespace zel

@@ -2,18 +2,24 @@
 #pragma once
 
 #include "battle/records/attack_param.h"
-#include "data/defs/battle_enums.h"
-#include "data/defs/params/skill_text.h"
-#include "data/defs/reward.h"
-#include "data/player/arms_skill.h"
+#include "engine/record/codec.h"
 #include "engine/record/foreach.h"
 
 namespace zel {
 
 enum class AGENT_CAMP : int;
+enum class AGENT_EQUIP_STAND_EFFECT : int;
 enum class AGENT_TYPE : int;
 enum class BIG_BOSS_TYPE : int;
+enum class BTL_ICON_EFFECT : int;
 enum class BTL_ICON_KIND : int;
+enum class COUNTER_TYPE : int;
+enum class SKILL_TRANCE_COLOR : int;
+enum class UPGRADE_KIND : int;
+
+struct ArmsSkillParam;
+struct ItemIdCount;
+struct UISkillParam;
 
 // What the current step made of an agent.
 struct BattlePlayerPerformResult {
@@ -23,10 +29,12 @@ struct BattlePlayerPerformResult {
 
 struct PlayerParam {
     RECORD(PlayerParam)
+    MADE_APART(PlayerParam)
 
 #define ZEL_FIELD(name) \
     name {}
 #define PLAYER_FIELDS(type, reset, ...) type ZEL_FOR_EACH(ZEL_FIELD, __VA_ARGS__);
+#define PLAYER_LISTS(type, reset, ...) type __VA_ARGS__;
 #define PLAYER_QUESTION(question, state) \
     bool question() const { return state > 0; }
 #include "battle/records/player_param_fields.inc"
@@ -141,9 +149,9 @@ struct PlayerParam {
     void SetYellowCandy(int num);
 
     // States of skills that take more than one field.
-    bool IsCounterSlash() const { return _is_counter >= 1 && _counter_type == COUNTER_TYPE::SLASH; }
-    bool IsCounterGun() const { return _is_counter >= 1 && _counter_type == COUNTER_TYPE::GUN; }
-    bool IsCounterEvaSlash() const { return _is_counter >= 1 && _counter_type == COUNTER_TYPE::EVA_SLASH; }
+    bool IsCounterSlash() const;
+    bool IsCounterGun() const;
+    bool IsCounterEvaSlash() const;
     bool IsKaleHeartTypeAAtkup() const {
         return _is_kale_heart_type_a_atk_up > 0 || _is_kale_heart_type_a_atk_up_2 > 0;
     }

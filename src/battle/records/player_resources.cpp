@@ -1,9 +1,9 @@
 // Hit points, armour, hunger and gauges of an agent.
 #include <cmath>
 
+#include "battle/records/attack_param.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/player/agent_def.h"
 

@@ -1,9 +1,10 @@
 // What holds an agent back, what skills have put on it, and how long that lasts.
 #include <cmath>
 
+#include "battle/records/attack_param.h"
 #include "battle/records/player_param.h"
-#include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/skill.h"
 

@@ -1,12 +1,13 @@
 // Rankings that this device keeps of its own battles, in enciphered files.
 #pragma once
 
-#include "battle/records/battle_setting.h"
 #include "data/player/quest_score.h"
 
 namespace zel {
 
+struct BattleSetting;
 struct QuestAreaData;
+
 struct BattleSaveScoreRankData {
     RECORD(BattleSaveScoreRankData)
     List<QuestScoreData> _dataList;

@@ -1,5 +1,7 @@
 #include "battle/records/step_results.h"
 
+#include "battle/records/compute_result.h"
+#include "data/defs/names/se_name.h"
 #include "engine/record/foreach.h"
 
 namespace zel {
@@ -59,5 +61,7 @@ void BattlePerformParam::ClearPlParam() {
 }
 void BattlePerformParam::ClearEmParam() { Clear(*this, EM); }
 void BattlePerformParam::ClearBossSkillParam() { Clear(*this, SKILL); }
+
+BattleIconComputeResult::BattleIconComputeResult() : _AttackSE(SE_NAME::MAX_NUM), _SubAttackSE(SE_NAME::MAX_NUM) {}
 
 }  // namespace zel

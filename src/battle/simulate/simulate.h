@@ -6,11 +6,14 @@
 //   const BattleReport report = simulation.Fight({{AGENT_ID{1}}, 15}, 7);      // on stage 15, with seed 7
 #pragma once
 
-#include "battle/model/sides.h"
+#include "battle/model/lists.h"
 #include "battle/records/order.h"
 #include "data/defs/enums/quest.h"
+#include "engine/object/scene_object.h"
 
 namespace zel {
+
+enum class QUEST_RESULT : int;
 
 struct BattleReport {
     // One line, and all that came of it until the next.

@@ -1,5 +1,14 @@
 #include "battle/skill/effect.h"
 
+#include "battle/model/enemy.h"
+#include "battle/model/lists.h"
+#include "battle/records/attack_param.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/params/attack_option.h"
+
 namespace zel {
 
 // ---- Blows ----------------------------------------------------------------------------------------------------------

@@ -7,9 +7,25 @@
 // this order, each once the one before was seen; what finds nothing to do costs no time.
 #pragma once
 
+#include "battle/model/enemy.h"
+#include "battle/model/lists.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
 #include "battle/skill/words.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/params/battle.h"
 
 namespace zel {
+
+enum class BTL_ICON_EFFECT : int;
+enum class ENEMY_CONDITION : int;
+
+class BattleIconManager;
+class EnemyManager;
+struct BattleAttackOption;
+struct BattleCmnParam;
+struct BattleSetting;
 
 // Those who bring an effect about; nobody: it doesn't happen.
 struct Picked {

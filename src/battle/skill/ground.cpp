@@ -1,5 +1,18 @@
 #include "battle/skill/ground.h"
 
+#include "battle/model/cell.h"
+#include "battle/model/enemy.h"
+#include "battle/model/grid_map.h"
+#include "battle/model/hub.h"
+#include "battle/model/lists.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
+#include "data/defs/battle_def.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/enums/stage.h"
+
 namespace zel {
 
 namespace {

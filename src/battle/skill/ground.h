@@ -2,9 +2,19 @@
 // comes and goes with whoever has laid it.
 #pragma once
 
+#include "battle/model/lists.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
+#include "battle/records/step_results.h"
 #include "battle/skill/effect.h"
+#include "data/defs/enums/panel.h"
 
 namespace zel {
+
+enum class BTL_PL_STATUS : int;
+enum class STAGE_TRAP : int;
+
+class Enemy;
 
 // Enemies on it that nothing on the ground has caught yet.
 IconList Caught(BTL_MAP_STATUS status);

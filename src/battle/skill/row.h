@@ -10,8 +10,12 @@
 #pragma once
 
 #include "battle/skill/words.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
 
 namespace zel {
+
+struct PlayerParam;
 
 struct SkillRow {
     bool (*when)(const PlayerParam& pl, SKILL_ID id) = nullptr;

@@ -1,5 +1,9 @@
 #include "battle/skill/row.h"
 
+#include "battle/records/player_param.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/item_count.h"
+#include "data/defs/params/skill_text.h"
 #include "engine/base/log.h"
 #include "engine/record/fields.h"
 

@@ -8,10 +8,12 @@
 #pragma once
 
 #include "battle/boss/boss.h"
-#include "data/defs/params.h"
 #include "data/defs/skill_id.h"
+#include "engine/object/component.h"
 
 namespace zel {
+
+struct PlayerParam;
 
 class BattleSkillComputer : public BattleBossComputer {
     COMPONENT(BattleSkillComputer, BattleBossComputer)

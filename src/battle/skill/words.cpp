@@ -1,5 +1,21 @@
 #include "battle/skill/words.h"
 
+#include "battle/model/board.h"
+#include "battle/model/cell.h"
+#include "battle/model/enemy.h"
+#include "battle/model/lists.h"
+#include "battle/records/attack_param.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/params/attack_option.h"
+#include "data/defs/params/battle.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/agent_def.h"
+
 namespace zel {
 
 bool SkillWords::change(Enemy& em, Result& result, GUARD guard, const Change& act, const Ref<BattleIcon>& icon) {

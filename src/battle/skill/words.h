@@ -8,13 +8,39 @@
 #include "battle/agent/setup.h"
 #include "battle/agent/stocks.h"
 #include "battle/agent/terms.h"
+#include "battle/model/board.h"
+#include "battle/model/cell.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/hub.h"
+#include "battle/model/lists.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
+#include "battle/records/player_param.h"
 #include "battle/skill/skills.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/enums/stage.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/skill.h"
 
 namespace zel {
+
+enum class BTL_ICON_DOPING : int;
+enum class COUNTER_TYPE : int;
+
+class BattleGridMap;
+class EnemyManager;
+struct BattleAttackOption;
+struct BattleCmnParam;
+struct BattleIconComputeResult;
+struct BattlePerformParam;
+struct BattleSetting;
+struct EnemyParam;
+struct TargetHeal;
 
 using KIND = BTL_ICON_KIND;
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "battle/compute/damage.h"
-#include "battle/model/board.h"
+#include "battle/model/lists.h"
 #include "battle/trace/line.h"
 #include "battle/trace/preview.h"
 #include "ui/anim/look.h"
@@ -14,8 +14,10 @@ namespace zel {
 enum class BTL_ICON_KIND : int;
 
 class BattleComputer;
+class BattleIconManager;
 class EffectBase;
 class SoundBase;
+struct PlayerParam;
 
 class TraceComboChecker : public Component, public LinePreview {
     COMPONENT(TraceComboChecker, Component)

@@ -1,7 +1,7 @@
 #include "battle/trace/line.h"
 
-#include "app/util/random.h"
 #include "app/util/timer.h"
+#include "engine/object/random.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "engine/widget/view.h"
@@ -84,11 +84,11 @@ void BattleUITraceLineEffecter::OnFrame() {
         for (int step = 0; step <= steps; ++step) {
             const float at = static_cast<float>(step) / static_cast<float>(steps);
             const float aside =
-                step == 0 || step == steps ? 0 : UniUtil::ShuffleSource().Range(-_zigZagValue, _zigZagValue) / length;
+                step == 0 || step == steps ? 0 : Random::Looks().Range(-_zigZagValue, _zigZagValue) / length;
             bolt.points.push_back({start.x + way.x * at - way.y * aside, start.y + way.y * at + way.x * aside});
         }
         bolt.color = _SetColor;
-        bolt.color.a *= UniUtil::ShuffleSource().Range(0.5f, 1.0f);
+        bolt.color.a *= Random::Looks().Range(0.5f, 1.0f);
     }
 }
 

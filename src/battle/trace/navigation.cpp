@@ -1,5 +1,6 @@
 #include "battle/trace/navigation.h"
 
+#include "battle/model/lists.h"
 #include "battle/model/panel.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"

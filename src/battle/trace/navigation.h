@@ -2,7 +2,7 @@
 // behind it. It stands among the panels.
 #pragma once
 
-#include "battle/model/sides.h"
+#include "battle/model/lists.h"
 #include "engine/widget/sprite.h"
 
 namespace zel {

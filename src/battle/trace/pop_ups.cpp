@@ -1,8 +1,10 @@
 #include "battle/trace/pop_ups.h"
 
 #include "app/services/tween.h"
+#include "data/defs/battle_def.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
+#include "ui/anim/control.h"
 
 namespace zel {
 

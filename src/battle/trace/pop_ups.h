@@ -3,10 +3,13 @@
 //   Instantiate(m_Res_Damage, parent)->StartAction(1250, BTL_NUM_COLOR::RED);
 #pragma once
 
+#include "app/frame/behaviour.h"
 #include "battle/board/marks.h"
-#include "data/defs/battle_def.h"
+#include "engine/motion/tween.h"
 
 namespace zel {
+
+enum class BTL_NUM_COLOR : int;
 
 // What they share: they play those of their animations that the template has, and end with the fade.
 class BattlePopUp : public Component {

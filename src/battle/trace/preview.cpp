@@ -3,9 +3,15 @@
 #include "app/util/rules.h"
 #include "battle/agent/attack.h"
 #include "battle/compute/computer.h"
+#include "battle/model/enemy.h"
+#include "battle/model/hub.h"
+#include "battle/model/lists.h"
+#include "battle/records/attack_param.h"
+#include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
-#include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/stage.h"
+#include "data/defs/params/attack_option.h"
 #include "data/defs/params/battle.h"
 
 namespace zel {

@@ -5,13 +5,16 @@
 #pragma once
 
 #include "battle/compute/damage.h"
-#include "battle/model/hub.h"
+#include "battle/model/lists.h"
 
 namespace zel {
 
 enum class BTL_ICON_KIND : int;
 
 class BattleComputer;
+class Enemy;
+struct BattleSetting;
+struct PlayerParam;
 
 class LinePreview {
   public:

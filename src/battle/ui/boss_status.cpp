@@ -2,16 +2,19 @@
 
 #include "app/services/effect.h"
 #include "app/services/sound.h"
+#include "battle/model/enemy.h"
 #include "battle/model/hub.h"
+#include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
 #include "battle/ui/raid_strip.h"
 #include "data/defs/big_boss_look.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enums/enemy.h"
 #include "data/defs/names/se_name.h"
-#include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "engine/motion/tween.h"
 #include "engine/record/fields.h"
+#include "ui/anim/control.h"
 
 namespace zel {
 

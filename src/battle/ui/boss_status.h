@@ -6,13 +6,18 @@
 
 #include "battle/board/marks.h"
 #include "battle/model/enemy.h"
+#include "battle/model/views.h"
 #include "ui/widgets/counters.h"
 
 namespace zel {
 
+enum class ENEMY_CONDITION : int;
+
+class Enemy;
+struct EnemyParam;
+
 class BattleUIRaidStrip;
 enum class SE_NAME : int;
-
 enum class BIG_BOSS_POSE { INIT = -1, IDLE, DAMAGE, ATTACK, SKILL, DOWN };
 
 class BattleUIBossStatus : public Component, public EnemyView {

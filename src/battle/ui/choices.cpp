@@ -1,10 +1,9 @@
 #include "battle/ui/choices.h"
 
 #include "battle/agent/stocks.h"
-#include "battle/model/sides.h"
+#include "battle/records/player_param.h"
 #include "battle/ui/skill_board.h"
 #include "battle/ui/stocks.h"
-#include "data/defs/params.h"
 #include "data/defs/params/skill.h"
 #include "data/defs/skill_def.h"
 #include "data/player/agent_def.h"

@@ -3,12 +3,15 @@
 //   const std::optional<int> row = co_await Open<BattleMemberWindow>(skill, members);
 #pragma once
 
-#include "battle/records/player_param.h"
 #include "engine/widget/row_list.h"
 #include "engine/widget/values.h"
 #include "ui/common/window.h"
 
 namespace zel {
+
+enum class SKILL_ID : int;
+
+struct PlayerParam;
 
 // Whom it is for. Answers with the row.
 class BattleMemberWindow : public Window<int> {

@@ -1,15 +1,22 @@
 #include "battle/ui/cutins.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
 #include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "data/defs/big_boss_look.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/skill_def.h"
 #include "data/player/agent_def.h"
 #include "data/player/portraits.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
+#include "ui/anim/control.h"
 
 namespace zel {
 

@@ -4,13 +4,19 @@
 //   … if (!performer().IsCutinEnd()) return;
 #pragma once
 
-#include "data/defs/ids.h"
-#include "data/defs/names/se_name.h"
 #include "engine/object/routine.h"
 #include "ui/anim/look.h"
 #include "ui/anim/move.h"
 
 namespace zel {
+
+enum class BIG_BOSS_SKILL_ID : int;
+enum class ENEMY_ID : int;
+enum class SE_NAME : int;
+enum class SKILL_ID : int;
+NUMBER_ID(AGENT_ID);
+
+class AnimControlBase;
 
 // They run on their own object, which is hidden between two of them.
 class BattleUICutin : public Component {

@@ -1,9 +1,12 @@
 #include "battle/ui/dialogs.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
+#include "data/defs/enums/turn.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/definitions.h"
 #include "data/player/quest_def.h"

@@ -1,15 +1,15 @@
 // The battle's questions. Each only notes what was pressed; the state that opened it acts on that and clears it.
 #pragma once
 
-#include "data/defs/battle_enums.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
 
 namespace zel {
 
+enum class BTL_COMMAND_KIND : int;
+
 class CmnUICapital;
 class UICommonButton;
-
 struct BattleSetting;
 
 std::string StageTitle(BattleSetting& setting);  // in one line, with its difficulty

@@ -1,13 +1,17 @@
 // Who an enemy is and what it is up to: opened by holding it down.
 #pragma once
 
-#include "battle/records/enemy_param.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
 #include "engine/widget/values.h"
 #include "ui/common/window.h"
 
 namespace zel {
+
+enum class ENEMY_SKIN : int;
+enum class SP_ATTR : int;
+
+struct EnemyParam;
 
 // Its name and what is told of it: by the season's dress, its rank, its kind, or itself.
 struct EnemyWords {

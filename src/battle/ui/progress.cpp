@@ -4,11 +4,17 @@
 #include <numbers>
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "battle/board/picture.h"
+#include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/hub.h"
+#include "battle/model/lists.h"
+#include "battle/records/battle_setting.h"
 #include "battle/ui/status.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/quest_data.h"
 #include "engine/object/clock.h"
 #include "engine/object/template.h"

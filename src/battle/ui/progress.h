@@ -1,7 +1,6 @@
 // How far the battle has come: enemies until the next boss, bosses that are left, and what was found.
 #pragma once
 
-#include "battle/records/battle_setting.h"
 #include "engine/widget/label.h"
 #include "engine/widget/layout.h"
 #include "engine/widget/sprite.h"
@@ -11,6 +10,7 @@
 namespace zel {
 
 class BattleUIStatus;
+struct BattleSetting;
 
 // Whoever leads runs along with the mark, faster the further the battle has come.
 class BattleUIProgressAnimation : public Component {

@@ -5,6 +5,7 @@
 #include "app/util/numbers.h"
 #include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"
+#include "battle/records/battle_setting.h"
 #include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
 #include "net/messages/big_boss.h"

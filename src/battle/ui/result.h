@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/records/battle_setting.h"
+#include "data/defs/reward.h"
 #include "engine/widget/layout.h"
 #include "ui/anim/move.h"
 #include "ui/widgets/counters.h"
@@ -9,12 +10,16 @@
 namespace zel {
 
 enum class INCENTIVE_KIND : int;
+enum class QUEST_RESULT : int;
 
+class AnimControlBase;
 enum class SE_NAME : int;
 class BattleUIQuestResultAgentFrame;
 class ISound;
 class SoundBase;
 class UICommonButton;
+struct BattleSetting;
+struct Rewards;
 struct UserGameData;
 
 std::string RewardText(INCENTIVE_KIND kind, int data, int count);  // "ジェム×50"

@@ -1,14 +1,16 @@
 // What the agents have learnt in a battle: a frame for each, whose level rises while one looks, and what that opened.
 #pragma once
 
-#include "battle/records/battle_setting.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
 #include "ui/common/window.h"
 
 namespace zel {
 
+enum class SKILL_ID : int;
+
 struct AgentUnlockParam;
+struct PlayerStartedParam;
 
 class BattleUIQuestResultAgentFrame : public Component {
     COMPONENT(BattleUIQuestResultAgentFrame, Component)

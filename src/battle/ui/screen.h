@@ -4,7 +4,7 @@
 //   if (ui.m_IsOpenCommandDialog) ui.OpenCommandDialog(!is_cleared);
 #pragma once
 
-#include "battle/model/hub.h"
+#include "battle/model/screen.h"
 #include "battle/ui/boss_status.h"
 #include "battle/ui/dialogs.h"
 #include "battle/ui/progress.h"
@@ -14,10 +14,17 @@
 
 namespace zel {
 
+enum class BTL_COMMAND_KIND : int;
+
+class BattleMemberView;
 class BattleUIQuestResultDialog;
 class BattleUIWinLose;
 class CmnUIBundleWatcherSetTexture;
+class EnemyView;
 class Slider;
+struct BattleChoice;
+struct BattleSetting;
+struct PlayerParam;
 struct UserGameData;
 
 class BattleUIController : public BattleScreen {

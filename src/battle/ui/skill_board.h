@@ -2,8 +2,6 @@
 // automatic battle a tap reserves it.
 #pragma once
 
-#include "battle/model/sides.h"
-#include "battle/records/player_param.h"
 #include "engine/motion/tween.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
@@ -12,6 +10,12 @@
 #include "ui/anim/move.h"
 
 namespace zel {
+
+enum class BTL_SKILL_ABLE : int;
+enum class SKILL_ID : int;
+NUMBER_ID(AGENT_ID);
+
+struct PlayerParam;
 
 void ShowSkillIcon(Sprite& sprite, SKILL_ID skill);
 std::string WhyNot(BTL_SKILL_ABLE able, SKILL_ID skill, int rest_turns);  // it can't be used now; empty: it can

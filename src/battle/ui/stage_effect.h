@@ -3,11 +3,13 @@
 #pragma once
 
 #include "app/services/effect.h"
-#include "app/services/sound_player.h"
-#include "data/defs/battle_enums.h"
 #include "engine/widget/sprite.h"
 
 namespace zel {
+
+enum class BIG_BOSS_SP_STATE : int;
+
+class SoundBase;
 
 class BattleUIStageEffect : public Component {
     COMPONENT(BattleUIStageEffect, Component)

@@ -3,7 +3,8 @@
 // (SubTempHP …) and are put right at the end (Restore_HP …).
 #pragma once
 
-#include "battle/records/battle_setting.h"
+#include "battle/model/views.h"
+#include "battle/records/player_param.h"
 #include "battle/trace/pop_ups.h"
 #include "data/defs/names/status_caption.h"
 #include "data/defs/names/status_icon.h"
@@ -11,10 +12,14 @@
 
 namespace zel {
 
+enum class BTL_PL_STATUS : int;
+
 class BattleUISkillBoard;
 class BattleUIStocks;
 class SoundBase;
 class UICommonButton;
+struct BattleSetting;
+struct PlayerParam;
 
 // A value against its maximum. What lies above the maximum has a bar of its own.
 class BattleUIGauge : public Component {

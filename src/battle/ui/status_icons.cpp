@@ -1,10 +1,13 @@
 // The icons of the agents' states.
 #include "app/services/sound.h"
-#include "battle/model/hub.h"
+#include "app/services/sound_player.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
 #include "battle/ui/status.h"
 #include "battle/ui/stocks.h"
 #include "data/defs/battle_def.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
 #include "engine/object/template.h"
 

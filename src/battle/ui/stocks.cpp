@@ -2,8 +2,10 @@
 
 #include "app/services/effect.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/objects.h"
-#include "data/defs/params.h"
+#include "battle/records/player_param.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/skill.h"
 #include "engine/object/template.h"

@@ -3,12 +3,13 @@
 //   for (const Stock& stock : StocksOf(pl)) …
 #pragma once
 
-#include "battle/records/player_param.h"
 #include "engine/widget/label.h"
 #include "engine/widget/layout.h"
 #include "engine/widget/sprite.h"
 
 namespace zel {
+
+struct PlayerParam;
 
 struct Stock {
     std::string icon;

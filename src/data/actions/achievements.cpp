@@ -1,13 +1,15 @@
 #include "data/actions/achievements.h"
 
 #include "app/frame/app.h"
+#include "data/defs/enums/achievement.h"
 #include "data/defs/enums/campaign.h"
-#include "data/defs/enums/quest.h"
-#include "data/defs/params.h"
 #include "data/defs/params/common.h"
+#include "data/defs/reward.h"
 #include "data/player/achievement_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
 #include "net/records/sent.h"
 
 namespace zel {

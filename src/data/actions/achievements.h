@@ -8,8 +8,11 @@
 #include "data/actions/action.h"
 #include "data/actions/rewards.h"
 #include "data/player/achievements.h"
+#include "engine/base/checked.h"
 
 namespace zel {
+
+enum class ACV_TYPE : int;
 
 class AcvKindDataSet;
 struct AcvTermsReward;

@@ -5,7 +5,6 @@
 
 namespace zel {
 
-UserGameData& CurrentPlayer() { return *Sys::DataStore()->m_UserGameData; }
 void SaveCurrentPlayer() { Sys::DataStore()->SaveUserGameData(false); }
 
 }  // namespace zel

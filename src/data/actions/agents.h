@@ -8,8 +8,15 @@
 
 #include "data/actions/feeding.h"
 #include "data/player/agents.h"
+#include "engine/base/checked.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
+
+struct AgentBaseParam;
+struct Gain;
+struct News;
 
 struct AgentGrowth {
     AgentUnlockParam before, after;

@@ -2,11 +2,16 @@
 
 #include "data/defs/achievement_kind.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enums/arms.h"
 #include "data/player/agent_def.h"
+#include "data/player/agents.h"
+#include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 namespace {
 

@@ -5,11 +5,14 @@
 #pragma once
 
 #include "data/actions/action.h"
-#include "data/defs/kinds.h"
-#include "data/player/agents.h"
+#include "data/defs/enums/arms.h"
 #include "data/player/arms.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
+
+struct AgentUnlockParam;
 
 struct EquipPlace {
     ARMS_KIND kind{};  // RING stands for every accessory

@@ -3,10 +3,12 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/menu.h"
 #include "data/player/agent_info.h"
-#include "data/player/data_store.h"
+#include "data/player/agents.h"
 #include "data/player/user_game_data.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 namespace {
 

@@ -3,12 +3,17 @@
 //   for (const AGENT_ID id : ListAgents(player, settings._AgentSort)) …
 #pragma once
 
-#include "data/player/agents.h"
+#include "engine/base/checked.h"
+#include "engine/record/enum.h"
 
 namespace zel {
 
-struct UserGameData;
+enum class AGENT_CAMP : int;
 enum class AGENT_SORT : int;
+NUMBER_ID(AGENT_ID);
+
+struct AgentUnlockParam;
+struct UserGameData;
 
 struct AgentFilter {
     AGENT_CAMP camp{};          // of this camp only

@@ -7,6 +7,9 @@
 
 namespace zel {
 
+struct Gain;
+struct News;
+
 struct ArmsGrowth {
     ArmsInventory before, after;
     Cost cost;

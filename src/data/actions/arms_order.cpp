@@ -3,6 +3,8 @@
 #include "data/actions/agents_equip.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/menu.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/arms_def.h"
 
 namespace zel {
 

@@ -2,7 +2,9 @@
 
 #include "app/services/event_counter.h"
 #include "app/util/numbers.h"
+#include "data/defs/item_count.h"
 #include "data/defs/log_parameter.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/user_game_data.h"
 

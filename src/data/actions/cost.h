@@ -7,7 +7,8 @@
 #pragma once
 
 #include "data/actions/action.h"
-#include "data/defs/reward.h"
+#include "data/defs/item_count.h"
+#include "engine/base/checked.h"
 
 namespace zel {
 

@@ -3,17 +3,22 @@
 #include "app/services/event_counter.h"
 #include "app/util/numbers.h"
 #include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
+#include "data/defs/log_parameter.h"
+#include "data/defs/nimbrel_def.h"
+#include "data/defs/params/agent_status.h"
 #include "data/defs/params/common.h"
-#include "data/defs/tables/quests.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_info.h"
 #include "data/player/agent_unlock.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 namespace {
 

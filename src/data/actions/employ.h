@@ -7,9 +7,12 @@
 #pragma once
 
 #include "data/actions/cost.h"
-#include "data/player/agents.h"
+#include "engine/base/checked.h"
+#include "engine/record/enum.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 struct EmployAgent {
     AGENT_ID agent{};

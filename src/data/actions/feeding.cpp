@@ -1,6 +1,5 @@
 #include "data/actions/feeding.h"
 
-#include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 

@@ -10,6 +10,7 @@
 #include <span>
 
 #include "data/actions/cost.h"
+#include "engine/base/checked.h"
 
 namespace zel {
 

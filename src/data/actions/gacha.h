@@ -9,14 +9,18 @@
 #include <vector>
 
 #include "data/actions/action.h"
-#include "data/defs/ids.h"
 #include "data/defs/reward.h"
+#include "engine/base/checked.h"
+#include "engine/record/enum.h"
 
 namespace zel {
 
 enum class GACHA_FIX_TYPE : int;
+NUMBER_ID(AGENT_ID);
+
 struct EntityCampaign;
 struct GachaBoxParam;
+struct Stock;
 
 inline constexpr int kGoldPiece = 7300;  // what is left of points and of a full box
 

@@ -1,13 +1,12 @@
 #include "data/actions/gacha_offers.h"
 
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/gacha.h"
-#include "data/defs/kinds.h"
-#include "data/defs/params.h"
 #include "data/defs/params/gacha.h"
 #include "data/player/data_store.h"
-#include "data/player/definitions.h"
 #include "data/player/user_game_data.h"
+#include "net/records/campaigns.h"
 
 namespace zel {
 

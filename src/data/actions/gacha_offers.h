@@ -5,8 +5,11 @@
 #pragma once
 
 #include "data/actions/gacha.h"
+#include "engine/base/checked.h"
 
 namespace zel {
+
+enum class ARMS_KIND : int;
 
 struct GachaOffer {
     GachaDraw draw;

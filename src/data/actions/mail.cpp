@@ -2,6 +2,7 @@
 
 #include "data/defs/enums/menu.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/reward.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "net/records/account.h"

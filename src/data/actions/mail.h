@@ -6,6 +6,8 @@
 
 #include "data/actions/action.h"
 #include "data/actions/rewards.h"
+#include "engine/base/checked.h"
+#include "engine/record/date.h"
 
 namespace zel {
 

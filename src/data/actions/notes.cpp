@@ -1,7 +1,6 @@
 #include "data/actions/notes.h"
 
 #include "data/actions/action.h"
-#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/net/preferences.h"
 #include "engine/record/fields.h"

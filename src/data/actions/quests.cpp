@@ -3,19 +3,29 @@
 #include <cmath>
 
 #include "app/services/event_counter.h"
+#include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/enums/shop.h"
-#include "data/defs/params.h"
+#include "data/defs/item_count.h"
+#include "data/defs/log_parameter.h"
 #include "data/defs/params/quest.h"
-#include "data/player/agent_info.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/agent_def.h"
+#include "data/player/agents.h"
+#include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
+#include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
+#include "engine/net/http.h"
 #include "engine/record/json.h"
 #include "net/connection/sys_net.h"
+#include "net/records/events.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 namespace {
 

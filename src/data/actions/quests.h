@@ -6,8 +6,12 @@
 #pragma once
 
 #include "data/actions/quests_party.h"
+#include "data/defs/item_count.h"
 
 namespace zel {
+
+struct EntityOnlineAgentStatus;
+struct QuestStageData;
 
 int ApCost(const StageChoice& choice);
 bool IsFreeFirstTime(const StageChoice& choice);     // it costs nothing until it is cleared

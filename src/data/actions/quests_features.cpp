@@ -1,7 +1,6 @@
 #include "data/actions/quests_features.h"
 
 #include "data/defs/enums/system.h"
-#include "data/defs/params.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"

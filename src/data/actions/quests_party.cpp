@@ -1,21 +1,25 @@
 #include "data/actions/quests_party.h"
 
 #include "data/defs/battle_def.h"
+#include "data/defs/difficulty_set.h"
 #include "data/defs/enums/agent.h"
-#include "data/defs/enums/quest.h"
+#include "data/defs/enums/mode.h"
 #include "data/player/agent_info.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
+#include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
+#include "net/records/events.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 namespace {
 
 constexpr AGENT_ID kNobody{}, kFirst{1};
 
-const UserGameData& Player() { return *Sys::DataStore()->m_UserGameData; }
 UserSettingData& Settings() { return *Sys::DataStore()->m_UserSettingData; }
 AGENT_TYPE Enemies(const QuestStageData& stage) { return stage.QuestDiff().Em_Type; }
 
@@ -24,7 +28,7 @@ bool IsTeam(const QuestStageData& stage) {
     return QuestDef::IsTagBattle(stage.m_BattleMode) || stage.m_BattleMode == BATTLE_MODE::TAG_MTM;
 }
 bool IsUsable(AGENT_ID id) {
-    return !Player().m_AgentUnlockData.GetParam(id)->IsLock() || AgentDef::IsAvailablePickupAgent(id);
+    return !CurrentPlayer().m_AgentUnlockData.GetParam(id)->IsLock() || AgentDef::IsAvailablePickupAgent(id);
 }
 
 // Who an event can't do without.
@@ -32,7 +36,7 @@ AGENT_ID PromiseAgent(const QuestStageData& stage) {
     if (stage.AreaData().m_QuestKind != QUEST_KIND::EX_TOWER) return kNobody;
     const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(stage.AreaData().m_EventId);
     const AGENT_ID agent = event ? EventDef::GetEventPromiseAgent(*event) : kNobody;
-    return agent != kNobody && !Player().m_AgentUnlockData.GetParam(agent)->IsLock() ? agent : kNobody;
+    return agent != kNobody && !CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock() ? agent : kNobody;
 }
 int LentCat(const QuestStageData& stage) {
     if (Lower(Sys::DataStore()->GetRemoteParam("CampCatEnable")) != "true") return 0;
@@ -44,7 +48,7 @@ int LentCat(const QuestStageData& stage) {
 
 AGENT_ID Recommend(const QuestStageData& stage, const List<AGENT_CAMP>& camps, const List<AGENT_ID>& ignored,
                    AGENT_ID preferred) {
-    return Player().m_AgentUnlockData.GetRecommendAgent(
+    return CurrentPlayer().m_AgentUnlockData.GetRecommendAgent(
         BattleDef::GetAdvantageType(Enemies(stage)), camps, QuestDef::IsValidSampleAgent(stage), ignored,
         preferred == kNobody ? List<AGENT_ID>{} : List<AGENT_ID>{preferred});
 }
@@ -112,7 +116,7 @@ QuestParty StoredParty(const QuestStageData& stage) {
     for (AGENT_ID& agent : party.agents)
         if (agent != kNobody && !(AgentDef::FindAgent(agent) && IsUsable(agent))) agent = kNobody;
     for (int& cat : party.cats)
-        if (!Player().m_Inventory._camp_cat->GetItem(cat)) cat = 0;
+        if (!CurrentPlayer().m_Inventory._camp_cat->GetItem(cat)) cat = 0;
 
     if (party.agents[0] == kNobody && party.Members().empty()) party.agents[0] = first;
     if (IsBuddy(stage) && party.Members().Count() < 2)
@@ -142,7 +146,7 @@ QuestParty RecommendedParty(const StageChoice& choice, QuestParty party) {
     List<AGENT_CAMP> camps = QuestDef::GetCampOnly(stage, choice.is_ex2);
     const AGENT_ID promised = PromiseAgent(stage);
     // Four must be of one camp together; of two the second follows the first.
-    if (IsTeam(stage) && camps.Count() > 1) camps = {Player().m_AgentUnlockData.GetRecommendCamp(4, camps)};
+    if (IsTeam(stage) && camps.Count() > 1) camps = {CurrentPlayer().m_AgentUnlockData.GetRecommendCamp(4, camps)};
     party.agents.clear();
     for (int place = 0; place < PlacesOf(stage); ++place) {
         party.agents.push_back(Recommend(stage, camps, party.Members(), place == 0 ? promised : kNobody));

@@ -6,10 +6,13 @@
 #pragma once
 
 #include "data/actions/action.h"
-#include "data/player/agents.h"
 #include "data/player/quest_def.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
+
+struct QuestStageData;
 
 // A stage, and how hard it is played. The second extra mode comes with the first.
 struct StageChoice {

@@ -1,11 +1,14 @@
 #include "data/actions/rewards.h"
 
 #include "data/defs/enums/quest.h"
+#include "data/defs/reward.h"
 #include "data/player/arms_def.h"
 #include "data/player/user_game_data.h"
 #include "net/records/account.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 QuestIncentiveData RewardOf(const EntityIncentive& gift) {
     return {static_cast<INCENTIVE_KIND>(gift.kind), gift.data, gift.count, gift.title, gift.item_lv, gift.item_grow};

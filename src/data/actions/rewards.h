@@ -2,8 +2,12 @@
 #pragma once
 
 #include "data/defs/reward.h"
+#include "engine/base/checked.h"
+#include "engine/record/enum.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 struct EntityIncentive;
 struct UserGameData;

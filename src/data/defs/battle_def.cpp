@@ -4,7 +4,10 @@
 
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/atlas.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/enums/stage.h"
+#include "data/defs/names/status_icon.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
 

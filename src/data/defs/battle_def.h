@@ -1,16 +1,26 @@
 // The rules of the battle that ask for nothing but their arguments: the look of panels, and who has the better of whom.
 #pragma once
 
-#include "data/defs/battle_enums.h"
-#include "data/defs/names/status_names.h"
 #include "data/defs/skill_id.h"
-#include "data/defs/tables/master_table.h"
+#include "engine/record/table.h"
 
 namespace zel {
 
 enum class AGENT_TYPE : int;
 enum class BIG_BOSS_TYPE : int;
+enum class BTL_ICON_DOPING : int;
+enum class BTL_ICON_EFFECT : int;
+enum class BTL_ICON_EFFECT_SUB_TYPE : int;
+enum class BTL_ICON_GUN_TYPE : int;
 enum class BTL_ICON_KIND : int;
+enum class BTL_ICON_STATUS : int;
+enum class BTL_MAP_RECT_STATUS : int;
+enum class BTL_MAP_STATUS : int;
+enum class BTL_PL_STATUS : int;
+enum class BTL_PL_STATUS_ICON : int;
+enum class SP_ATTR : int;
+enum class STAGE_SP_ENV : int;
+enum class STAGE_TRAP : int;
 
 ENUM(BTL_NUM_COLOR, WHITE, CURE_RED, CURE_GREEN, RED, YELLOW, BLUE, PURPLE, GREEN, WHITE_YELLOW, MAX_NUM)
 

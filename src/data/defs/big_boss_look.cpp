@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "data/defs/enemy_def.h"
+#include "data/defs/enemy_id.h"
 
 namespace zel::EnemyDef {
 

@@ -5,7 +5,11 @@
 
 #include <string>
 
-#include "data/defs/enemy_id.h"
+namespace zel {
+
+enum class ENEMY_ID : int;
+
+}  // namespace zel
 
 namespace zel::EnemyDef {
 

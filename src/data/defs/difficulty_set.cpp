@@ -5,7 +5,10 @@
 
 #include "data/defs/battle_def.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/stage.h"
+#include "data/defs/tables/quests.h"
 #include "engine/record/fields.h"
 
 namespace zel {

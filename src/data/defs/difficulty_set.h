@@ -1,13 +1,19 @@
 // What a battle knows of its stage: its enemies, bosses and panels, its ground and its traps.
 #pragma once
 
-#include "data/defs/battle_enums.h"
-#include "data/defs/ids.h"
-#include "data/defs/tables/quests.h"
+#include "engine/record/codec.h"
 
 namespace zel {
 
 enum class AGENT_TYPE : int;
+enum class BTL_PL_STATUS : int;
+enum class ENEMY_ID : int;
+enum class STAGE_SP_ENV : int;
+enum class STAGE_TERRAIN : int;
+enum class STAGE_TRAP : int;
+
+struct Boss_Set_TblRow;
+struct Quest_DiffSet_MainRow;
 
 struct BattleTrapData {
     RECORD(BattleTrapData)

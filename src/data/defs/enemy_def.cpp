@@ -1,8 +1,10 @@
 #include "data/defs/enemy_def.h"
 
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/mode.h"
 #include "data/defs/names/effect_names.h"
-#include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/enemies.h"

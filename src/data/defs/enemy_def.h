@@ -1,17 +1,20 @@
 // What enemies are: their kinds, what they are called and look like, and how strong they are at a level.
 #pragma once
 
-#include "data/defs/battle_enums.h"
-#include "data/defs/enemy_id.h"
-#include "data/defs/kinds.h"
 #include "engine/base/assets.h"
 #include "engine/record/codec.h"
 
 namespace zel {
 
 enum class AGENT_TYPE : int;
+enum class BATTLE_MODE : int;
 enum class BIG_BOSS_TYPE : int;
+enum class ENEMY_ID : int;
+enum class ENEMY_NML_RANK : int;
 enum class ENEMY_SKIN : int;
+enum class ENEMY_TYPE : int;
+NUMBER_ID(EFFECT_NO);
+
 struct Big_Boss_ParamRow;
 struct EmParamSkin_TblRow;
 struct Em_Medic_TblRow;

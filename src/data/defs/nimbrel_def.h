@@ -3,11 +3,10 @@
 
 #include <array>
 
-#include "data/defs/enums/system.h"
-
 namespace zel {
+enum class GAME_SCENE_TYPE : int;
 enum class UICMN_ATLAS : int;
-}
+}  // namespace zel
 
 namespace zel::NimbrelDef {
 
@@ -129,9 +128,7 @@ inline constexpr const char* WEEK_TERM_BASE_DATE = "2018/08/20 00:00:00";  // a 
 
 // What the servers are told; they know phones only.
 inline const char* GetPlatform() { return "android"; }
-inline int GetSceneFrameRate(GAME_SCENE_TYPE scene_type) {
-    return scene_type == GAME_SCENE_TYPE::NOVEL ? NOVEL_FRAME_RATE : MAIN_GAME_FRAME_RATE;
-}
+int GetSceneFrameRate(GAME_SCENE_TYPE scene_type);
 inline int GetDefaultGameSpeed() { return 1; }
 
 // "UICmn_01" …; empty for MAX_NUM.

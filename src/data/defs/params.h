@@ -14,30 +14,11 @@ namespace zel {
 // False, with the reason in the log, when the text can't be read.
 bool ReadParameters(const TypeInfo& type, void* set, std::string_view text, const std::string& file);
 
-struct Params {
-    template <class Set>
-    using Held = Ptr<const Set>;
-
-#define PARAMS(name, type)                                      \
-    static const Held<struct type>& name() { return s_##name; } \
-    static inline Held<struct type> s_##name;
-    PARAMS(Cmn, CmnParam)
-    PARAMS(Quest, QuestCmnParam)
-    PARAMS(Battle, BattleCmnParam)  // only from the data packs
-    PARAMS(Event, EventCmnParam)
-    PARAMS(UICmn, UICmnParam)
-    PARAMS(Pfm, PerformCmnParam)
-    PARAMS(Sound, SoundCmnParam)
-    PARAMS(Iap, IapParam)
-    PARAMS(Gacha, GachaParam)
-    PARAMS(Skill, AgentSkillParams)
-    PARAMS(Skill2, AgentSkillParams2)
-#undef PARAMS
-
-    // The sets that ship with the program, at its start.
-    static void LoadAtStart();
-    // Those that the data packs bring, in place of the old ones; who holds an old one keeps it.
-    static void LoadFromPacks();
-};
+namespace Params {
+// The sets that ship with the program, at its start.
+void LoadAtStart();
+// Those that the data packs bring, in place of the old ones; who holds an old one keeps it.
+void LoadFromPacks();
+}  // namespace Params
 
 }  // namespace zel

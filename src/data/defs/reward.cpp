@@ -5,8 +5,11 @@
 
 #include "data/defs/battle_def.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/enemy.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/item_count.h"
 #include "engine/record/fields.h"
 
 namespace zel {

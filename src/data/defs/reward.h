@@ -1,13 +1,13 @@
 // What the game gives away, and the missions that earn it.
 #pragma once
 
-#include "data/defs/ids.h"
 #include "engine/record/codec.h"
 
 namespace zel {
 
 enum class AGENT_TYPE : int;
 enum class CHALLENGE_MISSION_KIND : int;
+enum class ENEMY_ID : int;
 enum class INCENTIVE_KIND : int;
 
 // One reward: gold, gems, an item, an agent …
@@ -26,18 +26,6 @@ struct QuestIncentiveData {
         m_ItemLv = level;
         m_ItemGrow = grow;
     }
-};
-
-// An item and how many of it. Tables write both as one number: 1203.0005 is five of item 1203.
-struct ItemIdCount {
-    RECORD(ItemIdCount)
-    int item_id = 0, count = 1;
-
-    ItemIdCount() = default;
-    explicit ItemIdCount(int id) : item_id(id) {}
-    explicit ItemIdCount(double value);
-    explicit ItemIdCount(float value);
-    explicit ItemIdCount(std::string_view text);  // "1203_5"
 };
 
 // One challenge of a stage.

@@ -1,7 +1,7 @@
 #include "data/defs/skill_def.h"
 
-#include "data/defs/params.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/params/skill_text.h"
 
 namespace zel::SkillDef {
 

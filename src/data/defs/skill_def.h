@@ -1,12 +1,13 @@
 // What players read of skills, and how skills are aimed.
 #pragma once
 
-#include "data/defs/ids.h"
 #include "data/defs/skill_id.h"
 #include "engine/base/assets.h"
 #include "engine/base/checked.h"
 
 namespace zel {
+
+enum class BIG_BOSS_SKILL_ID : int;
 
 ENUM(SKILLUP_RESULT, NONE, GET, UP, EXCHANGE, MAX_NUM)
 

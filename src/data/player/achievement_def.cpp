@@ -1,5 +1,6 @@
 #include "data/player/achievement_def.h"
 
+#include "data/defs/enums/achievement.h"
 #include "data/player/data_store.h"
 #include "engine/base/text.h"
 

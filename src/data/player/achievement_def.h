@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/defs/achievement_kind.h"
+#include "data/defs/enums/achievement.h"
 #include "data/player/achievement_steps.h"
 
 namespace zel::AchievementDef {

@@ -1,21 +1,25 @@
+#include "engine/object/service.h"
 // Achievements as time goes on: new sets, the steps that counters reach, and who is told of them.
 #include "app/frame/app.h"
 #include "app/services/event_counter.h"
+#include "data/defs/enums/achievement.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/achievement_def.h"
+#include "data/player/banners.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
-#include "data/player/enemy_book.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/object/random.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/events.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
 
 namespace zel {
 
@@ -24,8 +28,7 @@ namespace {
 using Set = UserAcvRecord::Set;
 
 void Tell(const std::string& text, const char* title) {
-    if (auto* banners = dynamic_cast<AchievementBanners*>(Sys::CmnUI().GetObject()))
-        banners->OpenAchievement(text, title);
+    if (auto* banners = Offered<AchievementBanners>()) banners->OpenAchievement(text, title);
 }
 const char* BannerTitle(ACV_TYPE type) {
     return type == ACV_TYPE::COLLABO ? "コラボミッション" : type == ACV_TYPE::BEGINNER ? "初心者ミッション" : "依頼";

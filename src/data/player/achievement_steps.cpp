@@ -1,7 +1,9 @@
 #include "data/player/achievement_steps.h"
 
 #include "app/util/numbers.h"
+#include "data/defs/enums/achievement.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/reward.h"
 #include "engine/base/log.h"
 
 namespace zel {

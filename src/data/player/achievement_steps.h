@@ -1,11 +1,13 @@
 // What each kind of achievement asks for, step by step, and what it gives. The master tables fill these.
 #pragma once
 
-#include "data/defs/kinds.h"
-#include "data/defs/reward.h"
 #include "data/defs/tables/rewards.h"
 
 namespace zel {
+
+enum class ACV_TYPE : int;
+
+struct QuestIncentiveData;
 
 struct AcvTermsReward {
     int _acv_id = 0, _terms_val = 0;

@@ -2,19 +2,30 @@
 
 #include <numeric>
 
+#include "data/defs/enums/achievement.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/campaign.h"
+#include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/system.h"
+#include "data/defs/nimbrel_def.h"
 #include "data/player/achievement_def.h"
 #include "data/player/data_store.h"
-#include "data/player/enemy_book.h"
+#include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
+#include "net/records/scores.h"
 
 namespace zel {
+
+MADE_HERE(UserAcvRecord)
+UserAcvRecord::UserAcvRecord() = default;
+
+static constexpr int kAgents = NimbrelDef::MAX_AVAILABLE_AGENT_NUM + 1;
 
 FIELDS(UserAcvRecordUnlockData, _key, _type, _orders, _values, _unlocked_steps, _unlock_step_list, _use_event_id)
 FIELDS(UserAcvRecord, (_get_max_btl_score, Named("GetMaxBtlScore"), Property),
@@ -314,6 +325,10 @@ void UserAcvRecord::dataUpgrade(int ver, const UserGameData& player) {
             set->SetValue(ACV_EV_KIND::CLEARED_AREA,
                           player.m_QuestUnlockData.GetCleardAreaCount(QUEST_KIND::EX_TOWER, 68));
     if (ver == 10) _event_unlock_datas.Remove(GetEventData("event_69"));
+}
+
+UserAcvRecord::Set UserAcvRecord::NewAgentSet() {
+    return Make<UserAcvRecordUnlockData>("agent", ACV_TYPE::AGENT, kAgents);
 }
 
 }  // namespace zel

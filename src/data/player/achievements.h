@@ -2,14 +2,15 @@
 #pragma once
 
 #include "data/defs/achievement_kind.h"
-#include "data/defs/kinds.h"
-#include "data/defs/nimbrel_def.h"
-#include "net/records/scores.h"
+#include "data/defs/enums/achievement.h"
+#include "engine/record/codec.h"
 
 namespace zel {
 
 enum class PLATFORM : int;
+NUMBER_ID(AGENT_ID);
 
+struct BattleScoreDate;
 struct QuestAreaData;
 struct UserGameData;
 struct UserQuestUnlockData;
@@ -66,6 +67,8 @@ struct UserAcvRecordUnlockData {
 
 struct UserAcvRecord {
     RECORD(UserAcvRecord)
+    MADE_APART(UserAcvRecord)
+    UserAcvRecord();
     static constexpr int DATA_VERSION = 10, BEGINNER_VERSION = 2;
     using Set = Ptr<UserAcvRecordUnlockData>;
     using Sets = List<Set>;
@@ -77,7 +80,7 @@ struct UserAcvRecord {
     Set _ingame_unlock_data = Make<UserAcvRecordUnlockData>("ingame", ACV_TYPE::IN_GAME, ACV_KIND::MAX_NUM);
     Set _daily_unlock_data = Make<UserAcvRecordUnlockData>("init", ACV_TYPE::DAILY);
     Set _weekly_unlock_data = Make<UserAcvRecordUnlockData>("init", ACV_TYPE::WEEKLY);
-    Set _agent_unlock_data = Make<UserAcvRecordUnlockData>("agent", ACV_TYPE::AGENT, kAgents);
+    Set _agent_unlock_data = NewAgentSet();
     Set _platform_unlock_data = Make<UserAcvRecordUnlockData>("platform", ACV_TYPE::PLATFORM, ACV_PF_KIND::MAX_NUM);
     Sets _event_unlock_datas, _collabo_unlock_datas, _campaign_unlock_datas, _beginner_unlock_datas;
     List<BattleScoreDate> _untreated_score_list;  // that the server doesn't have yet
@@ -158,7 +161,7 @@ struct UserAcvRecord {
     }
 
   private:
-    static constexpr int kAgents = NimbrelDef::MAX_AVAILABLE_AGENT_NUM + 1;
+    static Set NewAgentSet();
     static Set find(const Sets& sets, const std::string& key);
     static List<std::string> keys(const Sets& sets);
     static int valueOf(const Set& set, UserAcvRecordUnlockData::Kind kind) { return set ? set->GetValue(kind) : 0; }

@@ -2,13 +2,25 @@
 #pragma once
 
 #include "data/defs/tables/agents.h"
-#include "data/player/arms_def.h"
+#include "engine/base/checked.h"
+#include "engine/record/enum.h"
 
 namespace zel {
 struct agent_master_tblRow;
 enum class AGENT_CAMP : int;
 enum class AGENT_TYPE : int;
 enum class BIG_BOSS_TYPE : int;
+}  // namespace zel
+
+namespace zel {
+
+enum class ARMS_KIND : int;
+NUMBER_ID(AGENT_ID);
+
+struct AgentBaseParam;
+struct ArmsSkillParam;
+struct SO_AgentInitialParam;
+
 }  // namespace zel
 
 namespace zel::AgentDef {

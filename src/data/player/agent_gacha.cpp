@@ -1,11 +1,10 @@
 #include "data/player/agent_gacha.h"
 
 #include "app/util/random.h"
-#include "data/defs/enums/agent.h"
-#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/gacha.h"
-#include "data/defs/kinds.h"
 #include "data/defs/params/gacha.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"

@@ -1,10 +1,13 @@
 // Which arms bring which agent, and whom a gacha features.
 #pragma once
 
-#include "data/defs/ids.h"
 #include "engine/base/checked.h"
+#include "engine/record/enum.h"
 
 namespace zel {
+
+enum class ARMS_KIND : int;
+NUMBER_ID(AGENT_ID);
 
 struct EntityCampaign;
 struct GachaBoxParam;

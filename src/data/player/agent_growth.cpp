@@ -1,10 +1,12 @@
 #include "data/player/agent_growth.h"
 
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/kinds.h"
-#include "data/defs/params.h"
+#include "data/defs/item_count.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/agents.h"
 
 namespace zel::AgentDef {
 

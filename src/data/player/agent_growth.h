@@ -1,8 +1,18 @@
 // What agents grow by: the items that train them, and what each further step takes.
 #pragma once
 
-#include "data/defs/reward.h"
 #include "data/player/agent_def.h"
+#include "engine/base/checked.h"
+
+namespace zel {
+
+enum class ARMS_KIND : int;
+
+struct ItemIdCount;
+struct QuestIncentiveData;
+struct agent_aptitude_tblRow;
+
+}  // namespace zel
 
 namespace zel::AgentDef {
 

@@ -1,12 +1,21 @@
 // Who the agents are, to look at; which camps they belong to, and what makes them join.
 #pragma once
 
-#include "data/defs/tables/agents.h"
-#include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
-#include "data/player/agents.h"
+#include "engine/base/checked.h"
 #include "engine/base/math.h"
+
+namespace zel {
+
+NUMBER_ID(AGENT_ID);
+NUMBER_ID(EFFECT_NO);
+
+struct ArmsSkillParam;
+struct UserAgentUnlockData;
+
+}  // namespace zel
 
 namespace zel::AgentDef {
 

@@ -1,7 +1,12 @@
 #include "data/player/agent_skills.h"
 
 #include "data/defs/enums/agent.h"
-#include "data/player/enemy_book.h"
+#include "data/defs/enums/arms.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/agents.h"
+#include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
 
 namespace zel::AgentDef {
 

@@ -2,9 +2,18 @@
 #pragma once
 
 #include "data/defs/tables/agents.h"
-#include "data/defs/battle_enums.h"
 #include "data/player/agent_def.h"
-#include "data/player/agents.h"
+#include "engine/base/checked.h"
+
+namespace zel {
+
+enum class BTL_ICON_EFFECT : int;
+enum class SKILL_ID : int;
+
+struct AgentEquip;
+struct ArmsSkillParam;
+
+}  // namespace zel
 
 namespace zel::AgentDef {
 

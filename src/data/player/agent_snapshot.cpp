@@ -1,7 +1,7 @@
 // What the server is told of an agent.
+#include "data/defs/enums/arms.h"
 #include "data/player/agents.h"
 #include "data/player/arms.h"
-#include "data/player/enemy_book.h"
 #include "net/records/sent.h"
 
 namespace zel {

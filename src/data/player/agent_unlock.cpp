@@ -1,9 +1,10 @@
 #include "data/player/agent_unlock.h"
 
 #include "data/defs/enums/agent.h"
+#include "data/defs/nimbrel_def.h"
+#include "data/defs/params/agent_status.h"
 #include "data/player/agent_def.h"
-#include "data/player/data_store.h"
-#include "data/player/enemy_book.h"
+#include "data/player/agents.h"
 #include "data/player/user_game_data.h"
 
 namespace zel {

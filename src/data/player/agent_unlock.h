@@ -5,6 +5,7 @@
 
 namespace zel {
 
+struct SO_AgentInitialParam;
 struct UserGameData;
 struct UserQuestUnlockData;
 

@@ -1,7 +1,6 @@
 #include "data/player/agent_words.h"
 
 #include "app/services/sound.h"
-#include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"

@@ -5,11 +5,12 @@
 #pragma once
 
 #include "app/services/sound_player.h"
-#include "data/defs/kinds.h"
 #include "data/defs/tables/agents.h"
 #include "engine/record/enum.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 // HUNGRY: the further a battle has come.
 ENUM(AGENT_VOICE, UNLOCK, BATTLE_RESULT, HUNGRY_1, HUNGRY_2, HUNGRY_3, HUNGRY_4, STAND_1, STAND_2, STAND_3, STAND_4,

@@ -4,16 +4,19 @@
 #include <numeric>
 #include <set>
 
-#include "battle/records/battle_counts.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/system.h"
-#include "data/defs/params.h"
+#include "data/defs/nimbrel_def.h"
+#include "data/defs/params/agent_status.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/params/skill_text.h"
 #include "data/defs/skill_id.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
-#include "data/player/agent_info.h"
+#include "data/player/arms.h"
+#include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
-#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/log.h"
 #include "engine/net/hash.h"
@@ -21,9 +24,14 @@
 
 namespace zel {
 
+MADE_HERE(AgentEquip)
+AgentEquip::AgentEquip() = default;
+
 // The first names are those of old hooks, which no saved agent has.
 template <>
 constexpr bool kUnsaved<std::shared_ptr<const ArmsInventoryList>> = true;
+
+const int UserAgentUnlockData::kAgents = NimbrelDef::MAX_AVAILABLE_AGENT_NUM + 1;
 
 FIELDS(AgentEquip, (_ShinsoRitsudoLevel, Named("ShinsoRitsudoLevel"), Property), (m_Others, Named("extGetArmsStatus")),
        (m_Others, Named("extGetAccStatus")), (m_Others, Named("extGetArmsLevel")), (m_Others, Named("extGetArmsSkill")),
@@ -55,7 +63,7 @@ const List<int>& AgentEquip::GetArmsEquiped(ARMS_KIND kind) const {
 Ptr<ArmsInventory> AgentEquip::GetItem(ARMS_KIND kind, int idx) const {
     const int item = slotsOf(kind)[static_cast<std::size_t>(idx)];
     if (item <= 0) return nullptr;
-    return (m_Others ? *m_Others : *Sys::DataStore()->m_UserGameData->m_Inventory._arms).GetItem(item);
+    return (m_Others ? *m_Others : *CurrentPlayer().m_Inventory._arms).GetItem(item);
 }
 List<Ptr<ArmsInventory>> AgentEquip::itemsOf(ARMS_KIND kind) const {
     List<Ptr<ArmsInventory>> items;
@@ -246,7 +254,7 @@ void UserAgentUnlockData::Init() {
     _strengthen_lock = 1;
 }
 void UserAgentUnlockData::extend() {
-    _agents.resize(std::max(_agents.size(), std::size_t{kAgents}));
+    _agents.resize(std::max(_agents.size(), static_cast<std::size_t>(kAgents)));
     for (std::size_t i = 0; i < _agents.size(); ++i) {
         if (!_agents[i]) _agents[i] = Make<AgentUnlockParam>();
         if (_agents[i]->_agent_id == AGENT_ID{}) _agents[i]->_agent_id = AGENT_ID{static_cast<int>(i)};
@@ -479,5 +487,14 @@ bool AgentUnlockParam::IsAvailableAptitudeMax() const {
 }
 int AgentUnlockParam::GetMatchAgentRank() const { return AgentDef::GetMatchAgentRank(_agent_id, _aptitude); }
 int AgentUnlockParam::GetIneheritAgentNum() const { return AgentDef::GetIneheritAgentNum(_agent_id, _aptitude); }
+
+List<int> AgentEquip::GetAccEquipedItemId() const { return GetArmsEquipedItemId(ARMS_KIND::RING); }
+void AgentEquip::SetAccEquipRemove(ArmsInventory& item) { SetArmsEquipRemove(ARMS_KIND::RING, item); }
+AgentBaseParam AgentEquip::GetGunStatusParam() const { return statusOf(ARMS_KIND::GUN); }
+AgentBaseParam AgentEquip::GetArmorStatusParam() const { return statusOf(ARMS_KIND::ARMOR); }
+AgentBaseParam AgentEquip::GetTankStatusParam() const { return statusOf(ARMS_KIND::TANK); }
+AgentBaseParam AgentEquip::GetAccStatusParam() const { return statusOf(ARMS_KIND::RING); }
+
+List<int> UserAgentUnlockData::Flags() { return List<int>(std::vector<int>(static_cast<std::size_t>(kAgents))); }
 
 }  // namespace zel

@@ -1,24 +1,28 @@
 // The agents: who belongs to the player, how strong they are and what they wear.
 #pragma once
 
-#include "data/defs/kinds.h"
-#include "data/defs/nimbrel_def.h"
 #include "data/defs/params/agent_status.h"
-#include "data/defs/params/skill_text.h"
-#include "data/player/arms_skill.h"
 
 namespace zel {
 
 enum class AGENT_CAMP : int;
 enum class AGENT_TYPE : int;
+enum class ARMS_KIND : int;
+enum class SKILL_ID : int;
+NUMBER_ID(AGENT_ID);
+
+struct AgentSkillParam;
 struct ArmsInventory;
 struct ArmsInventoryList;
+struct ArmsSkillParam;
 struct EntityOnlineAgentStatus;
 struct agent_master_tblRow;
 
 // Three slots for each kind of arms and three for accessories. They hold the _idx of items; 0 is empty.
 struct AgentEquip {
     RECORD(AgentEquip)
+    MADE_APART(AgentEquip)
+    AgentEquip();
     int _ShinsoRitsudoLevel = 0;  // what the worn skills add to all arms, by the number of those that suit
     List<int> _arms_gun = Slots(), _arms_armor = Slots(), _arms_tank = Slots(), _acc = Slots();
     List<ArmsSkillParam> _skill;
@@ -32,7 +36,7 @@ struct AgentEquip {
     // The item in a slot, or null. Every kind of accessory stands for all of them.
     Ptr<ArmsInventory> GetItem(ARMS_KIND kind, int idx) const;
     List<int> GetArmsEquipedItemId(ARMS_KIND kind) const;  // by slot, 0 where it is empty
-    List<int> GetAccEquipedItemId() const { return GetArmsEquipedItemId(ARMS_KIND::RING); }
+    List<int> GetAccEquipedItemId() const;
     List<int> GetArmsInventoryIds() const;  // without accessories
     List<int> GetEquipdAllItem() const;     // the numbers of what is worn
     bool IsEquipedItem(int item_id) const { return GetEquipdAllItem().Contains(item_id); }
@@ -40,16 +44,16 @@ struct AgentEquip {
     void SetArmsEquip(ARMS_KIND kind, int frame_idx, ArmsInventory& item, AGENT_ID agent_id, int match_rank);
     void SetArmsEquipRemove(ARMS_KIND kind, ArmsInventory& item);
     void SetAccEquip(int frame_idx, ArmsInventory& item, AGENT_ID agent_id);
-    void SetAccEquipRemove(ArmsInventory& item) { SetArmsEquipRemove(ARMS_KIND::RING, item); }
+    void SetAccEquipRemove(ArmsInventory& item);
 
     int GetArmsLevel(ARMS_KIND kind, int idx) const;
     List<ArmsSkillParam> GetArmsSkill(ARMS_KIND kind, int idx) const;
     AgentBaseParam GetArmsStatus(ARMS_KIND kind, int idx) const;  // stronger on whom they suit
     AgentBaseParam GetAccStatus(int idx) const;
-    AgentBaseParam GetGunStatusParam() const { return statusOf(ARMS_KIND::GUN); }
-    AgentBaseParam GetArmorStatusParam() const { return statusOf(ARMS_KIND::ARMOR); }
-    AgentBaseParam GetTankStatusParam() const { return statusOf(ARMS_KIND::TANK); }
-    AgentBaseParam GetAccStatusParam() const { return statusOf(ARMS_KIND::RING); }
+    AgentBaseParam GetGunStatusParam() const;
+    AgentBaseParam GetArmorStatusParam() const;
+    AgentBaseParam GetTankStatusParam() const;
+    AgentBaseParam GetAccStatusParam() const;
     AgentBaseParam GetStatusParam() const;
 
     List<ArmsSkillParam> GetPassiveSkill(AGENT_ID agent_id) const;
@@ -69,11 +73,6 @@ struct AgentEquip {
     const List<int>& slotsOf(ARMS_KIND kind) const { return const_cast<AgentEquip*>(this)->slotsOf(kind); }
     List<Ptr<ArmsInventory>> itemsOf(ARMS_KIND kind) const;
     AgentBaseParam statusOf(ARMS_KIND kind) const;
-};
-
-struct AgentSkillParam {
-    std::array<UISkillParam, 3> skills;
-    UISkillParam ex_skill, tag_skill;
 };
 
 // One agent, owned or not.
@@ -132,7 +131,8 @@ struct AgentUnlockParam {
 
 struct UserAgentUnlockData {
     RECORD(UserAgentUnlockData)
-    static constexpr int DATA_VERSION = 4, kAgents = NimbrelDef::MAX_AVAILABLE_AGENT_NUM + 1;
+    static constexpr int DATA_VERSION = 4;
+    static const int kAgents;
     List<Ptr<AgentUnlockParam>> _agents;  // by AGENT_ID
     int _badge = 0;
     List<int> _unlock_new_badges = Flags(), _able_unlock_new_badges = Flags();
@@ -195,7 +195,7 @@ struct UserAgentUnlockData {
 
   private:
     static std::size_t At(AGENT_ID id) { return static_cast<std::size_t>(id); }
-    static List<int> Flags() { return List<int>(std::vector<int>(kAgents)); }
+    static List<int> Flags();
     void extend();
     void dataUpgrade(int ver);
     List<Ptr<AgentUnlockParam>> owned() const;

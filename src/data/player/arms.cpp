@@ -4,11 +4,18 @@
 
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/system.h"
-#include "data/defs/params.h"
+#include "data/defs/nimbrel_def.h"
+#include "data/defs/params/agent_status.h"
 #include "data/defs/params/quest.h"
+#include "data/defs/tables/agents.h"
+#include "data/defs/tables/quests.h"
+#include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
+#include "data/player/enemy_book.h"
 #include "data/player/quest_data.h"
 
 namespace zel {
@@ -179,5 +186,18 @@ std::optional<std::string> GetSystemLockCondition(SYSTEM_LOCK_KIND kind, int lev
     }
     return {};
 }
+
+ARMS_TYPE ArmsInventory::GetArmsType() const { return ArmsDef::GetArmsTypeNameType(Info()._type); }
+ARMS_KIND ArmsInventory::GetArmsKind() const { return ArmsDef::GetArmsTypeNameKind(Info()._type); }
+AGENT_TYPE ArmsInventory::GetAgentType() const { return ArmsDef::GetArmsTypeNameAgentType(Info()._type); }
+int ArmsInventory::GetArmsTypeSp() const { return ArmsDef::GetArmsTypeSp(Info()._type); }
+int ArmsInventory::GetMaxLevel() const { return ArmsDef::GetMaxLevel(Info()._rare, _grow); }
+bool ArmsInventory::IsMatched() const { return ArmsDef::IsArmsMatchAgent(GetArmsKind(), _item_id, _equiped_agent); }
+
+int ArmsInventory::GetGrowMax() const { return ArmsDef::GetMaxEvolution(Info()._rare, Info()._type); }
+List<ArmsSkillParam> CampCatInventory::GetSkill() const { return CampCatDef::GetSkills(_item_id, _grow); }
+int CampCatInventory::GetRare() const { return GetInfo() ? GetInfo()->_rare : 0; }
+
+ArmsInventoryList::ArmsInventoryList() { _max_count = NimbrelDef::MAX_INVENTORY_COUNT; }
 
 }  // namespace zel

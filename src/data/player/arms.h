@@ -2,17 +2,20 @@
 // its own; others name it by its _idx.
 #pragma once
 
-#include "data/defs/tables/agents.h"
-#include "data/defs/nimbrel_def.h"
+#include "data/defs/params/agent_status.h"
 #include "data/player/arms_def.h"
-#include "data/player/enemy_book.h"
 #include "data/player/inventory.h"
 
 namespace zel {
 
 enum class AGENT_CAMP : int;
 enum class AGENT_TYPE : int;
+enum class ARMS_KIND : int;
 enum class SYSTEM_LOCK_KIND : int;
+NUMBER_ID(AGENT_ID);
+
+struct ArmsSkillParam;
+struct item_master_tblRow;
 
 struct ArmsInventory : ItemInventoryBase {
     RECORD(ArmsInventory, ItemInventoryBase)
@@ -24,22 +27,22 @@ struct ArmsInventory : ItemInventoryBase {
     using ItemInventoryBase::ItemInventoryBase;
 
     // An item that the tables no longer know is of no kind.
-    ARMS_TYPE GetArmsType() const { return ArmsDef::GetArmsTypeNameType(Info()._type); }
-    ARMS_KIND GetArmsKind() const { return ArmsDef::GetArmsTypeNameKind(Info()._type); }
-    AGENT_TYPE GetAgentType() const { return ArmsDef::GetArmsTypeNameAgentType(Info()._type); }
-    int GetArmsTypeSp() const { return ArmsDef::GetArmsTypeSp(Info()._type); }
+    ARMS_TYPE GetArmsType() const;
+    ARMS_KIND GetArmsKind() const;
+    AGENT_TYPE GetAgentType() const;
+    int GetArmsTypeSp() const;
 
-    int GetMaxLevel() const { return ArmsDef::GetMaxLevel(Info()._rare, _grow); }
+    int GetMaxLevel() const;
     bool IsLevelMax() const { return _lv == GetMaxLevel(); }
     bool IsMaxLevel() const { return _lv >= GetMaxLevel(); }
-    int GetGrowMax() const { return ArmsDef::GetMaxEvolution(Info()._rare, Info()._type); }
+    int GetGrowMax() const;
     bool IsGrowMax() const { return _grow == GetGrowMax(); }
     bool IsMaxGrow() const { return _grow >= GetGrowMax(); }
     bool IsEquipped() const { return _equiped_agent != AGENT_ID{}; }
     bool IsLocked() const { return _protection; }
     bool IsFavorite() const { return _favorite; }
     // Whether it suits its wearer.
-    bool IsMatched() const { return ArmsDef::IsArmsMatchAgent(GetArmsKind(), _item_id, _equiped_agent); }
+    bool IsMatched() const;
 
     void SetStatus(int level);
     void ChangeItemId(int item_id);
@@ -62,7 +65,7 @@ struct ArmsInventoryList : ItemInventoryList<ArmsInventory> {
     bool _is_new = false;  // the last one added was the first of its kind
     List<int> _books;      // everything ever owned
 
-    ArmsInventoryList() { _max_count = NimbrelDef::MAX_INVENTORY_COUNT; }
+    ArmsInventoryList();
     int Count() const { return _list.Count(); }
     bool CheckOver(int num) const { return _max_count >= Count() + num; }  // there is room for so many
 
@@ -101,7 +104,7 @@ struct CampCatInventory {
     explicit CampCatInventory(int item_id) : _item_id(item_id) {}
 
     const item_master_tblRow* GetInfo() const { return ItemDef::GetItem(_item_id); }
-    int GetRare() const { return GetInfo() ? GetInfo()->_rare : 0; }
+    int GetRare() const;
     AGENT_CAMP GetCamp() const { return CampCatDef::GetCamp(_item_id); }
     int GetGrowMax() const { return CampCatDef::GetMaxEvolution(GetRare()); }
     bool IsGrowMax() const { return _grow == GetGrowMax(); }
@@ -110,7 +113,7 @@ struct CampCatInventory {
     bool IsLocked() const { return _protection; }
     bool IsFavorited() const { return _favorite; }
     int SellPrice() const { return ArmsDef::GetSellPrice(GetRare(), _grow); }
-    List<ArmsSkillParam> GetSkill() const { return CampCatDef::GetSkills(_item_id, _grow); }
+    List<ArmsSkillParam> GetSkill() const;
 };
 
 struct CampCatInventoryList : ItemInventoryList<CampCatInventory> {

@@ -2,11 +2,12 @@
 
 #include <cmath>
 
-#include "data/defs/battle_enums.h"
 #include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/arms.h"
+#include "data/defs/params/agent_status.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/agents.h"
+#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/level_table.h"
 

@@ -1,15 +1,19 @@
 // What guns, armour, tanks, accessories and camp cats are and can become, by their master tables.
 #pragma once
 
-#include "data/defs/kinds.h"
-#include "data/defs/params/agent_status.h"
-#include "data/player/arms_skill.h"
+#include "engine/base/checked.h"
+#include "engine/record/enum.h"
 
 namespace zel {
 
 enum class AGENT_CAMP : int;
-enum class AGENT_TYPE : int;
 enum class AGENT_EQUIP_STAND_EFFECT : int;
+enum class AGENT_TYPE : int;
+enum class ARMS_KIND : int;
+NUMBER_ID(AGENT_ID);
+
+struct AgentBaseParam;
+struct ArmsSkillParam;
 struct camp_cat_evolution_tblRow;
 struct item_master_tblRow;
 struct personal_master_tblRow;

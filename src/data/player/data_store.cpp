@@ -1,23 +1,23 @@
 #include "data/player/data_store.h"
 #include "data/defs/enums/agent.h"
-#include "data/defs/enums/campaign.h"
 #include "data/defs/enums/lesson.h"
-#include "data/defs/enums/menu.h"
-#include "data/defs/enums/shop.h"
 #include "engine/base/text.h"
 
 #include "app/frame/app.h"
 #include "app/services/event_counter.h"
-#include "data/defs/params.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enums/shop.h"
 #include "data/defs/params/common.h"
+#include "data/defs/tables/agents.h"
 #include "data/defs/tables/texts.h"
 #include "data/player/achievement_steps.h"
 #include "data/player/agent_unlock.h"
-#include "data/player/enemy_book.h"
+#include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/net/preferences.h"
 #include "net/messages/home.h"
+#include "net/records/account.h"
 
 namespace zel {
 
@@ -100,5 +100,7 @@ AGENT_TYPE SysDataStore::GetExTowerType(int area_id) const {
     const Ptr<QuestStageData> stage = area ? area->GetStageData(1) : nullptr;
     return stage ? stage->QuestDiff().Em_Type : AGENT_TYPE::NONE;
 }
+
+UserGameData& CurrentPlayer() { return *Sys::DataStore()->m_UserGameData; }
 
 }  // namespace zel

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/frame/settings.h"
-#include "data/defs/ids.h"
+#include "engine/object/service.h"
 #include "engine/record/date.h"
 #include "net/connection/pack_tables.h"
 #include "net/records/server_state.h"
@@ -15,6 +15,7 @@ enum class CAMPAIGN_KIND : int;
 enum class REQUIRE_CAP_TYPE : int;
 enum class SHOP_ADS_KIND : int;
 enum class TUTORIAL_PUSH_NOTIFICATION : int;
+NUMBER_ID(AGENT_ID);
 
 // Whoever looks into one of these includes its header.
 class WWWClient;
@@ -46,15 +47,6 @@ struct agent_master_tblRow;
 struct camp_cat_master_tblRow;
 struct item_master_tblRow;
 struct skill_master_tblRow;
-
-// Shows what was achieved; the common UI implements it.
-class AchievementBanners {
-  public:
-    virtual void OpenAchievement(const std::string& text, const std::string& title) = 0;
-
-  protected:
-    ~AchievementBanners() = default;
-};
 
 class SysDataStore : public Singleton<SysDataStore>, public SettingSource, public ServerState, public PackTables {
     COMPONENT(SysDataStore, Singleton<SysDataStore>)
@@ -258,5 +250,7 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     bool m_ReSend = false, m_SaveData_Waiting = false, m_SaveData_IsFull = false;
     float m_ReSendWaitTime = 0, m_SaveData_WaitTime = 0;
 };
+
+SERVICE(DataStore)
 
 }  // namespace zel

@@ -2,12 +2,13 @@
 
 #include "app/frame/scene.h"
 #include "app/services/event_counter.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/gacha.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/params.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/reward.h"
 #include "data/defs/skill_def.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
@@ -15,7 +16,11 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/object/template.h"
+#include "net/connection/asset_bundle_manager.h"
+#include "net/connection/resource_loader.h"
 #include "net/connection/sys_net.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
 
 namespace zel::NimbrelDef {
 

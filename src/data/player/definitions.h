@@ -3,23 +3,24 @@
 #pragma once
 
 #include "data/defs/enums/atlas.h"
-#include "data/defs/ids.h"
 #include "data/defs/nimbrel_def.h"
-#include "data/defs/reward.h"
 #include "data/defs/tables/memory_database.h"
 #include "engine/draw/atlas.h"
 #include "engine/object/scene_object.h"
 #include "net/connection/asset_bundle_manager.h"
-#include "net/records/account.h"
-#include "net/records/campaigns.h"
 
 namespace zel {
 
 enum class INCENTIVE_KIND : int;
+enum class SKILL_ID : int;
 enum class UICMN_ATLAS : int;
+NUMBER_ID(AGENT_ID);
 
 class Sprite;
 class Texture;
+struct EntityCampaign;
+struct EntityHelp;
+struct QuestIncentiveData;
 
 // Ends the call of whoever can't go on without what is missing.
 struct AssetBundleLoadException : Error {

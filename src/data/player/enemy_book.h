@@ -1,10 +1,11 @@
 // What players know of an enemy.
 #pragma once
 
-#include "data/defs/ids.h"
 #include "engine/record/codec.h"
 
 namespace zel {
+
+enum class ENEMY_ID : int;
 
 // An enemy that was met.
 struct EnemyBookData {

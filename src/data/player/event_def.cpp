@@ -1,12 +1,11 @@
 #include "data/player/event_def.h"
 
 #include "data/defs/enemy_def.h"
-#include "data/defs/enums/agent.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/params.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
 #include "engine/base/text.h"
+#include "net/records/events.h"
 
 namespace zel::EventDef {
 

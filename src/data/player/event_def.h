@@ -3,11 +3,16 @@
 
 #include "data/defs/params/event.h"
 #include "data/defs/tables/rewards.h"
-#include "net/records/events.h"
 
 namespace zel {
 enum class EX_TOWER_KIND : int;
 enum class EX_TOWER_POSITION : int;
+}  // namespace zel
+
+namespace zel {
+
+struct EntityEventQuest;
+
 }  // namespace zel
 
 namespace zel::EventDef {

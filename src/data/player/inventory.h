@@ -1,13 +1,13 @@
 // What a player owns besides currency and agents: entries in lists that number them for good.
 #pragma once
 
-#include "data/defs/ids.h"
 #include "data/defs/params/agent_status.h"
 #include "engine/record/json.h"
 
 namespace zel {
 
 enum class INCENTIVE_KIND : int;
+NUMBER_ID(AGENT_ID);
 
 struct EntityIncentive;
 struct QuestIncentiveData;

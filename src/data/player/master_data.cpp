@@ -3,10 +3,12 @@
 #include "app/services/effect.h"
 #include "app/services/effect_looks.h"
 #include "data/defs/achievement_kind.h"
+#include "data/defs/enums/achievement.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params.h"
 #include "data/defs/tables/agents.h"
+#include "data/defs/tables/quests.h"
 #include "data/defs/tables/rewards.h"
 #include "data/defs/tables/texts.h"
 #include "data/player/achievement_steps.h"
@@ -18,6 +20,8 @@
 #include "net/connection/asset_bundle_manager.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 namespace {
 

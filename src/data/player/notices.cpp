@@ -4,9 +4,9 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
 #include "data/player/data_store.h"
-#include "data/player/enemy_book.h"
 #include "data/player/user_game_data.h"
 #include "engine/net/preferences.h"
+#include "net/records/notification.h"
 
 namespace zel {
 

@@ -1,5 +1,6 @@
 #include "data/player/novel_def.h"
 
+#include "data/defs/enums/quest.h"
 #include "data/player/data_store.h"
 
 namespace zel::NovelDef {

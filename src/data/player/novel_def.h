@@ -1,8 +1,13 @@
 // The stories, by what opens them.
 #pragma once
 
-#include "data/defs/kinds.h"
 #include "data/defs/tables/texts.h"
+
+namespace zel {
+
+enum class NOVEL_KIND : int;
+
+}  // namespace zel
 
 namespace zel::NovelDef {
 

@@ -1,12 +1,12 @@
 // Campaigns, events and limited offers, as the server tells them.
 #include "app/frame/app.h"
 #include "data/defs/enums/campaign.h"
-#include "data/defs/params.h"
 #include "data/defs/params/purchase.h"
-#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
-#include "data/player/enemy_book.h"
 #include "data/player/user_game_data.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
 
 namespace zel {
 

@@ -1,16 +1,19 @@
+#include "engine/object/service.h"
 // What pops up at home and in the shop, once a game day, and notices of the server. The marks stay on this device.
 #include "app/frame/app.h"
 #include "data/defs/enums/campaign.h"
-#include "data/defs/enums/system.h"
-#include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/defs/settings.h"
 #include "data/player/data_store.h"
-#include "data/player/enemy_book.h"
+#include "data/player/quest_progress.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/net/preferences.h"
+#include "net/connection/connection_dialogs.h"
 #include "net/connection/sys_net.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
 
 namespace zel {
 
@@ -193,7 +196,7 @@ bool SysDataStore::CheckServerManage(const std::function<void()>& next_callback)
         const std::string start = next->start_date.Text("yyyyMMddHHmmss");
         if (next->start_date <= now.AddSeconds(3600) && GamePreferences().GetText(kMainte) != start) {
             WriteMarks(kMainte, {start});
-            if (auto* dialogs = dynamic_cast<ConnectionDialogs*>(Sys::CmnUI().GetObject()))
+            if (auto* dialogs = Offered<ConnectionDialogs>())
                 dialogs->OpenBox(
                     {DIALOG_BUTTON_TYPE::OK_ONLY,
                      "お知らせ",

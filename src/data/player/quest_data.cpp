@@ -1,13 +1,19 @@
 #include "data/player/quest_data.h"
 
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/params.h"
+#include "data/defs/item_count.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/quest.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/quests.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 
 namespace zel {
+
+MADE_HERE(QuestStageData)
 
 // --------------------------------------------------------------------------------------------------------------- areas
 
@@ -120,7 +126,7 @@ const QuestAreaData& QuestStageData::AreaData() const {
 
 const QuestDifficultySet& QuestStageData::QuestDiff() const {
     if (!m_QuestDiff) {
-        m_QuestDiff.emplace(_param_main, Sys::DataStore()->m_BossSetMaster.Find(m_StageId));
+        m_QuestDiff = Make<QuestDifficultySet>(_param_main, Sys::DataStore()->m_BossSetMaster.Find(m_StageId));
         const Ptr<QuestAreaData> area = QuestDef::GetAreaData(m_AreaId);
         const List<float>& tower = Params::Battle()->TowerScoreMulRate;
         if (area && area->m_QuestKind == QUEST_KIND::TOWER && m_StageNo >= 1 && m_StageNo <= tower.Count())

@@ -1,14 +1,20 @@
 // The areas of the quest map and their stages, as the game works with them.
 #pragma once
 
-#include "data/defs/difficulty_set.h"
-#include "data/defs/kinds.h"
-#include "data/defs/params/common.h"
+#include "data/defs/params/quest_area.h"
 #include "data/defs/reward.h"
+#include "data/defs/tables/quests.h"
 
 namespace zel {
 
+enum class BATTLE_MODE : int;
 enum class INCENTIVE_KIND : int;
+enum class QUEST_KIND : int;
+enum class STAGE_OPTION : int;
+
+struct Area_Set_TblRow;
+struct ItemIdCount;
+struct QuestDifficultySet;
 
 ENUM(QUEST_MAP, MAP_01 = 1, MAP_02, MAP_03, MAP_04, MAP_05, MAP_06, MAP_07, MAP_08, MAP_09, MAX_NUM)
 
@@ -38,6 +44,7 @@ struct QuestAreaData : std::enable_shared_from_this<QuestAreaData> {
 };
 
 struct QuestStageData {
+    MADE_APART(QuestStageData)
     QuestStageData(const Quest_DiffSet_MainRow& main, const Quest_DiffSet_SubRow& sub);
 
     int m_StageId = 0, m_AreaId = 0;
@@ -96,7 +103,7 @@ struct QuestStageData {
   private:
     Quest_DiffSet_MainRow _param_main;
     mutable std::weak_ptr<const QuestAreaData> m_AreaData;  // it owns its stages
-    mutable std::optional<QuestDifficultySet> m_QuestDiff;  // made at the first use
+    mutable Ptr<QuestDifficultySet> m_QuestDiff;            // made at the first use
 };
 
 }  // namespace zel

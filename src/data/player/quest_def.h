@@ -1,9 +1,9 @@
 // Quests: which areas and stages there are, what they cost, and what kind of battle they bring.
 #pragma once
 
+#include "data/defs/enums/mode.h"
 #include "data/defs/tables/enemies.h"
 #include "data/player/quest_data.h"
-#include "net/records/events.h"
 
 namespace zel {
 enum class AGENT_CAMP : int;
@@ -11,6 +11,22 @@ enum class AGENT_TYPE : int;
 enum class ENEMY_SKIN : int;
 enum class EX_TOWER_KIND : int;
 struct ArmsInventoryList;
+}  // namespace zel
+
+namespace zel {
+
+enum class ENEMY_ID : int;
+enum class QUEST_MAP : int;
+
+struct EntityEventQuest;
+struct QuestAreaData;
+struct QuestAreaParam;
+struct QuestIncentiveData;
+struct QuestStageData;
+struct Quest_DiffSet_MainRow;
+struct Quest_Stage_BigBossRow;
+struct Quest_Stage_DropRow;
+
 }  // namespace zel
 
 namespace zel::QuestDef {

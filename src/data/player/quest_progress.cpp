@@ -4,15 +4,17 @@
 #include <numeric>
 
 #include "app/frame/app.h"
-#include "battle/records/battle_counts.h"
+#include "data/defs/enums/mode.h"
 #include "data/defs/enums/system.h"
-#include "data/defs/params.h"
-#include "data/player/arms_skill.h"
+#include "data/defs/params/common.h"
+#include "data/defs/params/quest_area.h"
+#include "data/player/arms.h"
 #include "data/player/data_store.h"
-#include "data/player/enemy_book.h"
+#include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/log.h"
+#include "net/records/events.h"
 
 namespace zel {
 

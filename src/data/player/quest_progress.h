@@ -1,14 +1,15 @@
 // How far the player has come on the quest map. Areas and stages themselves are in quest_data.h.
 #pragma once
 
-#include "data/defs/ids.h"
-#include "data/defs/params/common.h"
 #include "engine/record/codec.h"
 
 namespace zel {
 
+enum class QUEST_KIND : int;
+
 struct EntityEventQuest;
 struct QuestAreaData;
+struct QuestAreaParam;
 
 // One area. The three modes of its stages are normal, EX and EX2, in that order of difficulty.
 struct QuestUnlockParam {

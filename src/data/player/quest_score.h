@@ -3,10 +3,11 @@
 
 #include <tuple>
 
-#include "data/defs/ids.h"
 #include "engine/record/codec.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 struct QuestScoreData {
     RECORD(QuestScoreData)

@@ -3,14 +3,21 @@
 #include "app/services/event_counter.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/achievement.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
-#include "data/defs/params.h"
+#include "data/defs/params/common.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
-#include "data/player/arms_skill.h"
+#include "data/player/agents.h"
+#include "data/player/arms_def.h"
 #include "data/player/data_store.h"
+#include "data/player/enemy_book.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
+#include "net/records/events.h"
 
 namespace zel {
 

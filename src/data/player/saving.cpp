@@ -5,21 +5,23 @@
 #include "app/frame/scene.h"
 #include "app/services/local_storage.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/cipher.h"
 #include "app/util/timer.h"
-#include "battle/records/battle_counts.h"
-#include "data/defs/enums/system.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/connection.h"
 #include "data/defs/params/common.h"
-#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
-#include "data/player/enemy_book.h"
 #include "data/player/user_game_data.h"
+#include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/net/hash.h"
 #include "engine/net/preferences.h"
+#include "engine/object/service.h"
+#include "net/connection/connection_dialogs.h"
 #include "net/connection/sys_net.h"
+#include "net/connection/www_client.h"
+#include "net/messages/request.h"
 
 namespace zel {
 
@@ -148,7 +150,7 @@ void SysDataStore::onSaved(WWWClient& client, const Sending& sending) {
     }
     const auto reply = client.DeserializeJSONText<Texts>();
     if (!reply || reply->Get("status") == "NG") {
-        if (auto* dialogs = dynamic_cast<ConnectionDialogs*>(Sys::CmnUI().GetObject()))
+        if (auto* dialogs = Offered<ConnectionDialogs>())
             dialogs->OpenBox({DIALOG_BUTTON_TYPE::OK_ONLY,
                               "エラー",
                               "データ保存に失敗しました",

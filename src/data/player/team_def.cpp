@@ -5,9 +5,11 @@
 #include <cmath>
 
 #include "app/frame/app.h"
-#include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/agents.h"
+#include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
+#include "net/records/people.h"
 
 namespace zel::TeamDef {
 

@@ -1,8 +1,14 @@
 // Levels of players' teams, and what they bring to the agents of all members.
 #pragma once
 
-#include "data/player/arms_def.h"
-#include "net/records/people.h"
+#include "engine/base/checked.h"
+
+namespace zel {
+
+struct ArmsSkillParam;
+struct EntityTeam;
+
+}  // namespace zel
 
 namespace zel::TeamDef {
 

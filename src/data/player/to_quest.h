@@ -7,9 +7,11 @@
 
 #include "data/defs/enums/menu.h"
 #include "data/defs/reward.h"
-#include "net/records/big_boss.h"
+#include "engine/base/checked.h"
 
 namespace zel {
+
+struct EntityBigBossData;
 
 struct ToQuest {
     QUEST_MODE page = QUEST_MODE::MAX_NUM;  // STORY, TOWER and so on; MAX_NUM: where the player was last

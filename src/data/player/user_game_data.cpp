@@ -1,16 +1,22 @@
 #include "data/player/user_game_data.h"
 
 #include "app/frame/app.h"
-#include "battle/records/battle_counts.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/conversion.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/shop.h"
-#include "data/defs/enums/system.h"
 #include "data/defs/nimbrel_def.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/agents.h"
+#include "data/player/arms_def.h"
+#include "data/player/enemy_book.h"
 #include "engine/base/log.h"
 #include "engine/net/hash.h"
 
 namespace zel {
+
+MADE_HERE(UserHistoryData)
+UserHistoryData::UserHistoryData() = default;
 
 FIELDS(UserStatusData, m_Gold, m_Gem, m_AP, m_OverAP, m_APHealEndTime, m_BP, m_OverBP, m_BPHealEndTime,
        m_LastLoginBonusTime, m_LoginPeriod, m_LoginResetNum, m_AddAp, m_AddBp)

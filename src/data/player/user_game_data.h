@@ -1,9 +1,9 @@
 // Everything that a player owns and has done, as the game server keeps it.
 #pragma once
 
+#include "data/defs/enums/conversion.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/shop.h"
-#include "data/defs/enums/system.h"
 #include "data/player/achievements.h"
 #include "data/player/agents.h"
 #include "data/player/arms.h"
@@ -13,6 +13,9 @@
 #include "data/player/user_setting.h"
 
 namespace zel {
+
+struct EnemyBookData;
+struct QuestIncentiveData;
 
 struct UserStatusData {
     RECORD(UserStatusData)
@@ -85,6 +88,8 @@ struct UserMailBoxData {
 
 struct UserHistoryData {
     RECORD(UserHistoryData)
+    MADE_APART(UserHistoryData)
+    UserHistoryData();
     static constexpr int DATA_VERSION = 3;
     bool m_RequestedReview = false, m_RequestedReview2 = false, m_RequestedReview3 = false,
          m_IsClickOpinionFinish = false, m_ShareNavigation = false, m_ShareDialog = false;
@@ -194,5 +199,8 @@ inline bool IsCapitalOK(const UserGameData& user_data, REQUIRE_CAP_TYPE cap_type
            (cap_type == REQUIRE_CAP_TYPE::GOLD && user_data.m_GoldData.GetAmount() >= req_cap_value);
 }
 }  // namespace NimbrelUtil
+
+// Whose game this is.
+UserGameData& CurrentPlayer();
 
 }  // namespace zel

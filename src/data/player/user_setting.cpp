@@ -1,10 +1,12 @@
 #include "data/player/user_setting.h"
 
 #include "data/defs/enums/menu.h"
-#include "data/defs/enums/quest.h"
 #include "data/player/event_def.h"
+#include "net/records/notification.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 FIELDS(EtcSettingParam, allRemoveInMatch, strengthenItemRecommendHighPriority)
 FIELDS(AreaDifficultyParam, _area_id, _difficulty)

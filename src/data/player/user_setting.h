@@ -1,10 +1,11 @@
 #pragma once
 
 #include "data/defs/enums/menu.h"
-#include "data/defs/ids.h"
-#include "net/messages/daily.h"
+#include "net/records/notification.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 ENUM(EX_QUEST_DIFFICULTY, NORMAL, HARD, VERY_HARD)
 

@@ -1,14 +1,25 @@
 #include "devscenes/battle/shows.h"
 
+#include "app/frame/service.h"
 #include "battle/agent/battle_setup.h"
 #include "battle/compute/computer.h"
+#include "battle/model/board.h"
+#include "battle/model/cell.h"
+#include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
+#include "battle/model/grid_map.h"
+#include "battle/model/hub.h"
+#include "battle/model/lists.h"
 #include "battle/model/turn_manager.h"
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
 #include "battle/records/order.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/enums/turn.h"
 #include "data/defs/skill_id.h"
-#include "data/player/data_store.h"
 #include "devscenes/preview.h"
 #include "engine/base/input.h"
 #include "engine/base/text.h"
@@ -16,6 +27,8 @@
 #include "ui/common/root.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 FIELDS(SceneShows, m_Name, m_Search, OnClickPrev, OnClickNext, OnClickPlay, OnClickBoss)
 

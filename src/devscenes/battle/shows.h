@@ -7,6 +7,8 @@
 
 namespace zel {
 
+struct PlayerParam;
+
 // A battle stands still, and its enemies are struck by one show after the other. The arrow keys and buttons go through
 // the shows, Space plays the present one again, and typing finds those whose names hold the text, as "ice" does.
 class SceneShows : public SceneBattle {

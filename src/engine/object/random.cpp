@@ -2,6 +2,8 @@
 
 #include <bit>
 
+#include "engine/object/clock.h"
+
 namespace zel {
 
 // PCG-XSH-RR: small, quick, and good enough for any table of chances.
@@ -34,6 +36,11 @@ float RandomSource::Range(float from, float to) {
 RandomSource& Random::Shared() {
     static RandomSource shared(1);
     return shared;
+}
+
+RandomSource& Random::Looks() {
+    static RandomSource looks(Clock::Ticks());
+    return looks;
 }
 
 Vec2 Random::InsideUnitDisc() {

@@ -25,6 +25,8 @@ class RandomSource {
 
 namespace Random {
 RandomSource& Shared();
+// Decides what is only looked at: a battle's seed must not change the pictures, nor the other way round.
+RandomSource& Looks();
 inline void Seed(std::int32_t seed) { Shared().Seed(seed); }
 inline int Range(int from, int to) { return Shared().Range(from, to); }
 inline float Range(float from, float to) { return Shared().Range(from, to); }

@@ -70,7 +70,8 @@ void StartRoutine(const std::shared_ptr<RoutineState>& state);
 void ReportRoutineFailure(RoutineState& state);
 
 // Compilers up to GCC 12 destroy twice what a lambda inside a co_await expression holds. References to the routine's
-// own variables are safe there, [&], as is a lambda with a name.
+// own variables are safe there, [&], as is a lambda with a name. They also break `if (co_await …) co_return f();` with an
+// f that gives nothing: name what was awaited first.
 template <class F>
 concept AwaitSafe = std::is_lvalue_reference_v<F> || std::is_trivially_copyable_v<F>;
 

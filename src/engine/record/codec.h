@@ -91,7 +91,6 @@ struct Codec<T> : PlainCodec<T> {
     }
 };
 
-// An enumeration without names says so with `constexpr bool IsBareNumber(KIND) { return true; }`.
 template <class T>
 concept BareNumber = requires(T value) {
     IsBareNumber(value);

@@ -44,4 +44,18 @@ std::optional<int> EnumNames::Value(std::string_view name, bool ignoreCase) cons
     return std::nullopt;
 }
 
+static std::vector<const EnumNames*>& Shared() {
+    static std::vector<const EnumNames*> shared;
+    return shared;
+}
+bool ShareNames(std::initializer_list<const EnumNames*> enumerations) {
+    Shared().insert(Shared().end(), enumerations);
+    return true;
+}
+const EnumNames* SharedNames(std::string_view enumeration) {
+    for (const EnumNames* names : Shared())
+        if (names->Type() == enumeration) return names;
+    return nullptr;
+}
+
 }  // namespace zel

@@ -2,6 +2,10 @@
 //
 //   ENUM(FADE_TYPE, IN, OUT)                      in a namespace
 //   NESTED_ENUM(Kind, NONE = -1, GUN, ARMOR = 4)  in a class
+//
+// Numbers that name things have no members. Whoever hands one on says so, as often as needed:
+//
+//   NUMBER_ID(AGENT_ID);
 #pragma once
 
 #include <optional>
@@ -12,6 +16,9 @@
 #include <vector>
 
 #define ENUM(Name, ...) ZEL_ENUM(inline, Name, __VA_ARGS__)
+#define NUMBER_ID(Name)    \
+    enum class Name : int; \
+    bool IsBareNumber(Name)
 #define NESTED_ENUM(Name, ...) ZEL_ENUM(friend, Name, __VA_ARGS__)
 #define ZEL_ENUM(linkage, Name, ...)                              \
     enum class Name : int { __VA_ARGS__ };                        \
@@ -44,6 +51,10 @@ class EnumNames {
     std::unordered_map<std::string_view, int> m_ByName;
     std::unordered_map<int, std::string_view> m_ByValue;
 };
+
+// Texts such as tables may name the members of these.
+bool ShareNames(std::initializer_list<const EnumNames*> enumerations);
+const EnumNames* SharedNames(std::string_view enumeration);  // null for all others
 
 template <class E>
 concept NamedEnum = requires(E e) {

@@ -145,4 +145,19 @@ struct TypeEntry {
     static const ::zel::TypeInfo& StaticType(); \
     __VA_OPT__(using Super = __VA_ARGS__;)
 
+// Large records are copied and ended by code that stands once, in their .cpp (MADE_HERE). Whoever includes their header
+// then needs no more than the names of what their lists hold.
+#define MADE_APART(T)              \
+    T(const T&);                   \
+    T(T&&) noexcept;               \
+    T& operator=(const T&);        \
+    T& operator=(T&&) noexcept;    \
+    ~T();
+#define MADE_HERE(T)                         \
+    T::T(const T&) = default;                \
+    T::T(T&&) noexcept = default;            \
+    T& T::operator=(const T&) = default;     \
+    T& T::operator=(T&&) noexcept = default; \
+    T::~T() = default;
+
 }  // namespace zel

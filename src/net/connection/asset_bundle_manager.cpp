@@ -1,11 +1,13 @@
 #include "net/connection/asset_bundle_manager.h"
 
 #include "app/util/timer.h"
+#include "data/defs/log_parameter.h"
 #include "data/defs/settings.h"
 #include "engine/base/log.h"
 #include "engine/net/cipher.h"
 #include "engine/net/preferences.h"
 #include "engine/object/clock.h"
+#include "net/connection/pack_tables.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {

@@ -2,7 +2,9 @@
 #pragma once
 
 #include "engine/net/pack.h"
-#include "net/connection/pack_tables.h"
+#include "engine/net/pack_cache.h"
+#include "engine/object/component.h"
+#include "engine/record/dictionary.h"
 
 namespace zel {
 

@@ -1,8 +1,10 @@
 #include "app/frame/scene.h"
 #include "app/services/fade.h"
-#include "data/defs/enums/system.h"
+#include "data/defs/enums/connection.h"
 #include "data/defs/settings.h"
 #include "engine/device/device.h"
+#include "engine/object/service.h"
+#include "net/connection/connection_dialogs.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {
@@ -20,7 +22,7 @@ void ClearFade() { Sys::Fade()->SetFade(FADE_TYPE::IN, FADE_COLOR::BLACK, 0, Eas
 }  // namespace
 
 void SysNet::openBox(ConnectionDialogs::Box box) {
-    if (auto* dialogs = dynamic_cast<ConnectionDialogs*>(Sys::CmnUI().GetObject())) dialogs->OpenBox(box);
+    if (auto* dialogs = Offered<ConnectionDialogs>()) dialogs->OpenBox(box);
 }
 
 std::string SysNet::troubleText(const std::string& error_text) const {

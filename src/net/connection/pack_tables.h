@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/frame/service.h"
 #include "engine/net/pack_cache.h"
+#include "engine/object/service.h"
 #include "engine/record/dictionary.h"
 
 namespace zel {
@@ -27,7 +27,7 @@ class PackTables {
     static PackTables& Get() {
         static struct : PackTables {
         } none;
-        auto* tables = dynamic_cast<PackTables*>(Sys::DataStore().GetObject());
+        auto* tables = Offered<PackTables>();
         return tables ? *tables : none;
     }
 

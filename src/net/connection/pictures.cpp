@@ -1,5 +1,7 @@
-#include "data/defs/nimbrel_def.h"
 #include "engine/base/text.h"
+#include "net/connection/asset_bundle_manager.h"
+#include "net/connection/pack_tables.h"
+#include "net/connection/resource_loader.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {

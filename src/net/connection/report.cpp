@@ -1,8 +1,10 @@
 #include "net/connection/report.h"
 
 #include "app/util/cipher.h"
+#include "data/defs/log_parameter.h"
 #include "engine/device/device.h"
 #include "net/connection/sys_net.h"
+#include "net/connection/www_client.h"
 #include "net/messages/daily.h"
 
 namespace zel {

@@ -1,9 +1,11 @@
 #include "net/connection/resource_loader.h"
 
-#include "app/util/timer.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/net/files.h"
+#include "engine/object/clock.h"
+#include "net/connection/asset_bundle_manager.h"
+#include "net/connection/pack_tables.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {

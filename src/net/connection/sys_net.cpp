@@ -3,13 +3,13 @@
 #include "app/frame/app.h"
 #include "app/services/local_storage.h"
 #include "app/util/cipher.h"
-#include "data/defs/enums/system.h"
+#include "data/defs/enums/connection.h"
 #include "data/defs/nimbrel_def.h"
-#include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "engine/net/hash.h"
 #include "engine/net/preferences.h"
 #include "net/connection/report.h"
+#include "net/connection/www_client.h"
 
 namespace zel {
 

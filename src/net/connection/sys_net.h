@@ -4,30 +4,21 @@
 // ParseJSON, or open the retry dialog. What nobody waits for goes beside it.
 #pragma once
 
-#include "data/defs/enums/system.h"
-#include "data/defs/log_parameter.h"
+#include "data/defs/enums/connection.h"
+#include "engine/net/http.h"
+#include "engine/object/service.h"
 #include "engine/widget/sprite.h"
+#include "net/connection/connection_dialogs.h"
 #include "net/connection/resource_loader.h"
 #include "net/connection/www_client.h"
 #include "net/messages/request.h"
 
 namespace zel {
 
-// The message boxes that connection troubles need; the common UI implements it.
-class ConnectionDialogs {
-  public:
-    struct Box {
-        DIALOG_BUTTON_TYPE type = DIALOG_BUTTON_TYPE::OK_ONLY;
-        std::string title, body;
-        std::function<void()> yes, no;
-        std::string yesText, noText;
-        int depth = 0;  // 0: the usual one
-    };
-    virtual void OpenBox(const Box& box) = 0;
-
-  protected:
-    ~ConnectionDialogs() = default;
-};
+class JsonReqBase;
+class WWWClient;
+struct JsonResChunkAppErrorInfo;
+struct LogParameter;
 
 class SysNet : public Singleton<SysNet> {
     COMPONENT(SysNet, Singleton<SysNet>)
@@ -165,5 +156,7 @@ namespace NimbrelDef {
 std::string GetResourceUrl(bool is_asset_bundle);
 std::string GetTextureUrl(const std::string& path);
 }  // namespace NimbrelDef
+
+SERVICE(Net)
 
 }  // namespace zel

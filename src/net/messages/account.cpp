@@ -1,7 +1,8 @@
 #include "net/messages/account.h"
 
 #include "app/util/objects.h"
-#include "data/defs/enums/system.h"
+#include "engine/record/fields.h"
+#include "net/messages/request.h"
 
 namespace zel {
 

@@ -3,9 +3,11 @@
 
 #include "data/defs/enums/system.h"
 #include "net/messages/command.h"
-#include "net/records/sent.h"
+#include "net/messages/request.h"
 
 namespace zel {
+
+struct EntityAgent;
 
 struct PlatformArg {
     using Type = SOCIAL_PLATFORM;

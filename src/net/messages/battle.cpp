@@ -1,6 +1,9 @@
 #include "net/messages/battle.h"
 
-#include "data/defs/enums/agent.h"
+#include "net/messages/request.h"
+#include "net/records/account.h"
+#include "net/records/big_boss.h"
+#include "net/records/sent.h"
 
 namespace zel {
 

@@ -4,11 +4,16 @@
 
 #include "data/defs/tables/enemies.h"
 #include "net/messages/big_boss.h"
+#include "net/messages/request.h"
+#include "net/records/big_boss.h"
 #include "net/records/sent.h"
 
 namespace zel {
 
 enum class AGENT_TYPE : int;
+
+struct EntityAgent;
+struct EntityIncentive;
 
 // An agent's strength and equipment, as texts.
 Texts StatusTexts(const EntityAgent& agent);

@@ -1,5 +1,8 @@
 #include "net/messages/big_boss.h"
 
+#include "net/messages/request.h"
+#include "net/records/big_boss.h"
+
 namespace zel {
 
 FIELDS(JsonResChunkGetBigBossBattleFromId, battle_data, battle_log)

@@ -3,9 +3,16 @@
 
 #include "net/messages/command.h"
 #include "net/messages/home.h"
-#include "net/records/big_boss.h"
+#include "net/messages/request.h"
 
 namespace zel {
+
+enum class ENEMY_ID : int;
+
+struct EntityBigBossBattleLog;
+struct EntityBigBossBattleMember;
+struct EntityBigBossData;
+struct EntityBigBossResult;
 
 using BattleArg = Arg<"battle_id">;
 

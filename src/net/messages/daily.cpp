@@ -1,6 +1,10 @@
 #include "net/messages/daily.h"
 
 #include "data/defs/enums/lesson.h"
+#include "net/messages/request.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
+#include "net/records/notification.h"
 
 namespace zel {
 

@@ -2,20 +2,22 @@
 #pragma once
 
 #include "data/defs/enums/lesson.h"
-#include "data/defs/log_parameter.h"
+#include "engine/record/enum.h"
 #include "net/messages/command.h"
-#include "net/records/campaigns.h"
+#include "net/messages/request.h"
 
 namespace zel {
 
 enum class TUTORIAL_STATUS : int;
 
-// Which notices a player wants.
-struct NotificationParam {
-    RECORD(NotificationParam)
-    bool noticeFlg = true, noticeNight = false, noticeFriendAp = true, noticeRescueRequest = true,
-         noticeFriendRequest = true, noticeHeal = true, noticeRegularEvent = true, noticeEvent = true;
-};
+struct EntityComeback;
+struct EntityHelp;
+struct EntityIncentive;
+struct EntityManageMessage;
+struct EntityNews;
+struct EntityPassIncentive;
+struct LogParameter;
+struct NotificationParam;
 
 // A login campaign, named "code:number".
 struct LoginCampaignArg {

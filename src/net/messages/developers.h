@@ -1,10 +1,14 @@
 // What developers ask of the server: points, bosses that appear, counts that begin anew. No screen sends these.
 #pragma once
 
+#include "engine/record/codec.h"
 #include "net/messages/events.h"
 #include "net/messages/teams.h"
 
 namespace zel {
+
+struct EntityBigBossData;
+struct EntityCustomer;
 
 // The test of the connection.
 using JsonReqBaseTestGameGetUser = Command<"getUser", "games/getUser">;

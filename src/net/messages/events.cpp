@@ -1,6 +1,12 @@
 #include "net/messages/events.h"
 
 #include "data/defs/tables/rewards.h"
+#include "net/messages/request.h"
+#include "net/records/account.h"
+#include "net/records/big_boss.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
+#include "net/records/scores.h"
 #include "net/records/server_state.h"
 
 namespace zel {

@@ -1,14 +1,26 @@
 // Events, exchanges, collaborations, invitations and codes.
 #pragma once
 
+#include "engine/record/date.h"
+#include "engine/record/dictionary.h"
+#include "engine/record/enum.h"
 #include "net/messages/command.h"
 #include "net/messages/home.h"
-#include "net/records/big_boss.h"
-#include "net/records/events.h"
-#include "net/records/scores.h"
+#include "net/messages/request.h"
+#include "net/records/campaigns.h"
 
 namespace zel {
 
+NUMBER_ID(AGENT_ID);
+
+struct EntityBigBossData;
+struct EntityCampaign;
+struct EntityCollaboData;
+struct EntityEventData;
+struct EntityEventPoint;
+struct EntityExchangeGoods;
+struct EntityIncentive;
+struct WeeklyScoreData;
 struct event_mark_incentive_tblRow;
 
 using EventArg = Arg<"event_id", int>;

@@ -1,6 +1,6 @@
 #include "net/messages/friends.h"
 
-#include "data/defs/enums/agent.h"
+#include "engine/record/fields.h"
 
 namespace zel {
 

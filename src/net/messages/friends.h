@@ -1,13 +1,18 @@
 // Friends, their gifts, and the agents that players lend each other.
 #pragma once
 
+#include "engine/record/enum.h"
 #include "net/messages/command.h"
 #include "net/messages/home.h"
-#include "net/records/people.h"
+#include "net/messages/request.h"
 
 namespace zel {
 
 enum class AGENT_CAMP : int;
+NUMBER_ID(AGENT_ID);
+
+struct EntityFriend;
+struct EntityOnlineAgentStatus;
 
 using TargetArg = Arg<"target_id", int>;  // the other player
 struct TargetsArg {

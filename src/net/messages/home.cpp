@@ -1,9 +1,14 @@
 #include "net/messages/home.h"
 
 #include "data/defs/enums/gacha.h"
-#include "data/defs/params.h"
 #include "data/defs/params/gacha.h"
+#include "engine/object/service.h"
 #include "net/messages/purchases.h"
+#include "net/messages/request.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
+#include "net/records/people.h"
 #include "net/records/server_state.h"
 
 namespace zel {
@@ -81,7 +86,7 @@ JsonReqHome::JsonReqHome(DateTime check_date, DateTime chat_check_date, bool buy
     Add("checkNews", {"Games/checkNews", {{"check_date", Compact(check_date)}}});
     plain("checkIncentive", "Incentives/checkIncentive");
     if (buy_check) {
-        const auto* purchases = dynamic_cast<const BuyCheckSource*>(Sys::IAP().GetObject());
+        const auto* purchases = Offered<BuyCheckSource>();
         Texts ids;
         if (purchases) AddList(ids, "integrated_ids", purchases->GetBuyCheckIntegratedList());
         Add("getLimitedBuy", {"Payments/limitedBuyCheck", ids});

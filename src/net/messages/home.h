@@ -1,11 +1,24 @@
 // The large batches: what the game asks for when it starts, comes home, or comes back from a battle.
 #pragma once
 
+#include "engine/record/date.h"
 #include "net/messages/request.h"
-#include "net/records/campaigns.h"
-#include "net/records/people.h"
 
 namespace zel {
+
+struct EntityCampaign;
+struct EntityComeback;
+struct EntityCustomer;
+struct EntityEventQuest;
+struct EntityGachaPoint;
+struct EntityManageMessage;
+struct EntityNextMainte;
+struct EntityNextVersion;
+struct EntityPremiumPass;
+struct EntityStringIdCount;
+struct EntityTeam;
+struct EntityTeamInfo;
+struct EntityWeeklyTower;
 
 struct JsonReqBaseGetUser : JsonReqBase {
     explicit JsonReqBaseGetUser(const Texts& user);

@@ -2,9 +2,14 @@
 
 #include "data/defs/enums/gacha.h"
 #include "data/defs/params/gacha.h"
+#include "net/messages/request.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
 #include "net/records/server_state.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 FIELDS(JsonResChunkGachaPurchaseFin, result, code_gacha_point, current_gacha_point, get_gacha_point, add_log_id,
        is_open_agent_max_pack, agent_max_pack_agent_ids, agent_max_pack_start_date, agent_max_pack_end_date)

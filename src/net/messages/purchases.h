@@ -1,11 +1,19 @@
 // Gacha draws, purchases in the shop, rewards for adverts.
 #pragma once
 
+#include "engine/record/date.h"
 #include "net/messages/command.h"
 #include "net/messages/home.h"
+#include "net/messages/request.h"
 
 namespace zel {
 
+struct EntityCampaign;
+struct EntityGachaHistory;
+struct EntityIncentive;
+struct EntityPayment;
+struct EntityPremiumPass;
+struct EntityStringIdCount;
 struct GachaBoxParam;
 
 // What a draw has cost and brought.

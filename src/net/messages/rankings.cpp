@@ -1,5 +1,10 @@
 #include "net/messages/rankings.h"
 
+#include "net/messages/request.h"
+#include "net/records/account.h"
+#include "net/records/events.h"
+#include "net/records/scores.h"
+
 namespace zel {
 
 FIELDS(JsonResChunkRegistScore, incentives, current_score, next_mark, incentives_monthly, current_score_monthly,

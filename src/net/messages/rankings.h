@@ -1,13 +1,22 @@
 // Scores and rankings, and battles against other players.
 #pragma once
 
+#include "engine/record/date.h"
 #include "net/messages/command.h"
-#include "net/records/account.h"
+#include "net/messages/request.h"
 #include "net/records/events.h"
-#include "net/records/people.h"
-#include "net/records/scores.h"
 
 namespace zel {
+
+struct BattleScoreDate;
+struct EntityIncentive;
+struct EntityMatchUser;
+struct EntityOnlineAgentStatus;
+struct IncentiveParam;
+struct InfinityScoreData;
+struct TeamRankingIncentive;
+struct TeamScoreData;
+struct WeeklyScoreData;
 
 struct JsonReqBaseRegistScore : JsonReqBase {
     explicit JsonReqBaseRegistScore(const List<BattleScoreDate>& scores);

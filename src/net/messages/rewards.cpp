@@ -1,5 +1,8 @@
 #include "net/messages/rewards.h"
 
+#include "net/messages/request.h"
+#include "net/records/sent.h"
+
 namespace zel {
 
 JsonReqGetAcvFin::JsonReqGetAcvFin(const EntityAcvData& step) {

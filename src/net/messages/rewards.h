@@ -1,11 +1,15 @@
 // The mail box, where rewards wait, and the rewards of achievements.
 #pragma once
 
+#include "engine/record/date.h"
 #include "net/messages/command.h"
-#include "net/records/account.h"
+#include "net/messages/request.h"
 
 namespace zel {
 
+struct EntityAcvData;
+struct EntityGemIncentive;
+struct EntityIncentive;
 struct MailIncentive;
 
 struct RetryArg {

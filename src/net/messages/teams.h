@@ -1,10 +1,17 @@
 // Teams: founding, finding and leading them, and what their members tell each other.
 #pragma once
 
+#include "engine/record/codec.h"
 #include "net/messages/command.h"
 #include "net/messages/home.h"
 
 namespace zel {
+
+struct EntityIncentive;
+struct EntityTeam;
+struct EntityTeamChatLog;
+struct EntityTeamMember;
+struct EntityTeamRequest;
 
 using TeamArg = Arg<"team_id">;
 using MemberArg = Arg<"user_id", int>;  // a member, or somebody who wants to be one

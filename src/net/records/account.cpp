@@ -4,6 +4,7 @@
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
 #include "data/defs/params/purchase.h"
+#include "net/records/sent.h"
 
 namespace zel {
 

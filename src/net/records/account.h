@@ -3,14 +3,15 @@
 
 #include "data/defs/reward.h"
 #include "engine/record/codec.h"
-#include "net/records/sent.h"
 
 namespace zel {
 
 enum class INCENTIVE_KIND : int;
 enum class REQUIRE_CAP_TYPE : int;
 
+struct EntityAgent;
 struct IAPProductBaseParam;
+struct QuestIncentiveData;
 
 // The account.
 struct EntityCustomer {

@@ -1,6 +1,7 @@
 #include "net/records/big_boss.h"
 
 #include "data/defs/enemy_id.h"
+#include "net/records/account.h"
 
 namespace zel {
 

@@ -2,9 +2,13 @@
 #pragma once
 
 #include "engine/record/codec.h"
-#include "net/records/account.h"
 
 namespace zel {
+
+enum class ENEMY_ID : int;
+NUMBER_ID(AGENT_ID);
+
+struct EntityIncentive;
 
 struct EntityBigBossBattleLog {
     RECORD(EntityBigBossBattleLog)

@@ -4,6 +4,8 @@
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/nimbrel_def.h"
+#include "net/records/account.h"
+#include "net/records/events.h"
 #include "net/records/remaining.h"
 #include "net/records/server_state.h"
 

@@ -3,12 +3,13 @@
 
 #include "data/defs/enums/campaign.h"
 #include "engine/record/codec.h"
-#include "net/records/account.h"
-#include "net/records/events.h"
 
 namespace zel {
 
 enum class INCENTIVE_KIND : int;
+
+struct EntityEventQuest;
+struct EntityIncentive;
 
 struct EntityCampaign {
     RECORD(EntityCampaign)

@@ -1,7 +1,6 @@
 // Events: their dates, and how far the player has come.
 #pragma once
 
-#include "data/defs/ids.h"
 #include "engine/record/codec.h"
 
 namespace zel {

@@ -1,12 +1,12 @@
 // Other players, their agents and their teams.
 #pragma once
 
-#include "data/defs/ids.h"
 #include "engine/record/codec.h"
 
 namespace zel {
 
 enum class AGENT_TYPE : int;
+NUMBER_ID(AGENT_ID);
 
 struct EntityFriend {
     RECORD(EntityFriend)

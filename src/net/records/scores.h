@@ -1,10 +1,11 @@
 // Scores, rankings and what they earn.
 #pragma once
 
-#include "data/defs/ids.h"
 #include "engine/record/codec.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 // The score of one battle, until the server has it.
 struct BattleScoreDate {

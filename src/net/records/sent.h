@@ -1,10 +1,11 @@
 // What the client makes and sends.
 #pragma once
 
-#include "data/defs/ids.h"
 #include "engine/record/codec.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 struct AgentUnlockParam;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/frame/service.h"
+#include "engine/object/service.h"
 #include "engine/record/date.h"
 #include "engine/record/dictionary.h"
 
@@ -33,7 +33,7 @@ class ServerState {
     virtual List<int> GetExTowerAreas(int event_id) const = 0;
     virtual AGENT_TYPE GetExTowerType(int area_id) const = 0;  // of its first stage's enemies
 
-    static ServerState* Get() { return dynamic_cast<ServerState*>(Sys::DataStore().GetObject()); }
+    static ServerState* Get() { return Offered<ServerState>(); }
 
   protected:
     ~ServerState() = default;

@@ -1,13 +1,15 @@
 #include "scenes/account/migration.h"
 
 #include "app/services/sound.h"
-#include "data/defs/enums/system.h"
+#include "app/services/sound_player.h"
+#include "data/defs/enums/connection.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
 #include "data/player/user_setting.h"
 #include "engine/device/device.h"
 #include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
 #include "net/messages/account.h"
-#include "net/records/account.h"
 #include "ui/common/ask.h"
 #include "ui/common/root.h"
 

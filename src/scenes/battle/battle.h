@@ -3,6 +3,7 @@
 
 #include "app/frame/scene.h"
 #include "battle/ui/screen.h"
+#include "data/defs/enums/turn.h"
 
 namespace zel {
 

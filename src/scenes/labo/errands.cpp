@@ -1,25 +1,26 @@
 #include "app/frame/app.h"
 #include "app/outside/external.h"
-#include "app/services/event_counter.h"
 #include "app/services/notifications.h"
-#include "app/services/sound.h"
-#include "battle/model/hub.h"
-#include "data/actions/achievements.h"
 #include "data/actions/gacha.h"
 #include "data/actions/login.h"
 #include "data/actions/notes.h"
-#include "data/defs/enums/agent.h"
+#include "data/actions/rewards.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/enums/system.h"
+#include "data/defs/reward.h"
+#include "data/player/agents.h"
 #include "data/player/data_store.h"
-#include "data/player/definitions.h"
+#include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
 #include "net/connection/sys_net.h"
+#include "net/messages/daily.h"
 #include "net/messages/rankings.h"
 #include "net/messages/rewards.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
+#include "net/records/scores.h"
 #include "scenes/labo/labo.h"
 #include "screens/agents/lend.h"
 #include "screens/home/home_pop.h"
@@ -80,19 +81,19 @@ Routine SceneLabo::runErrands() {
 
 void SceneLabo::settle() {
     SysDataStore& store = *Sys::DataStore();
-    UserAcvRecord& record = User().m_AcvRecord;
+    UserAcvRecord& record = CurrentPlayer().m_AcvRecord;
     if (!record.GetBeginnerData()) {
         store.NewOrderBeginnerAcvData();
         if (record.GetBeginnerData()) {
             store.UpdateAgentUnlock();
-            User().UpdateMaxArmsLevel();
-            User().UpdateUnlockedArmsNum();
+            CurrentPlayer().UpdateMaxArmsLevel();
+            CurrentPlayer().UpdateUnlockedArmsNum();
             if (m_News.checkFriend) record.SetValueBeginner(ACV_KIND::FRIEND_COUNT, m_News.checkFriend->friend_count);
-            record.SetValueBeginner(ACV_KIND::TOTAL_MASTER_CLEAR, User().m_QuestUnlockData.GetMasterClearCount());
+            record.SetValueBeginner(ACV_KIND::TOTAL_MASTER_CLEAR, CurrentPlayer().m_QuestUnlockData.GetMasterClearCount());
             record.SetValueBeginner(ACV_KIND::DAILY_MISSION_COMPLETE, record._total_daily_mission_complete);
             record.SetValueBeginner(ACV_KIND::TOTAL_LOGIN_BONUS, record._total_login_bonus);
             if (const Ptr<QuestAreaData> area = QuestDef::GetAreaData(1); area && store.IsAreaCleared(1))
-                record.SetAreaClear(User().m_QuestUnlockData, *area);
+                record.SetAreaClear(CurrentPlayer().m_QuestUnlockData, *area);
             Sys::CmnUI()->CmnDialog()->OpenMessage("新たな初心者ミッションを受注しました", true);
             record.MarkAsChanged();
         }
@@ -103,7 +104,7 @@ void SceneLabo::settle() {
     }
     Sys::External()->PushStart();
     const Ptr<EntityCampaign> film = store.GetCampaignFirst(CAMPAIGN_KIND::ANNOUNCE, "labo_pv");
-    m_Menu->ShowNews(m_News.checkNews, film && film->start_date > User().m_HistoryData.m_LastCheckPv);
+    m_Menu->ShowNews(m_News.checkNews, film && film->start_date > CurrentPlayer().m_HistoryData.m_LastCheckPv);
     if (m_News.checkFriend) m_Menu->ShowPeople(m_News);
 }
 
@@ -115,14 +116,14 @@ Routine SceneLabo::beginNewDay() {
     co_await Until([] { return false; });
 }
 
-bool SceneLabo::isLoginDue() const { return User().CheckLoginBonus(); }
+bool SceneLabo::isLoginDue() const { return CurrentPlayer().CheckLoginBonus(); }
 Routine SceneLabo::takeLogin() {
     const auto asked = std::make_shared<Asked>();
     asked->sound = [] {
         const auto answer = Sys::Net()->ParseJSON<JsonResLogin>();
         return answer && answer->checkLogin;
     };
-    const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqLogin(User().m_Status.m_LoginPeriod)); };
+    const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqLogin(CurrentPlayer().m_Status.m_LoginPeriod)); };
     co_await Ask(*this, request, asked);
     const Ptr<JsonResChunkCheckLogin> answer = Sys::Net()->ParseJSON<JsonResLogin>()->checkLogin;
     if (answer->valid_login) {
@@ -138,11 +139,11 @@ Routine SceneLabo::takeLogin() {
     Perform(TakeLogin{*answer});
     PushNotificationCenter::Instance().Cancel("Regist_After_Login");  // the reminder of what was taken now
     if (answer->valid_login) {
-        User().m_MailBoxData.AddDistributeCount(1);  // where the server has put it
+        CurrentPlayer().m_MailBoxData.AddDistributeCount(1);  // where the server has put it
         SysExternal& outside = *Sys::External();
         outside.AnalyticsLogEvent("login", {});
         outside.AttributionLoginEvent(0);
-        const UserStatusData& status = User().m_Status;
+        const UserStatusData& status = CurrentPlayer().m_Status;
         if (status.m_LoginResetNum == 0 && status.m_LoginPeriod >= 1 && status.m_LoginPeriod <= 7)
             outside.AttributionLoginEvent(status.m_LoginPeriod);
     }
@@ -158,7 +159,7 @@ Routine SceneLabo::takeLogin() {
     for (const Ptr<EntityPassIncentive>& pass : answer->pass_get_incentives) {
         Sys::DataStore()->SetLimitedBuy(pass->group, pass->pass_remaining);
         Sys::DataStore()->m_IsSetHomeReload |= !Sys::DataStore()->m_ActivePremiumPass;  // it begins now
-        User().m_MailBoxData.AddDistributeCount(1);
+        CurrentPlayer().m_MailBoxData.AddDistributeCount(1);
         if (co_await Open<PassWindow>(pass)) co_return co_await ShowGoods(*this, pass->group);
     }
 }
@@ -185,13 +186,13 @@ Routine SceneLabo::takeLoginCampaign() {
                            true,
                            campaign ? campaign->title : ""};
     co_await Open<LoginBonusWindow>(sheet);
-    User().m_MailBoxData.AddDistributeCount(1);
+    CurrentPlayer().m_MailBoxData.AddDistributeCount(1);
 }
 
 // ---- What the server doesn't know yet, and what is new there --------------------------------------------------------
 
 bool SceneLabo::hasScores() const {
-    return Sys::DataStore()->m_IsOnline && !User().m_AcvRecord._untreated_score_list.empty();
+    return Sys::DataStore()->m_IsOnline && !CurrentPlayer().m_AcvRecord._untreated_score_list.empty();
 }
 Routine SceneLabo::sendScores() {
     const auto asked = std::make_shared<Asked>();
@@ -200,11 +201,11 @@ Routine SceneLabo::sendScores() {
         return answer && answer->registScore;
     };
     const auto request = [] {
-        return Sys::Net()->CreateGameRequest(JsonReqBaseRegistScore(User().m_AcvRecord._untreated_score_list));
+        return Sys::Net()->CreateGameRequest(JsonReqBaseRegistScore(CurrentPlayer().m_AcvRecord._untreated_score_list));
     };
     co_await Ask(*this, request, asked);
     const auto answer = Sys::Net()->ParseJSON<JsonResRegistScore>()->registScore;
-    UserAcvRecord& record = User().m_AcvRecord;
+    UserAcvRecord& record = CurrentPlayer().m_AcvRecord;
     record._untreated_score_list.clear();
     record._best_weekly_score = std::max(record._best_weekly_score, answer->current_score);
     Sys::DataStore()->SaveUserGameData(true);
@@ -226,7 +227,7 @@ bool SceneLabo::hasNewHelpers() const {
     if (!Sys::DataStore()->m_IsOnline || !told || m_HasHelpersSent) return false;
     const auto differs = [](int agent, int power, const std::string& serial) {
         if (agent < 1) return false;
-        const AgentUnlockParam& now = *User().m_AgentUnlockData.GetParam(AGENT_ID{agent});
+        const AgentUnlockParam& now = *CurrentPlayer().m_AgentUnlockData.GetParam(AGENT_ID{agent});
         return !now.IsLock() && (now.GetTotalPower() != power || now.GetEquipArmsSerial() != serial);
     };
     return differs(told->helper_agent_id, told->helper_power, told->helper_serial) ||
@@ -254,7 +255,7 @@ Routine SceneLabo::showNews() {
     m_News.checkNews = 0;
     const Ref<CmnUIInfoDialog> news = Sys::CmnUI()->CmnDialog()->Shared<CmnUIInfoDialog>();
     news->Open();
-    User().m_HistoryData.m_LastCheckNews = Sys::App()->GetExternalDateTime();
+    CurrentPlayer().m_HistoryData.m_LastCheckNews = Sys::App()->GetExternalDateTime();
     Sys::DataStore()->SaveUserGameData(false);
     const auto read = [news] { return !news || !news->IsActive; };
     co_await Until(read);
@@ -296,8 +297,8 @@ Routine SceneLabo::takeGems() {
     for (const Ptr<EntityGemIncentive>& gift : gifts) {
         ids.push_back(gift->_id);
         if (taken.Contains(gift->_id)) continue;
-        if (gift->pay_gem > 0) User().AddGem(gift->pay_gem, true, true);
-        if (gift->free_gem > 0) User().AddGem(gift->free_gem, false);
+        if (gift->pay_gem > 0) CurrentPlayer().AddGem(gift->pay_gem, true, true);
+        if (gift->free_gem > 0) CurrentPlayer().AddGem(gift->free_gem, false);
         const bool has_gems = gift->pay_gem > 0 || gift->free_gem > 0;
         any |= has_gems;
         from_store |= has_gems && gift->place == "webstore";
@@ -337,7 +338,7 @@ Routine SceneLabo::tellPassIsOver() {
 }
 
 // Points of fairs that are over become golden pieces.
-bool SceneLabo::hasOldPoints() const { return !ChangeOldGachaPoints{}.Check(User()); }
+bool SceneLabo::hasOldPoints() const { return !ChangeOldGachaPoints{}.Check(CurrentPlayer()); }
 Routine SceneLabo::changeOldPoints() {
     const auto changed = Perform(ChangeOldGachaPoints{});
     if (!changed || *changed < 1) co_return;

@@ -10,12 +10,12 @@
 #include "app/frame/scene.h"
 #include "data/player/to_home.h"
 #include "engine/object/routine.h"
-#include "net/messages/daily.h"
 #include "net/messages/home.h"
 
 namespace zel {
 
 class HomeMenu;
+struct EntityCampaign;
 struct EntityEventQuest;
 struct HomeWish;
 

@@ -2,17 +2,15 @@
 // when it ends, so that one who leaves in the middle begins the same lesson again.
 #include "app/frame/app.h"
 #include "app/outside/external.h"
-#include "app/services/sound.h"
 #include "battle/records/order.h"
 #include "data/actions/agents_equip.h"
-#include "data/defs/enums/agent.h"
+#include "data/defs/enums/achievement.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/enums/system.h"
-#include "data/defs/params.h"
-#include "data/defs/params/common.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
 #include "scenes/labo/labo.h"
 #include "screens/agents/equip.h"
 #include "screens/gacha/draw.h"
@@ -24,7 +22,6 @@
 #include "ui/common/lesson.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
-#include "ui/common/save.h"
 
 namespace zel {
 
@@ -36,11 +33,10 @@ constexpr AGENT_ID kAnn{1};
 constexpr Vec2 kBelow{0, -250};
 constexpr int kGift = 300;  // gems: the price of one draw
 
-UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 
 void GoOnTo(TUTORIAL_STATUS next) {
     ReportLesson(true);
-    User().m_TutorialData.SetStatus(next);
+    CurrentPlayer().m_TutorialData.SetStatus(next);
     Sys::DataStore()->SaveUserGameData(false);
     ReportLesson(false);
 }
@@ -48,7 +44,7 @@ void GoOnTo(TUTORIAL_STATUS next) {
 }  // namespace
 
 Routine SceneLabo::learn() {
-    UserTutorialData& lessons = User().m_TutorialData;
+    UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
     if (lessons._status == BEFORE_START || lessons._status == BATTLE_START || lessons._status == BATTLE_START2) {
         constexpr int kFirstStage = 10001;
         Sys::Scene()->Jump("SceneBattle", BattleOrder{{kAnn}, lessons._status == BATTLE_START2 ? 1 : kFirstStage});
@@ -91,7 +87,7 @@ Routine SceneLabo::learn() {
     }
     if (lessons._status == ARMS_EQUIP) {
         // There must be something to put on.
-        if (EquipRecommended{kAnn}.Check(User())) User().m_Inventory._arms->AddItem(3101, 1, true);
+        if (EquipRecommended{kAnn}.Check(CurrentPlayer())) CurrentPlayer().m_Inventory._arms->AddItem(3101, 1, true);
         co_await guide.Say(1020);
         point(MAIN_MENU_KIND::AGENT);
         co_await menu;
@@ -122,7 +118,7 @@ Routine SceneLabo::learn() {
                                       "open_stories"};
         co_await ShowHelp(*this, pages);
         co_await guide.Say(1041, 1042);
-        if (User().CheckLoginBonus()) co_await takeLogin();
+        if (CurrentPlayer().CheckLoginBonus()) co_await takeLogin();
         m_Menu->ShowMail(true);
         guide.SetDispTutorialAttention(m_Menu->Badge_Mail->Parent(), false, true, true);
         co_await guide.Say(1043, 1044);
@@ -150,7 +146,7 @@ Routine SceneLabo::learnToDraw() {
 }
 
 Routine SceneLabo::learnToEquip() {
-    User().m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_AGENT_EQUIP);  // this lesson tells it
+    CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_AGENT_EQUIP);  // this lesson tells it
     const auto window = Open<EquipWindow>(kAnn);
     Guide& guide = Guide::Of(*window.operator->());
     co_await guide.Say(1021, 1026, kBelow);
@@ -185,7 +181,7 @@ void SceneLabo::endLessons() {
     ReportLesson(true, true);
     SysDataStore& store = *Sys::DataStore();
     if (store.m_Customer) store.m_Customer->tutorial_end = Sys::App()->GetExternalDateTime();
-    User().m_TutorialData.SetStatus(END);
+    CurrentPlayer().m_TutorialData.SetStatus(END);
     store.SaveUserGameData(true);
     SysExternal& outside = *Sys::External();
     outside.AttributionTutorialEvent("tutorial_fin", true);

@@ -2,22 +2,30 @@
 
 #include "app/frame/app.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/cipher.h"
 #include "app/util/random.h"
-#include "data/defs/enums/system.h"
+#include "data/defs/enums/sound.h"
+#include "data/defs/log_parameter.h"
+#include "data/defs/names/bgm_name.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/tables/agents.h"
-#include "data/defs/tables/quests.h"
 #include "data/player/data_store.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/net/preferences.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
+#include "net/connection/asset_bundle_manager.h"
+#include "net/connection/pack_tables.h"
+#include "net/connection/sys_net.h"
 #include "scenes/first_view.h"
 #include "ui/common/ask.h"
 #include "ui/common/root.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 FIELDS(SceneLoader, isCleanCache, notice, count, per, diff_time, progressImg, retryBtn, RootInfo,
        Obj_DownloadConfDialog, Label_DownloadSize, Tex_Main_Bg, TipsUI, Retry, OnClickButtonDownload,

@@ -1,9 +1,10 @@
 // Brings the asset packs: those in the cache are loaded, the others downloaded, and what they hold is handed out.
 #pragma once
 
+#include "engine/net/pack_cache.h"
+#include "engine/record/dictionary.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
-#include "net/connection/asset_bundle_manager.h"
 #include "scenes/loader/download_clock.h"
 #include "scenes/loader/tips.h"
 

@@ -2,11 +2,10 @@
 
 #include "app/util/timer.h"
 #include "data/defs/tables/agents.h"
-#include "data/defs/tables/master_table.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
+#include "engine/record/table.h"
 #include "net/connection/sys_net.h"
-#include "net/records/account.h"
 
 namespace zel {
 

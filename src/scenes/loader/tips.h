@@ -1,10 +1,11 @@
 // Introduces agents while the player waits for the packs.
 #pragma once
 
-#include "data/defs/ids.h"
 #include "ui/anim/look.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 class LoaderUITips : public Component {
     COMPONENT(LoaderUITips, Component)

@@ -1,11 +1,18 @@
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/order.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/menu.h"
+#include "data/defs/item_count.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
+#include "net/connection/sys_net.h"
 #include "net/messages/friends.h"
+#include "net/records/people.h"
 #include "scenes/quest/quest.h"
 #include "screens/quest/departure.h"
 #include "screens/quest/helpers.h"
@@ -14,7 +21,6 @@
 #include "screens/quest/shadows.h"
 #include "screens/quest/use_item.h"
 #include "ui/common/page.h"
-#include "ui/common/root.h"
 #include "ui/common/save.h"
 #include "ui/common/tell.h"
 
@@ -22,7 +28,6 @@ namespace zel {
 
 namespace {
 
-UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 
 BattleOrder OrderOf(const SetOut& out) {
     BattleOrder order;
@@ -34,7 +39,7 @@ BattleOrder OrderOf(const SetOut& out) {
     List<BattleOrder::Cat> cats;
     if (out.party.event_cat > 0) cats.push_back({out.party.event_cat, 0});
     for (const int number : out.party.cats)
-        if (const Ptr<CampCatInventory> cat = User().m_Inventory._camp_cat->GetItem(number))
+        if (const Ptr<CampCatInventory> cat = CurrentPlayer().m_Inventory._camp_cat->GetItem(number))
             cats.push_back({cat->_item_id, cat->_grow});
     for (std::size_t i = 0; i < std::min(cats.size(), order.cats.size()); ++i) order.cats[i] = cats[i];
     return order;
@@ -56,7 +61,7 @@ void Keep(const BattleOrder& order) {
 Routine SceneQuest::prepare(StageChoice choice) {
     co_await showFirstTime(choice);
     const auto window = Open<PrepareWindow>(choice);
-    if (User().m_TutorialData._status == TUTORIAL_STATUS::FIRST_QUEST)
+    if (CurrentPlayer().m_TutorialData._status == TUTORIAL_STATUS::FIRST_QUEST)
         co_await learnToSetOut(*window.operator->());
     else
         co_await learnOfColours(*window.operator->());
@@ -68,7 +73,7 @@ Routine SceneQuest::prepare(StageChoice choice) {
 
 Routine SceneQuest::depart(SetOut out) {
     const Ptr<QuestStageData> stage = out.choice.Stage();
-    if (User().GetAp() < ApCost(out.choice)) {
+    if (CurrentPlayer().GetAp() < ApCost(out.choice)) {
         co_await Open<RefillWindow>(false, true);
         co_return;
     }
@@ -81,7 +86,7 @@ Routine SceneQuest::depart(SetOut out) {
     co_await checkServer();
     Ptr<EntityBigBossData> raid;
     if (stage->m_AreaId == kTogetherArea) {
-        if (const Refusal why = out.Check(User())) {
+        if (const Refusal why = out.Check(CurrentPlayer())) {
             co_await Tell(why.Why());
             co_return;
         }

@@ -1,11 +1,13 @@
 #include "app/services/sound.h"
-#include "data/defs/battle_def.h"
+#include "app/services/sound_player.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "net/connection/sys_net.h"
 #include "net/messages/daily.h"
 #include "scenes/quest/quest.h"
 #include "screens/quest/prepare.h"
@@ -15,7 +17,6 @@
 #include "ui/common/help_dialog.h"
 #include "ui/common/page.h"
 #include "ui/common/root.h"
-#include "ui/widgets/buttons.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {

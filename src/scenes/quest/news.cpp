@@ -1,21 +1,26 @@
 #include "screens/quest/news.h"
 #include "app/outside/share.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/objects.h"
 #include "data/actions/quests_features.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/system.h"
-#include "data/defs/names/bgm_name.h"
-#include "data/defs/params.h"
-#include "data/defs/params/common.h"
-#include "data/player/agent_info.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/reward.h"
+#include "data/player/agent_def.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/novel_def.h"
+#include "data/player/quest_data.h"
 #include "data/player/to_home.h"
 #include "data/player/user_game_data.h"
+#include "net/connection/sys_net.h"
+#include "net/messages/request.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
 #include "scenes/quest/quest.h"
 #include "screens/quest/story_page.h"
 #include "ui/common/arrival.h"
@@ -29,7 +34,6 @@ namespace zel {
 
 namespace {
 
-UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 
 // Help pages that come when the player meets something for the first time.
 struct Lesson {
@@ -53,14 +57,14 @@ const std::vector<Lesson>& Lessons() {
 }
 const Lesson* NextLesson() {
     for (const Lesson& lesson : Lessons())
-        if (lesson.is_due(User().m_QuestUnlockData) && User().m_TutorialData.CheckAndSetFirstInfo(lesson.info))
+        if (lesson.is_due(CurrentPlayer().m_QuestUnlockData) && CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(lesson.info))
             return &lesson;
     return nullptr;
 }
 
 // The first agent who has joined unseen, or nobody.
 AGENT_ID Newcomer() {
-    List<int>& badges = User().m_AgentUnlockData._able_unlock_new_badges;
+    List<int>& badges = CurrentPlayer().m_AgentUnlockData._able_unlock_new_badges;
     const auto found = std::ranges::find_if(badges, [](int badge) { return badge > 0; });
     if (found == badges.end()) return {};
     *found = 0;
@@ -90,7 +94,7 @@ News Of(const QuestIncentiveData& reward) {
 Routine SceneQuest::tellNews(StoryPage& page) {
     Sys::CmnUI()->CmnHeader()->_ApUI->StartHide();
     page.ShowControls(false);
-    if (User().m_QuestUnlockData.IsUnlockNewArea(isHard())) {
+    if (CurrentPlayer().m_QuestUnlockData.IsUnlockNewArea(isHard())) {
         m_To.opened_stage = 0;
         co_await openAreas(page);
     }
@@ -132,13 +136,13 @@ Routine SceneQuest::tellNews(StoryPage& page) {
 }
 
 Routine SceneQuest::openAreas(StoryPage& page) {
-    UserQuestUnlockData& quests = User().m_QuestUnlockData;
+    UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
     Ptr<QuestAreaData> area;
     while (const Ptr<QuestAreaData> next = quests.GetNextUnlockAbleArea(isHard())) {
         area = next;
         if (!isHard())
             if (const Novel_TblRow* story = NovelDef::GetNovel(NOVEL_KIND::AREA_UNLOCK, area->m_AreaId)) {
-                User().m_HistoryData.SetNovelUnlock(story->_novel_id);
+                CurrentPlayer().m_HistoryData.SetNovelUnlock(story->_novel_id);
                 co_await playStory(story->_novel_id);
                 playMusic();
             }
@@ -168,7 +172,7 @@ Routine SceneQuest::openAgent(AGENT_ID agent) {
 Routine SceneQuest::openFeature(const QuestSystemLockParam& feature, StoryPage& page) {
     using K = SYSTEM_LOCK_KIND;
     Perform(OpenFeature{feature});
-    const UserGameData& player = User();
+    const UserGameData& player = CurrentPlayer();
     News news{"新機能開放！", "\"" + feature._name + "\"が新たに開放されました", "Quest", "feature"};
     std::optional<ToHome> way;
     List<std::string> help;
@@ -235,7 +239,7 @@ Routine SceneQuest::openFeature(const QuestSystemLockParam& feature, StoryPage& 
 }
 
 Routine SceneQuest::askForReview(int number, StoryPage& page) {
-    UserHistoryData& history = User().m_HistoryData;
+    UserHistoryData& history = CurrentPlayer().m_HistoryData;
     const auto& customer = Sys::DataStore()->m_Customer;
     if (history.m_IsClickOpinionFinish || !customer) co_return;
     if (co_await Confirm(

@@ -16,6 +16,8 @@
 
 namespace zel {
 
+NUMBER_ID(AGENT_ID);
+
 class PrepareWindow;
 class StoryPage;
 struct QuestSystemLockParam;

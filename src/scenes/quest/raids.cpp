@@ -1,3 +1,4 @@
+#include "data/defs/difficulty_set.h"
 #include "data/defs/enums/quest.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"

@@ -1,17 +1,21 @@
 // The title's way to the account of this device.
-#include "net/messages/account.h"
+#include "net/records/account.h"
 #include "app/frame/app.h"
 #include "app/outside/external.h"
 #include "app/outside/social.h"
 #include "app/services/local_storage.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/cipher.h"
 #include "app/util/objects.h"
 #include "app/util/timer.h"
+#include "data/defs/enums/connection.h"
+#include "data/defs/enums/dialog.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/system.h"
+#include "data/defs/log_parameter.h"
+#include "data/defs/names/sound_names.h"
 #include "data/defs/nimbrel_def.h"
-#include "data/defs/params.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/log.h"
@@ -21,6 +25,9 @@
 #include "engine/net/preferences.h"
 #include "engine/object/clock.h"
 #include "engine/record/json.h"
+#include "net/connection/sys_net.h"
+#include "net/messages/account.h"
+#include "net/messages/request.h"
 #include "scenes/title/title.h"
 #include "ui/common/ask.h"
 #include "ui/common/root.h"
@@ -28,6 +35,8 @@
 #include "ui/common/web_dialogs.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 static constexpr const char* kBattleSave = "btl_save.dat";
 static constexpr int kRestored = 200, kNotLinked = 201;  // what becomes of a move

@@ -1,7 +1,7 @@
 // Links from outside that lead into the game: "zelvane://open/browser?url=https%3A%2F%2Fexample.com" opens a page.
 #pragma once
 
-#include "app/frame/service.h"
+#include "engine/object/service.h"
 
 namespace zel {
 

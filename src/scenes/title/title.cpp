@@ -1,21 +1,26 @@
 #include "scenes/title/title.h"
 
+#include "app/frame/service.h"
 #include "app/outside/external.h"
 #include "app/services/local_storage.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/objects.h"
 #include "battle/records/order.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/system.h"
-#include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/defs/settings.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/device/device.h"
 #include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
+#include "net/messages/daily.h"
 #include "net/messages/purchases.h"
+#include "net/records/account.h"
 #include "scenes/first_view.h"
 #include "scenes/loader/loader.h"
 #include "scenes/title/deep_link.h"
@@ -23,6 +28,8 @@
 #include "ui/common/root.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 FIELDS(SceneTitle)
 

@@ -2,10 +2,15 @@
 
 #include "app/outside/external.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/cipher.h"
 #include "app/util/objects.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/names/sound_names.h"
 #include "engine/device/device.h"
 #include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
+#include "net/records/account.h"
 #include "ui/common/root.h"
 #include "ui/common/web_dialogs.h"
 

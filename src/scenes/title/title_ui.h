@@ -10,6 +10,8 @@
 
 namespace zel {
 
+struct EntityNews;
+
 class TitleUIConfirmEULADialog : public Component {
     COMPONENT(TitleUIConfirmEULADialog, Component)
     Ref<SceneObject> _Root_ConfirmEULAToPlayDialogObj;

@@ -4,12 +4,15 @@
 //   co_await Open<AgentDetail>(agent, AgentDetail::Friendship);
 #pragma once
 
-#include "data/player/agents.h"
 #include "engine/widget/row_list.h"
 #include "ui/common/window.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
+
+struct AgentUnlockParam;
 
 class AgentDetail : public Window<> {
     COMPONENT(AgentDetail, Window<>)

@@ -1,9 +1,11 @@
 #include "screens/agents/employ.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/numbers.h"
 #include "data/actions/employ.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/agent_info.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"

@@ -3,12 +3,13 @@
 //   co_await Open<EmployWindow>();
 #pragma once
 
-#include "data/player/agents.h"
 #include "engine/widget/row_list.h"
 #include "ui/common/window.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 class UICommonButton;
 

@@ -13,6 +13,7 @@ namespace zel {
 
 class GrowthCard;
 class ThingTile;
+struct ShowRow;
 
 class EquipWindow : public Window<> {
     COMPONENT(EquipWindow, Window<>)

@@ -3,10 +3,11 @@
 //   co_await Open<LendWindow>();
 #pragma once
 
-#include "data/player/agents.h"
 #include "ui/common/window.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 class AgentTile;
 class Label;

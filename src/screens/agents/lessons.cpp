@@ -1,18 +1,15 @@
 #include "screens/agents/lessons.h"
 
 #include "data/actions/agents.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/params/common.h"
-#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
-#include "net/records/account.h"
 #include "screens/agents/detail.h"
 #include "screens/agents/growth.h"
 #include "screens/agents/page.h"
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/lesson.h"
-#include "ui/widgets/tabs.h"
 
 namespace zel {
 

@@ -1,6 +1,7 @@
 #include "screens/agents/tile.h"
 
 #include "data/player/agent_def.h"
+#include "data/player/agents.h"
 #include "engine/record/fields.h"
 #include "screens/arms/tile.h"
 

@@ -1,10 +1,11 @@
 // An agent in a list: {"template": "Prefab/UI/Agent/Tile", "agent": "OnClickAgent", "size": 130}.
 #pragma once
 
-#include "data/player/agents.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
+
+struct AgentUnlockParam;
 
 class AgentTile : public Component {
     COMPONENT(AgentTile, Component)

@@ -7,6 +7,8 @@
 
 namespace zel {
 
+enum class SE_NAME : int;
+
 class Flow;
 class UICommonButton;
 

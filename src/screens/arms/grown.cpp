@@ -1,11 +1,13 @@
 #include "screens/arms/grown.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/defs/names/se_name.h"
+#include "data/player/arms_def.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
 #include "screens/arms/feed.h"
-#include "screens/arms/tile.h"
 #include "ui/common/preview.h"
 
 namespace zel {

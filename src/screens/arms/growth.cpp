@@ -1,6 +1,12 @@
 #include "screens/arms/growth.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/defs/item_count.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "screens/arms/card.h"

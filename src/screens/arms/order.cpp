@@ -1,6 +1,8 @@
 #include "screens/arms/order.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
 #include "engine/widget/label.h"
 #include "ui/common/preview.h"

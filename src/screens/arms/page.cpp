@@ -1,9 +1,13 @@
 #include "screens/arms/page.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/numbers.h"
 #include "data/actions/arms.h"
 #include "data/actions/cats.h"
+#include "data/defs/enums/arms.h"
+#include "data/defs/names/se_name.h"
+#include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"

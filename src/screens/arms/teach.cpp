@@ -1,8 +1,8 @@
 #include "screens/arms/teach.h"
 
+#include "data/defs/enums/lesson.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
-#include "ui/common/dialog_controller.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/root.h"
 

@@ -3,10 +3,11 @@
 //   TeachOnce(FIRST_INFO::FIRST_AGENT_SCREW, {"screw"});
 #pragma once
 
-#include "data/defs/enums/lesson.h"
 #include "engine/base/checked.h"
 
 namespace zel {
+
+enum class FIRST_INFO : int;
 
 void TeachOnce(FIRST_INFO screen, const List<std::string>& pages);
 

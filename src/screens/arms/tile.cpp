@@ -1,7 +1,9 @@
 #include "screens/arms/tile.h"
 
 #include "data/defs/enums/agent.h"
-#include "data/player/data_store.h"
+#include "data/defs/enums/arms.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/arms_def.h"
 #include "engine/record/fields.h"
 
 namespace zel {

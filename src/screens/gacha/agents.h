@@ -4,13 +4,14 @@
 //   if (const auto agent = co_await Open<GachaAgents>(box, true)) …       // the player has chosen one
 #pragma once
 
-#include "data/defs/ids.h"
 #include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
 #include "engine/widget/sprite.h"
 #include "ui/common/window.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 class ItemIcon;
 struct GachaBoxParam;

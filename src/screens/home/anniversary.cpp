@@ -8,6 +8,9 @@
 #include "data/player/user_game_data.h"
 #include "engine/device/device.h"
 #include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
 #include "ui/common/ask.h"
 #include "ui/common/films.h"
 

@@ -10,6 +10,8 @@
 
 namespace zel {
 
+struct EntityCampaign;
+
 class AnniversaryWindow : public Window<HomeBanner> {
     COMPONENT(AnniversaryWindow, Window<HomeBanner>)
     Ref<Picture> Image;

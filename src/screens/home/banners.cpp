@@ -1,9 +1,9 @@
 #include "screens/home/banners.h"
 
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/gacha.h"
-#include "data/defs/kinds.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/quest.h"
 #include "data/player/data_store.h"
@@ -12,6 +12,8 @@
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
 
 namespace zel {
 

@@ -4,9 +4,13 @@
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
 #include "net/records/campaigns.h"
+#include "net/records/events.h"
 #include "ui/widgets/slides.h"
 
 namespace zel {
+
+struct EntityCampaign;
+struct EntityEventQuest;
 
 struct HomeBanner {
     Ptr<EntityCampaign> campaign;  // or an event

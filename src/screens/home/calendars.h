@@ -2,10 +2,11 @@
 #pragma once
 
 #include "engine/widget/row_list.h"
-#include "net/records/campaigns.h"
 #include "ui/common/window.h"
 
 namespace zel {
+
+struct EntityCampaign;
 
 List<Ptr<EntityCampaign>> LoginCampaignsNow();
 

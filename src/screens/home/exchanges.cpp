@@ -6,6 +6,7 @@
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
 #include "net/connection/sys_net.h"
+#include "net/records/campaigns.h"
 #include "screens/home/banners.h"
 #include "ui/common/preview.h"
 

@@ -2,11 +2,12 @@
 #pragma once
 
 #include "engine/widget/row_list.h"
-#include "net/records/campaigns.h"
 #include "ui/common/window.h"
 #include "ui/widgets/tabs.h"
 
 namespace zel {
+
+struct EntityCampaign;
 
 class ExchangesWindow : public Window<Ptr<EntityCampaign>> {
     COMPONENT(ExchangesWindow, Window<Ptr<EntityCampaign>>)

@@ -1,9 +1,10 @@
 #include "screens/home/home_pop.h"
 
-#include "data/defs/enums/campaign.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
 #include "ui/common/root.h"
 
 namespace zel {

@@ -2,11 +2,11 @@
 
 #include "app/frame/app.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/actions/rewards.h"
-#include "data/defs/enums/agent.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/rewards.h"
-#include "data/defs/tables/texts.h"
 #include "data/player/data_store.h"
 #include "engine/base/text.h"
 #include "engine/motion/tween.h"

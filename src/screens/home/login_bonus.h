@@ -7,10 +7,11 @@
 
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
-#include "net/records/campaigns.h"
 #include "ui/common/window.h"
 
 namespace zel {
+
+struct EntityIncentive;
 
 struct LoginSheet {
     NESTED_ENUM(Kind, Normal, Campaign, Continuous, Comeback)

@@ -5,14 +5,16 @@
 
 #include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
-#include "net/records/account.h"
 #include "ui/common/window.h"
 #include "ui/widgets/tabs.h"
 
 namespace zel {
 
 enum class MAILBOX_TAB_KIND : int;
+
 class UICommonButton;
+struct EntityIncentive;
+struct EntityManageMessage;
 
 class MailWindow : public Window<> {
     COMPONENT(MailWindow, Window<>)

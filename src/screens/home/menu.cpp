@@ -1,15 +1,15 @@
 #include "screens/home/menu.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/actions/achievements.h"
-#include "data/defs/enums/agent.h"
+#include "data/defs/enums/achievement.h"
 #include "data/defs/enums/campaign.h"
-#include "data/defs/params.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/texts.h"
 #include "data/player/achievement_def.h"
-#include "data/player/agent_def.h"
 #include "data/player/agent_words.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
@@ -19,12 +19,15 @@
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
 #include "net/messages/home.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
+#include "net/records/people.h"
 #include "screens/agents/choose.h"
 #include "screens/home/banners.h"
 #include "screens/home/offers.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
-#include "ui/common/tell.h"
 
 namespace zel {
 
@@ -40,7 +43,6 @@ namespace {
 
 constexpr float kPause = 60;  // between two words that nobody asked for
 
-UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 
 }  // namespace
 
@@ -76,7 +78,7 @@ void HomeMenu::OnOpen() {
 
 void HomeMenu::Refresh() {
     const SysDataStore& store = *Sys::DataStore();
-    UserGameData& user = User();
+    UserGameData& user = CurrentPlayer();
     if (store.m_Customer) Label_Name->text = store.m_Customer->nickname;
 
     for (const MAIN_MENU_KIND kind : {MAIN_MENU_KIND::AGENT, MAIN_MENU_KIND::ARMS})

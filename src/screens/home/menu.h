@@ -16,6 +16,7 @@ struct EntityCampaign;
 struct EntityEventQuest;
 struct JsonResChunkGetHomeData;
 struct JsonResHome;
+struct News;
 
 // One way from there.
 class HomeEntry : public Component {

@@ -4,6 +4,7 @@
 #include "data/defs/nimbrel_def.h"
 #include "data/player/data_store.h"
 #include "net/messages/home.h"
+#include "net/records/campaigns.h"
 
 namespace zel {
 

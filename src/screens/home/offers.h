@@ -1,12 +1,13 @@
 // The tiles of home that come and go with what runs now: each stands in the menu's template under its name.
 #pragma once
 
-#include <string_view>
+#include "engine/base/checked.h"
 
-#include "net/records/campaigns.h"
+#include <string_view>
 
 namespace zel {
 
+struct EntityCampaign;
 struct JsonResChunkGetHomeData;
 
 struct HomeOffer {

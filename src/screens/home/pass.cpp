@@ -2,10 +2,10 @@
 
 #include "data/actions/rewards.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/params.h"
 #include "data/defs/params/purchase.h"
 #include "engine/record/fields.h"
-#include "net/connection/sys_net.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
 #include "ui/widgets/tiles.h"

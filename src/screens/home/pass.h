@@ -4,12 +4,12 @@
 #pragma once
 
 #include "engine/widget/label.h"
-#include "net/records/campaigns.h"
 #include "ui/common/window.h"
 
 namespace zel {
 
 class ItemIcon;
+struct EntityPassIncentive;
 
 class PassWindow : public Window<bool> {
     COMPONENT(PassWindow, Window<bool>)

@@ -5,6 +5,7 @@
 #include "app/services/event_counter.h"
 #include "app/util/numbers.h"
 #include "data/actions/notes.h"
+#include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
 #include "data/player/data_store.h"
@@ -13,6 +14,8 @@
 #include "engine/device/store.h"
 #include "engine/record/fields.h"
 #include "net/messages/purchases.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
 #include "ui/common/ask.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
@@ -160,7 +163,8 @@ Routine ShopWindow::OnClickGoods(int row) {
         if (!told.empty()) Tell(told);
     };
     const std::string question = Question(goods);
-    if (!co_await Confirm("購入確認", question, "購入する", "やめる")) co_return finish("");
+    const bool buys = co_await Confirm("購入確認", question, "購入する", "やめる");
+    if (!buys) co_return finish("");
     const SysDataStore& store = *Sys::DataStore();
     const auto price = [](const std::string& id) {
         const std::optional<Goods> found = FindGoods(id);
@@ -173,8 +177,8 @@ Routine ShopWindow::OnClickGoods(int row) {
     if (goods.product._price > Device::PlayMoneyLeft())
         co_return finish("今月のおためし金額が足りないため、\n購入がキャンセルされました");
     const EntityPayment payment = PaymentFor(goods);
-    if (!co_await IsAllowed<JsonReqPaymentCheck>(*this, payment, &JsonResPaymentCheck::paymentCheck))
-        co_return finish(kFailed);
+    const bool allowed = co_await IsAllowed<JsonReqPaymentCheck>(*this, payment, &JsonResPaymentCheck::paymentCheck);
+    if (!allowed) co_return finish(kFailed);
     const std::optional<Device::Sale> sale = Device::Buy(goods.product._integrated_id, goods.product._price);
     if (!sale) co_return finish(kFailed);
     co_await HandOver(*this, *sale, goods);

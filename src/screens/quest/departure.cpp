@@ -1,6 +1,8 @@
 #include "screens/quest/departure.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/defs/names/se_name.h"
 #include "engine/motion/tween.h"
 #include "engine/record/fields.h"
 #include "ui/common/preview.h"

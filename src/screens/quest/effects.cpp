@@ -1,9 +1,13 @@
 #include "screens/quest/effects.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/agent_info.h"
 #include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "engine/widget/sprite.h"

@@ -4,12 +4,12 @@
 #pragma once
 
 #include "engine/widget/row_list.h"
-#include "net/records/people.h"
 #include "ui/common/window.h"
 
 namespace zel {
 
 class UICommonButton;
+struct EntityFriend;
 
 class GiftsWindow : public Window<> {
     COMPONENT(GiftsWindow, Window<>)

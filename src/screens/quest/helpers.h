@@ -9,6 +9,8 @@
 
 namespace zel {
 
+struct EntityOnlineAgentStatus;
+
 class HelperWindow : public Window<Ptr<EntityOnlineAgentStatus>> {
     COMPONENT(HelperWindow, Window<Ptr<EntityOnlineAgentStatus>>)
     Ref<RowList> List_Helpers;

@@ -1,8 +1,11 @@
 #include "screens/quest/news.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/reward.h"
 #include "data/player/agent_info.h"
 #include "data/player/arms_def.h"
 #include "data/player/definitions.h"

@@ -1,15 +1,24 @@
 #include "screens/quest/prepare.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/stage.h"
+#include "data/defs/item_count.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/reward.h"
 #include "data/player/agent_info.h"
+#include "data/player/agents.h"
+#include "data/player/arms_def.h"
 #include "data/player/data_store.h"
-#include "data/player/definitions.h"
+#include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
@@ -44,7 +53,6 @@ namespace {
 
 constexpr AGENT_ID kNobody{};
 
-UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 UserSettingData& Settings() { return *Sys::DataStore()->m_UserSettingData; }
 std::size_t At(int i) { return static_cast<std::size_t>(i); }
 bool IsOn(const char* parameter) { return Lower(Sys::DataStore()->GetRemoteParam(parameter)) == "true"; }
@@ -52,7 +60,7 @@ bool IsOff(const char* parameter) { return Lower(Sys::DataStore()->GetRemotePara
 
 // One who isn't here yet, but is lent by a gacha, is shown as it is lent.
 Ptr<AgentUnlockParam> StatusOf(AGENT_ID id) {
-    const Ptr<AgentUnlockParam>& own = User().m_AgentUnlockData.GetParam(id);
+    const Ptr<AgentUnlockParam>& own = CurrentPlayer().m_AgentUnlockData.GetParam(id);
     return own->IsLock() && AgentDef::IsAvailablePickupAgent(id) ? AgentDef::GetSampleStatus(id) : own;
 }
 std::string TypeSprite(AGENT_TYPE type) { return fmt::format("type_{}", std::min(static_cast<int>(type), 4)); }
@@ -83,7 +91,7 @@ void PartyMember::Show(AGENT_ID agent, const QuestParty& party) {
     for (const AGENT_CAMP camp : AgentDef::GetCamp(agent))
         level = std::max(level, levels.at(static_cast<std::size_t>(camp)));
     for (const int number : party.cats)
-        if (const Ptr<CampCatInventory> cat = User().m_Inventory._camp_cat->GetItem(number))
+        if (const Ptr<CampCatInventory> cat = CurrentPlayer().m_Inventory._camp_cat->GetItem(number))
             has_cat |= AgentDef::CheckCamp(agent, cat->GetCamp());
     Sprite_Camp->Host().SetActive(level > 0);
     Mark_Cat->SetActive(has_cat);
@@ -106,7 +114,7 @@ void PrepareWindow::showStage() {
     const QuestStageData& stage = *m_Stage;
     const QuestAreaData& area = stage.AreaData();
     const QuestDifficultySet& diff = stage.QuestDiff();
-    const UserQuestUnlockData& quests = User().m_QuestUnlockData;
+    const UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
     std::string background = Lower(stage.m_BgName);
     if (const std::size_t at = background.find("bg_battle"); at != std::string::npos)
         background.replace(at, 9, "background");
@@ -159,9 +167,9 @@ void PrepareWindow::showStage() {
     ShowReward(Item_Master, stage.GetMasterClearReward(m_Choice.is_ex, m_Choice.is_ex2));
     Label_Given->text = all ? "コンプリート！" : "全部で";
     const QuestIncentiveData first =
-        QuestDef::GetFirstClearReward(stage, m_Choice.is_ex, m_Choice.is_ex2, *User().m_Inventory._arms);
+        QuestDef::GetFirstClearReward(stage, m_Choice.is_ex, m_Choice.is_ex2, *CurrentPlayer().m_Inventory._arms);
     ShowReward(Item_First, first);
-    Mark_First->SetActive(User().m_QuestUnlockData.IsStageClear(stage.m_StageId, false));
+    Mark_First->SetActive(CurrentPlayer().m_QuestUnlockData.IsStageClear(stage.m_StageId, false));
 
     Button_Skip->SetActive(QuestDef::IsQuestSkip(stage));
     Button_Skip->Get<Sprite>()->Set(QuestDef::CheckQuestSkip(stage) ? "button_green" : "button_gray");
@@ -194,7 +202,7 @@ void PrepareWindow::showParty() {
         CatPlaces[At(i)]->FindBelow("Locked")->SetActive(!is_open);
         const int own = m_Party.event_cat > 0 ? i - 1 : i;
         const Ptr<CampCatInventory> cat =
-            own < 0 ? nullptr : User().m_Inventory._camp_cat->GetItem(m_Party.cats[At(own)]);
+            own < 0 ? nullptr : CurrentPlayer().m_Inventory._camp_cat->GetItem(m_Party.cats[At(own)]);
         const int item = own < 0 ? m_Party.event_cat : cat ? cat->_item_id : 0;
         Cats[At(i)]->Host().SetActive(item > 0);
         CatPlaces[At(i)]->FindBelow("Hint")->SetActive(is_open && item == 0);
@@ -259,12 +267,12 @@ void PrepareWindow::OnClickSkip() {
 }
 bool PrepareWindow::isCatPlaceOpen(int place) const {
     const bool is_second = place == 1 && m_Party.event_cat == 0;  // beside the event's cat there is always room
-    return IsOn("CampCatButtonEnable") && (!is_second || User().m_QuestUnlockData.IsUnlockCampCatFrame2());
+    return IsOn("CampCatButtonEnable") && (!is_second || CurrentPlayer().m_QuestUnlockData.IsUnlockCampCatFrame2());
 }
 Routine PrepareWindow::OnClickCat(int place) {
     if (m_Party.event_cat > 0 && place == 0) co_return (void) co_await Tell("陣営ネコの変更はできません");
     if (!isCatPlaceOpen(place)) co_return (void) co_await Tell("まだ解放されていません");
-    if (User().m_Inventory._camp_cat->GetCount() == 0) co_return (void) co_await Tell("陣営ネコを所持していません");
+    if (CurrentPlayer().m_Inventory._camp_cat->GetCount() == 0) co_return (void) co_await Tell("陣営ネコを所持していません");
     const int own = m_Party.event_cat > 0 ? 0 : place;
     const std::optional<int> cat = co_await Open<CatWindow>(m_Party, m_Party.cats[At(own)]);
     if (!cat) co_return;
@@ -311,7 +319,7 @@ void CatWindow::show() {
     Label_Sort->text = std::string(kNames[std::clamp(order[1], 0, 3)]) + (up ? " ▲" : " ▼");
     Label_View->text = Settings()._CampCatSelectViewFavorite ? "お気に入りのみ" : "すべて表示";
 
-    const CampCatInventoryList& bag = *User().m_Inventory._camp_cat;
+    const CampCatInventoryList& bag = *CurrentPlayer().m_Inventory._camp_cat;
     m_Cats = Settings()._CampCatSelectViewFavorite ? bag.GetFavoriteItems() : bag.GetItems();
     const auto key = [&](const CampCatInventory& cat) -> std::array<std::int64_t, 3> {
         const int rare = ArmsDef::ArmsRareSortedList.at(At(cat.GetRare())), camp = -static_cast<int>(cat.GetCamp());

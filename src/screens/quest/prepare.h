@@ -16,6 +16,7 @@ namespace zel {
 
 class ItemIcon;
 class UICommonButton;
+struct QuestStageData;
 
 // A place in the party.
 class PartyMember : public Component {

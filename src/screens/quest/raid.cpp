@@ -3,6 +3,7 @@
 #include "app/util/numbers.h"
 #include "data/defs/big_boss_look.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/reward.h"
 #include "engine/record/fields.h"
 #include "ui/common/preview.h"

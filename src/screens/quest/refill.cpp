@@ -2,11 +2,13 @@
 
 #include "app/frame/app.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
 #include "net/messages/friends.h"
-#include "net/messages/home.h"
 #include "screens/quest/gifts.h"
 #include "ui/common/ask.h"
 #include "ui/common/preview.h"
@@ -22,7 +24,6 @@ FIELDS(RefillWindow, Label_Head, Label_Points, Label_Time, Items, Effects, Owned
 
 namespace {
 
-UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 
 // The header's buttons call these by name.
 class CmnUIApHealDialog : public Component {
@@ -56,7 +57,7 @@ void RefillWindow::OnOpen(bool is_bp, bool is_short) {
 }
 
 void RefillWindow::show() {
-    const UserGameData& player = User();
+    const UserGameData& player = CurrentPlayer();
     for (int row = 0; row < Items.Count(); ++row) {
         const auto i = static_cast<std::size_t>(row);
         const RefillPoints refill = at(row);
@@ -74,8 +75,8 @@ void RefillWindow::show() {
 }
 
 void RefillWindow::OnFrame() {
-    const UserStatusData& status = User().m_Status;
-    const int points = m_IsBp ? User().GetBp() : User().GetAp(), most = m_IsBp ? status.GetMaxBp() : status.GetMaxAp();
+    const UserStatusData& status = CurrentPlayer().m_Status;
+    const int points = m_IsBp ? CurrentPlayer().GetBp() : CurrentPlayer().GetAp(), most = m_IsBp ? status.GetMaxBp() : status.GetMaxAp();
     const int left = static_cast<int>(std::max(
         (m_IsBp ? status.m_BPHealEndTime : status.m_APHealEndTime).SecondsSince(Sys::App()->GetExternalDateTime()),
         0.0));
@@ -93,7 +94,7 @@ Routine RefillWindow::OnClickUse(int row) {
     const auto points = Perform(at(row));
     if (!points) co_return (void) co_await Tell(points.refused.Why());
     Sys::Sound()->PlaySE(SE_NAME::SKILL_RESTORE_INVOKE);
-    const UserStatusData& status = User().m_Status;
+    const UserStatusData& status = CurrentPlayer().m_Status;
     const Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
     header->_ApUI->SetHealTime(status.m_APHealEndTime, status.m_OverAP, status.GetMaxAp());
     header->_BpUI->SetHealTime(status.m_BPHealEndTime, status.m_OverBP, status.GetMaxBp());

@@ -1,5 +1,6 @@
 #include "screens/quest/resume.h"
 
+#include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "engine/record/fields.h"
 #include "ui/common/preview.h"

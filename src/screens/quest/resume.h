@@ -1,11 +1,12 @@
 // A battle was interrupted: go on, give it up, or leave it for later?
 #pragma once
 
-#include "data/player/quest_data.h"
 #include "engine/widget/label.h"
 #include "ui/common/window.h"
 
 namespace zel {
+
+struct QuestStageData;
 
 enum class ResumeAnswer { GoOn, Discard, Home };
 

@@ -1,7 +1,9 @@
 #include "screens/quest/shadows.h"
 
 #include "data/defs/big_boss_look.h"
-#include "data/player/data_store.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enemy_id.h"
+#include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
@@ -31,7 +33,7 @@ void ShadowsWindow::OnOpen() {
             row.FindBelow("Level")->Get<Label>()->text = fmt::format("Lv{}", diff.Main_Boss_Lv);
             row.FindBelow("Together")->SetActive(stage->m_AreaId == kTogetherArea);
             row.FindBelow("Won")->SetActive(
-                Sys::DataStore()->m_UserGameData->m_QuestUnlockData.IsStageClear(stage->m_StageId, false));
+                CurrentPlayer().m_QuestUnlockData.IsStageClear(stage->m_StageId, false));
         }));
 }
 

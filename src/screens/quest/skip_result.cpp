@@ -1,11 +1,17 @@
 #include "screens/quest/skip_result.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/numbers.h"
-#include "data/player/agent_info.h"
+#include "data/defs/item_count.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
 #include "data/player/agent_words.h"
-#include "data/player/data_store.h"
+#include "data/player/agents.h"
+#include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
+#include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
@@ -27,7 +33,6 @@ PREVIEW(SkipResultWindow, SkipResult{.out = SetOut{.choice = {27}, .party = {.ag
                                      .level_before = 9})
 
 namespace {
-UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 }  // namespace
 
 void SkipResultWindow::OnOpen(const SkipResult& result) {
@@ -45,9 +50,9 @@ void SkipResultWindow::OnOpen(const SkipResult& result) {
                          row.FindBelow("New")->SetActive(m_Result.new_items.Contains(item.item_id));
                      }));
 
-    const int tickets = User().m_Inventory._material->GetAmount(QuestDef::SKIP_TICKET);
+    const int tickets = CurrentPlayer().m_Inventory._material->GetAmount(QuestDef::SKIP_TICKET);
     Label_Tickets->text = tickets > 0 ? std::to_string(tickets) : "[ff9a8a]0[-]";
-    Label_Ap->text = fmt::format("{}　(-{})", User().GetAp(), ApCost(result.out.choice));
+    Label_Ap->text = fmt::format("{}　(-{})", CurrentPlayer().GetAp(), ApCost(result.out.choice));
     Button_Again->SetDisable(tickets < 1 || !QuestDef::CheckQuestSkip(*stage));
     count(0);
     Sys::Sound()->PlaySE(SE_NAME::BATTLE_RESULT_GOLD);
@@ -65,7 +70,7 @@ void SkipResultWindow::count(float share) {
     const auto part = [&](int all) { return static_cast<int>(static_cast<float>(all) * share); };
     Label_Gold->text = "+" + UniUtil::Get3ketaFormatStr(part(m_Result.gold));
     Label_Exp->text = "EXP +" + UniUtil::Get3ketaFormatStr(part(m_Result.exp));
-    const AgentUnlockParam& agent = *User().m_AgentUnlockData.GetParam(m_Result.out.party.Leader());
+    const AgentUnlockParam& agent = *CurrentPlayer().m_AgentUnlockData.GetParam(m_Result.out.party.Leader());
     const int exp = m_Result.exp_before + part(agent._exp - m_Result.exp_before);
     const int grow = agent.GetInfo()._exp_grow;
     const int level =

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/actions/quests.h"
+#include "data/defs/item_count.h"
 #include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
 #include "engine/widget/sprite.h"

@@ -1,14 +1,18 @@
 #include "screens/quest/story_map.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/system.h"
-#include "data/defs/params.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/nimbrel_def.h"
+#include "data/defs/params/agent_status.h"
 #include "data/defs/params/quest.h"
-#include "data/player/agent_info.h"
-#include "data/player/data_store.h"
-#include "data/player/definitions.h"
+#include "data/defs/reward.h"
+#include "data/player/agent_def.h"
+#include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
@@ -27,7 +31,6 @@ namespace {
 constexpr Color kDim{0.42f, 0.46f, 0.6f, 1}, kLit{1, 0.93f, 0.7f, 1}, kWhite{1, 1, 1, 1};
 constexpr float kStep = 0.06f;  // from one stone to the next
 
-UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 std::size_t At(int i) { return static_cast<std::size_t>(i); }
 
 // Who joins when a stage is cleared.
@@ -35,7 +38,7 @@ Dictionary<int, AGENT_ID> Newcomers() {
     Dictionary<int, AGENT_ID> found;
     for (int i = 1; i <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++i) {
         const AGENT_ID id{i};
-        if (!AgentDef::FindAgent(id) || !User().m_AgentUnlockData.GetParam(id)->IsLock()) continue;
+        if (!AgentDef::FindAgent(id) || !CurrentPlayer().m_AgentUnlockData.GetParam(id)->IsLock()) continue;
         const SO_AgentInitialParam terms = AgentDef::GetUnlockCondition(id);
         if (terms._terms_ptn != AGENT_UNLOCK_TERMS_PTN::QUEST_STAGE) continue;
         for (const int stage : {terms._terms_stage_id, terms._terms_stage_id_2})
@@ -58,7 +61,7 @@ void Fade(const Ref<Widget>& widget, float alpha, float seconds) {
 // ---- A stage --------------------------------------------------------------------------------------------------------
 
 void StagePoint::Show(const QuestStageData& stage, AGENT_ID brings) {
-    UserQuestUnlockData& quests = User().m_QuestUnlockData;
+    UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
     const QuestAreaData& area = stage.AreaData();
     const QuestUnlockParam& progress = quests.GetUnlockParam(area.m_AreaId);
     const bool cleared = progress._stage_progress >= stage.m_StageNo;
@@ -164,7 +167,7 @@ void StoryMap::Show(int first_area, bool is_hard) {
         QuestArea& view = *m_Areas[At(i)];
         const Ptr<QuestAreaData> area =
             QuestDef::GetAreaData(is_hard ? QUEST_KIND::HARD_STORY : QUEST_KIND::STORY, first_area + i);
-        const bool is_open = area && !User().m_QuestUnlockData.GetUnlockParam(area->m_AreaId).IsLock();
+        const bool is_open = area && !CurrentPlayer().m_QuestUnlockData.GetUnlockParam(area->m_AreaId).IsLock();
         if (area) view.Show(*area, is_open);
         for (int n = 0; n < view.stages.Count(); ++n) {
             StagePoint& point = *view.stages[At(n)];

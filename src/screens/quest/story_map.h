@@ -9,6 +9,8 @@
 namespace zel {
 
 class StoryMap;
+struct QuestAreaData;
+struct QuestStageData;
 
 // One stage on the map.
 class StagePoint : public Component {

@@ -1,14 +1,18 @@
 #include "screens/quest/story_page.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/actions/quests.h"
-#include "data/player/data_store.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/names/se_name.h"
+#include "data/player/quest_data.h"
+#include "data/player/quest_progress.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
-#include "ui/common/tell.h"
 
 namespace zel {
 
@@ -27,7 +31,7 @@ std::string MapFile(int map) { return fmt::format("Prefab/UI/Quest/StoryMap{}", 
 
 void StoryPage::OnOpen(bool hard) {
     m_IsHard = hard;
-    const UserQuestUnlockData& quests = Sys::DataStore()->m_UserGameData->m_QuestUnlockData;
+    const UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
     // Towers and rescues bring pages of their own.
     Button_Tower->SetActive(quests.IsUnlockExTower() && FindPage(MAIN_MENU_KIND::TOWER));
     Button_Rescue->SetActive(quests.IsUnlockExTower() && FindPage(MAIN_MENU_KIND::RESCUE));
@@ -57,7 +61,7 @@ void StoryPage::Refresh() {
 }
 
 void StoryPage::ShowStage(int stage_id) {
-    UserQuestUnlockData& quests = Sys::DataStore()->m_UserGameData->m_QuestUnlockData;
+    UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
     const int current = m_IsHard ? quests.GetHardCurrentStageId() : quests.GetCurrentStageId();
     const Ptr<QuestStageData> wanted = QuestDef::GetStageData(stage_id);
     const QUEST_KIND kind = m_IsHard ? QUEST_KIND::HARD_STORY : QUEST_KIND::STORY;

@@ -2,8 +2,9 @@
 
 #include "app/util/numbers.h"
 #include "data/defs/enums/menu.h"
+#include "data/defs/item_count.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
-#include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
@@ -28,7 +29,7 @@ void UseItemWindow::OnOpen(const ItemIdCount& needed) {
     Label_Title->text = TitleFor(needed.item_id);
     const item_master_tblRow* info = ItemDef::GetItem(needed.item_id);
     const std::string name = info ? info->_name : "";
-    const int owned = Sys::DataStore()->m_UserGameData->m_Inventory._material->GetAmount(needed.item_id);
+    const int owned = CurrentPlayer().m_Inventory._material->GetAmount(needed.item_id);
     const bool enough = owned >= needed.count;
     Item->Show(needed.item_id, info ? info->_rare : 1, needed.count);
     Label_What->text = !enough ? name + "が不足しています"

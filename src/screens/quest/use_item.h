@@ -1,13 +1,13 @@
 // A key, pieces or a ticket: is it to be used?
 #pragma once
 
-#include "data/defs/reward.h"
 #include "engine/widget/label.h"
 #include "ui/common/window.h"
 
 namespace zel {
 
 class ItemIcon;
+struct ItemIdCount;
 
 enum class UseItemAnswer { Use, Shop };
 

@@ -6,7 +6,6 @@
 
 #include "data/actions/achievements.h"
 #include "data/defs/achievement_kind.h"
-#include "data/defs/kinds.h"
 #include "engine/widget/row_list.h"
 #include "engine/widget/sprite.h"
 #include "engine/widget/values.h"
@@ -14,6 +13,8 @@
 #include "ui/widgets/tabs.h"
 
 namespace zel {
+
+enum class ACV_TYPE : int;
 
 class ItemIcon;
 class UICommonButton;

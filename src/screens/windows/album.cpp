@@ -1,20 +1,24 @@
 #include "screens/windows/album.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
-#include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_info.h"
 #include "data/player/agent_words.h"
+#include "data/player/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
+#include "data/player/enemy_book.h"
 #include "data/player/novel_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
+#include "net/records/events.h"
 #include "ui/common/about.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
@@ -31,7 +35,6 @@ PREVIEW(VoicesWindow, 1)
 namespace {
 
 constexpr int kStoryKey = 7212;
-UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 
 }  // namespace
 
@@ -51,7 +54,7 @@ void AlbumWindow::OnChangeKind(int kind) {
     (this->*kPages[kind])();
     const auto known = std::ranges::count_if(m_Entries, &Entry::is_known);
     Label_Count->text = fmt::format("{} / {}", known, m_Entries.Count());
-    Label_Key->text = fmt::format("ストーリーキー ×{}", User().m_Inventory._material->GetAmount(kStoryKey));
+    Label_Key->text = fmt::format("ストーリーキー ×{}", CurrentPlayer().m_Inventory._material->GetAmount(kStoryKey));
     const bool read = m_Kind == Stories || m_Kind == Films;
     Root_Stories->SetActive(read);
     Root_Things->SetActive(!read);
@@ -118,7 +121,7 @@ void VoicesWindow::OnDestroy() {
 // ---- What the pages show --------------------------------------------------------------------------------------------
 
 void AlbumWindow::addAgents() {
-    for (const Ptr<AgentUnlockParam>& agent : User().m_AgentUnlockData._agents) {
+    for (const Ptr<AgentUnlockParam>& agent : CurrentPlayer().m_AgentUnlockData._agents) {
         const AGENT_ID id = agent->_agent_id;
         const int number = static_cast<int>(id);
         if (number < 1 || AgentDef::GetName(id).empty() || (agent->IsLock() && AgentDef::IsEmpSecret(id))) continue;
@@ -132,7 +135,7 @@ void AlbumWindow::addAgents() {
 }
 
 void AlbumWindow::addArms() {
-    const List<int>& books = User().m_Inventory._arms->_books;
+    const List<int>& books = CurrentPlayer().m_Inventory._arms->_books;
     const auto& atlases = Params::UICmn()->ItemAtlases;
     for (const auto& [id, item] : Sys::DataStore()->m_ItemMaster) {
         if (!ItemDef::IsArms(id)) continue;
@@ -146,7 +149,7 @@ void AlbumWindow::addArms() {
 }
 
 void AlbumWindow::addEnemies() {
-    const List<EnemyBookData>& book = User().m_HistoryData.m_EnemyBookData;
+    const List<EnemyBookData>& book = CurrentPlayer().m_HistoryData.m_EnemyBookData;
     for (int i = 1; i < static_cast<int>(ENEMY_ID::MAX_NUM); ++i) {
         const ENEMY_ID id{i};
         const UIEnemyParam& enemy = EnemyDef::GetEnemyParam(id);
@@ -162,8 +165,8 @@ void AlbumWindow::addEnemies() {
 // The story in its order, then what people tell of themselves. Chapters that lie ahead stay closed, but a key opens
 // them.
 void AlbumWindow::addStories() {
-    const UserHistoryData& history = User().m_HistoryData;
-    int last = std::max(User().m_QuestUnlockData.GetCurrentArea(), 1);
+    const UserHistoryData& history = CurrentPlayer().m_HistoryData;
+    int last = std::max(CurrentPlayer().m_QuestUnlockData.GetCurrentArea(), 1);
     for (const auto& [id, story] : Sys::DataStore()->m_NovelMaster) {
         const bool known = history.IsNovelUnlock(id);
         const bool is_story = story._group.starts_with("Chapter") || story._group == "story";
@@ -174,7 +177,7 @@ void AlbumWindow::addStories() {
         if (story._group.empty() || story._group == "-") continue;
         if (is_story ? !known && chapter > last : !known && story._group.starts_with("event")) continue;
         if (story._group == "agent" && !known && AgentDef::IsEmpSecret(AGENT_ID{story._target_id}) &&
-            User().m_AgentUnlockData.GetParam(AGENT_ID{story._target_id})->IsLock())
+            CurrentPlayer().m_AgentUnlockData.GetParam(AGENT_ID{story._target_id})->IsLock())
             continue;
         m_Entries.push_back({"", "", story._title, "", known, id,
                              is_story                  ? fmt::format("第{}章", chapter)
@@ -225,12 +228,12 @@ Reply<bool> AlbumWindow::unlock(const Entry& story) {
     if (!co_await Confirm("開放確認", "このストーリーはまだ開放されていません\nストーリーキーを使用して開放しますか？",
                           "使用する", "キャンセル"))
         co_return false;
-    if (User().m_Inventory._material->GetAmount(kStoryKey) < 1) {
+    if (CurrentPlayer().m_Inventory._material->GetAmount(kStoryKey) < 1) {
         co_await Tell("ストーリーキーを所持していません");
         co_return false;
     }
-    User().m_Inventory._material->RemoveItem(kStoryKey, 1);
-    User().m_HistoryData.SetNovelUnlock(id);
+    CurrentPlayer().m_Inventory._material->RemoveItem(kStoryKey, 1);
+    CurrentPlayer().m_HistoryData.SetNovelUnlock(id);
     Sys::DataStore()->SaveUserGameData(false);
     OnChangeKind(Stories);
     co_await Tell("ストーリーを開放しました");

@@ -1,9 +1,8 @@
 #include "screens/windows/announce.h"
 
-#include "data/player/data_store.h"
-#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
+#include "net/records/campaigns.h"
 #include "screens/windows/pages.h"
 #include "ui/common/films.h"
 

@@ -3,10 +3,11 @@
 
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
-#include "net/records/campaigns.h"
 #include "ui/common/window.h"
 
 namespace zel {
+
+struct EntityCampaign;
 
 class AnnounceWindow : public Window<Ptr<EntityCampaign>> {
     COMPONENT(AnnounceWindow, Window<Ptr<EntityCampaign>>)

@@ -6,6 +6,8 @@
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
+#include "net/connection/sys_net.h"
+#include "net/messages/request.h"
 #include "net/records/account.h"
 #include "ui/common/ask.h"
 #include "ui/common/preview.h"

@@ -11,6 +11,7 @@ namespace zel {
 
 class InputField;
 class UICommonButton;
+struct EntityCampaign;
 
 class InviteWindow : public Window<> {
     COMPONENT(InviteWindow, Window<>)

@@ -1,7 +1,7 @@
 #include "screens/windows/other_player.h"
 
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/reward.h"
 #include "data/player/agent_def.h"
 #include "data/player/agents.h"
 #include "data/player/arms.h"

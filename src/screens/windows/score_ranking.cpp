@@ -5,6 +5,8 @@
 #include "engine/record/fields.h"
 #include "net/messages/rankings.h"
 #include "net/records/account.h"
+#include "net/records/people.h"
+#include "net/records/scores.h"
 #include "screens/windows/other_player.h"
 #include "ui/common/ask.h"
 #include "ui/common/preview.h"

@@ -1,7 +1,7 @@
 // The animations that screens start by a label.
 #pragma once
 
-#include "app/frame/service.h"
+#include "app/frame/behaviour.h"
 #include "engine/motion/clip.h"
 #include "ui/anim/sequence.h"
 

@@ -2,6 +2,7 @@
 
 #include "app/services/tween.h"
 #include "engine/record/fields.h"
+#include "ui/anim/control.h"
 
 namespace zel {
 
@@ -15,7 +16,8 @@ FIELDS(AnimUILabelColor, _Label, _Color_Start, _Color_End)
 FIELDS(AnimUISpriteColor, _Sprite, _Color_Start, _Color_End)
 FIELDS(AnimUIFilled, _Sprite, _Filled_Start, _Filled_End)
 FIELDS(AnimUISpriteWH, _Sprite, _PropType, _Val_Start, _Val_End)
-FIELDS(AnimUILabelBlink, _Label, _ChangeLabels, _Alpha_Start, _Alpha_End, _EaseDuration, _EaseDelay, _Ease, _IsUseStartAlpha)
+FIELDS(AnimUILabelBlink, _Label, _ChangeLabels, _Alpha_Start, _Alpha_End, _EaseDuration, _EaseDelay, _Ease,
+       _IsUseStartAlpha)
 
 void AnimAlpha::StartAnim() {
     begin();
@@ -68,8 +70,8 @@ void AnimUIFilled::StartAnim() {
     begin();
     _Sprite->fill = _Filled_Start;
     run(Tween::To(
-        _Sprite, [sprite = _Sprite] { return sprite->fill; }, [sprite = _Sprite](float f) { sprite->fill = f; }, _Filled_End,
-        _EaseDuration));
+        _Sprite, [sprite = _Sprite] { return sprite->fill; }, [sprite = _Sprite](float f) { sprite->fill = f; },
+        _Filled_End, _EaseDuration));
 }
 
 void AnimUISpriteWH::StartAnim() {
@@ -77,8 +79,8 @@ void AnimUISpriteWH::StartAnim() {
     int Widget::*size = _PropType == WH_TYPE::WIDTH ? &Widget::width : &Widget::height;
     _Sprite.Get()->*size = _Val_Start;
     run(Tween::To(
-        _Sprite, [sprite = _Sprite, size] { return (*sprite).*size; }, [sprite = _Sprite, size](int v) { (*sprite).*size = v; },
-        _Val_End, _EaseDuration));
+        _Sprite, [sprite = _Sprite, size] { return (*sprite).*size; },
+        [sprite = _Sprite, size](int v) { (*sprite).*size = v; }, _Val_End, _EaseDuration));
 }
 
 void AnimUILabelBlink::StartAnim() {
@@ -105,8 +107,8 @@ void AnimUILabelBlink::ChangeLabel(int step) {
 void AnimUILabelBlink::AnimStartCall() {
     _Label->color.a = _Alpha_Start;
     _tweener = Tween::To(
-                   _Label, [label = _Label] { return label->color.a; }, [label = _Label](float a) { label->color.a = a; }, _Alpha_End,
-                   _EaseDuration)
+                   _Label, [label = _Label] { return label->color.a; },
+                   [label = _Label](float a) { label->color.a = a; }, _Alpha_End, _EaseDuration)
                    .SetEase(_Ease)
                    .Delay(_EaseDelay)
                    .Loops(-1, LoopType::Yoyo)

@@ -1,9 +1,10 @@
 #include "ui/anim/move.h"
 
 #include "app/services/tween.h"
-#include "app/util/random.h"
 #include "engine/object/clock.h"
+#include "engine/object/random.h"
 #include "engine/record/fields.h"
+#include "ui/anim/control.h"
 
 namespace zel {
 
@@ -173,7 +174,7 @@ void ShakeActor::StopShake() {
 }
 
 void ShakeActor::start(Axis& axis, float speed, float duration, Ease ease) {
-    axis.way = UniUtil::ShuffleSource().Range(1, 3);
+    axis.way = Random::Looks().Range(1, 3);
     axis.offset = 0;
     axis.speed = speed * 60 / static_cast<float>(Clock::Rate());
     if (!axis.shakes) return;

@@ -1,10 +1,13 @@
 // Animations one after another, and sounds on the same time line.
 #pragma once
 
-#include "app/services/sound.h"
 #include "ui/anim/control.h"
 
 namespace zel {
+
+enum class SE_NAME : int;
+
+class ISound;
 
 class AnimOrderControl : public AnimControlBase {
     COMPONENT(AnimOrderControl, AnimControlBase)

@@ -1,15 +1,16 @@
 #include "ui/common/about.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/params.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
 #include "data/player/agent_info.h"
 #include "data/player/agent_words.h"
 #include "data/player/arms_def.h"
-#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/motion/tween.h"
 #include "engine/record/fields.h"
@@ -30,7 +31,7 @@ std::string ItemExplanation(int item) {
 
 // Nothing for what doesn't lie in the bag.
 static std::string Held(int item) {
-    const UserInventoryData& bag = Sys::DataStore()->m_UserGameData->m_Inventory;
+    const UserInventoryData& bag = CurrentPlayer().m_Inventory;
     const auto count = [item](const auto& list) {
         return std::ranges::count_if(list, [item](const auto& each) { return each->_item_id == item; });
     };
@@ -45,7 +46,7 @@ void AboutWindow::OnOpen(const QuestIncentiveData& thing, bool is_new) {
     New->SetActive(is_new);
     switch (thing.m_Kind) {
         case INCENTIVE_KIND::GEM: {
-            const auto& gems = Sys::DataStore()->m_UserGameData->m_GemData;
+            const auto& gems = CurrentPlayer().m_GemData;
             Label_Name->text = "ジェム";
             Label_Held->text = fmt::format("所持数：{}", gems.GetAmount());
             Label_Text->text =

@@ -4,13 +4,13 @@
 //   co_await ShowNewItems(*this, {7300});                              // the first of their kind, one by one
 #pragma once
 
-#include "data/defs/reward.h"
 #include "engine/widget/label.h"
 #include "ui/common/window.h"
 
 namespace zel {
 
 class ItemIcon;
+struct QuestIncentiveData;
 
 std::string ItemExplanation(int item);
 

@@ -2,6 +2,7 @@
 
 #include "data/defs/enums/quest.h"
 #include "data/defs/params/agent_status.h"
+#include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"

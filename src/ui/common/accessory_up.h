@@ -3,10 +3,11 @@
 //   co_await ShowAccessoryUps(*this, rewards);      // those of them that are such
 #pragma once
 
-#include "data/defs/reward.h"
 #include "ui/common/window.h"
 
 namespace zel {
+
+struct QuestIncentiveData;
 
 class AccessoryUpWindow : public Window<> {
     COMPONENT(AccessoryUpWindow, Window<>)

@@ -2,9 +2,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
-#include "data/defs/params.h"
-#include "data/defs/params/interface.h"
-#include "data/defs/tables/agents.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/agent_def.h"
 #include "data/player/agent_info.h"
 #include "data/player/agent_words.h"

@@ -5,12 +5,13 @@
 //   if (co_await Open<ArrivalWindow>(agent, "新しい仲間！", "育成へ")) …   // told first; where one can go then
 #pragma once
 
-#include "data/defs/ids.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
 #include "ui/common/window.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 class ArrivalWindow : public Window<> {
     COMPONENT(ArrivalWindow, Window<>)

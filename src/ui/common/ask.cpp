@@ -1,7 +1,8 @@
 #include "ui/common/ask.h"
 
-#include "data/defs/enums/system.h"
+#include "data/player/data_store.h"
 #include "engine/object/clock.h"
+#include "net/connection/sys_net.h"
 #include "ui/common/root.h"
 
 namespace zel {

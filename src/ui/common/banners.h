@@ -10,6 +10,9 @@
 
 namespace zel {
 
+class AnimControlBase;
+struct EntityManageMessage;
+
 // Shows what was queued, one after another, while no fade runs and no other banner shows.
 class NoticeBanner : public Component {
     COMPONENT(NoticeBanner, Component)

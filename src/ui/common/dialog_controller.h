@@ -3,7 +3,7 @@
 //   Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::YES_NO, true, "確認", "出発しますか？", [this] { Go(); });
 #pragma once
 
-#include "data/defs/enums/system.h"
+#include "data/defs/enums/dialog.h"
 #include "engine/object/template.h"
 #include "engine/widget/sprite.h"
 #include "engine/widget/touch.h"

@@ -1,6 +1,8 @@
 #include "ui/common/dialogs.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
 
 namespace zel {

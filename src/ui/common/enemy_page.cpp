@@ -1,8 +1,8 @@
 #include "ui/common/enemy_page.h"
 
 #include "data/defs/enemy_def.h"
-#include "data/defs/enums/agent.h"
-#include "data/defs/kinds.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
 #include "data/defs/tables/enemies.h"
 #include "engine/record/fields.h"
 #include "ui/common/preview.h"

@@ -2,11 +2,10 @@
 
 #include "app/services/fade.h"
 #include "app/services/sound.h"
-#include "app/util/objects.h"
 #include "app/util/timer.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/player/data_store.h"
 #include "ui/common/root.h"
-#include "ui/common/screen.h"
 
 namespace zel {
 

@@ -5,14 +5,14 @@
 //   co_await ThankHelper(*this, helper, ThanksOf(*answer->battleResult), seed);
 #pragma once
 
-#include "data/defs/kinds.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
 #include "net/messages/battle.h"
-#include "net/records/people.h"
 #include "ui/common/window.h"
 
 namespace zel {
+
+struct EntityOnlineAgentStatus;
 
 struct Gain {
     std::string title, atlas, icon;

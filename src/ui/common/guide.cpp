@@ -1,8 +1,8 @@
 #include "ui/common/guide.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/replace.h"
-#include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
 #include "engine/object/template.h"

@@ -2,6 +2,8 @@
 
 #include "app/frame/app.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
 #include "ui/common/root.h"
 #include "ui/common/web_dialogs.h"

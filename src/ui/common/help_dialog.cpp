@@ -1,12 +1,16 @@
 #include "ui/common/help_dialog.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/replace.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
 #include "engine/widget/depth.h"
+#include "net/connection/sys_net.h"
 #include "net/messages/daily.h"
+#include "net/records/account.h"
 #include "ui/common/ask.h"
 #include "ui/common/root.h"
 

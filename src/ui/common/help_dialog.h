@@ -9,6 +9,8 @@
 
 namespace zel {
 
+struct EntityHelp;
+
 // One page: a picture, if it has one, above its text.
 class CmnUIHelpView : public Component {
     COMPONENT(CmnUIHelpView, Component)

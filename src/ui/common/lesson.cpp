@@ -1,6 +1,6 @@
 #include "ui/common/lesson.h"
 
-#include "data/defs/params.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"

@@ -9,12 +9,13 @@
 //   lesson.End();
 #pragma once
 
-#include "data/defs/enums/lesson.h"
 #include "engine/base/checked.h"
 #include "engine/base/math.h"
 #include "engine/object/routine.h"
 
 namespace zel {
+
+enum class TUTORIAL_STATUS : int;
 
 struct UserTutorialData;
 

@@ -2,7 +2,6 @@
 
 #include "app/util/random.h"
 #include "app/util/timer.h"
-#include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"

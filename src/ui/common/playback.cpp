@@ -7,6 +7,7 @@
 #include "data/player/novel_def.h"
 #include "engine/base/log.h"
 #include "engine/object/clock.h"
+#include "net/connection/sys_net.h"
 #include "net/messages/daily.h"
 #include "ui/common/films.h"
 #include "ui/common/root.h"

@@ -3,7 +3,9 @@
 #include "app/frame/app.h"
 #include "app/services/effect.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/numbers.h"
+#include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
 #include "ui/widgets/tiles.h"
 

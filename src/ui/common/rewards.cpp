@@ -1,11 +1,13 @@
 #include "ui/common/rewards.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
-#include "data/player/agent_info.h"
 #include "data/player/arms_def.h"
-#include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/user_game_data.h"
 #include "engine/motion/tween.h"
@@ -18,6 +20,8 @@
 #include "ui/widgets/tiles.h"
 
 namespace zel {
+
+NUMBER_ID(AGENT_ID);
 
 FIELDS(RewardWindow, Label_Title, Label_Name, Label_Place, Item_Single, Grid_Items, Root_Single, List_Items)
 PREVIEW(RewardWindow, Rewards{{{INCENTIVE_KIND::GEM, 0, 300, "", 0, 0},
@@ -73,7 +77,7 @@ std::string RewardText(const QuestIncentiveData& reward) {
 }
 
 void ShowPurse() {
-    const UserStatusData& status = Sys::DataStore()->m_UserGameData->m_Status;
+    const UserStatusData& status = CurrentPlayer().m_Status;
     CmnHeaderMenu& header = *Sys::CmnUI()->CmnHeader();
     header._CapitalUI->SetCapital(status.m_Gem, status.m_Gold, true);
     header._ApUI->SetHealTime(status.m_APHealEndTime, status.m_OverAP, status.GetMaxAp());

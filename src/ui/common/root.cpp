@@ -3,13 +3,12 @@
 #include "ui/common/banners.h"
 
 #include "app/util/objects.h"
-#include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "engine/base/log.h"
 #include "engine/record/fields.h"
+#include "net/connection/asset_bundle_manager.h"
 #include "ui/common/screen.h"
 #include "ui/widgets/helpers.h"
-#include "ui/widgets/placement.h"
 
 namespace zel {
 

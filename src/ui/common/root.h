@@ -3,9 +3,10 @@
 
 #include "app/frame/scene.h"
 #include "app/services/input.h"
-#include "data/player/data_store.h"
+#include "data/player/banners.h"
+#include "engine/object/service.h"
 #include "engine/widget/view.h"
-#include "net/connection/sys_net.h"
+#include "net/connection/connection_dialogs.h"
 #include "ui/common/bounds.h"
 #include "ui/common/dialog_controller.h"
 #include "ui/common/fade.h"
@@ -17,6 +18,8 @@ namespace zel {
 
 enum class GAME_SCENE_TYPE : int;
 
+class AchievementBanners;
+class ConnectionDialogs;
 class NovelUIController;
 struct Novel_TblRow;
 
@@ -104,5 +107,7 @@ class SysCmnUI : public Singleton<SysCmnUI>,
     Ref<SceneObject> m_HiddenScreen;
     int m_FrameRate = 60;
 };
+
+SERVICE(CmnUI)
 
 }  // namespace zel

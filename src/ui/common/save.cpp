@@ -1,7 +1,6 @@
 #include "ui/common/save.h"
 
 #include "data/player/data_store.h"
-#include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
 #include "net/connection/sys_net.h"
 #include "ui/common/root.h"

@@ -1,6 +1,6 @@
 #include "ui/common/screen.h"
 
-#include "app/util/objects.h"
+#include "engine/motion/tween.h"
 #include "engine/record/fields.h"
 #include "engine/widget/view.h"
 #include "ui/widgets/placement.h"

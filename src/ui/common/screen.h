@@ -1,6 +1,7 @@
 // The dimming and touch-blocking that every screen carries.
 #pragma once
 
+#include "engine/motion/tween.h"
 #include "engine/widget/label.h"
 #include "engine/widget/touch.h"
 #include "ui/anim/move.h"

@@ -2,6 +2,9 @@
 
 #include "app/frame/settings.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/defs/names/bgm_name.h"
+#include "data/defs/names/sound_names.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"

@@ -1,5 +1,6 @@
 #include "ui/common/tell.h"
 
+#include "data/defs/enums/dialog.h"
 #include "ui/common/root.h"
 
 namespace zel {

@@ -2,6 +2,8 @@
 
 #include "app/frame/app.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/settings.h"
 #include "data/player/data_store.h"
@@ -9,7 +11,6 @@
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"
-#include "net/records/people.h"
 
 namespace zel {
 

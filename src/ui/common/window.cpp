@@ -1,6 +1,8 @@
 #include "ui/common/window.h"
 
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/defs/names/se_name.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/motion/tween.h"

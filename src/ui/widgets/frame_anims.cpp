@@ -1,7 +1,7 @@
 #include "ui/widgets/frame_anims.h"
 
-#include "app/util/random.h"
 #include "app/util/timer.h"
+#include "engine/object/random.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -15,7 +15,7 @@ void UISpriteAnimationRandomDelay::SetDelay(float min, float max) {
     mDelayMax = max;
 }
 bool UISpriteAnimationRandomDelay::wrap() {
-    mWait = UniUtil::ShuffleSource().Range(mDelayMin, mDelayMax);
+    mWait = Random::Looks().Range(mDelayMin, mDelayMax);
     return loop;
 }
 void UISpriteAnimationRandomDelay::OnFrame() {

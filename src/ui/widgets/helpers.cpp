@@ -1,11 +1,12 @@
 #include "ui/widgets/helpers.h"
 
 #include "app/services/sound.h"
-#include "app/util/objects.h"
+#include "app/services/sound_player.h"
 #include "app/util/timer.h"
-#include "data/defs/params.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
 #include "engine/base/log.h"
+#include "engine/object/world.h"
 #include "engine/record/fields.h"
 
 namespace zel {

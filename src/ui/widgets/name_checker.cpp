@@ -2,16 +2,18 @@
 
 #include "app/util/words.h"
 #include "engine/record/fields.h"
+#include "ui/widgets/buttons.h"
 
 namespace zel {
 
-FIELDS(UIInputNameChecker, (Input_Text, Optional), Label_Error)
+FIELDS(UIInputNameChecker, (Input_Text, Optional), Label_Error, (Button_Send, Optional))
 
 void UIInputNameChecker::OnCreate() {
     if (!Input_Text) Input_Text = Get<InputField>();
 }
 void UIInputNameChecker::OnFrame() {
     Input_Text->value.empty() ? Label_Error->text.clear() : static_cast<void>(CheckValid());
+    if (Button_Send) Button_Send->SetDisable(!CheckEmpty() || !isValid);
 }
 
 bool UIInputNameChecker::CheckValid() {

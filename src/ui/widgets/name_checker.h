@@ -4,11 +4,14 @@
 
 namespace zel {
 
+class UICommonButton;
+
 // Looks at a name while it is typed, and says below it what is wrong.
 class UIInputNameChecker : public Component {
     COMPONENT(UIInputNameChecker, Component)
     Ref<InputField> Input_Text;
     Ref<Label> Label_Error;
+    Ref<UICommonButton> Button_Send;  // grey until there is a name
 
     bool CheckValid();
     bool CheckEmpty() const { return !Input_Text->value.empty(); }  // true when there is something

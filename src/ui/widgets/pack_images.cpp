@@ -2,9 +2,12 @@
 
 #include "app/frame/app.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/defs/names/se_name.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
+#include "net/connection/pack_tables.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {

@@ -1,14 +1,13 @@
 #include "ui/widgets/switchers.h"
 
-#include "app/util/objects.h"
-#include "app/util/random.h"
 #include "app/util/timer.h"
-#include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/texts.h"
+#include "engine/object/random.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "engine/widget/label.h"
+#include "ui/anim/control.h"
 
 namespace zel {
 
@@ -28,7 +27,7 @@ void UIObjectSwitcher::SetHide() {
 }
 // Any index but `present`.
 static int Another(int count, int present) {
-    const int picked = UniUtil::ShuffleSource().Range(0, count - 1);
+    const int picked = Random::Looks().Range(0, count - 1);
     return picked < present ? picked : picked + 1;
 }
 Ref<SceneObject> UIObjectSwitcher::SetRandom() {

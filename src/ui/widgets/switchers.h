@@ -3,9 +3,10 @@
 
 #include "engine/object/template.h"
 #include "engine/widget/widget.h"
-#include "ui/anim/control.h"
 
 namespace zel {
+
+class AnimControlBase;
 
 class UIObjectSwitcher : public Component {
     COMPONENT(UIObjectSwitcher, Component)

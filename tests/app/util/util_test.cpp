@@ -5,7 +5,8 @@
 #include "app/util/objects.h"
 #include "app/util/random.h"
 #include "app/util/rules.h"
-#include "data/defs/enums/agent.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/panel.h"
 
 namespace zel {
 namespace {

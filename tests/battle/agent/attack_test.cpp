@@ -2,7 +2,21 @@
 #include "data/defs/enums/agent.h"
 
 #include "battle/agent/stocks.h"
-#include "data/player/agent_info.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/hub.h"
+#include "battle/model/rules.h"
+#include "battle/records/attack_param.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/stage.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/params/attack_option.h"
+#include "data/player/data_store.h"
+#include "net/connection/sys_net.h"
 #include "party.h"
 
 namespace zel {

@@ -2,7 +2,17 @@
 #include "data/defs/enums/agent.h"
 
 #include "battle/agent/checks.h"
+#include "battle/model/enemy.h"
+#include "battle/model/hub.h"
+#include "battle/model/rules.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/stage.h"
 #include "data/player/agent_info.h"
+#include "net/connection/sys_net.h"
 #include "party.h"
 
 namespace zel {

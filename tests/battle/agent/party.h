@@ -4,16 +4,20 @@
 #include "../../engine/net/player_folder.h"
 #include "app/frame/app.h"
 #include "app/services/local_storage.h"
-#include "battle/model/board.h"
+#include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/skill.h"
 #include "data/player/data_store.h"
 #include "engine/object/random.h"
 #include "engine/object/world.h"
-#include "net/connection/sys_net.h"
 
 namespace zel {
+
+class SysNet;
+struct BattleSetting;
 
 class PartyTest : public PlayerFolderTest {
   protected:
@@ -71,9 +75,9 @@ class PartyTest : public PlayerFolderTest {
 
   private:
     static inline struct {
-        Params::Held<BattleCmnParam> battle;
-        Params::Held<AgentSkillParams> skill;
-        Params::Held<AgentSkillParams2> skill2;
+        Ptr<const BattleCmnParam> battle;
+        Ptr<const AgentSkillParams> skill;
+        Ptr<const AgentSkillParams2> skill2;
     } m_Shipped;
 };
 

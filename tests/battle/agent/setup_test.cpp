@@ -4,14 +4,25 @@
 #include "battle/agent/arms_skills.h"
 #include "battle/agent/battle_setup.h"
 #include "battle/agent/setup.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
 #include "battle/records/score_rank.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/enums/panel.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/tables/quests.h"
 #include "data/player/agent_info.h"
+#include "data/player/agents.h"
+#include "data/player/arms_skill.h"
+#include "data/player/data_store.h"
+#include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
-#include "net/records/account.h"
+#include "net/connection/sys_net.h"
+#include "net/records/events.h"
+#include "net/records/people.h"
 #include "party.h"
 
 namespace zel {
@@ -34,7 +45,7 @@ class SetUpTest : public PartyTest {
         }
         for (const AGENT_ID id : {kAnn, kSecond, kThird, kFourth}) User().ObtainAgent(id);
     }
-    static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+    static UserGameData& User() { return CurrentPlayer(); }
     static Ptr<PlayerParam> Fresh() {
         const Ptr<PlayerParam> pl = Make<PlayerParam>();
         Init(*pl, Params::Battle()->PlInitialParam);

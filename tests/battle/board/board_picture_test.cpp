@@ -1,7 +1,12 @@
 #include "../shown_board.h"
+#include "app/services/sound.h"
+#include "battle/model/grid_map.h"
+#include "battle/model/lists.h"
+#include "data/defs/enums/panel.h"
 #include "data/defs/params/interface.h"
-#include "data/player/quest_data.h"
+#include "data/player/data_store.h"
 #include "engine/draw/atlas.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

@@ -1,9 +1,12 @@
 #include "battle/board/performer.h"
-#include "data/player/quest_data.h"
 
 #include <gmock/gmock.h>
 
 #include "../shown_board.h"
+#include "app/services/sound.h"
+#include "data/defs/enums/panel.h"
+#include "data/player/data_store.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

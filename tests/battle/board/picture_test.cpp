@@ -1,10 +1,18 @@
 #include <gmock/gmock.h>
 
 #include "../shown_board.h"
+#include "app/services/sound.h"
 #include "battle/board/enemy_picture.h"
-#include "data/defs/battle_def.h"
+#include "battle/model/enemy.h"
+#include "battle/records/enemy_param.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
-#include "data/player/quest_data.h"
+#include "data/defs/enums/arms.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
+#include "data/player/data_store.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

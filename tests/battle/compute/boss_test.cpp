@@ -1,6 +1,15 @@
-#include "data/defs/enums/agent.h"
-#include "data/defs/skill_id.h"
+#include "app/services/sound.h"
+#include "battle/model/enemy.h"
+#include "battle/model/panel.h"
+#include "battle/records/step_results.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
+#include "data/player/arms_skill.h"
 #include "fight.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

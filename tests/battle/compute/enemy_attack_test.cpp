@@ -1,4 +1,12 @@
+#include "app/services/sound.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/records/player_param.h"
+#include "battle/records/step_results.h"
+#include "data/defs/enums/fighter.h"
+#include "data/player/arms_skill.h"
 #include "fight.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

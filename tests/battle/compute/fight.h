@@ -4,13 +4,26 @@
 #include "../board.h"
 #include "battle/agent/setup.h"
 #include "battle/compute/computer.h"
-#include "data/defs/enums/agent.h"
+#include "battle/model/board.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/grid_map.h"
+#include "battle/model/lists.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/arms.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/enums/panel.h"
 #include "data/defs/params/battle.h"
 #include "data/player/agent_def.h"
+#include "data/player/agents.h"
 #include "data/player/arms_def.h"
+#include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 
 namespace zel {
+
+struct BattleAttackParam;
+struct BattleSetting;
 
 class FightTest : public BoardTest {
   protected:

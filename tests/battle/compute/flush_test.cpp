@@ -1,4 +1,13 @@
+#include "app/services/sound.h"
+#include "battle/model/enemy.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/enums/turn.h"
+#include "data/player/arms_skill.h"
 #include "fight.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

@@ -1,7 +1,13 @@
 // What a trace brings besides its panels' worth: marks, pursuits, healing, charges and presents; and what automatic
 // play picks.
-#include "battle/compute/pursuits.h"
+#include "app/services/sound.h"
+#include "battle/model/enemy.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/params/battle.h"
+#include "data/player/arms_skill.h"
 #include "fight.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

@@ -4,6 +4,11 @@
 
 #include "../compute/fight.h"
 #include "battle/model/tutorial_checker.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/enums/stage.h"
+#include "data/defs/enums/turn.h"
+#include "data/player/arms_skill.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

@@ -6,11 +6,16 @@
 #include <gmock/gmock.h>
 
 #include "../agent/party.h"
-#include "app/outside/external.h"
 #include "battle/agent/battle_setup.h"
-#include "battle/model/tutorial_checker.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/item_count.h"
 #include "data/player/agent_def.h"
+#include "data/player/agents.h"
+#include "data/player/arms_def.h"
+#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "net/connection/sys_net.h"
+#include "net/records/account.h"
 
 namespace zel {
 namespace {
@@ -34,7 +39,7 @@ class RewardsTest : public PartyTest {
         Progress()._stage_progress = 2;
         Begin();
     }
-    static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+    static UserGameData& User() { return CurrentPlayer(); }
     static QuestUnlockParam& Progress() { return User().m_QuestUnlockData.GetUnlockParam(kArea); }
     static void Begin(int stage = kStage) {
         Setting().SetAgentId(kSecond);

@@ -3,8 +3,18 @@
 #include <set>
 
 #include "../board.h"
-#include "data/defs/enums/agent.h"
-#include "data/player/quest_data.h"
+#include "app/services/sound.h"
+#include "battle/model/board.h"
+#include "battle/model/enemy.h"
+#include "battle/model/hub.h"
+#include "battle/model/lists.h"
+#include "battle/model/panel.h"
+#include "battle/model/rules.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/tables/quests.h"
+#include "data/player/data_store.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

@@ -1,11 +1,17 @@
 #include <gmock/gmock.h>
 
 #include "../board.h"
-#include "battle/records/enemy_traits.h"
+#include "app/services/sound.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/records/enemy_param.h"
 #include "data/defs/enemy_def.h"
-#include "data/defs/enums/agent.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/panel.h"
 #include "data/defs/params/battle.h"
-#include "data/player/quest_data.h"
+#include "data/player/data_store.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

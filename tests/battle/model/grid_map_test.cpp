@@ -1,9 +1,14 @@
 #include "battle/model/grid_map.h"
-#include "data/player/quest_data.h"
 
 #include <gmock/gmock.h>
 
 #include "../board.h"
+#include "app/services/sound.h"
+#include "battle/model/cell.h"
+#include "battle/model/enemy.h"
+#include "data/defs/enums/panel.h"
+#include "data/player/data_store.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

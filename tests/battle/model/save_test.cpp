@@ -5,8 +5,17 @@
 #include <gmock/gmock.h>
 
 #include "../board.h"
+#include "app/services/sound.h"
 #include "app/util/cipher.h"
+#include "battle/model/enemy.h"
+#include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/tables/quests.h"
+#include "data/player/data_store.h"
 #include "engine/record/json.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

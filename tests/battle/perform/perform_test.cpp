@@ -3,11 +3,19 @@
 #include "../accepted.h"
 #include "../shown_board.h"
 #include "app/services/effect_looks.h"
+#include "app/services/sound_player.h"
+#include "battle/model/enemy.h"
+#include "battle/model/lists.h"
 #include "battle/perform/director.h"
 #include "battle/perform/show.h"
-#include "data/player/quest_data.h"
+#include "battle/records/step_results.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/names/sound_names.h"
+#include "data/player/data_store.h"
 #include "engine/base/named_lines.h"
 #include "engine/object/clock.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

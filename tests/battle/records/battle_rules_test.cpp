@@ -4,10 +4,14 @@
 
 #include <gtest/gtest.h>
 
-#include "battle/records/step_results.h"
+#include "battle/records/battle_counts.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/compute_result.h"
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/stage.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/reward.h"
 
 namespace zel {
 namespace {

@@ -2,7 +2,9 @@
 
 #include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
 #include "battle/records/step_results.h"
+#include "data/defs/enums/enemy.h"
 #include "engine/record/copy.h"
 #include "engine/record/json.h"
 

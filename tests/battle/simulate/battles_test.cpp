@@ -1,19 +1,18 @@
 // Thirty battles, turn by turn in battles.txt. Their stages are kept beside it in stages.txt, so that the game's own
 // may change as their makers like.
 #include <gmock/gmock.h>
-
 #include <set>
-
 #include "../../engine/net/player_folder.h"
 #include "../accepted.h"
 #include "battle/boss/boss.h"
+#include "battle/model/enemy.h"
 #include "battle/model/hub.h"
-#include "battle/records/battle_setting.h"
-#include "battle/records/player_param.h"
+#include "battle/records/enemy_param.h"
 #include "battle/simulate/simulate.h"
 #include "data/defs/big_boss_skill.h"
 #include "data/defs/enemy_def.h"
-#include "data/defs/enums/agent.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/tables/quests.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "engine/object/template.h"

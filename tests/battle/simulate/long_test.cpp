@@ -1,7 +1,6 @@
 // Thousands of battles, to find the one that hangs, crashes or leaks.
 #include "../../engine/net/player_folder.h"
 #include "battle/simulate/simulate.h"
-#include "data/defs/enums/agent.h"
 #include "data/defs/tables/agents.h"
 #include "data/defs/tables/quests.h"
 #include "data/player/data_store.h"

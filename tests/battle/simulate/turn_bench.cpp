@@ -3,9 +3,11 @@
 
 #include <chrono>
 
+#include "app/frame/state_machine.h"
 #include "battle/compute/computer.h"
 #include "battle/model/board.h"
 #include "battle/model/hub.h"
+#include "battle/model/lists.h"
 #include "battle/simulate/simulate.h"
 #include "engine/net/files.h"
 #include "engine/widget/finisher.h"

@@ -3,11 +3,23 @@
 #include <set>
 
 #include "../compute/fight.h"
+#include "app/services/sound.h"
+#include "battle/model/board.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/lists.h"
+#include "battle/model/panel.h"
+#include "battle/records/player_param.h"
 #include "battle/skill/effect.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
 #include "data/defs/skill_def.h"
-#include "data/player/agent_skills.h"
+#include "data/player/arms_skill.h"
 #include "engine/base/log.h"
 #include "engine/record/json.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 

@@ -1,16 +1,27 @@
 // What every skill changes on one and the same board, line by line in skills.txt. And what each state of an agent makes
 // of its blows and of those that it takes, in states.txt.
 #include <numeric>
-
 #include "../accepted.h"
 #include "../compute/fight.h"
+#include "app/frame/state_machine.h"
+#include "app/services/sound.h"
 #include "battle/agent/attack.h"
 #include "battle/agent/defence.h"
+#include "battle/agent/terms.h"
 #include "battle/compute/damage.h"
+#include "battle/model/enemy.h"
+#include "battle/model/lists.h"
+#include "battle/model/panel.h"
+#include "battle/records/player_param.h"
 #include "battle/skill/row.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/panel.h"
 #include "data/defs/params/skill.h"
+#include "data/player/agent_info.h"
+#include "data/player/arms_skill.h"
 #include "engine/record/codec.h"
 #include "engine/record/json.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

@@ -2,7 +2,18 @@
 #include <gmock/gmock.h>
 
 #include "../compute/fight.h"
+#include "app/services/sound.h"
+#include "battle/model/cell.h"
+#include "battle/model/enemy.h"
+#include "battle/model/panel.h"
+#include "battle/records/player_param.h"
 #include "battle/skill/ground.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/enums/stage.h"
+#include "data/defs/params/battle.h"
+#include "data/player/arms_skill.h"
+#include "net/connection/sys_net.h"
 
 using namespace testing;
 

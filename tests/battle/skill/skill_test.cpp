@@ -2,11 +2,21 @@
 #include <gmock/gmock.h>
 
 #include "../compute/fight.h"
-#include "battle/records/enemy_traits.h"
+#include "app/services/sound.h"
+#include "battle/model/cell.h"
+#include "battle/model/enemy.h"
+#include "battle/model/lists.h"
+#include "battle/model/panel.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
 #include "battle/skill/row.h"
-#include "data/defs/enums/agent.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/params/battle.h"
 #include "data/player/agent_skills.h"
+#include "data/player/arms_skill.h"
 #include "engine/record/codec.h"
+#include "net/connection/sys_net.h"
 
 using namespace testing;
 

@@ -2,14 +2,22 @@
 
 #include "../shown_board.h"
 #include "app/services/input.h"
+#include "app/services/sound.h"
 #include "battle/agent/setup.h"
 #include "battle/board/enemy_picture.h"
 #include "battle/compute/computer.h"
+#include "battle/model/enemy.h"
+#include "battle/model/screen.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
 #include "battle/trace/checker.h"
+#include "data/defs/enums/panel.h"
 #include "data/defs/params/battle.h"
-#include "data/player/quest_data.h"
+#include "data/player/agents.h"
+#include "data/player/data_store.h"
 #include "engine/base/input.h"
 #include "engine/widget/view.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

@@ -1,8 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "../shown_board.h"
+#include "app/services/sound.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
+#include "battle/trace/pop_ups.h"
 #include "battle/ui/status.h"
-#include "data/player/quest_data.h"
+#include "data/player/data_store.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

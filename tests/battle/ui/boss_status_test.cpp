@@ -1,9 +1,15 @@
 #include "battle/ui/boss_status.h"
-#include "data/player/quest_data.h"
 
 #include <gtest/gtest.h>
 
 #include "../shown_board.h"
+#include "app/services/sound.h"
+#include "battle/model/enemy.h"
+#include "battle/records/enemy_param.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
+#include "data/player/data_store.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

@@ -7,10 +7,14 @@
 #include "data/actions/agents_order.h"
 #include "data/actions/employ.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/menu.h"
-#include "data/player/agent_growth.h"
+#include "data/player/agent_def.h"
+#include "data/player/agents.h"
+#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/random.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

@@ -6,9 +6,11 @@
 #include "data/actions/agents_equip.h"
 #include "data/actions/arms_order.h"
 #include "data/actions/cats.h"
-#include "data/defs/enums/agent.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/menu.h"
+#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

@@ -5,13 +5,18 @@
 
 #include "../player/store_test.h"
 #include "data/actions/gacha_offers.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/gacha.h"
-#include "data/defs/kinds.h"
 #include "data/defs/params/gacha.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_gacha.h"
 #include "data/player/arms_def.h"
+#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "net/connection/sys_net.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
 
 namespace zel {
 namespace {

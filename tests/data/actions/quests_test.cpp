@@ -4,10 +4,16 @@
 
 #include "../player/store_test.h"
 #include "data/actions/quests_features.h"
+#include "data/defs/battle_def.h"
+#include "data/defs/difficulty_set.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/mode.h"
 #include "data/defs/enums/system.h"
-#include "data/player/agent_info.h"
+#include "data/player/agent_def.h"
+#include "data/player/data_store.h"
+#include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {

@@ -3,13 +3,21 @@
 #include "data/defs/battle_def.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/enums/stage.h"
 #include "data/defs/names/effect_names.h"
+#include "data/defs/names/status_icon.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/skill_def.h"
 #include "data/defs/tables/enemies.h"
+#include "data/defs/tables/quests.h"
 
 namespace zel {
 namespace {

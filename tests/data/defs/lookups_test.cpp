@@ -1,13 +1,14 @@
 #include <gmock/gmock.h>
 
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/gacha.h"
 #include "data/defs/enums/lesson.h"
-#include "data/defs/kinds.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/texts.h"
+#include "ui/common/guide.h"
 
 namespace zel {
 namespace {

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "data/defs/names/bgm_name.h"
 #include "data/defs/names/effect_names.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/names/sound_names.h"
 #include "data/defs/names/status_names.h"
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/defs/enums/quest.h"
+#include "data/defs/item_count.h"
 #include "data/defs/log_parameter.h"
 #include "data/defs/reward.h"
 

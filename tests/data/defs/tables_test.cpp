@@ -5,7 +5,6 @@
 
 #include "data/defs/check/check_content.h"
 #include "data/defs/enemy_id.h"
-#include "data/defs/tables/agents.h"
 #include "data/defs/tables/enemies.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"

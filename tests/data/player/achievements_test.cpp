@@ -3,9 +3,14 @@
 
 #include <gmock/gmock.h>
 
+#include "data/defs/enums/achievement.h"
 #include "data/player/achievement_def.h"
+#include "data/player/data_store.h"
+#include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
+#include "net/connection/sys_net.h"
+#include "net/records/events.h"
 #include "store_test.h"
 
 namespace zel {

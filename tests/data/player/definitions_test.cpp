@@ -7,7 +7,10 @@
 
 #include "data/defs/params/gacha.h"
 #include "data/defs/tables/agents.h"
-#include "data/player/achievement_steps.h"
+#include "data/player/data_store.h"
+#include "net/connection/sys_net.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
 #include "store_test.h"
 
 namespace zel {

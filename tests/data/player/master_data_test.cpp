@@ -4,6 +4,7 @@
 #include "app/frame/app.h"
 #include "app/services/local_storage.h"
 #include "data/defs/achievement_kind.h"
+#include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
 #include "data/defs/tables/quests.h"
 #include "data/defs/tables/texts.h"

@@ -9,6 +9,7 @@
 #include "data/player/user_game_data.h"
 #include "engine/device/device.h"
 #include "engine/object/world.h"
+#include "net/records/notification.h"
 
 namespace zel {
 namespace {

@@ -5,14 +5,32 @@
 
 #include <gmock/gmock.h>
 
+#include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/arms.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/params.h"
+#include "data/defs/params/agent_status.h"
 #include "data/defs/params/quest.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_info.h"
 #include "data/player/agent_skills.h"
+#include "data/player/agents.h"
+#include "data/player/arms.h"
+#include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
+#include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/event_def.h"
 #include "data/player/novel_def.h"
+#include "data/player/quest_data.h"
+#include "data/player/quest_progress.h"
 #include "data/player/user_game_data.h"
+#include "net/connection/sys_net.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
 #include "store_test.h"
 
 namespace zel {

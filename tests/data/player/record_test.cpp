@@ -11,6 +11,8 @@
 #include "data/player/user_game_data.h"
 #include "engine/object/world.h"
 #include "net/connection/sys_net.h"
+#include "net/records/account.h"
+#include "net/records/events.h"
 
 namespace zel {
 namespace {

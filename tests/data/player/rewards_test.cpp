@@ -3,7 +3,12 @@
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
+#include "data/player/data_store.h"
+#include "data/player/enemy_book.h"
 #include "data/player/user_game_data.h"
+#include "net/connection/sys_net.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
 #include "store_test.h"
 
 namespace zel {

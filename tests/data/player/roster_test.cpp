@@ -1,15 +1,24 @@
 #include <gmock/gmock.h>
 
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/system.h"
+#include "data/defs/params.h"
+#include "data/defs/params/agent_status.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/params/quest.h"
+#include "data/defs/reward.h"
 #include "data/defs/tables/quests.h"
 #include "data/player/agent_def.h"
 #include "data/player/agent_unlock.h"
 #include "data/player/agents.h"
+#include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
+#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "net/connection/sys_net.h"
+#include "net/records/sent.h"
 #include "store_test.h"
 
 namespace zel {

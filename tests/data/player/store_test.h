@@ -5,11 +5,12 @@
 #include "app/frame/app.h"
 #include "app/services/local_storage.h"
 #include "data/defs/params.h"
-#include "data/player/data_store.h"
 #include "engine/object/world.h"
-#include "net/connection/sys_net.h"
 
 namespace zel {
+
+class SysDataStore;
+class SysNet;
 
 class StoreTest : public PlayerFolderTest {
   protected:

@@ -8,6 +8,7 @@
 #include "data/defs/params.h"
 #include "data/defs/params/interface.h"
 #include "engine/object/world.h"
+#include "net/records/people.h"
 
 namespace zel {
 namespace {

@@ -6,11 +6,12 @@
 #include "../../engine/net/player_folder.h"
 #include "app/frame/scene.h"
 #include "app/frame/service.h"
-#include "app/services/local_storage.h"
 #include "data/actions/quests_features.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/params.h"
 #include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
@@ -70,7 +71,7 @@ class QuestScene : public PlayerFolderTest {
         ForgetTemplates();
         if (!m_Pictures.empty()) Screen::Close();
     }
-    static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
+    static UserGameData& User() { return CurrentPlayer(); }
     // Areas before this one are cleared, and so many stages of it.
     static void Come(int area, int stages) {
         for (int no = 1; no <= area; ++no) {

@@ -1,7 +1,7 @@
 // A bag that is full: the page has to be there within a frame or two, and scroll without a hitch.
 #include <benchmark/benchmark.h>
 
-#include "app/frame/app.h"
+#include "app/frame/service.h"
 #include "data/actions/action.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"

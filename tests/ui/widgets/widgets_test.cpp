@@ -4,7 +4,6 @@
 #include "engine/object/template.h"
 #include "engine/object/world.h"
 #include "ui/anim/clips.h"
-#include "ui/anim/move.h"
 #include "ui/anim/sequence.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/counters.h"

@@ -1,13 +1,27 @@
 // The enemies strike: one ball after the other flies at the party, then the numbers tell what they did. Lances come
 // after all others.
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/lists.h"
+#include "battle/model/panel.h"
+#include "battle/perform/act.h"
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
+#include "battle/perform/shows.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
-#include "data/defs/enemy_def.h"
-#include "data/defs/params.h"
+#include "battle/records/step_results.h"
+#include "battle/ui/status.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/item_count.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/names/status_caption.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/perform.h"
 #include "engine/record/fields.h"
+#include "net/records/big_boss.h"
 
 namespace zel {
 

@@ -1,7 +1,14 @@
 // Agents who were attacked strike back at once. Each counter has its own look, given by the performance, and in one
 // case by the agent.
+#include "battle/model/enemy.h"
+#include "battle/model/lists.h"
 #include "battle/perform/acts/hits.h"
 #include "battle/perform/show_row.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/item_count.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/params/skill_text.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -1,7 +1,12 @@
 // What enemies do beside their attacks, and what befalls them by themselves.
+#include "battle/model/board.h"
+#include "battle/model/enemy.h"
+#include "battle/model/lists.h"
 #include "battle/perform/acts/hits.h"
 #include "battle/perform/show_row.h"
-#include "data/defs/params.h"
+#include "battle/records/enemy_param.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/perform.h"
 #include "engine/record/fields.h"
 

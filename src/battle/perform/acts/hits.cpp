@@ -1,8 +1,10 @@
 #include "battle/perform/acts/hits.h"
 
+#include "battle/model/lists.h"
+#include "battle/records/compute_result.h"
+#include "battle/records/player_param.h"
 #include "data/defs/battle_def.h"
-#include "data/defs/params.h"
-#include "data/defs/params/perform.h"
+#include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -1,9 +1,12 @@
 // Base of the acts in which enemies are hit.
 #pragma once
 
+#include "battle/model/lists.h"
 #include "battle/perform/director.h"
 
 namespace zel {
+
+struct BattleIconComputeResult;
 
 // The blows of one result, which together are its damage.
 List<int> PiecesOf(const BattleIconComputeResult& result, int dmg);

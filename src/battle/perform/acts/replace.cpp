@@ -1,6 +1,16 @@
 // Panels have become others, or have lost what lay on them.
+#include "battle/board/picture.h"
+#include "battle/model/board.h"
+#include "battle/model/director.h"
+#include "battle/model/enemy.h"
+#include "battle/model/hub.h"
+#include "battle/model/lists.h"
+#include "battle/perform/act.h"
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
+#include "battle/perform/shows.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
 
 namespace zel {

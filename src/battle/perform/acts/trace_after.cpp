@@ -1,9 +1,23 @@
 // What follows from a trace once it was shown.
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/model/lists.h"
+#include "battle/perform/act.h"
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
-#include "data/defs/params.h"
+#include "battle/perform/shows.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
+#include "battle/records/step_results.h"
+#include "battle/ui/status.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/item_count.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/names/status_caption.h"
 #include "data/defs/params/perform.h"
+#include "data/defs/params/skill_text.h"
 #include "engine/record/fields.h"
+#include "net/records/big_boss.h"
 
 namespace zel {
 

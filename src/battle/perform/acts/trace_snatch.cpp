@@ -1,8 +1,14 @@
 // A boss on the board takes the traced panels for itself.
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
+#include "battle/perform/act.h"
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
-#include "data/defs/enums/agent.h"
-#include "data/defs/params.h"
+#include "battle/perform/shows.h"
+#include "battle/records/enemy_param.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/perform.h"
 #include "engine/record/fields.h"
 

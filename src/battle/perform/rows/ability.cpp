@@ -1,5 +1,8 @@
 // What agents bring about by themselves: at a battle's start, when a gauge is full, and at the end of a turn.
+#include "app/services/sound_player.h"
 #include "battle/perform/show.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/names/se_name.h"
 
 namespace zel {
 

@@ -1,5 +1,6 @@
 // The skills of big bosses: it gathers its strength, strikes, and then one sees what that has done to the agents, to
 // the boss itself and to the board.
+#include "app/services/sound_player.h"
 #include "battle/perform/boss_words.h"
 
 namespace zel {

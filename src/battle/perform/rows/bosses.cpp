@@ -1,5 +1,10 @@
 // What some bosses do besides their attacks: they ail the party, spoil panels, call or strengthen others, or change.
+#include "app/services/sound_player.h"
+#include "battle/model/enemy.h"
 #include "battle/perform/show.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/names/se_name.h"
 
 namespace zel {
 

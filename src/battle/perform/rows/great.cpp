@@ -1,5 +1,9 @@
 // Great skills: what an agent does once its energy is full.
+#include "app/services/sound_player.h"
 #include "battle/perform/show.h"
+#include "battle/records/player_param.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/names/se_name.h"
 
 namespace zel {
 

@@ -1,4 +1,5 @@
 // Skills that lay something on the ground.
+#include "app/services/sound_player.h"
 #include "battle/perform/show.h"
 
 namespace zel {

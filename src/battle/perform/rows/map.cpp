@@ -1,5 +1,8 @@
 // What lies on the ground: what it does to enemies who stand there, and to agents who trace over it.
+#include "app/services/sound_player.h"
+#include "battle/model/hub.h"
 #include "battle/perform/show.h"
+#include "data/defs/names/se_name.h"
 
 namespace zel {
 

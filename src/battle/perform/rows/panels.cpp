@@ -1,5 +1,7 @@
 // Skills that change panels, or make them worth more.
+#include "app/services/sound_player.h"
 #include "battle/perform/show.h"
+#include "data/defs/enums/panel.h"
 
 namespace zel {
 

@@ -1,6 +1,8 @@
 // Skills that change who uses them, or the party: A to D.
+#include "app/services/sound_player.h"
 #include "battle/agent/checks.h"
 #include "battle/perform/show.h"
+#include "data/defs/enums/panel.h"
 
 namespace zel {
 

@@ -1,5 +1,7 @@
 // Skills that change who uses them, or the party: K to P.
+#include "app/services/sound_player.h"
 #include "battle/perform/show.h"
+#include "battle/records/player_param.h"
 
 namespace zel {
 

@@ -1,4 +1,5 @@
 // Skills that change who uses them, or the party: T to Z.
+#include "app/services/sound_player.h"
 #include "battle/perform/show.h"
 #include "data/defs/params/battle.h"
 

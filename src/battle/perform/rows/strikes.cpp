@@ -1,4 +1,5 @@
 // Skills that strike enemies.
+#include "app/services/sound_player.h"
 #include "battle/perform/show.h"
 
 namespace zel {

@@ -4,6 +4,9 @@
 #include <cstring>
 
 #include "battle/simulate/simulate.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enums/mode.h"
+#include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "engine/base/log.h"
 #include "engine/net/files.h"

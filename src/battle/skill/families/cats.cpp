@@ -1,5 +1,8 @@
 // What the cats that came along do at the end of a turn, when they feel like it: one cat after the other.
+#include "battle/records/battle_counts.h"
+#include "battle/records/player_param.h"
 #include "battle/skill/effect.h"
+#include "data/defs/enums/enemy.h"
 
 namespace zel {
 

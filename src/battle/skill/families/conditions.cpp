@@ -1,5 +1,7 @@
 // Skills that leave conditions on enemies.
+#include "battle/model/enemy.h"
 #include "battle/skill/row.h"
+#include "data/defs/enums/agent.h"
 
 namespace zel {
 

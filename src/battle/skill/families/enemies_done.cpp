@@ -1,5 +1,10 @@
 // What agents, the stage and what lies on the board do by themselves once the enemies have acted, in this order.
+#include "battle/model/enemy.h"
+#include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
 #include "battle/skill/ground.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/stage.h"
 
 namespace zel {
 

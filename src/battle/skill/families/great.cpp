@@ -1,4 +1,5 @@
 // The great skills of full gauges. Alone: by the agent's own strength; Armed: with its guns, too.
+#include "battle/model/enemy.h"
 #include "battle/skill/row.h"
 
 namespace zel {

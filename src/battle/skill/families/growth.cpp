@@ -1,5 +1,6 @@
 // Skills that raise the agent's levels with every use.
 #include "battle/skill/row.h"
+#include "data/defs/enums/panel.h"
 
 namespace zel {
 

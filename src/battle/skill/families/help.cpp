@@ -1,5 +1,8 @@
 // Skills that heal, arm and guard agents.
+#include "battle/model/enemy.h"
+#include "battle/records/player_param.h"
 #include "battle/skill/row.h"
+#include "data/defs/enums/panel.h"
 
 namespace zel {
 

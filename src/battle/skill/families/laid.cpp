@@ -1,6 +1,12 @@
 // What agents have laid on the ground lasts as long as the state that did it, and many kinds wander twice meanwhile.
 // The rest has turns of its own.
+#include "battle/model/cell.h"
+#include "battle/model/grid_map.h"
+#include "battle/model/hub.h"
+#include "battle/records/player_param.h"
 #include "battle/skill/ground.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/params/battle.h"
 
 namespace zel {
 

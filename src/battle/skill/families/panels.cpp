@@ -1,5 +1,7 @@
 // Skills that work on panels.
+#include "battle/model/enemy.h"
 #include "battle/skill/row.h"
+#include "data/defs/enums/panel.h"
 
 namespace zel {
 

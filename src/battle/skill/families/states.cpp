@@ -1,5 +1,6 @@
 // Skills that last for some turns. What a state does is told where it counts: in the agents' attack and defence,
 // and in the effects of the ends of turns.
+#include "battle/model/enemy.h"
 #include "battle/skill/row.h"
 
 namespace zel {

@@ -1,6 +1,7 @@
 // Skills that live on a stock: each use takes one from it and raises the agent's level. Most are chosen from a parent
 // that only leads to them.
 #include "battle/skill/row.h"
+#include "data/defs/enums/agent.h"
 
 namespace zel {
 

@@ -1,4 +1,6 @@
 // Skills that strike at once.
+#include "battle/model/enemy.h"
+#include "battle/records/attack_param.h"
 #include "battle/skill/row.h"
 
 namespace zel {

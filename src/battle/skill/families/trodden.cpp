@@ -1,5 +1,8 @@
 // What answers the agents' trace: panels with a will of their own, and what lies on the cells below.
 #include "battle/skill/ground.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/panel.h"
+#include "data/defs/enums/stage.h"
 
 namespace zel {
 

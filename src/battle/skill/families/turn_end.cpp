@@ -1,5 +1,7 @@
 // What agents do by themselves at the very end of a turn, once it was counted, and how their gauges come and go.
+#include "battle/model/enemy.h"
 #include "battle/skill/effect.h"
+#include "data/defs/enums/fighter.h"
 
 namespace zel {
 

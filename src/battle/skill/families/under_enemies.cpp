@@ -1,5 +1,6 @@
 // What lies on the ground strikes the enemies that stand on it, each once until it moves.
 #include "battle/skill/ground.h"
+#include "data/defs/enums/panel.h"
 
 namespace zel {
 

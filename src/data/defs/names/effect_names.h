@@ -8,6 +8,7 @@
 namespace zel {
 
 enum class EFFECT_NO : int { MAX_NUM = 1407 };
+bool IsBareNumber(EFFECT_NO);  // its names stand in a table
 constexpr EFFECT_NO Effect(int number) { return static_cast<EFFECT_NO>(number); }
 
 ENUM(EFFECT_LAYER, NORMAL, FRONT, LAST, MAX_NUM)

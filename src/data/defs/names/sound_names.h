@@ -1,11 +1,12 @@
 // The files of sounds, music and voices.
 #pragma once
 
-#include "data/defs/names/bgm_name.h"
-#include "data/defs/names/name_table.h"
-#include "data/defs/names/se_name.h"
+#include "engine/record/name_table.h"
 
 namespace zel {
+
+enum class BGM_NAME : int;
+enum class SE_NAME : int;
 
 struct SENameDef {
     static const NameTable<SE_NAME> Tbl;

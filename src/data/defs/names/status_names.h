@@ -1,9 +1,9 @@
 // Pictures of an agent's conditions in battle.
 #pragma once
 
-#include "data/defs/names/name_table.h"
 #include "data/defs/names/status_caption.h"
 #include "data/defs/names/status_icon.h"
+#include "engine/record/name_table.h"
 
 namespace zel::BattleDef {
 

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "data/defs/enums/agent.h"
 #include "engine/record/fields.h"
 
 namespace zel {

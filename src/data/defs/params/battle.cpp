@@ -1,7 +1,10 @@
 #include "data/defs/params/battle.h"
 
+#include "data/defs/big_boss_skill.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/params/attack_option.h"
 #include "data/defs/skill_id.h"
+#include "data/defs/tables/quests.h"
 #include "engine/record/fields.h"
 
 namespace zel {

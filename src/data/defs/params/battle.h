@@ -3,13 +3,16 @@
 
 #include "data/defs/difficulty_set.h"
 #include "data/defs/params/attack_option.h"
-#include "data/defs/ids.h"
-#include "data/defs/tables/master_table.h"
-#include "data/defs/tables/quests.h"
+#include "engine/record/table.h"
 
 namespace zel {
 
 enum class AGENT_TYPE : int;
+enum class BIG_BOSS_SKILL_ID : int;
+enum class SKILL_ID : int;
+
+struct Trace_Logic_Condition;
+struct Trace_Logic_Priority;
 
 struct SO_IntTable {
     RECORD(SO_IntTable)
@@ -774,5 +777,10 @@ struct BattleCmnParam : BattleCmnParam_3 {
     Ptr<const Trace_Logic_Priority> TraceLogicPriority;
     AgentUpParamByLOSParam AgentUpParamByLOS;
 };
+
+namespace Params {
+inline Ptr<const BattleCmnParam> s_Battle;  // only from the data packs
+inline const Ptr<const BattleCmnParam>& Battle() { return s_Battle; }
+}  // namespace Params
 
 }  // namespace zel

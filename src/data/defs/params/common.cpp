@@ -1,12 +1,12 @@
 #include "data/defs/params/common.h"
 
-#include "data/defs/tables/texts.h"
-#include "data/defs/tables/rewards.h"
+#include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/kinds.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/nimbrel_def.h"
-#include "data/defs/params.h"
+#include "data/defs/params/quest_area.h"
+#include "data/defs/tables/rewards.h"
+#include "data/defs/tables/texts.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -1,7 +1,6 @@
 // What the whole game shares: addresses, start values, the tutorial, the rewards of marks.
 #pragma once
 
-#include "data/defs/ids.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/params/quest_area.h"
 
@@ -51,5 +50,10 @@ const tutorial_icon_navigation_tblRow* GetTutorialIconNavigation(int id);
 int GetWeekNum(DateTime now, bool login_time_base);
 int GetWeekTerm(DateTime now);  // counts the weeks, which begin with Monday's login bonus
 }  // namespace NimbrelDef
+
+namespace Params {
+inline Ptr<const CmnParam> s_Cmn;
+inline const Ptr<const CmnParam>& Cmn() { return s_Cmn; }
+}  // namespace Params
 
 }  // namespace zel

@@ -4,6 +4,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/atlas.h"
 #include "data/defs/enums/campaign.h"
+#include "data/defs/enums/enemy.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/bgm_name.h"
 #include "engine/record/fields.h"

@@ -2,16 +2,18 @@
 #pragma once
 
 #include "data/defs/enums/atlas.h"
-#include "data/defs/ids.h"
-#include "data/defs/tables/master_table.h"
+#include "engine/record/table.h"
 
 namespace zel {
 
 enum class AGENT_CAMP : int;
 enum class AGENT_TYPE : int;
+enum class BGM_NAME : int;
 enum class CAMPAIGN_KIND : int;
+enum class ENEMY_ID : int;
 enum class ENEMY_SKIN : int;
 enum class EX_TOWER_POSITION : int;
+NUMBER_ID(AGENT_ID);
 
 struct QuestBaseEventParam {
     RECORD(QuestBaseEventParam)
@@ -153,5 +155,10 @@ struct EventCmnParam {
     List<QuestBaseEventParam> AncientEventParams;
     List<QuestFortressEventParam> FortressEventParams;
 };
+
+namespace Params {
+inline Ptr<const EventCmnParam> s_Event;
+inline const Ptr<const EventCmnParam>& Event() { return s_Event; }
+}  // namespace Params
 
 }  // namespace zel

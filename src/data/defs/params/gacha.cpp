@@ -1,8 +1,8 @@
 #include "data/defs/params/gacha.h"
 
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/gacha.h"
-#include "data/defs/kinds.h"
-#include "data/defs/params.h"
+#include "data/defs/item_count.h"
 #include "engine/record/fields.h"
 
 namespace zel {

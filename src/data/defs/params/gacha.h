@@ -1,17 +1,19 @@
 // The gacha boxes.
 #pragma once
 
-#include "data/defs/ids.h"
-#include "data/defs/reward.h"
-#include "data/defs/tables/master_table.h"
+#include "data/defs/item_count.h"
 #include "data/defs/tables/rewards.h"
+#include "engine/record/table.h"
 
 namespace zel {
 
+enum class ARMS_KIND : int;
 enum class GACHA_BOX_RESOUCE : int;
 enum class GACHA_COUNT_STOCK : int;
 enum class GACHA_FIX_TYPE : int;
 enum class GACHA_TYPE : int;
+NUMBER_ID(AGENT_ID);
+
 
 struct GachaStockRateParam {
     RECORD(GachaStockRateParam)
@@ -100,5 +102,10 @@ const GachaBoxParam* GetGachaParam(GACHA_TYPE gacha_type, int num, GACHA_BOX_RES
 List<const GachaBoxParam*> GetAllGachaParam(GACHA_TYPE gacha_type, int num, GACHA_BOX_RESOUCE res, ARMS_KIND arms_kind,
                                             int ticket_id, bool multi);
 }  // namespace NimbrelDef
+
+namespace Params {
+inline Ptr<const GachaParam> s_Gacha;
+inline const Ptr<const GachaParam>& Gacha() { return s_Gacha; }
+}  // namespace Params
 
 }  // namespace zel

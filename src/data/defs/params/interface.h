@@ -1,23 +1,26 @@
 // Texts, icons and tables of the screens.
 #pragma once
 
-#include "data/defs/ids.h"
 #include "data/defs/params/skill_text.h"
-#include "data/defs/tables/master_table.h"
+#include "engine/record/table.h"
 
 namespace zel {
 
-struct serif_tblRow;
-struct login_chara_tblRow;
+enum class BGM_NAME : int;
 enum class BIG_BOSS_TYPE : int;
+enum class ENEMY_ID : int;
 enum class ICON_ATLAS : int;
+enum class SKILL_ID : int;
 enum class SKILL_UPGRADE_KIND : int;
 enum class STATUS_CONDITION_ICON_ATLAS : int;
 enum class TIPS_PLACE : int;
+NUMBER_ID(EFFECT_NO);
 
 struct EmParamSkin_Tbl;
 struct Pv_Master_Tbl;
+struct Pv_Master_TblRow;
 struct Tips_Text_Tbl;
+struct Tips_Text_TblRow;
 struct accessory_master_tbl;
 struct agent_aptitude_tbl;
 struct agent_comment_tbl;
@@ -33,14 +36,14 @@ struct camp_training_master_tbl;
 struct gun_master_tbl;
 struct item_explanation_tbl;
 struct login_chara_tbl;
+struct login_chara_tblRow;
 struct ooparts_master_tbl;
 struct personal_master_tbl;
 struct serif_tbl;
+struct serif_tblRow;
 struct tank_master_tbl;
 struct team_lv_tbl;
 struct team_rank_incentive_tbl;
-struct Pv_Master_TblRow;
-struct Tips_Text_TblRow;
 
 struct UIEnemyParam {
     RECORD(UIEnemyParam)
@@ -245,5 +248,10 @@ std::optional<Tips_Text_TblRow> GetTips(TIPS_PLACE place, const List<std::string
 // Who hands over the login bonus at that time, by chance; null when nobody does.
 const login_chara_tblRow* GetLoginChara(DateTime now);
 }  // namespace NimbrelDef
+
+namespace Params {
+inline Ptr<const UICmnParam> s_UICmn;
+inline const Ptr<const UICmnParam>& UICmn() { return s_UICmn; }
+}  // namespace Params
 
 }  // namespace zel

@@ -1,7 +1,7 @@
 // Timings, offsets and sizes of the battle performances.
 #pragma once
 
-#include "data/defs/tables/master_table.h"
+#include "engine/record/table.h"
 
 namespace zel {
 
@@ -39,5 +39,10 @@ struct PerformCmnParam {
           EffTime_Dull = 0, EffTime_StatusAbnormal = 0, EffTime_AtkDown = 0, EffDelay_SpoilerAbsorb = 0,
           EffOfsY_PlReceiveAcidDmg = 0, EffSpd_RicherFlush = 0, EffOfsY_Escape = 0, PlConfuseDmg_Wait = 0;
 };
+
+namespace Params {
+inline Ptr<const PerformCmnParam> s_Pfm;
+inline const Ptr<const PerformCmnParam>& Pfm() { return s_Pfm; }
+}  // namespace Params
 
 }  // namespace zel

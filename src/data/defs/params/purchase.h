@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/defs/reward.h"
-#include "data/defs/tables/master_table.h"
+#include "engine/record/table.h"
 
 namespace zel {
 
@@ -12,6 +12,7 @@ enum class SHOP_KEY_KIND : int;
 enum class SHOP_LIMITED_KIND : int;
 enum class SHOP_PASS_KIND : int;
 enum class TERM_KIND : int;
+
 
 struct IAPProductBaseParam {
     RECORD(IAPProductBaseParam)
@@ -111,5 +112,10 @@ struct IapParam {
     // Takes over what is newer of the products that are known already, in the game's own shop.
     void UpdateIapParam(const IapParam& newer);
 };
+
+namespace Params {
+inline Ptr<const IapParam> s_Iap;
+inline const Ptr<const IapParam>& Iap() { return s_Iap; }
+}  // namespace Params
 
 }  // namespace zel

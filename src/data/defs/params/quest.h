@@ -1,17 +1,18 @@
 // Rules of stages, and what opens when.
 #pragma once
 
-#include "data/defs/ids.h"
 #include "data/defs/reward.h"
-#include "data/defs/tables/master_table.h"
+#include "engine/record/table.h"
 
 namespace zel {
 
 enum class AGENT_CAMP : int;
+enum class BGM_NAME : int;
 enum class BTL_ICON_KIND : int;
 enum class CHALLENGE_MISSION_KIND : int;
 enum class QUEST_UNLOCK_TERMS_PTN : int;
 enum class SYSTEM_LOCK_KIND : int;
+
 
 struct StageMemberRule {
     RECORD(StageMemberRule)
@@ -55,5 +56,10 @@ struct QuestCmnParam {
 namespace NimbrelDef {
 const QuestSystemLockParam* GetSystemLock(SYSTEM_LOCK_KIND lock_kind);  // null when there is none
 }
+
+namespace Params {
+inline Ptr<const QuestCmnParam> s_Quest;
+inline const Ptr<const QuestCmnParam>& Quest() { return s_Quest; }
+}  // namespace Params
 
 }  // namespace zel

@@ -1,12 +1,16 @@
 // An area of quests, as the parameters tell.
 #pragma once
 
-#include "data/defs/ids.h"
 #include "engine/record/codec.h"
 
 namespace zel {
 
+enum class BGM_NAME : int;
+enum class QUEST_KIND : int;
 enum class QUEST_UNLOCK_TERMS_PTN : int;
+NUMBER_ID(DIFFICULTY);
+NUMBER_ID(QUEST_AREA);
+NUMBER_ID(QUEST_BG);
 
 struct AcvPFLeaderboard {
     RECORD(AcvPFLeaderboard)

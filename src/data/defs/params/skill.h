@@ -1,7 +1,7 @@
 // Strengths, durations and chances of the agents' skills; most are lists by the skill's level.
 #pragma once
 
-#include "data/defs/tables/master_table.h"
+#include "engine/record/table.h"
 
 namespace zel {
 
@@ -634,5 +634,12 @@ struct AgentSkillParams2 {
         KurobaBShotHakuhyokaRate_BigBoss, ToumonLevelAddBaseAtkRate, ToumonLevelAddArmsAtkRate,
         ToumonLevelAddBigBossAtkRate, ToumonLevelDmgCutRate, ToumonLevelEvaCriticalAddRate;
 };
+
+namespace Params {
+inline Ptr<const AgentSkillParams> s_Skill;
+inline const Ptr<const AgentSkillParams>& Skill() { return s_Skill; }
+inline Ptr<const AgentSkillParams2> s_Skill2;
+inline const Ptr<const AgentSkillParams2>& Skill2() { return s_Skill2; }
+}  // namespace Params
 
 }  // namespace zel

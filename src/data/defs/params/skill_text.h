@@ -1,11 +1,12 @@
 // What players read of a skill.
 #pragma once
 
-#include "data/defs/ids.h"
 #include "engine/record/codec.h"
 
 namespace zel {
 
+enum class SKILL_ICON_ATLAS : int;
+enum class SKILL_ID : int;
 enum class SKILL_UPGRADE_KIND : int;
 
 struct UISkillParam {
@@ -23,6 +24,12 @@ struct UISkillParam {
     // Of one that was looked up.
     SKILL_ID SkillId{};
     bool IsUpgrade = false;
+};
+
+// All of an agent.
+struct AgentSkillParam {
+    std::array<UISkillParam, 3> skills;
+    UISkillParam ex_skill, tag_skill;
 };
 
 }  // namespace zel

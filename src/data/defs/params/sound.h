@@ -1,10 +1,13 @@
 // Sounds of the battle.
 #pragma once
 
-#include "data/defs/ids.h"
-#include "data/defs/tables/master_table.h"
+#include "engine/record/table.h"
 
 namespace zel {
+
+enum class SE_NAME : int;
+
+class Sound;
 
 struct SoundCmnParam {
     RECORD(SoundCmnParam)
@@ -25,5 +28,10 @@ struct SoundCmnParam {
     List<SE_NAME> SE_TraceIcon_Guns, SE_TraceIcon_EnemyLockOns, SE_TraceIcon_Energys, SE_TraceIcon_Repairs,
         SE_TraceIcon_Herbs;
 };
+
+namespace Params {
+inline Ptr<const SoundCmnParam> s_Sound;
+inline const Ptr<const SoundCmnParam>& Sound() { return s_Sound; }
+}  // namespace Params
 
 }  // namespace zel

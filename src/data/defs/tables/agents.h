@@ -1,7 +1,7 @@
 // Agents, their arms, camp cats, items and skills.
 #pragma once
 
-#include "data/defs/tables/master_table.h"
+#include "engine/record/table.h"
 
 namespace zel {
 

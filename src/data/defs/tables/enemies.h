@@ -1,7 +1,7 @@
 // What enemies and bosses are worth at each level.
 #pragma once
 
-#include "data/defs/tables/master_table.h"
+#include "engine/record/table.h"
 
 namespace zel {
 

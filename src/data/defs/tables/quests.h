@@ -1,7 +1,7 @@
 // Quest areas, stages, bosses, drops, and the automatic trace.
 #pragma once
 
-#include "data/defs/tables/master_table.h"
+#include "engine/record/table.h"
 
 namespace zel {
 

@@ -1,7 +1,7 @@
 // Achievements, rewards, log-in bonus characters and gacha rates.
 #pragma once
 
-#include "data/defs/tables/master_table.h"
+#include "engine/record/table.h"
 
 namespace zel {
 

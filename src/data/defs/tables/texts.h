@@ -1,7 +1,7 @@
 // Help, tips, tutorial, character lines, stories and films.
 #pragma once
 
-#include "data/defs/tables/master_table.h"
+#include "engine/record/table.h"
 
 namespace zel {
 

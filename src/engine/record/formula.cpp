@@ -1,4 +1,4 @@
-#include "data/defs/tables/formula.h"
+#include "engine/record/formula.h"
 
 #include <charconv>
 #include <cmath>

@@ -1,13 +1,12 @@
-#include "data/defs/tables/master_table.h"
+#include "engine/record/table.h"
 
 #include <charconv>
 #include <deque>
 #include <unordered_set>
 
-#include "data/defs/tables/formula.h"
-#include "data/defs/tables/member_names.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/record/formula.h"
 
 namespace zel {
 
@@ -197,7 +196,7 @@ class TableText {
     }
 
     const EnumNames* Members(std::string_view enumeration) const {
-        const EnumNames* names = MemberNames(enumeration);
+        const EnumNames* names = SharedNames(enumeration);
         if (!names) Complain(m_Line, fmt::format("nothing has members called \"{}\"", enumeration));
         return names;
     }

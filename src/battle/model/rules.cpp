@@ -1,9 +1,13 @@
-#include "battle/model/sides.h"
+#include "battle/model/rules.h"
 
-#include "battle/model/turn_manager.h"
-#include "data/defs/enums/agent.h"
-#include "data/player/enemy_book.h"
+#include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/enemy_param.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/stage.h"
 #include "data/player/quest_data.h"
+#include "data/player/quest_def.h"
 #include "engine/base/checked.h"
 #include "engine/base/ref.h"
 #include "engine/record/fields.h"
@@ -12,9 +16,6 @@
 namespace zel {
 
 FIELDS(BattleRules)
-FIELDS(BattleShow)
-FIELDS(BattleMemberView)
-FIELDS(BattleScreen, (m_GridMap, Optional), (m_Performer, Optional))
 
 const QuestDifficultySet& BattleRules::Stage() const { return Sys::Battle()->Setting().GetStageData().QuestDiff(); }
 
