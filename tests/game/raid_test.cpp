@@ -140,6 +140,21 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
     }
 }
 
+TEST_F(Raids, WhoeverIsBeyondAllLimitsIsArmed) {
+    GoHome();
+    Sys::Scene()->Jump("SceneBattle", BattleOrder{{AGENT_ID{1}}, 3020102});
+    ASSERT_TRUE(Wait([] { return IsInBattle() && Sys::Battle()->m_EnemyManager->IsExistBigBoss(); }));
+    WaitForTurn();
+    Setting().m_MemberPlParams[0]->_is_dboot = true;
+    Strike();
+    WaitForTurn();
+    const BattleIconManager& board = *Sys::Battle()->m_IconManager;
+    EXPECT_EQ(board.GetIconNum(BTL_ICON_KIND::HERB), 0);
+    EXPECT_EQ(std::ranges::count_if(board.GetIconList(BTL_ICON_KIND::ATTACK),
+                                    [](const auto& gun) { return gun->m_GunType == BTL_ICON_GUN_TYPE::QUAD_1234; }),
+              1);
+}
+
 // To look at: WALK_PICTURES=/tmp/bosses test_game --gtest_also_run_disabled_tests --gtest_filter='*EachKin*'
 TEST_F(Raids, DISABLED_EachKinComesIsStruckStrikesAndFalls) {
     GoHome();

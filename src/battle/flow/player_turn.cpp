@@ -13,14 +13,17 @@
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"
 #include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
 #include "battle/ui/raid_strip.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enums/dialog.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/mode.h"
+#include "data/defs/enums/panel.h"
 #include "data/defs/enums/turn.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/bgm_name.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/skill_id.h"
 #include "data/player/data_store.h"
@@ -75,8 +78,27 @@ class State_BattleTurn_PlayerTurnCheck : public BattleFlowState {
         } else if (setting().m_IsTutorialProgressPlay) {
             to(S::TUTORIAL_PROGRESS);
         } else if (!DetourToExtraInfo(*m_Owner, S::PLAYER_TURN)) {
+            if (setting().m_IsBigBossStage &&
+                std::ranges::any_of(m_Owner->m_MemberPlParams, [](const auto& member) { return member->_is_dboot; }))
+                armBoard();
             to(S::PLAYER_TURN);
         }
+    }
+
+    // Whoever fights a great shadow beyond all limits finds one mighty gun each turn, and weapons where herbs grew.
+    void armBoard() {
+        using enum BTL_ICON_KIND;
+        BattleIconManager& icons = board();
+        const auto arm = [&](BTL_ICON_KIND from, int num, BTL_ICON_GUN_TYPE gun) {
+            const bool armed = icons.ReplaceIconListWithBlockCheck(from, ATTACK, false, num, num, {}, gun, true);
+            return armed ? *icons.m_ReplacedIconList : IconList();
+        };
+        const IconList mighty = arm(ATTACK, 1, BTL_ICON_GUN_TYPE::QUAD_1234);
+        IconList armed = arm(HERB, 999, BTL_ICON_GUN_TYPE::NORMAL);
+        armed.insert(armed.end(), mighty.begin(), mighty.end());
+        icons.m_ReplacedIconList = Make<IconList>(armed);
+        Sys::Sound()->PlaySE(SE_NAME::SKILL_REPLACE_INVOKE);
+        for (const Ref<BattleIcon>& icon : armed) icon->ApplyKind(ATTACK, true);
     }
 };
 
