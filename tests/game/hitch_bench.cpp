@@ -30,11 +30,7 @@ class Hitches : public Player {
         Start("SceneTitle");
         WaitFor("TOUCH TO START");
         Tell("to the title");
-        for (const char* button : {"TOUCH TO START", "同意する", "10文字まで"}) Touch(button);
-        Type("ソラ");
-        for (const char* button : {"決定", "あとで", "ダウンロード", "SKIP"}) Touch(button);
-        Wait([&] { return !Shows("SKIP"); });
-        Touch("SKIP");
+        EnterAnew();
         Tell("… to the end of the film");
         PlayUntil(IsLineAsked);
         Tell("… to the first line");

@@ -35,17 +35,11 @@ class Pace : public Player {
     void FirstStart() {
         Begin();
         Start("SceneTitle");
-        for (const char* button : {"TOUCH TO START", "同意する", "10文字まで"}) Touch(button);
-        Type("ソラ");
-        for (const char* button : {"決定", "あとで", "ダウンロード", "SKIP"}) Touch(button);
-        Wait([&] { return !Shows("SKIP"); });
-        Touch("SKIP");
+        EnterAnew();
         PlayUntil(IsLineAsked);
         Tell("new player to the first line of one's own", 25);
-        PlayUntil([&] {
-            return CurrentPlayer().m_TutorialData._status == TUTORIAL_STATUS::FIRST_LABO &&
-                   SpeakingGuide();
-        });
+        PlayUntil(
+            [&] { return CurrentPlayer().m_TutorialData._status == TUTORIAL_STATUS::FIRST_LABO && SpeakingGuide(); });
         Tell("… to home", 110);
     }
 

@@ -26,15 +26,17 @@
 
 namespace zel {
 
-class BattleTurnManager;
-class Enemy;
-class Lesson;
-struct Asked;
-struct BattleSetting;
-struct PlayerParam;
-
 class Player : public Walk {
   protected:
+    // From the title to the first battle, under a name and past the film.
+    void EnterAnew() {
+        for (const char* button : {"TOUCH TO START", "同意する", "10文字まで"}) Touch(button);
+        Type("ソラ");
+        for (const char* button : {"決定", "あとで", "ダウンロード", "SKIP"}) Touch(button);
+        Wait([&] { return !Shows("SKIP"); });
+        Touch("SKIP");
+    }
+
     // ---- Battles ----------------------------------------------------------------------------------------------------
 
     static bool IsInBattle() { return Sys::Battle() && Sys::Battle()->IsActive && Sys::Battle()->m_UIController; }

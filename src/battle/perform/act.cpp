@@ -79,7 +79,7 @@ float BattlePerformActBase::ScaleOnPanel(int effect_no) {
     switch (effect_no) {
         case kReplaceByAgents:
         case kReplaceByEnemies:
-            return Looks().Range(Params::Pfm()->EffScale_Replace_Min, Params::Pfm()->EffScale_Replace_Max);
+            return Random::Looks().Range(Params::Pfm()->EffScale_Replace_Min, Params::Pfm()->EffScale_Replace_Max);
         case 555:
         case 556:
         case 593:

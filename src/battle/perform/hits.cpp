@@ -144,7 +144,7 @@ Ref<EffectBase> BattleShows::hitEffect_PlAtkPistolToEnemy(const PlayerParam& pl_
         const auto effect =
             static_cast<int>(is_sub_effect ? AgentDef::GetSubEffectNo(id) : AgentDef::GetGunEffectNo(id));
         if (effect == kChanceGun) {
-            const int other = Looks().Range(0, 4);
+            const int other = Random::Looks().Range(0, 4);
             _PrevPlAtkGunEffect = other + (other >= _PrevPlAtkGunEffect);
         }
         gun = GunOf(effect, pl_param, _PfParam, seq, _PrevPlAtkGunEffect);
@@ -165,15 +165,15 @@ void BattleShows::hitSE_PlAtkPistolToEnemy(const PlayerParam& pl_param, const Ba
     const SE_NAME se = compute_result._IsEmDmgCritical ? gun.critical_se : gun.se;
     const Ref<SoundBase> sound = Sys::Sound()->PlayClipAttackSE(se);
     const SoundCmnParam& param = *Params::Sound();
-    if (sound && se == PL_ATK_PISTOL_NORMAL && Looks().Range(0, 100) < param.SE_PistolPitchChangeRate)
-        sound->Source().SetPitch(1 + Looks().Range(param.SE_PistolPitchSubMin, param.SE_PistolPitchAddMax));
+    if (sound && se == PL_ATK_PISTOL_NORMAL && Random::Looks().Range(0, 100) < param.SE_PistolPitchChangeRate)
+        sound->Source().SetPitch(1 + Random::Looks().Range(param.SE_PistolPitchSubMin, param.SE_PistolPitchAddMax));
 }
 
 void BattleShows::hitSE_EmAtkPistolToPlayer(bool pierce) const {
     static constexpr SE_NAME kSounds[][3] = {
         {EM_ATK_PISTOL_NORMAL_01, EM_ATK_PISTOL_NORMAL_02, EM_ATK_PISTOL_NORMAL_03},
         {EM_ATK_PISTOL_PIERCE_01, EM_ATK_PISTOL_PIERCE_02, EM_ATK_PISTOL_PIERCE_03}};
-    PlayHitSE(kSounds[pierce][Looks().Range(0, 3)]);
+    PlayHitSE(kSounds[pierce][Random::Looks().Range(0, 3)]);
 }
 
 void BattleShows::PlayCartridgeSE(int hit_num) const {

@@ -117,7 +117,7 @@ Ref<BattleUIParameterNum> BattleShows::CreateDmgLabel(SceneObject& anchor, int v
     const Ref<BattleUIParameterNum> number = take<BattleUIParameterNum>(_DmgObjPool, anchor, scale);
     number->StartAction(val, color, 0, Back(_DmgObjPool, *number));
     const PerformCmnParam& pfm = *Params::Pfm();
-    const auto spread = [](float most) { return Looks().Range(-most, most); };
+    const auto spread = [](float most) { return Random::Looks().Range(-most, most); };
     if (random_pos) number->SetDiffPos({spread(pfm.DmgLabelPos_RandX), spread(pfm.DmgLabelPos_RandY)});
     return number;
 }

@@ -28,9 +28,6 @@ class SoundBase;
 struct BattleIconComputeResult;
 struct PlayerParam;
 
-// Chance in pictures must not change what the battle's seed decides.
-inline RandomSource& Looks() { return Random::Looks(); }
-
 // Short words that rise over somebody.
 ENUM(BATTLE_CAPTION, MISS, OVER_KILL, NO_DAMAGE, ABSORBED, DEATH_INVALID, BIO_INVALID, TRAP_INVALID, TERRAIN_INVALID,
      ATK_UP, REPAIRED, ENERGY_BONUS, REPAIR_BONUS, SHIELD_BREAK, SHIELD_REPAIR, SWORD, THRUST, HAMMER, PLAIN)

@@ -113,7 +113,7 @@ void SceneShows::Play(BTL_PFM_CLASS show) {
         computer.RequestFlush(panels);
         for (const Ref<BattleIcon>& icon : panels) {
             icon->m_ComputeResult->Clear();
-            icon->m_ComputeResult->_EmDmg = Looks().Range(100, 5000);
+            icon->m_ComputeResult->_EmDmg = Random::Looks().Range(100, 5000);
         }
         if (gathers) computer.m_FlushFinalList = Make<IconList>(panels);
         if (ShowRow::ActOf(show).name != std::string_view("BattlePerformAct_Show")) pretend(panels);
@@ -149,7 +149,7 @@ void SceneShows::begin() {
     Performer().m_IsPreview = true;
     Performer()._PfParam.ClearPlParam(), Performer()._PfParam.ClearEmParam();
     for (const Ref<BattleIcon>& icon : battle.m_IconManager->GetIconList())
-        battle.m_IconManager->ReplaceIconToKind(icon, BTL_ICON_KIND{Looks().Range(0, 4)}, BTL_ICON_EFFECT::NORMAL);
+        battle.m_IconManager->ReplaceIconToKind(icon, BTL_ICON_KIND{Random::Looks().Range(0, 4)}, BTL_ICON_EFFECT::NORMAL);
     if (m_Fresh)
         leader = *m_Fresh;
     else

@@ -115,9 +115,9 @@ struct JsonResMatchBattleEnd {
 ANSWER(JsonResRegistScore, Ptr<JsonResChunkRegistScore>, registScore)
 ANSWER(JsonResChunkGetPersonScoreRanking, List<Ptr<InfinityScoreData>>, getRanking)
 ANSWER(JsonResChunkGetTeamRankingIncentiveList, List<Ptr<TeamRankingIncentive>>, getIncentiveList)
-ANSWER(JsonResChunkScoreAgentStatus, Ptr<EntityOnlineAgentStatus>, getStatus)
-using JsonResChunkPersonScoreAgentStatus = JsonResChunkScoreAgentStatus;
 ANSWER(JsonResChunkOnlineAgentStatus, Ptr<EntityOnlineAgentStatus>, getStatus)
+using JsonResChunkScoreAgentStatus = JsonResChunkOnlineAgentStatus;
+using JsonResChunkPersonScoreAgentStatus = JsonResChunkOnlineAgentStatus;
 ANSWER(JsonResChunkGetMatchData, Ptr<JsonResMatchEntry>, matchData)
 ANSWER(JsonResMatchBattleStart, std::string, result)
 ANSWER(JsonResChunkMatchBattleStart, Ptr<JsonResMatchBattleStart>, battleStart)

@@ -64,9 +64,11 @@ Routine OtherPlayerWindow::OnClickThing(int slot) {
 Routine OtherPlayerWindow::OnClickAgent() { co_await Open<AgentDetail>(m_Agent); }
 
 Routine ShowPlayer(Component& owner, int user_id) {
+    return ShowPlayer(owner, [user_id] { return Sys::Net()->CreateGameRequest(JsonReqGetOnlineAgentStatus(user_id)); });
+}
+Routine ShowPlayer(Component& owner, std::function<SysNet::Client()> request) {
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
-    const auto request = [user_id] { return Sys::Net()->CreateGameRequest(JsonReqGetOnlineAgentStatus(user_id)); };
     co_await Ask(owner, request, asked);
     if (!asked->answered) co_return;
     const auto answer = Sys::Net()->ParseJSON<JsonResChunkOnlineAgentStatus>();

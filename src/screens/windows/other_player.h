@@ -11,6 +11,7 @@
 namespace zel {
 
 class StarRow;
+class WWWClient;
 struct AgentUnlockParam;
 struct ArmsInventory;
 struct EntityOnlineAgentStatus;
@@ -32,5 +33,7 @@ class OtherPlayerWindow : public Window<> {
 };
 
 Routine ShowPlayer(Component& owner, int user_id);
+// The same for a player as of a certain run: the request asks for that one's agent.
+Routine ShowPlayer(Component& owner, std::function<std::shared_ptr<WWWClient>()> request);
 
 }  // namespace zel

@@ -84,19 +84,12 @@ void ScoreRankingWindow::show() {
 Routine ScoreRankingWindow::OnClickRank(int row) {
     const Run run = m_Runs[m_Page][static_cast<std::size_t>(row)];
     if (run.rank == 0) co_return;
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
     const bool own = m_Page == Own;
     const auto request = [run, own]() -> SysNet::Client {
         if (own) return Sys::Net()->CreateGameRequest(JsonReqGetPersonScoreAgentStatus(run.id));
         return Sys::Net()->CreateGameRequest(JsonReqGetScoreAgentStatus(kTower, run.user_id));
     };
-    co_await Ask(*this, request, asked);
-    if (!asked->answered) co_return;
-    const auto told = Sys::Net()->ParseJSON<JsonResChunkScoreAgentStatus>();
-    if (!told || !told->getStatus || told->getStatus->id == AGENT_ID{})
-        co_return void(co_await Tell("データの取得に失敗しました"));
-    co_await Open<OtherPlayerWindow>(told->getStatus);
+    co_await ShowPlayer(*this, request);
 }
 
 }  // namespace zel

@@ -150,7 +150,7 @@ Routine BattlePerformAct_EnemyAttack::showPhase(EnemyList acts, EnemyList misses
     const float slot = slots > 1 ? total_time / static_cast<float>(slots) : 0;
     std::vector<Routine> shown;
     for (std::size_t i = 0; i < blows.size(); ++i) {
-        const float delay = slot * (static_cast<float>(static_cast<int>(i) % slots) + Looks().Range(-0.3f, 0.3f));
+        const float delay = slot * (static_cast<float>(static_cast<int>(i) % slots) + Random::Looks().Range(-0.3f, 0.3f));
         shown.push_back(showBlow(blows[i], std::max(delay, 0.0f)));
     }
     for (const Routine& blow : shown) co_await blow;

@@ -20,7 +20,7 @@ Routine BattlePerformHitAct::ShowHits(IconList targets, float term, Look look) {
             for (const Routine& hit : hits) co_await hit;
             hits.clear();
         }
-        const float delay = term * (static_cast<float>(hits.size()) + Looks().Range(-0.3f, 0.3f));
+        const float delay = term * (static_cast<float>(hits.size()) + Random::Looks().Range(-0.3f, 0.3f));
         hits.push_back(showHit(icon, std::max(delay, 0.0f), look));
     }
     for (const Routine& hit : hits) co_await hit;

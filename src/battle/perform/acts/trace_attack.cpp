@@ -74,7 +74,7 @@ void BattlePerformAct_TraceFlushAttack::burst(const BattleIcon& icon) {
         const PlayerParam& member = *frame.m_PlParam;
         if (member.IsDie() || !BattleDef::CheckMatchGunType(icon.m_GunType, member._type)) return;
         _Parent->CreateBall(icon.Host(), frame.Host(), AgentDef::GetAgentTypeColor(member._type), 0.35f,
-                            Looks().Range(0.0f, 0.1f), [lit = Ref<BattleUIStatusPlayer>(&frame)] {
+                            Random::Looks().Range(0.0f, 0.1f), [lit = Ref<BattleUIStatusPlayer>(&frame)] {
                                 if (lit) lit->SetDispSelected(true, true, false);
                                 BattleShows::PlayHitSE(BATTLE_AURA);
                             });

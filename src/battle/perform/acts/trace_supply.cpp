@@ -95,7 +95,7 @@ void BattlePerformAct_TraceFlushSupply::setUpPanel(const Ref<BattleIcon>& icon, 
     panel._Delay = delay;
     panel._Duration = _PfParam->_IsLimitCombo ? 0.2f : 0.34f;
     panel._SetScale = {0.45f, 0.45f, 1};
-    if (energy) panel._SpoilRndOfsX = Looks().Range(-1.0f, 1.0f) * pfm.EffRndOfsX_QuickEnergy * View::kWorldPerUnit;
+    if (energy) panel._SpoilRndOfsX = Random::Looks().Range(-1.0f, 1.0f) * pfm.EffRndOfsX_QuickEnergy * View::kWorldPerUnit;
     m_Panels.push_back(&panel);
     if (_PfParam->_IsLimitCombo)  // they leave in a flash
         panel.RegistHitCallback([this, energy](const Ref<BattleIcon>& at) {
@@ -133,7 +133,7 @@ void BattlePerformAct_TraceFlushSupply::arrive(const BattleIcon& icon) {
     int& heal = m_Heals[static_cast<std::size_t>(std::max(result._TargetPlNum, 0))];
     const auto lights = [&](int effect, SE_NAME se) {
         _Parent->CreateEffect(effect, icon.Host(),
-                              Looks().Range(pfm.EffScale_QuickHeartFlush_Min, pfm.EffScale_QuickHeartFlush_Max));
+                              Random::Looks().Range(pfm.EffScale_QuickHeartFlush_Min, pfm.EffScale_QuickHeartFlush_Max));
         BattleShows::PlayHitSE(se);
     };
     m_panelEffectList.insert(m_panelEffectList.end(), result._HitStatusDmg.begin(), result._HitStatusDmg.end());
