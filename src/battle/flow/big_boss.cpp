@@ -1,5 +1,6 @@
 // The big boss in the course of turns: it comes, is struck, strikes, changes, and leaves.
 #include "net/records/big_boss.h"
+#include "app/services/sound.h"
 #include "battle/boss/boss.h"
 #include "battle/flow/state.h"
 #include "battle/model/board.h"
@@ -15,6 +16,7 @@
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
+#include "data/player/data_store.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -194,6 +196,7 @@ class State_BattleTurn_BigBossAppearPerform : public BigBossState {
                 result()._IsAppearKeySpBravo = false;
                 const bool is_last = setting().m_RestKeySpEmIDList.Count() < 2;
                 if (is_last) {
+                    setMusic(0.3f);
                     performer().PlayBanner(BATTLE_BANNER::BIG_BOSS_EMERGENCY, {}, SE_NAME::BATTLE_BIG_BOSS_EMERGENCY);
                 } else {
                     performer().PlayCaution(false);
@@ -203,6 +206,7 @@ class State_BattleTurn_BigBossAppearPerform : public BigBossState {
             }
             case 1:
                 if (!performer().IsBannerEnd() || !performer().IsCutinEnd()) return;
+                setMusic(1);
                 performer().PlaySE(SE_NAME::BOSSSCREAM);
                 playMusic(setting().m_BossBgm);
                 panel().Open(computer().CreateBigBoss());
@@ -213,6 +217,9 @@ class State_BattleTurn_BigBossAppearPerform : public BigBossState {
                 if (isOver(m_Timer)) end();
                 return;
         }
+    }
+    static void setMusic(float volume) {  // the alarm is heard above it
+        if (Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->SetBGMVolume(SysSound::MAIN_CHANNEL, volume);
     }
     float m_Timer = 0;
 };

@@ -6,13 +6,17 @@
 #include "battle/model/hub.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
+#include "battle/ui/boss_poses.h"
 #include "battle/ui/raid_strip.h"
 #include "data/defs/big_boss_look.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
+#include "data/player/data_store.h"
+#include "data/player/user_setting.h"
 #include "engine/motion/tween.h"
+#include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "ui/anim/control.h"
 
@@ -29,8 +33,18 @@ namespace {
 
 using enum ENEMY_CONDITION;
 
-// Those that a boss may bring along when it appears. The last one stands in front.
-constexpr ENEMY_CONDITION kConditions[] = {PARALYSIS,
+// All that a boss can be marked with. The last one stands in front.
+constexpr ENEMY_CONDITION kConditions[] = {DARKNESS,
+                                           BIG_BOSS_TYPE_DEF_BREAK,
+                                           SUPPORT_ATTACK,
+                                           ELBSMARK,
+                                           KAIJI,
+                                           WING_ATTACK,
+                                           SHOKI,
+                                           KENBAKU,
+                                           GEKIKARA,
+                                           REPAIR_JAMMER,
+                                           PARALYSIS,
                                            BIND,
                                            BIND2,
                                            BIND3,
@@ -74,6 +88,8 @@ int TurnsOf(const EnemyParam& em, ENEMY_CONDITION condition) {
 #include "battle/records/enemy_statuses.inc"
     return 0;
 }
+
+constexpr float kSize = 400;  // of the figure at rest
 
 float Share(int value, int whole) {
     return whole > 0 ? static_cast<float>(std::max(value, 0)) / static_cast<float>(whole) : 0;
@@ -119,9 +135,12 @@ void BattleUIBossStatus::refresh() {
     makeRoom(0.6f);
     const EnemyParam& em = param();
     m_Label_Name->text = fmt::format("{}  Lv{}", EnemyDef::GetName(em._id, em._skin), em._lv);
-    const std::string picture = EnemyDef::GetBigBossPicture(em._id, em._lv);
-    m_Texture_Boss->Set(Atlas::Find(picture.empty() ? EnemyDef::GetEnemyIconAtlas(em._id, em._skin) : "Bosses"),
-                        picture.empty() ? EnemyDef::GetIconSpriteName(em._id) : picture);
+    m_Poses = Sys::Battle()->m_IsSimulated ? nullptr : PosesOf(em._id, em._lv);
+    m_PoseTime = 0;
+    m_Texture_Boss->width = m_Texture_Boss->height = m_Poses ? kSize * kPoseRoom : kSize;
+    m_Poses ? rest()
+            : m_Texture_Boss->Set(Atlas::Find(EnemyDef::GetEnemyIconAtlas(em._id, em._skin)),
+                                  EnemyDef::GetIconSpriteName(em._id));
     Anim_TexEnemy->StartAnim();
     m_Sprite_Type->Set(fmt::format("type_{}", static_cast<int>(em._type)));
     m_EmTurnObj->SetActive(em._atk_turn > 0);
@@ -250,20 +269,56 @@ void BattleUIBossStatus::showWall() {
     guarded ? tell(438, SE_NAME::BATTLE_BOSS_BARRIER) : tell(439, SE_NAME::BATTLE_BOSS_BARRIER_BREAK);
 }
 
+// ---- Poses ----------------------------------------------------------------------------------------------------------
+
 void BattleUIBossStatus::SetPose(BIG_BOSS_POSE pose) {
     switch (pose) {
         case BIG_BOSS_POSE::ATTACK:
+            hold("attack", 0.7f);
+            return m_Anim_BossScale->StartAnim();
         case BIG_BOSS_POSE::SKILL:
+            hold("skill", 1.5f);
             return m_Anim_BossScale->StartAnim();
         case BIG_BOSS_POSE::DAMAGE:
+            hold("damage", 0.5f);
             m_Anim_BossColor->_IsLoop = false;
             return setBossColor({1, 0, 0, 1}, true);
         case BIG_BOSS_POSE::DOWN:
+            rest();
             m_Anim_BossColor->_IsLoop = true;
             return setBossColor({1, 0.92f, 0.016f, 1}, true);
         default:
+            rest();
             return setBossColor({1, 1, 1, 1}, false);
     }
+}
+void BattleUIBossStatus::Flinch() {
+    Shake();
+    hold("damage", 0.4f);
+}
+
+// For a moment; then it stands as its state wants it.
+void BattleUIBossStatus::hold(const char* pose, float seconds) {
+    if (!m_Poses) return;
+    m_Texture_Boss->Set(m_Poses, pose);
+    m_PoseTime = seconds;
+}
+void BattleUIBossStatus::rest() {
+    if (!m_Poses || m_PoseTime > 0) return;
+    constexpr float kWeak = 31;  // per cent of its life
+    const BIG_BOSS_STATE state = param()._big_boss_state;
+    const char* pose = state == BIG_BOSS_STATE::BREAK || m_Enemy->IsDie() ? "down"
+                       : state == BIG_BOSS_STATE::ANGRY                   ? "angry"
+                       : param().GetRateHP() < kWeak                      ? "weak"
+                                                                          : "idle";
+    m_Texture_Boss->Set(m_Poses, pose);
+}
+void BattleUIBossStatus::OnFrame() {
+    if (!m_Poses) return;
+    if (m_PoseTime > 0 && (m_PoseTime -= Clock::Delta()) <= 0) rest();
+    if (Sys::DataStore()->m_UserSettingData->_StopBossAnimation) return;
+    m_Breath += Clock::Delta() * (param()._big_boss_state == BIG_BOSS_STATE::ANGRY ? 6.f : 2.5f);
+    m_Texture_Boss->height = kSize * kPoseRoom * (1 + 0.015f * std::sin(m_Breath));
 }
 void BattleUIBossStatus::setBossColor(Color color, bool is_anim) {
     m_Anim_BossColor->StopAnim();

@@ -46,6 +46,7 @@ class BattleUIBossStatus : public Component, public EnemyView {
     void SetEmCntDown(int turn);
     void SetEmTurnlabel(bool next_skill);
     void SetPose(BIG_BOSS_POSE pose);
+    void Flinch();                                                              // a blow has hit it
     bool IsAnimStateIdol() const { return !m_Anim_BossScale->IsActiveAnim(); }  // it has done what it was doing
     void SetDispShield(bool flag);
 
@@ -53,7 +54,12 @@ class BattleUIBossStatus : public Component, public EnemyView {
     Ref<BattleUIRaidStrip> m_Raid;  // who else fights it
     void Shake() { m_Shaker->StartShake(); }
 
+  protected:
+    void OnFrame() override;
+
   private:
+    void hold(const char* pose, float seconds);
+    void rest();
     void makeRoom(float seconds);
     void showAura();
     const EnemyParam& param() const { return *m_Enemy->_Param; }
@@ -63,6 +69,8 @@ class BattleUIBossStatus : public Component, public EnemyView {
     void setStepMark(ENEMY_CONDITION condition, bool flag, int step);
 
     int m_TempHP = 0;
+    Ptr<Atlas> m_Poses;
+    float m_PoseTime = 0, m_Breath = 0;  // until it rests again
     Ref<Sprite> m_Texture_Boss, m_Sprite_Type, m_Sprite_Shield, m_Shield_Gauge_Sprite, m_Sprite_SkillStandby;
     Ref<AnimUISpriteColor> m_Anim_BossColor;
     Ref<AnimUIScale> m_Anim_BossScale;

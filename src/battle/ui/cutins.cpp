@@ -7,7 +7,7 @@
 #include "battle/model/hub.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
-#include "data/defs/big_boss_look.h"
+#include "battle/ui/boss_poses.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/names/se_name.h"
@@ -63,9 +63,9 @@ void BattleUISkillCutin::StartPerform(AGENT_ID agent_id) {
 }
 void BattleUISkillCutin::StartPerform(ENEMY_ID enemy_id, BIG_BOSS_SKILL_ID skill_id) {
     const Ptr<Enemy>& boss = Sys::Battle()->m_EnemyManager->m_BigBoss;
-    const std::string big = EnemyDef::GetBigBossPicture(enemy_id, boss ? boss->Param()._lv : 1);
-    show(Atlas::Find(big.empty() ? EnemyDef::GetEnemyIconAtlas(enemy_id, {}) : "Bosses"),
-         big.empty() ? EnemyDef::GetIconSpriteName(enemy_id) : big, EnemyDef::GetName(enemy_id, ENEMY_SKIN{}),
+    const Ptr<Atlas> poses = PosesOf(enemy_id, boss ? boss->Param()._lv : 1);
+    show(poses ? poses : Atlas::Find(EnemyDef::GetEnemyIconAtlas(enemy_id, {})),
+         poses ? "skill" : EnemyDef::GetIconSpriteName(enemy_id), EnemyDef::GetName(enemy_id, ENEMY_SKIN{}),
          SkillDef::GetBigBossSkillName(skill_id));
 }
 

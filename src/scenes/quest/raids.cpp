@@ -1,3 +1,4 @@
+#include "app/frame/app.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enums/quest.h"
 #include "data/player/data_store.h"
@@ -15,6 +16,7 @@ namespace zel {
 namespace {
 
 enum Status { FIGHTING, BEATEN, OVER };
+constexpr double kCallValid = 600;  // seconds
 
 template <class Answer>
 std::shared_ptr<Asked> For(std::shared_ptr<std::optional<Answer>> answer) {
@@ -66,7 +68,9 @@ Reply<Ptr<EntityBigBossData>> SceneQuest::joinRaid(int stage_id) {
     }
     if (battle && battle->is_owner && !battle->is_rescue) {
         const JsonReqRequestBigBossRescue call(battle->battle_id, true, true, true);
-        co_await Hear<JsonResRequestBigBossRescue>(*this, call);
+        const auto called = co_await Hear<JsonResRequestBigBossRescue>(*this, call);
+        battle->is_rescue = called && called->requestBigBossRescue == "OK";
+        battle->valid_rescue_time = Sys::App()->GetExternalDateTime().AddSeconds(kCallValid);
     }
     co_return battle;
 }
