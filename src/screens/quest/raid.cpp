@@ -1,10 +1,10 @@
 #include "screens/quest/raid.h"
 
 #include "app/util/numbers.h"
-#include "data/defs/big_boss_look.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/reward.h"
+#include "data/player/boss_poses.h"
 #include "engine/record/fields.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
@@ -38,8 +38,10 @@ void RaidWindow::OnOpen(const EntityBigBossResult& result, List<Ptr<EntityBigBos
     Label_Head->text = boss.status == FIGHTING ? "影は、まだ立っている"
                        : boss.status == BEATEN ? "討伐成功！"
                                                : "影は去っていった……";
-    Face->Set(Atlas::Find("Bosses"), EnemyDef::GetBigBossPicture(boss.enemy_id, boss.lv));
-    if (boss.status == BEATEN) Face->color = {0.45f, 0.45f, 0.6f, 1};
+    Face->Set(PosesOf(boss.enemy_id, boss.lv), boss.status == BEATEN       ? "down"
+                                               : boss.hp * 3 < boss.hp_max ? "weak"
+                                                                           : "idle");
+    if (boss.status == BEATEN) Face->color = {0.6f, 0.6f, 0.72f, 1};
     Label_Name->text = fmt::format("{}  Lv{}", EnemyDef::GetName(boss.enemy_id, ENEMY_SKIN{}), boss.lv);
     Label_Hp->text =
         fmt::format("HP {} / {}", UniUtil::Get3ketaFormatStr(boss.hp), UniUtil::Get3ketaFormatStr(boss.hp_max));

@@ -1,4 +1,4 @@
-#include "battle/ui/boss_poses.h"
+#include "data/player/boss_poses.h"
 
 #include <sstream>
 
