@@ -22,7 +22,11 @@ int Cost(int series, int shot, int nozzle, int output) {
     return Cost(series, 0, shot) + Cost(series, 1, nozzle) + Cost(series, 2, output);
 }
 
-void Use(int& stock, int cost) { stock = std::max(stock - cost, 0); }
+// An empty one fills up by itself, but slowly.
+void Use(int& stock, int cost, int& charge_time, const List<int>& turns, int series) {
+    stock = std::max(stock - cost, 0);
+    if (stock == 0) charge_time = turns[static_cast<std::size_t>(std::min(series, turns.Count() - 1))];
+}
 
 }  // namespace
 
@@ -39,9 +43,27 @@ int GetCostBabelMagazine(const PlayerParam& pl) {
                 pl._is_babel_adjust_c_level);
 }
 
-void UseCostColorLiquid(PlayerParam& pl) { Use(pl._is_color_liquid, GetCostColorLiquid(pl)); }
-void UseCostMagazine(PlayerParam& pl) { Use(pl._is_magazine, GetCostMagazine(pl)); }
-void UseCostBabelMagazine(PlayerParam& pl) { Use(pl._is_babel_magazine, GetCostBabelMagazine(pl)); }
+void UseCostColorLiquid(PlayerParam& pl) {
+    Use(pl._is_color_liquid, GetCostColorLiquid(pl), pl._is_liquid_charge_time, Params::Skill()->ColorLiquidCoolTime,
+        pl._fullweapon_level);
+}
+void UseCostMagazine(PlayerParam& pl) {
+    Use(pl._is_magazine, GetCostMagazine(pl), pl._is_magazine_charge_time, Params::Skill()->ColorLiquidCoolTime,
+        pl._kagenuisetsuna_level);
+}
+void UseCostBabelMagazine(PlayerParam& pl) {
+    Use(pl._is_babel_magazine, GetCostBabelMagazine(pl), pl._is_babel_magazine_charge_time,
+        Params::Skill()->BabelMagazineCoolTime, pl._mint_series_a_level);
+}
+
+void RechargeStocks(PlayerParam& pl) {
+    const auto recharge = [&](int& charge_time, int& stock) {
+        if (charge_time > 0 && --charge_time == 0) stock = LevelStockOf(pl).most;
+    };
+    recharge(pl._is_liquid_charge_time, pl._is_color_liquid);
+    recharge(pl._is_magazine_charge_time, pl._is_magazine);
+    recharge(pl._is_babel_magazine_charge_time, pl._is_babel_magazine);
+}
 
 LevelStock LevelStockOf(const PlayerParam& pl) {
     static constexpr std::array kBlows{"攻撃の回数", "追いうち", "攻撃力"}, kCover{"攻撃の回数", "追いうち", "守り"};

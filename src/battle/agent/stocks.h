@@ -20,6 +20,7 @@ inline bool CheckBabelMagazine(const PlayerParam& pl) { return pl._is_babel_maga
 void UseCostColorLiquid(PlayerParam& pl);
 void UseCostMagazine(PlayerParam& pl);
 void UseCostBabelMagazine(PlayerParam& pl);
+void RechargeStocks(PlayerParam& pl);  // for a turn; those that have run out are full again after a few
 
 // For skills whose three parts have a level each: what part 0 to 2 costs at a level, and what pays for it.
 struct LevelStock {

@@ -78,6 +78,8 @@ class BattleBossComputer : public BattleComputer {
     void DoComputeEnemySupportAttack(float hp_rate);
     void DoComputeEnemyOrderSupport();
     void DoComputeEnemyOrderBackup();
+    void DoComputeUselessReplace();  // … and what it keeps doing to the board
+    void DoComputeElectricFloorReplace();
 
     // ---- Raids: others fight the same boss --------------------------------------------------------------------------
 
@@ -103,8 +105,9 @@ class BattleBossComputer : public BattleComputer {
     void procComputeBigBossSkillDamage(PlayerParam& pl, float atk_rate);
     void procComputeBigBossFixHpRateDamage(PlayerParam& pl, float hp_rate);
     void procComputeBigBossHp1Damage(PlayerParam& pl, bool armour_too);
-    bool LayCells(BTL_MAP_STATUS status, int num, int turn);  // wherever nothing lies yet
-    void Grow(bool attack);                                   // or its defence, step by step
+    // Wherever nothing lies yet. The panels on them go to `over`.
+    bool LayCells(BTL_MAP_STATUS status, int num, int turn, const Ptr<IconList>& over = {});
+    void Grow(bool attack);  // or its defence, step by step
     void beginBossSkill();
 
     List<Shot> m_Shots;  // of the line that was traced last

@@ -136,9 +136,12 @@ struct BossSkillWords {
     void Oneiros() const {
         void (Enemy::*const moods[])(int) = {&Enemy::SetOneirosDmgcut, &Enemy::SetOneirosSpdmgcut,
                                              &Enemy::SetOneirosAtkup, &Enemy::SetOneirosEvaup};
-        (em.*moods[UniUtil::DevideRandom(battle.OneirosBuff_DevideRate)])(turns + 1);
+        const int lasts[] = {battle.OneirosBuffDmgcut_AvailableTurnNum, battle.OneirosBuffSpdmgcut_AvailableTurnNum,
+                             battle.OneirosBuffAtkup_AvailableTurnNum, battle.OneirosBuffEvaup_AvailableTurnNum};
+        const int mood = UniUtil::DevideRandom(battle.OneirosBuff_DevideRate);
+        (em.*moods[mood])(lasts[mood] + 1);
     }
-    void Dream() const { em.SetOneirosDmgcut(turns + 1); }
+    void Dream() const { em.SetOneirosDmgcut(battle.OneirosBuffDmgcut_AvailableTurnNum + 1); }
 };
 
 namespace {

@@ -5,6 +5,7 @@
 #include "battle/agent/terms.h"
 #include "battle/boss/boss.h"
 #include "battle/compute/damage.h"
+#include "battle/compute/spoil.h"
 #include "battle/model/board.h"
 #include "battle/model/cell.h"
 #include "battle/model/enemy.h"
@@ -210,7 +211,7 @@ void BattleBossComputer::DoComputeEmAtkSubBigBoss() {
     if (leaves(DEFUP)) Grow(false), result._IsBigBossAccDefup = true;
 }
 
-bool BattleBossComputer::LayCells(BTL_MAP_STATUS status, int num, int turn) {
+bool BattleBossComputer::LayCells(BTL_MAP_STATUS status, int num, int turn, const Ptr<IconList>& over) {
     List<BattleMapInfo*> open;
     for (auto& row : m_IconManager->m_GridMap->m_MapInfos)
         for (BattleMapInfo& cell : row)
@@ -219,6 +220,7 @@ bool BattleBossComputer::LayCells(BTL_MAP_STATUS status, int num, int turn) {
     for (; num > 0 && !open.empty(); --num) {
         BattleMapInfo* const cell = UniUtil::TakeRandom(open);
         cell->m_Status = status, cell->m_RestTurn = turn + 1;
+        if (over && cell->m_Icon) over->push_back(cell->m_Icon);
     }
     return any;
 }
@@ -288,14 +290,14 @@ void BattleBossComputer::DoComputeEnemySupportAttack(float hp_rate) {
 }
 
 void BattleBossComputer::DoComputeEnemyOrderSupport() {
-    IconList open;
-    for (const KIND kind : {KIND::HERB, KIND::ENERGY, KIND::ATTACK, KIND::REPAIR})
-        for (const Ref<BattleIcon>& icon : m_IconManager->GetReplaceIconList(kind)) open.push_back(icon);
-    IconList& replaced = *(m_IconManager->m_ReplacedIconList = Make<IconList>());
-    for (int i = 0; i < Params::Battle()->BossOrderSupport_ReplaceNum && !open.empty(); ++i) {
-        replaced.push_back(UniUtil::TakeRandom(open));
-        replaced.back()->m_Effect = BTL_ICON_EFFECT::PEAT;
-    }
+    SpoilPanels(*m_IconManager, Params::Battle()->BossOrderSupport_ReplaceNum, BTL_ICON_EFFECT::PEAT);
+}
+
+void BattleBossComputer::DoComputeUselessReplace() { SpoilPanels(*m_IconManager, 2, BTL_ICON_EFFECT::USELESS); }
+
+void BattleBossComputer::DoComputeElectricFloorReplace() {
+    constexpr int kCells = 2, kTurns = 2;
+    LayCells(BTL_MAP_STATUS::ELECTRIC_FLOOR, kCells, kTurns, m_IconManager->m_ReplacedIconList = Make<IconList>());
 }
 
 // Enemies come where guns lie, and in place of shells first.

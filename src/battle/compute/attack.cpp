@@ -5,8 +5,10 @@
 #include "battle/agent/checks.h"
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
+#include "battle/compute/own_marks.h"
 #include "battle/compute/pursuits.h"
 #include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
 #include "battle/model/lists.h"
 #include "battle/records/attack_param.h"
 #include "battle/records/compute_result.h"
@@ -41,6 +43,7 @@ bool BattleComputer::misses(const PlayerParam& pl, const Enemy& em) const {
     if (em.IsTypeDephic()) rate += battle.Dephic_SubHitRate;
     if (m_StageTerrain == STAGE_TERRAIN::SAND_STORM && !DefiesWeather(pl))
         rate += battle.TerrainDisablePlAtkRate_SandStorm;
+    if (em.IsOneirosEvaup()) rate += Up((battle.OneirosBuffEvaupMulRate - 1) * 100);
     return rate > 0 && UniUtil::CheckRate(rate);
 }
 
@@ -64,6 +67,14 @@ void BattleComputer::attackOnce(const PlayerParam& pl, const Ref<BattleIcon>& ic
     BattleIconComputeResult& result = *hit;
     result.Clear();
     result._TargetPlNum = pl._frame;
+    const auto traced = [&](BTL_ICON_EFFECT effect) {
+        return option._is_trace_attack && std::ranges::any_of(m_ReqFlushComboList, [=](const Ref<BattleIcon>& at) {
+                   return at->m_Effect == effect;
+               });
+    };
+    result._IsSteelShell = option._is_trace_attack && m_FixedArmsWeak;
+    result._IsExplosive = traced(BTL_ICON_EFFECT::SPECIAL_BOMB);
+    result._IsCheerlyExplosive = traced(BTL_ICON_EFFECT::CHEERLYBELL_BOMB);
     const float resisted = em.IsTypeSuphic() ? static_cast<float>(Params::Battle()->Suphic_SubCriticalRate) : 0;
     result._IsEmDmgCritical = option._apply_critical && UniUtil::CheckRate(GetCritical(pl) - resisted);
 
@@ -144,7 +155,8 @@ void BattleComputer::strike(const Ref<BattleIcon>& icon, const List<Blow>& blows
 
     // Some shots kill whoever is left.
     const auto kills = [&](const Blow& blow) {
-        const float rate = blow.kill_rate + (traced ? blow.pl->_em_kill_rate : 0);
+        const float rate =
+            blow.kill_rate + (traced ? blow.pl->_em_kill_rate + KillRateOfOwnGuns(*blow.pl, m_ReqFlushComboList) : 0);
         return rate > 0 && UniUtil::CheckRate(rate * 100);
     };
     if (!em.IsDie() && !EnemyDef::IsDeathInvalid(em.Param()._id, em.Param().GetEnemyType()) &&
@@ -173,6 +185,7 @@ void BattleComputer::strike(const Ref<BattleIcon>& icon, const List<Blow>& blows
         if (dealt > 0) m_ReflectedDmg.push_back({blow.pl->_frame, Up(back * static_cast<float>(dealt))});
         whole._IsPlAtkReflected |= dealt > 0;
         LeaveMarks(*blow.pl, em, whole);
+        LeaveOwnMarks(*blow.pl, m_ReqFlushComboList, em, whole);
     }
     LeaveMarks(m_ReqFlushComboList, em, whole);
 }
@@ -207,14 +220,33 @@ void BattleComputer::flushAttack() {
     m_IsWastedShot = targets.empty();
     if (blows.empty() || targets.empty()) return;
 
+    // Some guns look different with panels of their agent's own.
+    const auto traced = [&](BTL_ICON_EFFECT effect) {
+        return std::ranges::count(m_ReqFlushComboList, effect,
+                                  [](const Ref<BattleIcon>& icon) { return icon->m_Effect; });
+    };
+    const auto hammers = traced(BTL_ICON_EFFECT::ORIGINAL_MINT);
+    shown._IsPlAtkHammerA = hammers == 1, shown._IsPlAtkHammerB = hammers > 1;
+    shown._IsPlAtkColeusPanel = traced(BTL_ICON_EFFECT::ORIGINAL_COLEUS) > 0;
+    shown._IsPlAtkStockPanel = traced(BTL_ICON_EFFECT::ORIGINAL_STOCK) > 0;
     for (const Ref<BattleIcon>& icon : targets) strike(icon, blows, Params::Battle()->AttackOption_NormalAttack, false);
     shown._IsAttackToEnemy = !m_HitEmList.empty();
+    const List<BattlePursueParam> marked = PursuitsOfMarked(targets, m_BtlSetting->m_MemberPlParams);
+    m_TargetBySkillPursueList.insert(m_TargetBySkillPursueList.end(), marked.begin(), marked.end());
 
     for (const Blow& blow : blows) {
         int dealt = 0;
         for (const Ref<BattleIcon>& icon : targets) dealt += DealtBy(*blow.pl, *icon);
         feedOn(*blow.pl, dealt);
         if (shown._IsAttackToEnemy) blow.pl->_is_invisible = 0;
+        // Some don't stop at those they have traced.
+        if (blow.pl->IsAllAttack())
+            for (const Ptr<Enemy>& em : m_EmManager->m_EmList)
+                if (!em->IsDie() && em->_Icon && !targets.Contains(em->_Icon)) {
+                    BattlePursueParam& more = m_TargetByPursueList.emplace_back();
+                    more.TargetIcon = em->_Icon, more.PlParam = blow.pl, more.FlushGunCnt = m_FlushGunCnt;
+                    more.BaseAtkRate = blow.rates.base, more.ArmsAtkRate = blow.rates.arms;
+                }
         const auto alive = std::find_if(targets.rbegin(), targets.rend(),
                                         [](const Ref<BattleIcon>& icon) { return !icon->m_Enemy->IsDie(); });
         if (alive == targets.rend()) continue;
@@ -223,6 +255,7 @@ void BattleComputer::flushAttack() {
             pursuit.FlushGunCnt = m_FlushGunCnt;
             m_TargetByPursueList.push_back(pursuit);
         }
+        blow.pl->_is_freesia_bomb = 0;  // they are thrown now
     }
 }
 
@@ -234,7 +267,8 @@ void BattleComputer::feedOn(PlayerParam& pl, int dealt) {
                                   {pl._is_absorbution, static_cast<float>(battle.AbsorbutionPlAtkHealRate) / 100},
                                   {pl._is_red_shot, static_cast<float>(battle.RedShotHealRate) / 100},
                                   {pl._is_life_suck, static_cast<float>(battle.AbsorbutionPlAtkHealRate) / 100},
-                                  {pl._is_drain_touch, static_cast<float>(battle.AbsorbutionPlAtkHealRate) / 100}});
+                                  {pl._is_drain_touch, static_cast<float>(battle.AbsorbutionPlAtkHealRate) / 100},
+                                  {pl.IsPlagarium(), Params::Skill()->PlagariumDmgHealRate, pl._end_declarer_level}});
     // Never more than a few herbs would heal: blows grow faster than agents.
     const int healed = std::min(Up(share * static_cast<float>(dealt)), pl.CalcHPRate(30));
     if (healed > 0) {
@@ -253,13 +287,20 @@ void BattleComputer::pursue(List<BattlePursueParam>& list) {
     beginTotals();
     for (const Ref<BattleIcon>& icon : m_ReqFlushComboList) {
         List<Blow> blows;
+        List<const BattlePursueParam*> looks;
         for (const BattlePursueParam& pursuit : list) {
             if (pursuit.TargetIcon != icon || pursuit.PlParam->IsDie()) continue;
+            looks.push_back(&pursuit);
             blows.push_back({pursuit.PlParam, {pursuit.BaseAtkRate, pursuit.ArmsAtkRate}, pursuit.ShotDeathRate});
             m_FlushGunCnt = pursuit.FlushGunCnt;
         }
         if (blows.empty() || !icon->m_Enemy || icon->m_Enemy->IsDie()) continue;
         strike(icon, blows, Params::Battle()->AttackOption_Pursue, false);
+        for (std::size_t i = 0; i < std::min(looks.size(), icon->m_AllComputeResults.size()); ++i) {
+            BattleIconComputeResult& hit = *icon->m_AllComputeResults[i];
+            hit._AttackEffect = looks[i]->AttackEffect, hit._AttackEffectScale = looks[i]->AttackEffectScale;
+            hit._AttackSE = looks[i]->AttackSE;
+        }
         if (icon->m_Enemy->IsDie()) continue;
         for (const BattlePursueParam& pursuit : list)
             if (pursuit.TargetIcon == icon) LeaveMarks(pursuit, *icon->m_Enemy, *icon->m_ComputeResult);
@@ -275,6 +316,7 @@ void BattleComputer::DoComputeSkillPursue() { pursue(m_TargetBySkillPursueList);
 static TraceAttackRates AnswerRates(const PlayerParam& pl) {
     const BattleCmnParam& battle = *Params::Battle();
     const AgentSkillParams& skill = *Params::Skill();
+    const AgentSkillParams2& skill2 = *Params::Skill2();
     const auto at = [](const List<float>& rates, int level) {
         return rates.empty() ? 1 : rates[static_cast<std::size_t>(std::clamp(level, 0, rates.Count() - 1))];
     };
@@ -284,7 +326,14 @@ static TraceAttackRates AnswerRates(const PlayerParam& pl) {
                 at(battle.ThkRevengeArmsAtkRateLevel, pl._thk_level)};
     if (pl.IsReturnShot()) return {1, battle.ReturnShotArmsAtkRate};
     if (pl.IsComeon()) return {1 + skill.ComeonBaseAtkRate, 0};
-    return {1 + battle.CounterPlAtkMulRate, 1};
+    if (pl.IsGeizanohane()) return {1 + at(skill2.GeizanohaneAtkRate, pl._ren_series_a_level), 1};
+    if (pl.IsKochoHenei())
+        return {1 + at(pl.IsHanatsuduriA() ? skill2.HanatsuduriAKochoHeneiAtkRate : skill2.KochoHeneiBaseAtkRate,
+                       pl._ren_series_a_level),
+                0};
+    if (pl.IsSaebaSeiritsu()) return {1 + at(skill2.TenritsuSeiritsuCounterBaseAtkRate, pl._ayame_series_a_level), 0};
+    const float trance = pl.IsNarukami() && pl._is_trance > 0 ? battle.NarukamiTranceAddAtkRate : 0;
+    return {1 + battle.CounterPlAtkMulRate + trance, 1};
 }
 
 void BattleComputer::answer(const Ptr<PlayerParam>& agent) {
@@ -294,6 +343,11 @@ void BattleComputer::answer(const Ptr<PlayerParam>& agent) {
         strike(icon, {{agent, AnswerRates(*agent)}}, battle.AttackOption_Counter, true);
         icon->m_ComputeResult->_TargetPlNum = agent->_frame;
         Enemy& em = *icon->m_Enemy;
+        if (agent->IsComeon() && !em.IsDie() && !em.IsAntiBio() &&
+            UniUtil::CheckRate(Params::Skill()->ComeonSenritsuRate)) {
+            em.SetSenritsu(battle.SenritsuShotTurnNum);
+            icon->m_ComputeResult->_IsPlAtkSenritsu = true;
+        }
         if ((agent->IsDokuke() || agent->IsKyokushihaku()) && !em.IsDie() && !em.IsAntiBio()) {
             em.SetPoison(battle.PoisonShotTurnNum, battle.PoisonShotBigBossHpRate, battle.PoisonShotBigBossDmgMax);
             icon->m_ComputeResult->_IsPlAtkPoison = true;

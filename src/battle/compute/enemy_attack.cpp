@@ -85,6 +85,7 @@ int BattleComputer::enemyAttack(const Enemy& em, PlayerParam& pl, bool pierce, i
                              : battle.BossAtkupMulRate) +
               (em.IsAccAtkup() ? param._acc_atkup : 0));
     }
+    if (em.IsOneirosAtkup()) times(battle.OneirosBuffAtkupMulRate);
     if (!pierce)
         times(
             m_BtlSetting->m_IsMinorTypeMulRate
@@ -229,15 +230,19 @@ void BattleComputer::DoComputeEmAtk() {
     shown._TotalPlBarrierDmgByEmPierceAtk = piercing.barrier;
 
     // What the agent makes of it.
-    if (absorbed + fed > 0) {
-        shown._IsAbsorption = true;
-        shown._TotalShuki = absorbed;
+    shown._IsAbsorption |= absorbed + fed > 0;
+    shown._TotalShuki = absorbed;
+    if (absorbed > 0) {  // what its health doesn't take may go to its armour
         TargetHeal heal(pl._frame);
-        const int amount = absorbed + fed, missing = pl.GetHPMax() - pl._hp;
-        heal.hp_heal = pl.IsSkining() || fed > 0 ? std::min(amount, missing) : amount;
-        pl.AddHP(heal.hp_heal);
-        heal.dur_heal = amount - heal.hp_heal;
-        pl.AddDUR(heal.dur_heal);
+        const bool spills = pl.IsSkining() && !pl.IsFullDUR();
+        heal.hp_heal = spills ? std::min(absorbed, pl.GetHPMax() - pl._hp) : absorbed;
+        heal.dur_heal = absorbed - heal.hp_heal;
+        pl.AddHP(heal.hp_heal), pl.AddDUR(heal.dur_heal);
+        shown._PlShukiList.push_back(heal);
+    }
+    if (fed > 0) {
+        TargetHeal heal(pl._frame);
+        pl.IsArmorBreak() ? pl.AddHP(heal.hp_heal = fed) : pl.AddDUR(heal.dur_heal = fed);
         shown._PlShukiList.push_back(heal);
     }
     if (normal.count + piercing.count + evaded > 0) FillGauges(pl);

@@ -7,6 +7,7 @@
 #include "battle/agent/stocks.h"
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
+#include "battle/compute/pursuits.h"
 #include "battle/model/board.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
@@ -59,6 +60,10 @@ void BattleComputer::DoComputePl() {
         flushAttack();
     }
     chargeAgents(kind, true);
+    if (m_PlParam->IsReadyAttack(false))
+        for (const BattlePursueParam& pursuit :
+             PursuitsOf(m_PlParam, m_Treads, m_IconManager->GetIconList(KIND::ENEMY)))
+            m_TargetBySkillPursueList.push_back(pursuit);
     BattleActualParam& actual = m_BtlSetting->m_ActualParam;
     int* const longest[] = {&actual._flush_combo_attack, &actual._flush_combo_energy, &actual._flush_combo_repair,
                             &actual._flush_combo_herb};

@@ -1,11 +1,14 @@
 // Harm that comes to agents, and the ends of turns.
+#include "app/util/random.h"
 #include "battle/agent/checks.h"
+#include "battle/agent/stocks.h"
 #include "battle/compute/computer.h"
 #include "battle/compute/damage.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/records/compute_result.h"
 #include "battle/records/enemy_param.h"
+#include "battle/records/enemy_traits.h"
 #include "battle/records/player_param.h"
 #include "battle/records/step_results.h"
 #include "data/defs/difficulty_set.h"
@@ -157,6 +160,7 @@ void BattleComputer::DoComputePlTurnEnd() {
             for (int& turn : *turns) turn -= turn > 0;
     forLiving([&](PlayerParam& pl) {
         CountDownBadStatuses(pl);
+        RechargeStocks(pl);
         pl.TurnEndStatusDecrement(m_BtlSetting->m_MemberPlParams, m_IsAgentChangeTurnEnd);
     });
     m_IsAgentChangeTurnEnd = m_heal_poison = false;
@@ -208,6 +212,11 @@ void BattleComputer::continuousDamage(const Ptr<Enemy>& enemy) {
                   {em.IsGenwaku(), battle.GenwakuDmgRate}};
     for (const auto& curse : curses) share(curse.on, static_cast<float>(curse.percent), 0);
     AddMarkHits(em, hits);
+    if (em.IsInochiduku() && !EnemyDef::IsDeathInvalid(param._id, param.GetEnemyType()) &&
+        UniUtil::CheckRate(battle.InochidukuDeathRate)) {
+        result._IsDeathEffect = true;
+        hits.push_back(param._hp);
+    }
     if (hits.empty()) return;
 
     for (int dmg : hits) result._EmDmg += dmg;

@@ -3,6 +3,7 @@
 #include "app/util/random.h"
 #include "battle/agent/stocks.h"
 #include "battle/agent/terms.h"
+#include "battle/compute/treads.h"
 #include "battle/model/enemy.h"
 #include "battle/model/lists.h"
 #include "battle/model/panel.h"
@@ -10,6 +11,8 @@
 #include "battle/records/compute_result.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enums/panel.h"
+#include "data/defs/names/effect_names.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
 
 namespace zel {
@@ -20,9 +23,15 @@ using B = BattleCmnParam;
 using P = BattlePursueParam;
 using R = BattleIconComputeResult;
 
+// A big boss is too large for the rest.
+constexpr bool R::*kForBigBosses[] = {
+    &R::_IsPlAtkCharm, &R::_IsPlAtkPoison,    &R::_IsPlAtkKokuin, &R::_IsPlAtkTengan, &R::_IsPlAtkKanzashi,
+    &R::_IsPlAtkArk,   &R::_IsPlAtkKuroboshi, &R::_IsPlAtkFreeze, &R::_IsPlAtkMeirai, &R::_IsPlAtkKaiji};
+
 // A mark, if the enemy takes it. Most only weaken; a few are meant for nobody who resists poisons.
 template <class Apply>
 void Leave(Enemy& em, R& result, float chance, bool R::*shown, const Apply& apply) {
+    if (em.IsBigBoss() && !std::ranges::count(kForBigBosses, shown)) return;
     if (chance <= 0 || !UniUtil::CheckRate(chance)) return;
     if (em.IsAntiBio() || em.IsAntiDebuff()) {
         result._IsPlAtkEffectInvalided = true;
@@ -147,6 +156,12 @@ void LeaveMarks(const PlayerParam& pl, Enemy& em, R& result) {
 void LeaveMarks(const P& by, Enemy& em, R& result) {
     for (const Mark& mark : kMarks)
         if (by.*mark.has) Leave(em, result, by.*mark.rate * 100, mark.shown, mark.apply);
+    if (by.IsPushucketHeartCharm)
+        Leave(em, result, 100, &R::_IsPlAtkCharm,
+              [](Enemy& on, const B& b) { on.SetCharm(b.PushucketHeartCharmTurnNum); });
+    if (by.IsConstDefDown)
+        Leave(em, result, 100, &R::_IsPlAtkDefDown,
+              [](Enemy& on, const B& b) { on.SetDefBreak(b.BoroniaEnergyDefDownTurnNum, b.BoroniaDefDownMulRate); });
 }
 
 void LeaveMarks(const IconList& traced, Enemy& em, R& result) {
@@ -162,6 +177,26 @@ void LeaveMarks(const IconList& traced, Enemy& em, R& result) {
     }
 }
 
+List<P> PursuitsOf(const Ptr<PlayerParam>& agent, Treads& treads, IconList enemies) {
+    static constexpr struct {
+        std::pair<BTL_ICON_EFFECT, BTL_ICON_KIND> panel;
+        bool P::*mark = nullptr;
+    } kPanels[] = {{{BTL_ICON_EFFECT::ORIGINAL_VIOLA, BTL_ICON_KIND::HERB}},
+                   {{BTL_ICON_EFFECT::STOCK_HEART, BTL_ICON_KIND::HERB}},
+                   {{BTL_ICON_EFFECT::PUSHUCKET_HEART, BTL_ICON_KIND::HERB}, &P::IsPushucketHeartCharm},
+                   {{BTL_ICON_EFFECT::ORIGINAL_BORONIA, BTL_ICON_KIND::ENERGY}, &P::IsConstDefDown}};
+    List<P> pursuits;
+    for (const auto& row : kPanels)
+        for (int num = std::exchange(treads.panels[row.panel], 0); num > 0 && !enemies.empty(); --num) {
+            P& pursuit = pursuits.emplace_back();
+            pursuit.TargetIcon = UniUtil::TakeRandom(enemies);
+            pursuit.PlParam = agent;
+            pursuit.BaseAtkRate = 1;
+            if (row.mark) pursuit.*row.mark = true;
+        }
+    return pursuits;
+}
+
 List<P> PursuitsOf(const Ptr<PlayerParam>& agent, const TraceAttackRates& line) {
     const B& battle = *Params::Battle();
     const AgentSkillParams& skill = *Params::Skill();
@@ -175,7 +210,11 @@ List<P> PursuitsOf(const Ptr<PlayerParam>& agent, const TraceAttackRates& line) 
         pursuit.BaseAtkRate = base, pursuit.ArmsAtkRate = arms;
         if (mark) pursuit.*mark = true, pursuit.*rate = chance;
     };
+    const auto look = [&](bool on, int effect, SE_NAME se) {
+        if (on) pursuits.back().AttackEffect = Effect(effect), pursuits.back().AttackSE = se;
+    };
     const int guns = static_cast<int>(line.arms);
+    const auto kills = [](const List<int>& percent, int by) { return static_cast<float>(At(percent, by)) / 100; };
 
     // As strong as a part of the line.
     const float share = pl._tsuigeki_atk_dmg_rate + (pl._is_trance > 0 ? battle.YumeichijinTranceAddRate : 0);
@@ -206,41 +245,71 @@ List<P> PursuitsOf(const Ptr<PlayerParam>& agent, const TraceAttackRates& line) 
 
     // Companions, and weapons that strike on their own: so many times, as hard as the agent's series and level have it.
     const AgentSkillParams2& skill2 = *Params::Skill2();
-    const auto follow = [&](bool on, const List<float>& rates, int level, int times = 1) {
-        for (; on && times > 0; --times) add(true, At(rates, level), 0);
+    const auto follow = [&](bool on, const List<float>& rates, int level, int times = 1, float more = 0) {
+        for (; on && times > 0; --times) add(true, At(rates, level) + more, 0);
     };
     follow(pl._is_passive_special_cartridge, SERIES(battle.Cartridge_TsuigekiDmgRate, pl._is_water_gun),
            pl._is_cartridge_a_level);
     follow(pl._is_five_element_tsurugi > 0, SERIES(skill.SeijinTsurugiTsuigekiDmgRate, pl._hoshiboshinosekai_level),
            pl._is_elemental_master_level, At(skill.SeijinTsurugiTsuigekiAttackNum, pl._hoshiboshinosekai_level));
     follow(pl._is_slug_atk > 0, skill.SlugKelterTsuigekiDmgRate, pl._is_slug_atk);
-    follow(pl.IsMessanorengeki(), SERIES(skill.MessanorengekiDmgRate, pl._crocus_series_a_level), pl._is_zankyo);
+    add(pl.IsMessanorengeki(),
+        At(SERIES(skill.MessanorengekiDmgRate, pl._crocus_series_a_level), pl._is_zankyo) +
+            (pl.IsMeieinoken() ? skill.MeieinokenAddDmgRate : 0),
+        0, &P::IsShotDeath, &P::ShotDeathRate, kills(skill.MessanorengekiDeathRate, pl._is_zankyo));
     follow(pl._is_passive_eden_a_1, SERIES(skill.EdennokiTsuigekiDmgRate, pl._eden_series_a_level), pl._is_sousha_level,
-           At(skill.EdennokiTsuigekiAttackNum, pl._eden_series_a_level));
-    follow(pl.IsKochoShunkou(), SERIES(skill2.KochoShunkouTsuigekiAtkRate, pl._ren_series_a_level), pl._is_renka_level);
+           At(skill.EdennokiTsuigekiAttackNum, pl._eden_series_a_level),
+           pl._is_shinrabanshou_a > 0 ? At(skill.EdennokiShinrabanshouATsuigekiDmgRate, pl._shinrabanshou_a_level) : 0);
+    follow(pl.IsKochoShunkou(),
+           pl.IsHanatsuduriA() ? SERIES(skill2.HanatsuduriAKochoShunkouAtkRate, pl._ren_series_a_level)
+                               : SERIES(skill2.KochoShunkouTsuigekiAtkRate, pl._ren_series_a_level),
+           pl._is_renka_level);
     follow(pl._is_passive_celery_a_1, SERIES(skill2.CeleryA1TsuigekiAtkRate, pl._celery_series_a_level),
-           pl._is_tengan_a_step);
+           pl._is_tengan_a_step, 1,
+           skill2.TenganAStepAddAtkRate * static_cast<float>(pl._is_tengan_a_step) +
+               (pl._is_tenkaku > 0 ? At(skill2.TenkakuTsuigekiAtkRate, pl._is_tenkaku - 1) *
+                                         (pl._is_tengan_b > 0 ? skill2.TenganBTenkakuAtkMulRate : 1)
+                                   : 0));
     follow(pl._is_passive_marumero_a_1, SERIES(skill2.MarumeroA1TsuigekiAtkRate, pl._marumero_series_a_level),
-           pl._is_kinkan_level);
+           pl._is_kinkan_level, 1,
+           pl._is_tenraikaku_a > 0 ? At(skill2.TenraikakuAAddTsuigekiDmgRate, pl._marumero_series_a_level) : 0);
+    follow(pl._is_senjutsukan_a > 0, skill.SenjutsukanATsuigekiRate, pl._miraiboshi_level);
     follow(pl._is_passive_dark_petitioner, skill.AnmetsuTsugekiDmgRate, pl._laphroaig_level);
     follow(pl._is_bitter_robe_a > 0, skill.BitterRobeAAttackDmgRate, pl._chocotto_level);
     add(pl._is_legio_rat_b > 0, skill.LegioRatBAttackDmgRate, 0);
+    look(pl._is_legio_rat_b > 0, 6, SE_NAME::BATTLE_RAY);
     add(pl._is_passive_kale_a_1, skill2.MobilePlantTsuigekiAtkRate * static_cast<float>(pl._is_mobile_plant), 0);
     add(pl.IsSearcherBit(), battle.SearcherBitAtkRate, 0);
-    add(pl.IsRobolia(), At(battle.RoboliaAttackBaseAtkRate, pl._robolia_level),
-        At(battle.RoboliaAttackArmsAtkRate, pl._robolia_level));
+    const bool flies = pl._is_passive_robolia_fly;
+    add(pl.IsRobolia(),
+        At(flies ? battle.RoboliaFlyAttackBaseAtkRate : battle.RoboliaAttackBaseAtkRate, pl._robolia_level),
+        At(flies ? battle.RoboliaFlyAttackArmsAtkRate : battle.RoboliaAttackArmsAtkRate, pl._robolia_level));
+    add(pl.IsSummonTyphos(), 0, At(battle.TyphosFixArmsAtkRateLevel, pl._is_summon_typhos));
+    add(pl.IsSummonHeimdal(), 0, At(SERIES(skill.HeimdalFixArmsAtkRate, pl._smily_level), pl._is_summon_heimdal));
     add(pl._is_saitei, line.base * battle.Pursue_DmgMulRate, 0, &P::IsShotDeath, &P::ShotDeathRate,
         static_cast<float>(battle.SaiteiDeathRate) / 100);
 
     // What agents have made is thrown after the shots.
     add(pl._is_freesia_bomb > 0, battle.FreesiaBombAddBaseAtkRate * static_cast<float>(pl._is_freesia_bomb), 0);
+    look(pl._is_freesia_bomb > 0, 4, SE_NAME::EM_ATK_FLAME);
     for (int i = pl._mini_choco_allattack > 0 ? pl._is_mini_choco : std::min(pl._is_mini_choco, 1); i > 0; --i)
         add(true, 0, battle.StellaArmsAtkRate + pl._mini_choco_add_arms_atk_rate + pl._wine_grass_arms_atk_rate);
+    const int joe = pl._is_strong_joe_level;
+    const bool all_bread =
+        skill.KhobzAllAttack[static_cast<std::size_t>(std::min(joe, skill.KhobzAllAttack.Count() - 1))];
+    for (int i = all_bread ? pl._is_khobz : std::min(pl._is_khobz, 1); i > 0; --i)
+        add(true, 0, battle.StellaArmsAtkRate + At(skill.KhobzAddArmsAtkRate, joe));
     add(pl._is_explosive > 0, 0, pl._explosive_pulse_add_arms_rate);
     add(pl._is_passive_kokuenju, 0,
-        At(pl._is_koku_yasha_active ? skill.KokuYashaKokuenju_ArmsRate : skill.Kokuenju_ArmsRate, guns));
+        At(pl._is_koku_yasha_active ? skill.KokuYashaKokuenju_ArmsRate : skill.Kokuenju_ArmsRate, guns),
+        &P::IsShotDeath, &P::ShotDeathRate, kills(skill.Kokuenju_DeathRate, guns));
+    add(pl._is_passive_jasmine_a_1, 0,
+        At(skill2.LineRudorfArmsAtkRate, guns) +
+            (pl._is_kokurinju_a > 0 ? At(skill2.KokurinjuALineRudolfAddAtkRate, pl._jasmine_series_a_level) : 0),
+        &P::IsShotDeath, &P::ShotDeathRate, kills(skill2.LineRudorfDeathRate, guns));
     add(pl._is_passive_miraiwoterasumichi, 0, At(skill.MiraiwoterasumichiTsuigekiArmsRate, guns));
-    add(pl._is_passive_kokuiwomichibikumono, 0, At(skill.KokuiwomichibikumonoTsuigekiArmsRate, guns));
+    add(pl._is_passive_kokuiwomichibikumono, 0, At(skill.KokuiwomichibikumonoTsuigekiArmsRate, guns), &P::IsShotDeath,
+        &P::ShotDeathRate, kills(skill.KokuiwomichibikumonoDeathRate, guns));
     add(pl._is_izayoi_level > 0, 0,
         At(SERIES(skill.IzayoiTsuigekiArmsAtkRate, pl._kochomadaragbasu_level), pl._is_izayoi_level));
     add(pl._is_passive_koga, 0, At(skill.KakushakuButoArmsRate, pl._aparazita_level), &P::IsShotFreeze,

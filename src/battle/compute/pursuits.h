@@ -10,9 +10,13 @@ class Enemy;
 struct BattleIconComputeResult;
 struct BattlePursueParam;
 struct PlayerParam;
+struct Treads;
 
 // One for each reason that the agent has, still without a target. `line`: how hard its trace struck.
 List<BattlePursueParam> PursuitsOf(const Ptr<PlayerParam>& agent, const TraceAttackRates& line);
+
+// Some panels of agents' own let the acting one strike although the line had no guns: an enemy for each panel.
+List<BattlePursueParam> PursuitsOf(const Ptr<PlayerParam>& agent, Treads& treads, IconList enemies);
 
 // What may stay on an enemy who stands: of the agent's shots, of one of its pursuits, and of traced shells.
 void LeaveMarks(const PlayerParam& pl, Enemy& em, BattleIconComputeResult& result);

@@ -136,9 +136,10 @@ class StepsState : public EffectsState {
 class State_BattleTurn_TurnEndBefore : public StepsState<State_BattleTurn_TurnEndBefore> {
     COMPONENT(State_BattleTurn_TurnEndBefore, EffectsState)
     void step() override {
-        static constexpr Step kSteps[] = {
-            &Self::countdown,    &Self::showCountdown, &Self::act,  &Self::supportAttack, &Self::wingAttack,
-            &Self::orderSupport, &Self::orderBackup,   &Self::cats, &Self::prepareToMove, &Self::waitForMove};
+        static constexpr Step kSteps[] = {&Self::countdown,     &Self::showCountdown, &Self::act,
+                                          &Self::supportAttack, &Self::wingAttack,    &Self::orderSupport,
+                                          &Self::orderBackup,   &Self::spoilPanels,   &Self::chargeFloor,
+                                          &Self::cats,          &Self::prepareToMove, &Self::waitForMove};
         // What the last step has done comes first.
         if (m_Rno > 0) {
             if (toWin(m_Rno)) return;
@@ -188,6 +189,16 @@ class State_BattleTurn_TurnEndBefore : public StepsState<State_BattleTurn_TurnEn
         if (!calls(&Enemy::IsOrderBackup)) return false;
         BossComputer().DoComputeEnemyOrderBackup();
         return shown(BTL_PFM_CLASS::ENEMY_ORDER_BACKUP);
+    }
+    bool spoilPanels() {
+        if (!calls(&Enemy::IsUselessReplace)) return false;
+        BossComputer().DoComputeUselessReplace();
+        return shown(BTL_PFM_CLASS::REPLACE);
+    }
+    bool chargeFloor() {
+        if (!calls(&Enemy::IsElectricFloorReplace)) return false;
+        BossComputer().DoComputeElectricFloorReplace();
+        return shown(BTL_PFM_CLASS::REPLACE_TRAP);
     }
     bool cats() { return effects(kCats); }
     bool prepareToMove() {

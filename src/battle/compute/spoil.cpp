@@ -1,0 +1,22 @@
+#include "battle/compute/spoil.h"
+
+#include "app/util/random.h"
+#include "battle/model/board.h"
+#include "battle/model/lists.h"
+#include "data/defs/enums/panel.h"
+
+namespace zel {
+
+void SpoilPanels(BattleIconManager& board, int num, BTL_ICON_EFFECT into) {
+    using enum BTL_ICON_KIND;
+    IconList open;
+    for (const BTL_ICON_KIND kind : {HERB, ENERGY, ATTACK, REPAIR})
+        for (const Ref<BattleIcon>& icon : board.GetReplaceIconList(kind)) open.push_back(icon);
+    IconList& spoilt = *(board.m_ReplacedIconList = Make<IconList>());
+    for (; num > 0 && !open.empty(); --num) {
+        spoilt.push_back(UniUtil::TakeRandom(open));
+        spoilt.back()->m_Effect = into;
+    }
+}
+
+}  // namespace zel
