@@ -50,6 +50,15 @@ class NewPlayer : public Player {
         for (int i = 0; i < 20 && !is_home(); ++i) TouchAll({"Back"});
     }
 
+    // Where somebody would come along, one of them does: who helps best, or alone if nobody fits into the party.
+    bool TakeHelper() {
+        if (!Find("助っ人なしで行く", true)) return false;
+        const char* helper = Find("相性ばつぐん", true) ? "相性ばつぐん" : "Row";
+        const bool is_free = Find(helper, true) && !std::exchange(m_HasAsked, true);
+        Touch(is_free ? helper : "助っ人なしで行く");
+        Pass(0.5f);
+        return true;
+    }
     // On the way to the next battle, if nothing else asks for a touch.
     bool GoOn() {
         if (User().m_TutorialData.IsEnd() && m_Drawn < NextStage() / 5) {
@@ -57,7 +66,7 @@ class NewPlayer : public Player {
             if (Find("Button_Home", true)) return Touch("Button_Home"), Pass(1), true;
         }
         for (const char* way :
-             {"いいえ", "出発する", "あきらめる", "助っ人なし", "バトル開始", "助っ人選択へ", "出撃準備", "クエスト"})
+             {"いいえ", "出発する", "あきらめる", "バトル開始", "助っ人選択へ", "出撃準備", "クエスト"})
             if (Find(way, true)) {
                 const bool goes = std::string_view(way) == "バトル開始" || std::string_view(way) == "助っ人選択へ";
                 if (goes && User().m_TutorialData.IsEnd() && !std::exchange(m_HasGrown, true)) Grow();
@@ -68,7 +77,7 @@ class NewPlayer : public Player {
             }
         return false;
     }
-    bool m_HasGrown = false;
+    bool m_HasGrown = false, m_HasAsked = false;
     int m_Drawn = 0;  // after so many times five stages
 };
 
@@ -97,6 +106,7 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
                            agent.GetTotalPower());
             }
             ++battles;
+            m_HasAsked = false;
             ASSERT_LE(tries, kPatience) << "stage " << last << " can't be won";
             if (User().m_TutorialData.IsEnd()) {
                 EXPECT_TRUE(EquippedAt(*User().m_AgentUnlockData.GetParam(AGENT_ID{1}), {ARMS_KIND::GUN, 0}))
@@ -105,7 +115,7 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
         }
         if (Find("全回復", false) && Find("使う", true))
             Touch("使う"), Pass(1);  // gems for strength: there are enough by now
-        else if (Act() || GoOn())
+        else if (TakeHelper() || Act() || GoOn())
             acted = frames;
         else
             Frame();
