@@ -3,6 +3,7 @@
 #include "battle/agent/checks.h"
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
+#include "battle/compute/spoil.h"
 #include "battle/model/board.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
@@ -51,8 +52,8 @@ constexpr BadStatus kBadStatuses[] = {
     {ILL::SPLIT, &PlayerParam::_is_split, &QuestDifficultySet::BossPoisonEffSuccessRate, &PlayerParam::_is_split_first},
     {ILL::STUN, &PlayerParam::_is_stun, &QuestDifficultySet::BossElectricEffSuccessRate},
     {ILL::ADHESIVE, &PlayerParam::_is_adhesive, &QuestDifficultySet::BossElectricEffSuccessRate},
-    {ILL::ADIRIUM, &PlayerParam::_is_adirium, &QuestDifficultySet::BossPoisonEffSuccessRate},
-    {ILL::ZOMBIE, &PlayerParam::_is_zombie, &QuestDifficultySet::BossPoisonEffSuccessRate},
+    {ILL::ADIRIUM, &PlayerParam::_is_adirium, &QuestDifficultySet::BossDullEffSuccessRate},
+    {ILL::ZOMBIE, &PlayerParam::_is_zombie, &QuestDifficultySet::BossDullEffSuccessRate},
     {ILL::BIND, &PlayerParam::_is_bind, &QuestDifficultySet::BossElectricEffSuccessRate},
     {ILL::DULL, &PlayerParam::_is_dull, &QuestDifficultySet::BossDullEffSuccessRate},
     {ILL::SILENT, &PlayerParam::_is_skill_disable, &QuestDifficultySet::BossSilentEffSuccessRate},
@@ -68,16 +69,19 @@ constexpr BadStatus kBadStatuses[] = {
 
 void BattleComputer::afflict(PlayerParam& pl, ILL ill, int rate, int turn, bool boss_exec) {
     const BadStatus& row = *std::ranges::find(kBadStatuses, ill, &BadStatus::ill);
-    const bool debuff = ill == ILL::ATK_DOWN || ill == ILL::DEF_DOWN;
+    const bool debuff = ill == ILL::ATK_DOWN || ill == ILL::DEF_DOWN, adirium = ill == ILL::ADIRIUM;
     TargetBadStatus record(pl._frame, ill);
     if (CheckAntiBioMiss(pl, boss_exec)) {
         record.is_miss = true;
-    } else if (debuff ? CheckAntiDebuffInvalid(pl, false) : CheckAntiBioInvalid(pl)) {
+    } else if (debuff    ? CheckAntiDebuffInvalid(pl, false)
+               : adirium ? CheckAntiAdiriumInvalid(pl)
+                         : CheckAntiBioInvalid(pl)) {
         record.is_invalid = true;
     } else {
         if (row.state && pl.*row.state > 0) return;
         if (boss_exec && ill == ILL::POISON && m_heal_poison) return;  // herbs help until the turn ends
-        record.is_hit = CheckBadStatusRate(pl, rate < 0 ? Stage().*row.default_rate : rate);
+        if (rate < 0) rate = Stage().*row.default_rate;
+        record.is_hit = adirium || ill == ILL::RIGID ? UniUtil::CheckRate(rate) : CheckBadStatusRate(pl, rate);
         record.is_miss = !record.is_hit;
         if (record.is_hit) {
             if (ill == ILL::ATK_DOWN)
@@ -87,6 +91,7 @@ void BattleComputer::afflict(PlayerParam& pl, ILL ill, int rate, int turn, bool 
             else
                 pl.*row.state = turn + 1;
             if (row.fresh) pl.*row.fresh = true;
+            if (ill == ILL::ZOMBIE) pl.SubHP(std::max(pl.GetSumHP() - 1, 0));
         }
     }
     PfParam()._PlAffectedStatus.push_back(record);
@@ -240,6 +245,10 @@ void BattleComputer::DoComputeBossExt1(const Ptr<Enemy>& boss) {
             return summon(ex ? stage.Ex_Tank_Call_Count : stage.Tank_Call_Count,
                           param.GetEnemyId() == ID::TANK ? ENEMY_POP_TYPE::TANK_SKILL : ENEMY_POP_TYPE::MU);
         }
+        case ID::WORMORIGIN_A:
+        case ID::PARASITE_SEED_A:
+            return SpoilPanels(board, Params::Battle()->AgentSoloRaptureWormOriginAReplaceNum,
+                               BTL_ICON_EFFECT::USELESS);
         case ID::GLANHART:
             board.SetRandomStatus(STATUS::ACID_BOMB, 9999, 0, 1, true);
             return;

@@ -88,7 +88,10 @@ void BattleComputer::EnemyGetResult(const Enemy& em, BattleIconComputeResult& re
     }
     if (id == ENEMY_ID::SILENT || id == ENEMY_ID::PROSILENT)
         for (const Ptr<PlayerParam>& member : setting.m_MemberPlParams)
-            if (member->_is_skill_disable_boss_effect) member->SetSkillDisableFromSilent(false);
+            if (member->_is_skill_disable_boss_effect) {
+                member->SetSkillDisableFromSilent(false);
+                PfParam()._IsHealSkillDisable = true;
+            }
     m_Treads.omens += id == ENEMY_ID::NORMAL_MU;
     dropFrom(em, result);
 }

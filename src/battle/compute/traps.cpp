@@ -1,5 +1,9 @@
 // The traps of a stage: what they lay on the board when a battle begins, how they renew it, and the panels that come
 // with the refill.
+#include "battle/compute/traps.h"
+
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/random.h"
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
@@ -100,6 +104,7 @@ class TrapLayer {
           m_Status(kind.status),
           m_Lasts(kind.lasts ? *Params::Battle().*kind.lasts + 1 : kForGood) {}
 
+    void Remove() const { clear(cells()); }
     void Begin() {
         if (m_Kind.lies == LIES::SQUARES) m_Trap.TurnNum = -1;
         lay(m_Trap.TrapObjectCount, {});
@@ -162,6 +167,7 @@ class TrapLayer {
 
     void lay(int num, const List<BattleMapInfo*>& old, const IconList& open) const {
         if (num <= 0) return;
+        Sys::Sound()->PlaySE(sound());
         if (m_Kind.lies == LIES::PANELS) return infest(num, open);
         if (m_Kind.lies == LIES::SQUARES) return square(num);
         List<BattleMapInfo*> free;  // not where some have just lain
@@ -176,6 +182,18 @@ class TrapLayer {
     void lay(int num, const List<BattleMapInfo*>& old) const {
         lay(num, old,
             m_Kind.lies == LIES::PANELS ? board().GetAbleChangeStatusIconList(BTL_ICON_STATUS{m_Status}) : IconList());
+    }
+    SE_NAME sound() const {
+        switch (m_Kind.trap) {
+            case TRAP::SPEAR:
+                return SE_NAME::TRAP_SPEAR_POP;
+            case TRAP::ICE:
+                return SE_NAME::TRAP_ICE_POP;
+            case TRAP::CHAIN:
+                return SE_NAME::TRAP_CHAIN_POP;
+            default:
+                return m_Kind.lies == LIES::PANELS ? SE_NAME::TRAP_GRASS_POP : SE_NAME::BOSS_CAUTION;
+        }
     }
     void infest(int num, const IconList& open) const {
         if (open.empty() ||
@@ -258,6 +276,26 @@ void BattleComputer::SetFloorTrap() {
     const int floor = m_BtlSetting->m_TowerFloor;
     if (floor >= 1 && floor <= floors.Count() && !m_StageTraps.empty())
         m_StageTraps[0] = floors[static_cast<std::size_t>(floor - 1)];
+}
+
+void ChangeFloorTrap() {
+    BattleComputer& computer = Computer();
+    BattleSetting& setting = *computer.m_BtlSetting;
+    BattleIconManager& board = *computer.m_IconManager;
+    if (setting.m_TowerFloor > computer.Stage().TTBossTrapList.Count() || computer.m_StageTraps.empty()) return;
+    for (List<int>* counts : {&setting.m_AppliedTrapIconTypeDestroy, &setting.m_AppliedTrapMapTypeDestroy,
+                              &setting.m_AppliedTrapRectTypeDestroy})
+        std::ranges::fill(*counts, 0);
+    List<BattleTrapData> old{computer.m_StageTraps[0]};
+    ForTraps(old, [](BattleTrapData& trap, const TrapKind& kind) { TrapLayer(trap, kind).Remove(); });
+    for (const SuppliedTrap& kind : kSupplied)
+        if (kind.trap == old[0].StageTrap) board.SetRefreshStatusIconList(board.GetStatusIconList(kind.status));
+
+    computer.SetFloorTrap();
+    List<BattleTrapData> coming{computer.m_StageTraps[0]};
+    ForTraps(coming, [](BattleTrapData& trap, const TrapKind& kind) { TrapLayer(trap, kind).Begin(); });
+    computer.m_StageTraps[0] = coming[0];
+    board.m_GridMap->ApplyTrapIcon();
 }
 
 void BattleComputer::LayTraps() {

@@ -2,6 +2,7 @@
 #include "app/services/event_counter.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "battle/compute/traps.h"
 #include "battle/flow/rewards.h"
 #include "battle/flow/state.h"
 #include "battle/model/board.h"
@@ -47,7 +48,6 @@
 namespace zel {
 
 namespace {
-
 
 // ---- The decision ---------------------------------------------------------------------------------------------------
 
@@ -137,6 +137,7 @@ class State_BattleTurn_QuestClearGoOrBackConfirm : public BattleFlowState {
         if (battle.m_IsInfinityTower) Computer().initMakeEmSetTable();
         Computer().initMakeEmSetTable();
         Computer().initMakeSpEmSetTable();
+        ChangeFloorTrap();
         battle.m_QuestClearStatus = QUEST_CLEAR_STATUS::NOT_CLEAR;
         battle.m_KillKeySpEmList.clear();
         battle.m_KillEmNumPerKeySpEm = battle.m_KillBigBossEmNumPerKeySpEm = 0;

@@ -75,17 +75,21 @@ class State_BattleTurn_BtlStart : public BattleFlowState {
                 return;
             case 11:
                 m_Rno = 12;
-                if (BossComputer().CheckBigBossSpStateChange()) detour(S::BIG_BOSS_SP_STATE_CHANGE_PERFORM, 12);
+                if (!Computer().m_StageSpEnvList.empty()) play(BTL_PFM_CLASS::STAGE_SP_ENV_EFFECT);
                 return;
             case 12:
                 m_Rno = 13;
-                if (BossComputer().CheckBigBossBarrierChange()) play(BTL_PFM_CLASS::BIG_BOSS_BARRIER_CHANGE);
+                if (BossComputer().CheckBigBossSpStateChange()) detour(S::BIG_BOSS_SP_STATE_CHANGE_PERFORM, 13);
                 return;
             case 13:
                 m_Rno = 14;
-                if (BossComputer().CheckBigBossShieldCharge()) play(BTL_PFM_CLASS::BIG_BOSS_SHIELD_CHARGE);
+                if (BossComputer().CheckBigBossBarrierChange()) play(BTL_PFM_CLASS::BIG_BOSS_BARRIER_CHANGE);
                 return;
             case 14:
+                m_Rno = 15;
+                if (BossComputer().CheckBigBossShieldCharge()) play(BTL_PFM_CLASS::BIG_BOSS_SHIELD_CHARGE);
+                return;
+            case 15:
                 return detour(S::BTL_START_PLAYER_EFFECT, 5);
             case 5:
                 ui().m_UIStatus->ShowComment(1);

@@ -3,13 +3,15 @@
 #include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "battle/board/picture.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/lists.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
-#include "battle/skill/effect.h"
+#include "battle/skill/ground.h"
 #include "data/defs/enums/turn.h"
 #include "data/defs/names/bgm_name.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
 
@@ -55,7 +57,20 @@ void BattleFlowState::refill() {
     board().CheckEmulateSupplyAndTrace();
 }
 
+void EffectsState::dropRocks() {
+    const IconList freed = DropRocks();
+    for (const Ref<BattleIcon>& icon : freed) {
+        if (!icon->m_View) continue;
+        const PanelPicture& picture = PictureOf(*icon);
+        picture.m_Sprite_Status2->Host().SetScale(1.0f);
+        picture.m_Anim_Status2_Hide_Slide->StartAnim();
+        picture.m_Anim_Status2_Hide_Alpha->StartAnim();
+    }
+    if (!freed.empty()) performer().PlaySE(SE_NAME::TRAP_ROCK_FALL);
+}
+
 bool EffectsState::playNext(const std::vector<TurnEffect>& all) {
+    dropRocks();  // the effect before may have let some sink
     while (m_Effect < all.size()) {
         const TurnEffect& effect = all[m_Effect++];
         const std::string_view show = effect.run(SkillComputer(), effect.name);

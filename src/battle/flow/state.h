@@ -66,6 +66,9 @@ class EffectsState : public BattleFlowState {
   protected:
     std::size_t m_Effect = 0;                           // the next one; a new moment begins with 0
     bool playNext(const std::vector<TurnEffect>& all);  // false: all are through
+
+  private:
+    void dropRocks();
 };
 
 }  // namespace zel

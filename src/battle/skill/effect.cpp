@@ -35,8 +35,8 @@ void EffectWords::Brand(ENEMY_CONDITION mark, int EnemyParam::*by, const Rates& 
     const auto damage = [&](Enemy& em, Result& result) {
         const PlayerParam& m = *setting.m_SetPlParams.at(static_cast<std::size_t>(em.Param().*by));
         auto [base, arms] = rates(m);
-        if (em.IsBigBoss()) base = 1, arms *= (GetBigBossAtkRate(m, 1) + 1) * battle.BigBossComboShellBonusAtkMulRate;
-        const int dmg = power(m, em, result, base, arms, manner(em));
+        if (em.IsBigBoss()) base = 1;
+        const int dmg = power(m, em, result, base, arms * Might(m, em), manner(em));
         return computer.calcDamageCut(m, std::max(dmg, 1), em, result, true, false, false);
     };
     Deal(damage, BIO, {}, 1, big_too ? BIG_BOSS : BOARD);
@@ -96,7 +96,7 @@ void EffectWords::Puppets(int turns) {
          EM(em.SetBreak(turns, battle.KairaiBreakAtkMulRate), em.SetDefBreak(turns, battle.KairaiBreakDefMulRate)));
 }
 
-void EffectWords::Whim(bool strikes, const List<int>& weights) {
+void EffectWords::Whim(int guns, const List<int>& weights) {
     enum { DEATH, DARKNESS, PARALYSIS, POISON, WEAKNESS };
     aim();
     Deal([&](Enemy& em, Result& result) {
@@ -107,7 +107,7 @@ void EffectWords::Whim(bool strikes, const List<int>& weights) {
             result._IsEmDmgCritical = result._IsDeathEffect = true;
             return param._hp;
         }
-        const int dmg = strikes ? blow(em, result, 1, 1, battle.AttackOption_Missile) : 0;
+        const int dmg = guns > 0 ? blow(em, result, 1, static_cast<float>(guns), battle.AttackOption_Missile) : 0;
         if (dmg >= param._hp) return dmg;
         const auto tell = [&](ENEMY_CONDITION condition, bool invalid = false) {
             shown._EmAffectedStatus.push_back({em._Icon, condition});
@@ -395,9 +395,10 @@ void EffectWords::Eclipse(int phase) {
     show = kShows[phase];
     if (phase == 0 || phase == 3) Cure();
     if (phase == 0 || !enemies.IsExistEnemy()) return;
-    if (phase == 1) return Hit(1, 3);
+    constexpr int kGuns = 3;
+    if (phase == 1) return Hit(1, kGuns);
     const List<int>& drawn = skill.MoonEclipse2EffectDevide;  // without darkness
-    Whim(phase == 3, {At(drawn, 0), 0, At(drawn, 1), At(drawn, 2), At(drawn, 3)});
+    Whim(phase == 3 ? kGuns : 0, {At(drawn, 0), 0, At(drawn, 1), At(drawn, 2), At(drawn, 3)});
 }
 
 }  // namespace zel

@@ -83,15 +83,21 @@ struct PickWords {
             if (const int num = m->IsDie() ? 0 : static_cast<int>(value(*m)); num > picked.most) picked = {{m}, num};
         return picked;
     }
-    // For whom enough turns have passed. One of them is enough for a whole `team`.
+    // For whom enough turns have passed. One of them is enough for a whole `team`. Who `aims` waits for an enemy.
+    enum DUE { EACH_ONE, TEAM, AIMS };
     template <class Test, class Need>
-    Picked due(bool team, int PlayerParam::*turns, const Test& test, const Need& need) const {
+    Picked due(DUE how, int PlayerParam::*turns, const Test& test, const Need& need) const {
+        const bool aimless = how == AIMS && !enemies.IsExistEnemy() && !enemies.IsExistBigBoss();
         Picked picked;
         for (const Ptr<PlayerParam>& m : party) {
             if (m->IsDie() || !test(*m) || ++(*m.*turns) < need(*m)) continue;
+            if (aimless) {
+                --(*m.*turns);
+                continue;
+            }
             *m.*turns = 0;
             picked.who.push_back(m);
-            if (team) break;
+            if (how == TEAM) break;
         }
         return picked;
     }
@@ -117,6 +123,7 @@ struct PickWords {
 };
 #define ZEL_OF(...) [&]([[maybe_unused]] PlayerParam& m) { return __VA_ARGS__; }
 #define ALWAYS always()
+#define GIVEN(...) ((__VA_ARGS__) ? always() : Picked())
 #define LEADER(...) leader(ZEL_OF(__VA_ARGS__))
 #define WHOEVER(...) all(ZEL_OF(__VA_ARGS__))
 #define DEAD_OR_ALIVE(...) all(ZEL_OF(__VA_ARGS__), true)
@@ -125,8 +132,9 @@ struct PickWords {
 #define OWN(...) own(ZEL_OF(__VA_ARGS__))
 #define MOST(...) most(ZEL_OF(__VA_ARGS__))
 #define SET(...) set(ZEL_OF(__VA_ARGS__))
-#define DUE(turns, need, ...) due(true, &PlayerParam::turns, ZEL_OF(__VA_ARGS__), ZEL_OF(need))
-#define EACH_DUE(turns, need, ...) due(false, &PlayerParam::turns, ZEL_OF(__VA_ARGS__), ZEL_OF(need))
+#define DUE(turns, need, ...) due(TEAM, &PlayerParam::turns, ZEL_OF(__VA_ARGS__), ZEL_OF(need))
+#define EACH_AIMS(turns, need, ...) due(AIMS, &PlayerParam::turns, ZEL_OF(__VA_ARGS__), ZEL_OF(need))
+#define EACH_DUE(turns, need, ...) due(EACH_ONE, &PlayerParam::turns, ZEL_OF(__VA_ARGS__), ZEL_OF(need))
 
 struct EffectWords : SkillWords {
     const List<Ptr<PlayerParam>> who;
@@ -144,8 +152,8 @@ struct EffectWords : SkillWords {
     void Hit(float base, float arms, const Change& act = {}, REACH reach = BOARD) {
         Deal([&](Enemy& em, Result& result) { return blow(em, result, base, arms, manner(em)); }, BIO, act, 1, reach);
     }
-    const BattleAttackOption& manner(const Enemy& em) const {
-        return em.IsBigBoss() ? battle.AttackOption_NormalAttack : battle.AttackOption_Missile;
+    float Might(const PlayerParam& m, const Enemy& em) const {  // with which guns strike, if it is a big boss
+        return em.IsBigBoss() ? (GetBigBossAtkRate(m, 1) + 1) * battle.BigBossComboShellBonusAtkMulRate : 1;
     }
     void Aim(int num) { Request(some(board.GetIconList(KIND::ENEMY), num)), aimed = true; }
     void Volley(int num, float arms) { Aim(num), Hit(0, arms, {}, BIG_BOSS); }  // of guns
@@ -166,10 +174,10 @@ struct EffectWords : SkillWords {
     void Greet(const Change& act);  // enemies who have just come, once
     void Puppets(int turns);        // a slap that leaves them weak
     // A whim for every enemy: death, darkness, paralysis, poison or weakness.
-    void Whim(bool strikes, const List<int>& weights);
-    void Whim(bool strikes) {
-        Whim(strikes, {battle.RouletteDeathRate, battle.RouletteDarknessRate, battle.RouletteParalysisRate,
-                       battle.RoulettePoisonRate, battle.RouletteDebuffRate});
+    void Whim(int guns, const List<int>& weights);  // after a blow with its own attack and as many guns; 0: without one
+    void Whim(int guns) {
+        Whim(guns, {battle.RouletteDeathRate, battle.RouletteDarknessRate, battle.RouletteParalysisRate,
+                    battle.RoulettePoisonRate, battle.RouletteDebuffRate});
     }
     Damage OfLuck(int shots) const;
     static bool IsTough(const EnemyParam& em) { return EnemyDef::IsBoss(em._id) || EnemyDef::IsPDmgInvalid(em, false); }

@@ -1,5 +1,7 @@
 #include "battle/skill/ground.h"
 
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "battle/model/cell.h"
 #include "battle/model/enemy.h"
 #include "battle/model/grid_map.h"
@@ -12,6 +14,7 @@
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/enums/stage.h"
+#include "data/defs/names/se_name.h"
 
 namespace zel {
 
@@ -192,8 +195,12 @@ int GroundWords::TrapRate(STAGE_TRAP trap) {
 }
 
 void GroundWords::ClearMines() {
-    for (BattleMapInfo* cell : std::exchange(computer.m_Treads.mines, {}))
+    IconList burst;
+    for (BattleMapInfo* cell : std::exchange(computer.m_Treads.mines, {})) {
         cell->m_Status = MAP::NORMAL, cell->m_RestTurn = 0;
+        if (cell->m_Icon) burst.push_back(cell->m_Icon);
+    }
+    Replaced(burst);  // they look as before, but it is seen where it happens
 }
 
 void GroundWords::CureStatus(int num) {
@@ -227,16 +234,17 @@ void GroundWords::Infect() {
         for (const auto& [ill, rate] : computer.m_Treads.ills) {
             if (ill == ILL::NORMAL) continue;
             if (!shown._PlStageTrap_GrassEffectType.Contains(ill)) shown._PlStageTrap_GrassEffectType.push_back(ill);
-            const int turn = ill == ILL::DEF_DOWN   ? battle.TrapAvailableTurn_SandVortex
-                             : ill == ILL::DULL     ? battle.DullTurnNum
-                             : ill == ILL::SILENT   ? battle.SilentTurnNum + 1
-                             : ill == ILL::ELECTRIC ? 1
-                                                    : 3;
+            const int turn = ill == ILL::DEF_DOWN                         ? battle.TrapAvailableTurn_SandVortex
+                             : ill == ILL::DULL                           ? battle.DullTurnNum - 1
+                             : ill == ILL::SILENT                         ? battle.SilentTurnNum
+                             : ill == ILL::ELECTRIC || ill == ILL::POISON ? 1
+                                                                          : 3;
             computer.afflict(*m, ill, rate, turn, false);
         }
     }
     computer.m_Treads.ills.clear();
     seen = true;
+    Sys::Sound()->PlaySE(SE_NAME::TRAP_GRASS_HIT);
 }
 
 // Some die as a curse on everybody.
@@ -268,6 +276,17 @@ void GroundWords::Crack() {
         hit.push_back(icon);
     }
     Replaced(hit);
+    static constexpr struct {
+        STATUS status;
+        SE_NAME breaks, holds;
+    } kSounds[] = {{STATUS::ICE, SE_NAME::TRAP_ICE_BREAK, SE_NAME::TRAP_ICE_ATTACK},
+                   {STATUS::CHAIN, SE_NAME::TRAP_CHAIN_BREAK, SE_NAME::TRAP_CHAIN_ATTACK},
+                   {STATUS::PERMAFROST, SE_NAME::TRAP_PERMAFROST_BREAK, SE_NAME::TRAP_PERMAFROST_ATTACK},
+                   {STATUS::SPIKE_VINE, SE_NAME::TRAP_PERMAFROST_BREAK, SE_NAME::TRAP_PERMAFROST_ATTACK},
+                   {STATUS::POISON_VINE, SE_NAME::TRAP_PERMAFROST_BREAK, SE_NAME::TRAP_PERMAFROST_ATTACK},
+                   {STATUS::ADHESIVE, SE_NAME::TRAP_ADHESIVE_BREAK, SE_NAME::TRAP_ADHESIVE_ATTACK}};
+    for (const auto& [status, breaks, holds] : kSounds)
+        if (struck[status] > 0) Sys::Sound()->PlaySE(whole[status] < struck[status] ? breaks : holds);
     if (whole[STATUS::SPIKE_VINE] > 0) {
         Hurt(&P::_PlSpikeDmg, SPARING, struck[STATUS::SPIKE_VINE] * battle.TrapDmgRate_SpikeVine);
         show = "MAP_SPIKE_VINE";
@@ -375,6 +394,17 @@ void GroundWords::Sweep(RECT status, const Damage& damage, bool broken_too) {
 }
 
 // ---- The stage ------------------------------------------------------------------------------------------------------
+
+IconList DropRocks() {
+    IconList freed;
+    if (!Computer().HasTrap(STAGE_TRAP::ROCK)) return freed;
+    for (const Ref<BattleIcon>& icon : Sys::Battle()->m_IconManager->GetStatusIconList(BTL_ICON_STATUS::ROCK)) {
+        if (icon->m_Row != BattleGridMap::kSize - 1) continue;
+        icon->ApplyStatus(BTL_ICON_STATUS::NORMAL, true);
+        freed.push_back(icon);
+    }
+    return freed;
+}
 
 void GroundWords::Bombs() {
     using STATUS = BTL_ICON_STATUS;

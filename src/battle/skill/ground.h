@@ -119,6 +119,9 @@ struct GroundWords : EffectWords {
 // What agents have laid lasts as long as they hold it up. When a turn ends, it wanders, or runs out.
 void KeepGround(bool turn_ends);
 
+// Rocks that have sunk to the last row let go of their panels. Gives those.
+IconList DropRocks();
+
 #define GROUND(...) EFFECT_IN(GroundWords, __VA_ARGS__)
 // Trodden on: `who` are all who live, `most` the panels.
 #define ON(status) trod(computer.m_Treads.cells[BTL_MAP_STATUS::status])

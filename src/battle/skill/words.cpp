@@ -27,7 +27,7 @@ bool SkillWords::change(Enemy& em, Result& result, GUARD guard, const Change& ac
         result._IsPlAtkEffectInvalided = true;
         return true;
     }
-    if (em.IsAntiBio()) return false;
+    if (guard != NOTHING && em.IsAntiBio()) return false;
     constexpr int kConditions = static_cast<int>(ENEMY_CONDITION::MAX_NUM);
     std::array<bool, kConditions> before;
     for (int i = 0; i < kConditions; ++i) before.at(i) = em.IsConditionCheck(ENEMY_CONDITION{i});
@@ -60,7 +60,7 @@ void SkillWords::Deal(const Damage& damage, GUARD guard, const Change& act, floa
             change(em, result, guard, act, icon);
         }
     }
-    if (reach == BIG_BOSS) hitBigBoss(damage, act);
+    if (reach == BIG_BOSS) hitBigBoss(damage, act, guard);
     computer.setComputePlResult();
     Attack();
     struck = true;
@@ -101,14 +101,18 @@ SkillWords::Damage SkillWords::OfRest(float share) const {
     };
 }
 
-void SkillWords::hitBigBoss(const Damage& damage, const Change& act) {
+void SkillWords::hitBigBoss(const Damage& damage, const Change& act, GUARD guard) {
     if (!enemies.IsExistBigBoss()) return;
     Enemy& em = *enemies.m_BigBoss;
     Result& result = shown._BigBossResult;
     result.Clear();
     shown._IsBigBossTargetSkill = seen = true;
     computer.HurtBigBoss(damage(em, result), result);
-    if (!em.IsDie() && act && !em.IsAntiBio()) act(em);
+    if (em.IsDie() || !act) return;
+    if (guard == DEBUFF && em.IsAntiDebuff())
+        shown._IsBigBossEffectInvalided = true;
+    else if (!em.IsAntiBio())
+        act(em);
 }
 
 void SkillWords::Snipe(float base, const Change& act) {
@@ -119,7 +123,7 @@ void SkillWords::Snipe(float base, const Change& act) {
     computer.setComputePlResult();
 }
 
-int SkillWords::Slay(float percent, bool spare_strong, const Change& spared) {
+int SkillWords::Slay(float percent, bool spare_strong, const Change& spared, GUARD guard) {
     aim();
     int fallen = 0;
     for (const Ref<BattleIcon>& icon : computer.m_ReqFlushComboList) {
@@ -130,7 +134,8 @@ int SkillWords::Slay(float percent, bool spare_strong, const Change& spared) {
         icon->m_AllComputeResults.clear();
         if ((spare_strong && EnemyDef::IsDeathInvalid(em.Param()._id, em.Param().GetEnemyType())) ||
             !UniUtil::CheckRate(percent)) {
-            spared ? void(change(em, result, BIO, spared, icon)) : void(result._IsPlAtkMiss = true);
+            result._IsPlAtkMiss = !spared || guard == NOTHING;
+            if (spared) change(em, result, guard, spared, icon);
             continue;
         }
         computer.m_HitEmList.push_back(icon->m_Enemy);
@@ -299,13 +304,16 @@ void SkillWords::Smoke(int turn) {
     Attack();
 }
 
-void SkillWords::Delay(const EnemyList& targets, int turn) {
+void SkillWords::Delay(const EnemyList& targets, int turn, REACH reach) {
     shown._TempSkillApplyList.clear();
     for (const Ptr<Enemy>& em : targets) {
         em->Param()._rest_atk_turn += turn;
         shown._TempSkillApplyList.push_back(em->_Icon);
     }
     board.SetIconListNeutral(false, shown._TempSkillApplyList);
+    if (reach != BIG_BOSS || !enemies.IsExistBigBoss()) return;
+    shown._IsBigBossTargetSkill = seen = true;
+    enemies.m_BigBoss->Param()._rest_atk_turn += turn;
 }
 
 void SkillWords::Load(std::initializer_list<KIND> kinds, BTL_ICON_DOPING with) {
@@ -560,7 +568,7 @@ void SkillWords::Doom(const Curses& curses, float last_rate, const Change& last)
         if (hits(curses.paralysis) && !em.IsAntiBio()) em.SetParalysis(curses.paralysis_turn);
         if (hits(last_rate) && !em.IsAntiBio()) last(em);
     };
-    Slay(curses.death, true, curse);
+    Slay(curses.death, true, curse, NOTHING);
     if (!enemies.IsExistBigBoss()) return;
     shown._IsBigBossTargetSkill = true;
     curse(*enemies.m_BigBoss);

@@ -180,8 +180,9 @@ struct SkillWords : BoardWords {
     using Result = BattleIconComputeResult;
     using Change = std::function<void(Enemy&)>;
     using Damage = std::function<int(Enemy&, Result&)>;
-    // What spares an enemy a condition: it is immune to poisons, to anything that weakens, or a boss.
-    enum GUARD { BIO, DEBUFF, NO_BOSS };
+    // What spares an enemy a condition: it is immune to poisons, to anything that weakens, or a boss. With NOTHING the
+    // change looks for itself.
+    enum GUARD { BIO, DEBUFF, NO_BOSS, NOTHING };
     enum REACH { BOARD, BIG_BOSS };
 
     const int more = pl._passive_happou_barrier_add_dur;  // of every barrier
@@ -211,9 +212,9 @@ struct SkillWords : BoardWords {
     }
     // Every enemy of the request takes what `damage` says, and survivors a condition.
     void Deal(const Damage& damage, GUARD guard = BIO, const Change& act = {}, float chance = 1, REACH reach = BOARD);
-    void hitBigBoss(const Damage& damage, const Change& act);
+    void hitBigBoss(const Damage& damage, const Change& act, GUARD guard = BIO);
     int cut(int dmg, Enemy& em, Result& result) const {
-        return computer.calcDamageCut(pl, std::max(dmg, 1), em, result, true, false, false);
+        return computer.calcDamageCut(pl, std::max(dmg, 1), em, result, true, false, id == SKILL_ID::BIG_PUNCH);
     }
 
     // With its own attack and its guns, each so many times.
@@ -229,6 +230,14 @@ struct SkillWords : BoardWords {
                 float chance = 1) {
         Deal([&](Enemy& em, Result& result) { return blow(em, result, base, arms, option); }, guard, act, chance);
     }
+    // … and at a big boss, too.
+    void StrikeFoes(float base, float arms, const BattleAttackOption& option, GUARD guard = BIO,
+                    const Change& act = {}) {
+        Deal([&](Enemy& em, Result& result) { return blow(em, result, base, arms, option); }, guard, act, 1, BIG_BOSS);
+    }
+    const BattleAttackOption& manner(const Enemy& em) const {
+        return em.IsBigBoss() ? battle.AttackOption_NormalAttack : battle.AttackOption_Missile;
+    }
     void Flurry() {  // of its own attack
         Deal([&](Enemy& em, Result& result) {
             const int hits = Between(battle.HasaidanAttackNumMin, battle.HasaidanAttackNumMax);
@@ -237,10 +246,13 @@ struct SkillWords : BoardWords {
         });
     }
     void Barrage() {  // of its guns
-        Deal([&](Enemy& em, Result& result) {
-            result._PlAtkMultiHit = std::max(Between(battle.ReppuAttackNumMin, battle.ReppuAttackNumMax), 1);
-            return blow(em, result, 0, static_cast<float>(result._PlAtkMultiHit), battle.AttackOption_Missile);
-        });
+        Deal(
+            [&](Enemy& em, Result& result) {
+                const int hits = std::max(Between(battle.ReppuAttackNumMin, battle.ReppuAttackNumMax), 1);
+                result._PlAtkMultiHit = hits;
+                return blow(em, result, 0, static_cast<float>(hits), battle.AttackOption_Missile);
+            },
+            BIO, {}, 1, BIG_BOSS);
     }
     const Enemy* Bird() const {  // the big boss, if it is one
         const Ptr<Enemy>& boss = enemies.m_BigBoss;
@@ -249,9 +261,13 @@ struct SkillWords : BoardWords {
     void Snipe(float base, const Change& act = {});  // at the big boss
     void Hits(int num) {
         for (const Ref<BattleIcon>& icon : computer.m_ReqFlushComboList) icon->m_ComputeResult->_PlAtkMultiHit = num;
+        shown._BigBossResult._PlAtkMultiHit = num;
+    }
+    void Fire(float base, float arms) {
+        Deal([&](Enemy& em, Result& result) { return blow(em, result, base, arms, manner(em)); }, BIO, {}, 1, BIG_BOSS);
     }
     void Empty(int& stock) {  // one shot of each gun for everything in store
-        Strike(1, static_cast<float>(stock), battle.AttackOption_Missile);
+        Fire(1, static_cast<float>(stock));
         stock = 0;
     }
     float Crowd() const { return static_cast<float>(enemies.m_EmList.size()); }
@@ -275,8 +291,9 @@ struct SkillWords : BoardWords {
         pl._energy_num += (base + add * (panels - 1)) * static_cast<float>(pl._next_energy_num);
     }
 
-    // Some fall at once. Gives how many.
-    int Slay(float percent, bool spare_strong = true, const Change& spared = {});
+    // Some fall at once, and the others are told so, or get a condition. Gives how many.
+    int Slay(float percent, bool spare_strong = true, const Change& spared = {}, GUARD guard = BIO);
+    static void Leave(Enemy&) {}  // without a word
     void Reap(int& atk_up);
 
     void Echo(int fallen) {
@@ -391,7 +408,7 @@ struct SkillWords : BoardWords {
         });
     }
     int BindNet() const { return Between(battle.BindNetAvailableNumMin, battle.BindNetAvailableNumMax); }
-    void Delay(const EnemyList& targets, int turn);
+    void Delay(const EnemyList& targets, int turn, REACH reach = BOARD);
 
     // ---- Panels -------------------------------------------------------------------------------------------------
 

@@ -74,6 +74,18 @@ TEST_F(FollowUp, BlowsHealEncourageAndAreFollowedByOthers) {
     EXPECT_TRUE(computer.m_TargetByPursueList.empty()) << "nobody is left";
 }
 
+TEST_F(FollowUp, SomeHeartsLetTheirAgentStrike) {
+    At(1, 0).m_Effect = BTL_ICON_EFFECT::PUSHUCKET_HEART;
+    const int hp = foe().Param()._hp;
+    Trace({{1, 0}, {1, 1}, {1, 2}});
+    computer.RequestFlush(computer.GetTargetBySkillPursueIconList());
+    computer.DoComputeSkillPursue();
+    EXPECT_LT(foe().Param()._hp, hp);
+    EXPECT_TRUE(foe().IsCharm());
+    Trace({{2, 0}, {2, 1}, {2, 2}});
+    EXPECT_TRUE(computer.m_TargetBySkillPursueList.empty());
+}
+
 TEST_F(FollowUp, PanelsGiveAndGaugesFill) {
     At(1, 0).m_Effect = BTL_ICON_EFFECT::CHOCO, At(1, 0).m_SubEffect = BTL_ICON_EFFECT_SUB_TYPE::TYPE_C;
     At(1, 1).m_Effect = BTL_ICON_EFFECT::HALLOWEEN_HEART;

@@ -153,6 +153,14 @@ TEST_F(GroundTest, NoMoreRocksFallThanTheStageHas) {
     EXPECT_EQ(Board().GetStatusIconNum(BTL_ICON_STATUS::ROCK), 2);
 }
 
+TEST_F(GroundTest, RocksLeaveTheirPanelsOnTheLastRow) {
+    Trap(STAGE_TRAP::ROCK, 2);
+    for (const int row : {4, 5}) At(row, 0).ApplyStatus(BTL_ICON_STATUS::ROCK, false);
+    EXPECT_THAT(DropRocks(), ElementsAre(Ref<BattleIcon>(&At(5, 0))));
+    EXPECT_TRUE(At(5, 0).IsTrace(false));
+    EXPECT_FALSE(At(4, 0).IsTrace(false));
+}
+
 TEST_F(GroundTest, BombsCountDownAndGoOff) {
     At(0, 0).ApplyStatus(BTL_ICON_STATUS::BOMB, false);
     At(0, 0).m_StatusDurability = 2;

@@ -84,7 +84,7 @@ SKILL((GEKKOKUSHUURIN_DANMETSU, GEKKOKUSHUURIN_GENSEI_T), WHEN(pl._is_reikokuhen
          EACH(Barrier(m, m._is_reikokukekkai,
                       In(m, AGENT_CAMP::WELLINGTON) ? pl.CalcHPRate(IceWall(m)) : pl.CalcDURRate(IceWall(m))))))
 SKILL((DELAY, DELAY_T), WHEN(Enemy()), DO(Delay(enemies.GetEmListWithoutBoss(), battle.DelayEmTurnNum), Attack()))
-SKILL((DELAY_B), WHEN(Foe()), DO(Delay(enemies.m_EmList, battle.DelayEmTurnNum), Attack()))
+SKILL((DELAY_B), WHEN(Foe()), DO(Delay(enemies.m_EmList, battle.DelayEmTurnNum, BIG_BOSS), Attack()))
 SKILL((MAXIM, MAXIM_T), WHEN(pl._is_sp_shell >= 1 && Foe()),
       DO(Afflict(BIO, EM(em.SetFocus(1, pl._frame, pl._is_sp_shell)), BIG_BOSS), pl._is_sp_shell = 0,
          Step(pl._is_sniper_level), Attack()))

@@ -13,11 +13,11 @@ namespace zel {
 #define TAKE(field) held = static_cast<float>(std::exchange(pl.field, 0))
 
 const std::vector<TurnEffect> kEnemiesDone = {
-    EFFECT(ENEMY_AUTO_HEAL, LEADER(computer.IsAbleEmAutoHeal()), computer.DoComputeEmAutoHeal(), seen = true),
+    EFFECT(ENEMY_AUTO_HEAL, GIVEN(computer.IsAbleEmAutoHeal()), computer.DoComputeEmAutoHeal(), seen = true),
 
     // ---- The stage --------------------------------------------------------------------------------------------------
-    EFFECT(SKILL_SHUFFLE, computer.IsShuffleDue() ? always() : Picked(), Shuffle(), seen = true),
-    EFFECT(BOSS_EXT1_SCREAMER, computer.IsEnemyCallDue() ? always() : Picked(), computer.CallEnemies(), seen = true),
+    EFFECT(SKILL_SHUFFLE, GIVEN(computer.IsShuffleDue()), Shuffle(), seen = true),
+    EFFECT(BOSS_EXT1_SCREAMER, GIVEN(computer.IsEnemyCallDue()), computer.CallEnemies(), seen = true),
     UNSEEN(ALWAYS, computer.RenewTraps()),
     GROUND(TERRAIN_HEAT, computer.m_StageTerrain == STAGE_TERRAIN::HEAT ? WHOEVER(true) : Picked(), Heat(false)),
     GROUND(TERRAIN_GAS, computer.m_StageTerrain == STAGE_TERRAIN::GAS ? WHOEVER(true) : Picked(), Heat(true)),
@@ -97,7 +97,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
     EFFECT(CREATE_HAVE_ITEM, WHOEVER(m.IsCreateHaveItem()), Produce()),
     EFFECT(SHADING_ATTACK, STORED(_shading_apply_num), TAKE(_shading_apply_num),
            Hit(battle.RedflowerBaseAtkRate* held, battle.RedflowerArmsAtkRate* held)),
-    EFFECT(KOKUIN_ATTACK, LEADER(enemies.IsExistStatusEnemy(ENEMY_CONDITION::KOKUIN)),
+    EFFECT(KOKUIN_ATTACK, GIVEN(enemies.IsExistStatusEnemy(ENEMY_CONDITION::KOKUIN)),
            Brand(ENEMY_CONDITION::KOKUIN, &EnemyParam::_kokuin_set_id,
                  RATES(0, battle.KokuinAttackArmsAtkRate + m._obsidian_spear_arms_atk_rate))),
     EFFECT(KOKUIN_ATTACH_EFFECT, OWN(m.IsKokuin()),
@@ -117,7 +117,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
                At(battle.PrismArmsAtkRate, pl._is_hakuzin_level) * held)),
     EFFECT(TENGAN_ATTACH_EFFECT, OWN(m.IsHakuzinissen()),
            Afflict(DEBUFF, EM(em.SetTengan(battle.TenganShotTurnNum)), BIG_BOSS)),
-    EFFECT(TENGAN_EFFECT, LEADER(enemies.IsExistStatusEnemy(ENEMY_CONDITION::TENGAN)),
+    EFFECT(TENGAN_EFFECT, GIVEN(enemies.IsExistStatusEnemy(ENEMY_CONDITION::TENGAN)),
            Afflict(DEBUFF,
                    EM(if (em.IsTengan()) em.SetBreak(battle.TenganEffectAvalableTurnNum, battle.TenganEffectAtkMulRate),
                       em.SetDefBreak(battle.TenganEffectAvalableTurnNum, battle.TenganEffectDefMulRate)),
@@ -177,13 +177,13 @@ const std::vector<TurnEffect> kEnemiesDone = {
     EFFECT(HYOUIKI_EFFECT, WHOEVER(m.IsGenmeinohukuin()), TIMES(Mend(m, skill2.GenmeinofukuinAutoHealRate, 0))),
     EFFECT(CHARRED_BREAD_EFFECT, FIRST(m.IsCharredBread()),
            Afflict(DEBUFF, EM(em.SetDarkness(battle.CharredBreadDarknessTurn))),
-           Slay(static_cast<float>(battle.CharredBreadDeathRate)), seen |= !enemies.m_EmList.empty()),
+           Slay(static_cast<float>(battle.CharredBreadDeathRate), true, Leave), seen |= !enemies.m_EmList.empty()),
     EFFECT(REPLACE, WHOEVER(m.IsCaptivate()), TIMES(Turn(HERB, HERB, battle.MachenSupplyNum, FX::PUSHUCKET_HEART))),
     EFFECT(SHIELD_BREAK_COUNT, WHOEVER(m._is_occured_break_counter),
            TIMES(held += static_cast<float>(std::max(m._armor_break_fix_dmg_counter, 1)),
                  m._is_occured_break_counter = false, m._is_armor_break_fix_dmg_counter = 0),
            Deal(DMG(EnemyDef::IsPDmgInvalid(em, false) ? 0 : static_cast<int>(held)))),
-    EFFECT(KUROBOSHI_ATTACK, LEADER(enemies.IsExistStatusEnemy(ENEMY_CONDITION::KUROBOSHI)),
+    EFFECT(KUROBOSHI_ATTACK, GIVEN(enemies.IsExistStatusEnemy(ENEMY_CONDITION::KUROBOSHI)),
            Brand(ENEMY_CONDITION::KUROBOSHI, &EnemyParam::_kuroboshi_set_id,
                  RATES(0, battle.KokuinAttackArmsAtkRate + m._hekishou_bow_arms_atk_rate))),
     EFFECT(KUROBOSHI_ATTACH_EFFECT, OWN(m.IsSeirannoite()),
@@ -191,7 +191,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
     EFFECT(REPLACE, EACH_DUE(_hekishou_bow_rest_turn, battle.CreateObsidianSpearTurn, m._is_create_hekishou_bow),
            Forge(&PlayerParam::_hekishou_bow_count, &PlayerParam::_hekishou_bow_arms_atk_rate, FX::ORIGINAL_SENNA2,
                  &BattleIcon::m_OriginalPanelArmsRate)),
-    EFFECT(RASENHEKI_EFFECT, FIRST(m.IsRasenheki()), Slay(static_cast<float>(battle.RasenhekiDeathRate)),
+    EFFECT(RASENHEKI_EFFECT, FIRST(m.IsRasenheki()), Slay(static_cast<float>(battle.RasenhekiDeathRate), true, Leave),
            seen |= !enemies.m_EmList.empty()),
     EFFECT(WISEGUY_ATTACK, LEADER(m.IsWiseguy()), Hit(1, 1, EM(em.SetBurn(battle.BurnShotTurnNum)))),
     EFFECT(REPLACE, WHOEVER(m._kousen_apply_num > 0),
@@ -212,7 +212,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
     EFFECT(SCOPING_ATTACK, WHOEVER(m.IsScoping()),
            Together(ONCE, RATES(battle.HiddenStrikeBaseAtkRate, battle.HiddenStrikeArmsAtkRate))),
     EFFECT(LUCKY_GOODBOY, WHOEVER(m._is_passive_lucky_goodboy), LookAfter()),
-    EFFECT(MEIRAI_ATTACK, LEADER(enemies.IsExistStatusEnemy(ENEMY_CONDITION::MEIRAI)),
+    EFFECT(MEIRAI_ATTACK, GIVEN(enemies.IsExistStatusEnemy(ENEMY_CONDITION::MEIRAI)),
            Brand(ENEMY_CONDITION::MEIRAI, &EnemyParam::_meirai_set_id,
                  RATES(0, At(battle.MeiraiAttackArmsAtkRate, m._is_tenhon_meirai)))),
     EFFECT(MEIRAI_ATTACH_EFFECT, OWN(m.IsMeirai()),
@@ -224,7 +224,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
            EACH(m.IsNiceMamezou() ? Turn(ENERGY, ATTACK, int(held) * battle.TensokuReplaceNum, FX::GOLD) : void())),
     EFFECT(COCKTALI_ATTACK, STORED(_cocktali_apply_num), TAKE(_cocktali_apply_num),
            Hit(battle.CocktaliBaseAtkRate* held, battle.CocktaliArmsAtkRate* held)),
-    GROUND(MAP_LANDMINE, computer.m_Treads.mines.empty() ? Picked() : always(), ClearMines(), seen = true),
+    GROUND(MAP_LANDMINE, GIVEN(!computer.m_Treads.mines.empty()), ClearMines(), seen = true),
 
     // ---- … and their younger siblings -------------------------------------------------------------------------------
     EFFECT(REPLACE, WHOEVER(m.IsAutorefact()), TIMES(Turn(HERB, HERB, battle.MachenSupplyNum, FX::PLUM_HEART))),
@@ -242,15 +242,18 @@ const std::vector<TurnEffect> kEnemiesDone = {
     EFFECT(EXPLODER_ATTACK, MOST(m._is_trump), Aim(most),
            Hit(0, battle.StellaArmsAtkRate + pl._trump_add_arms_atk_rate,
                EM(em.SetDarkness(battle.DarknessAvailableTurnNum)))),
-    EFFECT(ROULETTE_ATTACK, OWN(m.IsRoulette()), Whim(true)),
+    EFFECT(ROULETTE_ATTACK, OWN(m.IsRoulette()), Whim(1)),
     EFFECT(ROBOLIA_ACTION_ATTACK, OWN(m._is_passive_robolia&& m.IsQuantumEnergy()), Robot()),
     EFFECT(SNIPE_ASSIST_ATTACK, OWN(m.IsSnipeAssist()),
            enemies.IsExistEnemy() ? Deal(OfLuck(1))
                                   : (Turn(HERB, ATTACK, skill.SnipeAssistReplaceNum), void(show = "REPLACE"))),
-    EFFECT(
-        BOLT_ATTACK, MOST(m._is_elbscall), Aim(most),
-        Hit(1, pl._elbscall_add_arms_atk_rate,
-            EM(if (!std::exchange(em.Param()._bolt_first_check, true)) em.SetShort(skill.BoltShortTurnNum)), BIG_BOSS)),
+    EFFECT(BOLT_ATTACK, MOST(m._is_elbscall), Aim(most),
+           Deal(
+               [&](Enemy& em, Result& result) {
+                   return blow(em, result, 1, pl._elbscall_add_arms_atk_rate * Might(pl, em), manner(em));
+               },
+               BIO, EM(if (!std::exchange(em.Param()._bolt_first_check, true)) em.SetShort(skill.BoltShortTurnNum)), 1,
+               BIG_BOSS)),
     EFFECT(REPLACE_STATUS_REPAIR, FIRST(m._is_passive_nation_build_1),
            Repair(UniUtil::DevideRandom(battle.NationBuild1ApplyNum_Devide),
                   [](const BattleIcon& icon) { return icon.IsHalfPanel() || icon.IsUselessPanel(); })),
@@ -288,19 +291,24 @@ const std::vector<TurnEffect> kEnemiesDone = {
                   At(skill.SeijinTsurugiAllAttackArmsAtkRate, pl._hoshiboshinosekai_level) +
                       (pl._is_passive_bettsukyo ? skill.SeijinTsurugiBettsukyoAllAttackAddArmsAtkRate : 0))),
     EFFECT(PLASMA_BUSTER_ATTACK,
-           EACH_DUE(_plasma_buster_rest_turn, At(skill.PlasmaBusterTurnNum, m._secret_weapon_level),
-                    m._is_passive_exhaust_heat_system),
+           EACH_AIMS(_plasma_buster_rest_turn, At(skill.PlasmaBusterTurnNum, m._secret_weapon_level),
+                     m._is_passive_exhaust_heat_system),
            TIMES(Step(m._is_exhaust_heat_gauge, skill.ExhaustHeatGaugeMax)), shown._CreateHaveItemApplyList = who,
            Together(EVERY_TIME,
                     RATES(0, At(skill.PlasmaBusterArmsAtkRate, m._is_blast_level) +
                                  static_cast<float>(m._is_passive_genius_gent)),
-                    EM(TIMES(if (UniUtil::CheckRate(skill.PlasmaBusterShakunetsuAttachRate))
-                                 em.SetShakunetsu(At(skill.PlasmaBusterShakunetsuTurn, m._secret_weapon_level),
-                                                  static_cast<int>(battle.EnemyShakunetsuDmgRate), 0))),
+                    EM(TIMES(if (UniUtil::CheckRate(skill.PlasmaBusterShakunetsuAttachRate)) {
+                        const auto of = [&](const List<int>& rates) { return At(rates, m._secret_weapon_level); };
+                        const bool great = em.IsBigBoss();
+                        em.SetShakunetsu(
+                            of(skill.PlasmaBusterShakunetsuTurn),
+                            great ? of(skill.PlasmaBusterShakunetsuHpRate) : int(battle.EnemyShakunetsuDmgRate),
+                            great ? of(skill.PlasmaBusterShakunetsuDmgMax) : 0);
+                    })),
                     BIG_BOSS)),
     EFFECT(ZIGITARIS_EFFECT, FIRST(m.IsZigitaris()),
            Afflict(DEBUFF, EM(em.SetDarkness(battle.CharredBreadDarknessTurn))),
-           Slay(static_cast<float>(battle.CharredBreadDeathRate)), seen |= !enemies.m_EmList.empty()),
+           Slay(static_cast<float>(battle.CharredBreadDeathRate), true, Leave), seen |= !enemies.m_EmList.empty()),
     EFFECT(REPAIR_SHIELD_REGENERATE, WHOEVER(m.IsRepairShield() && !m.IsSecondBarrier()),
            TIMES(--m._is_repair_shield, m._happou_barrier = m._happou_barrier_max = m.CalcDURRate(100),
                  m._is_happou_barrier = 1,
@@ -308,13 +316,13 @@ const std::vector<TurnEffect> kEnemiesDone = {
     EFFECT(PASSION_FLOWER_REPLACE, WHOEVER(m.IsPassionFlower()), MoveOn()),
     EFFECT(SLUG_HELTER_ATTACK, WHOEVER(m.IsSlugDef()), Slugs()),
     EFFECT(DRAINAGE_ATTACK,
-           EACH_DUE(_drainage_rest_turn, static_cast<int>(std::ceil(m._drainage_turn_num)), m._is_passive_drainage),
+           EACH_AIMS(_drainage_rest_turn, static_cast<int>(std::ceil(m._drainage_turn_num)), m._is_passive_drainage),
            Together(EVERY_TIME, RATES(0, m._drainage_arms_atk_rate), {}, BIG_BOSS)),
     EFFECT(LETS_ATTACK_ATTACK, WHOEVER(m.IsLetsAttack()),
            enemies.IsExistEnemy()
                ? Deal(OfLuck(who.Count()))
                : (Turn(HERB, ATTACK, skill.SnipeAssistReplaceNum* who.Count()), void(show = "LETS_ATTACK_REPLACE"))),
-    EFFECT(HAPPENINGBALL_ATTACK, WHOEVER(m.IsHappeningball()), TIMES(Whim(false))),
+    EFFECT(HAPPENINGBALL_ATTACK, WHOEVER(m.IsHappeningball()), TIMES(Whim(0))),
     EFFECT(
         LEISURE_REPLACE, STORED(_leisure_apply_num), TAKE(_leisure_apply_num),
         EACH(m.IsWelcomedrink() ? Turn(ENERGY, ATTACK, int(held) * battle.TensokuReplaceNum, FX::TROPICAL) : void())),
@@ -341,7 +349,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
         ONIGIRI_CURE,
         MOST(m._is_passive_lebendonna&& m._is_goral_level > 0 ? At(skill.LebendonnaReplaceNum, m._is_goral_level) : 0),
         Cure(most)),
-    EFFECT(BLITZSCHATTEN_ATTACK, OWN(m.IsBlitzschatten()), Whim(true)),
+    EFFECT(BLITZSCHATTEN_ATTACK, OWN(m.IsBlitzschatten()), Whim(1)),
     EFFECT(STATE_GRASP_STANDBY, WHOEVER(m.IsEisyokunohibiki()),
            TIMES(Draw(m._current_state_grasp, m._current_state_grasp_history, skill.StateGraspStanbyRates))),
     EFFECT(REPLACE, WHOEVER(m.IsEternalEclipseD()),
@@ -360,8 +368,8 @@ const std::vector<TurnEffect> kEnemiesDone = {
     EFFECT(GABUGABUGABU_ATTACK, WHOEVER(m._is_passive_god_breaker),
            Together(EVERY_TIME, RATES(0, At(skill.AnmetsuWaveArmsAtkRate, m._toneldile_level)))),
     EFFECT(VOLTECDILEUP, DUE(_voltecdileup_rest_turn, skill.VoltecdileupTurnNum, m._is_passive_god_breaker),
-           EACH(if (m._is_passive_god_breaker)
-                    Grow(m, m._is_voltecdile_level, At(skill.VoltecdileMax, m._toneldile_level)))),
+           ALL(if (m._is_passive_god_breaker)
+                   Grow(m, m._is_voltecdile_level, At(skill.VoltecdileMax, m._toneldile_level)))),
     EFFECT(REPLACE, WHOEVER(m.IsVariantShift()),
            Turn(ENERGY, ATTACK, battle.KremosReplaceApplyNum* who.Count(), FX::HIGH)),
     EFFECT(LEGIO_RAT_ATTACK, LAST(m._is_passive_agart_legion&& m.IsLegioRat()),
@@ -387,7 +395,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
            Cure(static_cast<int>(held))),
     EFFECT(MIDORI_TATUIBARA_EFFECT, LEADER(m.IsMidoritatuibara()), Puppets(battle.KairaiEffectTurnNum + 1)),
     EFFECT(ONIGIRI_CURE, FIRST(m.IsStabilizeCommand()), CureSome()),
-    EFFECT(INVERSE_LOGIC_ATTACK, OWN(m.IsInverseLogic()), Whim(true)),
+    EFFECT(INVERSE_LOGIC_ATTACK, OWN(m.IsInverseLogic()), Whim(1)),
     EFFECT(EMPLACEMENTUP, DUE(_emplacement_rest_turn, skill.KoeinosniperupTurnNum, m._is_passive_mint_a_1),
            EACH(if (m._is_passive_mint_a_1)
                     Grow(m, m._is_emplacement_level, At(skill.EmplacementMax, m._mint_series_a_level)))),
@@ -433,7 +441,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
     EFFECT(KANMEINODOUGI_REPLACE, WHOEVER(m.IsKanmeinodougi()), MoveOn()),
     EFFECT(ZECTO_ATTACK, LAST(m._is_passive_marumero_a_1), Aim(At(skill2.TenraikakuMax, pl._marumero_series_a_level)),
            Hit(0, At(skill2.MarumeroA1ZectoArmsAtkRate, pl._marumero_series_a_level))),
-    EFFECT(DOOM_ZELVANE_ATTACK, OWN(m.IsDoomZelvane()), Whim(true)),
+    EFFECT(DOOM_ZELVANE_ATTACK, OWN(m.IsDoomZelvane()), Whim(1)),
     EFFECT(ONIGIRI_CURE, FIRST(m.IsKoukyunojouka()), CureSome()),
     EFFECT(REPLACE, WHOEVER(m.IsKoujunnotikai()),
            Turn(ENERGY, ATTACK, battle.KremosReplaceApplyNum* who.Count(), FX::HIGH)),

@@ -19,7 +19,7 @@ SKILL((EX_13), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Res
 SKILL((EX_14), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl.SetFullStomach()))
 SKILL((EX_16), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Afflict(BIO, EM(em.SetCharm(1)))))
 SKILL((EX_17, EX_21, EX_22, EX_23), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk))))
-SKILL((EX_18), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Delay(enemies.m_EmList, 1)))
+SKILL((EX_18), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Delay(enemies.m_EmList, 1, BIG_BOSS)))
 SKILL((EX_19, EX_24), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), computer.procComputeOneCharge(pl, 3)))
 SKILL((EX_25), WHEN(Enemy()),

@@ -138,7 +138,8 @@ SKILL((COLOR_BOMB), WHEN(Free(MAP::COLOR_BOMB)),
 SKILL((TROPICAL_COCKTALI), WHEN(Free(MAP::COCKTALI)),
       DO(pl._is_tropical_cocktali = battle.HydrationAvailableTurnNum, Cells(MAP::COCKTALI, battle.HydrationSetNum)))
 SKILL((DRONE_FIRE), WHEN(Free(MAP::MONITOR)),
-      DO(pl._is_drone_fire = battle.DroneFireAvailableTurnNum, Cells(MAP::MONITOR, battle.DroneFireSetNum), Rearm()))
+      DO(pl._is_drone_fire = battle.DroneFireAvailableTurnNum, SpendQuantum(battle.QuantumEnergy_UseSkill),
+         Cells(MAP::MONITOR, battle.DroneFireSetNum), Rearm()))
 SKILL((SWAMP_ZONE), WHEN(Free(MAP::SWAMP_ZONE)),
       DO(pl._is_swamp_zone = skill.SwampZoneAvailableTurnNum, Cells(MAP::SWAMP_ZONE, skill.SwampZoneSetNum), Rearm()))
 SKILL((LIFE_REAP), WHEN(Free(MAP::LIFE_REAP)),

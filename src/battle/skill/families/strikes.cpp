@@ -13,33 +13,34 @@ SKILL((SPELL_REPLACE), WHEN(Enemy() || Panel(HERB)), BOARD(Turn(HERB, ATTACK, FE
 SKILL((PARALYZE_SHOT, PARALYZE_SHOT_T), WHEN(Enemy()),
       DO(Strike(1, 1, battle.AttackOption_ShotSkill, BIO, EM(em.SetParalysis(battle.ParalyzeShotTurnNum)))))
 SKILL((PARALYZE_SHOT_B), WHEN(Foe()),
-      DO(Strike(1, 1, battle.AttackOption_Missile, BIO, EM(em.SetParalysis(battle.ParalyzeShotBetaAvailableTurnNum)))))
+      DO(StrikeFoes(1, 1, battle.AttackOption_Missile, BIO,
+                    EM(em.SetParalysis(battle.ParalyzeShotBetaAvailableTurnNum)))))
 SKILL((SHOURAI), WHEN(Enemy()), DO(Strike(1, 1, battle.AttackOption_Missile, BIO, EM(em.SetParalysis(2)))))
 SKILL((ACID_SHOT), WHEN(Enemy()),
-      DO(Strike(1, 1, battle.AttackOption_ShotSkill, DEBUFF,
-                EM(em.SetDefBreak(battle.AcidShotTurnNum, battle.DefBreakDmgMulRate)))))
+      DO(StrikeFoes(1, 1, battle.AttackOption_ShotSkill, DEBUFF,
+                    EM(em.SetDefBreak(battle.AcidShotTurnNum, battle.DefBreakDmgMulRate)))))
 SKILL((ACID_SHOT_T), WHEN(Foe()),
-      DO(Strike(1, 1, battle.AttackOption_ShotSkill, DEBUFF,
-                EM(em.SetDefBreak(battle.AcidShotTurnNum, battle.DefBreakDmgMulRate)))))
+      DO(StrikeFoes(1, 1, battle.AttackOption_ShotSkill, DEBUFF,
+                    EM(em.SetDefBreak(battle.AcidShotTurnNum, battle.DefBreakDmgMulRate)))))
 SKILL((ACID_SHOT_B), WHEN(Foe()),
-      DO(Strike(1, 2, battle.AttackOption_Missile, DEBUFF,
-                EM(em.SetDefBreak(battle.AcidShotTurnNum, battle.DefBreakDmgMulRate)))))
+      DO(StrikeFoes(1, 2, battle.AttackOption_Missile, DEBUFF,
+                    EM(em.SetDefBreak(battle.AcidShotTurnNum, battle.DefBreakDmgMulRate)))))
 SKILL((SULFURIC_BOM), WHEN(Enemy()),
       DO(Strike(2, 1, battle.AttackOption_BaseAtkSkill, DEBUFF,
                 EM(em.SetDefBreak(battle.AcidShotTurnNum, battle.DefBreakDmgMulRate)))))
 SKILL((ENGANGEKI_T), WHEN(Foe()),
-      DO(Strike(1, 2, battle.AttackOption_Missile, DEBUFF,
-                EM(em.SetDefBreak(battle.EngangekiAvailableTurnNum, battle.EngangekiDefBreakDmgMulRate)))))
+      DO(StrikeFoes(1, 2, battle.AttackOption_Missile, DEBUFF,
+                    EM(em.SetDefBreak(battle.EngangekiAvailableTurnNum, battle.EngangekiDefBreakDmgMulRate)))))
 SKILL((ENGANGEKI_B), WHEN(Foe()),
-      DO(Strike(1, 2, battle.AttackOption_Missile, DEBUFF,
-                EM(em.SetDefBreak(battle.EngangekiBetaAvailableTurnNum, battle.EngangekiDefBreakDmgMulRate)))))
+      DO(StrikeFoes(1, 2, battle.AttackOption_Missile, DEBUFF,
+                    EM(em.SetDefBreak(battle.EngangekiBetaAvailableTurnNum, battle.EngangekiDefBreakDmgMulRate)))))
 SKILL((AETHER_SHOT), WHEN(Enemy()), DO(Strike(1, battle.AetherShotAtkMulRate, battle.AttackOption_ShotSkill)))
 SKILL((SPELL_JAMMER), WHEN(Enemy()),
-      DO(Strike(1, 1, battle.AttackOption_ShotSkill, BIO, EM(em.SetBind(battle.JammingEmBindTurnNum)))))
+      DO(StrikeFoes(1, 1, battle.AttackOption_ShotSkill, BIO, EM(em.SetBind(battle.JammingEmBindTurnNum)))))
 SKILL((SPELL_JAMMER_T), WHEN(Foe()),
-      DO(Strike(1, 1, battle.AttackOption_ShotSkill, BIO, EM(em.SetBind(battle.JammingEmBindTurnNum)))))
+      DO(StrikeFoes(1, 1, battle.AttackOption_ShotSkill, BIO, EM(em.SetBind(battle.JammingEmBindTurnNum)))))
 SKILL((SPELL_JAMMER_B), WHEN(Foe()),
-      DO(Strike(1, 2, battle.AttackOption_Missile, BIO, EM(em.SetBind(battle.JammingEmBindTurnNum)))))
+      DO(StrikeFoes(1, 2, battle.AttackOption_Missile, BIO, EM(em.SetBind(battle.JammingEmBindTurnNum)))))
 SKILL((SPELL_HEAL), WHEN(Enemy()), DO(Strike(1, 1, battle.AttackOption_ShotSkill), pl.RestoreDUR()))
 SKILL((FORBIDDEN_HAND), WHEN(Enemy()),
       DO(Strike(1 + battle.FobiddenHandAddAtkRate * Crowd(), 1, battle.AttackOption_BaseAtkSkill)))
@@ -61,7 +62,7 @@ SKILL((GIGANHEKI), WHEN(Enemy()),
 SKILL((METEOR, GRENADE), WHEN(Enemy()), DO(Strike(2, 1, battle.AttackOption_FixedSkill)))
 SKILL((SCARLET), WHEN(Enemy()),
       DO(Strike(pl.IsStepTrance() || pl.IsEvilEye() ? 2 : 1.5f, 0, battle.AttackOption_Missile)))
-SKILL((SHOT_THROUGH), WHEN(Foe()), DO(Strike(1, 1, battle.AttackOption_Missile), Restore(100)))
+SKILL((SHOT_THROUGH), WHEN(Foe()), DO(StrikeFoes(1, 1, battle.AttackOption_Missile), Restore(100)))
 SKILL((THK_SANCTIONS), WHEN(Enemy() || Plain(HERB)),
       BOARD(Turn(HERB, ATTACK, At(battle.ThkSanctionsApplyNumLevel, pl._thk_level), WHITE_DAY)),
       DO(Strike(1, 0, battle.AttackOption_Missile)))
@@ -81,16 +82,20 @@ SKILL((BIG_PUNCH), WHEN(Enemy()), BOARD(Turn(HERB, ATTACK, battle.BigPunchApplyN
 SKILL((GUTTING), WHEN(Enemy()),
       DO(Strike(1, pl.GetEquipNumGunType(&BattleAttackParam::_is_special_pursue), battle.AttackOption_Missile),
          Hits(std::max(pl.GetEquipNumGunType(&BattleAttackParam::_is_special_pursue), 1))))
-SKILL((ACID_STRIKE), WHEN(Enemy()),
-      DO(Snipe(At(battle.AcidStrikeBigBossAtkRate, pl._is_acid_shell)),  // a big boss feels it, too
-         Strike(At(battle.AcidStrikeBaseAtkRate, pl._is_acid_shell),
-                At(battle.AcidStrikeArmsAtkRate, pl._is_acid_shell), battle.AttackOption_Missile),
-         pl._is_acid_shell = 0))
-SKILL((ACID_STRIKE_T), WHEN(Foe()),
-      DO(Snipe(At(battle.AcidStrikeBigBossAtkRate, pl._is_acid_shell)),  // a big boss feels it, too
-         Strike(At(battle.AcidStrikeBaseAtkRate, pl._is_acid_shell),
-                At(battle.AcidStrikeArmsAtkRate, pl._is_acid_shell), battle.AttackOption_Missile),
-         pl._is_acid_shell = 0))
+#define ACID_SHELLS                                                                                              \
+    Deal(                                                                                                        \
+        [&](Enemy& em, Result& result) {                                                                         \
+            const int shells = pl._is_acid_shell;                                                                \
+            if (!em.IsBigBoss())                                                                                 \
+                return blow(em, result, At(battle.AcidStrikeBaseAtkRate, shells),                                \
+                            At(battle.AcidStrikeArmsAtkRate, shells), battle.AttackOption_Missile);              \
+            const int dmg = power(pl, em, result, 1, shells < 1 ? 0 : 2, battle.AttackOption_NormalAttack);      \
+            return cut(Down(At(battle.AcidStrikeBigBossAtkRate, shells) * static_cast<float>(dmg)), em, result); \
+        },                                                                                                       \
+        BIO, {}, 1, BIG_BOSS),                                                                                   \
+        pl._is_acid_shell = 0
+SKILL((ACID_STRIKE), WHEN(Enemy()), DO(ACID_SHELLS))
+SKILL((ACID_STRIKE_T), WHEN(Foe()), DO(ACID_SHELLS))
 SKILL((BLACK_SATELLITE, BLACK_SATELLITE_T), WHEN(pl.IsStella() && Foe()),
       DO(Empty(pl._is_stella), Step(pl._is_satellite_level), Shine(RED)))
 SKILL((PRALINEN, PRALINEN_T), WHEN(pl.IsMiniChoco() && Foe()),
@@ -103,11 +108,11 @@ SKILL((NIMBREL_BURST), WHEN(Foe()), DO(Burst()))
 SKILL((HASAIDAN), WHEN(Enemy()), DO(Flurry()))
 SKILL((REPPU_T), WHEN(Foe()), DO(Barrage()))
 SKILL((WASTE_HEAT_Z, WASTE_HEAT_T), WHEN(pl.IsExhaustHeatGaugeMax() && Foe()),
-      DO(Strike(0, 2 * At(skill.WasteHeatArmsAtkRate, pl._secret_weapon_level), battle.AttackOption_Missile), Hits(2),
+      DO(Fire(0, 2 * At(skill.WasteHeatArmsAtkRate, pl._secret_weapon_level)), Hits(2),
          Purge(At(skill.WasteHeatTrapDestroyNum, pl._secret_weapon_level)),
          Step(pl._is_blast_level, At(skill.Blast_LevelMax, pl._secret_weapon_level)), pl._is_exhaust_heat_gauge = 0))
 SKILL((MEISOU), WHEN(!board.GetEnemyIconListTargetDeath().empty()), BOARD(Request(board.GetEnemyIconListTargetDeath())),
-      DO(Echo(Slay(static_cast<float>(skill.MeisouDeathRate)))))
+      DO(Echo(Slay(static_cast<float>(skill.MeisouDeathRate), true, Leave))))
 SKILL((HUNJINNOTENGAI), WHEN(Free(RECT::SHAKUGOKU, true)),
       DO(Scorch(), pl._is_hunjinnotengai = skill.RollerbladeAvailableTurnNum,
          Block(RECT::SHAKUGOKU, 1, skill.RollerbladeSetNum)))

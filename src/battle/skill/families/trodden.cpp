@@ -46,7 +46,7 @@ const std::vector<TurnEffect> kAfterTrace = {
     STORE(MAP_REDFLOWER, REDFLOWER, IsRedflower, _redflower_apply_num),
     GROUND(MAP_KALE_HEART_TYPE_B, ON_PANEL(KALE_HEART, HERB),
            SkillWords::Delay(enemies.GetEmListWithoutBoss(), std::min(most, 2) * battle.KaleHeartTypeBDelayNum),
-           seen = true),
+           FOES(if (!em.IsBoss()) em.SetTrapApply(true)), seen = true),
     GROUND(MAP_SPIKE_A, ON(SPIKE_A),
            Hurt(&P::_PlSpikeDmg, SPARING, most* battle.TrapDmgRate_Spike,
                 {ILL::DEF_DOWN, battle.TrapAvailableTurn_Spike})),

@@ -7,9 +7,9 @@ namespace zel {
 #define CELL(name, ...) UNDER(MAP_##name, BTL_MAP_STATUS::name, __VA_ARGS__)
 #define ROW(name, ...) UNDER(MAP_##name, BTL_MAP_LINE_STATUS::name, __VA_ARGS__)
 // Rectangles also clear their cells.
-#define AREA(name, damage)                                                                                      \
+#define AREA(name, ...)                                                                                         \
     GROUND(MAP_##name, SomethingIn(BTL_MAP_RECT_STATUS::name) ? always() : Picked(), Catch(Caught(RECT::name)), \
-           Sweep(RECT::name, damage))
+           Sweep(RECT::name, __VA_ARGS__))
 #define NUMB EM(em.SetParalysis(battle.WormholePalasysAvailableTurnNum))
 #define VORTEX_OF(is_on, level) OfParty(ZEL_OF(m.is_on() ? At(battle.SaihaiVortexDmgMulRate, m.level) : 0))
 #define OVERRUN_SHARE Share(battle.OverrunDmgMaxHpRate * 100, battle.OberrunMaxHpRateBoss * 100)
@@ -63,8 +63,9 @@ const std::vector<TurnEffect> kUnderEnemies = {
                                  UniUtil::CheckRate(skill.GeistZonePoisonAttachRate))
                                  em.SetHighPoison(skill.GeistZonePoisonTurnNum)))),
     CELL(KYOUBI, Blast(BOMB(Claymore, Claymore), EM(em.SetStan(2)))),
-    CELL(KINIKI, Deal(OfParty(ZEL_OF(m.IsThunderDomain() ? skill.KinikiDmgMulRate : 0)), BIO,
-                      EM(if (!IsTough(em.Param())) em.SetInochiduku(battle.InochidukuShotTurnNum)))),
+    CELL(KINIKI, held = Laid(ZEL_OF(m.IsThunderDomain() ? skill.KinikiDmgMulRate : 0)),
+         Deal(Share(held, held, true), BIO,
+              EM(if (!IsTough(em.Param())) em.SetInochiduku(battle.InochidukuShotTurnNum)))),
     CELL(STRONG_BOMB, Blast(BOMB(Chocolabomb, Chocolabomb))),
     CELL(BAKUSOU, Blast(BOMB(Claymore, Claymore), EM(em.SetStan(2)))),
     CELL(SHINAN_A, BY_SPEAR(em.SetToubaku(battle.ToubakuShotTurnNum))),
@@ -93,7 +94,7 @@ const std::vector<TurnEffect> kUnderEnemies = {
     AREA(DESTROY, Crush()),
     AREA(TRAJECTORY, TRAJECTORY_SHARE),
     AREA(PURGING_LEGION, TRAJECTORY_SHARE),
-    AREA(SHAKUGOKU, Tough(skill.HunjinnotengaiDmgHpRate, skill.HunjinnotengaiBossDmgHpRate)),
+    AREA(SHAKUGOKU, Tough(skill.HunjinnotengaiDmgHpRate, skill.HunjinnotengaiBossDmgHpRate), false),
     UNDER(MAP_KYOKUJU, BTL_MAP_RECT_STATUS::KYOKUJU,
           Afflict(BIO, EM(if (Here(em) && !em.IsKaramikyokuju()) em.SetKaramikyokuju(skill.KyokuTurnNum)))),
     AREA(GRAVITAL_NODE, TRAJECTORY_SHARE),
