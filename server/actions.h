@@ -5,11 +5,11 @@
 
 #include "game_server.h"
 #include "net/messages/request.h"
+#include "net/records/people.h"
 
 namespace zel {
 
 struct EntityIncentive;
-struct EntityOnlineAgentStatus;
 struct EntityPremiumPass;
 
 using Call = GameServer::Call;

@@ -12,6 +12,7 @@ struct sqlite3;
 
 namespace zel {
 
+struct StoreReceipt;
 
 class Database {
   public:

@@ -5,7 +5,6 @@
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/names/sound_names.h"
-#include "data/player/data_store.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/record/fields.h"
@@ -49,7 +48,7 @@ void PlayTitleMusic() {
     SoundClip::FindMusicLater(Assets().m_MainThemeBGM, Bound(Sys::Sound().Get(), [](Ptr<SoundClip> clip) {
                                   const Ref<SysSound> sound = Sys::Sound();
                                   sound->SetBGMResource(BGMNameDef::Tbl[BGM_NAME::BGM_001], std::move(clip));
-                                  if (!Sys::DataStore()->IsEnableSettingBGM()) return;
+                                  if (!SysSound::IsMusicOn()) return;
                                   sound->StopBGM();
                                   sound->SetBGMVolume(SysSound::MAIN_CHANNEL, 1);
                                   sound->PlayBGM(BGM_NAME::BGM_001, true);

@@ -8,6 +8,7 @@
 #include "app/frame/app.h"
 #include "app/frame/trash.h"
 #include "app/services/local_storage.h"
+#include "app/services/sound.h"
 #include "app/services/tween.h"
 #include "battle/model/board.h"
 #include "battle/model/enemy_manager.h"
@@ -29,13 +30,8 @@ namespace zel {
 
 enum class BTL_ICON_KIND : int;
 
-class BattleIcon;
-class BattleIconManager;
 class SysDataStore;
 class SysNet;
-class SysSound;
-struct Area_Set_TblRow;
-struct QuestAreaData;
 
 class BoardTest : public PlayerFolderTest {
   protected:

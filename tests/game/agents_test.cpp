@@ -9,6 +9,7 @@
 #include "battle/records/battle_setting.h"
 #include "battle/records/order.h"
 #include "battle/records/player_param.h"
+#include "data/defs/difficulty_set.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/turn.h"
 #include "engine/base/log.h"

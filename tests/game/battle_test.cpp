@@ -10,6 +10,7 @@
 #include "battle/records/order.h"
 #include "battle/records/player_param.h"
 #include "battle/ui/screen.h"
+#include "data/defs/difficulty_set.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/turn.h"

@@ -59,7 +59,9 @@ TEST_F(Home, ThirtyMorningsBringThirtyGifts) {
         ASSERT_EQ(User().m_Status.m_LoginPeriod, day + 1);
     }
     for (const Account& account : server.Players().Everyone())
-        if (!account.is_resident) EXPECT_GE(account.mail.Count(), 30);
+        if (!account.is_resident) {
+            EXPECT_GE(account.mail.Count(), 30);
+        }
 }
 
 TEST_F(Home, WhatWaitsInTheMorningComesInItsOrder) {

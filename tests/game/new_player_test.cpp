@@ -1,5 +1,6 @@
 // Somebody who has just heard of the game, and plays on.
 #include "data/actions/agents_equip.h"
+#include "data/defs/difficulty_set.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
 #include "data/player/user_game_data.h"

@@ -15,8 +15,8 @@
 #include "battle/records/enemy_param.h"
 #include "battle/simulate/simulate.h"
 #include "battle/trace/checker.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/mode.h"
-#include "data/defs/enums/panel.h"
 #include "data/defs/enums/turn.h"
 #include "ui/common/dialog_controller.h"
 #include "ui/common/guide.h"
@@ -25,6 +25,9 @@
 #include "walk.h"
 
 namespace zel {
+
+class Lesson;
+struct Asked;
 
 class Player : public Walk {
   protected:

@@ -1,7 +1,7 @@
 // The way of a quest: from home over the map into battle, and back with what it brought.
+#include "battle/records/battle_setting.h"
 #include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"
-#include "battle/records/battle_setting.h"
 #include "data/actions/quests_features.h"
 #include "data/defs/enums/turn.h"
 #include "data/player/to_quest.h"

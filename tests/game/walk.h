@@ -31,8 +31,6 @@
 
 namespace zel {
 
-struct UserTutorialData;
-
 class Walk : public PlayerFolderTest {
   protected:
     void SetUp() override {

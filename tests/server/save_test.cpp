@@ -1,11 +1,11 @@
 // The player's record on its way to the server and back, and the tables on theirs.
 #include <gmock/gmock.h>
 
+#include "data/defs/tables/agents.h"
 #include "app/services/effect_looks.h"
 #include "app/util/cipher.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
-#include "data/defs/tables/agents.h"
 #include "data/defs/tables/quests.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"

@@ -2,9 +2,7 @@
 
 #include "app/frame/app.h"
 #include "app/services/notifications.h"
-#include "data/defs/enums/shop.h"
 #include "data/defs/params/common.h"
-#include "data/player/data_store.h"
 #include "data/player/user_setting.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -82,7 +80,7 @@ constexpr const char *kToken = "push_token", *kSentToken = "push_token_sent", *k
                      *kTopic = "push_topic:";
 constexpr std::int64_t kWeek = 7 * 24 * 3600;
 
-NotificationParam& Wanted() { return Sys::DataStore()->m_UserSettingData->GetNotification(); }
+NotificationParam& Wanted() { return CurrentSettings().GetNotification(); }
 
 }  // namespace
 

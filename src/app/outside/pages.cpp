@@ -1,7 +1,7 @@
 #include "app/outside/pages.h"
 
 #include "data/defs/settings.h"
-#include "data/player/data_store.h"
+#include "data/player/remote.h"
 #include "engine/device/device.h"
 #include "net/connection/sys_net.h"
 #include "net/connection/www_client.h"
@@ -31,9 +31,9 @@ static void OpenWithPass(const std::string& address) {
 }
 
 void NimbrelDef::OpenTwitterCampaignPage() {
-    const std::string address = Sys::DataStore()->GetRemoteParam("TwitterCampaignUrl");
+    const std::string address = RemoteParam("TwitterCampaignUrl");
     OpenWithPass(address.empty() ? Settings::Get().URL_TWITTER_OFFICIAL : address);
 }
-void NimbrelDef::OpenWebStorePage() { OpenWithPass(Sys::DataStore()->GetRemoteParam("WebStoreUrl")); }
+void NimbrelDef::OpenWebStorePage() { OpenWithPass(RemoteParam("WebStoreUrl")); }
 
 }  // namespace zel

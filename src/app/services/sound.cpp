@@ -162,6 +162,15 @@ void SysSound::SetMasterVolumeBGM(float volume) {
 
 // ---------------------------------------------------------------------------------------------------------------------
 
+bool SysSound::IsMusicOn() {
+    const SettingSource* settings = SettingSource::Get();
+    return !settings || settings->IsEnableSettingBGM();
+}
+bool SysSound::IsVoiceOn() {
+    const SettingSource* settings = SettingSource::Get();
+    return !settings || settings->IsEnableSettingVOICE();
+}
+
 Ref<SoundBase> SysSound::play(Kind& kind, const std::string& name, float volume, bool isApplyPause, bool isLoop,
                               bool isAutoKill) {
     if (!kind.Load(name)) return {};

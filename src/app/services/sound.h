@@ -109,6 +109,8 @@ class SysSound : public Singleton<SysSound>, public Pausable {
     float MasterVolumeBGM() const { return m_MasterVolumeBGM; }
     float MasterVolumeSE() const { return m_MasterVolumeSE; }
     float MasterVolumeVoice() const { return m_MasterVolumeVoice; }
+    static bool IsMusicOn();  // in the player's settings
+    static bool IsVoiceOn();
     BGM_NAME CurrentBGM() const { return m_CurrentBGM; }  // MAX_NUM: none
 
   protected:

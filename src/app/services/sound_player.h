@@ -6,7 +6,6 @@
 
 namespace zel {
 
-
 // What PlaySE gives. On a sound that is gone, or never was, its operations do nothing.
 class ISound {
   public:

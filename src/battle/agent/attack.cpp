@@ -9,7 +9,7 @@
 #include "battle/model/rules.h"
 #include "battle/records/attack_param.h"
 #include "battle/records/battle_setting.h"
-#include "battle/records/player_param.h"
+#include "battle/records/turn_states.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enums/agent.h"
@@ -18,8 +18,8 @@
 #include "data/defs/params/attack_option.h"
 #include "data/defs/params/battle.h"
 #include "data/player/agent_info.h"
-#include "data/player/data_store.h"
 #include "data/player/quest_data.h"
+#include "data/player/remote.h"
 #include "engine/base/text.h"
 
 namespace zel {
@@ -66,16 +66,16 @@ float AddBaseRates(float rate, const PlayerParam& pl, const BattleAttackOption* 
             ByHealth(pl, pl._is_passive_under_world, battle.PassiveUnderWorldHpDmgAtkBoostRates),
             {pl._is_hassou, battle.HassouAtkMulRate},
             {pl._is_skining, battle.SkiningAtkMulRate},
-            {pl._is_mode_switch, battle.ModeSwitchAtkMulRate},
+            {pl[_is_mode_switch], battle.ModeSwitchAtkMulRate},
             {pl._is_assault_field, battle.AssaultFieldAtkMulRate},
-            {pl._is_zantetsusettei, battle.ZantetsusetteiAtkMulRate},
-            {pl._is_hakkei, battle.HakkeiAtkMulRate},
+            {pl[_is_zantetsusettei], battle.ZantetsusetteiAtkMulRate},
+            {pl[_is_hakkei], battle.HakkeiAtkMulRate},
             {pl._is_choco_type_d_atk_up, battle.ChocoTypeDAtkMulRate},
             {pl._is_assault, battle.BurnupBaseAtkMulRate, pl._assault_level},
             {pl._is_santa_lv, battle.BurnupBaseAtkMulRate, pl._santa_level},
             {pl._is_sengan_level, battle.BurnupBaseAtkMulRate},
-            {pl._is_ambush, battle.AmbushAtkMulRate},
-            {pl._is_ruler, battle.RulerAtkMulRate},
+            {pl[_is_ambush], battle.AmbushAtkMulRate},
+            {pl[_is_ruler], battle.RulerAtkMulRate},
             {pl._is_altgear, battle.AltgearAtkMulRate},
             {pl._is_kale_heart_type_a_atk_up, battle.KaleHeartTypeABaseAtkAddRate},
             {pl._is_kale_heart_type_a_atk_up_2, battle.KaleHeartTypeABaseAtkAddRate},
@@ -85,16 +85,16 @@ float AddBaseRates(float rate, const PlayerParam& pl, const BattleAttackOption* 
              battle.PhotodisintegrationBaseAtkUpRate * pl._is_photodisintegration_atk_up},
             {pl._is_red_candy, battle.RedCandyAtkMulRate, pl._red_candy_level},
             {pl._is_raiiki, battle.RaiikiAddBaseAtkRate},
-            {pl._is_leadership_beta, battle.LeadershipBetaBaseAtkMulRate},
+            {pl[_is_leadership_beta], battle.LeadershipBetaBaseAtkMulRate},
             {pl._is_third_eye, battle.ThirdEyeBaseAddAtkRate},
             {pl._is_astral_vision > 0 || pl._is_astral_vision_buff > 0, battle.RaiikiAddBaseAtkRate},
-            {pl._is_starlight_sigma, battle.StarlightSigmaAddBaseAtkRate},
-            {pl._is_adel_t60, battle.AdelT60AddBaseAtkRate},
+            {pl[_is_starlight_sigma], battle.StarlightSigmaAddBaseAtkRate},
+            {pl[_is_adel_t60], battle.AdelT60AddBaseAtkRate},
             {pl._is_satellite_level, battle.SatelliteAddArmsAtkRate},
             {pl._is_mission_level, battle.SatelliteAddArmsAtkRate},
             {pl._is_yaruki_level, battle.SatelliteAddArmsAtkRate},
             {pl._is_seiran_level, battle.SatelliteAddArmsAtkRate},
-            {pl._is_from_the_heart_sigma, battle.FromTheHeartSigmaAddBaseAtkRate},
+            {pl[_is_from_the_heart_sigma], battle.FromTheHeartSigmaAddBaseAtkRate},
             {pl._is_whiteout_sigma, battle.FromTheHeartSigmaAddBaseAtkRate},
             {pl._is_kokuanten_level,
              setting.IsBattleModeTag() ? battle.KokuantenRuiAddBaseAtkRate : battle.KokuantenGenAddBaseAtkRate},
@@ -105,7 +105,7 @@ float AddBaseRates(float rate, const PlayerParam& pl, const BattleAttackOption* 
                        pl._is_cartridge_b_level, pl._is_cartridge_c_level),
             CARTRIDGES(pl._is_passive_sosuiken, pl._matsurika_level, pl._is_sosuiken_a_level, pl._is_sosuiken_b_level,
                        pl._is_sosuiken_c_level),
-            {pl._is_terminal_hack, battle.AdelT60AddBaseAtkRate},
+            {pl[_is_terminal_hack], battle.AdelT60AddBaseAtkRate},
             {pl._is_babel_level, SERIES(battle.KyujiLevelAttackRate, pl._kawaii_gun_level)},
             {pl._is_general_level, SERIES(battle.GeneralLevelAttackRate, pl._sengunmanba_level)},
             {pl._is_dame_level, battle.DameLevelBaseAtkRate},
@@ -349,7 +349,7 @@ float GetArmsBaseRate(const PlayerParam& pl, const BattleAttackOption* attack_op
 
 float GetBigBossAtkRate(const PlayerParam& pl, float gun_type_rate) {
     // The server can bring back the old, straight rise.
-    if (Lower(Trim(Sys::DataStore()->GetRemoteParam("ShellAtkRateUpdate"))) == "false")
+    if (IsRemoteOff("ShellAtkRateUpdate"))
         return (gun_type_rate - 1) * Params::Battle()->PlAttackTypeCntBonusAtkMulRate + pl._gun_type_atk_mul_rate;
     if (gun_type_rate <= 1) return pl._gun_type_atk_mul_rate;
     return static_cast<float>(std::pow(static_cast<double>(gun_type_rate), 0.43) - 1.047 +

@@ -23,12 +23,12 @@
 #include "data/player/quest_data.h"
 #include "data/player/team_def.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "net/records/people.h"
 
 namespace zel {
 
 namespace {
-
 
 void ResetCounts(BattleSetting& setting) {
     setting.m_EnemySeqId = setting.m_TurnNum = setting.m_EnTurnNum = setting.m_SpEmTurnNum = 0;
@@ -268,7 +268,7 @@ void SetUp(BattleSetting& setting, bool is_rescue) {
         setting.m_ActualParam._stage_agent_type = setting.GetStageData().QuestDiff().Em_Type;
     }
     const bool is_auto = setting.m_IsAvailableAuto && (setting.m_ChallengeMissionComplete || setting.m_AutoModeActive);
-    setting.m_SetAutoModeSwitch = is_auto ? Sys::DataStore()->m_UserSettingData->_BattleAutoMode : 0;
+    setting.m_SetAutoModeSwitch = is_auto ? CurrentSettings()._BattleAutoMode : 0;
 }
 
 void SetUpContinue(BattleSetting& setting) {

@@ -3,7 +3,7 @@
 #include "battle/agent/attack.h"
 #include "battle/agent/defence.h"
 #include "battle/agent/terms.h"
-#include "battle/records/player_param.h"
+#include "battle/records/turn_states.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/params/battle.h"
 
@@ -108,13 +108,13 @@ float GetCritical(const PlayerParam& pl) {
     const float base = std::ceil(static_cast<float>(pl._critical) * battle.CriticalCheckMulRate);
     float chance = Raised(
         base, {
-                  {pl._is_openeyes > 0 || pl._is_maid > 0 || pl._is_awake > 0, battle.OpeneyesEvaCriticalMulRate},
-                  {pl._is_leadership > 0 || pl._is_leadership_beta > 0, battle.LeadershipEvaCriticalMulRate},
+                  {pl[_is_openeyes] > 0 || pl[_is_maid] > 0 || pl[_is_awake] > 0, battle.OpeneyesEvaCriticalMulRate},
+                  {pl[_is_leadership] > 0 || pl[_is_leadership_beta] > 0, battle.LeadershipEvaCriticalMulRate},
                   {pl._is_cheer_up, battle.CheerUpCriticalMulRate},
                   {pl._is_blue_breath, battle.BlueBreathEvaCriticalMulRate},
-                  {pl._is_ambush > 0 || pl._is_semester > 0, battle.AmbushCriticalEvaMulRate},
+                  {pl[_is_ambush] > 0 || pl[_is_semester] > 0, battle.AmbushCriticalEvaMulRate},
                   {pl._is_black_shield > 0 || pl._is_refusion > 0, battle.BlackShieldEvaCriticalMulRate},
-                  {pl._is_kuroyasha, battle.KuroyashaCriticalMulRate},
+                  {pl[_is_kuroyasha], battle.KuroyashaCriticalMulRate},
                   {pl._is_rindo_critical_up, battle.RindoOriginalPanelCriticalEvaMulRate},
                   {pl._is_trance, battle.TranceCriticalMulRate},
                   {pl.IsPowerUpStatusUp(),
@@ -123,7 +123,7 @@ float GetCritical(const PlayerParam& pl) {
                   {pl._is_enjoy_more_level,
                    StepOf(step, battle.StepTrance2CriticalMulRate_Step1, battle.StepTrance2CriticalMulRate_Step2,
                           battle.StepTrance2CriticalMulRate_Step3)},
-                  {pl._is_mode_switch, battle.ModeSwitchCriticalMulRate},
+                  {pl[_is_mode_switch], battle.ModeSwitchCriticalMulRate},
                   {pl._is_altgear, battle.AltgearCriticalMulRate},
                   {pl._is_chocola_level,
                    StepOf(pl._chocola_level, battle.ChocolaEvaCriticalMulRate_Step1,
@@ -183,12 +183,12 @@ float GetEva(const PlayerParam& pl) {
     float chance = Raised(
         base,
         {
-            {pl._is_openeyes > 0 || pl._is_maid > 0 || pl._is_awake > 0, battle.OpeneyesEvaCriticalMulRate},
-            {pl._is_leadership > 0 || pl._is_leadership_beta > 0, battle.LeadershipEvaCriticalMulRate},
+            {pl[_is_openeyes] > 0 || pl[_is_maid] > 0 || pl[_is_awake] > 0, battle.OpeneyesEvaCriticalMulRate},
+            {pl[_is_leadership] > 0 || pl[_is_leadership_beta] > 0, battle.LeadershipEvaCriticalMulRate},
             {pl._is_blue_breath, battle.BlueBreathEvaCriticalMulRate},
-            {pl._is_ambush > 0 || pl._is_semester > 0, battle.AmbushCriticalEvaMulRate},
+            {pl[_is_ambush] > 0 || pl[_is_semester] > 0, battle.AmbushCriticalEvaMulRate},
             {pl._is_black_shield > 0 || pl._is_refusion > 0, battle.BlackShieldEvaCriticalMulRate},
-            {pl._is_rindo_eva_up, battle.RindoOriginalPanelCriticalEvaMulRate},
+            {pl[_is_rindo_eva_up], battle.RindoOriginalPanelCriticalEvaMulRate},
             {pl._is_trance, battle.TranceEvaMulRate},
             {pl.IsPowerUpStatusUp(), StepOf(step, battle.StepTranceEvaMulRate_Step1, battle.StepTranceEvaMulRate_Step2,
                                             battle.StepTranceEvaMulRate_Step3)},
@@ -197,7 +197,7 @@ float GetEva(const PlayerParam& pl) {
             {pl._is_chocola_level,
              StepOf(pl._chocola_level, battle.ChocolaEvaCriticalMulRate_Step1, battle.ChocolaEvaCriticalMulRate_Step2,
                     battle.ChocolaEvaCriticalMulRate_Step3)},
-            {pl._is_mode_switch, battle.ModeSwitchEvaMulRate},
+            {pl[_is_mode_switch], battle.ModeSwitchEvaMulRate},
         });
     const auto raise = [&](float factor) { chance = std::ceil(chance * factor); };
     FromParty(raise, [&](const PlayerParam& member) {
@@ -216,7 +216,7 @@ float GetEva(const PlayerParam& pl) {
         std::ceil(searcher.rate * 100) + std::ceil(enrei.rate * 100) +
         Percents({
             {pl._is_passive_sniperjudge && pl.IsKoeinosniper(), skill.SniperJudgeEvaCriticalAddRate},
-            {pl._is_meieinoken, skill.MeieinokenAddEvaRate},
+            {pl[_is_meieinoken], skill.MeieinokenAddEvaRate},
             {pl._is_astral_eye, skill2.AstralEyeEvaAddRate},
             Rate(pl.IsTenjikuSan(), skill2.TenjikuSanEvaAddRate, pl._ren_series_a_level).Times({pl._is_tenjiku_yon, 2}),
             {pl.IsSaebaSeiritsu(), skill2.TenritsuSeiritsuAddEvaRate, pl._ayame_series_a_level},

@@ -11,7 +11,6 @@ enum class COUNTER_TYPE : int;
 enum class SP_ATTR : int;
 
 class Enemy;
-struct PlayerParam;
 
 // Attacks of enemies.
 bool CheckCounter(const PlayerParam& pl, bool is_normal_attack);

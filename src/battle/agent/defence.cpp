@@ -5,7 +5,7 @@
 #include "battle/model/enemy.h"
 #include "battle/model/hub.h"
 #include "battle/records/battle_setting.h"
-#include "battle/records/player_param.h"
+#include "battle/records/turn_states.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/enums/stage.h"
@@ -77,7 +77,7 @@ float GetDefMulRate(const PlayerParam& pl, AGENT_TYPE em_type, const Enemy* em) 
                     {pl._is_kamaitachi,
                      battle.KamaitachiDmgCutMulRate - (pl._is_trance > 0 ? battle.KamaitachiTranceAddMulRate : 0)},
                     {pl._is_kamaitachi <= 0 && pl._is_trance > 0, battle.TranceDmgCutMulRate},
-                    {pl._is_ensou > 0 || pl._is_ice_shield > 0 || pl._is_fatjoe > 0, battle.EnsouDmgCutMulRate},
+                    {pl[_is_ensou] > 0 || pl._is_ice_shield > 0 || pl[_is_fatjoe] > 0, battle.EnsouDmgCutMulRate},
                     {pl._is_assault_field, battle.AssaultFieldDmgCutMulRate},
                     {pl.IsPowerUpStatusUp(),
                      StepOf(step, battle.StepTranceDmgCutMulRate_Step1, battle.StepTranceDmgCutMulRate_Step2,
@@ -96,30 +96,31 @@ float GetDefMulRate(const PlayerParam& pl, AGENT_TYPE em_type, const Enemy* em) 
                          {pl._is_guard_form, battle.GuardFormDmgCutRate, pl._phalaenopsis_level},
                      });
     rate = Product(
-        rate, {
-                  {pl._is_phalaenopsis, battle.PhalaenopsisDefDownMulRate},
-                  {pl._is_shock_resistance, battle.ShockResistanceDmgCutMulRate},
-                  {pl._is_skining, battle.SkiningDefDownMulRate},
-                  {pl._is_mode_switch, battle.ModeSwitchDefDownMulRate},
-                  {pl._is_gokuen, battle.GokuenDmgCutMulRate},
-                  {pl._is_barrier, pl._barrier_dmg_mul_rate},
-                  {pl._is_serum, pl._serum_dmg_mul_rate},
-                  {pl._is_kyokushihaku, battle.KyokushihakuDmgCutMulRate},
-                  {pl._is_magnetic_field, battle.MagneticFieldDmgCutMulRate},
-                  {pl._is_magnetic_field, battle.MagneticFieldDmgCutMulRate},
-                  {pl._is_reduction, pl._reduction_dmg_mul_rate},
-                  {pl._is_phyco_sheild, battle.PhycoShieldDmgCutMulRate},
-                  {pl._is_redeem > 0 || pl._is_sweet_candy > 0 || pl._is_welcome_joe > 0, battle.RedeemDmgCutMulRate},
-                  {pl._is_shadow_area > 0 || pl._is_aureole > 0 || pl._is_barrage > 0, battle.ShadowAreaDmgCutMulRate},
-                  {pl._is_green_candy, battle.GreenCandyDmgCutMulRate, pl._green_candy_level},
-                  {pl._is_semester, battle.SemesterDmgCutMulRate},
-                  {pl._is_chakra_def_up, battle.ChakraDefUpDmgCutMulRate},
-                  {pl._is_sayabarai, battle.SayabaraiDmgCutMulRate},
-                  {pl._is_astral_vision > 0 || pl._is_astral_vision_buff > 0 || pl._is_emilian_guard > 0 ||
-                       pl._is_emilian_guard_buff > 0,
-                   battle.AstralVisionDefMulRate},
-                  {pl._is_rasenheki, battle.RasenhekiDmgCutMulRate},
-              });
+        rate,
+        {
+            {pl._is_phalaenopsis, battle.PhalaenopsisDefDownMulRate},
+            {pl._is_shock_resistance, battle.ShockResistanceDmgCutMulRate},
+            {pl._is_skining, battle.SkiningDefDownMulRate},
+            {pl[_is_mode_switch], battle.ModeSwitchDefDownMulRate},
+            {pl._is_gokuen, battle.GokuenDmgCutMulRate},
+            {pl._is_barrier, pl._barrier_dmg_mul_rate},
+            {pl._is_serum, pl._serum_dmg_mul_rate},
+            {pl._is_kyokushihaku, battle.KyokushihakuDmgCutMulRate},
+            {pl._is_magnetic_field, battle.MagneticFieldDmgCutMulRate},
+            {pl._is_magnetic_field, battle.MagneticFieldDmgCutMulRate},
+            {pl._is_reduction, pl._reduction_dmg_mul_rate},
+            {pl[_is_phyco_sheild], battle.PhycoShieldDmgCutMulRate},
+            {pl._is_redeem > 0 || pl._is_sweet_candy > 0 || pl._is_welcome_joe > 0, battle.RedeemDmgCutMulRate},
+            {pl[_is_shadow_area] > 0 || pl[_is_aureole] > 0 || pl[_is_barrage] > 0, battle.ShadowAreaDmgCutMulRate},
+            {pl._is_green_candy, battle.GreenCandyDmgCutMulRate, pl._green_candy_level},
+            {pl[_is_semester], battle.SemesterDmgCutMulRate},
+            {pl[_is_chakra_def_up], battle.ChakraDefUpDmgCutMulRate},
+            {pl[_is_sayabarai], battle.SayabaraiDmgCutMulRate},
+            {pl._is_astral_vision > 0 || pl._is_astral_vision_buff > 0 || pl._is_emilian_guard > 0 ||
+                 pl._is_emilian_guard_buff > 0,
+             battle.AstralVisionDefMulRate},
+            {pl[_is_rasenheki], battle.RasenhekiDmgCutMulRate},
+        });
     rate = Cut(
         rate, {
                   {pl._is_s_cartridge_a,
@@ -315,8 +316,8 @@ float GetAttrDefMulRate(const PlayerParam& pl, SP_ATTR sp_attr, AGENT_TYPE em_ty
                        ? SERIES_MATCH_CAMP(skill.KokureisouSpAttrDmgCutRate, pl._passive_tikaratoha_level)
                        : SERIES(skill.KokureisouSpAttrDmgCutRate, pl._passive_tikaratoha_level)},
                   {pl._is_elemental_master_level, skill.ElementalMasterSpAttrDmgCutRate},
-                  {pl._is_membrane_design, skill.MembraneDesignSpAttrDmgCutMulRate},
-                  {pl._is_membrane_design, skill.KyojiSpAttrDmgCutMulRate, pl._is_kyoji_level},
+                  {pl[_is_membrane_design], skill.MembraneDesignSpAttrDmgCutMulRate},
+                  {pl[_is_membrane_design], skill.KyojiSpAttrDmgCutMulRate, pl._is_kyoji_level},
                   {pl._is_handler_level, skill.HandlerSpAttrDmgCutRate},
                   {pl._is_slug_def, skill.SlugHelterSpAttrDmgCutRate * pl._is_slug_def},
                   {pl._is_katakunaru, pl._is_katakunaru > 0 && AgentDef::CheckUdura(pl._agent_id)
@@ -416,8 +417,8 @@ float GetArmorDmgCutRate(const PlayerParam& pl, bool is_big_boss, AGENT_TYPE em_
     float rate = pl._armor_dmgcut_mul_rate + pl._armor_dmgcut_type_mul_rate[static_cast<std::size_t>(em_type)];
     if (is_big_boss) rate += NimbrelUtil::GetMaxRate(pl._big_boss_big_type_armor_dmgcut_mul_rate, &big_boss_types);
     rate += NimbrelUtil::GetMaxRate(pl._big_type_armor_dmgcut_mul_rate, &big_boss_types);
-    const bool shield = pl._is_kremos > 0 || pl._is_zero_revise > 0 || pl._is_variant_shift > 0 ||
-                        pl._is_arm_and_load > 0 || pl._is_koujunnotikai > 0;
+    const bool shield = pl._is_kremos > 0 || pl._is_zero_revise > 0 || pl[_is_variant_shift] > 0 ||
+                        pl[_is_arm_and_load] > 0 || pl[_is_koujunnotikai] > 0;
     rate = Sum(
         rate,
         {
@@ -435,7 +436,7 @@ float GetArmorDmgCutRate(const PlayerParam& pl, bool is_big_boss, AGENT_TYPE em_
             {armour && pl._is_izayoi_level > 0, skill.IzayoiUseShieldDmgCutRate, pl._is_izayoi_level},
             {pl._is_buster_level, skill.Anatman_DmgCutRate},
             {pl._is_blast_level, skill.Blast_DmgCutRate},
-            {pl._is_membrane_design, skill.MembraneDesignShieldnDmgCutMulRate},
+            {pl[_is_membrane_design], skill.MembraneDesignShieldnDmgCutMulRate},
             {pl._is_kyoji_level, skill.KyojiShieldDmgCutMulRate},
             {pl._is_guide_medium_b, pl._guide_medium_b_dmg_dut_rate},
         });

@@ -1,5 +1,6 @@
 #include "battle/agent/setup.h"
 
+#include "data/player/user_game_data.h"
 #include "battle/agent/arms_skills.h"
 #include "battle/agent/checks.h"
 #include "battle/agent/terms.h"
@@ -25,7 +26,6 @@
 #include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/team_def.h"
-#include "data/player/user_game_data.h"
 #include "net/records/people.h"
 
 namespace zel {
@@ -216,7 +216,7 @@ void SetAgentParam(PlayerParam& pl, const Ptr<EntityOnlineAgentStatus>& helper) 
 void SetAgentParam(PlayerParam& pl, const AgentUnlockParam& agent_param, bool is_rescue) {
     const bool tutorial = Sys::Battle()->Setting().m_IsTutorialProgressPlay;
     const AgentBaseParam status =
-        tutorial ? Params::Cmn()->TutorialAgentStatus : agent_param.GetStatus() + agent_param.GetInheritStatus();
+        tutorial ? *Params::Cmn()->TutorialAgentStatus : agent_param.GetStatus() + agent_param.GetInheritStatus();
     pl._agent_id = agent_param._agent_id;
     pl._type = AgentDef::GetType(pl._agent_id);
     pl._lv = agent_param._lv;
@@ -277,7 +277,7 @@ void ApplyEquipArms(PlayerParam& pl, const AgentEquip& equip_data) {
     pl._attack_params[0]._attack += status._base_attack;
     if (Sys::Battle()->Setting().m_IsTutorialProgressPlay) {
         constexpr int kTutorialGun = 3201;
-        status = Params::Cmn()->TutorialArmsStatus;
+        status = *Params::Cmn()->TutorialArmsStatus;
         add_gun(1, 1, ArmsDef::GetArmsLevelStatus(ARMS_KIND::GUN, kTutorialGun, 1), {});
     }
     pl._arms_atk_bonus += status._base_attack;

@@ -4,7 +4,6 @@
 #include "battle/agent/checks.h"
 #include "battle/agent/terms.h"
 #include "battle/model/hub.h"
-#include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/params/battle.h"
@@ -13,10 +12,6 @@
 namespace zel {
 
 enum class BTL_ICON_EFFECT : int;
-
-struct ArmsSkillParam;
-struct BattleCmnParam;
-struct PlayerParam;
 
 // Big bosses of these types.
 struct BigTypes {

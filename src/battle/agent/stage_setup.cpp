@@ -15,6 +15,7 @@
 #include "data/player/event_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "net/records/big_boss.h"
@@ -26,7 +27,7 @@ namespace {
 
 // The server can take automatic play away.
 void SetAuto(BattleSetting& setting, const std::string& key) {
-    setting.m_IsAvailableAuto = Lower(Trim(Sys::DataStore()->GetRemoteParam(key))) != "false";
+    setting.m_IsAvailableAuto = !IsRemoteOff(key);
     setting.m_AutoModeActive = true;
 }
 

@@ -7,8 +7,6 @@
 
 namespace zel {
 
-struct PlayerParam;
-
 int GetCostColorLiquid(const PlayerParam& pl);
 int GetCostMagazine(const PlayerParam& pl);
 int GetCostBabelMagazine(const PlayerParam& pl);

@@ -20,9 +20,6 @@
 
 namespace zel {
 
-struct BattleSetting;
-struct PlayerParam;
-
 struct InForce {  // a flag, or a number of turns or of levels that are left
     bool on;
     InForce(bool flag) : on(flag) {}

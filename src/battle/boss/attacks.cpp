@@ -18,7 +18,7 @@
 #include "data/defs/enums/stage.h"
 #include "data/defs/params/attack_option.h"
 #include "data/defs/params/battle.h"
-#include "data/player/data_store.h"
+#include "data/player/remote.h"
 #include "engine/base/text.h"
 
 namespace zel {
@@ -26,7 +26,7 @@ namespace zel {
 namespace {
 
 // The server can bring back the old rules for shells.
-bool HasOldShellRules() { return Lower(Trim(Sys::DataStore()->GetRemoteParam("ShellAtkRateUpdate"))) == "false"; }
+bool HasOldShellRules() { return IsRemoteOff("ShellAtkRateUpdate"); }
 
 }  // namespace
 
@@ -49,7 +49,7 @@ int BattleBossComputer::CapBigBossDamage(const PlayerParam& pl, int dmg, const E
     const BattleAttackParam& own = pl._attack_params[0];
     if (HasOldShellRules() || own._attack_base < 1) return std::min<std::int64_t>(dmg, std::int64_t{450} * own._attack);
     int limit = 600;
-    const std::string& set = Sys::DataStore()->GetRemoteParam("AtkBstDmgLimitRate");
+    const std::string& set = RemoteParam("AtkBstDmgLimitRate");
     std::from_chars(set.data(), set.data() + set.size(), limit);
     const auto rate =
         static_cast<std::int64_t>(pl.GetMaxDmgRate(static_cast<float>(limit), em.Param().BigBossTypeMulti()));

@@ -7,7 +7,6 @@
 #include "battle/records/big_boss.h"
 #include "battle/records/compute_result.h"
 #include "battle/records/enemy_param.h"
-#include "battle/records/player_param.h"
 #include "battle/records/step_results.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"

@@ -15,6 +15,7 @@
 #include "battle/records/player_param.h"
 #include "battle/records/step_results.h"
 #include "data/defs/difficulty_set.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/stage.h"
 #include "data/defs/params/battle.h"
@@ -113,6 +114,8 @@ void BattleComputer::AddTargetByReflectionList(const PlayerParam& agent, const R
 
 // ---- The party ------------------------------------------------------------------------------------------------------
 
+const List<Ptr<PlayerParam>>& BattleComputer::members() const { return m_BtlSetting->m_MemberPlParams; }
+bool BattleComputer::isAlive(const PlayerParam& member) { return !member.IsDie(); }
 int BattleComputer::livingMembers() const {
     int living = 0;
     forLiving([&](const PlayerParam&) { ++living; });

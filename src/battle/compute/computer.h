@@ -12,10 +12,7 @@
 #include "battle/compute/treads.h"
 #include "battle/model/director.h"
 #include "battle/model/rules.h"
-#include "battle/records/battle_setting.h"
-#include "battle/records/player_param.h"
 #include "battle/records/step_results.h"
-#include "data/defs/difficulty_set.h"
 
 namespace zel {
 
@@ -31,7 +28,6 @@ enum class SKILL_ID : int;
 enum class STAGE_TRAP : int;
 
 class BattleIconManager;
-class BattleShow;
 class Enemy;
 class EnemyManager;
 struct BattleAttackOption;
@@ -179,8 +175,8 @@ class BattleComputer : public BattleRules {
     void LayTraps();                           // when a battle begins, once its board lies
     void RenewTraps();                         // when a turn ends
     void SupplyTraps(const IconList& panels);  // some of the refill
-    bool IsShuffleDue() const { return isDue(Stage().Shuffle_Turn_Num); }
-    bool IsEnemyCallDue() const { return isDue(Stage().Enemy_Call_Turn_Num); }
+    bool IsShuffleDue() const;
+    bool IsEnemyCallDue() const;
     void CallEnemies();
     void SetTerrain();  // what it does to the agents of a new battle
 
@@ -221,10 +217,12 @@ class BattleComputer : public BattleRules {
     static IconList livingTargets(const List<BattlePursueParam>& list);
     void bind();
     int livingMembers() const;
+    const List<Ptr<PlayerParam>>& members() const;
+    static bool isAlive(const PlayerParam& member);
     template <class Do>
     void forLiving(const Do& act) const {
-        for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams)
-            if (!member->IsDie()) act(*member);
+        for (const Ptr<PlayerParam>& member : members())
+            if (isAlive(*member)) act(*member);
     }
 
     bool restoreArmour(bool (PlayerParam::*is_able)() const, bool PlayerParam::*used,

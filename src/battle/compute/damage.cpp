@@ -1,5 +1,6 @@
 #include "battle/compute/damage.h"
 
+#include "data/defs/tables/agents.h"
 #include "app/util/rules.h"
 #include "battle/agent/attack.h"
 #include "battle/agent/checks.h"

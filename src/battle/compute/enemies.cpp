@@ -15,7 +15,7 @@
 #include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
-#include "battle/records/player_param.h"
+#include "battle/records/turn_states.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
@@ -559,31 +559,31 @@ namespace {
 // States in which new panels turn out better.
 float LuckOf(const PlayerParam& pl) {
     const BattleCmnParam& battle = *Params::Battle();
-    return Sum(0.0f, {{pl._is_aoki_tsubasa, battle.AokiTsubasaAddPanelApperRate},
-                      {pl._is_burnup, battle.BurnupHighPanelApperRate},
-                      {pl._is_battlecry, battle.BurnupHighPanelApperRate},
-                      {pl._is_arc_general, battle.BurnupHighPanelApperRate},
-                      {pl._is_cerberus, battle.BurnupHighPanelApperRate},
-                      {pl._is_orthros, battle.BurnupHighPanelApperRate},
-                      {pl._is_astral_buddy, battle.BurnupHighPanelApperRate},
-                      {pl._is_starlight, battle.StarlightAddPanelApperRate},
-                      {pl._is_santa_up, battle.SantaUpAddPanelApperRate},
-                      {pl._is_todoroku_raimei, battle.StarlightAddPanelApperRate},
-                      {pl._is_teheros, battle.StarlightAddPanelApperRate},
-                      {pl._is_kokuryu_supply, battle.KokuryuOriginaPanelAddApperRate},
-                      {pl._is_panicking_ray, battle.PanickingRayOriginaPanelAddApperRate},
-                      {pl._is_blackd_derringer, battle.BlackdDerringerOriginaPanelAddApperRate},
-                      {pl._is_magical_girl, battle.MagicalGirlOriginaPanelAddApperRate},
-                      {pl._is_track_buster, battle.PanickingRayOriginaPanelAddApperRate},
-                      {pl._is_typhos_stamp, battle.TyphosStampAddPanelApperRate},
-                      {pl._is_deep_blood, battle.TyphosStampAddPanelApperRate},
-                      {pl._is_silent_pride, battle.TyphosStampAddPanelApperRate},
-                      {pl._is_hyakkaryouran, battle.StarlightAddPanelApperRate},
-                      {pl._is_hikaritatsu_meirai, battle.StarlightAddPanelApperRate},
-                      {pl._is_konjinogi, battle.StarlightAddPanelApperRate},
+    return Sum(0.0f, {{pl[_is_aoki_tsubasa], battle.AokiTsubasaAddPanelApperRate},
+                      {pl[_is_burnup], battle.BurnupHighPanelApperRate},
+                      {pl[_is_battlecry], battle.BurnupHighPanelApperRate},
+                      {pl[_is_arc_general], battle.BurnupHighPanelApperRate},
+                      {pl[_is_cerberus], battle.BurnupHighPanelApperRate},
+                      {pl[_is_orthros], battle.BurnupHighPanelApperRate},
+                      {pl[_is_astral_buddy], battle.BurnupHighPanelApperRate},
+                      {pl[_is_starlight], battle.StarlightAddPanelApperRate},
+                      {pl[_is_santa_up], battle.SantaUpAddPanelApperRate},
+                      {pl[_is_todoroku_raimei], battle.StarlightAddPanelApperRate},
+                      {pl[_is_teheros], battle.StarlightAddPanelApperRate},
+                      {pl[_is_kokuryu_supply], battle.KokuryuOriginaPanelAddApperRate},
+                      {pl[_is_panicking_ray], battle.PanickingRayOriginaPanelAddApperRate},
+                      {pl[_is_blackd_derringer], battle.BlackdDerringerOriginaPanelAddApperRate},
+                      {pl[_is_magical_girl], battle.MagicalGirlOriginaPanelAddApperRate},
+                      {pl[_is_track_buster], battle.PanickingRayOriginaPanelAddApperRate},
+                      {pl[_is_typhos_stamp], battle.TyphosStampAddPanelApperRate},
+                      {pl[_is_deep_blood], battle.TyphosStampAddPanelApperRate},
+                      {pl[_is_silent_pride], battle.TyphosStampAddPanelApperRate},
+                      {pl[_is_hyakkaryouran], battle.StarlightAddPanelApperRate},
+                      {pl[_is_hikaritatsu_meirai], battle.StarlightAddPanelApperRate},
+                      {pl[_is_konjinogi], battle.StarlightAddPanelApperRate},
                       {pl._is_rola_samala, battle.StarlightAddPanelApperRate},
                       {pl._is_serious_cony, Params::Skill()->SeriousConyOriginaPanelAddApperRate},
-                      {pl._is_adel_t60 > 0 || pl._is_adel_t60_a > 0, battle.AdelT60AddPanelApperRate}});
+                      {pl[_is_adel_t60] > 0 || pl._is_adel_t60_a > 0, battle.AdelT60AddPanelApperRate}});
 }
 }  // namespace
 
@@ -603,8 +603,7 @@ void BattleComputer::CheckSupplyIconAffects(const IconList& list) {
     };
     forLiving([&](const PlayerParam& pl) {
         add(gold, pl._gold_panel_apper_rate);
-        const bool upper[] = {pl.IsGoldUpperGun(), pl.IsGoldUpperEnergy(), pl.IsGoldUpperRepair(),
-                              pl.IsGoldUpperHerb()};
+        const bool upper[] = {IsGoldUpperGun(pl), IsGoldUpperEnergy(pl), IsGoldUpperRepair(pl), IsGoldUpperHerb(pl)};
         for (std::size_t kind = 0; kind < std::size(upper); ++kind) gold[kind] += upper[kind] ? kGoldUpper : 0;
         add(high, pl._high_panel_apper_rate);
         if (pl._is_apper_high_panel) add(high, pl._apper_kind_high_panel_rate);

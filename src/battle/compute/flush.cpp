@@ -1,4 +1,5 @@
 // The trace: what its panels give, and what treading on them costs. Attacks are in attack.cpp.
+#include "data/defs/tables/agents.h"
 #include "app/util/random.h"
 #include "app/util/rules.h"
 #include "battle/agent/attack.h"
@@ -8,7 +9,6 @@
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
 #include "battle/compute/pursuits.h"
-#include "battle/model/board.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/lists.h"

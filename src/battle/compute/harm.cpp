@@ -1,4 +1,5 @@
 // Harm that comes to agents, and the ends of turns.
+#include "battle/records/battle_setting.h"
 #include "app/util/random.h"
 #include "battle/agent/checks.h"
 #include "battle/agent/stocks.h"

@@ -1,4 +1,6 @@
 // Skills: may they be used, and what using them costs.
+#include "battle/records/battle_setting.h"
+#include "data/defs/tables/agents.h"
 #include "battle/compute/computer.h"
 #include "battle/records/player_param.h"
 #include "battle/records/step_results.h"

@@ -365,6 +365,8 @@ void BattleComputer::SupplyTraps(const IconList& panels) {
 // ---- What a stage does by itself ------------------------------------------------------------------------------------
 
 bool BattleComputer::isDue(int every) const { return every >= 1 && (m_BtlSetting->m_TurnNum + 1) % every == 0; }
+bool BattleComputer::IsShuffleDue() const { return isDue(Stage().Shuffle_Turn_Num); }
+bool BattleComputer::IsEnemyCallDue() const { return isDue(Stage().Enemy_Call_Turn_Num); }
 
 void BattleComputer::CallEnemies() {
     PfParam()._ReplacedIconList.clear();

@@ -2,13 +2,11 @@
 #include "battle/agent/checks.h"
 #include "battle/boss/boss.h"
 #include "battle/flow/state.h"
-#include "battle/model/board.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/lists.h"
-#include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
-#include "battle/records/player_param.h"
+#include "battle/records/turn_states.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/stage.h"
 #include "data/defs/item_count.h"
@@ -160,7 +158,7 @@ class State_BattleTurn_CheckComputeReflectFlushList : public FollowUpFlush {
             IsPassiveCounter(pl, false))
             return A::ENEMY_REFLECT_FLUSH_GUN;
         if (pl.IsHermitage()) return A::ENEMY_REFLECT_FLUSH_HERMITAGE;
-        if (pl.IsYumeshazin()) return A::ENEMY_REFLECT_FLUSH_YUMESHAZIN;
+        if (IsYumeshazin(pl)) return A::ENEMY_REFLECT_FLUSH_YUMESHAZIN;
         if (pl.IsTenchigaeshi()) return A::ENEMY_REFLECT_FLUSH_TENCHIGAESHI;
         if (pl._agent_id == AGENT_ID{156}) return A::ENEMY_REFLECT_FLUSH_ATTACK;
         return pl._is_koku_yasha_active ? A::ENEMY_REFLECT_FLUSH_KOKUYASHA : A::ENEMY_REFLECT_FLUSH;

@@ -9,7 +9,6 @@
 #include "battle/records/player_param.h"
 #include "battle/skill/ground.h"
 #include "data/defs/battle_def.h"
-#include "data/defs/difficulty_set.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/enums/stage.h"

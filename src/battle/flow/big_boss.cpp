@@ -3,10 +3,8 @@
 #include "app/services/sound.h"
 #include "battle/boss/boss.h"
 #include "battle/flow/state.h"
-#include "battle/model/board.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
-#include "battle/records/battle_setting.h"
 #include "battle/records/big_boss.h"
 #include "battle/records/enemy_param.h"
 #include "battle/ui/stage_effect.h"
@@ -16,7 +14,6 @@
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
-#include "data/player/data_store.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -219,7 +216,7 @@ class State_BattleTurn_BigBossAppearPerform : public BigBossState {
         }
     }
     static void setMusic(float volume) {  // the alarm is heard above it
-        if (Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->SetBGMVolume(SysSound::MAIN_CHANNEL, volume);
+        if (SysSound::IsMusicOn()) Sys::Sound()->SetBGMVolume(SysSound::MAIN_CHANNEL, volume);
     }
     float m_Timer = 0;
 };

@@ -1,4 +1,5 @@
 // The enemies' half of a turn, and the coming and going of key bosses.
+#include "data/defs/params/battle.h"
 #include "battle/model/enemy.h"
 #include "battle/flow/extra_info.h"
 #include "battle/model/lists.h"
@@ -9,7 +10,6 @@
 #include "data/defs/enums/fighter.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
-#include "data/defs/params/battle.h"
 #include "data/defs/params/perform.h"
 #include "data/defs/params/skill_text.h"
 #include "engine/record/fields.h"

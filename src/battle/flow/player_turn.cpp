@@ -13,9 +13,7 @@
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"
 #include "battle/records/battle_setting.h"
-#include "battle/records/player_param.h"
 #include "battle/ui/raid_strip.h"
-#include "data/defs/difficulty_set.h"
 #include "data/defs/enums/dialog.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/mode.h"
@@ -108,8 +106,8 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         Super::Enter();
         m_IdleTime = 0;
         const BattleCmnParam& battle = *Params::Battle();
-        m_AutoBattleWaitTimer = battle.AutoBattleWaitMaxTime * Sys::DataStore()->m_UserSettingData->_AutoBattleSpeed +
-                                battle.AutoBattleWaitTimeBase;
+        m_AutoBattleWaitTimer =
+            battle.AutoBattleWaitMaxTime * CurrentSettings()._AutoBattleSpeed + battle.AutoBattleWaitTimeBase;
         Computer().m_ReqFlushOption = REQ_FLUSH_OPTION::DEFAULT;
         ui().m_UIStatus->_isAutoModeColliderDisable = false;
         ui().m_UIStatus->SetEnabledSkillCollider(true);
@@ -296,7 +294,7 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         if (board().m_IsAutoTraceSearching) {
             if (!UniUtil::CheckSubTime(m_Timer)) return;
             Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, "", "処理がタイムアウトしました");
-            Sys::DataStore()->m_UserSettingData->_BattleAutoMode = setting().m_SetAutoModeSwitch = 0;
+            CurrentSettings()._BattleAutoMode = setting().m_SetAutoModeSwitch = 0;
             ui().m_UIStatus->SetDispModeAutoBtn(0);
             m_Rno = INPUT;
             return;

@@ -13,6 +13,7 @@
 namespace zel {
 
 class WWWClient;
+struct News;
 
 class RaidExchange {
   public:

@@ -31,6 +31,7 @@
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "engine/base/text.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/daily.h"
@@ -43,7 +44,6 @@ namespace zel {
 namespace {
 
 constexpr int kGoldItem = 7777, kVoteTicket = 7500;
-
 
 // Towers without an end pay by score alone.
 bool IsPaid(const BattleSetting& setting) {
@@ -155,7 +155,7 @@ struct Clear {
     }
 
     void OpenNext() const {
-        UserSettingData& settings = *Sys::DataStore()->m_UserSettingData;
+        UserSettingData& settings = CurrentSettings();
         if (setting.m_IsStory && stage.m_StageNo < QuestDef::QUEST_STAGE_MAX) {
             next.opened_stage = stage.m_StageId + 1;
             settings.SetQuestLastStage(0, false, false);
@@ -168,7 +168,8 @@ struct Clear {
     }
 
     void Reward() const {
-        const QuestIncentiveData reward = QuestDef::GetFirstClearReward(stage, ex, ex2, *CurrentPlayer().m_Inventory._arms);
+        const QuestIncentiveData reward =
+            QuestDef::GetFirstClearReward(stage, ex, ex2, *CurrentPlayer().m_Inventory._arms);
         if (reward.m_Kind == INCENTIVE_KIND::NONE) return;
         const char* place = QuestDef::IsStory(area.m_QuestKind)        ? "ノーマルステージ初回クリア報酬"
                             : area.m_QuestKind != QUEST_KIND::EX_TOWER ? "初回クリア報酬"
@@ -376,7 +377,8 @@ void UpdateServerResult(const BattleSetting& setting, const JsonResChunkBattleRe
                       reward->item_grow},
                      "クエストクリア", setting.m_QuestEventID);
     if (result.incentive_vote_ticket > 0)
-        CurrentPlayer().m_Inventory._material->AddItem(kVoteTicket, result.incentive_vote_ticket, setting.m_QuestEventID);
+        CurrentPlayer().m_Inventory._material->AddItem(kVoteTicket, result.incentive_vote_ticket,
+                                                       setting.m_QuestEventID);
 
     const auto add = [](List<int>& stock, std::initializer_list<int> amounts) {
         std::size_t i = 0;

@@ -1,10 +1,11 @@
 // An agent's skill, and what full gauges bring.
+#include "data/defs/tables/agents.h"
 #include "battle/flow/state.h"
 #include "battle/model/director.h"
 #include "battle/model/screen.h"
 #include "battle/model/turn_manager.h"
-#include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
+#include "data/defs/difficulty_set.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"

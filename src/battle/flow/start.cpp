@@ -8,7 +8,6 @@
 #include "battle/model/hub.h"
 #include "battle/model/save.h"
 #include "battle/model/tutorial_checker.h"
-#include "battle/records/battle_setting.h"
 #include "battle/skill/effect.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enums/fighter.h"

@@ -6,13 +6,11 @@
 #include "battle/board/picture.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/lists.h"
-#include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "battle/skill/ground.h"
 #include "data/defs/enums/turn.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
-#include "data/player/data_store.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -113,7 +111,7 @@ bool BattleFlowState::toWin(int return_step) {
 }
 
 void BattleFlowState::playMusic(BGM_NAME bgm) const {
-    if (!Sys::DataStore()->IsEnableSettingBGM()) return;
+    if (!SysSound::IsMusicOn()) return;
     Sys::Sound()->StopBGM();
     Sys::Sound()->SetBGMVolume(BGM_CHANNEL::MAIN_CHANNEL, 1);
     Sys::Sound()->PlayBGM(bgm, true);

@@ -13,7 +13,6 @@
 #include "battle/records/enemy_param.h"
 #include "battle/records/step_results.h"
 #include "battle/skill/effect.h"
-#include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/lesson.h"

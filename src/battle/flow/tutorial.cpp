@@ -1,5 +1,6 @@
 #include "battle/flow/tutorial.h"
 
+#include "data/player/user_game_data.h"
 #include "app/frame/scene.h"
 #include "app/services/fade.h"
 #include "app/services/input.h"
@@ -26,7 +27,6 @@
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
-#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"

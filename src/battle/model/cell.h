@@ -6,10 +6,6 @@
 
 namespace zel {
 
-enum class BTL_MAP_LINE_STATUS : int;
-enum class BTL_MAP_RECT_STATUS : int;
-enum class BTL_MAP_STATUS : int;
-
 class BattleIcon;
 
 // Row 0 is the top one; panels fall towards row 5.

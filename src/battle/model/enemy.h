@@ -3,17 +3,14 @@
 #pragma once
 
 #include "battle/records/enemy_param.h"
-#include "data/defs/enemy_id.h"
 #include "data/defs/enums/enemy.h"
 #include "engine/base/ref.h"
 
 namespace zel {
 
-enum class BIG_BOSS_SP_STATE : int;
-enum class BIG_BOSS_TYPE : int;
+enum class ENEMY_ID : int;
 
 class BattleIcon;
-struct EnemyParam;
 
 class Enemy {
   public:
@@ -115,8 +112,8 @@ class Enemy {
     bool IsKeyBoss() const { return _Param->_is_key_boss; }
     bool IsParasiteBoss() const { return _Param->_generic_en_id != ENEMY_ID{} && IsPricilla(); }
     bool IsParasiteEnemy() const;
-    bool IsTank() const { return _Param->_id == ENEMY_ID::TANK; }
-    bool IsGurdian() const { return _Param->_id == ENEMY_ID::GURDIAN; }
+    bool IsTank() const;
+    bool IsGurdian() const;
     bool IsTypeProtecter() const { return isType(ENEMY_TYPE::PROTECTER) || _Param->_is_protector; }
     bool IsTypeNinja() const { return isType(ENEMY_TYPE::NINJA) || _Param->_is_ninja; }
     bool IsTypeImmunity() const { return isType(ENEMY_TYPE::IMMUNITY) || _Param->_is_immunity; }

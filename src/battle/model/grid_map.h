@@ -9,9 +9,6 @@
 
 namespace zel {
 
-struct BattleMapInfo;
-struct BattleMapLineInfo;
-
 // The picture of the board, as far as the rules speak to it (battle/board/board_picture.h).
 class BoardView : public Component {
     COMPONENT(BoardView, Component)

@@ -14,7 +14,6 @@
 #include "data/defs/params/interface.h"
 #include "data/defs/params/perform.h"
 #include "data/defs/skill_id.h"
-#include "data/player/data_store.h"
 #include "data/player/user_setting.h"
 #include "engine/object/random.h"
 #include "engine/object/world.h"
@@ -92,7 +91,7 @@ void SysBattle::SetupProgressTutorial() {
 void SysBattle::SetRandomSeed(int seed) { Random::Seed(seed); }
 
 float SysBattle::GetBattleSpeed() const {
-    switch (Sys::DataStore()->m_UserSettingData->_BattleSpeed) {
+    switch (CurrentSettings()._BattleSpeed) {
         case 1:
             return Params::Pfm()->BattleSpeedUpRate;
         case -1:

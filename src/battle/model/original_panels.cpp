@@ -1,5 +1,6 @@
 #include "battle/model/original_panels.h"
 
+#include "data/defs/tables/agents.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/params/interface.h"

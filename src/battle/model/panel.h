@@ -9,13 +9,11 @@
 namespace zel {
 
 enum class AGENT_TYPE : int;
-enum class BREAD_KIND : int;
 enum class BTL_PL_STATUS : int;
 enum class ENEMY_CONDITION : int;
 enum class SE_NAME : int;
 
 class Enemy;
-struct BattleMapInfo;
 struct MapInfo;
 
 // The picture of a panel, as far as the rules speak to it (battle/board/picture.h).

@@ -11,9 +11,6 @@ namespace zel {
 enum class ENEMY_ID : int;
 enum class ENEMY_POP_TYPE : int;
 enum class ENEMY_SKIN : int;
-enum class LVUP_EVENT : int;
-enum class SP_ATTR : int;
-enum class STAGE_TERRAIN : int;
 
 struct BattleTrapData;
 struct EnemyParam;

@@ -1,13 +1,13 @@
 // What the rules ask of the battle's screen, which is built above them.
 #pragma once
 
-#include "battle/model/lists.h"
 #include "engine/object/component.h"
 
 namespace zel {
 
 enum class SKILL_ID : int;
 
+class BattleIcon;
 class BattleMemberView;
 class BattleShow;
 class EnemyView;

@@ -1,10 +1,10 @@
 #include "battle/model/turn_manager.h"
 
+#include "battle/records/battle_setting.h"
 #include "battle/model/enemy.h"
 #include "battle/model/hub.h"
 #include "battle/model/rules.h"
 #include "battle/model/screen.h"
-#include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/turn.h"

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "app/frame/state_machine.h"
-#include "battle/model/lists.h"
 #include "data/defs/enums/turn.h"
 #include "engine/object/component.h"
 
@@ -15,6 +14,7 @@ class BattleRules;
 class BattleScreen;
 class BattleShow;
 class BattleTurnManager;
+class Enemy;
 class EnemyManager;
 class TraceComboChecker;
 struct BattleSetting;
@@ -40,7 +40,7 @@ class BattleTurnManager : public Component {
     Ref<BattleScreen> m_UI;
     Ptr<PlayerParam> m_PlParam;
     List<Ptr<PlayerParam>> m_MemberPlParams;
-    EnemyList m_ReqActBossExt1List;  // bosses whose first extra action is due
+    List<Ptr<Enemy>> m_ReqActBossExt1List;  // bosses whose first extra action is due
     List<LVUP_EVENT> m_ReqLvUpEventList;
     bool m_IsLevelUpByReflectionKill = false;
 

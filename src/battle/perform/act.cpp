@@ -1,12 +1,12 @@
 #include "battle/perform/act.h"
 
+#include "battle/records/battle_setting.h"
 #include "app/util/random.h"
 #include "app/util/timer.h"
 #include "battle/model/board.h"
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"
 #include "battle/perform/director.h"
-#include "battle/records/battle_setting.h"
 #include "battle/records/compute_result.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enums/enemy.h"

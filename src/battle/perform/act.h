@@ -22,6 +22,7 @@ class EnemyManager;
 struct BattleIconComputeResult;
 struct BattlePerformParam;
 struct BattleSetting;
+struct Done;
 struct PlayerParam;
 
 class BattlePerformActBase : public Component {

@@ -1,7 +1,7 @@
 #include "battle/perform/boss_words.h"
 
-#include "app/services/sound_player.h"
 #include "battle/model/board.h"
+#include "app/services/sound_player.h"
 #include "battle/records/compute_result.h"
 #include "battle/records/player_param.h"
 #include "data/defs/battle_def.h"

@@ -1,5 +1,6 @@
 #include "battle/perform/director.h"
 
+#include "battle/records/battle_setting.h"
 #include "app/util/rules.h"
 #include "battle/model/hub.h"
 #include "battle/perform/show_row.h"

@@ -1,7 +1,7 @@
 #include "battle/perform/show.h"
 
-#include "app/services/sound_player.h"
 #include "battle/model/board.h"
+#include "app/services/sound_player.h"
 #include "battle/model/cell.h"
 #include "battle/model/grid_map.h"
 #include "battle/model/hub.h"

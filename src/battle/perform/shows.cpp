@@ -1,11 +1,10 @@
 // Numbers, words and banners; the other shows are in hits.cpp, agents.cpp and enemies.cpp.
 #include "battle/perform/shows.h"
 
+#include "battle/records/battle_setting.h"
 #include "app/services/input.h"
 #include "app/services/sound_player.h"
 #include "battle/model/hub.h"
-#include "battle/records/battle_setting.h"
-#include "battle/records/player_param.h"
 #include "battle/records/step_results.h"
 #include "battle/ui/cutins.h"
 #include "battle/ui/stage_effect.h"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "data/defs/arms_skill_kind.h"
 #include "data/defs/enemy_id.h"
+#include "data/defs/arms_skill_kind.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"

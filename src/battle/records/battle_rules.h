@@ -11,7 +11,6 @@ enum class AGENT_TYPE : int;
 
 struct BattleActualParam;
 struct BattleIconComputeResult;
-struct BattleSetting;
 struct BattleTrapData;
 struct ChallengeMissionDataSet;
 

@@ -2,13 +2,14 @@
 
 #include <cmath>
 
-#include "battle/records/player_param.h"
-#include "data/defs/enemy_id.h"
 #include "data/defs/enums/enemy.h"
+#include "data/defs/enemy_id.h"
+#include "battle/records/player_param.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/turn.h"
 #include "data/defs/item_count.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/defs/params/battle.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
@@ -20,7 +21,7 @@
 namespace zel {
 
 MADE_HERE(BattleSetting)
-BattleSetting::BattleSetting() = default;
+BattleSetting::BattleSetting() : m_BattleBgm(BGM_NAME::BGM_002), m_BossBgm(BGM_NAME::BGM_099) {}
 
 FIELDS(BattleSetting, m_Seed, m_EnemySeqId, m_AgentID, m_AgentIDs, m_Helper, m_BattleMode, m_QuestKind, m_QuestAreaID,
        m_QuestStageID, m_QuestEventID, m_KeyBravoNum, m_EnemyNum, m_LimitTime, m_Difficulty, m_BattleBgm, m_BossBgm,

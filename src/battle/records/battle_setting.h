@@ -2,7 +2,6 @@
 #pragma once
 
 #include "battle/records/battle_counts.h"
-#include "data/defs/names/bgm_name.h"
 #include "engine/record/codec.h"
 #include "engine/record/date.h"
 
@@ -10,6 +9,7 @@ namespace zel {
 
 enum class BATTLE_ATK_RATE_TYPE : int;
 enum class BATTLE_MODE : int;
+enum class BGM_NAME : int;
 enum class BTL_COMMAND_KIND : int;
 enum class BTL_CONTINUE_RESULT : int;
 enum class ENEMY_ID : int;
@@ -44,7 +44,7 @@ struct BattleSetting {
     QUEST_KIND m_QuestKind{};
     int m_QuestAreaID = 0, m_QuestStageID = 0, m_QuestEventID = 0, m_KeyBravoNum = 0, m_EnemyNum = 0, m_LimitTime = 0;
     DIFFICULTY m_Difficulty{};
-    BGM_NAME m_BattleBgm = BGM_NAME::BGM_002, m_BossBgm = BGM_NAME::BGM_099;
+    BGM_NAME m_BattleBgm, m_BossBgm;
     Ptr<QuestAreaParam> m_QuestAreaParam;
     Ptr<QuestStageData> m_QuestStageData;
     Ptr<AgentUnlockParam> m_AgentUnlockParam;  // of the active agent

@@ -3,6 +3,7 @@
 #include "app/util/random.h"
 #include "battle/records/enemy_traits.h"
 #include "data/defs/big_boss_skill.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/enemy.h"
@@ -13,7 +14,8 @@
 namespace zel {
 
 MADE_HERE(EnemyParam)
-EnemyParam::EnemyParam() = default;
+EnemyParam::EnemyParam()
+    : _id(ENEMY_ID::NORMAL), _transform_after_boss(ENEMY_ID::MAX_NUM), _transform_before_boss(ENEMY_ID::MAX_NUM) {}
 
 #define ENEMY_STATUS(field, ...) ::zel::DescribeMember<Self>(#field, &Self::field),
 const TypeInfo& EnemyParam::StaticType() {

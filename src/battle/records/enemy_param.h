@@ -1,8 +1,6 @@
 // The battle record of one enemy, on the board or beside it.
 #pragma once
 
-#include "data/defs/enemy_id.h"
-#include "data/defs/enums/enemy.h"
 #include "engine/record/codec.h"
 
 namespace zel {
@@ -14,8 +12,10 @@ enum class BIG_BOSS_SKILL_ID : int;
 enum class BIG_BOSS_SP_STATE : int;
 enum class BIG_BOSS_STATE : int;
 enum class BIG_BOSS_TYPE : int;
+enum class ENEMY_ID : int;
 enum class ENEMY_NML_RANK : int;
 enum class ENEMY_SKIN : int;
+enum class ENEMY_TYPE : int;
 
 struct ItemIdCount;
 
@@ -24,7 +24,7 @@ struct EnemyParam {
     MADE_APART(EnemyParam)
     EnemyParam();
     int _en_seq_id = 0;  // in the order of appearance
-    ENEMY_ID _id = ENEMY_ID::NORMAL;
+    ENEMY_ID _id;        // a normal one, unless told
     ENEMY_ID _sub_id{}, _generic_en_id{};
     int _lv = 1, _hp = 10, _hp_max = 10, _durability = 0, _durability_max = 0, _atk = 1, _atk_max = 1, _def = 0,
         _def_max = 0;
@@ -72,7 +72,7 @@ struct EnemyParam {
     int _exp = 0, _score = 0, _gold = 0;
     bool _is_key_boss = false, _is_big_boss = false;
     bool _is_appear_random_turn = true;
-    ENEMY_ID _transform_after_boss = ENEMY_ID::MAX_NUM, _transform_before_boss = ENEMY_ID::MAX_NUM;
+    ENEMY_ID _transform_after_boss, _transform_before_boss;  // MAX_NUM: none
     int _transform_no = 0, _snatch_stock = 0, _lazy_turn_count = 0;
     bool _is_protector = false, _is_ninja = false, _is_immunity = false, _is_stolen = false, _is_rim = false,
          _is_dem = false, _is_sem = false, _is_rat = false, _is_plant = false, _is_aura = false;

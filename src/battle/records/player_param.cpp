@@ -1,5 +1,6 @@
 #include "battle/records/player_param.h"
 
+#include "battle/records/turn_states.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/panel.h"
@@ -12,12 +13,26 @@ namespace zel {
 
 MADE_HERE(PlayerParam)
 
+namespace {
+// Each state is saved under its name, as if it were a field.
+Member Turns(const char* name, TurnState state) {
+    static const PlayerParam probe;
+    Member member{name, &OpsOf<int>()};
+    member.offset = static_cast<std::uint32_t>(reinterpret_cast<const std::byte*>(&probe._turn_states) -
+                                               reinterpret_cast<const std::byte*>(&probe) +
+                                               static_cast<std::ptrdiff_t>(sizeof(int)) * static_cast<int>(state));
+    return member;
+}
+}  // namespace
+
 // Written out, as one list would be too long for FIELDS.
 const TypeInfo& PlayerParam::StaticType() {
     using Self = PlayerParam;
     static const TypeInfo type = Describe<Self>("PlayerParam", {
 #define PLAYER_FIELDS(type, reset, ...) ZEL_FOR_EACH(ZEL_MEMBER, __VA_ARGS__),
 #include "battle/records/player_param_fields.inc"
+#define TURN_STATE(reset, state, question) Turns(#state, state),
+#include "battle/records/turn_states.inc"
                                                                });
     return type;
 }
@@ -37,6 +52,10 @@ void PlayerParam::Reset(RESET group) {
         if (group == RESET::reset) ZEL_FOR_EACH(ZEL_CLEAR, __VA_ARGS__);
 #include "battle/records/player_param_fields.inc"
 #undef ZEL_CLEAR
+#define TURN_STATE(reset, state, question)     \
+    if constexpr (RESET::reset != RESET::KEPT) \
+        if (group == RESET::reset) (*this)[state] = 0;
+#include "battle/records/turn_states.inc"
 }
 
 void PlayerParam::LoadCheck() {

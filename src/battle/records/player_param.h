@@ -15,6 +15,7 @@ enum class BTL_ICON_EFFECT : int;
 enum class BTL_ICON_KIND : int;
 enum class COUNTER_TYPE : int;
 enum class SKILL_TRANCE_COLOR : int;
+enum class TurnState : int;
 enum class UPGRADE_KIND : int;
 
 struct ArmsSkillParam;
@@ -39,6 +40,12 @@ struct PlayerParam {
     bool question() const { return state > 0; }
 #include "battle/records/player_param_fields.inc"
 #undef ZEL_FIELD
+
+    // The turns that are left of a state of turn_states.h.
+    int& operator[](TurnState state) { return _turn_states[static_cast<std::size_t>(state)]; }
+    int operator[](TurnState state) const { return _turn_states[static_cast<std::size_t>(state)]; }
+    static constexpr int kMostTurnStates = 256;
+    std::array<int, kMostTurnStates> _turn_states{};
 
     BattlePlayerPerformResult _perform_result;
     List<ArmsSkillParam> m_ArmsSkillList;  // those applied, in their order

@@ -94,6 +94,7 @@ void PlayerParam::TurnEndStatusDecrement(const List<Ptr<PlayerParam>>& member_pl
 #define PLAYER_TURNS(reset, ...) ZEL_FOR_EACH(ZEL_LOWER, __VA_ARGS__);
 #include "battle/records/player_param_fields.inc"
 #undef ZEL_LOWER
+    for (int& turns : _turn_states) lower(turns);
 
     if (IsPowerHeart()) SetPowerHeart(false, 0);
     if (IsForceLimit()) _is_force_limit = 0;

@@ -9,11 +9,11 @@
 
 namespace zel {
 
+struct PlayerParam;
+
 class BattleIcon;
-class BattleUIBossStatus;
 class Enemy;
 class SceneObject;
-struct PlayerParam;
 
 struct BattlePerformParam {
     using TagFlags = std::array<bool, 4>;  // of the members of a tag battle

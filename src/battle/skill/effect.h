@@ -24,8 +24,6 @@ enum class ENEMY_CONDITION : int;
 class BattleIconManager;
 class EnemyManager;
 struct BattleAttackOption;
-struct BattleCmnParam;
-struct BattleSetting;
 
 // Those who bring an effect about; nobody: it doesn't happen.
 struct Picked {

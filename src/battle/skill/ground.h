@@ -3,7 +3,6 @@
 #pragma once
 
 #include "battle/model/lists.h"
-#include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "battle/records/step_results.h"
 #include "battle/skill/effect.h"
@@ -46,8 +45,8 @@ struct GroundWords : EffectWords {
             if ((percent = static_cast<float>(percent_of(*m)) * static_cast<float>(most)) > 0) break;
         TIMES(Mend(m, percent, percent, SPARE_BROKEN, true));
     }
-    void Store(bool (PlayerParam::*has)() const, int PlayerParam::*stock) {  // for the end of the turn
-        TIMES(if ((m.*has)()) m.*stock += most);
+    void Store(bool (*has)(const PlayerParam&), int PlayerParam::*stock) {  // for the end of the turn
+        TIMES(if (has(m)) m.*stock += most);
         seen = true;
     }
 
@@ -127,7 +126,7 @@ IconList DropRocks();
 #define ON(status) trod(computer.m_Treads.cells[BTL_MAP_STATUS::status])
 #define ON_AREA(status) trod(computer.m_Treads.areas[BTL_MAP_RECT_STATUS::status])
 #define ON_PANEL(effect, kind) trod(computer.m_Treads.panels[{BTL_ICON_EFFECT::effect, BTL_ICON_KIND::kind}])
-#define STORE(show, status, has, stock) GROUND(show, ON(status), Store(&PlayerParam::has, &PlayerParam::stock))
+#define STORE(show, status, has, stock) GROUND(show, ON(status), Store(has, &PlayerParam::stock))
 // An enemy has stepped on it.
 #define UNDER(show, status, ...) \
     GROUND(show, Caught(status).empty() ? Picked() : always(), Catch(Caught(status)), __VA_ARGS__)

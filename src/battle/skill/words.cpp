@@ -7,7 +7,6 @@
 #include "battle/records/attack_param.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/player_param.h"
-#include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/enums/panel.h"

@@ -29,17 +29,10 @@
 
 namespace zel {
 
-enum class BTL_ICON_DOPING : int;
-enum class COUNTER_TYPE : int;
-
 class BattleGridMap;
-class EnemyManager;
 struct BattleAttackOption;
-struct BattleCmnParam;
 struct BattleIconComputeResult;
 struct BattlePerformParam;
-struct BattleSetting;
-struct EnemyParam;
 struct TargetHeal;
 
 using KIND = BTL_ICON_KIND;

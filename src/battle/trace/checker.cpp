@@ -1,5 +1,8 @@
 #include "battle/trace/checker.h"
 
+#include "battle/model/board.h"
+#include "battle/records/battle_setting.h"
+#include "data/defs/tables/agents.h"
 #include "app/services/effect.h"
 #include "app/services/input.h"
 #include "app/services/sound.h"
@@ -11,7 +14,6 @@
 #include "battle/board/enemy_picture.h"
 #include "battle/board/marks.h"
 #include "battle/compute/computer.h"
-#include "battle/model/board.h"
 #include "battle/model/director.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"

@@ -11,9 +11,6 @@
 
 namespace zel {
 
-enum class BTL_ICON_KIND : int;
-
-class BattleComputer;
 class BattleIconManager;
 class EffectBase;
 class SoundBase;

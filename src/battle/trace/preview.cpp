@@ -1,5 +1,6 @@
 #include "battle/trace/preview.h"
 
+#include "battle/records/battle_setting.h"
 #include "app/util/rules.h"
 #include "battle/agent/attack.h"
 #include "battle/compute/computer.h"

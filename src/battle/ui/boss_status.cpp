@@ -13,7 +13,6 @@
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
 #include "data/player/boss_poses.h"
-#include "data/player/data_store.h"
 #include "data/player/user_setting.h"
 #include "engine/motion/tween.h"
 #include "engine/object/clock.h"
@@ -316,7 +315,7 @@ void BattleUIBossStatus::rest() {
 void BattleUIBossStatus::OnFrame() {
     if (!m_Poses) return;
     if (m_PoseTime > 0 && (m_PoseTime -= Clock::Delta()) <= 0) rest();
-    if (Sys::DataStore()->m_UserSettingData->_StopBossAnimation) return;
+    if (CurrentSettings()._StopBossAnimation) return;
     m_Breath += Clock::Delta() * (param()._big_boss_state == BIG_BOSS_STATE::ANGRY ? 6.f : 2.5f);
     m_Texture_Boss->height = kSize * kPoseRoom * (1 + 0.015f * std::sin(m_Breath));
 }

@@ -13,7 +13,6 @@ namespace zel {
 
 enum class ENEMY_CONDITION : int;
 
-class Enemy;
 struct EnemyParam;
 
 class BattleUIRaidStrip;

@@ -17,6 +17,7 @@ enum class SKILL_ID : int;
 NUMBER_ID(AGENT_ID);
 
 class AnimControlBase;
+struct Done;
 
 // They run on their own object, which is hidden between two of them.
 class BattleUICutin : public Component {

@@ -18,7 +18,6 @@
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_words.h"
 #include "data/player/arms_def.h"
-#include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
@@ -58,8 +57,7 @@ void BattleUIWinLose::StartPerform(QUEST_RESULT result, bool last_leave) {
     for (const Ref<AnimControlBase>& anim : win ? _Anims_Win : _Anims_Lose) anim->StartAnim();
     if (win) Sys::Sound()->PlaySE(SE_NAME::BATTLE_WIN);
     Sys::Sound()->StopBGM();
-    if (Sys::DataStore()->IsEnableSettingBGM())
-        Sys::Sound()->PlayBGM(win ? BGM_NAME::BGM_004 : BGM_NAME::BGM_005, true);
+    if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(win ? BGM_NAME::BGM_004 : BGM_NAME::BGM_005, true);
     Later(_DispEndWait, &BattleUIWinLose::end);
 }
 void BattleUIWinLose::end() {

@@ -17,8 +17,6 @@ enum class SE_NAME : int;
 class BattleUIQuestResultAgentFrame;
 class ISound;
 class SoundBase;
-class UICommonButton;
-struct BattleSetting;
 struct Rewards;
 struct UserGameData;
 

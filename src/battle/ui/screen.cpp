@@ -13,7 +13,7 @@
 #include "battle/ui/result.h"
 #include "battle/ui/stage_effect.h"
 #include "data/defs/names/se_name.h"
-#include "data/player/data_store.h"
+#include "data/player/remote.h"
 #include "data/player/user_setting.h"
 #include "engine/base/text.h"
 #include "engine/object/clock.h"
@@ -38,7 +38,6 @@ FIELDS(BattleUIController, m_UIStatus, m_UIProgressBar, m_UIDropList, m_UIBossCo
 namespace {
 
 void Play(SE_NAME se) { Sys::Sound()->PlaySE(se); }
-UserSettingData& Settings() { return *Sys::DataStore()->m_UserSettingData; }
 
 }  // namespace
 
@@ -126,8 +125,8 @@ void BattleUIController::OnClickMember(Ref<SceneObject> frame) {
 
 void BattleUIController::OnClickButtonAuto() {
     SysBattle& battle = *Sys::Battle();
-    Settings().ToggleAutoBattleFlag();
-    m_BtlSetting->m_SetAutoModeSwitch = Settings()._BattleAutoMode;
+    CurrentSettings().ToggleAutoBattleFlag();
+    m_BtlSetting->m_SetAutoModeSwitch = CurrentSettings()._BattleAutoMode;
     m_UIStatus->SetDispModeAutoBtn(m_BtlSetting->m_SetAutoModeSwitch);
     battle.SetSkillExpect(false, false, 0);
     m_UIStatus->m_SkillBoard->SetDispSkillExpect();
@@ -166,12 +165,12 @@ void BattleUIController::OpenCommandDialog(bool is_retire) {
 }
 void BattleUIController::CloseCommandDialog() {
     close(m_IsOpenCommandDialog, &m_CommandDialog->Host());
-    Sys::DataStore()->SaveUserSettingData();
+    SaveCurrentSettings();
 }
 
 void BattleUIController::showSound() {
-    const UserSettingData& settings = Settings();
-    _Root_Voice->SetActive(Lower(Sys::DataStore()->GetRemoteParam("VoiceEnable")) != "false");
+    const UserSettingData& settings = CurrentSettings();
+    _Root_Voice->SetActive(!IsRemoteOff("VoiceEnable"));
     _CoverObj_BGM->SetActive(!settings._isBGM);
     _CoverObj_SE->SetActive(!settings._isSE);
     _CoverObj_Voice->SetActive(!settings._isVoice);
@@ -180,10 +179,10 @@ void BattleUIController::showSound() {
     _Volume_Slider_Voice->value = settings._VoiceVolume;
 }
 void BattleUIController::OnClickBGMOnOff() {
-    Settings()._isBGM = !Settings()._isBGM;
+    CurrentSettings()._isBGM = !CurrentSettings()._isBGM;
     showSound();
     Sys::Sound()->StopBGM();
-    if (Settings()._isBGM) {
+    if (CurrentSettings()._isBGM) {
         Sys::Sound()->SetBGMVolume(BGM_CHANNEL::MAIN_CHANNEL, 1);
         Sys::Sound()->PlayBGM(Sys::Battle()->CurrentBattleBgm(), true);
     }
@@ -191,17 +190,17 @@ void BattleUIController::OnClickBGMOnOff() {
     Play(SE_NAME::LAB_002_SELECT_SMALL);
 }
 void BattleUIController::OnClickSEOnOff() {
-    Settings()._isSE = !Settings()._isSE;
+    CurrentSettings()._isSE = !CurrentSettings()._isSE;
     showSound();
     Sys::Sound()->PlayClipSE(SE_NAME::LAB_002_SELECT_SMALL);
 }
 void BattleUIController::OnClickVoiceOnOff() {
-    Settings()._isVoice = !Settings()._isVoice;
+    CurrentSettings()._isVoice = !CurrentSettings()._isVoice;
     showSound();
     Sys::Sound()->PlayClipSE(SE_NAME::LAB_002_SELECT_SMALL);
 }
 void BattleUIController::OnChangeBgmVolume(float volume) {
-    Settings()._BgmVolume = volume;
+    CurrentSettings()._BgmVolume = volume;
     Sys::Sound()->SetMasterVolumeBGM(volume);
     followMusic();
 }
@@ -209,11 +208,11 @@ void BattleUIController::followMusic() {
     if (const Ref<BattleUIStageEffect> weather = World::FindComponent<BattleUIStageEffect>()) weather->FollowMusic();
 }
 void BattleUIController::OnChangeSEVolume(float volume) {
-    Settings()._SeVolume = volume;
+    CurrentSettings()._SeVolume = volume;
     Sys::Sound()->SetMasterVolumeSE(volume);
 }
 void BattleUIController::OnChangeVoiceVolume(float volume) {
-    Settings()._VoiceVolume = volume;
+    CurrentSettings()._VoiceVolume = volume;
     Sys::Sound()->SetMasterVolumeVoice(volume);
 }
 

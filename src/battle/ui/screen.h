@@ -22,7 +22,6 @@ class BattleUIWinLose;
 class CmnUIBundleWatcherSetTexture;
 class EnemyView;
 class Slider;
-struct BattleChoice;
 struct BattleSetting;
 struct PlayerParam;
 struct UserGameData;

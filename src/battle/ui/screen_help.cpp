@@ -1,6 +1,7 @@
 // What the battle's screen explains when the player asks: the agents and what they can do, enemies, panels, the place.
 #include <set>
 
+#include "data/defs/tables/agents.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/board/picture.h"

@@ -1,5 +1,7 @@
 #include "battle/ui/skill_board.h"
 
+#include "battle/records/battle_setting.h"
+#include "data/defs/tables/agents.h"
 #include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
@@ -7,7 +9,6 @@
 #include "battle/model/hub.h"
 #include "battle/model/rules.h"
 #include "battle/model/turn_manager.h"
-#include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/fighter.h"

@@ -12,7 +12,6 @@
 #include "data/defs/enums/stage.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
-#include "data/player/data_store.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "ui/anim/look.h"
@@ -146,7 +145,7 @@ void BattleUIStageEffect::showWeather(int effect) {
 }
 void BattleUIStageEffect::FollowMusic() {
     constexpr float kQuiet = 0.06f;  // it goes on for the whole battle
-    const bool heard = Sys::DataStore()->IsEnableSettingBGM();
+    const bool heard = SysSound::IsMusicOn();
     if (m_LoopSe) m_LoopSe->Source().SetVolume(heard ? kQuiet * Sys::Sound()->MasterVolumeBGM() : 0);
 }
 

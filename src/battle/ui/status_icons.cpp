@@ -2,7 +2,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/records/battle_setting.h"
-#include "battle/records/player_param.h"
+#include "battle/records/turn_states.h"
 #include "battle/ui/status.h"
 #include "battle/ui/stocks.h"
 #include "data/defs/battle_def.h"
@@ -29,6 +29,7 @@ constexpr IconRow kRows[] = {
 #define ROW(ICON, is_level, shown, number) \
     {BTL_PL_STATUS_ICON::ICON, is_level, [](const PlayerParam& pl) -> Shown { return {shown, number}; }},
 #define STATE_ICON(Name, ICON, counter) ROW(ICON, false, pl.Is##Name(), pl.counter)
+#define TURN_ICON(Name, ICON, state) ROW(ICON, false, Is##Name(pl), pl[state])
 #define STATE_ICON_WHILE(Name, ICON, shown, number) ROW(ICON, false, shown, number)
 #define LEVEL_ICON(Name, ICON, level) ROW(ICON, true, pl.Is##Name(), pl.level)
 #define LEVEL_ICON_WHILE(Name, ICON, shown, level) ROW(ICON, true, shown, level)

@@ -11,13 +11,12 @@
 //   if (!sold) co_await Tell(sold.refused.Why());
 #pragma once
 
-#include "data/player/user_game_data.h"
-
 #include <optional>
 #include <string>
 
 namespace zel {
 
+struct UserGameData;
 
 // Why something can't be done. False where it can; the words are for the player, and empty where a grey button tells
 // enough.
@@ -45,6 +44,7 @@ struct Outcome {
 };
 struct Done {};
 
+UserGameData& CurrentPlayer();
 void SaveCurrentPlayer();
 
 // Checks, does it to the player's record, and has that saved once.

@@ -20,6 +20,7 @@
 #include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/novel_def.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "net/connection/sys_net.h"
@@ -36,7 +37,7 @@ Refusal CheckOwned(const UserGameData& player, AGENT_ID id) {
 }
 // What the story opens, and what the server holds back.
 Refusal CheckOpen(const UserGameData& player, const char* held_back) {
-    if (Lower(Sys::DataStore()->GetRemoteParam(held_back)) == "true") return "後日実装予定";
+    if (IsRemoteOn(held_back)) return "後日実装予定";
     if (player.m_AgentUnlockData.GetEvolutionLockLevel() > 0) return {};
     return GetSystemLockCondition(SYSTEM_LOCK_KIND::AGENT_EVO_LOCK, 1).value_or("まだ開放されていません");
 }

@@ -1,5 +1,6 @@
 #include "data/actions/agents_equip.h"
 
+#include "data/defs/tables/agents.h"
 #include "data/defs/achievement_kind.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/arms.h"
@@ -8,6 +9,7 @@
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 
 namespace zel {
 
@@ -47,7 +49,7 @@ void Settle(UserGameData& player, AgentUnlockParam& agent) {
 }
 
 List<EquipPlace> Removable(const UserGameData& player, AGENT_ID id) {
-    const bool also_own = Sys::DataStore()->m_UserSettingData->GetEtcSetting().allRemoveInMatch;
+    const bool also_own = CurrentSettings().GetEtcSetting().allRemoveInMatch;
     List<EquipPlace> places;
     for (const ARMS_KIND kind : kArms)
         for (int slot = 0; slot < EquipPlaces(Of(player, id), kind); ++slot)

@@ -7,6 +7,7 @@
 #include "data/defs/achievement_kind.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/arms.h"
+#include "data/defs/enums/shop.h"
 #include "data/defs/item_count.h"
 #include "data/defs/log_parameter.h"
 #include "data/defs/tables/agents.h"
@@ -15,6 +16,7 @@
 #include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {
@@ -263,7 +265,7 @@ SellArms::Yield SellArms::Do(UserGameData& player) const {
 }
 
 List<int> SellArms::Recommend(const UserGameData& player) {
-    const UserSettingData& settings = *Sys::DataStore()->m_UserSettingData;
+    const UserSettingData& settings = CurrentSettings();
     const int rarest = kSellable + settings._ArmsSellRecommendInsetSR,
               level = settings._ArmsSellRecommendAllLv ? 99 : 1;
     List<Ptr<ArmsInventory>> plain;

@@ -5,6 +5,7 @@
 #include "data/defs/enums/menu.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
+#include "data/player/user_game_data.h"
 
 namespace zel {
 

@@ -1,11 +1,12 @@
 #include "data/actions/cats.h"
 
+#include "data/defs/tables/agents.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/log_parameter.h"
-#include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {
@@ -110,7 +111,7 @@ PartWithCats::Yield PartWithCats::Do(UserGameData& player) const {
 }
 
 List<int> PartWithCats::Recommend(const UserGameData& player) {
-    const UserSettingData& settings = *Sys::DataStore()->m_UserSettingData;
+    const UserSettingData& settings = CurrentSettings();
     const int rarest = static_cast<int>(ITEM_RARE::R) + settings._CampCatSellRecommendInsetSR;
     const int step = settings._CampCatSellRecommendAllLv ? 4 : 1;
     List<Ptr<CampCatInventory>> plain;

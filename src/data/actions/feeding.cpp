@@ -1,7 +1,7 @@
 #include "data/actions/feeding.h"
 
-#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 
 namespace zel {
 
@@ -25,8 +25,7 @@ void Feeding::Recommend(const UserGameData& player) {
     items.clear();
     List<int> choices = Choices();
     std::erase_if(choices, [this](int item) { return !Suits(item); });
-    if (Sys::DataStore()->m_UserSettingData->GetEtcSetting().strengthenItemRecommendHighPriority)
-        std::ranges::reverse(choices);
+    if (CurrentSettings().GetEtcSetting().strengthenItemRecommendHighPriority) std::ranges::reverse(choices);
     for (const int item : choices)
         while (Takes(player, item)) items.push_back(item);
 }

@@ -5,6 +5,7 @@
 #include "data/defs/enums/gacha.h"
 #include "data/defs/params/gacha.h"
 #include "data/player/data_store.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "net/records/campaigns.h"
 
@@ -129,7 +130,7 @@ void AddDaily(std::vector<GachaOffer>& offers, const GachaBoxParam& box, const P
     const SysDataStore& store = *Sys::DataStore();
     const PickupGachaParam* fair = gacha && gacha->IsPickupGacha() ? NimbrelDef::GetPickupGacha(gacha->num) : nullptr;
     const int number = !gacha ? 0 : gacha->IsPickupGacha() ? gacha->num : 1;
-    if (store.GetRemoteParam("AdFreeGachaEnable") == "true" && (!fair || fair->_valid_daily_ad_gacha) &&
+    if (IsRemoteOn("AdFreeGachaEnable") && (!fair || fair->_valid_daily_ad_gacha) &&
         !store.m_DailyAdLimitedPickupGacha.Contains(number)) {
         GachaOffer advert = Offer(box, gacha);
         advert.draw.kind = GachaDraw::Kind::Advert;
@@ -148,7 +149,7 @@ void AddDaily(std::vector<GachaOffer>& offers, const GachaBoxParam& box, const P
         daily.draw.units = std::max(free->param1, 1);
         if (!free->sub_text.empty()) daily.label = free->sub_text;
         offers.push_back(daily);
-    } else if (store.GetRemoteParam("DailyGachaEnable") != "false") {
+    } else if (!IsRemoteOff("DailyGachaEnable")) {
         daily.draw.kind = GachaDraw::Kind::Daily;
         daily.is_open = !store.m_DailyLimitedPickupGacha.Contains(gacha->num);
         if (!daily.is_open) daily.note = "本日分は引きました";

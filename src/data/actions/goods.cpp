@@ -3,7 +3,6 @@
 #include "app/util/numbers.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
-#include "data/defs/params.h"
 #include "data/player/user_game_data.h"
 
 namespace zel {

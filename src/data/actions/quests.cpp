@@ -16,7 +16,9 @@
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_data.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "engine/base/text.h"
 #include "engine/net/http.h"
 #include "engine/record/json.h"
@@ -102,8 +104,8 @@ SetOutBill SetOut::Do(UserGameData& player) const {
     }
     if (bill.ap > 0) player.SubAp(bill.ap);
     bill.ap_left = player.GetAp();
-    Sys::DataStore()->m_UserSettingData->SetQuestLastStage(choice.stage_id, choice.is_ex, choice.is_ex2);
-    Sys::DataStore()->SaveUserSettingData();
+    CurrentSettings().SetQuestLastStage(choice.stage_id, choice.is_ex, choice.is_ex2);
+    SaveCurrentSettings();
     if (helper) {
         player.m_AcvRecord.IncValue(ACV_KIND::HELPER_BATTLE, 1);
         if (area.m_QuestKind == QUEST_KIND::EX_TOWER || area.m_QuestKind == QUEST_KIND::BIG_BOSS)
@@ -120,7 +122,7 @@ SetOutBill SetOut::Do(UserGameData& player) const {
 // ---- Friendship -----------------------------------------------------------------------------------------------------
 
 void GainFriendship(UserGameData& player, const List<AGENT_ID>& agents, const QuestStageData& stage) {
-    if (Lower(Sys::DataStore()->GetRemoteParam("AptitudeLock")) == "true") return;
+    if (IsRemoteOn("AptitudeLock")) return;
     const auto list = [](const std::string& text) {
         List<AGENT_ID> ids;
         if (!text.empty()) ReadJson(text, ids);

@@ -2,6 +2,7 @@
 
 #include "data/defs/enums/system.h"
 #include "data/player/data_store.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 
@@ -73,10 +74,10 @@ bool IsNew(const UserGameData& player, const QuestSystemLockParam& lock) {
 }
 bool IsReached(const QuestSystemLockParam& lock) {
     const SysDataStore& store = *Sys::DataStore();
-    if (lock._kind == K::TEAM_LOCK && Lower(store.GetRemoteParam("TeamEnable")) == "false") return false;
+    if (lock._kind == K::TEAM_LOCK && IsRemoteOff("TeamEnable")) return false;
     int stage = lock._terms_stage_id;
     if (lock._kind == K::INVITE_CODE_INPUT)
-        stage = ParseNumber(store.GetRemoteParam("invite_input_condition_stage_clear")).value_or(0);
+        stage = ParseNumber(RemoteParam("invite_input_condition_stage_clear")).value_or(0);
     return stage > 0 && store.m_UserGameData->m_QuestUnlockData.IsStageClear(stage, false);
 }
 

@@ -5,10 +5,11 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/mode.h"
 #include "data/player/agent_info.h"
-#include "data/player/data_store.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_data.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "engine/base/text.h"
 #include "net/records/events.h"
 
@@ -20,7 +21,6 @@ namespace {
 
 constexpr AGENT_ID kNobody{}, kFirst{1};
 
-UserSettingData& Settings() { return *Sys::DataStore()->m_UserSettingData; }
 AGENT_TYPE Enemies(const QuestStageData& stage) { return stage.QuestDiff().Em_Type; }
 
 bool IsBuddy(const QuestStageData& stage) { return stage.m_BattleMode == BATTLE_MODE::BUDDY; }
@@ -39,7 +39,7 @@ AGENT_ID PromiseAgent(const QuestStageData& stage) {
     return agent != kNobody && !CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock() ? agent : kNobody;
 }
 int LentCat(const QuestStageData& stage) {
-    if (Lower(Sys::DataStore()->GetRemoteParam("CampCatEnable")) != "true") return 0;
+    if (!IsRemoteOn("CampCatEnable")) return 0;
     const QuestBaseEventParam* event = stage.AreaData().m_QuestKind == QUEST_KIND::EX_TOWER
                                            ? EventDef::GetBaseEventParam(stage.AreaData().m_EventId)
                                            : nullptr;
@@ -96,7 +96,7 @@ bool HasHelper(const QuestStageData& stage) {
 // ---- Stored and recommended -----------------------------------------------------------------------------------------
 
 QuestParty StoredParty(const QuestStageData& stage) {
-    UserSettingData& settings = Settings();
+    UserSettingData& settings = CurrentSettings();
     const int event = stage.AreaData().m_EventId, area = stage.AreaData().m_AreaNo;
     const AGENT_ID promised = PromiseAgent(stage), first = promised == kNobody ? kFirst : promised;
     QuestParty party;
@@ -125,7 +125,7 @@ QuestParty StoredParty(const QuestStageData& stage) {
 }
 
 void StoreParty(const QuestStageData& stage, const QuestParty& party) {
-    UserSettingData& settings = Settings();
+    UserSettingData& settings = CurrentSettings();
     const int event = stage.AreaData().m_EventId, area = stage.AreaData().m_AreaNo;
     if (IsBuddy(stage)) {
         settings.GetEventBuddyDeck(event, area) = party.agents;
@@ -137,7 +137,7 @@ void StoreParty(const QuestStageData& stage, const QuestParty& party) {
         if (party.Leader() != kNobody) settings.m_AgentID = party.Leader();
         settings.m_CampCats = party.cats;
     }
-    Sys::DataStore()->SaveUserSettingData();
+    SaveCurrentSettings();
 }
 
 QuestParty RecommendedParty(const StageChoice& choice, QuestParty party) {

@@ -1,3 +1,4 @@
+#include "data/player/remote.h"
 #include "engine/object/service.h"
 // Achievements as time goes on: new sets, the steps that counters reach, and who is told of them.
 #include "app/frame/app.h"
@@ -152,8 +153,8 @@ bool SysDataStore::NewOrderAcvDailyData() {
     Set& daily = m_UserGameData->m_AcvRecord._daily_unlock_data;
     const std::string key = GameTime().Text("yyyyMMdd");
     if (daily->GetKey() == key) return false;
-    daily = Make<UserAcvRecordUnlockData>(key, ACV_TYPE::DAILY, 0,
-                                          ParseNumber(GetRemoteParam("DailyAcvEventId")).value_or(0));
+    daily =
+        Make<UserAcvRecordUnlockData>(key, ACV_TYPE::DAILY, 0, ParseNumber(RemoteParam("DailyAcvEventId")).value_or(0));
     for (const ACV_DAY_KIND kind : {DAILY_MISSION_COMPLETE, TOTAL_QUEST_CLEAR, TOTAL_KILL_SP_BRAVO, TOTAL_USE_SKILL})
         daily->AddOrder(kind);
 
@@ -190,7 +191,7 @@ bool SysDataStore::NewOrderAcvWeeklyData() {
     const std::string key = fmt::format("term{}", NimbrelDef::GetWeekTerm(Sys::App()->GetExternalDateTime()));
     if (weekly->GetKey() == key) return false;
     weekly = Make<UserAcvRecordUnlockData>(key, ACV_TYPE::WEEKLY, 0,
-                                           ParseNumber(GetRemoteParam("WeeklyAcvEventId")).value_or(0));
+                                           ParseNumber(RemoteParam("WeeklyAcvEventId")).value_or(0));
     for (const ACV_WEEK_KIND kind :
          {WEEKLY_MISSION_COMPLETE, TOTAL_QUEST_CLEAR_1, TOTAL_QUEST_CLEAR_2, TOTAL_QUEST_CLEAR_3, TOTAL_KILL_SP_BRAVO_1,
           TOTAL_KILL_SP_BRAVO_2, TOTAL_KILL_SP_BRAVO_3, TOTAL_KILL_SP_BRAVO_4, TOTAL_USE_AGENT_ATTACK,
@@ -239,8 +240,8 @@ void SysDataStore::NewOrderBeginnerAcvData() {
         if (done) ++record.beginner_stage;
         return;
     }
-    const DateTime start = DateTime::Parse(GetRemoteParam("beginner_mission_regist_start"))
-                               .value_or(*DateTime::Parse("2020-08-07 12:00:00"));
+    const DateTime start =
+        DateTime::Parse(RemoteParam("beginner_mission_regist_start")).value_or(*DateTime::Parse("2020-08-07 12:00:00"));
     const std::optional<DateTime> created = m_Customer ? DateTime::Parse(m_Customer->created) : std::nullopt;
     if (!created || *created < start) return;
     if (const Set set = NewMissionSet(record.GetBeginnerDataKey(), ACV_TYPE::BEGINNER, m_AcvBeginnerMaster))

@@ -62,6 +62,9 @@ const agent_master_tblRow& GetAgent(AGENT_ID id) {
     if (!agent) ThrowMissing("agent");
     return *agent;
 }
+std::string GetName(AGENT_ID id) { return GetAgent(id)._name; }
+AGENT_TYPE GetType(AGENT_ID id) { return static_cast<AGENT_TYPE>(GetAgent(id)._type); }
+int GetSameness(AGENT_ID id) { return GetAgent(id)._sameness; }
 
 List<AGENT_ID> GetSamenessAgents(int sameness) {
     List<AGENT_ID> agents;

@@ -1,25 +1,22 @@
 // Who the agents are and what they can become, by their master tables.
 #pragma once
 
-#include "data/defs/tables/agents.h"
 #include "engine/base/checked.h"
 #include "engine/record/enum.h"
 
 namespace zel {
-struct agent_master_tblRow;
+
 enum class AGENT_CAMP : int;
 enum class AGENT_TYPE : int;
-enum class BIG_BOSS_TYPE : int;
-}  // namespace zel
-
-namespace zel {
-
 enum class ARMS_KIND : int;
+enum class BIG_BOSS_TYPE : int;
 NUMBER_ID(AGENT_ID);
 
 struct AgentBaseParam;
+struct AgentUnlockParam;
 struct ArmsSkillParam;
 struct SO_AgentInitialParam;
+struct agent_master_tblRow;
 
 }  // namespace zel
 
@@ -29,11 +26,11 @@ inline constexpr float HIT_GREAT_SUCCESS_RATE = 20, EXP_GREAT_SUCCESS_RATE = 1.5
 
 const agent_master_tblRow* FindAgent(AGENT_ID id);  // null when there is none
 const agent_master_tblRow& GetAgent(AGENT_ID id);
-inline std::string GetName(AGENT_ID id) { return GetAgent(id)._name; }
-inline AGENT_TYPE GetType(AGENT_ID id) { return static_cast<AGENT_TYPE>(GetAgent(id)._type); }
+std::string GetName(AGENT_ID id);
+AGENT_TYPE GetType(AGENT_ID id);
 
 // The same person in other clothes.
-inline int GetSameness(AGENT_ID id) { return GetAgent(id)._sameness; }
+int GetSameness(AGENT_ID id);
 List<AGENT_ID> GetSamenessAgents(int sameness);
 
 bool CheckCamp(AGENT_ID agent_id, AGENT_CAMP camp);
@@ -74,5 +71,7 @@ int GetAccFrameNum(AGENT_ID id, int aptitude);
 int GetMatchAgentRank(AGENT_ID id, int aptitude);    // of the arms that it wears
 int GetIneheritAgentNum(AGENT_ID id, int aptitude);  // how many of the same person it learns from
 int GetMaxScrewAddNum(AGENT_ID id, int aptitude);
+
+Ptr<AgentUnlockParam> GetSampleStatus(AGENT_ID agent_id);  // as a gacha lends it
 
 }  // namespace zel::AgentDef

@@ -9,9 +9,9 @@
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
-#include "data/player/data_store.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
+#include "data/player/remote.h"
 #include "engine/base/text.h"
 
 namespace zel::AgentDef {
@@ -83,7 +83,7 @@ ByCamp GetCampCounts(const List<AGENT_ID>& agent_ids) {
 ByCamp GetCampLevels(const List<AGENT_ID>& agent_ids) {
     constexpr int kHighest = 3;
     ByCamp levels = GetCampCounts(agent_ids);
-    const bool on = Lower(Sys::DataStore()->GetRemoteParam("CampBuffEnable")) == "true";
+    const bool on = IsRemoteOn("CampBuffEnable");
     for (int& level : levels) level = on ? std::min(level - 1, kHighest) : -1;
     return levels;
 }

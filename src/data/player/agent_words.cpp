@@ -3,7 +3,6 @@
 #include "app/services/sound.h"
 #include "data/defs/params/interface.h"
 #include "data/player/agent_def.h"
-#include "data/player/data_store.h"
 #include "engine/base/text.h"
 #include "engine/object/random.h"
 
@@ -40,7 +39,7 @@ AGENT_VOICE AnyStandVoice() {
 
 Ref<SoundBase> Speak(AGENT_ID id, AGENT_VOICE occasion) {
     const std::string voice = GetVoice(id, occasion);
-    const bool heard = !voice.empty() && Sys::Sound() && Sys::DataStore()->IsEnableSettingVOICE();
+    const bool heard = !voice.empty() && Sys::Sound() && SysSound::IsVoiceOn();
     return heard ? Sys::Sound()->PlayVoice(voice, true) : Ref<SoundBase>();
 }
 

@@ -201,9 +201,4 @@ struct UserAgentUnlockData {
     List<Ptr<AgentUnlockParam>> owned() const;
 };
 
-namespace AgentDef {
-// An agent as a gacha lends it.
-Ptr<AgentUnlockParam> GetSampleStatus(AGENT_ID agent_id);
-}  // namespace AgentDef
-
 }  // namespace zel

@@ -49,6 +49,8 @@ FIELDS(UserArmsUnlockData, _arms_lock, _ooparts_lock, _ooparts_lv, _ooparts_exp,
 FIELDS(UserArmsEquipData, _equipped_idxs)
 FIELDS(EnemyBookData, _enemy_id, _enemy_type, _enemy_rank)
 
+bool UserArmsUnlockData::IsLockType(ARMS_TYPE type) const { return type != ARMS_TYPE::MAX_NUM && _arms_lock > 0; }
+
 // ---------------------------------------------------------------------------------------------------------------- arms
 
 const item_master_tblRow& ArmsInventory::Info() const {
@@ -75,12 +77,12 @@ int ArmsInventory::SellPrice() const {
                                             : ArmsDef::GetSellAccPrice(Info()._rare);
 }
 const AgentBaseParam& ArmsInventory::GetStatus() const {
-    if (m_StatusItem != _item_id || m_StatusLv != _lv) {
-        m_Status = ArmsDef::GetArmsLevelStatus(GetArmsKind(), _item_id, _lv);
+    if (!m_Status || m_StatusItem != _item_id || m_StatusLv != _lv) {
+        m_Status = Make<AgentBaseParam>(ArmsDef::GetArmsLevelStatus(GetArmsKind(), _item_id, _lv));
         m_StatusItem = _item_id;
         m_StatusLv = _lv;
     }
-    return m_Status;
+    return *m_Status;
 }
 List<ArmsSkillParam> ArmsInventory::GetSkill() const {
     if (GetArmsType() == ARMS_TYPE::ARMS) return ArmsDef::GetArmsPassiveSkill(GetArmsKind(), _item_id, _lv);
@@ -196,6 +198,10 @@ bool ArmsInventory::IsMatched() const { return ArmsDef::IsArmsMatchAgent(GetArms
 
 int ArmsInventory::GetGrowMax() const { return ArmsDef::GetMaxEvolution(Info()._rare, Info()._type); }
 List<ArmsSkillParam> CampCatInventory::GetSkill() const { return CampCatDef::GetSkills(_item_id, _grow); }
+int CampCatInventory::SellPrice() const { return ArmsDef::GetSellPrice(GetRare(), _grow); }
+const item_master_tblRow* CampCatInventory::GetInfo() const { return ItemDef::GetItem(_item_id); }
+AGENT_CAMP CampCatInventory::GetCamp() const { return CampCatDef::GetCamp(_item_id); }
+int CampCatInventory::GetGrowMax() const { return CampCatDef::GetMaxEvolution(GetRare()); }
 int CampCatInventory::GetRare() const { return GetInfo() ? GetInfo()->_rare : 0; }
 
 ArmsInventoryList::ArmsInventoryList() { _max_count = NimbrelDef::MAX_INVENTORY_COUNT; }

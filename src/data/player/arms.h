@@ -2,8 +2,6 @@
 // its own; others name it by its _idx.
 #pragma once
 
-#include "data/defs/params/agent_status.h"
-#include "data/player/arms_def.h"
 #include "data/player/inventory.h"
 
 namespace zel {
@@ -11,9 +9,11 @@ namespace zel {
 enum class AGENT_CAMP : int;
 enum class AGENT_TYPE : int;
 enum class ARMS_KIND : int;
+enum class ARMS_TYPE : int;
 enum class SYSTEM_LOCK_KIND : int;
 NUMBER_ID(AGENT_ID);
 
+struct AgentBaseParam;
 struct ArmsSkillParam;
 struct item_master_tblRow;
 
@@ -56,7 +56,7 @@ struct ArmsInventory : ItemInventoryBase {
     const item_master_tblRow& Info() const;
 
     // Lists sort by the status.
-    mutable AgentBaseParam m_Status;
+    mutable Ptr<const AgentBaseParam> m_Status;
     mutable int m_StatusItem = 0, m_StatusLv = 0;
 };
 
@@ -103,16 +103,16 @@ struct CampCatInventory {
     CampCatInventory() = default;
     explicit CampCatInventory(int item_id) : _item_id(item_id) {}
 
-    const item_master_tblRow* GetInfo() const { return ItemDef::GetItem(_item_id); }
+    const item_master_tblRow* GetInfo() const;
     int GetRare() const;
-    AGENT_CAMP GetCamp() const { return CampCatDef::GetCamp(_item_id); }
-    int GetGrowMax() const { return CampCatDef::GetMaxEvolution(GetRare()); }
+    AGENT_CAMP GetCamp() const;
+    int GetGrowMax() const;
     bool IsGrowMax() const { return _grow == GetGrowMax(); }
     bool IsMaxGrow() const { return _grow >= GetGrowMax(); }
     void GrowInc(int grow) { _grow = std::min(_grow + grow, GetGrowMax()); }
     bool IsLocked() const { return _protection; }
     bool IsFavorited() const { return _favorite; }
-    int SellPrice() const { return ArmsDef::GetSellPrice(GetRare(), _grow); }
+    int SellPrice() const;
     List<ArmsSkillParam> GetSkill() const;
 };
 
@@ -144,7 +144,7 @@ struct UserArmsUnlockData {
 
     int GetLockLevel() const { return 1; }
     void SetUnlockLevel(int level) { _arms_lock = level; }
-    bool IsLockType(ARMS_TYPE type) const { return type != ARMS_TYPE::MAX_NUM && _arms_lock > 0; }
+    bool IsLockType(ARMS_TYPE type) const;
     std::optional<std::string> GetLockLevelCondition(int level) const;  // how it opens
     int GetOopartsLockLevel() const { return _ooparts_lock; }
     void SetUnlockOoparts(int level) { _ooparts_lock = level; }

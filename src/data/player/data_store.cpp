@@ -3,12 +3,11 @@
 #include "data/defs/enums/lesson.h"
 #include "engine/base/text.h"
 
+#include "data/defs/tables/agents.h"
 #include "app/frame/app.h"
 #include "app/services/event_counter.h"
 #include "data/defs/difficulty_set.h"
-#include "data/defs/enums/shop.h"
 #include "data/defs/params/common.h"
-#include "data/defs/tables/agents.h"
 #include "data/defs/tables/texts.h"
 #include "data/player/achievement_steps.h"
 #include "data/player/agent_unlock.h"
@@ -102,5 +101,11 @@ AGENT_TYPE SysDataStore::GetExTowerType(int area_id) const {
 }
 
 UserGameData& CurrentPlayer() { return *Sys::DataStore()->m_UserGameData; }
+UserSettingData& CurrentSettings() { return *Sys::DataStore()->m_UserSettingData; }
+void SaveCurrentSettings() { Sys::DataStore()->SaveUserSettingData(); }
+
+std::string RemoteParam(const std::string& key) { return Sys::DataStore()->GetRemoteParam(key); }
+bool IsRemoteOn(const std::string& key) { return Lower(Trim(RemoteParam(key))) == "true"; }
+bool IsRemoteOff(const std::string& key) { return Lower(Trim(RemoteParam(key))) == "false"; }
 
 }  // namespace zel

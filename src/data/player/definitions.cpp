@@ -13,6 +13,7 @@
 #include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
+#include "data/player/remote.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/object/template.h"
@@ -137,8 +138,8 @@ int GetGachaPointAmount(const std::string& code) {
 bool IsTapjoyOfferwallCheck() {
     const SysDataStore& store = *Sys::DataStore();
     if (!store.m_Customer) return false;
-    const auto start = DateTime::Parse(store.GetRemoteParam("TapjoyOfferwallStart"));
-    const auto end = DateTime::Parse(store.GetRemoteParam("TapjoyOfferwallEnd"));
+    const auto start = DateTime::Parse(RemoteParam("TapjoyOfferwallStart"));
+    const auto end = DateTime::Parse(RemoteParam("TapjoyOfferwallEnd"));
     const auto created = DateTime::Parse(store.m_Customer->created);
     const DateTime now = DateTime::LocalNow();
     if (!start || !end || !created) return false;
@@ -146,16 +147,15 @@ bool IsTapjoyOfferwallCheck() {
     if (store.m_Customer->agency != "smaad_int") return true;
     // Players whom that agency brought see it for a month. A limit leaves only those of two adverts, which no desktop
     // knows of.
-    return now <= created->AddDays(30) && store.GetRemoteParam("offerwall_limit") != "true";
+    return now <= created->AddDays(30) && RemoteParam("offerwall_limit") != "true";
 }
 
 bool IsShopUpdateCheck(bool is_mainte_user, const std::function<int(const std::string&)>& price) {
-    const SysDataStore& store = *Sys::DataStore();
-    if (is_mainte_user && Lower(store.GetRemoteParam("ShopUpdateLockDevelop")) == "true") return false;
-    const auto start = DateTime::Parse(store.GetRemoteParam("ShopUpdateLockStartTime"));
+    if (is_mainte_user && IsRemoteOn("ShopUpdateLockDevelop")) return false;
+    const auto start = DateTime::Parse(RemoteParam("ShopUpdateLockStartTime"));
     if (!start || DateTime::LocalNow() < *start) return false;
-    const auto expected = ParseNumber(store.GetRemoteParam("ShopUpdateLockCheckPrice"));
-    return expected && price(store.GetRemoteParam("ShopUpdateLockCheckIntegratedId")) != *expected;
+    const auto expected = ParseNumber(RemoteParam("ShopUpdateLockCheckPrice"));
+    return expected && price(RemoteParam("ShopUpdateLockCheckIntegratedId")) != *expected;
 }
 
 Ptr<Texture> GetTexture(const std::string&, const std::string& asset_name) {

@@ -13,7 +13,6 @@ namespace zel {
 
 enum class INCENTIVE_KIND : int;
 enum class SKILL_ID : int;
-enum class UICMN_ATLAS : int;
 NUMBER_ID(AGENT_ID);
 
 class Sprite;

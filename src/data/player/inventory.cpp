@@ -1,5 +1,6 @@
 #include "data/player/inventory.h"
 
+#include "data/defs/params/agent_status.h"
 #include "app/frame/app.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/reward.h"

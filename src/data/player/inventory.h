@@ -1,7 +1,6 @@
 // What a player owns besides currency and agents: entries in lists that number them for good.
 #pragma once
 
-#include "data/defs/params/agent_status.h"
 #include "engine/record/json.h"
 
 namespace zel {
@@ -9,6 +8,7 @@ namespace zel {
 enum class INCENTIVE_KIND : int;
 NUMBER_ID(AGENT_ID);
 
+struct AgentBaseParam;
 struct EntityIncentive;
 struct QuestIncentiveData;
 struct item_master_tblRow;
@@ -67,7 +67,7 @@ using ItemInventorySerialList = ItemInventoryList<ItemInventoryBase>;
 
 struct AccInventory : ItemInventoryBase {
     RECORD(AccInventory, ItemInventoryBase)
-    AgentBaseParam _arms_status;
+    Ptr<AgentBaseParam> _arms_status;
     AGENT_ID _equiped_agent{};
     using ItemInventoryBase::ItemInventoryBase;
 };

@@ -5,6 +5,7 @@
 #include "data/defs/enums/lesson.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "engine/net/preferences.h"
 #include "net/records/notification.h"
 
@@ -12,7 +13,7 @@ namespace zel {
 
 namespace {
 
-NotificationParam& Switches() { return Sys::DataStore()->m_UserSettingData->GetNotification(); }
+NotificationParam& Switches() { return CurrentSettings().GetNotification(); }
 
 void NoticeWhenFull(const char* key, const char* text, DateTime full) {
     PushNotificationCenter center = PushNotificationCenter::Instance();

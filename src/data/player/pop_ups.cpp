@@ -1,12 +1,13 @@
+#include "data/player/remote.h"
 #include "engine/object/service.h"
 // What pops up at home and in the shop, once a game day, and notices of the server. The marks stay on this device.
+#include "data/player/user_game_data.h"
 #include "app/frame/app.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/params/common.h"
 #include "data/defs/settings.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_progress.h"
-#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/net/preferences.h"
 #include "net/connection/connection_dialogs.h"
@@ -181,7 +182,7 @@ bool SysDataStore::CheckLimitedShopView(const EntityCampaign& campaign) const {
 }
 
 bool SysDataStore::IsMainteUser() const {
-    const std::string users = GetRemoteParam("mainte_user");
+    const std::string users = RemoteParam("mainte_user");
     return std::ranges::count(Split(users, ','), std::string_view(Sys::Net()->GetDeviceUDID())) > 0;
 }
 

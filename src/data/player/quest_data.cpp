@@ -111,9 +111,10 @@ QuestStageData::QuestStageData(const Quest_DiffSet_MainRow& main, const Quest_Di
                                             {sub._Mission3_Kind, sub._Mission3_Param}};
     if (std::ranges::any_of(missions, [](const auto& mission) { return mission.first <= 0; })) return;
     for (std::size_t i = 0; i < 3; ++i) {
-        m_ChallengeMissionList[i] =
-            Params::Quest()->GetChallengeMission(static_cast<CHALLENGE_MISSION_KIND>(missions[i].first));
-        if (m_ChallengeMissionList[i]) m_ChallengeMissionList[i]->SetCondition(missions[i].second);
+        auto mission = Params::Quest()->GetChallengeMission(static_cast<CHALLENGE_MISSION_KIND>(missions[i].first));
+        if (!mission) continue;
+        mission->SetCondition(missions[i].second);
+        m_ChallengeMissionList[i] = Make<ChallengeMissionDataSet>(*mission);
     }
 }
 

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "data/defs/params/quest_area.h"
-#include "data/defs/reward.h"
 #include "data/defs/tables/quests.h"
 
 namespace zel {
@@ -12,9 +11,10 @@ enum class INCENTIVE_KIND : int;
 enum class QUEST_KIND : int;
 enum class STAGE_OPTION : int;
 
-struct Area_Set_TblRow;
+struct ChallengeMissionDataSet;
 struct ItemIdCount;
 struct QuestDifficultySet;
+struct QuestIncentiveData;
 
 ENUM(QUEST_MAP, MAP_01 = 1, MAP_02, MAP_03, MAP_04, MAP_05, MAP_06, MAP_07, MAP_08, MAP_09, MAX_NUM)
 
@@ -76,7 +76,7 @@ struct QuestStageData {
     int m_KeyBravoNum = 0, m_Enemy_Num = 0, m_Limit_Time = 0, m_Floor = 0;
     std::string m_BgName, m_BgmName;
     AcvPFLeaderboard m_LeaderBoard;
-    List<std::optional<ChallengeMissionDataSet>> m_ChallengeMissionList;  // three, or three times nothing
+    List<Ptr<ChallengeMissionDataSet>> m_ChallengeMissionList;  // three, or three times nothing
     std::string m_Scenario_Name;
     bool m_IsExMode = false, m_IsEx2Mode = false;
 

@@ -1,5 +1,6 @@
 #include "data/player/quest_def.h"
 
+#include "data/defs/tables/agents.h"
 #include "app/frame/app.h"
 #include "app/util/numbers.h"
 #include "data/defs/difficulty_set.h"
@@ -15,12 +16,12 @@
 #include "data/defs/params/quest.h"
 #include "data/defs/params/quest_area.h"
 #include "data/defs/reward.h"
-#include "data/defs/tables/agents.h"
 #include "data/defs/tables/quests.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_data.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "net/records/campaigns.h"
@@ -294,7 +295,7 @@ bool ValidChallengeMission(const QuestStageData& stage_data) {
         return false;
     }
     return std::ranges::all_of(stage_data.m_ChallengeMissionList,
-                               [](const auto& mission) { return mission.has_value(); });
+                               [](const auto& mission) { return mission != nullptr; });
 }
 bool ValidHard(const QuestStageData& stage_data) {
     const QuestBaseEventParam* event = IsExTower(stage_data) ? EventOf(stage_data.AreaData()) : nullptr;
@@ -379,8 +380,7 @@ static bool validStageExTower(UserGameData& user, const QuestStageData& stage, b
             break;
         }
         case EX_TOWER_KIND::BIG_BOSS:
-            return IsBigBossExtremeStage(stage) || area.m_AreaNo != 3 ||
-                   Lower(Store().GetRemoteParam("BigBossOnlyCampEnable")) == "true";
+            return IsBigBossExtremeStage(stage) || area.m_AreaNo != 3 || IsRemoteOn("BigBossOnlyCampEnable");
         case EX_TOWER_KIND::REFINE:
             return true;
         default:

@@ -16,13 +16,10 @@ struct ArmsInventoryList;
 namespace zel {
 
 enum class ENEMY_ID : int;
-enum class QUEST_MAP : int;
 
 struct EntityEventQuest;
-struct QuestAreaData;
 struct QuestAreaParam;
 struct QuestIncentiveData;
-struct QuestStageData;
 struct Quest_DiffSet_MainRow;
 struct Quest_Stage_BigBossRow;
 struct Quest_Stage_DropRow;

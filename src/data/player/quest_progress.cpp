@@ -3,6 +3,7 @@
 #include <bit>
 #include <numeric>
 
+#include "data/player/user_game_data.h"
 #include "app/frame/app.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/system.h"
@@ -12,7 +13,6 @@
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
-#include "data/player/user_game_data.h"
 #include "engine/base/log.h"
 #include "net/records/events.h"
 

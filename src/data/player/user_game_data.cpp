@@ -1,12 +1,12 @@
 #include "data/player/user_game_data.h"
 
+#include "data/defs/tables/agents.h"
 #include "app/frame/app.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/conversion.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/shop.h"
 #include "data/defs/nimbrel_def.h"
-#include "data/defs/tables/agents.h"
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/enemy_book.h"
@@ -15,8 +15,17 @@
 
 namespace zel {
 
+namespace {
+template <class Kind>
+List<int> Zeros(Kind count) {
+    return List<int>(std::vector<int>(static_cast<std::size_t>(count)));
+}
+}  // namespace
+
 MADE_HERE(UserHistoryData)
-UserHistoryData::UserHistoryData() = default;
+UserHistoryData::UserHistoryData()
+    : m_TapjoyOferwall(Zeros(TAPJOY_OFFERWALL_KIND::MAX_NUM)),
+      m_SendedConversionEvent(Zeros(CONVERSION_EVENT_KIND::MAX_NUM)) {}
 
 FIELDS(UserStatusData, m_Gold, m_Gem, m_AP, m_OverAP, m_APHealEndTime, m_BP, m_OverBP, m_BPHealEndTime,
        m_LastLoginBonusTime, m_LoginPeriod, m_LoginResetNum, m_AddAp, m_AddBp)
@@ -226,6 +235,11 @@ void UserGameData::SettingCheck(UserSettingData& setting) const {
     };
     if (!setting.HasEventBuddyDeck(0)) complete(setting.m_EventBuddyAgents, setting.m_SubAgents);
     if (!setting.HasEventTagDeck(0)) complete(setting.m_EventTagAgents, setting.m_TagAgents);
+}
+
+bool NimbrelUtil::IsCapitalOK(const UserGameData& user_data, REQUIRE_CAP_TYPE cap_type, int req_cap_value) {
+    return (cap_type == REQUIRE_CAP_TYPE::GEM && user_data.m_GemData.GetAmount() >= req_cap_value) ||
+           (cap_type == REQUIRE_CAP_TYPE::GOLD && user_data.m_GoldData.GetAmount() >= req_cap_value);
 }
 
 }  // namespace zel

@@ -1,9 +1,7 @@
 // Everything that a player owns and has done, as the game server keeps it.
 #pragma once
 
-#include "data/defs/enums/conversion.h"
 #include "data/defs/enums/lesson.h"
-#include "data/defs/enums/shop.h"
 #include "data/player/achievements.h"
 #include "data/player/agents.h"
 #include "data/player/arms.h"
@@ -13,6 +11,9 @@
 #include "data/player/user_setting.h"
 
 namespace zel {
+
+enum class REQUIRE_CAP_TYPE : int;
+enum class TAPJOY_OFFERWALL_KIND : int;
 
 struct EnemyBookData;
 struct QuestIncentiveData;
@@ -105,8 +106,7 @@ struct UserHistoryData {
     bool m_FirstLimitedGachaClose = false, m_FirstLimitedGachaCloseSub = false, m_EntryLimitedSaleClose = false;
     DateTime m_LastCheckNews, m_LastCheckTeamChat, m_LastCheckPv;
     int m_InviteInputCode = 0;
-    List<int> m_TapjoyOferwall = Zeros(TAPJOY_OFFERWALL_KIND::MAX_NUM),
-              m_SendedConversionEvent = Zeros(CONVERSION_EVENT_KIND::MAX_NUM);
+    List<int> m_TapjoyOferwall, m_SendedConversionEvent;  // by TAPJOY_OFFERWALL_KIND and CONVERSION_EVENT_KIND
     bool m_SocialConnected = false, m_ChangeOfferWall = false;
     int _version = 0;
 
@@ -118,10 +118,6 @@ struct UserHistoryData {
     void SizeCheck();
 
   private:
-    template <class Kind>
-    static List<int> Zeros(Kind count) {
-        return List<int>(std::vector<int>(static_cast<std::size_t>(count)));
-    }
     void DataUpgrade(int ver);
 };
 
@@ -194,10 +190,7 @@ struct UserGameData {
 
 namespace NimbrelUtil {
 // Whether the player can pay that much gold or that many gems.
-inline bool IsCapitalOK(const UserGameData& user_data, REQUIRE_CAP_TYPE cap_type, int req_cap_value) {
-    return (cap_type == REQUIRE_CAP_TYPE::GEM && user_data.m_GemData.GetAmount() >= req_cap_value) ||
-           (cap_type == REQUIRE_CAP_TYPE::GOLD && user_data.m_GoldData.GetAmount() >= req_cap_value);
-}
+bool IsCapitalOK(const UserGameData& user_data, REQUIRE_CAP_TYPE cap_type, int req_cap_value);
 }  // namespace NimbrelUtil
 
 // Whose game this is.

@@ -95,4 +95,8 @@ struct UserSettingData {
     void DataUpgrade(int ver);
 };
 
+// Those of this device.
+UserSettingData& CurrentSettings();
+void SaveCurrentSettings();
+
 }  // namespace zel

@@ -1,5 +1,6 @@
 #include "devscenes/battle/shows.h"
 
+#include "battle/records/battle_setting.h"
 #include "app/frame/service.h"
 #include "battle/agent/battle_setup.h"
 #include "battle/compute/computer.h"

@@ -1,12 +1,14 @@
 // Leafs through all that a battle can show: ./run --scene SceneShows
 #pragma once
 
+#include "battle/model/lists.h"
 #include "battle/perform/perform_class.h"
 #include "engine/object/routine.h"
 #include "scenes/battle/battle.h"
 
 namespace zel {
 
+struct Done;
 struct PlayerParam;
 
 // A battle stands still, and its enemies are struck by one show after the other. The arrow keys and buttons go through

@@ -8,7 +8,6 @@
 
 namespace zel {
 
-class Panel;
 class Widget;
 
 // Implemented by components that want to know what happens to their object.

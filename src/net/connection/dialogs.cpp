@@ -19,11 +19,11 @@ void Restart() { Sys::Scene()->ReqJumpAsync("SceneRestart", true); }
 // Nothing may hide the dialog.
 void ClearFade() { Sys::Fade()->SetFade(FADE_TYPE::IN, FADE_COLOR::BLACK, 0, Ease::Linear); }
 
-}  // namespace
-
-void SysNet::openBox(ConnectionDialogs::Box box) {
+void OpenBox(const ConnectionDialogs::Box& box) {
     if (auto* dialogs = Offered<ConnectionDialogs>()) dialogs->OpenBox(box);
 }
+
+}  // namespace
 
 std::string SysNet::troubleText(const std::string& error_text) const {
     constexpr const char* kAdvice = "\nしばらく経ってから再度アクセスするか\n電波の良いところでお試しください";
@@ -51,7 +51,7 @@ void SysNet::OpenRetryDialog(Action call_yes, Action call_no, const std::string&
             break;
     }
     const std::string body = troubleText(error_text);
-    openBox({DIALOG_BUTTON_TYPE::YES_NO, "エラー", body.empty() ? "接続エラー" : body,
+    OpenBox({DIALOG_BUTTON_TYPE::YES_NO, "エラー", body.empty() ? "接続エラー" : body,
              [this, call_yes] {
                  SetBusy(false);
                  if (call_yes) call_yes();
@@ -68,7 +68,7 @@ void SysNet::OpenErrorDialog(Action call_close, const std::string& error_text, c
     SetBusy(true);
     if (m_AppErrorCode == APP_ERROR_CODE::OLD_APP_VERSION) return OpenOldVersionDialog(error_text);
     if (m_AppErrorCode == APP_ERROR_CODE::MAINTENANCE) return OpenMaintenanceDialog(error_text);
-    openBox({DIALOG_BUTTON_TYPE::OK_ONLY,
+    OpenBox({DIALOG_BUTTON_TYPE::OK_ONLY,
              title,
              troubleText(error_text),
              [this, call_close] {
@@ -84,13 +84,13 @@ void SysNet::OpenErrorDialog(Action call_close, const std::string& error_text, c
 void SysNet::OpenMaintenanceDialog(const std::string& error_text) {
     const std::string& more = error_text.empty() ? m_ErrorText : error_text;
     ClearFade();
-    openBox({DIALOG_BUTTON_TYPE::OK_ONLY, "メンテナンス中",
+    OpenBox({DIALOG_BUTTON_TYPE::OK_ONLY, "メンテナンス中",
              "現在メンテナンスを行なっております" + (more.empty() ? "" : "\n" + more), Restart, Restart, kBackToTitle,
              "終了", kAboveAll});
 }
 
 void SysNet::OpenOldVersionDialog(const std::string& error_text) {
-    openBox({DIALOG_BUTTON_TYPE::OK_ONLY,
+    OpenBox({DIALOG_BUTTON_TYPE::OK_ONLY,
              "アプリが更新されました",
              "新しいバージョンに更新してください",
              [this, error_text] {
@@ -105,7 +105,7 @@ void SysNet::OpenOldVersionDialog(const std::string& error_text) {
 
 void SysNet::OpenOldResourceVersionDialog() {
     ClearFade();
-    openBox({DIALOG_BUTTON_TYPE::OK_ONLY,
+    OpenBox({DIALOG_BUTTON_TYPE::OK_ONLY,
              "更新",
              "データが更新されました\nタイトルに戻ります",
              Restart,
@@ -117,7 +117,7 @@ void SysNet::OpenOldResourceVersionDialog() {
 
 void SysNet::OpenChangeDateDialog() {
     ClearFade();
-    openBox({DIALOG_BUTTON_TYPE::OK_ONLY, "日付変更の更新を行います",
+    OpenBox({DIALOG_BUTTON_TYPE::OK_ONLY, "日付変更の更新を行います",
              "日付が変わりました\nタイトルに戻ります\n※AM5:00に更新します", Restart, Restart, kBackToTitle, "終了", 0});
 }
 

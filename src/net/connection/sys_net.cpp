@@ -10,6 +10,7 @@
 #include "engine/net/preferences.h"
 #include "net/connection/report.h"
 #include "net/connection/www_client.h"
+#include "net/messages/request.h"
 
 namespace zel {
 
@@ -89,6 +90,18 @@ SysNet::Client SysNet::CreateGameRequest(const std::string& controller, const st
     const Client client = CreateRequest(createGameURL(controller, action), {{kContent, kBinary}});
     addDeviceHeaders(*client);
     return client;
+}
+
+SysNet::Client SysNet::game(const JsonReqBase& message, bool slot) { return game(message.ToJson(), "", "", slot); }
+SysNet::Client SysNet::CreateGameRequest(const Data& data, const std::string& controller, const std::string& action) {
+    return game(ToJson(data), controller, action, true);
+}
+SysNet::Client SysNet::AsyncCreateGameRequest(const Data& data, const std::string& controller,
+                                              const std::string& action) {
+    return game(ToJson(data), controller, action, false);
+}
+std::optional<JsonResChunkAppErrorInfo> SysNet::ParseError(const WWWClient& client) {
+    return ParseJSON<JsonResChunkAppErrorInfo>(client);
 }
 
 SysNet::Client SysNet::game(const std::string& json, const std::string& controller, const std::string& action,

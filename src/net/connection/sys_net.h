@@ -8,15 +8,12 @@
 #include "engine/net/http.h"
 #include "engine/object/service.h"
 #include "engine/widget/sprite.h"
-#include "net/connection/connection_dialogs.h"
 #include "net/connection/resource_loader.h"
 #include "net/connection/www_client.h"
-#include "net/messages/request.h"
 
 namespace zel {
 
 class JsonReqBase;
-class WWWClient;
 struct JsonResChunkAppErrorInfo;
 struct LogParameter;
 
@@ -26,6 +23,7 @@ class SysNet : public Singleton<SysNet> {
     static constexpr float kDownloadLimit = 30;  // seconds
     using Client = std::shared_ptr<WWWClient>;
     using Action = std::function<void()>;
+    using Data = Dictionary<std::string, std::string>;
 
     bool IsBusy() const { return m_IsBusy; }
     bool IsError() const { return m_IsError; }
@@ -41,16 +39,12 @@ class SysNet : public Singleton<SysNet> {
 
     // Each gives a prepared exchange, which its Request() starts.
     Client CreateRequest(const std::string& url, const HttpHeaders& header = {});
-    Client CreateGameRequest(const JsonReqBase& message) { return game(message.ToJson(), "", "", true); }
-    Client CreateGameRequest(const Texts& data, const std::string& controller, const std::string& action) {
-        return game(ToJson(data), controller, action, true);
-    }
+    Client CreateGameRequest(const JsonReqBase& message) { return game(message, true); }
+    Client CreateGameRequest(const Data& data, const std::string& controller, const std::string& action);
     // With a body that the caller makes.
     Client CreateGameRequest(const std::string& controller, const std::string& action);
-    Client AsyncCreateGameRequest(const JsonReqBase& message) { return game(message.ToJson(), "", "", false); }
-    Client AsyncCreateGameRequest(const Texts& data, const std::string& controller, const std::string& action) {
-        return game(ToJson(data), controller, action, false);
-    }
+    Client AsyncCreateGameRequest(const JsonReqBase& message) { return game(message, false); }
+    Client AsyncCreateGameRequest(const Data& data, const std::string& controller, const std::string& action);
     // To anybody else, in plain JSON.
     Client CreatePostRequestWithJSON(const std::string& url, const std::string& json, const HttpHeaders& header = {});
 
@@ -68,9 +62,7 @@ class SysNet : public Singleton<SysNet> {
     static std::optional<T> ParseJSON(const WWWClient& client) {
         return client.DeserializeJSONText<T>();
     }
-    static std::optional<JsonResChunkAppErrorInfo> ParseError(const WWWClient& client) {
-        return ParseJSON<JsonResChunkAppErrorInfo>(client);
-    }
+    static std::optional<JsonResChunkAppErrorInfo> ParseError(const WWWClient& client);
     // Did the server refuse? For owners of exchanges of their own.
     bool CheckAppError(WWWClient& client);
 
@@ -131,6 +123,7 @@ class SysNet : public Singleton<SysNet> {
     void OnFrame() override;
 
   private:
+    Client game(const JsonReqBase& message, bool slot);
     Client game(const std::string& json, const std::string& controller, const std::string& action, bool slot);
     void addDeviceHeaders(WWWClient& client);
     void takeSlot(WWWClient& client);
@@ -139,7 +132,6 @@ class SysNet : public Singleton<SysNet> {
     void onRequestFail(WWWClient& client);
     void onRequestDisposed(WWWClient& client);
     bool writeViewerFile();
-    void openBox(ConnectionDialogs::Box box);
     std::string troubleText(const std::string& error_text) const;
 
     static inline std::string s_Server;

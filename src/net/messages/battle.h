@@ -12,7 +12,6 @@ namespace zel {
 
 enum class AGENT_TYPE : int;
 
-struct EntityAgent;
 struct EntityIncentive;
 
 // An agent's strength and equipment, as texts.

@@ -1,6 +1,5 @@
 #include "net/messages/daily.h"
 
-#include "data/defs/enums/lesson.h"
 #include "net/messages/request.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"

@@ -8,8 +8,6 @@
 
 namespace zel {
 
-enum class TUTORIAL_STATUS : int;
-
 struct EntityComeback;
 struct EntityHelp;
 struct EntityIncentive;

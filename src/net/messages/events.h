@@ -14,8 +14,6 @@ namespace zel {
 NUMBER_ID(AGENT_ID);
 
 struct EntityBigBossData;
-struct EntityCampaign;
-struct EntityCollaboData;
 struct EntityEventData;
 struct EntityEventPoint;
 struct EntityExchangeGoods;

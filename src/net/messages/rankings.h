@@ -10,7 +10,6 @@ namespace zel {
 
 struct BattleScoreDate;
 struct EntityIncentive;
-struct EntityMatchUser;
 struct EntityOnlineAgentStatus;
 struct IncentiveParam;
 struct InfinityScoreData;

@@ -1,12 +1,10 @@
 // The player's account, purchases, rewards and messages, as the server sends them.
 #pragma once
 
-#include "data/defs/reward.h"
 #include "engine/record/codec.h"
 
 namespace zel {
 
-enum class INCENTIVE_KIND : int;
 enum class REQUIRE_CAP_TYPE : int;
 
 struct EntityAgent;
@@ -36,7 +34,7 @@ struct EntityExchangeGoods {
     int exchanged = 0, sort = 0, to_inventory = 0, acc_up = 0, use_item_id = 0;
     bool is_premium = false;
 
-    QuestIncentiveData GetIncentive() const { return {static_cast<INCENTIVE_KIND>(kind), data, count, "", 0, 0}; }
+    QuestIncentiveData GetIncentive() const;
 };
 
 struct EntityGachaHistory {

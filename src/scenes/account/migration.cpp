@@ -4,7 +4,6 @@
 #include "app/services/sound_player.h"
 #include "data/defs/enums/connection.h"
 #include "data/defs/names/se_name.h"
-#include "data/player/data_store.h"
 #include "data/player/user_setting.h"
 #include "engine/device/device.h"
 #include "engine/record/fields.h"
@@ -79,8 +78,8 @@ Routine MigrationInputUIWindow::procSend() {
         co_return;
     }
     IsChangedUser = true;
-    Sys::DataStore()->m_UserSettingData->Reset();
-    Sys::DataStore()->SaveUserSettingData();
+    CurrentSettings().Reset();
+    SaveCurrentSettings();
     _Obj_Result_Dialog->SetActive(true);
 }
 void MigrationInputUIWindow::OnClickResultClose() { OnClickClose(); }

@@ -1,5 +1,7 @@
 #include "scenes/battle/battle.h"
 
+#include "battle/model/board.h"
+#include "data/player/user_game_data.h"
 #include "app/frame/app.h"
 #include "app/frame/pause.h"
 #include "app/services/effect.h"
@@ -10,7 +12,6 @@
 #include "battle/compute/computer.h"
 #include "battle/flow/begin.h"
 #include "battle/flow/tutorial.h"
-#include "battle/model/board.h"
 #include "battle/model/director.h"
 #include "battle/model/hub.h"
 #include "battle/model/save.h"
@@ -26,7 +27,6 @@
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
-#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
@@ -108,7 +108,7 @@ void SceneBattle::start() {
     const BattleSetting& setting = battle.Setting();
     Sys::App()->SetFps(NimbrelDef::GetSceneFrameRate(GAME_SCENE_TYPE::BATTLE));
     m_State = STATE::ON_BATTLE;
-    if (Sys::DataStore()->IsEnableSettingBGM()) {
+    if (SysSound::IsMusicOn()) {
         Sys::Sound()->StopBGM();
         Sys::Sound()->SetBGMVolume(BGM_CHANNEL::MAIN_CHANNEL, 1);
         Sys::Sound()->PlayBGM(setting.m_BattleBgm, true);

@@ -1,3 +1,4 @@
+#include "data/player/user_game_data.h"
 #include "net/records/campaigns.h"
 #include "app/outside/pages.h"
 #include "data/defs/enums/campaign.h"

@@ -42,7 +42,6 @@ namespace zel {
 namespace {
 
 constexpr const char* kPassTold = "told_pass_over";
-UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
 
 }  // namespace
 
@@ -89,7 +88,8 @@ void SceneLabo::settle() {
             CurrentPlayer().UpdateMaxArmsLevel();
             CurrentPlayer().UpdateUnlockedArmsNum();
             if (m_News.checkFriend) record.SetValueBeginner(ACV_KIND::FRIEND_COUNT, m_News.checkFriend->friend_count);
-            record.SetValueBeginner(ACV_KIND::TOTAL_MASTER_CLEAR, CurrentPlayer().m_QuestUnlockData.GetMasterClearCount());
+            record.SetValueBeginner(ACV_KIND::TOTAL_MASTER_CLEAR,
+                                    CurrentPlayer().m_QuestUnlockData.GetMasterClearCount());
             record.SetValueBeginner(ACV_KIND::DAILY_MISSION_COMPLETE, record._total_daily_mission_complete);
             record.SetValueBeginner(ACV_KIND::TOTAL_LOGIN_BONUS, record._total_login_bonus);
             if (const Ptr<QuestAreaData> area = QuestDef::GetAreaData(1); area && store.IsAreaCleared(1))
@@ -123,7 +123,9 @@ Routine SceneLabo::takeLogin() {
         const auto answer = Sys::Net()->ParseJSON<JsonResLogin>();
         return answer && answer->checkLogin;
     };
-    const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqLogin(CurrentPlayer().m_Status.m_LoginPeriod)); };
+    const auto request = [] {
+        return Sys::Net()->CreateGameRequest(JsonReqLogin(CurrentPlayer().m_Status.m_LoginPeriod));
+    };
     co_await Ask(*this, request, asked);
     const Ptr<JsonResChunkCheckLogin> answer = Sys::Net()->ParseJSON<JsonResLogin>()->checkLogin;
     if (answer->valid_login) {

@@ -3,6 +3,7 @@
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "net/connection/sys_net.h"
@@ -85,8 +86,7 @@ void SceneLabo::take(const JsonResHome& home) {
     }
     store.SetRemoteParam(home.getParam);
     if (store.HasRemoteParam("TeamEnable")) store.SetTeamEnable(player.m_QuestUnlockData.IsUnlockTeam());
-    if (const std::string ranking = Lower(store.GetRemoteParam("TeamRankingEnable"));
-        ranking == "true" || ranking == "false")
+    if (const std::string ranking = Lower(RemoteParam("TeamRankingEnable")); ranking == "true" || ranking == "false")
         store.m_TeamRankingEnable = ranking == "true";
     if (const auto& server = home.getManageInfo) {
         store.m_NextVersionInfo = server->next_version;

@@ -82,7 +82,7 @@ void SceneLabo::hideHeader() {
 }
 void SceneLabo::playMusic() {
     // Fading in needs a tune that is loaded, and after a start none is.
-    if (Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGM(Params::UICmn()->LaboBgm, true);
+    if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(Params::UICmn()->LaboBgm, true);
 }
 
 // ---- The menu -------------------------------------------------------------------------------------------------------

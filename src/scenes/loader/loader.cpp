@@ -1,5 +1,6 @@
 #include "scenes/loader/loader.h"
 
+#include "data/defs/tables/agents.h"
 #include "app/frame/app.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
@@ -9,7 +10,6 @@
 #include "data/defs/log_parameter.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
-#include "data/defs/tables/agents.h"
 #include "data/player/data_store.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -194,7 +194,7 @@ void SceneLoader::playOpeningMovie() {
                                 isMoviePlaying = false;
                                 Sys::Sound()->StopBGM(BGM_CHANNEL::SUB_CHANNEL);
                             }));
-    if (Sys::DataStore()->IsEnableSettingBGM())
+    if (SysSound::IsMusicOn())
         Sys::Sound()->PlayBGMFadeIn(BGM_NAME::BGM_001, 1.5f, true, true, BGM_CHANNEL::SUB_CHANNEL);
 }
 void SceneLoader::OnClickButtonDownload() {

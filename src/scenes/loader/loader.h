@@ -10,6 +10,8 @@
 
 namespace zel {
 
+struct Done;
+
 // Shows the scene of the loader over the present one until everything is there.
 Routine DownloadPacks(Component& owner, bool is_newgame);
 

@@ -17,6 +17,7 @@
 #include "data/player/quest_data.h"
 #include "data/player/to_home.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/request.h"
 #include "net/records/account.h"
@@ -33,7 +34,6 @@
 namespace zel {
 
 namespace {
-
 
 // Help pages that come when the player meets something for the first time.
 struct Lesson {
@@ -57,7 +57,8 @@ const std::vector<Lesson>& Lessons() {
 }
 const Lesson* NextLesson() {
     for (const Lesson& lesson : Lessons())
-        if (lesson.is_due(CurrentPlayer().m_QuestUnlockData) && CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(lesson.info))
+        if (lesson.is_due(CurrentPlayer().m_QuestUnlockData) &&
+            CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(lesson.info))
             return &lesson;
     return nullptr;
 }
@@ -110,7 +111,7 @@ Routine SceneQuest::tellNews(StoryPage& page) {
             Sys::Sound()->PlaySE(SE_NAME::BATTLE_GEMGET);
             co_await Open<NewsWindow>(news);
         } else if (const int stage = std::exchange(m_To.opened_stage, 0); stage > 0) {
-            Sys::DataStore()->m_UserSettingData->SetQuestLastStage(stage, false, false);
+            CurrentSettings().SetQuestLastStage(stage, false, false);
             co_await page.Map().OpenStage(stage);
             page.ShowStage(stage);
         } else if (std::exchange(m_To.is_story_end, false)) {

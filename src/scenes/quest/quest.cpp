@@ -8,6 +8,7 @@
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/home.h"
@@ -23,9 +24,7 @@ namespace zel {
 
 FIELDS(SceneQuest)
 
-bool SceneQuest::isHard() const {
-    return Sys::DataStore()->m_UserSettingData->m_QuestStoryModeLast == QUEST_MODE::HARD_STORY;
-}
+bool SceneQuest::isHard() const { return CurrentSettings().m_QuestStoryModeLast == QUEST_MODE::HARD_STORY; }
 
 // ---- In and out -----------------------------------------------------------------------------------------------------
 
@@ -97,7 +96,7 @@ void SceneQuest::showHeader(bool animate) {
     header->_ApUI->SetHealTime(status.m_APHealEndTime, status.m_OverAP, status.GetMaxAp());
 }
 void SceneQuest::playMusic() {
-    if (Sys::DataStore()->IsEnableSettingBGM())
+    if (SysSound::IsMusicOn())
         Sys::Sound()->PlayBGMFadeIn(isHard() ? BGM_NAME::BGM_013 : BGM_NAME::BGM_012, 0.5f, true);
 }
 
@@ -108,7 +107,7 @@ Routine SceneQuest::play() {
     playMusic();
     co_await resume();
     if (m_To.page == QUEST_MODE::HARD_STORY || m_To.page == QUEST_MODE::STORY)
-        Sys::DataStore()->m_UserSettingData->m_QuestStoryModeLast = m_To.page;
+        CurrentSettings().m_QuestStoryModeLast = m_To.page;
     if (m_To.page == QUEST_MODE::TOWER)
         if (const zel::Page tower = FindPage(MAIN_MENU_KIND::TOWER))
             co_await tower(*this, m_To.event_id > 0 ? std::to_string(m_To.event_id) : "");
@@ -129,7 +128,7 @@ Routine SceneQuest::shadows() {
 Routine SceneQuest::story() {
     const auto page = Open<StoryPage>(isHard());
     const bool wants_stage = m_To.page == QUEST_MODE::SELECT_STAGE || m_To.page == QUEST_MODE::SELECT_AGENT;
-    const int last = Sys::DataStore()->m_UserSettingData->m_QuestLastStageId;
+    const int last = CurrentSettings().m_QuestLastStageId;
     page->ShowStage(wants_stage ? m_To.stage_id : QuestDef::ValidStage(last, false, false, false) ? last : 0);
     co_await checkServer();
     co_await tellNews(*page.operator->());
@@ -156,9 +155,8 @@ Routine SceneQuest::story() {
             playMusic();
             page->Refresh();
         } else {
-            Sys::DataStore()->m_UserSettingData->m_QuestStoryModeLast =
-                isHard() ? QUEST_MODE::STORY : QUEST_MODE::HARD_STORY;
-            Sys::DataStore()->SaveUserSettingData();
+            CurrentSettings().m_QuestStoryModeLast = isHard() ? QUEST_MODE::STORY : QUEST_MODE::HARD_STORY;
+            SaveCurrentSettings();
             playMusic();
             co_return;  // it opens anew
         }

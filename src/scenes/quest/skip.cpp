@@ -1,10 +1,10 @@
+#include "battle/records/player_param.h"
 #include "battle/model/skip.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/model/hub.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
-#include "battle/records/player_param.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/player/agents.h"
@@ -65,7 +65,7 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
             else
                 same->count += item.count;
         }
-    if (Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGMFadeIn(BGM_NAME::BGM_004, 0.3f, true);
+    if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGMFadeIn(BGM_NAME::BGM_004, 0.3f, true);
     const bool again = co_await Open<SkipResultWindow>(result);
     if (told) co_await TellGains(*this, told);
     if (told && told->incentive_vote_ticket > 0)

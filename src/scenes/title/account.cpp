@@ -18,6 +18,7 @@
 #include "data/defs/nimbrel_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
@@ -233,7 +234,7 @@ Routine SceneTitle::procNetworkUserGameData() {
         *this, [] { return Sys::Net()->CreateGameRequest("Games", "loadSave"); }, asked);
     LogInfo("セーブデータ読み込み完了 elaps:{:.0f}", (Clock::Real() - start) * 1000);
     m_IsPlayerLoaded = true;
-    if (store.m_UserSettingData->m_SocialLogin)
+    if (CurrentSettings().m_SocialLogin)
         Sys::Social()->ProcessAuthentication([](bool signedIn) { Sys::DataStore()->SetSocialOnline(signedIn); });
 }
 
@@ -245,7 +246,7 @@ bool SceneTitle::loadSavedData() {
     if (!store.LoadUserGameData(saved)) return false;
     UserGameData& player = *store.m_UserGameData;
     if (m_IsTutorialSkipped) player.m_TutorialData.SetStatus(TUTORIAL_STATUS::END);
-    player.SettingCheck(*store.m_UserSettingData);
+    player.SettingCheck(CurrentSettings());
     player.m_MailBoxData.CheckExpired();
     m_IsNewgame |= player.m_TutorialData.IsFirstPlay();
     if (player.m_GemData.CheckPayAvailable(true) > 0) player.m_Status.m_Gem = player.m_GemData.GetAmount();

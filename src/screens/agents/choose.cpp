@@ -8,7 +8,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/player/agent_info.h"
 #include "data/player/agents.h"
-#include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
 #include "engine/record/fields.h"
 #include "screens/agents/detail.h"
@@ -25,7 +25,7 @@ PREVIEW(CampChoice, AGENT_CAMP::NONE)
 
 void AgentChoice::OnOpen(const AgentQuestion& question) {
     m_Question = question;
-    m_Order = Sys::DataStore()->m_UserSettingData->_AgentSort;
+    m_Order = CurrentSettings()._AgentSort;
     m_Filter.with_samples = question.with_samples;
     Label_Title->text = question.title;
     Label_Hint->text = question.hint;

@@ -15,6 +15,7 @@
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "screens/agents/growth.h"
 #include "screens/arms/teach.h"

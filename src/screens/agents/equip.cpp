@@ -1,5 +1,7 @@
 #include "screens/agents/equip.h"
 
+#include "data/player/arms.h"
+#include "data/defs/tables/agents.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/enums/arms.h"
@@ -10,7 +12,6 @@
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
-#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
 #include "engine/record/fields.h"
@@ -39,7 +40,6 @@ constexpr const char* kKinds[] = {"GUN", "ARMOR", "TANK", "ACCESSORY"};
 
 AgentUnlockParam& Agent(AGENT_ID id) { return *CurrentPlayer().m_AgentUnlockData.GetParam(id); }
 EquipPlace PlaceOf(int number) { return {static_cast<ARMS_KIND>(number / kPerKind), number % kPerKind}; }
-UserSettingData& Settings() { return *Sys::DataStore()->m_UserSettingData; }
 
 // As strong as it is on that agent.
 int StrengthOn(const ArmsInventory& item, const AgentUnlockParam& agent) {
@@ -138,7 +138,7 @@ void EquipWindow::OnClickWords() {
 // ---- One place ------------------------------------------------------------------------------------------------------
 
 List<int>& EquipChoice::Order() const {
-    return m_Place.IsAccessory() ? Settings()._AgentEquipAccSort : Settings()._AgentEquipArmsSort;
+    return m_Place.IsAccessory() ? CurrentSettings()._AgentEquipAccSort : CurrentSettings()._AgentEquipArmsSort;
 }
 void EquipChoice::OnOpen(AGENT_ID agent, const EquipPlace& place) {
     m_Agent = agent;
@@ -153,14 +153,15 @@ void EquipChoice::Refill() {
     const ListOrder order(Order());
     const bool accessories = m_Place.IsAccessory();
     if (accessories) {
-        m_Items = Settings()._IsViewFavoriteAcc ? all.GetFavoriteItems(ARMS_TYPE::ACCS) : all.GetItems(ARMS_TYPE::ACCS);
+        m_Items = CurrentSettings()._IsViewFavoriteAcc ? all.GetFavoriteItems(ARMS_TYPE::ACCS)
+                                                       : all.GetItems(ARMS_TYPE::ACCS);
         SortAccessories(m_Items, ArmsList::Equip, order);
-        Label_All->text = Settings()._IsViewFavoriteAcc ? "お気に入りのみ" : "すべて表示中";
+        Label_All->text = CurrentSettings()._IsViewFavoriteAcc ? "お気に入りのみ" : "すべて表示中";
     } else {
-        m_Items =
-            Settings()._IsAllArms ? all.GetItems(m_Place.kind) : all.GetItems(m_Place.kind, AgentDef::GetType(m_Agent));
+        m_Items = CurrentSettings()._IsAllArms ? all.GetItems(m_Place.kind)
+                                               : all.GetItems(m_Place.kind, AgentDef::GetType(m_Agent));
         SortArms(m_Items, ArmsList::Equip, order);
-        Label_All->text = Settings()._IsAllArms ? "すべて表示中" : "同じタイプのみ";
+        Label_All->text = CurrentSettings()._IsAllArms ? "すべて表示中" : "同じタイプのみ";
     }
     // What was made for others alone is of no use here.
     std::erase_if(m_Items, [this](const Ptr<ArmsInventory>& item) {
@@ -224,14 +225,14 @@ Routine EquipChoice::OnClickOrder() {
     const auto order = co_await Open<OrderWindow>(names, now);
     if (!order) co_return;
     Order() = order->Stored();
-    Sys::DataStore()->SaveUserSettingData();
+    SaveCurrentSettings();
     Refill();
 }
 void EquipChoice::OnClickAll() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    bool& setting = m_Place.IsAccessory() ? Settings()._IsViewFavoriteAcc : Settings()._IsAllArms;
+    bool& setting = m_Place.IsAccessory() ? CurrentSettings()._IsViewFavoriteAcc : CurrentSettings()._IsAllArms;
     setting = !setting;
-    Sys::DataStore()->SaveUserSettingData();
+    SaveCurrentSettings();
     Refill();
 }
 

@@ -1,12 +1,12 @@
 #include "screens/agents/growth.h"
 
+#include "data/defs/tables/agents.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/item_count.h"
 #include "data/defs/params/agent_status.h"
-#include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
 #include "data/player/agents.h"
 #include "data/player/novel_def.h"

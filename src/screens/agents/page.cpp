@@ -12,10 +12,10 @@
 #include "data/defs/skill_def.h"
 #include "data/player/agent_info.h"
 #include "data/player/agents.h"
-#include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
 #include "net/records/events.h"
@@ -46,8 +46,6 @@ PAGE(AGENT, ShowAgentPage)
 
 namespace {
 
-UserSettingData& Settings() { return *Sys::DataStore()->m_UserSettingData; }
-
 // The quest that tells an agent's own story, while it runs.
 Ptr<EntityEventQuest> OwnQuest(AGENT_ID agent) {
     const Ptr<EntityEventQuest> quest = QuestDef::GetEventQuest(3000 + static_cast<int>(agent));
@@ -69,7 +67,7 @@ void AgentPage::OnOpen(const std::string& child) {
     agents.SetClearUnlockNewBadgeAll();
     const int wanted = std::atoi(child.c_str());
     m_IsVisit = wanted > 0;
-    m_Agent = wanted > 0 ? AGENT_ID{wanted} : Settings().m_AgentID;
+    m_Agent = wanted > 0 ? AGENT_ID{wanted} : CurrentSettings().m_AgentID;
     Refill();
     MarkLent();
     if (child == "strengthen")
@@ -83,7 +81,7 @@ Routine AgentPage::MarkLent() {
 }
 
 void AgentPage::Refill() {
-    const AGENT_SORT order = Settings()._AgentSort;
+    const AGENT_SORT order = CurrentSettings()._AgentSort;
     m_Agents = ListAgents(CurrentPlayer(), order, m_Filter);
     if (!m_Agents.Contains(m_Agent) && !m_Agents.empty()) m_Agent = m_Agents[0];
     Label_Order->text = OrderName(order);
@@ -154,9 +152,9 @@ void AgentPage::OnClickAgent(int row) {
     const AGENT_ID agent = m_Agents[static_cast<std::size_t>(row)];
     if (agent == m_Agent) return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    if (!m_IsVisit && Settings().m_AgentID != agent) {
-        Settings().m_AgentID = agent;
-        Sys::DataStore()->SaveUserSettingData();
+    if (!m_IsVisit && CurrentSettings().m_AgentID != agent) {
+        CurrentSettings().m_AgentID = agent;
+        SaveCurrentSettings();
     }
     Show(agent);
 }
@@ -201,8 +199,8 @@ void AgentPage::OnClickQuest() {
 
 void AgentPage::OnClickOrder() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    Settings()._AgentSort = NextOrder(Settings()._AgentSort);
-    Sys::DataStore()->SaveUserSettingData();
+    CurrentSettings()._AgentSort = NextOrder(CurrentSettings()._AgentSort);
+    SaveCurrentSettings();
     Refill();
 }
 Routine AgentPage::OnClickFilter() {

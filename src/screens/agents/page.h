@@ -10,7 +10,6 @@
 namespace zel {
 
 class ProgressBar;
-class UICommonButton;
 
 class AgentPage : public Window<> {
     COMPONENT(AgentPage, Window<>)

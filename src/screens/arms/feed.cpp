@@ -1,11 +1,11 @@
 #include "screens/arms/feed.h"
 
+#include "data/defs/reward.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
-#include "data/defs/reward.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"

@@ -4,6 +4,7 @@
 #include "app/services/sound_player.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/arms_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"

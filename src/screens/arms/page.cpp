@@ -8,8 +8,9 @@
 #include "data/defs/enums/arms.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/arms_def.h"
-#include "data/player/data_store.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
 #include "screens/arms/detail.h"
@@ -39,7 +40,6 @@ PAGE(ARMS, ShowArmsPage)
 
 namespace {
 
-UserSettingData& Settings() { return *Sys::DataStore()->m_UserSettingData; }
 std::size_t At(int i) { return static_cast<std::size_t>(i); }
 
 }  // namespace
@@ -47,7 +47,7 @@ std::size_t At(int i) { return static_cast<std::size_t>(i); }
 void ArmsPage::OnOpen(const std::string& child) {
     CurrentPlayer().m_Inventory._arms->_is_new = false;
     List<std::string> tabs{"すべて", "GUN", "ARMOR", "TANK", "ACC"};
-    if (Lower(Sys::DataStore()->GetRemoteParam("CampCatUIEnable")) != "false") tabs.push_back("ネコ");
+    if (!IsRemoteOff("CampCatUIEnable")) tabs.push_back("ネコ");
     Tab_Kind->SetTabs(tabs);
     m_Parts = child == "sell";
     OnChangeTab(child == "camp_cat_evolution" ? Cats : All);
@@ -56,13 +56,13 @@ void ArmsPage::OnOpen(const std::string& child) {
 // ---- The list -------------------------------------------------------------------------------------------------------
 
 List<int>& ArmsPage::Order() {
-    UserSettingData& settings = Settings();
+    UserSettingData& settings = CurrentSettings();
     if (IsCats()) return m_Parts ? settings._CampCatSellSort : settings._CampCatDisplaySort;
     if (m_Parts) return settings._ArmsSellSort;
     return m_Tab == Accessories ? settings._ArmsDisplayAccSort : settings._ArmsDisplayArmsSort;
 }
 bool& ArmsPage::OnlyFavorites() {
-    return IsCats() ? Settings()._CampCatDisplayViewFavorite : Settings()._IsViewFavoriteAcc;
+    return IsCats() ? CurrentSettings()._CampCatDisplayViewFavorite : CurrentSettings()._IsViewFavoriteAcc;
 }
 
 void ArmsPage::OnChangeTab(int tab) {
@@ -127,13 +127,13 @@ Routine ArmsPage::OnClickOrder() {
     const auto order = co_await Open<OrderWindow>(names, now);
     if (!order) co_return;
     Order() = order->Stored();
-    Sys::DataStore()->SaveUserSettingData();
+    SaveCurrentSettings();
     Refill();
 }
 void ArmsPage::OnClickFavorites() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     OnlyFavorites() = !OnlyFavorites();
-    Sys::DataStore()->SaveUserSettingData();
+    SaveCurrentSettings();
     Refill();
 }
 
@@ -266,17 +266,17 @@ Routine ArmsPage::OnClickDo() {
 
 void PartSettingWindow::OnOpen(bool cats) {
     m_Cats = cats;
-    const UserSettingData& settings = Settings();
+    const UserSettingData& settings = CurrentSettings();
     Check_Plain->SetCheck(!(cats ? settings._CampCatSellRecommendAllLv : settings._ArmsSellRecommendAllLv));
     Check_Silver->SetCheck(cats ? settings._CampCatSellRecommendInsetSR : settings._ArmsSellRecommendInsetSR);
 }
 void PartSettingWindow::OnClickPlain() { Check_Plain->SetReverseCheck(); }
 void PartSettingWindow::OnClickSilver() { Check_Silver->SetReverseCheck(); }
 void PartSettingWindow::OnClickDecide() {
-    UserSettingData& settings = Settings();
+    UserSettingData& settings = CurrentSettings();
     (m_Cats ? settings._CampCatSellRecommendAllLv : settings._ArmsSellRecommendAllLv) = !Check_Plain->IsCheck;
     (m_Cats ? settings._CampCatSellRecommendInsetSR : settings._ArmsSellRecommendInsetSR) = Check_Silver->IsCheck;
-    Sys::DataStore()->SaveUserSettingData();
+    SaveCurrentSettings();
     Answer();
 }
 

@@ -9,6 +9,7 @@
 #include "data/player/agent_gacha.h"
 #include "data/player/arms_def.h"
 #include "data/player/definitions.h"
+#include "data/player/user_game_data.h"
 #include "engine/net/http.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"

@@ -6,6 +6,7 @@
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/gacha.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/enums/shop.h"
 #include "data/defs/params/gacha.h"
 #include "data/player/agent_gacha.h"
 #include "data/player/data_store.h"

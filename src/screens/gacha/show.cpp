@@ -11,7 +11,6 @@
 #include "data/player/agent_gacha.h"
 #include "data/player/agent_info.h"
 #include "data/player/arms_def.h"
-#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/motion/tween.h"
 #include "engine/object/clock.h"
@@ -82,7 +81,7 @@ void GachaShow::OnOpen(const GachaShown& shown) {
     Label_Coin->text = "×" + UniUtil::Get3ketaFormatStr(price);
     Sys::Sound()->PlaySE(with_ticket ? SE_NAME::ANIMATION_GACHA_TICKET : SE_NAME::ANIMATION_GACHA_GEM);
     m_Tune = Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM;
-    if (Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGM(BGM_NAME::BGM_033, true);
+    if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(BGM_NAME::BGM_033, true);
     for (const int item : drawn.items) {
         const item_master_tblRow* info = ItemDef::GetItem(item);
         Lot lot{.item = item, .is_fresh = drawn.fresh.Contains(item)};
@@ -101,8 +100,7 @@ void GachaShow::OnOpen(const GachaShown& shown) {
 }
 
 void GachaShow::OnDestroy() {
-    if (m_Tune != BGM_NAME::MAX_NUM && Sys::Sound() && Sys::DataStore()->IsEnableSettingBGM())
-        Sys::Sound()->PlayBGM(m_Tune, true);
+    if (m_Tune != BGM_NAME::MAX_NUM && Sys::Sound() && SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(m_Tune, true);
 }
 
 // What lies between goes by at once after a touch; the touch is used up then.

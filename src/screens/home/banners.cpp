@@ -1,5 +1,6 @@
 #include "screens/home/banners.h"
 
+#include "data/player/user_game_data.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/gacha.h"
@@ -8,7 +9,6 @@
 #include "data/defs/params/quest.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
-#include "data/player/user_game_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"

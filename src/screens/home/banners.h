@@ -9,9 +9,6 @@
 
 namespace zel {
 
-struct EntityCampaign;
-struct EntityEventQuest;
-
 struct HomeBanner {
     Ptr<EntityCampaign> campaign;  // or an event
     Ptr<EntityEventQuest> event;

@@ -7,7 +7,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/rewards.h"
-#include "data/player/data_store.h"
+#include "data/player/remote.h"
 #include "engine/base/text.h"
 #include "engine/motion/tween.h"
 #include "engine/object/template.h"
@@ -37,8 +37,7 @@ LoginSheet Sample() {
 // Remote parameters for each sheet: "login_bonus_1.comment_before".
 std::string Word(const LoginSheet& sheet, const char* key) {
     static constexpr const char* kNames[] = {"login_bonus", "login_bonus_campaign", "continuous_campaign", "comeback"};
-    return Sys::DataStore()->GetRemoteParam(
-        fmt::format("{}_{}.{}", kNames[static_cast<int>(sheet.kind)], sheet.sheet, key));
+    return RemoteParam(fmt::format("{}_{}.{}", kNames[static_cast<int>(sheet.kind)], sheet.sheet, key));
 }
 int Speaker(const LoginSheet& sheet) {
     constexpr int kUsual = 11, kComeback = 145;

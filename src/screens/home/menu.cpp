@@ -12,7 +12,9 @@
 #include "data/player/achievement_def.h"
 #include "data/player/agent_words.h"
 #include "data/player/data_store.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "engine/device/device.h"
 #include "engine/motion/tween.h"
 #include "engine/object/clock.h"
@@ -42,7 +44,6 @@ PREVIEW(HomeMenu)
 namespace {
 
 constexpr float kPause = 60;  // between two words that nobody asked for
-
 
 }  // namespace
 
@@ -86,7 +87,7 @@ void HomeMenu::Refresh() {
     const char* tower = user.m_QuestUnlockData.IsUnlockExTower() ? "" : "1-10クリアで開放";
     Entry(MAIN_MENU_KIND::TOWER).Close(tower);
     Entry(MAIN_MENU_KIND::RESCUE).Close(tower, !*tower && m_HasBattle ? "中断中は\n選択不可" : "");
-    Entry(MAIN_MENU_KIND::TEAM).Host().SetActive(store.GetRemoteParam("TeamEnable") != "false");
+    Entry(MAIN_MENU_KIND::TEAM).Host().SetActive(!IsRemoteOff("TeamEnable"));
     Entry(MAIN_MENU_KIND::TEAM).Close(store.m_TeamEnable ? "" : "チームはクエストを進めると開放されます");
 
     Entry(MAIN_MENU_KIND::AGENT).ShowBadge(user.m_AgentUnlockData.GetUnlockNewBadgeOnCnt());
@@ -100,7 +101,7 @@ void HomeMenu::Refresh() {
     Badge_Mail->SetActive(mails > 0);
     Badge_Mail->GetBelow<Label>()->text = mails > 99 ? "99+" : std::to_string(mails);
 
-    const bool advert = store.GetRemoteParam("AdRewardEnable") == "true" && !store.m_Reward.today_max;
+    const bool advert = IsRemoteOn("AdRewardEnable") && !store.m_Reward.today_max;
     Tile_Advert->SetActive(advert);
     const auto beginner = user.m_AcvRecord.GetBeginnerData();
     int steps = 0;
@@ -165,7 +166,7 @@ void HomeMenu::showOffers() {
     const Ptr<EntityPremiumPass>& pass = Sys::DataStore()->m_ActivePremiumPass;
     Offers->FindBelow("Pass")->GetBelow<Label>(true)->text =
         pass && pass->IsValidDate() ? pass->GetDiffTimeDaysLabel("あと").value_or("") : "パス購入";
-    Offers->FindBelow("Computer")->SetActive(!Sys::DataStore()->GetRemoteParam("PcPreRegUrl").empty());
+    Offers->FindBelow("Computer")->SetActive(!RemoteParam("PcPreRegUrl").empty());
 }
 void HomeMenu::OnClickOffer(Ref<SceneObject> tile) {
     if (m_IsBusy || m_IsLesson || !IsAsked()) return;
@@ -180,7 +181,7 @@ void HomeMenu::OnClickOffer(Ref<SceneObject> tile) {
 void HomeMenu::OnClickComputer() {
     if (m_IsBusy || m_IsLesson || !IsAsked()) return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
-    Device::OpenPage(Sys::DataStore()->GetRemoteParam("PcPreRegUrl"));
+    Device::OpenPage(RemoteParam("PcPreRegUrl"));
 }
 void HomeMenu::OnClickBanner(Ref<SceneObject> touched) {
     const HomeBanner* banner = Banners->Of(*touched);
@@ -213,7 +214,7 @@ void HomeMenu::OnDestroy() {
 // ---- Who stands there -----------------------------------------------------------------------------------------------
 
 void HomeMenu::showFigure() {
-    const int chosen = Sys::DataStore()->m_UserSettingData->m_LaboMainCharaIndex;
+    const int chosen = CurrentSettings().m_LaboMainCharaIndex;
     Sprite_Figure->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", std::max(chosen, 1)));
     Figure->SetScale(0.94f);
     Tween::Scale(Figure, {1, 1, 1}, 0.35f).SetEase(Ease::OutBack);
@@ -227,21 +228,20 @@ void HomeMenu::Speak() {
     Balloon->SetActive(true);
     Balloon->SetScale(0.6f);
     Tween::Scale(Balloon, {1, 1, 1}, 0.25f).SetEase(Ease::OutBack);
-    const AGENT_ID agent{std::max(Sys::DataStore()->m_UserSettingData->m_LaboMainCharaIndex, 1)};
+    const AGENT_ID agent{std::max(CurrentSettings().m_LaboMainCharaIndex, 1)};
     if (m_Voice) Sys::Sound()->StopVoice(m_Voice);
     m_Voice = AgentDef::Speak(agent, AgentDef::AnyStandVoice());
 }
 
 Routine HomeMenu::OnClickChange() {
     if (m_IsBusy || m_IsLesson) co_return;
-    SysDataStore& store = *Sys::DataStore();
     AgentQuestion question;
     question.title = "ホームのエージェント";
-    question.now = AGENT_ID{store.m_UserSettingData->m_LaboMainCharaIndex};
+    question.now = AGENT_ID{CurrentSettings().m_LaboMainCharaIndex};
     const std::optional<AGENT_ID> agent = co_await Open<AgentChoice>(question);
     if (!agent) co_return;
-    store.m_UserSettingData->m_LaboMainCharaIndex = static_cast<int>(*agent);
-    store.SaveUserSettingData();
+    CurrentSettings().m_LaboMainCharaIndex = static_cast<int>(*agent);
+    SaveCurrentSettings();
     showFigure();
     Speak();
 }

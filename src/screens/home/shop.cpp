@@ -10,6 +10,7 @@
 #include "data/defs/enums/shop.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/device/store.h"
 #include "engine/record/fields.h"
@@ -171,7 +172,7 @@ Routine ShopWindow::OnClickGoods(int row) {
         return found ? found->product._price : 0;
     };
     if (NimbrelDef::IsShopUpdateCheck(store.IsMainteUser(), price)) {
-        const std::string why = store.GetRemoteParam("ShopUpdateLockMessage");
+        const std::string why = RemoteParam("ShopUpdateLockMessage");
         co_return finish(why.empty() ? "現在、ショップ閉鎖中です" : why);
     }
     if (goods.product._price > Device::PlayMoneyLeft())

@@ -17,9 +17,10 @@
 #include "data/player/agent_info.h"
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
-#include "data/player/data_store.h"
 #include "data/player/quest_data.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
 #include "screens/agents/choose.h"
@@ -53,10 +54,9 @@ namespace {
 
 constexpr AGENT_ID kNobody{};
 
-UserSettingData& Settings() { return *Sys::DataStore()->m_UserSettingData; }
 std::size_t At(int i) { return static_cast<std::size_t>(i); }
-bool IsOn(const char* parameter) { return Lower(Sys::DataStore()->GetRemoteParam(parameter)) == "true"; }
-bool IsOff(const char* parameter) { return Lower(Sys::DataStore()->GetRemoteParam(parameter)) == "false"; }
+bool IsOn(const char* parameter) { return IsRemoteOn(parameter); }
+bool IsOff(const char* parameter) { return IsRemoteOff(parameter); }
 
 // One who isn't here yet, but is lent by a gacha, is shown as it is lent.
 Ptr<AgentUnlockParam> StatusOf(AGENT_ID id) {
@@ -181,7 +181,7 @@ void PrepareWindow::showStage() {
     Label_Hard->text = m_Choice.is_ex ? "ノーマル" : "ハード";
     Button_Auto->SetActive(quests.IsUnlockAuto() && !IsOff("BattleAutoEnable"));
     static constexpr const char* kAuto[] = {"オート OFF", "オート ON", "オート 高速"};
-    Label_Auto->text = kAuto[std::clamp(Settings()._BattleAutoMode, 0, 2)];
+    Label_Auto->text = kAuto[std::clamp(CurrentSettings()._BattleAutoMode, 0, 2)];
     Label_Go->text = HasHelper(stage) ? "助っ人選択へ" : "バトル開始";
 }
 
@@ -272,7 +272,8 @@ bool PrepareWindow::isCatPlaceOpen(int place) const {
 Routine PrepareWindow::OnClickCat(int place) {
     if (m_Party.event_cat > 0 && place == 0) co_return (void) co_await Tell("陣営ネコの変更はできません");
     if (!isCatPlaceOpen(place)) co_return (void) co_await Tell("まだ解放されていません");
-    if (CurrentPlayer().m_Inventory._camp_cat->GetCount() == 0) co_return (void) co_await Tell("陣営ネコを所持していません");
+    if (CurrentPlayer().m_Inventory._camp_cat->GetCount() == 0)
+        co_return (void) co_await Tell("陣営ネコを所持していません");
     const int own = m_Party.event_cat > 0 ? 0 : place;
     const std::optional<int> cat = co_await Open<CatWindow>(m_Party, m_Party.cats[At(own)]);
     if (!cat) co_return;
@@ -294,8 +295,8 @@ void PrepareWindow::OnClickTurn() {
 }
 void PrepareWindow::OnClickAuto() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    Settings().ToggleAutoBattleFlag();
-    Sys::DataStore()->SaveUserSettingData();
+    CurrentSettings().ToggleAutoBattleFlag();
+    SaveCurrentSettings();
     showStage();
 }
 void PrepareWindow::leave(bool is_skip) {
@@ -309,18 +310,18 @@ void CatWindow::OnOpen(const QuestParty& party, int current) {
     m_Members = party.Members();
     m_Current = current;
     Button_None->SetActive(current > 0);
-    if (Settings()._CampCatSelectSort.Count() != 2) Settings()._CampCatSelectSort = {0, 0};
+    if (CurrentSettings()._CampCatSelectSort.Count() != 2) CurrentSettings()._CampCatSelectSort = {0, 0};
     show();
 }
 void CatWindow::show() {
     static constexpr const char* kNames[] = {"入手順", "進化", "レアリティ", "陣営"};
-    const List<int>& order = Settings()._CampCatSelectSort;
+    const List<int>& order = CurrentSettings()._CampCatSelectSort;
     const bool up = order[0] == 1;
     Label_Sort->text = std::string(kNames[std::clamp(order[1], 0, 3)]) + (up ? " ▲" : " ▼");
-    Label_View->text = Settings()._CampCatSelectViewFavorite ? "お気に入りのみ" : "すべて表示";
+    Label_View->text = CurrentSettings()._CampCatSelectViewFavorite ? "お気に入りのみ" : "すべて表示";
 
     const CampCatInventoryList& bag = *CurrentPlayer().m_Inventory._camp_cat;
-    m_Cats = Settings()._CampCatSelectViewFavorite ? bag.GetFavoriteItems() : bag.GetItems();
+    m_Cats = CurrentSettings()._CampCatSelectViewFavorite ? bag.GetFavoriteItems() : bag.GetItems();
     const auto key = [&](const CampCatInventory& cat) -> std::array<std::int64_t, 3> {
         const int rare = ArmsDef::ArmsRareSortedList.at(At(cat.GetRare())), camp = -static_cast<int>(cat.GetCamp());
         switch (order[1]) {
@@ -350,18 +351,18 @@ void CatWindow::show() {
                     }));
 }
 void CatWindow::OnClickSort() {
-    Settings()._CampCatSelectSort[1] = (Settings()._CampCatSelectSort[1] + 1) % 4;
-    Sys::DataStore()->SaveUserSettingData();
+    CurrentSettings()._CampCatSelectSort[1] = (CurrentSettings()._CampCatSelectSort[1] + 1) % 4;
+    SaveCurrentSettings();
     show();
 }
 void CatWindow::OnClickDirection() {
-    Settings()._CampCatSelectSort[0] = 1 - Settings()._CampCatSelectSort[0];
-    Sys::DataStore()->SaveUserSettingData();
+    CurrentSettings()._CampCatSelectSort[0] = 1 - CurrentSettings()._CampCatSelectSort[0];
+    SaveCurrentSettings();
     show();
 }
 void CatWindow::OnClickView() {
-    Settings()._CampCatSelectViewFavorite = !Settings()._CampCatSelectViewFavorite;
-    Sys::DataStore()->SaveUserSettingData();
+    CurrentSettings()._CampCatSelectViewFavorite = !CurrentSettings()._CampCatSelectViewFavorite;
+    SaveCurrentSettings();
     show();
 }
 

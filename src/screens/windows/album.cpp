@@ -14,6 +14,7 @@
 #include "data/player/data_store.h"
 #include "data/player/enemy_book.h"
 #include "data/player/novel_def.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/object/random.h"
@@ -40,7 +41,7 @@ constexpr int kStoryKey = 7212;
 
 void AlbumWindow::OnOpen() {
     List<std::string> kinds{"ストーリー", "エージェント", "武具", "影"};
-    if (Lower(Sys::DataStore()->GetRemoteParam("AlbumPvEnable")) == "true") kinds.push_back("動画");
+    if (IsRemoteOn("AlbumPvEnable")) kinds.push_back("動画");
     Tab_Kind->SetTabs(kinds);
     OnChangeKind(Stories);
 }
@@ -212,7 +213,7 @@ Routine AlbumWindow::OnClickStory(int row) {
     Sys::CmnUI()->NovelPlay(entry.id, "album");
     const auto read = [] { return Sys::CmnUI()->IsNovelEnd; };
     co_await Until(read);
-    if (Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGMFadeIn(Params::UICmn()->LaboBgm, 1, true);
+    if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGMFadeIn(Params::UICmn()->LaboBgm, 1, true);
 }
 
 Reply<bool> AlbumWindow::unlock(const Entry& story) {

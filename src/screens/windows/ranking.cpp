@@ -8,6 +8,7 @@
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_def.h"
+#include "data/player/remote.h"
 #include "data/player/user_setting.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
@@ -146,7 +147,7 @@ std::string RankingWindow::LeftText(double seconds) {
 void RankingWindow::OnOpen() {
     const SysDataStore& store = *Sys::DataStore();
     const auto enabled = [&](const char* key, bool usual) {
-        const std::string word = Lower(store.GetRemoteParam(key));
+        const std::string word = Lower(RemoteParam(key));
         return word == "true" || (word != "false" && usual);
     };
     const bool week = enabled("WeeklyRankingEnable", true), event = enabled("MonthlyRankingEnable", false);
@@ -242,7 +243,7 @@ void RankingWindow::take(const Ranks& answer, Kind kind, int page) {
         own.emblem = std::max(own.emblem, 1);
     } else {
         if (store.m_Customer) own.name = store.m_Customer->nickname;
-        if (own.agent == AGENT_ID{}) own.agent = store.m_UserSettingData->m_AgentID;
+        if (own.agent == AGENT_ID{}) own.agent = CurrentSettings().m_AgentID;
     }
     kept.rows.push_back(own);
 }

@@ -12,7 +12,6 @@ namespace zel {
 
 NUMBER_ID(AGENT_ID);
 
-
 // A player or a team.
 struct Ranked {
     int rank = 0, score = 0, goods = 0, user_id = 0;  // rank 0: not among them; -1: takes no part

@@ -66,7 +66,7 @@ void ScoreRankingWindow::take(Page page) {
     own.user_id = user;
     own.rank = 0;
     if (store.m_Customer) own.name = store.m_Customer->nickname;
-    if (own.agent_id == AGENT_ID{}) own.agent_id = store.m_UserSettingData->m_AgentID;
+    if (own.agent_id == AGENT_ID{}) own.agent_id = CurrentSettings().m_AgentID;
     add(own);
 }
 

@@ -11,6 +11,7 @@
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "engine/device/device.h"
 #include "engine/draw/screen.h"
 #include "engine/record/fields.h"
@@ -48,7 +49,6 @@ PREVIEW(ItemBoxWindow)
 
 namespace {
 
-UserSettingData& Setting() { return *Sys::DataStore()->m_UserSettingData; }
 Ref<CmnUIWebViewDialog> Web() { return Sys::CmnUI()->CmnDialog()->Shared<CmnUIWebViewDialog>(); }
 void Click() { Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL); }
 
@@ -87,18 +87,18 @@ void PurseWindow::OnChangeKind(int kind) {
 namespace {
 
 bool& SoundOf(int which) {
-    UserSettingData& setting = Setting();
+    UserSettingData& setting = CurrentSettings();
     return which == 0 ? setting._isBGM : which == 1 ? setting._isSE : setting._isVoice;
 }
 bool& NoticeOf(int which) {
-    NotificationParam& notice = Setting().GetNotification();
+    NotificationParam& notice = CurrentSettings().GetNotification();
     bool* const all[] = {&notice.noticeFlg,           &notice.noticeNight,         &notice.noticeFriendAp,
                          &notice.noticeRescueRequest, &notice.noticeFriendRequest, &notice.noticeHeal,
                          &notice.noticeEvent};
     return *all[which];
 }
 bool& OtherOf(int which) {
-    EtcSettingParam& etc = Setting().GetEtcSetting();
+    EtcSettingParam& etc = CurrentSettings().GetEtcSetting();
     return which == 0 ? etc.allRemoveInMatch : etc.strengthenItemRecommendHighPriority;
 }
 
@@ -114,7 +114,7 @@ void OptionsWindow::OnChangeKind(int page) {
 }
 
 void OptionsWindow::show() {
-    const UserSettingData& setting = Setting();
+    const UserSettingData& setting = CurrentSettings();
     const auto mark = [](const auto& checks, auto& of) {
         for (int i = 0; i < checks.Count(); ++i) checks[static_cast<std::size_t>(i)]->SetCheck(of(i));
     };
@@ -141,26 +141,30 @@ void OptionsWindow::OnClickSound(int which) {
     SoundOf(which) = !SoundOf(which);
     if (which == 0) {
         Sys::Sound()->StopBGM();
-        if (Setting()._isBGM) Sys::Sound()->PlayBGM(Params::UICmn()->LaboBgm, true);
+        if (CurrentSettings()._isBGM) Sys::Sound()->PlayBGM(Params::UICmn()->LaboBgm, true);
     }
     show();
 }
-void OptionsWindow::OnChangeBgm(float volume) { Sys::Sound()->SetMasterVolumeBGM(Setting()._BgmVolume = volume); }
-void OptionsWindow::OnChangeSe(float volume) { Sys::Sound()->SetMasterVolumeSE(Setting()._SeVolume = volume); }
-void OptionsWindow::OnChangeVoice(float volume) { Sys::Sound()->SetMasterVolumeVoice(Setting()._VoiceVolume = volume); }
+void OptionsWindow::OnChangeBgm(float volume) {
+    Sys::Sound()->SetMasterVolumeBGM(CurrentSettings()._BgmVolume = volume);
+}
+void OptionsWindow::OnChangeSe(float volume) { Sys::Sound()->SetMasterVolumeSE(CurrentSettings()._SeVolume = volume); }
+void OptionsWindow::OnChangeVoice(float volume) {
+    Sys::Sound()->SetMasterVolumeVoice(CurrentSettings()._VoiceVolume = volume);
+}
 void OptionsWindow::OnClickNotice(int which) {
     Click();
     NoticeOf(which) = !NoticeOf(which);
     m_HaveNoticesChanged = true;
     show();
 }
-void OptionsWindow::OnChangeSpeed(int speed) { Setting()._BattleSpeed = speed - 1; }
+void OptionsWindow::OnChangeSpeed(int speed) { CurrentSettings()._BattleSpeed = speed - 1; }
 void OptionsWindow::OnClickBoss() {
     Click();
-    Setting().ToggleStopBossAnimationFlag();
+    CurrentSettings().ToggleStopBossAnimationFlag();
     show();
 }
-void OptionsWindow::OnChangeAuto(float value) { Setting()._AutoBattleSpeed = 1 - value; }
+void OptionsWindow::OnChangeAuto(float value) { CurrentSettings()._AutoBattleSpeed = 1 - value; }
 void OptionsWindow::OnClickOther(int which) {
     Click();
     OtherOf(which) = !OtherOf(which);
@@ -170,9 +174,9 @@ void OptionsWindow::OnClickOther(int which) {
 void OptionsWindow::OnDestroy() {
     if (!m_IsOpen || !Sys::DataStore()) return;
     SysDataStore& store = *Sys::DataStore();
-    store.SaveUserSettingData();
+    SaveCurrentSettings();
     if (!m_HaveNoticesChanged) return;
-    const NotificationParam& notice = Setting().GetNotification();
+    const NotificationParam& notice = CurrentSettings().GetNotification();
     Sys::Net()->AsyncCreateGameRequest(JsonReqNotificationSetting(notice))->Request();
     const bool events = notice.noticeFlg && notice.noticeEvent;
     if (events != Sys::External()->IsRegisterTopic("event")) Sys::External()->RegisterTopic("event", events);

@@ -39,7 +39,7 @@ static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble) {
         co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::OUT, FADE_COLOR::BLACK, kFade);
         movie->Hide();
         co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::IN, FADE_COLOR::BLACK, kFade);
-        if (tune != BGM_NAME::MAX_NUM && Sys::DataStore()->IsEnableSettingBGM()) Sys::Sound()->PlayBGM(tune, true);
+        if (tune != BGM_NAME::MAX_NUM && SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(tune, true);
     }
     movie->Release();
     movie->Host().Destroy();

@@ -1,5 +1,6 @@
 #include "ui/common/gains.h"
 
+#include "data/player/user_game_data.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
@@ -11,7 +12,6 @@
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_def.h"
-#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/friends.h"

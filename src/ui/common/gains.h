@@ -13,6 +13,7 @@
 namespace zel {
 
 struct EntityOnlineAgentStatus;
+struct Goods;
 
 struct Gain {
     std::string title, atlas, icon;

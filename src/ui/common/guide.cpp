@@ -4,7 +4,6 @@
 #include "app/services/sound_player.h"
 #include "app/util/replace.h"
 #include "data/defs/params/common.h"
-#include "data/player/data_store.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "engine/widget/touch.h"
@@ -109,8 +108,7 @@ Routine Guide::AskFor(Ref<SceneObject> target) {
 void Guide::OpenTutorialMessageDialog(const tutorial_comment_tblRow& message, std::function<void()> close_trigger_func,
                                       float x, float y) {
     Ref<SoundBase> voice;
-    if (!message._voice.empty() && Sys::DataStore()->IsEnableSettingVOICE())
-        voice = Sys::Sound()->PlayVoice(message._voice, true);
+    if (!message._voice.empty() && SysSound::IsVoiceOn()) voice = Sys::Sound()->PlayVoice(message._voice, true);
     OpenMessageDialog(
         WithLineBreaks(message._text),
         [voice, then = std::move(close_trigger_func)] {

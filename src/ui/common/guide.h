@@ -16,8 +16,6 @@
 
 namespace zel {
 
-class SoundBase;
-
 class Guide : public Component {
     COMPONENT(Guide, Component)
     static Guide& Of(const Component& screen);

@@ -18,8 +18,6 @@ namespace zel {
 
 enum class GAME_SCENE_TYPE : int;
 
-class AchievementBanners;
-class ConnectionDialogs;
 class NovelUIController;
 struct Novel_TblRow;
 

@@ -17,7 +17,6 @@
 namespace zel {
 
 class SysNet;
-struct BattleSetting;
 
 class PartyTest : public PlayerFolderTest {
   protected:

@@ -1,5 +1,4 @@
 #include "../shown_board.h"
-#include "app/services/sound.h"
 #include "battle/model/grid_map.h"
 #include "battle/model/lists.h"
 #include "data/defs/enums/panel.h"

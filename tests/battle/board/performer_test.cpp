@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "../shown_board.h"
-#include "app/services/sound.h"
 #include "data/defs/enums/panel.h"
 #include "data/player/data_store.h"
 #include "net/connection/sys_net.h"

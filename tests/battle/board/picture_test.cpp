@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "../shown_board.h"
-#include "app/services/sound.h"
 #include "battle/board/enemy_picture.h"
 #include "battle/model/enemy.h"
 #include "battle/records/enemy_param.h"

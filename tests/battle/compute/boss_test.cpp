@@ -1,4 +1,3 @@
-#include "app/services/sound.h"
 #include "battle/model/enemy.h"
 #include "battle/model/panel.h"
 #include "battle/records/step_results.h"

@@ -1,4 +1,3 @@
-#include "app/services/sound.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/records/player_param.h"

@@ -1,4 +1,3 @@
-#include "app/services/sound.h"
 #include "battle/model/enemy.h"
 #include "battle/records/compute_result.h"
 #include "battle/records/player_param.h"

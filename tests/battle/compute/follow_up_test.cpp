@@ -1,6 +1,5 @@
 // What a trace brings besides its panels' worth: marks, pursuits, healing, charges and presents; and what automatic
 // play picks.
-#include "app/services/sound.h"
 #include "battle/model/enemy.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enums/panel.h"

@@ -5,6 +5,7 @@
 
 #include <gmock/gmock.h>
 
+#include "data/defs/tables/agents.h"
 #include "../agent/party.h"
 #include "battle/agent/battle_setup.h"
 #include "data/defs/enums/mode.h"

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "../board.h"
-#include "app/services/sound.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/records/enemy_param.h"

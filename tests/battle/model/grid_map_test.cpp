@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "../board.h"
-#include "app/services/sound.h"
 #include "battle/model/cell.h"
 #include "battle/model/enemy.h"
 #include "data/defs/enums/panel.h"

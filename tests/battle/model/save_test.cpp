@@ -5,7 +5,6 @@
 #include <gmock/gmock.h>
 
 #include "../board.h"
-#include "app/services/sound.h"
 #include "app/util/cipher.h"
 #include "battle/model/enemy.h"
 #include "battle/model/hub.h"

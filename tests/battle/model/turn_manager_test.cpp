@@ -3,14 +3,11 @@
 #include <gmock/gmock.h>
 
 #include "../board.h"
-#include "app/services/sound.h"
-#include "battle/model/board.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/grid_map.h"
 #include "battle/model/panel.h"
 #include "battle/model/screen.h"
-#include "battle/records/player_param.h"
 #include "data/defs/enums/turn.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"

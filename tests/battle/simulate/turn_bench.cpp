@@ -5,7 +5,6 @@
 
 #include "app/frame/state_machine.h"
 #include "battle/compute/computer.h"
-#include "battle/model/board.h"
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"
 #include "battle/simulate/simulate.h"

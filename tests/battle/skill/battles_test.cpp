@@ -3,7 +3,6 @@
 #include <set>
 
 #include "../compute/fight.h"
-#include "app/services/sound.h"
 #include "battle/model/board.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"

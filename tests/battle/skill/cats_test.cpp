@@ -1,6 +1,5 @@
 // Cats at the end of a turn.
 #include "../compute/fight.h"
-#include "app/services/sound.h"
 #include "battle/records/battle_counts.h"
 #include "battle/records/player_param.h"
 #include "battle/skill/effect.h"

@@ -2,11 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "../compute/fight.h"
-#include "app/services/sound.h"
 #include "battle/model/cell.h"
 #include "battle/model/enemy.h"
 #include "battle/model/panel.h"
-#include "battle/records/player_param.h"
+#include "battle/records/turn_states.h"
 #include "battle/skill/ground.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enums/panel.h"
@@ -58,12 +57,12 @@ TEST_F(GroundTest, AnswersWhoeverTreadsOnIt) {
     const Case cases[] = {
         {SPEAR, {}, [&] { EXPECT_EQ(pl._hp, 1000 - spear); }},
         {SPEAR, [&] { pl._hp = 3; }, [&] { EXPECT_EQ(pl._hp, 1); }},  // it spares the last point
-        {SANCTUARY, [&] { pl._hp = 500, pl._is_sanctuary = 3, pl._sanctuary_heal_rate = 0.1f, pl._is_poison = 2; },
+        {SANCTUARY, [&] { pl._hp = 500, pl[_is_sanctuary] = 3, pl._sanctuary_heal_rate = 0.1f, pl._is_poison = 2; },
          [&] {
              EXPECT_EQ(pl._hp, 700);  // for each panel
              EXPECT_FALSE(pl.IsPoison());
          }},
-        {ENROU, [&] { pl._is_metsukon = 3; }, [&] { EXPECT_EQ(pl._enrou_apply_num, 2); }},
+        {ENROU, [&] { pl[_is_metsukon] = 3; }, [&] { EXPECT_EQ(pl._enrou_apply_num, 2); }},
         {ESCAPE_POINT, {}, [&] { EXPECT_EQ(pl._is_protection, 1); }},
         {UPLIFT,
          {},
@@ -115,14 +114,14 @@ TEST_F(GroundTest, CatchesEachEnemyOnce) {
 
 TEST_F(GroundTest, LastsAsLongAsTheStateThatLaidIt) {
     PlayerParam& pl = Leader();
-    pl._is_sanctuary = 7, pl._sanctuary_set_num = 2;
+    pl[_is_sanctuary] = 7, pl._sanctuary_set_num = 2;
     Cell(0, 0).m_Status = Cell(1, 1).m_Status = BTL_MAP_STATUS::SANCTUARY;
     KeepGround(true);
     EXPECT_EQ(Cell(0, 0).m_Status, BTL_MAP_STATUS::SANCTUARY);
-    pl._is_sanctuary = 6;  // now it wanders
+    pl[_is_sanctuary] = 6;  // now it wanders
     KeepGround(true);
     EXPECT_EQ(Lying(BTL_MAP_STATUS::SANCTUARY), 2);
-    pl._is_sanctuary = 1;
+    pl[_is_sanctuary] = 1;
     KeepGround(true);
     EXPECT_EQ(Lying(BTL_MAP_STATUS::SANCTUARY), 0);
 }

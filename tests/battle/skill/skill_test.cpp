@@ -1,8 +1,8 @@
 // Skills on small boards, and every great skill of every agent on one.
 #include <gmock/gmock.h>
 
+#include "data/defs/tables/agents.h"
 #include "../compute/fight.h"
-#include "app/services/sound.h"
 #include "battle/model/cell.h"
 #include "battle/model/enemy.h"
 #include "battle/model/lists.h"

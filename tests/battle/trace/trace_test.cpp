@@ -2,7 +2,6 @@
 
 #include "../shown_board.h"
 #include "app/services/input.h"
-#include "app/services/sound.h"
 #include "battle/agent/setup.h"
 #include "battle/board/enemy_picture.h"
 #include "battle/compute/computer.h"
@@ -13,7 +12,7 @@
 #include "battle/trace/checker.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/params/battle.h"
-#include "data/player/agents.h"
+#include "data/player/agent_def.h"
 #include "data/player/data_store.h"
 #include "engine/base/input.h"
 #include "engine/widget/view.h"

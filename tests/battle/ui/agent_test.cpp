@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "../shown_board.h"
-#include "app/services/sound.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "battle/trace/pop_ups.h"

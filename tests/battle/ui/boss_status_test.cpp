@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "../shown_board.h"
-#include "app/services/sound.h"
 #include "battle/model/enemy.h"
 #include "battle/records/enemy_param.h"
 #include "data/defs/enemy_id.h"

@@ -2,8 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "../board.h"
-#include "app/services/sound.h"
-#include "battle/model/board.h"
 #include "battle/model/panel.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/player_param.h"

@@ -3,13 +3,13 @@
 
 #include <gmock/gmock.h>
 
+#include "data/defs/tables/agents.h"
 #include "../player/store_test.h"
 #include "data/actions/gacha_offers.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/gacha.h"
 #include "data/defs/params/gacha.h"
-#include "data/defs/tables/agents.h"
 #include "data/player/agent_gacha.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"

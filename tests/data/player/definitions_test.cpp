@@ -5,8 +5,8 @@
 
 #include <gmock/gmock.h>
 
-#include "data/defs/params/gacha.h"
 #include "data/defs/tables/agents.h"
+#include "data/defs/params/gacha.h"
 #include "data/player/data_store.h"
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"

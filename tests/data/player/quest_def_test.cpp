@@ -5,6 +5,7 @@
 
 #include <gmock/gmock.h>
 
+#include "data/player/user_game_data.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/arms.h"
@@ -27,7 +28,6 @@
 #include "data/player/novel_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_progress.h"
-#include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
 #include "net/records/campaigns.h"
 #include "net/records/events.h"

@@ -4,6 +4,7 @@
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
 #include "data/player/data_store.h"
+#include "data/defs/reward.h"
 #include "data/player/enemy_book.h"
 #include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"

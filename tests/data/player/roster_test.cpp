@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "data/defs/tables/agents.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/quest.h"
@@ -93,7 +94,9 @@ TEST_F(RosterTest, WhoIsHereAlreadyOnlyGains) {
     const int worn = ann._equip._arms_gun[0];
     player->ApplyIncentive(QuestIncentiveData(INCENTIVE_KIND::AGENT, 1, 1, "", 1, 0), "", 0);
     EXPECT_EQ(ann._lv, 12);
-    if (worn) EXPECT_EQ(ann._equip._arms_gun[0], worn);
+    if (worn) {
+        EXPECT_EQ(ann._equip._arms_gun[0], worn);
+    }
     player->ApplyIncentive(QuestIncentiveData(INCENTIVE_KIND::AGENT, 1, 1, "", 20, 0), "", 0);
     EXPECT_EQ(ann._lv, 20);
 }

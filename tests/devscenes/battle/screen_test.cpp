@@ -2,10 +2,10 @@
 // leaves a picture there, and BATTLE_SIZE=1200x900 says how large the window is.
 #include <gtest/gtest.h>
 
+#include "battle/model/board.h"
 #include "../../engine/net/player_folder.h"
 #include "app/frame/service.h"
 #include "battle/agent/battle_setup.h"
-#include "battle/model/board.h"
 #include "battle/model/grid_map.h"
 #include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"

@@ -1,9 +1,9 @@
 // A boss falls: the board goes dark around it, it trembles, bursts, and its fall is announced.
+#include "battle/model/board.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/board/performer.h"
 #include "battle/board/picture.h"
-#include "battle/model/board.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/lists.h"
@@ -15,7 +15,6 @@
 #include "battle/records/enemy_param.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/names/se_name.h"
-#include "data/player/data_store.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -47,7 +46,7 @@ Routine BattlePerformAct_BossWin::Play() {
     _IconManager->SetAllIconNeutral(true);
     icon->SetNeutralColor(false);
     const Color before = std::exchange(PictureOf(*icon).Sprite()->color, Color{1, 0.5f, 0.5f, 1});
-    const bool music = Sys::DataStore()->IsEnableSettingBGM();
+    const bool music = SysSound::IsMusicOn();
     if (music) Sys::Sound()->SetBGMVolume(BGM_CHANNEL::CHANNEL_1, 0.3f);
     BattleShows::PlaySE(BOSS_BOMB);
     for (int i = 0; i < 4; ++i) {  // it doesn't hold

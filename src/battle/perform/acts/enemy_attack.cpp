@@ -1,5 +1,6 @@
 // The enemies strike: one ball after the other flies at the party, then the numbers tell what they did. Lances come
 // after all others.
+#include "battle/records/battle_setting.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/lists.h"
@@ -13,7 +14,6 @@
 #include "battle/records/enemy_traits.h"
 #include "battle/records/step_results.h"
 #include "battle/ui/status.h"
-#include "data/defs/difficulty_set.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
@@ -150,7 +150,8 @@ Routine BattlePerformAct_EnemyAttack::showPhase(EnemyList acts, EnemyList misses
     const float slot = slots > 1 ? total_time / static_cast<float>(slots) : 0;
     std::vector<Routine> shown;
     for (std::size_t i = 0; i < blows.size(); ++i) {
-        const float delay = slot * (static_cast<float>(static_cast<int>(i) % slots) + Random::Looks().Range(-0.3f, 0.3f));
+        const float delay =
+            slot * (static_cast<float>(static_cast<int>(i) % slots) + Random::Looks().Range(-0.3f, 0.3f));
         shown.push_back(showBlow(blows[i], std::max(delay, 0.0f)));
     }
     for (const Routine& blow : shown) co_await blow;

@@ -1,9 +1,10 @@
 // What happens to the party between attacks.
+#include "battle/model/board.h"
+#include "battle/records/battle_setting.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/board/performer.h"
 #include "battle/board/picture.h"
-#include "battle/model/board.h"
 #include "battle/model/director.h"
 #include "battle/model/enemy.h"
 #include "battle/model/hub.h"
@@ -12,7 +13,6 @@
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
 #include "battle/perform/shows.h"
-#include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "battle/records/step_results.h"
 #include "battle/ui/screen.h"
@@ -25,7 +25,6 @@
 #include "data/defs/names/status_caption.h"
 #include "data/defs/params/perform.h"
 #include "data/defs/params/skill_text.h"
-#include "data/player/data_store.h"
 #include "engine/record/fields.h"
 #include "net/records/big_boss.h"
 
@@ -131,7 +130,7 @@ class BattlePerformAct_Continue : public BattlePerformActBase {
         }
         if (_Parent->_BtlUI) _Parent->_BtlUI->m_UIStatus->InitialApplyImmediate(true, false);
         BattleShows::PlaySE(SKILL_REPLACE_INVOKE);
-        if (Sys::DataStore()->IsEnableSettingBGM()) {
+        if (SysSound::IsMusicOn()) {
             Sys::Sound()->SetBGMVolume(BGM_CHANNEL::CHANNEL_1, 1);
             Sys::Sound()->PlayBGM(Sys::Battle()->CurrentBattleBgm(), true, false);
         }

@@ -1,4 +1,5 @@
 // What follows from a trace once it was shown.
+#include "battle/records/battle_setting.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/lists.h"

@@ -1,4 +1,5 @@
 // Traced panels of energy, repair or herb fly to whom they help.
+#include "battle/records/battle_setting.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/board/performer.h"
@@ -11,7 +12,6 @@
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
 #include "battle/perform/shows.h"
-#include "battle/records/battle_setting.h"
 #include "battle/records/compute_result.h"
 #include "battle/trace/checker.h"
 #include "battle/ui/screen.h"
@@ -95,7 +95,8 @@ void BattlePerformAct_TraceFlushSupply::setUpPanel(const Ref<BattleIcon>& icon, 
     panel._Delay = delay;
     panel._Duration = _PfParam->_IsLimitCombo ? 0.2f : 0.34f;
     panel._SetScale = {0.45f, 0.45f, 1};
-    if (energy) panel._SpoilRndOfsX = Random::Looks().Range(-1.0f, 1.0f) * pfm.EffRndOfsX_QuickEnergy * View::kWorldPerUnit;
+    if (energy)
+        panel._SpoilRndOfsX = Random::Looks().Range(-1.0f, 1.0f) * pfm.EffRndOfsX_QuickEnergy * View::kWorldPerUnit;
     m_Panels.push_back(&panel);
     if (_PfParam->_IsLimitCombo)  // they leave in a flash
         panel.RegistHitCallback([this, energy](const Ref<BattleIcon>& at) {
@@ -132,8 +133,9 @@ void BattlePerformAct_TraceFlushSupply::arrive(const BattleIcon& icon) {
     const Ref<BattleUIStatusPlayer> frame = _Parent->Frame(result._TargetPlNum);
     int& heal = m_Heals[static_cast<std::size_t>(std::max(result._TargetPlNum, 0))];
     const auto lights = [&](int effect, SE_NAME se) {
-        _Parent->CreateEffect(effect, icon.Host(),
-                              Random::Looks().Range(pfm.EffScale_QuickHeartFlush_Min, pfm.EffScale_QuickHeartFlush_Max));
+        _Parent->CreateEffect(
+            effect, icon.Host(),
+            Random::Looks().Range(pfm.EffScale_QuickHeartFlush_Min, pfm.EffScale_QuickHeartFlush_Max));
         BattleShows::PlayHitSE(se);
     };
     m_panelEffectList.insert(m_panelEffectList.end(), result._HitStatusDmg.begin(), result._HitStatusDmg.end());

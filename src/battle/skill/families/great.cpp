@@ -1,5 +1,6 @@
 // The great skills of full gauges. Alone: by the agent's own strength; Armed: with its guns, too.
 #include "battle/model/enemy.h"
+#include "battle/records/turn_states.h"
 #include "battle/skill/row.h"
 
 namespace zel {
@@ -9,11 +10,11 @@ SKILL((EX_5), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill1_AddBaseAtk)), Afflict(BIO, EM(em.SetParalysis(1)), BIG_BOSS)))
 SKILL((EX_6), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill1_AddBaseAtk)), computer.procComputeOneCharge(pl, 2)))
 SKILL((EX_7), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill1_AddBaseAtk)), Dope()))
-SKILL((EX_9), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill1_AddBaseAtk)), pl._is_gold_apper_gun = 5))
+SKILL((EX_9), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill1_AddBaseAtk)), pl[_is_gold_apper_gun] = 5))
 SKILL((EX_15), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill1_AddBaseAtk)),
          Afflict(DEBUFF, EM(em.SetBreak(battle.PowerbreakEmBreakTurnNum, battle.PowerbreakAtkDefMulRate)))))
-SKILL((EX_11), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl._is_gold_apper_energy = 5))
+SKILL((EX_11), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl[_is_gold_apper_energy] = 5))
 SKILL((EX_12, EX_20), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl._is_protection = 1))
 SKILL((EX_13), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Restore(battle.RestoreRecoverDURRate)))
 SKILL((EX_14), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl.SetFullStomach()))
@@ -26,7 +27,7 @@ SKILL((EX_25), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl._is_protection = 1,
          pl.AddHP(pl.CalcHPRate(battle.FightingSpiritRecoverHPRate))))
 SKILL((EX_27), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl._is_getsuei = 1))
-SKILL((EX_28), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl._is_gold_apper_repair = 5))
+SKILL((EX_28), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl[_is_gold_apper_repair] = 5))
 SKILL((EX_31), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl._is_wall = 7))
 SKILL((EX_32), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl._is_regeneration = battle.FirstAidAvailableTurnNum,
@@ -42,7 +43,7 @@ SKILL((EX_52), WHEN(Enemy()),
 SKILL((EX_66, EX_112, EX_160), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl.AddHP(pl.CalcHPRate(100)), Restore(100)))
 SKILL((EX_72), WHEN(Enemy()),
-      DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl._is_phyco_sheild = battle.PhycoShieldAvailableTurnNum))
+      DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl[_is_phyco_sheild] = battle.PhycoShieldAvailableTurnNum))
 SKILL((EX_29, EX_43, EX_54, EX_131), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill3_AddBaseAtk))))
 SKILL((EX_46), WHEN(Enemy()), BOARD(Turn(HERB, ATTACK, battle.ReloadApplyNum, ORIGINAL_LOBELIA)),
       DO(Release(Alone(battle.ExSkill3_AddBaseAtk))))
@@ -51,11 +52,11 @@ SKILL((EX_59, EX_64), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), Afflict(BIO, EM(em.SetPoison(5, 0, 0)))))
 SKILL((EX_60, EX_105), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), Counter(EVA_SLASH, 7)))
 SKILL((EX_67), WHEN(Enemy()),
-      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl._is_aoki_tsubasa = battle.AokiTsubasaAvailableTurnNum))
+      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl[_is_aoki_tsubasa] = battle.AokiTsubasaAvailableTurnNum))
 SKILL((EX_75, EX_93, EX_113, EX_126, EX_148, EX_151), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl.AddHP(pl.CalcHPRate(100)), Restore(100)))
 SKILL((EX_90), WHEN(Enemy()),
-      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl._is_todoroku_raimei = battle.TodorokuRaimeiAvailableTurnNum))
+      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl[_is_todoroku_raimei] = battle.TodorokuRaimeiAvailableTurnNum))
 SKILL((EX_92, EX_99, EX_110), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), Load({ATTACK}, SHELL)))
 SKILL((EX_94), WHEN(Enemy()), BOARD(Turn(ANY, ATTACK, battle.GrenadeReplaceNum, GRENADE)),
       DO(Release(Alone(battle.ExSkill3_AddBaseAtk))))
@@ -63,27 +64,27 @@ SKILL((EX_96), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl._is_freesia_bomb = pl._freesia_bomb_max,
          shown._CreateHaveItemApplyList.push_back(agent)))
 SKILL((EX_98), WHEN(Enemy()),
-      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl._is_teheros = battle.TeherosAvailableTurnNum))
+      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl[_is_teheros] = battle.TeherosAvailableTurnNum))
 SKILL((EX_104), WHEN(Enemy()),
-      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl._is_sayabarai = battle.SayabaraiTurnNum))
+      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl[_is_sayabarai] = battle.SayabaraiTurnNum))
 SKILL((EX_106), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), Fill(pl._is_ryukiju, pl._ryukiju_max)))
 SKILL((EX_109), WHEN(Enemy()),
-      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl._is_panicking_ray = battle.PanickingRayAvailableTurnNum))
+      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl[_is_panicking_ray] = battle.PanickingRayAvailableTurnNum))
 SKILL((EX_114), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), Fill(pl._is_acid_shell, pl._acid_shell_max)))
 SKILL((EX_115), WHEN(Enemy()),
-      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl._is_track_buster = battle.TrackBusterAvailableTurnNum))
+      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl[_is_track_buster] = battle.TrackBusterAvailableTurnNum))
 SKILL((EX_122), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl._is_hermitage = battle.HermitageAvailableTurnNum, Answer()))
 SKILL((EX_124), WHEN(Enemy()),
-      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl._is_silent_pride = battle.SilentPrideAvailableTurnNum))
+      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl[_is_silent_pride] = battle.SilentPrideAvailableTurnNum))
 SKILL((EX_128), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl._is_explosive = pl._explosive_max, Restore(100)))
 SKILL((EX_129), WHEN(Enemy()),
-      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl._is_hyakkaryouran = battle.HyakkaryouranAvailableTurnNum))
+      DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl[_is_hyakkaryouran] = battle.HyakkaryouranAvailableTurnNum))
 SKILL((EX_133), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill3_AddBaseAtk)),
-         pl._is_hikaritatsu_meirai = battle.HikaritatsuMeiraiAvailableTurnNum))
+         pl[_is_hikaritatsu_meirai] = battle.HikaritatsuMeiraiAvailableTurnNum))
 SKILL((EX_135), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill3_AddBaseAtk)), pl._is_assault = 1, Step(pl._assault_level)))
 SKILL((EX_146), WHEN(Enemy()),
@@ -150,10 +151,10 @@ SKILL((EX_141), WHEN(Enemy()),
       DO(Release(ArmedFrom1(battle.StellaCadereExAtkRateLevel, pl._is_raise_level)), pl._is_trump = pl._trump_max))
 SKILL((EX_120), WHEN(Enemy()),
       DO(Release(ArmedFrom1(battle.TyphosExAtkRateLevel, pl._is_typhos_level)),
-         pl._is_typhos_stamp = battle.TyphosStampAvailableTurnNum))
+         pl[_is_typhos_stamp] = battle.TyphosStampAvailableTurnNum))
 SKILL((EX_140), WHEN(Enemy()),
       DO(Release(ArmedFrom1(battle.TyphosExAtkRateLevel, pl._is_kail_level)),
-         pl._is_deep_blood = battle.TyphosStampAvailableTurnNum))
+         pl[_is_deep_blood] = battle.TyphosStampAvailableTurnNum))
 SKILL((EX_145), WHEN(Enemy()),
       DO(Release(ArmedFrom1(battle.TyphosExAtkRateLevel, pl._desire_level)), pl.AddHP(pl.CalcHPRate(100)),
          Restore(100)))
@@ -237,7 +238,7 @@ SKILL((EX_171), WHEN(Enemy()),
 SKILL((EX_178), WHEN(Enemy()), DO(Release(Armed(skill.VandaExAtkRateLevel, pl._getsuei_level))))
 SKILL((EX_179), WHEN(Enemy()),
       DO(Release(Armed(skill.VandaExAtkRateLevel, pl._crocus_series_a_level)),
-         pl._is_konjinogi = skill.KonjinogiAvailableTurnNum))
+         pl[_is_konjinogi] = skill.KonjinogiAvailableTurnNum))
 SKILL((EX_183), WHEN(Enemy()),
       DO(Release(Armed(skill.VandaExAtkRateLevel, pl._mint_series_a_level)),
          pl._is_babel_magazine = skill.MagazineMax + (pl._is_passive_mint_acc_a_1 ? skill.AddMagazine : 0),

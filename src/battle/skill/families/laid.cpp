@@ -3,7 +3,7 @@
 #include "battle/model/cell.h"
 #include "battle/model/grid_map.h"
 #include "battle/model/hub.h"
-#include "battle/records/player_param.h"
+#include "battle/records/turn_states.h"
 #include "battle/skill/ground.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/params/battle.h"
@@ -17,7 +17,7 @@ using LINE = BTL_MAP_LINE_STATUS;
 using RECT = BTL_MAP_RECT_STATUS;
 
 struct Owner {
-    int PlayerParam::*state;           // how long it still lasts
+    TurnState state;                   // how long it still lasts
     int (*num)(const PlayerParam& m);  // pieces
 };
 struct Laid {
@@ -27,7 +27,7 @@ struct Laid {
 };
 #define BY(state, count)                                                          \
     Owner {                                                                       \
-        &PlayerParam::state, []([[maybe_unused]] const PlayerParam& m) -> int {   \
+        state, []([[maybe_unused]] const PlayerParam& m) -> int {                 \
             [[maybe_unused]] const BattleCmnParam& battle = *Params::Battle();    \
             [[maybe_unused]] const AgentSkillParams& skill = *Params::Skill();    \
             [[maybe_unused]] const AgentSkillParams2& skill2 = *Params::Skill2(); \
@@ -165,7 +165,7 @@ struct Held {
 Held HolderOf(const Laid& laid) {
     for (const Ptr<PlayerParam>& m : Sys::Battle()->Setting().m_MemberPlParams)
         for (const Owner& owner : laid.owners)
-            if (!m->IsDie() && (*m).*owner.state > 0) return {(*m).*owner.state, owner.num(*m)};
+            if (!m->IsDie() && (*m)[owner.state] > 0) return {(*m)[owner.state], owner.num(*m)};
     return {};
 }
 

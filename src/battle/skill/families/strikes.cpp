@@ -1,6 +1,7 @@
 // Skills that strike at once.
 #include "battle/model/enemy.h"
 #include "battle/records/attack_param.h"
+#include "battle/records/turn_states.h"
 #include "battle/skill/row.h"
 
 namespace zel {
@@ -114,7 +115,7 @@ SKILL((WASTE_HEAT_Z, WASTE_HEAT_T), WHEN(pl.IsExhaustHeatGaugeMax() && Foe()),
 SKILL((MEISOU), WHEN(!board.GetEnemyIconListTargetDeath().empty()), BOARD(Request(board.GetEnemyIconListTargetDeath())),
       DO(Echo(Slay(static_cast<float>(skill.MeisouDeathRate), true, Leave))))
 SKILL((HUNJINNOTENGAI), WHEN(Free(RECT::SHAKUGOKU, true)),
-      DO(Scorch(), pl._is_hunjinnotengai = skill.RollerbladeAvailableTurnNum,
+      DO(Scorch(), pl[_is_hunjinnotengai] = skill.RollerbladeAvailableTurnNum,
          Block(RECT::SHAKUGOKU, 1, skill.RollerbladeSetNum)))
 SKILL((TOXIC_GAS, TOXIC_GAS_T), WHEN(!board.GetEnemyIconListTargetDeath().empty()),
       DO(Cut(enemies.GetEmListWithoutBoss(),
@@ -126,7 +127,7 @@ SKILL((BURST), WHEN(Enemy()),
              EM_SHARE(EnemyDef::IsBoss(em._id) ? hp - Down(battle.BurstEmHPDamageMulRate* static_cast<float>(hp))
                                                : (em._atk = std::min(em._atk, 1), hp - 1)))))
 SKILL((GRAVITY_BOMB), WHEN(Enemy()), DO(GravityBomb()))
-SKILL((AWAKE), DO(pl._is_awake = battle.AwakeAvailableTurnNum, Pay(pl.GetSumHP() - 1)))
+SKILL((AWAKE), DO(pl[_is_awake] = battle.AwakeAvailableTurnNum, Pay(pl.GetSumHP() - 1)))
 SKILL((REVENGE), WHEN(Enemy() && pl._hp < pl._hp_max),
       DO(Deal(Through(DMG((result._IsEmDmgCritical = true,
                            Up(battle.RevengeAtkMulRate* static_cast<float>(pl._hp_max - pl._hp))))))))

@@ -1,4 +1,5 @@
 // What answers the agents' trace: panels with a will of their own, and what lies on the cells below.
+#include "battle/records/turn_states.h"
 #include "battle/skill/ground.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/panel.h"
@@ -18,19 +19,19 @@ const std::vector<TurnEffect> kAfterTrace = {
     GROUND(TRAP_SPEAR, ON(SPEAR), Hurt(&P::_PlSpearDmg, SPARING, most* battle.TrapDmgRate_Spear)),
     GROUND(TRAP_DUST, ON(DUST),
            TIMES(Infect(m, {ILL::ATK_DOWN, battle.TrapAvailableTurn_Dust, TrapRate(STAGE_TRAP::DUST)})), seen = true),
-    GROUND(MAP_SANCTUARY, ON(SANCTUARY), Bless(ZEL_OF(m.IsSanctuary() ? m._sanctuary_heal_rate * 100 : 0))),
+    GROUND(MAP_SANCTUARY, ON(SANCTUARY), Bless(ZEL_OF(IsSanctuary(m) ? m._sanctuary_heal_rate * 100 : 0))),
     GROUND(MAP_ESCAPE_POINT, ON(ESCAPE_POINT), TIMES(m._is_protection = 1, Tell(m))),
     GROUND(MAP_DEATH_POINT, ON(DEATH_POINT), Doom(most)),
     GROUND(MAP_DEATH_POINT, ON(DEATH_POINT_2), Doom(most)),
-    GROUND(MAP_SEKIMON, ON(SEKIMON), Bless(ZEL_OF(m.IsSekimon() ? m._sekimon_heal_rate * 100 : 0))),
+    GROUND(MAP_SEKIMON, ON(SEKIMON), Bless(ZEL_OF(IsSekimon(m) ? m._sekimon_heal_rate * 100 : 0))),
     GROUND(MAP_RETURN_SHOOT, ON(RETURN_SHOOT),
            TIMES(SetCounter(m, battle.ReturnShootCounterTurnNum, COUNTER_TYPE::GUN, 1, 1), Tell(m))),
     GROUND(MAP_ORNAMENT, ON(ORNAMENT),
-           Bless(ZEL_OF(m.IsOrnament() ? (m._ornament_base_heal_rate + m._ornament_heal_rate) * 100 : 0))),
+           Bless(ZEL_OF(IsOrnament(m) ? (m._ornament_base_heal_rate + m._ornament_heal_rate) * 100 : 0))),
     STORE(MAP_ENROU, ENROU, IsMetsukon, _enrou_apply_num),
     GROUND(MAP_BEHIND, ON(BEHIND), TIMES(m._is_protection = 1, Tell(m))),
     STORE(MAP_QUEENTHRUST, QUEENTHRUST, IsQueenthrust, _queenthrust_apply_num),
-    GROUND(MAP_AEGIS, ON(AEGIS), Bless(ZEL_OF(m.IsAegis() ? m._aegis_heal_rate * 100 : 0))),
+    GROUND(MAP_AEGIS, ON(AEGIS), Bless(ZEL_OF(IsAegis(m) ? m._aegis_heal_rate * 100 : 0))),
     GROUND(TRAP_SAND_VORTEX, trod(computer.m_Treads.sand_vortices),
            TIMES(if (!CheckAntiTrap(m)) Infect(
                m, {ILL::DEF_DOWN, battle.TrapAvailableTurn_SandVortex, most* battle.TrapAffectedRate_SandVortex})),
@@ -60,7 +61,7 @@ const std::vector<TurnEffect> kAfterTrace = {
     STORE(MAP_SHADING, SHADING, IsShading, _shading_apply_num),
     GROUND(MAP_RINDO_ORIGINAL, ON_PANEL(ORIGINAL_RINDO, ENERGY), TIMES(Sharpen(m, AGENT_ID{99}))),
     GROUND(MAP_RINDO_ORIGINAL, ON_PANEL(ORIGINAL_RINDO, REPAIR),
-           TIMES(if (m._agent_id == AGENT_ID{99}) m._is_rindo_eva_up =
+           TIMES(if (m._agent_id == AGENT_ID{99}) m[_is_rindo_eva_up] =
                      battle.RindoOriginalPanelCriticalEvaAvailableTurnNum + 1,
                  shown._IsRindoEvaUp = seen = true)),
     GROUND(MAP_UPLIFT, ON(UPLIFT), Topple(&P::_PlUpliftDmg, &TargetDmg::is_uplift_effect)),
@@ -74,7 +75,7 @@ const std::vector<TurnEffect> kAfterTrace = {
            Spoil({ATTACK}, FX::USELESS, Between(battle.ShiningPrismApplyNum_Min, battle.ShiningPrismApplyNum_Max))),
     GROUND(MAP_RINDO_ORIGINAL, ON_PANEL(ORIGINAL_VIOLA, ENERGY), TIMES(Sharpen(m, AGENT_ID{111}))),
     STORE(MAP_KYUDAN, KYUDAN, IsAmmunitionBelt, _kyudan_apply_num),
-    GROUND(MAP_ALIGMENT, ON(ALIGMENT), Bless(ZEL_OF(m.IsAligment() ? battle.AligmentHealRate * 100 : 0))),
+    GROUND(MAP_ALIGMENT, ON(ALIGMENT), Bless(ZEL_OF(IsAligment(m) ? battle.AligmentHealRate * 100 : 0))),
     GROUND(MAP_BORONIA_ORIGINAL, ON_PANEL(ORIGINAL_BORONIA, HERB),
            TIMES(if (m._agent_id == AGENT_ID{121}) SetCounter(m, 1, COUNTER_TYPE::GUN, 1, 1),
                  shown._IsBoroniaCounter = seen = true)),
@@ -110,10 +111,10 @@ const std::vector<TurnEffect> kAfterTrace = {
                  &P::_PlTrapBarbedWireStatus}),
            Spoil({HERB, ENERGY, ATTACK, REPAIR}, FX::USELESS, most* battle.TrapReplaceNum_Ouen)),
     STORE(MAP_LEISURE, LEISURE, IsWelcomedrink, _leisure_apply_num),
-    GROUND(MAP_CHARGE, ON(CHARGE),
-           TIMES(if (m.IsLiquidFilling() && m._is_color_liquid > 0 && !m.IsLiquidChargeTime()) m._charge_apply_num +=
-                 most),
-           seen = true),
+    GROUND(
+        MAP_CHARGE, ON(CHARGE),
+        TIMES(if (IsLiquidFilling(m) && m._is_color_liquid > 0 && !m.IsLiquidChargeTime()) m._charge_apply_num += most),
+        seen = true),
     GROUND(MAP_MIASMA, ON(MIASMA), Drain(&P::_PlMiasmaDmg, ILL::ZOMBIE, battle.TrapZombieRate_Miasma)),
     GROUND(MAP_TURNING, ON(TURNING), board.IconKillSpring(), seen = true),
     GROUND(MAP_KANMOKUAN, ON(KANMOKUAN), TIMES(m._is_protection = 1, Tell(m))),
@@ -131,7 +132,7 @@ const std::vector<TurnEffect> kAfterTrace = {
            seen = true),
     STORE(MAP_BREAKER, BREAKER, IsDoctrineDrain, _breaker_apply_num),
     GROUND(MAP_CHARGE2, ON(CHARGE_2),
-           TIMES(if (m.IsBabelChargeline() && m._is_babel_magazine > 0 && !m.IsBabelMagazineChargeTime())
+           TIMES(if (IsBabelChargeline(m) && m._is_babel_magazine > 0 && !m.IsBabelMagazineChargeTime())
                      m._charge2_apply_num += most),
            seen = true),
     GROUND(MAP_HYOGOKU, ON(HYOGOKU),
@@ -142,9 +143,9 @@ const std::vector<TurnEffect> kAfterTrace = {
     GROUND(MAP_BAKUFUN, ON_AREA(BAKUFUN),
            Explode(&P::_PlTrapBombDmg, most* battle.TrapDmgRate_Bakufun, {ILL::SPLIT, battle.TrapSplitTurn_Bakufun})),
     GROUND(MAP_KANMIDOKORO, ON(KANMIDOKORO), TIMES(m._is_protection = 1),
-           Bless(ZEL_OF(m.IsNagomiSweetsuan() ? skill2.KanmidokoroHealRate : 0))),
+           Bless(ZEL_OF(IsNagomiSweetsuan(m) ? skill2.KanmidokoroHealRate : 0))),
     GROUND(MAP_HEIL_ZONE, ON(HEIL_ZONE), TIMES(m._is_protection = 1),
-           Bless(ZEL_OF(m.IsHeilImperium() ? skill2.KanmidokoroHealRate : 0))),
+           Bless(ZEL_OF(IsHeilImperium(m) ? skill2.KanmidokoroHealRate : 0))),
     GROUND(MAP_RENDOKU, ON(RENDOKU),
            Hurt(&P::_PlTrapBombDmg, HEALTH, most* battle.TrapDmgRate_Rendoku,
                 {ILL::DEAD_POISON, battle.TrapDeadPoisonTurn_Rendoku})),

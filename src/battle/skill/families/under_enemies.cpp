@@ -1,4 +1,5 @@
 // What lies on the ground strikes the enemies that stand on it, each once until it moves.
+#include "battle/records/turn_states.h"
 #include "battle/skill/ground.h"
 #include "data/defs/enums/panel.h"
 
@@ -11,7 +12,7 @@ namespace zel {
     GROUND(MAP_##name, SomethingIn(BTL_MAP_RECT_STATUS::name) ? always() : Picked(), Catch(Caught(RECT::name)), \
            Sweep(RECT::name, __VA_ARGS__))
 #define NUMB EM(em.SetParalysis(battle.WormholePalasysAvailableTurnNum))
-#define VORTEX_OF(is_on, level) OfParty(ZEL_OF(m.is_on() ? At(battle.SaihaiVortexDmgMulRate, m.level) : 0))
+#define VORTEX_OF(is_on, level) OfParty(ZEL_OF(is_on(m) ? At(battle.SaihaiVortexDmgMulRate, m.level) : 0))
 #define OVERRUN_SHARE Share(battle.OverrunDmgMaxHpRate * 100, battle.OberrunMaxHpRateBoss * 100)
 #define OVERRUN_DEATH Deadly(OVERRUN_SHARE, battle.OverrunDeathRate, battle.OverrunDeathRateBoss)
 #define BOMB(main, near) Blow(battle.main##MainBaseAtkRate), Blow(battle.near##SubBaseAtkRate)
@@ -24,12 +25,12 @@ const std::vector<TurnEffect> kUnderEnemies = {
 
     CELL(RED_TRAP, Deal(Share(battle.RedTrapDmgMaxHpRate * 100, battle.RedTrapDmgMaxHpRateBoss * 100))),
     CELL(BLUE_TRAP, Afflict(BIO, EM(if (Here(em)) em.SetParalysis(battle.BlueTrapParalyzeAvailableTurnNum)))),
-    CELL(ENKAI, held = Laid(ZEL_OF(m.IsEnkai() ? m._enkai_dmg_rate : 0)),
+    CELL(ENKAI, held = Laid(ZEL_OF(IsEnkai(m) ? m._enkai_dmg_rate : 0)),
          Deal(Share(held* battle.EnkaiDmgMaxHpRate, held* battle.EnkaiDmgMaxHpRateBoss), BIO,
               EM(em.SetBurn(battle.EnkaiBurnAvailableTurnNum)))),
     CELL(BLACKHOLE, Deal(Share(battle.RedTrapDmgMaxHpRate * 100, battle.RedTrapDmgMaxHpRateBoss * 100))),
     CELL(PRISON, Delay(battle.PrisonDelayNum)),
-    CELL(WORMHOLE, Deal(OfParty(ZEL_OF(m.IsWormhole() ? m._wormhole_dmg_rate : 0)), BIO, NUMB)),
+    CELL(WORMHOLE, Deal(OfParty(ZEL_OF(IsWormhole(m) ? m._wormhole_dmg_rate : 0)), BIO, NUMB)),
     CELL(STARTRAP, Deal(Share(battle.StartrapDmgMaxHpRate, battle.StartrapDmgMaxHpRateBoss), BIO,
                         EM(em.SetCharm(battle.StartrapCharmAvailableTurnNum)))),
     CELL(ZANTETSUSETTEI, Deal(Blow(2, 1))),
@@ -63,7 +64,7 @@ const std::vector<TurnEffect> kUnderEnemies = {
                                  UniUtil::CheckRate(skill.GeistZonePoisonAttachRate))
                                  em.SetHighPoison(skill.GeistZonePoisonTurnNum)))),
     CELL(KYOUBI, Blast(BOMB(Claymore, Claymore), EM(em.SetStan(2)))),
-    CELL(KINIKI, held = Laid(ZEL_OF(m.IsThunderDomain() ? skill.KinikiDmgMulRate : 0)),
+    CELL(KINIKI, held = Laid(ZEL_OF(IsThunderDomain(m) ? skill.KinikiDmgMulRate : 0)),
          Deal(Share(held, held, true), BIO,
               EM(if (!IsTough(em.Param())) em.SetInochiduku(battle.InochidukuShotTurnNum)))),
     CELL(STRONG_BOMB, Blast(BOMB(Chocolabomb, Chocolabomb))),

@@ -7,7 +7,6 @@
 
 namespace zel {
 
-enum class AGENT_TYPE : int;
 enum class BIG_BOSS_SKILL_ID : int;
 enum class SKILL_ID : int;
 

@@ -1,19 +1,19 @@
 // What the whole game shares: addresses, start values, the tutorial, the rewards of marks.
 #pragma once
 
-#include "data/defs/params/agent_status.h"
 #include "data/defs/params/quest_area.h"
 
 namespace zel {
 
+struct AgentBaseParam;
 struct monthly_mark_incentive_tbl;
 struct team_mark_incentive_tbl;
 struct tutorial_comment_tbl;
+struct tutorial_comment_tblRow;
 struct tutorial_icon_navigation_tbl;
+struct tutorial_icon_navigation_tblRow;
 struct weekly_mark_incentive_tbl;
 struct weekly_ranking_incentive_tbl;
-struct tutorial_comment_tblRow;
-struct tutorial_icon_navigation_tblRow;
 
 struct CmnParam {
     RECORD(CmnParam)
@@ -31,7 +31,7 @@ struct CmnParam {
     std::string TutorialBattleFixedIconMap, TutorialFreePlayBattleFixedIconMap;
     Ptr<const tutorial_comment_tbl> TutorialCommentTbl;
     Ptr<const tutorial_icon_navigation_tbl> TutorialIconNavigationTbl;
-    AgentBaseParam TutorialAgentStatus, TutorialArmsStatus;
+    Ptr<AgentBaseParam> TutorialAgentStatus, TutorialArmsStatus;
     int TutorialFixAgentBaseAtk = 0, TutorialFixAgentArmsAtk = 0;
     float MessageDialogWait = 0, NoActionTimeWait = 0;
     int TutorialAgentSpecialClearStageId = 0, LoginBonusAddResetTime = 0;

@@ -14,7 +14,6 @@ enum class GACHA_FIX_TYPE : int;
 enum class GACHA_TYPE : int;
 NUMBER_ID(AGENT_ID);
 
-
 struct GachaStockRateParam {
     RECORD(GachaStockRateParam)
     int _line = 0, _rate_up = 0;

@@ -11,7 +11,6 @@ enum class BIG_BOSS_TYPE : int;
 enum class ENEMY_ID : int;
 enum class ICON_ATLAS : int;
 enum class SKILL_ID : int;
-enum class SKILL_UPGRADE_KIND : int;
 enum class STATUS_CONDITION_ICON_ATLAS : int;
 enum class TIPS_PLACE : int;
 NUMBER_ID(EFFECT_NO);

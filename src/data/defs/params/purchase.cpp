@@ -2,7 +2,6 @@
 
 #include "data/defs/enums/shop.h"
 #include "data/defs/enums/system.h"
-#include "data/defs/reward.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -13,7 +13,6 @@ enum class SHOP_LIMITED_KIND : int;
 enum class SHOP_PASS_KIND : int;
 enum class TERM_KIND : int;
 
-
 struct IAPProductBaseParam {
     RECORD(IAPProductBaseParam)
     int _kind = 0;

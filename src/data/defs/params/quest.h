@@ -13,7 +13,6 @@ enum class CHALLENGE_MISSION_KIND : int;
 enum class QUEST_UNLOCK_TERMS_PTN : int;
 enum class SYSTEM_LOCK_KIND : int;
 
-
 struct StageMemberRule {
     RECORD(StageMemberRule)
     int m_StageId = 0;
