@@ -53,9 +53,7 @@ bool Measure(SpriteData& sprite, const std::string& data) {
         sprite.border = ReadSides(Attribute(head, "data-border"));
         sprite.margin = ReadSides(Attribute(head, "data-margin"));
     } else {
-        const Pixels pixels = DecodePicture(data);
-        sprite.width = pixels.width;
-        sprite.height = pixels.height;
+        std::tie(sprite.width, sprite.height) = SizeOfPicture(data);
     }
     return sprite.width > 0 && sprite.height > 0;
 }

@@ -6,6 +6,7 @@
 
 #include <charconv>
 #include <filesystem>
+#include <future>
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -101,15 +102,26 @@ Face* FindOther(char32_t sign, bool bold) {
     return face && face->font ? face : nullptr;
 }
 
+// The game's own font, and the list of the others. Its first sign takes as long as a hundred later ones.
+std::array<Face, 2>* OpenFonts() {
+    auto* faces = new std::array<Face, 2>;
+    if (TTF_Init() != 0) return LogError("no texts: {}", TTF_GetError()), faces;
+    for (const bool weight : {false, true}) {
+        if (const std::string path = FindFontFile(weight); !path.empty()) (*faces)[weight].Open(path);
+        if (TTF_Font* const font = (*faces)[weight].font)
+            SDL_FreeSurface(TTF_RenderGlyph32_Blended(font, U'あ', {255, 255, 255, 255}));
+    }
+    FcInit();
+    return faces;
+}
+std::shared_future<std::array<Face, 2>*> Fonts() {
+    static const auto* fonts = new std::shared_future(std::async(std::launch::async, OpenFonts).share());
+    return *fonts;
+}
+
 // The game's own font where it has the sign.
 Face& FaceFor(char32_t code, bool bold) {
-    static auto* own = [] {
-        auto* faces = new std::array<Face, 2>;
-        if (TTF_Init() != 0) return LogError("no texts: {}", TTF_GetError()), faces;
-        for (const bool weight : {false, true})
-            if (const std::string path = FindFontFile(weight); !path.empty()) (*faces)[weight].Open(path);
-        return faces;
-    }();
+    static auto* own = Fonts().get();
     static auto* others = new std::unordered_map<char32_t, Face*>[2];
     Face& face = (*own)[bold];
     const char32_t sign = SignsOf(code)[0];
@@ -328,6 +340,8 @@ bool Place(TextLayout& out, const std::vector<Character>& characters, const Text
 }
 
 }  // namespace
+
+void PrepareFonts() { Fonts(); }
 
 void LayOutText(TextLayout& out, std::string_view text, const TextStyle& style) {
     static std::vector<Character> characters;

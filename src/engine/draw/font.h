@@ -47,6 +47,9 @@ struct TextLayout {
     int lines = 0;
 };
 
+// Opens the fonts beside the game, so that the first text needn't wait for them.
+void PrepareFonts();
+
 void LayOutText(TextLayout& layout, std::string_view text, const TextStyle& style);
 
 // A glyph's picture for a text size, its offset from the baseline's start and its size, all in UI units.

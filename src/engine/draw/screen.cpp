@@ -4,6 +4,7 @@
 
 #include "engine/base/input.h"
 #include "engine/base/log.h"
+#include "engine/draw/font.h"
 
 namespace zel {
 
@@ -137,6 +138,7 @@ void DrawList::Repeat(Batch& batch, Vertex a, Vertex b, Vertex c) {
 void DrawList::Blur(float strength) { m_Batches.push_back({nullptr, Blend::Normal, false, {}, 0, 0, 0, 0, strength}); }
 
 bool Screen::Open(const Options& options) {
+    PrepareFonts();
     if (options.hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");

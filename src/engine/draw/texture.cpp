@@ -50,7 +50,6 @@ Ptr<Texture> Texture::Make(std::string name, Pixels pixels) {
     return texture;
 }
 
-// As its first tag tells; 0 when that isn't in plain units, or the file is cut off.
 static std::pair<int, int> SizeOfDrawing(std::string_view data) {
     const std::size_t begin = data.find("<svg");
     if (begin == data.npos || data.rfind("</svg>") == data.npos) return {};
@@ -68,15 +67,35 @@ static std::pair<int, int> SizeOfDrawing(std::string_view data) {
     return width > 0 && height > 0 ? std::pair(width, height) : std::pair(0, 0);
 }
 
-static Pixels Paint(const std::string& drawing, int width, int height, float scale) {
+std::pair<int, int> SizeOfPicture(std::string_view data) {
+    const auto number = [data](std::size_t at, std::size_t bytes) {
+        int value = 0;
+        for (; bytes > 0 && at < data.size(); ++at, --bytes) value = value << 8 | static_cast<std::uint8_t>(data[at]);
+        return value;
+    };
+    if (data.starts_with("\x89PNG")) return {number(16, 4), number(20, 4)};
+    if (!data.starts_with("\xFF\xD8")) return SizeOfDrawing(data);
+    // A JPEG is a row of segments; those from C0 to CF tell how it is packed, but for three.
+    for (std::size_t at = 2; at + 9 < data.size() && number(at, 1) == 0xFF;
+         at += 2 + static_cast<std::size_t>(number(at + 2, 2)))
+        if (const int kind = number(at + 1, 1);
+            kind >= 0xC0 && kind < 0xD0 && kind != 0xC4 && kind != 0xC8 && kind != 0xCC)
+            return {number(at + 7, 2), number(at + 5, 2)};
+    return {};
+}
+
+static bool IsOwn(std::string_view file) { return file.starts_with("art/"); }
+
+// Only drawings heed the scale.
+static Pixels Paint(const std::string& file, int width, int height, float scale) {
     const auto pixels = [scale](int units) {
         return std::max(static_cast<int>(std::lround(static_cast<float>(units) * scale)), 1);
     };
-    return DecodePicture(ReadAsset(drawing).value_or(""), pixels(width), pixels(height));
+    return DecodePicture(IsOwn(file) ? ReadAsset(file).value_or("") : file, pixels(width), pixels(height));
 }
 
 namespace {
-// A background takes longer than a frame may. So drawings are painted beside the game as soon as somebody has them,
+// A background takes longer than a frame may. So pictures are painted beside the game as soon as somebody has them,
 // which is while a fade still hides the scene that is to show them.
 struct Painting {
     float scale;
@@ -107,22 +126,40 @@ Ptr<Texture> Texture::Find(std::string_view name) {
         const std::string path = fmt::format("art/{}{}", name, type);
         const std::optional<std::string> data = ReadAsset(path);
         if (!data) continue;
-        // How large drawings are wanted is certain only when they are first used.
-        const auto [width, height] = path.ends_with(".svg") ? SizeOfDrawing(*data) : std::pair(0, 0);
+        const auto [width, height] = SizeOfPicture(*data);
         Ptr<Texture> texture = Make(std::string(name), width > 0 ? Pixels() : DecodePicture(*data));
-        if (width > 0) texture->m_Width = width, texture->m_Height = height;
+        if (width > 0) texture->await(path, width, height);
         if (texture->m_Width == 0) {
             LogError("{} is no picture", path);
             return {};
         }
-        if (path.ends_with(".svg")) texture->m_Drawing = path, texture->m_Scale = width > 0 ? 0.f : 1.f;
-        if (width > 0 && Screen::IsOpen())
-            Paintings()[texture.get()] = {PixelScale(),
-                                          std::async(std::launch::async, Paint, path, width, height, PixelScale())};
         kept = texture;
         return texture;
     }
     return {};
+}
+
+Ptr<Texture> Texture::Read(std::string name, std::string file) {
+    const auto [width, height] = SizeOfPicture(file);
+    Ptr<Texture> texture = Make(std::move(name), width > 0 ? Pixels() : DecodePicture(file));
+    if (width > 0) texture->await(std::move(file), width, height);
+    return texture->m_Width > 0 ? texture : nullptr;
+}
+
+void Texture::await(std::string file, int width, int height) {
+    m_Width = width, m_Height = height;
+    m_File = std::move(file);
+    // How large drawings are wanted is certain only when they are first used; without a screen, nobody may ever look.
+    if (Screen::IsOpen() || !IsOwn(m_File))
+        Paintings()[this] = {PixelScale(), std::async(std::launch::async, Paint, m_File, width, height, PixelScale())};
+}
+
+bool Texture::IsReady() {
+    const auto painting = Paintings().find(this);
+    if (painting == Paintings().end()) return true;
+    if (painting->second.pixels.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+    Render(painting->second.scale);
+    return true;
 }
 
 Texture::~Texture() { Release(); }
@@ -130,7 +167,7 @@ Texture::~Texture() { Release(); }
 void Texture::Release() {
     StopPainting(this);
     Replace({});
-    m_Drawing.clear();
+    m_File.clear();
 }
 
 void Texture::Replace(Pixels pixels) {
@@ -149,22 +186,28 @@ void Texture::Write(int x, int y, const Pixels& part) {
 }
 
 void Texture::Render(float scale) {
-    m_Scale = scale;
+    const bool isDrawing = IsOwn(m_File) ? m_File.ends_with(".svg") : SizeOfDrawing(m_File).first > 0;
     const auto painting = Paintings().find(this);
-    const bool fits = painting != Paintings().end() && painting->second.scale == scale;
-    Replace(fits ? painting->second.pixels.get() : Paint(m_Drawing, m_Width, m_Height, scale));
+    const bool fits = painting != Paintings().end() && (!isDrawing || painting->second.scale == scale);
+    Replace(fits ? painting->second.pixels.get() : Paint(m_File, m_Width, m_Height, scale));
     StopPainting(this);
+    m_Scale = scale;
+    if (m_Pixels.argb.empty()) {
+        LogError("{} is damaged", m_Name);
+        m_Width = m_Height = 0;
+    }
+    if (!isDrawing || m_Width == 0) m_File.clear();
 }
 
 const Pixels& Texture::Data() {
-    if (m_Pixels.argb.empty() && !m_Drawing.empty()) Render(1);
+    if (m_Pixels.argb.empty() && !m_File.empty()) Render(1);
     return m_Pixels;
 }
 
 SDL_Texture* Texture::Handle() {
-    if (!m_Drawing.empty() && m_Scale != PixelScale()) {
-        Render(PixelScale());
-    }
+    // The game's own were wanted before they were to be seen, and miss no frame.
+    if (!IsOwn(m_File) && !IsReady()) return nullptr;
+    if (!m_File.empty() && m_Scale != PixelScale()) Render(PixelScale());
     if (m_Device != Screen::Device()) {  // the old one took its textures with it
         m_Device = Screen::Device();
         m_Texture = nullptr;

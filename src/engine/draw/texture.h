@@ -27,6 +27,8 @@ struct Pixels {
 
 // Draws an SVG at that size, or at its own when it is 0; reads a PNG or JPEG. Empty when the data is no picture.
 Pixels DecodePicture(std::string_view data, int width = 0, int height = 0);
+// As the file's head tells, without decoding the rest; 0 when it doesn't, or a drawing breaks off.
+std::pair<int, int> SizeOfPicture(std::string_view data);
 bool WritePng(const std::string& path, const Pixels& pixels);
 
 class Texture {
@@ -34,13 +36,18 @@ class Texture {
     // The picture below assets/art, "title/background"; read once, kept while somebody holds it. Null when there is
     // none.
     static Ptr<Texture> Find(std::string_view name);
-    // A picture from elsewhere: the network, a film, a page of glyphs.
+    // A picture file from elsewhere: the network, a pack. It is decoded beside the game and shows nothing until then.
+    // Null when it is no picture.
+    static Ptr<Texture> Read(std::string name, std::string file);
+    // Pixels from elsewhere: a film, a page of glyphs.
     static Ptr<Texture> Make(std::string name, Pixels pixels);
     ~Texture();
 
     const std::string& Name() const { return m_Name; }
     int Width() const { return m_Width; }
     int Height() const { return m_Height; }
+    // False while a file that was Read is being decoded. One that turns out to be damaged has no width afterwards.
+    bool IsReady();
 
     void Write(int x, int y, const Pixels& part);
     const Pixels& Data();
@@ -50,14 +57,15 @@ class Texture {
     SDL_Texture* Handle();  // uploads what is new; null when there is nothing to show
 
   private:
-    void Render(float scale);  // the drawing
+    void await(std::string file, int width, int height);
+    void Render(float scale);  // the file
     void Replace(Pixels pixels);
 
     std::string m_Name;
     int m_Width = 0, m_Height = 0;
     Pixels m_Pixels;
-    std::string m_Drawing;  // the SVG's path
-    float m_Scale = 0;      // … and for which pixel scale it was drawn
+    std::string m_File;  // what there is still to decode, or to draw anew for another window: its path, or itself
+    float m_Scale = 0;   // … and for which pixel scale that was done
     SDL_Texture* m_Texture = nullptr;
     int m_Device = 0;                       // on which m_Texture lies
     int m_DirtyTop = 0, m_DirtyBottom = 0;  // rows to upload

@@ -16,11 +16,7 @@ std::string CacheFile(const std::string& url) { return std::to_string(TextHash(u
 
 }  // namespace
 
-Ptr<Texture> TextureOf(const PackedAsset& asset) {
-    if (!asset) return nullptr;
-    Pixels pixels = DecodePicture(asset->bytes);
-    return pixels.argb.empty() ? nullptr : Texture::Make(asset->path, std::move(pixels));
-}
+Ptr<Texture> TextureOf(const PackedAsset& asset) { return asset ? Texture::Read(asset->path, asset->bytes) : nullptr; }
 
 void IResourceLoader::begin() {
     isActive = true;
@@ -67,14 +63,18 @@ Routine WWWTextureLoader::load(Component& host, std::shared_ptr<WWWTextureLoader
         else
             LogWarning("{} {}({})", self.m_Url, call.Error(), call.Status());
     }
-    Pixels pixels = bytes ? DecodePicture(*bytes) : Pixels();
-    if (pixels.argb.empty()) {
+    const Ptr<Texture> texture = bytes ? Texture::Read(self.m_Url, *bytes) : nullptr;
+    while (texture && !texture->IsReady()) {
+        co_await NextFrame();
+        if (self.isEnd) co_return;
+    }
+    if (!texture || texture->Width() == 0) {
         cache.Delete(file);
         self.finish(true);
         co_return;
     }
     if (!cached) cache.Write(file, *bytes);
-    self.finish(false, {Texture::Make(self.m_Url, std::move(pixels)), nullptr});
+    self.finish(false, {texture, nullptr});
 }
 
 void WWWBundleLoader::Request() {

@@ -74,7 +74,7 @@ class WWWBundleLoader : public IResourceLoader, public std::enable_shared_from_t
     std::string m_BundleName, m_AssetName;
 };
 
-// Decodes a packed picture; null when it is none.
+// A packed picture; null when it is none.
 Ptr<Texture> TextureOf(const PackedAsset& asset);
 
 // The loaders that wait or run: four pictures and one pack at a time, each started at most twice.

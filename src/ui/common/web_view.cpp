@@ -199,13 +199,13 @@ void WebViewWindow::OnFrame() {
     for (Part& part : m_Parts) {
         if (!part.picture || !part.picture->IsDone()) continue;
         const std::unique_ptr<HttpCall> call = std::move(part.picture);
-        Pixels pixels = DecodePicture(call->Body());
-        if (pixels.width <= 0) continue;  // the page does without
+        const Ptr<Texture> texture = Texture::Read(m_Url, call->Body());
+        if (!texture) continue;  // the page does without
         const Ref<Picture> picture = part.object->Get<Picture>();
-        const int width = std::min(pixels.width, m_Text->width);
-        picture->height = std::max(pixels.height * width / pixels.width, 1);
+        const int width = std::min(texture->Width(), m_Text->width);
+        picture->height = std::max(texture->Height() * width / texture->Width(), 1);
         picture->width = width;
-        picture->texture = Texture::Make(m_Url, std::move(pixels));
+        picture->texture = texture;
         place();
     }
 }

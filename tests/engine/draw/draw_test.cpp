@@ -1,4 +1,5 @@
 #include <SDL2/SDL.h>
+#include <SDL2/SDL_image.h>
 #include <gtest/gtest.h>
 
 #include "engine/base/input.h"
@@ -126,6 +127,47 @@ TEST_F(Picture, TexturesOutliveTheWindow) {
     Screen::Close();
     Open();
     EXPECT_EQ(Show(list).Row(32)[8], 0xFFFF0000);
+}
+
+// Whoever gets a file from the network or a pack knows its size at once and sees it soon, or that it is damaged.
+TEST_F(Picture, FilesAreDecodedBesideTheGame) {
+    const auto file = [](auto save) {
+        std::string bytes(20000, ' ');
+        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 40, 30, 32, SDL_PIXELFORMAT_ARGB8888);
+        SDL_FillRect(surface, nullptr, 0xFFFFFFFF);
+        SDL_RWops* stream = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
+        EXPECT_EQ(save(surface, stream), 0);
+        bytes.resize(static_cast<std::size_t>(SDL_RWtell(stream)));
+        SDL_RWclose(stream);
+        SDL_FreeSurface(surface);
+        return bytes;
+    };
+    const std::string png = file([](auto* surface, auto* stream) { return IMG_SavePNG_RW(surface, stream, 0); });
+    const struct {
+        const char* what;
+        std::string bytes;
+        bool known, good;
+    } cases[] = {
+        {"PNG", png, true, true},
+        {"JPEG", file([](auto* surface, auto* stream) { return IMG_SaveJPG_RW(surface, stream, 0, 90); }), true, true},
+        {"SVG",
+         R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30"><path fill="#fff" d="M0 0h40v30H0z"/></svg>)",
+         true, true},
+        {"cut off", png.substr(0, png.size() / 2), true, false},
+        {"none", "404 not found", false, false},
+    };
+    for (const auto& [what, bytes, known, good] : cases) {
+        SCOPED_TRACE(what);
+        const Ptr<Texture> texture = Texture::Read(what, bytes);
+        ASSERT_EQ(texture != nullptr, known);
+        if (!known) continue;
+        EXPECT_EQ(std::pair(texture->Width(), texture->Height()), std::pair(40, 30));
+        DrawList list;
+        Add(list, {texture});
+        while (!texture->IsReady()) Show(list);
+        EXPECT_EQ(texture->Width() > 0, good);
+        EXPECT_EQ(Show(list).Row(32)[32], good ? 0xFFFFFFFF : 0xFF000000);
+    }
 }
 
 TEST_F(Picture, RepeatsClipsAndBlurs) {
