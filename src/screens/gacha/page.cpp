@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
+#include "data/actions/gacha.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/lesson.h"
@@ -33,10 +34,12 @@
 #include "screens/gacha/info.h"
 #include "ui/common/about.h"
 #include "ui/common/ask.h"
+#include "ui/common/header_menu.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/page.h"
 #include "ui/common/pictures.h"
 #include "ui/common/preview.h"
+#include "ui/common/root.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/tiles.h"
 
@@ -186,6 +189,10 @@ void GachaFair::OnOpen() {
 }
 
 void GachaFair::Refresh() {
+    const Ref<UIUserItemCapitalHeader> pieces = Sys::CmnUI()->CmnHeader()->_ItemCapitalUI;
+    const bool is_here = pieces->Active();
+    if (!is_here) pieces->StartOpen();
+    pieces->SetCapital(kGoldPiece, CurrentPlayer().m_Inventory._material->GetAmount(kGoldPiece), is_here);
     m_Gachas = GachasNow();
     const auto fill = [this](SceneObject& row, int i) {
         const Ptr<EntityCampaign>& gacha = m_Gachas[static_cast<std::size_t>(i)];
@@ -213,6 +220,10 @@ void GachaFair::Refresh() {
         List_Stalls->Refresh(m_Gachas.Count());
     else
         List_Stalls->Show(m_Gachas.Count(), Bound(this, fill));
+}
+void GachaFair::OnDestroy() {
+    if (Sys::CmnUI()) Sys::CmnUI()->CmnHeader()->_ItemCapitalUI->StartHide();
+    Super::OnDestroy();
 }
 void GachaFair::OnClickStall(int row) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);

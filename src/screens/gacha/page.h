@@ -24,6 +24,9 @@ class GachaFair : public Window<int> {
     Routine OnClickGoods();
     Ptr<EntityCampaign> At(int stall) const { return m_Gachas[static_cast<std::size_t>(stall)]; }
 
+  protected:
+    void OnDestroy() override;
+
   private:
     List<Ptr<EntityCampaign>> m_Gachas;
 };
