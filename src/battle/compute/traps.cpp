@@ -349,7 +349,7 @@ void BattleComputer::SupplyTraps(const IconList& panels) {
             int num = m_IconManager->GetStatusIconNum(kind.status);
             for (const Ref<BattleIcon>& icon : panels) {
                 const bool open = kind.any ? !icon->IsEnemy() : icon->IsNoTraceStatusValid();
-                if (num >= most || !open || icon->IsTrapStatus() || !UniUtil::CheckRate(trap.TrapSuccessRate)) continue;
+                if (num >= most || !open || !UniUtil::CheckRate(trap.TrapSuccessRate)) continue;
                 icon->ApplyStatus(kind.status, true);
                 icon->m_StatusRequireTurn = 9999;
                 icon->m_StatusDurability = kind.durability       ? battle.*kind.durability

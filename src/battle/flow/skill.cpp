@@ -1,4 +1,5 @@
 // An agent's skill, and what full gauges bring.
+#include "app/services/effect.h"
 #include "data/defs/tables/agents.h"
 #include "battle/flow/state.h"
 #include "battle/model/director.h"
@@ -183,6 +184,16 @@ class State_BattleTurn_PlayerSkillUpSelect : public BattleFlowState {
     void step() override {
         switch (m_Rno) {
             case 0:
+                m_Rno = 3;
+                if (!setting().IsBattleModeTag()) return;
+                // Both sides of a tag battle flare up first.
+                for (const auto& [effect, side] : {std::pair(167, -1), std::pair(168, 1)})
+                    Sys::Effect()->CreateEffect(Effect(effect), kSide * static_cast<float>(side), 0);
+                performer().PlaySE(SE_NAME::BATTLE_OUGI_MAX);
+                m_Timer = 1.5f;
+                return;
+            case 3:
+                if (!isOver(m_Timer)) return;
                 performer().PlayBanner(BATTLE_BANNER::ENERGY_MAX);
                 performer().PlaySE(SE_NAME::NEW_ENEGYMAX);
                 m_Rno = 1;
@@ -208,6 +219,7 @@ class State_BattleTurn_PlayerSkillUpSelect : public BattleFlowState {
                 return to(S::CHECK_PLAYER_STATUS_UP_EVENT);
         }
     }
+    static constexpr float kSide = 1.2f;  // from the middle of the screen
     float m_Timer = 0;
 };
 

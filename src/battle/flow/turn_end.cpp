@@ -158,8 +158,11 @@ class State_BattleTurn_TurnEndBefore : public StepsState<State_BattleTurn_TurnEn
     }
     bool showCountdown() {
         if (ui().m_UIBossCountdown->_isActive) return --m_Rno, true;
-        const int turns = std::exchange(m_IsCountdownShown, false) ? 0 : enemies().m_BossCountdownMin;
-        if (!enemies().IsExistCountdownKeyBoss() || turns < 1 || turns > 5) return false;
+        if (std::exchange(m_IsCountdownShown, false)) return false;
+        const int turns = enemies().IsExistCountdownKeyBoss()   ? enemies().m_BossCountdownMin
+                          : enemies().IsExistCountdownBigBoss() ? enemies().m_BigBoss->Param()._cnt_down
+                                                                : 0;
+        if (turns < 1 || turns > 5) return false;
         ui().m_UIBossCountdown->StartPerform(turns);
         m_IsCountdownShown = true;
         return --m_Rno, true;

@@ -65,6 +65,12 @@ void GroundWords::Infect(PlayerParam& m, const Sickness& sickness) {
     shown._PlAffectedStatus.pop_back();
 }
 
+bool GroundWords::Eludes(PlayerParam& m, ILL ill, List<TargetBadStatus> P::*told) {
+    if (!CheckAntiTrap(m)) return false;
+    (shown.*told).emplace_back(m._frame, ill).is_invalid = true;
+    return true;
+}
+
 void GroundWords::Hurt(List<TargetDmg> P::*list, TAKES takes, int percent, const Sickness& sickness, GUARDED guarded,
                        bool TargetDmg::*look) {
     seen = true;
@@ -230,7 +236,7 @@ void GroundWords::Shelter(AGENT_ID agent) {
 
 void GroundWords::Infect() {
     for (const Ptr<PlayerParam>& m : who) {
-        if (CheckAntiTrap(*m)) continue;
+        if (Eludes(*m, ILL::NORMAL)) continue;
         for (const auto& [ill, rate] : computer.m_Treads.ills) {
             if (ill == ILL::NORMAL) continue;
             if (!shown._PlStageTrap_GrassEffectType.Contains(ill)) shown._PlStageTrap_GrassEffectType.push_back(ill);
@@ -292,7 +298,7 @@ void GroundWords::Crack() {
         show = "MAP_SPIKE_VINE";
     }
     const auto sting = [&](ILL ill, int turn, std::string_view as) {
-        TIMES(if (!CheckAntiTrap(m)) Infect(m, {ill, turn, 100, &P::_PlTrapPoisonStatus}));
+        TIMES(if (!Eludes(m, ill, &P::_PlTrapPoisonStatus)) Infect(m, {ill, turn, 100, &P::_PlTrapPoisonStatus}));
         show = as;
     };
     if (whole[STATUS::POISON_VINE] > 0) sting(ILL::POISON, 1, "MAP_POISON_VINE");

@@ -51,10 +51,12 @@ struct GroundWords : EffectWords {
     }
 
     enum TAKES { SPARING, ARMOUR, HEALTH };  // all but the last point; armour first; past the armour
-    enum GUARDED { BY_LUCK, BY_NOTHING };    // some can't be caught in traps
+    enum GUARDED { BY_LUCK, BY_NOTHING };
     void Hurt(List<TargetDmg> P::*list, TAKES takes, int percent, const Sickness& sickness = {},
               GUARDED guarded = BY_LUCK, bool TargetDmg::*look = nullptr);
     void Infect(PlayerParam& m, const Sickness& sickness);
+    // Some can't be caught in traps, and it is told.
+    bool Eludes(PlayerParam& m, ILL ill, List<TargetBadStatus> P::*told = &P::_PlAffectedStatus);
     void Topple(List<TargetDmg> P::*list, bool TargetDmg::*look);  // armour breaks
     void Drain(List<TargetDmg> P::*list, ILL ill, int rate);       // one hit point is left
     void Mow(int percent);                                         // health and armour

@@ -69,10 +69,12 @@ void SkillWords::Deal(const Damage& damage, GUARD guard, const Change& act, floa
 int SkillWords::power(const PlayerParam& m, Enemy& em, Result& result, float base, float arms,
                       const BattleAttackOption& option) const {
     computer.m_FinalBaseAtkRate = base, computer.m_FinalArmsAtkRate = arms;
+    // Neither weakness nor frenzy changes these.
+    const bool steady = option._apply_fixed_dmg || id == SKILL_ID::KLUGHEIT || id == SKILL_ID::BIG_PUNCH;
     int sum = 0;
     for (const BattleAttackParam& source : m._attack_params)
-        sum += computer.calcFinalTotalPlAttack(m, GetAtk(m, source, !option._apply_fixed_dmg),
-                                               ApplyAttackParam(option, source), em, result);
+        sum += computer.calcFinalTotalPlAttack(m, GetAtk(m, source, !steady), ApplyAttackParam(option, source), em,
+                                               result);
     return sum;
 }
 

@@ -1,11 +1,15 @@
 // What agents have laid on the ground lasts as long as the state that did it, and many kinds wander twice meanwhile.
 // The rest has turns of its own.
+#include "app/services/effect.h"
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "battle/model/cell.h"
 #include "battle/model/grid_map.h"
 #include "battle/model/hub.h"
 #include "battle/records/turn_states.h"
 #include "battle/skill/ground.h"
 #include "data/defs/enums/panel.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
 
 namespace zel {
@@ -24,6 +28,10 @@ struct Laid {
     std::vector<Owner> owners;
     bool wanders = false;
     int size = 1;  // of a rectangle's side
+    // Where it wanders to.
+    int effect = 247;
+    SE_NAME sound = SE_NAME::BATTLE_RECOVER;
+    float scale = 1;
 };
 #define BY(state, count)                                                          \
     Owner {                                                                       \
@@ -40,6 +48,8 @@ struct Laid {
     }
 #define WANDERS(...) \
     Laid { {__VA_ARGS__}, true }
+#define AREA(size, effect, scale, sound, ...) \
+    Laid { {__VA_ARGS__}, true, size, effect, SE_NAME::sound, scale }
 #define LEVEL(level) ByLevel(battle.SaihaiVortexSetNum, m.level)
 
 const std::map<MAP, Laid> kCells = {
@@ -102,10 +112,10 @@ const std::map<MAP, Laid> kCells = {
     {MAP::APPOINTMENT, WANDERS(BY(_is_heart_seeker, battle.NiceMamezouSetNum))},
     {MAP::STRONG_BOMB, WANDERS(BY(_is_heres_gift, battle.KaldiaBombSetNum))},
     {MAP::BREAKER, WANDERS(BY(_is_doctrine_drain, battle.NiceMamezouSetNum))},
-    {MAP::CHARGE_2, WANDERS(BY(_is_babel_chargeline, skill.LiquidFillingSetNum))},
+    {MAP::CHARGE_2, AREA(1, 1241, 1, BATTLE_BABEL_CHARGELINE, BY(_is_babel_chargeline, skill.LiquidFillingSetNum))},
     {MAP::KANMIDOKORO, WANDERS(BY(_is_nagomi_sweetsuan, skill2.KanmidokoroSetNum))},
-    {MAP::SHINAN_A, WANDERS(BY(_is_aneinokiniki, (skill.MeikaiSetNum + 1) / 2))},
-    {MAP::SHINAN_B, WANDERS(BY(_is_aneinokiniki, skill.MeikaiSetNum / 2))},
+    {MAP::SHINAN_A, AREA(1, 1321, 1, BATTLE_ANEINOKINIKI_A, BY(_is_aneinokiniki, (skill.MeikaiSetNum + 1) / 2))},
+    {MAP::SHINAN_B, AREA(1, 1322, 1, BATTLE_ANEINOKINIKI_B, BY(_is_aneinokiniki, skill.MeikaiSetNum / 2))},
     {MAP::HEIL_ZONE, WANDERS(BY(_is_heil_imperium, skill2.KanmidokoroSetNum))},
 
     {MAP::RED_TRAP, STAYS(BY(_is_red_trap, battle.RedTrapSetNum))},
@@ -136,19 +146,17 @@ const std::map<LINE, Laid> kLines = {
     {LINE::SOREIRANAI, STAYS(BY(_is_babel_soreiranai, battle.JudgePointTrapSetNum))},
 };
 
-#define AREA(size, ...) \
-    Laid { {__VA_ARGS__}, true, size }
 const std::map<RECT, Laid> kAreas = {
-    {RECT::SPIRALERA, AREA(3, BY(_is_spiralera, 1))},
-    {RECT::ROLLERBLADE, AREA(2, BY(_is_rollerblade, skill.RollerbladeSetNum))},
-    {RECT::DESTROY, AREA(3, BY(_is_crushdown, 1))},
-    {RECT::TRAJECTORY, AREA(1, BY(_is_trajectory, skill.TrajectorySetNum))},
-    {RECT::PURGING_LEGION, AREA(1, BY(_is_purging_legion, m._purging_legion_num))},
-    {RECT::SHAKUGOKU, AREA(2, BY(_is_hunjinnotengai, skill.RollerbladeSetNum))},
-    {RECT::KYOKUJU, AREA(3, BY(_is_jurakunojubaku, 1))},
-    {RECT::GRAVITAL_NODE, AREA(1, BY(_is_gravital_node, skill.TrajectorySetNum))},
-    {RECT::SEIKANKUKAN, AREA(3, BY(_is_seikannomeguri, 1))},
-    {RECT::FEGH_CORE, AREA(1, BY(_is_fegh_richter, m._fegh_richter_num))},
+    {RECT::SPIRALERA, AREA(3, 911, 1.2f, BATTLE_SPIRALERA, BY(_is_spiralera, 1))},
+    {RECT::ROLLERBLADE, AREA(2, 962, 0.7f, BATTLE_ROLLERBLADE, BY(_is_rollerblade, skill.RollerbladeSetNum))},
+    {RECT::DESTROY, AREA(3, 1082, 1.2f, BATTLE_CRUSHDOWN, BY(_is_crushdown, 1))},
+    {RECT::TRAJECTORY, AREA(1, 1105, 1, BATTLE_TRAJECTORY, BY(_is_trajectory, skill.TrajectorySetNum))},
+    {RECT::PURGING_LEGION, AREA(1, 1150, 1, BATTLE_PURGING_LEGION, BY(_is_purging_legion, m._purging_legion_num))},
+    {RECT::SHAKUGOKU, AREA(2, 1180, 0.7f, BATTLE_SHAKUGOKUIKI, BY(_is_hunjinnotengai, skill.RollerbladeSetNum))},
+    {RECT::KYOKUJU, AREA(3, 1220, 1, BATTLE_JURAKUNOJUBAKU, BY(_is_jurakunojubaku, 1))},
+    {RECT::GRAVITAL_NODE, AREA(1, 1258, 1, BATTLE_GRAVITAL_NODE, BY(_is_gravital_node, skill.TrajectorySetNum))},
+    {RECT::SEIKANKUKAN, AREA(3, 1351, 1.2f, BATTLE_SEIKANKUKAN, BY(_is_seikannomeguri, 1))},
+    {RECT::FEGH_CORE, AREA(1, 1379, 1, BATTLE_FEGH_RICHTER, BY(_is_fegh_richter, m._fegh_richter_num))},
 };
 
 // These are counted by turns; mines go off then.
@@ -169,6 +177,13 @@ Held HolderOf(const Laid& laid) {
     return {};
 }
 
+// In the middle of the panels from one corner to the other.
+void ShowAt(const Laid& laid, const BattleMapInfo& from, const BattleMapInfo& to) {
+    if (!from.m_Icon || !to.m_Icon || !from.m_Icon->m_View || !to.m_Icon->m_View) return;
+    const Vec3 at = from.m_Icon->Host().WorldPosition(), end = to.m_Icon->Host().WorldPosition();
+    Sys::Effect()->CreateEffect(Effect(laid.effect), (at.x + end.x) / 2, (at.y + end.y) / 2, laid.scale);
+}
+
 bool KeepCells(BattleGridMap& map, bool turn_ends, Treads& treads) {
     std::map<MAP, List<BattleMapInfo*>> lying;
     for (auto& row : map.m_MapInfos)
@@ -177,7 +192,7 @@ bool KeepCells(BattleGridMap& map, bool turn_ends, Treads& treads) {
     bool changed = false;
     for (const auto& [status, cells] : lying) {
         if (kTimed.Contains(status)) {
-            if (!turn_ends) continue;
+            if (!turn_ends && status != MAP::RENDOKU) continue;
             for (BattleMapInfo* cell : cells) {
                 if (--cell->m_RestTurn != 0) continue;
                 changed = true;
@@ -191,7 +206,7 @@ bool KeepCells(BattleGridMap& map, bool turn_ends, Treads& treads) {
         const auto laid = kCells.find(status);
         if (laid == kCells.end()) continue;
         const Held held = HolderOf(laid->second);
-        const bool moves = laid->second.wanders && turn_ends && (held.turns == 11 || held.turns == 6);
+        const bool moves = laid->second.wanders && (held.turns == 11 || held.turns == 6);
         if (!held.IsOver() && !moves) continue;
         changed = true;
         for (BattleMapInfo* cell : cells) cell->m_Status = MAP::NORMAL;
@@ -200,7 +215,12 @@ bool KeepCells(BattleGridMap& map, bool turn_ends, Treads& treads) {
         for (auto& row : map.m_MapInfos)
             for (BattleMapInfo& cell : row)
                 if (cell.m_Status == MAP::NORMAL) free.push_back(&cell);
-        for (int i = 0; i < held.num && !free.empty(); ++i) UniUtil::TakeRandom(free)->m_Status = status;
+        for (int i = 0; i < held.num && !free.empty(); ++i) {
+            BattleMapInfo& cell = *UniUtil::TakeRandom(free);
+            cell.m_Status = status;
+            ShowAt(laid->second, cell, cell);
+        }
+        Sys::Sound()->PlaySE(laid->second.sound);
     }
     return changed;
 }
@@ -221,8 +241,8 @@ bool KeepAreas(BattleGridMap& map, bool turn_ends) {
         const Laid& laid = found->second;
         const Held held = HolderOf(laid);
         const bool small = laid.size == 1 || status == RECT::SHAKUGOKU;
-        const bool moves = turn_ends && (small ? held.turns == 9 || held.turns == 5
-                                               : held.turns == 10 || held.turns == 7 || held.turns == 4);
+        const bool moves =
+            small ? held.turns == 9 || held.turns == 5 : held.turns == 10 || held.turns == 7 || held.turns == 4;
         if (!held.IsOver() && !moves) continue;
         changed = true;
         for (const BattleMapInfo* corner : corners) map.ResetRectChange(corner->m_Row, corner->m_Col);
@@ -231,8 +251,10 @@ bool KeepAreas(BattleGridMap& map, bool turn_ends) {
             const int row = Random::Range(0, map.RowNum() - more), col = Random::Range(0, map.ColNum() - more);
             if (!map.ValidRectChange(row, col, more, more)) continue;
             map.SetRectChange(row, col, more, more, status, kForGood);
+            ShowAt(laid, map.At(row, col), map.At(row + more, col + more));
             ++placed;
         }
+        if (!held.IsOver()) Sys::Sound()->PlaySE(laid.sound);
     }
     return changed;
 }

@@ -33,7 +33,7 @@ const std::vector<TurnEffect> kAfterTrace = {
     STORE(MAP_QUEENTHRUST, QUEENTHRUST, IsQueenthrust, _queenthrust_apply_num),
     GROUND(MAP_AEGIS, ON(AEGIS), Bless(ZEL_OF(IsAegis(m) ? m._aegis_heal_rate * 100 : 0))),
     GROUND(TRAP_SAND_VORTEX, trod(computer.m_Treads.sand_vortices),
-           TIMES(if (!CheckAntiTrap(m)) Infect(
+           TIMES(if (!Eludes(m, ILL::DEF_DOWN)) Infect(
                m, {ILL::DEF_DOWN, battle.TrapAvailableTurn_SandVortex, most* battle.TrapAffectedRate_SandVortex})),
            seen = true),
     GROUND(TRAP_BARBED_WIRE, ON(BARBED_WIRE),
@@ -84,8 +84,8 @@ const std::vector<TurnEffect> kAfterTrace = {
     STORE(MAP_TOUJIN, TOUJIN, IsGentosouken, _toujin_apply_num),
     STORE(MAP_NADEGIRI, NADEGIRI, IsNadegiri, _nadegiri_apply_num),
     GROUND(MAP_ELECTRIC_FLOOR, ON(ELECTRIC_FLOOR),
-           Hurt(&P::_PlTrapElectricFloorDmg, SPARING, most* battle.TrapDmgRate_ElectricFloor,
-                {ILL::SPLIT, battle.TrapSplitTurn_ElectricFloor, 100, &P::_PlTrapElectricFloorStatus})),
+           Hurt(&P::_PlTrapElectricFloorDmg, SPARING, most* battle.TrapDmgRate_ElectricFloor),
+           TIMES(Infect(m, {ILL::SPLIT, battle.TrapSplitTurn_ElectricFloor, 100, &P::_PlTrapElectricFloorStatus}))),
     GROUND(MAP_CRASH, ON(CRASH), Topple(&P::_PlCrashDmg, &TargetDmg::is_crash_effect)),
     STORE(MAP_SUMMON_SPEAR, SUMMON_SPEAR, IsBlueSpear, _summon_spear_apply_num),
     STORE(MAP_MAMEZOU, MAMEZOU, IsNiceMamezou, _mamezou_apply_num),

@@ -19,6 +19,15 @@ namespace zel {
 #define BY_SPEAR(...) Deal(OfSpear(), BIO, EM(if (UniUtil::CheckRate(skill.FallSpearAttachRate)) __VA_ARGS__))
 #define TRAJECTORY_SHARE Tough(skill.TrajectoryDmgMaxHpRate, skill.TrajectoryDmgMaxHpRateBoss)
 
+// Vines also hold whom something else on the ground has caught.
+static IconList Entwined(const EnemyManager& enemies) {
+    IconList icons;
+    for (const Ptr<Enemy>& em : enemies.m_EmList)
+        if (!em->IsDie() && em->_Icon && em->_Icon->MapInfo().m_RectStatus == BTL_MAP_RECT_STATUS::KYOKUJU)
+            icons.push_back(em->_Icon);
+    return icons;
+}
+
 const std::vector<TurnEffect> kUnderEnemies = {
     EFFECT(PARASITE_TRANSFORM_ENEMY, enemies.IsExistDeathParasiteEnemy() ? always() : Picked(),
            computer.DoComputeParasiteTransformEnemy(), seen = true),
@@ -96,8 +105,8 @@ const std::vector<TurnEffect> kUnderEnemies = {
     AREA(TRAJECTORY, TRAJECTORY_SHARE),
     AREA(PURGING_LEGION, TRAJECTORY_SHARE),
     AREA(SHAKUGOKU, Tough(skill.HunjinnotengaiDmgHpRate, skill.HunjinnotengaiBossDmgHpRate), false),
-    UNDER(MAP_KYOKUJU, BTL_MAP_RECT_STATUS::KYOKUJU,
-          Afflict(BIO, EM(if (Here(em) && !em.IsKaramikyokuju()) em.SetKaramikyokuju(skill.KyokuTurnNum)))),
+    GROUND(MAP_KYOKUJU, GIVEN(!Entwined(enemies).empty()), Catch(Entwined(enemies)),
+           Afflict(BIO, EM(if (Here(em) && !em.IsKaramikyokuju()) em.SetKaramikyokuju(skill.KyokuTurnNum)))),
     AREA(GRAVITAL_NODE, TRAJECTORY_SHARE),
     AREA(SEIKANKUKAN, Crush()),
     AREA(FEGH_CORE, TRAJECTORY_SHARE),
