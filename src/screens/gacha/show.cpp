@@ -301,7 +301,7 @@ Routine GachaShow::Introduce(AGENT_ID agent) {
     }
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_CHARA_GET);
     const List<AGENT_ID> comes{agent};
-    co_await ShowArrivals(*this, comes);
+    co_await ShowArrivals(*this, comes, false);  // the film was shown, or skipped
     m_Hurry = false;
     Button_Skip->SetActive(true);
 }

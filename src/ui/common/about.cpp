@@ -56,7 +56,8 @@ void AboutWindow::OnOpen(const QuestIncentiveData& thing, bool is_new) {
         case INCENTIVE_KIND::AGENT: {
             const AGENT_ID agent{thing.m_Data};
             Label_Name->text = fmt::format("【{}】", AgentDef::GetName(agent));
-            Label_Held->text = AgentDef::GetCampName(AgentDef::GetCamp(agent));
+            const std::string camps = AgentDef::GetCampName(AgentDef::GetCamp(agent));
+            Label_Held->text = camps.empty() ? "無し" : camps;
             Label_Text->text = AgentDef::GetCommentData(agent)._desc;
             break;
         }

@@ -10,6 +10,7 @@
 #include "engine/motion/tween.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
+#include "ui/common/films.h"
 #include "ui/common/preview.h"
 
 namespace zel {
@@ -120,8 +121,12 @@ void ArrivalWindow::OnClickOn() {
     if (m_IsAtRest) OnClickClose();
 }
 
-Routine ShowArrivals(Component&, List<AGENT_ID> agents) {
-    for (const AGENT_ID agent : agents) co_await Open<ArrivalWindow>(agent);
+Routine ShowArrivals(Component& owner, List<AGENT_ID> agents, bool with_films) {
+    for (const AGENT_ID agent : agents) {
+        const std::string film = fmt::format("Film/agent_{:02}", static_cast<int>(agent));
+        if (with_films && AgentDef::HasAgentAgreementMv(agent)) co_await PlayFilm(owner, film);
+        co_await Open<ArrivalWindow>(agent);
+    }
 }
 
 }  // namespace zel

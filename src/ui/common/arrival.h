@@ -28,6 +28,7 @@ class ArrivalWindow : public Window<> {
     Routine WriteName(std::string name);
     bool m_IsAtRest = false;
 };
-Routine ShowArrivals(Component& owner, List<AGENT_ID> agents);
+// One after the other, each after their film where they have one.
+Routine ShowArrivals(Component& owner, List<AGENT_ID> agents, bool with_films = true);
 
 }  // namespace zel

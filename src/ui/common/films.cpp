@@ -3,15 +3,23 @@
 #include "app/services/fade.h"
 #include "app/services/sound.h"
 #include "app/util/timer.h"
+#include "data/defs/log_parameter.h"
 #include "data/defs/names/bgm_name.h"
+#include "data/defs/nimbrel_def.h"
 #include "data/player/data_store.h"
+#include "data/player/remote.h"
+#include "engine/base/text.h"
+#include "net/connection/sys_net.h"
 #include "ui/common/root.h"
 
 namespace zel {
 
+constexpr float kPatience = 30;
+
+// `forgives`: what doesn't come in time counts as seen, since the player can't help it.
 // Belongs to the common UI: a film that has begun ends in order, whatever becomes of who asked for it.
-static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble) {
-    constexpr float kPatience = 30, kFade = 0.7f, kMusicFade = 1.75f;
+static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, float patience, bool forgives) {
+    constexpr float kFade = 0.7f, kMusicFade = 1.75f;
     const Ref<MovieManager> movie =
         Instantiate(FindTemplate("Prefab/UI/OpeningVideoPlayer"), ui.UIRoot())->Get<MovieManager>();
     movie->Host().SetActive(true);
@@ -21,11 +29,12 @@ static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble) {
     movie->Prepare();
     ui.SetUseTouch(false);
     ui.CmnLoadDialog()->OpenLD(true);
-    float left = kPatience;
+    float left = patience;
     while (!movie->IsPrepared() && !movie->IsError() && !UniUtil::CheckSubTime(left)) co_await NextFrame();
-    bool error = !movie->IsPrepared();
+    const bool late = !movie->IsPrepared() && !movie->IsError();
+    bool error = !movie->IsPrepared() && !(late && forgives);
     ui.CmnLoadDialog()->CloseLD();
-    if (!error) {
+    if (movie->IsPrepared()) {
         const BGM_NAME tune = Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM;
         Sys::Sound()->StopBGMFadeOut(kMusicFade);
         co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::OUT, FADE_COLOR::BLACK, kFade);
@@ -44,18 +53,23 @@ static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble) {
     movie->Release();
     movie->Host().Destroy();
     if (error) ui.CmnDialog()->OpenMessage(trouble, true, true);
+    if (late && forgives) Sys::Net()->SendActivityLog("reward_timeout", {{"platform", NimbrelDef::GetPlatform()}});
     ui.SetUseTouch(true);
     co_return !error;
 }
 
 Reply<bool> PlayFilm(Component&, std::string name, std::string trouble) {
-    co_return co_await Show(*Sys::CmnUI(), name, trouble);
+    co_return co_await Show(*Sys::CmnUI(), name, trouble, kPatience, false);
 }
 
-Reply<bool> PlayAdvert(Component& owner) {
-    return PlayFilm(owner, "Film/Advert",
-                    "動画再生が失敗しました。\n動画を視聴したのに報酬が貰えない場合は、\n"
-                    "しばらく時間をおいてから再度お試しください");
+Reply<bool> PlayAdvert(Component&) {
+    constexpr int kUsual = 15;
+    const int patience = ParseNumber(RemoteParam("RewardTimeout")).value_or(kUsual);
+    const std::string trouble =
+                          "動画再生が失敗しました。\n動画を視聴したのに報酬が貰えない場合は、\nしばらく時間をおいてから"
+                          "再度お試しください",
+                      film = "Film/Advert";
+    co_return co_await Show(*Sys::CmnUI(), film, trouble, static_cast<float>(patience), true);
 }
 
 }  // namespace zel
