@@ -1,13 +1,13 @@
 #include "data/player/remote.h"
 #include "engine/object/service.h"
 // What pops up at home and in the shop, once a game day, and notices of the server. The marks stay on this device.
-#include "data/player/user_game_data.h"
 #include "app/frame/app.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/params/common.h"
 #include "data/defs/settings.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_progress.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/net/preferences.h"
 #include "net/connection/connection_dialogs.h"
@@ -123,7 +123,7 @@ List<EntityCampaignEvent> SysDataStore::GetHomePopList() {
     for (const auto& [id, event] : m_EventQuest) {
         if (!marks.Waits(*event)) continue;
         EntityCampaignEvent entry;
-        entry.Apply(event, fmt::format("event/{}/{}", id, event->pop_file));
+        entry.Apply(event, fmt::format("event/{}/{}?{}", id, event->pop_file, m_ResourceVersion));
         const bool over = quests.GetUnlockParam(1)._stage_progress < kEventsOpen ||
                           quests.IsPremiseAreaClear(m_QuestEventArea.Get(id));
         over ? watchedHomePop(entry, false) : list.push_back(entry);

@@ -1,9 +1,9 @@
-#include "data/player/user_game_data.h"
 #include "net/records/campaigns.h"
 #include "app/outside/pages.h"
 #include "data/defs/enums/campaign.h"
 #include "data/player/data_store.h"
 #include "data/player/to_quest.h"
+#include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/daily.h"
 #include "net/records/events.h"
@@ -56,9 +56,7 @@ Routine SceneLabo::openCampaign(Ptr<EntityCampaign> campaign) {
                     co_await (next->campaign ? openCampaign(next->campaign) : openEvent(next->event));
                 break;
             }
-            // It may lead on, and one comes back to it.
-            const auto window = Open<AnnounceWindow>(campaign);
-            while (const std::optional<Ptr<EntityCampaign>> next = co_await window) co_await openCampaign(*next);
+            while (co_await Open<AnnounceWindow>(campaign)) co_await openPage(MAIN_MENU_KIND::SHOP, "");  // and back
             break;
         }
         case COMEBACK:

@@ -3,6 +3,7 @@
 #include "app/services/notifications.h"
 #include "data/actions/gacha.h"
 #include "data/actions/login.h"
+#include "data/actions/max_pack.h"
 #include "data/actions/notes.h"
 #include "data/actions/rewards.h"
 #include "data/defs/enums/campaign.h"
@@ -25,6 +26,7 @@
 #include "screens/agents/lend.h"
 #include "screens/home/home_pop.h"
 #include "screens/home/login_bonus.h"
+#include "screens/home/max_pack.h"
 #include "screens/home/menu.h"
 #include "screens/home/pass.h"
 #include "screens/home/shop.h"
@@ -59,7 +61,8 @@ const std::vector<SceneLabo::Errand>& SceneLabo::Errands() {
                                              {&SceneLabo::hasInvited, &SceneLabo::thankForInvitation},
                                              {&SceneLabo::hasMessage, &SceneLabo::showMessage},
                                              {&SceneLabo::hasGems, &SceneLabo::takeGems},
-                                             {&SceneLabo::isPassOver, &SceneLabo::tellPassIsOver}};
+                                             {&SceneLabo::isPassOver, &SceneLabo::tellPassIsOver},
+                                             {&SceneLabo::hasMaxPack, &SceneLabo::tellMaxPack}};
     return errands;
 }
 
@@ -103,8 +106,11 @@ void SceneLabo::settle() {
         store.SaveUserGameData(false);
     }
     Sys::External()->PushStart();
-    const Ptr<EntityCampaign> film = store.GetCampaignFirst(CAMPAIGN_KIND::ANNOUNCE, "labo_pv");
-    m_Menu->ShowNews(m_News.checkNews, film && film->start_date > CurrentPlayer().m_HistoryData.m_LastCheckPv);
+    const auto is_new_film = [](const Ptr<EntityCampaign>& campaign) {
+        return (campaign->code == "labo_pv" || campaign->code == "year_camp_pv") &&
+               campaign->start_date > CurrentPlayer().m_HistoryData.m_LastCheckPv;
+    };
+    m_Menu->ShowNews(m_News.checkNews, std::ranges::any_of(store.GetCampaignAll(CAMPAIGN_KIND::ANNOUNCE), is_new_film));
     if (m_News.checkFriend) m_Menu->ShowPeople(m_News);
 }
 
@@ -194,10 +200,12 @@ Routine SceneLabo::takeLoginCampaign() {
 // ---- What the server doesn't know yet, and what is new there --------------------------------------------------------
 
 bool SceneLabo::hasScores() const {
-    return Sys::DataStore()->m_IsOnline && !CurrentPlayer().m_AcvRecord._untreated_score_list.empty();
+    return Sys::DataStore()->m_IsOnline && !m_HaveScoresFailed &&
+           !CurrentPlayer().m_AcvRecord._untreated_score_list.empty();
 }
 Routine SceneLabo::sendScores() {
     const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
     asked->sound = [] {
         const auto answer = Sys::Net()->ParseJSON<JsonResRegistScore>();
         return answer && answer->registScore;
@@ -206,6 +214,7 @@ Routine SceneLabo::sendScores() {
         return Sys::Net()->CreateGameRequest(JsonReqBaseRegistScore(CurrentPlayer().m_AcvRecord._untreated_score_list));
     };
     co_await Ask(*this, request, asked);
+    if (!asked->answered) co_return void(m_HaveScoresFailed = true);  // they wait for the next visit
     const auto answer = Sys::Net()->ParseJSON<JsonResRegistScore>()->registScore;
     UserAcvRecord& record = CurrentPlayer().m_AcvRecord;
     record._untreated_score_list.clear();
@@ -215,9 +224,11 @@ Routine SceneLabo::sendScores() {
     for (const auto* list : {&answer->incentives, &answer->incentives_monthly})
         for (const Ptr<EntityIncentive>& gift : *list) rewards.push_back(RewardOf(*gift));
     if (rewards.empty()) co_return;
-    const int next = answer->next_mark_monthly - answer->current_score_monthly;
-    const Rewards told{rewards, next > 0 ? fmt::format("スコア到達報酬　次報酬まで あと{}", next) : "スコア到達報酬",
-                       true};
+    const int next = answer->next_mark_monthly;
+    const std::string more = next > 0 ? fmt::format("　次報酬まで あと{}", next - answer->current_score_monthly)
+                             : next == 0 ? "　全ての到達報酬を受け取りました"
+                                         : "";
+    const Rewards told{rewards, "スコア到達報酬" + more, true};
     co_await Open<RewardWindow>(told);
 }
 
@@ -243,9 +254,18 @@ Routine SceneLabo::sendHelpers() {
 
 bool SceneLabo::hasPopUps() const { return Sys::DataStore()->CheckHomePop(); }
 Routine SceneLabo::showPopUps() {
+    // Pages in the browser leave the window as it is.
+    const auto leads_outside = [](const EntityCampaignEvent& entry) {
+        const Ptr<EntityCampaign>& campaign = entry.entityCampaign;
+        return campaign && (campaign->kind == CAMPAIGN_KIND::X_CAMPAIGN || campaign->kind == CAMPAIGN_KIND::WEBSTORE);
+    };
     for (const EntityCampaignEvent& entry : Sys::DataStore()->GetHomePopList()) {
-        const bool goes = co_await Open<HomePopWindow>(entry);
-        Sys::DataStore()->watchedHomePop(entry, false);
+        bool goes = false;
+        {
+            const auto window = Open<HomePopWindow>(entry);
+            Sys::DataStore()->watchedHomePop(entry, false);
+            while ((goes = co_await window) && leads_outside(entry)) co_await openCampaign(entry.entityCampaign);
+        }
         if (!goes) continue;
         co_await (entry.entityCampaign ? openCampaign(entry.entityCampaign) : openEvent(entry.entityEventQuest));
     }
@@ -323,6 +343,14 @@ Routine SceneLabo::takeGems() {
         co_await Tell("購入したジェムが反映されました。\n※ジェム以外は受信箱に送られます。");
     else if (any)
         co_await Tell("ジェムを受け取りました。");
+}
+
+bool SceneLabo::hasMaxPack() const { return IsMaxPackUntold(); }
+Routine SceneLabo::tellMaxPack() {
+    const std::optional<MaxPack> pack = TellMaxPack();
+    if (!pack || !co_await Open<MaxPackWindow>(pack->agent)) co_return;
+    const std::string what = kMaxPack;
+    co_await ShowGoods(*this, what);
 }
 
 bool SceneLabo::isPassOver() const {

@@ -1,4 +1,5 @@
 #include "app/frame/app.h"
+#include "data/actions/max_pack.h"
 #include "data/defs/enums/campaign.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
@@ -82,6 +83,7 @@ void SceneLabo::take(const JsonResHome& home) {
     }
     if (home.getCampaign) {
         store.SetCampaign(home.getCampaign->campaigns);
+        RestoreMaxPack();
         store.CheckCampaign();
     }
     store.SetRemoteParam(home.getParam);

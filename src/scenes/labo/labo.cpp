@@ -4,6 +4,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/model/hub.h"
+#include "data/actions/max_pack.h"
 #include "data/defs/enums/achievement.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/params/interface.h"
@@ -100,6 +101,7 @@ Routine SceneLabo::play() {
         showHeader(false);
         co_await offerBattle();
     }
+    Sys::CmnUI()->CmnHeader()->SetAnimShopButton(IsMaxPackOpen(), IsMaxPackOpen());
     co_await FinishLateExchange(*this);
     while (true) {
         showHeader(true);

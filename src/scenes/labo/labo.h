@@ -70,6 +70,8 @@ class SceneLabo : public SceneBase {
     Routine showMessage();
     bool hasGems() const { return home() && home()->gem_incentive_exist; }
     Routine takeGems();
+    bool hasMaxPack() const;
+    Routine tellMaxPack();
     bool isPassOver() const;
     Routine tellPassIsOver();
     bool hasOldPoints() const;
@@ -89,7 +91,7 @@ class SceneLabo : public SceneBase {
 
     ToHome m_To;
     JsonResHome m_News;
-    bool m_IsRefreshed = false, m_HasHelpersSent = false, m_HasFinishedSales = false;
+    bool m_IsRefreshed = false, m_HasHelpersSent = false, m_HasFinishedSales = false, m_HaveScoresFailed = false;
     List<std::string> m_LoginCampaigns;  // "code:number", whose gift of today waits
     Ref<HomeMenu> m_Menu;
 };

@@ -33,7 +33,6 @@ constexpr AGENT_ID kAnn{1};
 constexpr Vec2 kBelow{0, -250};
 constexpr int kGift = 300;  // gems: the price of one draw
 
-
 void GoOnTo(TUTORIAL_STATUS next) {
     ReportLesson(true);
     CurrentPlayer().m_TutorialData.SetStatus(next);

@@ -1,6 +1,7 @@
 #include "screens/gacha/report.h"
 
 #include "app/outside/external.h"
+#include "data/actions/max_pack.h"
 #include "data/actions/notes.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/campaign.h"
@@ -104,15 +105,9 @@ void TakeAnswer(const JsonResChunkGachaPurchaseFin& answer) {
         points->point = answer.current_gacha_point;
         store.m_GachaPoint[points->code] = points;
     }
-    if (answer.is_open_agent_max_pack)
-        for (const auto& [key, campaign] : store.m_Campaign)
-            if (campaign->kind == CAMPAIGN_KIND::LIMITED_SHOP_SALE && campaign->code == "agent_max_pack") {
-                campaign->start_date = answer.agent_max_pack_start_date;
-                campaign->end_date = answer.agent_max_pack_end_date;
-                if (!answer.agent_max_pack_agent_ids.empty())
-                    campaign->agent_max_pack_agent_id = answer.agent_max_pack_agent_ids.back();
-                store.SetLimitedBuy("agent_max_pack", 0);
-            }
+    if (answer.is_open_agent_max_pack && !answer.agent_max_pack_agent_ids.empty())
+        OpenMaxPack(
+            {answer.agent_max_pack_start_date, answer.agent_max_pack_end_date, answer.agent_max_pack_agent_ids.back()});
     if (!answer.add_log_id.empty())
         Sys::Net()->AsyncCreateGameRequest(JsonReqGachaPurchaseSuccess(answer.add_log_id))->Request();
 }

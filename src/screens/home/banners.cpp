@@ -1,14 +1,16 @@
 #include "screens/home/banners.h"
 
-#include "data/player/user_game_data.h"
+#include "data/actions/goods.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/gacha.h"
+#include "data/defs/enums/shop.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/quest.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
@@ -32,6 +34,19 @@ std::string HomeBanner::Path() const {
 
 namespace {
 
+// Whether anything is left of what a sale offers.
+bool HasGoods(const std::string& campaign) {
+    bool any = false;
+    for (const REQUIRE_CAP_TYPE type : {REQUIRE_CAP_TYPE::LIMITED, REQUIRE_CAP_TYPE::PASS})
+        for (const Goods& goods : GoodsOf(type)) {
+            if (goods.campaign != campaign) continue;
+            any = true;
+            const int bought = Sys::DataStore()->GetLimitedBuyCount(goods.product._integrated_id);
+            if (goods.most < 0 || bought < goods.most) return true;
+        }
+    return !any;
+}
+
 // Whether a campaign that runs has something to say to this player.
 bool IsWorthABanner(const EntityCampaign& campaign) {
     const SysDataStore& store = *Sys::DataStore();
@@ -43,7 +58,12 @@ bool IsWorthABanner(const EntityCampaign& campaign) {
         return NimbrelDef::GetAllGachaParam(type, campaign.num, GACHA_BOX_RESOUCE::PAY_GEM, ARMS_KIND::MAX_NUM, 0,
                                             true);
     };
+    if (campaign.code == "pr_gacha")
+        return campaign.banner_flg &&
+               std::ranges::any_of(boxes(GACHA_TYPE::PR_GACHA), [&](const auto* box) { return undrawn(box, 1); });
     switch (campaign.kind) {
+        case CAMPAIGN_KIND::SHOP_SALE:
+            return campaign.banner_flg && HasGoods(campaign.code);
         case CAMPAIGN_KIND::FIRST_SALE:
             return campaign.banner_flg && !store.m_UserGameData->m_HistoryData.m_FirstLimitedGachaClose &&
                    !(campaign.code >= "first_limited_gacha_5" && campaign.code <= "first_limited_gacha_9");

@@ -14,6 +14,7 @@ class HomePopWindow : public Window<> {
     COMPONENT(HomePopWindow, Window<>)
     Ref<Picture> Image;
     Ref<Label> Label_Title, Label_Left;
+    Ref<SceneObject> Button_Go;
 
     void OnOpen(const EntityCampaignEvent& entry);
     void OnClickGo() { Answer(); }

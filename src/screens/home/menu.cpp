@@ -5,13 +5,17 @@
 #include "data/actions/achievements.h"
 #include "data/defs/enums/achievement.h"
 #include "data/defs/enums/campaign.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/params/quest.h"
 #include "data/defs/tables/texts.h"
 #include "data/player/achievement_def.h"
 #include "data/player/agent_words.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_data.h"
+#include "data/player/quest_def.h"
 #include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
@@ -25,8 +29,8 @@
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
 #include "net/records/people.h"
-#include "screens/agents/choose.h"
 #include "screens/home/banners.h"
+#include "screens/home/figure.h"
 #include "screens/home/offers.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
@@ -36,14 +40,21 @@ namespace zel {
 FIELDS(HomeEntry, kind, Board, Icon, Sprite_Lock, Words, Number, Label_Lock, Badge, Lock)
 FIELDS(HomeMenu, Root_Menu, Root_Left, Figure, Balloon, Sprite_Figure, Label_Name, Label_Says, Entries, Badge_Mail,
        Badge_News, Badge_Film, Tile_Exchange, Tile_Advert, Tile_Beginner, Badge_Beginner, Tile_Film, Offers, Banners,
-       OnClickOffer, OnClickComputer, OnClickEntry, OnClickMail, OnClickNews, OnClickStory, OnClickExchange,
-       OnClickAdvert, OnClickBeginner, OnClickProfile, OnClickFilm, OnClickTitle, OnClickBanner, OnClickFigure,
-       OnClickChange)
+       Points, Badge_Results, Mark_Raid, Mark_Gifts, OnClickOffer, OnClickComputer, OnClickEntry, OnClickMail,
+       OnClickNews, OnClickStory, OnClickExchange, OnClickAdvert, OnClickBeginner, OnClickProfile, OnClickFilm,
+       OnClickTitle, OnClickBanner, OnClickFigure, OnClickChange)
 PREVIEW(HomeMenu)
 
 namespace {
 
 constexpr float kPause = 60;  // between two words that nobody asked for
+
+std::string LockWords(SYSTEM_LOCK_KIND kind) {
+    const QuestSystemLockParam* lock = NimbrelDef::GetSystemLock(kind);
+    const Ptr<QuestStageData> stage = lock ? QuestDef::GetStageData(lock->_terms_stage_id) : nullptr;
+    return stage ? fmt::format("{}-{}クリアで開放", stage->AreaData().m_AreaNo, stage->m_StageNo)
+                 : "クエストを進めると開放されます";
+}
 
 }  // namespace
 
@@ -88,7 +99,7 @@ void HomeMenu::Refresh() {
     Entry(MAIN_MENU_KIND::TOWER).Close(tower);
     Entry(MAIN_MENU_KIND::RESCUE).Close(tower, !*tower && m_HasBattle ? "中断中は\n選択不可" : "");
     Entry(MAIN_MENU_KIND::TEAM).Host().SetActive(!IsRemoteOff("TeamEnable"));
-    Entry(MAIN_MENU_KIND::TEAM).Close(store.m_TeamEnable ? "" : "チームはクエストを進めると開放されます");
+    Entry(MAIN_MENU_KIND::TEAM).Close(store.m_TeamEnable ? "" : LockWords(SYSTEM_LOCK_KIND::TEAM_LOCK));
 
     Entry(MAIN_MENU_KIND::AGENT).ShowBadge(user.m_AgentUnlockData.GetUnlockNewBadgeOnCnt());
     Entry(MAIN_MENU_KIND::TOWER).ShowBadge(*tower ? 0 : user.m_QuestUnlockData.GetTowerBadgeOnCnt());
@@ -97,6 +108,9 @@ void HomeMenu::Refresh() {
     Entry(MAIN_MENU_KIND::SHOP).ShowBadge(!boxes.empty() && user.m_GemData.GetAmount() >= boxes[0]._price);
     const bool team_news = store.m_MyTeam && (store.m_MyTeam->rank_changed || store.m_MyTeam->chat_updated >= 1);
     Entry(MAIN_MENU_KIND::TEAM).ShowBadge(team_news);
+    const UserStatusData& status = user.m_Status;
+    Points->SetHealTime(status.m_BPHealEndTime, status.m_OverBP, status.GetMaxBp());
+    Points->Host().SetActive(!Entry(MAIN_MENU_KIND::RESCUE).IsClosed());
     const int mails = user.m_MailBoxData.GetBadgeCount();
     Badge_Mail->SetActive(mails > 0);
     Badge_Mail->GetBelow<Label>()->text = mails > 99 ? "99+" : std::to_string(mails);
@@ -125,17 +139,25 @@ void HomeMenu::ShowNews(int unread, bool film) {
 }
 void HomeMenu::ShowPeople(const JsonResHome& home) {
     m_News = home.getHomeData;
-    if (const auto& friends = home.checkFriend)
+    if (const auto& friends = home.checkFriend) {
         Entry(MAIN_MENU_KIND::FRIEND)
             .ShowBadge(friends->friend_receive_count + friends->friend_new_count + friends->gift_receive_count);
-    if (const auto& calls = home.checkRescueStatus)
-        Entry(MAIN_MENU_KIND::RESCUE).ShowBadge(calls->request_count + calls->result_count);
+        Mark_Gifts->SetActive(friends->gift_ap_count > 0);
+    }
+    const JsonResChunkCheckRescueStatus none, &calls = home.checkRescueStatus ? *home.checkRescueStatus : none;
+    Entry(MAIN_MENU_KIND::RESCUE).ShowBadge(calls.request_count);
+    Badge_Results->SetActive(calls.result_count > 0);
+    Badge_Results->GetBelow<Label>()->text = std::to_string(calls.result_count);
+    Mark_Raid->SetActive(calls.request_guerrilla > 0);
+    Mark_Raid->Get<Sprite>()->Set(calls.request_team_rapture > 0 ? "blavo_t_high" : "blavo_a_high");
 }
 
 void HomeMenu::OpenOnly(MAIN_MENU_KIND kind) {
     m_IsLesson = true;
     m_Only = kind;
     Root_Left->SetActive(false);
+    for (const Ref<SceneObject>& mark : {Ref<SceneObject>(&Points->Host()), Badge_Results, Mark_Raid, Mark_Gifts})
+        mark->SetActive(false);
     for (const Ref<HomeEntry>& entry : Entries) {
         entry->Badge->SetActive(false);
         entry->Lock->SetActive(false);
@@ -235,10 +257,9 @@ void HomeMenu::Speak() {
 
 Routine HomeMenu::OnClickChange() {
     if (m_IsBusy || m_IsLesson) co_return;
-    AgentQuestion question;
-    question.title = "ホームのエージェント";
-    question.now = AGENT_ID{CurrentSettings().m_LaboMainCharaIndex};
-    const std::optional<AGENT_ID> agent = co_await Open<AgentChoice>(question);
+    SysDataStore& store = *Sys::DataStore();
+    const AGENT_ID now{std::max(CurrentSettings().m_LaboMainCharaIndex, 1)};
+    const std::optional<AGENT_ID> agent = co_await Open<HomeFigureWindow>(now);
     if (!agent) co_return;
     CurrentSettings().m_LaboMainCharaIndex = static_cast<int>(*agent);
     SaveCurrentSettings();

@@ -12,6 +12,7 @@
 namespace zel {
 
 class HomeBanners;
+class UIUserBPMini;
 struct EntityCampaign;
 struct EntityEventQuest;
 struct JsonResChunkGetHomeData;
@@ -55,6 +56,9 @@ class HomeMenu : public Window<HomeWish> {
     Ref<SceneObject> Badge_Mail, Badge_News, Badge_Film, Tile_Exchange, Tile_Advert, Tile_Beginner, Badge_Beginner,
         Tile_Film, Offers;
     Ref<HomeBanners> Banners;
+    // Beside the way to calls for help: the points that they cost, and what waits there.
+    Ref<UIUserBPMini> Points;
+    Ref<SceneObject> Badge_Results, Mark_Raid, Mark_Gifts;
 
     void OnOpen();
     void Refresh();                                      // badges, locks and banners, after anything may have changed

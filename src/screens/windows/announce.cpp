@@ -8,7 +8,8 @@
 
 namespace zel {
 
-FIELDS(AnnounceWindow, Image, Label_Title, Label_Text, Label_Term, Button_About, Button_Film, OnClickAbout, OnClickFilm)
+FIELDS(AnnounceWindow, Image, Label_Title, Label_Text, Label_Term, Button_About, Button_Film, OnClickAbout, OnClickFilm,
+       OnClickGachas)
 
 void AnnounceWindow::OnOpen(Ptr<EntityCampaign> campaign) {
     m_Campaign = campaign;

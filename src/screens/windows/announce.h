@@ -1,4 +1,4 @@
-// A campaign tells of itself: its picture, its pages, its film. Answers with the campaign to go on to.
+// A campaign tells of itself: its picture, its pages, its film. Answers true when the player wants to see the gachas.
 #pragma once
 
 #include "engine/widget/label.h"
@@ -9,8 +9,8 @@ namespace zel {
 
 struct EntityCampaign;
 
-class AnnounceWindow : public Window<Ptr<EntityCampaign>> {
-    COMPONENT(AnnounceWindow, Window<Ptr<EntityCampaign>>)
+class AnnounceWindow : public Window<> {
+    COMPONENT(AnnounceWindow, Window<>)
     Ref<Picture> Image;
     Ref<Label> Label_Title, Label_Text, Label_Term;
     Ref<SceneObject> Button_About, Button_Film;
@@ -18,6 +18,7 @@ class AnnounceWindow : public Window<Ptr<EntityCampaign>> {
     void OnOpen(Ptr<EntityCampaign> campaign);
     void OnClickAbout();
     Routine OnClickFilm();
+    void OnClickGachas() { Answer(); }
 
   private:
     Ptr<EntityCampaign> m_Campaign;

@@ -1,0 +1,46 @@
+#include "data/actions/max_pack.h"
+
+#include "data/actions/notes.h"
+#include "data/player/data_store.h"
+#include "engine/record/fields.h"
+#include "net/records/campaigns.h"
+
+namespace zel {
+
+FIELDS(MaxPack, start, end, agent, is_told)
+
+void OpenMaxPack(const MaxPack& pack) {
+    KeepNote(kMaxPack, pack);
+    Sys::DataStore()->SetLimitedBuy(kMaxPack, 0);
+    RestoreMaxPack();
+}
+void RestoreMaxPack() {
+    const std::optional<MaxPack> pack = FindNote<MaxPack>(kMaxPack);
+    if (!pack) return;
+    for (const auto& [key, campaign] : Sys::DataStore()->m_Campaign) {
+        if (campaign->code != kMaxPack) continue;
+        campaign->start_date = pack->start;
+        campaign->end_date = pack->end;
+        campaign->agent_max_pack_agent_id = pack->agent;
+    }
+}
+
+bool IsMaxPackOpen() {
+    const auto& campaigns = Sys::DataStore()->m_Campaign;
+    return !Sys::DataStore()->GetLimitedBuyCount(kMaxPack) && std::ranges::any_of(campaigns, [](const auto& entry) {
+        return entry.second->code == kMaxPack && entry.second->IsValidDate();
+    });
+}
+bool IsMaxPackUntold() {
+    const std::optional<MaxPack> pack = FindNote<MaxPack>(kMaxPack);
+    return pack && !pack->is_told && IsMaxPackOpen();
+}
+std::optional<MaxPack> TellMaxPack() {
+    std::optional<MaxPack> pack = FindNote<MaxPack>(kMaxPack);
+    if (!pack) return {};
+    pack->is_told = true;
+    KeepNote(kMaxPack, *pack);
+    return pack;
+}
+
+}  // namespace zel
