@@ -22,6 +22,7 @@
 #include "net/records/account.h"
 #include "net/records/notification.h"
 #include "screens/windows/contact.h"
+#include "screens/windows/help_book.h"
 #include "ui/common/about.h"
 #include "ui/common/ask.h"
 #include "ui/common/help_dialog.h"
@@ -34,7 +35,7 @@
 namespace zel {
 
 FIELDS(SettingsWindow, Label_UserId, OnClickOptions, OnClickItems, OnClickPurse, OnClickSerial, OnClickWish,
-       OnClickHelp, OnClickReport, OnClickContact, OnClickEula, OnClickPrivacy, OnClickPlatform)
+       OnClickBook, OnClickHelp, OnClickReport, OnClickContact, OnClickEula, OnClickPrivacy, OnClickPlatform)
 FIELDS(OptionsWindow, Tab_Kind, Pages, Sounds, Notices, Others, Volumes, Tab_Speed, Check_Boss, Slider_Auto, Label_User,
        Label_Password, Root_Ask, Root_Password, OnChangeKind, OnClickSound, OnChangeBgm, OnChangeSe, OnChangeVoice,
        OnClickNotice, OnChangeSpeed, OnClickBoss, OnChangeAuto, OnClickOther, OnClickPassword, OnClickCopy, OnClickForm)
@@ -61,6 +62,7 @@ void SettingsWindow::OnOpen() {
         Label_UserId->text = fmt::format("UserID:{}", customer->user_id);
 }
 Routine SettingsWindow::OnClickOptions() { co_await Open<OptionsWindow>(); }
+Routine SettingsWindow::OnClickBook() { co_await Open<HelpBookWindow>(); }
 Routine SettingsWindow::OnClickItems() { co_await Open<ItemBoxWindow>(); }
 Routine SettingsWindow::OnClickReport() { co_await Open<ContactWindow>(); }
 Routine SettingsWindow::OnClickSerial() { co_await Open<SerialWindow>(); }

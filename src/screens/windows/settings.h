@@ -22,6 +22,7 @@ class SettingsWindow : public Window<SettingsWish> {
 
     void OnOpen();
     Routine OnClickOptions();
+    Routine OnClickBook();
     Routine OnClickItems();
     Routine OnClickPurse();
     Routine OnClickSerial();
