@@ -1,4 +1,6 @@
 // What the game hands to others ends where a desktop has a place for it, and the player is told.
+#include <gmock/gmock.h>
+
 #include "app/outside/share.h"
 #include "app/outside/social.h"
 #include "ui/common/root.h"
@@ -19,7 +21,6 @@ TEST_F(Sharing, ThePlayerSeesWhatBecameOfIt) {
     } cases[] = {
         {[&] { share->OnShareClick(); }, "クリップボードにコピーしました"},
         {[&] { share->OnPushResultShare(); }, "クリップボードにコピーしました"},
-        {[&] { LINE::ShareText("一緒に&\n遊ぼう"); }, "LINEがインストールされていません"},
         {[&] { Sys::Social()->ShowAchivement(); }, "達成した実績：0"},
         {[&] { Sys::Social()->ShowLeaderboardView(); }, "まだスコアがありません"},
     };
@@ -31,6 +32,14 @@ TEST_F(Sharing, ThePlayerSeesWhatBecameOfIt) {
         EXPECT_FALSE(Shows(each.told));
     }
     EXPECT_TRUE(opened.empty());
+    LINE::ShareText("一緒に&\n遊ぼう");
+    Twitter::ShareText("一緒に");
+    EXPECT_THAT(opened,
+                testing::ElementsAre(testing::EndsWith("=%E4%B8%80%E7%B7%92%E3%81%AB%26%0A%E9%81%8A%E3%81%BC%E3%81%86"),
+                                     testing::EndsWith("=%E4%B8%80%E7%B7%92%E3%81%AB")));
+    Device::Out().open = [](const std::string&) { return false; };  // as on a machine that has no browser
+    LINE::ShareText("一緒に");
+    WaitFor("LINEがインストールされていません");
 }
 
 }  // namespace

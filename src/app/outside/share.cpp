@@ -3,6 +3,7 @@
 #include "app/services/local_storage.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/util/replace.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/settings.h"
 #include "data/player/data_store.h"
@@ -24,8 +25,10 @@ static constexpr const char* kInvitation =
     "パズルRPGで戦略バトル！\n"
     "マッチ3の一筆書きパズルRPGゲームで戦略を駆使しながらストーリーの謎を解き明かせ！";
 
+std::string ShareAddress() { return Settings::PageOf(Settings::Get().URL_SHARE, Sys::Net()->ServerUrl); }
+
 static void Share(const std::string& text, const std::string& url, const std::string& more = "") {
-    Device::Share(text, url);
+    Device::Share(text, Settings::PageOf(url, Sys::Net()->ServerUrl));
     Sys::CmnUI()->CmnDialog()->OpenMessage("クリップボードにコピーしました" + more, true);
 }
 static void Invite(const std::string& text, const std::string& url) {
@@ -48,14 +51,16 @@ Routine ShareUtility::SharePicture() {
     Share("ハイスコア出したよ!!", Settings::Get().URL_OFFICIAL, kept ? "\n画像：" + picture : "");
 }
 
-static bool OpenLine(const std::string& kind, const std::string& content) {
-    return Device::OpenPage(fmt::format("line://msg/{}/{}", kind, content));
+static void Post(const std::string& page, const std::string& message, const char* trouble) {
+    if (!Device::OpenPage(Replaced(page, "{0}", UrlEscape(message))))
+        Sys::CmnUI()->CmnDialog()->OpenMessage(trouble, true, true);
 }
 void LINE::ShareText(const std::string& message) {
-    if (!OpenLine("text", UrlEscape(message)))
-        Sys::CmnUI()->CmnDialog()->OpenMessage("LINEがインストールされていません", true);
+    Post(Settings::Get().URL_POST_LINE, message, "LINEがインストールされていません");
 }
-void LINE::ShareImage(const std::string& url) { OpenLine("image", url); }
+void Twitter::ShareText(const std::string& message) {
+    Post(Settings::Get().URL_POST_TWITTER, message, "Twitterがインストールされていません");
+}
 
 void ReviewManager::RequestReview() { Device::OpenPage(Settings::Get().StorePage(Sys::Net()->ServerUrl)); }
 

@@ -18,10 +18,15 @@ class ShareUtility : public Component {
     Routine SharePicture();
 };
 
+// Where the page opens on which the post is written. A phone has the services' apps; without one the player is told.
 namespace LINE {
 void ShareText(const std::string& message);
-void ShareImage(const std::string& url);
-}  // namespace LINE
+}
+namespace Twitter {
+void ShareText(const std::string& message);
+}
+
+std::string ShareAddress();  // where whoever hears of the game finds it
 
 namespace CopyClipBoard {
 inline void Text(const std::string& text) { Device::Copy(text); }

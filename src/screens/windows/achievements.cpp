@@ -10,10 +10,14 @@
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/settings.h"
 #include "data/player/achievement_steps.h"
 #include "data/player/data_store.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/device/device.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/purchases.h"
@@ -26,6 +30,7 @@
 #include "ui/common/accessory_up.h"
 #include "ui/common/ask.h"
 #include "ui/common/films.h"
+#include "ui/common/help_dialog.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
@@ -38,7 +43,7 @@ namespace zel {
 FIELDS(AcvRow, Label_What, Label_Count, Label_Left, Bar, Reward, Button_Take, Mark_Taken)
 FIELDS(AcvLists, List_Orders, Label_Done, Button_All, OnClickTake, OnClickAll)
 FIELDS(AchievementsWindow, Tab_Type, Root_Orders, Root_Advert, Label_Title, Label_About, Label_Chest, Label_Advert,
-       Badges, Button_Play, OnChangeType, OnClickPlay)
+       Badges, Button_Play, Button_Offers, Button_Beginner, OnChangeType, OnClickPlay, OnClickOffers, OnClickBeginner)
 FIELDS(MissionWindow, Label_Title, Label_Term, Face, Button_About, OnClickAbout)
 PREVIEW(AchievementsWindow, ACV_TYPE::DAILY)
 
@@ -140,6 +145,9 @@ static std::string About(ACV_TYPE type) {
 void AchievementsWindow::OnOpen(ACV_TYPE type) {
     Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
     const bool beginner = type == ACV_TYPE::BEGINNER;
+    Button_Beginner->SetActive(beginner);
+    Button_Offers->Host().SetActive(!Settings::Get().URL_OFFER_WALL.empty());
+    Button_Offers->SetDisable(IsRemoteOff("OfferWallEnable"));
     Tab_Type->Host().SetActive(!beginner);
     if (beginner) {
         Label_Title->text =
@@ -229,6 +237,21 @@ Routine AchievementsWindow::OnClickPlay() {
         co_await Open<RewardWindow>(rewards);
     }
     m_IsPlaying = false;
+}
+
+void AchievementsWindow::OnClickOffers() {
+    const SysDataStore& store = *Sys::DataStore();
+    const Settings& settings = Settings::Get();
+    const bool others = store.m_UserGameData->m_HistoryData.m_ChangeOfferWall && !settings.URL_OFFER_WALL_2.empty();
+    const std::string page = fmt::format("{}&suid={}", others ? settings.URL_OFFER_WALL_2 : settings.URL_OFFER_WALL,
+                                         store.m_Customer ? store.m_Customer->user_id : 0);
+    Device::AskAdvertisingId([page](const Device::AdvertisingId& own) {
+        Device::OpenPage(own.id.empty() ? page : page + "&sad=" + UrlEscape(own.id));
+    });
+}
+Routine AchievementsWindow::OnClickBeginner() {
+    const List<std::string> pages{"beginner_mission"};
+    co_await ShowHelp(*this, pages);
 }
 
 // ---- A campaign's own missions --------------------------------------------------------------------------------------

@@ -64,11 +64,14 @@ class AchievementsWindow : public AcvLists {
     Ref<SceneObject> Root_Orders, Root_Advert;
     Ref<Label> Label_Title, Label_About, Label_Chest, Label_Advert;
     List<Ref<SceneObject>> Badges;  // one for each tab but the last
-    Ref<UICommonButton> Button_Play;
+    Ref<UICommonButton> Button_Play, Button_Offers;
+    Ref<SceneObject> Button_Beginner;
 
     void OnOpen(ACV_TYPE type);
     void OnChangeType(int tab);
     Routine OnClickPlay();  // an advert for a chest
+    void OnClickOffers();   // paid ones of others, where the operators have any
+    Routine OnClickBeginner();
     Ref<SceneObject> FirstTake() const;
 
   protected:

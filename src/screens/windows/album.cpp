@@ -4,6 +4,8 @@
 #include "app/services/sound_player.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/enemy.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/agents.h"
@@ -27,8 +29,9 @@
 
 namespace zel {
 
-FIELDS(AlbumWindow, Tab_Kind, List_Things, List_Stories, Label_Count, Label_Name, Label_About, Label_Key, Thing,
-       Root_Things, Root_Stories, Button_Voice, OnChangeKind, OnClickThing, OnClickStory, OnClickVoice)
+FIELDS(AlbumWindow, Tab_Kind, Tab_Part, List_Things, List_Stories, Label_Count, Label_Name, Label_About, Label_Key,
+       Thing, Root_Things, Root_Stories, Button_Voice, OnChangeKind, OnChangePart, OnClickThing, OnClickStory,
+       OnClickVoice)
 FIELDS(VoicesWindow, Label_Title, List_Voices, OnClickVoice)
 PREVIEW(AlbumWindow)
 PREVIEW(VoicesWindow, 1)
@@ -36,6 +39,28 @@ PREVIEW(VoicesWindow, 1)
 namespace {
 
 constexpr int kStoryKey = 7212;
+
+enum StoryPart { Main, People, Events };
+StoryPart PartOf(const Novel_TblRow& story) {
+    if (NOVEL_KIND{story._kind} == NOVEL_KIND::CHARA_EPISODE) return People;
+    return story._group.starts_with("Chapter") || story._group == "story" ? Main : Events;
+}
+bool HasEventStories() {
+    return std::ranges::any_of(Sys::DataStore()->m_NovelMaster,
+                               [](const auto& entry) { return entry.second._group.starts_with("event"); });
+}
+
+List<std::string> PartsOf(int kind) {
+    static const std::vector<List<std::string>> parts{
+        {"本編", "エージェント", "イベント"},
+        {"すべて", "アタック", "ディフェンス", "テクニカル", "スペシャル"},
+        {"銃", "防具", "タンク", "アクセサリ"},
+        {"盤の影", "親分"},
+        {"すべて"}};
+    List<std::string> names = parts[static_cast<std::size_t>(kind)];
+    if (kind == 0 && !HasEventStories()) names.pop_back();
+    return names;
+}
 
 }  // namespace
 
@@ -48,11 +73,16 @@ void AlbumWindow::OnOpen() {
 
 void AlbumWindow::OnChangeKind(int kind) {
     m_Kind = static_cast<Kind>(kind);
+    Tab_Part->SetTabs(PartsOf(kind));
+    OnChangePart(0);
+}
+void AlbumWindow::OnChangePart(int part) {
+    m_Part = part;
     m_Entries.clear();
     static constexpr void (AlbumWindow::*kPages[])() = {&AlbumWindow::addStories, &AlbumWindow::addAgents,
                                                         &AlbumWindow::addArms, &AlbumWindow::addEnemies,
                                                         &AlbumWindow::addFilms};
-    (this->*kPages[kind])();
+    (this->*kPages[m_Kind])();
     const auto known = std::ranges::count_if(m_Entries, &Entry::is_known);
     Label_Count->text = fmt::format("{} / {}", known, m_Entries.Count());
     Label_Key->text = fmt::format("ストーリーキー ×{}", CurrentPlayer().m_Inventory._material->GetAmount(kStoryKey));
@@ -126,7 +156,9 @@ void AlbumWindow::addAgents() {
         const AGENT_ID id = agent->_agent_id;
         const int number = static_cast<int>(id);
         if (number < 1 || AgentDef::GetName(id).empty() || (agent->IsLock() && AgentDef::IsEmpSecret(id))) continue;
-        std::string about = AgentDef::GetCampName(AgentDef::GetCamp(id)) + "\n" + AgentDef::GetCommentData(id)._desc;
+        if (m_Part > 0 && AgentDef::GetType(id) != AGENT_TYPE{m_Part - 1}) continue;
+        const std::string camps = AgentDef::GetCampName(AgentDef::GetCamp(id));
+        std::string about = (camps.empty() ? "無し" : camps) + "\n" + AgentDef::GetCommentData(id)._desc;
         const agent_master_tblRow& row = AgentDef::GetAgent(id);
         if (!row._artist.empty()) about += "\nイラスト：" + row._artist;
         if (row._voice && !row._cv.empty()) about += "\nCV：" + row._cv;
@@ -138,58 +170,89 @@ void AlbumWindow::addAgents() {
 void AlbumWindow::addArms() {
     const List<int>& books = CurrentPlayer().m_Inventory._arms->_books;
     const auto& atlases = Params::UICmn()->ItemAtlases;
+    std::vector<const item_master_tblRow*> listed;
     for (const auto& [id, item] : Sys::DataStore()->m_ItemMaster) {
-        if (!ItemDef::IsArms(id)) continue;
-        const bool known = books.Contains(id);
-        if (item._secret && !known) continue;
-        const std::string about = ItemExplanation(id);
-        const auto atlas = static_cast<std::size_t>(std::clamp(item._atlas, 0, atlases.Count() - 1));
-        m_Entries.push_back({atlases[atlas], std::to_string(id), item._name, about, known, id,
-                             fmt::format("No.{}", m_Entries.Count() + 1)});
+        if (!ItemDef::IsArms(id) || (item._secret && !books.Contains(id))) continue;
+        const int part = std::min(static_cast<int>(ArmsDef::GetArmsTypeNameKind(item._type)), 3);
+        if (part == m_Part) listed.push_back(&item);
+    }
+    std::ranges::stable_sort(listed, {}, [](const auto* item) { return std::pair(item->_sort, item->_item_id); });
+    for (const item_master_tblRow* item : listed) {
+        const int id = item->_item_id;
+        const auto atlas = static_cast<std::size_t>(std::clamp(item->_atlas, 0, atlases.Count() - 1));
+        m_Entries.push_back({atlases[atlas], std::to_string(id), item->_name, ItemExplanation(id), books.Contains(id),
+                             id, fmt::format("No.{}", m_Entries.Count() + 1)});
     }
 }
 
+// The plain ones first, by size and family. Who has no page yet appears once it was met.
 void AlbumWindow::addEnemies() {
     const List<EnemyBookData>& book = CurrentPlayer().m_HistoryData.m_EnemyBookData;
-    for (int i = 1; i < static_cast<int>(ENEMY_ID::MAX_NUM); ++i) {
+    const auto add = [this](const std::string& atlas, const std::string& sprite, const std::string& name,
+                            const std::string& about, bool known, int id) {
+        m_Entries.push_back({atlas, sprite, name, about, known, id, fmt::format("No.{}", m_Entries.Count() + 1)});
+    };
+    const auto has = [&](ENEMY_ID id, int type, int rank) {
+        return std::ranges::any_of(book, [&](const EnemyBookData& met) {
+            return met._enemy_id == id && (type < 0 || met._enemy_type == type) &&
+                   (rank < 0 || met._enemy_rank == rank);
+        });
+    };
+    if (m_Part == 0) {
+        static constexpr const char* kSizes[] = {"blavo_a_low", "blavo_a_middle", "blavo_a_high"};
+        for (int i = 0; i < 3; ++i) {
+            const ENEMY_NML_RANK rank{i + 1};
+            add(EnemyDef::GetTypeEnemyIconAtlas(ENEMY_TYPE::NORMAL, rank, ENEMY_SKIN::NORMAL), kSizes[i],
+                EnemyDef::GetName(ENEMY_TYPE::NORMAL, rank, ENEMY_SKIN::NORMAL),
+                EnemyDef::GetDesc(ENEMY_TYPE::NORMAL, rank), has(ENEMY_ID::NORMAL, 0, i + 1), 1);
+        }
+        const List<UIEnemyParam>& families = Params::UICmn()->EmHighTypeParamTbl;
+        for (int type = 1; type < std::min(families.Count(), static_cast<int>(ENEMY_TYPE::STOLEN)); ++type) {
+            const UIEnemyParam& family = families[static_cast<std::size_t>(type)];
+            const bool known = has(ENEMY_ID::NORMAL, type, -1);
+            if (known || !family._secret)
+                add(EnemyDef::GetTypeEnemyIconAtlas(ENEMY_TYPE{type}, ENEMY_NML_RANK::LOW, ENEMY_SKIN::NORMAL),
+                    family._icon_name, family._name, family._desc, known, 1);
+        }
+    }
+    const std::string& nobody = EnemyDef::GetEnemyParam(ENEMY_ID::NONE)._name;
+    for (int i = 2; i < static_cast<int>(ENEMY_ID::MAX_NUM); ++i) {
         const ENEMY_ID id{i};
         const UIEnemyParam& enemy = EnemyDef::GetEnemyParam(id);
-        const bool known = std::ranges::find(book, id, &EnemyBookData::_enemy_id) != book.end();
-        if (enemy._no == 0 || enemy._name.empty() || (enemy._secret && !known)) continue;
-        m_Entries.push_back({EnemyDef::GetEnemyIconAtlas(id, ENEMY_SKIN{}), EnemyDef::GetIconSpriteName(id),
-                             enemy._name, enemy._desc, known, i, fmt::format("No.{}", enemy._no)});
+        const bool known = has(id, -1, -1);
+        if (enemy._no == 0 || (!known && (enemy._secret || enemy._name == nobody))) continue;
+        if (EnemyDef::IsBoss(id) != (m_Part == 1)) continue;
+        add(EnemyDef::GetEnemyIconAtlas(id, ENEMY_SKIN{}), EnemyDef::GetIconSpriteName(id), enemy._name, enemy._desc,
+            known, i);
     }
-    std::ranges::stable_sort(m_Entries, {},
-                             [](const Entry& entry) { return EnemyDef::GetEnemyParam(ENEMY_ID{entry.id})._no; });
 }
 
 // The story in its order, then what people tell of themselves. Chapters that lie ahead stay closed, but a key opens
 // them.
 void AlbumWindow::addStories() {
     const UserHistoryData& history = CurrentPlayer().m_HistoryData;
-    int last = std::max(CurrentPlayer().m_QuestUnlockData.GetCurrentArea(), 1);
+    const int last = std::max(CurrentPlayer().m_QuestUnlockData.GetCurrentArea(), 1);
+    std::vector<std::pair<int, const Novel_TblRow*>> listed;  // by chapter
     for (const auto& [id, story] : Sys::DataStore()->m_NovelMaster) {
+        if (story._group.empty() || story._group == "-" || PartOf(story) != m_Part) continue;
         const bool known = history.IsNovelUnlock(id);
-        const bool is_story = story._group.starts_with("Chapter") || story._group == "story";
-        const int chapter =
-            is_story ? ParseNumber(std::string_view(story._group).substr(std::min<std::size_t>(7, story._group.size())))
-                           .value_or(1)
-                     : 0;
-        if (story._group.empty() || story._group == "-") continue;
-        if (is_story ? !known && chapter > last : !known && story._group.starts_with("event")) continue;
-        if (story._group == "agent" && !known && AgentDef::IsEmpSecret(AGENT_ID{story._target_id}) &&
-            CurrentPlayer().m_AgentUnlockData.GetParam(AGENT_ID{story._target_id})->IsLock())
-            continue;
-        m_Entries.push_back({"", "", story._title, "", known, id,
-                             is_story                  ? fmt::format("第{}章", chapter)
-                             : story._group == "agent" ? AgentDef::GetName(AGENT_ID{story._target_id})
-                                                       : "イベント"});
+        int chapter = 0;
+        if (m_Part == Main)
+            chapter = ParseNumber(std::string_view(story._group).substr(std::min<std::size_t>(7, story._group.size())))
+                          .value_or(1);
+        const AGENT_ID agent{m_Part == People ? story._target_id : 0};
+        const bool hidden = m_Part == Main     ? chapter > last
+                            : m_Part == People ? AgentDef::IsEmpSecret(agent) &&
+                                                     CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock()
+                                               : true;
+        if (known || !hidden) listed.emplace_back(chapter, &story);
     }
-    std::ranges::stable_sort(m_Entries, {}, [&](const Entry& entry) {
-        const Novel_TblRow& story = *NovelDef::GetNovel(entry.id);
-        return story._group.starts_with("Chapter") ? ParseNumber(std::string_view(story._group).substr(7)).value_or(0)
-                                                   : 1000;
-    });
+    std::ranges::stable_sort(listed, {}, &std::pair<int, const Novel_TblRow*>::first);
+    for (const auto& [chapter, story] : listed)
+        m_Entries.push_back({"", "", story->_title, "", history.IsNovelUnlock(story->_novel_id), story->_novel_id,
+                             m_Part == Main     ? fmt::format("第{}章", chapter)
+                             : m_Part == People ? AgentDef::GetName(AGENT_ID{story->_target_id})
+                                                : "イベント"});
 }
 
 void AlbumWindow::addFilms() {
@@ -236,7 +299,7 @@ Reply<bool> AlbumWindow::unlock(const Entry& story) {
     CurrentPlayer().m_Inventory._material->RemoveItem(kStoryKey, 1);
     CurrentPlayer().m_HistoryData.SetNovelUnlock(id);
     Sys::DataStore()->SaveUserGameData(false);
-    OnChangeKind(Stories);
+    OnChangePart(m_Part);
     co_await Tell("ストーリーを開放しました");
     co_return true;
 }

@@ -33,7 +33,7 @@ class VoicesWindow : public Window<> {
 
 class AlbumWindow : public Window<> {
     COMPONENT(AlbumWindow, Window<>)
-    Ref<TabRow> Tab_Kind;
+    Ref<TabRow> Tab_Kind, Tab_Part;
     Ref<RowList> List_Things, List_Stories;
     Ref<Label> Label_Count, Label_Name, Label_About, Label_Key;
     Ref<Sprite> Thing;
@@ -41,6 +41,7 @@ class AlbumWindow : public Window<> {
 
     void OnOpen();
     void OnChangeKind(int kind);
+    void OnChangePart(int part);
     void OnClickThing(int row);
     Routine OnClickStory(int row);
     Routine OnClickVoice();
@@ -61,6 +62,7 @@ class AlbumWindow : public Window<> {
     Reply<bool> unlock(const Entry& story);  // for a story key
 
     Kind m_Kind = Stories;
+    int m_Part = 0;  // of the kind, as its tabs name them
     List<Entry> m_Entries;
     int m_Chosen = 0;
 };

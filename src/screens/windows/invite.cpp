@@ -21,8 +21,8 @@
 namespace zel {
 
 FIELDS(InviteWindow, Image, Label_Title, Label_Text, Label_Term, Label_Code, Label_Count, Label_Result, Root_Page,
-       Root_Gifts, Button_About, Badge_Lottery, Button_Enter, Button_Share, Button_Lottery, OnClickAbout, OnClickCopy,
-       OnClickShare, OnClickEnter, OnClickLottery)
+       Root_Gifts, Button_About, Badge_Lottery, Button_Enter, Button_Line, Button_Twitter, Button_Lottery, OnClickAbout,
+       OnClickCopy, OnClickLine, OnClickTwitter, OnClickEnter, OnClickLottery)
 FIELDS(InviteCodeWindow, Input_Code, OnClickSend)
 FIELDS(LotteryWindow, Input_Address, Input_Again, OnClickSend)
 PREVIEW(LotteryWindow)
@@ -61,7 +61,7 @@ void InviteWindow::Show() {
         Root_Gifts->Child(i)->FindBelow("Got")->SetActive(i < status.is_getted.Count() &&
                                                           status.is_getted[static_cast<std::size_t>(i)]);
     Button_Enter->SetDisable(!status.valid_input || status.is_code_regist);
-    Button_Share->SetDisable(!status.valid_input);
+    for (const auto& post : {Button_Line, Button_Twitter}) post->SetDisable(!status.valid_input);
     Button_Lottery->SetDisable(!status.valid_lottery);
     Badge_Lottery->SetActive(status.valid_lottery && !status.is_lottery_regist && status.lottery_entitled > 0);
     const DateTime::Parts end = status.end_date.AddSeconds(1).Split();
@@ -75,13 +75,15 @@ void InviteWindow::OnClickCopy() {
     Device::Copy(Label_Code->text);
     Tell("クリップボードにコピーしました");
 }
-void InviteWindow::OnClickShare() {
-    LINE::ShareText(
-        fmt::format("「THE ZELVANE」を一緒に遊ぼう！\n塔の灯をめざす、線でむすぶパズルRPG！\n\n"
-                    "今なら招待コード入力でジェム300個がもらえるよ\n【招待コード】\n{}\n"
-                    "※上記コードをコピーしてゲーム内で入力してください",
-                    Label_Code->text));
+static std::string Invitation(const std::string& code) {
+    return fmt::format(
+        "「THE ZELVANE」を一緒に遊ぼう！\n塔の灯をめざす、線でむすぶパズルRPG！\n\n"
+        "今なら招待コード入力でジェム300個がもらえるよ\n【招待コード】\n{}\n"
+        "※上記コードをコピーしてゲーム内で入力してください\n\n{}",
+        code, ShareAddress());
 }
+void InviteWindow::OnClickLine() { LINE::ShareText(Invitation(Label_Code->text)); }
+void InviteWindow::OnClickTwitter() { Twitter::ShareText(Invitation(Label_Code->text)); }
 
 // ---- A friend's code ------------------------------------------------------------------------------------------------
 

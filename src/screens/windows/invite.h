@@ -18,12 +18,13 @@ class InviteWindow : public Window<> {
     Ref<Picture> Image;
     Ref<Label> Label_Title, Label_Text, Label_Term, Label_Code, Label_Count, Label_Result;
     Ref<SceneObject> Root_Page, Root_Gifts, Button_About, Badge_Lottery;
-    Ref<UICommonButton> Button_Enter, Button_Share, Button_Lottery;
+    Ref<UICommonButton> Button_Enter, Button_Line, Button_Twitter, Button_Lottery;
 
     void OnOpen(const Ptr<EntityCampaign>& campaign);
     void OnClickAbout();
     void OnClickCopy();
-    void OnClickShare();
+    void OnClickLine();
+    void OnClickTwitter();
     Routine OnClickEnter();
     Routine OnClickLottery();
 

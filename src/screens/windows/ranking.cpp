@@ -41,8 +41,8 @@ PREVIEW(ScoreRewardWindow, ScoreRewards{"大部隊貢献pt到達報酬一覧",
                                         false})
 
 static Routine RankingPage(Component& home, std::string) {
-    if (!co_await Open<RankingWindow>()) co_return;
-    if (const Page shop = FindPage(MAIN_MENU_KIND::SHOP)) co_await shop(home, "premium_pass");
+    const std::string pass = "premium_pass";
+    while (co_await Open<RankingWindow>()) co_await ShowGoods(home, pass);  // and back to the ranks
 }
 PAGE(MAX_NUM, RankingPage)  // the menu has no place for it: a button of the header leads there
 
