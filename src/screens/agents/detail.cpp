@@ -115,7 +115,7 @@ void AgentDetail::AddSkills() {
     for (int i = 0; i < 3; ++i) {
         const UISkillParam& skill = all.skills.at(static_cast<std::size_t>(i));
         add(skill, "", i < usable,
-            i < usable ? fmt::format("{}ターン", skill._require_turn) : fmt::format("Lv{}で習得", kLevels[i]));
+            i < usable ? fmt::format("必要ターン：{}", skill._require_turn) : fmt::format("Lv{}で習得", kLevels[i]));
     }
     add(all.ex_skill, "EX　", true, "");
     add(all.tag_skill, "タッグ　", true, "");
@@ -150,7 +150,8 @@ void AgentDetail::AddEffects() {
             ++known->second;
     }
     for (const auto& [skill, count] : counted)
-        m_Rows.push_back({skill._skill_name, DescOf(skill), count > 1 ? fmt::format("×{}", count) : ""});
+        m_Rows.push_back(
+            {skill._skill_name, DescOf(skill), count > 1 ? fmt::format("武具発動効果×{}", count) : "武具発動効果"});
 }
 
 void AgentDetail::AddFriendship() {
