@@ -1,6 +1,5 @@
 // An agent's skill, and what full gauges bring.
 #include "app/services/effect.h"
-#include "data/defs/tables/agents.h"
 #include "battle/flow/state.h"
 #include "battle/model/director.h"
 #include "battle/model/screen.h"
@@ -12,6 +11,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/skill_text.h"
 #include "data/defs/skill_def.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
 #include "engine/record/fields.h"
 
