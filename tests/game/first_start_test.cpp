@@ -1,6 +1,7 @@
 // The first minutes, as players live them.
 #include "data/defs/achievement_kind.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "net/records/account.h"
 #include "walk.h"
 

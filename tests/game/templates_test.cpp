@@ -6,6 +6,7 @@
 #include "app/services/sound.h"
 #include "data/defs/params.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/object/template.h"

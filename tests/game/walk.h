@@ -13,9 +13,7 @@
 #include "../engine/net/player_folder.h"
 #include "app/frame/scene.h"
 #include "battle/model/hub.h"
-#include "data/defs/enums/lesson.h"
 #include "data/defs/params.h"
-#include "data/player/user_game_data.h"
 #include "engine/base/input.h"
 #include "engine/device/device.h"
 #include "engine/draw/screen.h"
@@ -137,12 +135,7 @@ class Walk : public PlayerFolderTest {
         return "";
     }
 
-    // Straight home from the first battle, which has a walk of its own.
-    void LeaveFirstBattle() {
-        if (!Wait([] { return Sys::Battle() && Sys::Battle()->IsActive; })) Stop("there is no battle");
-        CurrentPlayer().m_TutorialData.SetStatus(TUTORIAL_STATUS::END);
-        Sys::Scene()->ReqJumpAsync("SceneLabo", true);
-    }
+    void LeaveFirstBattle();  // straight home from it: it has a walk of its own
 
     // Reads and closes whatever awaits the player at the home base, until the menu is free.
     void WaitForHome() {
@@ -161,27 +154,7 @@ class Walk : public PlayerFolderTest {
         Picture();
     }
 
-    // From the very first start to the home base, without the lessons.
-    void GoHome() {
-        Start("SceneTitle");
-        Touch("TOUCH TO START");
-        Touch("同意する");
-        Touch("10文字まで");
-        Type("ソラ");
-        Touch("決定");
-        Touch("あとで");
-        Touch("ダウンロード");
-        Touch("SKIP");
-        if (!Wait([&] { return !Shows("SKIP"); })) Stop("the film goes on");
-        Touch("SKIP");
-        LeaveFirstBattle();
-        UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
-        for (std::vector<bool>* pages : {&lessons._extra_info_status, &lessons._first_info_status})
-            pages->assign(pages->size(), true);
-        lessons._clear_agent_stg = lessons._clear_agent_evo = lessons._clear_agent_special = lessons._clear_arms_stg =
-            lessons._clear_arms_sell = lessons._clear_weekly_ranking = true;
-        WaitForHome();
-    }
+    void GoHome();  // from the very first start to the home base, without the lessons
 
     // Nothing that follows would make sense.
     [[noreturn]] static void Stop(const std::string& trouble) {

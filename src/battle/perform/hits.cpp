@@ -176,6 +176,7 @@ void BattleShows::hitSE_EmAtkPistolToPlayer(bool pierce) const {
     PlayHitSE(kSounds[pierce][Random::Looks().Range(0, 3)]);
 }
 
+void BattleShows::PlayHitSE(SE_NAME se) { Sys::Sound()->PlayAttackSE(se); }
 void BattleShows::PlayCartridgeSE(int hit_num) const {
     const SoundCmnParam& param = *Params::Sound();
     if (hit_num == 0 || param.SE_CartridgeTbl.empty()) return;

@@ -1,6 +1,7 @@
 // Numbers, words and banners; the other shows are in hits.cpp, agents.cpp and enemies.cpp.
 #include "battle/perform/shows.h"
 
+#include "app/services/sound.h"
 #include "battle/records/battle_setting.h"
 #include "app/services/input.h"
 #include "app/services/sound_player.h"

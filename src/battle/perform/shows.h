@@ -7,7 +7,6 @@
 
 #include "app/frame/trash.h"
 #include "app/services/effect.h"
-#include "app/services/sound.h"
 #include "app/util/random.h"
 #include "battle/board/board_picture.h"
 #include "battle/model/director.h"
@@ -23,6 +22,7 @@ enum class ENEMY_ID : int;
 enum class SE_NAME : int;
 enum class SKILL_ID : int;
 
+class ISound;
 class Sound;
 class SoundBase;
 struct BattleIconComputeResult;
@@ -106,7 +106,7 @@ class BattleShows : public BattleShow {
     // Null when there is no such effect; SetPlaySpeed and the like are for those who look.
     Ref<EffectBase> CreateEffect(int no, const SceneObject& at, float scale = 1, float speed = 1) const;
     static void PlaySE(SE_NAME se, float delay = 0);
-    static void PlayHitSE(SE_NAME se) { Sys::Sound()->PlayAttackSE(se); }  // a hail of them is one
+    static void PlayHitSE(SE_NAME se);  // a hail of them is one
     void ShakeCamera(float delay = 0) const;
 
     // One shot of an agent on an enemy, as its gun looks and sounds. `seq` counts the shots of a volley.

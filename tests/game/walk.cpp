@@ -1,0 +1,35 @@
+#include "walk.h"
+
+#include "data/defs/enums/lesson.h"
+#include "data/player/user_game_data.h"
+
+namespace zel {
+
+void Walk::LeaveFirstBattle() {
+    if (!Wait([] { return Sys::Battle() && Sys::Battle()->IsActive; })) Stop("there is no battle");
+    CurrentPlayer().m_TutorialData.SetStatus(TUTORIAL_STATUS::END);
+    Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+}
+
+void Walk::GoHome() {
+    Start("SceneTitle");
+    Touch("TOUCH TO START");
+    Touch("同意する");
+    Touch("10文字まで");
+    Type("ソラ");
+    Touch("決定");
+    Touch("あとで");
+    Touch("ダウンロード");
+    Touch("SKIP");
+    if (!Wait([&] { return !Shows("SKIP"); })) Stop("the film goes on");
+    Touch("SKIP");
+    LeaveFirstBattle();
+    UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
+    for (std::vector<bool>* pages : {&lessons._extra_info_status, &lessons._first_info_status})
+        pages->assign(pages->size(), true);
+    lessons._clear_agent_stg = lessons._clear_agent_evo = lessons._clear_agent_special = lessons._clear_arms_stg =
+        lessons._clear_arms_sell = lessons._clear_weekly_ranking = true;
+    WaitForHome();
+}
+
+}  // namespace zel
