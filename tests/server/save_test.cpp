@@ -12,6 +12,7 @@
 #include "engine/base/assets.h"
 #include "engine/draw/atlas.h"
 #include "engine/media/sound_bank.h"
+#include "engine/motion/particles.h"
 #include "engine/net/hash.h"
 #include "net/connection/asset_bundle_manager.h"
 #include "net/connection/pack_tables.h"
@@ -170,7 +171,7 @@ TEST_F(SaveTest, PacksBringNewerThingsToSeeAndHear) {
     }
     store->LoadAssetBundleMasterData();
 
-    EXPECT_THAT(EffectTemplate(1405), testing::HasSubstr("77"));
+    EXPECT_EQ(EffectTemplate(1405)->GetBelow<ParticleSystem>(true)->burst, 77);
     EXPECT_NEAR(seconds(SoundBank::Game().Sound("lab_004_cancel")), 15, 1);
     EXPECT_NEAR(seconds(SoundBank::Game().Sound("agent_unlock_1")), 25, 1);
     EXPECT_NE(seconds(SoundBank::Game().Music("bgm_003", false)), home_tune);

@@ -134,8 +134,7 @@ void SysEffect::Initialize() {
 bool SysEffect::LoadResource(EFFECT_NO no) {
     const int number = static_cast<int>(no);
     if (number < 0) return false;
-    const std::string look = EffectTemplate(number);
-    const Ref<SceneObject> found = look.empty() ? nullptr : ReadTemplate(EffectDef::Name(no), look);
+    const Ref<SceneObject> found = EffectTemplate(number);
     m_Resources[no] = found;
     return static_cast<bool>(found);
 }

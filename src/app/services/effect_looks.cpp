@@ -1,11 +1,12 @@
 #include "app/services/effect_looks.h"
 
+#include <charconv>
 #include <unordered_map>
 
-#include "data/defs/names/effect_names.h"
+#include "app/services/effect.h"
 #include "engine/base/named_lines.h"
 #include "engine/base/newer_assets.h"
-#include "engine/draw/atlas.h"
+#include "engine/object/template.h"
 
 namespace zel {
 
@@ -59,15 +60,12 @@ struct Range {
     float from = 0, to = 0;
     Range operator*(float factor) const { return {from * factor, to * factor}; }
     Range operator+(float more) const { return {from + more, to + more}; }
+    operator ParticleValue() const { return from == to ? ParticleValue(from) : ParticleValue(from, to); }
 };
-std::string Json(Range range) {
-    if (range.from == range.to) return fmt::format(R"({{"mode": "Constant", "a": {}}})", range.from);
-    return fmt::format(R"({{"mode": "TwoConstants", "a": {}, "b": {}}})", range.from, range.to);
-}
 
 // What an effect changes about a look.
 struct Use {
-    std::vector<std::string_view> colours;  // white first
+    std::vector<Color> colours{Color{}};  // white first
     float size = 1, count = 1, life = 1, at = 0, turn = 0, x = 0, y = 0;
     bool loop = false;
 };
@@ -84,10 +82,10 @@ struct EffectReader {
     }
     float Number(std::string_view text);
     Range ReadRange(std::string_view text, std::string_view separator = "..");
-    std::string_view Colour(const Use& use, char digit);
-    std::string ReadLayer(std::string_view text, const Use& use);
+    Color Colour(const Use& use, char digit);
+    void ReadLayer(std::string_view text, const Use& use, ParticleSystem& layer);
     Use ReadUse(std::string_view text);
-    std::string Read(int number, std::string_view text);
+    Ref<SceneObject> Read(int number, std::string_view text);
 };
 
 float EffectReader::Number(std::string_view text) {
@@ -102,15 +100,14 @@ Range EffectReader::ReadRange(std::string_view text, std::string_view separator)
     return {from, middle == text.npos ? from : Number(text.substr(middle + separator.size()))};
 }
 
-std::string_view EffectReader::Colour(const Use& use, char digit) {
+Color EffectReader::Colour(const Use& use, char digit) {
     const auto index = static_cast<std::size_t>(digit - '0');
     if (index < use.colours.size()) return use.colours[index];
     Fail("there is no colour {}", digit);
-    return "ffffff";
+    return {};
 }
 
-// The ParticleSystem of a layer.
-std::string EffectReader::ReadLayer(std::string_view text, const Use& use) {
+void EffectReader::ReadLayer(std::string_view text, const Use& use, ParticleSystem& layer) {
     const std::string_view picture = TakeWord(text);
     const float count = Number(TakeWord(text)) * use.count;
     static const Ptr<Atlas> pictures = Atlas::Find("Effect");
@@ -121,8 +118,8 @@ std::string EffectReader::ReadLayer(std::string_view text, const Use& use) {
     Range speed, turn, spin, grow{1, 0.2f}, box, way{90, 0}, to;
     float soft = 1, wide = 1, drag = 0, fall = 0, circle = 0, rim = 0, disc = 0, rate = 0, lasting = 0, at = 0,
           fade = 0;
-    bool even = false, along = false, solid = false;
-    std::string_view color = "1>2", form;
+    bool even = false, along = false, solid = false, flies = false;
+    std::string_view color = "1>2";
     const std::pair<std::string_view, bool*> flags[] = {{"even", &even}, {"along", &along}, {"solid", &solid}};
     const std::pair<std::string_view, float*> numbers[] = {
         {"soft", &soft}, {"wide", &wide}, {"drag", &drag},   {"fall", &fall}, {"circle", &circle}, {"rim", &rim},
@@ -145,10 +142,13 @@ std::string EffectReader::ReadLayer(std::string_view text, const Use& use) {
         } else {
             Fail("\"{}\" is no part of a layer", key);
         }
-        if (key == "way") form = "Cone";
+        flies |= key == "way";
     }
-    // Without a place to start from they fly to all sides.
-    if (form.empty()) form = rim > 0 || disc > 0 || (speed.to != 0 && box.from == 0) ? "Circle" : "Box";
+    // Without a way or a place to start from they fly to all sides.
+    const bool round = rim > 0 || disc > 0 || (speed.to != 0 && box.from == 0);
+    const auto form = flies   ? ParticleSystem::Form::Cone
+                      : round ? ParticleSystem::Form::Circle
+                              : ParticleSystem::Form::Box;
     float radius = std::max(rim, disc) * use.size;
     Range scale{1, 1};
     if (box.from != 0 || box.to != 0) {
@@ -162,20 +162,26 @@ std::string EffectReader::ReadLayer(std::string_view text, const Use& use) {
     // Sizes are widths; a negative `wide` turns the picture to the other side.
     const float height =
         (data ? static_cast<float>(data->height) / static_cast<float>(data->width) : 1) / std::abs(wide);
-    const int burst = rate > 0 ? static_cast<int>(count) : std::max(1, static_cast<int>(count + 0.5f));
+    layer.atlas = pictures, layer.sprite = picture;
+    layer.blend = solid ? Blend::Normal : Blend::Additive;
+    layer.burst = rate > 0 ? static_cast<int>(count) : std::max(1, static_cast<int>(count + 0.5f));
+    layer.rate = rate, layer.duration = lasting, layer.delay = at, layer.looping = use.loop, layer.most = 240;
+    layer.size = size, layer.lifetime = life, layer.speed = speed;
+    layer.sizePerAxis = height != 1 || wide < 0;
+    layer.sizeX = size * (wide < 0 ? -1.f : 1.f), layer.sizeY = size * height;
+    layer.drag = drag, layer.gravity = fall * use.size;
+    layer.turn = turn + use.turn, layer.spin = spin, layer.along = along, layer.circle = circle;
+    layer.startColor = Colour(use, color.front()).WithAlpha(soft);
+    layer.endColor = Colour(use, color.back()).WithAlpha(0);
+    layer.fadeIn = fade, layer.startSize = grow.from, layer.endSize = grow.to;
+    ParticleSystem::Shape& shape = layer.shape;
+    shape.form = form;
+    shape.position = {use.x + to.from * use.size, use.y + to.to * use.size};
+    shape.scale = {scale.from, scale.to, 1};
+    shape.radius = radius, shape.length = form == ParticleSystem::Form::Cone ? radius : 0;
+    shape.angle = way.to, shape.direction = way.from;
+    shape.hollow = rim > 0 ? 1 : 0, shape.even = even;
     end = std::max(end, at + lasting + life.to);
-    return fmt::format(
-        R"("ParticleSystem": {{"atlas": "Effect", "sprite": "{}", "blend": "{}", "burst": {}, "rate": {}, )"
-        R"("duration": {}, "delay": {}, "looping": {}, "most": 240, "size": {}, "sizePerAxis": {}, "sizeX": {}, )"
-        R"("sizeY": {}, "lifetime": {}, "speed": {}, "drag": {}, "gravity": {}, "turn": {}, "spin": {}, "along": {}, )"
-        R"("circle": {}, "startColor": "{}{:02x}", "endColor": "{}00", "fadeIn": {}, "startSize": {}, "endSize": {}, )"
-        R"("shape": {{"enabled": true, "form": "{}", "position": [{}, {}, 0], "scale": [{}, {}, 1], "radius": {}, )"
-        R"("length": {}, "angle": {}, "direction": {}, "hollow": {}, "even": {}}}}})",
-        picture, solid ? "Normal" : "Additive", burst, rate, lasting, at, use.loop, Json(size), height != 1 || wide < 0,
-        Json(size * (wide < 0 ? -1.f : 1.f)), Json(size * height), Json(life), Json(speed), drag, fall * use.size,
-        Json(turn + use.turn), Json(spin), along, circle, Colour(use, color.front()), static_cast<int>(255 * soft),
-        Colour(use, color.back()), fade, grow.from, grow.to, form, use.x + to.from * use.size, use.y + to.to * use.size,
-        scale.from, scale.to, radius, form == "Cone" ? radius : 0, way.to, way.from, rim > 0 ? 1 : 0, even);
 }
 
 Use EffectReader::ReadUse(std::string_view text) {
@@ -184,8 +190,11 @@ Use EffectReader::ReadUse(std::string_view text) {
     if (colour == all.colours.end())
         Fail("a colour is missing or unknown");
     else
-        use.colours = Split(colour->second, ' ');
-    use.colours.insert(use.colours.begin(), "ffffff");
+        for (const std::string_view each : Split(colour->second, ' ')) {
+            std::uint32_t rgb = 0;
+            std::from_chars(each.data(), each.data() + each.size(), rgb, 16);
+            use.colours.push_back(Color::Hex(rgb));
+        }
     while (!(text = Trim(text)).empty()) {
         std::string_view value = TakeWord(text);
         if (value == "loop") {
@@ -211,8 +220,8 @@ Use EffectReader::ReadUse(std::string_view text) {
     return use;
 }
 
-std::string EffectReader::Read(int number, std::string_view text) {
-    std::vector<std::string> layers;
+Ref<SceneObject> EffectReader::Read(int number, std::string_view text) {
+    std::vector<std::pair<std::string_view, Use>> layers;
     bool loops = false;
     while (!(text = Trim(text)).empty()) {
         std::string_view part = TakeUntil(text, '+');
@@ -223,33 +232,35 @@ std::string EffectReader::Read(int number, std::string_view text) {
         }
         const Use use = ReadUse(part);
         loops |= use.loop;
-        for (std::string_view rest = look->second; !rest.empty();)
-            layers.push_back(ReadLayer(TakeUntil(rest, '+'), use));
+        for (std::string_view rest = look->second; !rest.empty();) layers.emplace_back(TakeUntil(rest, '+'), use);
     }
-    if (layers.empty()) return {};
+    if (layers.empty() || !failure.empty()) return {};
     // The object itself stays free for a panel, which must come before the particles that belong to it.
-    std::string json = fmt::format(R"({{"name": "Effect{:02}", "EffectBase": {{"m_AutoKillTimer": {}, )"
-                                   R"("m_IsNotAutoKill": {}, "m_RootParticleSystem": "Layer0"}}, "children": [)",
-                                   number, end + 0.05f, loops);
+    std::string json = R"({"EffectBase": {"m_RootParticleSystem": "Layer0"}, "children": [)";
     for (std::size_t i = 0; i < layers.size(); ++i)
-        json += fmt::format(R"({}{{"name": "Layer{}", {}}})", i > 0 ? ", " : "", i, layers[i]);
-    return json + "]}";
+        json += fmt::format(R"({}{{"name": "Layer{}", "ParticleSystem": {{}}}})", i > 0 ? ", " : "", i);
+    const Ref<SceneObject> effect = ReadTemplate(fmt::format("Effect{:02}", number), json + "]}");
+    for (std::size_t i = 0; i < layers.size(); ++i)
+        ReadLayer(layers[i].first, layers[i].second, *effect->Child(i)->Get<ParticleSystem>());
+    const Ref<EffectBase> base = effect->Get<EffectBase>();
+    base->m_AutoKillTimer = end + 0.05f, base->m_IsNotAutoKill = loops;
+    return effect;
 }
 
 }  // namespace
 
-std::string EffectTemplate(int number) {
+Ref<SceneObject> EffectTemplate(int number) {
     if (const std::string newer = fmt::format("Effect/Effect{:02}.txt", number); IsReplaced(newer)) {
         EffectReader reader{Get()};
-        std::string text = reader.Read(number, ReadAsset(newer).value_or(""));
-        if (reader.failure.empty()) return text;
+        const Ref<SceneObject> effect = reader.Read(number, ReadAsset(newer).value_or(""));
+        if (reader.failure.empty()) return effect;
         LogError("{}: {}", newer, reader.failure);
     }
     const auto line = Get().effects.find(number);
     if (line == Get().effects.end()) return {};
     EffectReader reader{Get()};
-    std::string text = reader.Read(number, line->second.text);
-    if (reader.failure.empty()) return text;
+    const Ref<SceneObject> effect = reader.Read(number, line->second.text);
+    if (reader.failure.empty()) return effect;
     LogError("{}, line {}, {}: {}", kEffects, line->second.line, number, reader.failure);
     return {};
 }

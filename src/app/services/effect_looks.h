@@ -35,10 +35,13 @@
 
 #include <string>
 
+#include "engine/object/scene_object.h"
+
 namespace zel {
 
-// The template of that effect; empty when no line tells of it, or when the line is wrong, which the log tells.
-std::string EffectTemplate(int number);
+// A new template of that effect; null when no line tells of it, or when the line is wrong, which the log tells. Quickly
+// made, for the first blow of its kind may not hold up the battle.
+Ref<SceneObject> EffectTemplate(int number);
 
 // The number under which that user's own look of the effect is found; the same number when it has none.
 int EffectOf(int number, const std::string& user);

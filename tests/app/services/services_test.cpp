@@ -188,10 +188,10 @@ TEST_F(ServicesTest, WrongLooksAreToldAndHarmless) {
         ForgetEffectLooks();
         std::string log;
         SetLogSink([&](LogLevel level, std::string_view text) { log += level == LogLevel::Error ? text : ""; });
-        EXPECT_EQ(EffectTemplate(1), "") << line;
+        EXPECT_FALSE(EffectTemplate(1)) << line;
         SetLogSink(nullptr);
         EXPECT_NE(log.find("line 1"), std::string::npos) << line << ": " << log;
-        EXPECT_NE(EffectTemplate(2), "") << line;
+        EXPECT_TRUE(EffectTemplate(2)) << line;
         EXPECT_EQ(EffectPurpose(2), "two dots");
     }
     ReplaceAssets({});
