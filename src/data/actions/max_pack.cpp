@@ -7,7 +7,7 @@
 
 namespace zel {
 
-FIELDS(MaxPack, start, end, agent, is_told)
+FIELDS(MaxPack, start, end, agent)
 
 void OpenMaxPack(const MaxPack& pack) {
     KeepNote(kMaxPack, pack);
@@ -30,17 +30,6 @@ bool IsMaxPackOpen() {
     return !Sys::DataStore()->GetLimitedBuyCount(kMaxPack) && std::ranges::any_of(campaigns, [](const auto& entry) {
         return entry.second->code == kMaxPack && entry.second->IsValidDate();
     });
-}
-bool IsMaxPackUntold() {
-    const std::optional<MaxPack> pack = FindNote<MaxPack>(kMaxPack);
-    return pack && !pack->is_told && IsMaxPackOpen();
-}
-std::optional<MaxPack> TellMaxPack() {
-    std::optional<MaxPack> pack = FindNote<MaxPack>(kMaxPack);
-    if (!pack) return {};
-    pack->is_told = true;
-    KeepNote(kMaxPack, *pack);
-    return pack;
 }
 
 }  // namespace zel

@@ -15,15 +15,12 @@ struct MaxPack {
     RECORD(MaxPack)
     DateTime start, end;
     int agent = 0;
-    bool is_told = false;
 };
 
 inline constexpr const char* kMaxPack = NimbrelDef::AGENT_MAX_PACK_NAME;  // the campaign and what it sells
 
 void OpenMaxPack(const MaxPack& pack);
 void RestoreMaxPack();
-bool IsMaxPackOpen();                  // and not bought yet
-std::optional<MaxPack> TellMaxPack();  // once for each
-bool IsMaxPackUntold();
+bool IsMaxPackOpen();  // and not bought yet
 
 }  // namespace zel

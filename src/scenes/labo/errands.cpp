@@ -3,7 +3,6 @@
 #include "app/services/notifications.h"
 #include "data/actions/gacha.h"
 #include "data/actions/login.h"
-#include "data/actions/max_pack.h"
 #include "data/actions/notes.h"
 #include "data/actions/rewards.h"
 #include "data/defs/enums/campaign.h"
@@ -26,7 +25,6 @@
 #include "screens/agents/lend.h"
 #include "screens/home/home_pop.h"
 #include "screens/home/login_bonus.h"
-#include "screens/home/max_pack.h"
 #include "screens/home/menu.h"
 #include "screens/home/pass.h"
 #include "screens/home/shop.h"
@@ -61,8 +59,7 @@ const std::vector<SceneLabo::Errand>& SceneLabo::Errands() {
                                              {&SceneLabo::hasInvited, &SceneLabo::thankForInvitation},
                                              {&SceneLabo::hasMessage, &SceneLabo::showMessage},
                                              {&SceneLabo::hasGems, &SceneLabo::takeGems},
-                                             {&SceneLabo::isPassOver, &SceneLabo::tellPassIsOver},
-                                             {&SceneLabo::hasMaxPack, &SceneLabo::tellMaxPack}};
+                                             {&SceneLabo::isPassOver, &SceneLabo::tellPassIsOver}};
     return errands;
 }
 
@@ -343,14 +340,6 @@ Routine SceneLabo::takeGems() {
         co_await Tell("購入したジェムが反映されました。\n※ジェム以外は受信箱に送られます。");
     else if (any)
         co_await Tell("ジェムを受け取りました。");
-}
-
-bool SceneLabo::hasMaxPack() const { return IsMaxPackUntold(); }
-Routine SceneLabo::tellMaxPack() {
-    const std::optional<MaxPack> pack = TellMaxPack();
-    if (!pack || !co_await Open<MaxPackWindow>(pack->agent)) co_return;
-    const std::string what = kMaxPack;
-    co_await ShowGoods(*this, what);
 }
 
 bool SceneLabo::isPassOver() const {

@@ -70,8 +70,6 @@ class SceneLabo : public SceneBase {
     Routine showMessage();
     bool hasGems() const { return home() && home()->gem_incentive_exist; }
     Routine takeGems();
-    bool hasMaxPack() const;
-    Routine tellMaxPack();
     bool isPassOver() const;
     Routine tellPassIsOver();
     bool hasOldPoints() const;
