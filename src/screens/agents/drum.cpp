@@ -4,7 +4,6 @@
 #include <numbers>
 
 #include "data/actions/action.h"
-#include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/agent_info.h"
 #include "data/player/agents.h"
@@ -24,16 +23,10 @@ static constexpr float kStep = std::numbers::pi_v<float> / 8;
 
 void AgentDrum::Show(const List<AGENT_ID>& agents, AGENT_ID front) {
     m_Agents = agents;
-    m_Against = AGENT_TYPE::NONE;
     const auto place = std::ranges::find(m_Agents, front);
     m_Goal = m_Front = place == m_Agents.end() ? 0 : static_cast<int>(place - m_Agents.begin());
     m_At = static_cast<float>(m_Goal);
     while (m_Boards.size() < kPlaces) m_Boards.emplace_back(Instantiate(Board, &Host()), -1);
-    for (auto& [board, shown] : m_Boards) shown = -1;
-    Place();
-}
-void AgentDrum::MarkAgainst(AGENT_TYPE type) {
-    m_Against = type;
     for (auto& [board, shown] : m_Boards) shown = -1;
     Place();
 }
@@ -87,14 +80,12 @@ void AgentDrum::Place() {
 }
 
 void AgentDrum::Fill(SceneObject& board, AGENT_ID agent) const {
-    const AGENT_TYPE type = AgentDef::GetType(agent);
     const float light = CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock() ? 0.35f : 1;
     const Ref<Sprite> face = board.FindBelow("Face")->Get<Sprite>();
     face->Set(FaceSprite(agent));
     face->color = {light, light, light, 1};
-    board.FindBelow("Kind")->Get<Sprite>()->Set(TypeSprite(type));
+    board.FindBelow("Kind")->Get<Sprite>()->Set(TypeSprite(AgentDef::GetType(agent)));
     board.FindBelow("Name")->Get<Label>()->text = AgentDef::GetName(agent);
-    board.FindBelow("Good")->SetActive(m_Against != AGENT_TYPE::NONE && BattleDef::CheckAdvantageType(type, m_Against));
 }
 
 }  // namespace zel

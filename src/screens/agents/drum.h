@@ -10,7 +10,6 @@
 namespace zel {
 
 NUMBER_ID(AGENT_ID);
-enum class AGENT_TYPE : int;
 
 class AgentDrum : public Component, public TouchListener {
     COMPONENT(AgentDrum, Component)
@@ -19,7 +18,6 @@ class AgentDrum : public Component, public TouchListener {
     std::function<void(AGENT_ID)> OnChange;
 
     void Show(const List<AGENT_ID>& agents, AGENT_ID front);
-    void MarkAgainst(AGENT_TYPE type);  // those who have the better of it
     void Turn(int places);
     void OnClickUp() { Turn(-1); }
     void OnClickDown() { Turn(1); }
@@ -44,8 +42,7 @@ class AgentDrum : public Component, public TouchListener {
 
     List<AGENT_ID> m_Agents;
     std::vector<std::pair<Ref<SceneObject>, int>> m_Boards;  // place i stands on board i modulo their number
-    AGENT_TYPE m_Against;
-    float m_At = 0;  // the place in front; a wheel has no end
+    float m_At = 0;                                          // the place in front; a wheel has no end
     int m_Goal = 0, m_Front = 0;
     bool m_IsHeld = false;
 };
