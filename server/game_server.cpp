@@ -114,7 +114,7 @@ std::string GameServer::Serve(const WebRequest& request) {
     Account account = Player(request);
     const std::string before = ToJson(account);
     const DateTime now = DateTime::LocalNow();
-    if (now.SecondsSince(account.last_seen) > 300) account.last_seen = now;
+    if (std::abs(now.SecondsSince(account.last_seen)) > 300) account.last_seen = now;
     std::string answer = request.path == "Games/request" ? Batch(request, account) : Single(request, account);
     if (account.user_id && ToJson(account) != before) m_Database.Store(account);
     change.Keep();

@@ -415,6 +415,7 @@ std::string Anniversary(Call& call) {
 AdvertCount TodaysAdverts(const Account& account, const std::string& kind) {
     AdvertCount count = account.adverts.Get(kind);
     if (GameDay(count.last) != GameDay(Now())) count.of_day = 0;
+    if (count.last > Now()) count.last = {};  // the clock was set back
     return count;
 }
 
