@@ -66,8 +66,8 @@ class NewPlayer : public Player {
             if (Find("クエスト", true)) return m_Drawn = NextStage() / 5, DrawGachas(), true;
             if (Find("Button_Home", true)) return Touch("Button_Home"), Pass(1), true;
         }
-        for (const char* way : {"いいえ", "出発する", "あきらめる", "ありがとうを送る", "バトル開始", "助っ人選択へ",
-                                "出撃準備", "クエスト"})
+        for (const char* way : {"いいえ", "出発する", "あきらめる", "ありがとうを送る", "やめておく", "バトル開始",
+                                "助っ人選択へ", "出撃準備", "クエスト"})
             if (Find(way, true)) {
                 const bool goes = std::string_view(way) == "バトル開始" || std::string_view(way) == "助っ人選択へ";
                 if (goes && User().m_TutorialData.IsEnd() && !std::exchange(m_HasGrown, true)) Grow();
