@@ -1,5 +1,6 @@
 // Whatever happens to the files of a game, the player comes back with what was saved.
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "net/records/account.h"
 #include "walk.h"
 

@@ -17,16 +17,18 @@
 #include "engine/motion/tween.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
+#include "engine/widget/view.h"
 #include "ui/anim/control.h"
 
 namespace zel {
 
+FIELDS(BattleUIBossStatus::Place, board, scale, card, figure, size, edge)
 FIELDS(BattleUIBossStatus, m_Texture_Boss, m_Sprite_Type, m_Sprite_Shield, m_Shield_Gauge_Sprite, m_Sprite_SkillStandby,
        m_Anim_BossColor, m_Anim_BossScale, Anim_TexEnemy, m_Anim_State, m_Anim_Break, m_Anim_SkillTurn, m_Label_Name,
        m_Label_Hp, m_Label_Turn, m_Label_TurnText, m_Label_Countdown, m_Label_SkillTurn, m_CounterSprite_HP,
        m_CounterSprite_State, m_EmTurnObj, m_EmSkillTurnObj, m_Obj_Countdown, m_EmBreakObj, m_Shield_Gauge,
        m_Sprite_Break, m_Sprite_BurstMode, m_Sprite_State_Gray, m_Anim_Turn, m_Anim_CntDown, m_IconOrder, m_Figure,
-       m_Raid, m_Shaker, m_Aura, m_Wall, m_Label_Kin, m_Label_Awake, (m_Board, Optional), m_BoardScale, m_BoardPlace)
+       m_Raid, m_Shaker, m_Aura, m_Wall, m_Label_Kin, m_Label_Awake, (m_Board, Optional), m_Above, m_Beside)
 
 namespace {
 
@@ -116,12 +118,20 @@ void BattleUIBossStatus::Open(const Ptr<Enemy>& em) {
     refresh();
 }
 
-// The board and what lies over it become smaller, so that the boss can look over its edge.
+// The board and what lies over it become smaller. Where the window leaves room beside them, the boss stands there in
+// its whole size; else it looks over the edge.
 void BattleUIBossStatus::makeRoom(float seconds) {
+    m_View = View::Size().x;
+    if (m_Board.empty()) return;
+    const Place& place = m_View / 2 - m_Beside.edge >= 200 ? m_Beside : m_Above;
     for (const Ref<SceneObject>& part : m_Board) {
-        Tween::Position(part, {m_BoardPlace.x, m_BoardPlace.y, 0}, seconds).SetEase(Ease::OutQuad);
-        Tween::Scale(part, {m_BoardScale, m_BoardScale, 1}, seconds).SetEase(Ease::OutQuad);
+        Tween::Position(part, {place.board.x, place.board.y, 0}, seconds).SetEase(Ease::OutQuad);
+        Tween::Scale(part, {place.scale, place.scale, 1}, seconds).SetEase(Ease::OutQuad);
     }
+    Host().SetPosition({place.card.x, place.card.y, 0});
+    const Vec2 figure = place.edge > 0 ? Vec2{(place.edge + m_View / 2) / 2, 0} : place.figure;
+    m_Figure->SetPosition({figure.x - place.card.x, figure.y - place.card.y, 0});
+    m_Figure->SetScale(place.size);
 }
 
 void BattleUIBossStatus::ApplyConditions() {
@@ -313,6 +323,7 @@ void BattleUIBossStatus::rest() {
     m_Texture_Boss->Set(m_Poses, pose);
 }
 void BattleUIBossStatus::OnFrame() {
+    if (m_View != View::Size().x) makeRoom(0);
     if (!m_Poses) return;
     if (m_PoseTime > 0 && (m_PoseTime -= Clock::Delta()) <= 0) rest();
     if (CurrentSettings()._StopBossAnimation) return;

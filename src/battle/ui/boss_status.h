@@ -49,6 +49,13 @@ class BattleUIBossStatus : public Component, public EnemyView {
     bool IsAnimStateIdol() const { return !m_Anim_BossScale->IsActiveAnim(); }  // it has done what it was doing
     void SetDispShield(bool flag);
 
+    // Where it stands, and where that leaves the board.
+    struct Place {
+        RECORD(Place)
+        Vec2 board, card, figure;
+        float scale = 1, size = 1;  // of board and figure
+        float edge = 0;             // the board's right one; the figure stands between it and the window's
+    };
     Ref<SceneObject> m_Figure;      // where effects and numbers show
     Ref<BattleUIRaidStrip> m_Raid;  // who else fights it
     void Shake() { m_Shaker->StartShake(); }
@@ -88,8 +95,8 @@ class BattleUIBossStatus : public Component, public EnemyView {
     int m_AuraEffect = 0;                   // that is seen; 0: none yet
     Ref<Label> m_Label_Kin, m_Label_Awake;  // what it can be hit as; how many of its powers are awake
     List<Ref<SceneObject>> m_Board;         // with all that lies over it
-    float m_BoardScale = 1;                 // beside a big boss
-    Vec2 m_BoardPlace;
+    Place m_Above, m_Beside;
+    float m_View = 0;  // how wide it was
 };
 
 }  // namespace zel
