@@ -48,7 +48,10 @@ void CmnUIHelpView::layOut() {
         Tex_Image->Host().SetPosition({0, -y - height / 2});
         y += height + ImageMargin;
     }
-    Label_Text->Host().SetPosition({0, -y});
+    const bool has_picture = Tex_Image->Host().ActiveSelf() || Obj_Indicator->ActiveSelf();
+    Label_Text->fontSize = has_picture ? 28 : 36;
+    // Words alone stand in the middle of their page.
+    Label_Text->Host().SetPosition({0, has_picture ? -y : Label_Text->Layout().height / 2 + 30});
 }
 
 // ---- The pages ------------------------------------------------------------------------------------------------------
