@@ -71,6 +71,11 @@ TEST_F(GroundTest, AnswersWhoeverTreadsOnIt) {
              EXPECT_EQ(pl._durability, 0);
          }},
         {ATELIER, {}, [&] { EXPECT_EQ(pl._hp, 1); }},
+        {ELECTRIC_FLOOR, [&] { pl._is_anti_trap = 3; },  // safe from traps, but not from what they bring
+         [&] {
+             EXPECT_EQ(pl._hp, 1000);
+             EXPECT_TRUE(pl.IsSplit());
+         }},
         {LANDMINE, {}, [&] { EXPECT_EQ(Lying(LANDMINE), 0); }},
     };
     const PlayerParam fresh = pl;
@@ -110,6 +115,10 @@ TEST_F(GroundTest, CatchesEachEnemyOnce) {
     EXPECT_LT(hurt, 1'000'000);
     Run(kUnderEnemies);
     EXPECT_EQ(em.Param()._hp, hurt);
+    // Only vines hold it all the same.
+    Cell(2, 5).m_RectStatus = BTL_MAP_RECT_STATUS::KYOKUJU;
+    Run(kUnderEnemies);
+    EXPECT_TRUE(em.IsKaramikyokuju());
 }
 
 TEST_F(GroundTest, LastsAsLongAsTheStateThatLaidIt) {
