@@ -95,12 +95,13 @@ void BattleUIQuestResultDialog::open(Page page) {
     if (page == Page::End) NimbrelUtil::GetUIController<BattleUIController>()->CloseResultDialog();
 }
 
-// What still moves is there at once.
+// What still moves is there at once. A tap that only ends the last bounce turns the page, too.
 bool BattleUIQuestResultDialog::hurry() {
     bool moved = false;
     for (const Pop& pop : std::exchange(m_Pops, {}))
         if (pop.anim && pop.anim->IsActiveAnim()) {
             pop.anim->EndAnim();
+            if (pop.begins <= Clock::Real()) continue;
             if (pop.sound) pop.sound->Stop();
             moved = true;
         }
@@ -117,7 +118,7 @@ void BattleUIQuestResultDialog::pop(SceneObject& object, SE_NAME se, float delay
     anim->StartAnim();
     const std::shared_ptr<ISound> sound = Sys::Sound()->PlaySE(se);
     if (sound) sound->Wait(delay);
-    m_Pops.push_back({anim, sound});
+    m_Pops.push_back({anim, sound, Clock::Real() + static_cast<double>(delay)});
 }
 
 void BattleUIQuestResultDialog::OnClickSkip() {
@@ -175,9 +176,9 @@ void BattleUIQuestResultDialog::openMissions() {
     const auto clears = m_UserGameData->m_QuestUnlockData.GetChallengeClear(stage.m_StageId, ex, ex2);
     const List<bool>& before = m_BtlSetting->m_ChallengeMissionClears;
     bool complete = true;
-    float delay = 0.2f;
+    float delay = 0.1f;
     const auto next = [&](SceneObject& object, SE_NAME se) {  // one after the other
-        pop(object, se, std::exchange(delay, delay + 0.35f));
+        pop(object, se, std::exchange(delay, delay + 0.14f));
     };
     for (std::size_t i = 0; i < Label_Missions.size(); ++i) {
         const auto& mission = stage.m_ChallengeMissionList[i];
@@ -228,7 +229,7 @@ void BattleUIQuestResultDialog::openItems() {
         frame->Set(rare ? "slot_4" : "frame");
         // One after the other, and rare ones are heard.
         pop(entry, rare ? SE_NAME::BATTLE_RESULT_RAREGET : SE_NAME::BATTLE_RESULT_ITEMGET,
-            0.12f * static_cast<float>(shown++));
+            std::min(0.12f, 0.5f / static_cast<float>(found.size())) * static_cast<float>(shown++));
     }
     // A few are shown large, in the middle.
     const float scale = shown <= 8 ? 1.4f : 1;

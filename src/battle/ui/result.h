@@ -72,6 +72,7 @@ class BattleUIQuestResultDialog : public Component {
     struct Pop {
         Ref<AnimControlBase> anim;
         std::shared_ptr<ISound> sound;
+        double begins;
     };
     std::vector<Pop> m_Pops;  // on this page
     Ref<Label> Label_AreaName;

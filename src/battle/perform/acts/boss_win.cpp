@@ -52,14 +52,14 @@ Routine BattlePerformAct_BossWin::Play() {
     for (int i = 0; i < 4; ++i) {  // it doesn't hold
         PictureOf(*icon).m_Shaker->StartShake();
         _Parent->CreateEffect(i % 2 ? 23 : 4, icon->Host(), 0.5f + 0.15f * static_cast<float>(i));
-        co_await Wait(0.18f);
+        co_await Wait(0.15f);
     }
     _Parent->flushEffect_Boss(*icon);
     _Parent->ShakeCamera();
     BattleShows::PlaySE(BOSS_VANISH, 0.3f);
     PictureOf(*icon).m_Anim_Icon_Hide->StartAnim();
     PictureOf(*icon).m_IconPerformer->IsNoReuse = true;  // nobody could see it
-    co_await Wait(0.5f);
+    co_await Wait(0.2f);  // the burst goes on behind the banner
     if (_Parent->_BtlUI) _Parent->_BtlUI->m_UIProgressBar->SetDispBossApper(false, false);
     _Parent->PlayBanner(BATTLE_BANNER::BOSS_KILL);
     while (!_Parent->IsBannerEnd()) co_await NextFrame();
