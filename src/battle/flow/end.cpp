@@ -100,6 +100,7 @@ class State_BattleTurn_ResultCheck : public BattleFlowState {
         if (!m_IsAbleContinue) Computer().CalcFinalScoreGold(false);
         if (is_win) return to(S::BATTLE_WIN_PERFORM);
         ui().m_WinLose->StartPerform(QUEST_RESULT::LOSE, true);
+        if (!battle.m_IsBossCountDownDie) performer().PlaySE(SE_NAME::ANIMATION_GAMEOVER);
     }
     bool m_IsAbleContinue = false;
     float m_Timer = 0;
@@ -347,8 +348,8 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
 
         if (setting().m_IsInfinityTower || setting().m_QuestResult == QUEST_RESULT::WIN) {
             const Ref<CmnFadeController> fade = Sys::CmnUI()->CmnFade();
-            fade->SetFade(FADE_TYPE::OUT, FADE_COLOR::BLACK, 0.2f);
-            co_await Seconds(0.2f);
+            fade->SetFade(FADE_TYPE::OUT, FADE_COLOR::BLACK, 0.3f);
+            co_await Seconds(0.3f);
             ui().m_UIProgressBar->Host().SetActive(false);
             ui().m_UIStatus->Host().SetActive(false);
             ui().m_GridMap->Host().Parent()->SetActive(false);  // with its frame
