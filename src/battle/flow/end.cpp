@@ -348,8 +348,8 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
 
         if (setting().m_IsInfinityTower || setting().m_QuestResult == QUEST_RESULT::WIN) {
             const Ref<CmnFadeController> fade = Sys::CmnUI()->CmnFade();
-            fade->SetFade(FADE_TYPE::OUT, FADE_COLOR::BLACK, 0.3f);
-            co_await Seconds(0.3f);
+            fade->SetFade(FADE_TYPE::OUT, FADE_COLOR::BLACK, 0.2f);
+            co_await Seconds(0.2f);
             ui().m_UIProgressBar->Host().SetActive(false);
             ui().m_UIStatus->Host().SetActive(false);
             ui().m_GridMap->Host().Parent()->SetActive(false);  // with its frame
