@@ -1,4 +1,7 @@
 // Whatever happens to the files of a game, the player comes back with what was saved.
+#include <sys/resource.h>
+#include <csignal>
+
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "net/records/account.h"
@@ -42,6 +45,26 @@ TEST_F(Damage, ThePlayerComesBackWhateverHappensToAFile) {
             End();
             std::filesystem::remove_all(path(file));
         }
+}
+
+// What isn't kept is gone with the program. Whoever hears of it in time can do something.
+TEST_F(Damage, WhoeverHasAFullDiskIsToldOnce) {
+    constexpr const char* kWords = "空き容量をふやしてください";
+    rlimit usual;
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit none{0, usual.rlim_max};
+    const auto ignored = signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &none);
+    Start("SceneTitle");
+    const bool told = Wait([&] { return Shows(kWords); }, 20);
+    if (told) Touch("OK");
+    Pass(1);
+    Sys::DataStore()->SaveUserSettingData();
+    Pass(1);
+    const bool again = Shows(kWords);
+    setrlimit(RLIMIT_FSIZE, &usual);
+    signal(SIGXFSZ, ignored);
+    EXPECT_TRUE(told && !again);
 }
 
 }  // namespace

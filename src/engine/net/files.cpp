@@ -4,6 +4,7 @@
 #include <fnmatch.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <filesystem>
 
 #include "engine/base/assets.h"
@@ -46,6 +47,9 @@ bool SyncFolder(const fs::path& folder) {
 
 constexpr const char* kUnfinished = ".new-XXXXXX";
 
+enum class Room { Enough, None, NoneAndTold };
+std::atomic<Room> g_Room;
+
 }  // namespace
 
 std::optional<std::string> Folder::PathOf(std::string_view name) const {
@@ -86,7 +90,11 @@ bool Folder::Write(std::string_view name, std::string_view bytes) const {
     const Descriptor file(mkostemp(unfinished.data(), O_CLOEXEC));
     if (file >= 0 && WriteAll(file, bytes) && rename(unfinished.c_str(), path->c_str()) == 0 && SyncFolder(folder))
         return true;
-    LogError("can't write {}: {}", *path, std::strerror(errno));
+    const int error = errno;
+    LogError("can't write {}: {}", *path, std::strerror(error));
+    const bool is_full = error == ENOSPC || error == EDQUOT || error == EFBIG;
+    if (Room enough = Room::Enough; is_full && !m_Path.starts_with(CacheFolder().Path()))
+        g_Room.compare_exchange_strong(enough, Room::None);
     if (file >= 0) unlink(unfinished.c_str());
     return false;
 }
@@ -145,6 +153,14 @@ Folder DataFolder() { return Place("data", "XDG_DATA_HOME", "/.local/share/zelva
 Folder ConfigFolder() { return Place("config", "XDG_CONFIG_HOME", "/.config/zelvane"); }
 Folder CacheFolder() { return Place("cache", "XDG_CACHE_HOME", "/.cache/zelvane"); }
 Folder WebCacheFolder() { return Folder(CacheFolder().Path() + "/www"); }
-void SetPlayerFolder(std::string path) { PlayerFolder() = std::move(path); }
+void SetPlayerFolder(std::string path) {
+    PlayerFolder() = std::move(path);
+    g_Room = Room::Enough;
+}
+
+bool TakeDiskFull() {
+    Room none = Room::None;
+    return g_Room.compare_exchange_strong(none, Room::NoneAndTold);
+}
 
 }  // namespace zel

@@ -42,6 +42,9 @@ Folder ConfigFolder();
 Folder CacheFolder();
 Folder WebCacheFolder();
 
+// True once, after a file that must last has found no room on the disk.
+bool TakeDiskFull();
+
 // Puts all of them into one folder, so that a test or a second player starts from nothing. The environment variable
 // ZELVANE_HOME does the same.
 void SetPlayerFolder(std::string path);

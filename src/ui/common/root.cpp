@@ -5,9 +5,11 @@
 #include "app/util/objects.h"
 #include "data/defs/params/interface.h"
 #include "engine/base/log.h"
+#include "engine/net/files.h"
 #include "engine/record/fields.h"
 #include "net/connection/asset_bundle_manager.h"
 #include "ui/common/screen.h"
+#include "ui/common/tell.h"
 #include "ui/widgets/helpers.h"
 
 namespace zel {
@@ -44,7 +46,13 @@ void SysCmnUI::LoadCmnPerts() {
 }
 
 void SysCmnUI::OnFrame() {
-    if (m_CmnDialogController) m_CmnDialogController->Execute();
+    if (m_CmnDialogController) {
+        if (TakeDiskFull())
+            Tell("空き容量不足",
+                 "この端末に空き容量がありません。\n終了すると、続きを遊べないことがあります。\n"
+                 "空き容量をふやしてください。");
+        m_CmnDialogController->Execute();
+    }
     CmnLoadDialog()->Execute();
 }
 
