@@ -4,6 +4,7 @@
 
 #include "engine/base/input.h"
 #include "engine/base/log.h"
+#include "engine/draw/atlas.h"
 #include "engine/draw/font.h"
 
 namespace zel {
@@ -175,6 +176,7 @@ bool Screen::Open(const Options& options) {
     ++g_Device;
     g_Hidden = options.hidden;
     FitFrame();
+    WhiteRegion().texture->Handle();  // the first page of pictures: no frame has to wait for it
     SDL_StopTextInput();
     return true;
 }

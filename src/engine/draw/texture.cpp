@@ -292,6 +292,15 @@ Pixels WithEdge(const Pixels& pixels) {
     return out;
 }
 
+// Filling a page takes longer than a frame may, so the next one is always made beside the game.
+Pixels NextPage() {
+    const auto make = [] { return Pixels(kPage, kPage); };
+    static std::future<Pixels> next;
+    Pixels page = next.valid() ? next.get() : make();
+    next = std::async(std::launch::async, make);
+    return page;
+}
+
 bool Place(Page& page, int width, int height, int& x, int& y) {
     Shelf* best = nullptr;
     for (Shelf& shelf : page.shelves)
@@ -325,7 +334,7 @@ Region PackRegion(const Pixels& pixels) {
             break;
         }
     if (!page) {
-        page = &g_Pages.emplace_back(Page{Texture::Make("page", Pixels(kPage, kPage)), {}, 0});
+        page = &g_Pages.emplace_back(Page{Texture::Make("page", NextPage()), {}, 0});
         Place(*page, part.width, part.height, x, y);
     }
     page->texture->Write(x, y, part);
