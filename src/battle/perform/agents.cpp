@@ -137,13 +137,14 @@ void BattleShows::ShowPlStatus(const List<TargetBadStatus>& list) {
             if (!status.is_invalid && status.is_miss) CreateMissLabel(at), PlayHitSE(EM_ATK_POISON_MISS);
             continue;
         }
-        if (!frame) continue;
+        // These two tell of themselves.
+        const BTL_PL_STATUS what = status.pl_status;
+        if (!frame || what == BTL_PL_STATUS::BOMB_ADHERE || what == BTL_PL_STATUS::STUN) continue;
         frame->ApplyAbnormalStIcon();
         frame->m_AgentShakeActor->StartShake();
-        if (status.pl_status != BTL_PL_STATUS::SILENT) PlayHitSE(BATTLE_BAD_STATUS);
+        if (what != BTL_PL_STATUS::SILENT) PlayHitSE(BATTLE_BAD_STATUS);
         // Captions are named after their status, but for three.
         using enum BTL_PL_STATUS_APPEAR_SPRITE;
-        const BTL_PL_STATUS what = status.pl_status;
         const std::optional<BTL_PL_STATUS_APPEAR_SPRITE> caption =
             what == BTL_PL_STATUS::ELECTRIC ? PARALYZE
             : what == BTL_PL_STATUS::DULL   ? DEBUFF

@@ -236,7 +236,7 @@ void BattleShows::flushEffect_Boss(const BattleIcon& icon) const {
         CreateEffect(royal ? 77 : 60, icon.Host(), 1, royal ? 2 : Params::Pfm()->EffSpd_BossDeath);
     if (effect)
         effect->SetEndCallback([this, royal](Ref<EffectBase> ended) { CreateEffect(royal ? 78 : 69, ended->Host()); });
-    PlaySE(BOSSEXPLODE, 0.3f);
+    PlaySE(BOSSEXPLODE, 0.5f);
 }
 
 }  // namespace zel

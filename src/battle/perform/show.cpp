@@ -1,7 +1,7 @@
 #include "battle/perform/show.h"
 
-#include "battle/model/board.h"
 #include "app/services/sound_player.h"
+#include "battle/model/board.h"
 #include "battle/model/cell.h"
 #include "battle/model/grid_map.h"
 #include "battle/model/hub.h"
@@ -170,7 +170,10 @@ void BattlePerformAct_Show::showConditions(int effect, SE_NAME se) {
     if (_PfParam->_IsBigBossTargetSkill && _Parent->_BtlUI && _Parent->_BtlUI->BossView()) {
         BattleUIBossStatus& boss = *_Parent->_BtlUI->m_UIBossStatus;
         boss.UpdateEmParam(), boss.ApplyState();
-        if (effect && !_PfParam->_IsBigBossEffectInvalided) _Parent->CreateEffect(effect, boss.Host()), took = true;
+        if (_PfParam->_IsBigBossEffectInvalided)
+            _Parent->CreateCaption(*boss.m_Figure, BATTLE_CAPTION::BIO_INVALID);
+        else if (effect)
+            _Parent->CreateEffect(effect, *boss.m_Figure), took = true;
     }
     if (took && se != SE_NAME::MAX_NUM) BattleShows::PlaySE(se);
 }
@@ -256,6 +259,9 @@ void ShowWords::On(WHO who, const Member& which) {
         case TARGETS:
             frames = step._PlTargetList;
             break;
+        case FINDERS:
+            for (const Ptr<PlayerParam>& m : step._CreateHaveItemApplyList) frames.push_back(m->_frame);
+            break;
         case HEALED:
             for (const TargetHeal& heal : step._PlHealList)
                 if (!frames.Contains(heal.target)) frames.push_back(heal.target);
@@ -337,6 +343,9 @@ void ShowWords::Sooner(int turns) {
 void ShowWords::Mend(int effect) {
     Over(33), Sound(SKILL_RESTORE_INVOKE), Rest(pfm.EffTime_Restore);
     if (effect) Over(effect);
+    Rearm();
+}
+void ShowWords::Rearm() {
     if (!step._PlHealList.empty()) return Numbers();
     forFrames([](BattleUIStatusPlayer& frame) {
         frame.Restore_HPAnim(), frame.Restore_DURAnim(), frame.ApplyArmorBreak();
@@ -357,6 +366,13 @@ void ShowWords::Settle() {
     act.m_Steps.emplace_back(std::in_place_index<2>, [this_act = &act] { return this_act->settle(true); });
 }
 
+bool ShowWords::Clears() const { return !act._IconManager->m_FlushFinalList->empty(); }
+void ShowWords::Energy() {
+    now([this_stage = &stage] {
+        if (this_stage->_BtlUI) this_stage->_BtlUI->m_UIStatus->Restore_EnergyNum();
+    });
+}
+
 void ShowWords::Centre(int effect, float scale, float speed) {
     now([this_stage = &stage, effect, scale, speed] {
         this_stage->CreateEffect(effect, PictureOfBoard().Host(), scale, speed);
@@ -374,15 +390,23 @@ void ShowWords::Changing(int effect, float scale) {
         for (const Ref<BattleIcon>& icon : panels) this_stage->CreateEffect(effect, icon->Host(), scale);
     });
 }
-void ShowWords::Change(int effect, SE_NAME se) {
-    if (act.changed().empty()) return;
+void ShowWords::Call(BATTLE_CAPTION word) {
+    now([this_stage = &stage, panels = act.changed(), word] {
+        for (const Ref<BattleIcon>& icon : panels) this_stage->CreateCaption(icon->Host(), word);
+    });
+}
+bool ShowWords::Change(int effect, SE_NAME se) {
+    if (act.changed().empty()) return false;
     now([this_act = &act, effect] { this_act->showChanged(effect); });
     Sound(se);
+    return true;
+}
+void ShowWords::Reveal() {
+    now([this_act = &act] { this_act->showChanged(0); });
 }
 void ShowWords::Turn(int effect, float scale, float delay, SE_NAME se) {
     if (act.changed().empty()) return;
-    Changing(effect, scale), Sound(se), Rest(delay);
-    now([this_act = &act] { this_act->showChanged(0); });
+    Changing(effect, scale), Sound(se), Rest(delay), Reveal();
 }
 void ShowWords::Turn(int effect, float scale, float delay) {
     if (const std::optional<SE_NAME> se = named<SE_NAME>("BATTLE_"))
@@ -480,6 +504,19 @@ void ShowWords::Hits(float term) {
     });
 }
 
+bool ShowWords::Fells() const {
+    return std::ranges::any_of(targets(), [](const Ref<BattleIcon>& icon) { return icon->m_Enemy->IsDie(); });
+}
+void ShowWords::Burst(bool critical) {
+    now([this_act = &act, this_stage = &stage, critical] {
+        bool bang = false;
+        for (const Ref<BattleIcon>& icon : this_act->Targets())
+            if (icon->m_Enemy->IsDie() && (!critical || icon->m_ComputeResult->_IsEmDmgCritical))
+                this_stage->CreateEffect(72, icon->Host()), bang = true;
+        if (bang) BattleShows::PlaySE(BOSSEXPLODE);
+    });
+}
+
 void ShowWords::Volley(int effect, SE_NAME se, float after, float term) {
     act.m_Steps.emplace_back(std::in_place_index<2>,
                              [=, this_act = &act] { return this_act->volley(effect, se, after, term); });
@@ -497,9 +534,9 @@ void ShowWords::Hail(int effect, float scale, SE_NAME se) {
 void ShowWords::Conditions(int effect, SE_NAME se) {
     now([=, this_act = &act] { this_act->showConditions(effect, se); });
 }
-void ShowWords::Curse(int effect, SE_NAME se, float before, float scale) {
+void ShowWords::Curse(int effect, SE_NAME se, float before, float speed) {
     if (step._TempSkillApplyList.empty() && !aimedBoss()) return;
-    Panels(effect, scale), Sound(se), Rest(before), Conditions();
+    Panels(effect, 1, speed), Sound(se), Rest(before), Conditions();
 }
 
 // ---- The rows -------------------------------------------------------------------------------------------------------

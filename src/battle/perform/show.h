@@ -73,6 +73,7 @@ struct ShowWords {
         TARGET,   // whom the user chose, perhaps the one who waits beside the field
         TARGETS,  // whom the step names
         HEALED,   // whom it healed
+        FINDERS,  // who has found something
     };
 
     BattlePerformAct_Show& act;
@@ -114,8 +115,11 @@ struct ShowWords {
     bool Has(BTL_PL_STATUS_ICON icon) const;  // the user's frame has shown it before
     void Numbers();                           // of all that agents got and lost
     void Sooner(int turns);                   // the others may use their skills again so much sooner
+    // What heals everybody by itself is heard once the numbers rise.
+    void Recover() { On(HEALED), Over(33), Icons(), Rest(pfm.EffTime_Restore), Sound(SKILL_RESTORE_INVOKE), Numbers(); }
     // Armour and health are as they should be again, perhaps with an effect once they are.
     void Mend(int effect = 0);
+    void Rearm();
 
     // Most shows begin with an effect and its sound, and `before` seconds to see them; Buff goes on to the word.
     void Cast(int effect, float before) { Over(effect), Sound(), Rest(before); }
@@ -140,14 +144,19 @@ struct ShowWords {
     void Centre(int effect, float scale = 1, float speed = 1);
     void Panels(int effect, float scale = 1, float speed = 1);                // over each panel that the step names
     void Changing(int effect, float scale = 1);                               // over each that changes
-    void Change(int effect = 22, SE_NAME se = SKILL_REPLACE_INVOKE);          // … and now it has changed
+    void Call(BATTLE_CAPTION word);                                           // … a word
+    bool Change(int effect = 22, SE_NAME se = SKILL_REPLACE_INVOKE);          // … and now it has, if anything has
+    void Reveal();                                                            // … without an effect of its own
     void Turn(int effect, float scale, float delay, SE_NAME se);              // the effect first, and then the change
     void Turn(int effect, float scale, float delay);                          // … with the sound of its name
     void Leaving(int effect, SE_NAME se = SE_NAME::MAX_NUM, float term = 0);  // over each that leaves the board
     void Vanish();                                                            // what changes is gone until then
     void Every(BTL_ICON_KIND kind, int effect, SE_NAME se);                   // over all panels of a kind
     void Dope(BTL_ICON_KIND kind, SE_NAME se = SKILL_LIMITBREAK_INVOKE) { Every(kind, 30, se); }  // they gain worth
-    void Settle();  // new panels fall before the show goes on
+    void Settle();        // new panels fall before the show goes on
+    bool Clears() const;  // panels leave the board
+    void Energy();        // the tank counts up to what is in it
+    void Gain() { Settle(), Energy(), Rest(0.5f); }
 
     // ---- The ground -------------------------------------------------------------------------------------------------
 
@@ -172,6 +181,9 @@ struct ShowWords {
     void Struck(int effect, float scale = 1, float speed = 1);  // over each who is hit
     void OnBoss(int effect) { m_OnBoss = effect; }              // the one above the board gets another
     void Hits(float term = 0);                                  // numbers, conditions, falls; one after `term` seconds
+    bool Strikes() const { return !targets().empty(); }         // anybody
+    bool Fells() const;                                         // and somebody falls
+    void Burst(bool critical = false);  // who falls blows up, with one bang for all; or only who is hit by chance
     void Strike(int effect, float scale, float delay, SE_NAME se) {
         Sound(se), Struck(effect, scale), Rest(delay), Hits();
     }
@@ -185,10 +197,11 @@ struct ShowWords {
 
     // What has befallen the enemies that the step names, with an effect on those whom it has.
     void Conditions(int effect = 0, SE_NAME se = SE_NAME::MAX_NUM);
-    void Curse(int effect, SE_NAME se, float before = Params::Pfm()->EffTime_Powerbreak, float scale = 1);
+    void Curse(int effect, SE_NAME se, float before = Params::Pfm()->EffTime_Powerbreak, float speed = 1);
 
   protected:
     int m_OnBoss = 0;
+    IconList targets() const { return act.Targets(); }
     void now(std::function<void()> call) { act.m_Steps.emplace_back(std::move(call)); }
     void forFrames(std::function<void(BattleUIStatusPlayer&)> call);
     Ref<BattleUIBossStatus> aimedBoss() const;  // null when the step isn't about it

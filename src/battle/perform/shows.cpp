@@ -1,11 +1,11 @@
 // Numbers, words and banners; the other shows are in hits.cpp, agents.cpp and enemies.cpp.
 #include "battle/perform/shows.h"
 
-#include "app/services/sound.h"
-#include "battle/records/battle_setting.h"
 #include "app/services/input.h"
+#include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/step_results.h"
 #include "battle/ui/cutins.h"
 #include "battle/ui/stage_effect.h"
@@ -180,6 +180,9 @@ Ref<BattleUIBanner> BattleShows::PlayBanner(BATTLE_BANNER banner, const std::str
 
 void BattleShows::CheckStageSkillEffect() {
     if (!m_IsInstant) _UIStageEffect->ApplyParam();
+}
+void BattleShows::FlareTerrain() const {
+    if (!m_IsInstant) _UIStageEffect->Flare();
 }
 
 void BattleShows::PlaySkillCutin(SKILL_ID skill) {

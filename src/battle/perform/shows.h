@@ -36,6 +36,7 @@ ENUM(BATTLE_CAPTION, MISS, OVER_KILL, NO_DAMAGE, ABSORBED, DEATH_INVALID, BIO_IN
 ENUM(BATTLE_BANNER, QUEST_START, STAGE_INFO, QUEST_CLEAR, GAME_OVER, BOSS_KILL, BIG_BOSS_EMERGENCY, BIG_BOSS_DEFEAT,
      BIG_BOSS_ESCAPE, ENERGY_MAX, LIMIT_COMBO)
 
+class BattleUIBossStatus;
 class BattleUICation;
 class BattleUISkillCutin;
 class BattleUISkillCutinTag;
@@ -143,6 +144,7 @@ class BattleShows : public BattleShow {
 
     void ShowEmStatus(const List<EnemyBadStatus>& list);
     void ShowEmAtkStatus(BattleIcon& icon);  // what an attack left on it
+    void ShowEmAtkStatus(BattleUIBossStatus& boss, const BattleIconComputeResult& result);
     void checkAndCreateDrop(const BattleIcon& icon);
     void CreateDrop(const BattleIcon& icon, int rank);
     void CreateGold(const BattleIcon& icon, int count);
@@ -161,6 +163,7 @@ class BattleShows : public BattleShow {
     // Asked for by the board and the trace.
     void CheckPlus() override;
     void CheckStageSkillEffect() override;
+    void FlareTerrain() const;  // until the next check
     void PlayPlDying(bool flag) override;
     void CreateBonusLabel(const Ref<BattleIcon>& icon, float bonus_num) override;
     void CreateHalfLabel(const Ref<BattleIcon>& icon, float bonus_num) override;

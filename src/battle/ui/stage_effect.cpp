@@ -57,10 +57,11 @@ constexpr Veil kVeils[] = {{LIES(m.IsRoom()), 0x40e8ff, 0x104080},
 void BattleUIStageEffect::ApplyParam() {
     const BattleSetting& setting = Sys::Battle()->Setting();
     const STAGE_TERRAIN terrain = Sys::Battle()->m_Computer->m_StageTerrain;
-    const int heat = setting.m_StageTerrainHeatLevel;
-    if (m_HeatLevel > 0 && heat > 0 && heat != m_HeatLevel)
-        Sys::Sound()->PlaySE(terrain == STAGE_TERRAIN::GAS ? SE_NAME::SKILL_REVENGE_HIT : SE_NAME::TRAP_HEAT_CHANGE);
-    m_HeatLevel = heat;
+    const bool is_gas = terrain == STAGE_TERRAIN::GAS;
+    const int heat = is_gas || terrain == STAGE_TERRAIN::HEAT ? setting.m_StageTerrainHeatLevel : 0;
+    const int before = std::exchange(m_HeatLevel, heat);
+    if (heat > 0 && heat != before && std::max(heat, before) < 3)  // the worst comes and goes without a sound
+        Sys::Sound()->PlaySE(is_gas ? SE_NAME::SKILL_REVENGE_HIT : SE_NAME::TRAP_HEAT_CHANGE);
     showWeather(EffectOf(terrain, heat));
 
     for (std::size_t i = m_Veils.size(); i < std::size(kVeils); ++i) {
@@ -82,6 +83,8 @@ void BattleUIStageEffect::ApplyParam() {
         m_Powers.clear();
     showMarks();
 }
+
+void BattleUIStageEffect::Flare() { showWeather(EffectOf(Sys::Battle()->m_Computer->m_StageTerrain, 3)); }
 
 std::string BattleUIStageEffect::WakePower() {
     const Ptr<Enemy>& boss = Sys::Battle()->m_EnemyManager->m_BigBoss;
@@ -119,10 +122,13 @@ void BattleUIStageEffect::showMarks() {
 
     m_Flowers->SetActive(anybody(LIES(m.IsHanatsuduriC())));
 
-    while (m_Marks.size() < marks.size()) {
+    while (m_Marks.size() < marks.size()) {  // as many in a row as the narrowest screen has room for
+        constexpr int kRow = 6;
+        constexpr float kStep = 34;
+        const int i = static_cast<int>(m_Marks.size());
         const Ref<Sprite>& mark = m_Marks.emplace_back(Instantiate(m_Mark, &Host()));
         mark->Host().SetPosition(m_Mark->Host().Position() +
-                                 Vec3{34.0f * static_cast<float>(m_Marks.size() - 1), 0, 0});
+                                 Vec3{static_cast<float>(i % kRow), static_cast<float>(-(i / kRow)), 0} * kStep);
     }
     for (std::size_t i = 0; i < m_Marks.size(); ++i) {
         m_Marks[i]->Host().SetActive(i < marks.size());

@@ -14,6 +14,7 @@ class SoundBase;
 class BattleUIStageEffect : public Component {
     COMPONENT(BattleUIStageEffect, Component)
     void ApplyParam();   // brings it in line with the battle's record
+    void Flare();        // heat and gas at their worst, until then
     void FollowMusic();  // rain is as loud as the player likes the music
     void Remove();       // the weather; the battle is over
     // The next power of the big boss that isn't seen yet; its name, or nothing.

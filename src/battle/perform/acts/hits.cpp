@@ -73,14 +73,16 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
             PictureOf(*icon).SetDispShield(false);
         }
         const List<int> pieces = PiecesOf(result, dmg);
-        const float step = pieces.size() > 4 || results.size() > 4 ? 0.03f : 0.05f;
-        for (std::size_t piece = 0; piece < pieces.size(); ++piece) {
-            strike(*icon, result, pieces[piece], seq, false, look);
-            co_await Wait(step * static_cast<float>(std::min<std::size_t>(piece + 1, 5)));
+        // Each blow is slower than the one before.
+        const float step = pieces.size() > 4 ? 0.03f : 0.05f;
+        float pause = 0;
+        for (const int piece : pieces) {
+            strike(*icon, result, piece, seq, false, look);
+            co_await Wait(pause += step);
         }
         if (result._IsPlAtkSecond) {
-            co_await Wait(0.15f);
             strike(*icon, result, result._SecondEmDmg, 0, true, look);
+            co_await Wait(pause + 6 * step);
         }
     }
     if (whole._IsPlAtkReflected) {

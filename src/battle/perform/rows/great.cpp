@@ -16,7 +16,9 @@ struct GreatWords : ShowWords {
     void Great(int effect, SE_NAME se, float before, float scale = 1) {
         Centre(effect, scale), Sound(se), Rest(before), Shake(), Hits(), Settle();
     }
-    void Bomb(float before) { Rest(before), Sound(BOSS_BOMB), Shake(), Rest(1), Hits(); }
+    void Hits() { Burst(), ShowWords::Hits(); }
+    // A bomb follows: only whom it hits with all its might blows up.
+    void Bomb(float before) { Rest(before), Sound(BOSS_BOMB), Shake(), Rest(1), Burst(true), ShowWords::Hits(); }
     void Shots(int effect, int num, float term, SE_NAME se) {
         for (int i = 0; i < num; ++i) Centre(effect), Sound(se, 0.4f), Shake(), Rest(term);
     }
@@ -81,8 +83,8 @@ GREAT((SKILL_EX_17), Centre(142), Sound(SKILL_FLAMETHROWER_INVOKE, {0, 1, 2}), B
 GREAT((SKILL_EX_18), Centre(145), Sound(SKILL_THUNDERBOLT_HIT), Sound(TRAP_ROCK_FALL, 1.4f), Bomb(1.4f))
 GREAT((SKILL_EX_19), Centre(147), Sound(SKILL_OVERPOWER_INVOKE), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(2),
       Struck(93), Shake(), Hits(), Settle(), Recharge())
-GREAT((SKILL_EX_20), Centre(148, 0.3f), Sound(BOSS_BOMB), Sound(BOSSEXPLODE, 3), Rest(1.5f), Shake(1), Rest(0.8f),
-      Hits(), Settle(), Protect(), Status(PROTECTION))
+GREAT((SKILL_EX_20), Centre(148, 0.3f), Sound(BOSS_BOMB), Fells() ? Skip() : Sound(BOSSEXPLODE, 3), Rest(1.5f),
+      Shake(1), Rest(0.8f), Hits(), Settle(), Protect(), Status(PROTECTION))
 GREAT((SKILL_EX_21), Centre(151), Sound(EM_ATK_ELECTRIC, {0, 0.3f, 0.6f}), Sound(SKILL_THUNDERBOLT_HIT, 1.1f),
       Bomb(1.4f))
 GREAT((SKILL_EX_22), Centre(155), Sound(SKILL_FLAMETHROWER_INVOKE, {0, 1, 2}), Bomb(1.9f))
@@ -92,7 +94,7 @@ GREAT((SKILL_EX_24), Centre(161), Sound(EX_ATTACK), Sound(BATTLE_COMPLETE, {1.1f
 GREAT((SKILL_EX_25), Centre(163), Sound(EX_ATTACK), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(1.5f), Struck(93),
       Shake(), Hits(), Settle(), Over(32), Sound(SKILL_RECHARGE), Rest(pfm.EffTime_Recharge), Status(PROTECTION),
       Over(64), Numbers())
-GREAT((SKILL_EX_26), Centre(165), Sound(SKILL_JAMMING, {0.1f, 0.4f, 0.7f}), Rest(2), Hits(), Over(33),
+GREAT((SKILL_EX_26), Centre(165), Sound(SKILL_JAMMING, {0.1f, 0.4f, 0.7f}), Rest(2), Conditions(), Over(33),
       Sound(SKILL_RESTORE_INVOKE), Rest(pfm.EffTime_Restore), Status(FULL_RECOVER), Sound(SKILL_REVIVE), Numbers())
 GREAT((SKILL_EX_27), Centre(173), Sound(BATTLE_ISSEN, {0.2f, 0.4f, 0.6f, 0.8f}), Sound(EX_ATTACK, 1.1f), Rest(1.4f),
       Shake(0.5f), Rest(1), Hits(), Settle(), Eyes(), Status(GETSUEI))
@@ -178,7 +180,7 @@ GREAT((SKILL_EX_92), Great(449, BATTLE_KIKYOU_EX, 1.5f, 0.7f), Eyes(), Dope(BTL_
 GREAT((SKILL_EX_93), Great(455, BATTLE_DAISY_EX, 2, 1.5f), Mend())
 GREAT((SKILL_EX_94), Great(463, BATTLE_HOZUKI_EX, 1), Change(137))
 GREAT((SKILL_EX_95), Great(470, BATTLE_KUROBA_EX, 1.5f))
-GREAT((SKILL_EX_96), Great(473, BATTLE_FREESIA_EX, 1.5f), On(TEAM), Status(FREESIA_BOMB))
+GREAT((SKILL_EX_96), Great(473, BATTLE_FREESIA_EX, 1.5f), On(FINDERS), Status(FREESIA_BOMB))
 GREAT((SKILL_EX_97), Great(480, BATTLE_HINATA_EX, 1.5f))
 GREAT((SKILL_EX_98), Great(487, BATTLE_TEHEROS, 1.5f, 0.7f), Eyes(), Status(TEHEROS))
 GREAT((SKILL_EX_99), Great(493, BATTLE_RINDO_EX, 2.5f, 0.7f), Eyes(), Dope(BTL_ICON_KIND::ATTACK))
@@ -213,7 +215,7 @@ GREAT((SKILL_EX_124), Great(641, BATTLE_SNOW_EX, 2.5f), Eyes(), Status(SILENT_PR
 GREAT((SKILL_EX_125), Great(650, BATTLE_MEDEIA_EX, 2.5f), Status(PHALAENOPSIS))
 GREAT((SKILL_EX_126), Great(656, BATTLE_WINNIEJOE_EX, 2), Mend())
 GREAT((SKILL_EX_127), Great(663, BATTLE_KALE_EX, 1.6f))
-GREAT((SKILL_EX_128), Great(677, BATTLE_MARY_EX, 1.5f), Status(EXPLOSIVE), Over(66), Rest(0.5f), Mend())
+GREAT((SKILL_EX_128), Great(677, BATTLE_MARY_EX, 1.5f), Status(EXPLOSIVE), Over(66), Rest(0.5f), Rearm())
 GREAT((SKILL_EX_129), Great(685, BATTLE_AMARYLLIS_EX, 2.5f), Eyes(), Status(HYAKKARYOURAN))
 GREAT((SKILL_EX_130), Great(690, BATTLE_KURUMI_EX_2, 2), Status(ONIGIRI), Sound(SKILL_REPLACE_INVOKE))
 GREAT((SKILL_EX_131), Great(697, BATTLE_GUAVA_EX, 2))
@@ -253,8 +255,9 @@ GREAT((SKILL_EX_163), Great(1013, BATTLE_ZINNIA_EX_2, 2))
 GREAT((SKILL_EX_164), Great(1025, BATTLE_WALKROD_EX, 2))
 GREAT((SKILL_EX_165), Great(1036, BATTLE_AMARYLLIS_EX_2, 2), Mend(66))
 GREAT((SKILL_EX_166), Great(1049, BATTLE_KUROBA_EX_2, 2.5f))
-GREAT((SKILL_EX_167), Great(1059, BATTLE_MAGNOLIA_EX, 2), On(WHOSE(m.IsGoralLevel())), Over(1060),
-      Sound(BATTLE_MAGNOLIA_SHIELD), Rest(pfm.EffTime_Restore), Status(KALMIA_BARRIER), Rest(0.5f))
+GREAT((SKILL_EX_167), Great(1059, BATTLE_MAGNOLIA_EX, 2),
+      pl.IsGoralLevel() ? (Cast(1060, BATTLE_MAGNOLIA_SHIELD, pfm.EffTime_Restore), Status(KALMIA_BARRIER), Rest(0.5f))
+                        : Skip())
 GREAT((SKILL_EX_168), Great(1069, BATTLE_LARKSPUR_EX, 2), Over(32), Sound(SKILL_PROTECTION_INVOKE),
       Rest(pfm.EffTime_FightingSprit), Status(PROTECTION_3))
 GREAT((SKILL_EX_169), Great(1080, BATTLE_ANNETTE_EX_2, 2.5f))
@@ -268,7 +271,7 @@ GREAT((SKILL_EX_175), Great(1157, BATTLE_DIMITRI_EX_2, 2.5f))
 GREAT((SKILL_EX_176), Great(1166, BATTLE_CASSIA_EX, 2.5f))
 GREAT((SKILL_EX_177), Great(1174, BATTLE_SMILY_LEON_EX, 1.6f))
 GREAT((SKILL_EX_178), Great(1185, BATTLE_VELMOUTH_EX, 1.6f))
-GREAT((SKILL_EX_178_SUB), Panels(1188), Sound(BATTLE_VELMOUTH_EX_SUB), Rest(0.3f), Marks())
+GREAT((SKILL_EX_178_SUB), Turn(1188, 1, 0.3f, BATTLE_VELMOUTH_EX_SUB), Marks())
 GREAT((SKILL_EX_179), Great(1198, BATTLE_CROCUS3_EX, 1.6f), Eyes(), Status(KONJINOGI))
 GREAT((SKILL_EX_180), Great(1214, BATTLE_KERBALA_EX_2, 1.6f))
 GREAT((SKILL_EX_181), Great(1225, BATTLE_EDEN_EX, 2), Mend(66))
@@ -285,7 +288,7 @@ GREAT((SKILL_EX_189), Great(1316, BATTLE_LILY_EX_3, 2), LEVEL(MANJUU_A, _is_manj
 GREAT((SKILL_EX_190), Great(1329, BATTLE_TSUKIYONA_EX, 2), Status(REIKOKUHEN_ADD), Over(1334),
       Sound(BATTLE_REIKOKUHEN_ADD))
 GREAT((SKILL_EX_191), Great(1343, BATTLE_MARUMERO_EX_2, 2.5f), Eyes())
-GREAT((SKILL_EX_192), Great(1350, BATTLE_HARMONYBELL_EX, 1.5f), Status(EXPLOSIVE), Over(66), Rest(0.5f), Mend())
+GREAT((SKILL_EX_192), Great(1350, BATTLE_HARMONYBELL_EX, 1.5f), Status(EXPLOSIVE), Over(66), Rest(0.5f), Rearm())
 GREAT((SKILL_EX_193), Great(1362, BATTLE_JASMINE_EX_2, 2.5f))
 GREAT((SKILL_EX_194), Great(1374, BATTLE_AYAME_EX_2, 1.5f), Mend(66))
 GREAT((SKILL_EX_195), Great(1383, BATTLE_MAGNOLIA_EX_2, 2.5f))

@@ -16,28 +16,107 @@ struct MapWords : ShowWords {
     void Purge(int effect, float delay, SE_NAME se) {
         Panels(effect), Sound(se), Struck(effect), Rest(delay), Hits(), Marks();
     }
-    void Glow(int effect = 225) { Over(effect, 3), Sound(BATTLE_AURA), Rest(0.3f); }
+    void Glow(int effect = 225) { Over(effect, 3), Sound(BATTLE_AURA); }
+    void Charge() { frames.empty() ? Skip() : Glow(); }
     bool LedBy(AGENT_ID id) const { return Sys::Battle()->Setting().m_MemberPlParams[0]->_agent_id == id; }
-    void Guard() { On(WHOSE(m.IsProtection())), Over(32), Status(BTL_PL_STATUS_APPEAR_SPRITE::PROTECTION); }
+    void Guard() {
+        On(WHOSE(m.IsProtection())), Over(32), Status(BTL_PL_STATUS_APPEAR_SPRITE::PROTECTION);
+        Rest(pfm.EffTime_FightingSprit);
+    }
     void Answer() {
         Over(86, 1, 2), Sound(SKILL_OPENEYES), Status(BTL_PL_STATUS_APPEAR_SPRITE::COUNTER);
         Rest(pfm.EffTime_FightingSprit);
     }
-    // First the warning, over those whom it concerns, then the harm.
-    void Harm(const List<TargetDmg>& harm, int effect, float scale, SE_NAME se, float warning = 0.3f) {
+
+    void Slow(int effect, SE_NAME se, float seconds) { Panels(effect), Sound(se), Rest(seconds), Conditions(); }
+
+    void Whom(const List<TargetDmg>& harm, bool all = true) {
         frames.clear();
-        for (const TargetDmg& each : harm) frames.push_back(each.target);
+        for (const TargetDmg& each : harm)
+            if (all || !(each.is_trap_invalid || each.is_terrain_invalid)) frames.push_back(each.target);
         if (harm.empty() && stage.m_IsPreview) On(USER);
-        if (effect > 0) Over(effect, scale);
-        Sound(harm.empty() ? EM_ATK_MISS_01 : se), Rest(warning), Numbers(), Rest(0.4f);
     }
+    // First the warning, over those whom it concerns …
+    void Warn(const List<TargetDmg>& harm, int effect, float scale, SE_NAME se, float seconds = 0.3f) {
+        if (harm.empty() && !stage.m_IsPreview) return;
+        Whom(harm), Over(effect, scale), Sound(se), Rest(seconds);
+    }
+    // … then the harm, over those who aren't safe from it.
+    void Hurt(const List<TargetDmg>& harm, int effect = 61, SE_NAME se = EM_ATK_PISTOL_PIERCE_03, float after = 0) {
+        if (harm.empty() && !stage.m_IsPreview) return Sound(EM_ATK_MISS_01);
+        Whom(harm, false), Over(effect, 1, 1.5f), Numbers(), Sound(se);
+        if (after > 0) Rest(after);
+    }
+    void Shock(const List<TargetDmg>& harm, int effect = 0) {
+        if (!harm.empty()) Sound(BATTLE_SHOURAI);
+        Hurt(harm, effect, EM_ATK_PISTOL_NORMAL_01, 1);
+    }
+    void Harm(const List<TargetDmg>& harm, int effect, float scale, SE_NAME se) {
+        Warn(harm, effect, scale, se), Hurt(harm);
+    }
+    // It bursts under each of them, and the ground is another.
+    void Blast(int effect, SE_NAME se, float seconds) {
+        Whom(step._PlTrapBombDmg), Over(effect), Sound(se), Rest(seconds);
+        Marks(), Hurt(step._PlTrapBombDmg), Settle(), Rest(0.3f);
+    }
+
+    void Flare() {
+        now([this_stage = &stage] { this_stage->FlareTerrain(); });
+    }
+
     void Ailing() {
         frames.clear();
         for (const TargetBadStatus& each : step._PlAffectedStatus)
             if (!frames.Contains(each.target)) frames.push_back(each.target);
         if (frames.empty() && stage.m_IsPreview) On(USER);
     }
-    void Slow(int effect, SE_NAME se, float seconds) { Panels(effect), Sound(se), Rest(seconds), Conditions(); }
+    // Each illness comes over the party in its own way.
+    void Infect() {
+        using enum BTL_PL_STATUS;
+        struct Look {
+            BTL_PL_STATUS illness;
+            int effect;
+            SE_NAME se;
+            float seconds;
+        };
+        const Look looks[] = {{POISON, 89, EM_ATK_POISON, pfm.EffTime_Poison},
+                              {CONFUSE, 39, EM_ATK_CONFUSE, pfm.EffTime_Confuse},
+                              {DARKNESS, 40, EM_ATK_DARKNESS, pfm.EffTime_Darkness},
+                              {ELECTRIC, 41, EM_ATK_ELECTRIC, 0.5f},
+                              {ATK_DOWN, 75, EM_ATK_DARKNESS, pfm.EffTime_AtkDown},
+                              {DULL, 75, EM_ATK_DARKNESS, pfm.EffTime_Dull},
+                              {SILENT, 91, EM_ATK_SILENT, 0.4f},
+                              {DEF_DOWN, 75, EM_ATK_DARKNESS, 0.5f},
+                              {SPLIT, 144, SKILL_SHOUT_INVOKE, 0.5f},
+                              {SLEEP, 981, BATTLE_SLEEP, 0.5f}};
+        Ailing();
+        for (const BTL_PL_STATUS illness : step._PlStageTrap_GrassEffectType)
+            if (const auto look = std::ranges::find(looks, illness, &Look::illness); look != std::end(looks))
+                Cast(look->effect, look->se, look->seconds);
+    }
+    // One illness is named after the other, `term` seconds apart. Who caught any isn't told what passed by.
+    void Tell(float term) {
+        const List<TargetBadStatus> all = std::exchange(stage._PfParam._PlAffectedStatus, {});
+        const auto caught = [&](const TargetBadStatus& other) {
+            return std::ranges::any_of(
+                all, [&](const TargetBadStatus& each) { return each.is_hit && each.target == other.target; });
+        };
+        std::vector<std::pair<BTL_PL_STATUS, List<TargetBadStatus>>> told;
+        List<TargetBadStatus> passed;
+        for (const TargetBadStatus& each : all) {
+            if (!each.is_hit && (caught(each) || std::ranges::any_of(passed, [&](const TargetBadStatus& other) {
+                                     return other.target == each.target && other.is_invalid == each.is_invalid;
+                                 })))
+                continue;
+            if (!each.is_hit) passed.push_back(each);
+            const auto known = std::ranges::find(told, each.pl_status, [](const auto& kind) { return kind.first; });
+            known == told.end() ? void(told.push_back({each.pl_status, {each}})) : known->second.push_back(each);
+        }
+        for (std::size_t i = 0; i < told.size(); ++i) {
+            now([this_stage = &stage, list = told[i].second] { this_stage->ShowPlStatus(list); });
+            Rest(i + 1 < told.size() ? term : 0.3f);
+        }
+    }
 };
 
 }  // namespace
@@ -122,16 +201,20 @@ MAP_SHOW((MAP_SUMMON_SPEAR), On(WHOSE(IsBlueSpear(m))), Glow(225))
 MAP_SHOW((MAP_TENSOKU), On(WHOSE(IsTensoku(m))), Glow(225))
 MAP_SHOW((MAP_TOUJIN), On(WHOSE(IsGentosouken(m))), Glow(225))
 MAP_SHOW((MAP_ZANRYU), On(WHOSE(IsZanryu(m))), Glow(225))
-MAP_SHOW((MAP_CHARGE), On(WHOSE(IsLiquidFilling(m) && m._charge_apply_num > 0)), Glow())
-MAP_SHOW((MAP_CHARGE2), On(WHOSE(IsBabelChargeline(m) && m._charge2_apply_num > 0)), Glow())
-MAP_SHOW((MAP_SURVIVE_SOUL), On(WHOSE(m._is_passive_crocus_a_1)), Glow(), Icons())
-MAP_SHOW((MAP_RINDO_ORIGINAL), On(WHOSE(m.IsRindoCriticalUp())), Glow(), Status(RINDO_CRITICAL_UP),
-         On(WHOSE(IsRindoEvaUp(m))), Status(RINDO_EVA_UP), Rest(0.3f))
-MAP_SHOW((MAP_BORONIA_ORIGINAL), On(WHOSE(m.IsCounterGun() && m._agent_id == AGENT_ID{121})), Glow(), Status(COUNTER))
-SHOW((MAP_AEGIS, MAP_ALIGMENT, MAP_NEKOASHI, MAP_ORNAMENT, MAP_SANCTUARY, MAP_SEKIMON), Heal())
-MAP_SHOW((MAP_HEIL_ZONE, MAP_KANMIDOKORO), Heal(), Guard())
-MAP_SHOW((MAP_ESCAPE_POINT, MAP_KANMOKUAN), Guard(), Rest(pfm.EffTime_FightingSprit))
-MAP_SHOW((MAP_BEHIND), On(WHOSE(IsCloudHiding(m))), Over(497, 0.5f), Sound(BATTLE_CLOUD_HIDING), Guard(),
+MAP_SHOW((MAP_CHARGE), On(WHOSE(IsLiquidFilling(m) && m._charge_apply_num > 0)), Charge())
+MAP_SHOW((MAP_CHARGE2), On(WHOSE(IsBabelChargeline(m) && m._charge2_apply_num > 0)), Charge())
+MAP_SHOW((MAP_SURVIVE_SOUL), On(WHOSE(m._is_passive_crocus_a_1)), Over(225), Icons(), Sound(BATTLE_AURA))
+MAP_SHOW((MAP_RINDO_ORIGINAL), On(WHOSE(m.IsRindoCriticalUp() || IsRindoEvaUp(m))), Glow(),
+         step._IsRindoCriticalUp ? (Status(RINDO_CRITICAL_UP), Rest(0.3f)) : Skip(), On(WHOSE(IsRindoEvaUp(m))),
+         step._IsRindoEvaUp ? (Status(RINDO_EVA_UP), Rest(0.3f)) : Skip())
+MAP_SHOW((MAP_BORONIA_ORIGINAL), On(WHOSE(m.IsCounterGun() && m._agent_id == AGENT_ID{121})), Glow(),
+         step._IsBoroniaCounter ? (Status(COUNTER), Rest(0.3f)) : Skip())
+SHOW((MAP_AEGIS, MAP_ALIGMENT, MAP_NEKOASHI, MAP_ORNAMENT, MAP_SANCTUARY, MAP_SEKIMON), Recover())
+MAP_SHOW((MAP_HEIL_ZONE, MAP_KANMIDOKORO), On(HEALED), Recover(), Status(PROTECTION))
+MAP_SHOW((MAP_ESCAPE_POINT, MAP_KANMOKUAN), Guard())
+MAP_SHOW((MAP_BEHIND), On(WHOSE(m.IsProtection() && IsCloudHiding(m))),
+         frames.empty() ? Skip() : (Over(497, 0.5f), Sound(BATTLE_CLOUD_HIDING)),
+         On(WHOSE(m.IsProtection() && !IsCloudHiding(m))), Over(32), On(WHOSE(m.IsProtection())), Status(PROTECTION),
          Rest(pfm.EffTime_FightingSprit))
 MAP_SHOW((MAP_RETURN_SHOOT), On(WHOSE(m.IsCounterGun())), Answer())
 MAP_SHOW((MAP_RETURN_STANCE), On(WHOSE(m.IsCounterSlash())), Answer())
@@ -140,39 +223,44 @@ SHOW((MAP_TURNING), Rest(0.3f), Centre(21), Change(22, SKILL_SHUFFLE_INVOKE), Re
 
 // ---- Agents whom it hurts -------------------------------------------------------------------------------------------
 
-MAP_SHOW((MAP_ATELIER), Harm(step._PlAtelierDmg, 876, 2, BATTLE_ADIRIUM))
-MAP_SHOW((MAP_CRASH), Harm(step._PlCrashDmg, 228, 0.3f, TRAP_ROCK_FALL))
-MAP_SHOW((MAP_DEATH_POINT), Harm(step._PlDeathPointDmg, 0, 1, SKILL_VENOM))
+MAP_SHOW((MAP_ATELIER), Harm(step._PlAtelierDmg, 876, 2, BATTLE_ADIRIUM), On(WHOSE(m.IsAdirium())), Status(ADIRIUM))
+MAP_SHOW((MAP_CRASH), Warn(step._PlCrashDmg, 228, 0.3f, TRAP_ROCK_FALL), Hurt(step._PlCrashDmg, 0, BATTLE_BAD_STATUS))
+MAP_SHOW((MAP_DEATH_POINT), Sound(SKILL_VENOM), Rest(0.3f), Hurt(step._PlDeathPointDmg, 84))
 MAP_SHOW((MAP_FOCUS), Harm(step._PlFocusDmg, 799, 1, BATTLE_SNIPER_ASSIST_ATTACK))
 MAP_SHOW((MAP_KYOGEKI), Harm(step._PlKyogekiDmg, 200, 0.3f, BATTLE_SPITFIRE))
-MAP_SHOW((MAP_MIASMA), Harm(step._PlMiasmaDmg, 1007, 2, BATTLE_ZOMBIE))
-MAP_SHOW((MAP_SPIKE_A, MAP_SPIKE_B, MAP_SPIKE_VINE), Harm(step._PlSpikeDmg, 0, 1, TRAP_SPEAR_HIT))
-MAP_SHOW((MAP_UPLIFT), Harm(step._PlUpliftDmg, 228, 0.3f, TRAP_ROCK_FALL))
-MAP_SHOW((MAP_LANDMINE), Marks(), Harm(step._PlTrapBombDmg, 4, 1, SKILL_BURST))
-MAP_SHOW((MAP_BAKUFUN, MAP_MOUKA, MAP_RENDOKU, MAP_RINPUN), Marks(), Harm(step._PlTrapBombDmg, 905, 1, SKILL_BURST, 1))
-MAP_SHOW((MAP_PLUTO), Marks(), Harm(step._PlTrapBombDmg, 1135, 1, BATTLE_PLUTE_ATTACK, 0.5f))
-MAP_SHOW((MAP_ROCKFALL), Marks(), Harm(step._PlTrapBombDmg, 228, 1, TRAP_ROCK_FALL, 1))
-MAP_SHOW((MAP_HYOGOKU, MAP_OUEN), Harm(step._PlTrapBarbedWireDmg, 61, 1, BATTLE_SHOURAI, 0), Rest(0.6f), Change(44))
-MAP_SHOW((MAP_ELECTRIC_FLOOR), Harm(step._PlTrapElectricFloorDmg, 61, 1, BATTLE_SHOURAI, 0), Rest(0.6f))
+MAP_SHOW((MAP_MIASMA), Warn(step._PlMiasmaDmg, 1007, 2, BATTLE_ZOMBIE), Hurt(step._PlMiasmaDmg, 0),
+         On(WHOSE(m.IsZombie())), Status(ZOMBIE))
+MAP_SHOW((MAP_SPIKE_A, MAP_SPIKE_B), Sound(TRAP_SPEAR_HIT), Rest(0.3f), Hurt(step._PlSpikeDmg))
+MAP_SHOW((MAP_SPIKE_VINE), Hurt(step._PlSpikeDmg))
+MAP_SHOW((MAP_UPLIFT), Warn(step._PlUpliftDmg, 228, 0.3f, TRAP_ROCK_FALL),
+         Hurt(step._PlUpliftDmg, 0, BATTLE_BAD_STATUS))
+MAP_SHOW((MAP_LANDMINE), Turn(4, 1, 0, SKILL_BURST), Marks(), Hurt(step._PlTrapBombDmg), Rest(0.7f))
+MAP_SHOW((MAP_BAKUFUN, MAP_MOUKA, MAP_RENDOKU, MAP_RINPUN), Blast(905, SKILL_BURST, 1))
+MAP_SHOW((MAP_PLUTO), Blast(1135, BATTLE_PLUTE_ATTACK, 0.5f))
+MAP_SHOW((MAP_ROCKFALL), Blast(228, TRAP_ROCK_FALL, 1))
+MAP_SHOW((MAP_HYOGOKU, MAP_OUEN), Shock(step._PlTrapBarbedWireDmg), Change(44), Rest(0.4f))
+MAP_SHOW((MAP_ELECTRIC_FLOOR), Shock(step._PlTrapElectricFloorDmg, 61))
 SHOW((MAP_ATPOISON, MAP_POISON_VINE, MAP_ADHESIVE),
-     Sound(step._PlTrapPoisonStatus.empty() ? EM_ATK_MISS_01 : EM_ATK_POISON), Numbers(), Rest(1))
+     step._PlTrapPoisonStatus.empty() ? Sound(EM_ATK_MISS_01) : (Numbers(), Sound(EM_ATK_POISON), Rest(1)))
 
-MAP_SHOW((TRAP_SPEAR), Harm(step._PlSpearDmg, 0, 1, TRAP_SPEAR_HIT))
-MAP_SHOW((TERRAIN_HEAT), Harm(step._PlStageTerrain_HeatDamage, 61, 1, TRAP_HEAT_DAMAGE, 0.5f))
-MAP_SHOW((TERRAIN_GAS), Harm(step._PlStageTerrain_HeatDamage, 61, 1, SKILL_SULFURIC_GAS, 0.5f))
-MAP_SHOW((TRAP_BARBED_WIRE), Harm(step._PlTrapBarbedWireDmg, 1266, 1, BATTLE_HYOGOKU, 0), Rest(0.6f))
-MAP_SHOW((TRAP_BOMB), Panels(4), Sound(SKILL_BURST), Rest(0.4f), Marks(),
-         Harm(step._PlTrapBombDmg, 61, 1, EM_ATK_PISTOL_PIERCE_03, 0))
-MAP_SHOW((TRAP_GRASS), Ailing(), Over(75), Sound(EM_ATK_DARKNESS), Rest(0.5f), Numbers(), Rest(0.3f))
-MAP_SHOW((TRAP_DUST, TRAP_SAND_VORTEX), Ailing(), Over(75), Sound(BATTLE_DUST, 1), Rest(pfm.EffTime_AtkDown), Numbers(),
-         Rest(0.3f))
-SHOW((TRAP_DESTROY), Changing(574), Sound(BATTLE_RETINA), Rest(1.2f), Change(), Marks())
+MAP_SHOW((TRAP_SPEAR), Sound(TRAP_SPEAR_HIT), Rest(0.3f), Hurt(step._PlSpearDmg))
+MAP_SHOW((TERRAIN_HEAT), Flare(), Sound(TRAP_HEAT_DAMAGE), Rest(0.5f), Hurt(step._PlStageTerrain_HeatDamage))
+MAP_SHOW((TERRAIN_GAS), Flare(), Sound(SKILL_SULFURIC_GAS), Rest(0.5f),
+         Hurt(step._PlStageTerrain_HeatDamage, 61, EM_ATK_PISTOL_PIERCE_01))
+MAP_SHOW((TRAP_BARBED_WIRE), Whom(step._PlTrapBarbedWireDmg), Over(1266),
+         Hurt(step._PlTrapBarbedWireDmg, 61, BATTLE_HYOGOKU, 1))
+MAP_SHOW((TRAP_BOMB), Sound(SKILL_BURST), Leaving(4, EM_ATK_FLAME, pfm.PlAtkFlushDelayTerm_Attack), Rest(0.4f), Marks(),
+         Hurt(step._PlTrapBombDmg), Settle(), Rest(0.3f))
+MAP_SHOW((TRAP_GRASS), Infect(), Tell(0.6f))
+MAP_SHOW((TRAP_DUST, TRAP_SAND_VORTEX), Ailing(), Over(75), Sound(BATTLE_DUST, 1), Rest(pfm.EffTime_AtkDown),
+         Tell(0.8f))
+SHOW((TRAP_DESTROY), Turn(574, 1, 1.2f, BATTLE_RETINA), Marks())
 
 // ---- Enemies whom it holds ------------------------------------------------------------------------------------------
 
 MAP_SHOW((MAP_BLUE_TRAP), Slow(274, BATTLE_BLUE_TRAP, 0.5f))
 MAP_SHOW((MAP_BIRIBIRITRAP), Slow(674, BATTLE_BIRIBIRITRAP, pfm.EffTime_Delay))
-MAP_SHOW((MAP_KYOKUJU), Slow(1221, BATTLE_JURAKUNOJUBAKU_ATTACK, 0.5f))
+SHOW((MAP_KYOKUJU), Curse(1221, BATTLE_JURAKUNOJUBAKU_ATTACK, 0.5f))
 MAP_SHOW((MAP_PRISON, MAP_MANEUVER), Slow(79, SKILL_DELAY, pfm.EffTime_Delay))
 
 }  // namespace zel

@@ -19,7 +19,7 @@ SHOW((SKILL_DARKDESTRUCTION), Centre(1046), Strike(0, 1, 1, BATTLE_DARKDESTRUNCT
 SHOW((SKILL_DARKSTORM), Volley(1047, BATTLE_DARKSTORM, 1.5f), Settle(), Heal(192, BATTLE_RECOVER, 0.5f))
 SHOW((SKILL_DEKIRUKAGIRI, SKILL_ARANKAGIRI_T), Over(689), Sound(), Strike(687, 1, 0.6f, BATTLE_KURUMI_ATTACK_2),
      LEVEL(YARUKI_LEVEL, _is_yaruki_level))
-SHOW((SKILL_DUST_DEVIL), Centre(294), Blow(0, 1, 1.5f))
+SHOW((SKILL_DUST_DEVIL), Centre(294), Blow(0, 1, 1.5f), Gain())
 SHOW((SKILL_ENGANGEKI_T, SKILL_ENGANGEKI_B), Blow(221, 1, 1.8f, ENGANGEKI))
 SHOW((SKILL_FLAME_THROWER), Leaving(5), Sound(SKILL_FLAMETHROWER_INVOKE), Rest(pfm.EffTime_Flamethrower))
 SHOW((SKILL_FORBIDDEN_HAND), Sound(BATTLE_COMPLETE, 1.1f), Sound(SKILL_FLAMETHROWER_INVOKE, 1.1f),
@@ -38,27 +38,29 @@ SHOW((SKILL_HASAIDAN), Rest(0.5f), Hail(228, 0.3f, BATTLE_HASAIDAN))
 SHOW((SKILL_HEART_BREAK), Sound(NEW_CRITICAL, 0.5f), Volley(144, PL_ATK_PISTOL_CRITICAL, pfm.EffTime_Venom))
 SHOW((SKILL_HUNJINNOTENGAI), Centre(1178), Strike(0, 1, 1, BATTLE_HANJINNOTENGAI), Settle(), Status(),
      Middles(RECT::SHAKUGOKU, 1180, 0.7f), Sound(BATTLE_SHAKUGOKUIKI))
-SHOW((SKILL_INTEGRAL_WRIGHT), Blow(361, 0.3f, 0.5f))
+SHOW((SKILL_INTEGRAL_WRIGHT), Blow(361, 0.3f, 0.5f), Gain())
 SHOW((SKILL_KISHIKAISEI), Strike(761, 0.3f, 1), Settle(), Mend())
 SHOW((SKILL_KLUGHEIT), Strike(626, 1, 1), Settle(), Change(137))
 SHOW((SKILL_KOKURINJU_B), Over(1359), Sound(BATTLE_KOKURINJU), Strike(946, 1, 1, BATTLE_SEARCH_FLARE), Conditions(),
      LEVEL(KOSO_LEVEL, _is_koso_level))
 SHOW((SKILL_KYOKUSEKIHAKU), Blow(286, 1, 2))
 SHOW((SKILL_LAST_ASCENSION), Centre(1207), Strike(0, 1, 1), Settle(), Mend())
-SHOW((SKILL_LEBECCA_10), Shake(0.2f), Strike(564, 1, 1.2f), Numbers())
-SHOW((SKILL_LEBECCA_45), Shake(0.2f), Strike(565, 1, 0.5f), Numbers())
+SHOW((SKILL_LEBECCA_10), Shake(0.2f), Strike(564, 1, 1.2f),
+     step._PlOwnDmg.empty() ? Skip() : (Over(61, 1.15f, 1.5f), Numbers(), Sound(EM_ATK_PISTOL_PIERCE_03)))
+SHOW((SKILL_LEBECCA_45), Shake(0.2f), Strike(565, 1, 0.5f),
+     step._PlOwnDmg.empty() ? Skip() : (Numbers(), Sound(EM_ATK_PISTOL_PIERCE_03)))
 SHOW((SKILL_MASHDRIVE, SKILL_MASHDRIVE_T), Over(586), Sound(BATTLE_BLACK_SATELLITE),
      Strike(622, 0.3f, 1.8f, BATTLE_PRALINEN), LEVEL(GULA_LEVEL, _is_gula_level))
-SHOW((SKILL_MAXUP), Blow(897, 0.3f, 0.8f))
-SHOW((SKILL_MEISOU), Volley(1192, BATTLE_MEISOU, 0.9f, 0.1f), Over(225, 3), Sound(BATTLE_AURA))
+SHOW((SKILL_MAXUP), Blow(897, 0.3f, 0.8f), Gain())
+SHOW((SKILL_MEISOU), Volley(1192, BATTLE_MEISOU, 0.9f, 0.1f), Clears() ? (Over(225, 3), Sound(BATTLE_AURA)) : Skip())
 SHOW((SKILL_METEOR), Centre(283, 0.8f), Sound(BATTLE_METEOR, 0.1f), Rest(0.5f), Shake(), Hits())
 SHOW((SKILL_MINEUCHI), Change(395, BATTLE_KONKA), Rest(0.5f), Blow(514, 0.15f, 0.5f, BATTLE_CROCUS2_ATTACK))
 SHOW((SKILL_MIRACLE_BAT), Change(401, BATTLE_MIRACLE_BAT), Rest(0.5f), Blow(200, 0.3f, 0.5f, BATTLE_SPITFIRE))
 SHOW((SKILL_MISSILE), Sound(BATTLE_COMPLETE, 1.1f), Sound(SKILL_FLAMETHROWER_INVOKE, 1.1f),
      Blow(149, pfm.EffScale_MissileHit, 2, SKILL_MISSILE_INVOKE))
 SHOW((SKILL_NIMBREL_BURST), Centre(171), Sound(BATTLE_OUGI_MAX), Sound(BATTTLE_AGENT_LEVELUP, 2), Sound(EX_ATTACK, 3),
-     Over(167), Over(168), Rest(2.5f), Shake(0.5f), Rest(1), Struck(72), Sound(BOSSEXPLODE), Hits(), Settle(),
-     On(WHOSE(m.IsPhalaenopsis())), Status(PHALAENOPSIS))
+     Over(167), Over(168), Rest(2.5f), Shake(0.5f), Rest(1), Burst(), Hits(), Settle(), On(WHOSE(m.IsPhalaenopsis())),
+     Status(PHALAENOPSIS))
 SHOW((SKILL_PARALYZE_SHOT, SKILL_PARALYZE_SHOT_T, SKILL_PARALYZE_SHOT_B), Struck(42, 0.5f, 2),
      Blow(152, 1, 0.5f, SKILL_MISSILE_INVOKE))
 SHOW((SKILL_PARTICLE_GUN), Blow(278, 0.3f, 2, BATTLE_PARTICLEGUN))
@@ -77,7 +79,7 @@ SHOW((SKILL_REPPU_T), Rest(0.5f), Hail(252, 0.3f, BATTLE_REPPU))
 SHOW((SKILL_REVENGE),
      Volley(27, SKILL_REVENGE_HIT, pfm.EffTime_Revenge, pfm.PlAtkDelayTerm_Revenge* pfm.EffTime_Revenge))
 SHOW((SKILL_SAIEN), Strike(1357, 0.3f, 1), Settle(), Mend())
-SHOW((SKILL_SANGE, SKILL_SANGE_T), Blow(267, 0.3f, 0.5f))
+SHOW((SKILL_SANGE, SKILL_SANGE_T), Blow(267, 0.3f, 0.5f), Gain())
 SHOW((SKILL_SCARLET), Centre(291), Sound(), Rest(1.5f), Shake(), Hits())
 SHOW((SKILL_SENJUTSUKAN_C), Strike(1079, 1, 1, BATTLE_SENJUTSUKAN_EFFECT), Conditions(), Settle(),
      Cast(1078, BATTLE_SENJUTSUKAN, pfm.EffTime_Restore), LEVEL(MICHIBIKINOSAISHI_LEVEL, _is_michibikinosaishi_level))
@@ -90,8 +92,8 @@ SHOW((SKILL_S_CARTRIDGE_C), Strike(727, 0.5f, 1, BATTLE_SHOT_LEVEL), Conditions(
 SHOW((SKILL_SHOT_THROUGH), Strike(254, 0.3f, 1), Settle(), Mend())
 SHOW((SKILL_SHOUMETSU), Volley(1287, BATTLE_SHOMETSU, 0.5f), Settle(), Heal(192, BATTLE_RECOVER, 0.5f))
 SHOW((SKILL_SHOURAI), OnBoss(152), Blow(238, 1, 0.5f))
-SHOW((SKILL_SHOUUNZAN), Blow(320, 0.2f, 0.5f))
-SHOW((SKILL_SIN_SANGE), Blow(533, 0.3f, 0.8f))
+SHOW((SKILL_SHOUUNZAN), Blow(320, 0.2f, 0.5f), Gain())
+SHOW((SKILL_SIN_SANGE), Blow(533, 0.3f, 0.8f), Gain())
 SHOW((SKILL_SPELL_HEAL), Sound(SKILL_PROTECTION_INVOKE, 0.5f), Blow(159, 0.4f, 1.5f, BATTLE_MAGIC), Mend())
 SHOW((SKILL_SPELL_JAMMER, SKILL_SPELL_JAMMER_T, SKILL_SPELL_JAMMER_B), Sound(SKILL_JAMMING, 0.5f),
      Blow(158, 0.4f, 1.5f, BATTLE_MAGIC))
