@@ -1,6 +1,6 @@
 // Two players and one big boss: each fights a battle of their own, and the server keeps what the boss has left.
-#include "battle/records/player_param.h"
 #include "battle/records/order.h"
+#include "battle/records/player_param.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
@@ -49,16 +49,54 @@ class Raids : public Player {
             WaitForTurn();
         }
     }
+    void MeetBob() {
+        const SysNet::Client client = Sys::Net()->AsyncCreateGameRequest(Texts{}, "Games", "register");
+        Ask<Texts>(client, "ボブ");
+        Account bob = *server.Players().FindByDevice("ボブ");
+        bob.nickname = "ボブ";
+        server.Players().Store(bob);
+    }
+    // From the map to the boss that everybody fights, with all that this takes.
+    void OpenMap() {
+        UserGameData& user = CurrentPlayer();
+        for (const int agent : {1, 2, 3, 4}) user.ObtainAgent(AGENT_ID{agent}, 20);
+        for (int area = 1; area <= 4; ++area) {
+            QuestUnlockParam& way = user.m_QuestUnlockData.GetUnlockParam(area);
+            way.SetUnlock();
+            way._stage_progress = 10;
+        }
+        user.AddAp(10, false);
+        Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::BIG_BOSS});
+        PlayUntil([&] {
+            if (const auto no = Find("いいえ", true)) Tap(*no);  // how the game is liked is asked sooner or later
+            return Shows("みんなで討伐");
+        });
+    }
+    void SetOut() {
+        OpenMap();
+        for (const char* button : {"みんなのからす", "おすすめ編成", "助っ人選択へ", "助っ人なしで行く", "出発する"})
+            Touch(button);
+        Begin();
+    }
+    void Begin() {
+        ASSERT_TRUE(Wait([] { return IsInBattle() && Sys::Battle()->m_EnemyManager->IsExistBigBoss(); }));
+        WaitForTurn();
+        Boss().Param()._cnt_down = 99;  // it has all the time that they need
+    }
+    // Draws lines until something comes of them.
+    void FightUntil(const std::function<bool()>& condition) {
+        for (int i = 0; i < 8 && !condition() && !IsOver(); ++i) {
+            Trace(BestLine());
+            WaitForTurn();
+            Wait(condition, 3);
+        }
+    }
     std::string id;
 };
 
 TEST_F(Raids, ABossFallsToBothOfThem) {
     GoHome();
-    const SysNet::Client client = Sys::Net()->AsyncCreateGameRequest(Texts{}, "Games", "register");
-    Ask<Texts>(client, "ボブ");
-    Account bob = *server.Players().FindByDevice("ボブ");
-    bob.nickname = "ボブ";
-    server.Players().Store(bob);
+    MeetBob();
 
     // He finds it, and calls for help.
     const std::string key = QuestDef::GetBigBossStatusKey(*QuestDef::GetStageData(kStage), false);
@@ -70,27 +108,7 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
     Ask<JsonResRequestBigBossRescue>(JsonReqRequestBigBossRescue(id, false, false, true), "ボブ");
 
     // Whoever sets out for it on the map now comes to his.
-    UserGameData& user = CurrentPlayer();
-    for (const int agent : {1, 2, 3, 4}) user.ObtainAgent(AGENT_ID{agent}, 20);
-    for (int area = 1; area <= 4; ++area) {
-        QuestUnlockParam& way = user.m_QuestUnlockData.GetUnlockParam(area);
-        way.SetUnlock();
-        way._stage_progress = 10;
-    }
-    user.AddAp(10, false);
-    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::BIG_BOSS});
-    PlayUntil([&] {
-        if (const auto no = Find("いいえ", true)) Tap(*no);  // how the game is liked is asked sooner or later
-        return Shows("みんなで討伐");
-    });
-    Touch("みんなのからす");
-    Touch("おすすめ編成");
-    Touch("助っ人選択へ");
-    Touch("助っ人なしで行く");
-    Touch("出発する");
-    ASSERT_TRUE(Wait([] { return IsInBattle() && Sys::Battle()->m_EnemyManager->IsExistBigBoss(); }));
-    WaitForTurn();
-    Boss().Param()._cnt_down = 99;  // it has all the time that they need
+    SetOut();
     EXPECT_TRUE(Wait([&] { return Shows("参戦 2人"); }, 1)) << TextOf("Fighters");
 
     // What the player deals reaches the server while the battle goes on.
@@ -107,11 +125,7 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
     };
     deal(500);
     const auto heard = [&] { return Shows("ボブの攻撃！") || IsOver(); };
-    for (int i = 0; i < 8 && !heard(); ++i) {
-        Trace(BestLine());
-        WaitForTurn();
-        Wait(heard, 3);
-    }
+    FightUntil(heard);
     Picture();
     EXPECT_TRUE(Shows("ボブの攻撃！500のダメージ！")) << TextOf("News") << Where();
     EXPECT_EQ(Wait([&] { return Left() == Boss().Param()._hp; }, 5), true) << Left() << " " << Boss().Param()._hp;
@@ -141,6 +155,45 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
         EXPECT_EQ(result->mvp_2->nickname, "ソラ");
         EXPECT_EQ(result->mvp_1->dmg + result->mvp_2->dmg, boss->_hp);
     }
+}
+
+TEST_F(Raids, AResidentComesWhenNobodyElseDoesAndItGoesOnAfterAPause) {
+    GoHome();
+    MeetBob();
+    SetOut();
+    id = Setting().m_BigBossBattleId;
+    const int whole = Boss().Param()._hp;
+
+    // Everybody was called when the boss was found; ten minutes later they can be called again.
+    Touch("救援");
+    WaitFor("救援依頼中です");
+    Touch("OK");
+    Setting().m_BigBossBattleValidRescueTime = {};
+    Touch("救援");
+    Touch("依頼する");
+    WaitFor("救援依頼を出しました！");
+    Touch("OK");
+
+    Strike();
+    const int dealt = whole - Boss().Param()._hp;
+    ASSERT_GT(dealt, 0) << Where();
+    EXPECT_TRUE(Wait([&] { return Left() < whole - dealt; }, 5)) << "nobody helps";
+    FightUntil([&] { return Shows("の攻撃！"); });
+    EXPECT_TRUE(Shows("参戦 2人")) << Where();
+    Touch("ログ");
+    WaitFor("ソラが参戦しました！");
+    Touch("OK");
+
+    // While the program is away, others go on.
+    Ask<JsonResSetBigBossRescueEntry>(JsonReqSetBigBossRescueEntry(id), "ボブ");
+    Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = 70, .ticks = 1}}, 1), "ボブ");
+    Restart();
+    Touch("TOUCH TO START");
+    Touch("再開する");
+    Begin();
+    EXPECT_TRUE(Shows("ボブの攻撃！70のダメージ！")) << TextOf("News");
+    EXPECT_TRUE(Wait([&] { return Boss().Param()._hp == Left(); }, 5)) << Left() << Where();
+    Picture();
 }
 
 TEST_F(Raids, WhoeverIsBeyondAllLimitsIsArmed) {

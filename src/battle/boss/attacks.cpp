@@ -6,6 +6,7 @@
 #include "battle/agent/shells.h"
 #include "battle/agent/terms.h"
 #include "battle/boss/boss.h"
+#include "battle/compute/pursuits.h"
 #include "battle/model/enemy.h"
 #include "battle/records/attack_param.h"
 #include "battle/records/compute_result.h"
@@ -98,6 +99,7 @@ void BattleBossComputer::shoot(const List<Shot>& shots, const BattleAttackOption
             const int dmg = calcDamageCut(pl, CapBigBossDamage(pl, sum, em), em, *result, false, true, false);
             HurtBigBoss(dmg, *result);
             result->_RapidEmDmg_1 = (dmg + 1) / 2, result->_RapidEmDmg_2 = dmg / 2;
+            if (option._is_normal_attack && !em.IsDie()) LeaveMarks(pl, em, *result);
         }
     }
     m_HitEmList.push_back(target);

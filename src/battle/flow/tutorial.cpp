@@ -1,6 +1,5 @@
 #include "battle/flow/tutorial.h"
 
-#include "data/player/user_game_data.h"
 #include "app/frame/scene.h"
 #include "app/services/fade.h"
 #include "app/services/input.h"
@@ -27,6 +26,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
@@ -122,6 +122,7 @@ class State_BattleTurn_TutorialProgress : public BattleFlowState {
 
     // What happens in the first battle.
     void prepare() { ui().m_UIStatus->SetEnabledSkillCollider(false); }
+    void announce();
     void hurryEnemies();
     void enemyTurn() { to(S::ENEMY_TURN_CHECK); }
     void bossAppears();
@@ -168,7 +169,8 @@ class State_BattleTurn_TutorialProgress : public BattleFlowState {
 const State_BattleTurn_TutorialProgress::Lesson& State_BattleTurn_TutorialProgress::LessonOf(STATE state) {
     static const std::map<STATE, Lesson> lessons{
         {STATE::START,
-         {Do(&Self::prepare), Do(&Self::rest), Until(&Self::isRested), Help("porpose_of_game battle_system")}},
+         {Do(&Self::prepare), Do(&Self::announce), Do(&Self::rest), Until(&Self::isRested),
+          Help("porpose_of_game battle_system")}},
         {STATE::HP_HEAL,
          {Say(0), Speaker(true), Say(), Speaker(false), Say(), Say(),  //
           Mark(Thing::HP), Say(), Unmark(), Say(), Help("heart_panel"), Trace(), Say()}},
@@ -220,6 +222,8 @@ const State_BattleTurn_TutorialProgress::Lesson& State_BattleTurn_TutorialProgre
           Do(&Self::bringPacks), Until(&Self::hasPacks), Do(&Self::goHome)}},
         {STATE::FREE_PLAY_SKILL,
          {Do(&Self::prepare),
+          Do(&Self::announce),
+          Until(&Self::isCelebrated),
           Say(100),
           Mark(Thing::SKILL_1),
           Say(),
@@ -459,6 +463,9 @@ void State_BattleTurn_TutorialProgress::letGo() {
 
 // ---- Events of the first battle -------------------------------------------------------------------------------------
 
+void State_BattleTurn_TutorialProgress::announce() {
+    performer().PlayBanner(BATTLE_BANNER::STAGE_INFO, setting().m_IsTutorialFreePlay ? "スキルの使いかた" : "戦いかた");
+}
 void State_BattleTurn_TutorialProgress::hurryEnemies() {
     enemies().AddTurnAll();
     enemies().SubRestTurnAll();

@@ -1,7 +1,8 @@
 #include "battle/perform/boss_words.h"
 
-#include "battle/model/board.h"
+#include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "battle/model/board.h"
 #include "battle/records/compute_result.h"
 #include "battle/records/player_param.h"
 #include "data/defs/battle_def.h"
@@ -61,7 +62,16 @@ void ShowNumber(BattleShows& stage, int dmg, BTL_NUM_COLOR color, const BattleIc
     const Ref<BattleUIParameterNum> number = stage.CreateDmgLabel(PlaceOfBoss(stage), dmg, color, size);
     number->SetDiffPos(kPlaces[static_cast<std::size_t>(seq) % std::size(kPlaces)] * 2);
     number->SetDispCritical(hit._IsEmDmgCritical);
-    if (BattleUIBossStatus* panel = PanelOf(stage)) panel->SubTempHP(dmg, true), panel->Shake();
+    if (BattleUIBossStatus* panel = PanelOf(stage)) panel->SubTempHP(dmg, true), panel->Flinch();
+}
+
+// What it has made of a blow; told once for each.
+void TellGuard(BattleShows& stage, const BattleIconComputeResult& hit) {
+    if (hit._IsPlAtkDamageInvalided) return stage.CreateCaption(PlaceOfBoss(stage), BATTLE_CAPTION::NO_DAMAGE);
+    if (!hit._IsPlAtkDamageCuted && !hit._IsPlAtkDamageHalf) return;
+    stage.CreateEffect(8, PlaceOfBoss(stage));
+    stage.CreateCaption(PlaceOfBoss(stage), BATTLE_CAPTION::PLAIN,
+                        hit._IsPlAtkDamageHalf ? "ダメージ半減" : "ダメージ軽減");
 }
 
 void ShowShot(BattleShows& stage, const PlayerParam& pl, const BattleIconComputeResult& hit, int dmg, int seq) {
@@ -76,6 +86,13 @@ void ShowShot(BattleShows& stage, const PlayerParam& pl, const BattleIconCompute
     stage.hitSE_PlAtkPistolToEnemy(pl, hit, seq);
 }
 
+// Whoever shoots comes forward.
+void StepForward(const BattleShows& stage, int agent, bool forward) {
+    constexpr float kStep = 20;
+    if (const Ref<BattleUIStatusPlayer> frame = stage.Frame(agent))
+        frame->SetAgentPosition(0, forward ? kStep : 0, 0, false);
+}
+
 }  // namespace
 
 SceneObject& PlaceOfBoss(const BattleShows& stage) {
@@ -85,6 +102,7 @@ SceneObject& PlaceOfBoss(const BattleShows& stage) {
 
 void ShowBossWound(BattleShows& stage) {
     BattleIconComputeResult& hit = stage._PfParam._BigBossResult;
+    TellGuard(stage, hit);
     const List<int> parts = std::exchange(hit._EmContinuousDmg, {});
     const int dmg = std::exchange(hit._EmDmg, 0);
     if (std::exchange(hit._IsPlAtkShieldBreak, false)) BreakShield(stage);
@@ -169,23 +187,32 @@ void BossWords::Wound() {
 void BossWords::Shots() {
     constexpr float kPause = 0.05f;
     int seq = 0, shooter = -1;
+    Shake(), Sound(SKILL_MISSILE_INVOKE);
     const List<Ptr<BattleIconComputeResult>> shots = std::exchange(stage._PfParam._PlBigBossComputeResults, {});
     for (std::size_t i = 0; i < shots.size(); ++i) {
         const Ptr<BattleIconComputeResult>& hit = shots[i];
         if (hit->_IsEmDmgSub) continue;  // it is in the number before
-        if (std::exchange(shooter, hit->_TargetPlNum) != shooter) seq = 0;
+        if (std::exchange(shooter, hit->_TargetPlNum) != shooter) {
+            seq = 0;
+            now([this_stage = &stage, hit] { TellGuard(*this_stage, *hit); });
+        }
         const Ptr<PlayerParam> agent = act._BtlSetting->m_MemberPlParams[static_cast<std::size_t>(shooter)];
         int dmg = hit->_EmDmg + hit->_EmDurabilityDmg;
         for (std::size_t sub = i + 1; hit->_IsEmDmgMain && sub < shots.size() && shots[sub]->_IsEmDmgSub; ++sub)
             dmg += shots[sub]->_EmDmg;
         List<int> pieces = PiecesOf(*hit, dmg);
         if (hit->_IsPlAtkSecond) pieces.push_back(hit->_SecondEmDmg);
+        now([this_stage = &stage, at = shooter] { StepForward(*this_stage, at, true); });
         for (const int piece : pieces) {
             now([this_stage = &stage, agent, hit, piece, number = seq++] {
                 ShowShot(*this_stage, *agent, *hit, piece, number);
             });
             Rest(pieces.size() > 4 || shots.size() > 8 ? kPause * 0.6f : kPause);
         }
+        now([this_stage = &stage, hit, at = shooter] {
+            StepForward(*this_stage, at, false);
+            if (BattleUIBossStatus* panel = PanelOf(*this_stage)) this_stage->ShowEmAtkStatus(*panel, *hit);
+        });
     }
     if (shots.empty()) return;
     Wound(), Rest(0.3f);
@@ -252,10 +279,19 @@ void BossWords::Vanish() {
     Sound(BATTLE_BIG_BOSS_ESCAPE), Rest(2);
 }
 
-// The board goes dark, it trembles, fades away, and its fall is announced.
+// The board goes dark and the music low, it trembles, fades away, and its fall is announced.
 void BossWords::Fall() {
-    now([board = act._IconManager] { board->SetAllIconNeutral(true); });
-    Sound(BATTLE_BIG_BOSS_KILL);
+    const auto music = [this](float volume) {
+        now([volume] {
+            if (SysSound::IsMusicOn()) Sys::Sound()->SetBGMVolume(SysSound::MAIN_CHANNEL, volume);
+        });
+    };
+    const auto lit = std::make_shared<IconList>();
+    now([board = act._IconManager, lit] {
+        *lit = board->GetNeutralIconList(false);
+        board->SetAllIconNeutral(true);
+    });
+    music(0.3f), Sound(BATTLE_BIG_BOSS_KILL);
     panel([](BattleUIBossStatus& panel) { panel.SetPose(BIG_BOSS_POSE::DAMAGE); });
     for (int i = 0; i < 8; ++i) {
         panel([](BattleUIBossStatus& panel) { panel.Shake(); });
@@ -264,8 +300,8 @@ void BossWords::Fall() {
         Rest(0.25f);
     }
     now([this_stage = &stage] { this_stage->PlayBanner(BATTLE_BANNER::BOSS_KILL); });
-    Rest(2);
-    now([board = act._IconManager] { board->SetAllIconNeutral(false); });
+    Rest(2), music(1);
+    now([board = act._IconManager, lit] { board->SetIconListNeutral(false, *lit); });
 }
 
 }  // namespace zel
