@@ -11,6 +11,7 @@
 #include "battle/perform/shows.h"
 #include "battle/records/compute_result.h"
 #include "battle/records/player_param.h"
+#include "battle/ui/boss_status.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/enums/panel.h"
@@ -89,19 +90,28 @@ constexpr Left kLeft[] = {
     LEFT(Hyosa, HYOSA, 1402, 1, BATTLE_HYOSA),
 };
 
+// `view` shows the marks of an enemy that stands at this place.
+template <class View>
+void ShowLeft(const BattleShows& stage, const BattleIconComputeResult& result, const Enemy& em, const SceneObject& at,
+              View& view) {
+    for (const Left& left : kLeft) {
+        if (!(result.*left.flag)) continue;
+        if (left.effect) stage.CreateEffect(left.effect, at, left.scale);
+        view.SetDispCondition(left.condition, em.IsConditionCheck(left.condition));
+        if (left.se != MAX_NUM) BattleShows::PlayHitSE(left.se);
+    }
+}
+
 }  // namespace
 
 void BattleShows::ShowEmAtkStatus(BattleIcon& icon) {
-    const BattleIconComputeResult& result = *icon.m_ComputeResult;
-    for (const Left& left : kLeft) {
-        if (!(result.*left.flag)) continue;
-        if (left.effect) CreateEffect(left.effect, icon.Host(), left.scale);
-        PictureOf(icon).SetDispCondition(left.condition, icon.m_Enemy->IsConditionCheck(left.condition));
-        if (left.se != MAX_NUM) PlayHitSE(left.se);
-    }
-    if (!result._IsPlAtkSleeped) return;
+    ShowLeft(*this, *icon.m_ComputeResult, *icon.m_Enemy, icon.Host(), PictureOf(icon));
+    if (!icon.m_ComputeResult->_IsPlAtkSleeped) return;
     PictureOf(icon).SetDispSleep(icon.m_Enemy->IsSleep());
     PlayHitSE(SKILL_FULLSTOMACH_INVOKE);
+}
+void BattleShows::ShowEmAtkStatus(BattleUIBossStatus& boss, const BattleIconComputeResult& result) {
+    ShowLeft(*this, result, *boss.m_Enemy, *boss.m_Figure, boss);
 }
 
 void BattleShows::updateUI_Progress() const {

@@ -26,6 +26,25 @@ struct BossWords : ShowWords {
         Rise(), Cast(effect, se, before), Numbers(), Rest(0.4f);
     }
     void Spoil(SE_NAME se) { Rise(), Sound(se), Rest(0.4f), Change(44); }
+    // The others, or itself; all look as they are now.
+    void Show(const List<Ptr<Enemy>>& enemies, int effect) {
+        now([this_stage = &stage, enemies, effect] {
+            for (const Ptr<Enemy>& em : enemies) {
+                if (!em->_Icon) continue;
+                if (effect) this_stage->CreateEffect(effect, em->_Icon->Host());
+                em->_Icon->ApplyEnemyParam();
+            }
+        });
+    }
+    void Transform() {
+        const List<Ptr<Enemy>> boss{Computer().m_ComputeBossExt1};
+        now([this_stage = &stage, boss] {
+            if (boss[0] && boss[0]->_Icon) this_stage->CreateEffect(76, boss[0]->_Icon->Host());
+        });
+        Rise(), Sound(EM_ATK_FLAME), Rest(1);
+        if (boss[0]) Show(boss, 0);
+        Rest(0.4f);
+    }
     void Become(SE_NAME se = SKILL_REPLACE_INVOKE, int effect = 44) { Rise(), Change(effect, se), Rest(0.4f); }
 };
 
@@ -51,7 +70,7 @@ BOSS((BOSS_EXT1_SCREAMER, BOSS_EXT1_TANK, BOSS_EXT1_GURDIAN, BOSS_EXT1_LAZY, BOS
      Become())
 BOSS((BOSS_EXT1_WORMORIGIN_B, BOSS_EXT1_PARASITE_SEED_B), Become(BATTLE_GLUTTONY_REPLACE, 877))
 
-BOSS((BOSS_EXT1_GENERAL), Rise(), Every(BTL_ICON_KIND::ENEMY, 30, SKILL_LIMITBREAK_INVOKE), Rest(0.4f))
-BOSS((BOSS_EXT1_ASURA), step._IsBossExt1_AsuraChange ? (Rise(), Sound(EM_ATK_FLAME), Rest(1)) : Skip())
+BOSS((BOSS_EXT1_GENERAL), Rise(), Show(step._EnhancedEmList, 30), Sound(SKILL_LIMITBREAK_INVOKE), Rest(0.4f))
+BOSS((BOSS_EXT1_ASURA), step._IsBossExt1_AsuraChange ? Transform() : Skip())
 
 }  // namespace zel
