@@ -81,7 +81,12 @@ void SoundBase::Stop() {
 void SoundBase::StopFadeOut(float fade_time) {
     if (m_State == STATE::PREPARE) m_State = STATE::STOP_FADEOUT;  // what is on its way comes too late
     NimbrelUtil::KillTween(m_Tweener);
-    fade(0, fade_time, [this] { Stop(); });
+    fade(0, fade_time, [this] {
+        if (m_State == STATE::PREPARE)
+            m_Source.Stop();  // the next tune is on its way already
+        else
+            Stop();
+    });
 }
 
 void SoundBase::Wait(float delay) {

@@ -97,7 +97,7 @@ void SceneQuest::showHeader(bool animate) {
 }
 void SceneQuest::playMusic() {
     if (SysSound::IsMusicOn())
-        Sys::Sound()->PlayBGMFadeIn(isHard() ? BGM_NAME::BGM_013 : BGM_NAME::BGM_012, 0.5f, true);
+        Sys::Sound()->PlayBGM(isHard() ? BGM_NAME::BGM_013 : BGM_NAME::BGM_012, true);
 }
 
 // ---- The pages ------------------------------------------------------------------------------------------------------

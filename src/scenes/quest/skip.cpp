@@ -65,7 +65,7 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
             else
                 same->count += item.count;
         }
-    if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGMFadeIn(BGM_NAME::BGM_004, 0.3f, true);
+    if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(BGM_NAME::BGM_004, true);
     const bool again = co_await Open<SkipResultWindow>(result);
     if (told) co_await TellGains(*this, told);
     if (told && told->incentive_vote_ticket > 0)

@@ -261,12 +261,21 @@ TEST_F(ServicesTest, Sounds) {
     EXPECT_FALSE(bell);
 
     sound->SetBGMName("bgm_006", "bgm_006", "", SOUND_LOAD::ANY);
+    const auto comes = [&] {
+        for (int i = 0; i < 1000 && !sound->IsPlayingBGM(); ++i) {
+            Frames(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        return sound->IsPlayingBGM();
+    };
     sound->PlayBGM(BGM_NAME::BGM_006, true);
-    for (int i = 0; i < 1000 && !sound->IsPlayingBGM(); ++i) {
-        Frames(1);
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    }
-    EXPECT_TRUE(sound->IsPlayingBGM());
+    EXPECT_TRUE(comes());
+    // The next tune is still being made when the last one has faded.
+    sound->SetBGMName("bgm_005", "bgm_005", "", SOUND_LOAD::ANY);
+    sound->StopBGMFadeOut(0.1f);
+    sound->PlayBGM(BGM_NAME::BGM_005, true);
+    Frames(12);
+    EXPECT_TRUE(comes());
     sound->SetMasterVolumeBGM(0);
     sound->SetMasterVolumeBGM(0.5f);
     sound->StopBGMFadeOut(0.1f);
