@@ -49,7 +49,7 @@ void CmnUIHelpView::layOut() {
         y += height + ImageMargin;
     }
     const bool has_picture = Tex_Image->Host().ActiveSelf() || Obj_Indicator->ActiveSelf();
-    Label_Text->fontSize = has_picture ? 28 : 36;
+    Label_Text->fontSize = has_picture ? 28 : 34;
     // Words alone stand in the middle of their page.
     Label_Text->Host().SetPosition({0, has_picture ? -y : Label_Text->Layout().height / 2 + 30});
 }
