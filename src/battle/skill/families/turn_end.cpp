@@ -49,6 +49,10 @@ const std::vector<TurnEffect> kTurnEnd = {
     RISES(DOUEN_EFFECT, _douen_rest_turn, skill.DouenTurnNum, _is_douen_level, _is_passive_plum_a_1),
     UNSEEN(WHOEVER(m._is_passive_celery_a_1 && !m.IsTenganC() && m._is_tenkaku > 0 && --m._is_tenkaku_rest_turn < 1),
            TIMES(--m._is_tenkaku, m._is_tenkaku_rest_turn = skill2.TenkakuDecrementTurnNum)),
+    // Echoes fade, too.
+    UNSEEN(WHOEVER(m._is_zankyo > 0 && m._is_passive_crocus_a_1 && --m._is_zankyo_rest_turn < 1),
+           TIMES(--m._is_zankyo, m._is_zankyo_rest_turn = skill.ZankyoDecrementTurnNum,
+                 m._is_zankyo_empty = m._is_zankyo == 0)),
     EFFECT(DOUKANNORASETSUKA_EFFECT, WHOEVER(m.IsDoukannorasetsuka()),
            Greet(EM(em.SetBind3(skill2.DoukannorasetsukaBindTurnNum)))),
     EFFECT(MANJUU_A_EFFECT, LAST(m.IsManjuuA()),
