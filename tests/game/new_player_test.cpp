@@ -5,12 +5,17 @@
 #include "data/defs/enums/lesson.h"
 #include "data/player/user_game_data.h"
 #include "player.h"
+#include "recording.h"
 
 namespace zel {
 namespace {
 
 class NewPlayer : public Player {
   protected:
+    void Frame() override {
+        if (m_Recording) m_Recording->Frame();
+        Player::Frame();
+    }
     static UserGameData& User() { return CurrentPlayer(); }
     static int NextStage() { return User().m_QuestUnlockData.GetCurrentStageId(); }
 
@@ -79,6 +84,7 @@ class NewPlayer : public Player {
         return false;
     }
     bool m_HasGrown = false, m_HasAsked = false;
+    std::unique_ptr<Recording> m_Recording = Recording::IfWanted();
     int m_Drawn = 0;  // after so many times five stages
 };
 

@@ -7,11 +7,13 @@
 #include "battle/model/enemy.h"
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"
+#include "battle/records/player_param.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/enums/turn.h"
 #include "data/player/user_game_data.h"
 #include "player.h"
+#include "recording.h"
 
 namespace zel {
 namespace {
@@ -23,6 +25,10 @@ class Pace : public Player {
     Pace() { SetUp(); }
     ~Pace() override { TearDown(); }
     void TestBody() override {}
+    void Frame() override {
+        if (m_Recording) m_Recording->Frame();
+        Player::Frame();
+    }
 
     // Each mark tells the time since the last one, or since the start.
     void Begin() { m_Frames = frames, m_Taps = taps; }
@@ -101,6 +107,7 @@ class Pace : public Player {
     }
 
   private:
+    std::unique_ptr<Recording> m_Recording = Recording::IfWanted();
     int m_Frames = 0, m_Taps = 0;
 };
 

@@ -9,6 +9,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/media/listen.h"
 #include "engine/media/sound_bank.h"
 #include "engine/object/clock.h"
 #include "engine/object/world.h"
@@ -25,6 +26,10 @@ bool g_Suspended = false;
 double g_Stopped = 0;  // the time, while suspended
 double g_Behind = 0;   // how long that has lasted altogether
 double Now() { return g_Suspended ? g_Stopped : Clock::Real() - g_Behind; }
+
+// Only while somebody listens.
+bool g_Listening = false;
+std::vector<std::string> g_Begun;
 
 // A tune on its way.
 struct Rendering {
@@ -48,7 +53,35 @@ bool OpenSoundDevice() {
     return false;
 }
 
+bool StartListening() {
+    const auto open =
+        reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+    const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT,
+                             ALC_FREQUENCY,            kSoundRate,      0};
+    g_Device = open ? open(nullptr) : nullptr;
+    g_Context = g_Device ? alcCreateContext(g_Device, format) : nullptr;
+    g_Listening = g_Context && alcMakeContextCurrent(g_Context);
+    if (!g_Listening) CloseSoundDevice();
+    return g_Listening;
+}
+
+Heard Listen(double seconds) {
+    static const auto render =
+        reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
+    static double due = 0;  // parts of a sample add up
+    Heard heard;
+    if (!g_Listening) return heard;
+    due += seconds * kSoundRate;
+    const int count = static_cast<int>(due);
+    due -= count;
+    heard.samples.resize(static_cast<std::size_t>(count) * 2);
+    render(g_Device, heard.samples.data(), count);
+    heard.begun = std::exchange(g_Begun, {});
+    return heard;
+}
+
 void CloseSoundDevice() {
+    g_Listening = false;
     Renderings().clear();
     alcMakeContextCurrent(nullptr);
     if (g_Context) alcDestroyContext(std::exchange(g_Context, nullptr));
@@ -174,6 +207,7 @@ void SoundSource::Play() {
         alSourcei(m_Source, AL_LOOPING, m_Loops);
         alSourcePlay(m_Source);
     }
+    if (g_Listening) g_Begun.push_back(clip->m_Name);
     m_Playing = clip;
     m_State = Playing;
 }

@@ -7,6 +7,7 @@
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/media/listen.h"
 #include "engine/media/sound.h"
 #include "engine/media/sound_bank.h"
 #include "engine/object/world.h"
@@ -133,6 +134,24 @@ class Playing : public testing::TestWithParam<bool> {
 };
 INSTANTIATE_TEST_SUITE_P(Sound, Playing, testing::Bool(),
                          [](const auto& info) { return info.param ? "WithADevice" : "InSilence"; });
+
+TEST(Listening, HearsWhatPlaysAndWhatBegan) {
+    setenv("ALSOFT_DRIVERS", "null", true);  // the library looks once
+    ASSERT_TRUE(StartListening());
+    {
+        SoundSource source;
+        source.clip = SoundClip::Find("popup");
+        source.Play();
+        const Heard heard = Listen(0.05);
+        EXPECT_EQ(heard.begun, std::vector<std::string>{"popup"});
+        EXPECT_EQ(heard.samples.size(), static_cast<std::size_t>(kSoundRate) / 10);
+        EXPECT_GT(std::ranges::max(heard.samples), 500);
+        source.Stop();
+        Listen(0.1);  // it fades for a moment
+        EXPECT_LT(std::ranges::max(Listen(0.05).samples), 10);
+    }
+    CloseSoundDevice();
+}
 
 TEST_P(Playing, FollowsTheClock) {
     SoundSource source;
