@@ -110,7 +110,11 @@ void SysSound::PlayBGM(BGM_NAME no, bool isLoop, bool isSameClipSkip, BGM_CHANNE
 void SysSound::PlayBGM(const std::string& name, bool isLoop, bool isSameClipSkip, BGM_CHANNEL channel) {
     const Ref<SoundBase> player = Player(channel);
     if (const auto it = m_BGM.clips.find(name); it != m_BGM.clips.end()) {
-        if (isSameClipSkip && player->IsSameClipPlaying(it->second)) return;
+        if (isSameClipSkip && player->IsSameClipPlaying(it->second)) {
+            // Another tune that is still on its way isn't wanted any more.
+            if (player->State() == SoundBase::STATE::PREPARE) player->ResumeForce(m_MasterVolumeBGM);
+            return;
+        }
         player->Source().clip = it->second;
         player->Source().SetVolume(m_MasterVolumeBGM);
         player->Play(isLoop);

@@ -25,6 +25,7 @@
 #include "engine/base/log.h"
 #include "engine/net/files.h"
 #include "engine/net/zip.h"
+#include "engine/object/world.h"
 #include "engine/record/fields.h"
 
 using namespace zel;
@@ -276,6 +277,15 @@ TEST_F(ServicesTest, Sounds) {
     sound->PlayBGM(BGM_NAME::BGM_005, true);
     Frames(12);
     EXPECT_TRUE(comes());
+    // One that isn't wanted any more when it is ready stays silent.
+    sound->SetBGMName("bgm_004", "bgm_004", "", SOUND_LOAD::ANY);
+    sound->PlayBGM(BGM_NAME::BGM_004, true);
+    sound->PlayBGM(BGM_NAME::BGM_005, true);
+    for (int i = 0; i < 1000 && !sound->IsLoadedBGM(BGM_NAME::BGM_004); ++i) {
+        Frames(1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    EXPECT_EQ(World::Find("BGMRoot")->FindChild("BGMPlayer_1")->Get<SoundBase>()->Source().clip->Name(), "bgm_005");
     sound->SetMasterVolumeBGM(0);
     sound->SetMasterVolumeBGM(0.5f);
     sound->StopBGMFadeOut(0.1f);
