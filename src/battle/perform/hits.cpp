@@ -22,8 +22,9 @@ namespace zel {
 
 using enum SE_NAME;
 
-// What effects are made of is painted while the battle loads: then none comes late.
+// What effects are made of is read and painted while the battle loads: then none comes late.
 void BattleShows::paintEffects() {
+    EffectOf(0, {});
     const Ptr<Atlas> pictures = Screen::IsOpen() ? Atlas::Find("Effect") : nullptr;
     if (!pictures) return;
     std::vector<const SpriteData*> lacking;
