@@ -72,7 +72,7 @@ void HomeEntry::Close(const std::string& why, const std::string& sign) {
     Label_Lock->text = sign;
     const float light = closed ? 0.4f : 1;
     for (const Ref<Sprite>& sprite : {Board, Icon}) sprite->color = {light, light, light, sprite->color.a};
-    Words->color.a = closed ? 0.35f : 1;
+    Words->color.a = !sign.empty() ? 0 : closed ? 0.35f : 1;  // the sign takes their place
 }
 
 HomeEntry& HomeMenu::Entry(MAIN_MENU_KIND kind) const {
