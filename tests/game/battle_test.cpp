@@ -10,15 +10,19 @@
 #include "battle/records/order.h"
 #include "battle/records/player_param.h"
 #include "battle/ui/screen.h"
+#include "data/actions/agents_equip.h"
 #include "data/defs/difficulty_set.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/turn.h"
+#include "data/defs/skill_def.h"
+#include "data/defs/skill_id.h"
 #include "data/player/agent_def.h"
+#include "data/player/arms.h"
 #include "data/player/quest_score.h"
 #include "data/player/user_game_data.h"
 #include "player.h"
-#include "screens/windows/score_ranking.h"
 #include "ui/common/banners.h"
 #include "ui/common/root.h"
 
@@ -62,6 +66,19 @@ class Battles : public Player {
             if (HasFatalFailure()) return;
         }
     }
+    // Each touch opens or closes what those words stand on.
+    struct Step {
+        std::string touch, words;
+        bool opens;
+    };
+    void CheckTouches(const std::vector<Step>& steps) {
+        for (const Step& step : steps) {
+            SCOPED_TRACE(step.touch);
+            Touch(step.touch);
+            ASSERT_TRUE(Wait([&] { return Shows(step.words) == step.opens; }, 5)) << step.words;
+            Picture();
+        }
+    }
     // Through all pages of what it brought.
     void ToMap() {
         PressUntil([this] { return Find("出撃準備", true).has_value(); });
@@ -92,26 +109,15 @@ TEST_F(Battles, AreWonByTracing) {
         for (const auto& [key, value] : values) counted += key + " " + value + "\n";
     };
     ToBattle();
-    Setting().m_IsScoreRanking = true;  // as in a tower
     FightOn();
     ASSERT_FALSE(HasFatalFailure());
     ASSERT_EQ(Setting().m_QuestResult, QUEST_RESULT::WIN) << Where();
     ToMap();
-    const std::string score = UniUtil::Get3ketaFormatStr(Sys::Battle()->m_CurrentQuestScoreData->score) + "pt";
     EXPECT_GT(player.m_Status.m_Gold, gold);
     EXPECT_EQ(counted, fmt::format("content_type story_{}\nitem_id {}[WIN]\nvalue 1\n", stage,
                                    AgentDef::GetName(Setting().m_AgentID)));
     EXPECT_EQ(CurrentPlayer().m_QuestUnlockData.GetCurrentStageId(), stage + 1);
     EXPECT_FALSE(Sys::Battle()->IsExistBattleSaveData());
-
-    const auto ranking = Open<ScoreRankingWindow>();
-    for (const char* page : {"自分の順位", "1位-100位", "自分の記録"}) {
-        SCOPED_TRACE(page);
-        Touch(page);
-        WaitFor(score);
-    }
-    Touch("Row");
-    WaitFor("総合力");  // with whom it was
 }
 
 TEST_F(Battles, EndTheLessonsAndTellAtHomeWhatWasAchieved) {
@@ -209,6 +215,42 @@ TEST_F(Battles, MeetTheGreatShadowsThatStandAboveTheBoard) {
     PressUntil([this] { return Find("照らした！", false).has_value(); });
 }
 
+// Whoever turns back keeps the score, and finds it beside those of others.
+TEST_F(Battles, ClimbTheTowerWithoutAnEnd) {
+    UserGameData& player = CurrentPlayer();
+    player.m_QuestUnlockData.SetExTowerLevel(1);
+    player.m_TutorialData._status = TUTORIAL_STATUS::END;
+    Touch("クエスト");
+    PressUntil([this] { return Find("タワー", true).has_value(); });
+    Touch("タワー");
+    PressUntil([this] { return Find("挑戦する", true).has_value(); });
+    WaitFor("ハル");
+    Touch("挑戦する");
+    Touch("バトル開始");
+    ASSERT_TRUE(Wait([] { return Sys::Battle()->IsActive; }));
+    WaitForTurn();
+    for (int i = 0; i < 60 && Setting().m_TowerFloor < 3 && !IsOver(); ++i) {
+        Setting().m_PlParam->_hp = Setting().m_PlParam->_hp_max;
+        for (const Ptr<Enemy>& em : Sys::Battle()->m_EnemyManager->m_EmList) em->Param()._hp = 1;
+        Trace(BestLine());
+        WaitForTurn();
+        ASSERT_FALSE(HasFatalFailure());
+    }
+    EXPECT_EQ(Setting().m_TowerFloor, 3) << Where();
+    Touch("メニュー");
+    Touch("リタイア");
+    Touch("はい");
+    PressUntil([this] { return Find("挑戦する", true).has_value(); });
+    const std::string score = UniUtil::Get3ketaFormatStr(Sys::Battle()->m_CurrentQuestScoreData->score) + "pt";
+    for (const char* page : {"自分の順位", "1位-100位", "自分の記録"}) {
+        SCOPED_TRACE(page);
+        Touch(page);
+        WaitFor(score);
+    }
+    Touch("Row");
+    WaitFor("総合力");  // with whom it was
+}
+
 // Whatever the battle's screen opens, a touch opens it and another closes it; then the board listens again.
 TEST_F(Battles, OpenAndCloseTheirDialogs) {
     CurrentPlayer().ObtainAgent(AGENT_ID{2}, 20);
@@ -269,6 +311,73 @@ TEST_F(Battles, OpenAndCloseTheirDialogs) {
     }
     WaitForTurn();
     Trace(BestLine());
+}
+
+TEST_F(Battles, ExplainThemselvesToBeginnersAndStandStillWhileNobodyLooks) {
+    ToBattle();
+    CheckTouches({{"？", "ハートのパネル", true}, {"Confirm", "ハートのパネル", false}});
+    WaitForTurn();
+    World::Pause(true);
+    WaitFor("一時停止");
+    CheckTouches({{"再開する", "一時停止", false}});
+    Trace(BestLine());
+}
+
+// The battle's beginning waits for it, once.
+TEST_F(Battles, ShowWhatAnAgentHasNewlyPutOn) {
+    const auto again = [] { Sys::Scene()->Jump("SceneBattle", BattleOrder{{AGENT_ID{1}}, 1}); };
+    ToBattle();  // which goes on from the lesson that was left
+    again();
+    ASSERT_TRUE(Wait([] { return !Sys::Battle()->IsActive; }));
+    WaitForTurn();
+    EXPECT_FALSE(Shows("A0"));
+    const auto gun = Make<ArmsInventory>(3001);
+    ASSERT_TRUE(CurrentPlayer().m_Inventory._arms->AddItem(gun, false));
+    ASSERT_TRUE(Perform(Equip{AGENT_ID{1}, {ARMS_KIND::GUN, 1}, gun->_idx}));
+    again();
+    WaitFor("A0");
+    for (int i = 0; i < 6; ++i) Pass(0.5f), Picture();
+    WaitForTurn();
+    EXPECT_FALSE(Shows("A0"));
+}
+
+// In a party of four, some skills ask back: which of several, how strong, for whom; and who makes place for the fifth.
+TEST_F(Battles, PartiesDecideWhatTheirSkillsDo) {
+    BattleOrder order{{AGENT_ID{1}}, 40};
+    for (const int id : {2, 3, 4, 5}) {
+        CurrentPlayer().ObtainAgent(AGENT_ID{id}, 20);
+        order.agents.push_back(AGENT_ID{id});
+    }
+    Sys::Scene()->Jump("SceneBattle", order);
+    ASSERT_TRUE(Wait([] { return Sys::Battle()->IsActive; }));
+    WaitForTurn();
+    const List<Ptr<PlayerParam>>& party = Setting().m_MemberPlParams;
+    const SKILL_ID skills[] = {SKILL_ID::BEACH_NATSU, SKILL_ID::JETZ_ADJUST_T, SKILL_ID::SHUUFUKUJUTSU_T};
+    for (std::size_t i = 0; i < std::size(skills); ++i) {
+        party[i]->_skills[0] = static_cast<int>(skills[i]);
+        party[i]->_skill_rest_turns[0] = 0;
+    }
+    party[0]->_is_vacation_a = 3;
+    Sys::Battle()->m_UIController->Get<BattleUIController>()->m_UIStatus->ApplySkill(false);
+
+    const std::string course = SkillDef::GetSkillName(SKILL_ID::VACATION_A), again = "もう一度タップで発動";
+    CheckTouches({{"S0", again, true}, {"S0", course, true}, {"Close", course, false}});
+    WaitForTurn();
+    CheckTouches({{"S1", again, true}, {"S1", "消費", true}, {"Close", "消費", false}});
+    WaitForTurn();
+    CheckTouches({{"S2", again, true}, {"S2", "だれに？", true}, {"Close", "だれに？", false}});
+    WaitForTurn();
+    CheckTouches({{"Buddy", "だれと交代しますか？", true}, {"Close", "だれと交代しますか？", false}});
+    WaitForTurn();
+    Input::Press(1, *Find("Card", true));  // who is it?
+    Pass(1);
+    Input::Release(1);
+    CheckTouches({{"Close", "エナジー満タン", false}});
+    WaitForTurn();
+    for (int i = 0; i < 2; ++i) Touch("S2");  // and now for good
+    Touch("Row");
+    WaitForTurn();
+    EXPECT_GT(party[2]->_skill_rest_turns[0], 0);
 }
 
 TEST_F(Battles, AreLostWhenNobodyStandsUpAgain) {

@@ -43,6 +43,7 @@
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/page.h"
+#include "ui/common/rewards.h"
 #include "ui/common/root.h"
 
 namespace zel {
@@ -51,8 +52,50 @@ namespace {
 
 // ---- The decision ---------------------------------------------------------------------------------------------------
 
-class State_BattleTurn_ResultCheck : public BattleFlowState {
-    COMPONENT(State_BattleTurn_ResultCheck, BattleFlowState)
+// A battle that is lost for good ends with a word of advice for the next time.
+class DefeatState : public BattleFlowState {
+    COMPONENT(DefeatState, BattleFlowState)
+
+  protected:
+    Routine admitDefeat() {
+        m_Rno = -1;
+        if (const std::optional<Tips_Text_TblRow> tip = advice()) {
+            const bool is_raid = setting().m_IsBigBossStage && !isRapture();
+            const std::string event = is_raid ? std::to_string(setting().m_QuestEventID) : "";
+            CmnUIHelpDialog& help = *Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>();
+            if (tip->_path.empty()) {
+                co_await Tell(tip->_title, tip->_text);
+            } else {
+                help.Open({tip->_path}, {}, 0, 400, event);
+                co_await Until([&] { return !help.IsActive(); });
+            }
+        }
+        ui().m_WinLose->SetDispOff();
+        m_Owner->ResetState();
+        to(S::QUEST_RESULT_DISP);
+    }
+
+  private:
+    bool isRapture() const { return setting().m_BigBossBattleIsAgentRapture && setting().m_BigBossBattleIsUnknown; }
+    std::optional<Tips_Text_TblRow> advice() const {
+        const BattleSetting& battle = setting();
+        if (isRapture()) return NimbrelDef::GetTips(TIPS_PLACE::AGENT_RAPTURE);
+        if (!battle.m_IsBigBossStage)
+            return NimbrelDef::GetTips(battle.m_IsBossCountDownDie ? TIPS_PLACE::BATTLE_COUNTDOWN_LOSE
+                                                                   : TIPS_PLACE::BATTLE_LOSE);
+        const EX_TOWER_KIND kind = EventDef::GetExTowerKind(battle.m_QuestEventID);
+        List<std::string> useless;
+        if (battle.m_IsBigBossRescue || battle.m_BigBossBattleRescueDisable) useless.push_back("tips_union_help");
+        if (battle.m_BigBossBattleOnceBattle) useless.push_back("tips_union_retry");
+        if (QuestDef::GetEventQuestFirst(EX_TOWER_KIND::FORTRESS) ||
+            (kind != EX_TOWER_KIND::BIG_BOSS && kind != EX_TOWER_KIND::GUERRILLA))
+            useless.push_back("tips_union_chara");
+        return NimbrelDef::GetTips(TIPS_PLACE::BIG_BOSS, useless);
+    }
+};
+
+class State_BattleTurn_ResultCheck : public DefeatState {
+    COMPONENT(State_BattleTurn_ResultCheck, DefeatState)
     void Enter() override {
         Super::Enter();
         m_Timer = Params::Pfm()->BattleEndResultWait;
@@ -65,8 +108,9 @@ class State_BattleTurn_ResultCheck : public BattleFlowState {
                 return decide();
             case 1:
                 if (ui().m_WinLose->IsActive()) return;
+                if (!m_IsAbleContinue) return void(admitDefeat());
                 m_Owner->ResetState();
-                return to(m_IsAbleContinue ? S::CONTINUE : S::QUEST_RESULT_DISP);
+                return to(S::CONTINUE);
             case 2:  // somebody stood up again
                 m_Owner->ResetState();
                 return to(S::TURN_END);
@@ -113,14 +157,36 @@ class State_BattleTurn_BattleWinPerform : public BattleFlowState {
         m_Timer = 0.5f;
     }
     void step() override {
-        if (m_Rno == 0) {
-            if (!isOver(m_Timer)) return;
-            m_Rno = 1;
-            return ui().m_WinLose->StartPerform(setting().m_QuestResult, false);
+        switch (m_Rno) {
+            case 0:
+                if (isOver(m_Timer)) praise();
+                return;
+            case 1:
+                m_Rno = 2;
+                if (!setting().m_IsBigBossStage) return;
+                performer().PlayBanner(BATTLE_BANNER::BIG_BOSS_DEFEAT, {}, SE_NAME::BATTLE_BIG_BOSS_DEFEAT);
+                return;
+            case 2:
+                if (!performer().IsBannerEnd()) return;
+                m_Rno = 3;
+                // Endless towers have no other victory than to have come so far.
+                return ui().m_WinLose->StartPerform(QUEST_RESULT::WIN, false);
+            case 3:
+                if (ui().m_WinLose->IsActive()) return;
+                m_Owner->ResetState();
+                return to(S::QUEST_RESULT_DISP);
         }
-        if (ui().m_WinLose->IsActive()) return;
-        m_Owner->ResetState();
-        to(S::QUEST_RESULT_DISP);
+    }
+
+  private:
+    void praise() {
+        m_Rno = 1;
+        const tutorial_comment_tblRow* words =
+            setting().m_IsTutorialFreePlay ? NimbrelDef::GetTutorialComment(200) : nullptr;
+        if (!words) return;
+        m_Rno = -1;
+        Guide::Of(ui()).OpenTutorialMessageDialog(
+            *words, [this] { m_Rno = 1; }, 0, 0);
     }
     float m_Timer = 0;
 };
@@ -135,10 +201,9 @@ class State_BattleTurn_QuestClearGoOrBackConfirm : public BattleFlowState {
             battle.m_QuestClearStatus = QUEST_CLEAR_STATUS::CLEARED_BACK;
             return to(S::RESULT_CHECK);
         }
-        if (battle.m_IsInfinityTower) Computer().initMakeEmSetTable();
         Computer().initMakeEmSetTable();
         Computer().initMakeSpEmSetTable();
-        ChangeFloorTrap();
+        if (!battle.m_IsInfinityTower) ChangeFloorTrap();
         battle.m_QuestClearStatus = QUEST_CLEAR_STATUS::NOT_CLEAR;
         battle.m_KillKeySpEmList.clear();
         battle.m_KillEmNumPerKeySpEm = battle.m_KillBigBossEmNumPerKeySpEm = 0;
@@ -169,15 +234,27 @@ class State_BattleTurn_FloorClearGoNextPerform : public BattleFlowState {
             return;
         }
         if (!performer().IsBannerEnd()) return;
+        if (hasOtherAgent()) {
+            m_Owner->ResetState();
+            return detour(S::CHANGE_AGENT, 1);
+        }
         if (m_Owner->CheckReserveState()) return m_Owner->ReturnReserveState();
         to(S::TURN_END_BEFORE);
+    }
+
+  private:
+    // In some towers each floor is fought by the next of the party.
+    bool hasOtherAgent() const {
+        const BattleSetting& tower = setting();
+        return tower.IsBattleModeTagMTM() && tower.m_TowerFloor > 1 && tower.m_TowerFloor != tower.m_AgentSeqNum + 1 &&
+               tower.m_TowerFloor <= tower.m_SetPlParams.Count();
     }
 };
 
 // ---- Once more ------------------------------------------------------------------------------------------------------
 
-class State_BattleTurn_Continue : public BattleFlowState {
-    COMPONENT(State_BattleTurn_Continue, BattleFlowState)
+class State_BattleTurn_Continue : public DefeatState {
+    COMPONENT(State_BattleTurn_Continue, DefeatState)
     void Enter() override {
         Super::Enter();
         const CmnParam& costs = *Params::Cmn();
@@ -197,10 +274,7 @@ class State_BattleTurn_Continue : public BattleFlowState {
             case 0:
                 if (std::exchange(asked._IsClickDecide, false)) {
                     asked._IsClickReturn = false;
-                    asked.SetDispMode(BTL_CONTINUE_STEP::GEM_OR_PLAY);
-                    asked.ApplyRestCnt(setting().m_RestContinueUseGemCnt, setting().m_RestContinueUseItemCnt,
-                                       owned() >= m_ItemCount, setting().m_RestContinuePlayAdCnt);
-                    m_Rno = 1;
+                    askHow();
                 } else if (std::exchange(asked._IsClickCancel, false)) {
                     giveUp();
                 }
@@ -228,6 +302,12 @@ class State_BattleTurn_Continue : public BattleFlowState {
   private:
     BattleUIContinueConfirmDialog& dialog() const { return *ui().m_ContinueConfirmDialog; }
     int owned() const { return CurrentPlayer().m_Inventory._material->GetAmount(m_Item); }
+    void askHow() {
+        dialog().SetDispMode(BTL_CONTINUE_STEP::GEM_OR_PLAY);
+        dialog().ApplyRestCnt(setting().m_RestContinueUseGemCnt, setting().m_RestContinueUseItemCnt,
+                              owned() >= m_ItemCount, setting().m_RestContinuePlayAdCnt);
+        m_Rno = 1;
+    }
     void askAgain() {
         ui().CloseContinueConfirmDialog();
         Enter();
@@ -239,61 +319,36 @@ class State_BattleTurn_Continue : public BattleFlowState {
         const auto goOn = [this, comment] { comment == 5000 ? say(5001) : rise(BTL_CONTINUE_RESULT::NOT_SELECT); };
         words ? Guide::Of(ui()).OpenTutorialMessageDialog(*words, goOn, 0, 0) : goOn();
     }
-    Routine giveUp() {
-        m_Rno = -1;
+    void giveUp() {
         setting().m_QuestResult = QUEST_RESULT::LOSE;
         Computer().CalcFinalScoreGold(false);
         ui().CloseContinueConfirmDialog();
-        // A word of advice for the next time.
-        if (const std::optional<Tips_Text_TblRow> tip = advice()) {
-            const std::string event = setting().m_IsBigBossStage ? std::to_string(setting().m_QuestEventID) : "";
-            CmnUIHelpDialog& help = *Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>();
-            if (tip->_path.empty()) {
-                co_await Tell(tip->_title, tip->_text);
-            } else {
-                help.Open({tip->_path}, {}, 0, 400, event);
-                co_await Until([&] { return !help.IsActive(); });
-            }
-        }
-        m_Owner->ResetState();
-        to(S::QUEST_RESULT_DISP);
-    }
-    std::optional<Tips_Text_TblRow> advice() const {
-        const BattleSetting& battle = setting();
-        if (!battle.m_IsBigBossStage)
-            return NimbrelDef::GetTips(battle.m_IsBossCountDownDie ? TIPS_PLACE::BATTLE_COUNTDOWN_LOSE
-                                                                   : TIPS_PLACE::BATTLE_LOSE);
-        const EX_TOWER_KIND kind = EventDef::GetExTowerKind(battle.m_QuestEventID);
-        List<std::string> useless;
-        if (battle.m_IsBigBossRescue || battle.m_BigBossBattleRescueDisable) useless.push_back("tips_union_help");
-        if (battle.m_BigBossBattleOnceBattle) useless.push_back("tips_union_retry");
-        if (QuestDef::GetEventQuestFirst(EX_TOWER_KIND::FORTRESS) ||
-            (kind != EX_TOWER_KIND::BIG_BOSS && kind != EX_TOWER_KIND::GUERRILLA))
-            useless.push_back("tips_union_chara");
-        return NimbrelDef::GetTips(TIPS_PLACE::BIG_BOSS, useless);
+        admitDefeat();
     }
     void payGems() {
         if (!CurrentPlayer().IsEnoughGem(m_Gem)) return dialog().SetDispMode(BTL_CONTINUE_STEP::BUY_GEM_Y_OR_N);
         Sys::DataStore()->UseCapital(REQUIRE_CAP_TYPE::GEM, m_Gem);
+        Sys::External()->AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE::GEM, "コンティニュー", m_Gem);
         report(CurrentPlayer().m_Status.m_Gem, 0);
         rise(BTL_CONTINUE_RESULT::SELECT_GEM);
     }
     void payItem() {
         if (!CurrentPlayer().m_Inventory._material->RemoveItem(m_Item, m_ItemCount) && m_ItemCount > 0) return;
         report(0, m_Item);
+        Sys::External()->AnalyticsUseItemEvent("コンティニュー", m_Item, m_ItemCount);
         rise(BTL_CONTINUE_RESULT::SELECT_ITEM);
     }
     Routine shop() {
         m_Rno = -1;
         co_await ShowGoods(*this, "gem");
-        askAgain();
+        askHow();
     }
     Routine watch() {
         m_Rno = -1;
         Sys::Sound()->StopBGM();
         const bool seen = co_await PlayAdvert(*this);
         if (seen) co_return rise(BTL_CONTINUE_RESULT::SELECT_PLAY);
-        playMusic(BGM_NAME::BGM_005);  // nothing was seen: another way may do
+        playMusic(Sys::Battle()->CurrentBattleBgm());  // nothing was seen: another way may do
         m_Rno = 1;
     }
     void report(int gems_left, int item) const {
@@ -418,7 +473,8 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
                                    Marks{result.event_mark_incentives, result.event_next_mark, result.event_acc_point,
                                          "全ての到達報酬を受け取りました"}})
             for (const Ptr<EntityIncentive>& reward : marks.rewards) {
-                const std::string text = RewardText(INCENTIVE_KIND{reward->kind}, reward->data, reward->count);
+                const std::string text =
+                    RewardText({INCENTIVE_KIND{reward->kind}, reward->data, reward->count, "", 0, 0});
                 const std::string next = marks.next >= 1 ? fmt::format("次報酬まで あと{}", marks.next - marks.now)
                                          : marks.next == 0 ? marks.all
                                                            : "";
@@ -430,6 +486,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
     }
 };
 
+FIELDS(DefeatState)
 FIELDS(State_BattleTurn_ResultCheck)
 FIELDS(State_BattleTurn_BattleWinPerform)
 FIELDS(State_BattleTurn_QuestClearGoOrBackConfirm)

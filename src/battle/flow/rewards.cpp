@@ -468,6 +468,7 @@ ToQuest SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResCh
     if (setting.m_QuestResult != QUEST_RESULT::WIN) Report(setting, false, missions);
     next.is_ex = setting.m_IsExMode;
     next.is_ex2 = setting.m_IsEx2Mode;
+    if (setting.m_IsInfinityTower) next.page = QUEST_MODE::TOWER;
     if (setting.m_IsBigBossStage) {
         next.page = setting.m_IsBigBossRescue ? QUEST_MODE::BIG_BOSS_RESCUE : QUEST_MODE::BIG_BOSS;
         next.stage_id = stage.m_StageId;

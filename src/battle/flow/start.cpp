@@ -9,6 +9,7 @@
 #include "battle/model/save.h"
 #include "battle/model/tutorial_checker.h"
 #include "battle/skill/effect.h"
+#include "battle/ui/arms_show.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/stage.h"
@@ -44,6 +45,8 @@ class State_BattleTurn_BtlStart : public BattleFlowState {
                 if (!isBannerOver()) return;
                 performer().PlayBanner(BATTLE_BANNER::QUEST_START);
                 performer().PlaySE(SE_NAME::ANIMATION_QUESTSTART);
+                if (!isRestored() && !battle.m_IsSimulated && !setting().m_IsTutorial && !setting().IsBattleModeTag())
+                    arms()->StartPerform(*setting().m_PlParam);
                 m_Rno = 2;
                 return;
             case 2:
@@ -91,6 +94,7 @@ class State_BattleTurn_BtlStart : public BattleFlowState {
             case 15:
                 return detour(S::BTL_START_PLAYER_EFFECT, 5);
             case 5:
+                if (arms()->IsActive()) return;
                 ui().m_UIStatus->ShowComment(1);
                 m_Timer = 1;
                 m_Rno = 6;
@@ -103,6 +107,7 @@ class State_BattleTurn_BtlStart : public BattleFlowState {
     }
 
   private:
+    Ref<BattleUIArmsShow> arms() const { return ui().Host().GetBelow<BattleUIArmsShow>(true); }
     static bool isRestored() { return Sys::Battle()->m_IsSetUpBySaveData || Sys::Battle()->m_IsSetUpByBtlSaveDataOnly; }
     std::string title() const {
         const char* mode = setting().m_IsEx2Mode ? "【VERYHARD】" : setting().m_IsExMode ? "【HARD】" : "";

@@ -35,16 +35,39 @@ void BattleMemberWindow::OnOpen(SKILL_ID skill, const List<Ptr<PlayerParam>>& me
 
 // ---- Which of several -----------------------------------------------------------------------------------------------
 
+namespace {
+
+// Some have levels of their own.
+std::string NameOf(SKILL_ID id, const PlayerParam& pl) {
+    static constexpr std::pair<SKILL_ID, int PlayerParam::*> kLevels[] = {
+        {SKILL_ID::S_CARTRIDGE_A, &PlayerParam::_is_cartridge_a_level},
+        {SKILL_ID::S_CARTRIDGE_B, &PlayerParam::_is_cartridge_b_level},
+        {SKILL_ID::S_CARTRIDGE_C, &PlayerParam::_is_cartridge_c_level},
+        {SKILL_ID::SOSUIKEN_A, &PlayerParam::_is_sosuiken_a_level},
+        {SKILL_ID::SOSUIKEN_B, &PlayerParam::_is_sosuiken_b_level},
+        {SKILL_ID::SOSUIKEN_C, &PlayerParam::_is_sosuiken_c_level}};
+    for (const auto& [skill, level] : kLevels)
+        if (skill == id && pl.*level > 0) return fmt::format("{} Lv{}", SkillDef::GetSkillName(id), pl.*level);
+    return SkillDef::GetSkillName(id);
+}
+
+}  // namespace
+
 void BattleSubSkillWindow::OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, const List<int>& usable) {
     m_Usable = usable;
     Label_Title->text = SkillDef::GetSkillName(skill);
     const List<SKILL_ID> skills = SkillDef::GetSubSkillList(skill);
+    if (skills.Contains(SKILL_ID::SLUG_KELTER)) {
+        const List<int>& most = Params::Skill()->SlugControl;
+        Label_Title->text += fmt::format("　命令回数 {}/{}", user->_is_slug_control,
+                                         most[static_cast<std::size_t>(user->_annihilation_level)]);
+    }
     const std::vector<Stock> stocks = StocksOf(*user);  // one for each, or one for all
-    List_Skills->Show(skills.Count(), [this, skills, stocks](SceneObject& row, int i) {
+    List_Skills->Show(skills.Count(), [this, skills, stocks, user](SceneObject& row, int i) {
         const SKILL_ID id = skills[static_cast<std::size_t>(i)];
         const bool able = m_Usable.Contains(i);
         ShowSkillIcon(*row.FindBelow("Skill")->Get<Sprite>(), id);
-        row.FindBelow("Name")->Get<Label>()->text = SkillDef::GetSkillName(id);
+        row.FindBelow("Name")->Get<Label>()->text = NameOf(id, *user);
         row.FindBelow("Desc")->Get<Label>()->text =
             able ? SkillDef::GetDescription(id, 0) : SkillDef::GetNotPossibleDescription(id, 0);
         row.FindBelow("Closed")->SetActive(!able);

@@ -20,12 +20,15 @@
 #include "data/player/arms_def.h"
 #include "data/player/definitions.h"
 #include "data/player/quest_data.h"
+#include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "ui/anim/control.h"
-#include "ui/common/root.h"
+#include "ui/common/accessory_up.h"
+#include "ui/common/rewards.h"
+#include "ui/widgets/tiles.h"
 
 namespace zel {
 
@@ -40,12 +43,6 @@ namespace {
 constexpr int kGoldItem = 7777;  // gold among what was dropped
 
 }  // namespace
-
-std::string RewardText(INCENTIVE_KIND kind, int data, int count) {
-    std::string text = NimbrelDef::GetIncentiveText(kind, data, count);
-    if (const std::size_t at = text.find("{0}"); at != std::string::npos) text.replace(at, 3, std::to_string(count));
-    return text;
-}
 
 void BattleUIWinLose::StartPerform(QUEST_RESULT result, bool last_leave) {
     if (std::exchange(_isActive, true)) return;
@@ -88,6 +85,7 @@ void BattleUIQuestResultDialog::open(Page page) {
     Root_Mission->SetActive(page == Page::Missions);
     Root_GetItem->SetActive(page == Page::Items);
     Root_Agent->SetActive(page == Page::Agent);
+    if (page == Page::Rewards) tellRewards();
     if (page == Page::Tower) openTower();
     if (page == Page::Missions) openMissions();
     if (page == Page::Items) openItems();
@@ -150,15 +148,19 @@ void BattleUIQuestResultDialog::OnFrame() {
         m_Timer = std::min(m_Timer + Clock::Delta() * 2, 1.0f);  // half a second
         addExp(m_Timer);
     }
-    if (m_Page != Page::Rewards || Sys::CmnUI()->CmnDialog()->IsOpen()) return;
-    // What is given once comes first.
-    if (!m_Rewards.empty()) {
-        const QuestIncentiveData reward = m_Rewards[0];
-        m_Rewards.erase(m_Rewards.begin());
-        Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, reward.m_Title,
-                                        RewardText(reward.m_Kind, reward.m_Data, reward.m_Count));
+}
+
+// What is given once comes first.
+Routine BattleUIQuestResultDialog::tellRewards() {
+    const List<QuestIncentiveData> rewards = std::exchange(m_Rewards, {});
+    for (const QuestIncentiveData& reward : rewards) {
         Sys::Sound()->PlaySE(SE_NAME::POPUP);
-        return;
+        const List<QuestIncentiveData> one{reward};
+        const Rewards told{one, reward.m_Title};
+        if (reward.m_Kind == INCENTIVE_KIND::ACC_UP)
+            co_await ShowAccessoryUps(*this, one);
+        else
+            co_await zel::Open<RewardWindow>(told);
     }
     const bool missions = m_BtlSetting->m_IsChallengeMission && !m_BtlSetting->m_ChallengeMissionComplete;
     open(m_BtlSetting->m_IsScoreOnly ? Page::Tower : missions ? Page::Missions : Page::Items);
@@ -191,7 +193,8 @@ void BattleUIQuestResultDialog::openMissions() {
     const QuestIncentiveData reward = stage.GetMasterClearReward(ex, ex2);
     Label_CompleteItem->Host().SetActive(reward.m_Kind != INCENTIVE_KIND::NONE);
     Label_CompleteItem->text =  // a box has told what it brought
-        complete ? "コンプリート！" : "コンプリート報酬  " + RewardText(reward.m_Kind, reward.m_Data, reward.m_Count);
+        complete ? "コンプリート！" : "コンプリート報酬  " + RewardText(reward);
+    if (complete && QuestDef::IsQuestSkip(stage)) Label_CompleteItem->text += "　次からスキップできます";
     if (complete) next(Label_CompleteItem->Host(), SE_NAME::BATTLE_COMPLETE);
 }
 
@@ -216,17 +219,14 @@ void BattleUIQuestResultDialog::openItems() {
     add(m_BtlSetting->m_Drop_Items, m_BtlSetting->m_Drop_Ranks);
     int shown = 0;
     for (const Found& item : found) {
-        const Ref<Sprite> frame = Instantiate(Res_DropItemBase, &Grid_GetItem->Host());
-        SceneObject& entry = frame->Host();
+        SceneObject& entry = *Instantiate(Res_DropItemBase, &Grid_GetItem->Host());
         entry.SetActive(true);
-        NimbrelDef::SetIncentiveSprite(*entry.FindChild("Picture")->Get<Sprite>(), INCENTIVE_KIND::ITEM, item.item);
-        entry.FindChild("Count")->Get<Label>()->text = fmt::format("×{}", item.count);
+        ShowReward(*entry.GetBelow<ItemIcon>(), {INCENTIVE_KIND::ITEM, item.item, item.count, "", 0, 0});
         const item_master_tblRow* info = ItemDef::GetItem(item.item);
         entry.FindChild("Name")->Get<Label>()->text = info ? info->_name : "";
         entry.FindChild("Chest")->Get<Sprite>()->Set(BattleDef::GetDropChestSpriteName(item.rank));
         entry.FindChild("New")->SetActive(m_BtlSetting->m_New_Items.Contains(item.item));
         const bool rare = info && info->_rare > 2;
-        frame->Set(rare ? "slot_4" : "frame");
         // One after the other, and rare ones are heard.
         pop(entry, rare ? SE_NAME::BATTLE_RESULT_RAREGET : SE_NAME::BATTLE_RESULT_ITEMGET,
             std::min(0.12f, 0.5f / static_cast<float>(found.size())) * static_cast<float>(shown++));

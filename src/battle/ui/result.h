@@ -20,8 +20,6 @@ class SoundBase;
 struct Rewards;
 struct UserGameData;
 
-std::string RewardText(INCENTIVE_KIND kind, int data, int count);  // "ジェム×50"
-
 // Says who has won.
 class BattleUIWinLose : public Component {
     COMPONENT(BattleUIWinLose, Component)
@@ -62,6 +60,7 @@ class BattleUIQuestResultDialog : public Component {
     void openItems();
     void openAgent();
     void addExp(float share);
+    Routine tellRewards();
     Routine tellLearnt();
 
     Ptr<BattleSetting> m_BtlSetting;
@@ -88,7 +87,7 @@ class BattleUIQuestResultDialog : public Component {
     Ref<CmnUICounterLabel> Counter_Gold, Counter_Score;
     Ref<Label> Label_ScoreBonus;
     Ref<Grid> Grid_GetItem;
-    Ref<Sprite> Res_DropItemBase;
+    Ref<SceneObject> Res_DropItemBase;
     Ref<Label> Label_NoItem;
 
     Ref<BattleUIQuestResultAgentFrame> AgentFrame;

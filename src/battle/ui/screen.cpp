@@ -31,9 +31,9 @@ FIELDS(BattleUIController, m_UIStatus, m_UIProgressBar, m_UIDropList, m_UIBossCo
        _CoverObj_BGM, _CoverObj_SE, _CoverObj_Voice, _Volume_Slider_BGM, _Volume_Slider_SE, _Volume_Slider_Voice,
        OnClickButtonMenu, OnClickButtonType, OnClickButtonMission, OnClickButtonStatusHelp, OnClickButtonTerrainHelp,
        OnClickButtonCampCat, OnClickButtonBeginner, OnClickGaugeHelp, OnClickButtonSwitchAgent, OnClickButtonAuto,
-       OnClickSkillIcon, OnClickMember, OnClickBuddyDecide, OnClickBuddyCancel, OnClickCloseDialog, CloseMovieContinue,
-       PauseDialogClose, OnClickBGMOnOff, OnClickSEOnOff, OnClickVoiceOnOff, OnChangeBgmVolume, OnChangeSEVolume,
-       OnChangeVoiceVolume)
+       OnClickSkillIcon, OnClickMember, OnHoldMember, OnClickBuddyDecide, OnClickBuddyCancel, OnClickCloseDialog,
+       CloseMovieContinue, PauseDialogClose, OnClickBGMOnOff, OnClickSEOnOff, OnClickVoiceOnOff, OnChangeBgmVolume,
+       OnChangeSEVolume, OnChangeVoiceVolume)
 
 namespace {
 
@@ -118,9 +118,16 @@ void BattleUIController::OnClickMember(Ref<SceneObject> frame) {
     const Ref<BattleUISkillIcon> icon =
         m_UIStatus->PlStatusFrames().size() > 1 ? m_UIStatus->m_SkillBoard->IconOf(member->Frame()) : nullptr;
     if (m_UIStatus->PlStatusFrames().size() == 1)
-        askHelp(Help::AGENT);
+        OnHoldMember(frame);
     else if (icon && icon->Collider->Enabled())
         m_UIStatus->m_SkillBoard->OnClickSkillIcon(icon);
+}
+
+void BattleUIController::OnHoldMember(Ref<SceneObject> frame) {
+    const auto place = static_cast<std::size_t>(frame->Get<BattleUIStatusPlayer>()->Frame());
+    const bool party = m_UIStatus->PlStatusFrames().size() > 1;
+    m_HelpAgent = party ? m_BtlSetting->m_MemberPlParams[place] : m_BtlSetting->m_PlParam;
+    askHelp(Help::AGENT);
 }
 
 void BattleUIController::OnClickButtonAuto() {

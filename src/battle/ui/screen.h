@@ -106,6 +106,7 @@ class BattleUIController : public BattleScreen {
     void OnClickButtonAuto();
     void OnClickSkillIcon(Ref<SceneObject> icon);
     void OnClickMember(Ref<SceneObject> frame);
+    void OnHoldMember(Ref<SceneObject> frame);  // who it is, in a party
     void OnClickBuddyDecide();
     void OnClickBuddyCancel();
     void OnClickCloseDialog();
@@ -134,7 +135,7 @@ class BattleUIController : public BattleScreen {
 
   private:
     void askHelp(Help help);
-    int levelOfAgent() const;
+    int levelOf(const Ptr<PlayerParam>& agent) const;
     Routine ask(BattleChoice choice, std::function<void(const List<int>&)> answer);
     UIController& dim() const { return *Get<UIController>(); }
     void click(bool& flag);
@@ -146,7 +147,8 @@ class BattleUIController : public BattleScreen {
     Ptr<BattleSetting> m_BtlSetting;
     Ptr<UserGameData> _userGameData;
     Help m_AskedHelp = Help::NONE;
-    Ref<BattleIcon> m_HelpPanel;              // that was held down
+    Ref<BattleIcon> m_HelpPanel;              // that was held down,
+    Ptr<PlayerParam> m_HelpAgent;             // or who
     std::function<void()> m_CloseDialogFunc;  // what a tap beside the dialog does
 
     Ref<Picture> m_Tex_Bg;

@@ -16,18 +16,24 @@
 #include "battle/ui/result.h"
 #include "battle/ui/screen.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/stage.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/params/agent_status.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/params/skill_text.h"
 #include "data/defs/skill_def.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
+#include "data/player/agents.h"
+#include "data/player/arms.h"
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
@@ -62,6 +68,18 @@ std::vector<HelpEntry> AgentHelp(const PlayerParam& pl, int level) {
     entries.push_back(EntryOf(AgentDef::GetExSkill(pl._agent_id), "（エナジー満タン）"));
     for (const ArmsSkillParam& trait : AgentDef::GetPassiveSkill(pl._agent_id, level))
         if (trait) entries.push_back(EntryOf(trait, Atlas::Find("Common"), "star"));
+    if (pl._is_helper || pl._is_sample) return entries;
+    // What it wears.
+    const AgentEquip& worn = CurrentPlayer().m_AgentUnlockData.GetParam(pl._agent_id)->_equip;
+    for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK})
+        for (const int number : worn.GetArmsEquiped(kind))
+            if (const auto thing = CurrentPlayer().m_Inventory._arms->GetItem(number); number > 0 && thing) {
+                const AgentBaseParam& gives = thing->GetStatus();
+                entries.push_back(
+                    {fmt::format("{} Lv{}", ItemDef::GetItem(thing->_item_id)->_name, thing->_lv),
+                     fmt::format("HP +{}　装甲 +{}　攻撃 +{}", gives._hp, gives._durability, gives._attack),
+                     Atlas::Find("Items"), std::to_string(thing->_item_id)});
+            }
     return entries;
 }
 
@@ -98,8 +116,7 @@ std::vector<HelpEntry> MissionHelp(BattleSetting& setting) {
         setting.GetStageData().GetMasterClearReward(setting.m_IsExMode, setting.m_IsEx2Mode);
     const bool all = !current.empty() && !current.Contains(false);
     const bool skips = QuestDef::IsQuestSkip(setting.GetStageData());
-    std::string gains =
-        prize.m_Kind == INCENTIVE_KIND::NONE ? "" : RewardText(prize.m_Kind, prize.m_Data, prize.m_Count);
+    std::string gains = prize.m_Kind == INCENTIVE_KIND::NONE ? "" : RewardText(prize);
     if (skips) gains += gains.empty() ? "スキップできるようになる" : "、スキップできるようになる";
     if (!gains.empty())
         entries.push_back({all ? "コンプリート！" : "コンプリートすると", gains, Atlas::Find("Common"), "gem"});
@@ -120,7 +137,7 @@ std::vector<HelpEntry> StateHelp(const BattleUIStatus& status) {
     return entries;
 }
 
-std::vector<HelpEntry> PlaceHelp() {
+std::vector<HelpEntry> PlaceHelp(const BattleSetting& setting) {
     const BattleRules& rules = *Sys::Battle()->m_Computer;
     const UICmnParam& texts = *Params::UICmn();
     std::vector<HelpEntry> entries;
@@ -129,6 +146,15 @@ std::vector<HelpEntry> PlaceHelp() {
     };
     if (rules.m_StageTerrain != STAGE_TERRAIN::NONE) tell(RowOf(texts.TerrainConditionParamTbl, rules.m_StageTerrain));
     for (const STAGE_SP_ENV env : rules.m_StageSpEnvList) tell(RowOf(texts.StageSpEnvParamTbl, env));
+    const auto grows = [&](bool (PlayerParam::*garden)() const) {
+        return std::ranges::any_of(setting.m_MemberPlParams, [&](const Ptr<PlayerParam>& member) {
+            return !member->IsDie() && (*member.*garden)();
+        });
+    };
+    if (grows(&PlayerParam::IsPhalaenopsis))
+        tell(RowOf(texts.SubTerrainConditionParamTbl, STAGE_SUB_TERRAIN::PHALAENOPSIS));
+    if (grows(&PlayerParam::IsLunaflarenopsis))
+        tell(RowOf(texts.SubTerrainConditionParamTbl, STAGE_SUB_TERRAIN::LUNAFLARENOPSIS));
     if (const Ptr<Enemy>& boss = Sys::Battle()->m_EnemyManager->m_BigBoss) {
         const EnemyParam& em = boss->Param();
         for (const BIG_BOSS_SP_STATE power : em._big_boss_sp_states) tell(RowOf(texts.TeamRaptureSpParamTbl, power));
@@ -203,12 +229,12 @@ Routine BattleUIController::OpenHelp() {
         dialog.OpenX(pages, {});
         co_await Until([&] { return !dialog.IsActive(); });
     } else {
-        const std::vector<HelpEntry> entries = help == Help::AGENT      ? AgentHelp(*setting.m_PlParam, levelOfAgent())
+        const std::vector<HelpEntry> entries = help == Help::AGENT      ? AgentHelp(*m_HelpAgent, levelOf(m_HelpAgent))
                                                : help == Help::GAUGES   ? GaugeHelp()
                                                : help == Help::CATS     ? CatHelp(setting)
                                                : help == Help::MISSIONS ? MissionHelp(*m_BtlSetting)
                                                : help == Help::STATES   ? StateHelp(*m_UIStatus)
-                                               : help == Help::PLACE    ? PlaceHelp()
+                                               : help == Help::PLACE    ? PlaceHelp(setting)
                                                                         : PanelHelp(*m_HelpPanel);
         const std::string title = help == Help::AGENT      ? "エージェント"
                                   : help == Help::GAUGES   ? "ゲージ"
@@ -221,9 +247,9 @@ Routine BattleUIController::OpenHelp() {
     }
 }
 
-int BattleUIController::levelOfAgent() const {
+int BattleUIController::levelOf(const Ptr<PlayerParam>& agent) const {
     for (std::size_t i = 0; i < m_BtlSetting->m_SetPlParams.size(); ++i)
-        if (m_BtlSetting->m_SetPlParams[i] == m_BtlSetting->m_PlParam && i < m_BtlSetting->m_PlStartedParams.size())
+        if (m_BtlSetting->m_SetPlParams[i] == agent && i < m_BtlSetting->m_PlStartedParams.size())
             return m_BtlSetting->m_PlStartedParams[i]->_agent_lv;
     return 1;
 }

@@ -4,6 +4,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/objects.h"
+#include "battle/agent/stocks.h"
 #include "battle/records/player_param.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
@@ -45,6 +46,12 @@ std::vector<Stock> Carried(const PlayerParam& pl) {
 // Besides, some show what they have been ordered to do, or what they have grasped.
 std::vector<Stock> StocksOf(const PlayerParam& pl) {
     std::vector<Stock> stocks = Carried(pl);
+    const auto loaded = [&](bool has, int price, int wait) {
+        if (has && !stocks.empty()) stocks[0].price = price, stocks[0].wait = wait;
+    };
+    loaded(pl._is_passive_jetzmk2, GetCostColorLiquid(pl), pl._is_liquid_charge_time);
+    loaded(pl._is_passive_syueidanso, GetCostMagazine(pl), pl._is_magazine_charge_time);
+    loaded(pl._is_passive_mint_a_1, GetCostBabelMagazine(pl), pl._is_babel_magazine_charge_time);
     if (pl.IsDecision() && pl._current_order >= 1) {
         static constexpr const char* kOrders[] = {"attack", "defense", "support", "backup"};
         stocks.push_back({fmt::format("order_{}", kOrders[std::min(pl._current_order, 4) - 1])});
@@ -66,11 +73,13 @@ void BattleUIStocks::Show(const PlayerParam& pl, bool force) {
     for (std::size_t i = 0; i < stocks.size(); ++i) {
         const Stock& stock = stocks[i];
         SceneObject& place = *places[i];
-        const bool empty = stock.now <= 0 && stock.most > 0;
+        const bool empty = stock.most > 0 && (stock.now <= 0 || stock.now < stock.price);
         place.Get<Sprite>()->Set("stock_" + stock.icon);
         place.Get<Sprite>()->color = empty ? Color{0.5f, 0.5f, 0.55f, 1} : Color{1, 1, 1, 1};
         Label& number = *place.FindBelow("Number")->Get<Label>();
-        number.text = stock.now > 0 || stock.most > 0 ? std::to_string(stock.now) : "";
+        number.text = stock.wait > 0                    ? fmt::format("{}ターン", stock.wait)
+                      : stock.now > 0 || stock.most > 0 ? std::to_string(stock.now)
+                                                        : "";
         number.color = empty ? Color{1, 0.45f, 0.35f, 1} : Color{1, 1, 1, 1};
         place.FindBelow("Back")->SetActive(stock.most > 0);
         place.FindBelow("Fill")->Get<Sprite>()->fill =

@@ -15,6 +15,8 @@ struct Stock {
     std::string icon;
     int now = 0, most = 0;  // most 0: nobody counts that
     bool is_bar = false;    // it fills up
+    int price = 0;          // what the next attack takes of it
+    int wait = 0;           // turns until it is full again
     bool operator==(const Stock&) const = default;
 };
 std::vector<Stock> StocksOf(const PlayerParam& pl);

@@ -214,7 +214,7 @@ Routine SceneQuest::openFeature(const QuestSystemLockParam& feature, StoryPage& 
             break;
         case K::EX_TOWER_LOCK:
             news.sprite = "tower";
-            if (!FindPage(MAIN_MENU_KIND::TOWER)) news.text = "地図に「大きな影」があらわれました";
+            if (!FindPage(MAIN_MENU_KIND::TOWER)) news.text = "地図に「果てなき塔」と「大きな影」があらわれました";
             break;
         case K::OOPARTS_LOCK:
             news.text = "オーパーツを獲得しました。";

@@ -4,6 +4,7 @@
 #include "app/services/sound_player.h"
 #include "battle/model/hub.h"
 #include "battle/records/battle_setting.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
@@ -15,6 +16,7 @@
 #include "screens/quest/resume.h"
 #include "screens/quest/shadows.h"
 #include "screens/quest/story_page.h"
+#include "screens/windows/endless_tower.h"
 #include "ui/common/ask.h"
 #include "ui/common/page.h"
 #include "ui/common/root.h"
@@ -125,6 +127,18 @@ Routine SceneQuest::shadows() {
     }
 }
 
+Routine SceneQuest::tower() {
+    const StageChoice choice{QuestDef::GetAreaData(QUEST_KIND::TOWER, 1)->GetStageIds().front()};
+    if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(BGM_NAME::BGM_097, true);
+    if (CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_INFINITY_TOWER)) {
+        const List<std::string> pages{"infinite_tower"};
+        co_await showPages(pages);
+    }
+    showHeader(false);
+    while (co_await Open<EndlessTowerWindow>(ApCost(choice))) co_await prepare(choice);
+    playMusic();
+}
+
 Routine SceneQuest::story() {
     const auto page = Open<StoryPage>(isHard());
     const bool wants_stage = m_To.page == QUEST_MODE::SELECT_STAGE || m_To.page == QUEST_MODE::SELECT_AGENT;
@@ -138,6 +152,7 @@ Routine SceneQuest::story() {
     const QUEST_MODE to = from.page;
     if (!from.raid.empty()) co_await tellRaid(from.raid);
     if (to == QUEST_MODE::BIG_BOSS || to == QUEST_MODE::BIG_BOSS_RESCUE) co_await shadows();
+    if (to == QUEST_MODE::TOWER && from.event_id == 0) co_await tower();
     if (to == QUEST_MODE::SELECT_AGENT) {
         const StageChoice choice{page->Map().Selected()->stage_id};
         co_await prepare(choice);
@@ -149,6 +164,9 @@ Routine SceneQuest::story() {
             page->Refresh();
         } else if (wish->kind == StoryWish::Shadows) {
             co_await shadows();
+            page->Refresh();
+        } else if (wish->kind == StoryWish::Tower) {
+            co_await tower();
             page->Refresh();
         } else if (wish->kind == StoryWish::Menu) {
             co_await FindPage(wish->menu)(*this, "");

@@ -37,6 +37,7 @@ class SceneQuest : public SceneBase {
     Routine checkServer();             // a new day, or maintenance
 
     Routine shadows();  // the great ones, until the player has seen enough
+    Routine tower();    // the one without an end
     Routine prepare(StageChoice choice);
     Routine depart(SetOut out);      // back again when something speaks against it
     Reply<bool> mayUse(SetOut out);  // keys and tickets, and a party of the wrong colour

@@ -39,11 +39,11 @@ namespace zel {
 
 FIELDS(PartyMember, Face, Sprite_Kind, Sprite_Camp, Label_Name, Label_Power, Root_Member, Root_Empty, Mark_Cat)
 FIELDS(PrepareWindow, Place, Leader, Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Ground,
-       Label_Missions, Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Sprite_Enemies, Sprite_Advantage,
-       Sprite_Key, Item_First, Item_Master, Members, Bosses, Cats, Missions, MissionMarks, CatPlaces, Root_Missions,
-       Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn, Button_Go, Label_Go,
-       Label_Hard, OnClickMember, OnHoldMember, OnClickGrow, OnClickEffects, OnClickHard, OnClickCat, OnClickRecommend,
-       OnClickTurn, OnClickAuto, OnClickGo, OnClickSkip, OnClickBoss)
+       Label_Missions, Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Label_Random, Sprite_Enemies,
+       Sprite_Advantage, Sprite_Key, Item_First, Item_Master, Members, Bosses, Cats, Missions, MissionMarks, CatPlaces,
+       Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn, Button_Go,
+       Label_Go, Label_Hard, OnClickMember, OnHoldMember, OnClickGrow, OnClickEffects, OnClickHard, OnClickCat,
+       OnClickRecommend, OnClickTurn, OnClickAuto, OnClickGo, OnClickSkip, OnClickBoss)
 FIELDS(CatWindow, List_Cats, Label_Sort, Label_View, Button_None, OnClickCat, OnClickNone, OnClickSort,
        OnClickDirection, OnClickView)
 
@@ -136,9 +136,10 @@ void PrepareWindow::showStage() {
     for (int i = 0; i < Bosses.Count(); ++i) {
         const bool shown = !diff.IsAllBoss && i < std::min(count, bosses.Count());
         Bosses[At(i)]->Host().SetActive(shown);
-        if (shown) Bosses[At(i)]->Set(fmt::format("enemy_{}", static_cast<int>(bosses[At(i)])));
+        if (shown) Bosses[At(i)]->Show(bosses[At(i)], QuestDef::GetSkinEnemyStage(stage), parasite());
     }
     m_Bosses = bosses;
+    Label_Random->Host().SetActive(diff.IsAllBoss);
     std::string ground;
     if (diff.StageTerrain != STAGE_TERRAIN::NONE)
         ground = "【地形効果】" +
@@ -217,9 +218,13 @@ void PrepareWindow::showParty() {
     Label_Warning->text = why ? why.Why() : WarnOfParty(m_Choice, m_Party);
 }
 
+ENEMY_ID PrepareWindow::parasite() const {
+    const QuestDifficultySet diff = m_Stage->QuestDiff();
+    return m_Choice.is_ex2 ? diff.VeryParasiteEm : m_Choice.is_ex ? diff.ExParasiteEm : diff.ParasiteEm;
+}
 Routine PrepareWindow::OnClickBoss(int place) {
     const ENEMY_ID boss = m_Bosses[At(place)];
-    co_await Open<EnemyPageWindow>(boss, ENEMY_SKIN{});
+    co_await Open<EnemyPageWindow>(boss, QuestDef::GetSkinEnemyStage(*m_Stage), parasite());
 }
 Routine PrepareWindow::OnClickMember(int place) {
     const AGENT_TYPE better = BattleDef::GetAdvantageType(m_Stage->QuestDiff().Em_Type);

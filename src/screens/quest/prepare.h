@@ -14,6 +14,7 @@
 
 namespace zel {
 
+class EnemyFrame;
 class ItemIcon;
 class UICommonButton;
 struct QuestStageData;
@@ -33,11 +34,12 @@ class PrepareWindow : public Window<SetOut> {
     Ref<Picture> Place;
     Ref<Sprite> Leader;
     Ref<Label> Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Ground, Label_Missions,
-        Label_Given, Label_Warning, Label_Auto, Label_NoContinue;
+        Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Label_Random;
     Ref<Sprite> Sprite_Enemies, Sprite_Advantage, Sprite_Key;
     Ref<ItemIcon> Item_First, Item_Master;
     List<Ref<PartyMember>> Members;
-    List<Ref<Sprite>> Bosses, Cats;
+    List<Ref<EnemyFrame>> Bosses;
+    List<Ref<Sprite>> Cats;
     List<Ref<Label>> Missions;
     List<Ref<SceneObject>> MissionMarks, CatPlaces;
     Ref<SceneObject> Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn;
@@ -66,6 +68,7 @@ class PrepareWindow : public Window<SetOut> {
     void showParty();
     bool isCatPlaceOpen(int place) const;
     void leave(bool is_skip);
+    ENEMY_ID parasite() const;  // that the bosses carry
 
     StageChoice m_Choice;
     List<ENEMY_ID> m_Bosses;

@@ -32,8 +32,8 @@ std::string MapFile(int map) { return fmt::format("Prefab/UI/Quest/StoryMap{}", 
 void StoryPage::OnOpen(bool hard) {
     m_IsHard = hard;
     const UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
-    // Towers and rescues bring pages of their own.
-    Button_Tower->SetActive(quests.IsUnlockExTower() && FindPage(MAIN_MENU_KIND::TOWER));
+    Button_Tower->SetActive(quests.IsUnlockExTower());
+    // Rescues bring a page of their own.
     Button_Rescue->SetActive(quests.IsUnlockExTower() && FindPage(MAIN_MENU_KIND::RESCUE));
     Button_Shadows->SetActive(quests.IsUnlockExTower());
     Button_Hard->SetActive(quests.IsUnlockHard());

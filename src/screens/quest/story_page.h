@@ -11,9 +11,9 @@
 namespace zel {
 
 struct StoryWish {
-    enum Kind { Prepare, Difficulty, Shadows, Menu } kind = Prepare;
+    enum Kind { Prepare, Difficulty, Shadows, Tower, Menu } kind = Prepare;
     int stage_id = 0;
-    MAIN_MENU_KIND menu = MAIN_MENU_KIND::MAX_NUM;  // a page of the menu, as the towers and the rescue list are
+    MAIN_MENU_KIND menu = MAIN_MENU_KIND::MAX_NUM;  // a page of the menu, as the rescue list is
 };
 
 class StoryPage : public Window<StoryWish> {
@@ -32,7 +32,7 @@ class StoryPage : public Window<StoryWish> {
 
     void OnClickPrepare();
     void OnClickHard() { Answer({StoryWish::Difficulty}); }
-    void OnClickTower() { Answer({StoryWish::Menu, 0, MAIN_MENU_KIND::TOWER}); }
+    void OnClickTower() { Answer({StoryWish::Tower}); }
     void OnClickRescue() { Answer({StoryWish::Menu, 0, MAIN_MENU_KIND::RESCUE}); }
     void OnClickShadows() { Answer({StoryWish::Shadows}); }
     void OnClickBack() { turn(-1); }

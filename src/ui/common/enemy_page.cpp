@@ -1,7 +1,6 @@
 #include "ui/common/enemy_page.h"
 
 #include "data/defs/enemy_def.h"
-#include "data/defs/enemy_id.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/tables/enemies.h"
 #include "engine/record/fields.h"
@@ -9,22 +8,37 @@
 
 namespace zel {
 
-FIELDS(EnemyPageWindow, Face, Parasite, Kind, Label_Title, Label_Desc)
-PREVIEW(EnemyPageWindow, ENEMY_ID::KING, ENEMY_SKIN::NORMAL)
+FIELDS(EnemyFrame, Face, Kind, Parasite, Label_Title, Label_Desc)
+FIELDS(EnemyPageWindow)
+PREVIEW(EnemyPageWindow, ENEMY_ID::KING, ENEMY_SKIN::NORMAL, ENEMY_ID::P_FLORAL)
 
-void EnemyPageWindow::OnOpen(ENEMY_ID enemy, ENEMY_SKIN skin, ENEMY_ID parasite) {
+void EnemyFrame::Show(ENEMY_ID enemy, ENEMY_SKIN skin, ENEMY_ID parasite) {
     const EmParamSkin_TblRow* dress =
         skin == ENEMY_SKIN::NORMAL
             ? nullptr
             : EnemyDef::GetEnemySkinParam(skin, enemy, ENEMY_TYPE::NORMAL, ENEMY_NML_RANK::NORMAL);
-    Label_Title->text = dress ? dress->_name : EnemyDef::GetName(enemy, ENEMY_SKIN::NORMAL);
-    Label_Desc->text = dress ? dress->_desc : EnemyDef::GetDesc(enemy, ENEMY_NML_RANK::NORMAL, ENEMY_SKIN::NORMAL);
-    Face->Set(fmt::format("enemy_{}", static_cast<int>(enemy)));
-    Kind->Set(fmt::format("type_{}", static_cast<int>(EnemyDef::GetBossEnemyType(enemy, skin))));
-    Parasite->Host().SetActive(parasite != ENEMY_ID::NONE);
-    if (parasite != ENEMY_ID::NONE)
-        Parasite->Set(fmt::format("pricilla_icon_{}_01", static_cast<char>('a' + static_cast<int>(parasite) -
-                                                                           static_cast<int>(ENEMY_ID::P_NOCTUR))));
+    if (Label_Title) Label_Title->text = dress ? dress->_name : EnemyDef::GetName(enemy, ENEMY_SKIN::NORMAL);
+    if (Label_Desc)
+        Label_Desc->text = dress ? dress->_desc : EnemyDef::GetDesc(enemy, ENEMY_NML_RANK::NORMAL, ENEMY_SKIN::NORMAL);
+    if (Face) {
+        const bool forms = EnemyDef::IsTransform(enemy) && !EnemyDef::IsBigBoss(enemy);
+        const std::string dressed = fmt::format("boss_{}{}_01", EnemyDef::GetIconSpriteName(enemy), forms ? "_1" : "");
+        const Ptr<Atlas> atlas = Atlas::Find(EnemyDef::GetEnemyIconAtlas(enemy, skin));
+        if (atlas && atlas->GetSprite(dressed))
+            Face->Set(atlas, dressed);
+        else  // the one from the book
+            Face->Set(Atlas::Find("Enemies"), fmt::format("enemy_{}", static_cast<int>(enemy)));
+    }
+    if (Kind) Kind->Set(fmt::format("type_{}", static_cast<int>(EnemyDef::GetBossEnemyType(enemy, skin))));
+    if (Parasite) {
+        const int which = static_cast<int>(parasite) - static_cast<int>(ENEMY_ID::P_NOCTUR);
+        const bool known = which >= 0 && which < 3;  // others have no mark
+        Parasite->Host().SetActive(known);
+        if (!known) return;
+        Parasite->prefix = fmt::format("pricilla_icon_{}_", static_cast<char>('a' + which));
+        Parasite->Get<Sprite>()->Set(Parasite->prefix + "01");
+        Parasite->Play();
+    }
 }
 
 }  // namespace zel

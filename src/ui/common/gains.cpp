@@ -7,6 +7,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/reward.h"
 #include "data/player/arms.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
@@ -17,6 +18,7 @@
 #include "net/messages/friends.h"
 #include "net/records/events.h"
 #include "net/records/people.h"
+#include "ui/common/about.h"
 #include "ui/common/ask.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/pictures.h"
@@ -29,7 +31,7 @@ FIELDS(GainWindow, Icon, Label_Title, Label_Exp, Max, OnClickHelp)
 FIELDS(EventPointWindow, Host_Picture, Icon, Icon_Small, Label_Title, Label_Get, Label_Amount, Label_Bonus, Button_Help,
        OnClickHelp)
 FIELDS(ThanksWindow, Face, Face2, Label_Name, Label_Friends, Label_Coins, Label_Goods, Coins, Goods, Thanked,
-       Button_Good, Button_Ask, Button_Cancel, Button_Confirm, OnClickGood, OnClickAsk)
+       Button_Good, Button_Ask, Button_Cancel, Button_Confirm, OnClickGood, OnClickAsk, OnClickFace, OnClickHelp)
 PREVIEW(GainWindow, Gain{"オーパーツ経験値", "Board", "type_1", 120, true, {"ooparts_status"}})
 PREVIEW(EventPointWindow, EventGain{1, 1250, 1234567, 1.5f, ""})
 
@@ -155,6 +157,7 @@ void ThanksWindow::OnOpen(const EntityOnlineAgentStatus& helper, const HelperTha
     m_User = helper.user_id;
     m_CheckKey = check_key;
     m_Goods = thanks.goods;
+    m_Agents[0] = thanks.agent, m_Agents[1] = thanks.agent_2;
     const auto face = [](Sprite& sprite, int agent) {
         sprite.Host().SetActive(agent > 0);
         if (agent > 0) sprite.Set(fmt::format("agent_charactor_{:02}", agent));
@@ -169,6 +172,12 @@ void ThanksWindow::OnOpen(const EntityOnlineAgentStatus& helper, const HelperTha
     Button_Ask->SetActive(thanks.may_ask), Button_Cancel->SetActive(thanks.may_ask);
     Button_Confirm->SetActive(!thanks.may_ask);
 }
+
+Routine ThanksWindow::OnClickFace(int which) {
+    const QuestIncentiveData who{INCENTIVE_KIND::AGENT, m_Agents[which], 1, "", 0, 0};
+    co_await ShowAbout(*this, who);
+}
+void ThanksWindow::OnClickHelp() { Help({"friend_pr"}); }
 
 // It counts when the server says so; until then, and after a failure, the button waits for another try.
 Routine ThanksWindow::OnClickGood() {

@@ -76,9 +76,11 @@ class ThanksWindow : public Window<> {  // answers: ask for friendship
     void OnOpen(const EntityOnlineAgentStatus& helper, const HelperThanks& thanks, const std::string& check_key);
     Routine OnClickGood();
     void OnClickAsk() { Answer(); }
+    Routine OnClickFace(int which);
+    void OnClickHelp();
 
   private:
-    int m_User = 0, m_Goods = 0;
+    int m_User = 0, m_Goods = 0, m_Agents[2]{};
     std::string m_CheckKey;
 };
 Routine ThankHelper(Component& owner, Ptr<EntityOnlineAgentStatus> helper, HelperThanks thanks, std::string check_key);

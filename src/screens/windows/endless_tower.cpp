@@ -1,4 +1,4 @@
-#include "screens/windows/score_ranking.h"
+#include "screens/windows/endless_tower.h"
 
 #include "data/player/data_store.h"
 #include "data/player/user_setting.h"
@@ -13,18 +13,22 @@
 
 namespace zel {
 
-FIELDS(ScoreRankingWindow, Tab_Page, List_Ranks, OnChangePage, OnClickRank)
-PREVIEW(ScoreRankingWindow)
+FIELDS(EndlessTowerWindow, Tab_Page, List_Ranks, Label_Cost, OnChangePage, OnClickRank, OnClickGo)
+PREVIEW(EndlessTowerWindow, 5)
 
 static constexpr const char* kTower = "tower_1";
 
-void ScoreRankingWindow::OnChangePage(int page) {
+void EndlessTowerWindow::OnOpen(int ap) {
+    Label_Cost->text = fmt::format("AP {}", ap);
+    OnChangePage(Around);
+}
+void EndlessTowerWindow::OnChangePage(int page) {
     m_Page = static_cast<Page>(page);
     show();
     if (!m_IsKnown[page] && Sys::DataStore()->m_IsOnline) fetch(m_Page);
 }
 
-Routine ScoreRankingWindow::fetch(Page page) {
+Routine EndlessTowerWindow::fetch(Page page) {
     constexpr int kReach = 50, kTop = 100;
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
@@ -40,7 +44,7 @@ Routine ScoreRankingWindow::fetch(Page page) {
     if (page == m_Page) show();
 }
 
-void ScoreRankingWindow::take(Page page) {
+void EndlessTowerWindow::take(Page page) {
     const SysDataStore& store = *Sys::DataStore();
     const int user = store.m_Customer ? store.m_Customer->user_id : 0;
     List<Run>& runs = m_Runs[page];
@@ -70,7 +74,7 @@ void ScoreRankingWindow::take(Page page) {
     add(own);
 }
 
-void ScoreRankingWindow::show() {
+void EndlessTowerWindow::show() {
     const List<Run>& runs = m_Runs[m_Page];
     List_Ranks->Show(runs.Count(), [this](SceneObject& object, int i) {
         const auto row = object.Get<RankingRow>();
@@ -81,7 +85,7 @@ void ScoreRankingWindow::show() {
     if (m_Page == Around && own != runs.end()) List_Ranks->ScrollTo(static_cast<int>(own - runs.begin()));
 }
 
-Routine ScoreRankingWindow::OnClickRank(int row) {
+Routine EndlessTowerWindow::OnClickRank(int row) {
     const Run run = m_Runs[m_Page][static_cast<std::size_t>(row)];
     if (run.rank == 0) co_return;
     const bool own = m_Page == Own;

@@ -1,20 +1,23 @@
-// How far players have got in the tower without an end: those around the player, the best of all, and the player's own
-// runs. Whoever is tapped shows with which agent that was.
+// The tower without an end, which is about how far one gets: beside the way in stand those around the player, the best
+// of all, and the player's own runs. Whoever is tapped shows with which agent that was. It answers when the player goes
+// in.
 #pragma once
 
 #include "screens/windows/ranking.h"
 
 namespace zel {
 
-class ScoreRankingWindow : public Window<> {
-    COMPONENT(ScoreRankingWindow, Window<>)
+class EndlessTowerWindow : public Window<> {
+    COMPONENT(EndlessTowerWindow, Window<>)
     enum Page { Around, Top, Own, PageCount };
     Ref<TabRow> Tab_Page;
     Ref<RowList> List_Ranks;
+    Ref<Label> Label_Cost;
 
-    void OnOpen() { OnChangePage(Around); }
+    void OnOpen(int ap);
     void OnChangePage(int page);
     Routine OnClickRank(int row);
+    void OnClickGo() { Answer(); }
 
   private:
     struct Run : Ranked {
