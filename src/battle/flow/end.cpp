@@ -1,4 +1,5 @@
 // How a battle ends: won, lost, taken up once more for a price, and what it brought.
+#include "app/outside/external.h"
 #include "app/services/event_counter.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"

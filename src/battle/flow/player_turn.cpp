@@ -258,7 +258,7 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         const bool is_win = m_CmdKind == BTL_COMMAND_KIND::ESCAPE;
         battle.m_QuestResult = is_win ? QUEST_RESULT::WIN : QUEST_RESULT::LOSE;
         Computer().CalcFinalScoreGold(false);
-        if (battle.m_IsInfinityTower) return to(S::BATTLE_WIN_PERFORM);
+        if (battle.m_IsInfinityTower || (is_win && battle.m_IsTutorial)) return to(S::BATTLE_WIN_PERFORM);
         if (is_win) {
             playMusic(BGM_NAME::BGM_004);
             m_Owner->ResetState();
@@ -266,6 +266,7 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         }
         ui().m_UIStatus->SetAgentDyingAnim(false);
         ui().m_WinLose->StartPerform(QUEST_RESULT::LOSE, true);
+        performer().PlaySE(SE_NAME::ANIMATION_GAMEOVER);
         m_Rno = GAME_OVER;
     }
 
