@@ -110,9 +110,9 @@ void InputField::SetValue(std::string text) {
         }
         text.resize(text.size() - rest.size());
     }
+    caret = std::min(caret, CountCharacters(text));  // also after a character that found no room
     if (text == value) return;
     value = std::move(text);
-    caret = std::min(caret, CountCharacters(value));
     selectionStart = selectionEnd = caret;
     // A handler may write the text once more; that is no new change.
     if (m_Changing) return;

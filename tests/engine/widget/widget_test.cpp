@@ -346,6 +346,11 @@ TEST_F(WidgetTest, AccentsOfTheirOwnJoinTheirLetter) {
     }
     EXPECT_EQ(field->value, "\u00E9\u304Ca");
     EXPECT_NE(field->label->color, field->textColor) << "what didn't fit went without a sign";
+    Input::Type("c");
+    Frames(1);
+    Input::SetKey(Key::Backspace, true);
+    Frames(1);
+    EXPECT_EQ(field->value, "\u00E9\u304C");
 }
 
 TEST_F(WidgetTest, TouchingElsewhereEndsTheTyping) {
