@@ -1,6 +1,5 @@
 #include "devscenes/battle/shows.h"
 
-#include "battle/records/battle_setting.h"
 #include "app/frame/service.h"
 #include "battle/agent/battle_setup.h"
 #include "battle/compute/computer.h"
@@ -14,6 +13,7 @@
 #include "battle/model/turn_manager.h"
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/order.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enemy_id.h"
@@ -24,6 +24,7 @@
 #include "devscenes/preview.h"
 #include "engine/base/input.h"
 #include "engine/base/text.h"
+#include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "ui/common/root.h"
 
@@ -65,25 +66,35 @@ void SceneShows::Move() {
         Play(m_Class);
     else
         find();
+    if (m_Pause > 0 && !IsPlaying() && (m_Pause -= Clock::Delta()) <= 0) Play(m_Class);
     m_Name->text = fmt::format("{} {}", static_cast<int>(m_Class), EnumText(m_Class));
+}
+
+// Whoever still types or leafs on needn't see the shows between.
+void SceneShows::choose(BTL_PFM_CLASS show, float pause) {
+    m_Class = show;
+    m_Pause = pause;
 }
 
 void SceneShows::step(int count) {
     constexpr int kAll = static_cast<int>(BTL_PFM_CLASS::MAX_NUM);
-    Play(BTL_PFM_CLASS{(static_cast<int>(m_Class) + count + kAll) % kAll});
+    choose(BTL_PFM_CLASS{(static_cast<int>(m_Class) + count + kAll) % kAll}, 0.3f);
 }
 
-// The next one whose name holds what has been typed.
+// The next one whose name holds what has been typed, best as its end: "ex_17" isn't 170.
 void SceneShows::find() {
     const bool shorter = Input::Pressed(Key::Backspace) && !m_Text.empty();
     if (Input::Typed().empty() && !shorter) return;
+    if (m_Pause <= 0 && !shorter) m_Text.clear();
     shorter ? m_Text.pop_back() : void(m_Text += Lower(Input::Typed()));
     m_Search->text = m_Text;
     constexpr int kAll = static_cast<int>(BTL_PFM_CLASS::MAX_NUM);
-    for (int i = 0; i < kAll && !m_Text.empty(); ++i) {
-        const BTL_PFM_CLASS each{(static_cast<int>(m_Class) + i) % kAll};
-        if (Lower(EnumText(each)).find(m_Text) != std::string::npos) return Play(each);
-    }
+    for (const bool ends : {true, false})
+        for (int i = 0; i < kAll && !m_Text.empty(); ++i) {
+            const BTL_PFM_CLASS each{(static_cast<int>(m_Class) + i) % kAll};
+            const std::string name = Lower(EnumText(each));
+            if (ends ? name.ends_with("_" + m_Text) : name.find(m_Text) != std::string::npos) return choose(each, 0.8f);
+        }
 }
 
 void SceneShows::OnClickBoss() {
@@ -102,6 +113,7 @@ void SceneShows::OnClickBoss() {
 void SceneShows::Play(BTL_PFM_CLASS show) {
     if (!m_IsReady || IsPlaying()) return;
     m_Class = show;
+    m_Pause = 0;
     begin();
     BattleComputer& computer = Computer();
     const std::string name = EnumText(show);
@@ -150,7 +162,8 @@ void SceneShows::begin() {
     Performer().m_IsPreview = true;
     Performer()._PfParam.ClearPlParam(), Performer()._PfParam.ClearEmParam();
     for (const Ref<BattleIcon>& icon : battle.m_IconManager->GetIconList())
-        battle.m_IconManager->ReplaceIconToKind(icon, BTL_ICON_KIND{Random::Looks().Range(0, 4)}, BTL_ICON_EFFECT::NORMAL);
+        battle.m_IconManager->ReplaceIconToKind(icon, BTL_ICON_KIND{Random::Looks().Range(0, 4)},
+                                                BTL_ICON_EFFECT::NORMAL);
     if (m_Fresh)
         leader = *m_Fresh;
     else

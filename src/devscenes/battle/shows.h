@@ -12,7 +12,8 @@ struct Done;
 struct PlayerParam;
 
 // A battle stands still, and its enemies are struck by one show after the other. The arrow keys and buttons go through
-// the shows, Space plays the present one again, and typing finds those whose names hold the text, as "ice" does.
+// the shows, Space plays the present one again, and typing finds those whose names hold the text, as "ice" does; a new
+// word may begin once the show has.
 class SceneShows : public SceneBattle {
     COMPONENT(SceneShows, SceneBattle)
     void Init() override;
@@ -27,9 +28,11 @@ class SceneShows : public SceneBattle {
     bool IsReady() const { return m_IsReady; }
     bool IsPlaying() const { return !m_Run.Done(); }
     void Play(BTL_PFM_CLASS show);
+    BTL_PFM_CLASS Chosen() const { return m_Class; }
 
   private:
     void begin();
+    void choose(BTL_PFM_CLASS show, float pause);
     void step(int count);
     void find();
     void pretend(const IconList& panels);
@@ -40,6 +43,7 @@ class SceneShows : public SceneBattle {
     BTL_PFM_CLASS m_Class{};
     Ptr<PlayerParam> m_Fresh;
     bool m_IsReady = false;
+    float m_Pause = 0;  // until the chosen one plays
     Routine m_Run;
 };
 

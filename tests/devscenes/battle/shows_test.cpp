@@ -15,6 +15,7 @@
 #include "data/defs/enums/stage.h"
 #include "data/defs/params.h"
 #include "data/defs/skill_id.h"
+#include "engine/base/input.h"
 #include "engine/draw/screen.h"
 #include "engine/object/clock.h"
 #include "engine/object/world.h"
@@ -152,6 +153,24 @@ TEST_F(ShowsTest, AllEnd) {
         scene->OnClickBoss();
     }
     EXPECT_EQ(m_Log.find("There is no "), m_Log.npos) << "a row asks for a sound or a word that nobody has";
+}
+
+TEST_F(ShowsTest, AnySkillIsFoundInFiveSeconds) {
+    for (const auto& [word, show] :
+         {std::pair("meteor", BTL_PFM_CLASS::SKILL_METEOR), std::pair("ex_178", BTL_PFM_CLASS::SKILL_EX_178),
+          std::pair("brave", BTL_PFM_CLASS::SKILL_BRAVE)}) {
+        int frames = 0;
+        const auto pass = [&] { World::Frame(Clock::Nominal()), Input::NextFrame(), ++frames; };
+        for (const char* letter = word; *letter; ++letter) {
+            Input::Type(std::string(1, *letter));
+            do pass();
+            while (frames % 10);
+        }
+        while (!scene->IsPlaying() && frames < 300) pass();
+        EXPECT_TRUE(scene->IsPlaying()) << word;
+        EXPECT_EQ(scene->Chosen(), show);
+        while (scene->IsPlaying()) pass();
+    }
 }
 
 TEST_F(ShowsTest, WhateverChangesTheGroundIsMarked) {
