@@ -17,7 +17,7 @@
 
 namespace zel {
 
-FIELDS(AgentDrum, Board, radius, OnClickUp, OnClickDown, OnClickBoard)
+FIELDS(AgentDrum, Board, radius, OnClickBoard)
 
 static constexpr float kStep = std::numbers::pi_v<float> / 8;
 

@@ -19,8 +19,6 @@ class AgentDrum : public Component, public TouchListener {
 
     void Show(const List<AGENT_ID>& agents, AGENT_ID front);
     void Turn(int places);
-    void OnClickUp() { Turn(-1); }
-    void OnClickDown() { Turn(1); }
     void OnClickBoard(Ref<SceneObject> board);
 
     void OnDragStart() override { m_IsHeld = true; }
