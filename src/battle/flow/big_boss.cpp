@@ -20,8 +20,8 @@ namespace zel {
 
 namespace {
 
-class BigBossState : public BattleFlowState {
-    COMPONENT(BigBossState, BattleFlowState)
+class BossTurnState : public BattleFlowState {
+    COMPONENT(BossTurnState, BattleFlowState)
 
   protected:
     BattleBossComputer& computer() const { return BossComputer(); }
@@ -40,8 +40,8 @@ class BigBossState : public BattleFlowState {
 
 // ---- The agents' shots ----------------------------------------------------------------------------------------------
 
-class State_BattleTurn_PlayerBigBossAttack : public BigBossState {
-    COMPONENT(State_BattleTurn_PlayerBigBossAttack, BigBossState)
+class State_BattleTurn_PlayerBigBossAttack : public BossTurnState {
+    COMPONENT(State_BattleTurn_PlayerBigBossAttack, BossTurnState)
     void step() override {
         if (m_Rno++ == 0) {
             if (nobodyLives() || boss()->IsDie()) return m_Owner->NextState();
@@ -57,8 +57,8 @@ class State_BattleTurn_PlayerBigBossAttack : public BigBossState {
     }
 };
 
-class State_BattleTurn_PlayerBigBossAttackPursue : public BigBossState {
-    COMPONENT(State_BattleTurn_PlayerBigBossAttackPursue, BigBossState)
+class State_BattleTurn_PlayerBigBossAttackPursue : public BossTurnState {
+    COMPONENT(State_BattleTurn_PlayerBigBossAttackPursue, BossTurnState)
     void step() override {
         if (m_Rno++ == 0) {
             computer().DoComputeBigBossPlPursue();
@@ -70,8 +70,8 @@ class State_BattleTurn_PlayerBigBossAttackPursue : public BigBossState {
     }
 };
 
-class State_BattleTurn_BigBossEnemyReflect : public BigBossState {
-    COMPONENT(State_BattleTurn_BigBossEnemyReflect, BigBossState)
+class State_BattleTurn_BigBossEnemyReflect : public BossTurnState {
+    COMPONENT(State_BattleTurn_BigBossEnemyReflect, BossTurnState)
     void Enter() override {
         Super::Enter();
         m_Timer = 0.2f;
@@ -90,8 +90,8 @@ class State_BattleTurn_BigBossEnemyReflect : public BigBossState {
     float m_Timer = 0;
 };
 
-class State_BattleTurn_CheckComputeBigBossReflectionFlushList : public BigBossState {
-    COMPONENT(State_BattleTurn_CheckComputeBigBossReflectionFlushList, BigBossState)
+class State_BattleTurn_CheckComputeBigBossReflectionFlushList : public BossTurnState {
+    COMPONENT(State_BattleTurn_CheckComputeBigBossReflectionFlushList, BossTurnState)
     void step() override {
         if (m_Rno++ > 0) return m_Owner->NextState();
         computer().DoComputeBigBossPlReflection();
@@ -102,8 +102,8 @@ class State_BattleTurn_CheckComputeBigBossReflectionFlushList : public BigBossSt
 
 // ---- Its turn -------------------------------------------------------------------------------------------------------
 
-class State_BattleTurn_BigBossActionStart : public BigBossState {
-    COMPONENT(State_BattleTurn_BigBossActionStart, BigBossState)
+class State_BattleTurn_BigBossActionStart : public BossTurnState {
+    COMPONENT(State_BattleTurn_BigBossActionStart, BossTurnState)
     void Enter() override {
         Super::Enter();
         m_AttackCnt = 0;
@@ -138,8 +138,8 @@ class State_BattleTurn_BigBossActionStart : public BigBossState {
     int m_AttackCnt = 0;
 };
 
-class State_BattleTurn_BigBossSkillActionStart : public BigBossState {
-    COMPONENT(State_BattleTurn_BigBossSkillActionStart, BigBossState)
+class State_BattleTurn_BigBossSkillActionStart : public BossTurnState {
+    COMPONENT(State_BattleTurn_BigBossSkillActionStart, BossTurnState)
     void step() override {
         switch (m_Rno++) {
             case 0:
@@ -168,8 +168,8 @@ class State_BattleTurn_BigBossSkillActionStart : public BigBossState {
 };
 
 // Its time is over: it leaves, and the battle is lost.
-class State_BattleTurn_BigBossEndActionStart : public BigBossState {
-    COMPONENT(State_BattleTurn_BigBossEndActionStart, BigBossState)
+class State_BattleTurn_BigBossEndActionStart : public BossTurnState {
+    COMPONENT(State_BattleTurn_BigBossEndActionStart, BossTurnState)
     void step() override {
         if (m_Rno++ == 0) {
             result().ClearEmParam();
@@ -184,8 +184,8 @@ class State_BattleTurn_BigBossEndActionStart : public BigBossState {
 
 // ---- It comes, and changes ------------------------------------------------------------------------------------------
 
-class State_BattleTurn_BigBossAppearPerform : public BigBossState {
-    COMPONENT(State_BattleTurn_BigBossAppearPerform, BigBossState)
+class State_BattleTurn_BigBossAppearPerform : public BossTurnState {
+    COMPONENT(State_BattleTurn_BigBossAppearPerform, BossTurnState)
     void step() override {
         switch (m_Rno) {
             case 0: {
@@ -221,8 +221,8 @@ class State_BattleTurn_BigBossAppearPerform : public BigBossState {
     float m_Timer = 0;
 };
 
-class State_BattleTurn_BigBossStateChangePerform : public BigBossState {
-    COMPONENT(State_BattleTurn_BigBossStateChangePerform, BigBossState)
+class State_BattleTurn_BigBossStateChangePerform : public BossTurnState {
+    COMPONENT(State_BattleTurn_BigBossStateChangePerform, BossTurnState)
     void step() override {
         if (m_Rno == 0) {
             const BIG_BOSS_STATE state = boss()->Param()._big_boss_state;
@@ -240,8 +240,8 @@ class State_BattleTurn_BigBossStateChangePerform : public BigBossState {
     float m_Timer = 0;
 };
 
-class State_BattleTurn_BigBossSpStateChangePerform : public BigBossState {
-    COMPONENT(State_BattleTurn_BigBossSpStateChangePerform, BigBossState)
+class State_BattleTurn_BigBossSpStateChangePerform : public BossTurnState {
+    COMPONENT(State_BattleTurn_BigBossSpStateChangePerform, BossTurnState)
     void step() override {
         if (m_Rno == 0) {
             const ENEMY_ID id = boss()->Param()._id;
@@ -270,7 +270,7 @@ class State_BattleTurn_BigBossSpStateChangePerform : public BigBossState {
     float m_Timer = 0;
 };
 
-FIELDS(BigBossState)
+FIELDS(BossTurnState)
 FIELDS(State_BattleTurn_PlayerBigBossAttack)
 FIELDS(State_BattleTurn_PlayerBigBossAttackPursue)
 FIELDS(State_BattleTurn_BigBossEnemyReflect)

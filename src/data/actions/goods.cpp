@@ -29,7 +29,7 @@ Goods Money(REQUIRE_CAP_TYPE type, const Product& from) {
     return goods;
 }
 template <class Product>
-Goods Pack(REQUIRE_CAP_TYPE type, const Product& from, const std::string& name) {
+Goods GoodsFrom(REQUIRE_CAP_TYPE type, const Product& from, const std::string& name) {
     Goods goods = Plain(type, from);
     goods.name = name;
     goods.most = from._buy_limit;
@@ -49,16 +49,16 @@ List<Goods> GoodsOf(REQUIRE_CAP_TYPE type) {
         for (const auto& each : shop.IAPProductGems) goods.push_back(Money(type, each));
     if (type == LIMITED)
         for (const auto& each : shop.IAPProductLimiteds) {
-            goods.push_back(Pack(type, each, each._limited_name));
+            goods.push_back(GoodsFrom(type, each, each._limited_name));
             goods.back().campaign = each._campaign_code;
         }
     if (type == PASS)
         for (const auto& each : shop.IAPProductPasses) {
-            goods.push_back(Pack(type, each, each._pass_name));
+            goods.push_back(GoodsFrom(type, each, each._pass_name));
             goods.back().campaign = each._campaign_code;
         }
     if (type == KEY)
-        for (const auto& each : shop.IAPProductKeys) goods.push_back(Pack(type, each, each._key_name));
+        for (const auto& each : shop.IAPProductKeys) goods.push_back(GoodsFrom(type, each, each._key_name));
     return goods;
 }
 

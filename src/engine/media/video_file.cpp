@@ -25,7 +25,7 @@ struct Free {
         free(&thing);
     }
 };
-using Codec = std::unique_ptr<AVCodecContext, Free<avcodec_free_context>>;
+using CodecContext = std::unique_ptr<AVCodecContext, Free<avcodec_free_context>>;
 using Frame = std::unique_ptr<AVFrame, Free<av_frame_free>>;
 using Packet = std::unique_ptr<AVPacket, Free<av_packet_free>>;
 
@@ -37,7 +37,7 @@ struct VideoFile::Decoder {
     AVIOContext* io = nullptr;
     AVFormatContext* format = nullptr;
     int stream = -1;
-    Codec codec;
+    CodecContext codec;
     SwsContext* scaler = nullptr;
     Packet packet{av_packet_alloc()};
     Frame frame{av_frame_alloc()};
@@ -91,14 +91,14 @@ struct VideoFile::Decoder {
         return nullptr;
     }
 
-    Codec CodecOf(int index) const {
+    CodecContext CodecOf(int index) const {
         if (index < 0) return {};
         const AVCodecParameters* parameters = format->streams[index]->codecpar;
         const AVCodec* known = avcodec_find_decoder(parameters->codec_id);
-        Codec made(known ? avcodec_alloc_context3(known) : nullptr);
+        CodecContext made(known ? avcodec_alloc_context3(known) : nullptr);
         if (!made || avcodec_parameters_to_context(made.get(), parameters) < 0) return {};
         made->thread_count = 0;
-        return avcodec_open2(made.get(), known, nullptr) < 0 ? Codec() : std::move(made);
+        return avcodec_open2(made.get(), known, nullptr) < 0 ? CodecContext() : std::move(made);
     }
 
     // The next frame of a stream; false at the end, and where the file is broken.
@@ -117,7 +117,7 @@ struct VideoFile::Decoder {
 
     void ReadSound() {
         const int index = av_find_best_stream(format, AVMEDIA_TYPE_AUDIO, -1, -1, nullptr, 0);
-        const Codec decoder = CodecOf(index);
+        const CodecContext decoder = CodecOf(index);
         if (!decoder) return;
         AVChannelLayout stereo;
         av_channel_layout_default(&stereo, 2);

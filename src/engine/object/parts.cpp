@@ -19,14 +19,14 @@ struct Styles {
     PartValues values;
     std::map<std::string, std::string, std::less<>> looks;  // "Label/title"
 };
-struct State {
+struct KnownParts {
     std::optional<Styles> styles;
     std::map<std::string, PartValues, std::less<>> parameters;
     std::map<std::string, std::string, std::less<>> parts;
     bool listed = false;
 };
-State& Get() {
-    static auto* state = new State;
+KnownParts& Get() {
+    static auto* state = new KnownParts;
     return *state;
 }
 
@@ -213,7 +213,7 @@ const PartValues& ParametersOf(const std::string& path) {
 }
 
 std::string PartNamed(std::string_view key) {
-    State& state = Get();
+    KnownParts& state = Get();
     if (!std::exchange(state.listed, true))
         for (const std::string& file : ListAssets(kFolder.substr(0, kFolder.size() - 1))) {
             std::string name = file.substr(kFolder.size(), file.rfind('.') - kFolder.size());
