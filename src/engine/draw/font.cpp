@@ -115,8 +115,9 @@ std::array<Face, 2>* OpenFonts() {
     return faces;
 }
 std::shared_future<std::array<Face, 2>*> Fonts() {
-    static const auto* fonts = new std::shared_future(std::async(std::launch::async, OpenFonts).share());
-    return *fonts;
+    // A program that ends at once waits for them, too.
+    static const std::shared_future<std::array<Face, 2>*> fonts = std::async(std::launch::async, OpenFonts).share();
+    return fonts;
 }
 
 // The game's own font where it has the sign.
