@@ -102,6 +102,12 @@ void SysSound::UnloadResources() {
 
 // ---------------------------------------------------------------------------------------------------------------------
 
+// One that was stopped a moment ago still sounds for two frames.
+static bool GoesOn(const SoundBase& player, const Ptr<SoundClip>& clip) {
+    using enum SoundBase::STATE;
+    return player.State() != STOP_READY && player.State() != STOP_KILL && player.IsSameClipPlaying(clip);
+}
+
 void SysSound::PlayBGM(BGM_NAME no, bool isLoop, bool isSameClipSkip, BGM_CHANNEL channel) {
     PlayBGM(BGMNameDef::Tbl[no], isLoop, isSameClipSkip, channel);
     if (channel == MAIN_CHANNEL) m_CurrentBGM = no;
@@ -110,7 +116,7 @@ void SysSound::PlayBGM(BGM_NAME no, bool isLoop, bool isSameClipSkip, BGM_CHANNE
 void SysSound::PlayBGM(const std::string& name, bool isLoop, bool isSameClipSkip, BGM_CHANNEL channel) {
     const Ref<SoundBase> player = Player(channel);
     if (const auto it = m_BGM.clips.find(name); it != m_BGM.clips.end()) {
-        if (isSameClipSkip && player->IsSameClipPlaying(it->second)) {
+        if (isSameClipSkip && GoesOn(*player, it->second)) {
             // Another tune that is still on its way isn't wanted any more.
             if (player->State() == SoundBase::STATE::PREPARE) player->ResumeForce(m_MasterVolumeBGM);
             return;
@@ -141,7 +147,7 @@ void SysSound::PlayBGMFadeIn(const std::string& name, float fade_time, bool isLo
                              BGM_CHANNEL channel) {
     const auto it = m_BGM.clips.find(name);
     const Ref<SoundBase> player = Player(channel);
-    if (it == m_BGM.clips.end() || (isSameClipSkip && player->IsSameClipPlaying(it->second))) return;
+    if (it == m_BGM.clips.end() || (isSameClipSkip && GoesOn(*player, it->second))) return;
     player->Source().clip = it->second;
     player->PlayFadeIn(fade_time, isLoop, m_MasterVolumeBGM);
 }
