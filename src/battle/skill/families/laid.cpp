@@ -1,6 +1,7 @@
 // What agents have laid on the ground lasts as long as the state that did it, and many kinds wander twice meanwhile.
 // The rest has turns of its own.
 #include "app/services/effect.h"
+#include "app/services/effect_looks.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/model/cell.h"
@@ -23,6 +24,7 @@ using RECT = BTL_MAP_RECT_STATUS;
 struct Owner {
     TurnState state;                   // how long it still lasts
     int (*num)(const PlayerParam& m);  // pieces
+    std::string_view name;             // of the state
 };
 struct Laid {
     std::vector<Owner> owners;
@@ -33,14 +35,16 @@ struct Laid {
     SE_NAME sound = SE_NAME::BATTLE_RECOVER;
     float scale = 1;
 };
-#define BY(state, count)                                                          \
-    Owner {                                                                       \
-        state, []([[maybe_unused]] const PlayerParam& m) -> int {                 \
-            [[maybe_unused]] const BattleCmnParam& battle = *Params::Battle();    \
-            [[maybe_unused]] const AgentSkillParams& skill = *Params::Skill();    \
-            [[maybe_unused]] const AgentSkillParams2& skill2 = *Params::Skill2(); \
-            return count;                                                         \
-        }                                                                         \
+#define BY(state, count)                                                              \
+    Owner {                                                                           \
+        state,                                                                        \
+            []([[maybe_unused]] const PlayerParam& m) -> int {                        \
+                [[maybe_unused]] const BattleCmnParam& battle = *Params::Battle();    \
+                [[maybe_unused]] const AgentSkillParams& skill = *Params::Skill();    \
+                [[maybe_unused]] const AgentSkillParams2& skill2 = *Params::Skill2(); \
+                return count;                                                         \
+            },                                                                        \
+            #state                                                                    \
     }
 #define STAYS(...)      \
     Laid {              \
@@ -168,20 +172,28 @@ const List<MAP> kTimed = {MAP::DEATH_POINT, MAP::DEATH_POINT_2,  MAP::BARBED_WIR
 // Who holds it up: the turns left, and how many pieces. None: it is over.
 struct Held {
     int turns = 0, num = 0;
+    std::string_view by;
     bool IsOver() const { return turns <= 1 || num <= 0; }
 };
 Held HolderOf(const Laid& laid) {
     for (const Ptr<PlayerParam>& m : Sys::Battle()->Setting().m_MemberPlParams)
         for (const Owner& owner : laid.owners)
-            if (!m->IsDie() && (*m)[owner.state] > 0) return {(*m)[owner.state], owner.num(*m)};
+            if (!m->IsDie() && (*m)[owner.state] > 0) return {(*m)[owner.state], owner.num(*m), owner.name};
     return {};
 }
 
+// Marks look as they did when the skill laid them, which has the name of the state.
+int LookOf(const Laid& laid, const Held& held) {
+    std::string skill = "SKILL" + std::string(held.by.substr(std::string_view("_is").size()));
+    std::ranges::transform(skill, skill.begin(), [](unsigned char c) { return std::toupper(c); });
+    return EffectOf(laid.effect, skill);
+}
+
 // In the middle of the panels from one corner to the other.
-void ShowAt(const Laid& laid, const BattleMapInfo& from, const BattleMapInfo& to) {
+void ShowAt(const Laid& laid, const Held& held, const BattleMapInfo& from, const BattleMapInfo& to) {
     if (!from.m_Icon || !to.m_Icon || !from.m_Icon->m_View || !to.m_Icon->m_View) return;
     const Vec3 at = from.m_Icon->Host().WorldPosition(), end = to.m_Icon->Host().WorldPosition();
-    Sys::Effect()->CreateEffect(Effect(laid.effect), (at.x + end.x) / 2, (at.y + end.y) / 2, laid.scale);
+    Sys::Effect()->CreateEffect(Effect(LookOf(laid, held)), (at.x + end.x) / 2, (at.y + end.y) / 2, laid.scale);
 }
 
 bool KeepCells(BattleGridMap& map, bool turn_ends, Treads& treads) {
@@ -218,7 +230,7 @@ bool KeepCells(BattleGridMap& map, bool turn_ends, Treads& treads) {
         for (int i = 0; i < held.num && !free.empty(); ++i) {
             BattleMapInfo& cell = *UniUtil::TakeRandom(free);
             cell.m_Status = status;
-            ShowAt(laid->second, cell, cell);
+            ShowAt(laid->second, held, cell, cell);
         }
         Sys::Sound()->PlaySE(laid->second.sound);
     }
@@ -251,7 +263,7 @@ bool KeepAreas(BattleGridMap& map, bool turn_ends) {
             const int row = Random::Range(0, map.RowNum() - more), col = Random::Range(0, map.ColNum() - more);
             if (!map.ValidRectChange(row, col, more, more)) continue;
             map.SetRectChange(row, col, more, more, status, kForGood);
-            ShowAt(laid, map.At(row, col), map.At(row + more, col + more));
+            ShowAt(laid, held, map.At(row, col), map.At(row + more, col + more));
             ++placed;
         }
         if (!held.IsOver()) Sys::Sound()->PlaySE(laid.sound);
