@@ -24,15 +24,15 @@ class Home : public Walk {
         Input::Release(1);
         Pass(0.3f);
     }
-    // As if yesterday had been the last time.
-    void NextMorning() {
+    // As if the last time had been so many days ago.
+    void NextMorning(int days = 1) {
         for (Account account : server.Players().Everyone()) {
             if (account.is_resident) continue;
-            account.last_login = account.last_login.AddDays(-1);
-            for (auto& [code, sheet] : account.login_sheets) sheet.last = sheet.last.AddDays(-1);
+            account.last_login = account.last_login.AddDays(-days);
+            for (auto& [code, sheet] : account.login_sheets) sheet.last = sheet.last.AddDays(-days);
             server.Players().Store(account);
         }
-        User().m_Status.m_LastLoginBonusTime = User().m_Status.m_LastLoginBonusTime.AddDays(-1);
+        User().m_Status.m_LastLoginBonusTime = User().m_Status.m_LastLoginBonusTime.AddDays(-days);
         Sys::Scene()->ReqJumpAsync("SceneLabo", true);
     }
     static UserGameData& User() { return CurrentPlayer(); }
@@ -62,6 +62,16 @@ TEST_F(Home, ThirtyMorningsBringThirtyGifts) {
         if (!account.is_resident) {
             EXPECT_GE(account.mail.Count(), 30);
         }
+}
+
+TEST_F(Home, AClockSetBackBringsNoGiftTwiceAndKeepsNoneBack) {
+    const int period = User().m_Status.m_LoginPeriod;
+    for (const auto& [days, gifts] : {std::pair(-1, 0), std::pair(1, 1)}) {
+        NextMorning(days);
+        Pass(2.5f);
+        WaitForHome();
+        EXPECT_EQ(User().m_Status.m_LoginPeriod, period + gifts);
+    }
 }
 
 TEST_F(Home, WhatWaitsInTheMorningComesInItsOrder) {
