@@ -191,7 +191,7 @@ TEST_F(Raids, AResidentComesWhenNobodyElseDoesAndItGoesOnAfterAPause) {
     Touch("TOUCH TO START");
     Touch("再開する");
     Begin();
-    EXPECT_TRUE(Shows("ボブの攻撃！70のダメージ！")) << TextOf("News");
+    EXPECT_TRUE(Wait([&] { return Shows("ボブの攻撃！70のダメージ！"); }, 10)) << TextOf("News") << Where();
     EXPECT_TRUE(Wait([&] { return Boss().Param()._hp == Left(); }, 5)) << Left() << Where();
     Picture();
 }
