@@ -14,6 +14,7 @@
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
 #include "engine/record/fields.h"
+#include "engine/widget/view.h"
 
 namespace zel {
 
@@ -186,9 +187,11 @@ class State_BattleTurn_PlayerSkillUpSelect : public BattleFlowState {
             case 0:
                 m_Rno = 3;
                 if (!setting().IsBattleModeTag()) return;
-                // Both sides of a tag battle flare up first.
-                for (const auto& [effect, side] : {std::pair(167, -1), std::pair(168, 1)})
-                    Sys::Effect()->CreateEffect(Effect(effect), kSide * static_cast<float>(side), 0);
+                // First the screen flares up at both sides of a tag battle.
+                for (const auto& [number, side] : {std::pair(167, -0.5f), std::pair(168, 0.5f)})
+                    if (const Ref<EffectBase> flare = performer().CreateEffect(number, ui().Host()))
+                        flare->Host().SetWorldPosition(
+                            {side * std::min(View::Size().x, View::kWidest) * View::kWorldPerUnit, 0, 0});
                 performer().PlaySE(SE_NAME::BATTLE_OUGI_MAX);
                 m_Timer = 1.5f;
                 return;
@@ -219,7 +222,6 @@ class State_BattleTurn_PlayerSkillUpSelect : public BattleFlowState {
                 return to(S::CHECK_PLAYER_STATUS_UP_EVENT);
         }
     }
-    static constexpr float kSide = 1.2f;  // from the middle of the screen
     float m_Timer = 0;
 };
 

@@ -193,7 +193,11 @@ int LookOf(const Laid& laid, const Held& held) {
 void ShowAt(const Laid& laid, const Held& held, const BattleMapInfo& from, const BattleMapInfo& to) {
     if (!from.m_Icon || !to.m_Icon || !from.m_Icon->m_View || !to.m_Icon->m_View) return;
     const Vec3 at = from.m_Icon->Host().WorldPosition(), end = to.m_Icon->Host().WorldPosition();
-    Sys::Effect()->CreateEffect(Effect(LookOf(laid, held)), (at.x + end.x) / 2, (at.y + end.y) / 2, laid.scale);
+    const Ref<EffectBase> effect =
+        Sys::Effect()->CreateEffect(Effect(LookOf(laid, held)), (at.x + end.x) / 2, (at.y + end.y) / 2, laid.scale);
+    if (!effect) return;
+    effect->Host().GetOrAdd<Panel>()->depth = 290;  // below the numbers
+    effect->SetWidgetDepth(0, true);
 }
 
 bool KeepCells(BattleGridMap& map, bool turn_ends, Treads& treads) {
