@@ -242,8 +242,7 @@ TEST_F(BattleScreenTest, OffersToGoOnAfterADefeat) {
     Touch("ジェム");
     Touch("はい");  // to the shop
     EXPECT_EQ(s_Goods, "gem");
-    gem = gems;
-    Touch("続ける");
+    gem = gems;  // back from there, the question is the same
     Touch("ジェム");
     Touch("TAP");
     ASSERT_TRUE(Wait(IsMyTurn));
