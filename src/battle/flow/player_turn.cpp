@@ -13,6 +13,7 @@
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"
 #include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
 #include "battle/ui/raid_strip.h"
 #include "data/defs/enums/dialog.h"
 #include "data/defs/enums/fighter.h"

@@ -11,6 +11,7 @@
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"
 #include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
 #include "battle/ui/status.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/difficulty_set.h"

@@ -476,4 +476,18 @@ void BattleUIStatus::ShowComment(int level) {
     if (!living.empty()) UniUtil::GetRandomList(living, 1)[0]->ShowComment(level);
 }
 
+int BattleUIStatusPlayer::Frame() const { return m_PlParam->_frame; }
+void BattleUIStatusPlayer::Restore_HP(bool isUpdateUI) { SetTempHP(m_PlParam->GetSumHP(), isUpdateUI); }
+void BattleUIStatusPlayer::Restore_HPAnim() { SetTempHPAnim(m_PlParam->GetSumHP(), true); }
+void BattleUIStatusPlayer::Restore_DUR(bool isUpdateUI) { SetTempDUR(m_PlParam->GetSumDUR(), isUpdateUI); }
+void BattleUIStatusPlayer::Restore_DURAnim() { SetTempDURAnim(m_PlParam->GetSumDUR(), true); }
+void BattleUIStatusPlayer::Restore_RepairNum() { m_CounterLabel_RepairNum->SetValue(m_PlParam->_repair_num); }
+void BattleUIStatusPlayer::Restore_RepairNumAnim() {
+    m_CounterLabel_RepairNum->StartCount(0, std::floor(m_PlParam->_repair_num));
+}
+void BattleUIStatus::Restore_EnergyNum() { m_CounterLabel_EnergyNum->StartToValue(m_PlParam->_energy_num); }
+void BattleUIStatus::Restore_EnergyNumAnim() {
+    m_CounterLabel_EnergyNum->StartCount(0, std::floor(m_PlParam->_energy_num));
+}
+
 }  // namespace zel

@@ -4,7 +4,6 @@
 #pragma once
 
 #include "battle/model/views.h"
-#include "battle/records/player_param.h"
 #include "battle/trace/pop_ups.h"
 #include "data/defs/names/status_caption.h"
 #include "data/defs/names/status_icon.h"
@@ -44,7 +43,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void SetSmall(float scale);                                  // beside others
     void InitialApplyImmediate(bool isContinue, bool isResume);  // everything from the record
     bool IsSetAgent() const { return m_PlParam != nullptr; }
-    int Frame() const { return m_PlParam->_frame; }
+    int Frame() const;
 
     // The values that are shown. Without isUpdateUI they are only remembered.
     int TempHP() const { return m_TempHP; }
@@ -53,15 +52,15 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void SetTempHPAnim(int hp, bool isUpdateUI) { showHP(hp, isUpdateUI, true); }
     int AddTempHP(int add_hp, bool isUpdateUI);  // gives what found room
     void SubTempHP(int sub_hp, bool isUpdateUI) { SetTempHP(std::max(m_TempHP - sub_hp, 0), isUpdateUI); }
-    void Restore_HP(bool isUpdateUI) { SetTempHP(m_PlParam->GetSumHP(), isUpdateUI); }
-    void Restore_HPAnim() { SetTempHPAnim(m_PlParam->GetSumHP(), true); }
+    void Restore_HP(bool isUpdateUI);
+    void Restore_HPAnim();
     void ApplyHP();  // the real ones, while those above stay
     void SetTempDUR(int dur, bool isUpdateUI) { showDUR(dur, isUpdateUI, false); }
     void SetTempDURAnim(int dur, bool isUpdateUI) { showDUR(dur, isUpdateUI, true); }
     int AddTempDUR(int add_dur, bool isUpdateUI);
     void SubTempDUR(int sub_dur, bool isUpdateUI) { SetTempDUR(std::max(m_TempDUR - sub_dur, 0), isUpdateUI); }
-    void Restore_DUR(bool isUpdateUI) { SetTempDUR(m_PlParam->GetSumDUR(), isUpdateUI); }
-    void Restore_DURAnim() { SetTempDURAnim(m_PlParam->GetSumDUR(), true); }
+    void Restore_DUR(bool isUpdateUI);
+    void Restore_DURAnim();
     void ApplyDUR();
     void SetTempBarrier(int dur, bool isUpdateUI);
     void SubTempBarrier(int sub_dur, bool isUpdateUI) {
@@ -72,8 +71,8 @@ class BattleUIStatusPlayer : public BattleMemberView {
 
     // What broken armour still needs.
     void AddTempRepairNum(float add_num);
-    void Restore_RepairNum() { m_CounterLabel_RepairNum->SetValue(m_PlParam->_repair_num); }
-    void Restore_RepairNumAnim() { m_CounterLabel_RepairNum->StartCount(0, std::floor(m_PlParam->_repair_num)); }
+    void Restore_RepairNum();
+    void Restore_RepairNumAnim();
     void SetFull_RepairNumAnim();
     void ApplyArmorBreak();
 
@@ -176,8 +175,8 @@ class BattleUIStatus : public Component {
 
     // Energy and hunger run ahead of the record while panels fly in.
     void AddTempEnergyNum(float add_num);
-    void Restore_EnergyNum() { m_CounterLabel_EnergyNum->StartToValue(m_PlParam->_energy_num); }
-    void Restore_EnergyNumAnim() { m_CounterLabel_EnergyNum->StartCount(0, std::floor(m_PlParam->_energy_num)); }
+    void Restore_EnergyNum();
+    void Restore_EnergyNumAnim();
     void SetFull_EnergyNumAnim();
     void AddTempStomach(float add_stomach, bool isUpdateUI);
     void Restore_Stomach(bool isUpdateUI);

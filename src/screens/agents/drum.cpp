@@ -6,7 +6,6 @@
 #include "data/actions/action.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/agent_info.h"
-#include "data/player/agents.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
 #include "engine/object/template.h"

@@ -12,6 +12,7 @@
 #include "battle/records/compute_result.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
+#include "battle/records/player_param.h"
 #include "battle/records/step_results.h"
 #include "battle/ui/status.h"
 #include "data/defs/enums/fighter.h"

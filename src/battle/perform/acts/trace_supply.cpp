@@ -13,6 +13,7 @@
 #include "battle/perform/show_row.h"
 #include "battle/perform/shows.h"
 #include "battle/records/compute_result.h"
+#include "battle/records/player_param.h"
 #include "battle/trace/checker.h"
 #include "battle/ui/screen.h"
 #include "battle/ui/skill_board.h"
