@@ -29,7 +29,9 @@ void BattleShows::paintEffects() {
     if (!pictures) return;
     std::vector<const SpriteData*> lacking;
     for (const SpriteData& picture : pictures->Sprites())
-        if (picture.packed != PackedVersion()) lacking.push_back(&picture);
+        if (const SpriteData* measured = pictures->GetSprite(picture.name);
+            measured && measured->packed != PackedVersion())
+            lacking.push_back(measured);
     PaintSprites(std::move(lacking));
 }
 

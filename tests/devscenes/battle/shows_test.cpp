@@ -16,6 +16,7 @@
 #include "data/defs/params.h"
 #include "data/defs/skill_id.h"
 #include "engine/base/input.h"
+#include "engine/draw/atlas.h"
 #include "engine/draw/screen.h"
 #include "engine/object/clock.h"
 #include "engine/object/world.h"
@@ -274,6 +275,28 @@ TEST_F(ShowsTest, CutinsHoldTheBoardAndEnd) {
     setting.m_SetAutoModeSwitch = 1, setting.m_IsAvailableAuto = true;
     EXPECT_EQ(seconds([&] { stage.PlaySkillCutin(SKILL_ID::EX_5); }), 0);
     EXPECT_LT(seconds([&] { stage.PlayCaution(true); }), 1);
+}
+
+class SeenShowsTest : public ShowsTest {
+  protected:
+    void SetUp() override {
+        ASSERT_TRUE(Screen::IsOpen() || Screen::Open({"Shows", 960, 540, true}));
+        Look();  // from the first frame on it is known how fine pictures have to be
+        ShowsTest::SetUp();
+    }
+    void TearDown() override {
+        ShowsTest::TearDown();
+        Screen::Close();
+    }
+};
+TEST_F(SeenShowsTest, EffectsArePaintedWholeBeforeTheyAreNeeded) {
+    const Ptr<Atlas> pictures = Atlas::Find("Effect");
+    for (const char* name : {"flame", "butterfly"}) {
+        const SpriteData& picture = *pictures->GetSprite(name);
+        ASSERT_EQ(picture.packed, PackedVersion()) << name;
+        const Region& region = picture.region;
+        EXPECT_GT((region.u1 - region.u0) * static_cast<float>(region.texture->Width()), 32) << name;
+    }
 }
 
 }  // namespace
