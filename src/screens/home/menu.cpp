@@ -257,7 +257,6 @@ void HomeMenu::Speak() {
 
 Routine HomeMenu::OnClickChange() {
     if (m_IsBusy || m_IsLesson) co_return;
-    SysDataStore& store = *Sys::DataStore();
     const AGENT_ID now{std::max(CurrentSettings().m_LaboMainCharaIndex, 1)};
     const std::optional<AGENT_ID> agent = co_await Open<HomeFigureWindow>(now);
     if (!agent) co_return;
