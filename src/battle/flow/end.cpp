@@ -427,6 +427,9 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
         if (setting().m_IsScoreRanking && store.m_IsOnline) co_await enterRanking();
 
         HoldAchievements(false);
+        // No advert comes in between that would bring a lucky box.
+        Sys::Net()->SendActivityLog(
+            "stage", {{"stage_id", setting().m_QuestStageID}, {"step", 3}, {"lucky", 0}, {"gem", 0}, {"gold", 0}});
         Sys::Sound()->StopBGMFadeOut(1.75f);
         Sys::Scene()->Jump("SceneQuest", std::move(next));
         to(S::IDLE);
