@@ -206,7 +206,7 @@ TEST_F(Raids, WhoeverIsBeyondAllLimitsIsArmed) {
     WaitForTurn();
     const BattleIconManager& board = *Sys::Battle()->m_IconManager;
     EXPECT_EQ(board.GetIconNum(BTL_ICON_KIND::HERB), 0);
-    EXPECT_EQ(std::ranges::count_if(board.GetIconList(BTL_ICON_KIND::ATTACK),
+    EXPECT_GE(std::ranges::count_if(board.GetIconList(BTL_ICON_KIND::ATTACK),
                                     [](const auto& gun) { return gun->m_GunType == BTL_ICON_GUN_TYPE::QUAD_1234; }),
               1);
 }

@@ -216,7 +216,7 @@ float GetEva(const PlayerParam& pl) {
         std::ceil(searcher.rate * 100) + std::ceil(enrei.rate * 100) +
         Percents({
             {pl._is_passive_sniperjudge && pl.IsKoeinosniper(), skill.SniperJudgeEvaCriticalAddRate},
-            {pl[_is_meieinoken], skill.MeieinokenAddEvaRate},
+            {pl._is_meieinoken, skill.MeieinokenAddEvaRate},
             {pl._is_astral_eye, skill2.AstralEyeEvaAddRate},
             Rate(pl.IsTenjikuSan(), skill2.TenjikuSanEvaAddRate, pl._ren_series_a_level).Times({pl._is_tenjiku_yon, 2}),
             {pl.IsSaebaSeiritsu(), skill2.TenritsuSeiritsuAddEvaRate, pl._ayame_series_a_level},

@@ -9,7 +9,7 @@
 #include "battle/model/panel.h"
 #include "battle/records/attack_param.h"
 #include "battle/records/compute_result.h"
-#include "battle/records/turn_states.h"
+#include "battle/records/player_param.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/names/effect_names.h"
 #include "data/defs/names/se_name.h"
@@ -255,7 +255,7 @@ List<P> PursuitsOf(const Ptr<PlayerParam>& agent, const TraceAttackRates& line) 
     follow(pl._is_slug_atk > 0, skill.SlugKelterTsuigekiDmgRate, pl._is_slug_atk);
     add(pl.IsMessanorengeki(),
         At(SERIES(skill.MessanorengekiDmgRate, pl._crocus_series_a_level), pl._is_zankyo) +
-            (IsMeieinoken(pl) ? skill.MeieinokenAddDmgRate : 0),
+            (pl.IsMeieinoken() ? skill.MeieinokenAddDmgRate : 0),
         0, &P::IsShotDeath, &P::ShotDeathRate, kills(skill.MessanorengekiDeathRate, pl._is_zankyo));
     follow(pl._is_passive_eden_a_1, SERIES(skill.EdennokiTsuigekiDmgRate, pl._eden_series_a_level), pl._is_sousha_level,
            At(skill.EdennokiTsuigekiAttackNum, pl._eden_series_a_level),

@@ -330,6 +330,7 @@ class State_BattleTurn_Continue : public DefeatState {
         if (!CurrentPlayer().IsEnoughGem(m_Gem)) return dialog().SetDispMode(BTL_CONTINUE_STEP::BUY_GEM_Y_OR_N);
         Sys::DataStore()->UseCapital(REQUIRE_CAP_TYPE::GEM, m_Gem);
         Sys::External()->AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE::GEM, "コンティニュー", m_Gem);
+        Sys::External()->AttributionBuyEvent("continue", std::to_string(m_Gem));
         report(CurrentPlayer().m_Status.m_Gem, 0);
         rise(BTL_CONTINUE_RESULT::SELECT_GEM);
     }

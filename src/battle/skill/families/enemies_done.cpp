@@ -386,7 +386,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
     EFFECT(SEARCHER_NOVA_SUPPORT, FIRST(m._is_passive_diformanager), Nova()),
     EFFECT(MESSANOISSEN_ATTACK, FIRST(m.IsMessanoissen()),
            Hit(0, At(skill.MeieinoissenArmsAtkRate, pl._crocus_series_a_level) +
-                      (IsMeieinoken(pl) ? skill.MeieinokenAddArmsAtkRate : 0)),
+                      (pl.IsMeieinoken() ? skill.MeieinokenAddArmsAtkRate : 0)),
            Souls(battle.Survive_SoulPopIssenRate)),
     EFFECT(BREAKER_REPLACE, STORED(_breaker_apply_num), TAKE(_breaker_apply_num),
            EACH(IsDoctrineDrain(m) ? Turn(HERB, ATTACK, int(held) * battle.TensokuReplaceNum, FX::CAMP_DUFFBULK)
