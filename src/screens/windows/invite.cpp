@@ -3,6 +3,8 @@
 #include "app/outside/share.h"
 #include "data/actions/action.h"
 #include "data/actions/rewards.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/agent_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
@@ -77,10 +79,11 @@ void InviteWindow::OnClickCopy() {
 }
 static std::string Invitation(const std::string& code) {
     return fmt::format(
-        "「THE ZELVANE」を一緒に遊ぼう！\n塔の灯をめざす、線でむすぶパズルRPG！\n\n"
+        "「THE ZELVANE」を一緒に遊ぼう！\n"
+        "人気イラストレーター{}氏が描くキャラクター達が織り成すパズルRPG！\n\n"
         "今なら招待コード入力でジェム300個がもらえるよ\n【招待コード】\n{}\n"
         "※上記コードをコピーしてゲーム内で入力してください\n\n{}",
-        code, ShareAddress());
+        AgentDef::GetAgent(AGENT_ID{1})._artist, code, ShareAddress());
 }
 void InviteWindow::OnClickLine() { LINE::ShareText(Invitation(Label_Code->text)); }
 void InviteWindow::OnClickTwitter() { Twitter::ShareText(Invitation(Label_Code->text)); }
