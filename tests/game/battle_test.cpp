@@ -152,6 +152,7 @@ TEST_F(Battles, GoByThemselvesIfThePlayerLikes) {
 
 TEST_F(Battles, CanBeLeftAndTakenUpAgain) {
     ToBattle();
+    EXPECT_FALSE(Sys::Battle()->m_IsContineBattle) << "after a lesson that was left";
     Trace(BestLine());
     WaitForTurn();
     const int turn = Setting().m_TurnNum, hp = Setting().m_PlParam->_hp;
@@ -260,6 +261,10 @@ TEST_F(Battles, OpenAndCloseTheirDialogs) {
     ASSERT_TRUE(Wait([] { return Sys::Battle()->IsActive; }));
     WaitForTurn();
     SysBattle& battle = *Sys::Battle();
+    for (int i = 0; i < 8 && battle.m_IconManager->GetIconNum(BTL_ICON_KIND::ENEMY) == 0; ++i) {
+        Trace(BestLine());
+        WaitForTurn();
+    }
     battle.m_Computer->m_StageTerrain = STAGE_TERRAIN::RAIN;
     battle.m_UIController->Get<BattleUIController>()->m_UIStatus->ApplyGround();
 

@@ -54,6 +54,7 @@ void SceneBattle::Init() {
     SysBattle& battle = *Sys::Battle();
     if (const auto order = Sys::Scene()->TakeArguments<BattleOrder>()) Prepare(*order);
     const SysDataStore& store = *Sys::DataStore();
+    battle.m_IsSetUpByBtlSaveDataOnly = false;  // a lesson that was left may have laid its board
     if (battle.m_IsSetUpBySaveData) {
         battle.SetSetting(*battle.m_LoadedBtlSaveData->_setting);
         battle.SetTutorialChecker(*battle.m_LoadedBtlSaveData->_tutorial_checker);
