@@ -24,6 +24,7 @@
 #include "engine/object/clock.h"
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
 #include "net/messages/home.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
@@ -125,7 +126,9 @@ void HomeMenu::Refresh() {
                 steps += data->MaxStep();
     Tile_Beginner->SetActive(steps > 0 && beginner->GetUnlockedNum() != steps);
     Badge_Beginner->SetActive(CountReady(user, ACV_TYPE::BEGINNER) > 0);
-    Tile_Film->SetActive(store.GetCampaignFirst(CAMPAIGN_KIND::ANNOUNCE, "labo_pv") != nullptr);
+    const Ptr<EntityCampaign> film = store.GetCampaignFirst(CAMPAIGN_KIND::ANNOUNCE, "labo_pv");
+    Tile_Film->SetActive(film != nullptr);
+    if (film) showIcon(*Tile_Film, *film);
     Tile_Exchange->SetActive(!ExchangeCampaigns().empty());
     showOffers();
     Banners->Show();
@@ -184,11 +187,29 @@ void HomeMenu::OnClickEntry(Ref<SceneObject> button) {
 }
 void HomeMenu::showOffers() {
     const JsonResChunkGetHomeData none, &news = m_News ? *m_News : none;
-    for (const HomeOffer& offer : HomeOffers()) Offers->FindBelow(offer.tile)->SetActive(offer.find(news) != nullptr);
+    for (const HomeOffer& offer : HomeOffers()) {
+        const Ref<SceneObject> tile = Offers->FindBelow(offer.tile);
+        const Ptr<EntityCampaign> campaign = offer.find(news);
+        tile->SetActive(campaign != nullptr);
+        if (campaign) showIcon(*tile, *campaign);
+    }
     const Ptr<EntityPremiumPass>& pass = Sys::DataStore()->m_ActivePremiumPass;
     Offers->FindBelow("Pass")->GetBelow<Label>(true)->text =
         pass && pass->IsValidDate() ? pass->GetDiffTimeDaysLabel("あと").value_or("") : "パス購入";
     Offers->FindBelow("Computer")->SetActive(!RemoteParam("PcPreRegUrl").empty());
+}
+// Some campaigns bring a picture of their own, and their tiles have a place for it. Until it comes, and when it never
+// does, the drawn icon stands there.
+void HomeMenu::showIcon(SceneObject& tile, const EntityCampaign& campaign) {
+    const Ref<Picture> own = tile.GetBelow<Picture>(true);
+    const std::string path = CampaignPath(campaign, "labo_button_icon.png");
+    if (!own || !m_Icons.insert(path).second) return;
+    Sys::Net()->GetTextureAsync(path, Bound(this, [own, icon = tile.FindBelow("Icon")](const Ptr<Texture>& texture) {
+                                    if (!texture || texture->Name() == "Texture/dot") return;  // there is none
+                                    own->texture = texture;
+                                    own->Host().SetActive(true);
+                                    icon->SetActive(false);
+                                }));
 }
 void HomeMenu::OnClickOffer(Ref<SceneObject> tile) {
     if (m_IsBusy || m_IsLesson || !IsAsked()) return;

@@ -4,6 +4,8 @@
 //   while (const auto wish = co_await menu) …
 #pragma once
 
+#include <set>
+
 #include "data/defs/enums/menu.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
@@ -96,6 +98,7 @@ class HomeMenu : public Window<HomeWish> {
     void go(HomeWish::Kind kind, MAIN_MENU_KIND page = MAIN_MENU_KIND::MAX_NUM);
     void showFigure();
     void showOffers();
+    void showIcon(SceneObject& tile, const EntityCampaign& campaign);
 
     bool m_IsBusy = false, m_HasGreeted = false, m_HasBattle = false;
     MAIN_MENU_KIND m_Only = MAIN_MENU_KIND::MAX_NUM;
@@ -103,6 +106,7 @@ class HomeMenu : public Window<HomeWish> {
     float m_Wait = 60, m_Silence = 0;  // until the next word, and until the last one goes
     Ref<class SoundBase> m_Voice;
     Ptr<JsonResChunkGetHomeData> m_News;
+    std::set<std::string> m_Icons;  // asked for already
 };
 
 }  // namespace zel
