@@ -22,9 +22,9 @@
 
 namespace zel {
 
-FIELDS(InviteWindow, Image, Label_Title, Label_Text, Label_Term, Label_Code, Label_Count, Label_Result, Root_Page,
-       Root_Gifts, Button_About, Badge_Lottery, Button_Enter, Button_Line, Button_Twitter, Button_Lottery, OnClickAbout,
-       OnClickCopy, OnClickLine, OnClickTwitter, OnClickEnter, OnClickLottery)
+FIELDS(InviteWindow, Image, Image_Page, Label_Title, Label_Text, Label_Term, Label_Code, Label_Count, Label_Result,
+       Root_Page, Root_Gifts, Button_About, Badge_Lottery, Button_Enter, Button_Line, Button_Twitter, Button_Lottery,
+       OnClickAbout, OnClickCopy, OnClickLine, OnClickTwitter, OnClickEnter, OnClickLottery)
 FIELDS(InviteCodeWindow, Input_Code, OnClickSend)
 FIELDS(LotteryWindow, Input_Address, Input_Again, OnClickSend)
 PREVIEW(LotteryWindow)
@@ -35,6 +35,12 @@ void InviteWindow::OnOpen(const Ptr<EntityCampaign>& campaign) {
     Label_Text->text = campaign->sub_text;
     Sys::Net()->GetTexture(Image,
                            PathOf(*campaign, campaign->bg_file.empty() ? campaign->banner_file : campaign->bg_file));
+    // How it goes, in front of that, where the campaign has such a page.
+    Sys::Net()->GetTextureAsync(PathOf(*campaign, "invitepage_desc.png"), Bound(this, [this](const Ptr<Texture>& page) {
+                                    if (!page || page->Name() == "Texture/dot") return;
+                                    Image_Page->texture = page;
+                                    Image_Page->Host().SetActive(true);
+                                }));
     Button_About->SetActive(!campaign->desc_image_list.empty());
     Root_Page->SetActive(false);
     AskStatus();

@@ -15,7 +15,7 @@ struct EntityCampaign;
 
 class InviteWindow : public Window<> {
     COMPONENT(InviteWindow, Window<>)
-    Ref<Picture> Image;
+    Ref<Picture> Image, Image_Page;
     Ref<Label> Label_Title, Label_Text, Label_Term, Label_Code, Label_Count, Label_Result;
     Ref<SceneObject> Root_Page, Root_Gifts, Button_About, Badge_Lottery;
     Ref<UICommonButton> Button_Enter, Button_Line, Button_Twitter, Button_Lottery;
