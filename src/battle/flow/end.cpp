@@ -38,6 +38,7 @@
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"
 #include "net/records/sent.h"
+#include "ui/common/about.h"
 #include "ui/common/ask.h"
 #include "ui/common/films.h"
 #include "ui/common/gains.h"
@@ -414,6 +415,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             ui().OpenResultDialog();
             fade->SetFade(FADE_TYPE::IN, FADE_COLOR::BLACK, 0.3f);
             co_await Until([this] { return !ui().m_IsOpenResultDialog; });
+            co_await ShowNewItems(*this, setting().m_New_Items);
         }
         if (answer->battleResult) {
             const Ptr<JsonResChunkBattleResult>& told = answer->battleResult;
