@@ -17,7 +17,6 @@
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/item_count.h"
-#include "data/defs/params/battle.h"
 #include "data/defs/params/perform.h"
 #include "engine/record/fields.h"
 #include "net/records/sent.h"
@@ -135,10 +134,8 @@ class StepsState : public EffectsState {
 class State_BattleTurn_TurnEndBefore : public StepsState<State_BattleTurn_TurnEndBefore> {
     COMPONENT(State_BattleTurn_TurnEndBefore, EffectsState)
     void step() override {
-        static constexpr Step kSteps[] = {&Self::countdown,     &Self::showCountdown, &Self::act,
-                                          &Self::supportAttack, &Self::wingAttack,    &Self::orderSupport,
-                                          &Self::orderBackup,   &Self::spoilPanels,   &Self::chargeFloor,
-                                          &Self::cats,          &Self::prepareToMove, &Self::waitForMove};
+        static constexpr Step kSteps[] = {&Self::countdown, &Self::showCountdown, &Self::act,        &Self::orders,
+                                          &Self::cats,      &Self::prepareToMove, &Self::waitForMove};
         // What the last step has done comes first.
         if (m_Rno > 0) {
             if (toWin(m_Rno)) return;
@@ -168,40 +165,7 @@ class State_BattleTurn_TurnEndBefore : public StepsState<State_BattleTurn_TurnEn
         return --m_Rno, true;
     }
     bool act() { return effects(kEnemiesDone); }
-    // What a big boss has the others do.
-    bool calls(bool (Enemy::*has)() const) const {
-        return enemies().IsExistBigBoss() && ((*enemies().m_BigBoss).*has)();
-    }
-    bool supportAttack() {
-        if (!calls(&Enemy::IsSupportAttack)) return false;
-        BossComputer().DoComputeEnemySupportAttack(Params::Battle()->EnemySupportAttackDmgHpRate);
-        return shown(BTL_PFM_CLASS::ENEMY_SUPPORT_ATTACK);
-    }
-    bool wingAttack() {
-        if (!calls(&Enemy::IsWingAttack)) return false;
-        BossComputer().DoComputeEnemySupportAttack(Params::Battle()->EnemyWingAttackDmgHpRate);
-        return shown(BTL_PFM_CLASS::ENEMY_WING_ATTACK);
-    }
-    bool orderSupport() {
-        if (!calls(&Enemy::IsOrderSupport)) return false;
-        BossComputer().DoComputeEnemyOrderSupport();
-        return shown(BTL_PFM_CLASS::ENEMY_ORDER_SUPPORT);
-    }
-    bool orderBackup() {
-        if (!calls(&Enemy::IsOrderBackup)) return false;
-        BossComputer().DoComputeEnemyOrderBackup();
-        return shown(BTL_PFM_CLASS::ENEMY_ORDER_BACKUP);
-    }
-    bool spoilPanels() {
-        if (!calls(&Enemy::IsUselessReplace)) return false;
-        BossComputer().DoComputeUselessReplace();
-        return shown(BTL_PFM_CLASS::REPLACE);
-    }
-    bool chargeFloor() {
-        if (!calls(&Enemy::IsElectricFloorReplace)) return false;
-        BossComputer().DoComputeElectricFloorReplace();
-        return shown(BTL_PFM_CLASS::REPLACE_TRAP);
-    }
+    bool orders() { return effects(kOrders); }
     bool cats() { return effects(kCats); }
     bool prepareToMove() {
         _timer = std::ranges::any_of(enemies().m_EmList, IsMover) ? Params::Pfm()->BossMoveBeforeWait : 0;

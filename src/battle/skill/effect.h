@@ -268,6 +268,7 @@ struct TurnEffect {
 #define UNSEEN(...) EFFECT(MAX_NUM, __VA_ARGS__)
 
 // The tables, in the order of a turn.
-extern const std::vector<TurnEffect> kAtStart, kUnderEnemies, kAfterTrace, kGauges, kEnemiesDone, kCats, kTurnEnd;
+extern const std::vector<TurnEffect> kAtStart, kUnderEnemies, kAfterTrace, kGauges, kEnemiesDone, kOrders, kCats,
+    kTurnEnd;
 
 }  // namespace zel

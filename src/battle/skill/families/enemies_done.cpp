@@ -459,4 +459,19 @@ const std::vector<TurnEffect> kEnemiesDone = {
                {}, BIG_BOSS)),
 };
 
+// ---- What a big boss has the others do ------------------------------------------------------------------------------
+
+#define ORDERED(has) GIVEN(enemies.IsExistBigBoss() && enemies.m_BigBoss->has())
+
+const std::vector<TurnEffect> kOrders = {
+    EFFECT(ENEMY_SUPPORT_ATTACK, ORDERED(IsSupportAttack),
+           computer.DoComputeEnemySupportAttack(battle.EnemySupportAttackDmgHpRate), seen = true),
+    EFFECT(ENEMY_WING_ATTACK, ORDERED(IsWingAttack),
+           computer.DoComputeEnemySupportAttack(battle.EnemyWingAttackDmgHpRate), seen = true),
+    EFFECT(ENEMY_ORDER_SUPPORT, ORDERED(IsOrderSupport), computer.DoComputeEnemyOrderSupport(), seen = true),
+    EFFECT(ENEMY_ORDER_BACKUP, ORDERED(IsOrderBackup), computer.DoComputeEnemyOrderBackup(), seen = true),
+    EFFECT(REPLACE, ORDERED(IsUselessReplace), computer.DoComputeUselessReplace(), seen = true),
+    EFFECT(REPLACE_TRAP, ORDERED(IsElectricFloorReplace), computer.DoComputeElectricFloorReplace(), seen = true),
+};
+
 }  // namespace zel
