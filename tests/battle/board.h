@@ -25,13 +25,13 @@
 #include "engine/object/random.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 
 enum class BTL_ICON_KIND : int;
 
 class SysDataStore;
-class SysNet;
 
 class BoardTest : public PlayerFolderTest {
   protected:
@@ -42,7 +42,7 @@ class BoardTest : public PlayerFolderTest {
         const Ref<SceneObject> services = SceneObject::New("Services");
         services->Add<SysApp>()->SetExternalDateTime("2026/12/22 10:00:00");
         services->Add<SysLocalStorage>();
-        services->Add<SysNet>();
+        services->Add<SysNet>()->ServerUrl = "http://127.0.0.1:9/";  // nobody is there
         services->Add<SysSound>();
         services->Add<SysTween>();
         services->Add<SysDataStore>();

@@ -59,7 +59,7 @@ void BattleSubSkillWindow::OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, 
     const List<SKILL_ID> skills = SkillDef::GetSubSkillList(skill);
     if (skills.Contains(SKILL_ID::SLUG_KELTER)) {
         const List<int>& most = Params::Skill()->SlugControl;
-        Label_Title->text += fmt::format("　命令回数 {}/{}", user->_is_slug_control,
+        Label_Title->text += fmt::format("　スラッグ命令回数 {}/{}", user->_is_slug_control,
                                          most[static_cast<std::size_t>(user->_annihilation_level)]);
     }
     const std::vector<Stock> stocks = StocksOf(*user);  // one for each, or one for all

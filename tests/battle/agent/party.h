@@ -13,10 +13,9 @@
 #include "data/player/data_store.h"
 #include "engine/object/random.h"
 #include "engine/object/world.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
-
-class SysNet;
 
 class PartyTest : public PlayerFolderTest {
   protected:
@@ -40,7 +39,7 @@ class PartyTest : public PlayerFolderTest {
         const Ref<SceneObject> services = SceneObject::New("Services");
         services->Add<SysApp>();
         services->Add<SysLocalStorage>();
-        services->Add<SysNet>();
+        services->Add<SysNet>()->ServerUrl = "http://127.0.0.1:9/";  // nobody is there
         services->Add<SysDataStore>();
     }
     static void TearDownTestSuite() { World::Clear(); }

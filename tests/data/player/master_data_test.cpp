@@ -31,7 +31,7 @@ class MasterDataTest : public PlayerFolderTest {
         const Ref<SceneObject> services = SceneObject::New("Services");
         services->Add<SysApp>()->SetExternalDateTime("2026/12/22 10:00:00");
         services->Add<SysLocalStorage>();
-        services->Add<SysNet>();
+        services->Add<SysNet>()->ServerUrl = "http://127.0.0.1:9/";  // nobody is there
         store = services->Add<SysDataStore>();
         errors.clear();
     }

@@ -23,7 +23,7 @@ class RecordTest : public PlayerFolderTest {
         services = SceneObject::New("Services");
         services->Add<SysApp>()->SetExternalDateTime("2026/12/22 10:00:00");
         services->Add<SysLocalStorage>();
-        services->Add<SysNet>();
+        services->Add<SysNet>()->ServerUrl = "http://127.0.0.1:9/";  // nobody is there
     }
     void TearDown() override { World::Clear(); }
     // Moves the server's clock.

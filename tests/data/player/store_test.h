@@ -6,11 +6,11 @@
 #include "app/services/local_storage.h"
 #include "data/defs/params.h"
 #include "engine/object/world.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 
 class SysDataStore;
-class SysNet;
 
 class StoreTest : public PlayerFolderTest {
   protected:
@@ -19,7 +19,7 @@ class StoreTest : public PlayerFolderTest {
         const Ref<SceneObject> services = SceneObject::New("Services");
         services->Add<SysApp>()->SetExternalDateTime("2026/12/22 10:00:00");
         services->Add<SysLocalStorage>();
-        services->Add<SysNet>();
+        services->Add<SysNet>()->ServerUrl = "http://127.0.0.1:9/";  // nobody is there
         store = services->Add<SysDataStore>();
     }
     void TearDown() override { World::Clear(); }

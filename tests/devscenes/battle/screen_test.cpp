@@ -35,6 +35,7 @@
 #include "engine/widget/finisher.h"
 #include "engine/widget/touch.h"
 #include "engine/widget/view.h"
+#include "net/connection/sys_net.h"
 #include "ui/common/page.h"
 #include "ui/common/root.h"
 
@@ -53,6 +54,7 @@ class BattleScreenTest : public PlayerFolderTest {
     BattleScreenTest() {
         InstallTemplateFinisher();
         Params::LoadAtStart();
+        SysNet::UseServer("http://127.0.0.1:9/");  // nobody is there
         if (const char* folder = std::getenv("BATTLE_PICTURES")) {
             int width = 1600, height = 900;
             if (const char* size = std::getenv("BATTLE_SIZE")) std::sscanf(size, "%dx%d", &width, &height);

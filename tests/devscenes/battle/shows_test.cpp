@@ -22,6 +22,7 @@
 #include "engine/object/world.h"
 #include "engine/widget/finisher.h"
 #include "engine/widget/view.h"
+#include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {
@@ -38,6 +39,7 @@ class ShowsTest : public PlayerFolderTest {
         }
         InstallTemplateFinisher();
         Params::LoadAtStart();
+        SysNet::UseServer("http://127.0.0.1:9/");  // nobody is there
         World::LoadScene("SceneShows");
         for (int i = 0; i < 3000 && !(scene && scene->IsReady()); ++i) {
             World::Frame(Clock::Nominal());
