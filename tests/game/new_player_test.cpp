@@ -6,6 +6,7 @@
 #include "data/player/user_game_data.h"
 #include "player.h"
 #include "recording.h"
+#include "ui/common/banners.h"
 
 namespace zel {
 namespace {
@@ -114,12 +115,15 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
             }
             ++battles;
             m_HasAsked = false;
+            EXPECT_FALSE(Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>()->IsLock()) << "a notice stays";
             ASSERT_LE(tries, kPatience) << "stage " << last << " can't be won";
             if (User().m_TutorialData.IsEnd()) {
                 EXPECT_TRUE(EquippedAt(*User().m_AgentUnlockData.GetParam(AGENT_ID{1}), {ARMS_KIND::GUN, 0}))
                     << "no weapon in hand";
             }
         }
+        const bool notice_speaks = User().m_TutorialData._status == TUTORIAL_STATUS::FIRST_ACHIEVEMENT && !IsInBattle();
+        if (notice_speaks && SpeakingGuide()) Pass(2);  // until the notice that is spoken of stands still
         if (Find("全回復", false) && Find("使う", true))
             Touch("使う"), Pass(1);  // gems for strength: there are enough by now
         else if (TakeHelper() || Act() || GoOn())

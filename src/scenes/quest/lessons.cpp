@@ -104,6 +104,7 @@ Routine SceneQuest::learn(StoryPage& page) {
         if (!banner->IsPerform()) banner->Open("ミッションコンプリート 1", 0, "依頼");
         co_await guide.Say(2000, 2001);
         banner->SetSuspend(false);
+        banner->SetLock(false);  // it stood still meanwhile
         co_await guide.Say(2002);
         guide.AskFor(page.Button_Home);
     }
