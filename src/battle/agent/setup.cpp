@@ -72,11 +72,6 @@ List<ArmsSkillParam> CampTrainingSkills(AGENT_ID id, const UserArmsUnlockData& u
     return level > 0 ? ArmsDef::GetCampTrainingPassiveSkillList(best, level) : List<ArmsSkillParam>();
 }
 
-bool WearsWhole(const AgentUnlockParam& agent_param, AGENT_EQUIP_STAND_EFFECT effect) {
-    const List<int> items = ArmsDef::GetStandEffectPersonalItems(agent_param._agent_id, effect);
-    return !items.empty() && std::ranges::all_of(items, [&](int item) { return agent_param.IsEquipedItem(item); });
-}
-
 }  // namespace
 
 void Init(PlayerParam& pl, const SO_PlayerInitialParam& init_param) {
@@ -259,8 +254,7 @@ void SetAgentParam(PlayerParam& pl, const AgentUnlockParam& agent_param, bool is
     const Ptr<EntityTeam>& team = Sys::DataStore()->m_MyTeam;
     if (team && team->lv > 0) ApplyArmsSkill(pl, TeamDef::GetLevelPassiveSkillList(team->lv), equip);
 
-    if (WearsWhole(agent_param, AGENT_EQUIP_STAND_EFFECT::HALLOWEEN_A))
-        pl._equip_stand_effect = AGENT_EQUIP_STAND_EFFECT::HALLOWEEN_A;
+    pl._equip_stand_effect = ArmsDef::GetStandEffect(agent_param);
 }
 
 void ApplyEquipArms(PlayerParam& pl, const AgentEquip& equip_data) {

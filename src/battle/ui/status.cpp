@@ -22,12 +22,12 @@
 #include "data/player/agent_info.h"
 #include "data/player/agent_words.h"
 #include "data/player/definitions.h"
-#include "data/player/portraits.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "net/connection/asset_bundle_manager.h"
 #include "ui/anim/control.h"
 #include "ui/widgets/buttons.h"
+#include "ui/widgets/figure.h"
 
 namespace zel {
 
@@ -200,16 +200,6 @@ void BattleUIStatusPlayer::ApplyHappouBarrier(bool is_update_dur) {
     if (is_update_dur) SetTempBarrier(shield || other ? pl._happou_barrier : 0, true);
 }
 
-// The whole figure, drawn when it is first seen.
-void BattleUIStatusPlayer::SetAgentPic(AGENT_ID id) {
-    const std::string name = fmt::format("BattleAgent{}", static_cast<int>(id));
-    Ptr<Atlas> atlas = Atlas::Find(name);
-    if (!atlas) Atlas::Add(atlas = Atlas::Make(name, {{"figure", DrawAgent(AgentDef::GetAgent(id))}}));
-    m_Tex_Agent->Set(atlas, "figure");
-}
-void BattleUIStatusPlayer::SetAgentPosition(float x, float y, float z, bool /*anim*/) {
-    m_Tex_Agent->Host().SetPosition({x, y, z});
-}
 void BattleUIStatusPlayer::SetAgentHungryAnim(bool flag) {
     Run(*m_AnimUISpriteColor_HungryAgent, flag);
     if (!flag) m_Tex_Agent->color = {1, 1, 1, 1};

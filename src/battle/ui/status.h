@@ -13,6 +13,7 @@ namespace zel {
 
 enum class BTL_PL_STATUS : int;
 
+class AgentFigure;
 class BattleUISkillBoard;
 class BattleUIStocks;
 class SoundBase;
@@ -98,6 +99,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
 
     void SetAgentPic(AGENT_ID id) override;
     void SetAgentPosition(float x, float y, float z, bool anim);
+    void ApplyFigure();  // what their states put around and over the picture
     void SetAgentHungryAnim(bool flag);
     void SetAgentDyingAnim(bool flag);
     void SetDispSelected(bool flag, bool blink_anim, bool scale_anim) override;
@@ -130,7 +132,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     Ref<CmnUIFloatCounterLabel> m_CounterLabel_RepairNum;
     Ref<Sprite> m_Sprite_Barrier;
 
-    Ref<Sprite> m_Tex_Agent;
+    Ref<AgentFigure> m_Tex_Agent;
     Ref<Label> m_Label_Name;
     Ref<Sprite> m_Sprite_Type;
     Ref<AnimUISpriteColor> m_AnimUISpriteColor_DyingAgent, m_AnimUISpriteColor_HungryAgent;

@@ -46,7 +46,7 @@ enum RowOf : std::size_t {
 }  // namespace
 
 #define STATE_ICON(Name, ...) \
-    void BattleUIStatusPlayer::Apply##Name() { apply(k##Name); }
+    void BattleUIStatusPlayer::Apply##Name() { apply(k##Name), ApplyFigure(); }
 #define STATE_ICON_WHILE STATE_ICON
 #include "battle/ui/status_icons.inc"
 
@@ -65,6 +65,7 @@ void BattleUIStatusPlayer::apply(std::size_t row) {
 
 void BattleUIStatusPlayer::ApplyAbnormalStIcon() {
     for (std::size_t row = 0; row < std::size(kRows); ++row) apply(row);
+    ApplyFigure();
     ApplyHappouBarrier(false);
     ApplyHaveItem();
 }

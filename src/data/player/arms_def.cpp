@@ -4,9 +4,11 @@
 
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/arms.h"
+#include "data/defs/enums/fighter.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/agents.h"
+#include "data/player/agents.h"
 #include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/level_table.h"
@@ -308,6 +310,12 @@ List<int> GetStandEffectPersonalItems(AGENT_ID agent_id, AGENT_EQUIP_STAND_EFFEC
             if (row._id > 0 && row._set_ef == static_cast<int>(stand_effect_no) && IsListed(row, agent_id))
                 items.push_back(row._id);
     return items;
+}
+AGENT_EQUIP_STAND_EFFECT GetStandEffect(const AgentUnlockParam& agent) {
+    const List<int> items = GetStandEffectPersonalItems(agent._agent_id, AGENT_EQUIP_STAND_EFFECT::HALLOWEEN_A);
+    const bool whole =
+        !items.empty() && std::ranges::all_of(items, [&](int item) { return agent.IsEquipedItem(item); });
+    return whole ? AGENT_EQUIP_STAND_EFFECT::HALLOWEEN_A : AGENT_EQUIP_STAND_EFFECT::NONE;
 }
 
 // ------------------------------------------------------------------------------------------------------ passive skills

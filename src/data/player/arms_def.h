@@ -13,6 +13,7 @@ enum class ARMS_KIND : int;
 NUMBER_ID(AGENT_ID);
 
 struct AgentBaseParam;
+struct AgentUnlockParam;
 struct ArmsSkillParam;
 struct camp_cat_evolution_tblRow;
 struct item_master_tblRow;
@@ -74,8 +75,9 @@ const personal_master_tblRow* GetAgentMainAccPersonal(AGENT_ID agent_id);
 bool IsArmsMatchAgent(ARMS_KIND kind, int item_id, AGENT_ID agent_id);
 bool IsAccMatchAgent(int item_id, AGENT_ID agent_id);
 List<int> GetArmsPersonalItems(AGENT_ID agent_id, bool is_series, bool is_no_series);
-// What an agent must wear to look different.
+// What an agent must wear, all of it, to look different.
 List<int> GetStandEffectPersonalItems(AGENT_ID agent_id, AGENT_EQUIP_STAND_EFFECT stand_effect_no);
+AGENT_EQUIP_STAND_EFFECT GetStandEffect(const AgentUnlockParam& agent);  // what they look like now
 
 ArmsSkillParam GetArmsPassiveSkill(int skill_id);
 // Both skills of a gun, armour or tank at that level.

@@ -93,14 +93,14 @@ class Faces : public Atlas {
         SpriteData& sprite = m_Drawn[std::string(name)];
         sprite.name = name;
         const bool stands = name.starts_with("agent_stand_");
-        sprite.width = stands ? 400 : kSize;
-        sprite.height = stands ? 600 : kSize;
+        sprite.width = stands ? kStandWidth : kSize;
+        sprite.height = stands ? kStandHeight : kSize;
         sprite.path = Draw(agent, name.substr(0, digits));
         return &sprite;
     }
 
   private:
-    static constexpr int kSize = 160;
+    static constexpr int kSize = 160, kStandWidth = 540, kStandHeight = 810;
     static constexpr std::string_view kHead = "130 52 340 340";
 
     const agent_master_tblRow* Find(int id) {
@@ -116,7 +116,7 @@ class Faces : public Atlas {
         const std::string_view colour = kColours[agent ? std::clamp(agent->_type, 0, 4) : 4];
         const std::string drawing = agent ? DrawAgent(*agent) : "<svg></svg>";
         if (kind == "agent_img_") return CutDrawing(drawing, kHead, kSize, kSize);
-        if (kind == "agent_stand_") return CutDrawing(drawing, "0 0 600 900", 400, 600);
+        if (kind == "agent_stand_") return CutDrawing(drawing, "0 0 600 900", kStandWidth, kStandHeight);
 
         std::string face = CutDrawing("<svg>", kHead, kSize, kSize);
         std::string_view inside = std::string_view(drawing).substr(drawing.find('>') + 1);

@@ -5,8 +5,11 @@
 #include "battle/records/player_param.h"
 #include "battle/trace/pop_ups.h"
 #include "battle/ui/status.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/figure.h"
 #include "data/player/data_store.h"
 #include "net/connection/sys_net.h"
+#include "ui/widgets/figure.h"
 
 namespace zel {
 namespace {
@@ -93,6 +96,46 @@ TEST_F(AgentFrameTest, StatesStandInTheOrderInWhichTheyCame) {
     pl._durability = 0;
     m_Frame->ApplyBootSearch();
     EXPECT_FALSE(m_Frame->IsDispStatusIcon(Icon::BOOTSEARCH));
+}
+
+TEST_F(AgentFrameTest, AurasBelongToTheAgentAndTheirStates) {
+    using enum AGENT_TEX_PARTS;
+    const Ref<AgentFigure> figure = m_Frame->Host().GetBelow<AgentFigure>();
+    const auto shown = [&] {
+        std::vector<AGENT_TEX_PARTS> parts;
+        for (int part = 0; part < EnumCount<AGENT_TEX_PARTS>(); ++part)
+            if (figure->HasPart(AGENT_TEX_PARTS{part})) parts.push_back(AGENT_TEX_PARTS{part});
+        return parts;
+    };
+    PlayerParam& pl = Leader();
+    const auto enters = [&](int agent) {
+        pl._agent_id = AGENT_ID{agent};
+        m_Frame->InitialApplyImmediate(false, false);
+        return shown();
+    };
+    EXPECT_THAT(shown(), IsEmpty());
+    EXPECT_THAT(enters(186), ElementsAre(REN_AURA, REN_AURA_1));
+    pl._durability = 0;
+    m_Frame->ApplyArmorBreak();
+    EXPECT_THAT(shown(), ElementsAre(REN_AURA, REN_AURA_2));
+    EXPECT_THAT(enters(95), ElementsAre(ICE_AURA));
+
+    // A summon goes with the armour that it is.
+    pl._is_typhos_level = pl._is_summon_typhos = 1;
+    m_Frame->ApplyTyphosLevel();
+    EXPECT_THAT(shown(), ElementsAre(ICE_AURA));
+    pl._durability = 50;
+    m_Frame->ApplyTyphosLevel();
+    EXPECT_THAT(shown(), ElementsAre(ICE_AURA, TYPHOS_AURA));
+
+    // Costumes show on those who have no aura of their own.
+    pl._is_typhos_level = 0;
+    pl._equip_stand_effect = AGENT_EQUIP_STAND_EFFECT::HALLOWEEN_A;
+    EXPECT_THAT(enters(95), ElementsAre(ICE_AURA));
+    EXPECT_THAT(enters(99), ElementsAre(HALLOWEEN_A));
+
+    for (int part = 0; part < EnumCount<AGENT_TEX_PARTS>(); ++part) figure->SetPart(AGENT_TEX_PARTS{part}, true);
+    EXPECT_EQ(std::ssize(shown()), EnumCount<AGENT_TEX_PARTS>());  // all have an effect
 }
 
 TEST_F(AgentFrameTest, WordsWaitForEachOther) {

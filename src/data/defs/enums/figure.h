@@ -1,0 +1,13 @@
+// What can surround an agent's picture: the auras of those who have one, and those of states and costumes.
+#pragma once
+
+#include "engine/record/enum.h"
+
+namespace zel {
+
+ENUM(AGENT_TEX_PARTS, SANTA, ICE_AURA, FIRE_AURA, SATELLITE_AURA, KOKUANTEN_AURA, TYPHOS_AURA, MEDEIA_AURA, KALE_AURA,
+     MARGUERITE_AURA, MINT_AURA, ROBELIA_AURA, SEFIANA_AURA, VERVENA_AURA, HINATA_AURA, LILY_AURA, NIGERA_AURA,
+     WALKROD_AURA, VANDA_AURA, BORONIA_AURA, MALONEY_AURA, DIMITRI_AURA, VELMOUTH_AURA, CROCUS_AURA, REN_AURA,
+     REN_AURA_1, REN_AURA_2, REN_AURA_3, CELERY_AURA, HALLOWEEN_A, KUROBA_AURA)
+
+}  // namespace zel

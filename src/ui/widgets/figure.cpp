@@ -1,0 +1,134 @@
+#include "ui/widgets/figure.h"
+
+#include "app/services/effect.h"
+#include "app/services/effect_looks.h"
+#include "data/defs/enums/fighter.h"
+#include "data/defs/enums/figure.h"
+#include "data/player/agents.h"
+#include "data/player/arms_def.h"
+#include "engine/motion/tween.h"
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(AgentFigure)
+
+namespace {
+
+constexpr float kHeight = 810;  // of a figure that has its parts in their own size
+
+struct PartRow {
+    AGENT_TEX_PARTS part;
+    int effect;
+    bool behind;                  // the agent, not before them
+    float y;                      // above the middle
+    std::array<int, 2> owners{};  // agents who always have it
+};
+using enum AGENT_TEX_PARTS;
+constexpr PartRow kParts[] = {
+    {ICE_AURA, 466, true, 0, {95}},
+    {FIRE_AURA, 483, true, 0, {98}},
+    {MEDEIA_AURA, 653, true, 0, {125}},
+    {KALE_AURA, 665, false, 0, {127, 185}},
+    {MARGUERITE_AURA, 722, false, 0, {134}},
+    {MINT_AURA, 750, false, 0, {137}},
+    {SEFIANA_AURA, 822, false, 0, {145}},
+    {VERVENA_AURA, 886, false, 0, {153}},
+    {HINATA_AURA, 908, false, 0, {154}},
+    {LILY_AURA, 994, false, 0, {161}},
+    {NIGERA_AURA, 1001, false, 0, {162}},
+    {WALKROD_AURA, 1027, false, 0, {164}},
+    {VANDA_AURA, 1091, false, 0, {170}},
+    {BORONIA_AURA, 1110, false, 0, {171}},
+    {DIMITRI_AURA, 1158, false, 0, {175}},
+    {VELMOUTH_AURA, 1187, false, 0, {178}},
+    {CROCUS_AURA, 1200, false, 0, {179}},
+    {REN_AURA, 1269, false, 0, {186}},
+    {CELERY_AURA, 1306, false, 0, {188}},
+    {KUROBA_AURA, 1406, false, 0, {197}},
+    // Of states.
+    {SANTA, 427, true, 0},
+    {SATELLITE_AURA, 590, true, 0},
+    {KOKUANTEN_AURA, 603, false, 0},
+    {TYPHOS_AURA, 617, true, 0},
+    {ROBELIA_AURA, 816, false, 0},
+    {MALONEY_AURA, 1143, false, 0},
+    {REN_AURA_1, 1270, false, 0},
+    {REN_AURA_2, 1271, false, 0},
+    {REN_AURA_3, 1272, false, 0},
+    // Of costumes.
+    {HALLOWEEN_A, 1366, true, -100},
+};
+
+}  // namespace
+
+std::string StandSprite(AGENT_ID agent) { return fmt::format("agent_stand_{:02}", static_cast<int>(agent)); }
+
+void AgentFigure::Show(const AgentUnlockParam& agent) { Show(agent._agent_id, ArmsDef::GetStandEffect(agent)); }
+void AgentFigure::Show(AGENT_ID agent, AGENT_EQUIP_STAND_EFFECT worn) {
+    if (agent != m_Agent) {
+        HideParts();
+        SetTrance(false, {}), SetSkining(false);
+    }
+    m_Agent = agent;
+    Set(Atlas::Find("Faces"), StandSprite(agent));
+    bool has_own = false;
+    for (const PartRow& row : kParts)
+        if (std::ranges::count(row.owners, static_cast<int>(agent)) && agent != AGENT_ID{}) {
+            SetPart(row.part, true);
+            has_own = true;
+        }
+    SetPart(HALLOWEEN_A, worn == AGENT_EQUIP_STAND_EFFECT::HALLOWEEN_A && !has_own);
+}
+
+void AgentFigure::SetPart(AGENT_TEX_PARTS part, bool flag) {
+    if (flag == HasPart(part)) return;
+    if (!flag) {
+        m_Parts[part]->Host().Destroy();
+        m_Parts.erase(part);
+        return;
+    }
+    const PartRow& row = *std::ranges::find(kParts, part, &PartRow::part);
+    const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(EffectOf(row.effect, EnumText(part))), 0, 0);
+    if (!effect) return;
+    effect->m_IsNotAutoKill = true;
+    effect->SetWidgetDepth(depth - (row.behind ? 1 : 0), true);
+    SceneObject& object = effect->Host();
+    const float scale = static_cast<float>(height) / kHeight;
+    object.SetParent(&Host());
+    object.SetPosition({0, row.y * scale, 0});
+    object.SetScale(scale);
+    m_Parts[part] = effect;
+}
+void AgentFigure::HideParts() {
+    while (!m_Parts.empty()) SetPart(m_Parts.begin()->first, false);
+}
+
+void AgentFigure::SetTrance(bool flag, SKILL_TRANCE_COLOR colour) {
+    constexpr Color kColours[] = {{1, 0, 0, 1}, {0, 0, 1, 1}, {1, 0, 0, 1}, {1, 1, 0, 1}, {1, 0, 1, 1}};
+    glow(m_Trance, flag, kColours[static_cast<std::size_t>(colour)]);
+}
+void AgentFigure::SetSkining(bool flag) { glow(m_Skining, flag, {0.62f, 0.18f, 1, 1}); }
+
+// The picture once more, as light that comes and goes.
+void AgentFigure::glow(Ref<Sprite>& over, bool flag, Color colour) {
+    if (!flag) {
+        if (over) over->Host().Destroy();
+        over = nullptr;
+        return;
+    }
+    if (!over) {
+        over = SceneObject::New("Glow", &Host())->Add<Sprite>();
+        over->Set(atlas, sprite);
+        over->blend = Blend::Additive;
+        over->width = width, over->height = height, over->depth = depth;
+        over->color.a = 0.5f;
+        Tween::To(
+            over, [over] { return over->color.a; }, [over](float alpha) { over->color.a = alpha; }, 0.7f, 0.7f)
+            .SetEase(Ease::OutCubic)
+            .Loops(-1, LoopType::Yoyo);
+    }
+    over->color = colour.WithAlpha(over->color.a);
+}
+
+}  // namespace zel
