@@ -45,6 +45,11 @@ void GameServer::Break(Fault fault) {
     m_Faults.push_back(std::move(fault));
 }
 
+void GameServer::Mend() {
+    const std::lock_guard lock(m_Lock);
+    m_Faults.clear();
+}
+
 WebResponse GameServer::Answer(const WebRequest& request) {
     const std::lock_guard lock(m_Lock);
     WebResponse response;
@@ -110,6 +115,11 @@ GameServer::Action GameServer::ActionFor(const Account& account, const std::stri
 
 std::string GameServer::Serve(const WebRequest& request) {
     if (!content.maintenance.empty()) throw Rejection{"MAINTENANCE", content.maintenance};
+    // Who asks again hasn't heard the answer; what was done isn't done twice.
+    const std::string *number = request.headers.Find("request-id"), *device = request.headers.Find("login-udid");
+    const std::string id = number && device ? *number + *device : "";
+    for (const auto& [answered, answer] : m_Answered)
+        if (answered == id && !id.empty()) return answer;
     Database::Change change(m_Database);  // a request that is refused has done nothing
     Account account = Player(request);
     const std::string before = ToJson(account);
@@ -118,6 +128,9 @@ std::string GameServer::Serve(const WebRequest& request) {
     std::string answer = request.path == "Games/request" ? Batch(request, account) : Single(request, account);
     if (account.user_id && ToJson(account) != before) m_Database.Store(account);
     change.Keep();
+    constexpr std::size_t kKept = 50;
+    m_Answered.emplace_front(id, answer);
+    if (m_Answered.size() > kKept) m_Answered.pop_back();
     return answer;
 }
 

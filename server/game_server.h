@@ -1,6 +1,8 @@
 // The game server: players' accounts and saves, daily gifts, news, packs and pictures, for the games on this machine.
 #pragma once
 
+#include <deque>
+
 #include "content.h"
 #include "database.h"
 #include "http_server.h"
@@ -28,9 +30,10 @@ class GameServer {
     struct Fault {
         std::string where;
         std::function<void(WebResponse&)> change;
-        int times = 1;
+        int times = 1;  // -1: until it is mended
     };
     void Break(Fault fault);
+    void Mend();  // what Break did
 
     void KeepCopy();  // of the players' records
 
@@ -71,7 +74,8 @@ class GameServer {
 
     std::mutex m_Lock;
     std::vector<Fault> m_Faults;
-    std::vector<std::string> m_Called;  // the actions of the present request
+    std::vector<std::string> m_Called;                           // the actions of the present request
+    std::deque<std::pair<std::string, std::string>> m_Answered;  // the last requests' ids, and what they were told
     Database m_Database;
     PackShelf m_Packs;
     HttpServer m_Http;  // last: it answers at once

@@ -67,16 +67,23 @@ std::string SysNet::createGameURL(const std::string& controller, const std::stri
     return ServerUrl + controller + (action.empty() ? "" : "/" + action);
 }
 
+// Whoever began a request may be gone, and the slot another's: then nobody wants to know how it ended.
 void SysNet::takeSlot(WWWClient& client) {
+    const auto end = [this](void (SysNet::*tell)(WWWClient&)) {
+        return [this, tell](WWWClient& self) {
+            if (m_WWWClientResult.get() == &self) (this->*tell)(self);
+        };
+    };
     client.OnStart = [this](WWWClient& self) { onStart(self); };
-    client.OnDone = [this](WWWClient& self) { onRequestDone(self); };
-    client.OnFail = [this](WWWClient& self) { onRequestFail(self); };
-    client.OnDisposed = [this](WWWClient& self) { onRequestDisposed(self); };
+    client.OnDone = end(&SysNet::onRequestDone);
+    client.OnFail = end(&SysNet::onRequestFail);
+    client.OnDisposed = end(&SysNet::onRequestDisposed);
 }
 
 void SysNet::addDeviceHeaders(WWWClient& client) {
     if (!client.Headers.Find(kUdid)) client.Headers.Set(kUdid, GetDeviceUDID());
     if (!client.Headers.Find("platform")) client.Headers.Set("platform", NimbrelDef::GetPlatform());
+    client.Headers.Set(kRequestId, NewUuid());
 }
 
 SysNet::Client SysNet::CreateRequest(const std::string& url, const HttpHeaders& header) {

@@ -21,6 +21,8 @@ class SysNet : public Singleton<SysNet> {
     COMPONENT(SysNet, Singleton<SysNet>)
     static constexpr const char* FNAME_BACKUP_VIEWER_ID = "viewer.dat";
     static constexpr float kDownloadLimit = 30;  // seconds
+    // The same on each try of a request, so that the server does it once, though its answer was lost on the way.
+    static constexpr const char* kRequestId = "request-id";
     using Client = std::shared_ptr<WWWClient>;
     using Action = std::function<void()>;
     using Data = Dictionary<std::string, std::string>;

@@ -1,6 +1,7 @@
 #include "ui/common/ask.h"
 
 #include "data/player/data_store.h"
+#include "engine/net/hash.h"
 #include "engine/object/clock.h"
 #include "net/connection/sys_net.h"
 #include "ui/common/root.h"
@@ -9,24 +10,49 @@ namespace zel {
 
 static constexpr double kPatience = 7;  // seconds: two calls, with the client's pause between them
 
+namespace {
+
+// Shown as long as this lives. Whoever asked may go before the answer comes.
+class Indicator {
+  public:
+    explicit Indicator(bool shown) {
+        if (!shown) return;
+        m_Shown = Sys::CmnUI()->CmnLoadDialog();
+        m_Shown->OpenLD(true);
+    }
+    Indicator(const Indicator&) = delete;
+    ~Indicator() {
+        if (m_Shown) m_Shown->CloseLD();
+    }
+
+  private:
+    Ref<CmnLoadingDialogController> m_Shown;
+};
+
+}  // namespace
+
 Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std::shared_ptr<Asked> asked) {
     const Ref<SysNet> net = Sys::Net();
-    const Ref<CmnLoadingDialogController> indicator = Sys::CmnUI()->CmnLoadDialog();
+    std::string id = NewUuid();
     for (;;) {
-        if (!asked->quiet) indicator->OpenLD(true);
-        const SysNet::Client client = request();
-        const double start = Clock::Now();
-        client->Request();
-        // Who waits would rather be asked than look on while an absent server is called again and again.
-        co_await Until([&] {
-            if (!client->Error().empty() && Clock::Now() - start > kPatience) client->Dispose();
-            return !net->IsBusy();
-        });
-        if (!asked->quiet) indicator->CloseLD();
+        if (net->IsBusy()) co_await Until([&] { return !net->IsBusy(); });  // one after the other
+        {
+            const Indicator indicator(!asked->quiet);
+            const SysNet::Client client = request();
+            client->Headers.Set(SysNet::kRequestId, id);
+            const double start = Clock::Now();
+            client->Request();
+            // Who waits would rather be asked than look on while an absent server is called again and again.
+            co_await Until([&] {
+                if (!client->Error().empty() && Clock::Now() - start > kPatience) client->Dispose();
+                return !net->IsBusy();
+            });
+        }
         if (net->IsSuccess() && (!asked->sound || asked->sound())) {
             asked->answered = true;
             co_return;
         }
+        if (net->IsSuccess()) id = NewUuid();  // that answer won't do
         const APP_ERROR_CODE code = net->AppErrorCode();
         if (std::find(asked->accepted.begin(), asked->accepted.end(), code) != asked->accepted.end()) {
             asked->error = code;
@@ -38,7 +64,7 @@ Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std
         const auto choice = std::make_shared<Choice>(None);
         std::function<void()> cancel;
         if (asked->mayCancel) cancel = [choice] { *choice = Cancel; };
-        net->OpenRetryDialog([choice] { *choice = Retry; }, cancel);
+        net->OpenRetryDialog([choice] { *choice = Retry; }, cancel, asked->trouble);
         co_await Until([&] { return *choice != None; });
         if (*choice == Cancel) co_return;
     }

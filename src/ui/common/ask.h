@@ -18,6 +18,7 @@ struct Asked {
     bool mayCancel = false;                // else the way back is the title
     bool quiet = false;                    // the screen itself shows that something goes on
     bool failsAtOnce = false;              // without a word, and without another try
+    std::string trouble;                   // what is told then, in place of the usual words
     std::vector<APP_ERROR_CODE> accepted;  // errors that are answers, too
     std::function<bool()> sound;           // is the answer one? Otherwise it counts as a failure
     // Known afterwards.

@@ -9,6 +9,7 @@
 #include "engine/object/clock.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/daily.h"
+#include "ui/common/ask.h"
 #include "ui/common/films.h"
 #include "ui/common/root.h"
 #include "ui/common/screen.h"
@@ -58,19 +59,20 @@ void SysCmnUI::NovelPlay(const std::string& chapter_name, const std::string& sce
 Routine SysCmnUI::announceNovel(Ref<NovelUIController> player, std::string chapter, std::string scenario,
                                 std::string position) {
     if (Sys::DataStore()->m_IsOnline) {
-        Sys::Net()
-            ->CreateGameRequest(JsonReqBaseNovelStart(scenario.substr(scenario.starts_with('*')), position))
-            ->Request();
-        CmnLoadDialog()->OpenLD(true);
-        co_await Until([] { return !Sys::Net()->IsBusy(); });
-        CmnLoadDialog()->CloseLD();
-        const auto answer = Sys::Net()->ParseJSON<JsonResNovelStart>();
-        if (!Sys::Net()->IsSuccess() || !answer || !answer->novelStart || answer->novelStart->status != "OK") {
-            Sys::Net()->OpenRetryDialog(Bound(this, [=, this] { announceNovel(player, chapter, scenario, position); }),
-                                        Bound(this, [this, player] { endNovel(player); }), "通信エラーが発生しました");
-            co_return;
-        }
-        NovelReadId = answer->novelStart->read_id;
+        const auto asked = std::make_shared<Asked>();
+        asked->mayCancel = true;
+        asked->trouble = "通信エラーが発生しました";
+        asked->sound = [] {
+            const auto answer = Sys::Net()->ParseJSON<JsonResNovelStart>();
+            return answer && answer->novelStart && answer->novelStart->status == "OK";
+        };
+        const auto request = [&] {
+            return Sys::Net()->CreateGameRequest(
+                JsonReqBaseNovelStart(scenario.substr(scenario.starts_with('*')), position));
+        };
+        co_await Ask(*this, request, asked);
+        if (!asked->answered) co_return endNovel(player);
+        NovelReadId = Sys::Net()->ParseJSON<JsonResNovelStart>()->novelStart->read_id;
     }
     const Ref<UIController> screen = NimbrelUtil::GetUIController<UIController>();
     m_HiddenScreen = screen ? Ref<SceneObject>(&screen->Host()) : Ref<SceneObject>();
