@@ -21,6 +21,7 @@
 #include "screens/arms/teach.h"
 #include "screens/arms/tile.h"
 #include "ui/common/preview.h"
+#include "ui/widgets/figure.h"
 
 namespace zel {
 
@@ -54,7 +55,7 @@ void AgentDetail::OnOpen(AGENT_ID agent, int page) {
 void AgentDetail::OnOpen(const Ptr<AgentUnlockParam>& agent) {
     m_Agent = agent;
     const AGENT_ID id = agent->_agent_id;
-    Figure->Set(fmt::format("agent_stand_{:02}", static_cast<int>(id)));
+    Figure->Show(*agent);
     Sprite_Kind->Set(TypeSprite(AgentDef::GetType(id)));
     Label_Name->text = AgentDef::GetName(id);
     const std::string camps = AgentDef::GetCampName(AgentDef::GetCamp(id));

@@ -11,6 +11,7 @@
 namespace zel {
 
 NUMBER_ID(AGENT_ID);
+class AgentFigure;
 
 struct AgentUnlockParam;
 
@@ -18,7 +19,8 @@ class AgentDetail : public Window<> {
     COMPONENT(AgentDetail, Window<>)
     enum Page { Skills, Traits, Effects, Friendship, Aptitudes, Story };
 
-    Ref<Sprite> Figure, Sprite_Kind;
+    Ref<AgentFigure> Figure;
+    Ref<Sprite> Sprite_Kind;
     Ref<Label> Label_Name, Label_Camp, Label_Level, Label_Names, Label_Values, Label_Added;
     Ref<StarRow> Stars;
     Ref<TabRow> Tab_Page;

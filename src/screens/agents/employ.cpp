@@ -17,6 +17,7 @@
 #include "ui/common/rewards.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
+#include "ui/widgets/figure.h"
 
 namespace zel {
 
@@ -60,7 +61,7 @@ void EmployWindow::Show() {
     const UserGameData& player = CurrentPlayer();
     const EmployAgent gold{m_Agent, false}, gems{m_Agent, true};
     const bool here = IsHere(m_Agent), open = AgentDef::CheckEmpPremise(m_Agent, player.m_AgentUnlockData);
-    Figure->Set(fmt::format("agent_stand_{:02}", static_cast<int>(m_Agent)));
+    Figure->Show(m_Agent);
     Sprite_Kind->Set(TypeSprite(AgentDef::GetType(m_Agent)));
     Label_Name->text = AgentDef::GetName(m_Agent);
     const std::string camps = AgentDef::GetCampName(AgentDef::GetCamp(m_Agent));

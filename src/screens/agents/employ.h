@@ -11,12 +11,14 @@ namespace zel {
 
 NUMBER_ID(AGENT_ID);
 
+class AgentFigure;
 class UICommonButton;
 
 class EmployWindow : public Window<> {
     COMPONENT(EmployWindow, Window<>)
     Ref<RowList> List_Agents;
-    Ref<Sprite> Figure, Sprite_Kind;
+    Ref<AgentFigure> Figure;
+    Ref<Sprite> Sprite_Kind;
     Ref<Label> Label_Name, Label_Camp, Label_Way;
     Ref<PriceTag> Price_Gold, Price_Gems;
     Ref<UICommonButton> Button_Gold, Button_Gems;

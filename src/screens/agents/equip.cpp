@@ -1,15 +1,15 @@
 #include "screens/agents/equip.h"
 
-#include "data/player/arms.h"
-#include "data/defs/tables/agents.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/agent_status.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
 #include "data/player/agents.h"
+#include "data/player/arms.h"
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
 #include "data/player/user_game_data.h"
@@ -23,6 +23,7 @@
 #include "screens/arms/tile.h"
 #include "ui/common/preview.h"
 #include "ui/common/tell.h"
+#include "ui/widgets/figure.h"
 
 namespace zel {
 
@@ -53,7 +54,6 @@ int StrengthOn(const ArmsInventory& item, const AgentUnlockParam& agent) {
 
 void EquipWindow::OnOpen(AGENT_ID agent) {
     m_Agent = agent;
-    Figure->Set(fmt::format("agent_stand_{:02}", static_cast<int>(agent)));
     Show();
     TeachOnce(FIRST_INFO::FIRST_AGENT_EQUIP,
               {"condition_for_equip", "condition_for_equip2", "9_equip_space", "recommend_eqiuip"});
@@ -68,6 +68,7 @@ std::string EquipWindow::WordsOf(const ArmsInventory& item, int what) const {
 }
 void EquipWindow::Show(int power_before) {
     const AgentUnlockParam& agent = Agent(m_Agent);
+    Figure->Show(agent);
     constexpr const char* kWords[] = {"ステータス", "レベル", "発動効果1", "発動効果2"};
     Label_Words->text = kWords[m_Words];
     for (int i = 0; i < Places.Count(); ++i) {

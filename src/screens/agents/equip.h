@@ -11,13 +11,14 @@
 
 namespace zel {
 
+class AgentFigure;
 class GrowthCard;
 class ThingTile;
 struct ShowRow;
 
 class EquipWindow : public Window<> {
     COMPONENT(EquipWindow, Window<>)
-    Ref<Sprite> Figure;
+    Ref<AgentFigure> Figure;
     Ref<GrowthCard> Card;
     List<Ref<ThingTile>> Places;  // three guns, three armour, three tanks, three accessories
     List<Ref<Label>> Words;       // below each

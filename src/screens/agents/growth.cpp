@@ -1,12 +1,12 @@
 #include "screens/agents/growth.h"
 
-#include "data/defs/tables/agents.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/item_count.h"
 #include "data/defs/params/agent_status.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
 #include "data/player/agents.h"
 #include "data/player/novel_def.h"
@@ -19,6 +19,7 @@
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
+#include "ui/widgets/figure.h"
 
 namespace zel {
 
@@ -60,7 +61,7 @@ void GrowAgentWindow::OnOpen(AGENT_ID agent, int way) {
 }
 void GrowAgentWindow::ShowAgent(AGENT_ID agent, int way) {
     m_Agent = agent;
-    Figure->Set(fmt::format("agent_stand_{:02}", static_cast<int>(agent)));
+    Figure->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(agent));
     OnChangeWay(way);
 }
 
@@ -112,7 +113,7 @@ Routine GrowAgentWindow::ShowGrown(AgentGrowth growth, List<int> used) {
     constexpr const char* kTitles[] = {"強化成功！", "進化成功！", "才能開花！", "強化成功！"};
     GrownShow show{.title = growth.is_great ? "大成功！" : kTitles[m_Way], .is_great = growth.is_great};
     show.atlas = "Faces";
-    show.sprite = fmt::format("agent_stand_{:02}", static_cast<int>(m_Agent));
+    show.sprite = StandSprite(m_Agent);
     show.width = 440;
     show.height = 660;
     show.used = std::move(used);

@@ -9,12 +9,13 @@
 
 namespace zel {
 
+class AgentFigure;
 class GrowthCard;
 class TabRow;
 
 class GrowAgentWindow : public Window<> {
     COMPONENT(GrowAgentWindow, Window<>)
-    Ref<Sprite> Figure;
+    Ref<AgentFigure> Figure;
     Ref<GrowthCard> Card;
     Ref<TabRow> Tab_Way;
     Ref<FeedPanel> Panel_Feed;

@@ -31,6 +31,7 @@
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/common/tell.h"
+#include "ui/widgets/figure.h"
 
 namespace zel {
 
@@ -105,7 +106,7 @@ void AgentPage::Show() {
     const UserGameData& player = CurrentPlayer();
     const Ptr<AgentUnlockParam> agent = ShownAgent(player, m_Agent);
     const bool owned = !agent->_is_sample;
-    Figure->Set(fmt::format("agent_stand_{:02}", static_cast<int>(m_Agent)));
+    Figure->Show(*agent);
     Sprite_Kind->Set(TypeSprite(AgentDef::GetType(m_Agent)));
     Label_Name->text = AgentDef::GetName(m_Agent);
     const std::string camps = AgentDef::GetCampName(AgentDef::GetCamp(m_Agent));

@@ -9,12 +9,14 @@
 
 namespace zel {
 
+class AgentFigure;
 class ProgressBar;
 
 class AgentPage : public Window<> {
     COMPONENT(AgentPage, Window<>)
     Ref<RowList> List_Agents;
-    Ref<Sprite> Figure, Sprite_Kind;
+    Ref<AgentFigure> Figure;
+    Ref<Sprite> Sprite_Kind;
     Ref<Label> Label_Name, Label_Camp, Label_Level, Label_Next, Label_Names, Label_Values, Label_Worn, Label_Order,
         Label_Filter, Label_Friendship;
     Ref<ProgressBar> Bar;

@@ -21,6 +21,7 @@
 #include "screens/arms/tile.h"
 #include "ui/common/films.h"
 #include "ui/common/preview.h"
+#include "ui/widgets/figure.h"
 
 namespace zel {
 
@@ -32,12 +33,6 @@ FIELDS(AgentFilm, Figure, Shadow, Face, Label_Name, Label_Alpha, Label_Trait, La
 PREVIEW(GachaAgents, NimbrelDef::GetGacha(1), true)
 PREVIEW(OwnArmsWindow, 20071)
 PREVIEW(MaxPackWindow, AGENT_ID{7})
-
-namespace {
-
-std::string StandSprite(AGENT_ID agent) { return fmt::format("agent_stand_{:02}", static_cast<int>(agent)); }
-
-}  // namespace
 
 // ---- Whom a box brings ----------------------------------------------------------------------------------------------
 
@@ -73,7 +68,7 @@ void GachaAgents::OnOpen(const GachaBoxParam* box, bool chooses) {
 
 void GachaAgents::Show(AGENT_ID agent) {
     m_Agent = agent;
-    Figure->Set(Atlas::Find("Faces"), StandSprite(agent));
+    Figure->Show(agent);
     Figure->Host().SetScale(0.94f);
     Tween::Scale(&Figure->Host(), {1, 1, 1}, 0.25f).SetEase(Ease::OutBack);
     Label_Name->text = AgentDef::GetName(agent);
@@ -106,7 +101,7 @@ void OwnArmsWindow::OnOpen(int item) {
 }
 Routine OwnArmsWindow::OnClickItem() { co_await Open<ArmsDetail>(m_Item); }
 
-void MaxPackWindow::OnOpen(AGENT_ID agent) { Figure->Set(Atlas::Find("Faces"), StandSprite(agent)); }
+void MaxPackWindow::OnOpen(AGENT_ID agent) { Figure->Show(agent); }
 
 // ---- Films ----------------------------------------------------------------------------------------------------------
 
@@ -115,7 +110,8 @@ void AgentFilm::OnStart() {
     const std::size_t number = source.find_last_of('_');
     const AGENT_ID agent{number == source.npos ? 1 : std::atoi(source.c_str() + number + 1)};
     if (!AgentDef::FindAgent(agent)) return;
-    for (const Ref<Sprite>& figure : {Figure, Shadow}) figure->Set(Atlas::Find("Faces"), StandSprite(agent));
+    Figure->Show(agent);
+    Shadow->Set(Atlas::Find("Faces"), StandSprite(agent));
     Face->Set(Atlas::Find("Faces"), FaceSprite(agent));
     Face->color = AgentDef::GetAgentTypeColor(AgentDef::GetType(agent));
     Face->color.a = 0.5f;

@@ -13,13 +13,14 @@ namespace zel {
 
 NUMBER_ID(AGENT_ID);
 
+class AgentFigure;
 class ItemIcon;
 struct GachaBoxParam;
 
 class GachaAgents : public Window<AGENT_ID> {
     COMPONENT(GachaAgents, Window<AGENT_ID>)
     Ref<RowList> List_Agents;
-    Ref<Sprite> Figure;
+    Ref<AgentFigure> Figure;
     Ref<Label> Label_Name, Label_Says;
     Ref<SceneObject> Button_Film, Button_Choose;
 
@@ -53,7 +54,7 @@ class OwnArmsWindow : public Window<> {
 // A pack that makes a new agent as strong as can be. Answers whether the player wants to see it.
 class MaxPackWindow : public Window<> {
     COMPONENT(MaxPackWindow, Window<>)
-    Ref<Sprite> Figure;
+    Ref<AgentFigure> Figure;
 
     void OnOpen(AGENT_ID agent);
     void OnClickShop() { Answer(); }
@@ -62,7 +63,8 @@ class MaxPackWindow : public Window<> {
 // In the film "agent_07": who introduces themselves.
 class AgentFilm : public Component {
     COMPONENT(AgentFilm, Component)
-    Ref<Sprite> Figure, Shadow, Face;
+    Ref<AgentFigure> Figure;
+    Ref<Sprite> Shadow, Face;
     Ref<Label> Label_Name, Label_Alpha, Label_Trait, Label_Says;
 
   protected:

@@ -41,6 +41,7 @@
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
+#include "ui/widgets/figure.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
@@ -55,8 +56,6 @@ PREVIEW(GachaFair)
 PREVIEW(GachaPage, Ptr<EntityCampaign>())
 
 namespace {
-
-std::string StandSprite(AGENT_ID agent) { return fmt::format("agent_stand_{:02}", static_cast<int>(agent)); }
 
 // Who stands before a stall: those it features, or any whom its boxes bring.
 List<AGENT_ID> AgentsOf(const Ptr<EntityCampaign>& gacha, int most) {
@@ -184,7 +183,7 @@ void GachaFair::OnOpen() {
             for (const AGENT_ID agent : AgentsOf(gacha, 1)) stars.push_back(agent);
     const AGENT_ID star =
         stars.empty() ? AGENT_ID{1} : stars[static_cast<std::size_t>(Random::Range(0, stars.Count()))];
-    Figure->Set(Atlas::Find("Faces"), StandSprite(star));
+    Figure->Show(star);
     Label_Says->text = NimbrelDef::GetSerifOne("gacha_main")._serif_text;
 }
 
@@ -367,7 +366,7 @@ void GachaPage::Turn(int step) {
     if (m_Agents.empty()) return;
     m_Shown = (m_Shown + step + m_Agents.Count()) % m_Agents.Count();
     const AGENT_ID agent = m_Agents[static_cast<std::size_t>(m_Shown)];
-    Figure->Set(Atlas::Find("Faces"), StandSprite(agent));
+    Figure->Show(agent);
     Label_Name->text = AgentDef::GetName(agent);
     Sprite_Type->Set(TypeSprite(AgentDef::GetType(agent)));
     const int arms = AgentDef::GetOpenerArmsKind(agent, m_Kind);

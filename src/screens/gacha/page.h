@@ -9,13 +9,14 @@
 
 namespace zel {
 
+class AgentFigure;
 class TabRow;
 
 // All stalls; answers the number of one.
 class GachaFair : public Window<int> {
     COMPONENT(GachaFair, Window<int>)
     Ref<RowList> List_Stalls;
-    Ref<Sprite> Figure;
+    Ref<AgentFigure> Figure;
     Ref<Label> Label_Says;
 
     void OnOpen();
@@ -37,7 +38,8 @@ class GachaPage : public Window<> {
     Ref<RowList> List_Offers;
     Ref<TabRow> Tab_Kind;
     Ref<Label> Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name, Label_Arms, Label_Gems;
-    Ref<Sprite> Figure, Sprite_Type;
+    Ref<AgentFigure> Figure;
+    Ref<Sprite> Sprite_Type;
     Ref<SceneObject> Root_Figure, Root_Cats, Button_Ticket, Button_Points, Badge_Points, Button_Agents, Button_About,
         Button_Film, Button_Next, Button_Prev, Plate, Bonus;
 

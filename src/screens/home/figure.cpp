@@ -6,11 +6,13 @@
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_info.h"
 #include "data/player/agent_words.h"
+#include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
 #include "engine/record/fields.h"
 #include "screens/agents/choose.h"
 #include "screens/agents/drum.h"
 #include "ui/common/preview.h"
+#include "ui/widgets/figure.h"
 
 namespace zel {
 
@@ -24,7 +26,7 @@ void HomeFigureWindow::OnOpen(AGENT_ID now) {
 }
 void HomeFigureWindow::show(AGENT_ID agent) {
     m_Agent = agent;
-    Figure->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", static_cast<int>(agent)));
+    Figure->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(agent));
     Label_Name->text = AgentDef::GetName(agent);
     Label_Says->text = "「" + AgentDef::GetCommentData(agent)._unlock_comment + "」";
 }

@@ -4,18 +4,18 @@
 #pragma once
 
 #include "engine/widget/label.h"
-#include "engine/widget/sprite.h"
 #include "ui/common/window.h"
 
 namespace zel {
 
 class AgentDrum;
+class AgentFigure;
 NUMBER_ID(AGENT_ID);
 
 class HomeFigureWindow : public Window<AGENT_ID> {
     COMPONENT(HomeFigureWindow, Window<AGENT_ID>)
     Ref<AgentDrum> Drum;
-    Ref<Sprite> Figure;
+    Ref<AgentFigure> Figure;
     Ref<Label> Label_Name, Label_Says;
 
     void OnOpen(AGENT_ID now);

@@ -15,6 +15,7 @@
 #include "net/records/account.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
+#include "ui/widgets/figure.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
@@ -66,7 +67,7 @@ void LoginBonusWindow::OnOpen(const LoginSheet& sheet) {
         m_Before = host->_before;
         m_After = host->_after;
     }
-    Face->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", agent));
+    Face->Show(AGENT_ID{agent});
     Balloon->SetActive(false);
     Stamp->SetActive(false);
 

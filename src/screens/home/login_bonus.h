@@ -6,11 +6,11 @@
 #pragma once
 
 #include "engine/widget/label.h"
-#include "engine/widget/sprite.h"
 #include "ui/common/window.h"
 
 namespace zel {
 
+class AgentFigure;
 struct EntityIncentive;
 
 struct LoginSheet {
@@ -27,7 +27,7 @@ class LoginBonusWindow : public Window<> {
     COMPONENT(LoginBonusWindow, Window<>)
     Ref<Label> Label_Title, Label_Says;
     Ref<SceneObject> Grid_Days, Day, Stamp, Balloon, Button_Close;
-    Ref<Sprite> Face;
+    Ref<AgentFigure> Face;
 
     void OnOpen(const LoginSheet& sheet);
 

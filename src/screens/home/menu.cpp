@@ -35,6 +35,7 @@
 #include "screens/home/offers.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
+#include "ui/widgets/figure.h"
 
 namespace zel {
 
@@ -257,8 +258,8 @@ void HomeMenu::OnDestroy() {
 // ---- Who stands there -----------------------------------------------------------------------------------------------
 
 void HomeMenu::showFigure() {
-    const int chosen = CurrentSettings().m_LaboMainCharaIndex;
-    Sprite_Figure->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", std::max(chosen, 1)));
+    const AGENT_ID chosen{std::max(CurrentSettings().m_LaboMainCharaIndex, 1)};
+    Sprite_Figure->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(chosen));
     Figure->SetScale(0.94f);
     Tween::Scale(Figure, {1, 1, 1}, 0.35f).SetEase(Ease::OutBack);
 }

@@ -13,6 +13,7 @@
 
 namespace zel {
 
+class AgentFigure;
 class HomeBanners;
 class UIUserBPMini;
 struct EntityCampaign;
@@ -52,7 +53,7 @@ struct HomeWish {
 class HomeMenu : public Window<HomeWish> {
     COMPONENT(HomeMenu, Window<HomeWish>)
     Ref<SceneObject> Root_Menu, Root_Left, Figure, Balloon;
-    Ref<Sprite> Sprite_Figure;
+    Ref<AgentFigure> Sprite_Figure;
     Ref<Label> Label_Name, Label_Says;
     List<Ref<HomeEntry>> Entries;
     Ref<SceneObject> Badge_Mail, Badge_News, Badge_Film, Tile_Exchange, Tile_Advert, Tile_Beginner, Badge_Beginner,

@@ -33,6 +33,7 @@
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
+#include "ui/widgets/figure.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
@@ -189,7 +190,7 @@ void PrepareWindow::showStage() {
 void PrepareWindow::showParty() {
     const AGENT_ID leader = m_Party.Leader();
     Leader->Host().SetActive(leader != kNobody);
-    if (leader != kNobody) Leader->Set(fmt::format("agent_stand_{:02}", static_cast<int>(leader)));
+    if (leader != kNobody) Leader->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(leader));
     for (int i = 0; i < Members.Count(); ++i) {
         const bool shown = i < m_Party.agents.Count();
         Members[At(i)]->Host().SetActive(shown);

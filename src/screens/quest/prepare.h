@@ -14,6 +14,7 @@
 
 namespace zel {
 
+class AgentFigure;
 class EnemyFrame;
 class ItemIcon;
 class UICommonButton;
@@ -32,7 +33,7 @@ class PartyMember : public Component {
 class PrepareWindow : public Window<SetOut> {
     COMPONENT(PrepareWindow, Window<SetOut>)
     Ref<Picture> Place;
-    Ref<Sprite> Leader;
+    Ref<AgentFigure> Leader;
     Ref<Label> Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Ground, Label_Missions,
         Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Label_Random;
     Ref<Sprite> Sprite_Enemies, Sprite_Advantage, Sprite_Key;

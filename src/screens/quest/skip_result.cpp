@@ -18,6 +18,7 @@
 #include "engine/widget/values.h"
 #include "ui/common/preview.h"
 #include "ui/widgets/buttons.h"
+#include "ui/widgets/figure.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
@@ -32,8 +33,7 @@ PREVIEW(SkipResultWindow, SkipResult{.out = SetOut{.choice = {27}, .party = {.ag
                                      .new_items = {1017},
                                      .level_before = 9})
 
-namespace {
-}  // namespace
+namespace {}  // namespace
 
 void SkipResultWindow::OnOpen(const SkipResult& result) {
     m_Result = result;
@@ -41,7 +41,7 @@ void SkipResultWindow::OnOpen(const SkipResult& result) {
     m_Share = 0;
     const Ptr<QuestStageData> stage = result.out.choice.Stage();
     Label_Stage->text = stage->m_StageName;
-    Leader->Set(fmt::format("agent_stand_{:02}", static_cast<int>(result.out.party.Leader())));
+    Leader->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(result.out.party.Leader()));
     Label_Learnt->text = "";
     List_Items->Show(m_Result.items.Count(), Bound(this, [this](SceneObject& row, int i) {
                          const ItemIdCount& item = m_Result.items[static_cast<std::size_t>(i)];

@@ -5,11 +5,11 @@
 #include "data/defs/item_count.h"
 #include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
-#include "engine/widget/sprite.h"
 #include "ui/common/window.h"
 
 namespace zel {
 
+class AgentFigure;
 class ProgressBar;
 class UICommonButton;
 
@@ -24,7 +24,7 @@ struct SkipResult {
 class SkipResultWindow : public Window<> {
     COMPONENT(SkipResultWindow, Window<>)
     Ref<Label> Label_Stage, Label_Gold, Label_Exp, Label_Level, Label_Next, Label_Learnt, Label_Tickets, Label_Ap;
-    Ref<Sprite> Leader;
+    Ref<AgentFigure> Leader;
     Ref<ProgressBar> Bar;
     Ref<RowList> List_Items;
     Ref<UICommonButton> Button_Again;

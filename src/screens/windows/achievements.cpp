@@ -36,6 +36,7 @@
 #include "ui/common/rewards.h"
 #include "ui/common/save.h"
 #include "ui/widgets/buttons.h"
+#include "ui/widgets/figure.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
@@ -260,7 +261,7 @@ void MissionWindow::OnOpen(Ptr<EntityCampaign> campaign) {
     m_Campaign = campaign;
     Label_Title->text = campaign->title;
     Label_Term->text = campaign->sub_text.empty() ? "" : "開催期間: " + campaign->sub_text;
-    Face->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", std::max(campaign->param1, 1)));
+    Face->Show(AGENT_ID{std::max(campaign->param1, 1)});
     Button_About->SetActive(!campaign->desc_image_list.empty());
     show(ACV_TYPE::CAMPAIGN, fmt::format("{}_{}", campaign->code, campaign->num), true);
 }

@@ -7,7 +7,6 @@
 #include "data/actions/achievements.h"
 #include "data/defs/achievement_kind.h"
 #include "engine/widget/row_list.h"
-#include "engine/widget/sprite.h"
 #include "engine/widget/values.h"
 #include "ui/common/window.h"
 #include "ui/widgets/tabs.h"
@@ -16,6 +15,7 @@ namespace zel {
 
 enum class ACV_TYPE : int;
 
+class AgentFigure;
 class ItemIcon;
 class UICommonButton;
 struct EntityCampaign;
@@ -86,7 +86,7 @@ class AchievementsWindow : public AcvLists {
 class MissionWindow : public AcvLists {
     COMPONENT(MissionWindow, AcvLists)
     Ref<Label> Label_Title, Label_Term;
-    Ref<Sprite> Face;
+    Ref<AgentFigure> Face;
     Ref<SceneObject> Button_About;
 
     void OnOpen(Ptr<EntityCampaign> campaign);

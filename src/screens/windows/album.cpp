@@ -26,6 +26,7 @@
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
+#include "ui/widgets/figure.h"
 
 namespace zel {
 
@@ -116,7 +117,7 @@ void AlbumWindow::OnClickThing(int row) {
     const bool stands = m_Kind == Agents;
     Thing->width = stands ? 360 : 260;
     Thing->height = stands ? 540 : 260;
-    Thing->Set(Atlas::Find(entry.atlas), stands ? fmt::format("agent_stand_{:02}", entry.id) : entry.sprite);
+    Thing->Set(Atlas::Find(entry.atlas), stands ? StandSprite(AGENT_ID{entry.id}) : entry.sprite);
     const float light = entry.is_known ? 1 : 0.12f;
     Thing->color = {light, light, light, 1};
     Label_Name->text = entry.note + "  " + (entry.is_known ? entry.name : "？？？？？");

@@ -13,6 +13,7 @@
 #include "ui/common/ask.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
+#include "ui/widgets/figure.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
@@ -42,7 +43,7 @@ void OtherPlayerWindow::OnOpen(const Ptr<EntityOnlineAgentStatus>& status) {
     Label_Agent->text = AgentDef::GetName(status->id);
     Label_Level->text = status->lv == most ? "Lv.MAX" : fmt::format("Lv.{}/{}", status->lv, most);
     Label_Power->text = fmt::format("総合力 {}", status->power);
-    Figure->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", static_cast<int>(status->id)));
+    Figure->Show(*m_Agent);
     Stars->Show(status->grow, AgentDef::GetMaxGrow(status->id));
     constexpr int kSlots = 3;
     for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK, ARMS_KIND::RING})

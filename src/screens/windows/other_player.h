@@ -5,11 +5,11 @@
 
 #include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
-#include "engine/widget/sprite.h"
 #include "ui/common/window.h"
 
 namespace zel {
 
+class AgentFigure;
 class StarRow;
 class WWWClient;
 struct AgentUnlockParam;
@@ -19,7 +19,7 @@ struct EntityOnlineAgentStatus;
 class OtherPlayerWindow : public Window<> {
     COMPONENT(OtherPlayerWindow, Window<>)
     Ref<Label> Label_Title, Label_Team, Label_Agent, Label_Level, Label_Power;
-    Ref<Sprite> Figure;
+    Ref<AgentFigure> Figure;
     Ref<StarRow> Stars;
     Ref<RowList> List_Worn;
 

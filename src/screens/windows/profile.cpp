@@ -17,6 +17,7 @@
 #include "ui/common/ask.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
+#include "ui/widgets/figure.h"
 
 namespace zel {
 
@@ -76,7 +77,7 @@ void ProfileWindow::show() {
           {"エージェント", number(record._get_agent_num)},
           {"武具図鑑", number(player.m_Inventory._arms->_books.Count())}});
     const int agent = customer && customer->agent ? static_cast<int>(customer->agent->id) : 1;
-    Figure->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", std::max(agent, 1)));
+    Figure->Show(AGENT_ID{std::max(agent, 1)});
     Label_Agent->text = AgentDef::GetName(AGENT_ID{std::max(agent, 1)});
 }
 

@@ -4,15 +4,15 @@
 #pragma once
 
 #include "engine/widget/label.h"
-#include "engine/widget/sprite.h"
 #include "ui/common/window.h"
 
 namespace zel {
 
+class AgentFigure;
 class ProfileWindow : public Window<> {
     COMPONENT(ProfileWindow, Window<>)
     Ref<Label> Label_Name, Label_Code, Label_Left, Label_LeftValues, Label_Right, Label_RightValues, Label_Agent;
-    Ref<Sprite> Figure;
+    Ref<AgentFigure> Figure;
 
     void OnOpen() { show(); }
     Routine OnClickChange();

@@ -12,6 +12,7 @@
 #include "engine/record/fields.h"
 #include "ui/common/films.h"
 #include "ui/common/preview.h"
+#include "ui/widgets/figure.h"
 
 namespace zel {
 
@@ -34,7 +35,7 @@ void ArrivalWindow::OnOpen(AGENT_ID agent, const std::string& caption, const std
     Label_Go->text = go;
     Button_Go->SetActive(!go.empty());
     const Color light = AgentDef::GetAgentTypeColor(AgentDef::GetType(agent));
-    Figure->Set(Atlas::Find("Faces"), fmt::format("agent_stand_{:02}", static_cast<int>(agent)));
+    Figure->Show(agent);
     Label_Name->text = AgentDef::GetName(agent);
     Label_Says->text = AgentDef::GetCommentData(agent)._unlock_comment;
     Label_Able->text = caption.empty() ? "" : Label_Name->text + "を\nバトルで使用することが\n可能になりました";

@@ -12,10 +12,12 @@
 namespace zel {
 
 NUMBER_ID(AGENT_ID);
+class AgentFigure;
 
 class ArrivalWindow : public Window<> {
     COMPONENT(ArrivalWindow, Window<>)
-    Ref<Sprite> Figure, Rays, Glow, Flash;
+    Ref<AgentFigure> Figure;
+    Ref<Sprite> Rays, Glow, Flash;
     Ref<Label> Letter, Label_Name, Label_Says, Label_Able, Label_Caption, Label_Go;
     Ref<SceneObject> Root_Letters, Seal, Root_Says, Root_Buttons, Button_Go;
 
