@@ -6,6 +6,7 @@
 #include "battle/model/enemy.h"
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"
+#include "battle/perform/shows.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/order.h"
 #include "battle/records/player_param.h"
@@ -256,7 +257,7 @@ TEST_F(Battles, ClimbTheTowerWithoutAnEnd) {
 TEST_F(Battles, OpenAndCloseTheirDialogs) {
     CurrentPlayer().ObtainAgent(AGENT_ID{2}, 20);
     BattleOrder order{{AGENT_ID{1}, AGENT_ID{2}}, 37};  // a pair
-    order.cats[0] = {1, 1};
+    order.cats[0] = {4001, 1};
     Sys::Scene()->Jump("SceneBattle", order);
     ASSERT_TRUE(Wait([] { return Sys::Battle()->IsActive; }));
     WaitForTurn();
@@ -268,54 +269,84 @@ TEST_F(Battles, OpenAndCloseTheirDialogs) {
     battle.m_Computer->m_StageTerrain = STAGE_TERRAIN::RAIN;
     battle.m_UIController->Get<BattleUIController>()->m_UIStatus->ApplyGround();
 
-    const auto hold = [&](bool enemy) {
+    CheckTouches({{"メニュー", "ヘルプ", true},
+                  {"中断する", "キャンプに戻りますか", true},
+                  {"キャンセル", "キャンプに戻りますか", false},
+                  {"リタイア", "失われます", true},
+                  {"キャンセル", "失われます", false},
+                  {"BGM", "OFF", true},
+                  {"BGM", "OFF", false},
+                  {"戻る", "ヘルプ", false},
+                  {"相性", "紫には紫", true},
+                  {"Close", "紫には紫", false},
+                  {"状態", "いまは何もありません", true},
+                  {"Close", "いまは何もありません", false},
+                  {"目標", "コンプリートすると", true},
+                  {"Close", "コンプリートすると", false},
+                  {"Card", "エナジー満タン", true},
+                  {"Close", "エナジー満タン", false},
+                  {"Energy", "おなか", true},
+                  {"Close", "おなか", false},
+                  {"Cat1", "陣営ネコ", true},
+                  {"Close", "陣営ネコ", false},
+                  {"Ground2", "この場所", true},
+                  {"Close", "この場所", false},
+                  {"Buddy", "交代しますか", true},
+                  {"やめる", "交代しますか", false}});
+    WaitForTurn();
+
+    // Panels tell what they are when they are held.
+    const struct {
+        const char* words;
+        void (*make)(BattleIcon& panel) = nullptr;  // none: it is an enemy
+    } held[] = {{"次の攻撃まで"},
+                {"氷結", [](BattleIcon& panel) { panel.m_Status = BTL_ICON_STATUS::FREEZE; }},
+                {"ビターチョコのハート",
+                 [](BattleIcon& panel) {
+                     panel.m_Status = {};
+                     panel.m_Kind = BTL_ICON_KIND::HERB, panel.m_Effect = BTL_ICON_EFFECT::CHOCO;
+                     panel.m_SubEffect = BTL_ICON_EFFECT_SUB_TYPE::TYPE_D;
+                 }},
+                {"コンボシェル",
+                 [](BattleIcon& panel) {
+                     panel.m_Kind = BTL_ICON_KIND::ATTACK, panel.m_Effect = {};
+                     panel.m_GunType = BTL_ICON_GUN_TYPE::COMBO;
+                 }},
+                {"黒い穴", [](BattleIcon& panel) { panel.MapInfo().m_Status = BTL_MAP_STATUS::BLACKHOLE; }}};
+    for (const auto& each : held) {
+        SCOPED_TRACE(each.words);
         const IconList panels = battle.m_IconManager->GetIconList();
         const Ref<BattleIcon> panel =
-            *std::ranges::find(panels, enemy, [](const auto& each) { return each->IsEnemy(); });
-        if (!enemy) panel->m_Status = BTL_ICON_STATUS::FREEZE;
+            *std::ranges::find(panels, !each.make, [](const auto& icon) { return icon->IsEnemy(); });
+        if (each.make) each.make(*panel), panel->UpdateSprite();
         Input::Press(1, PlaceOf(panel));
         Pass(1);
         Input::Release(1);
-        Frame();
-    };
-    const struct {
-        const char *touch, *words;
-        bool opens;
-    } steps[] = {{"メニュー", "ヘルプ", true},
-                 {"中断する", "キャンプに戻りますか", true},
-                 {"キャンセル", "キャンプに戻りますか", false},
-                 {"リタイア", "失われます", true},
-                 {"キャンセル", "失われます", false},
-                 {"戻る", "ヘルプ", false},
-                 {"相性", "紫には紫", true},
-                 {"Close", "紫には紫", false},
-                 {"状態", "いまは何もありません", true},
-                 {"Close", "いまは何もありません", false},
-                 {"目標", "コンプリートすると", true},
-                 {"Close", "コンプリートすると", false},
-                 {"Card", "エナジー満タン", true},
-                 {"Close", "エナジー満タン", false},
-                 {"Energy", "おなか", true},
-                 {"Close", "おなか", false},
-                 {"Cat1", "陣営ネコ", true},
-                 {"Close", "陣営ネコ", false},
-                 {"Ground2", "この場所", true},
-                 {"Close", "この場所", false},
-                 {"an enemy", "次の攻撃まで", true},
-                 {"Close", "次の攻撃まで", false},
-                 {"a frozen panel", "パネル", true},
-                 {"Close", "パネル", false},
-                 {"Buddy", "交代しますか", true},
-                 {"やめる", "交代しますか", false}};
-    for (const auto& step : steps) {
-        SCOPED_TRACE(step.touch);
-        const bool enemy = std::string_view(step.touch) == "an enemy";
-        enemy || std::string_view(step.touch) == "a frozen panel" ? hold(enemy) : Touch(step.touch);
-        ASSERT_TRUE(Wait([&] { return Shows(step.words) == step.opens; }, 5)) << step.words;
-        Picture();
+        WaitFor(each.words);
+        CheckTouches({{"Close", each.words, false}});
+        WaitForTurn();
     }
-    WaitForTurn();
     Trace(BestLine());
+}
+
+TEST_F(Battles, HurryWhenThePlayerTaps) {
+    ToBattle();
+    BattleShows& shows = *Sys::Battle()->m_UIController->m_Performer->Get<BattleShows>();
+    const auto framesOf = [&](const std::function<void()>& start, bool tapped) {
+        start();
+        const int before = frames;
+        Pass(0.2f);
+        if (tapped) Tap(View::ToPixel({}));
+        EXPECT_TRUE(Wait([&] { return shows.IsBannerEnd() && shows.IsCutinEnd(); }, 20));
+        return frames - before;
+    };
+    const std::pair<const char*, std::function<void()>> all[] = {
+        {"the beginning", [&] { shows.PlayBanner(BATTLE_BANNER::QUEST_START); }},
+        {"a big boss", [&] { shows.PlayBanner(BATTLE_BANNER::BIG_BOSS_EMERGENCY); }},
+        {"its end", [&] { shows.PlayBanner(BATTLE_BANNER::BIG_BOSS_DEFEAT); }},
+        {"full energy", [&] { shows.PlayBanner(BATTLE_BANNER::ENERGY_MAX); }},
+        {"the last boss", [&] { shows.PlayCaution(true); }}};
+    for (const auto& [name, start] : all) EXPECT_LT(framesOf(start, true), framesOf(start, false)) << name;
 }
 
 TEST_F(Battles, ExplainThemselvesToBeginnersAndStandStillWhileNobodyLooks) {

@@ -408,14 +408,6 @@ void PanelPicture::CreateDamageInvalidAppearSprite() { PopUp(*this, "damage_inva
 void PanelPicture::CreateDamageHalfAppearSprite() { PopUp(*this, "damage_half"); }
 void PanelPicture::CreateEffectInvalidAppearSprite() { PopUp(*this, "effect_invalid"); }
 
-void PanelPicture::OnLongPressIcon() {
-    BattleScreen& screen = *Sys::Battle()->m_UIController;
-    screen.OnLongPressBattleIcon(m_Icon);
-    screen.OnLongPressGimmickPanel(m_Icon);
-    screen.OnLongPressGoldPanel(m_Icon);
-    screen.OnLongPressHighPanel(m_Icon);
-    screen.OnLongPressOriginalPanel(m_Icon);
-    screen.OnLongPressOriginalShellPanel(m_Icon);
-}
+void PanelPicture::OnLongPressIcon() { Sys::Battle()->m_UIController->OnLongPressBattleIcon(m_Icon); }
 
 }  // namespace zel

@@ -349,7 +349,7 @@ class State_BattleTurn_Continue : public DefeatState {
     Routine watch() {
         m_Rno = -1;
         Sys::Sound()->StopBGM();
-        const bool seen = co_await PlayAdvert(*this);
+        const bool seen = co_await PlayAdvert(*this, false);
         if (seen) co_return rise(BTL_CONTINUE_RESULT::SELECT_PLAY);
         playMusic(Sys::Battle()->CurrentBattleBgm());  // nothing was seen: another way may do
         m_Rno = 1;

@@ -44,13 +44,7 @@ class BattleScreen : public Component {
     virtual bool CloseSkillBoard() { return false; }   // false when it isn't open
     virtual bool IsTraceFree() const { return true; }  // no panel is traced
 
-    // A panel was held down.
-    virtual void OnLongPressBattleIcon(const Ref<BattleIcon>& icon) {}
-    virtual void OnLongPressGimmickPanel(const Ref<BattleIcon>& icon) {}
-    virtual void OnLongPressGoldPanel(const Ref<BattleIcon>& icon) {}
-    virtual void OnLongPressHighPanel(const Ref<BattleIcon>& icon) {}
-    virtual void OnLongPressOriginalPanel(const Ref<BattleIcon>& icon) {}
-    virtual void OnLongPressOriginalShellPanel(const Ref<BattleIcon>& icon) {}
+    virtual void OnLongPressBattleIcon(const Ref<BattleIcon>& icon) {}  // a panel was held down
 };
 
 }  // namespace zel

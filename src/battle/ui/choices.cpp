@@ -1,9 +1,13 @@
 #include "battle/ui/choices.h"
 
+#include "app/services/sound.h"
 #include "battle/agent/stocks.h"
+#include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "battle/ui/skill_board.h"
 #include "battle/ui/stocks.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/skill.h"
 #include "data/defs/skill_def.h"
 #include "data/player/agent_def.h"
@@ -19,9 +23,21 @@ FIELDS(BattleLevelsWindow, (Parts, zel::Count{3}), (Names, zel::Count{3}), (Pric
 // ---- Whom it is for -------------------------------------------------------------------------------------------------
 
 void BattleMemberWindow::OnOpen(SKILL_ID skill, const List<Ptr<PlayerParam>>& members) {
-    Skill->Host().SetActive(skill != SKILL_ID{});
-    if (skill != SKILL_ID{}) ShowSkillIcon(*Skill, skill);
-    Label_What->text = skill == SKILL_ID{} ? "だれと交代しますか？" : SkillDef::GetDescription(skill, 0);
+    if (skill != SKILL_ID{}) {
+        ShowSkillIcon(*Skill, skill);
+        Label_What->text = SkillDef::GetDescription(skill, 0);
+    } else {
+        const PlayerParam& next = *Sys::Battle()->Setting().GetNextBuddyPlParam();
+        Skill->Set(Atlas::Find("Faces"), fmt::format("agent_charactor_{:02}", static_cast<int>(next._agent_id)));
+        Label_What->text =
+            fmt::format("{}　HP {}/{}　装甲 {}/{}　{}\nだれと交代しますか？", AgentDef::GetName(next._agent_id),
+                        next.GetSumHP(), next.GetSumHPMax(), next.GetSumDUR(), next.GetSumDURMax(),
+                        SkillDef::GetSkillName(SKILL_ID{next._skills[0]}));
+    }
+    // Fewer than five stand in the middle.
+    constexpr float kCard = 208;
+    SceneObject& list = *List_Members->Host().Parent();
+    list.SetPosition(list.Position() + Vec3{static_cast<float>(5 - members.Count()) * kCard / 2, 0, 0});
     List_Members->Show(members.Count(), [members](SceneObject& row, int i) {
         const PlayerParam& pl = *members[static_cast<std::size_t>(i)];
         row.FindBelow("Face")->Get<Sprite>()->Set(fmt::format("agent_img_{:02}", static_cast<int>(pl._agent_id)));
@@ -31,6 +47,11 @@ void BattleMemberWindow::OnOpen(SKILL_ID skill, const List<Ptr<PlayerParam>>& me
         row.FindBelow("Hp")->Get<Label>()->text = fmt::format("{} / {}", pl.GetSumHP(), pl.GetSumHPMax());
         row.FindBelow("Fallen")->SetActive(pl.IsDie());
     });
+}
+
+void BattleMemberWindow::OnClickMember(int row) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    Answer(row);
 }
 
 // ---- Which of several -----------------------------------------------------------------------------------------------
@@ -63,7 +84,15 @@ void BattleSubSkillWindow::OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, 
                                          most[static_cast<std::size_t>(user->_annihilation_level)]);
     }
     const std::vector<Stock> stocks = StocksOf(*user);  // one for each, or one for all
-    List_Skills->Show(skills.Count(), [this, skills, stocks, user](SceneObject& row, int i) {
+    const auto stock = [skills, stocks, user](int i) -> std::string {
+        const SKILL_ID id = skills[static_cast<std::size_t>(i)];
+        if (id == SKILL_ID::SLUG_KELTER) return fmt::format("{}/{}", user->_is_slug_atk, user->_is_slug);
+        if (id == SKILL_ID::SLUG_HELTER) return fmt::format("{}/{}", user->_is_slug_def, user->_is_slug);
+        if (stocks.empty()) return "";
+        const Stock& own = stocks[stocks.size() == skills.size() ? static_cast<std::size_t>(i) : 0];
+        return own.most > 0 ? fmt::format("{}/{}", own.now, own.most) : fmt::format("×{}", own.now);
+    };
+    List_Skills->Show(skills.Count(), [this, skills, stock, user](SceneObject& row, int i) {
         const SKILL_ID id = skills[static_cast<std::size_t>(i)];
         const bool able = m_Usable.Contains(i);
         ShowSkillIcon(*row.FindBelow("Skill")->Get<Sprite>(), id);
@@ -71,12 +100,13 @@ void BattleSubSkillWindow::OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, 
         row.FindBelow("Desc")->Get<Label>()->text =
             able ? SkillDef::GetDescription(id, 0) : SkillDef::GetNotPossibleDescription(id, 0);
         row.FindBelow("Closed")->SetActive(!able);
-        const std::size_t own = stocks.size() == skills.size() ? static_cast<std::size_t>(i) : 0;
-        row.FindBelow("Stock")->Get<Label>()->text = stocks.empty() ? "" : fmt::format("×{}", stocks[own].now);
+        row.FindBelow("Stock")->Get<Label>()->text = stock(i);
     });
 }
 void BattleSubSkillWindow::OnClickSkill(int row) {
-    if (m_Usable.Contains(row)) Answer(row);
+    if (!m_Usable.Contains(row)) return;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Answer(row);
 }
 
 // ---- How strong -----------------------------------------------------------------------------------------------------
@@ -91,6 +121,10 @@ void BattleLevelsWindow::OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, co
         Parts[i]->value = static_cast<float>(levels[i]) / static_cast<float>(Parts[i]->steps - 1);
     }
     OnChangeLevel(0);
+}
+void BattleLevelsWindow::OnClickUse() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Answer(levels());
 }
 List<int> BattleLevelsWindow::levels() const {
     List<int> chosen;

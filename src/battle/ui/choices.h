@@ -21,7 +21,7 @@ class BattleMemberWindow : public Window<int> {
     Ref<RowList> List_Members;
 
     void OnOpen(SKILL_ID skill, const List<Ptr<PlayerParam>>& members);  // NONE: who makes place for the next one
-    void OnClickMember(int row) { Answer(row); }
+    void OnClickMember(int row);
 };
 
 // Which of the things that a skill can be. Answers with its number.
@@ -47,7 +47,7 @@ class BattleLevelsWindow : public Window<List<int>> {
 
     void OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, const List<int>& levels);
     void OnChangeLevel(float value);
-    void OnClickUse() { Answer(levels()); }
+    void OnClickUse();
 
   private:
     List<int> levels() const;

@@ -10,6 +10,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/player/definitions.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/counters.h"
@@ -21,9 +22,9 @@ FIELDS(BattleUICommandDialog, _Label_RetireOrEscape, _Label_StageName, OnClickBu
 FIELDS(BattleUISuspendConfirmDialog, _Root_SuspendObj, _Root_RetireObj, _Root_TowerRetireObj, _Root_EscapeObj,
        OnClickButtonDecide, OnClickButtonCancel)
 FIELDS(BattleUIContinueConfirmDialog, _Root_Step1, _Root_Step2, _Root_ShortageDialog, _Button_Gem, _Button_Item,
-       _Button_Play, _UICapital, _LabelItem, _LabelItemAmount, _SpriteItem, OnClickButtonDecide, OnClickButtonCancel,
-       OnClickButtonGem, OnClickButtonItem, OnClickButtonPlay, OnClickButtonBuyGemDecide, OnClickButtonBuyGemCancel,
-       CloseContinueDialog)
+       _Button_Play, _UICapital, _LabelGemAmount, _LabelItem, _LabelItemAmount, _SpriteItem, OnClickButtonDecide,
+       OnClickButtonCancel, OnClickButtonGem, OnClickButtonItem, OnClickButtonPlay, OnClickButtonBuyGemDecide,
+       OnClickButtonBuyGemCancel, CloseContinueDialog)
 
 namespace {
 
@@ -102,6 +103,7 @@ void BattleUIContinueConfirmDialog::SetItemNum(int item_id, int num, int amount)
 }
 void BattleUIContinueConfirmDialog::ApplyRestCnt(int rest_gem_cnt, int rest_item_cnt, bool has_item,
                                                  int rest_film_cnt) {
+    _LabelGemAmount->text = fmt::format("{}個所持", CurrentPlayer().m_Status.m_Gem);
     _Button_Play->SetDisable(rest_film_cnt < 1);
     _Button_Gem->SetDisable(rest_gem_cnt < 1);
     _Button_Item->SetDisable(rest_item_cnt < 1 || !has_item);

@@ -13,6 +13,13 @@ PREVIEW(BattleTypesWindow)
 
 void BattleHelpWindow::OnOpen(const std::string& title, const std::vector<HelpEntry>& entries) {
     Label_Title->text = title;
+    // No taller than what there is to tell: all hangs from the top.
+    constexpr int kRow = 120, kMost = 4;
+    const int less = (kMost - std::clamp(static_cast<int>(entries.size()), 1, kMost)) * kRow;
+    const Vec3 down{0, static_cast<float>(-less) / 2, 0};
+    Get<Sprite>()->height -= less;
+    for (const Ref<SceneObject>& part : Host().Children()) part->SetPosition(part->Position() + down);
+    List_Entries->empty->SetPosition(List_Entries->empty->Position() - down);
     List_Entries->Show(static_cast<int>(entries.size()), [entries](SceneObject& row, int i) {
         const HelpEntry& entry = entries[static_cast<std::size_t>(i)];
         Sprite& icon = *row.FindBelow("Icon")->Get<Sprite>();

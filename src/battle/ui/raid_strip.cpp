@@ -59,6 +59,7 @@ Routine BattleUIRaidStrip::OnClickBigBossBattleLog() {
     std::string text;
     for (int i = std::max(log.Count() - kLines, 0); i < log.Count(); ++i)
         text += (text.empty() ? "" : "\n") + WordsOf(*log[static_cast<std::size_t>(i)]);
+    if (text.empty()) text = "まだ何も起きていません";
     co_await zel::Tell("バトルログ", text);
 }
 

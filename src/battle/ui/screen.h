@@ -128,7 +128,6 @@ class BattleUIController : public BattleScreen {
     bool CloseSkillBoard() override;
     bool IsTraceFree() const override;
     void OnLongPressBattleIcon(const Ref<BattleIcon>& icon) override;
-    void OnLongPressGimmickPanel(const Ref<BattleIcon>& icon) override;
 
   protected:
     void OnCreate() override { ClearFlag(); }

@@ -1,7 +1,6 @@
 // What the battle's screen explains when the player asks: the agents and what they can do, enemies, panels, the place.
 #include <set>
 
-#include "data/defs/tables/agents.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/board/picture.h"
@@ -153,8 +152,10 @@ std::vector<HelpEntry> PlaceHelp(const BattleSetting& setting) {
     };
     if (grows(&PlayerParam::IsPhalaenopsis))
         tell(RowOf(texts.SubTerrainConditionParamTbl, STAGE_SUB_TERRAIN::PHALAENOPSIS));
-    if (grows(&PlayerParam::IsLunaflarenopsis))
+    if (grows(&PlayerParam::IsLunaflarenopsis)) {
         tell(RowOf(texts.SubTerrainConditionParamTbl, STAGE_SUB_TERRAIN::LUNAFLARENOPSIS));
+        entries.back().name += fmt::format("（月の光 {}/3）", setting.StageTerrainLunaflarenopsisLevel());
+    }
     if (const Ptr<Enemy>& boss = Sys::Battle()->m_EnemyManager->m_BigBoss) {
         const EnemyParam& em = boss->Param();
         for (const BIG_BOSS_SP_STATE power : em._big_boss_sp_states) tell(RowOf(texts.TeamRaptureSpParamTbl, power));
@@ -165,6 +166,33 @@ std::vector<HelpEntry> PlaceHelp(const BattleSetting& setting) {
     return entries;
 }
 
+// Some panels come in several types; others do something else for each kind.
+const UIOriginalPanelParam& WordsOf(const BattleIcon& icon) {
+    using enum BTL_ICON_EFFECT;
+    static constexpr struct {
+        BTL_ICON_EFFECT effect;
+        TableList<UIOriginalPanelParam> UICmnParam::*words;
+        bool by_kind = false;
+    } kTypes[] = {{CHOCO, &UICmnParam::OriginalChocoPanelParamTbl},
+                  {KORAN_REPAIR, &UICmnParam::OriginalKoranRepairPanelParamTbl},
+                  {KALE_HEART, &UICmnParam::OriginalKaleHeartPanelParamTbl},
+                  {MADCORN_HEART, &UICmnParam::OriginalMadcornHeartPanelParamTbl},
+                  {MARGUERITE_REPAIR, &UICmnParam::OriginalMargueriteRepairPanelParamTbl},
+                  {DIMITRI_ENERGY, &UICmnParam::OriginalDimitriEnergyPanelParamTbl},
+                  {ORIGINAL_RINDO, &UICmnParam::OriginalRindoPanelParamTbl, true},
+                  {ORIGINAL_VIOLA, &UICmnParam::OriginalViolaPanelParamTbl, true},
+                  {ORIGINAL_BORONIA, &UICmnParam::OriginalBoroniaPanelParamTbl, true}};
+    const UICmnParam& texts = *Params::UICmn();
+    for (const auto& type : kTypes) {
+        if (type.effect != icon.m_Effect) continue;
+        const List<UIOriginalPanelParam>& rows = texts.*type.words;
+        const auto row =
+            static_cast<std::size_t>(type.by_kind ? static_cast<int>(icon.m_Kind) : static_cast<int>(icon.m_SubEffect));
+        if (row < rows.size() && !rows[row]._name.empty()) return rows[row];
+    }
+    return RowOf(texts.OriginalPanelParamTbl, icon.m_Effect);
+}
+
 // What lies on a panel or under it, and what is special about the panel itself.
 std::vector<HelpEntry> PanelHelp(const BattleIcon& icon) {
     const UICmnParam& texts = *Params::UICmn();
@@ -173,15 +201,28 @@ std::vector<HelpEntry> PanelHelp(const BattleIcon& icon) {
         entries.push_back(
             {row._name, row._desc, Atlas::Find(RowOf(texts.KindIconAtlas, row._icon_atlas)), row._icon_name});
     };
-    if (icon.IsTrapStatus()) tell(RowOf(texts.IconStatusParamTbl, icon.m_Status));
+    if (icon.IsTrapStatus()) {
+        tell(RowOf(texts.IconStatusParamTbl, icon.m_Status));
+        // Those that move go through several pictures.
+        HelpEntry& status = entries.back();
+        if (!status.atlas || !status.atlas->GetSprite(status.sprite)) {
+            const Sprite& mark = *PictureOf(icon).m_Sprite_Status2;
+            status.atlas = mark.atlas, status.sprite = mark.sprite;
+        }
+    }
     if (icon.IsMapObject()) tell(RowOf(texts.MapStatusParamTbl, icon.MapStatus()));
+    if (icon.IsSerumPanel())
+        entries.push_back({"血清", "なぞると、ゾンビと絵の具まみれが治る。", Atlas::Find("Board"), "serum"});
     const Ref<Sprite> face = PictureOf(icon).Sprite();
     if (icon.IsTypeAttack()) {
         const UIOriginalShellPanelParam& shell = RowOf(texts.OriginalShellPanelParamTbl, icon.m_GunType);
         entries.push_back({shell._name, shell._desc, face->atlas, face->sprite});
-    } else if (icon.m_Effect != BTL_ICON_EFFECT{}) {
-        entries.push_back({BattleDef::GetIconName(icon.m_Kind, icon.m_Effect, icon.m_GunType),
-                           RowOf(texts.OriginalPanelParamTbl, icon.m_Effect)._desc, face->atlas, face->sprite});
+    }
+    if (icon.m_Effect != BTL_ICON_EFFECT{}) {
+        const UIOriginalPanelParam& words = WordsOf(icon);
+        const bool own = icon.IsOriginalPanel() && !icon.IsHighPanel();
+        entries.push_back({own ? words._name : BattleDef::GetIconName(icon.m_Kind, icon.m_Effect, {}), words._desc,
+                           face->atlas, face->sprite});
     }
     return entries;
 }
@@ -195,14 +236,9 @@ void BattleUIController::askHelp(Help help) {
 }
 
 void BattleUIController::OnLongPressBattleIcon(const Ref<BattleIcon>& icon) {
-    if (!icon->IsEnemy()) return;
+    if (!icon->IsEnemy() && PanelHelp(*icon).empty()) return;
     m_HelpPanel = icon;
-    askHelp(Help::ENEMY);
-}
-void BattleUIController::OnLongPressGimmickPanel(const Ref<BattleIcon>& icon) {
-    if (icon->IsEnemy() || PanelHelp(*icon).empty()) return;
-    m_HelpPanel = icon;
-    askHelp(Help::PANEL);
+    askHelp(icon->IsEnemy() ? Help::ENEMY : Help::PANEL);
 }
 
 Routine BattleUIController::OpenHelp() {

@@ -16,9 +16,9 @@ namespace zel {
 
 constexpr float kPatience = 30;
 
-// `forgives`: what doesn't come in time counts as seen, since the player can't help it.
+// `tardy`: the words for what doesn't come in time; without any it counts as seen.
 // Belongs to the common UI: a film that has begun ends in order, whatever becomes of who asked for it.
-static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, float patience, bool forgives) {
+static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, std::string tardy, float patience) {
     constexpr float kFade = 0.7f, kMusicFade = 1.75f;
     const Ref<MovieManager> movie =
         Instantiate(FindTemplate("Prefab/UI/OpeningVideoPlayer"), ui.UIRoot())->Get<MovieManager>();
@@ -32,7 +32,8 @@ static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, floa
     float left = patience;
     while (!movie->IsPrepared() && !movie->IsError() && !UniUtil::CheckSubTime(left)) co_await NextFrame();
     const bool late = !movie->IsPrepared() && !movie->IsError();
-    bool error = !movie->IsPrepared() && !(late && forgives);
+    const bool forgiven = late && tardy.empty();
+    bool error = !movie->IsPrepared() && !forgiven;
     ui.CmnLoadDialog()->CloseLD();
     if (movie->IsPrepared()) {
         const BGM_NAME tune = Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM;
@@ -52,24 +53,24 @@ static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, floa
     }
     movie->Release();
     movie->Host().Destroy();
-    if (error) ui.CmnDialog()->OpenMessage(trouble, true, true);
-    if (late && forgives) Sys::Net()->SendActivityLog("reward_timeout", {{"platform", NimbrelDef::GetPlatform()}});
+    if (error) ui.CmnDialog()->OpenMessage(late ? tardy : trouble, true, true);
+    if (forgiven) Sys::Net()->SendActivityLog("reward_timeout", {{"platform", NimbrelDef::GetPlatform()}});
     ui.SetUseTouch(true);
     co_return !error;
 }
 
 Reply<bool> PlayFilm(Component&, std::string name, std::string trouble) {
-    co_return co_await Show(*Sys::CmnUI(), name, trouble, kPatience, false);
+    co_return co_await Show(*Sys::CmnUI(), name, trouble, trouble, kPatience);
 }
 
-Reply<bool> PlayAdvert(Component&) {
+Reply<bool> PlayAdvert(Component&, bool forgives) {
     constexpr int kUsual = 15;
     const int patience = ParseNumber(RemoteParam("RewardTimeout")).value_or(kUsual);
     const std::string trouble =
                           "動画再生が失敗しました。\n動画を視聴したのに報酬が貰えない場合は、\nしばらく時間をおいてから"
                           "再度お試しください",
-                      film = "Film/Advert";
-    co_return co_await Show(*Sys::CmnUI(), film, trouble, static_cast<float>(patience), true);
+                      tardy = forgives ? "" : "動画再生がタイムアウトしました", film = "Film/Advert";
+    co_return co_await Show(*Sys::CmnUI(), film, trouble, tardy, static_cast<float>(patience));
 }
 
 }  // namespace zel

@@ -14,7 +14,8 @@ namespace zel {
 Reply<bool> PlayFilm(Component& owner, std::string name, std::string trouble = "動画再生に失敗しました");
 
 // What pays with a moment of attention. No adverts reach a desktop: a short film of the game's own stands in, and
-// counts as watched once it is over.
-Reply<bool> PlayAdvert(Component& owner);
+// counts as watched once it is over; also when it doesn't come in time, which no player can help, unless more than a
+// present hangs on it.
+Reply<bool> PlayAdvert(Component& owner, bool forgives = true);
 
 }  // namespace zel

@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/replace.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/common.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
@@ -146,6 +147,7 @@ Routine Guide::Say(int first, int last, Vec2 at) {
 void Guide::OnClickCloseDialog() {
     if (m_IsMessageWait) return;
     m_Message->SetActive(false);
+    Sys::Sound()->PlaySE(SE_NAME::BATTLE_CLOSE_1);
     // What it does may open the next one.
     if (const auto then = std::exchange(m_CloseDialogFunc, nullptr)) then();
 }

@@ -1,14 +1,14 @@
 #include "data/defs/params/interface.h"
 
-#include "data/defs/tables/agents.h"
-#include "data/defs/names/bgm_name.h"
-#include "data/defs/enums/enemy.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/atlas.h"
+#include "data/defs/enums/enemy.h"
 #include "data/defs/enums/lesson.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/defs/params/skill_text.h"
 #include "data/defs/skill_id.h"
+#include "data/defs/tables/agents.h"
 #include "data/defs/tables/enemies.h"
 #include "data/defs/tables/rewards.h"
 #include "data/defs/tables/texts.h"
@@ -27,7 +27,7 @@ FIELDS(UIIconStatusParam, _name, _icon_name, _icon_atlas, _desc)
 FIELDS(UILevelUpParam, _title, _desc, _iconSpriteName)
 FIELDS(UIMapStatusParam, _name, _icon_name, _icon_atlas, _desc)
 FIELDS(UIOriginalPanelParam, _name, _desc, _rate, _rate_2, _is_gun, _is_sword, _is_thrust, _is_hammer, _is_gun_claw,
-       _is_spear, _is_sub_type, _is_big_boss_type)
+       _is_spear, _is_big_boss_type)
 FIELDS(UIOriginalShellPanelParam, _name, _desc, _rate, _is_original)
 FIELDS(UIPlayerConditionParam, _name, _icon_name, _icon_atlas, _is_useful, _desc)
 FIELDS(UIStageSpEnvParam, _name, _icon_name, _icon_atlas, _desc)
@@ -47,14 +47,14 @@ FIELDS(UICmnParam, Color_LabelDefault, Color_LabelDefault2, Font_Default, TapEff
        TerrainConditionParamTbl, SubTerrainConditionParamTbl, PlayerConditionParamTb, EnemyConditionParamTb,
        MapStatusParamTbl, MapSurviveParamTbl, IconStatusParamTbl, OriginalShellPanelParamTbl, OriginalPanelParamTbl,
        OriginalChocoPanelParamTbl, OriginalKoranRepairPanelParamTbl, OriginalKaleHeartPanelParamTbl,
-       OriginalMargueriteRepairPanelParamTbl, OriginalMintHammerPanelParamTbl, OriginalRindoPanelParamTbl,
-       OriginalMadcornHeartPanelParamTbl, OriginalDimitriEnergyPanelParamTbl, OriginalViolaPanelParamTbl,
-       OriginalBoroniaPanelParamTbl, ItemExplanationTbl, AgentCircleAtlases, AgentSquareAtlases, AgentNoBgAtlases,
-       AgentNameAtlases, ItemAtlases, ItemNoBgAtlases, CampCatAtlases, GunMasterTbl, ArmorMasterTbl, TankMasterTbl,
-       AccessoryMasterTbl, ArmsExpTbl, PersonalMasterTbl, OopartsMasterTbl, ArtifactMasterTbl, CampTrainingMasterTbl,
-       AgentGrowthTbl_Attack, AgentGrowthTbl_Defense, AgentGrowthTbl_Technical, AgentGrowthTbl_Special, AgentExpTbl,
-       AgentEvolutionTbl_Attack, AgentEvolutionTbl_Defense, AgentEvolutionTbl_Technical, AgentEvolutionTbl_Special,
-       Agent_Comment_Tbl, AgentAptitudeTbl, AgentFriendshipTbl, CampCatEvolutionTbl, Serif_Tbl, Pv_Tbl, LoginChara_Tbl,
+       OriginalMargueriteRepairPanelParamTbl, OriginalRindoPanelParamTbl, OriginalMadcornHeartPanelParamTbl,
+       OriginalDimitriEnergyPanelParamTbl, OriginalViolaPanelParamTbl, OriginalBoroniaPanelParamTbl, ItemExplanationTbl,
+       AgentCircleAtlases, AgentSquareAtlases, AgentNoBgAtlases, AgentNameAtlases, ItemAtlases, ItemNoBgAtlases,
+       CampCatAtlases, GunMasterTbl, ArmorMasterTbl, TankMasterTbl, AccessoryMasterTbl, ArmsExpTbl, PersonalMasterTbl,
+       OopartsMasterTbl, ArtifactMasterTbl, CampTrainingMasterTbl, AgentGrowthTbl_Attack, AgentGrowthTbl_Defense,
+       AgentGrowthTbl_Technical, AgentGrowthTbl_Special, AgentExpTbl, AgentEvolutionTbl_Attack,
+       AgentEvolutionTbl_Defense, AgentEvolutionTbl_Technical, AgentEvolutionTbl_Special, Agent_Comment_Tbl,
+       AgentAptitudeTbl, AgentFriendshipTbl, CampCatEvolutionTbl, Serif_Tbl, Pv_Tbl, LoginChara_Tbl,
        Color_AgentUnlockIdlePic, AgentDisplayParts, TeamLvTbl, TeamRankIncentiveTbl, Color_SkillIconDisable,
        NumericSprite_ColorNameTbl, AtlasLoad_SceneCmn, AtlasUnloadNames_Title, AtlasUnloadNames_Maingame,
        AtlasUnloadNames_Battle, MenuHelpPageParam_Agent, MenuHelpPageParam_Arms, MenuHelpPageParam_Quest,

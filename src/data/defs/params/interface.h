@@ -107,7 +107,7 @@ struct UIOriginalPanelParam {
     std::string _name, _desc;
     float _rate = 0, _rate_2 = 0;
     bool _is_gun = false, _is_sword = false, _is_thrust = false, _is_hammer = false, _is_gun_claw = false,
-         _is_spear = false, _is_sub_type = false;
+         _is_spear = false;
     BIG_BOSS_TYPE _is_big_boss_type{};
 };
 
@@ -185,9 +185,9 @@ struct UICmnParam {
     TableList<UIIconStatusParam> IconStatusParamTbl;
     List<UIOriginalShellPanelParam> OriginalShellPanelParamTbl;
     TableList<UIOriginalPanelParam> OriginalPanelParamTbl, OriginalChocoPanelParamTbl, OriginalKoranRepairPanelParamTbl,
-        OriginalKaleHeartPanelParamTbl, OriginalMargueriteRepairPanelParamTbl, OriginalMintHammerPanelParamTbl,
-        OriginalRindoPanelParamTbl, OriginalMadcornHeartPanelParamTbl, OriginalDimitriEnergyPanelParamTbl,
-        OriginalViolaPanelParamTbl, OriginalBoroniaPanelParamTbl;
+        OriginalKaleHeartPanelParamTbl, OriginalMargueriteRepairPanelParamTbl, OriginalRindoPanelParamTbl,
+        OriginalMadcornHeartPanelParamTbl, OriginalDimitriEnergyPanelParamTbl, OriginalViolaPanelParamTbl,
+        OriginalBoroniaPanelParamTbl;
     Ptr<const item_explanation_tbl> ItemExplanationTbl;
     List<AssetName> AgentCircleAtlases, AgentSquareAtlases, AgentNoBgAtlases, AgentNameAtlases, ItemAtlases,
         ItemNoBgAtlases, CampCatAtlases;
