@@ -80,6 +80,20 @@ class Battles : public Player {
             Picture();
         }
     }
+    static BattleShows& Performer() { return *Sys::Battle()->m_UIController->m_Performer->Get<BattleShows>(); }
+    // Whether a tap makes a show shorter.
+    bool IsHurried(const std::function<void()>& start) {
+        int lengths[2];
+        for (const bool tapped : {false, true}) {
+            const int before = frames;
+            start();
+            Pass(0.2f);
+            if (tapped) Tap(View::ToPixel({}));
+            Wait([] { return Performer().IsBannerEnd() && Performer().IsCutinEnd(); }, 20);
+            lengths[tapped] = frames - before;
+        }
+        return lengths[1] < lengths[0];
+    }
     // Through all pages of what it brought.
     void ToMap() {
         PressUntil([this] { return Find("出撃準備", true).has_value(); });
@@ -331,22 +345,14 @@ TEST_F(Battles, OpenAndCloseTheirDialogs) {
 
 TEST_F(Battles, HurryWhenThePlayerTaps) {
     ToBattle();
-    BattleShows& shows = *Sys::Battle()->m_UIController->m_Performer->Get<BattleShows>();
-    const auto framesOf = [&](const std::function<void()>& start, bool tapped) {
-        start();
-        const int before = frames;
-        Pass(0.2f);
-        if (tapped) Tap(View::ToPixel({}));
-        EXPECT_TRUE(Wait([&] { return shows.IsBannerEnd() && shows.IsCutinEnd(); }, 20));
-        return frames - before;
-    };
+    BattleShows& shows = Performer();
     const std::pair<const char*, std::function<void()>> all[] = {
         {"the beginning", [&] { shows.PlayBanner(BATTLE_BANNER::QUEST_START); }},
         {"a big boss", [&] { shows.PlayBanner(BATTLE_BANNER::BIG_BOSS_EMERGENCY); }},
         {"its end", [&] { shows.PlayBanner(BATTLE_BANNER::BIG_BOSS_DEFEAT); }},
         {"full energy", [&] { shows.PlayBanner(BATTLE_BANNER::ENERGY_MAX); }},
         {"the last boss", [&] { shows.PlayCaution(true); }}};
-    for (const auto& [name, start] : all) EXPECT_LT(framesOf(start, true), framesOf(start, false)) << name;
+    for (const auto& [name, start] : all) EXPECT_TRUE(IsHurried(start)) << name;
 }
 
 TEST_F(Battles, ExplainThemselvesToBeginnersAndStandStillWhileNobodyLooks) {
@@ -410,7 +416,8 @@ TEST_F(Battles, PartiesDecideWhatTheirSkillsDo) {
     Input::Release(1);
     CheckTouches({{"Close", "エナジー満タン", false}});
     WaitForTurn();
-    for (int i = 0; i < 2; ++i) Touch("S2");  // and now for good
+    EXPECT_TRUE(IsHurried([] { Performer().PlaySkillCutin(SKILL_ID{}); }));  // all of them come, one by one
+    for (int i = 0; i < 2; ++i) Touch("S2");                                 // and now for good
     Touch("Row");
     WaitForTurn();
     EXPECT_GT(party[2]->_skill_rest_turns[0], 0);

@@ -15,7 +15,7 @@
 
 namespace zel {
 
-FIELDS(BattleMemberWindow, Skill, Label_What, List_Members, OnClickMember)
+FIELDS(BattleMemberWindow, Skill, Label_Title, Label_What, List_Members, OnClickMember)
 FIELDS(BattleSubSkillWindow, List_Skills, Label_Title, OnClickSkill)
 FIELDS(BattleLevelsWindow, (Parts, zel::Count{3}), (Names, zel::Count{3}), (Prices, zel::Count{3}), Label_Title,
        Label_Desc, Label_Price, Short, OnChangeLevel, OnClickUse)
@@ -27,6 +27,7 @@ void BattleMemberWindow::OnOpen(SKILL_ID skill, const List<Ptr<PlayerParam>>& me
         ShowSkillIcon(*Skill, skill);
         Label_What->text = SkillDef::GetDescription(skill, 0);
     } else {
+        Label_Title->text = "交代";
         const PlayerParam& next = *Sys::Battle()->Setting().GetNextBuddyPlParam();
         Skill->Set(Atlas::Find("Faces"), fmt::format("agent_charactor_{:02}", static_cast<int>(next._agent_id)));
         Label_What->text =

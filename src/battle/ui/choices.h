@@ -17,7 +17,7 @@ struct PlayerParam;
 class BattleMemberWindow : public Window<int> {
     COMPONENT(BattleMemberWindow, Window<int>)
     Ref<Sprite> Skill;
-    Ref<Label> Label_What;
+    Ref<Label> Label_Title, Label_What;
     Ref<RowList> List_Members;
 
     void OnOpen(SKILL_ID skill, const List<Ptr<PlayerParam>>& members);  // NONE: who makes place for the next one
