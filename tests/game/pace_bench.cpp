@@ -28,6 +28,19 @@ class Pace : public Player {
     void Frame() override {
         if (m_Recording) m_Recording->Frame();
         Player::Frame();
+        if (std::getenv("PACE_STEPS")) TellStep();
+    }
+    // What the game is busy with: tells where the time goes.
+    void TellStep() {
+        std::string step = World::ActiveScene();
+        if (IsInBattle())
+            step += fmt::format(" {} {}{}", EnumText(Turn().TurnState()), Turn().TurnStateRno(),
+                                Sys::Net() && Sys::Net()->IsBusy() ? " asks" : "");
+        for (const char* thing : {"Result", "Missions", "Items", "Learnt", "Next2", "出撃準備"})
+            if (Find(thing, false)) step += fmt::format(" {}", thing);
+        if (step == m_Step && m_StepTaps == taps) return;
+        m_Step = step, m_StepTaps = taps;
+        fmt::print("    {:6.2f} {:2} {}\n", Seconds(), taps - m_Taps, step);
     }
 
     // Each mark tells the time since the last one, or since the start.
@@ -56,6 +69,8 @@ class Pace : public Player {
     void Stage(bool early_tap) {
         Touch("出撃準備");
         Touch("バトル開始");
+        Wait([&] { return IsInBattle() || Find("出発する", true); });
+        if (!IsInBattle()) Touch("出発する");  // though somebody else would do better there
         Wait([] { return IsInBattle() && Turn().TurnState() == BTL_TURN_STATE::BTL_START; });
         Begin();
         if (early_tap) Pass(0.3f), Tap({800, 450});
@@ -108,7 +123,8 @@ class Pace : public Player {
 
   private:
     std::unique_ptr<Recording> m_Recording = Recording::IfWanted();
-    int m_Frames = 0, m_Taps = 0;
+    int m_Frames = 0, m_Taps = 0, m_StepTaps = 0;
+    std::string m_Step;
 };
 
 void NewPlayer(benchmark::State& state) {
@@ -125,6 +141,10 @@ void Battle(benchmark::State& state) {
         pace.Fall();
         pace.Flick();
         pace.Victory();
+        for (int stage = 3; stage <= 10; ++stage) {
+            pace.Stage(false);
+            pace.Victory();
+        }
     }
 }
 BENCHMARK(Battle)->Iterations(1)->Unit(benchmark::kSecond);

@@ -69,8 +69,19 @@ void SysScene::ReqJumpAsync(const std::string& next_scene_name, bool use_subfade
     if (SceneStage* stage = SceneStage::Get()) stage->OpenSceneLD(use_subfade);
 }
 
+void SysScene::LoadAhead(const std::string& scene_name) {
+    if (m_IsLoading) return;
+    forgetAhead();
+    m_Ahead = World::LoadSceneBehind(scene_name);
+    m_ExtendTime = EXTEND_TIME;
+}
+void SysScene::forgetAhead() {
+    if (const Ptr<SceneLoad> load = std::exchange(m_Ahead, nullptr)) load->cancelled = true;
+}
+
 void SysScene::OnFrame() {
     if (m_Current) moveCurrent();
+    if (m_Ahead && m_Ahead->progress >= 0.9f) NimbrelUtil::CheckSubTime(m_ExtendTime);
     if (m_IsLoadAsync) moveLoad();
 }
 
@@ -110,6 +121,13 @@ void SysScene::moveCurrent() {
 void SysScene::moveLoad() {
     switch (m_State) {
         case ASYNC_STATE::START:
+            if (m_Ahead && m_Ahead->name == m_NextSceneName && m_Ahead->progress >= 0.9f && !m_Ahead->failed) {
+                m_State = ASYNC_STATE::EXTEND_TIME_END_WAIT;
+                m_LoadOp = std::exchange(m_Ahead, nullptr);
+                m_ExtendTime = std::max(m_ExtendTime, FADE_TIME);
+                break;
+            }
+            forgetAhead();
             m_State = ASYNC_STATE::PROG_90_END_WAIT;
             m_LoadOp = nullptr;  // that of the last jump
             loadBehind();

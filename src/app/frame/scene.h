@@ -57,7 +57,7 @@ class SysScene : public Singleton<SysScene> {
     COMPONENT(SysScene, Singleton<SysScene>)
     NESTED_ENUM(ASYNC_STATE, IDLE, START, PROG_90_END_WAIT, EXTEND_TIME_END_WAIT, LOAD_DIALOG_CLOSE_WAIT, APP_COMPLETE,
                 MAX_NUM)
-    static constexpr float EXTEND_TIME = 0.8f;
+    static constexpr float EXTEND_TIME = 0.8f, FADE_TIME = 0.2f;
 
     // Leads to another scene, or to this one again. A request during a jump changes where that jump goes.
     void ReqJumpAsync(const std::string& next_scene_name, bool use_subfade);
@@ -73,6 +73,8 @@ class SysScene : public Singleton<SysScene> {
         const auto* arguments = std::any_cast<Arguments>(&taken);
         return arguments ? std::optional(*arguments) : std::nullopt;
     }
+    // Loads the scene that will come next while the player is still busy here. The jump to it is a short one then.
+    void LoadAhead(const std::string& scene_name);
     void FindCurrent();
     void OnLowMemory();
 
@@ -93,8 +95,10 @@ class SysScene : public Singleton<SysScene> {
   protected:
     void Initialize() override;
     void OnFrame() override;
+    void OnDestroy() override { forgetAhead(); }
 
   private:
+    void forgetAhead();
     void moveCurrent();
     void moveLoad();
     Routine loadBehind();
@@ -104,8 +108,8 @@ class SysScene : public Singleton<SysScene> {
     Ref<SceneBase> m_Current;
     std::string m_PrevSceneName, m_NextSceneName;
     std::any m_Arguments;
-    Ptr<SceneLoad> m_LoadOp;
-    float m_ExtendTime = 0;
+    Ptr<SceneLoad> m_LoadOp, m_Ahead;
+    float m_ExtendTime = 0;  // a scene that is loaded waits so long
     Ref<ObjectTrashBox> m_TrashBox;
 };
 

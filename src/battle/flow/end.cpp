@@ -38,7 +38,6 @@
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"
 #include "net/records/sent.h"
-#include "ui/common/about.h"
 #include "ui/common/ask.h"
 #include "ui/common/films.h"
 #include "ui/common/gains.h"
@@ -382,8 +381,10 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
 
   private:
     Routine showAll() {
+        Sys::Scene()->LoadAhead("SceneQuest");
         SysDataStore& store = *Sys::DataStore();
         const std::shared_ptr<JsonResBattleResult> answer = std::make_shared<JsonResBattleResult>();
+        co_await HearNotices(*this);
         if (store.m_IsOnline) {
             const auto asked = std::make_shared<Asked>();
             asked->sound = [answer] {
@@ -404,24 +405,26 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
         co_await Until([] { return !Sys::DataStore()->m_IsOnline || Sys::DataStore()->IsSaveCompleted(); });
         Sys::Battle()->DeleteBattleSaveData();
 
-        if (setting().m_IsInfinityTower || setting().m_QuestResult == QUEST_RESULT::WIN) {
+        // What a big boss brings is told on the map, to all who fought.
+        if (setting().m_IsInfinityTower ||
+            (setting().m_QuestResult == QUEST_RESULT::WIN && !setting().m_IsBigBossStage)) {
             const Ref<CmnFadeController> fade = Sys::CmnUI()->CmnFade();
             fade->SetFade(FADE_TYPE::OUT, FADE_COLOR::BLACK, 0.2f);
             co_await Seconds(0.2f);
             ui().m_UIProgressBar->Host().SetActive(false);
             ui().m_UIStatus->Host().SetActive(false);
             ui().m_GridMap->Host().Parent()->SetActive(false);  // with its frame
-            ui().m_ResultDialog->m_Rewards = next.mission_rewards;
+            List<QuestIncentiveData>& rewards = ui().m_ResultDialog->m_Rewards;
+            rewards = std::exchange(next.rewards, {});
+            rewards.insert(rewards.end(), next.mission_rewards.begin(), next.mission_rewards.end());
             ui().OpenResultDialog();
             fade->SetFade(FADE_TYPE::IN, FADE_COLOR::BLACK, 0.3f);
+            if (setting().m_IsTutorialFreePlay) co_await explain();
             co_await Until([this] { return !ui().m_IsOpenResultDialog; });
-            co_await ShowNewItems(*this, setting().m_New_Items);
         }
         if (answer->battleResult) {
             const Ptr<JsonResChunkBattleResult>& told = answer->battleResult;
-            co_await TellGains(*this, told);
-            tellRewards(*told);
-            co_await Until([] { return !Sys::CmnUI()->CmnDialog()->IsOpen(); });
+            co_await tellRewards(told);
             const HelperThanks thanks = ThanksOf(*told);
             const std::string seed = std::to_string(setting().m_Seed);
             if (setting().m_Helper) co_await ThankHelper(*this, setting().m_Helper, thanks, seed);
@@ -464,32 +467,46 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
         co_await Ask(*this, request, asked);
     }
 
-    // What the server gives for scores, one box for each reward.
-    void tellRewards(const JsonResChunkBattleResult& result) const {
-        struct Marks {
-            const List<Ptr<EntityIncentive>>& rewards;
-            int next, now;
-            const char* all;
-        };
-        for (const Marks& marks : {Marks{result.incentives, result.next_mark, result.current_score,
-                                         "全ての週間スコア到達報酬を受け取りました"},
-                                   Marks{result.incentives_monthly, result.next_mark_monthly,
-                                         result.current_score_monthly, "全ての月間スコア到達報酬を受け取りました"},
-                                   Marks{result.team_incentives, result.team_next_mark, result.personal_team_score,
-                                         "全ての大部隊貢献pt到達報酬を受け取りました"},
-                                   Marks{result.event_mark_incentives, result.event_next_mark, result.event_acc_point,
-                                         "全ての到達報酬を受け取りました"}})
-            for (const Ptr<EntityIncentive>& reward : marks.rewards) {
-                const std::string text =
-                    RewardText({INCENTIVE_KIND{reward->kind}, reward->data, reward->count, "", 0, 0});
-                const std::string next = marks.next >= 1 ? fmt::format("次報酬まで あと{}", marks.next - marks.now)
-                                         : marks.next == 0 ? marks.all
-                                                           : "";
-                Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, reward->title, text + "\n\n" + next);
-            }
-        if (result.incentive_vote_ticket >= 1)
-            Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, "キャラクター人気投票用アイテム獲得",
-                                            fmt::format("×{}", result.incentive_vote_ticket));
+    // The first result is read together.
+    Routine explain() {
+        co_await Seconds(0.5f);
+        co_await Guide::Of(ui()).Say(201, 204);
+        const List<std::string> pages{"reward_kind"};
+        co_await ShowHelp(*this, pages);
+    }
+
+    // What the server gives for scores and points, one box for each reward.
+    struct Marks {
+        const List<Ptr<EntityIncentive>>& rewards;
+        int next, now;
+        const char* all;
+    };
+    Routine tell(Marks marks) {
+        const std::string next = marks.next >= 1   ? fmt::format("\n次報酬まで あと{}", marks.next - marks.now)
+                                 : marks.next == 0 ? fmt::format("\n{}", marks.all)
+                                                   : "";
+        for (const Ptr<EntityIncentive>& reward : marks.rewards) {
+            const Rewards told{{{INCENTIVE_KIND{reward->kind}, reward->data, reward->count, "", 0, 0}},
+                               reward->title + next};
+            co_await Open<RewardWindow>(told);
+        }
+    }
+    Routine tellRewards(Ptr<JsonResChunkBattleResult> told) {
+        const JsonResChunkBattleResult& result = *told;
+        co_await tell(
+            {result.incentives, result.next_mark, result.current_score, "全ての週間スコア到達報酬を受け取りました"});
+        co_await tell({result.incentives_monthly, result.next_mark_monthly, result.current_score_monthly,
+                       "全ての月間スコア到達報酬を受け取りました"});
+        co_await tell({result.team_incentives, result.team_next_mark, result.personal_team_score,
+                       "全ての大部隊貢献pt到達報酬を受け取りました"});
+        co_await TellGains(*this, told);
+        co_await tell({result.event_mark_incentives, result.event_next_mark, result.event_acc_point,
+                       "全ての到達報酬を受け取りました"});
+        if (result.incentive_vote_ticket < 1) co_return;
+        constexpr int kVoteTicket = 7500;
+        const Rewards tickets{{{INCENTIVE_KIND::ITEM, kVoteTicket, result.incentive_vote_ticket, "", 0, 0}},
+                              "キャラクター人気投票用アイテム獲得"};
+        co_await Open<RewardWindow>(tickets);
     }
 };
 

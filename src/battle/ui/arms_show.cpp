@@ -87,7 +87,7 @@ Routine BattleUIArmsShow::play(List<Ptr<ArmsInventory>> worn) {
 
     // They turn over, kind by kind.
     for (int i = 0; i < worn.Count(); ++i) {
-        if (i > 0 && i % kSlots == 0) co_await Seconds(0.15f);
+        if (i > 0) co_await Seconds(i % kSlots == 0 ? 0.32f : 0.07f);
         if (!worn[At(i)]) continue;
         const ArmsInventory& thing = *worn[At(i)];
         ShowReward(*Items[At(i)], {INCENTIVE_KIND::ITEM, thing._item_id, 1, "", 0, 0});
@@ -97,9 +97,8 @@ Routine BattleUIArmsShow::play(List<Ptr<ArmsInventory>> worn) {
         Gains[At(i)]->text = fmt::format("+{}", GainOf(thing, i / kSlots));
         Gains[At(i)]->Host().SetActive(true);
         sound(SE_NAME::LAB_007_EQUIP_HIRE);
-        co_await Seconds(0.07f);
     }
-    co_await Seconds(0.5f);
+    co_await Seconds(0.1f);
 
     sound(SE_NAME::LAB_005_CLOSE);
     for (int i = 0; i < worn.Count(); ++i) {
@@ -109,7 +108,7 @@ Routine BattleUIArmsShow::play(List<Ptr<ArmsInventory>> worn) {
             continue;
         }
         Gains[At(i)]->Host().SetActive(false);
-        const float delay = 0.1f * static_cast<float>(i);
+        const float delay = 0.4f + 0.1f * static_cast<float>(i) + 0.2f * static_cast<float>(i / kSlots);
         Tween::WorldPosition(&place, Counters[At(i / kSlots)]->Host().WorldPosition(), 0.2f)
             .SetEase(i % 2 ? Ease::InBack : Ease::InSine)
             .Delay(delay)
@@ -117,7 +116,7 @@ Routine BattleUIArmsShow::play(List<Ptr<ArmsInventory>> worn) {
             .OnComplete([this, i] { arrive(i); });
         Tween::Scale(&place, {0, 0, 1}, 0.2f).SetEase(Ease::InSine).Delay(delay);
     }
-    co_await Seconds(1.9f);
+    co_await Seconds(2.4f);
     Host().SetActive(false);
 }
 

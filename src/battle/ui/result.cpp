@@ -9,6 +9,7 @@
 #include "battle/ui/screen.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/dialog.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/item_count.h"
@@ -26,7 +27,9 @@
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "ui/anim/control.h"
+#include "ui/common/about.h"
 #include "ui/common/accessory_up.h"
+#include "ui/common/help_dialog.h"
 #include "ui/common/rewards.h"
 #include "ui/widgets/tiles.h"
 
@@ -34,9 +37,10 @@ namespace zel {
 
 FIELDS(BattleUIWinLose, _Root_Win, _Root_Lose, _Anims_Win, _Anims_Lose, _DispEndWait)
 FIELDS(BattleUIQuestResultDialog, Label_AreaName, Root_Tower, Counter_Tower_Floor, Counter_Tower_Turn,
-       Counter_Tower_Score, Label_ScoreBonus, Root_Mission, Root_GetItem, Root_Agent, (Label_Missions, zel::Count{3}),
-       (Sprite_Mission_Clears, zel::Count{3}), Label_CompleteItem, Counter_Gold, Counter_Score, Grid_GetItem,
-       Res_DropItemBase, Label_NoItem, AgentFrame, (ResultAgentFrames, zel::Count{4}), OnClickConfirm, OnClickSkip)
+       Counter_Tower_Score, Face_Tower, Label_ScoreBonus, Root_Mission, Root_GetItem, Root_Agent,
+       (Label_Missions, zel::Count{3}), (Sprite_Mission_Clears, zel::Count{3}), Label_CompleteItem, Counter_Gold,
+       Counter_Score, Grid_GetItem, Res_DropItemBase, Label_NoItem, AgentFrame, (ResultAgentFrames, zel::Count{4}),
+       OnClickConfirm, OnClickSkip)
 
 namespace {
 
@@ -81,13 +85,14 @@ void BattleUIQuestResultDialog::open(Page page) {
     m_Page = page;
     m_Timer = 0;
     m_Pops.clear();
+    if (const Ref<SoundBase> voice = std::exchange(m_Voice, {})) Sys::Sound()->StopVoice(voice);
     Root_Tower->SetActive(page == Page::Tower);
-    Root_Mission->SetActive(page == Page::Missions);
+    Root_Mission->SetActive(page == Page::Items && hasMissions());
     Root_GetItem->SetActive(page == Page::Items);
     Root_Agent->SetActive(page == Page::Agent);
     if (page == Page::Rewards) tellRewards();
     if (page == Page::Tower) openTower();
-    if (page == Page::Missions) openMissions();
+    if (Root_Mission->ActiveSelf()) openMissions();
     if (page == Page::Items) openItems();
     if (page == Page::Agent) openAgent();
     if (page == Page::End) NimbrelUtil::GetUIController<BattleUIController>()->CloseResultDialog();
@@ -123,11 +128,8 @@ void BattleUIQuestResultDialog::OnClickSkip() {
     if (!hurry() && m_Page == Page::Agent && hasMoreAgents()) OnClickConfirm();
 }
 void BattleUIQuestResultDialog::OnClickConfirm() {
-    if (m_Page == Page::Rewards || m_Page == Page::End || hurry()) return;
+    if (m_Page == Page::Rewards || m_Page == Page::End || hurry() || !m_News.Done()) return;
     switch (m_Page) {
-        case Page::Missions:
-            open(Page::Items);
-            break;
         case Page::Items:
             open(m_AgentSeqLast > 0 ? Page::Agent : Page::End);
             break;
@@ -162,11 +164,11 @@ Routine BattleUIQuestResultDialog::tellRewards() {
         else
             co_await zel::Open<RewardWindow>(told);
     }
-    const bool missions = m_BtlSetting->m_IsChallengeMission && !m_BtlSetting->m_ChallengeMissionComplete;
-    open(m_BtlSetting->m_IsScoreOnly ? Page::Tower : missions ? Page::Missions : Page::Items);
+    open(m_BtlSetting->m_IsScoreOnly ? Page::Tower : Page::Items);
 }
 
 void BattleUIQuestResultDialog::openTower() {
+    Face_Tower->Set(fmt::format("agent_img_{:02}", static_cast<int>(m_BtlSetting->m_SetPlParams[0]->_agent_id)));
     Counter_Tower_Floor->StartCount(0, m_BtlSetting->m_TowerFloor);
     Counter_Tower_Turn->StartCount(0, m_BtlSetting->m_TurnNum);
     Counter_Tower_Score->StartCount(0, m_BtlSetting->m_Score);
@@ -196,6 +198,13 @@ void BattleUIQuestResultDialog::openMissions() {
         complete ? "コンプリート！" : "コンプリート報酬  " + RewardText(reward);
     if (complete && QuestDef::IsQuestSkip(stage)) Label_CompleteItem->text += "　次からスキップできます";
     if (complete) next(Label_CompleteItem->Host(), SE_NAME::BATTLE_COMPLETE);
+
+    const EX_TOWER_KIND tower = QuestDef::GetExTowerKind(stage.m_AreaId);
+    if ((tower == EX_TOWER_KIND::EXP || tower == EX_TOWER_KIND::GOLD) &&
+        m_UserGameData->m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_EXP_CLEAR)) {
+        const List<std::string> pages{"battle_skip"};
+        m_News = ShowHelp(*this, pages);
+    }
 }
 
 void BattleUIQuestResultDialog::openItems() {
@@ -231,9 +240,12 @@ void BattleUIQuestResultDialog::openItems() {
         pop(entry, rare ? SE_NAME::BATTLE_RESULT_RAREGET : SE_NAME::BATTLE_RESULT_ITEMGET,
             std::min(0.12f, 0.5f / static_cast<float>(found.size())) * static_cast<float>(shown++));
     }
-    // A few are shown large, in the middle.
-    const float scale = shown <= 8 ? 1.4f : 1;
-    Grid_GetItem->maxPerLine = shown <= 8 ? 4 : 6;
+    // Missions stand above them. A few are shown large, in the middle; many have room, too.
+    const bool missions = hasMissions();
+    Root_GetItem->SetPosition({0, missions ? -130.0f : 0});
+    const bool few = shown <= (missions ? 4 : 8), many = shown > (missions ? 12 : 18);
+    const float scale = few ? 1.4f : many ? 0.66f : 1;
+    Grid_GetItem->maxPerLine = few ? 4 : many ? 9 : 6;
     const int wide = std::min(shown, Grid_GetItem->maxPerLine);
     Grid_GetItem->Host().SetScale(scale);
     Grid_GetItem->Host().SetPosition(
@@ -244,8 +256,18 @@ void BattleUIQuestResultDialog::openItems() {
     Counter_Score->StartCount(0, m_BtlSetting->m_Score);
     const float bonus = m_BtlSetting->m_ScoreBonus;
     Label_ScoreBonus->Host().SetActive(bonus > 1);
-    Label_ScoreBonus->text = fmt::format("x{}", bonus);
+    Label_ScoreBonus->text = fmt::format("x{:.2f}", bonus);
+    if (Label_ScoreBonus->text.ends_with('0')) Label_ScoreBonus->text.pop_back();
     if (m_BtlSetting->GetGold() > 0) Sys::Sound()->PlaySE(SE_NAME::BATTLE_RESULT_GOLD);
+    if (!m_BtlSetting->m_New_Items.empty()) m_News = tellNewItems();
+}
+// Once everything lies there.
+Routine BattleUIQuestResultDialog::tellNewItems() {
+    const auto lie = [this] {
+        return std::ranges::none_of(m_Pops, [](const Pop& pop) { return pop.anim && pop.anim->IsActiveAnim(); });
+    };
+    co_await Until(lie);
+    co_await ShowNewItems(*this, m_BtlSetting->m_New_Items);
 }
 
 void BattleUIQuestResultDialog::openAgent() {
@@ -263,8 +285,10 @@ void BattleUIQuestResultDialog::openAgent() {
         frame->ApplyData(m_UserGameData->m_AgentUnlockData.GetParam(pl._agent_id), *m_BtlSetting->m_PlStartedParams[at],
                          m_BtlSetting->m_Exp);
         m_Shown.push_back(frame);
+        if (!party) continue;
+        if (const std::shared_ptr<ISound> sound = Sys::Sound()->PlaySE(SE_NAME::EM_ATK_MISS_01))
+            sound->Wait(0.2f * static_cast<float>(i + 1));
     }
-    if (m_Voice) Sys::Sound()->StopVoice(m_Voice);
     if (!m_Shown.empty()) m_Voice = AgentDef::Speak(m_Shown[0]->Agent()._agent_id, AGENT_VOICE::BATTLE_RESULT);
 }
 
@@ -273,14 +297,12 @@ void BattleUIQuestResultDialog::addExp(float share) {
     bool rises = false;
     for (const Ref<BattleUIQuestResultAgentFrame>& frame : m_Shown) rises |= frame->SetShare(share);
     if (rises) Sys::Sound()->PlaySE(SE_NAME::BATTLE_LEVELUP);
-    if (share >= 1) tellLearnt();
+    if (share >= 1 && !isParty()) m_News = tellLearnt();
 }
 Routine BattleUIQuestResultDialog::tellLearnt() {
-    const List<Ref<BattleUIQuestResultAgentFrame>> shown = m_Shown;
-    for (const Ref<BattleUIQuestResultAgentFrame>& frame : shown) {
-        const Learnt learnt = LearntSince(frame->Agent(), frame->StartLevel());
-        co_await TellLearnt(*this, learnt);
-    }
+    const Ref<BattleUIQuestResultAgentFrame> frame = AgentFrame;
+    const Learnt learnt = LearntSince(frame->Agent(), frame->StartLevel());
+    co_await TellLearnt(*this, learnt);
 }
 
 }  // namespace zel

@@ -3,6 +3,7 @@
 
 #include "battle/records/battle_setting.h"
 #include "data/defs/reward.h"
+#include "engine/object/routine.h"
 #include "engine/widget/layout.h"
 #include "ui/anim/move.h"
 #include "ui/widgets/counters.h"
@@ -35,8 +36,8 @@ class BattleUIWinLose : public Component {
     bool _isActive = false, _lastLeave = false;
 };
 
-// What the battle brought, page by page: the missions of the stage, gold and items, and what the agents have learnt:
-// one after the other, or a party at once.
+// What the battle brought, page by page: the missions of the stage with gold and items, and what the agents have
+// learnt: one after the other, or a party at once.
 class BattleUIQuestResultDialog : public Component {
     COMPONENT(BattleUIQuestResultDialog, Component)
     void Open(const Ptr<BattleSetting>& setting, const Ptr<UserGameData>& userGameData);
@@ -49,8 +50,9 @@ class BattleUIQuestResultDialog : public Component {
     void OnFrame() override;
 
   private:
-    enum class Page { Rewards, Tower, Missions, Items, Agent, End };
+    enum class Page { Rewards, Tower, Items, Agent, End };
     bool isParty() const { return m_BtlSetting->IsBattleModeTag() || m_BtlSetting->IsBattleModeTagMTM(); }
+    bool hasMissions() const { return m_BtlSetting->m_IsChallengeMission && !m_BtlSetting->m_ChallengeMissionComplete; }
     void open(Page page);
     bool hasMoreAgents() const { return !isParty() && m_AgentSeqNum + 1 < m_AgentSeqLast; }
     bool hurry();  // false when nothing moves
@@ -61,6 +63,7 @@ class BattleUIQuestResultDialog : public Component {
     void openAgent();
     void addExp(float share);
     Routine tellRewards();
+    Routine tellNewItems();
     Routine tellLearnt();
 
     Ptr<BattleSetting> m_BtlSetting;
@@ -74,6 +77,7 @@ class BattleUIQuestResultDialog : public Component {
         double begins;
     };
     std::vector<Pop> m_Pops;  // on this page
+    Routine m_News;           // boxes that the player reads before the page turns
     Ref<Label> Label_AreaName;
     Ref<SceneObject> Root_Mission, Root_GetItem, Root_Agent;
 
@@ -82,6 +86,7 @@ class BattleUIQuestResultDialog : public Component {
     Ref<Label> Label_CompleteItem;
 
     Ref<SceneObject> Root_Tower;
+    Ref<Sprite> Face_Tower;
     Ref<CmnUICounterLabel> Counter_Tower_Floor, Counter_Tower_Turn, Counter_Tower_Score;
 
     Ref<CmnUICounterLabel> Counter_Gold, Counter_Score;

@@ -23,6 +23,7 @@
 #include "screens/agents/detail.h"
 #include "ui/common/ask.h"
 #include "ui/common/help_dialog.h"
+#include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
@@ -132,10 +133,23 @@ Routine HelperWindow::decide(Ptr<EntityOnlineAgentStatus> helper) {
     if (co_await Confirm("バトル開始確認", question, "出発する", "もどる")) Answer(helper);
 }
 
-Routine HelperWindow::OnHoldHelper(int row) {
+static Routine Show(Component&, Ptr<EntityOnlineAgentStatus> helper) {
     const auto agent = Make<AgentUnlockParam>();
-    agent->SetOnlineAgentStatus(m_Helpers[static_cast<std::size_t>(row)]);
+    agent->SetOnlineAgentStatus(helper);
     co_await Open<AgentDetail>(agent);
 }
+Routine HelperWindow::OnHoldHelper(int row) { co_await Show(*this, m_Helpers[static_cast<std::size_t>(row)]); }
+
+// Whom one has met in a battle can be looked at there, too.
+static Routine Fetch(Component& owner, int user_id, int which) {
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    const auto request = [=] { return Sys::Net()->CreateGameRequest(JsonReqGetHelperData(user_id, which)); };
+    co_await Ask(owner, request, asked);
+    if (!asked->answered) co_return;
+    const auto answer = Sys::Net()->ParseJSON<JsonResGetHelperData>();
+    if (answer && answer->getHelper) co_await Show(owner, answer->getHelper);
+}
+static const bool s_Fetches = (ShowLentAgent = Fetch) != nullptr;
 
 }  // namespace zel

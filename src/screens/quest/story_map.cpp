@@ -221,7 +221,6 @@ Routine StoryMap::OpenStage(int stage_id) {
     if (!point) co_return;
     Close(stage_id);
     Map().CenterOn(point->Host(), 0.2f);
-    co_await Seconds(0.2f);
     List<Ref<Sprite>> road;
     for (const Ref<QuestArea>& area : m_Areas)
         for (std::size_t i = 0; i < area->stages.size(); ++i)

@@ -1,6 +1,5 @@
 #include "ui/common/gains.h"
 
-#include "data/player/user_game_data.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
@@ -13,14 +12,15 @@
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/friends.h"
 #include "net/records/events.h"
 #include "net/records/people.h"
-#include "ui/common/about.h"
 #include "ui/common/ask.h"
 #include "ui/common/help_dialog.h"
+#include "ui/common/page.h"
 #include "ui/common/pictures.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
@@ -157,7 +157,6 @@ void ThanksWindow::OnOpen(const EntityOnlineAgentStatus& helper, const HelperTha
     m_User = helper.user_id;
     m_CheckKey = check_key;
     m_Goods = thanks.goods;
-    m_Agents[0] = thanks.agent, m_Agents[1] = thanks.agent_2;
     const auto face = [](Sprite& sprite, int agent) {
         sprite.Host().SetActive(agent > 0);
         if (agent > 0) sprite.Set(fmt::format("agent_charactor_{:02}", agent));
@@ -174,8 +173,8 @@ void ThanksWindow::OnOpen(const EntityOnlineAgentStatus& helper, const HelperTha
 }
 
 Routine ThanksWindow::OnClickFace(int which) {
-    const QuestIncentiveData who{INCENTIVE_KIND::AGENT, m_Agents[which], 1, "", 0, 0};
-    co_await ShowAbout(*this, who);
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    if (ShowLentAgent) co_await ShowLentAgent(*this, m_User, which);
 }
 void ThanksWindow::OnClickHelp() { Help({"friend_pr"}); }
 

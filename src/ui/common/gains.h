@@ -80,7 +80,7 @@ class ThanksWindow : public Window<> {  // answers: ask for friendship
     void OnClickHelp();
 
   private:
-    int m_User = 0, m_Goods = 0, m_Agents[2]{};
+    int m_User = 0, m_Goods = 0;
     std::string m_CheckKey;
 };
 Routine ThankHelper(Component& owner, Ptr<EntityOnlineAgentStatus> helper, HelperThanks thanks, std::string check_key);

@@ -21,6 +21,9 @@ bool AddPage(MAIN_MENU_KIND kind, Page page);
 // The shop's goods, for gems and packs. It says so where it isn't open yet.
 Routine ShowGoods(Component& owner, std::string what);
 
+// An agent that another player lends (the first or the second), as it fights. Null where no screens are.
+inline Routine (*ShowLentAgent)(Component& owner, int user_id, int which) = nullptr;
+
 #define PAGE(kind, function) static const bool s_Page_##kind = AddPage(MAIN_MENU_KIND::kind, function);
 
 }  // namespace zel

@@ -115,6 +115,26 @@ TEST_F(ServicesTest, AJumpLeadsThroughAllStagesInTime) {
     EXPECT_EQ(World::ActiveScene(), "SceneA");
 }
 
+TEST_F(ServicesTest, WhatWasLoadedAheadIsThereSoon) {
+    SetAssetsRoot("tests/app/assets");
+    Frames(3);
+    struct Case {
+        const char *ahead, *next;
+        bool soon;
+    };
+    for (const Case& jump : {Case{"SceneB", "SceneB", true}, Case{"SceneB", "SceneA", false},
+                             Case{"no such scene", "SceneB", false}, Case{"SceneA", "SceneA", true}}) {
+        Sys::Scene()->LoadAhead(jump.ahead);
+        Frames(50);
+        EXPECT_NE(World::ActiveScene(), jump.next);
+        Sys::Scene()->ReqJumpAsync(jump.next, true);
+        int frames = 0;
+        while (World::ActiveScene() != jump.next && ++frames < 200) Frames(1);
+        EXPECT_EQ(frames < 20, jump.soon) << frames << " to " << jump.next;
+        Frames(3);
+    }
+}
+
 TEST_F(ServicesTest, RestartReplacesWhatHoldsAPlayerAndKeepsTheRest) {
     const Ref<SysSound> sound = Sys::Sound();
     const Ref<SysApp> app = Sys::App();

@@ -220,7 +220,7 @@ TEST_P(BattleResultTest, TellsWhatItBroughtPageByPage) {
         Touch(World::FindComponent<WindowBase>() ? "OK" : "次へ");
     }
     EXPECT_FALSE(Ui().m_IsOpenResultDialog);
-    EXPECT_EQ(skills, setting.m_SetPlParams.Count());  // the second place opens on that way
+    EXPECT_EQ(skills, GetParam() == BATTLE_MODE::SINGLE);  // the second place opens on that way; parties aren't told
 }
 INSTANTIATE_TEST_SUITE_P(Parties, BattleResultTest, testing::Values(BATTLE_MODE::SINGLE, BATTLE_MODE::TAG));
 
