@@ -6,7 +6,7 @@
 
 namespace zel {
 
-FIELDS(ListRow)
+FIELDS(ListRow, index)
 FIELDS(RowList, (row, Optional), columns, gap, margin, (empty, Optional))
 
 void RowList::OnCreate() {

@@ -97,7 +97,7 @@ Routine SceneLabo::showLoginCampaign(std::string number) {
     co_await Ask(*this, request, asked);
     if (!asked->answered) co_return;
     const auto answer = Sys::Net()->ParseJSON<JsonResLoginCampaignList>()->listLogin;
-    const LoginSheet sheet{LoginSheet::Kind::Campaign, answer->login_incentives, answer->login_step, answer->sheet};
+    const LoginSheet sheet = CampaignSheet(answer->code, answer->sheet, answer->login_incentives, answer->login_step);
     co_await Open<LoginBonusWindow>(sheet);
 }
 

@@ -13,13 +13,14 @@
 #include "data/player/user_game_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
+#include "engine/widget/row_list.h"
 #include "net/connection/sys_net.h"
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
 
 namespace zel {
 
-FIELDS(HomeBanners, Slide, Original)
+FIELDS(HomeBanners, Slide, Original, Dots)
 
 std::string CampaignPath(const EntityCampaign& campaign, const std::string& file) {
     const std::string& version = Sys::DataStore()->m_ResourceVersion;
@@ -36,15 +37,12 @@ namespace {
 
 // Whether anything is left of what a sale offers.
 bool HasGoods(const std::string& campaign) {
-    bool any = false;
     for (const REQUIRE_CAP_TYPE type : {REQUIRE_CAP_TYPE::LIMITED, REQUIRE_CAP_TYPE::PASS})
         for (const Goods& goods : GoodsOf(type)) {
-            if (goods.campaign != campaign) continue;
-            any = true;
             const int bought = Sys::DataStore()->GetLimitedBuyCount(goods.product._integrated_id);
-            if (goods.most < 0 || bought < goods.most) return true;
+            if (goods.campaign == campaign && (goods.most < 0 || bought < goods.most)) return true;
         }
-    return !any;
+    return false;
 }
 
 // Whether a campaign that runs has something to say to this player.
@@ -145,16 +143,20 @@ List<Ptr<EntityCampaign>> ExchangeCampaigns() {
 }
 
 void HomeBanners::Show() {
-    Slide->Reset();
-    m_Banners = BannersNow();
+    const auto looks_like = [](const HomeBanner& a, const HomeBanner& b) {
+        return a.Path() == b.Path() && a.Title() == b.Title() && a.why == b.why;
+    };
+    const List<HomeBanner> before = std::exchange(m_Banners, BannersNow());
     Host().SetActive(!m_Banners.empty());
-    float x = 0;
-    for (const HomeBanner& banner : m_Banners) {
+    if (std::ranges::equal(before, m_Banners, looks_like)) return;
+    Slide->Reset();
+    for (int i = 0; i < m_Banners.Count(); ++i) {
+        const HomeBanner& banner = At(i);
         const Ref<SceneObject> made = Instantiate(Original, &Slide->m_Grid->Host());
-        made->SetName(fmt::format("Banner{:03}", static_cast<int>(x)));
+        made->SetName(fmt::format("Banner{:03}", i));
+        made->GetOrAdd<ListRow>()->index = i;
         made->SetActive(true);
-        made->SetPosition({x, 0, 0});
-        x += Slide->m_Grid->cellWidth;
+        made->SetPosition({static_cast<float>(i) * Slide->m_Grid->cellWidth, 0, 0});
         made->FindBelow("Title")->Get<Label>()->text = banner.Title();
         made->FindBelow("Closed")->SetActive(!banner.why.empty());
         Sys::Net()->GetTexture(made->GetBelow<Picture>(true), banner.Path());
@@ -163,11 +165,6 @@ void HomeBanners::Show() {
     Slide->SlideStart();
     Slide->ResetPosition(0);
 }
-// While they slide, two can be seen, and one of them may be the copy that closes the round.
-const HomeBanner* HomeBanners::Of(const SceneObject& touched) const {
-    const std::string& title = touched.FindBelow("Title")->Get<Label>()->text;
-    const auto banner = std::ranges::find(m_Banners, title, &HomeBanner::Title);
-    return banner == m_Banners.end() ? nullptr : &*banner;
-}
+void HomeBanners::OnFrame() { Dots->Show(Slide->CurrentIndex(), m_Banners.Count() > 1 ? m_Banners.Count() : 0); }
 
 }  // namespace zel

@@ -6,6 +6,7 @@
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
 #include "ui/widgets/slides.h"
+#include "ui/widgets/tiles.h"
 
 namespace zel {
 
@@ -25,9 +26,13 @@ class HomeBanners : public Component {
     COMPONENT(HomeBanners, Component)
     Ref<UISlideBanner> Slide;
     Ref<SceneObject> Original;  // of a banner
+    Ref<PageDots> Dots;
 
-    void Show();
-    const HomeBanner* Of(const SceneObject& touched) const;
+    void Show();  // slides go on as they were while nothing has changed
+    const HomeBanner& At(int i) const { return m_Banners[static_cast<std::size_t>(i)]; }
+
+  protected:
+    void OnFrame() override;
 
   private:
     List<HomeBanner> m_Banners;

@@ -21,6 +21,7 @@ static bool IsOfEvent(const Ptr<EntityCampaign>& campaign) {
 
 void ExchangesWindow::OnOpen() {
     const bool events = std::ranges::any_of(ExchangeCampaigns(), IsOfEvent);
+    Tab_Kind->GetTabButton(0)->SetDisable(!events);
     if (!events) Tab_Kind->SetSelect(1);
     show(events);
 }

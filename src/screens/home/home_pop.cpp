@@ -1,7 +1,10 @@
 #include "screens/home/home_pop.h"
 
 #include "app/frame/app.h"
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/defs/enums/campaign.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
@@ -63,6 +66,7 @@ void HomePopWindow::OnOpen(const EntityCampaignEvent& entry) {
     Label_Left->text = way.note;
     Button_Go->SetActive(way.leads_on);
     Sys::Net()->GetTexture(Image, entry.popUrl);
+    Sys::Sound()->PlaySE(SE_NAME::POPUP);
     if (!entry.movieUrl.empty() && !Sys::DataStore()->hasWatchedHomePopMovie(entry)) playFilm();
 }
 

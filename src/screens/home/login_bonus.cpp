@@ -4,15 +4,20 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/actions/rewards.h"
+#include "data/defs/enums/campaign.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/rewards.h"
+#include "data/player/data_store.h"
 #include "data/player/remote.h"
 #include "engine/base/text.h"
 #include "engine/motion/tween.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
+#include "engine/widget/flow.h"
+#include "net/connection/sys_net.h"
 #include "net/records/account.h"
+#include "net/records/campaigns.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
 #include "ui/widgets/figure.h"
@@ -20,7 +25,7 @@
 
 namespace zel {
 
-FIELDS(LoginBonusWindow, Label_Title, Label_Says, Grid_Days, Day, Stamp, Balloon, Button_Close, Face)
+FIELDS(LoginBonusWindow, Background, Label_Title, Label_Says, Grid_Days, Day, Stamp, Balloon, Button_Close, Face)
 
 namespace {
 
@@ -52,6 +57,21 @@ int Speaker(const LoginSheet& sheet) {
 
 PREVIEW(LoginBonusWindow, Sample())
 
+LoginSheet CampaignSheet(const std::string& code, int sheet, const List<Ptr<EntityIncentive>>& rewards, int day,
+                         bool is_new) {
+    LoginSheet shown{LoginSheet::Kind::Campaign, rewards, day, sheet, is_new};
+    const SysDataStore& store = *Sys::DataStore();
+    Ptr<EntityCampaign> campaign = store.GetCampaignFirst(CAMPAIGN_KIND::LOGIN_CAMPAIGN, code, sheet);
+    if (!campaign) {
+        shown.kind = LoginSheet::Kind::Continuous;
+        campaign = store.GetCampaignFirst(CAMPAIGN_KIND::CONTINUOUS_LOGIN, code, sheet);
+    } else if (!campaign->bg_file.empty()) {
+        shown.picture = campaign->bg_file;
+    }
+    if (campaign) shown.title = campaign->title;
+    return shown;
+}
+
 void LoginBonusWindow::OnOpen(const LoginSheet& sheet) {
     m_Sheet = sheet;
     static constexpr const char* kTitles[] = {"ログインボーナス", "ログインキャンペーン", "連続ログインチャレンジ",
@@ -71,9 +91,18 @@ void LoginBonusWindow::OnOpen(const LoginSheet& sheet) {
     Balloon->SetActive(false);
     Stamp->SetActive(false);
 
-    // Longer sheets have smaller days.
-    const int count = sheet.rewards.Count();
-    Grid_Days->SetScale(count <= 10 ? 1 : count <= 19 ? 0.82f : count <= 24 ? 0.74f : 0.64f);
+    static constexpr const char* kPlaces[] = {"", "login_campaign", "continuous", "comeback"};
+    if (const std::string place = kPlaces[static_cast<int>(sheet.kind)]; !place.empty())
+        Sys::Net()->GetTexture(Background, fmt::format("campaign/{}/{}/{}?{}", place, sheet.sheet, sheet.picture,
+                                                       Sys::DataStore()->m_ResourceVersion));
+
+    // As large as they fit.
+    constexpr Vec2 kRoom{840, 570}, kDay{164, 208};
+    const int count = sheet.rewards.Count(), line = count <= 4 ? count : count <= 8 ? 4 : count <= 10 ? 5 : 7;
+    const int lines = (count + line - 1) / std::max(line, 1);
+    Grid_Days->Get<Flow>()->perLine = line;
+    Grid_Days->SetScale(std::min({1.2f, kRoom.x / kDay.x / static_cast<float>(std::max(line, 1)),
+                                  kRoom.y / kDay.y / static_cast<float>(std::max(lines, 1))}));
     for (int i = 0; i < count; ++i) {
         const Ref<SceneObject> day = Instantiate(Day, Grid_Days);
         day->SetActive(true);
@@ -122,7 +151,7 @@ Routine LoginBonusWindow::perform() {
     co_await Open<RewardWindow>(rewards);
     if (m_Sheet.kind == LoginSheet::Kind::Continuous && m_Sheet.day < m_Sheet.rewards.Count()) {
         const Rewards next{{RewardOf(*m_Sheet.rewards[static_cast<std::size_t>(m_Sheet.day)])},
-                           fmt::format("連続ログインチャレンジ{}日目　明日も連続ログインで", m_Sheet.day + 1)};
+                           fmt::format("連続ログインチャレンジ{}日目\n明日も連続ログインで", m_Sheet.day)};
         co_await Open<RewardWindow>(next);
     }
     say(m_After);

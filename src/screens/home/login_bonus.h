@@ -11,20 +11,25 @@
 namespace zel {
 
 class AgentFigure;
+class Picture;
 struct EntityIncentive;
 
 struct LoginSheet {
     NESTED_ENUM(Kind, Normal, Campaign, Continuous, Comeback)
     Kind kind = Kind::Normal;
-    List<Ptr<EntityIncentive>> rewards;  // one a day
-    int day = 1;                         // reached, from 1
-    int sheet = 1;                       // of several; the server has words for each
-    bool is_new = false;                 // today's is handed over now
-    std::string title;
+    List<Ptr<EntityIncentive>> rewards;     // one a day
+    int day = 1;                            // reached, from 1
+    int sheet = 1;                          // of several; the server has words for each
+    bool is_new = false;                    // today's is handed over now
+    std::string title, picture = "bg.jpg";  // behind it, from the server
 };
+// Of a campaign that runs.
+LoginSheet CampaignSheet(const std::string& code, int sheet, const List<Ptr<EntityIncentive>>& rewards, int day,
+                         bool is_new = false);
 
 class LoginBonusWindow : public Window<> {
     COMPONENT(LoginBonusWindow, Window<>)
+    Ref<Picture> Background;
     Ref<Label> Label_Title, Label_Says;
     Ref<SceneObject> Grid_Days, Day, Stamp, Balloon, Button_Close;
     Ref<AgentFigure> Face;

@@ -28,17 +28,21 @@
 
 namespace zel {
 
-FIELDS(MailWindow, List_Mails, Tab_Kind, Label_Count, Label_Switch, Button_All, OnChangeKind, OnClickTake, OnClickAll,
-       OnClickSwitch, OnClickMessages)
+FIELDS(MailWindow, List_Mails, Pages, Tab_Kind, Label_Count, Label_Switch, Button_All, OnChangeKind, OnClickTake,
+       OnClickAll, OnClickSwitch, OnClickMessages)
 FIELDS(MessagesWindow, List_Messages, OnClickMessage, OnClickContact)
 
 namespace {
 constexpr const char* kTaken = "taken_mail";
 UserMailBoxData& Box() { return Sys::DataStore()->m_UserGameData->m_MailBoxData; }
+std::function<bool(const Ptr<EntityIncentive>&)> OfKind(MAILBOX_TAB_KIND kind) {
+    return [kind](const Ptr<EntityIncentive>& mail) { return IsMailOf(kind, *mail); };
+}
 }  // namespace
 
 void MailWindow::OnOpen() {
-    show(true);
+    Pages->SetCallback([this](int) { show(true); });
+    setUp({});
     load();
 }
 
@@ -73,23 +77,27 @@ Routine MailWindow::load() {
     };
     co_await Ask(*this, ask, asked);
     if (!asked->answered) co_return Back();
-    m_All = Sys::Net()->ParseJSON<JsonResGetIncentiveList>()->getIncentive;
-    if (!m_IsHistory) Box().SetDistributeCount(m_All.Count());
+    setUp(Sys::Net()->ParseJSON<JsonResGetIncentiveList>()->getIncentive);
+    if (!m_IsHistory) Box().SetDistributeCount(m_All->Count());
     m_IsBusy = false;
-    show(true);
 }
 
+void MailWindow::setUp(List<Ptr<EntityIncentive>> mails) {
+    constexpr int kOnAPage = 10;
+    m_All = Make<List<Ptr<EntityIncentive>>>(std::move(mails));
+    Pages->Setup(m_All, kOnAPage);
+    show(true);
+}
 void MailWindow::show(bool fromTop) {
-    m_Shown.clear();
-    for (const Ptr<EntityIncentive>& mail : m_All)
-        if (IsMailOf(m_Kind, *mail)) m_Shown.push_back(mail);
-    Label_Count->text = fmt::format("{} /{}", m_All.Count(), Box()._receive->_max_count);
+    m_Page = Pages->GetList(true, OfKind(m_Kind));
+    if (m_Page.empty() && Pages->CurrentPage() > 1) return void(Pages->PrevPage());  // all of the last one were taken
+    Label_Count->text = fmt::format("{} /{}", m_All->Count(), Box()._receive->_max_count);
     Label_Switch->text = m_IsHistory ? "受け取る" : "受け取り履歴";
     Button_All->Host().SetActive(!m_IsHistory);
-    Button_All->SetDisable(m_Shown.empty());
-    if (!fromTop) return List_Mails->Refresh(m_Shown.Count());
-    List_Mails->Show(m_Shown.Count(), [this](SceneObject& row, int i) {
-        const EntityIncentive& mail = *m_Shown[static_cast<std::size_t>(i)];
+    Button_All->SetDisable(m_Page.empty());
+    if (!fromTop) return List_Mails->Refresh(m_Page.Count());
+    List_Mails->Show(m_Page.Count(), [this](SceneObject& row, int i) {
+        const EntityIncentive& mail = *m_Page[static_cast<std::size_t>(i)];
         const QuestIncentiveData reward = RewardOf(mail);
         ShowReward(*row.GetBelow<ItemIcon>(true), reward);
         row.FindBelow("Title")->Get<Label>()->text = mail.title;
@@ -103,6 +111,7 @@ void MailWindow::show(bool fromTop) {
 
 void MailWindow::OnChangeKind(int kind) {
     m_Kind = MAILBOX_TAB_KIND{kind};
+    Pages->SetPage(1);
     show(true);
 }
 void MailWindow::OnClickSwitch() {
@@ -110,20 +119,22 @@ void MailWindow::OnClickSwitch() {
     m_IsHistory = !m_IsHistory;
     m_Kind = MAILBOX_TAB_KIND::ALL;
     Tab_Kind->SetSelect(0);
-    m_All.clear();
+    setUp({});
     load();
 }
 Routine MailWindow::OnClickMessages() { co_await Open<MessagesWindow>(); }
 
 Routine MailWindow::OnClickTake(int row) {
     if (m_IsBusy || m_IsHistory) co_return;
-    const List<Ptr<EntityIncentive>> one{m_Shown[static_cast<std::size_t>(row)]};
+    const List<Ptr<EntityIncentive>> one{m_Page[static_cast<std::size_t>(row)]};
     co_await take(one);
 }
 Routine MailWindow::OnClickAll() {
     if (m_IsBusy) co_return;
-    const List<Ptr<EntityIncentive>> fitting = FittingMail(*Sys::DataStore()->m_UserGameData, m_Kind, m_Shown);
-    co_await take(fitting, fitting.Count() < m_Shown.Count());
+    const List<Ptr<EntityIncentive>> all = Pages->GetListFilter(OfKind(m_Kind)),
+                                     fitting = FittingMail(*Sys::DataStore()->m_UserGameData, m_Kind, all);
+    if (fitting.empty() && !all.empty()) co_return void(co_await MakeRoom(*this));
+    co_await take(fitting, fitting.Count() < all.Count());
 }
 
 Routine MailWindow::tellTaken(List<std::string> ids) {
@@ -146,7 +157,7 @@ Routine MailWindow::take(List<Ptr<EntityIncentive>> mails, bool leaves_some) {
     }
     m_IsBusy = true;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    std::erase_if(m_All, [&](const auto& mail) { return mails.Contains(mail); });
+    std::erase_if(*m_All, [&](const auto& mail) { return mails.Contains(mail); });
     show(false);
     // The server forgets them only once they are safe here, and hears of it later when the program ends before.
     List<std::string> ids;
@@ -162,6 +173,7 @@ Routine MailWindow::take(List<Ptr<EntityIncentive>> mails, bool leaves_some) {
     co_await Open<RewardWindow>(rewards);
     co_await ShowAccessoryUps(*this, taken->rewards);
     co_await ShowArrivals(*this, taken->agents);
+    co_await HearNotices(*this);
     m_IsBusy = false;
 }
 

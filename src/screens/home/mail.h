@@ -6,6 +6,7 @@
 #include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
 #include "ui/common/window.h"
+#include "ui/widgets/paginator.h"
 #include "ui/widgets/tabs.h"
 
 namespace zel {
@@ -19,6 +20,7 @@ struct EntityManageMessage;
 class MailWindow : public Window<> {
     COMPONENT(MailWindow, Window<>)
     Ref<RowList> List_Mails;
+    Ref<CmnUIPaginator> Pages;
     Ref<UITab> Tab_Kind;
     Ref<Label> Label_Count, Label_Switch;
     Ref<UICommonButton> Button_All;
@@ -34,9 +36,11 @@ class MailWindow : public Window<> {
     Routine load();
     Routine tellTaken(List<std::string> ids);
     Routine take(List<Ptr<EntityIncentive>> mails, bool leaves_some = false);
+    void setUp(List<Ptr<EntityIncentive>> mails);
     void show(bool fromTop);
 
-    List<Ptr<EntityIncentive>> m_All, m_Shown;
+    Ptr<List<Ptr<EntityIncentive>>> m_All;
+    List<Ptr<EntityIncentive>> m_Page;
     MAILBOX_TAB_KIND m_Kind{};
     bool m_IsHistory = false, m_IsBusy = false;
 };

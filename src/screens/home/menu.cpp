@@ -40,9 +40,9 @@
 namespace zel {
 
 FIELDS(HomeEntry, kind, Board, Icon, Sprite_Lock, Words, Number, Label_Lock, Badge, Lock)
-FIELDS(HomeMenu, Root_Menu, Root_Left, Figure, Balloon, Sprite_Figure, Label_Name, Label_Says, Entries, Badge_Mail,
-       Badge_News, Badge_Film, Tile_Exchange, Tile_Advert, Tile_Beginner, Badge_Beginner, Tile_Film, Offers, Banners,
-       Points, Badge_Results, Mark_Raid, Mark_Gifts, OnClickOffer, OnClickComputer, OnClickEntry, OnClickMail,
+FIELDS(HomeMenu, Root_Menu, Root_Left, Figure, Balloon, Sprite_Figure, Label_Name, Label_Time, Label_Says, Entries,
+       Badge_Mail, Badge_News, Badge_Film, Tile_Exchange, Tile_Advert, Tile_Beginner, Badge_Beginner, Tile_Film, Offers,
+       Banners, Points, Badge_Results, Mark_Raid, Mark_Gifts, OnClickOffer, OnClickComputer, OnClickEntry, OnClickMail,
        OnClickNews, OnClickStory, OnClickExchange, OnClickAdvert, OnClickBeginner, OnClickProfile, OnClickFilm,
        OnClickTitle, OnClickBanner, OnClickFigure, OnClickChange)
 PREVIEW(HomeMenu)
@@ -227,16 +227,17 @@ void HomeMenu::OnClickComputer() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
     Device::OpenPage(RemoteParam("PcPreRegUrl"));
 }
-void HomeMenu::OnClickBanner(Ref<SceneObject> touched) {
-    const HomeBanner* banner = Banners->Of(*touched);
-    if (!banner || m_IsBusy || m_IsLesson || !IsAsked()) return;
+void HomeMenu::OnClickBanner(int i) {
+    if (m_IsBusy || m_IsLesson || !IsAsked()) return;
+    const HomeBanner banner = Banners->At(i);
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
-    if (!banner->why.empty()) return void(Sys::CmnUI()->CmnDialog()->OpenMessage(banner->why, true));
-    Answer({banner->event ? HomeWish::Kind::Event : HomeWish::Kind::Campaign, MAIN_MENU_KIND::BANNER, banner->campaign,
-            banner->event});
+    if (!banner.why.empty()) return void(Sys::CmnUI()->CmnDialog()->OpenMessage(banner.why, true));
+    Answer({banner.event ? HomeWish::Kind::Event : HomeWish::Kind::Campaign, MAIN_MENU_KIND::BANNER, banner.campaign,
+            banner.event});
 }
 
 void HomeMenu::OnFrame() {
+    Label_Time->text = DateTime::LocalNow().Text("HH:mm");
     // The header stands above all screens, and its buttons belong to whoever is shown.
     if (IsAsked() && !m_IsBusy) {
         CmnHeaderMenu& header = *Sys::CmnUI()->CmnHeader();

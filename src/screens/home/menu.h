@@ -54,7 +54,7 @@ class HomeMenu : public Window<HomeWish> {
     COMPONENT(HomeMenu, Window<HomeWish>)
     Ref<SceneObject> Root_Menu, Root_Left, Figure, Balloon;
     Ref<AgentFigure> Sprite_Figure;
-    Ref<Label> Label_Name, Label_Says;
+    Ref<Label> Label_Name, Label_Time, Label_Says;
     List<Ref<HomeEntry>> Entries;
     Ref<SceneObject> Badge_Mail, Badge_News, Badge_Film, Tile_Exchange, Tile_Advert, Tile_Beginner, Badge_Beginner,
         Tile_Film, Offers;
@@ -84,7 +84,7 @@ class HomeMenu : public Window<HomeWish> {
     void OnClickProfile() { go(HomeWish::Kind::Profile); }
     void OnClickFilm() { go(HomeWish::Kind::Film); }
     void OnClickTitle() { go(HomeWish::Kind::Title); }
-    void OnClickBanner(Ref<SceneObject> touched);
+    void OnClickBanner(int banner);
     void OnClickOffer(Ref<SceneObject> tile);
     void OnClickComputer();  // the game on other machines
     void OnClickFigure() { Speak(); }

@@ -17,8 +17,8 @@
 namespace zel {
 
 FIELDS(CmnUIHelpView, Label_Title, Label_Text, Tex_Image, Obj_Indicator, ImageWidth, ViewTopMargin, ImageMargin)
-FIELDS(CmnUIHelpDialog, Panel_Root, Obj_HelpDialog, Res_HelpView, Button_Confirm, Button_Next, Button_Prev, WebViewHelp,
-       Tab_Help_Kind, OnClickConfirm, OnClickNext, OnClickPrev)
+FIELDS(CmnUIHelpDialog, Panel_Root, Obj_HelpDialog, Res_HelpView, Button_Confirm, Button_Next, Button_Prev, Dots,
+       WebViewHelp, Tab_Help_Kind, OnClickConfirm, OnClickNext, OnClickPrev)
 
 // ---- A page ---------------------------------------------------------------------------------------------------------
 
@@ -128,6 +128,7 @@ void CmnUIHelpDialog::setupView() {
 void CmnUIHelpDialog::show() {
     for (int i = 0; i < m_Pages.Count(); ++i) m_Pages[static_cast<std::size_t>(i)]->Host().SetActive(i == m_PageNum);
     const bool last = m_PageNum + 1 >= m_Pages.Count();
+    Dots->Show(m_PageNum, m_Pages.Count() > 1 ? m_Pages.Count() : 0);
     Button_Next->SetActive(!last);
     Button_Prev->SetActive(m_PageNum > 0);
     if (last || m_IsBeginnerHelp) Button_Confirm->SetActive(true);
@@ -166,6 +167,7 @@ void CmnUIHelpDialog::OpenWebView() {
     WebViewHelp->Host().SetActive(true);
     Host().SetActive(true);
     Button_Next->SetActive(false), Button_Prev->SetActive(false), Button_Confirm->SetActive(true);
+    Dots->Show(0, 0);
     Tab_Help_Kind->OnChange = Bound(this, [this] { OnClickButtonHelpTab(); });
     Tab_Help_Kind->SetSelect(0);
     loadTab();

@@ -6,6 +6,7 @@
 #include "data/player/definitions.h"
 #include "ui/common/web_dialogs.h"
 #include "ui/widgets/buttons.h"
+#include "ui/widgets/tiles.h"
 
 namespace zel {
 
@@ -59,6 +60,7 @@ class CmnUIHelpDialog : public Component {
     Ref<SceneObject> Obj_HelpDialog;
     Ref<CmnUIHelpView> Res_HelpView;  // pages are made from it
     Ref<UICommonButton> Button_Confirm, Button_Next, Button_Prev;
+    Ref<PageDots> Dots;
     Ref<WebViewWindow> WebViewHelp;
     Ref<UITab> Tab_Help_Kind;
 

@@ -34,7 +34,7 @@ static void TellAtTouch(ItemIcon& icon, const QuestIncentiveData& reward) {
     const Ref<EventTrigger> trigger = icon.Host().Get<EventTrigger>();
     if (!trigger || (!trigger->onClick.Empty() && !trigger->onClick.Handlers()[0].call)) return;
     trigger->onClick.Clear();
-    if (reward.m_Kind != INCENTIVE_KIND::ITEM) return;
+    if (reward.m_Kind != INCENTIVE_KIND::ITEM && reward.m_Kind != INCENTIVE_KIND::ACC_UP) return;
     const Ref<ItemIcon> owner = &icon;
     trigger->onClick.Add(Handler([owner, reward] { ShowAbout(*owner, reward); }));
 }

@@ -1,5 +1,8 @@
 #include "ui/widgets/paginator.h"
 
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -15,6 +18,12 @@ void CmnUIPaginatorSimple::Setup(int pages) {
 
 void CmnUIPaginatorSimple::show() {
     if (Label_PageNum) Label_PageNum->text = fmt::format("{} /{}", _pages < 1 ? 0 : _current, _pages);
+    Host().SetActive(_pages > 1);  // a single page has no number
+}
+
+void CmnUIPaginatorSimple::turn(int way) {
+    const int before = _current;
+    if (SetPage(before + way) != before) Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
 }
 
 int CmnUIPaginatorSimple::SetPage(int page) {

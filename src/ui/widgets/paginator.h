@@ -14,14 +14,15 @@ class CmnUIPaginatorSimple : public Component {
     int SetPage(int page);  // kept within the pages; tells the callback when it is another one
     int PrevPage() { return SetPage(_current - 1); }
     int NextPage() { return SetPage(_current + 1); }
-    void OnClickPrev() { PrevPage(); }
-    void OnClickNext() { NextPage(); }
+    void OnClickPrev() { turn(-1); }
+    void OnClickNext() { turn(1); }
     void SetCallback(std::function<void(int)> func) { _callback = std::move(func); }
     int CurrentPage() const { return _current; }
 
   protected:
     void OnDestroy() override { _callback = nullptr; }
     void show();
+    void turn(int way);
 
     int _current = 0, _pages = 0;
     std::function<void(int)> _callback;

@@ -45,6 +45,7 @@ class UISlide : public Component {
     virtual void SlideStart();
     virtual void SlideStop();
     void NextSlide(bool is_drag) { go(1, is_drag); }
+    void PrevSlide(bool is_drag) { go(-1, is_drag); }
     void ResetPosition(int index = 0);
 
     bool IsActive() const { return m_Active; }
@@ -86,7 +87,6 @@ class UISlideBanner : public UISlide {
 
     void SlideStart() override;
     void SlideStop() override;
-    void PrevSlide(bool is_drag) { go(-1, is_drag); }
     void SlidePause(bool flag);
     void ResetTimer() { m_Timer = m_Delay; }
     void Reset();

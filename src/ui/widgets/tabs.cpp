@@ -8,11 +8,15 @@
 namespace zel {
 
 FIELDS(UITabButton, Index, m_Label, (m_On, Optional), (m_Off, Optional))
-FIELDS(UITab, Tab_Buttons, (m_Prev, Optional), (m_Next, Optional), OnClickTab)
+FIELDS(UITab, Tab_Buttons, OnClickTab)
 
 void UITabButton::SetSelected(bool selected) {
     if (m_On) m_On->SetActive(selected);
     if (m_Off) m_Off->SetActive(!selected);
+}
+void UITabButton::SetDisable(bool disabled) {
+    m_Label->SetAlpha(disabled ? 0.35f : 1);
+    Get<TouchArea>()->SetEnabled(!disabled);
 }
 
 void UITab::OnCreate() {
@@ -24,9 +28,6 @@ void UITab::SetSelect(int position) {
         button->SetSelected(i == position);
         if (i == position) SelectedIdx = button->Index;
     }
-    if (!m_Prev || !m_Next) return;
-    m_Prev->SetActive(position > 0);
-    m_Next->SetActive(position + 1 < Tab_Buttons.Count());
 }
 Ref<UITabButton> UITab::GetTabButton(int index) const {
     for (const Ref<UITabButton>& button : Tab_Buttons)
@@ -34,8 +35,9 @@ Ref<UITabButton> UITab::GetTabButton(int index) const {
     return {};
 }
 void UITab::OnClickTab(Ref<SceneObject> object) {
-    for (int i = 0; i < Tab_Buttons.Count(); ++i)
-        if (&Tab_Buttons[static_cast<std::size_t>(i)]->Host() == object.Get()) SetSelect(i);
+    const auto button = std::ranges::find(Tab_Buttons, object->Get<UITabButton>());
+    if (button == Tab_Buttons.end() || (*button)->Index == SelectedIdx) return;
+    SetSelect(static_cast<int>(button - Tab_Buttons.begin()));
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     if (OnChange) OnChange();
 }

@@ -14,14 +14,14 @@ class UITabButton : public Component {
 
     void SetLabel(const std::string& text) { m_Label->text = text; }
     void SetSelected(bool selected);
+    void SetDisable(bool disabled);  // there is nothing behind it
 };
 
 // Buttons of which one is chosen.
 class UITab : public Component {
     COMPONENT(UITab, Component)
     List<Ref<UITabButton>> Tab_Buttons;
-    Ref<SceneObject> m_Prev, m_Next;  // arrows, shown while there is a tab on their side
-    int SelectedIdx = 0;              // the chosen button's Index
+    int SelectedIdx = 0;  // the chosen button's Index
     std::function<void()> OnChange;
 
     void SetSelect(int position);
