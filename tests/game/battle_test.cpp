@@ -359,9 +359,15 @@ TEST_F(Battles, ExplainThemselvesToBeginnersAndStandStillWhileNobodyLooks) {
     ToBattle();
     CheckTouches({{"？", "ハートのパネル", true}, {"Confirm", "ハートのパネル", false}});
     WaitForTurn();
-    World::Pause(true);
-    WaitFor("一時停止");
-    CheckTouches({{"再開する", "一時停止", false}});
+    for (const bool reads : {false, true}) {  // whatever is open then
+        if (reads) CheckTouches({{"？", "ハートのパネル", true}});
+        World::Pause(true);
+        WaitFor("一時停止");
+        World::Pause(false);
+        CheckTouches({{"再開する", "一時停止", false}});
+        if (reads) CheckTouches({{"Confirm", "ハートのパネル", false}});
+    }
+    WaitForTurn();
     Trace(BestLine());
 }
 
