@@ -95,7 +95,7 @@ class State_BattleTurn_BtlStart : public BattleFlowState {
                 return detour(S::BTL_START_PLAYER_EFFECT, 5);
             case 5:
                 if (arms()->IsActive()) return;
-                ui().m_UIStatus->ShowComment(1);
+                ui().m_UIStatus->ShowComment(ui().m_UIProgressBar->CommentLevel());
                 m_Timer = 1;
                 m_Rno = 6;
                 return;

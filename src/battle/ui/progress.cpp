@@ -31,6 +31,9 @@ FIELDS(BattleUIEnemyProgressView, Group, Boss, Skull)
 FIELDS(BattleUIBossCountdown, _Label_Num, _Anim_On, _Anim_Off, OnClickSkip)
 FIELDS(BattleUIDropList, m_Grid, m_Sprite_DropChestBase, m_Sprite_DropGoldBase)
 
+// Somebody says something at each quarter.
+static int LevelOf(float progress) { return std::min(static_cast<int>(progress * 4), 3) + 1; }
+
 void BattleUIBattleProgressBar::SetUp(const Ptr<BattleSetting>& setting, const Ref<BattleUIStatus>& status_ui) {
     m_Setting = setting;
     m_StatusUI = status_ui;
@@ -45,6 +48,7 @@ void BattleUIBattleProgressBar::SetUp(const Ptr<BattleSetting>& setting, const R
     m_ProgressAnimation->Get<Sprite>()->Set(
         fmt::format("agent_charactor_{:02}", static_cast<int>(setting->m_PlParam->_agent_id)));
     m_EnemyProgressView->SetBossApper(nullptr, true);
+    m_EnemyProgressView->Host().SetActive(!setting->m_IsBigBossStage);  // it has no companions
     ApplyParam(true, true);
 }
 
@@ -87,10 +91,9 @@ void BattleUIBattleProgressBar::applyProgress(bool init) {
     m_Anim_CurrentMark->_Pos_End = {m_Mark_Start_X + (m_Mark_End_X - m_Mark_Start_X) * to, 0};
     m_Anim_CurrentMark->StartAnim();
     if (init || m_Setting->m_IsBigBossStage) return;
-    // Somebody says something at each quarter.
-    const int reached = std::min(static_cast<int>(to * 4), 3);
-    if (to > from && reached > static_cast<int>(from * 4)) m_StatusUI->ShowComment(reached + 1);
+    if (CommentLevel() > LevelOf(from)) m_StatusUI->ShowComment(CommentLevel());
 }
+int BattleUIBattleProgressBar::CommentLevel() const { return LevelOf(m_Progress); }
 
 void BattleUIBattleProgressBar::SetDispBossApper(bool flag, bool init) {
     const EnemyList& bosses = Sys::Battle()->m_EnemyManager->m_BossList;

@@ -46,6 +46,7 @@ class BattleUIBattleProgressBar : public Component {
     void ApplyParam(bool update, bool init);  // after enemies have fallen
     void ApplyFloor();                        // of a tower
     void SetDispBossApper(bool flag, bool init);
+    int CommentLevel() const;  // what somebody would say now, from 1 to 4
 
   private:
     void applyProgress(bool init);

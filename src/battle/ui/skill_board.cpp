@@ -1,7 +1,5 @@
 #include "battle/ui/skill_board.h"
 
-#include "battle/records/battle_setting.h"
-#include "data/defs/tables/agents.h"
 #include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
@@ -9,6 +7,7 @@
 #include "battle/model/hub.h"
 #include "battle/model/rules.h"
 #include "battle/model/turn_manager.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/fighter.h"
@@ -16,6 +15,7 @@
 #include "data/defs/params/interface.h"
 #include "data/defs/params/skill_text.h"
 #include "data/defs/skill_def.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
 #include "engine/record/fields.h"
 
@@ -25,8 +25,8 @@ FIELDS(BattleUISkillIcon, Idx, IsExSkill, Collider, SelectFrame_Obj, Obj_Expect,
        Anim_LockTurn, Sprite_Icon, Sprite_Owner, Anim_Blur, (Label_EnhanceCnt, Optional),
        (Label_UnlockCondition, Optional))
 FIELDS(BattleUISkillBoard, (_SkillIcons, zel::Count{5}), _Root_BoardObj, _Obj_Lock, _Label_SkillName, _Label_SkillDesc,
-       _Label_SkillRequireTurn, _Label_Invoke, _Label_DisableDesc, _BoardOpenY, _BoardOpenDuration, _BoardCloseY,
-       _BoardCloseDuration, m_IconGap, CloseSkillBorad)
+       _Label_SkillRequireTurn, _Label_Invoke, _Label_DisableDesc, _BoardOpenY, m_PartyOpenY, _BoardOpenDuration,
+       _BoardCloseY, _BoardCloseDuration, m_IconGap, CloseSkillBorad)
 
 std::string WhyNot(BTL_SKILL_ABLE able, SKILL_ID skill, int rest_turns) {
     switch (able) {
@@ -80,7 +80,11 @@ void BattleUISkillIcon::SetEnhanceCnt(int cnt) {
     Label_EnhanceCnt->Host().SetActive(cnt >= 1);
     Label_EnhanceCnt->text = fmt::format("+{}", cnt);
 }
-void BattleUISkillIcon::SetUnlock(int lv) {
+void BattleUISkillIcon::SetUnlock(int lv, SKILL_ID skill) {
+    SetSkill({});
+    Sprite_Icon->Host().SetActive(skill != SKILL_ID{});
+    ShowSkillIcon(*Sprite_Icon, skill);
+    Sprite_Icon->color = {0.4f, 0.45f, 0.55f, 0.5f};
     if (!Label_UnlockCondition) return;
     Label_UnlockCondition->Host().SetActive(true);
     Label_UnlockCondition->text = fmt::format("Lv{}\nで開放", lv);
@@ -101,6 +105,7 @@ void BattleUISkillBoard::OnCreate() {
 
 void BattleUISkillBoard::SetCache(const List<Ptr<PlayerParam>>& pl_params) {
     m_Members = pl_params;
+    StartClose();  // it tells of somebody else
     place();
 }
 // Side by side, closer together when there are more of them.
@@ -129,8 +134,8 @@ void BattleUISkillBoard::ApplySkillIcon(bool anim) {
 }
 
 void BattleUISkillBoard::applyLeader() {
-    static constexpr int kOpenAt[] = {1, 35, 65};  // levels
     const PlayerParam& pl = *m_Members[0];
+    const agent_master_tblRow& agent = AgentDef::GetAgent(pl._agent_id);
     for (const Ref<BattleUISkillIcon>& icon : _SkillIcons) {
         if (icon->IsExSkill || icon->Idx >= 3) continue;
         const auto i = static_cast<std::size_t>(icon->Idx);
@@ -141,8 +146,10 @@ void BattleUISkillBoard::applyLeader() {
             icon->SetTurns(rest, lock, !_isBoardLock && rest == 0 && lock == 0);
             icon->SetEnhanceCnt(pl._lv_skills[i] - 1);
         } else {
-            icon->SetSkill({});
-            icon->SetUnlock(kOpenAt[i]);
+            icon->SetUnlock(AgentDef::GetSkillsFrameUnlockLevel(icon->Idx + 1),
+                            SKILL_ID{icon->Idx == 1   ? agent._skill_02
+                                     : icon->Idx == 2 ? agent._skill_03
+                                                      : 0});
         }
     }
 }
@@ -242,7 +249,7 @@ void BattleUISkillBoard::open(BTL_SKILL_ABLE status) {
     for (const Ref<BattleUISkillIcon>& icon : _SkillIcons) icon->SelectFrame_Obj->SetActive(icon == m_Selected);
     if (std::exchange(_isOpened, true)) return;
     _Root_BoardObj->SetActive(true);
-    slide(_BoardOpenY, _BoardOpenDuration, Ease::OutQuad);
+    slide(isParty() ? m_PartyOpenY : _BoardOpenY, _BoardOpenDuration, Ease::OutQuad);
 }
 void BattleUISkillBoard::StartClose() {
     if (_isActiveAnim || !_isOpened) return;

@@ -33,8 +33,8 @@ class BattleUISkillIcon : public Component {
     void SetSkill(SKILL_ID id);
     void SetTurns(int rest, int lock, bool able);
     void SetEnhanceCnt(int cnt);
-    void SetUnlock(int lv);       // an empty place that opens at that level
-    void SetOwner(AGENT_ID who);  // whose it is, in a party
+    void SetUnlock(int lv, SKILL_ID skill);  // an empty place, and what it will hold from that level on
+    void SetOwner(AGENT_ID who);             // whose it is, in a party
     bool IsReady() const { return m_IsReady; }
 
   private:
@@ -82,7 +82,9 @@ class BattleUISkillBoard : public Component {
     bool _isBoardLock = false;
     Ref<SceneObject> _Root_BoardObj, _Obj_Lock;
     Ref<Label> _Label_SkillName, _Label_SkillDesc, _Label_SkillRequireTurn, _Label_Invoke, _Label_DisableDesc;
-    float _BoardOpenY = 0, _BoardOpenDuration = 0.18f, _BoardCloseY = -200, _BoardCloseDuration = 0.15f;
+    // Over a party, the sheet leaves everybody's values in sight.
+    float _BoardOpenY = 0, m_PartyOpenY = 0, _BoardOpenDuration = 0.18f, _BoardCloseY = -200,
+          _BoardCloseDuration = 0.15f;
     float m_IconGap = 96;
 };
 

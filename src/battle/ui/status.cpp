@@ -37,10 +37,12 @@ FIELDS(BattleUIStatusPlayer, m_EffectScale, m_TransHeal, m_AgentShakeActor, m_Hp
        m_Label_DURMeter, m_CounterSprite_DURMeter, m_CounterLabel_RepairNum, m_Sprite_Barrier, m_Tex_Agent,
        m_Label_Name, m_Sprite_Type, m_AnimUISpriteColor_DyingAgent, m_AnimUISpriteColor_HungryAgent, m_Obj_Die,
        m_HelperIcon, m_Anim_SkillOk, m_Grid_StatusIcon, m_Res_StatusIcon, m_Stocks, _AppearTex, _Label_Comment,
-       _Anim_Show_Comment, m_Sprite_Selected, m_Anim_Selected_Alpha, m_Anim_Selected_Scale, m_Label_AtkRate)
+       _Anim_Show_Comment, m_Sprite_Selected, m_Anim_Selected_Alpha, m_Anim_Selected_Scale, m_Label_AtkRate,
+       m_Anim_AtkRate)
 FIELDS(BattleUIStatus, m_SkillBoard, m_Sprite_EnergyGauge, m_Root_Buddy, m_Root_Buddy_StatusFrame, m_Buddy_Icon,
        m_PlStatusFrames, m_Label_Atk, m_Label_Percent_Energy, m_Label_Hungry, m_Buddy_RestTurn,
-       m_CounterLabel_EnergyNum, m_Gauge_Hungry, m_Buddy_CounterSprite_HP, m_Buddy_CounterSprite_DUR, m_Button_MenuBtn,
+       m_CounterLabel_EnergyNum, m_Gauge_Hungry, m_Anim_Hungry, m_Buddy_CounterSprite_HP, m_Buddy_CounterSprite_DUR,
+       m_Buddy_CounterSprite_HP_D, m_Buddy_CounterSprite_DUR_D, m_Anim_StatusHelpButton, m_Button_MenuBtn,
        m_Button_TypeBtn, m_Button_MissionBtn, m_Button_AutoBtn, m_Button_SwitchAgent, m_Label_AutoBtn, m_Buddy_DieText,
        m_Buddy_NextText, m_Buddy_HelperIcon, m_Sprite_CampCat_1, m_Sprite_CampCat_2, m_Sprite_Ground, BeginnerButton)
 
@@ -153,7 +155,16 @@ void BattleUIStatusPlayer::writeHP(int hp) {
     text = std::to_string(std::max(hp, 0));
     if (m_EffectScale == 1) text += fmt::format(" / {}", m_PlParam->GetSumHPMax());
     if (m_TempBarrier > 0) text += fmt::format(" ({})", m_TempBarrier);
-    m_Obj_Die->SetActive(m_PlParam->IsDie());
+    applyDie();
+}
+// Follows the record: whoever falls is seen to as soon as the last blow has landed.
+void BattleUIStatusPlayer::applyDie() {
+    const bool dead = m_PlParam->IsDie();
+    if (dead == m_Obj_Die->ActiveSelf()) return;
+    m_Obj_Die->SetActive(dead);
+    m_Grid_StatusIcon->Host().SetActive(!dead);
+    if (dead) SetAgentDyingAnim(false), SetAgentHungryAnim(false), SetDispSkillOk(false), StopComment();
+    m_Tex_Agent->color = dead ? Color{0.45f, 0.45f, 0.5f, 1} : Color{1, 1, 1, 1};
 }
 void BattleUIStatusPlayer::writeDUR(int dur) {
     std::string& text = m_Gauge_DUR->_Label->text;
@@ -183,7 +194,18 @@ void BattleUIStatusPlayer::ApplyArmorBreak() {
         m_Anim_ArmorBreak->StartAnim();
     }
     if (!broken && was_broken && m_PlParam->IsSecondBarrier()) ApplyHappouBarrier(true);
+    ApplyShieldDisplay();
     ApplyHivoltageLevel(), ApplyKajinLevel();
+}
+void BattleUIStatusPlayer::ApplyShieldDisplay() {
+    const PlayerParam& pl = *m_PlParam;
+    const char* const kind = pl._is_tenyoku         ? "_tenyoku"
+                             : pl.IsSummonTyphos()  ? "_typhos"
+                             : pl.IsKailCall()      ? "_kail"
+                             : pl.IsPlagarium()     ? "_plagarium"
+                             : pl.IsSummonHeimdal() ? "_heimdal"
+                                                    : "";
+    m_Gauge_DUR->_Bar->_Sprite->Set(fmt::format("fill_armour{}", kind));
 }
 
 void BattleUIStatusPlayer::ApplyHappouBarrier(bool is_update_dur) {
@@ -197,6 +219,9 @@ void BattleUIStatusPlayer::ApplyHappouBarrier(bool is_update_dur) {
     m_Sprite_Barrier->Host().SetActive(shield);
     const float left = Share(pl._happou_barrier, pl._happou_barrier_max);
     m_Sprite_Barrier->Set(left >= 0.6666f ? "barrier_a" : left >= 0.3333f ? "barrier_b" : "barrier_c");
+    const bool guard = pl.IsGuardForm() || pl.IsKalmiaBarrier(), pumpkin = !guard && pl.IsPumpkinShield();
+    m_Sprite_Barrier->color = pumpkin ? Color{1, 0.7f, 0.4f, 0.8f} : Color{1, 1, 1, 0.7f};
+    m_Sprite_Barrier->Host().SetScale(guard ? 1.3f : 1);
     if (is_update_dur) SetTempBarrier(shield || other ? pl._happou_barrier : 0, true);
 }
 
@@ -221,6 +246,7 @@ void BattleUIStatusPlayer::SetDispAtkRate(bool flag, float rate) {
     m_Label_AtkRate->Host().SetActive(flag);
     m_Label_AtkRate->text = fmt::format("x{:.2f}", rate);
     if (m_PlParam) m_Label_AtkRate->color = AgentDef::GetAgentTypeColor(m_PlParam->_type);
+    if (flag) m_Anim_AtkRate->StartAnim();
 }
 
 void BattleUIStatusPlayer::SetDispSkillOk(bool flag) {
@@ -304,7 +330,11 @@ void BattleUIStatus::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
     const List<Ptr<PlayerParam>> members = party ? setting.m_MemberPlParams : List<Ptr<PlayerParam>>{pl_param};
     m_SkillBoard->SetCache(members);
     m_Label_Atk->Host().Parent()->SetActive(!party);
-    if (party) m_Root_Buddy->SetPosition({-405, -10});  // in their midst
+    m_Gauge_Hungry->Host().Parent()->SetActive(!party);  // nobody gets hungry among others
+    if (party) {
+        m_Root_Buddy->SetPosition({-405, -10});  // in their midst
+        m_Sprite_EnergyGauge->Host().Parent()->SetPosition({-405, -284});
+    }
     m_UsePlStatusFrames.clear();
     for (std::size_t i = 0; i < members.size(); ++i) {
         if (i == m_PlStatusFrames.size())
@@ -388,6 +418,8 @@ void BattleUIStatus::showStomach() {
     m_Gauge_Hungry->StartToValue(rate);
     m_Label_Hungry->text = fmt::format("{}%", static_cast<int>(std::ceil(rate * 100)));
     m_Label_Hungry->color = rate > 0.25f ? Color{1, 1, 1, 1} : Color{1, 0.45f, 0.35f, 1};
+    Run(*m_Anim_Hungry, rate <= 0);
+    if (rate > 0) m_Anim_Hungry->Host().SetScale(1);
     PlStatusUI()->SetAgentHungryAnim(m_TempStomach <= 0);
 }
 
@@ -407,7 +439,7 @@ void BattleUIStatus::ApplyGround() {
 void BattleUIStatus::ApplySkill(bool anim) {
     m_SkillBoard->ApplySkillIcon(anim);
     for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames)
-        frame->SetDispSkillOk(m_UsePlStatusFrames.size() > 1 && m_SkillBoard->IconOf(frame->Frame())->IsReady());
+        frame->SetDispSkillOk(isParty() && m_SkillBoard->IconOf(frame->Frame())->IsReady());
     m_SkillBoard->ApplyBoardSkillNameAndDesc();
 }
 void BattleUIStatus::ApplyAbnormalStIcon(bool init) {
@@ -416,7 +448,19 @@ void BattleUIStatus::ApplyAbnormalStIcon(bool init) {
     SetDispSkillLock(m_PlParam->IsSkillDisable() || (enemies.IsExistBigBoss() && enemies.m_BigBoss->IsFieldSkillLock()),
                      init);
 }
-void BattleUIStatus::SetDispSkillLock(bool flag, bool /*init*/) { m_SkillBoard->SetDispBoardLock(flag); }
+void BattleUIStatus::SetDispSkillLock(bool flag, bool /*init*/) {
+    m_SkillBoard->SetDispBoardLock(flag);
+    for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames) frame->SetDispSkillLockIcon(flag);
+    checkAbnormalStatus();
+}
+// Icons are small in a party: the button that explains them calls for a look.
+void BattleUIStatus::checkAbnormalStatus() {
+    const bool any = isParty() && std::ranges::any_of(m_UsePlStatusFrames, [](const Ref<BattleUIStatusPlayer>& frame) {
+                         return !frame->m_PlParam->IsDie() && !frame->DispStatusIcons().empty();
+                     });
+    m_Anim_StatusHelpButton->Host().SetActive(any);
+    Run(*m_Anim_StatusHelpButton, any);
+}
 void BattleUIStatus::SetEnabledSkillCollider(bool flag) { m_SkillBoard->SetEnabledSkillCollider(flag); }
 
 void BattleUIStatus::SetDispModeAutoBtn(int mode_switch) {
@@ -439,6 +483,8 @@ void BattleUIStatus::ApplyBuddyStatus(bool /*anim*/) {
     m_Buddy_NextText->SetActive(comes_next);
     m_Buddy_HelperIcon->SetActive(buddy->_is_helper);
     m_Buddy_CounterSprite_HP->SetValue(dead ? 0 : buddy->GetRateHP(), true, true);
+    m_Buddy_CounterSprite_HP_D->SetValue(dead ? 0 : buddy->GetRateDeepHP(), true, true);
+    m_Buddy_CounterSprite_DUR_D->SetValue(dead ? 0 : buddy->GetRateDeepDUR(), true, true);
     // Armour that is broken shows how far it is mended.
     const float armour = broken ? buddy->GetCurrentRepairGaugeRate() : buddy->GetRateDUR();
     m_Buddy_CounterSprite_DUR->SetValue(dead ? 0 : armour, true, true);

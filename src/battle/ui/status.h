@@ -76,6 +76,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void Restore_RepairNumAnim();
     void SetFull_RepairNumAnim();
     void ApplyArmorBreak();
+    void ApplyShieldDisplay();  // some summon armour of another kind
 
     // States. Each Apply<Name>() brings one icon in line with the record; ApplyAbnormalStIcon does it for all.
 #define STATE_ICON(Name, ...) void Apply##Name();
@@ -98,13 +99,14 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void StopComment();
 
     void SetAgentPic(AGENT_ID id) override;
-    void SetAgentPosition(float x, float y, float z, bool anim);
     void ApplyFigure();  // what their states put around and over the picture
+    void SetAgentPosition(float x, float y, float z, bool anim);
     void SetAgentHungryAnim(bool flag);
     void SetAgentDyingAnim(bool flag);
     void SetDispSelected(bool flag, bool blink_anim, bool scale_anim) override;
     void SetDispAtkRate(bool flag, float rate) override;
-    void SetDispSkillOk(bool flag);  // in a party: its skill is ready
+    void SetDispSkillOk(bool flag);        // in a party: its skill is ready
+    void SetDispSkillLockIcon(bool flag);  // skills are locked for everybody
 
   protected:
     void OnFrame() override;
@@ -117,6 +119,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void showHP(int hp, bool isUpdateUI, bool anim);
     void showDUR(int dur, bool isUpdateUI, bool anim);
     void writeHP(int hp);
+    void applyDie();
     void writeDUR(int dur);
     void writeRepair(float rate);
     void apply(std::size_t row);
@@ -154,6 +157,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     Ref<AnimUIWidgetAlpha> m_Anim_Selected_Alpha;
     Ref<AnimUIScale> m_Anim_Selected_Scale;
     Ref<Label> m_Label_AtkRate;
+    Ref<AnimLocalScale> m_Anim_AtkRate;
 };
 
 // The score, the gold and the experience of a battle are not shown before its end.
@@ -197,8 +201,10 @@ class BattleUIStatus : public Component {
     void ShowComment(int level);  // by somebody who lives
 
   private:
+    bool isParty() const { return m_UsePlStatusFrames.size() > 1; }
     void writeEnergy(float rate);
     void showStomach();
+    void checkAbnormalStatus();
 
     Ptr<BattleSetting> m_BtlSetting;
     Ptr<PlayerParam> m_PlParam;
@@ -206,9 +212,13 @@ class BattleUIStatus : public Component {
     float m_TempStomach = 0;
     Ref<Label> m_Label_Atk, m_Label_Percent_Energy, m_Label_Hungry, m_Buddy_RestTurn;
     Ref<CmnUIFloatCounterLabel> m_CounterLabel_EnergyNum;
-    Ref<CmnUICounterSprite> m_Gauge_Hungry, m_Buddy_CounterSprite_HP, m_Buddy_CounterSprite_DUR;
+    Ref<CmnUICounterSprite> m_Gauge_Hungry;
+    Ref<AnimLocalScale> m_Anim_Hungry;
+    Ref<CmnUICounterSprite> m_Buddy_CounterSprite_HP, m_Buddy_CounterSprite_DUR;
+    Ref<CmnUICounterSprite> m_Buddy_CounterSprite_HP_D, m_Buddy_CounterSprite_DUR_D;  // above the maximum
     Ref<UICommonButton> m_Button_MenuBtn, m_Button_TypeBtn, m_Button_MissionBtn, m_Button_AutoBtn, m_Button_SwitchAgent;
     Ref<Label> m_Label_AutoBtn;
+    Ref<AnimUIWidgetAlpha> m_Anim_StatusHelpButton;
     Ref<SceneObject> m_Buddy_DieText, m_Buddy_NextText, m_Buddy_HelperIcon, BeginnerButton;
     Ref<Sprite> m_Sprite_CampCat_1, m_Sprite_CampCat_2;
 };

@@ -71,6 +71,10 @@ void BattleUIStatusPlayer::ApplyAbnormalStIcon() {
 }
 void BattleUIStatusPlayer::ApplyHaveItem(bool force) { m_Stocks->Show(*m_PlParam, force); }
 
+void BattleUIStatusPlayer::SetDispSkillLockIcon(bool flag) {
+    setDispStatusIcon(BTL_PL_STATUS_ICON::SKILL_LOCK, flag || m_PlParam->IsSkillDisable(), 0);
+}
+
 bool BattleUIStatusPlayer::IsDispStatusIcon(BTL_PL_STATUS_ICON icon) const { return m_StatusIcons.contains(icon); }
 
 std::vector<BTL_PL_STATUS_ICON> BattleUIStatusPlayer::DispStatusIcons() const {

@@ -11,6 +11,8 @@
 #include "data/defs/params/skill.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
+#include "ui/anim/look.h"
+#include "ui/widgets/counters.h"
 
 namespace zel {
 
@@ -20,11 +22,16 @@ namespace {
 
 template <class N>
 Stock Some(const char* icon, N now, int most = 0) {
-    return {icon, static_cast<int>(now), most, false};
+    return {icon, static_cast<int>(now), most};
 }
 template <class N>
 Stock Bar(const char* icon, N now, int most) {
-    return {icon, static_cast<int>(now), most, true};
+    return {icon, static_cast<int>(now), most, Stock::FILLS};
+}
+Stock Steps(Stock bar, int step, bool is_active) {
+    bar.step = step;
+    if (is_active) bar.icon += "_active";
+    return bar;
 }
 int At(const List<int>& levels, int level) {
     return levels.empty() ? 0 : levels[static_cast<std::size_t>(std::clamp(level, 0, levels.Count() - 1))];
@@ -52,6 +59,10 @@ std::vector<Stock> StocksOf(const PlayerParam& pl) {
     loaded(pl._is_passive_jetzmk2, GetCostColorLiquid(pl), pl._is_liquid_charge_time);
     loaded(pl._is_passive_syueidanso, GetCostMagazine(pl), pl._is_magazine_charge_time);
     loaded(pl._is_passive_mint_a_1, GetCostBabelMagazine(pl), pl._is_babel_magazine_charge_time);
+    // Slugs attack or protect.
+    if (pl._is_passive_clock_genome && pl.IsSlug())
+        stocks.push_back(
+            Some("slug_shield", pl._is_slug_def / 2, At(Params::Skill()->SlugMax, pl._annihilation_level) / 2));
     if (pl.IsDecision() && pl._current_order >= 1) {
         static constexpr const char* kOrders[] = {"attack", "defense", "support", "backup"};
         stocks.push_back({fmt::format("order_{}", kOrders[std::min(pl._current_order, 4) - 1])});
@@ -63,6 +74,7 @@ std::vector<Stock> StocksOf(const PlayerParam& pl) {
 
 void BattleUIStocks::Show(const PlayerParam& pl, bool force) {
     const std::vector<Stock> stocks = StocksOf(pl), before = std::exchange(m_Shown, stocks);
+    const bool is_same_agent = std::exchange(m_Owner, pl._set_id) == pl._set_id;
     if (stocks == before && !force) return;
     if (stocks.size() != Grid_Stocks->GetChildList().size()) {
         UniUtil::DestroyImmediateChildObject(Grid_Stocks->Host());
@@ -73,23 +85,43 @@ void BattleUIStocks::Show(const PlayerParam& pl, bool force) {
     for (std::size_t i = 0; i < stocks.size(); ++i) {
         const Stock& stock = stocks[i];
         SceneObject& place = *places[i];
-        const bool empty = stock.most > 0 && (stock.now <= 0 || stock.now < stock.price);
-        place.Get<Sprite>()->Set("stock_" + stock.icon);
-        place.Get<Sprite>()->color = empty ? Color{0.5f, 0.5f, 0.55f, 1} : Color{1, 1, 1, 1};
-        Label& number = *place.FindBelow("Number")->Get<Label>();
-        number.text = stock.wait > 0                    ? fmt::format("{}ターン", stock.wait)
-                      : stock.now > 0 || stock.most > 0 ? std::to_string(stock.now)
-                                                        : "";
-        number.color = empty ? Color{1, 0.45f, 0.35f, 1} : Color{1, 1, 1, 1};
-        place.FindBelow("Back")->SetActive(stock.most > 0);
-        place.FindBelow("Fill")->Get<Sprite>()->fill =
-            stock.most > 0 ? std::min(static_cast<float>(stock.now) / static_cast<float>(stock.most), 1.0f) : 0;
-        // What was used up is seen to go.
-        if (i >= before.size() || before[i].icon != stock.icon || stock.now >= before[i].now) continue;
+        showOne(place, stock);
+        // What comes or goes is seen to.
+        if (!is_same_agent || i >= before.size() || before[i].icon != stock.icon) continue;
+        if (stock.kind != Stock::THINGS || stock.now == before[i].now) continue;
         const Vec3 at = place.WorldPosition();
         Sys::Effect()->CreateEffect(EFFECT_NO{22}, at.x, at.y, 0.6f);
-        if (!stock.is_bar) Sys::Sound()->PlaySE(SE_NAME::BATTLE_ITEM_REMOVE);
+        if (stock.now < before[i].now) Sys::Sound()->PlaySE(SE_NAME::BATTLE_ITEM_REMOVE);
     }
+}
+
+void BattleUIStocks::showOne(SceneObject& place, const Stock& stock) {
+    const Color plain{1, 1, 1, 1}, warning{1, 0.45f, 0.35f, 1};
+    const bool empty = stock.most > 0 && (stock.now <= 0 || stock.now < stock.price);
+    place.Get<Sprite>()->Set("stock_" + stock.icon);
+    place.Get<Sprite>()->color = empty ? Color{0.5f, 0.5f, 0.55f, 1} : plain;
+    Label& number = *place.FindBelow("Number")->Get<Label>();
+    number.text = stock.wait > 0                    ? fmt::format("{}ターン", stock.wait)
+                  : stock.step > 0                  ? fmt::format("Lv{}", stock.step)
+                  : stock.now > 0 || stock.most > 0 ? std::to_string(stock.now)
+                                                    : "";
+    number.color = empty ? warning : plain;
+
+    const float rate =
+        stock.most > 0 ? std::min(static_cast<float>(stock.now) / static_cast<float>(stock.most), 1.0f) : 0;
+    const bool drains = stock.kind == Stock::DRAINS;
+    place.FindBelow("Back")->SetActive(stock.most > 0);
+    SceneObject& fill = *place.FindBelow("Fill");
+    fill.Get<CmnUICounterSprite>()->StartToValue(rate);
+    fill.Get<Sprite>()->Set(!drains         ? "fill_energy"
+                            : rate <= 0.25f ? "fill_food"
+                            : rate <= 0.5f  ? "fill_rice"
+                                            : "fill_life");
+    // A gauge blinks when it is full, or when little is left of what is to last.
+    const Ref<AnimUIWidgetAlpha> blink = fill.Get<AnimUIWidgetAlpha>();
+    const bool blinks = drains ? rate <= 0.25f : stock.kind == Stock::FILLS && rate >= 1;
+    if (blinks && !blink->IsActiveAnim()) blink->StartAnim();
+    if (!blinks) blink->StopAnim(), fill.Get<Sprite>()->color.a = 1;
 }
 
 }  // namespace zel

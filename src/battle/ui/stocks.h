@@ -13,10 +13,11 @@ struct PlayerParam;
 
 struct Stock {
     std::string icon;
-    int now = 0, most = 0;  // most 0: nobody counts that
-    bool is_bar = false;    // it fills up
-    int price = 0;          // what the next attack takes of it
-    int wait = 0;           // turns until it is full again
+    int now = 0, most = 0;                  // most 0: nobody counts that
+    enum { THINGS, FILLS, DRAINS } kind{};  // one by one, or a gauge that is to get full, or that is to last
+    int price = 0;                          // what the next attack takes of it
+    int wait = 0;                           // turns until it is full again
+    int step = 0;                           // that a gauge has reached: written in place of how much there is
     bool operator==(const Stock&) const = default;
 };
 std::vector<Stock> StocksOf(const PlayerParam& pl);
@@ -27,7 +28,10 @@ class BattleUIStocks : public Component {
     void Show(const PlayerParam& pl, bool force);
 
   private:
+    void showOne(SceneObject& place, const Stock& stock);
+
     std::vector<Stock> m_Shown;
+    int m_Owner = -1;
     Ref<Grid> Grid_Stocks;
     Ref<SceneObject> Res_Stock;  // copied for each
 };

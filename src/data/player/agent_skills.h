@@ -22,6 +22,8 @@ inline constexpr int APPLY_PASSIVE_SKILL_LOS = 4, APPLY_SKILL_QUICKEN_LOS = 5, A
 
 inline SKILL_ID GetExSkill(AGENT_ID id) { return SKILL_ID{GetAgent(id)._ex_skill}; }
 inline SKILL_ID GetTagSkill(AGENT_ID id) { return SKILL_ID{GetAgent(id)._tag_skill}; }
+// The level from which on an agent has a first, second and third skill.
+inline int GetSkillsFrameUnlockLevel(int num) { return num == 2 ? 35 : num == 3 ? 65 : 1; }
 
 // Two of its own, in slots 1 and 2, which grow once.
 int GetPassiveSkillEmploy(AGENT_ID id, int slot, int level);  // 0 for none

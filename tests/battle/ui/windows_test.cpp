@@ -140,7 +140,7 @@ TEST_F(BattleWindowTest, AgentsShowWhatTheyCarry) {
     EXPECT_TRUE(StocksOf(pl).empty());
     pl._is_create_onigiri = true;
     pl._is_onigiri = 1, pl._onigiri_max = 3;
-    EXPECT_EQ(StocksOf(pl), (std::vector<Stock>{{"onigiri", 1, 3, false}}));
+    EXPECT_EQ(StocksOf(pl), (std::vector<Stock>{{"onigiri", 1, 3}}));
     pl._is_passive_best_vacances = true;  // comes first
     pl._is_vacation_b = 2;
     EXPECT_EQ(StocksOf(pl).size(), 4u);

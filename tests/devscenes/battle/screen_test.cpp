@@ -2,10 +2,10 @@
 // leaves a picture there, and BATTLE_SIZE=1200x900 says how large the window is.
 #include <gtest/gtest.h>
 
-#include "battle/model/board.h"
 #include "../../engine/net/player_folder.h"
 #include "app/frame/service.h"
 #include "battle/agent/battle_setup.h"
+#include "battle/model/board.h"
 #include "battle/model/grid_map.h"
 #include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"
@@ -199,6 +199,45 @@ TEST_F(BattleScreenTest, WhoeverStandsBesideAPartyTakesThePlaceOfOneOfThem) {
     EXPECT_EQ(Setting().m_MemberPlParams[2], next);
     Picture();
 }
+
+// Hungry, ill, with broken armour, laden, and one of several down: all of it is seen, and told on request.
+class BattleTroubleTest : public BattleScreenTest, public testing::WithParamInterface<BATTLE_MODE> {};
+
+TEST_P(BattleTroubleTest, IsSeenAndTold) {
+    Begin(GetParam() == BATTLE_MODE::TAG ? kParty : List<AGENT_ID>{AGENT_ID{1}}, GetParam());
+    for (const Ptr<PlayerParam>& member : Setting().m_MemberPlParams) {
+        PlayerParam& pl = *member;
+        pl._hp /= 8, pl._durability = 0, pl._repair_num = pl._next_repair_num / 3.0f, pl._stomach = 0;
+        pl._is_poison = 3, pl._is_electric = 2, pl._is_attack_down = 2, pl._is_burn = 1, pl._is_def_down = 4;
+        pl._is_create_onigiri = true, pl._is_onigiri = 2, pl._onigiri_max = 5;
+        pl._has_ex_skill = true;
+    }
+    PlayerParam& last = *Setting().m_MemberPlParams.back();
+    last._is_darkness = last._is_confuse = last._is_sleep = last._is_bind = last._is_protection = last._is_stun = 2;
+    BattleUIStatus& bar = *Ui().m_UIStatus;
+    if (GetParam() == BATTLE_MODE::TAG) Setting().m_MemberPlParams[1]->_hp = 0;
+    bar.InitialApplyImmediate(false, true);
+    bar.CheckPlDyingAnim();
+    Pass(1.5f);
+    Picture();
+    const BattleUISkillBoard& board = *bar.m_SkillBoard;
+    if (GetParam() == BATTLE_MODE::TAG) {
+        EXPECT_TRUE(Find("戦闘不能"));
+        EXPECT_FALSE(board.IconOf(1)->IsReady());
+    }
+    EXPECT_TRUE(Find("修理中"));
+    Touch("状態");
+    EXPECT_TRUE(Find("毒"));
+    Touch("Close");
+    EXPECT_FALSE(World::FindComponent<WindowBase>());
+
+    // Whoever opens a skill still sees what everybody has left.
+    Touch(board.IconOf(0)->Host());
+    EXPECT_TRUE(board._isOpened);
+    Touch("Shut");
+    EXPECT_FALSE(board._isOpened);
+}
+INSTANTIATE_TEST_SUITE_P(Parties, BattleTroubleTest, testing::Values(BATTLE_MODE::SINGLE, BATTLE_MODE::TAG));
 
 class BattleResultTest : public BattleScreenTest, public testing::WithParamInterface<BATTLE_MODE> {};
 
