@@ -1,5 +1,9 @@
 // Life at the home base: what awaits the player there, and where the menu leads.
+#include "data/actions/agents_equip.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
+#include "data/player/agents.h"
+#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/net/preferences.h"
 #include "net/records/account.h"
@@ -19,6 +23,7 @@ class Home : public Walk {
         GoHome();
     }
     void Tap(Vec2 place) {
+        Picture();
         Input::Press(1, place);
         Frame();
         Input::Release(1);
@@ -156,11 +161,9 @@ TEST_F(Home, ABeginnerIsLedThroughAndMayLeaveAtEachLesson) {
         for (const Ref<SceneObject>& root : World::Roots())
             for (const Ref<Guide>& guide : root->GetAllBelow<Guide>(true))
                 if (guide->IsMessageOpen()) return guide->OnClickCloseDialog();
-        if (const auto hand = Find("Finger", false)) {
-            // It points at the lower left, where the thing lies.
-            for (const char* thing : {"1回ガチャ", "プレミアムガチャ", "ガチャ", "エージェント", "おすすめ装備",
-                                      "クエスト", "依頼", "まとめて受け取る"})
-                if (const auto at = Find(thing, true)) Tap(*at);
+        if (Find("Finger", false)) {
+            Pass(0.4f);  // it comes to rest
+            if (const auto there = Find("Ring", false)) Tap(*there);
             return;
         }
         for (const char* button : {"SKIP", "OK", "次へ", "閉じる"})
@@ -169,9 +172,7 @@ TEST_F(Home, ABeginnerIsLedThroughAndMayLeaveAtEachLesson) {
     const auto learnUntil = [&](const std::function<bool()>& goal) {
         return Wait([&] { return goal() || (follow(), goal()); }, 240);
     };
-    lessons().SetStatus(AFTER_BATTLE);
-    Sys::Scene()->ReqJumpAsync("SceneLabo", true);
-    for (const TUTORIAL_STATUS next : {FIRST_GACHA, ARMS_EQUIP, FIRST_QUEST}) {
+    const auto leaveAt = [&](TUTORIAL_STATUS next) {
         if (!learnUntil([&] { return lessons()._status == next; })) Stop(EnumText(next) + " doesn't come");
         Pass(2);
         follow();  // the program ends in the middle, and the same lesson begins again
@@ -180,12 +181,17 @@ TEST_F(Home, ABeginnerIsLedThroughAndMayLeaveAtEachLesson) {
         if (!Wait([] { return Sys::Scene()->GetCurrent() && Sys::Scene()->GetCurrent()->Name() == "SceneLabo"; }))
             Stop("no way home");
         EXPECT_EQ(lessons()._status, next);
-    }
-    EXPECT_GT(User().m_Inventory._arms->GetCount(3101), 0);
+    };
+    lessons().SetStatus(AFTER_BATTLE);
+    Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+    for (const TUTORIAL_STATUS next : {FIRST_LABO, FIRST_GACHA, ARMS_EQUIP, FIRST_QUEST}) leaveAt(next);
+    EXPECT_TRUE(EquippedAt(*User().m_AgentUnlockData.GetParam(AGENT_ID{1}), {ARMS_KIND::GUN, 0}));
     if (!learnUntil([] { return Sys::Scene()->GetCurrent() && Sys::Scene()->GetCurrent()->Name() == "SceneQuest"; }))
         Stop("no quest");
     lessons().SetStatus(FIRST_ACHIEVEMENT);  // the map's lesson and the battle have walks of their own
+    Sys::DataStore()->SaveUserGameData(true);
     Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+    for (const TUTORIAL_STATUS next : {FIRST_ACHIEVEMENT, CLEARED}) leaveAt(next);
     if (!learnUntil([&] { return lessons().IsEnd(); })) Stop("the lessons don't end");
     WaitForHome();
 }

@@ -45,10 +45,10 @@ constexpr const char* kPassTold = "told_pass_over";
 
 }  // namespace
 
-// The first that is due comes first; after it everything is looked at again.
+// The first that is due comes first; after it everything is looked at again. A new day and word of the operators come
+// before all of them.
 const std::vector<SceneLabo::Errand>& SceneLabo::Errands() {
-    static const std::vector<Errand> errands{{&SceneLabo::isNewDay, &SceneLabo::beginNewDay},
-                                             {&SceneLabo::hasLoginCampaign, &SceneLabo::takeLoginCampaign},
+    static const std::vector<Errand> errands{{&SceneLabo::hasLoginCampaign, &SceneLabo::takeLoginCampaign},
                                              {&SceneLabo::isLoginDue, &SceneLabo::takeLogin},
                                              {&SceneLabo::hasOldPoints, &SceneLabo::changeOldPoints},
                                              {&SceneLabo::hasScores, &SceneLabo::sendScores},
@@ -64,9 +64,10 @@ const std::vector<SceneLabo::Errand>& SceneLabo::Errands() {
 }
 
 Routine SceneLabo::runErrands() {
-    co_await HearNotices(*this);
     const auto is_due = [this](const Errand& errand) { return (this->*errand.is_due)(); };
     while (true) {
+        if (isNewDay()) co_await beginNewDay();
+        co_await HearNotices(*this);
         const auto next = std::ranges::find_if(Errands(), is_due);
         if (next == Errands().end()) break;
         co_await (this->*next->run)();
@@ -142,31 +143,31 @@ Routine SceneLabo::takeLogin() {
         co_await Open<LoginBonusWindow>(sheet);
     }
     Perform(TakeLogin{*answer});
-    PushNotificationCenter::Instance().Cancel("Regist_After_Login");  // the reminder of what was taken now
-    if (answer->valid_login) {
-        CurrentPlayer().m_MailBoxData.AddDistributeCount(1);  // where the server has put it
-        SysExternal& outside = *Sys::External();
-        outside.AnalyticsLogEvent("login", {});
-        outside.AttributionLoginEvent(0);
-        const UserStatusData& status = CurrentPlayer().m_Status;
-        if (status.m_LoginResetNum == 0 && status.m_LoginPeriod >= 1 && status.m_LoginPeriod <= 7)
-            outside.AttributionLoginEvent(status.m_LoginPeriod);
-    }
+    PushNotificationCenter::Instance().Cancel("Regist_After_Login");               // the reminder of what was taken now
+    if (answer->valid_login) CurrentPlayer().m_MailBoxData.AddDistributeCount(1);  // where the server has put it
+    SysExternal& outside = *Sys::External();
+    outside.AnalyticsLogEvent("login", {});
+    outside.AttributionLoginEvent(0);
+    const UserStatusData& status = CurrentPlayer().m_Status;
+    if (status.m_LoginResetNum == 0 && status.m_LoginPeriod >= 1 && status.m_LoginPeriod <= 7)
+        outside.AttributionLoginEvent(status.m_LoginPeriod);
     if (answer->incentive_vote_ticket > 0) {
         const Rewards tickets{{{INCENTIVE_KIND::ITEM, kVoteTicket, answer->incentive_vote_ticket, "", 0, 0}},
                               "キャラクター人気投票用アイテム獲得"};
         co_await Open<RewardWindow>(tickets);
     }
-    for (const Ptr<EntityIncentive>& gift : answer->time_incentives) {
-        const Rewards rewards{{RewardOf(*gift)}, gift->title, true};
+    if (!answer->time_incentives.empty()) {  // the first speaks for all, which wait in the mail box
+        const EntityIncentive& gift = *answer->time_incentives[0];
+        const Rewards rewards{{RewardOf(gift)}, gift.title, true};
         co_await Open<RewardWindow>(rewards);
     }
     for (const Ptr<EntityPassIncentive>& pass : answer->pass_get_incentives) {
         Sys::DataStore()->SetLimitedBuy(pass->group, pass->pass_remaining);
         Sys::DataStore()->m_IsSetHomeReload |= !Sys::DataStore()->m_ActivePremiumPass;  // it begins now
         CurrentPlayer().m_MailBoxData.AddDistributeCount(1);
-        if (co_await Open<PassWindow>(pass)) co_return co_await ShowGoods(*this, pass->group);
     }
+    for (const Ptr<EntityPassIncentive>& pass : answer->pass_get_incentives)
+        if (co_await Open<PassWindow>(pass)) co_await ShowGoods(*this, pass->group);
 }
 
 Routine SceneLabo::takeLoginCampaign() {
@@ -180,16 +181,8 @@ Routine SceneLabo::takeLoginCampaign() {
     m_LoginCampaigns.erase(m_LoginCampaigns.begin());
     const auto answer = Sys::Net()->ParseJSON<JsonResLoginCampaign>()->checkLogin;
     if (!answer->valid_login) co_return;
-    const SysDataStore& store = *Sys::DataStore();
-    Ptr<EntityCampaign> campaign = store.GetCampaignFirst(CAMPAIGN_KIND::LOGIN_CAMPAIGN, answer->code, answer->sheet);
-    const bool is_challenge = !campaign;
-    if (!campaign) campaign = store.GetCampaignFirst(CAMPAIGN_KIND::CONTINUOUS_LOGIN, answer->code, answer->sheet);
-    const LoginSheet sheet{is_challenge ? LoginSheet::Kind::Continuous : LoginSheet::Kind::Campaign,
-                           answer->login_incentives,
-                           answer->login_step,
-                           answer->sheet,
-                           true,
-                           campaign ? campaign->title : ""};
+    const LoginSheet sheet =
+        CampaignSheet(answer->code, answer->sheet, answer->login_incentives, answer->login_step, true);
     co_await Open<LoginBonusWindow>(sheet);
     CurrentPlayer().m_MailBoxData.AddDistributeCount(1);
 }
@@ -234,19 +227,27 @@ bool SceneLabo::isOutdated() const { return Sys::DataStore()->m_IsOnline && Sys:
 // Agents whom others may borrow are shown to them as strong as they are now.
 bool SceneLabo::hasNewHelpers() const {
     const auto& told = m_News.checkFriend;
-    if (!Sys::DataStore()->m_IsOnline || !told || m_HasHelpersSent) return false;
+    if (!Sys::DataStore()->m_IsOnline || !told) return false;
     const auto differs = [](int agent, int power, const std::string& serial) {
-        if (agent < 1) return false;
-        const AgentUnlockParam& now = *CurrentPlayer().m_AgentUnlockData.GetParam(AGENT_ID{agent});
-        return !now.IsLock() && (now.GetTotalPower() != power || now.GetEquipArmsSerial() != serial);
+        const Ptr<AgentUnlockParam> now =
+            agent < 1 ? nullptr : CurrentPlayer().m_AgentUnlockData.GetParam(AGENT_ID{agent});
+        return now && !now->IsLock() && (now->GetTotalPower() != power || now->GetEquipArmsSerial() != serial);
     };
     return differs(told->helper_agent_id, told->helper_power, told->helper_serial) ||
            differs(told->helper_agent_id_2, told->helper_power_2, told->helper_serial_2);
 }
 Routine SceneLabo::sendHelpers() {
-    m_HasHelpersSent = true;  // once a visit
-    co_await SendLentAgents(*this, AGENT_ID{m_News.checkFriend->helper_agent_id},
-                            AGENT_ID{m_News.checkFriend->helper_agent_id_2});
+    JsonResChunkCheckFriend& told = *m_News.checkFriend;
+    const auto renew = [](int agent, int& power, std::string& serial) {
+        if (agent < 1) return;
+        const AgentUnlockParam& now = *CurrentPlayer().m_AgentUnlockData.GetParam(AGENT_ID{agent});
+        power = now.GetTotalPower();
+        serial = now.GetEquipArmsSerial();
+    };
+    // Before they are sent: whoever gives up isn't asked again until something changes.
+    renew(told.helper_agent_id, told.helper_power, told.helper_serial);
+    renew(told.helper_agent_id_2, told.helper_power_2, told.helper_serial_2);
+    co_await SendLentAgents(*this, AGENT_ID{told.helper_agent_id}, AGENT_ID{told.helper_agent_id_2});
 }
 
 bool SceneLabo::hasPopUps() const { return Sys::DataStore()->CheckHomePop(); }

@@ -70,7 +70,10 @@ static bool UpdateMissions() {
 void SceneLabo::take(const JsonResHome& home) {
     SysDataStore& store = *Sys::DataStore();
     UserGameData& player = *store.m_UserGameData;
-    m_News = home;
+    const JsonResHome before = std::exchange(m_News, home);  // what this answer lacks is as it was
+    if (!m_News.getHomeData) m_News.getHomeData = before.getHomeData;
+    if (!m_News.checkFriend) m_News.checkFriend = before.checkFriend;
+    if (!m_News.checkRescueStatus) m_News.checkRescueStatus = before.checkRescueStatus;
     if (home.checkIncentive) player.m_MailBoxData.SetDistributeCount(home.checkIncentive->distribute_count);
     if (home.checkFriend) player.m_AcvRecord.SetValue(ACV_KIND::FRIEND_COUNT, home.checkFriend->friend_count);
     store.SetEventPoint(home.getEventPointAll);

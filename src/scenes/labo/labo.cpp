@@ -12,6 +12,7 @@
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
+#include "engine/device/device.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
@@ -90,10 +91,13 @@ void SceneLabo::playMusic() {
 
 Routine SceneLabo::play() {
     playMusic();
-    if (!Sys::DataStore()->m_UserGameData->m_TutorialData.IsEnd()) co_await learn();
+    if (!Sys::DataStore()->m_UserGameData->m_TutorialData.IsEnd()) {
+        co_await HearNotices(*this);
+        co_await learn();
+    }
     const auto menu = Open<HomeMenu>();
     m_Menu = menu.operator->();
-    if (!m_News.getCampaign && m_News.checkFriend) m_Menu->ShowPeople(m_News);
+    m_Menu->ShowPeople(m_News);
     if (m_To.page != MAIN_MENU_KIND::MAX_NUM) {
         const ToHome to = std::exchange(m_To, {});
         co_await openPage(to.page, to.child);
@@ -134,7 +138,11 @@ Routine SceneLabo::offerBattle() {
 
 Routine SceneLabo::openPage(MAIN_MENU_KIND kind, std::string child) {
     if (kind == MAIN_MENU_KIND::PROMENADE) co_await leave("SceneQuest");
-    if (kind == MAIN_MENU_KIND::BANNER) co_return void(co_await ShowGoods(*this, child));
+    if (kind == MAIN_MENU_KIND::BANNER) {
+        for (const auto& [key, campaign] : Sys::DataStore()->m_Campaign)
+            if (campaign->code == child) co_return co_await openCampaign(campaign);
+        co_return co_await ShowGoods(*this, child);
+    }
     // Who is in the middle of a battle stays as it found them.
     if ((kind == MAIN_MENU_KIND::AGENT || kind == MAIN_MENU_KIND::ARMS) && Sys::Battle()->IsExistBattleSaveData()) {
         const std::string why = kind == MAIN_MENU_KIND::AGENT ? "バトルが中断中の為、エージェントページに入れません"
@@ -239,8 +247,9 @@ Routine SceneLabo::openSettings() {
 Routine SceneLabo::showLoginCalendar() {
     if (LoginCampaignsNow().empty()) co_return co_await showUsualCalendar();
     const auto window = Open<CalendarsWindow>();
-    while (const std::optional<std::string> number = co_await window)
-        co_await (number->empty() ? showUsualCalendar() : showLoginCampaign(*number));
+    std::optional<std::string> number = window->First();  // comes at once
+    do co_await (number->empty() ? showUsualCalendar() : showLoginCampaign(*number));
+    while ((number = co_await window));
 }
 Routine SceneLabo::showUsualCalendar() {
     const auto asked = std::make_shared<Asked>();
@@ -261,10 +270,11 @@ Routine SceneLabo::playFilm() {
     const Ptr<EntityCampaign> film = Sys::DataStore()->GetCampaignFirst(CAMPAIGN_KIND::ANNOUNCE, "labo_pv");
     if (!film) co_return;
     if (!co_await Confirm("動画再生", "♪この動画では音声が流れます。\nスピーカーなどの音量にご注意ください。",
-                          "再生する", "やめる"))
+                          "確認", "やめる"))
         co_return;
     Sys::DataStore()->m_UserGameData->m_HistoryData.m_LastCheckPv = Sys::App()->GetExternalDateTime();
     Sys::DataStore()->SaveUserGameData(false);
+    if (film->movie_file.find("http") != std::string::npos) co_return void(Device::OpenPage(film->movie_file));
     const std::string source = film->movie_file.starts_with("Film/")
                                    ? film->movie_file
                                    : NimbrelDef::GetTextureUrl(CampaignPath(*film, film->movie_file));

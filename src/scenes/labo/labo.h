@@ -89,7 +89,7 @@ class SceneLabo : public SceneBase {
 
     ToHome m_To;
     JsonResHome m_News;
-    bool m_IsRefreshed = false, m_HasHelpersSent = false, m_HasFinishedSales = false, m_HaveScoresFailed = false;
+    bool m_IsRefreshed = false, m_HasFinishedSales = false, m_HaveScoresFailed = false;
     List<std::string> m_LoginCampaigns;  // "code:number", whose gift of today waits
     Ref<HomeMenu> m_Menu;
 };

@@ -2,17 +2,25 @@
 // when it ends, so that one who leaves in the middle begins the same lesson again.
 #include "app/frame/app.h"
 #include "app/outside/external.h"
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "battle/records/order.h"
 #include "data/actions/agents_equip.h"
 #include "data/defs/enums/achievement.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
 #include "scenes/labo/labo.h"
 #include "screens/agents/equip.h"
+#include "screens/agents/page.h"
+#include "screens/arms/card.h"
+#include "screens/arms/tile.h"
 #include "screens/gacha/draw.h"
 #include "screens/gacha/page.h"
 #include "screens/home/menu.h"
@@ -30,7 +38,7 @@ using enum TUTORIAL_STATUS;
 namespace {
 
 constexpr AGENT_ID kAnn{1};
-constexpr Vec2 kBelow{0, -250};
+constexpr Vec2 kBelow{0, -250}, kBeside{-300, 90};
 constexpr int kGift = 300;  // gems: the price of one draw
 
 void GoOnTo(TUTORIAL_STATUS next) {
@@ -62,19 +70,20 @@ Routine SceneLabo::learn() {
         guide.AskFor(&m_Menu->Entry(kind).Host());
     };
     if (lessons._status == FIRST_LABO) {
-        co_await guide.Say(1001, 1002);
+        Sys::Sound()->PlaySE(SE_NAME::HELP_POP);
+        co_await guide.Say(1001, 1002, kBelow);
         const List<std::string> pages{"how_to_be_strong"};
         co_await ShowHelp(*this, pages);
         GoOnTo(FIRST_GACHA);
     }
     if (lessons._status == FIRST_GACHA) {
-        co_await guide.Say(1010);
+        co_await guide.Say(1010, kBelow);
         const Rewards gift{{{INCENTIVE_KIND::GEM, 0, kGift, "", 0, 0}}, "アンからの贈り物"};
         co_await Open<RewardWindow>(gift);
         const Ref<UIUserCapitalHeader> purse = Sys::CmnUI()->CmnHeader()->_CapitalUI;
         purse->StartOpen(false);
         purse->SetCapital(kGift, 0, true);  // only shown: the lesson spends it at once
-        co_await guide.Say(1011);
+        co_await guide.Say(1011, kBelow);
         point(MAIN_MENU_KIND::SHOP);
         co_await menu;
         co_await learnToDraw();
@@ -86,28 +95,30 @@ Routine SceneLabo::learn() {
     }
     if (lessons._status == ARMS_EQUIP) {
         // There must be something to put on.
-        if (EquipRecommended{kAnn}.Check(CurrentPlayer())) CurrentPlayer().m_Inventory._arms->AddItem(3101, 1, true);
-        co_await guide.Say(1020);
+        ArmsInventoryList& arms = *CurrentPlayer().m_Inventory._arms;
+        if (arms.GetItems(ARMS_KIND::GUN).empty()) arms.AddItem(3101, 1, true);
+        co_await guide.Say(1020, kBelow);
         point(MAIN_MENU_KIND::AGENT);
         co_await menu;
         co_await learnToEquip();
         GoOnTo(FIRST_QUEST);
     }
     if (lessons._status == FIRST_QUEST) {
-        co_await guide.Say(1050);
+        co_await guide.Say(1050, kBelow);
         point(MAIN_MENU_KIND::PROMENADE);
         co_await menu;
         co_await leave("SceneQuest");
     }
     if (lessons._status == FIRST_ACHIEVEMENT) {
-        co_await guide.Say(2010);
+        co_await guide.Say(2010, kBelow);
         point(MAIN_MENU_KIND::MISSION);
         co_await menu;
         co_await learnOfRewards();
         GoOnTo(CLEARED);
     }
     if (lessons._status == CLEARED) {
-        co_await guide.Say(1040);
+        m_Menu->ShowAll();
+        co_await guide.Say(1040, kBelow);
         const List<std::string> pages{"porpose_of_game_second",
                                       "difficult_to_listen",
                                       "get_weapon",
@@ -116,11 +127,11 @@ Routine SceneLabo::learn() {
                                       "help",
                                       "open_stories"};
         co_await ShowHelp(*this, pages);
-        co_await guide.Say(1041, 1042);
-        if (CurrentPlayer().CheckLoginBonus()) co_await takeLogin();
-        m_Menu->ShowMail(true);
+        co_await guide.Say(1041, 1042, kBelow);
+        if (Sys::DataStore()->m_IsOnline && CurrentPlayer().CheckLoginBonus()) co_await takeLogin();
+        m_Menu->ShowAll();
         guide.SetDispTutorialAttention(m_Menu->Badge_Mail->Parent(), false, true, true);
-        co_await guide.Say(1043, 1044);
+        co_await guide.Say(1043, 1044, kBelow);
         guide.RemoveTutorialAttention();
         endLessons();
     }
@@ -144,17 +155,47 @@ Routine SceneLabo::learnToDraw() {
     co_await PlayFirstGacha(*this);
 }
 
+// Windows that the player opens while a lesson waits for it.
+template <class W>
+static Reply<Ref<W>> Awaited(Component&) {
+    Ref<W> window;
+    while (!(window = Sys::CmnUI()->UIRoot()->GetBelow<W>())) co_await NextFrame();
+    co_await Seconds(0.3f);  // it comes in
+    co_return window;
+}
+
 Routine SceneLabo::learnToEquip() {
+    constexpr EquipPlace kHand{ARMS_KIND::GUN, 0};
     CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_AGENT_EQUIP);  // this lesson tells it
-    const auto window = Open<EquipWindow>(kAnn);
-    Guide& guide = Guide::Of(*window.operator->());
-    co_await guide.Say(1021, 1026, kBelow);
-    if (const Ref<SceneObject> recommended = window->Host().FindBelow("Button_Recommend"))
-        co_await guide.AskFor(recommended);
-    co_await Seconds(0.6f);
-    const auto read = [] { return !Sys::CmnUI()->CmnDialog()->IsOpen(); };  // what it brought is told in a box
-    co_await Until(read);
-    co_await guide.Say(1029, 1033, kBelow);
+    CurrentSettings()._IsAllArms = true;
+    Perform(Unequip{kAnn, kHand});  // whoever left in the middle puts it on again
+    const auto page = Open<AgentPage>(std::to_string(static_cast<int>(kAnn)));
+    co_await Seconds(0.3f);
+    co_await Guide::Of(*page.operator->()).AskFor(page->Host().FindBelow("Button_Equip"));
+
+    const Ref<EquipWindow> room = co_await Awaited<EquipWindow>(*this);
+    Guide& guide = Guide::Of(*room);
+    co_await guide.Say(1021, 1022, kBelow);
+    for (const int kind : {0, 1, 2}) {  // a row of places for each
+        guide.SetDispPeeping(&room->Places[static_cast<std::size_t>(3 * kind + 1)]->Host(), 2.4f, 0.9f);
+        co_await guide.Say(1023 + kind, kBelow);
+    }
+    guide.SetDispPeeping(&room->Places[4]->Host(), 2.6f, 2);
+    co_await guide.Say(1026, kBelow);
+    guide.RemoveTutorialAttention();
+    co_await guide.Say(1027, 1028, kBelow);
+    co_await guide.AskFor(&room->Places[0]->Host());
+
+    const Ref<EquipChoice> choice = co_await Awaited<EquipChoice>(*this);
+    Guide& beside = Guide::Of(*choice);
+    co_await beside.Say(1029, 1031, kBelow);
+    co_await beside.AskFor(choice->List_Items->RowAt(0));
+    const auto chosen = [choice] { return !choice; };
+    co_await Until(chosen);
+    guide.SetDispTutorialAttention(&room->Card->Host(), false, true);
+    co_await guide.Say(1032, kBeside);
+    guide.RemoveTutorialAttention();
+    co_await guide.Say(1033, kBeside);
 }
 
 Routine SceneLabo::learnOfRewards() {
@@ -162,18 +203,14 @@ Routine SceneLabo::learnOfRewards() {
     Guide& guide = Guide::Of(*window.operator->());
     co_await Seconds(0.3f);
     co_await guide.Say(2011, 2012, kBelow);
-    // The hand only shows the way: whoever knows better may look around, and goes on by closing the list.
-    if (const Ref<SceneObject> take = window->FirstTake()) guide.SetDispCursolShow(take, 80, 80, 0, 135);
-    co_await Seconds(1.5f);
-    const auto looked = [&] { return !window || window->HasTaken(); };
-    co_await Until(looked);
-    guide.SetDispCursolHide();
-    const auto told = [&] { return !window || !window->IsBusy(); };
+    if (const Ref<SceneObject> take = window->FirstTake()) co_await guide.AskFor(take);
+    const auto told = [&] { return !window->IsBusy(); };
     co_await Until(told);
     co_await guide.Say(2013, 2016, kBelow);
     const List<std::string> pages{"request"};
     co_await ShowHelp(*this, pages);
     co_await guide.Say(2017, kBelow);
+    co_await guide.AskFor(window->Host().FindBelow("Close"));
 }
 
 void SceneLabo::endLessons() {
@@ -182,6 +219,7 @@ void SceneLabo::endLessons() {
     if (store.m_Customer) store.m_Customer->tutorial_end = Sys::App()->GetExternalDateTime();
     CurrentPlayer().m_TutorialData.SetStatus(END);
     store.SaveUserGameData(true);
+    store.m_IsSetHomeReload = true;  // there is more to be told from now on
     SysExternal& outside = *Sys::External();
     outside.AttributionTutorialEvent("tutorial_fin", true);
     outside.AnalyticsLogEvent("tutorial_complete", {});

@@ -76,6 +76,7 @@ Routine LendWindow::OnClickPlace(int place) {
     m_Agents.at(at) = *agent;
     Show();
     co_await SendLentAgents(*this, m_Agents[0], m_Agents[1]);
+    Sys::DataStore()->m_IsSetHomeReload = true;  // home keeps them as strong as they are
     if (CurrentPlayer().m_AcvRecord.SetValue(ACV_KIND::HELPER_CHANGE, 1)) {
         Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
         SaveCurrentPlayer();

@@ -42,8 +42,8 @@ void CalendarsWindow::OnOpen() {
         Sys::Net()->GetTexture(picture, CampaignPath(campaign, campaign.banner_file));
     });
 }
-void CalendarsWindow::OnClickCalendar(int row) {
-    Answer(row < m_Campaigns.Count() ? NumberOf(*m_Campaigns[static_cast<std::size_t>(row)]) : "");
+std::string CalendarsWindow::NumberOf(int row) const {
+    return row < m_Campaigns.Count() ? zel::NumberOf(*m_Campaigns[static_cast<std::size_t>(row)]) : "";
 }
 
 }  // namespace zel

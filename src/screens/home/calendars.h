@@ -15,9 +15,11 @@ class CalendarsWindow : public Window<std::string> {
     Ref<RowList> List_Calendars;
 
     void OnOpen();
-    void OnClickCalendar(int row);
+    void OnClickCalendar(int row) { Answer(NumberOf(row)); }
+    std::string First() const { return NumberOf(0); }  // a campaign's, when one runs
 
   private:
+    std::string NumberOf(int row) const;
     List<Ptr<EntityCampaign>> m_Campaigns;
 };
 

@@ -171,6 +171,15 @@ void HomeMenu::OpenOnly(MAIN_MENU_KIND kind) {
     }
 }
 
+void HomeMenu::ShowAll() {
+    m_Only = MAIN_MENU_KIND::MAX_NUM;
+    m_IsLesson = false;
+    for (const Ref<HomeEntry>& entry : Entries) entry->Reopen();
+    Refresh();
+    Root_Left->SetActive(true);
+    m_IsLesson = true;
+}
+
 void HomeMenu::go(HomeWish::Kind kind, MAIN_MENU_KIND page) {
     if (m_IsBusy || m_IsLesson || !IsAsked()) return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
@@ -248,6 +257,7 @@ void HomeMenu::OnFrame() {
         else if (std::exchange(header._IsClickShop, false))
             Answer({HomeWish::Kind::Page, MAIN_MENU_KIND::BANNER});
     }
+    if (!IsAsked() && m_Voice) Sys::Sound()->StopVoice(std::exchange(m_Voice, nullptr));  // the player has gone on
     if (m_Silence > 0 && (m_Silence -= Clock::Delta()) <= 0) Balloon->SetActive(false);
     if (m_IsLesson || !IsAsked() || m_IsBusy) return;
     if ((m_Wait -= Clock::Delta()) <= 0 || !std::exchange(m_HasGreeted, true)) Speak();

@@ -71,7 +71,7 @@ class HomeMenu : public Window<HomeWish> {
     HomeEntry& Entry(MAIN_MENU_KIND kind) const;
     // While somebody learns the game only one way is open, or none.
     void OpenOnly(MAIN_MENU_KIND kind);
-    void ShowMail(bool shown) { Root_Left->SetActive(shown); }
+    void ShowAll();                               // at the end of the lessons, though nothing answers yet
     void SetBusy(bool busy) { m_IsBusy = busy; }  // taps do nothing
 
     void OnClickEntry(Ref<SceneObject> button);

@@ -108,7 +108,7 @@ Routine AcvLists::take(List<AcvLine> lines, bool only_next) {
     const auto taken = Perform(TakeAchievements{lines, only_next, from});
     if (!taken && taken.refused.Why() == kNoRoom) co_return void(co_await MakeRoom(*this));
     if (!taken) co_return void(co_await Tell(taken.refused.Why()));
-    m_IsBusy = m_HasTaken = true;
+    m_IsBusy = true;
     Sys::Sound()->PlaySE(SE_NAME::ACV_GET);
     show(m_Type, m_Mission, false);
     refresh();
@@ -116,10 +116,14 @@ Routine AcvLists::take(List<AcvLine> lines, bool only_next) {
         const auto asked = std::make_shared<Asked>();
         const List<Ptr<EntityAcvData>> steps = taken->steps;
         asked->sound = [] {
-            const auto answer = Sys::Net()->ParseJSON<JsonResGetAcvLumpFin>();
-            return answer && answer->GetAcvLumpFin == "OK";
+            const auto one = Sys::Net()->ParseJSON<JsonResGetAcvFin>();
+            const auto all = Sys::Net()->ParseJSON<JsonResGetAcvLumpFin>();
+            return (one && one->GetAcvFin == "OK") || (all && all->GetAcvLumpFin == "OK");
         };
-        const auto report = [steps] { return Sys::Net()->CreateGameRequest(JsonReqGetAcvLumpFin(steps)); };
+        const auto report = [steps, only_next] {
+            return only_next ? Sys::Net()->CreateGameRequest(JsonReqGetAcvFin(*steps[0]))
+                             : Sys::Net()->CreateGameRequest(JsonReqGetAcvLumpFin(steps));
+        };
         co_await Ask(*this, report, asked);
     }
     co_await SaveAndWait(*this);
@@ -130,6 +134,7 @@ Routine AcvLists::take(List<AcvLine> lines, bool only_next) {
     co_await ShowAccessoryUps(*this, taken->rewards);
     co_await ShowArrivals(*this, taken->agents);
     m_IsBusy = false;
+    co_await HearNotices(*this);
 }
 
 // ---- The window of all orders ---------------------------------------------------------------------------------------

@@ -42,8 +42,6 @@ class AcvLists : public Window<> {
     Routine OnClickTake(int row);
     Routine OnClickAll();
     bool IsBusy() const { return m_IsBusy; }  // rewards are being handed over
-    // Whether one was, or there is none to take.
-    bool HasTaken() const { return m_HasTaken || std::ranges::none_of(m_Lines, &AcvLine::is_ready); }
 
   protected:
     void show(ACV_TYPE type, const std::string& mission, bool fromTop);
@@ -55,7 +53,7 @@ class AcvLists : public Window<> {
     List<AcvLine> m_Lines;
     ACV_TYPE m_Type{};
     std::string m_Mission;
-    bool m_IsBusy = false, m_HasTaken = false;
+    bool m_IsBusy = false;
 };
 
 class AchievementsWindow : public AcvLists {

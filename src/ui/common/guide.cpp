@@ -93,7 +93,9 @@ void Guide::fenceIn(const SceneObject& target) {
 }
 Routine Guide::AskFor(Ref<SceneObject> target) {
     SetDispTutorialAttention(target);
-    SetDispCursolShow(target, 80, 80, 0, 135);
+    // From below, where there is no room above it.
+    const bool high = Host().ToLocal(target->WorldPosition()).y > 320;
+    SetDispCursolShow(target, 80, high ? -80 : 80, 0, high ? 45 : 135);
     fenceIn(*target);
     const Ref<TapWatch> watch = target->Add<TapWatch>();
     const auto done = [&] { return !watch || watch->tapped; };
