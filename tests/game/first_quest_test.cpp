@@ -64,6 +64,7 @@ TEST_F(FirstQuest, AStageWithAllMissionsCanBeSkipped) {
     Listen("スキップ");
     Touch("スキップ");
     Touch("使用する");
+    while (Wait([&] { return Find("OK", true).has_value(); }, 2)) Touch("OK");  // what is new
     WaitFor("もう一度スキップ");
     EXPECT_EQ(User().m_Inventory._material->GetAmount(QuestDef::SKIP_TICKET), 1);
     EXPECT_GT(User().m_GoldData.GetAmount(), gold);

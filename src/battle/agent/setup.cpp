@@ -1,6 +1,5 @@
 #include "battle/agent/setup.h"
 
-#include "data/player/user_game_data.h"
 #include "battle/agent/arms_skills.h"
 #include "battle/agent/checks.h"
 #include "battle/agent/terms.h"
@@ -26,6 +25,7 @@
 #include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/team_def.h"
+#include "data/player/user_game_data.h"
 #include "net/records/people.h"
 
 namespace zel {
@@ -193,15 +193,6 @@ void Init(PlayerParam& pl, const SO_PlayerInitialParam& init_param) {
 void SetAgentParam(PlayerParam& pl, const Ptr<EntityOnlineAgentStatus>& helper) {
     AgentUnlockParam agent;
     agent.SetOnlineAgentStatus(helper);
-    agent._agent_id = helper->id;
-    agent.SetStatus(1, true);
-    agent._add_hp = helper->add_hp;
-    agent._add_attack = helper->add_attack;
-    agent._add_durability = helper->add_durability;
-    agent.SetStatus(helper->lv, false);
-    agent._grow = helper->grow;
-    agent._aptitude = helper->aptitude;
-    agent._friendship_lv = helper->friendship_lv;
     pl._is_helper = true;
     pl._is_friend = helper->is_friend;
     pl._is_team = helper->is_team;

@@ -216,6 +216,15 @@ void AgentUnlockParam::SetOnlineAgentStatus(Ptr<EntityOnlineAgentStatus> helper)
          helper->GetTankMatchRank());
     wear(_equip._acc, helper->GetAccId(), {}, {}, {});
     _equip.m_Others = items;
+    _agent_id = helper->id;
+    SetStatus(1, true);
+    _add_hp = helper->add_hp;
+    _add_attack = helper->add_attack;
+    _add_durability = helper->add_durability;
+    SetStatus(helper->lv, false);
+    _grow = helper->grow;
+    _aptitude = helper->aptitude;
+    _friendship_lv = helper->friendship_lv;
     _online_status = std::move(helper);
     _is_lock = 0;
 }
@@ -467,11 +476,7 @@ Ptr<AgentUnlockParam> AgentDef::GetSampleStatus(AGENT_ID agent_id) {
 
     const auto agent = Make<AgentUnlockParam>();
     agent->SetOnlineAgentStatus(lent);
-    agent->_agent_id = agent_id;
     agent->_is_sample = true;
-    agent->SetStatus(1, true);
-    agent->_grow = lent->grow;
-    agent->SetStatus(lent->lv, false);
     return agent;
 }
 

@@ -158,11 +158,7 @@ Routine SceneQuest::openAreas(StoryPage& page) {
 }
 
 Routine SceneQuest::openAgent(AGENT_ID agent) {
-    // Two of them come otherwise than people expect.
-    constexpr AGENT_ID kShadow{8}, kShopGirl{11};
-    std::string caption = "エージェント\n“" + AgentDef::GetName(agent) + "”が開放されました";
-    if (agent == kShadow) caption = "影だった者が、灯りの下へ";
-    if (agent == kShopGirl) caption = "売店の看板娘、旅に出る！";
+    const std::string caption = ArrivalCaption(agent);
     if (!co_await Open<ArrivalWindow>(agent, caption, "育成へ")) co_return;
     Sys::DataStore()->SaveUserGameData(false);
     Sys::Scene()->Jump("SceneLabo", ToHome{MAIN_MENU_KIND::AGENT, "strengthen"});

@@ -1,10 +1,10 @@
-#include "battle/records/player_param.h"
 #include "battle/model/skip.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/model/hub.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/player/agents.h"
@@ -15,6 +15,7 @@
 #include "net/records/sent.h"
 #include "scenes/quest/quest.h"
 #include "screens/quest/skip_result.h"
+#include "ui/common/about.h"
 #include "ui/common/ask.h"
 #include "ui/common/gains.h"
 #include "ui/common/save.h"
@@ -66,7 +67,12 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
                 same->count += item.count;
         }
     if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(BGM_NAME::BGM_004, true);
-    const bool again = co_await Open<SkipResultWindow>(result);
+    bool again = false;
+    {
+        const auto window = Open<SkipResultWindow>(result);
+        co_await ShowNewItems(*this, result.new_items);
+        again = co_await window;
+    }
     if (told) co_await TellGains(*this, told);
     if (told && told->incentive_vote_ticket > 0)
         co_await Tell("キャラクター人気投票用アイテム獲得", fmt::format("×{}", told->incentive_vote_ticket));

@@ -1,9 +1,13 @@
 #include "screens/agents/detail.h"
 
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/actions/agents.h"
 #include "data/actions/agents_order.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/params/skill_text.h"
 #include "data/defs/skill_def.h"
@@ -17,7 +21,9 @@
 #include "data/player/arms_skill.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
+#include "net/records/people.h"
 #include "screens/agents/growth.h"
+#include "screens/arms/detail.h"
 #include "screens/arms/teach.h"
 #include "screens/arms/tile.h"
 #include "ui/common/preview.h"
@@ -26,7 +32,7 @@
 namespace zel {
 
 FIELDS(AgentDetail, Figure, Sprite_Kind, Label_Name, Label_Camp, Label_Level, Label_Names, Label_Values, Label_Added,
-       Stars, Tab_Page, List_Rows, Button_Episode, OnChangePage, OnClickEpisode)
+       Stars, Tab_Page, List_Rows, Button_Episode, OnChangePage, OnClickRow, OnClickEpisode)
 PREVIEW(AgentDetail, AGENT_ID{1})
 
 namespace {
@@ -60,14 +66,16 @@ void AgentDetail::OnOpen(const Ptr<AgentUnlockParam>& agent) {
     Label_Name->text = AgentDef::GetName(id);
     const std::string camps = AgentDef::GetCampName(AgentDef::GetCamp(id));
     Label_Camp->text = camps.empty() ? "陣営なし" : camps;
-    Label_Level->text = fmt::format("Lv {} / {}", agent->_lv, agent->GetMaxLevel());
+    Label_Level->text =
+        agent->_lv >= agent->GetMaxLevel() ? "Lv MAX" : fmt::format("Lv {} / {}", agent->_lv, agent->GetMaxLevel());
     Stars->Show(agent->_grow, agent->GetMaxGrow());
 
     const AgentBaseParam own = agent->GetStatus() + agent->GetInheritStatus(), worn = agent->GetEquipStatus(),
                          all = own + worn;
     Label_Names->text = "総合力\nHP\n攻撃力\nシールド";
-    Label_Values->text =
-        fmt::format("{}\n{}\n{}\n{}", all.GetTotal(), all._hp, all._attack + all._base_attack, all._durability);
+    const int power = agent->_online_status ? agent->_online_status->power : 0;  // as its owner's server counts it
+    Label_Values->text = fmt::format("{}\n{}\n{}\n{}", power > 0 ? power : all.GetTotal(), all._hp,
+                                     all._attack + all._base_attack, all._durability);
     const auto screws = [](int points) { return points > 0 ? fmt::format("[9cf0a0]({})[-]", points) : ""; };
     Label_Added->text =
         fmt::format("\n{}\n{}\n{}", screws(agent->_add_hp), screws(agent->_add_attack), screws(agent->_add_durability));
@@ -96,14 +104,13 @@ void AgentDetail::OnChangePage(int page) {
     if (page == Friendship) TeachOnce(FIRST_INFO::FIRST_AGENT_FRIENDSHIP, {"friendship"});
 }
 void AgentDetail::Fill(int page) {
-    constexpr void (AgentDetail::*kPages[])() = {&AgentDetail::AddSkills,    &AgentDetail::AddTraits,
-                                                 &AgentDetail::AddEffects,   &AgentDetail::AddFriendship,
-                                                 &AgentDetail::AddAptitudes, &AgentDetail::AddStory};
+    constexpr void (AgentDetail::*kPages[])() = {
+        &AgentDetail::AddSkills,     &AgentDetail::AddTraits,    &AgentDetail::AddWorn, &AgentDetail::AddEffects,
+        &AgentDetail::AddFriendship, &AgentDetail::AddAptitudes, &AgentDetail::AddStory};
     (this->*kPages[page])();
 }
 
 void AgentDetail::AddSkills() {
-    constexpr int kLevels[] = {1, 35, 65};
     const AgentSkillParam all = m_Agent->GetSkill();
     const int usable = AgentDef::GetSkillsFrameNum(m_Agent->_lv);
     const auto add = [&](const UISkillParam& skill, const std::string& kind, bool on, const std::string& note) {
@@ -116,7 +123,8 @@ void AgentDetail::AddSkills() {
     for (int i = 0; i < 3; ++i) {
         const UISkillParam& skill = all.skills.at(static_cast<std::size_t>(i));
         add(skill, "", i < usable,
-            i < usable ? fmt::format("必要ターン：{}", skill._require_turn) : fmt::format("Lv{}で習得", kLevels[i]));
+            i < usable ? fmt::format("必要ターン：{}", skill._require_turn)
+                       : fmt::format("Lv{}で習得", AgentDef::GetSkillsFrameUnlockLevel(i + 1)));
     }
     add(all.ex_skill, "EX　", true, "");
     add(all.tag_skill, "タッグ　", true, "");
@@ -138,6 +146,23 @@ void AgentDetail::AddTraits() {
     for (const ArmsSkillParam& skill : AgentDef::GetSeriesSkillList(id))
         m_Rows.push_back({"シリーズ　" + skill._skill_name, DescOf(skill),
                           skill._skill_id == active._skill_id ? "発動中" : "", skill._skill_id == active._skill_id});
+}
+
+void AgentDetail::AddWorn() {
+    constexpr int kSlots = 3;
+    for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK, ARMS_KIND::RING})
+        for (int i = 0; i < kSlots; ++i)
+            if (const Ptr<ArmsInventory> item = m_Agent->_equip.GetItem(kind, i))
+                m_Rows.push_back({item->GetInfo()._name,
+                                  KindName(*item) + (kind == ARMS_KIND::RING ? "" : fmt::format("　Lv{}", item->_lv)),
+                                  item->IsMatched() ? "適合" : "", true, "Items", std::to_string(item->_item_id),
+                                  item});
+}
+Routine AgentDetail::OnClickRow(int row) {
+    const Ptr<ArmsInventory> item = m_Rows[static_cast<std::size_t>(row)].item;
+    if (!item) co_return;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    co_await Open<ArmsDetail>(item, false);
 }
 
 void AgentDetail::AddEffects() {

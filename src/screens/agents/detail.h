@@ -14,10 +14,11 @@ NUMBER_ID(AGENT_ID);
 class AgentFigure;
 
 struct AgentUnlockParam;
+struct ArmsInventory;
 
 class AgentDetail : public Window<> {
     COMPONENT(AgentDetail, Window<>)
-    enum Page { Skills, Traits, Effects, Friendship, Aptitudes, Story };
+    enum Page { Skills, Traits, Worn, Effects, Friendship, Aptitudes, Story };
 
     Ref<AgentFigure> Figure;
     Ref<Sprite> Sprite_Kind;
@@ -30,6 +31,7 @@ class AgentDetail : public Window<> {
     void OnOpen(AGENT_ID agent, int page = Skills);
     void OnOpen(const Ptr<AgentUnlockParam>& agent);  // also somebody else's
     void OnChangePage(int page);
+    Routine OnClickRow(int row);
     Routine OnClickEpisode();
 
   private:
@@ -37,10 +39,12 @@ class AgentDetail : public Window<> {
         std::string title, text, note;
         bool on = true;             // it has that already
         std::string atlas, sprite;  // without: a plain row
+        Ptr<ArmsInventory> item;    // a tap tells all about it
     };
     void Fill(int page);
     void AddSkills();
     void AddTraits();
+    void AddWorn();
     void AddEffects();
     void AddFriendship();
     void AddAptitudes();

@@ -40,10 +40,12 @@ std::string SkillText(const ArmsSkillParam& skill) {
 
 // ---- Arms -----------------------------------------------------------------------------------------------------------
 
-void ArmsDetail::OnOpen(const Ptr<ArmsInventory>& item) {
+void ArmsDetail::OnOpen(const Ptr<ArmsInventory>& item, bool may_change) {
     m_Item = item;
     Show(*item);
     ShowMarks();
+    for (const Ref<SceneObject>& mine : {Root_Mine, Ref(&Label_Next->Host())}) mine->SetActive(may_change);
+    if (!may_change) Bar->Host().SetActive(false);
 }
 void ArmsDetail::OnOpen(int item_id) {
     ArmsInventory best(item_id);

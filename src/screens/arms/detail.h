@@ -26,7 +26,7 @@ class ArmsDetail : public Window<> {
     Ref<ProgressBar> Bar;
     Ref<SceneObject> Root_Mine, Button_Lock, Button_Favorite, Button_Grow, Mark_Locked, Mark_Favorite;
 
-    void OnOpen(const Ptr<ArmsInventory>& item);
+    void OnOpen(const Ptr<ArmsInventory>& item, bool may_change = true);  // false: also somebody else's
     void OnOpen(int item_id);
     void OnClickLock();
     void OnClickFavorite();

@@ -17,6 +17,7 @@
 #include "screens/arms/feed.h"
 #include "screens/arms/growth.h"
 #include "screens/arms/order.h"
+#include "screens/arms/room.h"
 #include "screens/arms/tile.h"
 #include "ui/common/about.h"
 #include "ui/common/lesson.h"
@@ -28,9 +29,9 @@
 namespace zel {
 
 FIELDS(ArmsPage, List_Things, Tab_Kind, Label_Count, Label_Order, Label_Chosen, Tag_Gold, Moulds, Root_Look, Root_Part,
-       Root_Moulds, Button_Favorites, Button_Do, Button_Recommend, Button_Reset, Label_Favorites, Label_Part, Label_Do,
-       OnChangeTab, OnClickThing, OnHoldThing, OnClickOrder, OnClickFavorites, OnClickPart, OnClickLook,
-       OnClickRecommend, OnClickSetting, OnClickReset, OnClickDo)
+       Root_Moulds, Button_Favorites, Button_Wider, Button_Do, Button_Recommend, Button_Reset, Label_Favorites,
+       Label_Part, Label_Do, OnChangeTab, OnClickThing, OnHoldThing, OnClickOrder, OnClickFavorites, OnClickWider,
+       OnClickPart, OnClickLook, OnClickRecommend, OnClickSetting, OnClickReset, OnClickDo)
 FIELDS(PartSettingWindow, Check_Plain, Check_Silver, OnClickPlain, OnClickSilver, OnClickDecide)
 PREVIEW(ArmsPage, "")
 PREVIEW(PartSettingWindow, false)
@@ -116,6 +117,7 @@ void ArmsPage::Refill() {
     const bool acc = m_Tab == Accessories && !m_Parts;
     Label_Order->text = OrderText(IsCats() ? CatOrderNames() : acc ? AccessoryOrderNames() : ArmsOrderNames(), order);
     Button_Favorites->SetActive(has_favorites);
+    Button_Wider->SetActive(!IsCats());
     Label_Favorites->text = only ? "すべて表示" : "お気に入りのみ";
     ShowChoice();
 }
@@ -135,6 +137,11 @@ void ArmsPage::OnClickFavorites() {
     OnlyFavorites() = !OnlyFavorites();
     SaveCurrentSettings();
     Refill();
+}
+Routine ArmsPage::OnClickWider() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    const bool wider = co_await MakeRoom(*this, false);
+    if (wider) Refill();
 }
 
 Routine ArmsPage::Look(int row) {

@@ -18,7 +18,7 @@ class ArmsPage : public Window<> {
     Ref<Label> Label_Count, Label_Order, Label_Chosen;
     Ref<PriceTag> Tag_Gold;
     List<Ref<ItemIcon>> Moulds;
-    Ref<SceneObject> Root_Look, Root_Part, Root_Moulds, Button_Favorites;
+    Ref<SceneObject> Root_Look, Root_Part, Root_Moulds, Button_Favorites, Button_Wider;
     Ref<UICommonButton> Button_Do, Button_Recommend, Button_Reset;
     Ref<Label> Label_Favorites, Label_Part, Label_Do;
 
@@ -27,7 +27,8 @@ class ArmsPage : public Window<> {
     Routine OnClickThing(int row);
     Routine OnClickOrder();
     void OnClickFavorites();  // only those, or all
-    void OnClickPart();       // choose what goes
+    Routine OnClickWider();
+    void OnClickPart();  // choose what goes
     void OnClickLook();
     void OnClickRecommend();
     Routine OnClickSetting();

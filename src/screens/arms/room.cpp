@@ -1,9 +1,12 @@
 #include "screens/arms/room.h"
 
 #include "app/outside/external.h"
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/actions/room.h"
 #include "data/defs/enums/menu.h"
 #include "data/defs/enums/shop.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "ui/common/page.h"
@@ -11,12 +14,12 @@
 #include "ui/common/rewards.h"
 #include "ui/common/save.h"
 #include "ui/common/tell.h"
-#include "ui/widgets/buttons.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
 
-FIELDS(RoomWindow, Label_Why, Label_Now, Label_Then, Price, Button_Wider, Button_Sell, OnClickWider, OnClickSell)
+FIELDS(RoomWindow, Label_Why, Label_Now, Label_Then, Price, Button_Wider, Button_Sell, Button_Shop, OnClickWider,
+       OnClickSell, OnClickShop)
 PREVIEW(RoomWindow, true)
 
 void RoomWindow::OnOpen(bool is_full) {
@@ -30,24 +33,39 @@ void RoomWindow::OnOpen(bool is_full) {
     Label_Now->text = fmt::format("{}", room);
     Label_Then->text = fmt::format("{}", is_widest ? room : WidenArmsBox::Wider(room));
     Price->Show(price, "gem", player.m_GemData.GetAmount() >= price);
-    Button_Wider->SetDisable(bool(WidenArmsBox{}.Check(player)));
+    const bool is_poor = !is_widest && !player.IsEnoughGem(price);
+    Button_Wider->SetActive(!is_poor && !is_widest);
+    Button_Shop->SetActive(is_poor);
     Button_Sell->SetActive(is_full || is_widest);
 }
 
+void RoomWindow::choose(RoomWish wish) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Answer(wish);
+}
+
 Reply<bool> MakeRoom(Component& owner, bool is_full) {
+    if (!is_full && CurrentPlayer().m_Inventory._arms->_max_count >= WidenArmsBox::kMost) {
+        co_await Tell("武具最大所持数が上限です\nこれ以上拡張は出来ません");
+        co_return false;
+    }
     const std::optional<RoomWish> wish = co_await Open<RoomWindow>(is_full);
     if (wish == RoomWish::Sell) {
         if (const Page page = FindPage(MAIN_MENU_KIND::ARMS)) co_await page(owner, "sell");
         co_return true;
     }
-    if (!wish) co_return false;
+    if (wish == RoomWish::Shop) co_await ShowGoods(owner, "gem");
+    if (wish != RoomWish::Wider) co_return false;
     const int price = WidenArmsBox::Price(CurrentPlayer().m_Inventory._arms->_max_count);
     const auto widened = Perform(WidenArmsBox{});
     if (!widened) {
         co_await Tell(widened.refused.Why());
         co_return false;
     }
-    if (Sys::External()) Sys::External()->AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE::GEM, "武具所持数拡張", price);
+    if (Sys::External()) {
+        Sys::External()->AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE::GEM, "武具所持数拡張", price);
+        Sys::External()->AttributionBuyEvent("extend_inventory", std::to_string(price));
+    }
     ShowPurse();
     co_await SaveAndWait(owner);
     co_await Tell("武具の最大所持数が拡張されました");

@@ -10,20 +10,22 @@
 namespace zel {
 
 class PriceTag;
-class UICommonButton;
 
-enum class RoomWish { Wider, Sell };
+enum class RoomWish { Wider, Sell, Shop };
 
 class RoomWindow : public Window<RoomWish> {
     COMPONENT(RoomWindow, Window<RoomWish>)
     Ref<Label> Label_Why, Label_Now, Label_Then;
     Ref<PriceTag> Price;
-    Ref<UICommonButton> Button_Wider;
-    Ref<SceneObject> Button_Sell;
+    Ref<SceneObject> Button_Wider, Button_Sell, Button_Shop;
 
     void OnOpen(bool is_full);
-    void OnClickWider() { Answer(RoomWish::Wider); }
-    void OnClickSell() { Answer(RoomWish::Sell); }
+    void OnClickWider() { choose(RoomWish::Wider); }
+    void OnClickSell() { choose(RoomWish::Sell); }
+    void OnClickShop() { choose(RoomWish::Shop); }
+
+  private:
+    void choose(RoomWish wish);
 };
 
 Reply<bool> MakeRoom(Component& owner, bool is_full = true);

@@ -1,6 +1,8 @@
 #include "screens/quest/refill.h"
 
 #include "app/frame/app.h"
+#include "app/outside/external.h"
+#include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/names/se_name.h"
@@ -11,6 +13,7 @@
 #include "net/messages/friends.h"
 #include "screens/quest/gifts.h"
 #include "ui/common/ask.h"
+#include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
@@ -19,11 +22,10 @@
 
 namespace zel {
 
-FIELDS(RefillWindow, Label_Head, Label_Points, Label_Time, Items, Effects, Owned, Buttons, Button_Friends, Mark_Gifts,
-       OnClickUse, OnClickFriends)
+FIELDS(RefillWindow, Label_Head, Label_Points, Label_Time, Items, Effects, Owned, Uses, Buttons, Button_Friends,
+       Mark_Gifts, OnClickUse, OnClickFriends)
 
 namespace {
-
 
 // The header's buttons call these by name.
 class CmnUIApHealDialog : public Component {
@@ -56,27 +58,38 @@ void RefillWindow::OnOpen(bool is_bp, bool is_short) {
     show();
 }
 
+bool RefillWindow::lacksGems(const RefillPoints& refill) const {
+    const UserGameData& player = CurrentPlayer();
+    const bool full =
+        m_IsBp ? player.GetBp() >= player.m_Status.GetMaxBp() : player.GetAp() >= player.m_Status.GetMaxAp();
+    return !full && !player.IsEnoughGem(refill.Gems());
+}
+
 void RefillWindow::show() {
     const UserGameData& player = CurrentPlayer();
     for (int row = 0; row < Items.Count(); ++row) {
         const auto i = static_cast<std::size_t>(row);
         const RefillPoints refill = at(row);
-        const bool gems = refill.item == 0;
+        const bool gems = refill.item == 0, shop = lacksGems(refill);
+        const int price = gems ? refill.Gems() : 1,
+                  held = gems ? player.m_Status.m_Gem : player.m_Inventory._material->GetAmount(refill.item);
         if (gems)
             Items[i]->Picture->Set(Atlas::Find("Common"), "gem");
         else
             Items[i]->Picture->Set(std::to_string(refill.item));
-        Items[i]->Number->text = gems ? fmt::format("×{}", refill.Gems()) : "×1";
-        Effects[i]->text = fmt::format("{}を{}回復", m_IsBp ? "BP" : "AP", refill.Points());
-        Owned[i]->text =
-            fmt::format("所持 {}", gems ? player.m_Status.m_Gem : player.m_Inventory._material->GetAmount(refill.item));
-        Buttons[i]->SetDisable(static_cast<bool>(refill.Check(player)));
+        Items[i]->Picture->color = Color::Hex(held < price ? 0x808080 : 0xffffff);
+        Items[i]->Number->text = "";
+        Effects[i]->text = fmt::format("[ff9a8a]{}回復[-]/{}個", refill.Points(), price);
+        Owned[i]->text = fmt::format("所持 {}", held);
+        Uses[i]->text = shop ? "ショップ" : "使う";
+        Buttons[i]->SetDisable(!shop && refill.Check(player));
     }
 }
 
 void RefillWindow::OnFrame() {
     const UserStatusData& status = CurrentPlayer().m_Status;
-    const int points = m_IsBp ? CurrentPlayer().GetBp() : CurrentPlayer().GetAp(), most = m_IsBp ? status.GetMaxBp() : status.GetMaxAp();
+    const int points = m_IsBp ? CurrentPlayer().GetBp() : CurrentPlayer().GetAp(),
+              most = m_IsBp ? status.GetMaxBp() : status.GetMaxAp();
     const int left = static_cast<int>(std::max(
         (m_IsBp ? status.m_BPHealEndTime : status.m_APHealEndTime).SecondsSince(Sys::App()->GetExternalDateTime()),
         0.0));
@@ -91,14 +104,23 @@ void RefillWindow::OnFrame() {
 }
 
 Routine RefillWindow::OnClickUse(int row) {
-    const auto points = Perform(at(row));
+    const RefillPoints refill = at(row);
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    if (lacksGems(refill)) {
+        co_await ShowGoods(*this, "gem");
+        co_return show();
+    }
+    const auto points = Perform(refill);
     if (!points) co_return (void) co_await Tell(points.refused.Why());
-    Sys::Sound()->PlaySE(SE_NAME::SKILL_RESTORE_INVOKE);
+    const Vec3 number = Label_Points->Host().WorldPosition();
+    Sys::Effect()->CreateEffect(Effect(43), number.x, number.y);
+    if (refill.item == 0 && Sys::External())
+        Sys::External()->AttributionBuyEvent(m_IsBp ? "bp_heal" : "ap_heal", std::to_string(refill.Gems()));
     const UserStatusData& status = CurrentPlayer().m_Status;
     const Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
     header->_ApUI->SetHealTime(status.m_APHealEndTime, status.m_OverAP, status.GetMaxAp());
     header->_BpUI->SetHealTime(status.m_BPHealEndTime, status.m_OverBP, status.GetMaxBp());
-    header->_CapitalUI->SetCapital(status.m_Gem, status.m_Gold, true);
+    header->_CapitalUI->SetCapital(status.m_Gem, status.m_Gold, false);
     show();
 }
 

@@ -16,7 +16,7 @@ class RefillWindow : public Window<> {
     COMPONENT(RefillWindow, Window<>)
     Ref<Label> Label_Head, Label_Points, Label_Time;
     List<Ref<ItemIcon>> Items;
-    List<Ref<Label>> Effects, Owned;
+    List<Ref<Label>> Effects, Owned, Uses;
     List<Ref<UICommonButton>> Buttons;
     Ref<SceneObject> Button_Friends, Mark_Gifts;
 
@@ -30,6 +30,7 @@ class RefillWindow : public Window<> {
 
   private:
     RefillPoints at(int row) const;
+    bool lacksGems(const RefillPoints& refill) const;  // then the shop helps
     void show();
     Routine LookForGifts();
     bool m_IsBp = false;

@@ -1,7 +1,10 @@
 #include "screens/windows/other_player.h"
 
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/agent_def.h"
 #include "data/player/agents.h"
 #include "data/player/arms.h"
@@ -34,35 +37,49 @@ static Ptr<EntityOnlineAgentStatus> Example() {
 }
 PREVIEW(OtherPlayerWindow, Example())
 
-void OtherPlayerWindow::OnOpen(const Ptr<EntityOnlineAgentStatus>& status) {
-    m_Agent = Make<AgentUnlockParam>();
-    m_Agent->SetOnlineAgentStatus(status);
-    const int most = AgentDef::GetMaxLevel(status->grow);
-    Label_Title->text = status->nickname.empty() ? "NONAME" : status->nickname;
-    Label_Team->text = status->team ? status->team->team_name : "未所属";
-    Label_Agent->text = AgentDef::GetName(status->id);
-    Label_Level->text = status->lv == most ? "Lv.MAX" : fmt::format("Lv.{}/{}", status->lv, most);
-    Label_Power->text = fmt::format("総合力 {}", status->power);
-    Figure->Show(*m_Agent);
-    Stars->Show(status->grow, AgentDef::GetMaxGrow(status->id));
+std::string LevelText(int level, int grow) {
+    const int most = AgentDef::GetMaxLevel(grow);
+    return level == most ? "Lv.MAX" : fmt::format("Lv.{}/{}", level, most);
+}
+List<Ptr<ArmsInventory>> ShowWorn(RowList& list, const AgentUnlockParam& agent) {
     constexpr int kSlots = 3;
+    List<Ptr<ArmsInventory>> worn;
     for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK, ARMS_KIND::RING})
-        for (int i = 0; i < kSlots; ++i) m_Worn.push_back(m_Agent->_equip.GetItem(kind, i));
-    List_Worn->Show(m_Worn.Count(), [this](SceneObject& row, int i) {
-        const Ptr<ArmsInventory>& item = m_Worn[static_cast<std::size_t>(i)];
+        for (int i = 0; i < kSlots; ++i) worn.push_back(agent._equip.GetItem(kind, i));
+    list.Show(worn.Count(), [worn](SceneObject& row, int i) {
+        const Ptr<ArmsInventory>& item = worn[static_cast<std::size_t>(i)];
         const auto icon = row.GetBelow<ItemIcon>(true);
         icon->Host().SetActive(item != nullptr);
         if (!item) return;
         ShowReward(*icon, {INCENTIVE_KIND::ITEM, item->_item_id, 1, "", 0, 0});
         icon->Number->text = item->IsMatched() ? "適合" : "";
     });
+    return worn;
+}
+
+void OtherPlayerWindow::OnOpen(const Ptr<EntityOnlineAgentStatus>& status) {
+    m_Agent = Make<AgentUnlockParam>();
+    m_Agent->SetOnlineAgentStatus(status);
+    Label_Title->text = status->nickname.empty() ? "NONAME" : status->nickname;
+    Label_Team->text = status->team ? status->team->team_name : "未所属";
+    Label_Agent->text = AgentDef::GetName(status->id);
+    Label_Level->text = LevelText(status->lv, status->grow);
+    Label_Power->text = fmt::format("総合力 {}", status->power);
+    Figure->Show(*m_Agent);
+    Stars->Show(status->grow, AgentDef::GetMaxGrow(status->id));
+    m_Worn = ShowWorn(*List_Worn, *m_Agent);
 }
 
 Routine OtherPlayerWindow::OnClickThing(int slot) {
     const Ptr<ArmsInventory> item = m_Worn[static_cast<std::size_t>(slot)];
-    if (item) co_await Open<ArmsDetail>(item);
+    if (!item) co_return;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    co_await Open<ArmsDetail>(item, false);
 }
-Routine OtherPlayerWindow::OnClickAgent() { co_await Open<AgentDetail>(m_Agent); }
+Routine OtherPlayerWindow::OnClickAgent() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    co_await Open<AgentDetail>(m_Agent);
+}
 
 Routine ShowPlayer(Component& owner, int user_id) {
     return ShowPlayer(owner, [user_id] { return Sys::Net()->CreateGameRequest(JsonReqGetOnlineAgentStatus(user_id)); });

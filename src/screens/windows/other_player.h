@@ -29,8 +29,12 @@ class OtherPlayerWindow : public Window<> {
 
   private:
     Ptr<AgentUnlockParam> m_Agent;
-    List<Ptr<ArmsInventory>> m_Worn;  // null: an empty slot
+    List<Ptr<ArmsInventory>> m_Worn;
 };
+
+std::string LevelText(int level, int grow);
+// What an agent wears, slot by slot; null: an empty one.
+List<Ptr<ArmsInventory>> ShowWorn(RowList& list, const AgentUnlockParam& agent);
 
 Routine ShowPlayer(Component& owner, int user_id);
 // The same for a player as of a certain run: the request asks for that one's agent.

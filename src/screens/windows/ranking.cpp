@@ -1,8 +1,11 @@
 #include "screens/windows/ranking.h"
 
 #include "app/frame/app.h"
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/numbers.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/common.h"
 #include "data/defs/reward.h"
 #include "data/player/data_store.h"
@@ -29,7 +32,7 @@
 namespace zel {
 
 FIELDS(RankingRow, Board, Medal, Face, Label_Rank, Label_Name, Label_Score, Label_Goods, Label_Next, Root_Next,
-       Item_Next)
+       Item_Next, Item_Pass)
 FIELDS(ScoreRewardWindow, Label_Title, Label_Status, List_Lines, Button_Pass, OnClickPass)
 FIELDS(RankingWindow, Label_Left, Label_End, Tab_Kind, Tab_Page, List_Ranks, OnChangeKind, OnChangePage, OnClickRank,
        OnClickRewards, Button_Marks, OnClickMarks)
@@ -46,6 +49,10 @@ static Routine RankingPage(Component& home, std::string) {
 }
 PAGE(MAX_NUM, RankingPage)  // the menu has no place for it: a button of the header leads there
 
+static bool HasPass() {
+    const Ptr<EntityPremiumPass>& pass = Sys::DataStore()->m_ActivePremiumPass;
+    return pass && pass->IsValidDate();
+}
 static std::string Thousands(int number) { return UniUtil::Get3ketaFormatStr(number); }
 
 // ---- Rows -----------------------------------------------------------------------------------------------------------
@@ -62,9 +69,14 @@ void RankingRow::Show(const Ranked& row) {
     Face->Set(Atlas::Find("Faces"), fmt::format("agent_charactor_{:02}", std::max(static_cast<int>(row.agent), 1)));
     Root_Next->SetActive(false);
 }
-void RankingRow::ShowNext(const QuestIncentiveData& reward, int missing) {
+void RankingRow::ShowNext(const List<QuestIncentiveData>& rewards, int missing, bool has_pass) {
+    const bool both = has_pass && rewards.Count() > 1;
     Root_Next->SetActive(true);
-    ShowReward(*Item_Next, reward);
+    ShowReward(*Item_Next, rewards[0]);
+    Item_Next->Host().SetScale(both ? 0.74f : 1);
+    Item_Next->Host().SetPosition({both ? -110.f : -70.f, 0, 0});
+    Item_Pass->Host().SetActive(both);
+    if (both) ShowReward(*Item_Pass, rewards[1]);
     Label_Next->text = fmt::format("あと{}pt", Thousands(missing));
 }
 
@@ -91,6 +103,10 @@ static void ForRewards(RankingWindow::Kind kind,
     }
 }
 
+void ScoreRewardWindow::OnClickPass() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Answer();
+}
 void ScoreRewardWindow::OnOpen(const ScoreRewards& rewards) {
     Label_Title->text = rewards.title;
     Label_Status->text = rewards.status;
@@ -117,8 +133,7 @@ void ScoreRewardWindow::OnOpen(const ScoreRewards& rewards) {
 ScoreRewards RankingWindow::rewardsOf(Kind kind) const {
     static constexpr const char* kTitles[] = {"大部隊貢献pt到達報酬一覧", "週間スコア到達報酬 一覧",
                                               "イベントスコア到達報酬"};
-    const auto& active = Sys::DataStore()->m_ActivePremiumPass;
-    const bool pass = active && active->IsValidDate();
+    const bool pass = HasPass();
     const int score = m_Own[kind].score;
     ScoreRewards rewards{kTitles[kind], "", {}, kind == Event && !pass};
     int next = 0;
@@ -129,6 +144,9 @@ ScoreRewards RankingWindow::rewardsOf(Kind kind) const {
     });
     rewards.status = fmt::format("現在のスコア {}pt　次の報酬まで {}", Thousands(score),
                                  next ? Thousands(next - score) + "pt" : "MAX");
+    const Ptr<EntityEventQuest> event =
+        kind == Event ? QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA) : nullptr;
+    if (event) rewards.status += "　" + event->GetDiffTimeLabel("あと").value_or("");
     return rewards;
 }
 
@@ -181,7 +199,8 @@ void RankingWindow::OnChangeKind(int place) {
         Label_End->text = "毎月1日5:00終了";
     Label_Left->text.clear();
     OnFrame();
-    OnChangePage(0);
+    Tab_Page->SetSelect(m_Page);
+    OnChangePage(m_Page);
 }
 void RankingWindow::OnChangePage(int page) {
     m_Page = page;
@@ -259,13 +278,16 @@ Routine RankingWindow::fetch(Kind kind, int page) {
         if (kind == Event) return Sys::Net()->CreateGameRequest(JsonReqGetMonthlyRanking(mine, from, to));
         return Sys::Net()->CreateGameRequest(JsonReqGetWeeklyRanking(mine, from, to));
     };
+    asked->sound = [kind] {
+        return kind == Teams ? Sys::Net()->ParseJSON<JsonResChunkGetTeamRanking>().has_value()
+                             : Sys::Net()->ParseJSON<JsonResChunkGetWeeklyRanking>().has_value();
+    };
     co_await Ask(*this, request, asked);
     if (!asked->answered) co_return;
-    if (kind == Teams) {
-        if (const auto answer = Sys::Net()->ParseJSON<JsonResChunkGetTeamRanking>()) take(*answer, kind, page);
-    } else if (const auto answer = Sys::Net()->ParseJSON<JsonResChunkGetWeeklyRanking>()) {
-        take(*answer, kind, page);
-    }
+    if (kind == Teams)
+        take(*Sys::Net()->ParseJSON<JsonResChunkGetTeamRanking>(), kind, page);
+    else
+        take(*Sys::Net()->ParseJSON<JsonResChunkGetWeeklyRanking>(), kind, page);
     if (kind == m_Kind && page == m_Page) show();
 }
 
@@ -279,7 +301,7 @@ void RankingWindow::show() {
         bool found = false;
         ForRewards(m_Kind, [&](int score, const List<QuestIncentiveData>& things) {
             if (!std::exchange(found, found || score > row.score) && found)
-                shown->ShowNext(things[0], score - row.score);
+                shown->ShowNext(things, score - row.score, HasPass());
         });
     });
     const auto own = std::ranges::find(rows, true, &Ranked::own);
@@ -289,6 +311,7 @@ void RankingWindow::show() {
 Routine RankingWindow::OnClickRank(int row) {
     const Ranked chosen = m_Pages[m_Kind][m_Page].rows[static_cast<std::size_t>(row)];
     if (chosen.own || chosen.user_id == 0) co_return;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     co_await ShowPlayer(*this, chosen.user_id);
 }
 
@@ -315,6 +338,7 @@ static ScoreRewards RewardsOf(const List<Ptr<TeamRankingIncentive>>& places) {
 }
 
 Routine RankingWindow::OnClickRewards() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     if (m_Kind == Teams) {
         const auto asked = std::make_shared<Asked>();
         asked->mayCancel = true;
@@ -330,6 +354,7 @@ Routine RankingWindow::OnClickRewards() {
     if (co_await Open<ScoreRewardWindow>(rewards)) Answer();
 }
 Routine RankingWindow::OnClickMarks() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const ScoreRewards rewards = rewardsOf(Teams);
     co_await Open<ScoreRewardWindow>(rewards);
 }

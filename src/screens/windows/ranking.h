@@ -26,10 +26,11 @@ class RankingRow : public Component {
     Ref<Sprite> Board, Medal, Face;
     Ref<Label> Label_Rank, Label_Name, Label_Score, Label_Goods, Label_Next;
     Ref<SceneObject> Root_Next;
-    Ref<ItemIcon> Item_Next;
+    Ref<ItemIcon> Item_Next, Item_Pass;
 
     void Show(const Ranked& row);
-    void ShowNext(const QuestIncentiveData& reward, int missing);  // in the player's own row
+    // In the player's own row. The second one is for those with a pass.
+    void ShowNext(const List<QuestIncentiveData>& rewards, int missing, bool has_pass);
 };
 
 // What scores earn: one line for each.
@@ -51,7 +52,7 @@ class ScoreRewardWindow : public Window<> {
     Ref<SceneObject> Button_Pass;
 
     void OnOpen(const ScoreRewards& rewards);
-    void OnClickPass() { Answer(); }
+    void OnClickPass();
 };
 
 class RankingWindow : public Window<> {

@@ -69,11 +69,12 @@ void AboutWindow::OnOpen(const QuestIncentiveData& thing, bool is_new) {
             break;
         }
     }
+    if (const Ref<SysSound> sound = Sys::Sound())
+        sound->PlaySE(is_new ? SE_NAME::ANIMATION_GET_ITEM : SE_NAME::LAB_009_INFORMATION);
     if (!is_new) return;
     const Ref<SceneObject> icon = &Item->Host();
     icon->SetScale(0.4f);
     Tween::Scale(icon, {1, 1, 1}, 0.45f).SetEase(Ease::OutBack);
-    if (const Ref<SysSound> sound = Sys::Sound()) sound->PlaySE(SE_NAME::ANIMATION_GET_ITEM);
 }
 
 Routine ShowAbout(Component&, QuestIncentiveData thing) { co_await Open<AboutWindow>(thing); }

@@ -2,6 +2,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/agent_def.h"
 #include "data/player/agent_info.h"
@@ -122,12 +123,26 @@ void ArrivalWindow::OnClickOn() {
     if (m_IsAtRest) OnClickClose();
 }
 
-Routine ShowArrivals(Component& owner, List<AGENT_ID> agents, bool with_films) {
+std::string ArrivalCaption(AGENT_ID agent) {
+    // Two of them come otherwise than people expect.
+    constexpr AGENT_ID kShadow{8}, kShopGirl{11};
+    if (agent == kShadow) return "影だった者が、灯りの下へ";
+    if (agent == kShopGirl) return "売店の看板娘、旅に出る！";
+    return fmt::format("エージェント\n“{}”が開放されました。", AgentDef::GetName(agent));
+}
+
+Routine ShowArrivals(Component& owner, List<AGENT_ID> agents, bool whole) {
+    if (agents.empty()) co_return;
+    const Ref<SysSound> sound = Sys::Sound();
+    const BGM_NAME tune = whole && sound && sound->IsPlayingBGM() ? sound->CurrentBGM() : BGM_NAME::MAX_NUM;
+    if (tune != BGM_NAME::MAX_NUM) sound->StopBGMFadeOut(0.75f);
     for (const AGENT_ID agent : agents) {
-        const std::string film = fmt::format("Film/agent_{:02}", static_cast<int>(agent));
-        if (with_films && AgentDef::HasAgentAgreementMv(agent)) co_await PlayFilm(owner, film);
-        co_await Open<ArrivalWindow>(agent);
+        const std::string film = fmt::format("Film/agent_{:02}", static_cast<int>(agent)),
+                          caption = whole ? ArrivalCaption(agent) : "";
+        if (whole && AgentDef::HasAgentAgreementMv(agent)) co_await PlayFilm(owner, film);
+        co_await Open<ArrivalWindow>(agent, caption);
     }
+    if (tune != BGM_NAME::MAX_NUM && SysSound::IsMusicOn()) sound->PlayBGM(tune, true);
 }
 
 }  // namespace zel

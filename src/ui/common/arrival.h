@@ -30,7 +30,8 @@ class ArrivalWindow : public Window<> {
     Routine WriteName(std::string name);
     bool m_IsAtRest = false;
 };
-// One after the other, each after their film where they have one.
-Routine ShowArrivals(Component& owner, List<AGENT_ID> agents, bool with_films = true);
+std::string ArrivalCaption(AGENT_ID agent);
+// One after the other. The whole of it: without music, each after their film, if there is one, and their caption.
+Routine ShowArrivals(Component& owner, List<AGENT_ID> agents, bool whole = true);
 
 }  // namespace zel

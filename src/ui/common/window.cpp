@@ -68,9 +68,12 @@ Component* WindowBase::MakeOne(const TypeInfo& type) {
     auto& window = static_cast<WindowBase&>(*found);
     window.m_Frame = &panel->Host();
     int top = window.depth - kBetween;
-    for (const Ref<SceneObject>& other : ground->Children())
-        if (const int depth = other->Get<Panel>()->depth; other != window.m_Frame && depth < window.depth + 1000)
-            top = std::max(top, depth);
+    for (const Ref<SceneObject>& other : ground->Children()) {
+        // A page that is opened from a window stands on it, too.
+        const Ref<WindowBase> open = other == window.m_Frame ? nullptr : other->GetBelow<WindowBase>(true);
+        const int reach = std::max(window.depth + 1000, open && !open->m_Leaves ? Depth(Level::story) : 0);
+        if (const int depth = other->Get<Panel>()->depth; open && depth < reach) top = std::max(top, depth);
+    }
     panel->depth = top + kBetween;
     for (const Ref<Panel>& inner : content->GetAllBelow<Panel>(true)) inner->depth += panel->depth;
 

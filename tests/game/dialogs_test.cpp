@@ -1,0 +1,87 @@
+// The windows that many screens share, each opened from where players meet it.
+#include "data/player/agents.h"
+#include "data/player/arms.h"
+#include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
+#include "net/records/people.h"
+#include "walk.h"
+
+namespace zel {
+namespace {
+
+class Dialogs : public Walk {
+  protected:
+    void SetUp() override {
+        Walk::SetUp();
+        GoHome();
+    }
+    static UserGameData& User() { return CurrentPlayer(); }
+    void Leave(const char* way = "Close") {
+        Touch(way);
+        Pass(0.4f);
+    }
+};
+
+TEST_F(Dialogs, PointsComeBackAtOnceForGemsAndWithoutThemTheShopHelps) {
+    UserGameData& user = User();
+    user.SubAp(user.GetAp());
+    user.SubGem(user.m_Status.m_Gem, false);
+    user.AddGem(150, false);
+    Tap(*Find("AP", false) + Vec2{118, 0});  // the plus beside them
+    WaitFor("AP回復");
+    Touch("Use2");
+    Pass(0.5f);
+    EXPECT_EQ(user.GetAp(), 10);
+    EXPECT_EQ(user.m_Status.m_Gem, 50);
+    WaitFor("APが回復上限を超えているため使用できません");
+    user.SubAp(1);
+    Touch("ショップ");
+    WaitFor("¥320");
+    Leave();
+    Leave();
+    WaitForHome();
+}
+
+TEST_F(Dialogs, OthersShowTheirThingsButNobodyElseChangesThem) {
+    Touch("ランキング");
+    Touch("1位-300位");
+    Touch("Board");
+    WaitFor("くわしく");
+    const std::string agent = TextOf("Label_Agent");
+    Touch("Item");  // something that is worn
+    WaitFor("が装備中");
+    EXPECT_FALSE(Shows("ロックする"));
+    Leave();
+    Touch("くわしく");
+    WaitFor("エージェント情報");
+    EXPECT_TRUE(Find(agent, true));
+    Touch("装備");
+    Touch("Lv10");
+    WaitFor("が装備中");
+    EXPECT_FALSE(Shows("強化・進化"));
+}
+
+TEST_F(Dialogs, MoreArmsFitForGems) {
+    UserGameData& user = User();
+    int& room = user.m_Inventory._arms->_max_count;
+    room = 350;
+    user.SubGem(user.m_Status.m_Gem, false);
+    user.AddGem(100, false);
+    Touch("武具");
+    Touch("拡張");
+    WaitFor("現在最大所持数（350）");
+    Touch("ひろげる");
+    WaitFor("武具の最大所持数が拡張されました");
+    EXPECT_EQ(room, 500);
+    EXPECT_EQ(user.m_Status.m_Gem, 0);
+    Leave("OK");
+    Touch("拡張");
+    WaitFor("ショップへ");  // no gems are left
+    Leave();
+    room = 2000;
+    Touch("拡張");
+    WaitFor("これ以上拡張は出来ません");
+}
+
+}  // namespace
+}  // namespace zel
