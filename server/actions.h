@@ -9,6 +9,7 @@
 
 namespace zel {
 
+struct EntityCampaign;
 struct EntityIncentive;
 struct EntityPremiumPass;
 
@@ -25,6 +26,8 @@ inline DateTime Now() { return DateTime::LocalNow(); }
 inline DateTime GameDay(DateTime time) { return time.AddSeconds(-5 * 3600).Date(); }  // from five in the morning
 inline DateTime Week(DateTime time) { return time.Date().AddDays(-(time.Weekday() + 6) % 7); }  // from Monday
 inline DateTime Month(DateTime time) { return time.Date().AddDays(1 - time.Split().day); }
+
+bool IsOn(const EntityCampaign& campaign);  // by the calendar; what runs from a player's start is the game's business
 
 inline std::string Text(const std::string& text) { return ToJson(text); }
 inline std::string Ok(Call&) { return Text("OK"); }

@@ -6,6 +6,11 @@
 
 namespace zel {
 
+bool IsOn(const EntityCampaign& campaign) {
+    const DateTime now = Now();
+    return campaign.start_date <= now && now <= campaign.end_date;
+}
+
 namespace {
 
 // Everybody gets each gift of the operators once.
@@ -118,7 +123,7 @@ const LoginCampaignSheet* FindSheet(const Call& call, const std::string& key) {
 }
 bool IsOn(const Call& call, const LoginCampaignSheet& sheet) {
     for (const Ptr<EntityCampaign>& campaign : call.server.content.campaigns.campaigns)
-        if (campaign->code == sheet.code && campaign->num == sheet.num) return campaign->IsValidDate();
+        if (campaign->code == sheet.code && campaign->num == sheet.num) return IsOn(*campaign);
     return false;
 }
 bool Waits(const Call& call, const LoginCampaignSheet& sheet) {

@@ -102,7 +102,7 @@ std::string GachaCount(Call& call) {
 // Points that can be exchanged end with their fair; how near a prize is doesn't matter then.
 bool IsOver(Call& call, const std::string& code) {
     const auto counts = [&](const EntityCampaign& fair) {
-        return code == fmt::format("{}_{}", fair.code, fair.num) && fair.IsValidDate();
+        return code == fmt::format("{}_{}", fair.code, fair.num) && IsOn(fair);
     };
     return code.back() >= '0' && code.back() <= '9' && !FindCampaign(call, counts);
 }
