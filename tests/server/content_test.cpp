@@ -1,7 +1,7 @@
 // What operators decide stands in many files.
 #include <gmock/gmock.h>
 
-#include "../../server/content.h"
+#include "../../server/game_server.h"
 #include "engine/base/log.h"
 
 namespace zel {
@@ -23,6 +23,24 @@ TEST(ServerContent, OursIsReadable) {
     EXPECT_EQ(complaints, "");
     EXPECT_FALSE(content.login_incentives.empty());
     EXPECT_FALSE(content.help.empty());
+}
+
+// The server is a program of its own: none of a game's services stands beside it.
+TEST(ServerContent, PlayersGetHome) {
+    GameServer server(":memory:", 0);
+    Account account = server.Players().Create("device");
+    account.gacha_points["fair_1"] = 5;
+    GameServer::Call call{server, account, {}, {}};
+    for (const char* path :
+         {"Games/getHomeData", "Incentives/checkIncentive", "Payments/limitedBuyCheck",
+          "Purchases/dailyLimitedPickupGacha", "Purchases/dailyFreeLimitedPickupGacha",
+          "Purchases/dailyAdLimitedPickupGacha", "Friends/checkFriend", "Events/getEventQuest", "Events/getCampaign",
+          "EventExchanges/getPointAll", "Purchases/getGachaPointAll", "Settings/getRemoteParamAll",
+          "Games/checkLoginCampaign", "Games/getComeback", "Teams/checkTeam"}) {
+        const GameServer::Action action = FindAction(path);
+        ASSERT_TRUE(action) << path;
+        EXPECT_NO_THROW(action(call)) << path;
+    }
 }
 
 }  // namespace
