@@ -92,7 +92,10 @@ void AgentFigure::SetPart(AGENT_TEX_PARTS part, bool flag) {
     const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(EffectOf(row.effect, EnumText(part))), 0, 0);
     if (!effect) return;
     effect->m_IsNotAutoKill = true;
-    effect->SetWidgetDepth(depth - (row.behind ? 1 : 0), true);
+    effect->SetWidgetDepth(depth, true);
+    constexpr float kLarge = 150;  // would hide the face
+    for (const auto& particle : effect->GetAllParticle())
+        if (row.behind || particle->size.a > kLarge) --particle->depth;
     SceneObject& object = effect->Host();
     const float scale = static_cast<float>(height) / kHeight;
     object.SetParent(&Host());
