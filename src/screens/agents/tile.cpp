@@ -1,17 +1,24 @@
 #include "screens/agents/tile.h"
 
 #include "data/player/agent_def.h"
+#include "data/player/agent_info.h"
 #include "data/player/agents.h"
 #include "engine/record/fields.h"
 #include "screens/arms/tile.h"
 
 namespace zel {
 
-FIELDS(AgentTile, Face, Sprite_Kind, Label_Level, Label_Mark, Root_Mark, Mark_News, Mark_Chosen)
+FIELDS(AgentTile, Face, Sprite_Kind, Camps, Label_Level, Label_Mark, Root_Mark, Mark_News, Mark_Chosen)
 
 void AgentTile::Show(const AgentUnlockParam& agent, bool chosen, const std::string& mark, bool has_news) {
     Face->Set(fmt::format("agent_{}", static_cast<int>(agent._agent_id)));
     Sprite_Kind->Set(TypeSprite(AgentDef::GetType(agent._agent_id)));
+    const List<AGENT_CAMP> camps = AgentDef::GetCamp(agent._agent_id);
+    for (int i = 0; i < Camps.Count(); ++i) {
+        const auto at = static_cast<std::size_t>(i);
+        Camps[at]->Host().SetActive(i < camps.Count());
+        if (i < camps.Count()) Camps[at]->Set(fmt::format("camp_{}", static_cast<int>(camps[at])));
+    }
     Label_Level->text = fmt::format("Lv{}", agent._lv);
     Label_Level->color = agent.IsMaxLevel() ? Color::Hex(0xffe14a) : Color();
     Root_Mark->SetActive(!mark.empty());

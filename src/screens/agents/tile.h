@@ -10,6 +10,7 @@ struct AgentUnlockParam;
 class AgentTile : public Component {
     COMPONENT(AgentTile, Component)
     Ref<Sprite> Face, Sprite_Kind;
+    List<Ref<Sprite>> Camps;
     Ref<Label> Label_Level, Label_Mark;
     Ref<SceneObject> Root_Mark, Mark_News, Mark_Chosen;
 
