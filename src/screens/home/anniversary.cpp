@@ -1,12 +1,15 @@
 #include "screens/home/anniversary.h"
 
 #include "app/frame/app.h"
+#include "app/outside/external.h"
 #include "data/actions/action.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/device/device.h"
+#include "engine/media/film.h"
+#include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "net/records/campaigns.h"
@@ -16,7 +19,7 @@
 
 namespace zel {
 
-FIELDS(AnniversaryWindow, Image, Label_Title, Label_Tickets, List_Ways, OnClickWay)
+FIELDS(AnniversaryWindow, Film, Image, Label_Title, Label_Tickets, List_Ways, OnClickWay)
 
 namespace {
 
@@ -36,11 +39,29 @@ void AnniversaryWindow::OnOpen(const Ptr<EntityCampaign>& campaign) {
     m_Campaign = campaign;
     Label_Title->text = campaign->title;
     Label_Tickets->text = "";
-    if (!campaign->bg_file.empty()) Sys::Net()->GetTexture(Image, CampaignPath(*campaign, campaign->bg_file));
+    showBackground();
     if (Sys::DataStore()->m_IsOnline)
         Ask();
     else
         Show({});
+}
+
+// A film, where the campaign has one; its picture, where it doesn't or the film doesn't come.
+Routine AnniversaryWindow::showBackground() {
+    constexpr double kPatience = 30;
+    bool failed = !m_Campaign->movie_flg || m_Campaign->movie_file.empty();
+    if (!failed) {
+        const std::string& file = m_Campaign->movie_file;
+        Film->source = file.starts_with("Film/") ? file : NimbrelDef::GetTextureUrl(CampaignPath(*m_Campaign, file));
+        Film->errorReceived = [&failed](const std::string&) { failed = true; };
+        Film->Prepare();
+        const double start = Clock::Now();
+        const auto ready = [&] { return Film->IsPrepared() || (failed |= Clock::Now() - start > kPatience); };
+        co_await Until(ready);
+        Film->errorReceived = {};
+    }
+    if (!failed) co_return Film->Play();
+    if (!m_Campaign->bg_file.empty()) Sys::Net()->GetTexture(Image, CampaignPath(*m_Campaign, m_Campaign->bg_file));
 }
 
 Routine AnniversaryWindow::Ask() {
@@ -122,6 +143,8 @@ std::string AnniversaryWindow::TicketWords(const JsonReqChunkCheckYearCamp& boar
 Routine AnniversaryWindow::OnClickWay(int row) {
     const Way way = m_Ways[static_cast<std::size_t>(row)];
     if (!way.is_open) co_return;
+    if (way.to.campaign && way.to.campaign->code == "pop_vote_twitter")
+        Sys::External()->AnalyticsLogEvent("TapButton", {{"button_name", "TwitterCampaign"}});
     if (way.film.empty()) co_return Answer(way.to);
     if (way.film.starts_with("http")) co_return void(Device::OpenPage(way.film));
     const std::string film =

@@ -10,11 +10,13 @@
 
 namespace zel {
 
+class VideoPlayer;
 struct EntityCampaign;
 
 class AnniversaryWindow : public Window<HomeBanner> {
     COMPONENT(AnniversaryWindow, Window<HomeBanner>)
     Ref<Picture> Image;
+    Ref<VideoPlayer> Film;
     Ref<Label> Label_Title, Label_Tickets;
     Ref<RowList> List_Ways;
 
@@ -29,6 +31,7 @@ class AnniversaryWindow : public Window<HomeBanner> {
         std::string film;  // instead
     };
     Routine Ask();
+    Routine showBackground();
     void Show(const JsonReqChunkCheckYearCamp& board);
     void AddWay(const std::string& label, const std::string& key, bool valid, bool badge);
     std::string TicketWords(const JsonReqChunkCheckYearCamp& board) const;

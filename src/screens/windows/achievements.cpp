@@ -41,7 +41,7 @@
 
 namespace zel {
 
-FIELDS(AcvRow, Label_What, Label_Count, Label_Left, Bar, Reward, Button_Take, Mark_Taken)
+FIELDS(AcvRow, Label_What, Label_Count, Label_Left, Bar, Reward, Button_Take, Mark_Taken, Shine)
 FIELDS(AcvLists, List_Orders, Label_Done, Button_All, OnClickTake, OnClickAll)
 FIELDS(AchievementsWindow, Tab_Type, Root_Orders, Root_Advert, Label_Title, Label_About, Label_Chest, Label_Advert,
        Badges, Button_Play, Button_Offers, Button_Beginner, OnChangeType, OnClickPlay, OnClickOffers, OnClickBeginner)
@@ -75,6 +75,7 @@ void AcvRow::Show(const AcvLine& line) {
     Button_Take->Host().SetActive(!line.is_taken);
     Button_Take->SetDisable(!line.is_ready);
     Mark_Taken->SetActive(line.is_taken);
+    Shine->SetActive(!line.is_taken && Bar->value >= 1);
 }
 
 void AcvLists::show(ACV_TYPE type, const std::string& mission, bool fromTop) {
@@ -133,15 +134,21 @@ Routine AcvLists::take(List<AcvLine> lines, bool only_next) {
     co_await Open<RewardWindow>(rewards);
     co_await ShowAccessoryUps(*this, taken->rewards);
     co_await ShowArrivals(*this, taken->agents);
-    m_IsBusy = false;
     co_await HearNotices(*this);
+    m_IsBusy = false;
+}
+
+static void Close(UITabButton& tab, bool closed) {
+    const Ref<UIDisableSpriteButton> look = tab.Host().GetOrAdd<UIDisableSpriteButton>();
+    look->m_LinkSprites = List<Ref<Sprite>>(tab.Host().GetAllBelow<Sprite>(true));
+    closed ? look->SetEnable() : look->SetDisable();
 }
 
 // ---- The window of all orders ---------------------------------------------------------------------------------------
 
 // What these orders are about: campaigns say it themselves.
 static std::string About(ACV_TYPE type) {
-    std::string about = "依頼を達成すると\n報酬を受け取る事ができます";
+    std::string about = "依頼を達成すると報酬を受け取る事ができます";
     if (type != ACV_TYPE::CAMPAIGN) return about;
     for (const auto& campaign : Sys::DataStore()->GetCampaignAll(CAMPAIGN_KIND::CAMPAIGN_MISSION, "term_mission"))
         about = fmt::format("{}\n開催期間：〜{}", campaign->sub_text, campaign->end_date.Text("M/d H:mm"));
@@ -163,9 +170,13 @@ void AchievementsWindow::OnOpen(ACV_TYPE type) {
         show(type, "", true);
         return refresh();
     }
-    const auto tab = std::ranges::find(kTabs, type) - std::begin(kTabs);
-    Tab_Type->SetSelect(static_cast<int>(tab));
-    OnChangeType(static_cast<int>(tab));
+    const auto at = [](ACV_TYPE kind) { return static_cast<int>(std::ranges::find(kTabs, kind) - std::begin(kTabs)); };
+    const auto& missions = Sys::DataStore()->GetCampaignAll(CAMPAIGN_KIND::CAMPAIGN_MISSION, "term_mission");
+    Close(*Tab_Type->GetTabButton(at(ACV_TYPE::CAMPAIGN)), missions.empty());
+    Close(*Tab_Type->GetTabButton(at(ACV_TYPE::FREE)), !IsRemoteOn("AdRewardEnable"));
+    const int tab = at(type);
+    Tab_Type->SetSelect(tab);
+    OnChangeType(tab);
     refresh();
 }
 

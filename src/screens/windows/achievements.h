@@ -27,7 +27,7 @@ class AcvRow : public Component {
     Ref<ProgressBar> Bar;
     Ref<ItemIcon> Reward;
     Ref<UICommonButton> Button_Take;
-    Ref<SceneObject> Mark_Taken;
+    Ref<SceneObject> Mark_Taken, Shine;
 
     void Show(const AcvLine& line);
 };

@@ -5,6 +5,7 @@
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/params/interface.h"
@@ -22,6 +23,7 @@
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
 #include "net/records/events.h"
+#include "screens/windows/profile.h"
 #include "ui/common/about.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
@@ -30,21 +32,26 @@
 
 namespace zel {
 
-FIELDS(AlbumWindow, Tab_Kind, Tab_Part, List_Things, List_Stories, Label_Count, Label_Name, Label_About, Label_Key,
-       Thing, Root_Things, Root_Stories, Button_Voice, OnChangeKind, OnChangePart, OnClickThing, OnClickStory,
-       OnClickVoice)
+FIELDS(AlbumWindow, Root_Record, Tab_Kind, Tab_Part, List_Things, List_Stories, Label_Count, Label_Name, Label_About,
+       Label_Key, Thing, Root_Things, Root_Stories, Button_Voice, OnChangeKind, OnChangePart, OnClickThing,
+       OnClickStory, OnClickVoice)
 FIELDS(VoicesWindow, Label_Title, List_Voices, OnClickVoice)
-PREVIEW(AlbumWindow)
+PREVIEW(AlbumWindow, AlbumWindow::Record)
 PREVIEW(VoicesWindow, 1)
 
 namespace {
 
 constexpr int kStoryKey = 7212;
+constexpr const char* kUnknown = "？？？？？？？？？";
 
 enum StoryPart { Main, People, Events };
 StoryPart PartOf(const Novel_TblRow& story) {
     if (NOVEL_KIND{story._kind} == NOVEL_KIND::CHARA_EPISODE) return People;
     return story._group.starts_with("Chapter") || story._group == "story" ? Main : Events;
+}
+Ptr<EntityEventQuest> EventOf(const Novel_TblRow& story) {
+    if (!story._group.starts_with("event")) return nullptr;
+    return Sys::DataStore()->m_EventQuest.Get(ParseNumber(std::string_view(story._group).substr(5)).value_or(0));
 }
 bool HasEventStories() {
     return std::ranges::any_of(Sys::DataStore()->m_NovelMaster,
@@ -53,23 +60,26 @@ bool HasEventStories() {
 
 List<std::string> PartsOf(int kind) {
     static const std::vector<List<std::string>> parts{
-        {"本編", "エージェント", "イベント"},
-        {"すべて", "アタック", "ディフェンス", "テクニカル", "スペシャル"},
+        {},
         {"銃", "防具", "タンク", "アクセサリ"},
+        {"すべて", "アタック", "ディフェンス", "テクニカル", "スペシャル"},
+        {"本編", "エージェント", "イベント"},
         {"盤の影", "親分"},
         {"すべて"}};
     List<std::string> names = parts[static_cast<std::size_t>(kind)];
-    if (kind == 0 && !HasEventStories()) names.pop_back();
+    if (kind == AlbumWindow::Stories && !HasEventStories()) names.pop_back();
     return names;
 }
 
 }  // namespace
 
-void AlbumWindow::OnOpen() {
-    List<std::string> kinds{"ストーリー", "エージェント", "武具", "影"};
+void AlbumWindow::OnOpen(Kind first) {
+    m_HasKeys = first == Stories;
+    List<std::string> kinds{"きろく", "武具", "エージェント", "ストーリー", "影"};
     if (IsRemoteOn("AlbumPvEnable")) kinds.push_back("動画");
     Tab_Kind->SetTabs(kinds);
-    OnChangeKind(Stories);
+    Tab_Kind->SetSelect(first);
+    OnChangeKind(first);
 }
 
 void AlbumWindow::OnChangeKind(int kind) {
@@ -80,20 +90,31 @@ void AlbumWindow::OnChangeKind(int kind) {
 void AlbumWindow::OnChangePart(int part) {
     m_Part = part;
     m_Entries.clear();
-    static constexpr void (AlbumWindow::*kPages[])() = {&AlbumWindow::addStories, &AlbumWindow::addAgents,
-                                                        &AlbumWindow::addArms, &AlbumWindow::addEnemies,
+    Root_Record->Host().SetActive(m_Kind == Record);
+    Label_Count->Host().SetActive(m_Kind != Record);
+    if (m_Kind == Record) {
+        Root_Stories->SetActive(false);
+        Root_Things->SetActive(false);
+        return Root_Record->Show();
+    }
+    static constexpr void (AlbumWindow::*kPages[])() = {nullptr,
+                                                        &AlbumWindow::addArms,
+                                                        &AlbumWindow::addAgents,
+                                                        &AlbumWindow::addStories,
+                                                        &AlbumWindow::addEnemies,
                                                         &AlbumWindow::addFilms};
     (this->*kPages[m_Kind])();
     const auto known = std::ranges::count_if(m_Entries, &Entry::is_known);
     Label_Count->text = fmt::format("{} / {}", known, m_Entries.Count());
-    Label_Key->text = fmt::format("ストーリーキー ×{}", CurrentPlayer().m_Inventory._material->GetAmount(kStoryKey));
+    const int keys = CurrentPlayer().m_Inventory._material->GetAmount(kStoryKey);
+    Label_Key->text = m_HasKeys && m_Kind == Stories ? fmt::format("ストーリーキー ×{}", keys) : "";
     const bool read = m_Kind == Stories || m_Kind == Films;
     Root_Stories->SetActive(read);
     Root_Things->SetActive(!read);
     if (read) {
         List_Stories->Show(m_Entries.Count(), [this](SceneObject& row, int i) {
             const Entry& entry = m_Entries[static_cast<std::size_t>(i)];
-            row.FindBelow("Title")->Get<Label>()->text = entry.is_known ? entry.name : "？？？";
+            row.FindBelow("Title")->Get<Label>()->text = entry.name;
             row.FindBelow("Note")->Get<Label>()->text = entry.note;
             row.FindBelow("Closed")->SetActive(!entry.is_known);
             row.FindBelow("Play")->SetActive(entry.is_known);
@@ -120,8 +141,8 @@ void AlbumWindow::OnClickThing(int row) {
     Thing->Set(Atlas::Find(entry.atlas), stands ? StandSprite(AGENT_ID{entry.id}) : entry.sprite);
     const float light = entry.is_known ? 1 : 0.12f;
     Thing->color = {light, light, light, 1};
-    Label_Name->text = entry.note + "  " + (entry.is_known ? entry.name : "？？？？？");
-    Label_About->text = entry.is_known ? entry.about : "";
+    Label_Name->text = entry.name;
+    Label_About->text = entry.about;
     Button_Voice->SetActive(stands && entry.is_known);
 }
 Routine AlbumWindow::OnClickVoice() {
@@ -159,12 +180,15 @@ void AlbumWindow::addAgents() {
         if (number < 1 || AgentDef::GetName(id).empty() || (agent->IsLock() && AgentDef::IsEmpSecret(id))) continue;
         if (m_Part > 0 && AgentDef::GetType(id) != AGENT_TYPE{m_Part - 1}) continue;
         const std::string camps = AgentDef::GetCampName(AgentDef::GetCamp(id));
-        std::string about = (camps.empty() ? "無し" : camps) + "\n" + AgentDef::GetCommentData(id)._desc;
+        const bool known = !agent->IsLock();
+        std::string about =
+            known ? (camps.empty() ? "無し" : camps) + "\n" + AgentDef::GetCommentData(id)._desc : "？？？？";
         const agent_master_tblRow& row = AgentDef::GetAgent(id);
         if (!row._artist.empty()) about += "\nイラスト：" + row._artist;
         if (row._voice && !row._cv.empty()) about += "\nCV：" + row._cv;
-        m_Entries.push_back({"Faces", fmt::format("agent_img_{:02}", number), AgentDef::GetName(id), about,
-                             !agent->IsLock(), number, fmt::format("No.{}", number)});
+        m_Entries.push_back({"Faces", fmt::format("agent_img_{:02}", number),
+                             fmt::format("NO.{}  {}", number, known ? AgentDef::GetName(id) : kUnknown), about, known,
+                             number, fmt::format("No.{}", number)});
     }
 }
 
@@ -173,16 +197,25 @@ void AlbumWindow::addArms() {
     const auto& atlases = Params::UICmn()->ItemAtlases;
     std::vector<const item_master_tblRow*> listed;
     for (const auto& [id, item] : Sys::DataStore()->m_ItemMaster) {
-        if (!ItemDef::IsArms(id) || (item._secret && !books.Contains(id))) continue;
-        const int part = std::min(static_cast<int>(ArmsDef::GetArmsTypeNameKind(item._type)), 3);
-        if (part == m_Part) listed.push_back(&item);
+        const ARMS_KIND kind = ArmsDef::GetArmsTypeNameKind(item._type);
+        const bool has = books.Contains(id), is_cameo = kind == ARMS_KIND::CAMEO;
+        if (static_cast<int>(is_cameo ? ARMS_KIND::RING : kind) != m_Part || (item._secret && !has)) continue;
+        // Of a cameo with several forms one is shown, rather one that the player has.
+        const auto same = std::ranges::find_if(listed, [&](const auto* other) {
+            return is_cameo && other->_serial == item._serial && !item._serial.empty();
+        });
+        if (same == listed.end())
+            listed.push_back(&item);
+        else if (has)
+            *same = &item;
     }
     std::ranges::stable_sort(listed, {}, [](const auto* item) { return std::pair(item->_sort, item->_item_id); });
     for (const item_master_tblRow* item : listed) {
         const int id = item->_item_id;
         const auto atlas = static_cast<std::size_t>(std::clamp(item->_atlas, 0, atlases.Count() - 1));
-        m_Entries.push_back({atlases[atlas], std::to_string(id), item->_name, ItemExplanation(id), books.Contains(id),
-                             id, fmt::format("No.{}", m_Entries.Count() + 1)});
+        const bool has = books.Contains(id);
+        m_Entries.push_back({atlases[atlas], std::to_string(id), has ? item->_name : kUnknown,
+                             has ? ItemExplanation(id) : "", has, id, fmt::format("No.{}", m_Entries.Count() + 1)});
     }
 }
 
@@ -191,7 +224,9 @@ void AlbumWindow::addEnemies() {
     const List<EnemyBookData>& book = CurrentPlayer().m_HistoryData.m_EnemyBookData;
     const auto add = [this](const std::string& atlas, const std::string& sprite, const std::string& name,
                             const std::string& about, bool known, int id) {
-        m_Entries.push_back({atlas, sprite, name, about, known, id, fmt::format("No.{}", m_Entries.Count() + 1)});
+        const int number = m_Entries.Count() + 1;
+        m_Entries.push_back({atlas, sprite, fmt::format("NO.{}  {}", number, name), known ? about : "", known, id,
+                             fmt::format("No.{}", number)});
     };
     const auto has = [&](ENEMY_ID id, int type, int rank) {
         return std::ranges::any_of(book, [&](const EnemyBookData& met) {
@@ -228,31 +263,38 @@ void AlbumWindow::addEnemies() {
     }
 }
 
-// The story in its order, then what people tell of themselves. Chapters that lie ahead stay closed, but a key opens
-// them.
+// Where a story stands among those of its part: by chapter, as one plays it; agents and events by their numbers.
+static std::tuple<int, int, int> PlaceOf(const Novel_TblRow& story) {
+    if (PartOf(story) != Main) return {story._target_id, 0, 0};
+    constexpr std::size_t kName = std::string_view("Chapter").size();
+    const int chapter =
+        ParseNumber(std::string_view(story._group).substr(std::min(kName, story._group.size()))).value_or(1);
+    const NOVEL_KIND kind{story._kind};
+    const bool first = story._novel_id == 10000 || story._novel_id == 10001;
+    const int place = first ? 0 : kind == NOVEL_KIND::AREA_UNLOCK ? 1 : kind == NOVEL_KIND::AREA_CLEAR ? 3 : 2;
+    return {chapter, place, story._target_id};
+}
+
+// What was read. Where keys open stories, also those that lie ahead.
 void AlbumWindow::addStories() {
     const UserHistoryData& history = CurrentPlayer().m_HistoryData;
-    const int last = std::max(CurrentPlayer().m_QuestUnlockData.GetCurrentArea(), 1);
-    std::vector<std::pair<int, const Novel_TblRow*>> listed;  // by chapter
+    const auto may_open = [](const Novel_TblRow& story) {
+        const AGENT_ID agent{story._target_id};
+        if (PartOf(story) == People)
+            return !AgentDef::IsEmpSecret(agent) || !CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock();
+        return PartOf(story) == Main || EventOf(story) != nullptr;
+    };
+    std::vector<const Novel_TblRow*> listed;
     for (const auto& [id, story] : Sys::DataStore()->m_NovelMaster) {
         if (story._group.empty() || story._group == "-" || PartOf(story) != m_Part) continue;
-        const bool known = history.IsNovelUnlock(id);
-        int chapter = 0;
-        if (m_Part == Main)
-            chapter = ParseNumber(std::string_view(story._group).substr(std::min<std::size_t>(7, story._group.size())))
-                          .value_or(1);
-        const AGENT_ID agent{m_Part == People ? story._target_id : 0};
-        const bool hidden = m_Part == Main     ? chapter > last
-                            : m_Part == People ? AgentDef::IsEmpSecret(agent) &&
-                                                     CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock()
-                                               : true;
-        if (known || !hidden) listed.emplace_back(chapter, &story);
+        if (history.IsNovelUnlock(id) || (m_HasKeys && may_open(story))) listed.push_back(&story);
     }
-    std::ranges::stable_sort(listed, {}, &std::pair<int, const Novel_TblRow*>::first);
-    for (const auto& [chapter, story] : listed)
+    std::ranges::stable_sort(listed, {}, [](const auto* story) { return PlaceOf(*story); });
+    for (const Novel_TblRow* story : listed)
         m_Entries.push_back({"", "", story->_title, "", history.IsNovelUnlock(story->_novel_id), story->_novel_id,
-                             m_Part == Main     ? fmt::format("第{}章", chapter)
+                             m_Part == Main     ? fmt::format("第{}章", std::get<0>(PlaceOf(*story)))
                              : m_Part == People ? AgentDef::GetName(AGENT_ID{story->_target_id})
+                             : EventOf(*story)  ? EventOf(*story)->title
                                                 : "イベント"});
 }
 
@@ -282,14 +324,11 @@ Routine AlbumWindow::OnClickStory(int row) {
 
 Reply<bool> AlbumWindow::unlock(const Entry& story) {
     const int id = story.id;
-    const std::string group = NovelDef::GetNovel(id)->_group;
-    if (group.starts_with("event"))
-        if (const auto event =
-                Sys::DataStore()->m_EventQuest.Get(ParseNumber(std::string_view(group).substr(5)).value_or(0));
-            event && event->IsValidDate() && event->ex_tower_tab == EX_TOWER_TAB{}) {
-            co_await Tell("このストーリーはイベント開催期間の為\nまだ開放できません");
-            co_return false;
-        }
+    const Ptr<EntityEventQuest> event = EventOf(*NovelDef::GetNovel(id));
+    if (event && event->IsValidDate() && event->ex_tower_tab == EX_TOWER_TAB{}) {
+        co_await Tell("このストーリーはイベント開催期間の為\nまだ開放できません");
+        co_return false;
+    }
     if (!co_await Confirm("開放確認", "このストーリーはまだ開放されていません\nストーリーキーを使用して開放しますか？",
                           "使用する", "キャンセル"))
         co_return false;

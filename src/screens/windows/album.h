@@ -1,6 +1,7 @@
-// What the player has seen and owned: stories to read again, people, arms, shadows and films.
+// What the player has done, seen and owned: a record, arms, people, stories to read again, shadows and films.
 //
-//   co_await Open<AlbumWindow>();
+//   co_await Open<AlbumWindow>();                        // the stories, where keys open those that lie ahead
+//   co_await Open<AlbumWindow>(AlbumWindow::Record);     // the whole book, of what is known already
 #pragma once
 
 #include "engine/widget/label.h"
@@ -10,6 +11,8 @@
 #include "ui/widgets/tiles.h"
 
 namespace zel {
+
+class ProfilePage;
 
 // Everything that somebody says in the game.
 class VoicesWindow : public Window<> {
@@ -33,13 +36,16 @@ class VoicesWindow : public Window<> {
 
 class AlbumWindow : public Window<> {
     COMPONENT(AlbumWindow, Window<>)
+    enum Kind { Record, Arms, Agents, Stories, Enemies, Films };
     Ref<TabRow> Tab_Kind, Tab_Part;
     Ref<RowList> List_Things, List_Stories;
     Ref<Label> Label_Count, Label_Name, Label_About, Label_Key;
     Ref<Sprite> Thing;
     Ref<SceneObject> Root_Things, Root_Stories, Button_Voice;
+    Ref<ProfilePage> Root_Record;
 
-    void OnOpen();
+    void OnOpen() { OnOpen(Stories); }
+    void OnOpen(Kind first);
     void OnChangeKind(int kind);
     void OnChangePart(int part);
     void OnClickThing(int row);
@@ -47,7 +53,6 @@ class AlbumWindow : public Window<> {
     Routine OnClickVoice();
 
   private:
-    enum Kind { Stories, Agents, Arms, Enemies, Films };
     struct Entry {
         std::string atlas, sprite, name, about;
         bool is_known = false;
@@ -62,7 +67,8 @@ class AlbumWindow : public Window<> {
     Reply<bool> unlock(const Entry& story);  // for a story key
 
     Kind m_Kind = Stories;
-    int m_Part = 0;  // of the kind, as its tabs name them
+    bool m_HasKeys = false;  // which open stories
+    int m_Part = 0;          // of the kind, as its tabs name them
     List<Entry> m_Entries;
     int m_Chosen = 0;
 };

@@ -152,24 +152,25 @@ Routine InviteWindow::OnClickLottery() {
         co_return (void) Tell(fmt::format("招待成功人数が\n{}人以上になると\n抽選に応募できるようになります",
                                           status.lottery_entitled_first_num));
     }
-    const std::optional<std::string> address = co_await Open<LotteryWindow>();
-    if (!address) co_return;
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->sound = [] {
-        const auto answer = Sys::Net()->ParseJSON<JsonResInviteLotteryFin>();
-        return answer && answer->inviteLotteryFin;
-    };
-    const auto request = [&address] { return Sys::Net()->CreateGameRequest(JsonReqInviteLotteryFin(*address)); };
-    co_await Ask(*this, request, asked);
-    if (!asked->answered) co_return;
-    const auto answer = Sys::Net()->ParseJSON<JsonResInviteLotteryFin>()->inviteLotteryFin;
-    if (answer->status == 1) {
+    const auto window = Open<LotteryWindow>();
+    while (const std::optional<std::string> address = co_await window) {
+        const auto asked = std::make_shared<Asked>();
+        asked->mayCancel = true;
+        asked->sound = [] {
+            const auto answer = Sys::Net()->ParseJSON<JsonResInviteLotteryFin>();
+            return answer && answer->inviteLotteryFin;
+        };
+        const auto request = [&address] { return Sys::Net()->CreateGameRequest(JsonReqInviteLotteryFin(*address)); };
+        co_await Ask(*this, request, asked);
+        if (!asked->answered) continue;  // what was typed stays there
+        const auto answer = Sys::Net()->ParseJSON<JsonResInviteLotteryFin>()->inviteLotteryFin;
+        co_await Tell(answer->message);
+        if (answer->status != 1) continue;
         status.is_lottery_regist = true;
         status.regist_mail_address = *address;
         Show();
+        break;
     }
-    co_await Tell(answer->message);
 }
 void LotteryWindow::OnClickSend() {
     if (Input_Address->value.empty() || Input_Again->value.empty())

@@ -14,6 +14,7 @@
 #include "net/records/account.h"
 #include "net/records/sent.h"
 #include "screens/agents/choose.h"
+#include "screens/windows/other_player.h"
 #include "ui/common/ask.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
@@ -21,8 +22,9 @@
 
 namespace zel {
 
-FIELDS(ProfileWindow, Label_Name, Label_Code, Label_Left, Label_LeftValues, Label_Right, Label_RightValues, Label_Agent,
-       Figure, OnClickChange, OnClickCopy)
+FIELDS(ProfilePage, Label_Level, Stars, List_Worn, Label_Name, Label_Code, Label_Left, Label_LeftValues, Label_Right,
+       Label_RightValues, Label_Agent, Figure, OnClickChange, OnClickCopy)
+FIELDS(ProfileWindow, Page)
 PREVIEW(ProfileWindow)
 
 static std::string CampaignCode() {
@@ -40,7 +42,7 @@ static std::string Progress(const UserQuestUnlockData& quests) {
     return data ? fmt::format("{}-{}", data->AreaData().m_AreaNo, data->m_StageNo) : "1-1";
 }
 
-void ProfileWindow::show() {
+void ProfilePage::Show() {
     const SysDataStore& store = *Sys::DataStore();
     UserGameData& player = *store.m_UserGameData;
     const UserAcvRecord& record = player.m_AcvRecord;
@@ -77,11 +79,15 @@ void ProfileWindow::show() {
           {"エージェント", number(record._get_agent_num)},
           {"武具図鑑", number(player.m_Inventory._arms->_books.Count())}});
     const int agent = customer && customer->agent ? static_cast<int>(customer->agent->id) : 1;
-    Figure->Show(AGENT_ID{std::max(agent, 1)});
     Label_Agent->text = AgentDef::GetName(AGENT_ID{std::max(agent, 1)});
+    const AgentUnlockParam& shown = *player.m_AgentUnlockData.GetParam(AGENT_ID{std::max(agent, 1)});
+    Figure->Show(shown);
+    Stars->Show(shown._grow, AgentDef::GetMaxGrow(shown._agent_id));
+    Label_Level->text = LevelText(shown._lv, shown._grow);
+    ShowWorn(*List_Worn, shown);
 }
 
-Routine ProfileWindow::OnClickChange() {
+Routine ProfilePage::OnClickChange() {
     SysDataStore& store = *Sys::DataStore();
     if (!store.m_Customer) co_return;
     AgentQuestion question;
@@ -101,9 +107,9 @@ Routine ProfileWindow::OnClickChange() {
     co_await Ask(*this, request, asked);
     if (!asked->answered) co_return;
     store.m_Customer->agent = status;
-    show();
+    Show();
 }
-void ProfileWindow::OnClickCopy() {
+void ProfilePage::OnClickCopy() {
     Device::Copy(Label_Code->text);
     Sys::CmnUI()->CmnDialog()->OpenMessage("クリップボードにコピーしました", true, true);
 }

@@ -1,6 +1,6 @@
 // What the player has done so far, and the agent that others see.
 //
-//   co_await Open<ProfileWindow>();
+//   co_await Open<ProfileWindow>();    // the album has the same page
 #pragma once
 
 #include "engine/widget/label.h"
@@ -9,17 +9,26 @@
 namespace zel {
 
 class AgentFigure;
-class ProfileWindow : public Window<> {
-    COMPONENT(ProfileWindow, Window<>)
-    Ref<Label> Label_Name, Label_Code, Label_Left, Label_LeftValues, Label_Right, Label_RightValues, Label_Agent;
-    Ref<AgentFigure> Figure;
+class RowList;
+class StarRow;
 
-    void OnOpen() { show(); }
+class ProfilePage : public Component {
+    COMPONENT(ProfilePage, Component)
+    Ref<Label> Label_Name, Label_Code, Label_Left, Label_LeftValues, Label_Right, Label_RightValues, Label_Agent,
+        Label_Level;
+    Ref<AgentFigure> Figure;
+    Ref<StarRow> Stars;
+    Ref<RowList> List_Worn;
+
+    void Show();
     Routine OnClickChange();
     void OnClickCopy();
+};
 
-  private:
-    void show();
+class ProfileWindow : public Window<> {
+    COMPONENT(ProfileWindow, Window<>)
+    Ref<ProfilePage> Page;
+    void OnOpen() { Page->Show(); }
 };
 
 }  // namespace zel

@@ -10,6 +10,7 @@
 #include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
 #include "engine/device/device.h"
@@ -21,6 +22,7 @@
 #include "net/messages/events.h"
 #include "net/records/account.h"
 #include "net/records/notification.h"
+#include "screens/windows/album.h"
 #include "screens/windows/contact.h"
 #include "screens/windows/help_book.h"
 #include "ui/common/about.h"
@@ -34,11 +36,13 @@
 
 namespace zel {
 
-FIELDS(SettingsWindow, Label_UserId, OnClickOptions, OnClickItems, OnClickPurse, OnClickSerial, OnClickWish,
-       OnClickBook, OnClickHelp, OnClickReport, OnClickContact, OnClickEula, OnClickPrivacy, OnClickPlatform)
-FIELDS(OptionsWindow, Tab_Kind, Pages, Sounds, Notices, Others, Volumes, Tab_Speed, Check_Boss, Slider_Auto, Label_User,
-       Label_Password, Root_Ask, Root_Password, OnChangeKind, OnClickSound, OnChangeBgm, OnChangeSe, OnChangeVoice,
-       OnClickNotice, OnChangeSpeed, OnClickBoss, OnChangeAuto, OnClickOther, OnClickPassword, OnClickCopy, OnClickForm)
+FIELDS(SettingsWindow, Label_UserId, OnClickAlbum, OnClickStream, OnClickOptions, OnClickItems, OnClickPurse,
+       OnClickSerial, OnClickWish, OnClickBook, OnClickHelp, OnClickReport, OnClickContact, OnClickEula, OnClickPrivacy,
+       OnClickPlatform)
+FIELDS(OptionsWindow, Root_Voice, Tab_Kind, Pages, Sounds, Notices, Others, Volumes, Tab_Speed, Check_Boss, Slider_Auto,
+       Label_User, Label_Password, Root_Ask, Root_Password, OnChangeKind, OnClickSound, OnChangeBgm, OnChangeSe,
+       OnChangeVoice, OnClickNotice, OnChangeSpeed, OnClickBoss, OnChangeAuto, OnClickOther, OnClickPassword,
+       OnClickCopy, OnClickForm)
 FIELDS(PurseWindow, Coin, Label_Paid, Label_Free, Label_All, OnChangeKind)
 FIELDS(SerialWindow, Input_Code, OnClickSend)
 FIELDS(ItemBoxWindow, List_Items, Label_Name, Label_About, OnChangeKind, OnClickItem)
@@ -64,6 +68,7 @@ void SettingsWindow::OnOpen() {
 Routine SettingsWindow::OnClickOptions() { co_await Open<OptionsWindow>(); }
 Routine SettingsWindow::OnClickBook() { co_await Open<HelpBookWindow>(); }
 Routine SettingsWindow::OnClickItems() { co_await Open<ItemBoxWindow>(); }
+Routine SettingsWindow::OnClickAlbum() { co_await Open<AlbumWindow>(AlbumWindow::Record); }
 Routine SettingsWindow::OnClickReport() { co_await Open<ContactWindow>(); }
 Routine SettingsWindow::OnClickSerial() { co_await Open<SerialWindow>(); }
 Routine SettingsWindow::OnClickPurse() { co_await Open<PurseWindow>(); }
@@ -71,6 +76,7 @@ void SettingsWindow::OnClickHelp() { Click(), Sys::CmnUI()->CmnDialog()->Shared<
 void SettingsWindow::OnClickContact() { Click(), Web()->OpenContact(0); }
 void SettingsWindow::OnClickEula() { Click(), Web()->OpenEula(); }
 void SettingsWindow::OnClickPrivacy() { Click(), Web()->OpenPrivacy(); }
+void SettingsWindow::OnClickStream() { Sys::CmnUI()->CmnDialog()->Shared<CmnUIMirativDialog>()->Open(); }
 void SettingsWindow::OnClickPlatform() { Click(), Sys::Social()->ShowAchivement(); }
 
 void PurseWindow::OnChangeKind(int kind) {
@@ -96,7 +102,7 @@ bool& NoticeOf(int which) {
     NotificationParam& notice = CurrentSettings().GetNotification();
     bool* const all[] = {&notice.noticeFlg,           &notice.noticeNight,         &notice.noticeFriendAp,
                          &notice.noticeRescueRequest, &notice.noticeFriendRequest, &notice.noticeHeal,
-                         &notice.noticeEvent};
+                         &notice.noticeEvent,         &notice.noticeRegularEvent};
     return *all[which];
 }
 bool& OtherOf(int which) {
@@ -108,6 +114,7 @@ bool& OtherOf(int which) {
 
 void OptionsWindow::OnOpen() {
     m_IsOpen = true;
+    Root_Voice->SetActive(IsRemoteOn("VoiceEnable"));
     OnChangeKind(0);
 }
 void OptionsWindow::OnChangeKind(int page) {
@@ -220,7 +227,7 @@ Routine SerialWindow::OnClickSend() {
     const bool accepted = answer && answer->SerialCodeFin == 1;
     if (accepted) Sys::DataStore()->m_UserGameData->m_MailBoxData.AddDistributeCount(1);
     co_await Tell(accepted ? "シリアルコードを受け付けました。\n受信箱をご確認ください。"
-                           : "このシリアルコードは使用できません");
+                           : "このシリアルコードは使用できません\n使ったことのあるコードは、受信箱をご確認ください。");
     if (accepted) Back();
 }
 

@@ -27,6 +27,8 @@ class SettingsWindow : public Window<SettingsWish> {
     Routine OnClickPurse();
     Routine OnClickSerial();
     Routine OnClickReport();
+    Routine OnClickAlbum();
+    void OnClickStream();
     void OnClickWish(int wish) { Answer(SettingsWish{wish}); }
     void OnClickHelp();
     void OnClickContact();
@@ -52,6 +54,7 @@ class OptionsWindow : public Window<> {
     List<Ref<SceneObject>> Pages;
     List<Ref<CmnUICheckbox>> Sounds, Notices, Others;
     List<Ref<Slider>> Volumes;
+    Ref<SceneObject> Root_Voice;
     Ref<UITab> Tab_Speed;
     Ref<CmnUICheckbox> Check_Boss;
     Ref<Slider> Slider_Auto;
