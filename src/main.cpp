@@ -137,6 +137,7 @@ int main(int count, char** arguments) {
         failed = !WritePng(options.shot, Screen::Shot());
         if (failed) LogError("{} can't be written", options.shot);
     } else {
+        Device::TakeBackNotices();
         using Time = std::chrono::steady_clock;
         Time::time_point last = Time::now(), next = last;
         bool paused = false;
@@ -153,6 +154,7 @@ int main(int count, char** arguments) {
                             Time::now() - std::chrono::milliseconds(50));
             std::this_thread::sleep_until(next);
         }
+        Device::LeaveNotices();
     }
     World::Quit();
     WaitForNetwork(3);  // the last save is on its way

@@ -68,6 +68,7 @@ Outside& Out() {
         [](const std::string& title, const std::string& text) {
             Run({"notify-send", "--", title, text});
         },
+        Run,
         [] {
             std::string token = DevicePreferences().GetText(kPushToken);
             if (token.empty()) DevicePreferences().SetText(kPushToken, token = NewUuid());
@@ -159,6 +160,14 @@ void ShowDueNotices() {
     for (const Notice& notice : TakeDueNotices()) Out().notice(notice.title, notice.text);
 }
 void DropMissedNotices() { TakeDueNotices(); }
+
+void LeaveNotices() {
+    for (const Notice& notice : Notices())
+        Out().run({"systemd-run", "--user", "--quiet", "--collect", fmt::format("--unit=zelvane-notice-{}", notice.id),
+                   "--on-calendar=" + notice.time.Text("yyyy-MM-dd HH:mm:ss"), "notify-send", "--", notice.title,
+                   notice.text});
+}
+void TakeBackNotices() { Out().run({"systemctl", "--user", "--quiet", "stop", "zelvane-notice-*.timer"}); }
 
 std::string PushToken() { return Out().pushToken(); }
 

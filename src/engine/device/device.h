@@ -27,6 +27,7 @@ struct Outside {
     std::function<bool(const std::string& url)> open;
     std::function<void(const std::string& service, const std::string& event, const Values& values)> report;
     std::function<void(const std::string& title, const std::string& text)> notice;
+    std::function<bool(std::vector<std::string> words)> run;  // a program of the desktop
     std::function<std::string()> pushToken;
     std::function<bool()> signIn;
     std::function<std::string()> analyticsTrouble;
@@ -59,7 +60,8 @@ std::string AnalyticsTrouble();
 void AskConversion(const std::string& key, const std::string& app, const ConversionAnswer& answer);
 void AskAdvertisingId(const std::function<void(const AdvertisingId&)>& answer);
 
-// Notices at a later time, also of another run. They show while the game runs; nothing wakes it for them.
+// Notices at a later time, also of another run. While the game runs, it shows them; who is away hears of them by timers
+// of the desktop, where it has some.
 struct Notice {
     RECORD(Notice)
     int id = 0;
@@ -72,6 +74,8 @@ void CancelAllNotices();
 std::vector<Notice> Notices();
 void ShowDueNotices();     // from time to time
 void DropMissedNotices();  // at the start: whoever plays needs no call to come back
+void LeaveNotices();       // to the desktop, at the end of the game …
+void TakeBackNotices();    // … and back, at its start
 
 // The name under which a server could reach this device; the same in every run.
 std::string PushToken();

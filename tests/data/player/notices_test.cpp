@@ -61,8 +61,9 @@ TEST_F(NoticesTest, AKeyKeepsItsNoticesAcrossRuns) {
     EXPECT_EQ(Sys::LS()->GetFiles("", "*.broken").size(), 1u);
 }
 
-TEST_F(NoticesTest, DueNoticesShowOnceAndMissedOnesNever) {
+TEST_F(NoticesTest, DueNoticesShowOnceAndMissedOnesNeverAndTheDesktopGetsTheRest) {
     std::string shown;
+    std::vector<std::string> left;
     const Device::Outside before = Device::Out();
     Device::Out().notice = [&](const std::string&, const std::string& text) { shown += text; };
     const DateTime now = DateTime::LocalNow();
@@ -72,9 +73,14 @@ TEST_F(NoticesTest, DueNoticesShowOnceAndMissedOnesNever) {
     Device::Schedule({3, "", "later", now.AddSeconds(60)});
     Device::ShowDueNotices();
     Device::ShowDueNotices();
+    Device::Out().run = [&](const std::vector<std::string>& words) {
+        left.push_back(words.back());
+        return true;
+    };
+    Device::LeaveNotices();
     Device::Out() = before;
     EXPECT_EQ(shown, "due");
-    EXPECT_EQ(Device::Notices().size(), 1u);
+    EXPECT_EQ(left, std::vector<std::string>{"later"});
 }
 
 TEST_F(NoticesTest, FullGaugesAreToldExceptAtNight) {
