@@ -28,14 +28,15 @@ FIELDS(BattleUISkillBoard, (_SkillIcons, zel::Count{5}), _Root_BoardObj, _Obj_Lo
        _Label_SkillRequireTurn, _Label_Invoke, _Label_DisableDesc, _BoardOpenY, m_PartyOpenY, _BoardOpenDuration,
        _BoardCloseY, _BoardCloseDuration, m_IconGap, CloseSkillBorad)
 
-std::string WhyNot(BTL_SKILL_ABLE able, SKILL_ID skill, int rest_turns) {
+std::string WhyNot(BTL_SKILL_ABLE able, SKILL_ID skill, int rest_turns, bool is_party) {
     switch (able) {
         case BTL_SKILL_ABLE::INVOKE_OK:
             return "";
         case BTL_SKILL_ABLE::LOCK_TURN:
             return "チェンジ後は一時的に使用不可";
         case BTL_SKILL_ABLE::REST_TURN:
-            return fmt::format("あと{}ターンで発動可", rest_turns);
+            return is_party ? fmt::format("再使用可能まであと{}ターン", rest_turns)
+                            : fmt::format("あと{}ターンで発動可", rest_turns);
         case BTL_SKILL_ABLE::CONDITION_NG:
             return SkillDef::GetNotPossibleDescription(skill, 0);
         case BTL_SKILL_ABLE::CONDITION_NG_2:
@@ -43,7 +44,7 @@ std::string WhyNot(BTL_SKILL_ABLE able, SKILL_ID skill, int rest_turns) {
         case BTL_SKILL_ABLE::GAUGE_SHORTAGE:
             return "エナジーが不足しています";
         default:
-            return "現在使用不可";
+            return is_party ? "現在使用できません" : "現在使用不可";
     }
 }
 
@@ -245,7 +246,7 @@ void BattleUISkillBoard::open(BTL_SKILL_ABLE status) {
     const bool ok = status == BTL_SKILL_ABLE::INVOKE_OK;
     _Label_Invoke->Host().SetActive(ok);
     _Label_DisableDesc->Host().SetActive(!ok);
-    _Label_DisableDesc->text = WhyNot(status, m_Selected->SkillID, rest);
+    _Label_DisableDesc->text = WhyNot(status, m_Selected->SkillID, rest, isParty());
     for (const Ref<BattleUISkillIcon>& icon : _SkillIcons) icon->SelectFrame_Obj->SetActive(icon == m_Selected);
     if (std::exchange(_isOpened, true)) return;
     _Root_BoardObj->SetActive(true);
