@@ -16,7 +16,10 @@
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/mode.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/enums/turn.h"
+#include "data/defs/params/common.h"
+#include "data/defs/reward.h"
 #include "data/defs/skill_def.h"
 #include "data/defs/skill_id.h"
 #include "data/player/agent_def.h"
@@ -101,6 +104,7 @@ class Battles : public Player {
     void PressUntil(const std::function<bool()>& is_there) {
         ASSERT_TRUE(Wait([&] {
             if (is_there()) return true;
+            if (Read()) return false;
             for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "あとで"})
                 if (const std::optional<Vec2> at = Find(button, true)) {
                     Picture();
@@ -449,13 +453,18 @@ TEST_F(Battles, AreLostWhenNobodyStandsUpAgain) {
     // Whoever has nothing to pay with finds the way back.
     for (const char* touch : {"続ける", "戻る", "続ける", "ジェム", "いいえ"}) Touch(touch);
     gems_now = gems;
-    Touch("続ける");
-    Touch("ジェム");
-    Touch("TAP");
-    WaitForTurn();
-    EXPECT_TRUE(Setting().m_PlParam->IsFullHP());
+    CurrentPlayer().ApplyIncentive({INCENTIVE_KIND::ITEM, Params::Cmn()->BattleContinueRequireItemId, 1, "", 0, 0}, "");
+    ++Setting().m_RestContinueUseGemCnt;  // one way is left in the end
+    for (const char* way : {"ジェム", "アイテム", "動画を見る"}) {
+        SCOPED_TRACE(way);
+        Touch("続ける");
+        Touch(way);
+        Touch("TAP");
+        WaitForTurn();
+        EXPECT_TRUE(Setting().m_PlParam->IsFullHP());
+        fall();
+    }
     EXPECT_LT(CurrentPlayer().m_Status.m_Gem, gems);
-    fall();
     Touch("あきらめる");
     ToMap();
     EXPECT_EQ(Setting().m_QuestResult, QUEST_RESULT::LOSE);

@@ -17,16 +17,32 @@ namespace zel {
 FIELDS(BattleEnemyWindow, Face, Color_Type, Attribute, Parasite, Beats, BeatenBy, Label_Title, Label_Desc, Label_Hp,
        Label_Attack, Label_Turns, Label_States, Life)
 
+// Where it is described: the ordinary ones by rank or kind, those of events by rank or by whom they play, and parasites
+// by their host.
+static const UIEnemyParam& RowOf(const EnemyParam& em) {
+    const UICmnParam& texts = *Params::UICmn();
+    const auto rank = static_cast<std::size_t>(std::max(static_cast<int>(em._rank), 1) - 1);
+    const auto dressed = [&]() -> const UIEnemyParam& {
+        return texts.EmGenericBossParamTbl[static_cast<std::size_t>(EnemyDef::GetGenericBossId(em._id))];
+    };
+    if (em._id == ENEMY_ID::NORMAL_MU) return texts.EmNormalMuRankParamTbl[rank];
+    if (em._id == ENEMY_ID::NORMAL)
+        return em._enemy_type == ENEMY_TYPE::NORMAL
+                   ? texts.EmNormalRankParamTbl[rank]
+                   : texts.EmHighTypeParamTbl[static_cast<std::size_t>(em._enemy_type)];
+    if (em._id == ENEMY_ID::GENERIC) return texts.EmGenericParamTbl[rank];
+    if (EnemyDef::IsEventEnemy(em._id)) return dressed();
+    if (EnemyDef::IsPricilla(em._id)) return EnemyDef::GetEnemyParam(em.GetEnemyId());
+    return em._generic_en_id != ENEMY_ID{} && EnemyDef::GetGenericBossId(em._id) >= 0 ? dressed()
+                                                                                      : EnemyDef::GetEnemyParam(em._id);
+}
+
 EnemyWords WordsOf(const EnemyParam& em, ENEMY_SKIN skin) {
     if (skin != ENEMY_SKIN::NORMAL)
         if (const EmParamSkin_TblRow* dress = EnemyDef::GetEnemySkinParam(skin, em._id, em._enemy_type, em._rank))
             return {dress->_name, dress->_desc};
-    if (em._id == ENEMY_ID::NORMAL)
-        return {EnemyDef::GetName(em._enemy_type, em._rank, ENEMY_SKIN::NORMAL),
-                EnemyDef::GetDesc(em._enemy_type, em._rank)};
-    const ENEMY_ID id = em.GetEnemyId();
-    return {id == ENEMY_ID::NORMAL_MU ? EnemyDef::GetName(id, em._rank) : EnemyDef::GetName(id, ENEMY_SKIN::NORMAL),
-            EnemyDef::GetDesc(id, em._rank, ENEMY_SKIN::NORMAL)};
+    const UIEnemyParam& row = RowOf(em);
+    return {row._name, row._desc};
 }
 
 void BattleEnemyWindow::OnOpen(const EnemyParam& em, const Sprite& face, SP_ATTR stage, ENEMY_SKIN skin) {
@@ -35,7 +51,7 @@ void BattleEnemyWindow::OnOpen(const EnemyParam& em, const Sprite& face, SP_ATTR
     Label_Desc->text = words.desc;
     Face->Set(face.atlas, face.sprite);
     Label_Hp->text =
-        fmt::format("{} / {}", em._hp, em._hp_max) + (em._durability > 0 ? fmt::format(" ({})", em._durability) : "");
+        fmt::format("{}/{}", em._hp, em._hp_max) + (em._durability > 0 ? fmt::format("({})", em._durability) : "");
     Life->value = em._hp_max > 0 ? static_cast<float>(em._hp) / static_cast<float>(em._hp_max) : 0;
     Label_Attack->text = std::to_string(em._atk);
     Label_Turns->text = std::to_string(std::max(em._rest_atk_turn, 0));

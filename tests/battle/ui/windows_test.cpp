@@ -122,9 +122,12 @@ TEST_F(BattleWindowTest, TellAndClose) {
     const EnemyWords words = WordsOf(em, ENEMY_SKIN::NORMAL);
     EXPECT_EQ(words.name, "大きな影");
     EXPECT_FALSE(words.desc.empty());
+    EnemyParam guest = em;
+    guest._id = ENEMY_ID::GENERIC;
+    EXPECT_EQ(WordsOf(guest, ENEMY_SKIN::NORMAL).name, "大きな祭りの影");
     const Ref<Sprite> face = SceneObject::New("Face")->Add<Sprite>();
     const auto window = Open<BattleEnemyWindow>(em, *face, SP_ATTR::NONE, ENEMY_SKIN::NORMAL);
-    EXPECT_EQ(window->Label_Hp->text, "120 / 300 (5)");
+    EXPECT_EQ(window->Label_Hp->text, "120/300(5)");
     EXPECT_EQ(After<NewSkillWindow>("OK", std::string("アン"), SKILL_ID::TUYOKUNARU), "no");
     EXPECT_EQ(After<GainWindow>("OK", Gain{"経験値", "Board", "type_1", 12, true, {}}), "no");
     EXPECT_EQ(After<EventPointWindow>("OK", EventGain{1, 1234567, 2, 1.5f, ""}), "no");
