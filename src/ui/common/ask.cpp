@@ -1,5 +1,6 @@
 #include "ui/common/ask.h"
 
+#include "data/defs/enums/connection.h"
 #include "data/player/data_store.h"
 #include "engine/net/hash.h"
 #include "engine/object/clock.h"
@@ -35,7 +36,7 @@ Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std
     const Ref<SysNet> net = Sys::Net();
     std::string id = NewUuid();
     for (;;) {
-        if (net->IsBusy()) co_await Until([&] { return !net->IsBusy(); });  // one after the other
+        co_await Until([&] { return net->Result() != WWW_RESULT::BUSY; });  // one after the other
         {
             const Indicator indicator(!asked->quiet);
             const SysNet::Client client = request();
