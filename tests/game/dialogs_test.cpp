@@ -1,9 +1,10 @@
 // The windows that many screens share, each opened from where players meet it.
+#include "data/defs/enums/quest.h"
 #include "data/player/agents.h"
 #include "data/player/arms.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
-#include "net/records/people.h"
+#include "net/records/account.h"
 #include "walk.h"
 
 namespace zel {
@@ -59,6 +60,37 @@ TEST_F(Dialogs, OthersShowTheirThingsButNobodyElseChangesThem) {
     Touch("Lv10");
     WaitFor("が装備中");
     EXPECT_FALSE(Shows("強化・進化"));
+}
+
+TEST_F(Dialogs, PresentsAreToldOneByOne) {
+    const AGENT_ID guest{30};
+    Account account = *server.Players().FindByDevice(Sys::Net()->GetDeviceUDID());
+    account.mail.clear();
+    for (const auto& [kind, data] : {std::pair(INCENTIVE_KIND::AGENT, static_cast<int>(guest)),
+                                     std::pair(INCENTIVE_KIND::ACC_UP, 3503), std::pair(INCENTIVE_KIND::ITEM, 1001)}) {
+        EntityIncentive gift;
+        gift.title = "差し入れ";
+        gift.kind = static_cast<int>(kind);
+        gift.data = data;
+        gift.count = 1;
+        account.Post(gift);
+    }
+    server.Players().Store(account);
+    Touch("受信箱");
+    Touch("まとめて受け取る");
+    WaitFor("プレゼントを3件受け取りました");
+    Touch("Picture");
+    WaitFor("所持数：");
+    Leave("OK");
+    Leave("OK");
+    WaitFor("アクセサリー強化");
+    Leave("OK");
+    WaitFor("開放されました");
+    WaitFor("契約");
+    Leave("OK");
+    EXPECT_FALSE(User().m_AgentUnlockData.GetParam(guest)->IsLock());
+    Leave();
+    WaitForHome();
 }
 
 TEST_F(Dialogs, MoreArmsFitForGems) {
