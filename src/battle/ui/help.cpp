@@ -1,6 +1,7 @@
 #include "battle/ui/help.h"
 
 #include "engine/record/fields.h"
+#include "engine/widget/touch.h"
 #include "ui/common/preview.h"
 
 namespace zel {
@@ -20,6 +21,8 @@ void BattleHelpWindow::OnOpen(const std::string& title, const std::vector<HelpEn
     Get<Sprite>()->height -= less;
     for (const Ref<SceneObject>& part : Host().Children()) part->SetPosition(part->Position() + down);
     List_Entries->empty->SetPosition(List_Entries->empty->Position() - down);
+    // Where nothing scrolls, a tap anywhere closes it.
+    List_Entries->Host().Parent()->Get<TouchArea>()->SetEnabled(static_cast<int>(entries.size()) > kMost);
     List_Entries->Show(static_cast<int>(entries.size()), [entries](SceneObject& row, int i) {
         const HelpEntry& entry = entries[static_cast<std::size_t>(i)];
         Sprite& icon = *row.FindBelow("Icon")->Get<Sprite>();

@@ -117,8 +117,12 @@ std::vector<HelpEntry> MissionHelp(BattleSetting& setting) {
     const bool skips = QuestDef::IsQuestSkip(setting.GetStageData());
     std::string gains = prize.m_Kind == INCENTIVE_KIND::NONE ? "" : RewardText(prize);
     if (skips) gains += gains.empty() ? "スキップできるようになる" : "、スキップできるようになる";
+    const bool item = prize.m_Kind == INCENTIVE_KIND::ITEM;
     if (!gains.empty())
-        entries.push_back({all ? "コンプリート！" : "コンプリートすると", gains, Atlas::Find("Common"), "gem"});
+        entries.push_back({all ? "コンプリート！" : "コンプリートすると", gains, Atlas::Find(item ? "Items" : "Common"),
+                           item                                   ? std::to_string(prize.m_Data)
+                           : prize.m_Kind == INCENTIVE_KIND::GOLD ? "gold"
+                                                                  : "gem"});
     return entries;
 }
 
