@@ -40,6 +40,26 @@ class Home : public Walk {
         User().m_Status.m_LastLoginBonusTime = User().m_Status.m_LastLoginBonusTime.AddDays(-days);
         Sys::Scene()->ReqJumpAsync("SceneLabo", true);
     }
+    // Reads what is said, and taps where the hand points.
+    void Follow() {
+        if (Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->IsActive()) {
+            if (const auto next = Find("NextPage", true)) return Tap(*next);
+            if (const auto done = Find("Confirm", true)) return Tap(*done);
+        }
+        for (const Ref<SceneObject>& root : World::Roots())
+            for (const Ref<Guide>& guide : root->GetAllBelow<Guide>(true))
+                if (guide->IsMessageOpen()) return guide->OnClickCloseDialog();
+        if (Find("Finger", false)) {
+            Pass(0.4f);  // it comes to rest
+            if (const auto there = Find("Ring", false)) Tap(*there);
+            return;
+        }
+        for (const char* button : {"SKIP", "OK", "次へ", "閉じる"})
+            if (const auto at = Find(button, true)) return Tap(*at);
+    }
+    bool LearnUntil(const std::function<bool()>& goal) {
+        return Wait([&] { return goal() || (Follow(), goal()); }, 240);
+    }
     static UserGameData& User() { return CurrentPlayer(); }
 };
 
@@ -149,33 +169,13 @@ TEST_F(Home, WhatWasPaidForComesOnceThoughTheProgramEnds) {
     }
 }
 
-// Reads what is said, and taps where the hand points.
 TEST_F(Home, ABeginnerIsLedThroughAndMayLeaveAtEachLesson) {
     using enum TUTORIAL_STATUS;
     const auto lessons = []() -> UserTutorialData& { return User().m_TutorialData; };
-    const auto follow = [&] {
-        if (Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->IsActive()) {
-            if (const auto next = Find("NextPage", true)) return Tap(*next);
-            if (const auto done = Find("Confirm", true)) return Tap(*done);
-        }
-        for (const Ref<SceneObject>& root : World::Roots())
-            for (const Ref<Guide>& guide : root->GetAllBelow<Guide>(true))
-                if (guide->IsMessageOpen()) return guide->OnClickCloseDialog();
-        if (Find("Finger", false)) {
-            Pass(0.4f);  // it comes to rest
-            if (const auto there = Find("Ring", false)) Tap(*there);
-            return;
-        }
-        for (const char* button : {"SKIP", "OK", "次へ", "閉じる"})
-            if (const auto at = Find(button, true)) return Tap(*at);
-    };
-    const auto learnUntil = [&](const std::function<bool()>& goal) {
-        return Wait([&] { return goal() || (follow(), goal()); }, 240);
-    };
     const auto leaveAt = [&](TUTORIAL_STATUS next) {
-        if (!learnUntil([&] { return lessons()._status == next; })) Stop(EnumText(next) + " doesn't come");
+        if (!LearnUntil([&] { return lessons()._status == next; })) Stop(EnumText(next) + " doesn't come");
         Pass(2);
-        follow();  // the program ends in the middle, and the same lesson begins again
+        Follow();  // the program ends in the middle, and the same lesson begins again
         Restart();
         Touch("TOUCH TO START");
         if (!Wait([] { return Sys::Scene()->GetCurrent() && Sys::Scene()->GetCurrent()->Name() == "SceneLabo"; }))
@@ -186,14 +186,42 @@ TEST_F(Home, ABeginnerIsLedThroughAndMayLeaveAtEachLesson) {
     Sys::Scene()->ReqJumpAsync("SceneLabo", true);
     for (const TUTORIAL_STATUS next : {FIRST_LABO, FIRST_GACHA, ARMS_EQUIP, FIRST_QUEST}) leaveAt(next);
     EXPECT_TRUE(EquippedAt(*User().m_AgentUnlockData.GetParam(AGENT_ID{1}), {ARMS_KIND::GUN, 0}));
-    if (!learnUntil([] { return Sys::Scene()->GetCurrent() && Sys::Scene()->GetCurrent()->Name() == "SceneQuest"; }))
+    if (!LearnUntil([] { return Sys::Scene()->GetCurrent() && Sys::Scene()->GetCurrent()->Name() == "SceneQuest"; }))
         Stop("no quest");
     lessons().SetStatus(FIRST_ACHIEVEMENT);  // the map's lesson and the battle have walks of their own
     Sys::DataStore()->SaveUserGameData(true);
     Sys::Scene()->ReqJumpAsync("SceneLabo", true);
     for (const TUTORIAL_STATUS next : {FIRST_ACHIEVEMENT, CLEARED}) leaveAt(next);
-    if (!learnUntil([&] { return lessons().IsEnd(); })) Stop("the lessons don't end");
+    if (!LearnUntil([&] { return lessons().IsEnd(); })) Stop("the lessons don't end");
     WaitForHome();
+}
+
+// Each lesson about what opens later is given once; one that was left in the middle comes again.
+TEST_F(Home, WhatOpensLaterIsTaughtToItsEnd) {
+    User().m_Inventory._arms->AddItem(3201, 1, true);
+    User().m_AgentUnlockData.SetEvolutionUnlockLevel(1);
+    User().m_QuestUnlockData.GetUnlockParam(1)._stage_progress = 9;
+    using T = UserTutorialData;
+    const std::pair<bool T::*, std::vector<const char*>> lessons[] = {
+        {&T::_clear_agent_special, {"エージェント"}},     {&T::_clear_agent_stg, {"エージェント", "育成"}},
+        {&T::_clear_agent_evo, {"エージェント", "育成"}}, {&T::_clear_arms_stg, {"武具", "Row", "強化"}},
+        {&T::_clear_arms_sell, {"武具", "Label_Part"}},   {&T::_clear_weekly_ranking, {"Ranking"}}};
+    for (const auto& [taught, way] : lessons) {
+        SCOPED_TRACE(way.back());
+        T& progress = User().m_TutorialData;
+        progress.*taught = false;
+        for (const bool leaves : {true, false}) {
+            for (const char* button : way) Touch(button);
+            Pass(1);
+            EXPECT_FALSE(progress.IsEnd());
+            if (!leaves && !LearnUntil([&] { return progress.IsEnd(); })) Stop("the lesson doesn't end");
+            EXPECT_NE(progress.*taught, leaves);
+            Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+            Pass(2);
+            WaitForHome();
+            EXPECT_TRUE(progress.IsEnd());
+        }
+    }
 }
 
 }  // namespace

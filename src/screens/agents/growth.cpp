@@ -144,6 +144,7 @@ Routine GrowAgentWindow::OnClickGrow() {
     OnChangeWay(m_Way);
 }
 Routine GrowAgentWindow::OnClickEvolve() {
+    if (m_IsTaught) co_return;
     const auto grown = m_Way == Evolution ? Perform(EvolveAgent{m_Agent}) : Perform(RaiseAptitude{m_Agent});
     if (!grown) {
         Tell(grown.refused.Why());

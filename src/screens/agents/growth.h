@@ -21,6 +21,7 @@ class GrowAgentWindow : public Window<> {
     Ref<FeedPanel> Panel_Feed;
     Ref<EvolvePanel> Panel_Evolve;
     Ref<SceneObject> Button_Aptitudes;
+    bool m_IsTaught = false;       // a lesson does what the button would
     List<Ref<SceneObject>> Marks;  // on the tabs: it could be done now
 
     enum Way { Training, Evolution, Aptitude, Screws };

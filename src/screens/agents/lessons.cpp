@@ -7,9 +7,11 @@
 #include "screens/agents/detail.h"
 #include "screens/agents/growth.h"
 #include "screens/agents/page.h"
+#include "screens/arms/feed.h"
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/lesson.h"
+#include "ui/widgets/buttons.h"
 
 namespace zel {
 
@@ -87,6 +89,11 @@ static Routine TeachEvolution(GrowAgentWindow& window) {
     co_await guide.AskFor(&window.Tab_Way->GetTabButton(GrowAgentWindow::Evolution)->Host());
     window.OnChangeWay(GrowAgentWindow::Evolution);
     co_await guide.Say(1304, 1311, kBelow);
+    window.m_IsTaught = true;
+    window.Panel_Evolve->Label_Why->text = "";
+    window.Panel_Evolve->Button_Evolve->SetDisable(false);
+    co_await guide.AskFor(&window.Panel_Evolve->Button_Evolve->Host());
+    window.m_IsTaught = false;
     if (const auto grown = Perform(EvolveAgent{kAnn, true})) {
         const AgentGrowth growth = *grown;
         co_await window.ShowGrown(growth, {});

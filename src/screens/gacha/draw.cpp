@@ -2,6 +2,7 @@
 
 #include "app/util/numbers.h"
 #include "data/actions/rewards.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/reward.h"
@@ -214,11 +215,13 @@ Routine DrawGacha(Component& owner, GachaOffer offer, Ref<Label> caption) {
 }
 
 Routine PlayFirstGacha(Component& owner) {
-    const auto drawn = Perform(FirstGachaDraw{});
-    if (!drawn) co_return;
     const GachaDraw draw{.box = NimbrelDef::GetGacha(1), .kind = Kind::Free};
-    co_await ReportDraw(owner, draw, *drawn);
-    const GachaShown shown{*drawn, &draw, false};
+    GachaDrawn what;
+    if (const auto drawn = Perform(FirstGachaDraw{}))
+        co_await ReportDraw(owner, draw, what = *drawn);
+    else  // whoever left while it came sees it come again
+        what.items = {CurrentPlayer().m_Inventory._arms->GetItems(ARMS_KIND::GUN)[0]->_item_id};
+    const GachaShown shown{what, &draw, false};
     co_await Open<GachaShow>(shown);
     co_await Open<GachaResult>(shown);
 }

@@ -16,7 +16,7 @@ bool HasAdvert();  // else nothing can be paid for with one
 // Instead of whatever was to be done with a box that isn't there.
 inline constexpr const char* kNoGacha = "ガチャが取得できませんでした";
 
-// The lesson's draw: free, and always the new player's first weapon. Nothing happens where there is one already.
+// The lesson's draw: free, and always the new player's first weapon.
 Routine PlayFirstGacha(Component& owner);
 
 }  // namespace zel

@@ -98,7 +98,8 @@ Routine Guide::AskFor(Ref<SceneObject> target) {
     SetDispCursolShow(target, 80, high ? -80 : 80, 0, high ? 45 : 135);
     fenceIn(*target);
     const Ref<TapWatch> watch = target->Add<TapWatch>();
-    const auto done = [&] { return !watch || watch->tapped; };
+    // Nobody is stuck before what doesn't answer.
+    const auto done = [&] { return !watch || watch->tapped || !target->Get<TouchArea>()->ActiveAndEnabled(); };
     co_await Until(done);
     if (watch) watch->Remove();
     for (const Ref<SceneObject>& side : m_Fence) side->SetActive(false);
