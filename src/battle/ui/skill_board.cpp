@@ -21,8 +21,8 @@
 
 namespace zel {
 
-FIELDS(BattleUISkillIcon, Idx, IsExSkill, Collider, SelectFrame_Obj, Obj_Expect, Label_RestTurn, Label_LockTurn,
-       Anim_LockTurn, Sprite_Icon, Sprite_Owner, Anim_Blur, (Label_EnhanceCnt, Optional),
+FIELDS(BattleUISkillIcon, Idx, IsExSkill, Collider, SelectFrame_Obj, Obj_Expect, Obj_Lock, Label_RestTurn,
+       Label_LockTurn, Anim_LockTurn, Sprite_Icon, Sprite_Owner, Anim_Blur, (Label_EnhanceCnt, Optional),
        (Label_UnlockCondition, Optional))
 FIELDS(BattleUISkillBoard, (_SkillIcons, zel::Count{5}), _Root_BoardObj, _Obj_Lock, _Label_SkillName, _Label_SkillDesc,
        _Label_SkillRequireTurn, _Label_Invoke, _Label_DisableDesc, _BoardOpenY, m_PartyOpenY, _BoardOpenDuration,
@@ -165,6 +165,7 @@ void BattleUISkillBoard::applyParty(bool anim) {
         const int ban = pl.IsSkillDisable() && pl._is_skill_disable_boss_effect < 1 ? pl._is_skill_disable : 0;
         const int lock = pl.IsSkillDisable() ? ban : pl._skill_lock_turns[0];
         const int rest = lock > 0 || pl.IsSkillDisable() ? 0 : pl._skill_rest_turns[0];
+        icon->Obj_Lock->SetActive(pl.IsSkillDisable());
         icon->SetOwner(pl._agent_id);
         icon->SetSkill(SKILL_ID{pl._skills[0]});
         icon->SetTurns(

@@ -27,7 +27,7 @@ class BattleUISkillIcon : public Component {
     bool IsExSkill = false, IsEmpty = false;
     SKILL_ID SkillID{};
     Ref<TouchArea> Collider;
-    Ref<SceneObject> SelectFrame_Obj, Obj_Expect;  // chosen; reserved
+    Ref<SceneObject> SelectFrame_Obj, Obj_Expect, Obj_Lock;  // chosen; reserved; forbidden
     Ref<Label> Label_RestTurn, Label_LockTurn;
     Ref<AnimLocalScale> Anim_LockTurn;  // of an agent who has just come in
 

@@ -125,6 +125,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void apply(std::size_t row);
     void setDispStatusIcon(BTL_PL_STATUS_ICON icon, bool disp, int turn, int level = 0);
     void placeIcons();
+    void turnIconPages();
 
     Ptr<BattleSetting> m_BtlSetting;
     int m_TempHP = 0, m_TempDUR = 0, m_TempBarrier = 0;
@@ -146,6 +147,8 @@ class BattleUIStatusPlayer : public BattleMemberView {
     Ref<SceneObject> m_Res_StatusIcon;
     Ref<BattleUIStocks> m_Stocks;
     std::map<BTL_PL_STATUS_ICON, Icon> m_StatusIcons;
+    std::size_t m_IconRoom = 16, m_IconPage = 0;  // more of them show page by page
+    float m_IconPageTime = 0;
 
     Ref<BattleUISimpleTexture> _AppearTex;
     List<Ref<BattleUISimpleTexture>> m_Apper_Sprite_List;

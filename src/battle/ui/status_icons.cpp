@@ -9,6 +9,7 @@
 #include "data/defs/enums/fighter.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
+#include "engine/object/clock.h"
 #include "engine/object/template.h"
 
 namespace zel {
@@ -104,7 +105,7 @@ void BattleUIStatusPlayer::setDispStatusIcon(BTL_PL_STATUS_ICON icon, bool disp,
     Icon& shown = m_StatusIcons[icon];
     if (comes) {
         shown = {Instantiate(m_Res_StatusIcon, &m_Grid_StatusIcon->Host()), m_BtlSetting->m_TurnNum};
-        shown.object->SetActive(true);
+        m_IconPage = (m_StatusIcons.size() - 1) / m_IconRoom, m_IconPageTime = 0;
         placeIcons();
     }
     const Ref<Sprite> sprite = shown.object->GetBelow<Sprite>(true);
@@ -125,8 +126,22 @@ void BattleUIStatusPlayer::setDispStatusIcon(BTL_PL_STATUS_ICON icon, bool disp,
 }
 
 void BattleUIStatusPlayer::placeIcons() {
-    for (const BTL_PL_STATUS_ICON icon : DispStatusIcons()) m_StatusIcons[icon].object->SetAsLastSibling();
+    const std::vector<BTL_PL_STATUS_ICON> icons = DispStatusIcons();
+    if (m_IconPage * m_IconRoom >= icons.size()) m_IconPage = 0;
+    for (std::size_t i = 0; i < icons.size(); ++i) {
+        const Ref<SceneObject>& icon = m_StatusIcons[icons[i]].object;
+        icon->SetAsLastSibling();
+        icon->SetActive(i / m_IconRoom == m_IconPage);
+    }
     m_Grid_StatusIcon->Reposition();
+}
+
+void BattleUIStatusPlayer::turnIconPages() {
+    constexpr float kRead = 2.5f;
+    if (m_StatusIcons.size() <= m_IconRoom || (m_IconPageTime += Clock::Delta()) < kRead) return;
+    m_IconPageTime = 0;
+    ++m_IconPage;
+    placeIcons();
 }
 
 }  // namespace zel

@@ -6,6 +6,7 @@
 #include "app/util/objects.h"
 #include "battle/agent/stocks.h"
 #include "battle/records/player_param.h"
+#include "battle/ui/status_parts.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/skill.h"
@@ -114,14 +115,13 @@ void BattleUIStocks::showOne(SceneObject& place, const Stock& stock) {
     SceneObject& fill = *place.FindBelow("Fill");
     fill.Get<CmnUICounterSprite>()->StartToValue(rate);
     fill.Get<Sprite>()->Set(!drains         ? "fill_energy"
-                            : rate <= 0.25f ? "fill_food"
+                            : rate <= 0.25f ? "fill_danger"
                             : rate <= 0.5f  ? "fill_rice"
                                             : "fill_life");
     // A gauge blinks when it is full, or when little is left of what is to last.
-    const Ref<AnimUIWidgetAlpha> blink = fill.Get<AnimUIWidgetAlpha>();
     const bool blinks = drains ? rate <= 0.25f : stock.kind == Stock::FILLS && rate >= 1;
-    if (blinks && !blink->IsActiveAnim()) blink->StartAnim();
-    if (!blinks) blink->StopAnim(), fill.Get<Sprite>()->color.a = 1;
+    Run(*fill.Get<AnimUIWidgetAlpha>(), blinks);
+    if (!blinks) fill.Get<Sprite>()->color.a = 1;
 }
 
 }  // namespace zel

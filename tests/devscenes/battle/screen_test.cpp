@@ -1,5 +1,5 @@
 // The battle's screen under a finger, with one agent and with a party of four. With BATTLE_PICTURES=folder every step
-// leaves a picture there, and BATTLE_SIZE=1200x900 says how large the window is.
+// leaves a picture there; BATTLE_SIZE=1200x900 says how large the window is, BATTLE_STAGE=3020201 which stage it shows.
 #include <gtest/gtest.h>
 
 #include "../../engine/net/player_folder.h"
@@ -74,9 +74,10 @@ class BattleScreenTest : public PlayerFolderTest {
     }
 
     void Begin(const List<AGENT_ID>& agents, BATTLE_MODE mode) {
-        constexpr int kStage = 1;
-        Sys::DataStore()->m_QuestDiffMainMaster.At(kStage)._Battle_Mode = static_cast<int>(mode);
-        BattleOrder order{agents, kStage};
+        const char* const elsewhere = std::getenv("BATTLE_STAGE");
+        const int stage = elsewhere ? std::atoi(elsewhere) : 1;
+        if (!elsewhere) Sys::DataStore()->m_QuestDiffMainMaster.At(stage)._Battle_Mode = static_cast<int>(mode);
+        BattleOrder order{agents, stage};
         order.is_kept = false;
         TakeOrder(Setting(), order);
         World::LoadScene(mode == BATTLE_MODE::TAG ? "SceneBattleTag" : "SceneBattle");
