@@ -24,6 +24,7 @@
 #include "data/defs/enums/turn.h"
 #include "data/defs/item_count.h"
 #include "data/defs/params.h"
+#include "data/defs/skill_id.h"
 #include "data/defs/tables/quests.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
@@ -216,7 +217,15 @@ TEST_P(BattleTroubleTest, IsSeenAndTold) {
     PlayerParam& last = *Setting().m_MemberPlParams.back();
     last._is_darkness = last._is_confuse = last._is_sleep = last._is_bind = last._is_protection = last._is_stun = 2;
     BattleUIStatus& bar = *Ui().m_UIStatus;
-    if (GetParam() == BATTLE_MODE::TAG) Setting().m_MemberPlParams[1]->_hp = 0;
+    if (GetParam() == BATTLE_MODE::TAG) {
+        Setting().m_MemberPlParams[1]->_hp = 0;
+    } else {
+        last._skill_num = 3;
+        last._skills = {last._skills[0], static_cast<int>(SKILL_ID::HEART_REPLACE),
+                        static_cast<int>(SKILL_ID::MISSILE)};
+        last._lv_skills = {1, 1, 4}, last._skill_rest_turns = {0, 3, 0}, last._skill_lock_turns = {0, 0, 0};
+        last._skill_require_turns = {8, 9, 10};
+    }
     bar.InitialApplyImmediate(false, true);
     bar.CheckPlDyingAnim();
     Pass(1.5f);
