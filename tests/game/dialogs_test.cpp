@@ -93,6 +93,21 @@ TEST_F(Dialogs, PresentsAreToldOneByOne) {
     WaitForHome();
 }
 
+TEST_F(Dialogs, PicturesExplainAGachaPageByPage) {
+    Touch("ガチャ");
+    Touch("灯まつりガチャ");
+    Touch("Button_About");
+    WaitFor("Picture_Page");
+    EXPECT_FALSE(Shows("OK"));
+    Touch("Button_Next");
+    Pass(0.5f);
+    Touch("Button_Prev");
+    Touch("OK");  // it stays for those who look back
+    Touch("Back");
+    Touch("Back");
+    WaitForHome();
+}
+
 TEST_F(Dialogs, MoreArmsFitForGems) {
     UserGameData& user = User();
     int& room = user.m_Inventory._arms->_max_count;
