@@ -15,49 +15,48 @@ FIELDS(AgentFigure)
 
 namespace {
 
-constexpr float kHeight = 810;  // of a figure that has its parts in their own size
+constexpr float kHeight = 810;  // of the figure around which the effects were drawn
 
 struct PartRow {
     AGENT_TEX_PARTS part;
     int effect;
-    bool behind;                  // the agent, not before them
-    float y;                      // above the middle
     std::array<int, 2> owners{};  // agents who always have it
+    bool behind = false;          // the agent, all of it
 };
 using enum AGENT_TEX_PARTS;
 constexpr PartRow kParts[] = {
-    {ICE_AURA, 466, true, 0, {95}},
-    {FIRE_AURA, 483, true, 0, {98}},
-    {MEDEIA_AURA, 653, true, 0, {125}},
-    {KALE_AURA, 665, false, 0, {127, 185}},
-    {MARGUERITE_AURA, 722, false, 0, {134}},
-    {MINT_AURA, 750, false, 0, {137}},
-    {SEFIANA_AURA, 822, false, 0, {145}},
-    {VERVENA_AURA, 886, false, 0, {153}},
-    {HINATA_AURA, 908, false, 0, {154}},
-    {LILY_AURA, 994, false, 0, {161}},
-    {NIGERA_AURA, 1001, false, 0, {162}},
-    {WALKROD_AURA, 1027, false, 0, {164}},
-    {VANDA_AURA, 1091, false, 0, {170}},
-    {BORONIA_AURA, 1110, false, 0, {171}},
-    {DIMITRI_AURA, 1158, false, 0, {175}},
-    {VELMOUTH_AURA, 1187, false, 0, {178}},
-    {CROCUS_AURA, 1200, false, 0, {179}},
-    {REN_AURA, 1269, false, 0, {186}},
-    {CELERY_AURA, 1306, false, 0, {188}},
-    {KUROBA_AURA, 1406, false, 0, {197}},
+    {ICE_AURA, 466, {95}, true},
+    {FIRE_AURA, 483, {98}, true},
+    {MEDEIA_AURA, 653, {125}, true},
+    {KALE_AURA, 665, {127, 185}},
+    {MARGUERITE_AURA, 722, {134}},
+    {MINT_AURA, 750, {137}},
+    {SEFIANA_AURA, 822, {145}},
+    {VERVENA_AURA, 886, {153}},
+    {HINATA_AURA, 908, {154}},
+    {LILY_AURA, 994, {161}},
+    {NIGERA_AURA, 1001, {162}},
+    {WALKROD_AURA, 1027, {164}},
+    {VANDA_AURA, 1091, {170}},
+    {BORONIA_AURA, 1110, {171}},
+    {DIMITRI_AURA, 1158, {175}},
+    {VELMOUTH_AURA, 1187, {178}},
+    {CROCUS_AURA, 1200, {179}},
+    {REN_AURA, 1269, {186}},
+    {REN_AURA_1, 1270, {186}},
+    {CELERY_AURA, 1306, {188}},
+    {KUROBA_AURA, 1406, {197}},
     // Of states.
-    {SANTA, 427, true, 0},
-    {SATELLITE_AURA, 590, true, 0},
-    {KOKUANTEN_AURA, 603, false, 0},
-    {TYPHOS_AURA, 617, true, 0},
-    {ROBELIA_AURA, 816, false, 0},
-    {MALONEY_AURA, 1143, false, 0},
-    {REN_AURA_1, 1270, false, 0},
-    {REN_AURA_2, 1271, false, 0},
-    {REN_AURA_3, 1272, false, 0},
+    {SANTA, 427, {}, true},
+    {SATELLITE_AURA, 590, {}, true},
+    {KOKUANTEN_AURA, 603},
+    {TYPHOS_AURA, 617, {}, true},
+    {ROBELIA_AURA, 816},
+    {MALONEY_AURA, 1143},
+    {REN_AURA_2, 1271},
+    {REN_AURA_3, 1272},
     // Of costumes.
-    {HALLOWEEN_A, 1366, true, -100},
+    {HALLOWEEN_A, 1366, {}, true},
 };
 
 }  // namespace
@@ -73,11 +72,11 @@ void AgentFigure::Show(AGENT_ID agent, AGENT_EQUIP_STAND_EFFECT worn) {
     m_Agent = agent;
     Set(Atlas::Find("Faces"), StandSprite(agent));
     bool has_own = false;
-    for (const PartRow& row : kParts)
-        if (std::ranges::count(row.owners, static_cast<int>(agent)) && agent != AGENT_ID{}) {
-            SetPart(row.part, true);
-            has_own = true;
-        }
+    for (const PartRow& row : kParts) {
+        if (agent == AGENT_ID{} || !std::ranges::count(row.owners, static_cast<int>(agent))) continue;
+        SetPart(row.part, true);
+        has_own = true;
+    }
     SetPart(HALLOWEEN_A, worn == AGENT_EQUIP_STAND_EFFECT::HALLOWEEN_A && !has_own);
 }
 
@@ -97,10 +96,9 @@ void AgentFigure::SetPart(AGENT_TEX_PARTS part, bool flag) {
     for (const auto& particle : effect->GetAllParticle())
         if (row.behind || particle->size.a > kLarge) --particle->depth;
     SceneObject& object = effect->Host();
-    const float scale = static_cast<float>(height) / kHeight;
     object.SetParent(&Host());
-    object.SetPosition({0, row.y * scale, 0});
-    object.SetScale(scale);
+    object.SetPosition({});
+    object.SetScale(static_cast<float>(height) / kHeight);
     m_Parts[part] = effect;
 }
 void AgentFigure::HideParts() {

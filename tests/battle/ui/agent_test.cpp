@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "../shown_board.h"
+#include "app/services/effect.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "battle/trace/pop_ups.h"
@@ -21,6 +22,7 @@ using testing::IsEmpty;
 class AgentFrameTest : public ShownBoardTest {
   protected:
     AgentFrameTest() {
+        SceneObject::New("Effects")->Add<SysEffect>();
         Leader()._agent_id = AGENT_ID{1};
         Leader()._hp = 640;
         Leader()._durability = 80, Leader()._durability_max = 100;
