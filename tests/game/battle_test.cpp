@@ -146,7 +146,7 @@ TEST_F(Battles, EndTheLessonsAndTellAtHomeWhatWasAchieved) {
     setting.m_Score = 1234;
     setting.m_QuestClearStatus = QUEST_CLEAR_STATUS::CLEARED_BACK;
     Turn().SetState(BTL_TURN_STATE::RESULT_CHECK);
-    ASSERT_TRUE(Wait([&] { return Shows("次へ") || (Read(), false); }, 60));  // past the praise
+    ASSERT_TRUE(Wait([&] { return Shows("次へ") || (Act(), false); }, 60));  // past the praise
     const Ref<CmnUIAcvNotification> banners = Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>();
     EXPECT_TRUE(banners->IsLock() && !banners->IsPerform());
     EXPECT_EQ(CurrentPlayer().m_TutorialData._status, TUTORIAL_STATUS::FIRST_ACHIEVEMENT);

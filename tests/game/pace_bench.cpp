@@ -14,6 +14,7 @@
 #include "data/player/user_game_data.h"
 #include "player.h"
 #include "recording.h"
+#include "ui/common/window.h"
 
 namespace zel {
 namespace {
@@ -36,8 +37,9 @@ class Pace : public Player {
         if (IsInBattle())
             step += fmt::format(" {} {}{}", EnumText(Turn().TurnState()), Turn().TurnStateRno(),
                                 Sys::Net() && Sys::Net()->IsBusy() ? " asks" : "");
-        for (const char* thing : {"Result", "Missions", "Items", "Learnt", "Next2", "出撃準備"})
-            if (Find(thing, false)) step += fmt::format(" {}", thing);
+        for (const char* thing : {"Missions", "Items", "Learnt", "Root_Controls"})
+            if (World::Find(thing)) step += fmt::format(" {}", thing);
+        if (const Ref<WindowBase> window = World::FindComponent<WindowBase>()) step += " " + window->Name();
         if (step == m_Step && m_StepTaps == taps) return;
         m_Step = step, m_StepTaps = taps;
         fmt::print("    {:6.2f} {:2} {}\n", Seconds(), taps - m_Taps, step);
@@ -68,10 +70,11 @@ class Pace : public Player {
     }
     void Stage(bool early_tap) {
         Touch("出撃準備");
-        Touch("バトル開始");
-        Wait([&] { return IsInBattle() || Find("出発する", true); });
-        if (!IsInBattle()) Touch("出発する");  // though somebody else would do better there
-        Wait([] { return IsInBattle() && Turn().TurnState() == BTL_TURN_STATE::BTL_START; });
+        PlayUntil([&] {
+            for (const char* button : {"バトル開始", "出発する"})  // though somebody else would do better there
+                if (const auto place = Find(button, true)) Tap(*place);
+            return IsInBattle() && Turn().TurnState() == BTL_TURN_STATE::BTL_START;
+        });
         Begin();
         if (early_tap) Pass(0.3f), Tap({800, 450});
         Wait(IsLineAsked);

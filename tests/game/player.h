@@ -162,7 +162,7 @@ class Player : public Walk {
             return true;
         }
         for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "あとで", "Close"})
-            if (const auto place = Find(button, true)) {
+            if (const auto place = Find(button, true); place && TouchCamera::Hit(*place)->Name() != "Behind") {
                 Picture();
                 Pass(0.6f);
                 if (const auto still = Find(button, true)) Tap(*still);

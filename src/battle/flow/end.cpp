@@ -160,7 +160,7 @@ class State_BattleTurn_BattleWinPerform : public BattleFlowState {
     void step() override {
         switch (m_Rno) {
             case 0:
-                if (isOver(m_Timer)) praise();
+                if (isOver(m_Timer) && performer().IsBannerEnd()) praise();
                 return;
             case 1:
                 m_Rno = 2;
@@ -171,7 +171,7 @@ class State_BattleTurn_BattleWinPerform : public BattleFlowState {
                 if (!performer().IsBannerEnd()) return;
                 m_Rno = 3;
                 // Endless towers have no other victory than to have come so far.
-                return ui().m_WinLose->StartPerform(QUEST_RESULT::WIN, false);
+                return ui().m_WinLose->StartPerform(QUEST_RESULT::WIN, true);
             case 3:
                 if (ui().m_WinLose->IsActive()) return;
                 m_Owner->ResetState();
@@ -411,6 +411,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             const Ref<CmnFadeController> fade = Sys::CmnUI()->CmnFade();
             fade->SetFade(FADE_TYPE::OUT, FADE_COLOR::BLACK, 0.2f);
             co_await Seconds(0.2f);
+            ui().m_WinLose->SetDispOff();
             ui().m_UIProgressBar->Host().SetActive(false);
             ui().m_UIStatus->Host().SetActive(false);
             ui().m_GridMap->Host().Parent()->SetActive(false);  // with its frame
@@ -469,13 +470,13 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
 
     // The first result is read together.
     Routine explain() {
-        co_await Seconds(0.5f);
+        co_await Until([this] { return !ui().m_ResultDialog->IsTelling(); });
         co_await Guide::Of(ui()).Say(201, 204);
         const List<std::string> pages{"reward_kind"};
         co_await ShowHelp(*this, pages);
     }
 
-    // What the server gives for scores and points, one box for each reward.
+    // What the server gives for scores and points, one box for each kind of them.
     struct Marks {
         const List<Ptr<EntityIncentive>>& rewards;
         int next, now;
@@ -485,11 +486,11 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
         const std::string next = marks.next >= 1   ? fmt::format("\n次報酬まで あと{}", marks.next - marks.now)
                                  : marks.next == 0 ? fmt::format("\n{}", marks.all)
                                                    : "";
-        for (const Ptr<EntityIncentive>& reward : marks.rewards) {
-            const Rewards told{{{INCENTIVE_KIND{reward->kind}, reward->data, reward->count, "", 0, 0}},
-                               reward->title + next};
-            co_await Open<RewardWindow>(told);
-        }
+        if (marks.rewards.empty()) co_return;
+        Rewards told{{}, marks.rewards[0]->title + next};
+        for (const Ptr<EntityIncentive>& reward : marks.rewards)
+            told.things.push_back({INCENTIVE_KIND{reward->kind}, reward->data, reward->count, "", 0, 0});
+        co_await Open<RewardWindow>(told);
     }
     Routine tellRewards(Ptr<JsonResChunkBattleResult> told) {
         const JsonResChunkBattleResult& result = *told;

@@ -40,7 +40,7 @@ FIELDS(BattleUIQuestResultDialog, Label_AreaName, Root_Tower, Counter_Tower_Floo
        Counter_Tower_Score, Face_Tower, Label_ScoreBonus, Root_Mission, Root_GetItem, Root_Agent,
        (Label_Missions, zel::Count{3}), (Sprite_Mission_Clears, zel::Count{3}), Label_CompleteItem, Counter_Gold,
        Counter_Score, Grid_GetItem, Res_DropItemBase, Label_NoItem, AgentFrame, (ResultAgentFrames, zel::Count{4}),
-       OnClickConfirm, OnClickSkip)
+       Button_Next, OnClickConfirm, OnClickSkip)
 
 namespace {
 
@@ -51,7 +51,7 @@ constexpr int kGoldItem = 7777;  // gold among what was dropped
 void BattleUIWinLose::StartPerform(QUEST_RESULT result, bool last_leave) {
     if (std::exchange(_isActive, true)) return;
     const bool win = result == QUEST_RESULT::WIN;
-    _lastLeave = last_leave && !win;
+    _lastLeave = last_leave;
     Host().SetActive(true);
     _Root_Win->SetActive(win);
     _Root_Lose->SetActive(!win);
@@ -128,7 +128,7 @@ void BattleUIQuestResultDialog::OnClickSkip() {
     if (!hurry() && m_Page == Page::Agent && hasMoreAgents()) OnClickConfirm();
 }
 void BattleUIQuestResultDialog::OnClickConfirm() {
-    if (m_Page == Page::Rewards || m_Page == Page::End || hurry() || !m_News.Done()) return;
+    if (m_Page == Page::End || hurry() || IsTelling()) return;
     switch (m_Page) {
         case Page::Items:
             open(m_AgentSeqLast > 0 ? Page::Agent : Page::End);
@@ -146,6 +146,7 @@ void BattleUIQuestResultDialog::OnClickConfirm() {
 }
 
 void BattleUIQuestResultDialog::OnFrame() {
+    Button_Next->SetActive(!IsTelling());
     if (m_Page == Page::Agent && m_Timer < 1) {
         m_Timer = std::min(m_Timer + Clock::Delta() * 2, 1.0f);  // half a second
         addExp(m_Timer);
@@ -238,7 +239,7 @@ void BattleUIQuestResultDialog::openItems() {
         const bool rare = info && info->_rare > 2;
         // One after the other, and rare ones are heard.
         pop(entry, rare ? SE_NAME::BATTLE_RESULT_RAREGET : SE_NAME::BATTLE_RESULT_ITEMGET,
-            std::min(0.12f, 0.5f / static_cast<float>(found.size())) * static_cast<float>(shown++));
+            std::min(0.08f, 0.3f / static_cast<float>(found.size())) * static_cast<float>(shown++));
     }
     // Missions stand above them. A few are shown large, in the middle; many have room, too.
     const bool missions = hasMissions();
@@ -263,9 +264,7 @@ void BattleUIQuestResultDialog::openItems() {
 }
 // Once everything lies there.
 Routine BattleUIQuestResultDialog::tellNewItems() {
-    const auto lie = [this] {
-        return std::ranges::none_of(m_Pops, [](const Pop& pop) { return pop.anim && pop.anim->IsActiveAnim(); });
-    };
+    const auto lie = [this] { return m_Pops.empty() || !m_Pops.back().anim->IsActiveAnim(); };
     co_await Until(lie);
     co_await ShowNewItems(*this, m_BtlSetting->m_New_Items);
 }
@@ -289,6 +288,7 @@ void BattleUIQuestResultDialog::openAgent() {
         if (const std::shared_ptr<ISound> sound = Sys::Sound()->PlaySE(SE_NAME::EM_ATK_MISS_01))
             sound->Wait(0.2f * static_cast<float>(i + 1));
     }
+    if (!party) m_News = tellLearnt();
     if (!m_Shown.empty()) m_Voice = AgentDef::Speak(m_Shown[0]->Agent()._agent_id, AGENT_VOICE::BATTLE_RESULT);
 }
 
@@ -297,11 +297,12 @@ void BattleUIQuestResultDialog::addExp(float share) {
     bool rises = false;
     for (const Ref<BattleUIQuestResultAgentFrame>& frame : m_Shown) rises |= frame->SetShare(share);
     if (rises) Sys::Sound()->PlaySE(SE_NAME::BATTLE_LEVELUP);
-    if (share >= 1 && !isParty()) m_News = tellLearnt();
 }
 Routine BattleUIQuestResultDialog::tellLearnt() {
     const Ref<BattleUIQuestResultAgentFrame> frame = AgentFrame;
     const Learnt learnt = LearntSince(frame->Agent(), frame->StartLevel());
+    if (learnt.traits.empty() && learnt.skills.empty() && !learnt.is_top) co_return;
+    co_await Until([this] { return m_Timer >= 1; });
     co_await TellLearnt(*this, learnt);
 }
 

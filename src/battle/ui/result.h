@@ -43,6 +43,7 @@ class BattleUIQuestResultDialog : public Component {
     void Open(const Ptr<BattleSetting>& setting, const Ptr<UserGameData>& userGameData);
     void OnClickConfirm();  // the next page, or the end of this one's animation
     void OnClickSkip();     // anywhere else: only that end, and then the next agent
+    bool IsTelling() const { return m_Page == Page::Rewards || !m_News.Done(); }  // boxes stand before the page
 
     List<QuestIncentiveData> m_Rewards;  // told before the first page, one by one
 
@@ -79,7 +80,7 @@ class BattleUIQuestResultDialog : public Component {
     std::vector<Pop> m_Pops;  // on this page
     Routine m_News;           // boxes that the player reads before the page turns
     Ref<Label> Label_AreaName;
-    Ref<SceneObject> Root_Mission, Root_GetItem, Root_Agent;
+    Ref<SceneObject> Root_Mission, Root_GetItem, Root_Agent, Button_Next;
 
     List<Ref<Label>> Label_Missions;
     List<Ref<SceneObject>> Sprite_Mission_Clears;

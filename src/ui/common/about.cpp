@@ -14,6 +14,7 @@
 #include "data/player/user_game_data.h"
 #include "engine/motion/tween.h"
 #include "engine/record/fields.h"
+#include "engine/widget/row_list.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
 #include "ui/widgets/tiles.h"
@@ -21,6 +22,8 @@
 namespace zel {
 
 FIELDS(AboutWindow, Label_Name, Label_Held, Label_Text, Item, New)
+FIELDS(NewItemsWindow, List_Items)
+PREVIEW(NewItemsWindow, List<int>{1001, 7300, 1029, 7203})
 PREVIEW(AboutWindow, QuestIncentiveData{INCENTIVE_KIND::ITEM, 7300, 1, "", 0, 0}, true)
 
 std::string ItemExplanation(int item) {
@@ -78,9 +81,25 @@ void AboutWindow::OnOpen(const QuestIncentiveData& thing, bool is_new) {
 }
 
 Routine ShowAbout(Component&, QuestIncentiveData thing) { co_await Open<AboutWindow>(thing); }
+void NewItemsWindow::OnOpen(const List<int>& items) {
+    List_Items->Show(items.Count(), [items](SceneObject& row, int i) {
+        const int item = items[static_cast<std::size_t>(i)];
+        const item_master_tblRow* info = ItemDef::GetItem(item);
+        const Ref<ItemIcon> icon = row.GetBelow<ItemIcon>();
+        ShowReward(*icon, {INCENTIVE_KIND::ITEM, item, 1, "", 0, 0});
+        row.FindBelow("Name")->Get<Label>()->text = info ? info->_name : "";
+        row.FindBelow("Text")->Get<Label>()->text = ItemExplanation(item);
+        icon->Host().SetScale(0.4f);
+        Tween::Scale(&icon->Host(), {1, 1, 1}, 0.45f).SetEase(Ease::OutBack).Delay(0.08f * static_cast<float>(i % 4));
+    });
+    if (const Ref<SysSound> sound = Sys::Sound()) sound->PlaySE(SE_NAME::ANIMATION_GET_ITEM);
+}
+
 Routine ShowNewItems(Component&, List<int> items) {
-    for (const int item : items) {
-        const QuestIncentiveData thing{INCENTIVE_KIND::ITEM, item, 1, "", 0, 0};
+    if (items.size() > 1) {
+        co_await Open<NewItemsWindow>(items);
+    } else if (!items.empty()) {
+        const QuestIncentiveData thing{INCENTIVE_KIND::ITEM, items[0], 1, "", 0, 0};
         co_await Open<AboutWindow>(thing, true);
     }
 }

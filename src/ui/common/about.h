@@ -1,7 +1,7 @@
 // Tells what a thing is: an item, the player's gems, or somebody. Reward icons open it by themselves.
 //
 //   co_await Open<AboutWindow>(QuestIncentiveData{INCENTIVE_KIND::ITEM, 7300, 1, "", 0, 0});
-//   co_await ShowNewItems(*this, {7300});                              // the first of their kind, one by one
+//   co_await ShowNewItems(*this, {7300});                              // the first of their kind, told at once
 #pragma once
 
 #include "engine/widget/label.h"
@@ -10,6 +10,7 @@
 namespace zel {
 
 class ItemIcon;
+class RowList;
 struct QuestIncentiveData;
 
 std::string ItemExplanation(int item);
@@ -21,6 +22,14 @@ class AboutWindow : public Window<> {
     Ref<SceneObject> New;
 
     void OnOpen(const QuestIncentiveData& thing, bool is_new = false);
+};
+
+// Several things that the player never had before.
+class NewItemsWindow : public Window<> {
+    COMPONENT(NewItemsWindow, Window<>)
+    Ref<RowList> List_Items;
+
+    void OnOpen(const List<int>& items);
 };
 
 Routine ShowAbout(Component& owner, QuestIncentiveData thing);

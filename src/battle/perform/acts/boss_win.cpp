@@ -1,9 +1,10 @@
 // A boss falls: the board goes dark around it, it trembles, bursts, and its fall is announced.
-#include "battle/model/board.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/board/performer.h"
 #include "battle/board/picture.h"
+#include "battle/compute/computer.h"
+#include "battle/model/board.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/lists.h"
@@ -12,6 +13,7 @@
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
 #include "battle/perform/shows.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/names/se_name.h"
@@ -59,10 +61,12 @@ Routine BattlePerformAct_BossWin::Play() {
     BattleShows::PlaySE(BOSS_VANISH, 0.3f);
     PictureOf(*icon).m_Anim_Icon_Hide->StartAnim();
     PictureOf(*icon).m_IconPerformer->IsNoReuse = true;  // nobody could see it
-    co_await Wait(0.2f);  // the burst goes on behind the banner
+    co_await Wait(0.2f);                                 // the burst goes on behind the banner
     if (_Parent->_BtlUI) _Parent->_BtlUI->m_UIProgressBar->SetDispBossApper(false, false);
     _Parent->PlayBanner(BATTLE_BANNER::BOSS_KILL);
-    while (!_Parent->IsBannerEnd()) co_await NextFrame();
+    // Nothing but the victory follows the last one, and that waits for the banner by itself.
+    const bool is_last = Computer().IsQuestClear() && !_BtlSetting->m_IsTower && !_BtlSetting->m_IsInfinityTower;
+    while (!is_last && !_Parent->IsBannerEnd()) co_await NextFrame();
 
     PictureOf(*icon).Sprite()->color = before;
     IconList still;  // those that were lit, and are still there
