@@ -248,7 +248,11 @@ class TableText {
             }
             for (const double number : numbers) {
                 Grid::Row line = row;
-                if (numbers.size() > 1) line.cells[0] = m_Words.emplace_back(fmt::format("{}", number));
+                if (numbers.size() > 1) {
+                    const EnumNames* members = list.columns[0].members;
+                    line.cells[0] = members ? members->Name(static_cast<int>(number)) : "";
+                    if (line.cells[0].empty()) line.cells[0] = m_Words.emplace_back(fmt::format("{}", number));
+                }
                 const auto [place, fresh] = places.emplace(number, list.rows.size());
                 if (fresh)
                     list.rows.push_back(std::move(line));

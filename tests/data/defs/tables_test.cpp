@@ -81,6 +81,8 @@ TEST_F(TablesTest, AreMadeFromRowsAndRules) {
         // Members, in cells and in rules.
         {"sheet a\nlevels:ENEMY_ID = pick(n, PERCY, RIPPER)\nid:ENEMY_ID  enemy\nMEDIC        QUEEN\n",
          "a: 2 0.5  [6] QUEEN\n"},
+        {"list l\nid:ENEMY_ID\n2..3\n\nsheet a for l\nname = {id}\n",
+         "a: 0 0.5 MEDIC [] NONE\na: 0 0.5 MIMIC [] NONE\n"},
     };
     for (const auto& [text, rows] : cases) {
         EXPECT_EQ(Read(text), rows) << text;
