@@ -265,6 +265,8 @@ TEST_P(BattleResultTest, TellsWhatItBroughtPageByPage) {
     Pass(1);
     int skills = 0;
     for (int i = 0; i < 20 && Ui().m_IsOpenResultDialog; ++i) {
+        Pass(0.8f);
+        Picture();
         skills += World::FindComponent<NewSkillWindow>() != nullptr;
         Touch(World::FindComponent<WindowBase>() ? "OK" : "次へ");
     }
