@@ -118,8 +118,10 @@ std::string GameServer::Serve(const WebRequest& request) {
     // Who asks again hasn't heard the answer; what was done isn't done twice.
     const std::string *number = request.headers.Find("request-id"), *device = request.headers.Find("login-udid");
     const std::string id = number && device ? *number + *device : "";
-    for (const auto& [answered, answer] : m_Answered)
-        if (answered == id && !id.empty()) return answer;
+    if (const auto told = std::ranges::find(m_Told, id, &Told::id); told != m_Told.end()) {
+        m_Called = told->called;
+        return told->answer;
+    }
     Database::Change change(m_Database);  // a request that is refused has done nothing
     Account account = Player(request);
     const std::string before = ToJson(account);
@@ -129,8 +131,8 @@ std::string GameServer::Serve(const WebRequest& request) {
     if (account.user_id && ToJson(account) != before) m_Database.Store(account);
     change.Keep();
     constexpr std::size_t kKept = 50;
-    m_Answered.emplace_front(id, answer);
-    if (m_Answered.size() > kKept) m_Answered.pop_back();
+    if (!id.empty()) m_Told.push_front({id, answer, m_Called});
+    if (m_Told.size() > kKept) m_Told.pop_back();
     return answer;
 }
 

@@ -35,6 +35,13 @@ class GameServer {
     void Break(Fault fault);
     void Mend();  // what Break did
 
+    // Whoever changes players or content from outside does it between two requests.
+    template <class F>
+    auto Between(F&& work) {
+        const std::lock_guard lock(m_Lock);
+        return work();
+    }
+
     void KeepCopy();  // of the players' records
 
     ServerContent content;
@@ -74,8 +81,12 @@ class GameServer {
 
     std::mutex m_Lock;
     std::vector<Fault> m_Faults;
-    std::vector<std::string> m_Called;                           // the actions of the present request
-    std::deque<std::pair<std::string, std::string>> m_Answered;  // the last requests' ids, and what they were told
+    std::vector<std::string> m_Called;  // the actions of the present request
+    struct Told {
+        std::string id, answer;
+        std::vector<std::string> called;
+    };
+    std::deque<Told> m_Told;  // the last requests that name themselves, and what they were told
     Database m_Database;
     PackShelf m_Packs;
     HttpServer m_Http;  // last: it answers at once
