@@ -1,4 +1,6 @@
 // The windows that many screens share, each opened from where players meet it.
+#include <thread>
+
 #include "data/defs/enums/quest.h"
 #include "data/player/agents.h"
 #include "data/player/arms.h"
@@ -100,7 +102,11 @@ TEST_F(Dialogs, PicturesExplainAGachaPageByPage) {
     WaitFor("Picture_Page");
     EXPECT_FALSE(Shows("OK"));
     Touch("Button_Next");
-    Pass(0.5f);
+    for (int i = 0; i < 200 && Shows("Obj_Comes"); ++i) {  // painting takes real time
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Frame();
+    }
+    EXPECT_FALSE(Shows("Obj_Comes"));
     Touch("Button_Prev");
     Touch("OK");  // it stays for those who look back
     Touch("Back");
