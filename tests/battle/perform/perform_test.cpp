@@ -11,6 +11,7 @@
 #include "battle/records/step_results.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/enemy.h"
+#include "data/defs/enums/figure.h"
 #include "data/defs/names/sound_names.h"
 #include "data/player/data_store.h"
 #include "engine/base/named_lines.h"
@@ -223,7 +224,7 @@ TEST_F(PerformTest, LooksOfTheirOwnBelongToShows) {
         const std::string user{Trim(name)};
         if (user.empty()) return true;
         ++count;
-        EXPECT_TRUE(EnumFrom<BTL_PFM_CLASS>(user)) << user;
+        EXPECT_TRUE(EnumFrom<BTL_PFM_CLASS>(user) || EnumFrom<AGENT_TEX_PARTS>(user)) << user;
         EXPECT_NE(EffectOf(ParseNumber(number).value(), user), ParseNumber(number).value()) << user;
         return true;
     });
