@@ -20,11 +20,11 @@ SysNet::Loader SysNet::GetTextureAsync(const std::string& path, TextureCallback 
     return loader;
 }
 
-// Gives the widget its picture once it is there.
+// Gives the widget its picture once it is there; until then, and when there is none, it is hidden.
 static SysNet::TextureCallback Into(Ref<Picture> tex) {
     tex->Host().SetActive(false);
     return [tex](const Ptr<Texture>& texture) {
-        if (!tex || !texture) return;
+        if (!tex || !texture || texture->Name() == "Texture/dot") return;
         tex->texture = texture;
         tex->Host().SetActive(true);
     };

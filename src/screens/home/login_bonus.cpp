@@ -96,13 +96,18 @@ void LoginBonusWindow::OnOpen(const LoginSheet& sheet) {
         Sys::Net()->GetTexture(Background, fmt::format("campaign/{}/{}/{}?{}", place, sheet.sheet, sheet.picture,
                                                        Sys::DataStore()->m_ResourceVersion));
 
-    // As large as they fit.
+    // In lines that let them be as large as possible and leave the fewest places empty.
     constexpr Vec2 kRoom{840, 570}, kDay{164, 208};
-    const int count = sheet.rewards.Count(), line = count <= 4 ? count : count <= 8 ? 4 : count <= 10 ? 5 : 7;
-    const int lines = (count + line - 1) / std::max(line, 1);
-    Grid_Days->Get<Flow>()->perLine = line;
-    Grid_Days->SetScale(std::min({1.2f, kRoom.x / kDay.x / static_cast<float>(std::max(line, 1)),
-                                  kRoom.y / kDay.y / static_cast<float>(std::max(lines, 1))}));
+    const int count = sheet.rewards.Count();
+    std::tuple<float, int, int> best;
+    for (int line = 1; line <= count; ++line) {
+        const int lines = (count + line - 1) / line;
+        const float size =
+            std::min({1.2f, kRoom.x / kDay.x / static_cast<float>(line), kRoom.y / kDay.y / static_cast<float>(lines)});
+        best = std::max(best, {size, count - line * lines, line});
+    }
+    Grid_Days->SetScale(std::get<0>(best));
+    Grid_Days->Get<Flow>()->perLine = std::get<2>(best);
     for (int i = 0; i < count; ++i) {
         const Ref<SceneObject> day = Instantiate(Day, Grid_Days);
         day->SetActive(true);

@@ -91,7 +91,9 @@ Component* WindowBase::MakeOne(const TypeInfo& type) {
 
 void WindowBase::OnClickClose() {
     if (!Settle()) return;
-    if (const Ref<SysSound> sound = Sys::Sound()) sound->PlaySE(SE_NAME::LAB_005_CLOSE);
+    const bool is_page = depth < Depth(Level::window);
+    if (const Ref<SysSound> sound = Sys::Sound())
+        sound->PlaySE(is_page ? SE_NAME::LAB_006_RETURN : SE_NAME::LAB_005_CLOSE);
 }
 
 void WindowBase::Enter() {
