@@ -18,8 +18,8 @@ FIELDS(Account, login_sheets, comeback_start, comeback_step, gifts_posted, gems_
        friends, new_friends, requests, gifts, gift_asked, gift_taken, goods, friend_coins, earned_coins, given_goods,
        team_id, team_left, weekly, monthly, team, towers, events, battles, last_battle, last_result, match_point,
        match_battles, match_changes, match_day, match_beaten, mail, old_mail, mail_number, gachas, gacha_counts,
-       gacha_points, old_points, pass_start, bought, exchanged, daily_gachas, payments, adverts, serials, invited,
-       invited_told, invited_by, lottery_address, last_mail, last_gacha)
+       gacha_points, old_points, pass_start, bought, exchanged, daily_gachas, payments, adverts, serials, letters,
+       invited, invited_told, invited_by, lottery_address, last_mail, last_gacha)
 
 void Account::Post(EntityIncentive gift) {
     gift._id = std::to_string(++mail_number);

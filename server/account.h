@@ -111,6 +111,7 @@ struct Account {
     Dictionary<std::string, Ptr<EntityPayment>> payments;  // that have begun
     Dictionary<std::string, AdvertCount> adverts;          // "gacha" or ""
     List<std::string> serials;                             // codes that were used
+    List<std::string> letters;                             // to the operators, the last ones
     int invited = 0, invited_told = 0;  // who came with the player's code, and of how many they have heard
     std::string invited_by, lottery_address, last_mail, last_gacha;  // the last two prints, as of battles
 

@@ -310,6 +310,17 @@ std::string ActivityLog(Call& call) {
     return Text("OK");
 }
 
+// Kept for the operators with the account.
+std::string Contact(Call& call) {
+    constexpr int kKept = 20;
+    constexpr std::size_t kLongest = 10000;
+    List<std::string>& letters = call.account.letters;
+    if (call.json.size() > kLongest) throw Rejection{"BADCONDITION", "文章が長すぎます"};
+    letters.push_back(call.json);
+    if (letters.Count() > kKept) letters.erase(letters.begin());
+    return Text("OK");
+}
+
 std::string News(Call& call) { return ToJson(call.server.content.news); }
 std::string Messages(Call& call) { return ToJson(call.server.content.messages); }
 
@@ -397,8 +408,8 @@ GameServer::Action FindAction(std::string_view path) {
         {"helps/gethelp", Help},
         {"games/gettopnews", News},
         {"games/getmanagemessagelist", Messages},
-        {"contacts/post", Ok},
-        {"contacts/review_post", Ok},
+        {"contacts/post", Contact},
+        {"contacts/review_post", Contact},
         {"games/gethomedata", HomeData},
         {"games/checknews", CheckNews},
         {"events/geteventquest", Events},

@@ -53,7 +53,7 @@ Routine SceneLabo::openCampaign(Ptr<EntityCampaign> campaign) {
             if (campaign->code == "year_camp") {
                 const auto board = Open<AnniversaryWindow>(campaign);
                 while (const std::optional<HomeBanner> next = co_await board)
-                    co_await (next->campaign ? openCampaign(next->campaign) : openEvent(next->event));
+                    co_await follow(next->campaign, next->event);
                 break;
             }
             while (co_await Open<AnnounceWindow>(campaign)) co_await openPage(MAIN_MENU_KIND::SHOP, "");  // and back
@@ -79,6 +79,14 @@ Routine SceneLabo::openCampaign(Ptr<EntityCampaign> campaign) {
             co_await openPage(MAIN_MENU_KIND::EXCHANGE, number);
             break;
     }
+}
+
+// Not by "?:" in one line: the compiler would free what it hands over twice.
+Routine SceneLabo::follow(Ptr<EntityCampaign> campaign, Ptr<EntityEventQuest> event) {
+    if (campaign)
+        co_await openCampaign(campaign);
+    else
+        co_await openEvent(event);
 }
 
 Routine SceneLabo::openEvent(Ptr<EntityEventQuest> event) {

@@ -265,7 +265,7 @@ Routine SceneLabo::showPopUps() {
             while ((goes = co_await window) && leads_outside(entry)) co_await openCampaign(entry.entityCampaign);
         }
         if (!goes) continue;
-        co_await (entry.entityCampaign ? openCampaign(entry.entityCampaign) : openEvent(entry.entityEventQuest));
+        co_await follow(entry.entityCampaign, entry.entityEventQuest);
     }
 }
 

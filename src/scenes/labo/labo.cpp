@@ -229,12 +229,6 @@ Routine SceneLabo::openSettings() {
             case SettingsWish::LoginBonus:
                 co_await showLoginCalendar();
                 break;
-            case SettingsWish::Profile:
-                co_await Open<ProfileWindow>();
-                break;
-            case SettingsWish::Album:
-                co_await Open<AlbumWindow>();
-                break;
             case SettingsWish::Title:
                 Sys::Sound()->StopBGMFadeOut(1.75f);
                 co_await leave("SceneRestart");
@@ -248,8 +242,12 @@ Routine SceneLabo::showLoginCalendar() {
     if (LoginCampaignsNow().empty()) co_return co_await showUsualCalendar();
     const auto window = Open<CalendarsWindow>();
     std::optional<std::string> number = window->First();  // comes at once
-    do co_await (number->empty() ? showUsualCalendar() : showLoginCampaign(*number));
-    while ((number = co_await window));
+    do {
+        if (number->empty())
+            co_await showUsualCalendar();
+        else
+            co_await showLoginCampaign(*number);
+    } while ((number = co_await window));
 }
 Routine SceneLabo::showUsualCalendar() {
     const auto asked = std::make_shared<Asked>();
@@ -269,8 +267,8 @@ Routine SceneLabo::showUsualCalendar() {
 Routine SceneLabo::playFilm() {
     const Ptr<EntityCampaign> film = Sys::DataStore()->GetCampaignFirst(CAMPAIGN_KIND::ANNOUNCE, "labo_pv");
     if (!film) co_return;
-    if (!co_await Confirm("動画再生", "♪この動画では音声が流れます。\nスピーカーなどの音量にご注意ください。",
-                          "確認", "やめる"))
+    if (!co_await Confirm("動画再生", "♪この動画では音声が流れます。\nスピーカーなどの音量にご注意ください。", "確認",
+                          "やめる"))
         co_return;
     Sys::DataStore()->m_UserGameData->m_HistoryData.m_LastCheckPv = Sys::App()->GetExternalDateTime();
     Sys::DataStore()->SaveUserGameData(false);

@@ -77,6 +77,7 @@ class SceneLabo : public SceneBase {
 
     Routine openCampaign(Ptr<EntityCampaign> campaign);
     Routine openEvent(Ptr<EntityEventQuest> event);
+    Routine follow(Ptr<EntityCampaign> campaign, Ptr<EntityEventQuest> event);  // whichever there is
     Routine showLoginCampaign(std::string number);
 
     Routine learn();  // until the lessons are over, or lead to another scene

@@ -98,8 +98,7 @@ void SceneQuest::showHeader(bool animate) {
     header->_ApUI->SetHealTime(status.m_APHealEndTime, status.m_OverAP, status.GetMaxAp());
 }
 void SceneQuest::playMusic() {
-    if (SysSound::IsMusicOn())
-        Sys::Sound()->PlayBGM(isHard() ? BGM_NAME::BGM_013 : BGM_NAME::BGM_012, true);
+    if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(isHard() ? BGM_NAME::BGM_013 : BGM_NAME::BGM_012, true);
 }
 
 // ---- The pages ------------------------------------------------------------------------------------------------------
@@ -111,8 +110,10 @@ Routine SceneQuest::play() {
     if (m_To.page == QUEST_MODE::HARD_STORY || m_To.page == QUEST_MODE::STORY)
         CurrentSettings().m_QuestStoryModeLast = m_To.page;
     if (m_To.page == QUEST_MODE::TOWER)
-        if (const zel::Page tower = FindPage(MAIN_MENU_KIND::TOWER))
-            co_await tower(*this, m_To.event_id > 0 ? std::to_string(m_To.event_id) : "");
+        if (const zel::Page tower = FindPage(MAIN_MENU_KIND::TOWER)) {
+            const std::string event = m_To.event_id > 0 ? std::to_string(m_To.event_id) : "";
+            co_await tower(*this, event);
+        }
     while (true) co_await story();
 }
 

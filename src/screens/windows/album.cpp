@@ -32,7 +32,7 @@
 
 namespace zel {
 
-FIELDS(AlbumWindow, Root_Record, Tab_Kind, Tab_Part, List_Things, List_Stories, Label_Count, Label_Name, Label_About,
+FIELDS(AlbumWindow, Root_Record, Tab_Kind, Tab_Part, List_Things, List_Stories, Label_Count, Label_Thing, Label_About,
        Label_Key, Thing, Root_Things, Root_Stories, Button_Voice, OnChangeKind, OnChangePart, OnClickThing,
        OnClickStory, OnClickVoice)
 FIELDS(VoicesWindow, Label_Title, List_Voices, OnClickVoice)
@@ -65,7 +65,7 @@ List<std::string> PartsOf(int kind) {
         {"すべて", "アタック", "ディフェンス", "テクニカル", "スペシャル"},
         {"本編", "エージェント", "イベント"},
         {"盤の影", "親分"},
-        {"すべて"}};
+        {}};
     List<std::string> names = parts[static_cast<std::size_t>(kind)];
     if (kind == AlbumWindow::Stories && !HasEventStories()) names.pop_back();
     return names;
@@ -141,7 +141,7 @@ void AlbumWindow::OnClickThing(int row) {
     Thing->Set(Atlas::Find(entry.atlas), stands ? StandSprite(AGENT_ID{entry.id}) : entry.sprite);
     const float light = entry.is_known ? 1 : 0.12f;
     Thing->color = {light, light, light, 1};
-    Label_Name->text = entry.name;
+    Label_Thing->text = entry.name;
     Label_About->text = entry.about;
     Button_Voice->SetActive(stands && entry.is_known);
 }

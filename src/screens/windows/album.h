@@ -39,7 +39,7 @@ class AlbumWindow : public Window<> {
     enum Kind { Record, Arms, Agents, Stories, Enemies, Films };
     Ref<TabRow> Tab_Kind, Tab_Part;
     Ref<RowList> List_Things, List_Stories;
-    Ref<Label> Label_Count, Label_Name, Label_About, Label_Key;
+    Ref<Label> Label_Count, Label_Thing, Label_About, Label_Key;
     Ref<Sprite> Thing;
     Ref<SceneObject> Root_Things, Root_Stories, Button_Voice;
     Ref<ProfilePage> Root_Record;

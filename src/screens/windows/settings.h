@@ -14,7 +14,7 @@
 
 namespace zel {
 
-enum class SettingsWish { Migration, LoginBonus, Profile, Album, Title };
+enum class SettingsWish { Migration, LoginBonus, Title };
 
 class SettingsWindow : public Window<SettingsWish> {
     COMPONENT(SettingsWindow, Window<SettingsWish>)
