@@ -7,13 +7,11 @@
 namespace zel {
 
 enum class ENEMY_CONDITION : int;
-NUMBER_ID(AGENT_ID);
 
 // One agent's frame on the screen.
 class BattleMemberView : public Component {
     COMPONENT(BattleMemberView, Component)
 
-    virtual void SetAgentPic(AGENT_ID id) {}
     virtual void SetPre_HP(float val) {}  // what the trace would leave, as a share of the most
     virtual void SetPre_DUR(float val) {}
     virtual void SetDispSelected(bool flag, bool blink_anim, bool scale_anim) {}

@@ -8,13 +8,10 @@
 
 namespace zel {
 
-void BattleUIStatusPlayer::SetAgentPic(AGENT_ID id) {
-    m_Tex_Agent->Show(id, m_PlParam->_equip_stand_effect);
-    ApplyFigure();
-}
-
 void BattleUIStatusPlayer::ApplyFigure() {
     const PlayerParam& pl = *m_PlParam;
+    m_Tex_Agent->Show(pl._agent_id, pl._equip_stand_effect);
+    if (pl.IsDie()) return m_Tex_Agent->Darken();
     const bool is_maloney = pl._agent_id == AGENT_ID{174}, is_ren = pl._agent_id == AGENT_ID{186};
     const bool is_yon = pl.IsTenjikuYon(), is_broken = pl.IsArmorBreak();
     using enum AGENT_TEX_PARTS;

@@ -58,7 +58,7 @@ void BattleUIGauge::SetPre(float rate) {
 void BattleUIStatusPlayer::InitialApplyImmediate(bool isContinue, bool /*isResume*/) {
     const PlayerParam& pl = *m_PlParam;
     m_BtlSetting = Sys::Battle()->m_Setting;
-    SetAgentPic(pl._agent_id);
+    ApplyFigure();
     m_Label_Name->text = pl._name.empty() ? AgentDef::GetName(pl._agent_id) : pl._name;
     m_Sprite_Type->Set(fmt::format("type_{}", static_cast<int>(pl._type)));
     m_HelperIcon->SetActive(pl._is_helper);
@@ -156,6 +156,7 @@ void BattleUIStatusPlayer::applyDie() {
     m_Grid_StatusIcon->Host().SetActive(!dead);
     if (dead) SetAgentDyingAnim(false), SetAgentHungryAnim(false), SetDispSkillOk(false), StopComment();
     m_Tex_Agent->color = dead ? Color{0.45f, 0.45f, 0.5f, 1} : Color{1, 1, 1, 1};
+    ApplyFigure();
 }
 void BattleUIStatusPlayer::writeDUR(int dur) {
     std::string& text = m_Gauge_DUR->_Label->text;

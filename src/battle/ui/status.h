@@ -98,8 +98,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void ShowComment(int level);  // 1 to 4, by how far the battle has come
     void StopComment();
 
-    void SetAgentPic(AGENT_ID id) override;
-    void ApplyFigure();  // what their states put around and over the picture
+    void ApplyFigure();  // the picture, with what their states put around and over it
     void SetAgentPosition(float x, float y, float z, bool anim);
     void SetAgentHungryAnim(bool flag);
     void SetAgentDyingAnim(bool flag);
@@ -172,7 +171,7 @@ class BattleUIStatus : public Component {
     Ref<Sprite> m_Sprite_EnergyGauge;
     Ref<SceneObject> m_Root_Buddy, m_Root_Buddy_StatusFrame;  // who waits beside the field
     Ref<Sprite> m_Buddy_Icon;
-    Ref<Sprite> m_Sprite_Ground;  // where one fights, if that matters
+    List<Ref<Sprite>> m_Signs_Ground;  // where one fights, if that matters
 
     void SetBattleSetting(const Ptr<BattleSetting>& setting);
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param);
@@ -191,7 +190,7 @@ class BattleUIStatus : public Component {
     void Restore_Stomach(bool isUpdateUI);
 
     void ApplyAtk();
-    void ApplyGround();  // the sign of what the place does to everybody
+    void ApplyGround();  // the signs of what the place does to everybody
     void ApplySkill(bool anim);
     void ApplyAbnormalStIcon(bool init);
     void SetDispSkillLock(bool flag, bool init);

@@ -24,7 +24,7 @@ FIELDS(BattleUIStatus, m_SkillBoard, m_Sprite_EnergyGauge, m_Root_Buddy, m_Root_
        m_CounterLabel_EnergyNum, m_Gauge_Hungry, m_Anim_Hungry, m_Buddy_CounterSprite_HP, m_Buddy_CounterSprite_DUR,
        m_Buddy_CounterSprite_HP_D, m_Buddy_CounterSprite_DUR_D, m_Anim_StatusHelpButton, m_Button_MenuBtn,
        m_Button_TypeBtn, m_Button_MissionBtn, m_Button_AutoBtn, m_Button_SwitchAgent, m_Label_AutoBtn, m_Buddy_DieText,
-       m_Buddy_NextText, m_Buddy_HelperIcon, m_Sprite_CampCat_1, m_Sprite_CampCat_2, m_Sprite_Ground, BeginnerButton)
+       m_Buddy_NextText, m_Buddy_HelperIcon, m_Sprite_CampCat_1, m_Sprite_CampCat_2, m_Signs_Ground, BeginnerButton)
 
 // Who leads, or the whole party when it fights side by side: then all are small, two in a row.
 void BattleUIStatus::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
@@ -135,14 +135,32 @@ void BattleUIStatus::ApplyAtk() { m_Label_Atk->text = std::to_string(m_PlParam->
 void BattleUIStatus::ApplyGround() {
     const BattleRules& rules = *Sys::Battle()->m_Computer;
     const UICmnParam& texts = *Params::UICmn();
-    const bool terrain = rules.m_StageTerrain != STAGE_TERRAIN::NONE;
-    m_Sprite_Ground->Host().SetActive(terrain || !rules.m_StageSpEnvList.empty());
-    const std::string& icon =
-        terrain ? texts.TerrainConditionParamTbl[static_cast<std::size_t>(rules.m_StageTerrain)]._icon_name
-        : rules.m_StageSpEnvList.empty()
-            ? ""
-            : texts.StageSpEnvParamTbl[static_cast<std::size_t>(rules.m_StageSpEnvList[0])]._icon_name;
-    m_Sprite_Ground->Set(Atlas::Find("States"), icon);
+    std::vector<std::pair<std::string, int>> signs;  // and their levels
+    const auto add = [&](const auto& rows, auto which, int level = 0) {
+        signs.emplace_back(rows[static_cast<std::size_t>(which)]._icon_name, level);
+    };
+    if (rules.m_StageTerrain != STAGE_TERRAIN::NONE)
+        add(texts.TerrainConditionParamTbl, rules.m_StageTerrain);
+    else if (!rules.m_StageSpEnvList.empty())
+        add(texts.StageSpEnvParamTbl, rules.m_StageSpEnvList[0]);
+    // Gardens live as long as somebody who grows them.
+    const auto grows = [&](bool (PlayerParam::*garden)() const) {
+        return std::ranges::any_of(m_BtlSetting->m_MemberPlParams, [&](const Ptr<PlayerParam>& member) {
+            return !member->IsDie() && (*member.*garden)();
+        });
+    };
+    if (grows(&PlayerParam::IsPhalaenopsis)) add(texts.SubTerrainConditionParamTbl, STAGE_SUB_TERRAIN::PHALAENOPSIS);
+    if (grows(&PlayerParam::IsLunaflarenopsis))
+        add(texts.SubTerrainConditionParamTbl, STAGE_SUB_TERRAIN::LUNAFLARENOPSIS,
+            m_BtlSetting->StageTerrainLunaflarenopsisLevel());
+
+    for (std::size_t i = 0; i < m_Signs_Ground.size(); ++i) {
+        Sprite& sign = *m_Signs_Ground[i];
+        sign.Host().SetActive(i < signs.size());
+        if (i >= signs.size()) continue;
+        sign.Set(signs[i].first);
+        sign.Host().GetBelow<Label>(true)->text = signs[i].second > 0 ? std::to_string(signs[i].second) : "";
+    }
 }
 void BattleUIStatus::ApplySkill(bool anim) {
     m_SkillBoard->ApplySkillIcon(anim);
@@ -152,6 +170,7 @@ void BattleUIStatus::ApplySkill(bool anim) {
 }
 void BattleUIStatus::ApplyAbnormalStIcon(bool init) {
     for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames) frame->ApplyAbnormalStIcon();
+    ApplyGround();
     const EnemyManager& enemies = *Sys::Battle()->m_EnemyManager;
     SetDispSkillLock(m_PlParam->IsSkillDisable() || (enemies.IsExistBigBoss() && enemies.m_BigBoss->IsFieldSkillLock()),
                      init);

@@ -65,10 +65,7 @@ std::string StandSprite(AGENT_ID agent) { return fmt::format("agent_stand_{:02}"
 
 void AgentFigure::Show(const AgentUnlockParam& agent) { Show(agent._agent_id, ArmsDef::GetStandEffect(agent)); }
 void AgentFigure::Show(AGENT_ID agent, AGENT_EQUIP_STAND_EFFECT worn) {
-    if (agent != m_Agent) {
-        HideParts();
-        SetTrance(false, {}), SetSkining(false);
-    }
+    if (agent != m_Agent) Darken();
     m_Agent = agent;
     Set(Atlas::Find("Faces"), StandSprite(agent));
     bool has_own = false;
@@ -101,8 +98,9 @@ void AgentFigure::SetPart(AGENT_TEX_PARTS part, bool flag) {
     object.SetScale(static_cast<float>(height) / kHeight);
     m_Parts[part] = effect;
 }
-void AgentFigure::HideParts() {
+void AgentFigure::Darken() {
     while (!m_Parts.empty()) SetPart(m_Parts.begin()->first, false);
+    SetTrance(false, {}), SetSkining(false);
 }
 
 void AgentFigure::SetTrance(bool flag, SKILL_TRANCE_COLOR colour) {

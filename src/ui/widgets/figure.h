@@ -31,7 +31,7 @@ class AgentFigure : public Sprite {
 
     void SetPart(AGENT_TEX_PARTS part, bool flag);
     bool HasPart(AGENT_TEX_PARTS part) const { return m_Parts.contains(part); }
-    void HideParts();
+    void Darken();  // nothing around or over them, until they are shown again
     void SetTrance(bool flag, SKILL_TRANCE_COLOR colour);
     void SetSkining(bool flag);
 
