@@ -39,16 +39,18 @@ void CmnUIHelpView::Apply(const EntityHelp& help, const std::string& str_param) 
 }
 
 void CmnUIHelpView::layOut() {
+    const bool shows = Tex_Image->Host().ActiveSelf(), has_picture = shows || Obj_Indicator->ActiveSelf();
     float y = ViewTopMargin;
-    if (Tex_Image->Host().ActiveSelf()) {
+    if (shows) {
         const Texture& picture = *Tex_Image->texture;
         Tex_Image->width = ImageWidth;
         Tex_Image->height = ImageWidth * picture.Height() / std::max(picture.Width(), 1);
+    }
+    if (has_picture) {  // one that is on its way has its place already
         const auto height = static_cast<float>(Tex_Image->height);
-        Tex_Image->Host().SetPosition({0, -y - height / 2});
+        for (SceneObject* object : {&Tex_Image->Host(), Obj_Indicator.Get()}) object->SetPosition({0, -y - height / 2});
         y += height + ImageMargin;
     }
-    const bool has_picture = Tex_Image->Host().ActiveSelf() || Obj_Indicator->ActiveSelf();
     Label_Text->fontSize = has_picture ? 28 : 34;
     // Words alone stand in the middle of their page.
     Label_Text->Host().SetPosition({0, has_picture ? -y : Label_Text->Layout().height / 2 + 30});
