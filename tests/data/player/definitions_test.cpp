@@ -1,16 +1,20 @@
 #include "data/player/definitions.h"
 #include "data/defs/enums/campaign.h"
+#include "data/defs/enums/fighter.h"
 #include "data/defs/enums/gacha.h"
 #include "data/defs/enums/quest.h"
 
 #include <gmock/gmock.h>
 
-#include "data/defs/tables/agents.h"
 #include "data/defs/params/gacha.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/agents.h"
+#include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
+#include "net/records/people.h"
 #include "store_test.h"
 
 namespace zel {
@@ -33,6 +37,21 @@ TEST_F(DefinitionsTest, RewardsAreNamed) {
                  {INCENTIVE_KIND::ITEM, 3101, 1, gun},         {INCENTIVE_KIND::ACC_UP, 3101, 3, gun + "×{0}"},
                  {INCENTIVE_KIND::ITEM, 999999, 1, ""},        {INCENTIVE_KIND::AGENT, 1, 1, ""}};
     for (const auto& each : cases) EXPECT_EQ(GetIncentiveText(each.kind, each.data, each.count), each.text);
+}
+
+TEST_F(DefinitionsTest, AllOfACostumeMakesItsLook) {
+    const auto wears = [](int gun, int armour, int tank, int ring) {
+        const auto status = Make<EntityOnlineAgentStatus>();
+        status->id = AGENT_ID{1};
+        status->gun0_id = gun, status->armor1_id = armour, status->tank0_id = tank, status->acc2_id = ring;
+        AgentUnlockParam agent;
+        agent.SetOnlineAgentStatus(status);
+        return ArmsDef::GetStandEffect(agent);
+    };
+    // Made for the same person at the lantern feast.
+    EXPECT_EQ(wears(20991, 20992, 20993, 20994), AGENT_EQUIP_STAND_EFFECT::HALLOWEEN_A);
+    EXPECT_EQ(wears(20991, 20992, 20993, 0), AGENT_EQUIP_STAND_EFFECT::NONE);
+    EXPECT_EQ(wears(20011, 20012, 20013, 20014), AGENT_EQUIP_STAND_EFFECT::NONE);
 }
 
 TEST_F(DefinitionsTest, CampaignsOfOneStockShareTheirPoints) {
