@@ -39,10 +39,12 @@ TEST_F(Growing, StaysAcrossANewStart) {
     Touch("育成");
     Touch("おすすめ");
     Touch("強化する");
+    Touch("決定");
     Touch("OK");
     EXPECT_GT(Ann()._lv, 1);
     Touch("進化");
     Touch("進化する");
+    Touch("決定");
     Touch("OK");
     Touch("あとで");  // her story
     EXPECT_EQ(Ann()._grow, 1);

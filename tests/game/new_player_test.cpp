@@ -42,10 +42,11 @@ class NewPlayer : public Player {
             Input::Release(1);
             Pass(0.5f);
             if (Find("強化・進化", true)) Touch("強化・進化");
-            TouchAll({"おすすめ", "強化する"});
+            TouchAll({"おすすめ", "強化する", "決定"});
             for (int i = 0; i < 9 && !Find("おすすめ装備", true); ++i) TouchAll({"Back"});
         }
-        TouchAll({"Back", "育成", "おすすめ", "強化する", "進化", "進化する", "強化", "おすすめ", "強化する"});
+        TouchAll({"Back", "育成", "おすすめ", "強化する", "決定", "進化", "進化する", "決定", "強化", "おすすめ",
+                  "強化する", "決定"});
         for (int i = 0; i < 20 && !Find("Button_Go", true); ++i) TouchAll({"Back"});
     }
     // At home, now and then: what gachas give for nothing, and for the gems that strength won't need.

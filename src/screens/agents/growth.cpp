@@ -2,6 +2,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/util/numbers.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/item_count.h"
@@ -15,6 +16,7 @@
 #include "screens/agents/detail.h"
 #include "screens/agents/lessons.h"
 #include "screens/arms/card.h"
+#include "screens/arms/spend.h"
 #include "screens/arms/teach.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
@@ -128,12 +130,21 @@ Routine GrowAgentWindow::ShowGrown(AgentGrowth growth, List<int> used) {
     show.stars = after._grow;
     show.most_stars = after.GetMaxGrow();
     show.news = growth.News();
+    if (m_Way == Training)
+        show.news.insert(show.news.begin(),
+                         fmt::format("経験値 +{}", UniUtil::Get3ketaFormatStr(after._exp - before._exp)));
     if (after._lv > before._lv && after.IsMaxLevel() && !after.IsGrowMax())
         show.news.push_back("最大レベルです。進化すると、さらに強くなれます");
     co_await Open<GrownWindow>(show);
 }
 
 Routine GrowAgentWindow::OnClickGrow() {
+    const AgentGrowth seen = m_Way == Training ? m_Train->Foresee(CurrentPlayer()) : m_Screws->Foresee(CurrentPlayer());
+    const std::string step =
+        m_Way == Training ? fmt::format("Lv {} → {}", seen.before._lv, seen.after._lv) : std::string("基礎強化");
+    const bool goes = co_await Open<SpendWindow>(step, seen.cost);
+    Panel_Feed->Refresh();  // there may be more gold now
+    if (!goes) co_return;
     const List<int> used = m_Way == Training ? m_Train->items : m_Screws->items;
     const auto grown = m_Way == Training ? Perform(*m_Train) : Perform(*m_Screws);
     if (!grown) {
@@ -145,6 +156,9 @@ Routine GrowAgentWindow::OnClickGrow() {
 }
 Routine GrowAgentWindow::OnClickEvolve() {
     if (m_IsTaught) co_return;
+    const Cost cost = m_Way == Evolution ? EvolveAgent{m_Agent}.Foresee(CurrentPlayer()).cost
+                                         : RaiseAptitude{m_Agent}.Foresee(CurrentPlayer()).cost;
+    if (!co_await Open<SpendWindow>(Panel_Evolve->Label_Step->text, cost)) co_return;
     const auto grown = m_Way == Evolution ? Perform(EvolveAgent{m_Agent}) : Perform(RaiseAptitude{m_Agent});
     if (!grown) {
         Tell(grown.refused.Why());

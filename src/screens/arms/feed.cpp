@@ -1,11 +1,11 @@
 #include "screens/arms/feed.h"
 
-#include "data/defs/reward.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/reward.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
@@ -67,7 +67,7 @@ void FeedPanel::Refresh() {
     Button_Recommend->SetDisable(static_cast<bool>(never));
     Button_Undo->SetActive(!none);
     Button_Reset->SetActive(!none);
-    Button_Grow->SetDisable(static_cast<bool>(why));
+    Button_Grow->SetDisable(none || never);  // whoever only lacks gold is led to the shop
     m_Changed();
 }
 

@@ -11,6 +11,7 @@
 #include "engine/record/fields.h"
 #include "screens/arms/card.h"
 #include "screens/arms/grown.h"
+#include "screens/arms/spend.h"
 #include "screens/arms/tile.h"
 #include "ui/common/lesson.h"
 #include "ui/common/preview.h"
@@ -132,6 +133,11 @@ void GrowArmsWindow::ShowCard(const ArmsGrowth& growth) {
 }
 
 Routine GrowArmsWindow::OnClickGrow() {
+    const ArmsGrowth seen = m_Strengthen->Foresee(CurrentPlayer());
+    const std::string step = fmt::format("Lv {} → {}", seen.before._lv, seen.after._lv);
+    const bool goes = co_await Open<SpendWindow>(step, seen.cost);
+    Panel_Feed->Refresh();  // there may be more gold now
+    if (!goes) co_return;
     const List<int> used = m_Strengthen->items;
     const auto grown = Perform(*m_Strengthen);
     if (!grown) {
@@ -152,6 +158,9 @@ Routine GrowArmsWindow::OnClickEvolve() {
         const std::string question = fmt::format("{}武具が素材に選択されています\n進化素材にしてよろしいですか？",
                                                  copy->_grow > 0 ? "進化済みの" : "育てた");
         if (!co_await Confirm("進化素材確認", question, "進化する", "キャンセル")) co_return;
+    } else if (!copy) {
+        const Cost cost = evolve.Foresee(CurrentPlayer()).cost;
+        if (!co_await Open<SpendWindow>(Panel_Evolve->Label_Step->text, cost)) co_return;
     }
     const auto grown = Perform(evolve);
     if (!grown) {
