@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/actions/agents.h"
+#include "data/actions/agents_equip.h"
 #include "data/actions/agents_order.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/arms.h"
@@ -19,6 +20,7 @@
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/records/people.h"
@@ -40,6 +42,9 @@ namespace {
 constexpr const char* kLater = "後日実装予定";
 
 std::string DescOf(const ArmsSkillParam& skill) { return ArmsDef::GetArmsPassiveSkillDesc(skill._skill_id); }
+
+// It is the player who reads it: others may have come further with the same agent.
+bool CanReadEpisode(AGENT_ID id) { return IsEpisodeOpen(*ShownAgent(CurrentPlayer(), id)); }
 
 // One who isn't here yet shows what there is to look forward to.
 Ptr<AgentUnlockParam> AtItsBest(AGENT_ID id) {
@@ -74,12 +79,14 @@ void AgentDetail::OnOpen(const Ptr<AgentUnlockParam>& agent) {
                          all = own + worn;
     Label_Names->text = "総合力\nHP\n攻撃力\nシールド";
     const int power = agent->_online_status ? agent->_online_status->power : 0;  // as its owner's server counts it
-    Label_Values->text = fmt::format("{}\n{}\n{}\n{}", power > 0 ? power : all.GetTotal(), all._hp,
+    // Blue: the same person in other clothes has a share in it.
+    Label_Values->text = fmt::format("{}\n{}{}\n{}\n{}", power > 0 ? power : all.GetTotal(),
+                                     agent->GetIneheritAgentNum() > 0 ? "[82c4ff]" : "[ffffff]", all._hp,
                                      all._attack + all._base_attack, all._durability);
     const auto screws = [](int points) { return points > 0 ? fmt::format("[9cf0a0]({})[-]", points) : ""; };
     Label_Added->text =
         fmt::format("\n{}\n{}\n{}", screws(agent->_add_hp), screws(agent->_add_attack), screws(agent->_add_durability));
-    Button_Episode->SetActive(IsEpisodeOpen(*agent));
+    Button_Episode->SetActive(CanReadEpisode(id));
     OnChangePage(Skills);
 }
 
@@ -101,7 +108,8 @@ void AgentDetail::OnChangePage(int page) {
                         icon->Set(Atlas::Find(each.atlas), each.sprite);
                         icon->color = Color::Hex(each.on ? 0xffffff : 0x606878);
                     }));
-    if (page == Friendship) TeachOnce(FIRST_INFO::FIRST_AGENT_FRIENDSHIP, {"friendship"});
+    if (page == Friendship && !IsRemoteOn("AptitudeLock"))
+        TeachOnce(FIRST_INFO::FIRST_AGENT_FRIENDSHIP, {"friendship"});
 }
 void AgentDetail::Fill(int page) {
     constexpr void (AgentDetail::*kPages[])() = {
@@ -146,6 +154,14 @@ void AgentDetail::AddTraits() {
     for (const ArmsSkillParam& skill : AgentDef::GetSeriesSkillList(id))
         m_Rows.push_back({"シリーズ　" + skill._skill_name, DescOf(skill),
                           skill._skill_id == active._skill_id ? "発動中" : "", skill._skill_id == active._skill_id});
+    for (const int item : ArmsDef::GetArmsPersonalItems(id, true, false)) {
+        const item_master_tblRow* info = ItemDef::GetItem(item);
+        if (!info || ArmsDef::GetArmsTypeNameKind(info->_type) > ARMS_KIND::TANK) continue;
+        const bool worn =
+            m_Agent->_equip.GetArmsEquipedItemId(ArmsDef::GetArmsTypeNameKind(info->_type)).Contains(item);
+        m_Rows.push_back({info->_name, fmt::format("『{}』シリーズ", AgentDef::GetSeriesName(id)), worn ? "装備中" : "",
+                          worn, "Items", std::to_string(item)});
+    }
 }
 
 void AgentDetail::AddWorn() {
@@ -155,8 +171,8 @@ void AgentDetail::AddWorn() {
             if (const Ptr<ArmsInventory> item = m_Agent->_equip.GetItem(kind, i))
                 m_Rows.push_back({item->GetInfo()._name,
                                   KindName(*item) + (kind == ARMS_KIND::RING ? "" : fmt::format("　Lv{}", item->_lv)),
-                                  item->IsMatched() ? "適合" : "", true, "Items", std::to_string(item->_item_id),
-                                  item});
+                                  IsMadeFor(*item, m_Agent->_agent_id) ? "適合" : "", true, "Items",
+                                  std::to_string(item->_item_id), item});
 }
 Routine AgentDetail::OnClickRow(int row) {
     const Ptr<ArmsInventory> item = m_Rows[static_cast<std::size_t>(row)].item;
@@ -181,6 +197,7 @@ void AgentDetail::AddEffects() {
 }
 
 void AgentDetail::AddFriendship() {
+    if (IsRemoteOn("AptitudeLock")) return m_Rows.push_back({"親密度", kLater});
     const int level = m_Agent->_friendship_lv, offered = AgentDef::GetMaxFriendshipLevel(false);
     const int missing = AgentDef::GetNextFriendshipLevelExp(level + 1) - m_Agent->_friendship;
     m_Rows.push_back({level < 1 ? "未開放" : fmt::format("親密度Lv{}", level), "一緒に戦うと、親密度が上がります",
@@ -199,6 +216,8 @@ void AgentDetail::AddAptitudes() {
         if (!row) continue;
         const AgentBaseParam gain = AgentDef::GetApitudeStatus(m_Agent->_agent_id, level, true);
         std::string text = fmt::format("HP+{}　攻撃力+{}　シールド+{}", gain._hp, gain._attack, gain._durability);
+        if (gain._critical > 0) text += fmt::format("　クリティカル率+{}%", gain._critical);
+        if (gain._evasion > 0) text += fmt::format("　回避率+{}%", gain._evasion);
         for (const ArmsSkillParam& skill : AgentDef::GetApitudeSkill(m_Agent->_agent_id, level, true))
             if (skill) text += "\n" + DescOf(skill);
         const bool has = level <= m_Agent->_aptitude;
@@ -213,7 +232,7 @@ void AgentDetail::AddStory() {
     m_Rows.push_back({"戦いのあとで", words._battle_result_comment});
     const std::string terms = AgentDef::GetUnlockTerms(m_Agent->_agent_id);
     if (terms != "---") m_Rows.push_back({"出会える場所", terms});
-    if (HasEpisode(m_Agent->_agent_id) && !IsEpisodeOpen(*m_Agent))
+    if (HasEpisode(m_Agent->_agent_id) && !CanReadEpisode(m_Agent->_agent_id))
         m_Rows.push_back({"エピソード", "一度進化すると、読めるようになります", "", false});
 }
 

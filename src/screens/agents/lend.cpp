@@ -22,7 +22,7 @@ namespace zel {
 FIELDS(LendWindow, Places, Names, OnClickPlace)
 PREVIEW(LendWindow)
 
-Routine SendLentAgents(Component& owner, AGENT_ID first, AGENT_ID second) {
+Reply<bool> SendLentAgents(Component& owner, AGENT_ID first, AGENT_ID second) {
     const auto helper = [](AGENT_ID id) {
         std::pair<EntityAgent, AGENT_TYPE> lent;
         if (id == AGENT_ID{}) return lent;
@@ -36,17 +36,18 @@ Routine SendLentAgents(Component& owner, AGENT_ID first, AGENT_ID second) {
         return Sys::Net()->CreateGameRequest(JsonReqUpdateHelperStatus(helper(first), helper(second)));
     };
     co_await Ask(owner, request, asked);
+    co_return asked->answered;
 }
 
-Reply<LentAgents> AskLentAgents(Component& owner, bool quietly) {
-    if (!Sys::DataStore()->m_IsOnline) co_return LentAgents{};
+Reply<std::optional<LentAgents>> AskLentAgents(Component& owner, bool quietly) {
+    if (!Sys::DataStore()->m_IsOnline) co_return std::nullopt;
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
     asked->quiet = quietly;
     const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqCheckFriend()); };
     co_await Ask(owner, request, asked);
     const auto answer = Sys::Net()->ParseJSON<JsonResHome>();
-    if (!asked->answered || !answer || !answer->checkFriend) co_return LentAgents{};
+    if (!asked->answered || !answer || !answer->checkFriend) co_return std::nullopt;
     co_return LentAgents{AGENT_ID{answer->checkFriend->helper_agent_id},
                          AGENT_ID{answer->checkFriend->helper_agent_id_2}};
 }
@@ -57,8 +58,9 @@ Routine LendWindow::Load() {
     Show();
 }
 void LendWindow::Show() {
-    for (std::size_t i = 0; i < m_Agents.size(); ++i) {
-        const AGENT_ID id = m_Agents.at(i);
+    const LentAgents agents = m_Agents.value_or(LentAgents{});
+    for (std::size_t i = 0; i < agents.size(); ++i) {
+        const AGENT_ID id = agents.at(i);
         const bool there = id != AGENT_ID{};
         Places[i]->Host().SetActive(there);
         Names[i]->text = there ? AgentDef::GetName(id) : "えらぶ";
@@ -67,15 +69,19 @@ void LendWindow::Show() {
 }
 
 Routine LendWindow::OnClickPlace(int place) {
+    if (!m_Agents) co_await Load();  // both are sent together, so the other one has to be known
+    if (!m_Agents) co_return;
+    LentAgents agents = *m_Agents;
     const auto at = static_cast<std::size_t>(place);
-    AgentQuestion question{.title = fmt::format("助っ人{}", place + 1), .now = m_Agents.at(at)};
+    AgentQuestion question{.title = fmt::format("助っ人{}", place + 1), .now = agents.at(at)};
     // The same one can't go twice.
-    question.admits = [other = m_Agents.at(1 - at)](AGENT_ID id) { return id != other; };
+    question.admits = [other = agents.at(1 - at)](AGENT_ID id) { return id != other; };
     const auto agent = co_await Open<AgentChoice>(question);
-    if (!agent || *agent == m_Agents.at(at)) co_return;
-    m_Agents.at(at) = *agent;
+    if (!agent || *agent == agents.at(at)) co_return;
+    agents.at(at) = *agent;
+    if (!co_await SendLentAgents(*this, agents[0], agents[1])) co_return;
+    m_Agents = agents;
     Show();
-    co_await SendLentAgents(*this, m_Agents[0], m_Agents[1]);
     Sys::DataStore()->m_IsSetHomeReload = true;  // home keeps them as strong as they are
     if (CurrentPlayer().m_AcvRecord.SetValue(ACV_KIND::HELPER_CHANGE, 1)) {
         Sys::DataStore()->UpdateAcvRecordUnlockStepLists();

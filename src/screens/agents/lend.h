@@ -3,6 +3,8 @@
 //   co_await Open<LendWindow>();
 #pragma once
 
+#include <optional>
+
 #include "ui/common/window.h"
 
 namespace zel {
@@ -25,13 +27,13 @@ class LendWindow : public Window<> {
   private:
     Routine Load();
     void Show();
-    LentAgents m_Agents{};
+    std::optional<LentAgents> m_Agents;  // once the server has told
 };
 
-// As the server has them. Quietly: nobody where it can't be asked.
-Reply<LentAgents> AskLentAgents(Component& owner, bool quietly);
+// As the server has them; nothing where it can't be asked. Quietly: without a word about that.
+Reply<std::optional<LentAgents>> AskLentAgents(Component& owner, bool quietly);
 
-// Tells the server who they are and how strong.
-Routine SendLentAgents(Component& owner, AGENT_ID first, AGENT_ID second);
+// Tells the server who they are and how strong. False: it hasn't heard.
+Reply<bool> SendLentAgents(Component& owner, AGENT_ID first, AGENT_ID second);
 
 }  // namespace zel

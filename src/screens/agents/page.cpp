@@ -6,8 +6,10 @@
 #include "data/actions/agents.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/menu.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/agent_status.h"
+#include "data/defs/params/quest.h"
 #include "data/defs/params/skill_text.h"
 #include "data/defs/skill_def.h"
 #include "data/player/agent_info.h"
@@ -52,6 +54,19 @@ Ptr<EntityEventQuest> OwnQuest(AGENT_ID agent) {
     const Ptr<EntityEventQuest> quest = QuestDef::GetEventQuest(3000 + static_cast<int>(agent));
     return quest && quest->IsValidDate() ? quest : nullptr;
 }
+// Why it can't be played now. These quests open with the towers.
+Refusal CheckOwnQuest(AGENT_ID agent) {
+    if (!CurrentPlayer().m_QuestUnlockData.IsUnlockExTower()) {
+        std::string stage;
+        for (const QuestSystemLockParam& lock : Params::Quest()->SystemLockTbl)
+            if (lock._kind == SYSTEM_LOCK_KIND::EX_TOWER_LOCK && lock._level == 1)
+                stage = QuestDef::GetStageData(lock._terms_stage_id)->m_StageName;
+        std::ranges::replace(stage, '\n', ' ');
+        return stage + "をクリアで開放";
+    }
+    if (ShownAgent(CurrentPlayer(), agent)->_is_sample) return "専用任務はできません";
+    return OwnQuest(agent) ? Refusal() : "専用任務はありません";
+}
 bool CanGrow(const UserGameData& player, AGENT_ID agent) {
     TrainAgent train(agent);
     const List<int> food = train.Choices();
@@ -66,6 +81,7 @@ void AgentPage::OnOpen(const std::string& child) {
     for (std::size_t id = 1; id < agents._unlock_new_badges.size(); ++id)
         if (agents._unlock_new_badges[id] > 0) m_New.push_back(AGENT_ID{static_cast<int>(id)});
     agents.SetClearUnlockNewBadgeAll();
+    if (!m_New.empty()) SaveCurrentPlayer();
     const int wanted = std::atoi(child.c_str());
     m_IsVisit = wanted > 0;
     m_Agent = wanted > 0 ? AGENT_ID{wanted} : CurrentSettings().m_AgentID;
@@ -77,14 +93,19 @@ void AgentPage::OnOpen(const std::string& child) {
         TeachAgents(*this);
 }
 Routine AgentPage::MarkLent() {
-    m_Lent = co_await AskLentAgents(*this, true);
+    m_Lent = (co_await AskLentAgents(*this, true)).value_or(m_Lent);
     List_Agents->Refresh();
 }
 
 void AgentPage::Refill() {
     const AGENT_SORT order = CurrentSettings()._AgentSort;
     m_Agents = ListAgents(CurrentPlayer(), order, m_Filter);
-    if (!m_Agents.Contains(m_Agent) && !m_Agents.empty()) m_Agent = m_Agents[0];
+    if (!m_Agents.Contains(m_Agent) && !m_Agents.empty()) {
+        // Somebody who is here to stay. Lent ones come first in the list.
+        const auto first = std::ranges::find_if(
+            m_Agents, [](AGENT_ID id) { return !CurrentPlayer().m_AgentUnlockData.GetParam(id)->IsLock(); });
+        m_Agent = first == m_Agents.end() ? m_Agents[0] : *first;
+    }
     Label_Order->text = OrderName(order);
     Label_Filter->text = m_Filter.camp == AGENT_CAMP::NONE ? "陣営" : AgentDef::GetCampName(m_Filter.camp);
     Root_Moves->SetActive(order == AGENT_SORT::MY_SORT);
@@ -140,7 +161,7 @@ void AgentPage::Show() {
     Root_Sample->SetActive(!owned);
     Mark_Grow->SetActive(owned && CanGrow(player, m_Agent));
     Button_Quest->SetActive(!m_IsVisit);
-    Button_Quest->Get<Sprite>()->Set(owned && OwnQuest(m_Agent) ? "button_red" : "button_gray");
+    Button_Quest->Get<Sprite>()->Set(CheckOwnQuest(m_Agent) ? "button_gray" : "button_red");
     Button_Episode->SetActive(owned && IsEpisodeOpen(*agent));
 }
 
@@ -193,8 +214,7 @@ Routine AgentPage::OnClickEmploy() {
     Refill();
 }
 void AgentPage::OnClickQuest() {
-    if (ShownAgent(CurrentPlayer(), m_Agent)->_is_sample) return (void)Tell("専用任務はできません");
-    if (!OwnQuest(m_Agent)) return (void)Tell("専用任務はありません");
+    if (const Refusal why = CheckOwnQuest(m_Agent)) return (void)Tell(why.Why());
     Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER, .event_id = OwnQuest(m_Agent)->event_id});
 }
 
