@@ -119,6 +119,12 @@ ArmsSkillParam GetSeriesSkill(AGENT_ID id, const AgentEquip& equip) {
                : ArmsSkillParam();
 }
 
+List<ArmsSkillParam> GetAccessorySkills(AGENT_ID id, int item_id) {
+    if (!ArmsDef::IsAccMatchAgent(item_id, id)) return ArmsDef::GetAccPassiveSkill(item_id);
+    const personal_master_tblRow& own = *ArmsDef::GetAccPersonal(item_id);
+    return {ArmsDef::GetArmsPassiveSkill(own._skill), ArmsDef::GetArmsPassiveSkill(own._skill_2)};
+}
+
 bool IsSwordTypeAgent(BTL_ICON_EFFECT effect, AGENT_ID agent_id) { return Owns(effect, agent_id, &Owner::sword); }
 bool IsGunTypeMatchAgent(BTL_ICON_EFFECT effect, AGENT_ID agent_id) {
     switch (effect) {

@@ -36,6 +36,9 @@ bool HasSeriesSkill(AGENT_ID id);
 List<ArmsSkillParam> GetSeriesSkillList(AGENT_ID id);
 ArmsSkillParam GetSeriesSkill(AGENT_ID id, const AgentEquip& equip);  // what it has of it now
 
+// What an accessory does for them: their own does more than it does for others.
+List<ArmsSkillParam> GetAccessorySkills(AGENT_ID id, int item_id);
+
 inline bool IsPassiveApplyOK(int los) { return los >= APPLY_PASSIVE_SKILL_LOS; }
 inline bool IsSkillQuickenApplyOK(int los) { return los >= APPLY_SKILL_QUICKEN_LOS; }
 inline bool IsUpParamApplyOK(int los) { return los >= APPLY_UP_PARAM_LOS; }

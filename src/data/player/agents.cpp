@@ -14,6 +14,7 @@
 #include "data/defs/skill_id.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
+#include "data/player/agent_skills.h"
 #include "data/player/arms.h"
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
@@ -142,14 +143,8 @@ List<ArmsSkillParam> AgentEquip::GetPassiveSkill(AGENT_ID agent_id) const {
     List<ArmsSkillParam> ofArms, ofAccessories;
     for (const ARMS_KIND kind : kArms)
         for (const Ptr<ArmsInventory>& item : itemsOf(kind)) merge(ofArms, item->GetSkill());
-    for (const Ptr<ArmsInventory>& item : itemsOf(ARMS_KIND::RING)) {
-        const personal_master_tblRow* personal = ArmsDef::GetAccPersonal(item->_item_id);
-        if (personal && ArmsDef::IsAccMatchAgent(item->_item_id, agent_id))
-            merge(ofAccessories,
-                  {ArmsDef::GetArmsPassiveSkill(personal->_skill), ArmsDef::GetArmsPassiveSkill(personal->_skill_2)});
-        else
-            merge(ofAccessories, item->GetSkill());
-    }
+    for (const Ptr<ArmsInventory>& item : itemsOf(ARMS_KIND::RING))
+        merge(ofAccessories, AgentDef::GetAccessorySkills(agent_id, item->_item_id));
     ofArms.insert(ofArms.end(), ofAccessories.begin(), ofAccessories.end());
     return ofArms;
 }

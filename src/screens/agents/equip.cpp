@@ -8,6 +8,7 @@
 #include "data/defs/params/agent_status.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
+#include "data/player/agent_skills.h"
 #include "data/player/agents.h"
 #include "data/player/arms.h"
 #include "data/player/arms_def.h"
@@ -42,6 +43,18 @@ constexpr const char* kKinds[] = {"GUN", "ARMOR", "TANK", "ACCESSORY"};
 AgentUnlockParam& Agent(AGENT_ID id) { return *CurrentPlayer().m_AgentUnlockData.GetParam(id); }
 EquipPlace PlaceOf(int number) { return {static_cast<ARMS_KIND>(number / kPerKind), number % kPerKind}; }
 
+std::string NameOf(const EquipPlace& place) {
+    return fmt::format("{} {}", kKinds[std::min(static_cast<int>(place.kind), 3)], place.slot + 1);
+}
+std::string WornAt(const AgentUnlockParam& agent, EquipPlace place, const ArmsInventory& item) {
+    for (place.slot = 0; place.slot < kPerKind - 1; ++place.slot)
+        if (const Ptr<ArmsInventory> worn = EquippedAt(agent, place); worn && worn->_idx == item._idx) break;
+    return NameOf(place) + " 装備中";
+}
+List<ArmsSkillParam> SkillsOn(const ArmsInventory& item, AGENT_ID agent) {
+    return item.GetArmsType() == ARMS_TYPE::ARMS ? item.GetSkill() : AgentDef::GetAccessorySkills(agent, item._item_id);
+}
+
 // As strong as it is on that agent.
 int StrengthOn(const ArmsInventory& item, const AgentUnlockParam& agent) {
     return ArmsDef::GetKindPrimaryParam(item.GetArmsKind(), item.GetStatus(), IsMadeFor(item, agent._agent_id),
@@ -62,7 +75,7 @@ void EquipWindow::OnOpen(AGENT_ID agent) {
 std::string EquipWindow::WordsOf(const ArmsInventory& item, int what) const {
     if (what == 0) return fmt::format("{} {}", StrengthName(item), StrengthOn(item, Agent(m_Agent)));
     if (what == 1) return item.GetArmsType() == ARMS_TYPE::ARMS ? fmt::format("Lv {}", item._lv) : "なし";
-    const List<ArmsSkillParam> skills = item.GetSkill();
+    const List<ArmsSkillParam> skills = SkillsOn(item, m_Agent);
     const auto at = static_cast<std::size_t>(what - 2);
     return at < skills.size() && skills[at] ? skills[at]._skill_name : "なし";
 }
@@ -145,7 +158,7 @@ void EquipChoice::OnOpen(AGENT_ID agent, const EquipPlace& place) {
     m_Agent = agent;
     m_Place = place;
     m_Worn = EquippedAt(Agent(agent), place);
-    Label_Title->text = fmt::format("{} {}", kKinds[std::min(static_cast<int>(place.kind), 3)], place.slot + 1);
+    Label_Title->text = NameOf(place);
     Button_Remove->SetActive(m_Worn != nullptr);
     Refill();
 }
@@ -191,11 +204,11 @@ void EquipChoice::ShowRow(SceneObject& row, const ArmsInventory& item) const {
                    : gain > 0           ? fmt::format("[9cf0a0]▲{}[-]", gain)
                                         : fmt::format("[ff9a8a]▼{}[-]", -gain);
     std::string skills;
-    for (const ArmsSkillParam& skill : item.GetSkill())
+    for (const ArmsSkillParam& skill : SkillsOn(item, m_Agent))
         if (skill) skills += (skills.empty() ? "" : " / ") + skill._skill_name;
     text("Skills") = skills;
     text("Note") = why                              ? why.Why().substr(0, why.Why().find('\n'))
-                   : item._equiped_agent == m_Agent ? "装備中"
+                   : item._equiped_agent == m_Agent ? WornAt(agent, m_Place, item)
                    : item.IsEquipped()              ? AgentDef::GetName(item._equiped_agent) + "が装備中"
                    : IsMadeFor(item, m_Agent)       ? "[ffb45e]相性◎[-]"
                                                     : "";

@@ -11,6 +11,7 @@
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_info.h"
+#include "data/player/agent_skills.h"
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
 #include "data/player/user_game_data.h"
@@ -102,7 +103,8 @@ void ArmsDetail::Show(const ArmsInventory& item) {
     Label_Values->text = values;
 
     std::string skills;
-    const List<ArmsSkillParam> all = item.GetSkill();
+    const List<ArmsSkillParam> all =
+        is_arms ? item.GetSkill() : AgentDef::GetAccessorySkills(item._equiped_agent, item._item_id);
     for (int i = 0; i < all.Count(); ++i) {
         const ArmsSkillParam& skill = all[static_cast<std::size_t>(i)];
         const int next = is_arms ? ArmsDef::GetArmsPassiveSkillNext(kind, item._item_id, item._lv, i) : 0;

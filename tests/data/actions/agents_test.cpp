@@ -11,6 +11,7 @@
 #include "data/defs/enums/menu.h"
 #include "data/player/agent_def.h"
 #include "data/player/agents.h"
+#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/random.h"
@@ -217,6 +218,20 @@ TEST_F(EquipmentTest, SomeThingsCantBeWorn) {
     for (const auto& each : cases) EXPECT_THAT(Perform(each.equip).refused.Why(), HasSubstr(each.why));
     EXPECT_TRUE(Perform(Equip{kAnn, {ARMS_KIND::RING, 0}, ring}));
     EXPECT_THAT(Perform(Equip{kAnn, {ARMS_KIND::RING, 0}, ring}).refused.Why(), HasSubstr("装備中"));
+}
+
+TEST_F(EquipmentTest, WhatWasMadeForSomebodyDoesMoreForThem) {
+    constexpr int kAnnsKeepsake = 20014;
+    const int keepsake = Add(kAnnsKeepsake);
+    const auto worth = [&](AGENT_ID id) {
+        EXPECT_TRUE(Perform(Equip{id, {ARMS_KIND::RING, 0}, keepsake}));
+        float sum = 0;
+        for (const ArmsSkillParam& skill : Agent(id)._equip.GetPassiveSkill(id)) sum += skill._value;
+        return sum;
+    };
+    const float others = worth(kGordo);
+    EXPECT_GT(others, 0);
+    EXPECT_GT(worth(kAnn), others);
 }
 
 TEST_F(EquipmentTest, TheRecommendedIsTheBestThatIsFree) {
