@@ -471,7 +471,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
     // The first result is read together.
     Routine explain() {
         co_await Until([this] { return !ui().m_ResultDialog->IsTelling(); });
-        co_await Guide::Of(ui()).Say(201, 204);
+        co_await Guide::Of(ui()).Say(201, 204, {0, -230});
         const List<std::string> pages{"reward_kind"};
         co_await ShowHelp(*this, pages);
     }

@@ -1,5 +1,6 @@
 #include "battle/ui/result_agents.h"
 
+#include "app/services/effect.h"
 #include "battle/records/battle_counts.h"
 #include "battle/ui/skill_board.h"
 #include "data/defs/params/agent_status.h"
@@ -60,6 +61,10 @@ bool BattleUIQuestResultAgentFrame::SetShare(float share) {
     }
     if (lv <= m_DispLevel) return false;
     m_DispLevel = lv;
+    if (!Obj_LevelUp->ActiveSelf()) {
+        const Vec3 at = AgentPicUI->Host().WorldPosition();
+        Sys::Effect()->CreateEffect(EFFECT_NO{106}, at.x, at.y, 1.3f);
+    }
     Obj_LevelUp->SetActive(true);
     return true;
 }
