@@ -32,6 +32,15 @@ const Question kQuestions[] = {
     {{"設定"}, "データ引き継ぎ", "LINE"},
     {{"Plate", "交代する"}, "Lv1", "キャンペーンコード"},
     {{"依頼"}, "まとめて受け取る", "依頼達成報酬を"},
+    {{"設定"}, "ログインボーナス", "1日目"},
+    {{"設定", "ご意見・ご報告", "メールアドレス", "=a@b.jp", "要望", "詳細に記載", "=灯をもう少し明るく", "送信する"},
+     "送信する",
+     "送信しました"},
+    {{}, "周年", "レジェンドガチャ"},
+    {{"周年"}, "お友だち招待", "コードを入力"},
+    {{}, "ランキング", "ランク外"},
+    {{"ガチャ", "灯まつりガチャ"}, "履歴", "まだ引いていません"},
+    {{"アルバム"}, "目覚めの火", "SKIP"},
     {{"依頼", "動画"}, "動画を見る", "動画視聴報酬", 0, 1},
 };
 
@@ -43,29 +52,32 @@ class ServerAway : public Walk, public testing::WithParamInterface<Fault> {
   protected:
     // What each question needs, anew for each time.
     void Supply() {
-        server.content.serials.Clear();
         EntityIncentive gift;
         gift.title = "差し入れ";
         gift.kind = static_cast<int>(INCENTIVE_KIND::GOLD);
         gift.data = gift.count = 100;
         const std::string code = fmt::format("GIFT{}", ++m_Codes);
-        server.content.serials[code] = Make<EntityIncentive>(gift);
-        Account account = Own();
-        account.mail.clear();
-        account.Post(gift);
-        account.adverts.Clear();
-        server.Players().Store(account);
+        server.Between([&] {
+            server.content.serials[code] = Make<EntityIncentive>(gift);
+            Account account = *server.Players().FindByDevice(Sys::Net()->GetDeviceUDID());
+            account.mail.clear();
+            account.Post(gift);
+            account.adverts.Clear();
+            server.Players().Store(account);
+        });
         Sys::DataStore()->m_Reward = {};
         CurrentPlayer().m_AcvRecord.SetValueDaily(ACV_DAY_KIND::TOTAL_QUEST_CLEAR, 3);
         Sys::DataStore()->m_Customer->delete_password.clear();
     }
-    Account Own() { return *server.Players().FindByDevice(Sys::Net()->GetDeviceUDID()); }
+    int Mails() {
+        return server.Between([&] { return server.Players().FindByDevice(Sys::Net()->GetDeviceUDID())->mail.Count(); });
+    }
 
     void TakeAway() {
         const auto spoil = [](WebResponse& answer) {
             if (GetParam() == Fault::Unheard) answer.silent = true;
             if (GetParam() == Fault::Broken) answer.status = 500;
-            if (GetParam() == Fault::Late) answer.delay = 1;
+            if (GetParam() == Fault::Late) answer.delay = 0.4f;
         };
         if (GetParam() == Fault::Gone)
             Sys::Net()->ServerUrl = "http://127.0.0.1:1/";
@@ -76,11 +88,19 @@ class ServerAway : public Walk, public testing::WithParamInterface<Fault> {
         Sys::Net()->ServerUrl = server.Url();
         server.Mend();
     }
+    // A save that was on its way to nowhere may ask once more.
+    void Insist(const std::string& sign) {
+        for (int i = 0; i < 5 && !Shows(sign); ++i) {
+            Wait([&] { return Shows(sign) || Find("リトライ", true); }, 30);
+            if (Find("リトライ", true)) Touch("リトライ");
+        }
+        WaitFor(sign);
+    }
 
     // Back home, as players get there.
     void Leave() {
         for (int i = 0; i < 40 && !Find("クエスト", true); ++i) {
-            for (const char* way : {"OK", "キャンセル", "閉じる", "Close", "Back"})
+            for (const char* way : {"OK", "キャンセル", "閉じる", "SKIP", "Close", "Back"})
                 if (Find(way, true)) {
                     Touch(way);
                     break;
@@ -96,10 +116,12 @@ class ServerAway : public Walk, public testing::WithParamInterface<Fault> {
 TEST_P(ServerAway, EveryWindowSaysSoAndGoesOnLater) {
     GoHome();
     for (const Question& question : kQuestions) {
-        SCOPED_TRACE(fmt::format("{} {}", fmt::join(question.way, " > "), question.button));
+        const std::string name = fmt::format("{} > {}", fmt::join(question.way, " > "), question.button);
+        SCOPED_TRACE(name);
+        LogInfo("{}", name);
         Supply();
         const auto gold = [] { return CurrentPlayer().m_Status.m_Gold; };
-        const int had = gold(), mails = Own().mail.Count();
+        const int had = gold(), mails = Mails();
         const auto ask = [&] {
             for (const std::string& step : question.way)
                 step[0] == '=' ? Type(fmt::format("{}{}", step.substr(1), m_Codes)) : Touch(step);
@@ -125,11 +147,11 @@ TEST_P(ServerAway, EveryWindowSaysSoAndGoesOnLater) {
                 Touch(question.button);
             }
         }
-        WaitFor(question.sign);
+        Insist(question.sign);
         BringBack();
         Leave();
         EXPECT_EQ(gold() - had, question.gold);
-        EXPECT_EQ(Own().mail.Count() - mails, question.mails);
+        EXPECT_EQ(Mails() - mails, question.mails);
     }
 }
 INSTANTIATE_TEST_SUITE_P(Faults, ServerAway, testing::Values(Fault::Gone, Fault::Unheard, Fault::Broken, Fault::Late));
