@@ -4,6 +4,7 @@
 #include "data/player/agents.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "net/records/people.h"
 #include "walk.h"
 
 namespace zel {
@@ -76,6 +77,35 @@ TEST_F(Growing, StaysAcrossANewStart) {
     EXPECT_EQ(User().m_Inventory._arms->Count(), arms - 2);
     EXPECT_EQ(User().m_Inventory._material->GetAmount(kRedMould), moulds);
     EXPECT_EQ(User().m_Status.m_Gold, rich);
+}
+
+TEST_F(Growing, WhoIsLentStaysSoWhileTheServerIsAway) {
+    User().ObtainAgent(AGENT_ID{2});
+    const auto lent = [&] {
+        const Account account = *server.Players().FindByDevice(Sys::Net()->GetDeviceUDID());
+        List<AGENT_ID> agents;
+        for (const auto& agent : account.helpers)
+            agents.push_back(agent ? agent->id : AGENT_ID{});
+        return agents;
+    };
+    Touch("エージェント");
+    Touch("Button_Lend");
+    Touch("Slot1");
+    Touch("Lv1");
+    Touch("OK");
+    const List<AGENT_ID> first = lent();
+    ASSERT_EQ(first.Count(), 2);
+    Touch("閉じる");
+
+    Sys::Net()->ServerUrl = "http://127.0.0.1:1/";
+    Touch("Button_Lend");
+    Touch("キャンセル");
+    Sys::Net()->ServerUrl = server.Url();
+    Touch("Slot0");
+    Touch("Lv4");
+    Touch("OK");
+    EXPECT_EQ(lent()[1], first[1]);
+    EXPECT_NE(lent()[0], first[0]);
 }
 
 }  // namespace
