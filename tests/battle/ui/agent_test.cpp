@@ -136,6 +136,13 @@ TEST_F(AgentFrameTest, AurasBelongToTheAgentAndTheirStates) {
     EXPECT_THAT(enters(95), ElementsAre(ICE_AURA));
     EXPECT_THAT(enters(99), ElementsAre(HALLOWEEN_A));
 
+    // The light goes out with whoever falls, and comes back with them.
+    for (const int hp : {0, 500}) {
+        pl._hp = hp;
+        m_Frame->Restore_HP(true);
+        EXPECT_EQ(shown().empty(), hp == 0);
+    }
+
     for (int part = 0; part < EnumCount<AGENT_TEX_PARTS>(); ++part) figure->SetPart(AGENT_TEX_PARTS{part}, true);
     EXPECT_EQ(std::ssize(shown()), EnumCount<AGENT_TEX_PARTS>());  // all have an effect
 }
