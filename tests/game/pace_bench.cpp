@@ -144,6 +144,7 @@ void Battle(benchmark::State& state) {
         pace.Fall();
         pace.Flick();
         pace.Victory();
+        // The fifth brings an agent and a lesson, the tenth the next area with its story: these take longer.
         for (int stage = 3; stage <= 10; ++stage) {
             pace.Stage(false);
             pace.Victory();

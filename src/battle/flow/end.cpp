@@ -409,8 +409,8 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
         if (setting().m_IsInfinityTower ||
             (setting().m_QuestResult == QUEST_RESULT::WIN && !setting().m_IsBigBossStage)) {
             const Ref<CmnFadeController> fade = Sys::CmnUI()->CmnFade();
-            fade->SetFade(FADE_TYPE::OUT, FADE_COLOR::BLACK, 0.2f);
-            co_await Seconds(0.2f);
+            fade->SetFade(FADE_TYPE::OUT, FADE_COLOR::BLACK, 0.15f);
+            co_await Seconds(0.15f);
             ui().m_WinLose->SetDispOff();
             ui().m_UIProgressBar->Host().SetActive(false);
             ui().m_UIStatus->Host().SetActive(false);

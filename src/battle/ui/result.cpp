@@ -239,7 +239,7 @@ void BattleUIQuestResultDialog::openItems() {
         const bool rare = info && info->_rare > 2;
         // One after the other, and rare ones are heard.
         pop(entry, rare ? SE_NAME::BATTLE_RESULT_RAREGET : SE_NAME::BATTLE_RESULT_ITEMGET,
-            std::min(0.08f, 0.3f / static_cast<float>(found.size())) * static_cast<float>(shown++));
+            std::min(0.05f, 0.2f / static_cast<float>(found.size())) * static_cast<float>(shown++));
     }
     // Missions stand above them. A few are shown large, in the middle; many have room, too.
     const bool missions = hasMissions();
