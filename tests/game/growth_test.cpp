@@ -84,8 +84,7 @@ TEST_F(Growing, WhoIsLentStaysSoWhileTheServerIsAway) {
     const auto lent = [&] {
         const Account account = *server.Players().FindByDevice(Sys::Net()->GetDeviceUDID());
         List<AGENT_ID> agents;
-        for (const auto& agent : account.helpers)
-            agents.push_back(agent ? agent->id : AGENT_ID{});
+        for (const auto& agent : account.helpers) agents.push_back(agent ? agent->id : AGENT_ID{});
         return agents;
     };
     Touch("エージェント");
@@ -106,6 +105,47 @@ TEST_F(Growing, WhoIsLentStaysSoWhileTheServerIsAway) {
     Touch("OK");
     EXPECT_EQ(lent()[1], first[1]);
     EXPECT_NE(lent()[0], first[0]);
+}
+
+// From home, and on the way to a battle.
+TEST_F(Growing, EveryButtonOfAnAgentLeadsThereAndBack) {
+    Ann()._grow = 1;
+    const std::pair<const char*, const char*> buttons[] = {
+        {"装備", "おすすめ装備"},           {"Grow", "才能開花"},
+        {"くわしく", "必要ターン"},         {"SkillRow", "必要ターン"},
+        {"Heart", "一緒に戦うと"},          {"Button_Lend", "駆けつける"},
+        {"仲間をさがす", "Field"},          {"Button_Filter", "すべての陣営"},
+        {"Button_Quest", "をクリアで開放"}, {"エピソード", "SKIP"},
+    };
+    const auto pressAll = [&](const std::string& page) {
+        for (const auto& [button, sign] : buttons) {
+            if (!Find(button, true) && page == "出撃準備") continue;  // of no use there
+            Touch(button);
+            WaitFor(sign);
+            for (int i = 0; i < 20 && !Find("Button_Order", true); ++i) {
+                for (const char* way : {"OK", "SKIP", "閉じる", "Close", "Back"})
+                    if (Find(way, true)) {
+                        Touch(way);
+                        break;
+                    }
+                Pass(0.4f);
+            }
+        }
+    };
+    Touch("エージェント");
+    pressAll("エージェント");
+    Touch("Back");
+    Touch("クエスト");
+    for (int i = 0; i < 99 && !Find("出撃準備", true); ++i) {
+        for (const char* way : {"SKIP", "次へ", "OK", "閉じる"})
+            if (Find(way, true)) Touch(way);
+        Pass(0.5f);
+    }
+    Touch("出撃準備");
+    Touch("装備・育成");
+    pressAll("出撃準備");
+    Touch("Back");
+    EXPECT_TRUE(Wait([] { return Find("バトル開始", true).has_value(); }));
 }
 
 }  // namespace

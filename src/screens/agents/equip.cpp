@@ -98,6 +98,7 @@ void EquipWindow::Show(int power_before) {
         Places[at]->Get<ItemIcon>()->Picture->Host().SetActive(item != nullptr);
         Places[at]->Mark_Locked->SetActive(!open);
         Words[at]->text = item ? WordsOf(*item, m_Words) : open ? "装備無し" : "未解放";
+        Words[at]->color = Color::Hex(item && IsMadeFor(*item, m_Agent) ? 0xffb45e : 0xffffff);
     }
     const AgentBaseParam own = agent.GetStatus() + agent.GetInheritStatus(), all = own + agent.GetEquipStatus();
     Card->ShowName(AgentDef::GetName(m_Agent), agent._grow, agent.GetMaxGrow());
