@@ -1,5 +1,6 @@
 #include "app/services/sound.h"
 
+#include "app/frame/scene.h"
 #include "app/frame/settings.h"
 #include "app/services/sound_player.h"
 #include "data/defs/enums/sound.h"
@@ -11,6 +12,7 @@
 #include "engine/object/clock.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
+#include "engine/widget/button_click.h"
 
 namespace zel {
 
@@ -41,6 +43,15 @@ void SysSound::Initialize() {
         SetMasterVolumeSE(settings->SeVolume());
         SetMasterVolumeVoice(settings->VoiceVolume());
     }
+    // Buttons that have no sound of their own aren't silent. Those of a battle may sound a moment later.
+    AroundButtonClick = [](const std::function<void()>& click) {
+        const Ref<SceneBase> scene = Sys::Scene() ? Sys::Scene()->GetCurrent() : nullptr;
+        if (scene && std::string_view(scene->Type().name).starts_with("SceneBattle")) return click();
+        const auto playing = [] { return Sys::Sound() ? Sys::Sound()->m_SE.playing.size() : 0; };
+        const std::size_t before = playing();
+        click();
+        if (Sys::Sound() && playing() <= before) Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    };
 }
 
 std::string SysSound::Kind::FileOf(const std::string& name) const {

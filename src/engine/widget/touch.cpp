@@ -4,6 +4,7 @@
 #include "engine/object/clock.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
+#include "engine/widget/button_click.h"
 #include "engine/widget/view.h"
 #include "engine/widget/widget.h"
 
@@ -166,7 +167,11 @@ void TouchCamera::End(Finger finger, bool canceled) {
     const bool again = s_LastClicked == finger.object && Clock::Real() - s_LastClick < kDoubleClick;
     s_LastClicked = finger.object;
     s_LastClick = again ? -1 : Clock::Real();
-    Tell(finger.object, "OnClick", [](TouchListener& listener) { listener.OnClick(); });
+    const auto click = [&] { Tell(finger.object, "OnClick", [](TouchListener& listener) { listener.OnClick(); }); };
+    if (AroundButtonClick && finger.object->Get<PressScale>())
+        AroundButtonClick(click);
+    else
+        click();
     if (again) Tell(finger.object, "OnDoubleClick", [](TouchListener& listener) { listener.OnDoubleClick(); });
 }
 

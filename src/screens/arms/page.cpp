@@ -139,7 +139,6 @@ void ArmsPage::OnClickFavorites() {
     Refill();
 }
 Routine ArmsPage::OnClickWider() {
-    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const bool wider = co_await MakeRoom(*this, false);
     if (wider) Refill();
 }

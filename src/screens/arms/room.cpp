@@ -1,12 +1,9 @@
 #include "screens/arms/room.h"
 
 #include "app/outside/external.h"
-#include "app/services/sound.h"
-#include "app/services/sound_player.h"
 #include "data/actions/room.h"
 #include "data/defs/enums/menu.h"
 #include "data/defs/enums/shop.h"
-#include "data/defs/names/se_name.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "ui/common/page.h"
@@ -37,11 +34,6 @@ void RoomWindow::OnOpen(bool is_full) {
     Button_Wider->SetActive(!is_poor && !is_widest);
     Button_Shop->SetActive(is_poor);
     Button_Sell->SetActive(is_full || is_widest);
-}
-
-void RoomWindow::choose(RoomWish wish) {
-    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    Answer(wish);
 }
 
 Reply<bool> MakeRoom(Component& owner, bool is_full) {

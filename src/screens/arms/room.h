@@ -20,12 +20,9 @@ class RoomWindow : public Window<RoomWish> {
     Ref<SceneObject> Button_Wider, Button_Sell, Button_Shop;
 
     void OnOpen(bool is_full);
-    void OnClickWider() { choose(RoomWish::Wider); }
-    void OnClickSell() { choose(RoomWish::Sell); }
-    void OnClickShop() { choose(RoomWish::Shop); }
-
-  private:
-    void choose(RoomWish wish);
+    void OnClickWider() { Answer(RoomWish::Wider); }
+    void OnClickSell() { Answer(RoomWish::Sell); }
+    void OnClickShop() { Answer(RoomWish::Shop); }
 };
 
 Reply<bool> MakeRoom(Component& owner, bool is_full = true);

@@ -3,9 +3,6 @@
 #include "app/frame/app.h"
 #include "app/outside/external.h"
 #include "app/services/effect.h"
-#include "app/services/sound.h"
-#include "app/services/sound_player.h"
-#include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
@@ -105,7 +102,6 @@ void RefillWindow::OnFrame() {
 
 Routine RefillWindow::OnClickUse(int row) {
     const RefillPoints refill = at(row);
-    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     if (lacksGems(refill)) {
         co_await ShowGoods(*this, "gem");
         co_return show();

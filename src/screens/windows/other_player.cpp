@@ -76,10 +76,7 @@ Routine OtherPlayerWindow::OnClickThing(int slot) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     co_await Open<ArmsDetail>(item, false);
 }
-Routine OtherPlayerWindow::OnClickAgent() {
-    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    co_await Open<AgentDetail>(m_Agent);
-}
+Routine OtherPlayerWindow::OnClickAgent() { co_await Open<AgentDetail>(m_Agent); }
 
 Routine ShowPlayer(Component& owner, int user_id) {
     return ShowPlayer(owner, [user_id] { return Sys::Net()->CreateGameRequest(JsonReqGetOnlineAgentStatus(user_id)); });

@@ -103,10 +103,6 @@ static void ForRewards(RankingWindow::Kind kind,
     }
 }
 
-void ScoreRewardWindow::OnClickPass() {
-    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    Answer();
-}
 void ScoreRewardWindow::OnOpen(const ScoreRewards& rewards) {
     Label_Title->text = rewards.title;
     Label_Status->text = rewards.status;
@@ -338,7 +334,6 @@ static ScoreRewards RewardsOf(const List<Ptr<TeamRankingIncentive>>& places) {
 }
 
 Routine RankingWindow::OnClickRewards() {
-    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     if (m_Kind == Teams) {
         const auto asked = std::make_shared<Asked>();
         asked->mayCancel = true;
@@ -354,7 +349,6 @@ Routine RankingWindow::OnClickRewards() {
     if (co_await Open<ScoreRewardWindow>(rewards)) Answer();
 }
 Routine RankingWindow::OnClickMarks() {
-    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const ScoreRewards rewards = rewardsOf(Teams);
     co_await Open<ScoreRewardWindow>(rewards);
 }

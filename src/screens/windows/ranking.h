@@ -52,7 +52,7 @@ class ScoreRewardWindow : public Window<> {
     Ref<SceneObject> Button_Pass;
 
     void OnOpen(const ScoreRewards& rewards);
-    void OnClickPass();
+    void OnClickPass() { Answer(); }
 };
 
 class RankingWindow : public Window<> {

@@ -27,6 +27,7 @@
 #include "engine/net/zip.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
+#include "engine/widget/button_click.h"
 
 using namespace zel;
 
@@ -237,6 +238,17 @@ TEST_F(ServicesTest, EffectsRescaleAndEnd) {
     EXPECT_TRUE(ended);
     EXPECT_FALSE(effect);
     EXPECT_FALSE(Sys::Effect()->CreateEffect(EFFECT_NO::MAX_NUM, 0, 0));
+}
+
+TEST_F(ServicesTest, NoButtonIsSilent) {
+    constexpr const char *kUsual = "lab_002_select_small", *kOwn = "lab_004_cancel";
+    for (const char* name : {kUsual, kOwn}) Sys::Sound()->SetSEName(name, name, "", SOUND_LOAD::BATTLE);
+    const auto heard = [](const char* name) { return World::Find("SERoot")->FindChild(name) != nullptr; };
+    AroundButtonClick([] { Sys::Sound()->PlaySE(SE_NAME::LAB_004_CANCEL); });
+    EXPECT_TRUE(heard(kOwn));
+    EXPECT_FALSE(heard(kUsual));
+    AroundButtonClick([] {});
+    EXPECT_TRUE(heard(kUsual));
 }
 
 TEST_F(ServicesTest, Sounds) {
