@@ -13,6 +13,7 @@
 #include "net/connection/sys_net.h"
 #include "net/messages/account.h"
 #include "net/messages/daily.h"
+#include "net/messages/events.h"
 #include "net/messages/purchases.h"
 #include "net/messages/request.h"
 #include "net/records/account.h"
@@ -67,6 +68,20 @@ TEST_F(ConnectionTest, ADeviceWithoutAnAccountRegistersAndIsKnownFromThenOn) {
         EXPECT_EQ(answer->RegistNickname->status, status) << name;
     }
     EXPECT_EQ(server.Players().FindByDevice(net->GetDeviceUDID())->nickname, "アン_7");
+}
+
+TEST_F(ConnectionTest, WhoAsksAgainHearsTheSameAndNothingIsDoneTwice) {
+    Register();
+    server.content.serials["LANTERN"] = Make<EntityIncentive>();
+    const auto accepted = [this](const SysNet::Client& client) {
+        Send(client);
+        return net->ParseJSON<JsonResChunkSerialCodeFin>()->SerialCodeFin;
+    };
+    const SysNet::Client first = net->CreateGameRequest(JsonReqSerialCodeFin("LANTERN"));
+    EXPECT_EQ(accepted(first), 1);
+    EXPECT_EQ(accepted(first), 1);
+    EXPECT_EQ(server.Players().FindByDevice(net->GetDeviceUDID())->mail.Count(), 1);
+    EXPECT_EQ(accepted(net->CreateGameRequest(JsonReqSerialCodeFin("LANTERN"))), 0);
 }
 
 TEST_F(ConnectionTest, AMoveByCodeBringsTheAccountOnce) {
@@ -383,10 +398,11 @@ TEST_F(PackTest, PicturesComeFourAtATimeAndOnlyOnce) {
                       response.body = picture;
                   },
                   6});
-    int shown = 0;
+    int shown = 0, missing = 0;
     const auto ask = [&](int count) {
         for (int i = 0; i < count; ++i)
-            net->GetTextureAsync(fmt::format("{}.png", i), [&](const Ptr<Texture>& texture) { shown += !!texture; });
+            net->GetTextureAsync(fmt::format("{}.png", i),
+                                 [&](const Ptr<Texture>& texture) { ++(texture ? shown : missing); });
     };
     ask(6);
     Run([&] { return asked == 4; }, 0.01f);
@@ -397,7 +413,8 @@ TEST_F(PackTest, PicturesComeFourAtATimeAndOnlyOnce) {
 
     ask(7);  // six from the disk; the last is on no server
     Run([&] { return net->IsResourceLoadComplete(); });
-    EXPECT_EQ(shown, 13);
+    EXPECT_EQ(shown, 12);
+    EXPECT_EQ(missing, 1);
     EXPECT_EQ(asked, 6);
 }
 
