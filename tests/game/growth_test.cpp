@@ -107,6 +107,21 @@ TEST_F(Growing, WhoIsLentStaysSoWhileTheServerIsAway) {
     EXPECT_NE(lent()[0], first[0]);
 }
 
+TEST_F(Growing, WhoLacksGoldFindsTheShop) {
+    User().SubGold(User().m_GoldData.GetAmount(), false);
+    Touch("エージェント");
+    Touch("育成");
+    Touch("おすすめ");
+    Touch("強化する");
+    Touch("ショップへ");
+    Pass(1);
+    User().AddGold(100'000, false);
+    Touch("Close");
+    Touch("決定");
+    Touch("OK");
+    EXPECT_GT(Ann()._lv, 1);
+}
+
 // From home, and on the way to a battle.
 TEST_F(Growing, EveryButtonOfAnAgentLeadsThereAndBack) {
     Ann()._grow = 1;

@@ -104,7 +104,12 @@ void EmployWindow::OnClickAgent(int row) {
 
 Routine EmployWindow::Employ(bool with_gems) {
     const EmployAgent employ{m_Agent, with_gems};
-    if (const Refusal why = employ.Check(CurrentPlayer())) co_return (void) co_await Tell(why.Why());
+    if (const Refusal why = employ.Ready(CurrentPlayer())) co_return (void) co_await Tell(why.Why());
+    if (const Refusal poor = employ.Check(CurrentPlayer())) {
+        const bool shops = co_await Confirm("雇用の確認", poor.Why(), "ショップへ", "やめる");
+        if (shops) co_await ShowGoods(*this, with_gems ? "gem" : "gold");
+        co_return Show();
+    }
     const int price = employ.Price(CurrentPlayer());
     const std::string question = fmt::format("{}を雇いますか？\n{}を{}使います", AgentDef::GetName(m_Agent),
                                              with_gems ? "ジェム" : "ゴールド", UniUtil::Get3ketaFormatStr(price));
