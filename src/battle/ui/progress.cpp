@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/board/picture.h"
@@ -115,12 +116,24 @@ void BattleUIProgressAnimation::OnFrame() {
 
 void BattleUIEnemyProgressView::SetProgress(float progress, bool init) {
     const int passed = progress >= 1 ? 3 : progress >= 0.6f ? 2 : progress >= 0.3f ? 1 : 0;
-    for (int i = 0; i < Group.Count(); ++i)
-        if (init || (i < passed) != (i < m_Passed)) show(Group[static_cast<std::size_t>(i)]->Host(), i >= passed, init);
+    for (int i = 0; i < Group.Count(); ++i) {
+        if (!init && (i < passed) == (i < m_Passed)) continue;
+        SceneObject& enemy = Group[static_cast<std::size_t>(i)]->Host();
+        show(enemy, i >= passed, init);
+        const Vec3 at = enemy.WorldPosition();
+        if (!init && i < passed) Sys::Effect()->CreateEffect(EFFECT_NO{23}, at.x, at.y, 0.25f);
+    }
     m_Passed = passed;
 }
 void BattleUIEnemyProgressView::SetBossApper(const Sprite* boss, bool init) {
+    if (!init && (boss == nullptr) == Skull->Host().ActiveSelf()) return;
     if (boss) Boss->Set(boss->atlas, boss->sprite);
+    Boss->color = boss ? Color{1, 1, 1, 1} : Color{1, 0.4f, 0.4f, 1};
+    if (!boss && !init) {
+        Boss->Get<ShakeActor>()->StartShake();
+        Sys::Sound()->PlaySE(SE_NAME::BATTLE_BOSS_DIE);
+    }
+    Skull->Host().SetActive(!boss);
     show(Boss->Host(), boss, init);
     show(Skull->Host(), !boss, init);
 }
