@@ -89,7 +89,7 @@ void AgentFigure::SetPart(AGENT_TEX_PARTS part, bool flag) {
     if (!effect) return;
     effect->m_IsNotAutoKill = true;
     effect->SetWidgetDepth(depth, true);
-    constexpr float kLarge = 150;  // would hide the face
+    constexpr float kLarge = 110;  // would hide the face
     for (const auto& particle : effect->GetAllParticle())
         if (row.behind || particle->size.a > kLarge) --particle->depth;
     SceneObject& object = effect->Host();
