@@ -148,6 +148,11 @@ TEST_F(BattleWindowTest, AgentsShowWhatTheyCarry) {
     pl._is_vacation_b = 2;
     EXPECT_EQ(StocksOf(pl).size(), 4u);
     EXPECT_EQ(StocksOf(pl)[1].now, 2);
+    pl._is_passive_koga = pl._is_aglitter_active = true;  // a gauge with steps
+    pl._is_aglitter_step = 2;
+    ASSERT_EQ(StocksOf(pl).size(), 1u);
+    EXPECT_EQ(StocksOf(pl)[0].icon, "aglitter_gauge_active");
+    EXPECT_EQ(StocksOf(pl)[0].step, 2);
 }
 
 }  // namespace
