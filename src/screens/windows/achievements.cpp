@@ -141,6 +141,7 @@ Routine AcvLists::take(List<AcvLine> lines, bool only_next) {
 static void Close(UITabButton& tab, bool closed) {
     const Ref<UIDisableSpriteButton> look = tab.Host().GetOrAdd<UIDisableSpriteButton>();
     look->m_LinkSprites = List<Ref<Sprite>>(tab.Host().GetAllBelow<Sprite>(true));
+    look->m_LinkLabels = {tab.m_Label};
     closed ? look->SetEnable() : look->SetDisable();
 }
 
