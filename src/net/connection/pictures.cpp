@@ -24,7 +24,7 @@ SysNet::Loader SysNet::GetTextureAsync(const std::string& path, TextureCallback 
 static SysNet::TextureCallback Into(Ref<Picture> tex) {
     tex->Host().SetActive(false);
     return [tex](const Ptr<Texture>& texture) {
-        if (!tex || !texture || texture->Name() == "Texture/dot") return;
+        if (!tex || !texture) return;
         tex->texture = texture;
         tex->Host().SetActive(true);
     };

@@ -43,7 +43,7 @@ void WWWTextureLoader::Request() {
 void WWWTextureLoader::Cancel() {
     isEnd = false;
     isCancel = true;
-    finish(false, {Texture::Find("Texture/dot"), nullptr});
+    finish(false, {});  // there is none
 }
 
 Routine WWWTextureLoader::load(Component& host, std::shared_ptr<WWWTextureLoader> loader) {

@@ -215,7 +215,7 @@ void HomeMenu::showIcon(SceneObject& tile, const EntityCampaign& campaign) {
     const std::string path = CampaignPath(campaign, "labo_button_icon.png");
     if (!own || !m_Icons.insert(path).second) return;
     Sys::Net()->GetTextureAsync(path, Bound(this, [own, icon = tile.FindBelow("Icon")](const Ptr<Texture>& texture) {
-                                    if (!texture || texture->Name() == "Texture/dot") return;  // there is none
+                                    if (!texture) return;
                                     own->texture = texture;
                                     own->Host().SetActive(true);
                                     icon->SetActive(false);

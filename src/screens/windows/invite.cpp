@@ -37,7 +37,7 @@ void InviteWindow::OnOpen(const Ptr<EntityCampaign>& campaign) {
                            PathOf(*campaign, campaign->bg_file.empty() ? campaign->banner_file : campaign->bg_file));
     // How it goes, in front of that, where the campaign has such a page.
     Sys::Net()->GetTextureAsync(PathOf(*campaign, "invitepage_desc.png"), Bound(this, [this](const Ptr<Texture>& page) {
-                                    if (!page || page->Name() == "Texture/dot") return;
+                                    if (!page) return;
                                     Image_Page->texture = page;
                                     Image_Page->Host().SetActive(true);
                                 }));

@@ -33,7 +33,7 @@ void PicturesWindow::show() {
         m_Paths[static_cast<std::size_t>(m_Page)], Bound(this, [this, page = m_Page](const Ptr<Texture>& texture) {
             if (page != m_Page) return;  // the player has gone on
             Obj_Comes->SetActive(false);
-            if (!texture || texture->Name() == "Texture/dot") return;  // there is none
+            if (!texture) return;
             constexpr float kWidth = 1100, kHeight = 640;
             const float width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
             const float scale = std::min({kWidth / width, kHeight / height, 1.6f});
