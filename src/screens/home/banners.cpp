@@ -162,6 +162,7 @@ void HomeBanners::Show() {
         Sys::Net()->GetTexture(made->GetBelow<Picture>(true), banner.Path());
     }
     if (m_Banners.empty()) return;
+    Slide->m_Grid->SetEnabled(false);  // when it starts, it would move them for the sake of the copies at the ends
     Slide->SlideStart();
     Slide->ResetPosition(0);
 }
