@@ -159,6 +159,14 @@ List<Ptr<ArmsInventory>> EvolveArms::Copies(const UserGameData& player, const Ar
     });
     return copies;
 }
+bool EvolveArms::IsAtHand(const UserGameData& player, const ArmsInventory& item) {
+    if (!TakesCopies(item))
+        return TakesItems(item) && player.m_Inventory._material->GetAmount(EvolutionItem(item)) >=
+                                       ArmsDef::GetEvolutionRequireNum(item.GetInfo()._type, item._grow);
+    const List<Ptr<ArmsInventory>> copies = Copies(player, item);
+    return !copies.empty() && copies[0]->_grow == 0 && copies[0]->_lv == 1 && !copies[0]->IsLocked() &&
+           !copies[0]->IsEquipped();
+}
 
 Refusal EvolveArms::Ready(const UserGameData& player) const {
     const Ptr<ArmsInventory> arms = Find(player, item);
@@ -264,12 +272,12 @@ SellArms::Yield SellArms::Do(UserGameData& player) const {
     return yield;
 }
 
-List<int> SellArms::Recommend(const UserGameData& player) {
+List<int> SellArms::Recommend(const List<Ptr<ArmsInventory>>& from) {
     const UserSettingData& settings = CurrentSettings();
     const int rarest = kSellable + settings._ArmsSellRecommendInsetSR,
               level = settings._ArmsSellRecommendAllLv ? 99 : 1;
     List<Ptr<ArmsInventory>> plain;
-    for (const Ptr<ArmsInventory>& item : player.m_Inventory._arms->_list)
+    for (const Ptr<ArmsInventory>& item : from)
         if (IsArms(*item) && item->GetInfo()._rare <= rarest && item->_lv <= level && !CanSell(*item))
             plain.push_back(item);
     std::ranges::stable_sort(plain, {}, [](const Ptr<ArmsInventory>& item) {

@@ -51,6 +51,8 @@ struct EvolveArms {
     static bool TakesCopies(const ArmsInventory& item);
     static bool TakesItems(const ArmsInventory& item);
     static List<Ptr<ArmsInventory>> Copies(const UserGameData& player, const ArmsInventory& item);
+    // The next step takes nothing that one would miss.
+    static bool IsAtHand(const UserGameData& player, const ArmsInventory& item);
 
     ArmsGrowth Foresee(const UserGameData& player) const;
     Refusal Ready(const UserGameData& player) const;  // whatever it costs
@@ -74,8 +76,8 @@ struct SellArms {
     Yield Do(UserGameData& player) const;
 
     static Refusal CanSell(const ArmsInventory& item);
-    // The plainest that nobody wears or likes, as the settings describe them.
-    static List<int> Recommend(const UserGameData& player);
+    // The plainest of them that nobody wears or likes, as the settings describe them.
+    static List<int> Recommend(const List<Ptr<ArmsInventory>>& from);
 };
 
 // Locked ones can't be sold or used up, and neither can favourites be sold.

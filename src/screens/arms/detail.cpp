@@ -18,6 +18,7 @@
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
 #include "screens/arms/tile.h"
+#include "ui/common/about.h"
 #include "ui/common/preview.h"
 
 namespace zel {
@@ -166,8 +167,7 @@ void CatDetail::Show(const CampCatInventory& cat) {
     std::string skills;
     for (const ArmsSkillParam& skill : cat.GetSkill()) skills += SkillText(skill);
     Label_Skills->text = skills;
-    for (const item_explanation_tblRow& row : Params::UICmn()->ItemExplanationTbl->param)
-        if (row._item_id == cat._item_id) Label_About->text = row._text;
+    Label_About->text = ItemExplanation(cat._item_id);
     Label_Owned->text = fmt::format("所持数 {}", CurrentPlayer().m_Inventory._camp_cat->GetCount(cat._item_id));
 }
 void CatDetail::ShowMarks() {

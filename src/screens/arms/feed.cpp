@@ -133,12 +133,14 @@ void CostPanel::OnClickItem(int place) {
 }
 
 void EvolvePanel::Show(const std::string& step, const Cost& cost, const Refusal& why) {
+    const Refusal is_poor = Cost{.gold = cost.gold}.Check(CurrentPlayer());
     Label_Step->text = step;
     Panel_Cost->Show(cost);
     Tag_Price->Host().SetActive(cost.gold > 0);
-    Tag_Price->Show(cost.gold, "gold", !cost.IsGoldShort(CurrentPlayer()));
+    Tag_Price->Show(cost.gold, "gold", !is_poor);
     Label_Why->text = why.Why();
-    Button_Evolve->SetDisable(static_cast<bool>(why));
+    // Whoever only lacks gold is led to the shop.
+    Button_Evolve->SetDisable(why && !(is_poor && is_poor.Why() == why.Why()));
 }
 void EvolvePanel::ShowCopies(int count, RowList::Fill fill) {
     Root_Copies->SetActive(true);

@@ -158,10 +158,10 @@ Routine GrowArmsWindow::OnClickEvolve() {
         const std::string question = fmt::format("{}武具が素材に選択されています\n進化素材にしてよろしいですか？",
                                                  copy->_grow > 0 ? "進化済みの" : "育てた");
         if (!co_await Confirm("進化素材確認", question, "進化する", "キャンセル")) co_return;
-    } else if (!copy) {
-        const Cost cost = evolve.Foresee(CurrentPlayer()).cost;
-        if (!co_await Open<SpendWindow>(Panel_Evolve->Label_Step->text, cost)) co_return;
     }
+    Cost cost = evolve.Foresee(CurrentPlayer()).cost;
+    if (copy) cost.Add(copy->_item_id);
+    if (!co_await Open<SpendWindow>(Panel_Evolve->Label_Step->text, cost)) co_return ShowEvolution();
     const auto grown = Perform(evolve);
     if (!grown) {
         Tell(grown.refused.Why());
@@ -226,7 +226,11 @@ Routine EvolveCatWindow::OnClickEvolve() {
         const std::string question = "進化済みの陣営ネコが素材に選択されています\n進化素材にしてよろしいですか？";
         if (!co_await Confirm("進化素材確認", question, "進化する", "キャンセル")) co_return;
     }
-    const auto grown = Perform(EvolveCat{m_Cat, m_Copy});
+    const EvolveCat evolve{m_Cat, m_Copy};
+    Cost cost = evolve.Foresee(CurrentPlayer()).cost;
+    if (copy) cost.Add(copy->_item_id);
+    if (!co_await Open<SpendWindow>(Panel_Evolve->Label_Step->text, cost)) co_return Show();
+    const auto grown = Perform(evolve);
     if (!grown) {
         Tell(grown.refused.Why());
         co_return;

@@ -52,6 +52,7 @@ void ArmsPage::OnOpen(const std::string& child) {
     Tab_Kind->SetTabs(tabs);
     m_Parts = child == "sell";
     OnChangeTab(child == "camp_cat_evolution" ? Cats : All);
+    if (m_Parts) Teach(*this, Lessons::kArmsSale);
 }
 
 // ---- The list -------------------------------------------------------------------------------------------------------
@@ -78,6 +79,8 @@ void ArmsPage::Refill() {
     const bool has_favorites = !m_Parts && (IsCats() || m_Tab == Accessories), only = has_favorites && OnlyFavorites();
     m_Arms.clear();
     m_CatList.clear();
+    // What has been locked, used up or put on since it was chosen stays.
+    std::erase_if(m_Chosen, [this](int number) { return static_cast<bool>(MayGo(number)); });
     if (IsCats()) {
         m_CatList = only ? player.m_Inventory._camp_cat->GetFavoriteItems() : player.m_Inventory._camp_cat->GetItems();
         SortCats(m_CatList, order);
@@ -106,6 +109,7 @@ void ArmsPage::Refill() {
                           } else {
                               const ArmsInventory& arms = *m_Arms[At(i)];
                               tile->Show(arms);
+                              tile->Mark_Ready->SetActive(!m_Parts && EvolveArms::IsAtHand(CurrentPlayer(), arms));
                               number = arms._idx;
                               can_go = !SellArms::CanSell(arms);
                           }
@@ -181,11 +185,11 @@ void ArmsPage::OnClickLook() {
     Refill();
 }
 
+Refusal ArmsPage::MayGo(int number) const {
+    return IsCats() ? PartWithCats{{number}}.Check(CurrentPlayer()) : SellArms{{number}}.Check(CurrentPlayer());
+}
 void ArmsPage::Choose(int number) {
-    const UserGameData& player = CurrentPlayer();
-    const Refusal why = IsCats() ? PartWithCats::CanPart(*player.m_Inventory._camp_cat->GetItem(number))
-                                 : SellArms::CanSell(*player.m_Inventory._arms->GetItem(number));
-    if (why) {
+    if (const Refusal why = MayGo(number)) {
         Tell(why.Why());
         return;
     }
@@ -221,7 +225,7 @@ void ArmsPage::ShowChoice() {
 void ArmsPage::OnClickRecommend() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
     const UserGameData& player = CurrentPlayer();
-    m_Chosen = IsCats() ? PartWithCats::Recommend(player) : SellArms::Recommend(player);
+    m_Chosen = IsCats() ? PartWithCats::Recommend(player) : SellArms::Recommend(m_Arms);
     if (m_Chosen.empty())
         Tell(IsCats() ? "お別れをおすすめできるネコがいません" : "解体をおすすめできる武具がありません");
     List_Things->Refresh();

@@ -9,6 +9,7 @@
 
 namespace zel {
 
+class Refusal;
 class UICommonButton;
 
 class ArmsPage : public Window<> {
@@ -43,6 +44,7 @@ class ArmsPage : public Window<> {
     void Refill();
     void ShowChoice();
     void Choose(int number);
+    Refusal MayGo(int number) const;
     List<int>& Order();
     bool& OnlyFavorites();
 

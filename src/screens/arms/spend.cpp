@@ -10,6 +10,7 @@
 #include "engine/record/fields.h"
 #include "screens/arms/feed.h"
 #include "screens/arms/tile.h"
+#include "ui/common/about.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
 
@@ -32,7 +33,7 @@ void SpendWindow::OnOpen(const std::string& what, const Cost& cost) {
     List_Items->Show(cost.items.Count(), Bound(this, [this](SceneObject& row, int i) {
                          const ItemIdCount& item = m_Cost.items[static_cast<std::size_t>(i)];
                          const item_master_tblRow* info = ItemDef::GetItem(item.item_id);
-                         const int owned = CurrentPlayer().m_Inventory._material->GetAmount(item.item_id);
+                         const int owned = CountHeld(item.item_id);
                          ShowItem(*row.GetBelow<ItemIcon>(), item.item_id);
                          row.FindBelow("Name")->Get<Label>()->text = info ? info->_name : "";
                          row.FindBelow("Count")->Get<Label>()->text = fmt::format("{} → {}", owned, owned - item.count);

@@ -8,7 +8,7 @@
 
 namespace zel {
 
-FIELDS(ThingTile, Stars, Wearer, Mark_Locked, Mark_Favorite, Mark_Chosen, Shade_Off)
+FIELDS(ThingTile, Stars, Wearer, Mark_Locked, Mark_Favorite, Mark_Chosen, Mark_Ready, Shade_Off)
 
 void ShowItem(ItemIcon& icon, int item, const std::string& number) {
     const item_master_tblRow* info = ItemDef::GetItem(item);
@@ -31,6 +31,7 @@ void ThingTile::Mark(AGENT_ID wearer, bool locked, bool favorite) {
     if (wearer != AGENT_ID{}) Wearer->Set(FaceSprite(wearer));
     Mark_Locked->SetActive(locked);
     Mark_Favorite->SetActive(favorite);
+    Mark_Ready->SetActive(false);
     Choose(false);
 }
 void ThingTile::Show(const ArmsInventory& arms) {

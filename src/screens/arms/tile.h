@@ -12,6 +12,7 @@ class ThingTile : public Component {
     Ref<StarRow> Stars;
     Ref<Sprite> Wearer;
     Ref<SceneObject> Mark_Locked, Mark_Favorite, Mark_Chosen, Shade_Off;
+    Ref<SceneObject> Mark_Ready;  // to evolve; a list that leads there shows it
 
     void Show(const ArmsInventory& arms);
     void Show(const CampCatInventory& cat);

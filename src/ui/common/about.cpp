@@ -32,16 +32,17 @@ std::string ItemExplanation(int item) {
     return "";
 }
 
+int CountHeld(int item) {
+    const UserInventoryData& bag = CurrentPlayer().m_Inventory;
+    if (ItemDef::IsArms(item)) return bag._arms->GetCount(item);
+    if (ItemDef::IsCampCat(item)) return bag._camp_cat->GetCount(item);
+    return bag._material->GetAmount(item);
+}
 // Nothing for what doesn't lie in the bag.
 static std::string Held(int item) {
-    const UserInventoryData& bag = CurrentPlayer().m_Inventory;
-    const auto count = [item](const auto& list) {
-        return std::ranges::count_if(list, [item](const auto& each) { return each->_item_id == item; });
-    };
     const item_master_tblRow* info = ItemDef::GetItem(item);
-    if (ItemDef::IsArms(item)) return fmt::format("所持数：{}", count(bag._arms->_list));
-    if (ItemDef::IsCampCat(item)) return fmt::format("所持数：{}", count(bag._camp_cat->_list));
-    return info && info->_storage ? "" : fmt::format("所持数：{}", bag._material->GetAmount(item));
+    const bool lies = ItemDef::IsArms(item) || ItemDef::IsCampCat(item) || !info || !info->_storage;
+    return lies ? fmt::format("所持数：{}", CountHeld(item)) : "";
 }
 
 void AboutWindow::OnOpen(const QuestIncentiveData& thing, bool is_new) {

@@ -14,6 +14,7 @@ class RowList;
 struct QuestIncentiveData;
 
 std::string ItemExplanation(int item);
+int CountHeld(int item);  // arms and cats, too
 
 class AboutWindow : public Window<> {
     COMPONENT(AboutWindow, Window<>)

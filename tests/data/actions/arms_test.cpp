@@ -130,9 +130,9 @@ TEST_F(ArmsTest, WhatIsDearStays) {
     EXPECT_THAT(Perform(SellArms{}).refused.Why(), HasSubstr("選ばれていません"));
     EXPECT_EQ(User().m_Inventory._arms->Count(), count);
 
-    EXPECT_THAT(SellArms::Recommend(User()), ElementsAre(gun));
+    EXPECT_THAT(SellArms::Recommend(User().m_Inventory._arms->_list), ElementsAre(gun));
     store->m_UserSettingData->_ArmsSellRecommendAllLv = store->m_UserSettingData->_ArmsSellRecommendInsetSR = true;
-    EXPECT_THAT(SellArms::Recommend(User()), ElementsAre(gun, trained, silver));
+    EXPECT_THAT(SellArms::Recommend(User().m_Inventory._arms->_list), ElementsAre(gun, trained, silver));
 }
 
 TEST_F(ArmsTest, ListsAreInOrder) {
