@@ -25,10 +25,11 @@ const EntityCampaign* FindCampaign(Call& call, const std::function<bool(const En
 
 const std::string kBox = "box";  // before the number of a box: when it was drawn last
 
-// The fair that a draw belongs to; campaigns of other kinds have the same numbers.
-const EntityCampaign* FairOf(Call& call) {
+// The fair or the legends that a draw belongs to; campaigns of other kinds have the same numbers.
+const EntityCampaign* GachaOf(Call& call) {
     return FindCampaign(call, [&](const EntityCampaign& each) {
-        return each.num == call.Number("campaign_num") && (each.IsPickupGacha() || each.IsPickupGachaCampCat()) &&
+        return each.num == call.Number("campaign_num") &&
+               (each.IsPickupGacha() || each.IsPickupGachaCampCat() || each.IsLegendGacha()) &&
                call.Get("campaign_name").starts_with(each.title);
     });
 }
@@ -42,9 +43,10 @@ void CountPoints(Call& call, const EntityCampaign& fair, int draws, JsonResChunk
     answer.current_gacha_point = points = stock.empty() ? Sum(points, draws) : std::max(call.Number("after_stock"), 0);
 }
 
-void OfferMaxPacks(Call& call, JsonResChunkGachaPurchaseFin& answer) {
+template <class Answer>
+void OfferMaxPacks(Call& call, const std::string& new_agents, Answer& answer) {
     List<int> come;
-    ReadJson("[" + call.Get("new_agent_param") + "]", come);
+    ReadJson("[" + new_agents + "]", come);
     for (const auto& [key, agent] : call.data)
         if (key.starts_with("agent_max_pack_agent_ids") && come.Contains(std::atoi(agent.c_str())))
             answer.agent_max_pack_agent_ids.push_back(std::atoi(agent.c_str()));
@@ -56,11 +58,12 @@ void OfferMaxPacks(Call& call, JsonResChunkGachaPurchaseFin& answer) {
 std::string GachaDrawn(Call& call) {
     constexpr int kKept = 100;
     Account& account = call.account;
-    const int gacha = call.Number("gacha_id"), draws = call.Number("lot_count"), num = call.Number("campaign_num");
+    const int gacha = call.Number("gacha_id"), draws = call.Number("lot_count");
     JsonResChunkGachaPurchaseFin answer;
     answer.result = 1;
     answer.add_log_id = RandomCode(12);
-    const EntityCampaign* fair = FairOf(call);
+    const EntityCampaign* campaign = GachaOf(call);
+    const EntityCampaign* fair = campaign && !campaign->IsLegendGacha() ? campaign : nullptr;
     // Told again, since the answer was lost: it counts once.
     const std::string print = Hex(Md5(ToJson(call.data)));
     if (std::exchange(account.last_gacha, print) == print) {
@@ -69,8 +72,12 @@ std::string GachaDrawn(Call& call) {
     }
     ++account.gacha_counts[gacha];
     account.daily_gachas[kBox + std::to_string(gacha)] = Now();
-    for (const char* kind : {"daily", "free", "ad"})
-        if (call.Get(std::string("is_") + kind) == "1") account.daily_gachas[kind + std::to_string(num)] = Now();
+    // What is free, or for an advert, is a draw of the day as well, but leaves the one that costs gems.
+    for (const char* kind : {"ad", "free", "daily"})
+        if (call.Get(std::string("is_") + kind) == "1") {
+            account.daily_gachas[kind + std::to_string(DailyGachaNumber(campaign))] = Now();
+            break;
+        }
 
     const auto entry = Make<EntityGachaHistory>();
     entry->gacha_id = gacha;
@@ -83,7 +90,7 @@ std::string GachaDrawn(Call& call) {
     account.gachas.insert(account.gachas.begin(), entry);
     if (account.gachas.Count() > kKept) account.gachas.pop_back();
     if (fair) CountPoints(call, *fair, draws, answer);
-    OfferMaxPacks(call, answer);
+    OfferMaxPacks(call, call.Get("new_agent_param"), answer);
     return ToJson(answer);
 }
 std::string GachaHistory(Call& call) { return ToJson(call.account.gachas); }
@@ -126,6 +133,7 @@ std::string ExchangeGachaPoints(Call& call) {
     JsonResChunkExchangeGachaPointFin answer;
     answer.code = call.Get("code");
     answer.point = points;
+    OfferMaxPacks(call, call.Get("new_agent"), answer);
     return ToJson(answer);
 }
 // The campaigns whose draw of today is gone.

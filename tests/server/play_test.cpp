@@ -3,6 +3,7 @@
 
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/campaign.h"
+#include "data/defs/params/gacha.h"
 #include "engine/net/hash.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
@@ -265,6 +266,38 @@ TEST_F(PlayTest, PurchasesAdvertsAndCoinsCountOnce) {
         Ask<JsonResExchangeFin>("アン", JsonReqExchangeFin(*campaign, 4, count));
         EXPECT_EQ(Player("アン").friend_coins, left) << count;
     }
+}
+
+TEST_F(PlayTest, EachDrawOfTheDayIsGoneForItself) {
+    EntityCampaign fair, legends;
+    fair.kind = CAMPAIGN_KIND::PICKUP_GACHA, fair.title = "祭", fair.num = 1;
+    legends.kind = CAMPAIGN_KIND::LEGEND_GACHA, legends.title = "伝説";
+    server.content.campaigns.campaigns = {Make<EntityCampaign>(fair), Make<EntityCampaign>(legends)};
+    GachaBoxParam box;
+    std::vector<std::string> gone;
+    const auto draw = [&](const EntityCampaign* campaign, bool is_free, bool is_ad) {
+        JsonReqGachaPurchaseFin::Draw drawn{.param = box, .before_gem = static_cast<int>(gone.size())};
+        if (campaign) drawn.campaign_num = campaign->num, drawn.campaign_name = campaign->title + " GUNガチャ";
+        drawn.is_daily = true, drawn.is_free = is_free, drawn.is_ad = is_ad;
+        Ask<JsonResGachaPurchaseFin>("アン", JsonReqGachaPurchaseFin(drawn));
+        gone.clear();
+        for (const auto& [key, time] : Player("アン").daily_gachas)
+            if (!key.starts_with("box")) gone.push_back(key);
+        return gone;
+    };
+    const auto key = [](const char* kind, const EntityCampaign* campaign) {
+        return kind + std::to_string(DailyGachaNumber(campaign));
+    };
+    std::vector<std::string> expected;
+    const auto expect = [&](const std::string& next, const std::vector<std::string>& seen) {
+        expected.push_back(next);
+        EXPECT_THAT(seen, testing::UnorderedElementsAreArray(expected));
+    };
+    expect(key("ad", &fair), draw(&fair, false, true));
+    expect(key("ad", &legends), draw(&legends, false, true));
+    expect(key("ad", nullptr), draw(nullptr, false, true));
+    expect(key("free", &fair), draw(&fair, true, false));
+    expect(key("daily", &fair), draw(&fair, false, false));
 }
 
 TEST_F(PlayTest, PointsOfAGachaAreTakenForWhatTheyBring) {

@@ -328,7 +328,7 @@ Refusal GachaDraw::Check(const UserGameData& player) const {
     if (most > 0 && Sys::DataStore()->GetGachaCount(box->_gacha_id) >= most) return "このガチャは、もう引けません";
     if (kind == Kind::Ticket) {
         if (!box->CheckValidTicket(ticket_id) || tickets < 1) return "このチケットは使えません";
-        if (Held(player) < box->GetTicketUseCount(ticket_id) * tickets) return "チケットが足りません";
+        if (Held(player) < box->GetTicketUseCount(ticket_id) * tickets) return kNoTickets;
     } else if (Held(player) < Price()) {
         return TakesPaid() ? "有償ジェムが不足しています" : "ジェムが不足しています";
     }
@@ -372,7 +372,7 @@ GachaDrawn GachaDraw::Take(UserGameData& player, const GachaLots& lots) const {
         player.m_Inventory._material->RemoveItem(ticket_id, box->GetTicketUseCount(ticket_id) * tickets,
                                                  StorageOf(ticket_id));
     }
-    if (campaign) drawn.before_stock = NimbrelDef::GetGachaPointAmount(*campaign);
+    if (lots.stock) drawn.before_stock = NimbrelDef::GetGachaPointAmount(*campaign);
     for (const int item : lots.items) TakeItem(player, item, drawn);
     player.m_HistoryData.m_GachaBoxRarityCount = lots.since_rare;
     player.m_HistoryData.m_GachaFirstCount = lots.since_agent;

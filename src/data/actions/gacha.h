@@ -22,6 +22,7 @@ struct EntityCampaign;
 struct GachaBoxParam;
 struct Stock;
 
+inline constexpr const char* kNoTickets = "チケットが足りません";
 inline constexpr int kGoldPiece = 7300;  // what is left of points and of a full box
 
 // What decides a draw besides chance. Kept with the player.
@@ -46,7 +47,7 @@ class GachaLottery {
                  std::function<bool(AGENT_ID)> is_locked, bool promises_agent);
 
     int Lots() const { return m_Lots; }
-    int Stock() const { return m_Stock; }
+    std::optional<int> Stock() const { return m_HasStock ? std::optional(m_Stock) : std::nullopt; }
     const List<int>& Prizes() const { return m_Prizes; }
     int Next(GachaHistory history);  // an item; Lots() times
 
@@ -82,14 +83,16 @@ struct GachaDrawn {
     List<int> personal;     // arms that are the first of their kind for the agent whose own they are
     List<AGENT_ID> agents;  // who came along
     List<QuestIncentiveData> incentives;
-    int use_gem = 0, before_gem = 0, before_ticket = 0, before_stock = 0, after_stock = 0;
+    int use_gem = 0, before_gem = 0, before_ticket = 0, before_stock = 0;
+    std::optional<int> after_stock;  // nothing where no prize comes nearer
     int gold_pieces = 0;
 };
 
 // What chance has decided, before anybody has it.
 struct GachaLots {
     List<int> items, prizes;
-    int since_rare = 0, since_agent = 0, stock = 0;  // what the next draw goes by
+    int since_rare = 0, since_agent = 0;  // what the next draw goes by
+    std::optional<int> stock;             // the same, where a prize comes nearer
 };
 
 // One purchase. Where one may draw again until one likes what came, the lots come first, and only those that the player

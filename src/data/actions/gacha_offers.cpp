@@ -7,6 +7,7 @@
 #include "data/player/data_store.h"
 #include "data/player/remote.h"
 #include "data/player/user_game_data.h"
+#include "net/messages/purchases.h"
 #include "net/records/campaigns.h"
 
 namespace zel {
@@ -129,9 +130,8 @@ GachaOffer Limited(const GachaBoxParam& box, const Ptr<EntityCampaign>& gacha, i
 void AddDaily(std::vector<GachaOffer>& offers, const GachaBoxParam& box, const Ptr<EntityCampaign>& gacha) {
     const SysDataStore& store = *Sys::DataStore();
     const PickupGachaParam* fair = gacha && gacha->IsPickupGacha() ? NimbrelDef::GetPickupGacha(gacha->num) : nullptr;
-    const int number = !gacha ? 0 : gacha->IsPickupGacha() ? gacha->num : 1;
     if (IsRemoteOn("AdFreeGachaEnable") && (!fair || fair->_valid_daily_ad_gacha) &&
-        !store.m_DailyAdLimitedPickupGacha.Contains(number)) {
+        !store.m_DailyAdLimitedPickupGacha.Contains(DailyGachaNumber(gacha.get()))) {
         GachaOffer advert = Offer(box, gacha);
         advert.draw.kind = GachaDraw::Kind::Advert;
         advert.label = "動画を視聴する";
@@ -323,7 +323,7 @@ bool IsShown(const Ptr<EntityCampaign>& gacha) {
     switch (gacha->kind) {
         case FIRST_SALE:
             return !(IsForTheLate(*gacha) ? history.m_FirstLimitedGachaCloseSub : history.m_FirstLimitedGachaClose) &&
-                   !OffersOf(gacha, ARMS_KIND::GUN).empty();
+                   IsOpenToAny(gacha);
         case COMEBACK_GACHA: {
             const Ptr<EntityComeback>& comeback = store.m_ActiveComeback;
             return comeback && comeback->limited_gacha_open >= 1 && comeback->limited_gacha_buy == 0;
@@ -351,7 +351,12 @@ List<Ptr<EntityCampaign>> GachasNow() {
 }
 
 bool CloseFirstOffer(UserGameData& player, const EntityCampaign& gacha) {
-    if (gacha.kind != FIRST_SALE || IsOpenToAny(Make<EntityCampaign>(gacha))) return false;
+    if (gacha.kind != FIRST_SALE) return false;
+    // They end together: as long as one of them is left, the others' end is no reason.
+    for (const auto& [code, other] : Sys::DataStore()->m_Campaign)
+        if (other->kind == FIRST_SALE && other->IsValidDate() && IsForTheLate(*other) == IsForTheLate(gacha) &&
+            IsOpenToAny(other))
+            return false;
     UserHistoryData& history = player.m_HistoryData;
     bool& is_closed = IsForTheLate(gacha) ? history.m_FirstLimitedGachaCloseSub : history.m_FirstLimitedGachaClose;
     return !std::exchange(is_closed, true);

@@ -27,7 +27,7 @@ std::vector<GachaOffer> TicketOffersOf(const Ptr<EntityCampaign>& gacha, ARMS_KI
 
 // The boxes of a campaign of which nobody may draw as often as they like. The server counts these.
 List<int> CountedBoxes(const Ptr<EntityCampaign>& gacha);
-// Offers for the first days don't come back once they are used up. True when that has just happened.
+// Offers for the first days don't come back once all are used up. True when that has just happened.
 bool CloseFirstOffer(UserGameData& player, const EntityCampaign& gacha);
 
 }  // namespace zel

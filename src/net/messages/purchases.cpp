@@ -64,6 +64,11 @@ JsonReqGachaPurchaseFin::JsonReqGachaPurchaseFin(const Draw& draw) {
     Add("GachaPurchaceFin", {"Purchases/gachaBuyFin", texts});
 }
 
+int DailyGachaNumber(const EntityCampaign* gacha) {
+    constexpr int kLegends = 1000;  // no fair has it
+    return !gacha ? 0 : gacha->IsLegendGacha() ? kLegends : gacha->num;
+}
+
 JsonReqExchangeGachaPointFin::JsonReqExchangeGachaPointFin(const EntityCampaign& entity, const std::string& code,
                                                            int item_id, int new_agent) {
     Texts texts{{"item_id", AsText(item_id)},

@@ -31,6 +31,8 @@ struct JsonReqGachaPurchaseFin : JsonReqBase {
     explicit JsonReqGachaPurchaseFin(const Draw& draw);
 };
 using JsonReqGachaPurchaseSuccess = Command<"GachaPurchaceSuccess", "Purchases/gachaBuySuccess", Arg<"log_id">>;
+// By what the day's draws are counted: each fair for itself, all legends, and (null) the usual boxes.
+int DailyGachaNumber(const EntityCampaign* gacha);
 using JsonReqGachaHistory = Command<"gachaHistory", "Purchases/gachaHistory">;
 struct JsonReqExchangeGachaPointFin : JsonReqBase {
     JsonReqExchangeGachaPointFin(const EntityCampaign& entity, const std::string& code, int item_id, int new_agent);

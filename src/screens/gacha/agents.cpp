@@ -20,6 +20,7 @@
 #include "screens/arms/detail.h"
 #include "screens/arms/tile.h"
 #include "ui/common/films.h"
+#include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/widgets/figure.h"
 
@@ -102,6 +103,10 @@ void OwnArmsWindow::OnOpen(int item) {
 Routine OwnArmsWindow::OnClickItem() { co_await Open<ArmsDetail>(m_Item); }
 
 void MaxPackWindow::OnOpen(AGENT_ID agent) { Figure->Show(agent); }
+Routine OfferMaxPacks(Component& owner, List<int> agents) {
+    for (const int agent : agents)
+        if (co_await Open<MaxPackWindow>(AGENT_ID{agent})) co_return co_await ShowGoods(owner, "agent_max_pack");
+}
 
 // ---- Films ----------------------------------------------------------------------------------------------------------
 

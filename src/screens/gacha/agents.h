@@ -60,6 +60,8 @@ class MaxPackWindow : public Window<> {
     void OnClickShop() { Answer(); }
 };
 
+Routine OfferMaxPacks(Component& owner, List<int> agents);
+
 // In the film "agent_07": who introduces themselves.
 class AgentFilm : public Component {
     COMPONENT(AgentFilm, Component)

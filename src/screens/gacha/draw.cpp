@@ -83,7 +83,7 @@ Reply<bool> IsWanted(Component& owner, GachaDraw& draw, bool asks_agent) {
         co_return false;
     }
     const bool is_short = draw.Held(CurrentPlayer()) < draw.Price();
-    if (why && draw.kind == Kind::Ticket && draw.ticket_id == BuyCatTickets::kTicket) {
+    if (why && why.Why() == kNoTickets && draw.ticket_id == BuyCatTickets::kTicket) {
         if (!co_await BuyMissingTickets(owner, draw)) co_return false;
     } else if (why) {
         if (!is_short)
@@ -178,9 +178,7 @@ Routine TellAfterwards(Component& owner, GachaDraw draw, GachaDrawn drawn, Gacha
         answer->current_gacha_point - answer->get_gacha_point < fair->_set_limited)
         co_await Tell("キャラpt交換可能のお知らせ",
                       "キャラptが交換可能数になりました。\nキャラpt交換ラインナップから\n対象の武具と交換できます。");
-    if (answer && answer->is_open_agent_max_pack)
-        for (const int agent : answer->agent_max_pack_agent_ids)
-            if (co_await Open<MaxPackWindow>(AGENT_ID{agent})) co_return co_await ShowGoods(owner, "agent_max_pack");
+    if (answer && answer->is_open_agent_max_pack) co_await OfferMaxPacks(owner, answer->agent_max_pack_agent_ids);
 }
 
 }  // namespace

@@ -21,6 +21,7 @@
 #include "screens/arms/feed.h"
 #include "screens/arms/room.h"
 #include "screens/arms/tile.h"
+#include "screens/gacha/agents.h"
 #include "screens/gacha/report.h"
 #include "ui/common/ask.h"
 #include "ui/common/preview.h"
@@ -224,12 +225,12 @@ Routine ExchangeGachaPointsOf(Component& owner, Ptr<EntityCampaign> campaign) {
         const std::string question = fmt::format("このガチャのキャラptを{}消費して\n以下の武具を交換します\n{}",
                                                  fair._set_limited, NameOf(*item));
         if (!co_await Confirm("キャラpt交換", question, "交換する", "キャンセル")) continue;
-        const std::optional<GachaDrawn> got = co_await ExchangePoints(owner, exchange);
+        const std::optional<Exchanged> got = co_await ExchangePoints(owner, exchange);
         if (!got) co_return;
         const Rewards rewards{{{INCENTIVE_KIND::ITEM, *item, 1, "", 0, 0}}, "交換完了"};
         co_await Open<RewardWindow>(rewards);
         co_await ShowArrivals(owner, got->agents);
-        co_return;
+        co_return co_await OfferMaxPacks(owner, got->max_packs);
     }
 }
 

@@ -33,6 +33,10 @@ struct UntoldDraw {
     RECORD(UntoldDraw)
     std::string data, hash;
 };
+struct UntoldDraws {
+    RECORD(UntoldDraws)
+    List<UntoldDraw> draws;  // the oldest first
+};
 struct OpenExchange {
     RECORD(OpenExchange)
     std::string code;
@@ -79,7 +83,7 @@ JsonReqGachaPurchaseFin MessageOf(const GachaDraw& draw, const GachaDrawn& drawn
     told.before_ticket = drawn.before_ticket;
     told.after_ticket = told.ticket_id ? TicketsOf(player, told.ticket_id) : 0;
     told.before_stock = drawn.before_stock;
-    told.after_stock = drawn.after_stock;
+    told.after_stock = drawn.after_stock.value_or(0);
     told.lot_param = Joined(drawn.items);
     told.new_agent_param = Joined(drawn.agents);
     told.lot_count = draw.kind == Kind::Free ? 1 : draw.Uses();
@@ -97,34 +101,64 @@ JsonReqGachaPurchaseFin MessageOf(const GachaDraw& draw, const GachaDrawn& drawn
     return JsonReqGachaPurchaseFin(told);
 }
 
-void TakeAnswer(const JsonResChunkGachaPurchaseFin& answer) {
-    SysDataStore& store = *Sys::DataStore();
-    if (!answer.code_gacha_point.empty()) {
-        const auto points = Make<EntityGachaPoint>();
-        points->code = answer.code_gacha_point;
-        points->point = answer.current_gacha_point;
-        store.m_GachaPoint[points->code] = points;
-    }
+void SetPoints(const std::string& code, int count) {
+    const auto points = Make<EntityGachaPoint>();
+    points->code = code;
+    points->point = count;
+    Sys::DataStore()->m_GachaPoint[code] = points;
+}
+
+template <class Answer>
+void TakeMaxPacks(const Answer& answer) {
     if (answer.is_open_agent_max_pack && !answer.agent_max_pack_agent_ids.empty())
         OpenMaxPack(
             {answer.agent_max_pack_start_date, answer.agent_max_pack_end_date, answer.agent_max_pack_agent_ids.back()});
+}
+
+void TakeAnswer(const JsonResChunkGachaPurchaseFin& answer) {
+    if (!answer.code_gacha_point.empty()) SetPoints(answer.code_gacha_point, answer.current_gacha_point);
+    TakeMaxPacks(answer);
     if (!answer.add_log_id.empty())
         Sys::Net()->AsyncCreateGameRequest(JsonReqGachaPurchaseSuccess(answer.add_log_id))->Request();
 }
 
-std::shared_ptr<Asked> Sound(bool may_wait) {
-    const auto asked = std::make_shared<Asked>();
-    asked->failsAtOnce = asked->quiet = may_wait;
-    asked->sound = [] {
-        const auto answer = Sys::Net()->ParseJSON<JsonResGachaPurchaseFin>();
-        return answer && answer->GachaPurchaceFin && answer->GachaPurchaceFin->result == 1;
-    };
-    return asked;
+UntoldDraws Untold() { return FindNote<UntoldDraws>(kUntold).value_or(UntoldDraws()); }
+
+// Tells the server whatever it hasn't heard, in the order in which it was drawn, since each draw goes on from the one
+// before. The answer is that to the last one.
+Reply<GachaAnswer> TellDraws(Component& owner, bool may_wait) {
+    GachaAnswer last;
+    for (UntoldDraws untold = Untold(); !untold.draws.empty(); untold = Untold()) {
+        JsonReqBase message;
+        JsonReqChunk chunk("Purchases/gachaBuyFin");
+        chunk.data = untold.draws[0].data;
+        chunk.hash = untold.draws[0].hash;
+        message.Add("GachaPurchaceFin", chunk);
+        const auto asked = std::make_shared<Asked>();
+        asked->failsAtOnce = asked->quiet = may_wait;
+        asked->mayCancel = true;
+        asked->sound = [] {
+            const auto answer = Sys::Net()->ParseJSON<JsonResGachaPurchaseFin>();
+            return answer && answer->GachaPurchaceFin && answer->GachaPurchaceFin->result == 1;
+        };
+        const auto request = [&message] { return Sys::Net()->CreateGameRequest(message); };
+        co_await Ask(owner, request, asked);
+        if (!asked->answered) co_return GachaAnswer{};
+        last = *Sys::Net()->ParseJSON<JsonResGachaPurchaseFin>()->GachaPurchaceFin;
+        TakeAnswer(*last);
+        untold.draws.erase(untold.draws.begin());
+        if (untold.draws.empty())
+            DropNote(kUntold);
+        else
+            KeepNote(kUntold, untold);
+    }
+    co_return last;
 }
 
 }  // namespace
 
 FIELDS(UntoldDraw, data, hash)
+FIELDS(UntoldDraws, draws)
 FIELDS(OpenExchange, code, campaign_num, item, points)
 
 Reply<GachaAnswer> ReportDraw(Component& owner, GachaDraw draw, GachaDrawn drawn) {
@@ -132,16 +166,18 @@ Reply<GachaAnswer> ReportDraw(Component& owner, GachaDraw draw, GachaDrawn drawn
     const JsonReqGachaPurchaseFin message = MessageOf(draw, drawn);
     if (store.m_IsOnline) {
         const JsonReqChunk& chunk = *message.chunks.At("GachaPurchaceFin");
-        UntoldDraw untold;
-        untold.data = chunk.data;
-        untold.hash = chunk.hash;
+        UntoldDraws untold = Untold();
+        UntoldDraw& latest = untold.draws.emplace_back();
+        latest.data = chunk.data;
+        latest.hash = chunk.hash;
         KeepNote(kUntold, untold);
     }
     co_await SaveAndWait(owner);
     // Counted here, too: the next draw may come before the server is asked again.
     ++store.m_GachaCount[draw.box->_gacha_id];
+    if (drawn.after_stock) SetPoints(NimbrelDef::GetGachaPointCode(*draw.campaign), *drawn.after_stock);
     if (draw.campaign || draw.kind == GachaDraw::Kind::Advert) {
-        const int number = !draw.campaign ? 0 : draw.campaign->IsPickupGacha() ? draw.campaign->num : 1;
+        const int number = DailyGachaNumber(draw.campaign.get());
         if (draw.kind == GachaDraw::Kind::Daily) SysDataStore::AddDailyGacha(store.m_DailyLimitedPickupGacha, number);
         if (draw.kind == GachaDraw::Kind::Free)
             SysDataStore::AddDailyGacha(store.m_DailyFreeLimitedPickupGacha, number);
@@ -150,37 +186,14 @@ Reply<GachaAnswer> ReportDraw(Component& owner, GachaDraw draw, GachaDrawn drawn
     }
     CountDraw(draw, drawn.use_gem);
     if (!store.m_IsOnline) co_return GachaAnswer{};
-
-    const std::shared_ptr<Asked> asked = Sound(false);
-    asked->mayCancel = true;
-    const auto request = [&message] { return Sys::Net()->CreateGameRequest(message); };
-    co_await Ask(owner, request, asked);
-    if (!asked->answered) co_return GachaAnswer{};
-    DropNote(kUntold);
-    const JsonResChunkGachaPurchaseFin answer = *Sys::Net()->ParseJSON<JsonResGachaPurchaseFin>()->GachaPurchaceFin;
-    TakeAnswer(answer);
-    co_return answer;
+    co_return co_await TellDraws(owner, false);
 }
 
-Routine ReportLateDraw(Component& owner) {
-    const auto untold = FindNote<UntoldDraw>(kUntold);
-    if (!untold) co_return;
-    JsonReqBase message;
-    JsonReqChunk chunk("Purchases/gachaBuyFin");
-    chunk.data = untold->data;
-    chunk.hash = untold->hash;
-    message.Add("GachaPurchaceFin", chunk);
-    const std::shared_ptr<Asked> asked = Sound(true);
-    const auto request = [&message] { return Sys::Net()->CreateGameRequest(message); };
-    co_await Ask(owner, request, asked);
-    if (!asked->answered) co_return;
-    DropNote(kUntold);
-    TakeAnswer(*Sys::Net()->ParseJSON<JsonResGachaPurchaseFin>()->GachaPurchaceFin);
-}
+Routine ReportLateDraw(Component& owner) { co_await TellDraws(owner, true); }
 
 // ---- Points ---------------------------------------------------------------------------------------------------------
 
-Reply<std::optional<GachaDrawn>> ExchangePoints(Component& owner, ExchangeGachaPoints exchange) {
+Reply<std::optional<Exchanged>> ExchangePoints(Component& owner, ExchangeGachaPoints exchange) {
     const EntityCampaign& campaign = *exchange.campaign;
     const std::string code = NimbrelDef::GetGachaPointCode(campaign);
     const AGENT_ID agent = AgentDef::GetOpenedAgent(exchange.item);
@@ -202,17 +215,17 @@ Reply<std::optional<GachaDrawn>> ExchangePoints(Component& owner, ExchangeGachaP
     const auto request = [&message] { return Sys::Net()->CreateGameRequest(message); };
     co_await Ask(owner, request, asked);
     // Without an answer nobody knows whether the points are gone; at home their number will tell.
-    if (!asked->answered) co_return std::optional<GachaDrawn>{};
-    const auto points = Make<EntityGachaPoint>();
-    points->code = code;
-    points->point = Sys::Net()->ParseJSON<JsonResExchangeGachaPointFin>()->exchangeGachaPointFin->point;
-    Sys::DataStore()->m_GachaPoint[code] = points;
+    if (!asked->answered) co_return std::optional<Exchanged>{};
+    const JsonResChunkExchangeGachaPointFin answer =
+        *Sys::Net()->ParseJSON<JsonResExchangeGachaPointFin>()->exchangeGachaPointFin;
+    SetPoints(code, answer.point);
+    TakeMaxPacks(answer);
     exchange.is_paid = true;
     const auto got = Perform(exchange);
-    if (!got) co_return std::optional<GachaDrawn>{};
+    if (!got) co_return std::optional<Exchanged>{};
     co_await SaveAndWait(owner);
     DropNote(kExchange);
-    co_return got.result;
+    co_return Exchanged{got->agents, answer.is_open_agent_max_pack ? answer.agent_max_pack_agent_ids : List<int>()};
 }
 
 Routine FinishLateExchange(Component& owner) {

@@ -13,7 +13,11 @@ using GachaAnswer = std::optional<JsonResChunkGachaPurchaseFin>;  // nothing: it
 Reply<GachaAnswer> ReportDraw(Component& owner, GachaDraw draw, GachaDrawn drawn);
 
 // Points for a weapon. The server holds the points: what it took is given, also after a new start.
-Reply<std::optional<GachaDrawn>> ExchangePoints(Component& owner, ExchangeGachaPoints exchange);
+struct Exchanged {
+    List<AGENT_ID> agents;  // who came along
+    List<int> max_packs;    // for whom the shop has one now
+};
+Reply<std::optional<Exchanged>> ExchangePoints(Component& owner, ExchangeGachaPoints exchange);
 
 // What a former run left open; asked at home, around the news from the server.
 Routine ReportLateDraw(Component& owner);      // before them

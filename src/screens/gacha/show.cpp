@@ -82,9 +82,10 @@ void GachaShow::OnOpen(const GachaShown& shown) {
     Sys::Sound()->PlaySE(with_ticket ? SE_NAME::ANIMATION_GACHA_TICKET : SE_NAME::ANIMATION_GACHA_GEM);
     m_Tune = Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM;
     if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(BGM_NAME::BGM_033, true);
+    List<int> fresh = drawn.fresh;  // the second of a kind isn't new any more
     for (const int item : drawn.items) {
         const item_master_tblRow* info = ItemDef::GetItem(item);
-        Lot lot{.item = item, .is_fresh = drawn.fresh.Contains(item)};
+        Lot lot{.item = item, .is_fresh = fresh.Remove(item)};
         lot.rarity = std::clamp(info ? info->_rare : 2, 2, kRainbow);
         if (drawn.prizes.Contains(item))
             lot.rarity = kRainbow;
@@ -338,7 +339,8 @@ void GachaResult::OnOpen(const GachaShown& shown) {
     List_Items->Show(m_Drawn.items.Count(), Bound(this, [this](SceneObject& row, int i) {
                          const int item = m_Drawn.items[static_cast<std::size_t>(i)];
                          ShowItem(*row.GetBelow<ItemIcon>(), item);
-                         row.FindBelow("New")->SetActive(m_Drawn.fresh.Contains(item));
+                         const bool is_first = std::ranges::find(m_Drawn.items, item) == m_Drawn.items.begin() + i;
+                         row.FindBelow("New")->SetActive(is_first && m_Drawn.fresh.Contains(item));
                          const item_master_tblRow* info = ItemDef::GetItem(item);
                          row.FindBelow("Name")->Get<Label>()->text = info ? info->_name : "";
                      }));

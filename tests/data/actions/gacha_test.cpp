@@ -3,13 +3,13 @@
 
 #include <gmock/gmock.h>
 
-#include "data/defs/tables/agents.h"
 #include "../player/store_test.h"
 #include "data/actions/gacha_offers.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/gacha.h"
 #include "data/defs/params/gacha.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_gacha.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
@@ -219,6 +219,24 @@ TEST_F(GachaTest, OffersFollowWhatWasDrawn) {
         EXPECT_EQ(offers[0].note, each.note) << each.code;
         EXPECT_EQ(offers[0].is_open, each.is_open) << each.code;
     }
+}
+
+TEST_F(GachaTest, OffersForTheFirstDaysEndWhenAllAreUsedUp) {
+    for (const char* code : {"first_limited_gacha_3", "select_agent_gacha"}) {
+        const auto campaign = Make<EntityCampaign>();
+        campaign->kind = CAMPAIGN_KIND::FIRST_SALE;
+        campaign->code = code;
+        campaign->start_date = DateTime::From({2000, 1, 1});
+        campaign->end_date = DateTime::From({2100, 1, 1});
+        store->m_Campaign[code] = campaign;
+    }
+    const EntityCampaign& chosen = *store->m_Campaign.At("select_agent_gacha");
+    store->m_GachaCount[OffersOf(store->m_Campaign.At("select_agent_gacha"), ARMS_KIND::GUN)[0].draw.box->_gacha_id] =
+        1;
+    EXPECT_FALSE(CloseFirstOffer(*player, chosen)) << "the other one is left";
+    for (const int box : CountedBoxes(store->m_Campaign.At("first_limited_gacha_3"))) store->m_GachaCount[box] = 5;
+    EXPECT_TRUE(CloseFirstOffer(*player, chosen));
+    EXPECT_FALSE(CloseFirstOffer(*player, chosen)) << "once";
 }
 
 TEST_F(GachaTest, TheFirstOneIsTheFirstWeaponAndComesOnce) {
