@@ -17,6 +17,7 @@
 #include "screens/arms/feed.h"
 #include "screens/arms/growth.h"
 #include "screens/arms/order.h"
+#include "screens/arms/part.h"
 #include "screens/arms/room.h"
 #include "screens/arms/tile.h"
 #include "ui/common/about.h"
@@ -212,9 +213,7 @@ void ArmsPage::ShowChoice() {
     const int gold = IsCats() ? PartWithCats{m_Chosen}.Foresee(player).gold : yield.gold;
     Tag_Gold->Show(gold);
     Root_Moulds->SetActive(!IsCats());
-    for (std::size_t type = 0; type < Moulds.size(); ++type)
-        ShowItem(*Moulds[type], ArmsDef::GetEvolutionItemId(static_cast<AGENT_TYPE>(type), false),
-                 fmt::format("+{}", yield.moulds.at(type)));
+    ShowMoulds(Moulds, yield);
     Label_Chosen->text = IsCats() ? "お別れ結果" : "解体結果";
     if (!m_Chosen.empty()) Label_Chosen->text += fmt::format("\n（{}個選択中）", m_Chosen.Count());
     Label_Do->text = IsCats() ? "お別れ" : "解体";
@@ -241,29 +240,23 @@ void ArmsPage::OnClickReset() {
 
 Routine ArmsPage::OnClickDo() {
     const UserGameData& player = CurrentPlayer();
-    const std::string count = std::to_string(m_Chosen.Count());
     if (IsCats()) {
         const PartWithCats part{m_Chosen};
-        const PartWithCats::Yield yield = part.Foresee(player);
-        const std::string question = fmt::format("{}匹の陣営ネコとお別れします\n{}ゴールドを受けとります", count,
-                                                 UniUtil::Get3ketaFormatStr(yield.gold));
-        if (!co_await Confirm("お別れ確認", question, "お別れする", "やめる")) co_return;
+        if (!co_await Open<PartWindow>(part)) co_return;
         const std::string rare = "めったに会えないネコが選ばれています。\n本当にお別れしますか？";
-        if (yield.has_rare && !co_await Confirm("お別れ確認", rare, "お別れする", "やめる")) co_return;
+        if (part.Foresee(player).has_rare && !co_await Confirm("お別れ確認", rare, "お別れする", "やめる")) co_return;
         const auto parted = Perform(part);
         Tell(parted ? "お別れしました。\nキャンプのどこかで、また会えるかもしれません" : parted.refused.Why());
     } else {
         const SellArms sell{m_Chosen};
         const SellArms::Yield yield = sell.Foresee(player);
-        const std::string question = fmt::format("{}個のアイテムを解体します\n{}ゴールドと鋳型が手に入ります", count,
-                                                 UniUtil::Get3ketaFormatStr(yield.gold));
-        if (!co_await Confirm("解体確認", question, "解体する", "やめる")) co_return;
+        if (!co_await Open<PartWindow>(sell)) co_return;
         const std::string rare = "SSR以上の武具が選ばれています。\n本当に解体しますか？";
         if (yield.has_rare && !co_await Confirm("解体確認", rare, "解体する", "やめる")) co_return;
         const std::string accessories = "アクセサリーが選ばれています。\n本当に解体しますか？";
         if (yield.has_accessories && !co_await Confirm("解体確認", accessories, "解体する", "やめる")) co_return;
         const auto sold = Perform(sell);
-        const std::string told = sold ? count + "個の武具を解体しました" : sold.refused.Why();
+        const std::string told = sold ? fmt::format("{}個の武具を解体しました", m_Chosen.Count()) : sold.refused.Why();
         co_await Tell(told);
         if (sold) co_await ShowNewItems(*this, sold->fresh);
     }
