@@ -257,6 +257,7 @@ TEST_F(Battles, ClimbTheTowerWithoutAnEnd) {
         ASSERT_FALSE(HasFatalFailure());
     }
     EXPECT_EQ(Setting().m_TowerFloor, 3) << Where();
+    Setting().m_Score += 5000;  // enough to stand among those whom one sees without scrolling
     Touch("メニュー");
     Touch("リタイア");
     Touch("はい");
