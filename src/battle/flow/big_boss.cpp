@@ -38,6 +38,16 @@ class BossTurnState : public BattleFlowState {
     void end() { m_Owner->CheckReserveState() ? m_Owner->ReturnReserveState() : m_Owner->NextState(); }
 };
 
+// It moves, as the light around the board tells.
+class BossMove : public BossTurnState {
+    COMPONENT(BossMove, BossTurnState)
+    void Enter() override {
+        Super::Enter();
+        ui().SetTurn(BattleUIController::Side::ENEMIES);
+    }
+    void Exit() override { ui().SetTurn(BattleUIController::Side::NOBODY); }
+};
+
 // ---- The agents' shots ----------------------------------------------------------------------------------------------
 
 class State_BattleTurn_PlayerBigBossAttack : public BossTurnState {
@@ -102,8 +112,8 @@ class State_BattleTurn_CheckComputeBigBossReflectionFlushList : public BossTurnS
 
 // ---- Its turn -------------------------------------------------------------------------------------------------------
 
-class State_BattleTurn_BigBossActionStart : public BossTurnState {
-    COMPONENT(State_BattleTurn_BigBossActionStart, BossTurnState)
+class State_BattleTurn_BigBossActionStart : public BossMove {
+    COMPONENT(State_BattleTurn_BigBossActionStart, BossMove)
     void Enter() override {
         Super::Enter();
         m_AttackCnt = 0;
@@ -138,8 +148,8 @@ class State_BattleTurn_BigBossActionStart : public BossTurnState {
     int m_AttackCnt = 0;
 };
 
-class State_BattleTurn_BigBossSkillActionStart : public BossTurnState {
-    COMPONENT(State_BattleTurn_BigBossSkillActionStart, BossTurnState)
+class State_BattleTurn_BigBossSkillActionStart : public BossMove {
+    COMPONENT(State_BattleTurn_BigBossSkillActionStart, BossMove)
     void step() override {
         switch (m_Rno++) {
             case 0:
@@ -271,6 +281,7 @@ class State_BattleTurn_BigBossSpStateChangePerform : public BossTurnState {
 };
 
 FIELDS(BossTurnState)
+FIELDS(BossMove)
 FIELDS(State_BattleTurn_PlayerBigBossAttack)
 FIELDS(State_BattleTurn_PlayerBigBossAttackPursue)
 FIELDS(State_BattleTurn_BigBossEnemyReflect)

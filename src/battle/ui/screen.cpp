@@ -87,6 +87,12 @@ void BattleUIController::SetHalfSubFade(bool flag) {
 void BattleUIController::SetTurn(Side side) {
     m_Anim_Turn->Host().SetActive(side != Side::NOBODY);
     m_Anim_Turn->Get<Sprite>()->color = side == Side::ENEMIES ? Color{1, 0.32f, 0.28f, 1} : Color{1, 1, 1, 1};
+    // A big boss leaves whoever could help in the dark. The next turn lights the skill again.
+    const bool dark = side == Side::ENEMIES && m_BtlSetting->m_IsBigBossStage;
+    const Color shade{0.45f, 0.45f, 0.5f, 1};
+    m_UIStatus->m_Buddy_Icon->color = dark ? shade : Color{1, 1, 1, 1};
+    for (const Ref<BattleUISkillIcon>& icon : m_UIStatus->m_SkillBoard->_SkillIcons)
+        if (dark && icon->IsExSkill) icon->Host().FindBelow("Icon")->Get<Sprite>()->color = shade;
     if (side == Side::NOBODY) return;
     m_Anim_Turn->StartAnim();
     m_Label_Turn->text = side == Side::ENEMIES ? "敵の番" : "あなたの番";
