@@ -75,6 +75,13 @@ TEST_F(Belongings, EvolvingTellsWhatGoesAndWhereToFindGold) {
     Touch("Mark_Ready");
     Touch("強化・進化");
     Touch("同じ武具で進化");
+    for (const char* lock : {"ロックする", "ロック解除"}) {
+        Hold("Row");
+        Touch(lock);
+        Touch("Close");
+        Touch("Row");
+        WaitFor(lock == std::string("ロックする") ? "ロックされている武具は素材にできません" : "選んでください");
+    }
     evolve();
     ASSERT_EQ(Arms().Count(), 1);
     EXPECT_EQ(Arms()._list[0]->_grow, 1);

@@ -56,7 +56,8 @@ class CostPanel : public Component {
 };
 
 // A step with a fixed price, and perhaps a second one of the same that is used up:
-// {"template": "Prefab/UI/Arms/EvolvePanel"}. Its window answers "OnClickEvolve", and "OnClickCopy" with its number.
+// {"template": "Prefab/UI/Arms/EvolvePanel"}. Its window answers "OnClickEvolve", and "OnClickCopy"
+// and "OnHoldCopy" with its number.
 class EvolvePanel : public Component {
     COMPONENT(EvolvePanel, Component)
     Ref<RowList> List_Copies;

@@ -10,6 +10,7 @@
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "screens/arms/card.h"
+#include "screens/arms/detail.h"
 #include "screens/arms/grown.h"
 #include "screens/arms/spend.h"
 #include "screens/arms/tile.h"
@@ -20,8 +21,8 @@
 namespace zel {
 
 FIELDS(GrowArmsWindow, Tile, Card, Note_Special, Tab_Way, Panel_Feed, Panel_Evolve, OnChangeWay, OnClickCopy,
-       OnClickGrow, OnClickEvolve)
-FIELDS(EvolveCatWindow, Tile, Card, Panel_Evolve, OnClickCopy, OnClickEvolve)
+       OnHoldCopy, OnClickGrow, OnClickEvolve)
+FIELDS(EvolveCatWindow, Tile, Card, Panel_Evolve, OnClickCopy, OnHoldCopy, OnClickEvolve)
 static int SampleCat() {
     CampCatInventoryList& cats = *CurrentPlayer().m_Inventory._camp_cat;
     for (int i = 0; i < 3; ++i) cats.AddItem(4011);
@@ -56,6 +57,22 @@ GrownShow ShowOf(const ArmsGrowth& growth) {
         show.news.push_back(after.IsMaxGrow() ? "これ以上ないほど、みがき上がりました"
                                               : "最大レベルです。進化すると、さらに強くなります");
     return show;
+}
+
+// What a cat does for the party. Of a skill's values the one is told that evolution raises.
+List<GrownLine> LinesOf(const CatGrowth& growth) {
+    using S = ArmsSkillParam;
+    const int id = growth.after._item_id;
+    const List<S> now = growth.before.GetSkill(), then = growth.after.GetSkill(), first = CampCatDef::GetSkills(id, 0),
+                  last = CampCatDef::GetSkills(id, growth.after.GetGrowMax());
+    List<GrownLine> lines;
+    for (std::size_t i = 0; i < std::min({now.size(), then.size(), first.size(), last.size()}); ++i) {
+        float S::*told = &S::_value;
+        for (float S::*each : {&S::_value_4, &S::_value_3, &S::_value_2, &S::_value})
+            if (first[i].*each != last[i].*each) told = each;
+        lines.push_back({now[i]._skill_name, static_cast<int>(now[i].*told), static_cast<int>(then[i].*told)});
+    }
+    return lines;
 }
 
 }  // namespace
@@ -101,6 +118,13 @@ void GrowArmsWindow::OnClickCopy(int row) {
     const int copy = m_Copies[static_cast<std::size_t>(row)]->_idx;
     m_Copy = m_Copy == copy ? 0 : copy;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Panel_Evolve->List_Copies->Refresh();
+    ShowEvolution();
+}
+// One that is locked can be unlocked there, or be the one that grows.
+Routine GrowArmsWindow::OnHoldCopy(int row) {
+    const Ptr<ArmsInventory> copy = m_Copies[static_cast<std::size_t>(row)];
+    if (co_await Open<ArmsDetail>(copy)) co_return OnOpen(copy->_idx);
     Panel_Evolve->List_Copies->Refresh();
     ShowEvolution();
 }
@@ -202,6 +226,12 @@ void EvolveCatWindow::OnClickCopy(int row) {
     Panel_Evolve->List_Copies->Refresh();
     Show();
 }
+Routine EvolveCatWindow::OnHoldCopy(int row) {
+    const Ptr<CampCatInventory> copy = m_Copies[static_cast<std::size_t>(row)];
+    if (co_await Open<CatDetail>(copy)) co_return OnOpen(copy->_idx);
+    Panel_Evolve->List_Copies->Refresh();
+    Show();
+}
 void EvolveCatWindow::Show() {
     const UserGameData& player = CurrentPlayer();
     const EvolveCat evolve{m_Cat, m_Copy};
@@ -212,13 +242,7 @@ void EvolveCatWindow::Show() {
     Panel_Evolve->Show(before.IsMaxGrow() ? "" : fmt::format("進化Lv{} → 進化Lv{}", before._grow, after._grow),
                        growth.cost, why);
     Card->ShowName(before.GetInfo()->_name, before._grow, before.GetGrowMax());
-    // What it does for the party, now and then.
-    List<GrownLine> lines;
-    const List<ArmsSkillParam> now = before.GetSkill(), then = after.GetSkill();
-    for (std::size_t i = 0; i < now.size(); ++i)
-        lines.push_back({now[i]._skill_name, static_cast<int>(now[i]._value),
-                         static_cast<int>(i < then.size() ? then[i]._value : now[i]._value)});
-    Card->ShowLines(lines);
+    Card->ShowLines(LinesOf(growth));
 }
 Routine EvolveCatWindow::OnClickEvolve() {
     const Ptr<CampCatInventory> copy = CurrentPlayer().m_Inventory._camp_cat->GetItem(m_Copy);
@@ -239,6 +263,7 @@ Routine EvolveCatWindow::OnClickEvolve() {
     GrownShow show{.title = "進化成功！", .atlas = "Cats", .sprite = fmt::format("cat_camp_{}", cat._item_id)};
     show.used = {cat._item_id};
     for (const ItemIdCount& item : grown->cost.items) show.used.push_back(item.item_id);
+    show.lines = LinesOf(*grown);
     show.stars = cat._grow;
     show.most_stars = cat.GetGrowMax();
     for (const ArmsSkillParam& skill : cat.GetSkill())

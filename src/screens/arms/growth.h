@@ -26,6 +26,7 @@ class GrowArmsWindow : public Window<> {
     void OnOpen(int item);
     void OnChangeWay(int way);
     void OnClickCopy(int row);
+    Routine OnHoldCopy(int row);
     Routine OnClickGrow();
     Routine OnClickEvolve();
 
@@ -49,6 +50,7 @@ class EvolveCatWindow : public Window<> {
 
     void OnOpen(int cat);
     void OnClickCopy(int row);
+    Routine OnHoldCopy(int row);
     Routine OnClickEvolve();
 
   private:

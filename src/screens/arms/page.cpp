@@ -42,13 +42,15 @@ PAGE(ARMS, ShowArmsPage)
 
 namespace {
 
+constexpr const char* kTabs[] = {"すべて", "GUN", "ARMOR", "TANK", "ACC"};
+
 std::size_t At(int i) { return static_cast<std::size_t>(i); }
 
 }  // namespace
 
 void ArmsPage::OnOpen(const std::string& child) {
     CurrentPlayer().m_Inventory._arms->_is_new = false;
-    List<std::string> tabs{"すべて", "GUN", "ARMOR", "TANK", "ACC"};
+    List<std::string> tabs(std::begin(kTabs), std::end(kTabs));
     if (!IsRemoteOff("CampCatUIEnable")) tabs.push_back("ネコ");
     Tab_Kind->SetTabs(tabs);
     m_Parts = child == "sell";
@@ -98,6 +100,7 @@ void ArmsPage::Refill() {
             SortArms(m_Arms, list, order);
     }
     const int count = IsCats() ? m_CatList.Count() : m_Arms.Count();
+    List_Things->empty->Get<Label>()->text = only ? "お気に入りはありません" : "まだ持っていません";
     List_Things->Show(count, Bound(this, [this](SceneObject& row, int i) {
                           const Ref<ThingTile> tile = row.GetBelow<ThingTile>();
                           int number;
@@ -119,6 +122,7 @@ void ArmsPage::Refill() {
     Label_Count->text =
         IsCats() ? fmt::format("{}匹", player.m_Inventory._camp_cat->GetCount())
                  : fmt::format("{} / {}", player.m_Inventory._arms->Count(), player.m_Inventory._arms->_max_count);
+    if (m_Tab != All && !IsCats()) Label_Count->text += fmt::format("\n{} {}", kTabs[m_Tab], count);
     const bool acc = m_Tab == Accessories && !m_Parts;
     Label_Order->text = OrderText(IsCats() ? CatOrderNames() : acc ? AccessoryOrderNames() : ArmsOrderNames(), order);
     Button_Favorites->SetActive(has_favorites);
