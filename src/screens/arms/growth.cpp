@@ -59,19 +59,15 @@ GrownShow ShowOf(const ArmsGrowth& growth) {
     return show;
 }
 
-// What a cat does for the party. Of a skill's values the one is told that evolution raises.
+// What a cat does for the party, or how often it does so at the end of a turn.
 List<GrownLine> LinesOf(const CatGrowth& growth) {
-    using S = ArmsSkillParam;
-    const int id = growth.after._item_id;
-    const List<S> now = growth.before.GetSkill(), then = growth.after.GetSkill(), first = CampCatDef::GetSkills(id, 0),
-                  last = CampCatDef::GetSkills(id, growth.after.GetGrowMax());
+    const auto strength = [](const ArmsSkillParam& skill) {
+        return static_cast<int>(skill._value_4 > 0 ? skill._value_4 : skill._value);
+    };
+    const List<ArmsSkillParam> now = growth.before.GetSkill(), then = growth.after.GetSkill();
     List<GrownLine> lines;
-    for (std::size_t i = 0; i < std::min({now.size(), then.size(), first.size(), last.size()}); ++i) {
-        float S::*told = &S::_value;
-        for (float S::*each : {&S::_value_4, &S::_value_3, &S::_value_2, &S::_value})
-            if (first[i].*each != last[i].*each) told = each;
-        lines.push_back({now[i]._skill_name, static_cast<int>(now[i].*told), static_cast<int>(then[i].*told)});
-    }
+    for (std::size_t i = 0; i < std::min(now.size(), then.size()); ++i)
+        lines.push_back({now[i]._skill_name, strength(now[i]), strength(then[i])});
     return lines;
 }
 
