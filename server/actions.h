@@ -87,7 +87,7 @@ template <class Answer>
 void TellGachaAdverts(const Account& account, Answer& answer) {
     const AdvertCount count = TodaysAdverts(account, "gacha");
     answer.is_reward_gacha_today_max = count.of_day >= kAdvertsADay;
-    answer.next_reward_gacha_time = count.last.AddSeconds(kAdvertPause);
+    answer.next_reward_gacha_time = GameDay(Now()).AddDays(1).AddSeconds(5 * 3600);
     answer.today_reward_gacha_count = std::max(kAdvertsADay - count.of_day, 0);  // that are left
     answer.today_reward_gacha_max = kAdvertsADay;
     answer.reward_gacha_period_num = count.number;

@@ -1,5 +1,6 @@
 #include "screens/gacha/page.h"
 
+#include "app/frame/app.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
@@ -48,10 +49,10 @@ namespace zel {
 
 FIELDS(GachaFair, List_Stalls, Figure, Label_Says, OnClickStall, OnClickGoods)
 FIELDS(GachaPage, List_Offers, Tab_Kind, Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name, Label_Arms,
-       Label_Gems, Figure, Sprite_Type, Root_Figure, Root_Cats, Button_Ticket, Button_Points, Badge_Points,
-       Button_Agents, Button_About, Button_Film, Button_Next, Button_Prev, Plate, Bonus, OnChangeKind, OnClickOffer,
-       OnClickTicket, OnClickRates, OnClickHistory, OnClickPoints, OnClickAgents, OnClickAbout, OnClickDetail,
-       OnClickFilm, OnClickGems, OnClickNext, OnClickPrev)
+       Label_Gems, Figure, Sprite_Type, Root_Figure, Root_Cats, Button_Ticket, Badge_Tickets, Button_Points,
+       Badge_Points, Button_Agents, Button_About, Button_Film, Button_Next, Button_Prev, Plate, Bonus, OnChangeKind,
+       OnClickOffer, OnClickTicket, OnClickRates, OnClickHistory, OnClickPoints, OnClickAgents, OnClickAbout,
+       OnClickDetail, OnClickFilm, OnClickGems, OnClickNext, OnClickPrev)
 PREVIEW(GachaFair)
 PREVIEW(GachaPage, Ptr<EntityCampaign>())
 
@@ -116,11 +117,14 @@ std::string TimeOf(const EntityCampaign& gacha) {
 std::string PeriodOf(const EntityCampaign& gacha) {
     using enum CAMPAIGN_KIND;
     constexpr double kWeek = 7 * 86400.0, kYear = 365 * 86400.0;
-    const double left = gacha.GetDiffTime();
+    const auto& adverts = Sys::DataStore()->m_RewardGacha;
+    const bool rests = gacha.kind == REWARD_GACHA && adverts.today_max;
+    const double left = rests ? adverts.next_time.SecondsSince(Sys::App()->GetExternalDateTime()) : gacha.GetDiffTime();
     const auto clock = [left] {
         return NimbrelUtil::GetRemainTimeHourText(static_cast<int>(std::ceil(std::max(left, 0.0))));
     };
     if (gacha.kind == FIRST_SALE || gacha.kind == COMEBACK_GACHA) return left < kYear ? "開催期間あと\n" + clock() : "";
+    if (rests) return "次の動画まで\n" + clock();
     if (gacha.IsPermanent()) return "";
     if (gacha.kind == LIMITED_GACHA && gacha.code == "pr_gacha") return gacha.GetDiffTimeDaysLabel("あと").value_or("");
     const bool is_daily = gacha.code == "free_gacha" || gacha.code == "redraw_gacha";
@@ -301,10 +305,13 @@ void GachaPage::Refresh() {
 
     Label_Gems->text =
         fmt::format("所持ジェム {}（有償 {}）", player.m_GemData.GetAmount(), player.m_GemData.GetPayAmount());
-    int tickets = 0;
+    // How many things they would bring, each ticket by the first of its draws.
+    int ticket = 0, things = 0;
     for (const GachaOffer& offer : TicketOffersOf(m_Gacha, m_Kind))
-        if (offer.is_open) tickets = std::max(tickets, 0) + (offer.draw.tickets == 1 ? 1 : 0);
-    Button_Ticket->SetActive(tickets > 0);
+        if (const GachaDraw& draw = offer.draw; std::exchange(ticket, draw.ticket_id) != draw.ticket_id)
+            things += draw.Held(player) / draw.box->GetTicketUseCount(ticket) * draw.ItemCount();
+    Button_Ticket->SetActive(things > 0);
+    Badge_Tickets->GetBelow<Label>()->text = std::to_string(things);
     ShowStand();
 }
 
@@ -448,8 +455,13 @@ Routine GachaPage::Draw(GachaOffer offer, Ref<Label> caption) {
 }
 
 Routine GachaPage::OnClickRates() {
-    if (!Box()) co_return void(co_await Tell(kNoGacha));
-    co_await Open<GachaRates>(Box());
+    const GachaBoxParam* box = Box();
+    if (!box) co_return void(co_await Tell(kNoGacha));
+    // One table serves one draw and ten, but only ten come with a promise.
+    for (const GachaOffer& offer : m_Offers)
+        if (offer.draw.box->_item_List == box->_item_List && offer.draw.box->_lot_count > box->_lot_count)
+            box = offer.draw.box;
+    co_await Open<GachaRates>(box);
 }
 Routine GachaPage::OnClickHistory() { co_await ShowGachaHistory(*this); }
 Routine GachaPage::OnClickPoints() {

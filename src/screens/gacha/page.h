@@ -40,8 +40,8 @@ class GachaPage : public Window<> {
     Ref<Label> Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name, Label_Arms, Label_Gems;
     Ref<AgentFigure> Figure;
     Ref<Sprite> Sprite_Type;
-    Ref<SceneObject> Root_Figure, Root_Cats, Button_Ticket, Button_Points, Badge_Points, Button_Agents, Button_About,
-        Button_Film, Button_Next, Button_Prev, Plate, Bonus;
+    Ref<SceneObject> Root_Figure, Root_Cats, Button_Ticket, Badge_Tickets, Button_Points, Badge_Points, Button_Agents,
+        Button_About, Button_Film, Button_Next, Button_Prev, Plate, Bonus;
 
     void OnOpen(const Ptr<EntityCampaign>& gacha);
     void OnChangeKind(int tab);

@@ -209,6 +209,8 @@ Routine GachaShow::Machine() {
 }
 
 Routine GachaShow::Reveal(Lot lot) {
+    // Cats and things come in golden balls, too, but without the great light.
+    const bool is_arms = ItemDef::IsArms(lot.item), is_grand = is_arms && lot.rarity >= kGold;
     const Ptr<Atlas> atlas = Atlas::Find("Gacha");
     const auto ball = [&](int rarity) {
         Ball->Set(atlas, fmt::format("ball_{}", rarity));
@@ -253,26 +255,26 @@ Routine GachaShow::Reveal(Lot lot) {
     Tween::Position(&Half_Bottom->Host(), {40, -760, 0}, 0.5f).SetEase(Ease::InQuad);
     const Color light = Light(lot.rarity);
     Flash->color = {1, 1, 1, 1};
-    Fade(Flash, lot.rarity >= kGold ? 1.f : 0.6f, 0, 0.45f);
+    Fade(Flash, is_grand ? 1.f : 0.6f, 0, 0.45f);
     Rays->color = Glow->color = Ring->color = light;
-    Fade(Rays, 0, lot.rarity >= kGold ? 0.9f : 0.35f, 0.3f);
+    Fade(Rays, 0, is_grand ? 0.9f : 0.35f, 0.3f);
     Fade(Glow, 0, 0.8f, 0.2f);
     Fade(Ring, 1, 0, 0.6f);
-    Grow(Ring, 0.3f, lot.rarity >= kGold ? 3.4f : 2.2f, 0.6f, Ease::OutQuad);
+    Grow(Ring, 0.3f, is_grand ? 3.4f : 2.2f, 0.6f, Ease::OutQuad);
     Grow(Rays, 0.6f, 1.5f, 0.5f, Ease::OutBack);
     Rays->Host().SetRotation({});
     Tween::Rotation(&Rays->Host(), {0, 0, 360}, 18).Loops(-1);
-    Sparkle(lot.rarity >= kGold ? 40 : 8 + 6 * (lot.rarity - 2), light, lot.rarity >= kGold ? 620.f : 380.f);
+    Sparkle(is_grand ? 40 : 8 + 6 * (lot.rarity - 2), light, is_grand ? 620.f : 380.f);
     constexpr SE_NAME kSounds[] = {SE_NAME::ANIMATION_GACHA_RARITY_2, SE_NAME::ANIMATION_GACHA_RARITY_3,
                                    SE_NAME::ANIMATION_GACHA_SSR_GET, SE_NAME::ANIMATION_GACHA_RARITY_L};
-    Sys::Sound()->PlaySE(kSounds[lot.rarity - 2]);
+    Sys::Sound()->PlaySE(is_arms ? kSounds[lot.rarity - 2] : SE_NAME::ANIMATION_GACHA_RARITY_3);
 
     const item_master_tblRow* info = ItemDef::GetItem(lot.item);
     const bool is_cat = ItemDef::IsCampCat(lot.item);
     Thing->Set(Atlas::Find(is_cat ? "Cats" : "Items"),
                is_cat ? fmt::format("cat_camp_{}", lot.item) : std::to_string(lot.item));
     Label_Name->text = info ? info->_name : "";
-    Label_Rare->text = ItemDef::IsArms(lot.item) && info ? kRareNames[std::clamp(info->_rare, 0, 6)] : "";
+    Label_Rare->text = is_arms && info ? kRareNames[std::clamp(info->_rare, 0, 6)] : "";
     Label_Rare->color = light;
     Label_New->Host().SetActive(lot.is_fresh);
     Root_Item->SetActive(true);
@@ -280,7 +282,7 @@ Routine GachaShow::Reveal(Lot lot) {
     Tween::Scale(Root_Item, {1, 1, 1}, 0.4f).SetEase(Ease::OutBack);
     m_Hurry = false;
     // What is rare waits until it was looked at.
-    co_await Wait(lot.rarity >= kGold ? 20.f : 1.6f);
+    co_await Wait(is_grand ? 20.f : 1.6f);
     m_Hurry = false;
     for (const Ref<SceneObject>& spark : Root_Sparks->Children()) spark->Destroy();
 }
