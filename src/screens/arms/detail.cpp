@@ -62,6 +62,7 @@ void ArmsDetail::Show(const ArmsInventory& item) {
     const ARMS_KIND kind = item.GetArmsKind();
     const bool is_arms = item.GetArmsType() == ARMS_TYPE::ARMS;
     ShowItem(*Icon, item._item_id);
+    Glitter(*Icon, item._item_id);
     Label_Name->text = info._name;
     Label_Kind->text = KindName(item);
     Sprite_Type->Host().SetActive(is_arms);
@@ -161,6 +162,7 @@ void CatDetail::OnOpen(int item_id) {
 void CatDetail::Show(const CampCatInventory& cat) {
     const AGENT_CAMP camp = cat.GetCamp();
     ShowItem(*Icon, cat._item_id);
+    Glitter(*Icon, cat._item_id);
     Label_Name->text = cat.GetInfo() ? cat.GetInfo()->_name : "";
     Label_Camp->text = camp == AGENT_CAMP::NONE ? "陣営なし" : AgentDef::GetCampName(camp) + "陣営";
     Stars->Show(cat._grow, cat.GetGrowMax());

@@ -80,6 +80,7 @@ Ptr<ArmsInventory> GrowArmsWindow::Arms() const { return CurrentPlayer().m_Inven
 void GrowArmsWindow::OnOpen(int item) {
     m_Item = item;
     Tile->Show(*Arms());
+    Glitter(*Tile->Get<ItemIcon>(), Arms()->_item_id);
     Tile->Stars->Host().SetActive(false);  // the card has them
     Note_Special->SetActive(Arms()->GetArmsTypeSp() > 0);
     OnChangeWay(Polish);
@@ -205,6 +206,7 @@ void EvolveCatWindow::OnOpen(int cat) {
     const UserGameData& player = CurrentPlayer();
     const Ptr<CampCatInventory> it = player.m_Inventory._camp_cat->GetItem(cat);
     Tile->Show(*it);
+    Glitter(*Tile->Get<ItemIcon>(), it->_item_id);
     Tile->Stars->Host().SetActive(false);
     m_Copies = EvolveCat::Copies(player, *it);
     Panel_Evolve->ShowCopies(m_Copies.Count(), Bound(this, [this](SceneObject& row, int i) {

@@ -1,5 +1,6 @@
 #include "screens/arms/tile.h"
 
+#include "app/services/effect.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/tables/agents.h"
@@ -15,6 +16,21 @@ void ShowItem(ItemIcon& icon, int item, const std::string& number) {
     const bool is_cat = ItemDef::IsCampCat(item);
     icon.Picture->atlas = Atlas::Find(is_cat ? "Cats" : "Items");
     icon.Show(is_cat ? fmt::format("cat_camp_{}", item) : std::to_string(item), info ? info->_rare : 1, number);
+}
+void Glitter(ItemIcon& icon, int item) {
+    constexpr const char* kName = "Glitter";
+    SceneObject& host = icon.Host();
+    if (const Ref<SceneObject> old = host.FindBelow(kName)) old->Destroy();
+    const item_master_tblRow* info = ItemDef::GetItem(item);
+    if (!info || info->_rare < static_cast<int>(ITEM_RARE::SSR)) return;
+    const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(ItemDef::IsCampCat(item) ? 1037 : 136), 0, 0);
+    if (!effect) return;
+    effect->m_IsNotAutoKill = true;
+    effect->SetWidgetDepth(icon.Picture->depth + 1, true);
+    effect->Host().SetName(kName);
+    effect->Host().SetParent(&host);
+    effect->Host().SetPosition({});
+    effect->Host().SetScale(1);
 }
 std::string FaceSprite(AGENT_ID agent) { return fmt::format("agent_charactor_{:02}", static_cast<int>(agent)); }
 std::string TypeSprite(AGENT_TYPE type) { return fmt::format("type_{}", std::min(static_cast<int>(type), 4)); }
