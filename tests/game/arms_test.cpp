@@ -8,7 +8,8 @@
 namespace zel {
 namespace {
 
-constexpr int kCrateGun = 3001, kPatchedCoat = 3021, kStarGun = 3201, kHearthCat = 4011, kTreat = 1167;
+constexpr int kCrateGun = 3001, kPatchedCoat = 3021, kStarGun = 3201, kHearthCat = 4011, kTreat = 1167, kRing = 3501,
+              kRedSand = 1017;
 
 class Belongings : public Walk {
   protected:
@@ -16,6 +17,7 @@ class Belongings : public Walk {
         Walk::SetUp();
         GoHome();
         User().m_TutorialData._clear_arms_sell = true;
+        User().m_TutorialData._clear_arms_stg = true;
         Arms()._list.clear();
         Cats()._list.clear();
         User().SubGold(User().m_GoldData.GetAmount(), false);
@@ -91,6 +93,42 @@ TEST_F(Belongings, EvolvingTellsWhatGoesAndWhereToFindGold) {
     evolve();
     ASSERT_EQ(Cats()._list.Count(), 1);
     EXPECT_EQ(Cats()._list[0]->_grow, 1);
+}
+
+TEST_F(Belongings, PolishAndMarksStay) {
+    Arms().AddItem(kStarGun, 1, true);
+    Arms().AddItem(kRing, 1, true);
+    User().m_Inventory._material->AddItem(kRedSand, 40);
+    User().AddGold(100'000, false);
+    Touch("武具");
+    Touch("GUN");
+    Touch("Row");
+    Touch("強化・進化");
+    Touch("おすすめ");
+    WaitFor("30 / 30");
+    Touch("Button_Undo");
+    WaitFor("29 / 30");
+    Touch("強化する");
+    WaitFor("40 → 11");
+    Touch("決定");
+    Touch("OK");
+    EXPECT_GT(Arms()._list[0]->_lv, 1);
+    EXPECT_EQ(User().m_Inventory._material->GetAmount(kRedSand), 11);
+    Touch("Back");
+    Touch("ACC");
+    Touch("お気に入りのみ");
+    WaitFor("お気に入りはありません");
+    Touch("すべて表示");
+    Touch("Row");
+    Touch("お気に入り");
+    Touch("Close");
+    Touch("お気に入りのみ");
+    WaitFor("ACC 1");
+    Touch("Label_Part");
+    Touch("おすすめ");
+    Touch("OK");
+    Touch("Row");
+    WaitFor("お気に入りの武具は解体できません");
 }
 
 }  // namespace

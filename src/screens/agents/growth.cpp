@@ -159,7 +159,7 @@ Routine GrowAgentWindow::OnClickEvolve() {
     if (m_IsTaught) co_return;
     const Cost cost = m_Way == Evolution ? EvolveAgent{m_Agent}.Foresee(CurrentPlayer()).cost
                                          : RaiseAptitude{m_Agent}.Foresee(CurrentPlayer()).cost;
-    if (!co_await Open<SpendWindow>(Panel_Evolve->Label_Step->text, cost)) co_return;
+    if (!co_await Open<SpendWindow>(Panel_Evolve->Label_Step->text, cost)) co_return OnChangeWay(m_Way);
     const auto grown = m_Way == Evolution ? Perform(EvolveAgent{m_Agent}) : Perform(RaiseAptitude{m_Agent});
     if (!grown) {
         Tell(grown.refused.Why());

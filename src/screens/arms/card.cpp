@@ -1,5 +1,6 @@
 #include "screens/arms/card.h"
 
+#include "app/services/effect.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
 #include "ui/widgets/tiles.h"
@@ -40,6 +41,11 @@ void GrowthCard::ShowLevel(const Level& level) {
     Label_Level->text = level.now > level.before
                             ? fmt::format("Lv {} → [9cf0a0]{}[-] / {}", level.before, level.now, level.highest)
                             : fmt::format("Lv {} / {}", level.now, level.highest);
+    if (level.now > std::max(level.before, m_Shown)) {
+        const Vec3 place = Label_Level->Host().WorldPosition();
+        Sys::Effect()->CreateEffect(Effect(30), place.x + 0.08f, place.y);
+    }
+    m_Shown = level.now;
     Bar->value = level.Share();
     Label_Next->text = level.new_highest > level.highest ? fmt::format("[9cf0a0](開放後){}[-]", level.new_highest)
                        : level.now >= level.highest      ? "MAX"

@@ -23,6 +23,9 @@ class GrowthCard : public Component {
         float Share() const;
     };
     void ShowLevel(const Level& level);
+
+  private:
+    int m_Shown = 0;  // the level
 };
 
 }  // namespace zel

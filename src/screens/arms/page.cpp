@@ -51,10 +51,11 @@ std::size_t At(int i) { return static_cast<std::size_t>(i); }
 void ArmsPage::OnOpen(const std::string& child) {
     CurrentPlayer().m_Inventory._arms->_is_new = false;
     List<std::string> tabs(std::begin(kTabs), std::end(kTabs));
-    if (!IsRemoteOff("CampCatUIEnable")) tabs.push_back("ネコ");
+    const bool has_cats = !IsRemoteOff("CampCatUIEnable") && !IsRemoteOff("CampCatButtonEnable");
+    if (has_cats) tabs.push_back("ネコ");
     Tab_Kind->SetTabs(tabs);
     m_Parts = child == "sell";
-    OnChangeTab(child == "camp_cat_evolution" ? Cats : All);
+    OnChangeTab(has_cats && child == "camp_cat_evolution" ? Cats : All);
     if (m_Parts) Teach(*this, Lessons::kArmsSale);
 }
 
