@@ -1,7 +1,10 @@
 // Drawing by touches: what was paid and what came is there after a new start.
+#include "app/frame/app.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "net/records/account.h"
+#include "net/records/campaigns.h"
+#include "screens/gacha/page.h"
 #include "walk.h"
 
 namespace zel {
@@ -12,6 +15,7 @@ class Gachas : public Walk {
     static UserGameData& User() { return CurrentPlayer(); }
     // Through the machine and whoever steps out of it, and the result.
     void SeeResult() {
+        Pass(1);                                                // the one before may still be closing
         for (int i = 0; i < 40 && !Shows("ガチャ結果"); ++i) {  // whoever comes along is greeted even then
             for (const char* button : {"SKIP", "OK"})
                 if (Shows(button)) Touch(button);
@@ -21,6 +25,10 @@ class Gachas : public Walk {
     }
     void CloseResult() {
         Touch("OK");
+        BackToPage();
+    }
+    void BackToPage() {
+        Pass(1);
         for (int i = 0; i < 20 && !Find("提供割合", true); ++i) {  // bonus, help, arms of one's own
             for (const char* button : {"OK", "確認", "閉じる"})
                 if (Shows(button)) Touch(button);
@@ -77,6 +85,70 @@ TEST_F(Gachas, DrawsThatTheServerMissedCountLater) {
         return all.Contains("fair_lantern_1") ? all.At("fair_lantern_1")->point : 0;
     };
     if (!Wait([&] { return points() == 2; })) Stop(fmt::format("{} points", points()));
+}
+
+TEST_F(Gachas, EveryStallKeepsItsWord) {
+    GoHome();
+    UserInventoryData& bag = User().m_Inventory;
+    User().AddGem(60'000, true);
+    bag._material->AddItem(7001, 3);
+    bag._material->AddItem(7005, 1);
+    const auto visit = [this](const char* code, const std::function<void()>& draw) {
+        const Ptr<EntityCampaign> gacha = *code ? Sys::DataStore()->m_Campaign.At(code) : nullptr;
+        const auto page = Open<GachaPage>(gacha);
+        draw();
+        page->OnClickClose();
+        Pass(1);
+    };
+    const auto see = [this] {
+        SeeResult();
+        CloseResult();
+    };
+
+    visit("night_cats", [&] {  // the tickets that are missing can be bought on the way
+        Touch("10回ガチャ");
+        Touch("購入する");
+        Touch("OK");
+        Touch("引く");
+        see();
+        EXPECT_EQ(bag._material->GetAmount(7014), 0);
+    });
+
+    visit("redraw_gacha", [&] {  // nothing counts before it is kept
+        const int arms = bag._arms->Count();
+        Touch("10回ガチャ");
+        Touch("引く");
+        SeeResult();
+        Touch("引き直す");
+        Touch("引き直す");
+        SeeResult();
+        EXPECT_EQ(bag._arms->Count(), arms);
+        Touch("OK");
+        Touch("決定する");
+        BackToPage();
+        EXPECT_GE(bag._arms->Count(), arms + 10);
+        WaitFor("本日の無料ガチャは終了しました");
+    });
+
+    Sys::DataStore()->m_Customer->tutorial_end =
+        Sys::App()->GetExternalDateTime().AddSeconds(-3600);  // it opens for three days
+    visit("select_agent_gacha", [&] {
+        Touch("キャラを選んで");
+        Touch("Button_Choose");
+        Touch("引く");
+        see();
+        WaitFor("購入済み");
+    });
+
+    visit("", [&] {
+        Touch("チケット");
+        Picture();
+        Touch("3回ガチャ");
+        Touch("引く");
+        see();
+        EXPECT_EQ(bag._material->GetAmount(7001), 0);
+        EXPECT_EQ(bag._material->GetAmount(7005), 1);
+    });
 }
 
 }  // namespace
