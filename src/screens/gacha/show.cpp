@@ -335,9 +335,12 @@ void GachaResult::OnOpen(const GachaShown& shown) {
     else
         Label_Bonus->text = "";
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_RARITY_3);
-    // A few stand in the middle.
-    if (const auto count = static_cast<float>(m_Drawn.items.Count()); count < static_cast<float>(List_Items->columns))
-        List_Items->margin = {(972 - 192 * count) / 2, 140};
+    // All are seen at once, also eleven; a few stand in the middle.
+    constexpr float kRoom = 1162, kCell = 192;
+    const int count = m_Drawn.items.Count(), columns = count > 10 ? 6 : 5;
+    List_Items->columns = columns;
+    List_Items->margin = {(kRoom - kCell * static_cast<float>(std::min(count, columns))) / 2,
+                          count <= columns ? 140.f : 8.f};
     List_Items->Show(m_Drawn.items.Count(), Bound(this, [this](SceneObject& row, int i) {
                          const int item = m_Drawn.items[static_cast<std::size_t>(i)];
                          ShowItem(*row.GetBelow<ItemIcon>(), item);
