@@ -23,7 +23,7 @@ void RoomWindow::OnOpen(bool is_full) {
     const UserGameData& player = CurrentPlayer();
     const int room = player.m_Inventory._arms->_max_count, price = WidenArmsBox::Price(room);
     const bool is_widest = room >= WidenArmsBox::kMost;
-    Label_Why->text = is_widest ? "これ以上は拡張できません。\n武具を分解して、場所をあけてください。"
+    Label_Why->text = is_widest ? "これ以上は拡張できません。\n武具を解体して、場所をあけてください。"
                       : is_full ? "武具の所持枠がいっぱいです。"
                                 : "武具の所持枠をひろげますか？";
     if (!is_widest) Label_Why->text += fmt::format("\n現在最大所持数（{}）", room);
