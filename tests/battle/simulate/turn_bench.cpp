@@ -5,8 +5,10 @@
 
 #include "app/frame/state_machine.h"
 #include "battle/compute/computer.h"
+#include "battle/model/board.h"
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"
+#include "battle/records/battle_setting.h"
 #include "battle/simulate/simulate.h"
 #include "engine/net/files.h"
 #include "engine/widget/finisher.h"
