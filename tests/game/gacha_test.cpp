@@ -151,5 +151,26 @@ TEST_F(Gachas, EveryStallKeepsItsWord) {
     });
 }
 
+TEST_F(Gachas, PointsBringSomebodyWhoMayBeMadeStrong) {
+    GoHome();
+    Account account = *server.Players().FindByDevice(Sys::Net()->GetDeviceUDID());
+    account.gacha_points["fair_lantern_1"] = 250;
+    server.Players().Store(account);
+    const auto points = Make<EntityGachaPoint>();
+    points->point = 250;
+    Sys::DataStore()->m_GachaPoint["fair_lantern_1"] = points;
+    Touch("ガチャ");
+    Touch("灯まつりガチャ");
+    Touch("pt交換");
+    Touch("交換");
+    Touch("交換する");
+    WaitFor("交換完了");
+    Touch("OK");
+    Pass(3);
+    Touch("OK");  // who has come
+    WaitFor("エージェントMAX強化パック");
+    EXPECT_EQ(Sys::DataStore()->m_GachaPoint.At("fair_lantern_1")->point, 50);
+}
+
 }  // namespace
 }  // namespace zel
