@@ -212,6 +212,10 @@ Routine SceneQuest::openFeature(const QuestSystemLockParam& feature, StoryPage& 
             news.sprite = "tower";
             if (!FindPage(MAIN_MENU_KIND::TOWER)) news.text = "地図に「果てなき塔」と「大きな影」があらわれました";
             break;
+        case K::QUEST_AUTO_LOCK:
+        case K::TEAM_LOCK:
+            news.text = "\"" + feature._name + "\"が開放されました";
+            break;
         case K::OOPARTS_LOCK:
             news.text = "オーパーツを獲得しました。";
             help = {"ooparts_status", "ooparts_type_level", "ooparts_type_exp", "ooparts_check_status"};

@@ -31,12 +31,6 @@ std::string MapFile(int map) { return fmt::format("Prefab/UI/Quest/StoryMap{}", 
 
 void StoryPage::OnOpen(bool hard) {
     m_IsHard = hard;
-    const UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
-    Button_Tower->SetActive(quests.IsUnlockExTower());
-    // Rescues bring a page of their own.
-    Button_Rescue->SetActive(quests.IsUnlockExTower() && FindPage(MAIN_MENU_KIND::RESCUE));
-    Button_Shadows->SetActive(quests.IsUnlockExTower());
-    Button_Hard->SetActive(quests.IsUnlockHard());
     Label_Hard->text = hard ? "昼のストーリーへ" : "深夜のストーリーへ";
     ShowStage(0);
 }
@@ -55,6 +49,12 @@ void StoryPage::load(int map) {
     Refresh();
 }
 void StoryPage::Refresh() {
+    const UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
+    Button_Tower->SetActive(quests.IsUnlockExTower());
+    // Rescues bring a page of their own.
+    Button_Rescue->SetActive(quests.IsUnlockExTower() && FindPage(MAIN_MENU_KIND::RESCUE));
+    Button_Shadows->SetActive(quests.IsUnlockExTower());
+    Button_Hard->SetActive(quests.IsUnlockHard());
     m_Map->Show((m_MapNo - 1) * QuestDef::QUEST_MAP_AREA_CNT + 1, m_IsHard);
     Button_Back->SetActive(HasMap(m_MapNo - 1));
     Button_Forward->SetActive(HasMap(m_MapNo + 1));

@@ -9,7 +9,9 @@
 #include "data/actions/quests_features.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params.h"
+#include "data/defs/params/quest.h"
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
@@ -181,6 +183,37 @@ TEST_F(QuestScene, WhatABattleLeftIsToldOnceAndInItsOrder) {
     Picture("after");
     Enter();
     EXPECT_TRUE(Find("出撃準備")) << "nothing is told twice";
+}
+
+// What has opened is there at once, not only at the next visit.
+TEST_F(QuestScene, TheMapShowsWhatItSaysHasOpened) {
+    const struct {
+        SYSTEM_LOCK_KIND feature;
+        std::string text;
+        std::vector<std::string> buttons;
+    } cases[] = {{SYSTEM_LOCK_KIND::QUEST_AUTO_LOCK, "\"オートバトル\"が開放されました", {}},
+                 {SYSTEM_LOCK_KIND::EX_TOWER_LOCK,
+                  "地図に「果てなき塔」と「大きな影」があらわれました",
+                  {"Button_Tower", "Button_Shadows"}},
+                 {SYSTEM_LOCK_KIND::TEAM_LOCK, "\"チーム\"が開放されました", {}},
+                 {SYSTEM_LOCK_KIND::HARD_MODE_LOCK, "\"深夜のストーリー\"が新たに開放されました", {"Button_Hard"}}};
+    User().ObtainAgent(AGENT_ID{1}, 8);
+    User().m_Status.m_AddAp = 10;
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.text);
+        const int stage = NimbrelDef::GetSystemLock(each.feature)->_terms_stage_id;
+        const int area = std::min(stage / 10 + 1, 8);  // the last one
+        Come(area, stage - 10 * (area - 1));
+        for (const QuestSystemLockParam& lock : Params::Quest()->SystemLockTbl)
+            if (lock._kind != each.feature && lock._kind != SYSTEM_LOCK_KIND::ADD_AP && lock._terms_stage_id <= stage)
+                Perform(OpenFeature{lock});
+        Enter();
+        EXPECT_EQ(TextOf("Label_What"), each.text);
+        Touch("OK");
+        Pass(1);
+        Picture(each.buttons.empty() ? "none" : each.buttons[0]);
+        for (const std::string& button : each.buttons) EXPECT_TRUE(Find(button)) << button;
+    }
 }
 
 TEST_F(QuestScene, WindowsOfTheWay) {
