@@ -205,7 +205,8 @@ TEST_F(Raids, WhoeverIsBeyondAllLimitsIsArmed) {
     Strike();
     WaitForTurn();
     const BattleIconManager& board = *Sys::Battle()->m_IconManager;
-    EXPECT_EQ(board.GetIconNum(BTL_ICON_KIND::HERB), 0);
+    for (const auto& herb : board.GetIconList(BTL_ICON_KIND::HERB))
+        EXPECT_TRUE(herb->IsGoldPanel() || herb->IsOriginalPanel()) << "only what is rare is spared";
     EXPECT_GE(std::ranges::count_if(board.GetIconList(BTL_ICON_KIND::ATTACK),
                                     [](const auto& gun) { return gun->m_GunType == BTL_ICON_GUN_TYPE::QUAD_1234; }),
               1);
