@@ -179,9 +179,17 @@ class State_BattleTurn_PlayerSkillSubEffectStart : public SkillState {
     }
 };
 
+class GaugeState : public BattleFlowState {
+    COMPONENT(GaugeState, BattleFlowState)
+
+  protected:
+    // Straight back to the end of a turn that waits: a check in between may be led away, and forget it.
+    void end() { m_Owner->CheckReserveState() ? m_Owner->ReturnReserveState() : to(S::CHECK_PLAYER_STATUS_UP_EVENT); }
+};
+
 // The energy gauge is full: the extra skill is ready.
-class State_BattleTurn_PlayerSkillUpSelect : public BattleFlowState {
-    COMPONENT(State_BattleTurn_PlayerSkillUpSelect, BattleFlowState)
+class State_BattleTurn_PlayerSkillUpSelect : public GaugeState {
+    COMPONENT(State_BattleTurn_PlayerSkillUpSelect, GaugeState)
     void step() override {
         switch (m_Rno) {
             case 0:
@@ -217,20 +225,19 @@ class State_BattleTurn_PlayerSkillUpSelect : public BattleFlowState {
                 m_Rno = 2;
                 return;
             case 2:
-                if (!isOver(m_Timer)) return;
-                if (m_Owner->CheckReserveState()) return m_Owner->ReturnReserveState();
-                return to(S::CHECK_PLAYER_STATUS_UP_EVENT);
+                if (isOver(m_Timer)) end();
+                return;
         }
     }
     float m_Timer = 0;
 };
 
 // The repair gauge is full: the armour is whole again.
-class State_BattleTurn_PlayerUpgradeSelect : public BattleFlowState {
-    COMPONENT(State_BattleTurn_PlayerUpgradeSelect, BattleFlowState)
+class State_BattleTurn_PlayerUpgradeSelect : public GaugeState {
+    COMPONENT(State_BattleTurn_PlayerUpgradeSelect, GaugeState)
     void step() override {
         if (!Computer().IsUpgradeCntStop() && !setting().m_IsTutorialProgressPlay) upgrade();
-        to(S::CHECK_PLAYER_STATUS_UP_EVENT);
+        end();
     }
 
   private:
@@ -262,6 +269,7 @@ class State_BattleTurn_PlayerUpgradeSelect : public BattleFlowState {
 FIELDS(SkillState)
 FIELDS(State_BattleTurn_PlayerSkillInvokeStart)
 FIELDS(State_BattleTurn_PlayerSkillSubEffectStart)
+FIELDS(GaugeState)
 FIELDS(State_BattleTurn_PlayerSkillUpSelect)
 FIELDS(State_BattleTurn_PlayerUpgradeSelect)
 

@@ -7,13 +7,17 @@
 #include "battle/boss/boss.h"
 #include "battle/model/enemy.h"
 #include "battle/model/hub.h"
+#include "battle/model/turn_manager.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
+#include "battle/records/player_param.h"
 #include "battle/simulate/simulate.h"
 #include "data/defs/big_boss_skill.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/mode.h"
+#include "data/defs/enums/turn.h"
 #include "data/defs/tables/quests.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
@@ -157,6 +161,37 @@ TEST_F(Battles, GreatShadowsUseEachOfTheirSkills) {
             << EnumText(BIG_BOSS_SKILL_ID{id}) << " " << report.trouble;
         EXPECT_GT(report.Sum(&BattleReport::Turn::taken), 0) << EnumText(BIG_BOSS_SKILL_ID{id});
     }
+}
+
+// A boss falls at the end of a turn that also fills the gauge of the armour; more of them are to come.
+class Avenger : public SimulatedPlayer {
+  public:
+    bool goesOn = false;
+    bool UseSkill() override { return false; }
+    IconList Trace() override {
+        const SysBattle& battle = *Sys::Battle();
+        if (std::exchange(m_IsOver, true)) {
+            goesOn = true;
+            return {};
+        }
+        PlayerParam& pl = *battle.Setting().m_PlParam;
+        pl._repair_num = static_cast<float>(pl._next_repair_num);
+        battle.m_Performer->_PfParam._IsKeyBossWin = true;
+        battle.m_TurnManager->SetState(BTL_TURN_STATE::TURN_END);
+        return SimulatedPlayer::Trace();
+    }
+
+  private:
+    bool m_IsOver = false;
+};
+
+TEST_F(Battles, GoOnWhenABossFallsAsTheArmourIsMended) {
+    Simulation simulation;
+    simulation.Hire(AGENT_ID{1}, 10);
+    Avenger player;
+    const BattleReport report = simulation.Fight({{AGENT_ID{1}}, 3}, 5, player);
+    EXPECT_TRUE(player.goesOn) << report.trouble;
+    EXPECT_EQ(Sys::Battle()->Setting().m_ScoreParam._repair_max, 1);
 }
 
 TEST_F(Battles, AgainstGreatShadowsComeToAnEnd) {
