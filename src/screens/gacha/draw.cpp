@@ -57,17 +57,17 @@ Reply<bool> BuyMissingTickets(Component& owner, GachaDraw draw) {
     const int held = draw.Held(CurrentPlayer()), use = draw.box->GetTicketUseCount(draw.ticket_id) * draw.tickets;
     const BuyCatTickets buy{use - held};
     const std::string name = TicketName(draw.ticket_id);
-    const int price = buy.count * BuyCatTickets::kPrice, gems = CurrentPlayer().m_GemData.GetAmount();
-    const std::string question =
-        fmt::format("{0}が不足しています\nジェム{1}個で{0}を{2}枚購入しますか？\n所持ジェム：{3}", name, price,
-                    buy.count, UniUtil::Get3ketaFormatStr(gems));
-    if (!co_await Confirm("チケット購入", question, "購入する", "やめる")) co_return false;
-    const auto bought = Perform(buy);
-    if (!bought) {
-        if (co_await Confirm("チケット購入", bought.refused.Why(), "ショップへ", "閉じる"))
-            co_await ShowGoods(owner, "gem");
+    const Refusal why = buy.Check(CurrentPlayer());
+    const std::string gems = UniUtil::Get3ketaFormatStr(CurrentPlayer().m_GemData.GetAmount());
+    const std::string question = fmt::format(
+        "{0}が不足しています\nジェム[ff3300]{1}個[-]で{0}を[ff3300]{2}枚[-]購入しますか？\n{3}", name,
+        buy.count * BuyCatTickets::kPrice, buy.count, why ? "[ff0000]" + why.Why() + "[-]" : "所持ジェム：" + gems);
+    if (!co_await Confirm("チケット購入", question, why ? "ショップへ" : "購入する", "やめる")) co_return false;
+    if (why) {
+        co_await ShowGoods(owner, "gem");
         co_return false;
     }
+    if (!Perform(buy)) co_return false;
     ShowPurse();
     co_await SaveAndWait(owner);
     const std::string told = fmt::format("{}を{}枚購入しました", name, buy.count);
