@@ -1,9 +1,13 @@
 // The way of a quest: from home over the map into battle, and back with what it brought.
-#include "battle/records/battle_setting.h"
+#include "app/services/sound.h"
 #include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"
+#include "battle/records/battle_setting.h"
 #include "data/actions/quests_features.h"
 #include "data/defs/enums/turn.h"
+#include "data/defs/names/bgm_name.h"
+#include "data/player/agents.h"
+#include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
@@ -110,6 +114,39 @@ TEST_F(Quests, SomeStagesAskForMoreThanOne) {
         Win();
         PressUntil("出撃準備");
     }
+}
+
+TEST_F(Quests, ATicketWinsABattleAtOnceAndAgain) {
+    QuestUnlockParam& way = User().m_QuestUnlockData.GetUnlockParam(1);
+    way.SetUnlock();
+    way._stage_progress = 3;
+    User().m_QuestUnlockData.SetChallengeClear(1, {true, true, true}, false, false);
+    MaterialInventoryList& bag = *User().m_Inventory._material;
+    bag.AddItem(QuestDef::SKIP_TICKET, 3);
+    User().SubAp(User().GetAp() - 2);
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_AGENT, .stage_id = 1});
+    PressUntil("スキップ");
+    const int gold = User().m_Status.m_Gold, exp = User().m_AgentUnlockData.GetParam(AGENT_ID{1})->_exp;
+    for (int left : {1, 0}) {
+        Touch(left == 1 ? "スキップ" : "もう一度スキップ");
+        if (left == 1) Touch("使用する");  // which is asked once
+        if (!Wait([&] { return User().GetAp() == left; })) Stop("the battle isn't won");
+        WaitFor("もう一度スキップ");
+        for (Pass(1); Find("OK", true); Pass(1)) Touch("OK");  // new things
+        EXPECT_EQ(User().GetAp(), left);
+        EXPECT_EQ(bag.GetAmount(QuestDef::SKIP_TICKET), left + 1);
+    }
+    EXPECT_GT(User().m_Status.m_Gold, gold);
+    EXPECT_GT(User().m_AgentUnlockData.GetParam(AGENT_ID{1})->_exp, exp);
+    Pass(1.5f);
+    Picture();
+    EXPECT_TRUE(Shows("LEVEL UP!")) << "and it stays";
+    EXPECT_EQ(Sys::Sound()->CurrentBGM(), BGM_NAME::BGM_004);
+    Touch("もう一度スキップ");
+    WaitFor("APが足りません");
+    Touch("Close");
+    Touch("スキップ");
+    EXPECT_EQ(Sys::Sound()->CurrentBGM(), BGM_NAME::BGM_012) << "the map's";
 }
 
 TEST_F(Quests, FriendsSendPointsToThoseWhoAsk) {

@@ -28,7 +28,6 @@ namespace zel {
 
 namespace {
 
-
 BattleOrder OrderOf(const SetOut& out) {
     BattleOrder order;
     order.agents = out.party.Members();
@@ -71,7 +70,7 @@ Routine SceneQuest::prepare(StageChoice choice) {
     }
 }
 
-Routine SceneQuest::depart(SetOut out) {
+Routine SceneQuest::depart(SetOut out, bool again) {
     const Ptr<QuestStageData> stage = out.choice.Stage();
     if (CurrentPlayer().GetAp() < ApCost(out.choice)) {
         co_await Open<RefillWindow>(false, true);
@@ -82,7 +81,7 @@ Routine SceneQuest::depart(SetOut out) {
         if (!helper) co_return;
         out.helper = *helper;
     }
-    if (!co_await mayUse(out)) co_return;
+    if (!again && !co_await mayUse(out)) co_return;
     co_await checkServer();
     Ptr<EntityBigBossData> raid;
     if (stage->m_AreaId == kTogetherArea) {
@@ -104,7 +103,8 @@ Routine SceneQuest::depart(SetOut out) {
     showHeader(true);
     if (bill->ap > 0) co_await Open<DepartureShow>(bill->ap);
     if (out.is_skip) {
-        if (co_await skip(out, order)) co_await depart(out);
+        if (co_await skip(out, order)) co_await depart(out, true);
+        playMusic();  // only now: something may speak against the next one
         showHeader(true);
         co_return;
     }

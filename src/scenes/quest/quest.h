@@ -39,8 +39,8 @@ class SceneQuest : public SceneBase {
     Routine shadows();  // the great ones, until the player has seen enough
     Routine tower();    // the one without an end
     Routine prepare(StageChoice choice);
-    Routine depart(SetOut out);      // back again when something speaks against it
-    Reply<bool> mayUse(SetOut out);  // keys and tickets, and a party of the wrong colour
+    Routine depart(SetOut out, bool again = false);  // back again when something speaks against it
+    Reply<bool> mayUse(SetOut out);                  // keys and tickets, and a party of the wrong colour
     Reply<bool> skip(SetOut out, BattleOrder order);
 
     // The battle on the server that this one is part of; null when there is none any more.

@@ -76,7 +76,6 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
     if (told) co_await TellGains(*this, told);
     if (told && told->incentive_vote_ticket > 0)
         co_await Tell("キャラクター人気投票用アイテム獲得", fmt::format("×{}", told->incentive_vote_ticket));
-    if (!again) playMusic();
     co_return again;
 }
 

@@ -48,7 +48,7 @@ RefillPoints RefillWindow::at(int row) const {
 void RefillWindow::OnOpen(bool is_bp, bool is_short) {
     m_IsBp = is_bp;
     const std::string name = is_bp ? "BP" : "AP";
-    Label_Head->text = is_short ? "[ff9a8a]" + name + "が不足しています[-]" : name + "回復";
+    Label_Head->text = is_short ? "[ff9a8a]" + name + "が足りません[-]" : name + "回復";
     Button_Friends->SetActive(is_short && Sys::DataStore()->m_IsOnline);
     Mark_Gifts->SetActive(false);
     if (is_short) LookForGifts();
@@ -57,9 +57,7 @@ void RefillWindow::OnOpen(bool is_bp, bool is_short) {
 
 bool RefillWindow::lacksGems(const RefillPoints& refill) const {
     const UserGameData& player = CurrentPlayer();
-    const bool full =
-        m_IsBp ? player.GetBp() >= player.m_Status.GetMaxBp() : player.GetAp() >= player.m_Status.GetMaxAp();
-    return !full && !player.IsEnoughGem(refill.Gems());
+    return !HasAllPoints(player, m_IsBp) && !player.IsEnoughGem(refill.Gems());
 }
 
 void RefillWindow::show() {

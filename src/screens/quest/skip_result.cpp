@@ -33,8 +33,6 @@ PREVIEW(SkipResultWindow, SkipResult{.out = SetOut{.choice = {27}, .party = {.ag
                                      .new_items = {1017},
                                      .level_before = 9})
 
-namespace {}  // namespace
-
 void SkipResultWindow::OnOpen(const SkipResult& result) {
     m_Result = result;
     m_Level = result.level_before;
@@ -79,6 +77,7 @@ void SkipResultWindow::count(float share) {
     const bool top = level >= agent.GetMaxLevel();
     Bar->value = top || to <= from ? 1 : static_cast<float>(exp - from) / static_cast<float>(to - from);
     Label_Level->text = top ? fmt::format("[ff9a8a]Lv {} MAX[-]", level) : fmt::format("Lv {}", level);
+    if (level > m_Result.level_before) Label_Level->text += "　[ffe08a]LEVEL UP![-]";
     Label_Next->text = top ? "" : fmt::format("次のLvまで {}", UniUtil::Get3ketaFormatStr(std::max(to - exp, 0)));
     if (level == m_Level) return;
     // What it has learnt on the way.
@@ -93,7 +92,6 @@ void SkipResultWindow::count(float share) {
     if (AgentDef::GetSkillsFrameNum(level) > AgentDef::GetSkillsFrameNum(m_Level))
         Label_Learnt->text += "新しいスキルが使えます\n";
     if (top && !agent.IsGrowMax()) Label_Learnt->text += "最大レベルです。進化すると、さらに強くなれます\n";
-    if (level > m_Level) Label_Level->text += "　[ffe08a]LEVEL UP![-]";
     m_Level = level;
     Sys::Sound()->PlaySE(SE_NAME::BATTLE_LEVELUP);
 }
