@@ -112,8 +112,7 @@ class Career {
                 }
             }
         }
-        if (me.m_Inventory._arms->Count() > 100)
-            if (const SellArms sell{SellArms::Recommend(me.m_Inventory._arms->_list)}; Perform(sell)) did('M');
+        if (const SellArms sell{SellArms::Recommend(me.m_Inventory._arms->_list)}; Perform(sell)) did('M');
         return choices;
     }
 
