@@ -79,9 +79,9 @@ class State_BattleTurn_CheckPlayerStatusUpEvent : public EffectsState {
                 if (BossComputer().CheckBigBossStateChange()) return detour(S::BIG_BOSS_STATE_CHANGE_PERFORM, 0);
                 if (BossComputer().CheckBigBossSpStateChange()) return detour(S::BIG_BOSS_SP_STATE_CHANGE_PERFORM, 0);
             }
+            if (events()) return;
             m_Effect = 0;
             if (playNext(kGauges)) return;
-            if (events()) return;
         }
         ApplyParty(ui());
         UpdateCurrentChallengeMission(setting());
@@ -239,6 +239,7 @@ class State_BattleTurn_TurnEnd : public StepsState<State_BattleTurn_TurnEnd> {
         BattleSetting& battle = setting();
         BattleIconManager& icons = board();
         ++battle.m_TurnNum;
+        battle.m_IsBossCountDownDie = false;  // whoever sees the end of a turn has outlived it
         battle.m_EnTurnNum = icons.m_IsEnDrop ? 0 : battle.m_EnTurnNum + 1;
         battle.m_ShellTurnNum = icons.m_shellNum != 0 || icons.GetShellIconNum() != 0 ? 0 : battle.m_ShellTurnNum + 1;
         if (battle.IsValidSupport() && battle.m_RestSwitchAgentTurn > 0) --battle.m_RestSwitchAgentTurn;

@@ -163,35 +163,53 @@ TEST_F(Battles, GreatShadowsUseEachOfTheirSkills) {
     }
 }
 
-// A boss falls at the end of a turn that also fills the gauge of the armour; more of them are to come.
-class Avenger : public SimulatedPlayer {
+// Changes something in the first turn, and stops when there is a second.
+class Meddler : public SimulatedPlayer {
   public:
+    explicit Meddler(std::function<void(BattleTurnManager&)> change) : m_Change(std::move(change)) {}
     bool goesOn = false;
     bool UseSkill() override { return false; }
     IconList Trace() override {
-        const SysBattle& battle = *Sys::Battle();
-        if (std::exchange(m_IsOver, true)) {
-            goesOn = true;
-            return {};
-        }
-        PlayerParam& pl = *battle.Setting().m_PlParam;
-        pl._repair_num = static_cast<float>(pl._next_repair_num);
-        battle.m_Performer->_PfParam._IsKeyBossWin = true;
-        battle.m_TurnManager->SetState(BTL_TURN_STATE::TURN_END);
+        if (!m_Change) return goesOn = true, IconList();
+        std::exchange(m_Change, {})(*Sys::Battle()->m_TurnManager);
         return SimulatedPlayer::Trace();
     }
 
   private:
-    bool m_IsOver = false;
+    std::function<void(BattleTurnManager&)> m_Change;
 };
 
-TEST_F(Battles, GoOnWhenABossFallsAsTheArmourIsMended) {
+TEST_F(Battles, GoOnAfterATurnThatEndsWithMuchAtOnce) {
     Simulation simulation;
     simulation.Hire(AGENT_ID{1}, 10);
-    Avenger player;
+    // The gauge of the armour is full, and a boss falls while more are to come. The last defeat was a countdown's.
+    Meddler player([](BattleTurnManager& turn) {
+        turn.m_PlParam->_repair_num = static_cast<float>(turn.m_PlParam->_next_repair_num);
+        turn.m_Performer->_PfParam._IsKeyBossWin = turn.m_BtlSetting->m_IsBossCountDownDie = true;
+        turn.SetState(BTL_TURN_STATE::TURN_END);
+    });
     const BattleReport report = simulation.Fight({{AGENT_ID{1}}, 3}, 5, player);
     EXPECT_TRUE(player.goesOn) << report.trouble;
     EXPECT_EQ(Sys::Battle()->Setting().m_ScoreParam._repair_max, 1);
+    EXPECT_FALSE(Sys::Battle()->Setting().m_IsBossCountDownDie);
+}
+
+TEST_F(Battles, ShowTheFullGaugesOfAllBeforeThoseOfAnAgent) {
+    Simulation simulation;
+    simulation.Hire(AGENT_ID{1}, 10);
+    Meddler player([](BattleTurnManager& turn) {
+        PlayerParam& pl = *turn.m_PlParam;
+        pl._is_koku_yasha_active = true;  // with an empty gauge: it ends
+        turn.m_ReqLvUpEventList = {LVUP_EVENT::SKILL_UP};
+        turn.SetState(BTL_TURN_STATE::CHECK_PLAYER_STATUS_UP_EVENT);
+        turn.Execute();
+        EXPECT_EQ(turn.TurnState(), BTL_TURN_STATE::PLAYER_SKILLUP_SELECT);
+        EXPECT_TRUE(pl._is_koku_yasha_active);
+        turn.AddTurnQueue({BTL_TURN_STATE::PLAYER_TURN_CHECK});
+    });
+    const BattleReport report = simulation.Fight({{AGENT_ID{1}}, 3}, 5, player);
+    EXPECT_TRUE(player.goesOn) << report.trouble;
+    EXPECT_FALSE(Sys::Battle()->Setting().m_PlParam->_is_koku_yasha_active);
 }
 
 TEST_F(Battles, AgainstGreatShadowsComeToAnEnd) {

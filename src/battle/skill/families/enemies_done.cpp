@@ -47,12 +47,12 @@ const std::vector<TurnEffect> kEnemiesDone = {
            TIMES(Turn(m._supply_panel_base_kind, m._supply_panel_target_kind, m._supply_panel_num,
                       m._supply_panel_target_effect))),
     EFFECT(DIVINNE_BRESSING, ALWAYS, seen = computer.CheckDivineBressing()),
-    EFFECT(CHANGE_AGENT, ALWAYS, seen = setting.IsValidSupport() && setting.CheckSupportExchange()),
     EFFECT(QUEENTHRUST_ATTACK, STORED(_queenthrust_apply_num), TAKE(_queenthrust_apply_num),
            Hit(At(battle.QueenthrustBaseAtkRate, pl._leader_level) * held,
                At(battle.QueenthrustArmsAtkRate, pl._leader_level) * held)),
     EFFECT(SHOT_POINT_ATTACK, STORED(_shot_point_apply_num), TAKE(_shot_point_apply_num),
            Hit(battle.ShotPointBaseAtkRate* held, battle.ShotPointArmsAtkRate* held)),
+    EFFECT(CHANGE_AGENT, ALWAYS, seen = setting.IsValidSupport() && setting.CheckSupportExchange()),
 
     UNSEEN(ALWAYS, KeepGround(true)),
     EFFECT(REPLACE_AUTO_REPAIR, WHOEVER(m._is_auto_repair_panel),
