@@ -4,12 +4,15 @@
 #include "battle/model/turn_manager.h"
 #include "battle/records/battle_setting.h"
 #include "data/actions/quests_features.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/enums/turn.h"
 #include "data/defs/names/bgm_name.h"
+#include "data/player/agent_skills.h"
 #include "data/player/agents.h"
 #include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/friends.h"
 #include "walk.h"
@@ -126,27 +129,58 @@ TEST_F(Quests, ATicketWinsABattleAtOnceAndAgain) {
     User().SubAp(User().GetAp() - 2);
     Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_AGENT, .stage_id = 1});
     PressUntil("スキップ");
-    const int gold = User().m_Status.m_Gold, exp = User().m_AgentUnlockData.GetParam(AGENT_ID{1})->_exp;
+    const int gold = User().m_Status.m_Gold;
+    AgentUnlockParam& leader = *User().m_AgentUnlockData.GetParam(AGENT_ID{1});
     for (int left : {1, 0}) {
         Touch(left == 1 ? "スキップ" : "もう一度スキップ");
         if (left == 1) Touch("使用する");  // which is asked once
         if (!Wait([&] { return User().GetAp() == left; })) Stop("the battle isn't won");
         WaitFor("もう一度スキップ");
         for (Pass(1); Find("OK", true); Pass(1)) Touch("OK");  // new things
+        if (left == 0) continue;
+        leader._grow = leader.GetMaxGrow();
+        User().m_AgentUnlockData.SetStatus(AGENT_ID{1}, 34, false);
+        leader._exp = AgentDef::GetNextLevelExp(leader.GetInfo()._exp_grow, 35) - 1;
         EXPECT_EQ(User().GetAp(), left);
         EXPECT_EQ(bag.GetAmount(QuestDef::SKIP_TICKET), left + 1);
     }
     EXPECT_GT(User().m_Status.m_Gold, gold);
-    EXPECT_GT(User().m_AgentUnlockData.GetParam(AGENT_ID{1})->_exp, exp);
+    EXPECT_EQ(leader._lv, 35);
     Pass(1.5f);
     Picture();
     EXPECT_TRUE(Shows("LEVEL UP!")) << "and it stays";
+    EXPECT_TRUE(Shows("新しいスキルが開放されました")) << "with what the level brings";
     EXPECT_EQ(Sys::Sound()->CurrentBGM(), BGM_NAME::BGM_004);
     Touch("もう一度スキップ");
     WaitFor("APが足りません");
     Touch("Close");
     Touch("スキップ");
     EXPECT_EQ(Sys::Sound()->CurrentBGM(), BGM_NAME::BGM_012) << "the map's";
+}
+
+// Whoever leads meanwhile: it is Ann who says that she is the wrong one.
+TEST_F(Quests, ColoursAreTaughtBeforeTheFirstStageThatAsksForThem) {
+    QuestUnlockParam& way = User().m_QuestUnlockData.GetUnlockParam(1);
+    way.SetUnlock();
+    way._stage_progress = 5;
+    for (const int id : {2, 3}) User().ObtainAgent(AGENT_ID{id}, 20);
+    User().m_TutorialData.SetStatus(TUTORIAL_STATUS::END);
+    CurrentSettings().m_AgentID = AGENT_ID{3};
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_AGENT, .stage_id = 6});
+    PressUntil("隊長、待って。");
+    EXPECT_EQ(CurrentSettings().m_AgentID, AGENT_ID{1});
+    const auto read = [this] {
+        if (User().m_TutorialData._clear_agent_type) return true;
+        for (const char* button : {"閉じる", "次へ", "おすすめ編成"})
+            if (const std::optional<Vec2> at = Find(button, true)) return Tap(*at), Pass(0.5f), false;
+        Tap({800, 450});
+        return false;
+    };
+    if (!Wait(read)) Stop("the lesson doesn't end");
+    Picture();
+    EXPECT_NE(CurrentSettings().m_AgentID, AGENT_ID{1}) << "is not the best";
+    Touch("バトル開始");
+    if (!Wait([] { return Sys::Battle()->IsActive; })) Stop("the battle doesn't begin");
 }
 
 TEST_F(Quests, FriendsSendPointsToThoseWhoAsk) {

@@ -103,9 +103,10 @@ Routine SceneQuest::depart(SetOut out, bool again) {
     showHeader(true);
     if (bill->ap > 0) co_await Open<DepartureShow>(bill->ap);
     if (out.is_skip) {
-        if (co_await skip(out, order)) co_await depart(out, true);
-        playMusic();  // only now: something may speak against the next one
+        const bool wants_more = co_await skip(out, order);
         showHeader(true);
+        if (wants_more) co_await depart(out, true);
+        playMusic();  // only now: something may speak against the next one
         co_return;
     }
     endFirstQuest();

@@ -28,7 +28,7 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
     if (!g_SkipRules) co_return false;
     const UserGameData& player = *Sys::DataStore()->m_UserGameData;
     const AgentUnlockParam& leader = *player.m_AgentUnlockData.GetParam(out.party.Leader());
-    SkipResult result{.out = out, .level_before = leader._lv, .exp_before = leader._exp};
+    SkipResult result{.out = out, .before = leader};
     g_SkipRules->reckon(order);
     BattleSetting& setting = Sys::Battle()->Setting();
 

@@ -3,14 +3,13 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
+#include "data/actions/agents.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
 #include "data/player/agent_words.h"
-#include "data/player/agents.h"
 #include "data/player/arms_def.h"
-#include "data/player/arms_skill.h"
 #include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
@@ -26,16 +25,21 @@ namespace zel {
 FIELDS(SkipResultWindow, Label_Stage, Label_Gold, Label_Exp, Label_Level, Label_Next, Label_Learnt, Label_Tickets,
        Label_Ap, Leader, Bar, List_Items, Button_Again, OnClickAgain)
 
-PREVIEW(SkipResultWindow, SkipResult{.out = SetOut{.choice = {27}, .party = {.agents = {AGENT_ID{2}}}},
-                                     .gold = 1240,
-                                     .exp = 3000,
-                                     .items = {ItemIdCount(1001), ItemIdCount(1017), ItemIdCount(1033)},
-                                     .new_items = {1017},
-                                     .level_before = 9})
+static SkipResult Example() {
+    SkipResult result{.out = SetOut{.choice = {27}, .party = {.agents = {AGENT_ID{2}}}},
+                      .gold = 1240,
+                      .exp = 3000,
+                      .items = {ItemIdCount(1001), ItemIdCount(1017), ItemIdCount(1033)},
+                      .new_items = {1017}};
+    result.before = *CurrentPlayer().m_AgentUnlockData.GetParam(AGENT_ID{2});
+    result.before._lv = 9;
+    return result;
+}
+PREVIEW(SkipResultWindow, Example())
 
 void SkipResultWindow::OnOpen(const SkipResult& result) {
     m_Result = result;
-    m_Level = result.level_before;
+    m_Level = result.before._lv;
     m_Share = 0;
     const Ptr<QuestStageData> stage = result.out.choice.Stage();
     Label_Stage->text = stage->m_StageName;
@@ -69,7 +73,7 @@ void SkipResultWindow::count(float share) {
     Label_Gold->text = "+" + UniUtil::Get3ketaFormatStr(part(m_Result.gold));
     Label_Exp->text = "EXP +" + UniUtil::Get3ketaFormatStr(part(m_Result.exp));
     const AgentUnlockParam& agent = *CurrentPlayer().m_AgentUnlockData.GetParam(m_Result.out.party.Leader());
-    const int exp = m_Result.exp_before + part(agent._exp - m_Result.exp_before);
+    const int exp = m_Result.before._exp + part(agent._exp - m_Result.before._exp);
     const int grow = agent.GetInfo()._exp_grow;
     const int level =
         share >= 1 ? agent._lv : std::clamp(AgentDef::GetLevelFromExp(grow, agent._grow, exp), m_Level, agent._lv);
@@ -77,21 +81,14 @@ void SkipResultWindow::count(float share) {
     const bool top = level >= agent.GetMaxLevel();
     Bar->value = top || to <= from ? 1 : static_cast<float>(exp - from) / static_cast<float>(to - from);
     Label_Level->text = top ? fmt::format("[ff9a8a]Lv {} MAX[-]", level) : fmt::format("Lv {}", level);
-    if (level > m_Result.level_before) Label_Level->text += "　[ffe08a]LEVEL UP![-]";
+    if (level > m_Result.before._lv) Label_Level->text += "　[ffe08a]LEVEL UP![-]";
     Label_Next->text = top ? "" : fmt::format("次のLvまで {}", UniUtil::Get3ketaFormatStr(std::max(to - exp, 0)));
-    if (level == m_Level) return;
-    // What it has learnt on the way.
-    for (const int slot : {1, 2}) {
-        const int next = AgentDef::GetAgentPassiveSkillNext(agent._agent_id, slot, m_Level);
-        if (next <= m_Level || next > level) continue;
-        const agent_master_tblRow& info = agent.GetInfo();
-        const ArmsSkillParam skill =
-            ArmsDef::GetArmsPassiveSkill(slot == 1 ? info._passive_skill_01_up : info._passive_skill_02_up);
-        Label_Learnt->text += fmt::format("特性{}【{}】を習得しました\n", slot, skill._skill_name);
+    if (share >= 1) {
+        for (const std::string& news : AgentGrowth{m_Result.before, agent}.News()) Label_Learnt->text += news + "\n";
+        if (top && level > m_Result.before._lv && !agent.IsGrowMax())
+            Label_Learnt->text += "最大レベルです。進化すると、さらに強くなれます";
     }
-    if (AgentDef::GetSkillsFrameNum(level) > AgentDef::GetSkillsFrameNum(m_Level))
-        Label_Learnt->text += "新しいスキルが使えます\n";
-    if (top && !agent.IsGrowMax()) Label_Learnt->text += "最大レベルです。進化すると、さらに強くなれます\n";
+    if (level == m_Level) return;
     m_Level = level;
     Sys::Sound()->PlaySE(SE_NAME::BATTLE_LEVELUP);
 }

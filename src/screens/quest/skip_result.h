@@ -3,6 +3,7 @@
 
 #include "data/actions/quests.h"
 #include "data/defs/item_count.h"
+#include "data/player/agents.h"
 #include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
 #include "ui/common/window.h"
@@ -17,8 +18,8 @@ struct SkipResult {
     SetOut out;
     int gold = 0, exp = 0;
     List<ItemIdCount> items;
-    List<int> new_items;                   // met for the first time
-    int level_before = 0, exp_before = 0;  // of the leader
+    List<int> new_items;      // met for the first time
+    AgentUnlockParam before;  // the leader
 };
 
 class SkipResultWindow : public Window<> {
