@@ -162,6 +162,9 @@ void GainFriendship(UserGameData& player, const List<AGENT_ID>& agents, const Qu
 
 // ---- Points ---------------------------------------------------------------------------------------------------------
 
+bool HasAllPoints(const UserGameData& player, bool is_bp) {
+    return is_bp ? player.GetBp() >= player.m_Status.GetMaxBp() : player.GetAp() >= player.m_Status.GetMaxAp();
+}
 int RefillPoints::Points() const {
     if (item > 0) return is_bp ? QuestDef::GetUseItemBpHealNum(item) : QuestDef::GetUseItemApHealNum(item);
     return is_bp ? QuestDef::GetUseGemBpHealNum() : QuestDef::GetUseGemApHealNum();
@@ -171,7 +174,7 @@ int RefillPoints::Gems() const {
 }
 Refusal RefillPoints::Check(const UserGameData& player) const {
     if (Points() < 1) return "回復できません";
-    if (is_bp ? player.GetBp() >= player.m_Status.GetMaxBp() : player.GetAp() >= player.m_Status.GetMaxAp())
+    if (HasAllPoints(player, is_bp))
         return std::string(is_bp ? "BP" : "AP") + "が回復上限を超えているため使用できません";
     if (item > 0 && player.m_Inventory._material->GetAmount(item) < 1) return NameOf(item) + "が不足しています";
     if (!player.IsEnoughGem(Gems())) return "ジェムが足りません";

@@ -37,6 +37,9 @@ struct SetOut {
 // Agents who fight side by side grow fonder of the player; of an event's favourites some more than others.
 void GainFriendship(UserGameData& player, const List<AGENT_ID>& agents, const QuestStageData& stage);
 
+// Whoever has all action or battle points can't get more; what comes then is lost.
+bool HasAllPoints(const UserGameData& player, bool is_bp);
+
 // Action or battle points, at once, for an item or for gems.
 struct RefillPoints {
     bool is_bp = false;

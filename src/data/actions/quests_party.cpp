@@ -165,16 +165,17 @@ Refusal CheckParty(const StageChoice& choice, const QuestParty& party) {
     const QuestStageData& stage = *held;
     const List<AGENT_ID> members = party.Members();
     if (members.empty()) return "エージェントがいません";
+    if (QuestDef::IsAdvMemberOnly(stage) && Enemies(stage) != AGENT_TYPE::NONE) {
+        const AGENT_TYPE type = BattleDef::GetAdvantageType(Enemies(stage));
+        if (std::ranges::any_of(members, [&](AGENT_ID id) { return AgentDef::GetType(id) != type; }))
+            return AgentDef::GetAgentTypeName(type) + "タイプ以外が\n編成されています";
+    }
     const List<AGENT_CAMP> camps = QuestDef::GetCampOnly(stage, choice.is_ex2);
     if (!camps.empty() && camps[0] != AGENT_CAMP::NONE) {
         if (!std::ranges::all_of(members, [&](AGENT_ID id) { return AgentDef::CheckCamp(id, camps); }))
             return AgentDef::GetCampName(camps) + "陣営以外が\n編成されています";
         if (std::ranges::none_of(camps, [&](AGENT_CAMP camp) { return AllIn(camp, members); }))
             return "異なる陣営に所属するキャラクターが\n編成されています";
-    } else if (QuestDef::IsAdvMemberOnly(stage) && Enemies(stage) != AGENT_TYPE::NONE) {
-        const AGENT_TYPE type = BattleDef::GetAdvantageType(Enemies(stage));
-        if (std::ranges::any_of(members, [&](AGENT_ID id) { return AgentDef::GetType(id) != type; }))
-            return AgentDef::GetAgentTypeName(type) + "タイプ以外が\n編成されています";
     }
     const std::string warning = WarnOfParty(choice, party);
     if (stage.m_BattleMode == BATTLE_MODE::TAG_MTM && !warning.empty()) return warning;

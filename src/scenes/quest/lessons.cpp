@@ -6,6 +6,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/daily.h"
@@ -65,11 +66,11 @@ Routine SceneQuest::showFirstTime(StageChoice choice) {
         bool met;
         FIRST_INFO info;
         const char* page;
-    } kinds[] = {{mode == BATTLE_MODE::BUDDY, FIRST_INFO::FIRST_BUDDY_EDIT, "buddy_select"},
-                 {QuestDef::IsTagBattle(mode), FIRST_INFO::FIRST_TAG_EDIT, "team_select"},
-                 {mode == BATTLE_MODE::TAG_MTM, FIRST_INFO::FIRST_TAG_MTM_EDIT, "tag_mtm_select"},
-                 {Sys::DataStore()->m_RemoteParam.Contains("CampBuffEnable") && QuestDef::IsTagBattle(mode),
-                  FIRST_INFO::FIRST_CAMP_BUFF, "camp_buff"}};
+    } kinds[] = {
+        {mode == BATTLE_MODE::BUDDY, FIRST_INFO::FIRST_BUDDY_EDIT, "buddy_select"},
+        {QuestDef::IsTagBattle(mode), FIRST_INFO::FIRST_TAG_EDIT, "team_select"},
+        {mode == BATTLE_MODE::TAG_MTM, FIRST_INFO::FIRST_TAG_MTM_EDIT, "tag_mtm_select"},
+        {IsRemoteOn("CampBuffEnable") && QuestDef::IsTagBattle(mode), FIRST_INFO::FIRST_CAMP_BUFF, "camp_buff"}};
     for (const auto& kind : kinds)
         if (kind.met && Lessons().CheckAndSetFirstInfo(kind.info)) {
             const List<std::string> pages{kind.page};
@@ -141,6 +142,8 @@ void SceneQuest::endFirstQuest() {
 Routine SceneQuest::learnOfColours(PrepareWindow& window) {
     UserTutorialData& lessons = Lessons();
     if (!lessons.IsEnd() || lessons._clear_agent_type || window.Choice().stage_id != kColourStage) co_return;
+    Report(TUTORIAL_STATUS::AGENT_TYPE, false, 0);
+    window.Lead(AGENT_ID{1});  // who says so herself
     Guide& guide = Guide::Of(window);
     co_await guide.Say(2100, 2101);
     const List<std::string> pages{"relative_merits_of_type1", "relative_merits_of_type2"};

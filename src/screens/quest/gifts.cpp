@@ -2,6 +2,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "data/actions/quests.h"
 #include "data/defs/achievement_kind.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
@@ -69,10 +70,8 @@ void GiftsWindow::Show() {
             row.FindBelow("Face")->Get<Sprite>()->Set(fmt::format("agent_charactor_{:02}", other.agent_id));
             row.FindBelow("Name")->Get<Label>()->text = other.name;
             row.FindBelow("Seen")->Get<Label>()->text = other.last_login;
-            const bool can = other.is_gift_received || CanAsk(other);
-            row.FindBelow("Gift")->Get<Sprite>()->Set(other.is_gift_received ? "button"
-                                                      : can                  ? "button_blue"
-                                                                             : "button_gray");
+            const bool can = CanAsk(other), may_take = other.is_gift_received && !HasAllPoints(CurrentPlayer(), m_IsBp);
+            row.FindBelow("Gift")->Get<Sprite>()->Set(may_take ? "button" : can ? "button_blue" : "button_gray");
             row.FindBelow("Words")->Get<Label>()->text = other.is_gift_received
                                                              ? m_IsBp ? "BPを受け取る" : "APを受け取る"
                                                          : other.is_gift_today_over ? "今日は受取ずみ"
@@ -85,7 +84,7 @@ Routine GiftsWindow::OnClickGift(int row) {
     const Ptr<EntityFriend> other = m_Friends[static_cast<std::size_t>(row)];
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const List<Ptr<EntityFriend>> one{other};
-    if (other->is_gift_received)
+    if (other->is_gift_received && !HasAllPoints(CurrentPlayer(), m_IsBp))
         co_await Take(other);
     else if (CanAsk(*other))
         co_await AskThem(one);

@@ -25,6 +25,8 @@
 #include "engine/record/fields.h"
 #include "screens/agents/choose.h"
 #include "screens/agents/detail.h"
+#include "screens/arms/detail.h"
+#include "screens/arms/growth.h"
 #include "screens/quest/effects.h"
 #include "screens/quest/news.h"
 #include "ui/common/enemy_page.h"
@@ -45,7 +47,7 @@ FIELDS(PrepareWindow, Place, Leader, Label_Stage, Label_Enemies, Label_Advantage
        Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn, Button_Go,
        Label_Go, Label_Hard, OnClickMember, OnHoldMember, OnClickGrow, OnClickEffects, OnClickHard, OnClickCat,
        OnClickRecommend, OnClickTurn, OnClickAuto, OnClickGo, OnClickSkip, OnClickBoss)
-FIELDS(CatWindow, List_Cats, Label_Sort, Label_View, Button_None, OnClickCat, OnClickNone, OnClickSort,
+FIELDS(CatWindow, List_Cats, Label_Sort, Label_View, Button_None, OnClickCat, OnHoldCat, OnClickNone, OnClickSort,
        OnClickDirection, OnClickView)
 
 PREVIEW(PrepareWindow, StageChoice{27})
@@ -230,7 +232,9 @@ Routine PrepareWindow::OnClickBoss(int place) {
 Routine PrepareWindow::OnClickMember(int place) {
     const AGENT_TYPE better = BattleDef::GetAdvantageType(m_Stage->QuestDiff().Em_Type);
     AgentQuestion question{.now = m_Party.agents[At(place)]};
-    question.may_be_none = question.now != kNobody && m_Party.agents.Count() > 1 && m_Party.Members().Count() > 1;
+    // Two who fight side by side, or each against one of the others, are never fewer.
+    question.may_be_none =
+        QuestDef::IsTagBattle(m_Stage->m_BattleMode) && question.now != kNobody && m_Party.Members().Count() > 1;
     question.with_samples = QuestDef::IsValidSampleAgent(*m_Stage);
     question.mark = [this](AGENT_ID id) { return m_Party.agents.Contains(id) ? "編成中" : ""; };
     if (better != AGENT_TYPE::NONE) {
@@ -238,8 +242,10 @@ Routine PrepareWindow::OnClickMember(int place) {
         question.hint = AgentDef::GetAgentTypeName(better) + "タイプが有利です";
     }
     const std::optional<AGENT_ID> agent = co_await Open<AgentChoice>(question);
-    if (!agent) co_return;
-    m_Party.Place(place, *agent);
+    if (agent) put(place, *agent);
+}
+void PrepareWindow::put(int place, AGENT_ID agent) {
+    m_Party.Place(place, agent);
     StoreParty(*m_Stage, m_Party);
     showParty();
 }
@@ -355,6 +361,11 @@ void CatWindow::show() {
                         row.FindBelow("Chosen")->SetActive(cat._idx == m_Current);
                         row.FindBelow("Favorite")->SetActive(cat._favorite);
                     }));
+}
+Routine CatWindow::OnHoldCat(int row) {
+    const Ptr<CampCatInventory> cat = m_Cats[At(row)];
+    if (co_await Open<CatDetail>(cat)) co_await Open<EvolveCatWindow>(cat->_idx);
+    show();
 }
 void CatWindow::OnClickSort() {
     CurrentSettings()._CampCatSelectSort[1] = (CurrentSettings()._CampCatSelectSort[1] + 1) % 4;

@@ -50,6 +50,7 @@ class PrepareWindow : public Window<SetOut> {
     void OnOpen(const StageChoice& choice);
     void Refresh();  // after what was spent or won meanwhile
     const StageChoice& Choice() const { return m_Choice; }
+    void Lead(AGENT_ID agent) { put(0, agent); }
 
     Routine OnClickMember(int place);
     Routine OnClickBoss(int place);  // who waits there
@@ -67,6 +68,7 @@ class PrepareWindow : public Window<SetOut> {
   private:
     void showStage();
     void showParty();
+    void put(int place, AGENT_ID agent);
     bool isCatPlaceOpen(int place) const;
     void leave(bool is_skip);
     ENEMY_ID parasite() const;  // that the bosses carry
@@ -87,6 +89,7 @@ class CatWindow : public Window<int> {
 
     void OnOpen(const QuestParty& party, int current);
     void OnClickCat(int row) { Answer(m_Cats[static_cast<std::size_t>(row)]->_idx); }
+    Routine OnHoldCat(int row);
     void OnClickNone() { Answer(0); }
     void OnClickSort();
     void OnClickDirection();

@@ -86,7 +86,8 @@ void StagePoint::Show(const QuestStageData& stage, AGENT_ID brings) {
 
     Balloon->SetActive(brings != AGENT_ID{} && !cleared);
     if (brings != AGENT_ID{}) Face->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(brings)));
-    const QuestIncentiveData gift = stage.GetFirstClearReward(false, false);
+    const QuestIncentiveData gift =
+        QuestDef::GetFirstClearReward(stage, false, false, *CurrentPlayer().m_Inventory._arms);
     const bool more_ap = RaisesAp(stage_id);
     const bool special = more_ap || gift.m_Kind == INCENTIVE_KIND::ITEM || stage.m_StageNo == 10;
     Present->SetActive(!cleared && special && !Balloon->ActiveSelf());
