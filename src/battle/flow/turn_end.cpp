@@ -246,6 +246,7 @@ class State_BattleTurn_TurnEnd : public StepsState<State_BattleTurn_TurnEnd> {
         Computer().DoComputePlTurnEnd();
         BossComputer().DoComputeBigBossContinuousDmg();
         Computer().DoComputeEmTurnEnd();
+        m_Fallen = Computer().m_FlushFinalList;
         icons.SubStatusRequireTurn();
         Computer().CheckChangeStatus();
         m_Owner->CheckCreateStatusUpEvent(false);
@@ -281,6 +282,7 @@ class State_BattleTurn_TurnEnd : public StepsState<State_BattleTurn_TurnEnd> {
         const IconList& targets = Computer().m_TargetByContinuousDmgList;
         if (targets.empty()) return false;
         board().SetIconListNeutral(false, targets);
+        Computer().m_FlushFinalList = m_Fallen;  // the agents' gauges may have begun another
         recordFlush();
         refill();
         return shown(BTL_PFM_CLASS::ENEMY_CONTINUOUS_DMG);
@@ -330,6 +332,7 @@ class State_BattleTurn_TurnEnd : public StepsState<State_BattleTurn_TurnEnd> {
             to(S::PLAYER_TURN_CHECK);
         return true;
     }
+    Ptr<IconList> m_Fallen;  // of what statuses did to the enemies
     bool m_IsSpacing = false;
     float _timer = 0;
 };

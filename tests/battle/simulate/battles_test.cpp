@@ -5,6 +5,7 @@
 #include "../../engine/net/player_folder.h"
 #include "../accepted.h"
 #include "battle/boss/boss.h"
+#include "battle/model/board.h"
 #include "battle/model/enemy.h"
 #include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"
@@ -192,6 +193,23 @@ TEST_F(Battles, GoOnAfterATurnThatEndsWithMuchAtOnce) {
     EXPECT_TRUE(player.goesOn) << report.trouble;
     EXPECT_EQ(Sys::Battle()->Setting().m_ScoreParam._repair_max, 1);
     EXPECT_FALSE(Sys::Battle()->Setting().m_IsBossCountDownDie);
+}
+
+TEST_F(Battles, LeaveNobodyWhoDiedOfPoisonWhileAGaugeRanOut) {
+    Simulation simulation;
+    simulation.Hire(AGENT_ID{1}, 10);
+    Ptr<Enemy> victim;
+    Meddler player([&](BattleTurnManager& turn) {
+        victim = turn.m_IconManager->ReplaceRandomToEnemy(BTL_ICON_KIND::HERB, ENEMY_POP_TYPE::NORMAL)->m_Enemy;
+        victim->Param()._hp = 1;
+        victim->SetHighPoison(3);
+        turn.m_PlParam->_is_koku_yasha_active = true;
+        turn.SetState(BTL_TURN_STATE::TURN_END);
+    });
+    const BattleReport report = simulation.Fight({{AGENT_ID{1}}, 3}, 5, player);
+    EXPECT_TRUE(player.goesOn) << report.trouble;
+    EXPECT_TRUE(victim->IsDie());
+    EXPECT_FALSE(Sys::Battle()->m_EnemyManager->m_EmList.Contains(victim));
 }
 
 TEST_F(Battles, ShowTheFullGaugesOfAllBeforeThoseOfAnAgent) {
