@@ -98,11 +98,14 @@ void GachaRates::OnOpen(const GachaBoxParam* box) {
     std::string promise;
     if (is_cats || groups.contains("R"))
         promise = fmt::format("Rが{}回続くと、次はSRが出ます。", Params::Gacha()->GachaBoxRarityLimit);
-    const auto count = [&](GACHA_FIX_TYPE fix) { return std::ranges::count(box->_fix_rares, fix); };
-    if (const auto sure = count(GACHA_FIX_TYPE::FIX_SS_OVER) + count(GACHA_FIX_TYPE::FIX_SS); sure > 0)
-        promise += fmt::format("{}回ガチャは、{}つがSSR以上です。", box->_lot_count, sure);
-    if (const auto sure = count(GACHA_FIX_TYPE::FIX_S_OVER) + count(GACHA_FIX_TYPE::FIX_S); sure > 0)
-        promise += fmt::format("{}回ガチャは、{}つがSR以上です。", box->_lot_count, sure);
+    std::string sure;
+    const auto count = [&](const char* rarity, GACHA_FIX_TYPE over, GACHA_FIX_TYPE exactly) {
+        const auto things = std::ranges::count(box->_fix_rares, over) + std::ranges::count(box->_fix_rares, exactly);
+        if (things > 0) sure += fmt::format("{}{}つが{}以上", sure.empty() ? "" : "、", things, rarity);
+    };
+    count("SSR", GACHA_FIX_TYPE::FIX_SS_OVER, GACHA_FIX_TYPE::FIX_SS);
+    count("SR", GACHA_FIX_TYPE::FIX_S_OVER, GACHA_FIX_TYPE::FIX_S);
+    if (!sure.empty()) promise += fmt::format("{}回ガチャは、{}です。", box->_lot_count, sure);
     Label_Promise->text = promise;
     List_Rates->Show(static_cast<int>(m_Rates.size()), Bound(this, [this, tells](SceneObject& row, int i) {
                          const GachaLottery::Rate& rate = m_Rates[static_cast<std::size_t>(i)];

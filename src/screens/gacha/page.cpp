@@ -344,12 +344,33 @@ void GachaPage::ShowStand() {
         }
     if (m_Gacha && m_Gacha->IsPickupGachaCampCat())
         if (const PickupCampCatGachaParam* basket = NimbrelDef::GetPickupGachaCampCat(m_Gacha->num)) show(*basket);
-    // What a step brings besides.
-    const GachaBoxParam* box = Box();
-    Bonus->SetActive(box && !box->_incentives.empty());
-    if (box && !box->_incentives.empty())
-        ShowItem(*Bonus->GetBelow<ItemIcon>(), box->_incentives[0].item_id,
-                 fmt::format("×{}", box->_incentives[0].count));
+    ShowBonus();
+}
+
+// What a box brings besides; of stairs all steps tell it.
+void GachaPage::ShowBonus() {
+    const bool has_steps = m_Gacha && m_Gacha->kind == CAMPAIGN_KIND::STEPUP_GACHA;
+    List<const GachaBoxParam*> boxes;
+    if (has_steps)
+        for (const int id : CountedBoxes(m_Gacha)) boxes.push_back(NimbrelDef::GetGacha(id));
+    else if (Box())
+        boxes.push_back(Box());
+    int things = 0;
+    const List<Ref<SceneObject>> places = Bonus->Children();  // after the heading
+    for (int step = 0; step < boxes.Count(); ++step)
+        for (const ItemIdCount& thing : boxes[static_cast<std::size_t>(step)]->_incentives) {
+            if (++things >= places.Count()) break;
+            const Ref<SceneObject>& place = places[static_cast<std::size_t>(things)];
+            ShowItem(*place->GetBelow<ItemIcon>(true), thing.item_id, fmt::format("×{}", thing.count));
+            place->FindBelow("Step")->Get<Label>()->text = has_steps ? fmt::format("STEP{}", step + 1) : "";
+        }
+    things = std::min(things, places.Count() - 1);
+    for (int i = 1; i < places.Count(); ++i) {
+        const Ref<SceneObject>& place = places[static_cast<std::size_t>(i)];
+        place->SetActive(i <= things);
+        place->SetPosition({112 * (static_cast<float>(i) - static_cast<float>(things + 1) / 2), 0, 0});
+    }
+    Bonus->SetActive(things > 0);
 }
 
 void GachaPage::ShowCats() {

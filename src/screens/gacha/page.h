@@ -65,6 +65,7 @@ class GachaPage : public Window<> {
   private:
     void Refresh();
     void ShowStand();
+    void ShowBonus();
     void ShowCats();
     void Turn(int step);
     Routine Expire();
