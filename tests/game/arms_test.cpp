@@ -101,9 +101,8 @@ TEST_F(Belongings, PolishAndMarksStay) {
     User().m_Inventory._material->AddItem(kRedSand, 40);
     User().AddGold(100'000, false);
     Touch("武具");
-    Touch("GUN");
+    Touch("Label_Grow");
     Touch("Row");
-    Touch("強化・進化");
     Touch("おすすめ");
     WaitFor("30 / 30");
     Touch("Button_Undo");

@@ -30,9 +30,10 @@
 namespace zel {
 
 FIELDS(ArmsPage, List_Things, Tab_Kind, Label_Count, Label_Order, Label_Chosen, Tag_Gold, Moulds, Root_Look, Root_Part,
-       Root_Moulds, Button_Favorites, Button_Wider, Button_Do, Button_Recommend, Button_Reset, Label_Favorites,
-       Label_Part, Label_Do, OnChangeTab, OnClickThing, OnHoldThing, OnClickOrder, OnClickFavorites, OnClickWider,
-       OnClickPart, OnClickLook, OnClickRecommend, OnClickSetting, OnClickReset, OnClickDo)
+       Root_Moulds, Button_Favorites, Button_Grow, Button_Wider, Button_Do, Button_Recommend, Button_Reset,
+       Label_Favorites, Label_Grow, Label_Part, Label_Do, OnChangeTab, OnClickThing, OnHoldThing, OnClickOrder,
+       OnClickFavorites, OnClickGrow, OnClickWider, OnClickPart, OnClickLook, OnClickRecommend, OnClickSetting,
+       OnClickReset, OnClickDo)
 FIELDS(PartSettingWindow, Check_Plain, Check_Silver, OnClickPlain, OnClickSilver, OnClickDecide)
 PREVIEW(ArmsPage, "")
 PREVIEW(PartSettingWindow, false)
@@ -55,6 +56,7 @@ void ArmsPage::OnOpen(const std::string& child) {
     if (has_cats) tabs.push_back("ネコ");
     Tab_Kind->SetTabs(tabs);
     m_Parts = child == "sell";
+    m_Grows = child == "strengthen";
     OnChangeTab(has_cats && child == "camp_cat_evolution" ? Cats : All);
     if (m_Parts) Teach(*this, Lessons::kArmsSale);
 }
@@ -65,6 +67,7 @@ List<int>& ArmsPage::Order() {
     UserSettingData& settings = CurrentSettings();
     if (IsCats()) return m_Parts ? settings._CampCatSellSort : settings._CampCatDisplaySort;
     if (m_Parts) return settings._ArmsSellSort;
+    if (IsGrowing()) return settings._ArmsStrengthenSort;
     return m_Tab == Accessories ? settings._ArmsDisplayAccSort : settings._ArmsDisplayArmsSort;
 }
 bool& ArmsPage::OnlyFavorites() {
@@ -90,11 +93,11 @@ void ArmsPage::Refill() {
         SortCats(m_CatList, order);
     } else {
         const ArmsInventoryList& all = *player.m_Inventory._arms;
-        m_Arms = m_Tab == All           ? all._list
+        m_Arms = m_Tab == All           ? IsGrowing() ? all.GetItems(ARMS_TYPE::ARMS) : all._list
                  : m_Tab != Accessories ? all.GetItems(static_cast<ARMS_KIND>(m_Tab - Gun))
                  : only                 ? all.GetFavoriteItems(ARMS_TYPE::ACCS)
                                         : all.GetItems(ARMS_TYPE::ACCS);
-        const ArmsList list = m_Parts ? ArmsList::Sell : ArmsList::Display;
+        const ArmsList list = m_Parts ? ArmsList::Sell : IsGrowing() ? ArmsList::Strengthen : ArmsList::Display;
         if (m_Tab == Accessories && !m_Parts)
             SortAccessories(m_Arms, list, order);
         else
@@ -127,6 +130,8 @@ void ArmsPage::Refill() {
     const bool acc = m_Tab == Accessories && !m_Parts;
     Label_Order->text = OrderText(IsCats() ? CatOrderNames() : acc ? AccessoryOrderNames() : ArmsOrderNames(), order);
     Button_Favorites->SetActive(has_favorites);
+    Button_Grow->SetActive(!has_favorites);
+    Label_Grow->text = m_Grows ? "一覧にもどる" : "強化する";
     Button_Wider->SetActive(!IsCats());
     Label_Favorites->text = only ? "すべて表示" : "お気に入りのみ";
     ShowChoice();
@@ -148,19 +153,24 @@ void ArmsPage::OnClickFavorites() {
     SaveCurrentSettings();
     Refill();
 }
+void ArmsPage::OnClickGrow() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    m_Grows = !m_Grows;
+    Refill();
+}
 Routine ArmsPage::OnClickWider() {
     const bool wider = co_await MakeRoom(*this, false);
     if (wider) Refill();
 }
 
-Routine ArmsPage::Look(int row) {
+Routine ArmsPage::Look(int row, bool is_growing) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     if (IsCats()) {
         const Ptr<CampCatInventory> cat = m_CatList[At(row)];
         if (co_await Open<CatDetail>(cat)) co_await Open<EvolveCatWindow>(cat->_idx);
     } else {
         const Ptr<ArmsInventory> arms = m_Arms[At(row)];
-        if (co_await Open<ArmsDetail>(arms)) co_await Open<GrowArmsWindow>(arms->_idx);
+        if (is_growing || co_await Open<ArmsDetail>(arms)) co_await Open<GrowArmsWindow>(arms->_idx);
     }
     // Something may be gone, locked, or stand elsewhere now.
     const Vec3 place = List_Things->View()->Host().Position();
@@ -170,7 +180,7 @@ Routine ArmsPage::Look(int row) {
 }
 Routine ArmsPage::OnClickThing(int row) {
     if (!m_Parts)
-        co_await Look(row);
+        co_await Look(row, IsGrowing());
     else
         Choose(IsCats() ? m_CatList[At(row)]->_idx : m_Arms[At(row)]->_idx);
 }

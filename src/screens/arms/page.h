@@ -19,15 +19,16 @@ class ArmsPage : public Window<> {
     Ref<Label> Label_Count, Label_Order, Label_Chosen;
     Ref<PriceTag> Tag_Gold;
     List<Ref<ItemIcon>> Moulds;
-    Ref<SceneObject> Root_Look, Root_Part, Root_Moulds, Button_Favorites, Button_Wider;
+    Ref<SceneObject> Root_Look, Root_Part, Root_Moulds, Button_Favorites, Button_Grow, Button_Wider;
     Ref<UICommonButton> Button_Do, Button_Recommend, Button_Reset;
-    Ref<Label> Label_Favorites, Label_Part, Label_Do;
+    Ref<Label> Label_Favorites, Label_Grow, Label_Part, Label_Do;
 
     void OnOpen(const std::string& child);
     void OnChangeTab(int tab);
     Routine OnClickThing(int row);
     Routine OnClickOrder();
     void OnClickFavorites();  // only those, or all
+    void OnClickGrow();       // what is worn comes first, and a touch leads straight to where it grows
     Routine OnClickWider();
     void OnClickPart();  // choose what goes
     void OnClickLook();
@@ -40,7 +41,8 @@ class ArmsPage : public Window<> {
   private:
     enum Tab { All, Gun, Armor, Tank, Accessories, Cats };
     bool IsCats() const { return m_Tab == Cats; }
-    Routine Look(int row);
+    bool IsGrowing() const { return m_Grows && !m_Parts && m_Tab < Accessories; }
+    Routine Look(int row, bool is_growing = false);
     void Refill();
     void ShowChoice();
     void Choose(int number);
@@ -49,7 +51,7 @@ class ArmsPage : public Window<> {
     bool& OnlyFavorites();
 
     int m_Tab = All;
-    bool m_Parts = false;
+    bool m_Parts = false, m_Grows = false;
     List<Ptr<ArmsInventory>> m_Arms;
     List<Ptr<CampCatInventory>> m_CatList;
     List<int> m_Chosen;  // by number, in that order
