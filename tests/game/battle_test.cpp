@@ -413,6 +413,8 @@ TEST_F(Battles, PartiesDecideWhatTheirSkillsDo) {
     party[0]->_is_vacation_a = 3;
     Sys::Battle()->m_UIController->Get<BattleUIController>()->m_UIStatus->ApplySkill(false);
 
+    party[0]->_stomach = 0;
+    const int hungry_turns = Setting().m_ActualParam._hungry_count;
     const std::string course = SkillDef::GetSkillName(SKILL_ID::VACATION_A), again = "もう一度タップで発動";
     CheckTouches({{"S0", again, true}, {"S0", course, true}, {"Close", course, false}});
     WaitForTurn();
@@ -428,7 +430,8 @@ TEST_F(Battles, PartiesDecideWhatTheirSkillsDo) {
     CheckTouches({{"Close", "エナジー満タン", false}});
     WaitForTurn();
     EXPECT_TRUE(IsHurried([] { Performer().PlaySkillCutin(SKILL_ID{}); }));  // all of them come, one by one
-    for (int i = 0; i < 2; ++i) Touch("S2");                                 // and now for good
+    EXPECT_EQ(Setting().m_ActualParam._hungry_count, hungry_turns);  // who thinks better of it has not had a turn
+    for (int i = 0; i < 2; ++i) Touch("S2");                         // and now for good
     Touch("Row");
     WaitForTurn();
     EXPECT_GT(party[2]->_skill_rest_turns[0], 0);

@@ -135,7 +135,8 @@ class State_BattleTurn_PlayerSkillInvokeStart : public SkillState {
         m_Owner->m_UI->Ask(choice, [this, take](const List<int>& answer) {
             if (answer.empty()) {
                 m_Owner->ClearSkillRequest();
-                return m_Owner->NextState();
+                m_Owner->ResetState();
+                return to(S::PLAYER_TURN);  // it has only paused, and brings nothing twice
             }
             take(answer);
             m_Rno = m_Asked == SUB_SKILL ? 0 : 2;
