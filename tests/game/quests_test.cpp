@@ -7,6 +7,8 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/turn.h"
 #include "data/defs/names/bgm_name.h"
+#include "data/defs/nimbrel_def.h"
+#include "data/player/agent_def.h"
 #include "data/player/agent_skills.h"
 #include "data/player/agents.h"
 #include "data/player/quest_def.h"
@@ -65,6 +67,11 @@ TEST_F(Quests, LeadFromHomeIntoBattleAndBack) {
     EXPECT_EQ(User().m_QuestUnlockData.GetCurrentStageId(), 2);
     EXPECT_GT(User().m_Status.m_Gem, gems) << "of the first clear";
     EXPECT_TRUE(Shows("1-2"));
+    Touch("Balloon");  // of somebody on the way
+    WaitFor("クリアで開放");
+    Touch("くわしく");
+    WaitFor("スキル");
+    Touch("Back");
     Touch("ホーム");
     WaitForHome();
 }
@@ -81,6 +88,33 @@ TEST_F(Quests, ABattleThatTheProgramLeftIsTakenUpAgain) {
     if (!Wait([] { return Sys::Battle()->IsActive; })) Stop("the battle doesn't begin again");
     EXPECT_EQ(Sys::Battle()->Setting().m_QuestStageID, 1);
     EXPECT_EQ(User().GetAp(), ap) << "it was paid for";
+}
+
+// Whoever has come to its end meets the same places by night.
+TEST_F(Quests, TheNightsStoryFollowsTheDays) {
+    for (int area = 1; area <= 8; ++area) {
+        QuestUnlockParam& way = User().m_QuestUnlockData.GetUnlockParam(area);
+        way.SetUnlock();
+        way._stage_progress = 10;
+    }
+    for (int id = 2; id <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++id)
+        if (AgentDef::FindAgent(AGENT_ID{id})) User().ObtainAgent(AGENT_ID{id}, 20);
+    while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+    Sys::Scene()->Jump("SceneQuest", ToQuest());
+    Touch("深夜のストーリーへ");
+    WaitFor("昼のストーリーへ");
+    Touch("1-2");
+    EXPECT_EQ(TextOf("Label_Stage"), "1-2") << "the map can be touched";
+    Touch("1-1");
+    Touch("出撃準備");
+    Touch("バトル開始");
+    Touch("出発する");  // of the wrong colour
+    if (!Wait([] { return Sys::Battle()->IsActive; })) Stop("the battle doesn't begin");
+    Win();
+    PressUntil("出撃準備");
+    EXPECT_TRUE(Shows("昼のストーリーへ"));
+    EXPECT_EQ(TextOf("Label_Stage"), "1-2");
+    EXPECT_FALSE(Shows("未到達のステージです"));
 }
 
 // Two guards ask for two agents, a crowd for somebody else's, and the end of the fourth area for four.
@@ -171,7 +205,7 @@ TEST_F(Quests, ColoursAreTaughtBeforeTheFirstStageThatAsksForThem) {
     EXPECT_EQ(CurrentSettings().m_AgentID, AGENT_ID{1});
     const auto read = [this] {
         if (User().m_TutorialData._clear_agent_type) return true;
-        for (const char* button : {"閉じる", "次へ", "おすすめ編成"})
+        for (const char* button : {"Confirm", "NextPage", "おすすめ編成"})
             if (const std::optional<Vec2> at = Find(button, true)) return Tap(*at), Pass(0.5f), false;
         Tap({800, 450});
         return false;
@@ -197,6 +231,9 @@ TEST_F(Quests, FriendsSendPointsToThoseWhoAsk) {
     Touch("フレンドからもらう");
     Touch("依頼する");
     Touch("OK");
+    User().AddAp(99, false);
+    Touch("APを受け取る");  // would be lost now
+    User().SubAp(User().GetAp());
     Touch("APを受け取る");
     Touch("OK");
     EXPECT_EQ(User().GetAp(), 2);

@@ -44,6 +44,8 @@ void StoryPage::load(int map) {
     if (map != std::exchange(m_MapNo, map)) {
         if (m_Map) m_Map->Host().DestroyNow();
         m_Map = Instantiate(FindTemplate(MapFile(map)), Root_Map)->Get<StoryMap>();
+        // Before this page's darkness, not that of one that is just leaving.
+        m_Map->Get<Panel>()->depth += Root_Map->GetAbove<Panel>()->depth;
         m_Map->onSelect = Bound(this, [this] { tellStage(); });
     }
     Refresh();
