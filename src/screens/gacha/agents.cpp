@@ -1,5 +1,7 @@
 #include "screens/gacha/agents.h"
 
+#include <set>
+
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/actions/action.h"
@@ -31,19 +33,22 @@ FIELDS(GachaAgents, List_Agents, Figure, Label_Name, Label_Says, Button_Film, Bu
 FIELDS(OwnArmsWindow, Icon, Face, Label_Name, Label_Agent, OnClickItem)
 FIELDS(MaxPackWindow, Figure, OnClickShop)
 FIELDS(AgentFilm, Figure, Shadow, Face, Label_Name, Label_Alpha, Label_Trait, Label_Says)
-PREVIEW(GachaAgents, NimbrelDef::GetGacha(1), true)
+PREVIEW(GachaAgents, List<const GachaBoxParam*>{NimbrelDef::GetGacha(1)}, true)
 PREVIEW(OwnArmsWindow, 20071)
 PREVIEW(MaxPackWindow, AGENT_ID{7})
 
 // ---- Whom a box brings ----------------------------------------------------------------------------------------------
 
-void GachaAgents::OnOpen(const GachaBoxParam* box, bool chooses) {
+void GachaAgents::OnOpen(const List<const GachaBoxParam*>& boxes, bool chooses) {
     Button_Choose->SetActive(chooses);
+    std::set<AGENT_ID> here;
+    for (const GachaBoxParam* box : boxes) {
+        for (const AGENT_ID agent : AgentDef::GetGachaOpenerAgentList(*box)) here.insert(agent);
+        for (const GachaBoxRateRow& row : box->_item_List->param) m_Items.push_back(row._item_id);
+    }
     // In the order that all lists of agents have.
-    const List<AGENT_ID> here = AgentDef::GetGachaOpenerAgentList(*box);
     for (const AGENT_ID agent : Sys::DataStore()->m_AgentSortedIdList)
-        if (here.Contains(agent)) m_Agents.push_back(agent);
-    for (const GachaBoxRateRow& row : box->_item_List->param) m_Items.push_back(row._item_id);
+        if (here.contains(agent)) m_Agents.push_back(agent);
     List_Agents->Show(m_Agents.Count(), Bound(this, [this](SceneObject& row, int i) {
                           const AGENT_ID agent = m_Agents[static_cast<std::size_t>(i)];
                           const bool is_here = !CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock();

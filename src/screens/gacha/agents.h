@@ -1,7 +1,7 @@
 // Whom a gacha brings: its agents with their own arms, what is told of newly found ones, and their films.
 //
-//   co_await Open<GachaAgents>(box, false);
-//   if (const auto agent = co_await Open<GachaAgents>(box, true)) …       // the player has chosen one
+//   co_await Open<GachaAgents>(boxes, false);
+//   if (const auto agent = co_await Open<GachaAgents>(boxes, true)) …       // the player has chosen one
 #pragma once
 
 #include "engine/widget/label.h"
@@ -24,7 +24,7 @@ class GachaAgents : public Window<AGENT_ID> {
     Ref<Label> Label_Name, Label_Says;
     Ref<SceneObject> Button_Film, Button_Choose;
 
-    void OnOpen(const GachaBoxParam* box, bool chooses);
+    void OnOpen(const List<const GachaBoxParam*>& boxes, bool chooses);
     void OnClickAgent(int row);
     Routine OnClickDetail();
     Routine OnClickFilm();

@@ -93,7 +93,8 @@ Reply<bool> IsWanted(Component& owner, GachaDraw& draw, bool asks_agent) {
         co_return false;
     }
     if (asks_agent) {
-        const auto agent = co_await Open<GachaAgents>(draw.box, true);
+        const List<const GachaBoxParam*> boxes{draw.box};
+        const auto agent = co_await Open<GachaAgents>(boxes, true);
         if (!agent) co_return false;
         draw.select_char = *agent;
     }

@@ -435,8 +435,13 @@ Routine GachaPage::OnClickFilm() {
     m_IsBusy = false;
 }
 Routine GachaPage::OnClickAgents() {
-    if (!Box()) co_return void(co_await Tell(kNoGacha));
-    co_await Open<GachaAgents>(Box(), false);
+    // With the arms of all kinds, whichever is in sight.
+    List<const GachaBoxParam*> boxes;
+    for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK})
+        if (const std::vector<GachaOffer> offers = OffersOf(m_Gacha, kind); !offers.empty())
+            boxes.push_back(offers[0].draw.box);
+    if (boxes.empty()) co_return void(co_await Tell(kNoGacha));
+    co_await Open<GachaAgents>(boxes, false);
 }
 
 // ---- Drawing --------------------------------------------------------------------------------------------------------

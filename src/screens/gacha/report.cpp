@@ -5,6 +5,7 @@
 #include "data/actions/notes.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/campaign.h"
+#include "data/defs/enums/connection.h"
 #include "data/defs/enums/gacha.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
@@ -137,6 +138,8 @@ Reply<GachaAnswer> TellDraws(Component& owner, bool may_wait) {
         const auto asked = std::make_shared<Asked>();
         asked->failsAtOnce = asked->quiet = may_wait;
         asked->mayCancel = true;
+        // What the server refuses for good would hold up all that follows.
+        if (may_wait) asked->accepted = {APP_ERROR_CODE::BAD_VALIDATION, APP_ERROR_CODE::BAD_CONDITION};
         asked->sound = [] {
             const auto answer = Sys::Net()->ParseJSON<JsonResGachaPurchaseFin>();
             return answer && answer->GachaPurchaceFin && answer->GachaPurchaceFin->result == 1;
@@ -144,8 +147,10 @@ Reply<GachaAnswer> TellDraws(Component& owner, bool may_wait) {
         const auto request = [&message] { return Sys::Net()->CreateGameRequest(message); };
         co_await Ask(owner, request, asked);
         if (!asked->answered) co_return GachaAnswer{};
-        last = *Sys::Net()->ParseJSON<JsonResGachaPurchaseFin>()->GachaPurchaceFin;
-        TakeAnswer(*last);
+        if (asked->error == APP_ERROR_CODE::NONE) {
+            last = *Sys::Net()->ParseJSON<JsonResGachaPurchaseFin>()->GachaPurchaceFin;
+            TakeAnswer(*last);
+        }
         untold.draws.erase(untold.draws.begin());
         if (untold.draws.empty())
             DropNote(kUntold);
