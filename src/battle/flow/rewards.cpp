@@ -228,8 +228,8 @@ struct Clear {
         else if (!QuestDef::GetClearedUnlockAreaList(area.m_AreaId).empty() &&
                  (!QuestDef::IsStory(area.m_QuestKind) || CurrentPlayer().m_QuestUnlockData.GetHardLevel() > 0))
             next.messages.push_back("HARDエリアが開放されました");
-        if (area.m_QuestKind == QUEST_KIND::STORY && area.m_AreaNo == QuestDef::QUEST_AREA_MAX)
-            next.is_story_end = true;
+        next.is_story_end =
+            area.m_QuestKind == QUEST_KIND::STORY && !QuestDef::GetAreaData(QUEST_KIND::STORY, area.m_AreaNo + 1);
     }
 
     void RemoveNotification() const {

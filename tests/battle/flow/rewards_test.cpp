@@ -5,11 +5,11 @@
 
 #include <gmock/gmock.h>
 
-#include "data/defs/tables/agents.h"
 #include "../agent/party.h"
 #include "battle/agent/battle_setup.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/item_count.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
@@ -94,6 +94,14 @@ TEST_F(RewardsTest, AgentsStopAtTheirHighestLevel) {
     EXPECT_EQ(agent._lv, agent.GetMaxLevel());
     EXPECT_EQ(agent._exp, AgentDef::GetNextLevelExp(agent.GetInfo()._exp_grow, agent._lv));
     EXPECT_EQ(Setting().m_PlStartedParam->_agent_lv, 1);
+}
+
+TEST_F(RewardsTest, TheStoryEndsWithTheLastAreaThereIs) {
+    for (const int area : {7, 8}) {
+        User().m_QuestUnlockData.GetUnlockParam(area)._stage_progress = 9;
+        Begin(area * 10);
+        EXPECT_EQ(End(QUEST_RESULT::WIN).is_story_end, area == 8) << area;
+    }
 }
 
 TEST_F(RewardsTest, ATowerOpensOnlyTheHarderModesItsEventHas) {
