@@ -23,13 +23,13 @@ class Gachas : public Walk {
         }
         WaitFor("ガチャ結果");
     }
-    void CloseResult() {
+    void CloseResult(const char* sign = "提供割合") {
         Touch("OK");
-        BackToPage();
+        BackToPage(sign);
     }
-    void BackToPage() {
+    void BackToPage(const char* sign = "提供割合") {
         Pass(1);
-        for (int i = 0; i < 20 && !Find("提供割合", true); ++i) {  // bonus, help, arms of one's own
+        for (int i = 0; i < 20 && !Find(sign, true); ++i) {  // bonus, help, arms of one's own
             for (const char* button : {"OK", "確認", "閉じる"})
                 if (Shows(button)) Touch(button);
             Pass(0.5f);
@@ -145,7 +145,9 @@ TEST_F(Gachas, EveryStallKeepsItsWord) {
         Picture();
         Touch("3回ガチャ");
         Touch("引く");
-        see();
+        SeeResult();
+        CloseResult("10連チケ");  // there are more of them
+        Touch("Close");
         EXPECT_EQ(bag._material->GetAmount(7001), 0);
         EXPECT_EQ(bag._material->GetAmount(7005), 1);
     });

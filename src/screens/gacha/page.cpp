@@ -467,9 +467,13 @@ Routine GachaPage::OnClickOffer(int row) {
     co_await Draw(m_Offers[static_cast<std::size_t>(row)], caption);
 }
 Routine GachaPage::OnClickTicket() {
-    const std::vector<GachaOffer> offers = TicketOffersOf(m_Gacha, m_Kind);
-    const std::optional<int> chosen = co_await Open<GachaTickets>(offers);
-    if (chosen) co_await Draw(offers[static_cast<std::size_t>(*chosen)]);
+    while (true) {  // whoever has more of them is back among them
+        const std::vector<GachaOffer> offers = TicketOffersOf(m_Gacha, m_Kind);
+        if (std::ranges::none_of(offers, &GachaOffer::is_open)) co_return;
+        const std::optional<int> chosen = co_await Open<GachaTickets>(offers);
+        if (!chosen) co_return;
+        co_await Draw(offers[static_cast<std::size_t>(*chosen)]);
+    }
 }
 Routine GachaPage::Draw(GachaOffer offer, Ref<Label> caption) {
     if (m_IsBusy) co_return;
