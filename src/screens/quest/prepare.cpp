@@ -32,7 +32,6 @@
 #include "ui/common/enemy_page.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
-#include "ui/common/root.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/figure.h"
@@ -254,10 +253,7 @@ Routine PrepareWindow::OnHoldMember(int place) {
 }
 Routine PrepareWindow::OnClickGrow() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    const Ref<UIUserAPHeader> points = Sys::CmnUI()->CmnHeader()->_ApUI;
-    points->StartHide();  // the way back stands there
     co_await FindPage(MAIN_MENU_KIND::AGENT)(*this, std::to_string(static_cast<int>(m_Party.Leader())));
-    points->StartOpen();
     showParty();
 }
 Routine PrepareWindow::OnClickEffects() {

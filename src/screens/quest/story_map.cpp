@@ -16,6 +16,7 @@
 #include "data/player/user_game_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
+#include "screens/agents/detail.h"
 #include "screens/quest/news.h"
 #include "ui/common/tell.h"
 
@@ -104,8 +105,8 @@ void StagePoint::Pop() {
 
 Routine StagePoint::OnClickAgent() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    const std::string name = AgentDef::GetName(agent);
-    co_await Tell(name, Label_Number->text + "をクリアすると、" + name + "が仲間になります");
+    const std::string name = AgentDef::GetName(agent), when = Label_Number->text + "クリアで開放";
+    if (co_await Confirm(name, when, "くわしく", "閉じる")) co_await Open<AgentDetail>(agent, AgentDetail::Story);
 }
 
 // ---- An area --------------------------------------------------------------------------------------------------------

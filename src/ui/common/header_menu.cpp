@@ -16,6 +16,30 @@ FIELDS(CmnHeaderMenu, _CapitalUI, (_ItemCapitalUI, Optional), _ApUI, _BpUI, (_Pa
        (_BtnShopObj, Optional), (_BtnShopObjAnim, Optional), (_BtnShopObjExclamation, Optional), OnClickSetting,
        OnClickWeeklyRanking, OnClickShop, OnClickApHeal, OnClickBpHeal, OnClickStream)
 
+namespace {
+
+// The way back of a whole screen stands where the action points are: they leave, and return after it.
+class RoomForWayBack : public Component {
+    COMPONENT(RoomForWayBack, Component)
+    static Ref<UIUserAPHeader> Points() {  // gone before a screen when the program ends
+        const Ref<CmnHeaderMenu> header = Sys::CmnUI() ? Sys::CmnUI()->CmnHeader() : nullptr;
+        return header ? header->_ApUI : nullptr;
+    }
+    void OnEnable() override {
+        const Ref<UIUserAPHeader> points = Points();
+        m_IsMade = points && points->Active();
+        if (m_IsMade) points->StartHide();
+    }
+    void OnDisable() override {
+        const Ref<UIUserAPHeader> points = Points();
+        if (std::exchange(m_IsMade, false) && points) points->StartOpen();
+    }
+    bool m_IsMade = false;
+};
+FIELDS(RoomForWayBack)
+
+}  // namespace
+
 void CmnHeaderMenu::click(bool& flag) {
     flag = true;
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
