@@ -34,6 +34,11 @@ class Quests : public Walk {
         Touch("バトル開始");
         if (!Wait([] { return Sys::Battle()->IsActive; })) Stop("the battle doesn't begin");
     }
+    // Nobody new is announced then.
+    static void MeetAll() {
+        for (int id = 2; id <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++id)
+            if (AgentDef::FindAgent(AGENT_ID{id})) User().ObtainAgent(AGENT_ID{id}, 20);
+    }
     // Battles have tests of their own.
     void Win() {
         Sys::Battle()->Setting().m_QuestClearStatus = QUEST_CLEAR_STATUS::CLEARED_BACK;
@@ -97,8 +102,7 @@ TEST_F(Quests, TheNightsStoryFollowsTheDays) {
         way.SetUnlock();
         way._stage_progress = 10;
     }
-    for (int id = 2; id <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++id)
-        if (AgentDef::FindAgent(AGENT_ID{id})) User().ObtainAgent(AGENT_ID{id}, 20);
+    MeetAll();
     while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
     Sys::Scene()->Jump("SceneQuest", ToQuest());
     Touch("深夜のストーリーへ");
@@ -115,6 +119,24 @@ TEST_F(Quests, TheNightsStoryFollowsTheDays) {
     EXPECT_TRUE(Shows("昼のストーリーへ"));
     EXPECT_EQ(TextOf("Label_Stage"), "1-2");
     EXPECT_FALSE(Shows("未到達のステージです"));
+}
+
+TEST_F(Quests, TheTowerWithoutAnEndLeadsBackToItself) {
+    QuestUnlockParam& way = User().m_QuestUnlockData.GetUnlockParam(1);
+    way._stage_progress = 10;
+    MeetAll();
+    while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+    Sys::Scene()->Jump("SceneQuest", ToQuest());
+    PressUntil("出撃準備");
+    Touch("タワー");
+    PressUntil("挑戦する");
+    Touch("挑戦する");
+    Touch("バトル開始");
+    if (!Wait([] { return Sys::Battle()->IsActive; })) Stop("the battle doesn't begin");
+    Win();
+    PressUntil("挑戦する");
+    Touch("Back");
+    PressUntil("出撃準備");
 }
 
 // Two guards ask for two agents, a crowd for somebody else's, and the end of the fourth area for four.
