@@ -9,7 +9,9 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/system.h"
+#include "data/defs/params/quest.h"
 #include "data/player/agent_def.h"
+#include "data/player/agent_info.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
@@ -73,6 +75,34 @@ TEST_F(QuestsTest, SomeCantSetOut) {
         EXPECT_FALSE(bill) << each.why;
         EXPECT_THAT(bill.refused.Why(), HasSubstr(each.why));
         EXPECT_EQ(User().GetAp(), each.ap);
+    }
+}
+
+// A stage may ask for a camp and a colour at once; the colour is told first.
+TEST_F(QuestsTest, SomeStagesChooseWhoMayCome) {
+    const auto before = Params::s_Quest;
+    const auto rules = Make<QuestCmnParam>(*before);
+    const AGENT_TYPE enemies = QuestDef::GetStageData(13)->QuestDiff().Em_Type,
+                     better = BattleDef::GetAdvantageType(enemies);
+    const auto check = [&](AGENT_ID agent, AGENT_CAMP camp) {
+        StageMemberRule rule;
+        rule.m_StageId = 13;
+        rule.m_IsOnlyAdvantage = rule.m_IsOnlyCamp = true;
+        rule.m_Camp = {camp};
+        rules->PlayStageMemberRules = {rule};
+        Params::s_Quest = rules;
+        const Refusal why = CheckParty({13}, {{agent}});
+        Params::s_Quest = before;
+        return why ? why.Why() : "";
+    };
+    int suitable = 0;
+    for (const AGENT_ID agent : {kAnn, kGold, kPico}) {
+        const AGENT_CAMP own = AgentDef::GetCamp(agent)[0],
+                         other = own == AGENT_CAMP{1} ? AGENT_CAMP{2} : AGENT_CAMP{1};
+        const bool suits = AgentDef::GetType(agent) == better;
+        EXPECT_THAT(check(agent, own), HasSubstr(suits ? "" : "タイプ以外"));
+        EXPECT_EQ(check(agent, own).empty(), suits);
+        EXPECT_THAT(check(agent, other), HasSubstr(suits ? "陣営以外" : "タイプ以外"));
     }
 }
 
