@@ -242,7 +242,8 @@ Routine SceneQuest::openFeature(const QuestSystemLockParam& feature, StoryPage& 
 Routine SceneQuest::askForReview(int number, StoryPage& page) {
     UserHistoryData& history = CurrentPlayer().m_HistoryData;
     const auto& customer = Sys::DataStore()->m_Customer;
-    if (history.m_IsClickOpinionFinish || !customer) co_return;
+    // Players whom that agency brought are left in peace.
+    if (history.m_IsClickOpinionFinish || !customer || customer->agency == "vidadadazid_int") co_return;
     if (co_await Confirm(
             "レビューのお願い",
             "このゲームを楽しめていますか？\nよろしければ、評価をお願い致します！\n高評価を頂けると、励みになります！",

@@ -27,6 +27,7 @@
 #include "engine/widget/label.h"
 #include "engine/widget/touch.h"
 #include "engine/widget/view.h"
+#include "net/records/account.h"
 #include "screens/quest/news.h"
 #include "screens/quest/story_page.h"
 #include "ui/common/root.h"
@@ -213,6 +214,22 @@ TEST_F(QuestScene, TheMapShowsWhatItSaysHasOpened) {
         Pass(1);
         Picture(each.buttons.empty() ? "none" : each.buttons[0]);
         for (const std::string& button : each.buttons) EXPECT_TRUE(Find(button)) << button;
+    }
+}
+
+TEST_F(QuestScene, NotEverybodyIsAskedForAReview) {
+    Come(2, 3);
+    User().ObtainAgent(AGENT_ID{1}, 8);
+    while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+    for (const std::string agency : {"", "vidadadazid_int"}) {
+        Sys::DataStore()->m_Customer = Make<EntityCustomer>();
+        Sys::DataStore()->m_Customer->agency = agency;
+        User().m_HistoryData.m_RequestedReview = false;
+        Enter();
+        EXPECT_EQ(Find("レビューのお願い").has_value(), agency.empty());
+        EXPECT_TRUE(User().m_HistoryData.m_RequestedReview);
+        if (agency.empty()) Touch("はい");
+        User().m_HistoryData.m_IsClickOpinionFinish = false;
     }
 }
 
