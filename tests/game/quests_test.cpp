@@ -239,6 +239,27 @@ TEST_F(Quests, ColoursAreTaughtBeforeTheFirstStageThatAsksForThem) {
     if (!Wait([] { return Sys::Battle()->IsActive; })) Stop("the battle doesn't begin");
 }
 
+TEST_F(Quests, ACatIsLookedAtBeforeItComesAlong) {
+    User().m_Inventory._camp_cat->AddItem(4001);
+    QuestUnlockParam& way = User().m_QuestUnlockData.GetUnlockParam(1);
+    way.SetUnlock();
+    way._stage_progress = 3;
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_AGENT, .stage_id = 2});
+    PressUntil("バトル開始");
+    Touch("CatPlace1");
+    WaitFor("陣営ネコ選択");
+    Pass(0.5f);
+    Input::Press(1, *Find("Cat", true));
+    Pass(0.8f);
+    Input::Release(1);
+    WaitFor("進化");
+    Touch("Close");
+    Touch("Cat");
+    Pass(0.5f);
+    Picture();
+    EXPECT_NE(CurrentSettings().m_CampCats[0], 0);
+}
+
 TEST_F(Quests, FriendsSendPointsToThoseWhoAsk) {
     constexpr int kNeighbour = 2;
     Sys::Net()->CreateGameRequest(JsonReqAddFriendRequest(kNeighbour))->Request();
