@@ -1,4 +1,5 @@
 // What holds an agent back, what skills have put on it, and how long that lasts.
+#include <algorithm>
 #include <cmath>
 
 #include "battle/records/attack_param.h"
@@ -172,21 +173,23 @@ int PlayerParam::GetMeiounoShukufukuLevel() const {
 
 namespace {
 bool IsFull(float gauge, int max) { return gauge >= static_cast<float>(max); }
+bool IsFull(float gauge, const List<int>& lengths, int level) {  // the last one stays
+    return IsFull(gauge, lengths[static_cast<std::size_t>(std::clamp(level, 0, lengths.Count() - 1))]);
+}
 }  // namespace
 bool PlayerParam::IsAgitationGaugeMax() const {
-    return !_is_koku_yasha_active &&
-           IsFull(_is_agitation_gauge, Params::Skill()->AgitationMax[At(_is_agitation_level)]);
+    return !_is_koku_yasha_active && IsFull(_is_agitation_gauge, Params::Skill()->AgitationMax, _is_agitation_level);
 }
-bool PlayerParam::IsAxeGaugeMax() const { return IsFull(_is_axe_gauge, Params::Skill()->AxeMax[At(_is_buster_level)]); }
+bool PlayerParam::IsAxeGaugeMax() const { return IsFull(_is_axe_gauge, Params::Skill()->AxeMax, _is_buster_level); }
 bool PlayerParam::IsExhaustHeatGaugeMax() const {
     return IsFull(_is_exhaust_heat_gauge, Params::Skill()->ExhaustHeatGaugeMax);
 }
 bool PlayerParam::IsAglitterGaugeMax() const {
-    return IsFull(_is_aglitter_gauge, Params::Skill()->AglitterMax[At(_is_aglitter_step - _is_aglitter_active)]);
+    return IsFull(_is_aglitter_gauge, Params::Skill()->AglitterMax, _is_aglitter_step - _is_aglitter_active);
 }
 bool PlayerParam::IsCriticalGaugeMax() const { return IsFull(_is_critical_gauge, Params::Skill()->CriticalMax); }
 bool PlayerParam::IsSaebaGaugeMax() const {
-    return IsFull(_is_saeba_gauge, Params::Skill2()->SaebaMax[At(_is_saeba_step - _is_saeba_active)]);
+    return IsFull(_is_saeba_gauge, Params::Skill2()->SaebaMax, _is_saeba_step - _is_saeba_active);
 }
 
 bool PlayerParam::IsCreateHaveItem() const {

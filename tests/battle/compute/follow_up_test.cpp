@@ -102,6 +102,12 @@ TEST_F(FollowUp, PanelsGiveAndGaugesFill) {
     const float before = pl()._is_aglitter_gauge;
     Trace({{2, 0}, {2, 1}, {2, 2}});
     EXPECT_LT(pl()._is_aglitter_gauge, before) << "a form lives on its gauge";
+
+    pl()._is_buster_level = pl()._is_agitation_level = pl()._is_aglitter_step = pl()._is_saeba_step = 99;
+    pl()._is_axe_gauge = pl()._is_agitation_gauge = pl()._is_aglitter_gauge = pl()._is_saeba_gauge = 1e6f;
+    EXPECT_TRUE(pl().IsAxeGaugeMax() && pl().IsAgitationGaugeMax() && pl().IsAglitterGaugeMax() &&
+                pl().IsSaebaGaugeMax())
+        << "the highest levels have gauges, too";
 }
 
 TEST_F(FollowUp, PoisonAndRestWorkAtTheTurnsEnd) {
