@@ -1,5 +1,4 @@
 // The enemies' half of a turn, and the coming and going of key bosses.
-#include "data/defs/params/battle.h"
 #include "battle/model/enemy.h"
 #include "battle/flow/extra_info.h"
 #include "battle/model/lists.h"
@@ -10,6 +9,7 @@
 #include "data/defs/enums/fighter.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/params/battle.h"
 #include "data/defs/params/perform.h"
 #include "data/defs/params/skill_text.h"
 #include "engine/record/fields.h"
@@ -162,6 +162,7 @@ class State_BattleTurn_BossAppearPerform : public BattleFlowState {
         switch (m_Rno) {
             case 0:
                 result()._IsAppearKeySpBravo = false;
+                if (!enemies().IsExistKeyBoss()) return m_Owner->NextState();  // it fell before it was seen
                 performer().PlayCaution(setting().IsLastKeyBoss());
                 m_Rno = 10;
                 return;

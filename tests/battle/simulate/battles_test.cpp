@@ -212,6 +212,17 @@ TEST_F(Battles, LeaveNobodyWhoDiedOfPoisonWhileAGaugeRanOut) {
     EXPECT_FALSE(Sys::Battle()->m_EnemyManager->m_EmList.Contains(victim));
 }
 
+TEST_F(Battles, AnnounceNoBossWhoHasFallenAlready) {
+    Simulation simulation;
+    simulation.Hire(AGENT_ID{1}, 10);
+    Meddler player([](BattleTurnManager& turn) {
+        turn.m_Performer->_PfParam._IsAppearKeySpBravo = true;
+        turn.SetState(BTL_TURN_STATE::PLAYER_TURN_CHECK);
+    });
+    const BattleReport report = simulation.Fight({{AGENT_ID{1}}, 3}, 5, player);
+    EXPECT_TRUE(player.goesOn) << report.trouble;
+}
+
 TEST_F(Battles, ShowTheFullGaugesOfAllBeforeThoseOfAnAgent) {
     Simulation simulation;
     simulation.Hire(AGENT_ID{1}, 10);
