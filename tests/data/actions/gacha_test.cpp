@@ -98,7 +98,7 @@ TEST_F(GachaTest, PromisesAreKept) {
         since_agent = 21;
         since_rare = 0;
         const int item = Draw(Box(1), 1)[0];
-        EXPECT_EQ(AgentDef::GetOpenedAgent(item) != AGENT_ID{}, lacks);
+        EXPECT_TRUE(!lacks || AgentDef::GetOpenedAgent(item) != AGENT_ID{});  // without the promise it is luck
         EXPECT_EQ(since_agent, GachaHistory::kFinished);
     }
     // The chosen agent comes.
