@@ -65,10 +65,7 @@ TEST_F(Belongings, EvolvingTellsWhatGoesAndWhereToFindGold) {
         Touch("Row");
         Touch("進化する");
         WaitFor("2 → 1");
-        Touch("ショップへ");
-        Pass(1);
-        User().AddGold(100'000, false);
-        Touch("Close");
+        BringGoldFromShop();
         Touch("決定");
         Touch("OK");
         Touch("Back");

@@ -113,10 +113,7 @@ TEST_F(Growing, WhoLacksGoldFindsTheShop) {
     Touch("育成");
     Touch("おすすめ");
     Touch("強化する");
-    Touch("ショップへ");
-    Pass(1);
-    User().AddGold(100'000, false);
-    Touch("Close");
+    BringGoldFromShop();
     Touch("決定");
     Touch("OK");
     EXPECT_GT(Ann()._lv, 1);

@@ -34,10 +34,12 @@ class Quests : public Walk {
         Touch("バトル開始");
         if (!Wait([] { return Sys::Battle()->IsActive; })) Stop("the battle doesn't begin");
     }
-    // Nobody new is announced then.
-    static void MeetAll() {
+    // With all that the player's progress opens, and nobody new to announce.
+    static void ToMapWithAllOpen() {
         for (int id = 2; id <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++id)
             if (AgentDef::FindAgent(AGENT_ID{id})) User().ObtainAgent(AGENT_ID{id}, 20);
+        while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+        Sys::Scene()->Jump("SceneQuest", ToQuest());
     }
     // Battles have tests of their own.
     void Win() {
@@ -102,9 +104,7 @@ TEST_F(Quests, TheNightsStoryFollowsTheDays) {
         way.SetUnlock();
         way._stage_progress = 10;
     }
-    MeetAll();
-    while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
-    Sys::Scene()->Jump("SceneQuest", ToQuest());
+    ToMapWithAllOpen();
     Touch("深夜のストーリーへ");
     WaitFor("昼のストーリーへ");
     Touch("1-2");
@@ -124,9 +124,7 @@ TEST_F(Quests, TheNightsStoryFollowsTheDays) {
 TEST_F(Quests, TheTowerWithoutAnEndLeadsBackToItself) {
     QuestUnlockParam& way = User().m_QuestUnlockData.GetUnlockParam(1);
     way._stage_progress = 10;
-    MeetAll();
-    while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
-    Sys::Scene()->Jump("SceneQuest", ToQuest());
+    ToMapWithAllOpen();
     PressUntil("出撃準備");
     Touch("タワー");
     PressUntil("挑戦する");

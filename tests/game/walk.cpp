@@ -11,6 +11,13 @@ void Walk::LeaveFirstBattle() {
     Sys::Scene()->ReqJumpAsync("SceneLabo", true);
 }
 
+void Walk::BringGoldFromShop() {
+    Touch("ショップへ");
+    Pass(1);
+    CurrentPlayer().AddGold(100'000, false);
+    Touch("Close");
+}
+
 void Walk::GoHome() {
     Start("SceneTitle");
     Touch("TOUCH TO START");

@@ -154,7 +154,8 @@ class Walk : public PlayerFolderTest {
         Picture();
     }
 
-    void GoHome();  // from the very first start to the home base, without the lessons
+    void GoHome();             // from the very first start to the home base, without the lessons
+    void BringGoldFromShop();  // for those who lack it and are led there
 
     // Nothing that follows would make sense.
     [[noreturn]] static void Stop(const std::string& trouble) {

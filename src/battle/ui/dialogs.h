@@ -30,7 +30,7 @@ class BattleUICommandDialog : public Component {
     Ref<Label> _Label_RetireOrEscape, _Label_StageName;
 };
 
-// Whether to leave the battle for now, or for good.
+// Whether to interrupt the battle, or to give it up.
 class BattleUISuspendConfirmDialog : public Component {
     COMPONENT(BattleUISuspendConfirmDialog, Component)
     bool _IsClickDecide = false, _IsClickCancel = false;

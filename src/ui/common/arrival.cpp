@@ -39,7 +39,7 @@ void ArrivalWindow::OnOpen(AGENT_ID agent, const std::string& caption, const std
     Figure->Show(agent);
     Label_Name->text = AgentDef::GetName(agent);
     Label_Says->text = AgentDef::GetCommentData(agent)._unlock_comment;
-    Label_Able->text = caption.empty() ? "" : Label_Name->text + "を\nバトルで使用することが\n可能になりました";
+    Label_Able->text = caption.empty() ? "" : Label_Name->text + "を\nバトルで使用することが可能になりました。";
     Glow->color = Rays->color = Flash->color = light;
     for (const Ref<SceneObject>& later : {Seal, Root_Says, Root_Buttons}) later->SetActive(false);
     Play(agent);
