@@ -270,6 +270,7 @@ class TableText {
         std::optional<Formula> formula;
         int word = -1;                        // of the list's line
         std::vector<std::string_view> words;  // the formula picks from these
+        int choices = -1;                     // … or from those that stand in a cell of the list's line
     };
     struct Step {
         const Rule* rule;
@@ -322,6 +323,7 @@ class TableText {
                     ForEachItem(inside.substr(comma + 1, inside.size() - comma - 2),
                                 [&](std::string_view word) { return piece.words.push_back(word), true; });
                     inside = inside.substr(5, comma - 5);
+                    if (piece.words.size() == 1) piece.choices = FindWord(piece.words[0]);
                 }
                 piece.word = FindWord(inside);
                 if (piece.word < 0 || !piece.words.empty()) piece.word = -1, piece.formula = Compile(inside, failure);
@@ -342,9 +344,14 @@ class TableText {
             else if (piece.formula) {
                 const double number = piece.formula->Compute(m_Values);
                 const long long value = std::isnan(number) ? 0 : std::llround(number);
-                const auto last = static_cast<long long>(piece.words.size()) - 1;
+                std::vector<std::string_view> words = piece.words;
+                if (piece.choices >= 0) {
+                    words.clear();
+                    ForEachItem(Word(piece.choices), [&](std::string_view word) { return words.push_back(word), true; });
+                }
+                const auto last = static_cast<long long>(words.size()) - 1;
                 text += last < 0 ? std::to_string(value)
-                                 : piece.words[static_cast<std::size_t>(std::clamp(value, 0LL, last))];
+                                 : words[static_cast<std::size_t>(std::clamp(value, 0LL, last))];
             }
         }
         return text;
