@@ -31,7 +31,7 @@ void BattleMemberWindow::OnOpen(SKILL_ID skill, const List<Ptr<PlayerParam>>& me
         const PlayerParam& next = *Sys::Battle()->Setting().GetNextBuddyPlParam();
         Skill->Set(Atlas::Find("Faces"), fmt::format("agent_charactor_{:02}", static_cast<int>(next._agent_id)));
         Label_What->text =
-            fmt::format("{}　HP {}/{}　装甲 {}/{}　{}\nだれと交代しますか？", AgentDef::GetName(next._agent_id),
+            fmt::format("{}　HP {}/{}　シールド {}/{}　{}\nだれと交代しますか？", AgentDef::GetName(next._agent_id),
                         next.GetSumHP(), next.GetSumHPMax(), next.GetSumDUR(), next.GetSumDURMax(),
                         SkillDef::GetSkillName(SKILL_ID{next._skills[0]}));
     }

@@ -57,7 +57,7 @@ bool BattleUIQuestResultAgentFrame::SetShare(float share) {
         };
         Label_Status->text = value("HP", now._hp + agent._add_hp, now._hp - then._hp) + "   " +
                              value("攻撃", now._attack + agent._add_attack, now._attack - then._attack) + "   " +
-                             value("装甲", now._durability + agent._add_durability, now._durability - then._durability);
+                             value("シールド", now._durability + agent._add_durability, now._durability - then._durability);
     }
     if (lv <= m_DispLevel) return false;
     m_DispLevel = lv;

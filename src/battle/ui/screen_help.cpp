@@ -59,7 +59,7 @@ HelpEntry EntryOf(const ArmsSkillParam& trait, Ptr<Atlas> atlas, const std::stri
 std::vector<HelpEntry> AgentHelp(const PlayerParam& pl, int level) {
     std::vector<HelpEntry> entries{
         {AgentDef::GetName(pl._agent_id),
-         fmt::format("Lv{}　HP {}/{}　装甲 {}/{}　攻撃 {}", level, pl.GetSumHP(), pl.GetSumHPMax(), pl.GetSumDUR(),
+         fmt::format("Lv{}　HP {}/{}　シールド {}/{}　攻撃 {}", level, pl.GetSumHP(), pl.GetSumHPMax(), pl.GetSumDUR(),
                      pl.GetSumDURMax(), pl.GetSummaryAtk()),
          Atlas::Find("Faces"), fmt::format("agent_charactor_{:02}", static_cast<int>(pl._agent_id))}};
     for (std::size_t i = 0; i < static_cast<std::size_t>(pl._skill_num); ++i)
@@ -76,7 +76,7 @@ std::vector<HelpEntry> AgentHelp(const PlayerParam& pl, int level) {
                 const AgentBaseParam& gives = thing->GetStatus();
                 entries.push_back(
                     {fmt::format("{} Lv{}", ItemDef::GetItem(thing->_item_id)->_name, thing->_lv),
-                     fmt::format("HP +{}　装甲 +{}　攻撃 +{}", gives._hp, gives._durability, gives._attack),
+                     fmt::format("HP +{}　シールド +{}　攻撃 +{}", gives._hp, gives._durability, gives._attack),
                      Atlas::Find("Items"), std::to_string(thing->_item_id)});
             }
     return entries;
@@ -85,7 +85,7 @@ std::vector<HelpEntry> AgentHelp(const PlayerParam& pl, int level) {
 std::vector<HelpEntry> GaugeHelp() {
     const Ptr<Atlas> board = Atlas::Find("Board");
     return {{"HP", "なくなると、立っていられない。ハートのパネルで回復する。", board, "heal_green"},
-            {"装甲", "敵の攻撃を先に受けとめる。こわれたら、リペアのパネルで直す。", board, "guard_blue"},
+            {"シールド", "敵の攻撃を先に受けとめる。こわれたら、リペアのパネルで直す。", board, "guard_blue"},
             {"エナジー", "エナジーのパネルでたまる。いっぱいになると、とっておきの灯が使える。", board, "bolt"},
             {"おなか", "戦うと、へっていく。0になると、ターンの終わりにHPがへる。", Atlas::Find("Items"), "rice_ball"}};
 }

@@ -89,7 +89,7 @@ void EmployWindow::Show() {
         way = fmt::format("エージェント雇用条件\n【{}】\n{}", EmployAgent::Condition(m_Agent),
                           EmployAgent::Progress(player, m_Agent));
     else if (AgentDef::IsEmployFree(m_Agent))
-        way = "専用武具をガチャで引くと、\n仲間になります";
+        way = "相性武具をガチャで引くと、\n仲間になります";
     else
         way = "お給金しだいで、すぐに来てくれます";
     Label_Way->text = way;

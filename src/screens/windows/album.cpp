@@ -59,13 +59,12 @@ bool HasEventStories() {
 }
 
 List<std::string> PartsOf(int kind) {
-    static const std::vector<List<std::string>> parts{
-        {},
-        {"銃", "防具", "タンク", "アクセサリ"},
-        {"すべて", "アタック", "ディフェンス", "テクニカル", "スペシャル"},
-        {"本編", "エージェント", "イベント"},
-        {"盤の影", "親分"},
-        {}};
+    static const std::vector<List<std::string>> parts{{},
+                                                      {"銃", "防具", "タンク", "アクセサリ"},
+                                                      {"すべて", "攻撃", "防御", "テクニカル", "特殊"},
+                                                      {"本編", "エージェント", "イベント"},
+                                                      {"盤の影", "ボス"},
+                                                      {}};
     List<std::string> names = parts[static_cast<std::size_t>(kind)];
     if (kind == AlbumWindow::Stories && !HasEventStories()) names.pop_back();
     return names;
@@ -89,7 +88,6 @@ void AlbumWindow::OnChangeKind(int kind) {
 }
 void AlbumWindow::OnChangePart(int part) {
     m_Part = part;
-    m_Entries.clear();
     Root_Record->Host().SetActive(m_Kind == Record);
     Label_Count->Host().SetActive(m_Kind != Record);
     if (m_Kind == Record) {
@@ -97,17 +95,7 @@ void AlbumWindow::OnChangePart(int part) {
         Root_Things->SetActive(false);
         return Root_Record->Show();
     }
-    static constexpr void (AlbumWindow::*kPages[])() = {nullptr,
-                                                        &AlbumWindow::addArms,
-                                                        &AlbumWindow::addAgents,
-                                                        &AlbumWindow::addStories,
-                                                        &AlbumWindow::addEnemies,
-                                                        &AlbumWindow::addFilms};
-    (this->*kPages[m_Kind])();
-    const auto known = std::ranges::count_if(m_Entries, &Entry::is_known);
-    Label_Count->text = fmt::format("{} / {}", known, m_Entries.Count());
-    const int keys = CurrentPlayer().m_Inventory._material->GetAmount(kStoryKey);
-    Label_Key->text = m_HasKeys && m_Kind == Stories ? fmt::format("ストーリーキー ×{}", keys) : "";
+    fill();
     const bool read = m_Kind == Stories || m_Kind == Films;
     Root_Stories->SetActive(read);
     Root_Things->SetActive(!read);
@@ -130,6 +118,21 @@ void AlbumWindow::OnChangePart(int part) {
         row.FindBelow("Number")->Get<Label>()->text = entry.note;
     });
     if (!m_Entries.empty()) OnClickThing(0);
+}
+
+void AlbumWindow::fill() {
+    static constexpr void (AlbumWindow::*kPages[])() = {nullptr,
+                                                        &AlbumWindow::addArms,
+                                                        &AlbumWindow::addAgents,
+                                                        &AlbumWindow::addStories,
+                                                        &AlbumWindow::addEnemies,
+                                                        &AlbumWindow::addFilms};
+    m_Entries.clear();
+    (this->*kPages[m_Kind])();
+    const auto known = std::ranges::count_if(m_Entries, &Entry::is_known);
+    Label_Count->text = fmt::format("{} / {}", known, m_Entries.Count());
+    const int keys = CurrentPlayer().m_Inventory._material->GetAmount(kStoryKey);
+    Label_Key->text = m_HasKeys && m_Kind == Stories ? fmt::format("ストーリーキー ×{}", keys) : "";
 }
 
 void AlbumWindow::OnClickThing(int row) {
@@ -219,13 +222,12 @@ void AlbumWindow::addArms() {
     }
 }
 
-// The plain ones first, by size and family. Who has no page yet appears once it was met.
+// By the numbers that they have for good. Who has no page yet appears once it was met.
 void AlbumWindow::addEnemies() {
     const List<EnemyBookData>& book = CurrentPlayer().m_HistoryData.m_EnemyBookData;
     const auto add = [this](const std::string& atlas, const std::string& sprite, const std::string& name,
-                            const std::string& about, bool known, int id) {
-        const int number = m_Entries.Count() + 1;
-        m_Entries.push_back({atlas, sprite, fmt::format("NO.{}  {}", number, name), known ? about : "", known, id,
+                            const std::string& about, bool known, int number) {
+        m_Entries.push_back({atlas, sprite, fmt::format("NO.{}  {}", number, name), known ? about : "", known, number,
                              fmt::format("No.{}", number)});
     };
     const auto has = [&](ENEMY_ID id, int type, int rank) {
@@ -240,15 +242,18 @@ void AlbumWindow::addEnemies() {
             const ENEMY_NML_RANK rank{i + 1};
             add(EnemyDef::GetTypeEnemyIconAtlas(ENEMY_TYPE::NORMAL, rank, ENEMY_SKIN::NORMAL), kSizes[i],
                 EnemyDef::GetName(ENEMY_TYPE::NORMAL, rank, ENEMY_SKIN::NORMAL),
-                EnemyDef::GetDesc(ENEMY_TYPE::NORMAL, rank), has(ENEMY_ID::NORMAL, 0, i + 1), 1);
+                EnemyDef::GetDesc(ENEMY_TYPE::NORMAL, rank), has(ENEMY_ID::NORMAL, 0, i + 1),
+                EnemyDef::GetNo(ENEMY_ID::NORMAL) + i + 1);
         }
+        // Of each ENEMY_TYPE.
+        static constexpr int kNumbers[] = {0, 7, 6, 5, 41, 40, 39, 52, 54, 75, 77, 94, 95, 96, 109, 112};
         const List<UIEnemyParam>& families = Params::UICmn()->EmHighTypeParamTbl;
         for (int type = 1; type < std::min(families.Count(), static_cast<int>(ENEMY_TYPE::STOLEN)); ++type) {
             const UIEnemyParam& family = families[static_cast<std::size_t>(type)];
             const bool known = has(ENEMY_ID::NORMAL, type, -1);
             if (known || !family._secret)
                 add(EnemyDef::GetTypeEnemyIconAtlas(ENEMY_TYPE{type}, ENEMY_NML_RANK::LOW, ENEMY_SKIN::NORMAL),
-                    family._icon_name, family._name, family._desc, known, 1);
+                    family._icon_name, family._name, family._desc, known, kNumbers[type]);
         }
     }
     const std::string& nobody = EnemyDef::GetEnemyParam(ENEMY_ID::NONE)._name;
@@ -259,8 +264,9 @@ void AlbumWindow::addEnemies() {
         if (enemy._no == 0 || (!known && (enemy._secret || enemy._name == nobody))) continue;
         if (EnemyDef::IsBoss(id) != (m_Part == 1)) continue;
         add(EnemyDef::GetEnemyIconAtlas(id, ENEMY_SKIN{}), EnemyDef::GetIconSpriteName(id), enemy._name, enemy._desc,
-            known, i);
+            known, enemy._no);
     }
+    std::ranges::stable_sort(m_Entries, {}, &Entry::id);
 }
 
 // Where a story stands among those of its part: by chapter, as one plays it; agents and events by their numbers.
@@ -339,7 +345,8 @@ Reply<bool> AlbumWindow::unlock(const Entry& story) {
     CurrentPlayer().m_Inventory._material->RemoveItem(kStoryKey, 1);
     CurrentPlayer().m_HistoryData.SetNovelUnlock(id);
     Sys::DataStore()->SaveUserGameData(false);
-    OnChangePart(m_Part);
+    fill();
+    List_Stories->Refresh(m_Entries.Count());  // in its place
     co_await Tell("ストーリーを開放しました");
     co_return true;
 }

@@ -75,7 +75,7 @@ void ProfilePage::Show() {
     fill(*Label_Right, *Label_RightValues,
          {{"最高スコア", number(record._best_weekly_score)},
           {"たおした影", number(record.GetValue(ACV_KIND::TOTAL_KILL_BRAVO) - bosses)},
-          {"たおした親分", number(bosses)},
+          {"倒したボス", number(bosses)},
           {"エージェント", number(record._get_agent_num)},
           {"武具図鑑", number(player.m_Inventory._arms->_books.Count())}});
     const int agent = customer && customer->agent ? static_cast<int>(customer->agent->id) : 1;
