@@ -8,7 +8,7 @@
 #include "scenes/quest/quest.h"
 #include "screens/quest/raid.h"
 #include "ui/common/ask.h"
-#include "ui/common/save.h"
+#include "ui/common/deal.h"
 #include "ui/common/tell.h"
 
 namespace zel {
@@ -17,26 +17,6 @@ namespace {
 
 enum Status { FIGHTING, BEATEN, OVER };
 constexpr double kCallValid = 600;  // seconds
-
-template <class Answer>
-std::shared_ptr<Asked> For(std::shared_ptr<std::optional<Answer>> answer) {
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->sound = [answer] {
-        *answer = Sys::Net()->ParseJSON<Answer>();
-        return answer->has_value();
-    };
-    return asked;
-}
-
-// One command, and its answer; nothing when the player gives up waiting.
-template <class Answer, class Command>
-Reply<std::optional<Answer>> Hear(Component& owner, Command command) {
-    const auto answer = std::make_shared<std::optional<Answer>>();
-    const auto request = [&command] { return Sys::Net()->CreateGameRequest(command); };
-    co_await Ask(owner, request, For(answer));
-    co_return *answer;
-}
 
 JsonReqSetBigBossMyEntry Found(const QuestStageData& stage) {
     const ENEMY_ID boss = QuestDef::GetBigBossId(stage, false);
@@ -86,6 +66,8 @@ Reply<Ptr<EntityBigBossData>> SceneQuest::raid(std::string id) {
 }
 
 Routine SceneQuest::tellRaid(std::string id) {
+    const bool is_settled = co_await SettleDeals(*this);  // of what was taken before the server hears first
+    if (!is_settled) co_return;
     const auto answer = co_await Hear<JsonResGetBigBossResult>(*this, JsonReqGetBigBossResult(id));
     const auto members = co_await Hear<JsonResGetBigBossBattleMember>(*this, JsonReqGetBigBossBattleMember(id, false));
     if (!answer || !answer->getResult || !members || !members->getBattleMember) co_return;
@@ -94,10 +76,11 @@ Routine SceneQuest::tellRaid(std::string id) {
         UserGameData& user = *Sys::DataStore()->m_UserGameData;
         for (const Ptr<EntityBigBossGetIncentive>& each : result.get_incentive) {
             const QuestIncentiveData reward{INCENTIVE_KIND{each->kind}, each->data, each->count, "討伐報酬", 0, 0};
-            if (user.ApplyIncentive(reward, "討伐", 0) < 0) user.m_MailBoxData._receive->AddItem(reward);
+            user.GiveIncentive(reward, "討伐");
         }
-        co_await SaveAndWait(*this);
-        co_await Hear<JsonResBigBossResultComplete>(*this, JsonReqBigBossResultComplete(id));
+        Owe(JsonReqBigBossResultComplete(id));
+        SaveCurrentPlayer();
+        co_await SettleDeals(*this);
         showHeader(true);
     }
     co_await Open<RaidWindow>(result, members->getBattleMember->member_list);

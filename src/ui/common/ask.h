@@ -4,6 +4,10 @@
 //   const auto asked = std::make_shared<Asked>();
 //   co_await Ask(*this, [] { return Sys::Net()->CreateGameRequest(JsonReqGetHelp()); }, asked);
 //   if (!asked->answered) co_return;
+//
+// One command that needs nothing but its answer takes a line; it is empty when the player gave up waiting:
+//
+//   const auto friends = co_await Hear<JsonResGetFriendList>(*this, JsonReqGetFriendList(true));
 #pragma once
 
 #include "net/connection/sys_net.h"
@@ -21,6 +25,7 @@ struct Asked {
     std::string trouble;                   // what is told then, in place of the usual words
     std::vector<APP_ERROR_CODE> accepted;  // errors that are answers, too
     std::function<bool()> sound;           // is the answer one? Otherwise it counts as a failure
+    std::string id;                        // of the request, on every try; else an answer that won't do gets a new one
     // Known afterwards.
     bool answered = false;
     APP_ERROR_CODE error{};  // of those accepted
@@ -30,6 +35,27 @@ Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std
 template <AwaitSafe F>
 Routine Ask(Component& owner, F&& request, std::shared_ptr<Asked> asked) {
     return AskServer(owner, std::forward<F>(request), std::move(asked));
+}
+
+// For `sound`: somebody else's page in place of the answer doesn't read as one.
+template <class Answer>
+bool Reads() {
+    return Sys::Net()->ParseJSON<Answer>().has_value();
+}
+
+template <class Answer, class Command>
+Reply<std::optional<Answer>> Hear(Component& owner, Command command, bool quiet = false) {
+    const auto answer = std::make_shared<std::optional<Answer>>();
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->quiet = quiet;
+    asked->sound = [answer] {
+        *answer = Sys::Net()->ParseJSON<Answer>();
+        return answer->has_value();
+    };
+    const auto request = [&command] { return Sys::Net()->CreateGameRequest(command); };
+    co_await Ask(owner, request, asked);
+    co_return asked->answered ? *answer : std::nullopt;
 }
 
 // Maintenance that is near, or a new version, is told before anything begins; its box leads out where it must.
