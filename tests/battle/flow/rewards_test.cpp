@@ -105,7 +105,7 @@ TEST_F(RewardsTest, TheStoryEndsWithTheLastAreaThereIs) {
 }
 
 TEST_F(RewardsTest, ATowerOpensOnlyTheHarderModesItsEventHas) {
-    constexpr int kTower = 1001, kLast = 10105, kEvent = 1;
+    constexpr int kTower = 501, kLast = 50105, kEvent = 5;
     const auto shipped = Params::s_Event;
     struct Case {
         bool hard, very_hard, cleared_hard;
