@@ -11,10 +11,10 @@ FIELDS(TermScore, begin, score)
 FIELDS(TowerScore, ranking_id, ranking_key, score, floor, turn, agent)
 FIELDS(EventProgress, point, acc_point, step, step_point)
 FIELDS(AdvertCount, last, of_day, number)
-FIELDS(SheetProgress, last, step)
+FIELDS(SheetProgress, last, step, days)
 FIELDS(Account, login_sheets, comeback_start, comeback_step, gifts_posted, gems_taken, messages_told, udid, is_resident,
        nickname, online_id, created, is_tutorial_fin, tutorial_end, migration_code, migration_password, is_migrated,
-       delete_password, last_login, last_seen, login_step, login_period, notification_token, agent, helpers, chat_agent,
+       delete_password, last_login, last_seen, login_days, login_step, login_period, notification_token, agent, helpers, chat_agent,
        friends, new_friends, requests, gifts, gift_asked, gift_taken, goods, friend_coins, earned_coins, given_goods,
        team_id, team_left, weekly, monthly, team, towers, events, battles, last_battle, last_result, match_point,
        match_battles, match_changes, match_day, match_beaten, mail, old_mail, mail_number, gachas, gacha_counts,

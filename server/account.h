@@ -52,6 +52,7 @@ struct SheetProgress {
     RECORD(SheetProgress)
     DateTime last;
     int step = 0;
+    List<DateTime> days;  // of its stamps
 };
 
 // What the server knows of a player besides the saved game.
@@ -69,6 +70,7 @@ struct Account {
     std::string delete_password;
 
     DateTime last_login, last_seen;
+    List<DateTime> login_days;  // that brought their gifts: a clock that goes to and fro brings no day twice
     int login_step = 0, login_period = 0;                 // of the bonus: days of the present sheet, days in a row
     Dictionary<std::string, SheetProgress> login_sheets;  // of campaigns, by "code:number"
     DateTime comeback_start;

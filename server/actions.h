@@ -39,11 +39,17 @@ std::string Empty(Call&) {
 }
 std::string RandomCode(int length);
 
-// Other players. Whoever changes one stores it; the caller's own account is kept by itself.
-std::vector<Account> Everyone(Call& call);
+// Other players. Everyone is there to be looked at:  for (const Account& other : Everyone(call)) …
+// Whoever changes one finds it and stores it; the caller's own account is kept by itself.
+People Everyone(Call& call);
 std::optional<Account> Find(Call& call, int user_id);
 // An agent that a player shows, the leader when nobody is lent; null for a player without any.
 Ptr<EntityOnlineAgentStatus> Shown(Call& call, const Account& owner, int idx);
+// What a look at all players needs of such an agent; an id of 0: there is none.
+struct Glimpse {
+    int id = 0, type = 0, power = 0;
+};
+Glimpse GlimpseOf(const Account& owner, int idx);
 void LeaveTeam(Call& call);
 bool HasGems(const Call& call);            // that wait to be taken
 int CountForTeam(Call& call, int points);  // gives the team's points of this month

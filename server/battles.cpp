@@ -171,7 +171,7 @@ List<Ptr<Row>> Ranked(Call& call, const Score& score_of) {
         const auto row = Make<Row>();
         row->user_id = account.user_id;
         row->name = account.nickname;
-        if (const auto agent = Shown(call, account, 0)) row->agent_id = agent->id;
+        row->agent_id = static_cast<AGENT_ID>(GlimpseOf(account, 0).id);
         if constexpr (requires { row->good_count; }) row->good_count = account.goods;
         row->score = score_of(account, *row);
         if (row->score > 0) rows.push_back(row);
@@ -195,7 +195,9 @@ std::string OwnRange(const Call& call, const List<Ptr<Row>>& rows) {
 List<Ptr<WeeklyScoreData>> TermRanking(Call& call) {
     const bool monthly = call.Get("type") == "monthly";
     return Ranked<WeeklyScoreData>(call, [&](const Account& account, const auto&) {
-        return monthly ? account.monthly.Of(Month(Now())) : account.weekly.Of(Week(Now()));
+        const TermScore& score = monthly ? account.monthly : account.weekly;
+        if (account.is_resident) return score.score;  // they reach the same every time
+        return score.Of(monthly ? Month(Now()) : Week(Now()));
     });
 }
 std::string TermList(Call& call) { return OwnRange(call, TermRanking(call)); }
@@ -318,12 +320,13 @@ std::string MatchData(Call& call) {
     entry.last_battle_count = call.account.match_battles;
     entry.last_match_change = call.account.match_changes;
     // Each change shows the next ones.
-    std::vector<Account> others = Everyone(call);
-    std::erase_if(
-        others, [&](const Account& other) { return other.user_id == call.account.user_id || !Shown(call, other, 0); });
+    const People everyone = Everyone(call);
+    std::vector<const Account*> others;
+    for (const Account& other : everyone)
+        if (other.user_id != call.account.user_id && GlimpseOf(other, 0).id) others.push_back(&other);
     for (std::size_t i = 0; i < std::min<std::size_t>(kOpponents, others.size()); ++i) {
         const auto first = static_cast<std::size_t>((kMatchChanges - call.account.match_changes) * kOpponents);
-        const Account& other = others[(first + i) % others.size()];
+        const Account& other = *others[(first + i) % others.size()];
         const auto user = Make<EntityMatchUser>();
         user->user_id = std::to_string(other.user_id);
         user->nickname = other.nickname;

@@ -196,11 +196,11 @@ void Hit(BossBattle& battle, EntityBigBossBattleMember& member, int dmg) {
 // half as hard as the player has.
 void HelpOut(Call& call, BossBattle& battle, int dmg) {
     if (battle.data.status != FIGHTING || Now().SecondsSince(battle.asked_all) >= kRescue) return;
-    const std::vector<Account> everyone = Everyone(call);
+    const People everyone = Everyone(call);
     const auto helper = std::ranges::find_if(everyone, [](const Account& other) { return other.is_resident; });
     if (helper == everyone.end()) return;
     for (const auto& member : battle.members)
-        if (member->user_id != call.account.user_id && member->user_id != helper->user_id) return;
+        if (member->user_id != call.account.user_id && member->user_id != (*helper).user_id) return;
     Hit(battle, Enter(call, battle, *helper), dmg / 2);
 }
 

@@ -68,7 +68,10 @@ std::string CheckLogin(Call& call) {
     const DateTime last = GameDay(account.last_login);
     JsonResChunkCheckLogin answer;
     PostGifts(call);
-    if (today != last && !gifts.empty()) {
+    if (today != last && !account.login_days.Contains(today) && !gifts.empty()) {
+        constexpr int kRemembered = 400;
+        account.login_days.push_back(today);
+        if (account.login_days.Count() > kRemembered) account.login_days.erase(account.login_days.begin());
         const bool was_away =
             account.last_login != DateTime() && today.SecondsSince(last) >= call.server.content.comeback_days * 86400.0;
         if (was_away) {
@@ -90,6 +93,7 @@ std::string CheckLogin(Call& call) {
             for (const Ptr<EntityIncentive>& gift : pass->incentives) account.Post(*gift);
         answer.valid_login = true;
     }
+    account.last_login = std::max(account.last_login, now);  // also on a day that was paid ahead
     // Who still tells the period before has not heard of today's gift: the answer was lost on the way.
     answer.valid_login |= today == last && call.Number("old_login_step") != account.login_period;
     if (answer.valid_login && !gifts.empty())
@@ -128,7 +132,8 @@ bool IsOn(const Call& call, const LoginCampaignSheet& sheet) {
 }
 bool Waits(const Call& call, const LoginCampaignSheet& sheet) {
     const SheetProgress progress = call.account.login_sheets.Get(KeyOf(sheet));
-    return progress.step < sheet.incentives.Count() && GameDay(progress.last) < GameDay(Now());
+    const DateTime today = GameDay(Now());
+    return progress.step < sheet.incentives.Count() && GameDay(progress.last) < today && !progress.days.Contains(today);
 }
 
 std::string CheckLoginCampaign(Call& call) {
@@ -150,6 +155,7 @@ std::string TakeLoginCampaign(Call& call) {
     SheetProgress& progress = call.account.login_sheets[KeyOf(*sheet)];
     if (Waits(call, *sheet)) {
         progress.last = Now();
+        progress.days.push_back(GameDay(progress.last));
         answer.login_get_incentive = sheet->incentives[static_cast<std::size_t>(progress.step++)];
         call.account.Post(*answer.login_get_incentive);
         answer.valid_login = true;

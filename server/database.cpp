@@ -16,7 +16,15 @@ struct Damaged : Error {
     using Error::Error;
 };
 
-constexpr const char* kCopy = ".copy";
+// Nobody who changes one changes the other.
+Account CopyOf(const Account& account) {
+    Account copy = DeepCopy(account);
+    copy.user_id = account.user_id;  // which isn't part of the record
+    return copy;
+}
+
+// The last copy, and the one before it.
+constexpr const char *kCopy = ".copy", *kOlderCopy = ".copy.before";
 
 // The file with what SQLite keeps beside it.
 void MoveFiles(const std::string& from, const std::string& to) {
@@ -24,6 +32,36 @@ void MoveFiles(const std::string& from, const std::string& to) {
     for (const char* end : {"", "-wal", "-shm"}) std::filesystem::rename(from + end, to + end, ignored);
 }
 }  // namespace
+
+// Whoever only looks at a file: whether it is whole, and how many copies were made before it.
+class Database::Glance {
+  public:
+    explicit Glance(const std::string& path) {
+        std::error_code error;
+        if (std::filesystem::file_size(path, error) == 0 || error) return;
+        m_Database.m_Path = path;
+        if (sqlite3_open_v2(path.c_str(), &m_Database.m_Handle, SQLITE_OPEN_READWRITE, nullptr) != SQLITE_OK) return;
+        sqlite3_busy_timeout(m_Database.m_Handle, 5000);
+        try {
+            m_Copies = m_Database.Copies();
+        } catch (const Error&) {
+        }
+    }
+    int Copies() const { return m_Copies; }  // -1: nothing can be read there
+    bool IsSound() {
+        try {
+            if (m_Copies >= 0) m_Database.CheckSound();
+            return m_Copies >= 0;
+        } catch (const Error&) {
+            return false;
+        }
+    }
+    Database& operator*() { return m_Database; }
+
+  private:
+    Database m_Database;
+    int m_Copies = -1;
+};
 
 Database::Database(const std::string& path, const std::function<void(const std::string&)>& tell) : m_Path(path) {
     if (path == ":memory:") {
@@ -33,22 +71,25 @@ Database::Database(const std::string& path, const std::function<void(const std::
     umask(077);  // the records hold what opens the accounts
     std::error_code error;
     if (std::filesystem::is_directory(path, error)) throw Error(path + " is a folder; the players' file belongs there");
-    const std::string copy = path + kCopy;
-    const bool has_copy = std::filesystem::file_size(copy, error) > 0 && !error;
-    const bool is_there = std::filesystem::file_size(path, error) > 0 && !error;
-    std::string trouble = is_there || !has_copy ? "" : "is missing";
+    const int copies = std::max(Glance(path + kCopy).Copies(), Glance(path + kOlderCopy).Copies());
+    const auto is_there = [&](const std::string& file) { return std::filesystem::file_size(file, error) > 0 && !error; };
+    const bool has_copy = is_there(path + kCopy) || is_there(path + kOlderCopy);
+    std::string trouble = is_there(path) || !has_copy ? "" : "is missing";
     if (trouble.empty()) {
         // Whatever else goes wrong, such as a full disk, passes: the file stays, for it holds the latest.
         try {
             Open();
             CheckSound();
+            // Each copy is counted in the file first. What it has lost of its journal brings back an older state.
+            if (Copies() < copies) trouble = "has lost its latest changes";
         } catch (const Damaged&) {
             trouble = "is damaged";
         }
     }
     if (!trouble.empty()) {
         sqlite3_close(std::exchange(m_Handle, nullptr));
-        if (!has_copy)
+        const std::string copy = Glance(path + kCopy).IsSound() ? path + kCopy : path + kOlderCopy;
+        if (!Glance(copy).IsSound())
             throw Error(
                 fmt::format("{} {}. There is no copy of it to return to; the file stays as it is.", path, trouble));
         std::filesystem::copy_file(copy, path + ".new", std::filesystem::copy_options::overwrite_existing);
@@ -62,6 +103,7 @@ Database::Database(const std::string& path, const std::function<void(const std::
                 trouble, path));
     }
     for (const char* end : {"", "-wal", "-shm"}) chmod((path + end).c_str(), 0600);
+    CountCopy();
     KeepCopy();
 }
 
@@ -70,14 +112,26 @@ void Database::CheckSound() {
     if (found != Row{"ok"}) throw Damaged("database: " + (found.empty() ? "no answer" : found[0]));
 }
 
-void Database::KeepCopy() {
+int Database::Copies() { return std::atoi(Run("PRAGMA user_version").at(0).c_str()); }
+void Database::CountCopy() {
+    try {
+        Run(fmt::format("PRAGMA user_version={}", Copies() + 1).c_str());
+    } catch (const Error& failure) {
+        LogError("no copy of the players' records: {}", failure.what());
+    }
+}
+
+void Database::KeepCopy() const {
     if (m_Path == ":memory:") return;
     const std::string copy = m_Path + kCopy, unfinished = copy + ".new";
     std::error_code error;
     std::filesystem::remove(unfinished, error);
     try {
-        CheckSound();  // a damaged file must not replace its good copy
-        Run("VACUUM INTO ?", {unfinished});
+        Glance file(m_Path);
+        (*file).CheckSound();  // a damaged file must not replace its good copy
+        if (file.Copies() < Glance(copy).Copies()) throw Error("the last one is newer");
+        (*file).Run("VACUUM INTO ?", {unfinished});
+        std::filesystem::rename(copy, m_Path + kOlderCopy, error);
         std::filesystem::rename(unfinished, copy, error);
     } catch (const Error& failure) {
         LogError("no copy of the players' records: {}", failure.what());
@@ -96,14 +150,29 @@ void Database::Open() {
                             "UNIQUE(service, outside), UNIQUE(service, player))",
                             "CREATE TABLE IF NOT EXISTS shared(kind TEXT, name TEXT, json TEXT, UNIQUE(kind, name))",
                             "CREATE TABLE IF NOT EXISTS receipts(player INTEGER, receipt TEXT, "
-                            "UNIQUE(player, receipt))"})
+                            "UNIQUE(player, receipt))",
+                            "CREATE TABLE IF NOT EXISTS answers(request TEXT UNIQUE, player INTEGER, udid TEXT, "
+                            "answer TEXT, called TEXT)",
+                            "CREATE INDEX IF NOT EXISTS answers_of_player ON answers(player)"})
         Run(sql);
 }
 Database::~Database() { sqlite3_close(m_Handle); }
 
-Database::Change::~Change() {
-    if (!m_IsKept) sqlite3_exec(m_Database.m_Handle, "ROLLBACK", nullptr, nullptr, nullptr);
+Database::Change::Change(Database& database)
+    : m_Database(database), m_Before(sqlite3_total_changes(database.m_Handle)) {
+    m_Database.Run("BEGIN");
+    m_Database.m_StoredPlayers.clear();
+    m_Database.m_StoredKinds.clear();
 }
+Database::Change::~Change() {
+    if (m_IsKept) return;
+    const std::lock_guard lock(m_Database.m_Lock);
+    sqlite3_exec(m_Database.m_Handle, "ROLLBACK", nullptr, nullptr, nullptr);
+    for (const int player : m_Database.m_StoredPlayers) m_Database.m_Known.erase(player);
+    for (const std::string& kind : m_Database.m_StoredKinds) m_Database.m_Shared.erase(kind);
+    m_Database.m_KnowsAll &= m_Database.m_StoredPlayers.empty();
+}
+bool Database::Change::HasChanged() const { return sqlite3_total_changes(m_Database.m_Handle) != m_Before; }
 void Database::Change::Keep() {
     m_Database.Run("COMMIT");
     m_IsKept = true;
@@ -140,45 +209,89 @@ Database::Row Database::Run(const char* sql, const std::vector<std::string>& val
     return rows.empty() ? Row() : std::move(rows.front());
 }
 
-Account Database::Read(const Row& row) {
+Ptr<const Account> Database::Known(int user_id) {
+    const std::lock_guard lock(m_Lock);
+    if (const auto known = m_Known.find(user_id); known != m_Known.end()) return known->second;
+    const Row row = Run("SELECT account FROM players WHERE id=?", {std::to_string(user_id)});
     std::string failure;
-    std::optional<Account> account = FromJson<Account>(row[0], &failure);
-    if (!account) throw Error("player " + row[1] + " can't be read: " + failure);
-    account->user_id = std::atoi(row[1].c_str());
-    return *std::move(account);
+    std::optional<Account> account = row.empty() ? std::nullopt : FromJson<Account>(row[0], &failure);
+    if (!account && !row.empty()) throw Error(fmt::format("player {} can't be read: {}", user_id, failure));
+    if (!account) return nullptr;
+    account->user_id = user_id;
+    return m_Known[user_id] = Make<const Account>(*std::move(account));
 }
 
 std::optional<Account> Database::Find(const char* column, const std::string& value) {
     if (value.empty()) return {};
-    const auto row = Run(fmt::format("SELECT account, id FROM players WHERE {}=?", column).c_str(), {value});
-    if (row.empty()) return {};
-    return Read(row);
+    const Row row = Run(fmt::format("SELECT id FROM players WHERE {}=?", column).c_str(), {value});
+    return row.empty() ? std::nullopt : FindByNumber(std::atoi(row[0].c_str()));
 }
-std::vector<Account> Database::Everyone() {
-    std::vector<Account> accounts;
-    for (const Row& row : RunAll("SELECT account, id FROM players ORDER BY id")) accounts.push_back(Read(row));
-    return accounts;
+// Codes have capitals only; who types one needn't care.
+static std::string Typed(std::string code) {
+    for (char& letter : code)
+        if (letter >= 'a' && letter <= 'z') letter = static_cast<char>(letter - 'a' + 'A');
+    return code;
 }
 std::optional<Account> Database::FindByDevice(const std::string& udid) { return Find("udid", udid); }
-std::optional<Account> Database::FindByCode(const std::string& code) { return Find("code", code); }
-std::optional<Account> Database::FindByOnlineId(const std::string& id) { return Find("online_id", id); }
+std::optional<Account> Database::FindByCode(const std::string& code) { return Find("code", Typed(code)); }
+std::optional<Account> Database::FindByOnlineId(const std::string& id) { return Find("online_id", Typed(id)); }
+std::optional<Account> Database::FindByNumber(int id) {
+    const Ptr<const Account> known = Known(id);
+    return known ? std::optional(CopyOf(*known)) : std::nullopt;
+}
 
-std::optional<Account> Database::FindByNumber(int id) { return Find("id", std::to_string(id)); }
+std::vector<Ptr<const Account>> Database::All() {
+    const std::lock_guard lock(m_Lock);
+    if (!m_KnowsAll)
+        for (const Row& row : RunAll("SELECT id FROM players")) Known(std::atoi(row[0].c_str()));
+    m_KnowsAll = true;
+    std::vector<Ptr<const Account>> all;
+    all.reserve(m_Known.size());
+    for (const auto& [id, account] : m_Known) all.push_back(account);
+    return all;
+}
 
 Account Database::Create(const std::string& udid) {
+    const std::lock_guard lock(m_Lock);
     Account account;
     account.udid = udid;
     Run("INSERT INTO players(udid, account) VALUES(?, ?)", {udid, ToJson(account)});
     account.user_id = static_cast<int>(sqlite3_last_insert_rowid(m_Handle));
+    m_StoredPlayers.push_back(account.user_id);
+    m_Known[account.user_id] = Make<const Account>(account);
     return account;
 }
 void Database::Store(const Account& account) {
+    const std::lock_guard lock(m_Lock);
     Run("UPDATE players SET udid=?, code=?, online_id=?, account=? WHERE id=?",
         {account.udid, account.migration_code, account.online_id, ToJson(account), std::to_string(account.user_id)});
+    if (sqlite3_changes(m_Handle) == 0) return;  // it was removed
+    m_StoredPlayers.push_back(account.user_id);
+    m_Known[account.user_id] = Make<const Account>(CopyOf(account));
 }
 void Database::Remove(const Account& account) {
+    const std::lock_guard lock(m_Lock);
     Run("DELETE FROM players WHERE id=?", {std::to_string(account.user_id)});
     Run("DELETE FROM links WHERE player=?", {std::to_string(account.user_id)});
+    Run("DELETE FROM answers WHERE player=?", {std::to_string(account.user_id)});
+    m_StoredPlayers.push_back(account.user_id);
+    m_Known.erase(account.user_id);
+}
+
+std::optional<Database::Told> Database::FindAnswer(const std::string& request, const Account& account) {
+    // Who has moved to another device asks from there; who had no account yet is known by the device.
+    Row row = Run("SELECT answer, called FROM answers WHERE request=? AND (player=? OR udid=?)",
+                  {request, account.user_id ? std::to_string(account.user_id) : "", account.udid});
+    return row.empty() ? std::nullopt : std::optional(Told{std::move(row[0]), std::move(row[1])});
+}
+void Database::StoreAnswer(const std::string& request, const Account& account, const Told& told) {
+    constexpr const char* kKept = "1000";  // more than anybody does before the program tries again or starts anew
+    const std::string player = std::to_string(account.user_id);
+    Run("INSERT OR REPLACE INTO answers VALUES(?, ?, ?, ?, ?)",
+        {request, player, account.udid, told.answer, told.called});
+    Run("DELETE FROM answers WHERE rowid IN "
+        "(SELECT rowid FROM answers WHERE player=? ORDER BY rowid DESC LIMIT -1 OFFSET ?)",
+        {player, kKept});
 }
 
 std::string Database::LoadSave(const Account& account) {
@@ -203,21 +316,38 @@ void Database::Unlink(const std::string& service, const Account& account) {
     Run("DELETE FROM links WHERE service=? AND player=?", {service, std::to_string(account.user_id)});
 }
 
+std::vector<Database::Shared>& Database::OfKind(const std::string& kind) {
+    const auto [place, is_new] = m_Shared.try_emplace(kind);
+    if (is_new)
+        for (Row& row : RunAll("SELECT name, json FROM shared WHERE kind=? ORDER BY rowid", {kind}))
+            place->second.push_back({std::move(row[0]), std::move(row[1]), nullptr});
+    return place->second;
+}
 std::string Database::Load(const std::string& kind, const std::string& name) {
-    const Row row = Run("SELECT json FROM shared WHERE kind=? AND name=?", {kind, name});
-    return row.empty() ? "" : row[0];
+    const std::lock_guard lock(m_Lock);
+    const std::vector<Shared>& all = OfKind(kind);
+    const auto it = std::ranges::find(all, name, &Shared::name);
+    return it == all.end() ? "" : it->json;
 }
 std::vector<std::string> Database::LoadAll(const std::string& kind) {
+    const std::lock_guard lock(m_Lock);
     std::vector<std::string> all;
-    for (Row& row : RunAll("SELECT json FROM shared WHERE kind=? ORDER BY rowid", {kind}))
-        all.push_back(std::move(row[0]));
+    for (const Shared& each : OfKind(kind)) all.push_back(each.json);
     return all;
 }
 void Database::Store(const std::string& kind, const std::string& name, const std::string& json) {
+    const std::lock_guard lock(m_Lock);
     Run("INSERT INTO shared VALUES(?, ?, ?) ON CONFLICT DO UPDATE SET json=excluded.json", {kind, name, json});
+    m_StoredKinds.push_back(kind);
+    std::vector<Shared>& all = OfKind(kind);
+    const auto it = std::ranges::find(all, name, &Shared::name);
+    (it == all.end() ? all.emplace_back() : *it) = {name, json, nullptr};
 }
 void Database::Remove(const std::string& kind, const std::string& name) {
+    const std::lock_guard lock(m_Lock);
     Run("DELETE FROM shared WHERE kind=? AND name=?", {kind, name});
+    m_StoredKinds.push_back(kind);
+    std::erase_if(OfKind(kind), [&](const Shared& each) { return each.name == name; });
 }
 
 bool Database::HasReceipt(const Account& account, const std::string& transaction) {

@@ -3,8 +3,10 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <mutex>
 #include <optional>
+#include <ranges>
 
 #include "account.h"
 
@@ -14,17 +16,26 @@ namespace zel {
 
 struct StoreReceipt;
 
+// Players to look at, without copies of their accounts:  for (const Account& each : people) …
+struct LookAt {
+    const Account& operator()(const Ptr<const Account>& account) const { return *account; }
+};
+using People = decltype(std::declval<std::vector<Ptr<const Account>>>() | std::views::transform(LookAt()));
+inline People PeopleOf(std::vector<Ptr<const Account>> all) { return std::move(all) | std::views::transform(LookAt()); }
+
 class Database {
   public:
     // ":memory:" for one that ends with the program. What had to be mended is told to `tell`, in words for the player.
     explicit Database(const std::string& path, const std::function<void(const std::string&)>& tell = {});
     ~Database();
 
+    // Accounts that were read once stay in memory. Who finds one gets a copy to change, and stores that.
     std::optional<Account> FindByDevice(const std::string& udid);
     std::optional<Account> FindByCode(const std::string& code);  // of a move to another device
     std::optional<Account> FindByOnlineId(const std::string& online_id);
     std::optional<Account> FindByNumber(int user_id);
-    std::vector<Account> Everyone();
+    std::vector<Ptr<const Account>> All();
+    People Everyone() { return PeopleOf(All()); }
     Account Create(const std::string& udid);
     void Store(const Account& account);
     void Remove(const Account& account);
@@ -41,6 +52,19 @@ class Database {
     // Whatever several players share, by kind and name, as JSON; empty when there is none.
     std::string Load(const std::string& kind, const std::string& name);
     std::vector<std::string> LoadAll(const std::string& kind);
+    // The same as records to look at, each read from its text once. What can't be read is left out.
+    template <class Record>
+    std::vector<Ptr<const Record>> ReadAll(const std::string& kind) {
+        const std::lock_guard lock(m_Lock);
+        std::vector<Ptr<const Record>> records;
+        for (Shared& each : OfKind(kind)) {
+            if (!each.read)
+                if (auto record = FromJson<Record>(each.json))
+                    each.read = std::make_shared<const Record>(*std::move(record));
+            if (each.read) records.push_back(std::static_pointer_cast<const Record>(each.read));
+        }
+        return records;
+    }
     void Store(const std::string& kind, const std::string& name, const std::string& json);
     void Remove(const std::string& kind, const std::string& name);
 
@@ -51,29 +75,56 @@ class Database {
     // What changes while one exists is kept together by Keep, or else not at all.
     class Change {
       public:
-        explicit Change(Database& database) : m_Database(database) { m_Database.Run("BEGIN"); }
+        explicit Change(Database& database);
         ~Change();
+        bool HasChanged() const;  // anything yet
         void Keep();
 
       private:
         Database& m_Database;
+        int m_Before;
         bool m_IsKept = false;
     };
 
-    void KeepCopy();  // now; the first one is made when the file is opened
+    // What a request was answered, so that the same one gets the same answer again: the last ones that changed something.
+    struct Told {
+        std::string answer, called;  // the latter: its actions, each in a line
+    };
+    std::optional<Told> FindAnswer(const std::string& request, const Account& account);
+    void StoreAnswer(const std::string& request, const Account& account, const Told& told);
+
+    // The first copy is made when the file is opened. Each is counted first, between two changes; the copying itself has
+    // a connection of its own, and nobody needs to wait for it.
+    void CountCopy();
+    void KeepCopy() const;
 
   private:
+    using Row = std::vector<std::string>;
+    class Glance;
+    Database() = default;
+    struct Shared {
+        std::string name, json;
+        std::shared_ptr<const void> read;
+    };
     void Open();
     void CheckSound();  // throws what is wrong
+    int Copies();       // that were made so far
     std::optional<Account> Find(const char* column, const std::string& value);
-    using Row = std::vector<std::string>;
-    static Account Read(const Row& row);
+    Ptr<const Account> Known(int user_id);  // null: there is none
+    std::vector<Shared>& OfKind(const std::string& kind);
     // Runs one statement with its texts bound, and gives the rows, or the first one.
     std::vector<Row> RunAll(const char* sql, const std::vector<std::string>& values = {});
     Row Run(const char* sql, const std::vector<std::string>& values = {});
 
     std::string m_Path;
     sqlite3* m_Handle = nullptr;
+    std::recursive_mutex m_Lock;  // of what is in memory
+    std::map<int, Ptr<const Account>> m_Known;
+    bool m_KnowsAll = false;
+    std::map<std::string, std::vector<Shared>> m_Shared;  // by kind, each in the order of its making
+    // What the present change has stored: taken back, it is read again.
+    std::vector<int> m_StoredPlayers;
+    std::vector<std::string> m_StoredKinds;
 };
 
 }  // namespace zel

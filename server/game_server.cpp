@@ -30,13 +30,14 @@ FIELDS(Chunk, url, hash)
 
 }  // namespace
 
-GameServer::GameServer(const std::string& database, int port, const std::function<void(const std::string&)>& tell)
+GameServer::GameServer(const std::string& database, int port, const std::function<void(const std::string&)>& tell,
+                       bool any_port)
     : content(ServerContent::Read()),
       m_Database(database, tell),
-      m_Http(port, [this](const WebRequest& request) { return Answer(request); }) {}
+      m_Http(port, [this](const WebRequest& request) { return Answer(request); }, any_port) {}
 
 void GameServer::KeepCopy() {
-    const std::lock_guard lock(m_Lock);
+    Between([this] { m_Database.CountCopy(); });
     m_Database.KeepCopy();
 }
 
@@ -115,24 +116,27 @@ GameServer::Action GameServer::ActionFor(const Account& account, const std::stri
 
 std::string GameServer::Serve(const WebRequest& request) {
     if (!content.maintenance.empty()) throw Rejection{"MAINTENANCE", content.maintenance};
-    // Who asks again hasn't heard the answer; what was done isn't done twice.
-    const std::string *number = request.headers.Find("request-id"), *device = request.headers.Find("login-udid");
-    const std::string id = number && device ? *number + *device : "";
-    if (const auto told = std::ranges::find(m_Told, id, &Told::id); told != m_Told.end()) {
-        m_Called = told->called;
-        return told->answer;
-    }
     Database::Change change(m_Database);  // a request that is refused has done nothing
     Account account = Player(request);
-    const std::string before = ToJson(account);
+    // Who asks again hasn't heard the answer; what was done isn't done twice.
+    const std::string* id = request.headers.Find("request-id");
+    if (id && !account.udid.empty())
+        if (const auto told = m_Database.FindAnswer(*id, account)) {
+            const auto called = Split(told->called, '\n');
+            m_Called.assign(called.begin(), called.end());
+            return told->answer;
+        }
     const DateTime now = DateTime::LocalNow();
-    if (std::abs(now.SecondsSince(account.last_seen)) > 300) account.last_seen = now;
+    const bool is_back = std::abs(now.SecondsSince(account.last_seen)) > 300;
+    if (is_back) account.last_seen = now;
+    const std::string before = ToJson(account);
     std::string answer = request.path == "Games/request" ? Batch(request, account) : Single(request, account);
-    if (account.user_id && ToJson(account) != before) m_Database.Store(account);
+    const bool is_changed = ToJson(account) != before, has_done = is_changed || change.HasChanged();
+    if (account.user_id && (is_changed || is_back)) m_Database.Store(account);
+    // What only looks may look again, and a save that comes again changes nothing.
+    if (id && !account.udid.empty() && has_done && !request.path.starts_with("Games/save"))
+        m_Database.StoreAnswer(*id, account, {answer, fmt::format("{}", fmt::join(m_Called, "\n"))});
     change.Keep();
-    constexpr std::size_t kKept = 50;
-    if (!id.empty()) m_Told.push_front({id, answer, m_Called});
-    if (m_Told.size() > kKept) m_Told.pop_back();
     return answer;
 }
 

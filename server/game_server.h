@@ -1,8 +1,6 @@
 // The game server: players' accounts and saves, daily gifts, news, packs and pictures, for the games on this machine.
 #pragma once
 
-#include <deque>
-
 #include "content.h"
 #include "database.h"
 #include "http_server.h"
@@ -22,9 +20,11 @@ struct Rejection {
 class GameServer {
   public:
     // Throws when the database or the port can't be had.
-    GameServer(const std::string& database, int port, const std::function<void(const std::string&)>& tell = {});
+    GameServer(const std::string& database, int port, const std::function<void(const std::string&)>& tell = {},
+               bool any_port = false);
 
     std::string Url() const { return m_Http.Url(); }
+    int Port() const { return m_Http.Port(); }
 
     // Changes the next answers to requests whose path or action contains a text.
     struct Fault {
@@ -82,11 +82,6 @@ class GameServer {
     std::mutex m_Lock;
     std::vector<Fault> m_Faults;
     std::vector<std::string> m_Called;  // the actions of the present request
-    struct Told {
-        std::string id, answer;
-        std::vector<std::string> called;
-    };
-    std::deque<Told> m_Told;  // the last requests that name themselves, and what they were told
     Database m_Database;
     PackShelf m_Packs;
     HttpServer m_Http;  // last: it answers at once

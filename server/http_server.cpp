@@ -16,7 +16,9 @@ namespace zel {
 
 namespace {
 
-constexpr std::size_t kLongestHead = 64 << 10, kLongestBody = 16 << 20, kMostHeld = 64 << 20, kMostConnections = 256;
+constexpr std::size_t kLongestHead = 64 << 10, kLongestBody = 16 << 20, kMostConnections = 256;
+// Short requests always find room. The long ones share theirs, so that no crowd of them takes all memory.
+constexpr std::size_t kShort = 1 << 20, kMostHeld = 64 << 20;
 constexpr std::chrono::seconds kLongestRequest{60};
 
 bool SendAll(int socket, std::string_view bytes) {
@@ -33,12 +35,13 @@ struct Share {
     std::atomic<std::size_t>& held;
     std::size_t own = 0;
     bool Take(std::size_t bytes) {
+        if (bytes <= kShort) return true;
         own += bytes;
         return held.fetch_add(bytes) + bytes <= kMostHeld;
     }
     ~Share() {
         held -= own;
-        if (own > kLongestHead) malloc_trim(0);  // big ones are rare, and their memory would stay for good
+        if (own > 0) malloc_trim(0);  // big ones are rare, and their memory would stay for good
     }
 };
 
@@ -107,7 +110,7 @@ std::string WebRequest::Query(std::string_view name) const {
     return "";
 }
 
-HttpServer::HttpServer(int port, Answer answer) : m_Answer(std::move(answer)) {
+HttpServer::HttpServer(int port, Answer answer, bool any_will_do) : m_Answer(std::move(answer)) {
     m_Socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     const int on = 1;
     setsockopt(m_Socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
@@ -116,7 +119,15 @@ HttpServer::HttpServer(int port, Answer answer) : m_Answer(std::move(answer)) {
     address.sin_port = htons(static_cast<std::uint16_t>(port));
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);  // this machine only
     socklen_t size = sizeof address;
-    if (bind(m_Socket, reinterpret_cast<sockaddr*>(&address), size) != 0 || listen(m_Socket, 64) != 0) {
+    const auto listens = [&] {
+        return bind(m_Socket, reinterpret_cast<sockaddr*>(&address), size) == 0 && listen(m_Socket, 64) == 0;
+    };
+    bool is_done = listens();
+    if (!is_done && any_will_do) {
+        address.sin_port = 0;
+        is_done = listens();
+    }
+    if (!is_done) {
         close(m_Socket);
         throw Error(fmt::format("port {} is taken", port));
     }

@@ -33,8 +33,8 @@ class HttpServer {
   public:
     using Answer = std::function<WebResponse(const WebRequest&)>;
 
-    // Port 0 takes a free one. Throws when the port is taken.
-    HttpServer(int port, Answer answer);
+    // Port 0 takes a free one; so does a port that is taken, if any will do. Else that throws.
+    HttpServer(int port, Answer answer, bool any_will_do = false);
     ~HttpServer();
 
     int Port() const { return m_Port; }
@@ -53,7 +53,7 @@ class HttpServer {
     Answer m_Answer;
     int m_Socket = -1, m_Port = 0;
     std::atomic<bool> m_Stops = false;
-    std::atomic<std::size_t> m_Held = 0;  // bytes of all bodies that are on their way
+    std::atomic<std::size_t> m_Held = 0;  // bytes of all long bodies that are on their way
     std::thread m_Thread;
     std::list<Connection> m_Connections;
 };

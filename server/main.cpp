@@ -9,11 +9,12 @@
 #include "engine/base/log.h"
 #include "engine/net/files.h"
 #include "game_server.h"
+#include "net/connection/own_server.h"
 
 using namespace zel;
 
 int main(int count, char** arguments) {
-    int port = 8620;
+    int port = 0;
     std::string database, games;
     for (int i = 1; i + 1 < count; i += 2) {
         const std::string_view name = arguments[i];
@@ -22,7 +23,11 @@ int main(int count, char** arguments) {
         if (name == "--while") games = arguments[i + 1];
     }
     if (count > 1 && count % 2 == 0) {
-        std::fputs("zelvane-server [--port 8620] [--database FILE] [--while LOCK]\n", stderr);
+        std::fputs(
+            "zelvane-server [--port N] [--database FILE] [--while LOCK]\n"
+            "Without a port it takes 8620, or any other when that is somebody else's. Without a file it is the server of\n"
+            "this user, whose games find it.\n",
+            stderr);
         return 2;
     }
     sigset_t ends;
@@ -30,8 +35,10 @@ int main(int count, char** arguments) {
     sigaddset(&ends, SIGINT);
     sigaddset(&ends, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // before there are threads
+    std::signal(SIGPIPE, SIG_IGN);               // whoever started it has read enough
     try {
-        if (database.empty()) {
+        const bool is_own = database.empty();
+        if (is_own) {
             const Folder folder = DataFolder();
             folder.Write("server/README", "The game server of this machine keeps its players here.\n");
             database = folder.Path() + "/server/players.db";
@@ -39,7 +46,12 @@ int main(int count, char** arguments) {
         // One server for a file of players: a later one steps back.
         const int own = open((database + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
         if (own >= 0 && flock(own, LOCK_EX | LOCK_NB) != 0) return 0;
-        GameServer server(database, port, [](const std::string& word) { std::fprintf(stderr, "%s\n", word.c_str()); });
+        constexpr int kUsual = 8620;
+        GameServer server(
+            database, port ? port : kUsual, [](const std::string& word) { std::fprintf(stderr, "%s\n", word.c_str()); },
+            port == 0);
+        std::optional<OwnServerNotice> notice;
+        if (is_own) notice.emplace(server.Port());
         std::printf("The game server listens on %s\n", server.Url().c_str());
         std::fflush(stdout);
         // Every game holds the lock: the server goes with the last one, whichever started it.

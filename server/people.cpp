@@ -10,15 +10,12 @@
 
 namespace zel {
 
-std::vector<Account> Everyone(Call& call) {
-    std::vector<Account> everyone = call.server.Players().Everyone();
-    for (Account& account : everyone) {
-        if (account.user_id == call.account.user_id) account = call.account;
-        if (!account.is_resident) continue;
-        account.weekly.begin = Week(Now());  // they reach the same every time
-        account.monthly.begin = Month(Now());
-    }
-    return everyone;
+People Everyone(Call& call) {
+    std::vector<Ptr<const Account>> all = call.server.Players().All();
+    for (Ptr<const Account>& account : all)
+        if (account->user_id == call.account.user_id)
+            account = std::shared_ptr<const Account>(std::shared_ptr<void>(), &call.account);
+    return PeopleOf(std::move(all));
 }
 std::optional<Account> Find(Call& call, int user_id) {
     return user_id == call.account.user_id ? call.account : call.server.Players().FindByNumber(user_id);
@@ -40,6 +37,15 @@ Ptr<EntityOnlineAgentStatus> Shown(Call& call, const Account& owner, int idx) {
     return agent;
 }
 
+Glimpse GlimpseOf(const Account& owner, int idx) {
+    const auto at = static_cast<std::size_t>(std::max(idx, 0));
+    if (at < owner.helpers.size() && owner.helpers[at]) {
+        const EntityOnlineAgentStatus& agent = *owner.helpers[at];
+        return {static_cast<int>(agent.id), static_cast<int>(agent.type), agent.power};
+    }
+    return owner.agent && idx == 0 ? Glimpse{static_cast<int>(owner.agent->id), 0, owner.agent->power} : Glimpse();
+}
+
 int PayForHelper(Call& call, int user_id) {
     constexpr int kFromFriend = 10, kFromStranger = 5;
     std::optional<Account> owner = Find(call, user_id);
@@ -57,11 +63,6 @@ namespace {
 
 constexpr int kMostRequests = 30;
 
-int AgentOf(Call& call, const Account& owner, int idx) {
-    const auto agent = Shown(call, owner, idx);
-    return agent ? static_cast<int>(agent->id) : 0;
-}
-
 std::string SinceText(DateTime time) {
     const double hours = Now().SecondsSince(time) / 3600;
     if (hours < 1) return "1時間以内";
@@ -73,12 +74,11 @@ Ptr<EntityFriend> Describe(Call& call, const Account& other) {
     const Account& me = call.account;
     const int id = other.user_id;
     const auto entry = Make<EntityFriend>();
-    const auto agent = Shown(call, other, 0);
     entry->user_id = id;
     entry->name = other.nickname;
-    entry->agent_id = AgentOf(call, other, 0);
-    entry->agent_id_2 = AgentOf(call, other, 1);
-    entry->power = agent ? agent->power : 0;
+    entry->agent_id = GlimpseOf(other, 0).id;
+    entry->agent_id_2 = GlimpseOf(other, 1).id;
+    entry->power = GlimpseOf(other, 0).power;
     entry->is_new = me.new_friends.Contains(id);
     entry->is_requested = me.requests.Contains(id);
     entry->is_gift_requested = me.gift_asked.Contains(id);
@@ -233,12 +233,11 @@ JsonResChunkRandomFriendRequest Ask(Call& call, const std::vector<Account>& peop
 }
 std::string RandomRequest(Call& call) {
     constexpr std::size_t kAtOnce = 5;
-    std::vector<Account> people = Everyone(call);
-    std::erase_if(people, [&](const Account& other) {
-        return other.user_id == call.account.user_id || call.account.friends.Contains(other.user_id) ||
-               call.account.requests.Contains(other.user_id);
-    });
-    people.resize(std::min(people.size(), kAtOnce));
+    std::vector<Account> people;
+    for (const Account& other : Everyone(call))
+        if (people.size() < kAtOnce && other.user_id != call.account.user_id &&
+            !call.account.friends.Contains(other.user_id) && !call.account.requests.Contains(other.user_id))
+            people.push_back(*Find(call, other.user_id));
     return ToJson(Ask(call, people));
 }
 std::string BulkRequest(Call& call) {
@@ -314,34 +313,39 @@ std::string GetHelpers(Call& call) {
     constexpr std::size_t kMost = 30;
     HelperWish wish;
     ReadJson(call.json, wish, Reading::Lenient);
-    const auto far = [&](int power) { return std::abs(power - wish.power); };
-    if (wish.friend_search) {
-        List<Ptr<EntityFriend>> strangers;
-        for (const Account& other : Everyone(call))
-            if (other.user_id != call.account.user_id && !call.account.friends.Contains(other.user_id))
-                strangers.push_back(Describe(call, other));
-        std::stable_sort(strangers.begin(), strangers.end(),
-                         [&](const auto& a, const auto& b) { return far(a->power) < far(b->power); });
-        strangers.resize(std::min(strangers.size(), kMost));
-        return ToJson(strangers);
-    }
-    List<Ptr<EntityOnlineAgentStatus>> helpers;
-    for (const Account& other : Everyone(call))
-        for (const int idx : {0, 1}) {
-            if (other.user_id == call.account.user_id || wish.select_user.Contains(other.user_id)) continue;
-            const auto agent = Shown(call, other, idx);
-            if (agent && (!wish.fix_type || static_cast<int>(agent->type) == wish.adv_type)) helpers.push_back(agent);
-        }
+    const Account& me = call.account;
     // Those of whom more is expected first, then friends, then who is about as strong.
-    std::stable_sort(helpers.begin(), helpers.end(), [&](const auto& a, const auto& b) {
-        const auto worth = [&](const EntityOnlineAgentStatus& agent) {
-            return std::tuple(!wish.pickup.Contains(static_cast<int>(agent.id)), !agent.is_friend, !agent.is_team,
-                              far(agent.power));
-        };
-        return worth(*a) < worth(*b);
-    });
-    helpers.resize(std::min(helpers.size(), kMost));
-    return ToJson(helpers);
+    struct Offer {
+        std::tuple<bool, bool, bool, int> worth;
+        const Account* owner;
+        int idx;
+    };
+    std::vector<Offer> offers;
+    const People everyone = Everyone(call);
+    for (const Account& other : everyone)
+        for (const int idx : {0, 1}) {
+            const Glimpse agent = GlimpseOf(other, idx);
+            const int far = std::abs(agent.power - wish.power);
+            const bool is_friend = me.friends.Contains(other.user_id);
+            if (other.user_id == me.user_id) continue;
+            if (wish.friend_search) {
+                if (idx == 0 && !is_friend) offers.push_back({{false, false, false, far}, &other, idx});
+            } else if (agent.id && !wish.select_user.Contains(other.user_id) &&
+                       (!wish.fix_type || agent.type == wish.adv_type)) {
+                const bool is_team = !other.team_id.empty() && other.team_id == me.team_id;
+                offers.push_back({{!wish.pickup.Contains(agent.id), !is_friend, !is_team, far}, &other, idx});
+            }
+        }
+    std::ranges::stable_sort(offers, {}, &Offer::worth);
+    offers.resize(std::min(offers.size(), kMost));
+    List<Ptr<EntityFriend>> strangers;
+    List<Ptr<EntityOnlineAgentStatus>> helpers;
+    for (const Offer& offer : offers)
+        if (wish.friend_search)
+            strangers.push_back(Describe(call, *offer.owner));
+        else
+            helpers.push_back(Shown(call, *offer.owner, offer.idx));
+    return wish.friend_search ? ToJson(strangers) : ToJson(helpers);
 }
 
 std::string AddGood(Call& call) {

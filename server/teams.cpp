@@ -27,12 +27,7 @@ std::optional<Team> FindTeam(Call& call, const std::string& id) {
     const std::string json = id.empty() ? "" : call.server.Players().Load("team", id);
     return json.empty() ? std::nullopt : FromJson<Team>(json);
 }
-std::vector<Team> AllTeams(Call& call) {
-    std::vector<Team> teams;
-    for (const std::string& json : call.server.Players().LoadAll("team"))
-        if (auto team = FromJson<Team>(json)) teams.push_back(*std::move(team));
-    return teams;
-}
+std::vector<Ptr<const Team>> AllTeams(Call& call) { return call.server.Players().ReadAll<Team>("team"); }
 Team Own(Call& call) {
     std::optional<Team> team = FindTeam(call, call.account.team_id);
     if (!team) throw Rejection{"BADCONDITION", "大部隊に所属していません"};
@@ -48,41 +43,48 @@ Team Led(Call& call, bool sub_owner = false) {
 }
 
 // A month's points of a team; they make its rank, and with those of all months its level.
-int PointsOf(const Team& team, const std::vector<Account>& everyone) {
-    int points = 0;
-    for (const Account& account : everyone)
-        if (team.members.Contains(account.user_id)) points = Sum(points, account.team.Of(Month(Now())));
+std::map<std::string, int> PointsOfTeams(Call& call) {
+    const DateTime month = Month(Now());
+    std::map<std::string, int> points;
+    for (const Account& account : Everyone(call))
+        if (!account.team_id.empty()) {
+            int& team = points[account.team_id];
+            team = Sum(team, account.team.Of(month));
+        }
     return points;
 }
-List<Ptr<TeamScoreData>> Ranking(Call& call) {
-    const std::vector<Account> everyone = Everyone(call);
-    List<Ptr<TeamScoreData>> rows;
-    for (const Team& team : AllTeams(call)) {
+using TeamRanking = List<Ptr<TeamScoreData>>;
+TeamRanking Ranking(Call& call) {
+    const std::map<std::string, int> points = PointsOfTeams(call);
+    TeamRanking rows;
+    for (const Ptr<const Team>& each : AllTeams(call)) {
+        const Team& team = *each;
+        const auto score = points.find(team.data.team_id);
         const auto row = Make<TeamScoreData>();
         row->team_id = team.data.team_id;
         row->agent_id = team.data.agent_id;
         row->team_name = team.data.team_name;
         row->member_count = team.members.Count();
         row->member_max = kMostMembers;
-        row->score = PointsOf(team, everyone);
+        row->score = score == points.end() ? 0 : score->second;
         if (row->score > 0) rows.push_back(row);
     }
     std::stable_sort(rows.begin(), rows.end(), [](const auto& a, const auto& b) { return a->score > b->score; });
     for (std::size_t i = 0; i < rows.size(); ++i) rows[i]->rank = static_cast<int>(i) + 1;
     return rows;
 }
-Ptr<TeamScoreData> RowOf(const List<Ptr<TeamScoreData>>& rows, const std::string& team_id) {
+Ptr<TeamScoreData> RowOf(const TeamRanking& rows, const std::string& team_id) {
     for (const auto& row : rows)
         if (row->team_id == team_id) return row;
     return nullptr;
 }
 
 // As the caller sees it.
-Ptr<EntityTeam> View(Call& call, const Team& team) {
+Ptr<EntityTeam> View(Call& call, const Team& team, const TeamRanking& ranking) {
     static const auto kLevels = LoadTable<team_lv_tbl>("Data/Arms/team_lv_tbl");
     const Account& me = call.account;
     const auto view = Make<EntityTeam>(team.data);
-    const auto row = RowOf(Ranking(call), team.data.team_id);
+    const auto row = RowOf(ranking, team.data.team_id);
     view->member_count = team.members.Count();
     view->member_max = kMostMembers;
     view->ranking = row ? row->rank : 0;
@@ -103,6 +105,8 @@ Ptr<EntityTeam> View(Call& call, const Team& team) {
     }
     return view;
 }
+
+Ptr<EntityTeam> View(Call& call, const Team& team) { return View(call, team, Ranking(call)); }
 
 void Say(Team& team, const Account* speaker, const std::string& message) {
     const auto line = Make<EntityTeamChatLog>();
@@ -165,9 +169,9 @@ void Apply(Call& call, EntityTeam& data) {
 // It stands only once its founder has come in.
 std::string CreateTeam(Call& call) {
     if (!call.account.team_id.empty()) throw Rejection{"BADCONDITION", "すでに大部隊に所属しています"};
-    for (const Team& old : AllTeams(call))
-        if (old.members.empty() && old.data.owner_id == call.account.user_id)
-            call.server.Players().Remove("team", old.data.team_id);
+    for (const Ptr<const Team>& old : AllTeams(call))
+        if (old->members.empty() && old->data.owner_id == call.account.user_id)
+            call.server.Players().Remove("team", old->data.team_id);
     Team team;
     team.data.team_id = RandomCode(10);
     team.data.team_name = call.Get("team_name");
@@ -180,8 +184,9 @@ std::string CreateTeam(Call& call) {
     return ToJson(View(call, team));
 }
 std::string EntryOwner(Call& call) {
-    for (Team& team : AllTeams(call)) {
-        if (team.data.owner_id != call.account.user_id) continue;
+    for (const Ptr<const Team>& each : AllTeams(call)) {
+        if (each->data.owner_id != call.account.user_id) continue;
+        Team team = DeepCopy(*each);
         if (call.account.team_id != team.data.team_id) Join(team, call.account);
         Store(call, team);
         return ToJson(View(call, team));
@@ -205,8 +210,10 @@ std::string GetTeam(Call& call) {
     return team ? ToJson(View(call, *team)) : "null";
 }
 std::string SearchTeam(Call& call) {
+    const TeamRanking ranking = Ranking(call);
     List<Ptr<EntityTeam>> found;
-    for (const Team& team : AllTeams(call)) {
+    for (const Ptr<const Team>& each : AllTeams(call)) {
+        const Team& team = *each;
         const EntityTeam& data = team.data;
         const auto fits = [&](const char* key, int value) {
             return call.Number(key) == kAny || call.Number(key) == value;
@@ -216,7 +223,7 @@ std::string SearchTeam(Call& call) {
         if (!code.empty() && code != data.owner_code) continue;
         if (!fits("policy_type", data.policy_type) || !fits("approval_type", data.approval_type)) continue;
         if (call.Number("recommend") && (!data.recruit || team.members.Count() >= kMostMembers)) continue;
-        found.push_back(View(call, team));
+        found.push_back(View(call, team, ranking));
     }
     return ToJson(found);
 }
@@ -226,11 +233,10 @@ std::string Members(Call& call) {
     for (const Account& account : Everyone(call)) {
         if (!team.members.Contains(account.user_id)) continue;
         const auto member = Make<EntityTeamMember>();
-        const auto first = Shown(call, account, 0), second = Shown(call, account, 1);
         member->user_id = account.user_id;
         member->name = account.nickname;
-        member->agent_id = first ? static_cast<int>(first->id) : 0;
-        member->agent_id_2 = second ? static_cast<int>(second->id) : 0;
+        member->agent_id = GlimpseOf(account, 0).id;
+        member->agent_id_2 = GlimpseOf(account, 1).id;
         member->good_count = account.goods;
         member->is_owner = team.data.owner_id == account.user_id;
         member->is_sub_owner = team.sub_owners.Contains(account.user_id);
@@ -391,7 +397,7 @@ int CountForTeam(Call& call, int points) {
     Team team = Own(call);
     team.data.exp = Sum(team.data.exp, points);
     Store(call, team);
-    return PointsOf(team, Everyone(call));
+    return PointsOfTeams(call)[team.data.team_id];
 }
 
 const ActionTable& TeamActions() {

@@ -66,7 +66,7 @@ class Walk : public PlayerFolderTest {
     }
 
     virtual void Frame() {
-        WaitForNetwork(0.02f);
+        WaitForNetwork(1);  // whatever else the machine does, no game time passes before the answer
         World::Frame(Clock::Nominal());
         Input::NextFrame();
         ++frames;

@@ -1,4 +1,8 @@
 // The game's connection against the server that ships with it.
+#include <arpa/inet.h>
+#include <poll.h>
+#include <unistd.h>
+
 #include <gmock/gmock.h>
 
 #include "app/services/fade.h"
@@ -7,8 +11,10 @@
 #include "engine/net/hash.h"
 #include "engine/net/preferences.h"
 #include "engine/object/service.h"
+#include "engine/record/test_clock.h"
 #include "net/connection/asset_bundle_manager.h"
 #include "net/connection/connection_dialogs.h"
+#include "net/connection/own_server.h"
 #include "net/connection/pack_tables.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/account.h"
@@ -124,6 +130,7 @@ TEST_F(ConnectionTest, TheGiftOfADayIsGivenOnceAndToldUntilItIsHeardOf) {
     for (const auto& [days, period] : {std::pair(1, 2), std::pair(2, 1)}) {  // a day later, and after a day without
         account.login_period = account.login_step = 1;
         account.last_login = DateTime::LocalNow().AddDays(-days);
+        account.login_days.clear();
         server.Players().Store(account);
         const JsonResChunkCheckLogin answer = login(1);
         EXPECT_EQ(answer.period_num, period);
@@ -139,8 +146,20 @@ TEST_F(ConnectionTest, TheGiftOfADayIsGivenOnceAndToldUntilItIsHeardOf) {
     account = *server.Players().FindByDevice(net->GetDeviceUDID());
     EXPECT_EQ(account.mail.Count(), mails);
     account.last_login = account.last_login.AddDays(-1);
+    account.login_days.clear();
     server.Players().Store(account);
     EXPECT_TRUE(login(account.login_period).valid_login);
+
+    // However often it goes to and fro, each day brings its gift once.
+    const auto mails_on = [&](int day) {
+        g_ClockAhead = day * 86400;
+        login(0);
+        return server.Players().FindByDevice(net->GetDeviceUDID())->mail.Count();
+    };
+    const int tomorrow = mails_on(1);
+    for (const int day : {0, 1, 0, 1}) EXPECT_EQ(mails_on(day), tomorrow) << day;
+    EXPECT_GT(mails_on(2), tomorrow);
+    g_ClockAhead = 0;
 }
 
 TEST_F(ConnectionTest, ReceiptsAreWantedUntilTheyAreThere) {
@@ -229,6 +248,38 @@ TEST_F(ConnectionTest, EachFaultEndsInItsDialog) {
     }
 }
 
+TEST_F(ConnectionTest, SmallRequestsFindRoomBesideUnfinishedLargeOnes) {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(static_cast<std::uint16_t>(server.Port()));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    std::vector<pollfd> peers;
+    for (int i = 0; i < 5; ++i) {
+        const int peer = peers.emplace_back(pollfd{socket(AF_INET, SOCK_STREAM, 0), POLLIN, 0}).fd;
+        ASSERT_EQ(connect(peer, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        const std::string head = "POST /Games/request HTTP/1.1\r\nContent-Length: 16000000\r\n\r\n{";
+        ASSERT_EQ(write(peer, head.data(), head.size()), static_cast<ssize_t>(head.size()));
+    }
+    ASSERT_EQ(poll(peers.data(), peers.size(), 20'000), 1) << "one of them is too many";
+    Register();
+    EXPECT_TRUE(net->IsSuccess());
+    for (const pollfd& peer : peers) close(peer.fd);
+}
+
+TEST_F(ConnectionTest, EachUserFindsTheirOwnServer) {
+    const std::string nobody = OwnServerUrl();
+    {
+        const OwnServerNotice notice(server.Port());
+        EXPECT_EQ(OwnServerUrl(), server.Url());
+    }
+    EXPECT_EQ(OwnServerUrl(), nobody);
+    DataFolder().Write("server/port", std::to_string(server.Port()));
+    EXPECT_EQ(OwnServerUrl(), nobody) << "of a server that was killed";
+
+    const HttpServer second(server.Port(), [](const WebRequest&) { return WebResponse(); }, true);
+    EXPECT_NE(second.Port(), server.Port());
+}
+
 TEST_F(ConnectionTest, AnExpiredSessionLogsInAgainButNotForEver) {
     Register();
     const auto expired = [](WebResponse& response) { response.headers.Set("APPERROR", "NOLOGIN"); };
@@ -253,6 +304,7 @@ TEST_F(ConnectionTest, NoAnswerAtAllIsAskedForAgain) {
     client->Request();
     Run([&] { return sent > 0; });
     for (int i = 0; i < 20; ++i) World::Frame(0.05f);
+    WaitForNetwork(10);
     const int before = sent;
     client->Dispose();
     Run([&] { return !net->IsBusy(); });

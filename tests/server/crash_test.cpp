@@ -107,12 +107,40 @@ TEST_F(CrashTest, PlayersComeBackWhateverHappensToTheirFile) {
         EXPECT_EQ(!told.empty(), each.is_mended) << each.what << ": " << told;
         EXPECT_EQ(std::filesystem::status(path).permissions(),
                   std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
-        std::filesystem::remove(path + ".copy");
+        for (const char* copy : {".copy", ".copy.before"}) std::filesystem::remove(path + copy);
     }
     // Without a copy the damaged file stays, and nobody begins anew in its place.
     write(std::string(5000, 'x'));
     EXPECT_THROW(Database{path}, Error);
     EXPECT_EQ(ReadFile(path)->size(), 5000u);
+}
+
+// Without its journal a file is sound, but older than its copy.
+TEST_F(CrashTest, AFileWithoutItsJournalGivesWayToItsCopy) {
+    const std::string path = m_Path + "/players.db", old = m_Path + "/old.db";
+    {
+        Database database(path);
+        database.StoreSave(database.Create("device"), "{\"old\":1}");
+    }
+    std::filesystem::copy(path, old);
+    {
+        Database database(path);
+        database.StoreSave(*database.FindByDevice("device"), "{\"newest\":1}");
+        database.CountCopy();
+        database.KeepCopy();
+    }
+    std::filesystem::remove(path);
+    std::filesystem::rename(old, path);
+    std::string told;
+    for (int start = 0; start < 2; ++start) {
+        Database database(path, [&](const std::string& word) { told += word; });
+        EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), "{\"newest\":1}");
+    }
+    EXPECT_THAT(told, testing::HasSubstr("has lost its latest changes"));
+    std::filesystem::remove(path);
+    std::filesystem::resize_file(path + ".copy", 5000);
+    Database database(path);  // from the copy before the last one
+    EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), "{\"newest\":1}");
 }
 
 TEST_F(CrashTest, AFullDiskIsNoDamage) {

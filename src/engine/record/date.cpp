@@ -5,6 +5,8 @@
 #include <chrono>
 #include <ctime>
 
+#include "engine/record/test_clock.h"
+
 namespace zel {
 
 using namespace std::chrono;
@@ -36,9 +38,12 @@ DateTime DateTime::From(const Parts& p) {
 
 DateTime DateTime::FromUnix(double seconds) { return From({1970, 1, 1}).AddSeconds(seconds); }
 
+double g_ClockAhead = 0;
+
 DateTime DateTime::UtcNow() {
-    return {From({1970, 1, 1}).ticks +
-            duration_cast<nanoseconds>(system_clock::now().time_since_epoch()).count() / 100};
+    const DateTime now{From({1970, 1, 1}).ticks +
+                       duration_cast<nanoseconds>(system_clock::now().time_since_epoch()).count() / 100};
+    return g_ClockAhead == 0 ? now : now.AddSeconds(g_ClockAhead);
 }
 
 DateTime DateTime::LocalNow() {

@@ -8,6 +8,7 @@
 #include "data/defs/params/common.h"
 #include "engine/net/hash.h"
 #include "engine/net/preferences.h"
+#include "net/connection/own_server.h"
 #include "net/connection/report.h"
 #include "net/connection/www_client.h"
 #include "net/messages/request.h"
@@ -48,6 +49,8 @@ void SysNet::Initialize() {
         ResourceUrl = Params::Cmn()->AssetBundleUrl;
     }
     if (!s_Server.empty()) ServerUrl = s_Server;
+    if (ServerUrl.empty()) ServerUrl = m_OwnServer = OwnServerUrl();
+    if (ResourceUrl.empty()) ResourceUrl = ServerUrl + "res/";  // until the server names another place
 }
 
 void SysNet::OnFrame() {
@@ -62,7 +65,9 @@ void SysNet::OnFrame() {
 
 // -------------------------------------------------------------------------------------------------- building requests
 
-std::string SysNet::createGameURL(const std::string& controller, const std::string& action) const {
+std::string SysNet::createGameURL(const std::string& controller, const std::string& action) {
+    // It may have come, or begun anew at another port, since the last look.
+    if (!m_OwnServer.empty() && ServerUrl == m_OwnServer) ServerUrl = m_OwnServer = OwnServerUrl();
     if (controller.empty()) return ServerUrl + "Games/request";
     return ServerUrl + controller + (action.empty() ? "" : "/" + action);
 }

@@ -50,8 +50,8 @@ class SysNet : public Singleton<SysNet> {
     // To anybody else, in plain JSON.
     Client CreatePostRequestWithJSON(const std::string& url, const std::string& json, const HttpHeaders& header = {});
 
-    std::string createGameURL(const std::string& controller = "", const std::string& action = "") const;
-    std::string createGamePubURL(const std::string& controller, const std::string& action) const {
+    std::string createGameURL(const std::string& controller = "", const std::string& action = "");
+    std::string createGamePubURL(const std::string& controller, const std::string& action) {
         return createGameURL(controller, action);
     }
 
@@ -137,6 +137,7 @@ class SysNet : public Singleton<SysNet> {
     std::string troubleText(const std::string& error_text) const;
 
     static inline std::string s_Server;
+    std::string m_OwnServer;  // where this user's own one was last; empty when another is played on
     WWW_RESULT m_Result = WWW_RESULT::IDLE;
     APP_ERROR_CODE m_AppErrorCode = APP_ERROR_CODE::NONE;
     std::string m_ErrorText, m_UDID;
