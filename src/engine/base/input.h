@@ -17,7 +17,27 @@ struct Touch {
     std::vector<Vec2> way;  // every place since the last frame; windows tell several in one
 };
 
-enum class Key { Escape, Left, Right, Up, Down, Space, Enter, Backspace, Delete, Home, End, Tab, N, L, Count };
+enum class Key {
+    Escape,
+    Left,
+    Right,
+    Up,
+    Down,
+    Space,
+    Enter,
+    Backspace,
+    Delete,
+    Home,
+    End,
+    Tab,
+    N,
+    L,
+    Copy,  // these as the desktop has them: Ctrl+C …
+    Cut,
+    Paste,
+    SelectAll,
+    Count
+};
 
 class Input {
   public:

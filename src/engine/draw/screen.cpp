@@ -211,6 +211,20 @@ void Screen::Raise() {
 void Screen::SetClipboard(const std::string& text) {
     if (g_Window) SDL_SetClipboardText(text.c_str());
 }
+std::string Screen::Clipboard() {
+    if (!g_Window || !SDL_HasClipboardText()) return "";
+    char* text = SDL_GetClipboardText();
+    std::string copied = text ? text : "";
+    SDL_free(text);
+    return copied;
+}
+void Screen::KeepAwake(bool awake) {
+    if (!g_Window) return;
+    if (awake)
+        SDL_DisableScreenSaver();
+    else
+        SDL_EnableScreenSaver();
+}
 std::string Screen::Driver() {
     SDL_RendererInfo info;
     return g_Renderer && SDL_GetRendererInfo(g_Renderer, &info) == 0 ? info.name : "none";
@@ -228,8 +242,20 @@ void Screen::SetTextArea(const Rect& pixels) {
     if (!SDL_IsTextInputActive()) SDL_StartTextInput();
 }
 
-static Key KeyOf(SDL_Keycode code) {
-    switch (code) {
+static Key KeyOf(SDL_Keysym pressed) {
+    if (pressed.mod & KMOD_CTRL) switch (pressed.sym) {
+            case SDLK_c:
+                return Key::Copy;
+            case SDLK_x:
+                return Key::Cut;
+            case SDLK_v:
+                return Key::Paste;
+            case SDLK_a:
+                return Key::SelectAll;
+            default:
+                break;
+        }
+    switch (pressed.sym) {
         case SDLK_ESCAPE:
             return Key::Escape;
         case SDLK_LEFT:
@@ -310,7 +336,7 @@ bool Screen::PumpEvents() {
             }
             case SDL_KEYDOWN:
             case SDL_KEYUP:
-                if (const Key key = KeyOf(event.key.keysym.sym); key != Key::Count)
+                if (const Key key = KeyOf(event.key.keysym); key != Key::Count)
                     Input::SetKey(key, event.type == SDL_KEYDOWN);
                 if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_F11)
                     SetFullscreen(!(SDL_GetWindowFlags(g_Window) & SDL_WINDOW_FULLSCREEN_DESKTOP));

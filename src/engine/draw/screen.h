@@ -71,6 +71,8 @@ class Screen {
     static void SetFullscreen(bool full);
     static void Raise();  // to the front of the desktop
     static void SetClipboard(const std::string& text);
+    static std::string Clipboard();
+    static void KeepAwake(bool awake);  // else the desktop decides when nobody touches it any more
     // Where the text being typed stands, so that the input method's window finds room beside it. An empty one ends
     // typing.
     static void SetTextArea(const Rect& pixels);

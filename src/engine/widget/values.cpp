@@ -3,6 +3,7 @@
 #include <hb.h>
 
 #include "engine/base/text.h"
+#include "engine/draw/screen.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "engine/widget/view.h"
@@ -158,8 +159,24 @@ void InputField::Type(const std::string& typed) {
     SetValue(std::move(text));
 }
 
+void InputField::Paste(std::string text) {
+    // What is copied from a page or a letter often brings the blanks around it.
+    if (!multiLine) std::erase_if(text, [](char c) { return c == '\n' || c == '\r'; });
+    text = std::string(Trim(text));
+    if (!text.empty()) Type(text);
+}
+
 void InputField::OnFrame() {
     if (IsSelected()) {
+        const bool copies = Input::Pressed(Key::Copy), cuts = Input::Pressed(Key::Cut);
+        const int first = std::min(selectionStart, selectionEnd), last = std::max(selectionStart, selectionEnd);
+        if ((copies || cuts) && !password && first != last) {
+            const std::size_t from = ByteOf(value, first);
+            Screen::SetClipboard(value.substr(from, ByteOf(value, last) - from));
+            if (cuts) Type("");
+        }
+        if (Input::Pressed(Key::Paste)) Paste(Screen::Clipboard());
+        if (Input::Pressed(Key::SelectAll)) selectionStart = 0, selectionEnd = caret = CountCharacters(value);
         if (!Input::Typed().empty()) Type(Input::Typed());
         if (Input::Composing().empty()) {
             const int length = CountCharacters(value);
@@ -169,7 +186,12 @@ void InputField::OnFrame() {
                 else if (caret > 0)
                     Erase(caret - 1, caret);
             }
-            if (Input::Pressed(Key::Delete) && caret < length) Erase(caret, caret + 1);
+            if (Input::Pressed(Key::Delete)) {
+                if (selectionStart != selectionEnd)
+                    Type("");
+                else if (caret < length)
+                    Erase(caret, caret + 1);
+            }
             if (Input::Pressed(Key::Left)) caret = std::max(caret - 1, 0);
             if (Input::Pressed(Key::Right)) caret = std::min(caret + 1, length);
             if (Input::Pressed(Key::Home)) caret = 0;
@@ -205,7 +227,11 @@ void InputField::Show() {
     label->markup = false;
     const bool empty = shown.empty() && !selected;
     label->text = empty ? placeholder : shown;
-    label->color = empty ? placeholderColor : Clock::Real() < m_Blink ? Color::Hex(0xFF6A55) : textColor;
+    const bool chosen = selected && selectionStart != selectionEnd;
+    label->color = empty                     ? placeholderColor
+                   : Clock::Real() < m_Blink ? Color::Hex(0xFF6A55)
+                   : chosen                  ? Color::Hex(0x59A8FF)
+                                             : textColor;
     if (!m_Caret && selected) {
         const Ref<SceneObject> object = SceneObject::New("Caret", &label->Host());
         m_Caret = object->Add<Shade>();

@@ -65,6 +65,7 @@ class InputField : public Component, public TouchListener {
   private:
     void EndTyping();
     void Type(const std::string& text);
+    void Paste(std::string text);
     void Erase(int from, int to);
     void Show();
 

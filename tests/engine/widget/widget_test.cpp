@@ -353,6 +353,30 @@ TEST_F(WidgetTest, AccentsOfTheirOwnJoinTheirLetter) {
     EXPECT_EQ(field->value, "\u00E9\u304C");
 }
 
+TEST_F(WidgetTest, FieldsTakeWhatWasCopied) {
+    ASSERT_TRUE(Screen::Open({.title = "test", .width = 160, .height = 90, .hidden = true}));
+    const Ref<InputField> field = Touchable("field", {}, 200)->Host().Add<InputField>();
+    field->label = Add<Label>("text", {}, 200, 40);
+    const auto press = [this](Key key) {
+        Input::SetKey(key, true);
+        Frames(1);
+    };
+    Screen::SetClipboard(" AB\nCD \n");
+    Tap({0, 0});
+    press(Key::Paste);
+    EXPECT_EQ(field->value, "ABCD");
+    press(Key::SelectAll);
+    press(Key::Cut);
+    EXPECT_EQ(field->value, "");
+    EXPECT_EQ(Screen::Clipboard(), "ABCD");
+    field->password = true;
+    Input::Type("secret");
+    press(Key::SelectAll);
+    press(Key::Copy);
+    EXPECT_EQ(Screen::Clipboard(), "ABCD") << "a password got out";
+    Screen::Close();
+}
+
 TEST_F(WidgetTest, TouchingElsewhereEndsTheTyping) {
     ASSERT_TRUE(Screen::Open({.title = "test", .width = 160, .height = 90, .hidden = true}));
     const Ref<InputField> field = Touchable("field", {}, 200)->Host().Add<InputField>();
