@@ -1,8 +1,11 @@
 #include "app/frame/app.h"
 
+#include <ctime>
+
 #include "app/frame/memory_checker.h"
 #include "data/defs/params.h"
 #include "engine/base/log.h"
+#include "engine/draw/screen.h"
 #include "engine/object/clock.h"
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
@@ -11,19 +14,39 @@ namespace zel {
 
 FIELDS(SysApp)
 
+static double SleptSinceBoot() {
+    const auto read = [](clockid_t clock) {
+        timespec time{};
+        clock_gettime(clock, &time);
+        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+    };
+    return read(CLOCK_BOOTTIME) - read(CLOCK_MONOTONIC);
+}
+
 void SysApp::Initialize() {
     SetFps(60);
     Random::Seed(Seed());
     m_RealTimeSinceStartup = m_RealTimeSinceStartupOld = static_cast<float>(Clock::Real());
     m_ExternalTime = DateTime::LocalNow().AddSeconds(-static_cast<double>(m_RealTimeSinceStartup));
+    m_Slept = SleptSinceBoot();
     LoadCmnParam();
     SetSleepTime(420);
 }
 
 void SysApp::LoadCmnParam() { Params::LoadAtStart(); }
 
-// A desktop decides about its screen itself; the wish is kept for those who ask.
-void SysApp::SetSleepTime(int seconds) { m_SleepTime = std::max(seconds, 0); }
+// How long is the desktop's business.
+void SysApp::SetSleepTime(int seconds) {
+    m_SleepTime = std::max(seconds, 0);
+    Screen::KeepAwake(m_SleepTime == 0);
+}
+
+// The game's own clock stands still while the machine sleeps, the server's goes on.
+void SysApp::AddSleep(double slept) {
+    constexpr double kLeast = 0.5;  // less is what lies between two looks at two clocks
+    if (slept - m_Slept < kLeast) return;
+    m_ExternalTime = m_ExternalTime.AddSeconds(slept - std::exchange(m_Slept, slept));
+}
 
 void SysApp::SetFps(int fps) {
     Clock::SetRate(fps);
@@ -32,6 +55,7 @@ void SysApp::SetFps(int fps) {
 
 void SysApp::OnFrame() {
     ++m_Timer;
+    AddSleep(SleptSinceBoot());
     m_DeltaTime = Clock::Delta();
     m_RealTimeSinceStartup = static_cast<float>(Clock::Real());
     m_TimeSinceLevelLoad = static_cast<float>(Clock::SinceSceneLoad());

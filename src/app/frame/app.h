@@ -11,6 +11,7 @@ class SysApp : public Singleton<SysApp> {
 
     void SetFps(int fps);
     void SetSleepTime(int seconds);  // below 1: the screen never sleeps
+    void AddSleep(double slept);     // seconds that this machine has slept since its start
     static void LoadCmnParam();
 
     // The game server's time now; before its first answer, this machine's.
@@ -47,6 +48,7 @@ class SysApp : public Singleton<SysApp> {
     float m_RealTimeSinceStartup = 0, m_RealTimeSinceStartupOld = 0, m_DeltaTime = 0, m_TimeSinceLevelLoad = 0,
           m_MyDeltaTime = 0, m_BaseElapsedDeltaTime = 1 / 60.f, m_CheckTime = 0;
     std::int64_t m_Timer = 0;
+    double m_Slept = 0;
     DateTime m_ExternalTime, m_LastConnectTime;
     bool m_DebugViewFlag = false, m_MainteMode = false;
 };

@@ -151,6 +151,15 @@ TEST_F(ServicesTest, RestartReplacesWhatHoldsAPlayerAndKeepsTheRest) {
     EXPECT_EQ(SystemInstance::WFI()->Host().ChildCount(), services);
 }
 
+TEST_F(ServicesTest, TheServersTimeGoesOnWhileTheMachineSleeps) {
+    SysApp& app = *Sys::App();
+    constexpr double kNight = 8 * 3600;
+    app.AddSleep(1e7);
+    const DateTime evening = app.GetExternalDateTime();
+    app.AddSleep(1e7 + kNight);
+    EXPECT_EQ(app.GetExternalDateTime().SecondsSince(evening), kNight);
+}
+
 TEST_F(ServicesTest, PauseHoldsWhatItMustAndNothingElse) {
     float held = 0, free = 0;
     const auto move = [&](float& value) {
