@@ -65,6 +65,19 @@ TEST_F(CommonUI, OneIndicatorIsHeldAtATime) {
     EXPECT_TRUE(Wait([] { return Find("ConnectDialog", true).has_value(); }, 2));
 }
 
+TEST_F(CommonUI, NoTouchGetsThroughBetweenTwoWaits) {
+    const Ref<CmnLoadingDialogController> loading = Sys::CmnUI()->CmnLoadDialog();
+    auto first = std::make_optional<Indicator>();
+    Pass(0.5f);
+    first.reset();
+    Pass(0.05f);
+    auto second = std::make_optional<Indicator>();  // while the first one fades
+    bool covered = true;
+    EXPECT_FALSE(Wait([&] { return !(covered = covered && loading->IsOpen()); }, 1)) << "a button could be touched";
+    second.reset();
+    EXPECT_TRUE(Wait([&] { return !loading->IsOpen(); }, 2));
+}
+
 TEST_F(CommonUI, NewsWaitForOneAnother) {
     dialogs->Shared<CmnUIAcvNotification>()->Open("三戦勝利");
     Pass(0.2f);

@@ -6,35 +6,16 @@
 #include "engine/object/clock.h"
 #include "net/connection/sys_net.h"
 #include "ui/common/root.h"
+#include "ui/common/window.h"
 
 namespace zel {
 
 static constexpr double kPatience = 7;  // seconds: two calls, with the client's pause between them
 
-namespace {
-
-// Shown as long as this lives. Whoever asked may go before the answer comes.
-class Indicator {
-  public:
-    explicit Indicator(bool shown) {
-        if (!shown) return;
-        m_Shown = Sys::CmnUI()->CmnLoadDialog();
-        m_Shown->OpenLD(true);
-    }
-    Indicator(const Indicator&) = delete;
-    ~Indicator() {
-        if (m_Shown) m_Shown->CloseLD();
-    }
-
-  private:
-    Ref<CmnLoadingDialogController> m_Shown;
-};
-
-}  // namespace
-
 Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std::shared_ptr<Asked> asked) {
     const Ref<SysNet> net = Sys::Net();
-    std::string id = NewUuid();
+    const Staying staying(asked->quiet ? nullptr : &owner);
+    std::string id = asked->id.empty() ? NewUuid() : asked->id;
     for (;;) {
         co_await Until([&] { return net->Result() != WWW_RESULT::BUSY; });  // one after the other
         {
@@ -53,7 +34,7 @@ Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std
             asked->answered = true;
             co_return;
         }
-        if (net->IsSuccess()) id = NewUuid();  // that answer won't do
+        if (net->IsSuccess() && asked->id.empty()) id = NewUuid();  // that answer won't do
         const APP_ERROR_CODE code = net->AppErrorCode();
         if (std::find(asked->accepted.begin(), asked->accepted.end(), code) != asked->accepted.end()) {
             asked->error = code;

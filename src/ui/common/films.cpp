@@ -28,13 +28,14 @@ static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, std:
     movie->SetMovieUrl(url);
     movie->Prepare();
     ui.SetUseTouch(false);
-    ui.CmnLoadDialog()->OpenLD(true);
-    float left = patience;
-    while (!movie->IsPrepared() && !movie->IsError() && !UniUtil::CheckSubTime(left)) co_await NextFrame();
+    {
+        const Indicator indicator;
+        float left = patience;
+        while (!movie->IsPrepared() && !movie->IsError() && !UniUtil::CheckSubTime(left)) co_await NextFrame();
+    }
     const bool late = !movie->IsPrepared() && !movie->IsError();
     const bool forgiven = late && tardy.empty();
     bool error = !movie->IsPrepared() && !forgiven;
-    ui.CmnLoadDialog()->CloseLD();
     if (movie->IsPrepared()) {
         const BGM_NAME tune = Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM;
         Sys::Sound()->StopBGMFadeOut(kMusicFade);

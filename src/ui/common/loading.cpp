@@ -5,6 +5,7 @@
 #include "data/defs/params/interface.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
+#include "ui/common/root.h"
 
 namespace zel {
 
@@ -71,7 +72,10 @@ Ref<CmnUILoadingDialog> CmnLoadingDialogController::open(Ref<CmnUILoadingDialog>
     dialog->IsUseSubFade = useSubFade;
     dialog->DestroyCallback = Bound(this, [this] {
         m_ActiveLoadingDialog = nullptr;
-        settle();
+        if (m_Holders > 0)
+            OpenLD(true);  // somebody began to wait while it was closing
+        else
+            settle();
     });
     settle();
     dialog->StartOpen();
@@ -123,6 +127,16 @@ void CmnLoadingDialogController::SetSubFade(bool flag) {
     m_Tweener = Tween::To(
         shade, [shade] { return shade->Alpha(); }, [shade](float a) { shade->SetAlpha(a); }, flag ? 0.85f : 0.f, 0.1f);
     if (!flag) m_Tweener.OnComplete([shade] { shade->Host().SetActive(false); });
+}
+
+Indicator::Indicator(bool shown) {
+    if (!shown) return;
+    m_Shown = Sys::CmnUI()->CmnLoadDialog();
+    ++m_Shown->m_Holders;
+    m_Shown->OpenLD(true);
+}
+Indicator::~Indicator() {
+    if (m_Shown && --m_Shown->m_Holders == 0) m_Shown->CloseLD();
 }
 
 }  // namespace zel

@@ -71,12 +71,26 @@ class CmnLoadingDialogController : public Component {
     Ref<CmnUIConnectingDialog> ActiveConnectingDialog() const { return m_ActiveConnectDialog; }
 
   private:
+    friend class Indicator;
+    int m_Holders = 0;
     Ref<CmnUILoadingDialog> open(Ref<CmnUILoadingDialog> original, bool useSubFade);
     void settle();  // dimming and mask, by what is still shown
     Ref<CmnUILoadingDialog> m_ActiveLoadingDialog;
     Ref<CmnUIConnectingDialog> m_ActiveConnectDialog;
     std::vector<Ref<CmnUIConnectingDialog>> m_ConnectDialogList;
     Tween m_Tweener;
+};
+
+// The loading indicator, shown as long as one of these lives. Whoever waits may go before the answer comes, and between
+// one wait and the next no touch gets through.
+class Indicator {
+  public:
+    explicit Indicator(bool shown = true);
+    Indicator(const Indicator&) = delete;
+    ~Indicator();
+
+  private:
+    Ref<CmnLoadingDialogController> m_Shown;
 };
 
 }  // namespace zel

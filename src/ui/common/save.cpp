@@ -4,21 +4,23 @@
 #include "engine/object/clock.h"
 #include "net/connection/sys_net.h"
 #include "ui/common/root.h"
+#include "ui/common/window.h"
 
 namespace zel {
 
-Routine SaveAndWait(Component&) {
+Routine SaveAndWait(Component& owner) {
     constexpr float kLimit = 10;
     SysDataStore& store = *Sys::DataStore();
     store.SaveUserGameData(true);
     if (!store.m_IsOnline) co_return;
-    const Ref<CmnLoadingDialogController> indicator = Sys::CmnUI()->CmnLoadDialog();
+    const Staying staying(&owner);
     while (true) {
-        indicator->OpenLD(true);
-        float left = kLimit;
-        const auto done = [&] { return Sys::DataStore()->IsSaveCompleted() || (left -= Clock::Delta()) < 0; };
-        co_await Until(done);
-        indicator->CloseLD();
+        {
+            const Indicator indicator;
+            float left = kLimit;
+            const auto done = [&] { return Sys::DataStore()->IsSaveCompleted() || (left -= Clock::Delta()) < 0; };
+            co_await Until(done);
+        }
         if (store.IsSaveCompleted()) co_return;
         const auto again = std::make_shared<bool>(false);
         Sys::Net()->OpenRetryDialog([again] { *again = true; });

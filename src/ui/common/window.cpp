@@ -89,8 +89,14 @@ Component* WindowBase::MakeOne(const TypeInfo& type) {
     return found;
 }
 
+Staying::Staying(Component* owner) {
+    if (!owner || !owner->Type().IsA(WindowBase::StaticType())) return;
+    m_Window = static_cast<WindowBase*>(owner);
+    ++m_Window->m_Stays;
+}
+
 void WindowBase::OnClickClose() {
-    if (!Settle()) return;
+    if (m_Stays > 0 || !Settle()) return;
     const bool is_page = depth < Depth(Level::window);
     if (const Ref<SysSound> sound = Sys::Sound())
         sound->PlaySE(is_page ? SE_NAME::LAB_006_RETURN : SE_NAME::LAB_005_CLOSE);

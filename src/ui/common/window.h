@@ -45,6 +45,7 @@ class WindowBase : public Component {
     bool Settle() { return std::exchange(m_Asked, false); }  // false: nobody waits, the press was one too many
 
   private:
+    friend class Staying;
     template <class W>
     friend class Opened;
     static Component* MakeOne(const TypeInfo& type);
@@ -52,7 +53,21 @@ class WindowBase : public Component {
     void Leave();
 
     bool m_Asked = false, m_Leaves = false;
+    int m_Stays = 0;
     Ref<SceneObject> m_Frame;  // holds the dimming and the window
+};
+
+// While one lives its window can't be closed by a touch: what was begun there, such as a purchase, would end with it.
+class Staying {
+  public:
+    explicit Staying(Component* owner);  // not every owner is a window
+    Staying(const Staying&) = delete;
+    ~Staying() {
+        if (m_Window) --m_Window->m_Stays;
+    }
+
+  private:
+    Ref<WindowBase> m_Window;
 };
 
 template <class T = void>
