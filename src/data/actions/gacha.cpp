@@ -16,6 +16,7 @@
 #include "data/player/agent_gacha.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
+#include "data/player/deals.h"
 #include "data/player/definitions.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
@@ -125,21 +126,45 @@ GachaLottery::GachaLottery(const GachaBoxParam& box, const EntityCampaign* campa
         const bool is_stock = m_HasStock && row._rate_tag == kStockRow;
         (is_stock ? m_StockIds : m_Ids).push_back(row._item_id);
         (is_stock ? m_StockWeights : m_Weights).push_back(row._rate);
+        m_HasAgents |= AgentDef::GetOpenedAgent(row._item_id) != AGENT_ID{};
         if (row._prize == 1) m_Prizes.push_back(row._item_id);
         if (row._rate_tag == kPickupRow) m_Pickups.push_back(row._item_id);
     }
     if (terms.fix != GACHA_FIX_TYPE::NORMAL) m_Fixes.insert(m_Fixes.end(), static_cast<std::size_t>(m_Lots), terms.fix);
 }
 
+namespace {
+
+// The chance of the prize at the first draw, in percent; 0 where a box has none.
+float PrizeChance(const GachaBoxParam& box) {
+    const auto of = [&box](const auto& fairs) {
+        for (const auto& fair : fairs)
+            if (fair._stock_mode && fair._type_num == box._type_num)
+                return static_cast<float>(fair._stock_base_rate) / 1000;
+        return 0.f;
+    };
+    if (box._gacha_type == GACHA_TYPE::PICKUP_GACHA) return of(Params::Gacha()->PickupGachas);
+    if (box._gacha_type == GACHA_TYPE::PICKUP_GACHA_CAMP_CAT) return of(Params::Gacha()->PickupCampCatGachas);
+    return 0;
+}
+
+}  // namespace
+
 std::vector<GachaLottery::Rate> GachaLottery::Rates(const GachaBoxParam& box) {
+    // Prizes share the chance that their fair gives them, everything else shares the rest.
+    const float prize_chance = PrizeChance(box);
+    const auto is_prize = [&](const GachaBoxRateRow& row) { return prize_chance > 0 && row._rate_tag == kStockRow; };
     std::vector<Rate> rates;
-    double sum = 0;
+    int prizes = 0, others = 0;
     for (const GachaBoxRateRow& row : RowsOf(box).param)
-        if (row._rate > 0 && row._item_id > 0) sum += row._rate;
-    for (const GachaBoxRateRow& row : RowsOf(box).param)
-        if (row._rate > 0 && row._item_id > 0)
-            rates.push_back(
-                {row._item_id, static_cast<float>(100 * row._rate / sum), row._rate_tag == kPickupRow, row._rare_name});
+        if (row._rate > 0 && row._item_id > 0) (is_prize(row) ? prizes : others) += row._rate;
+    for (const GachaBoxRateRow& row : RowsOf(box).param) {
+        if (row._rate <= 0 || row._item_id <= 0) continue;
+        const float chance = is_prize(row) ? prize_chance : prizes > 0 ? 100 - prize_chance : 100;
+        const float percent =
+            static_cast<float>(row._rate) / static_cast<float>(is_prize(row) ? prizes : others) * chance;
+        rates.push_back({row._item_id, percent, row._rate_tag == kPickupRow || is_prize(row), row._rare_name});
+    }
     return rates;
 }
 
@@ -192,8 +217,9 @@ int GachaLottery::Next(GachaHistory history) {
     if (wish.rarities.empty() && !wish.is_chosen && !m_PickupPending && !m_EndsWithAgent &&
         history.since_rare >= Params::Gacha()->GachaBoxRarityLimit)
         wish.rarities = {kRare};
-    wish.needs_new_agent =
-        m_PromisesAgent && wish.is_last && history.since_agent >= 21 && history.since_agent < GachaHistory::kFinished;
+    // A box that brings nobody neither keeps the promise nor brings it nearer.
+    wish.needs_new_agent = m_PromisesAgent && m_HasAgents && wish.is_last && history.since_agent >= 21 &&
+                           history.since_agent < GachaHistory::kFinished;
     const bool excludes_pickups = m_PickupUsed && !m_PickupPending;
     if (m_HasStock) ++m_Stock;
 
@@ -234,7 +260,7 @@ int GachaLottery::Next(GachaHistory history) {
     const int rarity = RarityOf(item);
     if (rarity == static_cast<int>(ITEM_RARE::R)) ++history.since_rare;
     if (rarity >= kRare) history.since_rare = 0;
-    if (history.since_agent != GachaHistory::kFinished)
+    if (m_HasAgents && history.since_agent != GachaHistory::kFinished)
         history.since_agent = gives_up || OpensNewAgent(item) ? GachaHistory::kFinished : history.since_agent + 1;
     return item;
 }
@@ -418,7 +444,6 @@ Refusal ExchangeGachaPoints::Check(const UserGameData& player) const {
     const PickupGachaParam* pickup = campaign ? NimbrelDef::GetPickupGacha(campaign->num) : nullptr;
     if (!pickup || !pickup->_pickup_agents.Contains(AgentDef::GetOpenedAgent(item)))
         return "この武具とは交換できません";
-    if (is_paid) return {};
     if (NimbrelDef::GetGachaPointAmount(*campaign) < pickup->_set_limited) return "キャラptが不足しています";
     if (!player.m_Inventory._arms->CheckOver(1)) return kNoRoom;
     return {};
@@ -456,6 +481,7 @@ int ChangeOldGachaPoints::Do(UserGameData& player) const {
         }
     for (const std::string& code : over) Sys::DataStore()->m_GachaPoint.Remove(code);
     if (points > 0) player.m_Inventory._material->AddItem(kGoldPiece, points);
+    player.m_HistoryData.m_Deals->points = over;
     return points;
 }
 

@@ -71,7 +71,8 @@ class GachaLottery {
     bool m_PromisesAgent;
     int m_Lots, m_Lot = 0, m_Stock = 0, m_SureAt = 0, m_BaseRate = 0;
     std::vector<std::pair<int, int>> m_StockSteps;  // from which draw on the prize comes nearer, and how fast
-    bool m_HasStock = false, m_EndsWithAgent = false, m_PickupPending = false, m_PickupUsed = false;
+    bool m_HasStock = false, m_HasAgents = false, m_EndsWithAgent = false, m_PickupPending = false,
+         m_PickupUsed = false;
     List<int> m_Ids, m_Weights, m_StockIds, m_StockWeights, m_Pickups, m_Prizes;
     List<GACHA_FIX_TYPE> m_Fixes;
 };
@@ -141,7 +142,6 @@ struct FirstGachaDraw {
 struct ExchangeGachaPoints {
     Ptr<EntityCampaign> campaign;
     int item = 0;
-    bool is_paid = false;  // the points are gone: it comes, whether there is room or not
     Refusal Check(const UserGameData& player) const;
     GachaDrawn Do(UserGameData& player) const;
 };

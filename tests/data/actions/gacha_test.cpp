@@ -66,6 +66,25 @@ TEST_F(GachaTest, AMillionDrawsFollowTheRatesThatAreShown) {
     EXPECT_NEAR(sum, 100, 0.01);
 }
 
+// Prizes have a chance of their own, whatever else lies in the box.
+TEST_F(GachaTest, PrizesAreToldAsTheyAreDrawn) {
+    int fairs = 0;
+    for (const GachaBoxParam& box : Params::Gacha()->GachaBoxs)
+        for (const PickupGachaParam& fair : Params::Gacha()->PickupGachas) {
+            if (!fair._stock_mode || box._gacha_type != GACHA_TYPE::PICKUP_GACHA || box._type_num != fair._type_num)
+                continue;
+            float prizes = 0, all = 0;
+            for (const GachaLottery::Rate& rate : GachaLottery::Rates(box)) {
+                all += rate.percent;
+                if (rate.is_pickup) prizes += rate.percent;
+            }
+            EXPECT_NEAR(prizes, static_cast<float>(fair._stock_base_rate) / 1000, 0.001f) << box._gacha_id;
+            EXPECT_NEAR(all, 100, 0.01f) << box._gacha_id;
+            ++fairs;
+        }
+    EXPECT_GT(fairs, 0);
+}
+
 TEST_F(GachaTest, PromisesAreKept) {
     using FIX = GACHA_FIX_TYPE;
     const auto lowest = [](const std::vector<int>& items) {
@@ -101,6 +120,12 @@ TEST_F(GachaTest, PromisesAreKept) {
         EXPECT_TRUE(!lacks || AgentDef::GetOpenedAgent(item) != AGENT_ID{});  // without the promise it is luck
         EXPECT_EQ(since_agent, GachaHistory::kFinished);
     }
+    // A box of cats brings nobody, and leaves the promise to the next one.
+    const GachaBoxParam& cats =
+        *std::ranges::find(Params::Gacha()->GachaBoxs, GACHA_TYPE::PICKUP_GACHA_CAMP_CAT, &GachaBoxParam::_gacha_type);
+    since_agent = 21;
+    Draw(cats, 1);
+    EXPECT_EQ(since_agent, 21);
     // The chosen agent comes.
     GachaBoxParam chosen = Box(1);
     chosen._fix_rares = {FIX::SELECT_CHAR};
