@@ -58,6 +58,7 @@ class TurnScrews : public Feeding {
 
     List<int> Choices() const override;
     bool Suits(int) const override { return true; }
+    bool HasFavourites() const override { return false; }
     int GoldFor(int item) const override;
     Refusal Ready(const UserGameData& player) const override;
     AgentGrowth Foresee(const UserGameData& player) const;

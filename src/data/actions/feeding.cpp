@@ -25,7 +25,8 @@ void Feeding::Recommend(const UserGameData& player) {
     items.clear();
     List<int> choices = Choices();
     std::erase_if(choices, [this](int item) { return !Suits(item); });
-    if (CurrentSettings().GetEtcSetting().strengthenItemRecommendHighPriority) std::ranges::reverse(choices);
+    if (HasFavourites() && CurrentSettings().GetEtcSetting().strengthenItemRecommendHighPriority)
+        std::ranges::reverse(choices);
     for (const int item : choices)
         while (Takes(player, item)) items.push_back(item);
 }

@@ -20,14 +20,16 @@ class Feeding {
     List<int> items;  // one entry for each, in the order in which they were chosen
 
     virtual List<int> Choices() const = 0;                        // all that can be used, what suits best first
-    virtual bool Suits(int item) const = 0;                       // it does more than others would
+    virtual bool Suits(int item) const = 0;                       // it does more than others would …
+    virtual bool HasFavourites() const { return true; }           // … or nothing does
     virtual int GoldFor(int item) const = 0;                      // to use one
     virtual Refusal Ready(const UserGameData& player) const = 0;  // for any of them
     Cost Price() const;
 
     int Left(const UserGameData& player, int item) const;    // not yet chosen
     bool Takes(const UserGameData& player, int item) const;  // one more of these
-    // Fills the list with what suits, the commonest first, or the rarest where the player wants it so.
+    // Fills the list with what suits, the commonest first, or the rarest where the player wants it so
+    // and it matters.
     void Recommend(const UserGameData& player);
     Refusal Check(const UserGameData& player) const;
 

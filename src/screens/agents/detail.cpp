@@ -200,8 +200,10 @@ void AgentDetail::AddFriendship() {
     if (IsRemoteOn("AptitudeLock")) return m_Rows.push_back({"親密度", kLater});
     const int level = m_Agent->_friendship_lv, offered = AgentDef::GetMaxFriendshipLevel(false);
     const int missing = AgentDef::GetNextFriendshipLevelExp(level + 1) - m_Agent->_friendship;
-    m_Rows.push_back({level < 1 ? "未開放" : fmt::format("親密度Lv{}", level), "一緒に戦うと、親密度が上がります",
-                      level >= offered ? "MAX" : fmt::format("次まで {}", std::max(missing, 0))});
+    std::string next = level >= offered ? "MAX" : fmt::format("次まで {}", std::max(missing, 0));
+    if (m_Agent->_online_status && level < offered) next.clear();  // of others nobody tells how far they are
+    m_Rows.push_back(
+        {level < 1 ? "未開放" : fmt::format("親密度Lv{}", level), "一緒に戦うと、親密度が上がります", next});
     const List<ArmsSkillParam> skills = AgentDef::GetFriendshipSkillList(offered);
     for (int i = 1; i <= AgentDef::GetMaxFriendshipLevel(true); ++i)
         m_Rows.push_back({fmt::format("親密度Lv{}", i),

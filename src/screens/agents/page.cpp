@@ -14,6 +14,7 @@
 #include "data/defs/skill_def.h"
 #include "data/player/agent_info.h"
 #include "data/player/agents.h"
+#include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
@@ -86,6 +87,11 @@ void AgentPage::OnOpen(const std::string& child) {
     m_IsVisit = wanted > 0;
     m_Agent = wanted > 0 ? AGENT_ID{wanted} : CurrentSettings().m_AgentID;
     Refill();
+    // Who was only lent for the last battle can't grow.
+    if (child == "strengthen" && CurrentPlayer().m_AgentUnlockData.GetParam(m_Agent)->IsLock()) {
+        m_Agent = FirstOwn();
+        Refill();
+    }
     MarkLent();
     if (child == "strengthen")
         OnClickGrow();
@@ -97,15 +103,17 @@ Routine AgentPage::MarkLent() {
     List_Agents->Refresh();
 }
 
+// Somebody who is here to stay. Lent ones come first in the list.
+AGENT_ID AgentPage::FirstOwn() const {
+    const auto first = std::ranges::find_if(
+        m_Agents, [](AGENT_ID id) { return !CurrentPlayer().m_AgentUnlockData.GetParam(id)->IsLock(); });
+    return first == m_Agents.end() ? m_Agents[0] : *first;
+}
+
 void AgentPage::Refill() {
     const AGENT_SORT order = CurrentSettings()._AgentSort;
     m_Agents = ListAgents(CurrentPlayer(), order, m_Filter);
-    if (!m_Agents.Contains(m_Agent) && !m_Agents.empty()) {
-        // Somebody who is here to stay. Lent ones come first in the list.
-        const auto first = std::ranges::find_if(
-            m_Agents, [](AGENT_ID id) { return !CurrentPlayer().m_AgentUnlockData.GetParam(id)->IsLock(); });
-        m_Agent = first == m_Agents.end() ? m_Agents[0] : *first;
-    }
+    if (!m_Agents.Contains(m_Agent) && !m_Agents.empty()) m_Agent = FirstOwn();
     Label_Order->text = OrderName(order);
     Label_Filter->text = m_Filter.camp == AGENT_CAMP::NONE ? "陣営" : AgentDef::GetCampName(m_Filter.camp);
     Root_Moves->SetActive(order == AGENT_SORT::MY_SORT);
@@ -213,14 +221,17 @@ Routine AgentPage::OnClickEmploy() {
     co_await Open<EmployWindow>();
     Refill();
 }
-void AgentPage::OnClickQuest() {
-    if (const Refusal why = CheckOwnQuest(m_Agent)) return (void)Tell(why.Why());
+Routine AgentPage::OnClickQuest() {
+    if (const Refusal why = CheckOwnQuest(m_Agent)) co_return void(Tell(why.Why()));
+    // Home would tell others how strong the lent ones are now, but this way leads past it.
+    if (Sys::DataStore()->m_IsOnline && m_Lent != LentAgents{}) co_await SendLentAgents(*this, m_Lent[0], m_Lent[1]);
     Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER, .event_id = OwnQuest(m_Agent)->event_id});
 }
 
 void AgentPage::OnClickOrder() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     CurrentSettings()._AgentSort = NextOrder(CurrentSettings()._AgentSort);
+    m_Filter.camp = AGENT_CAMP::NONE;
     SaveCurrentSettings();
     Refill();
 }

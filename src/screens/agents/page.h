@@ -34,7 +34,7 @@ class AgentPage : public Window<> {
     Routine OnClickEpisode();
     Routine OnClickLend();
     Routine OnClickEmploy();
-    void OnClickQuest();  // one of the agent's own
+    Routine OnClickQuest();  // one of the agent's own
     void OnClickOrder();
     Routine OnClickFilter();
     void OnClickMoveLeft() { Move(-1); }
@@ -46,6 +46,7 @@ class AgentPage : public Window<> {
     void Show();
     void Move(int by);
     Routine MarkLent();
+    AGENT_ID FirstOwn() const;
     AGENT_ID m_Agent{1};
     AgentFilter m_Filter{.with_samples = true};
     List<AGENT_ID> m_Agents, m_New;  // those who joined since the last look

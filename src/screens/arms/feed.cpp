@@ -48,7 +48,7 @@ void FeedPanel::Show(Feeding& feeding, std::function<void()> changed) {
                         const auto chosen = std::ranges::count(m_Feeding->items, item);
                         ShowItem(*row.GetBelow<ItemIcon>(), item, fmt::format("×{}", left));
                         row.FindBelow("Dim")->SetActive(!m_Feeding->Takes(CurrentPlayer(), item));
-                        row.FindBelow("Suits")->SetActive(m_Feeding->Suits(item));
+                        row.FindBelow("Suits")->SetActive(m_Feeding->HasFavourites() && m_Feeding->Suits(item));
                         row.FindBelow("Chosen")->SetActive(chosen > 0);
                         row.FindBelow("Count")->Get<Label>()->text = std::to_string(chosen);
                     }));

@@ -215,6 +215,7 @@ void EvolveCatWindow::OnOpen(int cat) {
                                  tile->Show(copy);
                                  tile->Choose(copy._idx == m_Copy, !PartWithCats::CanPart(copy));
                              }));
+    if (it->IsMaxGrow()) Panel_Evolve->HideCopies();  // nothing is left to use one up for
     Show();
 }
 void EvolveCatWindow::OnClickCopy(int row) {

@@ -52,7 +52,7 @@ std::size_t At(int i) { return static_cast<std::size_t>(i); }
 void ArmsPage::OnOpen(const std::string& child) {
     CurrentPlayer().m_Inventory._arms->_is_new = false;
     List<std::string> tabs(std::begin(kTabs), std::end(kTabs));
-    const bool has_cats = !IsRemoteOff("CampCatUIEnable") && !IsRemoteOff("CampCatButtonEnable");
+    const bool has_cats = IsRemoteOn("CampCatUIEnable") && IsRemoteOn("CampCatButtonEnable");
     if (has_cats) tabs.push_back("ネコ");
     Tab_Kind->SetTabs(tabs);
     m_Parts = child == "sell";

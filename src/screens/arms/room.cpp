@@ -28,7 +28,8 @@ void RoomWindow::OnOpen(bool is_full) {
                                 : "武具の所持枠をひろげますか？";
     if (!is_widest) Label_Why->text += fmt::format("\n現在最大所持数（{}）", room);
     Label_Now->text = fmt::format("{}", room);
-    Label_Then->text = fmt::format("{}", is_widest ? room : WidenArmsBox::Wider(room));
+    Label_Then->text = is_widest ? "上限" : fmt::format("{}", WidenArmsBox::Wider(room));
+    Price->Host().SetActive(!is_widest);
     Price->Show(price, "gem", player.m_GemData.GetAmount() >= price);
     const bool is_poor = !is_widest && !player.IsEnoughGem(price);
     Button_Wider->SetActive(!is_poor && !is_widest);
