@@ -15,6 +15,7 @@
 #include "screens/windows/invite.h"
 #include "ui/common/ask.h"
 #include "ui/common/page.h"
+#include "ui/common/root.h"
 
 namespace zel {
 
@@ -52,8 +53,11 @@ Routine SceneLabo::openCampaign(Ptr<EntityCampaign> campaign) {
         case ANNOUNCE: {
             if (campaign->code == "year_camp") {
                 const auto board = Open<AnniversaryWindow>(campaign);
-                while (const std::optional<HomeBanner> next = co_await board)
+                while (const std::optional<HomeBanner> next = co_await board) {
                     co_await follow(next->campaign, next->event);
+                    Sys::CmnUI()->CmnHeader()->_ApUI->StartOpen();  // pages hide it
+                    board->Refresh();
+                }
                 break;
             }
             while (co_await Open<AnnounceWindow>(campaign)) co_await openPage(MAIN_MENU_KIND::SHOP, "");  // and back

@@ -40,10 +40,7 @@ void AnniversaryWindow::OnOpen(const Ptr<EntityCampaign>& campaign) {
     Label_Title->text = campaign->title;
     Label_Tickets->text = "";
     showBackground();
-    if (Sys::DataStore()->m_IsOnline)
-        Ask();
-    else
-        Show({});
+    Refresh();
 }
 
 // A film, where the campaign has one; its picture, where it doesn't or the film doesn't come.
@@ -65,6 +62,7 @@ Routine AnniversaryWindow::showBackground() {
 }
 
 Routine AnniversaryWindow::Ask() {
+    if (!Sys::DataStore()->m_IsOnline) co_return Show({});
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
     asked->sound = [] {

@@ -22,6 +22,7 @@ class AnniversaryWindow : public Window<HomeBanner> {
 
     void OnOpen(const Ptr<EntityCampaign>& campaign);
     Routine OnClickWay(int row);
+    void Refresh() { Ask(); }  // back from where it led to: badges and counts have changed
 
   private:
     struct Way {

@@ -25,7 +25,7 @@
 
 namespace zel {
 
-FIELDS(LoginBonusWindow, Background, Label_Title, Label_Says, Grid_Days, Day, Stamp, Balloon, Button_Close, Face)
+FIELDS(LoginBonusWindow, Background, Paper, Label_Title, Label_Says, Grid_Days, Day, Stamp, Balloon, Button_Close, Face)
 
 namespace {
 
@@ -45,6 +45,16 @@ std::string Word(const LoginSheet& sheet, const char* key) {
     static constexpr const char* kNames[] = {"login_bonus", "login_bonus_campaign", "continuous_campaign", "comeback"};
     return RemoteParam(fmt::format("{}_{}.{}", kNames[static_cast<int>(sheet.kind)], sheet.sheet, key));
 }
+// Pictures of the operators' own, in packs of their names. Without any it looks as always.
+void ShowPacked(Ref<Picture> place, const std::string& name) {
+    if (name.empty()) return;
+    Sys::Net()->GetAssetBundleTexture("texture/" + Lower(name), name, [place](const Ptr<Texture>& texture) {
+        if (!place || !texture) return;
+        place->texture = texture;
+        place->Host().SetActive(true);
+    });
+}
+
 int Speaker(const LoginSheet& sheet) {
     constexpr int kUsual = 11, kComeback = 145;
     if (sheet.kind == LoginSheet::Kind::Comeback) return kComeback;
@@ -95,6 +105,11 @@ void LoginBonusWindow::OnOpen(const LoginSheet& sheet) {
     if (const std::string place = kPlaces[static_cast<int>(sheet.kind)]; !place.empty())
         Sys::Net()->GetTexture(Background, fmt::format("campaign/{}/{}/{}?{}", place, sheet.sheet, sheet.picture,
                                                        Sys::DataStore()->m_ResourceVersion));
+
+    if (sheet.kind == LoginSheet::Kind::Normal) {
+        ShowPacked(Background, Word(sheet, "bg_name"));
+        ShowPacked(Paper, Word(sheet, "sheet_tex_name"));
+    }
 
     // In lines that let them be as large as possible and leave the fewest places empty.
     constexpr Vec2 kRoom{840, 570}, kDay{164, 208};

@@ -29,7 +29,7 @@ LoginSheet CampaignSheet(const std::string& code, int sheet, const List<Ptr<Enti
 
 class LoginBonusWindow : public Window<> {
     COMPONENT(LoginBonusWindow, Window<>)
-    Ref<Picture> Background;
+    Ref<Picture> Background, Paper;
     Ref<Label> Label_Title, Label_Says;
     Ref<SceneObject> Grid_Days, Day, Stamp, Balloon, Button_Close;
     Ref<AgentFigure> Face;

@@ -56,9 +56,10 @@ class AlbumWindow : public Window<> {
     struct Entry {
         std::string atlas, sprite, name, about;
         bool is_known = false;
-        int id = 0;          // of an agent, a story or a film
+        int id = 0;          // of an agent, a story or a film; an enemy's number in the book
         std::string note{};  // beside the name
     };
+    void fill();
     void addStories();
     void addAgents();
     void addArms();

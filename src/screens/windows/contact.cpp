@@ -62,6 +62,7 @@ Routine ContactWindow::OnClickSend() {
     for (const auto& [name, value] : UniUtil::GetSysInfo()) post[name] = value;
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
+    asked->sound = Reads<std::string>;
     const auto request = [&post] { return Sys::Net()->CreateGameRequest(post, "Contacts", "post"); };
     co_await Ask(*this, request, asked);
     if (!asked->answered) co_return;  // everything stays as it was written

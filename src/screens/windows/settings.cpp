@@ -2,11 +2,13 @@
 
 #include "app/outside/external.h"
 #include "app/outside/social.h"
+#include "app/services/notifications.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/settings.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
@@ -36,9 +38,9 @@
 
 namespace zel {
 
-FIELDS(SettingsWindow, Label_UserId, OnClickAlbum, OnClickStream, OnClickOptions, OnClickItems, OnClickPurse,
-       OnClickSerial, OnClickWish, OnClickBook, OnClickHelp, OnClickReport, OnClickContact, OnClickEula, OnClickPrivacy,
-       OnClickPlatform)
+FIELDS(SettingsWindow, Label_UserId, Button_Stream, OnClickAlbum, OnClickStream, OnClickOptions, OnClickItems,
+       OnClickPurse, OnClickSerial, OnClickWish, OnClickBook, OnClickHelp, OnClickReport, OnClickContact, OnClickEula,
+       OnClickPrivacy, OnClickPlatform)
 FIELDS(OptionsWindow, Root_Voice, Tab_Kind, Pages, Sounds, Notices, Others, Volumes, Tab_Speed, Check_Boss, Slider_Auto,
        Label_User, Label_Password, Root_Ask, Root_Password, OnChangeKind, OnClickSound, OnChangeBgm, OnChangeSe,
        OnChangeVoice, OnClickNotice, OnChangeSpeed, OnClickBoss, OnChangeAuto, OnClickOther, OnClickPassword,
@@ -64,6 +66,7 @@ void Click() { Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL); }
 void SettingsWindow::OnOpen() {
     if (const auto& customer = Sys::DataStore()->m_Customer)
         Label_UserId->text = fmt::format("UserID:{}", customer->user_id);
+    Button_Stream->SetActive(!Settings::Get().STR_MIRATIVE_VIEW_LINK.empty());
 }
 Routine SettingsWindow::OnClickOptions() { co_await Open<OptionsWindow>(); }
 Routine SettingsWindow::OnClickBook() { co_await Open<HelpBookWindow>(); }
@@ -189,7 +192,9 @@ void OptionsWindow::OnDestroy() {
     Sys::Net()->AsyncCreateGameRequest(JsonReqNotificationSetting(notice))->Request();
     const bool events = notice.noticeFlg && notice.noticeEvent;
     if (events != Sys::External()->IsRegisterTopic("event")) Sys::External()->RegisterTopic("event", events);
+    if (!notice.noticeFlg) PushNotificationCenter::Instance().CancelAll();
     store.m_UserGameData->SetHealApNotification();
+    store.m_UserGameData->SetHealBpNotification();
 }
 
 Routine OptionsWindow::OnClickPassword() {
@@ -216,10 +221,10 @@ void OptionsWindow::OnClickForm() {
 
 Routine SerialWindow::OnClickSend() {
     const std::string code = Input_Code->value;
-    if (code.empty()) co_return;
     Click();
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
+    asked->sound = Reads<JsonResChunkSerialCodeFin>;
     const auto request = [code] { return Sys::Net()->CreateGameRequest(JsonReqSerialCodeFin(code)); };
     co_await Ask(*this, request, asked);
     if (!asked->answered) co_return;

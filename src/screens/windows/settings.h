@@ -19,6 +19,7 @@ enum class SettingsWish { Migration, LoginBonus, Title };
 class SettingsWindow : public Window<SettingsWish> {
     COMPONENT(SettingsWindow, Window<SettingsWish>)
     Ref<Label> Label_UserId;
+    Ref<SceneObject> Button_Stream;
 
     void OnOpen();
     Routine OnClickOptions();

@@ -165,6 +165,7 @@ void CmnUIHelpDialog::Close() {
 
 void CmnUIHelpDialog::OpenWebView() {
     m_IsActive = true;
+    Panel_Root->depth = Depth(Level::shared);  // pages have lifted it; the web page keeps its own place
     Obj_HelpDialog->SetActive(false);
     WebViewHelp->Host().SetActive(true);
     Host().SetActive(true);
