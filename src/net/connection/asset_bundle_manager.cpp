@@ -219,7 +219,9 @@ Routine AssetBundleManager::load(AssetBundleManager& self, std::vector<PackId> p
         const std::optional<Version> version = VersionOf(pack.name);
         std::shared_ptr<const Pack> bundle;
         if (version && PlayerPackCache().Has(pack)) {
-            PackCall call(PlayerPackCache(), pack, version->crc, RequestOf(version->url));
+            HttpRequest request = RequestOf(version->url);
+            request.timeout = SysNet::kDownloadLimit;  // it only asks the server when the cache holds a damaged one
+            PackCall call(PlayerPackCache(), pack, version->crc, std::move(request));
             while (!call.IsDone()) co_await NextFrame();
             ReportDamaged(call, version->url, "load");
             bundle = call.GetPack();

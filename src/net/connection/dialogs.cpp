@@ -112,7 +112,7 @@ void SysNet::OpenOldResourceVersionDialog() {
              {},
              kBackToTitle,
              "",
-             0});
+             kAboveAll});  // also above the indicator of the scene that waits for the answer
 }
 
 void SysNet::OpenChangeDateDialog() {

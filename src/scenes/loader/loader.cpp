@@ -113,10 +113,22 @@ Routine SceneLoader::load() {
     m_IsComplete = true;
 }
 
+// A network that wants to be signed in to answers everything with a page of its own.
+static bool IsSoundList(std::string_view text) {
+    return std::ranges::any_of(Split(text, '\n'), [](std::string_view line) {
+        const std::vector<std::string_view> fields = Split(line, ',');
+        return fields.size() >= 4 && (fields[0] == "BGM" || fields[0] == "SE" || fields[0] == "VOICE");
+    });
+}
+
 // No cache on the way may answer with an old list.
 Routine SceneLoader::fetchList(std::string name) {
     const auto asked = std::make_shared<Asked>();
     asked->quiet = true;
+    asked->sound = [name] {
+        const std::string& text = Sys::Net()->WWWClientResult()->WWWText;
+        return name == "sound_list.csv" ? IsSoundList(text) : !ReadPackOffers(text).empty();
+    };
     const auto request = [name] {
         const std::string url = AssetBundleManager::AssetBundleDirectoryURL() + name;
         return Sys::Net()->CreateRequest(fmt::format("{}{}t={}", url, url.find('?') == url.npos ? "?" : "&",
