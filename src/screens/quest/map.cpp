@@ -7,7 +7,7 @@
 
 namespace zel {
 
-FIELDS(QuestMap, largest, zoom, margin)
+FIELDS(QuestMap, largest, zoom, left, right, top, bottom, margin)
 
 namespace {
 
@@ -32,7 +32,7 @@ Vec2 QuestMap::Clamp(Vec2 place, float more) const {
         return std::max((static_cast<float>(size) * zoom - view) / 2, 0.f) + more;
     };
     const float x = most(map.width, window.x), y = most(map.height, window.y);
-    return {std::clamp(place.x, -x, x), std::clamp(place.y, -y, y)};
+    return {std::clamp(place.x, -x - right, x + left), std::clamp(place.y, -y - top, y + bottom)};
 }
 
 float QuestMap::Smallest() const {

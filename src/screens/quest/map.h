@@ -1,5 +1,5 @@
-// A map larger than the view: dragged, thrown, pinched and wheeled by the player, or moved by the game. It always
-// covers the view.
+// A map larger than the view: dragged, thrown, pinched and wheeled by the player, or moved by the game. It covers the
+// view but for some room at its edges, where buttons would lie on what stands there.
 #pragma once
 
 #include "engine/motion/tween.h"
@@ -11,7 +11,8 @@ namespace zel {
 class QuestMap : public Component, public TouchListener {
     COMPONENT(QuestMap, Component)
     float largest = 1.5f, zoom = 1;
-    float margin = 60;  // so far a drag may go past the edge; it springs back
+    float left = 0, right = 0, top = 0, bottom = 0;  // room past each edge, in the view's units
+    float margin = 60;                               // so far a drag may go past that; it springs back
 
     // As far as the edges permit; at once, or in so many seconds.
     void CenterOn(const SceneObject& thing, float seconds = 0);
