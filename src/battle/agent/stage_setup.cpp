@@ -25,9 +25,8 @@ namespace zel {
 
 namespace {
 
-// The server can take automatic play away.
-void SetAuto(BattleSetting& setting, const std::string& key) {
-    setting.m_IsAvailableAuto = !IsRemoteOff(key);
+void SetAuto(BattleSetting& setting, const QuestStageData& stage) {
+    setting.m_IsAvailableAuto = !IsRemoteOff(QuestDef::AutoSwitch(stage));
     setting.m_AutoModeActive = true;
 }
 
@@ -42,33 +41,25 @@ void SetStory(BattleSetting& setting, const QuestStageData& stage) {
         setting.m_IsTutorialFreePlay =
             !user.m_TutorialData.IsEnd() && user.m_TutorialData._status == TUTORIAL_STATUS::BATTLE_START2;
     }
-    if (user.m_QuestUnlockData.IsUnlockAuto()) SetAuto(setting, "BattleAutoEnable");
+    if (user.m_QuestUnlockData.IsUnlockAuto()) SetAuto(setting, stage);
     setting.m_AutoModeActive = true;
 }
 
-// Missions and automatic play, as far as the kind of event grants them.
-void SetEventPlay(BattleSetting& setting, const QuestStageData& stage, EX_TOWER_KIND kind) {
-    const int event = setting.m_QuestEventID;
-    const auto play = [&](bool missions, const std::string& key) {
-        setting.m_IsChallengeMission = missions && QuestDef::ValidChallengeMission(stage);
-        if (!QuestDef::IsBigBossStage(stage)) SetAuto(setting, key);
-    };
+// Missions, as far as the kind of event grants them.
+bool HasMissions(const QuestStageData& stage, EX_TOWER_KIND kind) {
     switch (kind) {
         case EX_TOWER_KIND::CHARA: {
-            if (event >= 60 && event <= 63) return play(false, "BattleAutoEnable2");
+            const int event = stage.AreaData().m_EventId;
             const QuestCharaEventParam* param = EventDef::GetCharaEventParam(event);
-            return play(param && param->_valid_challenge_mission, "BattleAutoEnable3");
+            return !(event >= 60 && event <= 63) && param && param->_valid_challenge_mission;
         }
         case EX_TOWER_KIND::EXP:
         case EX_TOWER_KIND::GOLD:
         case EX_TOWER_KIND::POINT:
         case EX_TOWER_KIND::FORTRESS:
-            return play(true, "BattleAutoEnable3");
-        case EX_TOWER_KIND::BOND:
-        case EX_TOWER_KIND::REFINE:
-            return play(false, "BattleAutoEnable");
+            return true;
         default:
-            return;
+            return false;
     }
 }
 
@@ -115,7 +106,8 @@ void SetEvent(BattleSetting& setting, const QuestStageData& stage) {
     setting.m_IsExTower = setting.m_IsScoreMode = true;
     setting.m_IsIncompatibleStage = std::ranges::find(kIncompatible, kind) != std::end(kIncompatible);
     if (kind == EX_TOWER_KIND::BIG_BOSS && area_no == 2) setting.m_AtkRateType = BATTLE_ATK_RATE_TYPE::TYPE_B;
-    SetEventPlay(setting, stage, kind);
+    setting.m_IsChallengeMission = HasMissions(stage, kind) && QuestDef::ValidChallengeMission(stage);
+    if (!QuestDef::AutoSwitch(stage).empty()) SetAuto(setting, stage);
     SetEventAgents(setting, kind);
     if (QuestDef::IsBigBossStage(stage)) {
         setting.m_IsTower = setting.m_IsExTower = setting.m_IsEmLevelFromFloor = false;
@@ -189,7 +181,7 @@ void SetQuestStageData(BattleSetting& setting, const Ptr<QuestStageData>& stage)
                 SetEvent(setting, *stage);
             else
                 setting.m_IsDropNone = setting.m_IsScoreOnly = setting.m_IsScoreMode = setting.m_IsScoreRanking = true;
-            setting.m_IsInfinityTower = stage->m_Floor == 0;
+            setting.m_IsInfinityTower = setting.m_IsTower && stage->m_Floor == 0;
             break;
         case QUEST_KIND::TUTORIAL:
             setting.SetTutorial(true);

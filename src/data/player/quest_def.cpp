@@ -324,6 +324,25 @@ bool CheckExMode(const QuestStageData& stage_data) {
     }
 }
 
+std::string AutoSwitch(const QuestStageData& stage_data) {
+    const QuestAreaData& area = stage_data.AreaData();
+    if (IsStory(area.m_QuestKind)) return "BattleAutoEnable";
+    if (!IsExTower(stage_data) || IsBigBossStage(stage_data)) return "";
+    switch (EventKind(stage_data)) {
+        case EX_TOWER_KIND::CHARA:
+            return area.m_EventId >= 60 && area.m_EventId <= 63 ? "BattleAutoEnable2" : "BattleAutoEnable3";
+        case EX_TOWER_KIND::EXP:
+        case EX_TOWER_KIND::GOLD:
+        case EX_TOWER_KIND::POINT:
+        case EX_TOWER_KIND::FORTRESS:
+            return "BattleAutoEnable3";
+        case EX_TOWER_KIND::BOND:
+        case EX_TOWER_KIND::REFINE:
+            return "BattleAutoEnable";
+        default:
+            return "";
+    }
+}
 bool IsQuestSkip(const QuestStageData& stage_data) {
     const QuestAreaData& area = stage_data.AreaData();
     if (area.m_QuestKind != QUEST_KIND::EX_TOWER) return IsStory(area.m_QuestKind);

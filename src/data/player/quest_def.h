@@ -113,6 +113,8 @@ bool ValidVeryHard(const QuestStageData& stage_data);
 bool ValidExDifficulty(const QuestAreaData& area_data);
 inline bool ValidExDifficulty(const QuestStageData& stage_data) { return ValidExDifficulty(stage_data.AreaData()); }
 bool CheckExMode(const QuestStageData& stage_data);
+// The remote parameter that can take automatic play away from the stage; empty where nothing plays by itself.
+std::string AutoSwitch(const QuestStageData& stage_data);
 bool IsQuestSkip(const QuestStageData& stage_data);     // skipping is offered …
 bool CheckQuestSkip(const QuestStageData& stage_data);  // … and possible now
 // Some accessories are given once only; whoever has one gets something else.

@@ -168,7 +168,7 @@ void PrepareWindow::showStage() {
         MissionMarks[i]->SetActive(has_missions && done.at(i));
     }
     ShowReward(Item_Master, stage.GetMasterClearReward(m_Choice.is_ex, m_Choice.is_ex2));
-    Label_Given->text = all ? "コンプリート！" : "全部で";
+    Label_Given->text = all ? "コンプリート！" : "そろうと";
     const QuestIncentiveData first =
         QuestDef::GetFirstClearReward(stage, m_Choice.is_ex, m_Choice.is_ex2, *CurrentPlayer().m_Inventory._arms);
     ShowReward(Item_First, first);
@@ -182,7 +182,8 @@ void PrepareWindow::showStage() {
     m_IsHardOpen = all || m_Choice.is_ex;
     Button_Hard->Get<Sprite>()->Set(m_IsHardOpen ? "button_red" : "button_gray");
     Label_Hard->text = m_Choice.is_ex ? "ノーマル" : "ハード";
-    Button_Auto->SetActive(quests.IsUnlockAuto() && !IsOff("BattleAutoEnable"));
+    const std::string automatic = QuestDef::AutoSwitch(stage);
+    Button_Auto->SetActive(quests.IsUnlockAuto() && !automatic.empty() && !IsRemoteOff(automatic));
     static constexpr const char* kAuto[] = {"オート OFF", "オート ON", "オート 高速"};
     Label_Auto->text = kAuto[std::clamp(CurrentSettings()._BattleAutoMode, 0, 2)];
     Label_Go->text = HasHelper(stage) ? "助っ人選択へ" : "バトル開始";
