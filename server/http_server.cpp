@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <malloc.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -167,6 +168,8 @@ void HttpServer::Accept() {
         }
         const timeval patience{30, 0};
         setsockopt(peer, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        const int at_once = 1;  // else a body waits 40 ms until its head is acknowledged
+        setsockopt(peer, IPPROTO_TCP, TCP_NODELAY, &at_once, sizeof at_once);
         Connection& connection = m_Connections.emplace_back();
         connection.socket = peer;
         connection.thread = std::thread([this, &connection] {

@@ -4,6 +4,7 @@
 
 #include <chrono>
 
+#include "data/defs/enums/agent.h"
 #include "net/messages/friends.h"
 #include "net/messages/rankings.h"
 #include "net/messages/teams.h"
@@ -54,6 +55,7 @@ class Crowd : public OnlineTest {
         WaitForNetwork(10);
         const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
         Run([this] { return !net->IsBusy(); });
+        if (!net->IsSuccess()) fmt::print("refused: {}\n", client->WWWText);
         return taken.count();
     }
     double Ask(const JsonReqBase& message, const std::string& name) {
