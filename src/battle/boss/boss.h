@@ -102,7 +102,7 @@ class BattleBossComputer : public BattleComputer {
     // Harm to one agent; each makes an entry of _BigBossHits.
     template <class Harm>
     void hit(PlayerParam& pl, const Harm& harm);
-    void procComputeBigBossSkillDamage(PlayerParam& pl, float atk_rate);
+    void procComputeBigBossSkillDamage(PlayerParam& pl, float atk_rate, int living);
     void procComputeBigBossFixHpRateDamage(PlayerParam& pl, float hp_rate);
     void procComputeBigBossHp1Damage(PlayerParam& pl, bool armour_too);
     // Wherever nothing lies yet. The panels on them go to `over`.

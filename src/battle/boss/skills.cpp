@@ -36,20 +36,21 @@ struct BossSkillWords {
     EnemyParam& param = em.Param();
     BattleIconManager& board = *computer.m_IconManager;
     const BattleCmnParam& battle = *Params::Battle();
+    const int living = computer.livingMembers();  // when it began
     const int num = Or(skill._param_2, 4), turns = Or(skill._param_3, 3), percent = Or(skill._param_4, 60);
 
     explicit BossSkillWords(BattleBossComputer& _computer) : computer(_computer) {}
     static int Or(float own, int usual) { return own > 0 ? static_cast<int>(own) : usual; }
 
+    void Strike(PlayerParam& pl) const {
+        computer.procComputeBigBossSkillDamage(pl, skill._param_1 > 0 ? skill._param_1 : 1, living);
+    }
     void Strike() const {
-        computer.forLiving([&](PlayerParam& pl) {
-            computer.procComputeBigBossSkillDamage(pl, skill._param_1 > 0 ? skill._param_1 : 1);
-        });
+        computer.forLiving([&](PlayerParam& pl) { Strike(pl); });
     }
     void StrikeAgain() const {
         computer.forLiving([&](PlayerParam& pl) {
-            if (UniUtil::CheckRate(Or(skill._param_5, 50)))
-                computer.procComputeBigBossSkillDamage(pl, skill._param_1 > 0 ? skill._param_1 : 1);
+            if (UniUtil::CheckRate(Or(skill._param_5, 50))) Strike(pl);
         });
     }
 

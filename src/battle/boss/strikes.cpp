@@ -52,11 +52,10 @@ void BattleBossComputer::hit(PlayerParam& pl, const Harm& harm) {
 }
 
 // The fewer there are, the harder it strikes.
-void BattleBossComputer::procComputeBigBossSkillDamage(PlayerParam& pl, float atk_rate) {
+void BattleBossComputer::procComputeBigBossSkillDamage(PlayerParam& pl, float atk_rate, int living) {
     hit(pl, [&](BattleIconComputeResult& result) {
         const Enemy& em = boss();
         const EnemyParam& param = em.Param();
-        const int living = livingMembers();
         const float crowd = living == 1 ? 2.5f : living == 2 ? 1.6f : living == 3 ? 1.2f : 1;
         const float rage = param._big_boss_state == BIG_BOSS_STATE::ANGRY ? param._big_boss_anger_atk_rate : 1;
         int dmg = static_cast<int>(static_cast<float>(Up(rage * static_cast<float>(em.GetAtk()))) * atk_rate);

@@ -67,7 +67,7 @@ constexpr BadStatus kBadStatuses[] = {
 
 }  // namespace
 
-void BattleComputer::afflict(PlayerParam& pl, ILL ill, int rate, int turn, bool boss_exec) {
+void BattleComputer::afflict(PlayerParam& pl, ILL ill, int rate, int turn, bool boss_exec, bool anew) {
     const BadStatus& row = *std::ranges::find(kBadStatuses, ill, &BadStatus::ill);
     const bool debuff = ill == ILL::ATK_DOWN || ill == ILL::DEF_DOWN, adirium = ill == ILL::ADIRIUM;
     TargetBadStatus record(pl._frame, ill);
@@ -78,7 +78,7 @@ void BattleComputer::afflict(PlayerParam& pl, ILL ill, int rate, int turn, bool 
                          : CheckAntiBioInvalid(pl)) {
         record.is_invalid = true;
     } else {
-        if (row.state && pl.*row.state > 0) return;
+        if (row.state && pl.*row.state > 0 && !anew) return;
         if (boss_exec && ill == ILL::POISON && m_heal_poison) return;  // herbs help until the turn ends
         if (rate < 0) rate = Stage().*row.default_rate;
         record.is_hit = adirium || ill == ILL::RIGID ? UniUtil::CheckRate(rate) : CheckBadStatusRate(pl, rate);
@@ -302,7 +302,7 @@ void BattleComputer::DoComputeBossExt2() {
                 else if (IsInvisibleEva(*target))
                     dmg.is_miss = true;
                 else
-                    dmg = hurtThroughArmour(*target, param._hp);
+                    dmg = hurtThroughArmour(*target, param._hp, false);
                 const auto earlier = std::ranges::find(shown._PlBombDmg, dmg.target, &TargetDmg::target);
                 if (earlier == shown._PlBombDmg.end())
                     shown._PlBombDmg.push_back(dmg);
@@ -328,6 +328,9 @@ void BattleComputer::DoComputeBossExt2() {
             default:
                 break;
         }
+        // The battle can't be won without it.
+        if (param._is_key_boss)
+            m_BtlSetting->m_RestKeySpEmIDList.push_back(param._sub_id == ID::NONE ? param._id : param._sub_id);
         if (em->Icon()) m_FlushFinalList->push_back(em->Icon());
     }
 }
@@ -362,6 +365,7 @@ void BattleComputer::DoComputeParasiteTransformEnemy() {
 int BattleComputer::autoHealOf(const Enemy& em) const {
     const BattleCmnParam& battle = *Params::Battle();
     const EnemyParam& param = em.Param();
+    if (param._hp <= 0) return 0;  // beaten, and about to become something else
     const ID id = param.GetEnemyId();
     const auto share = [&](float rate) { return Up(rate * static_cast<float>(param._hp_max)); };
     const ENEMY_TYPE type = param.GetEnemyType();

@@ -38,6 +38,9 @@ void BattleComputer::bind() {
     const QuestDifficultySet& stage = Stage();
     m_EnergyAddNum = m_RepairAddNum = 1;
     m_StageTraps = stage.StageTraps;
+    if (m_BtlSetting->m_IsExMode)
+        for (BattleTrapData& trap : m_StageTraps)
+            trap.TrapObjectCount += trap.StageTrap == STAGE_TRAP::BAKUFUN || trap.StageTrap == STAGE_TRAP::MOUKA;
     SetFloorTrap();
     m_StageSpAttr = SP_ATTR::NONE;
     m_StageSpEnvList = stage.StageSpEnvList;

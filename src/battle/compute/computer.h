@@ -154,7 +154,6 @@ class BattleComputer : public BattleRules {
     Ptr<EnemyParam> CreateBossEmParam(ENEMY_ID boss, ENEMY_ID sub_id, int lv, ENEMY_SKIN skin, ENEMY_ID status_id,
                                       int diff_lv) override;
     bool CheckApperKeySpEm() const;
-    void CheckRestoreKeySpEm();  // key bosses on the board may come again
     void CheckEnemyState();      // forms that follow the turn
 
     void DoComputeEmAtk();     // everyone whose attack is due, on the leading agent
@@ -267,7 +266,7 @@ class BattleComputer : public BattleRules {
     void loseHP(PlayerParam& pl, int dmg);   // with its last stand
     bool loseDUR(PlayerParam& pl, int dmg);  // true when the armour breaks
     TargetDmg hurt(PlayerParam& pl, int dmg);
-    TargetDmg hurtThroughArmour(PlayerParam& pl, int dmg);
+    TargetDmg hurtThroughArmour(PlayerParam& pl, int dmg, bool armour = true);  // and through barriers
     void autoRecover();
     void regenerate();
     void continuousDamage(const Ptr<Enemy>& enemy);
@@ -282,7 +281,8 @@ class BattleComputer : public BattleRules {
     Ptr<EnemyParam> rareEnemy();
 
     // One bad status on one agent, for so many turns; a rate below 0 is the stage's.
-    void afflict(PlayerParam& pl, BTL_PL_STATUS ill, int rate, int turn, bool boss_exec);
+    // `anew`: also whoever has it.
+    void afflict(PlayerParam& pl, BTL_PL_STATUS ill, int rate, int turn, bool boss_exec, bool anew = false);
     void summon(int tries, ENEMY_POP_TYPE pop_type);
     int autoHealOf(const Enemy& em) const;
 

@@ -260,12 +260,6 @@ bool BattleComputer::CheckApperKeySpEm() const {
            (setting.m_KillEmNumPerKeySpEm >= setting.m_EnemyNum || setting.m_IsShout);  // one can shout for it
 }
 
-void BattleComputer::CheckRestoreKeySpEm() {
-    for (const Ptr<Enemy>& boss : m_EmManager->m_BossList)
-        if (m_BtlSetting->m_ConstKeySpEmIDList.Contains(boss->Param()._id))
-            m_BtlSetting->m_RestKeySpEmIDList.push_back(boss->Param()._id);
-}
-
 // Some sleep behind their guards, some take turns, and tanks wake after a while.
 void BattleComputer::CheckEnemyState() {
     using ID = ENEMY_ID;

@@ -172,7 +172,7 @@ void BattleComputer::takePanels(KIND kind, float rate, bool by_skill) {
             continue;
         }
         m_Treads.Add(*icon);
-        m_Treads.AddStatus(*icon);
+        m_Treads.AddStatus(*icon, Stage().BossPoisonEffSuccessRate, by_skill);
         if (!icon->IsEnemy()) gone.push_back(icon);
     }
     for (const Ref<BattleIcon>& icon : gone) {
@@ -202,6 +202,7 @@ void BattleComputer::flushRequested(float rate) {
     if (!m_ReqFlushComboList.empty()) {
         const KIND kind = m_ReqFlushComboList[0]->m_Kind;
         takePanels(kind, rate, true);
+        if (kind == KIND::HERB) procComputeBlueSpoil();
         chargeAgents(kind, false);
     }
     m_TotalAddScore += m_TotalAddPanelScore;
@@ -241,7 +242,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool b
 
     // Long traces have a chance of more. In percent.
     const auto combo_bonus = [&](int rate, float mul) {
-        if (m_ReqFlushComboList.Count() < BattleDef::COMBO_BONUS_REQUIRE_NUM) return 1.0f;
+        if (by_skill || m_ReqFlushComboList.Count() < BattleDef::COMBO_BONUS_REQUIRE_NUM) return 1.0f;
         result._IsComboBonus = UniUtil::CheckRate(static_cast<float>(rate) * battle.ComboBonusCheckMulRate);
         return result._IsComboBonus ? 1 + mul : 1;
     };

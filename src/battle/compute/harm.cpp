@@ -66,9 +66,10 @@ bool BattleComputer::loseDUR(PlayerParam& pl, int dmg) {
     return PfParam()._IsOccuredArmorBreak = true;
 }
 
-TargetDmg BattleComputer::hurtThroughArmour(PlayerParam& pl, int dmg) {
+TargetDmg BattleComputer::hurtThroughArmour(PlayerParam& pl, int dmg, bool armour) {
     BattleIconComputeResult taken;
-    dmg = calcPlayerDmgWithDURTag(pl, taken, calcPlayerDmgWithBarrierTag(pl, taken, dmg));
+    dmg = calcPlayerDmgWithBarrierTag(pl, taken, dmg);
+    if (armour) dmg = calcPlayerDmgWithDURTag(pl, taken, dmg);
     TargetDmg record = hurt(pl, dmg);
     record.dur_dmg = taken._PlDurDmg;
     record.barrier_dmg = taken._PlBarrierDmg;
@@ -185,10 +186,7 @@ void BattleComputer::continuousDamage(const Ptr<Enemy>& enemy) {
         const int dmg = param.CalcHPRate(percent);
         hits.push_back(em.IsBoss() && most > 0 ? std::min(dmg, most) : dmg);
     };
-    // Poisons without a strength of their own have the usual one.
-    share(em.IsPoison(),
-          param._poison_hp_rate > 0 ? static_cast<float>(param._poison_hp_rate) : battle.EnemyPoisonPoisonDmgRate,
-          param._poison_max_dmg);
+    share(em.IsPoison(), battle.EnemyPoisonPoisonDmgRate, 0);  // its own strength is for what is too big for the board
     share(em.IsHighPoison(), battle.EnemyHighPoisonPoisonDmgRate, 0);
     share(em.IsShakunetsu(), static_cast<float>(param._shakunetsu_hp_rate), param._shakunetsu_max_dmg);
     share(em.IsBurn(), battle.EnemyBurnDmgRate, 0);

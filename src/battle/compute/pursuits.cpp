@@ -169,10 +169,10 @@ void LeaveMarks(const IconList& traced, Enemy& em, R& result) {
     for (const Ref<BattleIcon>& icon : traced) {
         if (!icon->m_IsDoping || icon->m_Kind != BTL_ICON_KIND::ATTACK) continue;
         if (icon->m_DopingType == BTL_ICON_DOPING::PARALYZE_SHELL)
-            Leave(em, result, battle.ParalyzeShellSuccessRate * 100, &R::_IsPlAtkElectric,
+            Leave(em, result, battle.ParalyzeShellSuccessRate, &R::_IsPlAtkElectric,
                   [](Enemy& on, const B& b) { on.SetParalysis(b.ElectricShotTurnNum); });
         if (icon->m_DopingType == BTL_ICON_DOPING::SLEEP_SHELL)
-            Leave(em, result, battle.SleepShellSuccessRate * 100, &R::_IsPlAtkSleeped,
+            Leave(em, result, battle.SleepShellSuccessRate, &R::_IsPlAtkSleeped,
                   [](Enemy& on, const B& b) { on.SetSleep(b.SleepShotTurnNum); });
     }
 }

@@ -133,10 +133,10 @@ void BattleComputer::dropFrom(const Enemy& em, BattleIconComputeResult& result) 
     result._IsDrop = true;
 }
 
-void BattleComputer::CalcFinalScoreGold(bool /*is_skip*/) {
+void BattleComputer::CalcFinalScoreGold(bool is_skip) {
     BattleSetting& setting = *m_BtlSetting;
     const QuestDifficultySet& stage = Stage();
-    const bool won = IsQuestClear();
+    const bool won = is_skip || IsQuestClear();
     setting.m_OrgResultScore = setting.m_Score;
     setting.m_OrgResultGold = setting.m_Gold;
     const auto total = [&](int gathered, int prize, bool none) {

@@ -300,9 +300,6 @@ void ChangeFloorTrap() {
 
 void BattleComputer::LayTraps() {
     ForTraps(m_StageTraps, [&](BattleTrapData& trap, const TrapKind& kind) {
-        const bool harder =
-            m_BtlSetting->m_IsExMode && (trap.StageTrap == TRAP::BAKUFUN || trap.StageTrap == TRAP::MOUKA);
-        trap.TrapObjectCount += harder;
         TrapLayer(trap, kind).Begin();
     });
     layTanks();

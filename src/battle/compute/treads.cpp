@@ -20,7 +20,7 @@ void Treads::Add(const BattleIcon& icon) {
     }
 }
 
-void Treads::AddStatus(const BattleIcon& icon) {
+void Treads::AddStatus(const BattleIcon& icon, int poison_rate, bool by_skill) {
     using STATUS = BTL_ICON_STATUS;
     using ILL = BTL_PL_STATUS;
     static constexpr std::pair<STATUS, ILL> kIlls[] = {{STATUS::POISON, ILL::POISON},
@@ -29,7 +29,7 @@ void Treads::AddStatus(const BattleIcon& icon) {
                                                        {STATUS::DULL, ILL::DULL},
                                                        {STATUS::SLEEP, ILL::SLEEP}};
     for (const auto& [status, ill] : kIlls)
-        if (icon.m_Status == status) ills.push_back({ill, -1});
+        if (icon.m_Status == status) ills.push_back({ill, by_skill && ill == ILL::DULL ? -1 : poison_rate});
     if (icon.m_Status == STATUS::GRASS) ills.push_back({icon.m_TrapBadStatus, icon.m_TrapBadStatusRate});
     sand_vortices += icon.m_Status == STATUS::SAND_VORTEX;
     if (icon.m_Status == STATUS::SPIKE_A) ++cells[BTL_MAP_STATUS::SPIKE_A];

@@ -28,7 +28,8 @@ struct Treads {
     IconList held;  // panels that take hits before they go
 
     void Add(const BattleIcon& icon);        // a panel that the trace has taken, or an enemy in it
-    void AddStatus(const BattleIcon& icon);  // what it was infested with
+    // What it was infested with, as likely as the stage's poison.
+    void AddStatus(const BattleIcon& icon, int poison_rate, bool by_skill);
 };
 
 }  // namespace zel

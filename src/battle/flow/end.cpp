@@ -361,6 +361,8 @@ class State_BattleTurn_Continue : public DefeatState {
     void rise(BTL_CONTINUE_RESULT payment) {
         setting().m_ContinueResult = payment;
         ui().CloseContinueConfirmDialog();
+        setting().m_QuestResult = QUEST_RESULT::NONE;  // it is open again
+        setting().m_IsBossCountDownDie = false;
         Computer().DoComputePlContinue();
         ui().OpenMovieContinue();
         ui().m_UIStatus->InitialApplyImmediate(true, false);

@@ -99,7 +99,8 @@ bool Battlefield::IsDue(EXTRA_INFO info) const {
 bool IsExtraInfoDue(EXTRA_INFO info) { return Battlefield().IsDue(info); }
 
 static bool Detour(BattleTurnManager& turn, BTL_TURN_STATE back_to) {
-    turn.SetReserveState(back_to, 0);
+    constexpr int kWhereItBegins = -1;
+    turn.SetReserveState(back_to, kWhereItBegins);
     turn.SetState(BTL_TURN_STATE::DISP_TUTORIAL_EXTRA_INFO);
     return true;
 }

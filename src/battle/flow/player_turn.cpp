@@ -42,8 +42,10 @@ class State_BattleTurn_PlayerTurnCheck : public BattleFlowState {
         if (m_Rno == 1) return to(S::ENEMY_TURN_CHECK);  // the turn is lost
         m_Owner->ClearSkillRequest();
         ui().m_UIStatus->CheckPlDyingAnim();
-        Computer().CheckStatusActual();
-        check();
+        // A battle that is taken up again has had this turn's beginning.
+        const bool is_resumed = std::exchange(Sys::Battle()->m_IsContineBattle, false);
+        if (!is_resumed) Computer().CheckStatusActual();
+        check(is_resumed);
         BattleIconManager& icons = board();
         icons.m_IsEnDrop = icons.m_EnLottery = icons.m_ShellLottery = false;
         icons.m_EnRate = 0;
@@ -51,7 +53,7 @@ class State_BattleTurn_PlayerTurnCheck : public BattleFlowState {
     }
 
   private:
-    void check() {
+    void check(bool is_resumed) {
         if (result()._IsKeyBossWin) return detour(S::BOSS_WIN_PERFORM, 0);
         if (setting().IsValidSupport() && setting().CheckSupportExchange()) return detour(S::CHANGE_AGENT, 0);
         if (toWin(0)) return;
@@ -77,7 +79,7 @@ class State_BattleTurn_PlayerTurnCheck : public BattleFlowState {
         } else if (setting().m_IsTutorialProgressPlay) {
             to(S::TUTORIAL_PROGRESS);
         } else if (!DetourToExtraInfo(*m_Owner, S::PLAYER_TURN)) {
-            if (setting().m_IsBigBossStage &&
+            if (setting().m_IsBigBossStage && !is_resumed &&
                 std::ranges::any_of(m_Owner->m_MemberPlParams, [](const auto& member) { return member->_is_dboot; }))
                 armBoard();
             to(S::PLAYER_TURN);
@@ -149,6 +151,8 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
                 return to(S::QUEST_RESULT_DISP);
             case OTHERS:
                 return hearOfOthers();
+            case GONE:
+                return to(S::RESULT_CHECK);
             case STRUCK_BY_OTHERS:
                 board().SetAllIconNeutral(false);
                 return enemies().m_BigBoss->IsDie() ? to(S::PLAYER_TURN_CHECK) : void(m_Rno = OTHERS);
@@ -156,7 +160,7 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
     }
 
   private:
-    enum Step { INPUT, INFO, MENU, LEAVE, HELP, SEARCH, GAME_OVER, BLOCKED, OTHERS, STRUCK_BY_OTHERS };
+    enum Step { INPUT, INFO, MENU, LEAVE, HELP, SEARCH, GAME_OVER, BLOCKED, OTHERS, STRUCK_BY_OTHERS, GONE };
 
     // Who else fights the boss learns what the player has done to it, and the other way round.
     void hearOfOthers() {
@@ -166,7 +170,11 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         if (computer.IsBigBossStartContinue()) return void(m_Waits = m_Raid.FetchNews(*this, battle));
         if (computer.IsBigBossTimeout()) {
             battle.m_IsBossCountDownDie = true;
-            return to(S::RESULT_CHECK);
+            result().ClearEmParam();
+            board().SetAllIconNeutral(false);
+            computer.DoComputeBigBossEnd();
+            m_Rno = GONE;
+            return play(BTL_PFM_CLASS::ENEMY_END_BIG_BOSS);
         }
         if (computer.IsBigBossCheckAttack()) m_Raid.Report(battle);
         if (computer.IsBigBossHalfwayUpdate()) m_Raid.AskForNews(battle);

@@ -3,6 +3,7 @@
 #include "app/frame/app.h"
 #include "app/util/random.h"
 #include "battle/agent/battle_setup.h"
+#include "battle/boss/boss.h"
 #include "battle/compute/computer.h"
 #include "battle/flow/rewards.h"
 #include "battle/model/enemy.h"
@@ -29,6 +30,10 @@ void Reckon(const BattleOrder& order) {
     BattleComputer& computer = Computer();
     computer.SetUpQuestSKip();
     setting.m_QuestResult = QUEST_RESULT::WIN;
+    if (setting.m_IsBigBossStage) {  // nobody else is there, and it pays by the harm done to it
+        setting.AddBigBossDmgList(BossComputer().CreateBigBoss()->Param()._hp);
+        return computer.CalcFinalScoreGold(true);
+    }
 
     const QuestStageData& stage = setting.GetStageData();
     const QuestDifficultySet& diff = stage.QuestDiff();

@@ -69,7 +69,7 @@ void BattleIcon::ApplyCure() {
 }
 
 void BattleIcon::ApplyRepair() {
-    if (!IsTargetCurePanel() || IsBluePanel()) return;
+    if (!IsBroken()) return;
     m_Effect = BTL_ICON_EFFECT::NORMAL;
     UpdateSprite();
 }
@@ -104,6 +104,7 @@ bool BattleIcon::IsTargetCurePanel() const {
     return IsOneOf(m_Effect,
                    {EFFECT::HALF, EFFECT::BLUE, EFFECT::USELESS, EFFECT::REVERSE, EFFECT::PEAT, EFFECT::ATPOISON});
 }
+bool BattleIcon::IsBroken() const { return IsTargetCurePanel() && !IsBluePanel(); }
 bool BattleIcon::IsHalloweenPanel() const {
     return IsOneOf(m_Effect, {EFFECT::HALLOWEEN_ENERGY, EFFECT::HALLOWEEN_REPAIR, EFFECT::HALLOWEEN_HEART});
 }

@@ -102,6 +102,7 @@ class BattleIcon : public Object {
 
     bool IsHighPanel() const { return m_Effect == BTL_ICON_EFFECT::HIGH || IsXmasOriginalPanel(); }
     bool IsTargetCurePanel() const;
+    bool IsBroken() const;  // which repairs mend
     bool IsHalloweenPanel() const;
     bool IsAttackOriginalPanel() const;
     bool IsSwordPanel() const;

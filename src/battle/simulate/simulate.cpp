@@ -10,6 +10,7 @@
 #include "battle/model/enemy_manager.h"
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"
+#include "battle/model/save.h"
 #include "battle/model/turn_manager.h"
 #include "battle/model/tutorial_checker.h"
 #include "battle/perform/director.h"
@@ -208,28 +209,56 @@ void Simulation::Hire(AGENT_ID agent, int level) {
         }
 }
 
-void Simulation::begin(const BattleOrder& order, int seed) {
-    SysBattle& battle = *Sys::Battle();
+void Simulation::openScreen() {
     if (m_Screen) m_Screen->DestroyNow();  // with all that lies on its board
     m_Screen = Instantiate(FindTemplate("Prefab/Battle/Screen"));
-    battle.m_IsSimulated = true;
+    Sys::Battle()->m_IsSimulated = true;
+}
+
+static void PrepareScreen(SysBattle& battle) {
+    battle.SetUpUI();
+    battle.SetUp();
+    battle.m_GridMap->m_View = nullptr;  // panels without pictures
+    static_cast<BattlePerformer&>(*battle.m_Performer).m_IsInstant = true;
+}
+
+void Simulation::begin(const BattleOrder& order, int seed) {
+    SysBattle& battle = *Sys::Battle();
+    openScreen();
     BattleSetting& setting = battle.Setting();
     TakeOrder(setting, order);
     setting.m_Seed = seed;
     battle.SetRandomSeed(seed);
     battle.m_TutorialChecker->InitFlags();
-    battle.SetUpUI();
-    battle.SetUp();
-    battle.m_GridMap->m_View = nullptr;  // panels without pictures
-    static_cast<BattlePerformer&>(*battle.m_Performer).m_IsInstant = true;
+    PrepareScreen(battle);
     SetUp(setting, false);
     Computer().SetUp();
     BeginTurns(BTL_TURN_STATE::BTL_START);
 }
 
 BattleReport Simulation::Fight(const BattleOrder& order, int seed, SimulatedPlayer& player) {
-    constexpr int kMostTurns = 300, kMostSteps = 3000, kMostSkills = 12;
     begin(order, seed);
+    return run(player);
+}
+
+BattleReport Simulation::Resume(SimulatedPlayer& player) {
+    SysBattle& battle = *Sys::Battle();
+    battle.m_IsSimulated = false;
+    battle.CreateBattleSaveData(true);
+    battle.LoadBattleSaveData();
+    openScreen();
+    battle.SetSetting(*battle.m_LoadedBtlSaveData->_setting);
+    battle.SetTutorialChecker(*battle.m_LoadedBtlSaveData->_tutorial_checker);
+    battle.SetRandomSeed(battle.Setting().m_Seed);
+    PrepareScreen(battle);
+    SetUpContinue(battle.Setting());
+    Computer().SetUpContinue();
+    BeginTurns(BTL_TURN_STATE::BTL_START);
+    return run(player);
+}
+
+BattleReport Simulation::run(SimulatedPlayer& player) {
+    constexpr int kMostTurns = 300, kMostSteps = 3000, kMostSkills = 12;
     SysBattle& battle = *Sys::Battle();
     BattleSetting& setting = battle.Setting();
     BattleTurnManager& turns = *battle.m_TurnManager;

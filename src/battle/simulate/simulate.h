@@ -54,9 +54,13 @@ class Simulation {
         SimulatedPlayer player;
         return Fight(order, seed, player);
     }
+    // Leaves the last battle where it is, and takes it up again from the file that it leaves.
+    BattleReport Resume(SimulatedPlayer& player);
 
   private:
+    void openScreen();
     void begin(const BattleOrder& order, int seed);
+    BattleReport run(SimulatedPlayer& player);
     Ref<SceneObject> m_Screen;
     int m_Rate;  // of the clock before
 };

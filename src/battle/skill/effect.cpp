@@ -241,9 +241,9 @@ void EffectWords::Moon() {
 }
 
 void EffectWords::Produce() {
-    const int joe = pl._is_strong_joe_level;
     for (const Ptr<PlayerParam>& member : who) {
         PlayerParam& m = *member;
+        const int joe = m._is_strong_joe_level;
         const struct {
             bool on;
             int &turns, need, &stock, most, add = 1;
@@ -339,7 +339,7 @@ void EffectWords::Nova() {
     if (help == 1 && board.GetAbnormalStatusIconNum() > 0) {
         show = "REPLACE_STATUS_REPAIR";
         return Repair(At(skill.SearcherNovaCureNum, level),
-                      [](const BattleIcon& icon) { return icon.IsTargetCurePanel() && !icon.IsPeatPanel(); });
+                      [](const BattleIcon& icon) { return icon.IsBroken() && !icon.IsPeatPanel(); });
     }
     if (help > 2 || (help == 2 && enemies.IsExistEnemy())) {
         for (const Ref<BattleIcon>& icon :

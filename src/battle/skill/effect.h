@@ -67,6 +67,14 @@ struct PickWords {
         const Picked picked = all(test);
         return picked.who.empty() ? picked : Picked{{picked.who.back()}};
     }
+    // Others give way to whoever holds less of `value`.
+    template <class Test, class Value>
+    Picked least(const Test& test, const Value& value) const {
+        const Picked picked = all(test);
+        return picked.who.empty() ? picked : Picked{{*std::ranges::min_element(picked.who, {}, [&](const auto& m) {
+            return value(*m);
+        })}};
+    }
     template <class Test>
     Picked own(const Test& test) const {  // somebody else's agent gives way to the player's
         const Picked picked = all(test);
@@ -126,6 +134,7 @@ struct PickWords {
 #define WHOEVER(...) all(ZEL_OF(__VA_ARGS__))
 #define DEAD_OR_ALIVE(...) all(ZEL_OF(__VA_ARGS__), true)
 #define FIRST(...) first(ZEL_OF(__VA_ARGS__))
+#define LEAST(value, ...) least(ZEL_OF(__VA_ARGS__), ZEL_OF(value))
 #define LAST(...) last(ZEL_OF(__VA_ARGS__))
 #define OWN(...) own(ZEL_OF(__VA_ARGS__))
 #define MOST(...) most(ZEL_OF(__VA_ARGS__))

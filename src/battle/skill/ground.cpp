@@ -50,7 +50,9 @@ bool SomethingIn(BTL_MAP_RECT_STATUS status) {
     for (const auto& row : Sys::Battle()->m_GridMap->m_MapInfos)
         for (const BattleMapInfo& cell : row)
             if (cell.m_RectStatus == status &&
-                (BattleDef::IsAbnormalTrap(cell.m_Status) || (cell.m_Icon && cell.m_Icon->IsTrapStatus())))
+                (BattleDef::IsAbnormalTrap(cell.m_Status) ||
+                 (cell.m_Icon && (cell.m_Icon->IsTrapStatus() || (status != BTL_MAP_RECT_STATUS::SHAKUGOKU &&
+                                                                  cell.m_Icon->IsTargetCurePanel())))))
                 return true;
     return false;
 }
@@ -59,10 +61,24 @@ bool SomethingIn(BTL_MAP_RECT_STATUS status) {
 
 void GroundWords::Infect(PlayerParam& m, const Sickness& sickness) {
     if (sickness.ill == ILL::NORMAL) return;
-    computer.afflict(m, sickness.ill, sickness.rate, sickness.turn, false);
+    computer.afflict(m, sickness.ill, sickness.rate, sickness.turn, false, sickness.anew);
     if (sickness.told == &P::_PlAffectedStatus || shown._PlAffectedStatus.empty()) return;
     (shown.*sickness.told).push_back(shown._PlAffectedStatus.back());
     shown._PlAffectedStatus.pop_back();
+}
+
+void GroundWords::Corrode(PlayerParam& m, int turn, int percent) {
+    TargetBadStatus record(m._frame, ILL::ATK_DOWN);
+    record.is_invalid = CheckAntiDebuffInvalid(m, false);
+    record.is_hit = !record.is_invalid && CheckBadStatusRate(m, 100);
+    record.is_miss = !record.is_invalid && !record.is_hit;
+    shown._PlAffectedStatus.push_back(record);
+    if (!record.is_hit) return;
+    const float share = static_cast<float>(percent) / 100;
+    m.SetAttackDown(turn + 1, 1 - share);
+    m.SetDefDown(turn + 1, 1 + share);
+    record.pl_status = ILL::DEF_DOWN;
+    shown._PlAffectedStatus.push_back(record);
 }
 
 bool GroundWords::Eludes(PlayerParam& m, ILL ill, List<TargetBadStatus> P::*told) {
@@ -71,12 +87,12 @@ bool GroundWords::Eludes(PlayerParam& m, ILL ill, List<TargetBadStatus> P::*told
     return true;
 }
 
-void GroundWords::Hurt(List<TargetDmg> P::*list, TAKES takes, int percent, const Sickness& sickness, GUARDED guarded,
+void GroundWords::Hurt(List<TargetDmg> P::*list, TAKES takes, Loss share, const Sickness& sickness, GUARDED guarded,
                        bool TargetDmg::*look) {
     seen = true;
     TIMES(TargetDmg dmg(m._frame); if (look) dmg.*look = true;
           if (guarded == BY_LUCK && CheckAntiTrap(m)) dmg.is_trap_invalid = true; else {
-              const int loss = m.CalcHPRate(static_cast<float>(percent));
+              const int loss = share.times * m.CalcHPRate(static_cast<float>(share.percent));
               if (takes == ARMOUR) {
                   BattleIconComputeResult taken;
                   dmg.hp_dmg = computer.calcPlayerDmgWithDURTag(m, taken, loss);
@@ -294,7 +310,7 @@ void GroundWords::Crack() {
     for (const auto& [status, breaks, holds] : kSounds)
         if (struck[status] > 0) Sys::Sound()->PlaySE(whole[status] < struck[status] ? breaks : holds);
     if (whole[STATUS::SPIKE_VINE] > 0) {
-        Hurt(&P::_PlSpikeDmg, SPARING, struck[STATUS::SPIKE_VINE] * battle.TrapDmgRate_SpikeVine);
+        Hurt(&P::_PlSpikeDmg, SPARING, {battle.TrapDmgRate_SpikeVine, struck[STATUS::SPIKE_VINE]});
         show = "MAP_SPIKE_VINE";
     }
     const auto sting = [&](ILL ill, int turn, std::string_view as) {
@@ -358,20 +374,27 @@ SkillWords::Damage GroundWords::Crush() const {
 void GroundWords::Blast(const Damage& main, const Damage& near, const Change& act) {
     const IconList targets = computer.m_ReqFlushComboList;
     Deal(main, BIO, act);
-    IconList gone = *computer.m_FlushFinalList, beside;
+    IconList gone = *computer.m_FlushFinalList, near_each, beside;  // who stands between two blasts takes both
     for (const Ref<BattleIcon>& icon : targets) {
         icon->MapInfo().m_Status = MAP::NORMAL;
         for (const Ptr<Enemy>& em : enemies.m_EmList)
-            if (!em->IsDie() && em->_Icon && em->_Icon->IsAdjascent(*icon) && !beside.Contains(em->_Icon))
-                beside.push_back(em->_Icon);
+            if (!em->IsDie() && em->_Icon && em->_Icon->IsAdjascent(*icon)) near_each.push_back(em->_Icon);
     }
+    for (const Ref<BattleIcon>& icon : near_each)
+        if (!beside.Contains(icon)) beside.push_back(icon);
     if (!beside.empty()) {
-        // Those who were struck before show both.
-        std::unordered_map<const BattleIcon*, int> before;
-        for (const Ref<BattleIcon>& icon : targets) before[icon.Get()] = icon->m_ComputeResult->_EmDmg;
-        Request(beside);
-        Deal(near, BIO, act);
-        for (const Ref<BattleIcon>& icon : beside) icon->m_ComputeResult->_EmDmg += before[icon.Get()];
+        // They show everything that struck them.
+        std::unordered_map<const BattleIcon*, int> sums;
+        for (const Ref<BattleIcon>& icon : targets) sums[icon.Get()] = icon->m_ComputeResult->_EmDmg;
+        Request(near_each);
+        Deal(
+            [&](Enemy& em, Result& result) {
+                const int dmg = near(em, result);
+                sums[em._Icon.Get()] += dmg;
+                return dmg;
+            },
+            BIO, act);
+        for (const Ref<BattleIcon>& icon : beside) icon->m_ComputeResult->_EmDmg = sums[icon.Get()];
         for (const Ref<BattleIcon>& icon : gone) computer.m_FlushFinalList->push_back(icon);
     }
     shown._TempSkillApplyList = targets;
@@ -379,18 +402,18 @@ void GroundWords::Blast(const Damage& main, const Damage& near, const Change& ac
         if (!targets.Contains(icon)) shown._TempSkillApplyList.push_back(icon);
 }
 
-void GroundWords::Sweep(RECT status, const Damage& damage, bool broken_too) {
+void GroundWords::Sweep(RECT status, const Damage& damage, bool cures) {
     if (!computer.m_ReqFlushComboList.empty()) Deal(damage);
     for (auto& row : map.m_MapInfos)
         for (BattleMapInfo& cell : row) {
             if (cell.m_RectStatus != status || !cell.m_Icon) continue;
             BattleIcon& icon = *cell.m_Icon;
-            const bool listed =
-                icon.IsTrapStatus() || cell.IsAbnormalTrap() || (broken_too && icon.IsTargetCurePanel());
+            const bool listed = icon.IsTrapStatus() || cell.IsAbnormalTrap() || (cures && icon.IsTargetCurePanel());
             if (icon.IsTrapStatus()) {
                 countDestroyed(setting.m_AppliedTrapIconTypeDestroy, icon.m_Status);
-                icon.ApplyStatus(BTL_ICON_STATUS::NORMAL, false);
+                icon.ApplyStatus(BTL_ICON_STATUS::NORMAL, true);
             }
+            if (cures) icon.ApplyCure();
             if (BattleDef::IsAbnormalTrap(cell.m_Status)) {
                 countDestroyed(setting.m_AppliedTrapMapTypeDestroy, cell.m_Status);
                 cell.m_Status = MAP::NORMAL;
@@ -428,10 +451,11 @@ void GroundWords::Bombs() {
     if (bombs > 0) Explode(&P::_PlTrapBombDmg, bombs * battle.TrapDmgRate_Bomb);
     if (leeches > 0) Explode(&P::_PlTrapBombDmg, leeches * battle.TrapDmgRate_Reeche, {ILL::CONFUSE, 3});
     if (acids > 0) {
-        Explode(&P::_PlTrapBombDmg, acids * battle.TrapDmgRate_AcidBomb, {ILL::ATK_DOWN, 3});
-        const float left = static_cast<float>(100 - battle.TrapAtkDefDownRate_AcidBomb) / 100;
-        TIMES(Infect(m, {ILL::DEF_DOWN, 3}); if (m.IsAttackDown()) m._attack_down_mul_rate = left;
-              if (m.IsDefDown()) m._def_down_mul_rate = 2 - left);
+        const std::size_t before = shown._PlTrapBombDmg.size();
+        Explode(&P::_PlTrapBombDmg, acids * battle.TrapDmgRate_AcidBomb);
+        for (std::size_t i = before; i < shown._PlTrapBombDmg.size(); ++i)
+            if (!shown._PlTrapBombDmg[i].is_trap_invalid)
+                Corrode(*who[i - before], 3, battle.TrapAtkDefDownRate_AcidBomb);
     }
 }
 

@@ -27,6 +27,13 @@ struct Sickness {
     BTL_PL_STATUS ill{};
     int turn = 0, rate = 100;
     List<TargetBadStatus> BattlePerformParam::*told = &BattlePerformParam::_PlAffectedStatus;
+    bool anew = false;  // also for those who have it
+};
+
+// Of the hit points, in percent. Each time it is rounded up.
+struct Loss {
+    int percent, times;
+    Loss(int _percent, int _times = 1) : percent(_percent), times(_times) {}
 };
 
 struct GroundWords : EffectWords {
@@ -52,9 +59,10 @@ struct GroundWords : EffectWords {
 
     enum TAKES { SPARING, ARMOUR, HEALTH };  // all but the last point; armour first; past the armour
     enum GUARDED { BY_LUCK, BY_NOTHING };
-    void Hurt(List<TargetDmg> P::*list, TAKES takes, int percent, const Sickness& sickness = {},
+    void Hurt(List<TargetDmg> P::*list, TAKES takes, Loss share, const Sickness& sickness = {},
               GUARDED guarded = BY_LUCK, bool TargetDmg::*look = nullptr);
     void Infect(PlayerParam& m, const Sickness& sickness);
+    void Corrode(PlayerParam& m, int turn, int percent);  // attack and defence
     // Some can't be caught in traps, and it is told.
     bool Eludes(PlayerParam& m, ILL ill, List<TargetBadStatus> P::*told = &P::_PlAffectedStatus);
     void Topple(List<TargetDmg> P::*list, bool TargetDmg::*look);  // armour breaks
@@ -104,7 +112,7 @@ struct GroundWords : EffectWords {
             [=, this](Enemy& em, Result& result) { return blow(em, result, base, arms, battle.AttackOption_Counter); };
     }
     Damage Crush() const;
-    void Sweep(RECT status, const Damage& damage, bool broken_too = true);  // and clears the cells
+    void Sweep(RECT status, const Damage& damage, bool cures = true);  // and clears the cells
     void Delay(int turn) {
         FOES(if (em.IsTrapApply() && computer.m_ReqFlushComboList.Contains(em._Icon)) em.Param()._rest_atk_turn +=
              turn);

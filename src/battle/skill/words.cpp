@@ -102,6 +102,14 @@ SkillWords::Damage SkillWords::OfRest(float share) const {
     };
 }
 
+SkillWords::Damage SkillWords::OfRestSparing(float share) const {
+    return [=](Enemy& enemy, Result&) {
+        const EnemyParam& em = enemy.Param();
+        return EnemyDef::IsPDmgInvalid(em, false) ? 0
+                                                  : std::min(Down(share * static_cast<float>(em._hp)), em._hp - 1);
+    };
+}
+
 void SkillWords::hitBigBoss(const Damage& damage, const Change& act, GUARD guard) {
     if (!enemies.IsExistBigBoss()) return;
     Enemy& em = *enemies.m_BigBoss;
@@ -267,7 +275,14 @@ void SkillWords::Burst() {
         });
         for (const float rate : {candy, setting.m_NimbrelBurstAddDmgRate + 1, bonus})
             sum = Up(rate * static_cast<float>(sum));
-        return onStage(computer.calcDamageCut(last, std::max(sum, 1), em, result, true, false, false));
+        int dmg = computer.calcDamageCut(last, std::max(sum, 1), em, result, true, false, false);
+        // Big bosses shield their people, too.
+        const Enemy* const boss = enemies.IsExistBigBoss() ? enemies.m_BigBoss.get() : nullptr;
+        for (const Rate& weaker : {Rate(boss && boss->IsRaptureSp(2), battle.RaptureSp_NimbrelBurstMulRate),
+                                   Rate(boss && boss->IsRaptureSp(10), battle.RaptureSp10_NimbrelBurstMulRate),
+                                   Rate(boss && boss->IsExtreamSp1(), battle.ExtreamSp_NimbrelBurstMulRate)})
+            if (weaker.on) dmg = Up(weaker.rate * static_cast<float>(dmg));
+        return onStage(dmg);
     });
     if (enemies.IsExistBigBoss()) {
         computer.BurstBigBoss();
@@ -277,12 +292,13 @@ void SkillWords::Burst() {
     party(true, [](PlayerParam& m) { m._is_once_ex_skill_up = 0; });
 }
 
-void SkillWords::Afflict(GUARD guard, const Change& act, REACH reach) {
+void SkillWords::Afflict(GUARD guard, const Change& act, REACH reach, ICE ice) {
     shown._TempSkillApplyList.clear();
     for (const Ref<BattleIcon>& icon : board.GetIconList(KIND::ENEMY)) {
         if (!icon->m_Enemy || icon->m_Enemy->IsDie()) continue;
         if (!struck) icon->m_ComputeResult->Clear();
-        if (!icon->IsFreeze() && change(*icon->m_Enemy, *icon->m_ComputeResult, guard, act, icon))
+        const bool sheltered = icon->IsFreeze() && ice == SHELTERS;
+        if (!sheltered && change(*icon->m_Enemy, *icon->m_ComputeResult, guard, act, icon))
             shown._TempSkillApplyList.push_back(icon);
     }
     board.SetIconListNeutral(false, shown._TempSkillApplyList);
@@ -360,9 +376,8 @@ void SkillWords::Bombs(int& stock, BTL_ICON_EFFECT effect) {
 }
 
 void SkillWords::Purge(int num) {
-    board.m_ReplacedIconList = Make<IconList>();
     const auto shows = [&](const Ref<BattleIcon>& icon) {
-        if (icon && !board.m_ReplacedIconList->Contains(icon)) board.m_ReplacedIconList->push_back(icon);
+        if (icon && !changed.Contains(icon)) changed.push_back(icon);
     };
     IconList panels = board.GetTrapIconList();
     List<BattleMapInfo*> cells = map.GetTrapMapAbnormalList(), corners = map.GetTrapRectAbnormalList();
@@ -387,6 +402,7 @@ void SkillWords::Purge(int num) {
             map.ResetRectChange(corner.m_Row, corner.m_Col);
         }
     }
+    board.m_ReplacedIconList = Make<IconList>(changed);
     setting.m_ResetTrapDestroyRestTurn = battle.TrapDestroyRestTurn;
 }
 
@@ -496,6 +512,7 @@ void SkillWords::Order() {
         });
     if (pl._current_order == 2)
         party(false, [&](PlayerParam& m) { m._is_order_defense = battle.DecisionOrderDefenseAvailableTurnNum; });
+    if (pl._current_order == 3) Cure();
     if (pl._current_order == 4) pl._is_order_backup = battle.DecisionOrderBackupAvailableTurnNum;
 }
 
@@ -524,7 +541,7 @@ void SkillWords::Rally(AGENT_CAMP camp, float percent, float percent_of_camp, AR
         const float rate = own ? percent_of_camp : percent;
         if (!m.IsDie()) return mend(m, rate, rate, own ? armour : SPARE_BROKEN, true);
         if (!own) return;
-        mend(m, rate, 0, armour, false);
+        mend(m, rate, armour == REPAIR_ARMOUR ? rate : 0, armour, false);
         shown._PlHealList.back().revive = true;
         Rise(m);
     });
@@ -595,6 +612,10 @@ void SkillWords::Cure(int num) {
 void SkillWords::Repair(int num, const BattleIconManager::Filter& broken) {
     IconList panels = board.GetIconList(broken);
     if (num < panels.Count()) panels.resize(static_cast<std::size_t>(std::max(num, 0)));
+    Repair(panels);
+}
+
+void SkillWords::Repair(const IconList& panels) {
     for (const auto& icon : panels) icon->ApplyRepair();
     Replaced(panels);
 }

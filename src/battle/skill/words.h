@@ -273,6 +273,7 @@ struct SkillWords : BoardWords {
     }
     Damage OfAll(float share) const;
     Damage OfRest(float share) const;
+    Damage OfRestSparing(float share) const;  // nobody falls
     Damage Through(const Damage& damage) const {  // weakened by what guards the enemy
         return [=, this](Enemy& em, Result& result) {
             const int dmg = damage(em, result);
@@ -363,7 +364,8 @@ struct SkillWords : BoardWords {
 
     // ---- Conditions ---------------------------------------------------------------------------------------------
 
-    void Afflict(GUARD guard, const Change& act, REACH reach = BOARD);
+    enum ICE { SHELTERS, THAT_DOES_NOT_SHELTER };  // whoever is frozen in
+    void Afflict(GUARD guard, const Change& act, REACH reach = BOARD, ICE ice = SHELTERS);
     void Weaken(int turn, float atk_rate, float dmg_rate) {
         Afflict(
             DEBUFF, [=](Enemy& em) { em.SetBreak(turn, atk_rate), em.SetDefBreak(turn, dmg_rate); }, BIG_BOSS);
@@ -378,13 +380,16 @@ struct SkillWords : BoardWords {
                     em.SetShort(skill.MamorubekimonoShortTurnNum);
                 em.SetAppearApply(false);
             },
-            reach);
+            reach, THAT_DOES_NOT_SHELTER);
         pl._is_koku_yasha_active = true;
     }
     void Either(void (Enemy::*one)(int), void (Enemy::*other)(int), int turn) {  // … likewise
-        Afflict(BIO, [=](Enemy& em) {
-            if (em.IsAppearApply()) (em.*(UniUtil::CheckRate(50) ? one : other))(turn);
-        });
+        Afflict(
+            BIO,
+            [=](Enemy& em) {
+                if (em.IsAppearApply()) (em.*(UniUtil::CheckRate(50) ? one : other))(turn);
+            },
+            BOARD, THAT_DOES_NOT_SHELTER);
     }
     void FourWinds() {  // one each for four enemies; a few get any
         static constexpr void (Enemy::*kWinds[])(int) = {&Enemy::SetEnten, &Enemy::SetHyoga, &Enemy::SetKyofu,
@@ -394,11 +399,14 @@ struct SkillWords : BoardWords {
         const bool many = enemies.m_EmList.size() > 3;
         std::vector<Ptr<Enemy>> left = enemies.m_EmList, chosen;
         while (many && chosen.size() < std::size(kWinds)) chosen.push_back(UniUtil::TakeRandom(left));
-        Afflict(BIO, [&](Enemy& em) {
-            const auto at = std::ranges::find_if(chosen, [&](const Ptr<Enemy>& one) { return one.get() == &em; });
-            const auto i = many ? static_cast<int>(at - chosen.begin()) : Random::Range(0, 4);
-            if (i < 4) (em.*kWinds[i])(turns[i]);
-        });
+        Afflict(
+            BIO,
+            [&](Enemy& em) {
+                const auto at = std::ranges::find_if(chosen, [&](const Ptr<Enemy>& one) { return one.get() == &em; });
+                const auto i = many ? static_cast<int>(at - chosen.begin()) : Random::Range(0, 4);
+                if (i < 4) (em.*kWinds[i])(turns[i]);
+            },
+            BOARD, THAT_DOES_NOT_SHELTER);
     }
     int BindNet() const { return Between(battle.BindNetAvailableNumMin, battle.BindNetAvailableNumMax); }
     void Delay(const EnemyList& targets, int turn, REACH reach = BOARD);
@@ -415,7 +423,8 @@ struct SkillWords : BoardWords {
     IconList arm(int num, BTL_ICON_EFFECT effect);
     void FullCharge();
     void Bombs(int& stock, BTL_ICON_EFFECT effect);
-    // Takes traps off panels, cells and rectangles; each kind is as likely as the others.
+    // Takes traps off panels, cells and rectangles; each kind is as likely as the others. It counts what it takes, so that
+    // the stage waits before it lays new ones: whoever also cures panels does so afterwards.
     void Purge(int num);
     template <class Status>
     static int& countDestroyed(List<int>& counts, Status status) {
@@ -531,6 +540,7 @@ struct SkillWords : BoardWords {
     void mend(PlayerParam& m, float hp_percent, float dur_percent, ARMOUR armour, bool detox);
     void Rise(PlayerParam& m);  // after it fell: silence holds for whoever comes back
     // The whole party, those of the camp by another share; the fallen of the camp stand up.
+    // With REPAIR_ARMOUR armed.
     void Rally(AGENT_CAMP camp, float percent, float percent_of_camp, ARMOUR armour = REPAIR_ARMOUR);
     void AddBarrier(PlayerParam& m, int& state, int durability);
     void Adjust(int& first, int& second, int& third) {
@@ -554,6 +564,7 @@ struct SkillWords : BoardWords {
     // Which have changed is in m_ReplacedIconList.
     void Cure(int num = EVERY);  // those with a status first
     void Repair(int num, const BattleIconManager::Filter& broken);
+    void Repair(const IconList& panels);
     void Brighten();             // half panels become golden, useless ones whole
     void PurgeAndCure(int num);  // ground and panel at once
     void CureAndGild(int cures, int gold, int shells, GUN gun);

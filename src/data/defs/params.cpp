@@ -1,5 +1,7 @@
 #include "data/defs/params.h"
 
+#include <cmath>
+
 #include "data/defs/params/battle.h"
 #include "data/defs/params/common.h"
 #include "data/defs/params/event.h"
@@ -15,24 +17,45 @@
 
 namespace zel {
 
-namespace {
-
-// "*" stands for any letters.
-bool Fits(std::string_view name, std::string_view rule) {
+bool FitsRule(std::string_view name, std::string_view rule) {
     const std::size_t star = rule.find('*');
     if (star == rule.npos) return name == rule;
     if (!name.starts_with(rule.substr(0, star))) return false;
     const std::string_view rest = rule.substr(star + 1);
     for (std::size_t i = star; i <= name.size(); ++i)
-        if (Fits(name.substr(i), rest)) return true;
+        if (FitsRule(name.substr(i), rest)) return true;
     return false;
 }
+
+namespace {
 
 bool Holds(const ValueOps& ops, std::string_view value) {
     if (value.starts_with("[true") || value.starts_with("[false")) return &ops == &OpsOf<List<bool>>();
     const bool fraction = value.find('.') != value.npos;
     if (value.starts_with('[')) return &ops == (fraction ? &OpsOf<List<float>>() : &OpsOf<List<int>>());
     return &ops == (fraction ? &OpsOf<float>() : &OpsOf<int>());
+}
+
+// "x1.5" and "+1" go on from what earlier rules gave.
+bool Goes(std::string_view value) { return value.starts_with("\"x") || value.starts_with("\"+"); }
+
+// With no more digits than somebody would write; whole numbers stay whole.
+template <class T>
+T On(T now, bool times, double by) {
+    const double next = times ? static_cast<double>(now) * by : static_cast<double>(now) + by;
+    return static_cast<T>(std::is_integral_v<T> ? std::round(next) : std::round(next * 10000) / 10000);
+}
+
+bool GoOn(const ValueOps& ops, void* at, std::string_view value) {
+    const bool times = value[1] == 'x';
+    const double by = std::strtod(std::string(value.substr(2)).c_str(), nullptr);
+    const auto one = [&]<class T>(T) {
+        if (&ops == &OpsOf<T>()) return *static_cast<T*>(at) = On(*static_cast<T*>(at), times, by), true;
+        if (&ops != &OpsOf<List<T>>()) return false;
+        for (T& each : *static_cast<List<T>*>(at)) each = On(each, times, by);
+        return true;
+    };
+    return one(int()) || one(float());
 }
 
 template <class Set>
@@ -46,20 +69,47 @@ void Load(const char* path, Ptr<const Set>& set) {
 
 }  // namespace
 
+constexpr std::size_t kOwn = ~std::size_t{0};  // a line with the whole name, which wins
+
 bool ReadParameters(const TypeInfo& type, void* set, std::string_view text, const std::string& file) {
     JsonReader rules(text, Reading::Lenient, file);
     rules.BeginObject();
+    struct Rule {
+        std::string name;
+        int line;
+        bool lasts = false;
+    };
+    std::vector<Rule> given;
+    std::vector<std::size_t> set_by(type.keys.size());  // the number of the rule, from 1
     for (std::string name; rules.NextKey(name);) {
         const std::string_view value = rules.Raw();
-        if (name.find('*') == name.npos) continue;
+        if (name.find('*') == name.npos) {
+            if (const auto own = type.keyIndex.find(name); own != type.keyIndex.end())
+                set_by[static_cast<std::size_t>(own->second)] = kOwn;
+            continue;
+        }
         bool used = false;
-        for (const TypeInfo::Key& key : type.keys) {
-            if (!Fits(key.name, name) || !Holds(*key.ops, value)) continue;
-            JsonReader each = rules.Again(value);
-            used |= key.ops->read(each, static_cast<std::byte*>(set) + key.offset);
+        given.push_back({name, rules.Line()});
+        for (std::size_t i = 0; i < type.keys.size(); ++i) {
+            const TypeInfo::Key& key = type.keys[i];
+            if (!FitsRule(key.name, name)) continue;
+            void* const at = static_cast<std::byte*>(set) + key.offset;
+            if (Goes(value)) {
+                const bool goes = GoOn(*key.ops, at, value);
+                used |= goes, given.back().lasts |= goes;
+            } else if (Holds(*key.ops, value)) {
+                JsonReader each = rules.Again(value);
+                used |= key.ops->read(each, at);
+                if (set_by[i] != kOwn) set_by[i] = given.size();
+            }
         }
         if (!used) LogError("{}, line {}: nothing is called \"{}\"", file, rules.Line(), name);
+        given.back().lasts |= !used;
     }
+    for (const std::size_t rule : set_by)
+        if (rule != 0 && rule != kOwn) given[rule - 1].lasts = true;
+    for (const Rule& rule : given)
+        if (!rule.lasts) LogError("{}, line {}: \"{}\" sets nothing that later lines leave", file, rule.line, rule.name);
     JsonReader reader(text, Reading::Lenient, file);
     if (reader.Record(type, set)) return true;
     LogError("{}", reader.Failure());

@@ -5,13 +5,18 @@
 // ones. Later such names and full names win:
 //
 //   "*TurnNum": 3,  "*HealRate": 0.2,  "*AtkRate": [0.0, 0.1, 0.2],  "LazyTurnNum": 6
+//
+// "x1.5" and "+1" change what earlier rules gave: "*Rate_MatchCamp": "x1.5" is half more for all of them.
 #pragma once
 
 #include "engine/record/codec.h"
 
 namespace zel {
 
-// False, with the reason in the log, when the text can't be read.
+// "*" stands for any letters.
+bool FitsRule(std::string_view name, std::string_view rule);
+
+// False, with the reason in the log, when the text can't be read. Rules that come to nothing are told, too.
 bool ReadParameters(const TypeInfo& type, void* set, std::string_view text, const std::string& file);
 
 namespace Params {

@@ -93,7 +93,8 @@ TEST_F(EnemyAttack, TurnsEnd) {
     EXPECT_FALSE(pl.IsPoison());
 
     Meet({"XAAAEE", "AAAAEE", "AAAAEE", "AAAAEE", "AAAAEE", "AAAAEE"});
-    At(0, 0).m_Enemy->SetPoison(3, 100, 0);
+    At(0, 0).m_Enemy->Param()._hp = 1;
+    At(0, 0).m_Enemy->SetPoison(3, 2, 0);
     computer.DoComputeEmTurnEnd();
     EXPECT_EQ(computer.m_TargetByContinuousDmgList.size(), 1u);
     EXPECT_EQ(computer.m_FlushFinalList->size(), 1u);

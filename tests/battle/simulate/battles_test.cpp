@@ -7,7 +7,10 @@
 #include "battle/boss/boss.h"
 #include "battle/model/board.h"
 #include "battle/model/enemy.h"
+#include "battle/compute/computer.h"
 #include "battle/model/hub.h"
+#include "battle/model/save.h"
+#include "battle/model/skip.h"
 #include "battle/model/turn_manager.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
@@ -26,6 +29,7 @@
 #include "engine/object/world.h"
 #include "engine/record/json.h"
 #include "engine/widget/finisher.h"
+#include "net/records/sent.h"
 
 namespace zel {
 namespace {
@@ -254,6 +258,118 @@ TEST_F(Battles, AgainstGreatShadowsComeToAnEnd) {
         }
     }
     EXPECT_TRUE(won > 24 && won < 60) << won;
+}
+
+// ---- What holds in every battle -------------------------------------------------------------------------------------
+
+// Has a look at each turn.
+class Witness : public SimulatedPlayer {
+  public:
+    explicit Witness(std::function<bool()> look) : m_Look(std::move(look)) {}
+    bool UseSkill() override { return false; }
+    IconList Trace() override { return m_Look() ? SimulatedPlayer::Trace() : IconList(); }
+
+  private:
+    std::function<bool()> m_Look;  // false: it has seen enough
+};
+
+// Those who leave when their time is over come back.
+TEST_F(Battles, CanBeWonAsLongAsAnybodyLives) {
+    Simulation simulation;
+    simulation.Hire(AGENT_ID{60}, 90);
+    for (const int stage : {40007, 40017}) {
+        int left = 0;
+        Witness player([&] {
+            const BattleSetting& setting = Sys::Battle()->Setting();
+            int bosses = 0;
+            for (const Ptr<Enemy>& em : Sys::Battle()->m_EnemyManager->m_EmList) {
+                if (!em->IsKeyBoss()) continue;
+                ++bosses;
+                if (left < 2 && em->Param()._cnt_down > 0) em->Param()._cnt_down = 1, ++left;
+            }
+            EXPECT_GE(setting.m_KillKeySpEmList.Count() + bosses + setting.m_RestKeySpEmIDList.Count(),
+                      setting.m_KeyBravoNum)
+                << stage;
+            return true;
+        });
+        const BattleReport report = simulation.Fight({{AGENT_ID{60}}, stage}, 5, player);
+        EXPECT_EQ(report.result, QUEST_RESULT::WIN) << stage << report.trouble;
+        EXPECT_EQ(left, 2) << stage;
+    }
+}
+
+TEST_F(Battles, AgainstAnEventsGreatShadowEndWithIt) {
+    Simulation simulation;
+    const BattleOrder order{{AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}}, 3010101};
+    for (const AGENT_ID each : order.agents) simulation.Hire(each, 60);
+    EXPECT_EQ(simulation.Fight(order, 1).result, QUEST_RESULT::WIN);
+}
+
+// Traps by their number, agents and enemies by all they have.
+TEST_F(Battles, GoOnAsTheyWereLeft) {
+    Simulation simulation;
+    simulation.Hire(AGENT_ID{1}, 60);
+    using State = std::map<std::string, std::string>;
+    const auto state = [] {
+        SysBattle& battle = *Sys::Battle();
+        battle.m_IsSimulated = false;
+        battle.CreateBattleSaveData(true);
+        battle.m_IsSimulated = true;
+        State fields;
+        const auto take = [&](const std::string& json, const std::string& of) {
+            JsonReader reader(json);
+            reader.BeginObject();
+            for (std::string name; reader.NextKey(name);) fields[of + name] = reader.Raw();
+        };
+        const Ptr<BattleSaveData> saved = battle.ReadBattleSaveData();
+        take(ToJson(*saved), "");
+        take(ToJson(*saved->_setting), "setting: ");
+        fields.erase("_setting");
+        fields.erase("setting: m_PlStartedParam");  // the list of all holds it
+        for (const BattleTrapData& trap : Computer().m_StageTraps)
+            fields["traps"] += fmt::format("{} {} {} {} {}; ", static_cast<int>(trap.StageTrap), trap.TrapType,
+                                           trap.TrapObjectCount, trap.TrapSuccessRate, trap.TurnNum);
+        return fields;
+    };
+    for (const int stage : {7, 25, 40003, 40063, 40067})
+        for (const int turns : {1, 4}) {
+            int turn = 0;
+            State left, found;
+            Witness first([&] { return ++turn < turns || (left = state(), false); });
+            BattleOrder order{{AGENT_ID{1}}, stage};
+            order.is_ex = stage > 40000;
+            simulation.Fight(order, stage + turns, first);
+            Witness second([&] { return found = state(), false; });
+            simulation.Resume(second);
+            EXPECT_EQ(left.size(), found.size());
+            for (const auto& [name, value] : left)
+                EXPECT_TRUE(found[name] == value) << "stage " << stage << ", turn " << turns << ", " << name << ": "
+                                                  << value.substr(0, 300) << "\n now " << found[name].substr(0, 300);
+        }
+}
+
+TEST_F(Battles, PayTheSamePrizeWhenTheyAreSkipped) {
+    Simulation simulation;
+    simulation.Hire(AGENT_ID{1}, 30);
+    BattleSetting& setting = Sys::Battle()->Setting();
+    const auto prize = [&] {
+        const QuestDifficultySet& stage = setting.GetStageData().QuestDiff();
+        return setting.m_Gold - static_cast<int>(std::ceil(stage.BtlResultScoreGoldMulRate *
+                                                           static_cast<float>(setting.m_OrgResultGold)));
+    };
+    for (const int stage : {3, 5}) {
+        const BattleOrder order{{AGENT_ID{1}}, stage};
+        ASSERT_EQ(simulation.Fight(order, 1).result, QUEST_RESULT::WIN);
+        const int won = prize();
+        EXPECT_GT(won, 0);
+        g_SkipRules->reckon(order);
+        EXPECT_EQ(prize(), won) << stage;
+    }
+    const BattleOrder shadow{{AGENT_ID{1}}, 3010101};
+    g_SkipRules->reckon(shadow);
+    ASSERT_EQ(setting.m_BigBossAddMyDmgList.Count(), 1);
+    EXPECT_EQ(setting.m_BigBossAddMyDmgList[0].dmg, Sys::Battle()->m_EnemyManager->m_BigBoss->Param()._hp_max);
+    EXPECT_EQ(setting.m_KillEmNum, 0);
 }
 
 }  // namespace

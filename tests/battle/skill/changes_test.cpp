@@ -128,6 +128,22 @@ class Changes : public FightTest {
         return fields;
     }
 
+    // Whether anything has changed but what the agent itself has less of.
+    static bool Gains(State before, State after) {
+        for (const auto& [name, count] : before.counts) after.counts.try_emplace(name, 0);
+        for (const auto& [name, count] : after.counts)
+            if (before.counts[name] != count) return true;
+        for (const auto& [whose, json] : after.records) {
+            auto was = FieldsOf(before.records[whose]);
+            for (const auto& [field, value] : FieldsOf(json)) {
+                if (was[field] == value || field == "_perform_result" || field.ends_with("_before")) continue;
+                const bool cost = whose == "pl0" && std::atof(value.c_str()) < std::atof(was[field].c_str());
+                if (!cost) return true;
+            }
+        }
+        return false;
+    }
+
     static std::string Difference(State before, State after) {
         std::map<std::string, std::string> changes;  // and whose they are: those who change alike stand together
         for (const auto& [whose, json] : after.records) {
@@ -284,6 +300,67 @@ TEST_F(Changes, AreThoseThatWereAccepted) {
         table += EnumText(SKILL_ID{id}) + ":" + change + "\n";
     }
     ExpectAccepted("tests/battle/skill/skills.txt", table);
+}
+
+// A second board, where other skills find their work: traps and what ails panels everywhere, enemies in ice, and somebody
+// who has fallen. With each outcome that chance can have, a skill must bring more than it costs.
+TEST_F(Changes, AreWorthWhatASkillCosts) {
+    constexpr int kOutcomes = 4, kAttempts = 12;  // chance may fail some
+    const auto begin = [&](int outcome, bool has_fallen) {
+        BeginAgain();
+        Provide();
+        PlayerParam &pl = *setting.m_SetPlParams[0], &fallen = *setting.m_SetPlParams[2];
+        pl._current_order = pl._current_state_grasp = outcome;
+        pl._is_decision = pl._is_desire_piece = pl._is_bitter_robe = pl._is_gekkahensei = pl._is_medium = 3;
+        if (has_fallen) fallen._hp = fallen._d_hp = 0;
+        setting.m_IsShout = false;
+        using enum BTL_ICON_STATUS;
+        constexpr std::pair<BTL_ICON_STATUS, int> kTraps[] = {{ICE, 2}, {CHAIN, 2}, {POISON, 1}, {FLAME, 1}, {ROCK, 1}};
+        for (int i = 0; i < 5; ++i) {
+            At(i, 4).ApplyStatus(kTraps[i].first, false);
+            At(i, 4).m_StatusDurability = kTraps[i].second;
+            At(i, 1).MapInfo().m_Status = BTL_MAP_STATUS::SPEAR;
+        }
+        At(0, 3).m_Effect = BTL_ICON_EFFECT::USELESS, At(1, 3).m_Effect = BTL_ICON_EFFECT::REVERSE;
+        At(2, 5).ApplyStatus(BTL_ICON_STATUS::FREEZE, false);
+    };
+    const auto traps = [&] {
+        int num = 0;
+        for (const Ref<BattleIcon>& icon : Board().GetIconList()) num += icon->IsTrapStatus() + icon->MapInfo().IsAbnormalTrap();
+        return num;
+    };
+    const auto destroyed = [&] {
+        int num = 0;
+        for (const List<int>* counts : {&setting.m_AppliedTrapIconTypeDestroy, &setting.m_AppliedTrapMapTypeDestroy})
+            num += std::accumulate(counts->begin(), counts->end(), 0);
+        return num;
+    };
+    for (int id = 1; id < static_cast<int>(SKILL_ID::MAX_NUM); ++id) {
+        const SkillRow* row = SkillRow::Find(SKILL_ID{id});
+        if (!row || row->is_parent) continue;
+        for (int i = 0, gains = 0; i < kOutcomes * kAttempts; ++i) {
+            const int outcome = i / kAttempts + 1;
+            if (i % kAttempts == 0) gains = 0;
+            if (gains > 0) continue;
+            begin(outcome, i % 2 == 0);
+            if (computer.IsAbleInvokeSkill(setting.m_PlParam, SKILL_ID{id}) != BTL_SKILL_ABLE::INVOKE_OK) continue;
+            setting.m_AppliedTrapIconTypeDestroy.clear(), setting.m_AppliedTrapMapTypeDestroy.clear();
+            setting.m_ResetTrapDestroyRestTurn = 0;
+            const State before = Now();
+            const std::string rows = Rows();
+            const int were = traps();
+            Random::Seed(id * 100 + i);
+            computer.InvokePlSkill(setting.m_PlParam, SKILL_ID{id});
+            computer.DoComputePlSkill(0);
+            const std::string name = fmt::format("{}, outcome {}", EnumText(SKILL_ID{id}), outcome);
+            gains += Gains(before, Now()) || Rows() != rows;
+            if (i % kAttempts == kAttempts - 1)
+                EXPECT_GT(gains, 0) << name << " brings nothing:" << Difference(before, Now());
+            if (setting.m_ResetTrapDestroyRestTurn == 0) continue;
+            EXPECT_EQ(setting.m_ResetTrapDestroyRestTurn, Params::Battle()->TrapDestroyRestTurn) << name;
+            EXPECT_EQ(destroyed(), were - traps()) << name << " takes traps away that come back at once";
+        }
+    }
 }
 
 }  // namespace

@@ -24,17 +24,20 @@ TEST(Parameters, RulesGiveValuesToAllThatFitThem) {
         "Wall*Rate": 0.5,
         "*TurnNumb": 3,
         "Thk*Level": [0.5, 1.5],
-        "Thk*Level": [1, 2]
+        "Thk*Level": [1, 2],
+        "ThkRevenge*": "x1.1",
+        "ThkEx*": "+1",
+        "WallDmg*": "x0.5"
     })",
                                "Battle"));
     SetLogSink({});
     EXPECT_EQ(battle.DelayEmTurnNum, 5);
     EXPECT_EQ(battle.WallAvailableTurnNum, 3);
     EXPECT_EQ(battle.PlDyingHPRate, 1);
-    EXPECT_EQ(battle.WallDmgCutMulRate, 0.5f);
+    EXPECT_EQ(battle.WallDmgCutMulRate, 0.25f);
     EXPECT_EQ(battle.CriticalDmgMulRate, 0);
-    EXPECT_THAT(battle.ThkRevengeBaseAtkRateLevel, ElementsAre(0.5f, 1.5f));
-    EXPECT_THAT(battle.ThkExAtkRateLevel, ElementsAre(1, 2));
+    EXPECT_THAT(battle.ThkRevengeBaseAtkRateLevel, ElementsAre(0.55f, 1.65f));
+    EXPECT_THAT(battle.ThkExAtkRateLevel, ElementsAre(2, 3));
     EXPECT_THAT(problems, ElementsAre("Battle, line 6: nothing is called \"*TurnNumb\""));
 }
 

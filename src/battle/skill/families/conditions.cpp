@@ -16,9 +16,12 @@ SKILL((BIND_NET), WHEN(Enemy()), DO(Afflict(BIO, EM(em.SetBind2(BindNet()))), At
 SKILL((BLITZ_NET_T, BLITZ_NET_B), WHEN(Enemy()),
       DO(Afflict(BIO, EM(const int turn = BindNet(); em.SetBind2(turn); em.SetBlitz(turn))), Attack()))
 SKILL((EVIL_EYE, EVIL_EYE_T),
-      DO(Step(pl._evil_eye_level), pl._is_evil_eye = 1, Afflict(BIO, EM(em.SetParalysis(2)), BIG_BOSS), Attack()))
-SKILL((NEGO_START), DO(Step(pl._nego_level), pl._is_nego = 1, Afflict(BIO, EM(em.SetStan(1)), BIG_BOSS), Attack()))
-SKILL((THK_LV), DO(Step(pl._thk_level), pl._is_thk = 1, Afflict(BIO, EM(em.SetDarkness(1))), Attack()))
+      DO(Step(pl._evil_eye_level), pl._is_evil_eye = 1, Afflict(BIO, EM(em.SetParalysis(2)), BIG_BOSS),
+         enemies.IsExistEnemy() || enemies.IsExistBigBoss() ? Attack() : void()))
+SKILL((NEGO_START), DO(Step(pl._nego_level), pl._is_nego = 1, Afflict(BIO, EM(em.SetStan(1)), BIG_BOSS),
+         enemies.IsExistEnemy() || enemies.IsExistBigBoss() ? Attack() : void()))
+SKILL((THK_LV), DO(Step(pl._thk_level), pl._is_thk = 1, Afflict(BIO, EM(em.SetDarkness(1))),
+         enemies.IsExistEnemy() ? Attack() : void()))
 SKILL((EMBARK, EMBARK_T), WHEN(Foe()),
       DO(Step(pl._is_rush_level), Afflict(BIO, EM(em.SetStan(battle.EmbarkAvailableTurnNum)), BIG_BOSS), Attack()))
 SKILL((PHIA_LEGION, ORDEN_LICHT_T), WHEN(pl._is_fegh_core > 0),
@@ -93,7 +96,7 @@ SKILL((ELBSMARK, ELBSMARK_T), WHEN(pl._is_elbscall >= 1 && Foe()),
                  BIG_BOSS),
          pl._is_elbscall = 0, Step(pl._is_ruler2_level), Attack()))
 SKILL((GARRY_POND, GARRY_POND_T), WHEN(pl.IsAxeGaugeMax()),
-      DO(Afflict(BIO, EM(if (!em.IsFear()) em.SetFear(skill.GarryPondFearTurnNum))),
+      DO(Afflict(BIO, EM(if (!em.IsFear()) em.SetFear(skill.GarryPondFearTurnNum)), BOARD, THAT_DOES_NOT_SHELTER),
          Step(pl._is_buster_level, At(skill.BusterLevelMax, pl._is_re_machete_level)), pl._is_axe_gauge = 0))
 
 }  // namespace zel

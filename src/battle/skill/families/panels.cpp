@@ -50,7 +50,7 @@ SKILL((BOMB_PRIMA, BOMB_NOVA_T), WHEN(pl._is_explosive_2 > 0), ALSO(Plain(HERB))
       DO(Bombs(pl._is_explosive_2, BTL_ICON_EFFECT::CHEERLYBELL_BOMB)))
 SKILL((BURN_DOWN, CODEPURGE, SAYOARASHI, SEARCH_FLARE), WHEN(Trap() || Ground()),
       DO(Purge(battle.BurnDownTrapDestroyNum)))
-SKILL((NEMEA_SUTORA, BLUE_BLAZE, KYOUIIHAIJO), WHEN(Ailing() || Ground()), DO(Cure(), Purge(99)))
+SKILL((NEMEA_SUTORA, BLUE_BLAZE, KYOUIIHAIJO), WHEN(Ailing() || Ground()), DO(Purge(99), Cure()))
 SKILL((EX_178_SUB), DO(Purge(99)))
 SKILL((SHUFFLE), BOARD(Shuffle()))
 SKILL((SWEEPING), BOARD(computer.RequestFlushFinal(board.GetIconList())))
@@ -106,7 +106,8 @@ SKILL((REINFORCE), WHEN(OrdinaryGun()), BOARD(Turn(ATTACK, ATTACK, EVERY, HIGH))
 SKILL((JACKPOT), WHEN(Plain(ATTACK)), BOARD(Turn(ATTACK, ATTACK, EVERY, ORIGINAL_ZUO)))
 SKILL((HEGEMONIES_X, HEGEMONIES_Y_T, DARKUNION_T), WHEN(Ailing() || Plain(ATTACK)),
       BOARD(big ? Turn(ATTACK, ATTACK, skill.HegemoniesYReplaceNum, NORMAL, GUN::QUAD_1234)
-                : Turn(ATTACK, ATTACK, skill.HegemoniesXReplaceNum, GOLD)),
+                : Turn(ATTACK, ATTACK, skill.HegemoniesXReplaceNum, GOLD),
+            pl._is_passive_ampul ? PANELS(icon.SetDoping(true, BTL_ICON_DOPING::AMPUL)) : void()),
       DO(Cure()))
 SKILL((HEART_TRADE, HEART_TRADE_T), WHEN(Panel(HERB)), BOARD(Turn(HERB, ATTACK, FEW(HeartTradeHighApplyNum), HIGH)))
 SKILL((REPAIR_TRADE), WHEN(Panel(REPAIR)), BOARD(Turn(REPAIR, ATTACK, FEW(HeartTradeHighApplyNum), HIGH)))

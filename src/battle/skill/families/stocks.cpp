@@ -75,7 +75,7 @@ SKILL((DESIRE_SCORE_A), WHEN(pl._is_desire_piece > 0),
                                                          : skill.DesireScoreA_AddDur,
                             pl._desire_level))),
          DESIRE))
-SKILL((DESIRE_SCORE_B), WHEN(pl._is_desire_piece > 0), DO(Purge(99), DESIRE))
+SKILL((DESIRE_SCORE_B), WHEN(pl._is_desire_piece > 0), DO(Purge(99), Cure(), DESIRE))
 SKILL((DESIRE_SCORE_C), WHEN(pl._is_desire_piece > 0),
       DO(EACH(m._is_desire_score_castle = skill.DesireScoreC_AvailableTurnNum,
               m._desire_score_castle_level = pl._desire_level),
@@ -138,7 +138,7 @@ SKILL((GOUKEN_C), WHEN(pl._is_gouken > 0),
 
 #define ROBE Use(pl._is_bitter_robe, pl._is_sweet_level, At(skill.BitterRobeMax, pl._chocotto_level))
 SKILL((BITTER_ROBE_A), WHEN(pl._is_bitter_robe > 0), DO(pl._is_bitter_robe_a = skill.BitterRobeAAvailableTurnNum, ROBE))
-SKILL((BITTER_ROBE_B), WHEN(pl._is_bitter_robe > 0), DO(Cure(), Purge(99), ROBE))
+SKILL((BITTER_ROBE_B), WHEN(pl._is_bitter_robe > 0), DO(Purge(99), Cure(), ROBE))
 SKILL((BITTER_ROBE_C), WHEN(pl._is_bitter_robe > 0),
       DO(EACH(const auto rate = In(m, AGENT_CAMP::BARRACUDA) ? skill.BitterRobeCHealRate_MatchCamp
                                                              : skill.BitterRobeCHealRate;
@@ -167,6 +167,7 @@ SKILL((JAGAN_A), WHEN(pl._is_jagan > 0), DO(pl._is_jagan_a = skill.JaganAAvailab
 SKILL((JAGAN_B), WHEN(pl._is_jagan > 0),
       DO(held = std::min(pl._is_zankyo + 1, skill.ZankyoMax),
          MATES(VISION, m._is_zankyo_field_sub = &m == &pl ? m._is_zankyo_field_sub : skill.JaganBAvailableTurnNum;
+               m._is_guard_form = 0;  // gives way to it
                Barrier(m, m._is_zankyo_barrier, pl.CalcHPRate(static_cast<float>(skill.JaganBShieldRate* held)));
                if (m._is_zankyo_barrier > 0) m._is_zankyo_barrier = skill.JaganBBarrierTurnNum),
          In(pl, AGENT_CAMP::VISION) ? void((JAGAN)) : void()))
@@ -185,7 +186,7 @@ SKILL((SHINRABANSHOU_B), WHEN(pl._is_shinrabanshou > 0),
       DO(MATES(DEVELO, m._is_shinrabanshou_b = skill.ShinrabanshouBAvailableTurnNum,
                m._shinrabanshou_b_set = pl._set_id),
          In(pl, AGENT_CAMP::DEVELO) ? CREATION : void()))
-SKILL((SHINRABANSHOU_C), WHEN(pl._is_shinrabanshou > 0 && (Ailing() || Ground())), DO(Cure(), Purge(99), CREATION))
+SKILL((SHINRABANSHOU_C), WHEN(pl._is_shinrabanshou > 0 && (Ailing() || Ground())), DO(Purge(99), Cure(), CREATION))
 
 #define TORITSU Use(pl._is_toritsu, pl._is_shikibanshu_level, At(skill.ToritsuMax, pl._plum_series_a_level))
 SKILL((TORITSU_A), WHEN(pl._is_toritsu > 0), DO(EACH(m._is_toritsu_a = skill.ToritsuAAvailableTurnNum), TORITSU))

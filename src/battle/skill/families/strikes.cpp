@@ -77,7 +77,7 @@ SKILL((MINEUCHI), WHEN(Enemy()),
       BOARD(Turn(HERB, ATTACK, At(battle.MiracleBatApplyNumLevel, pl._is_sengan_level), ORIGINAL_CROCUS_2),
             PANELS(icon.m_OriginalPanelBaseRate = pl._crocus_sword_base_atk_rate)),
       DO(Strike(1, 0, battle.AttackOption_FixedSkill)))
-SKILL((HAKUREI, THIEFSLASH), WHEN(Enemy()), DO(Strike(0, 1, battle.AttackOption_Missile)))
+SKILL((HAKUREI, THIEFSLASH), WHEN(Enemy()), DO(Strike(0, 1, battle.AttackOption_Missile), Cure()))
 SKILL((BIG_PUNCH), WHEN(Enemy()), BOARD(Turn(HERB, ATTACK, battle.BigPunchApplyNum)),
       DO(Strike(1, 1, battle.AttackOption_Missile)))
 SKILL((GUTTING), WHEN(Enemy()),
@@ -129,8 +129,10 @@ SKILL((BURST), WHEN(Enemy()),
 SKILL((GRAVITY_BOMB), WHEN(Enemy()), DO(GravityBomb()))
 SKILL((AWAKE), DO(pl[_is_awake] = battle.AwakeAvailableTurnNum, Pay(pl.GetSumHP() - 1)))
 SKILL((REVENGE), WHEN(Enemy() && pl._hp < pl._hp_max),
-      DO(Deal(Through(DMG((result._IsEmDmgCritical = true,
-                           Up(battle.RevengeAtkMulRate* static_cast<float>(pl._hp_max - pl._hp))))))))
+      DO(held = static_cast<float>(Up(battle.RevengeAtkMulRate* static_cast<float>(pl._hp_max - pl._hp))),
+         held *= computer.m_StageTerrain == STAGE_TERRAIN::RAIN && !DefiesWeather(pl) ? battle.TerrainAtkDmgMulRate_Rain
+                                                                                      : 1,
+         Deal(Through(DMG((result._IsEmDmgCritical = true, Up(held)))))))
 SKILL((RAIKO_T, RAIKO_B), WHEN(Enemy()),
       DO(Deal(Through(Pelt(1, 1, battle.RaikoEmHPMulRate))),
          ALL(Heal(m, battle.RaikoHealHpRate* computer.m_HitEmList.Count(), 0))))
@@ -144,7 +146,7 @@ SKILL((SIN_SANGE, MAXUP), WHEN(Enemy()),
       DO(Deal(Through(Pelt(battle.SinSangeAttackNumMin, battle.SinSangeAttackNumMax, battle.SinSangeEmHPMulRate))),
          Refuel(battle.SinSangeEnergyBaseRate, battle.SinSangeEnergyAddRate)))
 SKILL((GRAY_SMOG), WHEN(Enemy()),
-      DO(Deal(OfRest(battle.GraySmogDamageHpRate), DEBUFF, EM(em.SetDarkness(battle.DarknessAvailableTurnNum)))))
+      DO(Deal(OfRestSparing(battle.GraySmogDamageHpRate), DEBUFF, EM(em.SetDarkness(battle.DarknessAvailableTurnNum)))))
 SKILL((KYOKUSEKIHAKU), WHEN(Enemy()),
       DO(Deal(OfRest(battle.KyokusekihakuEmHPMulRate), BIO,
               EM(em.SetPoison(battle.EnemyPoisonAvailableTurnNum, 0, 0)))))

@@ -62,7 +62,7 @@ const std::vector<TurnEffect> kUnderEnemies = {
     CELL(COLOR_BOMB, Blast(Share(battle.ColorBombMainHpRate, battle.ColorBombMainHpRate, true),
                            Share(battle.ColorBombSubHpRate, battle.ColorBombSubHpRate, true))),
     CELL(MONITOR, Deal(Blow(battle.MonitorBaseAtkRate))),
-    CELL(SWAMP_ZONE, Deal(DMG(enemy.IsBoss() ? 0 : Share(skill.SwampZoneDmgMaxHpRate, 0, true)(enemy, result)), BIO,
+    CELL(SWAMP_ZONE, Deal(DMG(enemy.IsBoss() ? 0 : Share(skill.SwampZoneDmgMaxHpRate, 0, true)(enemy, result)), NOTHING,
                           EM(em.SetFear(skill.SwampZoneFearTurnNum)))),
     CELL(MIXED, BY_SPEAR(UniUtil::CheckRate(50) ? em.SetStickyBombA(battle.StickyBombTurnNum)
                                                 : em.SetStickyBombB(battle.StickyBombTurnNum))),
@@ -99,8 +99,13 @@ const std::vector<TurnEffect> kUnderEnemies = {
 
     AREA(SPIRALERA, Crush()),
     UNDER(MAP_ROLLERBLADE, BTL_MAP_RECT_STATUS::ROLLERBLADE,
-          Deal(Share(At(skill.RollerbladeDmgMaxHpRate, UniUtil::DevideRandom(skill.RollerbladeDmgDevide)),
-                     skill.RollerbladeBossDmgMaxHpRate, true))),
+          Deal(DMG(
+              EnemyDef::IsPDmgInvalid(em, true) ? 0
+              : EnemyDef::IsBoss(em._id) || EnemyDef::IsTank(em._id)
+                  ? std::max(em.CalcHPRate(static_cast<float>(skill.RollerbladeBossDmgMaxHpRate)), 1)
+                  : (result._IsPlAtkKilled = true, em.CalcHPRate(static_cast<float>(At(
+                                                       skill.RollerbladeDmgMaxHpRate,
+                                                       UniUtil::DevideRandom(skill.RollerbladeDmgDevide)))))))),
     AREA(DESTROY, Crush()),
     AREA(TRAJECTORY, TRAJECTORY_SHARE),
     AREA(PURGING_LEGION, TRAJECTORY_SHARE),

@@ -14,6 +14,7 @@
 #include "data/defs/params/event.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/params/kinds.h"
 #include "data/defs/params/perform.h"
 #include "data/defs/params/purchase.h"
 #include "data/defs/params/quest.h"
@@ -210,7 +211,7 @@ const std::vector<Table>& Tables() {
           {"_area_id", Area},
           {"_stage_no _enemy_num _Boss_lv _Em_row_lv _Em_mid_lv _Em_high_lv _Medic_lv", Between, 1, 300},
           {"_Em_type", Between, 0, 5},
-          {"*_Appear_Rate *_Apper_Rate *_Success_Rate", Between, 0, 100}}},
+          {"*_Appear_Rate *_Panel_Apper_Rate *_Success_Rate", Between, 0, 400}}},
         {"Quest/Quest_DiffSet_Sub_Tbl*",
          Read<Quest_DiffSet_Sub>,
          "_stage_id",
@@ -669,15 +670,85 @@ class Checker {
         check("PerformCmnParam", PerformCmnParam());
         check("SoundCmnParam", SoundCmnParam());
         const QuestCmnParam quest = check("QuestCmnParam", QuestCmnParam());
-        check("BattleCmnParam", BattleCmnParam());
+        CheckNumbers("BattleCmnParam", check("BattleCmnParam", BattleCmnParam()));
         check("EventCmnParam", EventCmnParam());
         check("IapParam", IapParam());
         const GachaParam gacha = check("GachaParam", GachaParam());
-        check("AgentSkillParams", AgentSkillParams());
-        check("AgentSkillParams2", AgentSkillParams2());
+        const AgentSkillParams skill = check("AgentSkillParams", AgentSkillParams());
+        CheckNumbers("AgentSkillParams", skill);
+        CheckNumbers("AgentSkillParams2", check("AgentSkillParams2", AgentSkillParams2()));
         SetLogSink({});
+        CheckStocks(skill);
         CheckQuestRules(quest);
         CheckGachas(gacha);
+    }
+
+    static NumberKind KindOf(std::string_view name) {
+        NumberKind kind{};
+        for (const NumberNames& names : kNumberNames)
+            ForEachWord(names.names, [&](std::string_view rule) {
+                if (FitsRule(name, rule)) kind = names.kind;
+            });
+        return kind;
+    }
+
+    // What a number must be better than: the same for worse arms, an earlier step, strangers, another phase of the
+    // moon.
+    static std::vector<std::string> WorseThan(const std::string& name) {
+        std::vector<std::string> worse;
+        for (const std::string_view counted : {"_Lv", "_Step", "Lunaflarenopsys"}) {
+            const std::size_t at = name.find(counted) + counted.size();
+            if (name.find(counted) == name.npos || at >= name.size() || name[at] < '1' || name[at] > '9') continue;
+            worse.push_back(name);
+            --worse.back()[at];
+        }
+        for (const std::string_view special : {"_MatchCamp", "_MoonEclipse"})
+            if (const std::size_t at = name.find(special); at != name.npos)
+                worse.push_back(std::string(name).erase(at, special.size()));
+        return worse;
+    }
+
+    template <class Set>
+    void CheckNumbers(std::string_view file, const Set& set) {
+        constexpr std::size_t kReached = 6;  // levels; lists go on
+        const TypeInfo& type = Set::StaticType();
+        const auto report = [&](const std::string& what) {
+            m_Problems.push_back(fmt::format("Param/{}.json: {}", file, what));
+        };
+        for (const TypeInfo::Key& key : type.keys) {
+            std::vector<double> numbers = Numbers(key, &set);
+            if (numbers.empty()) continue;
+            const NumberKind kind = KindOf(key.name);
+            const auto range = std::ranges::find(kNumberRanges, kind, &NumberRange::kind);
+            for (std::size_t i = 0; i < std::min(kReached, numbers.size()) && range != std::end(kNumberRanges); ++i)
+                if (const double number = numbers[i];
+                    number != 0 && (number < range->low - 1e-6 || number > range->high + 1e-6))
+                    report(fmt::format("{} is {:g}, but {} is {:g} to {:g}", key.name, number, range->name, range->low,
+                                       range->high));
+            const bool less = kind == NumberKind::Left || kind == NumberKind::Wait || kind == NumberKind::Cost;
+            for (const std::string& name : WorseThan(std::string(key.name))) {
+                const auto other = type.keyIndex.find(name);
+                if (other == type.keyIndex.end()) continue;
+                const std::vector<double> before = Numbers(type.keys[static_cast<std::size_t>(other->second)], &set);
+                bool better = kind == NumberKind::Pieces, worse = false;  // these may be alike
+                for (std::size_t i = 0; i < std::min(before.size(), numbers.size()); ++i) {
+                    const double gain = less ? before[i] - numbers[i] : numbers[i] - before[i];
+                    better |= gain > 0, worse |= gain < 0;
+                }
+                if (worse || !better) report(fmt::format("{} is no better than {}", key.name, name));
+            }
+        }
+    }
+
+    // All of them pay by one tariff, for three things at once.
+    void CheckStocks(const AgentSkillParams& skill) {
+        int cost = 0;
+        for (const List<int>* costs : {&skill.WhisterShotUseLiquidNum_Lv0, &skill.BlasterNozzleUseLiquidNum_Lv0,
+                                       &skill.OutputAdjustUseLiquidNum_Lv0})
+            cost += costs->empty() ? 0 : *std::ranges::max_element(*costs);
+        if (std::min(skill.ColorLiquidMax, skill.MagazineMax) < cost)
+            m_Problems.push_back(
+                fmt::format("Param/AgentSkillParams.json: a use costs up to {}, more than a full stock", cost));
     }
 
     // What the game reads and nobody wrote. Whoever means it to be as it is says so in the file.
