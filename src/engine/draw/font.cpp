@@ -10,6 +10,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/draw/marks.h"
 
 namespace zel {
 
@@ -341,6 +342,17 @@ bool Place(TextLayout& out, const std::vector<Character>& characters, const Text
 }
 
 }  // namespace
+
+std::string WithoutMarks(std::string_view text) {
+    std::string plain;
+    std::vector<Color> colors{{}};
+    for (std::string_view rest = text; !rest.empty();) {
+        if (rest.front() == '[' && TakeMarkup(rest, colors)) continue;
+        plain += rest.front();
+        rest.remove_prefix(1);
+    }
+    return plain.size() == text.size() ? plain : WithoutMarks(plain);  // two halves may have met
+}
 
 void PrepareFonts() { Fonts(); }
 
