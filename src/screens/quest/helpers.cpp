@@ -16,6 +16,7 @@
 #include "data/player/quest_data.h"
 #include "data/player/team_def.h"
 #include "data/player/user_game_data.h"
+#include "engine/draw/marks.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/friends.h"
@@ -44,9 +45,10 @@ static int TeamBonus() {
     return bonus;
 }
 
-void HelperWindow::OnOpen(const StageChoice& choice, const QuestParty& party) {
+void HelperWindow::OnOpen(const StageChoice& choice, const QuestParty& party, int boss_owner) {
     m_Choice = choice;
     m_Party = party;
+    m_BossOwner = boss_owner;
     load();
     UserTutorialData& lessons = Sys::DataStore()->m_UserGameData->m_TutorialData;
     if (lessons.IsEnd() && lessons.CheckAndSetFirstInfo(FIRST_INFO::FIRST_HELPER_SELECT)) OnClickHelp();
@@ -74,16 +76,12 @@ Routine HelperWindow::load() {
         event > 0 ? EventDef::GetMainBonusHelperEventAgents(event, QuestDef::GetExTowerKind(stage->m_AreaId))
                   : List<AGENT_ID>{};
 
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    const auto request = [&] {
-        return Sys::Net()->CreateGameRequest(JsonReqGetHelperList(
-            power, static_cast<int>(better), {}, QuestDef::IsAdvMemberOnly(*stage), camps, favourites));
-    };
-    co_await Ask(*this, request, asked);
-    if (!asked->answered) co_return;
-    const auto answer = Sys::Net()->ParseJSON<JsonResGetHelperList>();
-    m_Helpers = answer ? answer->getHelperList : List<Ptr<EntityOnlineAgentStatus>>();
+    const List<int> owners = m_BossOwner > 0 ? List<int>{m_BossOwner} : List<int>();
+    const JsonReqGetHelperList wish(power, static_cast<int>(better), owners, QuestDef::IsAdvMemberOnly(*stage), camps,
+                                    favourites);
+    const auto answer = co_await Hear<JsonResGetHelperList>(*this, wish);
+    if (!answer) co_return;
+    m_Helpers = answer->getHelperList;
     List_Helpers->Show(m_Helpers.Count(), Bound(this, [this, better, bonus = TeamBonus()](SceneObject& row, int i) {
                            const EntityOnlineAgentStatus& helper = *m_Helpers[static_cast<std::size_t>(i)];
                            const auto text = [&](const char* name) -> std::string& {
@@ -98,14 +96,16 @@ Routine HelperWindow::load() {
                            text("Agent") = fmt::format("{}　Lv {}", AgentDef::GetName(helper.id), helper.lv);
                            text("Power") = fmt::format("戦力 {}", helper.power);
                            text("Near") = helper.user_id > 100'000'000         ? "旅の仲間"
-                                          : helper.is_friend && helper.is_team ? "フレンド・チーム"
-                                          : helper.is_team                     ? "チーム"
+                                          : helper.is_friend && helper.is_team ? "フレンド・大部隊"
+                                          : helper.is_team                     ? "大部隊"
                                           : helper.is_friend                   ? "フレンド"
                                                                                : "";
                            text("Strength") = fmt::format("攻撃力{}%", near ? Params::Battle()->SupportFriendStatusRate
                                                                             : Params::Battle()->SupportOtherStatusRate);
-                           text("Team") = bonus > 0 && helper.is_team ? fmt::format("チーム効果 ▲{}", bonus) : "";
-                           text("Left") = near ? fmt::format("あと{}回", helper.call_limit) : "";
+                           text("Team") = bonus > 0 && helper.is_team ? fmt::format("大部隊効果 ▲{}", bonus) : "";
+                           text("Left") = helper.user_id == m_BossOwner ? "[ffeb04]無制限[-]"
+                                         : near                          ? fmt::format("あと{}回", helper.call_limit)
+                                                                         : "";
                            row.FindBelow("Good")->SetActive(AgentDef::GetType(helper.id) == better);
                        }));
 }
@@ -126,7 +126,8 @@ Routine HelperWindow::OnClickAlone() {
 Routine HelperWindow::decide(Ptr<EntityOnlineAgentStatus> helper) {
     std::string party;
     for (const AGENT_ID id : m_Party.Members()) party += (party.empty() ? "" : "・") + AgentDef::GetName(id);
-    if (helper) party += fmt::format("・[9cf0a0]{}（{}）[-]", AgentDef::GetName(helper->id), helper->nickname);
+    if (helper) party += fmt::format("・[9cf0a0]{}（{}）[-]", AgentDef::GetName(helper->id),
+                                     WithoutMarks(helper->nickname));
     const std::string cost =
         IsFreeFirstTime(m_Choice) ? "初回無料！" : fmt::format("AP {} を使います", ApCost(m_Choice));
     const std::string question = party + "\n" + cost + "\nバトルを開始します。よろしいですか？";
@@ -142,12 +143,7 @@ Routine HelperWindow::OnHoldHelper(int row) { co_await Show(*this, m_Helpers[sta
 
 // Whom one has met in a battle can be looked at there, too.
 static Routine Fetch(Component& owner, int user_id, int which) {
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    const auto request = [=] { return Sys::Net()->CreateGameRequest(JsonReqGetHelperData(user_id, which)); };
-    co_await Ask(owner, request, asked);
-    if (!asked->answered) co_return;
-    const auto answer = Sys::Net()->ParseJSON<JsonResGetHelperData>();
+    const auto answer = co_await Hear<JsonResGetHelperData>(owner, JsonReqGetHelperData(user_id, which));
     if (answer && answer->getHelper) co_await Show(owner, answer->getHelper);
 }
 static const bool s_Fetches = (ShowLentAgent = Fetch) != nullptr;

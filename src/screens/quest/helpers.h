@@ -15,7 +15,8 @@ class HelperWindow : public Window<Ptr<EntityOnlineAgentStatus>> {
     COMPONENT(HelperWindow, Window<Ptr<EntityOnlineAgentStatus>>)
     Ref<RowList> List_Helpers;
 
-    void OnOpen(const StageChoice& choice, const QuestParty& party);
+    // The owner of a boss that players hurt together comes to it as often as wanted.
+    void OnOpen(const StageChoice& choice, const QuestParty& party, int boss_owner = 0);
     Routine OnClickHelper(int row);
     Routine OnHoldHelper(int row);  // all about it
     Routine OnClickAlone();
@@ -27,6 +28,7 @@ class HelperWindow : public Window<Ptr<EntityOnlineAgentStatus>> {
     Routine decide(Ptr<EntityOnlineAgentStatus> helper);
     StageChoice m_Choice;
     QuestParty m_Party;
+    int m_BossOwner = 0;
     List<Ptr<EntityOnlineAgentStatus>> m_Helpers;
 };
 

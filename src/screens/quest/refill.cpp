@@ -8,7 +8,7 @@
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/friends.h"
-#include "screens/quest/gifts.h"
+#include "screens/friends/friends.h"
 #include "ui/common/ask.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
@@ -48,7 +48,7 @@ RefillPoints RefillWindow::at(int row) const {
 void RefillWindow::OnOpen(bool is_bp, bool is_short) {
     m_IsBp = is_bp;
     const std::string name = is_bp ? "BP" : "AP";
-    Label_Head->text = is_short ? "[ff9a8a]" + name + "が足りません[-]" : name + "回復";
+    Label_Head->text = is_short ? "[ff9a8a]" + name + "が不足しています[-]" : name + "回復";
     Button_Friends->SetActive(is_short && Sys::DataStore()->m_IsOnline);
     Mark_Gifts->SetActive(false);
     if (is_short) LookForGifts();
@@ -119,7 +119,7 @@ Routine RefillWindow::OnClickUse(int row) {
 }
 
 Routine RefillWindow::OnClickFriends() {
-    co_await Open<GiftsWindow>(m_IsBp);
+    co_await Open<FriendsWindow>();
     show();
     co_await LookForGifts();
 }
