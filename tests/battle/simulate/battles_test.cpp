@@ -106,10 +106,14 @@ TEST_F(Battles, BringEverythingThatStagesCanHave) {
     expect("boss", ENEMY_ID::P_NOCTUR, ENEMY_ID::P_VERDA);
     for (const ENEMY_ID id : {ENEMY_ID::GURDIAN, ENEMY_ID::PROGURDIAN, ENEMY_ID::GLUTTONY, ENEMY_ID::PROGLUTTONY})
         expect("boss", id, id);
+    missing.insert({"bombs that stick to whoever repairs", "deep snow", "shadows that never stay away"});
     for (const auto& [id, row] : Sys::DataStore()->m_QuestDiffMainMaster) {
         const Ptr<QuestStageData> stage = QuestDef::GetStageData(id);
         ASSERT_TRUE(stage) << id;
         const QuestDifficultySet& set = stage->QuestDiff();
+        if (set.Repair_Bomb_Apper_Rate > 0) missing.erase("bombs that stick to whoever repairs");
+        if (set.TerrainStep > 0 && set.StageTerrain == STAGE_TERRAIN::SNOW) missing.erase("deep snow");
+        if (set.EnDropLimitType > 0) missing.erase("shadows that never stay away");
         for (const BattleTrapData& trap : set.StageTraps) meet("trap", trap.StageTrap);
         meet("terrain", set.StageTerrain);
         for (const STAGE_SP_ENV spell : set.StageSpEnvList) meet("spell", spell);
