@@ -21,7 +21,7 @@ struct TermScore {
     RECORD(TermScore)
     DateTime begin;
     int score = 0;
-    int Of(DateTime term) const { return begin == term ? score : 0; }
+    int Of(DateTime term) const { return begin >= term ? score : 0; }  // also after a clock was ahead
     void Add(DateTime term, int points) {
         score = Sum(Of(term), points);
         begin = term;
@@ -37,7 +37,11 @@ struct TowerScore {
 
 struct EventProgress {
     RECORD(EventProgress)
-    int point = 0, acc_point = 0, step = 0, step_point = 0;  // acc_point: with those that were spent
+    int run = 0;
+    int point = 0, acc_point = 0;  // what is left to spend, and all that were earned
+    int step = 0, step_point = 0;  // marks that were celebrated, and the points up to which they were
+    int told_step = 0;             // where the last question for prizes began
+    bool is_paid = false;          // for its place
 };
 
 // Adverts that were seen: the last one, how many on its day, and how many ever.
@@ -55,6 +59,19 @@ struct SheetProgress {
     List<DateTime> days;  // of its stamps
 };
 
+// How a month of the teams' ranking ended for a member, until that one has seen it.
+struct TeamResult {
+    RECORD(TeamResult)
+    int rank = 0;
+    List<Ptr<EntityIncentive>> gifts;
+};
+
+// Coins that lent agents have earned, and by whom they were called. Not yet told.
+struct CoinNews {
+    RECORD(CoinNews)
+    int get_amount = 0, friend_count = 0, friend_amount = 0, team_count = 0, team_amount = 0, count = 0;
+};
+
 // What the server knows of a player besides the saved game.
 struct Account {
     RECORD(Account)
@@ -70,8 +87,8 @@ struct Account {
     std::string delete_password;
 
     DateTime last_login, last_seen;
-    List<DateTime> login_days;  // that brought their gifts: a clock that goes to and fro brings no day twice
-    int login_step = 0, login_period = 0;                 // of the bonus: days of the present sheet, days in a row
+    List<DateTime> login_days;             // that brought their gifts: a clock that goes to and fro brings no day twice
+    int login_step = 0, login_period = 0;  // of the bonus: days of the present sheet, days in a row
     Dictionary<std::string, SheetProgress> login_sheets;  // of campaigns, by "code:number"
     DateTime comeback_start;
     int comeback_step = 0;                       // of the bonus for who was away
@@ -88,12 +105,19 @@ struct Account {
     List<int> friends, new_friends, requests;  // the latter still wait for an answer
     List<int> gifts, gift_asked;               // whose gifts wait, and who was asked for one
     Dictionary<int, DateTime> gift_taken;
-    int goods = 0, friend_coins = 0, earned_coins = 0;  // the latter by lent agents, not yet told
+    Dictionary<int, int> calls;                         // whose agents came along on the last day, and how often
+    DateTime calls_day, visited;                        // the latter by those who are always there and want something
+    int goods = 0, friend_coins = 0, earned_coins = 0;  // the latter from before there were news of them
+    CoinNews coins_for_home, coins_for_exchange;
     List<std::string> given_goods;
     std::string team_id;
-    DateTime team_left;
+    DateTime team_joined, team_left, team_asked;
+    bool team_told = false;  // that the month's rewards come too soon for the player
+    int team_chat_read = 0;  // the number of the last line
+    Ptr<TeamResult> team_result;
 
     TermScore weekly, monthly, team;
+    TermScore team_pass;  // up to which points of this month a pass has paid its marks
     List<Ptr<TowerScore>> towers;
     Dictionary<int, EventProgress> events;
     List<std::string> battles;             // of the last ones, their stages and seeds
@@ -107,8 +131,14 @@ struct Account {
     List<Ptr<EntityGachaHistory>> gachas;
     Dictionary<int, int> gacha_counts;
     Dictionary<std::string, int> gacha_points, bought, exchanged;
-    List<std::string> old_points;  // of fairs that are over; the player changes them, and they go with the next save
-    DateTime pass_start;           // of the pass to try
+    DateTime max_pack_start, max_pack_end;  // when the shop makes a new agent strong at once
+    int max_pack_agent = 0;
+    DateTime vote_day;           // when a stage was last won towards tickets for a vote
+    int vote_stages = 0;         // on that day
+    std::string exchange_shown;  // the last list of goods: whose, how far in its event, and of which half
+    int exchange_step = 0;
+    bool exchange_half = false;
+    DateTime pass_start;                                   // of the pass to try
     Dictionary<std::string, DateTime> daily_gachas;        // "ad7": the last free one of campaign 7 for an advert
     Dictionary<std::string, Ptr<EntityPayment>> payments;  // that have begun
     Dictionary<std::string, AdvertCount> adverts;          // "gacha" or ""

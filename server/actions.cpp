@@ -4,6 +4,7 @@
 
 #include "actions.h"
 #include "data/defs/settings.h"
+#include "data/player/deals.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/net/cipher.h"
@@ -115,12 +116,24 @@ std::string CreateAccessToken(Call&) { return Text(RandomCode(32)); }
 
 std::string UserReset(Call& call) {
     if (!call.account.user_id) return Text("nouser");
-    LeaveTeam(call);
-    call.server.Players().Remove(call.account);
+    Database& players = call.server.Players();
+    const auto is_linked = [&](const char* service) { return players.IsLinked(service, call.account); };
+    const bool has_code = !call.account.migration_code.empty() && !call.account.is_migrated;
+    if (!has_code && std::ranges::none_of(std::array{"LINE", "APPLE", "GOOGLE_PLAY"}, is_linked)) {
+        LeaveTeam(call);
+        LeaveFriends(call);
+        players.Remove(call.account);
+        return Text("success");
+    }
+    // Who can come back loses this device only.
+    Account left = std::exchange(call.account, Account());
+    call.account.udid = std::exchange(left.udid, "");
+    players.Store(left);
     return Text("success");
 }
 
 std::string MigrationCreate(Call& call) {
+    if (call.Get("password").empty()) throw Rejection{"BADCONDITION", "パスワードを入力してください"};
     call.account.migration_code = RandomCode(12);
     call.account.migration_password = Hashed(call.Get("password"));
     call.account.is_migrated = false;
@@ -236,17 +249,25 @@ bool IsOutdated(const Dictionary<std::string, std::string>& stored, const Dictio
     return modified(sent) < modified(stored);
 }
 
-void Store(Call& call, const std::string& save) {
+// What a save tells the server beside itself.
+struct SavedHistory {
+    RECORD(SavedHistory)
+    Ptr<UserDeals> m_Deals;
+};
+FIELDS(SavedHistory, m_Deals)
+
+void Store(Call& call, const std::string& save, const Dictionary<std::string, std::string>& sections) {
     call.server.Players().StoreSave(call.account, save);
-    // By now it holds what old points have become.
-    for (const std::string& code : call.account.old_points) call.account.gacha_points.Remove(code);
-    call.account.old_points.clear();
+    SavedHistory history;
+    if (!ReadJson(sections.Get("m_HistoryData"), history, Reading::Lenient) || !history.m_Deals) return;
+    // The record holds what these have become.
+    for (const std::string& code : history.m_Deals->points) call.account.gacha_points.Remove(code);
 }
 
 std::string SaveData(Call& call) {
     const Dictionary<std::string, std::string> sections = SectionsOf(call.json);
     const std::string old = call.server.Players().LoadSave(call.account);
-    if (old.empty() || !IsOutdated(SectionsOf(old), sections)) Store(call, call.json);
+    if (old.empty() || !IsOutdated(SectionsOf(old), sections)) Store(call, call.json, sections);
     return ToJson(Texts{{"status", "OK"}});
 }
 
@@ -268,7 +289,7 @@ std::string SaveSections(Call& call) {
         out.Out() += value;
     }
     out.EndObject();
-    Store(call, out.Out());
+    Store(call, out.Out(), changed);
     return ToJson(Texts{{"status", "OK"}});
 }
 
@@ -350,12 +371,11 @@ std::string CheckNews(Call& call) {
     return std::to_string(count);
 }
 
-std::string Events(Call& call) { return ToJson(call.server.content.events); }
-std::string Campaigns(Call& call) { return ToJson(call.server.content.campaigns); }
 
 std::string ManageInfo(Call& call) {
     JsonResChunkGetManageInfo info;
-    info.next_mainte = call.server.content.next_mainte;
+    const Ptr<EntityNextMainte>& planned = call.server.content.next_mainte;
+    if (planned && planned->end_date > Now()) info.next_mainte = planned;
     info.next_version = call.server.content.next_version;
     info.res_version = call.server.content.asset_version;
     info.restart_check_key = call.server.content.restart_check_key;
@@ -412,14 +432,12 @@ GameServer::Action FindAction(std::string_view path) {
         {"contacts/review_post", Contact},
         {"games/gethomedata", HomeData},
         {"games/checknews", CheckNews},
-        {"events/geteventquest", Events},
-        {"events/getcampaign", Campaigns},
         {"games/getmanageinfo", ManageInfo},
         {"settings/getremoteparamall", RemoteParams},
     };
     const std::string wanted = Lower(path);
-    for (const ActionTable* table : {&kActions, &BattleActions(), &BossActions(), &PeopleActions(), &TeamActions(),
-                                     &ShopActions(), &DailyActions()})
+    for (const ActionTable* table : {&kActions, &BattleActions(), &EventActions(), &BossActions(), &PeopleActions(),
+                                     &TeamActions(), &ShopActions(), &ExchangeActions(), &DailyActions()})
         if (const auto it = table->find(wanted); it != table->end()) return it->second;
     return nullptr;
 }

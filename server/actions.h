@@ -16,10 +16,12 @@ struct EntityPremiumPass;
 using Call = GameServer::Call;
 using ActionTable = std::unordered_map<std::string_view, GameServer::Action>;  // by path, in small letters
 const ActionTable& BattleActions();
+const ActionTable& EventActions();
 const ActionTable& BossActions();
 const ActionTable& PeopleActions();
 const ActionTable& TeamActions();
 const ActionTable& ShopActions();
+const ActionTable& ExchangeActions();
 const ActionTable& DailyActions();
 
 inline DateTime Now() { return DateTime::LocalNow(); }
@@ -51,10 +53,25 @@ struct Glimpse {
 };
 Glimpse GlimpseOf(const Account& owner, int idx);
 void LeaveTeam(Call& call);
-bool HasGems(const Call& call);            // that wait to be taken
-int CountForTeam(Call& call, int points);  // gives the team's points of this month
+void LeaveFriends(Call& call);                                    // for who is deleted
+Ptr<const EntityTeam> TeamOf(Call& call, const Account& player);  // as it stands for everybody; null: none
+bool HasGems(const Call& call);                                   // that wait to be taken
+int TeamHelperCalls(Call& call);  // a day, that the own team's level adds for its members
+// What a battle's points bring to the player's team, and to the player.
+struct TeamCount {
+    int personal = 0, team = 0, next_mark = 0;  // of this month; 0: no further mark
+    List<Ptr<EntityIncentive>> earned;          // posted already
+};
+TeamCount CountForTeam(Call& call, int points);
 // Whoever borrows an agent earns coins, and so does its owner; less from strangers.
 int PayForHelper(Call& call, int user_id);
+// Tickets for a vote, while they are given out: some for logging in, and others for stages that are won.
+struct VoteTickets {
+    int now = 0, left = 0, most = 0, stages = 0;  // for this stage, today, and stages up to the next
+};
+int TicketsForLogin(const Call& call);
+VoteTickets CountVoteStage(Call& call, bool is_won);
+void EarnCoins(Account& owner, int coins, bool is_friend, bool is_team);  // home and the exchange tell of it
 constexpr int kMostFriends = 50;
 // What is told of the agent's owner after a battle with it.
 template <class Answer>
@@ -73,8 +90,6 @@ void AddHelper(Call& call, int user_id, Answer& answer) {
     answer.helper_agent_id_2 = second ? static_cast<int>(second->id) : 0;
     answer.friend_good_num = owner->goods;
 }
-// Gives the next mark, and the rewards of those that were passed.
-int GiveEventPoints(Call& call, int event_id, int points, List<Ptr<EntityIncentive>>& earned);
 
 // Adverts may be seen a few times a day, with pauses.
 constexpr int kAdvertsADay = 5;

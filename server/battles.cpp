@@ -1,10 +1,9 @@
-// Results of battles, and the rankings, marks and events that they count for.
-#include "actions.h"
+// Results of battles, and the rankings and marks that they count for.
 #include "data/defs/tables/rewards.h"
 #include "data/player/quest_progress.h"
 #include "engine/net/hash.h"
+#include "events.h"
 #include "net/messages/battle.h"
-#include "net/messages/events.h"
 #include "net/messages/rankings.h"
 #include "net/messages/request.h"
 #include "net/records/account.h"
@@ -12,6 +11,7 @@
 #include "net/records/people.h"
 #include "net/records/scores.h"
 #include "net/records/sent.h"
+#include "ranking.h"
 
 namespace zel {
 
@@ -73,17 +73,13 @@ std::string RegisterScores(Call& call) {
 // What counts of a battle's record.
 struct BattleFacts {
     RECORD(BattleFacts)
-    int m_Seed = 0, m_Score = 0, m_QuestStageID = 0, m_QuestEventID = 0, m_QuestResult = 0;
-    bool m_IsQuestSkip = false;
+    int m_Seed = 0, m_Score = 0, m_QuestStageID = 0, m_QuestResult = 0;
+    bool m_IsQuestSkip = false, m_IsExMode = false, m_IsEx2Mode = false;
+    List<AGENT_ID> m_AgentIDs;
     Ptr<EntityOnlineAgentStatus> m_Helper;
 };
-FIELDS(BattleFacts, m_Seed, m_Score, m_QuestStageID, m_QuestEventID, m_QuestResult, m_IsQuestSkip, m_Helper)
-
-const EntityEventQuest* RunningEvent(Call& call, int event_id) {
-    for (const Ptr<EntityEventQuest>& event : call.server.content.events.events)
-        if (event->event_id == event_id && event->start_date <= Now() && Now() <= event->end_date) return event.get();
-    return nullptr;
-}
+FIELDS(BattleFacts, m_Seed, m_Score, m_QuestStageID, m_QuestResult, m_IsQuestSkip, m_IsExMode, m_IsEx2Mode, m_AgentIDs,
+       m_Helper)
 
 std::optional<UserQuestUnlockData> QuestsIn(const std::string& save) {
     JsonReader in(save);
@@ -137,60 +133,20 @@ std::string BattleResult(Call& call) {
     answer.status = "OK";
     const int score = std::clamp(facts.m_Score, 0, kMostScore);
     CountScore(account, score, score, answer);
-    if (!account.team_id.empty()) {
-        static const auto kTeam = LoadTable<team_mark_incentive_tbl>("Data/Setting/team_mark_incentive_tbl");
-        const int before = account.team.Of(Month(Now()));
-        account.team.Add(Month(Now()), score);
-        answer.personal_team_score = account.team.score;
-        answer.team_next_mark =
-            PassMarks(account, kTeam, before, account.team.score, "大部隊貢献pt到達報酬", answer.team_incentives);
-        answer.current_team_score = CountForTeam(call, score);
-    }
-    if (facts.m_QuestResult == kWin && RunningEvent(call, facts.m_QuestEventID)) {
-        constexpr int kScoreOfPoint = 1000;
-        EventProgress& progress = account.events[facts.m_QuestEventID];
-        answer.event_point_id = facts.m_QuestEventID;
-        answer.event_get_point = 1 + score / kScoreOfPoint;
-        answer.event_bonus_rate = 1;
-        answer.event_next_mark =
-            GiveEventPoints(call, facts.m_QuestEventID, answer.event_get_point, answer.event_mark_incentives);
-        answer.event_acc_point = progress.acc_point;
-        answer.event_current_point = progress.point;
-    }
+    const TeamCount for_team = CountForTeam(call, score);
+    answer.personal_team_score = for_team.personal;
+    answer.current_team_score = for_team.team;
+    answer.team_next_mark = for_team.next_mark;
+    answer.team_incentives = for_team.earned;
+    answer.incentive_vote_ticket = CountVoteStage(call, facts.m_QuestResult == kWin).now;
+    if (facts.m_QuestResult == kWin)
+        CountForEvent(call, {facts.m_QuestStageID, facts.m_IsExMode, facts.m_IsEx2Mode, facts.m_AgentIDs}, answer);
     if (facts.m_Helper) AddHelper(call, facts.m_Helper->user_id, answer);
     account.last_battle = print;
     return account.last_result = ToJson(answer);
 }
 
 // --------------------------------------------------------------------------------------------------------- rankings
-
-template <class Row, class Score>
-List<Ptr<Row>> Ranked(Call& call, const Score& score_of) {
-    List<Ptr<Row>> rows;
-    for (const Account& account : Everyone(call)) {
-        const auto row = Make<Row>();
-        row->user_id = account.user_id;
-        row->name = account.nickname;
-        row->agent_id = static_cast<AGENT_ID>(GlimpseOf(account, 0).id);
-        if constexpr (requires { row->good_count; }) row->good_count = account.goods;
-        row->score = score_of(account, *row);
-        if (row->score > 0) rows.push_back(row);
-    }
-    std::stable_sort(rows.begin(), rows.end(), [](const auto& a, const auto& b) { return a->score > b->score; });
-    for (std::size_t i = 0; i < rows.size(); ++i) rows[i]->rank = static_cast<int>(i) + 1;
-    return rows;
-}
-template <class Row>
-Ptr<Row> OwnRow(const Call& call, const List<Ptr<Row>>& rows) {
-    for (const Ptr<Row>& row : rows)
-        if (row->user_id == call.account.user_id) return row;
-    return nullptr;
-}
-template <class Row>
-std::string OwnRange(const Call& call, const List<Ptr<Row>>& rows) {
-    const Ptr<Row> own = OwnRow(call, rows);
-    return ToJson(Range(call, rows, own ? own->rank : 0));
-}
 
 List<Ptr<WeeklyScoreData>> TermRanking(Call& call) {
     const bool monthly = call.Get("type") == "monthly";
@@ -202,14 +158,6 @@ List<Ptr<WeeklyScoreData>> TermRanking(Call& call) {
 }
 std::string TermList(Call& call) { return OwnRange(call, TermRanking(call)); }
 std::string TermRank(Call& call) { return ToJson(OwnRow(call, TermRanking(call))); }
-
-List<Ptr<WeeklyScoreData>> EventRanking(Call& call) {
-    return Ranked<WeeklyScoreData>(call, [&](const Account& account, const auto&) {
-        return account.events.Get(call.Number("event_id")).acc_point;
-    });
-}
-std::string EventList(Call& call) { return OwnRange(call, EventRanking(call)); }
-std::string EventRank(Call& call) { return ToJson(OwnRow(call, EventRanking(call))); }
 
 Ptr<TowerScore> BestOf(const Account& account, const std::string& key) {
     Ptr<TowerScore> best;
@@ -271,33 +219,6 @@ std::string OwnTowerAgent(Call& call) {
     for (const Ptr<TowerScore>& score : call.account.towers)
         if (score->ranking_id == call.Get("ranking_id")) return AgentThen(call, call.account, score);
     return "null";
-}
-
-// ----------------------------------------------------------------------------------------------------------- events
-
-std::string EventData(Call& call) {
-    const EventProgress progress = call.account.events.Get(call.Number("event_id"));
-    EntityEventData data;
-    data.point = progress.point;
-    data.step = progress.step;
-    data.step_point = progress.step_point;
-    return ToJson(data);
-}
-std::string EventMarks(Call& call) { return ToJson(call.server.content.event_marks.Get(call.Number("event_id"))); }
-std::string UpdateEvent(Call& call) {
-    const int event_id = call.Number("event_id");
-    EventProgress& progress = call.account.events[event_id];
-    if (call.data.Contains("step_point")) progress.step_point = call.Number("step_point");
-    if (call.data.Contains("step")) progress.step = call.Number("step");
-    JsonResChunkUpdateEventData answer;
-    answer.status = "OK";
-    answer.event_next_mark = GiveEventPoints(call, event_id, 0, answer.event_mark_incentives);
-    answer.event_current_point = progress.point;
-    return ToJson(answer);
-}
-std::string ReturnFloor(Call& call) {
-    call.account.events[call.Number("event_id")].step = call.Number("selected_floor");
-    return Text("OK");
 }
 
 // ---------------------------------------------------------------------------------------------------- match battles
@@ -362,25 +283,6 @@ std::string EndMatch(Call& call) {
 
 }  // namespace
 
-int GiveEventPoints(Call& call, int event_id, int points, List<Ptr<EntityIncentive>>& earned) {
-    EventProgress& progress = call.account.events[event_id];
-    const int before = progress.acc_point;
-    progress.point = Sum(progress.point, points);
-    progress.acc_point = Sum(progress.acc_point, points);
-    for (const auto& mark : call.server.content.event_marks.Get(event_id)) {
-        if (mark->_point > progress.acc_point) return mark->_point;
-        if (mark->_point <= before) continue;
-        EntityIncentive gift;
-        gift.title = "イベント到達報酬";
-        gift.kind = mark->_kind;
-        gift.data = mark->_data;
-        gift.count = mark->_count;
-        call.account.Post(gift);
-        earned.push_back(Make<EntityIncentive>(gift));
-    }
-    return 0;
-}
-
 const ActionTable& BattleActions() {
     static const ActionTable kActions{
         {"battles/battleresult", BattleResult},
@@ -393,14 +295,6 @@ const ActionTable& BattleActions() {
         {"scorerankings/getmylist", OwnTowers},
         {"scorerankings/getagentstatus", TowerAgent},
         {"scorerankings/getpersonagentstatus", OwnTowerAgent},
-        {"events/geteventdata", EventData},
-        {"events/updateeventdata", UpdateEvent},
-        {"events/refinereturnfloor", ReturnFloor},
-        {"events/getmarkincentive", EventMarks},
-        {"events/getranking", EventList},
-        {"events/getmyrank", EventRank},
-        {"events/getrankincentive", Nothing},
-        {"events/getbonusagent", Empty<JsonResChunkGetEventBonusAgent>},
         {"matchbattles/getmatchdata", MatchData},
         {"matchbattles/matchingupdate", ChangeMatch},
         {"matchbattles/battlestart", BeginMatch},

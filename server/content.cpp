@@ -1,5 +1,6 @@
 #include "content.h"
 
+#include "data/defs/params/purchase.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "net/records/account.h"
@@ -7,10 +8,16 @@
 namespace zel {
 
 FIELDS(LoginCampaignSheet, code, num, incentives)
-FIELDS(ServerContent, login_campaigns, comeback_incentives, comeback_days, trial_pass, gifts, gem_gifts, lowest_version,
-       maintenance, asset_version, restart_check_key, check_server, login_incentives, events, event_marks, exchanges,
-       gacha_point_price, daily_gachas, comeback_gachas, gacha_stocks, max_pack_hours, anniversary, serials, campaigns,
-       next_mainte, next_version, params, help, news, messages, pages, forbidden_names)
+FIELDS(ExchangeShelf, code, num, step, half, goods, agents)
+FIELDS(ResidentTeam, name, message, policy_type, approval_type, exp, members)
+FIELDS(EventCalendar, first, turns, campaigns)
+FIELDS(EventPlace, last, prizes)
+FIELDS(EventRules, points, rival, places)
+FIELDS(ServerContent, calendar, event_rules, teams, team_points, login_campaigns, comeback_incentives, comeback_days,
+       trial_pass, gifts, gem_gifts, lowest_version, maintenance, asset_version, restart_check_key, check_server,
+       login_incentives, events, event_marks, exchanges, gacha_point_price, daily_gachas, comeback_gachas, gacha_stocks,
+       max_pack_hours, anniversary, serials, campaigns, next_mainte, next_version, params, help, news, messages, pages,
+       forbidden_names)
 
 // Two texts as one: lists follow each other, objects share their keys, and of anything else the second holds.
 std::string Joined(std::string_view first, std::string_view second) {
@@ -63,6 +70,7 @@ ServerContent ServerContent::Read() {
     std::string failure;
     if (!ReadJson(all, content, Reading::Lenient, &failure)) LogError("server/content: {}", failure);
     read("server/residents.json", content.residents);
+    read("Param/IapParam.json", *(content.shop = Make<IapParam>()));
     List<Ptr<EntityHelp>> help;
     read("server/help.json", help);
     content.help.insert(content.help.end(), help.begin(), help.end());

@@ -18,6 +18,7 @@ struct EntityNews;
 struct EntityNextMainte;
 struct EntityNextVersion;
 struct EntityPassIncentive;
+struct IapParam;
 
 // A sheet of gifts that belongs to a campaign, one for each day that a player comes.
 struct LoginCampaignSheet {
@@ -25,6 +26,43 @@ struct LoginCampaignSheet {
     std::string code;
     int num = 0;
     List<Ptr<EntityIncentive>> incentives;
+};
+
+// A team of residents, the first of whom leads it.
+struct ResidentTeam {
+    RECORD(ResidentTeam)
+    std::string name, message;
+    int policy_type = 0, approval_type = 0, exp = 0;
+    List<std::string> members;  // by their names
+};
+
+// Events that take turns, a week each, and campaigns that run along with one.
+struct EventCalendar {
+    RECORD(EventCalendar)
+    DateTime first;         // the beginning of the first week
+    List<List<int>> turns;  // each in its order; events that stand in none are always on
+    Dictionary<std::string, int> campaigns;
+};
+
+struct EventPlace {
+    RECORD(EventPlace)
+    int last = 0;  // down to which place
+    List<Ptr<EntityIncentive>> prizes;
+};
+struct EventRules {
+    RECORD(EventRules)
+    int points = 0;  // or experience, that the first stage brings
+    int rival = 0;   // what the strongest resident reaches in a run
+    List<EventPlace> places;
+};
+
+// Goods of an exchange, or of all under that code (0). Some wait until the player has come so far in the event.
+struct ExchangeShelf {
+    RECORD(ExchangeShelf)
+    std::string code;
+    int num = 0, step = 0, half = 0;  // half: 1 or 2 of an event, 0 both
+    List<Ptr<EntityExchangeGoods>> goods;
+    List<int> agents;  // whose own arms are there
 };
 
 struct ServerContent {
@@ -41,9 +79,11 @@ struct ServerContent {
     List<Ptr<EntityIncentive>> gifts;         // to everybody, each once; its _id tells which
     List<Ptr<EntityGemIncentive>> gem_gifts;  // the same, straight into the purse
     JsonResChunkGetEventQuest events;
+    EventCalendar calendar;
+    Dictionary<int, EventRules> event_rules;
     Dictionary<int, List<Ptr<event_mark_incentive_tblRow>>> event_marks;  // what points of an event bring
-    Dictionary<std::string, List<Ptr<EntityExchangeGoods>>> exchanges;    // by the code of their campaign
-    int gacha_point_price = 200;                                          // of an item that is picked up
+    List<Ptr<ExchangeShelf>> exchanges;
+    int gacha_point_price = 200;                        // of an item that is picked up
     List<int> daily_gachas, comeback_gachas;            // boxes that count anew each day, and with each return
     Dictionary<std::string, std::string> gacha_stocks;  // fairs that come nearer to a prize, and where they count that
     double max_pack_hours = 72;                         // on sale for who has a new agent of a fair
@@ -58,7 +98,10 @@ struct ServerContent {
     List<Ptr<EntityManageMessage>> messages;
     Dictionary<std::string, std::string> pages;  // of the web views, in HTML
     List<std::string> forbidden_names;
-    List<Ptr<Account>> residents;  // assets/server/residents.json
+    List<Ptr<ResidentTeam>> teams;
+    Dictionary<std::string, int> team_points;  // that residents bring to their team in a month
+    List<Ptr<Account>> residents;              // assets/server/residents.json
+    Ptr<IapParam> shop;                        // assets/Param/IapParam.json: what may be bought
 
     static ServerContent Read();
 };

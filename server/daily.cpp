@@ -43,6 +43,8 @@ Ptr<EntityComeback> Comeback(const Call& call) {
     const auto is_drawn = [&](int box) { return account.gacha_counts.Get(box) > 0; };
     comeback->limited_gacha_open = !boxes.empty();
     comeback->limited_gacha_buy = std::ranges::all_of(boxes, is_drawn);
+    comeback->limited_sale_open = 1;
+    comeback->limited_sale_buy = call.account.bought.Get("comeback_pack_1") > 0;
     return comeback;
 }
 std::string GetComeback(Call& call) { return ToJson(Comeback(call)); }
@@ -100,6 +102,7 @@ std::string CheckLogin(Call& call) {
         answer.login_get_incentive =
             gifts[static_cast<std::size_t>(std::max(account.login_step, 1) - 1) % gifts.size()];
     if (const auto pass = answer.valid_login ? TodaysPass(call) : nullptr) answer.pass_get_incentives.push_back(pass);
+    if (answer.valid_login) answer.incentive_vote_ticket = TicketsForLogin(call);
     answer.period_num = account.login_period;
     answer.login_step = account.login_step;
     answer.sheet = 1;

@@ -8,6 +8,7 @@
 #include "engine/base/text.h"
 #include "engine/net/cipher.h"
 #include "engine/net/hash.h"
+#include "events.h"
 #include "net/messages/request.h"
 
 namespace zel {
@@ -130,6 +131,7 @@ std::string GameServer::Serve(const WebRequest& request) {
     const bool is_back = std::abs(now.SecondsSince(account.last_seen)) > 300;
     if (is_back) account.last_seen = now;
     const std::string before = ToJson(account);
+    TurnCalendar(content, now);
     std::string answer = request.path == "Games/request" ? Batch(request, account) : Single(request, account);
     const bool is_changed = ToJson(account) != before, has_done = is_changed || change.HasChanged();
     if (account.user_id && (is_changed || is_back)) m_Database.Store(account);
@@ -211,7 +213,11 @@ WebResponse GameServer::Resource(const WebRequest& request) const {
     if (name.starts_with("Android/")) name = name.substr(8);
     WebResponse response{.headers = {{"Content-Type", "application/octet-stream"}}};
     if (path.starts_with("texture/")) {
-        if (const auto picture = path.find("..") == path.npos ? ReadAsset("server/" + path) : std::nullopt)
+        // Games ask for some by fixed names; a drawing does as well.
+        const bool may = path.find("..") == path.npos, is_png = path.ends_with(".png");
+        auto picture = may ? ReadAsset("server/" + path) : std::nullopt;
+        if (may && !picture && is_png) picture = ReadAsset("server/" + path.substr(0, path.size() - 4) + ".svg");
+        if (picture)
             response.body = *picture;
         else
             response.status = 404;

@@ -23,7 +23,7 @@ class GameServer {
     GameServer(const std::string& database, int port, const std::function<void(const std::string&)>& tell = {},
                bool any_port = false);
 
-    std::string Url() const { return m_Http.Url(); }
+    std::string Url() const { return outside_url.empty() ? m_Http.Url() : outside_url; }
     int Port() const { return m_Http.Port(); }
 
     // Changes the next answers to requests whose path or action contains a text.
@@ -45,6 +45,7 @@ class GameServer {
     void KeepCopy();  // of the players' records
 
     ServerContent content;
+    std::string outside_url;  // where games on other machines find it, if they do
 
     // For actions.
     struct Call {

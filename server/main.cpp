@@ -15,18 +15,20 @@ using namespace zel;
 
 int main(int count, char** arguments) {
     int port = 0;
-    std::string database, games;
+    std::string database, games, outside;
     for (int i = 1; i + 1 < count; i += 2) {
         const std::string_view name = arguments[i];
         if (name == "--port") port = std::atoi(arguments[i + 1]);
         if (name == "--database") database = arguments[i + 1];
         if (name == "--while") games = arguments[i + 1];
+        if (name == "--outside") outside = arguments[i + 1];
     }
     if (count > 1 && count % 2 == 0) {
         std::fputs(
-            "zelvane-server [--port N] [--database FILE] [--while LOCK]\n"
+            "zelvane-server [--port N] [--database FILE] [--while LOCK] [--outside URL]\n"
             "Without a port it takes 8620, or any other when that is somebody else's. Without a file it is the server of\n"
-            "this user, whose games find it.\n",
+            "this user, whose games find it. It listens on this machine only; games elsewhere come through a proxy, which\n"
+            "they know by the URL.\n",
             stderr);
         return 2;
     }
@@ -54,6 +56,7 @@ int main(int count, char** arguments) {
         if (is_own) notice.emplace(server.Port());
         std::printf("The game server listens on %s\n", server.Url().c_str());
         std::fflush(stdout);
+        if (!outside.empty()) server.outside_url = outside.ends_with('/') ? outside : outside + '/';
         // Every game holds the lock: the server goes with the last one, whichever started it.
         const int lock = games.empty() ? -1 : open(games.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
         const timespec second{1, 0};

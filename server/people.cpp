@@ -1,7 +1,10 @@
 // Friends, their gifts, the agents that players lend each other, and good marks.
 #include <cmath>
+#include <random>
+#include <unordered_set>
 
 #include "actions.h"
+#include "data/defs/tables/agents.h"
 #include "engine/net/hash.h"
 #include "net/messages/friends.h"
 #include "net/messages/request.h"
@@ -21,6 +24,17 @@ std::optional<Account> Find(Call& call, int user_id) {
     return user_id == call.account.user_id ? call.account : call.server.Players().FindByNumber(user_id);
 }
 
+static bool IsInTeamOf(const Account& one, const Account& other) {
+    return !one.team_id.empty() && one.team_id == other.team_id;
+}
+
+// How often friends and members of the team still come along today.
+static int CallsLeft(const Account& caller, const Account& owner, int more_for_team) {
+    constexpr int kUsual = 3;
+    const bool is_today = GameDay(caller.calls_day) == GameDay(Now());
+    const int most = kUsual + (IsInTeamOf(caller, owner) ? more_for_team : 0);
+    return std::max(most - (is_today ? caller.calls.Get(owner.user_id) : 0), 0);
+}
 Ptr<EntityOnlineAgentStatus> Shown(Call& call, const Account& owner, int idx) {
     const auto at = static_cast<std::size_t>(std::max(idx, 0));
     Ptr<EntityOnlineAgentStatus> agent;
@@ -33,7 +47,13 @@ Ptr<EntityOnlineAgentStatus> Shown(Call& call, const Account& owner, int idx) {
     agent->nickname = owner.nickname;
     agent->helper_idx = idx;
     agent->is_friend = call.account.friends.Contains(owner.user_id);
-    agent->is_team = !owner.team_id.empty() && owner.team_id == call.account.team_id;
+    agent->is_team = IsInTeamOf(owner, call.account);
+    if (const auto team = TeamOf(call, owner)) {
+        agent->team = Make<EntityOtherAgentTeam>();
+        agent->team->team_id = team->team_id;
+        agent->team->team_name = team->team_name;
+        agent->team->team_rank = team->team_rank;
+    }
     return agent;
 }
 
@@ -50,11 +70,10 @@ int PayForHelper(Call& call, int user_id) {
     constexpr int kFromFriend = 10, kFromStranger = 5;
     std::optional<Account> owner = Find(call, user_id);
     if (!owner || user_id == call.account.user_id) return 0;
-    const bool close =
-        call.account.friends.Contains(user_id) || (!owner->team_id.empty() && owner->team_id == call.account.team_id);
-    const int coins = close ? kFromFriend : kFromStranger;
-    call.account.friend_coins += coins;
-    owner->earned_coins += coins;
+    const bool is_friend = call.account.friends.Contains(user_id), is_team = IsInTeamOf(*owner, call.account);
+    const int coins = is_friend || is_team ? kFromFriend : kFromStranger;
+    call.account.friend_coins = Sum(call.account.friend_coins, coins);
+    EarnCoins(*owner, coins, is_friend, is_team);
     call.server.Players().Store(*owner);
     return coins;
 }
@@ -62,6 +81,18 @@ int PayForHelper(Call& call, int user_id) {
 namespace {
 
 constexpr int kMostRequests = 30;
+
+std::mt19937& Dice() {
+    static std::mt19937 dice(std::random_device{}());
+    return dice;
+}
+
+// Where a player keeps others.
+std::array<List<int>*, 5> ListsOf(Account& player) {
+    return {&player.friends, &player.new_friends, &player.requests, &player.gifts, &player.gift_asked};
+}
+// Friends of the player's own are limited; those who are always there have time for everybody.
+bool HasRoom(const Account& player) { return player.is_resident || player.friends.Count() < kMostFriends; }
 
 std::string SinceText(DateTime time) {
     const double hours = Now().SecondsSince(time) / 3600;
@@ -83,9 +114,12 @@ Ptr<EntityFriend> Describe(Call& call, const Account& other) {
     entry->is_requested = me.requests.Contains(id);
     entry->is_gift_requested = me.gift_asked.Contains(id);
     entry->is_gift_received = me.gifts.Contains(id);
-    const DateTime taken = me.gift_taken.Get(id);
-    entry->is_gift_today_over = taken != DateTime() && GameDay(taken) == GameDay(Now());
-    if (entry->is_gift_today_over) entry->gift_next_date = GameDay(Now()).AddDays(1).AddSeconds(5 * 3600);
+    if (GameDay(me.gift_taken.Get(id)) == GameDay(Now())) {
+        constexpr double kSoon = 3 * 3600;  // then it is told how long it is
+        entry->gift_next_date = GameDay(Now()).AddDays(1).AddSeconds(5 * 3600);
+        entry->is_gift_wait = entry->gift_next_date.SecondsSince(Now()) < kSoon;
+        entry->is_gift_today_over = !entry->is_gift_wait;
+    }
     entry->good_count = other.goods;
     entry->last_login = SinceText(other.is_resident ? Now() : other.last_seen);
     return entry;
@@ -115,8 +149,12 @@ std::string GetGiftWishes(Call& call) {
     return Those(call, [&](const Account& other) { return other.gift_asked.Contains(call.account.user_id); });
 }
 std::string SearchUser(Call& call) {
-    const std::optional<Account> found = call.server.Players().FindByOnlineId(call.Get("online_id"));
-    return found && found->user_id != call.account.user_id ? ToJson(Describe(call, *found)) : "null";
+    // As codes are read and written down.
+    std::string code = call.Get("online_id");
+    std::erase_if(code, [](unsigned char letter) { return std::isspace(letter) != 0; });
+    for (char& letter : code) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+    const std::optional<Account> found = call.server.Players().FindByOnlineId(code);
+    return found && !code.empty() ? ToJson(Describe(call, *found)) : "null";
 }
 
 // Stands for what an agent wears; the game makes the same of its own.
@@ -127,8 +165,42 @@ std::string SerialOf(const EntityOnlineAgentStatus& agent) {
     return Base64(text);
 }
 
+// Somebody else asks for friendship or for points, and one who was deleted leaves nothing behind.
+template <class Change>
+void ChangeOther(Call& call, int user_id, const Change& change) {
+    if (std::optional<Account> other = Find(call, user_id)) {
+        change(*other);
+        call.server.Players().Store(*other);
+    }
+}
+
+// Once a day those who are always there want something of the player, as others would: one of them friendship, and
+// friends among them points.
+void Visit(Call& call) {
+    Account& me = call.account;
+    if (!me.is_tutorial_fin || GameDay(me.visited) == GameDay(Now())) return;
+    me.visited = Now();
+    std::vector<int> friends, strangers;
+    for (const Account& other : Everyone(call)) {
+        if (!other.is_resident) continue;
+        if (other.requests.Contains(me.user_id) || other.gift_asked.Contains(me.user_id)) return;  // one still waits
+        (me.friends.Contains(other.user_id) ? friends : strangers).push_back(other.user_id);
+    }
+    std::ranges::shuffle(friends, Dice());
+    std::ranges::shuffle(strangers, Dice());
+    constexpr std::size_t kWishes = 2;
+    friends.resize(std::min(friends.size(), kWishes));
+    strangers.resize(std::min<std::size_t>(strangers.size(), HasRoom(me)));
+    for (const int id : friends) ChangeOther(call, id, [&](Account& other) { other.gift_asked.push_back(me.user_id); });
+    for (const int id : strangers) ChangeOther(call, id, [&](Account& other) { other.requests.push_back(me.user_id); });
+}
+
 std::string CheckFriend(Call& call) {
-    const Account& me = call.account;
+    Account& me = call.account;
+    std::unordered_set<int> players;
+    for (const Account& other : Everyone(call)) players.insert(other.user_id);
+    for (List<int>* list : ListsOf(me)) std::erase_if(*list, [&](int id) { return !players.contains(id); });
+    Visit(call);
     JsonResChunkCheckFriend answer;
     answer.friend_count = me.friends.Count();
     answer.friend_max = kMostFriends;
@@ -152,16 +224,29 @@ std::string CheckFriend(Call& call) {
     return ToJson(answer);
 }
 
+// Who has no room left is asked in vain.
+void DropRequestsTo(Call& call, const Account& full) {
+    for (const Account& each : Everyone(call))
+        if (each.requests.Contains(full.user_id) && each.user_id != call.account.user_id)
+            ChangeOther(call, each.user_id, [&](Account& other) { other.requests.Remove(full.user_id); });
+    call.account.requests.Remove(full.user_id);
+}
+
+void CheckRoom(const Account& me, const Account& other) {
+    if (!HasRoom(me)) throw Rejection{"BADCONDITION", "フレンド数が上限に達しています"};
+    if (!HasRoom(other)) throw Rejection{"BADCONDITION", "相手のフレンド数が上限に達しています"};
+}
 void BecomeFriends(Call& call, Account& other) {
     Account& me = call.account;
-    if (me.friends.Count() >= kMostFriends) throw Rejection{"BADCONDITION", "フレンド数が上限に達しています"};
-    if (other.friends.Count() >= kMostFriends) throw Rejection{"BADCONDITION", "相手のフレンド数が上限に達しています"};
+    CheckRoom(me, other);
     other.requests.Remove(me.user_id);
     me.requests.Remove(other.user_id);
     other.friends.push_back(me.user_id);
     other.new_friends.push_back(me.user_id);
     me.friends.push_back(other.user_id);
     call.server.Players().Store(other);
+    if (!HasRoom(me)) DropRequestsTo(call, me);
+    if (!HasRoom(other)) DropRequestsTo(call, other);
 }
 
 // False when there is nothing to ask any more.
@@ -173,6 +258,7 @@ bool Request(Call& call, Account other) {
         BecomeFriends(call, other);
         me.new_friends.push_back(other.user_id);
     } else {
+        CheckRoom(me, other);
         if (me.requests.Count() >= kMostRequests) throw Rejection{"BADCONDITION", "フレンド申請数が上限に達しています"};
         me.requests.push_back(other.user_id);
     }
@@ -191,18 +277,15 @@ std::string AddRequest(Call& call) {
 }
 std::string AddFriend(Call& call) {
     Account other = Target(call);
-    if (call.account.friends.Contains(other.user_id)) return Text("OK");  // the answer was lost on the way
+    if (call.account.friends.Contains(other.user_id)) return Text("OK");
     if (!other.requests.Contains(call.account.user_id)) throw Rejection{"BADCONDITION", "申請は取り消されました"};
     BecomeFriends(call, other);
     return Text("OK");
 }
 std::string RemoveFriend(Call& call) {
     Account other = Target(call);
-    for (List<int>* list :
-         {&call.account.friends, &call.account.new_friends, &call.account.gifts, &call.account.gift_asked})
-        list->Remove(other.user_id);
-    for (List<int>* list : {&other.friends, &other.new_friends, &other.gifts, &other.gift_asked})
-        list->Remove(call.account.user_id);
+    for (List<int>* list : ListsOf(call.account)) list->Remove(other.user_id);
+    for (List<int>* list : ListsOf(other)) list->Remove(call.account.user_id);
     call.server.Players().Store(other);
     return Text("OK");
 }
@@ -222,8 +305,8 @@ JsonResChunkRandomFriendRequest Ask(Call& call, const std::vector<Account>& peop
     JsonResChunkRandomFriendRequest answer;
     for (const Account& other : people) {
         const Account& me = call.account;
-        if (me.requests.Count() >= kMostRequests || me.friends.Count() >= kMostFriends) break;
-        if (other.friends.Count() < kMostFriends && Request(call, other)) answer.requested_ids.push_back(other.user_id);
+        if (me.requests.Count() >= kMostRequests || !HasRoom(me)) break;
+        if (HasRoom(other) && Request(call, other)) answer.requested_ids.push_back(other.user_id);
     }
     answer.request_count = call.account.requests.Count();
     answer.request_max = kMostRequests;
@@ -231,13 +314,19 @@ JsonResChunkRandomFriendRequest Ask(Call& call, const std::vector<Account>& peop
     answer.is_max = answer.request_count >= kMostRequests;
     return answer;
 }
+bool MayMeet(const Account& me, const Account& other) {
+    return other.user_id != me.user_id && !other.nickname.empty() && !me.friends.Contains(other.user_id);
+}
 std::string RandomRequest(Call& call) {
-    constexpr std::size_t kAtOnce = 5;
-    std::vector<Account> people;
+    constexpr std::size_t kAtOnce = 10;
+    std::vector<int> ids;
     for (const Account& other : Everyone(call))
-        if (people.size() < kAtOnce && other.user_id != call.account.user_id &&
-            !call.account.friends.Contains(other.user_id) && !call.account.requests.Contains(other.user_id))
-            people.push_back(*Find(call, other.user_id));
+        if (MayMeet(call.account, other) && HasRoom(other) && !call.account.requests.Contains(other.user_id))
+            ids.push_back(other.user_id);
+    std::ranges::shuffle(ids, Dice());
+    ids.resize(std::min(ids.size(), kAtOnce));
+    std::vector<Account> people;
+    for (const int id : ids) people.push_back(*Find(call, id));
     return ToJson(Ask(call, people));
 }
 std::string BulkRequest(Call& call) {
@@ -247,37 +336,42 @@ std::string BulkRequest(Call& call) {
     return ToJson(Ask(call, people));
 }
 
-// Of one player or of several.
+// Of one player or of several. `use` tells why it can't be, if it can't; one alone hears that.
 template <class Use>
 std::string ForTargets(Call& call, const Use& use) {
-    const std::string ids = call.data.Contains("target_ids") ? call.Get("target_ids") : call.Get("target_id");
+    const bool several = call.data.Contains("target_ids");
+    const std::string ids = several ? call.Get("target_ids") : call.Get("target_id");
     for (std::size_t at = 0; at < ids.size(); at = std::min(ids.find(',', at), ids.size() - 1) + 1) {
         std::optional<Account> other = Find(call, std::atoi(ids.c_str() + at));
-        if (!other || !call.account.friends.Contains(other->user_id)) continue;
-        use(*other);
-        call.server.Players().Store(*other);
+        const bool is_friend = other && call.account.friends.Contains(other->user_id);
+        const char* trouble = is_friend ? use(*other) : "フレンドではありません";
+        if (!trouble)
+            call.server.Players().Store(*other);
+        else if (!several)
+            throw Rejection{"BADCONDITION", trouble};
     }
     return Text("OK");
 }
 std::string AskForGift(Call& call) {
-    return ForTargets(call, [&](Account& other) {
+    return ForTargets(call, [&](Account& other) -> const char* {
         Account& me = call.account;
-        if (me.gifts.Contains(other.user_id) || me.gift_asked.Contains(other.user_id)) return;
-        if (GameDay(me.gift_taken.Get(other.user_id)) == GameDay(Now())) return;
+        if (me.gifts.Contains(other.user_id)) return "AP・BPが届いています";
+        if (me.gift_asked.Contains(other.user_id)) return "すでに依頼しています";
+        if (GameDay(me.gift_taken.Get(other.user_id)) == GameDay(Now())) return "依頼は1日1回までです";
         (other.is_resident ? me.gifts : me.gift_asked).push_back(other.user_id);
+        return nullptr;
     });
 }
 std::string SendGift(Call& call) {
-    return ForTargets(call, [&](Account& other) {
-        const int me = call.account.user_id;
-        other.gift_asked.Remove(me);
-        if (!other.gifts.Contains(me)) other.gifts.push_back(me);
+    return ForTargets(call, [&](Account& other) -> const char* {
+        if (!other.gift_asked.Remove(call.account.user_id)) return "この依頼は終了しています";
+        if (!other.is_resident) other.gifts.push_back(call.account.user_id);
+        return nullptr;
     });
 }
 std::string TakeGift(Call& call) {
     const int from = call.Number("target_id");
-    if (!call.account.gifts.Remove(from) && GameDay(call.account.gift_taken.Get(from)) != GameDay(Now()))
-        throw Rejection{"BADCONDITION", "ギフトがありません"};
+    if (!call.account.gifts.Remove(from)) throw Rejection{"BADCONDITION", "ギフトがありません"};
     call.account.gift_taken[from] = Now();
     return Text("OK");
 }
@@ -309,43 +403,76 @@ struct HelperWish {
 };
 FIELDS(HelperWish, power, adv_type, friend_search, fix_type, fix_camp, select_user, pickup)
 
+std::string FindStrangers(Call& call, int power) {
+    constexpr std::size_t kNear = 60, kMost = 30;
+    const People everyone = Everyone(call);
+    std::vector<std::pair<int, const Account*>> near;
+    for (const Account& other : everyone)
+        if (MayMeet(call.account, other)) near.emplace_back(std::abs(GlimpseOf(other, 0).power - power), &other);
+    // Of those who are about as strong others each time.
+    std::ranges::stable_sort(near, {}, [](const auto& each) { return each.first; });
+    near.resize(std::min(near.size(), kNear));
+    std::ranges::shuffle(near, Dice());
+    near.resize(std::min(near.size(), kMost));
+    List<Ptr<EntityFriend>> strangers;
+    for (const auto& [far, other] : near) strangers.push_back(Describe(call, *other));
+    return ToJson(strangers);
+}
+
+bool IsOfCamp(int agent, const List<int>& camps) {
+    static const auto kAgents = LoadTable<agent_master_tbl>("Data/Agent/agent_master_tbl");
+    return kAgents && std::ranges::any_of(kAgents->param, [&](const agent_master_tblRow& row) {
+               return row._id == agent && (camps.Contains(row._camp1) || camps.Contains(row._camp2));
+           });
+}
+
 std::string GetHelpers(Call& call) {
     constexpr std::size_t kMost = 30;
     HelperWish wish;
     ReadJson(call.json, wish, Reading::Lenient);
+    if (wish.friend_search) return FindStrangers(call, wish.power);
     const Account& me = call.account;
-    // Those of whom more is expected first, then friends, then who is about as strong.
+    // The owner of the boss first, then those of whom more is expected, then friends, then who is about as strong.
     struct Offer {
-        std::tuple<bool, bool, bool, int> worth;
+        std::tuple<bool, bool, bool, bool, int> worth;
         const Account* owner;
-        int idx;
+        int idx, calls;
     };
     std::vector<Offer> offers;
     const People everyone = Everyone(call);
-    for (const Account& other : everyone)
+    const int more_for_team = TeamHelperCalls(call);
+    for (const Account& other : everyone) {
+        if (other.user_id == me.user_id) continue;
+        const bool is_wanted = wish.select_user.Contains(other.user_id), is_friend = me.friends.Contains(other.user_id),
+                   is_team = IsInTeamOf(me, other);
+        const int calls = is_friend || is_team ? CallsLeft(me, other, more_for_team) : 0;
+        if ((is_friend || is_team) && calls < 1 && !is_wanted) continue;
         for (const int idx : {0, 1}) {
             const Glimpse agent = GlimpseOf(other, idx);
-            const int far = std::abs(agent.power - wish.power);
-            const bool is_friend = me.friends.Contains(other.user_id);
-            if (other.user_id == me.user_id) continue;
-            if (wish.friend_search) {
-                if (idx == 0 && !is_friend) offers.push_back({{false, false, false, far}, &other, idx});
-            } else if (agent.id && !wish.select_user.Contains(other.user_id) &&
-                       (!wish.fix_type || agent.type == wish.adv_type)) {
-                const bool is_team = !other.team_id.empty() && other.team_id == me.team_id;
-                offers.push_back({{!wish.pickup.Contains(agent.id), !is_friend, !is_team, far}, &other, idx});
-            }
+            if (!agent.id || (wish.fix_type && agent.type != wish.adv_type)) continue;
+            if (!wish.fix_camp.empty() && !IsOfCamp(agent.id, wish.fix_camp)) continue;
+            offers.push_back({{!is_wanted, !wish.pickup.Contains(agent.id), !is_friend, !is_team,
+                               std::abs(agent.power - wish.power)},
+                              &other,
+                              idx,
+                              calls});
         }
+    }
     std::ranges::stable_sort(offers, {}, &Offer::worth);
     offers.resize(std::min(offers.size(), kMost));
-    List<Ptr<EntityFriend>> strangers;
     List<Ptr<EntityOnlineAgentStatus>> helpers;
-    for (const Offer& offer : offers)
-        if (wish.friend_search)
-            strangers.push_back(Describe(call, *offer.owner));
-        else
-            helpers.push_back(Shown(call, *offer.owner, offer.idx));
-    return wish.friend_search ? ToJson(strangers) : ToJson(helpers);
+    for (const Offer& offer : offers) {
+        helpers.push_back(Shown(call, *offer.owner, offer.idx));
+        helpers.back()->call_limit = offer.calls;
+    }
+    return ToJson(helpers);
+}
+std::string CountHelp(Call& call) {
+    Account& me = call.account;
+    if (GameDay(me.calls_day) != GameDay(Now())) me.calls.Clear();
+    me.calls_day = Now();
+    ++me.calls[Target(call).user_id];
+    return Text("OK");
 }
 
 std::string AddGood(Call& call) {
@@ -368,17 +495,20 @@ std::string AgentStatus(Call& call) {
 }
 std::string UpdateAgent(Call& call) {
     ReadJson(call.json, *(call.account.agent = Make<EntityAgent>()));
-    return Text("OK");
+    return Text("success");
 }
 
-// Coins that lent agents have earned since the last look.
-std::string CoinStock(Call& call) {
-    JsonResChunkCheckFriendCoinStock stock;
-    stock.count = stock.get_amount = stock.friend_amount = std::exchange(call.account.earned_coins, 0);
-    call.account.friend_coins += stock.get_amount;
-    return ToJson(stock);
-}
 }  // namespace
+
+void LeaveFriends(Call& call) {
+    const int me = call.account.user_id;
+    for (const Account& each : Everyone(call)) {
+        Account other = each;
+        std::size_t count = 0;
+        for (List<int>* list : ListsOf(other)) count += std::erase(*list, me);
+        if (count > 0 && other.user_id != me) call.server.Players().Store(other);
+    }
+}
 
 const ActionTable& PeopleActions() {
     static const ActionTable kActions{
@@ -401,9 +531,7 @@ const ActionTable& PeopleActions() {
         {"friends/gethelper", GetHelpers},
         {"friends/gethelperdata", HelperData},
         {"friends/updatehelperstatus2", UpdateHelpers},
-        {"friends/updatehelpertime", Ok},
-        {"friends/checkfriendcoinstock", CoinStock},
-        {"friends/checkfriendcoinnotification", CoinStock},
+        {"friends/updatehelpertime", CountHelp},
         {"customers/addgood", AddGood},
         {"customers/getagentstatus", AgentStatus},
         {"customers/updateagentstatus", UpdateAgent},

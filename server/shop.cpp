@@ -1,15 +1,20 @@
 // Gachas, purchases, exchanges, gifts in the mail box, and codes.
+#include "data/defs/enums/shop.h"
 #include "actions.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/enums/system.h"
+#include "data/defs/params/purchase.h"
 #include "data/player/inventory.h"
 #include "engine/net/hash.h"
+#include "events.h"
 #include "net/messages/events.h"
 #include "net/messages/purchases.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
 #include "net/records/people.h"
+#include "teams.h"
 
 namespace zel {
 
@@ -24,6 +29,7 @@ const EntityCampaign* FindCampaign(Call& call, const std::function<bool(const En
 // ----------------------------------------------------------------------------------------------------------- gachas
 
 const std::string kBox = "box";  // before the number of a box: when it was drawn last
+const std::string kMaxPack = "agent_max_pack", kPass = "premium_pass";
 
 // The fair or the legends that a draw belongs to; campaigns of other kinds have the same numbers.
 const EntityCampaign* GachaOf(Call& call) {
@@ -45,14 +51,31 @@ void CountPoints(Call& call, const EntityCampaign& fair, int draws, JsonResChunk
 
 template <class Answer>
 void OfferMaxPacks(Call& call, const std::string& new_agents, Answer& answer) {
+    Account& account = call.account;
     List<int> come;
     ReadJson("[" + new_agents + "]", come);
     for (const auto& [key, agent] : call.data)
         if (key.starts_with("agent_max_pack_agent_ids") && come.Contains(std::atoi(agent.c_str())))
             answer.agent_max_pack_agent_ids.push_back(std::atoi(agent.c_str()));
     answer.is_open_agent_max_pack = !answer.agent_max_pack_agent_ids.empty();
-    answer.agent_max_pack_start_date = Now();
-    answer.agent_max_pack_end_date = Now().AddSeconds(call.server.content.max_pack_hours * 3600);
+    if (!answer.is_open_agent_max_pack) return;
+    account.max_pack_agent = answer.agent_max_pack_agent_ids.back();
+    answer.agent_max_pack_start_date = account.max_pack_start = Now();
+    answer.agent_max_pack_end_date = account.max_pack_end = Now().AddSeconds(call.server.content.max_pack_hours * 3600);
+    account.bought.Remove(kMaxPack);  // each offer can be taken once
+}
+
+// With the offer that this player alone has.
+std::string Campaigns(Call& call) {
+    JsonResChunkGetCampaign answer = call.server.content.campaigns;
+    for (Ptr<EntityCampaign>& campaign : answer.campaigns) {
+        if (campaign->code != kMaxPack || call.account.max_pack_agent == 0) continue;
+        campaign = Make<EntityCampaign>(*campaign);
+        campaign->start_date = call.account.max_pack_start;
+        campaign->end_date = call.account.max_pack_end;
+        campaign->agent_max_pack_agent_id = call.account.max_pack_agent;
+    }
+    return ToJson(answer);
 }
 
 std::string GachaDrawn(Call& call) {
@@ -120,7 +143,6 @@ std::string GachaPoints(Call& call) {
         entry->code = code;
         entry->point = point;
         entry->invalidated = IsOver(call, code);
-        if (entry->invalidated && !call.account.old_points.Contains(code)) call.account.old_points.push_back(code);
         points.push_back(entry);
     }
     return ToJson(points);
@@ -169,16 +191,82 @@ std::string PendingPayment(Call& call) {
     std::tie(answer.transaction_id, answer.payment) = *call.account.payments.begin();
     return ToJson(answer);
 }
+// What the shop sells, as far as a purchase depends on it.
+struct Ware {
+    int price = 0, most = -1;
+    bool is_daily = false;
+    std::string campaign;
+};
+std::optional<Ware> FindWare(const IapParam& shop, const EntityPayment& payment) {
+    std::optional<Ware> found;
+    const auto look = [&](const auto& products) {
+        for (const auto& product : products) {
+            if (product._integrated_id != payment.integrated_id) continue;
+            found = Ware{.price = product._price};
+            if constexpr (requires { product._buy_limit; }) found->most = product._buy_limit;
+            if constexpr (requires { product._campaign_code; }) found->campaign = product._campaign_code;
+            if constexpr (requires { product._term_kind; }) found->is_daily = product._term_kind == TERM_KIND::DAYLY;
+        }
+    };
+    using enum REQUIRE_CAP_TYPE;
+    switch (static_cast<REQUIRE_CAP_TYPE>(payment.type)) {
+        case GOLD:
+            look(shop.IAPProductGolds);
+            break;
+        case GEM:
+            look(shop.IAPProductGems);
+            break;
+        case LIMITED:
+            look(shop.IAPProductLimiteds);
+            break;
+        case PASS:
+            look(shop.IAPProductPasses);
+            break;
+        case KEY:
+            look(shop.IAPProductKeys);
+            break;
+        default:
+            break;
+    }
+    return found;
+}
+
+// What is there anew each day is counted by the day.
+std::string CountedAs(const std::string& id, bool is_daily) {
+    return is_daily ? fmt::format("{}:{}", id, GameDay(Now()).Text("yyMMdd")) : id;
+}
+int PassDays(Call& call) {
+    const Ptr<EntityPremiumPass> pass = PassOf(call);
+    return pass ? static_cast<int>(std::ceil(pass->end_date.SecondsSince(Now()) / 86400)) : 0;
+}
+
+bool IsSaleOn(Call& call, const std::string& code) {
+    if (code == kMaxPack) return call.account.max_pack_start <= Now() && Now() <= call.account.max_pack_end;
+    return FindCampaign(call, [&](const EntityCampaign& each) { return each.code == code && IsOn(each); });
+}
+// A sale may end between paying and having.
+bool MayBuy(Call& call, const EntityPayment& payment, bool is_paid) {
+    constexpr std::string_view kAlwaysThere = "simple_pack";
+    const std::optional<Ware> ware = FindWare(*call.server.content.shop, payment);
+    if (!ware || ware->price != payment.price) return false;
+    if (payment.integrated_id == kPass) return PassDays(call) < 1;
+    const int bought = call.account.bought.Get(CountedAs(payment.integrated_id, ware->is_daily));
+    const bool is_left = ware->most < 0 || ware->campaign == kAlwaysThere || bought < ware->most;
+    return is_left && (is_paid || ware->campaign.empty() || IsSaleOn(call, ware->campaign));
+}
+std::string MayPay(Call& call) { return Text(MayBuy(call, Payment(call), false) ? "OK" : "NG"); }
+
 // A receipt counts once, however often it is told.
 std::string Bought(Call& call) {
     const EntityPayment payment = Payment(call);
     if (payment.transaction_id.empty()) throw Rejection{"BADCONDITION", "購入情報が正しくありません"};
     const std::string receipt = fmt::format("{} {} {}", payment.platform, payment.transaction_id, payment.succeeded);
-    if (!call.server.Players().HasReceipt(call.account, receipt)) {
-        call.server.Players().StoreReceipt(call.account, receipt);
-        ++call.account.bought[payment.integrated_id];
-        if (payment.integrated_id == "premium_pass") call.account.pass_start = GameDay(Now());
-    }
+    if (call.server.Players().HasReceipt(call.account, receipt)) return Text("OK");
+    if (!MayBuy(call, payment, true)) return Text("NG");
+    call.server.Players().StoreReceipt(call.account, receipt);
+    const std::optional<Ware> ware = FindWare(*call.server.content.shop, payment);
+    ++call.account.bought[CountedAs(payment.integrated_id, ware->is_daily)];
+    if (payment.integrated_id == kPass) call.account.pass_start = GameDay(Now());
     return Text("OK");
 }
 std::string BoughtCounts(Call& call) {
@@ -186,10 +274,21 @@ std::string BoughtCounts(Call& call) {
     for (const auto& [key, id] : call.data) {
         const auto entry = Make<EntityStringIdCount>();
         entry->id = id;
-        entry->count = call.account.bought.Get(id);
+        entry->count = id == kPass
+                           ? PassDays(call)
+                           : std::max(call.account.bought.Get(id), call.account.bought.Get(CountedAs(id, true)));
         counts.push_back(entry);
     }
     return ToJson(counts);
+}
+
+// Just bought: with it come prizes for marks that were reached before.
+std::string GetPass(Call& call) {
+    const Ptr<EntityPremiumPass> pass = PassOf(call);
+    if (!pass) return "null";
+    pass->incentives.clear();
+    PayPassMarks(call, &pass->incentives);
+    return ToJson(pass);
 }
 
 // Of the transactions that are named, those whose receipts are still wanted.
@@ -289,45 +388,11 @@ std::string AddMail(Call& call) {
     return Text("OK");
 }
 
-// -------------------------------------------------------------------------------------------------------- exchanges
+// ------------------------------------------------------------------------------------------------------ event points
 
-int* PurseOf(Call& call) {
-    const std::string key = call.Get("key");
-    const EntityCampaign* campaign = FindCampaign(call, [&](const EntityCampaign& each) { return each.code == key; });
-    if (!campaign) throw Rejection{"BADCONDITION", "交換期間が終了しています"};
-    if (campaign->kind == CAMPAIGN_KIND::FRIEND_COIN_EXCHANGE) return &call.account.friend_coins;
-    if (campaign->kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE) return &call.account.events[campaign->num].point;
-    return nullptr;  // paid with things that only the game knows
-}
-std::string ExchangeKey(const std::string& code, int goods_id) { return fmt::format("{}:{}", code, goods_id); }
-std::string ExchangeList(Call& call) {
-    List<Ptr<EntityExchangeGoods>> list;
-    for (const auto& goods : call.server.content.exchanges.Get(call.Get("key"))) {
-        list.push_back(Make<EntityExchangeGoods>(*goods));
-        list.back()->exchanged = call.account.exchanged.Get(ExchangeKey(call.Get("key"), goods->goods_id));
-    }
-    return ToJson(list);
-}
-std::string Exchange(Call& call) {
-    const int count = call.Number("exchange_count");
-    for (const auto& goods : call.server.content.exchanges.Get(call.Get("key"))) {
-        if (goods->goods_id != call.Number("goods_id") || count < 1) continue;
-        int& exchanged = call.account.exchanged[ExchangeKey(call.Get("key"), goods->goods_id)];
-        if (goods->limit > 0 && count > goods->limit - exchanged)
-            throw Rejection{"BADCONDITION", "交換上限に達しています"};
-        if (int* purse = PurseOf(call)) {
-            if (goods->point > 0 && count > *purse / goods->point)
-                throw Rejection{"BADCONDITION", "交換ポイントが足りません"};
-            *purse -= goods->point * count;
-        }
-        exchanged += count;
-        return Text("OK");
-    }
-    throw Rejection{"BADCONDITION", "交換できません"};
-}
 // Who asks for goods beside them gets the number alone.
 std::string EventPoint(Call& call) {
-    const EventProgress progress = call.account.events.Get(call.Number("event_id"));
+    const EventProgress progress = ProgressOf(call, call.Number("event_id"));
     if (call.batch.find("EventExchanges/getList") != call.batch.npos) return std::to_string(progress.point);
     EntityEventPoint points;
     points.point = progress.point;
@@ -336,15 +401,15 @@ std::string EventPoint(Call& call) {
 }
 std::string EventPoints(Call& call) {
     List<Ptr<JsonResChunkGetEventPointAll>> points;
-    for (const auto& [id, progress] : call.account.events) {
+    for (const Ptr<EntityEventQuest>& event : call.server.content.events.events) {
+        if (!call.account.events.Contains(event->event_id)) continue;
         const auto entry = Make<JsonResChunkGetEventPointAll>();
-        entry->event_id = id;
-        entry->point = progress.point;
+        entry->event_id = event->event_id;
+        entry->point = ProgressIn(call.account, *event).point;
         points.push_back(entry);
     }
     return ToJson(points);
 }
-std::string FriendCoins(Call& call) { return std::to_string(call.account.friend_coins); }
 
 // ------------------------------------------------------------------------------------------------------------ codes
 
@@ -414,6 +479,10 @@ std::string Anniversary(Call& call) {
     const auto& content = call.server.content.anniversary;
     JsonReqChunkCheckYearCamp board = content ? *content : JsonReqChunkCheckYearCamp();
     board.valid_free_gacha = HasFreeGacha(call.account);
+    const VoteTickets tickets = CountVoteStage(call, false);
+    board.incentive_rest_stage = tickets.stages;
+    board.incentive_rest_ticket = board.incentive_current_ticket = tickets.left;
+    board.incentive_max_ticket = tickets.most;
     board.check_invite_badge = call.account.invited > 0 && call.account.lottery_address.empty();
     return ToJson(board);
 }
@@ -448,12 +517,13 @@ const ActionTable& ShopActions() {
         {"payments/transaction_cancel", EndPayment},
         {"payments/transaction_fin", EndPayment},
         {"payments/pending_transaction", PendingPayment},
-        {"payments/buy_check", Ok},
+        {"payments/buy_check", MayPay},
         {"payments/buy_fin", Bought},
         {"payments/limitedbuycheck", BoughtCounts},
         {"payments/receiptstorecheck", ReceiptStoreCheck},
         {"payments/receiptstore", ReceiptStore},
-        {"games/getpremiumpass", [](Call& call) { return ToJson(PassOf(call)); }},
+        {"games/getpremiumpass", GetPass},
+        {"events/getcampaign", Campaigns},
         {"adrewards/rewardcomplete", AdvertReward},
         {"adrewards/rewardgachacomplete", AdvertGacha},
         {"incentives/checkincentive", MailCount},
@@ -463,11 +533,8 @@ const ActionTable& ShopActions() {
         {"incentives/addincentive", AddMail},
         {"games/getacvfin", Ok},
         {"games/getacvlumpfin", Ok},
-        {"eventexchanges/getlist", ExchangeList},
-        {"eventexchanges/exchangefin", Exchange},
         {"eventexchanges/getpoint", EventPoint},
         {"eventexchanges/getpointall", EventPoints},
-        {"eventexchanges/getfriendcoin", FriendCoins},
         {"serialcodes/serialcodefin", SerialCode},
         {"invites/checkinvite", CheckInvite},
         {"invites/invitecodefin", EnterInvite},

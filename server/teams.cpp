@@ -1,112 +1,164 @@
-// Teams: who is in them, what they tell each other, and how they stand.
-#include "net/messages/teams.h"
-#include "actions.h"
+// Teams: who is in them, who may do what there, and what their members tell each other.
+#include "teams.h"
+
 #include "data/defs/tables/agents.h"
+#include "engine/widget/values.h"
+#include "net/messages/teams.h"
 #include "net/messages/request.h"
-#include "net/records/people.h"
-#include "net/records/scores.h"
 
 namespace zel {
 
+FIELDS(Team, data, members, sub_owners, requests, points, refused, chat, chat_number)
+
 namespace {
 
-constexpr int kMostMembers = 30, kMostSubOwners = 2, kChatLines = 100, kAny = 2;
-constexpr double kBar = 3600;  // seconds after leaving before another team can be joined
+constexpr int kMostSubOwners = 2, kChatLines = 100, kAny = 2, kMostFound = 50;
+constexpr int kLongestName = 15, kLongestMessage = 50, kLongestLine = 100;  // as the game's fields count
+constexpr double kBar = 48 * 3600;       // seconds after leaving until another team can be joined
 
-struct Team {
-    RECORD(Team)
-    EntityTeam data;  // without what depends on who looks
-    List<int> members, sub_owners, requests;
-    List<Ptr<EntityTeamChatLog>> chat;
-    int chat_number = 0;
-};
-FIELDS(Team, data, members, sub_owners, requests, chat, chat_number)
+[[noreturn]] void Refuse(const char* why) { throw Rejection{"BADCONDITION", why}; }
 
-void Store(Call& call, const Team& team) { call.server.Players().Store("team", team.data.team_id, ToJson(team)); }
-std::optional<Team> FindTeam(Call& call, const std::string& id) {
-    const std::string json = id.empty() ? "" : call.server.Players().Load("team", id);
-    return json.empty() ? std::nullopt : FromJson<Team>(json);
-}
-std::vector<Ptr<const Team>> AllTeams(Call& call) { return call.server.Players().ReadAll<Team>("team"); }
 Team Own(Call& call) {
+    SettleMonths(call);
     std::optional<Team> team = FindTeam(call, call.account.team_id);
-    if (!team) throw Rejection{"BADCONDITION", "大部隊に所属していません"};
+    if (!team) Refuse("大部隊に所属していません");
     return *std::move(team);
 }
-// Of which the caller is the owner, or at least a sub-owner.
-Team Led(Call& call, bool sub_owner = false) {
+Team Named(Call& call) {
+    SettleMonths(call);
+    std::optional<Team> team = FindTeam(call, call.Get("team_id"));
+    if (!team || team->members.empty()) Refuse("大部隊が見つかりません");
+    return *std::move(team);
+}
+
+enum class Role { None, Member, SubOwner, Owner };
+Role RoleOf(const Team& team, int user_id) {
+    if (!team.members.Contains(user_id)) return Role::None;
+    return team.data.owner_id == user_id         ? Role::Owner
+           : team.sub_owners.Contains(user_id) ? Role::SubOwner
+                                               : Role::Member;
+}
+Team Led(Call& call, Role least) {
     Team team = Own(call);
-    const int me = call.account.user_id;
-    if (team.data.owner_id != me && !(sub_owner && team.sub_owners.Contains(me)))
-        throw Rejection{"BADCONDITION", "権限がありません"};
+    if (RoleOf(team, call.account.user_id) < least) Refuse("権限がありません");
     return team;
 }
 
-// A month's points of a team; they make its rank, and with those of all months its level.
-std::map<std::string, int> PointsOfTeams(Call& call) {
-    const DateTime month = Month(Now());
-    std::map<std::string, int> points;
-    for (const Account& account : Everyone(call))
-        if (!account.team_id.empty()) {
-            int& team = points[account.team_id];
-            team = Sum(team, account.team.Of(month));
-        }
+// Whoever asked may have left the game, or joined elsewhere.
+bool Waits(const TeamLook& look, int user_id) {
+    const Account* player = look.Player(user_id);
+    return player && player->team_id.empty();
+}
+
+// What players write for others to read.
+std::string Words(Call& call, const char* key, int longest, bool may_be_empty) {
+    const std::string words = call.Get(key);
+    const auto is_sign = [](unsigned char c) { return c < ' ' || c == 127; };  // also a line's end
+    if (words.find_first_not_of(' ') == words.npos && !may_be_empty) Refuse("文字が入力されていません");
+    if (Utf16Length(words) > longest) Refuse("文字数が多すぎます");
+    if (std::ranges::any_of(words, is_sign)) Refuse("使用出来ない文字が含まれています");
+    for (const std::string& word : call.server.content.forbidden_names)
+        if (words.find(word) != words.npos) Refuse("使用出来ない言葉が含まれています");
+    return words;
+}
+int Choice(Call& call, const char* key) {
+    const int choice = call.Number(key);
+    if (choice != 0 && choice != 1) Refuse("設定が正しくありません");
+    return choice;
+}
+
+}  // namespace
+
+// ---- Records --------------------------------------------------------------------------------------------------------
+
+void Store(Call& call, const Team& team) { call.server.Players().Store("team", team.data.team_id, ToJson(team)); }
+std::optional<Team> FindTeam(Call& call, const std::string& id) {
+    if (!id.empty())
+        for (const Ptr<const Team>& team : call.server.Players().ReadAll<Team>("team"))
+            if (team->data.team_id == id) return DeepCopy(*team);
+    return {};
+}
+void Change(Call& call, int user_id, const std::function<void(Account&)>& change) {
+    if (user_id == call.account.user_id) return change(call.account);
+    std::optional<Account> player = Find(call, user_id);
+    if (!player) return;
+    change(*player);
+    call.server.Players().Store(*player);
+}
+
+TeamLook::TeamLook(Call& call, DateTime month)
+    : everyone(Everyone(call)),
+      teams(call.server.Players().ReadAll<Team>("team")),
+      m_Call(call),
+      m_Month(month) {
+    for (const Account& account : everyone) by_number[account.user_id] = &account;
+}
+const Account* TeamLook::Player(int user_id) const {
+    const auto player = by_number.find(user_id);
+    return player == by_number.end() ? nullptr : player->second;
+}
+int TeamLook::PointsOf(const Team& team, int user_id) const {
+    const Account* player = Player(user_id);
+    const bool is_resident = player && player->is_resident && player->team_id == team.data.team_id;
+    return Sum(team.points.Get(user_id), is_resident ? ResidentPoints(m_Call, *player, m_Month) : 0);
+}
+int TeamLook::PointsOf(const Team& team) const {
+    int points = 0;
+    for (const auto& [user_id, made] : team.points)
+        if (!team.members.Contains(user_id)) points = Sum(points, made);
+    for (const int member : team.members) points = Sum(points, PointsOf(team, member));
     return points;
 }
-using TeamRanking = List<Ptr<TeamScoreData>>;
-TeamRanking Ranking(Call& call) {
-    const std::map<std::string, int> points = PointsOfTeams(call);
-    TeamRanking rows;
-    for (const Ptr<const Team>& each : AllTeams(call)) {
-        const Team& team = *each;
-        const auto score = points.find(team.data.team_id);
-        const auto row = Make<TeamScoreData>();
-        row->team_id = team.data.team_id;
-        row->agent_id = team.data.agent_id;
-        row->team_name = team.data.team_name;
-        row->member_count = team.members.Count();
-        row->member_max = kMostMembers;
-        row->score = score == points.end() ? 0 : score->second;
-        if (row->score > 0) rows.push_back(row);
+
+bool IsRecruiting(const Team& team) { return team.data.recruit && Now() < team.data.recruit_time; }
+
+// As the caller sees it.
+static Ptr<EntityTeam> View(Call& call, const Team& team, TeamLook& look) {
+    const Account& me = call.account;
+    const auto view = Make<EntityTeam>(team.data);
+    const auto row = look.RowOf(team.data.team_id);
+    const Role role = RoleOf(team, me.user_id);
+    // Players change their names and leaders.
+    if (const Account* owner = look.Player(team.data.owner_id)) {
+        view->owner_name = owner->nickname;
+        view->owner_code = owner->online_id;
+        view->agent_id = static_cast<AGENT_ID>(GlimpseOf(*owner, 0).id);
     }
-    std::stable_sort(rows.begin(), rows.end(), [](const auto& a, const auto& b) { return a->score > b->score; });
-    for (std::size_t i = 0; i < rows.size(); ++i) rows[i]->rank = static_cast<int>(i) + 1;
-    return rows;
+    view->member_count = team.members.Count();
+    view->member_max = MostMembers(team);
+    view->ranking = row ? row->rank : 0;
+    view->ranking_point = row ? row->score : 0;
+    view->lv = LevelOf(team.data.exp);
+    view->is_owner = role == Role::Owner;
+    view->is_sub_owner = role == Role::SubOwner;
+    view->is_requested = team.requests.Contains(me.user_id);
+    if (role >= Role::SubOwner)
+        for (const int player : team.requests) view->request_count += Waits(look, player);
+    view->has_request_entry = view->request_count > 0;
+    if (role == Role::None) return view;
+    const DateTime month = TeamMonth(Now());
+    view->personal_point = me.team.Of(month);
+    view->first_view = me.team_told;
+    view->ranking_incentive = IsInTime(me, month);
+    view->rank_changed = me.team_result != nullptr;
+    for (const auto& line : team.chat)
+        view->chat_updated += std::atoi(line->log_id.c_str()) > me.team_chat_read && line->user_id != me.user_id;
+    view->has_new_chat = view->chat_updated > 0;
+    return view;
 }
-Ptr<TeamScoreData> RowOf(const TeamRanking& rows, const std::string& team_id) {
-    for (const auto& row : rows)
-        if (row->team_id == team_id) return row;
+static std::string ViewText(Call& call, const Team& team) {
+    TeamLook look(call);
+    return ToJson(View(call, team, look));
+}
+
+Ptr<const EntityTeam> TeamOf(Call& call, const Account& player) {
+    if (!player.team_id.empty())
+        for (const Ptr<const Team>& team : call.server.Players().ReadAll<Team>("team"))
+            if (team->data.team_id == player.team_id) return Ptr<const EntityTeam>(team, &team->data);
     return nullptr;
 }
 
-// As the caller sees it.
-Ptr<EntityTeam> View(Call& call, const Team& team, const TeamRanking& ranking) {
-    static const auto kLevels = LoadTable<team_lv_tbl>("Data/Arms/team_lv_tbl");
-    const Account& me = call.account;
-    const auto view = Make<EntityTeam>(team.data);
-    const auto row = RowOf(ranking, team.data.team_id);
-    view->member_count = team.members.Count();
-    view->member_max = kMostMembers;
-    view->ranking = row ? row->rank : 0;
-    view->ranking_point = row ? row->score : 0;
-    for (std::size_t i = 0; kLevels && i < kLevels->param.size() && kLevels->param[i]._accu <= view->exp; ++i)
-        view->lv = static_cast<int>(i);
-    view->is_owner = team.data.owner_id == me.user_id;
-    view->is_sub_owner = team.sub_owners.Contains(me.user_id);
-    view->is_requested = team.requests.Contains(me.user_id);
-    view->request_count = team.requests.Count();
-    view->has_request_entry = !team.requests.empty();
-    if (me.team_id == team.data.team_id) {
-        view->personal_point = me.team.Of(Month(Now()));
-        view->first_view = view->ranking_incentive = true;
-        const std::string seen = call.Get("chat_check_date");
-        for (const auto& line : team.chat) view->chat_updated += !seen.empty() && Compact(line->created) > seen;
-        view->has_new_chat = view->chat_updated > 0;
-    }
-    return view;
-}
-
-Ptr<EntityTeam> View(Call& call, const Team& team) { return View(call, team, Ranking(call)); }
+// ---- Coming and going -----------------------------------------------------------------------------------------------
 
 void Say(Team& team, const Account* speaker, const std::string& message) {
     const auto line = Make<EntityTeamChatLog>();
@@ -124,280 +176,355 @@ void Say(Team& team, const Account* speaker, const std::string& message) {
     team.chat.push_back(line);
 }
 
-void Join(Team& team, Account& player) {
-    if (team.members.Count() >= kMostMembers) throw Rejection{"BADCONDITION", "大部隊の人数が上限に達しています"};
-    if (!player.team_id.empty() && player.team_id != team.data.team_id)
-        throw Rejection{"BADCONDITION", "すでに大部隊に所属しています"};
-    team.requests.Remove(player.user_id);
-    if (!team.members.Contains(player.user_id)) team.members.push_back(player.user_id);
-    player.team_id = team.data.team_id;
-    Say(team, nullptr, player.nickname + "が入隊しました");
+double BarOf(const Account& player) {
+    const double since = Now().SecondsSince(player.team_left);
+    return player.team_left != DateTime() && since >= 0 ? std::max(kBar - since, 0.0) : 0;
 }
-void Leave(Call& call, Team& team, Account& player) {
+static void CheckFree(const Account& player, bool is_self) {
+    if (!player.team_id.empty())
+        Refuse(is_self ? "すでに大部隊に所属しています" : "相手はすでに大部隊に所属しています");
+    if (BarOf(player) > 0)
+        Refuse(is_self ? "大部隊脱退後は一時的に\n結成または参加ができません"
+                       : "相手は大部隊を脱退したばかりのため\nまだ加入できません");
+}
+
+void Join(Call& call, Team& team, Account& player) {
+    CheckFree(player, player.user_id == call.account.user_id);
+    if (team.members.Count() >= MostMembers(team)) Refuse("大部隊の人数が上限に達しています");
+    // All other requests are settled with this.
+    for (const Ptr<const Team>& each : call.server.Players().ReadAll<Team>("team")) {
+        if (each->data.team_id == team.data.team_id || !each->requests.Contains(player.user_id)) continue;
+        Team other = DeepCopy(*each);
+        other.requests.Remove(player.user_id);
+        Store(call, other);
+    }
+    team.requests.Remove(player.user_id);
+    team.members.push_back(player.user_id);
+    player.team_id = team.data.team_id;
+    player.team_joined = Now();
+    player.team_told = false;
+    player.team_result = nullptr;
+    Say(team, nullptr, player.nickname + "が入隊しました");
+    player.team_chat_read = team.chat_number;
+}
+
+static void Leave(Call& call, Team& team, Account& player) {
+    if (player.is_resident) {  // what came day by day stays, as it is now
+        int& made = team.points[player.user_id];
+        made = Sum(made, ResidentPoints(call, player, TeamMonth(Now())));
+    }
     team.members.Remove(player.user_id);
     team.sub_owners.Remove(player.user_id);
     player.team_id.clear();
     player.team_left = Now();
-    if (team.data.owner_id == player.user_id && !team.members.empty()) {
-        const std::optional<Account> heir =
-            Find(call, team.sub_owners.empty() ? team.members.front() : team.sub_owners.front());
-        team.data.owner_id = heir ? heir->user_id : team.members.front();
-        team.data.owner_name = heir ? heir->nickname : "";
-    }
+    player.team_result = nullptr;
     Say(team, nullptr, player.nickname + "が脱退しました");
+    if (team.data.owner_id != player.user_id || team.members.empty()) return;
+    // A sub-owner takes over, or who has been there longest; those whom the server plays only when nobody else is left.
+    const TeamLook look(call);
+    int heir = team.members.front(), best = -1;
+    for (const int member : team.members) {
+        const Account* candidate = look.Player(member);
+        const int claim = candidate ? 2 * !candidate->is_resident + team.sub_owners.Contains(member) : -1;
+        if (claim > best) best = claim, heir = member;
+    }
+    team.data.owner_id = heir;
+    team.sub_owners.Remove(heir);
+    if (const Account* owner = look.Player(heir)) Say(team, nullptr, owner->nickname + "が司令官になりました");
 }
 
+static void StoreOrEnd(Call& call, const Team& team) {
+    if (team.members.empty())
+        call.server.Players().Remove("team", team.data.team_id);
+    else
+        Store(call, team);
+}
+
+namespace {
+
 std::string CheckTeam(Call& call) {
+    const DateTime month = SettleMonths(call);
+    LetResidentsAnswer(call);
+    PayPassMarks(call);
+    Account& me = call.account;
     JsonResChunkCheckTeam answer;
-    if (const std::optional<Team> team = FindTeam(call, call.account.team_id)) answer.my_team = View(call, *team);
+    if (const std::optional<Team> team = FindTeam(call, me.team_id)) {
+        TeamLook look(call);
+        answer.my_team = View(call, *team, look);
+    } else {
+        me.team_id.clear();
+    }
     answer.team_info = Make<EntityTeamInfo>();
     answer.team_info->limit_time = static_cast<int>(kBar);
-    answer.team_info->lock_time = call.account.team_left.AddSeconds(kBar);
-    answer.team_info->is_lock = answer.team_info->lock_time > Now();
-    answer.team_info->term_start = Month(Now());
-    answer.team_info->term_end = Month(Month(Now()).AddDays(32));
+    answer.team_info->lock_time = Now().AddSeconds(BarOf(me));
+    answer.team_info->is_lock = me.team_id.empty() && BarOf(me) > 0;
+    answer.team_info->term_start = BeginOf(month);
+    answer.team_info->term_end = EndOf(month);
     return ToJson(answer);
 }
 
 void Apply(Call& call, EntityTeam& data) {
-    data.message = call.Get("message");
-    data.recruit = call.Number("recruit");
-    data.recruit_time = Now();
-    data.policy_type = call.Number("policy_type");
-    data.approval_type = call.Number("approval_type");
+    data.message = Words(call, "message", kLongestMessage, true);
+    data.recruit = Choice(call, "recruit");
+    data.recruit_time = Now().AddSeconds(kRecruits);
+    data.policy_type = Choice(call, "policy_type");
+    data.approval_type = Choice(call, "approval_type");
 }
 // It stands only once its founder has come in.
 std::string CreateTeam(Call& call) {
-    if (!call.account.team_id.empty()) throw Rejection{"BADCONDITION", "すでに大部隊に所属しています"};
-    for (const Ptr<const Team>& old : AllTeams(call))
-        if (old->members.empty() && old->data.owner_id == call.account.user_id)
-            call.server.Players().Remove("team", old->data.team_id);
+    SettleMonths(call);
+    CheckFree(call.account, true);
     Team team;
-    team.data.team_id = RandomCode(10);
-    team.data.team_name = call.Get("team_name");
-    team.data.owner_id = call.account.user_id;
-    team.data.owner_name = call.account.nickname;
-    team.data.owner_code = call.account.online_id;
-    if (const auto agent = Shown(call, call.account, 0)) team.data.agent_id = agent->id;
+    team.data.team_name = Words(call, "team_name", kLongestName, false);
     Apply(call, team.data);
+    for (const Ptr<const Team>& old : call.server.Players().ReadAll<Team>("team"))
+        if (old->members.empty() && old->data.owner_id == call.account.user_id)
+            call.server.Players().Remove("team", std::string(old->data.team_id));
+    team.data.team_id = RandomCode(10);
+    team.data.owner_id = call.account.user_id;
     Store(call, team);
-    return ToJson(View(call, team));
+    return ViewText(call, team);
 }
 std::string EntryOwner(Call& call) {
-    for (const Ptr<const Team>& each : AllTeams(call)) {
+    SettleMonths(call);
+    for (const Ptr<const Team>& each : call.server.Players().ReadAll<Team>("team")) {
         if (each->data.owner_id != call.account.user_id) continue;
         Team team = DeepCopy(*each);
-        if (call.account.team_id != team.data.team_id) Join(team, call.account);
-        Store(call, team);
-        return ToJson(View(call, team));
+        if (!team.members.Contains(call.account.user_id)) {
+            Join(call, team, call.account);
+            Store(call, team);
+        }
+        return ViewText(call, team);
     }
-    throw Rejection{"BADCONDITION", "大部隊が見つかりません"};
+    Refuse("大部隊が見つかりません");
 }
 std::string UpdateSetting(Call& call) {
-    Team team = Led(call);
+    Team team = Led(call, Role::SubOwner);
     Apply(call, team.data);
     Store(call, team);
-    return ToJson(View(call, team));
+    return ViewText(call, team);
 }
 
-Team Named(Call& call) {
-    std::optional<Team> team = FindTeam(call, call.Get("team_id"));
-    if (!team) throw Rejection{"BADCONDITION", "大部隊が見つかりません"};
-    return *std::move(team);
-}
+// ---- Finding one ----------------------------------------------------------------------------------------------------
+
 std::string GetTeam(Call& call) {
+    SettleMonths(call);
     const std::optional<Team> team = FindTeam(call, call.Get("team_id"));
-    return team ? ToJson(View(call, *team)) : "null";
+    return team && !team->members.empty() ? ViewText(call, *team) : "null";
 }
+
 std::string SearchTeam(Call& call) {
-    const TeamRanking ranking = Ranking(call);
+    SettleMonths(call);
+    KeepRecruiting(call);
+    TeamLook look(call);
+    const std::string name = call.Get("team_name"), code = call.Get("owner_code");
+    const bool recommends = call.Number("recommend") != 0;
+    const auto fits = [&](const char* key, int value) {
+        return call.Number(key) == kAny || call.Number(key) == value;
+    };
     List<Ptr<EntityTeam>> found;
-    for (const Ptr<const Team>& each : AllTeams(call)) {
-        const Team& team = *each;
-        const EntityTeam& data = team.data;
-        const auto fits = [&](const char* key, int value) {
-            return call.Number(key) == kAny || call.Number(key) == value;
-        };
-        const std::string code = call.Get("owner_code");
-        if (team.members.empty() || data.team_name.find(call.Get("team_name")) == std::string::npos) continue;
-        if (!code.empty() && code != data.owner_code) continue;
+    for (const Ptr<const Team>& team : look.teams) {
+        const EntityTeam& data = team->data;
+        const Account* owner = look.Player(data.owner_id);
+        if (team->members.empty() || data.team_name.find(name) == std::string::npos) continue;
+        if (!code.empty() && (!owner || owner->online_id != code)) continue;
         if (!fits("policy_type", data.policy_type) || !fits("approval_type", data.approval_type)) continue;
-        if (call.Number("recommend") && (!data.recruit || team.members.Count() >= kMostMembers)) continue;
-        found.push_back(View(call, team, ranking));
+        const bool has_room = IsRecruiting(*team) && team->members.Count() < MostMembers(*team);
+        if (recommends && !has_room && !team->requests.Contains(call.account.user_id)) continue;
+        found.push_back(View(call, *team, look));
+        if (found.Count() >= kMostFound) break;
     }
+    // Where one can come in at once stands first.
+    std::ranges::stable_sort(found, std::greater(), [](const Ptr<EntityTeam>& team) { return team->approval_type; });
     return ToJson(found);
-}
-std::string Members(Call& call) {
-    const Team team = Named(call);
-    List<Ptr<EntityTeamMember>> members;
-    for (const Account& account : Everyone(call)) {
-        if (!team.members.Contains(account.user_id)) continue;
-        const auto member = Make<EntityTeamMember>();
-        member->user_id = account.user_id;
-        member->name = account.nickname;
-        member->agent_id = GlimpseOf(account, 0).id;
-        member->agent_id_2 = GlimpseOf(account, 1).id;
-        member->good_count = account.goods;
-        member->is_owner = team.data.owner_id == account.user_id;
-        member->is_sub_owner = team.sub_owners.Contains(account.user_id);
-        member->point = account.team.Of(Month(Now()));
-        member->login_diff = static_cast<int>(Now().SecondsSince(account.last_seen) / 86400);
-        members.push_back(member);
-    }
-    std::stable_sort(members.begin(), members.end(), [](const auto& a, const auto& b) { return a->point > b->point; });
-    for (std::size_t i = 0; i < members.size(); ++i) members[i]->sort = static_cast<int>(i);
-    return ToJson(members);
-}
-std::string Requests(Call& call) {
-    const Team team = Own(call);
-    List<Ptr<EntityTeamRequest>> requests;
-    for (const int id : team.requests) {
-        const std::optional<Account> player = Find(call, id);
-        if (!player) continue;
-        const auto request = Make<EntityTeamRequest>();
-        const auto first = Shown(call, *player, 0), second = Shown(call, *player, 1);
-        request->user_id = id;
-        request->name = player->nickname;
-        request->agent_id = first ? static_cast<int>(first->id) : 0;
-        request->agent_id_2 = second ? static_cast<int>(second->id) : 0;
-        request->power = first ? first->power : 0;
-        request->good_count = player->goods;
-        request->last_login = player->last_seen.Text("yyyy/MM/dd");
-        requests.push_back(request);
-    }
-    return ToJson(requests);
 }
 
 std::string RequestTeam(Call& call) {
     Team team = Named(call);
-    if (!team.requests.Contains(call.account.user_id)) team.requests.push_back(call.account.user_id);
+    CheckFree(call.account, true);
+    if (team.requests.Contains(call.account.user_id)) return Text("OK");
+    if (!IsRecruiting(team)) Refuse("この大部隊は現在募集していません");
+    if (team.members.Count() >= MostMembers(team)) Refuse("大部隊の人数が上限に達しています");
+    team.requests.push_back(call.account.user_id);
+    call.account.team_asked = Now();
     Store(call, team);
     return Text("OK");
 }
 std::string CancelRequest(Call& call) {
     Team team = Named(call);
-    team.requests.Remove(call.account.user_id);
+    if (!team.requests.Remove(call.account.user_id)) return Text("OK");
     Store(call, team);
     return Text("OK");
 }
 // Some teams take everybody.
 std::string EntryTeam(Call& call) {
     Team team = Named(call);
-    if (team.data.approval_type != 1) throw Rejection{"BADCONDITION", "入隊には承認が必要です"};
-    Join(team, call.account);
+    if (team.members.Contains(call.account.user_id)) return Text("OK");
+    if (team.data.approval_type != 1) Refuse("入隊には承認が必要です");
+    if (!IsRecruiting(team)) Refuse("この大部隊は現在募集していません");
+    Join(call, team, call.account);
     Store(call, team);
     return Text("OK");
 }
 std::string Optout(Call& call) {
-    if (call.account.team_id.empty()) return Text("OK");  // the answer was lost on the way
+    if (call.account.team_id.empty()) return Text("OK");
     Team team = Own(call);
     Leave(call, team, call.account);
-    if (team.members.empty())
-        call.server.Players().Remove("team", team.data.team_id);
-    else
-        Store(call, team);
+    StoreOrEnd(call, team);
     return Text("OK");
 }
 
-Account Named(Call& call, const List<int>& among) {
-    std::optional<Account> player = Find(call, call.Number("user_id"));
-    if (!player || !among.Contains(player->user_id) || player->user_id == call.account.user_id)
-        throw Rejection{"BADCONDITION", "ユーザーが見つかりません"};
-    return *std::move(player);
+// ---- Members --------------------------------------------------------------------------------------------------------
+
+std::string Members(Call& call) {
+    SettleMonths(call);
+    const std::optional<Team> team = FindTeam(call, call.Get("team_id"));
+    if (!team) return "[]";
+    const TeamLook look(call);
+    List<Ptr<EntityTeamMember>> members;
+    for (const int id : team->members) {
+        const Account* player = look.Player(id);
+        if (!player) continue;
+        const auto member = Make<EntityTeamMember>();
+        member->user_id = id;
+        member->name = player->nickname;
+        member->agent_id = GlimpseOf(*player, 0).id;
+        member->agent_id_2 = GlimpseOf(*player, 1).id;
+        member->good_count = player->goods;
+        member->is_owner = team->data.owner_id == id;
+        member->is_sub_owner = team->sub_owners.Contains(id);
+        member->point = look.PointsOf(*team, id);
+        const double away = player->is_resident ? 0 : Now().SecondsSince(player->last_seen);
+        member->login_diff = std::max(static_cast<int>(away / 86400), 0);
+        members.push_back(member);
+    }
+    std::ranges::stable_sort(members, std::greater(), [](const auto& member) { return member->point; });
+    for (std::size_t i = 0; i < members.size(); ++i) members[i]->sort = static_cast<int>(i);
+    return ToJson(members);
 }
+
+std::string Requests(Call& call) {
+    const Team team = Led(call, Role::SubOwner);
+    const TeamLook look(call);
+    List<Ptr<EntityTeamRequest>> requests;
+    for (const int id : team.requests) {
+        if (!Waits(look, id)) continue;
+        const Account& player = *look.Player(id);
+        const auto request = Make<EntityTeamRequest>();
+        request->user_id = id;
+        request->name = player.nickname;
+        request->agent_id = GlimpseOf(player, 0).id;
+        request->agent_id_2 = GlimpseOf(player, 1).id;
+        request->power = GlimpseOf(player, 0).power;
+        request->good_count = player.goods;
+        request->last_login = (player.is_resident ? Now() : player.last_seen).Text("yyyy/MM/dd");
+        requests.push_back(request);
+    }
+    return ToJson(requests);
+}
+
 std::string Approve(Call& call) {
-    Team team = Led(call, true);
-    Account player = Named(call, team.requests);
-    Join(team, player);
-    call.server.Players().Store(player);
+    Team team = Led(call, Role::SubOwner);
+    std::optional<Account> player = Find(call, call.Number("user_id"));
+    if (!player || !team.requests.Contains(player->user_id)) Refuse("加入申請は取り消されました");
+    Join(call, team, *player);
+    call.server.Players().Store(*player);
     Store(call, team);
     return Text("OK");
 }
 std::string RemoveRequest(Call& call) {
-    Team team = Led(call, true);
-    team.requests.Remove(call.Number("user_id"));
+    Team team = Led(call, Role::SubOwner);
+    const int id = call.Number("user_id");
+    if (!team.requests.Remove(id)) return Text("OK");
+    if (const auto player = Find(call, id); player && player->is_resident) team.refused.push_back(id);
     Store(call, team);
     return Text("OK");
 }
+
+// Another member whom the caller may rule: somebody of a lower role.
+Account Ruled(Call& call, const Team& team) {
+    std::optional<Account> player = Find(call, call.Number("user_id"));
+    const int id = player ? player->user_id : 0;
+    if (!team.members.Contains(id)) Refuse("このメンバーは、もう大部隊にいません");
+    if (RoleOf(team, call.account.user_id) <= RoleOf(team, id)) Refuse("権限がありません");
+    return *std::move(player);
+}
 std::string TransferOwner(Call& call) {
-    Team team = Led(call);
-    const Account player = Named(call, team.members);
+    Team team = Led(call, Role::Owner);
+    const Account player = Ruled(call, team);
     team.data.owner_id = player.user_id;
-    team.data.owner_name = player.nickname;
-    team.data.owner_code = player.online_id;
     team.sub_owners.Remove(player.user_id);
+    Say(team, nullptr, player.nickname + "が司令官になりました");
     Store(call, team);
     return Text("OK");
 }
 std::string AppointSubOwner(Call& call) {
-    Team team = Led(call);
-    const Account player = Named(call, team.members);
-    if (team.sub_owners.Contains(player.user_id)) return Text("OK");
+    Team team = Led(call, Role::Owner);
+    const int id = Ruled(call, team).user_id;
+    if (team.sub_owners.Contains(id)) return Text("OK");
     if (team.sub_owners.Count() >= kMostSubOwners) return Text("SUB_OWNER_MAX");
-    team.sub_owners.push_back(player.user_id);
+    team.sub_owners.push_back(id);
     Store(call, team);
     return Text("OK");
 }
 std::string DismissSubOwner(Call& call) {
-    Team team = Led(call);
-    team.sub_owners.Remove(call.Number("user_id"));
-    Store(call, team);
+    Team team = Led(call, Role::Owner);
+    if (team.sub_owners.Remove(Ruled(call, team).user_id)) Store(call, team);
     return Text("OK");
 }
 std::string Unfrock(Call& call) {
-    Team team = Led(call, true);
-    Account player = Named(call, team.members);
-    if (player.user_id == team.data.owner_id) throw Rejection{"BADCONDITION", "権限がありません"};
+    Team team = Led(call, Role::SubOwner);
+    Account player = Ruled(call, team);
     Leave(call, team, player);
     call.server.Players().Store(player);
     Store(call, team);
     return Text("OK");
 }
 
+// ---- The chat -------------------------------------------------------------------------------------------------------
+
+// Only who looks at the chat asks for it: what they get they have read.
 std::string Chat(Call& call) {
     List<Ptr<EntityTeamChatLog>> lines;
-    if (const std::optional<Team> team = FindTeam(call, call.account.team_id))
+    if (const std::optional<Team> team = FindTeam(call, call.account.team_id)) {
+        const std::string last = call.Get("log_id");
         for (const auto& line : team->chat)
-            if (line->log_id > call.Get("log_id")) lines.push_back(line);
+            if (line->log_id > last) lines.push_back(line);
+        call.account.team_chat_read = team->chat_number;
+    }
     return ToJson(lines);
 }
 std::string AddChat(Call& call) {
     Team team = Own(call);
-    Say(team, &call.account, call.Get("message"));
+    Say(team, &call.account, Words(call, "message", kLongestLine, false));
     Store(call, team);
     return Text("OK");
 }
 std::string ChangeChatAgent(Call& call) {
-    call.account.chat_agent = call.Number("agent");
+    static const auto kAgents = LoadTable<agent_master_tbl>("Data/Agent/agent_master_tbl");
+    const int agent = call.Number("agent");
+    const bool is_there = kAgents && std::ranges::any_of(kAgents->param, [&](const auto& row) { return row._id == agent; });
+    if (!is_there) Refuse("このエージェントは選べません");
+    call.account.chat_agent = agent;
     return Text("OK");
 }
-
-// ---------------------------------------------------------------------------------------------------------- ranking
-
-std::string RankingList(Call& call) {
-    const auto rows = Ranking(call);
-    const auto own = RowOf(rows, call.account.team_id);
-    return ToJson(Range(call, rows, own ? own->rank : 0));
-}
-std::string OwnRank(Call& call) { return ToJson(RowOf(Ranking(call), call.account.team_id)); }
-std::string RankingIncentives(Call&) {
-    List<Ptr<TeamRankingIncentive>> list;
-    static const auto kTable = LoadTable<team_rank_incentive_tbl>("Data/Setting/team_rank_incentive_tbl");
-    for (const team_rank_incentive_tblRow& row : kTable ? kTable->param : List<team_rank_incentive_tblRow>())
-        list.push_back(Make<TeamRankingIncentive>(
-            TeamRankingIncentive{row._srank, row._erank, row._emblem, row._kind, row._data, row._count}));
-    return ToJson(list);
+std::string FirstView(Call& call) {
+    call.account.team_told = true;
+    return Text("OK");
 }
 
 }  // namespace
 
-void LeaveTeam(Call& call) { Optout(call); }
-
-int CountForTeam(Call& call, int points) {
-    Team team = Own(call);
-    team.data.exp = Sum(team.data.exp, points);
-    Store(call, team);
-    return PointsOfTeams(call)[team.data.team_id];
+// Before a player is deleted.
+void LeaveTeam(Call& call) {
+    for (const Ptr<const Team>& each : call.server.Players().ReadAll<Team>("team")) {
+        const int me = call.account.user_id;
+        if (!each->members.Contains(me) && !each->requests.Contains(me) && each->data.owner_id != me) continue;
+        Team team = DeepCopy(*each);
+        team.requests.Remove(me);
+        if (team.members.Contains(me)) Leave(call, team, call.account);
+        StoreOrEnd(call, team);
+    }
 }
 
 const ActionTable& TeamActions() {
@@ -420,10 +547,10 @@ const ActionTable& TeamActions() {
         {"teams/subownerappointteam", AppointSubOwner},
         {"teams/subownerdismissalteam", DismissSubOwner},
         {"teams/unfrockteam", Unfrock},
-        {"teams/firstviewteam", Ok},
+        {"teams/firstviewteam", FirstView},
         {"teams/getteamchat", Chat},
         {"teams/addteamchat", AddChat},
-        {"teams/getteamrankincentive", Empty<JsonResChunkGetTeamRankIncentive>},
+        {"teams/getteamrankincentive", RankIncentive},
         {"customers/changechatagent", ChangeChatAgent},
         {"teamrankings/getlist", RankingList},
         {"teamrankings/getmyrank", OwnRank},

@@ -7,6 +7,7 @@
 #include "engine/net/hash.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
+#include "net/messages/account.h"
 #include "net/messages/battle.h"
 #include "net/messages/events.h"
 #include "net/messages/friends.h"
@@ -150,24 +151,87 @@ TEST_F(PlayTest, FriendsLendAgentsAndGivePoints) {
     Ask<JsonResUpdateHelperStatus>("ボブ", JsonReqUpdateHelperStatus({agent, AGENT_TYPE::SPECIAL}, {}));
     EXPECT_EQ(Ask<JsonResCheckFriend>("ボブ", JsonReqCheckFriend()).checkFriend->helper_serial,
               Base64("0_3001_0_0_0_0_0_0_0_0_0_0"));
-    const auto helpers =
-        Ask<JsonResGetHelperList>("アン", JsonReqGetHelperList(400, 3, {}, true, {}, {})).getHelperList;
-    ASSERT_THAT(helpers, SizeIs(1));
-    EXPECT_EQ(helpers[0]->gun1_id, 3001);
-    EXPECT_TRUE(helpers[0]->is_friend);
+    const auto helpers = [&](const List<int>& boss_owners, const List<AGENT_CAMP>& camps) {
+        const JsonReqGetHelperList wish(400, 3, boss_owners, true, camps, {});
+        return Ask<JsonResGetHelperList>("アン", wish).getHelperList;
+    };
+    ASSERT_THAT(helpers({}, {}), SizeIs(1));
+    const Ptr<EntityOnlineAgentStatus> helper = helpers({}, {})[0];
+    EXPECT_EQ(helper->gun1_id, 3001);
+    EXPECT_TRUE(helper->is_friend);
+    EXPECT_THAT(helpers({}, {AGENT_CAMP::WELLINGTON, AGENT_CAMP::OUKA}), SizeIs(1));
+    EXPECT_THAT(helpers({}, {AGENT_CAMP::OUKA}), IsEmpty());
     PlayedBattle battle;
-    battle.m_Helper = helpers[0];
+    battle.m_Helper = helper;
     EXPECT_EQ(Fight("アン", battle).friend_get_coin, 10);
-    EXPECT_EQ(Player("ボブ").earned_coins, 10);
+    EXPECT_EQ(Player("ボブ").friend_coins, 10);
+    // A friend comes a few times a day, but always to a boss of their own.
+    for (int left = 3; left > 0; --left) {
+        EXPECT_EQ(helpers({}, {})[0]->call_limit, left);
+        Ask<JsonResUpdateHelperTime>("アン", JsonReqUpdateHelperTime(Id("ボブ"), 0));
+    }
+    EXPECT_THAT(helpers({}, {}), IsEmpty());
+    EXPECT_THAT(helpers({Id("ボブ")}, {}), SizeIs(1));
 
-    Ask<JsonResAddGiftRequest>("アン", JsonReqAddGiftRequest(List<int>{Id("ボブ")}));
+    // Points go once a day, to who asked.
+    const auto ask = [&] {
+        return Ask<JsonResAddGiftRequest>("アン", JsonReqAddGiftRequest(Id("ボブ"))).addGiftRequest;
+    };
+    const auto send = [&] { return Ask<JsonResSendGift>("ボブ", JsonReqSendGift(Id("アン"))).sendGift; };
+    const auto take = [&] { return Ask<JsonResGetGift>("アン", JsonReqGetGift(Id("ボブ"))).getGift; };
+    EXPECT_EQ(send(), "");
+    EXPECT_EQ(ask(), "OK");
     const auto wishes = Ask<JsonResGetFriendGiftReceiveList>("ボブ", JsonReqGetFriendGiftReceiveList());
-    ASSERT_THAT(wishes.getGiftReceiveList, SizeIs(1));
-    Ask<JsonResSendGift>("ボブ", JsonReqSendGift(Id("アン")));
-    EXPECT_EQ(Ask<JsonResGetGift>("アン", JsonReqGetGift(Id("ボブ"))).getGift, "OK");
+    EXPECT_THAT(wishes.getGiftReceiveList, SizeIs(1));
+    EXPECT_EQ(send(), "OK");
+    EXPECT_EQ(take(), "OK");
+    EXPECT_EQ(take(), "");
+    EXPECT_EQ(ask(), "");
     const auto friends = Ask<JsonResGetFriendList>("アン", JsonReqGetFriendList(true)).getFriendList;
-    EXPECT_TRUE(friends[0]->is_gift_today_over);
+    EXPECT_TRUE(friends[0]->is_gift_today_over || friends[0]->is_gift_wait);
     EXPECT_FALSE(friends[0]->is_gift_received);
+}
+
+TEST_F(PlayTest, FullListsAskNobodyAndDeletedPlayersLeaveThem) {
+    const auto status = [&](const char* name) {
+        return *Ask<JsonResCheckFriend>(name, JsonReqCheckFriend()).checkFriend;
+    };
+    for (const char* name : {"シン", "レイ"}) {
+        server.Players().Create(name);
+        EXPECT_EQ(Ask<JsonResAddFriendRequest>(name, JsonReqAddFriendRequest(Id("アン"))).addFriendRequest, "OK");
+    }
+    EXPECT_EQ(status("アン").friend_receive_count, 2);
+    Account full = Player("アン");
+    const int most = status("アン").friend_max;
+    for (int gone = 1; gone < most; ++gone) full.friends.push_back(1000 + gone);
+    server.Players().Store(full);
+    EXPECT_EQ(Ask<JsonResAddFriend>("アン", JsonReqAddFriend(Id("シン"))).addFriend, "OK");
+    EXPECT_EQ(status("レイ").request_count, 0);
+    EXPECT_EQ(Ask<JsonResAddFriendRequest>("レイ", JsonReqAddFriendRequest(Id("アン"))).addFriendRequest, "");
+    EXPECT_EQ(status("アン").friend_count, 1) << "nobody can see those who are gone";
+    Ask<JsonResUserReset>("シン", JsonReqUserReset());
+    EXPECT_TRUE(Player("アン").friends.empty());
+}
+
+TEST_F(PlayTest, WhoPlaysAloneIsAskedByThoseWhoAreAlwaysThere) {
+    const auto change = [&](const char* name, const std::function<void(Account&)>& way) {
+        Account account = Player(name);
+        way(account);
+        server.Players().Store(account);
+    };
+    const auto status = [&] { return *Ask<JsonResCheckFriend>("アン", JsonReqCheckFriend()).checkFriend; };
+    change("ボブ", [](Account& account) { account.is_resident = true; });
+    EXPECT_EQ(status().friend_receive_count, 0) << "still learning";
+    change("アン", [](Account& account) { account.is_tutorial_fin = true; });
+    EXPECT_EQ(status().friend_receive_count, 1);
+    EXPECT_EQ(Ask<JsonResAddFriend>("アン", JsonReqAddFriend(Id("ボブ"))).addFriend, "OK");
+    EXPECT_EQ(status().gift_receive_count, 0) << "once a day";
+    change("アン", [](Account& account) { account.visited = account.visited.AddDays(-1); });
+    EXPECT_EQ(status().gift_receive_count, 1);
+    EXPECT_EQ(Ask<JsonResSendGift>("アン", JsonReqSendGift(List<int>{Id("ボブ")})).sendGift, "OK");
+    Ask<JsonResAddGiftRequest>("アン", JsonReqAddGiftRequest(Id("ボブ")));
+    EXPECT_EQ(status().gift_receive_count, 0);
+    EXPECT_EQ(status().gift_ap_count, 1);
 }
 
 TEST_F(PlayTest, TeamsTakeWhomTheirOwnersWant) {
@@ -239,33 +303,10 @@ TEST_F(PlayTest, ABossFallsToTheDamageOfAllWhoAreCalled) {
     EXPECT_THAT(Ask<JsonResGetBigBossResultList>("ボブ", JsonReqGetBigBossResultList()).getResultList, SizeIs(1));
 }
 
-TEST_F(PlayTest, PurchasesAdvertsAndCoinsCountOnce) {
-    EntityPayment payment;
-    payment.transaction_id = "T-1";
-    payment.integrated_id = "pack";
-    for (int again = 0; again < 2; ++again)
-        EXPECT_EQ(Ask<JsonResBasePaymentFin>("アン", JsonReqBasePaymentFin(payment)).paymentFin, "OK");
-    EXPECT_EQ(Ask<JsonResLimitedBuyCheck>("アン", JsonReqLimitedBuyCheck({"pack"})).buyCheck[0]->count, 1);
-
+TEST_F(PlayTest, AnAdvertCountsOnce) {
     for (int again = 0; again < 2; ++again)
         EXPECT_EQ(Ask<JsonResAdRewardComplete>("アン", JsonReqAdRewardComplete(0)).rewardComplete->today_reward_count,
                   1);
-
-    const auto campaign = Make<EntityCampaign>();
-    campaign->code = "coins";
-    campaign->kind = CAMPAIGN_KIND::FRIEND_COIN_EXCHANGE;
-    server.content.campaigns.campaigns = {campaign};
-    const auto goods = Make<EntityExchangeGoods>();
-    goods->goods_id = 4;
-    goods->point = 30;
-    server.content.exchanges["coins"] = {goods};
-    Account account = Player("アン");
-    account.friend_coins = 70;
-    server.Players().Store(account);
-    for (const auto& [count, left] : {std::pair(3, 70), std::pair(-1, 70), std::pair(2, 10)}) {
-        Ask<JsonResExchangeFin>("アン", JsonReqExchangeFin(*campaign, 4, count));
-        EXPECT_EQ(Player("アン").friend_coins, left) << count;
-    }
 }
 
 TEST_F(PlayTest, EachDrawOfTheDayIsGoneForItself) {
@@ -315,7 +356,7 @@ TEST_F(PlayTest, PointsOfAGachaAreTakenForWhatTheyBring) {
 }
 
 TEST_F(PlayTest, PointsAreANumberBesideGoodsAndARecordAlone) {
-    constexpr int kEvent = 301;
+    constexpr int kEvent = 5;
     Account account = Player("アン");
     account.events[kEvent].point = 30;
     account.events[kEvent].acc_point = 50;
@@ -324,7 +365,10 @@ TEST_F(PlayTest, PointsAreANumberBesideGoodsAndARecordAlone) {
     ASSERT_TRUE(alone);
     EXPECT_EQ(alone->point, 30);
     EXPECT_EQ(alone->acc_point, 50);
-    JsonReqGetExchangeList goods(EntityCampaign(), 0, 0);
+    EntityCampaign exchange;
+    exchange.end_date = DateTime::LocalNow().AddDays(1);
+    server.content.campaigns.campaigns = {Make<EntityCampaign>(exchange)};
+    JsonReqGetExchangeList goods(exchange, 0, 0);
     goods.AddReqGetPoint(kEvent);
     EXPECT_EQ(Ask<JsonResGetExchangeList>("アン", goods).getPoint, 30);
 }

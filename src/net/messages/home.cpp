@@ -2,6 +2,7 @@
 
 #include "data/defs/enums/gacha.h"
 #include "data/defs/params/gacha.h"
+#include "data/defs/params/purchase.h"
 #include "engine/object/service.h"
 #include "net/messages/purchases.h"
 #include "net/messages/request.h"
@@ -86,9 +87,8 @@ JsonReqHome::JsonReqHome(DateTime check_date, DateTime chat_check_date, bool buy
     Add("checkNews", {"Games/checkNews", {{"check_date", Compact(check_date)}}});
     plain("checkIncentive", "Incentives/checkIncentive");
     if (buy_check) {
-        const auto* purchases = Offered<BuyCheckSource>();
         Texts ids;
-        if (purchases) AddList(ids, "integrated_ids", purchases->GetBuyCheckIntegratedList());
+        if (Params::Iap()) AddList(ids, "integrated_ids", Params::Iap()->CountedProducts());
         Add("getLimitedBuy", {"Payments/limitedBuyCheck", ids});
         plain("getDailyLimitedPickupGacha", "Purchases/dailyLimitedPickupGacha");
         plain("getDailyFreeLimitedPickupGacha", "Purchases/dailyFreeLimitedPickupGacha");

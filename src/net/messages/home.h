@@ -40,15 +40,6 @@ struct JsonReqCheckRescueStatus : JsonReqBase {
 // Part of several batches: is anybody calling the player for help?
 void AddRescueStatus(JsonReqBase& request);
 
-// The products whose sales are counted; the purchase service knows them.
-class BuyCheckSource {
-  public:
-    virtual List<std::string> GetBuyCheckIntegratedList() const = 0;
-
-  protected:
-    ~BuyCheckSource() = default;
-};
-
 struct JsonResGetUser {
     RECORD(JsonResGetUser)
     Ptr<EntityCustomer> getUser;

@@ -33,8 +33,6 @@ struct EntityExchangeGoods {
     std::string image;
     int exchanged = 0, sort = 0, to_inventory = 0, acc_up = 0, use_item_id = 0;
     bool is_premium = false;
-
-    QuestIncentiveData GetIncentive() const;
 };
 
 struct EntityGachaHistory {

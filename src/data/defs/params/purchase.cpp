@@ -55,6 +55,13 @@ void IAPProductKeyParam::UpdateParam(const IAPProductKeyParam& newer) {
          &P::_attention);
 }
 
+List<std::string> IapParam::CountedProducts() const {
+    List<std::string> ids;
+    for (const IAPProductLimitedParam& pack : IAPProductLimiteds) ids.push_back(pack._integrated_id);
+    for (const IAPProductPassParam& pass : IAPProductPasses) ids.push_back(pass._integrated_id);
+    return ids;
+}
+
 void IapParam::UpdateIapParam(const IapParam& newer) {
     const auto update = [](auto& products, const auto& others) {
         for (auto& product : products)

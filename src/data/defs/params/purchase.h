@@ -108,6 +108,8 @@ struct IapParam {
     List<IAPProductKeyParam> OuterProductKeys;
     List<int> ShopGoldPrices, ShopGemPrices, ShopLimitedPrices, ShopPassPrices, ShopKeyPrices;
 
+    List<std::string> CountedProducts() const;  // the server tells how often they were bought
+
     // Takes over what is newer of the products that are known already, in the game's own shop.
     void UpdateIapParam(const IapParam& newer);
 };

@@ -1,0 +1,396 @@
+#include "events.h"
+
+#include <cmath>
+#include <set>
+
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/params/event.h"
+#include "data/defs/tables/quests.h"
+#include "data/defs/tables/rewards.h"
+#include "engine/base/assets.h"
+#include "engine/record/fields.h"
+#include "net/messages/battle.h"
+#include "net/messages/events.h"
+#include "net/messages/rankings.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
+#include "net/records/people.h"
+#include "net/records/scores.h"
+#include "ranking.h"
+
+namespace zel {
+
+// --------------------------------------------------------------------------------------------------------- calendar
+
+namespace {
+
+// One event of a turn follows the other, a week each. It is announced before, and its results stay for some days, unless
+// it follows itself.
+void SetRun(EntityEventQuest& event, DateTime first, int place, int count, DateTime now) {
+    constexpr int kWeek = 7, kHalf = 4;
+    const int before = count > 1 ? 2 : 0, after = count > 1 ? 4 : 0;
+    const int newest = static_cast<int>(std::floor(now.AddDays(before).SecondsSince(first) / 86400 / kWeek));
+    const int back = ((newest - place) % count + count) % count, week = newest - back;
+    event.event_re = (week - place) / count + 1;
+    event.start_date = first.AddDays(week * kWeek);
+    event.standby_date = event.start_date.AddDays(-before);
+    event.half_date = event.start_date.AddDays(kHalf);
+    event.end_date = event.start_date.AddDays(kWeek).AddSeconds(-1);
+    event.result_date = event.end_date.AddDays(after);
+}
+
+}  // namespace
+
+void TurnCalendar(ServerContent& content, DateTime now) {
+    const EventCalendar& calendar = content.calendar;
+    for (const List<int>& turn : calendar.turns)
+        for (int place = 0; place < turn.Count(); ++place)
+            for (const Ptr<EntityEventQuest>& event : content.events.events)
+                if (event->event_id == turn[static_cast<std::size_t>(place)])
+                    SetRun(*event, calendar.first, place, turn.Count(), now);
+    for (const Ptr<EntityCampaign>& campaign : content.campaigns.campaigns) {
+        const bool is_exchange = campaign->kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE;
+        const int event_id = is_exchange ? campaign->num : calendar.campaigns.Get(campaign->code);
+        const EntityEventQuest* event = FindEvent(content, event_id);
+        if (!event) continue;
+        campaign->start_date = event->start_date;
+        campaign->end_date = is_exchange ? std::max(event->result_date, event->end_date) : event->end_date;
+    }
+}
+
+const EntityEventQuest* FindEvent(const ServerContent& content, int event_id) {
+    for (const Ptr<EntityEventQuest>& event : content.events.events)
+        if (event->event_id == event_id) return event.get();
+    return nullptr;
+}
+
+// --------------------------------------------------------------------------------------------------------- progress
+
+EventProgress ProgressIn(const Account& account, const EntityEventQuest& event) {
+    const EventProgress progress = account.events.Get(event.event_id);
+    return progress.run == event.event_re ? progress : EventProgress{.run = event.event_re};
+}
+
+EventProgress& ProgressOf(Call& call, int event_id) {
+    const EntityEventQuest* event = FindEvent(call.server.content, event_id);
+    if (!event) throw Rejection{"BADCONDITION", "現在開催されていません"};
+    if (const EventProgress* known = call.account.events.Find(event_id); known && known->run != event->event_re) {
+        PayPlaces(call);  // before anybody's points of that run are forgotten
+        const EventProgress old = *known;
+        call.account.events[event_id] = {.run = event->event_re};
+        // A tower of floors remembers how far the last climb went.
+        if (event->ex_tower_kind == EX_TOWER_KIND::REFINE)
+            call.account.events[event_id].step_point = old.step > 0 ? old.acc_point : old.step_point;
+    }
+    EventProgress& progress = call.account.events[event_id];
+    progress.run = event->event_re;
+    return progress;
+}
+
+namespace {
+
+using Mark = event_mark_incentive_tblRow;
+
+// The marks that lead to a reward, from the lowest on.
+List<Ptr<Mark>> MarksOf(const Call& call, int event_id) { return call.server.content.event_marks.Get(event_id); }
+int NextMark(const List<Ptr<Mark>>& marks, int points) {
+    for (const Ptr<Mark>& mark : marks)
+        if (mark->_point > points) return mark->_point;
+    return 0;
+}
+
+std::string EventData(Call& call) {
+    const EntityEventQuest* event = FindEvent(call.server.content, call.Number("event_id"));
+    if (!event) return "null";
+    const EventProgress& progress = ProgressOf(call, event->event_id);
+    EntityEventData data;
+    data.point = progress.acc_point;
+    data.step = progress.step;
+    data.step_point = progress.step_point;
+    return ToJson(data);
+}
+std::string EventMarks(Call& call) { return ToJson(MarksOf(call, call.Number("event_id"))); }
+
+// The map has celebrated a step, and its prize is due. Only what a map must show at once goes into the player's bag
+// there; all else comes by mail, so that nothing is lost when the game ends in between.
+std::string UpdateEvent(Call& call) {
+    const int event_id = call.Number("event_id");
+    EventProgress& progress = ProgressOf(call, event_id);
+    const List<Ptr<Mark>> marks = MarksOf(call, event_id);
+    if (call.data.Contains("step_point"))
+        progress.step_point = std::clamp(call.Number("step_point"), progress.step_point,
+                                         std::max(progress.acc_point, progress.step_point));
+    JsonResChunkUpdateEventData answer;
+    answer.status = "OK";
+    if (call.data.Contains("step")) {
+        const auto reached = std::ranges::count_if(marks, [&](const auto& m) { return m->_point <= progress.step_point; });
+        const int step = std::clamp(call.Number("step"), progress.step, std::max(static_cast<int>(reached), progress.step));
+        // Who asks for the last step again hasn't heard what it brought.
+        const int from = step > progress.step ? progress.step : std::min(progress.told_step, step);
+        for (int i = from; i < step; ++i) {
+            const Mark& mark = *marks[static_cast<std::size_t>(i)];
+            if (mark._kind == 0) continue;
+            EntityIncentive prize;
+            prize.title = "イベント到達報酬";
+            prize.kind = mark._kind;
+            prize.data = mark._data;
+            prize.count = mark._count;
+            prize.to_inventory = mark._to_inventory > 0;
+            if (!prize.to_inventory && i >= progress.step) call.account.Post(prize);
+            answer.event_mark_incentives.push_back(Make<EntityIncentive>(prize));
+        }
+        if (step > progress.step) progress.told_step = progress.step;
+        progress.step = step;
+    }
+    answer.event_next_mark = NextMark(marks, progress.step_point);
+    answer.event_current_point = progress.step_point;
+    return ToJson(answer);
+}
+
+// A new climb begins at the foot, or at one of the landings below the end of the last one.
+std::string ReturnFloor(Call& call) {
+    constexpr int kLanding = 50;
+    EventProgress& progress = ProgressOf(call, call.Number("event_id"));
+    const int floor = call.Number("selected_floor");
+    if (progress.step == floor && floor > 0) return Text("OK");  // the answer was lost on the way
+    const bool is_offered = floor == 1 || (floor > 0 && floor % kLanding == 0 && floor < progress.step_point);
+    if (progress.step > 0 || !is_offered) throw Rejection{"BADCONDITION", "この階からは始められません"};
+    progress.step = floor;
+    progress.acc_point = progress.point = floor - 1;
+    return Text("OK");
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------------------------------------------------- battles
+
+namespace {
+
+constexpr double kLate = 3600;  // seconds after the end in which battles still count
+
+// Who brings more points to an event.
+float BonusOf(int event_id, const List<AGENT_ID>& party) {
+    static const std::optional<EventCmnParam> kParams = [] {
+        const auto text = ReadAsset("Param/EventCmnParam.json");
+        EventCmnParam params;
+        return text && ReadJson(*text, params, Reading::Lenient) ? std::optional(params) : std::nullopt;
+    }();
+    if (!kParams) return 1;
+    const auto among = [&](const std::string& list) {
+        List<int> ids;
+        if (!list.empty()) ReadJson(list, ids, Reading::Lenient);
+        return std::ranges::any_of(ids, [&](int id) { return party.Contains(AGENT_ID{id}); });
+    };
+    const auto of = [&](const QuestBaseEventParam& param) {
+        if (party.Contains(param._agent_id) || among(param._add_main_bonus_agent_list)) return 1.5f;
+        return among(param._bonus_agent_list) ? 1.2f : 1.0f;
+    };
+    for (const auto& param : kParams->PointEventParams)
+        if (param._event_id == event_id) return of(param);
+    for (const auto& param : kParams->FortressEventParams)
+        if (param._event_id == event_id) return of(param);
+    return 1;
+}
+
+// Finds, relics and the camps' practice: what the battle was about learns from it.
+struct Gauge {
+    int event;
+    List<int JsonResChunkBattleResult::*> areas;
+};
+const Gauge* GaugeOf(int event_id) {
+    using R = JsonResChunkBattleResult;
+    static const Gauge kGauges[] = {
+        {5000, {&R::ooparts_attack_exp, &R::ooparts_defense_exp, &R::ooparts_technical_exp, &R::ooparts_special_exp}},
+        {5001,
+         {&R::artifact_attack_exp, &R::artifact_defense_exp, &R::artifact_technical_exp, &R::artifact_special_exp}},
+        {5002,
+         {&R::camp_training_1_exp, &R::camp_training_2_exp, &R::camp_training_3_exp, &R::camp_training_4_exp,
+          &R::camp_training_5_exp, &R::camp_training_6_exp, &R::camp_training_7_exp, &R::camp_training_8_exp,
+          &R::camp_training_9_exp, &R::camp_training_10_exp, &R::camp_training_11_exp, &R::camp_training_12_exp}}};
+    for (const Gauge& gauge : kGauges)
+        if (gauge.event == event_id) return &gauge;
+    return nullptr;
+}
+
+bool IsStage(int stage_id) {
+    static const std::set<int> kStages = [] {
+        std::set<int> stages;
+        for (const char* part : {"ExTower", "Refine"})
+            if (const auto table =
+                    LoadTable<Quest_DiffSet_Main>(fmt::format("Data/Quest/Quest_DiffSet_Main_Tbl_{}", part)))
+                for (const auto& sheet : table->sheets)
+                    for (const Quest_DiffSet_MainRow& row : sheet.list) stages.insert(row._stage_id);
+        return stages;
+    }();
+    return kStages.contains(stage_id);
+}
+
+}  // namespace
+
+void CountForEvent(Call& call, const EventBattle& battle, JsonResChunkBattleResult& answer) {
+    const int event_id = battle.stage_id / 10000, area = battle.stage_id / 100 % 100, stage = battle.stage_id % 100;
+    const EntityEventQuest* event = FindEvent(call.server.content, event_id);
+    const DateTime now = Now();
+    if (!event || now < event->start_date || now > event->end_date.AddSeconds(kLate)) return;
+    if (!IsStage(battle.stage_id)) return;
+    const int first = call.server.content.event_rules.Get(event_id).points;
+    if (const Gauge* gauge = GaugeOf(event_id)) {
+        if (area >= 1 && area <= gauge->areas.Count())
+            answer.*gauge->areas[static_cast<std::size_t>(area - 1)] = first * stage * stage;
+        return;
+    }
+    switch (event->ex_tower_kind) {
+        case EX_TOWER_KIND::POINT:
+        case EX_TOWER_KIND::FORTRESS: {
+            const float harder = battle.is_very_hard ? 3 : battle.is_hard ? 2 : 1;
+            const float further = 1 + 0.2f * static_cast<float>(stage - 1) + 0.3f * static_cast<float>(area - 1);
+            answer.event_bonus_rate = BonusOf(event_id, battle.party);
+            answer.event_get_point =
+                static_cast<int>(std::lround(static_cast<float>(first) * harder * further * answer.event_bonus_rate));
+            EventProgress& progress = ProgressOf(call, event_id);
+            progress.point = Sum(progress.point, answer.event_get_point);
+            progress.acc_point = Sum(progress.acc_point, answer.event_get_point);
+            answer.event_point_id = event_id;
+            answer.event_acc_point = progress.acc_point;
+            answer.event_current_point = progress.point;
+            answer.event_next_mark = NextMark(MarksOf(call, event_id), progress.acc_point);
+            return;
+        }
+        case EX_TOWER_KIND::REFINE: {
+            // Floors are won one after the other; their numbers run past 99.
+            const int floor = battle.stage_id - event_id * 10000 - 100;
+            EventProgress& progress = ProgressOf(call, event_id);
+            if (progress.step > 0 && floor == progress.acc_point + 1) progress.point = progress.acc_point = floor;
+            return;
+        }
+        default:
+            return;
+    }
+}
+
+// ---------------------------------------------------------------------------------------------------------- ranking
+
+namespace {
+
+// Residents take part like everybody, battle after battle; how far they come lies in their strength, and a little in
+// their luck.
+int ResidentsPoints(const Account& resident, const EventRules& rules, const EntityEventQuest& event, DateTime now) {
+    constexpr double kStrongest = 1'200'000;
+    const double strength = std::clamp(resident.weekly.score / kStrongest, 0.001, 1.0);
+    const double luck = 0.85 + 0.3 * ((resident.user_id * 37 + event.event_re * 101 + event.event_id * 13) % 100) / 100;
+    const double length = event.end_date.SecondsSince(event.start_date);
+    const double past = std::clamp(now.SecondsSince(event.start_date) / length, 0.0, 1.0);
+    const int battle = std::max(rules.points, 1);
+    return static_cast<int>(rules.rival * std::pow(strength, 0.35) * luck * past) / battle * battle;
+}
+
+List<Ptr<WeeklyScoreData>> EventRanking(Call& call, int event_id) {
+    const EntityEventQuest* event = FindEvent(call.server.content, event_id);
+    if (!event) return {};
+    const EventRules rules = call.server.content.event_rules.Get(event_id);
+    return Ranked<WeeklyScoreData>(call, [&](const Account& account, const auto&) {
+        return account.is_resident ? ResidentsPoints(account, rules, *event, Now())
+                                   : ProgressIn(account, *event).acc_point;
+    });
+}
+std::string EventList(Call& call) { return OwnRange(call, EventRanking(call, call.Number("event_id"))); }
+std::string EventRank(Call& call) { return ToJson(OwnRow(call, EventRanking(call, call.Number("event_id")))); }
+
+std::string PlacePrizes(Call& call) {
+    List<Ptr<JsonResDataGetRankIncentive>> rows;
+    int first = 1;
+    for (const EventPlace& place : call.server.content.event_rules.Get(call.Number("event_id")).places) {
+        const auto row = Make<JsonResDataGetRankIncentive>();
+        row->range_name = first == place.last ? fmt::format("{}位", first) : fmt::format("{}〜{}位", first, place.last);
+        for (const Ptr<EntityIncentive>& prize : place.prizes) {
+            const auto shown = Make<IncentiveParam>();
+            shown->kind = prize->kind, shown->data = prize->data, shown->count = prize->count;
+            row->incentives.push_back(shown);
+        }
+        rows.push_back(row);
+        first = place.last + 1;
+    }
+    return ToJson(rows);
+}
+
+}  // namespace
+
+void PayPlaces(Call& call) {
+    // The run that somebody's points are from may have ended long ago.
+    const auto ended = [&](const EntityEventQuest& event, const EventProgress& progress) {
+        return !progress.is_paid && progress.acc_point > 0 &&
+               (progress.run != event.event_re || Now() > event.end_date.AddSeconds(kLate));
+    };
+    for (const Ptr<EntityEventQuest>& event : call.server.content.events.events) {
+        const EventRules rules = call.server.content.event_rules.Get(event->event_id);
+        if (rules.places.empty()) continue;
+        struct Standing {
+            int user, run, points;
+            bool is_due;
+        };
+        std::vector<Standing> all;
+        for (const Account& account : Everyone(call)) {
+            if (account.is_resident) continue;
+            const EventProgress progress = account.events.Get(event->event_id);
+            if (progress.acc_point > 0)
+                all.push_back({account.user_id, progress.run, progress.acc_point, ended(*event, progress)});
+        }
+        if (std::ranges::none_of(all, &Standing::is_due)) continue;
+        std::vector<Account> residents;
+        for (const Account& account : Everyone(call))
+            if (account.is_resident) residents.push_back(account);
+        for (const Standing& one : all) {
+            if (!one.is_due) continue;
+            EntityEventQuest then = *event;
+            then.event_re = one.run;
+            int place = 1;
+            for (const Standing& other : all) place += other.run == one.run && other.points > one.points;
+            for (const Account& resident : residents)
+                place += ResidentsPoints(resident, rules, then, then.end_date) > one.points;
+            const auto pay = [&](Account& account) {
+                account.events[event->event_id].is_paid = true;
+                const auto earned = std::ranges::find_if(rules.places, [&](const auto& p) { return place <= p.last; });
+                if (earned == rules.places.end()) return;
+                for (const Ptr<EntityIncentive>& each : earned->prizes) {
+                    EntityIncentive prize = *each;
+                    prize.title = fmt::format("{} {}位の報酬", event->title, place);
+                    account.Post(prize);
+                }
+            };
+            if (one.user == call.account.user_id) {
+                pay(call.account);
+            } else if (std::optional<Account> other = Find(call, one.user)) {
+                pay(*other);
+                call.server.Players().Store(*other);
+            }
+        }
+    }
+}
+
+namespace {
+
+std::string Events(Call& call) {
+    PayPlaces(call);
+    return ToJson(call.server.content.events);
+}
+
+}  // namespace
+
+const ActionTable& EventActions() {
+    static const ActionTable kActions{
+        {"events/geteventquest", Events},
+        {"events/geteventdata", EventData},
+        {"events/updateeventdata", UpdateEvent},
+        {"events/refinereturnfloor", ReturnFloor},
+        {"events/getmarkincentive", EventMarks},
+        {"events/getranking", EventList},
+        {"events/getmyrank", EventRank},
+        {"events/getrankincentive", PlacePrizes},
+        {"events/getbonusagent", Empty<JsonResChunkGetEventBonusAgent>},
+    };
+    return kActions;
+}
+
+}  // namespace zel

@@ -1,0 +1,36 @@
+// Lists of players in the order of their scores.
+#pragma once
+
+#include "actions.h"
+
+namespace zel {
+
+template <class Row, class Score>
+List<Ptr<Row>> Ranked(Call& call, const Score& score_of) {
+    List<Ptr<Row>> rows;
+    for (const Account& account : Everyone(call)) {
+        const auto row = Make<Row>();
+        row->user_id = account.user_id;
+        row->name = account.nickname;
+        row->agent_id = static_cast<AGENT_ID>(GlimpseOf(account, 0).id);
+        if constexpr (requires { row->good_count; }) row->good_count = account.goods;
+        row->score = score_of(account, *row);
+        if (row->score > 0) rows.push_back(row);
+    }
+    std::stable_sort(rows.begin(), rows.end(), [](const auto& a, const auto& b) { return a->score > b->score; });
+    for (std::size_t i = 0; i < rows.size(); ++i) rows[i]->rank = static_cast<int>(i) + 1;
+    return rows;
+}
+template <class Row>
+Ptr<Row> OwnRow(const Call& call, const List<Ptr<Row>>& rows) {
+    for (const Ptr<Row>& row : rows)
+        if (row->user_id == call.account.user_id) return row;
+    return nullptr;
+}
+template <class Row>
+std::string OwnRange(const Call& call, const List<Ptr<Row>>& rows) {
+    const Ptr<Row> own = OwnRow(call, rows);
+    return ToJson(Range(call, rows, own ? own->rank : 0));
+}
+
+}  // namespace zel
