@@ -48,8 +48,8 @@
 namespace zel {
 
 FIELDS(GachaFair, List_Stalls, Figure, Label_Says, OnClickStall, OnClickGoods)
-FIELDS(GachaPage, List_Offers, Tab_Kind, Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name, Label_Arms,
-       Label_Gems, Figure, Sprite_Type, Root_Figure, Root_Cats, Button_Ticket, Badge_Tickets, Button_Points,
+FIELDS(GachaPage, Backdrop, List_Offers, Tab_Kind, Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name,
+       Label_Arms, Label_Gems, Figure, Sprite_Type, Root_Figure, Root_Cats, Button_Ticket, Badge_Tickets, Button_Points,
        Badge_Points, Button_Agents, Button_About, Button_Film, Button_Next, Button_Prev, Plate, Bonus, OnChangeKind,
        OnClickOffer, OnClickTicket, OnClickRates, OnClickHistory, OnClickPoints, OnClickAgents, OnClickAbout,
        OnClickDetail, OnClickFilm, OnClickGems, OnClickNext, OnClickPrev)
@@ -75,6 +75,12 @@ List<AGENT_ID> AgentsOf(const Ptr<EntityCampaign>& gacha, int most) {
     return agents;
 }
 
+// What the operators have drawn for it.
+std::string PictureOf(const EntityCampaign& gacha, const std::string& file) {
+    const std::string number = gacha.num < 1 ? "" : std::to_string(gacha.num) + "/";
+    return fmt::format("campaign/{}/{}{}?{}", gacha.code, number, file, Sys::DataStore()->m_ResourceVersion);
+}
+
 Color ColorOf(const EntityCampaign* gacha) {
     using enum CAMPAIGN_KIND;
     if (!gacha) return Color::Hex(0x7aa0f0);
@@ -96,6 +102,7 @@ Color ColorOf(const EntityCampaign* gacha) {
 }
 
 std::string TagOf(const EntityCampaign* gacha) {
+    if (gacha && gacha->kind == CAMPAIGN_KIND::ITEM_EXCHANGE) return "招待状";
     if (!gacha || gacha->IsPermanent()) return "";
     return gacha->kind == CAMPAIGN_KIND::FIRST_SALE ? "はじめて限定" : "期間限定";
 }
@@ -152,6 +159,20 @@ Ptr<EntityCampaign> FindGacha(const std::string& named) {
     return nullptr;
 }
 
+// Stalls where an invitation brings whom one wishes. That for newcomers shows to who holds one.
+bool IsExchange(const Ptr<EntityCampaign>& gacha) { return gacha && gacha->kind == CAMPAIGN_KIND::ITEM_EXCHANGE; }
+List<Ptr<EntityCampaign>> InvitationsNow() {
+    constexpr int kForNewcomers = 7302;
+    List<Ptr<EntityCampaign>> stalls;
+    const auto add = [&](const char* code) {
+        if (const auto stall = Sys::DataStore()->GetCampaignFirst(CAMPAIGN_KIND::ITEM_EXCHANGE, code))
+            stalls.push_back(stall);
+    };
+    add("exchange_select_agent");
+    if (CurrentPlayer().m_Inventory._material->GetAmount(kForNewcomers) > 0) add("exchange_select_agent_newcomer");
+    return stalls;
+}
+
 Routine ShowFair(Component& home, std::string child) {
     // Goods are asked for by their names, gachas with their numbers or without a word.
     const bool is_gacha = child.empty() || child == "gacha" || child.find(':') != child.npos || FindGacha(child);
@@ -161,6 +182,7 @@ Routine ShowFair(Component& home, std::string child) {
     if (lessons.IsEnd() && lessons.CheckAndSetFirstInfo(FIRST_INFO::FIRST_GACHA)) {
         const List<std::string> pages{"gacha",       "open_agent_weapon", "gacha_kind",     "gacha_gun",
                                       "gacha_armor", "gacha_tank",        "count_of_gacha", "weapon_priority"};
+        SaveCurrentPlayer();
         co_await ShowHelp(home, pages);
     }
     if (const Ptr<EntityCampaign> wanted = FindGacha(child)) {
@@ -169,7 +191,12 @@ Routine ShowFair(Component& home, std::string child) {
     }
     while (const std::optional<int> chosen = co_await fair) {
         const Ptr<EntityCampaign> gacha = fair->At(*chosen);
-        co_await Open<GachaPage>(gacha);
+        if (IsExchange(gacha)) {
+            Sys::CmnUI()->CmnHeader()->_ItemCapitalUI->StartHide();
+            co_await ShowExchange(home, gacha->code, gacha->num);
+        } else {
+            co_await Open<GachaPage>(gacha);
+        }
         fair->Refresh();
     }
 }
@@ -181,14 +208,20 @@ PAGE(SHOP, ShowFair)
 
 void GachaFair::OnOpen() {
     Refresh();
-    List<AGENT_ID> stars;
+    // One of the stars of the day speaks for their stall; without any, the shop's own girl does.
+    struct Star {
+        AGENT_ID agent;
+        std::string line;
+    };
+    List<Star> stars;
     for (const Ptr<EntityCampaign>& gacha : m_Gachas)
         if (gacha && (gacha->IsPickupGacha() || gacha->kind == CAMPAIGN_KIND::LIMITED_GACHA))
-            for (const AGENT_ID agent : AgentsOf(gacha, 1)) stars.push_back(agent);
-    const AGENT_ID star =
-        stars.empty() ? AGENT_ID{1} : stars[static_cast<std::size_t>(Random::Range(0, stars.Count()))];
-    Figure->Show(star);
-    Label_Says->text = NimbrelDef::GetSerifOne("gacha_main")._serif_text;
+            for (const AGENT_ID agent : AgentsOf(gacha, 1)) stars.push_back({agent, fmt::format("gacha_pickup_{}", gacha->num)});
+    const AGENT_ID shop{11};
+    const Star star = stars.empty() ? Star{shop, "gacha_main"}
+                                    : stars[static_cast<std::size_t>(Random::Range(0, stars.Count()))];
+    Figure->Show(star.agent);
+    Label_Says->text = NimbrelDef::GetSerifOne(star.line)._serif_text;
 }
 
 void GachaFair::Refresh() {
@@ -197,9 +230,14 @@ void GachaFair::Refresh() {
     if (!is_here) pieces->StartOpen();
     pieces->SetCapital(kGoldPiece, CurrentPlayer().m_Inventory._material->GetAmount(kGoldPiece), is_here);
     m_Gachas = GachasNow();
+    for (const Ptr<EntityCampaign>& stall : InvitationsNow()) m_Gachas.push_back(stall);
     const auto fill = [this](SceneObject& row, int i) {
         const Ptr<EntityCampaign>& gacha = m_Gachas[static_cast<std::size_t>(i)];
         row.Get<Sprite>()->color = ColorOf(gacha.get());
+        const Ref<Picture> banner = row.FindBelow("Banner")->Get<Picture>();
+        banner->Host().SetActive(false);
+        if (gacha && !gacha->gacha_banner_file.empty())
+            Sys::Net()->GetTexture(banner, PictureOf(*gacha, gacha->gacha_banner_file));
         const bool is_cats = gacha && gacha->IsPickupGachaCampCat();
         const List<AGENT_ID> agents = is_cats ? List<AGENT_ID>() : AgentsOf(gacha, 2);
         for (int place = 0; place < 2; ++place) {
@@ -241,6 +279,7 @@ void GachaPage::OnOpen(const Ptr<EntityCampaign>& gacha) {
     Label_Title->text = gacha ? gacha->title : "プレミアムガチャ";
     Label_Text->text = gacha ? gacha->sub_text : "相性武具といっしょに\n新しい仲間がやってくる";
     Label_Period->text = gacha ? PeriodOf(*gacha) : "";
+    if (gacha && !gacha->bg_file.empty()) Sys::Net()->GetTexture(Backdrop, PictureOf(*gacha, gacha->bg_file));
     const bool is_cats = gacha && gacha->IsPickupGachaCampCat();
     if (!is_cats) m_Agents = AgentsOf(gacha, 5);
     Root_Figure->SetActive(!m_Agents.empty());
@@ -251,9 +290,10 @@ void GachaPage::OnOpen(const Ptr<EntityCampaign>& gacha) {
     Button_About->SetActive(gacha && !gacha->desc_image_list.empty());
     Tab_Kind->Host().SetActive(HasArmsKinds(gacha.get()));
     Tab_Kind->SetTabs({"GUN", "ARMOR", "TANK"});
+    m_AsksCounts = Sys::DataStore()->m_IsOnline && !CountedBoxes(gacha).empty();
     OnChangeKind(0);
     if (is_cats) ShowCats();
-    AskCounts();
+    if (m_AsksCounts) AskCounts();
 }
 
 void GachaPage::OnChangeKind(int tab) {
@@ -270,6 +310,8 @@ void GachaPage::Refresh() {
         Label_Text->text = "動画読み込みに失敗しました\n時間を置いて再度お試しください";
         for (GachaOffer& offer : m_Offers) offer.is_open = false;
     }
+    if (m_AsksCounts)
+        for (GachaOffer& offer : m_Offers) offer.is_open = false, offer.note = "確認中…";
     const auto fill = [this](SceneObject& row, int i) {
         const GachaOffer& offer = m_Offers[static_cast<std::size_t>(i)];
         const GachaDraw& draw = offer.draw;
@@ -418,7 +460,7 @@ void GachaPage::OnFrame() {
 Routine GachaPage::Expire() {
     m_IsBusy = true;
     co_await Tell("期間限定ガチャは終了しました");
-    OnClickClose();
+    Back();
 }
 Routine GachaPage::OnClickDetail() {
     m_IsBusy = true;
@@ -446,18 +488,18 @@ Routine GachaPage::OnClickAgents() {
 
 // ---- Drawing --------------------------------------------------------------------------------------------------------
 
-// The server has the last word on how often a box was drawn. Without an answer what was known before counts.
+// The server has the last word on how often a box was drawn.
 Routine GachaPage::AskCounts() {
-    const List<int> boxes = CountedBoxes(m_Gacha);
-    if (boxes.empty() || !Sys::DataStore()->m_IsOnline) co_return;
-    const auto asked = std::make_shared<Asked>();
-    asked->quiet = asked->failsAtOnce = true;
-    const auto request = [&boxes] { return Sys::Net()->CreateGameRequest(JsonReqGetGachaCount(boxes)); };
-    co_await Ask(*this, request, asked);
-    const auto answer = asked->answered ? Sys::Net()->ParseJSON<JsonResGetGachaCount>() : std::nullopt;
-    if (!answer) co_return;
-    for (const auto& count : answer->gachaCount) Sys::DataStore()->m_GachaCount[count->gacha_id] = count->count;
+    const JsonReqGetGachaCount request(CountedBoxes(m_Gacha));
+    const auto answer = co_await Hear<JsonResGetGachaCount>(*this, request, true);
+    if (!answer) co_return Back();
+    m_AsksCounts = false;
+    Sys::DataStore()->SetGachaCount(answer->gachaCount);
     if (CloseFirstOffer(CurrentPlayer(), *m_Gacha)) SaveCurrentPlayer();
+    if (HasArmsKinds(m_Gacha.get()))
+        for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK})
+            if (std::ranges::any_of(OffersOf(m_Gacha, kind), &GachaOffer::is_open))
+                co_return OnChangeKind(static_cast<int>(kind));
     Refresh();
 }
 
@@ -500,10 +542,7 @@ Routine GachaPage::OnClickPoints() {
 }
 Routine GachaPage::OnClickAbout() {
     List<std::string> paths;
-    const std::string number = m_Gacha->num < 1 ? "" : std::to_string(m_Gacha->num) + "/";
-    for (const std::string& file : m_Gacha->desc_image_list)
-        paths.push_back(
-            fmt::format("campaign/{}/{}{}?{}", m_Gacha->code, number, file, Sys::DataStore()->m_ResourceVersion));
+    for (const std::string& file : m_Gacha->desc_image_list) paths.push_back(PictureOf(*m_Gacha, file));
     co_await Open<PicturesWindow>(paths);
 }
 

@@ -37,6 +37,7 @@ class GachaPage : public Window<> {
     COMPONENT(GachaPage, Window<>)
     Ref<RowList> List_Offers;
     Ref<TabRow> Tab_Kind;
+    Ref<Picture> Backdrop;
     Ref<Label> Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name, Label_Arms, Label_Gems;
     Ref<AgentFigure> Figure;
     Ref<Sprite> Sprite_Type;
@@ -78,8 +79,8 @@ class GachaPage : public Window<> {
     std::vector<GachaOffer> m_Offers;
     List<AGENT_ID> m_Agents;
     int m_Shown = 0;
-    float m_Turn = 0;  // until the next agent steps forward
-    bool m_IsBusy = false;
+    float m_Turn = 0;                             // until the next agent steps forward
+    bool m_IsBusy = false, m_AsksCounts = false;  // until they came nobody knows what may still be drawn
 };
 
 }  // namespace zel

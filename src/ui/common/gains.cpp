@@ -43,10 +43,9 @@ List<std::string> HelpOn(const std::string& kind) {
     return {kind + "_status", kind + "_type_level", kind + "_type_exp", kind + "_check_status"};
 }
 
-struct PointLook {
-    std::string name = "功績pt", icon = "honor_pt";
-};
-PointLook LookOf(int event_id) {
+}  // namespace
+
+PointLook PointLookOf(int event_id) {
     PointLook look;
     const auto take = [&](const auto* event) {
         if (!event) return;
@@ -69,8 +68,6 @@ PointLook LookOf(int event_id) {
     }
     return look;
 }
-
-}  // namespace
 
 // ---- Old finds and camps --------------------------------------------------------------------------------------------
 
@@ -123,7 +120,7 @@ List<Gain> GainsOf(const JsonResChunkBattleResult& result) {
 
 void EventPointWindow::OnOpen(const EventGain& gain) {
     m_EventId = gain.event_id;
-    const PointLook look = LookOf(gain.event_id);
+    const PointLook look = PointLookOf(gain.event_id);
     Label_Title->text = look.name + "獲得";
     Label_Get->text = UniUtil::Get3ketaFormatStr(gain.get);
     Label_Amount->text = UniUtil::Get3ketaFormatStr(gain.amount);

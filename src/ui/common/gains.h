@@ -34,6 +34,12 @@ class GainWindow : public Window<> {
     List<std::string> m_Help;
 };
 
+// What the points of an event are called, and their picture in the atlas "Common".
+struct PointLook {
+    std::string name = "功績pt", icon = "honor_pt";
+};
+PointLook PointLookOf(int event_id);
+
 struct EventGain {
     int event_id = 0, get = 0, amount = 0;
     float bonus = 1;

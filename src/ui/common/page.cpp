@@ -29,5 +29,10 @@ Routine ShowGoods(Component& owner, std::string what) {
     else
         co_await Tell("ショップは、まだ準備中です。\nまもなく開きます。どうぞお楽しみに！");
 }
+Routine ShowExchange(Component& owner, std::string code, int num) {
+    const Page page = FindPage(MAIN_MENU_KIND::EXCHANGE);
+    const std::string number = fmt::format("{}:{}", code, num);
+    if (page) co_await page(owner, number);
+}
 
 }  // namespace zel

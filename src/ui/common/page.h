@@ -21,8 +21,12 @@ bool AddPage(MAIN_MENU_KIND kind, Page page);
 // The shop's goods, for gems and packs. It says so where it isn't open yet.
 Routine ShowGoods(Component& owner, std::string what);
 
+// The exchange of a campaign, by its code and number: ShowExchange(*this, "event_exchange", 301).
+Routine ShowExchange(Component& owner, std::string code, int num);
+
 // An agent that another player lends (the first or the second), as it fights. Null where no screens are.
 inline Routine (*ShowLentAgent)(Component& owner, int user_id, int which) = nullptr;
+inline Routine (*ShowTeamCard)(Component& owner, std::string team_id) = nullptr;  // the same of a team
 
 #define PAGE(kind, function) static const bool s_Page_##kind = AddPage(MAIN_MENU_KIND::kind, function);
 

@@ -1,0 +1,243 @@
+#include "screens/exchange/deal.h"
+
+#include "app/frame/app.h"
+#include "app/outside/external.h"
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "app/util/numbers.h"
+#include "data/actions/action.h"
+#include "data/defs/enums/connection.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/names/bgm_name.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/arms_def.h"
+#include "data/player/data_store.h"
+#include "data/player/event_areas.h"
+#include "data/player/event_def.h"
+#include "data/player/quest_data.h"
+#include "data/player/user_game_data.h"
+#include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
+#include "net/messages/events.h"
+#include "net/messages/home.h"
+#include "net/records/campaigns.h"
+#include "ui/common/accessory_up.h"
+#include "ui/common/ask.h"
+#include "ui/common/deal.h"
+#include "ui/common/gains.h"
+#include "ui/common/preview.h"
+#include "ui/common/rewards.h"
+#include "ui/common/root.h"
+#include "ui/widgets/buttons.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(ExchangeConfirmWindow, Item, Item_Before, Label_Title, Label_What, Label_Count, Label_Number, Tag_Price,
+       Tag_Held, Root_Count, Arrow, Button_Plus, Button_Minus, Button_Yes, OnClickPlus, OnClickMinus, OnHoldPlus,
+       OnHoldMinus, OnRelease, OnClickYes)
+FIELDS(FriendCoinsWindow, Label_Coins, Label_Friends, Label_Team, Label_Others)
+DEAL(Exchange)
+
+using enum CAMPAIGN_KIND;
+
+// ---- What there is --------------------------------------------------------------------------------------------------
+
+namespace {
+
+// Some goods wait until the player has come so far in the event: 1, its area is cleared; 2, with all that is extra.
+int StepOf(const EntityCampaign& campaign, bool is_latter) {
+    if (campaign.kind != EVENT_POINT_EXCHANGE) return 0;
+    const QuestBaseEventParam* event = EventDef::GetBaseEventParam(campaign.num);
+    const EX_TOWER_KIND kind = EventDef::GetExTowerKind(campaign.num);
+    const bool is_hard = event && (event->_is_progress_to_hard || event->_is_progress_to_very_hard);
+    if (kind != (is_hard ? EX_TOWER_KIND::POINT : EX_TOWER_KIND::BIG_BOSS)) return 0;
+    const List<Ptr<QuestAreaData>> areas = EventDef::GetAreas(campaign.num);
+    const std::size_t area = is_hard && is_latter ? 1 : 0;
+    const UserQuestUnlockData& progress = CurrentPlayer().m_QuestUnlockData;
+    if (area >= areas.size() || !progress.HasUnlockParam(areas[area]->m_AreaId)) return 0;
+    const QuestUnlockParam& reached = CurrentPlayer().m_QuestUnlockData.GetUnlockParam(areas[area]->m_AreaId);
+    return is_hard && reached.IsAreaClearEx() ? 2 : reached.IsAreaClear() ? 1 : 0;
+}
+
+}  // namespace
+
+Reply<std::optional<ExchangeStand>> AskStand(Component& owner, Ptr<EntityCampaign> campaign, bool is_latter) {
+    co_await HearNotices(owner);
+    const auto asked = std::make_shared<Asked>();
+    asked->mayCancel = true;
+    asked->accepted = {APP_ERROR_CODE::BAD_CONDITION};
+    asked->sound = Reads<JsonResGetExchangeList>;
+    const auto request = [campaign, is_latter] {
+        JsonReqGetExchangeList list(*campaign, StepOf(*campaign, is_latter), is_latter ? 1 : 0);
+        if (campaign->kind == EVENT_POINT_EXCHANGE) list.AddReqGetPoint(campaign->num);
+        if (campaign->kind == FRIEND_COIN_EXCHANGE) {
+            list.AddReqGetFriendCoin();
+            list.AddReqCheckFriendCoin();
+        }
+        return Sys::Net()->CreateGameRequest(list);
+    };
+    co_await Ask(owner, request, asked);
+    if (!asked->answered) co_return std::nullopt;
+    if (asked->error != APP_ERROR_CODE::NONE) {
+        const std::string why = Sys::Net()->ErrorText();
+        co_await Tell(why.empty() ? "交換期間が終了しています" : why);
+        co_return std::nullopt;
+    }
+    const JsonResGetExchangeList answer = *Sys::Net()->ParseJSON<JsonResGetExchangeList>();
+    ExchangeStand stand{campaign, answer.getList, answer.getPoint};
+    if (campaign->kind == EVENT_POINT_EXCHANGE) Sys::DataStore()->m_EventPoint[campaign->num] = answer.getPoint;
+    if (campaign->kind == FRIEND_COIN_EXCHANGE) {
+        stand.points = answer.getFriendCoin;
+        if (answer.checkFriendCoinStock && answer.checkFriendCoinStock->count > 0)
+            co_await Open<FriendCoinsWindow>(*answer.checkFriendCoinStock);
+    }
+    co_return stand;
+}
+
+void FriendCoinsWindow::OnOpen(const JsonResChunkCheckFriendCoinStock& stock) {
+    const auto line = [](int people, int coins) { return fmt::format("{}人　{}枚", people, coins); };
+    Label_Coins->text = std::to_string(stock.get_amount);
+    Label_Friends->text = line(stock.friend_count, stock.friend_amount);
+    Label_Team->text = line(stock.team_count, stock.team_amount);
+    Label_Others->text = line(stock.count - stock.friend_count - stock.team_count,
+                              stock.get_amount - stock.friend_amount - stock.team_amount);
+}
+
+// ---- What one pays with ---------------------------------------------------------------------------------------------
+
+void ShowCurrency(PriceTag& tag, const ExchangeStand& stand, int currency, int amount, bool affordable) {
+    tag.Icon->atlas = Atlas::Find(currency > 0 ? "Items" : "Common");
+    const std::string sprite = currency > 0                                   ? fmt::format("{}_256", currency)
+                               : stand.campaign->kind == FRIEND_COIN_EXCHANGE ? "friend_coin"
+                                                                              : PointLookOf(stand.campaign->num).icon;
+    tag.Show(amount, sprite, affordable);
+}
+std::string CurrencyName(const ExchangeStand& stand, int currency) {
+    if (currency > 0) return ItemDef::GetItem(currency) ? ItemDef::GetItem(currency)->_name : "";
+    return stand.campaign->kind == FRIEND_COIN_EXCHANGE ? "友情コイン" : PointLookOf(stand.campaign->num).name;
+}
+
+List<std::string> PicturePaths(const EntityCampaign& campaign, const List<std::string>& files) {
+    const std::string number = campaign.num < 1 ? "" : fmt::format("{}/", campaign.num);
+    List<std::string> paths;
+    for (const std::string& file : files)
+        if (!file.empty())
+            paths.push_back(
+                fmt::format("campaign/{}/{}{}?{}", campaign.code, number, file, Sys::DataStore()->m_ResourceVersion));
+    return paths;
+}
+
+// ---- How many -------------------------------------------------------------------------------------------------------
+
+static ExchangeStand SampleStand() {
+    const auto campaign = Make<EntityCampaign>();
+    campaign->code = "exchange_gold_piece";
+    campaign->kind = ITEM_EXCHANGE;
+    return {campaign, {}, 0};
+}
+static Ptr<EntityExchangeGoods> SampleGoods() {
+    const auto goods = Make<EntityExchangeGoods>();
+    goods->kind = static_cast<int>(INCENTIVE_KIND::ITEM);
+    goods->data = 1005;
+    goods->count = 3;
+    goods->point = 20;
+    goods->limit = kNoLimit;
+    return goods;
+}
+PREVIEW(ExchangeConfirmWindow, SampleStand(), SampleGoods())
+PREVIEW(FriendCoinsWindow, JsonResChunkCheckFriendCoinStock())
+
+void ExchangeConfirmWindow::OnOpen(const ExchangeStand& stand, const Ptr<EntityExchangeGoods>& goods) {
+    m_Stand = stand;
+    m_Goods = goods;
+    m_Most = stand.Most(CurrentPlayer(), *goods);
+    const bool is_vote = stand.campaign->code == "pop_vote", is_better = goods->acc_up > 0;
+    Label_Title->text = is_vote ? "投票確認" : "交換確認";
+    const auto name = [](int item) { return ItemDef::GetItem(item) ? ItemDef::GetItem(item)->_name : ""; };
+    Label_What->text = is_better ? fmt::format("{}を交換し\n{}へ進化させます", name(goods->acc_up), name(goods->data))
+                                 : NameOf(*goods);
+    ShowReward(*Item,
+               is_vote ? QuestIncentiveData{INCENTIVE_KIND::AGENT, goods->goods_id, 1, "", 0, 0} : GainOf(*goods));
+    Item_Before->Host().SetActive(is_better);
+    Arrow->SetActive(is_better);
+    if (is_better) {
+        ShowReward(*Item_Before, {INCENTIVE_KIND::ITEM, goods->acc_up, 1, "", 0, 0});
+        Item->Host().SetPosition(Item->Host().Position() + Vec3{120, 0, 0});
+    }
+    Label_Number->text = is_vote ? "投票数" : "交換回数";
+    Root_Count->SetActive(m_Most > 1 || !is_better);
+    Refresh();
+}
+void ExchangeConfirmWindow::Refresh() {
+    const int held = m_Stand.Held(CurrentPlayer(), *m_Goods), price = m_Goods->point * m_Count;
+    const int currency = m_Stand.CurrencyOf(*m_Goods);
+    Label_Count->text = std::to_string(m_Count);
+    ShowCurrency(*Tag_Price, m_Stand, currency, price);
+    ShowCurrency(*Tag_Held, m_Stand, currency, held, held >= price);
+    Button_Yes->SetDisable(held < price);
+    Button_Plus->SetDisable(m_Count >= m_Most);
+    Button_Minus->SetDisable(m_Count < 2);
+}
+void ExchangeConfirmWindow::Step(int step) {
+    m_Count = std::clamp(m_Count + step, 1, m_Most);
+    Refresh();
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+}
+void ExchangeConfirmWindow::Hold(int step) {
+    constexpr int kFastest = 10;
+    if (kFastest / static_cast<float>(m_Steps + 1) >= static_cast<float>(m_Ticks)) {
+        ++m_Ticks;
+        return;
+    }
+    Step(step);
+    m_Steps = std::min(m_Steps + 1, kFastest);
+    m_Ticks = 0;
+}
+void ExchangeConfirmWindow::OnClickYes() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    Answer(m_Count);
+}
+
+// ---- The exchange ---------------------------------------------------------------------------------------------------
+
+namespace {
+
+Routine PlayStory(Component&, int story) {
+    const Ref<SysSound> sound = Sys::Sound();
+    const BGM_NAME tune = sound->IsPlayingBGM() ? sound->CurrentBGM() : BGM_NAME::MAX_NUM;
+    sound->StopBGMFadeOut(0.4f);
+    Sys::CmnUI()->NovelPlay(story, "交換所");
+    const auto read = [] { return Sys::CmnUI()->IsNovelEnd; };
+    co_await Until(read);
+    if (tune != BGM_NAME::MAX_NUM && SysSound::IsMusicOn()) sound->PlayBGM(tune, true);
+}
+
+}  // namespace
+
+Reply<bool> ExchangeGoods(Component& owner, ExchangeStand stand, Ptr<EntityExchangeGoods> goods) {
+    const std::optional<int> times = co_await Open<ExchangeConfirmWindow>(stand, goods);
+    if (!times) co_return false;
+    const EntityCampaign& campaign = *stand.campaign;
+    const Exchange exchange{stand.CurrencyOf(*goods), campaign.num, *times, *goods};
+    const JsonReqExchangeFin message(campaign, goods->goods_id, *times);
+    const std::optional<Received> got = co_await Deal(owner, message, exchange);
+    if (!got) co_return true;  // the list may tell why
+    if (exchange.currency > 0)
+        Sys::External()->AnalyticsUseItemEvent("交換所", exchange.currency, *times * goods->point);
+    const auto kind = static_cast<INCENTIVE_KIND>(goods->kind);
+    if (goods->acc_up > 0) {
+        co_await Open<AccessoryUpWindow>(goods->acc_up, goods->data);
+    } else if (kind == INCENTIVE_KIND::NOVEL) {
+        co_await PlayStory(owner, goods->data);
+    } else if (kind != INCENTIVE_KIND::AGENT) {
+        const std::string title = campaign.code == "pop_vote" ? "投票完了" : "交換完了";
+        const Rewards rewards{got->rewards, title, GoesToMail(*goods)};
+        co_await Open<RewardWindow>(rewards);
+    }
+    co_await ShowArrivals(owner, got->agents);
+    co_return true;
+}
+
+}  // namespace zel

@@ -1,0 +1,123 @@
+// What players collect is worth something, also when the line is down for a moment.
+#include "../../server/actions.h"
+#include "data/defs/enums/lesson.h"
+#include "data/player/agents.h"
+#include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
+#include "screens/exchange/vote.h"
+#include "ui/common/page.h"
+#include "walk.h"
+
+namespace zel {
+namespace {
+
+constexpr int kTicket = 7001, kGoldPiece = 7300, kInvitation = 7301, kVote = 7500;
+
+class Exchanges : public Walk {
+  protected:
+    static UserGameData& User() { return CurrentPlayer(); }
+    static int Held(int item) { return User().m_Inventory._material->GetAmount(item); }
+    void Change(const std::function<void(Account&)>& change) {
+        for (Account account : server.Players().Everyone()) {
+            if (account.is_resident) continue;
+            change(account);
+            server.Players().Store(account);
+        }
+    }
+};
+
+TEST_F(Exchanges, GivesAsMuchAsOneWishesForWhatOneHas) {
+    GoHome();
+    User().m_Inventory._material->AddItem(kGoldPiece, 35);
+    User().m_TutorialData._first_info_status.assign(static_cast<std::size_t>(FIRST_INFO::MAX_NUM), false);
+    Touch("交換所");
+    Touch("金のかけら交換所");
+    WaitFor("集めたかけらは");  // its first visit is explained
+    Touch("OK");
+    WaitFor("ガチャチケット");
+    Touch("交換");
+    Touch("＋");
+    Touch("＋");
+    Touch("＋");  // more than one can pay
+    Touch("決定");
+    WaitFor("交換完了");
+    EXPECT_EQ(Held(kTicket), 3);
+    EXPECT_EQ(Held(kGoldPiece), 5);
+    Touch("OK");
+
+    // Filters, and what is told of a thing.
+    Touch("全て");
+    Touch("アクセサリー");
+    Touch("決定");
+    WaitFor("灯台の指輪");
+    Touch("Back");
+    Touch("Close");
+    WaitForHome();
+    Restart();
+    Touch("TOUCH TO START");
+    WaitForHome();
+    EXPECT_EQ(Held(kTicket), 3);
+}
+
+TEST_F(Exchanges, TellsOfCoinsThatCameInMeanwhile) {
+    GoHome();
+    Change([](Account& account) { EarnCoins(account, 60, true, false); });
+    Touch("交換所");
+    Touch("友情コイン交換所");
+    WaitFor("1人　60枚");
+    Touch("OK");
+    Touch("交換");
+    Touch("決定");
+    WaitFor("交換完了");
+    Touch("OK");
+    if (!Wait([&] { return Shows("40"); })) Stop("the coins aren't taken");
+}
+
+TEST_F(Exchanges, AnInvitationBringsWhomOneChose) {
+    GoHome();
+    User().m_Inventory._material->AddItem(kInvitation, 1);
+    Touch("ガチャ");
+    Touch("招待状の間");
+    WaitFor("この人の品を見る");
+    Touch("スキル");
+    WaitFor("必要ターン");
+    Touch("Close");
+    Touch("この人の品を見る");
+    Touch("交換");
+    Touch("決定");
+    WaitFor("交換完了");
+    Touch("OK");
+    WaitFor("オルト");  // arrives
+    const auto is_here = [] { return !User().m_AgentUnlockData.GetParam(AGENT_ID{13})->IsLock(); };
+    EXPECT_TRUE(is_here());
+    EXPECT_EQ(Held(kInvitation), 0);
+}
+
+TEST_F(Exchanges, TicketsAreVotes) {
+    server.Between([&] {
+        for (const auto& campaign : server.content.campaigns.campaigns)
+            if (campaign->code.starts_with("pop_vote")) {
+                campaign->start_date = DateTime::LocalNow().AddDays(-1);
+                campaign->end_date = DateTime::LocalNow().AddDays(1);
+            }
+        server.content.calendar.campaigns.Remove("pop_vote");
+        server.content.calendar.campaigns.Remove("pop_vote_ticket");
+    });
+    GoHome();
+    const int tickets = Held(kVote);
+    EXPECT_GT(tickets, 0) << "some come with the login";
+    const auto vote = Sys::DataStore()->m_Campaign.At("pop_vote");
+    const auto page = Open<VotePage>(vote);
+    Touch("Button_Confirm");  // what it is about shows by itself
+    Touch("投票する");
+    Touch("に投票");
+    Touch("決定");
+    WaitFor("投票完了");
+    Touch("OK");
+    if (!Wait([&] { return Shows(fmt::format("{}枚", tickets - 1)); })) Stop("the ticket is still there");
+}
+
+}  // namespace
+}  // namespace zel
