@@ -154,7 +154,8 @@ TEST_F(Home, APresentIsTakenOnceThoughTheProgramEnds) {
 TEST_F(Home, WhatWasPaidForComesOnceThoughTheProgramEnds) {
     const int gems = User().m_Status.m_Gem, paid = User().m_GemData.GetPayAmount();
     Touch("Shop");
-    Touch("¥320");
+    Touch("ジェム");
+    Touch("¥ 320");
     server.Break({"payments/buy_fin", [](WebResponse& answer) { answer.status = 500; }});
     Touch("購入する");
     WaitFor("購入エラーが発生しました");

@@ -1,9 +1,17 @@
 #include "data/actions/goods.h"
 
 #include "app/util/numbers.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
+#include "data/defs/enums/system.h"
+#include "data/defs/nimbrel_def.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/agent_growth.h"
+#include "data/player/arms_def.h"
+#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "net/records/campaigns.h"
 
 namespace zel {
 
@@ -11,7 +19,9 @@ namespace {
 
 template <class Product>
 Goods Plain(REQUIRE_CAP_TYPE type, const Product& from) {
-    Goods goods{.type = type, .product = {}, .name = {}, .about = from._description, .campaign = {}, .things = {}};
+    Goods goods;
+    goods.type = type;
+    goods.about = from._description;
     goods.product._kind = static_cast<int>(from._kind);
     goods.product._integrated_id = from._integrated_id;
     goods.product._product_id = from._product_id;
@@ -37,7 +47,33 @@ Goods GoodsFrom(REQUIRE_CAP_TYPE type, const Product& from, const std::string& n
     return goods;
 }
 
+// Whom a pack is for. It stays so when the sale is over, for whoever has paid and not had it.
+AGENT_ID AgentOf(const std::string& campaign) {
+    for (const auto& [key, each] : Sys::DataStore()->m_Campaign)
+        if (each->code == campaign)
+            return AGENT_ID{campaign == NimbrelDef::AGENT_MAX_PACK_NAME ? each->agent_max_pack_agent_id : each->param1};
+    return {};
+}
+List<QuestIncentiveData> ThingsFor(const std::string& campaign) {
+    const AGENT_ID agent = AgentOf(campaign);
+    if (!AgentDef::FindAgent(agent)) return {};
+    if (campaign == NimbrelDef::AGENT_MAX_PACK_NAME) return AgentDef::GetLevelMaxMaterials(agent);
+    constexpr int kGrown = 4;
+    List<QuestIncentiveData> things;
+    for (const int item : ArmsDef::GetArmsPersonalItems(agent, false, true))
+        if (ArmsDef::GetArmsTypeNameType(ItemDef::GetItem(item)->_type) == ARMS_TYPE::ARMS)
+            things.push_back({INCENTIVE_KIND::ITEM, item, 1, "", 0, kGrown});
+    for (const QuestIncentiveData& material : AgentDef::GetLevel70Materials(agent)) things.push_back(material);
+    return things;
+}
+
 }  // namespace
+
+bool IsAgentPack(const std::string& campaign) {
+    const auto is_in = [&](const auto& names) { return std::ranges::count(names, campaign) > 0; };
+    return campaign == NimbrelDef::AGENT_MAX_PACK_NAME || is_in(NimbrelDef::GAISEN_PACK_NAMES) ||
+           is_in(NimbrelDef::KOURIN_PACK_NAMES) || is_in(NimbrelDef::FESTIVAL_PACK_NAMES);
+}
 
 List<Goods> GoodsOf(REQUIRE_CAP_TYPE type) {
     using enum REQUIRE_CAP_TYPE;
@@ -50,12 +86,18 @@ List<Goods> GoodsOf(REQUIRE_CAP_TYPE type) {
     if (type == LIMITED)
         for (const auto& each : shop.IAPProductLimiteds) {
             goods.push_back(GoodsFrom(type, each, each._limited_name));
-            goods.back().campaign = each._campaign_code;
+            Goods& pack = goods.back();
+            pack.campaign = each._campaign_code;
+            pack.picture = each._tex_name;
+            pack.is_daily = each._term_kind == TERM_KIND::DAYLY;
+            if (IsAgentPack(pack.campaign))
+                for (const QuestIncentiveData& thing : ThingsFor(pack.campaign)) pack.things.push_back(thing);
         }
     if (type == PASS)
         for (const auto& each : shop.IAPProductPasses) {
             goods.push_back(GoodsFrom(type, each, each._pass_name));
             goods.back().campaign = each._campaign_code;
+            goods.back().picture = each._tex_name;
         }
     if (type == KEY)
         for (const auto& each : shop.IAPProductKeys) goods.push_back(GoodsFrom(type, each, each._key_name));

@@ -15,13 +15,15 @@ enum class REQUIRE_CAP_TYPE : int;
 struct Goods {
     REQUIRE_CAP_TYPE type{};
     IAPProductBaseParam product;
-    std::string name, about, campaign;
-    int most = -1;  // so often they may be bought; -1: always
+    std::string name, about, campaign, picture;
+    int most = -1;          // so often they may be bought; -1: always
+    bool is_daily = false;  // each day anew
     List<QuestIncentiveData> things;
 };
 
 List<Goods> GoodsOf(REQUIRE_CAP_TYPE type);
 std::optional<Goods> FindGoods(const std::string& integrated_id);
+bool IsAgentPack(const std::string& campaign);  // it holds what one agent needs, and some their own arms
 
 struct TakeGoods {
     Goods goods;

@@ -1,27 +1,20 @@
 #include "data/actions/max_pack.h"
 
-#include "data/actions/notes.h"
+#include "data/defs/nimbrel_def.h"
 #include "data/player/data_store.h"
-#include "engine/record/fields.h"
 #include "net/records/campaigns.h"
 
 namespace zel {
 
-FIELDS(MaxPack, start, end, agent)
+static constexpr const char* kMaxPack = NimbrelDef::AGENT_MAX_PACK_NAME;  // the campaign and what it sells
 
 void OpenMaxPack(const MaxPack& pack) {
-    KeepNote(kMaxPack, pack);
     Sys::DataStore()->SetLimitedBuy(kMaxPack, 0);
-    RestoreMaxPack();
-}
-void RestoreMaxPack() {
-    const std::optional<MaxPack> pack = FindNote<MaxPack>(kMaxPack);
-    if (!pack) return;
     for (const auto& [key, campaign] : Sys::DataStore()->m_Campaign) {
         if (campaign->code != kMaxPack) continue;
-        campaign->start_date = pack->start;
-        campaign->end_date = pack->end;
-        campaign->agent_max_pack_agent_id = pack->agent;
+        campaign->start_date = pack.start;
+        campaign->end_date = pack.end;
+        campaign->agent_max_pack_agent_id = pack.agent;
     }
 }
 

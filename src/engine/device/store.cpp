@@ -8,13 +8,22 @@
 
 namespace zel::Device {
 
-FIELDS(Sale, product, transaction, time)
+FIELDS(Sale, product, transaction, time, price)
 
 namespace {
 
-constexpr const char *kSales = "open_sales", *kMonth = "play_money_month", *kSpent = "play_money_spent";
+constexpr const char *kSales = "open_sales", *kMonth = "play_money_month", *kLeft = "play_money",
+                     *kSpent = "play_money_spent";  // the latter of one month, as it was counted once
 
+int MonthOf(const std::string& text) {  // yyyyMM
+    const int number = std::atoi(text.c_str());
+    return number / 100 * 12 + number % 100;
+}
 std::string ThisMonth() { return DateTime::LocalNow().Text("yyyyMM"); }
+void SetMoney(int money) {
+    DevicePreferences().SetText(kMonth, std::max(DevicePreferences().GetText(kMonth), ThisMonth()));
+    DevicePreferences().SetInt(kLeft, money);
+}
 void Keep(const std::vector<Sale>& sales) {
     DevicePreferences().SetText(kSales, ToJson(sales));
     DevicePreferences().Flush();
@@ -23,18 +32,19 @@ void Keep(const std::vector<Sale>& sales) {
 }  // namespace
 
 int PlayMoneyLeft() {
+    const std::string last = DevicePreferences().GetText(kMonth);
+    if (last.empty()) return kPlayMoney;
+    const int left = DevicePreferences().GetInt(kLeft, kPlayMoney - DevicePreferences().GetInt(kSpent));
     // A clock that was set back brings no money.
-    const bool is_new = DevicePreferences().GetText(kMonth) < ThisMonth();
-    return kPlayMoney - (is_new ? 0 : DevicePreferences().GetInt(kSpent));
+    const int months = std::clamp(MonthOf(ThisMonth()) - MonthOf(last), 0, kMostPlayMoney / kPlayMoney + 1);
+    return std::min(left + months * kPlayMoney, kMostPlayMoney);
 }
 
 std::optional<Sale> Buy(const std::string& product, int price) {
     const int left = PlayMoneyLeft();
     if (price > left) return std::nullopt;
-    const std::string month = std::max(DevicePreferences().GetText(kMonth), ThisMonth());
-    DevicePreferences().SetText(kMonth, month);
-    DevicePreferences().SetInt(kSpent, kPlayMoney - left + price);
-    const Sale sale{product, NewUuid(), DateTime::LocalNow()};
+    SetMoney(left - price);
+    const Sale sale{product, NewUuid(), DateTime::LocalNow(), price};
     std::vector<Sale> sales = OpenSales();
     sales.push_back(sale);
     Keep(sales);
@@ -47,6 +57,12 @@ std::vector<Sale> OpenSales() {
 void CloseSale(const std::string& transaction) {
     std::vector<Sale> sales = OpenSales();
     if (std::erase_if(sales, [&](const Sale& sale) { return sale.transaction == transaction; })) Keep(sales);
+}
+
+void ReturnSale(const std::string& transaction) {
+    for (const Sale& sale : OpenSales())
+        if (sale.transaction == transaction) SetMoney(std::min(PlayMoneyLeft() + sale.price, kMostPlayMoney));
+    CloseSale(transaction);
 }
 
 }  // namespace zel::Device

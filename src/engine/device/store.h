@@ -18,13 +18,16 @@ struct Sale {
     RECORD(Sale)
     std::string product, transaction;
     DateTime time;
+    int price = 0;
 };
 
-inline constexpr int kPlayMoney = 3000;  // yen a month
+inline constexpr int kPlayMoney = 3000;       // yen that each month brings
+inline constexpr int kMostPlayMoney = 10000;  // the dearest goods; more than that isn't kept
 int PlayMoneyLeft();
 
 std::optional<Sale> Buy(const std::string& product, int price);  // nothing: there isn't enough money
 std::vector<Sale> OpenSales();
 void CloseSale(const std::string& transaction);
+void ReturnSale(const std::string& transaction);  // it can't be had: the money comes back
 
 }  // namespace zel::Device

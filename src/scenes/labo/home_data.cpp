@@ -1,5 +1,3 @@
-#include "app/frame/app.h"
-#include "data/actions/max_pack.h"
 #include "data/defs/enums/campaign.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
@@ -10,29 +8,36 @@
 #include "net/connection/sys_net.h"
 #include "net/records/campaigns.h"
 #include "scenes/labo/labo.h"
-#include "screens/gacha/report.h"
 #include "ui/common/ask.h"
 #include "ui/common/banners.h"
+#include "ui/common/deal.h"
 #include "ui/common/root.h"
 
 namespace zel {
 
 Routine SceneLabo::refresh() {
     m_IsRefreshed = false;
-    co_await ReportLateDraw(*this);
+    co_await SettleDeals(*this, true);
     const auto asked = std::make_shared<Asked>();
     asked->quiet = true;
     asked->sound = [] { return Sys::Net()->ParseJSON<JsonResHome>().has_value(); };
-    const auto request = [] {
-        const SysDataStore& store = *Sys::DataStore();
-        const UserHistoryData& history = store.m_UserGameData->m_HistoryData;
+    SysDataStore& store = *Sys::DataStore();
+    const bool asks_purchases = !store.m_LimitedBuy;  // once a run; from then on they are counted here
+    const auto request = [asks_purchases] {
+        const UserHistoryData& history = CurrentPlayer().m_HistoryData;
         return Sys::Net()->CreateGameRequest(
-            JsonReqHome(history.m_LastCheckNews, history.m_LastCheckTeamChat, !store.m_LimitedBuy));
+            JsonReqHome(history.m_LastCheckNews, history.m_LastCheckTeamChat, asks_purchases));
     };
     co_await Ask(*this, request, asked);
-    Sys::DataStore()->m_IsSetHomeReload = false;
-    take(*Sys::Net()->ParseJSON<JsonResHome>());
-    const SysDataStore& store = *Sys::DataStore();
+    store.m_IsSetHomeReload = false;
+    const JsonResHome home = *Sys::Net()->ParseJSON<JsonResHome>();
+    if (asks_purchases) {
+        store.SetLimitedBuy(home.getLimitedBuy);
+        store.m_DailyLimitedPickupGacha = home.getDailyLimitedPickupGacha;
+        store.m_DailyFreeLimitedPickupGacha = home.getDailyFreeLimitedPickupGacha;
+        store.m_DailyAdLimitedPickupGacha = home.getDailyAdLimitedPickupGacha;
+    }
+    take(home);
     if (const auto& server = m_News.getManageInfo; server && (server->res_version != store.m_ResourceVersion ||
                                                               server->restart_check_key != store.m_RestartCheckKey))
         co_return Sys::Net()->OpenOldResourceVersionDialog();  // which leads out of here
@@ -86,7 +91,6 @@ void SceneLabo::take(const JsonResHome& home) {
     }
     if (home.getCampaign) {
         store.SetCampaign(home.getCampaign->campaigns);
-        RestoreMaxPack();
         store.CheckCampaign();
     }
     store.SetRemoteParam(home.getParam);
@@ -105,12 +109,7 @@ void SceneLabo::take(const JsonResHome& home) {
     if (store.m_TeamEnable && home.checkTeam) {
         store.m_MyTeam = home.checkTeam->my_team;
         store.m_TeamInfo = home.checkTeam->team_info;
-        player.m_HistoryData.m_LastCheckTeamChat = Sys::App()->GetExternalDateTime();
     }
-    if (!home.getLimitedBuy.empty() || !store.m_LimitedBuy) store.SetLimitedBuy(home.getLimitedBuy);
-    store.m_DailyLimitedPickupGacha = home.getDailyLimitedPickupGacha;
-    store.m_DailyFreeLimitedPickupGacha = home.getDailyFreeLimitedPickupGacha;
-    store.m_DailyAdLimitedPickupGacha = home.getDailyAdLimitedPickupGacha;
     if (home.checkFriendCoinNotification)
         Sys::CmnUI()->CmnDialog()->Shared<CmnUIFriendCoinNotification>()->Apply(*home.checkFriendCoinNotification);
     if (player.m_TutorialData.IsEnd() && UpdateMissions()) player.m_AcvRecord.MarkAsChanged();

@@ -5,6 +5,7 @@
 #include "app/services/sound_player.h"
 #include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
+#include "ui/common/page.h"
 #include "ui/common/root.h"
 #include "ui/common/web_dialogs.h"
 
@@ -14,7 +15,7 @@ FIELDS(CmnHeaderMenu, _CapitalUI, (_ItemCapitalUI, Optional), _ApUI, _BpUI, (_Pa
        (_Root_SNSObj, Optional), _HideOffset_right, _HideOffset_SNS, _UnderAppearEase, _SNSAppearEase,
        _UnderAppearEaseDuration, _SNSAppearEaseDuration, _Collider_UnderButtons, (_Label_RankingDiffTime, Optional),
        (_BtnShopObj, Optional), (_BtnShopObjAnim, Optional), (_BtnShopObjExclamation, Optional), OnClickSetting,
-       OnClickWeeklyRanking, OnClickShop, OnClickApHeal, OnClickBpHeal, OnClickStream)
+       OnClickWeeklyRanking, OnClickShop, OnClickGold, OnClickGem, OnClickApHeal, OnClickBpHeal, OnClickStream)
 
 namespace {
 
@@ -48,6 +49,13 @@ void CmnHeaderMenu::OnClickShop() {
     SetAnimShopButton(false, false);
     click(_IsClickShop);
 }
+// Home takes it as a way from its menu; over other screens the shop opens at once.
+Routine CmnHeaderMenu::openShelf(std::string shelf) {
+    _WishForShop = shelf;
+    click(_IsClickShop);
+    co_await Seconds(0.05f);
+    if (std::exchange(_IsClickShop, false)) co_await ShowGoods(*this, shelf);
+}
 void CmnHeaderMenu::heal(const char* dialog) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
     if (FindTemplate(std::string("Prefab/UI/Dialog/") + dialog))
@@ -67,6 +75,7 @@ void CmnHeaderMenu::slide(Ref<SceneObject> root, Tween& tween, Vec3 from, Vec3 t
     if (hides) tween.OnComplete([root] { root->SetActive(false); });
 }
 void CmnHeaderMenu::StartOpenUnder() {
+    SetDispWeeklyRankingDiffDate();
     slide(_Root_UnderObj, _tweener_under, {_HideOffset_right, 0, 0}, {}, _UnderAppearEaseDuration, _UnderAppearEase,
           false);
 }
@@ -95,7 +104,10 @@ void CmnHeaderMenu::SetAnimShopButton(bool animate, bool exclamation) {
 }
 
 void CmnHeaderMenu::SetDispWeeklyRankingDiffDate() {
+    if (!_Label_RankingDiffTime) return;
     _Label_RankingDiffTime->text = WeeklyRankingDiffText(Sys::App()->GetExternalDateTime());
+    CancelLater(&CmnHeaderMenu::SetDispWeeklyRankingDiffDate);
+    Later(60, &CmnHeaderMenu::SetDispWeeklyRankingDiffDate);
 }
 // Weeks end with Sunday; the largest unit says enough.
 std::string CmnHeaderMenu::WeeklyRankingDiffText(DateTime now) {

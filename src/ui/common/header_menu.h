@@ -27,7 +27,10 @@ class CmnHeaderMenu : public Component {
     void ClearFlag() { _IsClickSetting = _IsClickRanking = _IsClickShop = false; }
     void OnClickSetting() { click(_IsClickSetting); }
     void OnClickWeeklyRanking() { click(_IsClickRanking); }
+    std::string _WishForShop;  // the shelf that was asked for
     void OnClickShop();
+    Routine OnClickGold() { return openShelf("gold shelf"); }
+    Routine OnClickGem() { return openShelf("gem shelf"); }
     void OnClickApHeal() { heal("CmnUIApHealDialog"); }
     void OnClickBpHeal() { heal("CmnUIBpHealDialog"); }
     void OnClickStream();
@@ -55,6 +58,7 @@ class CmnHeaderMenu : public Component {
 
   private:
     static void click(bool& flag);
+    Routine openShelf(std::string shelf);
     void heal(const char* dialog);
     void slide(Ref<SceneObject> root, Tween& tween, Vec3 from, Vec3 to, float duration, Ease ease, bool hides);
     Tween _tweener_under, _tweener_sns;

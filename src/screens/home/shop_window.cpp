@@ -1,0 +1,212 @@
+#include "screens/home/shop_window.h"
+
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "app/util/numbers.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/menu.h"
+#include "data/defs/enums/shop.h"
+#include "data/defs/names/se_name.h"
+#include "data/player/data_store.h"
+#include "data/player/definitions.h"
+#include "engine/device/store.h"
+#include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
+#include "net/records/campaigns.h"
+#include "screens/home/banners.h"
+#include "screens/home/shop.h"
+#include "ui/common/header_menu.h"
+#include "ui/common/page.h"
+#include "ui/common/preview.h"
+#include "ui/common/rewards.h"
+#include "ui/common/root.h"
+#include "ui/common/tell.h"
+#include "ui/widgets/buttons.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(ShopWindow, List_Goods, List_Sales, List_Packs, Tab_Kind, Label_Money, Label_Sale, Root_Goods, Root_Sales,
+       Root_Packs, OnChangeKind, OnClickSale, OnClickGoods, OnClickPack, OnClickThings, OnClickAbout, OnClickBack)
+PREVIEW(ShopWindow, std::string("gem"))
+
+using enum SHOP_TAB_KIND;
+
+namespace {
+
+// As they stand above the shelves.
+constexpr SHOP_TAB_KIND kTabs[] = {GOLD, GEM, LIMITED, LIMITED_2, KEY, PERIOD};
+
+std::string Yen(int price) { return "¥ " + UniUtil::Get3ketaFormatStr(price); }
+
+std::string TimeLeft(const EntityCampaign& sale) {
+    constexpr double kYear = 365 * 86400.0;
+    const double left = sale.GetDiffTime();
+    if (left >= kYear) return "";
+    return "開催期間あと\n" + NimbrelUtil::GetRemainTimeHourText(static_cast<int>(std::ceil(std::max(left, 0.0))));
+}
+
+REQUIRE_CAP_TYPE TypeOf(SHOP_TAB_KIND tab) {
+    return tab == GOLD ? REQUIRE_CAP_TYPE::GOLD : tab == GEM ? REQUIRE_CAP_TYPE::GEM : REQUIRE_CAP_TYPE::KEY;
+}
+
+}  // namespace
+
+void ShopWindow::OnOpen(const std::string& wish, bool closes) {
+    const ShelfOf shelf = FindShelf(wish);
+    m_Tab = shelf.tab;
+    m_Closes = closes;
+    Tab_Kind->SetSelect(static_cast<int>(std::ranges::find(kTabs, m_Tab) - kTabs));
+    Show();
+    if (shelf.sale && !m_Sale) ShowSale(shelf.sale, m_Sales.Count() == 1);
+}
+void ShopWindow::OnChangeKind(int place) {
+    m_Tab = kTabs[place];
+    m_Sale = nullptr;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Show();
+}
+
+void ShopWindow::Show() {
+    Root_Goods->SetActive(!IsShelf(m_Tab));
+    Root_Sales->SetActive(IsShelf(m_Tab));
+    Root_Packs->SetActive(false);
+    Label_Money->text =
+        fmt::format("おためしのストアです。お金はかかりません。　おためし金額 {}", Yen(Device::PlayMoneyLeft()));
+    if (!IsShelf(m_Tab)) {
+        m_Goods = GoodsOf(TypeOf(m_Tab));
+        const auto fill = [this](SceneObject& row, int i) {
+            const Goods& goods = m_Goods[static_cast<std::size_t>(i)];
+            if (!goods.things.empty()) ShowReward(*row.GetBelow<ItemIcon>(), goods.things[0]);
+            row.FindBelow("Name")->Get<Label>()->text = goods.name;
+            row.FindBelow("About")->Get<Label>()->text = goods.about;
+            row.FindBelow("Price")->Get<Label>()->text = Yen(goods.product._price);
+        };
+        return List_Goods->Show(m_Goods.Count(), Bound(this, fill));
+    }
+    if (m_Sale) return ShowSale(m_Sale, m_IsAlone);
+    m_Sales = SalesOf(m_Tab);
+    if (m_Tab == PERIOD && m_Sales.Count() == 1) return ShowSale(m_Sales[0], true);
+    const auto fill = [this](SceneObject& row, int i) {
+        const EntityCampaign& sale = *m_Sales[static_cast<std::size_t>(i)];
+        const std::string file = sale.gacha_banner_file.empty() ? "shop_banner.svg" : sale.gacha_banner_file;
+        Sys::Net()->GetTexture(row.GetBelow<Picture>(true), CampaignPath(sale, file));
+        row.FindBelow("Title")->Get<Label>()->text = sale.title;
+        const bool counts = sale.kind != CAMPAIGN_KIND::SHOP_SALE && !sale.IsPermanent();
+        row.FindBelow("Words")->Get<Label>()->text =
+            counts ? "終了まで" + sale.GetDiffTimeLabel("あと").value_or("") : sale.sub_text;
+    };
+    List_Sales->Show(m_Sales.Count(), Bound(this, fill));
+}
+
+// ---- What a sale holds ----------------------------------------------------------------------------------------------
+
+void ShopWindow::ShowSale(Ptr<EntityCampaign> sale, bool is_alone) {
+    m_Goods = sale->IsValidDate() ? PacksOf(*sale) : List<Goods>();
+    if (m_Goods.empty()) {  // all is gone
+        const bool was_open = std::exchange(m_Sale, nullptr) != nullptr;
+        return was_open ? Show() : void();
+    }
+    const bool is_same = std::exchange(m_Sale, sale) == sale && List_Packs->Count() > 0;
+    m_IsAlone = is_alone;
+    Root_Sales->SetActive(false);
+    Root_Packs->SetActive(true);
+    Label_Sale->text = sale->title;
+    const auto fill = [this](SceneObject& card, int i) { FillPack(card, m_Goods[static_cast<std::size_t>(i)]); };
+    if (is_same)
+        List_Packs->Refresh(m_Goods.Count());
+    else
+        List_Packs->Show(m_Goods.Count(), Bound(this, fill));
+}
+
+void ShopWindow::FillPack(SceneObject& card, const Goods& goods) {
+    const bool is_sold = IsSoldOut(goods);
+    const auto say = [&](const char* name, const std::string& text) {
+        card.FindBelow(name)->Get<Label>()->text = text;
+    };
+    const Ref<Picture> picture = card.GetBelow<Picture>(true);
+    if (!goods.picture.empty()) Sys::Net()->GetTexture(picture, CampaignPath(*m_Sale, goods.picture));
+    picture->Host().SetActive(!goods.picture.empty());
+    say("Name", goods.name);
+    say("About", goods.about);
+    say("Count", CountText(goods));
+    say("Time", TimeLeft(*m_Sale));
+    const Ref<SceneObject> things = card.FindBelow("Things");
+    for (int i = 0; i < things->ChildCount(); ++i) {
+        things->Child(i)->SetActive(i < goods.things.Count());
+        if (i < goods.things.Count())
+            ShowReward(*things->Child(i)->Get<ItemIcon>(), goods.things[static_cast<std::size_t>(i)]);
+    }
+    const Ref<UICommonButton> button = card.GetBelow<UICommonButton>(true);
+    button->SetDisable(is_sold);
+    button->Host().GetBelow<Label>()->text = is_sold ? "購入済み" : Yen(goods.product._price);
+}
+
+void ShopWindow::OnClickSale(int row) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    ShowSale(m_Sales[static_cast<std::size_t>(row)], false);
+}
+void ShopWindow::OnClickBack() {
+    if (!m_Sale || m_IsAlone) return OnClickClose();
+    Sys::Sound()->PlaySE(SE_NAME::LAB_006_RETURN);
+    m_Sale = nullptr;
+    Show();
+}
+Routine ShopWindow::OnClickThings(int row) {
+    const Goods& goods = m_Goods[static_cast<std::size_t>(row)];
+    const Rewards things{goods.things, goods.name};
+    co_await Open<RewardWindow>(things);
+}
+
+void ShopWindow::OnFrame() {
+    if (!m_Sale || m_IsBusy) return;
+    for (int i = 0; i < List_Packs->Count(); ++i)
+        if (const Ref<SceneObject> card = List_Packs->RowAt(i))
+            card->FindBelow("Time")->Get<Label>()->text = TimeLeft(*m_Sale);
+}
+
+// ---- Buying ---------------------------------------------------------------------------------------------------------
+
+Routine ShopWindow::OnClickGoods(int row) {
+    const Goods goods = m_Goods[static_cast<std::size_t>(row)];
+    co_await Buy(goods);
+}
+Routine ShopWindow::OnClickPack(int row) {
+    const Goods goods = m_Goods[static_cast<std::size_t>(row)];
+    if (!IsSoldOut(goods)) co_await Buy(goods);
+}
+Routine ShopWindow::Buy(Goods goods) {
+    if (std::exchange(m_IsBusy, true)) co_return;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_007_EQUIP_HIRE);
+    const bool is_bought = co_await BuyGoods(*this, goods);
+    m_IsBusy = false;
+    if (is_bought && m_Closes) co_return Back();
+    Show();
+}
+
+Routine ShopWindow::OnClickAbout() {
+    const std::string text = fmt::format(
+        "このショップでは、おためし金額だけを使います。\n本物のお金は、いっさいかかりません。\n\n"
+        "おためし金額は、毎月{}ふえて、{}までたまります。\n買ったものは、この端末のサーバーに記録されます。\n"
+        "返品や払いもどしは、できません。",
+        Yen(Device::kPlayMoney), Yen(Device::kMostPlayMoney));
+    co_await Tell("このショップについて", text);
+}
+
+// ---- The way there --------------------------------------------------------------------------------------------------
+
+// "gold" and "gem" are wishes for one thing; "gold shelf" is the shelf.
+static Routine ShowShop(Component& owner, std::string what) {
+    if (const Ptr<EntityCampaign> closed = Sys::DataStore()->GetCampaignFirst(CAMPAIGN_KIND::CLOSE_SHOP);
+        closed && !Sys::DataStore()->IsMainteUser())
+        co_return void(co_await Tell(closed->title, closed->sub_text));
+    const Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
+    if (what.empty()) what = std::exchange(header->_WishForShop, "");
+    co_await FinishSales(owner);
+    const bool closes = what == "gold" || what == "gem";
+    const std::string wish = what.substr(0, what.find(' '));
+    co_await Open<ShopWindow>(wish, closes);
+}
+PAGE(BANNER, ShowShop)
+
+}  // namespace zel
