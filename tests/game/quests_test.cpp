@@ -127,6 +127,10 @@ TEST_F(Quests, TheTowerWithoutAnEndLeadsBackToItself) {
     ToMapWithAllOpen();
     PressUntil("出撃準備");
     Touch("タワー");
+    PressUntil("果てなき塔");
+    Touch("果てなき塔");  // comes to the middle
+    Pass(1);
+    Touch("果てなき塔");
     PressUntil("挑戦する");
     Touch("挑戦する");
     Touch("バトル開始");
@@ -134,6 +138,7 @@ TEST_F(Quests, TheTowerWithoutAnEndLeadsBackToItself) {
     Win();
     PressUntil("挑戦する");
     Touch("Back");
+    Touch("ストーリー");
     PressUntil("出撃準備");
 }
 
@@ -272,13 +277,10 @@ TEST_F(Quests, FriendsSendPointsToThoseWhoAsk) {
     Touch("フレンドからもらう");
     Touch("依頼する");
     Touch("OK");
-    User().AddAp(99, false);
-    Touch("APを受け取る");  // would be lost now
-    User().SubAp(User().GetAp());
-    Touch("APを受け取る");
+    Touch("AP 受取");
     Touch("OK");
     EXPECT_EQ(User().GetAp(), 2);
-    WaitFor("今日は受取ずみ");
+    if (!Wait([&] { return Shows("依頼可能") || Shows("次の依頼まで"); })) Stop("points come again and again");
 }
 
 }  // namespace

@@ -58,7 +58,7 @@ void FriendsWindow::OnOpen() {
     Look();
 }
 Routine FriendsWindow::Load() {
-    const auto answer = co_await Hear<JsonResGetFriendList>(*this, JsonReqGetFriendList(true));
+    const auto answer = co_await Question<JsonResGetFriendList>(JsonReqGetFriendList(true));
     if (!answer) co_return;
     List<Ptr<EntityFriend>> friends = answer->getFriendList;
     std::ranges::stable_sort(friends, {}, [](const auto& each) {
@@ -132,7 +132,8 @@ Routine FriendsWindow::Take(int row, bool is_bp) {
         player.AddAp(kAp, false);
     co_await SaveAndWait(*this);
     ShowPurse();
-    co_await Tell(is_bp ? "BPを受け取りました" : "APを受け取りました");
+    const std::string told = is_bp ? "BPを受け取りました" : "APを受け取りました";
+    co_await Tell(told);
     Load();
 }
 
@@ -143,7 +144,8 @@ Routine FriendsWindow::AskThem(List<Ptr<EntityFriend>> friends) {
     const bool done = co_await Order(request, &JsonResAddGiftRequest::addGiftRequest);
     if (!done) co_return;
     NoteFriends(CurrentPlayer().m_AcvRecord.IncValue(ACV_KIND::APBP_REQUEST, ids.Count()));
-    co_await Tell(is_one ? "AP・BPを依頼しました" : fmt::format("{}人にAP・BPを依頼しました", ids.Count()));
+    const std::string told = is_one ? "AP・BPを依頼しました" : fmt::format("{}人にAP・BPを依頼しました", ids.Count());
+    co_await Tell(told);
     Load();  // some answer at once
 }
 Routine FriendsWindow::OnClickAsk(int row) {
@@ -184,7 +186,7 @@ void FriendsWindow::OnClickInvite() {
 
 Routine WishesWindow::Load() {
     Button_All->SetDisable(true);
-    const auto answer = co_await Hear<JsonResGetFriendGiftReceiveList>(*this, JsonReqGetFriendGiftReceiveList());
+    const auto answer = co_await Question<JsonResGetFriendGiftReceiveList>(JsonReqGetFriendGiftReceiveList());
     if (!answer) co_return;
     ShowPeople(answer->getGiftReceiveList);
     Button_All->SetDisable(m_People.empty());
@@ -211,7 +213,8 @@ Routine WishesWindow::OnClickAll() {
     if (!done) co_return;
     ShowPeople({});
     Button_All->SetDisable(true);
-    co_await Tell(fmt::format("{}人にAP・BPを送りました", ids.Count()));
+    const std::string told = fmt::format("{}人にAP・BPを送りました", ids.Count());
+    co_await Tell(told);
 }
 
 }  // namespace zel

@@ -10,6 +10,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "engine/record/fields.h"
 #include "engine/widget/sprite.h"
 #include "net/messages/account.h"
@@ -65,7 +66,8 @@ void FriendsPage::Show(const JsonResChunkCheckFriend& status) {
         place->SetActive(agent > 0);
         if (agent > 0) place->Get<Sprite>()->Set(fmt::format("agent_charactor_{:02}", agent));
     };
-    face(Lent, status.helper_agent_id);
+    const bool is_any = status.helper_agent_id > 0 || status.helper_agent_id_2 > 0;  // else the leader stands for them
+    face(Lent, is_any ? status.helper_agent_id : static_cast<int>(CurrentSettings().m_AgentID));
     face(Lent2, status.helper_agent_id_2);
     const auto badge = [](const Ref<SceneObject>& mark, int count) {
         mark->SetActive(count > 0);

@@ -57,7 +57,7 @@ void PeopleWindow::ShowPeople(List<Ptr<EntityFriend>> people, int more_rows) {
 }
 
 Routine PeopleWindow::Look() {
-    const auto answer = co_await Hear<JsonResCheckFriend>(*this, JsonReqCheckFriend(), true);
+    const auto answer = co_await Question<JsonResCheckFriend>(JsonReqCheckFriend(), true);
     if (!answer || !answer->checkFriend) co_return;
     m_Status = *answer->checkFriend;
     ShowStatus();

@@ -38,10 +38,20 @@ class PeopleWindow : public Window<> {
     void Refresh(int more_rows = 0) { List_People->Refresh(m_People.Count() + more_rows); }
     Routine Look();
 
+    // One after the other: a list may come anew while the last action's outcome is still asked for.
+    template <class Answer, class Command>
+    Reply<std::optional<Answer>> Question(Command command, bool quiet = false) {
+        const auto is_free = [this] { return !m_IsAsking; };
+        co_await Until(is_free);
+        m_IsAsking = true;
+        const auto answer = co_await Hear<Answer>(*this, command, quiet);
+        m_IsAsking = false;
+        co_return answer;
+    }
     // True when it is done.
     template <class Answer, class Command>
     Reply<bool> Order(Command command, std::string Answer::*word) {
-        const auto answer = co_await Hear<Answer>(*this, command);
+        const auto answer = co_await Question<Answer>(command);
         const bool done = answer && (*answer).*word == "OK";
         if (!done) Load();
         Look();
@@ -50,6 +60,9 @@ class PeopleWindow : public Window<> {
 
     List<Ptr<EntityFriend>> m_People;
     JsonResChunkCheckFriend m_Status;
+
+  private:
+    bool m_IsAsking = false;
 };
 
 // One player, before something is decided.

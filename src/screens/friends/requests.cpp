@@ -40,11 +40,11 @@ Routine FriendRequestsWindow::Load() {
     const bool is_sent = IsSent();
     List<Ptr<EntityFriend>> people;
     if (is_sent) {
-        const auto answer = co_await Hear<JsonResGetFriendRequestList>(*this, JsonReqGetFriendRequestList());
+        const auto answer = co_await Question<JsonResGetFriendRequestList>(JsonReqGetFriendRequestList());
         if (!answer) co_return;
         people = answer->getFriendRequestList;
     } else {
-        const auto answer = co_await Hear<JsonResGetFriendReceiveList>(*this, JsonReqGetFriendReceiveList());
+        const auto answer = co_await Question<JsonResGetFriendReceiveList>(JsonReqGetFriendReceiveList());
         if (!answer) co_return;
         people = answer->getFriendReceiveList;
     }
@@ -86,7 +86,8 @@ Routine FriendRequestsWindow::OnClickRefuse(int row) {
     const bool done = co_await Order(request, &JsonResRemoveFriendReceive::removeFriendReceive);
     if (!done) co_return;
     Drop(other);
-    co_await Tell(WithoutMarks(other->name) + "さんからの\nフレンド申請を承認しませんでした");
+    const std::string told = WithoutMarks(other->name) + "さんからの\nフレンド申請を承認しませんでした";
+    co_await Tell(told);
 }
 Routine FriendRequestsWindow::OnClickWithdraw(int row) {
     Click();
@@ -95,7 +96,8 @@ Routine FriendRequestsWindow::OnClickWithdraw(int row) {
     const bool done = co_await Order(request, &JsonResRemoveFriendRequest::removeFriendRequest);
     if (!done) co_return;
     Drop(other);
-    co_await Tell(WithoutMarks(other->name) + "さんへの\nフレンド申請を取り消しました");
+    const std::string told = WithoutMarks(other->name) + "さんへの\nフレンド申請を取り消しました";
+    co_await Tell(told);
 }
 
 // ---- Those who could be friends -------------------------------------------------------------------------------------
@@ -107,7 +109,7 @@ void StrangersWindow::OnOpen() {
 }
 Routine StrangersWindow::Load() {
     const int power = CurrentPlayer().m_AcvRecord.GetValue(ACV_KIND::MAX_TOTAL_STATUS);
-    const auto answer = co_await Hear<JsonResGetFriendSearchList>(*this, JsonReqGetFriendSearchList(power));
+    const auto answer = co_await Question<JsonResGetFriendSearchList>(JsonReqGetFriendSearchList(power));
     if (!answer) co_return;
     ShowPeople(answer->getFriendSearchList);
     ShowStatus();
@@ -133,7 +135,8 @@ Routine StrangersWindow::OnClickRequest(int row) {
     if (!done) co_return;
     other->is_requested = true;
     Refresh();
-    co_await Tell(WithoutMarks(other->name) + "さんに\nフレンド申請を送りました！");
+    const std::string told = WithoutMarks(other->name) + "さんに\nフレンド申請を送りました！";
+    co_await Tell(told);
 }
 
 Routine StrangersWindow::OnClickAll() {
@@ -143,16 +146,17 @@ Routine StrangersWindow::OnClickAll() {
     if (!goes) co_return;
     const std::string nobody = "送れる相手が見つかりませんでした";
     if (std::ranges::all_of(m_People, [](const auto& each) { return each->is_requested; })) co_return void(Tell(nobody));
-    const auto answer = co_await Hear<JsonResRandomFriendRequest>(*this, JsonReqRandomFriendRequest());
+    const auto answer = co_await Question<JsonResRandomFriendRequest>(JsonReqRandomFriendRequest());
     if (!answer || !answer->randomFriendRequest) co_return;
     const JsonResChunkRandomFriendRequest& sent = *answer->randomFriendRequest;
     for (const Ptr<EntityFriend>& each : m_People) each->is_requested |= sent.requested_ids.Contains(each->user_id);
     Refresh();
     Look();
     NoteFriends(CurrentPlayer().m_AcvRecord.SetValue(ACV_KIND::RANDOM_FRIEND_REQUEST, 1));
-    std::string told = fmt::format("{}件のフレンド申請を送りました！", sent.count);
-    if (sent.is_max) told += "\nフレンド申請数が上限に達しました";
-    co_await Tell(sent.count < 1 ? nobody : told);
+    std::string told = nobody;
+    if (sent.count > 0) told = fmt::format("{}件のフレンド申請を送りました！", sent.count);
+    if (sent.count > 0 && sent.is_max) told += "\nフレンド申請数が上限に達しました";
+    co_await Tell(told);
 }
 
 Routine StrangersWindow::OnClickCode() {
@@ -165,7 +169,8 @@ Routine StrangersWindow::OnClickCode() {
         if (!done) continue;
         for (const Ptr<EntityFriend>& each : m_People) each->is_requested |= each->user_id == other->user_id;
         Refresh();
-        co_await Tell(WithoutMarks(other->name) + "さんに\nフレンド申請を送りました！");
+        const std::string told = WithoutMarks(other->name) + "さんに\nフレンド申請を送りました！";
+        co_await Tell(told);
     }
 }
 
