@@ -1,0 +1,251 @@
+// Events at the server: their turns, points, prizes, floors and places.
+#include <gmock/gmock.h>
+
+#include "../../server/events.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/tables/quests.h"
+#include "data/defs/tables/rewards.h"
+#include "engine/base/assets.h"
+#include "net/messages/battle.h"
+#include "net/messages/command.h"
+#include "net/messages/events.h"
+#include "net/messages/rankings.h"
+#include "net/messages/rewards.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
+#include "net/records/scores.h"
+#include "online_test.h"
+
+namespace zel {
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+constexpr int kFair = 211, kCastle = 411, kClimb = 2001, kShelves = 5000;
+
+TEST(CalendarTest, EventsTakeTurnsAWeekEach) {
+    ServerContent content = ServerContent::Read();
+    content.calendar.first = *DateTime::Parse("2026/12/07 05:00:00");
+    content.calendar.turns = {{kFair, kCastle}};
+    struct Case {
+        const char* now;
+        int event, run;
+        const char* start;
+    };
+    for (const Case& c : {Case{"2026/12/07 05:00:00", kFair, 1, "2026/12/07"},
+                          Case{"2026/12/12 04:59:59", kCastle, 0, "2026/11/30"},
+                          Case{"2026/12/12 05:00:00", kCastle, 1, "2026/12/14"},  // announced two days before
+                          Case{"2026/12/18 12:00:00", kFair, 1, "2026/12/07"},    // results can still be seen
+                          Case{"2026/12/21 04:00:00", kFair, 2, "2026/12/21"},
+                          Case{"2027/12/30 12:00:00", kCastle, 28, "2027/12/27"},
+                          Case{"2026/01/01 12:00:00", kCastle, -24, "2025/12/29"}}) {
+        TurnCalendar(content, *DateTime::Parse(c.now));
+        const EntityEventQuest& event = *FindEvent(content, c.event);
+        EXPECT_EQ(event.event_re, c.run) << c.now;
+        EXPECT_EQ(event.start_date.Text("yyyy/MM/dd HH:mm"), std::string(c.start) + " 05:00") << c.now;
+        EXPECT_EQ(event.end_date.SecondsSince(event.start_date), 7 * 86400 - 1);
+        EXPECT_GT(event.result_date, event.end_date);
+    }
+    // The exchange stays open for the results, and what is always on doesn't end.
+    for (const Ptr<EntityCampaign>& campaign : content.campaigns.campaigns)
+        if (campaign->kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE && campaign->num == kFair)
+            EXPECT_EQ(campaign->end_date, FindEvent(content, kFair)->result_date);
+    EXPECT_GT(FindEvent(content, kShelves)->end_date, DateTime::LocalNow().AddDays(357));
+}
+
+TEST(CalendarTest, WhatEventsNameIsThere) {
+    const ServerContent content = ServerContent::Read();
+    const auto areas = LoadTable<Area_Set_Tbl>("Data/Quest/Area_Set_Tbl");
+    const auto has_area = [&](int event_id) {
+        return std::ranges::any_of(areas->sheets, [&](const auto& sheet) {
+            return std::ranges::find(sheet.list, event_id, &Area_Set_TblRow::event_quest_id) != sheet.list.end();
+        });
+    };
+    const std::string params = *ReadAsset("Param/EventCmnParam.json");
+    for (const Ptr<EntityEventQuest>& event : content.events.events) {
+        const int id = event->event_id;
+        EXPECT_TRUE(has_area(id)) << id;
+        const bool is_plain = event->ex_tower_kind == EX_TOWER_KIND::EXP || event->ex_tower_kind == EX_TOWER_KIND::GOLD ||
+                              event->ex_tower_kind == EX_TOWER_KIND::INFINITY;
+        EXPECT_TRUE(is_plain || params.find(fmt::format("\"_event_id\": {},", id)) != params.npos) << id;
+        List<std::string> pictures = event->desc_image_list;
+        for (const std::string& file : {event->logo_file, event->banner_big, event->banner_small, event->banner_standby,
+                                        event->banner_file, event->pop_file})
+            if (!file.empty()) pictures.push_back(file);
+        for (const std::string& file : pictures)
+            EXPECT_TRUE(HasAsset(fmt::format("server/texture/event/{}/{}", id, file))) << id << " " << file;
+    }
+    ASSERT_EQ(content.events.weekly_tower.size(), 7u);
+    for (const auto& day : content.events.weekly_tower) EXPECT_FALSE(day->exp_area_ids.empty());
+}
+
+class EventsTest : public OnlineTest {
+  protected:
+    void SetUp() override {
+        OnlineTest::SetUp();
+        server.content.residents.clear();
+        server.content.calendar.turns = {{kFair}, {kClimb}};
+        Pass(0);
+        for (const char* name : {"アン", "ボブ"}) {
+            const SysNet::Client client = net->CreateGameRequest(Texts{}, "Games", "register");
+            client->Headers.Set("login-udid", name);
+            Send(client);
+        }
+    }
+    // So many days after a run has begun.
+    void Pass(int days) {
+        server.content.calendar.first = DateTime::LocalNow().Date().AddSeconds(5 * 3600).AddDays(-1 - days);
+    }
+    template <class Answer>
+    Answer Ask(const char* name, const JsonReqBase& message) {
+        const SysNet::Client client = net->CreateGameRequest(message);
+        client->Headers.Set("login-udid", name);
+        Send(client);
+        return net->IsSuccess() ? net->ParseJSON<Answer>().value_or(Answer()) : Answer();
+    }
+    JsonResChunkBattleResult Win(const char* name, int stage, const char* more = "") {
+        using Fight = Command<"battleResult", "Battles/battleResult", Arg<"setting_data">>;
+        const std::string battle =
+            fmt::format(R"({{"m_Seed":{},"m_QuestStageID":{},"m_QuestResult":2{}}})", ++m_Seed, stage, more);
+        return *Ask<JsonResBattleResult>(name, Fight(battle)).battleResult;
+    }
+    EntityEventData Data(const char* name, int event) {
+        return *Ask<JsonResGetPointEventData>(name, JsonReqGetPointEventData(event, false)).getEventData;
+    }
+    JsonResChunkUpdateEventData Celebrate(const char* name, int points, int step) {
+        const JsonReqUpdateEventData message(kFair, {{"step_point", points}, {"step", step}});
+        return *Ask<JsonResUpdateEventData>(name, message).updateEventData;
+    }
+    List<std::string> Mail(const char* name) {
+        List<std::string> titles;
+        for (const auto& mail :
+             Ask<JsonResGetIncentiveList>(name, JsonReqGetIncentiveList(0, 999, 1, 0)).getIncentive)
+            if (mail->title.find("イベント") != mail->title.npos || mail->title.find("位") != mail->title.npos)
+                titles.push_back(mail->title);
+        return titles;
+    }
+
+    int m_Seed = 0;
+};
+
+TEST_F(EventsTest, PointsBringEachPrizeOnceInEachRun) {
+    const auto won = Win("アン", 2110101);
+    EXPECT_EQ(won.event_point_id, kFair);
+    EXPECT_EQ(won.event_get_point, 50);
+    EXPECT_THAT(won.event_mark_incentives, IsEmpty()) << "the map celebrates them";
+    EXPECT_EQ(Win("アン", 2110101, R"(,"m_IsExMode":true,"m_AgentIDs":[18])").event_get_point, 150);
+    EXPECT_EQ(Win("アン", 10, R"(,"m_QuestEventID":211)").event_get_point, 0) << "the story is no fair";
+    EXPECT_EQ(Win("アン", 4110101).event_get_point, 0) << "not on this week";
+
+    // What was spent counts for the gauge all the same.
+    Account ann = *server.Players().FindByDevice("アン");
+    ann.events[kFair].point -= 120;
+    server.Players().Store(ann);
+    EXPECT_EQ(Data("アン", kFair).point, 200);
+
+    // Steps go no further than the points, and each pays once, however often it is told.
+    EXPECT_THAT(Celebrate("アン", 90, 1).event_mark_incentives, IsEmpty());
+    for (int again = 0; again < 2; ++again) {
+        const auto step = Celebrate("アン", 5000, 3);
+        EXPECT_THAT(step.event_mark_incentives, SizeIs(1));
+        EXPECT_EQ(step.event_current_point, 200);
+        EXPECT_EQ(step.event_next_mark, 400);
+        EXPECT_EQ(Data("アン", kFair).step, 1);
+        EXPECT_THAT(Mail("アン"), SizeIs(1));
+    }
+    Celebrate("アン", 0, 0);
+    EXPECT_EQ(Data("アン", kFair).step, 1);
+
+    // An agent comes at once, all else by mail.
+    ann = *server.Players().FindByDevice("アン");
+    ann.events[kFair].acc_point = 3500;
+    server.Players().Store(ann);
+    const auto all = Celebrate("アン", 3500, 5);
+    ASSERT_THAT(all.event_mark_incentives, SizeIs(4));
+    EXPECT_TRUE(all.event_mark_incentives[3]->to_inventory);
+    EXPECT_THAT(Mail("アン"), SizeIs(4));
+
+    Pass(7);
+    EXPECT_EQ(Data("アン", kFair).point, 0);
+    EXPECT_EQ(Win("アン", 2110101).event_acc_point, 50);
+    EXPECT_EQ(Data("アン", kFair).step, 0);
+}
+
+TEST_F(EventsTest, PlacesArePaidByMailOnceAfterTheEnd) {
+    Win("アン", 2110101), Win("アン", 2110102), Win("ボブ", 2110101);
+    const auto ranking = Ask<JsonResChunkGetEventRanking>("ボブ", JsonReqGetEventRanking(kFair, false, 1, 100));
+    ASSERT_THAT(ranking.getRanking, SizeIs(2));
+    EXPECT_EQ(ranking.getMyRank->rank, 2);
+    EXPECT_EQ(ranking.getRankIncentive[1]->range_name, "2〜3位");
+    const auto visit = [&](const char* name) {
+        using Events = Command<"getEventQuest", "Events/getEventQuest">;
+        Ask<JsonResChunkQuestBack>(name, Events());
+    };
+    visit("アン");
+    EXPECT_THAT(Mail("アン"), IsEmpty());
+    for (const int later : {8, 8, 30}) {  // also when another run has begun
+        Pass(later);
+        visit("アン");
+        EXPECT_THAT(Mail("アン"), ElementsAre("影の夜市 1位の報酬", "影の夜市 1位の報酬"));
+        EXPECT_THAT(Mail("ボブ"), ElementsAre("影の夜市 2位の報酬", "影の夜市 2位の報酬"));
+    }
+}
+
+TEST_F(EventsTest, AClimbBeginsAtALandingOfTheLastOne) {
+    const auto choose = [&](int floor) {
+        return Ask<JsonResRefineReturnFloor>("アン", JsonReqRefineReturnFloor(kClimb, floor)).refineReturnFloor;
+    };
+    EXPECT_EQ(Data("アン", kClimb).step, 0);
+    Win("アン", 20010101);
+    EXPECT_EQ(Data("アン", kClimb).point, 0) << "nobody has set out yet";
+    EXPECT_EQ(choose(50), "");
+    for (int again = 0; again < 2; ++again) EXPECT_EQ(choose(1), "OK");
+    for (const int floor : {1, 3, 2, 3, 3}) Win("アン", 20010100 + floor);
+    EXPECT_EQ(Data("アン", kClimb).point, 3) << "floor by floor";
+
+    Account ann = *server.Players().FindByDevice("アン");
+    ann.events[kClimb].acc_point = 99;
+    server.Players().Store(ann);
+    Win("アン", 20010200);
+    EXPECT_EQ(Data("アン", kClimb).point, 100);
+
+    Pass(7);
+    const EntityEventData next = Data("アン", kClimb);
+    EXPECT_EQ(next.point, 0);
+    EXPECT_EQ(next.step, 0);
+    EXPECT_EQ(next.step_point, 100);
+    for (const int floor : {0, 49, 100, 150}) EXPECT_EQ(choose(floor), "") << floor;
+    EXPECT_EQ(choose(50), "OK");
+    EXPECT_EQ(Data("アン", kClimb).point, 49);
+}
+
+TEST_F(EventsTest, ShelvesTeachWhatTheyAreAbout) {
+    const auto read = Win("アン", 50000203);
+    EXPECT_EQ(read.ooparts_defense_exp, 450);
+    EXPECT_EQ(read.ooparts_attack_exp, 0);
+    EXPECT_EQ(read.event_get_point, 0);
+    EXPECT_EQ(Win("アン", 50021201).camp_training_12_exp, 400);
+}
+
+TEST_F(EventsTest, ResidentsGrowWhileTheEventRuns) {
+    Account resident = *server.Players().FindByDevice("ボブ");
+    resident.is_resident = true;
+    resident.weekly.score = 100'000;
+    server.Players().Store(resident);
+    const auto points = [&](int days) {
+        Pass(days);
+        const auto rows = Ask<JsonResChunkGetEventRanking>("アン", JsonReqGetEventRanking(kFair, false, 1, 100));
+        return rows.getRanking.empty() ? 0 : rows.getRanking[0]->score;
+    };
+    const int early = points(0), late = points(4);
+    EXPECT_GT(early, 0);
+    EXPECT_GT(late, 2 * early);
+}
+
+}  // namespace
+
+}  // namespace zel
