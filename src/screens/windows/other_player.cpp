@@ -14,6 +14,7 @@
 #include "screens/agents/detail.h"
 #include "screens/arms/detail.h"
 #include "ui/common/ask.h"
+#include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
 #include "ui/widgets/figure.h"
@@ -22,7 +23,7 @@
 namespace zel {
 
 FIELDS(OtherPlayerWindow, Label_Title, Label_Team, Label_Agent, Label_Level, Label_Power, Figure, Stars, List_Worn,
-       OnClickThing, OnClickAgent)
+       Button_Team, OnClickThing, OnClickAgent, OnClickTeam)
 
 static Ptr<EntityOnlineAgentStatus> Example() {
     auto status = Make<EntityOnlineAgentStatus>();
@@ -60,8 +61,11 @@ List<Ptr<ArmsInventory>> ShowWorn(RowList& list, const AgentUnlockParam& agent) 
 void OtherPlayerWindow::OnOpen(const Ptr<EntityOnlineAgentStatus>& status) {
     m_Agent = Make<AgentUnlockParam>();
     m_Agent->SetOnlineAgentStatus(status);
+    Label_Title->markup = false;
     Label_Title->text = status->nickname.empty() ? "NONAME" : status->nickname;
     Label_Team->text = status->team ? status->team->team_name : "未所属";
+    m_Team = status->team ? status->team->team_id : "";
+    Button_Team->SetActive(!m_Team.empty());
     Label_Agent->text = AgentDef::GetName(status->id);
     Label_Level->text = LevelText(status->lv, status->grow);
     Label_Power->text = fmt::format("総合力 {}", status->power);
@@ -75,6 +79,10 @@ Routine OtherPlayerWindow::OnClickThing(int slot) {
     if (!item) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     co_await Open<ArmsDetail>(item, false);
+}
+Routine OtherPlayerWindow::OnClickTeam() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    if (ShowTeamCard) co_await ShowTeamCard(*this, m_Team);
 }
 Routine OtherPlayerWindow::OnClickAgent() { co_await Open<AgentDetail>(m_Agent); }
 

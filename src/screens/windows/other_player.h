@@ -22,12 +22,15 @@ class OtherPlayerWindow : public Window<> {
     Ref<AgentFigure> Figure;
     Ref<StarRow> Stars;
     Ref<RowList> List_Worn;
+    Ref<SceneObject> Button_Team;
 
     void OnOpen(const Ptr<EntityOnlineAgentStatus>& status);
+    Routine OnClickTeam();
     Routine OnClickThing(int slot);
     Routine OnClickAgent();
 
   private:
+    std::string m_Team;  // its id
     Ptr<AgentUnlockParam> m_Agent;
     List<Ptr<ArmsInventory>> m_Worn;
 };

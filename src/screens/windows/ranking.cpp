@@ -31,7 +31,7 @@
 
 namespace zel {
 
-FIELDS(RankingRow, Board, Medal, Face, Label_Rank, Label_Name, Label_Score, Label_Goods, Label_Next, Root_Next,
+FIELDS(RankingRow, Board, Medal, Face, Emblem, Label_Rank, Label_Name, Label_Score, Label_Goods, Label_Next, Root_Next,
        Item_Next, Item_Pass)
 FIELDS(ScoreRewardWindow, Label_Title, Label_Status, List_Lines, Button_Pass, OnClickPass)
 FIELDS(RankingWindow, Label_Left, Label_End, Tab_Kind, Tab_Page, List_Ranks, OnChangeKind, OnChangePage, OnClickRank,
@@ -65,7 +65,10 @@ void RankingRow::Show(const Ranked& row) {
     Label_Rank->text = row.rank > 0 ? std::to_string(row.rank) : row.rank == 0 ? "ランク外" : "未参加";
     Label_Name->text = row.name;
     Label_Score->text = Thousands(row.score) + "pt";
-    Label_Goods->text = row.emblem > 0 ? row.members : fmt::format("♥ {}", row.goods);
+    const bool is_team = !row.team_id.empty();
+    Label_Goods->text = is_team ? row.members : fmt::format("♥ {}", row.goods);
+    Emblem->Host().SetActive(is_team);
+    if (is_team) Emblem->Set(fmt::format("emblem_{}", 8 - row.team_rank));
     Face->Set(Atlas::Find("Faces"), fmt::format("agent_charactor_{:02}", std::max(static_cast<int>(row.agent), 1)));
     Root_Next->SetActive(false);
 }
@@ -98,7 +101,7 @@ static void ForRewards(RankingWindow::Kind kind,
     const bool event = kind == RankingWindow::Event;
     for (const auto& row : event ? params.MonthlyMarkIncentiveTbl->param : params.TeamMarkIncentiveTbl->param) {
         List<QuestIncentiveData> things{Thing(row._kind, row._data, row._count)};
-        if (event && row._p_kind) things.push_back(Thing(row._p_kind, row._p_data, row._p_count));
+        if (row._p_kind) things.push_back(Thing(row._p_kind, row._p_data, row._p_count));
         call(row._score, things);
     }
 }
@@ -126,12 +129,11 @@ void ScoreRewardWindow::OnOpen(const ScoreRewards& rewards) {
     if (next != lines.begin()) List_Lines->ScrollTo(static_cast<int>(next - lines.begin()));
 }
 
-ScoreRewards RankingWindow::rewardsOf(Kind kind) const {
+static ScoreRewards RewardsOf(RankingWindow::Kind kind, int score) {
     static constexpr const char* kTitles[] = {"大部隊貢献pt到達報酬一覧", "週間スコア到達報酬 一覧",
                                               "イベントスコア到達報酬"};
     const bool pass = HasPass();
-    const int score = m_Own[kind].score;
-    ScoreRewards rewards{kTitles[kind], "", {}, kind == Event && !pass};
+    ScoreRewards rewards{kTitles[kind], "", {}, kind != RankingWindow::Week && !pass};
     int next = 0;
     ForRewards(kind, [&](int needed, const List<QuestIncentiveData>& things) {
         const bool reached = score >= needed;
@@ -141,10 +143,11 @@ ScoreRewards RankingWindow::rewardsOf(Kind kind) const {
     rewards.status = fmt::format("現在のスコア {}pt　次の報酬まで {}", Thousands(score),
                                  next ? Thousands(next - score) + "pt" : "MAX");
     const Ptr<EntityEventQuest> event =
-        kind == Event ? QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA) : nullptr;
+        kind != RankingWindow::Week ? QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA) : nullptr;
     if (event) rewards.status += "　" + event->GetDiffTimeLabel("あと").value_or("");
     return rewards;
 }
+ScoreRewards TeamMarks(int score) { return RewardsOf(RankingWindow::Teams, score); }
 
 // ---- The window -----------------------------------------------------------------------------------------------------
 
@@ -228,7 +231,8 @@ static Ranked RowOf(const TeamScoreData& data) {
     Ranked row{data.member_max ? data.rank : -1, data.score};
     row.agent = data.agent_id;
     row.name = data.team_name;
-    row.emblem = std::max(data.team_rank, 1);
+    row.team_id = data.team_id;
+    row.team_rank = data.team_rank;
     if (data.member_max) row.members = fmt::format("メンバー {}/{}", data.member_count, data.member_max);
     return row;
 }
@@ -255,7 +259,8 @@ void RankingWindow::take(const Ranks& answer, Kind kind, int page) {
     if (page != 0 || own.rank > 0 || (kind == Teams && !store.m_MyTeam)) return;
     if (kind == Teams) {
         own.name = store.m_MyTeam->team_name;
-        own.emblem = std::max(own.emblem, 1);
+        own.team_id = store.m_MyTeam->team_id;
+        own.team_rank = store.m_MyTeam->team_rank;
     } else {
         if (store.m_Customer) own.name = store.m_Customer->nickname;
         if (own.agent == AGENT_ID{}) own.agent = CurrentSettings().m_AgentID;
@@ -306,14 +311,19 @@ void RankingWindow::show() {
 
 Routine RankingWindow::OnClickRank(int row) {
     const Ranked chosen = m_Pages[m_Kind][m_Page].rows[static_cast<std::size_t>(row)];
-    if (chosen.own || chosen.user_id == 0) co_return;
+    const bool is_team = !chosen.team_id.empty();
+    if (!is_team && (chosen.own || chosen.user_id == 0)) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    if (is_team) {
+        if (ShowTeamCard) co_await ShowTeamCard(*this, chosen.team_id);
+        co_return;
+    }
     co_await ShowPlayer(*this, chosen.user_id);
 }
 
 // Teams are paid by their place at the end.
-static ScoreRewards RewardsOf(const List<Ptr<TeamRankingIncentive>>& places) {
-    ScoreRewards rewards{"チームランキング報酬", "順位が決まると、チーム全員に届きます", {}, false};
+static ScoreRewards PlacesOf(const List<Ptr<TeamRankingIncentive>>& places) {
+    ScoreRewards rewards{"大部隊ランキング報酬", "順位が決まると、大部隊の全員に届きます", {}, false};
     std::pair<int, int> last;
     for (const Ptr<TeamRankingIncentive>& place : places) {
         const std::pair now(place->srank, place->erank);
@@ -342,15 +352,16 @@ Routine RankingWindow::OnClickRewards() {
         co_await Ask(*this, ask, asked);
         if (!asked->answered) co_return;
         const ScoreRewards places =
-            RewardsOf(Sys::Net()->ParseJSON<JsonResChunkGetTeamRankingIncentiveList>()->getIncentiveList);
+            PlacesOf(Sys::Net()->ParseJSON<JsonResChunkGetTeamRankingIncentiveList>()->getIncentiveList);
         co_return void(co_await Open<ScoreRewardWindow>(places));
     }
-    const ScoreRewards rewards = rewardsOf(m_Kind);
+    const ScoreRewards rewards = RewardsOf(m_Kind, m_Own[m_Kind].score);
     if (co_await Open<ScoreRewardWindow>(rewards)) Answer();
 }
 Routine RankingWindow::OnClickMarks() {
-    const ScoreRewards rewards = rewardsOf(Teams);
-    co_await Open<ScoreRewardWindow>(rewards);
+    const auto& team = Sys::DataStore()->m_MyTeam;
+    const ScoreRewards rewards = TeamMarks(team ? team->personal_point : 0);
+    if (co_await Open<ScoreRewardWindow>(rewards)) Answer();
 }
 
 }  // namespace zel

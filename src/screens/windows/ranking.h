@@ -16,14 +16,14 @@ NUMBER_ID(AGENT_ID);
 struct Ranked {
     int rank = 0, score = 0, goods = 0, user_id = 0;  // rank 0: not among them; -1: takes no part
     AGENT_ID agent{};
-    std::string name, members;
-    int emblem = 0;  // of teams
+    std::string name, team_id, members;  // the latter two of teams
+    int team_rank = 0;
     bool own = false;
 };
 
 class RankingRow : public Component {
     COMPONENT(RankingRow, Component)
-    Ref<Sprite> Board, Medal, Face;
+    Ref<Sprite> Board, Medal, Face, Emblem;
     Ref<Label> Label_Rank, Label_Name, Label_Score, Label_Goods, Label_Next;
     Ref<SceneObject> Root_Next;
     Ref<ItemIcon> Item_Next, Item_Pass;
@@ -33,7 +33,7 @@ class RankingRow : public Component {
     void ShowNext(const List<QuestIncentiveData>& rewards, int missing, bool has_pass);
 };
 
-// What scores earn: one line for each.
+// What scores earn: one line for each mark.
 struct ScoreRewards {
     struct Line {
         std::string words;
@@ -45,6 +45,9 @@ struct ScoreRewards {
     bool offers_pass = false;
 };
 
+ScoreRewards TeamMarks(int score);  // of a member's points for the team
+
+// Answers true when the player wants the pass that brings more.
 class ScoreRewardWindow : public Window<> {
     COMPONENT(ScoreRewardWindow, Window<>)
     Ref<Label> Label_Title, Label_Status;
@@ -84,7 +87,6 @@ class RankingWindow : public Window<> {
     void show();
     template <class Ranks>
     void take(const Ranks& answer, Kind kind, int page);
-    ScoreRewards rewardsOf(Kind kind) const;
 
     List<Kind> m_Kinds;  // that are offered, in the order of their tabs
     Kind m_Kind = Week;
