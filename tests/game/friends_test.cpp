@@ -100,5 +100,27 @@ TEST_F(Friends, AreFoundAskedAndAnswered) {
     WaitForHome();
 }
 
+TEST_F(Friends, WhatIsOverIsToldAndTheListComesAnew) {
+    const auto ask = [&](const List<int>& whom) {
+        server.Between([&] {
+            Account other = server.Players().FindByDevice("other").value_or(Account());
+            if (!other.user_id) other = server.Players().Create("other");
+            other.nickname = "[FF0000]赤";
+            other.requests = whom;
+            server.Players().Store(other);
+        });
+    };
+    Change([](Account& account) { account.visited = DateTime::LocalNow(); });
+    ask({1});
+    Touch("フレンド");
+    Touch("フレンド申請");
+    WaitFor("[FF0000]赤");
+    ask({});
+    Touch("承認する");
+    WaitFor("申請は取り消されました");
+    Touch("OK");
+    WaitFor("申請はありません");
+}
+
 }  // namespace
 }  // namespace zel

@@ -35,9 +35,7 @@ Reply<Ptr<EntityBigBossData>> SceneQuest::joinRaid(int stage_id) {
     const auto list = co_await Hear<JsonResGetBigBossRescueList>(*this, JsonReqGetBigBossRescueList());
     if (!list) co_return nullptr;
     Ptr<EntityBigBossData> battle;
-    if (list->getRescueList)
-        for (const Ptr<EntityBigBossData>& each : list->getRescueList->battle_list)
-            if (each->stage_id == stage_id && (!battle || (each->is_entry && !battle->is_entry))) battle = each;
+    if (list->getRescueList) battle = RaidToJoin(list->getRescueList->battle_list, stage_id);
     if (battle) {
         const JsonReqSetBigBossRescueEntry enter(battle->battle_id);
         const auto entry = co_await Hear<JsonResSetBigBossRescueEntry>(*this, enter);

@@ -19,9 +19,12 @@
 #include "engine/draw/marks.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
+#include "net/messages/big_boss.h"
 #include "net/messages/friends.h"
 #include "net/records/people.h"
 #include "screens/agents/detail.h"
+#include "screens/quest/raid.h"
+#include "screens/quest/shadows.h"
 #include "ui/common/ask.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/page.h"
@@ -45,10 +48,9 @@ static int TeamBonus() {
     return bonus;
 }
 
-void HelperWindow::OnOpen(const StageChoice& choice, const QuestParty& party, int boss_owner) {
+void HelperWindow::OnOpen(const StageChoice& choice, const QuestParty& party) {
     m_Choice = choice;
     m_Party = party;
-    m_BossOwner = boss_owner;
     load();
     UserTutorialData& lessons = Sys::DataStore()->m_UserGameData->m_TutorialData;
     if (lessons.IsEnd() && lessons.CheckAndSetFirstInfo(FIRST_INFO::FIRST_HELPER_SELECT)) OnClickHelp();
@@ -76,6 +78,12 @@ Routine HelperWindow::load() {
         event > 0 ? EventDef::GetMainBonusHelperEventAgents(event, QuestDef::GetExTowerKind(stage->m_AreaId))
                   : List<AGENT_ID>{};
 
+    if (stage->m_AreaId == kTogetherArea) {
+        const auto calls = co_await Hear<JsonResGetBigBossRescueList>(*this, JsonReqGetBigBossRescueList());
+        Ptr<EntityBigBossData> raid;
+        if (calls && calls->getRescueList) raid = RaidToJoin(calls->getRescueList->battle_list, stage->m_StageId);
+        m_BossOwner = raid && !raid->is_owner ? raid->user_id : 0;
+    }
     const List<int> owners = m_BossOwner > 0 ? List<int>{m_BossOwner} : List<int>();
     const JsonReqGetHelperList wish(power, static_cast<int>(better), owners, QuestDef::IsAdvMemberOnly(*stage), camps,
                                     favourites);

@@ -15,8 +15,7 @@ class HelperWindow : public Window<Ptr<EntityOnlineAgentStatus>> {
     COMPONENT(HelperWindow, Window<Ptr<EntityOnlineAgentStatus>>)
     Ref<RowList> List_Helpers;
 
-    // The owner of a boss that players hurt together comes to it as often as wanted.
-    void OnOpen(const StageChoice& choice, const QuestParty& party, int boss_owner = 0);
+    void OnOpen(const StageChoice& choice, const QuestParty& party);
     Routine OnClickHelper(int row);
     Routine OnHoldHelper(int row);  // all about it
     Routine OnClickAlone();
@@ -28,7 +27,7 @@ class HelperWindow : public Window<Ptr<EntityOnlineAgentStatus>> {
     Routine decide(Ptr<EntityOnlineAgentStatus> helper);
     StageChoice m_Choice;
     QuestParty m_Party;
-    int m_BossOwner = 0;
+    int m_BossOwner = 0;  // of one that players hurt together, who comes to it as often as wanted
     List<Ptr<EntityOnlineAgentStatus>> m_Helpers;
 };
 

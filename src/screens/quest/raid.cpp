@@ -13,6 +13,13 @@ namespace zel {
 
 FIELDS(RaidWindow, Label_Head, Label_Name, Label_Hp, Label_Reward, Face, Bar, List_Fighters)
 
+Ptr<EntityBigBossData> RaidToJoin(const List<Ptr<EntityBigBossData>>& calls, int stage_id) {
+    Ptr<EntityBigBossData> battle;
+    for (const Ptr<EntityBigBossData>& each : calls)
+        if (each->stage_id == stage_id && (!battle || (each->is_entry && !battle->is_entry))) battle = each;
+    return battle;
+}
+
 static EntityBigBossResult SampleResult() {
     EntityBigBossResult result;
     result.battle_data = Make<EntityBigBossData>();

@@ -12,6 +12,9 @@
 
 namespace zel {
 
+// The battle on that stage which the player would join: best one that has begun for them. Null: nobody has called.
+Ptr<EntityBigBossData> RaidToJoin(const List<Ptr<EntityBigBossData>>& calls, int stage_id);
+
 class RaidWindow : public Window<> {
     COMPONENT(RaidWindow, Window<>)
     Ref<Label> Label_Head, Label_Name, Label_Hp, Label_Reward;
