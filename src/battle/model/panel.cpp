@@ -45,6 +45,7 @@ void BattleIcon::ApplyStatus(BTL_ICON_STATUS status, bool isUpdateUI) {
     if (isUpdateUI) ApplyStatus();
     if (status == BTL_ICON_STATUS::GRASS) return;
     m_TrapBadStatus = BTL_PL_STATUS::NORMAL;
+    m_TrapBadStatusRate = 0;
     if (status != BTL_ICON_STATUS::NORMAL) return;
     m_StatusRequireTurn = m_StatusDurability = m_StatusDmg = 0;
     m_IsBossEffectStatus = false;
@@ -56,10 +57,7 @@ void BattleIcon::ApplyTrapBadStatus(BTL_PL_STATUS bad_status, int rate) {
     ApplyStatus();
 }
 
-void BattleIcon::ResetStatus() {
-    m_TrapBadStatusRate = 0;
-    ApplyStatus(BTL_ICON_STATUS::NORMAL, true);
-}
+void BattleIcon::ResetStatus() { ApplyStatus(BTL_ICON_STATUS::NORMAL, true); }
 
 void BattleIcon::ApplyCure() {
     if (IsTrapStatus()) ResetStatus();

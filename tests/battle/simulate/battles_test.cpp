@@ -335,20 +335,26 @@ TEST_F(Battles, GoOnAsTheyWereLeft) {
                                            trap.TrapObjectCount, trap.TrapSuccessRate, trap.TurnNum);
         return fields;
     };
-    for (const int stage : {7, 25, 40003, 40063, 40067})
-        for (const int turns : {1, 4}) {
+    for (const AGENT_ID friend_ : {AGENT_ID{60}, AGENT_ID{138}, AGENT_ID{178}}) simulation.Hire(friend_, 60);
+    const char* const many = std::getenv("ZEL_STAGES");  // a longer run
+    std::vector<int> stages{7, 25, 37, 40003, 40063, 40067, 3020105, 3020111};
+    for (int stage = 1; many && stage <= 80; ++stage) stages.insert(stages.end(), {stage, 40000 + stage});
+    for (const int stage : stages)
+        for (const int turns : {1, 4, 9}) {
             int turn = 0;
             State left, found;
             Witness first([&] { return ++turn < turns || (left = state(), false); });
             BattleOrder order{{AGENT_ID{1}}, stage};
-            order.is_ex = stage > 40000;
-            simulation.Fight(order, stage + turns, first);
+            if (QuestDef::IsTagBattle(QuestDef::GetStageData(stage)->m_BattleMode))
+                order.agents = {AGENT_ID{1}, AGENT_ID{60}, AGENT_ID{138}, AGENT_ID{178}};
+            order.is_ex = stage > 40000 && stage < 50000;
+            if (simulation.Fight(order, stage + turns, first).result != QUEST_RESULT::NONE) continue;
             Witness second([&] { return found = state(), false; });
             simulation.Resume(second);
             EXPECT_EQ(left.size(), found.size());
             for (const auto& [name, value] : left)
                 EXPECT_TRUE(found[name] == value) << "stage " << stage << ", turn " << turns << ", " << name << ": "
-                                                  << value.substr(0, 300) << "\n now " << found[name].substr(0, 300);
+                                                  << value << "\n now " << found[name];
         }
 }
 
