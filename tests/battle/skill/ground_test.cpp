@@ -182,6 +182,31 @@ TEST_F(GroundTest, BombsCountDownAndGoOff) {
     EXPECT_THAT(*computer.m_FlushFinalList, ElementsAre(Ref<BattleIcon>(&At(0, 0))));
 }
 
+TEST_F(GroundTest, AcidWeakensWhomItHurts) {
+    const Ptr<PlayerParam>& safe = setting.m_MemberPlParams[1];
+    safe->_is_anti_trap = 3;
+    At(0, 0).ApplyStatus(BTL_ICON_STATUS::ACID_BOMB, false);
+    At(0, 0).m_StatusDurability = 1;
+    Run(kEnemiesDone);
+    EXPECT_TRUE(Leader().IsAttackDown() && Leader().IsDefDown());
+    EXPECT_LT(Leader()._attack_down_mul_rate, 1);
+    EXPECT_GT(Leader()._def_down_mul_rate, 1);
+    EXPECT_FALSE(safe->IsAttackDown() || safe->IsDefDown());
+}
+
+TEST_F(GroundTest, WhoeverStandsBetweenTwoBlastsTakesBoth) {
+    const auto loss = [&](std::initializer_list<int> mines) {
+        constexpr int kHealth = 1'000'000;
+        Meet({"XAXAEE", "AXAAEE", "RRHHAA", "AEERRH", "HAAEER", "RRHHAA"});
+        for (const Ptr<Enemy>& em : Battle().m_EnemyManager->m_EmList) em->Param()._hp = em->Param()._hp_max = kHealth;
+        for (const int col : mines) Cell(0, col).m_Status = BTL_MAP_STATUS::CLAYMORE;
+        Run(kUnderEnemies);
+        return kHealth - At(1, 1).m_Enemy->Param()._hp;
+    };
+    EXPECT_GT(loss({0}), 0);
+    EXPECT_EQ(loss({0, 2}), loss({0}) + loss({2}));
+}
+
 TEST_F(GroundTest, HeatHurtsEveryFifthTurn) {
     computer.m_StageTerrain = STAGE_TERRAIN::HEAT;
     const TurnEffect& heat = *std::ranges::find(kEnemiesDone, std::string_view("TERRAIN_HEAT"),
