@@ -34,6 +34,8 @@ TEST_F(Friends, AreFoundAskedAndAnswered) {
     User().SubAp(User().GetAp());
     Touch("フレンド");
     Touch("Confirm");  // what it is about
+    Touch("？");       // and once more
+    Touch("Confirm");
 
     // Somebody asked for friendship while the player was away.
     Touch("フレンド申請");

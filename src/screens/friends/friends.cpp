@@ -70,9 +70,8 @@ Routine FriendsWindow::Load() {
 }
 int FriendsWindow::Invitation() const { return m_People.Count() < std::max(m_Status.friend_max, 1) ? 1 : 0; }
 void FriendsWindow::Show() {
-    Button_All->SetDisable(std::ranges::none_of(m_People, [](const auto& each) {
-        return GiftOf(*each) == Gift::Askable;
-    }));
+    Button_All->SetDisable(
+        std::ranges::none_of(m_People, [](const auto& each) { return GiftOf(*each) == Gift::Askable; }));
     Refresh(Invitation());
 }
 void FriendsWindow::ShowStatus() {
@@ -177,9 +176,10 @@ Routine FriendsWindow::OnClickPart(int row) {
 void FriendsWindow::OnClickInvite() {
     Click();
     const Ptr<EntityCustomer>& customer = Sys::DataStore()->m_Customer;
-    LINE::ShareText(fmt::format("一緒に遊ぼうよ！\nハマってます！！！\nパズルRPGで戦略バトル！\n\n私のフレンドコードです！\n{}"
-                                "\nフレンドになって協力してね♪\n※コピーしてゲーム内でコードを入力してください\n\n{}",
-                                customer ? customer->online_id : "", ShareAddress()));
+    LINE::ShareText(
+        fmt::format("一緒に遊ぼうよ！\nハマってます！！！\nパズルRPGで戦略バトル！\n\n私のフレンドコードです！\n{}"
+                    "\nフレンドになって協力してね♪\n※コピーしてゲーム内でコードを入力してください\n\n{}",
+                    customer ? customer->online_id : "", ShareAddress()));
 }
 
 // ---- Wishes ---------------------------------------------------------------------------------------------------------

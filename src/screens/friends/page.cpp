@@ -78,8 +78,7 @@ void FriendsPage::Show(const JsonResChunkCheckFriend& status) {
     Mark_New->SetActive(status.friend_new_count > 0);
     Mark_Gifts->SetActive(status.gift_ap_count > 0);
     Label_Good->text = UniUtil::Get3ketaFormatStr(status.good_count);
-    Label_Friends->text =
-        status.friend_max > 0 ? fmt::format("{} / {}", status.friend_count, status.friend_max) : "";
+    Label_Friends->text = status.friend_max > 0 ? fmt::format("{} / {}", status.friend_count, status.friend_max) : "";
 }
 
 Routine FriendsPage::OnClickFriends() {

@@ -1,6 +1,6 @@
 // Lists of other players: friends, those who want to be, and those who could. What they share is who somebody is, the
-// agents that each lends, and how they stay true: others are at work there, too. Whatever the server refuses, the player
-// reads why, and the list is loaded anew.
+// agents that each lends, and how they stay true: others are at work there, too. Whatever the server refuses, the
+// player reads why, and the list is loaded anew.
 #pragma once
 
 #include "engine/widget/label.h"

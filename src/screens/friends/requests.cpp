@@ -145,7 +145,8 @@ Routine StrangersWindow::OnClickAll() {
                                        "申請する", "キャンセル");
     if (!goes) co_return;
     const std::string nobody = "送れる相手が見つかりませんでした";
-    if (std::ranges::all_of(m_People, [](const auto& each) { return each->is_requested; })) co_return void(Tell(nobody));
+    if (std::ranges::all_of(m_People, [](const auto& each) { return each->is_requested; }))
+        co_return void(Tell(nobody));
     const auto answer = co_await Question<JsonResRandomFriendRequest>(JsonReqRandomFriendRequest());
     if (!answer || !answer->randomFriendRequest) co_return;
     const JsonResChunkRandomFriendRequest& sent = *answer->randomFriendRequest;

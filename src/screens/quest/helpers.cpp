@@ -112,8 +112,8 @@ Routine HelperWindow::load() {
                                                                             : Params::Battle()->SupportOtherStatusRate);
                            text("Team") = bonus > 0 && helper.is_team ? fmt::format("大部隊効果 ▲{}", bonus) : "";
                            text("Left") = helper.user_id == m_BossOwner ? "[ffeb04]無制限[-]"
-                                         : near                          ? fmt::format("あと{}回", helper.call_limit)
-                                                                         : "";
+                                          : near                        ? fmt::format("あと{}回", helper.call_limit)
+                                                                        : "";
                            row.FindBelow("Good")->SetActive(AgentDef::GetType(helper.id) == better);
                        }));
 }
@@ -134,8 +134,8 @@ Routine HelperWindow::OnClickAlone() {
 Routine HelperWindow::decide(Ptr<EntityOnlineAgentStatus> helper) {
     std::string party;
     for (const AGENT_ID id : m_Party.Members()) party += (party.empty() ? "" : "・") + AgentDef::GetName(id);
-    if (helper) party += fmt::format("・[9cf0a0]{}（{}）[-]", AgentDef::GetName(helper->id),
-                                     WithoutMarks(helper->nickname));
+    if (helper)
+        party += fmt::format("・[9cf0a0]{}（{}）[-]", AgentDef::GetName(helper->id), WithoutMarks(helper->nickname));
     const std::string cost =
         IsFreeFirstTime(m_Choice) ? "初回無料！" : fmt::format("AP {} を使います", ApCost(m_Choice));
     const std::string question = party + "\n" + cost + "\nバトルを開始します。よろしいですか？";
