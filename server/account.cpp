@@ -23,7 +23,7 @@ FIELDS(Account, login_sheets, comeback_start, comeback_step, gifts_posted, gems_
        team_left, team_asked, team_told, team_chat_read, team_result, weekly, monthly, team, team_pass, towers, events,
        battles, last_battle, last_result, match_point, match_battles, match_changes, match_day, match_beaten, mail,
        old_mail, mail_number, gachas, gacha_counts, gacha_points, pass_start, bought, exchanged, daily_gachas, payments,
-       adverts, serials, letters, invited, invited_told, invited_by, lottery_address, last_mail, last_gacha)
+       adverts, serials, letters, invited, invited_told, invited_by, lottery_address)
 
 void Account::Post(EntityIncentive gift) {
     gift._id = std::to_string(++mail_number);

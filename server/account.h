@@ -145,7 +145,7 @@ struct Account {
     List<std::string> serials;                             // codes that were used
     List<std::string> letters;                             // to the operators, the last ones
     int invited = 0, invited_told = 0;  // who came with the player's code, and of how many they have heard
-    std::string invited_by, lottery_address, last_mail, last_gacha;  // the last two prints, as of battles
+    std::string invited_by, lottery_address;
 
     // The mail box keeps it until the player takes it.
     void Post(EntityIncentive gift);

@@ -26,6 +26,21 @@ std::string RandomCode(int length) {
     return code;
 }
 
+// Nobody should play alone.
+void MoveIn(Call& call) {
+    List<std::string> there;
+    for (const Account& account : call.server.Players().Everyone())
+        if (account.is_resident) there.push_back(account.nickname);
+    for (const Ptr<Account>& resident : call.server.content.residents) {
+        if (there.Contains(resident->nickname)) continue;
+        Account account = *resident;
+        account.user_id = call.server.Players().Create("").user_id;
+        account.online_id = RandomCode(9);
+        account.is_resident = true;
+        call.server.Players().Store(account);
+    }
+}
+
 namespace {
 
 std::string Hashed(const std::string& password, const char* setting = nullptr) {
@@ -45,17 +60,6 @@ std::string CheckServer(Call& call) {
                  {"asset_bundle_version", content.asset_version}};
     for (const auto& [key, value] : content.check_server) answer[key] = value;
     return ToJson(answer);
-}
-
-// Nobody should play alone.
-void MoveIn(Call& call) {
-    for (const Ptr<Account>& resident : call.server.content.residents) {
-        Account account = *resident;
-        account.user_id = call.server.Players().Create("").user_id;
-        account.online_id = RandomCode(9);
-        account.is_resident = true;
-        call.server.Players().Store(account);
-    }
 }
 
 std::string Register(Call& call) {

@@ -87,12 +87,6 @@ std::string GachaDrawn(Call& call) {
     answer.add_log_id = RandomCode(12);
     const EntityCampaign* campaign = GachaOf(call);
     const EntityCampaign* fair = campaign && !campaign->IsLegendGacha() ? campaign : nullptr;
-    // Told again, since the answer was lost: it counts once.
-    const std::string print = Hex(Md5(ToJson(call.data)));
-    if (std::exchange(account.last_gacha, print) == print) {
-        if (fair) CountPoints(call, *fair, 0, answer);
-        return ToJson(answer);
-    }
     ++account.gacha_counts[gacha];
     account.daily_gachas[kBox + std::to_string(gacha)] = Now();
     // What is free, or for an advert, is a draw of the day as well, but leaves the one that costs gems.
@@ -369,8 +363,6 @@ std::string MailTaken(Call& call) {
 std::string AddMail(Call& call) {
     List<Ptr<MailIncentive>> gifts;
     if (!ReadJson(call.Get("data_list"), gifts)) throw Rejection{"BADVALIDATE", ""};
-    const std::string print = Hex(Md5(call.Get("data_list")));
-    if (std::exchange(call.account.last_mail, print) == print) return Text("OK");  // told again
     constexpr int kMostGifts = 999;
     if (gifts.Count() > kMostGifts) throw Rejection{"BADVALIDATE", ""};
     for (const Ptr<MailIncentive>& each : gifts) {

@@ -3,7 +3,6 @@
 //   WALK_PICTURES=/tmp/announcements test_game --gtest_filter='Announcements.*'
 #include "battle/perform/director.h"
 #include "battle/records/big_boss.h"
-#include "battle/records/order.h"
 #include "battle/records/player_param.h"
 #include "battle/ui/cutins.h"
 #include "battle/ui/stage_effect.h"
@@ -14,6 +13,7 @@
 #include "data/defs/skill_def.h"
 #include "data/defs/skill_id.h"
 #include "data/player/agent_def.h"
+#include "data/player/battle_order.h"
 #include "data/player/user_game_data.h"
 #include "engine/draw/atlas.h"
 #include "player.h"

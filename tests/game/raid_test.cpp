@@ -1,9 +1,9 @@
 // Two players and one big boss: each fights a battle of their own, and the server keeps what the boss has left.
-#include "battle/records/order.h"
 #include "battle/records/player_param.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
+#include "data/player/battle_order.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/to_quest.h"

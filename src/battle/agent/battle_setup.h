@@ -7,7 +7,7 @@
 //   SetUpContinue(setting)
 #pragma once
 
-#include "battle/records/order.h"
+#include "data/player/battle_order.h"
 #include "engine/base/checked.h"
 
 namespace zel {

@@ -13,6 +13,7 @@
 #include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/player_param.h"
+#include "battle/ui/lucky_box.h"
 #include "data/defs/enums/dialog.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/lesson.h"
@@ -27,13 +28,17 @@
 #include "data/defs/params/common.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/params/perform.h"
+#include "data/defs/params/quest.h"
 #include "data/defs/tables/texts.h"
 #include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
+#include "data/player/deals.h"
 #include "data/player/event_def.h"
+#include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/quest_score.h"
 #include "data/player/user_game_data.h"
+#include "engine/object/random.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"
@@ -389,6 +394,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
         co_await HearNotices(*this);
         if (store.m_IsOnline) {
             const auto asked = std::make_shared<Asked>();
+            if (const Ptr<BattleOrder>& order = CurrentPlayer().m_HistoryData.m_Deals->battle) asked->id = order->id;
             asked->sound = [answer] {
                 std::optional<JsonResBattleResult> told = Sys::Net()->ParseJSON<JsonResBattleResult>();
                 if (!told || !told->battleResult || told->battleResult->status != "OK") return false;
@@ -436,12 +442,40 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
         if (setting().m_IsScoreRanking && store.m_IsOnline) co_await enterRanking();
 
         HoldAchievements(false);
-        // No advert comes in between that would bring a lucky box.
-        Sys::Net()->SendActivityLog(
-            "stage", {{"stage_id", setting().m_QuestStageID}, {"step", 3}, {"lucky", 0}, {"gem", 0}, {"gold", 0}});
+        co_await offerLuckyBox();
         Sys::Sound()->StopBGMFadeOut(1.75f);
         Sys::Scene()->Jump("SceneQuest", std::move(next));
         to(S::IDLE);
+    }
+
+    // Now and then.
+    Routine offerLuckyBox() {
+        const QuestCmnParam& quests = *Params::Quest();
+        const auto draws = [](int percent) { return Random::Range(1, 100) <= percent; };
+        LuckyOffer offer{.gold = 150};
+        LuckyEnd end{};
+        if (setting().m_QuestResult == QUEST_RESULT::WIN && setting().GetStageData().IsPlayInterstitial() &&
+            draws(quests.BattleInterstitialApperRate)) {
+            int& asked = CurrentPlayer().m_HistoryData.m_InterstitialConfirmCount;
+            offer.asks = asked < quests.BttaleInterstitialConfirmCount;
+            asked += offer.asks;
+            if (draws(quests.BttaleInterstitialGemRate)) offer.gems = quests.BttaleInterstitialGemNum;
+            end = (co_await Open<LuckyBoxWindow>(offer)).value_or(LuckyEnd::Declined);
+        }
+        if (end != LuckyEnd::Watched) offer.gold = offer.gems = 0;
+        const auto give = [](ACV_REWARD_KIND kind, REQUIRE_CAP_TYPE type, int count) {
+            if (count < 1) return;
+            Sys::DataStore()->AddCapital(kind, count);
+            Sys::External()->AnalyticsGetCapitalEvent(type, "インタースティシャル広告", count);
+        };
+        give(ACV_REWARD_KIND::GOLD, REQUIRE_CAP_TYPE::GOLD, offer.gold);
+        give(ACV_REWARD_KIND::GEM, REQUIRE_CAP_TYPE::GEM, offer.gems);
+        if (end != LuckyEnd::None) Sys::DataStore()->SaveUserGameData(false);
+        Sys::Net()->SendActivityLog("stage", {{"stage_id", setting().m_QuestStageID},
+                                              {"step", 3},
+                                              {"lucky", static_cast<int>(end)},
+                                              {"gem", offer.gems},
+                                              {"gold", offer.gold}});
     }
 
     SysNet::Client request() const {
@@ -467,6 +501,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
         };
         const auto asked = std::make_shared<Asked>();
         asked->mayCancel = true;  // the battle itself is counted already
+        asked->sound = Reads<JsonResChunkRegistScoreRanking>;
         co_await Ask(*this, request, asked);
     }
 

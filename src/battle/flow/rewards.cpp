@@ -26,6 +26,7 @@
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
+#include "data/player/deals.h"
 #include "data/player/event_def.h"
 #include "data/player/novel_def.h"
 #include "data/player/quest_data.h"
@@ -100,13 +101,6 @@ void UpdateAgentExp(BattleSetting& setting) {
 
 // ---- Missions, first clears and items -------------------------------------------------------------------------------
 
-// What doesn't fit waits in the mail box.
-void Give(const QuestIncentiveData& reward, const std::string& place, int event_id = 0) {
-    if (CurrentPlayer().ApplyIncentive(reward, place, event_id) >= 0) return;
-    const Ptr<MailIncentive> mail = CurrentPlayer().m_MailBoxData._receive->AddItem(reward);
-    mail->_infinite = reward.m_Kind == INCENTIVE_KIND::ITEM && ItemDef::IsArms(reward.m_Data);
-}
-
 std::string UpdateMissions(const BattleSetting& setting, const QuestStageData& stage, ToQuest& next) {
     UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
     UserAcvRecord& record = CurrentPlayer().m_AcvRecord;
@@ -122,7 +116,7 @@ std::string UpdateMissions(const BattleSetting& setting, const QuestStageData& s
         }
     if (quests.SetChallengeClear(stage.m_StageId, flags, ex, ex2)) {
         const QuestIncentiveData reward = stage.GetMasterClearReward(ex, ex2);
-        Give(reward, "ミッションコンプリート報酬");
+        CurrentPlayer().GiveIncentive(reward, "ミッションコンプリート報酬");
         record.IncValue(ACV_KIND::TOTAL_MISSION_COMPLETE, 1);
         record.SetValue(ACV_KIND::TOTAL_MASTER_CLEAR, quests.GetMasterClearCount());
         next.mission_rewards.push_back(reward);
@@ -176,7 +170,7 @@ struct Clear {
                             : ex2 ? "イベントステージ(VERYHARD)初回クリア報酬"
                             : ex  ? "イベントステージ(HARD)初回クリア報酬"
                                   : "イベントステージ初回クリア報酬";
-        Give(reward, place);
+        CurrentPlayer().GiveIncentive(reward, place);
         next.rewards.push_back(reward);
     }
 
@@ -260,7 +254,7 @@ void Deliver(BattleSetting& setting, const List<ItemIdCount>& items, const std::
     for (const ItemIdCount& item : items) {
         if (item.item_id == kGoldItem) continue;
         bag._arms->_is_new = bag._camp_cat->_is_new = bag._material->_is_new = false;
-        Give({INCENTIVE_KIND::ITEM, item.item_id, item.count, mail, 0, 0}, place, event_id);
+        CurrentPlayer().GiveIncentive({INCENTIVE_KIND::ITEM, item.item_id, item.count, mail, 0, 0}, place, event_id);
         const bool is_new = bag._arms->_is_new || bag._camp_cat->_is_new || bag._material->_is_new;
         if (is_new && !setting.m_New_Items.Contains(item.item_id)) setting.m_New_Items.push_back(item.item_id);
     }
@@ -373,9 +367,9 @@ void UpdateServerResult(const BattleSetting& setting, const JsonResChunkBattleRe
     for (const auto* list : {&result.incentives, &result.incentives_monthly, &result.event_mark_incentives})
         for (const Ptr<EntityIncentive>& reward : *list)
             if (reward->to_inventory)
-                Give({INCENTIVE_KIND{reward->kind}, reward->data, reward->count, reward->title, reward->item_lv,
-                      reward->item_grow},
-                     "クエストクリア", setting.m_QuestEventID);
+                CurrentPlayer().GiveIncentive({INCENTIVE_KIND{reward->kind}, reward->data, reward->count, reward->title,
+                                               reward->item_lv, reward->item_grow},
+                                              "クエストクリア", setting.m_QuestEventID);
     if (result.incentive_vote_ticket > 0)
         CurrentPlayer().m_Inventory._material->AddItem(kVoteTicket, result.incentive_vote_ticket,
                                                        setting.m_QuestEventID);
@@ -459,6 +453,7 @@ ToQuest SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResCh
     if (setting.m_IsScoreRanking)
         Sys::Battle()->m_CurrentQuestScoreData = Make<QuestScoreData>(CreateScoreRankData(setting));
     if (setting.m_IsTutorialFreePlay) EndTutorialBattle();
+    CurrentPlayer().m_HistoryData.m_Deals->battle = nullptr;  // in the save that brings what it earned
     store.SaveUserGameData(true);
 
     const QuestStageData& stage = setting.GetStageData();
@@ -468,7 +463,6 @@ ToQuest SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResCh
     if (setting.m_QuestResult != QUEST_RESULT::WIN) Report(setting, false, missions);
     next.is_ex = setting.m_IsExMode;
     next.is_ex2 = setting.m_IsEx2Mode;
-    if (setting.m_IsInfinityTower) next.page = QUEST_MODE::TOWER;
     if (setting.m_IsBigBossStage) {
         next.page = setting.m_IsBigBossRescue ? QUEST_MODE::BIG_BOSS_RESCUE : QUEST_MODE::BIG_BOSS;
         next.stage_id = stage.m_StageId;
@@ -485,6 +479,7 @@ ToQuest SaveLastResultQuestSkip(BattleSetting& setting, const Ptr<JsonResChunkBa
     Apply(setting, result, next);
     CurrentPlayer().UpdateUnlockedArmsNum();
     Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
+    CurrentPlayer().m_HistoryData.m_Deals->battle = nullptr;
     Sys::DataStore()->SaveUserGameData(true);
     if (result) next.appeared = result->guerrilla_battle;
     return next;

@@ -70,6 +70,10 @@ class SysBattle : public Singleton<SysBattle> {
     void SetSkillExpect(bool skill_expect, bool ex_skill_expect, int frame);
     BGM_NAME CurrentBattleBgm() const;
 
+    // The player's record tells which battle was paid for and isn't over; its file, how far it came.
+    bool HasOpenBattle() const;
+    void DropOpenBattle();  // the player gives it up
+
     // The file that a battle leaves until it is over.
     void CreateBattleSaveData(bool write_now);
     void WriteBattleSaveData(const Ptr<BattleSaveData>& save_data);

@@ -14,8 +14,11 @@
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/item_count.h"
+#include "data/player/data_store.h"
+#include "data/player/deals.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
@@ -223,6 +226,16 @@ void SysBattle::WriteBattleStartOnlyData() {
     WriteText(line + fmt::format(",{}{},{}", m_Setting->m_QuestStageID, mode, m_Setting->m_BigBossBattleId));
 }
 
+bool SysBattle::HasOpenBattle() const {
+    const Ptr<BattleOrder>& order = CurrentPlayer().m_HistoryData.m_Deals->battle;
+    return order && (order->stage_id > 0 || IsExistBattleSaveData());
+}
+void SysBattle::DropOpenBattle() {
+    DeleteBattleSaveData();
+    CurrentPlayer().m_HistoryData.m_Deals->battle = nullptr;
+    Sys::DataStore()->SaveUserGameData(true);
+}
+
 bool SysBattle::IsExistBattleSaveData() const { return Sys::LS()->IsExist(FNAME_BTL_SAVE_DATA); }
 
 void SysBattle::LoadBattleSaveData() {
@@ -231,7 +244,10 @@ void SysBattle::LoadBattleSaveData() {
     if (!text) return;
     if (IsRecord(*text)) {
         m_LoadedBtlSaveData = Parse(*text);
-        m_IsSetUpBySaveData = m_LoadedBtlSaveData != nullptr;
+        const Ptr<BattleOrder>& order = CurrentPlayer().m_HistoryData.m_Deals->battle;
+        const bool is_another = order && order->stage_id > 0 && m_LoadedBtlSaveData && m_LoadedBtlSaveData->_setting &&
+                                m_LoadedBtlSaveData->_setting->m_QuestStageID != order->stage_id;
+        m_IsSetUpBySaveData = m_LoadedBtlSaveData != nullptr && !is_another;
         return;
     }
     const std::optional<StartOnlyLine> line = ParseLine(*text);
@@ -260,10 +276,16 @@ Ptr<BattleSaveData> SysBattle::ReadBattleSaveData() const {
 }
 
 Ptr<QuestStageData> SysBattle::ReadStageDataFromBattleSaveData() const {
-    const std::optional<std::string> text = ReadText();
+    const Ptr<BattleOrder>& order = CurrentPlayer().m_HistoryData.m_Deals->battle;
+    const bool is_known = order && order->stage_id > 0;
+    const std::optional<std::string> text = is_known ? "" : ReadText();
     if (!text) return nullptr;
     StartOnlyLine line;
-    if (IsRecord(*text)) {
+    if (is_known) {
+        line.stage = order->stage_id;
+        line.is_ex = order->is_ex;
+        line.is_ex2 = order->is_ex2;
+    } else if (IsRecord(*text)) {
         const Ptr<BattleSaveData> data = Parse(*text);
         if (!data || !data->_setting) return nullptr;
         line.stage = data->_setting->m_QuestStageID;

@@ -2,7 +2,7 @@
 // and registers itself, so that the map doesn't bring the whole battle along.
 #pragma once
 
-#include "battle/records/order.h"
+#include "data/player/battle_order.h"
 #include "data/player/to_quest.h"
 #include "engine/base/checked.h"
 

@@ -7,8 +7,8 @@
 #pragma once
 
 #include "battle/model/lists.h"
-#include "battle/records/order.h"
 #include "data/defs/enums/quest.h"
+#include "data/player/battle_order.h"
 #include "engine/object/scene_object.h"
 
 namespace zel {

@@ -14,12 +14,14 @@
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
+#include "data/player/deals.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
 #include "engine/base/text.h"
+#include "engine/net/hash.h"
 #include "engine/net/http.h"
 #include "engine/record/json.h"
 #include "net/connection/sys_net.h"
@@ -103,6 +105,7 @@ SetOutBill SetOut::Do(UserGameData& player) const {
             player.m_QuestUnlockData.IncrementDailyBigBossSkipCount();
     }
     if (bill.ap > 0) player.SubAp(bill.ap);
+    player.m_HistoryData.m_Deals->battle = Make<BattleOrder>(Order(player));
     bill.ap_left = player.GetAp();
     CurrentSettings().SetQuestLastStage(choice.stage_id, choice.is_ex, choice.is_ex2);
     SaveCurrentSettings();
@@ -117,6 +120,25 @@ SetOutBill SetOut::Do(UserGameData& player) const {
                                                  {"use_item", bill.item.count > 0 ? bill.item.item_id : 0},
                                                  {"use_skip", is_skip ? 1 : 0}});
     return bill;
+}
+
+BattleOrder SetOut::Order(const UserGameData& player) const {
+    BattleOrder order;
+    order.id = NewUuid();
+    order.agents = party.Members();
+    order.stage_id = choice.stage_id;
+    order.is_ex = choice.is_ex;
+    order.is_ex2 = choice.is_ex2;
+    order.is_skip = is_skip;
+    order.helper = helper;
+    order.raid = raid;
+    List<BattleCat> cats;
+    if (party.event_cat > 0) cats.push_back({party.event_cat, 0});
+    for (const int number : party.cats)
+        if (const Ptr<CampCatInventory> cat = player.m_Inventory._camp_cat->GetItem(number))
+            cats.push_back({cat->_item_id, cat->_grow});
+    for (std::size_t i = 0; i < std::min(cats.size(), order.cats.size()); ++i) order.cats[i] = cats[i];
+    return order;
 }
 
 // ---- Friendship -----------------------------------------------------------------------------------------------------

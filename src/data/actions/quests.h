@@ -10,6 +10,8 @@
 
 namespace zel {
 
+struct BattleOrder;
+struct EntityBigBossData;
 struct EntityOnlineAgentStatus;
 struct QuestStageData;
 
@@ -28,10 +30,13 @@ struct SetOut {
     QuestParty party;
     Ptr<EntityOnlineAgentStatus> helper;  // somebody else's agent
     bool is_skip = false;                 // a ticket takes the place of the battle
+    Ptr<EntityBigBossData> raid;          // the great one's battle that the player has joined
 
     // Missing points come last, so that they are asked for when all else is well.
     Refusal Check(const UserGameData& player) const;
+    // With the price the record takes the order: from then on the battle can be taken up, whatever happens.
     SetOutBill Do(UserGameData& player) const;
+    BattleOrder Order(const UserGameData& player) const;
 };
 
 // Agents who fight side by side grow fonder of the player; of an event's favourites some more than others.

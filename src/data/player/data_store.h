@@ -64,6 +64,8 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     void SaveUserGameData(bool no_wait);
     bool IsSaveCompleted() const { return m_SavedNumber == m_SaveNumber; }  // the server has what was last to be saved
     bool IsKnownToServer() const;  // it has confirmed a save of this device's player before
+    void SetUnknownToServer();
+    void ForgetPlayer();  // another one comes: a new record, and nothing that the old one's server told
     static std::optional<UserGameData> ConvertToUserGameData(const std::string& data_text);
     using Sections = Dictionary<std::string, std::string>;  // parts of the record as they are sent
     std::string ConvertFromUserGameData(bool full, Sections* sent = nullptr) const;
@@ -239,7 +241,7 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     void SaveOnlineUserGameData();
     struct Sending;  // a save that is under way
     void stampRecord();
-    void onSaved(WWWClient& client, const Sending& sending);
+    void onSaved(WWWClient& client, Sending& sending);
     void onSaveFailed(WWWClient& client, Sending& sending);
     void resendLater();
 

@@ -4,6 +4,7 @@
 #include "app/frame/app.h"
 #include "app/frame/scene.h"
 #include "app/services/local_storage.h"
+#include "app/services/notifications.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/cipher.h"
@@ -47,7 +48,35 @@ std::string SavedPlayer() { return Hex(Md5(Sys::Net()->GetDeviceUDID())); }
 
 bool SysDataStore::IsKnownToServer() const { return GamePreferences().GetText(kSavedPlayer) == SavedPlayer(); }
 
+void SysDataStore::SetUnknownToServer() {
+    GamePreferences().Delete(kSavedPlayer);
+    GamePreferences().Flush();
+}
+
+void SysDataStore::ForgetPlayer() {
+    InitUserGameDataSetting();
+    SetUnknownToServer();
+    m_BackupUserGameData = nullptr;
+    m_OldUserGameDataString.Clear();
+    m_SaveData_Waiting = m_ReSend = m_SaveData_IsFull = false;
+    m_SavedNumber = ++m_SaveNumber;  // what is still under way was the other one's
+    m_LimitedBuy.reset();
+    for (List<int>* used : {&m_DailyLimitedPickupGacha, &m_DailyFreeLimitedPickupGacha, &m_DailyAdLimitedPickupGacha})
+        used->clear();
+    m_GachaCount.Clear();
+    m_GachaPoint.Clear();
+    m_EventPoint.Clear();
+    m_ActiveLoginCampaignNums.clear();
+    m_Reward = m_RewardGacha = {};
+    m_ActiveComeback = nullptr;
+    m_ActivePremiumPass = nullptr;
+    m_MyTeam = nullptr;
+    m_TeamInfo = nullptr;
+    PushNotificationCenter::Instance().CancelAll();
+}
+
 void SysDataStore::OnFrame() {
+    if (m_UserGameData) m_UserGameData->m_Status.FollowClock();
     if (m_ReSend && UniUtil::CheckSubTime(m_ReSendWaitTime)) {
         m_ReSend = false;
         LogInfo("セーブデータを自動再送します");
@@ -111,7 +140,8 @@ void SysDataStore::SaveOnlineUserGameData() {
     client->OnStart = nullptr;
     client->OnDone = Bound(this, [this, sending](WWWClient& self) { onSaved(self, *sending); });
     client->OnFail = Bound(this, [this, sending](WWWClient& self) { onSaveFailed(self, *sending); });
-    client->OnDisposed = Bound(this, [this](WWWClient& self) {
+    client->OnDisposed = Bound(this, [this, sending](WWWClient& self) {
+        if (sending->number < m_SavedNumber) return;
         resendLater();
         Sys::Net()->onAsyncRequestDisposed(self);
     });
@@ -140,7 +170,8 @@ std::string SysDataStore::ConvertFromUserGameData(bool full, Sections* sent) con
     return NimbrelUtil::Encrypt(out.Out());
 }
 
-void SysDataStore::onSaved(WWWClient& client, const Sending& sending) {
+void SysDataStore::onSaved(WWWClient& client, Sending& sending) {
+    if (sending.number < m_SavedNumber) return;  // a later one was faster, and holds all of this
     if (Sys::Net()->CheckAppError(client)) {
         if (Sys::Net()->AppErrorCode() == APP_ERROR_CODE::NONE) return;  // under way again, logged in anew
         const auto info = SysNet::ParseError(client);
@@ -149,7 +180,8 @@ void SysDataStore::onSaved(WWWClient& client, const Sending& sending) {
         return;
     }
     const auto reply = client.DeserializeJSONText<Texts>();
-    if (!reply || reply->Get("status") == "NG") {
+    if (!reply) return onSaveFailed(client, sending);  // somebody else's page, such as a hotel's: the line is broken
+    if (reply->Get("status") == "NG") {
         if (auto* dialogs = Offered<ConnectionDialogs>())
             dialogs->OpenBox({DIALOG_BUTTON_TYPE::OK_ONLY,
                               "エラー",
@@ -161,7 +193,6 @@ void SysDataStore::onSaved(WWWClient& client, const Sending& sending) {
                               0});
         return;
     }
-    if (sending.number < m_SavedNumber) return;  // a later one was faster, and holds all of this
     for (const auto& [section, json] : sending.sections) m_OldUserGameDataString[section] = json;
     if (sending.is_full) m_SaveData_IsFull = false;
     m_SavedNumber = sending.number;
@@ -172,6 +203,7 @@ void SysDataStore::onSaved(WWWClient& client, const Sending& sending) {
 
 void SysDataStore::onSaveFailed(WWWClient& client, Sending& sending) {
     constexpr int kAtOnce = 4;
+    if (sending.number < m_SavedNumber) return;
     if (++sending.retries <= kAtOnce) return client.Request();
     LogWarning("セーブデータ非同期通信：中止");
     resendLater();

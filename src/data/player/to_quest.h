@@ -19,6 +19,7 @@ struct ToQuest {
     int event_id = 0;                       // of TOWER
     std::string raid;                       // the battle of BIG_BOSS and BIG_BOSS_RESCUE
     bool is_ex = false, is_ex2 = false;
+    bool takes_up_battle = false;  // the one that was interrupted: the player was asked already
 
     // After a battle. All of it is told once.
     bool is_from_battle = false, is_agent_rapture = false;

@@ -9,6 +9,7 @@
 #include "data/defs/nimbrel_def.h"
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
+#include "data/player/deals.h"
 #include "data/player/enemy_book.h"
 #include "engine/base/log.h"
 #include "engine/net/hash.h"
@@ -25,10 +26,11 @@ List<int> Zeros(Kind count) {
 MADE_HERE(UserHistoryData)
 UserHistoryData::UserHistoryData()
     : m_TapjoyOferwall(Zeros(TAPJOY_OFFERWALL_KIND::MAX_NUM)),
-      m_SendedConversionEvent(Zeros(CONVERSION_EVENT_KIND::MAX_NUM)) {}
+      m_SendedConversionEvent(Zeros(CONVERSION_EVENT_KIND::MAX_NUM)),
+      m_Deals(Make<UserDeals>()) {}
 
 FIELDS(UserStatusData, m_Gold, m_Gem, m_AP, m_OverAP, m_APHealEndTime, m_BP, m_OverBP, m_BPHealEndTime,
-       m_LastLoginBonusTime, m_LoginPeriod, m_LoginResetNum, m_AddAp, m_AddBp)
+       m_LastLoginBonusTime, m_LoginPeriod, m_LoginResetNum, m_AddAp, m_AddBp, m_ClockOffset)
 FIELDS(UserTutorialData, _status, _clear_agent_type, _clear_agent_stg, _clear_agent_evo, _clear_arms_stg,
        _clear_arms_sell, _clear_weekly_ranking, _clear_agent_special, _first_info_status, _extra_info_status)
 FIELDS(UserInventoryData, _arms, _material, _camp_cat, _agent_exchange_num, _agent_exchange_num_newcomer, _version)
@@ -42,7 +44,8 @@ FIELDS(UserHistoryData, m_RequestedReview, m_RequestedReview2, m_RequestedReview
        m_ProgressAncientTowerY, m_ProgressAncientTowerB, m_ProgressAncientTowerP, m_ProgressCharaTower, m_NovelUnlock,
        m_EnemyBookData, m_GachaBoxRarityCount, m_GachaFirstCount, m_InterstitialConfirmCount, m_FirstLimitedGachaClose,
        m_FirstLimitedGachaCloseSub, m_EntryLimitedSaleClose, m_LastCheckNews, m_LastCheckTeamChat, m_LastCheckPv,
-       m_InviteInputCode, m_TapjoyOferwall, m_SendedConversionEvent, m_SocialConnected, m_ChangeOfferWall, _version)
+       m_InviteInputCode, m_TapjoyOferwall, m_SendedConversionEvent, m_SocialConnected, m_ChangeOfferWall, _version,
+       m_Deals)
 FIELDS(UserGameData, (m_GemData, Named("GemData"), Property), (m_GoldData, Named("GoldData"), Property), m_Modified,
        m_UID, m_Status, m_AcvRecord, m_ArmsUnlockData, m_ArmsEquipData, m_QuestUnlockData, m_AgentUnlockData,
        m_TutorialData, m_GemData, m_GoldData, m_Inventory, m_MailBoxData, m_HistoryData)
@@ -67,6 +70,17 @@ void UserStatusData::Reset() {
     m_BP = 5;
     m_AddAp = m_OverAP = m_AddBp = m_OverBP = 0;
     m_APHealEndTime = m_BPHealEndTime = {};
+}
+
+void UserStatusData::FollowClock() {
+    const DateTime now = DateTime::LocalNow();
+    const int offset = static_cast<int>(std::lround(now.SecondsSince(DateTime::UtcNow()) / 60));
+    // The game's own clock goes over with the server's next answer.
+    constexpr double kTogether = 600;
+    if (m_ClockOffset == offset || std::abs(Now().SecondsSince(now)) > kTogether) return;
+    for (DateTime* full : {&m_APHealEndTime, &m_BPHealEndTime})
+        if (m_ClockOffset && *full != DateTime()) *full = full->AddSeconds(60.0 * (offset - *m_ClockOffset));
+    m_ClockOffset = offset;
 }
 
 bool UserTutorialData::CheckAndSetFirstInfo(FIRST_INFO info) {
@@ -165,6 +179,7 @@ bool UserHistoryData::CheckProgressQuest(int, int progress_id, std::string_view 
 }
 
 void UserHistoryData::SizeCheck() {
+    if (!m_Deals) m_Deals = Make<UserDeals>();
     for (DateTime* date : {&m_LastCheckNews, &m_LastCheckPv})
         if (*date == DateTime()) *date = Now();
     Extend("m_TapjoyOferwall", m_TapjoyOferwall, TAPJOY_OFFERWALL_KIND::MAX_NUM);
@@ -176,6 +191,7 @@ void UserHistoryData::DataUpgrade(int ver) {
     if (ver == 1) m_TapjoyOferwall = Zeros(TAPJOY_OFFERWALL_KIND::MAX_NUM);
     if (ver == 2) m_SendedConversionEvent = Zeros(CONVERSION_EVENT_KIND::MAX_NUM);
     if (ver == 3) m_LastCheckTeamChat = {};
+    if (ver == 4) m_Deals->battle = Make<BattleOrder>();  // whatever its file may hold
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
@@ -218,6 +234,7 @@ void UserGameData::DataCheck() {
     m_Inventory.DataCheck(m_AgentUnlockData);
     if (!m_MailBoxData._receive) m_MailBoxData._receive = Make<MailIncentiveList>();
     m_Status.m_Gem = m_GemData.GetAmount();
+    m_Status.FollowClock();
 }
 
 void UserGameData::SettingCheck(UserSettingData& setting) const {

@@ -17,6 +17,7 @@ enum class TAPJOY_OFFERWALL_KIND : int;
 
 struct EnemyBookData;
 struct QuestIncentiveData;
+struct UserDeals;
 
 struct UserStatusData {
     RECORD(UserStatusData)
@@ -26,6 +27,10 @@ struct UserStatusData {
     int m_BP = 5, m_OverBP = 0;
     DateTime m_BPHealEndTime, m_LastLoginBonusTime;
     int m_LoginPeriod = 0, m_LoginResetNum = 0, m_AddAp = 0, m_AddBp = 0;
+    std::optional<int> m_ClockOffset;  // in minutes, from UTC to the clock that the times above go by
+
+    // When the clock has gone over to another zone or to summer time, they go along.
+    void FollowClock();
 
     void Reset();
     int GetMaxAp() const { return 10 + m_AddAp; }
@@ -91,7 +96,7 @@ struct UserHistoryData {
     RECORD(UserHistoryData)
     MADE_APART(UserHistoryData)
     UserHistoryData();
-    static constexpr int DATA_VERSION = 3;
+    static constexpr int DATA_VERSION = 4;
     bool m_RequestedReview = false, m_RequestedReview2 = false, m_RequestedReview3 = false,
          m_IsClickOpinionFinish = false, m_ShareNavigation = false, m_ShareDialog = false;
     int m_ProgressQuest = 0, m_ProgressTutorial = 0, m_ProgressGuideSkill = 0, m_ProgressGuideAgentStrengthen = 0,
@@ -109,6 +114,7 @@ struct UserHistoryData {
     List<int> m_TapjoyOferwall, m_SendedConversionEvent;  // by TAPJOY_OFFERWALL_KIND and CONVERSION_EVENT_KIND
     bool m_SocialConnected = false, m_ChangeOfferWall = false;
     int _version = 0;
+    Ptr<UserDeals> m_Deals;  // never null
 
     void Init() { _version = DATA_VERSION; }
     void SetNovelUnlock(int novel_id);
@@ -178,6 +184,8 @@ struct UserGameData {
     // 0: granted; -1: not all of it; -2: there is no room for the arms, and nothing was added. `position_name` tells
     // where it was earned; materials of an event go to the storage of that number.
     int ApplyIncentive(const QuestIncentiveData& incentive, const std::string& position_name, int storage_id = 0);
+    // The same; what doesn't fit waits in the mail box, arms as long as it takes.
+    void GiveIncentive(const QuestIncentiveData& incentive, const std::string& position_name, int storage_id = 0);
 
     void AgentEquipedRecalc(AGENT_ID id);  // after its aptitude changed
     void UpdateMaxArmsLevel();

@@ -9,6 +9,7 @@
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/net/plug.h"
 
 namespace zel {
 
@@ -81,6 +82,7 @@ std::optional<std::string> Folder::Read(std::string_view name) const {
 bool Folder::Write(std::string_view name, std::string_view bytes) const {
     const auto path = PathOf(name);
     if (!path) return false;
+    if (!Plug::Takes(name)) return true;
     const fs::path folder = fs::path(*path).parent_path();
     std::error_code ignored;
     fs::create_directories(folder, ignored);
@@ -101,7 +103,7 @@ bool Folder::Write(std::string_view name, std::string_view bytes) const {
 
 void Folder::Delete(std::string_view name) const {
     const auto path = PathOf(name);
-    if (path && unlink(path->c_str()) != 0 && errno != ENOENT)
+    if (path && Plug::Takes(name) && unlink(path->c_str()) != 0 && errno != ENOENT)
         LogError("can't delete {}: {}", *path, std::strerror(errno));
 }
 

@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "engine/base/log.h"
+#include "engine/net/plug.h"
 
 namespace zel {
 
@@ -273,7 +274,9 @@ Worker& TheWorker() {
 
 }  // namespace
 
-void Send(std::shared_ptr<Transfer> transfer) { TheWorker().Add(std::move(transfer)); }
+void Send(std::shared_ptr<Transfer> transfer) {
+    if (Plug::Takes(transfer->request.url)) TheWorker().Add(std::move(transfer));
+}
 
 void Abort(Transfer& transfer) {
     transfer.is_aborted = true;

@@ -1,5 +1,6 @@
 #include "scenes/account/migration.h"
 
+#include "app/services/local_storage.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/enums/connection.h"
@@ -58,13 +59,15 @@ void MigrationInputUIWindow::Open() {
 void MigrationInputUIWindow::Close() {
     IsActive = false;
     _Input_Password->SetValue("");
-    _Root_Migration->SetActive(false);
+    for (const Ref<SceneObject>& each : {_Root_Migration, _Obj_Result_Dialog, _Obj_Error_Dialog})
+        each->SetActive(false);
 }
 Routine MigrationInputUIWindow::procSend() {
     Sound(SE_NAME::LAB_002_SELECT_SMALL);
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
     asked->accepted = {APP_ERROR_CODE::BAD_CONDITION};
+    asked->sound = Reads<JsonResChunkMigrationInput>;
     co_await Ask(
         *this,
         [this] {
@@ -78,6 +81,7 @@ Routine MigrationInputUIWindow::procSend() {
         co_return;
     }
     IsChangedUser = true;
+    Sys::LS()->DeleteFile("btl_save.dat");  // at once: the next start would offer the other player's battle
     CurrentSettings().Reset();
     SaveCurrentSettings();
     _Obj_Result_Dialog->SetActive(true);

@@ -17,17 +17,19 @@
 #include "battle/model/save.h"
 #include "battle/model/tutorial_checker.h"
 #include "battle/records/battle_setting.h"
-#include "battle/records/order.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/enums/turn.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params/battle.h"
+#include "data/actions/action.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
+#include "data/player/deals.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "engine/base/text.h"
+#include "engine/net/hash.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "scenes/loader/loader.h"
@@ -41,7 +43,15 @@ FIELDS(SceneBattleTag)
 static void Prepare(const BattleOrder& order) {
     BattleSetting& setting = Sys::Battle()->Setting();
     TakeOrder(setting, order);
-    if (order.is_kept) Sys::Battle()->WriteBattleStartOnlyData();
+    if (!order.is_kept) return;
+    // Not every battle is paid for on the map.
+    Ptr<BattleOrder>& open = CurrentPlayer().m_HistoryData.m_Deals->battle;
+    if (!open || order.id.empty() || open->id != order.id) {
+        open = Make<BattleOrder>(order);
+        open->id = NewUuid();
+        SaveCurrentPlayer();
+    }
+    Sys::Battle()->WriteBattleStartOnlyData();
 }
 
 static Routine BringPacks(Component& owner, std::function<void()> done) {

@@ -1,4 +1,4 @@
-// One battle, by the order that leads here (battle/records/order.h) or as a saved one tells.
+// One battle, by the order that leads here (data/player/battle_order.h) or as a saved one tells.
 #pragma once
 
 #include "app/frame/scene.h"

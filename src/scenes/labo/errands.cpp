@@ -30,6 +30,7 @@
 #include "screens/home/shop.h"
 #include "ui/common/ask.h"
 #include "ui/common/banners.h"
+#include "ui/common/deal.h"
 #include "ui/common/page.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
@@ -82,6 +83,7 @@ Routine SceneLabo::runErrands() {
 void SceneLabo::settle() {
     SysDataStore& store = *Sys::DataStore();
     UserAcvRecord& record = CurrentPlayer().m_AcvRecord;
+    if (record.GetBeginnerData()) store.NewOrderBeginnerAcvData();  // a finished one makes room for the next
     if (!record.GetBeginnerData()) {
         store.NewOrderBeginnerAcvData();
         if (record.GetBeginnerData()) {
@@ -137,6 +139,7 @@ Routine SceneLabo::takeLogin() {
             const LoginSheet sheet{LoginSheet::Kind::Comeback, comeback->comeback_incentives, comeback->incentive_count,
                                    comeback->type, true};
             co_await Open<LoginBonusWindow>(sheet);
+            Sys::DataStore()->m_IsSetHomeReload = true;  // it has just begun, with offers of its own
         }
         const LoginSheet sheet{LoginSheet::Kind::Normal, answer->login_incentives, answer->login_step, answer->sheet,
                                true};
@@ -304,19 +307,18 @@ Routine SceneLabo::showMessage() {
 // Gems that came outside the game's own store. The server forgets them only once they are saved here.
 Routine SceneLabo::takeGems() {
     home()->gem_incentive_exist = false;
+    const bool is_settled = co_await SettleDeals(*this);  // those that were taken aren't listed again
+    if (!is_settled) co_return;
     const auto asked = std::make_shared<Asked>();
     asked->sound = [] { return Sys::Net()->ParseJSON<JsonResGetGemIncentiveList>().has_value(); };
     const auto ask = [] { return Sys::Net()->CreateGameRequest(JsonReqGetGemIncentiveList()); };
     co_await Ask(*this, ask, asked);
     const List<Ptr<EntityGemIncentive>> gifts = Sys::Net()->ParseJSON<JsonResGetGemIncentiveList>()->getIncentive;
     if (gifts.empty()) co_return;
-    constexpr const char* kTaken = "taken_gems";  // the server may not have heard of these
-    const List<std::string> taken = FindNote<List<std::string>>(kTaken).value_or(List<std::string>());
     List<std::string> ids;
     bool any = false, from_store = false;
     for (const Ptr<EntityGemIncentive>& gift : gifts) {
         ids.push_back(gift->_id);
-        if (taken.Contains(gift->_id)) continue;
         if (gift->pay_gem > 0) CurrentPlayer().AddGem(gift->pay_gem, true, true);
         if (gift->free_gem > 0) CurrentPlayer().AddGem(gift->free_gem, false);
         const bool has_gems = gift->pay_gem > 0 || gift->free_gem > 0;
@@ -325,17 +327,9 @@ Routine SceneLabo::takeGems() {
         if (!gift->integrated_id.empty() && !gift->order_id.empty())
             Sys::External()->PushOuterPurchaseEvent(gift->integrated_id, gift->currency, gift->price, gift->order_id);
     }
+    Owe(JsonReqUpdateGemIncentiveStatus(ids, true));
     SaveCurrentPlayer();
-    KeepNote(kTaken, ids);
-    co_await SaveAndWait(*this);
-    const auto reported = std::make_shared<Asked>();
-    reported->sound = [] {
-        const auto answer = Sys::Net()->ParseJSON<JsonResUpdateGemIncentiveStatus>();
-        return answer && answer->updateStatus == "OK";
-    };
-    const auto report = [ids] { return Sys::Net()->CreateGameRequest(JsonReqUpdateGemIncentiveStatus(ids, true)); };
-    co_await Ask(*this, report, reported);
-    DropNote(kTaken);
+    co_await SettleDeals(*this);
     showHeader(true);
     if (from_store)
         co_await Tell("購入したジェムが反映されました。\n※ジェム以外は受信箱に送られます。");

@@ -9,8 +9,10 @@
 #include "data/defs/enums/campaign.h"
 #include "data/defs/params/interface.h"
 #include "data/player/data_store.h"
+#include "data/player/deals.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
+#include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "engine/device/device.h"
 #include "engine/object/template.h"
@@ -20,7 +22,6 @@
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
 #include "scenes/account/social.h"
-#include "screens/gacha/report.h"
 #include "screens/home/banners.h"
 #include "screens/home/calendars.h"
 #include "screens/home/exchanges.h"
@@ -32,6 +33,7 @@
 #include "screens/windows/profile.h"
 #include "screens/windows/settings.h"
 #include "ui/common/ask.h"
+#include "ui/common/deal.h"
 #include "ui/common/films.h"
 #include "ui/common/page.h"
 #include "ui/common/root.h"
@@ -103,13 +105,14 @@ Routine SceneLabo::play() {
         co_await openPage(to.page, to.child);
     } else {
         showHeader(false);
-        co_await offerBattle();
+        if (!std::exchange(m_To, {}).may_battle_wait) co_await offerBattle();
     }
     Sys::CmnUI()->CmnHeader()->SetAnimShopButton(IsMaxPackOpen(), IsMaxPackOpen());
-    co_await FinishLateExchange(*this);
+    TakeOverOldNotes();
+    co_await TellLateGoods(*this);
     while (true) {
         showHeader(true);
-        m_Menu->SetBattle(Sys::Battle()->IsExistBattleSaveData());
+        m_Menu->SetBattle(Sys::Battle()->HasOpenBattle());
         m_Menu->Refresh();
         m_Menu->SetBusy(true);
         co_await runErrands();
@@ -124,12 +127,18 @@ Routine SceneLabo::play() {
 
 Routine SceneLabo::offerBattle() {
     SysBattle& battle = *Sys::Battle();
-    if (!battle.IsExistBattleSaveData()) co_return;
+    if (!battle.HasOpenBattle()) co_return battle.DeleteBattleSaveData();  // left over, if it is there
+    const BattleOrder order = *CurrentPlayer().m_HistoryData.m_Deals->battle;
+    if (order.is_skip) co_await leave("SceneQuest");  // it is ended there
     if (!co_await Confirm("バトル再開", "中断したバトルがあります。再開しますか？", "再開する", "あとで")) co_return;
     const Ptr<QuestStageData> stage = battle.ReadStageDataFromBattleSaveData();
     battle.LoadBattleSaveData();
+    if (!battle.m_IsSetUpBySaveData && order.stage_id > 0) {
+        Sys::Scene()->Jump("SceneQuest", ToQuest{.takes_up_battle = true});
+        co_await Until([] { return false; });
+    }
     if (!stage || (!battle.m_IsSetUpBySaveData && !battle.m_IsSetUpByStartOnlyData)) {
-        battle.DeleteBattleSaveData();
+        battle.DropOpenBattle();
         co_return void(Tell("中断データの読み込みに失敗しました"));
     }
     Sys::Sound()->StopBGMFadeOut(1.75f);
@@ -138,13 +147,17 @@ Routine SceneLabo::offerBattle() {
 
 Routine SceneLabo::openPage(MAIN_MENU_KIND kind, std::string child) {
     if (kind == MAIN_MENU_KIND::PROMENADE) co_await leave("SceneQuest");
+    if (kind == MAIN_MENU_KIND::TOWER) {
+        Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER});
+        co_await Until([] { return false; });
+    }
     if (kind == MAIN_MENU_KIND::BANNER) {
         for (const auto& [key, campaign] : Sys::DataStore()->m_Campaign)
             if (campaign->code == child) co_return co_await openCampaign(campaign);
         co_return co_await ShowGoods(*this, child);
     }
     // Who is in the middle of a battle stays as it found them.
-    if ((kind == MAIN_MENU_KIND::AGENT || kind == MAIN_MENU_KIND::ARMS) && Sys::Battle()->IsExistBattleSaveData()) {
+    if ((kind == MAIN_MENU_KIND::AGENT || kind == MAIN_MENU_KIND::ARMS) && Sys::Battle()->HasOpenBattle()) {
         const std::string why = kind == MAIN_MENU_KIND::AGENT ? "バトルが中断中の為、エージェントページに入れません"
                                                               : "バトルが中断中の為、武具ページに入れません";
         co_return void(co_await Tell(why));

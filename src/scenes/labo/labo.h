@@ -95,4 +95,6 @@ class SceneLabo : public SceneBase {
     Ref<HomeMenu> m_Menu;
 };
 
+void TakeOverOldNotes();  // of games before this one
+
 }  // namespace zel

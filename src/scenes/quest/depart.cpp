@@ -2,12 +2,12 @@
 #include "app/services/sound_player.h"
 #include "battle/model/hub.h"
 #include "battle/records/battle_setting.h"
-#include "battle/records/order.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/menu.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
+#include "data/player/deals.h"
 #include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
@@ -28,23 +28,7 @@ namespace zel {
 
 namespace {
 
-BattleOrder OrderOf(const SetOut& out) {
-    BattleOrder order;
-    order.agents = out.party.Members();
-    order.stage_id = out.choice.stage_id;
-    order.is_ex = out.choice.is_ex;
-    order.is_ex2 = out.choice.is_ex2;
-    order.helper = out.helper;
-    List<BattleOrder::Cat> cats;
-    if (out.party.event_cat > 0) cats.push_back({out.party.event_cat, 0});
-    for (const int number : out.party.cats)
-        if (const Ptr<CampCatInventory> cat = CurrentPlayer().m_Inventory._camp_cat->GetItem(number))
-            cats.push_back({cat->_item_id, cat->_grow});
-    for (std::size_t i = 0; i < std::min(cats.size(), order.cats.size()); ++i) order.cats[i] = cats[i];
-    return order;
-}
-
-// From now on the battle can be taken up, whatever happens to the program.
+// The file names the battle until its first turn takes the place of that.
 void Keep(const BattleOrder& order) {
     BattleSetting& setting = Sys::Battle()->Setting();
     setting.SetAgentId(order.agents);
@@ -83,22 +67,20 @@ Routine SceneQuest::depart(SetOut out, bool again) {
     }
     if (!again && !co_await mayUse(out)) co_return;
     co_await checkServer();
-    Ptr<EntityBigBossData> raid;
     if (stage->m_AreaId == kTogetherArea) {
         if (const Refusal why = out.Check(CurrentPlayer())) {
             co_await Tell(why.Why());
             co_return;
         }
-        raid = co_await joinRaid(stage->m_StageId);
-        if (!raid) co_return;
+        out.raid = co_await joinRaid(stage->m_StageId);
+        if (!out.raid) co_return;
     }
     const auto bill = Perform(out);
     if (!bill) {
         co_await Tell(bill.refused.Why());
         co_return;
     }
-    BattleOrder order = OrderOf(out);
-    order.raid = raid;
+    const BattleOrder order = *CurrentPlayer().m_HistoryData.m_Deals->battle;
     Sys::Sound()->PlaySE(SE_NAME::Departure);
     showHeader(true);
     if (bill->ap > 0) co_await Open<DepartureShow>(bill->ap);
@@ -114,8 +96,8 @@ Routine SceneQuest::depart(SetOut out, bool again) {
         Sys::Net()
             ->AsyncCreateGameRequest(JsonReqUpdateHelperTime(out.helper->user_id, out.helper->helper_idx))
             ->Request();
-    Keep(order);
     co_await SaveAndWait(*this);  // the server must know what was spent before the battle begins
+    Keep(order);
     Sys::Sound()->StopBGMFadeOut(1.75f);
     Sys::Scene()->Jump(QuestDef::IsTagBattle(stage->m_BattleMode) ? "SceneBattleTag" : "SceneBattle", order);
     co_await Until([] { return false; });

@@ -7,7 +7,9 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/player/data_store.h"
+#include "data/player/deals.h"
 #include "data/player/quest_data.h"
+#include "data/player/to_home.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
 #include "engine/record/fields.h"
@@ -43,10 +45,10 @@ void SceneQuest::Init() {
 Routine SceneQuest::refresh() {
     const auto asked = std::make_shared<Asked>();
     asked->quiet = true;
+    asked->sound = Reads<JsonResChunkQuestBack>;
     co_await Ask(
         *this, [] { return Sys::Net()->CreateGameRequest(JsonReqQuestBack()); }, asked);
     const auto news = Sys::Net()->ParseJSON<JsonResChunkQuestBack>();
-    if (!news) co_return;
     SysDataStore& store = *Sys::DataStore();
     if (news->getEventQuest) {
         store.SetEventQuest(news->getEventQuest->events);
@@ -109,11 +111,6 @@ Routine SceneQuest::play() {
     co_await resume();
     if (m_To.page == QUEST_MODE::HARD_STORY || m_To.page == QUEST_MODE::STORY)
         CurrentSettings().m_QuestStoryModeLast = m_To.page;
-    if (m_To.page == QUEST_MODE::TOWER)
-        if (const zel::Page tower = FindPage(MAIN_MENU_KIND::TOWER)) {
-            const std::string event = m_To.event_id > 0 ? std::to_string(m_To.event_id) : "";
-            co_await tower(*this, event);
-        }
     while (true) co_await story();
 }
 
@@ -133,30 +130,41 @@ Routine SceneQuest::tower() {
     if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(BGM_NAME::BGM_097, true);
     if (CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_INFINITY_TOWER)) {
         const List<std::string> pages{"infinite_tower"};
+        Sys::DataStore()->SaveUserGameData(false);
         co_await showPages(pages);
     }
     showHeader(false);
     while (co_await Open<EndlessTowerWindow>(ApCost(choice))) co_await prepare(choice);
-    playMusic();
 }
 
 Routine SceneQuest::story() {
     const auto page = Open<StoryPage>(isHard());
     const bool wants_stage = m_To.page == QUEST_MODE::SELECT_STAGE || m_To.page == QUEST_MODE::SELECT_AGENT;
     const int last = CurrentSettings().m_QuestLastStageId;
+    // A battle leads back to the map on which its stage lies.
+    const bool wants_last = m_To.is_from_battle && m_To.page == QUEST_MODE::MAX_NUM;
+    MapPlace place = placeOf(wants_stage || !m_To.raid.empty() ? m_To.stage_id : wants_last ? last : 0);
+    place.sets_out = m_To.page == QUEST_MODE::SELECT_AGENT;
+    if (wants_last && !QuestDef::ValidStage(last, m_To.is_ex, m_To.is_ex2, true)) place.area_id = 0;  // not any more
+    if (m_To.page == QUEST_MODE::TOWER) place.event_id = m_To.event_id;
     page->ShowStage(wants_stage ? m_To.stage_id : QuestDef::ValidStage(last, false, false, false) ? last : 0);
     co_await checkServer();
-    co_await tellNews(*page.operator->());
+    if (m_To.page == QUEST_MODE::TOWER || place.event_id > 0) {
+        co_await towers(place);
+        page->Refresh();
+    }
+    co_await tellNews(page.operator->());
     showHeader(false);
     if (!Sys::DataStore()->m_UserGameData->m_TutorialData.IsEnd()) co_await learn(*page.operator->());
     const ToQuest from = std::exchange(m_To, {});
     const QUEST_MODE to = from.page;
-    if (!from.raid.empty()) co_await tellRaid(from.raid);
-    if (to == QUEST_MODE::BIG_BOSS || to == QUEST_MODE::BIG_BOSS_RESCUE) co_await shadows();
-    if (to == QUEST_MODE::TOWER && from.event_id == 0) co_await tower();
-    if (to == QUEST_MODE::SELECT_AGENT) {
-        const StageChoice choice{page->Map().Selected()->stage_id};
-        co_await prepare(choice);
+    if (place.event_id == 0) {
+        if (!from.raid.empty()) co_await tellRaid(from.raid);
+        if (to == QUEST_MODE::BIG_BOSS || to == QUEST_MODE::BIG_BOSS_RESCUE) co_await shadows();
+        if (to == QUEST_MODE::SELECT_AGENT) {
+            const StageChoice choice{page->Map().Selected()->stage_id};
+            co_await prepare(choice);
+        }
     }
     while (const std::optional<StoryWish> wish = co_await page) {
         if (wish->kind == StoryWish::Prepare) {
@@ -167,7 +175,7 @@ Routine SceneQuest::story() {
             co_await shadows();
             page->Refresh();
         } else if (wish->kind == StoryWish::Tower) {
-            co_await tower();
+            co_await towers({});
             page->Refresh();
         } else if (wish->kind == StoryWish::Menu) {
             co_await FindPage(wish->menu)(*this, "");
@@ -193,39 +201,59 @@ Routine SceneQuest::playStory(int novel_id) {
 
 Routine SceneQuest::resume() {
     SysBattle& battle = *Sys::Battle();
-    while (battle.IsExistBattleSaveData()) {
+    if (!battle.HasOpenBattle()) battle.DeleteBattleSaveData();  // it was left over
+    while (battle.HasOpenBattle()) {
+        BattleOrder order = *CurrentPlayer().m_HistoryData.m_Deals->battle;
         const Ptr<QuestStageData> stage = battle.ReadStageDataFromBattleSaveData();
         if (!stage) {
             if (!co_await Confirm("", "中断データの読み込みに失敗しました", "リトライ", "あきらめる"))
-                battle.DeleteBattleSaveData();
+                battle.DropOpenBattle();
             continue;
         }
-        const std::optional<ResumeAnswer> answer = co_await Open<ResumeWindow>(*stage);
-        if (!answer || *answer == ResumeAnswer::Home) co_await leave("SceneLabo");
+        if (order.is_skip) {
+            const SetOut out{
+                .choice = {order.stage_id, order.is_ex, order.is_ex2}, .party = StoredParty(*stage), .is_skip = true};
+            const bool wants_more = co_await skip(out, order);
+            showHeader(true);
+            if (wants_more) co_await depart(out, true);
+            continue;
+        }
+        std::optional<ResumeAnswer> answer = ResumeAnswer::GoOn;
+        if (!std::exchange(m_To.takes_up_battle, false)) answer = co_await Open<ResumeWindow>(*stage);
+        if (!answer || *answer == ResumeAnswer::Home) {
+            Sys::Scene()->Jump("SceneLabo", ToHome{.may_battle_wait = true});
+            co_await Until([] { return false; });
+        }
         if (*answer == ResumeAnswer::Discard) {
             if (co_await Confirm("確認", "中断したバトルをあきらめますか？\n使ったAPは戻りません", "あきらめる",
                                  "もどる"))
-                battle.DeleteBattleSaveData();
+                battle.DropOpenBattle();
             continue;
         }
         battle.LoadBattleSaveData();
-        if (!battle.m_IsSetUpBySaveData && !battle.m_IsSetUpByStartOnlyData) {
+        if (order.stage_id < 1 && !battle.m_IsSetUpBySaveData && !battle.m_IsSetUpByStartOnlyData) {
             co_await Tell("中断データの読み込みに失敗しました");
-            battle.DeleteBattleSaveData();
+            battle.DropOpenBattle();
             continue;
         }
         Sys::Sound()->StopBGMFadeOut(1.75f);
         const std::string scene = QuestDef::IsTagBattle(stage->m_BattleMode) ? "SceneBattleTag" : "SceneBattle";
-        const BattleSetting& setting = battle.Setting();
-        if (battle.m_IsSetUpBySaveData || setting.m_BigBossBattleId.empty()) co_await leave(scene);
-        // Before the first turn nothing is kept of how the others had left the boss.
-        BattleOrder order{setting.m_AgentIDs, stage->m_StageId};
-        order.raid = co_await raid(setting.m_BigBossBattleId);
-        if (order.raid) {
+        if (battle.m_IsSetUpBySaveData) co_await leave(scene);
+        // Before the first turn it begins anew, with all who set out.
+        std::string raid_id = order.raid ? order.raid->battle_id : "";
+        if (order.stage_id < 1) {
+            order.agents = battle.Setting().m_AgentIDs;
+            order.stage_id = stage->m_StageId;
+            order.is_ex = stage->m_IsExMode;
+            order.is_ex2 = stage->m_IsEx2Mode;
+            raid_id = battle.Setting().m_BigBossBattleId;
+        }
+        if (!raid_id.empty()) order.raid = co_await raid(raid_id);  // as the others have left the boss
+        if (raid_id.empty() || order.raid) {
             Sys::Scene()->Jump(scene, order);
             co_await Until([] { return false; });
         }
-        battle.DeleteBattleSaveData();
+        battle.DropOpenBattle();
     }
 }
 

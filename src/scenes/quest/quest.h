@@ -5,22 +5,33 @@
 //   depart.cpp  the party, what it takes to set out, and the jump into battle
 //   skip.cpp    battles that a ticket settles
 //   raids.cpp   great shadows that players hurt together
+//   events.cpp  the towers, and the maps of all events
 //   news.cpp    what is told after a battle, each thing once
 //   lessons.cpp what beginners are shown
 #pragma once
 
 #include "app/frame/scene.h"
-#include "battle/records/order.h"
 #include "data/actions/quests.h"
+#include "data/player/battle_order.h"
 #include "data/player/to_quest.h"
 
 namespace zel {
 
 NUMBER_ID(AGENT_ID);
 
+class EventMap;
 class PrepareWindow;
 class StoryPage;
+class TowerPage;
+struct EntityEventData;
+struct MapWish;
 struct QuestSystemLockParam;
+
+// Where a stage of an event lies. 0: it isn't chosen yet.
+struct MapPlace {
+    int event_id = 0, area_id = 0, stage_id = 0;
+    bool sets_out = false;  // the party is put together at once
+};
 
 class SceneQuest : public SceneBase {
     COMPONENT(SceneQuest, SceneBase)
@@ -38,6 +49,7 @@ class SceneQuest : public SceneBase {
 
     Routine shadows();  // the great ones, until the player has seen enough
     Routine tower();    // the one without an end
+    // The door from any map into battle. After it the scene begins anew, on the map where the stage lies (placeOf).
     Routine prepare(StageChoice choice);
     Routine depart(SetOut out, bool again = false);  // back again when something speaks against it
     Reply<bool> mayUse(SetOut out);                  // keys and tickets, and a party of the wrong colour
@@ -49,7 +61,23 @@ class SceneQuest : public SceneBase {
     Routine tellRaid(std::string id);  // how it fares; what its fall brought is the player's now
     Routine tellRaids();               // those that ended meanwhile
 
-    Routine tellNews(StoryPage& page);
+    static MapPlace placeOf(int stage_id);        // nowhere, for other stages
+    Routine towers(MapPlace to);                  // until the player wants the story
+    Routine visit(MapPlace to);                   // the map of an area
+    Routine follow(MapWish wish, EventMap& map);  // one wish on it
+    Reply<bool> enter(Ptr<QuestAreaData> area);
+    Routine explain(Ptr<QuestAreaData> area, EventMap& map);
+    static MapPlace adventureOf(int event_id);
+    // What is special about the events of a kind, before the player chooses a stage; null: nothing. False: the player
+    // goes back.
+    using Course = Reply<bool> (SceneQuest::*)(EventMap& map);
+    static Course courseOf(int event_id);
+    Reply<bool> countPoints(EventMap& map);
+    Reply<bool> reachMark(int event, EntityEventData data, bool is_mark);
+    Reply<bool> train(EventMap& map);
+    Reply<bool> refine(EventMap& map);
+
+    Routine tellNews(StoryPage* story = nullptr);  // null: on another map
     Routine openAreas(StoryPage& page);
     Routine openAgent(AGENT_ID agent);
     Routine openFeature(const QuestSystemLockParam& feature, StoryPage& page);
@@ -62,6 +90,8 @@ class SceneQuest : public SceneBase {
     Routine learnOfColours(PrepareWindow& window);
     Routine learnOfNewcomers(StoryPage& page, AGENT_ID newcomer);
     Routine learnOfTowers(StoryPage& page);
+    Routine learnAtTowers(TowerPage& towers);
+    void reportTowers(bool is_end);
     Routine showPages(List<std::string> pages);  // of the help
     Routine showFirstTime(StageChoice choice);
 
@@ -70,6 +100,7 @@ class SceneQuest : public SceneBase {
     bool isHard() const;
 
     ToQuest m_To;
+    bool m_IsLedToTowers = false;  // the first time, by the hand
     bool m_IsRefreshed = true;
 };
 

@@ -14,6 +14,7 @@
 #include "net/messages/battle.h"
 #include "net/records/sent.h"
 #include "scenes/quest/quest.h"
+#include "screens/quest/refill.h"
 #include "screens/quest/skip_result.h"
 #include "ui/common/about.h"
 #include "ui/common/ask.h"
@@ -29,12 +30,14 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
     const UserGameData& player = *Sys::DataStore()->m_UserGameData;
     const AgentUnlockParam& leader = *player.m_AgentUnlockData.GetParam(out.party.Leader());
     SkipResult result{.out = out, .before = leader};
+    co_await SaveAndWait(*this);  // what it costs, before the server counts what it brings
     g_SkipRules->reckon(order);
     BattleSetting& setting = Sys::Battle()->Setting();
 
     Ptr<JsonResChunkBattleResult> told;
     if (Sys::DataStore()->m_IsOnline) {
         const auto asked = std::make_shared<Asked>();
+        asked->id = order.id;
         asked->sound = [&told] {
             const auto answer = Sys::Net()->ParseJSON<JsonResBattleResult>();
             if (!answer || !answer->battleResult || answer->battleResult->status != "OK") return false;
@@ -71,7 +74,10 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
     {
         const auto window = Open<SkipResultWindow>(result);
         co_await ShowNewItems(*this, result.new_items);
-        again = co_await window;
+        while ((again = co_await window) && CurrentPlayer().GetAp() < ApCost(out.choice)) {
+            co_await Open<RefillWindow>(false, true);  // and back to the result
+            window->ShowPoints();
+        }
     }
     if (told) co_await TellGains(*this, told);
     if (told && told->incentive_vote_ticket > 0)

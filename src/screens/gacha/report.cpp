@@ -2,7 +2,6 @@
 
 #include "app/outside/external.h"
 #include "data/actions/max_pack.h"
-#include "data/actions/notes.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/connection.h"
@@ -20,29 +19,12 @@
 #include "net/messages/request.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
-#include "ui/common/ask.h"
-#include "ui/common/rewards.h"
+#include "ui/common/deal.h"
 #include "ui/common/save.h"
 
 namespace zel {
 
 namespace {
-
-constexpr const char *kUntold = "untold_gacha", *kExchange = "open_gacha_exchange";
-
-struct UntoldDraw {
-    RECORD(UntoldDraw)
-    std::string data, hash;
-};
-struct UntoldDraws {
-    RECORD(UntoldDraws)
-    List<UntoldDraw> draws;  // the oldest first
-};
-struct OpenExchange {
-    RECORD(OpenExchange)
-    std::string code;
-    int campaign_num = 0, item = 0, points = 0;  // held before
-};
 
 template <class T>
 std::string Joined(const List<T>& ids) {
@@ -123,60 +105,44 @@ void TakeAnswer(const JsonResChunkGachaPurchaseFin& answer) {
         Sys::Net()->AsyncCreateGameRequest(JsonReqGachaPurchaseSuccess(answer.add_log_id))->Request();
 }
 
-UntoldDraws Untold() { return FindNote<UntoldDraws>(kUntold).value_or(UntoldDraws()); }
-
-// Tells the server whatever it hasn't heard, in the order in which it was drawn, since each draw goes on from the one
-// before. The answer is that to the last one.
-Reply<GachaAnswer> TellDraws(Component& owner, bool may_wait) {
-    GachaAnswer last;
-    for (UntoldDraws untold = Untold(); !untold.draws.empty(); untold = Untold()) {
-        JsonReqBase message;
-        JsonReqChunk chunk("Purchases/gachaBuyFin");
-        chunk.data = untold.draws[0].data;
-        chunk.hash = untold.draws[0].hash;
-        message.Add("GachaPurchaceFin", chunk);
-        const auto asked = std::make_shared<Asked>();
-        asked->failsAtOnce = asked->quiet = may_wait;
-        asked->mayCancel = true;
-        // What the server refuses for good would hold up all that follows.
-        if (may_wait) asked->accepted = {APP_ERROR_CODE::BAD_VALIDATION, APP_ERROR_CODE::BAD_CONDITION};
-        asked->sound = [] {
-            const auto answer = Sys::Net()->ParseJSON<JsonResGachaPurchaseFin>();
-            return answer && answer->GachaPurchaceFin && answer->GachaPurchaceFin->result == 1;
-        };
-        const auto request = [&message] { return Sys::Net()->CreateGameRequest(message); };
-        co_await Ask(owner, request, asked);
-        if (!asked->answered) co_return GachaAnswer{};
-        if (asked->error == APP_ERROR_CODE::NONE) {
-            last = *Sys::Net()->ParseJSON<JsonResGachaPurchaseFin>()->GachaPurchaceFin;
-            TakeAnswer(*last);
-        }
-        untold.draws.erase(untold.draws.begin());
-        if (untold.draws.empty())
-            DropNote(kUntold);
-        else
-            KeepNote(kUntold, untold);
+// The things are here since the draw; the server counts it, and gives the points of fairs.
+struct DrawTold {
+    RECORD(DrawTold)
+    using Answer = JsonResGachaPurchaseFin;
+    bool Accepts(const Answer& answer) const { return answer.GachaPurchaceFin && answer.GachaPurchaceFin->result == 1; }
+    GachaAnswer Take(UserGameData&, const Answer& answer) const {
+        TakeAnswer(*answer.GachaPurchaceFin);
+        return *answer.GachaPurchaceFin;
     }
-    co_return last;
-}
+};
+FIELDS(DrawTold)
+DEAL(DrawTold)
+
+// A weapon for points, which the server takes.
+struct PointsExchanged {
+    RECORD(PointsExchanged)
+    using Answer = JsonResExchangeGachaPointFin;
+    int item = 0;
+    bool Accepts(const Answer& answer) const { return answer.exchangeGachaPointFin != nullptr; }
+    Exchanged Take(UserGameData& player, const Answer& answer) const {
+        const JsonResChunkExchangeGachaPointFin& told = *answer.exchangeGachaPointFin;
+        SetPoints(told.code, told.point);
+        TakeMaxPacks(told);
+        Exchanged exchanged;
+        exchanged.agents = ExchangeGachaPoints{nullptr, item}.Do(player).agents;
+        exchanged.rewards = {{INCENTIVE_KIND::ITEM, item, 1, "", 0, 0}};
+        if (told.is_open_agent_max_pack) exchanged.max_packs = told.agent_max_pack_agent_ids;
+        return exchanged;
+    }
+};
+FIELDS(PointsExchanged, item)
+DEAL(PointsExchanged)
 
 }  // namespace
 
-FIELDS(UntoldDraw, data, hash)
-FIELDS(UntoldDraws, draws)
-FIELDS(OpenExchange, code, campaign_num, item, points)
-
 Reply<GachaAnswer> ReportDraw(Component& owner, GachaDraw draw, GachaDrawn drawn) {
     SysDataStore& store = *Sys::DataStore();
-    const JsonReqGachaPurchaseFin message = MessageOf(draw, drawn);
-    if (store.m_IsOnline) {
-        const JsonReqChunk& chunk = *message.chunks.At("GachaPurchaceFin");
-        UntoldDraws untold = Untold();
-        UntoldDraw& latest = untold.draws.emplace_back();
-        latest.data = chunk.data;
-        latest.hash = chunk.hash;
-        KeepNote(kUntold, untold);
-    }
+    const std::string told = store.m_IsOnline ? Owe(MessageOf(draw, drawn), DrawTold()) : "";
     co_await SaveAndWait(owner);
     // Counted here, too: the next draw may come before the server is asked again.
     ++store.m_GachaCount[draw.box->_gacha_id];
@@ -189,65 +155,24 @@ Reply<GachaAnswer> ReportDraw(Component& owner, GachaDraw draw, GachaDrawn drawn
         if (draw.kind == GachaDraw::Kind::Advert)
             SysDataStore::AddDailyGacha(store.m_DailyAdLimitedPickupGacha, number);
     }
+    store.m_IsSetHomeReload |= draw.campaign != nullptr;  // home may offer what is used up now
     CountDraw(draw, drawn.use_gem);
     if (!store.m_IsOnline) co_return GachaAnswer{};
-    co_return co_await TellDraws(owner, false);
+    const auto answer = co_await SettleDeal<GachaAnswer>(owner, told);
+    co_return answer.value_or(GachaAnswer());
 }
-
-Routine ReportLateDraw(Component& owner) { co_await TellDraws(owner, true); }
 
 // ---- Points ---------------------------------------------------------------------------------------------------------
 
 Reply<std::optional<Exchanged>> ExchangePoints(Component& owner, ExchangeGachaPoints exchange) {
     const EntityCampaign& campaign = *exchange.campaign;
-    const std::string code = NimbrelDef::GetGachaPointCode(campaign);
     const AGENT_ID agent = AgentDef::GetOpenedAgent(exchange.item);
     const bool comes = agent != AGENT_ID{} && CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock();
-    OpenExchange open;
-    open.code = code;
-    open.campaign_num = campaign.num;
-    open.item = exchange.item;
-    open.points = NimbrelDef::GetGachaPointAmount(code);
-    KeepNote(kExchange, open);
-
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->sound = [] {
-        const auto answer = Sys::Net()->ParseJSON<JsonResExchangeGachaPointFin>();
-        return answer && answer->exchangeGachaPointFin;
-    };
-    const JsonReqExchangeGachaPointFin message(campaign, code, exchange.item, comes ? static_cast<int>(agent) : 0);
-    const auto request = [&message] { return Sys::Net()->CreateGameRequest(message); };
-    co_await Ask(owner, request, asked);
-    // Without an answer nobody knows whether the points are gone; at home their number will tell.
-    if (!asked->answered) co_return std::optional<Exchanged>{};
-    const JsonResChunkExchangeGachaPointFin answer =
-        *Sys::Net()->ParseJSON<JsonResExchangeGachaPointFin>()->exchangeGachaPointFin;
-    SetPoints(code, answer.point);
-    TakeMaxPacks(answer);
-    exchange.is_paid = true;
-    const auto got = Perform(exchange);
-    if (!got) co_return std::optional<Exchanged>{};
-    co_await SaveAndWait(owner);
-    DropNote(kExchange);
-    co_return Exchanged{got->agents, answer.is_open_agent_max_pack ? answer.agent_max_pack_agent_ids : List<int>()};
-}
-
-Routine FinishLateExchange(Component& owner) {
-    const auto open = FindNote<OpenExchange>(kExchange);
-    if (!open) co_return;
-    DropNote(kExchange);
-    if (NimbrelDef::GetGachaPointAmount(open->code) >= open->points) co_return;  // nothing was taken
-    const auto campaign = Make<EntityCampaign>();
-    campaign->kind = CAMPAIGN_KIND::PICKUP_GACHA;
-    campaign->num = open->campaign_num;
-    const ExchangeGachaPoints exchange{campaign, open->item, true};
-    const auto got = Perform(exchange);
-    if (!got) co_return;
-    co_await SaveAndWait(owner);
-    const Rewards rewards{{{INCENTIVE_KIND::ITEM, open->item, 1, "", 0, 0}}, "交換完了"};
-    co_await Open<RewardWindow>(rewards);
-    co_await ShowArrivals(owner, got->agents);
+    const JsonReqExchangeGachaPointFin message(campaign, NimbrelDef::GetGachaPointCode(campaign), exchange.item,
+                                               comes ? static_cast<int>(agent) : 0);
+    PointsExchanged terms;
+    terms.item = exchange.item;
+    co_return co_await Deal(owner, message, terms);
 }
 
 }  // namespace zel

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "data/actions/gacha.h"
+#include "data/actions/rewards.h"
 #include "engine/object/routine.h"
 #include "net/messages/purchases.h"
 
@@ -13,14 +14,9 @@ using GachaAnswer = std::optional<JsonResChunkGachaPurchaseFin>;  // nothing: it
 Reply<GachaAnswer> ReportDraw(Component& owner, GachaDraw draw, GachaDrawn drawn);
 
 // Points for a weapon. The server holds the points: what it took is given, also after a new start.
-struct Exchanged {
-    List<AGENT_ID> agents;  // who came along
-    List<int> max_packs;    // for whom the shop has one now
+struct Exchanged : Received {
+    List<int> max_packs;  // of agents for whom the shop has one now
 };
 Reply<std::optional<Exchanged>> ExchangePoints(Component& owner, ExchangeGachaPoints exchange);
-
-// What a former run left open; asked at home, around the news from the server.
-Routine ReportLateDraw(Component& owner);      // before them
-Routine FinishLateExchange(Component& owner);  // after them
 
 }  // namespace zel

@@ -4,7 +4,6 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/actions/mail.h"
-#include "data/actions/notes.h"
 #include "data/defs/enums/menu.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/reward.h"
@@ -19,9 +18,9 @@
 #include "ui/common/accessory_up.h"
 #include "ui/common/ask.h"
 #include "ui/common/banners.h"
+#include "ui/common/deal.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
-#include "ui/common/save.h"
 #include "ui/common/web_dialogs.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/tiles.h"
@@ -33,7 +32,19 @@ FIELDS(MailWindow, List_Mails, Pages, Tab_Kind, Label_Count, Label_Switch, Butto
 FIELDS(MessagesWindow, List_Messages, OnClickMessage, OnClickContact)
 
 namespace {
-constexpr const char* kTaken = "taken_mail";
+// What was earned on this device, and lies in the others' box once the server has it.
+struct MailSent {
+    RECORD(MailSent)
+    List<int> numbers;
+    Received Take(UserGameData& player, const std::string&) const {
+        for (const int number : numbers) player.m_MailBoxData._receive->RemoveItem(number);
+        player.m_MailBoxData.AddDistributeCount(numbers.Count());
+        return {};
+    }
+};
+FIELDS(MailSent, numbers)
+DEAL(MailSent)
+
 UserMailBoxData& Box() { return Sys::DataStore()->m_UserGameData->m_MailBoxData; }
 std::function<bool(const Ptr<EntityIncentive>&)> OfKind(MAILBOX_TAB_KIND kind) {
     return [kind](const Ptr<EntityIncentive>& mail) { return IsMailOf(kind, *mail); };
@@ -52,21 +63,14 @@ Routine MailWindow::load() {
         co_return Back();
     }
     m_IsBusy = true;
-    if (const auto taken = FindNote<List<std::string>>(kTaken)) co_await tellTaken(*taken);
-    // What was earned meanwhile on this device goes to the others first.
+    const bool is_settled = co_await SettleDeals(*this);  // what was taken isn't offered again
+    if (!is_settled) co_return Back();
     if (!m_IsHistory && Box()._receive->Count() > 0) {
-        const auto sent = std::make_shared<Asked>();
-        sent->mayCancel = true;
-        sent->sound = [] {
-            const auto answer = Sys::Net()->ParseJSON<JsonResAddIncentive>();
-            return answer && answer->addIncentive == "OK";
-        };
-        const auto send = [] { return Sys::Net()->CreateGameRequest(JsonReqAddIncentive(Box()._receive->_list)); };
-        co_await Ask(*this, send, sent);
-        if (!sent->answered) co_return Back();
-        Box().AddDistributeCount(Box()._receive->Count());
-        Box()._receive->_list.clear();
-        co_await SaveAndWait(*this);
+        MailSent all;
+        for (const Ptr<MailIncentive>& mail : Box()._receive->_list) all.numbers.push_back(mail->_idx);
+        const JsonReqAddIncentive message(Box()._receive->_list);
+        const auto sent = co_await Deal(*this, message, all);
+        if (!sent) co_return Back();
     }
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
@@ -137,17 +141,6 @@ Routine MailWindow::OnClickAll() {
     co_await take(fitting, fitting.Count() < all.Count());
 }
 
-Routine MailWindow::tellTaken(List<std::string> ids) {
-    const auto asked = std::make_shared<Asked>();
-    asked->sound = [] {
-        const auto answer = Sys::Net()->ParseJSON<JsonResUpdateIncentiveStatus>();
-        return answer && answer->updateStatus == "OK";
-    };
-    const auto report = [ids] { return Sys::Net()->CreateGameRequest(JsonReqUpdateIncentiveStatus(ids, true)); };
-    co_await Ask(*this, report, asked);
-    DropNote(kTaken);
-}
-
 Routine MailWindow::take(List<Ptr<EntityIncentive>> mails, bool leaves_some) {
     const auto taken = Perform(TakeMail{mails});
     if (!taken) {
@@ -156,15 +149,13 @@ Routine MailWindow::take(List<Ptr<EntityIncentive>> mails, bool leaves_some) {
         co_return void(co_await MakeRoom(*this));
     }
     m_IsBusy = true;
+    List<std::string> ids;
+    for (const Ptr<EntityIncentive>& mail : mails) ids.push_back(mail->_id);
+    Owe(JsonReqUpdateIncentiveStatus(ids, true));
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     std::erase_if(*m_All, [&](const auto& mail) { return mails.Contains(mail); });
     show(false);
-    // The server forgets them only once they are safe here, and hears of it later when the program ends before.
-    List<std::string> ids;
-    for (const Ptr<EntityIncentive>& mail : mails) ids.push_back(mail->_id);
-    KeepNote(kTaken, ids);
-    co_await SaveAndWait(*this);
-    co_await tellTaken(ids);
+    co_await SettleDeals(*this);
     ShowPurse();
     const Rewards rewards{
         taken->rewards,

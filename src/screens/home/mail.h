@@ -34,7 +34,6 @@ class MailWindow : public Window<> {
 
   private:
     Routine load();
-    Routine tellTaken(List<std::string> ids);
     Routine take(List<Ptr<EntityIncentive>> mails, bool leaves_some = false);
     void setUp(List<Ptr<EntityIncentive>> mails);
     void show(bool fromTop);

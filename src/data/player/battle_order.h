@@ -13,17 +13,22 @@ NUMBER_ID(AGENT_ID);
 
 struct EntityOnlineAgentStatus;
 
+struct BattleCat {
+    RECORD(BattleCat)
+    int item = 0, grow = 0;
+};
+
 struct BattleOrder {
+    RECORD(BattleOrder)
     List<AGENT_ID> agents;
-    int stage_id = 0;
-    bool is_kept = true;  // the battle can be taken up again if the program ends before its first turn
+    int stage_id = 0;     // 0: of a game of old, which left its battle in a file only
+    bool is_kept = true;  // the battle can be taken up again if the program ends before it is over
     bool is_ex = false, is_ex2 = false;
     Ptr<EntityOnlineAgentStatus> helper;  // an agent of somebody else
     Ptr<EntityBigBossData> raid;          // a big boss that others fight, too
-    struct Cat {
-        int item = 0, grow = 0;
-    };
-    std::array<Cat, 2> cats;
+    std::array<BattleCat, 2> cats;
+    bool is_skip = false;  // a ticket takes the place of the battle
+    std::string id;        // under this number the server hears how it ended
 };
 
 }  // namespace zel

@@ -1,0 +1,14 @@
+#include "data/player/deals.h"
+
+#include "data/defs/enums/agent.h"
+#include "engine/record/fields.h"
+#include "net/records/people.h"
+
+namespace zel {
+
+FIELDS(BattleCat, item, grow)
+FIELDS(BattleOrder, agents, stage_id, is_kept, is_ex, is_ex2, helper, raid, cats, is_skip, id)
+FIELDS(OpenDeal, id, kind, terms, key, url, data, hash)
+FIELDS(UserDeals, open, sales, battle, points)
+
+}  // namespace zel
