@@ -52,6 +52,7 @@ struct Glimpse {
     int id = 0, type = 0, power = 0;
 };
 Glimpse GlimpseOf(const Account& owner, int idx);
+void MoveIn(Call& call);  // those who are always there, as far as they aren't yet
 void LeaveTeam(Call& call);
 void LeaveFriends(Call& call);                                    // for who is deleted
 Ptr<const EntityTeam> TeamOf(Call& call, const Account& player);  // as it stands for everybody; null: none
@@ -73,6 +74,10 @@ int TicketsForLogin(const Call& call);
 VoteTickets CountVoteStage(Call& call, bool is_won);
 void EarnCoins(Account& owner, int coins, bool is_friend, bool is_team);  // home and the exchange tell of it
 constexpr int kMostFriends = 50;
+// Those who are always there have time for everybody.
+inline bool HasRoomForFriends(const Account& player) {
+    return player.is_resident || player.friends.Count() < kMostFriends;
+}
 // What is told of the agent's owner after a battle with it.
 template <class Answer>
 void AddHelper(Call& call, int user_id, Answer& answer) {
@@ -83,7 +88,7 @@ void AddHelper(Call& call, int user_id, Answer& answer) {
     answer.friend_num = call.account.friends.Count();
     answer.friend_max = kMostFriends;
     answer.is_friend_max = answer.friend_num >= kMostFriends;
-    answer.is_helper_friend_max = owner->friends.Count() >= kMostFriends;
+    answer.is_helper_friend_max = !HasRoomForFriends(*owner);
     answer.valid_request_friend = !answer.is_friend_max && !answer.is_helper_friend_max &&
                                   !call.account.friends.Contains(user_id) && !call.account.requests.Contains(user_id);
     answer.helper_agent_id = first ? static_cast<int>(first->id) : 0;

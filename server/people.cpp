@@ -91,8 +91,6 @@ std::mt19937& Dice() {
 std::array<List<int>*, 5> ListsOf(Account& player) {
     return {&player.friends, &player.new_friends, &player.requests, &player.gifts, &player.gift_asked};
 }
-// Friends of the player's own are limited; those who are always there have time for everybody.
-bool HasRoom(const Account& player) { return player.is_resident || player.friends.Count() < kMostFriends; }
 
 std::string SinceText(DateTime time) {
     const double hours = Now().SecondsSince(time) / 3600;
@@ -190,7 +188,7 @@ void Visit(Call& call) {
     std::ranges::shuffle(strangers, Dice());
     constexpr std::size_t kWishes = 2;
     friends.resize(std::min(friends.size(), kWishes));
-    strangers.resize(std::min<std::size_t>(strangers.size(), HasRoom(me)));
+    strangers.resize(std::min<std::size_t>(strangers.size(), HasRoomForFriends(me)));
     for (const int id : friends) ChangeOther(call, id, [&](Account& other) { other.gift_asked.push_back(me.user_id); });
     for (const int id : strangers) ChangeOther(call, id, [&](Account& other) { other.requests.push_back(me.user_id); });
 }
@@ -233,8 +231,8 @@ void DropRequestsTo(Call& call, const Account& full) {
 }
 
 void CheckRoom(const Account& me, const Account& other) {
-    if (!HasRoom(me)) throw Rejection{"BADCONDITION", "フレンド数が上限に達しています"};
-    if (!HasRoom(other)) throw Rejection{"BADCONDITION", "相手のフレンド数が上限に達しています"};
+    if (!HasRoomForFriends(me)) throw Rejection{"BADCONDITION", "フレンド数が上限に達しています"};
+    if (!HasRoomForFriends(other)) throw Rejection{"BADCONDITION", "相手のフレンド数が上限に達しています"};
 }
 void BecomeFriends(Call& call, Account& other) {
     Account& me = call.account;
@@ -245,8 +243,8 @@ void BecomeFriends(Call& call, Account& other) {
     other.new_friends.push_back(me.user_id);
     me.friends.push_back(other.user_id);
     call.server.Players().Store(other);
-    if (!HasRoom(me)) DropRequestsTo(call, me);
-    if (!HasRoom(other)) DropRequestsTo(call, other);
+    if (!HasRoomForFriends(me)) DropRequestsTo(call, me);
+    if (!HasRoomForFriends(other)) DropRequestsTo(call, other);
 }
 
 // False when there is nothing to ask any more.
@@ -272,7 +270,9 @@ Account Target(Call& call, const char* key = "target_id") {
 }
 
 std::string AddRequest(Call& call) {
-    Request(call, Target(call));
+    const Account other = Target(call);
+    if (call.account.friends.Contains(other.user_id)) throw Rejection{"BADCONDITION", "すでにフレンドです"};
+    if (!Request(call, other)) throw Rejection{"BADCONDITION", "すでに申請しています"};
     return Text("OK");
 }
 std::string AddFriend(Call& call) {
@@ -291,12 +291,15 @@ std::string RemoveFriend(Call& call) {
 }
 std::string RemoveReceived(Call& call) {
     Account other = Target(call);
-    other.requests.Remove(call.account.user_id);
+    if (!other.requests.Remove(call.account.user_id)) throw Rejection{"BADCONDITION", "申請は取り消されました"};
     call.server.Players().Store(other);
     return Text("OK");
 }
 std::string RemoveRequest(Call& call) {
-    call.account.requests.Remove(call.Number("target_id"));
+    const int other = call.Number("target_id");
+    if (!call.account.requests.Remove(other))
+        throw Rejection{"BADCONDITION", call.account.friends.Contains(other) ? "申請はすでに承認されています"
+                                                                             : "この申請は終了しています"};
     return Text("OK");
 }
 
@@ -305,8 +308,8 @@ JsonResChunkRandomFriendRequest Ask(Call& call, const std::vector<Account>& peop
     JsonResChunkRandomFriendRequest answer;
     for (const Account& other : people) {
         const Account& me = call.account;
-        if (me.requests.Count() >= kMostRequests || !HasRoom(me)) break;
-        if (HasRoom(other) && Request(call, other)) answer.requested_ids.push_back(other.user_id);
+        if (me.requests.Count() >= kMostRequests || !HasRoomForFriends(me)) break;
+        if (HasRoomForFriends(other) && Request(call, other)) answer.requested_ids.push_back(other.user_id);
     }
     answer.request_count = call.account.requests.Count();
     answer.request_max = kMostRequests;
@@ -321,7 +324,7 @@ std::string RandomRequest(Call& call) {
     constexpr std::size_t kAtOnce = 10;
     std::vector<int> ids;
     for (const Account& other : Everyone(call))
-        if (MayMeet(call.account, other) && HasRoom(other) && !call.account.requests.Contains(other.user_id))
+        if (MayMeet(call.account, other) && HasRoomForFriends(other) && !call.account.requests.Contains(other.user_id))
             ids.push_back(other.user_id);
     std::ranges::shuffle(ids, Dice());
     ids.resize(std::min(ids.size(), kAtOnce));

@@ -79,6 +79,15 @@ int TeamHelperCalls(Call& call) {
 
 // ---- Points ---------------------------------------------------------------------------------------------------------
 
+void TellTeamPoints(const Account& member, DateTime month, EntityTeamInfo& info) {
+    constexpr int kTeamPoints = 7303;
+    for (const auto& mark : Marks()) {
+        if (static_cast<INCENTIVE_KIND>(mark._kind) != INCENTIVE_KIND::ITEM || mark._data != kTeamPoints) continue;
+        info.team_point_max += mark._count;
+        if (mark._score <= member.team.Of(month)) info.team_point_current += mark._count;
+    }
+}
+
 // A pass doubles the marks: also those that were reached before it was there.
 void PayPassMarks(Call& call, List<Ptr<EntityIncentive>>* earned) {
     Account& account = call.account;

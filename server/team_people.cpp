@@ -5,6 +5,7 @@
 namespace zel {
 
 void FormTeams(Call& call) {
+    MoveIn(call);  // players' files can be older than they are
     for (const Ptr<ResidentTeam>& plan : call.server.content.teams) {
         Team team;
         team.data.team_id = RandomCode(10);

@@ -202,6 +202,7 @@ void Join(Call& call, Team& team, Account& player) {
     team.members.push_back(player.user_id);
     player.team_id = team.data.team_id;
     player.team_joined = Now();
+    if (player.online_id.empty()) player.online_id = RandomCode(9);  // leaders are found by it
     player.team_told = false;
     player.team_result = nullptr;
     Say(team, nullptr, player.nickname + "が入隊しました");
@@ -260,6 +261,7 @@ std::string CheckTeam(Call& call) {
     answer.team_info->is_lock = me.team_id.empty() && BarOf(me) > 0;
     answer.team_info->term_start = BeginOf(month);
     answer.team_info->term_end = EndOf(month);
+    TellTeamPoints(me, month, *answer.team_info);
     return ToJson(answer);
 }
 

@@ -76,6 +76,7 @@ std::string RankingList(Call& call);
 std::string OwnRank(Call& call);
 std::string RankingIncentives(Call& call);
 std::string RankIncentive(Call& call);
+void TellTeamPoints(const Account& member, DateTime month, EntityTeamInfo& info);  // for the exchange, by marks
 void PayPassMarks(Call& call, List<Ptr<EntityIncentive>>* earned = nullptr);
 
 // ---- Residents ------------------------------------------------------------------------------------------------------

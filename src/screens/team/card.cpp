@@ -45,7 +45,7 @@ void TeamCardWindow::show() {
     Label_Code->text = team.owner_code;
     Label_Level->text = std::to_string(team.lv);
     Label_Members->text = fmt::format("{}/{}", team.member_count, team.member_max);
-    Label_Message->text = team.message;
+    Label_Message->text = team.message.empty() ? "よろしくお願いします！" : team.message;
     Label_Recruit->text = TeamDef::GetRequestText(team);
     Label_Policy->text = TeamDef::POLICY_TYPE_LABEL[team.policy_type != 0];
     Label_Approval->text = TeamDef::APPROVAL_TYPE_LABEL[team.approval_type != 0];
@@ -63,7 +63,8 @@ void TeamCardWindow::show() {
 }
 
 Reply<bool> TeamCardWindow::reload() {
-    if (!co_await LookAfterTeam(*this)) co_return true;
+    const bool is_known = co_await LookAfterTeam(*this);
+    if (!is_known) co_return true;
     if (!Sys::DataStore()->m_MyTeam) {
         co_await Tell("大部隊に所属していません");
         Back();
@@ -90,8 +91,11 @@ Routine TeamCardWindow::OnClickHelp() { co_await ShowTips(*this, TIPS_PLACE::TEA
 
 Routine TeamCardWindow::OnClickWay() {
     const Ptr<EntityTeam> team = m_Team;
-    if (co_await GoIn(*this, team)) co_return Answer();
-    show();
+    const bool has_joined = co_await GoIn(*this, team);
+    if (has_joined)
+        Answer();
+    else
+        show();
 }
 
 Routine TeamCardWindow::OnClickSetting() {

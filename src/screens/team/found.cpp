@@ -120,7 +120,8 @@ Reply<bool> FoundTeam(Component& owner) {
         }
         if (!pays) continue;
         const TeamPlan paid = *plan;
-        if (co_await Pay(owner, paid)) co_return true;
+        const bool is_founded = co_await Pay(owner, paid);
+        if (is_founded) co_return true;
     }
 }
 

@@ -164,7 +164,8 @@ Routine TeamMembersWindow::OnClickMenu(int row) {
     else if (!answer.empty())
         co_await Tell(fmt::format(fmt::runtime(words.done), name));
     // The own place in the team may be another one now.
-    if (!co_await LookAfterTeam(*this)) co_return;
+    const bool is_known = co_await LookAfterTeam(*this);
+    if (!is_known) co_return;
     if (!Sys::DataStore()->m_MyTeam) co_return Back();
     m_Team = Sys::DataStore()->m_MyTeam;
     load();

@@ -120,10 +120,12 @@ PAGE(TEAM, ShowTeamPage)
 // ---- Without a team -------------------------------------------------------------------------------------------------
 
 Routine TeamFirstWindow::OnClickFound() {
-    if (co_await FoundTeam(*this)) Answer();
+    const bool is_founded = co_await FoundTeam(*this);
+    if (is_founded) Answer();
 }
 Routine TeamFirstWindow::OnClickSearch() {
-    if (co_await Open<TeamSearchWindow>()) Answer();
+    const bool has_joined = co_await Open<TeamSearchWindow>();
+    if (has_joined) Answer();
 }
 Routine TeamFirstWindow::OnClickHelp() { co_await ShowTips(*this, TIPS_PLACE::TEAM_TOP); }
 
@@ -199,7 +201,8 @@ void TeamWindow::showPlace(int grade) {
 }
 
 Routine TeamWindow::OnClickCard() {
-    if (!co_await LookAfterTeam(*this)) co_return;
+    const bool is_known = co_await LookAfterTeam(*this);
+    if (!is_known) co_return;
     if (!Sys::DataStore()->m_MyTeam) {
         co_await Tell("大部隊に所属していません");
         co_return Answer(TeamWish::Again);
@@ -217,7 +220,8 @@ Routine TeamWindow::OnClickLevels() {
 }
 Routine TeamWindow::OnClickMarks() {
     const ScoreRewards marks = TeamMarks(Sys::DataStore()->m_MyTeam->personal_point);
-    if (co_await Open<ScoreRewardWindow>(marks)) Answer(TeamWish::Pass);
+    const bool wants_pass = co_await Open<ScoreRewardWindow>(marks);
+    if (wants_pass) Answer(TeamWish::Pass);
 }
 Routine TeamWindow::OnClickExchange() {
     co_await ShowExchange(*this, "exchange_team_point", 0);

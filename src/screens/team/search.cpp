@@ -51,7 +51,9 @@ Reply<bool> GoIn(Component& owner, Ptr<EntityTeam> team) {
         co_return false;
     }
     const auto done = co_await Act<JsonResEntryTeam>(owner, JsonReqEntryTeam(id));
-    if (!done || !co_await LookAfterTeam(owner)) co_return false;
+    if (!done) co_return false;
+    const bool is_known = co_await LookAfterTeam(owner);
+    if (!is_known) co_return false;
     const Ptr<EntityTeam> own = Sys::DataStore()->m_MyTeam;
     if (!own) {  // it was dissolved just now
         co_await Tell("大部隊に所属していません");
@@ -95,7 +97,8 @@ void TeamSearchWindow::show(SceneObject& row, int i) {
 Routine TeamSearchWindow::OnClickWay(int row) {
     const Ptr<EntityTeam> team = m_Teams[static_cast<std::size_t>(row)];
     const bool was_requested = team->is_requested;
-    if (co_await GoIn(*this, team)) co_return Answer();
+    const bool has_joined = co_await GoIn(*this, team);
+    if (has_joined) co_return Answer();
     if (team->is_requested != was_requested) co_return List_Teams->Refresh(m_Teams.Count());
     search();  // it isn't as it was
 }
@@ -109,7 +112,8 @@ Routine TeamSearchWindow::OnClickTeam(int row) {
         co_return void(search());
     }
     const Ptr<EntityTeam> team = answer->getTeam;
-    if (co_await Open<TeamCardWindow>(team, TeamCardWindow::Ways::In)) co_return Answer();
+    const bool has_joined = co_await Open<TeamCardWindow>(team, TeamCardWindow::Ways::In);
+    if (has_joined) co_return Answer();
     m_Teams[static_cast<std::size_t>(row)] = team;
     List_Teams->Refresh(m_Teams.Count());
 }

@@ -171,7 +171,7 @@ const std::vector<Table>& Tables() {
          {{"_kind", Between, 1, 940}, {"_name _effect _icon", Text}}},
         {"Arms/team_lv_tbl", Read<team_lv_tbl>, "", {{"_accu", Rising}, {"_skill_1 _skill_2", Passive}}},
         {"Enemy/NmlEmTbl_*", Read<Attack_Nml_Em_tbl>, "#_lv 1", kEnemies},
-        {"Enemy/EmParamTbl", Read<Book<UIEnemyParam>>, "#_no 0", {{"_name _desc _icon_name", Text}}},
+        {"Enemy/EmParamTbl", Read<Book<UIEnemyParam>>, "_no", {{"_name _desc _icon_name", Text}}},
         {"Enemy/types", Read<Book<UIEnemyParam>>, "#_no 0", {{"_name _desc _icon_name", Text}}},
         {"Enemy/event_bosses", Read<Book<UIEnemyParam>>, "_no", {{"_name _desc _icon_name", Text}}},
         {"Enemy/EmParamSkin_Tbl", Read<EmParamSkin_Tbl>, "", {{"_name _desc", Text}}},
@@ -270,7 +270,7 @@ const std::vector<Table>& Tables() {
          "_score",
          {{"_kind _data", Reward}, {"_p_kind _p_data", Reward}}},
         {"Setting/weekly_ranking_incentive_tbl", Read<weekly_ranking_incentive_tbl>, "_rank_start", {}},
-        {"Setting/team_rank_incentive_tbl", Read<team_rank_incentive_tbl>, "_srank", {{"_kind _data", Reward}}},
+        {"Setting/team_rank_incentive_tbl", Read<team_rank_incentive_tbl>, "", {{"_kind _data", Reward}}},
         {"Setting/login_chara_tbl",
          Read<login_chara_tbl>,
          "",
@@ -347,6 +347,7 @@ class Checker {
         CheckStages();
         CheckAchievements();
         CheckStories();
+        CheckSources();
         CheckParameters();
         std::sort(m_Problems.begin(), m_Problems.end());
         m_Problems.erase(std::unique(m_Problems.begin(), m_Problems.end()), m_Problems.end());
@@ -636,6 +637,81 @@ class Checker {
         for (const auto& [table, files] : m_Files)
             if (const auto it = files.find(path); it != files.end()) return it->second;
         ThrowMissing("table");
+    }
+
+    // Whatever can lie in a bag comes from somewhere: enemies leave it behind, a reward or a present is it, a box holds
+    // it, or somebody brings it along.
+    void CheckSources() {
+        Numbered had;
+        for (const auto& [table, files] : m_Files)
+            for (const auto& [path, content] : files)
+                for (const Demand& demand : table->demands) CollectSources(demand, content, had);
+        ForEach("Gacha/*", "_item_id", [&](const std::string&, const Row& row, const TypeInfo::Key& key) {
+            had.insert(static_cast<int>(Numbers(key, row.at).at(0)));
+        });
+        for (const char* column : {"_opener_arms", "_init_gun", "_init_armor", "_init_tank"})
+            ForEach("Agent/agent_master_tbl", column,
+                    [&](const std::string&, const Row& row, const TypeInfo::Key& key) {
+                        for (const double item : Numbers(key, row.at)) had.insert(static_cast<int>(item));
+                    });
+        std::vector<std::string> presents{"Param/IapParam.json"};
+        for (const std::string& file : ListAssets("server"))
+            if (file.ends_with(".json")) presents.push_back(file);
+        if (presents.size() == 1) return;  // much of it comes from the server
+        for (const std::string& file : presents) {
+            const std::string text = ReadAsset(file).value_or("");
+            JsonReader in(text, Reading::Lenient, file);
+            CollectPresents(in, had);
+        }
+        ForEach("Arms/item_master_tbl", "_item_id", [&](const std::string& path, const Row& row, const TypeInfo::Key&) {
+            const auto& item = *static_cast<const item_master_tblRow*>(row.at);
+            if (!had.contains(item._item_id) && !IsMadeByRules(item._item_id))
+                Report(path, row.line, fmt::format("nothing gives {} ({})", item._item_id, item._name));
+        });
+    }
+    // Gold, moulds from dismantled arms, what draws and battles bring besides, and what sudden shadows leave.
+    static bool IsMadeByRules(int item) {
+        return item == 7777 || (item >= 1045 && item <= 1048) || item == 7300 || item == 7303 || item == 7500 ||
+               (item >= 7411 && item <= 7413);
+    }
+    static void CollectSources(const Demand& demand, const Content& content, Numbered& had) {
+        if (demand.holds == Holds::Reward) {
+            const TypeInfo::Key& kind = KeyOf(content, demand.columns.substr(0, demand.columns.find(' ')));
+            const TypeInfo::Key& data = KeyOf(content, demand.columns.substr(demand.columns.find(' ') + 1));
+            for (const Row& row : content.rows)
+                if (Numbers(kind, row.at).at(0) == static_cast<double>(INCENTIVE_KIND::ITEM))
+                    had.insert(static_cast<int>(Numbers(data, row.at).at(0)));
+        }
+        if (demand.holds != Holds::ItemCount) return;
+        ForEachWord(demand.columns, [&](std::string_view pattern) {
+            for (const TypeInfo::Key& key : content.type->keys)
+                if (Fits(pattern, key.name))
+                    for (const Row& row : content.rows)
+                        for (const double item : Numbers(key, row.at)) had.insert(ItemIdCount(item).item_id);
+        });
+    }
+    // {"kind": 3, "data": 7100}, wherever it stands.
+    static void CollectPresents(JsonReader& in, Numbered& had) {
+        if (in.Peek() == JsonReader::Token::Array) {
+            for (in.BeginArray(); in.NextItem();) CollectPresents(in, had);
+        } else if (in.Peek() == JsonReader::Token::Object) {
+            std::string_view kind;
+            int item = 0;
+            in.BeginObject();
+            for (std::string key; in.NextKey(key);) {
+                const bool is_kind = key.ends_with("kind"), is_item = key.ends_with("data");
+                if (!is_kind && !is_item) {
+                    CollectPresents(in, had);
+                    continue;
+                }
+                const std::string_view raw = in.Raw();
+                if (is_kind) kind = raw;
+                if (is_item) item = std::atoi(std::string(raw).c_str());
+            }
+            if (kind == "3" || kind == "\"ITEM\"") had.insert(item);
+        } else {
+            in.Skip();
+        }
     }
 
     void CheckStories() {
