@@ -6,8 +6,8 @@
 #include "data/player/user_game_data.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
+#include "screens/exchange/choice.h"
 #include "screens/exchange/vote.h"
-#include "ui/common/page.h"
 #include "walk.h"
 
 namespace zel {
@@ -19,6 +19,24 @@ class Exchanges : public Walk {
   protected:
     static UserGameData& User() { return CurrentPlayer(); }
     static int Held(int item) { return User().m_Inventory._material->GetAmount(item); }
+    // Only what a walk is about, so that there is one button to press.
+    void Offer(const std::string& code, int goods) {
+        server.Between([&] {
+            for (const Ptr<ExchangeShelf>& shelf : server.content.exchanges)
+                if (shelf->code == code)
+                    std::erase_if(shelf->goods, [&](const auto& each) { return each->goods_id != goods; });
+        });
+    }
+    void TouchFirst(const std::string& text) {  // of several
+        std::optional<Vec2> first;
+        for (const View::Entry& entry : View::Entries())
+            if (const auto* label = dynamic_cast<const Label*>(entry.widget); label && label->text == text) {
+                const auto corners = label->WorldCorners();
+                const Vec2 place = View::ToPixel((corners[0] + corners[2]) * 0.5f);
+                if (!first || std::pair(place.y, place.x) < std::pair(first->y, first->x)) first = place;
+            }
+        Tap(*first);
+    }
     void Change(const std::function<void(Account&)>& change) {
         for (Account account : server.Players().Everyone()) {
             if (account.is_resident) continue;
@@ -32,6 +50,7 @@ TEST_F(Exchanges, GivesAsMuchAsOneWishesForWhatOneHas) {
     GoHome();
     User().m_Inventory._material->AddItem(kGoldPiece, 35);
     User().m_TutorialData._first_info_status.assign(static_cast<std::size_t>(FIRST_INFO::MAX_NUM), false);
+    Offer("exchange_gold_piece", 1);
     Touch("交換所");
     Touch("金のかけら交換所");
     WaitFor("集めたかけらは");  // its first visit is explained
@@ -51,7 +70,7 @@ TEST_F(Exchanges, GivesAsMuchAsOneWishesForWhatOneHas) {
     Touch("全て");
     Touch("アクセサリー");
     Touch("決定");
-    WaitFor("灯台の指輪");
+    WaitFor("交換できるものは、いまはありません");
     Touch("Back");
     Touch("Close");
     WaitForHome();
@@ -64,6 +83,7 @@ TEST_F(Exchanges, GivesAsMuchAsOneWishesForWhatOneHas) {
 TEST_F(Exchanges, TellsOfCoinsThatCameInMeanwhile) {
     GoHome();
     Change([](Account& account) { EarnCoins(account, 60, true, false); });
+    Offer("exchange_friend_coin", 1);
     Touch("交換所");
     Touch("友情コイン交換所");
     WaitFor("1人　60枚");
@@ -78,14 +98,16 @@ TEST_F(Exchanges, TellsOfCoinsThatCameInMeanwhile) {
 TEST_F(Exchanges, AnInvitationBringsWhomOneChose) {
     GoHome();
     User().m_Inventory._material->AddItem(kInvitation, 1);
-    Touch("ガチャ");
-    Touch("招待状の間");
+    const auto invitations = Sys::DataStore()->m_Campaign.At("exchange_select_agent");
+    const auto page = Open<ChoicePage>(invitations);
     WaitFor("この人の品を見る");
     Touch("スキル");
     WaitFor("必要ターン");
-    Touch("Close");
+    Touch("Back");
     Touch("この人の品を見る");
-    Touch("交換");
+    WaitFor("オルトの灯銃");
+    Pass(0.5f);
+    TouchFirst("交換");
     Touch("決定");
     WaitFor("交換完了");
     Touch("OK");

@@ -92,10 +92,13 @@ void ShopWindow::Show() {
         const std::string file = sale.gacha_banner_file.empty() ? "shop_banner.svg" : sale.gacha_banner_file;
         Sys::Net()->GetTexture(row.GetBelow<Picture>(true), CampaignPath(sale, file));
         row.FindBelow("Title")->Get<Label>()->text = sale.title;
+        row.FindBelow("New")->SetActive(!Sys::DataStore()->CheckLimitedShopView(sale));
         const bool counts = sale.kind != CAMPAIGN_KIND::SHOP_SALE && !sale.IsPermanent();
         row.FindBelow("Words")->Get<Label>()->text =
             counts ? "終了まで" + sale.GetDiffTimeLabel("あと").value_or("") : sale.sub_text;
     };
+    Root_Sales->FindBelow("Empty")->Get<Label>()->text =
+        m_Tab == PERIOD ? "現在開催中の限定販売はありません。" : "現在開催中の特別販売はありません。";
     List_Sales->Show(m_Sales.Count(), Bound(this, fill));
 }
 
@@ -109,6 +112,7 @@ void ShopWindow::ShowSale(Ptr<EntityCampaign> sale, bool is_alone) {
     }
     const bool is_same = std::exchange(m_Sale, sale) == sale && List_Packs->Count() > 0;
     m_IsAlone = is_alone;
+    if (!Sys::DataStore()->CheckLimitedShopView(*sale)) Sys::DataStore()->SetLimitedShopView(*sale);
     Root_Sales->SetActive(false);
     Root_Packs->SetActive(true);
     Label_Sale->text = sale->title;
@@ -125,8 +129,8 @@ void ShopWindow::FillPack(SceneObject& card, const Goods& goods) {
         card.FindBelow(name)->Get<Label>()->text = text;
     };
     const Ref<Picture> picture = card.GetBelow<Picture>(true);
+    picture->Host().SetActive(false);
     if (!goods.picture.empty()) Sys::Net()->GetTexture(picture, CampaignPath(*m_Sale, goods.picture));
-    picture->Host().SetActive(!goods.picture.empty());
     say("Name", goods.name);
     say("About", goods.about);
     say("Count", CountText(goods));
