@@ -5,11 +5,15 @@
 #include "app/services/sound_player.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/names/sound_names.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/data_store.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/draw/atlas.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
+#include "ui/widgets/figure.h"
 
 namespace zel {
 
@@ -17,6 +21,15 @@ FIELDS(NovelUIController, m_Background, (m_Figure, Optional), m_Name, m_Text, (m
        (m_NextMark, Optional), m_Speed, OnClickNext, OnClickSkip)
 
 static constexpr float kMusicFade = 0.5f;
+
+// The cast has pictures of its own; all other agents look as everywhere.
+static void ShowSpeaker(Sprite& figure, const std::string& name) {
+    const Ptr<Atlas> cast = Atlas::Find("Cast");
+    if (!cast->GetSprite(name))
+        for (const auto& [id, agent] : Sys::DataStore()->m_AgentMaster)
+            if (agent._name == name) return figure.Set(Atlas::Find("Faces"), StandSprite(AGENT_ID{id}));
+    figure.Set(cast, name);
+}
 
 bool NovelUIController::StartNovel(const std::string& chapter, const std::string& scenario_label) {
     const std::optional<std::string> text = ReadAsset("Story/" + chapter + ".txt");
@@ -57,7 +70,7 @@ void NovelUIController::next() {
             m_Name->text = name;
             if (m_NamePlate) m_NamePlate->SetActive(!name.empty());
             if (m_Figure) m_Figure->Host().SetActive(!name.empty());
-            if (m_Figure) m_Figure->Set(name);
+            if (m_Figure) ShowSpeaker(*m_Figure, name);
             m_Line = line.substr(std::min(line.find_first_not_of(' ', colon + 1), line.size()));
             m_Shown = 0;
             return;
