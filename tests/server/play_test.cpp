@@ -143,6 +143,9 @@ TEST_F(PlayTest, FriendsLendAgentsAndGivePoints) {
     EXPECT_EQ(Ask<JsonResCheckFriend>("ボブ", JsonReqCheckFriend()).checkFriend->friend_receive_count, 1);
     EXPECT_EQ(Ask<JsonResAddFriend>("ボブ", JsonReqAddFriend(Id("アン"))).addFriend, "OK");
     EXPECT_EQ(Ask<JsonResAddFriend>("ボブ", JsonReqAddFriend(9999)).addFriend, "");
+    // Whose request has its answer can't take it back.
+    EXPECT_EQ(Ask<JsonResRemoveFriendRequest>("アン", JsonReqRemoveFriendRequest(Id("ボブ"))).removeFriendRequest, "");
+    EXPECT_EQ(Ask<JsonResAddFriendRequest>("アン", JsonReqAddFriendRequest(Id("ボブ"))).addFriendRequest, "");
 
     EntityAgent agent;
     agent.id = AGENT_ID(7);
