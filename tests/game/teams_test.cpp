@@ -1,0 +1,168 @@
+// Teams by touches: founding, speaking, leading and leaving, with others at work at the same time.
+#include "../../server/teams.h"
+#include "data/player/data_store.h"
+#include "data/player/quest_data.h"
+#include "data/player/user_game_data.h"
+#include "net/messages/teams.h"
+#include "net/records/account.h"
+#include "net/records/sent.h"
+#include "walk.h"
+
+namespace zel {
+namespace {
+
+class Teams : public Walk {
+  protected:
+    void SetUp() override {
+        Walk::SetUp();
+        GoHome();
+        CurrentPlayer().m_QuestUnlockData._team_unlock = 1;
+        CurrentPlayer().AddGem(1500, false);
+        Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+        Pass(2);
+        WaitForHome();
+        server.Between([&] {
+            Account account = server.Players().Create("ミカ");
+            account.nickname = "[FF0000]ミカ";
+            account.agent = Make<EntityAgent>();
+            account.agent->id = AGENT_ID{3};
+            server.Players().Store(account);
+        });
+    }
+    // What somebody else does at the same time.
+    void As(const char* device, const JsonReqBase& message) {
+        const SysNet::Client client = Sys::Net()->AsyncCreateGameRequest(message);
+        client->Headers.Set("login-udid", device);
+        bool is_over = false;
+        client->OnDone = client->OnFail = [&](WWWClient&) { is_over = true; };
+        client->Request();
+        Wait([&] { return is_over; });
+    }
+    Ptr<const Team> Own() {
+        return server.Between([&] {
+            for (const auto& team : server.Players().ReadAll<Team>("team"))
+                if (team->data.team_name == "灯の隊") return team;
+            return Ptr<const Team>();
+        });
+    }
+    int Number(const char* device) {
+        return server.Between([&] { return server.Players().FindByDevice(device)->user_id; });
+    }
+    void Found(const char* approval) {
+        Touch("大部隊");
+        Touch("大部隊を結成する");
+        Touch("15文字まで");
+        Type("灯の隊");
+        Touch(approval);
+        Touch("結成する");
+        Touch("決定");
+        WaitFor("灯の隊を結成しました！");
+        Touch("OK");
+        WaitFor("大部隊詳細");
+    }
+};
+
+TEST_F(Teams, AFounderSpeaksAndLeaves) {
+    const int gems = CurrentPlayer().m_GemData.GetAmount();
+    Found("自動");
+    EXPECT_EQ(CurrentPlayer().m_GemData.GetAmount(), gems - 1000);
+    Touch("チャット");
+    Touch("メッセージを入力 (100文字まで)");
+    Type("だれかいる？");
+    Touch("送信");
+    WaitFor("だれかいる？");
+    As("ミカ", JsonReqEntryTeam(Own()->data.team_id));
+    As("ミカ", JsonReqAddTeamChat("[00FF00]はーい"));
+    WaitFor("[00FF00]はーい");  // as it was written
+    Touch("レベル特典");
+    Touch("解放済効果一覧");
+    WaitFor("解放済みの効果はありません");
+    Touch("Close");
+    Pass(1);
+    Touch("Close");
+
+    // The drawer is as it was left.
+    Touch("Back");
+    WaitForHome();
+    Touch("大部隊");
+    WaitFor("[00FF00]はーい");
+    Touch("大部隊詳細");
+    Touch("脱退する");
+    WaitFor("司令官権限は所属メンバーに自動的に委任されます");
+    Touch("脱退する");
+    WaitFor("大部隊を脱退しました");
+    Touch("OK");
+    WaitForHome();
+    EXPECT_EQ(Own()->data.owner_id, Number("ミカ"));
+    Touch("大部隊");
+    WaitFor("大部隊脱退後は一時的に");
+    Touch("OK");
+    WaitForHome();
+}
+
+TEST_F(Teams, ALeaderAnswersRequestsThatMayBeGone) {
+    Found("手動");
+    const std::string id = Own()->data.team_id;
+    Touch("大部隊詳細");
+    WaitFor("加入申請一覧");
+    As("ミカ", JsonReqRequestTeam(id));  // the last one, and so the one whose buttons are found
+    Touch("加入申請一覧");
+    WaitFor("[FF0000]ミカ");
+    As("ミカ", JsonReqRequestCancelTeam(id));
+    Touch("承認");
+    WaitFor("加入申請は取り消されました");
+    Touch("OK");
+    As("ミカ", JsonReqRequestTeam(id));
+    Pass(1);
+    Touch("Close");
+    Pass(1);
+    Touch("加入申請一覧");
+    WaitFor("[FF0000]ミカ");
+    Touch("承認");
+    WaitFor("申請を承認しました");
+    Touch("OK");
+    Pass(1);
+    Touch("Close");
+    Pass(1);
+    Touch("メンバー");
+    WaitFor("[FF0000]ミカ");
+    Touch("管理");
+    Touch("除名");
+    WaitFor("ミカを除名します。");
+    Touch("除名する");
+    WaitFor("ミカを除名しました");
+    EXPECT_EQ(Own()->members.Count(), 1);
+}
+
+TEST_F(Teams, WhoLooksForATeamJoinsOne) {
+    Touch("大部隊");
+    Touch("大部隊を探す");
+    WaitFor("灯守りの会");
+    Touch("加入申請");
+    WaitFor("加入申請を送りました");
+    Touch("OK");
+    Touch("申請取消");
+    WaitFor("申請をキャンセルしました");
+    Touch("OK");
+    Touch("条件検索");
+    Touch("検索");
+    Pass(1);
+    Touch("灯守りの会");
+    WaitFor("だれでも歓迎！ おやつの時間は三時です。");
+    Touch("メンバー");
+    WaitFor("ユズ");
+    Pass(1);
+    Touch("Close");
+    Pass(1);
+    Touch("加入する");
+    WaitFor("灯守りの会に加入しました！");
+    Touch("OK");
+    WaitFor("大部隊詳細");
+    Touch("大部隊ランキング");
+    WaitFor("夜明け前線");
+    Touch("夜明け前線");
+    WaitFor("毎晩しっかり潜ります。申請のときは、ひとことどうぞ。");
+}
+
+}  // namespace
+}  // namespace zel
