@@ -451,7 +451,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
     // Now and then.
     Routine offerLuckyBox() {
         const QuestCmnParam& quests = *Params::Quest();
-        const auto draws = [](int percent) { return Random::Range(1, 100) <= percent; };
+        const auto draws = [](int percent) { return Random::Looks().Range(1, 100) <= percent; };
         LuckyOffer offer{.gold = 150};
         LuckyEnd end{};
         if (setting().m_QuestResult == QUEST_RESULT::WIN && setting().GetStageData().IsPlayInterstitial() &&

@@ -128,7 +128,6 @@ void SysDataStore::UpdateAcvRecordUnlockStepLists() {
         }
     updateAcvRecordUnlockStepLists(record.GetBeginnerData());
     CheckComplete(record.GetBeginnerData(), ACV_KIND::BEGINNER_MISSION_COMPLETE);
-    NewOrderBeginnerAcvData();
     updateAcvRecordUnlockStepLists(record.GetAgentData());
     reportMilestones();
 }

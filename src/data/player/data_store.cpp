@@ -80,7 +80,6 @@ void SysDataStore::SetGachaPoint(const List<Ptr<EntityGachaPoint>>& point_list) 
     for (const auto& point : point_list) m_GachaPoint[point->code] = point;
 }
 void SysDataStore::SetGachaCount(const List<Ptr<JsonResDataGetGachaCount>>& gacha_list) {
-    m_GachaCount.Clear();
     for (const auto& gacha : gacha_list) m_GachaCount[gacha->gacha_id] = gacha->count;
 }
 

@@ -13,7 +13,8 @@ namespace zel {
 
 struct ToHome {
     MAIN_MENU_KIND page = MAIN_MENU_KIND::MAX_NUM;
-    std::string child;  // a part of that page
+    std::string child;             // a part of that page
+    bool may_battle_wait = false;  // the player has just said so
 };
 
 }  // namespace zel

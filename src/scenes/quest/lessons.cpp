@@ -161,7 +161,7 @@ Routine SceneQuest::learnOfColours(PrepareWindow& window) {
 }
 
 Routine SceneQuest::learnOfNewcomers(StoryPage& page, AGENT_ID newcomer) {
-    const int area = newcomer == AGENT_ID{2} ? 1 : newcomer == AGENT_ID{4} ? 2 : 0;
+    const int area = newcomer == AGENT_ID{2} ? 1 : newcomer == AGENT_ID{3} ? 2 : 0;
     if (area == 0) co_return;
     Guide& guide = Guide::Of(page);
     const int before = page.Map().Selected()->stage_id;
@@ -185,13 +185,14 @@ Routine SceneQuest::learnOfNewcomers(StoryPage& page, AGENT_ID newcomer) {
     page.ShowStage(before);
 }
 
+void SceneQuest::reportTowers(bool is_end) { Report(TUTORIAL_STATUS::FIRST_TOWER, is_end, 0); }
+
 // The rest is told there.
 Routine SceneQuest::learnOfTowers(StoryPage& page) {
-    if (!FindPage(MAIN_MENU_KIND::TOWER)) co_return;
     Guide& guide = Guide::Of(page);
-    Report(TUTORIAL_STATUS::FIRST_TOWER, false, 0);
+    reportTowers(false);
     co_await guide.Say(1700, 1703);
-    Report(TUTORIAL_STATUS::FIRST_TOWER, true, 0);
+    m_IsLedToTowers = true;
     guide.AskFor(page.Button_Tower);
 }
 

@@ -10,6 +10,7 @@
 #include "data/defs/enums/system.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/reward.h"
+#include "data/defs/settings.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
@@ -49,7 +50,9 @@ const std::vector<Lesson>& Lessons() {
         {FIRST_INFO::FIRST_AUTO_BATTLE,
          [](UserQuestUnlockData& quests) { return quests.IsUnlockAuto(); },
          {"auto_battle"}},
-        {FIRST_INFO::FIRST_CIRCLE, [](UserQuestUnlockData& quests) { return quests.IsUnlockTeam(); }, {"team"}},
+        {FIRST_INFO::FIRST_CIRCLE,
+         [](UserQuestUnlockData& quests) { return quests.IsUnlockTeam() && FindPage(MAIN_MENU_KIND::TEAM); },
+         {"team"}},
         {FIRST_INFO::FIRST_GET_ACCESSORY,
          [](UserQuestUnlockData& quests) { return quests.GetUnlockParam(3)._stage_progress >= 5; },
          {"ring"}}};
@@ -72,11 +75,9 @@ AGENT_ID Newcomer() {
     return AGENT_ID{static_cast<int>(found - badges.begin())};
 }
 
-// Towers open later, and with them what is found there.
+// Some open later, and with them what is found there.
 bool IsThere(SYSTEM_LOCK_KIND feature) {
-    using K = SYSTEM_LOCK_KIND;
-    const bool of_towers = feature == K::TOWER_LOCK || feature == K::OOPARTS_LOCK || feature == K::ARTIFACT_LOCK;
-    return !of_towers || FindPage(MAIN_MENU_KIND::TOWER);
+    return feature != SYSTEM_LOCK_KIND::TEAM_LOCK || FindPage(MAIN_MENU_KIND::TEAM);
 }
 
 News Of(const QuestIncentiveData& reward) {
@@ -91,18 +92,21 @@ News Of(const QuestIncentiveData& reward) {
 }  // namespace
 
 // Everything is told once, in this order, and each thing may bring others. Only rewards and the stage that opened are
-// lost when the program ends meanwhile; all else waits in the player's record.
-Routine SceneQuest::tellNews(StoryPage& page) {
-    Sys::CmnUI()->CmnHeader()->_ApUI->StartHide();
-    page.ShowControls(false);
-    if (CurrentPlayer().m_QuestUnlockData.IsUnlockNewArea(isHard())) {
-        m_To.opened_stage = 0;
-        co_await openAreas(page);
+// lost when the program ends meanwhile; all else waits in the player's record. What belongs to the story's map waits
+// until the player comes there.
+Routine SceneQuest::tellNews(StoryPage* story) {
+    if (story) {
+        Sys::CmnUI()->CmnHeader()->_ApUI->StartHide();
+        story->ShowControls(false);
+        if (CurrentPlayer().m_QuestUnlockData.IsUnlockNewArea(isHard())) {
+            m_To.opened_stage = 0;
+            co_await openAreas(*story);
+        }
+        if (m_To.opened_stage > 0) story->Map().Close(m_To.opened_stage);
     }
-    if (m_To.opened_stage > 0) page.Map().Close(m_To.opened_stage);
     bool has_towers = false;  // since now
     while (true) {
-        if (const Lesson* lesson = NextLesson()) {
+        if (const Lesson* lesson = story ? NextLesson() : nullptr) {
             const List<std::string> pages(lesson->pages);
             co_await showPages(pages);
         } else if (!m_To.rewards.empty()) {
@@ -110,18 +114,19 @@ Routine SceneQuest::tellNews(StoryPage& page) {
             m_To.rewards.erase(m_To.rewards.begin());
             Sys::Sound()->PlaySE(SE_NAME::BATTLE_GEMGET);
             co_await Open<NewsWindow>(news);
-        } else if (const int stage = std::exchange(m_To.opened_stage, 0); stage > 0) {
+        } else if (const int stage = story ? std::exchange(m_To.opened_stage, 0) : 0; stage > 0) {
             CurrentSettings().SetQuestLastStage(stage, false, false);
-            co_await page.Map().OpenStage(stage);
-            page.ShowStage(stage);
+            co_await story->Map().OpenStage(stage);
+            story->ShowStage(stage);
         } else if (std::exchange(m_To.is_story_end, false)) {
             co_await Tell("次回ストーリーは今後のアップデートにて\n追加を予定しております");
         } else if (const AGENT_ID agent = Newcomer(); agent != AGENT_ID{}) {
             co_await openAgent(agent);
-            co_await learnOfNewcomers(page, agent);
-        } else if (const std::optional<QuestSystemLockParam> feature = NextFeature(IsThere)) {
-            co_await openFeature(*feature, page);
-            page.Refresh();
+            if (story) co_await learnOfNewcomers(*story, agent);
+        } else if (const std::optional<QuestSystemLockParam> feature =
+                       story ? NextFeature(IsThere) : std::nullopt) {
+            co_await openFeature(*feature, *story);
+            story->Refresh();
             has_towers = has_towers || feature->_kind == SYSTEM_LOCK_KIND::EX_TOWER_LOCK;
         } else if (!m_To.messages.empty()) {
             const std::string message = m_To.messages[0];
@@ -132,8 +137,8 @@ Routine SceneQuest::tellNews(StoryPage& page) {
         }
     }
     Sys::DataStore()->SaveUserGameData(false);
-    page.ShowControls(true);
-    if (has_towers) co_await learnOfTowers(page);
+    if (story) story->ShowControls(true);
+    if (has_towers) co_await learnOfTowers(*story);
 }
 
 Routine SceneQuest::openAreas(StoryPage& page) {
@@ -210,7 +215,6 @@ Routine SceneQuest::openFeature(const QuestSystemLockParam& feature, StoryPage& 
             break;
         case K::EX_TOWER_LOCK:
             news.sprite = "tower";
-            if (!FindPage(MAIN_MENU_KIND::TOWER)) news.text = "地図に「果てなき塔」と「大きな影」があらわれました";
             break;
         case K::QUEST_AUTO_LOCK:
         case K::TEAM_LOCK:
@@ -258,10 +262,12 @@ Routine SceneQuest::askForReview(int number, StoryPage& page) {
     Texts post{{"body", *opinion},
                {"review_num", std::to_string(number)},
                {"customer_id", std::to_string(customer->user_id)},
-               {"viewer_id", Sys::Net()->GetDeviceUDID()}};
+               {"viewer_id", Sys::Net()->GetDeviceUDID()},
+               {"version", Settings::Get().version}};
     for (const auto& [name, value] : UniUtil::GetSysInfo()) post[name] = value;
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
+    asked->sound = Reads<std::string>;
     const auto request = [&] { return Sys::Net()->CreateGameRequest(post, "Contacts", "review_post"); };
     co_await Ask(*this, request, asked);
     if (asked->answered) co_await Tell("ご協力ありがとうございました。");

@@ -122,6 +122,14 @@ Routine SceneTitle::procTitleMenu() {
 
 // By a code, or by signing in to a service that the account is linked with.
 Routine SceneTitle::procSocialMigration() {
+    if (m_UserId > 0) {
+        const bool goes =
+            co_await Confirm("データ引き継ぎ",
+                             "今のプレイヤーは、引き継ぎコードかデータ連携が\nないと戻すことができません\n"
+                             "どちらもホームの「設定」＞「データ引き継ぎ」で\n用意できます",
+                             "引き継ぎへ進む", "もどる");
+        if (!goes) co_return;
+    }
     const Ref<TitleUISocialMigrationDialog> dialog = m_TitleUI->SocialMigrationDialog;
     dialog->Open();
     while (dialog->IsActive) {
@@ -143,10 +151,7 @@ Routine SceneTitle::procSocialMigration() {
                                                                          : connection->trouble);
         }
         if (moved) {
-            Sys::LS()->DeleteFile(SysDataStore::FNAME_USER_SETTING_DATA);
-            Sys::LS()->DeleteFile(kBattleSave);
-            Sys::DataStore()->LoadOrCreateSaveUserSettingData();
-            m_IsPlayerLoaded = false;
+            forgetPlayer();
             m_TitleUI->_IsClickTTS = true;  // straight on with the new account
             dialog->Close();
         }
@@ -179,12 +184,18 @@ Routine SceneTitle::procUserReset() {
 void SceneTitle::resetDevice() {
     SysDataStore& store = *Sys::DataStore();
     store.SetOnline(false, nullptr);
-    store.InitUserGameDataSetting();
-    store.CreateSaveUserSettingData();
-    Sys::LS()->DeleteFile(kBattleSave);
+    forgetPlayer();
     Sys::Net()->SetResetFlag();
     Sys::Net()->ResetDeviceUDID();
     m_TitleUI->SetUserId(m_UserId = 0);
+}
+
+// Nothing of whoever played here before is left for the next one.
+void SceneTitle::forgetPlayer() {
+    Sys::LS()->DeleteFile(SysDataStore::FNAME_USER_SETTING_DATA);
+    Sys::LS()->DeleteFile(kBattleSave);
+    Sys::DataStore()->LoadOrCreateSaveUserSettingData();
+    Sys::DataStore()->ForgetPlayer();
     m_IsPlayerLoaded = false;
 }
 
@@ -213,8 +224,8 @@ Routine SceneTitle::procNetworkUserGameData() {
             const bool begins_anew = co_await Confirm(
                 "プレイヤーデータが見つかりません",
                 "サーバーに以前のプレイヤーデータがありません\n新しく始めると元のデータには戻れなくなります",
-                "新しく始める", "もう一度確認");
-            if (!begins_anew) continue;
+                "新しく始める", "もどる");
+            if (!begins_anew) co_return;  // "データ引き継ぎ" brings it back
         }
         m_IsNewgame = true;
         co_await procRegistUser();
@@ -257,12 +268,12 @@ bool SceneTitle::loadSavedData() {
 Routine SceneTitle::waitForAttribution(std::string& conversion) {
     const Ref<AttributionTracker> tracker = Sys::External()->GetAttributionTracker();
     if (!tracker) co_return;
-    const Ref<CmnLoadingDialogController> indicator = Sys::CmnUI()->CmnLoadDialog();
-    indicator->OpenLD(true);
-    float left = REGISTER_WAIT_TIMEOUT;
     const auto answered = [&] { return tracker->isConversionSuccess || tracker->isConversionFailure; };
-    co_await Until([&] { return answered() || UniUtil::CheckSubTime(left); });
-    indicator->CloseLD();
+    {
+        const Indicator indicator;
+        float left = REGISTER_WAIT_TIMEOUT;
+        co_await Until([&] { return answered() || UniUtil::CheckSubTime(left); });
+    }
     // Logs are read by many, and the device's own id opens its account.
     if (!answered())
         Sys::Net()->SendActivityLog("register_error_native", {{"viewer_id", Hex(Md5(Sys::Net()->GetDeviceUDID()))},
@@ -292,6 +303,7 @@ Routine SceneTitle::procRegistUser() {
         },
         asked);
     SysDataStore& store = *Sys::DataStore();
+    store.SetUnknownToServer();  // the device's player of before was
     UserHistoryData& history = store.m_UserGameData->m_HistoryData;
     history.m_LastCheckNews = history.m_LastCheckPv = Sys::App()->GetExternalDateTime();
     store.SetOnline(true, nullptr);
@@ -314,11 +326,14 @@ Routine SceneTitle::procRegistNickname() {
         m_TitleUI->_Obj_Nickname_Dialog->SetActive(false);
         const auto asked = std::make_shared<Asked>();
         asked->mayCancel = true;
+        asked->sound = [] {
+            const auto answer = Sys::Net()->ParseJSON<JsonResChunkRegistNickname>();
+            return answer && answer->RegistNickname;
+        };
         co_await Ask(
             *this, [input] { return Sys::Net()->CreateGameRequest(JsonReqRegistNickname(input->value)); }, asked);
         if (!asked->answered) continue;
         const auto answer = Sys::Net()->ParseJSON<JsonResChunkRegistNickname>();
-        if (!answer || !answer->RegistNickname) continue;
         if (answer->RegistNickname->status == "OK") break;
         m_TitleUI->_Label_Nickname_Error->text = answer->RegistNickname->error_message;
     }

@@ -27,6 +27,7 @@ class SceneTitle : public SceneBase {
     Routine procSocialMigration();
     Routine procUserReset();
     void resetDevice();
+    void forgetPlayer();
 
     // The account of this device.
     Routine procNetworkUserGameData();

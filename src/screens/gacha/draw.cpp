@@ -18,6 +18,7 @@
 #include "screens/gacha/agents.h"
 #include "screens/gacha/report.h"
 #include "screens/gacha/show.h"
+#include "ui/common/about.h"
 #include "ui/common/ask.h"
 #include "ui/common/banners.h"
 #include "ui/common/films.h"
@@ -160,6 +161,7 @@ Routine ChooseLots(Component&, GachaDraw& draw) {
 
 // What is said after the lights are out.
 Routine TellAfterwards(Component& owner, GachaDraw draw, GachaDrawn drawn, GachaAnswer answer) {
+    co_await ShowNewItems(owner, drawn.fresh);
     for (const QuestIncentiveData& bonus : drawn.incentives) {
         const Rewards rewards{{bonus}, bonus.m_Title, true};
         co_await Open<RewardWindow>(rewards);
@@ -167,6 +169,7 @@ Routine TellAfterwards(Component& owner, GachaDraw draw, GachaDrawn drawn, Gacha
     UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
     if (lessons.IsEnd() && lessons.CheckAndSetFirstInfo(FIRST_INFO::FIRST_GACHA_AFTER)) {
         const List<std::string> pages{"if_get_high_rare"};
+        SaveCurrentPlayer();
         co_await ShowHelp(owner, pages);
     }
     for (const int item : drawn.personal) co_await Open<OwnArmsWindow>(item);
@@ -193,6 +196,7 @@ Routine DrawGacha(Component& owner, GachaOffer offer, Ref<Label> caption) {
     GachaDraw draw = offer.draw;
     if (!draw.box) co_return void(co_await Tell(kNoGacha));
     if (!offer.is_open) co_return;
+    const Staying staying(&owner);
     if (!co_await IsWanted(owner, draw, offer.asks_agent)) co_return;
     co_await HearNotices(owner);
     if (draw.kind == Kind::Advert || draw.kind == Kind::Reward)

@@ -330,7 +330,7 @@ void GachaResult::OnOpen(const GachaShown& shown) {
     if (shown.new_points > 0)
         Label_Bonus->text = fmt::format("キャラpt　+{}　（合計 {}）", shown.new_points, shown.points);
     else if (m_Drawn.gold_pieces > 0)
-        Label_Bonus->text = fmt::format("金片　+{}　（合計 {}）", m_Drawn.gold_pieces,
+        Label_Bonus->text = fmt::format("金のかけら　+{}　（合計 {}）", m_Drawn.gold_pieces,
                                         CurrentPlayer().m_Inventory._material->GetAmount(kGoldPiece));
     else
         Label_Bonus->text = "";

@@ -12,6 +12,7 @@
 #include "data/defs/params/quest.h"
 #include "data/defs/tables/texts.h"
 #include "data/player/achievement_def.h"
+#include "data/player/agent_def.h"
 #include "data/player/agent_words.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
@@ -83,6 +84,12 @@ HomeEntry& HomeMenu::Entry(MAIN_MENU_KIND kind) const {
     throw Error(fmt::format("home has no way to {}", EnumText(kind)));
 }
 
+// Who stands there.
+static const AgentUnlockParam& Figured() {
+    const AGENT_ID chosen{std::max(CurrentSettings().m_LaboMainCharaIndex, 1)};
+    return *CurrentPlayer().m_AgentUnlockData.GetParam(chosen);
+}
+
 void HomeMenu::OnOpen() {
     showFigure();
     Balloon->SetActive(false);
@@ -94,6 +101,7 @@ void HomeMenu::Refresh() {
     const SysDataStore& store = *Sys::DataStore();
     UserGameData& user = CurrentPlayer();
     if (store.m_Customer) Label_Name->text = store.m_Customer->nickname;
+    Sprite_Figure->Show(Figured());  // may wear something else now
 
     for (const MAIN_MENU_KIND kind : {MAIN_MENU_KIND::AGENT, MAIN_MENU_KIND::ARMS})
         Entry(kind).Close("", m_HasBattle ? "中断中は\n選択不可" : "");
@@ -269,23 +277,30 @@ void HomeMenu::OnDestroy() {
 // ---- Who stands there -----------------------------------------------------------------------------------------------
 
 void HomeMenu::showFigure() {
-    const AGENT_ID chosen{std::max(CurrentSettings().m_LaboMainCharaIndex, 1)};
-    Sprite_Figure->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(chosen));
+    Sprite_Figure->Show(Figured());
     Figure->SetScale(0.94f);
     Tween::Scale(Figure, {1, 1, 1}, 0.35f).SetEase(Ease::OutBack);
+}
+
+// People speak for themselves, in whatever clothes; whoever has no lines speaks as their kind does.
+static std::string LineKey(AGENT_ID agent) {
+    constexpr const char* kKinds[] = {"attack", "defense", "technical", "special"};
+    const int person = AgentDef::GetSameness(agent);
+    return fmt::format("home_{}_{}", kKinds[static_cast<std::size_t>(AgentDef::GetType(agent)) % 4],
+                       person > 0 ? person : static_cast<int>(agent));
 }
 
 void HomeMenu::Speak() {
     constexpr float kShown = 5;
     m_Wait = kPause;
     m_Silence = kShown;
-    Label_Says->text = NimbrelDef::GetSerifOne("home")._serif_text;
+    const AGENT_ID speaker{std::max(CurrentSettings().m_LaboMainCharaIndex, 1)};
+    Label_Says->text = NimbrelDef::GetSerifOne(LineKey(speaker))._serif_text;
     Balloon->SetActive(true);
     Balloon->SetScale(0.6f);
     Tween::Scale(Balloon, {1, 1, 1}, 0.25f).SetEase(Ease::OutBack);
-    const AGENT_ID agent{std::max(CurrentSettings().m_LaboMainCharaIndex, 1)};
     if (m_Voice) Sys::Sound()->StopVoice(m_Voice);
-    m_Voice = AgentDef::Speak(agent, AgentDef::AnyStandVoice());
+    m_Voice = AgentDef::Speak(speaker, AgentDef::AnyStandVoice());
 }
 
 Routine HomeMenu::OnClickChange() {

@@ -54,11 +54,15 @@ void SkipResultWindow::OnOpen(const SkipResult& result) {
 
     const int tickets = CurrentPlayer().m_Inventory._material->GetAmount(QuestDef::SKIP_TICKET);
     Label_Tickets->text = tickets > 0 ? std::to_string(tickets) : "[ff9a8a]0[-]";
-    Label_Ap->text = fmt::format("{}　(-{})", CurrentPlayer().GetAp(), ApCost(result.out.choice));
+    ShowPoints();
     Button_Again->SetDisable(tickets < 1 || !QuestDef::CheckQuestSkip(*stage));
     count(0);
     Sys::Sound()->PlaySE(SE_NAME::BATTLE_RESULT_GOLD);
     AgentDef::Speak(result.out.party.Leader(), AGENT_VOICE::BATTLE_RESULT);
+}
+
+void SkipResultWindow::ShowPoints() {
+    Label_Ap->text = fmt::format("{}　(-{})", CurrentPlayer().GetAp(), ApCost(m_Result.out.choice));
 }
 
 void SkipResultWindow::OnFrame() {
@@ -84,6 +88,10 @@ void SkipResultWindow::count(float share) {
     if (level > m_Result.before._lv) Label_Level->text += "　[ffe08a]LEVEL UP![-]";
     Label_Next->text = top ? "" : fmt::format("次のLvまで {}", UniUtil::Get3ketaFormatStr(std::max(to - exp, 0)));
     if (share >= 1) {
+        const AgentBaseParam was = m_Result.before.GetStatus(), is = agent.GetStatus();
+        if (level > m_Result.before._lv)
+            Label_Learnt->text = fmt::format("HP {}→{}　攻撃力 {}→{}　シールド {}→{}\n", was._hp, is._hp, was._attack,
+                                             is._attack, was._durability, is._durability);
         for (const std::string& news : AgentGrowth{m_Result.before, agent}.News()) Label_Learnt->text += news + "\n";
         if (top && level > m_Result.before._lv && !agent.IsGrowMax())
             Label_Learnt->text += "最大レベルです。進化すると、さらに強くなれます";

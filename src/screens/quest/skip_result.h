@@ -32,6 +32,7 @@ class SkipResultWindow : public Window<> {
 
     void OnOpen(const SkipResult& result);
     void OnClickAgain() { Answer(); }
+    void ShowPoints();
 
   protected:
     void OnFrame() override;

@@ -90,8 +90,11 @@ const T& ByChance(const List<T>& list) {
 }  // namespace
 
 List<serif_tblRow> GetSerif(const std::string& keyword) {
-    const auto lines = RowsOf(Params::UICmn()->Serif_Tbl, [&](const auto& row) { return row._serif_key == keyword; });
-    if (!lines.empty()) return lines;
+    // The last words of a key may say more than there are lines for.
+    for (std::string key = keyword; !key.empty(); key.resize(key.rfind('_') == key.npos ? 0 : key.rfind('_'))) {
+        const auto lines = RowsOf(Params::UICmn()->Serif_Tbl, [&](const auto& row) { return row._serif_key == key; });
+        if (!lines.empty()) return lines;
+    }
     serif_tblRow line;
     line._serif_key = line._serif_text = keyword;
     line._font_size = 28;
