@@ -1,7 +1,7 @@
 // For looking at the game: goes home and touches what WALK names, one after the other. It needs no build for another
 // way.
 //
-//   WALK="ガチャ|灯まつりガチャ|+2|Back|home|again" WALK_PICTURES=/tmp/look test_game --gtest_also_run_disabled_tests
+//   WALK="ガチャ|灯祭りガチャ|+2|Back|home|again" WALK_PICTURES=/tmp/look test_game --gtest_also_run_disabled_tests
 //       --gtest_filter=Along.*
 #include <sstream>
 

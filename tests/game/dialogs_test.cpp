@@ -39,7 +39,7 @@ TEST_F(Dialogs, PointsComeBackAtOnceForGemsAndWithoutThemTheShopHelps) {
     WaitFor("APが回復上限を超えているため使用できません");
     user.SubAp(1);
     Touch("ショップ");
-    WaitFor("¥320");
+    WaitFor("¥ 320");
     Leave();
     Leave();
     WaitForHome();
@@ -97,7 +97,7 @@ TEST_F(Dialogs, PresentsAreToldOneByOne) {
 
 TEST_F(Dialogs, PicturesExplainAGachaPageByPage) {
     Touch("ガチャ");
-    Touch("灯まつりガチャ");
+    Touch("灯祭りガチャ");
     Touch("Button_About");
     WaitFor("Picture_Page");
     EXPECT_FALSE(Shows("OK"));

@@ -2,6 +2,7 @@
 #include "data/defs/achievement_kind.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "engine/base/text.h"
 #include "net/records/account.h"
 #include "walk.h"
 
@@ -184,6 +185,55 @@ TEST_F(FirstStart, WhoeverBeginsAnewMaySkipTheTutorial) {
     WaitForHome();
     WaitFor("リク");
     EXPECT_TRUE(Sys::DataStore()->m_UserGameData->m_AgentUnlockData.GetParam(AGENT_ID{1})->IsEquipedItem(3101));
+}
+
+// Two players on one device, one after the other, without a new start: neither takes anything over from the other.
+TEST_F(FirstStart, WhoeverHasACodeComesBackAfterADeletion) {
+    Register("ソラ");
+    ToHome();
+    Touch("設定");
+    Touch("データ引き継ぎ");
+    Touch("引き継ぎコードを作る");
+    Touch("作成する");
+    WaitFor("パスワードを入力してください");
+    Touch("閉じる");
+    Touch("パスワード");
+    Type("lantern");
+    Touch("作成する");
+    WaitFor("大切に保管");
+    const std::string code = Lower(TextOf("Code"));
+    Touch("Close");
+    Touch("Close");
+    Touch("Close");
+    WaitForHome();
+    Touch("タイトル");
+    Touch("メニュー");
+    Touch("ユーザー削除");
+    Touch("削除する");
+    Touch("ユーザーデータを削除しました");
+    Touch("TOUCH TO START");
+    Touch("同意する");
+    Touch("10文字まで");
+    Type("リク");
+    Touch("決定");
+    Touch("あとで");
+    Touch("スキップする");
+    WaitForHome();
+    WaitFor("リク");
+
+    Touch("タイトル");
+    Touch("データ引き継ぎ");
+    Touch("引き継ぎへ進む");  // who stands here now has no code
+    Touch("引き継ぎコードを入力");
+    Touch("引き継ぎコード");
+    Type(code);
+    Touch("パスワード");
+    Type("lantern");
+    Touch("引き継ぐ");
+    WaitFor("おかえりなさい");
+    Touch("Close");
+    WaitForHome();
+    WaitFor("ソラ");
 }
 
 TEST_F(FirstStart, TroubleWithTheServerIsToldAndPasses) {

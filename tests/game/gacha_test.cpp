@@ -41,7 +41,7 @@ TEST_F(Gachas, TenAtOnceAreThePlayersForGood) {
     GoHome();
     User().AddGem(6000, false);
     Touch("ガチャ");
-    Touch("灯まつりガチャ");
+    Touch("灯祭りガチャ");
     Touch("10回ガチャ");
     const int gems = User().m_GemData.GetAmount(), arms = User().m_Inventory._arms->Count();
     Touch("引く");
@@ -66,7 +66,7 @@ TEST_F(Gachas, DrawsThatTheServerMissedCountLater) {
     GoHome();
     User().AddGem(3000, false);
     Touch("ガチャ");
-    Touch("灯まつりガチャ");
+    Touch("灯祭りガチャ");
     for (int draw = 0; draw < 2; ++draw) {
         Touch("1回ガチャ");
         Touch("引く");
@@ -162,7 +162,7 @@ TEST_F(Gachas, PointsBringSomebodyWhoMayBeMadeStrong) {
     points->point = 250;
     Sys::DataStore()->m_GachaPoint["fair_lantern_1"] = points;
     Touch("ガチャ");
-    Touch("灯まつりガチャ");
+    Touch("灯祭りガチャ");
     Touch("pt交換");
     Touch("交換");
     Touch("交換する");

@@ -34,6 +34,8 @@ class Home : public Walk {
         for (Account account : server.Players().Everyone()) {
             if (account.is_resident) continue;
             account.last_login = account.last_login.AddDays(-days);
+            if (days > 0)
+                for (DateTime& day : account.login_days) day = day.AddDays(-days);
             for (auto& [code, sheet] : account.login_sheets) sheet.last = sheet.last.AddDays(-days);
             server.Players().Store(account);
         }

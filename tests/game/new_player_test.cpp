@@ -51,7 +51,7 @@ class NewPlayer : public Player {
     }
     // At home, now and then: what gachas give for nothing, and for the gems that strength won't need.
     void DrawGachas() {
-        TouchAll({"ガチャ", "灯まつりガチャ", "動画を視聴する", "引く"});
+        TouchAll({"ガチャ", "灯祭りガチャ", "動画を視聴する", "引く"});
         for (int i = 0; User().m_GemData.GetAmount() >= 500 && i < 9; ++i)
             TouchAll({std::array{"GUN", "ARMOR", "TANK"}[static_cast<std::size_t>(i % 3)], "1回ガチャ", "引く"});
         const auto is_home = [this] { return Find("クエスト", true).has_value(); };

@@ -161,7 +161,7 @@ class Player : public Walk {
             Tap(*place);
             return true;
         }
-        for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "あとで", "Close"})
+        for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "あとで", "Close", "見ない"})
             if (const auto place = Find(button, true); place && TouchCamera::Hit(*place)->Name() != "Behind") {
                 Picture();
                 Pass(0.6f);

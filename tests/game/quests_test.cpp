@@ -173,8 +173,15 @@ TEST_F(Quests, SomeStagesAskForMoreThanOne) {
         EXPECT_EQ(Sys::Battle()->Setting().m_SetPlParams.Count(), each.agents);
         Pass(6);
         Picture();
+        SetLuckyBoxes(100);
         Win();
+        PressUntil("ラッキーボックス！");
+        const int gold = User().m_Status.m_Gold;
+        const bool looks = each.stage == 39;
+        Touch(looks ? "見る" : "見ない");
+        if (looks) WaitFor("ゴールド +150");
         PressUntil("出撃準備");
+        EXPECT_EQ(User().m_Status.m_Gold, gold + (looks ? 150 : 0));
     }
 }
 
@@ -211,8 +218,10 @@ TEST_F(Quests, ATicketWinsABattleAtOnceAndAgain) {
     EXPECT_TRUE(Shows("新しいスキルが開放されました")) << "with what the level brings";
     EXPECT_EQ(Sys::Sound()->CurrentBGM(), BGM_NAME::BGM_004);
     Touch("もう一度スキップ");
-    WaitFor("APが足りません");
+    WaitFor("APが不足しています");
     Touch("Close");
+    WaitFor("バトルスキップ");  // whoever has more by now goes on from there
+    Touch("閉じる");
     Touch("スキップ");
     EXPECT_EQ(Sys::Sound()->CurrentBGM(), BGM_NAME::BGM_012) << "the map's";
 }

@@ -18,19 +18,26 @@ struct Question {
     std::string sign;              // that it has answered
     int gold = 0, mails = 0;       // what the button brings
     std::string trouble = "リトライ";
+    bool (*works)() = nullptr;  // where no sign tells it
 };
 
 const Question kQuestions[] = {
     {{}, "受信箱", "差し入れ"},
-    {{"受信箱"}, "まとめて受け取る", "プレゼントを", 100, -1},
+    {{"受信箱"}, "まとめて受け取る", "プレゼントはありません", 100, -1},
     {{"受信箱"}, "お便り", "運営からのお知らせ"},
     {{}, "お知らせ", "灯祭りが始まりました", 0, 0, "ページを表示できませんでした"},
     {{"設定", "シリアルコード", "Input_Code", "=GIFT"}, "送信する", "受信箱をご確認ください", 0, 1},
-    {{"設定"}, "ヘルプ", "塔には十の階があり", 0, 0, "ページを表示できませんでした"},
+    {{"設定"}, "ヘルプ", "ストーリーには八つの土地", 0, 0, "ページを表示できませんでした"},
     {{"設定"}, "利用規約", "お願い", 0, 0, "ページを表示できませんでした"},
     {{"設定", "設定", "退会"}, "パスワードを発行する", "申請フォームへ"},
     {{"設定"}, "データ引き継ぎ", "LINE"},
-    {{"Plate", "交代する"}, "Lv1", "キャンペーンコード"},
+    {{"Plate", "交代する"},
+     "Lv1",
+     "キャンペーンコード",
+     0,
+     0,
+     "リトライ",
+     [] { return std::exchange(Sys::DataStore()->m_Customer->agent, nullptr) != nullptr; }},
     {{"依頼"}, "まとめて受け取る", "依頼達成報酬を"},
     {{"設定"}, "ログインボーナス", "1日目"},
     {{"設定", "ご意見・ご報告", "メールアドレス", "=a@b.jp", "要望", "詳細に記載", "=灯をもう少し明るく", "送信する"},
@@ -39,14 +46,15 @@ const Question kQuestions[] = {
     {{}, "周年", "レジェンドガチャ"},
     {{"周年"}, "お友だち招待", "コードを入力"},
     {{}, "ランキング", "ランク外"},
-    {{"ガチャ", "灯まつりガチャ"}, "履歴", "まだ引いていません"},
+    {{"ガチャ", "灯祭りガチャ"}, "履歴", "まだ引いていません"},
     {{"アルバム"}, "目覚めの火", "SKIP"},
     {{"依頼", "動画"}, "動画を見る", "動画視聴報酬", 0, 1},
 };
 
 constexpr const char* kBackToTitle = "タイトルに戻る";
 
-enum class Fault { Gone, Unheard, Broken, Late };
+// The last one is the page of a network that wants to be signed in to.
+enum class Fault { Gone, Unheard, Broken, Late, Foreign };
 
 class ServerAway : public Walk, public testing::WithParamInterface<Fault> {
   protected:
@@ -78,6 +86,7 @@ class ServerAway : public Walk, public testing::WithParamInterface<Fault> {
             if (GetParam() == Fault::Unheard) answer.silent = true;
             if (GetParam() == Fault::Broken) answer.status = 500;
             if (GetParam() == Fault::Late) answer.delay = 0.4f;
+            if (GetParam() == Fault::Foreign) answer.body = "<html><body>Welcome to the harbour hotel</body></html>";
         };
         if (GetParam() == Fault::Gone)
             Sys::Net()->ServerUrl = "http://127.0.0.1:1/";
@@ -116,6 +125,7 @@ class ServerAway : public Walk, public testing::WithParamInterface<Fault> {
 TEST_P(ServerAway, EveryWindowSaysSoAndGoesOnLater) {
     GoHome();
     for (const Question& question : kQuestions) {
+        if (GetParam() == Fault::Foreign && question.trouble != "リトライ") continue;  // a page is a page
         const std::string name = fmt::format("{} > {}", fmt::join(question.way, " > "), question.button);
         SCOPED_TRACE(name);
         LogInfo("{}", name);
@@ -150,11 +160,13 @@ TEST_P(ServerAway, EveryWindowSaysSoAndGoesOnLater) {
         Insist(question.sign);
         BringBack();
         Leave();
+        EXPECT_TRUE(!question.works || question.works());
         EXPECT_EQ(gold() - had, question.gold);
         EXPECT_EQ(Mails() - mails, question.mails);
     }
 }
-INSTANTIATE_TEST_SUITE_P(Faults, ServerAway, testing::Values(Fault::Gone, Fault::Unheard, Fault::Broken, Fault::Late));
+INSTANTIATE_TEST_SUITE_P(Faults, ServerAway,
+                         testing::Values(Fault::Gone, Fault::Unheard, Fault::Broken, Fault::Late, Fault::Foreign));
 
 class Operators : public Walk {};
 
@@ -180,6 +192,20 @@ TEST_F(Operators, WhatTheyPlanIsToldAtHome) {
     version->start_date = now.AddSeconds(-60);
     comeBack();
     WaitFor("アプリが更新されました");
+}
+
+TEST_F(Operators, NewDataComesByWayOfTheTitle) {
+    GoHome();
+    for (const char* version : {"1001", "1002"}) {
+        server.Between([&] { server.content.asset_version = version; });
+        Sys::DataStore()->m_IsSetHomeReload = true;
+        Touch("受信箱");
+        Touch("Close");
+        WaitFor("データが更新されました");
+        Touch("タイトルに戻る");
+        Touch("TOUCH TO START");
+        WaitForHome();
+    }
 }
 
 }  // namespace

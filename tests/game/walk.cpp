@@ -1,6 +1,7 @@
 #include "walk.h"
 
 #include "data/defs/enums/lesson.h"
+#include "data/defs/params/quest.h"
 #include "data/player/user_game_data.h"
 
 namespace zel {
@@ -16,6 +17,10 @@ void Walk::BringGoldFromShop() {
     Pass(1);
     CurrentPlayer().AddGold(100'000, false);
     Touch("Close");
+}
+
+void Walk::SetLuckyBoxes(int percent) {
+    const_cast<QuestCmnParam&>(*Params::Quest()).BattleInterstitialApperRate = percent;
 }
 
 void Walk::GoHome() {
@@ -37,6 +42,7 @@ void Walk::GoHome() {
     lessons._clear_agent_stg = lessons._clear_agent_evo = lessons._clear_agent_special = lessons._clear_arms_stg =
         lessons._clear_arms_sell = lessons._clear_weekly_ranking = true;
     WaitForHome();
+    SetLuckyBoxes(0);
 }
 
 }  // namespace zel

@@ -194,7 +194,7 @@ TEST_F(QuestScene, TheMapShowsWhatItSaysHasOpened) {
         std::vector<std::string> buttons;
     } cases[] = {{SYSTEM_LOCK_KIND::QUEST_AUTO_LOCK, "\"オートバトル\"が開放されました", {}},
                  {SYSTEM_LOCK_KIND::EX_TOWER_LOCK,
-                  "地図に「果てなき塔」と「大きな影」があらわれました",
+                  "\"訓練塔\"が新たに開放されました",
                   {"Button_Tower", "Button_Shadows"}},
                  {SYSTEM_LOCK_KIND::TEAM_LOCK, "\"チーム\"が開放されました", {}},
                  {SYSTEM_LOCK_KIND::HARD_MODE_LOCK, "\"深夜のストーリー\"が新たに開放されました", {"Button_Hard"}}};
