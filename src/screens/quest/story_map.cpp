@@ -25,7 +25,7 @@ namespace zel {
 FIELDS(StagePoint, Body, Face, Gift, Lock, Next, Selected, Boss, Complete, Stars, Balloon, Present, Label_Number,
        StarMarks, OnClickAgent)
 FIELDS(QuestArea, points, Land, Fog, Label_Area, Plate)
-FIELDS(StoryMap, Point, Stone, Ground, OnClickPoint)
+FIELDS(StoryMap, Point, Stone, Ground, Beyond, OnClickPoint)
 
 namespace {
 
@@ -91,7 +91,9 @@ void StagePoint::Show(const QuestStageData& stage, AGENT_ID brings) {
         QuestDef::GetFirstClearReward(stage, false, false, *CurrentPlayer().m_Inventory._arms);
     const bool more_ap = RaisesAp(stage_id);
     const bool special = more_ap || gift.m_Kind == INCENTIVE_KIND::ITEM || stage.m_StageNo == 10;
-    Present->SetActive(!cleared && special && !Balloon->ActiveSelf());
+    const bool is_met = Balloon->ActiveSelf();
+    Present->SetActive(!cleared && (more_ap || (special && !is_met)));
+    Present->SetPosition({is_met ? -56.f : 56.f, 66, 0});  // beside who joins there
     if (more_ap)
         Gift->Set(Atlas::Find("Common"), "ap");
     else
@@ -114,6 +116,7 @@ Routine StagePoint::OnClickAgent() {
 void QuestArea::Show(const QuestAreaData& area, bool is_open) {
     area_id = area.m_AreaId;
     Label_Area->text = area.m_AreaName;
+    Host().FindBelow("Label_Words")->Get<Label>()->text = area.m_Desc1;
     Land->color = is_open ? kWhite : Color{0.4f, 0.42f, 0.6f, 1};
     Fog->Host().SetActive(!is_open);
     Plate->SetActive(is_open);
@@ -164,7 +167,7 @@ void StoryMap::Build() {
 void StoryMap::Show(int first_area, bool is_hard) {
     if (m_Areas.empty()) Build();
     const Dictionary<int, AGENT_ID> newcomers = is_hard ? Dictionary<int, AGENT_ID>() : Newcomers();
-    Ground->color = is_hard ? Color{0.62f, 0.5f, 0.85f, 1} : kWhite;
+    Ground->color = Beyond->color = is_hard ? Color{0.62f, 0.5f, 0.85f, 1} : kWhite;
     for (int i = 0; i < m_Areas.Count(); ++i) {
         QuestArea& view = *m_Areas[At(i)];
         const Ptr<QuestAreaData> area =

@@ -49,7 +49,7 @@ class QuestArea : public Component {
 class StoryMap : public Component {
     COMPONENT(StoryMap, Component)
     Ref<SceneObject> Point, Stone;  // copied for each
-    Ref<Picture> Ground;
+    Ref<Picture> Ground, Beyond;
 
     void Show(int first_area, bool is_hard);  // as far as the player has come
     void Select(int stage_id, float seconds = 0);
