@@ -30,6 +30,7 @@ void ShadowsWindow::OnOpen() {
             row.FindBelow("Face")->Get<Sprite>()->Set(Atlas::Find("Bosses"),
                                                       EnemyDef::GetBigBossPicture(boss, diff.Main_Boss_Lv));
             row.FindBelow("Name")->Get<Label>()->text = stage->m_StageName;
+            row.FindBelow("Words")->Get<Label>()->text = stage->m_Desc;
             row.FindBelow("Level")->Get<Label>()->text = fmt::format("Lv{}", diff.Main_Boss_Lv);
             row.FindBelow("Together")->SetActive(stage->m_AreaId == kTogetherArea);
             row.FindBelow("Won")->SetActive(

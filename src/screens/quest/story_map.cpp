@@ -34,19 +34,6 @@ constexpr float kStep = 0.06f;  // from one stone to the next
 
 std::size_t At(int i) { return static_cast<std::size_t>(i); }
 
-// Who joins when a stage is cleared.
-Dictionary<int, AGENT_ID> Newcomers() {
-    Dictionary<int, AGENT_ID> found;
-    for (int i = 1; i <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++i) {
-        const AGENT_ID id{i};
-        if (!AgentDef::FindAgent(id) || !CurrentPlayer().m_AgentUnlockData.GetParam(id)->IsLock()) continue;
-        const SO_AgentInitialParam terms = AgentDef::GetUnlockCondition(id);
-        if (terms._terms_ptn != AGENT_UNLOCK_TERMS_PTN::QUEST_STAGE) continue;
-        for (const int stage : {terms._terms_stage_id, terms._terms_stage_id_2})
-            if (stage > 0) found[stage] = id;
-    }
-    return found;
-}
 bool RaisesAp(int stage_id) {
     return std::ranges::any_of(Params::Quest()->SystemLockTbl, [&](const QuestSystemLockParam& lock) {
         return lock._kind == SYSTEM_LOCK_KIND::ADD_AP && lock._terms_stage_id == stage_id;
@@ -59,31 +46,38 @@ void Fade(const Ref<Widget>& widget, float alpha, float seconds) {
 
 }  // namespace
 
+Dictionary<int, AGENT_ID> Newcomers() {
+    Dictionary<int, AGENT_ID> found;
+    for (int i = 1; i <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++i) {
+        const AGENT_ID id{i};
+        if (!AgentDef::FindAgent(id) || !CurrentPlayer().m_AgentUnlockData.GetParam(id)->IsLock()) continue;
+        const SO_AgentInitialParam terms = AgentDef::GetUnlockCondition(id);
+        if (terms._terms_ptn != AGENT_UNLOCK_TERMS_PTN::QUEST_STAGE) continue;
+        for (const int stage : {terms._terms_stage_id, terms._terms_stage_id_2})
+            if (stage > 0) found[stage] = id;
+    }
+    return found;
+}
+
 // ---- A stage --------------------------------------------------------------------------------------------------------
 
-void StagePoint::Show(const QuestStageData& stage, AGENT_ID brings) {
-    UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
-    const QuestAreaData& area = stage.AreaData();
-    const QuestUnlockParam& progress = quests.GetUnlockParam(area.m_AreaId);
-    const bool cleared = progress._stage_progress >= stage.m_StageNo;
-    const bool next = !progress.IsLock() && progress._stage_progress + 1 == stage.m_StageNo;
+void StagePoint::Show(const QuestStageData& stage, const StageMarks& marks, AGENT_ID brings) {
+    const bool cleared = marks.is_cleared, next = marks.is_next;
     stage_id = stage.m_StageId;
-    is_open = cleared || next;
+    is_open = marks.is_open;
     agent = brings;
-    Label_Number->text = fmt::format("{}-{}", area.m_AreaNo, stage.m_StageNo);
-    Body->Set(next ? "point_next" : cleared ? "point_open" : "point_closed");
+    Label_Number->text = fmt::format("{}-{}", stage.AreaData().m_AreaNo, stage.m_StageNo);
+    Body->Set(next ? "point_next" : is_open ? "point_open" : "point_closed");
     const bool is_boss = stage.m_StageNo % 5 == 0;
     Body->width = Body->height = is_boss ? 108 : 88;
     Boss->SetActive(is_boss);
     Lock->SetActive(!is_open);
     Next->SetActive(next);
 
-    const UserQuestUnlockData::Missions done = quests.GetChallengeClear(stage_id, false, false);
-    const bool all = std::ranges::all_of(done, std::identity());
-    Stars->SetActive(cleared && QuestDef::ValidChallengeMission(stage) && !all);
+    Stars->SetActive(marks.has_missions && !marks.IsComplete());
     for (std::size_t i = 0; i < StarMarks.size(); ++i)
-        StarMarks[i]->color = done.at(i) ? kWhite : Color{0, 0, 0, 0.55f};
-    Complete->SetActive(cleared && all);
+        StarMarks[i]->color = marks.missions.at(i) ? kWhite : Color{0, 0, 0, 0.55f};
+    Complete->SetActive(cleared && (!marks.has_missions || marks.IsComplete()));
 
     Balloon->SetActive(brings != AGENT_ID{} && !cleared);
     if (brings != AGENT_ID{}) Face->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(brings)));
@@ -178,7 +172,7 @@ void StoryMap::Show(int first_area, bool is_hard) {
             StagePoint& point = *view.stages[At(n)];
             const Ptr<QuestStageData> stage = area ? area->GetStageData(n + 1) : nullptr;
             point.Host().SetActive(stage && is_open);
-            if (stage) point.Show(*stage, newcomers.Get(stage->m_StageId));
+            if (stage) point.Show(*stage, MarksOf(*stage, {}), newcomers.Get(stage->m_StageId));
             Light(view.roads[At(n)], stage && is_open && point.is_open);
             for (const Ref<Sprite>& stone : view.roads[At(n)]) stone->Host().SetActive(is_open);
         }
