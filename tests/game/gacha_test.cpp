@@ -69,12 +69,10 @@ TEST_F(Gachas, DrawsThatTheServerMissedCountLater) {
     Touch("灯祭りガチャ");
     for (int draw = 0; draw < 2; ++draw) {
         Touch("1回ガチャ");
+        server.Break({"gachaBuyFin", [](WebResponse& answer) { answer.status = 500; }, -1});
         Touch("引く");
-        // The line breaks between the save and the report.
-        if (!Wait([] { return Sys::DataStore()->IsSaveCompleted(); })) Stop("nothing is saved");
-        Sys::Net()->ServerUrl = "http://127.0.0.1:9/";
         Touch("キャンセル");
-        Sys::Net()->ServerUrl = server.Url();
+        server.Mend();
         SeeResult();
         CloseResult();
     }

@@ -34,9 +34,14 @@ class Home : public Walk {
         for (Account account : server.Players().Everyone()) {
             if (account.is_resident) continue;
             account.last_login = account.last_login.AddDays(-days);
-            if (days > 0)
-                for (DateTime& day : account.login_days) day = day.AddDays(-days);
-            for (auto& [code, sheet] : account.login_sheets) sheet.last = sheet.last.AddDays(-days);
+            const auto shift = [days](List<DateTime>& paid) {
+                for (DateTime& day : paid) day = day.AddDays(-std::max(days, 0));
+            };
+            shift(account.login_days);
+            for (auto& [code, sheet] : account.login_sheets) {
+                sheet.last = sheet.last.AddDays(-days);
+                shift(sheet.days);
+            }
             server.Players().Store(account);
         }
         User().m_Status.m_LastLoginBonusTime = User().m_Status.m_LastLoginBonusTime.AddDays(-days);
