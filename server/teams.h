@@ -60,7 +60,7 @@ void Say(Team& team, const Account* speaker, const std::string& message);  // nu
 void Join(Call& call, Team& team, Account& player);                       // throws why not
 bool IsRecruiting(const Team& team);
 double BarOf(const Account& player);  // seconds until somebody who has left may join a team again
-constexpr double kRecruits = 7 * 86400;  // seconds from a team's settings on
+constexpr double kRecruits = 7 * 86400 + 60;  // seconds from a team's settings on; the first look still reads a week
 
 // ---- Months and levels ----------------------------------------------------------------------------------------------
 

@@ -57,8 +57,14 @@ class Teams : public Walk {
         Touch("結成する");
         Touch("決定");
         WaitFor("灯の隊を結成しました！");
+        Enter();
+    }
+    // In a month's last week the page begins with a word about that.
+    void Enter() {
         Touch("OK");
         WaitFor("大部隊詳細");
+        Pass(1);
+        if (Shows("参加日数が少ないため")) Touch("OK");
     }
 };
 
@@ -151,17 +157,50 @@ TEST_F(Teams, WhoLooksForATeamJoinsOne) {
     WaitFor("だれでも歓迎！ おやつの時間は三時です。");
     Touch("メンバー");
     WaitFor("ユズ");
-    Pass(1);
-    Touch("Close");
+    Touch("ユズ");
+    WaitFor("部隊を見る");
+    for (int i = 0; i < 2; ++i) {
+        Pass(1);
+        Touch("Close");
+    }
     Pass(1);
     Touch("加入する");
     WaitFor("灯守りの会に加入しました！");
-    Touch("OK");
-    WaitFor("大部隊詳細");
+    Enter();
     Touch("大部隊ランキング");
     WaitFor("夜明け前線");
     Touch("夜明け前線");
     WaitFor("毎晩しっかり潜ります。申請のときは、ひとことどうぞ。");
+}
+
+TEST_F(Teams, AMonthsEndIsShownOnce) {
+    Found("自動");
+    Touch("Back");
+    WaitForHome();
+    const int me = Number(Sys::Net()->GetDeviceUDID().c_str());
+    server.Between([&] {
+        Database& players = server.Players();
+        Account account = *players.FindByNumber(me);
+        account.team_joined = DateTime();
+        players.Store(account);
+        Team team = DeepCopy(*players.ReadAll<Team>("team").back());
+        team.points = {{me, 5'000'000}};
+        players.Store("team", team.data.team_id, ToJson(team));
+        const DateTime last = Month(TeamMonth(Now()).AddDays(-1));
+        players.Store("team_months", "now", fmt::format(R"({{"now":{}}})", ToJson(last)));
+    });
+    Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+    Pass(2);
+    WaitForHome();
+    Touch("大部隊");
+    WaitFor("先月の大部隊ランキング");
+    Touch("確認");
+    WaitFor("大部隊詳細");
+    Touch("Back");
+    WaitForHome();
+    Touch("大部隊");
+    WaitFor("大部隊詳細");
+    EXPECT_FALSE(Shows("先月の大部隊ランキング"));
 }
 
 }  // namespace
