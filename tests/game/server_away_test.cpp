@@ -86,7 +86,10 @@ class ServerAway : public Walk, public testing::WithParamInterface<Fault> {
             if (GetParam() == Fault::Unheard) answer.silent = true;
             if (GetParam() == Fault::Broken) answer.status = 500;
             if (GetParam() == Fault::Late) answer.delay = 0.4f;
-            if (GetParam() == Fault::Foreign) answer.body = "<html><body>Welcome to the harbour hotel</body></html>";
+            if (GetParam() == Fault::Foreign) {
+                answer.headers = {{"Content-Type", "text/html"}};
+                answer.body = "<html><body>Welcome to the harbour hotel</body></html>";
+            }
         };
         if (GetParam() == Fault::Gone)
             Sys::Net()->ServerUrl = "http://127.0.0.1:1/";

@@ -34,7 +34,9 @@ Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std
             asked->answered = true;
             co_return;
         }
-        if (net->IsSuccess() && asked->id.empty()) id = NewUuid();  // that answer won't do
+        // That answer won't do, unless it was a stranger's on the way, such as a network's page to sign in.
+        if (net->IsSuccess() && asked->id.empty() && net->WWWClientResult()->ResponseHeaders.Find("SERVER_TIME"))
+            id = NewUuid();
         const APP_ERROR_CODE code = net->AppErrorCode();
         if (std::find(asked->accepted.begin(), asked->accepted.end(), code) != asked->accepted.end()) {
             asked->error = code;

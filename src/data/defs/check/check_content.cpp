@@ -225,7 +225,7 @@ const std::vector<Table>& Tables() {
           {"_Mission*_Kind", Between, 0, 29},
           {"_Result_flame_*", Between, 0, 100}}},
         {"Quest/Quest_Stage_BigBoss_Tbl*", Read<Quest_Stage_BigBoss>, "_stage_id", {{"_stage_id", Stage}}},
-        {"Quest/Quest_Stage_Drop",
+        {"Quest/Quest_Stage_Drop*",
          Read<Quest_Stage_Drop>,
          "_stage_id",
          {{"_stage_id", Stage}, {"*_drop", Between, 0, 100}, {"*_set_item_id", ItemCount}}},
@@ -640,12 +640,16 @@ class Checker {
     }
 
     // Whatever can lie in a bag comes from somewhere: enemies leave it behind, a reward or a present is it, a box holds
-    // it, or somebody brings it along.
+    // it, or somebody brings it along. And something takes what has no other use.
     void CheckSources() {
-        Numbered had;
+        Numbered had, taken;
         for (const auto& [table, files] : m_Files)
-            for (const auto& [path, content] : files)
+            for (const auto& [path, content] : files) {
                 for (const Demand& demand : table->demands) CollectSources(demand, content, had);
+                for (const TypeInfo::Key& key : content.type->keys)
+                    if (key.name.starts_with("_material_") || key.name == "_open_key")
+                        for (const Row& row : content.rows) taken.insert(static_cast<int>(Numbers(key, row.at).at(0)));
+            }
         ForEach("Gacha/*", "_item_id", [&](const std::string&, const Row& row, const TypeInfo::Key& key) {
             had.insert(static_cast<int>(Numbers(key, row.at).at(0)));
         });
@@ -661,12 +665,15 @@ class Checker {
         for (const std::string& file : presents) {
             const std::string text = ReadAsset(file).value_or("");
             JsonReader in(text, Reading::Lenient, file);
-            CollectPresents(in, had);
+            CollectPresents(in, had, taken);
         }
         ForEach("Arms/item_master_tbl", "_item_id", [&](const std::string& path, const Row& row, const TypeInfo::Key&) {
             const auto& item = *static_cast<const item_master_tblRow*>(row.at);
             if (!had.contains(item._item_id) && !IsMadeByRules(item._item_id))
                 Report(path, row.line, fmt::format("nothing gives {} ({})", item._item_id, item._name));
+            const bool waits = item._type == "agent_evo" || item._type == "aptitude_agent" || item._type == "exchange";
+            if (waits && !taken.contains(item._item_id) && !PaysByRules(item._item_id))
+                Report(path, row.line, fmt::format("nothing takes {} ({})", item._item_id, item._name));
         });
     }
     // Gold, moulds from dismantled arms, what draws and battles bring besides, and what sudden shadows leave.
@@ -674,6 +681,8 @@ class Checker {
         return item == 7777 || (item >= 1045 && item <= 1048) || item == 7300 || item == 7303 || item == 7500 ||
                (item >= 7411 && item <= 7413);
     }
+    // Some exchanges have a token of their own.
+    static bool PaysByRules(int item) { return (item >= 7300 && item <= 7303) || item == 7400; }
     static void CollectSources(const Demand& demand, const Content& content, Numbered& had) {
         if (demand.holds == Holds::Reward) {
             const TypeInfo::Key& kind = KeyOf(content, demand.columns.substr(0, demand.columns.find(' ')));
@@ -690,21 +699,23 @@ class Checker {
                         for (const double item : Numbers(key, row.at)) had.insert(ItemIdCount(item).item_id);
         });
     }
-    // {"kind": 3, "data": 7100}, wherever it stands.
-    static void CollectPresents(JsonReader& in, Numbered& had) {
+    // {"kind": 3, "data": 7100}, wherever it stands, and "use_item_id" for what it costs.
+    static void CollectPresents(JsonReader& in, Numbered& had, Numbered& taken) {
         if (in.Peek() == JsonReader::Token::Array) {
-            for (in.BeginArray(); in.NextItem();) CollectPresents(in, had);
+            for (in.BeginArray(); in.NextItem();) CollectPresents(in, had, taken);
         } else if (in.Peek() == JsonReader::Token::Object) {
             std::string_view kind;
             int item = 0;
             in.BeginObject();
             for (std::string key; in.NextKey(key);) {
                 const bool is_kind = key.ends_with("kind"), is_item = key.ends_with("data");
-                if (!is_kind && !is_item) {
-                    CollectPresents(in, had);
+                const bool is_price = key == "use_item_id";
+                if (!is_kind && !is_item && !is_price) {
+                    CollectPresents(in, had, taken);
                     continue;
                 }
                 const std::string_view raw = in.Raw();
+                if (is_price) taken.insert(std::atoi(std::string(raw).c_str()));
                 if (is_kind) kind = raw;
                 if (is_item) item = std::atoi(std::string(raw).c_str());
             }
