@@ -120,6 +120,16 @@ TEST_F(SaveTest, ASaveThatFailsIsSentAgainOnItsOwn) {
     server.Break({"saveData", [](WebResponse& response) { response.status = 500; }, 6});
     Save();
     EXPECT_EQ(OnServer(), ToJson(*store->m_UserGameData));
+
+    // So is one that a hotel's network answers with a page of its own.
+    int sent = 0;
+    server.Break({"saveSData",
+                  [&](WebResponse& response) {
+                      if (++sent < 3) response.body = "<html>ようこそ</html>";
+                  },
+                  3});
+    Save();
+    EXPECT_EQ(sent, 3);
 }
 
 TEST_F(SaveTest, TablesOfPacksStandInPlaceOfTheProgramsOwn) {
