@@ -1,7 +1,9 @@
 #include "data/player/event_def.h"
 
 #include "data/defs/enemy_def.h"
+#include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
 #include "engine/base/text.h"
@@ -78,6 +80,25 @@ const QuestBaseEventParam* GetBaseEventParam(int event_id) {
     const EX_TOWER_KIND kind = GetExTowerKind(event_id);
     if (kind == EX_TOWER_KIND::ANCIENT) return GetAncientEventParam(event_id);
     return WithParam(event_id, kind, [](const auto& param) -> const QuestBaseEventParam* { return &param; });
+}
+
+Setting GetSetting(int event_id) {
+    const EX_TOWER_KIND kind = GetExTowerKind(event_id);
+    Setting setting = WithParam(event_id, kind, [](const auto& param) {
+        Setting found{.music = param._bgm, .background = param._bg_asset_name, .agent = param._agent_id};
+        found.campaign_kind = param._campaign_kind;
+        found.campaign_num = param._campaign_num;
+        if constexpr (requires { param._is_stage_base_bg; }) found.is_stage_background = param._is_stage_base_bg;
+        if constexpr (requires { param._share_novel; }) found.story_event = param._share_novel;
+        if constexpr (requires { param._step_novel_ids; }) found.step_stories = param._step_novel_ids;
+        if constexpr (requires { param._history_novel_ids; }) found.old_stories = param._history_novel_ids;
+        if constexpr (requires { param._is_ranking; }) found.is_ranked = param._is_ranking;
+        return found;
+    });
+    if (setting.story_event < 1) setting.story_event = event_id;
+    if (setting.music == BGM_NAME{})
+        setting.music = kind == EX_TOWER_KIND::ANCIENT ? BGM_NAME::BGM_002 : BGM_NAME::BGM_097;
+    return setting;
 }
 
 EX_TOWER_KIND GetExTowerKind(int event_id) {

@@ -28,6 +28,20 @@ const QuestBaseEventParam* GetAncientEventParam(int event_id);
 const QuestFortressEventParam* GetFortressEventParam(int event_id);
 const QuestBaseEventParam* GetBaseEventParam(int event_id);  // whatever its kind
 
+// What its map looks and sounds like, and what belongs to it, whatever its kind.
+struct Setting {
+    BGM_NAME music{};
+    std::string background;  // of areas that have none; "bg_battle_05_night"
+    bool is_stage_background = false;
+    AGENT_ID agent{};
+    CAMPAIGN_KIND campaign_kind{};  // of the gacha that favours its agent
+    int campaign_num = 0;
+    int story_event = 0;                  // whose stories are read; the event itself, unless it shares another's
+    List<int> step_stories, old_stories;  // of the marks reached (0: none), and of earlier events
+    bool is_ranked = false;
+};
+Setting GetSetting(int event_id);
+
 EX_TOWER_KIND GetExTowerKind(int event_id);  // MAX_NUM: there is no such event
 bool IsAncientEvent(int event_id);
 bool IsStrengthenEvent(int event_id);

@@ -5,11 +5,9 @@
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/gacha.h"
 #include "data/defs/enums/shop.h"
-#include "data/defs/enums/system.h"
 #include "data/defs/params/gacha.h"
-#include "data/defs/params/quest.h"
 #include "data/player/data_store.h"
-#include "data/player/quest_def.h"
+#include "data/player/event_areas.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
@@ -90,16 +88,6 @@ bool IsWorthABanner(const EntityCampaign& campaign) {
     return campaign.banner_flg;
 }
 
-std::string WhyNoTower() {
-    if (Sys::DataStore()->IsUnlockExTower()) return "";
-    int stage = 0;
-    for (const QuestSystemLockParam& lock : Params::Quest()->SystemLockTbl)
-        if (lock._kind == SYSTEM_LOCK_KIND::EX_TOWER_LOCK && lock._level == 1) stage = lock._terms_stage_id;
-    std::string name = QuestDef::GetStageData(stage) ? QuestDef::GetStageData(stage)->m_StageName : "";
-    std::ranges::replace(name, '\n', ' ');
-    return name + "をクリアで開放";
-}
-
 }  // namespace
 
 List<HomeBanner> BannersNow() {
@@ -107,7 +95,7 @@ List<HomeBanner> BannersNow() {
     List<HomeBanner> banners;
     for (const auto& [key, campaign] : store.m_Campaign)
         if (campaign->IsValidDate() && IsWorthABanner(*campaign)) banners.push_back({campaign, nullptr, ""});
-    const std::string why = WhyNoTower();
+    const std::string why = EventDef::WhyNoTowers();
     for (const auto& [id, event] : store.m_EventQuest) {
         const bool done = (id == 2 || id == 30) && event->IsComplete(id);
         if (event->banner_flg && event->IsValidDate() && !done) banners.push_back({nullptr, event, why});

@@ -84,6 +84,14 @@ void EffectsWindow::OnOpen(const QuestParty& party) {
     OnChangeKind(0);
 }
 
+void EffectsWindow::OnOpen(Training training) {
+    OnOpen(QuestParty());
+    const auto tab = std::ranges::find(m_Kinds, Ooparts + static_cast<int>(training));
+    if (tab == m_Kinds.end()) return;
+    Tab_Kind->SetSelect(static_cast<int>(tab - m_Kinds.begin()));
+    OnChangeKind(static_cast<int>(tab - m_Kinds.begin()));
+}
+
 // A cat helps those of its camp, and friends of one camp help each other.
 void EffectsWindow::AddParty() {
     const UserGameData& player = CurrentPlayer();

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "data/actions/quests_party.h"
+#include "data/actions/training.h"
 #include "data/player/arms_skill.h"
 #include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
@@ -21,6 +22,7 @@ class EffectsWindow : public Window<> {
     Ref<SceneObject> Button_All;
 
     void OnOpen(const QuestParty& party);
+    void OnOpen(Training training);  // begins there, without a party
     void OnChangeKind(int kind);
     void OnClickSide(int side);
     void OnClickAll();  // those which work now, added up

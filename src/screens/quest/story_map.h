@@ -2,6 +2,8 @@
 #pragma once
 
 #include "data/actions/quests_party.h"
+#include "data/player/stage_marks.h"
+#include "engine/record/dictionary.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
 #include "screens/quest/map.h"
@@ -12,7 +14,10 @@ class StoryMap;
 struct QuestAreaData;
 struct QuestStageData;
 
-// One stage on the map.
+// Who joins when a stage is cleared, by stage.
+Dictionary<int, AGENT_ID> Newcomers();
+
+// One stage on a map, the story's or an event's.
 class StagePoint : public Component {
     COMPONENT(StagePoint, Component)
     Ref<Sprite> Body, Face, Gift;
@@ -20,7 +25,7 @@ class StagePoint : public Component {
     Ref<Label> Label_Number;
     List<Ref<Sprite>> StarMarks;
 
-    void Show(const QuestStageData& stage, AGENT_ID brings);
+    void Show(const QuestStageData& stage, const StageMarks& marks, AGENT_ID brings);
     void Select(bool selected) { Selected->SetActive(selected); }
     void Pop();  // it opens
     Routine OnClickAgent();

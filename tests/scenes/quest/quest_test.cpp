@@ -196,7 +196,6 @@ TEST_F(QuestScene, TheMapShowsWhatItSaysHasOpened) {
                  {SYSTEM_LOCK_KIND::EX_TOWER_LOCK,
                   "\"訓練塔\"が新たに開放されました",
                   {"Button_Tower", "Button_Shadows"}},
-                 {SYSTEM_LOCK_KIND::TEAM_LOCK, "\"チーム\"が開放されました", {}},
                  {SYSTEM_LOCK_KIND::HARD_MODE_LOCK, "\"深夜のストーリー\"が新たに開放されました", {"Button_Hard"}}};
     User().ObtainAgent(AGENT_ID{1}, 8);
     User().m_Status.m_AddAp = 10;

@@ -1,0 +1,71 @@
+#include "data/player/stage_marks.h"
+
+#include "data/defs/enums/mode.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/params/quest.h"
+#include "data/player/event_areas.h"
+#include "data/player/quest_data.h"
+#include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
+#include "net/records/events.h"
+
+namespace zel {
+
+using enum EX_QUEST_DIFFICULTY;
+
+// On a harder way the last area of a fortress waits for those before it, as it does on the first.
+static bool IsHarderWayClosed(const QuestAreaData& area, const QuestUnlockParam& progress,
+                              EX_QUEST_DIFFICULTY difficulty) {
+    if (difficulty == NORMAL) return false;
+    if (QuestDef::GetExTowerKind(area.m_AreaId) != EX_TOWER_KIND::FORTRESS)
+        return !(difficulty == HARD ? progress.IsAreaClear() : progress.IsAreaClearEx());
+    if (area.m_AreaNo != 5 && area.m_AreaNo != 10) return false;
+    for (int no = area.m_AreaNo - 4; no < area.m_AreaNo; ++no) {
+        const Ptr<QuestAreaData> other = QuestDef::GetExTowerAreaData(area.m_EventId, no);
+        if (!other) return true;
+        const QuestUnlockParam& there = CurrentPlayer().m_QuestUnlockData.GetUnlockParam(other->m_AreaId);
+        if (!there.IsAreaClearEx() && !there.IsAreaClearEx2()) return true;
+    }
+    return false;
+}
+
+StageMarks MarksOf(const QuestStageData& stage, EX_QUEST_DIFFICULTY difficulty) {
+    UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
+    const QuestAreaData& area = stage.AreaData();
+    const QuestUnlockParam progress = quests.GetUnlockParam(area.m_AreaId);
+    const bool has_ways = QuestDef::ValidExDifficulty(area);
+    const bool all_open = area.m_EventId > 0 && EventDef::IsAllOpen(area.m_EventId);
+    const int won = !has_ways || difficulty == NORMAL ? progress._stage_progress
+                    : difficulty == HARD              ? progress._stage_progress_ex
+                                                      : progress._stage_progress_ex2;
+    const bool closed = !all_open && (progress.IsLock() || (has_ways && IsHarderWayClosed(area, progress, difficulty)));
+
+    StageMarks marks;
+    marks.is_open = !closed && (all_open || won >= stage.m_StageNo - 1);
+    marks.is_cleared = !has_ways || difficulty == NORMAL ? quests.IsStageClear(stage.m_StageId, all_open)
+                       : difficulty == HARD              ? quests.IsExtraClear(stage.m_StageId)
+                                                         : quests.IsExtra2Clear(stage.m_StageId);
+    marks.is_next = marks.is_open && !marks.is_cleared && won + 1 == stage.m_StageNo;
+    // Without a way of its own, the harder kind shows once it was won.
+    const bool ex = has_ways ? difficulty != NORMAL : quests.IsExtraClear(stage.m_StageId);
+    marks.has_missions = marks.is_cleared && QuestDef::ValidChallengeMission(stage);
+    if (marks.has_missions)
+        marks.missions = quests.GetChallengeClear(stage.m_StageId, ex, has_ways && difficulty == VERY_HARD);
+
+    const Ptr<EntityEventQuest> event = area.m_EventId > 0 ? QuestDef::GetEventQuest(area.m_EventId) : nullptr;
+    if (event && !event->IsValidDate())
+        marks.why = "イベントは\n終了しました";
+    else if (!marks.is_open)
+        marks.why = "未到達の\nステージです";
+    else if (marks.is_cleared && Params::Quest()->PlayOnceStageIds.Contains(stage.m_StageId))
+        marks.why = "クリア済み";
+    else if (area.m_QuestKind == QUEST_KIND::EX_TOWER &&
+             !QuestDef::ValidStage(stage.m_StageId, has_ways && difficulty != NORMAL,
+                                   has_ways && difficulty == VERY_HARD, false))
+        marks.why = quests.IsDailyAreaCleared(area.m_AreaId) ? "本日はこれ以上挑戦できません"
+                                                             : "このステージはプレイできません";
+    return marks;
+}
+
+}  // namespace zel

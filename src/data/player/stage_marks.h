@@ -1,0 +1,22 @@
+// What a map shows of a stage: whether it can be played, was won, and what of its missions is done.
+#pragma once
+
+#include "data/player/quest_progress.h"
+
+namespace zel {
+
+struct QuestStageData;
+enum class EX_QUEST_DIFFICULTY : int;
+
+struct StageMarks {
+    bool is_open = false, is_next = false, is_cleared = false;
+    bool has_missions = false;  // and something to show of them
+    UserQuestUnlockData::Missions missions{};
+    std::string why;  // it can't be played; empty when it can
+
+    bool IsComplete() const { return missions[0] && missions[1] && missions[2]; }
+};
+// Only events know other difficulties.
+StageMarks MarksOf(const QuestStageData& stage, EX_QUEST_DIFFICULTY difficulty);
+
+}  // namespace zel

@@ -1,0 +1,445 @@
+// The towers and all that is on beside the story. What is special about a kind of event happens on its map, before the
+// player chooses a stage: a course, which stands in the table below. Another kind joins with a row there, and perhaps
+// one for its panel in screens/quest/event_map.cpp.
+#include "net/messages/events.h"
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/actions/refining.h"
+#include "data/actions/rewards.h"
+#include "data/actions/training.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/names/bgm_name.h"
+#include "data/player/data_store.h"
+#include "data/player/event_areas.h"
+#include "data/player/event_def.h"
+#include "data/player/novel_def.h"
+#include "data/player/quest_data.h"
+#include "data/player/to_home.h"
+#include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
+#include "net/records/account.h"
+#include "net/records/big_boss.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
+#include "net/records/scores.h"
+#include "scenes/quest/quest.h"
+#include "screens/quest/adventures.h"
+#include "screens/quest/event_map.h"
+#include "screens/quest/event_panels.h"
+#include "screens/quest/floors.h"
+#include "screens/quest/tower_page.h"
+#include "ui/common/ask.h"
+#include "ui/common/guide.h"
+#include "ui/common/page.h"
+#include "ui/common/rewards.h"
+#include "ui/common/root.h"
+#include "ui/common/save.h"
+#include "ui/common/tell.h"
+
+namespace zel {
+
+namespace {
+
+bool IsOn(const EntityEventQuest& event) { return event.IsValidDate() || event.IsResult(); }
+void Play(BGM_NAME music) {
+    if (SysSound::IsMusicOn() && Sys::Sound()->CurrentBGM() != music) Sys::Sound()->PlayBGM(music, true);
+}
+
+// The missions of an event begin when the player first sees it announced.
+void BeginMissions() {
+    SysDataStore& store = *Sys::DataStore();
+    const UserAcvRecord& record = CurrentPlayer().m_AcvRecord;
+    for (const auto& [id, event] : store.m_EventQuest) {
+        if ((!IsOn(*event) && !event->IsStandby()) || record.GetEventData(UserAcvRecord::GetEventKey(id))) continue;
+        const QuestCharaEventParam* param = EventDef::GetCharaEventParam(id);
+        if (EventDef::IsAllOpen(id)) continue;  // who has won it all has had them all
+        if (param && param->_restart_acv_transfer) store.TransferOrderAcvEventDataLast(id);
+        store.NewOrderAcvEventData(id);
+    }
+}
+
+// Pages of the help that come with the first visit to an area.
+struct FirstVisit {
+    int event, area;
+    FIRST_INFO info;
+    const char* page;
+};
+constexpr FirstVisit kFirstVisits[] = {{5, 1, FIRST_INFO::FIRST_EXP_TOWER_1, "strengthen_tower_red"},
+                                       {5, 2, FIRST_INFO::FIRST_EXP_TOWER_2, "strengthen_tower_yellow"},
+                                       {5, 3, FIRST_INFO::FIRST_EXP_TOWER_3, "strengthen_tower_blue"},
+                                       {5, 4, FIRST_INFO::FIRST_EXP_TOWER_4, "strengthen_tower_purple"},
+                                       {6, 1, FIRST_INFO::FIRST_WEXP_TOWER_1, "weapon_strengthen_tower_red"},
+                                       {6, 2, FIRST_INFO::FIRST_WEXP_TOWER_2, "weapon_strengthen_tower_yellow"},
+                                       {6, 3, FIRST_INFO::FIRST_WEXP_TOWER_3, "weapon_strengthen_tower_blue"},
+                                       {6, 4, FIRST_INFO::FIRST_WEXP_TOWER_4, "weapon_strengthen_tower_purple"},
+                                       {7, 1, FIRST_INFO::FIRST_GOLD_TOWER, "gold_tower"}};
+
+bool IsOpened(const QuestAreaData& area) {
+    return !CurrentPlayer().m_QuestUnlockData.GetUnlockParam(area.m_AreaId).IsLock();
+}
+// The pages that explain an event come with its first area; all adventures share theirs.
+bool IsFirstArea(const QuestAreaData& area) {
+    const EX_TOWER_KIND kind = EventDef::GetExTowerKind(area.m_EventId);
+    if (kind == EX_TOWER_KIND::ANCIENT)
+        return std::ranges::count_if(EventDef::GetAreas(area.m_EventId),
+                                     [](const auto& each) { return IsOpened(*each); }) == 1;
+    if (kind == EX_TOWER_KIND::BOND)
+        for (const Ptr<EntityEventQuest>& other : QuestDef::GetEventQuestAll(kind)) {
+            const Ptr<QuestAreaData> first = QuestDef::GetExTowerAreaData(other->event_id, 1);
+            if (first && other->event_id != area.m_EventId && IsOpened(*first)) return false;
+        }
+    return area.m_AreaNo == 1;
+}
+
+QuestIncentiveData RewardOf(const EntityIncentive& gift, const char* title) {
+    return {INCENTIVE_KIND{gift.kind},
+            gift.data,
+            gift.count,
+            gift.title.empty() ? title : gift.title,
+            gift.item_lv,
+            gift.item_grow};
+}
+
+// Stories and agents of marks that were reached belong to the player, whatever happened on the way.
+void SettleMarks(const EventDef::Setting& setting, const EventMarks& marks, int step) {
+    UserGameData& player = CurrentPlayer();
+    bool changed = false;
+    for (int i = 0; i < std::min(step, setting.step_stories.Count()); ++i)
+        if (const int story = setting.step_stories[static_cast<std::size_t>(i)];
+            story > 0 && !player.m_HistoryData.IsNovelUnlock(story)) {
+            player.m_HistoryData.SetNovelUnlock(story);
+            changed = true;
+        }
+    for (int i = 0; i < std::min(step, marks.Count()); ++i) {
+        const event_mark_incentive_tblRow& mark = marks[static_cast<std::size_t>(i)];
+        if (INCENTIVE_KIND{mark._kind} != INCENTIVE_KIND::AGENT || mark._to_inventory < 1) continue;
+        AgentUnlockParam& agent = *player.m_AgentUnlockData.GetParam(AGENT_ID{mark._data});
+        if (!agent.IsLock()) continue;
+        agent.SetUnlock();
+        changed = true;
+    }
+    if (changed) Sys::DataStore()->SaveUserGameData(false);
+}
+
+std::string NextMarkText(const JsonResChunkUpdateEventData& told) {
+    if (told.event_next_mark == 0) return "全ての到達報酬を受け取りました";
+    return told.event_next_mark < 0 ? ""
+                                    : fmt::format("次報酬まで あと{}", told.event_next_mark - told.event_current_point);
+}
+
+}  // namespace
+
+SceneQuest::Course SceneQuest::courseOf(int event_id) {
+    static constexpr std::pair<EX_TOWER_KIND, Course> kCourses[] = {{EX_TOWER_KIND::CHARA, &SceneQuest::train},
+                                                                    {EX_TOWER_KIND::POINT, &SceneQuest::countPoints},
+                                                                    {EX_TOWER_KIND::FORTRESS, &SceneQuest::countPoints},
+                                                                    {EX_TOWER_KIND::REFINE, &SceneQuest::refine}};
+    for (const auto& [kind, course] : kCourses)
+        if (kind == EventDef::GetExTowerKind(event_id)) return course;
+    return nullptr;
+}
+
+// ---- From the towers to a map, and back -----------------------------------------------------------------------------
+
+MapPlace SceneQuest::placeOf(int stage_id) {
+    const Ptr<QuestAreaData> area = QuestDef::GetAreaData(QuestDef::GetStageAreaId(stage_id));
+    if (!area || !QuestDef::IsTower(area->m_QuestKind)) return {};
+    return {area->m_EventId, area->m_AreaId, stage_id};
+}
+
+Routine SceneQuest::towers(MapPlace to) {
+    const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(to.event_id);
+    const Ptr<QuestAreaData> area = QuestDef::GetAreaData(to.area_id);
+    const bool is_endless = area && area->m_QuestKind == QUEST_KIND::TOWER;
+    const bool is_over = to.event_id > 0 && !is_endless && (!event || !IsOn(*event));
+    Play(BGM_NAME::BGM_097);
+    CurrentPlayer().m_QuestUnlockData.SetClearTowerBadgeAll();
+    BeginMissions();
+    const bool is_adventure = event && event->ex_tower_kind == EX_TOWER_KIND::BOND;  // these have no banner
+    if (is_adventure && to.area_id == 0) to = adventureOf(to.event_id);
+    const auto towers = Open<TowerPage>(is_over || is_adventure ? 0 : to.event_id);
+    if (is_over) {
+        co_await tellNews();
+        co_await Tell("イベントは終了しました");
+    } else if (to.area_id > 0) {
+        co_await visit(to);
+        towers->Refresh();
+    } else {
+        co_await tellNews();
+    }
+    showHeader(false);
+    co_await learnAtTowers(*towers.operator->());
+    while (const std::optional<TowerWish> wish = co_await towers) {
+        if (wish->kind == TowerWish::Story) co_return playMusic();
+        MapPlace place{.area_id = wish->area_id};
+        if (wish->kind == TowerWish::Adventures) {
+            const std::optional<int> adventure = co_await Open<AdventuresWindow>(0);
+            if (!adventure) continue;
+            place = adventureOf(*adventure);
+        }
+        co_await visit(place);
+        Play(BGM_NAME::BGM_097);
+        towers->Refresh();
+    }
+    co_await leave("SceneLabo");
+}
+
+// Where an agent's adventure goes on.
+MapPlace SceneQuest::adventureOf(int event_id) {
+    MapPlace place{event_id};
+    for (const Ptr<QuestAreaData>& area : QuestDef::GetExTowerDataList(event_id)) {
+        if (!EventDef::IsAreaOpen(*area)) break;
+        place.area_id = area->m_AreaId;
+        if (!EventDef::IsAreaDone(*area)) break;
+    }
+    return place;
+}
+
+Routine SceneQuest::visit(MapPlace to) {
+    while (to.area_id > 0) {
+        const Ptr<QuestAreaData> area = QuestDef::GetAreaData(to.area_id);
+        if (area->m_QuestKind == QUEST_KIND::TOWER) {
+            co_await tellNews();
+            co_await tower();
+            co_return;
+        }
+        const bool is_new = co_await enter(area);
+        const EventDef::Setting setting = EventDef::GetSetting(area->m_EventId);
+        Play(setting.music);
+        const auto map = Open<EventMap>(*area, to.stage_id);
+        showHeader(false);
+        if (is_new) co_await explain(area, *map.operator->());
+        co_await tellNews();
+        showHeader(false);
+        if (const Course course = courseOf(area->m_EventId)) {
+            const bool stays = co_await (this->*course)(*map.operator->());
+            if (!stays) co_return;
+        }
+        if (to.sets_out) {
+            const MapWish wish{.kind = MapWish::Prepare, .choice = {to.stage_id}};
+            co_await follow(wish, *map.operator->());
+        }
+        to = {};
+        while (to.area_id == 0) {
+            const std::optional<MapWish> wish = co_await map;
+            if (!wish) co_return;
+            if (wish->kind == MapWish::Area)
+                to.area_id = wish->area_id;
+            else
+                co_await follow(*wish, *map.operator->());
+        }
+    }
+}
+
+Routine SceneQuest::follow(MapWish wish, EventMap& map) {
+    const int event = map.Area().m_EventId;
+    switch (wish.kind) {
+        case MapWish::Prepare: {
+            const EventDef::Setting setting = EventDef::GetSetting(event);
+            co_await prepare(wish.choice);
+            Play(setting.music);
+            if (TrainingOf(event)) co_await train(map);  // tickets bring experience, too
+            break;
+        }
+        case MapWish::Missions:
+            Sys::DataStore()->SaveUserGameData(false);
+            Sys::Scene()->Jump("SceneLabo", ToHome{MAIN_MENU_KIND::MISSION, "campaign"});
+            co_await Until([] { return false; });
+            break;
+        case MapWish::Gacha:
+            Sys::DataStore()->SaveUserGameData(false);
+            Sys::Scene()->Jump("SceneLabo", ToHome{MAIN_MENU_KIND::SHOP,
+                                                   fmt::format("{}:{}", wish.campaign->code, wish.campaign->num)});
+            co_await Until([] { return false; });
+            break;
+        case MapWish::Exchange:
+            co_await ShowExchange(*this, wish.campaign->code, event);
+            showHeader(false);
+            if (const Ref<PointsPanel> points = map.Panel<PointsPanel>()) points->ShowHeld(event);
+            break;
+        case MapWish::Rescue:
+            co_await FindPage(MAIN_MENU_KIND::RESCUE)(*this, "");
+            showHeader(false);
+            break;
+        default:
+            break;
+    }
+    map.Refresh();
+}
+
+// The stories of an event and of its area come first. True when the area has just opened.
+Reply<bool> SceneQuest::enter(Ptr<QuestAreaData> area) {
+    const EventDef::Setting setting = EventDef::GetSetting(area->m_EventId);
+    UserHistoryData& history = CurrentPlayer().m_HistoryData;
+    const Novel_TblRow* opening = NovelDef::GetNovel(NOVEL_KIND::EVENT_OPEN, setting.story_event);
+    if (opening && !history.IsNovelUnlock(opening->_novel_id)) {
+        history.SetNovelUnlock(opening->_novel_id);
+        co_await playStory(opening->_novel_id);
+        Sys::DataStore()->SaveUserGameData(false);
+    }
+    const Novel_TblRow* story = NovelDef::GetNovel(NOVEL_KIND::AREA_UNLOCK, area->m_AreaId);
+    const bool unread = story && !history.IsNovelUnlock(story->_novel_id);
+    const bool opens = EventDef::CanUnlock(*area);
+    if (unread && (opens || IsOpened(*area))) history.SetNovelUnlock(story->_novel_id);
+    if (!opens) co_return false;
+    if (unread) co_await playStory(story->_novel_id);
+    CurrentPlayer().m_QuestUnlockData.GetUnlockParam(area->m_AreaId).SetUnlock();
+    Sys::DataStore()->SaveUserGameData(false);
+    co_return true;
+}
+
+Routine SceneQuest::explain(Ptr<QuestAreaData> area, EventMap& map) {
+    if (!CurrentPlayer().m_TutorialData.IsEnd()) co_return;
+    for (const FirstVisit& visit : kFirstVisits)
+        if (visit.event == area->m_EventId && visit.area == area->m_AreaNo) {
+            const List<std::string> pages{visit.page};
+            if (CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(visit.info)) co_await showPages(pages);
+            co_return;
+        }
+    if (IsFirstArea(*area)) co_await map.ShowPages();
+}
+
+// ---- Points, and what they reach ------------------------------------------------------------------------------------
+
+Reply<bool> SceneQuest::countPoints(EventMap& map) {
+    const int event = map.Area().m_EventId;
+    const EventDef::Setting setting = EventDef::GetSetting(event);
+    const JsonReqGetPointEventData question(event, setting.is_ranked);
+    const auto answer = co_await Hear<JsonResGetPointEventData>(*this, question);
+    if (!answer || !answer->getEventData) co_return true;
+    EntityEventData data = *answer->getEventData;
+    EventMarks marks;
+    for (const auto& mark : answer->getMarkIncentive)
+        if (mark->_kind > 0) marks.push_back(*mark);
+    const int rank = answer->getMyRank ? answer->getMyRank->rank : 0;
+    const bool is_over = !QuestDef::GetEventQuest(event)->IsValidDate();
+    map.ShowRank(fmt::format("{} {}", is_over ? "最終" : "現在", rank > 0 ? fmt::format("{}位", rank) : "ランク外"),
+                 setting.is_ranked);
+    const Ref<PointsPanel> panel = map.Panel<PointsPanel>();
+    panel->Show(event, data, marks);
+    map.ShowFigure(data.step + 1);
+
+    while (const event_mark_incentive_tblRow* next =
+               data.step_point < data.point ? EventDef::GetNextMarkIncentive(marks, data.step_point) : nullptr) {
+        const int goal = next->_point;
+        co_await panel->Count(data.step_point, data.point);
+        data.step_point = std::min(data.point, goal);
+        const bool reached = data.step_point == goal;
+        if (reached) {
+            ++data.step;
+            co_await Open<StepShow>(fmt::format("STEP {}", data.step + 1), "イベント到達報酬", data.step);
+        }
+        panel->Show(event, data, marks);
+        if (reached) map.ShowFigure(data.step + 1);
+        const bool told = co_await reachMark(event, data, reached);
+        if (!told) co_return true;  // it is counted again at the next visit
+        Play(setting.music);
+    }
+    SettleMarks(setting, marks, data.step);
+    co_return true;
+}
+
+// The server hears how far the gauge has come, and gives what belongs to the mark.
+Reply<bool> SceneQuest::reachMark(int event, EntityEventData data, bool is_mark) {
+    Dictionary<std::string, int> post{{"step_point", data.step_point}};
+    if (is_mark) post.Add("step", data.step);
+    const JsonReqUpdateEventData report(event, post);
+    const auto answer = co_await Hear<JsonResUpdateEventData>(*this, report);
+    if (!answer || !answer->updateEventData || answer->updateEventData->status != "OK") co_return false;
+    if (!is_mark) co_return true;
+    UserGameData& player = CurrentPlayer();
+    List<AGENT_ID> agents;
+    List<QuestIncentiveData> things;
+    for (const Ptr<EntityIncentive>& gift : answer->updateEventData->event_mark_incentives) {
+        const QuestIncentiveData reward = RewardOf(*gift, "イベント到達報酬");
+        if (reward.m_Kind == INCENTIVE_KIND::AGENT)
+            agents.push_back(AGENT_ID{reward.m_Data});
+        else
+            things.push_back(reward);
+        if (gift->to_inventory) player.GiveIncentive(reward, "イベント到達報酬", event);
+    }
+    if (!agents.empty()) {
+        co_await SaveAndWait(*this);
+        co_await ShowArrivals(*this, agents);
+    }
+    const std::string text = "イベント到達報酬\n" + NextMarkText(*answer->updateEventData);
+    for (const QuestIncentiveData& thing : things) {
+        const Rewards rewards{{thing}, text};
+        co_await Open<RewardWindow>(rewards);
+    }
+    const List<int> stories = EventDef::GetSetting(event).step_stories;
+    const int story = data.step <= stories.Count() ? stories[static_cast<std::size_t>(data.step - 1)] : 0;
+    if (story > 0 && NovelDef::GetNovel(story)) {
+        player.m_HistoryData.SetNovelUnlock(story);
+        co_await playStory(story);
+    }
+    Sys::DataStore()->SaveUserGameData(true);
+    showHeader(true);
+    co_return true;
+}
+
+// ---- What all agents learn together ---------------------------------------------------------------------------------
+
+Reply<bool> SceneQuest::train(EventMap& map) {
+    const std::optional<Training> training = TrainingOf(map.Area().m_EventId);
+    if (!training) co_return true;
+    const Ref<TrainingPanel> panel = map.Panel<TrainingPanel>();
+    panel->Show(*training);
+    while (const auto poured = Perform(PourExperience{*training})) {
+        co_await panel->Pour(*poured);
+        const bool risen = std::ranges::any_of(*poured, &PourExperience::Poured::is_next_level);
+        if (risen) {
+            Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
+            co_await Open<StepShow>("LEVEL UP", "", 1);
+        }
+        panel->Show(*training);
+        for (const PourExperience::Poured& each : *poured)
+            if (each.learned) co_await Open<LearnedWindow>(*training, each);
+    }
+    co_return true;
+}
+
+// ---- Floor by floor -------------------------------------------------------------------------------------------------
+
+Reply<bool> SceneQuest::refine(EventMap& map) {
+    const int event = map.Area().m_EventId;
+    const int area = map.Area().m_AreaId;
+    while (true) {
+        const auto answer = co_await Hear<JsonResGetRefineEventData>(*this, JsonReqGetRefineEventData(event));
+        if (!answer || !answer->getEventData) co_return false;
+        const EntityEventData data = *answer->getEventData;
+        if (answer->checkResult) co_await tellRaid(answer->checkResult->battle_id);
+        if (data.step == 0) {
+            const std::optional<int> floor = co_await Open<BeginAtWindow>(data.step_point);
+            if (!floor) co_return false;
+            co_await Hear<JsonResRefineReturnFloor>(*this, JsonReqRefineReturnFloor(event, *floor));
+            continue;  // and see what it has made of that
+        }
+        if (const auto rewards = Perform(CatchUpFloors{area, data.point}); rewards && !rewards->empty()) {
+            const Rewards told{Gathered(*rewards), "初回クリア報酬の補填"};
+            showHeader(true);
+            co_await Open<RewardWindow>(told);
+        }
+        map.Select(0);
+        map.Panel<RanksPanel>()->Ranks->Show(event);
+        co_return true;
+    }
+}
+
+// ---- The first visit ------------------------------------------------------------------------------------------------
+
+Routine SceneQuest::learnAtTowers(TowerPage& towers) {
+    const bool led = std::exchange(m_IsLedToTowers, false);
+    if (!CurrentPlayer().m_TutorialData.IsEnd()) co_return;
+    if (!CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_TOWER)) co_return;
+    if (led) co_await Guide::Of(towers).Say(1704, 1709);
+    const List<std::string> pages{"event", "daily_event"};
+    co_await showPages(pages);
+    if (led) reportTowers(true);
+    Sys::DataStore()->SaveUserGameData(false);
+}
+
+}  // namespace zel

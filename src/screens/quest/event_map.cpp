@@ -1,0 +1,385 @@
+#include "screens/quest/event_map.h"
+
+#include "app/frame/app.h"
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/actions/quests.h"
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/params/interface.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/texts.h"
+#include "data/player/agent_def.h"
+#include "data/player/data_store.h"
+#include "data/player/definitions.h"
+#include "data/player/event_areas.h"
+#include "data/player/novel_def.h"
+#include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
+#include "engine/base/text.h"
+#include "engine/object/template.h"
+#include "engine/record/fields.h"
+#include "engine/widget/view.h"
+#include "net/connection/sys_net.h"
+#include "net/records/campaigns.h"
+#include "net/records/events.h"
+#include "screens/windows/event_ranking.h"
+#include "ui/common/page.h"
+#include "ui/common/pictures.h"
+#include "ui/common/preview.h"
+#include "ui/common/rewards.h"
+#include "ui/common/root.h"
+#include "ui/common/tell.h"
+#include "ui/widgets/figure.h"
+#include "ui/widgets/switchers.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(EventMap, Place, Picture_Chara, Picture_Gacha, Figure, Says, Label_Event, Label_Area, Label_Words, Label_Time,
+       Label_Stage, Label_Party, Label_Cost, Label_Keys, Label_Lock, Label_Way, Label_Gacha, Label_Go, Sprite_Type,
+       Sprite_Go, Sprite_Key, Item_First, List_Road, List_Floors, Root_Panel, Root_Road, Root_Floors, Mark_First,
+       Button_Way, Button_Stories, Button_Pages, Button_Gacha, Button_Exchange, Button_Ranking, Button_Rescue,
+       Button_Area, OnClickPoint, OnClickFloor, OnClickWay, OnClickGo, OnClickStories, OnClickPages, OnClickRanking,
+       OnClickMissions, OnClickGacha, OnClickExchange, OnClickRescue, OnClickArea)
+FIELDS(EventStoriesWindow, List_Stories, OnClickStory)
+PREVIEW(EventMap, *QuestDef::GetExTowerAreaData(5, 1), 0)
+PREVIEW(EventStoriesWindow, List<int>{10000, 10001})
+
+namespace {
+
+// What is special about each kind of event. All else, the common map does by itself.
+struct MapKind {
+    EX_TOWER_KIND kind;
+    const char* panel = nullptr;  // what stands beside the stages
+    bool has_floors = false;      // one above the other, instead of a road
+};
+constexpr MapKind kKinds[] = {{EX_TOWER_KIND::POINT, "PointsPanel"},
+                              {EX_TOWER_KIND::FORTRESS, "PointsPanel"},
+                              {EX_TOWER_KIND::REFINE, "RanksPanel", true}};
+constexpr const char* kTrainingPanel = "TrainingPanel";  // of events that train what all share
+
+MapKind KindOf(const EntityEventQuest& event) {
+    const QuestCharaEventParam* param = EventDef::GetCharaEventParam(event.event_id);
+    if (param &&
+        (param->_is_ooparts_strengthen || param->_is_artifact_strengthen || param->_is_camp_training_strengthen))
+        return {event.ex_tower_kind, kTrainingPanel};
+    for (const MapKind& kind : kKinds)
+        if (kind.kind == event.ex_tower_kind) return kind;
+    return {event.ex_tower_kind};
+}
+
+std::size_t At(int i) { return static_cast<std::size_t>(i); }
+const std::string& Version() { return Sys::DataStore()->m_ResourceVersion; }
+
+}  // namespace
+
+void EventMap::OnOpen(const QuestAreaData& area, int stage_id) {
+    m_Area = QuestDef::GetAreaData(area.m_AreaId);
+    m_Event = QuestDef::GetEventQuest(area.m_EventId);
+    m_Setting = EventDef::GetSetting(area.m_EventId);
+    m_Newcomers = Newcomers();
+    m_Stages = m_Area->GetStageIds();
+    if (QuestDef::ValidExDifficulty(*m_Area)) m_Way = CurrentSettings().GetAreaDifficulty(m_Area->m_AreaId);
+    const MapKind kind = m_Event ? KindOf(*m_Event) : MapKind{};
+    m_HasFloors = kind.has_floors;
+    Root_Road->SetActive(!m_HasFloors);
+    Root_Floors->SetActive(m_HasFloors);
+    if (kind.panel)
+        Instantiate(FindTemplate(fmt::format("Prefab/UI/Quest/{}", kind.panel)), Root_Panel)->SetActive(true);
+
+    Label_Event->text = m_Event ? m_Event->title : "";
+    Label_Area->text = m_Area->m_AreaName;
+    Label_Words->text = m_Area->m_Desc1 + (m_Area->m_Desc2.empty() ? "" : "\n" + m_Area->m_Desc2);
+    Button_Pages->SetActive(m_Event && !m_Event->desc_image_list.empty());
+    Button_Stories->SetActive(!NovelDef::GetGroupList(fmt::format("event{}", m_Setting.story_event)).empty() ||
+                              !m_Setting.old_stories.empty());
+    Button_Ranking->SetActive(false);
+    ShowFigure(m_Event && m_Event->ex_tower_kind == EX_TOWER_KIND::POINT ? 1 : m_Area->m_AreaNo);
+    findGacha();
+    Select(stage_id);
+}
+
+// ---- The stages -----------------------------------------------------------------------------------------------------
+
+StageMarks EventMap::marksOf(int stage_id) const { return MarksOf(*QuestDef::GetStageData(stage_id), m_Way); }
+
+void EventMap::Select(int stage_id) {
+    if (!m_Stages.Contains(stage_id)) {
+        const auto next = std::ranges::find_if(m_Stages, [this](int id) { return !marksOf(id).is_cleared; });
+        stage_id = next == m_Stages.end() ? m_Stages.back() : *next;
+    }
+    m_Selected = stage_id;
+    Refresh();
+    const int at = static_cast<int>(std::ranges::find(m_Stages, m_Selected) - m_Stages.begin());
+    if (m_HasFloors)
+        List_Floors->ScrollTo(m_Stages.Count() - 1 - at);
+    else
+        List_Road->ScrollTo(at);
+}
+
+void EventMap::Refresh() {
+    showRoad();
+    showStage();
+    showBackground();
+    const bool has_ways = QuestDef::ValidExDifficulty(*m_Area);
+    static constexpr const char* kWays[] = {"NORMAL", "HARD", "VERY HARD"};
+    Button_Way->SetActive(has_ways);
+    Label_Way->text = kWays[static_cast<int>(m_Way)];
+    Button_Exchange->SetActive(exchange() != nullptr);
+    Button_Rescue->SetActive(FindPage(MAIN_MENU_KIND::RESCUE));
+    m_Next = nextArea();
+    Button_Area->SetActive(m_Next > 0);
+    const std::string when = m_Event && m_Event->IsResult() ? "結果発表中" : "イベントは終了しました";
+    constexpr double kLong = 357 * 86400.;
+    Label_Time->text = !m_Event || m_Event->GetDiffTime() >= kLong ? ""
+                       : m_Event->IsValidDate() ? "終了まで" + m_Event->GetDiffTimeLabel("あと").value_or("")
+                                                : when;
+}
+
+void EventMap::showRoad() {
+    if (m_HasFloors) {
+        const auto fill = [this](SceneObject& row, int i) {
+            const int id = m_Stages[At(m_Stages.Count() - 1 - i)];  // the first at the foot
+            const Ptr<QuestStageData> stage = QuestDef::GetStageData(id);
+            const StageMarks marks = marksOf(id);
+            row.Get<Sprite>()->Set(id == m_Selected ? "row_on" : "row");
+            row.FindBelow("Number")->Get<Label>()->text = fmt::format("{}階", stage->m_StageNo);
+            row.FindBelow("Clear")->SetActive(marks.is_cleared);
+            row.FindBelow("Lock")->SetActive(!marks.is_open);
+            const Ref<ItemIcon> gift = row.GetBelow<ItemIcon>(true);
+            const QuestIncentiveData reward =
+                QuestDef::GetFirstClearReward(*stage, false, false, *CurrentPlayer().m_Inventory._arms);
+            gift->Host().SetActive(!marks.is_cleared && reward.m_Kind != INCENTIVE_KIND::NONE);
+            if (gift->Host().ActiveSelf()) ShowReward(*gift, reward);
+        };
+        if (List_Floors->Count() == m_Stages.Count()) return List_Floors->Refresh();
+        return List_Floors->Show(m_Stages.Count(), Bound(this, fill));
+    }
+    if (List_Road->Count() == m_Stages.Count()) return List_Road->Refresh();
+    // As wide as the view, and in its middle when there is room.
+    constexpr float kStep = 158;
+    const float width = std::min(View::Size().x, View::kWidest);
+    List_Road->Get<::zel::Panel>()->clipSize.x = width;
+    List_Road->margin.x = std::max((width - kStep * static_cast<float>(m_Stages.Count())) / 2, 30.f);
+    const auto fill = [this](SceneObject& row, int i) {
+        const auto height = [](int place) { return 26 * std::sin(static_cast<float>(place) * 1.9f); };
+        const int id = m_Stages[At(i)];
+        const Ref<StagePoint> point = row.GetBelow<StagePoint>(true);
+        point->Show(*QuestDef::GetStageData(id), marksOf(id), m_Newcomers.Get(id));
+        point->Select(id == m_Selected);
+        point->Host().SetPosition({0, height(i), 0});
+        // Three stones lead on to the next one.
+        const bool is_last = i + 1 == m_Stages.Count(), is_lit = !is_last && marksOf(m_Stages[At(i + 1)]).is_open;
+        for (int k = 0; k < 3; ++k) {
+            const Ref<SceneObject> stone = row.FindChild(fmt::format("Stone{}", k));
+            const float share = 0.36f + 0.14f * static_cast<float>(k);
+            stone->SetActive(!is_last);
+            stone->SetPosition({kStep * share, height(i) + (height(i + 1) - height(i)) * share, 0});
+            stone->Get<Sprite>()->color = is_lit ? Color{1, 0.93f, 0.7f, 1} : Color{0.42f, 0.46f, 0.6f, 1};
+        }
+    };
+    List_Road->Show(m_Stages.Count(), Bound(this, fill));
+}
+
+void EventMap::showStage() {
+    const StageChoice choice{m_Selected, m_Way != EX_QUEST_DIFFICULTY::NORMAL, m_Way == EX_QUEST_DIFFICULTY::VERY_HARD};
+    const Ptr<QuestStageData> stage = choice.Stage();
+    const StageMarks marks = marksOf(m_Selected);
+    Label_Stage->text = stage->m_StageName;
+    std::ranges::replace(Label_Stage->text, '\n', ' ');
+    static constexpr const char* kParties[] = {"", "", "ふたりで出撃", "三人で出撃", "四人で出撃"};
+    Label_Party->text = kParties[std::clamp(PlacesOf(*stage), 0, 4)];
+    if (HasHelper(*stage)) Label_Party->text += Label_Party->text.empty() ? "助っ人と出撃" : "＋助っ人";
+    const int cost = ApCost(choice);
+    Label_Cost->text = IsFreeFirstTime(choice) ? "AP 0  初回無料！" : fmt::format("AP {}", cost);
+    const ItemIdCount key = EntryItem(*stage);
+    Sprite_Key->Host().SetActive(key.count > 0);
+    Label_Keys->text = key.count > 0 ? fmt::format("×{}", key.count) : "";
+    if (key.count > 0) NimbrelDef::SetIncentiveSprite(*Sprite_Key, INCENTIVE_KIND::ITEM, key.item_id);
+    Sprite_Type->Set(fmt::format("type_{}", std::min(static_cast<int>(stage->QuestDiff().Em_Type), 4)));
+    const QuestIncentiveData first =
+        QuestDef::GetFirstClearReward(*stage, choice.is_ex, choice.is_ex2, *CurrentPlayer().m_Inventory._arms);
+    Item_First->Host().SetActive(first.m_Kind != INCENTIVE_KIND::NONE);
+    if (first.m_Kind != INCENTIVE_KIND::NONE) ShowReward(*Item_First, first);
+    Mark_First->SetActive(marks.is_cleared);
+    Sprite_Go->Set(marks.why.empty() ? "button" : "button_gray");
+    Label_Go->text = m_HasFloors ? "挑戦" : "出撃準備";
+    Label_Lock->text = marks.why;
+    std::ranges::replace(Label_Lock->text, '\n', ' ');
+}
+
+void EventMap::OnClickPoint(Ref<SceneObject> point) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    m_Selected = point->GetAbove<StagePoint>()->stage_id;
+    Refresh();
+}
+void EventMap::OnClickFloor(int row) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    m_Selected = m_Stages[At(m_Stages.Count() - 1 - row)];
+    Refresh();
+}
+void EventMap::OnClickWay() {
+    using enum EX_QUEST_DIFFICULTY;
+    const QuestBaseEventParam* event = EventDef::GetBaseEventParam(m_Area->m_EventId);
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    EX_QUEST_DIFFICULTY next = m_Way == NORMAL ? HARD : m_Way == HARD ? VERY_HARD : NORMAL;
+    if (next == VERY_HARD && !event->_is_progress_to_very_hard) next = NORMAL;
+    if (next == HARD && !event->_is_progress_to_hard) next = NORMAL;
+    if (next == m_Way) return;
+    m_Way = next;
+    CurrentSettings().SetAreaDifficulty(m_Area->m_AreaId, next);
+    SaveCurrentSettings();
+    Select(0);
+}
+void EventMap::OnClickGo() {
+    const StageMarks marks = marksOf(m_Selected);
+    if (!marks.why.empty()) {
+        Sys::Sound()->PlaySE(SE_NAME::LAB_004_CANCEL);
+        Tell(marks.why);
+        return;
+    }
+    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    const StageChoice choice{m_Selected, m_Way != EX_QUEST_DIFFICULTY::NORMAL, m_Way == EX_QUEST_DIFFICULTY::VERY_HARD};
+    Answer({.kind = MapWish::Prepare, .choice = choice});
+}
+
+int EventMap::nextArea() const {
+    if (!EventDef::IsAreaDone(*m_Area)) return 0;
+    const List<Ptr<QuestAreaData>> areas = EventDef::GetListedAreas(m_Area->m_EventId);
+    const auto here = std::ranges::find(areas, m_Area->m_AreaId, [](const auto& area) { return area->m_AreaId; });
+    if (here == areas.end() || here + 1 == areas.end() || !EventDef::IsAreaOpen(**(here + 1))) return 0;
+    return (*(here + 1))->m_AreaId;
+}
+
+// ---- What is seen and read there ------------------------------------------------------------------------------------
+
+void EventMap::showBackground() {
+    std::string name = m_Setting.is_stage_background || m_Area->m_DayBgName.empty() ? QuestDef::GetStageBg(m_Selected)
+                                                                                    : m_Area->m_DayBgName;
+    if (name.empty() ||
+        (!m_Setting.is_stage_background && m_Area->m_DayBgName.empty() && !m_Setting.background.empty()))
+        name = m_Setting.background;
+    name = Lower(name);
+    if (const std::size_t at = name.find("bg_battle"); at != name.npos) name.replace(at, 9, "background");
+    Place->texture = Texture::Find("Battle/" + name);
+}
+
+void EventMap::ShowFigure(int number) {
+    const int event = m_Area->m_EventId;
+    const bool there = m_Setting.agent != AGENT_ID{} && !m_HasFloors;
+    Figure->Host().SetActive(there);
+    if (there) Figure->Show(m_Setting.agent);
+    const std::string words = fmt::format("ev{}_{}", event, number);
+    const auto& lines = Params::UICmn()->Serif_Tbl;
+    const bool speaks = lines && std::ranges::find(lines->param, words, &serif_tblRow::_serif_key) != lines->param.end();
+    Says->Host().SetActive(speaks && !m_HasFloors);
+    if (speaks) Says->SetSerifKey(words);
+    Picture_Chara->Host().SetActive(false);
+    // Where points are collected, every second step brings another picture.
+    const int picture = number - number % 2;
+    if (picture < 1 || !m_Event || m_Event->ex_tower_kind != EX_TOWER_KIND::POINT) return;
+    Sys::Net()->GetTextureAsync(fmt::format("event/{}/chara/{}.png?{}", event, picture, Version()),
+                                Bound(this, [this](const Ptr<Texture>& texture) {
+                                    if (!texture) return;
+                                    Picture_Chara->texture = texture;
+                                    Picture_Chara->Host().SetActive(true);
+                                    Figure->Host().SetActive(false);
+                                }));
+}
+
+void EventMap::ShowRank(const std::string& text, bool is_ranked) {
+    Button_Ranking->SetActive(is_ranked);
+    if (!text.empty()) Button_Ranking->GetBelow<Label>()->text = text;
+}
+
+void EventMap::findGacha() {
+    m_Gacha = nullptr;
+    for (const auto& [code, campaign] : Sys::DataStore()->m_Campaign)
+        if (!m_Gacha && m_Setting.campaign_kind != CAMPAIGN_KIND{} && campaign->IsValidDate() &&
+            campaign->kind == m_Setting.campaign_kind && campaign->num == m_Setting.campaign_num)
+            m_Gacha = campaign;
+    Button_Gacha->SetActive(m_Gacha != nullptr);
+    if (!m_Gacha) return;
+    Label_Gacha->text = AgentDef::GetName(m_Setting.agent) + "で\nダメージUP";
+    Sys::Net()->GetTexture(
+        Picture_Gacha,
+        m_Gacha->num < 1
+            ? fmt::format("campaign/{}/{}?{}", m_Gacha->code, m_Gacha->banner_file, Version())
+            : fmt::format("campaign/{}/{}/{}?{}", m_Gacha->code, m_Gacha->num, m_Gacha->banner_file, Version()));
+}
+
+// Where its points are spent. Events with two halves may have one for each.
+Ptr<EntityCampaign> EventMap::exchange() const {
+    const QuestBaseEventParam* event = EventDef::GetBaseEventParam(m_Area->m_EventId);
+    const std::string number =
+        event && event->_is_half_session && m_Area->m_AreaNo > 1 ? std::to_string(m_Area->m_AreaNo) : "";
+    Ptr<EntityCampaign> any;
+    for (const auto& [key, campaign] : Sys::DataStore()->m_Campaign) {
+        if (campaign->kind != CAMPAIGN_KIND::EVENT_POINT_EXCHANGE || campaign->num != m_Area->m_EventId ||
+            !campaign->IsValidDate())
+            continue;
+        if (campaign->code == "event_exchange" + number || campaign->code == "special_event" + number) return campaign;
+        if (!any) any = campaign;
+    }
+    return any;
+}
+
+Routine EventMap::ShowPages(bool quiet) {
+    List<std::string> paths;
+    if (m_Event)
+        for (const std::string& file : m_Event->desc_image_list)
+            paths.push_back(fmt::format("event/{}/{}?{}", m_Event->event_id, file, Version()));
+    if (!quiet) Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    if (!paths.empty()) co_await Open<PicturesWindow>(paths);
+}
+Routine EventMap::OnClickPages() { co_await ShowPages(false); }
+
+Routine EventMap::OnClickRanking() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    const int event = m_Area->m_EventId;
+    co_await Open<EventRankingWindow>(event);
+}
+
+Routine EventMap::OnClickStories() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    List<int> stories;
+    for (const Novel_TblRow* story : NovelDef::GetGroupList(fmt::format("event{}", m_Setting.story_event)))
+        stories.push_back(story->_novel_id);
+    if (!m_Setting.old_stories.empty()) {
+        const bool now = co_await Confirm("ストーリー", "どちらを読みますか？", "今回", "これまで");
+        if (!now) stories = m_Setting.old_stories;
+    }
+    co_await Open<EventStoriesWindow>(stories);
+}
+
+// ---- Stories --------------------------------------------------------------------------------------------------------
+
+void EventStoriesWindow::OnOpen(const List<int>& stories) {
+    for (const int id : stories)
+        if (NovelDef::GetNovel(id)) m_Stories.push_back(id);
+    List_Stories->Show(m_Stories.Count(), Bound(this, [this](SceneObject& row, int i) {
+                           const int id = m_Stories[At(i)];
+                           const bool known = CurrentPlayer().m_HistoryData.IsNovelUnlock(id);
+                           row.FindBelow("Title")->Get<Label>()->text =
+                               known ? NovelDef::GetNovel(id)->_title : "？？？？";
+                           row.FindBelow("Closed")->SetActive(!known);
+                           row.FindBelow("Play")->SetActive(known);
+                       }));
+}
+Routine EventStoriesWindow::OnClickStory(int row) {
+    const int id = m_Stories[At(row)];
+    if (!CurrentPlayer().m_HistoryData.IsNovelUnlock(id)) co_return;
+    const BGM_NAME music = Sys::Sound()->CurrentBGM();
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Sys::Sound()->StopBGMFadeOut(0.4f);
+    Sys::CmnUI()->NovelPlay(id, "event_replay");
+    const auto read = [] { return Sys::CmnUI()->IsNovelEnd; };
+    co_await Until(read);
+    if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(music, true);
+}
+
+}  // namespace zel

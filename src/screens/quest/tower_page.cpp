@@ -1,0 +1,351 @@
+#include "screens/quest/tower_page.h"
+
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "data/actions/action.h"
+#include "data/defs/enums/agent.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/agents.h"
+#include "data/player/arms_def.h"
+#include "data/player/data_store.h"
+#include "data/player/definitions.h"
+#include "data/player/event_areas.h"
+#include "data/player/event_def.h"
+#include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
+#include "engine/base/text.h"
+#include "engine/record/fields.h"
+#include "engine/widget/view.h"
+#include "net/connection/sys_net.h"
+#include "net/records/events.h"
+#include "ui/common/preview.h"
+#include "ui/common/rewards.h"
+#include "ui/common/tell.h"
+#include "ui/widgets/focus_column.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(EventBanner, Picture_Large, Picture_Small, Icon, Mark, Key_Large, Key_Small, Label_Name, Label_SmallName,
+       Label_Words, Label_Time, Label_Mark, Label_Keys, Label_SmallKeys, Label_SmallMark)
+FIELDS(TowerPage, Root_Map, Walker, Button_Home, Button_Back, Button_Story, Button_Adventures, Root_Event, Root_Keys,
+       Label_None, Tab_Kind, Column, Wheel_Large, Wheel_Small, Picture_Event, Label_Event, Label_EventWords, Label_Keys,
+       Keys, OnClickBanner, OnChangeTab, OnClickBack, OnClickStory, OnClickAdventures)
+PREVIEW(TowerPage, 0)
+
+namespace {
+
+constexpr int kTabs = 4, kDailyEvent = 5100;
+constexpr float kFar = 1, kNear = 1.9f, kGlide = 0.5f;
+constexpr Vec2 kFree{-290, 10};  // the middle of what the banners leave free
+
+bool IsTraining(int event_id) { return event_id >= 5000 && event_id <= 5002; }
+bool IsThere(const EntityEventQuest& event) { return event.IsValidDate() || event.IsStandby() || event.IsResult(); }
+
+std::string PicturePath(const EntityEventQuest& event, const std::string& file) {
+    return file.empty() ? "" : fmt::format("event/{}/{}?{}", event.event_id, file, Sys::DataStore()->m_ResourceVersion);
+}
+
+// Who has no picture shows the plate behind it.
+void Load(const Ref<Picture>& picture, const std::string& path) {
+    picture->texture = nullptr;
+    picture->Host().SetActive(false);
+    if (path.empty() || !Sys::Net()) return;
+    Sys::Net()->GetTextureAsync(path, Bound(&*picture, [picture](const Ptr<Texture>& texture) {
+                                    picture->texture = texture;
+                                    picture->Host().SetActive(texture != nullptr);
+                                }));
+}
+
+void ShowKey(const Ref<Sprite>& sprite, int item) {
+    sprite->Host().SetActive(item > 0);
+    if (item > 0) NimbrelDef::SetIncentiveSprite(*sprite, INCENTIVE_KIND::ITEM, item);
+}
+
+}  // namespace
+
+// ---- Banners --------------------------------------------------------------------------------------------------------
+
+void EventBanner::Show(const BannerWords& words) {
+    static constexpr const char* kMarks[] = {"", "NEW", "CLEAR", "結果発表中"};
+    Load(Picture_Large, words.large);
+    Load(Picture_Small, words.small);
+    Label_Name->text = Label_SmallName->text = words.name;
+    Label_Words->text = words.mark == BannerWords::Result ? "" : words.words;
+    Label_Time->text = words.mark == BannerWords::Result ? "" : words.time;
+    Label_Mark->text = Label_SmallMark->text = kMarks[words.mark];
+    Mark->Host().SetActive(words.mark != BannerWords::None);
+    Icon->Host().SetActive(!words.icon.empty());
+    if (!words.icon.empty()) Icon->Set(words.icon);
+    ShowKey(Key_Large, words.key);
+    ShowKey(Key_Small, words.key);
+    Label_Keys->text = Label_SmallKeys->text = words.keys;
+    const float light = words.is_dark ? 0.45f : words.mark == BannerWords::Result ? 0.6f : 1;
+    Get<Sprite>()->Set(words.is_hard ? "row_on" : "row");
+    for (const Ref<Picture>& picture : {Picture_Large, Picture_Small}) picture->color = {light, light, light, 1};
+    Get<Sprite>()->color = {light, light, light, 1};
+}
+
+BannerWords TowerPage::wordsOf(EntityEventQuest& event) const {
+    const int id = event.event_id;
+    BannerWords words{.name = event.title, .words = event.desc_text};
+    words.large = PicturePath(event, event.IsStandby() ? event.banner_standby : event.BigBanner());
+    words.small = PicturePath(event, event.SmallBanner());
+    if (id == kDailyEvent) {
+        const int all = QuestDef::GetExTowerDataList(id).Count();
+        const int done = CurrentPlayer().m_QuestUnlockData.GetDailyClearList().Count();
+        words.time = fmt::format("{}/{}", std::max(all - done, 0), all);
+    } else if (constexpr double kLong = 357 * 86400.; !event.IsStandby() && event.GetDiffTime() < kLong) {
+        words.time = "終了まで" + event.GetDiffTimeLabel("あと").value_or("");
+    }
+    const AGENT_ID agent = EventDef::GetEventPromiseAgent(event);
+    if (!CurrentPlayer().m_QuestUnlockData.IsUnlockExTower()) {
+        words.why = EventDef::WhyNoTowers();
+        words.is_dark = true;
+    } else if (event.IsStandby()) {
+        words.why = "開催準備中です";
+        words.words.clear();
+    } else if (agent != AGENT_ID{} && CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock()) {
+        words.why = EventDef::GetEventPromiseMessage(event);
+    } else if (event.IsResult()) {
+        words.mark = BannerWords::Result;
+    } else {
+        const EventState state = EventDef::GetState(id);
+        words.mark = state == EventState::New       ? BannerWords::New
+                     : state == EventState::Cleared ? BannerWords::Clear
+                                                    : BannerWords::None;
+    }
+    if (!words.why.empty()) words.time = words.why.substr(0, words.why.find('\n'));
+    return words;
+}
+
+BannerWords TowerPage::wordsOf(const QuestAreaData& area) const {
+    const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(area.m_EventId);
+    BannerWords words{.name = area.m_AreaName, .words = area.m_Desc1, .icon = area.m_IconSpriteName};
+    if (!area.m_Desc2.empty()) words.words += "\n" + area.m_Desc2;
+    words.is_hard = area.m_IsHard;
+    const bool is_open = EventDef::IsAreaOpen(area);
+    if (area.m_QuestKind != QUEST_KIND::TOWER && is_open) {
+        if (CurrentPlayer().m_QuestUnlockData.GetUnlockParam(area.m_AreaId).IsLock())
+            words.mark = BannerWords::New;
+        else if (EventDef::IsAreaDone(area))
+            words.mark = BannerWords::Clear;
+    }
+    if (event && event->open_key >= 1) {
+        words.mark = BannerWords::None;
+        words.key = is_open ? 0 : event->open_key;
+        words.keys = is_open ? "開放中!" : "1";
+    } else if (IsTraining(area.m_EventId)) {
+        const Ptr<QuestStageData> first = area.GetStageData(1);
+        words.mark = BannerWords::None;
+        words.key = first ? first->m_OpenKey : 0;
+        words.keys = first ? fmt::format("{}〜", first->m_KeyCost) : "";
+    } else if (!is_open) {
+        const bool of_today = area.m_EventId == kDailyEvent;
+        words.why = of_today                        ? "本日はこれ以上挑戦できません"
+                    : QuestDef::IsWeeklyTower(area) ? "現在開催されていません"
+                                                    : "このエリアはまだ開放されていません";
+        words.is_dark = true;
+        words.time = words.why;
+    }
+    return words;
+}
+
+// ---- The page -------------------------------------------------------------------------------------------------------
+
+void TowerPage::OnOpen(int event_id) {
+    Tab_Kind->SetTabs({"開催中", "強化", "復刻", "挑戦"});
+    Column->OnMove = Bound(this, [this](float way) {
+        Wheel_Large->Host().SetRotation({0, 0, Wheel_Large->Host().Rotation().z + way * 0.275f});
+        Wheel_Small->Host().SetRotation({0, 0, Wheel_Small->Host().Rotation().z - way});
+    });
+    Column->OnFocus = Bound(this, [this](int row) {
+        Sys::Sound()->PlaySE(SE_NAME::QUEST_STEP);
+        if (m_Event == 0) walkTo(m_Events[static_cast<std::size_t>(row)]->event_id, kGlide);
+    });
+    showPlaces();
+    const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(event_id);
+    if (event) Tab_Kind->SetSelect(std::min(static_cast<int>(event->ex_tower_tab), kTabs - 1));
+    if (event && !EventDef::GetListedAreas(event_id).empty())
+        ShowAreas(event_id, 0);
+    else
+        ShowEvents(event_id);
+}
+
+bool TowerPage::IsEmpty() const {
+    for (int tab = 0; tab < kTabs; ++tab)
+        if (!eventsOf(EX_TOWER_TAB{tab}).empty()) return false;
+    return true;
+}
+
+List<Ptr<EntityEventQuest>> TowerPage::eventsOf(EX_TOWER_TAB tab) const {
+    List<Ptr<EntityEventQuest>> events;
+    for (const auto& [id, event] : Sys::DataStore()->m_EventQuest)
+        if (IsThere(*event) && event->ex_tower_tab == tab && !event->sub_event_flg &&
+            (!event->IsValidDate() || EventDef::GetState(id) != EventState::Gone))
+            events.push_back(event);
+    std::ranges::stable_sort(events, {}, [](const auto& event) { return event->GetSortNum(); });
+    return events;
+}
+
+void TowerPage::ShowEvents(int focus) {
+    using enum EX_TOWER_TAB;
+    m_Event = 0;
+    for (int tab = 0; tab < kTabs; ++tab) Tab_Kind->GetTabButton(tab)->SetDisable(eventsOf(EX_TOWER_TAB{tab}).empty());
+    m_Events = eventsOf(EX_TOWER_TAB{Tab_Kind->SelectedIdx});
+    for (const EX_TOWER_TAB other : {NORMAL, CHALLENGE, STRENGTHEN, EVENT_RE})
+        if (m_Events.empty()) {
+            m_Events = eventsOf(other);
+            if (!m_Events.empty()) Tab_Kind->SetSelect(static_cast<int>(other));
+        }
+    m_Words.clear();
+    for (const Ptr<EntityEventQuest>& event : m_Events) m_Words.push_back(wordsOf(*event));
+    const auto first = std::ranges::find(m_Events, focus, [](const auto& event) { return event->event_id; });
+    const int row = first == m_Events.end() ? 0 : static_cast<int>(first - m_Events.begin());
+    Column->Show(m_Words.Count(), row, [this](SceneObject& banner, int i) {
+        banner.Get<EventBanner>()->Show(m_Words[static_cast<std::size_t>(i)]);
+    });
+    Label_None->SetActive(m_Events.empty());
+    Root_Event->SetActive(false);
+    Tab_Kind->Host().SetActive(!m_Events.empty());
+    Button_Back->SetActive(false);
+    Button_Home->SetActive(true);
+    Button_Adventures->SetActive(CurrentPlayer().m_QuestUnlockData.IsUnlockExTower() &&
+                                 !QuestDef::GetEventQuestAll(EX_TOWER_KIND::BOND).empty());
+    Walker->SetActive(!m_Events.empty());
+    if (!m_Events.empty()) walkTo(m_Events[static_cast<std::size_t>(row)]->event_id, 0);
+    move({}, kFar);
+}
+
+void TowerPage::ShowAreas(int event_id, int focus) {
+    const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(event_id);
+    m_Event = event_id;
+    m_Areas = EventDef::GetListedAreas(event_id);
+    m_Words.clear();
+    for (const Ptr<QuestAreaData>& area : m_Areas) m_Words.push_back(wordsOf(*area));
+    int row = -1;
+    for (int i = 0; i < m_Areas.Count() && row < 0; ++i) {
+        const QuestAreaData& area = *m_Areas[static_cast<std::size_t>(i)];
+        if (focus > 0 ? area.m_AreaId == focus : EventDef::IsAreaOpen(area) && !EventDef::IsAreaDone(area)) row = i;
+    }
+    const bool from_first = event->ex_tower_kind == EX_TOWER_KIND::EXP || event_id == kDailyEvent;
+    if (row < 0) row = from_first ? 0 : m_Areas.Count() - 1;
+    Column->Show(m_Areas.Count(), row, [this](SceneObject& banner, int i) {
+        banner.Get<EventBanner>()->Show(m_Words[static_cast<std::size_t>(i)]);
+    });
+    Label_None->SetActive(false);
+    Root_Event->SetActive(true);
+    Tab_Kind->Host().SetActive(false);
+    Button_Back->SetActive(true);
+    Button_Home->SetActive(false);
+    Button_Adventures->SetActive(false);
+    Label_Event->text = event->title;
+    Label_EventWords->text = event->sub_text;
+    Load(Picture_Event, PicturePath(*event, event->logo_file));
+    showKeys(*event);
+    walkTo(event_id, 0);
+    const Vec3 place = placeOf(event_id)->Position();
+    move({place.x, place.y}, kNear);
+}
+
+void TowerPage::Refresh() {
+    const int row = Column->Focus();
+    if (m_Event == 0) return ShowEvents(m_Events.empty() ? 0 : m_Events[static_cast<std::size_t>(row)]->event_id);
+    const int area = m_Areas[static_cast<std::size_t>(row)]->m_AreaId;
+    if (EventDef::GetListedAreas(m_Event).empty())
+        ShowEvents(m_Event);
+    else
+        ShowAreas(m_Event, area);
+}
+
+// What opens the event's areas, and how many of them the player has.
+void TowerPage::showKeys(const EntityEventQuest& event) {
+    List<int> items;
+    if (event.open_key >= 1) items.push_back(event.open_key);
+    for (const std::string_view id : Split(event.open_keys, ','))
+        if (const std::optional<int> item = ParseNumber(id); item && event.open_key < 1) items.push_back(*item);
+    Root_Keys->SetActive(!items.empty());
+    if (items.empty()) return;
+    const item_master_tblRow* key = ItemDef::GetItem(items[0]);
+    Label_Keys->text = event.open_key >= 1 ? (key ? key->_name : "")
+                       : items[0] == 7213  ? "羅針盤 所持数"
+                       : items[0] == 7208  ? "古代の遺物 所持数"
+                                           : "石板の欠片 所持数";
+    for (int i = 0; i < Keys.Count(); ++i) {
+        const Ref<ItemIcon> icon = Keys[static_cast<std::size_t>(i)];
+        icon->Host().SetActive(i < items.Count());
+        if (i >= items.Count()) continue;
+        const int item = items[static_cast<std::size_t>(i)];
+        ShowReward(*icon, {INCENTIVE_KIND::ITEM, item, 1, "", 0, 0});
+        icon->Number->text = std::to_string(CurrentPlayer().m_Inventory._material->GetAmount(item));
+    }
+}
+
+// ---- The map --------------------------------------------------------------------------------------------------------
+
+Ref<SceneObject> TowerPage::placeOf(int event_id) const {
+    const int place = static_cast<int>(EventDef::GetEventTowerPoisition(event_id));
+    const Ref<SceneObject> found = Root_Map->FindChild(fmt::format("Place{}", place));
+    return found ? found : Root_Map->FindChild("Place0");
+}
+void TowerPage::showPlaces() {
+    for (int i = 0; i < static_cast<int>(EX_TOWER_POSITION::MAX_NUM); ++i)
+        if (const Ref<SceneObject> place = Root_Map->FindChild(fmt::format("Place{}", i))) place->SetActive(false);
+    for (const auto& [id, event] : Sys::DataStore()->m_EventQuest)
+        if (IsThere(*event)) placeOf(id)->SetActive(true);
+}
+void TowerPage::walkTo(int event_id, float seconds) {
+    constexpr float kFeet = -76;
+    std::exchange(m_Walk, Tween()).Kill();
+    const Vec3 from = Walker->Position(), place = placeOf(event_id)->Position();
+    const Vec3 to{place.x, place.y + kFeet, 0};
+    Walker->GetBelow<Sprite>()->flip = to.x < from.x;
+    if (seconds <= 0) return Walker->SetPosition(to);
+    m_Walk = Tween::Position(Walker, to, seconds);
+    m_Walk.SetEase(Ease::OutCubic);
+}
+// The place comes into the middle of what is free, as far as the map reaches.
+void TowerPage::move(Vec2 place, float zoom) {
+    const Ref<Widget> ground = Root_Map->Get<Widget>();
+    const Vec2 view = View::Size();
+    const auto reach = [zoom](int size, float seen) {
+        return std::max((static_cast<float>(size) * zoom - seen) / 2, 0.f);
+    };
+    const float x = reach(ground->width, std::min(view.x, View::kWidest)), y = reach(ground->height, view.y);
+    const Vec2 goal = zoom == kFar ? Vec2{} : kFree - place * zoom;
+    const Vec3 there{std::clamp(goal.x, -x, x), std::clamp(goal.y, -y, y), 0};
+    for (Tween& old : m_Moves) std::exchange(old, Tween()).Kill();
+    if (Root_Map->Scale().x == zoom) return Root_Map->SetPosition(there);
+    m_Moves[0] = Tween::Position(Root_Map, there, kGlide);
+    m_Moves[1] = Tween::Scale(Root_Map, {zoom, zoom, 1}, kGlide);
+    for (Tween& move : m_Moves) move.SetEase(Ease::InOutSine);
+}
+
+// ---- Touches --------------------------------------------------------------------------------------------------------
+
+void TowerPage::OnClickBanner(int row) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    if (row != Column->Focus()) return Column->GoTo(row);
+    const auto at = static_cast<std::size_t>(row);
+    if (!m_Words[at].why.empty()) return (void)Tell(m_Words[at].why);
+    const EntityEventQuest& event = *(m_Event == 0 ? m_Events[at] : QuestDef::GetEventQuest(m_Event));
+    if (!event.IsValidDate() && !event.IsResult()) {
+        Tell("イベントは終了しました");
+        return ShowEvents();
+    }
+    if (m_Event > 0) return Answer({TowerWish::Area, m_Areas[at]->m_AreaId});
+    const List<Ptr<QuestAreaData>> areas = EventDef::GetListedAreas(event.event_id);
+    if (event.ex_tower_kind == EX_TOWER_KIND::INFINITY && !areas.empty())
+        return Answer({TowerWish::Area, areas[0]->m_AreaId});  // there is nothing to choose
+    if (!areas.empty()) ShowAreas(event.event_id, 0);
+}
+void TowerPage::OnChangeTab(int) { ShowEvents(); }
+void TowerPage::OnClickBack() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_006_RETURN);
+    ShowEvents(m_Event);
+}
+
+}  // namespace zel

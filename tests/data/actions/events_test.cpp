@@ -1,0 +1,73 @@
+// What events bring besides their stages.
+#include <gmock/gmock.h>
+
+#include "../player/store_test.h"
+#include "data/actions/refining.h"
+#include "data/actions/training.h"
+#include "data/player/arms_def.h"
+#include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
+#include "net/connection/sys_net.h"
+
+namespace zel {
+namespace {
+
+using testing::ElementsAre;
+
+class EventActions : public StoreTest {
+  protected:
+    void SetUp() override {
+        StoreTest::SetUp();
+        store->LoadAssetBundleMasterData();
+        store->InitUserGameDataSetting();
+    }
+};
+
+TEST_F(EventActions, ExperienceIsUsedLevelByLevelAndNoneIsLost) {
+    UserArmsUnlockData& arms = CurrentPlayer().m_ArmsUnlockData;
+    const PourExperience pour{Training::Ooparts};
+    arms._ooparts_stock[2] = 10;
+    EXPECT_FALSE(Perform(pour)) << "they are asleep";
+    arms.SetUnlockOoparts(1);
+    arms._ooparts_stock[2] = ArmsDef::GetOopartsNextLevelExp(2) + 1;
+    for (const int level : {1, 2}) {
+        const auto poured = Perform(pour);
+        ASSERT_TRUE(poured);
+        ASSERT_EQ(poured->Count(), 1);
+        EXPECT_TRUE((*poured)[0].is_next_level);
+        EXPECT_EQ(arms._ooparts_lv[2], level);
+    }
+    const auto rest = Perform(pour);
+    ASSERT_TRUE(rest);
+    EXPECT_FALSE((*rest)[0].is_next_level);
+    EXPECT_EQ(arms._ooparts_exp[2], ArmsDef::GetOopartsNextLevelExp(2) + 1);
+    EXPECT_FALSE(Perform(pour)) << "nothing is left";
+
+    arms._camp_training_stock[11] = 1;  // of the twelfth camp
+    const auto camp = Perform(PourExperience{Training::Camps});
+    ASSERT_TRUE(camp);
+    EXPECT_EQ((*camp)[0].before.side, 12);
+}
+
+TEST_F(EventActions, RefiningBeginsBelowTheLastFloorOfTheRunBefore) {
+    EXPECT_THAT(FloorsToBeginAt(50), ElementsAre(1));
+    EXPECT_THAT(FloorsToBeginAt(100), ElementsAre(1, 50));
+    EXPECT_THAT(FloorsToBeginAt(120), ElementsAre(1, 50, 100));
+}
+
+// The floors below count as won, and bring what they would have brought.
+TEST_F(EventActions, FloorsThatCountAsWonArePaid) {
+    constexpr int kTower = 501;  // any area with stages
+    QuestUnlockParam& progress = CurrentPlayer().m_QuestUnlockData.GetUnlockParam(kTower);
+    progress._stage_progress = 1;
+    const int gems = CurrentPlayer().m_Status.m_Gem, gold = CurrentPlayer().m_Status.m_Gold;
+    const auto paid = Perform(CatchUpFloors{kTower, 3});
+    ASSERT_TRUE(paid);
+    EXPECT_EQ(paid->Count(), 2);
+    EXPECT_EQ(progress._stage_progress, 3);
+    EXPECT_GT(CurrentPlayer().m_Status.m_Gem + CurrentPlayer().m_Status.m_Gold, gems + gold);
+    EXPECT_FALSE(Perform(CatchUpFloors{kTower, 3})) << "once";
+}
+
+}  // namespace
+}  // namespace zel

@@ -1,0 +1,90 @@
+// What is on beside the story: from home to the towers, to the map of an event, into battle and back to the same map.
+#include "battle/model/hub.h"
+#include "battle/model/turn_manager.h"
+#include "battle/records/battle_setting.h"
+#include "data/actions/quests_features.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/turn.h"
+#include "data/defs/nimbrel_def.h"
+#include "data/player/agent_def.h"
+#include "data/player/data_store.h"
+#include "data/player/to_home.h"
+#include "data/player/to_quest.h"
+#include "data/player/user_game_data.h"
+#include "net/records/events.h"
+#include "walk.h"
+
+namespace zel {
+namespace {
+
+class Towers : public Walk {
+  protected:
+    void SetUp() override {
+        Walk::SetUp();
+        GoHome();
+        // The first area is won, and all that it opens is known.
+        User().m_QuestUnlockData.GetUnlockParam(1)._stage_progress = 10;
+        for (int id = 2; id <= 5; ++id) User().ObtainAgent(AGENT_ID{id}, 20);
+        while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+        std::ranges::fill(User().m_AgentUnlockData._able_unlock_new_badges, 0);
+        Sys::Scene()->Jump("SceneLabo", ToHome());
+        Pass(1);
+        WaitForHome();
+    }
+    static UserGameData& User() { return CurrentPlayer(); }
+    static void Go(int event_id) {
+        Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER, .event_id = event_id});
+    }
+    void Win() {
+        if (!Wait([] { return Sys::Battle()->IsActive; })) Stop("the battle doesn't begin");
+        Sys::Battle()->Setting().m_QuestClearStatus = QUEST_CLEAR_STATUS::CLEARED_BACK;
+        Sys::Battle()->m_TurnManager->SetState(BTL_TURN_STATE::RESULT_CHECK);
+    }
+    // Goes on through whatever is told on the way.
+    void PressUntil(const std::string& goal) {
+        const auto there = [&] {
+            if (Find(goal, true)) return true;
+            for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "出発する"})
+                if (const std::optional<Vec2> at = Find(button, true)) {
+                    Picture();
+                    Tap(*at);
+                    Pass(0.5f);
+                }
+            return false;
+        };
+        if (!Wait(there)) Stop(goal + " doesn't come");
+        Picture();
+    }
+};
+
+TEST_F(Towers, LeadIntoBattleAndBackToTheSameMap) {
+    const int key = Sys::DataStore()->m_EventQuest.Get(5)->open_key;
+    User().m_Inventory._material->AddItem(key, 2);
+    Touch("タワー");
+    PressUntil("ストーリー");
+    WaitFor("灯の料理番の訓練塔");
+    Go(5);
+    PressUntil("もどる");
+    Picture();
+    Touch("赤の訓練塔");
+    Pass(1);
+    Touch("赤の訓練塔");
+    PressUntil("出撃準備");
+    Touch("出撃準備");
+    Touch("バトル開始");
+    for (const char* word : {"使用する", "出発する"})  // a key, where it isn't free today
+        if (Pass(0.5f), Find(word, true)) Touch(word);
+    Win();
+    PressUntil("出撃準備");
+    EXPECT_TRUE(Shows("赤の訓練塔")) << "it is the map from which one came";
+    Touch("もどる");
+    WaitFor("黄の訓練塔");
+    Touch("もどる");
+    WaitFor("果てなき塔");
+    Touch("ストーリー");
+    PressUntil("出撃準備");
+}
+
+}  // namespace
+}  // namespace zel
