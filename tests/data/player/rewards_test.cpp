@@ -63,6 +63,23 @@ TEST_F(RewardsTest, PointsAreSpentAndComeBack) {
     EXPECT_EQ(player->GetAp(), 7);
 }
 
+TEST_F(RewardsTest, PointsStayWhereverTheClockIsSetTo) {
+    const auto go = [&](const char* zone) {
+        setenv("TZ", zone, 1);
+        tzset();
+        Sys::App()->SetExternalDateTime(DateTime::LocalNow().Text("yyyy/MM/dd HH:mm:ss"));
+        player->m_Status.FollowClock();
+    };
+    go("JST-9");
+    player->SubAp(5);
+    for (const char* zone : {"CET-1", "CEST-2", "EST5", "JST-9"}) {
+        go(zone);
+        EXPECT_EQ(player->GetAp(), 5) << zone;
+    }
+    unsetenv("TZ");
+    tzset();
+}
+
 TEST_F(RewardsTest, NoClockEmptiesTheGauge) {
     // Spent while the clock was ahead, or in another part of the world, and set right again.
     for (const char* wrong :
