@@ -203,5 +203,32 @@ TEST_F(Teams, AMonthsEndIsShownOnce) {
     EXPECT_FALSE(Shows("先月の大部隊ランキング"));
 }
 
+TEST_F(Teams, WhoPaidForATeamComesIntoIt) {
+    CurrentPlayer().SubGem(CurrentPlayer().m_GemData.GetAmount() - 900, false);
+    server.Break({"entryOwnerTeam", [](WebResponse& answer) { answer.status = 500; }, -1});
+    Touch("大部隊");
+    Touch("大部隊を結成する");
+    Touch("15文字まで");
+    Type("灯の隊");
+    Touch("結成する");
+    Touch("ショップへ");
+    WaitFor("ジェム");
+    CurrentPlayer().AddGem(600, false);
+    Pass(1);
+    Touch(Find("Close", true) ? "Close" : "Back");
+    Touch("決定");  // the same question, which can be answered now
+    WaitFor("リトライ");
+    EXPECT_EQ(CurrentPlayer().m_GemData.GetAmount(), 500);
+
+    server.Mend();
+    Restart();
+    Touch("TOUCH TO START");
+    WaitForHome();
+    Touch("大部隊");
+    WaitFor("大部隊詳細");
+    EXPECT_TRUE(Shows("灯の隊"));
+    EXPECT_EQ(CurrentPlayer().m_GemData.GetAmount(), 500);
+}
+
 }  // namespace
 }  // namespace zel
