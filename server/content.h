@@ -36,12 +36,11 @@ struct ResidentTeam {
     List<std::string> members;  // by their names
 };
 
-// Events that take turns, a week each, and campaigns that run along with one.
+// Events that take turns, a week each.
 struct EventCalendar {
     RECORD(EventCalendar)
     DateTime first;         // the beginning of the first week
     List<List<int>> turns;  // each in its order; events that stand in none are always on
-    Dictionary<std::string, int> campaigns;
 };
 
 struct EventPlace {

@@ -51,12 +51,11 @@ void TurnCalendar(ServerContent& content, DateTime now) {
                 if (event->event_id == turn[static_cast<std::size_t>(place)])
                     SetRun(*event, calendar.first, place, turn.Count(), now);
     for (const Ptr<EntityCampaign>& campaign : content.campaigns.campaigns) {
-        const bool is_exchange = campaign->kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE;
-        const int event_id = is_exchange ? campaign->num : calendar.campaigns.Get(campaign->code);
-        const EntityEventQuest* event = FindEvent(content, event_id);
-        if (!event) continue;
-        campaign->start_date = event->start_date;
-        campaign->end_date = is_exchange ? std::max(event->result_date, event->end_date) : event->end_date;
+        if (campaign->kind != CAMPAIGN_KIND::EVENT_POINT_EXCHANGE) continue;
+        if (const EntityEventQuest* event = FindEvent(content, campaign->num)) {
+            campaign->start_date = event->start_date;
+            campaign->end_date = std::max(event->result_date, event->end_date);
+        }
     }
 }
 

@@ -8,7 +8,7 @@ namespace zel {
 struct EntityEventQuest;
 struct JsonResChunkBattleResult;
 
-// Writes into the records of events and of campaigns that belong to them when they run now, or next. Runs have their
+// Writes into the records of events, and of the exchanges for their points, when they run now, or next. Runs have their
 // numbers, `event_re`; a new one begins to count when it is announced.
 void TurnCalendar(ServerContent& content, DateTime now);
 
