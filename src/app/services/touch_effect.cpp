@@ -17,8 +17,7 @@ void SysUI::OnFrame() {
     if (input->GetTrg() > 0) {
         const SettingSource* settings = SettingSource::Get();
         if (settings && settings->IsAssetBundleLoaded()) {
-            const auto* battle = Offered<BattleSwitch>();
-            const bool shows = !battle || !battle->IsActive();
+            const bool shows = !IsInBattle || !IsInBattle();
             if (shows) Sys::Effect()->CreateEffect(Params::UICmn()->TapEffect_No, point.x, point.y);
             if (m_DragEffect) m_DragEffect->Host().Destroy();
             m_DragEffect =

@@ -16,14 +16,8 @@ class SysUI : public Singleton<SysUI> {
     Ref<EffectBase> m_DragEffect;
 };
 
-// Whether a battle is going on; the battle hub implements this.
-class BattleSwitch {
-  public:
-    virtual bool IsActive() const = 0;
-
-  protected:
-    ~BattleSwitch() = default;
-};
+// Whether a battle is going on, where touches leave no trail; the battle hub tells.
+inline bool (*IsInBattle)() = nullptr;
 
 SERVICE(UI)
 

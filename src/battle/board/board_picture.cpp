@@ -1,5 +1,6 @@
 #include "battle/board/board_picture.h"
 
+#include "battle/board/areas.h"
 #include "battle/records/player_param.h"
 #include "battle/records/battle_setting.h"
 #include "battle/model/board.h"
@@ -172,6 +173,14 @@ void BoardPicture::markRectangles(const BattleGridMap& map) {
             mark =
                 MakePlain(RES_TRAP_RECT_PATH, m_ParentTrap, place, {m_IconWidth, m_IconHeight},
                           {static_cast<float>(root->m_RectChildCol + 1), static_cast<float>(root->m_RectChildRow + 1)});
+        if (const Ref<Sprite> frame = mark ? mark->Get<Sprite>() : nullptr) {
+            const GroundArea& area = AreaOf(root->m_RectStatus);
+            frame->color = area.colour;
+            if (const Ref<SceneObject> sign = mark->Host().FindBelow("Sign")) {
+                sign->SetActive(true);
+                sign->Get<Sprite>()->Set(Atlas::Find("Board"), area.sign);
+            }
+        }
         if (mark) m_Rects.push_back(mark);
     }
 }

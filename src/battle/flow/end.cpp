@@ -14,6 +14,7 @@
 #include "battle/records/enemy_param.h"
 #include "battle/records/player_param.h"
 #include "battle/ui/lucky_box.h"
+#include "battle/ui/stage_effect.h"
 #include "data/defs/enums/dialog.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/lesson.h"
@@ -150,7 +151,8 @@ class State_BattleTurn_ResultCheck : public DefeatState {
         if (!m_IsAbleContinue) Computer().CalcFinalScoreGold(false);
         if (is_win) return to(S::BATTLE_WIN_PERFORM);
         ui().m_WinLose->StartPerform(QUEST_RESULT::LOSE, true);
-        if (!battle.m_IsBossCountDownDie) performer().PlaySE(SE_NAME::ANIMATION_GAMEOVER);
+        const bool boss_leaves = battle.m_IsBossCountDownDie && battle.m_IsBigBossStage;  // with a sound of its own
+        if (!boss_leaves) performer().PlaySE(SE_NAME::ANIMATION_GAMEOVER);
     }
     bool m_IsAbleContinue = false;
     float m_Timer = 0;
@@ -420,6 +422,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             fade->SetFade(FADE_TYPE::OUT, FADE_COLOR::BLACK, 0.15f);
             co_await Seconds(0.15f);
             ui().m_WinLose->SetDispOff();
+            if (const auto weather = World::FindComponent<BattleUIStageEffect>()) weather->Host().SetActive(false);
             ui().m_UIProgressBar->Host().SetActive(false);
             ui().m_UIStatus->Host().SetActive(false);
             ui().m_GridMap->Host().Parent()->SetActive(false);  // with its frame

@@ -104,10 +104,11 @@ class State_BattleTurn_PlayerSkillInvokeStart : public SkillState {
         if (m_Asked == NOTHING) {
             m_Asked = SUB_SKILL;
             choice.kind = BattleChoice::SUB_SKILL;
-            for (int i = 0; i < subs.Count(); ++i)
-                if (Computer().IsAbleInvokeSkill(user(), subs[static_cast<std::size_t>(i)]) ==
-                    BTL_SKILL_ABLE::INVOKE_OK)
-                    choice.options.push_back(i);
+            for (int i = 0; i < subs.Count(); ++i) {
+                const BTL_SKILL_ABLE able = Computer().IsAbleInvokeSkill(user(), subs[static_cast<std::size_t>(i)]);
+                if (able == BTL_SKILL_ABLE::INVOKE_OK) choice.options.push_back(i);
+                if (able == BTL_SKILL_ABLE::CONDITION_NG_2) choice.idle.push_back(i);
+            }
             if (SkillDef::IsSelectSubSkill(skill()))
                 return decide(choice, [this](const List<int>& answer) { m_Owner->m_ReqInvokeSubSkillIdx = answer[0]; });
         }

@@ -65,10 +65,12 @@ class State_BattleTurn_BtlStart : public BattleFlowState {
                 performer().PlaySE(SE_NAME::BATTLE_GAME_START);
                 if (!isRestored()) Computer().LayTraps();
                 if (battle.m_IsSetUpBySaveData) takeTraps(*battle.m_LoadedBtlSaveData);
+                performer().CheckStageSkillEffect();  // the weather is there from the first turn on
                 battle.m_IsContineBattle = isRestored();
                 battle.m_IsSetUpBySaveData = battle.m_IsSetUpByStartOnlyData = battle.m_IsSetUpByBtlSaveDataOnly =
                     false;
                 m_Rno = 10;
+                if (!board().m_ReplacedIconList->empty()) play(BTL_PFM_CLASS::REPLACE);
                 return;
             // The big boss comes, as strong as its wounds leave it.
             case 10:

@@ -31,8 +31,8 @@ void ApplyParty(BattleUIController& ui) {
         frame->Restore_HPAnim();
         frame->Restore_DURAnim();
         frame->ApplyArmorBreak();
-        frame->ApplyAbnormalStIcon();
     }
+    ui.m_UIStatus->ApplyAbnormalStIcon(false);
     ui.m_UIStatus->ApplyAtk();
     ui.m_UIStatus->Restore_Stomach(true);
 }

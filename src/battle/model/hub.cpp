@@ -1,5 +1,6 @@
 #include "battle/model/hub.h"
 
+#include "app/services/touch_effect.h"
 #include "battle/model/board.h"
 #include "battle/model/director.h"
 #include "battle/model/enemy_manager.h"
@@ -23,6 +24,8 @@
 namespace zel {
 
 FIELDS(SysBattle)
+
+static const bool kTouchesAsk = (IsInBattle = [] { return Sys::Battle() && Sys::Battle()->IsActive; }, true);
 
 void SysBattle::Initialize() {
     m_IconManager = Host().Add<BattleIconManager>();

@@ -19,6 +19,7 @@ struct BattleChoice {
     SKILL_ID skill{};   // that asks
     int user = 0;       // whose: the agent's place on the field
     List<int> options;  // places, of which -1 waits beside the field; numbers of sub skills; or the levels as they are
+    List<int> idle;     // sub skills that could be paid for, but have nothing to do
 };
 
 // The battle's screen.

@@ -90,8 +90,8 @@ void BattleShows::RestoreFrames() const {
         frame.Restore_DURAnim();
         frame.ApplyArmorBreak();
         frame.ApplyHappouBarrier(true);
-        frame.ApplyAbnormalStIcon();
     });
+    _BtlUI->m_UIStatus->ApplyAbnormalStIcon(false);
 }
 
 // ---- Numbers and words ----------------------------------------------------------------------------------------------

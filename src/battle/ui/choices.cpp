@@ -75,7 +75,8 @@ std::string NameOf(SKILL_ID id, const PlayerParam& pl) {
 
 }  // namespace
 
-void BattleSubSkillWindow::OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, const List<int>& usable) {
+void BattleSubSkillWindow::OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, const List<int>& usable,
+                                  const List<int>& idle) {
     m_Usable = usable;
     Label_Title->text = SkillDef::GetSkillName(skill);
     const List<SKILL_ID> skills = SkillDef::GetSubSkillList(skill);
@@ -93,13 +94,13 @@ void BattleSubSkillWindow::OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, 
         const Stock& own = stocks[stocks.size() == skills.size() ? static_cast<std::size_t>(i) : 0];
         return own.most > 0 ? fmt::format("{}/{}", own.now, own.most) : fmt::format("×{}", own.now);
     };
-    List_Skills->Show(skills.Count(), [this, skills, stock, user](SceneObject& row, int i) {
+    List_Skills->Show(skills.Count(), [this, skills, stock, user, idle](SceneObject& row, int i) {
         const SKILL_ID id = skills[static_cast<std::size_t>(i)];
         const bool able = m_Usable.Contains(i);
         ShowSkillIcon(*row.FindBelow("Skill")->Get<Sprite>(), id);
         row.FindBelow("Name")->Get<Label>()->text = NameOf(id, *user);
         row.FindBelow("Desc")->Get<Label>()->text =
-            able ? SkillDef::GetDescription(id, 0) : SkillDef::GetNotPossibleDescription(id, 0);
+            able ? SkillDef::GetDescription(id, 0) : SkillDef::GetNotPossibleDescription(id, idle.Contains(i));
         row.FindBelow("Closed")->SetActive(!able);
         row.FindBelow("Stock")->Get<Label>()->text = stock(i);
     });

@@ -30,7 +30,7 @@ class BattleSubSkillWindow : public Window<int> {
     Ref<RowList> List_Skills;
     Ref<Label> Label_Title;
 
-    void OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, const List<int>& usable);
+    void OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, const List<int>& usable, const List<int>& idle = {});
     void OnClickSkill(int row);
 
   private:

@@ -61,7 +61,7 @@ void BattleUIBattleProgressBar::ApplyParam(bool update, bool init) {
         ApplyFloor();
     }
     const bool big = m_Setting->m_IsBigBossStage;
-    const int killed = big ? m_Setting->m_KillBigBossEmNumPerKeySpEm : m_Setting->m_KillEmNumPerKeySpEm;
+    const int killed = big ? m_Step : m_Setting->m_KillEmNumPerKeySpEm;
     const int needed = std::max(big ? m_Setting->m_ConstKeySpEmIDList.Count() : m_Setting->m_EnemyNum, 1);
     const float progress =
         m_Step == m_StepMax ? 1 : static_cast<float>(std::min(killed, needed)) / static_cast<float>(needed);

@@ -59,7 +59,8 @@ void BattleUIWinLose::StartPerform(QUEST_RESULT result, bool last_leave) {
     if (win) Sys::Sound()->PlaySE(SE_NAME::BATTLE_WIN);
     Sys::Sound()->StopBGM();
     if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(win ? BGM_NAME::BGM_004 : BGM_NAME::BGM_005, true);
-    Later(_DispEndWait, &BattleUIWinLose::end);
+    constexpr float kDefeat = 1.5f;  // its words fall more slowly
+    Later(win ? _DispEndWait : kDefeat, &BattleUIWinLose::end);
 }
 void BattleUIWinLose::end() {
     _isActive = false;

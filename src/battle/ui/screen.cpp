@@ -255,7 +255,7 @@ Routine BattleUIController::ask(BattleChoice choice, std::function<void(const Li
     if (choice.kind == BattleChoice::LEVELS) {
         chosen = (co_await Open<BattleLevelsWindow>(choice.skill, user, choice.options)).value_or(List<int>());
     } else if (choice.kind == BattleChoice::SUB_SKILL) {
-        const std::optional<int> skill = co_await Open<BattleSubSkillWindow>(choice.skill, user, choice.options);
+        const std::optional<int> skill = co_await Open<BattleSubSkillWindow>(choice.skill, user, choice.options, choice.idle);
         if (skill) chosen.push_back(*skill);
     } else {
         List<Ptr<PlayerParam>> members;

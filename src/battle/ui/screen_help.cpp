@@ -3,6 +3,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "battle/board/areas.h"
 #include "battle/board/picture.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/hub.h"
@@ -14,6 +15,7 @@
 #include "battle/ui/help.h"
 #include "battle/ui/result.h"
 #include "battle/ui/screen.h"
+#include "battle/ui/status_words.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/panel.h"
@@ -134,8 +136,11 @@ std::vector<HelpEntry> StateHelp(const BattleUIStatus& status) {
     for (const BTL_PL_STATUS_ICON icon : icons) {
         const UIPlayerConditionParam& state = RowOf(Params::UICmn()->PlayerConditionParamTb, icon);
         const Color good{0.2f, 0.85f, 0.5f, 1}, bad{1, 0.5f, 0, 1};
+        const StatusWords words = WordsOf(icon);
+        // Several steps of one power are told once.
+        if (std::ranges::any_of(entries, [&](const HelpEntry& told) { return told.name == words.name; })) continue;
         entries.push_back(
-            {state._name, state._desc, Atlas::Find("States"), state._icon_name, state._is_useful ? good : bad});
+            {words.name, words.text, Atlas::Find("States"), state._icon_name, state._is_useful ? good : bad});
     }
     return entries;
 }
@@ -215,6 +220,10 @@ std::vector<HelpEntry> PanelHelp(const BattleIcon& icon) {
         }
     }
     if (icon.IsMapObject()) tell(RowOf(texts.MapStatusParamTbl, icon.MapStatus()));
+    if (const BTL_MAP_RECT_STATUS status = icon.MapInfo().m_RectStatus; status != BTL_MAP_RECT_STATUS::NORMAL) {
+        const GroundArea& area = AreaOf(status);
+        entries.push_back({area.name, area.text, Atlas::Find("Board"), area.sign});
+    }
     if (icon.IsSerumPanel())
         entries.push_back({"血清", "なぞると、ゾンビと絵の具まみれが治る。", Atlas::Find("Board"), "serum"});
     const Ref<Sprite> face = PictureOf(icon).Sprite();

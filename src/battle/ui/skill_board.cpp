@@ -207,7 +207,7 @@ BTL_SKILL_ABLE BattleUISkillBoard::able(const BattleUISkillIcon& icon) const {
 }
 
 void BattleUISkillBoard::OnClickSkillIcon(const Ref<BattleUISkillIcon>& icon) {
-    if (_isBoardLock || icon->IsEmpty || userOf(*icon)->IsDie()) return;
+    if (_isBoardLock || icon->IsEmpty || (!icon->IsExSkill && userOf(*icon)->IsDie())) return;
     if (Sys::Battle()->GetAutoBattleFlag()) return reserve(*icon);
     if (_isActiveAnim) return;
     const BTL_SKILL_ABLE status = able(*icon);

@@ -117,13 +117,11 @@ void BattleUIStageEffect::showMarks() {
         return std::ranges::any_of(Sys::Battle()->Setting().m_MemberPlParams,
                                    [has](const Ptr<PlayerParam>& member) { return !member->IsDie() && has(*member); });
     };
-    if (anybody(LIES(m.IsPhalaenopsis()))) marks.push_back("stock_phalaenopsis");
-    if (anybody(LIES(m.IsLunaflarenopsis()))) marks.push_back("stock_lunaflarenopsis");
 
     m_Flowers->SetActive(anybody(LIES(m.IsHanatsuduriC())));
 
     while (m_Marks.size() < marks.size()) {  // as many in a row as the narrowest screen has room for
-        constexpr int kRow = 6;
+        constexpr int kRow = 5;
         constexpr float kStep = 34;
         const int i = static_cast<int>(m_Marks.size());
         const Ref<Sprite>& mark = m_Marks.emplace_back(Instantiate(m_Mark, &Host()));

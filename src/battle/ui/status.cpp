@@ -7,15 +7,19 @@
 #include "battle/records/player_param.h"
 #include "battle/trace/pop_ups.h"
 #include "battle/ui/status_parts.h"
+#include "battle/ui/status_words.h"
 #include "battle/ui/stocks.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/names/status_names.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/skill_def.h"
+#include "data/defs/skill_id.h"
 #include "data/player/agent_info.h"
 #include "data/player/agent_words.h"
 #include "data/player/definitions.h"
+#include "engine/base/text.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "net/connection/asset_bundle_manager.h"
@@ -265,12 +269,31 @@ static std::string WordFor(BTL_PL_STATUS_APPEAR_SPRITE type) {
         {DIVINE_BRESSING, "おかえり"},
         {ACC_ATK_UP, "いきおいアップ"},
         {SHIELD_FUKUGEN, "防具がもどった"},
-        {SHIELD_BREAK_REGENERATE, "防具がもどった"}};
+        {SHIELD_BREAK_REGENERATE, "防具がもどった"},
+        {PROTECTION, "まもりの灯"},
+        {CONDITION_RESET, "力が消された"},
+        {KORAN_REPAIR_DEF_UP, "防御アップ"},
+        {RED_CANDY, "攻撃アップ"},
+        {GREEN_CANDY, "防御アップ"},
+        {YELLOW_CANDY, "とっておきアップ"}};
     for (const auto& [word, text] : kWords)
         if (word == type) return text;
     const std::optional<int> icon = NamesOf(BTL_PL_STATUS_ICON{}).Value(EnumText(type));
-    const List<UIPlayerConditionParam>& states = Params::UICmn()->PlayerConditionParamTb;
-    return icon && *icon < states.Count() ? states[static_cast<std::size_t>(*icon)]._name : states.back()._name;
+    if (icon) return WordsOf(BTL_PL_STATUS_ICON{*icon}).name;
+    // What is special about a stage or its boss has names of its own.
+    const UICmnParam& texts = *Params::UICmn();
+    const std::string name(EnumText(type));
+    const auto numbered = [&name](std::string_view beginning, const auto& rows, int first) -> std::string {
+        if (!name.starts_with(beginning)) return "";
+        const std::optional<int> number = ParseNumber(std::string_view(name).substr(beginning.size()));
+        const auto at = static_cast<std::size_t>(first + number.value_or(-first - 1));
+        return number && at < rows.size() ? rows[at]._name : "";
+    };
+    if (std::string told = numbered("RAPTURE_SP_", texts.TeamRaptureSpParamTbl, 0); !told.empty()) return told;
+    if (std::string told = numbered("SP_ATTR_", texts.StageSpEnvParamTbl, 3); !told.empty()) return told;
+    if (const std::optional<int> skill = NamesOf(SKILL_ID{}).Value(name))
+        return SkillDef::GetSkillName(SKILL_ID{*skill});
+    return texts.PlayerConditionParamTb.back()._name;
 }
 
 Ref<BattleUISimpleTexture> BattleUIStatusPlayer::CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE type, int num) {

@@ -128,7 +128,8 @@ void BattleUIStatus::showStomach() {
     m_Label_Hungry->color = rate > 0.25f ? Color{1, 1, 1, 1} : Color{1, 0.45f, 0.35f, 1};
     Run(*m_Anim_Hungry, rate <= 0);
     if (rate > 0) m_Anim_Hungry->Host().SetScale(1);
-    PlStatusUI()->SetAgentHungryAnim(m_TempStomach <= 0);
+    // A party has no picture that is the hungry one's alone, and whoever is down stays pale.
+    if (!isParty() && !m_PlParam->IsDie()) PlStatusUI()->SetAgentHungryAnim(m_TempStomach <= 0);
 }
 
 void BattleUIStatus::ApplyAtk() { m_Label_Atk->text = std::to_string(m_PlParam->GetSummaryAtk()); }

@@ -83,12 +83,12 @@ SKILL((DESIRE_SCORE_C), WHEN(pl._is_desire_piece > 0),
 
 #define FIVE \
     Use(pl._is_five_element, pl._is_elemental_master_level, At(skill.FiveElementMax, pl._hoshiboshinosekai_level))
-SKILL((FIVE_ELEMENT_A), WHEN(pl._is_five_element > 0 && !pl.IsFiveElementTsurugi()),
+SKILL((FIVE_ELEMENT_A), WHEN(pl._is_five_element > 0), ALSO(!pl.IsFiveElementTsurugi()),
       DO(pl._is_five_element_tsurugi = skill.FiveElementTsurugiAvailableTurnNum, ++pl._is_five_element_tsurugi_level,
          FIVE))
-SKILL((FIVE_ELEMENT_B), WHEN(pl._is_five_element > 0 && !pl.IsFiveElementTate()),
+SKILL((FIVE_ELEMENT_B), WHEN(pl._is_five_element > 0), ALSO(!pl.IsFiveElementTate()),
       DO(pl._is_five_element_tate = skill.FiveElementTateAvailableTurnNum, FIVE))
-SKILL((FIVE_ELEMENT_C), WHEN(pl._is_five_element > 0 && (!pl.IsFullDUR() || pl.IsArmorBreak())),
+SKILL((FIVE_ELEMENT_C), WHEN(pl._is_five_element > 0), ALSO(!pl.IsFullDUR() || pl.IsArmorBreak()),
       DO(Mend(pl, 0, 100), FIVE))
 
 #define MEDIUM Use(pl._is_medium, pl._is_absolute_god_level, 5)
@@ -186,7 +186,7 @@ SKILL((SHINRABANSHOU_B), WHEN(pl._is_shinrabanshou > 0),
       DO(MATES(DEVELO, m._is_shinrabanshou_b = skill.ShinrabanshouBAvailableTurnNum,
                m._shinrabanshou_b_set = pl._set_id),
          In(pl, AGENT_CAMP::DEVELO) ? CREATION : void()))
-SKILL((SHINRABANSHOU_C), WHEN(pl._is_shinrabanshou > 0 && (Ailing() || Ground())), DO(Purge(99), Cure(), CREATION))
+SKILL((SHINRABANSHOU_C), WHEN(pl._is_shinrabanshou > 0), ALSO(Ailing() || Ground()), DO(Purge(99), Cure(), CREATION))
 
 #define TORITSU Use(pl._is_toritsu, pl._is_shikibanshu_level, At(skill.ToritsuMax, pl._plum_series_a_level))
 SKILL((TORITSU_A), WHEN(pl._is_toritsu > 0), DO(EACH(m._is_toritsu_a = skill.ToritsuAAvailableTurnNum), TORITSU))
