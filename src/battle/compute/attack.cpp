@@ -275,9 +275,11 @@ void BattleComputer::feedOn(PlayerParam& pl, int dealt) {
         pl.AddHP(healed);
         PfParam()._TotalAbsorption += healed;
     }
-    if (pl._is_ougeki > 0 && !m_PlParam->_has_ex_skill)
+    if (pl._is_ougeki > 0 && !m_PlParam->_has_ex_skill) {
         m_PlParam->_energy_num +=
             static_cast<float>(battle.OugekiAddEnergyRate) / 100 * static_cast<float>(m_PlParam->_next_energy_num);
+        PfParam()._IsGetEnergyApply = true;
+    }
 }
 
 // ---- Pursuits and answers -------------------------------------------------------------------------------------------

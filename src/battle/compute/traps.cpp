@@ -318,8 +318,12 @@ void BattleComputer::layTanks() {
     for (const BTL_ICON_KIND kind :
          {BTL_ICON_KIND::ATTACK, BTL_ICON_KIND::ENERGY, BTL_ICON_KIND::REPAIR, BTL_ICON_KIND::HERB})
         for (const Ref<BattleIcon>& icon : m_IconManager->GetReplaceIconList(kind)) open.push_back(icon);
-    for (int i = 0; i < (ex ? stage.Ex_Tank_Enemy_Count : stage.Tank_Enemy_Count) && !open.empty(); ++i)
-        m_IconManager->ReplaceIconToEnemy(UniUtil::TakeRandom(open), i % 2 == 0 ? turns.first : turns.second);
+    IconList tanks;
+    for (int i = 0; i < (ex ? stage.Ex_Tank_Enemy_Count : stage.Tank_Enemy_Count) && !open.empty(); ++i) {
+        tanks.push_back(UniUtil::TakeRandom(open));
+        m_IconManager->ReplaceIconToEnemy(tanks.back(), i % 2 == 0 ? turns.first : turns.second);
+    }
+    m_IconManager->m_ReplacedIconList = Make<IconList>(tanks);
 }
 
 void BattleComputer::RenewTraps() {
@@ -347,12 +351,13 @@ void BattleComputer::SupplyTraps(const IconList& panels) {
             for (const Ref<BattleIcon>& icon : panels) {
                 const bool open = kind.any ? !icon->IsEnemy() : icon->IsNoTraceStatusValid();
                 if (num >= most || !open || !UniUtil::CheckRate(trap.TrapSuccessRate)) continue;
-                icon->ApplyStatus(kind.status, true);
+                icon->ApplyStatus(kind.status, false);
                 icon->m_StatusRequireTurn = 9999;
                 icon->m_StatusDurability = kind.durability       ? battle.*kind.durability
                                            : icon->IsBombPanel() ? Random::Range(battle.TrapDurability_Bomb_Min,
                                                                                  battle.TrapDurability_Bomb_Max + 1)
                                                                  : 0;
+                icon->ApplyStatus();  // now that it is known how long it lasts
                 icon->SetPopOnceSE(kind.sound);
                 ++num;
             }

@@ -9,7 +9,6 @@ enum class BTL_PL_STATUS : int;
 enum class ENEMY_CONDITION : int;
 
 class BattleIcon;
-class BattleUIBossStatus;
 
 // Damage of one agent, by its place in the team.
 struct TargetDmg {
@@ -45,16 +44,13 @@ struct TargetBadStatus {
     TargetBadStatus(int _target, BTL_PL_STATUS _pl_status) : target(_target), pl_status(_pl_status) {}
 };
 
-// On the enemy of a panel, or on the big boss.
+// On the enemy of a panel; without one on the big boss.
 struct EnemyBadStatus {
     Ref<BattleIcon> target;
-    Ref<BattleUIBossStatus> boss_status;
     ENEMY_CONDITION em_status{};
     bool is_hit = false, is_invalid = false, is_miss = false;
 
     EnemyBadStatus(Ref<BattleIcon> _target, ENEMY_CONDITION _em_status) : target(_target), em_status(_em_status) {}
-    EnemyBadStatus(Ref<BattleUIBossStatus> _target, ENEMY_CONDITION _em_status)
-        : boss_status(_target), em_status(_em_status) {}
 };
 
 }  // namespace zel

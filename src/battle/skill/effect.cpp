@@ -51,11 +51,11 @@ void EffectWords::Linger(bool (Enemy::*has)() const, void (Enemy::*mark)(int, in
         result._IsPlAtkEffectInvalided = em.IsAntiBio();
         if (em.IsAntiBio()) return;
         const BattleAttackOption& option = battle.AttackOption_NormalAttack;
-        (em.*mark)(turns, power(pl, em, result, 1, arms, option), times);
+        marking(em, EM((em.*mark)(turns, power(pl, em, result, 1, arms, option), times)));
     };
     for (const Ptr<Enemy>& em : enemies.m_EmList) {
         if ((em.get()->*has)() || !em->_Icon) continue;
-        em->_Icon->m_ComputeResult->Clear();
+        forget(em->_Icon);
         strike(*em, *em->_Icon->m_ComputeResult);
         shown._TempSkillApplyList.push_back(em->_Icon);
     }
@@ -72,10 +72,9 @@ void EffectWords::Greet(const Change& act) {
     shown._TempSkillApplyList.clear();
     for (const Ptr<Enemy>& em : enemies.m_EmList) {
         if (!em->IsAppearApply() || !em->_Icon) continue;
-        Result& result = *em->_Icon->m_ComputeResult;
-        result.Clear();
-        result._IsPlAtkEffectInvalided = em->IsAntiBio();
-        if (!em->IsAntiBio()) act(*em);
+        forget(em->_Icon);
+        em->_Icon->m_ComputeResult->_IsPlAtkEffectInvalided = em->IsAntiBio();
+        if (!em->IsAntiBio()) marking(*em, act);
         em->SetAppearApply(false);
         shown._TempSkillApplyList.push_back(em->_Icon);
     }
@@ -344,9 +343,9 @@ void EffectWords::Nova() {
     if (help > 2 || (help == 2 && enemies.IsExistEnemy())) {
         for (const Ref<BattleIcon>& icon :
              some(board.GetIconList(KIND::ENEMY), At(skill.SearcherNovaParalyzeNum, level))) {
-            icon->m_ComputeResult->Clear();
+            forget(icon);
             icon->m_ComputeResult->_IsPlAtkEffectInvalided = icon->m_Enemy->IsAntiBio();
-            if (!icon->IsFreeze() && !icon->m_Enemy->IsAntiBio()) icon->m_Enemy->SetParalysis(2);
+            if (!icon->IsFreeze() && !icon->m_Enemy->IsAntiBio()) marking(*icon->m_Enemy, EM(em.SetParalysis(2)));
             shown._TempSkillApplyList.push_back(icon);
             seen = true;
         }

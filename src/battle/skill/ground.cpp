@@ -397,9 +397,10 @@ void GroundWords::Blast(const Damage& main, const Damage& near, const Change& ac
         for (const Ref<BattleIcon>& icon : beside) icon->m_ComputeResult->_EmDmg = sums[icon.Get()];
         for (const Ref<BattleIcon>& icon : gone) computer.m_FlushFinalList->push_back(icon);
     }
-    shown._TempSkillApplyList = targets;
+    // All are shown, and those in the middle are told from the others.
+    shown._TempSkillApplyList = computer.m_ReqFlushComboList = targets;
     for (const Ref<BattleIcon>& icon : beside)
-        if (!targets.Contains(icon)) shown._TempSkillApplyList.push_back(icon);
+        if (!targets.Contains(icon)) computer.m_ReqFlushComboList.push_back(icon);
 }
 
 void GroundWords::Sweep(RECT status, const Damage& damage, bool cures) {

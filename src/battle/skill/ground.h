@@ -114,8 +114,10 @@ struct GroundWords : EffectWords {
     Damage Crush() const;
     void Sweep(RECT status, const Damage& damage, bool cures = true);  // and clears the cells
     void Delay(int turn) {
-        FOES(if (em.IsTrapApply() && computer.m_ReqFlushComboList.Contains(em._Icon)) em.Param()._rest_atk_turn +=
-             turn);
+        for (const Ref<BattleIcon>& icon : computer.m_ReqFlushComboList) {
+            forget(icon);
+            if (icon->m_Enemy->IsTrapApply()) icon->m_Enemy->Param()._rest_atk_turn += turn;
+        }
         seen = true;
     }
 

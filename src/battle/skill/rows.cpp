@@ -62,8 +62,15 @@ bool BattleSkillComputer::isAbleInvokeSkill2(const PlayerParam& pl, SKILL_ID id)
     return row && (!row->also || row->also(pl, id));
 }
 
+void BattleSkillComputer::BeginEffect() {
+    RequestFlush({});
+    m_IconManager->m_ReplacedIconList = Make<IconList>();
+    PfParam().ClearPlParam();
+}
+
 void BattleSkillComputer::changeBoard(PlayerParam& user, SKILL_ID id) {
     RequestFlush({});
+    m_IconManager->m_ReplacedIconList = Make<IconList>();
     const auto& party = m_BtlSetting->m_SetPlParams;
     const auto agent = std::ranges::find(party, &user, &Ptr<PlayerParam>::get);
     if (const SkillRow* row = SkillRow::Find(id); row && row->board && agent != party.end())

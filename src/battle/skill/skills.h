@@ -21,7 +21,7 @@ class BattleSkillComputer : public BattleBossComputer {
     using BattleComputer::beginTotals, BattleComputer::flushRequested, BattleComputer::procComputeOneCharge,
         BattleComputer::recoveryDieTarget, BattleComputer::rise, BattleComputer::mark, BattleComputer::afflict,
         BattleComputer::calcPlayerDmgWithDURTag;
-    void BeginEffect() { RequestFlush({}), PfParam().ClearPlParam(); }
+    void BeginEffect();
 
   protected:
     bool isAbleInvokeSkill(const PlayerParam& pl, SKILL_ID id) const override;

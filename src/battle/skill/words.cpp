@@ -17,25 +17,33 @@
 
 namespace zel {
 
-bool SkillWords::change(Enemy& em, Result& result, GUARD guard, const Change& act, const Ref<BattleIcon>& icon) {
+SkillWords::Conditions SkillWords::conditionsOf(const Enemy& em) {
+    Conditions all;
+    for (std::size_t i = 0; i < all.size(); ++i) all[i] = em.IsConditionCheck(ENEMY_CONDITION{static_cast<int>(i)});
+    return all;
+}
+void SkillWords::mark(const Enemy& em, const Conditions& before) {
+    if (!em._Icon && !em.IsBigBoss()) return;
+    const Conditions now = conditionsOf(em);
+    for (std::size_t i = 0; i < now.size(); ++i)
+        if (now[i] && !before[i])
+            shown._EmAffectedStatus.emplace_back(em._Icon, ENEMY_CONDITION{static_cast<int>(i)}).is_hit = true;
+}
+
+bool SkillWords::change(Enemy& em, Result& result, GUARD guard, const Change& act) {
+    if (act.whom && !act.whom(em)) return false;
     if (guard == NO_BOSS && !em.IsBoss() && !UniUtil::CheckRate(battle.KaijuuShokuEffectRate)) {
         result._IsPlAtkMiss = true;
         return true;
     }
-    if (guard == DEBUFF ? em.IsAntiDebuff() : guard == NO_BOSS && em.IsBoss()) {
+    if (guard == DEBUFF     ? em.IsAntiDebuff()
+        : guard == BIO_TOLD ? em.IsAntiBio()
+                            : guard == NO_BOSS && em.IsBoss()) {
         result._IsPlAtkEffectInvalided = true;
         return true;
     }
     if (guard != NOTHING && em.IsAntiBio()) return false;
-    constexpr int kConditions = static_cast<int>(ENEMY_CONDITION::MAX_NUM);
-    std::array<bool, kConditions> before;
-    for (int i = 0; i < kConditions; ++i) before.at(i) = em.IsConditionCheck(ENEMY_CONDITION{i});
-    act(em);
-    for (int i = 0; icon && i < kConditions; ++i) {
-        if (before.at(i) || !em.IsConditionCheck(ENEMY_CONDITION{i})) continue;
-        shown._EmAffectedStatus.push_back({icon, ENEMY_CONDITION{i}});
-        shown._EmAffectedStatus.back().is_hit = true;
-    }
+    marking(em, act);
     return true;
 }
 
@@ -56,7 +64,7 @@ void SkillWords::Deal(const Damage& damage, GUARD guard, const Change& act, floa
             computer.EnemyGetResult(em, result);
             computer.m_FlushFinalList->push_back(icon);
         } else if (act && (chance >= 1 || UniUtil::CheckRate(chance * 100))) {
-            change(em, result, guard, act, icon);
+            change(em, result, guard, act);
         }
     }
     if (reach == BIG_BOSS) hitBigBoss(damage, act, guard);
@@ -121,7 +129,7 @@ void SkillWords::hitBigBoss(const Damage& damage, const Change& act, GUARD guard
     if (guard == DEBUFF && em.IsAntiDebuff())
         shown._IsBigBossEffectInvalided = true;
     else if (!em.IsAntiBio())
-        act(em);
+        marking(em, act);
 }
 
 void SkillWords::Snipe(float base, const Change& act) {
@@ -134,6 +142,7 @@ void SkillWords::Snipe(float base, const Change& act) {
 
 int SkillWords::Slay(float percent, bool spare_strong, const Change& spared, GUARD guard) {
     aim();
+    struck = true;
     int fallen = 0;
     for (const Ref<BattleIcon>& icon : computer.m_ReqFlushComboList) {
         if (!icon->m_Enemy || icon->m_Enemy->IsDie()) continue;
@@ -144,7 +153,7 @@ int SkillWords::Slay(float percent, bool spare_strong, const Change& spared, GUA
         if ((spare_strong && EnemyDef::IsDeathInvalid(em.Param()._id, em.Param().GetEnemyType())) ||
             !UniUtil::CheckRate(percent)) {
             result._IsPlAtkMiss = !spared || guard == NOTHING;
-            if (spared) change(em, result, guard, spared, icon);
+            if (spared) change(em, result, guard, spared);
             continue;
         }
         computer.m_HitEmList.push_back(icon->m_Enemy);
@@ -296,9 +305,9 @@ void SkillWords::Afflict(GUARD guard, const Change& act, REACH reach, ICE ice) {
     shown._TempSkillApplyList.clear();
     for (const Ref<BattleIcon>& icon : board.GetIconList(KIND::ENEMY)) {
         if (!icon->m_Enemy || icon->m_Enemy->IsDie()) continue;
-        if (!struck) icon->m_ComputeResult->Clear();
+        forget(icon);
         const bool sheltered = icon->IsFreeze() && ice == SHELTERS;
-        if (!sheltered && change(*icon->m_Enemy, *icon->m_ComputeResult, guard, act, icon))
+        if (!sheltered && change(*icon->m_Enemy, *icon->m_ComputeResult, guard, act))
             shown._TempSkillApplyList.push_back(icon);
     }
     board.SetIconListNeutral(false, shown._TempSkillApplyList);
@@ -306,7 +315,7 @@ void SkillWords::Afflict(GUARD guard, const Change& act, REACH reach, ICE ice) {
     if (reach != BIG_BOSS || !enemies.IsExistBigBoss()) return;
     Result result;
     shown._IsBigBossTargetSkill = seen = true;
-    change(*enemies.m_BigBoss, result, guard, act, nullptr);
+    change(*enemies.m_BigBoss, result, guard, act);
     shown._IsBigBossEffectInvalided = result._IsPlAtkEffectInvalided;
 }
 
@@ -324,6 +333,7 @@ void SkillWords::Smoke(int turn) {
 void SkillWords::Delay(const EnemyList& targets, int turn, REACH reach) {
     shown._TempSkillApplyList.clear();
     for (const Ptr<Enemy>& em : targets) {
+        forget(em->_Icon);
         em->Param()._rest_atk_turn += turn;
         shown._TempSkillApplyList.push_back(em->_Icon);
     }
@@ -347,7 +357,7 @@ void SkillWords::Lure(KIND from, int num, const Change& act) {
     shown._ReplacedIconList.clear();
     while (num-- > 0) {
         const Ref<BattleIcon> icon = board.ReplaceRandomToEnemy(from, ENEMY_POP_TYPE::NORMAL);
-        if (icon && (!act || (icon->m_Enemy && change(*icon->m_Enemy, *icon->m_ComputeResult, BIO, act, icon))))
+        if (icon && (!act || (icon->m_Enemy && change(*icon->m_Enemy, *icon->m_ComputeResult, BIO, act))))
             shown._ReplacedIconList.push_back(icon);
     }
 }
@@ -526,7 +536,8 @@ void SkillWords::mend(PlayerParam& m, float hp_percent, float dur_percent, ARMOU
     if (dur_percent > 0 && !(broken && armour == SPARE_BROKEN)) {
         heal.dur_heal = m.CalcDURRate(dur_percent);
         m.AddDUR(heal.dur_heal);
-        if (broken) m.RepairBreak(), heal.shield_repair = true;
+        if (broken) m.RepairBreak();
+        heal.shield_repair = broken || id != SKILL_ID::NONE;  // what heals by itself says so only when it matters
     }
     if (detox && m.IsBadStatus()) m.RestoreAbnormalStatus(false), heal.detox = true;
     shown._PlHealList.push_back(heal);
@@ -589,7 +600,7 @@ void SkillWords::Doom(const Curses& curses, float last_rate, const Change& last)
     Slay(curses.death, true, curse, NOTHING);
     if (!enemies.IsExistBigBoss()) return;
     shown._IsBigBossTargetSkill = true;
-    curse(*enemies.m_BigBoss);
+    marking(*enemies.m_BigBoss, curse);
 }
 
 // ---- More panels ----------------------------------------------------------------------------------------------------
@@ -603,10 +614,7 @@ void SkillWords::Cure(int num) {
         ailing.resize(static_cast<std::size_t>(std::max(num, 0)));
     }
     for (const auto& icon : ailing) icon->ApplyCure();
-    IconList all = changed;  // with what the skill has turned before
-    for (const auto& icon : ailing)
-        if (!all.Contains(icon)) all.push_back(icon);
-    Replaced(all);
+    Replaced(ailing);
 }
 
 void SkillWords::Repair(int num, const BattleIconManager::Filter& broken) {

@@ -118,7 +118,7 @@ struct BoardWords {
     const AgentSkillParams& skill = *Params::Skill();
     const AgentSkillParams2& skill2 = *Params::Skill2();
     const bool big = setting.m_IsBigBossStage;
-    IconList changed, last;  // by all steps, and by the last one
+    IconList changed = *board.m_ReplacedIconList, last;  // by all steps, and by the last one
 
     BoardWords(BattleSkillComputer& _computer, Ptr<PlayerParam> _agent, SKILL_ID _id)
         : computer(_computer), agent(std::move(_agent)), id(_id) {}
@@ -171,11 +171,24 @@ struct BoardWords {
 struct SkillWords : BoardWords {
     using BoardWords::BoardWords;
     using Result = BattleIconComputeResult;
-    using Change = std::function<void(Enemy&)>;
+    // What befalls an enemy; those whom it doesn't concern aren't even told.
+    struct Change {
+        std::function<void(Enemy&)> act;
+        std::function<bool(const Enemy&)> whom;
+
+        Change() = default;
+        template <std::invocable<Enemy&> Do>
+        requires(!std::same_as<Do, Change>)
+        Change(const Do& _act) : act(_act) {}
+        template <class Test, class Do>
+        Change(const Test& _whom, const Do& _act) : act(_act), whom(_whom) {}
+        explicit operator bool() const { return static_cast<bool>(act); }
+        void operator()(Enemy& em) const { act(em); }
+    };
     using Damage = std::function<int(Enemy&, Result&)>;
-    // What spares an enemy a condition: it is immune to poisons, to anything that weakens, or a boss. With NOTHING the
-    // change looks for itself.
-    enum GUARD { BIO, DEBUFF, NO_BOSS, NOTHING };
+    // What spares an enemy a condition: it is immune to poisons, which may be told, to anything that weakens, or a boss.
+    // With NOTHING the change looks for itself.
+    enum GUARD { BIO, BIO_TOLD, DEBUFF, NO_BOSS, NOTHING };
     enum REACH { BOARD, BIG_BOSS };
 
     const int more = pl._passive_happou_barrier_add_dur;  // of every barrier
@@ -196,7 +209,21 @@ struct SkillWords : BoardWords {
     // ---- Blows --------------------------------------------------------------------------------------------------
 
     // The condition, if the enemy takes it; true when there is something to show.
-    bool change(Enemy& em, Result& result, GUARD guard, const Change& act, const Ref<BattleIcon>& icon);
+    bool change(Enemy& em, Result& result, GUARD guard, const Change& act);
+    using Conditions = std::array<bool, static_cast<std::size_t>(ENEMY_CONDITION::MAX_NUM)>;
+    static Conditions conditionsOf(const Enemy& em);
+    void mark(const Enemy& em, const Conditions& before);
+    // Whatever changes the conditions of an enemy, its marks follow.
+    template <class Do>
+    void marking(Enemy& em, const Do& act) {
+        const auto before = conditionsOf(em);
+        act(em);
+        mark(em, before);
+    }
+    // What an earlier step did to an enemy is not shown again.
+    void forget(const Ref<BattleIcon>& icon) const {
+        if (!struck) icon->m_ComputeResult->Clear(), icon->m_AllComputeResults.clear();
+    }
 
     // Whoever strikes, strikes everyone on the board, unless others were chosen before.
     void aim() {
@@ -301,6 +328,7 @@ struct SkillWords : BoardWords {
     template <class Share>
     void Cut(const EnemyList& targets, const Share& share, bool critical = false) {
         shown._TempSkillApplyList.clear();
+        struck = true;
         for (const Ptr<Enemy>& em : targets) {
             Result& result = *em->_Icon->m_ComputeResult;
             result.Clear();
@@ -373,23 +401,18 @@ struct SkillWords : BoardWords {
     }
     void Smoke(int turn);
     void Shorten(REACH reach) {  // those who have just come
-        Afflict(
-            BIO,
-            [&](Enemy& em) {
-                if (em.IsBigBoss() || (em.IsAppearApply() && !em.IsShort()))
-                    em.SetShort(skill.MamorubekimonoShortTurnNum);
-                em.SetAppearApply(false);
-            },
-            reach, THAT_DOES_NOT_SHELTER);
+        Afflict(BIO_TOLD,
+                {[](const Enemy& em) { return em.IsBigBoss() || (em.IsAppearApply() && !em.IsShort()); },
+                 [&](Enemy& em) { em.SetShort(skill.MamorubekimonoShortTurnNum); }},
+                reach, THAT_DOES_NOT_SHELTER);
+        for (const Ref<BattleIcon>& icon : shown._TempSkillApplyList) icon->m_Enemy->SetAppearApply(false);
         pl._is_koku_yasha_active = true;
     }
     void Either(void (Enemy::*one)(int), void (Enemy::*other)(int), int turn) {  // … likewise
-        Afflict(
-            BIO,
-            [=](Enemy& em) {
-                if (em.IsAppearApply()) (em.*(UniUtil::CheckRate(50) ? one : other))(turn);
-            },
-            BOARD, THAT_DOES_NOT_SHELTER);
+        Afflict(BIO_TOLD,
+                {[](const Enemy& em) { return em.IsAppearApply(); },
+                 [=](Enemy& em) { (em.*(UniUtil::CheckRate(50) ? one : other))(turn); }},
+                BOARD, THAT_DOES_NOT_SHELTER);
     }
     void FourWinds() {  // one each for four enemies; a few get any
         static constexpr void (Enemy::*kWinds[])(int) = {&Enemy::SetEnten, &Enemy::SetHyoga, &Enemy::SetKyofu,
@@ -399,14 +422,16 @@ struct SkillWords : BoardWords {
         const bool many = enemies.m_EmList.size() > 3;
         std::vector<Ptr<Enemy>> left = enemies.m_EmList, chosen;
         while (many && chosen.size() < std::size(kWinds)) chosen.push_back(UniUtil::TakeRandom(left));
-        Afflict(
-            BIO,
-            [&](Enemy& em) {
-                const auto at = std::ranges::find_if(chosen, [&](const Ptr<Enemy>& one) { return one.get() == &em; });
-                const auto i = many ? static_cast<int>(at - chosen.begin()) : Random::Range(0, 4);
-                if (i < 4) (em.*kWinds[i])(turns[i]);
-            },
-            BOARD, THAT_DOES_NOT_SHELTER);
+        const auto place = [&](const Enemy& em) {
+            return std::ranges::find(chosen, &em, &Ptr<Enemy>::get) - chosen.begin();
+        };
+        Afflict(BIO_TOLD,
+                {[&](const Enemy& em) { return !many || place(em) < std::ssize(chosen); },
+                 [&](Enemy& em) {
+                     const auto i = many ? place(em) : Random::Range(0, 4);
+                     (em.*kWinds[i])(turns[i]);
+                 }},
+                BOARD, THAT_DOES_NOT_SHELTER);
     }
     int BindNet() const { return Between(battle.BindNetAvailableNumMin, battle.BindNetAvailableNumMax); }
     void Delay(const EnemyList& targets, int turn, REACH reach = BOARD);
@@ -457,7 +482,7 @@ struct SkillWords : BoardWords {
         heal.hp_heal = m.CalcHPRate(static_cast<float>(hp_percent));
         heal.dur_heal = m.CalcDURRate(static_cast<float>(dur_percent));
         m.AddHP(heal.hp_heal);
-        if (heal.dur_heal > 0) m.AddDUR(heal.dur_heal), m.RepairBreak();
+        if (heal.dur_heal > 0) m.AddDUR(heal.dur_heal), m.RepairBreak(), heal.shield_repair = id != SKILL_ID::NONE;
         shown._PlHealList.push_back(heal);
         seen = true;
     }
@@ -571,7 +596,9 @@ struct SkillWords : BoardWords {
     void Feast(int charge, FX gun, GUN shell, KIND second, FX special);
     void Wings(int charge);
     void Replaced(const IconList& panels) {
-        board.m_ReplacedIconList = Make<IconList>(panels);
+        for (const Ref<BattleIcon>& icon : panels)
+            if (!changed.Contains(icon)) changed.push_back(icon);
+        board.m_ReplacedIconList = Make<IconList>(changed);
         board.SetIconListNeutral(false, panels);
         seen |= !panels.empty();
     }
@@ -596,6 +623,8 @@ struct SkillWords : BoardWords {
         __VA_ARGS__;                          \
     })
 #define EM(...) [&](Enemy& em) { __VA_ARGS__; }
+#define EM_WHO(whom, ...) \
+    { [&](const Enemy& em) { return whom; }, EM(__VA_ARGS__) }
 #define FOES(...)                                                        \
     std::ranges::for_each(enemies.m_EmList, [&](const Ptr<Enemy>& _em) { \
         Enemy& em = *_em;                                                \

@@ -54,6 +54,15 @@ struct MapWords : ShowWords {
     void Harm(const List<TargetDmg>& harm, int effect, float scale, SE_NAME se) {
         Warn(harm, effect, scale, se), Hurt(harm);
     }
+    // It bursts under some, and weaker under those beside them.
+    void Burst(int effect, SE_NAME se) {
+        Marks(), Sound(se);
+        now([this_stage = &stage, all = targets(), under = step._TempSkillApplyList, effect] {
+            for (const Ref<BattleIcon>& icon : all)
+                this_stage->CreateEffect(effect, icon->Host(), under.Contains(icon) ? 0.3f : 0.15f);
+        });
+        Rest(1), Hits();
+    }
     // It bursts under each of them, and the ground is another.
     void Blast(int effect, SE_NAME se, float seconds) {
         Whom(step._PlTrapBombDmg), Over(effect), Sound(se), Rest(seconds);
@@ -158,10 +167,10 @@ MAP_SHOW((MAP_JINIKI), LedBy(AGENT_ID{150}) ? Strike(863, 1, 0.8f, BATTLE_NISHIK
                                             : Strike(835, 1, 0.8f, BATTLE_REN_ATTACK_3))
 
 // Bombs burst beside their cell, too.
-SHOW((MAP_CLAYMORE, MAP_KALDIA_BOMB, MAP_STRONG_BOMB, MAP_CHOCOLABOMB, MAP_PUMPKINBOMB), Marks(),
-     Strike(382, 0.3f, 1, BATTLE_CLAYMORE))
+MAP_SHOW((MAP_CLAYMORE, MAP_KALDIA_BOMB, MAP_STRONG_BOMB, MAP_CHOCOLABOMB, MAP_PUMPKINBOMB),
+         Burst(382, BATTLE_CLAYMORE))
 SHOW((MAP_COLOR_BOMB), Marks(), Strike(721, 1, 1, BATTLE_COLOR_BOMB))
-SHOW((MAP_KYOUBI), Marks(), Strike(1066, 0.3f, 1, BATTLE_KYOUBI_ATTACK))
+MAP_SHOW((MAP_KYOUBI), Burst(1066, BATTLE_KYOUBI_ATTACK))
 SHOW((MAP_BAKUSOU), Marks(), Strike(1253, 1, 1, BATTLE_CODE_FLARE_ATTACK))
 
 MAP_SHOW((MAP_SPIRALERA), Purge(910, 1, BATTLE_ARBITRATER_EFFECT))

@@ -63,6 +63,7 @@ struct CatWords : EffectWords {
             if (!icon->m_Enemy || icon->m_Enemy->IsDie()) continue;
             EnemyBadStatus& told = shown._EmAffectedStatus.emplace_back(icon, condition);
             shown._TempSkillApplyList.push_back(icon);
+            forget(icon);
             seen = true;
             told.is_miss = !UniUtil::CheckRate(rate);
             told.is_invalid = !told.is_miss && (icon->IsFreeze() || icon->m_Enemy->IsAntiBio());

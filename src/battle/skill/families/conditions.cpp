@@ -96,7 +96,7 @@ SKILL((ELBSMARK, ELBSMARK_T), WHEN(pl._is_elbscall >= 1 && Foe()),
                  BIG_BOSS),
          pl._is_elbscall = 0, Step(pl._is_ruler2_level), Attack()))
 SKILL((GARRY_POND, GARRY_POND_T), WHEN(pl.IsAxeGaugeMax()),
-      DO(Afflict(BIO, EM(if (!em.IsFear()) em.SetFear(skill.GarryPondFearTurnNum)), BOARD, THAT_DOES_NOT_SHELTER),
+      DO(Afflict(BIO_TOLD, EM_WHO(!em.IsFear(), em.SetFear(skill.GarryPondFearTurnNum)), BOARD, THAT_DOES_NOT_SHELTER),
          Step(pl._is_buster_level, At(skill.BusterLevelMax, pl._is_re_machete_level)), pl._is_axe_gauge = 0))
 
 }  // namespace zel

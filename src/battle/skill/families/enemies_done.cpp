@@ -121,7 +121,8 @@ const std::vector<TurnEffect> kEnemiesDone = {
            Afflict(DEBUFF, EM(em.SetTengan(battle.TenganShotTurnNum)), BIG_BOSS)),
     EFFECT(TENGAN_EFFECT, GIVEN(enemies.IsExistStatusEnemy(ENEMY_CONDITION::TENGAN)),
            Afflict(DEBUFF,
-                   EM(if (em.IsTengan()) em.SetBreak(battle.TenganEffectAvalableTurnNum, battle.TenganEffectAtkMulRate),
+                   EM_WHO(
+                       em.IsTengan(), em.SetBreak(battle.TenganEffectAvalableTurnNum, battle.TenganEffectAtkMulRate),
                       em.SetDefBreak(battle.TenganEffectAvalableTurnNum, battle.TenganEffectDefMulRate)),
                    BIG_BOSS)),
     EFFECT(REPLACE, EACH_DUE(_celery_sword_rest_turn, battle.CreateObsidianSpearTurn, m._is_create_celery_sword),
@@ -148,7 +149,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
            Afflict(DEBUFF, EM(em.SetBreak(battle.KairaiEffectTurnNum, battle.KairaiBreakAtkMulRate),
                               em.SetDefBreak(battle.KairaiEffectTurnNum, battle.KairaiBreakDefMulRate))),
            FOES(if (UniUtil::CheckRate(battle.RisusuLenisCharmSuccessRate) && !em.IsAntiBio())
-                    em.SetCharm(battle.RisusuLenisCharmTurnNum))),
+                    marking(em, EM(em.SetCharm(battle.RisusuLenisCharmTurnNum))))),
     EFFECT(STELLA_ATTACK, MOST(m._is_stella), Aim(most),
            Hit(0, battle.StellaArmsAtkRate + pl._stella_add_arms_atk_rate)),
     EFFECT(SATELLITE_HEAL, MOST(m._is_satellite_level), held = static_cast<float>(At(battle.SatelliteHealRate, most)),
@@ -421,16 +422,16 @@ const std::vector<TurnEffect> kEnemiesDone = {
            Hit(0, At(pl.IsHanatsuduriA() ? skill2.HanatsuduriAKochoSangeArmsAtkRate : skill2.KochoSangeArmsAtkRate,
                      pl._ren_series_a_level))),
     // First guns, a turn later a daze.
-    EFFECT(HANATSUDURI_C_1,
+    EFFECT(HANATSUDURI_C_2,
            FIRST(m._is_hanatsuduri_c > 0 && m._is_hanatsuduri_c == skill2.HanatsuduriCAvailableTurnNum),
            Turn(HERB, ATTACK, At(skill2.HanatsuduriCGoldReplaceCount, pl._ren_series_a_level), FX::GOLD),
            Turn(HERB, ATTACK, At(skill2.HanatsuduriCHighReplaceCount, pl._ren_series_a_level), FX::HIGH),
            Turn(HERB, ATTACK, At(skill2.HanatsuduriCGunReplaceCount, pl._ren_series_a_level)),
            shown._TempSkillApplyList = changed),
-    EFFECT(HANATSUDURI_C_2,
+    EFFECT(HANATSUDURI_C_3,
            FIRST(m._is_hanatsuduri_c > 0 && m._is_hanatsuduri_c == skill2.HanatsuduriCAvailableTurnNum - 1),
            Aim(At(skill2.HanatsuduriCStunTargetCount, pl._ren_series_a_level)),
-           Afflict(BIO, EM(if (computer.m_ReqFlushComboList.Contains(em._Icon))
+           Afflict(BIO, EM_WHO(computer.m_ReqFlushComboList.Contains(em._Icon),
                                em.SetStan(skill2.HanatsuduriCStunTurnNum + 1)))),
     EFFECT(TENJIKU_YON_EFFECT,
            FIRST(m._is_passive_ren_a_1 && !m._tenjiku_yon_applied && m.IsArmorBreak() && m.GetRateHP() < 0.5f),

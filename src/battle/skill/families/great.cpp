@@ -37,7 +37,7 @@ SKILL((EX_33), WHEN(Enemy()),
          pl.IsShellProtect() ? 0 : pl._is_anti_trap = battle.NocturneAvailableTurnNum))
 SKILL((EX_35), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Afflict(BIO, EM(em.SetBind2(BindNet())))))
 SKILL((EX_37), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Restore(battle.MirageGalaRecoverDURRate)))
-SKILL((EX_44), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl.AddHP(pl.CalcHPRate(100))))
+SKILL((EX_44), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Mend(pl, 100, 0)))
 SKILL((EX_52), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl._is_turn_anti_bio = battle.HighVenomAntiBioAvailableTurn))
 SKILL((EX_66, EX_112, EX_160), WHEN(Enemy()),

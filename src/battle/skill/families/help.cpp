@@ -14,7 +14,7 @@ SKILL((TOP_GEAR_Z), DO(pl._repair_num = static_cast<float>(pl._next_repair_num),
 SKILL((TOP_GEAR_B), DO(EACH(Restore(m, battle.TopGearBetaRecoverDURRate))))
 SKILL((FIGHTING_SPIRIT, FIGHTING_SPIRIT_T),
       DO(pl._is_protection = 1, pl.AddHP(pl.CalcHPRate(battle.FightingSpiritRecoverHPRate))))
-SKILL((FIGHTING_SPIRIT_B), DO(pl._is_protection = 1, pl.AddHP(pl.CalcHPRate(100))))
+SKILL((FIGHTING_SPIRIT_B), DO(pl._is_protection = 1, Mend(pl, 100, 0)))
 SKILL((REVIVE, REVIVE_T), WHEN(Foe() || pl._hp < pl._hp_max),
       DO(pl._is_protection = 1, shown._Generator_RecoverHP = pl._hp_max - pl._hp, pl.AddHP(pl._hp_max - pl._hp)))
 SKILL((REVIVE_B), WHEN(Foe() || pl._hp < pl._hp_max),
@@ -22,8 +22,7 @@ SKILL((REVIVE_B), WHEN(Foe() || pl._hp < pl._hp_max),
 SKILL((REBIRTH_T), DO(ALL(Heal(m, battle.RabirthHealHpRate, 0))))
 SKILL((EX_49, EX_63), DO(pl._is_invisible = battle.EscapeAvailableTurnNum, pl.AddHP(pl.CalcHPRate(100)), Restore(100)))
 SKILL((FORCE_LIMIT), WHEN(Enemy() && pl._hp > battle.ForceLimitAfterHp),
-      DO(pl._is_force_limit = 1, shown._TotalPhysicalEmAtk = pl._hp - battle.ForceLimitAfterHp,
-         pl.SubHP(pl._hp - battle.ForceLimitAfterHp)))
+      DO(pl._is_force_limit = 1, Pay(pl._hp - battle.ForceLimitAfterHp)))
 SKILL((GENMEINOHUKUIN), DO(pl._is_genmeinohukuin = skill2.GenmeinohukuinAvailableTurnNum, pl.SubHP(pl.GetSumHP() - 1)))
 SKILL((FULL_STOMACH), WHEN(!pl.IsFullStomach()), DO(pl.SetFullStomach()))
 SKILL((DETOX_T), WHEN(Anyone(m.IsBadStatus())), DO(EACH(m.RestoreAbnormalStatus(false))))

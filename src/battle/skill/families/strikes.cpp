@@ -63,7 +63,7 @@ SKILL((GIGANHEKI), WHEN(Enemy()),
 SKILL((METEOR, GRENADE), WHEN(Enemy()), DO(Strike(2, 1, battle.AttackOption_FixedSkill)))
 SKILL((SCARLET), WHEN(Enemy()),
       DO(Strike(pl.IsStepTrance() || pl.IsEvilEye() ? 2 : 1.5f, 0, battle.AttackOption_Missile)))
-SKILL((SHOT_THROUGH), WHEN(Foe()), DO(StrikeFoes(1, 1, battle.AttackOption_Missile), Restore(100)))
+SKILL((SHOT_THROUGH), WHEN(Foe()), DO(StrikeFoes(1, 1, battle.AttackOption_Missile), Mend(pl, 0, 100)))
 SKILL((THK_SANCTIONS), WHEN(Enemy() || Plain(HERB)),
       BOARD(Turn(HERB, ATTACK, At(battle.ThkSanctionsApplyNumLevel, pl._thk_level), WHITE_DAY)),
       DO(Strike(1, 0, battle.AttackOption_Missile)))
@@ -151,7 +151,7 @@ SKILL((KYOKUSEKIHAKU), WHEN(Enemy()),
       DO(Deal(OfRest(battle.KyokusekihakuEmHPMulRate), BIO,
               EM(em.SetPoison(battle.EnemyPoisonAvailableTurnNum, 0, 0)))))
 SKILL((KISHIKAISEI, DARKDESTRUCTION, LAST_ASCENSION, SAIEN), WHEN(Enemy()),
-      DO(Deal(OfAll(battle.KishikaiseiEmHPMulRate)), Restore(100)))
+      DO(Deal(OfAll(battle.KishikaiseiEmHPMulRate)), Mend(pl, 0, 100)))
 SKILL((VENOM, VENOM_T), WHEN(!board.GetEnemyIconListTargetDeath().empty()),
       BOARD(Request(board.GetEnemyIconListTargetDeath())), DO(Slay(battle.VenomDeathRate, false)))
 SKILL((HEART_BREAK), WHEN(!board.GetEnemyIconListTargetDeath().empty()),
