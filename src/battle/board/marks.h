@@ -38,7 +38,6 @@ class BattleIconConditionShowOrder : public Component {
         RemoveIcon(cond_param._icon_name, true);
     }
     void RemoveIcon(const std::string& icon_name, bool is_reset);
-    void RemoveMatchIcon(const std::string& icon_name, bool is_reset);  // the first whose name begins so
     void Clear();
     bool IsDispIcon(const std::string& icon_name) const;  // or one whose name begins so
     int Count() const { return _IconList.Count(); }

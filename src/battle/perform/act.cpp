@@ -108,11 +108,11 @@ const PlayerParam& BattlePerformActBase::AttackerOf(const BattleIconComputeResul
                                    : *_BtlSetting->m_MemberPlParams[static_cast<std::size_t>(result._TargetPlNum)];
 }
 
-IconList BattlePerformActBase::Targets() const {
+IconList BattlePerformActBase::Targets(ORDER order) const {
     IconList targets;
     for (const Ref<BattleIcon>& icon : _reqPerformIconList)
-        if (icon->IsEnemy() && icon->m_Enemy) targets.push_back(icon);
-    targets = UniUtil::Shuffle(std::move(targets));
+        if (icon->IsEnemy() && icon->m_Enemy && icon->MapInfo().m_Icon == icon) targets.push_back(icon);
+    if (order == BY_CHANCE) targets = UniUtil::Shuffle(std::move(targets));
     std::ranges::stable_partition(targets, [](const Ref<BattleIcon>& icon) { return !icon->m_Enemy->IsBoss(); });
     return targets;
 }

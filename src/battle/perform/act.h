@@ -53,7 +53,9 @@ class BattlePerformActBase : public Component {
     static float ScaleOnPanel(int effect_no);  // effects are larger than panels, some by much
 
     const PlayerParam& AttackerOf(const BattleIconComputeResult& result) const;
-    IconList Targets() const;  // the enemies among what the step has worked on, bosses last, otherwise by chance
+    // The enemies among what the step has worked on, as long as they are on the board; bosses last.
+    enum ORDER { BY_CHANCE, AS_LISTED };
+    IconList Targets(ORDER order = BY_CHANCE) const;
 
     Ptr<BattleSetting> _BtlSetting;
     Ptr<PlayerParam> _PlParam;  // the leading agent

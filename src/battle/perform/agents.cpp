@@ -1,6 +1,9 @@
 // What happens to agents, shown on their frames.
 #include "battle/perform/shows.h"
+#include "battle/model/hub.h"
+#include "battle/model/rules.h"
 #include "battle/records/compute_result.h"
+#include "battle/records/player_param.h"
 #include "battle/records/step_results.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/fighter.h"
@@ -29,7 +32,10 @@ float BattleShows::SizeOf(int target) const {
     return frame ? frame->m_EffectScale : 1;
 }
 
-void BattleShows::ShowPlDmg(const List<TargetDmg>& list, bool is_shot) {
+void BattleShows::ShowPlDmg(const List<TargetDmg>& list, HARM harm) {
+    const bool is_shot = harm != SILENT;
+    const BTL_NUM_COLOR color =
+        harm == BY_ENEMIES ? BattleDef::GetAttrColor(Sys::Battle()->m_Computer->m_StageSpAttr) : BTL_NUM_COLOR::WHITE;
     for (const TargetDmg& dmg : Merged(list)) {
         const Ref<BattleUIStatusPlayer> frame = Frame(dmg.target);
         SceneObject& at = PlaceOf(dmg.target);
@@ -49,13 +55,13 @@ void BattleShows::ShowPlDmg(const List<TargetDmg>& list, bool is_shot) {
 
         const bool both = dmg.hp_dmg > 0 && dmg.dur_dmg > 0;
         if (dmg.hp_dmg > 0) {
-            const Ref<BattleUIParameterNum> number = CreatePlDmgLabel(at, dmg.hp_dmg, BTL_NUM_COLOR::WHITE);
+            const Ref<BattleUIParameterNum> number = CreatePlDmgLabel(at, dmg.hp_dmg, color);
             number->SetDispHpIcon(true);
             number->SetDiffPos({0, both ? kRow : 0});
             if (is_shot) PlayHitSE(EM_ATK_PISTOL_PIERCE_01);
         }
         if (dmg.dur_dmg > 0) {
-            const Ref<BattleUIParameterNum> number = CreatePlDmgLabel(at, dmg.dur_dmg, BTL_NUM_COLOR::WHITE);
+            const Ref<BattleUIParameterNum> number = CreatePlDmgLabel(at, dmg.dur_dmg, color);
             number->SetDispDurIcon(true);
             number->SetDiffPos({0, both ? -kRow : 0});
             if (is_shot) PlayHitSE(EM_ATK_PISTOL_PIERCE_01);
@@ -85,20 +91,26 @@ void BattleShows::ShowPlDmg(const List<TargetDmg>& list, bool is_shot) {
 }
 
 void BattleShows::ShowPlDmg(const List<Ptr<BattleIconComputeResult>>& results) {
-    List<TargetDmg> list;
+    List<TargetDmg> list, deaths;
     for (const Ptr<BattleIconComputeResult>& result : results) {
-        TargetDmg& dmg = list.emplace_back(result->_TargetPlNum);
+        TargetDmg& dmg = (result->_IsDeathEffect ? deaths : list).emplace_back(result->_TargetPlNum);
         dmg.hp_dmg = result->_PlHpDmg, dmg.dur_dmg = result->_PlDurDmg, dmg.barrier_dmg = result->_PlBarrierDmg;
         dmg.is_armor_break = result->_IsArmorBreak || result->_IsFixedArmorBreak;
         dmg.is_barrier_break = result->_IsBarrierBreak, dmg.is_barrier_protect = result->_IsBarrierProtect;
         dmg.is_protection = result->_IsPlAtkDamageInvalided, dmg.is_death_invalid = result->_IsDeathInvalid;
         if (result->_IsDeathEffect) CreateEffect(84, PlaceOf(dmg.target), 1, 1.5f);
+        if (result->_IsFixedArmorBreak)
+            Later(0.5f, [frame = Frame(dmg.target)] {
+                if (frame) frame->CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::FIXED_ARMOR_BREAK);
+            });
     }
-    ShowPlDmg(list);
+    ShowPlDmg(list, BY_ENEMIES);
+    ShowPlDmg(deaths);
 }
 
 void BattleShows::ShowPlHeal(const List<TargetHeal>& list, bool is_se) {
     for (const TargetHeal& heal : Merged(list)) {
+        if (heal.target < 0) continue;  // whoever waits beside the field has only gauges
         const Ref<BattleUIStatusPlayer> frame = Frame(heal.target);
         SceneObject& at = frame ? *frame->m_TransHeal : PlaceOf(heal.target);
         const bool both = heal.hp_heal > 0 && heal.dur_heal > 0;
@@ -115,13 +127,31 @@ void BattleShows::ShowPlHeal(const List<TargetHeal>& list, bool is_se) {
         if (heal.revive) CreateEffect(164, at, 0.3f);
         if (!frame) continue;
         frame->Restore_HPAnim(), frame->Restore_DURAnim();
-        if (heal.shield_repair) {
-            frame->ApplyArmorBreak();
-            frame->CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::REBREAK);
-        }
+        if (heal.dur_heal > 0) frame->ApplyArmorBreak();
         if (heal.detox || heal.revive) frame->ApplyAbnormalStIcon();
+        if (heal.detox) frame->CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::DETOX);
+        if (heal.shield_repair)  // once the numbers have been read
+            Later(0.5f, [frame] {
+                if (frame) frame->CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::REBREAK);
+            });
     }
     if (is_se && !list.empty()) PlaySE(SKILL_RESTORE_INVOKE);
+}
+
+// Whether the agent still has it.
+static bool Suffers(const PlayerParam& pl, BTL_PL_STATUS status) {
+    using enum BTL_PL_STATUS;
+    using P = PlayerParam;
+    static constexpr std::pair<BTL_PL_STATUS, bool (P::*)() const> kQuestions[] = {
+        {POISON, &P::IsPoison},   {CONFUSE, &P::IsConfuse},         {DARKNESS, &P::IsDarkness},
+        {ELECTRIC, &P::IsElectric}, {ATK_DOWN, &P::IsAttackDown},   {DULL, &P::IsDull},
+        {SILENT, &P::IsSkillDisable}, {DEF_DOWN, &P::IsDefDown},    {SPLIT, &P::IsSplit},
+        {SLEEP, &P::IsSleep},     {DEAD_POISON, &P::IsDeadPoison},  {ADHESIVE, &P::IsAdhesive},
+        {BURN, &P::IsBurn},       {BIND, &P::IsBind},               {ADIRIUM, &P::IsAdirium},
+        {ZOMBIE, &P::IsZombie},   {SHRINK, &P::IsShrink},           {CHARM, &P::IsCharm},
+        {RIGID, &P::IsRigid}};
+    const auto* const row = std::ranges::find(kQuestions, status, &std::pair<BTL_PL_STATUS, bool (P::*)() const>::first);
+    return row != std::end(kQuestions) && (pl.*row->second)();
 }
 
 void BattleShows::ShowPlStatus(const List<TargetBadStatus>& list) {
@@ -137,9 +167,8 @@ void BattleShows::ShowPlStatus(const List<TargetBadStatus>& list) {
             if (!status.is_invalid && status.is_miss) CreateMissLabel(at), PlayHitSE(EM_ATK_POISON_MISS);
             continue;
         }
-        // These two tell of themselves.
         const BTL_PL_STATUS what = status.pl_status;
-        if (!frame || what == BTL_PL_STATUS::BOMB_ADHERE || what == BTL_PL_STATUS::STUN) continue;
+        if (!frame || !Suffers(*frame->m_PlParam, what)) continue;
         frame->ApplyAbnormalStIcon();
         frame->m_AgentShakeActor->StartShake();
         if (what != BTL_PL_STATUS::SILENT) PlayHitSE(BATTLE_BAD_STATUS);
@@ -178,7 +207,7 @@ bool BattleShows::CreatePlStatusDmgLabel(List<TargetDmg> BattlePerformParam::*li
             if (look->effect) CreateEffect(look->effect, PlaceOf(dmg.target), SizeOf(dmg.target));
         PlaySE(look->se);
     }
-    ShowPlDmg(_PfParam.*list, false);
+    ShowPlDmg(_PfParam.*list, SILENT);
     return true;
 }
 
@@ -186,7 +215,7 @@ void BattleShows::CreateHaraheriDmgLabel() {
     if (_PfParam._PlHaraheriDmg <= 0) return;
     TargetDmg dmg(0);
     dmg.hp_dmg = _PfParam._PlHaraheriDmg;
-    ShowPlDmg({dmg}, false);
+    ShowPlDmg({dmg}, SILENT);
 }
 void BattleShows::CreateAutoRecoveryLabel() {
     if (_PfParam._TotalAutoRecovery <= 0) return;

@@ -82,6 +82,10 @@ void ShowShot(BattleShows& stage, const PlayerParam& pl, const BattleIconCompute
     }
     if (hit._IsPlAtkShieldBreak) BreakShield(stage);
     ShowNumber(stage, dmg, BattleDef::AgentTypeToNumColor(pl._type), hit, seq);
+    if (hit._AttackEffect != EFFECT_NO{}) {  // some blows have a look of their own
+        stage.CreateEffect(static_cast<int>(hit._AttackEffect), at, hit._AttackEffectScale);
+        return BattleShows::PlayHitSE(hit._AttackSE);
+    }
     stage.hitEffect_PlAtkPistolToEnemy(pl, at, hit, seq, hit._IsPlAtkReverseEffect);
     stage.hitSE_PlAtkPistolToEnemy(pl, hit, seq);
 }
@@ -89,8 +93,10 @@ void ShowShot(BattleShows& stage, const PlayerParam& pl, const BattleIconCompute
 // Whoever shoots comes forward.
 void StepForward(const BattleShows& stage, int agent, bool forward) {
     constexpr float kStep = 20;
-    if (const Ref<BattleUIStatusPlayer> frame = stage.Frame(agent))
-        frame->SetAgentPosition(0, forward ? kStep : 0, 0, false);
+    const Ref<BattleUIStatusPlayer> frame = stage.Frame(agent);
+    if (!frame) return;
+    frame->SetAgentPosition(0, forward ? kStep : 0, 0, false);
+    if (!forward) frame->SetDispSelected(false, false, false);  // its shells are spent
 }
 
 }  // namespace
@@ -102,14 +108,18 @@ SceneObject& PlaceOfBoss(const BattleShows& stage) {
 
 void ShowBossWound(BattleShows& stage) {
     BattleIconComputeResult& hit = stage._PfParam._BigBossResult;
-    TellGuard(stage, hit);
     const List<int> parts = std::exchange(hit._EmContinuousDmg, {});
-    const int dmg = std::exchange(hit._EmDmg, 0);
+    const int dmg = std::exchange(hit._EmDmg, 0) + std::exchange(hit._EmDurabilityDmg, 0);
+    const bool guarded = hit._IsPlAtkDamageInvalided || hit._IsPlAtkDamageCuted || hit._IsPlAtkDamageHalf;
+    if (!guarded && !hit._IsPlAtkShieldBreak && dmg <= 0 && parts.empty()) return;
+    TellGuard(stage, hit);
+    hit._IsPlAtkDamageInvalided = hit._IsPlAtkDamageCuted = hit._IsPlAtkDamageHalf = false;
     if (std::exchange(hit._IsPlAtkShieldBreak, false)) BreakShield(stage);
     int seq = 0;
     for (const int part : parts.empty() && dmg > 0 ? List<int>{dmg} : parts)
         ShowNumber(stage, part, BTL_NUM_COLOR::WHITE, hit, seq++);
-    if (BattleUIBossStatus* panel = PanelOf(stage)) panel->ApplyState(), panel->ApplyConditions();
+    if (BattleUIBossStatus* panel = PanelOf(stage))
+        panel->UpdateEmParam(), panel->ApplyState(), panel->ApplyConditions();
 }
 
 // ---- It strikes -----------------------------------------------------------------------------------------------------
@@ -139,6 +149,26 @@ void BossWords::Refresh() {
 void BossWords::Ills(float after) {
     now([this_stage = &stage] { this_stage->ShowPlStatus(std::exchange(this_stage->_PfParam._PlAffectedStatus, {})); });
     if (after > 0) Rest(after);
+}
+
+void BossWords::Close() {
+    constexpr float kStep = 0.4f;
+    if (act.m_Steps.empty()) return;
+    if (act.m_Steps.back().index() == 1) Rest(kStep);  // it hasn't been seen yet
+    if (m_Called.empty()) return;
+    now([this_act = &act, called = m_Called] {
+        this_act->_IconManager->SetIconListNeutral(false, called);
+        this_act->replaceDispIconList(called, 877);
+    });
+    Sound(BATTLE_GLUTTONY_REPLACE), Rest(kStep);
+}
+void BossWords::CallLast() {
+    for (IconList* list : {act._IconManager->m_ReplacedIconList.get(), act._IconManager->m_TargettedIconList.get(),
+                           &stage._PfParam._ReplacedIconList}) {
+        for (const Ref<BattleIcon>& icon : *list)
+            if (icon && icon->IsEnemy() && !m_Called.Contains(icon)) m_Called.push_back(icon);
+        std::erase_if(*list, [](const Ref<BattleIcon>& icon) { return icon && icon->IsEnemy(); });
+    }
 }
 
 // ---- What it makes of itself ----------------------------------------------------------------------------------------
@@ -187,11 +217,21 @@ void BossWords::Wound() {
 void BossWords::Shots() {
     constexpr float kPause = 0.05f;
     int seq = 0, shooter = -1;
+    act.m_HitsShown = true;  // those on the board were seen with the trace
     Shake(), Sound(SKILL_MISSILE_INVOKE);
     const List<Ptr<BattleIconComputeResult>> shots = std::exchange(stage._PfParam._PlBigBossComputeResults, {});
     for (std::size_t i = 0; i < shots.size(); ++i) {
         const Ptr<BattleIconComputeResult>& hit = shots[i];
-        if (hit->_IsEmDmgSub) continue;  // it is in the number before
+        if (hit->_IsEmDmgSub) {  // its damage is in the number before
+            if (hit->_IsEmDmgSubNoEffect) continue;
+            const Ptr<PlayerParam> agent = act._BtlSetting->m_MemberPlParams[static_cast<std::size_t>(shooter)];
+            now([this_stage = &stage, agent, hit] {
+                this_stage->hitEffect_PlAtkPistolToEnemy(*agent, PlaceOfBoss(*this_stage), *hit, 0, false);
+                this_stage->hitSE_PlAtkPistolToEnemy(*agent, *hit, 0);
+            });
+            Rest(0.03f);
+            continue;
+        }
         if (std::exchange(shooter, hit->_TargetPlNum) != shooter) {
             seq = 0;
             now([this_stage = &stage, hit] { TellGuard(*this_stage, *hit); });
@@ -268,7 +308,9 @@ void BossWords::Left() {
 }
 
 void BossWords::Answer() {
-    const bool own = boss() && boss()->Param()._id == ENEMY_ID::RAPTURE_S_14;
+    using enum ENEMY_ID;
+    static constexpr ENEMY_ID kOwn[] = {RAPTURE_S_14, RAPTURE_N_5, RAPTURE_S_18, RAPTURE_N_9, RAPTURE_S_22, RAPTURE_N_13};
+    const bool own = boss() && std::ranges::count(kOwn, boss()->Param()._id);
     own ? Opening(1202, BATTLE_BOSS_COUNTER, 1.8f, 1, 0.1f) : Opening(218, BOSS_EXSKILL, 1.8f, 1, 0.1f);
 }
 

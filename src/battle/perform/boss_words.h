@@ -46,10 +46,15 @@ struct BossWords : ShowWords {
 
     // ---- The board --------------------------------------------------------------------------------------------------
 
-    void Marked(SE_NAME se) { Change(0, se); }
-    void Spoil(SE_NAME se = SKILL_REPLACE_INVOKE) { Change(1407, se); }
-    void Devour() { Change(877, BATTLE_GLUTTONY_REPLACE); }
+    // Its step is heard even where it found nothing to change.
+    void Turned(int effect, SE_NAME se) { Change(effect, se) ? Skip() : Sound(se); }
+    void Marked(SE_NAME se) { Turned(0, se); }
+    void Spoil(SE_NAME se = SKILL_REPLACE_INVOKE) { Turned(44, se); }
+    void Devour() { Turned(877, BATTLE_GLUTTONY_REPLACE); }
     void Lay(MAP status, SE_NAME se = DEADVOICE) { Laid(status, 247, se); }
+
+    void CallLast();  // the enemies whom it has called come when all else was seen
+    void Close();     // … and time to see what has become of the board
 
     // ---- Its turns --------------------------------------------------------------------------------------------------
 
@@ -64,6 +69,7 @@ struct BossWords : ShowWords {
   protected:
     void panel(void (*call)(BattleUIBossStatus&));
     const Ptr<Enemy>& boss() const { return act._EmManager->m_BigBoss; }
+    IconList m_Called;
 };
 
 }  // namespace zel

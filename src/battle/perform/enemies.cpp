@@ -17,14 +17,32 @@
 #include "data/defs/enums/panel.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/params/interface.h"
 #include "engine/object/template.h"
 
 namespace zel {
 
 // ---- Conditions -----------------------------------------------------------------------------------------------------
 
+// Some of them say nothing to those above the board, and a few are said aloud.
+static void ShowBossStatus(BattleShows& stage, ENEMY_CONDITION condition) {
+    using enum ENEMY_CONDITION;
+    static constexpr ENEMY_CONDITION kSilent[] = {BURN, FEAR, BLITZ, CONFUSE, SHAKUNETSU, MUTANT, KUPPUKU},
+                                     kNamed[] = {PARALYSIS, ATK_BREAK, DEF_BREAK, BIG_BOSS_TYPE_DEF_BREAK,
+                                                 DARKNESS,  POISON,    STAN};
+    if (!stage._BtlUI || !stage._BtlUI->BossView() || std::ranges::count(kSilent, condition)) return;
+    BattleUIBossStatus& boss = *stage._BtlUI->m_UIBossStatus;
+    if (!boss.m_Enemy->IsConditionCheck(condition)) return;
+    boss.Shake();
+    boss.SetDispCondition(condition, true);
+    if (std::ranges::count(kNamed, condition))
+        stage.CreateCaption(*boss.m_Figure, BATTLE_CAPTION::PLAIN,
+                            Params::UICmn()->EnemyConditionParamTb[static_cast<std::size_t>(condition)]._name);
+}
+
 void BattleShows::ShowEmStatus(const List<EnemyBadStatus>& list) {
     for (const EnemyBadStatus& status : list) {
+        if (!status.target) ShowBossStatus(*this, status.em_status);
         if (!status.target || !status.target->m_Enemy) continue;
         BattleIcon& icon = *status.target;
         if (status.is_invalid)

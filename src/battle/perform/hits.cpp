@@ -233,10 +233,13 @@ void BattleShows::flushEffect_Enemy(const BattleIcon& icon) const {
 
 void BattleShows::flushEffect_Boss(const BattleIcon& icon) const {
     const ENEMY_ID id = icon.m_Enemy->Param().GetEnemyId();
+    const PerformCmnParam& pfm = *Params::Pfm();
+    if (id == ENEMY_ID::RICHER) CreateEffect(47, icon.Host(), 1, pfm.EffSpd_RicherFlush), PlayHitSE(RICHER);
+    if (id == ENEMY_ID::EXPERT) CreateEffect(49, icon.Host(), 1, pfm.EffSpd_RicherFlush), PlayHitSE(EXPERT);
     const bool royal =
         id == ENEMY_ID::JACK || id == ENEMY_ID::JACK_AFTER || id == ENEMY_ID::QUEEN || id == ENEMY_ID::KING;
     const Ref<EffectBase> effect =
-        CreateEffect(royal ? 77 : 60, icon.Host(), 1, royal ? 2 : Params::Pfm()->EffSpd_BossDeath);
+        CreateEffect(royal ? 77 : 60, icon.Host(), 1, royal ? 2 : pfm.EffSpd_BossDeath);
     if (effect)
         effect->SetEndCallback([this, royal](Ref<EffectBase> ended) { CreateEffect(royal ? 78 : 69, ended->Host()); });
     PlaySE(BOSSEXPLODE, 0.5f);

@@ -10,6 +10,7 @@
 #include "battle/records/compute_result.h"
 #include "battle/records/player_param.h"
 #include "battle/records/step_results.h"
+#include "data/defs/battle_def.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
@@ -99,11 +100,13 @@ Routine BattlePerformAct_Show::settle(bool refill) {
         co_await hits;
     }
     co_await flush;
-    if (_PfParam->_BigBossResult._EmDmg > 0) ShowBossWound(*_Parent);
+    ShowBossWound(*_Parent);
     if (!refill) co_return;
     const Routine fall = Refill();
     co_await fall;
 }
+
+BTL_NUM_COLOR BattlePerformAct_Show::colorOf(const PlayerParam&) const { return BTL_NUM_COLOR::WHITE; }
 
 // The board first, then who stands on it, then the party.
 Routine BattlePerformAct_Show::showRest() {
@@ -161,7 +164,7 @@ void BattlePerformAct_Show::showConditions(int effect, SE_NAME se) {
         } else if (result._IsPlAtkMiss) {
             _Parent->CreateMissLabel(icon->Host());
         } else {
-            icon->ApplyEnemyParam();
+            icon->Refresh();  // conditions that were renewed last longer now
             if (effect) _Parent->CreateEffect(effect, icon->Host());
             took = true;
         }
@@ -169,7 +172,7 @@ void BattlePerformAct_Show::showConditions(int effect, SE_NAME se) {
     _Parent->ShowEmStatus(std::exchange(_PfParam->_EmAffectedStatus, {}));
     if (_PfParam->_IsBigBossTargetSkill && _Parent->_BtlUI && _Parent->_BtlUI->BossView()) {
         BattleUIBossStatus& boss = *_Parent->_BtlUI->m_UIBossStatus;
-        boss.UpdateEmParam(), boss.ApplyState();
+        boss.UpdateEmParam(), boss.ApplyState(), boss.ApplyConditions();
         if (_PfParam->_IsBigBossEffectInvalided)
             _Parent->CreateCaption(*boss.m_Figure, BATTLE_CAPTION::BIO_INVALID);
         else if (effect)
@@ -186,7 +189,7 @@ Routine BattlePerformAct_Show::shoot(IconList targets, int effect, SE_NAME se, f
     }
 }
 Routine BattlePerformAct_Show::volley(int effect, SE_NAME se, float after, float term) {
-    const IconList targets = Targets();
+    const IconList targets = Targets(AS_LISTED);
     m_HitsShown = true;
     const Routine shots = shoot(targets, effect, se, term);
     co_await Wait(after);
@@ -225,8 +228,8 @@ bool BattlePerformAct_Show::showAgents() {
     own.dur_heal = std::exchange(step._TotalAddDur, 0);
     if (own.hp_heal + own.dur_heal <= 0) heals.pop_back();
     _Parent->ShowPlDmg(results);
-    _Parent->ShowPlDmg(harm, false);
-    _Parent->ShowPlHeal(heals);
+    _Parent->ShowPlDmg(harm, BattleShows::SILENT);
+    _Parent->ShowPlHeal(heals, false);  // what heals has a sound of its own
     _Parent->ShowPlStatus(statuses);
     return !(results.empty() && harm.empty() && heals.empty() && statuses.empty());
 }
@@ -356,8 +359,9 @@ void ShowWords::Rearm() {
 
 void ShowWords::Every(BTL_ICON_KIND kind, int effect, SE_NAME se) {
     now([this_act = &act, kind, effect, se] {
-        for (const Ref<BattleIcon>& icon : this_act->_IconManager->GetIconList(kind))
-            this_act->_Parent->CreateEffect(effect, icon->Host());
+        const IconList panels = this_act->_IconManager->GetIconList(kind);
+        this_act->_IconManager->SetIconListNeutral(false, panels);
+        for (const Ref<BattleIcon>& icon : panels) this_act->_Parent->CreateEffect(effect, icon->Host());
         this_act->_Parent->CheckPlus();
         BattleShows::PlaySE(se);
     });
@@ -382,7 +386,7 @@ void ShowWords::Panels(int effect, float scale, float speed) {
     now([this_stage = &stage, panels = step._TempSkillApplyList, boss = aimedBoss(), effect, scale, speed] {
         for (const Ref<BattleIcon>& icon : panels)
             if (icon) this_stage->CreateEffect(effect, icon->Host(), scale, speed);
-        if (boss) this_stage->CreateEffect(effect, boss->Host(), 1, speed);
+        if (boss) this_stage->CreateEffect(effect, *boss->m_Figure, 1, speed);
     });
 }
 void ShowWords::Changing(int effect, float scale) {
@@ -494,7 +498,7 @@ void ShowWords::Struck(int effect, float scale, float speed) {
     now([this_act = &act, this_stage = &stage, boss = aimedBoss(), own = m_OnBoss, effect, scale, speed] {
         for (const Ref<BattleIcon>& icon : this_act->Targets())
             this_stage->CreateEffect(effect, icon->Host(), scale, speed);
-        if (boss) this_stage->CreateEffect(own ? own : effect, boss->Host(), 1, speed);
+        if (boss) this_stage->CreateEffect(own ? own : effect, *boss->m_Figure, 1, speed);
     });
 }
 void ShowWords::Hits(float term) {
@@ -522,14 +526,30 @@ void ShowWords::Volley(int effect, SE_NAME se, float after, float term) {
                              [=, this_act = &act] { return this_act->volley(effect, se, after, term); });
 }
 void ShowWords::Hail(int effect, float scale, SE_NAME se) {
+    constexpr float kTerm = 0.15f, kSoundTerm = 0.1f, kUntilNumbers = 0.5f;
+    int most = 0;
+    const auto rain = [&](const SceneObject& at, BattleIconComputeResult& result, int blows) {
+        most = std::max(most, blows);
+        for (int i = 0; i < blows; ++i)
+            now([this_stage = &stage, on = Ref<const SceneObject>(&at), effect, scale, delay = kTerm * float(i)] {
+                this_stage->Later(delay, [=] {
+                    const auto near = [] { return Random::Looks().Range(-0.1f, 0.1f); };
+                    if (const Ref<EffectBase> shown = on ? this_stage->CreateEffect(effect, *on, scale) : nullptr)
+                        shown->Host().SetWorldPosition(on->WorldPosition() + Vec3{near(), near(), 0});
+                });
+            });
+        result._PlAtkMultiHit = 0;  // the number tells all of it
+    };
     Shake();
-    act.m_Steps.emplace_back(std::in_place_index<2>, [=, this_act = &act, this_stage = &stage] {
-        this_act->m_HitsShown = true;
-        return this_act->ShowHits(this_act->Targets(), 0.15f, [=](const BattleIcon& icon) {
-            this_stage->CreateEffect(effect, icon.Host(), scale);
-            if (se != SE_NAME::MAX_NUM) BattleShows::PlayHitSE(se);
-        });
-    });
+    for (const Ref<BattleIcon>& icon : targets()) {
+        BattleIconComputeResult& result = *icon->m_ComputeResult;
+        rain(icon->Host(), result, std::max(result._PlAtkMultiHit, icon->m_AllComputeResults.Count()));
+        icon->m_AllComputeResults.clear();
+    }
+    if (const Ref<BattleUIBossStatus> boss = aimedBoss())
+        rain(*boss->m_Figure, stage._PfParam._BigBossResult, step._BigBossResult._PlAtkMultiHit);
+    for (int i = 0; se != SE_NAME::MAX_NUM && i < most; ++i) Sound(se, kSoundTerm * static_cast<float>(i));
+    Rest(kUntilNumbers), Hits();
 }
 void ShowWords::Conditions(int effect, SE_NAME se) {
     now([=, this_act = &act] { this_act->showConditions(effect, se); });

@@ -38,6 +38,7 @@ class BattlePerformAct_Show : public BattlePerformHitAct {
 
   protected:
     Routine Play() override;
+    BTL_NUM_COLOR colorOf(const PlayerParam& attacker) const override;
 
   private:
     friend struct ShowWords;
@@ -192,7 +193,7 @@ struct ShowWords {
     void Blow(int effect, float scale, float delay) { Shake(), Strike(effect, scale, delay); }
     // One enemy after the other, each with its sound, and `after` seconds later what it did.
     void Volley(int effect, SE_NAME se, float after, float term = Params::Pfm()->PlAtkDelayTerm_Venom);
-    // On each of the many blows that everybody gets.
+    // Many blows on everybody at once, each with its sound, and then what they did together.
     void Hail(int effect, float scale, SE_NAME se = SE_NAME::MAX_NUM);
 
     // What has befallen the enemies that the step names, with an effect on those whom it has.

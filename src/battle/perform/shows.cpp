@@ -91,7 +91,7 @@ void BattleShows::RestoreFrames() const {
         frame.ApplyArmorBreak();
         frame.ApplyHappouBarrier(true);
     });
-    _BtlUI->m_UIStatus->ApplyAbnormalStIcon(false);
+    if (_BtlUI) _BtlUI->m_UIStatus->ApplyAbnormalStIcon(false);
 }
 
 // ---- Numbers and words ----------------------------------------------------------------------------------------------

@@ -127,7 +127,8 @@ class BattleShows : public BattleShow {
 
     // Numbers, guards, breaks and what else there is, summed up for each agent. Frames follow the records.
     // Who was shot at is heard, too; all else has sounds of its own.
-    void ShowPlDmg(const List<TargetDmg>& list, bool is_shot = true);
+    enum HARM { SHOT, BY_ENEMIES, SILENT };  // shots of enemies have the colour of the stage
+    void ShowPlDmg(const List<TargetDmg>& list, HARM harm = SHOT);
     void ShowPlDmg(const List<Ptr<BattleIconComputeResult>>& results);  // the same, from results that name members
     void ShowPlHeal(const List<TargetHeal>& list, bool is_se = true);
     void ShowPlStatus(const List<TargetBadStatus>& list);

@@ -135,8 +135,12 @@ void BattleUIBossStatus::makeRoom(float seconds) {
 }
 
 void BattleUIBossStatus::ApplyConditions() {
-    for (const ENEMY_CONDITION condition : kConditions)
-        SetDispCondition(condition, m_Enemy->IsConditionCheck(condition));
+    for (const ENEMY_CONDITION condition : kConditions) {
+        // The question is about its blows; for these two they are others'.
+        const bool helped = condition == SUPPORT_ATTACK || condition == WING_ATTACK;
+        SetDispCondition(condition,
+                         helped ? TurnsOf(param(), condition) > 0 : m_Enemy->IsConditionCheck(condition));
+    }
 }
 
 void BattleUIBossStatus::refresh() {
@@ -350,18 +354,11 @@ void BattleUIBossStatus::SetDispShield(bool flag) {
 // ---- Conditions -----------------------------------------------------------------------------------------------------
 
 void BattleUIBossStatus::SetDispCondition(ENEMY_CONDITION condition, bool flag) {
-    if (condition == ACC_ATKUP) return setStepMark(condition, flag, param()._acc_atkup_step);
-    if (condition == ACC_DEFUP) return setStepMark(condition, flag, param()._acc_defup_step);
     const UIEnemyConditionParam& icon = Params::UICmn()->EnemyConditionParamTb[static_cast<std::size_t>(condition)];
-    flag ? m_IconOrder->AddIcon(icon, TurnsOf(param(), condition)) : m_IconOrder->RemoveIcon(icon);
-}
-void BattleUIBossStatus::setStepMark(ENEMY_CONDITION condition, bool flag, int step) {
-    UIEnemyConditionParam icon = Params::UICmn()->EnemyConditionParamTb[static_cast<std::size_t>(condition)];
-    const std::string name = icon._icon_name + "_";
-    icon._icon_name = name + std::to_string(step);
-    if (flag && m_IconOrder->IsDispIcon(icon._icon_name)) return;
-    while (m_IconOrder->IsDispIcon(name)) m_IconOrder->RemoveMatchIcon(name, true);
-    if (flag) m_IconOrder->AddIcon(icon, 0);
+    const int number = condition == ACC_ATKUP   ? param()._acc_atkup_step  // they grow step by step
+                       : condition == ACC_DEFUP ? param()._acc_defup_step
+                                                : TurnsOf(param(), condition);
+    flag ? m_IconOrder->AddIcon(icon, number) : m_IconOrder->RemoveIcon(icon);
 }
 
 }  // namespace zel

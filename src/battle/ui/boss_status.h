@@ -72,7 +72,6 @@ class BattleUIBossStatus : public Component, public EnemyView {
     void refresh();
     void showHP(int hp, bool isUpdateUI, bool anim);
     void setBossColor(Color color, bool is_anim);
-    void setStepMark(ENEMY_CONDITION condition, bool flag, int step);
 
     int m_TempHP = 0;
     Ptr<Atlas> m_Poses;

@@ -96,7 +96,7 @@ TEST_F(BossStatusTest, ConditionsStayWhileTheyLast) {
         Param()._acc_atkup_step = step;
         m_Panel->SetDispCondition(ENEMY_CONDITION::ACC_ATKUP, true);
         ASSERT_EQ(row.Count(), 1);
-        EXPECT_TRUE(row._IconList[0].IconName.ends_with("_" + std::to_string(step)));
+        EXPECT_EQ(row._IconList[0].Turn, step);
     }
 }
 

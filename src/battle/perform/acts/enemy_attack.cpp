@@ -157,7 +157,7 @@ Routine BattlePerformAct_EnemyAttack::showPhase(EnemyList acts, EnemyList misses
     }
     for (const Routine& blow : shown) co_await blow;
 
-    _Parent->ShowPlDmg(totals);
+    _Parent->ShowPlDmg(totals, BattleShows::BY_ENEMIES);
     for (const TargetDmg& total : totals) note(total.target);
     if (std::ranges::any_of(totals, [](const TargetDmg& total) { return total.hp_dmg > 0; })) _Parent->ShakeCamera();
     co_await Wait(0.35f);

@@ -66,7 +66,7 @@ class BattlePerformAct_EnemySupportAttack : public BattlePerformActBase {
         BattleShows::PlaySE(wings ? BATTLE_WING_ATTACK : BATTLE_VIOLA_ATTACK);
         co_await Wait(0.8f);
         _Parent->ShakeCamera();
-        _Parent->ShowPlDmg(_PfParam->_PlDmgList);
+        _Parent->ShowPlDmg(_PfParam->_PlDmgList, BattleShows::BY_ENEMIES);
         co_await Wait(0.4f);
     }
 };
@@ -94,7 +94,7 @@ class BattlePerformAct_BossExt2Flush : public BattlePerformActBase {
         for (const TargetDmg& dmg : _PfParam->_PlBombDmg)
             _Parent->CreateEffect(id == ENEMY_ID::DEATH ? 71 : 73, _Parent->PlaceOf(dmg.target));
         _Parent->ShakeCamera();
-        _Parent->ShowPlDmg(_PfParam->_PlBombDmg, false);
+        _Parent->ShowPlDmg(_PfParam->_PlBombDmg, BattleShows::SILENT);
         co_await Wait(0.5f);
     }
 

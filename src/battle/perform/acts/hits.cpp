@@ -24,6 +24,13 @@ Routine BattlePerformHitAct::ShowHits(IconList targets, float term, Look look) {
         hits.push_back(showHit(icon, std::max(delay, 0.0f), look));
     }
     for (const Routine& hit : hits) co_await hit;
+    for (const Ref<BattleIcon>& icon : targets) {  // what was seen is not seen again
+        BattleIconComputeResult& result = *icon->m_ComputeResult;
+        icon->m_AllComputeResults.clear();
+        result._EmDmg = result._EmDurabilityDmg = 0;
+        result._IsPlAtkMiss = result._IsPlAtkReflected = result._IsPlAtkDamageCuted = result._IsPlAtkDamageInvalided =
+            result._IsPlAtkDamageHalf = result._IsDeathInvalid = false;
+    }
 }
 
 List<int> PiecesOf(const BattleIconComputeResult& result, int dmg) {
@@ -43,7 +50,8 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
     co_await Wait(delay);
     const BattleIconComputeResult& whole = *icon->m_ComputeResult;
     SceneObject& at = icon->Host();
-    icon->ApplyEnemyParam();
+    icon->Refresh();
+    if (!icon->m_Enemy->IsDie()) _Parent->ShowEmAtkStatus(*icon);
     if (whole._IsPlAtkDamageCuted) PictureOf(*icon).CreateDamageCutAppearSprite();
     if (whole._IsPlAtkDamageInvalided) PictureOf(*icon).CreateDamageInvalidAppearSprite();
     if (whole._IsPlAtkDamageHalf) PictureOf(*icon).CreateDamageHalfAppearSprite();
@@ -96,8 +104,12 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
         BattleShows::PlayHitSE(BATTLE_ABSORBUTION);
         co_await Wait(0.5f);
     }
-    if (!icon->m_Enemy->IsDie()) co_return _Parent->ShowEmAtkStatus(*icon);
+    if (!icon->m_Enemy->IsDie()) co_return;
     co_await showFall(icon);
+}
+
+BTL_NUM_COLOR BattlePerformHitAct::colorOf(const PlayerParam& attacker) const {
+    return BattleDef::AgentTypeToNumColor(attacker._type);
 }
 
 void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult& result, int dmg, int seq, bool second,
@@ -110,7 +122,7 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
     if (dmg > 0) {
         const float size = result._IsEmDmgWeakness ? 1.2f : result._EmDmgSize;
         const Ref<BattleUIParameterNum> number =
-            _Parent->CreateDmgLabel(at, dmg, BattleDef::AgentTypeToNumColor(attacker._type), size);
+            _Parent->CreateDmgLabel(at, dmg, colorOf(attacker), size);
         number->SetDiffPos(place);
         number->SetDispCritical(result._IsEmDmgCritical);
     }

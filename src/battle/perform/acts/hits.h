@@ -6,6 +6,8 @@
 
 namespace zel {
 
+enum class BTL_NUM_COLOR : int;
+
 struct BattleIconComputeResult;
 
 // The blows of one result, which together are its damage.
@@ -21,6 +23,8 @@ class BattlePerformHitAct : public BattlePerformActBase {
     // Shows what the step did to these enemies: numbers, what it leaves on them, and their fall. Each begins `term`
     // seconds after the one before. Bosses follow one by one, for their fall is a scene of its own.
     Routine ShowHits(IconList targets, float term, Look look = {});
+    // Of its numbers: whoever has shot is known by it.
+    virtual BTL_NUM_COLOR colorOf(const PlayerParam& attacker) const;
 
   private:
     Routine showHit(Ref<BattleIcon> icon, float delay, Look look);

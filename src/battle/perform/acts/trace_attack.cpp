@@ -83,7 +83,7 @@ void BattlePerformAct_TraceFlushAttack::burst(const BattleIcon& icon) {
 
 Routine BattlePerformAct_TraceFlushAttack::showParty() {
     if (!m_panelEffectList.empty()) {
-        _Parent->ShowPlDmg(m_panelEffectList, false);
+        _Parent->ShowPlDmg(m_panelEffectList, BattleShows::SILENT);
         co_await Wait(0.5f);
     }
     if (_PfParam->_TotalAbsorption > 0) {

@@ -72,7 +72,7 @@ Routine BattlePerformAct_TraceFlushSupply::Play() {
     if (se) se->Stop();
     if (shell) popShell(*shell);
     if (!m_panelEffectList.empty()) {
-        _Parent->ShowPlDmg(m_panelEffectList, false);
+        _Parent->ShowPlDmg(m_panelEffectList, BattleShows::SILENT);
         co_await Wait(0.5f);
     }
     showHeals();
@@ -191,7 +191,7 @@ void BattlePerformAct_TraceFlushSupply::showHeals() {
         heals.push_back(heal);
     }
     _Parent->ShowPlHeal(heals, false);
-    _Parent->ShowPlDmg(harm, false);
+    _Parent->ShowPlDmg(harm, BattleShows::SILENT);
     if (m_Kind != BTL_ICON_KIND::REPAIR) return _Parent->RestoreFrames();
     _Parent->ForFrames([this](BattleUIStatusPlayer& frame) {
         frame.ApplyArmorBreak();

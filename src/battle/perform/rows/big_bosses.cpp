@@ -5,7 +5,7 @@
 
 namespace zel {
 
-#define BOSS(values, ...) SHOW_IN(BossWords, values, __VA_ARGS__)
+#define BOSS(values, ...) SHOW_IN(BossWords, values, __VA_ARGS__, Close())
 
 BOSS((BIG_BOSS_SKILL_CRIMINAL_HAZARD), Opening(242, BATTLE_CRIMINAL_HAZARD, 1.8f, 1, 0.1f), Sound(TRAP_ROCK_POP),
      Leaving(243), Rest(0.2f), Settle())
@@ -106,7 +106,7 @@ BOSS((BIG_BOSS_SKILL_VENOMIDUS), Opening(1405, BATTLE_BOSS_VENOMIDUS, 2), Refres
      Cells({MAP::RENDOKU}), Devour())
 BOSS((BIG_BOSS_SKILL_ZUBA_ZUBA_ZUBA), Opening(733, BATTLE_ZUBAZUBAZUBA, 2), Ills(), Marked(EM_ATK_FLAME))
 BOSS((BIG_BOSS_SKILL_PELFANG, BIG_BOSS_SKILL_PELFANG_A), Opening(450, BATTLE_PELFANG, 1.8f, 0.5f), Marked(BATTLE_SPLIT),
-     Become({BOSS_PELFANG}))
+     AtBoss(29), Become({BOSS_PELFANG}))
 BOSS((BIG_BOSS_SKILL_POISON_BLOW), Opening(260, BATTLE_BOSS_POISON_BLOW, 1.8f, 0.5f, 0.1f), Marked(EM_ATK_POISON))
 BOSS((BIG_BOSS_SKILL_RIPPER, BIG_BOSS_SKILL_RIPPER_A), Opening(399, BATTLE_RIPPER, 1.2f, 0.5f), Marked(EM_ATK_POISON))
 BOSS((BIG_BOSS_SKILL_SLIMY_WIND, BIG_BOSS_SKILL_SLIMY_WIND_A), Opening(380, BATTLE_SLIMY_WIND, 1.8f, 0.5f),
@@ -141,9 +141,9 @@ BOSS((BIG_BOSS_SKILL_AEGIS_ORIGIN_3), Opening(903, BATTLE_AEGIS_3, 2), Refresh()
      Devour(), Become({SUPPORT_ATTACK, COUNTER_T5}))
 BOSS((BIG_BOSS_SKILL_AEGIS_ORIGIN_4), Opening(904, BATTLE_AEGIS_4, 2.5f), Refresh(), Ills(0.5f), Renew(),
      Shield(ALWAYS), Cells({MAP::KYOGEKI}, 877), Change(877, BATTLE_AEGIS_REPLACE), Become({REPAIR_JAMMER, COUNTER_T5}))
-BOSS((BIG_BOSS_SKILL_BARBAROS_1), Opening(1014, BATTLE_BOSS_BARBAROS_1, 2), Ills(), Renew(), Lay(MAP::LANDMINE))
-BOSS((BIG_BOSS_SKILL_BARBAROS_2), Opening(1015, BATTLE_BOSS_BARBAROS_2, 2), Refresh(), Ills(), Renew(), Lay(MAP::FOCUS))
-BOSS((BIG_BOSS_SKILL_BARBAROS_3), Opening(1016, BATTLE_BOSS_BARBAROS_3, 2), Refresh(), Ills(), Renew(), Lay(MAP::FOCUS),
+BOSS((BIG_BOSS_SKILL_BARBAROS_1), Opening(1014, BATTLE_BOSS_BARBAROS_1, 2), Ills(0.5f), Renew(), Lay(MAP::LANDMINE))
+BOSS((BIG_BOSS_SKILL_BARBAROS_2), Opening(1015, BATTLE_BOSS_BARBAROS_2, 2), Refresh(), Ills(0.5f), Renew(), Lay(MAP::FOCUS))
+BOSS((BIG_BOSS_SKILL_BARBAROS_3), Opening(1016, BATTLE_BOSS_BARBAROS_3, 2), Refresh(), Ills(0.5f), Renew(), Lay(MAP::FOCUS),
      Become({SUPPORT_ATTACK}))
 BOSS((BIG_BOSS_SKILL_BARBAROS_4), Opening(1017, BATTLE_BOSS_BARBAROS_4, 2.4f), Refresh(), Renew(), Lay(MAP::FOCUS),
      Become({SUPPORT_ATTACK}))
@@ -151,27 +151,27 @@ BOSS((BIG_BOSS_SKILL_GLUTTONY_1), Opening(872, BATTLE_GLUTTONY_1, 2), Refresh(),
 BOSS((BIG_BOSS_SKILL_GLUTTONY_2), Opening(873, BATTLE_GLUTTONY_2, 2), Refresh(), Ills(0.5f), Renew(), Devour())
 BOSS((BIG_BOSS_SKILL_GLUTTONY_3), Opening(874, BATTLE_GLUTTONY_3, 2), Refresh(), Ills(0.5f), Renew(), Devour())
 BOSS((BIG_BOSS_SKILL_GLUTTONY_4), Opening(875, BATTLE_GLUTTONY_4, 2), Refresh(), Ills(0.5f), Renew(), Devour())
-BOSS((BIG_BOSS_SKILL_GODEMILIAN_1), Opening(1003, BATTLE_BOSS_GODEMILIAN_1, 1.8f), Ills(), Renew(), Spoil())
+BOSS((BIG_BOSS_SKILL_GODEMILIAN_1), Opening(1003, BATTLE_BOSS_GODEMILIAN_1, 1.8f), Ills(0.5f), Renew(), Spoil())
 BOSS((BIG_BOSS_SKILL_GODEMILIAN_2), Opening(1004, BATTLE_BOSS_GODEMILIAN_2, 1.8f), Refresh(), Renew(),
      Marked(EM_ATK_POISON))
-BOSS((BIG_BOSS_SKILL_GODEMILIAN_3), Opening(1005, BATTLE_BOSS_GODEMILIAN_3, 2), Refresh(), Ills(), Renew(),
+BOSS((BIG_BOSS_SKILL_GODEMILIAN_3), Opening(1005, BATTLE_BOSS_GODEMILIAN_3, 2), Refresh(), Ills(0.5f), Renew(),
      Marked(EM_ATK_FLAME))
 BOSS((BIG_BOSS_SKILL_GODEMILIAN_4), Opening(1006, BATTLE_BOSS_GODEMILIAN_4, 2.4f), Refresh(), Renew(),
      Lay(MAP::DEATH_POINT_2))
-BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_1), Opening(806, BATTLE_BOSS_VALMIA_BREAKER_1, 1.8f), Refresh(), Ills(), Renew(),
+BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_1), CallLast(), Opening(806, BATTLE_BOSS_VALMIA_BREAKER_1, 1.8f), Refresh(), Ills(), Renew(),
      Shield(), Spoil())
-BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_2), Opening(807, BATTLE_BOSS_VALMIA_BREAKER_2, 1.8f), Refresh(), Renew(), Shield(),
+BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_2), CallLast(), Opening(807, BATTLE_BOSS_VALMIA_BREAKER_2, 1.8f), Refresh(), Renew(), Shield(),
      Marked(EM_ATK_POISON), Become({SUPPORT_ATTACK}))
-BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_3), Opening(808, BATTLE_BOSS_VALMIA_BREAKER_3, 2), Refresh(), Ills(0.5f), Renew(),
+BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_3), CallLast(), Opening(808, BATTLE_BOSS_VALMIA_BREAKER_3, 2), Refresh(), Ills(0.5f), Renew(),
      Shield(), Marked(EM_ATK_FLAME), Become({SUPPORT_ATTACK}))
-BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_4), Opening(809, BATTLE_BOSS_VALMIA_BREAKER_4, 2.4f), Refresh(), Renew(), Shield(),
+BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_4), CallLast(), Opening(809, BATTLE_BOSS_VALMIA_BREAKER_4, 2.4f), Refresh(), Renew(), Shield(),
      Lay(MAP::DEATH_POINT_2), Become({SUPPORT_ATTACK}))
-BOSS((BIG_BOSS_SKILL_VULTURE_1), Opening(810, BATTLE_BOSS_VULTURE_1, 2), Ills(0.5f), Renew(), Lay(MAP::LANDMINE))
-BOSS((BIG_BOSS_SKILL_VULTURE_2), Opening(811, BATTLE_BOSS_VULTURE_2, 2), Refresh(), Ills(0.5f), Renew(),
+BOSS((BIG_BOSS_SKILL_VULTURE_1), CallLast(), Opening(810, BATTLE_BOSS_VULTURE_1, 2), Ills(0.5f), Renew(), Lay(MAP::LANDMINE))
+BOSS((BIG_BOSS_SKILL_VULTURE_2), CallLast(), Opening(811, BATTLE_BOSS_VULTURE_2, 2), Refresh(), Ills(0.5f), Renew(),
      Lay(MAP::FOCUS))
-BOSS((BIG_BOSS_SKILL_VULTURE_3), Opening(812, BATTLE_BOSS_VULTURE_3, 2), Refresh(), Ills(0.5f), Renew(),
+BOSS((BIG_BOSS_SKILL_VULTURE_3), CallLast(), Opening(812, BATTLE_BOSS_VULTURE_3, 2), Refresh(), Ills(0.5f), Renew(),
      Lay(MAP::FOCUS), Become({SUPPORT_ATTACK}))
-BOSS((BIG_BOSS_SKILL_VULTURE_4), Opening(813, BATTLE_BOSS_VULTURE_4, 2.4f), Refresh(), Renew(), Lay(MAP::FOCUS),
+BOSS((BIG_BOSS_SKILL_VULTURE_4), CallLast(), Opening(813, BATTLE_BOSS_VULTURE_4, 2.4f), Refresh(), Renew(), Lay(MAP::FOCUS),
      Become({SUPPORT_ATTACK}))
 BOSS((BIG_BOSS_SKILL_YAMANAHASHU_1), Opening(1130, BATTLE_YAMANAHASHU_1, 2), Refresh(), Ills(0.5f), Renew(),
      Cells({MAP::ATELIER}), Devour())
@@ -205,6 +205,9 @@ BOSS((BIG_BOSS_SKILL_SQUEEZE_SECOND, BIG_BOSS_SKILL_VALMIA_BREAKER_2_SECOND, BIG
       BIG_BOSS_SKILL_YAMANAHASHU_1_SECOND, BIG_BOSS_SKILL_YAMANAHASHU_2_SECOND, BIG_BOSS_SKILL_YAMANAHASHU_3_SECOND,
       BIG_BOSS_SKILL_AEGIS_ORIGIN_4_SECOND, BIG_BOSS_SKILL_ZEROZALEUS_4_SECOND),
      Again())
+
+#undef BOSS
+#define BOSS(values, ...) SHOW_IN(BossWords, values, __VA_ARGS__)
 
 // ---- Turn by turn ---------------------------------------------------------------------------------------------------
 

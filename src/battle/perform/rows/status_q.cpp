@@ -40,7 +40,7 @@ SHOW((SKILL_S_CARTRIDGE_A), On(TEAM), Cast(725, BATTLE_SHOT_LEVEL, 1), Status(),
      step._IsPlCartridgeLevelUp ? (Over(716, 3), Sound(BATTLE_AURA), Rest(pfm.EffTime_Restore),
                                    LEVEL(CARTRIDGE_A_LEVEL, _is_cartridge_a_level))
                                 : Skip())
-SHOW((SKILL_S_CARTRIDGE_B), Heal(726, BATTLE_SHOT_LEVEL, 1),
+SHOW((SKILL_S_CARTRIDGE_B), Heal(726, BATTLE_SHOT_LEVEL, 1), Sound(SKILL_RESTORE_INVOKE),
      step._IsPlCartridgeLevelUp ? (Over(717, 3), Sound(BATTLE_AURA), Rest(pfm.EffTime_Restore),
                                    LEVEL(CARTRIDGE_B_LEVEL, _is_cartridge_b_level))
                                 : Skip())
@@ -96,7 +96,7 @@ SHOW((SKILL_SLUG_HELTER), Cast(966, 0.5f), LEVEL(HANDLER_LEVEL, _is_handler_leve
 SHOW((SKILL_SLUG_KELTER), Cast(965, 0.5f), LEVEL(HANDLER_LEVEL, _is_handler_level))
 SHOW((SKILL_SNIPE_ASSIST), Buff(798, BATTLE_SNIPER_ASSIST, 1, 0.7f))
 SHOW((SKILL_SOSUIKEN_A), Cast(940, BATTLE_SOSUI, 0.5f), LEVEL(SOSUIKEN_A_LEVEL, _is_sosuiken_a_level))
-SHOW((SKILL_SOSUIKEN_B), Cast(941, BATTLE_SOSUI, 0.5f), Numbers(), Status(),
+SHOW((SKILL_SOSUIKEN_B), Cast(941, BATTLE_SOSUI, 0.5f), Numbers(), Sound(SKILL_RESTORE_INVOKE), Status(),
      LEVEL(SOSUIKEN_B_LEVEL, _is_sosuiken_b_level))
 SHOW((SKILL_STABILIZE_COMMAND), Buff(1229, 1))
 SHOW((SKILL_STARLIGHT, SKILL_STARLIGHT_T), Buff(426, pfm.EffTime_Overpower, 0.7f),
