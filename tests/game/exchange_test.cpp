@@ -124,8 +124,6 @@ TEST_F(Exchanges, TicketsAreVotes) {
                 campaign->start_date = DateTime::LocalNow().AddDays(-1);
                 campaign->end_date = DateTime::LocalNow().AddDays(1);
             }
-        server.content.calendar.campaigns.Remove("pop_vote");
-        server.content.calendar.campaigns.Remove("pop_vote_ticket");
     });
     GoHome();
     const int tickets = Held(kVote);

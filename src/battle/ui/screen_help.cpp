@@ -8,6 +8,8 @@
 #include "battle/model/enemy_manager.h"
 #include "battle/model/hub.h"
 #include "battle/model/rules.h"
+#include "battle/records/battle_counts.h"
+#include "battle/records/battle_rules.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/player_param.h"
@@ -108,9 +110,12 @@ std::vector<HelpEntry> MissionHelp(BattleSetting& setting) {
     const List<bool>& current = setting.m_ChallengeMissionCurrent;
     for (std::size_t i = 0; i < missions.size(); ++i) {
         const bool done = i < current.size() && current[i];
-        if (missions[i])
-            entries.push_back({missions[i]->GetDescription(), done ? "達成" : "まだ", Atlas::Find("Common"),
-                               done ? "star" : "star_off"});
+        if (!missions[i]) continue;
+        // What must not happen is lost as soon as it has.
+        const bool lost = EnumText(missions[i]->_kind).starts_with("NO_") &&
+                          !IsClear(*missions[i], setting.m_ActualParam, true);
+        entries.push_back({missions[i]->GetDescription(), done ? "達成" : lost ? "失敗" : "まだ", Atlas::Find("Common"),
+                           done ? "star" : "star_off"});
     }
     if (entries.empty()) return entries;
     const QuestIncentiveData prize =

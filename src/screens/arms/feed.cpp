@@ -99,7 +99,7 @@ void FeedPanel::OnFrame() {
 }
 void FeedPanel::OnClickRecommend() {
     m_Feeding->Recommend(CurrentPlayer());
-    if (m_Feeding->items.empty()) Tell("おすすめできる素材がありません");
+    if (m_Feeding->items.empty()) Tell("おすすめできる素材がありません。\nほかの色の素材でも、強くできます");
     Change(SE_NAME::LAB_003_SELECT_MAIN);
 }
 void FeedPanel::OnClickUndo() {

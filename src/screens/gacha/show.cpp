@@ -282,7 +282,10 @@ Routine GachaShow::Reveal(Lot lot) {
     Tween::Scale(Root_Item, {1, 1, 1}, 0.4f).SetEase(Ease::OutBack);
     m_Hurry = false;
     // What is rare waits until it was looked at.
+    const Ref<SceneObject> next = Root_Reveal->FindBelow("Next");
+    next->SetActive(is_grand);
     co_await Wait(is_grand ? 20.f : 1.6f);
+    next->SetActive(false);
     m_Hurry = false;
     for (const Ref<SceneObject>& spark : Root_Sparks->Children()) spark->Destroy();
 }
