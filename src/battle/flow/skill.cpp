@@ -1,5 +1,4 @@
 // An agent's skill, and what full gauges bring.
-#include "app/services/effect.h"
 #include "battle/flow/state.h"
 #include "battle/model/director.h"
 #include "battle/model/screen.h"
@@ -14,7 +13,6 @@
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
 #include "engine/record/fields.h"
-#include "engine/widget/view.h"
 
 namespace zel {
 
@@ -198,10 +196,7 @@ class State_BattleTurn_PlayerSkillUpSelect : public GaugeState {
                 m_Rno = 3;
                 if (!setting().IsBattleModeTag()) return;
                 // First the screen flares up at both sides of a tag battle.
-                for (const auto& [number, side] : {std::pair(167, -0.5f), std::pair(168, 0.5f)})
-                    if (const Ref<EffectBase> flare = performer().CreateEffect(number, ui().Host()))
-                        flare->Host().SetWorldPosition(
-                            {side * std::min(View::Size().x, View::kWidest) * View::kWorldPerUnit, 0, 0});
+                performer().FlareSides();
                 performer().PlaySE(SE_NAME::BATTLE_OUGI_MAX);
                 m_Timer = 1.5f;
                 return;

@@ -17,6 +17,7 @@
 #include "data/player/agent_info.h"
 #include "engine/draw/atlas.h"
 #include "engine/draw/screen.h"
+#include "engine/widget/view.h"
 
 namespace zel {
 
@@ -55,6 +56,12 @@ Ref<EffectBase> BattleShows::CreateEffect(int no, const SceneObject& at, float s
 void BattleShows::PlaySE(SE_NAME se, float delay) {
     const std::shared_ptr<ISound> sound = Sys::Sound()->PlaySE(se);
     if (sound && delay > 0) sound->Wait(delay);
+}
+void BattleShows::FlareSides() const {
+    for (const auto& [number, side] : {std::pair(167, -0.5f), std::pair(168, 0.5f)})
+        if (const Ref<EffectBase> flare = CreateEffect(number, Host()))
+            flare->Host().SetWorldPosition(
+                {side * std::min(View::Size().x, View::kWidest) * View::kWorldPerUnit, 0, 0});
 }
 void BattleShows::ShakeCamera(float delay) const {
     if (_BtlUI) delay > 0 ? _BtlUI->m_CamShakeActor->DelayStart(delay) : _BtlUI->m_CamShakeActor->StartShake();
@@ -180,13 +187,13 @@ void BattleShows::hitSE_EmAtkPistolToPlayer(bool pierce) const {
 }
 
 void BattleShows::PlayHitSE(SE_NAME se) { Sys::Sound()->PlayAttackSE(se); }
-void BattleShows::PlayCartridgeSE(int hit_num) const {
+void BattleShows::PlayCartridgeSE(int hit_num, float last_hit) const {
     const SoundCmnParam& param = *Params::Sound();
     if (hit_num == 0 || param.SE_CartridgeTbl.empty()) return;
     List<SE_NAME> bag;
     for (int i = 0; i <= hit_num / std::max(param.SE_DivideCartridgeBaseNum, 1); ++i) {
         if (bag.empty()) bag = UniUtil::Shuffle(param.SE_CartridgeTbl);
-        PlaySE(bag.back(), param.SE_CartridgeDelay + static_cast<float>(i) * param.SE_CartridgeDelayTerm);
+        PlaySE(bag.back(), last_hit + param.SE_CartridgeDelay + static_cast<float>(i) * param.SE_CartridgeDelayTerm);
         bag.pop_back();
     }
 }
@@ -242,7 +249,7 @@ void BattleShows::flushEffect_Boss(const BattleIcon& icon) const {
         CreateEffect(royal ? 77 : 60, icon.Host(), 1, royal ? 2 : pfm.EffSpd_BossDeath);
     if (effect)
         effect->SetEndCallback([this, royal](Ref<EffectBase> ended) { CreateEffect(royal ? 78 : 69, ended->Host()); });
-    PlaySE(BOSSEXPLODE, 0.5f);
+    if (const Ref<SoundBase> burst = Sys::Sound()->PlayClipSE(BOSSEXPLODE)) burst->Source().SetPitch(1.5f), burst->Wait(0.5f);
 }
 
 }  // namespace zel

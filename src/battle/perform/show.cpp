@@ -1,5 +1,6 @@
 #include "battle/perform/show.h"
 
+#include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/model/board.h"
 #include "battle/model/cell.h"
@@ -241,6 +242,12 @@ void ShowWords::Sound() {
     se ? Sound(*se) : LogError("There is no sound BATTLE_{}", name);
 }
 
+void ShowWords::Pitched(float pitch, SE_NAME se) {
+    now([pitch, se] {
+        if (const Ref<SoundBase> sound = Sys::Sound()->PlayClipSE(se)) sound->Source().SetPitch(pitch);
+    });
+}
+
 void ShowWords::On(WHO who, const Member& which) {
     const List<Ptr<PlayerParam>>& party = act._BtlSetting->m_MemberPlParams;
     frames.clear();
@@ -260,7 +267,8 @@ void ShowWords::On(WHO who, const Member& which) {
             frames = {step._PlSkillTargetFrame};
             break;
         case TARGETS:
-            frames = step._PlTargetList;
+            for (const int target : step._PlTargetList)
+                if (!which || which(*party[static_cast<std::size_t>(target)])) frames.push_back(target);
             break;
         case FINDERS:
             for (const Ptr<PlayerParam>& m : step._CreateHaveItemApplyList) frames.push_back(m->_frame);
@@ -382,6 +390,10 @@ void ShowWords::Centre(int effect, float scale, float speed) {
         this_stage->CreateEffect(effect, PictureOfBoard().Host(), scale, speed);
     });
 }
+void ShowWords::AlsoAtBoss(int effect, float scale) {
+    if (const Ref<BattleUIBossStatus> boss = aimedBoss())
+        now([this_stage = &stage, boss, effect, scale] { this_stage->CreateEffect(effect, *boss->m_Figure, scale); });
+}
 void ShowWords::Panels(int effect, float scale, float speed) {
     now([this_stage = &stage, panels = step._TempSkillApplyList, boss = aimedBoss(), effect, scale, speed] {
         for (const Ref<BattleIcon>& icon : panels)
@@ -425,6 +437,16 @@ void ShowWords::Leaving(int effect, SE_NAME se, float term) {
             if (se != SE_NAME::MAX_NUM) BattleShows::PlayHitSE(se);
         });
         if (term > 0) Rest(term);
+    }
+}
+void ShowWords::Bombs() {
+    for (const Ref<BattleIcon>& icon : *act._IconManager->m_FlushFinalList) {
+        const bool acid = icon->m_Status == BTL_ICON_STATUS::ACID_BOMB;
+        now([this_stage = &stage, icon, acid] {
+            this_stage->CreateEffect(acid ? 905 : 4, icon->Host());
+            BattleShows::PlayHitSE(acid ? SE_NAME::BATTLE_AEGIS_REPLACE : SE_NAME::EM_ATK_FLAME);
+        });
+        Rest(pfm.PlAtkFlushDelayTerm_Attack);
     }
 }
 void ShowWords::Vanish() {

@@ -99,6 +99,7 @@ struct ShowWords {
         for (const float delay : delays) Sound(se, delay);
     }
     void Sound();
+    void Pitched(float pitch, SE_NAME se);  // lower or higher than it was recorded
     void Shake(float delay = 0) {
         now([this_stage = &stage, delay] { this_stage->ShakeCamera(delay); });
     }
@@ -143,6 +144,10 @@ struct ShowWords {
     // ---- The board --------------------------------------------------------------------------------------------------
 
     void Centre(int effect, float scale = 1, float speed = 1);
+    void Flare() {  // at both sides of the screen
+        now([this_stage = &stage] { this_stage->FlareSides(); });
+    }
+    void AlsoAtBoss(int effect, float scale = 1);  // if the step is about the one above the board, too
     void Panels(int effect, float scale = 1, float speed = 1);                // over each panel that the step names
     void Changing(int effect, float scale = 1);                               // over each that changes
     void Call(BATTLE_CAPTION word);                                           // … a word
@@ -151,6 +156,7 @@ struct ShowWords {
     void Turn(int effect, float scale, float delay, SE_NAME se);              // the effect first, and then the change
     void Turn(int effect, float scale, float delay);                          // … with the sound of its name
     void Leaving(int effect, SE_NAME se = SE_NAME::MAX_NUM, float term = 0);  // over each that leaves the board
+    void Bombs();                                                             // … burst by burst; those of acid spill
     void Vanish();                                                            // what changes is gone until then
     void Every(BTL_ICON_KIND kind, int effect, SE_NAME se);                   // over all panels of a kind
     void Dope(BTL_ICON_KIND kind, SE_NAME se = SKILL_LIMITBREAK_INVOKE) { Every(kind, 30, se); }  // they gain worth

@@ -109,6 +109,7 @@ class BattleShows : public BattleShow {
     static void PlaySE(SE_NAME se, float delay = 0);
     static void PlayHitSE(SE_NAME se);  // a hail of them is one
     void ShakeCamera(float delay = 0) const;
+    void FlareSides() const;  // of the screen
 
     // One shot of an agent on an enemy, as its gun looks and sounds. `seq` counts the shots of a volley.
     Ref<EffectBase> hitEffect_PlAtkPistolToEnemy(const PlayerParam& pl_param, const SceneObject& trans,
@@ -116,7 +117,7 @@ class BattleShows : public BattleShow {
                                                  bool is_sub_effect);
     void hitSE_PlAtkPistolToEnemy(const PlayerParam& pl_param, const BattleIconComputeResult& compute_result, int seq);
     void hitSE_EmAtkPistolToPlayer(bool pierce) const;
-    void PlayCartridgeSE(int hit_num) const;  // shells fall to the ground
+    void PlayCartridgeSE(int hit_num, float last_hit) const;  // shells fall to the ground, soon after the last shot
 
     void flushEffect_Normal(const BattleIcon& icon) const;  // with a sound
     void flushEffect_Escape(const BattleIcon& icon) const;

@@ -118,6 +118,7 @@ struct GroundWords : EffectWords {
             forget(icon);
             if (icon->m_Enemy->IsTrapApply()) icon->m_Enemy->Param()._rest_atk_turn += turn;
         }
+        shown._TempSkillApplyList = computer.m_ReqFlushComboList;
         seen = true;
     }
 

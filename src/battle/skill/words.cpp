@@ -544,6 +544,20 @@ void SkillWords::mend(PlayerParam& m, float hp_percent, float dur_percent, ARMOU
     seen = true;
 }
 
+void SkillWords::Raise(int hp_percent) {
+    List<int> fallen;
+    party(true, [&](const PlayerParam& m) {
+        if (m.IsDie()) fallen.push_back(m._frame);
+    });
+    computer.recoveryDieTarget();
+    party(false, [&](PlayerParam& m) {
+        Heal(m, hp_percent, 0);
+        if (!fallen.Contains(m._frame)) return;
+        shown._PlHealList.back().hp_heal = m._hp;
+        shown._PlHealList.back().revive = true;
+    });
+}
+
 void SkillWords::Rise(PlayerParam& m) { computer.rise(m); }
 
 void SkillWords::Rally(AGENT_CAMP camp, float percent, float percent_of_camp, ARMOUR armour) {

@@ -563,6 +563,7 @@ struct SkillWords : BoardWords {
         mend(m, static_cast<float>(hp_percent), static_cast<float>(dur_percent), armour, detox);
     }
     void mend(PlayerParam& m, float hp_percent, float dur_percent, ARMOUR armour, bool detox);
+    void Raise(int hp_percent);  // one of the fallen stands up, and all the others are healed
     void Rise(PlayerParam& m);  // after it fell: silence holds for whoever comes back
     // The whole party, those of the camp by another share; the fallen of the camp stand up.
     // With REPAIR_ARMOUR armed.

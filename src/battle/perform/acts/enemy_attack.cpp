@@ -39,7 +39,7 @@ class BattlePerformAct_EnemyAttack : public BattlePerformActBase {
         Ref<BattleIcon> from;
         Ptr<BattleIconComputeResult> result;
         int target = 0, hp = 0, dur = 0;
-        bool pierce = false;
+        bool pierce = false, hits = true;
     };
     // What the party took altogether; its entries are members.
     Routine showPhase(EnemyList acts, EnemyList misses, List<TargetDmg> totals, float total_time);
@@ -48,6 +48,7 @@ class BattlePerformAct_EnemyAttack : public BattlePerformActBase {
     void land(const Blow& blow);
     List<TargetDmg> totalsOfParty() const;
     void note(int target);
+    List<int> m_Unhurt;  // members on whom a blow of this phase did nothing
 };
 FIELDS(BattlePerformAct_EnemyAttack)
 PLAYS(BattlePerformAct_EnemyAttack, ENEMY_ATTACK, ENEMY_ATTACK_TAG)
@@ -62,7 +63,9 @@ Routine BattlePerformAct_EnemyAttack::Play() {
     for (const EnemyList* more : {&step._EmPierceAtkActList, &step._EmNmlAtkMissList, &step._EmPierceMissList})
         all.insert(all.end(), more->begin(), more->end());
     if (all.empty() && step._EmAtkMissList.empty()) co_return;
-    _Parent->setEmAlphaActive(all);
+    // Whoever strikes first is lit first.
+    if (tag || step._EmNmlAtkActList.empty()) _Parent->setEmAlphaActive(tag ? all : step._EmPierceAtkActList);
+    else _Parent->setEmAlphaActive(step._EmNmlAtkActList);
     co_await Wait(pfm.EmAtkPerformWait);
 
     if (tag) {
@@ -81,6 +84,7 @@ Routine BattlePerformAct_EnemyAttack::Play() {
         co_await showPhase(step._EmNmlAtkActList, step._EmNmlAtkMissList, normals, pfm.EmNmlAtkTotalTime);
         const Ref<BattleUIStatusPlayer> frame = _Parent->Frame(0);
         if (frame && pierce.hp_dmg > 0) frame->SetTempHPAnim(step._RestPlHP_AfterEmNmlAtk, true);
+        if (!step._EmPierceAtkActList.empty()) _Parent->setEmAlphaActive(step._EmPierceAtkActList);
         co_await showPhase(step._EmPierceAtkActList, step._EmPierceMissList, pierces, pfm.EmPierceAtkTotalTime);
     }
     _Parent->setEmAlphaActive({});
@@ -116,7 +120,8 @@ std::vector<BattlePerformAct_EnemyAttack::Blow> BattlePerformAct_EnemyAttack::bl
     const EnemyList& acts, const List<TargetDmg>& totals) const {
     std::vector<Blow> blows;
     const bool tag = _BtlSetting->IsBattleModeTag();
-    const auto count = std::max(acts.Count(), 1);
+    // Of many only some are seen to hit one agent.
+    const int count = std::clamp(acts.Count(), 1, std::max(Params::Pfm()->EmNmlAtkClampNum, 1));
     const Ptr<Enemy>* last = nullptr;
     for (const Ptr<Enemy>& em : acts) {  // one entry for each target, side by side
         if (!em->_Icon || (last && *last == em)) continue;
@@ -125,7 +130,7 @@ std::vector<BattlePerformAct_EnemyAttack::Blow> BattlePerformAct_EnemyAttack::bl
         const List<Ptr<BattleIconComputeResult>>& all = em->_Icon->m_AllComputeResults;
         if (!tag)
             blows.push_back({em->_Icon, em->_Icon->m_ComputeResult, 0, totals[0].hp_dmg / count,
-                             totals[0].dur_dmg / count, pierce});
+                             totals[0].dur_dmg / count, pierce, static_cast<int>(blows.size()) < count});
         else
             for (const Ptr<BattleIconComputeResult>& result :
                  all.empty() ? List<Ptr<BattleIconComputeResult>>{em->_Icon->m_ComputeResult} : all)
@@ -145,6 +150,7 @@ Routine BattlePerformAct_EnemyAttack::showPhase(EnemyList acts, EnemyList misses
     }
     if (acts.empty()) co_return;
 
+    m_Unhurt.clear();
     // However many there are, it takes no longer.
     const std::vector<Blow> blows = blowsOf(acts, totals);
     const int slots = std::min(static_cast<int>(blows.size()), std::max(Params::Pfm()->EmNmlAtkClampNum, 1));
@@ -157,6 +163,7 @@ Routine BattlePerformAct_EnemyAttack::showPhase(EnemyList acts, EnemyList misses
     }
     for (const Routine& blow : shown) co_await blow;
 
+    for (const int target : m_Unhurt) _Parent->CreateCaption(_Parent->PlaceOf(target), BATTLE_CAPTION::NO_DAMAGE);
     _Parent->ShowPlDmg(totals, BattleShows::BY_ENEMIES);
     for (const TargetDmg& total : totals) note(total.target);
     if (std::ranges::any_of(totals, [](const TargetDmg& total) { return total.hp_dmg > 0; })) _Parent->ShakeCamera();
@@ -169,7 +176,7 @@ Routine BattlePerformAct_EnemyAttack::showBlow(Blow blow, float delay) {
     const Color color = blow.pierce ? Color{0.8f, 0.6f, 1, 1} : Color{1, 0.62f, 0.3f, 1};
     _Parent->CreateBall(blow.from->Host(), _Parent->PlaceOf(blow.target), color, flight);
     co_await Wait(flight);
-    land(blow);
+    if (blow.hits) land(blow);
 }
 
 void BattlePerformAct_EnemyAttack::land(const Blow& blow) {
@@ -184,9 +191,11 @@ void BattlePerformAct_EnemyAttack::land(const Blow& blow) {
     }
     const bool nothing = result._IsEmAtkInvalid || result._IsPlAtkDamageInvalided;
     const bool guarded = nothing || result._IsArmorProtect || result._IsBarrierProtect;
-    _Parent->hitSE_EmAtkPistolToPlayer(blow.pierce && !guarded);
-    _Parent->CreateEffect(nothing ? 143 : result._IsBarrierProtect ? 422 : blow.dur > 0 ? 53 : 61, at, size, 1.5f);
-    if (nothing) _Parent->CreateCaption(at, BATTLE_CAPTION::NO_DAMAGE);
+    _Parent->hitSE_EmAtkPistolToPlayer(!guarded);
+    if (!nothing)
+        _Parent->CreateEffect(result._IsBarrierProtect ? 422 : blow.dur > 0 ? 53 : 61, at, size, 1.5f);
+    else if (!m_Unhurt.Contains(blow.target))
+        _Parent->CreateEffect(143, at, size, 3), m_Unhurt.push_back(blow.target);
     if (frame && !nothing) {
         if (blow.dur > 0) frame->SubTempDUR(blow.dur, true), frame->m_DurDmgShakeActor->StartShake();
         if (blow.hp > 0) frame->SubTempHP(blow.hp, true), frame->m_AgentShakeActor->StartShake();

@@ -22,12 +22,14 @@ class BattlePerformAct_EnemyReflectFlush : public BattlePerformHitAct {
     Routine Play() override;
 
   private:
-    // `all`: one effect over the whole board instead of one on each panel. Without an effect they are plain shots.
+    // `all`: one effect over the whole board instead of one on each panel. Shots come one by one and show as they hit;
+    // without an effect they look like the agent's own.
     struct Counter {
         int effect;
         SE_NAME se;
         bool all = false;
-        float scale = 1;
+        float scale = 1, before = 1;  // seconds until it hits
+        bool shots = false;
     };
     Counter counter() const;
     Counter narukami() const;
@@ -41,26 +43,31 @@ PLAYS(BattlePerformAct_EnemyReflectFlush, ENEMY_REFLECT_FLUSH, ENEMY_REFLECT_FLU
 Routine BattlePerformAct_EnemyReflectFlush::Play() {
     const Counter look = counter();
     const IconList targets = Targets();
-    if (look.all) _Parent->CreateEffect(look.effect, PictureOfBoard().Host());
-    if (look.effect) BattleShows::PlaySE(look.se);
-    co_await Wait(look.all ? 0.5f : 0.2f);
+    const auto strike = [this, look](const SceneObject& at) { _Parent->CreateEffect(look.effect, at, look.scale); };
+    if (look.all) strike(PictureOfBoard().Host());
+    if (!look.shots) {
+        for (const Ref<BattleIcon>& icon : targets)
+            if (!look.all) strike(icon->Host());
+        BattleShows::PlaySE(look.se);
+    }
+    co_await Wait(look.before);
     Look blow;
     if (look.effect)
-        blow = [this, look](const BattleIcon& icon) {
-            if (!look.all) _Parent->CreateEffect(look.effect, icon.Host(), look.scale);
+        blow = [look, strike](const BattleIcon& icon) {
+            if (look.shots) strike(icon.Host()), BattleShows::PlayHitSE(look.se);
         };
-    co_await ShowHits(targets, 0.08f, blow);
+    co_await ShowHits(targets, look.shots ? 0.1f : 0, blow);
 }
 
 BattlePerformAct_EnemyReflectFlush::Counter BattlePerformAct_EnemyReflectFlush::counter() const {
     using enum BTL_PFM_CLASS;
     switch (_PfmClass) {
         case ENEMY_REFLECT_FLUSH_ATTACK:
-            return {0, SE_NAME::MAX_NUM};
+            return {0, SE_NAME::MAX_NUM, false, 1, 0.5f, true};
         case ENEMY_REFLECT_FLUSH_GUN:
-            return {200, BATTLE_SPITFIRE, false, 0.3f};
+            return {200, BATTLE_SPITFIRE, false, 0.3f, 0.5f, true};
         case ENEMY_REFLECT_FLUSH_TENCHIGAESHI:
-            return {843, BATTLE_TENCHIGAESHI_COUNTER, true};
+            return {843, BATTLE_TENCHIGAESHI_COUNTER, true, 1, 0.8f};
         case ENEMY_REFLECT_FLUSH_DOKUKE:
         case ENEMY_REFLECT_FLUSH_KYOKUSHIHAKU:
             return {209, EM_ATK_POISON};

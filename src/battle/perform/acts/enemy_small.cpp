@@ -5,6 +5,7 @@
 #include "battle/perform/acts/hits.h"
 #include "battle/perform/show_row.h"
 #include "battle/records/enemy_param.h"
+#include "data/defs/battle_def.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/perform.h"
@@ -50,6 +51,7 @@ class BattlePerformAct_EnemyContinuousDmg : public BattlePerformHitAct {
         if (!targets.empty()) BattleShows::PlaySE(EM_ATK_PISTOL_PIERCE_03);
         co_await ShowHits(targets, 0, look);
     }
+    BTL_NUM_COLOR colorOf(const PlayerParam&) const override { return BTL_NUM_COLOR::WHITE; }  // nobody's
 };
 FIELDS(BattlePerformAct_EnemyContinuousDmg)
 PLAYS(BattlePerformAct_EnemyContinuousDmg, ENEMY_CONTINUOUS_DMG)
@@ -86,19 +88,24 @@ class BattlePerformAct_BossExt2Flush : public BattlePerformActBase {
             co_await Wait(Params::Pfm()->EmExt2EscapeWait);
         }
         if (bombers.empty()) co_return;
-        const ENEMY_ID id = bombers[0]->Param()._id;
+        const bool death = bombers[0]->Param()._id == ENEMY_ID::DEATH, rat = bombers[0]->IsTypeRat();
         for (const Ptr<Enemy>& em : bombers) PictureOf(*em->_Icon).m_Shaker->StartShake();
-        BattleShows::PlaySE(id == ENEMY_ID::DEATH ? SKILL_BURST : SKILL_OVERPOWER_INVOKE);
-        co_await Wait(Params::Pfm()->EmExt2DeathWait);
+        BattleShows::PlaySE(death ? SKILL_BURST : rat ? EM_ESCAPE : SKILL_OVERPOWER_INVOKE);
+        // What those two leave creeps over the party first; others burst beside it.
+        if (death || rat) strike(71);
+        co_await Wait(death || rat ? 1.2f : Params::Pfm()->EmExt2DeathWait);
         for (const Ptr<Enemy>& em : bombers) leave(*em);
-        for (const TargetDmg& dmg : _PfParam->_PlBombDmg)
-            _Parent->CreateEffect(id == ENEMY_ID::DEATH ? 71 : 73, _Parent->PlaceOf(dmg.target));
+        if (!death && !rat) strike(73);
         _Parent->ShakeCamera();
         _Parent->ShowPlDmg(_PfParam->_PlBombDmg, BattleShows::SILENT);
         co_await Wait(0.5f);
     }
 
   private:
+    void strike(int effect) {
+        for (const TargetDmg& dmg : _PfParam->_PlBombDmg)
+            _Parent->CreateEffect(effect, _Parent->PlaceOf(dmg.target), _Parent->SizeOf(dmg.target));
+    }
     void leave(const Enemy& em) {
         if (!em._Icon || !em._Icon->Host().ActiveSelf()) return;
         const ENEMY_ID id = em.Param().GetEnemyId();

@@ -27,6 +27,7 @@ Routine BattlePerformHitAct::ShowHits(IconList targets, float term, Look look) {
     for (const Ref<BattleIcon>& icon : targets) {  // what was seen is not seen again
         BattleIconComputeResult& result = *icon->m_ComputeResult;
         icon->m_AllComputeResults.clear();
+        result._EmContinuousDmg.clear();
         result._EmDmg = result._EmDurabilityDmg = 0;
         result._IsPlAtkMiss = result._IsPlAtkReflected = result._IsPlAtkDamageCuted = result._IsPlAtkDamageInvalided =
             result._IsPlAtkDamageHalf = result._IsDeathInvalid = false;
@@ -34,6 +35,7 @@ Routine BattlePerformHitAct::ShowHits(IconList targets, float term, Look look) {
 }
 
 List<int> PiecesOf(const BattleIconComputeResult& result, int dmg) {
+    if (!result._EmContinuousDmg.empty()) return result._EmContinuousDmg;  // several ills
     List<int> pieces;
     if (result._PlAtkMultiHit >= 1) {
         BattleDef::CalcDmgSeparate(dmg, result._PlAtkMultiHit, pieces);

@@ -40,9 +40,13 @@ PLAYS(BattlePerformAct_TraceAfter, TRACE_AFTER)
 
 Routine BattlePerformAct_TraceAfter::Play() {
     constexpr float kRead = 0.4f;
-    if (!_PfParam->_PlHealList.empty()) {
-        _Parent->ShowPlHeal(_PfParam->_PlHealList, false);
-        co_await Wait(kRead);
+    for (const Ptr<PlayerParam>& member : _BtlSetting->m_MemberPlParams) {  // one after the other
+        List<TargetHeal> own;
+        for (const TargetHeal& heal : _PfParam->_PlHealList)
+            if (heal.target == member->_frame && !member->IsDie()) own.push_back(heal);
+        if (own.empty()) continue;
+        _Parent->ShowPlHeal(own, false);
+        co_await Wait(0.3f);
     }
     if (!_PfParam->_PlConfuseDmg.empty()) {
         for (const TargetDmg& dmg : _PfParam->_PlConfuseDmg) _Parent->CreateEffect(92, _Parent->PlaceOf(dmg.target));
@@ -56,6 +60,7 @@ Routine BattlePerformAct_TraceAfter::Play() {
             _Parent->hitEffect_PlAtkPistolToEnemy(from, _Parent->PlaceOf(dmg.target), {}, 0, false);
             _Parent->hitSE_PlAtkPistolToEnemy(from, {}, 0);
         }
+        co_await Wait(1);
         _Parent->ShowPlDmg(_PfParam->_PlAdiriumDmg);
         co_await Wait(kRead);
     }

@@ -55,9 +55,10 @@ Routine BattlePerformAct_TraceFlushAttack::Play() {
     co_await PlayPanels(guns);
 
     if (const IconList targets = Targets(); !targets.empty()) {
-        if (!guns.empty()) co_await Wait(pfm.PlAtkFlushWait * speed);
-        co_await ShowHits(targets, pfm.PlAtkFlushDelayTerm * speed);
-        _Parent->PlayCartridgeSE(targets.Count());
+        co_await Wait(pfm.PlAtkFlushWait * speed);
+        const float term = pfm.PlAtkFlushDelayTerm * speed;
+        _Parent->PlayCartridgeSE(targets.Count(), term * static_cast<float>(targets.Count() - 1));
+        co_await ShowHits(targets, term);
     }
     co_await showParty();
 }

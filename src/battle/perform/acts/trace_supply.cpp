@@ -44,6 +44,7 @@ class BattlePerformAct_TraceFlushSupply : public BattlePerformActBase {
     Routine showLimitCombo();
 
     BTL_ICON_KIND m_Kind{};
+    bool m_IsQuick = false;
     PanelList m_Panels;
     List<TargetDmg> m_panelEffectList;  // what some panels do to agents
     List<int> m_Heals;                  // by member
@@ -67,7 +68,11 @@ Routine BattlePerformAct_TraceFlushSupply::Play() {
         if (icon != shell && (!icon->IsDurabilityPanel() || icon->m_StatusDurability < 1))
             setUpPanel(icon, term * static_cast<float>(m_Panels.size()));
 
-    const Ref<SoundBase> se = Sys::Sound()->PlayClipSE(TRACEMOVE, true);
+    // Skills fetch them with one sound.
+    m_IsQuick = _PfmClass != BTL_PFM_CLASS::TRACE_FLUSH_ENERGY && _PfmClass != BTL_PFM_CLASS::TRACE_FLUSH_REPAIR &&
+                _PfmClass != BTL_PFM_CLASS::TRACE_FLUSH_HERB;
+    if (m_IsQuick) BattleShows::PlaySE(SKILL_QUICKGET_INVOKE);
+    const Ref<SoundBase> se = m_IsQuick ? nullptr : Sys::Sound()->PlayClipSE(TRACEMOVE, true);
     co_await PlayPanels(m_Panels);
     if (se) se->Stop();
     if (shell) popShell(*shell);
@@ -137,7 +142,7 @@ void BattlePerformAct_TraceFlushSupply::arrive(const BattleIcon& icon) {
         _Parent->CreateEffect(
             effect, icon.Host(),
             Random::Looks().Range(pfm.EffScale_QuickHeartFlush_Min, pfm.EffScale_QuickHeartFlush_Max));
-        BattleShows::PlayHitSE(se);
+        if (!m_IsQuick) BattleShows::PlayHitSE(se);
     };
     m_panelEffectList.insert(m_panelEffectList.end(), result._HitStatusDmg.begin(), result._HitStatusDmg.end());
     if (icon.IsGoldPanel() || icon.IsOriginalPanel() || icon.IsHighPanel() || icon.IsReversePanel())

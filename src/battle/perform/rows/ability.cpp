@@ -209,7 +209,7 @@ SHOW((DOUEN_EFFECT), On(WHOSE(m._is_passive_plum_a_1&& m._douen_rest_turn == 0))
      LEVEL(DOUEN_LEVEL, _is_douen_level), Rest(0.3f))
 SHOW((DARKSHINELAW_EFFECT), On(WHOSE(m._is_passive_eariy_dawn&& m._darkshinelaw_rest_turn == 0)),
      Cast(1026, BATTLE_WALKROD_BUFF, 0.3f), LEVEL(DARKSHINELAW_LEVEL, _is_darkshinelaw_level), Rest(0.3f))
-SHOW((SHAKUWANNOHIBIKI_EFFECT), On(WHOSE(m._is_passive_agart_legion&& m._agart_legion_rest_turn == 0)),
+SHOW((SHAKUWANNOHIBIKI_EFFECT), On(WHOSE(m._is_passive_agart_legion&& m._shakuwannohibiki_rest_turn == 0)),
      Cast(1156, BATTLE_SHAKUWANNOHIBIKI, 0.3f), LEVEL(SHAKUWANNOHIBIKI_LEVEL, _is_shakuwannohibiki_level), Rest(0.3f))
 SHOW((YASHA_SOU_EFFECT), On(WHOSE(m._is_passive_kokuenju&& m._yasha_sou_rest_turn == 0)),
      Cast(1026, BATTLE_WALKROD_BUFF, 0.3f), LEVEL(YASHA_SOU_LEVEL, _is_yasha_sou_level), Rest(0.3f))
@@ -296,7 +296,7 @@ SHOW((GETSUEI_ATTACK), Sound(BATTLE_SKILL_INVOKE, 0.1f), Sound(PL_ATK_PISTOL_NOR
      Shake(0.5f), Rest(1.2f), Burst(), Hits())
 
 ABILITY((ANMETSU_WAVE_ATTACK), Wave(1050, BATTLE_ANMETSU_WAVE, 0))
-ABILITY((DRAINAGE_ATTACK), Wave(958, BATTLE_HOUSUI, 1))
+ABILITY((DRAINAGE_ATTACK), AlsoAtBoss(958), Wave(958, BATTLE_HOUSUI, 1))
 ABILITY((ENROU_ATTACK), Spread(316, BATTLE_METSUKON, 1.5f))
 ABILITY((HYDRATION_ATTACK), Spread(377, BATTLE_HYDRATION, 1.5f))
 ABILITY((KAIRAI_EFFECT, LIFTING_EFFECT), Spread(315, BATTLE_SHOUTOTSU, 1))
@@ -304,7 +304,7 @@ ABILITY((MIDORI_TATUIBARA_EFFECT), Spread(1219, BATTLE_MIDORITATUIBARA_ATTACK, 1
 ABILITY((MESSANOISSEN_ATTACK), Spread(1196, BATTLE_MESSANOISSEN, 0.3f, 1, 0.2f), Marks())
 ABILITY((QUEENTHRUST_ATTACK), Spread(351, BATTLE_METSUKON, 1.5f))
 ABILITY((REDFLOWER_ATTACK), Spread(396, BATTLE_REDFLOWER, 1.5f))
-ABILITY((PLASMA_BUSTER_ATTACK), Wave(925, BATTLE_PLASMA_BUSTER, 1))
+ABILITY((PLASMA_BUSTER_ATTACK), AlsoAtBoss(925), Wave(925, BATTLE_PLASMA_BUSTER, 1))
 SHOW((SHADING_ATTACK), Centre(283, 0.8f), Sound(BATTLE_METEOR, 0.1f), Shake(), Rest(1.5f), Hits())
 ABILITY((SHOUTOTSU_ATTACK), Spread(315, BATTLE_SHOUTOTSU, 1))
 ABILITY((SIX_FIRE_ATTACK, WISEGUY_ATTACK), Spread(462, BATTLE_SIX_FIRE, 1, 0.5f))
@@ -315,7 +315,7 @@ ABILITY((VECTOR_CIRCLE_ATTACK), Spread(360, BATTLE_VECTOR_CIRCLE, 1))
 
 SHOW((KOKUIN_ATTACH_EFFECT, KUROBOSHI_ATTACH_EFFECT), Curse(479, BATTLE_KOKUIN, pfm.EffTime_Powerbreak, 2))
 SHOW((MEIRAI_ATTACH_EFFECT), Curse(714, BATTLE_MEIRAI_ATTACH))
-SHOW((ENGOKU_ATTACH_EFFECT), Centre(485, 2.5f), Sound(BATTLE_ENGOKU), Rest(pfm.EffTime_Powerbreak), Conditions())
+SHOW((ENGOKU_ATTACH_EFFECT), Centre(485, 2.5f), AlsoAtBoss(485), Sound(BATTLE_ENGOKU), Rest(pfm.EffTime_Powerbreak), Conditions())
 SHOW((DOUKANNORASETSUKA_EFFECT), Curse(1298, BATTLE_DOUKANNORASETSUKA_EFFECT, pfm.EffTime_Delay))
 SHOW((KANSEI_EFFECT), Curse(801, BATTLE_KANSEI_EFFECT, pfm.EffTime_Delay))
 SHOW((KENBAKU_EFFECT), Curse(1212, BATTLE_KENBAKU, pfm.EffTime_Delay))
@@ -342,10 +342,10 @@ SHOW((HYOUIKI_EFFECT), Heal(), Rest(0.5f))
 SHOW((ROBOLIA_ACTION_HEAL), Heal(), Rest(1))
 SHOW((RUKUS_REGINA), Recover())
 SHOW((ROBOLIA_ACTION_DETOX), Cast(33, BATTLE_RECOVER, 0.5f), Icons())
-SHOW((LUCKY_GOODBOY), Heal(),
-     step._PlDetoxList.empty()
-         ? Skip()
-         : (frames = step._PlDetoxList, Cast(33, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), Status(DETOX)),
+SHOW((LUCKY_GOODBOY), On(HEALED), frames.insert(frames.end(), step._PlDetoxList.begin(), step._PlDetoxList.end()),
+     frames.empty() ? Skip()
+                    : (Cast(33, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), frames = step._PlDetoxList, Status(DETOX),
+                       Numbers()),
      Strikes() ? Strike(701, 1, 1.2f, BATTLE_LUCKY_ATTACK) : Skip())
 ABILITY((SATELLITE_HEAL), Repaired(), Heal())
 SHOW((SEARCHER_NOVA_HEAL), step._PlHealList.empty()
@@ -373,14 +373,15 @@ ABILITY((GENTHENSEN_CURE), Cure(1033, BATTLE_GENTHENSEN))
 // ---- Camp cats ------------------------------------------------------------------------------------------------------
 
 SHOW((CAMP_CAT_HEAL, CAMP_CAT_REVIVE), Heal(33, SKILL_RESTORE_INVOKE, 1), Rest(0.7f))
-SHOW((CAMP_CAT_BARRIER), On(WHOSE(m.IsCatBarrier())), Over(461, 0.5f), Sound(BATTLE_BIG_SHIELD_2), Rest(1.5f),
+SHOW((CAMP_CAT_BARRIER), On(TARGETS), Over(461, 0.5f), Sound(BATTLE_BIG_SHIELD_2), Rest(1.5f),
      Status(CAT_BARRIER), Rest(0.5f))
 SHOW((CAMP_CAT_DETOX), On(TARGETS), Cast(33, BATTLE_RECOVER, 1.5f), Status(DETOX), On(WHOSE(m.IsShellGuard())),
      Status(SHELL_GUARD), Rest(0.5f))
-SHOW((CAMP_CAT_HITENSION), On(WHOSE(m.IsHitensionLevel())), Over(696, 1, 2), Sound(BATTLE_MAXIM), Rest(1),
+SHOW((CAMP_CAT_HITENSION), On(TARGETS), Over(696, 1, 2), Sound(BATTLE_MAXIM), Rest(1),
      LEVEL(HITENSION_LEVEL, _is_hitension_level), Rest(0.5f))
-SHOW((CAMP_CAT_GUARD), On(WHOSE(m.IsCatGuardA() || m.IsCatGuardB())), Over(32, 0.5f), Sound(SKILL_PROTECTION_INVOKE),
-     Rest(1.5f), On(WHOSE(m.IsCatGuardA())), Status(CAT_GUARD_A), On(WHOSE(!m.IsCatGuardA() && m.IsCatGuardB())),
+SHOW((CAMP_CAT_GUARD), On(TARGETS), Over(32, 0.5f), Sound(SKILL_PROTECTION_INVOKE),
+     Rest(1.5f), On(TARGETS, &PlayerParam::IsCatGuardA), Status(CAT_GUARD_A),
+     On(TARGETS, [](const PlayerParam& m) { return !m.IsCatGuardA(); }),
      Status(CAT_GUARD_B), Rest(0.5f))
 SHOW((CAMP_CAT_SMOKE), Curse(1029, BATTLE_CAMP_CAT_SMOKE, 0.5f))
 SHOW((CAMP_CAT_STUN), Curse(1030, BATTLE_CAMP_CAT_STUN, 0.5f))

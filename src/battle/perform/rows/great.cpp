@@ -18,9 +18,28 @@ struct GreatWords : ShowWords {
     }
     void Hits() { Burst(), ShowWords::Hits(); }
     // A bomb follows: only whom it hits with all its might blows up.
-    void Bomb(float before) { Rest(before), Sound(BOSS_BOMB), Shake(), Rest(1), Burst(true), ShowWords::Hits(); }
-    void Shots(int effect, int num, float term, SE_NAME se) {
-        for (int i = 0; i < num; ++i) Centre(effect), Sound(se, 0.4f), Shake(), Rest(term);
+    void Bomb(float before) {
+        Rest(before), Sound(BOSS_BOMB), Shake(), Rest(1), Burst(true);
+        now([this_stage = &stage, hit = targets()] {
+            bool fell = false;
+            for (const Ref<BattleIcon>& icon : hit)
+                if (icon->m_Enemy->IsDie() && icon->m_ComputeResult->_IsEmDmgCritical)
+                    this_stage->CreateEffect(84, icon->Host()), fell = true;
+            if (fell) BattleShows::PlaySE(SKILL_VENOM);
+        });
+        ShowWords::Hits();
+    }
+    // One after the other, all over the board.
+    void Shots(int effect, float term, SE_NAME se) {
+        static constexpr Vec3 kPlaces[] = {{0.5f, 0.07f},  {-0.35f, -0.45f}, {0, 0.1f},        {0.25f, -0.05f},
+                                           {-0.75f, 0.3f}, {0.1f, 0},        {-0.45f, -0.35f}, {0.75f, 0.5f}};
+        for (const Vec3& place : kPlaces) {
+            now([this_stage = &stage, effect, place] {
+                if (const Ref<EffectBase> shot = this_stage->CreateEffect(effect, PictureOfBoard().Host()))
+                    shot->Host().SetWorldPosition(PictureOfBoard().Host().WorldPosition() + place);
+            });
+            Sound(se, 0.4f), Shake(), Rest(term);
+        }
     }
     void Shakes(std::initializer_list<float> delays) {
         for (const float delay : delays) Shake(delay);
@@ -53,7 +72,7 @@ GREAT((SKILL_EX_3), Centre(113), Sound(EM_ATK_POISON), Sound(BATTLE_COMPLETE, {0
       Shakes({0.9f, 1.3f, 1.6f}), Rest(1.6f), Hits())
 GREAT((SKILL_EX_4), Centre(114), Sound(SKILL_SHUFFLE_INVOKE), Sound(SPBRAVOCUTIN, 1.5f), Rest(1.7f), Struck(93),
       Shake(), Hits())
-GREAT((SKILL_EX_5), Centre(115), Sound(BATTLE_MACHINGUN_ON),
+GREAT((SKILL_EX_5), Centre(115), Pitched(1.5f, BATTLE_MACHINGUN_ON),
       Sound(BATTLE_MACHINGUN, {0.4f, 0.6f, 0.8f, 1, 1.2f, 1.4f, 1.6f}), Sound(PL_ATK_SHELL_05, {1.8f, 2}), Rest(1.7f),
       Shake(), Hits())
 GREAT((SKILL_EX_6), Centre(116), Sound(EM_ATK_PISTOL_NORMAL_02, {0.2f, 0.5f, 0.8f, 1.1f}),
@@ -73,15 +92,15 @@ GREAT((SKILL_EX_11), Centre(121), Sound(SKILL_SHOUT_INVOKE), Sound(EM_ATK_PISTOL
 GREAT((SKILL_EX_12), Centre(122), Sound(TRAP_HEAT_DAMAGE), Sound(SKILL_REVENGE_HIT, 1.3f), Rest(0.3f),
       Struck(27, 1, pfm.EffSpd_Revenge), Rest(0.8f), Shake(0.2f), Hits(), Settle(), Protect(), Status(PROTECTION))
 GREAT((SKILL_EX_13), Centre(123), Sound(SKILL_QUICKGET_INVOKE), Sound(SKILL_THUNDERBOLT_HIT, 0.85f), Rest(1), Shake(),
-      Hits(), Settle(), Mend())
+      Hits(), Settle(), Mend(66))
 GREAT((SKILL_EX_14), Centre(124), Sound(BATTLE_RAY, {0.4f, 0.6f, 0.8f, 1}), Sound(SKILL_MISSILE_INVOKE, 1.4f),
       Rest(1.4f), Shake(), Hits(), Settle(), Over(31), Sound(SKILL_FULLSTOMACH_INVOKE), Rest(pfm.EffTime_FullStomach),
       Status(FULL_STOMACH))
-GREAT((SKILL_EX_15), Shots(139, 8, 0.3f, SKILL_MISSILE_INVOKE), Hits())
+GREAT((SKILL_EX_15), Shots(139, 0.3f, SKILL_MISSILE_INVOKE), Hits())
 GREAT((SKILL_EX_16), Centre(140), Sound(HEARTGET, 0.4f), Rest(1.8f), Struck(141), Rest(0.7f), Hits())
 GREAT((SKILL_EX_17), Centre(142), Sound(SKILL_FLAMETHROWER_INVOKE, {0, 1, 2}), Bomb(1.9f))
-GREAT((SKILL_EX_18), Centre(145), Sound(SKILL_THUNDERBOLT_HIT), Sound(TRAP_ROCK_FALL, 1.4f), Bomb(1.4f))
-GREAT((SKILL_EX_19), Centre(147), Sound(SKILL_OVERPOWER_INVOKE), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(2),
+GREAT((SKILL_EX_18), Centre(145), Pitched(0.5f, SKILL_THUNDERBOLT_HIT), Sound(TRAP_ROCK_FALL, 1.4f), Bomb(1.4f))
+GREAT((SKILL_EX_19), Centre(147), Pitched(0.5f, SKILL_OVERPOWER_INVOKE), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(2),
       Struck(93), Shake(), Hits(), Settle(), Recharge())
 GREAT((SKILL_EX_20), Centre(148, 0.3f), Sound(BOSS_BOMB), Fells() ? Skip() : Sound(BOSSEXPLODE, 3), Rest(1.5f),
       Shake(1), Rest(0.8f), Hits(), Settle(), Protect(), Status(PROTECTION))
@@ -89,9 +108,9 @@ GREAT((SKILL_EX_21), Centre(151), Sound(EM_ATK_ELECTRIC, {0, 0.3f, 0.6f}), Sound
       Bomb(1.4f))
 GREAT((SKILL_EX_22), Centre(155), Sound(SKILL_FLAMETHROWER_INVOKE, {0, 1, 2}), Bomb(1.9f))
 GREAT((SKILL_EX_23), Centre(157), Sound(BOSS_VANISH), Sound(EM_ATK_POISON, 1), Bomb(1.4f))
-GREAT((SKILL_EX_24), Centre(161), Sound(EX_ATTACK), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(2), Struck(93),
+GREAT((SKILL_EX_24), Centre(161), Pitched(0.5f, EX_ATTACK), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(2), Struck(93),
       Shake(), Hits(), Settle(), Recharge())
-GREAT((SKILL_EX_25), Centre(163), Sound(EX_ATTACK), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(1.5f), Struck(93),
+GREAT((SKILL_EX_25), Centre(163), Pitched(0.5f, EX_ATTACK), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(1.5f), Struck(93),
       Shake(), Hits(), Settle(), Over(32), Sound(SKILL_RECHARGE), Rest(pfm.EffTime_Recharge), Status(PROTECTION),
       Over(64), Numbers())
 GREAT((SKILL_EX_26), Centre(165), Sound(SKILL_JAMMING, {0.1f, 0.4f, 0.7f}), Rest(2), Conditions(), Over(33),

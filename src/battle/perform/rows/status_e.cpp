@@ -106,7 +106,7 @@ SHOW((SKILL_HAJUN_GEN, SKILL_HAJUN_RUI), Cast(602, BATTLE_HAJUN, 2),
            : pl._kokuanten_boost == 2 ? KOKUANTEN_C_LEVEL
                                       : KOKUANTEN_D_LEVEL,
            _is_kokuanten_level),
-     Rest(0.7f))
+     Rest(0.7f), Rearm())
 SHOW((SKILL_HAKKEI), Over(319), Status(LIMIT_BREAK_SIGMA), Sound(), Rest(2))
 SHOW((SKILL_HAKUROU), Buff(249))
 SHOW((SKILL_HAKUZINISSEN, SKILL_HAKUZINISSEN_T), Buff(512, 2, 0.7f), LEVEL(HAKUZIN_LEVEL, _is_hakuzin_level))

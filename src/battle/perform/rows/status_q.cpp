@@ -19,17 +19,19 @@ SHOW((SKILL_REFUSION_T), On(WHOSE(m.IsRefusion())), Buff(318, BATTLE_BLUE_BREATH
 SHOW((SKILL_REIYONODAN_SHORITSU, SKILL_REIYONODAN_KENYO_T), Cast(1371, BATTLE_REIYONODAN, 0.5f),
      LEVEL(SAYO_LEVEL, _is_sayo_level), Rest(0.7f))
 SHOW((SKILL_REIYOUHUUZIN), Field(1370, 1))
-SHOW((SKILL_REMINEDER_T), On(TEAM), Cast(270, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), Numbers(), Rest(2),
+SHOW((SKILL_REMINEDER_T), On(TEAM), Cast(270, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), Rearm(), Rest(1.5f),
      Sooner(Params::Battle()->ReminederSubSkillTurn))
 SHOW((SKILL_REMOVE_BLOCK), Buff(1021, 1, 0.7f))
 SHOW((SKILL_RENGI), Buff(516))
 SHOW((SKILL_RENKIBATTOU, SKILL_RENKIBATTOU_T), Cast(844, 0.5f), LEVEL(IZAYOI_LEVEL, _is_izayoi_level))
-SHOW((SKILL_RESTORE, SKILL_RESTORE_T), Cast(33, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), Over(66), Numbers())
+SHOW((SKILL_RESTORE, SKILL_RESTORE_T), Cast(33, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), Over(66), Rearm())
 SHOW((SKILL_RETRIEVAL), Over(86, 1, 2), Buff(477))
 SHOW((SKILL_RETURN_SHOT), Buff(695, 2))
 SHOW((SKILL_REVIVE, SKILL_REVIVE_T), Over(83), Rest(pfm.EffTime_Revive), Status(PROTECTION), Sound(SKILL_REVIVE),
      Numbers(), Rest(0.5f))
-SHOW((SKILL_REVIVE_B), On(ALL), Cast(83, BATTLE_RECOVER, 1), Numbers())
+SHOW((SKILL_REVIVE_B), On(ALL), Over(83),
+     step._SupportLimitComboRecover ? (frames = {-1}, Over(164, 0.3f)) : Skip(), Sound(BATTLE_RECOVER), Rest(1),
+     Numbers())
 SHOW((SKILL_RISUSU_LENIS), Buff(387, BATTLE_HIDDEN_STRIKE))
 SHOW((SKILL_ROLA_SAMALA, SKILL_ROLA_SAMALA_T), Heal(33, BATTLE_ROLA_SAMALA, pfm.EffTime_Restore, 784), Rest(1.7f),
      Status(), LEVEL(THIEF_LEVEL, _is_thief_level), Rest(1))
@@ -87,7 +89,7 @@ SHOW((SKILL_SHUKI), Buff(210, BATTLE_NARUKAMI))
 SHOW((SKILL_SHUNKOUBATTOU, SKILL_SHUNKOUBATTOU_T), Over(534, 0.7f), Sound(), Rest(2.5f), Status(SYUNKO), Rest(0.7f),
      LEVEL(RYUKIJU_LEVEL, _is_ryukiju_level))
 SHOW((SKILL_SHUUFUKUJUTSU_T, SKILL_SHUUFUKUJUTSU_B), On(TARGET), Cast(33, SKILL_LIMITBREAK_INVOKE, pfm.EffTime_Restore),
-     Numbers())
+     Rearm())
 SHOW((SKILL_SIGNAL_FLARE), Buff(494))
 SHOW((SKILL_SIKKOUNOTACHI), Buff(865, 2))
 SHOW((SKILL_SILENCE_CHAIN), Cast(1074, pfm.EffTime_Jamming), Status())

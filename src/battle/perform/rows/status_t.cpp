@@ -29,9 +29,9 @@ SHOW((SKILL_TERMINAL_HACK_T), Cast(740, 1.7f), Status(TERMINAL_HACK_A), Rest(0.7
 SHOW((SKILL_THE_ROOM, SKILL_THE_ROOM_T), Cast(392, 2), Status(ROOM), Rest(0.7f), LEVEL(CALL, _call_level))
 SHOW((SKILL_THK_REVENGE), Buff(304, SKILL_OPENEYES))
 SHOW((SKILL_TOP_GEAR, SKILL_TOP_GEAR_T), Cast(33, SKILL_LIMITBREAK_INVOKE, 0.5f), Numbers())
-SHOW((SKILL_TOP_GEAR_B), On(TEAM), Cast(33, SKILL_LIMITBREAK_INVOKE, pfm.EffTime_Restore), Numbers())
-SHOW((SKILL_TOP_GEAR_Z), On(TEAM), Cast(563, BATTLE_TOPGEAR_SIGMA, pfm.EffTime_Restore), Numbers(), Rest(0.7f),
-     On(USER), Status(SHIELD_DEF_UP))
+SHOW((SKILL_TOP_GEAR_B), On(TEAM), Cast(33, SKILL_LIMITBREAK_INVOKE, pfm.EffTime_Restore), Rearm())
+SHOW((SKILL_TOP_GEAR_Z), On(TEAM), Cast(563, BATTLE_TOPGEAR_SIGMA, pfm.EffTime_Restore), On(USER), Rearm(),
+     Status(SHIELD_DEF_UP))
 SHOW((SKILL_TORITSU_A), On(WHOSE(m.IsToritsuA())), Buff(1231, BATTLE_TORITSU, 1), On(USER),
      LEVEL(SHIKIBANSHU_LEVEL, _is_shikibanshu_level))
 SHOW((SKILL_TORITSU_B), On(WHOSE(m.IsToritsuB())), Cast(1232, BATTLE_TORITSU, 1), Status(), Status(CALCULATE_FIELD),
@@ -61,7 +61,7 @@ SHOW((SKILL_WHITEOUT_Z), Cast(469, 2), Status(WHITEOUT_SIGMA), Rest(0.7f), LEVEL
 SHOW((SKILL_WHITE_WOLF, SKILL_WHITE_WOLF_T), Cast(437, 3), LEVEL(HAKUROU_LV, _hakurou_level),
      Change(344, BATTLE_SEIRAN_CHANGE))
 SHOW((SKILL_WISEGUY), Over(86, 1, 2), Buff(633, BATTLE_RASENHEKI, 2.2f))
-SHOW((SKILL_WORK_REPAIR_T), On(TEAM), Cast(270, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), Numbers(), Rest(2),
+SHOW((SKILL_WORK_REPAIR_T), On(TEAM), Cast(270, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), Rearm(), Rest(1.5f),
      Sooner(Params::Battle()->ReminederSubSkillTurn))
 SHOW((SKILL_YUMEICHIJIN), Buff(230))
 SHOW((SKILL_ZEROCLOCK), Buff(1337, 1))

@@ -59,7 +59,7 @@ SHOW((SKILL_MIRACLE_BAT), Change(401, BATTLE_MIRACLE_BAT), Rest(0.5f), Blow(200,
 SHOW((SKILL_MISSILE), Sound(BATTLE_COMPLETE, 1.1f), Sound(SKILL_FLAMETHROWER_INVOKE, 1.1f),
      Blow(149, pfm.EffScale_MissileHit, 2, SKILL_MISSILE_INVOKE))
 SHOW((SKILL_NIMBREL_BURST), Centre(171), Sound(BATTLE_OUGI_MAX), Sound(BATTTLE_AGENT_LEVELUP, 2), Sound(EX_ATTACK, 3),
-     Over(167), Over(168), Rest(2.5f), Shake(0.5f), Rest(1), Burst(), Hits(), Settle(), On(WHOSE(m.IsPhalaenopsis())),
+     Flare(), Rest(2.5f), Shake(0.5f), Rest(1), Burst(), Hits(), Settle(), On(WHOSE(m.IsPhalaenopsis())),
      Status(PHALAENOPSIS))
 SHOW((SKILL_PARALYZE_SHOT, SKILL_PARALYZE_SHOT_T, SKILL_PARALYZE_SHOT_B), Struck(42, 0.5f, 2),
      Blow(152, 1, 0.5f, SKILL_MISSILE_INVOKE))
@@ -110,8 +110,9 @@ SHOW((SKILL_TOXIC_GAS, SKILL_TOXIC_GAS_T), Sound(SKILL_SULFURIC_GAS), Struck(26)
 SHOW((SKILL_VENOM, SKILL_VENOM_T), Volley(84, SKILL_VENOM, pfm.EffTime_Venom))
 SHOW((SKILL_VENOM_B), Volley(84, SKILL_VENOM, pfm.EffTime_Venom), Settle(),
      Heal(3, SKILL_LIMITBREAK_INVOKE, pfm.EffTime_Restore))
-SHOW((SKILL_WASTE_HEAT_Z, SKILL_WASTE_HEAT_T), Centre(923), Sound(BATTLE_WASTE_HEAT_ATTACK), Rest(1.4f), Shake(),
-     Hits(), Change(4, BATTLE_WASTE_HEAT), Settle(), Over(922), Rest(0.7f), LEVEL(BLAST_LEVEL, _is_blast_level))
+SHOW((SKILL_WASTE_HEAT_Z, SKILL_WASTE_HEAT_T), Centre(923), AlsoAtBoss(923),
+     Sound(BATTLE_WASTE_HEAT_ATTACK), Rest(1.4f), Shake(), Hits(), Change(4, SKILL_BURST), Settle(),
+     Sound(BATTLE_WASTE_HEAT), Over(922), Rest(0.7f), LEVEL(BLAST_LEVEL, _is_blast_level))
 SHOW((SKILL_ZANTETSUKEN), Blow(298, 1, 0.5f))
 SHOW((SKILL_ZETSUEI), Blow(297, 0.3f, 0.8f, BATTLE_ZETSUNEI))
 SHOW((SKILL_ZETSUEI_Z), Blow(536, 0.5f, 2, BATTLE_ZETSUEI2))

@@ -18,7 +18,7 @@ SKILL((FIGHTING_SPIRIT_B), DO(pl._is_protection = 1, Mend(pl, 100, 0)))
 SKILL((REVIVE, REVIVE_T), WHEN(Foe() || pl._hp < pl._hp_max),
       DO(pl._is_protection = 1, shown._Generator_RecoverHP = pl._hp_max - pl._hp, pl.AddHP(pl._hp_max - pl._hp)))
 SKILL((REVIVE_B), WHEN(Foe() || pl._hp < pl._hp_max),
-      DO(computer.recoveryDieTarget(), EACH(Heal(m, battle.ReviveBetaHealHpRate, 0))))
+      DO(Raise(battle.ReviveBetaHealHpRate)))
 SKILL((REBIRTH_T), DO(ALL(Heal(m, battle.RabirthHealHpRate, 0))))
 SKILL((EX_49, EX_63), DO(pl._is_invisible = battle.EscapeAvailableTurnNum, pl.AddHP(pl.CalcHPRate(100)), Restore(100)))
 SKILL((FORCE_LIMIT), WHEN(Enemy() && pl._hp > battle.ForceLimitAfterHp),
