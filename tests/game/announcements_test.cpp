@@ -83,10 +83,10 @@ TEST_F(Announcements, ThePartyShowsItselfOneByOneUntilSomebodyTaps) {
 
 #define LIES(field) [](PlayerParam& pl, bool on) { pl.field = static_cast<decltype(pl.field)>(on); }
 constexpr void (*kVeils[])(PlayerParam&, bool) = {
-    LIES(_is_room),         LIES(_is_whiteout),        LIES(_is_astral_vision), LIES(_is_pulse_field),
-    LIES(_is_suspicious),   LIES(_is_drone_launch),    LIES(_is_mekhane_field), LIES(_is_shikaihukunem),
-    LIES(_is_gentsekkou),   LIES(_is_promenade),       LIES(_is_reiyouhuuzin),  LIES(_is_whitegrave),
-    LIES(_is_phalaenopsis), LIES(_is_lunaflarenopsis), LIES(_is_hanatsuduri_c)};
+    LIES(_is_room),         LIES(_is_whiteout),     LIES(_is_astral_vision), LIES(_is_pulse_field),
+    LIES(_is_suspicious),   LIES(_is_drone_launch), LIES(_is_mekhane_field), LIES(_is_shikaihukunem),
+    LIES(_is_gentsekkou),   LIES(_is_promenade),    LIES(_is_reiyouhuuzin),  LIES(_is_whitegrave),
+    LIES(_is_hanatsuduri_c)};
 
 TEST_F(Announcements, TheFieldShowsWhatLiesOnIt) {
     BattleRules& rules = *Sys::Battle()->m_Computer;

@@ -189,6 +189,8 @@ void SceneQuest::reportTowers(bool is_end) { Report(TUTORIAL_STATUS::FIRST_TOWER
 
 // The rest is told there.
 Routine SceneQuest::learnOfTowers(StoryPage& page) {
+    const bool stays = m_To.page == QUEST_MODE::MAX_NUM || m_To.page == QUEST_MODE::STORY;
+    if (!stays || !m_To.raid.empty()) co_return;  // on the way elsewhere: another time
     Guide& guide = Guide::Of(page);
     reportTowers(false);
     co_await guide.Say(1700, 1703);
