@@ -243,6 +243,10 @@ TEST_F(Battles, ClimbTheTowerWithoutAnEnd) {
     Touch("クエスト");
     PressUntil([this] { return Find("タワー", true).has_value(); });
     Touch("タワー");
+    PressUntil([this] { return Find("果てなき塔", true).has_value(); });
+    Touch("果てなき塔");  // its banner grows …
+    Pass(1);
+    Touch("果てなき塔");  // … and opens
     PressUntil([this] { return Find("挑戦する", true).has_value(); });
     WaitFor("ハル");
     Touch("挑戦する");
