@@ -22,6 +22,10 @@ class Towers : public Walk {
   protected:
     void SetUp() override {
         Walk::SetUp();
+        server.Between([this] {
+            server.content.calendar.turns = {{211}, {2001}};
+            server.content.event_marks[211][0]->_point = 1;  // the first battle brings it
+        });
         GoHome();
         // The first area is won, and all that it opens is known.
         User().m_QuestUnlockData.GetUnlockParam(1)._stage_progress = 10;
@@ -44,8 +48,8 @@ class Towers : public Walk {
     // Goes on through whatever is told on the way.
     void PressUntil(const std::string& goal) {
         const auto there = [&] {
-            if (Find(goal, true)) return true;
-            for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "出発する"})
+            if (Find(goal, goal != "STEP 2/9")) return true;
+            for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "Button_Next"})
                 if (const std::optional<Vec2> at = Find(button, true)) {
                     Picture();
                     Tap(*at);
@@ -84,6 +88,33 @@ TEST_F(Towers, LeadIntoBattleAndBackToTheSameMap) {
     WaitFor("果てなき塔");
     Touch("ストーリー");
     PressUntil("出撃準備");
+}
+
+// What a battle has earned fills the gauge on the map, and each mark pays once.
+TEST_F(Towers, PointsReachTheirMarksOnTheMap) {
+    const int mails = User().m_MailBoxData.GetBadgeCount();
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_AGENT, .stage_id = 2110101});
+    PressUntil("バトル開始");
+    Touch("バトル開始");
+    if (Pass(0.5f), Find("出発する", true)) Touch("出発する");
+    Win();
+    PressUntil("STEP 2/9");
+    PressUntil("出撃準備");
+    Pass(3);  // what is left of them goes on to the next one
+    EXPECT_EQ(TextOf("Label_All"), TextOf("Label_Held")) << "nothing is spent yet";
+    const std::string next = TextOf("Label_Next");
+    Touch("もどる");
+    Pass(1);
+    Touch("焼きものの屋台");
+    WaitFor("出撃準備");
+    Pass(3);
+    EXPECT_EQ(TextOf("Label_Step"), "STEP 2/9");
+    EXPECT_EQ(TextOf("Label_Next"), next) << "a mark is reached once";
+    Touch("もどる");
+    Touch("もどる");
+    Touch("ホーム");
+    WaitForHome();
+    EXPECT_GT(User().m_MailBoxData.GetBadgeCount(), mails);
 }
 
 }  // namespace

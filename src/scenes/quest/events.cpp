@@ -316,7 +316,8 @@ Reply<bool> SceneQuest::countPoints(EventMap& map) {
         if (mark->_kind > 0) marks.push_back(*mark);
     const int rank = answer->getMyRank ? answer->getMyRank->rank : 0;
     const bool is_over = !QuestDef::GetEventQuest(event)->IsValidDate();
-    map.ShowRank(fmt::format("{} {}", is_over ? "最終" : "現在", rank > 0 ? fmt::format("{}位", rank) : "ランク外"),
+    map.ShowRank(fmt::format("ランキングへ\n{}順位 {}", is_over ? "最終" : "現在",
+                             rank > 0 ? fmt::format("{}位", rank) : "ランク外"),
                  setting.is_ranked);
     const Ref<PointsPanel> panel = map.Panel<PointsPanel>();
     panel->Show(event, data, marks);

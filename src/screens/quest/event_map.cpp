@@ -43,7 +43,7 @@ FIELDS(EventMap, Place, Picture_Chara, Picture_Gacha, Figure, Says, Label_Event,
        Label_Stage, Label_Party, Label_Cost, Label_Keys, Label_Lock, Label_Way, Label_Gacha, Label_Go, Sprite_Type,
        Sprite_Go, Sprite_Key, Item_First, List_Road, List_Floors, Root_Panel, Root_Road, Root_Floors, Mark_First,
        Button_Way, Button_Stories, Button_Pages, Button_Gacha, Button_Exchange, Button_Ranking, Button_Rescue,
-       Button_Area, OnClickPoint, OnClickFloor, OnClickWay, OnClickGo, OnClickStories, OnClickPages, OnClickRanking,
+       Button_Area, (OnClickPoint, Optional), OnClickFloor, OnClickWay, OnClickGo, OnClickStories, OnClickPages, OnClickRanking,
        OnClickMissions, OnClickGacha, OnClickExchange, OnClickRescue, OnClickArea)
 FIELDS(EventStoriesWindow, List_Stories, OnClickStory)
 PREVIEW(EventMap, *QuestDef::GetExTowerAreaData(5, 1), 0)
@@ -88,8 +88,14 @@ void EventMap::OnOpen(const QuestAreaData& area, int stage_id) {
     m_HasFloors = kind.has_floors;
     Root_Road->SetActive(!m_HasFloors);
     Root_Floors->SetActive(m_HasFloors);
-    if (kind.panel)
-        Instantiate(FindTemplate(fmt::format("Prefab/UI/Quest/{}", kind.panel)), Root_Panel)->SetActive(true);
+    if (kind.panel) {
+        const Ref<SceneObject> panel =
+            Instantiate(FindTemplate(fmt::format("Prefab/UI/Quest/{}", kind.panel)), Root_Panel);
+        // Its lists come into this window, in front of what stands there.
+        for (const Ref<::zel::Panel>& list : panel->GetAllBelow<::zel::Panel>(true))
+            list->depth += Root_Panel->GetAbove<::zel::Panel>()->depth + 1;
+        panel->SetActive(true);
+    }
 
     Label_Event->text = m_Event ? m_Event->title : "";
     Label_Area->text = m_Area->m_AreaName;
@@ -275,7 +281,8 @@ void EventMap::ShowFigure(int number) {
     if (there) Figure->Show(m_Setting.agent);
     const std::string words = fmt::format("ev{}_{}", event, number);
     const auto& lines = Params::UICmn()->Serif_Tbl;
-    const bool speaks = lines && std::ranges::find(lines->param, words, &serif_tblRow::_serif_key) != lines->param.end();
+    const bool speaks =
+        lines && std::ranges::find(lines->param, words, &serif_tblRow::_serif_key) != lines->param.end();
     Says->Host().SetActive(speaks && !m_HasFloors);
     if (speaks) Says->SetSerifKey(words);
     Picture_Chara->Host().SetActive(false);

@@ -91,7 +91,7 @@ void EventBanner::Show(const BannerWords& words) {
 
 BannerWords TowerPage::wordsOf(EntityEventQuest& event) const {
     const int id = event.event_id;
-    BannerWords words{.name = event.title, .words = event.desc_text};
+    BannerWords words{.name = event.title, .words = event.desc_text.empty() ? event.sub_text : event.desc_text};
     words.large = PicturePath(event, event.IsStandby() ? event.banner_standby : event.BigBanner());
     words.small = PicturePath(event, event.SmallBanner());
     if (id == kDailyEvent) {

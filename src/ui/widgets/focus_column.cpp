@@ -10,7 +10,7 @@
 
 namespace zel {
 
-FIELDS(FocusColumn, Original, small, large, gap)
+FIELDS(FocusColumn, Original, small, large, gap, middle)
 
 void FocusColumn::Show(int count, int focus, const Fill& fill) {
     for (const Ref<SceneObject>& row : m_Rows) {  // one of them may be the button that leads here
@@ -89,11 +89,11 @@ void FocusColumn::Place() {
     }
     const auto first = static_cast<std::size_t>(m_At), second = std::min(first + 1, at.size() - 1);
     if (at.empty()) return;
-    const float middle = at[first] + (at[second] - at[first]) * (m_At - static_cast<float>(first));
+    const float now = at[first] + (at[second] - at[first]) * (m_At - static_cast<float>(first));
     const auto focus = static_cast<std::size_t>(std::lround(m_At));
     for (std::size_t i = 0; i < at.size(); ++i) {
         SceneObject& row = *m_Rows[i];
-        row.SetPosition({0, at[i] - middle, 0});
+        row.SetPosition({0, middle + at[i] - now, 0});
         row.Get<Widget>()->height = static_cast<int>(height(static_cast<int>(i)));
         row.FindChild("Large")->SetActive(i == focus);
         row.FindChild("Small")->SetActive(i != focus);

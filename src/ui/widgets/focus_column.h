@@ -17,6 +17,7 @@ class FocusColumn : public Component, public TouchListener {
     COMPONENT(FocusColumn, Component)
     Ref<SceneObject> Original;  // copied for each
     float small = 84, large = 200, gap = 12;
+    float middle = 0;  // where the large one stands
     std::function<void(int row)> OnFocus;
     std::function<void(float way)> OnMove;  // in UI units
 
