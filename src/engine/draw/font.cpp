@@ -198,6 +198,7 @@ bool IsClosing(char32_t c) {
         U"…％%";
     return kClosing.find(c) != kClosing.npos;
 }
+bool IsPause(char32_t c) { return std::u32string_view(U"、。，．！？…").find(c) != std::u32string_view::npos; }
 // Never at the end of one.
 bool IsOpening(char32_t c) {
     static constexpr std::u32string_view kOpening = U"（［｛〔〈《「『【([{";
@@ -277,13 +278,21 @@ void ReadCharacters(std::vector<Character>& out, std::string_view text, bool mar
     JoinCharacters(out);
 }
 
+// How lines end: as late as they can, at most so wide, or better behind a comma or a full stop that is near.
+struct LineEnds {
+    float widest = 1e9f;
+    bool at_pauses = false;
+};
+
 // Places the characters for one text size; false when they need more than the style's height.
-bool Place(TextLayout& out, const std::vector<Character>& characters, const TextStyle& style, float size) {
+bool Place(TextLayout& out, const std::vector<Character>& characters, const TextStyle& style, float size,
+           const LineEnds& ends = {}) {
     out.glyphs.clear();
     out.size = size;
     out.width = 0;
-    const float limit =
-        style.width > 0 && style.overflow != TextOverflow::Free ? static_cast<float>(style.width) : 1e9f;
+    const float limit = style.width > 0 && style.overflow != TextOverflow::Free
+                            ? std::min(static_cast<float>(style.width), ends.widest)
+                            : 1e9f;
     const float line = size * kLineHeight + static_cast<float>(style.spacingY);
     std::size_t lineStart = 0;
     float x = 0, y = size * kAscent + size * (kLineHeight - 1.2f) / 2;
@@ -317,6 +326,12 @@ bool Place(TextLayout& out, const std::vector<Character>& characters, const Text
             };
             while (next > lineStart && !mayBreak(next)) --next;
             if (next == lineStart) next = out.glyphs.size();
+            if (ends.at_pauses)
+                for (std::size_t pause = next; pause > lineStart && out.glyphs[pause - 1].at.x > limit * 0.45f; --pause)
+                    if (IsPause(out.glyphs[pause - 1].code) && mayBreak(pause)) {
+                        next = pause;
+                        break;
+                    }
             close(next);
             const float back = next < out.glyphs.size() ? out.glyphs[next].at.x : x;
             y += line;
@@ -343,6 +358,24 @@ bool Place(TextLayout& out, const std::vector<Character>& characters, const Text
 
 }  // namespace
 
+// A short text looks better with lines of about the same length than with one letter alone in the last: the same number
+// of lines, broken at pauses where that works out. What players write themselves stays as it is.
+static void Balance(TextLayout& out, const std::vector<Character>& characters, const TextStyle& style, float size) {
+    constexpr int kShort = 3;
+    const int lines = out.lines;
+    if (!style.markup || lines < 2 || lines > kShort || style.width <= 0 || style.overflow == TextOverflow::Free)
+        return;
+    float narrow = out.width / 2, wide = static_cast<float>(style.width);
+    for (int step = 0; step < 6; ++step) {
+        const float middle = (narrow + wide) / 2;
+        Place(out, characters, style, size, {middle});
+        (out.lines > lines || out.width > middle + 0.5f ? narrow : wide) = middle;
+    }
+    // Pauses may ask for a little more room.
+    Place(out, characters, style, size, {std::min(wide * 1.25f, static_cast<float>(style.width)), true});
+    if (out.lines != lines) Place(out, characters, style, size, {wide});
+}
+
 std::string WithoutMarks(std::string_view text) {
     std::string plain;
     std::vector<Color> colors{{}};
@@ -362,9 +395,10 @@ void LayOutText(TextLayout& out, std::string_view text, const TextStyle& style) 
     float size = static_cast<float>(style.size);
     if (style.overflow == TextOverflow::Shrink) {
         while (!Place(out, characters, style, size) && size > 8) size = std::max(size * 0.93f, 8.f);
-        return;
+        return Balance(out, characters, style, size);
     }
     Place(out, characters, style, size);
+    Balance(out, characters, style, size);
     if (style.overflow == TextOverflow::Clamp && style.height > 0)
         std::erase_if(out.glyphs, [&](const auto& glyph) { return glyph.at.y > static_cast<float>(style.height); });
 }

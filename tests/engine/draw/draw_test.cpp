@@ -28,8 +28,9 @@ TEST(Text, BreaksWhereReadersExpectIt) {
         int width;
         const char* lines;
     } const cases[] = {
-        {"あいうえお", 100, "あいうえ|お"},
-        {"あいうえ。お", 100, "あいう|え。お"},  // no full stop at a line's start
+        {"あいうえお", 100, "あいう|えお"},                  // no letter is left alone
+        {"あいう、えおかきく", 160, "あいう、|えおかきく"},  // behind a pause, where one is near
+        {"あいうえ。お", 100, "あいう|え。お"},              // no full stop at a line's start
         {"あいう「えお」", 100, "あいう|「えお」"},
         {"あ hello いう", 100, "あ hello |いう"},
         {"abcdefghijklmnop", 100, "abcdefg|hijklmn|op"},  // longer than a line: breaks anyway
@@ -40,7 +41,7 @@ TEST(Text, BreaksWhereReadersExpectIt) {
         TextLayout layout;
         LayOutText(layout, c.text, {.size = 24, .overflow = TextOverflow::Growing, .width = c.width});
         EXPECT_EQ(Lines(layout), c.lines) << c.text;
-        EXPECT_LE(layout.width, 100.5f) << c.text;
+        EXPECT_LE(layout.width, static_cast<float>(c.width) + 0.5f) << c.text;
     }
 }
 
