@@ -24,7 +24,7 @@
 
 namespace zel {
 
-FIELDS(SceneBoard, OnClickDeal, OnClickFlush, OnClickEnemies, OnClickStates, OnClickEffects)
+FIELDS(SceneBoard, m_Counts, OnClickMany, OnClickDeal, OnClickFlush, OnClickEnemies, OnClickStates, OnClickEffects)
 
 static BattleIconManager& Board() { return *Sys::Battle()->m_IconManager; }
 
@@ -51,6 +51,20 @@ void SceneBoard::OnClickDeal() {
     Sys::Battle()->m_EnemyManager->ClearAll();
     Board().GenerateInStart();
     Board().SetAllIconNeutral(false);
+}
+
+void SceneBoard::OnClickMany() {
+    constexpr int kBoards = 200;
+    std::map<BTL_ICON_KIND, int> panels;
+    int stuck = 0;
+    for (int i = 0; i < kBoards; ++i) {
+        OnClickDeal();
+        for (const Ref<BattleIcon>& icon : Board().GetIconList()) ++panels[icon->m_Kind];
+        stuck += !Board().CheckEmulateTrace();
+    }
+    m_Counts->text = fmt::format("{}回\nなぞれない盤 {}\n", kBoards, stuck);
+    for (const auto& [kind, count] : panels)
+        m_Counts->text += fmt::format("{} {:.1f}\n", EnumText(kind), static_cast<double>(count) / kBoards);
 }
 
 void SceneBoard::OnClickFlush() {

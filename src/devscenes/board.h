@@ -16,6 +16,8 @@ class SceneBoard : public TestScene {
     void OnClickEnemies();  // a dozen more
     void OnClickStates();   // one of each that a panel can have
     void OnClickEffects();  // faces that skills give
+    void OnClickMany();     // deals many boards, and counts what they hold
+    Ref<Label> m_Counts;
 
   private:
     void putEnemy(const Ref<BattleIcon>& icon);

@@ -4,8 +4,10 @@
 #include "app/frame/service.h"
 #include "app/services/effect_looks.h"
 #include "app/util/timer.h"
+#include "data/defs/enums/achievement.h"
 #include "data/defs/enums/connection.h"
 #include "data/defs/enums/dialog.h"
+#include "data/defs/enums/quest.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/input.h"
@@ -15,7 +17,13 @@
 #include "net/messages/developers.h"
 #include "net/messages/request.h"
 #include "net/records/account.h"
+#include "screens/home/mail.h"
+#include "screens/home/shop.h"
+#include "screens/windows/achievements.h"
+#include "ui/common/about.h"
 #include "ui/common/banners.h"
+#include "ui/common/page.h"
+#include "ui/common/rewards.h"
 #include "ui/common/root.h"
 #include "ui/common/web_dialogs.h"
 
@@ -25,7 +33,9 @@ FIELDS(TestScene)
 FIELDS(SceneDialogTest, OnClickDialog, OnClickConnectDialog)
 FIELDS(SceneEffectTest, m_Number, m_Purposes, m_EffGenObj, m_EffScale, OnClickPrev, OnClickNext, OnClickGenerate,
        OnClickGenerateAll)
-FIELDS(SceneCmnUITest, m_Log, OnClickAcvNotify, OnClickInfo, OnClickMessage)
+FIELDS(SceneCmnUITest, m_Log, OnClickAcvNotify, OnClickInfo, OnClickMessage, OnClickGetItem, OnClickMail, OnClickAcv,
+       OnClickFriend, OnClickRescue, OnClickGetGem, OnClickGetMulti, OnClickGetMulti24)
+FIELDS(SceneIAPTest, m_Log, m_Gold, m_Gem, OnClickGoldBuy, OnClickGemBuy)
 FIELDS(SceneConnectTest, m_Log, OnClickConnectTest, OnClickCreateUser, OnClickSendSave, OnClickLoadSave)
 
 void TestScene::Init() {
@@ -120,6 +130,30 @@ void SceneCmnUITest::OnClickAcvNotify() {
 }
 void SceneCmnUITest::OnClickInfo() { Sys::CmnUI()->CmnDialog()->Shared<CmnUIInfoDialog>()->Open(); }
 void SceneCmnUITest::OnClickMessage() { Sys::CmnUI()->CmnDialog()->OpenMessage("メッセージ", true, true); }
+Routine SceneCmnUITest::OnClickGetItem() {
+    const List<int> items{3001, 3002, 3003};
+    co_await ShowNewItems(*this, items);
+}
+Routine SceneCmnUITest::OnClickMail() { co_await Open<MailWindow>(); }
+Routine SceneCmnUITest::OnClickAcv() { co_await Open<AchievementsWindow>(ACV_TYPE::DAILY); }
+Routine SceneCmnUITest::showPage(MAIN_MENU_KIND page) {
+    if (const zel::Page found = FindPage(page)) co_await found(*this, "");
+}
+Routine SceneCmnUITest::showRewards(int items) {
+    Rewards rewards{{{INCENTIVE_KIND::GEM, 0, 1000, "", 0, 0}}, "商品を購入しました"};
+    for (int item = 1001; item <= 1000 + items; ++item)
+        rewards.things.push_back({INCENTIVE_KIND::ITEM, item, 5, "", 0, 0});
+    co_await Open<RewardWindow>(rewards);
+}
+
+Routine SceneIAPTest::buy(std::string goods, std::string begins) {
+    const std::optional<Goods> found = FindGoods(goods);
+    if (!found || std::exchange(m_IsBusy, true)) co_return;
+    m_Log->text = begins;
+    const bool is_bought = co_await BuyGoods(*this, *found);
+    m_Log->text = is_bought ? "成功" : "キャンセル";
+    m_IsBusy = false;
+}
 
 // ---------------------------------------------------------------------------------------------------------------------
 
