@@ -7,6 +7,7 @@
 #include "data/defs/enums/system.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/tables/agents.h"
+#include "data/player/agent_gacha.h"
 #include "data/player/agent_growth.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
@@ -60,8 +61,10 @@ List<QuestIncentiveData> ThingsFor(const std::string& campaign) {
     if (campaign == NimbrelDef::AGENT_MAX_PACK_NAME) return AgentDef::GetLevelMaxMaterials(agent);
     constexpr int kGrown = 4;
     List<QuestIncentiveData> things;
-    for (const int item : ArmsDef::GetArmsPersonalItems(agent, false, true))
-        if (ArmsDef::GetArmsTypeNameType(ItemDef::GetItem(item)->_type) == ARMS_TYPE::ARMS)
+    List<int> arms = ArmsDef::GetArmsPersonalItems(agent, false, true);
+    if (arms.empty()) arms = AgentDef::GetOpenerArms(agent);
+    for (const int item : arms)
+        if (ItemDef::IsArms(item) && ArmsDef::GetArmsTypeNameType(ItemDef::GetItem(item)->_type) == ARMS_TYPE::ARMS)
             things.push_back({INCENTIVE_KIND::ITEM, item, 1, "", 0, kGrown});
     for (const QuestIncentiveData& material : AgentDef::GetLevel70Materials(agent)) things.push_back(material);
     return things;

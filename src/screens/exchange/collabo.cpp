@@ -109,7 +109,7 @@ void CollaboWindow::Show() {
                                            : "コラボ期間は終了しました。";
     Label_About->text =
         phase != Runs ? ""
-                      : Filled(is_own ? "{TARGET_APP_NAME}の{TARGET_ID_NAME}を登録して、依頼を達成しよう。\n"
+                      : Filled(is_own ? "{TARGET_APP_NAME}の{TARGET_ID_NAME}を登録して、\n依頼を達成しよう。\n"
                                         "報酬は{RESULT_DATE}ごろ、受信箱に届きます。"
                                       : "{TARGET_APP_NAME}で依頼を達成すると、\n{TARGET_INCENTIVE_NAME}がもらえます。");
     Label_OwnId->text = Sys::DataStore()->m_Customer ? std::to_string(Sys::DataStore()->m_Customer->user_id) : "";
