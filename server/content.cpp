@@ -10,7 +10,7 @@ namespace zel {
 FIELDS(LoginCampaignSheet, code, num, incentives)
 FIELDS(ExchangeShelf, code, num, step, half, goods, agents)
 FIELDS(ResidentTeam, name, message, policy_type, approval_type, exp, members)
-FIELDS(EventCalendar, first, turns)
+FIELDS(EventCalendar, first, turns, campaigns)
 FIELDS(EventPlace, last, prizes)
 FIELDS(EventRules, points, rival, places)
 FIELDS(ServerContent, calendar, event_rules, teams, team_points, login_campaigns, comeback_incentives, comeback_days,

@@ -36,11 +36,12 @@ struct ResidentTeam {
     List<std::string> members;  // by their names
 };
 
-// Events that take turns, a week each.
+// Events that take turns, a week each, and sales and votes that run along with one.
 struct EventCalendar {
     RECORD(EventCalendar)
     DateTime first;         // the beginning of the first week
     List<List<int>> turns;  // each in its order; events that stand in none are always on
+    Dictionary<std::string, int> campaigns;  // the event, by the campaign's code
 };
 
 struct EventPlace {

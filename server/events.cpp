@@ -51,10 +51,11 @@ void TurnCalendar(ServerContent& content, DateTime now) {
                 if (event->event_id == turn[static_cast<std::size_t>(place)])
                     SetRun(*event, calendar.first, place, turn.Count(), now);
     for (const Ptr<EntityCampaign>& campaign : content.campaigns.campaigns) {
-        if (campaign->kind != CAMPAIGN_KIND::EVENT_POINT_EXCHANGE) continue;
-        if (const EntityEventQuest* event = FindEvent(content, campaign->num)) {
+        const bool is_exchange = campaign->kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE;
+        const int event_id = is_exchange ? campaign->num : calendar.campaigns.Get(campaign->code);
+        if (const EntityEventQuest* event = FindEvent(content, event_id)) {
             campaign->start_date = event->start_date;
-            campaign->end_date = std::max(event->result_date, event->end_date);
+            campaign->end_date = is_exchange ? std::max(event->result_date, event->end_date) : event->end_date;
         }
     }
 }

@@ -8,8 +8,8 @@ namespace zel {
 struct EntityEventQuest;
 struct JsonResChunkBattleResult;
 
-// Writes into the records of events, and of the exchanges for their points, when they run now, or next. Runs have their
-// numbers, `event_re`; a new one begins to count when it is announced.
+// Writes into the records of events, and of the exchanges, sales and votes that belong to them, when they run now, or
+// next. Runs have their numbers, `event_re`; a new one begins to count when it is announced.
 void TurnCalendar(ServerContent& content, DateTime now);
 
 const EntityEventQuest* FindEvent(const ServerContent& content, int event_id);

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "../../server/actions.h"
+#include "../../server/events.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
@@ -11,6 +12,7 @@
 #include "net/messages/purchases.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
+#include "net/records/events.h"
 #include "online_test.h"
 
 namespace zel {
@@ -194,6 +196,20 @@ TEST_F(ShopTest, ItSellsWhatThereIsAsOftenAsItSays) {
     Change([](Account& player) { player.pass_start = DateTime::LocalNow().AddDays(-40); });
     EXPECT_EQ(count("premium_pass"), 0);
     EXPECT_TRUE(want("premium_pass"));
+}
+
+TEST_F(ShopTest, SalesForAnEventRunAsLongAsItDoes) {
+    const auto event = Make<EntityEventQuest>();
+    event->event_id = 211;
+    server.content.events.events = {event};
+    server.content.calendar.first = DateTime::LocalNow().AddDays(-3);
+    server.content.calendar.turns = {{211}};
+    server.content.calendar.campaigns["sale"] = 211;
+    Run("sale", CAMPAIGN_KIND::LIMITED_SHOP_SALE);
+    TurnCalendar(server.content, DateTime::LocalNow());
+    const EntityCampaign& sale = *server.content.campaigns.campaigns.back();
+    EXPECT_EQ(sale.start_date, server.content.calendar.first);
+    EXPECT_EQ(sale.end_date, event->end_date);
 }
 
 }  // namespace
