@@ -42,6 +42,7 @@ void BattleUIParameterNum::StartAction(int val, BTL_NUM_COLOR color, float delay
     SetDispCritical(false), SetDispDamage(false), SetLabelDepth(0);
     _Root_Nums->SetPosition({});
     _Label_Num->text = std::to_string(std::max(val, 0));
+    _Label_Num->fontSize = val > 999 ? 44 : 60;  // neighbours can be told apart
     _Label_Num->color = Color::Hex(kColors[static_cast<std::size_t>(color)]);
     play(delay, std::move(callback));
 }
