@@ -56,6 +56,7 @@ Routine BattlePerformActBase::Refill() {
     // Whoever still trembles would go back to where that began.
     for (const Ref<BattleIcon>& icon : board.GetIconList()) PictureOf(*icon).m_Shaker->StopShake();
     if (!replaceFlushed()) co_return;
+    _Parent->CheckPlus();  // also of those that come
     co_await Wait(Params::Pfm()->IconFallWaitTime);
     do {
         board.Execute();

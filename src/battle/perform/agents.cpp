@@ -1,7 +1,7 @@
 // What happens to agents, shown on their frames.
-#include "battle/perform/shows.h"
 #include "battle/model/hub.h"
 #include "battle/model/rules.h"
+#include "battle/perform/shows.h"
 #include "battle/records/compute_result.h"
 #include "battle/records/player_param.h"
 #include "battle/records/step_results.h"
@@ -142,15 +142,27 @@ void BattleShows::ShowPlHeal(const List<TargetHeal>& list, bool is_se) {
 static bool Suffers(const PlayerParam& pl, BTL_PL_STATUS status) {
     using enum BTL_PL_STATUS;
     using P = PlayerParam;
-    static constexpr std::pair<BTL_PL_STATUS, bool (P::*)() const> kQuestions[] = {
-        {POISON, &P::IsPoison},   {CONFUSE, &P::IsConfuse},         {DARKNESS, &P::IsDarkness},
-        {ELECTRIC, &P::IsElectric}, {ATK_DOWN, &P::IsAttackDown},   {DULL, &P::IsDull},
-        {SILENT, &P::IsSkillDisable}, {DEF_DOWN, &P::IsDefDown},    {SPLIT, &P::IsSplit},
-        {SLEEP, &P::IsSleep},     {DEAD_POISON, &P::IsDeadPoison},  {ADHESIVE, &P::IsAdhesive},
-        {BURN, &P::IsBurn},       {BIND, &P::IsBind},               {ADIRIUM, &P::IsAdirium},
-        {ZOMBIE, &P::IsZombie},   {SHRINK, &P::IsShrink},           {CHARM, &P::IsCharm},
-        {RIGID, &P::IsRigid}};
-    const auto* const row = std::ranges::find(kQuestions, status, &std::pair<BTL_PL_STATUS, bool (P::*)() const>::first);
+    static constexpr std::pair<BTL_PL_STATUS, bool (P::*)() const> kQuestions[] = {{POISON, &P::IsPoison},
+                                                                                   {CONFUSE, &P::IsConfuse},
+                                                                                   {DARKNESS, &P::IsDarkness},
+                                                                                   {ELECTRIC, &P::IsElectric},
+                                                                                   {ATK_DOWN, &P::IsAttackDown},
+                                                                                   {DULL, &P::IsDull},
+                                                                                   {SILENT, &P::IsSkillDisable},
+                                                                                   {DEF_DOWN, &P::IsDefDown},
+                                                                                   {SPLIT, &P::IsSplit},
+                                                                                   {SLEEP, &P::IsSleep},
+                                                                                   {DEAD_POISON, &P::IsDeadPoison},
+                                                                                   {ADHESIVE, &P::IsAdhesive},
+                                                                                   {BURN, &P::IsBurn},
+                                                                                   {BIND, &P::IsBind},
+                                                                                   {ADIRIUM, &P::IsAdirium},
+                                                                                   {ZOMBIE, &P::IsZombie},
+                                                                                   {SHRINK, &P::IsShrink},
+                                                                                   {CHARM, &P::IsCharm},
+                                                                                   {RIGID, &P::IsRigid}};
+    const auto* const row =
+        std::ranges::find(kQuestions, status, &std::pair<BTL_PL_STATUS, bool (P::*)() const>::first);
     return row != std::end(kQuestions) && (pl.*row->second)();
 }
 

@@ -309,7 +309,8 @@ void BossWords::Left() {
 
 void BossWords::Answer() {
     using enum ENEMY_ID;
-    static constexpr ENEMY_ID kOwn[] = {RAPTURE_S_14, RAPTURE_N_5, RAPTURE_S_18, RAPTURE_N_9, RAPTURE_S_22, RAPTURE_N_13};
+    static constexpr ENEMY_ID kOwn[] = {RAPTURE_S_14, RAPTURE_N_5,  RAPTURE_S_18,
+                                        RAPTURE_N_9,  RAPTURE_S_22, RAPTURE_N_13};
     const bool own = boss() && std::ranges::count(kOwn, boss()->Param()._id);
     own ? Opening(1202, BATTLE_BOSS_COUNTER, 1.8f, 1, 0.1f) : Opening(218, BOSS_EXSKILL, 1.8f, 1, 0.1f);
 }

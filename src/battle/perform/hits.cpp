@@ -245,11 +245,11 @@ void BattleShows::flushEffect_Boss(const BattleIcon& icon) const {
     if (id == ENEMY_ID::EXPERT) CreateEffect(49, icon.Host(), 1, pfm.EffSpd_RicherFlush), PlayHitSE(EXPERT);
     const bool royal =
         id == ENEMY_ID::JACK || id == ENEMY_ID::JACK_AFTER || id == ENEMY_ID::QUEEN || id == ENEMY_ID::KING;
-    const Ref<EffectBase> effect =
-        CreateEffect(royal ? 77 : 60, icon.Host(), 1, royal ? 2 : pfm.EffSpd_BossDeath);
+    const Ref<EffectBase> effect = CreateEffect(royal ? 77 : 60, icon.Host(), 1, royal ? 2 : pfm.EffSpd_BossDeath);
     if (effect)
         effect->SetEndCallback([this, royal](Ref<EffectBase> ended) { CreateEffect(royal ? 78 : 69, ended->Host()); });
-    if (const Ref<SoundBase> burst = Sys::Sound()->PlayClipSE(BOSSEXPLODE)) burst->Source().SetPitch(1.5f), burst->Wait(0.5f);
+    if (const Ref<SoundBase> burst = Sys::Sound()->PlayClipSE(BOSSEXPLODE))
+        burst->Source().SetPitch(1.5f), burst->Wait(0.5f);
 }
 
 }  // namespace zel

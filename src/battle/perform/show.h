@@ -147,10 +147,10 @@ struct ShowWords {
     void Flare() {  // at both sides of the screen
         now([this_stage = &stage] { this_stage->FlareSides(); });
     }
-    void AlsoAtBoss(int effect, float scale = 1);  // if the step is about the one above the board, too
-    void Panels(int effect, float scale = 1, float speed = 1);                // over each panel that the step names
-    void Changing(int effect, float scale = 1);                               // over each that changes
-    void Call(BATTLE_CAPTION word);                                           // … a word
+    void AlsoAtBoss(int effect, float scale = 1);               // if the step is about the one above the board, too
+    void Panels(int effect, float scale = 1, float speed = 1);  // over each panel that the step names
+    void Changing(int effect, float scale = 1);                 // over each that changes
+    void Call(BATTLE_CAPTION word);                             // … a word
     bool Change(int effect = 22, SE_NAME se = SKILL_REPLACE_INVOKE);          // … and now it has, if anything has
     void Reveal();                                                            // … without an effect of its own
     void Turn(int effect, float scale, float delay, SE_NAME se);              // the effect first, and then the change

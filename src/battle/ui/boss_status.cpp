@@ -138,8 +138,7 @@ void BattleUIBossStatus::ApplyConditions() {
     for (const ENEMY_CONDITION condition : kConditions) {
         // The question is about its blows; for these two they are others'.
         const bool helped = condition == SUPPORT_ATTACK || condition == WING_ATTACK;
-        SetDispCondition(condition,
-                         helped ? TurnsOf(param(), condition) > 0 : m_Enemy->IsConditionCheck(condition));
+        SetDispCondition(condition, helped ? TurnsOf(param(), condition) > 0 : m_Enemy->IsConditionCheck(condition));
     }
 }
 

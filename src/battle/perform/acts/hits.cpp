@@ -123,8 +123,7 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
     SceneObject& at = icon.Host();
     if (dmg > 0) {
         const float size = result._IsEmDmgWeakness ? 1.2f : result._EmDmgSize;
-        const Ref<BattleUIParameterNum> number =
-            _Parent->CreateDmgLabel(at, dmg, colorOf(attacker), size);
+        const Ref<BattleUIParameterNum> number = _Parent->CreateDmgLabel(at, dmg, colorOf(attacker), size);
         number->SetDiffPos(place);
         number->SetDispCritical(result._IsEmDmgCritical);
     }

@@ -315,7 +315,8 @@ ABILITY((VECTOR_CIRCLE_ATTACK), Spread(360, BATTLE_VECTOR_CIRCLE, 1))
 
 SHOW((KOKUIN_ATTACH_EFFECT, KUROBOSHI_ATTACH_EFFECT), Curse(479, BATTLE_KOKUIN, pfm.EffTime_Powerbreak, 2))
 SHOW((MEIRAI_ATTACH_EFFECT), Curse(714, BATTLE_MEIRAI_ATTACH))
-SHOW((ENGOKU_ATTACH_EFFECT), Centre(485, 2.5f), AlsoAtBoss(485), Sound(BATTLE_ENGOKU), Rest(pfm.EffTime_Powerbreak), Conditions())
+SHOW((ENGOKU_ATTACH_EFFECT), Centre(485, 2.5f), AlsoAtBoss(485), Sound(BATTLE_ENGOKU), Rest(pfm.EffTime_Powerbreak),
+     Conditions())
 SHOW((DOUKANNORASETSUKA_EFFECT), Curse(1298, BATTLE_DOUKANNORASETSUKA_EFFECT, pfm.EffTime_Delay))
 SHOW((KANSEI_EFFECT), Curse(801, BATTLE_KANSEI_EFFECT, pfm.EffTime_Delay))
 SHOW((KENBAKU_EFFECT), Curse(1212, BATTLE_KENBAKU, pfm.EffTime_Delay))
@@ -343,9 +344,9 @@ SHOW((ROBOLIA_ACTION_HEAL), Heal(), Rest(1))
 SHOW((RUKUS_REGINA), Recover())
 SHOW((ROBOLIA_ACTION_DETOX), Cast(33, BATTLE_RECOVER, 0.5f), Icons())
 SHOW((LUCKY_GOODBOY), On(HEALED), frames.insert(frames.end(), step._PlDetoxList.begin(), step._PlDetoxList.end()),
-     frames.empty() ? Skip()
-                    : (Cast(33, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), frames = step._PlDetoxList, Status(DETOX),
-                       Numbers()),
+     frames.empty()
+         ? Skip()
+         : (Cast(33, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), frames = step._PlDetoxList, Status(DETOX), Numbers()),
      Strikes() ? Strike(701, 1, 1.2f, BATTLE_LUCKY_ATTACK) : Skip())
 ABILITY((SATELLITE_HEAL), Repaired(), Heal())
 SHOW((SEARCHER_NOVA_HEAL), step._PlHealList.empty()
@@ -373,16 +374,15 @@ ABILITY((GENTHENSEN_CURE), Cure(1033, BATTLE_GENTHENSEN))
 // ---- Camp cats ------------------------------------------------------------------------------------------------------
 
 SHOW((CAMP_CAT_HEAL, CAMP_CAT_REVIVE), Heal(33, SKILL_RESTORE_INVOKE, 1), Rest(0.7f))
-SHOW((CAMP_CAT_BARRIER), On(TARGETS), Over(461, 0.5f), Sound(BATTLE_BIG_SHIELD_2), Rest(1.5f),
-     Status(CAT_BARRIER), Rest(0.5f))
+SHOW((CAMP_CAT_BARRIER), On(TARGETS), Over(461, 0.5f), Sound(BATTLE_BIG_SHIELD_2), Rest(1.5f), Status(CAT_BARRIER),
+     Rest(0.5f))
 SHOW((CAMP_CAT_DETOX), On(TARGETS), Cast(33, BATTLE_RECOVER, 1.5f), Status(DETOX), On(WHOSE(m.IsShellGuard())),
      Status(SHELL_GUARD), Rest(0.5f))
 SHOW((CAMP_CAT_HITENSION), On(TARGETS), Over(696, 1, 2), Sound(BATTLE_MAXIM), Rest(1),
      LEVEL(HITENSION_LEVEL, _is_hitension_level), Rest(0.5f))
-SHOW((CAMP_CAT_GUARD), On(TARGETS), Over(32, 0.5f), Sound(SKILL_PROTECTION_INVOKE),
-     Rest(1.5f), On(TARGETS, &PlayerParam::IsCatGuardA), Status(CAT_GUARD_A),
-     On(TARGETS, [](const PlayerParam& m) { return !m.IsCatGuardA(); }),
-     Status(CAT_GUARD_B), Rest(0.5f))
+SHOW((CAMP_CAT_GUARD), On(TARGETS), Over(32, 0.5f), Sound(SKILL_PROTECTION_INVOKE), Rest(1.5f),
+     On(TARGETS, &PlayerParam::IsCatGuardA), Status(CAT_GUARD_A),
+     On(TARGETS, [](const PlayerParam& m) { return !m.IsCatGuardA(); }), Status(CAT_GUARD_B), Rest(0.5f))
 SHOW((CAMP_CAT_SMOKE), Curse(1029, BATTLE_CAMP_CAT_SMOKE, 0.5f))
 SHOW((CAMP_CAT_STUN), Curse(1030, BATTLE_CAMP_CAT_STUN, 0.5f))
 SHOW((CAMP_CAT_CHARM), Curse(589, BATTLE_RISUSU_LENIS, 0.5f))

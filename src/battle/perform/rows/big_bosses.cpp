@@ -142,9 +142,10 @@ BOSS((BIG_BOSS_SKILL_AEGIS_ORIGIN_3), Opening(903, BATTLE_AEGIS_3, 2), Refresh()
 BOSS((BIG_BOSS_SKILL_AEGIS_ORIGIN_4), Opening(904, BATTLE_AEGIS_4, 2.5f), Refresh(), Ills(0.5f), Renew(),
      Shield(ALWAYS), Cells({MAP::KYOGEKI}, 877), Change(877, BATTLE_AEGIS_REPLACE), Become({REPAIR_JAMMER, COUNTER_T5}))
 BOSS((BIG_BOSS_SKILL_BARBAROS_1), Opening(1014, BATTLE_BOSS_BARBAROS_1, 2), Ills(0.5f), Renew(), Lay(MAP::LANDMINE))
-BOSS((BIG_BOSS_SKILL_BARBAROS_2), Opening(1015, BATTLE_BOSS_BARBAROS_2, 2), Refresh(), Ills(0.5f), Renew(), Lay(MAP::FOCUS))
-BOSS((BIG_BOSS_SKILL_BARBAROS_3), Opening(1016, BATTLE_BOSS_BARBAROS_3, 2), Refresh(), Ills(0.5f), Renew(), Lay(MAP::FOCUS),
-     Become({SUPPORT_ATTACK}))
+BOSS((BIG_BOSS_SKILL_BARBAROS_2), Opening(1015, BATTLE_BOSS_BARBAROS_2, 2), Refresh(), Ills(0.5f), Renew(),
+     Lay(MAP::FOCUS))
+BOSS((BIG_BOSS_SKILL_BARBAROS_3), Opening(1016, BATTLE_BOSS_BARBAROS_3, 2), Refresh(), Ills(0.5f), Renew(),
+     Lay(MAP::FOCUS), Become({SUPPORT_ATTACK}))
 BOSS((BIG_BOSS_SKILL_BARBAROS_4), Opening(1017, BATTLE_BOSS_BARBAROS_4, 2.4f), Refresh(), Renew(), Lay(MAP::FOCUS),
      Become({SUPPORT_ATTACK}))
 BOSS((BIG_BOSS_SKILL_GLUTTONY_1), Opening(872, BATTLE_GLUTTONY_1, 2), Refresh(), Ills(0.5f), Renew(), Lay(MAP::ATELIER))
@@ -158,21 +159,22 @@ BOSS((BIG_BOSS_SKILL_GODEMILIAN_3), Opening(1005, BATTLE_BOSS_GODEMILIAN_3, 2), 
      Marked(EM_ATK_FLAME))
 BOSS((BIG_BOSS_SKILL_GODEMILIAN_4), Opening(1006, BATTLE_BOSS_GODEMILIAN_4, 2.4f), Refresh(), Renew(),
      Lay(MAP::DEATH_POINT_2))
-BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_1), CallLast(), Opening(806, BATTLE_BOSS_VALMIA_BREAKER_1, 1.8f), Refresh(), Ills(), Renew(),
-     Shield(), Spoil())
-BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_2), CallLast(), Opening(807, BATTLE_BOSS_VALMIA_BREAKER_2, 1.8f), Refresh(), Renew(), Shield(),
-     Marked(EM_ATK_POISON), Become({SUPPORT_ATTACK}))
-BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_3), CallLast(), Opening(808, BATTLE_BOSS_VALMIA_BREAKER_3, 2), Refresh(), Ills(0.5f), Renew(),
-     Shield(), Marked(EM_ATK_FLAME), Become({SUPPORT_ATTACK}))
-BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_4), CallLast(), Opening(809, BATTLE_BOSS_VALMIA_BREAKER_4, 2.4f), Refresh(), Renew(), Shield(),
-     Lay(MAP::DEATH_POINT_2), Become({SUPPORT_ATTACK}))
-BOSS((BIG_BOSS_SKILL_VULTURE_1), CallLast(), Opening(810, BATTLE_BOSS_VULTURE_1, 2), Ills(0.5f), Renew(), Lay(MAP::LANDMINE))
+BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_1), CallLast(), Opening(806, BATTLE_BOSS_VALMIA_BREAKER_1, 1.8f), Refresh(), Ills(),
+     Renew(), Shield(), Spoil())
+BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_2), CallLast(), Opening(807, BATTLE_BOSS_VALMIA_BREAKER_2, 1.8f), Refresh(),
+     Renew(), Shield(), Marked(EM_ATK_POISON), Become({SUPPORT_ATTACK}))
+BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_3), CallLast(), Opening(808, BATTLE_BOSS_VALMIA_BREAKER_3, 2), Refresh(),
+     Ills(0.5f), Renew(), Shield(), Marked(EM_ATK_FLAME), Become({SUPPORT_ATTACK}))
+BOSS((BIG_BOSS_SKILL_VALMIA_BREAKER_4), CallLast(), Opening(809, BATTLE_BOSS_VALMIA_BREAKER_4, 2.4f), Refresh(),
+     Renew(), Shield(), Lay(MAP::DEATH_POINT_2), Become({SUPPORT_ATTACK}))
+BOSS((BIG_BOSS_SKILL_VULTURE_1), CallLast(), Opening(810, BATTLE_BOSS_VULTURE_1, 2), Ills(0.5f), Renew(),
+     Lay(MAP::LANDMINE))
 BOSS((BIG_BOSS_SKILL_VULTURE_2), CallLast(), Opening(811, BATTLE_BOSS_VULTURE_2, 2), Refresh(), Ills(0.5f), Renew(),
      Lay(MAP::FOCUS))
 BOSS((BIG_BOSS_SKILL_VULTURE_3), CallLast(), Opening(812, BATTLE_BOSS_VULTURE_3, 2), Refresh(), Ills(0.5f), Renew(),
      Lay(MAP::FOCUS), Become({SUPPORT_ATTACK}))
-BOSS((BIG_BOSS_SKILL_VULTURE_4), CallLast(), Opening(813, BATTLE_BOSS_VULTURE_4, 2.4f), Refresh(), Renew(), Lay(MAP::FOCUS),
-     Become({SUPPORT_ATTACK}))
+BOSS((BIG_BOSS_SKILL_VULTURE_4), CallLast(), Opening(813, BATTLE_BOSS_VULTURE_4, 2.4f), Refresh(), Renew(),
+     Lay(MAP::FOCUS), Become({SUPPORT_ATTACK}))
 BOSS((BIG_BOSS_SKILL_YAMANAHASHU_1), Opening(1130, BATTLE_YAMANAHASHU_1, 2), Refresh(), Ills(0.5f), Renew(),
      Cells({MAP::ATELIER}), Devour())
 BOSS((BIG_BOSS_SKILL_YAMANAHASHU_2), Opening(1131, BATTLE_YAMANAHASHU_2, 2), Refresh(), Ills(0.5f), Renew(),

@@ -100,19 +100,19 @@ GREAT((SKILL_EX_15), Shots(139, 0.3f, SKILL_MISSILE_INVOKE), Hits())
 GREAT((SKILL_EX_16), Centre(140), Sound(HEARTGET, 0.4f), Rest(1.8f), Struck(141), Rest(0.7f), Hits())
 GREAT((SKILL_EX_17), Centre(142), Sound(SKILL_FLAMETHROWER_INVOKE, {0, 1, 2}), Bomb(1.9f))
 GREAT((SKILL_EX_18), Centre(145), Pitched(0.5f, SKILL_THUNDERBOLT_HIT), Sound(TRAP_ROCK_FALL, 1.4f), Bomb(1.4f))
-GREAT((SKILL_EX_19), Centre(147), Pitched(0.5f, SKILL_OVERPOWER_INVOKE), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(2),
-      Struck(93), Shake(), Hits(), Settle(), Recharge())
+GREAT((SKILL_EX_19), Centre(147), Pitched(0.5f, SKILL_OVERPOWER_INVOKE), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}),
+      Rest(2), Struck(93), Shake(), Hits(), Settle(), Recharge())
 GREAT((SKILL_EX_20), Centre(148, 0.3f), Sound(BOSS_BOMB), Fells() ? Skip() : Sound(BOSSEXPLODE, 3), Rest(1.5f),
       Shake(1), Rest(0.8f), Hits(), Settle(), Protect(), Status(PROTECTION))
 GREAT((SKILL_EX_21), Centre(151), Sound(EM_ATK_ELECTRIC, {0, 0.3f, 0.6f}), Sound(SKILL_THUNDERBOLT_HIT, 1.1f),
       Bomb(1.4f))
 GREAT((SKILL_EX_22), Centre(155), Sound(SKILL_FLAMETHROWER_INVOKE, {0, 1, 2}), Bomb(1.9f))
 GREAT((SKILL_EX_23), Centre(157), Sound(BOSS_VANISH), Sound(EM_ATK_POISON, 1), Bomb(1.4f))
-GREAT((SKILL_EX_24), Centre(161), Pitched(0.5f, EX_ATTACK), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(2), Struck(93),
-      Shake(), Hits(), Settle(), Recharge())
-GREAT((SKILL_EX_25), Centre(163), Pitched(0.5f, EX_ATTACK), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(1.5f), Struck(93),
-      Shake(), Hits(), Settle(), Over(32), Sound(SKILL_RECHARGE), Rest(pfm.EffTime_Recharge), Status(PROTECTION),
-      Over(64), Numbers())
+GREAT((SKILL_EX_24), Centre(161), Pitched(0.5f, EX_ATTACK), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(2),
+      Struck(93), Shake(), Hits(), Settle(), Recharge())
+GREAT((SKILL_EX_25), Centre(163), Pitched(0.5f, EX_ATTACK), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(1.5f),
+      Struck(93), Shake(), Hits(), Settle(), Over(32), Sound(SKILL_RECHARGE), Rest(pfm.EffTime_Recharge),
+      Status(PROTECTION), Over(64), Numbers())
 GREAT((SKILL_EX_26), Centre(165), Sound(SKILL_JAMMING, {0.1f, 0.4f, 0.7f}), Rest(2), Conditions(), Over(33),
       Sound(SKILL_RESTORE_INVOKE), Rest(pfm.EffTime_Restore), Status(FULL_RECOVER), Sound(SKILL_REVIVE), Numbers())
 GREAT((SKILL_EX_27), Centre(173), Sound(BATTLE_ISSEN, {0.2f, 0.4f, 0.6f, 0.8f}), Sound(EX_ATTACK, 1.1f), Rest(1.4f),

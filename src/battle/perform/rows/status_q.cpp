@@ -29,9 +29,8 @@ SHOW((SKILL_RETRIEVAL), Over(86, 1, 2), Buff(477))
 SHOW((SKILL_RETURN_SHOT), Buff(695, 2))
 SHOW((SKILL_REVIVE, SKILL_REVIVE_T), Over(83), Rest(pfm.EffTime_Revive), Status(PROTECTION), Sound(SKILL_REVIVE),
      Numbers(), Rest(0.5f))
-SHOW((SKILL_REVIVE_B), On(ALL), Over(83),
-     step._SupportLimitComboRecover ? (frames = {-1}, Over(164, 0.3f)) : Skip(), Sound(BATTLE_RECOVER), Rest(1),
-     Numbers())
+SHOW((SKILL_REVIVE_B), On(ALL), Over(83), step._SupportLimitComboRecover ? (frames = {-1}, Over(164, 0.3f)) : Skip(),
+     Sound(BATTLE_RECOVER), Rest(1), Numbers())
 SHOW((SKILL_RISUSU_LENIS), Buff(387, BATTLE_HIDDEN_STRIKE))
 SHOW((SKILL_ROLA_SAMALA, SKILL_ROLA_SAMALA_T), Heal(33, BATTLE_ROLA_SAMALA, pfm.EffTime_Restore, 784), Rest(1.7f),
      Status(), LEVEL(THIEF_LEVEL, _is_thief_level), Rest(1))

@@ -110,9 +110,9 @@ SHOW((SKILL_TOXIC_GAS, SKILL_TOXIC_GAS_T), Sound(SKILL_SULFURIC_GAS), Struck(26)
 SHOW((SKILL_VENOM, SKILL_VENOM_T), Volley(84, SKILL_VENOM, pfm.EffTime_Venom))
 SHOW((SKILL_VENOM_B), Volley(84, SKILL_VENOM, pfm.EffTime_Venom), Settle(),
      Heal(3, SKILL_LIMITBREAK_INVOKE, pfm.EffTime_Restore))
-SHOW((SKILL_WASTE_HEAT_Z, SKILL_WASTE_HEAT_T), Centre(923), AlsoAtBoss(923),
-     Sound(BATTLE_WASTE_HEAT_ATTACK), Rest(1.4f), Shake(), Hits(), Change(4, SKILL_BURST), Settle(),
-     Sound(BATTLE_WASTE_HEAT), Over(922), Rest(0.7f), LEVEL(BLAST_LEVEL, _is_blast_level))
+SHOW((SKILL_WASTE_HEAT_Z, SKILL_WASTE_HEAT_T), Centre(923), AlsoAtBoss(923), Sound(BATTLE_WASTE_HEAT_ATTACK),
+     Rest(1.4f), Shake(), Hits(), Change(4, SKILL_BURST), Settle(), Sound(BATTLE_WASTE_HEAT), Over(922), Rest(0.7f),
+     LEVEL(BLAST_LEVEL, _is_blast_level))
 SHOW((SKILL_ZANTETSUKEN), Blow(298, 1, 0.5f))
 SHOW((SKILL_ZETSUEI), Blow(297, 0.3f, 0.8f, BATTLE_ZETSUNEI))
 SHOW((SKILL_ZETSUEI_Z), Blow(536, 0.5f, 2, BATTLE_ZETSUEI2))

@@ -17,13 +17,12 @@ SKILL((FIGHTING_SPIRIT, FIGHTING_SPIRIT_T),
 SKILL((FIGHTING_SPIRIT_B), DO(pl._is_protection = 1, Mend(pl, 100, 0)))
 SKILL((REVIVE, REVIVE_T), WHEN(Foe() || pl._hp < pl._hp_max),
       DO(pl._is_protection = 1, shown._Generator_RecoverHP = pl._hp_max - pl._hp, pl.AddHP(pl._hp_max - pl._hp)))
-SKILL((REVIVE_B), WHEN(Foe() || pl._hp < pl._hp_max),
-      DO(Raise(battle.ReviveBetaHealHpRate)))
+SKILL((REVIVE_B), WHEN(Foe() || pl._hp < pl._hp_max), DO(Raise(battle.ReviveBetaHealHpRate)))
 SKILL((REBIRTH_T), DO(ALL(Heal(m, battle.RabirthHealHpRate, 0))))
 SKILL((EX_49, EX_63), DO(pl._is_invisible = battle.EscapeAvailableTurnNum, pl.AddHP(pl.CalcHPRate(100)), Restore(100)))
 SKILL((FORCE_LIMIT), WHEN(Enemy() && pl._hp > battle.ForceLimitAfterHp),
       DO(pl._is_force_limit = 1, Pay(pl._hp - battle.ForceLimitAfterHp)))
-SKILL((GENMEINOHUKUIN), DO(pl._is_genmeinohukuin = skill2.GenmeinohukuinAvailableTurnNum, pl.SubHP(pl.GetSumHP() - 1)))
+SKILL((GENMEINOHUKUIN), DO(pl._is_genmeinohukuin = skill2.GenmeinohukuinAvailableTurnNum, Pay(pl.GetSumHP() - 1)))
 SKILL((FULL_STOMACH), WHEN(!pl.IsFullStomach()), DO(pl.SetFullStomach()))
 SKILL((DETOX_T), WHEN(Anyone(m.IsBadStatus())), DO(EACH(m.RestoreAbnormalStatus(false))))
 SKILL((DETOX_B), WHEN(Anyone(m.IsBadStatus() || !m.IsFullDUR())),
