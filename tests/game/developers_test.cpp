@@ -21,6 +21,18 @@ TEST_F(Developers, TalkToTheServer) {
     WaitFor("バイト");
 }
 
+TEST_F(Developers, BuyWithPlayMoney) {
+    Start("SceneConnectTest");
+    Touch("CreateUser");
+    WaitFor("OK");
+    Start("SceneIAPTest");
+    Touch("GemBuy");
+    Touch("購入する");
+    WaitFor("購入が完了しました");
+    Touch("OK");
+    WaitFor("成功");
+}
+
 TEST_F(Developers, OpenDialogsAndTheCommonUI) {
     Start("SceneDialogTest");
     Touch("Dialog");

@@ -7,6 +7,7 @@
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
 #include "screens/exchange/choice.h"
+#include "screens/exchange/collabo.h"
 #include "screens/exchange/vote.h"
 #include "walk.h"
 
@@ -118,13 +119,7 @@ TEST_F(Exchanges, AnInvitationBringsWhomOneChose) {
 }
 
 TEST_F(Exchanges, TicketsAreVotes) {
-    server.Between([&] {
-        for (const auto& campaign : server.content.campaigns.campaigns)
-            if (campaign->code.starts_with("pop_vote")) {
-                campaign->start_date = DateTime::LocalNow().AddDays(-1);
-                campaign->end_date = DateTime::LocalNow().AddDays(1);
-            }
-    });
+    server.Between([&] { server.content.calendar.turns = {{102}}; });  // the event with which they come
     GoHome();
     const int tickets = Held(kVote);
     EXPECT_GT(tickets, 0) << "some come with the login";
@@ -137,6 +132,31 @@ TEST_F(Exchanges, TicketsAreVotes) {
     WaitFor("投票完了");
     Touch("OK");
     if (!Wait([&] { return Shows(fmt::format("{}枚", tickets - 1)); })) Stop("the ticket is still there");
+}
+
+TEST_F(Exchanges, AnotherGameAsksForTheIdThere) {
+    GoHome();
+    const auto campaign = Make<EntityCampaign>();
+    campaign->kind = CAMPAIGN_KIND::COLLABO;
+    campaign->num = 1;
+    server.Break(
+        {"Games/request",
+         [](WebResponse& answer) {
+             answer.body =
+                 R"({"getData": {"app_name": "ほしぞら牧場", "id_name": "牧場ID", "incentive_name": "ランタン羊",
+            "my_mission_list": [{"desc": "ログインしよう", "is_clear": true, "incentives": [{"kind": 2, "count": 50}]}],
+            "target_mission_list": [{"desc": "羊を10匹そだてよう", "incentives": [{"target_count": 3}]}]}})";
+         },
+         -1});
+    const auto page = Open<CollaboWindow>(campaign);
+    WaitFor("達成！");
+    Touch("IDを入力");
+    Type("sora");
+    Touch("登録する");
+    WaitFor("「sora」");
+    Touch("やめる");
+    Touch("コラボ先");
+    WaitFor("羊を10匹そだてよう");
 }
 
 }  // namespace
