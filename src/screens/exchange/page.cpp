@@ -122,7 +122,8 @@ void ShowHeld(SceneObject& root, const ExchangeStand& stand) {
         const Ref<SceneObject> tag = root.Child(i);
         tag->SetActive(i < currencies.Count());
         if (i >= currencies.Count()) continue;
-        const int currency = currencies[static_cast<std::size_t>(currencies.Count() - 1 - i)];  // tags stand from the right
+        const int currency =
+            currencies[static_cast<std::size_t>(currencies.Count() - 1 - i)];  // tags stand from the right
         ShowCurrency(*tag->Get<PriceTag>(), stand, currency, stand.Held(CurrentPlayer(), currency));
     }
 }
