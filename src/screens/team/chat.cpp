@@ -142,6 +142,7 @@ void TeamChat::take(const List<Ptr<EntityTeamChatLog>>& logs) {
     }
     Root_Empty->SetActive(m_Lines.empty());
     if (!has_new) return;
+    if (const Ptr<EntityTeam>& team = Sys::DataStore()->m_MyTeam) team->chat_updated = 0;
     View->InvalidateBounds();
     View->UpdateScrollbars();
     if (follows) scrollToNewest();  // whoever reads older ones isn't torn away
@@ -156,7 +157,10 @@ Routine TeamChat::OnClickSend() {
     const auto sent = co_await Act<JsonResAddTeamChat>(*this, JsonReqAddTeamChat(words));
     m_IsSending = false;
     m_Wait = 0;
-    if (!sent) co_return;  // the words stay
+    if (!sent) {  // the words stay
+        if (onRefused) onRefused();
+        co_return;
+    }
     Input_Line->SetValue("");
     scrollToNewest();
 }

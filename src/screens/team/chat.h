@@ -25,6 +25,7 @@ class TeamChat : public Component {
     void Show(bool at_once);
     void Hide();
     void ShowBadge();
+    std::function<void()> onRefused;  // the player can't speak there any more
 
     void OnClickOpen();
     void OnClickClose();

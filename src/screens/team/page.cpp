@@ -92,6 +92,7 @@ static Routine ShowTeamPage(Component& home, std::string) {
     co_await SettleDeals(home, true);  // a team that was paid for may wait for its founder
     if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(Params::UICmn()->TeamBgm, true);
     const Ref<UIUserCapitalHeader> purse = Sys::CmnUI()->CmnHeader()->_CapitalUI;
+    co_await LookAfterTeam(home);  // somebody may have let the player in, or thrown them out
     while (true) {
         co_await HearNotices(home);
         if (!store.m_MyTeam) {
@@ -140,6 +141,7 @@ Routine ShowTips(Component& owner, TIPS_PLACE place) {
 
 void TeamWindow::OnOpen() {
     Show();
+    Chat->onRefused = Bound(this, [this] { look(); });
     if (CurrentSettings()._TeamChatOpened) Chat->Show(true);
 }
 
@@ -198,6 +200,12 @@ void TeamWindow::showPlace(int grade) {
     Cat->prefix = fmt::format("circle_cat_{}_", cat);
     Cat->SetDelay(3, 6);
     Cat->Play();
+}
+
+// There may be no team any more.
+Routine TeamWindow::look() {
+    const bool is_known = co_await LookAfterTeam(*this);
+    if (is_known && !Sys::DataStore()->m_MyTeam) Answer(TeamWish::Again);
 }
 
 Routine TeamWindow::OnClickCard() {

@@ -39,6 +39,7 @@ class TeamWindow : public Window<TeamWish> {
 
   private:
     void showPlace(int grade);
+    Routine look();
     int m_Grade = 0;
 };
 
