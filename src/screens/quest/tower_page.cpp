@@ -49,14 +49,21 @@ std::string PicturePath(const EntityEventQuest& event, const std::string& file) 
     return file.empty() ? "" : fmt::format("event/{}/{}?{}", event.event_id, file, Sys::DataStore()->m_ResourceVersion);
 }
 
+// Pictures stay as long as the page, which shows them again and again.
+std::map<std::string, Ptr<Texture>> s_Pictures;
+
 // Who has no picture shows the plate behind it.
 void Load(const Ref<Picture>& picture, const std::string& path) {
-    picture->texture = nullptr;
-    picture->Host().SetActive(false);
-    if (path.empty() || !Sys::Net()) return;
-    Sys::Net()->GetTextureAsync(path, Bound(&*picture, [picture](const Ptr<Texture>& texture) {
-                                    picture->texture = texture;
-                                    picture->Host().SetActive(texture != nullptr);
+    const auto show = [picture](const Ptr<Texture>& texture) {
+        picture->texture = texture;
+        picture->Host().SetActive(texture != nullptr);
+    };
+    const auto known = s_Pictures.find(path);
+    show(known == s_Pictures.end() ? nullptr : known->second);
+    if (path.empty() || known != s_Pictures.end() || !Sys::Net()) return;
+    Sys::Net()->GetTextureAsync(path, Bound(&*picture, [path, show](const Ptr<Texture>& texture) {
+                                    if (texture) s_Pictures[path] = texture;
+                                    show(texture);
                                 }));
 }
 
@@ -283,6 +290,8 @@ void TowerPage::showKeys(const EntityEventQuest& event) {
         icon->Number->text = std::to_string(CurrentPlayer().m_Inventory._material->GetAmount(item));
     }
 }
+
+void TowerPage::OnDestroy() { s_Pictures.clear(); }
 
 // ---- The map --------------------------------------------------------------------------------------------------------
 

@@ -67,6 +67,9 @@ class TowerPage : public Window<TowerWish> {
     void OnClickStory() { Answer({TowerWish::Story}); }
     void OnClickAdventures() { Answer({TowerWish::Adventures}); }
 
+  protected:
+    void OnDestroy() override;
+
   private:
     List<Ptr<EntityEventQuest>> eventsOf(EX_TOWER_TAB tab) const;
     BannerWords wordsOf(EntityEventQuest& event) const;
