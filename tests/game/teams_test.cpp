@@ -173,6 +173,28 @@ TEST_F(Teams, WhoLooksForATeamJoinsOne) {
     WaitFor("毎晩しっかり潜ります。申請のときは、ひとことどうぞ。");
 }
 
+TEST_F(Teams, WhoIsThrownOutHearsOfItAndIsAtHome) {
+    As("ミカ", JsonReqCreateTeam("灯の隊", "", true, 0, 1));
+    As("ミカ", JsonReqEntryOwnerTeam());
+    Touch("大部隊");
+    Touch("大部隊を探す");
+    Touch("灯の隊");
+    Pass(1);
+    Touch("加入する");
+    WaitFor("灯の隊に加入しました！");
+    Enter();
+    Touch("チャット");
+    Touch("メッセージを入力 (100文字まで)");
+    Type("よろしく！");
+    As("ミカ", JsonReqUnfrockTeam(Number(Sys::Net()->GetDeviceUDID().c_str())));
+    Touch("送信");
+    WaitFor("大部隊に所属していません");
+    Touch("OK");
+    WaitFor("大部隊脱退後は一時的に");
+    Touch("OK");
+    WaitForHome();
+}
+
 TEST_F(Teams, AMonthsEndIsShownOnce) {
     Found("自動");
     Touch("Back");
