@@ -254,12 +254,14 @@ TEST_F(Redrawn, AfterEverySkill) {
 
 TEST_F(Redrawn, AfterEveryTurn) {
     GoHome();
-    for (const int stage : {15, 25, 35, 45, 40005, 40015, 40025}) {
-        const BattleOrder order{{AGENT_ID{1}}, stage};
+    for (const int id : {2, 3, 4, 5}) CurrentPlayer().ObtainAgent(AGENT_ID{id}, 20);
+    for (const int stage : {15, 25, 35, 45, 40005, 40015, 40025, 3020201, 3020201}) {
+        BattleOrder order{{AGENT_ID{1}}, stage};
+        if (stage > 1'000'000) order.agents = {AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}, AGENT_ID{5}};
         Begin(order);
         for (int turn = 0; turn < 10 && !IsOver(); ++turn) {
             Check(fmt::format("turn {}", turn));
-            Setting().m_PlParam->_hp = Setting().m_PlParam->_hp_max;
+            for (const Ptr<PlayerParam>& pl : Setting().m_MemberPlParams) pl->_hp = pl->_hp_max;
             Redraw();
             m_Told.clear(), m_Active.clear();
             const std::map<const void*, int> lives = Lives();

@@ -92,6 +92,7 @@ void BattleShows::RestoreFrames() const {
         frame.ApplyHappouBarrier(true);
     });
     if (_BtlUI) _BtlUI->m_UIStatus->ApplyAbnormalStIcon(false);
+    if (_BtlUI && _BtlUI->BossView()) _BtlUI->m_UIBossStatus->ApplyWall();
 }
 
 // ---- Numbers and words ----------------------------------------------------------------------------------------------

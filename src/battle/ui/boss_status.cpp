@@ -235,7 +235,7 @@ void BattleUIBossStatus::ApplyState() {
     const float filled = Share(std::min(em._big_boss_state_num, most), most);
     m_CounterSprite_State->StartToValue(broken ? 0 : angry ? 1 - filled : filled);
     showAura();
-    showWall();
+    ApplyWall();
     if (!angry) SetPose(broken ? BIG_BOSS_POSE::DOWN : BIG_BOSS_POSE::IDLE);
     SetDispShield(m_Enemy->IsShield());
 }
@@ -273,8 +273,7 @@ void BattleUIBossStatus::showAura() {
     m_Label_Awake->text = awake > 0 ? fmt::format("覚醒×{}", awake) : "";
 }
 
-// As long as its guards stand.
-void BattleUIBossStatus::showWall() {
+void BattleUIBossStatus::ApplyWall() {
     const bool guarded = EnemyDef::GetBigBossPower(param()).damage < 1 && param()._transform_no == 2;
     if (guarded == m_Wall->Active()) return;
     m_Wall->SetActive(guarded);

@@ -32,6 +32,7 @@ class BattleUIBossStatus : public Component, public EnemyView {
     void ApplyHP();
     void ApplyState();
     void ApplyConditions();
+    void ApplyWall();  // of its guards, as long as they stand
     void SetDispCondition(ENEMY_CONDITION condition, bool flag) override;
 
     // The life that is shown. Without isUpdateUI it is only remembered.
@@ -87,7 +88,6 @@ class BattleUIBossStatus : public Component, public EnemyView {
     Ref<AnimLocalScale> m_Anim_Turn, m_Anim_CntDown;
     Ref<BattleIconConditionShowOrder> m_IconOrder;
     Ref<ShakeActor> m_Shaker;
-    void showWall();
     void tell(int effect, SE_NAME se) const;
     Ref<Sprite> m_Aura;
     Ref<SceneObject> m_Wall;                // of its guards
