@@ -3,8 +3,8 @@
 
 #include "data/defs/tables/agents.h"
 #include "engine/widget/values.h"
-#include "net/messages/teams.h"
 #include "net/messages/request.h"
+#include "net/messages/teams.h"
 
 namespace zel {
 
@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kMostSubOwners = 2, kChatLines = 100, kAny = 2, kMostFound = 50;
 constexpr int kLongestName = 15, kLongestMessage = 50, kLongestLine = 100;  // as the game's fields count
-constexpr double kBar = 48 * 3600;       // seconds after leaving until another team can be joined
+constexpr double kBar = 48 * 3600;  // seconds after leaving until another team can be joined
 
 [[noreturn]] void Refuse(const char* why) { throw Rejection{"BADCONDITION", why}; }
 
@@ -34,7 +34,7 @@ Team Named(Call& call) {
 enum class Role { None, Member, SubOwner, Owner };
 Role RoleOf(const Team& team, int user_id) {
     if (!team.members.Contains(user_id)) return Role::None;
-    return team.data.owner_id == user_id         ? Role::Owner
+    return team.data.owner_id == user_id       ? Role::Owner
            : team.sub_owners.Contains(user_id) ? Role::SubOwner
                                                : Role::Member;
 }
@@ -87,10 +87,7 @@ void Change(Call& call, int user_id, const std::function<void(Account&)>& change
 }
 
 TeamLook::TeamLook(Call& call, DateTime month)
-    : everyone(Everyone(call)),
-      teams(call.server.Players().ReadAll<Team>("team")),
-      m_Call(call),
-      m_Month(month) {
+    : everyone(Everyone(call)), teams(call.server.Players().ReadAll<Team>("team")), m_Call(call), m_Month(month) {
     for (const Account& account : everyone) by_number[account.user_id] = &account;
 }
 const Account* TeamLook::Player(int user_id) const {
@@ -321,9 +318,7 @@ std::string SearchTeam(Call& call) {
     TeamLook look(call);
     const std::string name = call.Get("team_name"), code = call.Get("owner_code");
     const bool recommends = call.Number("recommend") != 0;
-    const auto fits = [&](const char* key, int value) {
-        return call.Number(key) == kAny || call.Number(key) == value;
-    };
+    const auto fits = [&](const char* key, int value) { return call.Number(key) == kAny || call.Number(key) == value; };
     List<Ptr<EntityTeam>> found;
     for (const Ptr<const Team>& team : look.teams) {
         const EntityTeam& data = team->data;
@@ -505,7 +500,8 @@ std::string AddChat(Call& call) {
 std::string ChangeChatAgent(Call& call) {
     static const auto kAgents = LoadTable<agent_master_tbl>("Data/Agent/agent_master_tbl");
     const int agent = call.Number("agent");
-    const bool is_there = kAgents && std::ranges::any_of(kAgents->param, [&](const auto& row) { return row._id == agent; });
+    const bool is_there =
+        kAgents && std::ranges::any_of(kAgents->param, [&](const auto& row) { return row._id == agent; });
     if (!is_there) Refuse("このエージェントは選べません");
     call.account.chat_agent = agent;
     return Text("OK");

@@ -23,10 +23,10 @@ inline bool IsInTime(const Account& member, DateTime month) { return member.team
 
 struct Team {
     RECORD(Team)
-    EntityTeam data;                         // without what depends on who looks
+    EntityTeam data;                          // without what depends on who looks
     List<int> members, sub_owners, requests;  // members in the order of their coming
-    Dictionary<int, int> points;             // of this month, by who made them; they stay when that one leaves
-    List<int> refused;                       // residents who don't ask again
+    Dictionary<int, int> points;              // of this month, by who made them; they stay when that one leaves
+    List<int> refused;                        // residents who don't ask again
     List<Ptr<EntityTeamChatLog>> chat;
     int chat_number = 0;
 };
@@ -38,10 +38,10 @@ struct TeamLook {
     std::unordered_map<int, const Account*> by_number;
     std::vector<Ptr<const Team>> teams;
 
-    const Account* Player(int user_id) const;             // null: there is none
-    int PointsOf(const Team& team, int user_id) const;    // of this month, in that team
+    const Account* Player(int user_id) const;           // null: there is none
+    int PointsOf(const Team& team, int user_id) const;  // of this month, in that team
     int PointsOf(const Team& team) const;
-    const List<Ptr<TeamScoreData>>& Ranking();            // of those with points, from the best one on
+    const List<Ptr<TeamScoreData>>& Ranking();             // of those with points, from the best one on
     Ptr<TeamScoreData> RowOf(const std::string& team_id);  // null: it has no points yet
 
   private:
@@ -57,9 +57,9 @@ std::optional<Team> FindTeam(Call& call, const std::string& id);
 void Change(Call& call, int user_id, const std::function<void(Account&)>& change);
 
 void Say(Team& team, const Account* speaker, const std::string& message);  // null: the server does
-void Join(Call& call, Team& team, Account& player);                       // throws why not
+void Join(Call& call, Team& team, Account& player);                        // throws why not
 bool IsRecruiting(const Team& team);
-double BarOf(const Account& player);  // seconds until somebody who has left may join a team again
+double BarOf(const Account& player);          // seconds until somebody who has left may join a team again
 constexpr double kRecruits = 7 * 86400 + 60;  // seconds from a team's settings on; the first look still reads a week
 
 // ---- Months and levels ----------------------------------------------------------------------------------------------
@@ -81,7 +81,7 @@ void PayPassMarks(Call& call, List<Ptr<EntityIncentive>>* earned = nullptr);
 
 // ---- Residents ------------------------------------------------------------------------------------------------------
 
-void FormTeams(Call& call);  // once
+void FormTeams(Call& call);                                               // once
 int ResidentPoints(Call& call, const Account& resident, DateTime month);  // they come day by day
 void LetResidentsAnswer(Call& call);  // whom the player asked, and those who ask the player
 void KeepRecruiting(Call& call);

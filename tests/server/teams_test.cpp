@@ -72,7 +72,9 @@ class TeamsTest : public OnlineTest {
         EXPECT_EQ(Try("客", JsonReqRequestTeam(id)), "OK");
         return id;
     }
-    EntityTeam Own(const std::string& name) { return *Ask<JsonResCheckTeam>(name, JsonReqCheckTeam())->checkTeam->my_team; }
+    EntityTeam Own(const std::string& name) {
+        return *Ask<JsonResCheckTeam>(name, JsonReqCheckTeam())->checkTeam->my_team;
+    }
     void EndMonth() {
         const DateTime last = Month(TeamMonth(Now()).AddDays(-1));
         server.Players().Store("team_months", "now", fmt::format(R"({{"now":{}}})", ToJson(last)));
@@ -157,10 +159,14 @@ TEST_F(TeamsTest, TheHeirOfALeaderIsOneInAllRespects) {
 
 TEST_F(TeamsTest, TakesWordsAsItsFieldsDo) {
     const std::string fifteen = "一二三四五六七八九十一二三四五";
-    for (const auto& [name, message, policy, told] :
-         {std::tuple(fifteen, std::string(), 0, "…"), {fifteen + "六", "", 0, "-"}, {"", "", 0, "-"}, {"　", "", 0, "…"},
-          {"二\n行", "", 0, "-"}, {"ばか者", "", 0, "-"}, {"灯", fifteen + fifteen + fifteen + fifteen, 0, "-"},
-          {"灯", "", 7, "-"}})
+    for (const auto& [name, message, policy, told] : {std::tuple(fifteen, std::string(), 0, "…"),
+                                                      {fifteen + "六", "", 0, "-"},
+                                                      {"", "", 0, "-"},
+                                                      {"　", "", 0, "…"},
+                                                      {"二\n行", "", 0, "-"},
+                                                      {"ばか者", "", 0, "-"},
+                                                      {"灯", fifteen + fifteen + fifteen + fifteen, 0, "-"},
+                                                      {"灯", "", 7, "-"}})
         EXPECT_EQ(Try("外", JsonReqCreateTeam(name, message, true, policy, 0)), told) << name;
     FoundWithAll();
     std::string line;

@@ -42,9 +42,9 @@ class TeamChat : public Component {
   private:
     struct Line {
         Ptr<EntityTeamChatLog> log;
-        int kind = 0;                  // of the rows above
-        float top = 0, height = 0;     // from the list's upper edge downwards
-        Ref<SceneObject> row;          // while it is in sight
+        int kind = 0;               // of the rows above
+        float top = 0, height = 0;  // from the list's upper edge downwards
+        Ref<SceneObject> row;       // while it is in sight
     };
     void poll();
     void stop();

@@ -71,8 +71,8 @@ List<std::string> TeamEffects(int level) {
     for (const ArmsSkillParam& skill : TeamDef::GetLevelPassiveSkillList(level)) {
         const auto same = std::ranges::find(sums, skill._kind, &Sum::kind);
         if (same == sums.end())
-            sums.push_back({skill._kind, static_cast<int>(skill._value),
-                            ArmsDef::GetArmsPassiveSkillDesc(skill._skill_id)});
+            sums.push_back(
+                {skill._kind, static_cast<int>(skill._value), ArmsDef::GetArmsPassiveSkillDesc(skill._skill_id)});
         else
             same->value += static_cast<int>(skill._value);
     }
@@ -99,9 +99,8 @@ List<std::string> TeamEffects(int level) {
 
 void TeamEffectsWindow::OnOpen(int level) {
     const List<std::string> lines = TeamEffects(level);
-    List_Effects->Show(lines.Count(), [lines](SceneObject& row, int i) {
-        Write(row, "Words", lines[static_cast<std::size_t>(i)]);
-    });
+    List_Effects->Show(lines.Count(),
+                       [lines](SceneObject& row, int i) { Write(row, "Words", lines[static_cast<std::size_t>(i)]); });
 }
 
 // ---- A month's end --------------------------------------------------------------------------------------------------

@@ -80,9 +80,10 @@ void TeamMembersWindow::show(SceneObject& row, int i) {
     Write(row, "Name", member.name);
     Write(row, "Goods", "♥ " + NimbrelUtil::NumMinText(member.good_count));
     Write(row, "Points", UniUtil::Get3ketaFormatStr(member.point) + "pt");
-    Write(row, "Login", member.login_diff >= 300 ? "300日以上前にログイン"
-                        : member.login_diff >= 1 ? fmt::format("{}日前にログイン", member.login_diff)
-                                                 : "今日ログイン");
+    Write(row, "Login",
+          member.login_diff >= 300 ? "300日以上前にログイン"
+          : member.login_diff >= 1 ? fmt::format("{}日前にログイン", member.login_diff)
+                                   : "今日ログイン");
     const Ref<SceneObject> badge = row.FindBelow("Role");
     badge->SetActive(member.is_owner || member.is_sub_owner);
     badge->Get<Sprite>()->Set(member.is_owner ? "circle_badge_leader" : "circle_badge_subleader");
