@@ -163,7 +163,7 @@ Routine SceneQuest::towers(MapPlace to) {
     const auto towers = Open<TowerPage>(is_over || is_adventure ? 0 : to.event_id);
     if (is_over) {
         co_await tellNews();
-        co_await Tell("イベントは終了しました");
+        co_await Tell(event && event->IsStandby() ? "開催準備中です" : "イベントは終了しました");
     } else if (to.area_id > 0) {
         co_await visit(to);
         towers->Refresh();

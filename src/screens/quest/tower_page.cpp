@@ -51,6 +51,7 @@ std::string PicturePath(const EntityEventQuest& event, const std::string& file) 
 
 // Pictures stay as long as the page, which shows them again and again.
 std::map<std::string, Ptr<Texture>> s_Pictures;
+std::map<const Picture*, std::string> s_Shown;  // a late answer never covers the next event's picture
 
 // Who has no picture shows the plate behind it.
 void Load(const Ref<Picture>& picture, const std::string& path) {
@@ -58,12 +59,13 @@ void Load(const Ref<Picture>& picture, const std::string& path) {
         picture->texture = texture;
         picture->Host().SetActive(texture != nullptr);
     };
+    s_Shown[&*picture] = path;
     const auto known = s_Pictures.find(path);
     show(known == s_Pictures.end() ? nullptr : known->second);
     if (path.empty() || known != s_Pictures.end() || !Sys::Net()) return;
-    Sys::Net()->GetTextureAsync(path, Bound(&*picture, [path, show](const Ptr<Texture>& texture) {
+    Sys::Net()->GetTextureAsync(path, Bound(&*picture, [path, show, shown = &*picture](const Ptr<Texture>& texture) {
                                     if (texture) s_Pictures[path] = texture;
-                                    show(texture);
+                                    if (s_Shown[shown] == path) show(texture);
                                 }));
 }
 
@@ -291,7 +293,10 @@ void TowerPage::showKeys(const EntityEventQuest& event) {
     }
 }
 
-void TowerPage::OnDestroy() { s_Pictures.clear(); }
+void TowerPage::OnDestroy() {
+    s_Pictures.clear();
+    s_Shown.clear();
+}
 
 // ---- The map --------------------------------------------------------------------------------------------------------
 
