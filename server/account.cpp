@@ -21,7 +21,7 @@ FIELDS(Account, login_sheets, comeback_start, comeback_step, gifts_posted, gems_
        friend_coins, earned_coins, coins_for_home, coins_for_exchange, max_pack_start, max_pack_end, max_pack_agent,
        vote_day, vote_stages, exchange_shown, exchange_step, exchange_half, given_goods, team_id, team_joined,
        team_left, team_asked, team_told, team_chat_read, team_result, weekly, monthly, team, team_pass, towers, events,
-       battles, last_battle, last_result, match_point, match_battles, match_changes, match_day, match_beaten, mail,
+       battles, boss_skips, last_battle, last_result, match_point, match_battles, match_changes, match_day, match_beaten, mail,
        old_mail, mail_number, gachas, gacha_counts, gacha_points, pass_start, bought, exchanged, daily_gachas, payments,
        adverts, serials, letters, invited, invited_told, invited_by, lottery_address)
 

@@ -12,6 +12,8 @@ namespace zel {
 struct EntityCampaign;
 struct EntityIncentive;
 struct EntityPremiumPass;
+struct EntityScoreResult;
+struct UserQuestUnlockData;
 
 using Call = GameServer::Call;
 using ActionTable = std::unordered_map<std::string_view, GameServer::Action>;  // by path, in small letters
@@ -64,6 +66,10 @@ struct TeamCount {
     List<Ptr<EntityIncentive>> earned;          // posted already
 };
 TeamCount CountForTeam(Call& call, int points);
+// A part in the fall of a big boss counts like a battle's score. Its marks are posted already.
+Ptr<EntityScoreResult> CountBossScore(Call& call, int score);
+std::optional<UserQuestUnlockData> QuestsOf(Call& call);  // as the player's last save has them
+
 // Whoever borrows an agent earns coins, and so does its owner; less from strangers.
 int PayForHelper(Call& call, int user_id);
 // Tickets for a vote, while they are given out: some for logging in, and others for stages that are won.

@@ -7,6 +7,7 @@
 #include "net/messages/rankings.h"
 #include "net/messages/request.h"
 #include "net/records/account.h"
+#include "net/records/big_boss.h"
 #include "net/records/events.h"
 #include "net/records/people.h"
 #include "net/records/scores.h"
@@ -97,9 +98,7 @@ std::optional<UserQuestUnlockData> QuestsIn(const std::string& save) {
 bool IsOpen(Call& call, int stage_id) {
     constexpr int kStages = 10, kLastStory = 1000;
     if (stage_id < 1 || stage_id > kLastStory) return true;
-    const std::string save = call.server.Players().LoadSave(call.account);
-    if (save.empty()) return true;
-    const std::optional<UserQuestUnlockData> quests = QuestsIn(save);
+    const std::optional<UserQuestUnlockData> quests = QuestsOf(call);
     if (!quests) return true;
     const int area = (stage_id - 1) / kStages + 1, before = (stage_id - 1) % kStages;
     for (const Ptr<QuestUnlockParam>& each : quests->_areas)
@@ -282,6 +281,16 @@ std::string EndMatch(Call& call) {
 }
 
 }  // namespace
+
+Ptr<EntityScoreResult> CountBossScore(Call& call, int score) {
+    const auto answer = Make<EntityScoreResult>();
+    CountScore(call.account, score, score, *answer);
+    return answer;
+}
+std::optional<UserQuestUnlockData> QuestsOf(Call& call) {
+    const std::string save = call.server.Players().LoadSave(call.account);
+    return save.empty() ? std::nullopt : QuestsIn(save);
+}
 
 const ActionTable& BattleActions() {
     static const ActionTable kActions{

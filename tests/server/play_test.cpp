@@ -264,8 +264,9 @@ TEST_F(PlayTest, TeamsTakeWhomTheirOwnersWant) {
 
 TEST_F(PlayTest, ABossFallsToTheDamageOfAllWhoAreCalled) {
     const auto own = Ask<JsonResSetBigBossMyEntry>(
-        "アン", JsonReqSetBigBossMyEntry(0, 901, false, false, ENEMY_ID{}, 3, 1000, 2, "", false, false));
+        "アン", JsonReqSetBigBossMyEntry(0, 3020201, false, false, ENEMY_ID{}, 3, 1000, 2, "", false, false));
     const std::string id = own.entryMyBattle->battle_id;
+    const int whole = own.entryMyBattle->hp;
     EXPECT_FALSE(Ask<JsonResSetBigBossRescueEntry>("ボブ", JsonReqSetBigBossRescueEntry(id)).entryRescueBattle);
     Ask<JsonResRequestBigBossRescue>("アン", JsonReqRequestBigBossRescue(id, false, false, true));
     EXPECT_TRUE(Ask<JsonResSetBigBossRescueEntry>("ボブ", JsonReqSetBigBossRescueEntry(id)).entryRescueBattle);
@@ -277,13 +278,13 @@ TEST_F(PlayTest, ABossFallsToTheDamageOfAllWhoAreCalled) {
     for (int again = 0; again < 2; ++again)
         Ask<JsonResBattleResult>("アン", JsonReqBattleResult(battle, {}, &boss, false));
     const auto log = Ask<JsonResBattleBigBossGetNewBattleLog>("ボブ", JsonReqBattleBigBossGetNewBattleLog(battle));
-    ASSERT_THAT(log.updateBigBossNewLog->battle_log, SizeIs(2));  // she came, and struck
-    EXPECT_EQ(log.updateBigBossNewLog->battle_log[1]->dmg, 400);
+    ASSERT_THAT(log.updateBigBossNewLog->battle_log, SizeIs(1));
+    EXPECT_EQ(log.updateBigBossNewLog->battle_log[0]->dmg, 400);
 
     // Two who strike at the same moment both count; whoever wasn't called doesn't.
     battle.m_BigBossAddMyDmg = 100;
     const auto halfway = Ask<JsonResBigBossHalfwayBattle>("ボブ", JsonReqBattleBigBossHalfwayBattle(battle));
-    EXPECT_THAT(halfway.updateBigBossBattle->battle_log, SizeIs(2));
+    EXPECT_THAT(halfway.updateBigBossBattle->battle_log, SizeIs(1));
     battle.m_BigBossAddMyDmgList = {{.dmg = 50, .ticks = 11}};
     EXPECT_THAT(
         Ask<JsonResBattleBigBossAddDmg>("ボブ", SendBigBossDmg(id, battle.m_BigBossAddMyDmgList, 1)).updateAddDmg,
@@ -291,16 +292,16 @@ TEST_F(PlayTest, ABossFallsToTheDamageOfAllWhoAreCalled) {
     EXPECT_THAT(
         Ask<JsonResBattleBigBossAddDmg>("シン", SendBigBossDmg(id, battle.m_BigBossAddMyDmgList, 1)).updateAddDmg,
         IsEmpty());
-    EXPECT_EQ(Ask<JsonResGetBigBossBattle>("アン", JsonReqGetBigBossBattle()).getBigBossBattle->hp, 450);
-    EXPECT_EQ(Ask<JsonResSetBigBossEventData>("アン", JsonReqSetBigBossEventData(0, 901, boss)).setBigBossBattle, "OK");
+    EXPECT_EQ(Ask<JsonResGetBigBossBattle>("アン", JsonReqGetBigBossBattle()).getBigBossBattle->hp, whole - 550);
+    EXPECT_EQ(Ask<JsonResSetBigBossEventData>("アン", JsonReqSetBigBossEventData(0, 3020201, boss)).setBigBossBattle, "OK");
 
-    battle.m_BigBossAddMyDmgList = {{.dmg = 5000, .ticks = 12}};
+    battle.m_BigBossAddMyDmgList = {{.dmg = 2 * whole, .ticks = 12}};
     battle.m_BigBossBattleIsRescue = true;
     Ask<JsonResBattleResult>("ボブ", JsonReqBattleResult(battle, {}, &boss, false));
     const auto result = Ask<JsonResGetBigBossResult>("アン", JsonReqGetBigBossResult(id)).getResult;
     EXPECT_EQ(result->battle_data->hp, 0);
     EXPECT_EQ(result->mvp_1->nickname, "ボブ");
-    EXPECT_EQ(result->mvp_1->dmg, 600);  // no more than there was
+    EXPECT_EQ(result->mvp_1->dmg, whole - 400);  // no more than there was
     Ask<JsonResBigBossResultComplete>("アン", JsonReqBigBossResultComplete(id));
     EXPECT_THAT(Ask<JsonResGetBigBossResultList>("アン", JsonReqGetBigBossResultList()).getResultList, IsEmpty());
     EXPECT_THAT(Ask<JsonResGetBigBossResultList>("ボブ", JsonReqGetBigBossResultList()).getResultList, SizeIs(1));

@@ -1,0 +1,167 @@
+// Big bosses at the server: who may begin, join, choose and end a battle, and what its end brings to whom.
+#include <gmock/gmock.h>
+
+#include "../../server/boss_stages.h"
+#include "../../server/bosses.h"
+#include "data/defs/enemy_id.h"
+#include "net/messages/battle.h"
+#include "net/messages/big_boss.h"
+#include "net/records/account.h"
+#include "net/records/big_boss.h"
+#include "net/records/events.h"
+#include "net/records/people.h"
+#include "net/records/sent.h"
+#include "online_test.h"
+
+namespace zel {
+
+namespace {
+
+constexpr int kTogether = 3020201, kNest = 3010101;
+
+class BossesTest : public OnlineTest {
+  protected:
+    void SetUp() override {
+        OnlineTest::SetUp();
+        for (const char* name : {"ソラ", "ボブ"}) {
+            Ask(Texts{}, "Games", "register", name);
+            server.Between([&] {
+                Account player = *server.Players().FindByDevice(name);
+                player.nickname = name;
+                server.Players().Store(player);
+            });
+        }
+    }
+    std::string Ask(const SysNet::Client& client, const std::string& name) {
+        client->Headers.Set("login-udid", name);
+        Send(client);
+        return client->WWWText;
+    }
+    std::string Ask(const Texts& data, const char* controller, const char* action, const std::string& name) {
+        return Ask(net->CreateGameRequest(data, controller, action), name);
+    }
+    template <class Answer>
+    Answer Ask(const JsonReqBase& message, const std::string& name = "ソラ") {
+        const SysNet::Client client = net->CreateGameRequest(message);
+        Ask(client, name);
+        return SysNet::ParseJSON<Answer>(*client).value_or(Answer());
+    }
+    Ptr<EntityBigBossData> Begin(int stage, int lv = 1, const std::string& name = "ソラ", bool is_skip = false) {
+        const JsonReqSetBigBossMyEntry entry(0, stage, false, false, ENEMY_ID::KARASU, lv, 1, 5, "", false, is_skip);
+        return Ask<JsonResSetBigBossMyEntry>(entry, name).entryMyBattle;
+    }
+    Ptr<EntityBigBossData> Join(const std::string& id, const std::string& name) {
+        return Ask<JsonResSetBigBossRescueEntry>(JsonReqSetBigBossRescueEntry(id), name).entryRescueBattle;
+    }
+    void Strike(const std::string& id, int dmg, const std::string& name) {
+        Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = dmg, .ticks = dmg}}, 1), name);
+    }
+    bool Call(const std::string& id, bool friends, bool team, bool others) {
+        const JsonReqRequestBigBossRescue call(id, friends, team, others);
+        return Ask<JsonResRequestBigBossRescue>(call).requestBigBossRescue == "OK";
+    }
+    Ptr<EntityBigBossResult> Result(const std::string& id, const std::string& name) {
+        return Ask<JsonResGetBigBossResult>(JsonReqGetBigBossResult(id), name).getResult;
+    }
+    List<Ptr<EntityBigBossData>> Calls(const std::string& name) {
+        return Ask<JsonResGetBigBossRescueList>(JsonReqGetBigBossRescueList(), name).getRescueList->battle_list;
+    }
+    void SendResidentsAway() {
+        server.Between([&] {
+            for (const Account& other : server.Players().Everyone())
+                if (other.is_resident) server.Players().Remove(other);
+            server.content.residents.clear();
+        });
+    }
+};
+
+TEST_F(BossesTest, TheTablesSayWhoWaitsThere) {
+    const auto battle = Begin(kTogether, 99999);  // whatever the message says
+    ASSERT_TRUE(battle);
+    EXPECT_EQ(battle->lv, 15);
+    EXPECT_GT(battle->hp, 1000);
+    EXPECT_EQ(battle->hp, battle->hp_max);
+    EXPECT_TRUE(battle->last_log_id.empty()) << "it is new until somebody strikes";
+    EXPECT_EQ(Begin(kTogether)->battle_id, battle->battle_id) << "the one that goes on";
+    EXPECT_FALSE(Begin(1)) << "no big boss lives there";
+    server.Between([&] {
+        server.Players().StoreSave(*server.Players().FindByDevice("ソラ"), R"({"m_QuestUnlockData":{"_areas":[]}})");
+    });
+    EXPECT_FALSE(Begin(kNest + 5)) << "not open yet";
+    EXPECT_TRUE(Begin(kNest));
+    server.Between([&] {
+        server.content.calendar.turns.clear();
+        for (const auto& event : server.content.events.events)
+            if (event->event_id == 301) event->end_date = Now().AddDays(-1);
+    });
+    EXPECT_FALSE(Begin(kNest)) << "its event is over";
+}
+
+TEST_F(BossesTest, WhoeverIsCalledMayComeAndEverybodyIsRewardedForTheirPart) {
+    SendResidentsAway();
+    const std::string id = Begin(kTogether)->battle_id;
+    EXPECT_FALSE(Join(id, "ボブ"));
+    EXPECT_TRUE(Call(id, true, false, false));
+    EXPECT_FALSE(Join(id, "ボブ")) << "he is no friend";
+    EXPECT_TRUE(Call(id, false, false, true));
+    ASSERT_EQ(Calls("ボブ").size(), 1u);
+    const auto joined = Join(id, "ボブ");
+    ASSERT_TRUE(joined);
+    Strike(id, 100, "ソラ");
+    EXPECT_EQ(Ask<JsonResBigBossResultComplete>(JsonReqBigBossResultComplete(id)).resultComplete, "") << "it goes on";
+    Strike(id, joined->hp_max, "ボブ");
+
+    const auto reasons = [](const EntityBigBossResult& result) {
+        List<int> types;
+        for (const auto& reward : result.get_incentive) types.push_back(reward->type);
+        return types;
+    };
+    const auto hers = Result(id, "ソラ"), his = Result(id, "ボブ");
+    EXPECT_THAT(reasons(*hers), testing::ElementsAre(0, 2, 4));  // found it, took part, second best
+    EXPECT_THAT(reasons(*his), testing::ElementsAre(2, 3, 6));   // took part, best, great damage
+    EXPECT_EQ(his->mvp_1->nickname, "ボブ");
+    EXPECT_GT(his->score_data->current_score, 0);
+    EXPECT_EQ(Result(id, "ボブ")->score_data->current_score, his->score_data->current_score) << "counted once";
+    EXPECT_EQ(Ask<JsonResBigBossResultComplete>(JsonReqBigBossResultComplete(id)).resultComplete, "success");
+    EXPECT_TRUE(Result(id, "ソラ")->is_viewed);
+}
+
+TEST_F(BossesTest, HelpersLeaveAndTheFinderEndsIt) {
+    SendResidentsAway();
+    const std::string id = Begin(kTogether)->battle_id;
+    Call(id, false, false, true);
+    Join(id, "ボブ");
+    const auto leave = [&](const char* name) {
+        return Ask<JsonResResetBigBossBattle>(JsonReqResetBigBossBattle(id), name).resetBigBossBattle;
+    };
+    const auto status = [&] {
+        return Ask<JsonResGetBigBossBattleFromId>(JsonReqGetBigBossBattleFromId(id, 0, false))
+            .getBigBossBattle->battle_data->status;
+    };
+    EXPECT_EQ(leave("ボブ"), "OK");
+    EXPECT_EQ(status(), 0);
+    EXPECT_EQ(leave("ソラ"), "OK");
+    EXPECT_EQ(status(), 2);
+}
+
+TEST_F(BossesTest, ResidentsCallAndOneCanJoinThem) {
+    server.Between([&] {
+        Account player = *server.Players().FindByDevice("ソラ");
+        player.agent = Make<EntityAgent>();
+        player.agent->lv = 20;
+        server.Players().Store(player);
+    });
+    const auto calls = Calls("ソラ");
+    ASSERT_GE(calls.size(), 2u);
+    EXPECT_LE(calls.size(), 3u);
+    for (const auto& battle : calls) {
+        EXPECT_FALSE(battle->is_entry);
+        EXPECT_LT(battle->hp, battle->hp_max);
+        EXPECT_LT(battle->lv, 45);
+    }
+    EXPECT_TRUE(Join(calls[0]->battle_id, "ソラ")->is_entry);
+    EXPECT_EQ(Calls("ソラ").size(), calls.size() + 1) << "another one calls";
+}
+
+}  // namespace
+}  // namespace zel
