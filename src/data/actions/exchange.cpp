@@ -192,7 +192,7 @@ Received Exchange::Take(UserGameData& player, const std::string&) const {
             return received;
         }
     }
-    if (!Receive(player, gain, kPlace, received)) {  // there is no room, but always some in the mail box
+    if (!Receive(player, gain, kPlace, received, storage)) {  // there is no room, but always some in the mail box
         player.m_MailBoxData._receive->AddItem(gain)->_infinite = true;
         received.rewards.push_back(gain);
     }

@@ -17,12 +17,13 @@ bool IsArmsReward(const QuestIncentiveData& reward) {
     return reward.m_Kind == INCENTIVE_KIND::ITEM && ItemDef::IsArms(reward.m_Data);
 }
 
-bool Receive(UserGameData& player, const QuestIncentiveData& reward, const std::string& from, Received& received) {
+bool Receive(UserGameData& player, const QuestIncentiveData& reward, const std::string& from, Received& received,
+             int storage) {
     constexpr int kNoPlace = -2;
     const bool is_new = reward.m_Kind == INCENTIVE_KIND::AGENT && reward.m_Data > 0 &&
                         reward.m_Data < player.m_AgentUnlockData._agents.Count() &&
                         player.m_AgentUnlockData.GetParam(AGENT_ID{reward.m_Data})->IsLock();
-    if (player.ApplyIncentive(reward, from) == kNoPlace) return false;
+    if (player.ApplyIncentive(reward, from, storage) == kNoPlace) return false;
     received.rewards.push_back(reward);
     if (is_new) received.agents.push_back(AGENT_ID{reward.m_Data});
     return true;

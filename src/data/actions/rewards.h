@@ -19,8 +19,9 @@ struct Received {
 
 QuestIncentiveData RewardOf(const EntityIncentive& gift);
 bool IsArmsReward(const QuestIncentiveData& reward);  // these need room
-// False when there is no room for it; then nothing has changed.
-bool Receive(UserGameData& player, const QuestIncentiveData& reward, const std::string& from, Received& received);
+// False when there is no room for it; then nothing has changed. Materials of an event go to the storage of that number.
+bool Receive(UserGameData& player, const QuestIncentiveData& reward, const std::string& from, Received& received,
+             int storage = 0);
 
 inline constexpr const char* kNoRoom = "武具の所持枠がいっぱいです。\n武具を売るか、枠をひろげてください。";
 

@@ -204,6 +204,14 @@ void ExchangeConfirmWindow::OnClickYes() {
 
 namespace {
 
+// Tokens that big bosses leave are spent at the guerrillas'.
+int StorageFor(const EntityCampaign& campaign) {
+    if (campaign.code == "event_bigboss_exchange")
+        for (const auto& [id, event] : Sys::DataStore()->m_EventQuest)
+            if (EventDef::IsGuerrillaEvent(id)) return id;
+    return campaign.num;
+}
+
 Routine PlayStory(Component&, int story) {
     const Ref<SysSound> sound = Sys::Sound();
     const BGM_NAME tune = sound->IsPlayingBGM() ? sound->CurrentBGM() : BGM_NAME::MAX_NUM;
@@ -220,7 +228,7 @@ Reply<bool> ExchangeGoods(Component& owner, ExchangeStand stand, Ptr<EntityExcha
     const std::optional<int> times = co_await Open<ExchangeConfirmWindow>(stand, goods);
     if (!times) co_return false;
     const EntityCampaign& campaign = *stand.campaign;
-    const Exchange exchange{stand.CurrencyOf(*goods), campaign.num, *times, *goods};
+    const Exchange exchange{stand.CurrencyOf(*goods), StorageFor(campaign), *times, *goods};
     const JsonReqExchangeFin message(campaign, goods->goods_id, *times);
     const std::optional<Received> got = co_await Deal(owner, message, exchange);
     if (!got) co_return true;  // the list may tell why

@@ -94,6 +94,11 @@ TEST_F(ExchangeTest, PaysAndBringsWhatItShows) {
     ASSERT_EQ(bag._arms->GetCount(kGun), 2);
     EXPECT_EQ(bag._arms->GetItems(kGun)[0]->_lv, 5);
 
+    constexpr int kToken = 7411, kEvent = 7;  // what belongs to an event lies there
+    const auto token = Add(ITEM, kToken, 0, 999);
+    Exchange{0, kEvent, 2, *token}.Take(User(), "");
+    EXPECT_EQ(bag._material->GetAmount(kToken, kEvent), 2);
+
     const auto ring = Add(ITEM, kBetterRing, 0, 1);  // one that is there already grows
     ring->acc_up = kRing;
     bag._arms->AddItem(kRing, 1, false);
@@ -127,6 +132,13 @@ TEST_F(ExchangeTest, PacksForAnAgentHoldWhatThatOneNeeds) {
     EXPECT_TRUE(things(1).Contains(1013));
     EXPECT_TRUE(things(2).Contains(1014));
     EXPECT_FALSE(things(2).Contains(1013));
+
+    sale->code = "gaisen_pack_01";
+    sale->param1 = 18;
+    store->SetCampaign({sale});
+    const std::optional<Goods> triumph = FindGoods("gaisen_pack_01");
+    ASSERT_TRUE(triumph);
+    EXPECT_TRUE(std::ranges::any_of(triumph->things, IsArmsReward));
 }
 
 }  // namespace
