@@ -157,6 +157,12 @@ Ptr<const EntityTeam> TeamOf(Call& call, const Account& player) {
 
 // ---- Coming and going -----------------------------------------------------------------------------------------------
 
+// Who speaks for a player.
+static AGENT_ID VoiceOf(const Account& player) {
+    const int agent = player.is_resident ? GlimpseOf(player, 0).id : player.chat_agent;
+    return static_cast<AGENT_ID>(std::max(agent, 1));
+}
+
 void Say(Team& team, const Account* speaker, const std::string& message) {
     const auto line = Make<EntityTeamChatLog>();
     line->log_id = fmt::format("{:08}", ++team.chat_number);
@@ -167,7 +173,7 @@ void Say(Team& team, const Account* speaker, const std::string& message) {
     if (speaker) {
         line->user_id = speaker->user_id;
         line->nickname = speaker->nickname;
-        line->agent_id = static_cast<AGENT_ID>(std::max(speaker->chat_agent, 1));
+        line->agent_id = VoiceOf(*speaker);
     }
     if (team.chat.Count() >= kChatLines) team.chat.erase(team.chat.begin());
     team.chat.push_back(line);
@@ -185,16 +191,20 @@ static void CheckFree(const Account& player, bool is_self) {
                        : "相手は大部隊を脱退したばかりのため\nまだ加入できません");
 }
 
+// Nobody can wait for one team while they come into another.
+static void Withdraw(Call& call, int user_id, const std::string& but_from) {
+    for (const Ptr<const Team>& each : call.server.Players().ReadAll<Team>("team")) {
+        if (each->data.team_id == but_from || !each->requests.Contains(user_id)) continue;
+        Team other = DeepCopy(*each);
+        other.requests.Remove(user_id);
+        Store(call, other);
+    }
+}
+
 void Join(Call& call, Team& team, Account& player) {
     CheckFree(player, player.user_id == call.account.user_id);
     if (team.members.Count() >= MostMembers(team)) Refuse("大部隊の人数が上限に達しています");
-    // All other requests are settled with this.
-    for (const Ptr<const Team>& each : call.server.Players().ReadAll<Team>("team")) {
-        if (each->data.team_id == team.data.team_id || !each->requests.Contains(player.user_id)) continue;
-        Team other = DeepCopy(*each);
-        other.requests.Remove(player.user_id);
-        Store(call, other);
-    }
+    Withdraw(call, player.user_id, team.data.team_id);
     team.requests.Remove(player.user_id);
     team.members.push_back(player.user_id);
     player.team_id = team.data.team_id;
@@ -281,6 +291,7 @@ std::string CreateTeam(Call& call) {
             call.server.Players().Remove("team", std::string(old->data.team_id));
     team.data.team_id = RandomCode(10);
     team.data.owner_id = call.account.user_id;
+    Withdraw(call, call.account.user_id, team.data.team_id);  // or somebody lets them in before their own team stands
     Store(call, team);
     return ViewText(call, team);
 }
@@ -489,6 +500,10 @@ std::string Chat(Call& call) {
             if (line->log_id > last) lines.push_back(line);
         call.account.team_chat_read = team->chat_number;
     }
+    if (lines.empty()) return "[]";
+    const TeamLook look(call);
+    for (const auto& line : lines)  // also what was said before shows who speaks now
+        if (const Account* speaker = look.Player(line->user_id)) line->agent_id = VoiceOf(*speaker);
     return ToJson(lines);
 }
 std::string AddChat(Call& call) {

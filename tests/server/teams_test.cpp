@@ -129,6 +129,13 @@ TEST_F(TeamsTest, OnlyWhoMayAnswerRequestsHearsOfThem) {
     EXPECT_EQ(Try("客", JsonReqRequestTeam(OnlyTeam()->data.team_id)), "-");
 }
 
+TEST_F(TeamsTest, WhoPaysForATeamIsLetIntoNoOther) {
+    FoundWithAll();
+    EXPECT_EQ(Try("客", JsonReqCreateTeam("新", "", true, 0, 0)), "…");
+    EXPECT_EQ(Try("長", JsonReqRequestApprovalTeam(Id("客"))), "-");
+    EXPECT_EQ(Try("客", JsonReqEntryOwnerTeam()), "…");
+}
+
 TEST_F(TeamsTest, WhoeverLeavesStaysOutForTwoDays) {
     const std::string team = FoundWithAll(), open = Found("外", 1);
     EXPECT_EQ(Try("衆", JsonReqOptoutTeam()), "OK");
@@ -193,8 +200,10 @@ TEST_F(TeamsTest, OnlyTheOpenChatReadsLines) {
     EXPECT_GT(unread, 0);
     EXPECT_EQ(Own("長").chat_updated, unread);  // looking at the team reads nothing
     EXPECT_EQ(Own("衆").chat_updated, 0);       // own lines are no news
+    EXPECT_EQ(Try("衆", JsonReqChangeChatAgent(3)), "OK");
     const auto lines = Ask<JsonResGetTeamChat>("長", JsonReqGetTeamChat(""))->getTeamChat;
     EXPECT_EQ(lines.back()->message, "こんばんは");
+    EXPECT_EQ(lines.back()->agent_id, AGENT_ID{3});  // who speaks for them now
     EXPECT_EQ(Own("長").chat_updated, 0);
     EXPECT_THAT(Ask<JsonResGetTeamChat>("長", JsonReqGetTeamChat(lines.back()->log_id))->getTeamChat, IsEmpty());
 }
