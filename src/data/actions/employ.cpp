@@ -60,6 +60,7 @@ Refusal EmployAgent::Ready(const UserGameData& player) const {
 }
 Refusal EmployAgent::Check(const UserGameData& player) const {
     if (const Refusal why = Ready(player)) return why;
+    if (with_gems && Price(player) < 1) return "ジェムでは雇用できません";
     if (with_gems) return player.IsEnoughGem(Price(player)) ? Refusal() : "ジェムが足りません";
     return Cost{.gold = Price(player)}.Check(player);
 }

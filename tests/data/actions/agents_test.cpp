@@ -290,7 +290,7 @@ TEST_F(AgentsTest, EmployedOnesComeArmedAndCostMoreEachTime) {
     EXPECT_EQ(why(kNext), AgentDef::GetName(kFirst) + "の雇用が必要");
     EXPECT_THAT(why(kOfTheStory), HasSubstr("クリアで雇用できます"));
     EXPECT_EQ(why(kOfGachas), "ゴールドでは雇用できません");
-    EXPECT_EQ(why(kFirst, true), "ジェムが足りません");
+    EXPECT_EQ(why(kFirst, true), "ジェムでは雇用できません");
 
     const int gold = Gold();
     for (const auto& [id, price] : {std::pair(kFirst, 5000), std::pair(kNext, 10000)}) {
