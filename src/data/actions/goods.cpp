@@ -48,15 +48,8 @@ Goods GoodsFrom(REQUIRE_CAP_TYPE type, const Product& from, const std::string& n
     return goods;
 }
 
-// Whom a pack is for. It stays so when the sale is over, for whoever has paid and not had it.
-AGENT_ID AgentOf(const std::string& campaign) {
-    for (const auto& [key, each] : Sys::DataStore()->m_Campaign)
-        if (each->code == campaign)
-            return AGENT_ID{campaign == NimbrelDef::AGENT_MAX_PACK_NAME ? each->agent_max_pack_agent_id : each->param1};
-    return {};
-}
 List<QuestIncentiveData> ThingsFor(const std::string& campaign) {
-    const AGENT_ID agent = AgentOf(campaign);
+    const AGENT_ID agent = AgentOfPack(campaign);
     if (!AgentDef::FindAgent(agent)) return {};
     if (campaign == NimbrelDef::AGENT_MAX_PACK_NAME) return AgentDef::GetLevelMaxMaterials(agent);
     constexpr int kGrown = 4;
@@ -76,6 +69,14 @@ bool IsAgentPack(const std::string& campaign) {
     const auto is_in = [&](const auto& names) { return std::ranges::count(names, campaign) > 0; };
     return campaign == NimbrelDef::AGENT_MAX_PACK_NAME || is_in(NimbrelDef::GAISEN_PACK_NAMES) ||
            is_in(NimbrelDef::KOURIN_PACK_NAMES) || is_in(NimbrelDef::FESTIVAL_PACK_NAMES);
+}
+// It stays so when the sale is over, for whoever has paid and not had it.
+AGENT_ID AgentOfPack(const std::string& campaign) {
+    if (!IsAgentPack(campaign)) return {};
+    for (const auto& [key, each] : Sys::DataStore()->m_Campaign)
+        if (each->code == campaign)
+            return AGENT_ID{campaign == NimbrelDef::AGENT_MAX_PACK_NAME ? each->agent_max_pack_agent_id : each->param1};
+    return {};
 }
 
 List<Goods> GoodsOf(REQUIRE_CAP_TYPE type) {
@@ -125,8 +126,8 @@ Received TakeGoods::Do(UserGameData& player) const {
             player.AddGem(thing.m_Count, true);
         else if (Receive(player, thing, "ショップ", received))
             continue;
-        else
-            player.m_MailBoxData._receive->AddItem(thing);  // arms without room wait there
+        else  // arms without room wait there
+            player.m_MailBoxData._receive->AddItem(thing)->_title = goods.name + "を購入して獲得";
         received.rewards.push_back(thing);
     }
     return received;

@@ -10,6 +10,7 @@
 
 namespace zel {
 
+enum class AGENT_ID : int;
 enum class REQUIRE_CAP_TYPE : int;
 
 struct Goods {
@@ -24,6 +25,7 @@ struct Goods {
 List<Goods> GoodsOf(REQUIRE_CAP_TYPE type);
 std::optional<Goods> FindGoods(const std::string& integrated_id);
 bool IsAgentPack(const std::string& campaign);  // it holds what one agent needs, and some their own arms
+AGENT_ID AgentOfPack(const std::string& campaign);
 
 struct TakeGoods {
     Goods goods;

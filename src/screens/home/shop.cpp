@@ -132,19 +132,23 @@ Routine FinishSales(Component& owner) {
 
 // ---- Buying ---------------------------------------------------------------------------------------------------------
 
+std::string WhyShopIsClosed() {
+    const auto price = [](const std::string& id) {
+        const std::optional<Goods> found = FindGoods(id);
+        return found ? found->product._price : 0;
+    };
+    if (!NimbrelDef::IsShopUpdateCheck(Sys::DataStore()->IsMainteUser(), price)) return "";
+    const std::string why = RemoteParam("ShopUpdateLockMessage");
+    return why.empty() ? "現在、ショップ閉鎖中です" : why;
+}
+
 Reply<bool> BuyGoods(Component& owner, Goods goods) {
     const std::string question = Question(goods);
     const bool buys = co_await Confirm("購入確認", question, "購入する", "やめる");
     if (!buys) co_return false;
     const Staying staying(&owner);
-    const SysDataStore& store = *Sys::DataStore();
-    const auto price = [](const std::string& id) {
-        const std::optional<Goods> found = FindGoods(id);
-        return found ? found->product._price : 0;
-    };
-    if (NimbrelDef::IsShopUpdateCheck(store.IsMainteUser(), price)) {
-        const std::string why = RemoteParam("ShopUpdateLockMessage");
-        co_await Tell(why.empty() ? "現在、ショップ閉鎖中です" : why);
+    if (const std::string why = WhyShopIsClosed(); !why.empty()) {
+        co_await Tell(why);
         co_return false;
     }
     if (goods.product._price > Device::PlayMoneyLeft()) {

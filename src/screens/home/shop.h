@@ -13,6 +13,7 @@ class Component;
 
 bool HasOpenSale();
 Routine FinishSales(Component& owner);
+std::string WhyShopIsClosed();  // empty while it is open
 Reply<bool> BuyGoods(Component& owner, Goods goods);
 
 }  // namespace zel

@@ -11,8 +11,10 @@
 #include "data/player/definitions.h"
 #include "engine/device/store.h"
 #include "engine/record/fields.h"
+#include "engine/widget/sprite.h"
 #include "net/connection/sys_net.h"
 #include "net/records/campaigns.h"
+#include "screens/arms/tile.h"
 #include "screens/home/banners.h"
 #include "screens/home/shop.h"
 #include "ui/common/header_menu.h"
@@ -26,7 +28,7 @@
 
 namespace zel {
 
-FIELDS(ShopWindow, List_Goods, List_Sales, List_Packs, Tab_Kind, Label_Money, Label_Sale, Root_Goods, Root_Sales,
+FIELDS(ShopWindow, List_Goods, List_Sales, List_Packs, Tab_Kind, Label_Money, Label_Sale, Label_Closed, Root_Goods, Root_Sales,
        Root_Packs, OnChangeKind, OnClickSale, OnClickGoods, OnClickPack, OnClickThings, OnClickAbout, OnClickBack)
 PREVIEW(ShopWindow, std::string("gem"))
 
@@ -46,6 +48,14 @@ std::string TimeLeft(const EntityCampaign& sale) {
     return "開催期間あと\n" + NimbrelUtil::GetRemainTimeHourText(static_cast<int>(std::ceil(std::max(left, 0.0))));
 }
 
+// Whom it is for.
+void ShowAgent(SceneObject& place, const EntityCampaign& sale) {
+    const AGENT_ID agent = AgentOfPack(sale.code);
+    const Ref<SceneObject> face = place.FindBelow("Agent");
+    face->SetActive(agent != AGENT_ID{});
+    if (agent != AGENT_ID{}) face->Get<Sprite>()->Set(FaceSprite(agent));
+}
+
 REQUIRE_CAP_TYPE TypeOf(SHOP_TAB_KIND tab) {
     return tab == GOLD ? REQUIRE_CAP_TYPE::GOLD : tab == GEM ? REQUIRE_CAP_TYPE::GEM : REQUIRE_CAP_TYPE::KEY;
 }
@@ -58,7 +68,7 @@ void ShopWindow::OnOpen(const std::string& wish, bool closes) {
     m_Closes = closes;
     Tab_Kind->SetSelect(static_cast<int>(std::ranges::find(kTabs, m_Tab) - kTabs));
     Show();
-    if (shelf.sale && !m_Sale) ShowSale(shelf.sale, m_Sales.Count() == 1);
+    if (shelf.sale && !m_Sale && Root_Sales->Active()) ShowSale(shelf.sale, m_Sales.Count() == 1);
 }
 void ShopWindow::OnChangeKind(int place) {
     m_Tab = kTabs[place];
@@ -68,9 +78,13 @@ void ShopWindow::OnChangeKind(int place) {
 }
 
 void ShopWindow::Show() {
-    Root_Goods->SetActive(!IsShelf(m_Tab));
-    Root_Sales->SetActive(IsShelf(m_Tab));
+    Label_Closed->text = WhyShopIsClosed();
+    const bool is_open = Label_Closed->text.empty();
+    Tab_Kind->Host().SetActive(is_open);
+    Root_Goods->SetActive(is_open && !IsShelf(m_Tab));
+    Root_Sales->SetActive(is_open && IsShelf(m_Tab));
     Root_Packs->SetActive(false);
+    if (!is_open) return;
     Label_Money->text =
         fmt::format("おためしのストアです。お金はかかりません。　おためし金額 {}", Yen(Device::PlayMoneyLeft()));
     if (!IsShelf(m_Tab)) {
@@ -93,6 +107,7 @@ void ShopWindow::Show() {
         Sys::Net()->GetTexture(row.GetBelow<Picture>(true), CampaignPath(sale, file));
         row.FindBelow("Title")->Get<Label>()->text = sale.title;
         row.FindBelow("New")->SetActive(!Sys::DataStore()->CheckLimitedShopView(sale));
+        ShowAgent(row, sale);
         const bool counts = sale.kind != CAMPAIGN_KIND::SHOP_SALE && !sale.IsPermanent();
         row.FindBelow("Words")->Get<Label>()->text =
             counts ? "終了まで" + sale.GetDiffTimeLabel("あと").value_or("") : sale.sub_text;
@@ -131,6 +146,7 @@ void ShopWindow::FillPack(SceneObject& card, const Goods& goods) {
     const Ref<Picture> picture = card.GetBelow<Picture>(true);
     picture->Host().SetActive(false);
     if (!goods.picture.empty()) Sys::Net()->GetTexture(picture, CampaignPath(*m_Sale, goods.picture));
+    ShowAgent(card, *m_Sale);
     say("Name", goods.name);
     say("About", goods.about);
     say("Count", CountText(goods));

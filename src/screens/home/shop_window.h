@@ -16,7 +16,7 @@ class ShopWindow : public Window<> {
     COMPONENT(ShopWindow, Window<>)
     Ref<RowList> List_Goods, List_Sales, List_Packs;
     Ref<TabRow> Tab_Kind;
-    Ref<Label> Label_Money, Label_Sale;
+    Ref<Label> Label_Money, Label_Sale, Label_Closed;
     Ref<SceneObject> Root_Goods, Root_Sales, Root_Packs;
 
     // `closes`: after one purchase, for whoever came for one thing.
