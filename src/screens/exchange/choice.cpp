@@ -48,7 +48,7 @@ void ChoicePage::OnOpen(const Ptr<EntityCampaign>& campaign) {
     m_Stand.campaign = campaign;
     Label_Title->text = campaign->title;
     Label_Text->text = campaign->sub_text;
-    Root_Agent->SetActive(false);
+    for (const Ref<SceneObject>& later : {Root_Agent, Root_Held}) later->SetActive(false);
     Refill();
 }
 Routine ChoicePage::Refill() {

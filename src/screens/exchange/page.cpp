@@ -116,6 +116,7 @@ PREVIEW(ExchangePage, Sample(), AGENT_ID{})
 }  // namespace
 
 void ShowHeld(SceneObject& root, const ExchangeStand& stand) {
+    root.SetActive(true);
     List<int> currencies = stand.Currencies();
     if (currencies.empty()) currencies.push_back(0);
     for (int i = 0; i < root.ChildCount(); ++i) {
@@ -144,6 +145,7 @@ void ExchangePage::Begin(const Ptr<EntityCampaign>& campaign) {
 }
 void ExchangePage::OnOpen(const Ptr<EntityCampaign>& campaign) {
     Begin(campaign);
+    for (const Ref<SceneObject>& later : {Root_Held, Button_About}) later->SetActive(false);
     Refill(true);
 }
 void ExchangePage::OnOpen(const ExchangeStand& stand, AGENT_ID agent) {
