@@ -79,7 +79,7 @@ struct VoteTickets {
 int TicketsForLogin(const Call& call);
 VoteTickets CountVoteStage(Call& call, bool is_won);
 void EarnCoins(Account& owner, int coins, bool is_friend, bool is_team);  // home and the exchange tell of it
-constexpr int kMostFriends = 50;
+constexpr int kMostFriends = 30;
 // Those who are always there have time for everybody.
 inline bool HasRoomForFriends(const Account& player) {
     return player.is_resident || player.friends.Count() < kMostFriends;
