@@ -95,7 +95,7 @@ void BattleFlowState::showGains() {
     }
     if (std::exchange(result()._IsGetEnergyApply, false)) {
         const Vec3 gauge = ui().m_UIStatus->m_Sprite_EnergyGauge->Host().WorldPosition();
-        Sys::Effect()->CreateEffect(Effect(224), gauge.x, gauge.y - 0.1f);
+        Sys::Effect()->CreateEffect(Effect(224), gauge.x, gauge.y - 0.1f * BattleShows::kHalfView);
         ui().m_UIStatus->Restore_EnergyNum();
     }
 }

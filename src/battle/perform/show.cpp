@@ -555,7 +555,7 @@ void ShowWords::Hail(int effect, float scale, SE_NAME se) {
         for (int i = 0; i < blows; ++i)
             now([this_stage = &stage, on = Ref<const SceneObject>(&at), effect, scale, delay = kTerm * float(i)] {
                 this_stage->Later(delay, [=] {
-                    const auto near = [] { return Random::Looks().Range(-0.1f, 0.1f); };
+                    const auto near = [] { return Random::Looks().Range(-0.1f, 0.1f) * BattleShows::kHalfView; };
                     if (const Ref<EffectBase> shown = on ? this_stage->CreateEffect(effect, *on, scale) : nullptr)
                         shown->Host().SetWorldPosition(on->WorldPosition() + Vec3{near(), near(), 0});
                 });

@@ -13,6 +13,7 @@
 #include "battle/model/lists.h"
 #include "battle/records/step_results.h"
 #include "battle/ui/screen.h"
+#include "engine/widget/view.h"
 
 namespace zel {
 
@@ -101,6 +102,9 @@ class BattleShows : public BattleShow {
     void PlayBossCutin(ENEMY_ID boss, BIG_BOSS_SKILL_ID skill);
     void PlayCaution(bool is_last);  // a boss is near
     bool IsCutinEnd() const;
+
+    // Effects that scatter do so by shares of half the view's height.
+    static constexpr float kHalfView = View::kHeight * View::kWorldPerUnit / 2;
 
     // ---- Effects and sounds -----------------------------------------------------------------------------------------
 

@@ -36,7 +36,8 @@ struct GreatWords : ShowWords {
         for (const Vec3& place : kPlaces) {
             now([this_stage = &stage, effect, place] {
                 if (const Ref<EffectBase> shot = this_stage->CreateEffect(effect, PictureOfBoard().Host()))
-                    shot->Host().SetWorldPosition(PictureOfBoard().Host().WorldPosition() + place);
+                    shot->Host().SetWorldPosition(PictureOfBoard().Host().WorldPosition() +
+                                                  place * BattleShows::kHalfView);
             });
             Sound(se, 0.4f), Shake(), Rest(term);
         }
