@@ -215,7 +215,7 @@ void EventMap::showStage() {
     Sprite_Go->Set(marks.why.empty() ? "button" : "button_gray");
     Label_Go->text = m_HasFloors ? "挑戦" : "出撃準備";
     Label_Lock->text = marks.why;
-    std::ranges::replace(Label_Lock->text, '\n', ' ');
+    std::erase(Label_Lock->text, '\n');
 }
 
 void EventMap::OnClickPoint(Ref<SceneObject> point) {
