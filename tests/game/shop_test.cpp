@@ -70,5 +70,17 @@ TEST_F(Shop, WhatCannotBeHadCostsNothing) {
     EXPECT_TRUE(Device::OpenSales().empty());
 }
 
+TEST_F(Shop, IsClosedUntilTheGameIsNew) {
+    GoHome();
+    Dictionary<std::string, std::string>& remote = Sys::DataStore()->m_RemoteParam;
+    remote["ShopUpdateLockStartTime"] = "2020/01/01 00:00:00";
+    remote["ShopUpdateLockCheckIntegratedId"] = "gem_1";
+    remote["ShopUpdateLockCheckPrice"] = "1";
+    remote["ShopUpdateLockMessage"] = "更新してください";
+    Touch("Shop");
+    WaitFor("更新してください");
+    EXPECT_FALSE(Shows("鍵"));
+}
+
 }  // namespace
 }  // namespace zel
