@@ -4,6 +4,8 @@
 #include "battle/records/battle_counts.h"
 #include "battle/ui/skill_board.h"
 #include "data/defs/params/agent_status.h"
+#include "data/defs/params/interface.h"
+#include "data/defs/params/skill_text.h"
 #include "data/defs/skill_def.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
@@ -86,9 +88,10 @@ Learnt LearntSince(const AgentUnlockParam& agent, int level) {
     for (int i = AgentDef::GetSkillsFrameNum(level); i < AgentDef::GetSkillsFrameNum(agent._lv); ++i)
         learnt.skills.push_back(SKILL_ID{skills[i]});
     if (AgentDef::IsUpgradeSkill(agent._lv)) {
-        for (const int skill : skills) learnt.skills.push_back(SKILL_ID{skill});
-        learnt.skills.push_back(AgentDef::GetTagSkill(agent._agent_id));
+        for (const int skill : skills) learnt.stronger.push_back(SKILL_ID{skill});
+        learnt.stronger.push_back(AgentDef::GetTagSkill(agent._agent_id));
     }
+    std::erase(learnt.stronger, SKILL_ID{});
     std::erase(learnt.skills, SKILL_ID{});
     learnt.is_top = agent.IsMaxLevel() && !agent.IsGrowMax();
     return learnt;
@@ -97,6 +100,13 @@ Learnt LearntSince(const AgentUnlockParam& agent, int level) {
 Routine TellLearnt(Component& /*owner*/, Learnt learnt) {
     for (const std::string& trait : learnt.traits) co_await Tell(learnt.who, trait);
     for (const SKILL_ID skill : learnt.skills) co_await Open<NewSkillWindow>(learnt.who, skill);
+    if (!learnt.stronger.empty()) {
+        std::string words = "スキルが強化されました";
+        for (const SKILL_ID skill : learnt.stronger)
+            words += fmt::format("\n{}：再使用まで{}ターン", SkillDef::GetSkillName(skill),
+                                 SkillDef::GetSkillParam(skill, true)._require_turn);
+        co_await Tell(learnt.who, words);
+    }
     if (learnt.is_top) co_await Tell(learnt.who, "レベルが上限に達しました。\n進化させると、もっと強くなれます");
 }
 

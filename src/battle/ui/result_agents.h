@@ -32,7 +32,7 @@ class BattleUIQuestResultAgentFrame : public Component {
 struct Learnt {
     std::string who;
     List<std::string> traits;
-    List<SKILL_ID> skills;
+    List<SKILL_ID> skills, stronger;  // the latter can be used again sooner
     bool is_top = false;  // it could evolve now
 };
 Learnt LearntSince(const AgentUnlockParam& agent, int level);
