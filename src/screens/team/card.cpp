@@ -45,7 +45,7 @@ void TeamCardWindow::show() {
     Label_Code->text = team.owner_code;
     Label_Level->text = std::to_string(team.lv);
     Label_Members->text = fmt::format("{}/{}", team.member_count, team.member_max);
-    Label_Message->text = team.message.empty() ? "よろしくお願いします！" : team.message;
+    Label_Message->text = team.message;
     Label_Recruit->text = TeamDef::GetRequestText(team);
     Label_Policy->text = TeamDef::POLICY_TYPE_LABEL[team.policy_type != 0];
     Label_Approval->text = TeamDef::APPROVAL_TYPE_LABEL[team.approval_type != 0];
@@ -78,7 +78,7 @@ Reply<bool> TeamCardWindow::reload() {
 Routine TeamCardWindow::OnClickMembers() {
     Click();
     const Ptr<EntityTeam> team = m_Team;
-    co_await Open<TeamMembersWindow>(team, m_Ways == Ways::Own);
+    co_await Open<TeamMembersWindow>(team, m_Ways == Ways::Own, m_Ways != Ways::None);
     if (m_Ways == Ways::Own) co_await reload();
 }
 Routine TeamCardWindow::OnClickRequests() {
@@ -91,11 +91,15 @@ Routine TeamCardWindow::OnClickHelp() { co_await ShowTips(*this, TIPS_PLACE::TEA
 
 Routine TeamCardWindow::OnClickWay() {
     const Ptr<EntityTeam> team = m_Team;
-    const bool has_joined = co_await GoIn(*this, team);
-    if (has_joined)
-        Answer();
-    else
-        show();
+    const bool was_requested = team->is_requested, has_joined = co_await GoIn(*this, team);
+    if (has_joined) co_return Answer();
+    if (team->is_requested == was_requested) {  // it isn't as it was
+        const std::string id = team->team_id;
+        const auto answer = co_await Hear<JsonResGetTeam>(*this, JsonReqGetTeam(id));
+        if (answer && !answer->getTeam) co_return Back();
+        if (answer) *team = *answer->getTeam;
+    }
+    show();
 }
 
 Routine TeamCardWindow::OnClickSetting() {

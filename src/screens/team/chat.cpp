@@ -126,6 +126,14 @@ void TeamChat::stop() {
     if (const std::shared_ptr<WWWClient> client = std::exchange(m_Client, nullptr)) client->Dispose();
 }
 
+void TeamChat::reload() {
+    stop();
+    for (Line& line : m_Lines) putAway(line);
+    m_Lines.clear();
+    m_Last.clear();
+    m_Height = m_Wait = 0;
+}
+
 void TeamChat::take(const List<Ptr<EntityTeamChatLog>>& logs) {
     const bool follows = isAtNewest();
     bool has_new = false;
@@ -175,7 +183,9 @@ Routine TeamChat::OnClickAgent() {
     if (!agent || *agent == question.now) co_return;
     const int chosen = static_cast<int>(*agent);
     const auto done = co_await Act<JsonResChangeChatAgent>(*this, JsonReqChangeChatAgent(chosen));
-    if (done) Sys::DataStore()->m_Customer->chat_agent = chosen;
+    if (!done) co_return;
+    Sys::DataStore()->m_Customer->chat_agent = chosen;
+    reload();  // all own lines have another face now
 }
 
 Routine TeamChat::OnClickSpeaker(Ref<SceneObject> face) {
@@ -225,12 +235,15 @@ void TeamChat::place() {
         return line.top + line.height > top - kAhead && line.top < bottom + kAhead;
     };
     for (Line& line : m_Lines)
-        if (line.row && !is_seen(line)) {
-            line.row->SetActive(false);
-            m_Free[line.kind].push_back(std::exchange(line.row, {}));
-        }
+        if (!is_seen(line)) putAway(line);
     for (Line& line : m_Lines)
         if (!line.row && is_seen(line)) fill(line);
+}
+
+void TeamChat::putAway(Line& line) {
+    if (!line.row) return;
+    line.row->SetActive(false);
+    m_Free[line.kind].push_back(std::exchange(line.row, {}));
 }
 
 void TeamChat::fill(Line& line) {

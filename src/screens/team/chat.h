@@ -48,9 +48,11 @@ class TeamChat : public Component {
     };
     void poll();
     void stop();
+    void reload();
     void take(const List<Ptr<EntityTeamChatLog>>& logs);
     void place();
     void fill(Line& line);
+    void putAway(Line& line);
     void scrollToNewest();
     bool isAtNewest() const;
 

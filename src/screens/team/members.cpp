@@ -48,9 +48,10 @@ bool MayDo(MemberAct act, const EntityTeam& own, const EntityTeamMember& member)
     return false;
 }
 
-void TeamMembersWindow::OnOpen(const Ptr<EntityTeam>& team, bool is_own) {
+void TeamMembersWindow::OnOpen(const Ptr<EntityTeam>& team, bool is_own, bool leads_to_teams) {
     m_Team = team;
     m_IsOwn = is_own;
+    m_LeadsToTeams = leads_to_teams;
     Label_Points->text = UniUtil::Get3ketaFormatStr(team->ranking_point) + "pt";
     Label_Count->text = fmt::format("{} / {}", team->member_count, team->member_max);
     load();
@@ -96,7 +97,7 @@ void TeamMembersWindow::show(SceneObject& row, int i) {
 Routine TeamMembersWindow::OnClickMember(int row) {
     Click();
     const int user = m_Members[static_cast<std::size_t>(row)]->user_id;
-    co_await ShowPlayer(*this, user);
+    co_await ShowPlayer(*this, user, m_LeadsToTeams);
 }
 Routine TeamMembersWindow::showLent(int row, int which) {
     Click();

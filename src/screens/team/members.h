@@ -20,7 +20,7 @@ class TeamMembersWindow : public Window<> {
     Ref<Label> Label_Points, Label_Count;
     Ref<RowList> List_Members;
 
-    void OnOpen(const Ptr<EntityTeam>& team, bool is_own);
+    void OnOpen(const Ptr<EntityTeam>& team, bool is_own, bool leads_to_teams);
     Routine OnClickMember(int row);
     Routine OnClickFace(int row) { return showLent(row, 0); }
     Routine OnClickSecond(int row) { return showLent(row, 1); }
@@ -31,7 +31,7 @@ class TeamMembersWindow : public Window<> {
     Routine showLent(int row, int which);
     void show(SceneObject& row, int i);
     Ptr<EntityTeam> m_Team;
-    bool m_IsOwn = false;
+    bool m_IsOwn = false, m_LeadsToTeams = false;
     List<Ptr<EntityTeamMember>> m_Members;
 };
 

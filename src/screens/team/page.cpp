@@ -120,11 +120,21 @@ PAGE(TEAM, ShowTeamPage)
 
 // ---- Without a team -------------------------------------------------------------------------------------------------
 
+// A team that was paid for may still wait for its founder, who would lose it in another one.
+Reply<bool> TeamFirstWindow::isFree() {
+    const bool is_settled = co_await SettleDeals(*this), is_in_team = Sys::DataStore()->m_MyTeam != nullptr;
+    if (is_in_team) Answer();
+    co_return is_settled && !is_in_team;
+}
 Routine TeamFirstWindow::OnClickFound() {
+    const bool is_free = co_await isFree();
+    if (!is_free) co_return;
     const bool is_founded = co_await FoundTeam(*this);
     if (is_founded) Answer();
 }
 Routine TeamFirstWindow::OnClickSearch() {
+    const bool is_free = co_await isFree();
+    if (!is_free) co_return;
     const bool has_joined = co_await Open<TeamSearchWindow>();
     if (has_joined) Answer();
 }

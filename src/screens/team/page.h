@@ -49,6 +49,9 @@ class TeamFirstWindow : public Window<> {
     Routine OnClickFound();
     Routine OnClickSearch();
     Routine OnClickHelp();
+
+  private:
+    Reply<bool> isFree();
 };
 
 }  // namespace zel

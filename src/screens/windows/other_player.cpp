@@ -58,14 +58,14 @@ List<Ptr<ArmsInventory>> ShowWorn(RowList& list, const AgentUnlockParam& agent) 
     return worn;
 }
 
-void OtherPlayerWindow::OnOpen(const Ptr<EntityOnlineAgentStatus>& status) {
+void OtherPlayerWindow::OnOpen(const Ptr<EntityOnlineAgentStatus>& status, bool leads_to_team) {
     m_Agent = Make<AgentUnlockParam>();
     m_Agent->SetOnlineAgentStatus(status);
     Label_Title->markup = false;
     Label_Title->text = status->nickname.empty() ? "NONAME" : status->nickname;
     Label_Team->text = status->team ? status->team->team_name : "未所属";
     m_Team = status->team ? status->team->team_id : "";
-    Button_Team->SetActive(!m_Team.empty());
+    Button_Team->SetActive(leads_to_team && !m_Team.empty());
     Label_Agent->text = AgentDef::GetName(status->id);
     Label_Level->text = LevelText(status->lv, status->grow);
     Label_Power->text = fmt::format("総合力 {}", status->power);
@@ -86,10 +86,11 @@ Routine OtherPlayerWindow::OnClickTeam() {
 }
 Routine OtherPlayerWindow::OnClickAgent() { co_await Open<AgentDetail>(m_Agent); }
 
-Routine ShowPlayer(Component& owner, int user_id) {
-    return ShowPlayer(owner, [user_id] { return Sys::Net()->CreateGameRequest(JsonReqGetOnlineAgentStatus(user_id)); });
+Routine ShowPlayer(Component& owner, int user_id, bool leads_to_team) {
+    const auto request = [user_id] { return Sys::Net()->CreateGameRequest(JsonReqGetOnlineAgentStatus(user_id)); };
+    return ShowPlayer(owner, request, leads_to_team);
 }
-Routine ShowPlayer(Component& owner, std::function<SysNet::Client()> request) {
+Routine ShowPlayer(Component& owner, std::function<SysNet::Client()> request, bool leads_to_team) {
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
     co_await Ask(owner, request, asked);
@@ -97,7 +98,7 @@ Routine ShowPlayer(Component& owner, std::function<SysNet::Client()> request) {
     const auto answer = Sys::Net()->ParseJSON<JsonResChunkOnlineAgentStatus>();
     if (!answer || !answer->getStatus || answer->getStatus->id == AGENT_ID{})
         co_return void(co_await Tell("データの取得に失敗しました"));
-    co_await Open<OtherPlayerWindow>(answer->getStatus);
+    co_await Open<OtherPlayerWindow>(answer->getStatus, leads_to_team);
 }
 
 }  // namespace zel

@@ -24,7 +24,7 @@ class OtherPlayerWindow : public Window<> {
     Ref<RowList> List_Worn;
     Ref<SceneObject> Button_Team;
 
-    void OnOpen(const Ptr<EntityOnlineAgentStatus>& status);
+    void OnOpen(const Ptr<EntityOnlineAgentStatus>& status, bool leads_to_team = true);
     Routine OnClickTeam();
     Routine OnClickThing(int slot);
     Routine OnClickAgent();
@@ -39,8 +39,9 @@ std::string LevelText(int level, int grow);
 // What an agent wears, slot by slot; null: an empty one.
 List<Ptr<ArmsInventory>> ShowWorn(RowList& list, const AgentUnlockParam& agent);
 
-Routine ShowPlayer(Component& owner, int user_id);
+// Whoever comes from a team's card needs no way back to it.
+Routine ShowPlayer(Component& owner, int user_id, bool leads_to_team = true);
 // The same for a player as of a certain run: the request asks for that one's agent.
-Routine ShowPlayer(Component& owner, std::function<std::shared_ptr<WWWClient>()> request);
+Routine ShowPlayer(Component& owner, std::function<std::shared_ptr<WWWClient>()> request, bool leads_to_team = true);
 
 }  // namespace zel
