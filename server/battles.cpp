@@ -1,4 +1,9 @@
 // Results of battles, and the rankings and marks that they count for.
+#include <random>
+
+#include "boss_stages.h"
+#include "bosses.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/tables/rewards.h"
 #include "data/player/quest_progress.h"
 #include "engine/net/hash.h"
@@ -106,6 +111,56 @@ bool IsOpen(Call& call, int stage_id) {
     return false;
 }
 
+// ---- What comes unasked ----
+
+int Draw(int count) {  // from 0 on
+    static std::mt19937 s_Random{std::random_device()()};
+    return std::uniform_int_distribution(0, count - 1)(s_Random);
+}
+
+bool DrawsShadows(const EntityEventQuest& event) {
+    using enum EX_TOWER_KIND;
+    if (Now() < event.start_date || Now() > event.end_date) return false;
+    if (event.ex_tower_tab != EX_TOWER_TAB::NORMAL) return event.ex_tower_tab == EX_TOWER_TAB::EVENT_RE;
+    for (const EX_TOWER_KIND kind : {CHARA, POINT, BIG_BOSS, BOND, REFINE, FORTRESS})
+        if (event.ex_tower_kind == kind) return true;
+    return false;
+}
+
+// A known shadow as strong as the player; for strong ones sometimes an unknown, or one of a whole team. Those of the
+// last levels wait until the same levels of the event with a big boss were won.
+int ShadowFor(Call& call, int event_id) {
+    constexpr int kGrown = 60, kUnknown = 300;
+    const int lv = call.account.agent ? call.account.agent->lv : 1;
+    const int area = lv < kGrown || Draw(4) > 0 ? 1 : call.account.team_id.empty() || Draw(2) > 0 ? 2 : 3;
+    int extremes = 0;
+    if (const auto quests = QuestsIn(call.server.Players().LoadSave(call.account)); quests && area == 1)
+        for (const Ptr<QuestUnlockParam>& each : quests->_areas)
+            if (each && each->_area_id == 30102) extremes = std::max(each->_stage_progress - 40, 0);
+    List<int> stages;
+    for (const auto& [id, stage] : BossStages()) {
+        if (stage.event_id != event_id || stage.area_no != area) continue;
+        const bool is_last = area == 1 && stage.stage_no > 10;
+        const int highest = area == 1 ? std::max(lv, 10) : kUnknown + 100 * ((lv - kGrown) / 5);
+        if (is_last ? stage.stage_no <= 10 + extremes
+                    : stage.lv <= highest && stage.lv > highest - (area == 1 ? 20 : 300))
+            stages.push_back(id);
+    }
+    return stages.empty() ? 0 : stages[static_cast<std::size_t>(Draw(stages.Count()))];
+}
+
+Ptr<EntityBigBossData> ShadowAfter(Call& call, int stage_id) {
+    const EntityEventQuest* fought = FindEvent(call.server.content, stage_id / 10000);
+    if (!fought || !DrawsShadows(*fought)) return nullptr;
+    for (const Ptr<EntityEventQuest>& event : call.server.content.events.events) {
+        if (event->ex_tower_kind != EX_TOWER_KIND::GUERRILLA) continue;
+        const int chance = call.server.content.event_rules.Get(event->event_id).chance;
+        if (Draw(100) >= chance) continue;
+        if (const int stage = ShadowFor(call, event->event_id)) return MeetBoss(call, stage, fought->event_id);
+    }
+    return nullptr;
+}
+
 std::string BattleResult(Call& call) {
     constexpr int kWin = 2, kMostScore = 5'000'000, kBattlesKept = 50;
     Account& account = call.account;
@@ -140,6 +195,7 @@ std::string BattleResult(Call& call) {
     answer.incentive_vote_ticket = CountVoteStage(call, facts.m_QuestResult == kWin).now;
     if (facts.m_QuestResult == kWin)
         CountForEvent(call, {facts.m_QuestStageID, facts.m_IsExMode, facts.m_IsEx2Mode, facts.m_AgentIDs}, answer);
+    if (facts.m_QuestResult == kWin) answer.guerrilla_battle = ShadowAfter(call, facts.m_QuestStageID);
     if (facts.m_Helper) AddHelper(call, facts.m_Helper->user_id, answer);
     account.last_battle = print;
     return account.last_result = ToJson(answer);

@@ -53,6 +53,7 @@ struct EventRules {
     RECORD(EventRules)
     int points = 0;  // or experience, that the first stage brings
     int rival = 0;   // what the strongest resident reaches in a run
+    int chance = 0;  // percent: a shadow of this event comes after a battle that was won in another
     List<EventPlace> places;
 };
 

@@ -96,6 +96,7 @@ Setting GetSetting(int event_id) {
         return found;
     });
     if (setting.story_event < 1) setting.story_event = event_id;
+    if (kind == EX_TOWER_KIND::BIG_BOSS) setting.is_ranked = true;
     if (setting.music == BGM_NAME{})
         setting.music = kind == EX_TOWER_KIND::ANCIENT ? BGM_NAME::BGM_002 : BGM_NAME::BGM_097;
     return setting;

@@ -6,6 +6,7 @@
 #include "data/player/event_areas.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
 #include "net/records/events.h"
@@ -30,6 +31,17 @@ static bool IsHarderWayClosed(const QuestAreaData& area, const QuestUnlockParam&
     return false;
 }
 
+// The last levels of a big boss open one by one, for those who have shown that they need no help.
+static std::string WhyBossWaits(const QuestStageData& stage, const QuestUnlockParam& progress) {
+    const QuestAreaData& area = stage.AreaData();
+    if (QuestDef::GetExTowerKind(area.m_AreaId) != EX_TOWER_KIND::BIG_BOSS) return "";
+    if (QuestDef::IsBigBossExtremeStage(stage)) {
+        const int before = area.m_AreaId < 100038 ? 40 : 30;
+        return progress._extreme < stage.m_StageNo - before ? "解放条件を\n満たして\nいません" : "";
+    }
+    return area.m_AreaNo == 3 && !IsRemoteOn("BigBossOnlyCampEnable") ? "現在プレイ\n出来ません" : "";
+}
+
 StageMarks MarksOf(const QuestStageData& stage, EX_QUEST_DIFFICULTY difficulty) {
     UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
     const QuestAreaData& area = stage.AreaData();
@@ -42,7 +54,10 @@ StageMarks MarksOf(const QuestStageData& stage, EX_QUEST_DIFFICULTY difficulty) 
     const bool closed = !all_open && (progress.IsLock() || (has_ways && IsHarderWayClosed(area, progress, difficulty)));
 
     StageMarks marks;
-    marks.is_open = !closed && (all_open || won >= stage.m_StageNo - 1);
+    const std::string waits = WhyBossWaits(stage, progress);
+    const bool is_extreme = QuestDef::IsBigBossExtremeStage(stage);
+    const bool is_sudden = QuestDef::GetExTowerKind(area.m_AreaId) == EX_TOWER_KIND::GUERRILLA;  // it chooses itself
+    marks.is_open = is_sudden || (waits.empty() && !closed && (all_open || is_extreme || won >= stage.m_StageNo - 1));
     marks.is_cleared = !has_ways || difficulty == NORMAL ? quests.IsStageClear(stage.m_StageId, all_open)
                        : difficulty == HARD              ? quests.IsExtraClear(stage.m_StageId)
                                                          : quests.IsExtra2Clear(stage.m_StageId);
@@ -56,6 +71,8 @@ StageMarks MarksOf(const QuestStageData& stage, EX_QUEST_DIFFICULTY difficulty) 
     const Ptr<EntityEventQuest> event = area.m_EventId > 0 ? QuestDef::GetEventQuest(area.m_EventId) : nullptr;
     if (event && !event->IsValidDate())
         marks.why = "イベントは\n終了しました";
+    else if (!waits.empty())
+        marks.why = waits;
     else if (!marks.is_open)
         marks.why = "未到達の\nステージです";
     else if (marks.is_cleared && Params::Quest()->PlayOnceStageIds.Contains(stage.m_StageId))

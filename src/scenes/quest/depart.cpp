@@ -8,6 +8,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
 #include "data/player/deals.h"
+#include "data/player/event_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
@@ -67,12 +68,17 @@ Routine SceneQuest::depart(SetOut out, bool again) {
     }
     if (!again && !co_await mayUse(out)) co_return;
     co_await checkServer();
-    if (stage->m_AreaId == kTogetherArea) {
+    const int event = stage->AreaData().m_EventId;
+    const bool is_event_boss = EventDef::IsBigBossEvent(event) || EventDef::IsGuerrillaEvent(event);
+    if (stage->m_AreaId == kTogetherArea || is_event_boss) {
         if (const Refusal why = out.Check(CurrentPlayer())) {
             co_await Tell(why.Why());
             co_return;
         }
-        out.raid = co_await joinRaid(stage->m_StageId);
+        if (is_event_boss)
+            out.raid = co_await hunted(stage->m_StageId);
+        else
+            out.raid = co_await joinRaid(stage->m_StageId);
         if (!out.raid) co_return;
     }
     const auto bill = Perform(out);

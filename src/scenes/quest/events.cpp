@@ -27,6 +27,7 @@
 #include "net/records/scores.h"
 #include "scenes/quest/quest.h"
 #include "screens/quest/adventures.h"
+#include "screens/quest/boss_panel.h"
 #include "screens/quest/event_map.h"
 #include "screens/quest/event_panels.h"
 #include "screens/quest/floors.h"
@@ -133,10 +134,13 @@ std::string NextMarkText(const JsonResChunkUpdateEventData& told) {
 }  // namespace
 
 SceneQuest::Course SceneQuest::courseOf(int event_id) {
-    static constexpr std::pair<EX_TOWER_KIND, Course> kCourses[] = {{EX_TOWER_KIND::CHARA, &SceneQuest::train},
-                                                                    {EX_TOWER_KIND::POINT, &SceneQuest::countPoints},
-                                                                    {EX_TOWER_KIND::FORTRESS, &SceneQuest::countPoints},
-                                                                    {EX_TOWER_KIND::REFINE, &SceneQuest::refine}};
+    static constexpr std::pair<EX_TOWER_KIND, Course> kCourses[] = {
+        {EX_TOWER_KIND::CHARA, &SceneQuest::train},
+        {EX_TOWER_KIND::POINT, &SceneQuest::countPoints},
+        {EX_TOWER_KIND::FORTRESS, &SceneQuest::countPoints},
+        {EX_TOWER_KIND::BIG_BOSS, &SceneQuest::hunt},
+        {EX_TOWER_KIND::GUERRILLA, &SceneQuest::countShadows},
+        {EX_TOWER_KIND::REFINE, &SceneQuest::refine}};
     for (const auto& [kind, course] : kCourses)
         if (kind == EventDef::GetExTowerKind(event_id)) return course;
     return nullptr;
@@ -180,6 +184,11 @@ Routine SceneQuest::towers(MapPlace to) {
             if (!adventure) continue;
             place = adventureOf(*adventure);
         }
+        if (wish->kind == TowerWish::Shadows) {
+            const Ptr<EntityEventQuest> sudden = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA);
+            if (!sudden) continue;
+            place = co_await shadowsPlace(sudden->event_id);
+        }
         co_await visit(place);
         Play(BGM_NAME::BGM_097);
         towers->Refresh();
@@ -217,6 +226,10 @@ Routine SceneQuest::visit(MapPlace to) {
         if (const Course course = courseOf(area->m_EventId)) {
             const bool stays = co_await (this->*course)(*map.operator->());
             if (!stays) co_return;
+        }
+        if (m_To.appeared) {
+            co_await meet();
+            map->Refresh();
         }
         if (to.sets_out) {
             const MapWish wish{.kind = MapWish::Prepare, .choice = {to.stage_id}};
@@ -259,6 +272,10 @@ Routine SceneQuest::follow(MapWish wish, EventMap& map) {
             co_await ShowExchange(*this, wish.campaign->code, event);
             showHeader(false);
             if (const Ref<PointsPanel> points = map.Panel<PointsPanel>()) points->ShowHeld(event);
+            if (const Ref<SurprisePanel> shadows = map.Panel<SurprisePanel>()) shadows->ShowTokens();
+            break;
+        case MapWish::EndHunt:
+            co_await endHunt(map);
             break;
         case MapWish::Rescue:
             co_await FindPage(MAIN_MENU_KIND::RESCUE)(*this, "");

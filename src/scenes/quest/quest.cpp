@@ -154,6 +154,7 @@ Routine SceneQuest::story() {
         page->Refresh();
     }
     co_await tellNews(page.operator->());
+    co_await meet();
     showHeader(false);
     if (!Sys::DataStore()->m_UserGameData->m_TutorialData.IsEnd()) co_await learn(*page.operator->());
     const ToQuest from = std::exchange(m_To, {});

@@ -6,6 +6,7 @@
 //   skip.cpp    battles that a ticket settles
 //   raids.cpp   great shadows that players hurt together
 //   events.cpp  the towers, and the maps of all events
+//   hunts.cpp   the big bosses of events, and those that come unasked
 //   news.cpp    what is told after a battle, each thing once
 //   lessons.cpp what beginners are shown
 #pragma once
@@ -58,6 +59,8 @@ class SceneQuest : public SceneBase {
     // The battle on the server that this one is part of; null when there is none any more.
     Reply<Ptr<EntityBigBossData>> joinRaid(int stage_id);
     Reply<Ptr<EntityBigBossData>> raid(std::string id);
+    // The battle against an event's boss on that stage: the one that goes on, or a new one. Null: there is none.
+    Reply<Ptr<EntityBigBossData>> hunted(int stage_id);
     Routine tellRaid(std::string id);  // how it fares; what its fall brought is the player's now
     Routine tellRaids();               // those that ended meanwhile
 
@@ -74,6 +77,12 @@ class SceneQuest : public SceneBase {
     static Course courseOf(int event_id);
     Reply<bool> countPoints(EventMap& map);
     Reply<bool> reachMark(int event, EntityEventData data, bool is_mark);
+    Reply<bool> hunt(EventMap& map);
+    Reply<bool> countShadows(EventMap& map);
+    Reply<MapPlace> shadowsPlace(int event_id);  // where a sudden one waits, or else where they are met
+    Routine endHunt(EventMap& map);
+    Routine meet();  // the boss that the last battle has called
+    Routine face(int stage_id);
     Reply<bool> train(EventMap& map);
     Reply<bool> refine(EventMap& map);
 

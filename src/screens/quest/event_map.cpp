@@ -43,8 +43,9 @@ FIELDS(EventMap, Place, Picture_Chara, Picture_Gacha, Figure, Says, Label_Event,
        Label_Stage, Label_Party, Label_Cost, Label_Keys, Label_Lock, Label_Way, Label_Gacha, Label_Go, Sprite_Type,
        Sprite_Go, Sprite_Key, Item_First, List_Road, List_Floors, Root_Panel, Root_Road, Root_Floors, Mark_First,
        Button_Way, Button_Stories, Button_Pages, Button_Gacha, Button_Exchange, Button_Ranking, Button_Rescue,
-       Button_Area, (OnClickPoint, Optional), OnClickFloor, OnClickWay, OnClickGo, OnClickStories, OnClickPages, OnClickRanking,
-       OnClickMissions, OnClickGacha, OnClickExchange, OnClickRescue, OnClickArea)
+       Button_Area, (OnClickPoint, Optional), OnClickFloor, OnClickWay, OnClickGo, OnClickStories, OnClickPages,
+       OnClickRanking, OnClickMissions, OnClickGacha, OnClickExchange, OnClickRescue, (OnClickEnd, Optional),
+       (OnClickElsewhere, Optional), OnClickArea)
 FIELDS(EventStoriesWindow, List_Stories, OnClickStory)
 PREVIEW(EventMap, *QuestDef::GetExTowerAreaData(5, 1), 0)
 PREVIEW(EventStoriesWindow, List<int>{10000, 10001})
@@ -59,6 +60,8 @@ struct MapKind {
 };
 constexpr MapKind kKinds[] = {{EX_TOWER_KIND::POINT, "PointsPanel"},
                               {EX_TOWER_KIND::FORTRESS, "PointsPanel"},
+                              {EX_TOWER_KIND::BIG_BOSS, "BossPanel"},
+                              {EX_TOWER_KIND::GUERRILLA, "SurprisePanel"},
                               {EX_TOWER_KIND::REFINE, "RanksPanel", true}};
 constexpr const char* kTrainingPanel = "TrainingPanel";  // of events that train what all share
 
@@ -253,6 +256,15 @@ void EventMap::OnClickGo() {
     Answer({.kind = MapWish::Prepare, .choice = choice});
 }
 
+void EventMap::OnClickElsewhere() {
+    for (const auto& [id, event] : Sys::DataStore()->m_EventQuest) {
+        if (!event->IsValidDate() || !EventDef::IsDispGuerrillaIcon(*event)) continue;
+        for (const Ptr<QuestAreaData>& area : EventDef::GetListedAreas(id))
+            if (EventDef::IsAreaOpen(*area)) return Answer({.kind = MapWish::Area, .area_id = area->m_AreaId});
+    }
+    OnClickClose();  // nowhere now
+}
+
 int EventMap::nextArea() const {
     if (!EventDef::IsAreaDone(*m_Area)) return 0;
     const List<Ptr<QuestAreaData>> areas = EventDef::GetListedAreas(m_Area->m_EventId);
@@ -326,8 +338,9 @@ Ptr<EntityCampaign> EventMap::exchange() const {
         event && event->_is_half_session && m_Area->m_AreaNo > 1 ? std::to_string(m_Area->m_AreaNo) : "";
     Ptr<EntityCampaign> any;
     for (const auto& [key, campaign] : Sys::DataStore()->m_Campaign) {
-        if (campaign->kind != CAMPAIGN_KIND::EVENT_POINT_EXCHANGE || campaign->num != m_Area->m_EventId ||
-            !campaign->IsValidDate())
+        if ((campaign->kind != CAMPAIGN_KIND::EVENT_POINT_EXCHANGE &&
+             campaign->kind != CAMPAIGN_KIND::GUERRILLA_EXCHANGE) ||
+            campaign->num != m_Area->m_EventId || !campaign->IsValidDate())
             continue;
         if (campaign->code == "event_exchange" + number || campaign->code == "special_event" + number) return campaign;
         if (!any) any = campaign;

@@ -26,7 +26,7 @@ struct EntityCampaign;
 struct EntityEventQuest;
 
 struct MapWish {
-    enum Kind { Prepare, Area, Missions, Gacha, Exchange, Rescue } kind = Prepare;
+    enum Kind { Prepare, Area, Missions, Gacha, Exchange, Rescue, EndHunt } kind = Prepare;
     StageChoice choice;
     int area_id = 0;               // of Area: the next one
     Ptr<EntityCampaign> campaign;  // of Gacha and Exchange
@@ -70,6 +70,8 @@ class EventMap : public Window<MapWish> {
     void OnClickGacha() { Answer({.kind = MapWish::Gacha, .campaign = m_Gacha}); }
     void OnClickExchange() { Answer({.kind = MapWish::Exchange, .campaign = exchange()}); }
     void OnClickRescue() { Answer({.kind = MapWish::Rescue}); }
+    void OnClickEnd() { Answer({.kind = MapWish::EndHunt}); }  // the battle against its big boss
+    void OnClickElsewhere();                                   // where sudden shadows come
     void OnClickArea() { Answer({.kind = MapWish::Area, .area_id = m_Next}); }
 
   private:

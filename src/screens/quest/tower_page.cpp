@@ -31,9 +31,10 @@ namespace zel {
 
 FIELDS(EventBanner, Picture_Large, Picture_Small, Icon, Mark, Key_Large, Key_Small, Label_Name, Label_SmallName,
        Label_Words, Label_Time, Label_Mark, Label_Keys, Label_SmallKeys, Label_SmallMark)
-FIELDS(TowerPage, Root_Map, Walker, Button_Home, Button_Back, Button_Story, Button_Adventures, Root_Event, Root_Keys,
-       Label_None, Tab_Kind, Column, Wheel_Large, Wheel_Small, Picture_Event, Label_Event, Label_EventWords, Label_Keys,
-       Keys, OnClickBanner, OnChangeTab, OnClickBack, OnClickStory, OnClickAdventures)
+FIELDS(TowerPage, Root_Map, Walker, Button_Home, Button_Back, Button_Story, Button_Adventures, Button_Shadows,
+       Root_Event, Root_Keys, Label_None, Tab_Kind, Column, Wheel_Large, Wheel_Small, Picture_Event, Label_Event,
+       Label_EventWords, Label_Keys, Label_Shadows, Keys, OnClickBanner, OnChangeTab, OnClickBack, OnClickStory,
+       OnClickAdventures, OnClickShadows)
 PREVIEW(TowerPage, 0)
 
 namespace {
@@ -224,6 +225,10 @@ void TowerPage::ShowEvents(int focus) {
     Button_Home->SetActive(true);
     Button_Adventures->SetActive(CurrentPlayer().m_QuestUnlockData.IsUnlockExTower() &&
                                  !QuestDef::GetEventQuestAll(EX_TOWER_KIND::BOND).empty());
+    const Ptr<EntityEventQuest> sudden = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA);
+    Button_Shadows->SetActive(sudden && CurrentPlayer().m_QuestUnlockData.IsUnlockExTower());
+    constexpr double kLong = 357 * 86400.;
+    Label_Shadows->text = sudden && sudden->GetDiffTime() < kLong ? sudden->GetDiffTimeLabel("あと").value_or("") : "";
     Walker->SetActive(!m_Events.empty());
     if (!m_Events.empty()) walkTo(m_Events[static_cast<std::size_t>(row)]->event_id, 0);
     move({}, kFar);
@@ -231,6 +236,7 @@ void TowerPage::ShowEvents(int focus) {
 
 void TowerPage::ShowAreas(int event_id, int focus) {
     const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(event_id);
+    Button_Shadows->SetActive(false);
     m_Event = event_id;
     m_Areas = EventDef::GetListedAreas(event_id);
     m_Words.clear();

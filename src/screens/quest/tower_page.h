@@ -40,19 +40,19 @@ class EventBanner : public Component {
 };
 
 struct TowerWish {
-    enum Kind { Area, Story, Adventures } kind = Area;
+    enum Kind { Area, Story, Adventures, Shadows } kind = Area;
     int area_id = 0;
 };
 
 class TowerPage : public Window<TowerWish> {
     COMPONENT(TowerPage, Window<TowerWish>)
-    Ref<SceneObject> Root_Map, Walker, Button_Home, Button_Back, Button_Story, Button_Adventures, Root_Event, Root_Keys,
+    Ref<SceneObject> Root_Map, Walker, Button_Home, Button_Back, Button_Story, Button_Adventures, Button_Shadows, Root_Event, Root_Keys,
         Label_None;
     Ref<TabRow> Tab_Kind;
     Ref<FocusColumn> Column;
     Ref<Sprite> Wheel_Large, Wheel_Small;
     Ref<Picture> Picture_Event;
-    Ref<Label> Label_Event, Label_EventWords, Label_Keys;
+    Ref<Label> Label_Event, Label_EventWords, Label_Keys, Label_Shadows;
     List<Ref<ItemIcon>> Keys;
 
     void OnOpen(int event_id);
@@ -65,6 +65,7 @@ class TowerPage : public Window<TowerWish> {
     void OnChangeTab(int tab);
     void OnClickBack();  // from the areas to the events
     void OnClickStory() { Answer({TowerWish::Story}); }
+    void OnClickShadows() { Answer({TowerWish::Shadows}); }
     void OnClickAdventures() { Answer({TowerWish::Adventures}); }
 
   protected:

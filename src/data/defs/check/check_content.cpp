@@ -676,10 +676,9 @@ class Checker {
                 Report(path, row.line, fmt::format("nothing takes {} ({})", item._item_id, item._name));
         });
     }
-    // Gold, moulds from dismantled arms, what draws and battles bring besides, and what sudden shadows leave.
+    // Gold, moulds from dismantled arms, and what draws and battles bring besides.
     static bool IsMadeByRules(int item) {
-        return item == 7777 || (item >= 1045 && item <= 1048) || item == 7300 || item == 7303 || item == 7500 ||
-               (item >= 7411 && item <= 7413);
+        return item == 7777 || (item >= 1045 && item <= 1048) || item == 7300 || item == 7303 || item == 7500;
     }
     // Some exchanges have a token of their own.
     static bool PaysByRules(int item) { return (item >= 7300 && item <= 7303) || item == 7400; }

@@ -1,0 +1,122 @@
+#include "screens/quest/boss_panel.h"
+
+#include "app/frame/app.h"
+#include "app/services/sound.h"
+#include "app/util/numbers.h"
+#include "data/actions/exchange.h"
+#include "data/defs/enemy_def.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/names/se_name.h"
+#include "data/defs/reward.h"
+#include "data/player/boss_poses.h"
+#include "data/player/event_def.h"
+#include "data/player/inventory.h"
+#include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
+#include "engine/record/fields.h"
+#include "net/records/big_boss.h"
+#include "net/records/events.h"
+#include "ui/common/preview.h"
+#include "ui/common/rewards.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(BossView, Face, Label_Name, Label_Hp, Label_Mood, Label_Time, Bar, Root_Status, Mark_Search)
+FIELDS(SurprisePanel, Label_Title, Label_Count, Label_Next, Item_Next, Tokens, OnClickMarks)
+FIELDS(SurpriseMarksWindow, List_Marks)
+
+namespace {
+
+QuestIncentiveData PrizeOf(const event_mark_incentive_tblRow& mark) {
+    return {INCENTIVE_KIND{mark._kind}, mark._data, mark._count, "", 0, 0};
+}
+EventMarks SampleMarks() {
+    EventMarks marks(3);
+    for (int i = 0; i < 3; ++i) {
+        event_mark_incentive_tblRow& mark = marks[static_cast<std::size_t>(i)];
+        mark._point = 1 + 4 * i;
+        mark._kind = static_cast<int>(INCENTIVE_KIND::ITEM);
+        mark._data = 7411;
+        mark._count = 30 * (i + 1);
+    }
+    return marks;
+}
+
+}  // namespace
+PREVIEW(SurpriseMarksWindow, 5, SampleMarks())
+
+void BossView::Show(int event_id, const Ptr<EntityBigBossData>& battle) {
+    const QuestBigBossEventParam* event = EventDef::GetBigBossEventParam(event_id);
+    m_Battle = battle;
+    const ENEMY_ID boss = battle ? battle->enemy_id : event ? event->_big_boss_id : ENEMY_ID{};
+    const int lv = battle ? battle->lv : 1;
+    if (const Ptr<Atlas> poses = PosesOf(boss, lv)) Face->Set(poses, "idle");
+    constexpr float kDark = 0.25f;
+    Face->color = battle ? Color() : Color{kDark, kDark, kDark, 1};
+    Label_Name->text = EnemyDef::GetName(boss, ENEMY_SKIN::NORMAL) + (battle ? fmt::format(" Lv{}", lv) : "");
+    Root_Status->SetActive(battle != nullptr);
+    Mark_Search->SetActive(!battle);
+    if (!battle) return;
+    Label_Hp->text = fmt::format("HP {}", UniUtil::Get3ketaFormatStr(battle->hp));
+    Bar->value = battle->hp_max > 0 ? static_cast<float>(battle->hp) / static_cast<float>(battle->hp_max) : 0;
+    const BIG_BOSS_STATE mood{battle->state};
+    Label_Mood->text = mood == BIG_BOSS_STATE::ANGRY   ? "怒り"
+                       : mood == BIG_BOSS_STATE::BREAK ? "ブレイク"
+                                                       : fmt::format("技まで{}ターン", battle->rest_skill_turn);
+}
+
+void BossView::OnFrame() {
+    if (!m_Battle) return;
+    const double left = m_Battle->end_date.SecondsSince(Sys::App()->GetExternalDateTime());
+    Label_Time->text = "のこり " + NimbrelUtil::GetRemainTimeHourText(std::max(static_cast<int>(left), 0));
+}
+
+// ---- Surprises ------------------------------------------------------------------------------------------------------
+
+void SurprisePanel::Show(int event_id, const EntityEventData& data, const EventMarks& marks) {
+    const QuestGuerrillaEventParam* event = EventDef::GetGuerrillaEventParam(event_id);
+    m_Event = event_id;
+    m_Count = data.step_point;
+    m_Marks = marks;
+    Label_Title->text = event && event->_is_alignment_fortress ? "現在の討伐数" : "現在の月間討伐数";
+    Label_Count->text = fmt::format("{}", m_Count);
+    const event_mark_incentive_tblRow* next = EventDef::GetNextMarkIncentive(marks, m_Count);
+    Label_Next->text = next ? fmt::format("あと{}体", next->_point - m_Count) : "";
+    const event_mark_incentive_tblRow* prize = next ? next : marks.empty() ? nullptr : &marks.back();
+    Item_Next->Host().SetActive(prize != nullptr);
+    if (prize) {
+        ShowReward(*Item_Next, PrizeOf(*prize));
+        Item_Next->Picture->color = next ? Color() : Color{0.45f, 0.45f, 0.45f, 1};
+    }
+    ShowTokens();
+}
+
+void SurprisePanel::ShowTokens() {
+    for (int i = 0; i < Tokens.Count(); ++i) {
+        const int item = ItemDef::GetGuerrillaExchangeItem(m_Event, i + 1);
+        const int held = CurrentPlayer().m_Inventory._material->GetAmount(item, m_Event);
+        Tokens[static_cast<std::size_t>(i)]->Show(item, i + 2, held);
+    }
+}
+
+Routine SurprisePanel::OnClickMarks() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    const int count = m_Count;
+    const EventMarks marks = m_Marks;
+    co_await Open<SurpriseMarksWindow>(count, marks);
+}
+
+void SurpriseMarksWindow::OnOpen(int count, const EventMarks& marks) {
+    List_Marks->Show(marks.Count(), [count, marks](SceneObject& row, int i) {
+        const event_mark_incentive_tblRow& mark = marks[static_cast<std::size_t>(i)];
+        row.FindBelow("Goal")->Get<Label>()->text = fmt::format("{}体討伐", mark._point);
+        row.FindBelow("Prize")->Get<Label>()->text = RewardText(PrizeOf(mark));
+        row.FindBelow("Reached")->SetActive(count >= mark._point);
+        ShowReward(*row.GetBelow<ItemIcon>(true), PrizeOf(mark));
+    });
+}
+
+}  // namespace zel

@@ -1,0 +1,91 @@
+// Big bosses: on the map of their event, and those that come unasked after other battles.
+#include "battle/model/hub.h"
+#include "battle/model/turn_manager.h"
+#include "battle/records/battle_setting.h"
+#include "data/actions/quests_features.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/turn.h"
+#include "data/player/data_store.h"
+#include "data/player/to_home.h"
+#include "data/player/to_quest.h"
+#include "data/player/user_game_data.h"
+#include "net/records/big_boss.h"
+#include "walk.h"
+
+namespace zel {
+namespace {
+
+class Shadows : public Walk {
+  protected:
+    void SetUp() override {
+        Walk::SetUp();
+        server.Between([this] {
+            server.content.calendar.turns = {{301}, {211}};
+            server.content.event_rules[9101].chance = 100;
+        });
+        GoHome();
+        User().m_QuestUnlockData.GetUnlockParam(1)._stage_progress = 10;
+        for (int id = 1; id <= 5; ++id) User().ObtainAgent(AGENT_ID{id}, 60);
+        while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+        std::ranges::fill(User().m_AgentUnlockData._able_unlock_new_badges, 0);
+        Sys::Scene()->Jump("SceneLabo", ToHome());
+        Pass(1);
+        WaitForHome();
+    }
+    static UserGameData& User() { return CurrentPlayer(); }
+    void Win() {
+        if (!Wait([] { return Sys::Battle()->IsActive; })) Stop("the battle doesn't begin");
+        Sys::Battle()->Setting().m_QuestClearStatus = QUEST_CLEAR_STATUS::CLEARED_BACK;
+        Sys::Battle()->m_TurnManager->SetState(BTL_TURN_STATE::RESULT_CHECK);
+    }
+    void PressUntil(const std::string& goal) {
+        const auto there = [&] {
+            if (Find(goal, true)) return true;
+            for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "Button_Next"})
+                if (const std::optional<Vec2> at = Find(button, true)) {
+                    Picture();
+                    Tap(*at);
+                    Pass(0.5f);
+                }
+            return false;
+        };
+        if (!Wait(there)) Stop(goal + " doesn't come");
+        Picture();
+    }
+    void SetOut() {
+        for (const char* button :
+             {"出撃準備", "おすすめ編成", "助っ人選択へ", "助っ人なしで行く", "バトル開始", "出発する"})
+            if (Pass(0.5f), Find(button, true)) Touch(button);
+    }
+};
+
+// From the map into battle and back; and the shadow that comes after it is met at once, or waits where it can be found.
+TEST_F(Shadows, AnEventsBossIsHuntedAndOthersComeUnasked) {
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER, .event_id = 301});
+    PressUntil("もどる");
+    Pass(1);
+    Touch("からすの巣");
+    PressUntil("出撃準備");
+    Pass(2);
+    EXPECT_TRUE(Shows("捜索中…"));
+    Picture();
+    SetOut();
+    Win();
+    PressUntil("戦いに行く");
+    EXPECT_TRUE(Shows("石見どり")) << "it is said who has come";
+    Touch("あとで");
+    WaitFor("出撃準備");
+    EXPECT_TRUE(Shows("カラス"));
+    Picture();
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER});
+    PressUntil("にわか影");
+    Touch("にわか影");
+    PressUntil("報酬一覧");
+    Pass(1);
+    EXPECT_FALSE(Shows("捜索中…")) << "it still waits";
+    Picture();
+}
+
+}  // namespace
+}  // namespace zel
