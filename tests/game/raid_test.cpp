@@ -1,11 +1,13 @@
 // Two players and one big boss: each fights a battle of their own, and the server keeps what the boss has left.
 #include "battle/records/player_param.h"
+#include "data/actions/quests_features.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
 #include "data/player/battle_order.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
+#include "data/player/to_home.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "net/messages/battle.h"
@@ -56,8 +58,7 @@ class Raids : public Player {
         bob.nickname = "ボブ";
         server.Players().Store(bob);
     }
-    // From the map to the boss that everybody fights, with all that this takes.
-    void OpenMap() {
+    void Grow() {
         UserGameData& user = CurrentPlayer();
         for (const int agent : {1, 2, 3, 4}) user.ObtainAgent(AGENT_ID{agent}, 20);
         for (int area = 1; area <= 4; ++area) {
@@ -66,6 +67,10 @@ class Raids : public Player {
             way._stage_progress = 10;
         }
         user.AddAp(10, false);
+    }
+    // From the map to the boss that everybody fights, with all that this takes.
+    void OpenMap() {
+        Grow();
         Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::BIG_BOSS});
         PlayUntil([&] {
             if (const auto no = Find("いいえ", true)) Tap(*no);  // how the game is liked is asked sooner or later
@@ -76,6 +81,27 @@ class Raids : public Player {
         OpenMap();
         for (const char* button : {"みんなのからす", "おすすめ編成", "助っ人選択へ", "助っ人なしで行く", "出発する"})
             Touch(button);
+        Begin();
+    }
+    // From home to somebody who has called.
+    void Rescue(const std::string& words) {
+        Grow();
+        while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+        std::ranges::fill(CurrentPlayer().m_AgentUnlockData._able_unlock_new_badges, 0);
+        Sys::Scene()->Jump("SceneLabo", ToHome());
+        Pass(1);
+        WaitForHome();
+        Touch("救援");
+        PlayUntil([&] { return Shows(words); });
+        Picture();
+        Touch(words);
+        PlayUntil([&] {
+            if (const auto no = Find("いいえ", true)) Tap(*no);
+            return Shows("出撃準備");
+        });
+        Pass(1);
+        Picture();
+        for (const char* button : {"出撃準備", "おすすめ編成", "助っ人選択へ", "助っ人なしで行く", "出発する"}) Touch(button);
         Begin();
     }
     void Begin() {
@@ -107,8 +133,10 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
              .entryMyBattle->battle_id;
     Ask<JsonResRequestBigBossRescue>(JsonReqRequestBigBossRescue(id, false, false, true), "ボブ");
 
-    // Whoever sets out for it on the map now comes to his.
-    SetOut();
+    // Whoever looks where help is wanted finds him, and pays with another kind of points.
+    const int bp = CurrentPlayer().GetBp();
+    Rescue("ボブからの救援依頼");
+    EXPECT_EQ(CurrentPlayer().GetBp(), bp - 1);
     EXPECT_TRUE(Wait([&] { return Shows("参戦 2人"); }, 1)) << TextOf("Fighters");
 
     // What the player deals reaches the server while the battle goes on.
@@ -144,8 +172,11 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
     EXPECT_TRUE(Shows("MVP") && Shows("準MVP") && Shows("ボブ") && Shows("ソラ"));
     Picture();
     Touch("OK");
-    WaitFor("みんなで討伐");
+    WaitFor("バトル履歴");  // back to the others who need help
     EXPECT_TRUE(Wait([&] { return !Shows("討伐成功！"); }, 1));  // the window takes a moment to leave
+    Touch("バトル履歴");
+    WaitFor("結果を見る");
+    Picture();
 
     // Both see the same result.
     for (const char* name : {"ボブ", ""}) {
@@ -164,14 +195,15 @@ TEST_F(Raids, AResidentComesWhenNobodyElseDoesAndItGoesOnAfterAPause) {
     id = Setting().m_BigBossBattleId;
     const int whole = Boss().Param()._hp;
 
-    // Everybody was called when the boss was found; ten minutes later they can be called again.
+    // Those who were called can be called again ten minutes later.
     Touch("救援");
-    WaitFor("救援依頼中です");
-    Touch("OK");
-    Setting().m_BigBossBattleValidRescueTime = {};
-    Touch("救援");
+    WaitFor("ほかのプレイヤー");
+    Picture();
     Touch("依頼する");
     WaitFor("救援依頼を出しました！");
+    Touch("OK");
+    Touch("救援");
+    WaitFor("救援依頼中です");
     Touch("OK");
 
     Strike();
@@ -181,7 +213,7 @@ TEST_F(Raids, AResidentComesWhenNobodyElseDoesAndItGoesOnAfterAPause) {
     FightUntil([&] { return Shows("の攻撃！"); });
     EXPECT_TRUE(Shows("参戦 2人")) << Where();
     Touch("ログ");
-    WaitFor("ソラが参戦しました！");
+    WaitFor("が参戦しました！");
     Touch("OK");
 
     // While the program is away, others go on.

@@ -10,6 +10,7 @@
 #include "engine/record/fields.h"
 #include "net/messages/big_boss.h"
 #include "ui/common/ask.h"
+#include "ui/common/call_help.h"
 
 namespace zel {
 
@@ -63,9 +64,8 @@ Routine BattleUIRaidStrip::OnClickBigBossBattleLog() {
     co_await zel::Tell("バトルログ", text);
 }
 
-// For ten minutes everybody may come.
+// For ten minutes those who were asked may come.
 Routine BattleUIRaidStrip::OnClickBigBossRescueRequest() {
-    constexpr double kValid = 600;
     Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_2);
     BattleSetting& battle = Sys::Battle()->Setting();
     const DateTime now = Sys::App()->GetExternalDateTime();
@@ -73,24 +73,18 @@ Routine BattleUIRaidStrip::OnClickBigBossRescueRequest() {
         co_await zel::Tell("救援依頼中です。\n応援を待ちましょう！");
         co_return;
     }
-    if (!co_await Confirm("救援依頼", "みんなに助けを求めますか？", "依頼する", "やめる")) co_return;
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->sound = [] {
-        const auto answer = Sys::Net()->ParseJSON<JsonResRequestBigBossRescue>();
-        return answer && answer->requestBigBossRescue == "OK";
-    };
-    const JsonReqRequestBigBossRescue call(battle.m_BigBossBattleId, true, true, true);
-    const auto request = [&call] { return Sys::Net()->CreateGameRequest(call); };
-    co_await Ask(*this, request, asked);
-    if (!asked->answered) co_return;
+    const auto boss = Make<EntityBigBossData>();
+    boss->battle_id = battle.m_BigBossBattleId;
+    boss->enemy_id = battle.m_BigBossEnemyId;
+    const bool called = co_await CallForHelp(*this, boss);
+    if (!called) co_return;
     battle.m_BigBossBattleIsRescueRequested = true;
-    battle.m_BigBossBattleIsRescueSentFriend = battle.m_BigBossBattleIsRescueSentTeam = true;
-    battle.m_BigBossBattleValidRescueTime = Sys::App()->GetExternalDateTime().AddSeconds(kValid);
+    battle.m_BigBossBattleIsRescueSentFriend = boss->is_sent_friend;
+    battle.m_BigBossBattleIsRescueSentTeam = boss->is_sent_team;
+    battle.m_BigBossBattleValidRescueTime = boss->valid_rescue_time;
     // In the middle of a step there is nothing whole to keep; the next turn will.
     if (Sys::Battle()->m_TurnManager->TurnState() == BTL_TURN_STATE::PLAYER_TURN)
         Sys::Battle()->CreateBattleSaveData(true);
-    co_await zel::Tell("救援依頼を出しました！");
 }
 
 }  // namespace zel

@@ -55,9 +55,12 @@ std::string NameOf(int item) {
 // ---- Setting out ----------------------------------------------------------------------------------------------------
 
 int ApCost(const StageChoice& choice) {
+    if (choice.is_rescue) return 0;
     return QuestDef::GetApCost(*choice.Stage(), IsCleared(choice), choice.is_ex, choice.is_ex2);
 }
-bool IsFreeFirstTime(const StageChoice& choice) { return ApCost(choice) == 0 && choice.Stage()->m_CostAP > 0; }
+bool IsFreeFirstTime(const StageChoice& choice) {
+    return !choice.is_rescue && ApCost(choice) == 0 && choice.Stage()->m_CostAP > 0;
+}
 
 ItemIdCount EntryItem(const QuestStageData& stage) {
     ItemIdCount key;
@@ -77,6 +80,11 @@ ItemIdCount EntryItem(const QuestStageData& stage) {
 
 Refusal SetOut::Check(const UserGameData& player) const {
     const Ptr<QuestStageData> stage = choice.Stage();
+    if (stage && choice.is_rescue) {
+        if (const Refusal why = CheckParty(choice, party)) return why;
+        if (player.GetBp() < QuestDef::GetBpCost(*stage)) return "BPが足りません";
+        return {};
+    }
     if (!stage || !QuestDef::ValidStage(choice.stage_id, choice.is_ex, choice.is_ex2, false)) return kUnplayable;
     if (const Refusal why = CheckParty(choice, party)) return why;
     const MaterialInventoryList& bag = *player.m_Inventory._material;
@@ -92,6 +100,13 @@ SetOutBill SetOut::Do(UserGameData& player) const {
     const Ptr<QuestStageData> stage = choice.Stage();
     const QuestAreaData& area = stage->AreaData();
     SetOutBill bill{.ap = ApCost(choice), .item = EntryItem(*stage)};
+    if (choice.is_rescue) {
+        bill.bp = QuestDef::GetBpCost(*stage);
+        bill.item.count = 0;
+        player.SubBp(bill.bp);
+        player.m_AcvRecord.IncValue(ACV_KIND::TOTAL_RESCUE_BATTLE, 1);
+        ++player.m_AcvRecord._rescue_btl_count;
+    }
     if (!is_skip) GainFriendship(player, party.Members(), *stage);
     MaterialInventoryList& bag = *player.m_Inventory._material;
     if (bill.item.count > 0) {
@@ -107,8 +122,10 @@ SetOutBill SetOut::Do(UserGameData& player) const {
     if (bill.ap > 0) player.SubAp(bill.ap);
     player.m_HistoryData.m_Deals->battle = Make<BattleOrder>(Order(player));
     bill.ap_left = player.GetAp();
-    CurrentSettings().SetQuestLastStage(choice.stage_id, choice.is_ex, choice.is_ex2);
-    SaveCurrentSettings();
+    if (!choice.is_rescue) {
+        CurrentSettings().SetQuestLastStage(choice.stage_id, choice.is_ex, choice.is_ex2);
+        SaveCurrentSettings();
+    }
     if (helper) {
         player.m_AcvRecord.IncValue(ACV_KIND::HELPER_BATTLE, 1);
         if (area.m_QuestKind == QUEST_KIND::EX_TOWER || area.m_QuestKind == QUEST_KIND::BIG_BOSS)

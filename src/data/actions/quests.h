@@ -21,7 +21,7 @@ ItemIdCount EntryItem(const QuestStageData& stage);  // the key or the pieces th
 
 // What a departure took.
 struct SetOutBill {
-    int ap = 0, ap_left = 0;
+    int ap = 0, ap_left = 0, bp = 0;
     ItemIdCount item;  // a key; its count is 0 where none was needed
 };
 

@@ -18,6 +18,7 @@ struct QuestStageData;
 struct StageChoice {
     int stage_id = 0;
     bool is_ex = false, is_ex2 = false;
+    bool is_rescue = false;  // of somebody else's battle against a big boss, for battle points
 
     Ptr<QuestStageData> Stage() const { return QuestDef::GetStageData(stage_id); }  // null when there is none
     bool operator==(const StageChoice&) const = default;

@@ -57,6 +57,10 @@ Routine SceneQuest::prepare(StageChoice choice) {
 
 Routine SceneQuest::depart(SetOut out, bool again) {
     const Ptr<QuestStageData> stage = out.choice.Stage();
+    if (out.choice.is_rescue && CurrentPlayer().GetBp() < 1) {
+        co_await Open<RefillWindow>(true, true);
+        co_return;
+    }
     if (CurrentPlayer().GetAp() < ApCost(out.choice)) {
         co_await Open<RefillWindow>(false, true);
         co_return;
@@ -70,16 +74,19 @@ Routine SceneQuest::depart(SetOut out, bool again) {
     co_await checkServer();
     const int event = stage->AreaData().m_EventId;
     const bool is_event_boss = EventDef::IsBigBossEvent(event) || EventDef::IsGuerrillaEvent(event);
-    if (stage->m_AreaId == kTogetherArea || is_event_boss) {
+    if (m_Raid || stage->m_AreaId == kTogetherArea || is_event_boss) {
         if (const Refusal why = out.Check(CurrentPlayer())) {
             co_await Tell(why.Why());
             co_return;
         }
-        if (is_event_boss)
+        if (m_Raid)
+            out.raid = co_await enterRaid();
+        else if (is_event_boss)
             out.raid = co_await hunted(stage->m_StageId);
         else
             out.raid = co_await joinRaid(stage->m_StageId);
         if (!out.raid) co_return;
+        if (m_IsQuickRescue) co_return co_await quickRescue(out);
     }
     const auto bill = Perform(out);
     if (!bill) {

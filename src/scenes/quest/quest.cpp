@@ -147,6 +147,7 @@ Routine SceneQuest::story() {
     place.sets_out = m_To.page == QUEST_MODE::SELECT_AGENT;
     if (wants_last && !QuestDef::ValidStage(last, m_To.is_ex, m_To.is_ex2, true)) place.area_id = 0;  // not any more
     if (m_To.page == QUEST_MODE::TOWER) place.event_id = m_To.event_id;
+    if (m_To.page == QUEST_MODE::BIG_BOSS_RESCUE) place = {};  // back to the others who need help
     page->ShowStage(wants_stage ? m_To.stage_id : QuestDef::ValidStage(last, false, false, false) ? last : 0);
     co_await checkServer();
     if (m_To.page == QUEST_MODE::TOWER || place.event_id > 0) {
@@ -160,8 +161,13 @@ Routine SceneQuest::story() {
     const ToQuest from = std::exchange(m_To, {});
     const QUEST_MODE to = from.page;
     if (place.event_id == 0) {
-        if (!from.raid.empty()) co_await tellRaid(from.raid);
-        if (to == QUEST_MODE::BIG_BOSS || to == QUEST_MODE::BIG_BOSS_RESCUE) co_await shadows();
+        if (to == QUEST_MODE::BIG_BOSS_RESCUE) {
+            if (!from.raid.empty()) co_await standby(from.raid);
+            co_await FindPage(MAIN_MENU_KIND::RESCUE)(*this, "");
+        } else if (!from.raid.empty()) {
+            co_await tellRaid(from.raid);
+        }
+        if (to == QUEST_MODE::BIG_BOSS) co_await shadows();
         if (to == QUEST_MODE::SELECT_AGENT) {
             const StageChoice choice{page->Map().Selected()->stage_id};
             co_await prepare(choice);

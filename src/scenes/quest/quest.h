@@ -59,6 +59,9 @@ class SceneQuest : public SceneBase {
     // The battle on the server that this one is part of; null when there is none any more.
     Reply<Ptr<EntityBigBossData>> joinRaid(int stage_id);
     Reply<Ptr<EntityBigBossData>> raid(std::string id);
+    Reply<Ptr<EntityBigBossData>> enterRaid();
+    Routine standby(std::string id);   // the boss of a battle that goes on, until the player has seen enough
+    Routine quickRescue(SetOut out);
     // The battle against an event's boss on that stage: the one that goes on, or a new one. Null: there is none.
     Reply<Ptr<EntityBigBossData>> hunted(int stage_id);
     Routine tellRaid(std::string id);  // how it fares; what its fall brought is the player's now
@@ -109,6 +112,8 @@ class SceneQuest : public SceneBase {
     bool isHard() const;
 
     ToQuest m_To;
+    Ptr<EntityBigBossData> m_Raid;  // whose boss the player is about to meet
+    bool m_IsQuickRescue = false;
     bool m_IsLedToTowers = false;  // the first time, by the hand
     bool m_IsRefreshed = true;
 };

@@ -1,14 +1,25 @@
-#include "app/frame/app.h"
+#include "app/util/numbers.h"
+#include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
+#include "data/defs/achievement_kind.h"
 #include "data/defs/difficulty_set.h"
+#include "data/defs/enemy_def.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/tables/enemies.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
+#include "engine/record/fields.h"
+#include "net/messages/battle.h"
 #include "net/messages/big_boss.h"
+#include "net/records/people.h"
+#include "net/records/sent.h"
 #include "scenes/quest/quest.h"
 #include "screens/quest/raid.h"
+#include "screens/quest/rescue.h"
 #include "ui/common/ask.h"
 #include "ui/common/deal.h"
+#include "ui/common/gains.h"
 #include "ui/common/tell.h"
 
 namespace zel {
@@ -16,41 +27,78 @@ namespace zel {
 namespace {
 
 enum Status { FIGHTING, BEATEN, OVER };
-constexpr double kCallValid = 600;  // seconds
+
+struct QuickRescue {
+    RECORD(QuickRescue)
+    using Answer = JsonResBigBossQuickAttack;
+    int price = 1;
+    bool Accepts(const Answer& answer) const { return answer.quickAttack != nullptr; }
+    JsonDataBigBossQuickAttack Take(UserGameData& player, const Answer& answer) const {
+        player.SubBp(std::min(price, player.GetBp()));
+        player.m_AcvRecord.IncValue(ACV_KIND::TOTAL_RESCUE_BATTLE, 1);
+        ++player.m_AcvRecord._rescue_btl_count;
+        return answer.quickAttack ? *answer.quickAttack : JsonDataBigBossQuickAttack();
+    }
+};
+FIELDS(QuickRescue, price)
+DEAL(QuickRescue)
 
 JsonReqSetBigBossMyEntry Found(const QuestStageData& stage) {
     const ENEMY_ID boss = QuestDef::GetBigBossId(stage, false);
     const std::string key = QuestDef::GetBigBossStatusKey(stage, false);
     const int lv = stage.QuestDiff().Main_Boss_Lv;
     const auto status = EnemyDef::GetBigBossEnemyStatus(boss, lv, key, false);
-    return {0,   stage.m_StageId, false, false, boss, lv, status ? status->_hp : 1, status ? status->_skill_turn : 1,
-            key, false,           false};
+    return {stage.AreaData().m_EventId,
+            stage.m_StageId,
+            false,
+            false,
+            boss,
+            lv,
+            status ? status->_hp : 1,
+            status ? status->_skill_turn : 1,
+            key,
+            false,
+            false};
 }
 
 }  // namespace
 
-// Where the player already fights, or else where somebody has called for help; otherwise it is the player who has found
-// it, and calls the others.
+// The player's own battle on that stage: the one that goes on, or a new one. Others' are joined from the list of calls.
 Reply<Ptr<EntityBigBossData>> SceneQuest::joinRaid(int stage_id) {
-    const auto list = co_await Hear<JsonResGetBigBossRescueList>(*this, JsonReqGetBigBossRescueList());
-    if (!list) co_return nullptr;
-    Ptr<EntityBigBossData> battle;
-    if (list->getRescueList) battle = RaidToJoin(list->getRescueList->battle_list, stage_id);
-    if (battle) {
-        const JsonReqSetBigBossRescueEntry enter(battle->battle_id);
-        const auto entry = co_await Hear<JsonResSetBigBossRescueEntry>(*this, enter);
-        battle = entry ? entry->entryRescueBattle : nullptr;
-    } else {
-        const auto entry = co_await Hear<JsonResSetBigBossMyEntry>(*this, Found(*QuestDef::GetStageData(stage_id)));
-        battle = entry ? entry->entryMyBattle : nullptr;
+    const auto entry = co_await Hear<JsonResSetBigBossMyEntry>(*this, Found(*QuestDef::GetStageData(stage_id)));
+    co_return entry ? entry->entryMyBattle : nullptr;
+}
+
+// The battle whose boss the player has looked at last: another's, or the own one that goes on.
+Reply<Ptr<EntityBigBossData>> SceneQuest::enterRaid() {
+    const JsonReqSetBigBossRescueEntry enter(m_Raid->battle_id);
+    const auto entry = co_await Hear<JsonResSetBigBossRescueEntry>(*this, enter);
+    co_return entry ? entry->entryRescueBattle : nullptr;
+}
+
+Routine SceneQuest::standby(std::string id) {
+    const JsonReqGetBigBossBattleFromId question(id, 0, false);
+    const auto answer = co_await Hear<JsonResGetBigBossBattleFromId>(*this, question);
+    if (!answer) co_return;
+    if (!answer->getBigBossBattle || !answer->getBigBossBattle->battle_data) {
+        co_await Tell("この討伐は、もう終わっています");
+        co_return;
     }
-    if (battle && battle->is_owner && !battle->is_rescue) {
-        const JsonReqRequestBigBossRescue call(battle->battle_id, true, true, true);
-        const auto called = co_await Hear<JsonResRequestBigBossRescue>(*this, call);
-        battle->is_rescue = called && called->requestBigBossRescue == "OK";
-        battle->valid_rescue_time = Sys::App()->GetExternalDateTime().AddSeconds(kCallValid);
+    const Ptr<EntityBigBossData> battle = answer->getBigBossBattle->battle_data;
+    if (battle->status == FIGHTING) {
+        const auto page = Open<BossPage>(battle, answer->getBigBossBattle->battle_log);
+        while (co_await page) {
+            m_Raid = page->Battle();
+            m_IsQuickRescue = page->IsQuick();
+            const StageChoice choice{m_Raid->stage_id, m_Raid->is_ex_mode, m_Raid->is_ex2_mode, !m_Raid->is_owner};
+            co_await prepare(choice);
+            m_Raid = nullptr;
+            m_IsQuickRescue = false;
+            page->Refresh();
+        }
+        if (page->Battle()->status == FIGHTING) co_return;
     }
-    co_return battle;
+    co_await tellRaid(id);
 }
 
 Reply<Ptr<EntityBigBossData>> SceneQuest::raid(std::string id) {
@@ -64,24 +112,32 @@ Reply<Ptr<EntityBigBossData>> SceneQuest::raid(std::string id) {
 }
 
 Routine SceneQuest::tellRaid(std::string id) {
-    const bool is_settled = co_await SettleDeals(*this);  // of what was taken before the server hears first
-    if (!is_settled) co_return;
-    const auto answer = co_await Hear<JsonResGetBigBossResult>(*this, JsonReqGetBigBossResult(id));
-    const auto members = co_await Hear<JsonResGetBigBossBattleMember>(*this, JsonReqGetBigBossBattleMember(id, false));
-    if (!answer || !answer->getResult || !members || !members->getBattleMember) co_return;
-    const EntityBigBossResult& result = *answer->getResult;
-    if (!result.is_viewed && result.battle_data->status != FIGHTING) {
-        UserGameData& user = *Sys::DataStore()->m_UserGameData;
-        for (const Ptr<EntityBigBossGetIncentive>& each : result.get_incentive) {
-            const QuestIncentiveData reward{INCENTIVE_KIND{each->kind}, each->data, each->count, "討伐報酬", 0, 0};
-            user.GiveIncentive(reward, "討伐");
-        }
-        Owe(JsonReqBigBossResultComplete(id));
-        SaveCurrentPlayer();
-        co_await SettleDeals(*this);
-        showHeader(true);
+    co_await ShowRaidResult(*this, id);
+    showHeader(true);
+}
+
+// One blow without a battle. Its price is paid when the blow has been struck.
+Routine SceneQuest::quickRescue(SetOut out) {
+    BattleSetting& setting = Sys::Battle()->Setting();
+    setting.SetAgentId(out.party.Members());
+    setting.m_QuestStageID = out.choice.stage_id;
+    setting.m_BigBossBattleId = m_Raid->battle_id;
+    setting.m_Helper = out.helper;
+    EntityAgent agent;
+    agent.SetData(*CurrentPlayer().m_AgentUnlockData.GetParam(out.party.Leader()));
+    const auto boss = EnemyDef::GetBigBossEnemyParam(m_Raid->enemy_id, m_Raid->lv, m_Raid->bigboss_status_key);
+    const JsonReqBigBossQuickAttack attack(setting, agent, boss.value_or(Big_Boss_ParamRow()));
+    setting.m_BigBossBattleId.clear();
+    const QuickRescue terms{1};
+    const std::optional<JsonDataBigBossQuickAttack> blow = co_await Deal(*this, attack, terms);
+    if (!blow) co_return;
+    showHeader(true);
+    co_await Open<QuickRescueShow>(*m_Raid, blow->damage);
+    co_await Tell(fmt::format("クイック救援！\n{}ダメージ！", UniUtil::Get3ketaFormatStr(blow->damage)));
+    if (out.helper && blow->friend_get_coin > 0) {
+        const std::string key = m_Raid->battle_id;
+        co_await ThankHelper(*this, out.helper, ThanksOf(*blow), key);
     }
-    co_await Open<RaidWindow>(result, members->getBattleMember->member_list);
 }
 
 Routine SceneQuest::tellRaids() {

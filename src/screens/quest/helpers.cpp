@@ -137,7 +137,8 @@ Routine HelperWindow::decide(Ptr<EntityOnlineAgentStatus> helper) {
     if (helper)
         party += fmt::format("・[9cf0a0]{}（{}）[-]", AgentDef::GetName(helper->id), WithoutMarks(helper->nickname));
     const std::string cost =
-        IsFreeFirstTime(m_Choice) ? "初回無料！" : fmt::format("AP {} を使います", ApCost(m_Choice));
+        m_Choice.is_rescue          ? "BP 1 を使います"
+        : IsFreeFirstTime(m_Choice) ? "初回無料！" : fmt::format("AP {} を使います", ApCost(m_Choice));
     const std::string question = party + "\n" + cost + "\nバトルを開始します。よろしいですか？";
     if (co_await Confirm("バトル開始確認", question, "出発する", "もどる")) Answer(helper);
 }

@@ -1,17 +1,66 @@
 #include "screens/quest/raid.h"
 
+#include "app/services/sound.h"
 #include "app/util/numbers.h"
+#include "data/actions/raids.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/reward.h"
 #include "data/player/boss_poses.h"
+#include "data/player/data_store.h"
+#include "data/player/quest_def.h"
+#include "engine/draw/marks.h"
 #include "engine/record/fields.h"
+#include "net/messages/big_boss.h"
+#include "net/messages/friends.h"
+#include "net/records/account.h"
+#include "net/records/events.h"
+#include "screens/quest/rescue.h"
+#include "ui/common/ask.h"
+#include "ui/common/deal.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
+#include "ui/common/save.h"
+#include "ui/common/tell.h"
+#include "ui/widgets/buttons.h"
+#include "ui/widgets/tiles.h"
 
 namespace zel {
 
-FIELDS(RaidWindow, Label_Head, Label_Name, Label_Hp, Label_Reward, Face, Bar, List_Fighters)
+FIELDS(RaidWindow, Label_Head, Label_Name, Label_Hp, Label_Score, Label_Points, Face, Bar, List_Rewards, Roots, Places,
+       Names, Damages, Goods, GoodButtons, FriendButtons, Button_Members, OnClickGood, OnClickFriend, OnClickMembers)
+
+namespace {
+
+enum Status { FIGHTING, BEATEN };
+enum Reason { DISCOVER, FRIEND, TOOK_PART, MVP_1, MVP_2, TEAM_POINT, DAMAGE };
+constexpr const char* kReasons[] = {"発見者報酬", "フレンド報酬", "参加報酬", "MVP報酬", "準MVP報酬", "", "大ダメージ報酬"};
+
+QuestIncentiveData ThingOf(const EntityBigBossGetIncentive& reward) {
+    return {INCENTIVE_KIND{reward.kind}, reward.data, reward.count, "", 0, 0};
+}
+
+Ptr<EntityBigBossResult> Sample() {
+    const auto result = Make<EntityBigBossResult>();
+    result->battle_data = Make<EntityBigBossData>();
+    EntityBigBossData& boss = *result->battle_data;
+    boss.enemy_id = ENEMY_ID::GOLIATH, boss.lv = 45, boss.status = BEATEN, boss.hp_max = 158000, boss.score = 42000;
+    for (const int type : {0, 1, 2, 4, 6}) {
+        result->get_incentive.push_back(Make<EntityBigBossGetIncentive>());
+        *result->get_incentive.back() = {type, static_cast<int>(INCENTIVE_KIND::ITEM), 7204 + type % 4, 2 + type};
+    }
+    for (auto* best : {&result->mvp_1, &result->mvp_2}) {
+        *best = Make<EntityBigBossBattleMember>();
+        (*best)->nickname = best == &result->mvp_1 ? "ナギ" : "ハル", (*best)->dmg = 82000, (*best)->good_count = 12;
+    }
+    result->friend_max = 50;
+    return result;
+}
+
+}  // namespace
+PREVIEW(RaidWindow, Sample())
 
 Ptr<EntityBigBossData> RaidToJoin(const List<Ptr<EntityBigBossData>>& calls, int stage_id) {
     Ptr<EntityBigBossData> battle;
@@ -20,28 +69,9 @@ Ptr<EntityBigBossData> RaidToJoin(const List<Ptr<EntityBigBossData>>& calls, int
     return battle;
 }
 
-static EntityBigBossResult SampleResult() {
-    EntityBigBossResult result;
-    result.battle_data = Make<EntityBigBossData>();
-    result.battle_data->enemy_id = ENEMY_ID::GOLIATH;
-    result.battle_data->lv = 45;
-    result.battle_data->hp = 34000, result.battle_data->hp_max = 158000;
-    return result;
-}
-static List<Ptr<EntityBigBossBattleMember>> SampleFighters() {
-    List<Ptr<EntityBigBossBattleMember>> members;
-    for (const auto& [name, dmg] : {std::pair("ナギ", 82000), std::pair("ソラ", 42000), std::pair("ハル", 0)}) {
-        members.push_back(Make<EntityBigBossBattleMember>());
-        members.back()->nickname = name;
-        members.back()->dmg = dmg;
-    }
-    return members;
-}
-PREVIEW(RaidWindow, SampleResult(), SampleFighters())
-
-void RaidWindow::OnOpen(const EntityBigBossResult& result, List<Ptr<EntityBigBossBattleMember>> members) {
-    const EntityBigBossData& boss = *result.battle_data;
-    enum Status { FIGHTING, BEATEN };
+void RaidWindow::OnOpen(Ptr<EntityBigBossResult> result) {
+    m_Result = std::move(result);
+    const EntityBigBossData& boss = *m_Result->battle_data;
     Label_Head->text = boss.status == FIGHTING ? "影は、まだ立っている"
                        : boss.status == BEATEN ? "討伐成功！"
                                                : "影は去っていった……";
@@ -52,20 +82,130 @@ void RaidWindow::OnOpen(const EntityBigBossResult& result, List<Ptr<EntityBigBos
     Label_Name->text = fmt::format("{}  Lv{}", EnemyDef::GetName(boss.enemy_id, ENEMY_SKIN{}), boss.lv);
     Label_Hp->text =
         fmt::format("HP {} / {}", UniUtil::Get3ketaFormatStr(boss.hp), UniUtil::Get3ketaFormatStr(boss.hp_max));
-    Bar->fill = boss.hp_max > 0 ? static_cast<float>(boss.hp) / static_cast<float>(boss.hp_max) : 0;
+    Bar->value = boss.hp_max > 0 ? static_cast<float>(boss.hp) / static_cast<float>(boss.hp_max) : 0;
+    Label_Score->text = boss.status == BEATEN ? "スコア " + UniUtil::Get3ketaFormatStr(boss.score) : "";
 
-    Label_Reward->text.clear();
-    for (const Ptr<EntityBigBossGetIncentive>& each : result.get_incentive)
-        Label_Reward->text += (Label_Reward->text.empty() ? "報酬  " : "  ") +
-                              RewardText({INCENTIVE_KIND{each->kind}, each->data, each->count, "", 0, 0});
-
-    std::stable_sort(members.begin(), members.end(), [](const auto& a, const auto& b) { return a->dmg > b->dmg; });
-    List_Fighters->Show(members.Count(), [members, won = boss.status == BEATEN](SceneObject& row, int i) {
-        const EntityBigBossBattleMember& member = *members[static_cast<std::size_t>(i)];
-        row.FindBelow("Place")->Get<Label>()->text = !won || i > 1 || member.dmg == 0 ? "" : i == 0 ? "MVP" : "準MVP";
-        row.FindBelow("Name")->Get<Label>()->text = member.nickname;
-        row.FindBelow("Damage")->Get<Label>()->text = UniUtil::Get3ketaFormatStr(member.dmg) + "ダメージ";
+    List<Ptr<EntityBigBossGetIncentive>> things = m_Result->get_incentive;
+    std::string points;
+    std::erase_if(things, [&](const auto& each) {
+        if (each->type == TEAM_POINT) points += fmt::format("大部隊貢献pt +{}　", each->count);
+        return each->type == TEAM_POINT;
     });
+    if (const auto& event = m_Result->event_point; event && event->event_get_point > 0) {
+        const auto known = QuestDef::GetEventQuest(event->event_point_id);
+        points += fmt::format("{}pt +{}", known ? known->title : "イベント", event->event_get_point);
+    }
+    Label_Points->text = points;
+    List_Rewards->Show(things.Count(), [things, alone = boss.rescue_disable](SceneObject& row, int i) {
+        const EntityBigBossGetIncentive& reward = *things[static_cast<std::size_t>(i)];
+        const bool is_known = reward.type >= DISCOVER && reward.type <= DAMAGE;
+        row.FindBelow("Reason")->Get<Label>()->text = alone || !is_known ? "" : kReasons[reward.type];
+        ShowReward(*row.GetBelow<ItemIcon>(true), ThingOf(reward));
+    });
+    Button_Members->SetActive(!boss.rescue_disable);
+    showBest();
+}
+
+void RaidWindow::showBest() {
+    const EntityBigBossData& boss = *m_Result->battle_data;
+    const int me = Sys::DataStore()->m_Customer ? Sys::DataStore()->m_Customer->user_id : 0;
+    for (std::size_t i = 0; i < 2; ++i) {
+        const Ptr<EntityBigBossBattleMember> best = i ? m_Result->mvp_2 : m_Result->mvp_1;
+        const bool has_good = i ? m_Result->good_mvp_2 : m_Result->good_mvp_1;
+        Roots[i]->SetActive(!boss.rescue_disable);
+        Places[i]->text = i ? "準MVP" : "MVP";
+        Names[i]->text = best ? WithoutMarks(best->nickname) : "";
+        Damages[i]->text =
+            !best                 ? fmt::format("討伐成功時に{}が{}位のユーザー",
+                                                m_Result->is_team_rapture ? "バトル貢献" : "総ダメージ", i + 1)
+            : best->is_evaluation ? "バトル貢献 " + UniUtil::Get3ketaFormatStr(best->evaluation_score)
+                                  : "総ダメージ " + UniUtil::Get3ketaFormatStr(best->dmg);
+        const bool is_other = best && best->user_id != me;
+        Goods[i]->text = best ? UniUtil::Get3ketaFormatStr(best->good_count) : "";
+        GoodButtons[i]->Host().SetActive(best != nullptr);
+        GoodButtons[i]->SetDisable(has_good || !is_other);
+        FriendButtons[i]->Host().SetActive(is_other && !best->is_friend && m_Result->friend_num < m_Result->friend_max);
+    }
+}
+
+Routine RaidWindow::OnClickGood(int place) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    const Ptr<EntityBigBossBattleMember> best = place ? m_Result->mvp_2 : m_Result->mvp_1;
+    bool& given = place ? m_Result->good_mvp_2 : m_Result->good_mvp_1;
+    if (std::exchange(given, true)) co_return;
+    showBest();
+    const JsonReqAddGood good(best->user_id, m_Result->battle_data->battle_id, place ? "BigBossMvp2" : "BigBossMvp1");
+    const auto answer = co_await Hear<JsonResAddGood>(*this, good, true);
+    if (answer && answer->addGood > 0)
+        ++best->good_count;
+    else
+        (place ? m_Result->good_mvp_2 : m_Result->good_mvp_1) = false;
+    showBest();
+}
+Routine RaidWindow::OnClickFriend(int place) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    const Ptr<EntityBigBossBattleMember> best = place ? m_Result->mvp_2 : m_Result->mvp_1;
+    const std::string question = fmt::format("{}さんに\nフレンド申請を送りますか？\nフレンド数 {} / {}",
+                                             WithoutMarks(best->nickname), m_Result->friend_num, m_Result->friend_max);
+    const bool sure = co_await Confirm("フレンド申請", question, "申請する", "やめる");
+    if (!sure) co_return;
+    const JsonReqAddFriendRequest request(best->user_id);
+    const auto answer = co_await Hear<JsonResAddFriendRequest>(*this, request);
+    if (!answer || answer->addFriendRequest != "OK") co_return;
+    best->is_friend = true;
+    ++m_Result->friend_num;
+    showBest();
+    co_await Tell("フレンド申請を送りました");
+}
+Routine RaidWindow::OnClickMembers() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    const std::string id = m_Result->battle_data->battle_id;
+    co_await ShowRaidMembers(*this, id);
+}
+
+namespace {
+
+// Marks that its score, points or number has passed. Their prizes wait in the mail box.
+Routine TellMarks(Component&, List<Ptr<EntityIncentive>> prizes, std::string title, int next, int now) {
+    if (prizes.empty()) co_return;
+    Rewards rewards{{}, title, true};
+    for (const Ptr<EntityIncentive>& prize : prizes)
+        rewards.things.push_back({INCENTIVE_KIND{prize->kind}, prize->data, prize->count, prize->title, 0, 0});
+    rewards.title += next > now ? "\n次報酬まで あと" + UniUtil::Get3ketaFormatStr(next - now)
+                                : "\n全ての" + title + "を受け取りました";
+    co_await Open<RewardWindow>(rewards);
+}
+
+}  // namespace
+
+Routine ShowRaidResult(Component& owner, std::string battle_id) {
+    const bool is_settled = co_await SettleDeals(owner);  // of what was taken before the server hears first
+    if (!is_settled) co_return;
+    const auto answer = co_await Hear<JsonResGetBigBossResult>(owner, JsonReqGetBigBossResult(battle_id));
+    if (!answer || !answer->getResult) co_return;
+    const Ptr<EntityBigBossResult> result = answer->getResult;
+    const auto window = Open<RaidWindow>(result);
+    if (const auto taken = Perform(TakeBossResult{result})) {
+        Owe(JsonReqBigBossResultComplete(battle_id));
+        SaveCurrentPlayer();
+        co_await SettleDeals(owner);
+        ShowPurse();
+        for (const QuestIncentiveData& reward : taken->rewards) {
+            const Rewards first{{reward}, "初回クリア報酬"};
+            co_await Open<RewardWindow>(first);
+        }
+        if (const auto score = result->score_data) {
+            co_await TellMarks(owner, score->incentives, "週間スコア到達報酬", score->next_mark, score->current_score);
+            co_await TellMarks(owner, score->incentives_monthly, "月間スコア到達報酬", score->next_mark_monthly,
+                               score->current_score_monthly);
+            co_await TellMarks(owner, score->team_incentives, "大部隊貢献pt到達報酬", score->team_next_mark,
+                               score->personal_team_score);
+        }
+        if (const auto event = result->event_point)
+            co_await TellMarks(owner, event->event_mark_incentives, "到達報酬", event->event_next_mark, event->event_step_point);
+        for (const std::string& message : taken->messages) co_await Tell(message);
+    }
+    co_await window;
 }
 
 }  // namespace zel

@@ -1,27 +1,44 @@
-// How a great shadow fares that players hurt together: what it has left, who has dealt how much, and what its fall
-// brought.
+// How a battle against a big boss ended: what it brought and why, and the two who were best.
 //
-//   co_await Open<RaidWindow>(result, members);
+//   co_await ShowRaidResult(*this, battle_id);   // the first time the player gets all of it
 #pragma once
 
+#include "engine/object/routine.h"
 #include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
 #include "engine/widget/sprite.h"
+#include "engine/widget/values.h"
 #include "net/records/big_boss.h"
 #include "ui/common/window.h"
 
 namespace zel {
 
-// The battle on that stage which the player would join: best one that has begun for them. Null: nobody has called.
+class UICommonButton;
+
+// The battle on that stage which the player is in, or else one that could be joined. Null: nobody has called.
 Ptr<EntityBigBossData> RaidToJoin(const List<Ptr<EntityBigBossData>>& calls, int stage_id);
 
 class RaidWindow : public Window<> {
     COMPONENT(RaidWindow, Window<>)
-    Ref<Label> Label_Head, Label_Name, Label_Hp, Label_Reward;
-    Ref<Sprite> Face, Bar;
-    Ref<RowList> List_Fighters;
+    Ref<Label> Label_Head, Label_Name, Label_Hp, Label_Score, Label_Points;
+    Ref<Sprite> Face;
+    Ref<ProgressBar> Bar;
+    Ref<RowList> List_Rewards;
+    List<Ref<SceneObject>> Roots;
+    List<Ref<Label>> Places, Names, Damages, Goods;
+    List<Ref<UICommonButton>> GoodButtons, FriendButtons;
+    Ref<SceneObject> Button_Members;
 
-    void OnOpen(const EntityBigBossResult& result, List<Ptr<EntityBigBossBattleMember>> members);
+    void OnOpen(Ptr<EntityBigBossResult> result);
+    Routine OnClickGood(int place);
+    Routine OnClickFriend(int place);
+    Routine OnClickMembers();
+
+  private:
+    void showBest();
+    Ptr<EntityBigBossResult> m_Result;
 };
+
+Routine ShowRaidResult(Component& owner, std::string battle_id);
 
 }  // namespace zel

@@ -1,0 +1,413 @@
+#include "screens/quest/rescue.h"
+
+#include <cmath>
+
+#include "app/frame/app.h"
+#include "app/services/sound.h"
+#include "app/util/numbers.h"
+#include "data/defs/big_boss_look.h"
+#include "data/defs/enemy_def.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/names/se_name.h"
+#include "data/player/boss_poses.h"
+#include "data/player/data_store.h"
+#include "data/player/event_def.h"
+#include "data/player/quest_def.h"
+#include "data/player/to_quest.h"
+#include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
+#include "engine/draw/marks.h"
+#include "engine/object/clock.h"
+#include "engine/record/fields.h"
+#include "net/messages/big_boss.h"
+#include "net/records/events.h"
+#include "screens/quest/raid.h"
+#include "screens/quest/refill.h"
+#include "ui/common/ask.h"
+#include "ui/common/call_help.h"
+#include "ui/common/help_dialog.h"
+#include "ui/common/page.h"
+#include "ui/common/preview.h"
+#include "ui/common/resource_headers.h"
+#include "ui/common/root.h"
+#include "ui/common/tell.h"
+#include "ui/widgets/buttons.h"
+#include "ui/widgets/tiles.h"
+
+namespace zel {
+
+FIELDS(RaidClock)
+FIELDS(RescueWindow, Tab_Kind, List_Battles, Label_Count, Points, Badge_Results, Root_Points,
+       Button_Event, OnChangeKind, OnClickBattle, OnClickRefresh, OnClickEvent, OnClickPoints)
+FIELDS(BossPage, Face, Aura, Label_Name, Label_Hp, Label_Mood, Label_Owner, Label_Count, Label_Cost, Label_Wait,
+       Label_Moving, Bar, Bar_Mood, List_Log, Ends, Button_Call, Button_Quick, OnClickGo, OnClickQuick, OnClickCall, OnClickMembers, OnClickLog,
+       OnClickEnd, OnClickMoving)
+FIELDS(RaidListWindow, Label_Head, List_Rows)
+FIELDS(QuickRescueShow, Face, Flash, Label_Damage, OnClickSkip)
+
+namespace {
+
+enum Status { FIGHTING, BEATEN, OVER };
+enum Tabs { TO_JOIN, RESULTS, HISTORY, UNKNOWN };
+
+void Click() { Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL); }
+void Write(SceneObject& row, const char* name, const std::string& text) { row.FindBelow(name)->Get<Label>()->text = text; }
+float Share(int part, int whole) { return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0; }
+
+// Levels beyond all others have names.
+std::string LevelText(const EntityBigBossData& battle) {
+    const Ptr<QuestStageData> stage = QuestDef::GetStageData(battle.stage_id);
+    if (stage)
+        for (const char* name : {"EXTREME", "EXTRA"})
+            if (stage->m_StageName.find(name) != std::string::npos)
+                return fmt::format("{}{}", name, stage->m_StageNo % 10);
+    if (stage && QuestDef::IsBigBossExtremeStage(*stage)) return "EXTREME";
+    return fmt::format("Lv{}", battle.lv);
+}
+std::string OwnerText(const EntityBigBossData& battle) {
+    if (!battle.is_owner) return WithoutMarks(battle.owner_name) + "からの救援依頼";
+    return EnemyDef::IsBigBossAgentRapture(battle.enemy_id) ? "自分で発見したUNKNOWN" : "自分で発見したポーラリオ";
+}
+std::string CountText(const EntityBigBossData& battle) {
+    return fmt::format("{}/{}", battle.entry_count, battle.rescue_disable ? 1 : 30);
+}
+std::string LogText(const EntityBigBossBattleLog& entry) {
+    enum Kind { CAME = 1, STRUCK, RECOVERED };
+    const std::string name = WithoutMarks(entry.nickname), number = UniUtil::Get3ketaFormatStr(entry.dmg);
+    return entry.type == CAME        ? name + "が参戦しました！"
+           : entry.type == STRUCK    ? fmt::format("{}の攻撃！{}のダメージ！", name, number)
+           : entry.type == RECOVERED ? fmt::format("ボスのHPが{}回復！", number)
+                                     : "";
+}
+// A clock that is a little ahead makes nothing happen in the future.
+std::string AgeText(DateTime time) {
+    const int past = std::max(static_cast<int>(Sys::App()->GetExternalDateTime().SecondsSince(time)), 0);
+    return past < 60     ? fmt::format("{}秒前", past)
+           : past < 3600 ? fmt::format("{}分前", past / 60)
+                         : fmt::format("{}時間前", past / 3600);
+}
+void ShowPortrait(SceneObject& row, AGENT_ID agent) {
+    const Ref<SceneObject> face = row.FindBelow("Portrait");
+    face->SetActive(agent != AGENT_ID{});
+    if (agent != AGENT_ID{})
+        face->Get<Sprite>()->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(agent)));
+}
+
+Ptr<EntityBigBossData> Sample() {
+    const auto battle = Make<EntityBigBossData>();
+    battle->enemy_id = ENEMY_ID::GOLIATH;
+    battle->lv = 45, battle->hp = 98000, battle->hp_max = 158000, battle->entry_count = 4;
+    battle->stage_id = 3020202, battle->owner_name = "ナギ", battle->rest_skill_turn = 3;
+    return battle;
+}
+List<Ptr<EntityBigBossBattleLog>> SampleLog() {
+    List<Ptr<EntityBigBossBattleLog>> log;
+    for (int i = 0; i < 5; ++i) {
+        log.push_back(Make<EntityBigBossBattleLog>());
+        log.back()->nickname = "ソラ", log.back()->type = 1 + i % 2, log.back()->dmg = 1234, log.back()->agent = AGENT_ID{1};
+    }
+    return log;
+}
+
+}  // namespace
+
+PREVIEW(BossPage, Sample(), SampleLog())
+PREVIEW(RaidListWindow, List<Ptr<EntityBigBossBattleMember>>{}, SampleLog())
+PREVIEW(QuickRescueShow, *Sample(), 12345)
+
+void RaidClock::OnFrame() {
+    const double left = std::ceil(end.SecondsSince(Sys::App()->GetExternalDateTime()));
+    Host().Get<Label>()->text = NimbrelUtil::GetRemainTimeHourText(std::max(static_cast<int>(left), 0));
+}
+
+// ---- The list -------------------------------------------------------------------------------------------------------
+
+void RescueWindow::OnOpen(int tab) {
+    showPoints();
+    Button_Event->SetActive(false);
+    for (const auto& [id, event] : Sys::DataStore()->m_EventQuest)
+        if (event->ex_tower_kind == EX_TOWER_KIND::BIG_BOSS && event->IsValidDate() && !event->sub_event_flg)
+            m_Event = id;
+    Button_Event->SetActive(m_Event > 0);
+    if (tab > 0) Tab_Kind->SetSelect(tab);
+    OnChangeKind(tab);
+}
+void RescueWindow::showPoints() {
+    const UserStatusData& status = CurrentPlayer().m_Status;
+    Points->SetHealTime(status.m_BPHealEndTime, status.m_OverBP, status.GetMaxBp());
+}
+Routine RescueWindow::OnClickPoints() {
+    Click();
+    co_await Open<RefillWindow>(true, false);
+    showPoints();
+}
+
+Routine RescueWindow::OnChangeKind(int tab) {
+    m_Tab = tab;
+    m_Battles.clear();
+    m_IsFull = false;
+    Label_Count->text.clear();
+    if (tab == TO_JOIN) {
+        const auto answer = co_await Hear<JsonResGetBigBossRescueList>(*this, JsonReqGetBigBossRescueList());
+        if (answer && answer->getRescueList) {
+            const JsonResChunkGetBigBossRescueList& list = *answer->getRescueList;
+            m_Battles = list.battle_list;
+            m_IsFull = list.entry_count >= list.rescue_entry_max;
+            Label_Count->text = fmt::format("参加中 {}/{}", list.entry_count, list.rescue_entry_max);
+        }
+        const int results = answer && answer->checkRescueStatus ? answer->checkRescueStatus->result_count : 0;
+        Badge_Results->SetActive(results > 0);
+        Badge_Results->GetBelow<Label>()->text = std::to_string(results);
+    } else if (tab == RESULTS) {
+        const auto answer = co_await Hear<JsonResGetBigBossResultList>(*this, JsonReqGetBigBossResultList());
+        if (answer) m_Battles = answer->getResultList;
+    } else if (tab == HISTORY) {
+        const auto answer = co_await Hear<JsonResGetBigBossHistoryList>(*this, JsonReqGetBigBossHistoryList());
+        if (answer) m_Battles = answer->getHistoryList;
+    } else {
+        const auto answer = co_await Hear<JsonResGetBigBossRaptureEntryList>(*this, JsonReqGetBigBossRaptureEntryList());
+        if (answer) m_Battles = answer->getRaptureEntryList;
+    }
+    if (tab != m_Tab) co_return;  // the player is elsewhere already
+    List_Battles->Show(m_Battles.Count(), Bound(this, [this](SceneObject& row, int i) { fill(row, i); }));
+}
+
+void RescueWindow::fill(SceneObject& row, int i) {
+    const EntityBigBossData& battle = *m_Battles[static_cast<std::size_t>(i)];
+    row.FindBelow("Face")->Get<Sprite>()->Set(Atlas::Find("Bosses"),
+                                              EnemyDef::GetBigBossPicture(battle.enemy_id, battle.lv));
+    Write(row, "Name", EnemyDef::GetName(battle.enemy_id, ENEMY_SKIN::NORMAL) + "  " + LevelText(battle));
+    Write(row, "Owner", OwnerText(battle));
+    Write(row, "Count", "参加 " + CountText(battle));
+    Write(row, "Hp", "HP " + UniUtil::Get3ketaFormatStr(battle.hp));
+    row.GetBelow<ProgressBar>(true)->value = Share(battle.hp, battle.hp_max);
+    const bool is_lost = battle.status > BEATEN || (battle.status == FIGHTING && battle.is_timeout);
+    const bool goes_on = battle.status != BEATEN && !is_lost;
+    Write(row, "End", battle.status == BEATEN ? "[ffeb04]討伐成功[-]" : is_lost ? "討伐失敗" : "");
+    row.FindBelow("Time")->SetActive(goes_on);
+    row.FindBelow("Time")->Get<RaidClock>()->end = battle.end_date;
+    Write(row, "Near", battle.is_owner ? "発見者" : battle.is_friend ? "フレンド" : battle.is_team ? "大部隊" : "");
+    const bool is_new = m_Tab == TO_JOIN && !battle.is_entry && !battle.is_owner;
+    Write(row, "Do", m_Tab == RESULTS || m_Tab == HISTORY ? "結果を見る"
+                     : m_Tab == UNKNOWN                   ? ""
+                     : battle.is_owner                    ? "バトルへ"
+                     : battle.is_entry                    ? "救援へ"
+                     : m_IsFull                           ? "[a0a0a0]参加上限[-]"
+                                                          : "参加する");
+    const Ptr<EntityEventQuest> event =
+        QuestDef::GetEventQuest(battle.pop_event_id > 0 ? battle.pop_event_id : battle.event_id);
+    const bool has_points = event && event->IsValidDate() &&
+                            (event->ex_tower_kind == EX_TOWER_KIND::POINT ||
+                             event->ex_tower_kind == EX_TOWER_KIND::BIG_BOSS ||
+                             event->ex_tower_kind == EX_TOWER_KIND::FORTRESS);
+    Write(row, "Event", has_points && (goes_on || is_new) ? event->title + "pt" : "");
+}
+
+void RescueWindow::OnClickBattle(int row) {
+    const Ptr<EntityBigBossData> battle = m_Battles[static_cast<std::size_t>(row)];
+    if (m_Tab == UNKNOWN) return;
+    Click();
+    if (m_Tab != TO_JOIN) return Answer({RescueWish::Result, battle});
+    if (m_IsFull && !battle->is_entry && !battle->is_owner)
+        return (void)Sys::CmnUI()->CmnDialog()->OpenMessage("これ以上は参加できません", true, true);
+    Answer({RescueWish::Fight, battle});
+}
+
+static Routine RescuePage(Component& owner, std::string) {
+    UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
+    if (lessons.IsEnd() && lessons.CheckAndSetFirstInfo(FIRST_INFO::FIRST_RESCUE_LIST)) {
+        const List<std::string> pages{"union", "bp", "union_treasure"};
+        Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->Open(
+            pages, [] { Sys::DataStore()->SaveUserGameData(false); });
+    }
+    const auto window = Open<RescueWindow>(0);
+    while (const std::optional<RescueWish> wish = co_await window) {
+        if (wish->kind == RescueWish::Result) {
+            const std::string id = wish->battle->battle_id;
+            co_await ShowRaidResult(owner, id);
+            window->OnClickRefresh();
+            continue;
+        }
+        ToQuest to{.page = QUEST_MODE::TOWER, .event_id = wish->event_id};
+        if (wish->kind == RescueWish::Fight)
+            to = {.page = QUEST_MODE::BIG_BOSS_RESCUE, .stage_id = wish->battle->stage_id, .raid = wish->battle->battle_id};
+        Sys::Scene()->Jump("SceneQuest", to);
+        co_await Until([] { return false; });
+    }
+}
+PAGE(RESCUE, RescuePage)
+
+// ---- The boss -------------------------------------------------------------------------------------------------------
+
+void BossPage::OnOpen(Ptr<EntityBigBossData> battle, List<Ptr<EntityBigBossBattleLog>> log) {
+    m_Battle = std::move(battle);
+    m_Log = std::move(log);
+    show();
+}
+
+void BossPage::show() {
+    const EntityBigBossData& boss = *m_Battle;
+    Face->Set(PosesOf(boss.enemy_id, boss.lv), boss.hp * 3 < boss.hp_max ? "weak" : "idle");
+    const float strength = Share(boss.hp, boss.hp_max);
+    Aura->color = {1, 0.25f + 0.6f * strength, 0.2f + 0.8f * strength, 0.55f};  // redder, the weaker it is
+    Label_Name->text = EnemyDef::GetName(boss.enemy_id, ENEMY_SKIN::NORMAL) + "  " + LevelText(boss);
+    Label_Hp->text = "HP " + UniUtil::Get3ketaFormatStr(boss.hp);
+    Bar->value = strength;
+    const auto row = EnemyDef::GetBigBossEnemyParam(boss.enemy_id, boss.lv, boss.bigboss_status_key);
+    const BIG_BOSS_STATE mood{boss.state};
+    const float limit = !row ? 0 : (mood == BIG_BOSS_STATE::ANGRY ? row->_down_gage : row->_up_gage) / 100;
+    const float filled = std::min(Share(boss.state_num, static_cast<int>(limit * static_cast<float>(boss.hp_max))), 1.0f);
+    Bar_Mood->value = mood == BIG_BOSS_STATE::BREAK ? 0 : mood == BIG_BOSS_STATE::ANGRY ? 1 - filled : filled;
+    Label_Mood->text = (mood == BIG_BOSS_STATE::ANGRY   ? "怒り"
+                        : mood == BIG_BOSS_STATE::BREAK ? "ブレイク"
+                                                        : "平常") +
+                       fmt::format("　技まで{}ターン", boss.rest_skill_turn);
+    Label_Owner->text = OwnerText(boss);
+    Label_Count->text = "参加 " + CountText(boss);
+    Label_Cost->text = boss.is_owner ? "" : fmt::format("BP 1 を使います（のこり {}）", CurrentPlayer().GetBp());
+    Label_Moving->text = CurrentSettings()._StopBossAnimation ? "動き OFF" : "動き ON";
+    Ends->end = boss.end_date;
+    Button_Quick->SetActive(!boss.is_owner);
+    Button_Call->Host().SetActive(boss.is_owner && !boss.rescue_disable);
+    List_Log->Show(m_Log.Count(), Bound(this, [this](SceneObject& line, int i) {  // the newest first
+                       const EntityBigBossBattleLog& entry = *m_Log[m_Log.size() - 1 - static_cast<std::size_t>(i)];
+                       Write(line, "Text", LogText(entry));
+                       Write(line, "Age", AgeText(entry.time));
+                       ShowPortrait(line, entry.agent);
+                   }));
+}
+
+void BossPage::OnFrame() {
+    if (!m_Battle) return;
+    m_Time += Clock::Delta();
+    const DateTime now = Sys::App()->GetExternalDateTime();
+    const double wait = m_Battle->is_rescue ? std::ceil(m_Battle->valid_rescue_time.SecondsSince(now)) : 0;
+    const bool is_new = m_Log.empty();
+    const bool is_once = EnemyDef::IsBigBossTeamRapture(m_Battle->enemy_id) && m_Battle->is_rescue;
+    Button_Call->SetDisable(is_new || is_once || wait > 0);
+    Label_Wait->text = !Button_Call->Host().ActiveSelf() ? ""
+                       : is_new                        ? "初回バトル後に救援依頼可能"
+                       : is_once                       ? "依頼済み"
+                       : wait > 0 ? fmt::format("再救援依頼まで {:02}:{:02}", static_cast<int>(wait) / 60,
+                                                static_cast<int>(wait) % 60)
+                                  : "";
+    const float swing = CurrentSettings()._StopBossAnimation ? 0 : std::sin(m_Time * 1.6f);
+    Face->Host().SetScale({1 + 0.012f * swing, 1 + 0.02f * swing, 1});
+    if (!m_IsAsking && m_Battle->status == FIGHTING && m_Battle->end_date < now) Refresh();
+}
+
+Routine BossPage::Refresh() {
+    m_IsAsking = true;
+    const std::string id = m_Battle->battle_id;
+    const JsonReqGetBigBossBattleFromId question(id, m_Battle->event_id, false);
+    const auto answer = co_await Hear<JsonResGetBigBossBattleFromId>(*this, question);
+    const bool is_there = answer && answer->getBigBossBattle && answer->getBigBossBattle->battle_data;
+    if (!is_there || answer->getBigBossBattle->battle_data->status != FIGHTING) {
+        if (is_there) m_Battle = answer->getBigBossBattle->battle_data;
+        Back();  // how it ended is told outside
+        co_return;
+    }
+    m_Battle = answer->getBigBossBattle->battle_data;
+    m_Log = answer->getBigBossBattle->battle_log;
+    m_IsAsking = false;
+    show();
+}
+
+Routine BossPage::OnClickCall() {
+    Click();
+    const bool called = co_await CallForHelp(*this, m_Battle);
+    if (called) co_await Refresh();
+}
+Routine BossPage::OnClickMembers() {
+    Click();
+    const std::string id = m_Battle->battle_id;
+    co_await ShowRaidMembers(*this, id);
+}
+Routine BossPage::OnClickLog() {
+    Click();
+    const JsonReqGetBigBossBattleLog question(m_Battle->battle_id, m_Battle->last_log_id);
+    const auto answer = co_await Hear<JsonResGetBigBossBattleLog>(*this, question);
+    if (!answer) co_return;
+    const List<Ptr<EntityBigBossBattleMember>> nobody;
+    co_await Open<RaidListWindow>(nobody, answer->getBattleLog);
+}
+Routine BossPage::OnClickEnd() {
+    Click();
+    const std::string words = m_Battle->is_owner ? "この討伐をあきらめますか？\n参加している全員のバトルが終わります"
+                                                 : "この救援から抜けますか？";
+    const bool sure = co_await Confirm("確認", words, m_Battle->is_owner ? "あきらめる" : "抜ける", "もどる");
+    if (!sure) co_return;
+    const JsonReqResetBigBossBattle end(m_Battle->battle_id);
+    const auto answer = co_await Hear<JsonResResetBigBossBattle>(*this, end);
+    if (answer && answer->resetBigBossBattle == "OK") Back();
+}
+void BossPage::OnClickMoving() {
+    Click();
+    CurrentSettings()._StopBossAnimation = !CurrentSettings()._StopBossAnimation;
+    SaveCurrentSettings();
+    show();
+}
+
+// ---- Lists of fighters and news -------------------------------------------------------------------------------------
+
+void RaidListWindow::OnOpen(const List<Ptr<EntityBigBossBattleMember>>& members,
+                            const List<Ptr<EntityBigBossBattleLog>>& log) {
+    Label_Head->text = members.empty() ? "バトルログ" : "参加メンバー";
+    if (!members.empty()) {
+        List_Rows->Show(members.Count(), [members](SceneObject& row, int i) {
+            const EntityBigBossBattleMember& member = *members[static_cast<std::size_t>(i)];
+            ShowPortrait(row, member.agent);
+            Write(row, "Text", WithoutMarks(member.nickname) + (member.is_friend ? "  [9cf0a0]フレンド[-]" : ""));
+            Write(row, "Age", UniUtil::Get3ketaFormatStr(member.dmg) + "ダメージ");
+        });
+        return;
+    }
+    List_Rows->Show(log.Count(), [log](SceneObject& row, int i) {
+        const EntityBigBossBattleLog& entry = *log[log.size() - 1 - static_cast<std::size_t>(i)];
+        ShowPortrait(row, entry.agent);
+        Write(row, "Text", LogText(entry));
+        Write(row, "Age", AgeText(entry.time));
+    });
+}
+Routine ShowRaidMembers(Component& owner, std::string battle_id) {
+    const JsonReqGetBigBossBattleMember question(battle_id, true);
+    const auto answer = co_await Hear<JsonResGetBigBossBattleMember>(owner, question);
+    if (!answer || !answer->getBattleMember) co_return;
+    List<Ptr<EntityBigBossBattleMember>> members = answer->getBattleMember->member_list;
+    std::stable_sort(members.begin(), members.end(), [](const auto& a, const auto& b) { return a->dmg > b->dmg; });
+    const List<Ptr<EntityBigBossBattleLog>> no_log;
+    co_await Open<RaidListWindow>(members, no_log);
+}
+
+// ---- A quick rescue -------------------------------------------------------------------------------------------------
+
+Routine QuickRescueShow::play(ENEMY_ID boss, int lv, int damage) {
+    const Ptr<Atlas> poses = PosesOf(boss, lv);
+    Face->Set(poses, "idle");
+    Label_Damage->text.clear();
+    Flash->color.a = 0;
+    co_await Seconds(0.8f);
+    Sys::Sound()->PlaySE(SE_NAME::ANIMATION_QUICK_RELIEF);
+    for (float t = 0; t < 1; t += 0.08f) {
+        Flash->color.a = t;
+        co_await Seconds(0.02f);
+    }
+    Face->Set(poses, "damage");
+    Face->color = {1, 0.3f, 0.3f, 1};
+    Label_Damage->text = UniUtil::Get3ketaFormatStr(damage);
+    const Vec3 home = Face->Host().Position();
+    for (int i = 0; i < 16; ++i) {
+        Flash->color.a = std::max(0.0f, Flash->color.a - 0.12f);
+        Face->Host().SetPosition({home.x + (i % 2 ? 14.0f : -14.0f), home.y, home.z});
+        co_await Seconds(0.03f);
+    }
+    Face->Host().SetPosition(home);
+    Face->color = Color();
+    co_await Seconds(1);
+    Answer();
+}
+
+}  // namespace zel

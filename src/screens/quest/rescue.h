@@ -1,0 +1,121 @@
+// Battles against big bosses in which players help each other: those that can be joined, results, old ones and unknown
+// bosses; and the boss of one of them before the battle.
+//
+//   while (const auto wish = co_await Open<RescueWindow>()) …
+#pragma once
+
+#include "engine/widget/label.h"
+#include "engine/widget/row_list.h"
+#include "engine/widget/sprite.h"
+#include "engine/widget/values.h"
+#include "net/records/big_boss.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+class TabRow;
+class UICommonButton;
+class UIUserBPMini;
+
+// "00:12:34" down to a moment of the server's clock.
+class RaidClock : public Component {
+    COMPONENT(RaidClock, Component)
+    DateTime end;
+
+  protected:
+    void OnFrame() override;
+};
+
+struct RescueWish {
+    enum Kind { Fight, Result, Event } kind = Fight;
+    Ptr<EntityBigBossData> battle;
+    int event_id = 0;
+};
+
+class RescueWindow : public Window<RescueWish> {
+    COMPONENT(RescueWindow, Window<RescueWish>)
+    Ref<TabRow> Tab_Kind;
+    Ref<RowList> List_Battles;
+    Ref<Label> Label_Count;
+    Ref<UIUserBPMini> Points;
+    Ref<SceneObject> Badge_Results, Root_Points, Button_Event;
+
+    void OnOpen(int tab);
+    Routine OnChangeKind(int tab);
+    void OnClickBattle(int row);
+    void OnClickRefresh() { OnChangeKind(m_Tab); }
+    void OnClickEvent() { Answer({RescueWish::Event, nullptr, m_Event}); }
+    Routine OnClickPoints();
+    int Tab() const { return m_Tab; }
+
+  private:
+    void fill(SceneObject& row, int i);
+    void showPoints();
+    int m_Tab = 0, m_Event = 0;
+    bool m_IsFull = false;
+    List<Ptr<EntityBigBossData>> m_Battles;
+};
+
+// The boss of a battle that goes on. It answers when the player wants to set out.
+class BossPage : public Window<> {
+    COMPONENT(BossPage, Window<>)
+    Ref<Sprite> Face, Aura;
+    Ref<Label> Label_Name, Label_Hp, Label_Mood, Label_Owner, Label_Count, Label_Cost, Label_Wait, Label_Moving;
+    Ref<ProgressBar> Bar, Bar_Mood;
+    Ref<RowList> List_Log;
+    Ref<RaidClock> Ends;
+    Ref<UICommonButton> Button_Call;
+    Ref<SceneObject> Button_Quick;
+
+    void OnOpen(Ptr<EntityBigBossData> battle, List<Ptr<EntityBigBossBattleLog>> log);
+    const Ptr<EntityBigBossData>& Battle() const { return m_Battle; }
+    Routine Refresh();
+
+    void OnClickGo() { go(false); }
+    void OnClickQuick() { go(true); }
+    bool IsQuick() const { return m_IsQuick; }  // one blow, without a battle
+    Routine OnClickCall();
+    Routine OnClickMembers();
+    Routine OnClickLog();
+    Routine OnClickEnd();
+    void OnClickMoving();
+
+  protected:
+    void OnFrame() override;
+
+  private:
+    void show();
+    void go(bool is_quick) {
+        m_IsQuick = is_quick;
+        Answer();
+    }
+    Ptr<EntityBigBossData> m_Battle;
+    List<Ptr<EntityBigBossBattleLog>> m_Log;
+    float m_Time = 0;
+    bool m_IsAsking = false, m_IsQuick = false;
+};
+
+// Who fights there, or what has happened, with portraits.
+class RaidListWindow : public Window<> {
+    COMPONENT(RaidListWindow, Window<>)
+    Ref<Label> Label_Head;
+    Ref<RowList> List_Rows;
+
+    void OnOpen(const List<Ptr<EntityBigBossBattleMember>>& members, const List<Ptr<EntityBigBossBattleLog>>& log);
+};
+Routine ShowRaidMembers(Component& owner, std::string battle_id);
+
+// One blow, reckoned by the server.
+class QuickRescueShow : public Window<> {
+    COMPONENT(QuickRescueShow, Window<>)
+    Ref<Sprite> Face, Flash;
+    Ref<Label> Label_Damage;
+
+    void OnOpen(const EntityBigBossData& battle, int damage) { play(battle.enemy_id, battle.lv, damage); }
+    void OnClickSkip() { Answer(); }
+
+  private:
+    Routine play(ENEMY_ID boss, int lv, int damage);
+};
+
+}  // namespace zel

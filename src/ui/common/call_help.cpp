@@ -1,0 +1,67 @@
+#include "ui/common/call_help.h"
+
+#include "app/frame/app.h"
+#include "app/services/sound.h"
+#include "data/defs/enemy_def.h"
+#include "data/defs/names/se_name.h"
+#include "data/player/data_store.h"
+#include "engine/record/fields.h"
+#include "net/messages/big_boss.h"
+#include "ui/common/ask.h"
+#include "ui/common/preview.h"
+#include "ui/common/tell.h"
+#include "ui/widgets/buttons.h"
+
+namespace zel {
+
+FIELDS(CallWindow, Marks, Rows, States, Button_Call, OnClickWhom, OnClickCall)
+PREVIEW(CallWindow, EntityBigBossData())
+
+void CallWindow::OnOpen(const EntityBigBossData& battle) {
+    const SysDataStore& store = *Sys::DataStore();
+    const bool is_team_only = EnemyDef::IsBigBossTeamRapture(battle.enemy_id);
+    m_Sent = {battle.is_sent_friend, battle.is_sent_team, battle.is_rescue_other};
+    m_Open = {!is_team_only, store.m_TeamEnable && store.m_MyTeam, !is_team_only};
+    Rows[0]->SetActive(!is_team_only);
+    Rows[1]->SetActive(store.m_TeamEnable);
+    Rows[2]->SetActive(!is_team_only);
+    for (std::size_t i = 0; i < 3; ++i) m_Chosen[i] = m_Open[i] && !m_Sent[i];
+    show();
+}
+void CallWindow::show() {
+    bool any = false;
+    for (std::size_t i = 0; i < 3; ++i) {
+        Marks[i]->SetActive(m_Chosen[i]);
+        States[i]->text = m_Sent[i] ? "依頼済み" : m_Open[i] ? "" : "大部隊に未所属";
+        any |= m_Chosen[i];
+    }
+    Button_Call->SetDisable(!any);
+}
+void CallWindow::OnClickWhom(int who) {
+    const auto i = static_cast<std::size_t>(who);
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    if (m_Open[i] && !m_Sent[i]) m_Chosen[i] = !m_Chosen[i];
+    show();
+}
+void CallWindow::OnClickCall() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    Answer({m_Chosen[0], m_Chosen[1], m_Chosen[2]});
+}
+
+Reply<bool> CallForHelp(Component& owner, Ptr<EntityBigBossData> battle) {
+    constexpr double kValid = 600;
+    const std::optional<HelpCall> whom = co_await Open<CallWindow>(*battle);
+    if (!whom) co_return false;
+    const JsonReqRequestBigBossRescue call(battle->battle_id, whom->friends, whom->team, whom->others);
+    const auto answer = co_await Hear<JsonResRequestBigBossRescue>(owner, call);
+    if (!answer || answer->requestBigBossRescue != "OK") co_return false;
+    battle->is_rescue = true;
+    battle->is_sent_friend |= whom->friends;
+    battle->is_sent_team |= whom->team;
+    battle->is_rescue_other |= whom->others;
+    battle->valid_rescue_time = Sys::App()->GetExternalDateTime().AddSeconds(kValid);
+    co_await Tell("救援依頼を出しました！");
+    co_return true;
+}
+
+}  // namespace zel
