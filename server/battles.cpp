@@ -141,7 +141,7 @@ int ShadowFor(Call& call, int event_id) {
     for (const auto& [id, stage] : BossStages()) {
         if (stage.event_id != event_id || stage.area_no != area) continue;
         const bool is_last = area == 1 && stage.stage_no > 10;
-        const int highest = area == 1 ? std::max(lv, 10) : kUnknown + 100 * ((lv - kGrown) / 5);
+        const int highest = area == 1 ? std::clamp(lv, 10, 100) : kUnknown + 100 * ((lv - kGrown) / 5);
         if (is_last ? stage.stage_no <= 10 + extremes
                     : stage.lv <= highest && stage.lv > highest - (area == 1 ? 20 : 300))
             stages.push_back(id);
