@@ -1,5 +1,7 @@
 // Teams by touches: founding, speaking, leading and leaving, with others at work at the same time.
 #include "../../server/teams.h"
+#include "data/player/agent_def.h"
+#include "data/player/agents.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
@@ -92,6 +94,13 @@ TEST_F(Teams, AFounderSpeaksAndLeaves) {
     WaitForHome();
     Touch("大部隊");
     WaitFor("[00FF00]はーい");
+    CurrentPlayer().m_AgentUnlockData.GetParam(AGENT_ID{3})->SetUnlock();
+    Touch("話す人");
+    Pass(1);
+    Tap(*Find(AgentDef::GetName(AGENT_ID{3}), false) + Vec2{0, 80});  // the face above it
+    Pass(1);
+    WaitFor("だれかいる？");  // all of it again, with another face
+    EXPECT_EQ(Sys::DataStore()->m_Customer->chat_agent, 3);
     Touch("大部隊詳細");
     Touch("脱退する");
     WaitFor("司令官権限は所属メンバーに自動的に委任されます");
