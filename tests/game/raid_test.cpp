@@ -168,7 +168,7 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
     EXPECT_EQ(Left(), 0);
 
     // It is told on the map, and its reward comes once.
-    PlayUntil([&] { return Shows("討伐成功！"); });
+    PlayUntil([&] { return Shows("討伐成功！") && Shows("準MVP"); });
     EXPECT_TRUE(Shows("MVP") && Shows("準MVP") && Shows("ボブ") && Shows("ソラ"));
     Picture();
     Touch("OK");
