@@ -85,6 +85,8 @@ TEST_F(Shadows, AnEventsBossIsHuntedAndOthersComeUnasked) {
     Pass(1);
     EXPECT_FALSE(Shows("捜索中…")) << "it still waits";
     Picture();
+    Touch("出撃準備");
+    WaitFor("おすすめ編成");
 }
 
 }  // namespace

@@ -87,11 +87,6 @@ Reply<MapPlace> SceneQuest::shadowsPlace(int event_id) {
     co_return place;
 }
 
-Routine SceneQuest::face(int stage_id) {
-    const StageChoice choice{stage_id};
-    co_await prepare(choice);
-}
-
 Routine SceneQuest::meet() {
     Ptr<EntityBigBossData> boss = std::exchange(m_To.appeared, nullptr);
     if (!boss) co_return;
@@ -101,7 +96,7 @@ Routine SceneQuest::meet() {
     co_await Open<AppearanceShow>(*boss);
     if (!is_unknown) {
         const bool faces = co_await Open<SuddenWindow>(*boss);
-        if (faces) co_await face(boss->stage_id);
+        if (faces) co_await standby(boss->battle_id);
         Play(music);
         co_return;
     }
@@ -120,7 +115,7 @@ Routine SceneQuest::meet() {
             if (!changed || !changed->setLevelAgentRapture) continue;
             boss = changed->setLevelAgentRapture;
         }
-        co_await face(boss->stage_id);
+        co_await standby(boss->battle_id);
         break;
     }
     Play(music);

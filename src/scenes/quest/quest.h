@@ -85,7 +85,6 @@ class SceneQuest : public SceneBase {
     Reply<MapPlace> shadowsPlace(int event_id);  // where a sudden one waits, or else where they are met
     Routine endHunt(EventMap& map);
     Routine meet();  // the boss that the last battle has called
-    Routine face(int stage_id);
     Reply<bool> train(EventMap& map);
     Reply<bool> refine(EventMap& map);
 
