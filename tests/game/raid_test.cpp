@@ -60,7 +60,7 @@ class Raids : public Player {
     }
     void Grow() {
         UserGameData& user = CurrentPlayer();
-        for (const int agent : {1, 2, 3, 4}) user.ObtainAgent(AGENT_ID{agent}, 20);
+        for (const int agent : {1, 2, 3, 4}) user.ObtainAgent(AGENT_ID{agent}, 5);
         for (int area = 1; area <= 4; ++area) {
             QuestUnlockParam& way = user.m_QuestUnlockData.GetUnlockParam(area);
             way.SetUnlock();
@@ -171,8 +171,7 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
     PlayUntil([&] { return Shows("討伐成功！") && Shows("準MVP"); });
     EXPECT_TRUE(Shows("MVP") && Shows("準MVP") && Shows("ボブ") && Shows("ソラ"));
     Picture();
-    Touch("OK");
-    WaitFor("バトル履歴");  // back to the others who need help
+    PlayUntil([&] { return Shows("バトル履歴"); });  // back to the others who need help
     EXPECT_TRUE(Wait([&] { return !Shows("討伐成功！"); }, 1));  // the window takes a moment to leave
     Touch("バトル履歴");
     WaitFor("結果を見る");
