@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/model/enemy.h"
+#include "battle/model/board.h"
 #include "battle/model/hub.h"
 #include "battle/model/rules.h"
 #include "battle/model/screen.h"
@@ -209,6 +210,8 @@ void PanelPicture::SetDispType(AGENT_TYPE type) {
     if (attr == SP_ATTR::NONE) return;
     look.m_Sprite_SpAttr->Set(fmt::format("agentkind_{}", static_cast<int>(attr)));
     marks->StartPerform();
+    // All marks change in step.
+    for (const Ref<BattleIcon>& icon : Sys::Battle()->m_IconManager->GetIconList()) PictureOf(*icon).SetSyncAnimation();
 }
 void PanelPicture::SetSyncAnimation() {
     if (m_EnemyLook && m_EnemyLook->m_Switch_SpAttr->IsActive) m_EnemyLook->m_Switch_SpAttr->Reset();
