@@ -79,7 +79,7 @@ Refusal CanWear(const AgentUnlockParam& agent, EquipPlace place, const ArmsInven
     if (place.IsAccessory() != is_accessory || (!is_accessory && item.GetArmsKind() != place.kind))
         return "ここには装備できません";
     if (item.GetInfo()._rare == static_cast<int>(ITEM_RARE::PR) && !IsMadeFor(item, agent._agent_id))
-        return "ほかのエージェントの専用武具です";
+        return "ほかのエージェントの相性武具です";
     if (!is_accessory && item.GetAgentType() != AgentDef::GetType(agent._agent_id))
         return AgentDef::GetAgentTypeName(item.GetAgentType()) +
                "タイプ専用武具\n\n現在選択中のエージェントと\nタイプが異なるため\n装備出来ません";
