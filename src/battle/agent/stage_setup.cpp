@@ -195,6 +195,7 @@ void SetQuestStageData(BattleSetting& setting, const Ptr<QuestStageData>& stage)
 void SetQuestBigBossContinue(BattleSetting& setting, const EntityBigBossData& data) {
     setting.m_IsBigBossContinue = true;
     setting.m_BigBossBattleId = data.battle_id;
+    setting.m_IsBigBossRescue = !data.is_owner;
     setting.m_BigBossEnemyId = data.enemy_id;
     setting.m_BigBossEnemyStatusKey = data.bigboss_status_key;
     setting.m_BigBossSetNoType = data.bigboss_notype;

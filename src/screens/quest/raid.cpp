@@ -83,7 +83,7 @@ void RaidWindow::OnOpen(Ptr<EntityBigBossResult> result) {
     Label_Hp->text =
         fmt::format("HP {} / {}", UniUtil::Get3ketaFormatStr(boss.hp), UniUtil::Get3ketaFormatStr(boss.hp_max));
     Bar->value = boss.hp_max > 0 ? static_cast<float>(boss.hp) / static_cast<float>(boss.hp_max) : 0;
-    Label_Score->text = boss.status == BEATEN ? "スコア " + UniUtil::Get3ketaFormatStr(boss.score) : "";
+    Label_Score->text = boss.status == BEATEN && boss.score > 0 ? "スコア " + UniUtil::Get3ketaFormatStr(boss.score) : "";
 
     List<Ptr<EntityBigBossGetIncentive>> things = m_Result->get_incentive;
     std::string points;
