@@ -20,7 +20,7 @@ Page FindPage(MAIN_MENU_KIND kind) {
     return found == Pages().end() ? nullptr : found->second;
 }
 
-bool AddPage(MAIN_MENU_KIND kind, Page page) { return Pages().emplace(kind, page).second; }
+bool AddPage(MAIN_MENU_KIND kind, Page page) { return Pages().insert_or_assign(kind, page).second; }
 
 Routine ShowGoods(Component& owner, std::string what) {
     const Page page = FindPage(MAIN_MENU_KIND::BANNER);

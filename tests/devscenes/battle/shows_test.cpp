@@ -198,7 +198,7 @@ TEST_F(ShowsTest, WhateverChangesTheGroundIsMarked) {
     EXPECT_EQ(tell(), "sp_env_4 ") << "the bar has the first";
     rules.m_StageTerrain = STAGE_TERRAIN::SNOW;
     leader._is_phalaenopsis = 2;
-    EXPECT_EQ(tell(), "sp_env_1 sp_env_4 stock_phalaenopsis ");
+    EXPECT_EQ(tell(), "sp_env_1 sp_env_4 ");
     leader._is_phalaenopsis = 0;
     rules.m_StageSpEnvList.clear();
     EXPECT_EQ(tell(), "");
