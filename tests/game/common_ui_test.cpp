@@ -78,6 +78,20 @@ TEST_F(CommonUI, NoTouchGetsThroughBetweenTwoWaits) {
     EXPECT_TRUE(Wait([&] { return !loading->IsOpen(); }, 2));
 }
 
+// The answer may come before anybody saw the wait.
+TEST_F(CommonUI, AWaitEndsHoweverShortItWas) {
+    const Ref<CmnLoadingDialogController> loading = Sys::CmnUI()->CmnLoadDialog();
+    for (int frames = 0; frames < 20; ++frames) {
+        SCOPED_TRACE(frames);
+        loading->OpenCD(true);
+        if (frames == 0) loading->Execute();
+        for (int i = 1; i < frames; ++i) Frame();
+        loading->CloseCD();
+        Frame();
+        ASSERT_TRUE(Wait([&] { return !loading->IsOpen(); }, 2));
+    }
+}
+
 TEST_F(CommonUI, NewsWaitForOneAnother) {
     dialogs->Shared<CmnUIAcvNotification>()->Open("三戦勝利");
     Pass(0.2f);

@@ -145,10 +145,12 @@ TEST_P(ServerAway, EveryWindowSaysSoAndGoesOnLater) {
         Touch(question.button);
         if (GetParam() != Fault::Late) {
             WaitFor(question.trouble);
+            Pass(1);  // seen before it can be touched
             if (Find("リトライ", true)) {  // as often as the player likes
                 Touch("リトライ");
                 EXPECT_TRUE(Wait([&] { return !Shows("リトライ"); }, 3));
                 WaitFor("リトライ");
+                Pass(1);
             }
             if (Find(kBackToTitle, true)) {  // the only other way
                 BringBack();

@@ -92,7 +92,11 @@ Ref<CmnUIConnectingDialog> CmnLoadingDialogController::OpenCD(bool useSubFade) {
     return dialog;
 }
 void CmnLoadingDialogController::CloseCD() {
-    if (m_ActiveConnectDialog) m_ActiveConnectDialog->StartClose();
+    const auto wanted = std::ranges::find_if(m_ConnectDialogList, [](const auto& each) { return !each->IsClosing(); });
+    if (wanted == m_ConnectDialogList.end()) return;
+    if ((*wanted)->IsOpened()) return (*wanted)->StartClose();
+    (*wanted)->Host().Destroy();
+    m_ConnectDialogList.erase(wanted);
 }
 
 void CmnLoadingDialogController::Execute() {

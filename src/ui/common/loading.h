@@ -23,6 +23,7 @@ class CmnUILoadingDialog : public Component {
     void StartOpen();
     void StartClose();
     bool IsOpened() const { return m_IsOpened; }
+    bool IsClosing() const { return m_Rno != 0; }
     bool IsClosed() const { return m_IsClosed; }
 
   protected:
@@ -58,6 +59,7 @@ class CmnLoadingDialogController : public Component {
     Ref<CmnUILoadingDialog> OpenLD(bool useSubFade) { return open(m_LoadingDialog, useSubFade); }
     Ref<CmnUILoadingDialog> OpenSceneLD(bool useSubFade) { return open(m_SceneLoadingDialog, useSubFade); }
     void CloseLD();
+    // They wait for each other. Each CloseCD ends the oldest that is still wanted, even one that wasn't shown yet.
     Ref<CmnUIConnectingDialog> OpenCD(bool useSubFade);
     void CloseCD();
     void Execute();
