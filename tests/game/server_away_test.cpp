@@ -145,7 +145,7 @@ TEST_P(ServerAway, EveryWindowSaysSoAndGoesOnLater) {
         Touch(question.button);
         if (GetParam() != Fault::Late) {
             WaitFor(question.trouble);
-            Pass(1);  // seen before it can be touched
+            Pass(1);                       // seen before it can be touched
             if (Find("リトライ", true)) {  // as often as the player likes
                 Touch("リトライ");
                 EXPECT_TRUE(Wait([&] { return !Shows("リトライ"); }, 3));
