@@ -1,11 +1,7 @@
 // Big bosses: on the map of their event, and those that come unasked after other battles.
-#include "battle/model/hub.h"
-#include "battle/model/turn_manager.h"
-#include "battle/records/battle_setting.h"
 #include "data/actions/quests_features.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/enums/turn.h"
 #include "data/player/data_store.h"
 #include "data/player/to_home.h"
 #include "data/player/to_quest.h"
@@ -34,25 +30,6 @@ class Shadows : public Walk {
         WaitForHome();
     }
     static UserGameData& User() { return CurrentPlayer(); }
-    void Win() {
-        if (!Wait([] { return Sys::Battle()->IsActive; })) Stop("the battle doesn't begin");
-        Sys::Battle()->Setting().m_QuestClearStatus = QUEST_CLEAR_STATUS::CLEARED_BACK;
-        Sys::Battle()->m_TurnManager->SetState(BTL_TURN_STATE::RESULT_CHECK);
-    }
-    void PressUntil(const std::string& goal) {
-        const auto there = [&] {
-            if (Find(goal, true)) return true;
-            for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "Button_Next"})
-                if (const std::optional<Vec2> at = Find(button, true)) {
-                    Picture();
-                    Tap(*at);
-                    Pass(0.5f);
-                }
-            return false;
-        };
-        if (!Wait(there)) Stop(goal + " doesn't come");
-        Picture();
-    }
     void SetOut() {
         for (const char* button :
              {"出撃準備", "おすすめ編成", "助っ人選択へ", "助っ人なしで行く", "バトル開始", "出発する"})

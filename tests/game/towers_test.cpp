@@ -1,11 +1,7 @@
 // What is on beside the story: from home to the towers, to the map of an event, into battle and back to the same map.
-#include "battle/model/hub.h"
-#include "battle/model/turn_manager.h"
-#include "battle/records/battle_setting.h"
 #include "data/actions/quests_features.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/enums/turn.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
@@ -39,26 +35,6 @@ class Towers : public Walk {
     static UserGameData& User() { return CurrentPlayer(); }
     static void Go(int event_id) {
         Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER, .event_id = event_id});
-    }
-    void Win() {
-        if (!Wait([] { return Sys::Battle()->IsActive; })) Stop("the battle doesn't begin");
-        Sys::Battle()->Setting().m_QuestClearStatus = QUEST_CLEAR_STATUS::CLEARED_BACK;
-        Sys::Battle()->m_TurnManager->SetState(BTL_TURN_STATE::RESULT_CHECK);
-    }
-    // Goes on through whatever is told on the way.
-    void PressUntil(const std::string& goal) {
-        const auto there = [&] {
-            if (Find(goal, goal != "STEP 2/9")) return true;
-            for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "Button_Next"})
-                if (const std::optional<Vec2> at = Find(button, true)) {
-                    Picture();
-                    Tap(*at);
-                    Pass(0.5f);
-                }
-            return false;
-        };
-        if (!Wait(there)) Stop(goal + " doesn't come");
-        Picture();
     }
 };
 
@@ -98,7 +74,7 @@ TEST_F(Towers, PointsReachTheirMarksOnTheMap) {
     Touch("バトル開始");
     if (Pass(0.5f), Find("出発する", true)) Touch("出発する");
     Win();
-    PressUntil("STEP 2/9");
+    PressUntil("STEP 2/9", false);
     PressUntil("出撃準備");
     Pass(3);  // what is left of them goes on to the next one
     EXPECT_EQ(TextOf("Label_All"), TextOf("Label_Held")) << "nothing is spent yet";

@@ -1,6 +1,11 @@
 #include "walk.h"
 
+#include "battle/model/hub.h"
+#include "battle/model/turn_manager.h"
+#include "battle/records/battle_setting.h"
 #include "data/defs/enums/lesson.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/enums/turn.h"
 #include "data/defs/params/quest.h"
 #include "data/player/user_game_data.h"
 
@@ -10,6 +15,27 @@ void Walk::LeaveFirstBattle() {
     if (!Wait([] { return Sys::Battle() && Sys::Battle()->IsActive; })) Stop("there is no battle");
     CurrentPlayer().m_TutorialData.SetStatus(TUTORIAL_STATUS::END);
     Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+}
+
+void Walk::Win() {
+    if (!Wait([] { return Sys::Battle()->IsActive; })) Stop("the battle doesn't begin");
+    Sys::Battle()->Setting().m_QuestClearStatus = QUEST_CLEAR_STATUS::CLEARED_BACK;
+    Sys::Battle()->m_TurnManager->SetState(BTL_TURN_STATE::RESULT_CHECK);
+}
+
+void Walk::PressUntil(const std::string& goal, bool touchable) {
+    const auto there = [&] {
+        if (Find(goal, touchable)) return true;
+        for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "Button_Next"})
+            if (const std::optional<Vec2> at = Find(button, true)) {
+                Picture();
+                Tap(*at);
+                Pass(0.5f);
+            }
+        return false;
+    };
+    if (!Wait(there)) Stop(goal + " doesn't come");
+    Picture();
 }
 
 void Walk::BringGoldFromShop() {

@@ -154,6 +154,9 @@ class Walk : public PlayerFolderTest {
         Picture();
     }
 
+    void Win();  // the battle that has begun; battles have tests of their own
+    void PressUntil(const std::string& goal, bool touchable = true);  // goes on through whatever is told on the way
+
     static void SetLuckyBoxes(int percent);  // after so many of the battles that are won; none unless a test wants them
     void GoHome();                           // from the very first start to the home base, without the lessons
     void BringGoldFromShop();                // for those who lack it and are led there
