@@ -113,7 +113,8 @@ TEST_F(TeamsTest, EachRoleHasItsRights) {
             for (const Account& account : players) server.Players().Store(account);
             server.Players().Store("team", team, kept);
             EXPECT_EQ(Try(kRoles[role], each.message), each.told[role]);
-            if (role == 0) EXPECT_EQ(Try(kRoles[role], each.message), each.again);
+            if (role != 0) continue;
+            EXPECT_EQ(Try(kRoles[role], each.message), each.again);
         }
 }
 

@@ -51,13 +51,13 @@ Routine AppearanceShow::play(bool is_unknown) {
     Tween::Scale(mark, {1, 1, 1}, 0.25f).SetEase(Ease::OutBack);
     Tween::Rotation(rays, {0, 0, 60}, 3);
     Tween::Scale(face, {1, 1, 1}, 1.1f).SetEase(Ease::OutCubic);
-    const auto moves = [this, since = 0] mutable { return m_IsSkipped || ++since > 66; };
+    const auto moves = [this, since = 0]() mutable { return m_IsSkipped || ++since > 66; };
     co_await Until(moves);
     if (!m_IsSkipped) {
         if (!is_unknown) Face->color = Color();  // the others stay a shadow
         mark->SetActive(false);
         Tween::Scale(&Label_Big->Host(), {1, 1, 1}, 0.3f).SetEase(Ease::OutBack);
-        const auto stands = [this, since = 0] mutable { return m_IsSkipped || ++since > 72; };
+        const auto stands = [this, since = 0]() mutable { return m_IsSkipped || ++since > 72; };
         co_await Until(stands);
     }
     Answer();

@@ -58,7 +58,6 @@ constexpr AGENT_ID kNobody{};
 
 std::size_t At(int i) { return static_cast<std::size_t>(i); }
 bool IsOn(const char* parameter) { return IsRemoteOn(parameter); }
-bool IsOff(const char* parameter) { return IsRemoteOff(parameter); }
 
 // One who isn't here yet, but is lent by a gacha, is shown as it is lent.
 Ptr<AgentUnlockParam> StatusOf(AGENT_ID id) {

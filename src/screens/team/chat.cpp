@@ -257,7 +257,6 @@ void TeamChat::fill(Line& line) {
     line.row->SetActive(true);
     const EntityTeamChatLog& log = *line.log;
     Write(*line.row, "Words", log.message);
-    const Ref<Label> words = line.row->FindBelow("Words")->Get<Label>();
     if (line.kind == System) return;
     Write(*line.row, "Speaker", log.nickname);
     Write(*line.row, "Time", TimeOf(log.created));
