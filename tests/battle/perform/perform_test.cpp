@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "../accepted.h"
+#include "../../accepted.h"
 #include "../shown_board.h"
 #include "app/services/effect_looks.h"
 #include "app/services/sound_player.h"

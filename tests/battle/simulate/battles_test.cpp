@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 #include <set>
 #include "../../engine/net/player_folder.h"
-#include "../accepted.h"
+#include "../../accepted.h"
 #include "battle/boss/boss.h"
 #include "battle/model/board.h"
 #include "battle/model/enemy.h"

@@ -1,7 +1,7 @@
 // What every agent is worth on a plain board, in agents.txt: with the arms that were made for it, as they come and with
 // each better grade of its gun, at first and once it has used all its skills twice. Whoever can't be hit, always strikes
 // critically or has skills that do nothing shows here.
-#include "../accepted.h"
+#include "../../accepted.h"
 #include "../compute/fight.h"
 #include "battle/agent/attack.h"
 #include "battle/agent/checks.h"

@@ -1,7 +1,7 @@
 // What every skill changes on one and the same board, line by line in skills.txt. And what each state of an agent makes
 // of its blows and of those that it takes, in states.txt.
 #include <numeric>
-#include "../accepted.h"
+#include "../../accepted.h"
 #include "../compute/fight.h"
 #include "app/frame/state_machine.h"
 #include "battle/agent/attack.h"

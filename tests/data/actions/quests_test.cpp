@@ -95,7 +95,6 @@ TEST_F(QuestsTest, SomeStagesChooseWhoMayCome) {
         Params::s_Quest = before;
         return why ? why.Why() : "";
     };
-    int suitable = 0;
     for (const AGENT_ID agent : {kAnn, kGold, kPico}) {
         const AGENT_CAMP own = AgentDef::GetCamp(agent)[0],
                          other = own == AGENT_CAMP{1} ? AGENT_CAMP{2} : AGENT_CAMP{1};

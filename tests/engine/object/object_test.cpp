@@ -3,6 +3,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
@@ -278,6 +279,47 @@ TEST_F(ObjectTest, ScenesComeAndGo) {
 
     SetAssetsRoot(before);
     std::filesystem::remove_all(folder);
+}
+
+// What stands between an opening bracket and the one that closes it.
+std::string_view Enclosed(std::string_view text, std::size_t open) {
+    const char opens = text[open], closes = opens == '(' ? ')' : '}';
+    std::size_t end = open;
+    for (int depth = 0; end < text.size(); ++end) {
+        depth += text[end] == opens ? 1 : text[end] == closes ? -1 : 0;
+        if (depth == 0) break;
+    }
+    return text.substr(open + 1, end - open - 1);
+}
+
+// A routine that waits in a condition and names nothing (routine.h tells why that is lost).
+bool IsLost(std::string_view body) {
+    if (body.find("const ") != body.npos || body.find("auto") != body.npos) return false;
+    for (const std::string_view word : {"if (", "while ("})
+        for (std::size_t at = 0; (at = body.find(word, at)) != body.npos; ++at)
+            if (Enclosed(body, at + word.size() - 1).find("co_await") != std::string_view::npos) return true;
+    return false;
+}
+
+TEST(Routines, NoneWaitsInAConditionWithoutAVariable) {
+    EXPECT_TRUE(IsLost("if (!co_await Confirm(why)) co_return; Part(row);"));
+    EXPECT_FALSE(IsLost("if (const bool yes = co_await Confirm(why); !yes) co_return;"));
+    int routines = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
+        if (file.path().extension() != ".cpp" && file.path().extension() != ".h") continue;
+        std::stringstream read;
+        read << std::ifstream(file.path()).rdbuf();
+        const std::string text = read.str();
+        for (std::size_t at = 0; (at = text.find("Routine ", at)) != text.npos; ++at) {
+            const std::size_t open = text.find('(', at), end = text.find_first_of(";{", at);
+            if (open > end || end == text.npos || text[end] == ';') continue;
+            const std::string_view body = Enclosed(text, end);
+            if (body.find("co_await") == body.npos) continue;
+            ++routines;
+            EXPECT_FALSE(IsLost(body)) << file.path() << ": " << text.substr(at, open - at);
+        }
+    }
+    EXPECT_GT(routines, 100);
 }
 
 TEST(Random, SameSeedSameRunAndEmptyRangesCount) {

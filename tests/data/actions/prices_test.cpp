@@ -1,0 +1,212 @@
+// What each action takes and gives, and what it says to whoever has one too few: a table of all prices, kept as text.
+#include <fmt/format.h>
+
+#include "../../accepted.h"
+#include "../player/store_test.h"
+#include "data/actions/agents.h"
+#include "data/actions/arms.h"
+#include "data/actions/cats.h"
+#include "data/actions/employ.h"
+#include "data/actions/gacha.h"
+#include "data/actions/quests.h"
+#include "data/actions/room.h"
+#include "data/defs/params/gacha.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/arms_def.h"
+#include "data/player/data_store.h"
+#include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
+#include "engine/object/random.h"
+#include "net/connection/sys_net.h"
+
+namespace zel {
+namespace {
+
+constexpr AGENT_ID kAnn{1};
+constexpr int kPlenty = 9000;
+
+class PricesTest : public StoreTest {
+  protected:
+    using Purse = std::map<std::string, int>;
+
+    void SetUp() override {
+        StoreTest::SetUp();
+        store->LoadAssetBundleMasterData();
+        for (int id = 1001; id < 8000; ++id)
+            if (ItemDef::GetItem(id) && !ItemDef::IsArms(id) && !ItemDef::IsCampCat(id)) m_Materials.push_back(id);
+    }
+    static UserGameData& User() { return CurrentPlayer(); }
+    static AgentUnlockParam& Ann() { return *User().m_AgentUnlockData.GetParam(kAnn); }
+    static int AddArms(int item) {
+        User().m_Inventory._arms->AddItem(item, 1, false);
+        return User().m_Inventory._arms->GetLast()->_idx;
+    }
+    static int AddCat(int item) {
+        User().m_Inventory._camp_cat->AddItem(item);
+        return User().m_Inventory._camp_cat->_list.back()->_idx;
+    }
+
+    static Purse Held() {
+        Purse purse{{"gold", User().m_GoldData.GetAmount()},
+                    {"gems", User().m_GemData.GetAmount()},
+                    {"AP", User().GetAp()},
+                    {"BP", User().GetBp()},
+                    {"arms", User().m_Inventory._arms->Count()},
+                    {"cats", User().m_Inventory._camp_cat->GetCount()}};
+        for (const auto& item : User().m_Inventory._material->_list)
+            purse[ItemDef::GetItem(item->_item_id)->_name] = item->_amount;
+        return purse;
+    }
+    // Takes away all that can be paid with but so much of it.
+    static void Leave(const Purse& purse) {
+        const auto left = [&](const std::string& what) {
+            const auto found = purse.find(what);
+            return found == purse.end() ? 0 : found->second;
+        };
+        User().SubGold(User().m_GoldData.GetAmount() - left("gold"), false);
+        User().SubGem(User().m_GemData.GetAmount() - left("gems"), false);
+        if (purse.contains("AP")) User().SubAp(User().GetAp() - left("AP"));
+        if (purse.contains("BP")) User().SubBp(User().GetBp() - left("BP"));
+        for (const auto& item : List<Ptr<ItemInventoryBase>>(User().m_Inventory._material->_list))
+            item->_amount = left(ItemDef::GetItem(item->_item_id)->_name);
+    }
+
+    // `ready` brings the player to where the deed can be done, the same each time.
+    using Deed = std::function<Refusal()>;
+    void Tell(const std::string& what, const std::function<Deed()>& ready) {
+        const auto prepare = [&](const Purse* purse) {
+            Random::Seed(1);
+            store->InitUserGameDataSetting();
+            User().ObtainAgent(kAnn);
+            User().m_AgentUnlockData.SetEvolutionUnlockLevel(1);
+            User().AddGold(100'000'000, false);
+            User().AddGem(100'000, true);
+            for (const int id : m_Materials) {
+                User().m_Inventory._material->_list.push_back(Make<ItemInventoryBase>(id));
+                User().m_Inventory._material->_list.back()->_amount = kPlenty;
+            }
+            const Deed deed = ready();
+            if (purse) Leave(*purse);
+            return deed;
+        };
+        const Deed first = prepare(nullptr);
+        const Purse before = Held();
+        const Refusal why = first();
+        Purse after = Held(), price;
+        std::string takes, gives, refused;
+        for (const auto& [thing, amount] : before) {
+            const int change = after[thing] - amount;
+            if (change < 0) price[thing] = -change;
+            if (change != 0) (change < 0 ? takes : gives) += fmt::format(" {} {},", std::abs(change), thing);
+        }
+        // It can be done with just that, and not with one less of anything.
+        if (!why) {
+            const Refusal short_of = prepare(&price)();
+            EXPECT_FALSE(short_of) << what << ": " << short_of.Why();
+        }
+        for (const auto& [thing, amount] : price) {
+            if (thing == "arms" || thing == "cats") continue;
+            Purse less = price;
+            --less[thing];
+            const Refusal short_of = prepare(&less)();
+            EXPECT_TRUE(short_of) << what << " with too few " << thing;
+            const std::string words = short_of.Why();
+            if (!words.empty() && refused.find(words) == refused.npos) refused += " " + words + ",";
+        }
+        std::string line = what + ":";
+        if (why) line += " refused, " + why.Why();
+        for (const auto& [verb, things] :
+             {std::pair(" takes", takes), std::pair(" gives", gives), std::pair(" else", refused)})
+            if (!things.empty()) line += verb + things.substr(0, things.size() - 1) + ";";
+        std::ranges::replace(line, '\n', ' ');
+        m_Table += line + "\n";
+    }
+    template <class Action>
+    static Deed Do(const Action& action) {
+        return [action] { return Perform(action).refused; };
+    }
+
+    List<int> m_Materials;
+    std::string m_Table;
+};
+
+TEST_F(PricesTest, AreWhatTheTableTells) {
+    for (const int food : {1001, 1002, 1005, 1009, 1013})
+        Tell(fmt::format("train with {}", food), [&] {
+            TrainAgent train(kAnn);
+            train.items = {food, food};
+            return Do(train);
+        });
+    for (int grow = 0; grow <= 5; ++grow)
+        Tell(fmt::format("evolve an agent, {}", grow), [&] {
+            Ann()._grow = grow;
+            return Do(EvolveAgent{kAnn});
+        });
+    for (int aptitude = 0; aptitude <= 10; ++aptitude)
+        Tell(fmt::format("raise an aptitude, {}", aptitude), [&] {
+            Ann()._friendship_lv = 10;
+            Ann()._aptitude = aptitude;
+            return Do(RaiseAptitude{kAnn});
+        });
+    for (const int screw : {1108, 1112, 1116, 1120})
+        Tell(fmt::format("turn screw {}", screw), [&] {
+            TurnScrews turn(kAnn);
+            turn.items = {screw};
+            return Do(turn);
+        });
+    Tell("employ for gold", [] { return Do(EmployAgent{AGENT_ID{11}}); });
+    for (const int polish : {1017, 1018, 1021, 1025, 1029})
+        Tell(fmt::format("strengthen with {}", polish), [&] {
+            StrengthenArms strengthen(*User().m_Inventory._arms->GetItem(AddArms(3201)));
+            strengthen.items = {polish};
+            return Do(strengthen);
+        });
+    for (const int arms : {3001, 3101, 3201, 3301, 20011})
+        for (int grow = 0; grow <= 4; ++grow)
+            Tell(fmt::format("evolve arms {}, {}", arms, grow), [&] {
+                const int item = AddArms(arms);
+                User().m_Inventory._arms->GetItem(item)->_grow = grow;
+                return Do(EvolveArms{
+                    item, EvolveArms::TakesItems(*User().m_Inventory._arms->GetItem(item)) ? 0 : AddArms(arms)});
+            });
+    for (const int arms : {3001, 3101, 3201, 3301, 3501, 20011})
+        Tell(fmt::format("take arms {} apart", arms), [&] { return Do(SellArms{{AddArms(arms)}}); });
+    for (const int cat : {4001, 4004, 4011})
+        for (int grow = 0; grow <= 4; ++grow)
+            Tell(fmt::format("evolve cat {}, {}", cat, grow), [&] {
+                const int first = AddCat(cat);
+                User().m_Inventory._camp_cat->GetItem(first)->_grow = grow;
+                return Do(EvolveCat{first, AddCat(cat)});
+            });
+    Tell("part with a cat", [] { return Do(PartWithCats{{AddCat(4011)}}); });
+    for (const int room : {WidenArmsBox::kMost - 100, WidenArmsBox::kMost, 300, 1450, 1500})
+        Tell(fmt::format("widen room for {}", room), [&] {
+            User().m_Inventory._arms->_max_count = room;
+            return Do(WidenArmsBox{});
+        });
+    for (const bool is_bp : {false, true})
+        for (const int item : {0, RefillPoints::Items(is_bp)[0], RefillPoints::Items(is_bp)[1]})
+            Tell(fmt::format("refill {} with {}", is_bp ? "BP" : "AP", item), [&] {
+                User().SubAp(User().GetAp());
+                User().SubBp(User().GetBp());
+                return Do(RefillPoints{.is_bp = is_bp, .item = item});
+            });
+    Tell("tickets for cats", [] { return Do(BuyCatTickets{2}); });
+    for (const GachaBoxParam& box : Params::Gacha()->GachaBoxs)
+        if (box._price > 0) Tell(fmt::format("draw box {}", box._gacha_id), [&] { return Do(GachaDraw{.box = &box}); });
+    for (const StageChoice choice : {StageChoice{1}, StageChoice{5}, StageChoice{5, true}})
+        for (const bool is_skip : {false, true})
+            Tell(fmt::format("set out for {}{}{}", choice.stage_id, choice.is_ex ? ", extra" : "",
+                             is_skip ? ", skipped" : ""),
+                 [&] {
+                     UserQuestUnlockData& quests = User().m_QuestUnlockData;
+                     quests.GetUnlockParam(1).SetUnlock();
+                     quests.GetUnlockParam(1)._stage_progress = 10;
+                     quests.SetChallengeClear(5, {true, true, true}, false, false);
+                     return Do(SetOut{.choice = choice, .party = {{kAnn}}, .is_skip = is_skip});
+                 });
+    ExpectAccepted("tests/data/actions/prices.txt", m_Table);
+}
+
+}  // namespace
+}  // namespace zel
