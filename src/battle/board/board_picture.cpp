@@ -226,9 +226,8 @@ List<Ref<Widget>> BoardPicture::GetTrapList() const {
     return all;
 }
 
-void BoardPicture::SetTrapNeutral(bool flag) {
-    const float shade = flag ? 0.6f : 1;
-    for (const Ref<Widget>& mark : GetTrapList()) mark->color = {shade, shade, shade, 1};
+void BoardPicture::FadeMarks(float alpha) {
+    for (const Ref<Widget>& mark : GetTrapList()) mark->color.a = alpha;
 }
 
 BoardPicture& PictureOfBoard() { return static_cast<BoardPicture&>(*Sys::Battle()->m_GridMap->m_View); }

@@ -39,7 +39,7 @@ class BoardPicture : public BoardView {
     // Marks.
     void ApplyTrapIcon() override;
     void ApplySurviveIcon() override;
-    void SetTrapNeutral(bool flag);
+    void FadeMarks(float alpha);  // … while something else matters
     List<Ref<Widget>> GetTrapList() const;
     std::array<Ref<Sprite>, 2> MarksOf(int row, int col) const;  // of the cell and of what was left there; or null
 

@@ -172,9 +172,6 @@ void PanelPicture::UpdateEmParam() {
     SetEmTurn(em._rest_atk_turn);
     SetDispShield(m_Icon->m_Enemy->IsShield());
 }
-void PanelPicture::UpdateEmSpoilerParam() {
-    SetEmHP(m_Icon->m_ComputeResult->_TempHP_Spoiler, m_Icon->m_Enemy->Param()._hp_max);
-}
 
 void PanelPicture::SetEmHP(int hp, int hp_max) {
     enemyLook().m_CounterSprite_HP->SetValue(static_cast<float>(hp) / static_cast<float>(std::max(hp_max, 1)), true);

@@ -50,10 +50,6 @@ void BattleIconConditionShowOrder::RemoveIcon(const std::string& icon_name, bool
                         [&](const IconData& icon) { return icon.IconName == icon_name; }),
            is_reset);
 }
-bool BattleIconConditionShowOrder::IsDispIcon(const std::string& icon_name) const {
-    return std::any_of(_IconList.begin(), _IconList.end(),
-                       [&](const IconData& icon) { return icon.IconName.starts_with(icon_name); });
-}
 void BattleIconConditionShowOrder::Clear() {
     _IconList.clear();
     ResetIcon();

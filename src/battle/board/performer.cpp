@@ -32,8 +32,8 @@ void BattleIconPerformer::ClearCallbacks() {
 void BattleIconPerformer::Reset() {
     ClearCallbacks();
     _Trans_Target = nullptr;
-    for (float* value : {&_Duration, &_Distance, &_AttackDuration, &_SpoilRndOfsX, &_SpoilRndOfsY, &_Delay,
-                         &_WaitSetTime, &_timer, &_PosX, &_PosY})
+    for (float* value : {&_Duration, &_AttackDuration, &_SpoilRndOfsX, &_SpoilRndOfsY, &_Delay, &_WaitSetTime, &_timer,
+                         &_PosX, &_PosY})
         *value = 0;
     NimbrelUtil::KillTween(_tweener);
 }

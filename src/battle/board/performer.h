@@ -31,10 +31,6 @@ class BattleIconPerformer : public Component {
     Ref<SceneObject> _Trans_Pool;  // unset: the screen's pool of panels
     float _Duration = 0, _AttackDuration = 0, _Delay = 0, _WaitSetTime = 0;
     float _SpoilRndOfsX = 0, _SpoilRndOfsY = 0;  // beside the target
-    float _Distance = 0;                         // for whoever sorts performers
-    static bool CompareDistance(const Ref<BattleIconPerformer>& a, const Ref<BattleIconPerformer>& b) {
-        return a->_Distance < b->_Distance;
-    }
 
     void StartPerform();
     void EndPerform();
@@ -50,10 +46,6 @@ class BattleIconPerformer : public Component {
     void RegistTimeCallback(Call act, float timer, float wait_time) {
         _timeCallbackList.push_back({std::move(act), timer, wait_time});
     }
-    void ClearActionEndCallback() { _actionEndCallbackList.clear(); }
-    void ClearHitCallback() { _hitCallbackList.clear(); }
-    void ClearPauseCallback() { _pauseCallbackList.clear(); }
-    void ClearTimeCallback() { _timeCallbackList.clear(); }
     void ClearCallbacks();
 
   protected:

@@ -12,6 +12,7 @@
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/panel.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/names/status_names.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/params/perform.h"
@@ -24,10 +25,9 @@ FIELDS(PanelPicture, m_IconPerformer, m_Shaker, m_Sprite_Status1, m_Sprite_Statu
        m_Anim_Status2_Pop_Alpha, m_Anim_Status2_Pop_Slide, m_Anim_Status2_Pop_Scale, m_Anim_Status2_Hide_Alpha,
        m_Anim_Status2_Hide_Slide, m_Anim_Status2_Hide_Scale, m_Anim_Status2_Over_Scale, m_Anim_Status2_Blink,
        m_Anim_Icon_Hide, m_Sprite_Plus, m_Sprite_Jammer, m_Sprite_Shell_Type, m_Sprite_Shell_Type_Bg,
-       m_Label_BombCntDown, m_Anim_BombCntDown, m_Sprite_FaceUp, m_AnimUIAlpha_FaceUp, m_AnimLocalScale_FaceUp, m_Ease,
-       m_EaseDuration, m_EaseTraceDuration, m_TracingTweenScale, m_AttackTweenScale, m_Collider, m_Root_Protrude,
-       m_Collider_Protrude_Left, m_Collider_Protrude_Right, m_Collider_Protrude_Top, m_Collider_Protrude_Bottom,
-       OnLongPressIcon)
+       m_Label_BombCntDown, m_Anim_BombCntDown, m_Ease, m_EaseDuration, m_EaseTraceDuration, m_TracingTweenScale,
+       m_AttackTweenScale, m_Collider, m_Root_Protrude, m_Collider_Protrude_Left, m_Collider_Protrude_Right,
+       m_Collider_Protrude_Top, m_Collider_Protrude_Bottom, OnLongPressIcon)
 
 using STATUS = BTL_ICON_STATUS;
 
@@ -59,7 +59,6 @@ void PanelPicture::Clear() {
     m_SpriteAnimation->SetEnabled(false);
     SetShown(m_Sprite_Shell_Type, false);
     SetShown(m_Sprite_Shell_Type_Bg, false);
-    SetShown(m_Sprite_FaceUp, false);
     SetShown(m_Sprite_Plus, false);
     SetShown(m_Sprite_Jammer, false);
     m_Shaker->SetEnabled(false);
@@ -241,7 +240,9 @@ void PanelPicture::Land() {
     SetSpringTween(true);
     SetColliderEnabled(true);
     board().HearLanding();
-    if (const auto sound = std::exchange(m_Icon->m_Se_PopOnce, std::nullopt)) Sys::Sound()->PlaySE(*sound);
+    const std::optional<SE_NAME> own = std::exchange(m_Icon->m_Se_PopOnce, std::nullopt);
+    const Ref<SoundBase> sound = own ? Sys::Sound()->PlayClipSE(*own) : nullptr;
+    if (sound && own == SE_NAME::TRAP_ROCK_POP) sound->Source().SetPitch(2);
 }
 
 void PanelPicture::Place() {
@@ -319,15 +320,6 @@ void PanelPicture::SetSpringTween(bool flag) {
     m_Tweener_S = Tween::Scale(&Host(), {1, flag ? 0.9f : 1, 1}, 0.1f).SetEase(Ease::OutQuad);
     m_Tweener = Tween::Position(&Host(), to, 0.1f).SetEase(Ease::OutQuad);
     if (flag) m_Tweener_S.OnComplete([this] { SetSpringTween(false); });
-}
-
-void PanelPicture::StartFaceUpAnim() {
-    if (!m_Sprite_FaceUp) return;
-    m_Sprite_FaceUp->Set(m_Sprite->atlas, m_Sprite->sprite);
-    m_Sprite_FaceUp->Host().SetActive(true);
-    m_AnimUIAlpha_FaceUp->EndCallback = [this] { m_Sprite_FaceUp->Host().SetActive(false); };
-    m_AnimUIAlpha_FaceUp->StartAnim();
-    m_AnimLocalScale_FaceUp->StartAnim();
 }
 
 }  // namespace zel

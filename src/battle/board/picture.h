@@ -51,7 +51,6 @@ class PanelPicture : public PanelView {
     void SetTracingTween(bool flag);
     void SetAttackTween(bool flag);
     void SetSpringTween(bool flag);
-    void StartFaceUpAnim();
 
     // How it looks.
     Ref<zel::Sprite> Sprite() const { return m_Sprite; }
@@ -77,7 +76,6 @@ class PanelPicture : public PanelView {
     void ShowEnemy() override;
     void ApplyEnemyParam() override;
     void UpdateEmParam() override;
-    void UpdateEmSpoilerParam();
     void SetEmIcon(ENEMY_ID em_id, ENEMY_ID generic_em_id, AGENT_TYPE type, ENEMY_NML_RANK rank, ENEMY_TYPE enemy_type,
                    ARMS_KIND arms_kind, ENEMY_SKIN skin);
     void SetEmHP(int hp, int hp_max);
@@ -127,9 +125,6 @@ class PanelPicture : public PanelView {
     Ref<CircleCollider> m_Collider, m_Collider_Protrude_Left, m_Collider_Protrude_Right, m_Collider_Protrude_Top,
         m_Collider_Protrude_Bottom;
     Ref<SceneObject> m_Root_Protrude;
-    Ref<zel::Sprite> m_Sprite_FaceUp;
-    Ref<AnimUISpriteAlpha> m_AnimUIAlpha_FaceUp;
-    Ref<AnimLocalScale> m_AnimLocalScale_FaceUp;
 };
 
 // Of a panel that is shown.

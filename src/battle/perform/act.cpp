@@ -31,6 +31,7 @@ void BattlePerformActBase::Prepare() { _reqPerformIconList = _Computer->m_ReqFlu
 
 void BattlePerformActBase::StartAction(bool beside) {
     _Run.Stop();
+    m_FallWait = Params::Pfm()->IconFallWaitTime;
     _Run = run(beside);
 }
 Routine BattlePerformActBase::run(bool beside) {
@@ -57,7 +58,7 @@ Routine BattlePerformActBase::Refill() {
     for (const Ref<BattleIcon>& icon : board.GetIconList()) PictureOf(*icon).m_Shaker->StopShake();
     if (!replaceFlushed()) co_return;
     _Parent->CheckPlus();  // also of those that come
-    co_await Wait(Params::Pfm()->IconFallWaitTime);
+    co_await Wait(m_FallWait);
     do {
         board.Execute();
         co_await NextFrame();

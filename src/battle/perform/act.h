@@ -44,6 +44,7 @@ class BattlePerformActBase : public Component {
 
     // Takes off what is left of the flushed panels and lets new ones fall. Does nothing when none were flushed.
     Routine Refill();
+    float m_FallWait = 0;                  // seconds until then
     Routine Wait(float seconds);           // in nominal frames
     Routine PlayPanels(PanelList panels);  // starts them all, and waits for the last
 

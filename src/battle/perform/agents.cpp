@@ -195,12 +195,6 @@ void BattleShows::ShowPlStatus(const List<TargetBadStatus>& list) {
     }
 }
 
-void BattleShows::CreatePlDetoxLabel(bool is_se) {
-    for (const int target : _PfParam._PlDetoxList)
-        if (const Ref<BattleUIStatusPlayer> frame = Frame(target)) frame->ApplyAbnormalStIcon();
-    if (is_se && !_PfParam._PlDetoxList.empty()) PlaySE(SKILL_RESTORE_INVOKE);
-}
-
 bool BattleShows::CreatePlStatusDmgLabel(List<TargetDmg> BattlePerformParam::*list) {
     struct Look {
         List<TargetDmg> BattlePerformParam::*list;

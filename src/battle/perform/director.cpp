@@ -97,11 +97,6 @@ void BattlePerformer::StokBattleInfo_After() {
     _PfParam._PlStomach_After = _PlParam->_stomach;
     _PfParam._PlGaugeHPRate_After = _PlParam->GetRateHP();
 }
-void BattlePerformer::ClearPl() {
-    _PfParam.ClearPlParam();
-    for (const Ptr<PlayerParam>& member : Sys::Battle()->Setting().m_MemberPlParams)
-        if (member) member->_perform_result.Clear();
-}
 
 bool BattlePerformer::IsAppearSpBravo() const {
     return !Sys::Battle()->Setting().m_IsTutorial && (_PfParam._IsAppearSpBravo || _PfParam._IsAppearKeySpBravo);

@@ -39,7 +39,6 @@ class BattlePerformer : public BattleShows {
     // What the leading agent had before and after a step.
     void StokBattleInfo_Before();
     void StokBattleInfo_After();
-    void ClearPl();
 
     bool IsAppearSpBravo() const;
     bool IsHealSkillDisable() const { return _PfParam._IsHealSkillDisable; }

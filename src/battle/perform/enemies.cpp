@@ -138,6 +138,7 @@ void BattleShows::updateUI_Progress() const {
 
 void BattleShows::setEmAlphaActive(const EnemyList& list) const {
     const BattleCmnParam& battle = *Params::Battle();
+    PictureOfBoard().FadeMarks(list.empty() ? 1 : battle.NotReadyAttackEmIconAlpha);
     for (const Ptr<Enemy>& em : Sys::Battle()->m_EnemyManager->m_EmList) {
         if (!em->_Icon) continue;
         const bool attacks = list.Contains(em);

@@ -75,6 +75,7 @@ struct Gun {
     int effect = 0, critical = 93;
     float scale = 0, critical_scale = 0;
     SE_NAME se = PL_ATK_PISTOL_NORMAL, critical_se = NEW_CRITICAL;
+    int second = 0;  // an effect that comes with the first
 };
 
 Gun GunOf(int effect) {
@@ -133,8 +134,12 @@ Gun SpecialShot(const PlayerParam& pl, const BattlePerformParam& step, const Bat
     if (hit._IsCheerlyExplosive) return same(1353, 1, BATTLE_CHEERLY_BOMB);
     if (hit._IsLegioRat) return same(6, 1, BATTLE_RAY);
     if (pl.IsSyunko()) return same(532, 0.5f, BATTLE_REN_RYUKIJU_ATTACK);
-    if (pl.IsRedShot()) return {334, 334, 0, 0, BATTLE_RED_SHOT, BATTLE_SANGE};
-    if (pl.IsBlueShot() || pl.IsBoltStick() || pl.IsRetrieval()) return {335, 335, 0, 0, BATTLE_RED_SHOT, BATTLE_SANGE};
+    const bool blue = pl.IsBlueShot() || pl.IsBoltStick() || pl.IsRetrieval();
+    if (pl.IsRedShot() || blue) {
+        const int first = pl.IsRedShot() ? 334 : 335;
+        const float size = Params::Pfm()->EffScale_PistolHit;
+        return {first, first, size, size, BATTLE_RED_SHOT, BATTLE_SANGE, pl.IsRedShot() && blue ? 335 : 0};
+    }
     if (step._IsPlAtkColeusPanel && pl._agent_id == AGENT_ID{119}) return same(609, 1, BATTLE_COLEUS_ORIGINAL_GUN);
     if ((step._IsPlAtkHammerA || step._IsPlAtkHammerB) && pl._agent_id == AGENT_ID{88}) {
         const int hammer = step._IsPlAtkHammerA ? 423 : 424;
@@ -163,7 +168,11 @@ Ref<EffectBase> BattleShows::hitEffect_PlAtkPistolToEnemy(const PlayerParam& pl_
     const bool critical = compute_result._IsEmDmgCritical;
     const float own = critical ? gun.critical_scale : gun.scale;
     const float usual = critical ? pfm.EffScale_PistolHitCritical : pfm.EffScale_PistolHit;
-    return CreateEffect(critical ? gun.critical : gun.effect, trans, own > 0 ? own : usual);
+    const float size = own > 0 ? own : usual;
+    const Ref<EffectBase> effect = CreateEffect(critical ? gun.critical : gun.effect, trans, size);
+    if (const Ref<EffectBase> second = effect ? CreateEffect(gun.second, trans, size) : nullptr)
+        second->Host().SetParent(&effect->Host(), true);
+    return effect;
 }
 
 void BattleShows::hitSE_PlAtkPistolToEnemy(const PlayerParam& pl_param, const BattleIconComputeResult& compute_result,

@@ -303,6 +303,7 @@ void ShowWords::Over(int effect, float scale, float speed) {
 }
 
 void ShowWords::Status(BTL_PL_STATUS_APPEAR_SPRITE word, int PlayerParam::*level) {
+    now([this_stage = &stage] { this_stage->CheckStageSkillEffect(); });  // some lie over the whole stage
     forFrames([word, level, skill = SkillName(act._PfmClass)](BattleUIStatusPlayer& frame) {
         frame.ApplyAbnormalStIcon();
         const int num = level ? (*frame.m_PlParam).*level : 0;
@@ -384,6 +385,11 @@ void ShowWords::Energy() {
         if (this_stage->_BtlUI) this_stage->_BtlUI->m_UIStatus->Restore_EnergyNum();
     });
 }
+void ShowWords::Refuel() {
+    now([this_stage = &stage] {
+        if (this_stage->_BtlUI) this_stage->_BtlUI->m_UIStatus->Restore_EnergyNumAnim();
+    });
+}
 
 void ShowWords::Centre(int effect, float scale, float speed) {
     now([this_stage = &stage, effect, scale, speed] {
@@ -438,6 +444,21 @@ void ShowWords::Leaving(int effect, SE_NAME se, float term) {
         });
         if (term > 0) Rest(term);
     }
+}
+void ShowWords::Bolts() {
+    const float term = pfm.PlAtkDelayTerm_Thunderbolt;
+    float early = 0;  // the next is the later for it
+    for (const Ref<BattleIcon>& icon : *act._IconManager->m_FlushFinalList) {
+        now([this_stage = &stage, icon] {
+            this_stage->CreateEffect(28, icon->Host());
+            this_stage->ShakeCamera();
+            BattleShows::PlayHitSE(SE_NAME::SKILL_THUNDERBOLT_HIT);
+        });
+        const float next = Random::Looks().Range(0.0f, term);
+        Rest(term + early - next);
+        early = next;
+    }
+    Rest(pfm.EffTime_Thunderbolt);
 }
 void ShowWords::Bombs() {
     for (const Ref<BattleIcon>& icon : *act._IconManager->m_FlushFinalList) {
@@ -526,6 +547,7 @@ void ShowWords::Struck(int effect, float scale, float speed) {
 void ShowWords::Hits(float term) {
     act.m_Steps.emplace_back(std::in_place_index<2>, [this_act = &act, term] {
         this_act->m_HitsShown = true;
+        this_act->m_FallWait = Params::Pfm()->EffWait_Missile;
         return this_act->ShowHits(this_act->Targets(), term, [](const BattleIcon&) {});
     });
 }

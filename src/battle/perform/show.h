@@ -156,13 +156,15 @@ struct ShowWords {
     void Turn(int effect, float scale, float delay, SE_NAME se);              // the effect first, and then the change
     void Turn(int effect, float scale, float delay);                          // … with the sound of its name
     void Leaving(int effect, SE_NAME se = SE_NAME::MAX_NUM, float term = 0);  // over each that leaves the board
+    void Bolts();                                                             // … struck by lightning
     void Bombs();                                                             // … burst by burst; those of acid spill
     void Vanish();                                                            // what changes is gone until then
     void Every(BTL_ICON_KIND kind, int effect, SE_NAME se);                   // over all panels of a kind
     void Dope(BTL_ICON_KIND kind, SE_NAME se = SKILL_LIMITBREAK_INVOKE) { Every(kind, 30, se); }  // they gain worth
     void Settle();        // new panels fall before the show goes on
     bool Clears() const;  // panels leave the board
-    void Energy();        // the tank counts up to what is in it
+    void Energy();        // the tank counts on to what is in it
+    void Refuel();        // … or from nothing
     void Gain() { Settle(), Energy(), Rest(0.5f); }
 
     // ---- The ground -------------------------------------------------------------------------------------------------

@@ -137,7 +137,6 @@ class BattleShows : public BattleShow {
     void ShowPlDmg(const List<Ptr<BattleIconComputeResult>>& results);  // the same, from results that name members
     void ShowPlHeal(const List<TargetHeal>& list, bool is_se = true);
     void ShowPlStatus(const List<TargetBadStatus>& list);
-    void CreatePlDetoxLabel(bool is_se);
     // What statuses did to the party at the end of a turn:  CreatePlStatusDmgLabel(&BattlePerformParam::_PlPoisonDmg)
     // False when there is nothing of it.
     bool CreatePlStatusDmgLabel(List<TargetDmg> BattlePerformParam::*list);

@@ -9,13 +9,14 @@
 namespace zel {
 
 FIELDS(BattlePopUp, (_Anim_Pos, Optional), _Anim_Alpha, (_Anim_Scale, Optional), (_Anim_Order, Optional), _IsAutoKill)
-FIELDS(BattleUIParameterNum, _Root_Nums, _Label_Num, _Sprite_Hp, _Sprite_Dur, _Obj_Critical, _Obj_Damage, _Label_Depth)
+FIELDS(BattleUIParameterNum, _Root_Nums, _Anim_Grow, _Label_Num, _Sprite_Hp, _Sprite_Dur, _Obj_Critical, _Obj_Damage,
+       _Label_Depth)
 FIELDS(BattleUIParameterLabel, _Label, _Word, _Str_Prefix)
 FIELDS(BattleUISimpleLabel, _Label, _Word)
 FIELDS(BattleUISimpleTexture, _Tex, _Label)
 FIELDS(BattleUIGetBread, m_Icon, m_UpY, m_EaseDuration, m_Ease)
 
-void BattlePopUp::play(float delay, Call callback) {
+void BattlePopUp::play(float delay, Call callback, std::initializer_list<Ref<AnimTimed>> moves) {
     _IsAction = true, _IsEnd = false;
     _ActionTime = 0;
     Host().SetActive(true);
@@ -24,12 +25,11 @@ void BattlePopUp::play(float delay, Call callback) {
         if (callback) return callback();
         _IsAutoKill ? Host().Destroy() : Host().SetActive(false);
     };
-    if (_Anim_Pos) _Anim_Pos->_EaseDelay += delay;
-    if (_Anim_Scale) _Anim_Scale->_EaseDelay += delay;
+    for (const Ref<AnimTimed>& move : moves)
+        if (move) move->_EaseDelay += delay, move->StartAnim();
     _Anim_Alpha->_EaseDelay += delay;
-    for (const Ref<AnimControlBase>& anim : {Ref<AnimControlBase>(_Anim_Pos), Ref<AnimControlBase>(_Anim_Scale),
-                                             Ref<AnimControlBase>(_Anim_Alpha), Ref<AnimControlBase>(_Anim_Order)})
-        if (anim) anim->StartAnim();
+    _Anim_Alpha->StartAnim();
+    if (_Anim_Order) _Anim_Order->StartAnim();
 }
 void BattlePopUp::OnFrame() {
     if (_IsAction) _ActionTime += Clock::Delta();
@@ -44,7 +44,10 @@ void BattleUIParameterNum::StartAction(int val, BTL_NUM_COLOR color, float delay
     _Label_Num->text = std::to_string(std::max(val, 0));
     _Label_Num->fontSize = val > 999 ? 44 : 60;  // neighbours can be told apart
     _Label_Num->color = Color::Hex(kColors[static_cast<std::size_t>(color)]);
-    play(delay, std::move(callback));
+    if (color != BTL_NUM_COLOR::CURE_RED && color != BTL_NUM_COLOR::CURE_GREEN) return play(delay, std::move(callback));
+    _Anim_Pos->StopAnim();
+    Host().SetWorldPosition(_Anim_Pos->_Trans_Src->WorldPosition());
+    play(delay, std::move(callback), {_Anim_Grow});
 }
 void BattleUIParameterNum::dispIcon(Sprite& icon, bool flag) {
     icon.Host().SetActive(flag);

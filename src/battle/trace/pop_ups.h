@@ -26,7 +26,8 @@ class BattlePopUp : public Component {
     float ActionTime() const { return _ActionTime; }
 
   protected:
-    void play(float delay, Call callback);
+    void play(float delay, Call callback) { play(delay, std::move(callback), {_Anim_Pos, _Anim_Scale}); }
+    void play(float delay, Call callback, std::initializer_list<Ref<AnimTimed>> moves);
     void OnFrame() override;
 
   private:
@@ -35,9 +36,11 @@ class BattlePopUp : public Component {
 };
 
 // A number in the colour of its cause, with a picture before it when it is taken from something other than an enemy.
+// It leaps up, but what heals grows where it stands.
 class BattleUIParameterNum : public BattlePopUp {
     COMPONENT(BattleUIParameterNum, BattlePopUp)
     Ref<SceneObject> _Root_Nums;
+    Ref<AnimUIScale> _Anim_Grow;
     Ref<Label> _Label_Num;
     Ref<Sprite> _Sprite_Hp, _Sprite_Dur;
     Ref<SceneObject> _Obj_Critical, _Obj_Damage;

@@ -169,6 +169,7 @@ class BattleUIStatus : public Component {
     bool _isAutoModeColliderDisable = false;  // it is not the player's turn
     Ref<BattleUISkillBoard> m_SkillBoard;
     Ref<Sprite> m_Sprite_EnergyGauge;
+    Ref<CmnUICounterSprite> m_Gauge_Hungry;
     Ref<SceneObject> m_Root_Buddy, m_Root_Buddy_StatusFrame;  // who waits beside the field
     Ref<Sprite> m_Buddy_Icon;
     List<Ref<Sprite>> m_Signs_Ground;  // where one fights, if that matters
@@ -214,7 +215,6 @@ class BattleUIStatus : public Component {
     float m_TempStomach = 0;
     Ref<Label> m_Label_Atk, m_Label_Percent_Energy, m_Label_Hungry, m_Buddy_RestTurn;
     Ref<CmnUIFloatCounterLabel> m_CounterLabel_EnergyNum;
-    Ref<CmnUICounterSprite> m_Gauge_Hungry;
     Ref<AnimLocalScale> m_Anim_Hungry;
     Ref<CmnUICounterSprite> m_Buddy_CounterSprite_HP, m_Buddy_CounterSprite_DUR;
     Ref<CmnUICounterSprite> m_Buddy_CounterSprite_HP_D, m_Buddy_CounterSprite_DUR_D;  // above the maximum

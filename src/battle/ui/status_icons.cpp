@@ -1,6 +1,7 @@
 // The icons of the agents' states.
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "battle/model/hub.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/turn_states.h"
 #include "battle/ui/status.h"
@@ -25,6 +26,15 @@ struct IconRow {
     bool is_level;
     Shown (*of)(const PlayerParam& pl);
 };
+
+// Whoever can hold dropmarks leads the others to them.
+bool FollowsDropmarks(const PlayerParam& pl) {
+    return pl.IsDropmarkLevel() ||
+           (!pl._is_passive_run_star &&
+            std::ranges::any_of(Sys::Battle()->Setting().m_MemberPlParams, [](const Ptr<PlayerParam>& m) {
+                return m->_is_passive_run_star && !m->IsDie() && m->IsDropmarkLevel();
+            }));
+}
 
 constexpr IconRow kRows[] = {
 #define ROW(ICON, is_level, shown, number) \

@@ -191,7 +191,7 @@ void BattlePerformAct_EnemyAttack::land(const Blow& blow) {
     }
     const bool nothing = result._IsEmAtkInvalid || result._IsPlAtkDamageInvalided;
     const bool guarded = nothing || result._IsArmorProtect || result._IsBarrierProtect;
-    _Parent->hitSE_EmAtkPistolToPlayer(!guarded);
+    _Parent->hitSE_EmAtkPistolToPlayer(blow.pierce || !guarded);
     if (!nothing)
         _Parent->CreateEffect(result._IsBarrierProtect ? 422 : blow.dur > 0 ? 53 : 61, at, size, 1.5f);
     else if (!m_Unhurt.Contains(blow.target))

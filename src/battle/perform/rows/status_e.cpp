@@ -65,10 +65,17 @@ SHOW((SKILL_GEMMULES), Buff(387, BATTLE_HIDDEN_STRIKE))
 SHOW((SKILL_GENERATOR), now([this_stage = &stage, at = pl._frame] {
          const Ref<BattleUIController>& ui = this_stage->_BtlUI;
          for (int i = 0; ui && i < Params::Battle()->GeneratorSubStomach / 10; ++i)
-             this_stage->CreateBall(ui->m_UIStatus->Host(), this_stage->PlaceOf(at), Color{1, 0.8f, 0.5f, 1},
-                                    0.4f + 0.1f * static_cast<float>(i));
+             this_stage->CreateBall(ui->m_UIStatus->m_Gauge_Hungry->Host(), this_stage->PlaceOf(at),
+                                    Color{1, 0.8f, 0.5f, 1},
+                                    Params::Pfm()->EffTime_GeneratorBreadSpoil +
+                                        Params::Pfm()->Generator_BreadSpoilPerDuration * static_cast<float>(i));
+         if (ui) ui->m_UIStatus->Restore_Stomach(true);
      }),
-     Sound(SKILL_RESTORE_INVOKE), Rest(pfm.EffTime_GeneratorBreadSpoil), Over(188), Over(64), Numbers())
+     Sound(SKILL_RESTORE_INVOKE), Rest(pfm.EffTime_GeneratorBreadSpoil), Over(188), Over(64), Numbers(), Energy(),
+     now([this_stage = &stage] {
+         if (const Ref<BattleUIController>& ui = this_stage->_BtlUI)
+             this_stage->CreateEffect(30, ui->m_UIStatus->m_Sprite_EnergyGauge->Host());
+     }))
 
 SHOW((SKILL_GENMEINOHUKUIN), Buff(1397, 1))
 SHOW((SKILL_GENTHENSEN), Buff(1038, BATTLE_GENTHENSEN_BUFF, 1.7f, 0.7f))
@@ -123,7 +130,7 @@ SHOW((SKILL_HAPPOU_BARRIER, SKILL_HAPPOU_BARRIER_T, SKILL_HAPPOU_BARRIER_Z, SKIL
 SHOW((SKILL_HASSOU), Over(29), Status(), Sound(SKILL_LIMITBREAK_INVOKE), Rest(0.5f))
 SHOW((SKILL_HIDDEN_STRIKE, SKILL_HIDDEN_STRIKE_T), Buff(387))
 SHOW((SKILL_HOUDEN), Buff(239))
-SHOW((SKILL_HOUKOU), Energy(), Cast(250, pfm.EffTime_Recharge))
+SHOW((SKILL_HOUKOU), Refuel(), Cast(250, pfm.EffTime_Recharge))
 SHOW((SKILL_HYOUIKI, SKILL_HYOUIKI_T), Buff(406, 2, 0.7f), LEVEL(GUHU, _guhu_level))
 SHOW((SKILL_ICE_SHIELD), Buff(467))
 SHOW((SKILL_INVERSE_LOGIC), Buff(1230, 1))

@@ -28,7 +28,8 @@ SHOW((SKILL_TERMINAL_HACK_T), Cast(740, 1.7f), Status(TERMINAL_HACK_A), Rest(0.7
      LEVEL(PARABRAKE_LEVEL, _is_parabrake_level))
 SHOW((SKILL_THE_ROOM, SKILL_THE_ROOM_T), Cast(392, 2), Status(ROOM), Rest(0.7f), LEVEL(CALL, _call_level))
 SHOW((SKILL_THK_REVENGE), Buff(304, SKILL_OPENEYES))
-SHOW((SKILL_TOP_GEAR, SKILL_TOP_GEAR_T), Cast(33, SKILL_LIMITBREAK_INVOKE, 0.5f), Numbers())
+SHOW((SKILL_TOP_GEAR, SKILL_TOP_GEAR_T), forFrames([](BattleUIStatusPlayer& frame) { frame.SetFull_RepairNumAnim(); }),
+     Cast(33, SKILL_LIMITBREAK_INVOKE, 0.5f), Numbers())
 SHOW((SKILL_TOP_GEAR_B), On(TEAM), Cast(33, SKILL_LIMITBREAK_INVOKE, pfm.EffTime_Restore), Rearm())
 SHOW((SKILL_TOP_GEAR_Z), On(TEAM), Cast(563, BATTLE_TOPGEAR_SIGMA, pfm.EffTime_Restore), On(USER), Rearm(),
      Status(SHIELD_DEF_UP))

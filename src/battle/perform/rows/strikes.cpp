@@ -35,7 +35,12 @@ SHOW((SKILL_GRENADE), Blow(309, 1, 1))
 SHOW((SKILL_GUTTING), Hail(200, 0.3f, BATTLE_SPITFIRE))
 SHOW((SKILL_HAKUREI), OnBoss(152), Blow(511, 1, 0.5f), Settle(), Change(22, SKILL_LIMITBREAK_INVOKE))
 SHOW((SKILL_HASAIDAN), Hail(228, 0.3f, BATTLE_HASAIDAN))
-SHOW((SKILL_HEART_BREAK), Sound(NEW_CRITICAL, 0.5f), Volley(144, PL_ATK_PISTOL_CRITICAL, pfm.EffTime_Venom))
+SHOW((SKILL_HEART_BREAK),
+     [&] {
+         for (std::size_t i = 0; i < targets().size(); ++i)
+             Sound(NEW_CRITICAL, 0.5f + pfm.PlAtkDelayTerm_Venom * static_cast<float>(i));
+     }(),
+     Volley(144, PL_ATK_PISTOL_CRITICAL, pfm.EffTime_Venom))
 SHOW((SKILL_HUNJINNOTENGAI), Centre(1178), Strike(0, 1, 1, BATTLE_HANJINNOTENGAI), Settle(), Status(),
      Middles(RECT::SHAKUGOKU, 1180, 0.7f), Sound(BATTLE_SHAKUGOKUIKI))
 SHOW((SKILL_INTEGRAL_WRIGHT), Blow(361, 0.3f, 0.5f), Gain())
@@ -105,8 +110,7 @@ SHOW((SKILL_SULFURIC_GAS), Sound(SKILL_SULFURIC_GAS), Struck(25), Rest(pfm.EffTi
 SHOW((SKILL_THIEFSLASH), Strike(783, 1, 1), Settle(), Change(22, SKILL_LIMITBREAK_INVOKE))
 SHOW((SKILL_THK_SANCTIONS), Change(332, BATTLE_THK_SANCTIONS) ? Rest(0.5f) : Skip(),
      Blow(200, 0.3f, 0.5f, BATTLE_SPITFIRE))
-SHOW((SKILL_THUNDER_BOLT, SKILL_THUNDER_BOLT_T), Leaving(28, SKILL_THUNDERBOLT_HIT, pfm.PlAtkDelayTerm_Thunderbolt),
-     Rest(pfm.EffTime_Thunderbolt))
+SHOW((SKILL_THUNDER_BOLT, SKILL_THUNDER_BOLT_T), Bolts())
 SHOW((SKILL_TOXIC_GAS, SKILL_TOXIC_GAS_T), Sound(SKILL_SULFURIC_GAS), Struck(26), Rest(pfm.EffTime_SulfuricGas),
      Struck(10), Struck(11), Hits())
 SHOW((SKILL_VENOM, SKILL_VENOM_T), Volley(84, SKILL_VENOM, pfm.EffTime_Venom))
@@ -115,7 +119,7 @@ SHOW((SKILL_VENOM_B), Volley(84, SKILL_VENOM, pfm.EffTime_Venom), Settle(),
 SHOW((SKILL_WASTE_HEAT_Z, SKILL_WASTE_HEAT_T), Centre(923), AlsoAtBoss(923), Sound(BATTLE_WASTE_HEAT_ATTACK),
      Rest(1.4f), Shake(), Hits(), Change(4, SKILL_BURST), Settle(), Sound(BATTLE_WASTE_HEAT), Over(922), Rest(0.7f),
      LEVEL(BLAST_LEVEL, _is_blast_level))
-SHOW((SKILL_ZANTETSUKEN), Blow(298, 1, 0.5f))
+SHOW((SKILL_ZANTETSUKEN), OnBoss(152), Blow(298, 1, 0.5f))
 SHOW((SKILL_ZETSUEI), Blow(297, 0.3f, 0.8f, BATTLE_ZETSUNEI))
 SHOW((SKILL_ZETSUEI_Z), Blow(536, 0.5f, 2, BATTLE_ZETSUEI2))
 

@@ -125,7 +125,8 @@ SKILL((SULFURIC_GAS),
 SKILL((BURST), WHEN(Enemy()),
       DO(Cut(enemies.m_EmList,
              EM_SHARE(EnemyDef::IsBoss(em._id) ? hp - Down(battle.BurstEmHPDamageMulRate* static_cast<float>(hp))
-                                               : (em._atk = std::min(em._atk, 1), hp - 1)))))
+                                               : (em._atk = std::min(em._atk, 1), hp - 1)),
+             true)))
 SKILL((GRAVITY_BOMB), WHEN(Enemy()), DO(GravityBomb()))
 SKILL((AWAKE), DO(pl[_is_awake] = battle.AwakeAvailableTurnNum, Pay(pl.GetSumHP() - 1)))
 SKILL((REVENGE), WHEN(Enemy() && pl._hp < pl._hp_max),
