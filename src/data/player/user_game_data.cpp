@@ -11,6 +11,7 @@
 #include "data/player/arms_def.h"
 #include "data/player/deals.h"
 #include "data/player/enemy_book.h"
+#include "data/player/quest_def.h"
 #include "engine/base/log.h"
 #include "engine/net/hash.h"
 
@@ -75,12 +76,20 @@ void UserStatusData::Reset() {
 void UserStatusData::FollowClock() {
     const DateTime now = DateTime::LocalNow();
     const int offset = static_cast<int>(std::lround(now.SecondsSince(DateTime::UtcNow()) / 60));
-    // The game's own clock goes over with the server's next answer.
     constexpr double kTogether = 600;
-    if (m_ClockOffset == offset || std::abs(Now().SecondsSince(now)) > kTogether) return;
-    for (DateTime* full : {&m_APHealEndTime, &m_BPHealEndTime})
-        if (m_ClockOffset && *full != DateTime()) *full = full->AddSeconds(60.0 * (offset - *m_ClockOffset));
-    m_ClockOffset = offset;
+    // The game's own clock goes over with the server's next answer.
+    if (m_ClockOffset != offset && std::abs(Now().SecondsSince(now)) <= kTogether) {
+        for (DateTime* full : {&m_APHealEndTime, &m_BPHealEndTime})
+            if (m_ClockOffset && *full != DateTime()) *full = full->AddSeconds(60.0 * (offset - *m_ClockOffset));
+        m_ClockOffset = offset;
+    }
+    // A clock that was set back leaves at least what there was after the last change.
+    const auto keep = [](DateTime& full, int missing) {
+        const DateTime latest = Now().AddSeconds(QuestDef::AP_HEAL_TIME * std::max(missing, 0));
+        if (full != DateTime()) full = std::min(full, latest);
+    };
+    keep(m_APHealEndTime, GetMaxAp() - m_AP);
+    keep(m_BPHealEndTime, GetMaxBp() - m_BP);
 }
 
 bool UserTutorialData::CheckAndSetFirstInfo(FIRST_INFO info) {

@@ -88,12 +88,13 @@ TEST_F(RewardsTest, NoClockEmptiesTheGauge) {
         Sys::App()->SetExternalDateTime(wrong);
         player->SubAp(5);
         Sys::App()->SetExternalDateTime("2026/12/22 10:00:00");
-        EXPECT_GE(player->GetAp(), 0) << wrong;
-        EXPECT_LE(player->GetAp(), player->m_Status.GetMaxAp()) << wrong;
-        EXPECT_LE(MinutesLeft(), 200) << wrong;
+        player->m_Status.FollowClock();
+        const int points = player->GetAp();
+        EXPECT_GE(points, 5) << wrong;
+        EXPECT_LE(points, player->m_Status.GetMaxAp()) << wrong;
         player->AddAp(1, false);
         player->SubAp(1);
-        EXPECT_GE(player->GetAp(), 0) << wrong;
+        EXPECT_EQ(player->GetAp(), points) << wrong;
         Sys::App()->SetExternalDateTime("2026/12/22 13:20:01");
         EXPECT_EQ(player->GetAp(), player->m_Status.GetMaxAp()) << wrong;
     }
