@@ -5,6 +5,7 @@
 #include <sys/un.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cstring>
 
 #include "engine/base/log.h"
@@ -63,7 +64,9 @@ Handed HandOver(const std::string& link) {
 bool BeginOnlyGame(const std::string& link) {
     sockaddr_un address;
     const socklen_t size = Address(address);
-    for (int tries = 0; tries < 100; ++tries) {
+    // It may just be beginning, or just ending. One that hangs never answers.
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (std::chrono::steady_clock::now() < end) {
         const int listener = socket(AF_UNIX, SOCK_SEQPACKET | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
         if (bind(listener, reinterpret_cast<sockaddr*>(&address), size) == 0 && listen(listener, 8) == 0) {
             g_Listener = listener;
@@ -76,7 +79,7 @@ bool BeginOnlyGame(const std::string& link) {
             LogWarning("another user stands in the way of later starts");
             return true;
         }
-        usleep(20'000);  // it is just beginning, or just ending
+        usleep(20'000);
     }
     LogError("a game of this home runs already and doesn't answer");
     return false;
