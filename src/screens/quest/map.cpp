@@ -47,13 +47,23 @@ void QuestMap::SetZoom(float wanted) {
     MoveTo(Clamp(Place() * (zoom / before), 0));
 }
 
-void QuestMap::CenterOn(const SceneObject& thing, float seconds) {
+void QuestMap::CenterOn(const SceneObject& thing, float seconds) { Show(thing, {}, zoom, seconds); }
+void QuestMap::Show(const SceneObject& thing, Vec2 there, float wanted, float seconds) {
     std::exchange(m_Tween, Tween()).Kill();
     m_Speed = {};
-    const Vec3 there = Host().ToLocal(thing.WorldPosition()) * -zoom;
-    const Vec2 place = Clamp({there.x, there.y}, 0);
-    if (seconds <= 0) return MoveTo(place);
-    m_Tween = Tween::Position(&Host(), {place.x, place.y, 0}, seconds);
+    const Vec3 point = Host().ToLocal(thing.WorldPosition());
+    const Vec2 from = Place();
+    const float before = std::exchange(zoom, std::clamp(wanted, Smallest(), largest)), after = zoom;
+    const Vec2 to = Clamp(there - Vec2{point.x, point.y} * after, 0);
+    const auto go = [this, from, to, before, after](float share) {
+        zoom = before + (after - before) * share;
+        Host().SetScale(zoom);
+        MoveTo(from + (to - from) * share);
+    };
+    if (seconds <= 0) return go(1);
+    go(0);
+    m_Tween = Tween::To(
+        this, [] { return 0.f; }, go, 1.f, seconds);
     m_Tween.SetEase(Ease::InOutSine);
 }
 

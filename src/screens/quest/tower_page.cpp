@@ -18,9 +18,9 @@
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
-#include "engine/widget/view.h"
 #include "net/connection/sys_net.h"
 #include "net/records/events.h"
+#include "screens/quest/map.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
 #include "ui/common/tell.h"
@@ -29,9 +29,9 @@
 
 namespace zel {
 
-FIELDS(EventBanner, Picture_Large, Picture_Small, Icon, Mark, Key_Large, Key_Small, Label_Name, Label_SmallName,
-       Label_Words, Label_Time, Label_Mark, Label_Keys, Label_SmallKeys, Label_SmallMark)
-FIELDS(TowerPage, Root_Map, Walker, Button_Home, Button_Back, Button_Story, Button_Adventures, Button_Shadows,
+FIELDS(EventBanner, Picture_Large, Picture_Small, Icon, Mark, Key_Large, Key_Small, Shadows_Large, Shadows_Small,
+       Label_Name, Label_SmallName, Label_Words, Label_Time, Label_Mark, Label_Keys, Label_SmallKeys, Label_SmallMark)
+FIELDS(TowerPage, Map, Walker, Button_Home, Button_Back, Button_Story, Button_Adventures, Button_Shadows,
        Root_Event, Root_Keys, Label_None, Tab_Kind, Column, Wheel_Large, Wheel_Small, Picture_Event, Label_Event,
        Label_EventWords, Label_Keys, Label_Shadows, Keys, OnClickBanner, OnChangeTab, OnClickBack, OnClickStory,
        OnClickAdventures, OnClickShadows)
@@ -88,6 +88,8 @@ void EventBanner::Show(const BannerWords& words) {
     Label_Time->text = words.mark == BannerWords::Result ? "" : words.time;
     Label_Mark->text = Label_SmallMark->text = kMarks[words.mark];
     Mark->Host().SetActive(words.mark != BannerWords::None);
+    Shadows_Large->SetActive(words.has_shadows);
+    Shadows_Small->SetActive(words.has_shadows);
     Icon->Host().SetActive(!words.icon.empty());
     if (!words.icon.empty()) Icon->Set(words.icon);
     ShowKey(Key_Large, words.key);
@@ -111,6 +113,8 @@ BannerWords TowerPage::wordsOf(EntityEventQuest& event) const {
     } else if (constexpr double kLong = 357 * 86400.; !event.IsStandby() && event.GetDiffTime() < kLong) {
         words.time = "終了まで" + event.GetDiffTimeLabel("あと").value_or("");
     }
+    words.has_shadows =
+        EventDef::IsDispGuerrillaIcon(event) && QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA) != nullptr;
     const AGENT_ID agent = EventDef::GetEventPromiseAgent(event);
     if (!CurrentPlayer().m_QuestUnlockData.IsUnlockExTower()) {
         words.why = EventDef::WhyNoTowers();
@@ -174,7 +178,10 @@ void TowerPage::OnOpen(int event_id) {
     });
     Column->OnFocus = Bound(this, [this](int row) {
         Sys::Sound()->PlaySE(SE_NAME::QUEST_STEP);
-        if (m_Event == 0) walkTo(m_Events[static_cast<std::size_t>(row)]->event_id, kGlide);
+        if (m_Event == 0)
+            walkTo(m_Events[static_cast<std::size_t>(row)]->event_id, kGlide);
+        else
+            approach(m_Event);
     });
     showPlaces();
     const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(event_id);
@@ -231,7 +238,7 @@ void TowerPage::ShowEvents(int focus) {
     Label_Shadows->text = sudden && sudden->GetDiffTime() < kLong ? sudden->GetDiffTimeLabel("あと").value_or("") : "";
     Walker->SetActive(!m_Events.empty());
     if (!m_Events.empty()) walkTo(m_Events[static_cast<std::size_t>(row)]->event_id, 0);
-    move({}, kFar);
+    Map->Show(Map->Host(), {}, kFar, kGlide);
 }
 
 void TowerPage::ShowAreas(int event_id, int focus) {
@@ -262,8 +269,7 @@ void TowerPage::ShowAreas(int event_id, int focus) {
     Load(Picture_Event, PicturePath(*event, event->logo_file));
     showKeys(*event);
     walkTo(event_id, 0);
-    const Vec3 place = placeOf(event_id)->Position();
-    move({place.x, place.y}, kNear);
+    approach(event_id);
 }
 
 void TowerPage::Refresh() {
@@ -308,12 +314,12 @@ void TowerPage::OnDestroy() {
 
 Ref<SceneObject> TowerPage::placeOf(int event_id) const {
     const int place = static_cast<int>(EventDef::GetEventTowerPoisition(event_id));
-    const Ref<SceneObject> found = Root_Map->FindChild(fmt::format("Place{}", place));
-    return found ? found : Root_Map->FindChild("Place0");
+    const Ref<SceneObject> found = Map->Host().FindChild(fmt::format("Place{}", place));
+    return found ? found : Map->Host().FindChild("Place0");
 }
 void TowerPage::showPlaces() {
     for (int i = 0; i < static_cast<int>(EX_TOWER_POSITION::MAX_NUM); ++i)
-        if (const Ref<SceneObject> place = Root_Map->FindChild(fmt::format("Place{}", i))) place->SetActive(false);
+        if (const Ref<SceneObject> place = Map->Host().FindChild(fmt::format("Place{}", i))) place->SetActive(false);
     for (const auto& [id, event] : Sys::DataStore()->m_EventQuest)
         if (IsThere(*event)) placeOf(id)->SetActive(true);
 }
@@ -327,22 +333,7 @@ void TowerPage::walkTo(int event_id, float seconds) {
     m_Walk = Tween::Position(Walker, to, seconds);
     m_Walk.SetEase(Ease::OutCubic);
 }
-// The place comes into the middle of what is free, as far as the map reaches.
-void TowerPage::move(Vec2 place, float zoom) {
-    const Ref<Widget> ground = Root_Map->Get<Widget>();
-    const Vec2 view = View::Size();
-    const auto reach = [zoom](int size, float seen) {
-        return std::max((static_cast<float>(size) * zoom - seen) / 2, 0.f);
-    };
-    const float x = reach(ground->width, std::min(view.x, View::kWidest)), y = reach(ground->height, view.y);
-    const Vec2 goal = zoom == kFar ? Vec2{} : kFree - place * zoom;
-    const Vec3 there{std::clamp(goal.x, -x, x), std::clamp(goal.y, -y, y), 0};
-    for (Tween& old : m_Moves) std::exchange(old, Tween()).Kill();
-    if (Root_Map->Scale().x == zoom) return Root_Map->SetPosition(there);
-    m_Moves[0] = Tween::Position(Root_Map, there, kGlide);
-    m_Moves[1] = Tween::Scale(Root_Map, {zoom, zoom, 1}, kGlide);
-    for (Tween& move : m_Moves) move.SetEase(Ease::InOutSine);
-}
+void TowerPage::approach(int event_id) { Map->Show(*placeOf(event_id), kFree, kNear, kGlide); }
 
 // ---- Touches --------------------------------------------------------------------------------------------------------
 

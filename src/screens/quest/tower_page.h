@@ -15,6 +15,7 @@ namespace zel {
 
 class FocusColumn;
 class ItemIcon;
+class QuestMap;
 class TabRow;
 enum class EX_TOWER_TAB : int;
 struct EntityEventQuest;
@@ -26,6 +27,7 @@ struct BannerWords {
     std::string icon;                             // of an area
     std::string why;                              // it can't be entered
     bool is_dark = false, is_hard = false;
+    bool has_shadows = false;  // sudden ones come after its battles
     int key = 0;       // an item that opens it
     std::string keys;  // how many
 };
@@ -33,6 +35,7 @@ class EventBanner : public Component {
     COMPONENT(EventBanner, Component)
     Ref<Picture> Picture_Large, Picture_Small;
     Ref<Sprite> Icon, Mark, Key_Large, Key_Small;
+    Ref<SceneObject> Shadows_Large, Shadows_Small;
     Ref<Label> Label_Name, Label_SmallName, Label_Words, Label_Time, Label_Mark, Label_Keys, Label_SmallKeys,
         Label_SmallMark;
 
@@ -46,7 +49,8 @@ struct TowerWish {
 
 class TowerPage : public Window<TowerWish> {
     COMPONENT(TowerPage, Window<TowerWish>)
-    Ref<SceneObject> Root_Map, Walker, Button_Home, Button_Back, Button_Story, Button_Adventures, Button_Shadows, Root_Event, Root_Keys,
+    Ref<QuestMap> Map;
+    Ref<SceneObject> Walker, Button_Home, Button_Back, Button_Story, Button_Adventures, Button_Shadows, Root_Event, Root_Keys,
         Label_None;
     Ref<TabRow> Tab_Kind;
     Ref<FocusColumn> Column;
@@ -79,13 +83,13 @@ class TowerPage : public Window<TowerWish> {
     void showPlaces();
     Ref<SceneObject> placeOf(int event_id) const;
     void walkTo(int event_id, float seconds);
-    void move(Vec2 place, float zoom);
+    void approach(int event_id);
 
     int m_Event = 0;  // whose areas are shown; 0: the events
     List<Ptr<EntityEventQuest>> m_Events;
     List<Ptr<QuestAreaData>> m_Areas;
     List<BannerWords> m_Words;  // of the banners
-    Tween m_Moves[2], m_Walk;
+    Tween m_Walk;
 };
 
 }  // namespace zel
