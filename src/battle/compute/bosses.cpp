@@ -92,6 +92,8 @@ void BattleComputer::afflict(PlayerParam& pl, ILL ill, int rate, int turn, bool 
                 pl.*row.state = turn + 1;
             if (row.fresh) pl.*row.fresh = true;
             if (ill == ILL::ZOMBIE) pl.SubHP(std::max(pl.GetSumHP() - 1, 0));
+        } else if (ill == ILL::SILENT && !boss_exec) {
+            return;  // nobody notices
         }
     }
     PfParam()._PlAffectedStatus.push_back(record);
@@ -328,9 +330,12 @@ void BattleComputer::DoComputeBossExt2() {
             default:
                 break;
         }
-        // The battle can't be won without it.
+        // The battle can't be won without it. It comes back as it first came.
         if (param._is_key_boss)
-            m_BtlSetting->m_RestKeySpEmIDList.push_back(param._sub_id == ID::NONE ? param._id : param._sub_id);
+            m_BtlSetting->m_RestKeySpEmIDList.push_back(
+                param._sub_id != ID::NONE                     ? param._sub_id
+                : param._transform_before_boss != ID::MAX_NUM ? param._transform_before_boss
+                                                              : param._id);
         if (em->Icon()) m_FlushFinalList->push_back(em->Icon());
     }
 }
@@ -373,7 +378,7 @@ int BattleComputer::autoHealOf(const Enemy& em) const {
         return param._turn % 2 == 0 && param._turn > 0
                    ? share(type == ENEMY_TYPE::PROPELLER ? battle.Propeller_AutoHealRate : battle.Plant_AutoHealRate)
                    : 0;
-    if (Plain(id) == ID::ASURA) return param._transform_no == 3 ? param._hp_max / 5 : 0;
+    if (Plain(id) == ID::ASURA && param._transform_no == 3) return param._hp_max / 5;
     if (EnemyDef::IsPricilla(id)) return param.CalcHPRate(battle.PricillaTransformHealRate);
     return em.IsParasiteBoss() ? param.CalcHPRate(battle.PricillaHpHealRate) : 0;
 }

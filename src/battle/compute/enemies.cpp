@@ -539,7 +539,7 @@ Ptr<EnemyParam> BattleComputer::CreateBossEmParam(ENEMY_ID boss, ENEMY_ID sub_id
         ten(*row);
     if (s.setting.m_IsDropNone) em->_drop_rate = 0;
 
-    if (EnemyDef::IsBossExt2Type(boss, ENEMY_TYPE::NORMAL)) em->_cnt_down = s.stage.BossCountdown;
+    if (EnemyDef::IsBossExt2Type(parasite ? sub_id : boss, ENEMY_TYPE::NORMAL)) em->_cnt_down = s.stage.BossCountdown;
     if (EnemyDef::IsHitTransform(boss)) {
         em->_transform_before_boss = boss;
         em->_transform_after_boss = EnemyDef::GetTransformAfter(boss);
