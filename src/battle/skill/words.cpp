@@ -68,6 +68,7 @@ void SkillWords::Deal(const Damage& damage, GUARD guard, const Change& act, floa
         }
     }
     if (reach == BIG_BOSS) hitBigBoss(damage, act, guard);
+    if (reach == BURST) computer.BurstBigBoss();
     computer.setComputePlResult();
     Attack();
     struck = true;
@@ -274,7 +275,7 @@ void SkillWords::Burst() {
     });
     const float candy = last.IsYellowCandy() ? At(battle.YellowCandyExDmgMulRate, last._yellow_candy_level) + 1 : 1;
     computer.m_FinalArmsAtkRate = computer.m_FinalAddBaseAtkRate = 0, computer.m_FinalBaseAtkRate = 1;
-    Deal([&](Enemy& em, Result& result) {
+    const auto damage = [&](Enemy& em, Result& result) {
         int sum = 0;
         party(false, [&](const PlayerParam& m) {
             if (m.IsAdirium() || m.IsZombie()) return;
@@ -292,11 +293,8 @@ void SkillWords::Burst() {
                                    Rate(boss && boss->IsExtreamSp1(), battle.ExtreamSp_NimbrelBurstMulRate)})
             if (weaker.on) dmg = Up(weaker.rate * static_cast<float>(dmg));
         return onStage(dmg);
-    });
-    if (enemies.IsExistBigBoss()) {
-        computer.BurstBigBoss();
-        computer.setComputePlResult();
-    }
+    };
+    Deal(damage, BIO, {}, 1, BURST);
     party(false, [&](PlayerParam& m) { Bloom(m); });
     party(true, [](PlayerParam& m) { m._is_once_ex_skill_up = 0; });
 }
@@ -385,13 +383,13 @@ void SkillWords::Bombs(int& stock, BTL_ICON_EFFECT effect) {
     }
 }
 
-void SkillWords::Purge(int num) {
+int SkillWords::Purge(int num) {
     const auto shows = [&](const Ref<BattleIcon>& icon) {
         if (icon && !changed.Contains(icon)) changed.push_back(icon);
     };
     IconList panels = board.GetTrapIconList();
     List<BattleMapInfo*> cells = map.GetTrapMapAbnormalList(), corners = map.GetTrapRectAbnormalList();
-    while (num-- > 0 && !(panels.empty() && cells.empty() && corners.empty())) {
+    for (; num > 0 && !(panels.empty() && cells.empty() && corners.empty()); --num) {
         const List<int> weights{panels.empty() ? 0 : 100, cells.empty() ? 0 : 100, corners.empty() ? 0 : 100};
         const int kind = UniUtil::DevideRandom(weights);
         if (kind == 0) {
@@ -414,6 +412,7 @@ void SkillWords::Purge(int num) {
     }
     board.m_ReplacedIconList = Make<IconList>(changed);
     setting.m_ResetTrapDestroyRestTurn = battle.TrapDestroyRestTurn;
+    return num;
 }
 
 void SkillWords::Cells(MAP status, int num, int kinds) {

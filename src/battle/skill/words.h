@@ -189,7 +189,7 @@ struct SkillWords : BoardWords {
     // What spares an enemy a condition: it is immune to poisons, which may be told, to anything that weakens, or a boss.
     // With NOTHING the change looks for itself.
     enum GUARD { BIO, BIO_TOLD, DEBUFF, NO_BOSS, NOTHING };
-    enum REACH { BOARD, BIG_BOSS };
+    enum REACH { BOARD, BIG_BOSS, BURST };  // a burst strikes a big boss by rules of its own
 
     const int more = pl._passive_happou_barrier_add_dur;  // of every barrier
     bool aimed = false;                                   // at some, or at nobody
@@ -449,8 +449,8 @@ struct SkillWords : BoardWords {
     void FullCharge();
     void Bombs(int& stock, BTL_ICON_EFFECT effect);
     // Takes traps off panels, cells and rectangles; each kind is as likely as the others. It counts what it takes, so that
-    // the stage waits before it lays new ones: whoever also cures panels does so afterwards.
-    void Purge(int num);
+    // the stage waits before it lays new ones: whoever also cures panels does so afterwards. Gives how many are missing.
+    int Purge(int num);
     template <class Status>
     static int& countDestroyed(List<int>& counts, Status status) {
         const auto i = static_cast<std::size_t>(status);
