@@ -364,6 +364,16 @@ void BattleComputer::SupplyTraps(const IconList& panels) {
         }
 }
 
+void HoldBackTraps(int num) {
+    const BattleComputer& computer = Computer();
+    for (const SuppliedTrap& kind : kSupplied)
+        for (const BattleTrapData& trap : computer.m_StageTraps) {
+            int& destroyed =
+                Destroyed(computer.m_BtlSetting->m_AppliedTrapIconTypeDestroy, static_cast<int>(kind.status));
+            for (; trap.StageTrap == kind.trap && num > 0 && destroyed < trap.TrapObjectCount; --num) ++destroyed;
+        }
+}
+
 // ---- What a stage does by itself ------------------------------------------------------------------------------------
 
 bool BattleComputer::isDue(int every) const { return every >= 1 && (m_BtlSetting->m_TurnNum + 1) % every == 0; }

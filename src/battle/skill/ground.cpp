@@ -61,8 +61,13 @@ bool SomethingIn(BTL_MAP_RECT_STATUS status) {
 
 void GroundWords::Infect(PlayerParam& m, const Sickness& sickness) {
     if (sickness.ill == ILL::NORMAL) return;
-    computer.afflict(m, sickness.ill, sickness.rate, sickness.turn, false, sickness.anew);
-    if (sickness.told == &P::_PlAffectedStatus || shown._PlAffectedStatus.empty()) return;
+    // What has a list of its own comes by chance first, and only then costs a charge of whoever is guarded.
+    constexpr int kSurely = 1'000'000;
+    const bool own = sickness.told != &P::_PlAffectedStatus;
+    if (own && !CheckBadStatusRate(m, sickness.rate))
+        return void((shown.*sickness.told).emplace_back(m._frame, sickness.ill).is_miss = true);
+    computer.afflict(m, sickness.ill, own ? kSurely : sickness.rate, sickness.turn, false, sickness.anew);
+    if (!own || shown._PlAffectedStatus.empty()) return;
     (shown.*sickness.told).push_back(shown._PlAffectedStatus.back());
     shown._PlAffectedStatus.pop_back();
 }
