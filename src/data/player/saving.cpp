@@ -238,6 +238,7 @@ bool SysDataStore::LoadUserGameData(const std::string& crypt_str) {
     if (!data) return false;
     m_UserGameData = Make<UserGameData>(*std::move(data));
     CreateOldUserGameData();
+    m_SavedNumber = m_SaveNumber;
     m_UserGameData->DataCheck();
     return true;
 }
