@@ -67,19 +67,28 @@ constexpr std::string_view kLightRed = "#ff6b5a", kDarkRed = "#b8343c";
 // "1001..1004_small" are four names; "1010..1040:10" are, too.
 void AddNames(std::vector<std::string>& names, std::string_view word) {
     const char* const end = word.data() + word.size();
+    const std::size_t dots = word.find("..");
+    const std::string_view start = word.substr(0, word.find_last_not_of("0123456789", dots - 1) + 1);
     int first = 0, last = 0, step = 1;
-    const char* at = std::from_chars(word.data(), end, first).ptr;
-    if (at == word.data() || !std::string_view(at, end).starts_with("..")) return names.emplace_back(word), void();
-    at = std::from_chars(at + 2, end, last).ptr;
+    if (dots == word.npos || start.size() == dots) return names.emplace_back(word), void();
+    std::from_chars(word.data() + start.size(), end, first);
+    const char* at = std::from_chars(word.data() + dots + 2, end, last).ptr;
     if (at != end && *at == ':') at = std::from_chars(at + 1, end, step).ptr;
     for (int i = first; i <= last; i += std::max(step, 1))
-        names.push_back(fmt::format("{}{}", i, std::string_view(at, end)));
+        names.push_back(fmt::format("{}{}{}", start, i, std::string_view(at, end)));
+}
+
+// Where a drawing lies: "cat" in the folder, "Cats/cat" in another, and "Faces:agent_1" is a sprite that a program draws.
+std::string PathOf(const std::string& folder, std::string_view drawing, const std::string& tint) {
+    if (drawing.find(':') != drawing.npos) return std::string(drawing);
+    return fmt::format("{}{}.svg{}", drawing.find('/') == drawing.npos ? folder : "art/", drawing, tint);
 }
 
 // The sprites that share a drawing, as a folder's sprites.txt tells: see atlas.h.
 void AddShared(const std::string& folder, std::vector<SpriteData>& sprites) {
     const std::string text = ReadAsset(folder + "sprites.txt").value_or("");
     std::map<std::string_view, std::string> colours;
+    std::map<std::string_view, std::string_view> lists;  // of parts
     for (std::string_view line : Split(text, '\n')) {
         const std::string_view drawing = TakeWord(line);
         if (drawing.empty() || drawing.starts_with('#')) continue;
@@ -88,18 +97,31 @@ void AddShared(const std::string& folder, std::vector<SpriteData>& sprites) {
             colours[name] = fmt::format("#{}#{}", light, TakeWord(line));
             continue;
         }
+        if (drawing == "parts") {
+            const std::string_view name = TakeWord(line);
+            lists[name] = Trim(line);
+            continue;
+        }
         std::vector<std::string> names, tints;
+        std::vector<std::vector<std::string>> parts;
         for (std::string_view word; !(word = TakeWord(line)).empty();)
             if (const auto colour = colours.find(word); colour != colours.end())
                 tints.push_back(colour->second);
-            else
+            else if (word.starts_with('+')) {
+                const auto list = lists.find(word.substr(1));
+                parts.emplace_back();
+                for (const std::string_view part : Split(list == lists.end() ? word.substr(1) : list->second, ','))
+                    AddNames(parts.back(), part);
+            } else
                 AddNames(names, word);
-        const bool elsewhere = drawing.find('/') != drawing.npos;
         for (std::size_t i = 0; i < names.size(); ++i) {
             SpriteData& sprite = sprites.emplace_back();
+            const std::string tint = tints.empty() ? "" : tints[i % tints.size()];
             sprite.name = std::move(names[i]);
-            sprite.path = fmt::format("{}{}.svg{}", elsewhere ? "art/" : folder, drawing,
-                                      tints.empty() ? "" : tints[i % tints.size()]);
+            sprite.path = PathOf(folder, drawing, tint);
+            for (const std::vector<std::string>& choice : parts)
+                if (const std::string& part = choice[i % choice.size()]; part != "-")
+                    sprite.path += "+" + PathOf(folder, part, tint);
         }
     }
 }
@@ -190,12 +212,46 @@ static const SpriteData* Newer(const std::string& atlas, std::string_view name) 
     return nullptr;
 }
 
+// The first drawing with all others on it. Parts go to where the first keeps a place for their kind (data-at="crest"),
+// their atlas or any part, and lie on all else if there is none: <!-- crest translate(300 80) -->.
+static std::string PutTogether(std::string_view paths) {
+    SpriteData part;
+    part.path = TakeUntil(paths, '+');
+    std::string all = DrawingOf(part);
+    while (!paths.empty()) {
+        part.path = TakeUntil(paths, '+');
+        std::string place = "part";
+        if (const std::size_t colon = part.path.find(':'); colon != part.path.npos) {
+            const Ptr<Atlas> atlas = Atlas::Find(place = part.path.substr(0, colon));
+            const SpriteData* sprite = atlas ? atlas->GetSprite(part.path.substr(colon + 1)) : nullptr;
+            if (!sprite) LogError("there is no {} to put on a drawing", part.path);
+            if (!sprite) continue;
+            part.path = sprite->path;
+        }
+        const std::string drawing = DrawingOf(part);
+        std::string_view inside = drawing, change;
+        if (const std::string_view kind = Attribute(TakeUntil(inside, '>'), "data-at"); !kind.empty()) place = kind;
+        inside = inside.substr(0, inside.rfind("</svg>"));
+        std::size_t at = all.rfind("</svg>");
+        if (const std::size_t mark = all.find(fmt::format("<!-- {} ", place)); mark != all.npos) {
+            const std::size_t begin = mark + place.size() + 6, end = all.find(" -->", begin);
+            if (end == all.npos) continue;
+            change = std::string_view(all).substr(begin, end - begin);
+            at = end + 4;
+        }
+        all.insert(std::min(at, all.size()), fmt::format("<g transform=\"{}\">{}</g>", change, inside));
+    }
+    return all;
+}
+
 const SpriteData* Atlas::GetSprite(std::string_view name) {
     if (replacement) return replacement->GetSprite(name);
     if (const SpriteData* newer = Newer(m_Name, name)) return newer;
     const auto it = m_Index.find(name);
     if (it == m_Index.end()) return nullptr;
     SpriteData& sprite = m_Sprites[static_cast<std::size_t>(it->second)];
+    if (sprite.width == 0 && sprite.path.starts_with("art/") && sprite.path.find('+') != sprite.path.npos)
+        sprite.path = PutTogether(sprite.path);
     if (sprite.width == 0 && !Measure(sprite, DrawingOf(sprite))) {
         LogError("{}/{} is no picture", m_Name, sprite.name);
         m_Index.erase(it);

@@ -7,6 +7,7 @@
 #include <charconv>
 #include <filesystem>
 #include <future>
+#include <span>
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -278,21 +279,28 @@ void ReadCharacters(std::vector<Character>& out, std::string_view text, bool mar
     JoinCharacters(out);
 }
 
-// How lines end: as late as they can, at most so wide, or better behind a comma or a full stop that is near.
+// How a paragraph's lines end: as late as they can, at most so wide, or better behind a comma or a full stop that is near.
 struct LineEnds {
     float widest = 1e9f;
     bool at_pauses = false;
 };
 
 // Places the characters for one text size; false when they need more than the style's height.
-bool Place(TextLayout& out, const std::vector<Character>& characters, const TextStyle& style, float size,
-           const LineEnds& ends = {}) {
+bool Place(TextLayout& out, std::span<const Character> characters, const TextStyle& style, float size,
+           std::span<const LineEnds> paragraphs = {}) {
     out.glyphs.clear();
     out.size = size;
     out.width = 0;
-    const float limit = style.width > 0 && style.overflow != TextOverflow::Free
-                            ? std::min(static_cast<float>(style.width), ends.widest)
-                            : 1e9f;
+    const float room_for_lines =
+        style.width > 0 && style.overflow != TextOverflow::Free ? static_cast<float>(style.width) : 1e9f;
+    LineEnds ends;
+    float limit = room_for_lines;
+    const auto begin = [&](std::size_t paragraph) {
+        if (paragraph < paragraphs.size()) ends = paragraphs[paragraph];
+        limit = std::min(room_for_lines, ends.widest);
+    };
+    std::size_t paragraph = 0;
+    begin(paragraph);
     const float line = size * kLineHeight + static_cast<float>(style.spacingY);
     std::size_t lineStart = 0;
     float x = 0, y = size * kAscent + size * (kLineHeight - 1.2f) / 2;
@@ -312,6 +320,7 @@ bool Place(TextLayout& out, const std::vector<Character>& characters, const Text
             x = 0;
             y += line;
             ++out.lines;
+            begin(++paragraph);
             continue;
         }
         const float advance = Advance(c.code, style.bold) * size + static_cast<float>(style.spacingX);
@@ -353,27 +362,43 @@ bool Place(TextLayout& out, const std::vector<Character>& characters, const Text
         for (; i < next; ++i) out.glyphs[i].at.x += shift;
     }
     return (style.height <= 0 || out.height <= static_cast<float>(style.height) + 0.5f) &&
-           (style.maxLines <= 0 || out.lines <= style.maxLines) && out.width <= limit + 0.5f;
+           (style.maxLines <= 0 || out.lines <= style.maxLines) && out.width <= room_for_lines + 0.5f;
 }
 
 }  // namespace
 
-// A short text looks better with lines of about the same length than with one letter alone in the last: the same number
-// of lines, broken at pauses where that works out. What players write themselves stays as it is.
+// A short text looks better with lines of about the same length than with one letter alone in the last: each paragraph
+// keeps its number of lines, broken at pauses where that works out. What players write themselves stays as it is.
 static void Balance(TextLayout& out, const std::vector<Character>& characters, const TextStyle& style, float size) {
-    constexpr int kShort = 3;
-    const int lines = out.lines;
-    if (!style.markup || lines < 2 || lines > kShort || style.width <= 0 || style.overflow == TextOverflow::Free)
+    constexpr int kShort = 3, kAll = 5;
+    if (!style.markup || out.lines < 2 || out.lines > kAll || style.width <= 0 || style.overflow == TextOverflow::Free)
         return;
-    float narrow = out.width / 2, wide = static_cast<float>(style.width);
-    for (int step = 0; step < 6; ++step) {
-        const float middle = (narrow + wide) / 2;
-        Place(out, characters, style, size, {middle});
-        (out.lines > lines || out.width > middle + 0.5f ? narrow : wide) = middle;
+    const auto all = static_cast<float>(style.width);
+    std::vector<LineEnds> paragraphs;
+    TextLayout part;
+    for (auto from = characters.begin(); from <= characters.end();) {
+        const auto to = std::ranges::find(from, characters.end(), U'\n', &Character::code);
+        const std::span<const Character> own(from, to);
+        const auto fits = [&](const LineEnds& ends, int lines) {
+            Place(part, own, style, size, {&ends, 1});
+            return part.lines <= lines && part.width <= ends.widest + 0.5f;
+        };
+        LineEnds& ends = paragraphs.emplace_back();
+        fits({all}, 1);
+        if (const int lines = part.lines; lines > 1 && lines <= kShort) {
+            float narrow = part.width / 2, wide = all;
+            for (int step = 0; step < 6; ++step) {
+                const float middle = (narrow + wide) / 2;
+                (fits({middle}, lines) ? wide : narrow) = middle;
+            }
+            // Pauses may ask for a little more room.
+            ends = {std::min(wide * 1.25f, all), true};
+            if (!fits(ends, lines)) ends = {wide};
+        }
+        if (to == characters.end()) break;
+        from = to + 1;
     }
-    // Pauses may ask for a little more room.
-    Place(out, characters, style, size, {std::min(wide * 1.25f, static_cast<float>(style.width)), true});
-    if (out.lines != lines) Place(out, characters, style, size, {wide});
+    Place(out, characters, style, size, paragraphs);
 }
 
 std::string WithoutMarks(std::string_view text) {

@@ -1,5 +1,6 @@
 #include "ui/common/enemy_page.h"
 
+#include "data/defs/big_boss_look.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/tables/enemies.h"
@@ -26,6 +27,8 @@ void EnemyFrame::Show(ENEMY_ID enemy, ENEMY_SKIN skin, ENEMY_ID parasite) {
         const Ptr<Atlas> atlas = Atlas::Find(EnemyDef::GetEnemyIconAtlas(enemy, skin));
         if (atlas && atlas->GetSprite(dressed))
             Face->Set(atlas, dressed);
+        else if (const std::string great = EnemyDef::GetBigBossPicture(enemy, 1); !great.empty())
+            Face->Set(Atlas::Find("Bosses"), great);
         else  // the one from the book
             Face->Set(Atlas::Find("Enemies"), fmt::format("enemy_{}", static_cast<int>(enemy)));
     }

@@ -35,6 +35,7 @@ TEST(Text, BreaksWhereReadersExpectIt) {
         {"あ hello いう", 100, "あ hello |いう"},
         {"abcdefghijklmnop", 100, "abcdefg|hijklmn|op"},  // longer than a line: breaks anyway
         {"あ\nい", 100, "あ|い"},
+        {"あいうえお\nかきくけ", 100, "あいう|えお|かきくけ"},  // each paragraph for itself
         {"", 100, ""},
     };
     for (const auto& c : cases) {
@@ -267,10 +268,17 @@ TEST(Atlas, SpritesShareDrawingsInColoursOfTheirOwn) {
     EXPECT_NE(red.find("#ff6b5a"), red.npos);
     EXPECT_EQ(blue.find("#ff6b5a"), blue.npos);
     EXPECT_EQ(blue.size(), red.size());
-    EXPECT_EQ(drawing("1003_256"), blue);          // a range with an ending
-    EXPECT_EQ(drawing("20021"), drawing("3202"));  // steps of ten, the second colour
-    EXPECT_EQ(drawing("20022_256"), drawing("3222_256"));
-    EXPECT_EQ(drawing("20025"), "");
+    EXPECT_EQ(drawing("1003_256"), blue);  // a range with an ending
+    EXPECT_EQ(drawing("20025"), "");       // between steps of ten
+    // Parts are taken in turn, have the sprite's colours, too, and lie where the drawing keeps a place for them.
+    const auto inside = [&](const char* name) {
+        const std::string all = drawing(name);
+        const std::size_t from = all.find('>') + 1;
+        return all.substr(from, all.rfind("</svg>") - from);
+    };
+    EXPECT_NE(drawing("20021").find("scale(.94)\">" + inside("3201").substr(0, 30)), red.npos);
+    EXPECT_NE(drawing("20031").find("#6fb8ff"), red.npos);
+    EXPECT_NE(drawing("20021"), drawing("20031"));
     EXPECT_NE(drawing("4001").find("<svg"), red.npos);  // out of another folder
 }
 
