@@ -63,6 +63,7 @@ void BattleUIStatusPlayer::InitialApplyImmediate(bool isContinue, bool /*isResum
     const PlayerParam& pl = *m_PlParam;
     m_BtlSetting = Sys::Battle()->m_Setting;
     ApplyFigure();
+    m_Tex_Agent->PaintMoods();
     m_Label_Name->text = pl._name.empty() ? AgentDef::GetName(pl._agent_id) : pl._name;
     m_Sprite_Type->Set(fmt::format("type_{}", static_cast<int>(pl._type)));
     m_HelperIcon->SetActive(pl._is_helper);
@@ -110,8 +111,9 @@ void BattleUIStatusPlayer::SetSmall(float scale) {
 }
 
 void BattleUIStatusPlayer::showHP(int hp, bool isUpdateUI, bool anim) {
-    m_TempHP = hp;
+    const bool less = hp < std::exchange(m_TempHP, hp);
     if (!isUpdateUI) return;
+    if (less) m_Tex_Agent->Wince();
     m_Gauge_HP->SetRate(Share(hp, m_PlParam->GetHPMax()), anim);
     writeHP(hp);
 }
@@ -150,6 +152,7 @@ void BattleUIStatusPlayer::writeHP(int hp) {
     if (m_TempBarrier > 0) text += fmt::format(" ({})", m_TempBarrier);
     const int danger = m_PlParam->CalcHPRate(static_cast<float>(Params::Battle()->PlDyingHPRate));
     m_Gauge_HP->_Bar->_Sprite->Set(hp <= danger ? "fill_danger" : "fill_life");
+    m_Tex_Agent->SetMood(hp <= danger ? "sad" : "");
     applyDie();
 }
 // Follows the record: whoever falls is seen to as soon as the last blow has landed.

@@ -17,6 +17,7 @@ using Colours = std::vector<std::string>;
 struct Parts {
     struct Part {
         std::string name, drawing;
+        Part(std::string name, std::string drawing) : name(std::move(name)), drawing(std::move(drawing)) {}
     };
     struct Group {
         std::string name;
@@ -26,13 +27,15 @@ struct Parts {
     std::map<std::string, Colours> colours;  // by what they colour, and coats by type
     std::map<int, std::vector<std::string>> persons;
     std::map<std::string, Vec2, std::less<>> builds;  // how wide and high below the neck
+    std::map<std::string, std::string, std::less<>> moods;  // "eyes sad", "mouth sad"
 
     Parts() {
         const std::string text = ReadAsset("art/Agents/people.txt").value_or("");
+        std::string* drawing = nullptr;  // the one that the next lines belong to
         for (const std::string_view line : Split(text, '\n')) {
             if (line.starts_with('#')) continue;
             if (line.starts_with('<')) {
-                if (!groups.empty()) groups.back().parts.back().drawing += line;
+                if (drawing) *drawing += line;
                 continue;
             }
             std::vector<std::string> words;
@@ -47,13 +50,30 @@ struct Parts {
                 builds[name] = {std::strtof(words[0].c_str(), nullptr), std::strtof(words[1].c_str(), nullptr)};
             } else if (kind == "part") {
                 if (groups.empty() || groups.back().name != name) groups.push_back({name, {}});
-                groups.back().parts.push_back({words[0], ""});
+                drawing = &groups.back().parts.emplace_back(words[0], "").drawing;
+            } else if (kind == "mood") {
+                drawing = &moods[name + " " + words[0]];
             } else {
                 colours[name] = words;
             }
         }
     }
 };
+
+const Parts& AllParts() {
+    static const Parts all;
+    return all;
+}
+
+// Fills in what stands in braces.
+void Colour(std::string& svg, std::string_view part,
+            const std::map<std::string, std::string, std::less<>>& colours) {
+    while (!part.empty()) {
+        svg += TakeUntil(part, '{');
+        if (part.empty()) break;
+        if (const auto colour = colours.find(TakeUntil(part, '}')); colour != colours.end()) svg += colour->second;
+    }
+}
 
 // Scattered, but the same on every machine.
 std::size_t Pick(int of, int salt, std::size_t count) {
@@ -73,7 +93,7 @@ std::string Between(std::string_view text, std::string_view begin, std::string_v
 
 // A person keeps their face whatever they wear. `own` is their drawing, where they have one.
 std::string PutTogether(int agent, int person, AGENT_TYPE type, const std::string& own) {
-    static const Parts all;
+    const Parts& all = AllParts();
     const auto known = all.persons.find(person);
     const std::vector<std::string> worn = known == all.persons.end() ? std::vector<std::string>() : known->second;
     const auto wears = [&](const std::string& name) { return std::find(worn.begin(), worn.end(), name) != worn.end(); };
@@ -118,15 +138,44 @@ std::string PutTogether(int agent, int person, AGENT_TYPE type, const std::strin
         for (const Parts::Part& part : group.parts)
             if (group.name != "body" || part.name.starts_with("feast") == (agent != person)) fitting.push_back(&part);
         const auto chosen = std::find_if(fitting.begin(), fitting.end(), [&](const auto* p) { return wears(p->name); });
-        std::string_view part =
-            (chosen != fitting.end() ? *chosen : fitting[Pick(person, salt, fitting.size())])->drawing;
-        while (!part.empty()) {
-            svg += TakeUntil(part, '{');
-            if (part.empty()) break;
-            if (const auto colour = colours.find(TakeUntil(part, '}')); colour != colours.end()) svg += colour->second;
-        }
+        const Parts::Part& part = chosen != fitting.end() ? **chosen : *fitting[Pick(person, salt, fitting.size())];
+        const bool changes = group.name == "eyes" || group.name == "mouth";  // with their mood
+        if (changes) svg += fmt::format("<!-- {} {} {} -->", group.name, colours["eye"], colours["hair2"]);
+        Colour(svg, part.drawing, colours);
+        if (changes) svg += fmt::format("<!-- /{} -->", group.name);
     }
     return svg + "</svg>";
+}
+
+// Other eyes and another mouth, where the drawing marks them: <!-- eyes #4aa06a #b6552a --> … <!-- /eyes -->, with the
+// colours of eyes and brows.
+std::string InMood(std::string drawing, std::string_view mood) {
+    if (mood.empty()) return drawing;
+    std::map<std::string, std::string, std::less<>> colours;
+    for (const char* group : {"eyes", "mouth"}) {
+        const auto other = AllParts().moods.find(fmt::format("{} {}", group, mood));
+        const std::string begin = fmt::format("<!-- {}", group), end = fmt::format("<!-- /{} -->", group);
+        for (std::size_t at = 0; other != AllParts().moods.end() && (at = drawing.find(begin, at)) != drawing.npos;) {
+            std::size_t from = drawing.find("-->", at), to = drawing.find(end, at);
+            if (from == drawing.npos || to == drawing.npos) break;
+            std::string_view mark = std::string_view(drawing).substr(at + begin.size(), from - at - begin.size());
+            for (const char* name : {"eye", "hair2"})
+                if (const std::string_view colour = TakeWord(mark); !colour.empty()) colours[name] = colour;
+            std::string drawn;
+            Colour(drawn, other->second, colours);
+            drawing.replace(from += 3, to - from, drawn);
+            at = from + drawn.size();
+        }
+    }
+    return drawing;
+}
+
+constexpr int kSize = 160;
+constexpr std::string_view kHead = "130 52 340 340";
+
+std::string_view ColourOf(const agent_master_tblRow* agent) {
+    static constexpr std::string_view kColours[] = {"#f0866c", "#ecc050", "#6aa6ec", "#a884e0", "#8a94ac"};
+    return kColours[agent ? std::clamp(agent->_type, 0, 4) : 4];
 }
 
 class Faces : public Atlas {
@@ -136,20 +185,21 @@ class Faces : public Atlas {
     const SpriteData* GetSprite(std::string_view name) override {
         if (const auto known = m_Drawn.find(name); known != m_Drawn.end()) return &known->second;
         const std::size_t digits = std::min(name.find_first_of("0123456789"), name.size());
-        const agent_master_tblRow* agent = Find(ParseNumber(name.substr(digits)).value_or(0));
+        std::string_view mood = name.substr(digits);
+        const agent_master_tblRow* agent = Find(ParseNumber(TakeUntil(mood, '_')).value_or(0));
         if (!agent && name != "charactor_None") return nullptr;
+        if (!mood.empty() && !AllParts().moods.contains("eyes " + std::string(mood))) return nullptr;
         SpriteData& sprite = m_Drawn[std::string(name)];
         sprite.name = name;
         const bool stands = name.starts_with("agent_stand_");
         sprite.width = stands ? kStandWidth : kSize;
         sprite.height = stands ? kStandHeight : kSize;
-        sprite.path = Draw(agent, name.substr(0, digits));
+        sprite.path = Draw(agent, name.substr(0, digits), mood);
         return &sprite;
     }
 
   private:
-    static constexpr int kSize = 160, kStandWidth = 540, kStandHeight = 810;
-    static constexpr std::string_view kHead = "130 52 340 340";
+    static constexpr int kStandWidth = 540, kStandHeight = 810;
 
     const agent_master_tblRow* Find(int id) {
         if (!m_Agents) m_Agents = LoadTable<agent_master_tbl>("Data/Agent/agent_master_tbl");
@@ -159,29 +209,16 @@ class Faces : public Atlas {
         return nullptr;
     }
 
-    static std::string Draw(const agent_master_tblRow* agent, std::string_view kind) {
-        static constexpr std::string_view kColours[] = {"#f0866c", "#ecc050", "#6aa6ec", "#a884e0", "#8a94ac"};
-        const std::string_view colour = kColours[agent ? std::clamp(agent->_type, 0, 4) : 4];
-        const std::string drawing = agent ? DrawAgent(*agent) : "<svg></svg>";
-        if (kind == "agent_img_") return CutDrawing(drawing, kHead, kSize, kSize);
+    static std::string Draw(const agent_master_tblRow* agent, std::string_view kind, std::string_view mood) {
+        const std::string drawing = agent ? InMood(DrawAgent(*agent), mood) : "";
+        if (kind == "agent_img_") return CutDrawing(drawing, "80 8 440 440", kSize, kSize);  // with plaits and hats
         if (kind == "agent_stand_")  // short people stand on the ground, too
             return CutDrawing(drawing, drawing.find(kShort) == drawing.npos ? "0 0 600 900" : "0 -90 600 900",
                               kStandWidth, kStandHeight);
-
-        std::string face = CutDrawing("<svg>", kHead, kSize, kSize);
-        std::string_view inside = std::string_view(drawing).substr(drawing.find('>') + 1);
-        if (kind == "agent_")
-            return face + fmt::format(R"(<rect x="130" y="52" width="340" height="340" fill="{}"/>)", colour) +
-                   std::string(inside);
-        // Only the head fits into a circle.
-        face +=
-            fmt::format(R"(<circle cx="300" cy="222" r="163" fill="{}" stroke="#fff2cc" stroke-width="11"/>)", colour);
-        inside.remove_prefix(std::min(inside.find(kHeadBegins), inside.size()));
-        if (inside.empty())
-            return face +
-                   R"(<path d="M300 130a52 52 0 1 0 .1 0ZM200 340Q210 252 300 252T400 340Z" fill="#d8deea"/></svg>)";
-        return face + R"svg(<g transform="translate(60 40) scale(.8)">)svg" +
-               std::string(inside.substr(0, inside.rfind("</svg>"))) + "</g></svg>";
+        if (kind != "agent_") return DrawFace(agent);
+        return CutDrawing("<svg>", kHead, kSize, kSize) +
+               fmt::format(R"(<rect x="130" y="52" width="340" height="340" fill="{}"/>)", ColourOf(agent)) +
+               drawing.substr(drawing.find('>') + 1);
     }
 
     Ptr<const agent_master_tbl> m_Agents;
@@ -196,6 +233,19 @@ std::string DrawAgent(const agent_master_tblRow& agent) {
     const auto own = [](int id) { return ReadAsset(fmt::format("art/Agents/agent_{:02}.svg", id)).value_or(""); };
     if (std::string drawn = own(agent._id); !drawn.empty()) return drawn;
     return PutTogether(agent._id, agent._sameness, static_cast<AGENT_TYPE>(agent._type), own(agent._sameness));
+}
+
+std::string DrawFace(const agent_master_tblRow* agent) {
+    const std::string drawing = agent ? DrawAgent(*agent) : "";
+    const std::string face =
+        CutDrawing("<svg>", kHead, kSize, kSize) +
+        fmt::format(R"(<circle cx="300" cy="222" r="163" fill="{}" stroke="#fff2cc" stroke-width="11"/>)",
+                    ColourOf(agent));
+    const std::string head = Between(drawing, kHeadBegins, "</svg>");
+    if (head.empty())
+        return face +
+               R"(<path d="M300 130a52 52 0 1 0 .1 0ZM200 340Q210 252 300 252T400 340Z" fill="#d8deea"/></svg>)";
+    return face + R"svg(<g transform="translate(60 40) scale(.8)">)svg" + head + "</g></svg>";
 }
 
 std::string CutDrawing(std::string_view drawing, std::string_view part, int width, int height) {

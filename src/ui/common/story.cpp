@@ -23,11 +23,11 @@ FIELDS(NovelUIController, m_Background, (m_Figure, Optional), m_Name, m_Text, (m
 static constexpr float kMusicFade = 0.5f;
 
 // The cast has pictures of its own; all other agents look as everywhere.
-static void ShowSpeaker(Sprite& figure, const std::string& name) {
+static void ShowSpeaker(Sprite& figure, const std::string& name, std::string_view mood) {
     const Ptr<Atlas> cast = Atlas::Find("Cast");
-    if (!cast->GetSprite(name))
+    if (!mood.empty() || !cast->GetSprite(name))
         for (const auto& [id, agent] : Sys::DataStore()->m_AgentMaster)
-            if (agent._name == name) return figure.Set(Atlas::Find("Faces"), StandSprite(AGENT_ID{id}));
+            if (agent._name == name) return figure.Set(Atlas::Find("Faces"), StandSprite(AGENT_ID{id}, mood));
     figure.Set(cast, name);
 }
 
@@ -66,11 +66,12 @@ void NovelUIController::next() {
         } else if (line.starts_with("bgm ")) {
             playMusic(line.substr(4));
         } else if (const std::size_t colon = line.find(':'); colon != line.npos) {
-            const std::string name = line.substr(0, colon);
+            std::string_view speaker = std::string_view(line).substr(0, colon);
+            const std::string name(TakeUntil(speaker, '|'));  // "アン|sad: …" tells how she looks
             m_Name->text = name;
             if (m_NamePlate) m_NamePlate->SetActive(!name.empty());
             if (m_Figure) m_Figure->Host().SetActive(!name.empty());
-            if (m_Figure) ShowSpeaker(*m_Figure, name);
+            if (m_Figure) ShowSpeaker(*m_Figure, name, speaker);
             m_Line = line.substr(std::min(line.find_first_not_of(' ', colon + 1), line.size()));
             m_Shown = 0;
             return;

@@ -6,7 +6,9 @@
 #include "data/defs/enums/figure.h"
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
+#include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
+#include "engine/object/clock.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -61,13 +63,16 @@ constexpr PartRow kParts[] = {
 
 }  // namespace
 
-std::string StandSprite(AGENT_ID agent) { return fmt::format("agent_stand_{:02}", static_cast<int>(agent)); }
+std::string StandSprite(AGENT_ID agent, std::string_view mood) {
+    return fmt::format("agent_stand_{:02}{}{}", static_cast<int>(agent), mood.empty() ? "" : "_", mood);
+}
 
 void AgentFigure::Show(const AgentUnlockParam& agent) { Show(agent._agent_id, ArmsDef::GetStandEffect(agent)); }
 void AgentFigure::Show(AGENT_ID agent, AGENT_EQUIP_STAND_EFFECT worn) {
     if (agent != m_Agent) Darken();
+    if (agent != m_Agent) m_Mood.clear(), m_Winces = 0;
     m_Agent = agent;
-    Set(Atlas::Find("Faces"), StandSprite(agent));
+    look();
     bool has_own = false;
     for (const PartRow& row : kParts) {
         if (agent == AGENT_ID{} || !std::ranges::count(row.owners, static_cast<int>(agent))) continue;
@@ -75,6 +80,33 @@ void AgentFigure::Show(AGENT_ID agent, AGENT_EQUIP_STAND_EFFECT worn) {
         has_own = true;
     }
     SetPart(HALLOWEEN_A, worn == AGENT_EQUIP_STAND_EFFECT::HALLOWEEN_A && !has_own);
+}
+
+void AgentFigure::look() {
+    Set(Atlas::Find("Faces"), StandSprite(m_Agent, m_Winces > 0 ? "hurt" : m_Mood));
+    for (const Ref<Sprite>& over : {m_Trance, m_Skining})
+        if (over) over->Set(atlas, sprite);
+}
+void AgentFigure::SetMood(std::string_view mood) {
+    if (mood == m_Mood) return;
+    m_Mood = mood;
+    look();
+}
+void AgentFigure::Wince() {
+    constexpr float kMoment = 0.9f;
+    const bool winced = std::exchange(m_Winces, kMoment) > 0;
+    if (!winced) look();
+}
+void AgentFigure::OnFrame() {
+    if (m_Winces > 0 && (m_Winces -= Clock::Delta()) <= 0) look();
+}
+void AgentFigure::PaintMoods() const {
+    std::vector<const SpriteData*> pictures;
+    for (const char* mood : {"hurt", "sad"})
+        if (const SpriteData* picture = atlas ? atlas->GetSprite(StandSprite(m_Agent, mood)) : nullptr;
+            picture && picture->packed != PackedVersion())
+            pictures.push_back(picture);
+    if (Screen::IsOpen()) PaintSprites(std::move(pictures));
 }
 
 void AgentFigure::SetPart(AGENT_TEX_PARTS part, bool flag) {

@@ -5,6 +5,7 @@
 //   Figure->Show(AGENT_ID{95});                                // with their own aura
 //   Figure->Show(*player.m_AgentUnlockData.GetParam(agent));   // … or that of the costume they wear
 //   Figure->SetPart(AGENT_TEX_PARTS::SATELLITE_AURA, true);    // of a state
+//   Figure->SetMood("sad");                                    // or hurt, angry, glad, "": art/Agents/people.txt
 //
 // All of it takes the figure's size, depth and alpha, stays inside its panel's clipping, and goes with the agent.
 #pragma once
@@ -20,7 +21,8 @@ enum class AGENT_TEX_PARTS : int;
 enum class SKILL_TRANCE_COLOR : int;
 struct AgentUnlockParam;
 
-std::string StandSprite(AGENT_ID agent);  // of the atlas "Faces", for places that show all kinds of things
+// Of the atlas "Faces", for places that show all kinds of things.
+std::string StandSprite(AGENT_ID agent, std::string_view mood = "");
 
 class AgentFigure : public Sprite {
     COMPONENT(AgentFigure, Sprite)
@@ -32,13 +34,20 @@ class AgentFigure : public Sprite {
     void SetPart(AGENT_TEX_PARTS part, bool flag);
     bool HasPart(AGENT_TEX_PARTS part) const { return m_Parts.contains(part); }
     void Darken();  // nothing around or over them, until they are shown again
+    void SetMood(std::string_view mood);
+    void Wince();               // for a moment
+    void PaintMoods() const;    // those that come in the middle of a battle
     void SetTrance(bool flag, SKILL_TRANCE_COLOR colour);
     void SetSkining(bool flag);
 
   private:
+    void OnFrame() override;
+    void look();
     void glow(Ref<Sprite>& over, bool flag, Color colour);
 
     AGENT_ID m_Agent{};
+    std::string m_Mood;
+    float m_Winces = 0;  // seconds
     std::map<AGENT_TEX_PARTS, Ref<EffectBase>> m_Parts;
     Ref<Sprite> m_Trance, m_Skining;
 };

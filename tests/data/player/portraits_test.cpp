@@ -28,6 +28,13 @@ TEST(Portraits, EverybodyHasAFaceAndKeepsIt) {
             EXPECT_EQ(heads.emplace(agent._sameness, face).first->second, face) << agent._id;
         }
     }
+    // Drawn by hand, in feast clothes and put together: all look otherwise when they are sad.
+    for (const char* name : {"agent_stand_01", "agent_stand_02", "agent_stand_99", "agent_stand_21"}) {
+        const SpriteData* sad = faces->GetSprite(std::string(name) + "_sad");
+        ASSERT_TRUE(sad) << name;
+        EXPECT_NE(DrawingOf(*sad), DrawingOf(*faces->GetSprite(name))) << name;
+    }
+    EXPECT_FALSE(faces->GetSprite("agent_stand_01_bored"));
     EXPECT_FALSE(faces->GetSprite("agent_9999"));
     EXPECT_TRUE(faces->GetSprite("charactor_None"));
 }
