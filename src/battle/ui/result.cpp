@@ -27,20 +27,22 @@
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "ui/anim/control.h"
+#include "ui/anim/look.h"
 #include "ui/common/about.h"
 #include "ui/common/accessory_up.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/rewards.h"
+#include "ui/widgets/figure.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
 
-FIELDS(BattleUIWinLose, _Root_Win, _Root_Lose, _Anims_Win, _Anims_Lose, _DispEndWait)
+FIELDS(BattleUIWinLose, _Root_Win, _Root_Lose, _Anims_Win, _Anims_Lose, _Anim_Off, _DispEndWait)
 FIELDS(BattleUIQuestResultDialog, Label_AreaName, Root_Tower, Counter_Tower_Floor, Counter_Tower_Turn,
        Counter_Tower_Score, Face_Tower, Label_ScoreBonus, Root_Mission, Root_GetItem, Root_Agent,
        (Label_Missions, zel::Count{3}), (Sprite_Mission_Clears, zel::Count{3}), Label_CompleteItem, Counter_Gold,
-       Counter_Score, Grid_GetItem, Res_DropItemBase, Label_NoItem, AgentFrame, (ResultAgentFrames, zel::Count{4}),
-       Button_Next, OnClickConfirm, OnClickSkip)
+       Counter_Score, Grid_GetItem, Rays, Winner, Res_DropItemBase, Label_NoItem, AgentFrame,
+       (ResultAgentFrames, zel::Count{4}), Button_Next, OnClickConfirm, OnClickSkip)
 
 namespace {
 
@@ -52,6 +54,8 @@ void BattleUIWinLose::StartPerform(QUEST_RESULT result, bool last_leave) {
     if (std::exchange(_isActive, true)) return;
     const bool win = result == QUEST_RESULT::WIN;
     _lastLeave = last_leave;
+    _Anim_Off->StopAnim();
+    _Anim_Off->_Widget->color.a = 1;
     Host().SetActive(true);
     _Root_Win->SetActive(win);
     _Root_Lose->SetActive(!win);
@@ -65,6 +69,12 @@ void BattleUIWinLose::StartPerform(QUEST_RESULT result, bool last_leave) {
 void BattleUIWinLose::end() {
     _isActive = false;
     if (!_lastLeave) SetDispOff();
+}
+
+void BattleUIWinLose::SetDispOff() {
+    if (_Root_Win->ActiveSelf()) return Host().SetActive(false);
+    _Anim_Off->EndCallback = [this] { Host().SetActive(false); };
+    if (Host().Active()) _Anim_Off->StartAnim();
 }
 
 // ---- The pages ------------------------------------------------------------------------------------------------------
@@ -91,6 +101,7 @@ void BattleUIQuestResultDialog::open(Page page) {
     Root_Mission->SetActive(page == Page::Items && hasMissions());
     Root_GetItem->SetActive(page == Page::Items);
     Root_Agent->SetActive(page == Page::Agent);
+    Winner->Host().SetActive(false);
     if (page == Page::Rewards) tellRewards();
     if (page == Page::Tower) openTower();
     if (Root_Mission->ActiveSelf()) openMissions();
@@ -198,6 +209,7 @@ void BattleUIQuestResultDialog::openMissions() {
     Label_CompleteItem->Host().SetActive(reward.m_Kind != INCENTIVE_KIND::NONE);
     Label_CompleteItem->text =  // a box has told what it brought
         complete ? "コンプリート！" : "コンプリート報酬  " + RewardText(reward);
+    Label_CompleteItem->color = Color::Hex(complete ? 0xffe27a : 0x98a6c0);  // gold is what one has
     if (complete && QuestDef::IsQuestSkip(stage)) Label_CompleteItem->text += "　次からスキップできます";
     if (complete) next(Label_CompleteItem->Host(), SE_NAME::BATTLE_COMPLETE);
 
@@ -246,12 +258,17 @@ void BattleUIQuestResultDialog::openItems() {
     const bool missions = hasMissions();
     Root_GetItem->SetPosition({0, missions ? -130.0f : 0});
     const bool few = shown <= (missions ? 4 : 8), many = shown > (missions ? 12 : 18);
-    const float scale = few ? 1.4f : many ? 0.66f : 1;
+    const float scale = few ? 1.2f : many ? 0.66f : 1;
     Grid_GetItem->maxPerLine = few ? 4 : many ? 9 : 6;
     const int wide = std::min(shown, Grid_GetItem->maxPerLine);
     Grid_GetItem->Host().SetScale(scale);
+    const float aside = few ? 140 : 0;  // the winner stands beside them
     Grid_GetItem->Host().SetPosition(
-        {static_cast<float>(1 - wide) * Grid_GetItem->cellWidth * scale / 2, shown <= 4 ? 20.0f : 120.0f});
+        {static_cast<float>(1 - wide) * Grid_GetItem->cellWidth * scale / 2 + aside, shown <= 4 ? 20.0f : 120.0f});
+    Rays->SetActive(few);
+    Winner->Host().SetActive(few);
+    Winner->Show(m_BtlSetting->m_SetPlParams[0]->_agent_id);
+    Winner->SetMood("glad");
     Grid_GetItem->Reposition();
     Label_NoItem->Host().SetActive(shown == 0);
     Counter_Gold->StartCount(0, m_BtlSetting->GetGold());

@@ -13,7 +13,9 @@ namespace zel {
 enum class INCENTIVE_KIND : int;
 enum class QUEST_RESULT : int;
 
+class AgentFigure;
 class AnimControlBase;
+class AnimUIWidgetAlpha;
 enum class SE_NAME : int;
 class BattleUIQuestResultAgentFrame;
 class ISound;
@@ -25,13 +27,14 @@ struct UserGameData;
 class BattleUIWinLose : public Component {
     COMPONENT(BattleUIWinLose, Component)
     void StartPerform(QUEST_RESULT result, bool last_leave);  // `last_leave`: stays until SetDispOff
-    void SetDispOff() { Host().SetActive(false); }
+    void SetDispOff();                                      // a defeat fades
     bool IsActive() const { return _isActive; }
 
   private:
     void end();
     Ref<SceneObject> _Root_Win, _Root_Lose;
     List<Ref<AnimControlBase>> _Anims_Win, _Anims_Lose;
+    Ref<AnimUIWidgetAlpha> _Anim_Off;
     float _DispEndWait = 3;
     bool _isActive = false, _lastLeave = false;
 };
@@ -93,7 +96,8 @@ class BattleUIQuestResultDialog : public Component {
     Ref<CmnUICounterLabel> Counter_Gold, Counter_Score;
     Ref<Label> Label_ScoreBonus;
     Ref<Grid> Grid_GetItem;
-    Ref<SceneObject> Res_DropItemBase;
+    Ref<AgentFigure> Winner;
+    Ref<SceneObject> Res_DropItemBase, Rays;
     Ref<Label> Label_NoItem;
 
     Ref<BattleUIQuestResultAgentFrame> AgentFrame;
