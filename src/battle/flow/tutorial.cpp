@@ -322,9 +322,9 @@ Ref<SceneObject> State_BattleTurn_TutorialProgress::find(Thing thing) const {
     Ref<SceneObject> found;
     switch (thing) {
         case Thing::HP:
-            return &status.PlStatusUI()->m_Gauge_HP->_Label->Host();
+            return &status.PlStatusUI()->m_Gauge_HP->Host();
         case Thing::ARMOUR:
-            return &status.PlStatusUI()->m_Gauge_DUR->_Label->Host();
+            return &status.PlStatusUI()->m_Gauge_DUR->Host();
         case Thing::ENEMY:
             if (enemy) found = &enemy->Host();
             break;

@@ -7,7 +7,7 @@
 
 namespace zel {
 
-FIELDS(BattleUIGridNavigation, m_Line, m_Hand, m_Color_Show, m_Color_Follow, m_Speed, m_Rest)
+FIELDS(BattleUIGridNavigation, m_Line, m_Rim, m_Hand, m_Color_Show, m_Color_Follow, m_Speed, m_Rest)
 
 List<Vec2> BattleUIGridNavigation::wayOf(const IconList& panels) const {
     List<Vec2> way;
@@ -54,6 +54,7 @@ void BattleUIGridNavigation::OnFrame() {
         rest -= length;
         if (rest < 0) break;
     }
+    m_Rim->points = m_Line->points;
     const Vec2 tip = m_Line->points.back();
     m_Hand->SetPosition({tip.x, tip.y});
     if (rest > m_Rest * m_Speed) m_Time = 0;

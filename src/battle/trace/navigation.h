@@ -12,7 +12,7 @@ class BattleUIGridNavigation : public Component {
 
     void StartPerform(const IconList& trace_list);  // goes on when it runs already
     void StopPerform();
-    void Reset() { m_Line->points.clear(); }
+    void Reset() { m_Line->points.clear(), m_Rim->points.clear(); }
     void LineDrawAll(const IconList& icon_list);  // the whole way at once, while the player follows it
     bool IsActive() const { return m_IsActive; }
 
@@ -22,7 +22,7 @@ class BattleUIGridNavigation : public Component {
   private:
     List<Vec2> wayOf(const IconList& panels) const;
 
-    Ref<Polyline> m_Line;
+    Ref<Polyline> m_Line, m_Rim;  // its white rim is seen on panels of any colour
     Ref<SceneObject> m_Hand;
     Color m_Color_Show, m_Color_Follow;
     float m_Speed = 320, m_Rest = 1.5f;  // units a second, and seconds at the end

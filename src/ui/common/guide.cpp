@@ -7,6 +7,7 @@
 #include "data/defs/params/common.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
+#include "engine/widget/layout.h"
 #include "engine/widget/touch.h"
 
 namespace zel {
@@ -32,11 +33,28 @@ Guide& Guide::Of(const Component& screen) {
 
 // ---- Marks ----------------------------------------------------------------------------------------------------------
 
+// Where something lies on the screen, in the guide's units.
+Rect Guide::placeOf(const SceneObject& target) const {
+    const Ref<TouchArea> touch = target.Get<TouchArea>();
+    const Ref<Widget> widget = target.Get<Widget>();
+    if (!touch && !widget) return BoundsBelow(target, Host());
+    const Rect own = touch ? touch->Bounds() : widget->Bounds();
+    const Vec3 low = Host().ToLocal(target.ToWorld({own.x, own.y, 0})),
+               high = Host().ToLocal(target.ToWorld({own.x + own.width, own.y + own.height, 0}));
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 void Guide::SetDispTutorialAttention(const Ref<SceneObject>& target, bool to_next, bool blue_color, bool peeping,
                                      float peeping_scale_x, float peeping_scale_y) {
     RemoveTutorialAttention();
     AnimSlidePos& mark = blue_color ? *m_BlueAttention : *m_Attention;
-    const Vec3 place = Host().ToLocal(target->WorldPosition());
+    constexpr float kAround = 16, kSmall = 84, kLarge = 760;
+    const Rect around = placeOf(*target);
+    const Ref<Widget> frame = mark.Host().FindChild("Frame")->Get<Widget>();
+    frame->width = static_cast<int>(std::clamp(around.width + 2 * kAround, kSmall, kLarge));
+    frame->height = static_cast<int>(std::clamp(around.height + 2 * kAround, kSmall, kLarge));
+    const Vec3 place = around.width > 0 ? Vec3{around.x + around.width / 2, around.y + around.height / 2, 0}
+                                        : Host().ToLocal(target->WorldPosition());
     mark._Pos_Start = to_next ? m_LastPos : Vec3{};
     mark._Pos_End = m_LastPos = place;
     mark.StartAnim();
@@ -81,9 +99,8 @@ void Guide::SetDispCursolHide() {
 }
 
 void Guide::fenceIn(const SceneObject& target) {
-    const Rect free = target.Get<TouchArea>()->Bounds();
-    const Vec3 low = Host().ToLocal(target.ToWorld({free.x, free.y, 0})),
-               high = Host().ToLocal(target.ToWorld({free.x + free.width, free.y + free.height, 0}));
+    const Rect free = placeOf(target);
+    const Vec2 low{free.x, free.y}, high{free.x + free.width, free.y + free.height};
     constexpr float kHalf = 3000;  // of each side's square
     const Vec3 sides[] = {{low.x - kHalf, 0, 0}, {high.x + kHalf, 0, 0}, {0, low.y - kHalf, 0}, {0, high.y + kHalf, 0}};
     for (std::size_t i = 0; i < m_Fence.size(); ++i) {

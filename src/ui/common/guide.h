@@ -41,6 +41,7 @@ class Guide : public Component {
     void OnClickCloseDialog();
 
   private:
+    Rect placeOf(const SceneObject& target) const;
     void peep(const Ref<SceneObject>& target, Vec2 scale, float delay);
     void fenceIn(const SceneObject& target);
 
