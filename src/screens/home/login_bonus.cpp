@@ -15,6 +15,7 @@
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "engine/widget/flow.h"
+#include "engine/widget/sprite.h"
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
@@ -112,7 +113,7 @@ void LoginBonusWindow::OnOpen(const LoginSheet& sheet) {
     }
 
     // In lines that let them be as large as possible and leave the fewest places empty.
-    constexpr Vec2 kRoom{840, 570}, kDay{164, 208};
+    constexpr Vec2 kRoom{800, 570}, kDay{164, 208};
     const int count = sheet.rewards.Count();
     std::tuple<float, int, int> best;
     for (int line = 1; line <= count; ++line) {
@@ -126,12 +127,24 @@ void LoginBonusWindow::OnOpen(const LoginSheet& sheet) {
     for (int i = 0; i < count; ++i) {
         const Ref<SceneObject> day = Instantiate(Day, Grid_Days);
         day->SetActive(true);
+        const Ref<SceneObject> card = day->FindChild("Card");
+        // The last one is the great one, and fills what is left of its line.
+        if (i + 1 == count && count > 1) {
+            const int more = (std::get<2>(best) - count % std::get<2>(best)) % std::get<2>(best);
+            const float wider = kDay.x * static_cast<float>(std::min(more, 2));
+            for (Sprite* part : {&*card->Get<Sprite>(), &*card->FindChild("Today")->Get<Sprite>(),
+                                 &*card->FindBelow("Veil")->Get<Sprite>()})
+                part->width += static_cast<int>(wider);
+            card->SetPosition({wider / 2, 0});
+            card->Get<Sprite>()->Set("row_gold");
+            card->FindChild("Rays")->SetActive(true);
+        }
         day->FindBelow("Number")->Get<Label>()->text = fmt::format("{}日目", i + 1);
         ShowReward(*day->GetBelow<ItemIcon>(), RewardOf(*sheet.rewards[static_cast<std::size_t>(i)]));
         const bool taken = i < sheet.day - 1 || (i == sheet.day - 1 && !sheet.is_new);
         day->FindBelow("Taken")->SetActive(taken);
         day->FindBelow("Today")->SetActive(i == sheet.day - 1 && sheet.is_new);
-        m_Days.push_back(day);
+        m_Days.push_back(card);
     }
     if (sheet.is_new && sheet.day >= 1 && sheet.day <= count)
         perform();
