@@ -3,6 +3,7 @@
 // what they held before or what they agreed on, never anything in between.
 #include <gmock/gmock.h>
 
+#include "battle/records/player_param.h"
 #include "data/actions/quests.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/reward.h"
@@ -292,6 +293,47 @@ TEST_F(Once, Victories) {
     battle.change = {1, 1};
     battle.is_sure = true;
     TryEachStep(battle);
+}
+
+// Who has paid to stand up again does so, if need be after the next fall.
+TEST_F(Once, StandingUp) {
+    const auto fall = [] {
+        for (const Ptr<PlayerParam>& agent : Setting().m_SetPlParams) agent->_hp = 0;
+        Turn().SetState(BTL_TURN_STATE::RESULT_CHECK);
+    };
+    const auto has_risen = [] { return Setting().m_RestContinueUseGemCnt == 0; };
+    int risen = 0;
+    HandOver rise;
+    rise.prepare = [&] {
+        risen = 0;
+        User().AddGem(50, false);
+        if (Sys::Battle()->HasOpenBattle()) Sys::Battle()->DropOpenBattle();
+        if (IsInBattle()) {
+            Sys::Scene()->Jump("SceneQuest", ToQuest());
+            Wait([] { return !IsInBattle(); });
+            PlayUntil([] { return Find("出撃準備", true).has_value(); });
+        }
+        Sys::Scene()->Jump("SceneBattle", BattleOrder{{AGENT_ID{1}}, 1});
+        if (!Wait([] { return IsInBattle(); })) Stop("no battle");
+        WaitForTurn();
+    };
+    rise.act = [&] {
+        fall();
+        Touch("続ける");
+        Touch("ジェム");
+        Touch("もういちど、灯をともせ");
+        WaitForTurn();
+    };
+    rise.finish = [&] {
+        Sys::Scene()->Jump("SceneQuest", ToQuest{.takes_up_battle = true});
+        if (!Wait([] { return IsInBattle(); })) Stop("the battle isn't taken up");
+        WaitForTurn();
+        if (!has_risen()) fall();
+        risen = Wait(has_risen, 10);
+    };
+    rise.held = [&] { return Held{User().m_Status.m_Gem, risen}; };
+    rise.change = {-50, 1};
+    TryEachStep(rise);
 }
 
 TEST_F(Once, Departures) {

@@ -52,6 +52,7 @@
 #include "ui/common/page.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
+#include "ui/common/save.h"
 
 namespace zel {
 
@@ -272,6 +273,7 @@ class State_BattleTurn_Continue : public DefeatState {
         m_ItemCount = is_free ? 0 : costs.BattleContinueRequireItemCnt;
         ui().m_WinLose->SetDispOff();
         if (setting().m_IsTutorialFreePlay) return say(5000);
+        if (const BTL_CONTINUE_RESULT paid = paidBefore(); paid != BTL_CONTINUE_RESULT::NOT_SELECT) return rise(paid);
         ui().OpenContinueConfirmDialog();
         dialog().SetGemNum(m_Gem);
         dialog().SetItemNum(m_Item, m_ItemCount, owned());
@@ -333,19 +335,28 @@ class State_BattleTurn_Continue : public DefeatState {
         ui().CloseContinueConfirmDialog();
         admitDefeat();
     }
+    // The program ended before the next turn, and the battle was taken up from the last one.
+    BTL_CONTINUE_RESULT paidBefore() const {
+        const Ptr<BattleOrder>& order = CurrentPlayer().m_HistoryData.m_Deals->battle;
+        if (order && order->is_rise_paid_in_gems && setting().m_RestContinueUseGemCnt > 0)
+            return BTL_CONTINUE_RESULT::SELECT_GEM;
+        if (order && order->is_rise_paid_by_item && setting().m_RestContinueUseItemCnt > 0)
+            return BTL_CONTINUE_RESULT::SELECT_ITEM;
+        return BTL_CONTINUE_RESULT::NOT_SELECT;
+    }
     void payGems() {
         if (!CurrentPlayer().IsEnoughGem(m_Gem)) return dialog().SetDispMode(BTL_CONTINUE_STEP::BUY_GEM_Y_OR_N);
         Sys::DataStore()->UseCapital(REQUIRE_CAP_TYPE::GEM, m_Gem);
         Sys::External()->AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE::GEM, "コンティニュー", m_Gem);
         Sys::External()->AttributionBuyEvent("continue", std::to_string(m_Gem));
         report(CurrentPlayer().m_Status.m_Gem, 0);
-        rise(BTL_CONTINUE_RESULT::SELECT_GEM);
+        riseOnceSaved(BTL_CONTINUE_RESULT::SELECT_GEM);
     }
     void payItem() {
         if (!CurrentPlayer().m_Inventory._material->RemoveItem(m_Item, m_ItemCount) && m_ItemCount > 0) return;
         report(0, m_Item);
         Sys::External()->AnalyticsUseItemEvent("コンティニュー", m_Item, m_ItemCount);
-        rise(BTL_CONTINUE_RESULT::SELECT_ITEM);
+        riseOnceSaved(BTL_CONTINUE_RESULT::SELECT_ITEM);
     }
     Routine shop() {
         m_Rno = -1;
@@ -361,9 +372,16 @@ class State_BattleTurn_Continue : public DefeatState {
         m_Rno = 1;
     }
     void report(int gems_left, int item) const {
-        Sys::DataStore()->SaveUserGameData(true);
+        if (const Ptr<BattleOrder>& order = CurrentPlayer().m_HistoryData.m_Deals->battle)
+            (item ? order->is_rise_paid_by_item : order->is_rise_paid_in_gems) = true;
         Sys::Net()->SendActivityLog(
             "battle_continue", {{"stage_id", setting().m_QuestStageID}, {"use_gem", gems_left}, {"use_item", item}});
+    }
+    // The battle's file must not be ahead of the record that pays for it.
+    Routine riseOnceSaved(BTL_CONTINUE_RESULT payment) {
+        m_Rno = -1;
+        co_await SaveAndWait(*this);
+        rise(payment);
     }
     void rise(BTL_CONTINUE_RESULT payment) {
         setting().m_ContinueResult = payment;
@@ -412,7 +430,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             if (told->event_current_point > 0) store.m_EventPoint[setting().m_QuestEventID] = told->event_current_point;
         }
         ToQuest next = SaveLastResultAndUnlockCheck(setting(), answer->battleResult);
-        co_await Until([] { return !Sys::DataStore()->m_IsOnline || Sys::DataStore()->IsSaveCompleted(); });
+        co_await WaitUntilSaved(*this);
         Sys::Battle()->DeleteBattleSaveData();
 
         // What a big boss brings is told on the map, to all who fought.

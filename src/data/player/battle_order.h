@@ -31,4 +31,6 @@ struct BattleOrder {
     std::string id;        // under this number the server hears how it ended
 };
 
+    // Paid to stand up again, which the battle's file learns only in the next turn.
+    bool is_rise_paid_in_gems = false, is_rise_paid_by_item = false;
 }  // namespace zel

@@ -9,9 +9,13 @@
 namespace zel {
 
 Routine SaveAndWait(Component& owner) {
+    Sys::DataStore()->SaveUserGameData(true);
+    co_await WaitUntilSaved(owner);
+}
+
+Routine WaitUntilSaved(Component& owner) {
     constexpr float kLimit = 10;
     SysDataStore& store = *Sys::DataStore();
-    store.SaveUserGameData(true);
     if (!store.m_IsOnline) co_return;
     const Staying staying(&owner);
     while (true) {

@@ -5,6 +5,8 @@
 
 namespace zel {
 
-Routine SaveAndWait(Component& owner);  // asks the player to try again when it takes too long
+// Both ask the player to try again when it takes too long.
+Routine SaveAndWait(Component& owner);
+Routine WaitUntilSaved(Component& owner);  // what is under way already
 
 }  // namespace zel
