@@ -64,6 +64,7 @@ struct Exchange {
     int currency = 0, storage = 0, times = 1;
     EntityExchangeGoods goods;
 
+    bool HasPrice() const { return currency > 0; }
     Received Take(UserGameData& player, const std::string& answer) const;
 };
 

@@ -100,6 +100,7 @@ Routine SceneLabo::play() {
     const auto menu = Open<HomeMenu>();
     m_Menu = menu.operator->();
     m_Menu->ShowPeople(m_News);
+    co_await SettleDeals(*this);
     if (m_To.page != MAIN_MENU_KIND::MAX_NUM) {
         const ToHome to = std::exchange(m_To, {});
         co_await openPage(to.page, to.child);

@@ -21,6 +21,7 @@
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
 #include "net/records/account.h"
+#include "engine/record/fields.h"
 #include "net/records/big_boss.h"
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
@@ -34,10 +35,10 @@
 #include "screens/quest/tower_page.h"
 #include "ui/common/ask.h"
 #include "ui/common/guide.h"
+#include "ui/common/deal.h"
 #include "ui/common/page.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
-#include "ui/common/save.h"
 #include "ui/common/tell.h"
 
 namespace zel {
@@ -105,6 +106,31 @@ QuestIncentiveData RewardOf(const EntityIncentive& gift, const char* title) {
 }
 
 // Stories and agents of marks that were reached belong to the player, whatever happened on the way.
+// What a mark brings to the bag comes once, whenever the answer does.
+struct MarkPrizes : Received {
+    JsonResChunkUpdateEventData told;
+};
+struct MarkReached {
+    RECORD(MarkReached)
+    using Answer = JsonResUpdateEventData;
+    int event = 0;
+    bool Accepts(const Answer& answer) const { return answer.updateEventData && answer.updateEventData->status == "OK"; }
+    MarkPrizes Take(UserGameData& player, const Answer& answer) const {
+        MarkPrizes prizes{{}, *answer.updateEventData};
+        for (const Ptr<EntityIncentive>& gift : prizes.told.event_mark_incentives) {
+            const QuestIncentiveData reward = RewardOf(*gift, "イベント到達報酬");
+            if (reward.m_Kind == INCENTIVE_KIND::AGENT)
+                prizes.agents.push_back(AGENT_ID{reward.m_Data});
+            else
+                prizes.rewards.push_back(reward);
+            if (gift->to_inventory) player.GiveIncentive(reward, "イベント到達報酬", event);
+        }
+        return prizes;
+    }
+};
+FIELDS(MarkReached, event)
+DEAL(MarkReached)
+
 void SettleMarks(const EventDef::Setting& setting, const EventMarks& marks, int step) {
     UserGameData& player = CurrentPlayer();
     bool changed = false;
@@ -365,33 +391,23 @@ Reply<bool> SceneQuest::reachMark(int event, EntityEventData data, bool is_mark)
     Dictionary<std::string, int> post{{"step_point", data.step_point}};
     if (is_mark) post.Add("step", data.step);
     const JsonReqUpdateEventData report(event, post);
-    const auto answer = co_await Hear<JsonResUpdateEventData>(*this, report);
-    if (!answer || !answer->updateEventData || answer->updateEventData->status != "OK") co_return false;
-    if (!is_mark) co_return true;
-    UserGameData& player = CurrentPlayer();
-    List<AGENT_ID> agents;
-    List<QuestIncentiveData> things;
-    for (const Ptr<EntityIncentive>& gift : answer->updateEventData->event_mark_incentives) {
-        const QuestIncentiveData reward = RewardOf(*gift, "イベント到達報酬");
-        if (reward.m_Kind == INCENTIVE_KIND::AGENT)
-            agents.push_back(AGENT_ID{reward.m_Data});
-        else
-            things.push_back(reward);
-        if (gift->to_inventory) player.GiveIncentive(reward, "イベント到達報酬", event);
+    if (!is_mark) {
+        const auto answer = co_await Hear<JsonResUpdateEventData>(*this, report);
+        co_return answer && answer->updateEventData && answer->updateEventData->status == "OK";
     }
-    if (!agents.empty()) {
-        co_await SaveAndWait(*this);
-        co_await ShowArrivals(*this, agents);
-    }
-    const std::string text = "イベント到達報酬\n" + NextMarkText(*answer->updateEventData);
-    for (const QuestIncentiveData& thing : things) {
+    const MarkReached reached{event};
+    const std::optional<MarkPrizes> prizes = co_await Deal(*this, report, reached);
+    if (!prizes) co_return false;
+    co_await ShowArrivals(*this, prizes->agents);
+    const std::string text = "イベント到達報酬\n" + NextMarkText(prizes->told);
+    for (const QuestIncentiveData& thing : prizes->rewards) {
         const Rewards rewards{{thing}, text};
         co_await Open<RewardWindow>(rewards);
     }
     const List<int> stories = EventDef::GetSetting(event).step_stories;
     const int story = data.step <= stories.Count() ? stories[static_cast<std::size_t>(data.step - 1)] : 0;
     if (story > 0 && NovelDef::GetNovel(story)) {
-        player.m_HistoryData.SetNovelUnlock(story);
+        CurrentPlayer().m_HistoryData.SetNovelUnlock(story);
         co_await playStory(story);
     }
     Sys::DataStore()->SaveUserGameData(true);

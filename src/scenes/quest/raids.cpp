@@ -33,6 +33,7 @@ struct QuickRescue {
     using Answer = JsonResBigBossQuickAttack;
     int price = 1;
     bool Accepts(const Answer& answer) const { return answer.quickAttack != nullptr; }
+    bool HasPrice() const { return true; }
     JsonDataBigBossQuickAttack Take(UserGameData& player, const Answer& answer) const {
         player.SubBp(std::min(price, player.GetBp()));
         player.m_AcvRecord.IncValue(ACV_KIND::TOTAL_RESCUE_BATTLE, 1);

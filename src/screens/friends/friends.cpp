@@ -13,9 +13,9 @@
 #include "engine/record/fields.h"
 #include "net/messages/friends.h"
 #include "net/records/account.h"
+#include "ui/common/deal.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
-#include "ui/common/save.h"
 #include "ui/widgets/buttons.h"
 
 namespace zel {
@@ -27,6 +27,21 @@ PREVIEW(FriendsWindow)
 PREVIEW(WishesWindow)
 
 namespace {
+
+struct FriendGift {
+    RECORD(FriendGift)
+    bool is_bp = false;
+    Received Take(UserGameData& player, const std::string&) const {
+        constexpr int kAp = 2, kBp = 1;
+        if (is_bp)
+            player.AddBp(kBp);
+        else
+            player.AddAp(kAp, false);
+        return {};
+    }
+};
+FIELDS(FriendGift, is_bp)
+DEAL(FriendGift)
 
 // In the order in which they are listed.
 enum class Gift { Received, Askable, Over, Waiting, Requested };
@@ -119,17 +134,11 @@ void FriendsWindow::Fill(SceneObject& row, int i) {
 }
 
 Routine FriendsWindow::Take(int row, bool is_bp) {
-    constexpr int kAp = 2, kBp = 1;
     Click();
-    const int from = At(row)->user_id;
-    const bool done = co_await Order(JsonReqGetGift(from), &JsonResGetGift::getGift);
-    if (!done) co_return;
-    UserGameData& player = CurrentPlayer();
-    if (is_bp)
-        player.AddBp(kBp);
-    else
-        player.AddAp(kAp, false);
-    co_await SaveAndWait(*this);
+    const JsonReqGetGift request(At(row)->user_id);
+    const FriendGift gift{is_bp};
+    const auto taken = co_await Deal(*this, request, gift);
+    if (!taken) co_return void(Load());
     ShowPurse();
     const std::string told = is_bp ? "BPを受け取りました" : "APを受け取りました";
     co_await Tell(told);

@@ -82,6 +82,7 @@ struct TeamFounded {
     using Answer = JsonResCreateTeam;
     int price = 0;
     bool Accepts(const Answer& answer) const { return answer.createTeam != nullptr; }
+    bool HasPrice() const { return true; }
     bool Take(UserGameData& player, const Answer&) const {
         player.SubGem(price, false);
         Owe(JsonReqEntryOwnerTeam(), TeamEntered());

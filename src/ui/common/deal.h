@@ -16,6 +16,7 @@
 //       int pot = 0;
 //       bool Accepts(const Answer& answer) const { return answer.plant != nullptr; }
 //       Received Take(UserGameData& player, const Answer& answer) const;
+//       bool HasPrice() const;                                // if Take also pays from the player's record
 //   };
 //   FIELDS(Planted, pot)
 //   DEAL(Planted)
@@ -53,6 +54,7 @@ struct Trade {
     List<QuestIncentiveData> things;
     std::string place;
 
+    bool HasPrice() const { return gold > 0 || gems > 0 || !items.empty(); }
     Received Take(UserGameData& player, const std::string& answer) const;
 };
 
@@ -65,6 +67,7 @@ struct DealGain {
 struct DealKind {
     bool (*accepts)(const std::string& terms, const std::string& answer);
     DealGain (*take)(const std::string& terms, const std::string& answer);
+    bool (*has_price)(const std::string& terms);
 };
 bool AddDealKind(const std::string& name, DealKind kind);
 
@@ -103,6 +106,12 @@ DealKind KindOf() {
                 DealGain gain{given, {}};
                 if constexpr (std::is_convertible_v<decltype(given), const Received&>) gain.goods = given;
                 return gain;
+            },
+            [](const std::string& terms) {
+                if constexpr (requires(const Terms& t) { t.HasPrice(); })
+                    return FromJson<Terms>(terms).value_or(Terms()).HasPrice();
+                else
+                    return false;
             }};
 }
 #define DEAL(Terms) [[maybe_unused]] static const bool kDeal##Terms = ::zel::AddDealKind(#Terms, ::zel::KindOf<Terms>());
