@@ -12,6 +12,7 @@
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/bgm_name.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
 #include "data/player/event_areas.h"
 #include "data/player/event_def.h"
@@ -20,8 +21,8 @@
 #include "data/player/to_home.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
-#include "net/records/account.h"
 #include "engine/record/fields.h"
+#include "net/records/account.h"
 #include "net/records/big_boss.h"
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
@@ -34,8 +35,8 @@
 #include "screens/quest/floors.h"
 #include "screens/quest/tower_page.h"
 #include "ui/common/ask.h"
-#include "ui/common/guide.h"
 #include "ui/common/deal.h"
+#include "ui/common/guide.h"
 #include "ui/common/page.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
@@ -105,7 +106,6 @@ QuestIncentiveData RewardOf(const EntityIncentive& gift, const char* title) {
             gift.item_grow};
 }
 
-// Stories and agents of marks that were reached belong to the player, whatever happened on the way.
 // What a mark brings to the bag comes once, whenever the answer does.
 struct MarkPrizes : Received {
     JsonResChunkUpdateEventData told;
@@ -131,6 +131,7 @@ struct MarkReached {
 FIELDS(MarkReached, event)
 DEAL(MarkReached)
 
+// Stories and agents of marks that were reached belong to the player, whatever happened on the way.
 void SettleMarks(const EventDef::Setting& setting, const EventMarks& marks, int step) {
     UserGameData& player = CurrentPlayer();
     bool changed = false;
@@ -149,6 +150,14 @@ void SettleMarks(const EventDef::Setting& setting, const EventMarks& marks, int 
         changed = true;
     }
     if (changed) Sys::DataStore()->SaveUserGameData(false);
+}
+
+SE_NAME SoundOfStep(int event_id, int step, bool is_last) {
+    if (EventDef::GetExTowerKind(event_id) == EX_TOWER_KIND::FORTRESS) return SE_NAME::ANIMATION_SUPPRESSION_LV;
+    const QuestPointEventParam* event = EventDef::GetPointEventParam(event_id);
+    if (event && event->_point_icon_name == "progress_pt") return SE_NAME::ANIMATION_RESEARCH_LV;
+    if (is_last) return SE_NAME::EV_SUC_04;
+    return step <= 1 ? SE_NAME::EV_SUC_01 : step == 2 ? SE_NAME::EV_SUC_02 : SE_NAME::EV_SUC_03;
 }
 
 std::string NextMarkText(const JsonResChunkUpdateEventData& told) {
@@ -196,6 +205,7 @@ Routine SceneQuest::towers(MapPlace to) {
         co_await Tell(event && event->IsStandby() ? "開催準備中です" : "イベントは終了しました");
     } else if (to.area_id > 0) {
         co_await visit(to);
+        if (is_adventure) co_await adventures(to.event_id);
         towers->Refresh();
     } else {
         co_await tellNews();
@@ -204,11 +214,12 @@ Routine SceneQuest::towers(MapPlace to) {
     co_await learnAtTowers(*towers.operator->());
     while (const std::optional<TowerWish> wish = co_await towers) {
         if (wish->kind == TowerWish::Story) co_return playMusic();
+        co_await checkServer();
         MapPlace place{.area_id = wish->area_id};
         if (wish->kind == TowerWish::Adventures) {
-            const std::optional<int> adventure = co_await Open<AdventuresWindow>(0);
-            if (!adventure) continue;
-            place = adventureOf(*adventure);
+            co_await adventures(0);
+            towers->Refresh();
+            continue;
         }
         if (wish->kind == TowerWish::Shadows) {
             const Ptr<EntityEventQuest> sudden = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA);
@@ -220,6 +231,15 @@ Routine SceneQuest::towers(MapPlace to) {
         towers->Refresh();
     }
     co_await leave("SceneLabo");
+}
+
+// The list of them comes back after each one's map, where one had chosen it.
+Routine SceneQuest::adventures(int event_id) {
+    while (const std::optional<int> chosen = co_await Open<AdventuresWindow>(event_id)) {
+        event_id = *chosen;
+        co_await visit(adventureOf(event_id));
+        Play(BGM_NAME::BGM_097);
+    }
 }
 
 // Where an agent's adventure goes on.
@@ -324,11 +344,10 @@ Reply<bool> SceneQuest::enter(Ptr<QuestAreaData> area) {
         Sys::DataStore()->SaveUserGameData(false);
     }
     const Novel_TblRow* story = NovelDef::GetNovel(NOVEL_KIND::AREA_UNLOCK, area->m_AreaId);
-    const bool unread = story && !history.IsNovelUnlock(story->_novel_id);
     const bool opens = EventDef::CanUnlock(*area);
-    if (unread && (opens || IsOpened(*area))) history.SetNovelUnlock(story->_novel_id);
+    if (story && (opens || IsOpened(*area))) history.SetNovelUnlock(story->_novel_id);
     if (!opens) co_return false;
-    if (unread) co_await playStory(story->_novel_id);
+    if (story) co_await playStory(story->_novel_id);  // in each run of the event
     CurrentPlayer().m_QuestUnlockData.GetUnlockParam(area->m_AreaId).SetUnlock();
     Sys::DataStore()->SaveUserGameData(false);
     co_return true;
@@ -352,7 +371,7 @@ Reply<bool> SceneQuest::countPoints(EventMap& map) {
     const EventDef::Setting setting = EventDef::GetSetting(event);
     const JsonReqGetPointEventData question(event, setting.is_ranked);
     const auto answer = co_await Hear<JsonResGetPointEventData>(*this, question);
-    if (!answer || !answer->getEventData) co_return true;
+    if (!answer || !answer->getEventData) co_return false;
     EntityEventData data = *answer->getEventData;
     EventMarks marks;
     for (const auto& mark : answer->getMarkIncentive)
@@ -374,7 +393,8 @@ Reply<bool> SceneQuest::countPoints(EventMap& map) {
         const bool reached = data.step_point == goal;
         if (reached) {
             ++data.step;
-            co_await Open<StepShow>(fmt::format("STEP {}", data.step + 1), "イベント到達報酬", data.step);
+            co_await Open<StepShow>(fmt::format("STEP {}", data.step + 1), "イベント到達報酬",
+                                    SoundOfStep(event, data.step, data.step == marks.Count()));
         }
         panel->Show(event, data, marks);
         if (reached) map.ShowFigure(data.step + 1);
@@ -421,15 +441,15 @@ Reply<bool> SceneQuest::train(EventMap& map) {
     const std::optional<Training> training = TrainingOf(map.Area().m_EventId);
     if (!training) co_return true;
     const Ref<TrainingPanel> panel = map.Panel<TrainingPanel>();
-    panel->Show(*training);
+    panel->Show(*training, map.Area().m_AreaNo - 1);  // areas stand for types, or for camps
     while (const auto poured = Perform(PourExperience{*training})) {
         co_await panel->Pour(*poured);
         const bool risen = std::ranges::any_of(*poured, &PourExperience::Poured::is_next_level);
         if (risen) {
             Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
-            co_await Open<StepShow>("LEVEL UP", "", 1);
+            co_await Open<StepShow>("LEVEL UP", "", SE_NAME::ANIMATION_RESEARCH_LV);
         }
-        panel->Show(*training);
+        panel->Show(*training, map.Area().m_AreaNo - 1);
         for (const PourExperience::Poured& each : *poured)
             if (each.learned) co_await Open<LearnedWindow>(*training, each);
     }
@@ -446,7 +466,8 @@ Reply<bool> SceneQuest::refine(EventMap& map) {
         if (!answer || !answer->getEventData) co_return false;
         const EntityEventData data = *answer->getEventData;
         if (answer->checkResult) co_await tellRaid(answer->checkResult->battle_id);
-        if (data.step == 0) {
+        const bool is_on = QuestDef::GetEventQuest(event)->IsValidDate();  // else there are only results to see
+        if (data.step == 0 && is_on) {
             const std::optional<int> floor = co_await Open<BeginAtWindow>(data.step_point);
             if (!floor) co_return false;
             co_await Hear<JsonResRefineReturnFloor>(*this, JsonReqRefineReturnFloor(event, *floor));

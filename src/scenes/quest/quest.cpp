@@ -182,6 +182,7 @@ Routine SceneQuest::story() {
             co_await shadows();
             page->Refresh();
         } else if (wish->kind == StoryWish::Tower) {
+            co_await checkServer();
             co_await towers({});
             page->Refresh();
         } else if (wish->kind == StoryWish::Menu) {

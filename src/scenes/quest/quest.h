@@ -73,6 +73,7 @@ class SceneQuest : public SceneBase {
     Routine follow(MapWish wish, EventMap& map);  // one wish on it
     Reply<bool> enter(Ptr<QuestAreaData> area);
     Routine explain(Ptr<QuestAreaData> area, EventMap& map);
+    Routine adventures(int event_id);  // until the player has seen enough; 0: the list begins at its top
     static MapPlace adventureOf(int event_id);
     // What is special about the events of a kind, before the player chooses a stage; null: nothing. False: the player
     // goes back.

@@ -48,7 +48,7 @@ FIELDS(EventMap, Place, Picture_Chara, Picture_Gacha, Figure, Says, Label_Event,
        (OnClickElsewhere, Optional), OnClickArea)
 FIELDS(EventStoriesWindow, List_Stories, OnClickStory)
 PREVIEW(EventMap, *QuestDef::GetExTowerAreaData(5, 1), 0)
-PREVIEW(EventStoriesWindow, List<int>{10000, 10001})
+PREVIEW(EventStoriesWindow, List<int>{10000, 10001}, false)
 
 namespace {
 
@@ -366,33 +366,42 @@ Routine EventMap::OnClickRanking() {
 
 Routine EventMap::OnClickStories() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    const bool is_ancient = m_Event && m_Event->ex_tower_kind == EX_TOWER_KIND::ANCIENT;
     List<int> stories;
     for (const Novel_TblRow* story : NovelDef::GetGroupList(fmt::format("event{}", m_Setting.story_event)))
-        stories.push_back(story->_novel_id);
+        if (!is_ancient || CurrentPlayer().m_HistoryData.IsNovelUnlock(story->_novel_id))
+            stories.push_back(story->_novel_id);
+    bool are_old = false;
     if (!m_Setting.old_stories.empty()) {
         const bool now = co_await Confirm("ストーリー", "どちらを読みますか？", "今回", "これまで");
         if (!now) stories = m_Setting.old_stories;
+        are_old = !now;
     }
-    co_await Open<EventStoriesWindow>(stories);
+    co_await Open<EventStoriesWindow>(stories, are_old);
 }
 
 // ---- Stories --------------------------------------------------------------------------------------------------------
 
-void EventStoriesWindow::OnOpen(const List<int>& stories) {
+void EventStoriesWindow::OnOpen(const List<int>& stories, bool are_all_open) {
+    m_AreAllOpen = are_all_open;
     for (const int id : stories)
         if (NovelDef::GetNovel(id)) m_Stories.push_back(id);
     List_Stories->Show(m_Stories.Count(), Bound(this, [this](SceneObject& row, int i) {
                            const int id = m_Stories[At(i)];
-                           const bool known = CurrentPlayer().m_HistoryData.IsNovelUnlock(id);
-                           row.FindBelow("Title")->Get<Label>()->text =
-                               known ? NovelDef::GetNovel(id)->_title : "？？？？";
+                           const bool known = isOpen(id);
+                           const Ref<Label> title = row.FindBelow("Title")->Get<Label>();
+                           title->text = NovelDef::GetNovel(id)->_title;
+                           title->color.a = known ? 1 : 0.5f;
                            row.FindBelow("Closed")->SetActive(!known);
                            row.FindBelow("Play")->SetActive(known);
                        }));
 }
+bool EventStoriesWindow::isOpen(int story) const {
+    return m_AreAllOpen || CurrentPlayer().m_HistoryData.IsNovelUnlock(story);
+}
 Routine EventStoriesWindow::OnClickStory(int row) {
     const int id = m_Stories[At(row)];
-    if (!CurrentPlayer().m_HistoryData.IsNovelUnlock(id)) co_return;
+    if (!isOpen(id)) co_return;
     const BGM_NAME music = Sys::Sound()->CurrentBGM();
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     Sys::Sound()->StopBGMFadeOut(0.4f);

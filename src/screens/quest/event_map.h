@@ -99,11 +99,13 @@ class EventStoriesWindow : public Window<> {
     COMPONENT(EventStoriesWindow, Window<>)
     Ref<RowList> List_Stories;
 
-    void OnOpen(const List<int>& stories);
+    void OnOpen(const List<int>& stories, bool are_all_open);  // else those that the player has seen
     Routine OnClickStory(int row);
 
   private:
+    bool isOpen(int story) const;
     List<int> m_Stories;
+    bool m_AreAllOpen = false;
 };
 
 }  // namespace zel

@@ -29,7 +29,7 @@ FIELDS(TrainingPanel, Label_Title, Root_Closed, List_Sides, OnClickEffects)
 FIELDS(RanksPanel, Ranks)
 FIELDS(StepShow, Rays, Seal, Label_Big, Label_Small)
 FIELDS(LearnedWindow, Icon, Label_Whom, Label_What)
-PREVIEW(StepShow, "STEP 3", "イベント到達報酬", 3)
+PREVIEW(StepShow, "STEP 3", "イベント到達報酬", SE_NAME::EV_SUC_03)
 
 namespace {
 
@@ -96,14 +96,17 @@ Routine PointsPanel::Count(int from, int to) {
 
 // ---- Training -------------------------------------------------------------------------------------------------------
 
-void TrainingPanel::Show(Training training) {
+void TrainingPanel::Show(Training training, int first) {
     static constexpr const char* kTitles[] = {"オーパーツ", "アーティファクト", "陣営訓練"};
     m_Training = training;
     m_Sides = TrainingStates(CurrentPlayer(), training);
     Label_Title->text = kTitles[static_cast<std::size_t>(training)];
     const bool is_open = IsTrainingOpen(CurrentPlayer(), training);
     Root_Closed->SetActive(!is_open);
-    List_Sides->Show(is_open ? m_Sides.Count() : 0, Bound(this, [this](SceneObject& row, int i) { fill(row, i); }));
+    List_Sides->Host().SetActive(is_open);
+    if (!is_open) return;
+    List_Sides->Show(m_Sides.Count(), Bound(this, [this](SceneObject& row, int i) { fill(row, i); }));
+    List_Sides->ScrollTo(std::clamp(first, 0, m_Sides.Count() - 1));
 }
 
 void TrainingPanel::fill(SceneObject& row, int i) {
@@ -152,9 +155,7 @@ void LearnedWindow::OnOpen(Training training, const PourExperience::Poured& pour
 
 // ---- A step is reached ----------------------------------------------------------------------------------------------
 
-Routine StepShow::play(std::string big, std::string text, int step) {
-    static constexpr SE_NAME kSounds[] = {SE_NAME::EV_SUC_01, SE_NAME::EV_SUC_02, SE_NAME::EV_SUC_03,
-                                          SE_NAME::EV_SUC_04};
+Routine StepShow::play(std::string big, std::string text, SE_NAME sound) {
     Label_Big->text = big;
     Label_Small->text = text;
     const Ref<SceneObject> seal = &Seal->Host(), rays = &Rays->Host();
@@ -164,7 +165,7 @@ Routine StepShow::play(std::string big, std::string text, int step) {
     Tween::Scale(rays, {1, 1, 1}, 0.5f).SetEase(Ease::OutCubic);
     Tween::Rotation(rays, {0, 0, 40}, 2);
     co_await Seconds(0.3f);
-    Sys::Sound()->PlaySE(kSounds[static_cast<std::size_t>(std::clamp(step - 1, 0, 3))]);
+    Sys::Sound()->PlaySE(sound);
     co_await Seconds(1.3f);
     Answer();
 }

@@ -11,6 +11,7 @@
 namespace zel {
 
 class ItemIcon;
+enum class SE_NAME : int;
 struct EntityEventData;
 
 using EventMarks = List<event_mark_incentive_tblRow>;
@@ -39,7 +40,7 @@ class TrainingPanel : public Component {
     Ref<SceneObject> Root_Closed;
     Ref<RowList> List_Sides;
 
-    void Show(Training training);
+    void Show(Training training, int first);  // the row that is surely seen
     Routine Pour(List<PourExperience::Poured> poured);  // from what was there before
     Routine OnClickEffects();
 
@@ -61,10 +62,10 @@ class StepShow : public Window<> {
     Ref<Sprite> Rays, Seal;
     Ref<Label> Label_Big, Label_Small;
 
-    void OnOpen(const std::string& big, const std::string& text, int step) { play(big, text, step); }
+    void OnOpen(const std::string& big, const std::string& text, SE_NAME sound) { play(big, text, sound); }
 
   private:
-    Routine play(std::string big, std::string text, int step);
+    Routine play(std::string big, std::string text, SE_NAME sound);
 };
 
 // What a new level has taught.
