@@ -71,7 +71,9 @@ Database::Database(const std::string& path, const std::function<void(const std::
     umask(077);  // the records hold what opens the accounts
     std::error_code error;
     if (std::filesystem::is_directory(path, error)) throw Error(path + " is a folder; the players' file belongs there");
-    const int copies = std::max(Glance(path + kCopy).Copies(), Glance(path + kOlderCopy).Copies());
+    // A damaged copy tells nothing, not even its number.
+    const std::string copy = path + (Glance(path + kCopy).IsSound() ? kCopy : kOlderCopy);
+    const int copies = Glance(copy).Copies();
     const auto is_there = [&](const std::string& file) { return std::filesystem::file_size(file, error) > 0 && !error; };
     const bool has_copy = is_there(path + kCopy) || is_there(path + kOlderCopy);
     std::string trouble = is_there(path) || !has_copy ? "" : "is missing";
@@ -88,7 +90,6 @@ Database::Database(const std::string& path, const std::function<void(const std::
     }
     if (!trouble.empty()) {
         sqlite3_close(std::exchange(m_Handle, nullptr));
-        const std::string copy = Glance(path + kCopy).IsSound() ? path + kCopy : path + kOlderCopy;
         if (!Glance(copy).IsSound())
             throw Error(
                 fmt::format("{} {}. There is no copy of it to return to; the file stays as it is.", path, trouble));
@@ -129,9 +130,10 @@ void Database::KeepCopy() const {
     try {
         Glance file(m_Path);
         (*file).CheckSound();  // a damaged file must not replace its good copy
-        if (file.Copies() < Glance(copy).Copies()) throw Error("the last one is newer");
+        const bool has_last = Glance(copy).IsSound();
+        if (has_last && file.Copies() < Glance(copy).Copies()) throw Error("the last one is newer");
         (*file).Run("VACUUM INTO ?", {unfinished});
-        std::filesystem::rename(copy, m_Path + kOlderCopy, error);
+        if (has_last) std::filesystem::rename(copy, m_Path + kOlderCopy, error);
         std::filesystem::rename(unfinished, copy, error);
     } catch (const Error& failure) {
         LogError("no copy of the players' records: {}", failure.what());

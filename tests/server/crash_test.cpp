@@ -143,6 +143,29 @@ TEST_F(CrashTest, AFileWithoutItsJournalGivesWayToItsCopy) {
     EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), "{\"newest\":1}");
 }
 
+TEST_F(CrashTest, ADamagedCopyHarmsNeitherTheFileNorTheOneBefore) {
+    const std::string path = m_Path + "/players.db";
+    const auto save = [&] {
+        Database database(path);
+        return database.LoadSave(*database.FindByDevice("device"));
+    };
+    {
+        Database database(path);
+        const Account account = database.Create("device");
+        database.StoreSave(account, "{\"old\":1}");
+        for (int i = 0; i < 2; ++i) database.CountCopy(), database.KeepCopy();
+        database.StoreSave(account, "{\"newest\":1}");
+    }
+    std::string bytes = *ReadFile(path + ".copy");
+    bytes.replace(60, 4, 4, '\x7f');  // where it stands how many there were
+    bytes.replace(4096, 4096, 4096, 'x');
+    Folder(m_Path).Write("players.db.copy", bytes);
+    EXPECT_EQ(save(), "{\"newest\":1}");
+    std::filesystem::remove(path + ".copy");
+    std::filesystem::remove(path);
+    EXPECT_EQ(save(), "{\"old\":1}");
+}
+
 TEST_F(CrashTest, AFullDiskIsNoDamage) {
     const std::string path = m_Path + "/players.db";
     {
