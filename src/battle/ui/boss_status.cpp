@@ -123,7 +123,7 @@ void BattleUIBossStatus::Open(const Ptr<Enemy>& em) {
 void BattleUIBossStatus::makeRoom(float seconds) {
     m_View = View::Size().x;
     if (m_Board.empty()) return;
-    const Place& place = m_View / 2 - m_Beside.edge >= 200 ? m_Beside : m_Above;
+    const Place& place = m_View / 2 - m_Beside.edge >= 300 ? m_Beside : m_Above;
     for (const Ref<SceneObject>& part : m_Board) {
         Tween::Position(part, {place.board.x, place.board.y, 0}, seconds).SetEase(Ease::OutQuad);
         Tween::Scale(part, {place.scale, place.scale, 1}, seconds).SetEase(Ease::OutQuad);
