@@ -23,15 +23,13 @@ namespace zel {
 
 FIELDS(BattlePerformAct_Show)
 
-// Empty for what is no skill.
+// Empty for what is no skill, or one that nobody can learn: those have a name in common.
 static std::string SkillName(BTL_PFM_CLASS show) {
     const std::string name = EnumText(show);
     const std::optional<SKILL_ID> skill = EnumFrom<SKILL_ID>(name.substr(name.find('_') + 1));
     if (!skill || !name.starts_with("SKILL_")) return "";
-    // Great skills have a name in common; so have all that nobody can learn, and those better go without.
-    static const std::string great = SkillDef::GetSkillName(SKILL_ID::EX_1);
     const std::string own = SkillDef::GetSkillName(*skill);
-    return own == great && !name.starts_with("SKILL_EX_") ? "" : own;
+    return own == Params::UICmn()->PlayerConditionParamTb.back()._name ? "" : own;
 }
 
 // ---- The act --------------------------------------------------------------------------------------------------------

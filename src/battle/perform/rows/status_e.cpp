@@ -61,18 +61,24 @@ SHOW((SKILL_GELB_MACHEN), Focus())
 SHOW((SKILL_GELNAGCHORAN), Buff(646))
 SHOW((SKILL_GEMMULES), Buff(387, BATTLE_HIDDEN_STRIKE))
 
-// Loaves fly from the gauge of hunger to who eats them.
-SHOW((SKILL_GENERATOR), now([this_stage = &stage, at = pl._frame] {
-         const Ref<BattleUIController>& ui = this_stage->_BtlUI;
-         for (int i = 0; ui && i < Params::Battle()->GeneratorSubStomach / 10; ++i)
-             this_stage->CreateBall(ui->m_UIStatus->m_Gauge_Hungry->Host(), this_stage->PlaceOf(at),
-                                    Color{1, 0.8f, 0.5f, 1},
-                                    Params::Pfm()->EffTime_GeneratorBreadSpoil +
-                                        Params::Pfm()->Generator_BreadSpoilPerDuration * static_cast<float>(i));
-         if (ui) ui->m_UIStatus->Restore_Stomach(true);
-     }),
-     Sound(SKILL_RESTORE_INVOKE), Rest(pfm.EffTime_GeneratorBreadSpoil), Over(188), Over(64), Numbers(), Energy(),
-     now([this_stage = &stage] {
+// Loaves fly from the gauge of hunger to who eats them, one after the other.
+SHOW((SKILL_GENERATOR),
+     [&] {
+         const int loaves = Params::Battle()->GeneratorSubStomach / 10;
+         for (int i = 0; i < loaves; ++i)
+             now([this_stage = &stage, at = pl._frame,
+                  seconds = pfm.EffTime_GeneratorBreadSpoil + pfm.Generator_BreadSpoilPerDuration * float(i)] {
+                 if (const Ref<BattleUIController>& ui = this_stage->_BtlUI)
+                     this_stage->CreateBall(ui->m_UIStatus->m_Gauge_Hungry->Host(), this_stage->PlaceOf(at),
+                                            Color{1, 0.8f, 0.5f, 1}, seconds);
+             });
+         now([this_stage = &stage] {
+             if (this_stage->_BtlUI) this_stage->_BtlUI->m_UIStatus->Restore_Stomach(true);
+         });
+         Sound(SKILL_RESTORE_INVOKE);
+         Rest(pfm.EffTime_GeneratorBreadSpoil + pfm.Generator_BreadSpoilPerDuration * float(std::max(loaves - 1, 0)));
+     }(),
+     Over(188), Over(64), Numbers(), Energy(), now([this_stage = &stage] {
          if (const Ref<BattleUIController>& ui = this_stage->_BtlUI)
              this_stage->CreateEffect(30, ui->m_UIStatus->m_Sprite_EnergyGauge->Host());
      }))
