@@ -20,6 +20,7 @@ using ActionTable = std::unordered_map<std::string_view, GameServer::Action>;  /
 const ActionTable& BattleActions();
 const ActionTable& EventActions();
 const ActionTable& BossActions();
+const ActionTable& MatchActions();
 const ActionTable& PeopleActions();
 const ActionTable& TeamActions();
 const ActionTable& ShopActions();
@@ -78,6 +79,8 @@ struct VoteTickets {
 };
 int TicketsForLogin(const Call& call);
 VoteTickets CountVoteStage(Call& call, bool is_won);
+std::string VoteResultFile(const EntityCampaign& vote);  // empty until it is over
+std::optional<std::string> DrawVoteResult(GameServer& server, std::string_view path);  // nothing: it is another picture
 void EarnCoins(Account& owner, int coins, bool is_friend, bool is_team);  // home and the exchange tell of it
 constexpr int kMostFriends = 30;
 // Those who are always there have time for everybody.

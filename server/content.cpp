@@ -10,14 +10,14 @@ namespace zel {
 FIELDS(LoginCampaignSheet, code, num, incentives)
 FIELDS(ExchangeShelf, code, num, step, half, goods, agents)
 FIELDS(ResidentTeam, name, message, policy_type, approval_type, exp, members)
-FIELDS(EventCalendar, first, turns, campaigns)
+FIELDS(EventCalendar, first, turns, campaigns, days)
 FIELDS(EventPlace, last, prizes)
 FIELDS(EventRules, points, rival, chance, places)
-FIELDS(ServerContent, calendar, event_rules, teams, team_points, login_campaigns, comeback_incentives, comeback_days,
-       trial_pass, gifts, gem_gifts, lowest_version, maintenance, asset_version, restart_check_key, check_server,
-       login_incentives, events, event_marks, exchanges, gacha_point_price, daily_gachas, comeback_gachas, gacha_stocks,
-       max_pack_hours, anniversary, serials, campaigns, next_mainte, next_version, params, help, news, messages, pages,
-       forbidden_names)
+FIELDS(ServerContent, calendar, event_rules, match_status, teams, team_points, login_campaigns, comeback_incentives,
+       comeback_days, trial_pass, gifts, gem_gifts, lowest_version, maintenance, asset_version, restart_check_key,
+       check_server, login_incentives, events, event_marks, exchanges, gacha_point_price, daily_gachas, comeback_gachas,
+       gacha_stocks, max_pack_hours, anniversary, serials, campaigns, next_mainte, next_version, params, help, news,
+       messages, pages, forbidden_names)
 
 // Two texts as one: lists follow each other, objects share their keys, and of anything else the second holds.
 std::string Joined(std::string_view first, std::string_view second) {

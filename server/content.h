@@ -42,6 +42,7 @@ struct EventCalendar {
     DateTime first;         // the beginning of the first week
     List<List<int>> turns;  // each in its order; events that stand in none are always on
     Dictionary<std::string, int> campaigns;  // the event, by the campaign's code
+    Dictionary<std::string, int> days;       // of each month, on which a campaign runs, by its code
 };
 
 struct EventPlace {
@@ -82,6 +83,7 @@ struct ServerContent {
     JsonResChunkGetEventQuest events;
     EventCalendar calendar;
     Dictionary<int, EventRules> event_rules;
+    int match_status = 1;  // of matches: 1 they are on, 0 they aren't, 2 points are counted, 3 maintenance
     Dictionary<int, List<Ptr<event_mark_incentive_tblRow>>> event_marks;  // what points of an event bring
     List<Ptr<ExchangeShelf>> exchanges;
     int gacha_point_price = 200;                        // of an item that is picked up

@@ -50,6 +50,12 @@ void TurnCalendar(ServerContent& content, DateTime now) {
             for (const Ptr<EntityEventQuest>& event : content.events.events)
                 if (event->event_id == turn[static_cast<std::size_t>(place)])
                     SetRun(*event, calendar.first, place, turn.Count(), now);
+    for (const Ptr<EntityEventQuest>& sub : content.events.events)
+        if (const EntityEventQuest* base = sub->sub_event_flg ? FindEvent(content, sub->base_event_id) : nullptr) {
+            sub->event_re = base->event_re;
+            sub->start_date = base->start_date;
+            sub->end_date = base->end_date;
+        }
     for (const Ptr<EntityCampaign>& campaign : content.campaigns.campaigns) {
         const bool is_exchange = campaign->kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE;
         const int event_id = is_exchange ? campaign->num : calendar.campaigns.Get(campaign->code);
@@ -57,7 +63,31 @@ void TurnCalendar(ServerContent& content, DateTime now) {
             campaign->start_date = event->start_date;
             campaign->end_date = is_exchange ? std::max(event->result_date, event->end_date) : event->end_date;
         }
+        if (const int* day = calendar.days.Find(campaign->code)) {
+            DateTime::Parts begin = GameDay(now).Split();
+            begin.day = *day;
+            begin.hour = 5;
+            campaign->start_date = DateTime::From(begin);
+            campaign->end_date = campaign->start_date.AddDays(1).AddSeconds(-1);
+        }
     }
+}
+
+// What wasn't there yesterday.
+std::string NewsOfToday(const ServerContent& content, DateTime now) {
+    const auto is_today = [&](DateTime date) { return GameDay(date) == GameDay(now); };
+    std::string news;
+    for (const Ptr<EntityEventQuest>& event : content.events.events) {
+        if (!is_today(event->start_date)) continue;
+        std::string words = event->sub_text;
+        std::erase(words, '\n');
+        news += fmt::format(R"(<h2>「{}」が始まりました</h2><p>{}</p><p><img src="/res/texture/event/{}/{}"></p>)",
+                            event->title, words, event->event_id, event->banner_file);
+    }
+    for (const Ptr<EntityCampaign>& campaign : content.campaigns.campaigns)
+        if (content.calendar.days.Contains(campaign->code) && is_today(campaign->start_date))
+            news += fmt::format("<h2>今日だけ「{}」</h2><p>月に一日だけの、おたのしみです。</p>", campaign->title);
+    return news + content.pages.Get(fmt::format("today/{}", now.Weekday()));
 }
 
 const EntityEventQuest* FindEvent(const ServerContent& content, int event_id) {

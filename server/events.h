@@ -11,6 +11,7 @@ struct JsonResChunkBattleResult;
 // Writes into the records of events, and of the exchanges, sales and votes that belong to them, when they run now, or
 // next. Runs have their numbers, `event_re`; a new one begins to count when it is announced.
 void TurnCalendar(ServerContent& content, DateTime now);
+std::string NewsOfToday(const ServerContent& content, DateTime now);  // as a part of a page
 
 const EntityEventQuest* FindEvent(const ServerContent& content, int event_id);
 

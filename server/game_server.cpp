@@ -57,7 +57,8 @@ WebResponse GameServer::Answer(const WebRequest& request) {
     WebResponse response;
     m_Called.assign(1, request.path);
     if (request.path.starts_with("res/")) {
-        response = Resource(request);
+        const std::optional<std::string> drawn = DrawVoteResult(*this, request.path.substr(4));
+        response = drawn ? WebResponse{.body = *drawn} : Resource(request);
     } else if (request.path.starts_with("WebViews/")) {
         response = Page(request);
     } else if (request.path.starts_with("Callbacks/")) {
@@ -254,8 +255,12 @@ WebResponse GameServer::Page(const WebRequest& request) {
     }
     const std::string* page = content.pages.Find(name.starts_with("contact") ? "contact" : name);
     WebResponse response{.headers = {{"Content-Type", "text/html; charset=UTF-8"}}};
-    if (page)
+    if (page) {
         response.body = *page;
+        constexpr std::string_view kHeading = "</h1>";
+        if (name == "info/0")
+            response.body.insert(response.body.find(kHeading) + kHeading.size(), NewsOfToday(content, Now()));
+    }
     else
         response.status = 404;
     return response;

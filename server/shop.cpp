@@ -65,10 +65,25 @@ void OfferMaxPacks(Call& call, const std::string& new_agents, Answer& answer) {
     account.bought.Remove(kMaxPack);  // each offer can be taken once
 }
 
-// With the offer that this player alone has.
+// Adverts that open by themselves are seen on the first day, of the campaign or of a player, and on the last.
+bool PopsUp(const Call& call, const EntityCampaign& campaign) {
+    const DateTime came = DateTime::Parse(call.account.created).value_or(DateTime());
+    const DateTime today = GameDay(Now());
+    return today == GameDay(std::max(campaign.start_date, came)) || today == GameDay(campaign.end_date);
+}
+
+// With the offer that this player alone has, and how a vote went.
 std::string Campaigns(Call& call) {
     JsonResChunkGetCampaign answer = call.server.content.campaigns;
     for (Ptr<EntityCampaign>& campaign : answer.campaigns) {
+        if (campaign->pop_flg && !PopsUp(call, *campaign)) {
+            campaign = Make<EntityCampaign>(*campaign);
+            campaign->pop_flg = false;
+        }
+        if (const std::string result = VoteResultFile(*campaign); campaign->code == "pop_vote" && !result.empty()) {
+            campaign = Make<EntityCampaign>(*campaign);
+            campaign->desc2_image_list = {result};
+        }
         if (campaign->code != kMaxPack || call.account.max_pack_agent == 0) continue;
         campaign = Make<EntityCampaign>(*campaign);
         campaign->start_date = call.account.max_pack_start;

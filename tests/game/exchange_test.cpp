@@ -132,6 +132,20 @@ TEST_F(Exchanges, TicketsAreVotes) {
     WaitFor("投票完了");
     Touch("OK");
     if (!Wait([&] { return Shows(fmt::format("{}枚", tickets - 1)); })) Stop("the ticket is still there");
+
+    server.Between([&] {
+        server.content.calendar.campaigns.Remove("pop_vote");
+        for (const Ptr<EntityCampaign>& each : server.content.campaigns.campaigns)
+            if (each->code == "pop_vote") each->end_date = DateTime::LocalNow().AddSeconds(-1);
+    });
+    Restart();
+    Touch("TOUCH TO START");
+    WaitForHome();
+    const auto ended = Sys::DataStore()->m_Campaign.At("pop_vote");
+    const auto results = Open<VotePage>(ended);
+    WaitFor("Picture_Page");
+    const std::string result = "texture/campaign/pop_vote/" + ended->desc2_image_list.at(0);
+    EXPECT_TRUE(server.Between([&] { return DrawVoteResult(server, result).has_value(); }));
 }
 
 TEST_F(Exchanges, AnotherGameAsksForTheIdThere) {

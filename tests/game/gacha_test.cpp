@@ -86,6 +86,7 @@ TEST_F(Gachas, DrawsThatTheServerMissedCountLater) {
 }
 
 TEST_F(Gachas, EveryStallKeepsItsWord) {
+    server.Between([&] { server.content.calendar.days.Clear(); });  // also those that come once a month
     GoHome();
     UserInventoryData& bag = User().m_Inventory;
     User().AddGem(60'000, true);
