@@ -20,6 +20,7 @@
 #include "screens/home/mail.h"
 #include "screens/home/shop.h"
 #include "screens/windows/achievements.h"
+#include "screens/windows/settings.h"
 #include "ui/common/about.h"
 #include "ui/common/banners.h"
 #include "ui/common/page.h"
@@ -33,7 +34,7 @@ FIELDS(TestScene)
 FIELDS(SceneDialogTest, OnClickDialog, OnClickConnectDialog)
 FIELDS(SceneEffectTest, m_Number, m_Purposes, m_EffGenObj, m_EffScale, OnClickPrev, OnClickNext, OnClickGenerate,
        OnClickGenerateAll)
-FIELDS(SceneCmnUITest, m_Log, OnClickAcvNotify, OnClickInfo, OnClickMessage, OnClickGetItem, OnClickMail, OnClickAcv,
+FIELDS(SceneCmnUITest, OnClickAcvNotify, OnClickInfo, OnClickMessage, OnClickGetItem, OnClickMail, OnClickAcv,
        OnClickFriend, OnClickRescue, OnClickGetGem, OnClickGetMulti, OnClickGetMulti24)
 FIELDS(SceneIAPTest, m_Log, m_Gold, m_Gem, OnClickGoldBuy, OnClickGemBuy)
 FIELDS(SceneConnectTest, m_Log, OnClickConnectTest, OnClickCreateUser, OnClickSendSave, OnClickLoadSave)
@@ -118,10 +119,16 @@ void SceneCmnUITest::Init() {
 }
 void SceneCmnUITest::Move() {
     CmnHeaderMenu& header = *Sys::CmnUI()->CmnHeader();
-    if (header._IsClickSetting) m_Log->text = "設定";
-    if (header._IsClickRanking) m_Log->text = "ランキング";
-    if (header._IsClickShop) m_Log->text = "ショップ";
+    if (header._IsClickSetting) showSettings();
+    if (header._IsClickRanking) showPage(MAIN_MENU_KIND::MAX_NUM);
+    if (header._IsClickShop) showPage(MAIN_MENU_KIND::BANNER);
     header.ClearFlag();
+}
+Routine SceneCmnUITest::showSettings() {
+    const Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
+    header->StartHideUnder();
+    co_await Open<SettingsWindow>();
+    header->StartOpenUnder();
 }
 void SceneCmnUITest::OnClickAcvNotify() {
     Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>()->Open(
@@ -137,7 +144,10 @@ Routine SceneCmnUITest::OnClickGetItem() {
 Routine SceneCmnUITest::OnClickMail() { co_await Open<MailWindow>(); }
 Routine SceneCmnUITest::OnClickAcv() { co_await Open<AchievementsWindow>(ACV_TYPE::DAILY); }
 Routine SceneCmnUITest::showPage(MAIN_MENU_KIND page) {
+    const Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
+    header->StartHideUnder();
     if (const zel::Page found = FindPage(page)) co_await found(*this, "");
+    header->StartOpenUnder();
 }
 Routine SceneCmnUITest::showRewards(int items) {
     Rewards rewards{{{INCENTIVE_KIND::GEM, 0, 1000, "", 0, 0}}, "商品を購入しました"};

@@ -46,7 +46,6 @@ class SceneEffectTest : public TestScene {
 // The common UI: the header with its buttons, banners, boxes and pages.
 class SceneCmnUITest : public TestScene {
     COMPONENT(SceneCmnUITest, TestScene)
-    Ref<Label> m_Log;
     void Init() override;
     void Move() override;
     void OnClickAcvNotify();
@@ -62,6 +61,7 @@ class SceneCmnUITest : public TestScene {
     Routine OnClickGetMulti24() { return showRewards(24); }
 
   private:
+    Routine showSettings();
     Routine showPage(MAIN_MENU_KIND page);
     Routine showRewards(int items);  // beside a thousand gems
 };

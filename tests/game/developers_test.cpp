@@ -40,7 +40,8 @@ TEST_F(Developers, OpenDialogsAndTheCommonUI) {
     Touch("OK");
     Start("SceneCmnUITest");
     Touch("設定");
-    WaitFor("AcvNotify");
+    WaitFor("アルバム");
+    Touch("Close");
     Touch("お知らせ");
     WaitFor("灯祭りが始まりました");
     Touch("不具合");
@@ -48,6 +49,21 @@ TEST_F(Developers, OpenDialogsAndTheCommonUI) {
     Touch("Close");
     Touch("AcvNotify");
     WaitFor("実績テスト");
+}
+
+TEST_F(Developers, TryNumbersAndFlights) {
+    Start("WidgetNumericTest");
+    WaitFor("Digit2");
+    Touch("Number");
+    Type("40");
+    if (!Wait([&] { return !Shows("Digit2") && Shows("Digit1"); })) Stop("it shows another number");
+    Start("SceneFlights");
+    Touch("近い順に");
+    const Ref<SceneObject> flying = World::Find("Flying");
+    EXPECT_EQ(flying->ChildCount(), 12);
+    Pass(0.3f);
+    Picture();
+    EXPECT_TRUE(Wait([&] { return flying->ChildCount() == 0; }, 2));
 }
 
 TEST_F(Developers, GoThroughTheEffects) {
