@@ -1,3 +1,5 @@
+#include <deque>
+
 #include "engine/base/text.h"
 #include "net/connection/asset_bundle_manager.h"
 #include "net/connection/pack_tables.h"
@@ -30,8 +32,48 @@ static SysNet::TextureCallback Into(Ref<Picture> tex) {
     };
 }
 
+// Lists fill their rows anew, perhaps in another order: what was seen last is still at hand, and a picture that comes
+// late doesn't take the place of the one that was asked for since.
+struct WebPictures {
+    struct Wish {
+        Ref<Picture> place;
+        std::string url;
+    };
+    std::vector<Wish> wishes;
+    std::deque<std::pair<std::string, Ptr<Texture>>> seen;
+
+    static WebPictures& Get() {
+        static auto& all = *new WebPictures;  // textures outlive the screen badly
+        return all;
+    }
+    void Forget(const Ref<Picture>& place) {
+        std::erase_if(wishes, [&](const Wish& wish) { return !wish.place || wish.place == place; });
+    }
+    void Take(const Ref<Picture>& place, const std::string& url, const Ptr<Texture>& texture) {
+        constexpr std::size_t kKept = 16;
+        const auto is_wanted = [&](const Wish& wish) { return wish.place == place && wish.url == url; };
+        if (!place || !texture || std::ranges::none_of(wishes, is_wanted)) return;
+        Forget(place);
+        seen.emplace_back(url, texture);
+        if (seen.size() > kKept) seen.pop_front();
+        place->texture = texture;
+        place->Host().SetActive(true);
+    }
+};
+
 SysNet::Loader SysNet::GetTexture(Ref<Picture> tex, const std::string& path) {
-    return GetTextureAsync(path, Into(tex));
+    WebPictures& pictures = WebPictures::Get();
+    const std::string url = NimbrelDef::GetTextureUrl(path);
+    pictures.Forget(tex);
+    const auto known = std::ranges::find(pictures.seen, url, &std::pair<std::string, Ptr<Texture>>::first);
+    tex->Host().SetActive(known != pictures.seen.end());
+    if (known != pictures.seen.end()) {
+        tex->texture = known->second;
+        return nullptr;
+    }
+    pictures.wishes.push_back({tex, url});
+    return GetTextureAsync(path,
+                           [tex, url](const Ptr<Texture>& texture) { WebPictures::Get().Take(tex, url, texture); });
 }
 
 SysNet::Loader SysNet::GetAssetBundle(const std::string& bundle_name, const std::string& asset_name,

@@ -110,7 +110,9 @@ Routine HandOver(Component& owner, Device::Sale sale, Goods goods) {
     if (goods.product._integrated_id == "premium_pass") {
         co_await BeginPass(owner);
     } else {
-        const Rewards rewards{received->rewards, "購入が完了しました"};
+        const bool is_money = goods.type == GOLD || goods.type == GEM;
+        const Rewards rewards{received->rewards, "購入が完了しました", false,
+                              is_money ? SE_NAME::LAB_010_GOLD : SE_NAME::PURCHASE};
         co_await Open<RewardWindow>(rewards);
         co_await ShowArrivals(owner, received->agents);
     }

@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
+#include "app/util/replace.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/menu.h"
 #include "data/defs/enums/shop.h"
@@ -17,6 +18,7 @@
 #include "screens/arms/tile.h"
 #include "screens/home/banners.h"
 #include "screens/home/shop.h"
+#include "ui/common/ask.h"
 #include "ui/common/header_menu.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
@@ -67,6 +69,12 @@ void ShopWindow::OnOpen(const std::string& wish, bool closes) {
     m_Tab = shelf.tab;
     m_Closes = closes;
     Tab_Kind->SetSelect(static_cast<int>(std::ranges::find(kTabs, m_Tab) - kTabs));
+    // The tab that is open leads back from packs to their banners.
+    const auto close = [this] {
+        if (m_Sale && !m_IsAlone) m_Sale = nullptr, Show();
+    };
+    for (const Ref<UITabButton>& tab : Tab_Kind->Tab_Buttons)
+        tab->Get<EventTrigger>()->onClick.Add(Handler(Bound(this, close)));
     Show();
     if (shelf.sale && !m_Sale && Root_Sales->Active()) ShowSale(shelf.sale, m_Sales.Count() == 1);
 }
@@ -174,7 +182,7 @@ void ShopWindow::OnClickBack() {
 }
 Routine ShopWindow::OnClickThings(int row) {
     const Goods& goods = m_Goods[static_cast<std::size_t>(row)];
-    const Rewards things{goods.things, goods.name};
+    const Rewards things{goods.things, goods.name, false, SE_NAME::LAB_002_SELECT_SMALL};
     co_await Open<RewardWindow>(things);
 }
 
@@ -199,8 +207,9 @@ Routine ShopWindow::Buy(Goods goods) {
     if (std::exchange(m_IsBusy, true)) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_007_EQUIP_HIRE);
     const bool is_bought = co_await BuyGoods(*this, goods);
-    m_IsBusy = false;
     if (is_bought && m_Closes) co_return Back();
+    if (is_bought) co_await HearNotices(*this);
+    m_IsBusy = false;
     Show();
 }
 
@@ -219,7 +228,7 @@ Routine ShopWindow::OnClickAbout() {
 static Routine ShowShop(Component& owner, std::string what) {
     if (const Ptr<EntityCampaign> closed = Sys::DataStore()->GetCampaignFirst(CAMPAIGN_KIND::CLOSE_SHOP);
         closed && !Sys::DataStore()->IsMainteUser())
-        co_return void(co_await Tell(closed->title, closed->sub_text));
+        co_return void(co_await Tell(closed->title, WithLineBreaks(closed->sub_text)));
     const Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
     if (what.empty()) what = std::exchange(header->_WishForShop, "");
     co_await FinishSales(owner);

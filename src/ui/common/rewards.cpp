@@ -3,7 +3,6 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/names/se_name.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
@@ -129,7 +128,7 @@ void RewardWindow::OnOpen(const Rewards& rewards) {
             ShowReward(*row.GetBelow<ItemIcon>(), things[static_cast<std::size_t>(i)]);
         });
     }
-    if (const Ref<SysSound> sound = Sys::Sound()) sound->PlaySE(SE_NAME::LAB_010_GOLD);
+    if (const Ref<SysSound> sound = Sys::Sound()) sound->PlaySE(rewards.sound);
 }
 
 }  // namespace zel

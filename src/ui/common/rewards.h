@@ -3,6 +3,7 @@
 //   co_await Open<RewardWindow>(Rewards{received, "依頼達成報酬を獲得しました。"});
 #pragma once
 
+#include "data/defs/names/se_name.h"
 #include "data/defs/reward.h"
 #include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
@@ -17,6 +18,7 @@ struct Rewards {
     List<QuestIncentiveData> things;
     std::string title;     // its further lines stand small below the things
     bool is_mail = false;  // they wait in the mail box
+    SE_NAME sound = SE_NAME::LAB_010_GOLD;
 };
 
 void ShowReward(ItemIcon& icon, const QuestIncentiveData& reward);
