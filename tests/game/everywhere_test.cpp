@@ -1,0 +1,97 @@
+// What holds for every screen, whatever it is: its buttons do something, its waits end, and it shows the same again.
+// TELL=1 tells each step.
+#include <regex>
+#include <thread>
+
+#include "explorer.h"
+
+namespace zel {
+namespace {
+
+// Once as somebody who has just begun, once as somebody who has come to the end of it all.
+class Everywhere : public Explorer, public testing::WithParamInterface<bool> {
+  protected:
+    static bool IsRich() { return GetParam(); }
+    void Begin() {
+        GoHome();
+        if (IsRich()) MakeRich();
+    }
+    void Frame() override {
+        if (!m_IsImpatient) return Explorer::Frame();
+        if (Sys::Net() && Sys::Net()->IsBusy()) std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        World::Frame(Clock::Nominal());
+        Input::NextFrame();
+        ++frames;
+    }
+    void Check(const Step& step) {
+        if (std::getenv("TELL")) fmt::print("{} → {} ({})\n", step.button, step.effect, step.to), std::fflush(stdout);
+        const std::string where = fmt::format("{} in {}", step.button, step.place);
+        EXPECT_NE(step.effect, kEndless) << where;
+        for (const std::string& error : m_Errors) ADD_FAILURE() << where << ": " << error;
+    }
+    bool m_IsImpatient = false;
+};
+
+TEST_P(Everywhere, ButtonsOpenChangeOrSaySomething) {
+    // What is chosen already stays as it is, and some things only speak.
+    static const std::regex kMayRest("/(Row|Tab\\d|Point|Tile|Says|Drum|Skills|Web|Tabs|Tap|Skip|Board|Label_Time)/");
+    Begin();
+    const auto refill = [] {
+        if (!IsRich()) return;
+        CurrentPlayer().AddGem(5000, false);
+        CurrentPlayer().AddGold(1'000'000, false);
+        CurrentPlayer().AddAp(20, false);
+    };
+    Explore(refill, [&](const Step& step) {
+        Check(step);
+        if (step.effect.empty() && !std::regex_search(step.button, kMayRest))
+            ADD_FAILURE() << step.button << " in " << step.place << " does nothing";
+        EXPECT_FALSE(Shows("まだ準備中")) << step.button;
+    });
+}
+
+// Somebody who touches the button again, and every way out, while the server is still thinking.
+TEST_P(Everywhere, WaitsEndWhateverIsTouchedMeanwhile) {
+    Begin();
+    server.Break({"", [](WebResponse& answer) { answer.delay = 0.04f; }, -1});
+    WhileWaiting = [&](const Button& pressed) {
+        m_IsImpatient = true;
+        for (int i = 0; i < 90 && (i < 6 || Waits()); ++i) {
+            Frame();
+            if (i % 6 == 3) Tap(pressed.place);
+            if (i % 6 != 5) continue;
+            const std::vector<Button> buttons = ButtonsNow();
+            const auto out = std::ranges::find_if(buttons, LeadsBack);
+            if (out != buttons.end()) Tap(out->place);
+        }
+        m_IsImpatient = false;
+    };
+    Explore([] {}, [&](const Step& step) { Check(step); });
+}
+
+// Later, and after a new start. What is new is so once, and clocks go on; some things are said or shown by chance.
+TEST_P(Everywhere, ScreensShowTheSameAgain) {
+    static const std::regex kChanges("Balloon|Says|AcvNotification|Figure|Face|FreeGacha/Icon|[秒分]|\\d:\\d\\d|大部隊.*Score");
+    Begin();
+    const auto read = [&] {
+        std::set<std::string> seen;
+        VisitAll([&](const std::string& way) {
+            for (const std::string& what : Read())
+                if (!std::regex_search(way + what, kChanges)) seen.insert(way + ": " + what);
+        });
+        return seen;
+    };
+    read();
+    const std::set<std::string> before = read();
+    for (const bool is_new_start : {false, true}) {
+        if (is_new_start) ComeHome();
+        std::vector<std::string> changed;
+        std::ranges::set_symmetric_difference(before, read(), std::back_inserter(changed));
+        EXPECT_TRUE(changed.empty()) << (is_new_start ? "after a new start\n" : "later\n") << fmt::format("{}", fmt::join(changed, "\n"));
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Players, Everywhere, testing::Bool());
+
+}  // namespace
+}  // namespace zel

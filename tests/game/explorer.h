@@ -1,0 +1,328 @@
+// Finds the way through all screens by itself: presses every button that can be got at, and remembers where each leads.
+#pragma once
+
+#include <deque>
+#include <map>
+#include <set>
+
+#include "data/actions/quests_features.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/enums/quest.h"
+#include "data/defs/tables/agents.h"
+#include "data/player/agent_def.h"
+#include "data/player/agents.h"
+#include "data/player/arms.h"
+#include "data/player/arms_def.h"
+#include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
+#include "engine/widget/sprite.h"
+#include "ui/common/dialog_controller.h"
+#include "ui/common/loading.h"
+#include "ui/common/root.h"
+#include "walk.h"
+
+namespace zel {
+
+class Explorer : public Walk {
+  protected:
+    struct Button {
+        std::string way, text;  // by the names of what it lies in
+        Vec2 place;
+        std::string Id() const { return way + " " + text; }
+    };
+    using Sight = std::multiset<std::string>;
+
+    void SetUp() override {
+        Walk::SetUp();
+        SetLogSink([this](LogLevel level, std::string_view line) {
+            (m_Log += line) += '\n';
+            if (level == LogLevel::Error) m_Errors.emplace_back(line);
+        });
+    }
+    void TearDown() override {
+        SetLogSink([this](LogLevel, std::string_view line) { (m_Log += line) += '\n'; });
+        Walk::TearDown();
+    }
+
+    // ---- What there is ----------------------------------------------------------------------------------------------
+
+    static std::string OneLine(std::string text) {
+        std::ranges::replace(text, '\n', '/');
+        return text;
+    }
+    static std::string WayTo(const SceneObject& object) {
+        std::string way;
+        for (const SceneObject* at = &object; at && at->Name() != "Windows"; at = at->Parent().Get())
+            way = at->Name() + "/" + way;
+        return way;
+    }
+    static bool IsButton(const SceneObject& object) {
+        const Ref<EventTrigger> trigger = object.Get<EventTrigger>();
+        return object.Get<PressScale>() || (trigger && !trigger->onClick.Empty());
+    }
+    static std::vector<Button> ButtonsNow() {
+        std::vector<Button> buttons;
+        for (const View::Entry& entry : View::Entries()) {
+            const SceneObject& object = entry.widget->Host();
+            const Ref<TouchArea> area = entry.widget->Get<TouchArea>();
+            if (!area || !area->Enabled() || entry.alpha < 0.5f || !IsButton(object)) continue;
+            const auto corners = entry.widget->WorldCorners();
+            const Vec2 centre = View::ToPixel((corners[0] + corners[2]) * 0.5f);
+            if (TouchCamera::Hit(centre) != &object) continue;
+            std::string text;
+            for (const Ref<Label>& label : object.GetAllBelow<Label>())
+                if (text.empty()) text = OneLine(label->text);
+            buttons.push_back({WayTo(object), text, centre});
+        }
+        return buttons;
+    }
+    // The screens that can be touched now, and what a box asks.
+    static std::string Place() {
+        std::set<std::string> panels;
+        std::string asked;
+        const bool is_asked = Sys::CmnUI() && Sys::CmnUI()->CmnDialog() && Sys::CmnUI()->CmnDialog()->IsOpen();
+        for (const View::Entry& entry : View::Entries()) {
+            if (!entry.panel) continue;
+            const std::string& panel = entry.panel->Host().Name();
+            if (const Ref<TouchArea> area = entry.widget->Get<TouchArea>(); area && area->Enabled()) panels.insert(panel);
+            if (const auto* label = dynamic_cast<const Label*>(entry.widget); is_asked && label && panel == "Dialog")
+                asked += " | " + OneLine(label->text);
+        }
+        const Ref<SceneBase> scene = Sys::Scene() ? Sys::Scene()->GetCurrent() : nullptr;
+        return fmt::format("{}: {}{}", scene ? scene->Host().Name() : "", fmt::join(panels, " "), asked);
+    }
+    static Sight Look() {
+        Sight sight;
+        for (const View::Entry& entry : View::Entries()) {
+            const std::string& name = entry.widget->Name();
+            if (entry.alpha < 0.05f || name.starts_with("Layer")) continue;  // effects
+            const Color& color = entry.widget->color;
+            const Vec2 at = View::ToPixel(entry.widget->Host().WorldPosition());
+            std::string what = fmt::format("{} {:.0f}{:.0f}{:.0f}{:.0f} {:.0f},{:.0f}", name, color.r * 9, color.g * 9,
+                                           color.b * 9, entry.alpha * 9, at.x / 9, at.y / 9);
+            if (const auto* label = dynamic_cast<const Label*>(entry.widget)) what += " " + OneLine(label->text);
+            if (const auto* sprite = dynamic_cast<const Sprite*>(entry.widget)) what += " " + sprite->sprite;
+            sight.insert(what);
+        }
+        return sight;
+    }
+
+    // ---- Pressing ---------------------------------------------------------------------------------------------------
+
+    static bool Waits() {
+        if (!Sys::Scene() || Sys::Scene()->IsLoading() || !Sys::CmnUI() || !Sys::CmnUI()->CmnDialog()) return true;
+        if (Sys::CmnUI()->CmnDialog()->IsOpen()) return false;
+        return Sys::Net()->IsBusy() || Sys::CmnUI()->CmnLoadDialog()->IsOpen();
+    }
+    // False: something is waited for that doesn't come.
+    bool Settle() {
+        float quiet = 0;
+        for (float left = 30; quiet < 0.4f && left > 0; left -= Clock::Nominal()) {
+            Frame();
+            quiet = Waits() ? 0 : quiet + Clock::Nominal();
+        }
+        return quiet >= 0.4f;
+    }
+
+    // What a press changes on the screen or outside; "" when that is nothing.
+    std::string Press(const Button& button) {
+        std::set<std::string> moving;  // by itself
+        Sight before = Look();
+        for (int i = 0, calm = 0; i < 12 && calm < 3; ++i) {
+            Pass(0.1f);
+            const Sight now = Look();
+            calm = now == before ? calm + 1 : 0;
+            if (i < 6) {
+                before = now;  // what the last press has set off comes to its end
+                continue;
+            }
+            std::ranges::set_symmetric_difference(before, now, std::inserter(moving, moving.end()));
+        }
+        const std::string place = Place();
+        const std::size_t pages = opened.size();
+        Tap(button.place);
+        if (WhileWaiting) WhileWaiting(button);
+        for (float left = 1.5f; left > 0; left -= Clock::Nominal()) {
+            Frame();
+            if (opened.size() > pages) return "a page outside";
+            if (Waits()) return "a wait";
+            if (Place() != place) return "a place";
+            std::vector<std::string> changed;
+            std::ranges::set_symmetric_difference(before, Look(), std::back_inserter(changed));
+            for (const std::string& what : changed)
+                if (!moving.contains(what)) return what;
+        }
+        return "";
+    }
+
+    // ---- The way through it all -------------------------------------------------------------------------------------
+
+    struct Step {
+        std::string place, button, effect, to;
+    };
+    static constexpr const char* kEndless = "a wait without an end";
+    // Whatever ends the player, or the test.
+    static bool IsTabu(const Button& button) {
+        return button.text == "退会" || button.text == "削除する" || button.text == "TOUCH TO START";
+    }
+
+    static bool LeadsBack(const Button& button) {
+        static const std::set<std::string> kWords{"OK", "閉じる", "キャンセル", "やめる", "いいえ", "もどる", "SKIP", "次へ"};
+        return button.way.ends_with("/Close/") || button.way.ends_with("/Back/") || kWords.contains(button.text);
+    }
+
+    // `refill` comes before each press.
+    void Explore(const std::function<void()>& refill, const std::function<void(const Step&)>& tell) {
+        constexpr int kMost = 3000;
+        constexpr std::size_t kAlike = 14;  // rows of a list
+        std::set<std::string> pressed;
+        std::map<std::string, std::set<std::string>> texts;
+        std::string last;
+        int stuck = 0, rounds = 0;
+        for (int i = 0; i < kMost; ++i) {
+            refill();
+            if (!Settle()) tell({last, "", kEndless, Place()});
+            const std::string place = Place();
+            const std::vector<Button> buttons = ButtonsNow();
+            const Button* next = nullptr;
+            bool leaves = true;
+            m_Fresh[place] = 0;
+            for (const Button& button : buttons) {
+                if (IsTabu(button) || pressed.contains(button.Id()) || texts[button.way].size() >= kAlike) continue;
+                ++m_Fresh[place];
+                if (!next || (leaves && !LeadsBack(button))) next = &button, leaves = LeadsBack(button);
+            }
+            if (!next) next = TowardsSomethingNew(place, buttons);
+            const bool is_home = Find("クエスト", true).has_value();
+            if (!next && is_home) {
+                if (++rounds > 4) return;
+                for (const Button& button : buttons) pressed.erase(button.Id());  // something may be left behind them
+                continue;
+            }
+            stuck = place == last ? stuck + 1 : 0;
+            last = place;
+            if (!next && stuck < 3)
+                for (const Button& button : buttons)
+                    if (!next && LeadsBack(button)) next = &button;
+            if (!next && !buttons.empty()) next = &buttons[static_cast<std::size_t>(i) % buttons.size()];
+            if (!next || stuck > 90 || IsTabu(*next)) {
+                ComeHome();
+                last = "";
+                continue;
+            }
+            pressed.insert(next->Id());
+            texts[next->way].insert(next->text);
+            m_Errors.clear();
+            const Step step{place, next->Id(), Press(*next), ""};
+            if (!Settle()) tell({place, step.button, kEndless, Place()});
+            const std::string to = Place();
+            if (step.effect.empty() || to == place)
+                m_Ways[place].erase(step.button);
+            else
+                m_Ways[place][step.button] = to;
+            tell({place, step.button, step.effect, to});
+        }
+    }
+    // From home to each of its pages, and there to each tab.
+    void VisitAll(const std::function<void(const std::string&)>& visit) {
+        const auto press = [this](const std::string& id) {
+            Settle();
+            const std::vector<Button> buttons = ButtonsNow();
+            const auto button = std::ranges::find(buttons, id, &Button::Id);
+            if (button == buttons.end()) return false;
+            Tap(button->place);
+            Settle();
+            Pass(1);  // until it has come in
+            return true;
+        };
+        Settle();
+        visit("home");
+        for (const Button& page : ButtonsNow()) {
+            const bool leads_away = page.text == "クエスト" || page.text == "タイトル" || page.text == "タワー";
+            if (IsTabu(page) || leads_away || page.way.find("Banners") != std::string::npos || !press(page.Id())) continue;
+            visit(page.Id());
+            for (const Button& tab : ButtonsNow())
+                if (tab.way.find("/Tab") != std::string::npos && press(tab.Id())) visit(page.Id() + " > " + tab.Id());
+            for (int i = 0; i < 12 && !Find("クエスト", true); ++i) {
+                const std::vector<Button> buttons = ButtonsNow();
+                const auto way = std::ranges::find_if(buttons, LeadsBack);
+                if (way != buttons.end()) Tap(way->place);
+                Settle();
+            }
+            if (!Find("クエスト", true)) ComeHome();
+        }
+    }
+    // The words and pictures of a screen.
+    static std::set<std::string> Read() {
+        std::set<std::string> seen;
+        for (const View::Entry& entry : View::Entries()) {
+            const auto* label = dynamic_cast<const Label*>(entry.widget);
+            const auto* sprite = dynamic_cast<const Sprite*>(entry.widget);
+            if (entry.alpha < 0.3f || (!label && !sprite) || entry.widget->Name().starts_with("Layer")) continue;
+            seen.insert(WayTo(entry.widget->Host()) + " " + (label ? OneLine(label->text) : sprite->sprite));
+        }
+        return seen;
+    }
+    void ComeHome() {
+        if (Sys::Battle() && Sys::Battle()->HasOpenBattle()) Sys::Battle()->DropOpenBattle();
+        Restart();
+        Touch("TOUCH TO START");
+        WaitForHome();
+    }
+
+    // All that one can come to: both stories, everybody, and some of everything.
+    void MakeRich() {
+        UserGameData& user = CurrentPlayer();
+        for (const int story : {0, 40000})
+            for (int area = 1; area <= 8; ++area) {
+                QuestUnlockParam& way = user.m_QuestUnlockData.GetUnlockParam(story + area);
+                way.SetUnlock();
+                way._stage_progress = 10;
+            }
+        user.m_QuestUnlockData.SetChallengeClear(1, {true, true, true}, false, false);
+        user.m_QuestUnlockData._team_unlock = 1;
+        for (int id = 2; id <= 60; ++id)
+            if (!AgentDef::GetName(AGENT_ID{id}).empty()) user.ObtainAgent(AGENT_ID{id}, id < 30 ? 20 : 1);
+        for (int id = 1; id < 8000; ++id) {
+            if (!ItemDef::GetItem(id)) continue;
+            if (ItemDef::IsArms(id))
+                user.m_Inventory._arms->AddItem(id, 1, false);
+            else if (ItemDef::IsCampCat(id))
+                user.m_Inventory._camp_cat->AddItem(id), user.m_Inventory._camp_cat->AddItem(id);
+            else
+                user.m_Inventory._material->AddItem(id, 40);
+        }
+        while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+        std::ranges::fill(user.m_AgentUnlockData._able_unlock_new_badges, 0);
+        Sys::DataStore()->SaveUserGameData(true);
+        Wait([] { return Sys::DataStore()->IsSaveCompleted(); });
+        ComeHome();
+    }
+
+    std::function<void(const Button&)> WhileWaiting;  // after each press
+    std::vector<std::string> m_Errors;                // since the last press
+    std::map<std::string, int> m_Fresh;  // buttons that weren't pressed yet, by place
+    std::map<std::string, std::map<std::string, std::string>> m_Ways;
+
+  private:
+    const Button* TowardsSomethingNew(const std::string& place, const std::vector<Button>& buttons) {
+        std::map<std::string, std::string> first{{place, ""}};  // press on the way there
+        std::deque<std::string> line{place};
+        while (!line.empty()) {
+            const std::string at = line.front();
+            line.pop_front();
+            for (const auto& [button, to] : m_Ways[at]) {
+                if (!first.emplace(to, at == place ? button : first[at]).second) continue;
+                line.push_back(to);
+                if (m_Fresh[to] < 1) continue;
+                const auto found = std::ranges::find(buttons, first[to], &Button::Id);
+                if (found != buttons.end()) return &*found;
+                m_Ways[place].erase(first[to]);  // it isn't there any more
+                return TowardsSomethingNew(place, buttons);
+            }
+        }
+        return nullptr;
+    }
+};
+
+}  // namespace zel
