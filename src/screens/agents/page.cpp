@@ -171,6 +171,17 @@ void AgentPage::Show() {
     Button_Quest->SetActive(!m_IsVisit);
     Button_Quest->Get<Sprite>()->Set(CheckOwnQuest(m_Agent) ? "button_gray" : "button_red");
     Button_Episode->SetActive(owned && IsEpisodeOpen(*agent));
+    ShowMoves();
+}
+// At the ends of the row, and for who is only lent, there is nowhere to go.
+void AgentPage::ShowMoves() {
+    const bool is_own = !ShownAgent(CurrentPlayer(), m_Agent)->_is_sample;
+    const std::array can_move{is_own && m_Agent != FirstOwn(), is_own && m_Agent != m_Agents.back()};
+    for (int i = 0; i < 2; ++i) {
+        const Ref<SceneObject> button = Root_Moves->Child(i);
+        button->Get<Sprite>()->Set(can_move.at(static_cast<std::size_t>(i)) ? "button_green" : "button_gray");
+        button->Get<TouchArea>()->SetEnabled(can_move.at(static_cast<std::size_t>(i)));
+    }
 }
 
 void AgentPage::Show(AGENT_ID agent) {

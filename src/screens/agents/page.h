@@ -44,6 +44,7 @@ class AgentPage : public Window<> {
   private:
     void Refill();
     void Show();
+    void ShowMoves();
     void Move(int by);
     Routine MarkLent();
     AGENT_ID FirstOwn() const;

@@ -32,6 +32,7 @@
 #include "ui/common/enemy_page.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
+#include "ui/common/root.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/figure.h"
@@ -291,7 +292,10 @@ Routine PrepareWindow::OnClickCat(int place) {
 }
 void PrepareWindow::OnClickRecommend() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    m_Party = RecommendedParty(m_Choice, m_Party);
+    const QuestParty party = RecommendedParty(m_Choice, m_Party);
+    if (party.agents == m_Party.agents && party.cats == m_Party.cats)
+        return void(Sys::CmnUI()->CmnDialog()->OpenMessage("もう、おすすめの編成です", true));
+    m_Party = party;
     StoreParty(*m_Stage, m_Party);
     showParty();
 }
