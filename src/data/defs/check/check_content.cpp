@@ -621,6 +621,8 @@ class Checker {
                 const EnumNames* kinds = own ? sheet->second : &NamesOf(ACV_KIND{});
                 if (kinds && !kinds->Value(kind, true))
                     Report(path, row.line, fmt::format("no {} is called {}", kinds->Type(), kind));
+                else if (kinds && !m_Words.empty() && !m_Words.contains(kind))
+                    Report(path, row.line, fmt::format("nothing counts {}", kind));
                 const auto number = [&](std::string_view column) {
                     const auto it = Find(path).type->keyIndex.find(column);
                     return it == Find(path).type->keyIndex.end()
