@@ -33,9 +33,10 @@ float BattleShows::SizeOf(int target) const {
 }
 
 void BattleShows::ShowPlDmg(const List<TargetDmg>& list, HARM harm) {
-    const bool is_shot = harm != SILENT;
-    const BTL_NUM_COLOR color =
-        harm == BY_ENEMIES ? BattleDef::GetAttrColor(Sys::Battle()->m_Computer->m_StageSpAttr) : BTL_NUM_COLOR::WHITE;
+    const bool is_shot = harm == SHOT || harm == BY_ENEMIES;
+    const BTL_NUM_COLOR color = harm == BY_ENEMIES || harm == LANDED
+                                    ? BattleDef::GetAttrColor(Sys::Battle()->m_Computer->m_StageSpAttr)
+                                    : BTL_NUM_COLOR::WHITE;
     for (const TargetDmg& dmg : Merged(list)) {
         const Ref<BattleUIStatusPlayer> frame = Frame(dmg.target);
         SceneObject& at = PlaceOf(dmg.target);

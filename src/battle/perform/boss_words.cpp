@@ -285,7 +285,7 @@ void BossWords::Attack() {
 void BossWords::Left() {
     using Result = BattleIconComputeResult;
     const Result& result = step._BigBossResult;
-    Ills(), Spoil();
+    Ills(), Change(44);
     if (!act.changed().empty()) Rest(0.4f);
     if (result._IsBigBossAccAtkup) Become({ACC_ATK_UP});
     if (result._IsBigBossAccDefup) Become({ACC_DEF_UP});

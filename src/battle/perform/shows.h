@@ -132,7 +132,12 @@ class BattleShows : public BattleShow {
 
     // Numbers, guards, breaks and what else there is, summed up for each agent. Frames follow the records.
     // Who was shot at is heard, too; all else has sounds of its own.
-    enum HARM { SHOT, BY_ENEMIES, SILENT };  // shots of enemies have the colour of the stage
+    enum HARM {
+        SHOT,
+        BY_ENEMIES,
+        LANDED,
+        SILENT
+    };  // shots of enemies have the colour of the stage; LANDED: were heard
     void ShowPlDmg(const List<TargetDmg>& list, HARM harm = SHOT);
     void ShowPlDmg(const List<Ptr<BattleIconComputeResult>>& results);  // the same, from results that name members
     void ShowPlHeal(const List<TargetHeal>& list, bool is_se = true);

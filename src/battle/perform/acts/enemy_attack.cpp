@@ -164,7 +164,7 @@ Routine BattlePerformAct_EnemyAttack::showPhase(EnemyList acts, EnemyList misses
     for (const Routine& blow : shown) co_await blow;
 
     for (const int target : m_Unhurt) _Parent->CreateCaption(_Parent->PlaceOf(target), BATTLE_CAPTION::NO_DAMAGE);
-    _Parent->ShowPlDmg(totals, BattleShows::BY_ENEMIES);
+    _Parent->ShowPlDmg(totals, BattleShows::LANDED);
     for (const TargetDmg& total : totals) note(total.target);
     if (std::ranges::any_of(totals, [](const TargetDmg& total) { return total.hp_dmg > 0; })) _Parent->ShakeCamera();
     co_await Wait(0.35f);
