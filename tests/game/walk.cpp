@@ -7,9 +7,31 @@
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/turn.h"
 #include "data/defs/params/quest.h"
+#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 
 namespace zel {
+
+void Walk::CompareRecords() {
+    const Ref<SysDataStore> store = Sys::DataStore();
+    if (!store || !store->IsKnownToServer()) return;
+    server.Mend();
+    const auto on_server = [&] {
+        return server.Between([&] {
+            const std::optional<Account> account = server.Players().FindByDevice(Sys::Net()->GetDeviceUDID());
+            return account ? server.Players().LoadSave(*account) : "";
+        });
+    };
+    if (on_server().empty()) return;
+    store->SaveUserGameData(true);
+    EXPECT_TRUE(Wait([&] { return store->IsSaveCompleted(); }, 30)) << "the last save doesn't get through";
+    const std::string there = on_server(), here = ToJson(*store->m_UserGameData);
+    std::size_t at = 0;
+    while (at < there.size() && at < here.size() && there[at] == here[at]) ++at;
+    const std::size_t from = at < 120 ? 0 : at - 120;
+    EXPECT_TRUE(there == here) << "the server has " << there.substr(from, 240) << "\nand the device "
+                               << here.substr(from, 240);
+}
 
 void Walk::LeaveFirstBattle() {
     if (!Wait([] { return Sys::Battle() && Sys::Battle()->IsActive; })) Stop("there is no battle");

@@ -47,6 +47,7 @@ class Walk : public PlayerFolderTest {
         }
     }
     void TearDown() override {
+        if (!HasFailure()) CompareRecords();
         End();
         ForgetTemplates();
         Device::Out() = m_Outside;
@@ -185,6 +186,8 @@ class Walk : public PlayerFolderTest {
     }
 
   private:
+    void CompareRecords();  // the server's equals the device's, once the last save is through
+
     std::string m_Pictures;
     int m_Step = 0;
     Device::Outside m_Outside = Device::Out();
