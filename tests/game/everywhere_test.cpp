@@ -53,7 +53,10 @@ TEST_P(Everywhere, ButtonsOpenChangeOrSaySomething) {
 // Somebody who touches the button again, and every way out, while the server is still thinking.
 TEST_P(Everywhere, WaitsEndWhateverIsTouchedMeanwhile) {
     Begin();
-    server.Break({"", [](WebResponse& answer) { answer.delay = 0.04f; }, -1});
+    const auto slow_down = [this] {
+        server.Mend();
+        server.Break({"", [](WebResponse& answer) { answer.delay = 0.04f; }, -1});
+    };
     WhileWaiting = [&](const Button& pressed) {
         m_IsImpatient = true;
         for (int i = 0; i < 90 && (i < 6 || Waits()); ++i) {
@@ -66,7 +69,33 @@ TEST_P(Everywhere, WaitsEndWhateverIsTouchedMeanwhile) {
         }
         m_IsImpatient = false;
     };
-    Explore([] {}, [&](const Step& step) { Check(step); });
+    Explore(slow_down, [&](const Step& step) { Check(step); });
+}
+
+// Each answer is lost at first. Whoever then gives up, tries again or begins anew finds the game as it should be.
+TEST_P(Everywhere, LostAnswersLeadOn) {
+    Begin();
+    int troubles = 0;
+    std::set<std::string> known;
+    const auto lose = [this] { server.Break({"", [](WebResponse& answer) { answer.silent = true; }, -1}); };
+    WhileWaiting = [&](const Button& pressed) {
+        const bool is_new = known.insert(pressed.Id()).second;
+        const auto asks = [] { return Find("リトライ", true).has_value(); };
+        Pass(0.4f);  // a box that was answered is gone
+        Wait([&] { return asks() || !Waits(); }, 20);
+        if (!asks()) return server.Mend();
+        Pass(0.5f);
+        const bool may_cancel = !Find("タイトルに戻る", true);
+        server.Mend();
+        if (may_cancel)
+            Touch(Find("閉じる", true) ? "閉じる" : "キャンセル");
+        else
+            Touch(++troubles % 4 == 0 ? "タイトルに戻る" : "リトライ");
+        Settle();
+        if (may_cancel && is_new && TouchCamera::Hit(pressed.place)) Tap(pressed.place);
+    };
+    Explore(lose, [&](const Step& step) { Check(step); });
+    server.Mend();
 }
 
 // Later, and after a new start. What is new is so once, and clocks go on; some things are said or shown by chance.

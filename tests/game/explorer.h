@@ -265,6 +265,7 @@ class Explorer : public Walk {
     }
     void ComeHome() {
         if (Sys::Battle() && Sys::Battle()->HasOpenBattle()) Sys::Battle()->DropOpenBattle();
+        server.Mend();
         Restart();
         Touch("TOUCH TO START");
         WaitForHome();
