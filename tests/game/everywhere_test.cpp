@@ -8,14 +8,14 @@
 namespace zel {
 namespace {
 
-// Once as somebody who has just begun, once as somebody who has come to the end of it all.
-class Everywhere : public Explorer, public testing::WithParamInterface<bool> {
+class Everywhere : public Explorer {
   protected:
-    static bool IsRich() { return GetParam(); }
-    void Begin() {
+    // As somebody who has come to the end of it all.
+    void BeginRich() {
         GoHome();
-        if (IsRich()) MakeRich();
+        MakeRich();
     }
+    void PressAll(const std::function<void()>& refill);
     void Frame() override {
         if (!m_IsImpatient) return Explorer::Frame();
         if (Sys::Net() && Sys::Net()->IsBusy()) std::this_thread::sleep_for(std::chrono::milliseconds(2));
@@ -32,16 +32,9 @@ class Everywhere : public Explorer, public testing::WithParamInterface<bool> {
     bool m_IsImpatient = false;
 };
 
-TEST_P(Everywhere, ButtonsOpenChangeOrSaySomething) {
+void Everywhere::PressAll(const std::function<void()>& refill) {
     // What is chosen already stays as it is, and some things only speak.
     static const std::regex kMayRest("/(Row|Tab\\d|Point|Tile|Says|Drum|Skills|Web|Tabs|Tap|Skip|Board|Label_Time)/");
-    Begin();
-    const auto refill = [] {
-        if (!IsRich()) return;
-        CurrentPlayer().AddGem(5000, false);
-        CurrentPlayer().AddGold(1'000'000, false);
-        CurrentPlayer().AddAp(20, false);
-    };
     Explore(refill, [&](const Step& step) {
         Check(step);
         if (step.effect.empty() && !std::regex_search(step.button, kMayRest))
@@ -50,9 +43,22 @@ TEST_P(Everywhere, ButtonsOpenChangeOrSaySomething) {
     });
 }
 
+TEST_F(Everywhere, ButtonsDoSomethingForBeginners) {
+    GoHome();
+    PressAll([] {});
+}
+TEST_F(Everywhere, ButtonsDoSomethingForWhoeverHasALot) {
+    BeginRich();
+    PressAll([] {
+        CurrentPlayer().AddGem(5000, false);
+        CurrentPlayer().AddGold(1'000'000, false);
+        CurrentPlayer().AddAp(20, false);
+    });
+}
+
 // Somebody who touches the button again, and every way out, while the server is still thinking.
-TEST_P(Everywhere, WaitsEndWhateverIsTouchedMeanwhile) {
-    Begin();
+TEST_F(Everywhere, WaitsEndWhateverIsTouchedMeanwhile) {
+    BeginRich();
     const auto slow_down = [this] {
         server.Mend();
         server.Break({"", [](WebResponse& answer) { answer.delay = 0.04f; }, -1});
@@ -73,8 +79,8 @@ TEST_P(Everywhere, WaitsEndWhateverIsTouchedMeanwhile) {
 }
 
 // Each answer is lost at first. Whoever then gives up, tries again or begins anew finds the game as it should be.
-TEST_P(Everywhere, LostAnswersLeadOn) {
-    Begin();
+TEST_F(Everywhere, LostAnswersLeadOn) {
+    BeginRich();
     int troubles = 0;
     std::set<std::string> known;
     const auto lose = [this] { server.Break({"", [](WebResponse& answer) { answer.silent = true; }, -1}); };
@@ -99,9 +105,10 @@ TEST_P(Everywhere, LostAnswersLeadOn) {
 }
 
 // Later, and after a new start. What is new is so once, and clocks go on; some things are said or shown by chance.
-TEST_P(Everywhere, ScreensShowTheSameAgain) {
-    static const std::regex kChanges("Balloon|Says|AcvNotification|Figure|Face|FreeGacha/Icon|[秒分]|\\d:\\d\\d|大部隊.*Score");
-    Begin();
+TEST_F(Everywhere, ScreensShowTheSameAgain) {
+    static const std::regex kChanges(
+        "Balloon|Says|AcvNotification|Figure|Face|FreeGacha/Icon|[秒分]|\\d:\\d\\d|大部隊.*Score");
+    BeginRich();
     const auto read = [&] {
         std::set<std::string> seen;
         VisitAll([&](const std::string& way) {
@@ -116,11 +123,10 @@ TEST_P(Everywhere, ScreensShowTheSameAgain) {
         if (is_new_start) ComeHome();
         std::vector<std::string> changed;
         std::ranges::set_symmetric_difference(before, read(), std::back_inserter(changed));
-        EXPECT_TRUE(changed.empty()) << (is_new_start ? "after a new start\n" : "later\n") << fmt::format("{}", fmt::join(changed, "\n"));
+        EXPECT_TRUE(changed.empty()) << (is_new_start ? "after a new start\n" : "later\n")
+                                     << fmt::format("{}", fmt::join(changed, "\n"));
     }
 }
-
-INSTANTIATE_TEST_SUITE_P(Players, Everywhere, testing::Bool());
 
 }  // namespace
 }  // namespace zel

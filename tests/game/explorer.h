@@ -84,7 +84,8 @@ class Explorer : public Walk {
         for (const View::Entry& entry : View::Entries()) {
             if (!entry.panel) continue;
             const std::string& panel = entry.panel->Host().Name();
-            if (const Ref<TouchArea> area = entry.widget->Get<TouchArea>(); area && area->Enabled()) panels.insert(panel);
+            if (const Ref<TouchArea> area = entry.widget->Get<TouchArea>(); area && area->Enabled())
+                panels.insert(panel);
             if (const auto* label = dynamic_cast<const Label*>(entry.widget); is_asked && label && panel == "Dialog")
                 asked += " | " + OneLine(label->text);
         }
@@ -167,7 +168,8 @@ class Explorer : public Walk {
     }
 
     static bool LeadsBack(const Button& button) {
-        static const std::set<std::string> kWords{"OK", "閉じる", "キャンセル", "やめる", "いいえ", "もどる", "SKIP", "次へ"};
+        static const std::set<std::string> kWords{"OK",     "閉じる", "キャンセル", "やめる",
+                                                  "いいえ", "もどる", "SKIP",       "次へ"};
         return button.way.ends_with("/Close/") || button.way.ends_with("/Back/") || kWords.contains(button.text);
     }
 
@@ -239,7 +241,8 @@ class Explorer : public Walk {
         visit("home");
         for (const Button& page : ButtonsNow()) {
             const bool leads_away = page.text == "クエスト" || page.text == "タイトル" || page.text == "タワー";
-            if (IsTabu(page) || leads_away || page.way.find("Banners") != std::string::npos || !press(page.Id())) continue;
+            if (IsTabu(page) || leads_away || page.way.find("Banners") != std::string::npos || !press(page.Id()))
+                continue;
             visit(page.Id());
             for (const Button& tab : ButtonsNow())
                 if (tab.way.find("/Tab") != std::string::npos && press(tab.Id())) visit(page.Id() + " > " + tab.Id());
@@ -302,7 +305,7 @@ class Explorer : public Walk {
 
     std::function<void(const Button&)> WhileWaiting;  // after each press
     std::vector<std::string> m_Errors;                // since the last press
-    std::map<std::string, int> m_Fresh;  // buttons that weren't pressed yet, by place
+    std::map<std::string, int> m_Fresh;               // buttons that weren't pressed yet, by place
     std::map<std::string, std::map<std::string, std::string>> m_Ways;
 
   private:
