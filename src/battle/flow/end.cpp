@@ -338,9 +338,10 @@ class State_BattleTurn_Continue : public DefeatState {
     // The program ended before the next turn, and the battle was taken up from the last one.
     BTL_CONTINUE_RESULT paidBefore() const {
         const Ptr<BattleOrder>& order = CurrentPlayer().m_HistoryData.m_Deals->battle;
-        if (order && order->is_rise_paid_in_gems && setting().m_RestContinueUseGemCnt > 0)
+        const auto is_paid = [](int left, std::optional<int> known) { return known && left > *known; };
+        if (order && is_paid(setting().m_RestContinueUseGemCnt, order->rises_for_gems))
             return BTL_CONTINUE_RESULT::SELECT_GEM;
-        if (order && order->is_rise_paid_by_item && setting().m_RestContinueUseItemCnt > 0)
+        if (order && is_paid(setting().m_RestContinueUseItemCnt, order->rises_for_items))
             return BTL_CONTINUE_RESULT::SELECT_ITEM;
         return BTL_CONTINUE_RESULT::NOT_SELECT;
     }
@@ -372,8 +373,12 @@ class State_BattleTurn_Continue : public DefeatState {
         m_Rno = 1;
     }
     void report(int gems_left, int item) const {
-        if (const Ptr<BattleOrder>& order = CurrentPlayer().m_HistoryData.m_Deals->battle)
-            (item ? order->is_rise_paid_by_item : order->is_rise_paid_in_gems) = true;
+        if (const Ptr<BattleOrder>& order = CurrentPlayer().m_HistoryData.m_Deals->battle) {
+            if (item)
+                order->rises_for_items = setting().m_RestContinueUseItemCnt - 1;
+            else
+                order->rises_for_gems = setting().m_RestContinueUseGemCnt - 1;
+        }
         Sys::Net()->SendActivityLog(
             "battle_continue", {{"stage_id", setting().m_QuestStageID}, {"use_gem", gems_left}, {"use_item", item}});
     }
@@ -440,7 +445,8 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             fade->SetFade(FADE_TYPE::OUT, FADE_COLOR::BLACK, 0.15f);
             co_await Seconds(0.15f);
             ui().m_WinLose->SetDispOff();
-            if (const auto weather = World::FindComponent<BattleUIStageEffect>()) weather->Host().SetActive(false);
+            if (const auto weather = World::FindComponent<BattleUIStageEffect>())
+                weather->Remove(), weather->Host().SetActive(false);  // with its veils and marks
             ui().m_UIProgressBar->Host().SetActive(false);
             ui().m_UIStatus->Host().SetActive(false);
             ui().m_GridMap->Host().Parent()->SetActive(false);  // with its frame
