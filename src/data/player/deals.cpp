@@ -8,7 +8,7 @@ namespace zel {
 
 FIELDS(BattleCat, item, grow)
 FIELDS(BattleOrder, agents, stage_id, is_kept, is_ex, is_ex2, helper, raid, cats, is_skip, id,
-       is_rise_paid_in_gems, is_rise_paid_by_item)
+       rises_for_gems, rises_for_items)
 FIELDS(OpenDeal, id, kind, terms, key, url, data, hash)
 FIELDS(UserDeals, open, sales, battle, points)
 
