@@ -33,6 +33,6 @@ struct BattleOrder {
 
     // How often one can still pay to stand up again, once somebody has: the battle's file learns it in the next turn.
     std::optional<int> rises_for_gems, rises_for_items;
-    // Paid to stand up again, which the battle's file learns only in the next turn.
-    bool is_rise_paid_in_gems = false, is_rise_paid_by_item = false;
+};
+
 }  // namespace zel
