@@ -29,8 +29,6 @@ struct BattleOrder {
     std::array<BattleCat, 2> cats;
     bool is_skip = false;  // a ticket takes the place of the battle
     std::string id;        // under this number the server hears how it ended
-};
-
     // How often one can still pay to stand up again, once somebody has: the battle's file learns it in the next turn.
     std::optional<int> rises_for_gems, rises_for_items;
 };
