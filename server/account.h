@@ -7,6 +7,7 @@ namespace zel {
 struct EntityAgent;
 struct EntityGachaHistory;
 struct EntityIncentive;
+struct EntityMatchUser;
 struct EntityOnlineAgentStatus;
 struct EntityPayment;
 
@@ -123,9 +124,11 @@ struct Account {
     TermScore boss_skips;                  // of a day
     List<std::string> battles;             // of the last ones, their stages and seeds
     std::string last_battle, last_result;  // a print of the last battle, and what it was answered
-    int match_point = 0, match_battles = 0, match_changes = 0;
+    int match_point = 0, match_battles = 0, match_changes = 0;  // the latter two are left on that day
     DateTime match_day;
-    List<std::string> match_beaten;
+    List<Ptr<EntityMatchUser>> match_opponents;
+    List<std::string> match_met, match_beaten;  // on that day
+    Ptr<EntityMatchUser> match_running;  // against whom the player has set out
 
     List<Ptr<EntityIncentive>> mail, old_mail;
     int mail_number = 0;

@@ -440,8 +440,8 @@ GameServer::Action FindAction(std::string_view path) {
         {"settings/getremoteparamall", RemoteParams},
     };
     const std::string wanted = Lower(path);
-    for (const ActionTable* table : {&kActions, &BattleActions(), &EventActions(), &BossActions(), &PeopleActions(),
-                                     &TeamActions(), &ShopActions(), &ExchangeActions(), &DailyActions()})
+    for (const ActionTable* table : {&kActions, &BattleActions(), &EventActions(), &BossActions(), &MatchActions(),
+                                     &PeopleActions(), &TeamActions(), &ShopActions(), &ExchangeActions(), &DailyActions()})
         if (const auto it = table->find(wanted); it != table->end()) return it->second;
     return nullptr;
 }

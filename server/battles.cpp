@@ -276,66 +276,6 @@ std::string OwnTowerAgent(Call& call) {
     return "null";
 }
 
-// ---------------------------------------------------------------------------------------------------- match battles
-
-constexpr int kMatchBattles = 5, kMatchChanges = 3, kOpponents = 3;
-
-void BeginMatchDay(Account& account) {
-    if (account.match_day == GameDay(Now())) return;
-    account.match_day = GameDay(Now());
-    account.match_battles = kMatchBattles;
-    account.match_changes = kMatchChanges;
-    account.match_beaten.clear();
-}
-std::string MatchData(Call& call) {
-    BeginMatchDay(call.account);
-    JsonResMatchEntry entry;
-    entry.open_status = 1;
-    entry.next_match_time = GameDay(Now()).AddDays(1).AddSeconds(5 * 3600);
-    entry.point = call.account.match_point;
-    entry.last_battle_count = call.account.match_battles;
-    entry.last_match_change = call.account.match_changes;
-    // Each change shows the next ones.
-    const People everyone = Everyone(call);
-    std::vector<const Account*> others;
-    for (const Account& other : everyone)
-        if (other.user_id != call.account.user_id && GlimpseOf(other, 0).id) others.push_back(&other);
-    for (std::size_t i = 0; i < std::min<std::size_t>(kOpponents, others.size()); ++i) {
-        const auto first = static_cast<std::size_t>((kMatchChanges - call.account.match_changes) * kOpponents);
-        const Account& other = *others[(first + i) % others.size()];
-        const auto user = Make<EntityMatchUser>();
-        user->user_id = std::to_string(other.user_id);
-        user->nickname = other.nickname;
-        user->score = other.match_point;
-        user->status = call.account.match_beaten.Contains(user->user_id);
-        entry.phase_match_user.push_back(user);
-    }
-    return ToJson(entry);
-}
-std::string ChangeMatch(Call& call) {
-    BeginMatchDay(call.account);
-    if (call.account.match_changes > 0) --call.account.match_changes;
-    return ToJson(Texts{{"result", "OK"}});
-}
-std::string BeginMatch(Call& call) {
-    BeginMatchDay(call.account);
-    if (call.account.match_battles < 1) throw Rejection{"BADCONDITION", "本日の挑戦回数が残っていません"};
-    --call.account.match_battles;
-    return ToJson(Texts{{"result", "OK"}});
-}
-std::string EndMatch(Call& call) {
-    constexpr int kWon = 10;
-    const std::string opponent = call.Get("user_id");
-    JsonResMatchBattleEnd answer;
-    answer.result = "OK";
-    if (call.Number("score") > 0 && !call.account.match_beaten.Contains(opponent)) {
-        call.account.match_beaten.push_back(opponent);
-        answer.diff_point = kWon;
-    }
-    answer.point = call.account.match_point += answer.diff_point;
-    return ToJson(answer);
-}
-
 }  // namespace
 
 Ptr<EntityScoreResult> CountBossScore(Call& call, int score) {
@@ -360,10 +300,6 @@ const ActionTable& BattleActions() {
         {"scorerankings/getmylist", OwnTowers},
         {"scorerankings/getagentstatus", TowerAgent},
         {"scorerankings/getpersonagentstatus", OwnTowerAgent},
-        {"matchbattles/getmatchdata", MatchData},
-        {"matchbattles/matchingupdate", ChangeMatch},
-        {"matchbattles/battlestart", BeginMatch},
-        {"matchbattles/battleend", EndMatch},
     };
     return kActions;
 }

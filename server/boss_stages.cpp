@@ -76,7 +76,8 @@ std::map<int, BossStage> ReadStages() {
     for (auto& [id, stage] : stages) {
         for (const auto& sheet : areas->sheets)
             for (const Area_Set_TblRow& row : sheet.list)
-                if (row.area_id == stage.area_id) stage.event_id = row.event_quest_id, stage.area_no = row.area_no;
+                if (row.area_id == stage.area_id)
+                    stage.event_id = row.event_quest_id, stage.area_no = row.area_no, stage.promise = row.promise_stage;
         stage.is_tower = Apply(events.BigBossEventParams, stage);
         if (!stage.is_tower) Apply(events.GuerrillaEventParams, stage);
         if (stage.area_id == kTogetherArea) stage.is_shared = true, stage.is_once = false;

@@ -49,8 +49,10 @@ struct BossBattle {
     DateTime asked_friends, asked_team, asked_all;
     Dictionary<int, BossPart> parts;
     DateTime lived;  // when a resident struck last
+    bool is_lost = false;  // an unknown one that its finder hasn't beaten: it is found again, wounded as it was
 };
-FIELDS(BossBattle, data, members, log, counted, viewed, log_number, asked_friends, asked_team, asked_all, parts, lived)
+FIELDS(BossBattle, data, members, log, counted, viewed, log_number, asked_friends, asked_team, asked_all, parts, lived,
+       is_lost)
 
 bool IsOpen(const BossBattle& battle) { return battle.data.status == FIGHTING; }
 bool IsResident(Call& call, int user_id) {
@@ -319,7 +321,7 @@ List<Ptr<EntityBigBossData>> Those(Call& call, const Test& wanted) {
 
 // What must fall in one battle is whole again after it.
 bool GoesOn(const BossBattle& battle) {
-    return IsOpen(battle) && !(battle.data.once_battle && battle.data.attack_count > 0);
+    return IsOpen(battle) && !battle.is_lost && !(battle.data.once_battle && battle.data.attack_count > 0);
 }
 std::optional<BossBattle> OwnIn(Call& call, int event_id) {
     for (const BossBattle& battle : AllBattles(call))
@@ -336,10 +338,15 @@ std::string OwnBattle(Call& call) {
 }
 
 bool IsOpenTo(Call& call, const BossStage& stage) {
-    if (!stage.is_tower) return true;
+    const EntityEventQuest* event = FindEvent(call.server.content, stage.event_id);
+    if (!stage.is_tower && (!event || event->ex_tower_kind != EX_TOWER_KIND::BOND)) return true;
     if (stage.area_no == 3) return Lower(call.server.content.params.Get("BigBossOnlyCampEnable")) == "true";
     const std::optional<UserQuestUnlockData> quests = QuestsOf(call);
     if (!quests) return true;
+    if (stage.promise > 0)
+        return std::ranges::any_of(quests->_areas, [&](const Ptr<QuestUnlockParam>& area) {
+            return area && area->_area_id == stage.promise / 100 && area->_stage_progress >= stage.promise % 100;
+        });
     for (const Ptr<QuestUnlockParam>& area : quests->_areas) {
         if (!area || area->_area_id != stage.area_id) continue;
         if (stage.IsExtreme()) return area->_extreme > stage.stage_no - stage.FirstExtreme();
@@ -472,6 +479,8 @@ std::string SetBattle(Call& call) {
     part.point_bonus = std::clamp(told.add_event_point_bonus, part.point_bonus, kMostBonus);
     part.team_rate = std::clamp(told.add_team_point_rate, part.team_rate, 3.0f);
     if (battle.data.is_skip && told.is_skip && IsOpen(battle)) Hit(battle, fighter, battle.data.hp);
+    battle.is_lost = IsOpen(battle) && battle.data.user_id == call.account.user_id &&
+                     EnemyDef::IsBigBossAgentRapture(battle.data.enemy_id);
     Store(call, battle);
     return Text("OK");
 }
@@ -624,7 +633,7 @@ List<Ptr<EntityBigBossGetIncentive>> RewardsOf(const Call& call, const BossBattl
 Ptr<EntityBigBossGetEventPoint> CountPoints(Call& call, const BossBattle& battle, int dealt) {
     const auto kind = [&](int event_id) {
         const EntityEventQuest* event = FindEvent(call.server.content, event_id);
-        return event && battle.data.end_date.AddSeconds(-kDuration) >= event->start_date ? event->ex_tower_kind
+        return event && !event->sub_event_flg && battle.data.end_date.AddSeconds(-kDuration) >= event->start_date ? event->ex_tower_kind
                                                                                          : EX_TOWER_KIND::MAX_NUM;
     };
     const EX_TOWER_KIND own = kind(battle.data.event_id), other = kind(battle.data.pop_event_id);
@@ -749,7 +758,8 @@ std::string RescueList(Call& call) {
     JsonResChunkGetBigBossRescueList answer;
     answer.battle_list = Those(call, [&](const BossBattle& battle) {
         const bool is_entered = IsIn(battle, call.account.user_id);
-        if (!IsOpen(battle) || !GoesOn(battle) || battle.data.rescue_disable) return false;
+        const bool is_gone = battle.is_lost ? battle.data.user_id == call.account.user_id : !GoesOn(battle);
+        if (!IsOpen(battle) || is_gone || battle.data.rescue_disable) return false;
         answer.entry_count += is_entered;
         return is_entered || IsCalled(call, battle);
     });
@@ -768,6 +778,7 @@ std::string RescueStatus(Call& call) {
         answer.result_count += IsOpenResult(call, battle);
         const EntityEventQuest* event = FindEvent(call.server.content, battle.data.event_id);
         if (!event || event->ex_tower_kind != EX_TOWER_KIND::GUERRILLA || !IsOpen(battle)) continue;
+        if (battle.is_lost && battle.data.user_id == me) continue;
         const bool is_team = EnemyDef::IsBigBossTeamRapture(battle.data.enemy_id);
         if (battle.data.user_id != me && !(is_team && IsCalled(call, battle))) continue;
         ++answer.request_guerrilla;
@@ -818,6 +829,14 @@ Ptr<EntityBigBossData> MeetBoss(Call& call, int stage_id, int pop_event_id) {
     const auto stage = BossStages().find(stage_id);
     if (stage == BossStages().end() || !Runs(call, stage->second.event_id)) return nullptr;
     if (OwnIn(call, stage->second.event_id)) return nullptr;
+    for (const BossBattle& old : AllBattles(call)) {
+        if (!old.is_lost || !IsOpen(old) || old.data.user_id != call.account.user_id) continue;
+        BossBattle found = DeepCopy(old);
+        found.is_lost = false;
+        found.data.end_date = Now().AddSeconds(kDuration);
+        Store(call, found);
+        return View(call, found);
+    }
     BossBattle battle = Begin(call.account, stage->second, false, false);
     battle.data.pop_event_id = pop_event_id;
     Store(call, battle);

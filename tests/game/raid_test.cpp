@@ -127,6 +127,11 @@ class Raids : public Player {
 };
 
 TEST_F(Raids, ABossFallsToBothOfThem) {
+    server.Between([&] {  // nobody else helps out
+        for (const Account& other : server.Players().Everyone())
+            if (other.is_resident) server.Players().Remove(other);
+        server.content.residents.clear();
+    });
     GoHome();
     MeetBob();
 

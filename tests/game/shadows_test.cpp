@@ -32,7 +32,7 @@ class Shadows : public Walk {
     static UserGameData& User() { return CurrentPlayer(); }
     void SetOut() {
         for (const char* button :
-             {"出撃準備", "おすすめ編成", "助っ人選択へ", "助っ人なしで行く", "バトル開始", "出発する"})
+             {"出撃準備", "出撃準備", "おすすめ編成", "助っ人選択へ", "助っ人なしで行く", "バトル開始", "出発する"})
             if (Pass(0.5f), Find(button, true)) Touch(button);
     }
 };
@@ -62,6 +62,8 @@ TEST_F(Shadows, AnEventsBossIsHuntedAndOthersComeUnasked) {
     Pass(1);
     EXPECT_FALSE(Shows("捜索中…")) << "it still waits";
     Picture();
+    Touch("出撃準備");
+    WaitFor("初回バトル後に救援依頼可能");
     Touch("出撃準備");
     WaitFor("おすすめ編成");
 }

@@ -1,6 +1,7 @@
 // What players do with each other through the server.
 #include <gmock/gmock.h>
 
+#include "data/defs/enemy_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/params/gacha.h"
@@ -9,6 +10,7 @@
 #include "net/connection/sys_net.h"
 #include "net/messages/account.h"
 #include "net/messages/battle.h"
+#include "net/messages/big_boss.h"
 #include "net/messages/events.h"
 #include "net/messages/friends.h"
 #include "net/messages/purchases.h"
@@ -136,6 +138,42 @@ TEST_F(PlayTest, ABattleCountsOnceForItsScoresAndMarks) {
         Ask<JsonResUpdateIncentiveStatus>("アン", JsonReqUpdateIncentiveStatus({waiting[0]->_id}, true));
     EXPECT_EQ(mail(0).size(), waiting.size() - 1);
     EXPECT_THAT(mail(1), SizeIs(1));
+}
+
+TEST_F(PlayTest, AMatchIsWonOncePerStartAndAboveWhatTheOtherHasReached) {
+    const auto climb = [&](const std::string& name, int score) {
+        Ask<JsonResChunkRegistScoreRanking>(name, JsonReqRegistScoreRanking("tower_1", score, 3, 20, {}));
+    };
+    const auto matches = [&] {
+        return *Ask<JsonResChunkGetMatchData>("アン", JsonReqBaseGetMatchData()).matchData;
+    };
+    EXPECT_THAT(matches().phase_match_user, IsEmpty()) << "nobody has climbed yet";
+    climb("ボブ", 5000);
+    ASSERT_THAT(matches().phase_match_user, SizeIs(1));
+    const EntityMatchUser bob = *matches().phase_match_user[0];
+    EXPECT_EQ(bob.score, 5000);
+    climb("ボブ", 9000);
+    EXPECT_EQ(matches().phase_match_user[0]->score, 5000) << "it moved while somebody tried";
+
+    const auto end = [&](int score) {
+        const auto answer = Ask<JsonResChunkMatchBattleEnd>("アン", JsonReqBaseMatchBattleEnd(bob, score));
+        return answer.battleEnd->diff_point;
+    };
+    const auto begin = [&] {
+        const auto answer = Ask<JsonResChunkMatchBattleStart>("アン", JsonReqBaseMatchBattleStart(bob));
+        return answer.battleStart && answer.battleStart->result == "OK";
+    };
+    EXPECT_EQ(end(6000), 0) << "without a start";
+    ASSERT_TRUE(begin());
+    EXPECT_EQ(end(5000), 0) << "as far isn't farther";
+    EXPECT_EQ(end(6000), 0) << "the start was used";
+    ASSERT_TRUE(begin());
+    EXPECT_GT(end(5001), 0);
+    EXPECT_TRUE(matches().phase_match_user[0]->status);
+    EXPECT_EQ(matches().last_battle_count, 3);
+    EXPECT_FALSE(begin()) << "who is beaten already";
+    server.content.match_status = 3;
+    EXPECT_EQ(matches().open_status, 3);
 }
 
 TEST_F(PlayTest, FriendsLendAgentsAndGivePoints) {
@@ -305,6 +343,42 @@ TEST_F(PlayTest, ABossFallsToTheDamageOfAllWhoAreCalled) {
     Ask<JsonResBigBossResultComplete>("アン", JsonReqBigBossResultComplete(id));
     EXPECT_THAT(Ask<JsonResGetBigBossResultList>("アン", JsonReqGetBigBossResultList()).getResultList, IsEmpty());
     EXPECT_THAT(Ask<JsonResGetBigBossResultList>("ボブ", JsonReqGetBigBossResultList()).getResultList, SizeIs(1));
+}
+
+TEST_F(PlayTest, AnUnknownShadowThatGotAwayIsFoundAgainWoundedAsItWas) {
+    server.content.calendar.turns = {{211}};
+    server.content.event_rules[9101].chance = 100;
+    Account anne = Player("アン");
+    anne.agent->lv = 80;
+    server.Players().Store(anne);
+    PlayedBattle battle;
+    battle.m_QuestStageID = 2110101;
+    const auto next = [&] {
+        ++battle.m_Seed;
+        return Fight("アン", battle).guerrilla_battle;
+    };
+    Ptr<EntityBigBossData> unknown = next();
+    for (int i = 0; i < 200 && unknown && !EnemyDef::IsBigBossAgentRapture(unknown->enemy_id); ++i) {
+        Ask<JsonResResetBigBossBattle>("アン", JsonReqResetBigBossBattle(unknown->battle_id));
+        unknown = next();
+    }
+    ASSERT_TRUE(unknown);
+    EXPECT_EQ(next(), nullptr) << "one at a time";
+
+    const std::string id = unknown->battle_id;
+    Ask<JsonResSetBigBossRescueEntry>("アン", JsonReqSetBigBossRescueEntry(id));
+    battle.m_BigBossBattleId = id;
+    battle.m_BigBossAddMyDmgList = {{.dmg = 500, .ticks = 1}};
+    const FoughtBoss state;
+    Ask<JsonResBattleResult>("アン", JsonReqBattleResult(battle, {}, &state, false));
+    battle.m_BigBossBattleId.clear();
+    const auto own = Ask<JsonResGetBigBossBattleFromId>("アン", JsonReqGetBigBossBattleFromId("owner", 9101, false));
+    EXPECT_FALSE(own.getBigBossBattle) << "it is out of sight";
+    const auto found = next();
+    ASSERT_TRUE(found);
+    EXPECT_EQ(found->battle_id, id);
+    EXPECT_EQ(found->hp, unknown->hp - 500);
+    EXPECT_FALSE(found->last_log_id.empty()) << "its level stays";
 }
 
 TEST_F(PlayTest, AnAdvertCountsOnce) {

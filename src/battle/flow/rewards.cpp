@@ -36,8 +36,10 @@
 #include "engine/base/text.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/daily.h"
+#include "net/messages/rankings.h"
 #include "net/records/account.h"
 #include "ui/common/banners.h"
+#include "ui/common/deal.h"
 #include "ui/common/root.h"
 
 namespace zel {
@@ -405,6 +407,17 @@ void EndTutorialBattle() {
     report(false);
 }
 
+struct MatchReport {
+    RECORD(MatchReport)
+    using Answer = JsonResChunkMatchBattleEnd;
+    bool Accepts(const Answer& answer) const { return answer.battleEnd != nullptr; }
+    JsonResMatchBattleEnd Take(UserGameData&, const Answer& answer) const {
+        return answer.battleEnd ? *answer.battleEnd : JsonResMatchBattleEnd();
+    }
+};
+FIELDS(MatchReport)
+DEAL(MatchReport)
+
 void Apply(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result, ToQuest& next) {
     UpdateGold(setting);
     UpdateAgentExp(setting);
@@ -453,7 +466,12 @@ ToQuest SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResCh
     if (setting.m_IsScoreRanking)
         Sys::Battle()->m_CurrentQuestScoreData = Make<QuestScoreData>(CreateScoreRankData(setting));
     if (setting.m_IsTutorialFreePlay) EndTutorialBattle();
-    CurrentPlayer().m_HistoryData.m_Deals->battle = nullptr;  // in the save that brings what it earned
+    Ptr<BattleOrder>& order = CurrentPlayer().m_HistoryData.m_Deals->battle;
+    if (order && order->match) {
+        const int score = Sys::Battle()->m_CurrentQuestScoreData->score;
+        next.match = {order->match, score, Owe(JsonReqBaseMatchBattleEnd(*order->match, score), MatchReport())};
+    }
+    order = nullptr;  // in the save that brings what it earned
     store.SaveUserGameData(true);
 
     const QuestStageData& stage = setting.GetStageData();

@@ -15,6 +15,7 @@
 #include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/deals.h"
+#include "data/player/event_areas.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/remote.h"
@@ -91,6 +92,8 @@ Refusal SetOut::Check(const UserGameData& player) const {
     if (const ItemIdCount key = EntryItem(*stage); key.count > bag.GetAmount(key.item_id))
         return NameOf(key.item_id) + "が不足しています";
     if (is_skip && !QuestDef::CheckQuestSkip(*stage)) return "ステージミッションコンプリートで\n開放されます";
+    if (is_skip && EventDef::IsBigBossEvent(stage->AreaData().m_EventId) && EventDef::GetBigBossSkipsLeft() < 1)
+        return "本日のスキップは終了しました";
     if (is_skip && bag.GetAmount(QuestDef::SKIP_TICKET) < 1) return NameOf(QuestDef::SKIP_TICKET) + "が不足しています";
     if (player.GetAp() < ApCost(choice)) return "APが足りません";
     return {};
@@ -149,6 +152,7 @@ BattleOrder SetOut::Order(const UserGameData& player) const {
     order.is_skip = is_skip;
     order.helper = helper;
     order.raid = raid;
+    order.match = match;
     List<BattleCat> cats;
     if (party.event_cat > 0) cats.push_back({party.event_cat, 0});
     for (const int number : party.cats)

@@ -12,6 +12,7 @@ namespace zel {
 
 struct BattleOrder;
 struct EntityBigBossData;
+struct EntityMatchUser;
 struct EntityOnlineAgentStatus;
 struct QuestStageData;
 
@@ -31,6 +32,7 @@ struct SetOut {
     Ptr<EntityOnlineAgentStatus> helper;  // somebody else's agent
     bool is_skip = false;                 // a ticket takes the place of the battle
     Ptr<EntityBigBossData> raid;          // the great one's battle that the player has joined
+    Ptr<EntityMatchUser> match;           // whose score is to be surpassed
 
     // Missing points come last, so that they are asked for when all else is well.
     Refusal Check(const UserGameData& player) const;

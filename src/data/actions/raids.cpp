@@ -5,6 +5,7 @@
 #include "data/defs/enums/quest.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
+#include "data/player/novel_def.h"
 #include "data/player/quest_def.h"
 #include "data/player/remote.h"
 #include "data/player/user_game_data.h"
@@ -50,21 +51,22 @@ void TakeBossResult::clear(UserGameData& player, Taken& taken) const {
     if (!stage || EventDef::IsGuerrillaEvent(stage->AreaData().m_EventId)) return;
     UserQuestUnlockData& quests = player.m_QuestUnlockData;
     QuestUnlockParam& progress = quests.GetUnlockParam(stage->m_AreaId);
-    const bool is_harder = QuestDef::ValidExDifficulty(*stage), hard = battle.is_ex_mode, very_hard = battle.is_ex2_mode;
+    const bool is_harder = QuestDef::ValidExDifficulty(*stage), hard = battle.is_ex_mode,
+               very_hard = battle.is_ex2_mode;
     const bool is_first = is_harder && very_hard ? !quests.IsExtra2Clear(stage->m_StageId)
                           : hard                 ? !quests.IsExtraClear(stage->m_StageId)
                                                  : stage->m_StageNo == progress._stage_progress + 1;
     if (!is_first) return;
-    const QuestIncentiveData reward =
-        QuestDef::GetFirstClearReward(*stage, hard, very_hard, *player.m_Inventory._arms);
+    const QuestIncentiveData reward = QuestDef::GetFirstClearReward(*stage, hard, very_hard, *player.m_Inventory._arms);
     if (reward.m_Kind != INCENTIVE_KIND::NONE) {
         player.GiveIncentive(reward, very_hard ? "イベントステージ(VERYHARD)初回クリア報酬"
                                      : hard    ? "イベントステージ(HARD)初回クリア報酬"
                                                : "イベントステージ初回クリア報酬");
         taken.rewards.push_back(reward);
     }
-    for (const Ptr<QuestAreaData>& behind : QuestDef::GetClearedStageUnlockAreaList(stage->m_StageId))
-        quests.GetUnlockParam(behind->m_AreaId).SetUnlock();
+    const List<Ptr<QuestAreaData>> behind = QuestDef::GetClearedStageUnlockAreaList(stage->m_StageId);
+    for (const Ptr<QuestAreaData>& each : behind) quests.GetUnlockParam(each->m_AreaId).SetUnlock();
+    if (!behind.empty()) CurrentSettings().SetQuestLastStage(behind[0]->GetStageIds().front(), false, false);
     if (very_hard) {
         quests.SetExtra2Clear(stage->m_StageId);
         progress._stage_progress_ex2 += is_harder;
@@ -74,9 +76,60 @@ void TakeBossResult::clear(UserGameData& player, Taken& taken) const {
     } else {
         ++progress._stage_progress;
     }
+    taken.is_first = true;
+    const auto tell = [&](const Novel_TblRow* story) {
+        if (!story) return;
+        player.m_HistoryData.SetNovelUnlock(story->_novel_id);
+        taken.stories.push_back(story->_novel_id);
+    };
+    if (!hard) tell(NovelDef::GetNovel(NOVEL_KIND::STAGE_CLEAR, stage->m_StageId));
+    const bool is_area_clear = !is_harder  ? progress.IsAreaClear()
+                               : very_hard ? progress.IsAreaClearEx2()
+                               : hard      ? progress.IsAreaClearEx()
+                                           : progress.IsAreaClear();
+    if (is_area_clear) {
+        clearArea(player, *stage, taken);
+        if (!hard) tell(NovelDef::GetNovel(NOVEL_KIND::AREA_CLEAR, stage->m_AreaId));
+        if (!hard && stage->AreaData().m_QuestKind == QUEST_KIND::EX_TOWER) {
+            const int event = stage->AreaData().m_EventId;
+            tell(NovelDef::GetGroupNovel(fmt::format("event{}", event), NOVEL_KIND::AREA_CLEAR_STEP,
+                                         quests.GetCleardAreaCount(QUEST_KIND::EX_TOWER, event)));
+        }
+    } else if (CurrentSettings().m_QuestLastStageId == stage->m_StageId) {
+        ++CurrentSettings().m_QuestLastStageId;
+    }
+    player.m_AcvRecord.SetAreaClear(quests, stage->AreaData());
 }
 
-// Each extreme level opens when a certain one falls to its finder alone, at one go.
+// Harder ways that open with it, and the event's end.
+void TakeBossResult::clearArea(UserGameData& player, const QuestStageData& stage, Taken& taken) const {
+    const EntityBigBossData& battle = *result->battle_data;
+    const QuestAreaData& area = stage.AreaData();
+    const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(area.m_EventId);
+    const EX_TOWER_KIND kind = QuestDef::GetExTowerKind(area.m_AreaId);
+    const std::string goods = "\n交換ラインナップが追加されました";
+    const auto opens = [&](const char* way, bool has_goods) {
+        taken.messages.push_back(std::string(way) + "エリアが解放されました" + (has_goods ? goods : ""));
+    };
+    if (battle.is_ex_mode) {
+        if (!battle.is_ex2_mode && QuestDef::ValidVeryHard(stage) && kind != EX_TOWER_KIND::FORTRESS)
+            opens("VERYHARD", kind == EX_TOWER_KIND::POINT);
+        return;
+    }
+    const bool is_hunt = kind == EX_TOWER_KIND::BIG_BOSS && event && event->ex_tower_tab == EX_TOWER_TAB::NORMAL;
+    if (is_hunt && area.m_AreaNo == 1)
+        opens("HARD", true);
+    else if (QuestDef::ValidHard(stage) && kind != EX_TOWER_KIND::FORTRESS)
+        opens("HARD", kind == EX_TOWER_KIND::POINT);
+    else if (!QuestDef::GetClearedUnlockAreaList(area.m_AreaId).empty())
+        opens("HARD", false);
+    const List<Ptr<QuestAreaData>> areas = QuestDef::GetExTowerDataList(area.m_EventId);
+    List<int>& done = player.m_QuestUnlockData.m_AllClearEventId;
+    if (!areas.empty() && areas.back()->m_AreaId == area.m_AreaId && !done.Contains(area.m_EventId))
+        done.push_back(area.m_EventId);
+}
+
+// Each extreme level opens when a certain one falls to its finder alone, at one go. Those of sudden bosses follow them.
 void TakeBossResult::openExtremes(UserGameData& player, Taken& taken) const {
     const EntityBigBossData& battle = *result->battle_data;
     const Ptr<QuestStageData> stage = QuestDef::GetStageData(battle.stage_id);
@@ -91,10 +144,12 @@ void TakeBossResult::openExtremes(UserGameData& player, Taken& taken) const {
     if (!battle.is_rescue && battle.attack_count == 1 && !battle.is_skip && open < 3 &&
         progress._stage_progress >= first - 1 + open && stage->m_StageNo == goals[static_cast<std::size_t>(open)]) {
         ++progress._extreme;
-        taken.messages.push_back(fmt::format("EXTREME{}が開放されました", open + 1));
-    } else if (stage->m_StageNo == first + 2 && !taken.rewards.empty() && IsRemoteOn("BigBossOnlyCampEnable")) {
-        taken.messages.push_back("陣営限定エリアが開放されました");
+        taken.messages.push_back(fmt::format("ポーラリオ討伐戦EXTREME{}が\n解放されました", open + 1));
+    } else if (taken.is_first && stage->m_StageNo == first + 2 && IsRemoteOn("BigBossOnlyCampEnable")) {
+        taken.messages.push_back("ポーラリオ討伐戦陣営戦が\n解放されました");
     }
+    if (const int step = stage->m_StageNo - first + 1; taken.is_first && step >= 1 && step <= 3)
+        taken.messages.push_back(fmt::format("ポーラリオ亜種戦EXTREME{}が\n解放されました", step));
 }
 
 }  // namespace zel

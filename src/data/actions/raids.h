@@ -9,11 +9,14 @@
 namespace zel {
 
 struct EntityBigBossResult;
+struct QuestStageData;
 
 struct TakeBossResult {
     struct Taken {
         List<QuestIncentiveData> rewards;  // of the finder's first clear
+        List<int> stories;                 // that it tells
         List<std::string> messages;        // what has opened
+        bool is_first = false;             // nobody has to clear that stage again
     };
     Ptr<EntityBigBossResult> result;
 
@@ -22,6 +25,7 @@ struct TakeBossResult {
 
   private:
     void clear(UserGameData& player, Taken& taken) const;
+    void clearArea(UserGameData& player, const QuestStageData& stage, Taken& taken) const;
     void openExtremes(UserGameData& player, Taken& taken) const;
 };
 

@@ -11,6 +11,7 @@ namespace zel {
 
 NUMBER_ID(AGENT_ID);
 
+struct EntityMatchUser;
 struct EntityOnlineAgentStatus;
 
 struct BattleCat {
@@ -26,6 +27,7 @@ struct BattleOrder {
     bool is_ex = false, is_ex2 = false;
     Ptr<EntityOnlineAgentStatus> helper;  // an agent of somebody else
     Ptr<EntityBigBossData> raid;          // a big boss that others fight, too
+    Ptr<EntityMatchUser> match;           // whose score is to be surpassed
     std::array<BattleCat, 2> cats;
     bool is_skip = false;  // a ticket takes the place of the battle
     std::string id;        // under this number the server hears how it ended

@@ -168,6 +168,19 @@ bool IsAreaDone(const QuestAreaData& area) {
     return GetExTowerKind(area.m_EventId) == EX_TOWER_KIND::FORTRESS ? IsClearedAnyhow(area) : IsCleared(area);
 }
 
+List<int> GetSubEventStages(const QuestAreaData& area) {
+    List<int> stages;
+    if (const Ptr<EntityEventQuest> sub = QuestDef::GetEventQuestSub(area.m_EventId))
+        for (const Ptr<QuestAreaData>& each : QuestDef::GetExTowerDataList(sub->event_id))
+            if (QuestDef::GetStageAreaId(each->m_PromiseStage) == area.m_AreaId)
+                stages.push_back(each->GetStageIds().front());
+    return stages;
+}
+int GetBigBossSkipsLeft() {
+    constexpr int kADay = 3;
+    return std::max(kADay - CurrentPlayer().m_QuestUnlockData.GetDailyAreaCleared(), 0);
+}
+
 EventState GetState(int event_id) {
     const Rules& rules = RulesOf(event_id);
     if (rules.kind == EX_TOWER_KIND::INFINITY) return EventState::Running;

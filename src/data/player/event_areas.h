@@ -27,6 +27,10 @@ bool IsAreaDone(const QuestAreaData& area);
 // Whoever has won all of it before finds every stage open.
 bool IsAllOpen(int event_id);
 
+// Stages of its running sub event that stand beside the area's own.
+List<int> GetSubEventStages(const QuestAreaData& area);
+int GetBigBossSkipsLeft();  // today
+
 EventState GetState(int event_id);
 std::string WhyNoTowers();  // "ランタンの丘 1-10をクリアで開放"; empty once they are there
 

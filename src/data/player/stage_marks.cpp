@@ -57,6 +57,17 @@ StageMarks MarksOf(const QuestStageData& stage, EX_QUEST_DIFFICULTY difficulty) 
     const std::string waits = WhyBossWaits(stage, progress);
     const bool is_extreme = QuestDef::IsBigBossExtremeStage(stage);
     const bool is_sudden = QuestDef::GetExTowerKind(area.m_AreaId) == EX_TOWER_KIND::GUERRILLA;  // it chooses itself
+    const Ptr<EntityEventQuest> event = area.m_EventId > 0 ? QuestDef::GetEventQuest(area.m_EventId) : nullptr;
+    if (event && event->sub_event_flg && area.m_PromiseStage > 0) {  // once, and behind a stage of the event itself
+        marks.is_open = quests.IsStageClear(area.m_PromiseStage, false);
+        marks.is_cleared = quests.IsStageClear(stage.m_StageId, false);
+        marks.is_next = marks.is_open && !marks.is_cleared;
+        marks.why = !event->IsValidDate() ? "イベントは\n終了しました"
+                    : marks.is_cleared    ? "クリア済み"
+                    : marks.is_open       ? ""
+                                          : "未到達の\nステージです";
+        return marks;
+    }
     marks.is_open = is_sudden || (waits.empty() && !closed && (all_open || is_extreme || won >= stage.m_StageNo - 1));
     marks.is_cleared = !has_ways || difficulty == NORMAL ? quests.IsStageClear(stage.m_StageId, all_open)
                        : difficulty == HARD              ? quests.IsExtraClear(stage.m_StageId)
@@ -68,7 +79,6 @@ StageMarks MarksOf(const QuestStageData& stage, EX_QUEST_DIFFICULTY difficulty) 
     if (marks.has_missions)
         marks.missions = quests.GetChallengeClear(stage.m_StageId, ex, has_ways && difficulty == VERY_HARD);
 
-    const Ptr<EntityEventQuest> event = area.m_EventId > 0 ? QuestDef::GetEventQuest(area.m_EventId) : nullptr;
     if (event && !event->IsValidDate())
         marks.why = "イベントは\n終了しました";
     else if (!waits.empty())

@@ -12,6 +12,14 @@
 namespace zel {
 
 struct EntityBigBossData;
+struct EntityMatchUser;
+
+// A run against somebody's score, and the deal that tells the server of it.
+struct MatchRun {
+    Ptr<EntityMatchUser> opponent;
+    int score = 0;
+    std::string deal;
+};
 
 struct ToQuest {
     QUEST_MODE page = QUEST_MODE::MAX_NUM;  // STORY, TOWER and so on; MAX_NUM: where the player was last
@@ -25,6 +33,7 @@ struct ToQuest {
     bool is_from_battle = false, is_agent_rapture = false;
     List<QuestIncentiveData> rewards, mission_rewards;  // of a first clear, and of all missions
     int opened_stage = 0;
+    std::optional<MatchRun> match;
     List<int> stories;
     List<std::string> messages;
     bool is_story_end = false;        // there are no more areas yet

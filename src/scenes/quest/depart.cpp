@@ -73,7 +73,7 @@ Routine SceneQuest::depart(SetOut out, bool again) {
     if (!again && !co_await mayUse(out)) co_return;
     co_await checkServer();
     const int event = stage->AreaData().m_EventId;
-    const bool is_event_boss = EventDef::IsBigBossEvent(event) || EventDef::IsGuerrillaEvent(event);
+    const bool is_event_boss = event > 0 && QuestDef::IsBigBossStage(*stage);
     if (m_Raid || stage->m_AreaId == kTogetherArea || is_event_boss) {
         if (const Refusal why = out.Check(CurrentPlayer())) {
             co_await Tell(why.Why());
@@ -81,12 +81,19 @@ Routine SceneQuest::depart(SetOut out, bool again) {
         }
         if (m_Raid)
             out.raid = co_await enterRaid();
-        else if (is_event_boss)
-            out.raid = co_await hunted(stage->m_StageId);
         else
-            out.raid = co_await joinRaid(stage->m_StageId);
+            out.raid = co_await joinRaid(out);
         if (!out.raid) co_return;
         if (m_IsQuickRescue) co_return co_await quickRescue(out);
+    }
+    if (m_Opponent) {
+        if (const Refusal why = out.Check(CurrentPlayer())) {
+            co_await Tell(why.Why());
+            co_return;
+        }
+        const bool is_begun = co_await beginMatch();
+        if (!is_begun) co_return;
+        out.match = m_Opponent;
     }
     const auto bill = Perform(out);
     if (!bill) {

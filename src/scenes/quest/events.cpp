@@ -186,6 +186,10 @@ SceneQuest::Course SceneQuest::courseOf(int event_id) {
 MapPlace SceneQuest::placeOf(int stage_id) {
     const Ptr<QuestAreaData> area = QuestDef::GetAreaData(QuestDef::GetStageAreaId(stage_id));
     if (!area || !QuestDef::IsTower(area->m_QuestKind)) return {};
+    // The bosses of a sub event stand on the map of another.
+    const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(area->m_EventId);
+    if (event && event->sub_event_flg && area->m_PromiseStage > 0)
+        return {event->base_event_id, QuestDef::GetStageAreaId(area->m_PromiseStage), stage_id};
     return {area->m_EventId, area->m_AreaId, stage_id};
 }
 
@@ -269,6 +273,10 @@ Routine SceneQuest::visit(MapPlace to) {
         if (is_new) co_await explain(area, *map.operator->());
         co_await tellNews();
         showHeader(false);
+        if (!std::exchange(m_To.raid, "").empty()) {
+            co_await tellRaids();
+            map->Select(0);
+        }
         if (const Course course = courseOf(area->m_EventId)) {
             const bool stays = co_await (this->*course)(*map.operator->());
             if (!stays) co_return;
@@ -298,9 +306,13 @@ Routine SceneQuest::follow(MapWish wish, EventMap& map) {
     switch (wish.kind) {
         case MapWish::Prepare: {
             const EventDef::Setting setting = EventDef::GetSetting(event);
-            co_await prepare(wish.choice);
+            if (QuestDef::IsBigBossStage(*wish.choice.Stage()))
+                co_await face(wish.choice);
+            else
+                co_await prepare(wish.choice);
             Play(setting.music);
-            if (TrainingOf(event)) co_await train(map);  // tickets bring experience, too
+            if (const Course course = std::exchange(m_HasSkipped, false) ? courseOf(event) : nullptr)
+                co_await (this->*course)(map);
             break;
         }
         case MapWish::Missions:

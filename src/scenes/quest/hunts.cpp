@@ -18,6 +18,7 @@
 #include "screens/quest/appearance.h"
 #include "screens/quest/boss_panel.h"
 #include "screens/quest/event_map.h"
+#include "screens/quest/rescue.h"
 #include "ui/common/ask.h"
 #include "ui/common/tell.h"
 
@@ -27,30 +28,38 @@ static void Play(BGM_NAME music) {
     if (SysSound::IsMusicOn() && Sys::Sound()->CurrentBGM() != music) Sys::Sound()->PlayBGM(music, true);
 }
 
-Reply<Ptr<EntityBigBossData>> SceneQuest::hunted(int stage_id) {
-    const Ptr<QuestStageData> stage = QuestDef::GetStageData(stage_id);
-    const int event = stage->AreaData().m_EventId;
+Routine SceneQuest::face(StageChoice choice) {
+    const int event = choice.Stage()->AreaData().m_EventId;
     const JsonReqGetBigBossBattleFromId question("owner", event, false);
     const auto answer = co_await Hear<JsonResGetBigBossBattleFromId>(*this, question);
-    if (!answer) co_return nullptr;
-    if (answer->getBigBossBattle && answer->getBigBossBattle->battle_data) {
-        const Ptr<EntityBigBossData> battle = answer->getBigBossBattle->battle_data;
-        if (battle->stage_id != stage_id) {
-            const std::string name = QuestDef::GetStageData(battle->stage_id)->m_StageName;
-            co_await Tell(fmt::format("「{}」との戦いが続いています", name));
-            co_return nullptr;
-        }
-        if (battle->is_entry) co_return battle;
-    } else if (EventDef::IsGuerrillaEvent(event)) {
-        co_await Tell("いまは、影が来ていません");
-        co_return nullptr;
+    if (!answer) co_return;
+    const Ptr<EntityBigBossData> battle =
+        answer->getBigBossBattle ? answer->getBigBossBattle->battle_data : Ptr<EntityBigBossData>();
+    if (battle && battle->stage_id != choice.stage_id) {
+        const std::string name = QuestDef::GetStageData(battle->stage_id)->m_StageName;
+        co_await Tell(fmt::format("「{}」との戦いが続いています", name));
+        co_return;
     }
-    // The server knows who waits there, and how strong it is.
-    const JsonReqSetBigBossMyEntry begin(event, stage_id, false, false, QuestDef::GetBigBossId(*stage, false),
-                                         stage->QuestDiff().Main_Boss_Lv, 1, 1,
-                                         QuestDef::GetBigBossStatusKey(*stage, false), false, false);
-    const auto entry = co_await Hear<JsonResSetBigBossMyEntry>(*this, begin);
-    co_return entry ? entry->entryMyBattle : nullptr;
+    if (battle && (!battle->once_battle || EventDef::IsGuerrillaEvent(event))) {
+        co_await standby(battle->battle_id);
+        co_return;
+    }
+    if (EventDef::IsGuerrillaEvent(event)) {
+        co_await Tell("いまは、影が来ていません");
+        co_return;
+    }
+    const Ptr<EntityBigBossData> boss = NewBoss(choice);
+    const List<Ptr<EntityBigBossBattleLog>> no_log;
+    const auto page = Open<BossPage>(boss, no_log);
+    while (const std::optional<BossWish> wish = co_await page) {
+        if (*wish == BossWish::Skip) {
+            const SetOut out{.choice = choice, .party = StoredParty(*choice.Stage()), .is_skip = true};
+            co_await depart(out);
+        } else {
+            co_await prepare(choice);
+        }
+        page->Refresh();
+    }
 }
 
 Reply<bool> SceneQuest::hunt(EventMap& map) {
@@ -119,6 +128,17 @@ Routine SceneQuest::meet() {
         break;
     }
     Play(music);
+}
+
+Routine SceneQuest::leaveUnknown() {
+    const std::string id = std::exchange(m_To.raid, "");
+    const JsonReqGetBigBossBattleFromId question(id, 0, false);
+    const auto answer = co_await Hear<JsonResGetBigBossBattleFromId>(*this, question);
+    if (!answer || !answer->getBigBossBattle || !answer->getBigBossBattle->battle_data) co_return;
+    if (answer->getBigBossBattle->battle_data->status == 0)
+        co_await Tell("UNKNOWNを見失いました。");
+    else
+        co_await tellRaid(id);
 }
 
 Routine SceneQuest::endHunt(EventMap& map) {

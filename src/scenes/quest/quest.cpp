@@ -147,7 +147,12 @@ Routine SceneQuest::story() {
     place.sets_out = m_To.page == QUEST_MODE::SELECT_AGENT;
     if (wants_last && !QuestDef::ValidStage(last, m_To.is_ex, m_To.is_ex2, true)) place.area_id = 0;  // not any more
     if (m_To.page == QUEST_MODE::TOWER) place.event_id = m_To.event_id;
-    if (m_To.page == QUEST_MODE::BIG_BOSS_RESCUE) place = {};  // back to the others who need help
+    if (m_To.page == QUEST_MODE::BIG_BOSS_RESCUE || m_To.match) place = {};  // back to the others
+    if (m_To.is_agent_rapture && m_To.page == QUEST_MODE::BIG_BOSS) {  // it is gone, beaten or not
+        co_await leaveUnknown();
+        place = {};
+        m_To.page = QUEST_MODE::TOWER;
+    }
     page->ShowStage(wants_stage ? m_To.stage_id : QuestDef::ValidStage(last, false, false, false) ? last : 0);
     co_await checkServer();
     if (m_To.page == QUEST_MODE::TOWER || place.event_id > 0) {
@@ -168,7 +173,14 @@ Routine SceneQuest::story() {
             co_await tellRaid(from.raid);
         }
         if (to == QUEST_MODE::BIG_BOSS) co_await shadows();
+        if (from.match) {
+            co_await tellMatch(*from.match);
+            co_await matches();
+            playMusic();
+            page->Refresh();
+        }
         if (to == QUEST_MODE::SELECT_AGENT) {
+            page->ShowStage(from.stage_id);  // the news may have led to another one
             const StageChoice choice{page->Map().Selected()->stage_id};
             co_await prepare(choice);
         }
@@ -180,6 +192,10 @@ Routine SceneQuest::story() {
             page->Refresh();
         } else if (wish->kind == StoryWish::Shadows) {
             co_await shadows();
+            page->Refresh();
+        } else if (wish->kind == StoryWish::Matches) {
+            co_await matches();
+            playMusic();
             page->Refresh();
         } else if (wish->kind == StoryWish::Tower) {
             co_await checkServer();

@@ -5,6 +5,7 @@
 //   depart.cpp  the party, what it takes to set out, and the jump into battle
 //   skip.cpp    battles that a ticket settles
 //   raids.cpp   great shadows that players hurt together
+//   matches.cpp runs against what others have reached
 //   events.cpp  the towers, and the maps of all events
 //   hunts.cpp   the big bosses of events, and those that come unasked
 //   news.cpp    what is told after a battle, each thing once
@@ -25,6 +26,7 @@ class PrepareWindow;
 class StoryPage;
 class TowerPage;
 struct EntityEventData;
+struct EntityMatchUser;
 struct MapWish;
 struct QuestSystemLockParam;
 
@@ -50,20 +52,22 @@ class SceneQuest : public SceneBase {
 
     Routine shadows();  // the great ones, until the player has seen enough
     Routine tower();    // the one without an end
+    Routine matches();  // runs in it against what others have reached
     // The door from any map into battle. After it the scene begins anew, on the map where the stage lies (placeOf).
     Routine prepare(StageChoice choice);
     Routine depart(SetOut out, bool again = false);  // back again when something speaks against it
+    Reply<bool> beginMatch();
+    Routine tellMatch(MatchRun run);
     Reply<bool> mayUse(SetOut out);                  // keys and tickets, and a party of the wrong colour
     Reply<bool> skip(SetOut out, BattleOrder order);
 
     // The battle on the server that this one is part of; null when there is none any more.
-    Reply<Ptr<EntityBigBossData>> joinRaid(int stage_id);
+    Reply<Ptr<EntityBigBossData>> joinRaid(SetOut out);
     Reply<Ptr<EntityBigBossData>> raid(std::string id);
     Reply<Ptr<EntityBigBossData>> enterRaid();
     Routine standby(std::string id);   // the boss of a battle that goes on, until the player has seen enough
+    Routine face(StageChoice choice);  // the one of that stage, whose battle may go on
     Routine quickRescue(SetOut out);
-    // The battle against an event's boss on that stage: the one that goes on, or a new one. Null: there is none.
-    Reply<Ptr<EntityBigBossData>> hunted(int stage_id);
     Routine tellRaid(std::string id);  // how it fares; what its fall brought is the player's now
     Routine tellRaids();               // those that ended meanwhile
 
@@ -86,6 +90,7 @@ class SceneQuest : public SceneBase {
     Reply<MapPlace> shadowsPlace(int event_id);  // where a sudden one waits, or else where they are met
     Routine endHunt(EventMap& map);
     Routine meet();  // the boss that the last battle has called
+    Routine leaveUnknown();  // after a battle against one
     Reply<bool> train(EventMap& map);
     Reply<bool> refine(EventMap& map);
 
@@ -113,8 +118,10 @@ class SceneQuest : public SceneBase {
 
     ToQuest m_To;
     Ptr<EntityBigBossData> m_Raid;  // whose boss the player is about to meet
+    Ptr<EntityMatchUser> m_Opponent;  // whose score the player is about to surpass
     bool m_IsQuickRescue = false;
     bool m_IsLedToTowers = false;  // the first time, by the hand
+    bool m_HasSkipped = false;  // the map of an event has to count what that brought
     bool m_IsRefreshed = true;
 };
 

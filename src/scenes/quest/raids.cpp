@@ -6,6 +6,8 @@
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/tables/enemies.h"
+#include "data/player/agent_def.h"
+#include "data/player/agents.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
@@ -44,29 +46,15 @@ struct QuickRescue {
 FIELDS(QuickRescue, price)
 DEAL(QuickRescue)
 
-JsonReqSetBigBossMyEntry Found(const QuestStageData& stage) {
-    const ENEMY_ID boss = QuestDef::GetBigBossId(stage, false);
-    const std::string key = QuestDef::GetBigBossStatusKey(stage, false);
-    const int lv = stage.QuestDiff().Main_Boss_Lv;
-    const auto status = EnemyDef::GetBigBossEnemyStatus(boss, lv, key, false);
-    return {stage.AreaData().m_EventId,
-            stage.m_StageId,
-            false,
-            false,
-            boss,
-            lv,
-            status ? status->_hp : 1,
-            status ? status->_skill_turn : 1,
-            key,
-            false,
-            false};
-}
-
 }  // namespace
 
 // The player's own battle on that stage: the one that goes on, or a new one. Others' are joined from the list of calls.
-Reply<Ptr<EntityBigBossData>> SceneQuest::joinRaid(int stage_id) {
-    const auto entry = co_await Hear<JsonResSetBigBossMyEntry>(*this, Found(*QuestDef::GetStageData(stage_id)));
+Reply<Ptr<EntityBigBossData>> SceneQuest::joinRaid(SetOut out) {
+    const Ptr<EntityBigBossData> boss = NewBoss(out.choice);
+    const JsonReqSetBigBossMyEntry begin(boss->event_id, boss->stage_id, boss->is_ex_mode, boss->is_ex2_mode,
+                                         boss->enemy_id, boss->lv, boss->hp, boss->rest_skill_turn,
+                                         boss->bigboss_status_key, boss->bigboss_notype, out.is_skip);
+    const auto entry = co_await Hear<JsonResSetBigBossMyEntry>(*this, begin);
     co_return entry ? entry->entryMyBattle : nullptr;
 }
 
@@ -88,9 +76,9 @@ Routine SceneQuest::standby(std::string id) {
     const Ptr<EntityBigBossData> battle = answer->getBigBossBattle->battle_data;
     if (battle->status == FIGHTING) {
         const auto page = Open<BossPage>(battle, answer->getBigBossBattle->battle_log);
-        while (co_await page) {
+        while (const std::optional<BossWish> wish = co_await page) {
             m_Raid = page->Battle();
-            m_IsQuickRescue = page->IsQuick();
+            m_IsQuickRescue = *wish == BossWish::Quick;
             const StageChoice choice{m_Raid->stage_id, m_Raid->is_ex_mode, m_Raid->is_ex2_mode, !m_Raid->is_owner};
             co_await prepare(choice);
             m_Raid = nullptr;
@@ -125,7 +113,9 @@ Routine SceneQuest::quickRescue(SetOut out) {
     setting.m_BigBossBattleId = m_Raid->battle_id;
     setting.m_Helper = out.helper;
     EntityAgent agent;
-    agent.SetData(*CurrentPlayer().m_AgentUnlockData.GetParam(out.party.Leader()));
+    const Ptr<AgentUnlockParam> own = CurrentPlayer().m_AgentUnlockData.GetParam(out.party.Leader());
+    const bool is_lent = own->IsLock() && AgentDef::IsAvailablePickupAgent(out.party.Leader());
+    agent.SetData(is_lent ? *AgentDef::GetSampleStatus(out.party.Leader()) : *own);
     const auto boss = EnemyDef::GetBigBossEnemyParam(m_Raid->enemy_id, m_Raid->lv, m_Raid->bigboss_status_key);
     const JsonReqBigBossQuickAttack attack(setting, agent, boss.value_or(Big_Boss_ParamRow()));
     setting.m_BigBossBattleId.clear();

@@ -1,6 +1,8 @@
 #include "battle/model/skip.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "battle/model/enemy.h"
+#include "battle/model/enemy_manager.h"
 #include "battle/model/hub.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
@@ -12,6 +14,7 @@
 #include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/battle.h"
+#include "net/records/big_boss.h"
 #include "net/records/sent.h"
 #include "scenes/quest/quest.h"
 #include "screens/quest/refill.h"
@@ -47,15 +50,22 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
         const auto request = [&setting, &leader] {
             EntityAgent agent;
             agent.SetData(leader);
+            const Ptr<Enemy>& boss = Sys::Battle()->m_EnemyManager->m_BigBoss;
             return Sys::Net()->CreateGameRequest(
-                JsonReqBattleResult(setting, agent, static_cast<const EnemyParam*>(nullptr), true));
+                JsonReqBattleResult(setting, agent, setting.m_IsBigBossStage ? boss->_Param.get() : nullptr, true));
         };
         co_await Ask(*this, request, asked);
     }
     ToQuest next = g_SkipRules->save(told);
     co_await SaveAndWait(*this);
     m_To.appeared = next.appeared;
+    m_HasSkipped = true;
 
+    if (setting.m_IsBigBossStage) {  // what it has brought stands in its own result
+        if (told) co_await TellGains(*this, told);
+        if (order.raid) co_await tellRaid(order.raid->battle_id);
+        co_return false;
+    }
     result.gold = setting.GetGold();
     result.exp = setting.m_Exp;
     result.new_items = setting.m_New_Items;
@@ -74,14 +84,14 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
     {
         const auto window = Open<SkipResultWindow>(result);
         co_await ShowNewItems(*this, result.new_items);
+        if (told) co_await TellGains(*this, told);
+        if (told && told->incentive_vote_ticket > 0)
+            co_await Tell("キャラクター人気投票用アイテム獲得", fmt::format("×{}", told->incentive_vote_ticket));
         while ((again = co_await window) && CurrentPlayer().GetAp() < ApCost(out.choice)) {
             co_await Open<RefillWindow>(false, true);  // and back to the result
             window->ShowPoints();
         }
     }
-    if (told) co_await TellGains(*this, told);
-    if (told && told->incentive_vote_ticket > 0)
-        co_await Tell("キャラクター人気投票用アイテム獲得", fmt::format("×{}", told->incentive_vote_ticket));
     co_return again;
 }
 

@@ -24,7 +24,7 @@
 
 namespace zel {
 
-FIELDS(BossView, Face, Label_Name, Label_Hp, Label_Mood, Label_Time, Bar, Root_Status, Mark_Search)
+FIELDS(BossView, Face, Aura, Label_Name, Label_Hp, Label_Mood, Label_Time, Bar, Root_Status, Mark_Search)
 FIELDS(SurprisePanel, Label_Title, Label_Count, Label_Next, Item_Next, Tokens, OnClickMarks)
 FIELDS(SurpriseMarksWindow, List_Marks)
 
@@ -57,6 +57,8 @@ void BossView::Show(int event_id, const Ptr<EntityBigBossData>& battle) {
     constexpr float kDark = 0.25f;
     Face->color = battle ? Color() : Color{kDark, kDark, kDark, 1};
     Label_Name->text = EnemyDef::GetName(boss, ENEMY_SKIN::NORMAL) + (battle ? fmt::format(" Lv{}", lv) : "");
+    Aura->Host().SetActive(battle &&
+                           EnemyDef::HasBigBossAura(boss, &*QuestDef::GetStageData(battle->stage_id)));
     Root_Status->SetActive(battle != nullptr);
     Mark_Search->SetActive(!battle);
     if (!battle) return;

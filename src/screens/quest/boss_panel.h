@@ -20,7 +20,7 @@ using EventMarks = List<event_mark_incentive_tblRow>;
 // Dark while nobody has found it; with its strength, its mood and the time left while the player's battle goes on.
 class BossView : public Component {
     COMPONENT(BossView, Component)
-    Ref<Sprite> Face;
+    Ref<Sprite> Face, Aura;
     Ref<Label> Label_Name, Label_Hp, Label_Mood, Label_Time;
     Ref<ProgressBar> Bar;
     Ref<SceneObject> Root_Status, Mark_Search;

@@ -86,6 +86,7 @@ void EventMap::OnOpen(const QuestAreaData& area, int stage_id) {
     m_Setting = EventDef::GetSetting(area.m_EventId);
     m_Newcomers = Newcomers();
     m_Stages = m_Area->GetStageIds();
+    for (const int boss : EventDef::GetSubEventStages(*m_Area)) m_Stages.push_back(boss);
     if (QuestDef::ValidExDifficulty(*m_Area)) m_Way = CurrentSettings().GetAreaDifficulty(m_Area->m_AreaId);
     const MapKind kind = m_Event ? KindOf(*m_Event) : MapKind{};
     m_HasFloors = kind.has_floors;

@@ -5,23 +5,28 @@
 #include "data/actions/raids.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/reward.h"
 #include "data/player/boss_poses.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/draw/marks.h"
 #include "engine/record/fields.h"
 #include "net/messages/big_boss.h"
 #include "net/messages/friends.h"
 #include "net/records/account.h"
 #include "net/records/events.h"
-#include "screens/quest/rescue.h"
+#include "screens/quest/raid_members.h"
 #include "ui/common/ask.h"
 #include "ui/common/deal.h"
+#include "ui/common/gains.h"
+#include "ui/common/help_dialog.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
+#include "ui/common/root.h"
 #include "ui/common/save.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
@@ -36,10 +41,14 @@ namespace {
 
 enum Status { FIGHTING, BEATEN };
 enum Reason { DISCOVER, FRIEND, TOOK_PART, MVP_1, MVP_2, TEAM_POINT, DAMAGE };
-constexpr const char* kReasons[] = {"発見者報酬", "フレンド報酬", "参加報酬", "MVP報酬", "準MVP報酬", "", "大ダメージ報酬"};
+constexpr const char* kReasons[] = {"発見者\n報酬", "フレンド\n報酬", "バトル参加\n報酬", "MVP\n報酬", "準MVP\n報酬", "", "大ダメージ\n報酬"};
 
 QuestIncentiveData ThingOf(const EntityBigBossGetIncentive& reward) {
     return {INCENTIVE_KIND{reward.kind}, reward.data, reward.count, "", 0, 0};
+}
+
+bool IsSlab(const Ptr<EntityBigBossGetIncentive>& reward) {
+    return INCENTIVE_KIND{reward->kind} == INCENTIVE_KIND::ITEM && reward->data >= 7204 && reward->data <= 7207;
 }
 
 Ptr<EntityBigBossResult> Sample() {
@@ -115,11 +124,10 @@ void RaidWindow::showBest() {
         Roots[i]->SetActive(!boss.rescue_disable);
         Places[i]->text = i ? "準MVP" : "MVP";
         Names[i]->text = best ? WithoutMarks(best->nickname) : "";
-        Damages[i]->text =
-            !best                 ? fmt::format("討伐成功時に{}が{}位のユーザー",
-                                                m_Result->is_team_rapture ? "バトル貢献" : "総ダメージ", i + 1)
-            : best->is_evaluation ? "バトル貢献 " + UniUtil::Get3ketaFormatStr(best->evaluation_score)
-                                  : "総ダメージ " + UniUtil::Get3ketaFormatStr(best->dmg);
+        const char* merit = m_Result->is_team_rapture || m_Result->is_neo_rapture ? "バトル貢献" : "総ダメージ";
+        Damages[i]->text = best                    ? MeritOf(*best)
+                           : boss.status == BEATEN ? ""
+                                                   : fmt::format("討伐成功時に{}が{}位のユーザー", merit, i + 1);
         const bool is_other = best && best->user_id != me;
         Goods[i]->text = best ? UniUtil::Get3ketaFormatStr(best->good_count) : "";
         GoodButtons[i]->Host().SetActive(best != nullptr);
@@ -145,22 +153,15 @@ Routine RaidWindow::OnClickGood(int place) {
 Routine RaidWindow::OnClickFriend(int place) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const Ptr<EntityBigBossBattleMember> best = place ? m_Result->mvp_2 : m_Result->mvp_1;
-    const std::string question = fmt::format("{}さんに\nフレンド申請を送りますか？\nフレンド数 {} / {}",
-                                             WithoutMarks(best->nickname), m_Result->friend_num, m_Result->friend_max);
-    const bool sure = co_await Confirm("フレンド申請", question, "申請する", "やめる");
-    if (!sure) co_return;
-    const JsonReqAddFriendRequest request(best->user_id);
-    const auto answer = co_await Hear<JsonResAddFriendRequest>(*this, request);
-    if (!answer || answer->addFriendRequest != "OK") co_return;
-    best->is_friend = true;
+    const bool asked = co_await AskFighter(*this, best, m_Result->friend_num, m_Result->friend_max);
+    if (!asked) co_return;
     ++m_Result->friend_num;
     showBest();
-    co_await Tell("フレンド申請を送りました");
 }
 Routine RaidWindow::OnClickMembers() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const std::string id = m_Result->battle_data->battle_id;
-    co_await ShowRaidMembers(*this, id);
+    co_await ShowRaidMembers(*this, id, true);
 }
 
 namespace {
@@ -201,9 +202,24 @@ Routine ShowRaidResult(Component& owner, std::string battle_id) {
             co_await TellMarks(owner, score->team_incentives, "大部隊貢献pt到達報酬", score->team_next_mark,
                                score->personal_team_score);
         }
-        if (const auto event = result->event_point)
-            co_await TellMarks(owner, event->event_mark_incentives, "到達報酬", event->event_next_mark, event->event_step_point);
+        const bool has_slabs = std::ranges::any_of(result->get_incentive, IsSlab);
+        if (has_slabs && CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_MAT_PLATE)) {
+            const List<std::string> pages{"mat_plate"};
+            co_await ShowHelp(owner, pages);
+            Sys::DataStore()->SaveUserGameData(false);
+        }
+        if (const auto event = result->event_point) {
+            const EventGain gain{event->event_point_id, event->event_get_point, event->event_acc_point,
+                                 event->event_bonus_rate, event->event_bonus_text};
+            if (gain.get > 0) co_await Open<EventPointWindow>(gain);
+            co_await TellMarks(owner, event->event_mark_incentives, "到達報酬", event->event_next_mark,
+                               event->event_step_point);
+        }
         for (const std::string& message : taken->messages) co_await Tell(message);
+        for (const int story : taken->stories) {
+            Sys::CmnUI()->NovelPlay(story, "quest");
+            co_await Until([] { return Sys::CmnUI()->IsNovelEnd; });
+        }
     }
     co_await window;
 }

@@ -5,15 +5,20 @@
 #include "app/frame/app.h"
 #include "app/services/sound.h"
 #include "app/util/numbers.h"
+#include "data/actions/quests.h"
 #include "data/defs/big_boss_look.h"
+#include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/params/battle.h"
+#include "data/defs/params/event.h"
 #include "data/player/boss_poses.h"
 #include "data/player/data_store.h"
+#include "data/player/event_areas.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
@@ -25,6 +30,7 @@
 #include "net/messages/big_boss.h"
 #include "net/records/events.h"
 #include "screens/quest/raid.h"
+#include "screens/quest/raid_members.h"
 #include "screens/quest/refill.h"
 #include "ui/common/ask.h"
 #include "ui/common/call_help.h"
@@ -43,9 +49,10 @@ FIELDS(RaidClock)
 FIELDS(RescueWindow, Tab_Kind, List_Battles, Label_Count, Points, Badge_Results, Root_Points,
        Button_Event, OnChangeKind, OnClickBattle, OnClickRefresh, OnClickEvent, OnClickPoints)
 FIELDS(BossPage, Face, Aura, Label_Name, Label_Hp, Label_Mood, Label_Owner, Label_Count, Label_Cost, Label_Wait,
-       Label_Moving, Bar, Bar_Mood, List_Log, Ends, Button_Call, Button_Quick, OnClickGo, OnClickQuick, OnClickCall, OnClickMembers, OnClickLog,
+       Label_Words, Label_Moving, Bar, Bar_Mood, List_Log, Ends, Button_Call, Button_Quick, Button_Skip, Root_Running, Root_Battle, OnClickGo,
+       OnClickQuick, OnClickSkip, OnClickCall, OnClickMembers, OnClickLog,
        OnClickEnd, OnClickMoving)
-FIELDS(RaidListWindow, Label_Head, List_Rows)
+FIELDS(RaidLogWindow, List_Rows)
 FIELDS(QuickRescueShow, Face, Flash, Label_Damage, OnClickSkip)
 
 namespace {
@@ -70,6 +77,10 @@ std::string LevelText(const EntityBigBossData& battle) {
 std::string OwnerText(const EntityBigBossData& battle) {
     if (!battle.is_owner) return WithoutMarks(battle.owner_name) + "からの救援依頼";
     return EnemyDef::IsBigBossAgentRapture(battle.enemy_id) ? "自分で発見したUNKNOWN" : "自分で発見したポーラリオ";
+}
+std::string Joined(std::string name) {
+    std::ranges::replace(name, '\n', ' ');
+    return name;
 }
 std::string CountText(const EntityBigBossData& battle) {
     return fmt::format("{}/{}", battle.entry_count, battle.rescue_disable ? 1 : 30);
@@ -115,7 +126,7 @@ List<Ptr<EntityBigBossBattleLog>> SampleLog() {
 }  // namespace
 
 PREVIEW(BossPage, Sample(), SampleLog())
-PREVIEW(RaidListWindow, List<Ptr<EntityBigBossBattleMember>>{}, SampleLog())
+PREVIEW(RaidLogWindow, SampleLog())
 PREVIEW(QuickRescueShow, *Sample(), 12345)
 
 void RaidClock::OnFrame() {
@@ -242,6 +253,35 @@ PAGE(RESCUE, RescuePage)
 
 // ---- The boss -------------------------------------------------------------------------------------------------------
 
+Ptr<EntityBigBossData> NewBoss(const StageChoice& choice) {
+    const Ptr<QuestStageData> stage = choice.Stage();
+    const QuestDifficultySet& diff = stage->QuestDiff();
+    const int event = stage->AreaData().m_EventId;
+    const auto boss = Make<EntityBigBossData>();
+    boss->event_id = event;
+    boss->stage_id = choice.stage_id;
+    boss->is_ex_mode = choice.is_ex, boss->is_ex2_mode = choice.is_ex2;
+    boss->enemy_id = QuestDef::GetBigBossId(*stage, choice.is_ex);
+    boss->is_owner = boss->is_entry = true;
+    const QuestBigBossEventParam* rules = EventDef::GetBigBossEventParam(event);
+    const bool is_hunt = rules && EventDef::IsBigBossEvent(event);
+    if (!is_hunt) boss->bigboss_status_key = QuestDef::GetBigBossStatusKey(*stage, choice.is_ex);
+    boss->rescue_disable = !is_hunt || rules->_rescue_disable;
+    boss->once_battle = !is_hunt || rules->_once_battle;
+    boss->bigboss_notype = QuestDef::IsBigBossNoTypeStage(*stage);
+    boss->lv = choice.is_ex2 && diff.Very_Main_Boss_Lv > 0 ? diff.Very_Main_Boss_Lv
+               : choice.is_ex && diff.Ex_Main_Boss_Lv > 0  ? diff.Ex_Main_Boss_Lv
+                                                           : diff.Main_Boss_Lv;
+    const int level = choice.is_ex2 ? diff.Very_Diff_Lv : choice.is_ex ? diff.Ex_Diff_Lv : diff.Diff_Lv;
+    const auto row =
+        EnemyDef::GetBigBossEnemyStatus(boss->enemy_id, boss->lv, boss->bigboss_status_key, boss->bigboss_notype);
+    if (!row) return boss;
+    const float rate = Params::Battle()->DiffLevelBigBossHpMulRate[static_cast<std::size_t>(level)];
+    boss->hp = boss->hp_max = static_cast<int>(std::ceil(static_cast<float>(row->_hp) * rate));
+    boss->rest_skill_turn = row->_skill_turn;
+    return boss;
+}
+
 void BossPage::OnOpen(Ptr<EntityBigBossData> battle, List<Ptr<EntityBigBossBattleLog>> log) {
     m_Battle = std::move(battle);
     m_Log = std::move(log);
@@ -252,7 +292,9 @@ void BossPage::show() {
     const EntityBigBossData& boss = *m_Battle;
     Face->Set(PosesOf(boss.enemy_id, boss.lv), boss.hp * 3 < boss.hp_max ? "weak" : "idle");
     const float strength = Share(boss.hp, boss.hp_max);
-    Aura->color = {1, 0.25f + 0.6f * strength, 0.2f + 0.8f * strength, 0.55f};  // redder, the weaker it is
+    const bool has_aura = EnemyDef::HasBigBossAura(boss.enemy_id, &*QuestDef::GetStageData(boss.stage_id));
+    Aura->color = has_aura ? Color{1, 0.25f + 0.6f * strength, 0.2f + 0.8f * strength, 0.55f}  // redder, the weaker it is
+                           : Color{1, 1, 1, 0.12f};
     Label_Name->text = EnemyDef::GetName(boss.enemy_id, ENEMY_SKIN::NORMAL) + "  " + LevelText(boss);
     Label_Hp->text = "HP " + UniUtil::Get3ketaFormatStr(boss.hp);
     Bar->value = strength;
@@ -265,9 +307,19 @@ void BossPage::show() {
                         : mood == BIG_BOSS_STATE::BREAK ? "ブレイク"
                                                         : "平常") +
                        fmt::format("　技まで{}ターン", boss.rest_skill_turn);
-    Label_Owner->text = OwnerText(boss);
+    const StageChoice choice{boss.stage_id, boss.is_ex_mode, boss.is_ex2_mode};
+    const bool is_new = boss.battle_id.empty();
+    const int skips = EventDef::GetBigBossSkipsLeft();
+    Root_Running->SetActive(!is_new);
+    Root_Battle->SetActive(!is_new);
+    List_Log->Host().SetActive(!is_new);
+    Label_Words->text = is_new ? choice.Stage()->m_Desc : "";
+    Button_Skip->SetActive(is_new && skips > 0 && QuestDef::CheckQuestSkip(*choice.Stage()));
+    Label_Owner->text = is_new ? Joined(choice.Stage()->m_StageName) : OwnerText(boss);
     Label_Count->text = "参加 " + CountText(boss);
-    Label_Cost->text = boss.is_owner ? "" : fmt::format("BP 1 を使います（のこり {}）", CurrentPlayer().GetBp());
+    Label_Cost->text = !boss.is_owner ? fmt::format("BP 1 を使います（のこり {}）", CurrentPlayer().GetBp())
+                       : Button_Skip->ActiveSelf() ? fmt::format("AP {}　スキップ 本日あと{}回", ApCost(choice), skips)
+                                                   : fmt::format("AP {}", ApCost(choice));
     Label_Moving->text = CurrentSettings()._StopBossAnimation ? "動き OFF" : "動き ON";
     Ends->end = boss.end_date;
     Button_Quick->SetActive(!boss.is_owner);
@@ -296,10 +348,11 @@ void BossPage::OnFrame() {
                                   : "";
     const float swing = CurrentSettings()._StopBossAnimation ? 0 : std::sin(m_Time * 1.6f);
     Face->Host().SetScale({1 + 0.012f * swing, 1 + 0.02f * swing, 1});
-    if (!m_IsAsking && m_Battle->status == FIGHTING && m_Battle->end_date < now) Refresh();
+    if (!m_IsAsking && !m_Battle->battle_id.empty() && m_Battle->status == FIGHTING && m_Battle->end_date < now) Refresh();
 }
 
 Routine BossPage::Refresh() {
+    if (m_Battle->battle_id.empty()) co_return show();
     m_IsAsking = true;
     const std::string id = m_Battle->battle_id;
     const JsonReqGetBigBossBattleFromId question(id, m_Battle->event_id, false);
@@ -331,8 +384,7 @@ Routine BossPage::OnClickLog() {
     const JsonReqGetBigBossBattleLog question(m_Battle->battle_id, m_Battle->last_log_id);
     const auto answer = co_await Hear<JsonResGetBigBossBattleLog>(*this, question);
     if (!answer) co_return;
-    const List<Ptr<EntityBigBossBattleMember>> nobody;
-    co_await Open<RaidListWindow>(nobody, answer->getBattleLog);
+    co_await Open<RaidLogWindow>(answer->getBattleLog);
 }
 Routine BossPage::OnClickEnd() {
     Click();
@@ -351,35 +403,15 @@ void BossPage::OnClickMoving() {
     show();
 }
 
-// ---- Lists of fighters and news -------------------------------------------------------------------------------------
+// ---- What has happened -----------------------------------------------------------------------------------------------
 
-void RaidListWindow::OnOpen(const List<Ptr<EntityBigBossBattleMember>>& members,
-                            const List<Ptr<EntityBigBossBattleLog>>& log) {
-    Label_Head->text = members.empty() ? "バトルログ" : "参加メンバー";
-    if (!members.empty()) {
-        List_Rows->Show(members.Count(), [members](SceneObject& row, int i) {
-            const EntityBigBossBattleMember& member = *members[static_cast<std::size_t>(i)];
-            ShowPortrait(row, member.agent);
-            Write(row, "Text", WithoutMarks(member.nickname) + (member.is_friend ? "  [9cf0a0]フレンド[-]" : ""));
-            Write(row, "Age", UniUtil::Get3ketaFormatStr(member.dmg) + "ダメージ");
-        });
-        return;
-    }
-    List_Rows->Show(log.Count(), [log](SceneObject& row, int i) {
+void RaidLogWindow::OnOpen(const List<Ptr<EntityBigBossBattleLog>>& log) {
+    List_Rows->Show(log.Count(), [log](SceneObject& row, int i) {  // the newest first
         const EntityBigBossBattleLog& entry = *log[log.size() - 1 - static_cast<std::size_t>(i)];
         ShowPortrait(row, entry.agent);
         Write(row, "Text", LogText(entry));
         Write(row, "Age", AgeText(entry.time));
     });
-}
-Routine ShowRaidMembers(Component& owner, std::string battle_id) {
-    const JsonReqGetBigBossBattleMember question(battle_id, true);
-    const auto answer = co_await Hear<JsonResGetBigBossBattleMember>(owner, question);
-    if (!answer || !answer->getBattleMember) co_return;
-    List<Ptr<EntityBigBossBattleMember>> members = answer->getBattleMember->member_list;
-    std::stable_sort(members.begin(), members.end(), [](const auto& a, const auto& b) { return a->dmg > b->dmg; });
-    const List<Ptr<EntityBigBossBattleLog>> no_log;
-    co_await Open<RaidListWindow>(members, no_log);
 }
 
 // ---- A quick rescue -------------------------------------------------------------------------------------------------

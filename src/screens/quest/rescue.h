@@ -4,6 +4,7 @@
 //   while (const auto wish = co_await Open<RescueWindow>()) …
 #pragma once
 
+#include "data/actions/quests_party.h"
 #include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
 #include "engine/widget/sprite.h"
@@ -56,24 +57,26 @@ class RescueWindow : public Window<RescueWish> {
     List<Ptr<EntityBigBossData>> m_Battles;
 };
 
-// The boss of a battle that goes on. It answers when the player wants to set out.
-class BossPage : public Window<> {
-    COMPONENT(BossPage, Window<>)
+// A big boss before the battle, be it one that goes on or a new one (NewBoss). It answers how the player wants to meet it.
+enum class BossWish { Fight, Quick, Skip };  // quick: one blow, without a battle
+
+class BossPage : public Window<BossWish> {
+    COMPONENT(BossPage, Window<BossWish>)
     Ref<Sprite> Face, Aura;
-    Ref<Label> Label_Name, Label_Hp, Label_Mood, Label_Owner, Label_Count, Label_Cost, Label_Wait, Label_Moving;
+    Ref<Label> Label_Name, Label_Hp, Label_Mood, Label_Owner, Label_Count, Label_Cost, Label_Wait, Label_Words, Label_Moving;
     Ref<ProgressBar> Bar, Bar_Mood;
     Ref<RowList> List_Log;
     Ref<RaidClock> Ends;
     Ref<UICommonButton> Button_Call;
-    Ref<SceneObject> Button_Quick;
+    Ref<SceneObject> Button_Quick, Button_Skip, Root_Running, Root_Battle;
 
     void OnOpen(Ptr<EntityBigBossData> battle, List<Ptr<EntityBigBossBattleLog>> log);
     const Ptr<EntityBigBossData>& Battle() const { return m_Battle; }
     Routine Refresh();
 
-    void OnClickGo() { go(false); }
-    void OnClickQuick() { go(true); }
-    bool IsQuick() const { return m_IsQuick; }  // one blow, without a battle
+    void OnClickGo() { Answer(BossWish::Fight); }
+    void OnClickQuick() { Answer(BossWish::Quick); }
+    void OnClickSkip() { Answer(BossWish::Skip); }
     Routine OnClickCall();
     Routine OnClickMembers();
     Routine OnClickLog();
@@ -85,25 +88,22 @@ class BossPage : public Window<> {
 
   private:
     void show();
-    void go(bool is_quick) {
-        m_IsQuick = is_quick;
-        Answer();
-    }
     Ptr<EntityBigBossData> m_Battle;
     List<Ptr<EntityBigBossBattleLog>> m_Log;
     float m_Time = 0;
-    bool m_IsAsking = false, m_IsQuick = false;
+    bool m_IsAsking = false;
 };
 
-// Who fights there, or what has happened, with portraits.
-class RaidListWindow : public Window<> {
-    COMPONENT(RaidListWindow, Window<>)
-    Ref<Label> Label_Head;
+// Whom the player would find on that stage.
+Ptr<EntityBigBossData> NewBoss(const StageChoice& choice);
+
+// What has happened there, with portraits.
+class RaidLogWindow : public Window<> {
+    COMPONENT(RaidLogWindow, Window<>)
     Ref<RowList> List_Rows;
 
-    void OnOpen(const List<Ptr<EntityBigBossBattleMember>>& members, const List<Ptr<EntityBigBossBattleLog>>& log);
+    void OnOpen(const List<Ptr<EntityBigBossBattleLog>>& log);
 };
-Routine ShowRaidMembers(Component& owner, std::string battle_id);
 
 // One blow, reckoned by the server.
 class QuickRescueShow : public Window<> {

@@ -16,9 +16,9 @@
 
 namespace zel {
 
-FIELDS(StoryPage, Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Shadows, Button_Hard,
+FIELDS(StoryPage, Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Shadows, Button_Matches, Button_Hard,
        Button_Back, Button_Forward, Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock, Label_Party,
-       Sprite_Type, Sprite_Go, OnClickPrepare, OnClickHard, OnClickTower, OnClickRescue, OnClickShadows, OnClickBack,
+       Sprite_Type, Sprite_Go, OnClickPrepare, OnClickHard, OnClickTower, OnClickRescue, OnClickShadows, OnClickMatches, OnClickBack,
        OnClickForward)
 
 PREVIEW(StoryPage, false)
@@ -56,6 +56,7 @@ void StoryPage::Refresh() {
     // Rescues bring a page of their own.
     Button_Rescue->SetActive(quests.IsUnlockExTower() && FindPage(MAIN_MENU_KIND::RESCUE));
     Button_Shadows->SetActive(quests.IsUnlockExTower());
+    Button_Matches->SetActive(quests.IsUnlockExTower());
     Button_Hard->SetActive(quests.IsUnlockHard());
     m_Map->Show((m_MapNo - 1) * QuestDef::QUEST_MAP_AREA_CNT + 1, m_IsHard);
     Button_Back->SetActive(HasMap(m_MapNo - 1));

@@ -11,14 +11,14 @@
 namespace zel {
 
 struct StoryWish {
-    enum Kind { Prepare, Difficulty, Shadows, Tower, Menu } kind = Prepare;
+    enum Kind { Prepare, Difficulty, Shadows, Tower, Matches, Menu } kind = Prepare;
     int stage_id = 0;
     MAIN_MENU_KIND menu = MAIN_MENU_KIND::MAX_NUM;  // a page of the menu, as the rescue list is
 };
 
 class StoryPage : public Window<StoryWish> {
     COMPONENT(StoryPage, Window<StoryWish>)
-    Ref<SceneObject> Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Shadows, Button_Hard,
+    Ref<SceneObject> Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Shadows, Button_Matches, Button_Hard,
         Button_Back, Button_Forward;
     Ref<Label> Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock, Label_Party;
     Ref<Sprite> Sprite_Type, Sprite_Go;
@@ -35,6 +35,7 @@ class StoryPage : public Window<StoryWish> {
     void OnClickTower() { Answer({StoryWish::Tower}); }
     void OnClickRescue() { Answer({StoryWish::Menu, 0, MAIN_MENU_KIND::RESCUE}); }
     void OnClickShadows() { Answer({StoryWish::Shadows}); }
+    void OnClickMatches() { Answer({StoryWish::Matches}); }
     void OnClickBack() { turn(-1); }
     void OnClickForward() { turn(1); }
 

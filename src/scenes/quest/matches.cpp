@@ -1,0 +1,52 @@
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
+#include "app/util/numbers.h"
+#include "data/defs/enums/mode.h"
+#include "data/defs/names/bgm_name.h"
+#include "data/player/quest_data.h"
+#include "data/player/quest_def.h"
+#include "engine/draw/marks.h"
+#include "net/records/big_boss.h"
+#include "scenes/quest/quest.h"
+#include "screens/quest/match.h"
+#include "ui/common/ask.h"
+#include "ui/common/deal.h"
+
+namespace zel {
+
+Routine SceneQuest::matches() {
+    if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(BGM_NAME::BGM_012, true);
+    showHeader(false);
+    while (true) {
+        const auto answer = co_await Hear<JsonResChunkGetMatchData>(*this, JsonReqBaseGetMatchData());
+        if (!answer || !answer->matchData) co_return;
+        if (const std::string why = WhyNoMatches(*answer->matchData); !why.empty()) {
+            co_await Tell(why);
+            co_return;
+        }
+        const auto opponent = co_await Open<MatchWindow>(answer->matchData);
+        if (!opponent) co_return;
+        m_Opponent = *opponent;
+        const StageChoice choice{QuestDef::GetAreaData(QUEST_KIND::TOWER, 1)->GetStageIds().front()};
+        co_await prepare(choice);
+        m_Opponent = nullptr;
+    }
+}
+
+Reply<bool> SceneQuest::beginMatch() {
+    const JsonReqBaseMatchBattleStart start(*m_Opponent);
+    const auto answer = co_await Hear<JsonResChunkMatchBattleStart>(*this, start);
+    co_return answer && answer->battleStart && answer->battleStart->result == "OK";
+}
+
+Routine SceneQuest::tellMatch(MatchRun run) {
+    const std::optional<JsonResMatchBattleEnd> end = co_await SettleDeal<JsonResMatchBattleEnd>(*this, run.deal);
+    const bool is_won = end ? end->diff_point > 0 : run.score > run.opponent->score;
+    std::string text =
+        fmt::format("{}さん {}\nあなた {}", WithoutMarks(run.opponent->nickname),
+                    UniUtil::Get3ketaFormatStr(run.opponent->score), UniUtil::Get3ketaFormatStr(run.score));
+    if (end && end->result == "OK") text += fmt::format("\npoint:{} diff:{}", end->point, end->diff_point);
+    co_await Tell(is_won ? "勝利！" : "敗北…", text);
+}
+
+}  // namespace zel
