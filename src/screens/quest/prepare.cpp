@@ -172,7 +172,9 @@ void PrepareWindow::showStage() {
     const QuestIncentiveData first =
         QuestDef::GetFirstClearReward(stage, m_Choice.is_ex, m_Choice.is_ex2, *CurrentPlayer().m_Inventory._arms);
     ShowReward(Item_First, first);
-    Mark_First->SetActive(CurrentPlayer().m_QuestUnlockData.IsStageClear(stage.m_StageId, false));
+    Mark_First->SetActive(m_Choice.is_ex2  ? quests.IsExtra2Clear(stage.m_StageId)
+                          : m_Choice.is_ex ? quests.IsExtraClear(stage.m_StageId)
+                                           : CurrentPlayer().m_QuestUnlockData.IsStageClear(stage.m_StageId, false));
 
     Button_Skip->SetActive(QuestDef::IsQuestSkip(stage));
     Button_Skip->Get<Sprite>()->Set(QuestDef::CheckQuestSkip(stage) ? "button_green" : "button_gray");
