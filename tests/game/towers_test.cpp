@@ -93,5 +93,31 @@ TEST_F(Towers, PointsReachTheirMarksOnTheMap) {
     EXPECT_GT(User().m_MailBoxData.GetBadgeCount(), mails);
 }
 
+// A climb goes on where the battle has led; and from an agent's adventure one comes back to the list of all.
+TEST_F(Towers, ClimbsAndAdventuresGoOn) {
+    Go(2001);
+    PressUntil("もどる");
+    Pass(1);
+    Touch("百階みがき・赤");
+    PressUntil("1 階");
+    Touch("1 階");
+    Touch("はい");
+    Touch("挑戦");
+    Touch("おすすめ編成");  // not everybody may climb there
+    Touch("バトル開始");
+    Win();
+    PressUntil("挑戦");
+    EXPECT_TRUE(Shows("CLEAR")) << "the first floor is won";
+    Touch("もどる");
+    Pass(1);
+    Touch("もどる");
+    Touch("専用任務");
+    Touch("ゴルドとマルガリータ");
+    PressUntil("出撃準備");
+    Touch("もどる");
+    Touch("アンの、だいたい北");
+    PressUntil("出撃準備");
+}
+
 }  // namespace
 }  // namespace zel
