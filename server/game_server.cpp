@@ -53,6 +53,7 @@ void GameServer::Mend() {
 }
 
 WebResponse GameServer::Answer(const WebRequest& request) {
+    static const std::string kRun = NewUuid();  // games see when another one answers
     const std::lock_guard lock(m_Lock);
     WebResponse response;
     m_Called.assign(1, request.path);
@@ -65,7 +66,8 @@ WebResponse GameServer::Answer(const WebRequest& request) {
         response.body = SignIn(request.Query("connect_id"), request.Query("user_id")) ? "OK" : "NG";
     } else {
         response.headers = {{"Content-Type", "application/json; charset=UTF-8"},
-                            {"SERVER_TIME", DateTime::LocalNow().Text("yyyy/MM/dd HH:mm:ss")}};
+                            {"SERVER_TIME", DateTime::LocalNow().Text("yyyy/MM/dd HH:mm:ss")},
+                            {"SERVER_RUN", kRun}};
         try {
             response.body = Serve(request);
         } catch (const Rejection& refusal) {

@@ -66,6 +66,18 @@ TEST_F(SaveTest, ARecordComesBackAfterARestart) {
     EXPECT_EQ(store->m_UserGameData->m_GoldData.GetAmount(), Params::Cmn()->InitUserGold + 123);
 }
 
+TEST_F(SaveTest, AServerThatComesBackWithAnOlderRecordGetsAllOfIt) {
+    Save();
+    const std::string old = OnServer();
+    store->m_UserGameData->AddGem(7, false);
+    Save();
+    server.Between([&] { server.Players().StoreSave(*server.Players().FindByDevice(net->GetDeviceUDID()), old); });
+    server.Break({"Games/save", [](WebResponse& answer) { answer.headers.Set("SERVER_RUN", "another"); }, -1});
+    store->m_UserGameData->AddGold(1, false);
+    Save();
+    EXPECT_EQ(OnServer(), ToJson(*store->m_UserGameData));
+}
+
 TEST_F(SaveTest, SavesThatOvertakeEachOtherLoseNothing) {
     Save();
     // The first one is lost on its way while a second one is sent and arrives.

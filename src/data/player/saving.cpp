@@ -41,6 +41,14 @@ void SetAside(const std::string& file, const std::string& bytes, const std::stri
     Sys::LS()->WriteFile(file + ".broken", bytes);
 }
 
+// A server that has begun anew may have come back with an older file.
+bool IsOtherRun(const WWWClient& client) {
+    static std::string s_Last;
+    const std::string* run = client.ResponseHeaders.Find("SERVER_RUN");
+    const std::string last = std::exchange(s_Last, run ? *run : "");
+    return !last.empty() && !s_Last.empty() && last != s_Last;
+}
+
 constexpr const char* kSavedPlayer = "saved_player";
 std::string SavedPlayer() { return Hex(Md5(Sys::Net()->GetDeviceUDID())); }
 
@@ -196,6 +204,10 @@ void SysDataStore::onSaved(WWWClient& client, Sending& sending) {
     for (const auto& [section, json] : sending.sections) m_OldUserGameDataString[section] = json;
     if (sending.is_full) m_SaveData_IsFull = false;
     m_SavedNumber = sending.number;
+    if (IsOtherRun(client) && !sending.is_full) {  // what it had of the rest is unknown
+        m_OldUserGameDataString.Clear();
+        SaveUserGameData(true);
+    }
     if (IsKnownToServer()) return;
     GamePreferences().SetText(kSavedPlayer, SavedPlayer());
     GamePreferences().Flush();
@@ -239,6 +251,7 @@ bool SysDataStore::LoadUserGameData(const std::string& crypt_str) {
     m_UserGameData = Make<UserGameData>(*std::move(data));
     CreateOldUserGameData();
     m_SavedNumber = m_SaveNumber;
+    if (const SysNet::Client& client = Sys::Net()->WWWClientResult()) IsOtherRun(*client);
     m_UserGameData->DataCheck();
     return true;
 }
