@@ -299,10 +299,9 @@ void EventMap::ShowFigure(int number) {
     Says->Host().SetActive(speaks && !m_HasFloors);
     if (speaks) Says->SetSerifKey(words);
     Picture_Chara->Host().SetActive(false);
-    // Where points are collected, every second step brings another picture.
-    const int picture = number - number % 2;
-    if (picture < 1 || !m_Event || m_Event->ex_tower_kind != EX_TOWER_KIND::POINT) return;
-    Sys::Net()->GetTextureAsync(fmt::format("event/{}/chara/{}.png?{}", event, picture, Version()),
+    // Where points are collected, each step but the first has a picture of its own.
+    if (number < 2 || !m_Event || m_Event->ex_tower_kind != EX_TOWER_KIND::POINT) return;
+    Sys::Net()->GetTextureAsync(fmt::format("event/{}/chara/{}.png?{}", event, number, Version()),
                                 Bound(this, [this](const Ptr<Texture>& texture) {
                                     if (!texture) return;
                                     Picture_Chara->texture = texture;
