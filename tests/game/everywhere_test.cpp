@@ -37,8 +37,9 @@ void Everywhere::PressAll(const std::function<void()>& refill) {
     static const std::regex kMayRest("/(Row|Tab\\d|Point|Tile|Says|Drum|Skills|Web|Tabs|Tap|Skip|Board|Label_Time)/");
     Explore(refill, [&](const Step& step) {
         Check(step);
-        const bool is_turn = step.place.starts_with("SceneBattle");  // somebody else's, maybe
-        if (step.effect.empty() && !is_turn && !std::regex_search(step.button, kMayRest))
+        // In a battle it may be somebody else's turn, and after one was left some places say that they are closed.
+        const bool is_closed = step.place.starts_with("SceneBattle") || Shows("中断中は");
+        if (step.effect.empty() && !is_closed && !std::regex_search(step.button, kMayRest))
             ADD_FAILURE() << step.button << " in " << step.place << " does nothing";
         EXPECT_FALSE(Shows("まだ準備中")) << step.button;
     });
