@@ -1,6 +1,7 @@
 // The game's program: its options and its loop.
 #include <charconv>
 #include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <thread>
 
@@ -138,6 +139,8 @@ int main(int count, char** arguments) {
         if (failed) LogError("{} can't be written", options.shot);
     } else {
         Device::TakeBackNotices();
+        // A closed terminal is a closed window, unless nohup says otherwise.
+        if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
         using Time = std::chrono::steady_clock;
         Time::time_point last = Time::now(), next = last;
         bool paused = false;
