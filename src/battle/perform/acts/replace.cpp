@@ -9,6 +9,7 @@
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
 #include "battle/perform/shows.h"
+#include "battle/records/step_results.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
@@ -32,6 +33,11 @@ PLAYS(BattlePerformAct_Replace, REPLACE, REPLACE_AUTO_REPAIR, REPLACE_STATUS_REP
 
 Routine BattlePerformAct_Replace::Play() {
     using enum BTL_PFM_CLASS;
+    if (const auto omens = std::exchange(_PfParam->_DeathEnchancedBadStatusList, {}); !omens.empty()) {
+        _Parent->ShowPlStatus(omens);  // what the dead have left on the cells
+        co_await Wait(0.5f);
+        co_return;
+    }
     const IconList changed = *_IconManager->m_ReplacedIconList;
     const bool repaired = _PfmClass == REPLACE_AUTO_REPAIR || _PfmClass == REPLACE_STATUS_REPAIR;
     if (_PfmClass == REPLACE_TRAP) {
