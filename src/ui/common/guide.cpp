@@ -50,7 +50,7 @@ void Guide::SetDispTutorialAttention(const Ref<SceneObject>& target, bool to_nex
     AnimSlidePos& mark = blue_color ? *m_BlueAttention : *m_Attention;
     constexpr float kAround = 16, kSmall = 84, kLarge = 760;
     const Rect around = placeOf(*target);
-    const Ref<Widget> frame = mark.Host().FindChild("Frame")->Get<Widget>();
+    const Ref<Widget> frame = mark.Host().FindChild("Ring")->Get<Widget>();
     frame->width = static_cast<int>(std::clamp(around.width + 2 * kAround, kSmall, kLarge));
     frame->height = static_cast<int>(std::clamp(around.height + 2 * kAround, kSmall, kLarge));
     const Vec3 place = around.width > 0 ? Vec3{around.x + around.width / 2, around.y + around.height / 2, 0}
