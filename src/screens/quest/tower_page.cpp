@@ -192,12 +192,6 @@ void TowerPage::OnOpen(int event_id) {
         ShowEvents(event_id);
 }
 
-bool TowerPage::IsEmpty() const {
-    for (int tab = 0; tab < kTabs; ++tab)
-        if (!eventsOf(EX_TOWER_TAB{tab}).empty()) return false;
-    return true;
-}
-
 List<Ptr<EntityEventQuest>> TowerPage::eventsOf(EX_TOWER_TAB tab) const {
     List<Ptr<EntityEventQuest>> events;
     for (const auto& [id, event] : Sys::DataStore()->m_EventQuest)

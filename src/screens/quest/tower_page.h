@@ -63,7 +63,6 @@ class TowerPage : public Window<TowerWish> {
     void ShowEvents(int focus = 0);           // the event on which it begins
     void ShowAreas(int event_id, int focus);  // the area
     void Refresh();                           // after what was won meanwhile
-    bool IsEmpty() const;                     // nothing is on at all
 
     void OnClickBanner(int row);
     void OnChangeTab(int tab);
