@@ -367,6 +367,15 @@ TEST_F(ConnectionTest, WhoPlaysIsKnownOrAskedForButNeverSomebodyNew) {
             fresh->Host().DestroyNow();
         }
     }
+
+    // Nobody plays under an id that the next start doesn't know.
+    Folder(m_Path).Write("file", "");
+    SetPlayerFolder(m_Path + "/file");
+    detail::g_Service<SysNet> = nullptr;
+    const Ref<SysNet> homeless = SceneObject::New("Homeless")->Add<SysNet>();
+    for (int call = 0; call < 2; ++call) EXPECT_EQ(homeless->GetDeviceUDID(), "");
+    EXPECT_THAT(homeless->IdentityTrouble, HasSubstr("空き容量"));
+    homeless->Host().DestroyNow();
 }
 
 class PackTest : public ConnectionTest {

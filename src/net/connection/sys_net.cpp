@@ -233,6 +233,7 @@ void SysNet::ResetDeviceUDID() {
     // An id that isn't on the disk would be another one at the next start.
     if (DevicePreferences().Flush() && writeViewerFile()) return;
     m_UDID.clear();
+    DevicePreferences().Delete(kUdid);
     IdentityTrouble =
         fmt::format("プレイヤー情報を保存できません\nディスクの空き容量をご確認ください\n{}", DataFolder().Path());
 }
