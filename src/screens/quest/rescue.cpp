@@ -11,8 +11,8 @@
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/enemy.h"
-#include "data/defs/enums/quest.h"
 #include "data/defs/enums/lesson.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/event.h"
@@ -46,12 +46,12 @@
 namespace zel {
 
 FIELDS(RaidClock)
-FIELDS(RescueWindow, Tab_Kind, List_Battles, Label_Count, Points, Badge_Results, Root_Points,
-       Button_Event, OnChangeKind, OnClickBattle, OnClickRefresh, OnClickEvent, OnClickPoints)
+FIELDS(RescueWindow, Tab_Kind, List_Battles, Label_Count, Points, Badge_Results, Root_Points, Button_Event,
+       OnChangeKind, OnClickBattle, OnClickRefresh, OnClickEvent, OnClickPoints)
 FIELDS(BossPage, Face, Aura, Label_Name, Label_Hp, Label_Mood, Label_Owner, Label_Count, Label_Cost, Label_Wait,
-       Label_Words, Label_Moving, Bar, Bar_Mood, List_Log, Ends, Button_Call, Button_Quick, Button_Skip, Root_Running, Root_Battle, OnClickGo,
-       OnClickQuick, OnClickSkip, OnClickCall, OnClickMembers, OnClickLog,
-       OnClickEnd, OnClickMoving)
+       Label_Words, Label_Moving, Bar, Bar_Mood, List_Log, Ends, Button_Call, Button_Quick, Button_Skip, Button_End,
+       Root_Running, Root_Log, Root_Battle, OnClickGo, OnClickQuick, OnClickSkip, OnClickCall, OnClickMembers,
+       OnClickLog, OnClickEnd, OnClickMoving)
 FIELDS(RaidLogWindow, List_Rows)
 FIELDS(QuickRescueShow, Face, Flash, Label_Damage, OnClickSkip)
 
@@ -61,7 +61,9 @@ enum Status { FIGHTING, BEATEN, OVER };
 enum Tabs { TO_JOIN, RESULTS, HISTORY, UNKNOWN };
 
 void Click() { Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL); }
-void Write(SceneObject& row, const char* name, const std::string& text) { row.FindBelow(name)->Get<Label>()->text = text; }
+void Write(SceneObject& row, const char* name, const std::string& text) {
+    row.FindBelow(name)->Get<Label>()->text = text;
+}
 float Share(int part, int whole) { return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0; }
 
 // Levels beyond all others have names.
@@ -103,8 +105,7 @@ std::string AgeText(DateTime time) {
 void ShowPortrait(SceneObject& row, AGENT_ID agent) {
     const Ref<SceneObject> face = row.FindBelow("Portrait");
     face->SetActive(agent != AGENT_ID{});
-    if (agent != AGENT_ID{})
-        face->Get<Sprite>()->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(agent)));
+    if (agent != AGENT_ID{}) face->Get<Sprite>()->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(agent)));
 }
 
 Ptr<EntityBigBossData> Sample() {
@@ -118,7 +119,8 @@ List<Ptr<EntityBigBossBattleLog>> SampleLog() {
     List<Ptr<EntityBigBossBattleLog>> log;
     for (int i = 0; i < 5; ++i) {
         log.push_back(Make<EntityBigBossBattleLog>());
-        log.back()->nickname = "ソラ", log.back()->type = 1 + i % 2, log.back()->dmg = 1234, log.back()->agent = AGENT_ID{1};
+        log.back()->nickname = "ソラ", log.back()->type = 1 + i % 2, log.back()->dmg = 1234,
+        log.back()->agent = AGENT_ID{1};
     }
     return log;
 }
@@ -179,7 +181,8 @@ Routine RescueWindow::OnChangeKind(int tab) {
         const auto answer = co_await Hear<JsonResGetBigBossHistoryList>(*this, JsonReqGetBigBossHistoryList());
         if (answer) m_Battles = answer->getHistoryList;
     } else {
-        const auto answer = co_await Hear<JsonResGetBigBossRaptureEntryList>(*this, JsonReqGetBigBossRaptureEntryList());
+        const auto answer =
+            co_await Hear<JsonResGetBigBossRaptureEntryList>(*this, JsonReqGetBigBossRaptureEntryList());
         if (answer) m_Battles = answer->getRaptureEntryList;
     }
     if (tab != m_Tab) co_return;  // the player is elsewhere already
@@ -202,18 +205,19 @@ void RescueWindow::fill(SceneObject& row, int i) {
     row.FindBelow("Time")->Get<RaidClock>()->end = battle.end_date;
     Write(row, "Near", battle.is_owner ? "発見者" : battle.is_friend ? "フレンド" : battle.is_team ? "大部隊" : "");
     const bool is_new = m_Tab == TO_JOIN && !battle.is_entry && !battle.is_owner;
-    Write(row, "Do", m_Tab == RESULTS || m_Tab == HISTORY ? "結果を見る"
-                     : m_Tab == UNKNOWN                   ? ""
-                     : battle.is_owner                    ? "バトルへ"
-                     : battle.is_entry                    ? "救援へ"
-                     : m_IsFull                           ? "[a0a0a0]参加上限[-]"
-                                                          : "参加する");
+    Write(row, "Do",
+          m_Tab == RESULTS || m_Tab == HISTORY ? "結果を見る"
+          : m_Tab == UNKNOWN                   ? ""
+          : battle.is_owner                    ? "バトルへ"
+          : battle.is_entry                    ? "救援へ"
+          : m_IsFull                           ? "[a0a0a0]参加上限[-]"
+                                               : "参加する");
     const Ptr<EntityEventQuest> event =
         QuestDef::GetEventQuest(battle.pop_event_id > 0 ? battle.pop_event_id : battle.event_id);
-    const bool has_points = event && event->IsValidDate() &&
-                            (event->ex_tower_kind == EX_TOWER_KIND::POINT ||
-                             event->ex_tower_kind == EX_TOWER_KIND::BIG_BOSS ||
-                             event->ex_tower_kind == EX_TOWER_KIND::FORTRESS);
+    const bool has_points =
+        event && event->IsValidDate() &&
+        (event->ex_tower_kind == EX_TOWER_KIND::POINT || event->ex_tower_kind == EX_TOWER_KIND::BIG_BOSS ||
+         event->ex_tower_kind == EX_TOWER_KIND::FORTRESS);
     Write(row, "Event", has_points && (goes_on || is_new) ? event->title + "pt" : "");
 }
 
@@ -231,8 +235,8 @@ static Routine RescuePage(Component& owner, std::string) {
     UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
     if (lessons.IsEnd() && lessons.CheckAndSetFirstInfo(FIRST_INFO::FIRST_RESCUE_LIST)) {
         const List<std::string> pages{"union", "bp", "union_treasure"};
-        Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->Open(
-            pages, [] { Sys::DataStore()->SaveUserGameData(false); });
+        Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->Open(pages,
+                                                                   [] { Sys::DataStore()->SaveUserGameData(false); });
     }
     const auto window = Open<RescueWindow>(0);
     while (const std::optional<RescueWish> wish = co_await window) {
@@ -244,7 +248,9 @@ static Routine RescuePage(Component& owner, std::string) {
         }
         ToQuest to{.page = QUEST_MODE::TOWER, .event_id = wish->event_id};
         if (wish->kind == RescueWish::Fight)
-            to = {.page = QUEST_MODE::BIG_BOSS_RESCUE, .stage_id = wish->battle->stage_id, .raid = wish->battle->battle_id};
+            to = {.page = QUEST_MODE::BIG_BOSS_RESCUE,
+                  .stage_id = wish->battle->stage_id,
+                  .raid = wish->battle->battle_id};
         Sys::Scene()->Jump("SceneQuest", to);
         co_await Until([] { return false; });
     }
@@ -293,7 +299,8 @@ void BossPage::show() {
     Face->Set(PosesOf(boss.enemy_id, boss.lv), boss.hp * 3 < boss.hp_max ? "weak" : "idle");
     const float strength = Share(boss.hp, boss.hp_max);
     const bool has_aura = EnemyDef::HasBigBossAura(boss.enemy_id, &*QuestDef::GetStageData(boss.stage_id));
-    Aura->color = has_aura ? Color{1, 0.25f + 0.6f * strength, 0.2f + 0.8f * strength, 0.55f}  // redder, the weaker it is
+    Aura->color = has_aura ? Color{1, 0.25f + 0.6f * strength, 0.2f + 0.8f * strength, 0.55f}
+                           // redder, the weaker it is
                            : Color{1, 1, 1, 0.12f};
     Label_Name->text = EnemyDef::GetName(boss.enemy_id, ENEMY_SKIN::NORMAL) + "  " + LevelText(boss);
     Label_Hp->text = "HP " + UniUtil::Get3ketaFormatStr(boss.hp);
@@ -301,7 +308,8 @@ void BossPage::show() {
     const auto row = EnemyDef::GetBigBossEnemyParam(boss.enemy_id, boss.lv, boss.bigboss_status_key);
     const BIG_BOSS_STATE mood{boss.state};
     const float limit = !row ? 0 : (mood == BIG_BOSS_STATE::ANGRY ? row->_down_gage : row->_up_gage) / 100;
-    const float filled = std::min(Share(boss.state_num, static_cast<int>(limit * static_cast<float>(boss.hp_max))), 1.0f);
+    const float filled =
+        std::min(Share(boss.state_num, static_cast<int>(limit * static_cast<float>(boss.hp_max))), 1.0f);
     Bar_Mood->value = mood == BIG_BOSS_STATE::BREAK ? 0 : mood == BIG_BOSS_STATE::ANGRY ? 1 - filled : filled;
     Label_Mood->text = (mood == BIG_BOSS_STATE::ANGRY   ? "怒り"
                         : mood == BIG_BOSS_STATE::BREAK ? "ブレイク"
@@ -312,7 +320,8 @@ void BossPage::show() {
     const int skips = EventDef::GetBigBossSkipsLeft();
     Root_Running->SetActive(!is_new);
     Root_Battle->SetActive(!is_new);
-    List_Log->Host().SetActive(!is_new);
+    Button_End->SetActive(boss.is_owner || boss.is_entry);  // nobody leaves who hasn't come yet
+    Root_Log->SetActive(!is_new);
     Label_Words->text = is_new ? choice.Stage()->m_Desc : "";
     Button_Skip->SetActive(is_new && skips > 0 && QuestDef::CheckQuestSkip(*choice.Stage()));
     Label_Owner->text = is_new ? Joined(choice.Stage()->m_StageName) : OwnerText(boss);
@@ -340,15 +349,16 @@ void BossPage::OnFrame() {
     const bool is_new = m_Log.empty();
     const bool is_once = EnemyDef::IsBigBossTeamRapture(m_Battle->enemy_id) && m_Battle->is_rescue;
     Button_Call->SetDisable(is_new || is_once || wait > 0);
-    Label_Wait->text = !Button_Call->Host().ActiveSelf() ? ""
-                       : is_new                        ? "初回バトル後に救援依頼可能"
-                       : is_once                       ? "依頼済み"
-                       : wait > 0 ? fmt::format("再救援依頼まで {:02}:{:02}", static_cast<int>(wait) / 60,
-                                                static_cast<int>(wait) % 60)
-                                  : "";
+    Label_Wait->text =
+        !Button_Call->Host().ActiveSelf() ? ""
+        : is_new                          ? "初回バトル後に救援依頼可能"
+        : is_once                         ? "依頼済み"
+        : wait > 0 ? fmt::format("再救援依頼まで {:02}:{:02}", static_cast<int>(wait) / 60, static_cast<int>(wait) % 60)
+                   : "";
     const float swing = CurrentSettings()._StopBossAnimation ? 0 : std::sin(m_Time * 1.6f);
     Face->Host().SetScale({1 + 0.012f * swing, 1 + 0.02f * swing, 1});
-    if (!m_IsAsking && !m_Battle->battle_id.empty() && m_Battle->status == FIGHTING && m_Battle->end_date < now) Refresh();
+    if (!m_IsAsking && !m_Battle->battle_id.empty() && m_Battle->status == FIGHTING && m_Battle->end_date < now)
+        Refresh();
 }
 
 Routine BossPage::Refresh() {
@@ -403,7 +413,8 @@ void BossPage::OnClickMoving() {
     show();
 }
 
-// ---- What has happened -----------------------------------------------------------------------------------------------
+// ---- What has happened
+// -----------------------------------------------------------------------------------------------
 
 void RaidLogWindow::OnOpen(const List<Ptr<EntityBigBossBattleLog>>& log) {
     List_Rows->Show(log.Count(), [log](SceneObject& row, int i) {  // the newest first

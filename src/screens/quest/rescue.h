@@ -68,7 +68,7 @@ class BossPage : public Window<BossWish> {
     Ref<RowList> List_Log;
     Ref<RaidClock> Ends;
     Ref<UICommonButton> Button_Call;
-    Ref<SceneObject> Button_Quick, Button_Skip, Root_Running, Root_Battle;
+    Ref<SceneObject> Button_Quick, Button_Skip, Button_End, Root_Running, Root_Log, Root_Battle;
 
     void OnOpen(Ptr<EntityBigBossData> battle, List<Ptr<EntityBigBossBattleLog>> log);
     const Ptr<EntityBigBossData>& Battle() const { return m_Battle; }
