@@ -215,8 +215,8 @@ std::string SysNet::GetDeviceUDID() {
     if (IsDeviceId(found)) {
         m_UDID = found;
         device.SetText(kUdid, m_UDID);
-        device.Flush();
-        if (found != copy) writeViewerFile();
+        const bool is_there = device.Flush(), has_copy = found == copy || writeViewerFile();
+        if (!is_there && !has_copy) m_UDID.clear();  // it was made just now, and there is still no room for it
     } else if (device.IsNew() && !DataFolder().Has(FNAME_BACKUP_VIEWER_ID) &&
                !DataFolder().HasFolder(FNAME_BACKUP_VIEWER_ID)) {
         ResetDeviceUDID();
@@ -233,7 +233,6 @@ void SysNet::ResetDeviceUDID() {
     // An id that isn't on the disk would be another one at the next start.
     if (DevicePreferences().Flush() && writeViewerFile()) return;
     m_UDID.clear();
-    DevicePreferences().Delete(kUdid);
     IdentityTrouble =
         fmt::format("プレイヤー情報を保存できません\nディスクの空き容量をご確認ください\n{}", DataFolder().Path());
 }
