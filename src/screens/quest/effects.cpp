@@ -85,11 +85,9 @@ void EffectsWindow::OnOpen(const QuestParty& party) {
 }
 
 void EffectsWindow::OnOpen(Training training) {
-    OnOpen(QuestParty());
-    const auto tab = std::ranges::find(m_Kinds, Ooparts + static_cast<int>(training));
-    if (tab == m_Kinds.end()) return;
-    Tab_Kind->SetSelect(static_cast<int>(tab - m_Kinds.begin()));
-    OnChangeKind(static_cast<int>(tab - m_Kinds.begin()));
+    m_Kinds = {Ooparts + static_cast<int>(training)};
+    Tab_Kind->SetTabs({Of(m_Kinds[0]).name});
+    OnChangeKind(0);
 }
 
 // A cat helps those of its camp, and friends of one camp help each other.

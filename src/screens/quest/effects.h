@@ -22,7 +22,7 @@ class EffectsWindow : public Window<> {
     Ref<SceneObject> Button_All;
 
     void OnOpen(const QuestParty& party);
-    void OnOpen(Training training);  // begins there, without a party
+    void OnOpen(Training training);  // that alone, also what nobody has learnt yet
     void OnChangeKind(int kind);
     void OnClickSide(int side);
     void OnClickAll();  // those which work now, added up
