@@ -150,6 +150,10 @@ QuestParty RecommendedParty(const StageChoice& choice, QuestParty party) {
     party.agents.clear();
     for (int place = 0; place < PlacesOf(stage); ++place) {
         party.agents.push_back(Recommend(stage, camps, party.Members(), place == 0 ? promised : kNobody));
+        // Rather nobody than one whom the stage doesn't admit.
+        if (place > 0 && QuestDef::IsAdvMemberOnly(stage) && Enemies(stage) != AGENT_TYPE::NONE &&
+            AgentDef::GetType(party.agents.back()) != BattleDef::GetAdvantageType(Enemies(stage)))
+            party.agents.back() = kNobody;
         if (place > 0 || camps.Count() < 2) continue;
         const auto own =
             std::ranges::find_if(camps, [&](AGENT_CAMP camp) { return AgentDef::CheckCamp(party.agents[0], camp); });

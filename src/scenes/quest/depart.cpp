@@ -50,7 +50,9 @@ Routine SceneQuest::prepare(StageChoice choice) {
     else
         co_await learnOfColours(*window.operator->());
     while (const std::optional<SetOut> out = co_await window) {
+        const bool is_quick = m_IsQuickRescue;
         co_await depart(*out);
+        if (is_quick && !m_IsQuickRescue) co_return;  // back to the boss, which has felt it
         window->Refresh();
     }
 }

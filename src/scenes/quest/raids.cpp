@@ -122,6 +122,7 @@ Routine SceneQuest::quickRescue(SetOut out) {
     const QuickRescue terms{1};
     const std::optional<JsonDataBigBossQuickAttack> blow = co_await Deal(*this, attack, terms);
     if (!blow) co_return;
+    m_IsQuickRescue = false;
     showHeader(true);
     co_await Open<QuickRescueShow>(*m_Raid, blow->damage);
     co_await Tell(fmt::format("クイック救援！\n{}ダメージ！", UniUtil::Get3ketaFormatStr(blow->damage)));

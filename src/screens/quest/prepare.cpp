@@ -176,7 +176,7 @@ void PrepareWindow::showStage() {
                           : m_Choice.is_ex ? quests.IsExtraClear(stage.m_StageId)
                                            : CurrentPlayer().m_QuestUnlockData.IsStageClear(stage.m_StageId, false));
 
-    Button_Skip->SetActive(QuestDef::IsQuestSkip(stage));
+    Button_Skip->SetActive(QuestDef::IsQuestSkip(stage) && !QuestDef::IsBigBossStage(stage));  // its page offers that
     Button_Skip->Get<Sprite>()->Set(QuestDef::CheckQuestSkip(stage) ? "button_green" : "button_gray");
     // Stages of events that have no page of their own for their harder kind.
     Button_Hard->SetActive(area.m_QuestKind == QUEST_KIND::EX_TOWER && QuestDef::CheckExMode(stage) &&
