@@ -145,7 +145,9 @@ void HomeBanners::Show() {
         made->GetOrAdd<ListRow>()->index = i;
         made->SetActive(true);
         made->SetPosition({static_cast<float>(i) * Slide->m_Grid->cellWidth, 0, 0});
-        made->FindBelow("Title")->Get<Label>()->text = banner.Title();
+        const Ref<Label> title = made->FindBelow("Title")->Get<Label>();
+        title->text = banner.Title();
+        title->Host().SetActive(!title->text.empty());  // and the strip that it stands on
         made->FindBelow("Closed")->SetActive(!banner.why.empty());
         Sys::Net()->GetTexture(made->GetBelow<Picture>(true), banner.Path());
     }

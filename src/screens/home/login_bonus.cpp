@@ -138,6 +138,7 @@ void LoginBonusWindow::OnOpen(const LoginSheet& sheet) {
             card->SetPosition({wider / 2, 0});
             card->Get<Sprite>()->Set("row_gold");
             card->FindChild("Rays")->SetActive(true);
+            card->FindChild("Number")->Get<Label>()->color = {};  // gold isn't read on gold
         }
         day->FindBelow("Number")->Get<Label>()->text = fmt::format("{}日目", i + 1);
         ShowReward(*day->GetBelow<ItemIcon>(), RewardOf(*sheet.rewards[static_cast<std::size_t>(i)]));
