@@ -1,5 +1,7 @@
 // Skills that change panels, or make them worth more.
 #include "app/services/sound_player.h"
+#include "battle/model/board.h"
+#include "battle/model/hub.h"
 #include "battle/perform/show.h"
 #include "data/defs/enums/panel.h"
 
@@ -81,7 +83,13 @@ SHOW((SKILL_RELOAD, SKILL_RELOAD_T, SKILL_RELOAD_Z, SKILL_RELOAD_X, SKILL_RELOAD
 SHOW((SKILL_REPAIR_CLOVER, SKILL_REPAIR_CLOVER_T, SKILL_REPAIR_CLOVER_B), Change(137, BATTLE_CHOCO_SUPPLY))
 SHOW((SKILL_REPAIR_REPLACE, SKILL_REPAIR_REPLACE_T, SKILL_REPAIR_REPLACE_Z), Change())
 SHOW((SKILL_REPAIR_REPLACE_B, SKILL_REPAIR_TRADE), Change(137))
-SHOW((SKILL_RIVERCIA, SKILL_RIVERCIA_T, SKILL_RIVERCIA_Z, SKILL_PANELADJUST), Change(137, SKILL_LIMITBREAK_INVOKE))
+// Half panels turn to gold, and useless ones are plain again.
+SHOW((SKILL_RIVERCIA, SKILL_RIVERCIA_T, SKILL_RIVERCIA_Z, SKILL_PANELADJUST),
+     now([this_stage = &stage, panels = *Sys::Battle()->m_IconManager->m_ReplacedIconList] {
+         for (const Ref<BattleIcon>& icon : panels)
+             this_stage->CreateEffect(icon->IsGoldPanel() ? 137 : 22, icon->Host());
+     }),
+     Reveal(), Sound(SKILL_LIMITBREAK_INVOKE))
 SHOW((SKILL_SAVING_HEART_B), Change(137))
 SHOW((SKILL_SAVING_HEART_T), Change())
 SHOW((SKILL_SAYOARASHI), Turn(767, 1, 1.2f, BATTLE_SAYOBARAI))
