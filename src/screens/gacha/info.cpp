@@ -115,12 +115,14 @@ void GachaRates::OnOpen(const GachaBoxParam* box) {
                          row.FindBelow("Heading")->Get<Label>()->text = is_heading ? rate.group : "";
                          if (is_heading) return;
                          ShowItem(*row.GetBelow<ItemIcon>(), rate.item_id);
-                         row.FindBelow("Name")->Get<Label>()->text = NameOf(rate.item_id);
+                         const AGENT_ID agent = AgentDef::GetOpenedAgent(rate.item_id);
+                         const Ref<SceneObject> name = row.FindBelow("Name");
+                         name->Get<Label>()->text = NameOf(rate.item_id);
+                         name->SetPosition({name->Position().x, agent == AGENT_ID{} ? 0.f : 16.f, 0});
                          const Ref<Label> percent = row.FindBelow("Rate")->Get<Label>();
                          percent->text = tells ? fmt::format("{:.3f}%", rate.percent) : "";
                          percent->color = rate.is_pickup ? Color::Hex(0xff8a8a) : Color();
                          row.FindBelow("Up")->SetActive(rate.is_pickup);
-                         const AGENT_ID agent = AgentDef::GetOpenedAgent(rate.item_id);
                          row.FindBelow("Agent")->Get<Label>()->text =
                              agent == AGENT_ID{} ? "" : fmt::format("【{}相性武具】", AgentDef::GetName(agent));
                      }));

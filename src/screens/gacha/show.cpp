@@ -38,7 +38,7 @@ constexpr int kGold = static_cast<int>(ITEM_RARE::SSR), kRainbow = static_cast<i
 GachaShown Example() {
     GachaShown shown;
     GachaDrawn& drawn = shown.drawn;
-    drawn.items = {3001, 3002, 3101, 20071, 3003, 3022, 3004, 3005, 3001, 3002};
+    drawn.items = {3001, 3002, 3101, 20071, 3003, 3022, 3004, 3101, 3001, 3002};
     drawn.fresh = {3101, 20071};
     drawn.agents = {AGENT_ID{7}};
     drawn.gold_pieces = 10;
