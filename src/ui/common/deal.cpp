@@ -138,8 +138,9 @@ Routine RunDeals(Component& owner, std::shared_ptr<DealRun> run) {
         run->was_sent |= is_wanted;
         const auto asked = std::make_shared<Asked>();
         asked->id = deal.id;
-        // Whoever played on could spend the price a second time; the next start ends what is open first.
-        asked->mayCancel = !kind->second.has_price(deal.terms);
+        // Whoever played on could spend the price a second time. The next start ends this first, or lets it wait: no
+        // old deal keeps anybody out.
+        asked->mayCancel = !is_wanted || !kind->second.has_price(deal.terms);
         asked->quiet = asked->failsAtOnce = run->quiet;
         // What the server refuses for good would hold up all that follows.
         asked->accepted = {APP_ERROR_CODE::BAD_VALIDATION, APP_ERROR_CODE::BAD_CONDITION};
