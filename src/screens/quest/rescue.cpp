@@ -361,8 +361,13 @@ void BossPage::OnFrame() {
         Refresh();
 }
 
-Routine BossPage::Refresh() {
-    if (m_Battle->battle_id.empty()) co_return show();
+void BossPage::Refresh() {
+    if (m_Battle->battle_id.empty())
+        show();
+    else
+        ask();
+}
+Routine BossPage::ask() {
     m_IsAsking = true;
     const std::string id = m_Battle->battle_id;
     const JsonReqGetBigBossBattleFromId question(id, m_Battle->event_id, false);
@@ -382,7 +387,7 @@ Routine BossPage::Refresh() {
 Routine BossPage::OnClickCall() {
     Click();
     const bool called = co_await CallForHelp(*this, m_Battle);
-    if (called) co_await Refresh();
+    if (called) Refresh();
 }
 Routine BossPage::OnClickMembers() {
     Click();

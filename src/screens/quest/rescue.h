@@ -72,7 +72,7 @@ class BossPage : public Window<BossWish> {
 
     void OnOpen(Ptr<EntityBigBossData> battle, List<Ptr<EntityBigBossBattleLog>> log);
     const Ptr<EntityBigBossData>& Battle() const { return m_Battle; }
-    Routine Refresh();
+    void Refresh();
 
     void OnClickGo() { Answer(BossWish::Fight); }
     void OnClickQuick() { Answer(BossWish::Quick); }
@@ -88,6 +88,7 @@ class BossPage : public Window<BossWish> {
 
   private:
     void show();
+    Routine ask();
     Ptr<EntityBigBossData> m_Battle;
     List<Ptr<EntityBigBossBattleLog>> m_Log;
     float m_Time = 0;
