@@ -20,6 +20,7 @@
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/motion/tween.h"
 #include "engine/object/clock.h"
@@ -49,10 +50,10 @@ namespace zel {
 
 FIELDS(GachaFair, List_Stalls, Figure, Label_Says, OnClickStall, OnClickGoods)
 FIELDS(GachaPage, Backdrop, List_Offers, Tab_Kind, Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name,
-       Label_Arms, Label_Gems, Figure, Sprite_Type, Root_Figure, Root_Cats, Button_Ticket, Badge_Tickets, Button_Points,
-       Badge_Points, Button_Agents, Button_About, Button_Film, Button_Next, Button_Prev, Plate, Bonus, OnChangeKind,
-       OnClickOffer, OnClickTicket, OnClickRates, OnClickHistory, OnClickPoints, OnClickAgents, OnClickAbout,
-       OnClickDetail, OnClickFilm, OnClickGems, OnClickNext, OnClickPrev)
+       Label_Arms, Label_Gems, Label_Says, Figure, Sprite_Type, Speaker, Root_Figure, Root_Cats, Button_Ticket,
+       Badge_Tickets, Button_Points, Badge_Points, Button_Agents, Button_About, Button_Film, Button_Next, Button_Prev,
+       Plate, Bonus, OnChangeKind, OnClickOffer, OnClickTicket, OnClickRates, OnClickHistory, OnClickPoints,
+       OnClickAgents, OnClickAbout, OnClickDetail, OnClickFilm, OnClickGems, OnClickNext, OnClickPrev)
 PREVIEW(GachaFair)
 PREVIEW(GachaPage, Ptr<EntityCampaign>())
 
@@ -79,6 +80,24 @@ List<AGENT_ID> AgentsOf(const Ptr<EntityCampaign>& gacha, int most) {
 std::string PictureOf(const EntityCampaign& gacha, const std::string& file) {
     const std::string number = gacha.num < 1 ? "" : std::to_string(gacha.num) + "/";
     return fmt::format("campaign/{}/{}{}?{}", gacha.code, number, file, Sys::DataStore()->m_ResourceVersion);
+}
+
+// For its stall. That of the usual one has no campaign, but a setting of theirs.
+std::string BannerOf(const EntityCampaign* gacha) {
+    if (gacha) return gacha->gacha_banner_file.empty() ? "" : PictureOf(*gacha, gacha->gacha_banner_file);
+    const std::string file = RemoteParam("default_gacha.gacha_banner_file");
+    return file.empty() ? "" : fmt::format("campaign/default/{}?{}", file, Sys::DataStore()->m_ResourceVersion);
+}
+// What explains it. The usual one tells whom it features just now.
+List<std::string> PicturesOf(const Ptr<EntityCampaign>& gacha) {
+    List<Ptr<EntityCampaign>> told{gacha};
+    if (!gacha) told = Sys::DataStore()->GetCampaignAll(CAMPAIGN_KIND::BASIC_GACHA_PICKUP);
+    List<std::string> paths;
+    for (const Ptr<EntityCampaign>& each : told)
+        for (const std::string& file : each->desc_image_list) paths.push_back(PictureOf(*each, file));
+    const std::string file = gacha ? "" : RemoteParam("default_gacha.gacha_info_file");
+    if (paths.empty() && !file.empty()) paths.push_back(file + "?" + Sys::DataStore()->m_ResourceVersion);
+    return paths;
 }
 
 Color ColorOf(const EntityCampaign* gacha) {
@@ -236,8 +255,8 @@ void GachaFair::Refresh() {
         row.Get<Sprite>()->color = ColorOf(gacha.get());
         const Ref<Picture> banner = row.FindBelow("Banner")->Get<Picture>();
         banner->Host().SetActive(false);
-        if (gacha && !gacha->gacha_banner_file.empty())
-            Sys::Net()->GetTexture(banner, PictureOf(*gacha, gacha->gacha_banner_file));
+        if (const std::string picture = BannerOf(gacha.get()); !picture.empty())
+            Sys::Net()->GetTexture(banner, picture);
         const bool is_cats = gacha && gacha->IsPickupGachaCampCat();
         const List<AGENT_ID> agents = is_cats ? List<AGENT_ID>() : AgentsOf(gacha, 2);
         for (int place = 0; place < 2; ++place) {
@@ -287,13 +306,31 @@ void GachaPage::OnOpen(const Ptr<EntityCampaign>& gacha) {
     Plate->SetActive(!m_Agents.empty());
     Root_Cats->SetActive(is_cats);
     Button_Agents->SetActive(!is_cats);
-    Button_About->SetActive(gacha && !gacha->desc_image_list.empty());
+    Button_About->SetActive(!PicturesOf(gacha).empty());
     Tab_Kind->Host().SetActive(HasArmsKinds(gacha.get()));
     Tab_Kind->SetTabs({"GUN", "ARMOR", "TANK"});
     m_AsksCounts = Sys::DataStore()->m_IsOnline && !CountedBoxes(gacha).empty();
     OnChangeKind(0);
     if (is_cats) ShowCats();
+    Speak();
     if (m_AsksCounts) AskCounts();
+}
+
+// The star of a fair, whoever keeps the legends, or else the shop's own girl.
+void GachaPage::Speak() {
+    Speaker->Host().Parent()->SetActive(!m_Agents.empty());  // where cats come, only cats are there
+    const GachaParam& fair = *Params::Gacha();
+    AGENT_ID speaker{11};
+    std::string line = "gacha_main";
+    if (m_Gacha && m_Gacha->IsLegendGacha()) {
+        speaker = fair.LegendGacha_AgentFace;
+        line = fair.LegendGacha_SerifKey;
+    } else if (m_Gacha && m_Gacha->IsPickupGacha() && !m_Agents.empty()) {
+        speaker = m_Agents[0];
+        line = fmt::format("gacha_pickup_{}", m_Gacha->num);
+    }
+    Speaker->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(speaker)));
+    Label_Says->text = NimbrelDef::GetSerifOne(line)._serif_text;
 }
 
 void GachaPage::OnChangeKind(int tab) {
@@ -541,8 +578,7 @@ Routine GachaPage::OnClickPoints() {
     Refresh();
 }
 Routine GachaPage::OnClickAbout() {
-    List<std::string> paths;
-    for (const std::string& file : m_Gacha->desc_image_list) paths.push_back(PictureOf(*m_Gacha, file));
+    const List<std::string> paths = PicturesOf(m_Gacha);
     co_await Open<PicturesWindow>(paths);
 }
 

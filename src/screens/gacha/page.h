@@ -38,9 +38,10 @@ class GachaPage : public Window<> {
     Ref<RowList> List_Offers;
     Ref<TabRow> Tab_Kind;
     Ref<Picture> Backdrop;
-    Ref<Label> Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name, Label_Arms, Label_Gems;
+    Ref<Label> Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name, Label_Arms, Label_Gems,
+        Label_Says;
     Ref<AgentFigure> Figure;
-    Ref<Sprite> Sprite_Type;
+    Ref<Sprite> Sprite_Type, Speaker;
     Ref<SceneObject> Root_Figure, Root_Cats, Button_Ticket, Badge_Tickets, Button_Points, Badge_Points, Button_Agents,
         Button_About, Button_Film, Button_Next, Button_Prev, Plate, Bonus;
 
@@ -68,6 +69,7 @@ class GachaPage : public Window<> {
     void ShowStand();
     void ShowBonus();
     void ShowCats();
+    void Speak();
     void Turn(int step);
     Routine Expire();
     Routine AskCounts();
