@@ -121,7 +121,7 @@ HttpServer::HttpServer(int port, Answer answer, bool any_will_do) : m_Answer(std
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);  // this machine only
     socklen_t size = sizeof address;
     const auto listens = [&] {
-        return bind(m_Socket, reinterpret_cast<sockaddr*>(&address), size) == 0 && listen(m_Socket, 64) == 0;
+        return bind(m_Socket, reinterpret_cast<sockaddr*>(&address), size) == 0 && listen(m_Socket, SOMAXCONN) == 0;
     };
     bool is_done = listens();
     if (!is_done && any_will_do) {
@@ -162,9 +162,15 @@ void HttpServer::Accept() {
             close(connection.socket);
             return true;
         });
+        // Who says nothing, or not all, makes room: the oldest first.
         if (m_Connections.size() >= kMostConnections) {
-            close(peer);
-            continue;
+            const auto idle = std::ranges::find_if(m_Connections, [](Connection& each) { return each.is_idle.load(); });
+            if (idle == m_Connections.end()) {
+                close(peer);
+                continue;
+            }
+            idle->is_idle = false;
+            shutdown(idle->socket, SHUT_RDWR);
         }
         const timeval patience{30, 0};
         setsockopt(peer, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
@@ -173,15 +179,17 @@ void HttpServer::Accept() {
         Connection& connection = m_Connections.emplace_back();
         connection.socket = peer;
         connection.thread = std::thread([this, &connection] {
-            Serve(connection.socket);
+            Serve(connection);
             shutdown(connection.socket, SHUT_RDWR);
             connection.done = true;
         });
     }
 }
 
-void HttpServer::Serve(int socket) {
-    for (WebRequest request; Receive(socket, request); request = {}) {
+void HttpServer::Serve(Connection& connection) {
+    const int socket = connection.socket;
+    for (WebRequest request; Receive(socket, request); request = {}, connection.is_idle = true) {
+        connection.is_idle = false;
         const WebResponse response = m_Answer(request);
         for (float waited = 0; waited < response.delay && !m_Stops; waited += 0.02f)
             std::this_thread::sleep_for(std::chrono::milliseconds(20));

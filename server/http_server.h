@@ -43,11 +43,11 @@ class HttpServer {
   private:
     struct Connection {
         std::thread thread;
-        std::atomic<bool> done = false;
+        std::atomic<bool> done = false, is_idle = true;  // the latter until a whole request is there
         int socket;
     };
     void Accept();
-    void Serve(int socket);
+    void Serve(Connection& connection);
     bool Receive(int socket, WebRequest& request);
 
     Answer m_Answer;

@@ -248,7 +248,7 @@ TEST_F(ConnectionTest, EachFaultEndsInItsDialog) {
     }
 }
 
-TEST_F(ConnectionTest, SmallRequestsFindRoomBesideUnfinishedLargeOnes) {
+TEST_F(ConnectionTest, SmallRequestsFindRoomBesideUnfinishedOnes) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_port = htons(static_cast<std::uint16_t>(server.Port()));
@@ -261,6 +261,10 @@ TEST_F(ConnectionTest, SmallRequestsFindRoomBesideUnfinishedLargeOnes) {
         ASSERT_EQ(write(peer, head.data(), head.size()), static_cast<ssize_t>(head.size()));
     }
     ASSERT_EQ(poll(peers.data(), peers.size(), 20'000), 1) << "one of them is too many";
+    for (int i = 0; i < 300; ++i) {  // who say nothing at all
+        const int peer = peers.emplace_back(pollfd{socket(AF_INET, SOCK_STREAM, 0), POLLIN, 0}).fd;
+        ASSERT_EQ(connect(peer, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    }
     Register();
     EXPECT_TRUE(net->IsSuccess());
     for (const pollfd& peer : peers) close(peer.fd);
