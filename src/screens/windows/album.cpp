@@ -2,6 +2,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "data/defs/big_boss_look.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
@@ -263,8 +264,9 @@ void AlbumWindow::addEnemies() {
         const bool known = has(id, -1, -1);
         if (enemy._no == 0 || (!known && (enemy._secret || enemy._name == nobody))) continue;
         if (EnemyDef::IsBoss(id) != (m_Part == 1)) continue;
-        add(EnemyDef::GetEnemyIconAtlas(id, ENEMY_SKIN{}), EnemyDef::GetIconSpriteName(id), enemy._name, enemy._desc,
-            known, enemy._no);
+        const std::string great = EnemyDef::GetBigBossPicture(id, 1);
+        add(great.empty() ? EnemyDef::GetEnemyIconAtlas(id, ENEMY_SKIN{}) : AssetName("Bosses"),
+            great.empty() ? EnemyDef::GetIconSpriteName(id) : great, enemy._name, enemy._desc, known, enemy._no);
     }
     std::ranges::stable_sort(m_Entries, {}, &Entry::id);
 }
