@@ -11,6 +11,7 @@
 #include "data/player/achievement_def.h"
 #include "data/player/banners.h"
 #include "data/player/data_store.h"
+#include "data/player/deals.h"
 #include "data/player/definitions.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
@@ -84,6 +85,16 @@ Set NewMissionSet(const std::string& key, ACV_TYPE type, const SysDataStore::Acv
     return NewSet(key, type, master, [&](const AcvKindDataSet& data) { return data._mission_code == key; });
 }
 
+// A clock that goes to and fro brings no day's missions twice.
+bool ComesFirst(const std::string& term) {
+    constexpr int kRemembered = 400;
+    List<std::string>& had = CurrentPlayer().m_HistoryData.m_Deals->missions;
+    if (had.Contains(term)) return false;
+    had.push_back(term);
+    if (had.Count() > kRemembered) had.erase(had.begin());
+    return true;
+}
+
 template <class Kind>
 int Pick(const List<Kind>& kinds) {
     return static_cast<int>(kinds[static_cast<std::size_t>(Random::Range(0, kinds.Count()))]);
@@ -151,7 +162,7 @@ bool SysDataStore::NewOrderAcvDailyData() {
     using enum ACV_DAY_KIND;
     Set& daily = m_UserGameData->m_AcvRecord._daily_unlock_data;
     const std::string key = GameTime().Text("yyyyMMdd");
-    if (daily->GetKey() == key) return false;
+    if (!ComesFirst(key) || daily->GetKey() == key) return false;
     daily =
         Make<UserAcvRecordUnlockData>(key, ACV_TYPE::DAILY, 0, ParseNumber(RemoteParam("DailyAcvEventId")).value_or(0));
     for (const ACV_DAY_KIND kind : {DAILY_MISSION_COMPLETE, TOTAL_QUEST_CLEAR, TOTAL_KILL_SP_BRAVO, TOTAL_USE_SKILL})
@@ -188,7 +199,7 @@ bool SysDataStore::NewOrderAcvWeeklyData() {
     using enum ACV_WEEK_KIND;
     Set& weekly = m_UserGameData->m_AcvRecord._weekly_unlock_data;
     const std::string key = fmt::format("term{}", NimbrelDef::GetWeekTerm(Sys::App()->GetExternalDateTime()));
-    if (weekly->GetKey() == key) return false;
+    if (!ComesFirst(key) || weekly->GetKey() == key) return false;
     weekly = Make<UserAcvRecordUnlockData>(key, ACV_TYPE::WEEKLY, 0,
                                            ParseNumber(RemoteParam("WeeklyAcvEventId")).value_or(0));
     for (const ACV_WEEK_KIND kind :

@@ -127,6 +127,10 @@ TEST_F(AchievementsTest, DaysAndWeeksBringNewSets) {
     Sys::App()->SetExternalDateTime("2026/12/23 05:00:00");
     EXPECT_TRUE(store->NewOrderAcvDailyData());
     EXPECT_FALSE(store->NewOrderAcvWeeklyData());
+    for (const char* time : {"2026/12/22 10:00:00", "2026/12/23 10:00:00"}) {
+        Sys::App()->SetExternalDateTime(time);
+        EXPECT_FALSE(store->NewOrderAcvDailyData()) << "the clock was set back, and right again";
+    }
 }
 
 TEST_F(AchievementsTest, CountersReachStepsAndCompleteTheirDay) {
