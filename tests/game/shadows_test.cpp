@@ -3,6 +3,7 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_def.h"
 #include "data/player/to_home.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
@@ -66,6 +67,27 @@ TEST_F(Shadows, AnEventsBossIsHuntedAndOthersComeUnasked) {
     WaitFor("初回バトル後に救援依頼可能");
     Touch("出撃準備");
     WaitFor("おすすめ編成");
+}
+
+// Each brings its own result, as if it had been fought; a fourth isn't offered.
+TEST_F(Shadows, ThreeBossesADayMayBeSkipped) {
+    User().m_Inventory._material->AddItem(QuestDef::SKIP_TICKET, 9);
+    QuestUnlockParam& nest = User().m_QuestUnlockData.GetUnlockParam(30101);
+    nest.SetUnlock();
+    nest._stage_progress = 1;
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_STAGE, .stage_id = 3010101});
+    PressUntil("出撃準備");
+    Pass(2);
+    Touch("出撃準備");
+    for (int left = 3; left > 0; --left) {
+        WaitFor(fmt::format("AP 3　スキップ 本日あと{}回", left));
+        Touch("スキップ");
+        Touch("使用する");
+        WaitFor("討伐成功！");
+        PressUntil("出撃準備");
+    }
+    EXPECT_FALSE(Find("スキップ", true));
+    EXPECT_EQ(User().m_Inventory._material->GetAmount(QuestDef::SKIP_TICKET), 6);
 }
 
 }  // namespace

@@ -21,6 +21,7 @@ class Towers : public Walk {
         server.Between([this] {
             server.content.calendar.turns = {{211}, {2001}};
             server.content.event_marks[211][0]->_point = 1;  // the first battle brings it
+            server.content.event_rules[9101].chance = 0;     // nobody comes unasked
         });
         GoHome();
         // The first area is won, and all that it opens is known.

@@ -126,6 +126,30 @@ TEST_F(BossesTest, WhoeverIsCalledMayComeAndEverybodyIsRewardedForTheirPart) {
     EXPECT_TRUE(Result(id, "ソラ")->is_viewed);
 }
 
+// The last levels open one by one; what waits behind another event's stage needs that one.
+TEST_F(BossesTest, OnlyOpenStagesAreFought) {
+    server.Between([&] { server.content.calendar.turns = {{301}, {101}}; });
+    const auto begins = [&](const char* quests, int stage) {
+        server.Between([&] {
+            server.Players().StoreSave(*server.Players().FindByDevice("ソラ"),
+                                       fmt::format(R"({{"m_UID":"a","m_QuestUnlockData":{{"_areas":[{}]}}}})", quests));
+        });
+        const auto battle = Begin(stage);
+        if (battle) Ask<JsonResResetBigBossBattle>(JsonReqResetBigBossBattle(battle->battle_id));
+        return battle != nullptr;
+    };
+    constexpr const char *kBranches = R"({"_area_id":30102,"_stage_progress":40})",
+                         *kFirst = R"({"_area_id":30102,"_stage_progress":40,"_extreme":1})",
+                         *kWords = R"({"_area_id":10102,"_stage_progress":4})",
+                         *kAllWords = R"({"_area_id":10102,"_stage_progress":5})";
+    EXPECT_TRUE(begins(kBranches, 3010240));
+    EXPECT_FALSE(begins(kBranches, 3010241));
+    EXPECT_TRUE(begins(kFirst, 3010241));
+    EXPECT_FALSE(begins(kFirst, 3010242));
+    EXPECT_FALSE(begins(kWords, 1110101));
+    EXPECT_TRUE(begins(kAllWords, 1110101));
+}
+
 TEST_F(BossesTest, HelpersLeaveAndTheFinderEndsIt) {
     SendResidentsAway();
     const std::string id = Begin(kTogether)->battle_id;

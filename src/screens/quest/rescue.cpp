@@ -48,10 +48,10 @@ namespace zel {
 FIELDS(RaidClock)
 FIELDS(RescueWindow, Tab_Kind, List_Battles, Label_Count, Points, Badge_Results, Root_Points, Button_Event,
        OnChangeKind, OnClickBattle, OnClickRefresh, OnClickEvent, OnClickPoints)
-FIELDS(BossPage, Face, Aura, Label_Name, Label_Hp, Label_Mood, Label_Owner, Label_Count, Label_Cost, Label_Wait,
-       Label_Words, Label_Moving, Bar, Bar_Mood, List_Log, Ends, Button_Call, Button_Quick, Button_Skip, Button_End,
-       Root_Running, Root_Log, Root_Battle, OnClickGo, OnClickQuick, OnClickSkip, OnClickCall, OnClickMembers,
-       OnClickLog, OnClickEnd, OnClickMoving)
+FIELDS(BossPage, Face, Aura, Sprite_Type, Label_Kin, Label_Name, Label_Hp, Label_Mood, Label_Owner, Label_Count,
+       Label_Cost, Label_Wait, Label_Words, Label_Moving, Bar, Bar_Mood, List_Log, Ends, Button_Call, Button_Quick,
+       Button_Skip, Button_End, Root_Running, Root_Log, Root_Battle, OnClickGo, OnClickQuick, OnClickSkip, OnClickCall,
+       OnClickMembers, OnClickLog, OnClickEnd, OnClickMoving)
 FIELDS(RaidLogWindow, List_Rows)
 FIELDS(QuickRescueShow, Face, Flash, Label_Damage, OnClickSkip)
 
@@ -75,6 +75,16 @@ std::string LevelText(const EntityBigBossData& battle) {
                 return fmt::format("{}{}", name, stage->m_StageNo % 10);
     if (stage && QuestDef::IsBigBossExtremeStage(*stage)) return "EXTREME";
     return fmt::format("Lv{}", battle.lv);
+}
+// The colour that it has, and its kin; some are of several.
+std::pair<std::string, std::string> KindOf(const EntityBigBossData& battle) {
+    const auto row =
+        EnemyDef::GetBigBossEnemyStatus(battle.enemy_id, battle.lv, battle.bigboss_status_key, battle.bigboss_notype);
+    const Ptr<QuestStageData> stage = QuestDef::GetStageData(battle.stage_id);
+    if (!row || !stage) return {"type_4", ""};
+    const int type = static_cast<int>(EnemyDef::GetBigBossAgentType(battle.enemy_id, *row, *stage));
+    return {fmt::format("type_{}", std::clamp(type, 0, 4)),
+            row->_type > 10 ? "特異種族" : EnemyDef::GetBigBossTypeName(BIG_BOSS_TYPE{row->_type})};
 }
 std::string OwnerText(const EntityBigBossData& battle) {
     if (!battle.is_owner) return WithoutMarks(battle.owner_name) + "からの救援依頼";
@@ -195,6 +205,7 @@ void RescueWindow::fill(SceneObject& row, int i) {
                                               EnemyDef::GetBigBossPicture(battle.enemy_id, battle.lv));
     Write(row, "Name", EnemyDef::GetName(battle.enemy_id, ENEMY_SKIN::NORMAL) + "  " + LevelText(battle));
     Write(row, "Owner", OwnerText(battle));
+    row.FindBelow("Type")->Get<Sprite>()->Set(KindOf(battle).first);
     Write(row, "Count", "参加 " + CountText(battle));
     Write(row, "Hp", "HP " + UniUtil::Get3ketaFormatStr(battle.hp));
     row.GetBelow<ProgressBar>(true)->value = Share(battle.hp, battle.hp_max);
@@ -303,6 +314,9 @@ void BossPage::show() {
                            // redder, the weaker it is
                            : Color{1, 1, 1, 0.12f};
     Label_Name->text = EnemyDef::GetName(boss.enemy_id, ENEMY_SKIN::NORMAL) + "  " + LevelText(boss);
+    const auto [type, kin] = KindOf(boss);
+    Sprite_Type->Set(type);
+    Label_Kin->text = kin;
     Label_Hp->text = "HP " + UniUtil::Get3ketaFormatStr(boss.hp);
     Bar->value = strength;
     const auto row = EnemyDef::GetBigBossEnemyParam(boss.enemy_id, boss.lv, boss.bigboss_status_key);
@@ -320,7 +334,8 @@ void BossPage::show() {
     const int skips = EventDef::GetBigBossSkipsLeft();
     Root_Running->SetActive(!is_new);
     Root_Battle->SetActive(!is_new);
-    Button_End->SetActive(boss.is_owner || boss.is_entry);  // nobody leaves who hasn't come yet
+    // Nobody leaves who hasn't come yet, nor their own team.
+    Button_End->SetActive(boss.is_owner || (boss.is_entry && !EnemyDef::IsBigBossTeamRapture(boss.enemy_id)));
     Root_Log->SetActive(!is_new);
     Label_Words->text = is_new ? choice.Stage()->m_Desc : "";
     Button_Skip->SetActive(is_new && skips > 0 && QuestDef::CheckQuestSkip(*choice.Stage()));

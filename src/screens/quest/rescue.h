@@ -57,13 +57,15 @@ class RescueWindow : public Window<RescueWish> {
     List<Ptr<EntityBigBossData>> m_Battles;
 };
 
-// A big boss before the battle, be it one that goes on or a new one (NewBoss). It answers how the player wants to meet it.
+// A big boss before the battle, be it one that goes on or a new one (NewBoss). It answers how the player wants to meet
+// it.
 enum class BossWish { Fight, Quick, Skip };  // quick: one blow, without a battle
 
 class BossPage : public Window<BossWish> {
     COMPONENT(BossPage, Window<BossWish>)
-    Ref<Sprite> Face, Aura;
-    Ref<Label> Label_Name, Label_Hp, Label_Mood, Label_Owner, Label_Count, Label_Cost, Label_Wait, Label_Words, Label_Moving;
+    Ref<Sprite> Face, Aura, Sprite_Type;
+    Ref<Label> Label_Kin, Label_Name, Label_Hp, Label_Mood, Label_Owner, Label_Count, Label_Cost, Label_Wait,
+        Label_Words, Label_Moving;
     Ref<ProgressBar> Bar, Bar_Mood;
     Ref<RowList> List_Log;
     Ref<RaidClock> Ends;
