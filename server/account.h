@@ -143,7 +143,7 @@ struct Account {
     int exchange_step = 0;
     bool exchange_half = false;
     DateTime pass_start;                                   // of the pass to try
-    Dictionary<std::string, DateTime> daily_gachas;        // "ad7": the last free one of campaign 7 for an advert
+    Dictionary<std::string, DateTime> daily_gachas;        // "ad7:261224": of campaign 7, for an advert, on that day
     Dictionary<std::string, Ptr<EntityPayment>> payments;  // that have begun
     Dictionary<std::string, AdvertCount> adverts;          // "gacha" or ""
     List<std::string> serials;                             // codes that were used

@@ -28,7 +28,17 @@ const EntityCampaign* FindCampaign(Call& call, const std::function<bool(const En
 
 // ----------------------------------------------------------------------------------------------------------- gachas
 
-const std::string kBox = "box";  // before the number of a box: when it was drawn last
+const std::string kBox = "box";  // before the number of a box that was drawn
+// Each draw of a day stands under it: a clock that goes to and fro brings none twice.
+std::string OfToday(const std::string& draw) {
+    return fmt::format("{}:{}", draw, GameDay(Now()).Text("yyMMdd"));
+}
+void NoteDraw(Account& account, const std::string& draw) {
+    constexpr int kRemembered = 2000;
+    account.daily_gachas[OfToday(draw)] = Now();
+    if (account.daily_gachas.Count() > kRemembered) account.daily_gachas.Remove(account.daily_gachas.begin()->first);
+}
+
 const std::string kMaxPack = "agent_max_pack", kPass = "premium_pass";
 
 // The fair or the legends that a draw belongs to; campaigns of other kinds have the same numbers.
@@ -103,11 +113,11 @@ std::string GachaDrawn(Call& call) {
     const EntityCampaign* campaign = GachaOf(call);
     const EntityCampaign* fair = campaign && !campaign->IsLegendGacha() ? campaign : nullptr;
     ++account.gacha_counts[gacha];
-    account.daily_gachas[kBox + std::to_string(gacha)] = Now();
+    NoteDraw(account, kBox + std::to_string(gacha));
     // What is free, or for an advert, is a draw of the day as well, but leaves the one that costs gems.
     for (const char* kind : {"ad", "free", "daily"})
         if (call.Get(std::string("is_") + kind) == "1") {
-            account.daily_gachas[kind + std::to_string(DailyGachaNumber(campaign))] = Now();
+            NoteDraw(account, kind + std::to_string(DailyGachaNumber(campaign)));
             break;
         }
 
@@ -132,7 +142,7 @@ std::string GachaCount(Call& call) {
         const auto entry = Make<JsonResDataGetGachaCount>();
         entry->gacha_id = std::atoi(id.c_str());
         const bool is_old = call.server.content.daily_gachas.Contains(entry->gacha_id) &&
-                            GameDay(call.account.daily_gachas.Get(kBox + id)) != GameDay(Now());
+                            !call.account.daily_gachas.Contains(OfToday(kBox + id));
         entry->count = is_old ? 0 : call.account.gacha_counts.Get(entry->gacha_id);
         counts.push_back(entry);
     }
@@ -505,7 +515,7 @@ AdvertCount TodaysAdverts(const Account& account, const std::string& kind) {
 
 bool HasFreeGacha(const Account& account) {
     constexpr int kFree = 58;
-    return GameDay(account.daily_gachas.Get(kBox + std::to_string(kFree))) != GameDay(Now());
+    return !account.daily_gachas.Contains(OfToday(kBox + std::to_string(kFree)));
 }
 
 const ActionTable& ShopActions() {

@@ -401,7 +401,7 @@ TEST_F(PlayTest, EachDrawOfTheDayIsGoneForItself) {
         Ask<JsonResGachaPurchaseFin>("アン", JsonReqGachaPurchaseFin(drawn));
         gone.clear();
         for (const auto& [key, time] : Player("アン").daily_gachas)
-            if (!key.starts_with("box")) gone.push_back(key);
+            if (!key.starts_with("box")) gone.push_back(key.substr(0, key.find(':')));
         return gone;
     };
     const auto key = [](const char* kind, const EntityCampaign* campaign) {
