@@ -106,10 +106,11 @@ function(zelvane_batches module)
     target_compile_options(${module} PRIVATE -Wno-subobject-linkage)  # a batch looks like a header to the compiler
 endfunction()
 
-# zelvane_module(name [LINK libraries…])
-#   The library of the current folder; tests/<folder>/*.cpp become test_<name>, *_bench.cpp there bench_<name>.
+# zelvane_module(name [LINK libraries…] [OPENS libraries…])
+#   The library of the current folder; tests/<folder>/*.cpp become test_<name>, *_bench.cpp there bench_<name>. What it
+#   opens only when it is needed is built with every program that has the module.
 function(zelvane_module name)
-    cmake_parse_arguments(ARG "" "" "LINK" ${ARGN})
+    cmake_parse_arguments(ARG "" "" "LINK;OPENS" ${ARGN})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
     # A folder below with a library of its own isn't part of this one.
     file(GLOB_RECURSE below RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} */CMakeLists.txt)
@@ -132,6 +133,7 @@ function(zelvane_module name)
     endif()
     set_property(GLOBAL APPEND PROPERTY ZELVANE_MODULES ${name})
     set_property(GLOBAL PROPERTY ZELVANE_LINKS_${name} ${ARG_LINK})
+    set_property(GLOBAL PROPERTY ZELVANE_OPENS_${name} ${ARG_OPENS})
 
     file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR}/src ${CMAKE_CURRENT_SOURCE_DIR})
     string(REPLACE "../" "" folder ${folder})
@@ -175,6 +177,12 @@ function(zelvane_program name)
     add_executable(${name} ${ARG_SOURCES})
     target_link_libraries(${name} PRIVATE zelvane_flags ${modules} ${ARG_LINK})
     target_precompile_headers(${name} REUSE_FROM engine_base)
+    foreach(module ${modules})
+        get_property(opened GLOBAL PROPERTY ZELVANE_OPENS_${module})
+        if(opened)
+            add_dependencies(${name} ${opened})
+        endif()
+    endforeach()
     if(ZELVANE_BATCHES)
         zelvane_batches(${name} ${ARG_SOURCES})
     endif()

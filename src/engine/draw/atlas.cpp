@@ -303,6 +303,7 @@ const Region& SpriteRegion(const SpriteData& sprite) {
 }
 
 void PaintSprites(std::vector<const SpriteData*> sprites) {
+    if (sprites.empty()) return;  // each frame asks, and counting the cores opens a file
     std::unordered_set<const SpriteData*> seen;
     std::erase_if(sprites, [&](const SpriteData* sprite) { return !seen.insert(sprite).second; });
     std::vector<Pixels> pictures(sprites.size());

@@ -1,8 +1,11 @@
 #include "engine/draw/font.h"
 
 #include <SDL2/SDL_ttf.h>
+#include <fcntl.h>
 #include <fontconfig/fontconfig.h>
 #include <hb.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 #include <charconv>
 #include <filesystem>
@@ -38,13 +41,28 @@ std::string FindFontFile(bool bold) {
     return any;
 }
 
+// A font's file stays open to the end.
+std::span<const std::byte> MapFile(const std::string& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return {};
+    const off_t size = lseek(file, 0, SEEK_END);
+    void* const bytes =
+        size > 0 ? mmap(nullptr, static_cast<std::size_t>(size), PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;
+    close(file);
+    if (bytes == MAP_FAILED) return {};
+    return {static_cast<const std::byte*>(bytes), static_cast<std::size_t>(size)};
+}
+
 struct Face {
     TTF_Font* font = nullptr;  // null when there is none at all
     bool isPictures = false;   // in colours and sizes of its own, as emoji are
     int size = kMeasureSize;
 
     void Open(const std::string& path, int index = 0) {
-        font = TTF_OpenFontIndex(path.c_str(), kMeasureSize, index);
+        // In memory: it is read in thousands of small pieces, all over the file.
+        const std::span<const std::byte> file = MapFile(path);
+        SDL_RWops* const bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+        font = TTF_OpenFontIndexRW(bytes, 1, kMeasureSize, index);
         if (!font) return LogError("{}: {}", path, TTF_GetError());
         TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
     }
@@ -279,7 +297,8 @@ void ReadCharacters(std::vector<Character>& out, std::string_view text, bool mar
     JoinCharacters(out);
 }
 
-// How a paragraph's lines end: as late as they can, at most so wide, or better behind a comma or a full stop that is near.
+// How a paragraph's lines end: as late as they can, at most so wide, or better behind a comma or a full stop that is
+// near.
 struct LineEnds {
     float widest = 1e9f;
     bool at_pauses = false;

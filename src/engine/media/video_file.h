@@ -13,20 +13,17 @@ class VideoFile {
   public:
     // Null, with the reason in `failure`, when the bytes are no video that can be played. Any thread may open one.
     static std::unique_ptr<VideoFile> Open(std::string bytes, std::string& failure);
-    ~VideoFile();
+    virtual ~VideoFile() = default;
 
-    int Width() const;
-    int Height() const;
-    const Wave& Sound() const;  // empty for a silent one
+    virtual int Width() const = 0;
+    virtual int Height() const = 0;
+    virtual const Wave& Sound() const = 0;  // empty for a silent one
 
     // The next picture, and when it is shown; false at the end.
-    bool Read(Pixels& picture, double& seconds);
-    void Seek(double seconds);  // the next picture is the last one before that time, or the one after
-
-  private:
-    struct Decoder;
-    explicit VideoFile(std::unique_ptr<Decoder> decoder);
-    std::unique_ptr<Decoder> m_Decoder;
+    virtual bool Read(Pixels& picture, double& seconds) = 0;
+    virtual void Seek(double seconds) = 0;  // the next picture is the last one before that time, or the one after
 };
+
+extern "C" VideoFile* OpenVideoFile(std::string bytes, std::string& failure);  // in the library of the folder `video`
 
 }  // namespace zel
