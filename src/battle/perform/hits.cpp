@@ -184,7 +184,8 @@ void BattleShows::hitSE_PlAtkPistolToEnemy(const PlayerParam& pl_param, const Ba
     const SE_NAME se = compute_result._IsEmDmgCritical ? gun.critical_se : gun.se;
     const Ref<SoundBase> sound = Sys::Sound()->PlayClipAttackSE(se);
     const SoundCmnParam& param = *Params::Sound();
-    if (sound && se == PL_ATK_PISTOL_NORMAL && Random::Looks().Range(0, 100) < param.SE_PistolPitchChangeRate)
+    const bool plain = se == PL_ATK_PISTOL_NORMAL || se == NEW_CRITICAL;
+    if (sound && plain && Random::Looks().Range(0, 100) < param.SE_PistolPitchChangeRate)
         sound->Source().SetPitch(1 + Random::Looks().Range(param.SE_PistolPitchSubMin, param.SE_PistolPitchAddMax));
 }
 
