@@ -7,6 +7,8 @@
 #include "data/actions/cats.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/params/interface.h"
+#include "data/defs/tables/texts.h"
 #include "data/player/arms_def.h"
 #include "data/player/remote.h"
 #include "data/player/user_game_data.h"
@@ -31,7 +33,7 @@ namespace zel {
 
 FIELDS(ArmsPage, List_Things, Tab_Kind, Label_Count, Label_Order, Label_Chosen, Tag_Gold, Moulds, Root_Look, Root_Part,
        Root_Moulds, Button_Favorites, Button_Grow, Button_Wider, Button_Do, Button_Recommend, Button_Reset,
-       Label_Favorites, Label_Grow, Label_Part, Label_Do, OnChangeTab, OnClickThing, OnHoldThing, OnClickOrder,
+       Label_Favorites, Label_Grow, Label_Part, Label_Do, Label_Says, Speaker, OnChangeTab, OnClickThing, OnHoldThing, OnClickOrder,
        OnClickFavorites, OnClickGrow, OnClickWider, OnClickPart, OnClickLook, OnClickRecommend, OnClickSetting,
        OnClickReset, OnClickDo)
 FIELDS(PartSettingWindow, Check_Plain, Check_Silver, OnClickPlain, OnClickSilver, OnClickDecide)
@@ -55,6 +57,8 @@ void ArmsPage::OnOpen(const std::string& child) {
     const bool has_cats = IsRemoteOn("CampCatUIEnable") && IsRemoteOn("CampCatButtonEnable");
     if (has_cats) tabs.push_back("ネコ");
     Tab_Kind->SetTabs(tabs);
+    Speaker->SetActive(!has_cats);  // there is room for words then
+    Label_Says->text = NimbrelDef::GetSerifOne("arms")._serif_text;
     m_Parts = child == "sell";
     m_Grows = child == "strengthen";
     OnChangeTab(has_cats && child == "camp_cat_evolution" ? Cats : All);

@@ -19,9 +19,9 @@ class ArmsPage : public Window<> {
     Ref<Label> Label_Count, Label_Order, Label_Chosen;
     Ref<PriceTag> Tag_Gold;
     List<Ref<ItemIcon>> Moulds;
-    Ref<SceneObject> Root_Look, Root_Part, Root_Moulds, Button_Favorites, Button_Grow, Button_Wider;
+    Ref<SceneObject> Root_Look, Root_Part, Root_Moulds, Button_Favorites, Button_Grow, Button_Wider, Speaker;
     Ref<UICommonButton> Button_Do, Button_Recommend, Button_Reset;
-    Ref<Label> Label_Favorites, Label_Grow, Label_Part, Label_Do;
+    Ref<Label> Label_Favorites, Label_Grow, Label_Part, Label_Do, Label_Says;
 
     void OnOpen(const std::string& child);
     void OnChangeTab(int tab);
