@@ -1,6 +1,7 @@
 #include "account.h"
 
 #include "data/defs/enums/quest.h"
+#include "engine/net/hash.h"
 #include "net/records/account.h"
 #include "net/records/events.h"
 #include "net/records/people.h"
@@ -23,12 +24,13 @@ FIELDS(Account, login_sheets, comeback_start, comeback_step, gifts_posted, gems_
        vote_day, vote_stages, exchange_shown, exchange_step, exchange_half, given_goods, team_id, team_joined,
        team_left, team_asked, team_told, team_chat_read, team_result, weekly, monthly, team, team_pass, towers, events,
        battles, boss_skips, last_battle, last_result, match_point, match_battles, match_changes, match_day,
-       match_opponents, match_met, match_beaten, match_running, mail, old_mail, mail_number, gachas, gacha_counts, gacha_points,
-       pass_start, bought, exchanged, daily_gachas, payments, adverts, serials, letters, invited, invited_told,
-       invited_by, lottery_address)
+       match_opponents, match_met, match_beaten, match_running, mail, old_mail, mail_number, gachas, gacha_counts,
+       gacha_points, pass_start, bought, exchanged, daily_gachas, payments, adverts, serials, letters, invited,
+       invited_told, invited_by, lottery_address)
 
 void Account::Post(EntityIncentive gift) {
-    gift._id = std::to_string(++mail_number);
+    // Never the number of another gift, also when this file comes back from an older copy.
+    gift._id = fmt::format("{}-{}", ++mail_number, NewUuid());
     gift.to_inventory = false;
     // With gold and gems this number says that they were paid for, which gifts never are.
     if (gift.kind == static_cast<int>(INCENTIVE_KIND::GOLD) || gift.kind == static_cast<int>(INCENTIVE_KIND::GEM))

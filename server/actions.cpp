@@ -375,7 +375,6 @@ std::string CheckNews(Call& call) {
     return std::to_string(count);
 }
 
-
 std::string ManageInfo(Call& call) {
     JsonResChunkGetManageInfo info;
     const Ptr<EntityNextMainte>& planned = call.server.content.next_mainte;
@@ -440,8 +439,9 @@ GameServer::Action FindAction(std::string_view path) {
         {"settings/getremoteparamall", RemoteParams},
     };
     const std::string wanted = Lower(path);
-    for (const ActionTable* table : {&kActions, &BattleActions(), &EventActions(), &BossActions(), &MatchActions(),
-                                     &PeopleActions(), &TeamActions(), &ShopActions(), &ExchangeActions(), &DailyActions()})
+    for (const ActionTable* table :
+         {&kActions, &BattleActions(), &EventActions(), &BossActions(), &MatchActions(), &PeopleActions(),
+          &TeamActions(), &ShopActions(), &ExchangeActions(), &DailyActions()})
         if (const auto it = table->find(wanted); it != table->end()) return it->second;
     return nullptr;
 }

@@ -48,7 +48,7 @@ struct BossBattle {
     int log_number = 0;
     DateTime asked_friends, asked_team, asked_all;
     Dictionary<int, BossPart> parts;
-    DateTime lived;  // when a resident struck last
+    DateTime lived;        // when a resident struck last
     bool is_lost = false;  // an unknown one that its finder hasn't beaten: it is found again, wounded as it was
 };
 FIELDS(BossBattle, data, members, log, counted, viewed, log_number, asked_friends, asked_team, asked_all, parts, lived,
@@ -165,7 +165,8 @@ const Account* HelperAt(const People& everyone, const BossBattle& battle, const 
         else if (Comes(battle, owner, other, now))
             others.push_back(&other);
     }
-    const bool new_one = !others.empty() && static_cast<int>(there.size()) < kMost && (there.empty() || Random(0, 2) == 0);
+    const bool new_one =
+        !others.empty() && static_cast<int>(there.size()) < kMost && (there.empty() || Random(0, 2) == 0);
     const auto& from = new_one ? others : there;
     return from.empty() ? nullptr : from[static_cast<std::size_t>(Random(0, static_cast<int>(from.size()) - 1))];
 }
@@ -367,8 +368,8 @@ std::string BeginOwn(Call& call) {
     std::optional<BossBattle> own;
     for (const BossBattle& battle : AllBattles(call)) {
         if (battle.data.user_id != call.account.user_id || !IsOpen(battle)) continue;
-        const bool same_place = stage.event_id > 0 ? battle.data.event_id == stage.event_id
-                                                   : battle.data.stage_id == stage.stage_id;
+        const bool same_place =
+            stage.event_id > 0 ? battle.data.event_id == stage.event_id : battle.data.stage_id == stage.stage_id;
         if (!same_place) continue;
         if (battle.data.once_battle && !(event && event->ex_tower_kind == EX_TOWER_KIND::GUERRILLA))
             call.server.Players().Remove("boss", battle.data.battle_id);  // it went by without falling
@@ -584,7 +585,8 @@ std::string Results(Call& call) {
 std::string History(Call& call) {
     auto history = Those(call, [&](const BossBattle& battle) { return battle.viewed.Contains(call.account.user_id); });
     constexpr int kShown = 50;
-    std::stable_sort(history.begin(), history.end(), [](const auto& a, const auto& b) { return a->end_date > b->end_date; });
+    std::stable_sort(history.begin(), history.end(),
+                     [](const auto& a, const auto& b) { return a->end_date > b->end_date; });
     if (history.Count() > kShown) history.resize(kShown);
     return ToJson(history);
 }
@@ -608,8 +610,8 @@ List<Ptr<EntityBigBossBattleMember>> Best(const BossBattle& battle) {
 List<Ptr<EntityBigBossGetIncentive>> RewardsOf(const Call& call, const BossBattle& battle) {
     constexpr int kSlab = 7204, kToken = 7411;
     const int me = call.account.user_id, lv = std::max(battle.data.lv, 1);
-    const bool is_sudden = EnemyDef::IsBigBossGuerrilla(battle.data.enemy_id) ||
-                           EnemyDef::IsBigBossAgentRapture(battle.data.enemy_id);
+    const bool is_sudden =
+        EnemyDef::IsBigBossGuerrilla(battle.data.enemy_id) || EnemyDef::IsBigBossAgentRapture(battle.data.enemy_id);
     const auto best = Best(battle);
     const auto is_at = [&](std::size_t place) { return place < best.size() && best[place]->user_id == me; };
     const int dealt = MemberOf(battle, me)->dmg;
@@ -633,8 +635,9 @@ List<Ptr<EntityBigBossGetIncentive>> RewardsOf(const Call& call, const BossBattl
 Ptr<EntityBigBossGetEventPoint> CountPoints(Call& call, const BossBattle& battle, int dealt) {
     const auto kind = [&](int event_id) {
         const EntityEventQuest* event = FindEvent(call.server.content, event_id);
-        return event && !event->sub_event_flg && battle.data.end_date.AddSeconds(-kDuration) >= event->start_date ? event->ex_tower_kind
-                                                                                         : EX_TOWER_KIND::MAX_NUM;
+        return event && !event->sub_event_flg && battle.data.end_date.AddSeconds(-kDuration) >= event->start_date
+                   ? event->ex_tower_kind
+                   : EX_TOWER_KIND::MAX_NUM;
     };
     const EX_TOWER_KIND own = kind(battle.data.event_id), other = kind(battle.data.pop_event_id);
     Ptr<EntityBigBossGetEventPoint> answer;
@@ -656,11 +659,11 @@ Ptr<EntityBigBossGetEventPoint> CountPoints(Call& call, const BossBattle& battle
             answer->event_mark_incentives.push_back(Make<EntityIncentive>(prize));
         }
     }
-    const int event_id = own == EX_TOWER_KIND::BIG_BOSS ? battle.data.event_id
-                         : other == EX_TOWER_KIND::POINT || other == EX_TOWER_KIND::BIG_BOSS ||
-                                 other == EX_TOWER_KIND::FORTRESS
-                             ? battle.data.pop_event_id
-                             : 0;
+    const int event_id =
+        own == EX_TOWER_KIND::BIG_BOSS ? battle.data.event_id
+        : other == EX_TOWER_KIND::POINT || other == EX_TOWER_KIND::BIG_BOSS || other == EX_TOWER_KIND::FORTRESS
+            ? battle.data.pop_event_id
+            : 0;
     if (!event_id) return answer;
     if (!answer) answer = Make<EntityBigBossGetEventPoint>();
     const BossPart* part = battle.parts.Find(call.account.user_id);
@@ -690,8 +693,8 @@ Ptr<EntityBigBossResult> Settle(Call& call, const BossBattle& battle) {
     const auto stage = BossStages().find(battle.data.stage_id);
     if (stage == BossStages().end()) return result;
     const double share = static_cast<double>(dealt) / std::max(battle.data.hp_max, 1);
-    const int score = static_cast<int>(
-        share * StrengthOf(stage->second, battle.data.is_ex_mode, battle.data.is_ex2_mode).score);
+    const int score =
+        static_cast<int>(share * StrengthOf(stage->second, battle.data.is_ex_mode, battle.data.is_ex2_mode).score);
     result->score_data = CountBossScore(call, score);
     if (call.account.team_id.empty()) return result;
     const BossPart* part = battle.parts.Find(call.account.user_id);
@@ -814,8 +817,7 @@ std::string QuickAttack(Call& call) {
     const int before = battle.data.hp;
     if (IsCalled(call, battle)) Enter(call, battle, call.account);
     if (!IsOpen(battle)) throw Rejection{"BADCONDITION", "この討伐は、もう終わっています"};
-    Hit(battle, Fighter(call, battle),
-        kStrength * std::clamp(std::atoi(status.Get("power").c_str()), 0, kMostPower));
+    Hit(battle, Fighter(call, battle), kStrength * std::clamp(std::atoi(status.Get("power").c_str()), 0, kMostPower));
     Store(call, battle);
     JsonDataBigBossQuickAttack answer;
     answer.damage = before - battle.data.hp;

@@ -71,6 +71,11 @@ TEST_F(Matches, AreWonByWhoeverGetsFurther) {
     }
     Picture();
     Touch("Close");
+    Pass(1);
+    server.Between([&] { server.content.match_status = 3; });
+    Touch("マッチング");
+    WaitFor("現在マッチングバトルは");
+    Touch("OK");
     WaitFor("出撃準備");
 }
 

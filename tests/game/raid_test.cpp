@@ -107,7 +107,8 @@ class Raids : public Player {
         });
         Pass(1);
         Picture();
-        for (const char* button : {"出撃準備", "おすすめ編成", "助っ人選択へ", "助っ人なしで行く", "出発する"}) Touch(button);
+        for (const char* button : {"出撃準備", "おすすめ編成", "助っ人選択へ", "助っ人なしで行く", "出発する"})
+            Touch(button);
         Begin();
     }
     void Begin() {
@@ -182,7 +183,7 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
     PlayUntil([&] { return Shows("討伐成功！") && Shows("準MVP"); });
     EXPECT_TRUE(Shows("MVP") && Shows("準MVP") && Shows("ボブ") && Shows("ソラ"));
     Picture();
-    PlayUntil([&] { return Shows("バトル履歴"); });  // back to the others who need help
+    PlayUntil([&] { return Shows("バトル履歴"); });              // back to the others who need help
     EXPECT_TRUE(Wait([&] { return !Shows("討伐成功！"); }, 1));  // the window takes a moment to leave
     Touch("バトル履歴");
     WaitFor("結果を見る");

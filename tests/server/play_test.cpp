@@ -144,9 +144,7 @@ TEST_F(PlayTest, AMatchIsWonOncePerStartAndAboveWhatTheOtherHasReached) {
     const auto climb = [&](const std::string& name, int score) {
         Ask<JsonResChunkRegistScoreRanking>(name, JsonReqRegistScoreRanking("tower_1", score, 3, 20, {}));
     };
-    const auto matches = [&] {
-        return *Ask<JsonResChunkGetMatchData>("アン", JsonReqBaseGetMatchData()).matchData;
-    };
+    const auto matches = [&] { return *Ask<JsonResChunkGetMatchData>("アン", JsonReqBaseGetMatchData()).matchData; };
     EXPECT_THAT(matches().phase_match_user, IsEmpty()) << "nobody has climbed yet";
     climb("ボブ", 5000);
     ASSERT_THAT(matches().phase_match_user, SizeIs(1));
@@ -331,7 +329,8 @@ TEST_F(PlayTest, ABossFallsToTheDamageOfAllWhoAreCalled) {
         Ask<JsonResBattleBigBossAddDmg>("シン", SendBigBossDmg(id, battle.m_BigBossAddMyDmgList, 1)).updateAddDmg,
         IsEmpty());
     EXPECT_EQ(Ask<JsonResGetBigBossBattle>("アン", JsonReqGetBigBossBattle()).getBigBossBattle->hp, whole - 550);
-    EXPECT_EQ(Ask<JsonResSetBigBossEventData>("アン", JsonReqSetBigBossEventData(0, 3020201, boss)).setBigBossBattle, "OK");
+    EXPECT_EQ(Ask<JsonResSetBigBossEventData>("アン", JsonReqSetBigBossEventData(0, 3020201, boss)).setBigBossBattle,
+              "OK");
 
     battle.m_BigBossAddMyDmgList = {{.dmg = 2 * whole, .ticks = 12}};
     battle.m_BigBossBattleIsRescue = true;

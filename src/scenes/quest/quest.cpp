@@ -148,7 +148,7 @@ Routine SceneQuest::story() {
     if (wants_last && !QuestDef::ValidStage(last, m_To.is_ex, m_To.is_ex2, true)) place.area_id = 0;  // not any more
     if (m_To.page == QUEST_MODE::TOWER) place.event_id = m_To.event_id;
     if (m_To.page == QUEST_MODE::BIG_BOSS_RESCUE || m_To.match) place = {};  // back to the others
-    if (m_To.is_agent_rapture && m_To.page == QUEST_MODE::BIG_BOSS) {  // it is gone, beaten or not
+    if (m_To.is_agent_rapture && m_To.page == QUEST_MODE::BIG_BOSS) {        // it is gone, beaten or not
         co_await leaveUnknown();
         place = {};
         m_To.page = QUEST_MODE::TOWER;

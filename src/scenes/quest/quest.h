@@ -58,7 +58,7 @@ class SceneQuest : public SceneBase {
     Routine depart(SetOut out, bool again = false);  // back again when something speaks against it
     Reply<bool> beginMatch();
     Routine tellMatch(MatchRun run);
-    Reply<bool> mayUse(SetOut out);                  // keys and tickets, and a party of the wrong colour
+    Reply<bool> mayUse(SetOut out);  // keys and tickets, and a party of the wrong colour
     Reply<bool> skip(SetOut out, BattleOrder order);
 
     // The battle on the server that this one is part of; null when there is none any more.
@@ -89,7 +89,7 @@ class SceneQuest : public SceneBase {
     Reply<bool> countShadows(EventMap& map);
     Reply<MapPlace> shadowsPlace(int event_id);  // where a sudden one waits, or else where they are met
     Routine endHunt(EventMap& map);
-    Routine meet();  // the boss that the last battle has called
+    Routine meet();          // the boss that the last battle has called
     Routine leaveUnknown();  // after a battle against one
     Reply<bool> train(EventMap& map);
     Reply<bool> refine(EventMap& map);
@@ -117,11 +117,11 @@ class SceneQuest : public SceneBase {
     bool isHard() const;
 
     ToQuest m_To;
-    Ptr<EntityBigBossData> m_Raid;  // whose boss the player is about to meet
+    Ptr<EntityBigBossData> m_Raid;    // whose boss the player is about to meet
     Ptr<EntityMatchUser> m_Opponent;  // whose score the player is about to surpass
     bool m_IsQuickRescue = false;
     bool m_IsLedToTowers = false;  // the first time, by the hand
-    bool m_HasSkipped = false;  // the map of an event has to count what that brought
+    bool m_HasSkipped = false;     // the map of an event has to count what that brought
     bool m_IsRefreshed = true;
 };
 

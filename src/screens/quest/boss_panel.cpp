@@ -57,8 +57,7 @@ void BossView::Show(int event_id, const Ptr<EntityBigBossData>& battle) {
     constexpr float kDark = 0.25f;
     Face->color = battle ? Color() : Color{kDark, kDark, kDark, 1};
     Label_Name->text = EnemyDef::GetName(boss, ENEMY_SKIN::NORMAL) + (battle ? fmt::format(" Lv{}", lv) : "");
-    Aura->Host().SetActive(battle &&
-                           EnemyDef::HasBigBossAura(boss, &*QuestDef::GetStageData(battle->stage_id)));
+    Aura->Host().SetActive(battle && EnemyDef::HasBigBossAura(boss, &*QuestDef::GetStageData(battle->stage_id)));
     Root_Status->SetActive(battle != nullptr);
     Mark_Search->SetActive(!battle);
     if (!battle) return;

@@ -41,7 +41,8 @@ namespace {
 
 enum Status { FIGHTING, BEATEN };
 enum Reason { DISCOVER, FRIEND, TOOK_PART, MVP_1, MVP_2, TEAM_POINT, DAMAGE };
-constexpr const char* kReasons[] = {"発見者\n報酬", "フレンド\n報酬", "バトル参加\n報酬", "MVP\n報酬", "準MVP\n報酬", "", "大ダメージ\n報酬"};
+constexpr const char* kReasons[] = {
+    "発見者\n報酬", "フレンド\n報酬", "バトル参加\n報酬", "MVP\n報酬", "準MVP\n報酬", "", "大ダメージ\n報酬"};
 
 QuestIncentiveData ThingOf(const EntityBigBossGetIncentive& reward) {
     return {INCENTIVE_KIND{reward.kind}, reward.data, reward.count, "", 0, 0};
@@ -92,7 +93,8 @@ void RaidWindow::OnOpen(Ptr<EntityBigBossResult> result) {
     Label_Hp->text =
         fmt::format("HP {} / {}", UniUtil::Get3ketaFormatStr(boss.hp), UniUtil::Get3ketaFormatStr(boss.hp_max));
     Bar->value = boss.hp_max > 0 ? static_cast<float>(boss.hp) / static_cast<float>(boss.hp_max) : 0;
-    Label_Score->text = boss.status == BEATEN && boss.score > 0 ? "スコア " + UniUtil::Get3ketaFormatStr(boss.score) : "";
+    Label_Score->text =
+        boss.status == BEATEN && boss.score > 0 ? "スコア " + UniUtil::Get3ketaFormatStr(boss.score) : "";
 
     List<Ptr<EntityBigBossGetIncentive>> things = m_Result->get_incentive;
     std::string points;

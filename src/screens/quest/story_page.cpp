@@ -16,10 +16,10 @@
 
 namespace zel {
 
-FIELDS(StoryPage, Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Shadows, Button_Matches, Button_Hard,
-       Button_Back, Button_Forward, Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock, Label_Party,
-       Sprite_Type, Sprite_Go, OnClickPrepare, OnClickHard, OnClickTower, OnClickRescue, OnClickShadows, OnClickMatches, OnClickBack,
-       OnClickForward)
+FIELDS(StoryPage, Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Shadows, Button_Matches,
+       Button_Hard, Button_Back, Button_Forward, Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock,
+       Label_Party, Sprite_Type, Sprite_Go, OnClickPrepare, OnClickHard, OnClickTower, OnClickRescue, OnClickShadows,
+       OnClickMatches, OnClickBack, OnClickForward)
 
 PREVIEW(StoryPage, false)
 

@@ -18,8 +18,8 @@ struct StoryWish {
 
 class StoryPage : public Window<StoryWish> {
     COMPONENT(StoryPage, Window<StoryWish>)
-    Ref<SceneObject> Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Shadows, Button_Matches, Button_Hard,
-        Button_Back, Button_Forward;
+    Ref<SceneObject> Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Shadows, Button_Matches,
+        Button_Hard, Button_Back, Button_Forward;
     Ref<Label> Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock, Label_Party;
     Ref<Sprite> Sprite_Type, Sprite_Go;
 
