@@ -184,6 +184,21 @@ TEST_F(Once, Gifts) {
     TryEachStep(gift);
 }
 
+TEST_F(Once, GiftsThatComeBackWithAnOlderFile) {
+    const auto mails = OnServer([](const Account& account) { return account.mail; });
+    OpenMail();
+    Touch("まとめて受け取る");
+    Touch("OK");
+    Touch("Close");
+    const int gold = User().m_Status.m_Gold;
+    OnServer([&](Account& account) { account.mail = mails; });
+    OpenMail();
+    const auto left = [&] { return OnServer([](const Account& account) { return account.mail.Count(); }); };
+    EXPECT_TRUE(Wait([&] { return left() == 0; }, 10)) << "nobody tells the server";
+    WaitFor("プレゼントはありません");
+    EXPECT_EQ(User().m_Status.m_Gold, gold);
+}
+
 TEST_F(Once, WhatHadNoRoomHere) {
     const std::string title = "持ちきれない";
     HandOver drop;

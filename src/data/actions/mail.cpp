@@ -4,6 +4,7 @@
 #include "data/defs/enums/quest.h"
 #include "data/defs/reward.h"
 #include "data/player/data_store.h"
+#include "data/player/deals.h"
 #include "data/player/user_game_data.h"
 #include "net/records/account.h"
 
@@ -56,7 +57,13 @@ Refusal TakeMail::Check(const UserGameData& player) const {
 
 Received TakeMail::Do(UserGameData& player) const {
     Received received;
-    for (const Ptr<EntityIncentive>& mail : mails) Receive(player, RewardOf(*mail), "メールボックス", received);
+    constexpr int kRemembered = 300;
+    List<std::string>& taken = player.m_HistoryData.m_Deals->gifts;
+    for (const Ptr<EntityIncentive>& mail : mails) {
+        Receive(player, RewardOf(*mail), "メールボックス", received);
+        taken.push_back(mail->_id);
+    }
+    taken.erase(taken.begin(), taken.end() - std::min(taken.Count(), kRemembered));
     player.m_MailBoxData._distribute_count = std::max(player.m_MailBoxData._distribute_count - mails.Count(), 0);
     player.UpdateUnlockedArmsNum();
     Sys::DataStore()->UpdateAcvRecordUnlockStepLists();

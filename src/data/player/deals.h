@@ -21,6 +21,7 @@ struct UserDeals {
     List<std::string> sales;  // of the store: had by the player, and perhaps not closed there
     Ptr<BattleOrder> battle;  // paid for, and not over
     List<std::string> points;  // of fairs: changed into gold pieces; the server drops them with this save
+    List<std::string> gifts;     // the last ones that were taken, should the server list them again
     List<std::string> missions;  // days and weeks that have had theirs, whatever the clock says next
 };
 

@@ -8,6 +8,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/defs/reward.h"
 #include "data/player/data_store.h"
+#include "data/player/deals.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
@@ -46,6 +47,15 @@ FIELDS(MailSent, numbers)
 DEAL(MailSent)
 
 UserMailBoxData& Box() { return Sys::DataStore()->m_UserGameData->m_MailBoxData; }
+// A server that came back with an older file lists gifts again that the player has.
+List<std::string> TakeAway(List<Ptr<EntityIncentive>>& mails) {
+    const List<std::string>& taken = CurrentPlayer().m_HistoryData.m_Deals->gifts;
+    List<std::string> again;
+    for (const Ptr<EntityIncentive>& mail : mails)
+        if (taken.Contains(mail->_id)) again.push_back(mail->_id);
+    std::erase_if(mails, [&](const Ptr<EntityIncentive>& mail) { return again.Contains(mail->_id); });
+    return again;
+}
 std::function<bool(const Ptr<EntityIncentive>&)> OfKind(MAILBOX_TAB_KIND kind) {
     return [kind](const Ptr<EntityIncentive>& mail) { return IsMailOf(kind, *mail); };
 }
@@ -81,7 +91,13 @@ Routine MailWindow::load() {
     };
     co_await Ask(*this, ask, asked);
     if (!asked->answered) co_return Back();
-    setUp(Sys::Net()->ParseJSON<JsonResGetIncentiveList>()->getIncentive);
+    List<Ptr<EntityIncentive>> mails = Sys::Net()->ParseJSON<JsonResGetIncentiveList>()->getIncentive;
+    if (const List<std::string> again = m_IsHistory ? List<std::string>() : TakeAway(mails); !again.empty()) {
+        Owe(JsonReqUpdateIncentiveStatus(again, true));
+        const bool is_told = co_await SettleDeals(*this);
+        if (!is_told) co_return Back();
+    }
+    setUp(mails);
     if (!m_IsHistory) Box().SetDistributeCount(m_All->Count());
     m_IsBusy = false;
 }
