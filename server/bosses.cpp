@@ -432,11 +432,10 @@ std::string FromId(Call& call) {
     return answer.battle_data ? ToJson(answer) : "null";
 }
 
-// Who hasn't come into the battle can't change it.
+// Who hasn't come into the battle, or has left it, can't change it.
 EntityBigBossBattleMember& Fighter(Call& call, const BossBattle& battle) {
-    const auto member = MemberOf(battle, call.account.user_id);
-    if (!member) throw Rejection{"BADCONDITION", "戦闘に参加していません"};
-    return *member;
+    if (!IsIn(battle, call.account.user_id)) throw Rejection{"BADCONDITION", "戦闘に参加していません"};
+    return *MemberOf(battle, call.account.user_id);
 }
 
 // Each damage has its moment, by which it is known when it comes again.
@@ -525,7 +524,7 @@ std::string Members(Call& call) {
 
 std::string CallForHelp(Call& call) {
     BossBattle battle = Named(call);
-    if (!IsIn(battle, call.account.user_id)) throw Rejection{"BADCONDITION", "戦闘が見つかりません"};
+    if (battle.data.user_id != call.account.user_id) throw Rejection{"BADCONDITION", "権限がありません"};
     if (!IsOpen(battle) || battle.data.rescue_disable) throw Rejection{"BADCONDITION", "救援は依頼できません"};
     if (call.Number("target_friend")) battle.asked_friends = Now();
     if (call.Number("target_team")) battle.asked_team = Now();
@@ -539,9 +538,10 @@ std::string Reset(Call& call) {
     BossBattle battle = Named(call);
     if (!IsIn(battle, call.account.user_id) && battle.data.user_id != call.account.user_id)
         throw Rejection{"BADCONDITION", "戦闘に参加していません"};
+    if (!IsOpen(battle)) return Text("OK");  // its result stays to be seen
     if (battle.data.user_id != call.account.user_id) {
         battle.parts[call.account.user_id].has_left = true;
-    } else if (IsOpen(battle)) {
+    } else {
         battle.data.status = OVER;
         battle.data.end_date = std::min(battle.data.end_date, Now());
         if (battle.members.Count() < 2) battle.viewed.push_back(call.account.user_id);  // there is nothing to tell
