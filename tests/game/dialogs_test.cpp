@@ -4,7 +4,9 @@
 #include "data/defs/enums/quest.h"
 #include "data/player/agents.h"
 #include "data/player/arms.h"
+#include "data/player/battle_order.h"
 #include "data/player/data_store.h"
+#include "data/player/deals.h"
 #include "data/player/user_game_data.h"
 #include "net/records/account.h"
 #include "walk.h"
@@ -134,6 +136,17 @@ TEST_F(Dialogs, MoreArmsFitForGems) {
     room = 2000;
     Touch("拡張");
     WaitFor("これ以上拡張は出来ません");
+}
+
+TEST_F(Dialogs, NoArmsAreTakenApartInTheMiddleOfABattle) {
+    User().AddGem(300, false);
+    User().m_Inventory._arms->_max_count = 0;
+    User().m_HistoryData.m_Deals->battle = Make<BattleOrder>(BattleOrder{{AGENT_ID{1}}, 1});
+    Touch("ガチャ");
+    Touch("灯祭りガチャ");
+    Touch("1回ガチャ");
+    Touch("解体する");
+    WaitFor("バトルが中断中の為、武具ページに入れません");
 }
 
 }  // namespace

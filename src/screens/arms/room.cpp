@@ -1,6 +1,7 @@
 #include "screens/arms/room.h"
 
 #include "app/outside/external.h"
+#include "battle/model/hub.h"
 #include "data/actions/room.h"
 #include "data/defs/enums/menu.h"
 #include "data/defs/enums/shop.h"
@@ -44,6 +45,10 @@ Reply<bool> MakeRoom(Component& owner, bool is_full) {
     }
     const std::optional<RoomWish> wish = co_await Open<RoomWindow>(is_full);
     if (wish == RoomWish::Sell) {
+        if (Sys::Battle()->HasOpenBattle()) {  // who is in the middle of one stays as it found them
+            co_await Tell("バトルが中断中の為、武具ページに入れません");
+            co_return false;
+        }
         if (const Page page = FindPage(MAIN_MENU_KIND::ARMS)) co_await page(owner, "sell");
         co_return true;
     }

@@ -103,7 +103,7 @@ Routine FriendsPage::OnClickAdd() {
 }
 Routine FriendsPage::OnClickAgents() {
     Click();
-    if (Sys::Battle()->IsExistBattleSaveData())
+    if (Sys::Battle()->HasOpenBattle())
         co_return void(Tell("バトルが中断中の為、エージェントページに入れません"));
     const std::string nobody;
     co_await FindPage(MAIN_MENU_KIND::AGENT)(*this, nobody);
