@@ -74,7 +74,7 @@ class NewPlayer : public Player {
             if (Find("Button_Home", true)) return Touch("Button_Home"), Pass(1), true;
         }
         for (const char* way : {"いいえ", "出発する", "あきらめる", "ありがとうを送る", "やめておく", "バトル開始",
-                                "助っ人選択へ", "出撃準備", "クエスト"})
+                                "助っ人選択へ", "出撃準備", "ストーリー", "クエスト"})
             if (Find(way, true)) {
                 const bool goes = std::string_view(way) == "バトル開始" || std::string_view(way) == "助っ人選択へ";
                 if (goes && User().m_TutorialData.IsEnd() && !std::exchange(m_HasGrown, true)) Grow();
@@ -90,7 +90,8 @@ class NewPlayer : public Player {
     int m_Drawn = 0;  // after so many times five stages
 };
 
-// WALK_STAGES=20 plays on to the end of the second area, which takes a minute.
+// WALK_STAGES=40 plays on to the end of the fourth area, which takes some minutes: whoever only presses what is
+// recommended gets there, too.
 TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
     Start("SceneTitle");
     for (const char* button : {"TOUCH TO START", "同意する", "10文字まで"}) Touch(button);
@@ -100,12 +101,14 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
 
     const char* stages = std::getenv("WALK_STAGES");
     const int last_stage = stages ? std::atoi(stages) : 3;
-    constexpr int kPatience = 12;
+    constexpr int kPatience = 3;
     int battles = 0, tries = 0, last = 0;
-    bool fights = false;
+    bool fights = false, is_free = false;
     int acted = frames;
-    const int end = frames + 4 * 3600 * 60;
+    const int end = frames + 3 * 3600 * 60;
     while (frames < end && NextStage() <= last_stage) {
+        if (std::exchange(is_free, User().m_TutorialData.IsEnd()) != is_free && stages)
+            fmt::print("{:7.1f} s {:4} taps  the menu is free\n", frames / 60.0, taps);
         if (std::exchange(fights, IsInBattle()) != fights && fights) {
             tries = std::exchange(last, Setting().m_QuestStageID) == last ? tries + 1 : 1;
             if (stages) {
@@ -131,9 +134,13 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
             acted = frames;
         else
             Frame();
-        if (frames - acted > 60 / Clock::Nominal()) Stop("nothing asks for a touch; " + Where());
+        if (frames - acted > 60 / Clock::Nominal()) {
+            const auto way = Find("出撃準備", false);
+            const Ref<SceneObject> hit = way ? TouchCamera::Hit(*way) : Ref<SceneObject>();
+            Stop(fmt::format("nothing asks for a touch; {}{}", Where(), hit ? hit->Parent()->Name() + "/" + hit->Name() + " lies over the way" : ""));
+        }
     }
-    EXPECT_GT(NextStage(), last_stage) << "after " << battles << " battles";
+    if (NextStage() <= last_stage) Stop(fmt::format("it goes no further after {} battles", battles));
 }
 
 }  // namespace

@@ -161,11 +161,14 @@ class Player : public Walk {
             Tap(*place);
             return true;
         }
+        const auto find = [](std::string_view button) {  // words for a place may hold the last one
+            return button == "見ない" ? Find("見ない", true, true) : Find(std::string(button), true);
+        };
         for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "あとで", "Close", "見ない"})
-            if (const auto place = Find(button, true); place && TouchCamera::Hit(*place)->Name() != "Behind") {
+            if (const auto place = find(button); place && TouchCamera::Hit(*place)->Name() != "Behind") {
                 Picture();
                 Pass(0.6f);
-                if (const auto still = Find(button, true)) Tap(*still);
+                if (const auto still = find(button)) Tap(*still);
                 return true;
             }
         return false;
