@@ -74,7 +74,7 @@ void ProfilePage::Show() {
           {"依頼達成", number(record.GetIngameUnlockedNum())}});
     fill(*Label_Right, *Label_RightValues,
          {{"最高スコア", number(record._best_weekly_score)},
-          {"たおした影", number(record.GetValue(ACV_KIND::TOTAL_KILL_BRAVO) - bosses)},
+          {"倒した影", number(record.GetValue(ACV_KIND::TOTAL_KILL_BRAVO) - bosses)},
           {"倒したボス", number(bosses)},
           {"エージェント", number(record._get_agent_num)},
           {"武具図鑑", number(player.m_Inventory._arms->_books.Count())}});

@@ -27,7 +27,7 @@ struct Line {
 std::array<Line, 5> LinesOf(int item) {
     const AgentBaseParam status = ArmsDef::GetAccStatus(item);
     std::array<Line, 5> lines{
-        {{"攻撃", status._attack + status._base_attack}, {"耐久", status._durability}, {"HP", status._hp}, {}, {}}};
+        {{"攻撃", status._attack + status._base_attack}, {"シールド", status._durability}, {"HP", status._hp}, {}, {}}};
     const List<ArmsSkillParam> skills = ArmsDef::GetAccPassiveSkill(item);
     for (std::size_t i = 0; i < std::min<std::size_t>(skills.size(), 2); ++i)
         lines.at(3 + i).text = skills[i]._skill_name;

@@ -235,7 +235,7 @@ TEST_P(BattleTroubleTest, IsSeenAndTold) {
         EXPECT_TRUE(Find("戦闘不能"));
         EXPECT_FALSE(board.IconOf(1)->IsReady());
     }
-    EXPECT_TRUE(Find("修理中"));
+    EXPECT_TRUE(Find("リペア中"));
     Touch("状態");
     EXPECT_TRUE(Find("毒"));
     Touch("Close");
