@@ -2,6 +2,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "battle/records/enemy_traits.h"
 #include "data/defs/big_boss_look.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
@@ -223,6 +224,12 @@ void AlbumWindow::addArms() {
     }
 }
 
+// Guests of a feast look different at each; others bear a shield, only bring gold or experience, or were somebody else.
+static bool HasPage(ENEMY_ID id) {
+    return !EnemyDef::IsEventEnemy(id) && !EnemyDef::IsShield(id) && id != ENEMY_ID::RICHER &&
+           id != ENEMY_ID::EXPERT && id != ENEMY_ID::JACK_AFTER;
+}
+
 // By the numbers that they have for good. Who has no page yet appears once it was met.
 void AlbumWindow::addEnemies() {
     const List<EnemyBookData>& book = CurrentPlayer().m_HistoryData.m_EnemyBookData;
@@ -260,6 +267,7 @@ void AlbumWindow::addEnemies() {
     const std::string& nobody = EnemyDef::GetEnemyParam(ENEMY_ID::NONE)._name;
     for (int i = 2; i < static_cast<int>(ENEMY_ID::MAX_NUM); ++i) {
         const ENEMY_ID id{i};
+        if (!HasPage(id)) continue;
         const UIEnemyParam& enemy = EnemyDef::GetEnemyParam(id);
         const bool known = has(id, -1, -1);
         if (enemy._no == 0 || (!known && (enemy._secret || enemy._name == nobody))) continue;
