@@ -1,5 +1,5 @@
-// Thirty battles, turn by turn in battles.txt. Their stages are kept beside it in stages.txt, so that the game's own
-// may change as their makers like.
+// Thirty battles, turn by turn in battles.txt. Their stages are kept beside it in stages.txt, and nothing is found
+// there, so that the game's own may change as their makers like.
 #include <gmock/gmock.h>
 #include <set>
 #include "../../engine/net/player_folder.h"
@@ -53,6 +53,7 @@ class Battles : public PlayerFolderTest {
             const auto boss = FromJson<Boss_Set_TblRow>(bosses);
             store.m_QuestDiffMainMaster[main->_stage_id] = *main;
             store.m_BossSetMaster[boss->stage_id] = *boss;
+            store.m_QuestStagDropMaster[main->_stage_id] = {};
             is_there = true;
         }
         if (is_there) return;
