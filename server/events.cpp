@@ -78,7 +78,7 @@ std::string NewsOfToday(const ServerContent& content, DateTime now) {
     const auto is_today = [&](DateTime date) { return GameDay(date) == GameDay(now); };
     std::string news;
     for (const Ptr<EntityEventQuest>& event : content.events.events) {
-        if (!is_today(event->start_date)) continue;
+        if (!is_today(event->start_date) || event->sub_event_flg) continue;
         std::string words = event->sub_text;
         std::erase(words, '\n');
         news += fmt::format(R"(<h2>「{}」が始まりました</h2><p>{}</p><p><img src="/res/texture/event/{}/{}"></p>)",
