@@ -1,5 +1,5 @@
-// What every skill changes on one and the same board, line by line in skills.txt. And what each state of an agent makes
-// of its blows and of those that it takes, in states.txt.
+// What every skill changes on one and the same board, and when it can be used, line by line in skills.txt. And what each
+// state of an agent makes of its blows and of those that it takes, in states.txt.
 #include <numeric>
 #include "../../accepted.h"
 #include "../compute/fight.h"
@@ -17,6 +17,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/params/skill.h"
+#include "data/defs/skill_def.h"
 #include "data/player/agent_info.h"
 #include "data/player/arms_skill.h"
 #include "engine/record/codec.h"
@@ -34,6 +35,7 @@ class Changes : public FightTest {
     };
 
     Changes() {
+        setting.m_IsDropNone = true;  // what is found is drawn by chance, and chances in a row depend on each other
         Begin(5, {Agent(1, 20), Agent(2, 20), Agent(3, 20)});
         for (const Ptr<PlayerParam>& pl : setting.m_SetPlParams) {
             pl->_hp = pl->_hp_max / 2, pl->_durability = pl->_durability_max / 2;
@@ -272,13 +274,172 @@ TEST_F(Changes, OfStatesAreThoseThatWereAccepted) {
     Params::s_Battle = battle, Params::s_Skill = skill, Params::s_Skill2 = skill2;
 }
 
-TEST_F(Changes, AreThoseThatWereAccepted) {
+// A line tells when its skill can be used, and in brackets what players read when it can't, unless that is the usual
+// "no such panel". "when ENEMY|BIG _is_stella>=1 once" needs an enemy or a big boss, and a star; done once, it must
+// wait until its work is gone.
+class Skills : public Changes {
+  protected:
+    struct Field {
+        const TypeInfo::Key* key = nullptr;
+        double value = 0;
+        std::string Text(const char* sign) const { return key ? fmt::format(" {}{}{:g}", key->name, sign, value) : ""; }
+    };
+    struct Condition {
+        Field holds, limit;      // a value that the agent needs, and one from which on it is refused
+        std::string needs, any;  // each of these things, and one of those
+        std::string words;
+        bool once = false;  // until its work is undone
+        std::string Text() const {
+            const std::string usual = SkillDef::GetNotPossibleDescription(SKILL_ID::NONE, 0);
+            std::string text = Names(needs, "+");
+            if (any != needs && any.size() > 1 && !any.starts_with(kLetters)) text += Names(any, "|");
+            text += holds.Text(">=") + limit.Text("<");
+            text = (text.empty() ? "" : " when" + text) + (once ? " once" : "");
+            return text.empty() ? "" : text + (words == usual ? "" : " (" + words + ")") + ";";
+        }
+    };
+
+    std::map<SKILL_ID, Condition> Conditions() {
+        std::map<SKILL_ID, Condition> conditions;
+        Set(kThings);
+        for (int i = 1; i < static_cast<int>(SKILL_ID::MAX_NUM); ++i) {
+            const SKILL_ID id{i};
+            const SkillRow* row = SkillRow::Find(id);
+            if (!row || row->is_parent) continue;
+            Condition& condition = conditions[id];
+            if (!IsAble(id, condition)) condition.holds = Find(id, true);
+            const auto held = Hold(condition.holds);
+            condition.limit = Find(id, false, condition.holds.key);
+            const auto too_much = Hold(condition.limit);
+            IsAble(id, condition);
+        }
+        const auto able = [&](const std::string& things, const auto& tell) {
+            Set(things);
+            for (auto& [id, condition] : conditions) {
+                const auto held = Hold(condition.holds);
+                tell(condition, IsAble(id, condition));
+            }
+        };
+        for (const char thing : kThings) {
+            std::string others(kThings);
+            std::erase(others, thing);
+            able(others, [&](Condition& each, bool is_able) { each.needs += is_able ? "" : std::string(1, thing); });
+        }
+        for (const char thing : kThings) {
+            const bool is_panel = kLetters.find(thing) != kLetters.npos;
+            able(is_panel ? std::string(1, thing) : std::string("R") + thing, [&](Condition& each, bool is_able) {
+                if (is_able && (is_panel || each.any.find('R') == each.any.npos)) each.any += thing;
+            });
+        }
+        return conditions;
+    }
+
+    // All that a skill may ask for, by a letter each: panels first, then other things on the board, then what agents
+    // lack.
+    static constexpr std::string_view kThings = "AERHXBTFGhdgsri";
+    static std::string Names(const std::string& things, const char* between) {
+        static constexpr const char* kNames[] = {"ATTACK", "ENERGY", "REPAIR", "HERB",    "ENEMY",
+                                                 "BIG",    "trap",   "HALF",   "ground",  "hurt",
+                                                 "worn",   "low",    "hungry", "resting", "ill"};
+        std::string names;
+        for (const char thing : things)
+            names += (names.empty() ? " " : between) + std::string(kNames[kThings.find(thing)]);
+        return names;
+    }
+
+    // A battle with that, and nothing else.
+    void Set(std::string_view things) {
+        const auto has = [&](char thing) { return things.find(thing) != things.npos; };
+        BeginAgain();
+        Provide();
+        std::string kinds;
+        for (const char kind : kLetters)
+            if (has(kind)) kinds += kind;
+        std::string cells;
+        for (std::size_t i = 0; i < 36; ++i) cells += kinds[(i / 6 + i) % kinds.size()];
+        std::array<std::string_view, 6> rows;
+        for (std::size_t i = 0; i < 6; ++i) rows[i] = std::string_view(cells).substr(6 * i, 6);
+        Meet(rows);
+        if (has('B')) {
+            EnemyParam big;
+            big._id = ENEMY_ID::FORTRESS;
+            Battle().m_EnemyManager->CreateBigBoss(big, true);
+        }
+        if (has('T')) At(0, 0).ApplyStatus(BTL_ICON_STATUS::ICE, false);
+        if (has('F')) At(0, 1).m_Effect = BTL_ICON_EFFECT::HALF;
+        if (has('G')) At(0, 2).MapInfo().m_Status = BTL_MAP_STATUS::SPEAR;
+        for (const Ptr<PlayerParam>& pl : setting.m_SetPlParams) {
+            if (!has('h')) pl->_hp = pl->_hp_max;
+            if (!has('d')) pl->_durability = pl->_durability_max;
+            if (!has('g')) pl->_energy_num = static_cast<float>(pl->_next_energy_num);
+            if (!has('s')) pl->_stomach = pl->_stomach_max;
+            if (!has('r')) pl->_skill_rest_turns.assign(pl->_skill_rest_turns.size(), 0);
+            if (!has('i')) pl->_is_poison = 0;
+        }
+    }
+
+    bool IsAble(SKILL_ID id) const {
+        const SkillRow& row = *SkillRow::Find(id);
+        const PlayerParam& pl = *setting.m_PlParam;
+        return (!row.when || row.when(pl, id)) && (!row.also || row.also(pl, id));
+    }
+    bool IsAble(SKILL_ID id, Condition& condition) const {
+        if (IsAble(id)) return true;
+        const SkillRow& row = *SkillRow::Find(id);
+        const bool is_first = row.when && !row.when(*setting.m_PlParam, id);
+        const std::string words = SkillDef::GetNotPossibleDescription(id, is_first ? 0 : 1);
+        if (condition.words.find(words) == std::string::npos)
+            condition.words += (condition.words.empty() ? "" : ", ") + words;
+        return false;
+    }
+
+    // Gives it to the agent, and tells what was there.
+    Field Put(const Field& field) const {
+        if (!field.key) return {};
+        void* const at = reinterpret_cast<std::byte*>(setting.m_PlParam.get()) + field.key->offset;
+        const auto put = [&]<class T>(T* now) {
+            return Field{field.key, static_cast<double>(std::exchange(*now, static_cast<T>(field.value)))};
+        };
+        return field.key->ops == &OpsOf<bool>()  ? put(static_cast<bool*>(at))
+               : field.key->ops == &OpsOf<int>() ? put(static_cast<int*>(at))
+                                                 : put(static_cast<float*>(at));
+    }
+    // For as long as the answer lives.
+    struct Held {
+        const Skills& battle;
+        Field before;
+        ~Held() { battle.Put(before); }
+    };
+    Held Hold(const Field& field) const { return {*this, Put(field)}; }
+
+    // The first value that makes it able, or unable. What makes it unable is a state that it hasn't, or more of `held`.
+    Field Find(SKILL_ID id, bool able, const TypeInfo::Key* held = nullptr) const {
+        constexpr int kMuch = 1000;
+        for (const TypeInfo::Key& key : PlayerParam::StaticType().keys) {
+            if (key.ops != &OpsOf<bool>() && key.ops != &OpsOf<int>() && key.ops != &OpsOf<float>()) continue;
+            const Held own = Hold({&key, 0});
+            if (!able && own.before.value != 0 && &key != held) continue;
+            const auto changes = [&](double value) {
+                Put({&key, value});
+                return IsAble(id) == able;
+            };
+            if (!changes(3) && !changes(kMuch)) continue;
+            for (double value = std::floor(own.before.value) + 1; value <= kMuch; ++value)
+                if (changes(value)) return {&key, value};
+        }
+        return {};
+    }
+};
+
+TEST_F(Skills, AreThoseThatWereAccepted) {
+    std::map<SKILL_ID, Condition> conditions = Conditions();
     std::string table;
     for (int id = 1; id < static_cast<int>(SKILL_ID::MAX_NUM); ++id) {
         const SkillRow* row = SkillRow::Find(SKILL_ID{id});
         if (!row || row->is_parent) continue;
         // Some wait for their chance, or need more than any agent has.
         std::string change;
+        Condition& condition = conditions.at(SKILL_ID{id});
         const bool hunts_big = EnumText(SKILL_ID{id}).starts_with("PIERCE_SHOOT_");
         for (int attempt = 0; attempt < 30 && change.empty(); ++attempt) {
             BeginAgain();
@@ -291,19 +452,21 @@ TEST_F(Changes, AreThoseThatWereAccepted) {
             const State before = Now();
             const std::string rows = Rows();
             Random::Seed(id + attempt * 2000);
+            const bool was_able = IsAble(SKILL_ID{id});
             computer.InvokePlSkill(setting.m_PlParam, SKILL_ID{id});
             computer.DoComputePlSkill(0);
+            condition.once = was_able && !IsAble(SKILL_ID{id}, condition);
             change = Difference(before, Now());
             if (change.empty() && Rows() != rows) change = " the panels change places;";
         }
         EXPECT_FALSE(change.empty()) << EnumText(SKILL_ID{id}) << " changes nothing";
-        table += EnumText(SKILL_ID{id}) + ":" + change + "\n";
+        table += EnumText(SKILL_ID{id}) + ":" + change + condition.Text() + "\n";
     }
     ExpectAccepted("tests/battle/skill/skills.txt", table);
 }
 
-// A second board, where other skills find their work: traps and what ails panels everywhere, enemies in ice, and somebody
-// who has fallen. With each outcome that chance can have, a skill must bring more than it costs.
+// A second board, where other skills find their work: traps and what ails panels everywhere, enemies in ice, and
+// somebody who has fallen. With each outcome that chance can have, a skill must bring more than it costs.
 TEST_F(Changes, AreWorthWhatASkillCosts) {
     constexpr int kOutcomes = 4, kAttempts = 12;  // chance may fail some
     const auto begin = [&](int outcome, bool has_fallen) {
@@ -326,7 +489,8 @@ TEST_F(Changes, AreWorthWhatASkillCosts) {
     };
     const auto traps = [&] {
         int num = 0;
-        for (const Ref<BattleIcon>& icon : Board().GetIconList()) num += icon->IsTrapStatus() + icon->MapInfo().IsAbnormalTrap();
+        for (const Ref<BattleIcon>& icon : Board().GetIconList())
+            num += icon->IsTrapStatus() + icon->MapInfo().IsAbnormalTrap();
         return num;
     };
     const auto destroyed = [&] {
