@@ -39,7 +39,7 @@ class RightsTest : public OnlineTest {
         Send(client);
         return client->WWWText;
     }
-    // "-": refused, "0": nothing is there, a number as it is, "+": anything else. A table tells two, as it is asked twice.
+    // "-": refused, "0": nothing is there, a number as it is, "+": anything else.
     std::string Told(const std::string& name, const JsonReqBase& message) {
         const std::string text = As(name, net->CreateGameRequest(message));
         if (!net->IsSuccess()) return "-";
@@ -76,7 +76,7 @@ TEST_F(RightsTest, OfThoseWhoMeetABigBoss) {
     EntityBigBossData mood;
     mood.battle_id = id;
     using QuickAttack = Command<"quickAttack", "BigBossBattles/quickAttack", Arg<"setting_data">, Arg<"status_data">>;
-    const struct {
+    const struct {  // each is told twice, as it is asked twice
         const char* what;
         JsonReqBase message;
         const std::string& battle;
