@@ -106,6 +106,13 @@ Ptr<Enemy> BattleComputer::snatcher() const {
                : nullptr;
 }
 
+// Gives what it won by that.
+static int Feed(EnemyParam& em, int hp) {
+    const int before = em._hp;
+    em.AddHP(hp);
+    return em._hp - before;
+}
+
 void BattleComputer::snatch(Enemy& boss, KIND kind) {
     const BattleCmnParam& battle = *Params::Battle();
     BattleIconComputeResult& result = *boss.Icon()->m_ComputeResult;
@@ -119,8 +126,8 @@ void BattleComputer::snatch(Enemy& boss, KIND kind) {
     if (kind == KIND::ATTACK) {
         boss.SetAtkup(battle.BossSnatchOverflowTurnNum);
     } else {
-        result._RecoverVal_Spoiler = boss.Param().CalcHPRate(static_cast<float>(m_FlushFinalList->size()));
-        boss.Param().AddHP(result._RecoverVal_Spoiler);
+        result._RecoverVal_Spoiler =
+            Feed(boss.Param(), boss.Param().CalcHPRate(static_cast<float>(m_FlushFinalList->size())));
     }
     boss.Param()._snatch_stock += m_FlushFinalList->Count();
     if (boss.Param()._snatch_stock < battle.BossSnatchOverflowIconNum) return;
@@ -136,9 +143,8 @@ void BattleComputer::procComputeBlueSpoil() {
     const auto blue =
         std::ranges::count_if(m_ReqFlushComboList, [](const Ref<BattleIcon>& icon) { return icon->IsBluePanel(); });
     if (blue == 0) return;
-    const int heal = static_cast<int>(blue) * Params::Battle()->BossBlueSpoilHealVal;
-    boss->Param().AddHP(heal);
-    boss->Icon()->m_ComputeResult->_RecoverVal_Spoiler = heal;
+    boss->Icon()->m_ComputeResult->_RecoverVal_Spoiler =
+        Feed(boss->Param(), static_cast<int>(blue) * Params::Battle()->BossBlueSpoilHealVal);
     PfParam()._IsBossBlueSpoil_IconGet = true;
     PfParam()._BossBlueSpoil_Icon = boss->Icon();
 }

@@ -129,7 +129,7 @@ Ref<BattleUIParameterNum> BattleShows::CreatePlDmgLabel(SceneObject& anchor, int
     return number;
 }
 void BattleShows::CreateEmRecoveryLabel(BattleIcon& icon, int val) {
-    CreateDmgLabel(icon.Host(), val, BTL_NUM_COLOR::CURE_GREEN);
+    if (val > 0) CreateDmgLabel(icon.Host(), val, BTL_NUM_COLOR::CURE_GREEN);
 }
 
 void BattleShows::CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, const std::string& text) {
