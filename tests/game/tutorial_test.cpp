@@ -116,7 +116,7 @@ TEST_F(FirstBattle, LeadsFromTheFirstLineToTheCamp) {
         return false;
     })) << Where();
     Picture();
-    ASSERT_TRUE(ReadUntil([&] { return Shows("おかえりなさい、隊長"); })) << Where();
+    ASSERT_TRUE(ReadUntil([&] { return Shows("おかえり！"); })) << Where();
     EXPECT_EQ(CurrentPlayer().m_TutorialData._status, TUTORIAL_STATUS::FIRST_LABO);
 }
 
