@@ -396,8 +396,8 @@ std::string BeginOwn(Call& call) {
     Store(call, *own);
     return ToJson(View(call, *own));
 }
-std::string BeginRescue(Call& call) {
-    BossBattle battle = Named(call);
+// Whoever found it or is in there may strike, and others as long as they are called and there is room.
+void Come(Call& call, BossBattle& battle) {
     const bool is_own = battle.data.user_id == call.account.user_id;
     if (!IsOpen(battle)) throw Rejection{"BADCONDITION", "この討伐は、もう終わっています"};
     if (!is_own && !IsIn(battle, call.account.user_id)) {
@@ -408,6 +408,10 @@ std::string BeginRescue(Call& call) {
         if (entered >= kRescueEntries) throw Rejection{"BADCONDITION", "これ以上は参加できません"};
     }
     Enter(call, battle, call.account);
+}
+std::string BeginRescue(Call& call) {
+    BossBattle battle = Named(call);
+    Come(call, battle);
     Store(call, battle);
     return ToJson(View(call, battle));
 }
@@ -712,7 +716,7 @@ Ptr<EntityBigBossResult> Settle(Call& call, const BossBattle& battle) {
 std::string Result(Call& call) {
     BossBattle battle = Named(call);
     const int me = call.account.user_id;
-    if (!MemberOf(battle, me)) throw Rejection{"BADCONDITION", "戦闘が見つかりません"};
+    if (!IsIn(battle, me)) throw Rejection{"BADCONDITION", "戦闘が見つかりません"};
     EntityBigBossResult result;
     if (!IsOpen(battle)) {
         BossPart& part = battle.parts[me];
@@ -748,7 +752,7 @@ std::string Result(Call& call) {
 std::string ResultComplete(Call& call) {
     BossBattle battle = Named(call);
     const int me = call.account.user_id;
-    if (IsOpen(battle) || !MemberOf(battle, me)) throw Rejection{"BADCONDITION", "戦闘が終わっていません"};
+    if (IsOpen(battle) || !IsIn(battle, me)) throw Rejection{"BADCONDITION", "戦闘が終わっていません"};
     if (!battle.viewed.Contains(me)) battle.viewed.push_back(me);
     Store(call, battle);
     return Text("success");
@@ -815,8 +819,7 @@ std::string QuickAttack(Call& call) {
     constexpr int kStrength = 10, kMostPower = 1'000'000;
     BossBattle battle = Named(call, facts.m_BigBossBattleId);
     const int before = battle.data.hp;
-    if (IsCalled(call, battle)) Enter(call, battle, call.account);
-    if (!IsOpen(battle)) throw Rejection{"BADCONDITION", "この討伐は、もう終わっています"};
+    Come(call, battle);
     Hit(battle, Fighter(call, battle), kStrength * std::clamp(std::atoi(status.Get("power").c_str()), 0, kMostPower));
     Store(call, battle);
     JsonDataBigBossQuickAttack answer;

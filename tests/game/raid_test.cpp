@@ -89,8 +89,27 @@ class Raids : public Player {
             Touch(button);
         Begin();
     }
-    // From home to somebody who has called.
-    void Rescue(const std::string& words) {
+    // Nobody else helps out. He finds a boss, and calls.
+    Ptr<Big_Boss_ParamRow> MeetBobWhoCalls() {
+        server.Between([&] {
+            for (const Account& other : server.Players().Everyone())
+                if (other.is_resident) server.Players().Remove(other);
+            server.content.residents.clear();
+        });
+        GoHome();
+        MeetBob();
+        const std::string key = QuestDef::GetBigBossStatusKey(*QuestDef::GetStageData(kStage), false);
+        const auto boss = EnemyDef::GetBigBossEnemyParam(ENEMY_ID::KARASU, kLevel, key);
+        id = Ask<JsonResSetBigBossMyEntry>(JsonReqSetBigBossMyEntry(0, kStage, false, false, ENEMY_ID::KARASU, kLevel,
+                                                                    boss->_hp, 5, key, false, false),
+                                           "ボブ")
+                 .entryMyBattle->battle_id;
+        Ask<JsonResRequestBigBossRescue>(JsonReqRequestBigBossRescue(id, false, false, true), "ボブ");
+        return Make<Big_Boss_ParamRow>(*boss);
+    }
+    // From home to somebody who has called, once `ready` is done.
+    void FollowCall(
+        const std::string& words, const std::string& then, const std::function<void()>& ready = [] {}) {
         Grow();
         while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
         std::ranges::fill(CurrentPlayer().m_AgentUnlockData._able_unlock_new_badges, 0);
@@ -100,13 +119,17 @@ class Raids : public Player {
         Touch("救援");
         PlayUntil([&] { return Shows(words); });
         Picture();
+        ready();
         Touch(words);
         PlayUntil([&] {
             if (const auto no = Find("いいえ", true)) Tap(*no);
-            return Shows("出撃準備");
+            return Shows(then);
         });
         Pass(1);
         Picture();
+    }
+    void Rescue(const std::string& words) {
+        FollowCall(words, "出撃準備");
         for (const char* button : {"出撃準備", "おすすめ編成", "助っ人選択へ", "助っ人なしで行く", "出発する"})
             Touch(button);
         Begin();
@@ -128,22 +151,7 @@ class Raids : public Player {
 };
 
 TEST_F(Raids, ABossFallsToBothOfThem) {
-    server.Between([&] {  // nobody else helps out
-        for (const Account& other : server.Players().Everyone())
-            if (other.is_resident) server.Players().Remove(other);
-        server.content.residents.clear();
-    });
-    GoHome();
-    MeetBob();
-
-    // He finds it, and calls for help.
-    const std::string key = QuestDef::GetBigBossStatusKey(*QuestDef::GetStageData(kStage), false);
-    const auto boss = EnemyDef::GetBigBossEnemyParam(ENEMY_ID::KARASU, kLevel, key);
-    id = Ask<JsonResSetBigBossMyEntry>(JsonReqSetBigBossMyEntry(0, kStage, false, false, ENEMY_ID::KARASU, kLevel,
-                                                                boss->_hp, 5, key, false, false),
-                                       "ボブ")
-             .entryMyBattle->battle_id;
-    Ask<JsonResRequestBigBossRescue>(JsonReqRequestBigBossRescue(id, false, false, true), "ボブ");
+    const auto boss = MeetBobWhoCalls();
 
     // Whoever looks where help is wanted finds him, and pays with another kind of points.
     const int bp = CurrentPlayer().GetBp();
@@ -197,6 +205,15 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
         EXPECT_EQ(result->mvp_2->nickname, "ソラ");
         EXPECT_EQ(result->mvp_1->dmg + result->mvp_2->dmg, boss->_hp);
     }
+}
+
+TEST_F(Raids, WhoComesTooLateIsToldSo) {
+    const auto boss = MeetBobWhoCalls();
+    FollowCall("ボブからの救援依頼", "この討伐は、もう終わっています", [&] {
+        Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = boss->_hp, .ticks = 1}}, 1), "ボブ");
+    });
+    Touch("OK");
+    WaitFor("バトル履歴");
 }
 
 TEST_F(Raids, AResidentComesWhenNobodyElseDoesAndItGoesOnAfterAPause) {

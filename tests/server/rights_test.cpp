@@ -52,15 +52,23 @@ class RightsTest : public OnlineTest {
         for (const JsonReqBase& each : messages) told += Told(name, each);
         return told;
     }
+
+    Ptr<EntityBigBossData> Find(const std::string& name) {
+        const JsonReqSetBigBossMyEntry entry(0, 3020201, false, false, ENEMY_ID{}, 1, 1, 5, "", false, false);
+        As(name, net->CreateGameRequest(entry));
+        return net->ParseJSON<JsonResSetBigBossMyEntry>()->entryMyBattle;
+    }
+    static JsonReqBase StrikeAtOnce(const std::string& id) {
+        return Command<"quickAttack", "BigBossBattles/quickAttack", Arg<"setting_data">, Arg<"status_data">>(
+            fmt::format(R"({{"m_BigBossBattleId":"{}"}})", id), R"({"power":"1"})");
+    }
 };
 
 TEST_F(RightsTest, OfThoseWhoMeetABigBoss) {
     constexpr const char* kRoles[] = {"finder", "helper", "called", "stranger", "gone"};
     Enter({"finder", "helper", "called", "stranger", "gone"});
     for (const char* name : {"helper", "called", "gone"}) Befriend("finder", name);
-    As("finder", net->CreateGameRequest(
-                     JsonReqSetBigBossMyEntry(0, 3020201, false, false, ENEMY_ID{}, 1, 1, 5, "", false, false)));
-    const auto battle = net->ParseJSON<JsonResSetBigBossMyEntry>()->entryMyBattle;
+    const auto battle = Find("finder");
     const std::string id = battle->battle_id;
     const auto strike = [&](int dmg) { return SendBigBossDmg(id, {{.dmg = dmg, .ticks = dmg}}, 1); };
     const JsonReqSetBigBossRescueEntry join(id);
@@ -75,7 +83,6 @@ TEST_F(RightsTest, OfThoseWhoMeetABigBoss) {
 
     EntityBigBossData mood;
     mood.battle_id = id;
-    using QuickAttack = Command<"quickAttack", "BigBossBattles/quickAttack", Arg<"setting_data">, Arg<"status_data">>;
     const struct {  // each is told twice, as it is asked twice
         const char* what;
         JsonReqBase message;
@@ -85,10 +92,7 @@ TEST_F(RightsTest, OfThoseWhoMeetABigBoss) {
         {"its own battle", JsonReqGetBigBossBattle(), open, {"++", "00", "00", "00", "00"}},
         {"join", join, open, {"++", "++", "++", "--", "++"}},
         {"strike", strike(1), open, {"++", "++", "--", "--", "--"}},
-        {"strike at once",
-         QuickAttack(fmt::format(R"({{"m_BigBossBattleId":"{}"}})", id), R"({"power":"1"})"),
-         open,
-         {"++", "++", "++", "--", "++"}},
+        {"strike at once", StrikeAtOnce(id), open, {"++", "++", "++", "--", "++"}},
         {"tell its mood",
          SendRecord<"set", "BigBossBattles/setRescueBattle", EntityBigBossData>(mood),
          open,
@@ -100,8 +104,8 @@ TEST_F(RightsTest, OfThoseWhoMeetABigBoss) {
         {"join too late", join, beaten, {"--", "--", "--", "--", "--"}},
         {"call too late", JsonReqRequestBigBossRescue(id, true, true, true), beaten, {"--", "--", "--", "--", "--"}},
         {"open results", JsonReqGetBigBossResultList(), beaten, {"++", "++", "00", "00", "00"}},
-        {"result", JsonReqGetBigBossResult(id), beaten, {"++", "++", "--", "--", "++"}},
-        {"result seen", JsonReqBigBossResultComplete(id), beaten, {"++", "++", "--", "--", "++"}},
+        {"result", JsonReqGetBigBossResult(id), beaten, {"++", "++", "--", "--", "--"}},
+        {"result seen", JsonReqBigBossResultComplete(id), beaten, {"++", "++", "--", "--", "--"}},
     };
     for (const auto& each : kCases)
         for (std::size_t role = 0; role < std::size(kRoles); ++role) {
@@ -112,6 +116,19 @@ TEST_F(RightsTest, OfThoseWhoMeetABigBoss) {
     // Who leaves when it is over already misses nothing.
     server.Players().Store("boss", id, beaten);
     EXPECT_EQ(Told("helper", {leave, JsonReqGetBigBossResultList()}), "++");
+}
+
+TEST_F(RightsTest, NobodyHelpsInMoreThanFiveBattles) {
+    Enter({"helper", "1", "2", "3", "4", "5", "6"});
+    std::string joined, struck;
+    for (const char* finder : {"1", "2", "3", "4", "5", "6"}) {
+        const std::string id = Find(finder)->battle_id;
+        EXPECT_EQ(Told(finder, JsonReqRequestBigBossRescue(id, false, false, true)), "+");
+        joined += Told("helper", JsonReqSetBigBossRescueEntry(id));
+        struck += Told("helper", StrikeAtOnce(id));
+    }
+    EXPECT_EQ(joined, "+++++-");
+    EXPECT_EQ(struck, "+++++-");
 }
 
 template <class Message, auto... kMore>

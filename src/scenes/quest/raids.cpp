@@ -73,7 +73,7 @@ Routine SceneQuest::standby(std::string id) {
         co_await Tell("この討伐は、もう終わっています");
         co_return;
     }
-    const Ptr<EntityBigBossData> battle = answer->getBigBossBattle->battle_data;
+    Ptr<EntityBigBossData> battle = answer->getBigBossBattle->battle_data;
     if (battle->status == FIGHTING) {
         const auto page = Open<BossPage>(battle, answer->getBigBossBattle->battle_log);
         while (const std::optional<BossWish> wish = co_await page) {
@@ -85,9 +85,13 @@ Routine SceneQuest::standby(std::string id) {
             m_IsQuickRescue = false;
             page->Refresh();
         }
-        if (page->Battle()->status == FIGHTING) co_return;
+        battle = page->Battle();
+        if (battle->status == FIGHTING) co_return;
     }
-    co_await tellRaid(id);
+    if (battle->is_entry)
+        co_await tellRaid(id);
+    else  // it fell before the player has struck
+        co_await Tell("この討伐は、もう終わっています");
 }
 
 Reply<Ptr<EntityBigBossData>> SceneQuest::raid(std::string id) {
