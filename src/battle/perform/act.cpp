@@ -1,12 +1,12 @@
 #include "battle/perform/act.h"
 
-#include "battle/records/battle_setting.h"
 #include "app/util/random.h"
 #include "app/util/timer.h"
 #include "battle/model/board.h"
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"
 #include "battle/perform/director.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/compute_result.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enums/enemy.h"
@@ -113,7 +113,8 @@ const PlayerParam& BattlePerformActBase::AttackerOf(const BattleIconComputeResul
 IconList BattlePerformActBase::Targets(ORDER order) const {
     IconList targets;
     for (const Ref<BattleIcon>& icon : _reqPerformIconList)
-        if (icon->IsEnemy() && icon->m_Enemy && icon->MapInfo().m_Icon == icon) targets.push_back(icon);
+        if (icon->IsEnemy() && icon->m_Enemy && icon->MapInfo().m_Icon == icon && icon->Host().ActiveSelf())
+            targets.push_back(icon);
     if (order == BY_CHANCE) targets = UniUtil::Shuffle(std::move(targets));
     std::ranges::stable_partition(targets, [](const Ref<BattleIcon>& icon) { return !icon->m_Enemy->IsBoss(); });
     return targets;

@@ -1,5 +1,7 @@
 #include "battle/perform/show.h"
 
+#include <map>
+
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/model/board.h"
@@ -85,7 +87,7 @@ Routine BattlePerformAct_Show::settle(bool refill) {
     const IconList targets = shown ? IconList() : Targets();
     PanelList flushed;
     for (const Ref<BattleIcon>& icon : *_IconManager->m_FlushFinalList) {
-        if (icon->IsEnemy() && icon->m_Enemy) continue;
+        if ((icon->IsEnemy() && icon->m_Enemy) || !icon->Host().ActiveSelf()) continue;
         BattleIconPerformer& panel = *PictureOf(*icon).m_IconPerformer;
         panel.ClearCallbacks();
         panel._PerformType = BTL_ICON_PERFORM_TYPE::FLUSH_IMMEDIATE;
@@ -434,39 +436,45 @@ void ShowWords::Turn(int effect, float scale, float delay) {
     else
         LogError("There is no sound BATTLE_{}", name);
 }
-void ShowWords::Leaving(int effect, SE_NAME se, float term) {
+void ShowWords::Leaving(const std::function<void(const BattleIcon&)>& strike, float stay, float term, float uneven) {
+    std::multimap<float, std::function<void()>> course;
+    float turn = 0;
     for (const Ref<BattleIcon>& icon : *act._IconManager->m_FlushFinalList) {
-        now([this_stage = &stage, icon, effect, se] {
-            this_stage->CreateEffect(effect, icon->Host());
-            if (se != SE_NAME::MAX_NUM) BattleShows::PlayHitSE(se);
+        const float due = std::max(turn + Random::Looks().Range(-uneven, uneven), 0.0f);
+        course.emplace(due, [strike, icon] { strike(*icon); });
+        course.emplace(due + stay, [this_stage = &stage, icon] {
+            PictureOf(*icon).m_IconPerformer->Remove();
+            if (icon->IsEnemy()) this_stage->updateUI_Progress();
         });
-        if (term > 0) Rest(term);
+        turn += term;
     }
+    constexpr float kFrame = 1 / 60.0f;
+    float reached = 0;
+    for (const auto& [due, call] : course) {
+        if (due - reached >= kFrame) Rest(due - std::exchange(reached, due));
+        now(call);
+    }
+}
+void ShowWords::Leaving(int effect, float stay) {
+    Leaving([this_stage = &stage, effect](const BattleIcon& icon) { this_stage->CreateEffect(effect, icon.Host()); },
+            stay);
 }
 void ShowWords::Bolts() {
     const float term = pfm.PlAtkDelayTerm_Thunderbolt;
-    float early = 0;  // the next is the later for it
-    for (const Ref<BattleIcon>& icon : *act._IconManager->m_FlushFinalList) {
-        now([this_stage = &stage, icon] {
-            this_stage->CreateEffect(28, icon->Host());
-            this_stage->ShakeCamera();
-            BattleShows::PlayHitSE(SE_NAME::SKILL_THUNDERBOLT_HIT);
-        });
-        const float next = Random::Looks().Range(0.0f, term);
-        Rest(term + early - next);
-        early = next;
-    }
-    Rest(pfm.EffTime_Thunderbolt);
+    const auto strike = [this_stage = &stage](const BattleIcon& icon) {
+        this_stage->CreateEffect(28, icon.Host());
+        this_stage->ShakeCamera();
+        BattleShows::PlayHitSE(SE_NAME::SKILL_THUNDERBOLT_HIT);
+    };
+    Leaving(strike, pfm.EffTime_Thunderbolt, term, term / 2);
 }
 void ShowWords::Bombs() {
-    for (const Ref<BattleIcon>& icon : *act._IconManager->m_FlushFinalList) {
-        const bool acid = icon->m_Status == BTL_ICON_STATUS::ACID_BOMB;
-        now([this_stage = &stage, icon, acid] {
-            this_stage->CreateEffect(acid ? 905 : 4, icon->Host());
-            BattleShows::PlayHitSE(acid ? SE_NAME::BATTLE_AEGIS_REPLACE : SE_NAME::EM_ATK_FLAME);
-        });
-        Rest(pfm.PlAtkFlushDelayTerm_Attack);
-    }
+    const auto burst = [this_stage = &stage](const BattleIcon& icon) {
+        const bool acid = icon.m_Status == BTL_ICON_STATUS::ACID_BOMB;
+        this_stage->CreateEffect(acid ? 905 : 4, icon.Host());
+        BattleShows::PlayHitSE(acid ? SE_NAME::BATTLE_AEGIS_REPLACE : SE_NAME::EM_ATK_FLAME);
+    };
+    Leaving(burst, 0.4f, pfm.PlAtkFlushDelayTerm_Attack);
 }
 void ShowWords::Vanish() {
     now([this_stage = &stage, panels = act.changed()] {

@@ -151,16 +151,18 @@ struct ShowWords {
     void Panels(int effect, float scale = 1, float speed = 1);  // over each panel that the step names
     void Changing(int effect, float scale = 1);                 // over each that changes
     void Call(BATTLE_CAPTION word);                             // … a word
-    bool Change(int effect = 22, SE_NAME se = SKILL_REPLACE_INVOKE);          // … and now it has, if anything has
-    void Reveal();                                                            // … without an effect of its own
-    void Turn(int effect, float scale, float delay, SE_NAME se);              // the effect first, and then the change
-    void Turn(int effect, float scale, float delay);                          // … with the sound of its name
-    void Leaving(int effect, SE_NAME se = SE_NAME::MAX_NUM, float term = 0);  // over each that leaves the board
-    void Bolts();                                                             // … struck by lightning
-    void Bombs();                                                             // … burst by burst; those of acid spill
-    void Vanish();                                                            // what changes is gone until then
-    void Every(BTL_ICON_KIND kind, int effect, SE_NAME se);                   // over all panels of a kind
+    bool Change(int effect = 22, SE_NAME se = SKILL_REPLACE_INVOKE);  // … and now it has, if anything has
+    void Reveal();                                                    // … without an effect of its own
+    void Turn(int effect, float scale, float delay, SE_NAME se);      // the effect first, and then the change
+    void Turn(int effect, float scale, float delay);                  // … with the sound of its name
+    void Vanish();                                                    // what changes is gone until then
+    void Every(BTL_ICON_KIND kind, int effect, SE_NAME se);           // over all panels of a kind
     void Dope(BTL_ICON_KIND kind, SE_NAME se = SKILL_LIMITBREAK_INVOKE) { Every(kind, 30, se); }  // they gain worth
+    // What leaves the board is struck panel by panel, and each is gone `stay` seconds later.
+    void Leaving(const std::function<void(const BattleIcon&)>& strike, float stay, float term = 0, float uneven = 0);
+    void Leaving(int effect, float stay);
+    void Bolts();
+    void Bombs();         // those of acid spill
     void Settle();        // new panels fall before the show goes on
     bool Clears() const;  // panels leave the board
     void Energy();        // the tank counts on to what is in it

@@ -8,7 +8,7 @@ namespace zel {
 #define BOSS(values, ...) SHOW_IN(BossWords, values, __VA_ARGS__, Close())
 
 BOSS((BIG_BOSS_SKILL_CRIMINAL_HAZARD), Opening(242, BATTLE_CRIMINAL_HAZARD, 1.8f, 1, 0.1f), Sound(TRAP_ROCK_POP),
-     Leaving(243), Rest(0.2f), Settle())
+     Leaving(243, 0.2f), Settle())
 BOSS((BIG_BOSS_SKILL_LIGHT_SPARK), Opening(280, BATTLE_CRIMINAL_HAZARD, 1.8f, 1, 0.1f), Sound(TRAP_ROCK_POP), Shake(),
      Bolts(), Settle())
 BOSS((BIG_BOSS_SKILL_ABILIDIABLADA), Opening(527, BATTLE_RAPTURE_SKILL4, 2.4f), Lay(MAP::DEATH_POINT_2))

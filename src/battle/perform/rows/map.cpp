@@ -258,7 +258,7 @@ MAP_SHOW((TERRAIN_GAS), Flare(), Sound(SKILL_SULFURIC_GAS), Rest(0.5f),
          Hurt(step._PlStageTerrain_HeatDamage, 61, EM_ATK_PISTOL_PIERCE_01))
 MAP_SHOW((TRAP_BARBED_WIRE), Whom(step._PlTrapBarbedWireDmg), Over(1266),
          Hurt(step._PlTrapBarbedWireDmg, 61, BATTLE_HYOGOKU, 1))
-MAP_SHOW((TRAP_BOMB), Sound(SKILL_BURST), Bombs(), Rest(0.4f), Marks(), Hurt(step._PlTrapBombDmg), Settle(), Rest(0.3f))
+MAP_SHOW((TRAP_BOMB), Sound(SKILL_BURST), Bombs(), Marks(), Hurt(step._PlTrapBombDmg), Settle(), Rest(0.3f))
 MAP_SHOW((TRAP_GRASS), Infect(), Tell(0.6f))
 MAP_SHOW((TRAP_DUST, TRAP_SAND_VORTEX), Ailing(), Over(75), Sound(BATTLE_DUST, 1), Rest(pfm.EffTime_AtkDown),
          Tell(0.8f))

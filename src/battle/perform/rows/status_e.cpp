@@ -76,9 +76,10 @@ SHOW((SKILL_GENERATOR),
              if (this_stage->_BtlUI) this_stage->_BtlUI->m_UIStatus->Restore_Stomach(true);
          });
          Sound(SKILL_RESTORE_INVOKE);
-         Rest(pfm.EffTime_GeneratorBreadSpoil + pfm.Generator_BreadSpoilPerDuration * float(std::max(loaves - 1, 0)));
+         for (int i = 0; i < loaves; ++i)
+             Rest(i == 0 ? pfm.EffTime_GeneratorBreadSpoil : pfm.Generator_BreadSpoilPerDuration), Over(188);
      }(),
-     Over(188), Over(64), Numbers(), Energy(), now([this_stage = &stage] {
+     Over(64), Numbers(), Energy(), now([this_stage = &stage] {
          if (const Ref<BattleUIController>& ui = this_stage->_BtlUI)
              this_stage->CreateEffect(30, ui->m_UIStatus->m_Sprite_EnergyGauge->Host());
      }))
