@@ -115,8 +115,9 @@ IconList BattlePerformActBase::Targets(ORDER order) const {
     for (const Ref<BattleIcon>& icon : _reqPerformIconList)
         if (icon->IsEnemy() && icon->m_Enemy && icon->MapInfo().m_Icon == icon && icon->Host().ActiveSelf())
             targets.push_back(icon);
-    if (order == BY_CHANCE) targets = UniUtil::Shuffle(std::move(targets));
-    std::ranges::stable_partition(targets, [](const Ref<BattleIcon>& icon) { return !icon->m_Enemy->IsBoss(); });
+    if (order == AS_LISTED) return targets;
+    targets = UniUtil::Shuffle(std::move(targets));
+    std::ranges::partition(targets, [](const Ref<BattleIcon>& icon) { return !icon->m_Enemy->IsBoss(); });
     return targets;
 }
 

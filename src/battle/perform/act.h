@@ -54,7 +54,7 @@ class BattlePerformActBase : public Component {
     static float ScaleOnPanel(int effect_no);  // effects are larger than panels, some by much
 
     const PlayerParam& AttackerOf(const BattleIconComputeResult& result) const;
-    // The enemies among what the step has worked on, as long as they are on the board; bosses last.
+    // The enemies among what the step has worked on, as long as they are on the board. By chance, bosses are last.
     enum ORDER { BY_CHANCE, AS_LISTED };
     IconList Targets(ORDER order = BY_CHANCE) const;
 

@@ -15,8 +15,10 @@ using enum SE_NAME;
 
 Routine BattlePerformHitAct::ShowHits(IconList targets, float term, Look look) {
     std::vector<Routine> hits;
+    bool was_scene = false;
     for (const Ref<BattleIcon>& icon : targets) {
-        if (icon->m_Enemy->IsBoss()) {
+        const bool is_scene = icon->m_Enemy->IsBoss() && icon->m_Enemy->IsDie();
+        if (std::exchange(was_scene, is_scene) || is_scene) {
             for (const Routine& hit : hits) co_await hit;
             hits.clear();
         }

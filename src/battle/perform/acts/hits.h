@@ -21,7 +21,7 @@ class BattlePerformHitAct : public BattlePerformActBase {
     using Look = std::function<void(const BattleIcon&)>;
 
     // Shows what the step did to these enemies: numbers, what it leaves on them, and their fall. Each begins `term`
-    // seconds after the one before. Bosses follow one by one, for their fall is a scene of its own.
+    // seconds after the one before. Bosses fall one by one, for that is a scene of its own.
     Routine ShowHits(IconList targets, float term, Look look = {});
     // Of its numbers: whoever has shot is known by it.
     virtual BTL_NUM_COLOR colorOf(const PlayerParam& attacker) const;
