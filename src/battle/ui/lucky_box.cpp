@@ -38,7 +38,7 @@ void LuckyBoxWindow::say(const std::string& words) {
 }
 
 Routine LuckyBoxWindow::present(LuckyOffer offer) {
-    constexpr float kSad = 1.5;
+    constexpr double kSad = 1.5;
     constexpr int kCount = 3;
     Sys::Sound()->PlaySE(SE_NAME::POPUP);
     Pop(Root_Box, 0.2f);
