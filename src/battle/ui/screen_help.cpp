@@ -91,7 +91,7 @@ std::vector<HelpEntry> GaugeHelp() {
     return {{"HP", "なくなると、立っていられない。ハートのパネルで回復する。", board, "heal_green"},
             {"シールド", "敵の攻撃を先に受けとめる。こわれたら、リペアのパネルで直す。", board, "guard_blue"},
             {"エナジー", "エナジーのパネルでたまる。いっぱいになると、とっておきの灯が使える。", board, "bolt"},
-            {"おなか", "戦うと、へっていく。0になると、ターンの終わりにHPがへる。", Atlas::Find("Items"), "rice_ball"}};
+            {"おなか", "戦うと、減っていく。0になると、ターンの終わりにHPが減る。", Atlas::Find("Items"), "rice_ball"}};
 }
 
 std::vector<HelpEntry> CatHelp(const BattleSetting& setting) {

@@ -23,6 +23,6 @@ bool IsArmsReward(const QuestIncentiveData& reward);  // these need room
 bool Receive(UserGameData& player, const QuestIncentiveData& reward, const std::string& from, Received& received,
              int storage = 0);
 
-inline constexpr const char* kNoRoom = "武具の所持枠がいっぱいです。\n武具を売るか、枠をひろげてください。";
+inline constexpr const char* kNoRoom = "武具の所持枠がいっぱいです。\n武具を解体するか、枠をひろげてください。";
 
 }  // namespace zel
