@@ -134,7 +134,7 @@ Routine SceneLabo::offerBattle() {
     if (!co_await Confirm("バトル再開", "中断したバトルがあります。再開しますか？", "再開する", "あとで")) co_return;
     const Ptr<QuestStageData> stage = battle.ReadStageDataFromBattleSaveData();
     battle.LoadBattleSaveData();
-    if (!battle.m_IsSetUpBySaveData && order.stage_id > 0) {
+    if (order.raid || (!battle.m_IsSetUpBySaveData && order.stage_id > 0)) {  // others may have ended it meanwhile
         Sys::Scene()->Jump("SceneQuest", ToQuest{.takes_up_battle = true});
         co_await Until([] { return false; });
     }

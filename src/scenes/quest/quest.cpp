@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/model/hub.h"
+#include "battle/model/save.h"
 #include "battle/records/battle_setting.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/names/bgm_name.h"
@@ -260,21 +261,22 @@ Routine SceneQuest::resume() {
             battle.DropOpenBattle();
             continue;
         }
-        Sys::Sound()->StopBGMFadeOut(1.75f);
-        const std::string scene = QuestDef::IsTagBattle(stage->m_BattleMode) ? "SceneBattleTag" : "SceneBattle";
-        if (battle.m_IsSetUpBySaveData) co_await leave(scene);
-        // Before the first turn it begins anew, with all who set out.
         std::string raid_id = order.raid ? order.raid->battle_id : "";
         if (order.stage_id < 1) {
-            order.agents = battle.Setting().m_AgentIDs;
+            const BattleSetting& setting =
+                battle.m_IsSetUpBySaveData ? *battle.m_LoadedBtlSaveData->_setting : battle.Setting();
+            order.agents = setting.m_AgentIDs;
             order.stage_id = stage->m_StageId;
             order.is_ex = stage->m_IsExMode;
             order.is_ex2 = stage->m_IsEx2Mode;
-            raid_id = battle.Setting().m_BigBossBattleId;
+            raid_id = setting.m_BigBossBattleId;
         }
         if (!raid_id.empty()) order.raid = co_await raid(raid_id);  // as the others have left the boss
         if (raid_id.empty() || order.raid) {
-            Sys::Scene()->Jump(scene, order);
+            Sys::Sound()->StopBGMFadeOut(1.75f);
+            const std::string scene = QuestDef::IsTagBattle(stage->m_BattleMode) ? "SceneBattleTag" : "SceneBattle";
+            if (battle.m_IsSetUpBySaveData) co_await leave(scene);
+            Sys::Scene()->Jump(scene, order);  // before the first turn it begins anew, with all who set out
             co_await Until([] { return false; });
         }
         battle.DropOpenBattle();

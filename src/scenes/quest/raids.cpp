@@ -10,6 +10,7 @@
 #include "data/player/agents.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
+#include "data/player/to_home.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/messages/battle.h"
@@ -94,13 +95,18 @@ Routine SceneQuest::standby(std::string id) {
         co_await Tell("この討伐は、もう終わっています");
 }
 
+// Of a battle that is taken up again. Without an answer it waits at home, as it is.
 Reply<Ptr<EntityBigBossData>> SceneQuest::raid(std::string id) {
     const JsonReqGetBigBossBattleFromId question(id, 0, true);
     const auto answer = co_await Hear<JsonResGetBigBossBattleFromId>(*this, question);
-    const Ptr<EntityBigBossData> battle =
-        answer && answer->getBigBossBattle ? answer->getBigBossBattle->battle_data : nullptr;
+    if (!answer) {
+        Sys::Scene()->Jump("SceneLabo", ToHome{.may_battle_wait = true});
+        co_await Until([] { return false; });
+    }
+    const Ptr<EntityBigBossData> battle = answer->getBigBossBattle ? answer->getBigBossBattle->battle_data : nullptr;
     if (battle && battle->status == FIGHTING) co_return battle;
-    if (answer) co_await Tell("この討伐は、もう終わっています");
+    co_await Tell("戦闘は終了しています");
+    if (battle && battle->is_entry) co_await tellRaid(id);
     co_return nullptr;
 }
 
