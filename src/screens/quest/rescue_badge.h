@@ -1,0 +1,28 @@
+// The marks on a button that leads to the rescues: others call for help, a battle has ended, a sudden boss is there. The
+// server is asked at most once a minute, and nobody waits for its answer.
+#pragma once
+
+#include "engine/record/date.h"
+#include "engine/widget/sprite.h"
+
+namespace zel {
+
+struct JsonResChunkCheckRescueStatus;
+
+class RescueBadge : public Component {
+    COMPONENT(RescueBadge, Component)
+    Ref<SceneObject> Mark;
+    Ref<Sprite> Boss;
+
+    void Check();
+    void Forget() { m_AskedAt = {}; }  // the player looks at the list, which changes things
+
+  protected:
+    void OnEnable() override { Check(); }
+
+  private:
+    void show(const JsonResChunkCheckRescueStatus& status);
+    DateTime m_AskedAt;
+};
+
+}  // namespace zel
