@@ -227,13 +227,16 @@ static Ranked RowOf(const WeeklyScoreData& data) {
     row.name = data.name;
     return row;
 }
+static std::string MembersText(const auto& team) {
+    return fmt::format("メンバー {}/{}", team.member_count, team.member_max);
+}
 static Ranked RowOf(const TeamScoreData& data) {
     Ranked row{data.member_max ? data.rank : -1, data.score};
     row.agent = data.agent_id;
     row.name = data.team_name;
     row.team_id = data.team_id;
     row.team_rank = data.team_rank;
-    if (data.member_max) row.members = fmt::format("メンバー {}/{}", data.member_count, data.member_max);
+    if (data.member_max) row.members = MembersText(data);
     return row;
 }
 
@@ -258,9 +261,12 @@ void RankingWindow::take(const Ranks& answer, Kind kind, int page) {
     // Whoever isn't among them stands at the end.
     if (page != 0 || own.rank > 0 || (kind == Teams && !store.m_MyTeam)) return;
     if (kind == Teams) {
-        own.name = store.m_MyTeam->team_name;
-        own.team_id = store.m_MyTeam->team_id;
-        own.team_rank = store.m_MyTeam->team_rank;
+        const EntityTeam& team = *store.m_MyTeam;
+        own.name = team.team_name;
+        own.team_id = team.team_id;
+        own.team_rank = team.team_rank;
+        own.agent = team.agent_id;
+        own.members = MembersText(team);
     } else {
         if (store.m_Customer) own.name = store.m_Customer->nickname;
         if (own.agent == AGENT_ID{}) own.agent = CurrentSettings().m_AgentID;
