@@ -230,10 +230,7 @@ void PanelPicture::SetDispEmStatus(bool flag) {
     const bool rat = !m_Icon->m_Enemy->IsBoss() && em.GetEnemyType() == ENEMY_TYPE::RAT;
     if (!(m_Icon->m_Enemy->IsBoss() || rat) || !EnemyDef::IsBossExt2Type(em.GetEnemyId(), em.GetEnemyType())) return;
     look.m_EmCntDownObj->SetActive(true);
-    if (!rat) return;
-    const Vec3 at = look.m_EmCntDownObj->Position();
-    look.m_EmCntDownObj->SetPosition({at.x, 0, at.z});
-    look.m_EmCntDownObj->SetScale({1.4f, 1.4f, 1});
+    look.m_EmCntDownObj->SetScale(rat ? 1.4f : 1.0f);  // others have stood on this panel
 }
 
 // ---- Marks ----------------------------------------------------------------------------------------------------------
