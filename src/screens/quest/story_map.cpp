@@ -84,10 +84,12 @@ void StagePoint::Show(const QuestStageData& stage, const StageMarks& marks, AGEN
     const QuestIncentiveData gift =
         QuestDef::GetFirstClearReward(stage, false, false, *CurrentPlayer().m_Inventory._arms);
     const bool more_ap = RaisesAp(stage_id);
-    const bool special = more_ap || gift.m_Kind == INCENTIVE_KIND::ITEM || stage.m_StageNo == 10;
+    // Gems are usual; those of an area's last stage are many.
+    using enum INCENTIVE_KIND;
+    const bool special = gift.m_Kind == ITEM || gift.m_Kind == ACC_UP || gift.m_Kind == GOLD;
     const bool is_met = Balloon->ActiveSelf();
-    Present->SetActive(!cleared && (more_ap || (special && !is_met)));
-    Present->SetPosition({is_met ? -56.f : 56.f, 66, 0});  // beside who joins there
+    Present->SetActive(!cleared && (more_ap || special || (stage.m_StageNo == 10 && !is_met)));
+    Present->SetPosition(is_met ? Vec3{-34, 80, 0} : Vec3{56, 66, 0});  // beside who joins there
     if (more_ap)
         Gift->Set(Atlas::Find("Common"), "ap");
     else
