@@ -50,6 +50,14 @@ void BattleUIBattleProgressBar::SetUp(const Ptr<BattleSetting>& setting, const R
         fmt::format("agent_charactor_{:02}", static_cast<int>(setting->m_PlParam->_agent_id)));
     m_EnemyProgressView->SetBossApper(nullptr, true);
     m_EnemyProgressView->Host().SetActive(!setting->m_IsBigBossStage);  // it has no companions
+    if (setting->m_IsBigBossStage) {  // which needs the place; words stay as large as they were
+        Host().SetPosition({-124, 412});
+        Host().SetScale(0.5f);
+        for (const Ref<SceneObject>& words : {m_Root_BossCount, m_Root_Floor}) {
+            words->SetScale(2);
+            words->SetPosition({-280, 0});
+        }
+    }
     ApplyParam(true, true);
 }
 

@@ -61,10 +61,6 @@ void BattleUIController::SetUp(const Ptr<BattleSetting>& btl_setting) {
     m_BtlSetting = btl_setting;
     m_UIStatus->SetBattleSetting(btl_setting);
     m_UIProgressBar->SetUp(btl_setting, m_UIStatus);
-    if (btl_setting->m_IsBigBossStage) {  // the boss needs the place
-        m_UIProgressBar->Host().SetPosition({-136, 412});
-        m_UIProgressBar->Host().SetScale(0.5f);
-    }
     m_ComboChecker->SetUp();
     m_UIStatus->SetEnabledSkillCollider(false);
     m_UIStatus->SetDispModeAutoBtn(btl_setting->m_SetAutoModeSwitch);
