@@ -63,7 +63,7 @@ void ShowReward(ItemIcon& icon, const QuestIncentiveData& reward) {
         default: {
             const item_master_tblRow* item = ItemDef::GetItem(reward.m_Data);
             NimbrelDef::SetIncentiveSprite(*icon.Picture, reward.m_Kind, reward.m_Data);
-            return icon.Show(std::to_string(reward.m_Data), item ? 1 + item->_rare / 3 : 1, number);
+            return icon.Show(std::to_string(reward.m_Data), item ? item->_rare : 1, number);
         }
     }
 }
