@@ -217,7 +217,7 @@ class Faces : public Atlas {
                               kStandWidth, kStandHeight);
         if (kind != "agent_") return DrawFace(agent);
         return CutDrawing("<svg>", kHead, kSize, kSize) +
-               fmt::format(R"(<rect x="130" y="52" width="340" height="340" fill="{}"/>)", ColourOf(agent)) +
+               fmt::format(R"(<rect x="130" y="52" width="340" height="340" rx="40" fill="{}"/>)", ColourOf(agent)) +
                drawing.substr(drawing.find('>') + 1);
     }
 

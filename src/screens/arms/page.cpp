@@ -15,6 +15,7 @@
 #include "data/player/user_setting.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
+#include "engine/widget/view.h"
 #include "screens/arms/detail.h"
 #include "screens/arms/feed.h"
 #include "screens/arms/growth.h"
@@ -57,7 +58,8 @@ void ArmsPage::OnOpen(const std::string& child) {
     const bool has_cats = IsRemoteOn("CampCatUIEnable") && IsRemoteOn("CampCatButtonEnable");
     if (has_cats) tabs.push_back("ネコ");
     Tab_Kind->SetTabs(tabs);
-    Speaker->SetActive(!has_cats);  // there is room for words then
+    constexpr float kRoom = 1400;  // beside the things
+    Speaker->SetActive(!has_cats && View::Size().x >= kRoom);
     Label_Says->text = NimbrelDef::GetSerifOne("arms")._serif_text;
     m_Parts = child == "sell";
     m_Grows = child == "strengthen";
