@@ -76,6 +76,11 @@ List<AGENT_ID> AgentsOf(const Ptr<EntityCampaign>& gacha, int most) {
     return agents;
 }
 
+// What one of its stars says there. People speak for themselves, in whatever clothes.
+std::string LineOf(const EntityCampaign& gacha, AGENT_ID star) {
+    return fmt::format("gacha_pickup_{}_{}", gacha.num, AgentDef::GetSameness(star));
+}
+
 // What the operators have drawn for it.
 std::string PictureOf(const EntityCampaign& gacha, const std::string& file) {
     const std::string number = gacha.num < 1 ? "" : std::to_string(gacha.num) + "/";
@@ -235,7 +240,7 @@ void GachaFair::OnOpen() {
     List<Star> stars;
     for (const Ptr<EntityCampaign>& gacha : m_Gachas)
         if (gacha && (gacha->IsPickupGacha() || gacha->kind == CAMPAIGN_KIND::LIMITED_GACHA))
-            for (const AGENT_ID agent : AgentsOf(gacha, 1)) stars.push_back({agent, fmt::format("gacha_pickup_{}", gacha->num)});
+            for (const AGENT_ID agent : AgentsOf(gacha, 1)) stars.push_back({agent, LineOf(*gacha, agent)});
     const AGENT_ID shop{11};
     const Star star = stars.empty() ? Star{shop, "gacha_main"}
                                     : stars[static_cast<std::size_t>(Random::Range(0, stars.Count()))];
@@ -327,7 +332,7 @@ void GachaPage::Speak() {
         line = fair.LegendGacha_SerifKey;
     } else if (m_Gacha && m_Gacha->IsPickupGacha() && !m_Agents.empty()) {
         speaker = m_Agents[0];
-        line = fmt::format("gacha_pickup_{}", m_Gacha->num);
+        line = LineOf(*m_Gacha, speaker);
     }
     Speaker->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(speaker)));
     Label_Says->text = NimbrelDef::GetSerifOne(line)._serif_text;
