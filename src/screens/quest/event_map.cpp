@@ -288,10 +288,10 @@ void EventMap::showBackground() {
 }
 
 void EventMap::ShowFigure(int number) {
+    constexpr AGENT_ID kKeeper{197};  // minds the fire where nobody else is at home
     const int event = m_Area->m_EventId;
-    const bool there = m_Setting.agent != AGENT_ID{} && !m_HasFloors;
-    Figure->Host().SetActive(there);
-    if (there) Figure->Show(m_Setting.agent);
+    Figure->Host().SetActive(!m_HasFloors);
+    if (!m_HasFloors) Figure->Show(m_Setting.agent != AGENT_ID{} ? m_Setting.agent : kKeeper);
     const std::string words = fmt::format("ev{}_{}", event, number);
     const auto& lines = Params::UICmn()->Serif_Tbl;
     const bool speaks =
