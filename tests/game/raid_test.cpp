@@ -12,6 +12,8 @@
 #include "data/player/user_game_data.h"
 #include "net/messages/battle.h"
 #include "player.h"
+#include "screens/quest/rescue_badge.h"
+#include "screens/quest/story_page.h"
 
 namespace zel {
 namespace {
@@ -253,6 +255,34 @@ TEST_F(Raids, AResidentComesWhenNobodyElseDoesAndItGoesOnAfterAPause) {
     Begin();
     EXPECT_TRUE(Wait([&] { return Shows("ボブの攻撃！70のダメージ！"); }, 10)) << TextOf("News") << Where();
     EXPECT_TRUE(Wait([&] { return Boss().Param()._hp == Left(); }, 5)) << Left() << Where();
+    Picture();
+
+    // And they may end it.
+    Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = whole, .ticks = 2}}, 1), "ボブ");
+    Restart();
+    Touch("TOUCH TO START");
+    Touch("再開する");
+    WaitFor("戦闘は終了しています");
+    Touch("OK");
+    WaitFor("討伐成功！");
+    Picture();
+    PlayUntil([] { return !Sys::Battle()->HasOpenBattle(); });
+}
+
+TEST_F(Raids, TheMapTellsThatSomebodyCalls) {
+    MeetBobWhoCalls();
+    Grow();
+    while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+    Sys::Scene()->Jump("SceneQuest", ToQuest());
+    PlayUntil([&] {
+        if (const auto no = Find("いいえ", true)) Tap(*no);
+        return Shows("出撃準備");
+    });
+    const Ref<StoryPage> page = World::FindComponent<StoryPage>();
+    ASSERT_TRUE(page);
+    const Ref<SceneObject> mark = page->Button_Rescue->Get<RescueBadge>()->Mark;
+    EXPECT_TRUE(Wait([&] { return mark->ActiveSelf(); }, 5));
+    EXPECT_EQ(mark->GetBelow<Label>()->text, "1");
     Picture();
 }
 

@@ -26,6 +26,7 @@
 #include "net/connection/sys_net.h"
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
+#include "screens/quest/rescue_badge.h"
 #include "screens/windows/event_ranking.h"
 #include "ui/common/page.h"
 #include "ui/common/pictures.h"
@@ -141,6 +142,7 @@ void EventMap::Refresh() {
     Label_Way->text = kWays[static_cast<int>(m_Way)];
     Button_Exchange->SetActive(exchange() != nullptr);
     Button_Rescue->SetActive(FindPage(MAIN_MENU_KIND::RESCUE));
+    Button_Rescue->Get<RescueBadge>()->Check();
     m_Next = nextArea();
     Button_Area->SetActive(m_Next > 0);
     const std::string when = m_Event && m_Event->IsResult() ? "結果発表中" : "イベントは終了しました";
@@ -257,6 +259,10 @@ void EventMap::OnClickGo() {
     Answer({.kind = MapWish::Prepare, .choice = choice});
 }
 
+void EventMap::OnClickRescue() {
+    Button_Rescue->Get<RescueBadge>()->Forget();
+    Answer({.kind = MapWish::Rescue});
+}
 void EventMap::OnClickElsewhere() {
     for (const auto& [id, event] : Sys::DataStore()->m_EventQuest) {
         if (!event->IsValidDate() || !EventDef::IsDispGuerrillaIcon(*event)) continue;

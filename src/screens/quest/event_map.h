@@ -69,7 +69,7 @@ class EventMap : public Window<MapWish> {
     void OnClickMissions() { Answer({.kind = MapWish::Missions}); }
     void OnClickGacha() { Answer({.kind = MapWish::Gacha, .campaign = m_Gacha}); }
     void OnClickExchange() { Answer({.kind = MapWish::Exchange, .campaign = exchange()}); }
-    void OnClickRescue() { Answer({.kind = MapWish::Rescue}); }
+    void OnClickRescue();
     void OnClickEnd() { Answer({.kind = MapWish::EndHunt}); }  // the battle against its big boss
     void OnClickElsewhere();                                   // where sudden shadows come
     void OnClickArea() { Answer({.kind = MapWish::Area, .area_id = m_Next}); }

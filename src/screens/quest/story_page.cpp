@@ -11,6 +11,7 @@
 #include "data/player/user_game_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
+#include "screens/quest/rescue_badge.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
 
@@ -55,6 +56,7 @@ void StoryPage::Refresh() {
     Button_Tower->SetActive(quests.IsUnlockExTower());
     // Rescues bring a page of their own.
     Button_Rescue->SetActive(quests.IsUnlockExTower() && FindPage(MAIN_MENU_KIND::RESCUE));
+    Button_Rescue->Get<RescueBadge>()->Check();
     Button_Shadows->SetActive(quests.IsUnlockExTower());
     Button_Matches->SetActive(quests.IsUnlockExTower());
     Button_Hard->SetActive(quests.IsUnlockHard());
@@ -97,6 +99,11 @@ void StoryPage::tellStage() {
     Sprite_Type->Set(fmt::format("type_{}", std::min(static_cast<int>(stage->QuestDiff().Em_Type), 4)));
     Sprite_Go->Set(point.is_open ? "button" : "button_gray");
     Label_Lock->Host().SetActive(!point.is_open);
+}
+
+void StoryPage::OnClickRescue() {
+    Button_Rescue->Get<RescueBadge>()->Forget();
+    Answer({StoryWish::Menu, 0, MAIN_MENU_KIND::RESCUE});
 }
 
 void StoryPage::OnClickPrepare() {

@@ -33,7 +33,7 @@ class StoryPage : public Window<StoryWish> {
     void OnClickPrepare();
     void OnClickHard() { Answer({StoryWish::Difficulty}); }
     void OnClickTower() { Answer({StoryWish::Tower}); }
-    void OnClickRescue() { Answer({StoryWish::Menu, 0, MAIN_MENU_KIND::RESCUE}); }
+    void OnClickRescue();
     void OnClickShadows() { Answer({StoryWish::Shadows}); }
     void OnClickMatches() { Answer({StoryWish::Matches}); }
     void OnClickBack() { turn(-1); }
