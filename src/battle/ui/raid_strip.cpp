@@ -11,17 +11,18 @@
 #include "net/messages/big_boss.h"
 #include "ui/common/ask.h"
 #include "ui/common/call_help.h"
+#include "ui/common/raid_news.h"
 
 namespace zel {
 
-FIELDS(BattleUIRaidStrip, m_Label_EntryCount, m_Label_RemainTime, m_Label_News, m_Button_Rescue,
+FIELDS(BattleUIRaidStrip, m_Label_EntryCount, m_Label_RemainTime, m_News, m_Button_Rescue,
        OnClickBigBossBattleLog, OnClickBigBossRescueRequest)
 
 void BattleUIRaidStrip::Open() {
     const BattleSetting& battle = Sys::Battle()->Setting();
     Host().SetActive(!battle.m_BigBossBattleId.empty());
     m_Button_Rescue->SetActive(battle.m_BigBossBattleIsOwner && !battle.m_BigBossBattleRescueDisable);
-    m_Label_News->text.clear();
+    m_News->Clear();
 }
 
 void BattleUIRaidStrip::OnFrame() {
@@ -33,16 +34,8 @@ void BattleUIRaidStrip::OnFrame() {
         left < kWeek ? "のこり " + NimbrelUtil::GetRemainTimeHourText(std::max(static_cast<int>(left), 0)) : "";
 }
 
-static std::string WordsOf(const EntityBigBossBattleLog& entry) {
-    enum Kind { CAME = 1, STRUCK, RECOVERED };
-    return entry.type == CAME        ? entry.nickname + "が参戦しました！"
-           : entry.type == STRUCK    ? fmt::format("{}の攻撃！{}のダメージ！", entry.nickname, entry.dmg)
-           : entry.type == RECOVERED ? fmt::format("ボスのHPが{}回復！", entry.dmg)
-                                     : "";
-}
-
 void BattleUIRaidStrip::Tell(const List<EntityBigBossBattleLog>& log) {
-    if (!log.empty()) m_Label_News->text = WordsOf(log.back());
+    for (const EntityBigBossBattleLog& entry : log) m_News->Tell(entry);
 }
 
 Routine BattleUIRaidStrip::OnClickBigBossBattleLog() {
@@ -59,7 +52,7 @@ Routine BattleUIRaidStrip::OnClickBigBossBattleLog() {
     const auto& log = (*answer)->getBattleLog;
     std::string text;
     for (int i = std::max(log.Count() - kLines, 0); i < log.Count(); ++i)
-        text += (text.empty() ? "" : "\n") + WordsOf(*log[static_cast<std::size_t>(i)]);
+        text += (text.empty() ? "" : "\n") + RaidWords(*log[static_cast<std::size_t>(i)]);
     if (text.empty()) text = "まだ何も起きていません";
     co_await zel::Tell("バトルログ", text);
 }

@@ -9,6 +9,8 @@
 
 namespace zel {
 
+class RaidNews;
+
 class BattleUIRaidStrip : public Component {
     COMPONENT(BattleUIRaidStrip, Component)
     void Open();  // in other battles there is nothing to see
@@ -22,7 +24,8 @@ class BattleUIRaidStrip : public Component {
     void OnFrame() override;
 
   private:
-    Ref<Label> m_Label_EntryCount, m_Label_RemainTime, m_Label_News;
+    Ref<Label> m_Label_EntryCount, m_Label_RemainTime;
+    Ref<RaidNews> m_News;
     Ref<SceneObject> m_Button_Rescue;
 };
 

@@ -37,6 +37,7 @@
 #include "ui/common/help_dialog.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
+#include "ui/common/raid_news.h"
 #include "ui/common/resource_headers.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
@@ -49,8 +50,8 @@ FIELDS(RaidClock)
 FIELDS(RescueWindow, Tab_Kind, List_Battles, Label_Count, Points, Badge_Results, Root_Points, Button_Event,
        OnChangeKind, OnClickBattle, OnClickRefresh, OnClickEvent, OnClickPoints)
 FIELDS(BossPage, Face, Aura, Sprite_Type, Label_Kin, Label_Name, Label_Hp, Label_Mood, Label_Owner, Label_Count,
-       Label_Cost, Label_Wait, Label_Words, Label_Moving, Bar, Bar_Mood, List_Log, Ends, Button_Call, Button_Quick,
-       Button_Skip, Button_End, Root_Running, Root_Log, Root_Battle, OnClickGo, OnClickQuick, OnClickSkip, OnClickCall,
+       Label_Cost, Label_Wait, Label_Words, Label_Moving, Bar, Bar_Mood, News, Ends, Button_Call, Button_Quick,
+       Button_Skip, Button_End, Root_Running, Root_Battle, OnClickGo, OnClickQuick, OnClickSkip, OnClickCall,
        OnClickMembers, OnClickLog, OnClickEnd, OnClickMoving)
 FIELDS(RaidLogWindow, List_Rows)
 FIELDS(QuickRescueShow, Face, Flash, Label_Damage, OnClickSkip)
@@ -97,32 +98,13 @@ std::string Joined(std::string name) {
 std::string CountText(const EntityBigBossData& battle) {
     return fmt::format("{}/{}", battle.entry_count, battle.rescue_disable ? 1 : 30);
 }
-std::string LogText(const EntityBigBossBattleLog& entry) {
-    enum Kind { CAME = 1, STRUCK, RECOVERED };
-    const std::string name = WithoutMarks(entry.nickname), number = UniUtil::Get3ketaFormatStr(entry.dmg);
-    return entry.type == CAME        ? name + "が参戦しました！"
-           : entry.type == STRUCK    ? fmt::format("{}の攻撃！{}のダメージ！", name, number)
-           : entry.type == RECOVERED ? fmt::format("ボスのHPが{}回復！", number)
-                                     : "";
-}
-// A clock that is a little ahead makes nothing happen in the future.
-std::string AgeText(DateTime time) {
-    const int past = std::max(static_cast<int>(Sys::App()->GetExternalDateTime().SecondsSince(time)), 0);
-    return past < 60     ? fmt::format("{}秒前", past)
-           : past < 3600 ? fmt::format("{}分前", past / 60)
-                         : fmt::format("{}時間前", past / 3600);
-}
-void ShowPortrait(SceneObject& row, AGENT_ID agent) {
-    const Ref<SceneObject> face = row.FindBelow("Portrait");
-    face->SetActive(agent != AGENT_ID{});
-    if (agent != AGENT_ID{}) face->Get<Sprite>()->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(agent)));
-}
 
 Ptr<EntityBigBossData> Sample() {
     const auto battle = Make<EntityBigBossData>();
     battle->enemy_id = ENEMY_ID::GOLIATH;
     battle->lv = 45, battle->hp = 98000, battle->hp_max = 158000, battle->entry_count = 4;
     battle->stage_id = 3020202, battle->owner_name = "ナギ", battle->rest_skill_turn = 3;
+    battle->battle_id = "1", battle->end_date = DateTime::LocalNow().AddDays(1);
     return battle;
 }
 List<Ptr<EntityBigBossBattleLog>> SampleLog() {
@@ -336,8 +318,7 @@ void BossPage::show() {
     Root_Battle->SetActive(!is_new);
     // Nobody leaves who hasn't come yet, nor their own team.
     Button_End->SetActive(boss.is_owner || (boss.is_entry && !EnemyDef::IsBigBossTeamRapture(boss.enemy_id)));
-    Root_Log->SetActive(!is_new);
-    Label_Words->text = is_new ? choice.Stage()->m_Desc : "";
+    Label_Words->text = is_new ? choice.Stage()->m_Desc : m_Log.empty() ? "まだ、だれも戦っていません" : "";
     Button_Skip->SetActive(is_new && skips > 0 && QuestDef::CheckQuestSkip(*choice.Stage()));
     Label_Owner->text = is_new ? Joined(choice.Stage()->m_StageName) : OwnerText(boss);
     Label_Count->text = "参加 " + CountText(boss);
@@ -348,12 +329,7 @@ void BossPage::show() {
     Ends->end = boss.end_date;
     Button_Quick->SetActive(!boss.is_owner);
     Button_Call->Host().SetActive(boss.is_owner && !boss.rescue_disable);
-    List_Log->Show(m_Log.Count(), Bound(this, [this](SceneObject& line, int i) {  // the newest first
-                       const EntityBigBossBattleLog& entry = *m_Log[m_Log.size() - 1 - static_cast<std::size_t>(i)];
-                       Write(line, "Text", LogText(entry));
-                       Write(line, "Age", AgeText(entry.time));
-                       ShowPortrait(line, entry.agent);
-                   }));
+    for (; m_Told < m_Log.size(); ++m_Told) News->Tell(*m_Log[m_Told]);
 }
 
 void BossPage::OnFrame() {
@@ -438,10 +414,7 @@ void BossPage::OnClickMoving() {
 
 void RaidLogWindow::OnOpen(const List<Ptr<EntityBigBossBattleLog>>& log) {
     List_Rows->Show(log.Count(), [log](SceneObject& row, int i) {  // the newest first
-        const EntityBigBossBattleLog& entry = *log[log.size() - 1 - static_cast<std::size_t>(i)];
-        ShowPortrait(row, entry.agent);
-        Write(row, "Text", LogText(entry));
-        Write(row, "Age", AgeText(entry.time));
+        ShowRaidEntry(row, *log[log.size() - 1 - static_cast<std::size_t>(i)]);
     });
 }
 

@@ -14,6 +14,7 @@
 
 namespace zel {
 
+class RaidNews;
 class TabRow;
 class UICommonButton;
 class UIUserBPMini;
@@ -67,10 +68,10 @@ class BossPage : public Window<BossWish> {
     Ref<Label> Label_Kin, Label_Name, Label_Hp, Label_Mood, Label_Owner, Label_Count, Label_Cost, Label_Wait,
         Label_Words, Label_Moving;
     Ref<ProgressBar> Bar, Bar_Mood;
-    Ref<RowList> List_Log;
+    Ref<RaidNews> News;
     Ref<RaidClock> Ends;
     Ref<UICommonButton> Button_Call;
-    Ref<SceneObject> Button_Quick, Button_Skip, Button_End, Root_Running, Root_Log, Root_Battle;
+    Ref<SceneObject> Button_Quick, Button_Skip, Button_End, Root_Running, Root_Battle;
 
     void OnOpen(Ptr<EntityBigBossData> battle, List<Ptr<EntityBigBossBattleLog>> log);
     const Ptr<EntityBigBossData>& Battle() const { return m_Battle; }
@@ -93,6 +94,7 @@ class BossPage : public Window<BossWish> {
     Routine ask();
     Ptr<EntityBigBossData> m_Battle;
     List<Ptr<EntityBigBossBattleLog>> m_Log;
+    std::size_t m_Told = 0;  // lines of it
     float m_Time = 0;
     bool m_IsAsking = false;
 };
