@@ -1,5 +1,6 @@
 #include "screens/quest/raid.h"
 
+#include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/util/numbers.h"
 #include "data/actions/raids.h"
@@ -14,6 +15,7 @@
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/draw/marks.h"
+#include "engine/motion/tween.h"
 #include "engine/record/fields.h"
 #include "net/messages/big_boss.h"
 #include "net/messages/friends.h"
@@ -66,6 +68,7 @@ Ptr<EntityBigBossResult> Sample() {
         (*best)->nickname = best == &result->mvp_1 ? "ナギ" : "ハル", (*best)->dmg = 82000, (*best)->good_count = 12;
     }
     result->friend_max = 50;
+    result->is_viewed = true;
     return result;
 }
 
@@ -107,14 +110,35 @@ void RaidWindow::OnOpen(Ptr<EntityBigBossResult> result) {
         points += fmt::format("{}pt +{}", known ? known->title : "イベント", event->event_get_point);
     }
     Label_Points->text = points;
-    List_Rewards->Show(things.Count(), [things, alone = boss.rescue_disable](SceneObject& row, int i) {
+    m_Shown = m_Result->is_viewed || boss.status == FIGHTING ? things.Count() : 0;
+    const auto fill = [this, things, alone = boss.rescue_disable](SceneObject& row, int i) {
         const EntityBigBossGetIncentive& reward = *things[static_cast<std::size_t>(i)];
         const bool is_known = reward.type >= DISCOVER && reward.type <= DAMAGE;
         row.FindBelow("Reason")->Get<Label>()->text = alone || !is_known ? "" : kReasons[reward.type];
-        ShowReward(*row.GetBelow<ItemIcon>(true), ThingOf(reward));
-    });
+        const Ref<ItemIcon> icon = row.GetBelow<ItemIcon>(true);
+        ShowReward(*icon, ThingOf(reward));
+        icon->Host().SetScale(i < m_Shown ? Vec3{1, 1, 1} : Vec3{0, 0, 1});
+    };
+    List_Rewards->Show(things.Count(), Bound(this, fill));
     Button_Members->SetActive(!boss.rescue_disable);
     showBest();
+}
+
+Routine RaidWindow::ShowRewards() {
+    constexpr float kBefore = 1.2f, kEach = 0.3f, kAfter = 1;
+    if (m_Shown == List_Rewards->Count()) co_return;
+    const Staying stays(this);
+    co_await Seconds(kBefore);
+    while (m_Shown < List_Rewards->Count()) {
+        List_Rewards->ScrollTo(m_Shown);
+        const Ref<SceneObject> icon = &List_Rewards->RowAt(m_Shown++)->GetBelow<ItemIcon>(true)->Host();
+        Tween::Scale(icon, {1, 1, 1}, kEach).SetEase(Ease::OutBack);
+        const Vec3 place = icon->WorldPosition();
+        Sys::Effect()->CreateEffect(Effect(30), place.x, place.y);
+        Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GET_ITEM);
+        co_await Seconds(kEach);
+    }
+    co_await Seconds(kAfter);
 }
 
 void RaidWindow::showBest() {
@@ -204,6 +228,7 @@ Routine ShowRaidResult(Component& owner, std::string battle_id) {
             co_await TellMarks(owner, score->team_incentives, "大部隊貢献pt到達報酬", score->team_next_mark,
                                score->personal_team_score);
         }
+        co_await window->ShowRewards();
         const bool has_slabs = std::ranges::any_of(result->get_incentive, IsSlab);
         if (has_slabs && CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_MAT_PLATE)) {
             const List<std::string> pages{"mat_plate"};

@@ -30,6 +30,7 @@ class RaidWindow : public Window<> {
     Ref<SceneObject> Button_Members;
 
     void OnOpen(Ptr<EntityBigBossResult> result);
+    Routine ShowRewards();  // one by one, those that are seen for the first time
     Routine OnClickGood(int place);
     Routine OnClickFriend(int place);
     Routine OnClickMembers();
@@ -37,6 +38,7 @@ class RaidWindow : public Window<> {
   private:
     void showBest();
     Ptr<EntityBigBossResult> m_Result;
+    int m_Shown = 0;  // of the rewards
 };
 
 Routine ShowRaidResult(Component& owner, std::string battle_id);
