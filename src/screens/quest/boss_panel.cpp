@@ -51,12 +51,11 @@ PREVIEW(SurpriseMarksWindow, 5, SampleMarks())
 void BossView::Show(int event_id, const Ptr<EntityBigBossData>& battle) {
     const QuestBigBossEventParam* event = EventDef::GetBigBossEventParam(event_id);
     m_Battle = battle;
-    const ENEMY_ID boss = battle ? battle->enemy_id : event ? event->_big_boss_id : ENEMY_ID{};
-    const int lv = battle ? battle->lv : 1;
-    if (const Ptr<Atlas> poses = PosesOf(boss, lv)) Face->Set(poses, "idle");
+    const ENEMY_ID boss = m_Boss = battle ? battle->enemy_id : event ? event->_big_boss_id : ENEMY_ID{};
+    showFace();
     constexpr float kDark = 0.25f;
     Face->color = battle ? Color() : Color{kDark, kDark, kDark, 1};
-    Label_Name->text = EnemyDef::GetName(boss, ENEMY_SKIN::NORMAL) + (battle ? fmt::format(" Lv{}", lv) : "");
+    Label_Name->text = EnemyDef::GetName(boss, ENEMY_SKIN::NORMAL) + (battle ? fmt::format(" Lv{}", battle->lv) : "");
     Aura->Host().SetActive(battle && EnemyDef::HasBigBossAura(boss, &*QuestDef::GetStageData(battle->stage_id)));
     Root_Status->SetActive(battle != nullptr);
     Mark_Search->SetActive(!battle);
@@ -67,6 +66,14 @@ void BossView::Show(int event_id, const Ptr<EntityBigBossData>& battle) {
     Label_Mood->text = mood == BIG_BOSS_STATE::ANGRY   ? "怒り"
                        : mood == BIG_BOSS_STATE::BREAK ? "ブレイク"
                                                        : fmt::format("技まで{}ターン", battle->rest_skill_turn);
+}
+
+void BossView::Expect(int lv) {
+    m_Level = lv;
+    if (!m_Battle) showFace();
+}
+void BossView::showFace() {
+    if (const Ptr<Atlas> poses = PosesOf(m_Boss, m_Battle ? m_Battle->lv : m_Level)) Face->Set(poses, "idle");
 }
 
 void BossView::OnFrame() {

@@ -12,6 +12,7 @@
 namespace zel {
 
 class ItemIcon;
+enum class ENEMY_ID : int;
 struct EntityBigBossData;
 struct EntityEventData;
 
@@ -26,12 +27,16 @@ class BossView : public Component {
     Ref<SceneObject> Root_Status, Mark_Search;
 
     void Show(int event_id, const Ptr<EntityBigBossData>& battle);
+    void Expect(int lv);  // of the one that could be found; some change as they grow
 
   protected:
     void OnFrame() override;
 
   private:
+    void showFace();
     Ptr<EntityBigBossData> m_Battle;
+    ENEMY_ID m_Boss{};
+    int m_Level = 1;
 };
 
 class SurprisePanel : public Component {

@@ -26,6 +26,8 @@
 #include "net/connection/sys_net.h"
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
+#include "screens/quest/boss_panel.h"
+#include "screens/quest/rescue.h"
 #include "screens/quest/rescue_badge.h"
 #include "screens/windows/event_ranking.h"
 #include "ui/common/page.h"
@@ -200,6 +202,7 @@ void EventMap::showRoad() {
 void EventMap::showStage() {
     const StageChoice choice{m_Selected, m_Way != EX_QUEST_DIFFICULTY::NORMAL, m_Way == EX_QUEST_DIFFICULTY::VERY_HARD};
     const Ptr<QuestStageData> stage = choice.Stage();
+    if (const Ref<BossView> boss = Panel<BossView>()) boss->Expect(NewBoss(choice)->lv);
     const StageMarks marks = marksOf(m_Selected);
     Label_Stage->text = stage->m_StageName;
     std::ranges::replace(Label_Stage->text, '\n', ' ');
