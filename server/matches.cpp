@@ -16,8 +16,8 @@ int BestRun(const Account& player) {
     return best;
 }
 
-// Those who came nearest to the player's own best. Each change brings others, as long as there are some; they stay as
-// they are until then, however far anybody gets meanwhile.
+// Those who came nearest to the player's own best. Each change brings others, as long as there are some, and then those
+// who aren't beaten yet; they stay as they are until then, however far anybody gets meanwhile.
 void FindOpponents(Call& call) {
     Account& account = call.account;
     const People everyone = Everyone(call);
@@ -32,7 +32,8 @@ void FindOpponents(Call& call) {
         others.back()->score = best;
     }
     std::ranges::stable_sort(others, {}, [&](const auto& user) {
-        return std::pair(account.match_met.Contains(user->user_id), std::abs(user->score - own));
+        return std::tuple(account.match_beaten.Contains(user->user_id), account.match_met.Contains(user->user_id),
+                          std::abs(user->score - own));
     });
     if (others.Count() > kOpponents) others.resize(kOpponents);
     account.match_opponents = others;

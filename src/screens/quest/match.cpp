@@ -44,6 +44,10 @@ std::string WhyNoMatches(const JsonResMatchEntry& matches) {
     }
 }
 
+int MatchesLeft(const JsonResMatchEntry& matches) {
+    return WhyNoMatches(matches).empty() ? matches.last_battle_count : 0;
+}
+
 bool MatchWindow::canFight(const EntityMatchUser& opponent) const {
     return !opponent.status && m_Matches->battle_lock_time < 1 && m_Matches->last_battle_count > 0;
 }
@@ -87,7 +91,13 @@ Routine MatchWindow::OnClickMatchUpdate() {
     const auto changed = co_await Hear<JsonResChunkMatchUpdate>(*this, JsonReqBaseMatchUpdate());
     if (!changed || !changed->matchingUpdate || changed->matchingUpdate->result != "OK") co_return;
     const auto answer = co_await Hear<JsonResChunkGetMatchData>(*this, JsonReqBaseGetMatchData());
-    if (answer && answer->matchData) OnOpen(answer->matchData);
+    if (!answer || !answer->matchData) co_return Back();  // those that stand here are gone
+    const std::string closed = WhyNoMatches(*answer->matchData);
+    if (!closed.empty()) {
+        co_await Tell(closed);
+        co_return Back();
+    }
+    OnOpen(answer->matchData);
     co_await Tell("対戦相手を更新しました");
 }
 

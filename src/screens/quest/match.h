@@ -14,6 +14,7 @@ namespace zel {
 class UICommonButton;
 
 std::string WhyNoMatches(const JsonResMatchEntry& matches);  // empty: they are on
+int MatchesLeft(const JsonResMatchEntry& matches);           // today
 
 class MatchWindow : public Window<Ptr<EntityMatchUser>> {
     COMPONENT(MatchWindow, Window<Ptr<EntityMatchUser>>)

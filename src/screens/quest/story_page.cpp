@@ -6,11 +6,15 @@
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/names/se_name.h"
+#include "data/player/data_store.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_progress.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
+#include "net/messages/rankings.h"
+#include "screens/quest/match.h"
 #include "screens/quest/rescue_badge.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
@@ -18,9 +22,9 @@
 namespace zel {
 
 FIELDS(StoryPage, Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Shadows, Button_Matches,
-       Button_Hard, Button_Back, Button_Forward, Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock,
-       Label_Party, Sprite_Type, Sprite_Go, OnClickPrepare, OnClickHard, OnClickTower, OnClickRescue, OnClickShadows,
-       OnClickMatches, OnClickBack, OnClickForward)
+       Badge_Matches, Button_Hard, Button_Back, Button_Forward, Label_Stage, Label_StageName, Label_Cost, Label_Hard,
+       Label_Lock, Label_Party, Sprite_Type, Sprite_Go, OnClickPrepare, OnClickHard, OnClickTower, OnClickRescue,
+       OnClickShadows, OnClickMatches, OnClickBack, OnClickForward)
 
 PREVIEW(StoryPage, false)
 
@@ -59,10 +63,24 @@ void StoryPage::Refresh() {
     Button_Rescue->Get<RescueBadge>()->Check();
     Button_Shadows->SetActive(quests.IsUnlockExTower());
     Button_Matches->SetActive(quests.IsUnlockExTower());
+    if (Button_Matches->ActiveSelf() && !std::exchange(m_HasCounted, true)) countMatches();
     Button_Hard->SetActive(quests.IsUnlockHard());
     m_Map->Show((m_MapNo - 1) * QuestDef::QUEST_MAP_AREA_CNT + 1, m_IsHard);
     Button_Back->SetActive(HasMap(m_MapNo - 1));
     Button_Forward->SetActive(HasMap(m_MapNo + 1));
+}
+
+// Nobody waits for the number: without an answer there is none.
+void StoryPage::countMatches() {
+    if (!Sys::DataStore()->m_IsOnline) return;
+    const SysNet::Client question = Sys::Net()->AsyncCreateGameRequest(JsonReqBaseGetMatchData());
+    question->OnDone = Bound(this, [this](WWWClient& client) {
+        const auto answer = SysNet::ParseJSON<JsonResChunkGetMatchData>(client);
+        const int left = answer && answer->matchData ? MatchesLeft(*answer->matchData) : 0;
+        Badge_Matches->SetActive(left > 0);
+        Badge_Matches->GetBelow<Label>(true)->text = std::to_string(left);
+    });
+    question->Request();
 }
 
 void StoryPage::ShowStage(int stage_id) {

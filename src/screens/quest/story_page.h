@@ -19,7 +19,7 @@ struct StoryWish {
 class StoryPage : public Window<StoryWish> {
     COMPONENT(StoryPage, Window<StoryWish>)
     Ref<SceneObject> Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Shadows, Button_Matches,
-        Button_Hard, Button_Back, Button_Forward;
+        Badge_Matches, Button_Hard, Button_Back, Button_Forward;
     Ref<Label> Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock, Label_Party;
     Ref<Sprite> Sprite_Type, Sprite_Go;
 
@@ -43,9 +43,10 @@ class StoryPage : public Window<StoryWish> {
     void load(int map);
     void turn(int by);
     void tellStage();
+    void countMatches();
     bool HasMap(int map) const;
 
-    bool m_IsHard = false;
+    bool m_IsHard = false, m_HasCounted = false;
     int m_MapNo = 0;
     Ref<StoryMap> m_Map;
 };
