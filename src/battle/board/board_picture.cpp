@@ -67,7 +67,7 @@ void BoardPicture::SetSelecting(BTL_ICON_KIND sel_kind, bool isSelect) {
         for (const Ref<Sprite>& mark : MarksOf(icon->m_Row, icon->m_Col))
             if (mark) mark->color.a = faded;
     }
-    for (const Ref<Widget>& line : m_Lines) line->color.a = faded;
+    for (const Wide& line : m_Lines) line.mark->color.a = faded;
 }
 
 void BoardPicture::PausePerformIcon(bool flag) {
@@ -150,7 +150,7 @@ void BoardPicture::markLines(const BattleGridMap& map) {
         if (!mark)
             mark = MakePlain(RES_TRAP_LINE_PATH, m_ParentTrap, PlaceOf(line->m_Row, 0), cell,
                              {kSize, static_cast<float>(count)});
-        if (mark) m_Lines.push_back(mark);
+        if (mark) m_Lines.push_back({mark, line->m_Row, 0, count, kSize});
     }
     if (const BattleMapLineInfo* line = BattleGridMap::FirstMarked(map.m_MapCols)) {
         const Vec2 place = PlaceOf(0, line->m_Row);
@@ -160,7 +160,7 @@ void BoardPicture::markLines(const BattleGridMap& map) {
         if (!mark) return;
         mark->Host().SetScale({1, -1, 1});
         mark->Host().SetRotation({0, 0, -90});
-        m_Lines.push_back(mark);
+        m_Lines.push_back({mark, 0, line->m_Row, kSize, 1});
     }
 }
 
@@ -181,7 +181,8 @@ void BoardPicture::markRectangles(const BattleGridMap& map) {
                 sign->Get<Sprite>()->Set(Atlas::Find("Board"), area.sign);
             }
         }
-        if (mark) m_Rects.push_back(mark);
+        if (mark)
+            m_Rects.push_back({mark, root->m_Row, root->m_Col, root->m_RectChildRow + 1, root->m_RectChildCol + 1});
     }
 }
 
@@ -220,14 +221,28 @@ List<Ref<Widget>> BoardPicture::GetTrapList() const {
                 if (mark) all.push_back(mark);
     };
     add(m_Traps);
-    all.insert(all.end(), m_Lines.begin(), m_Lines.end());
-    all.insert(all.end(), m_Rects.begin(), m_Rects.end());
+    for (const List<Wide>* marks : {&m_Lines, &m_Rects})
+        for (const Wide& wide : *marks) all.push_back(wide.mark);
     add(m_Survivors);
     return all;
 }
 
 void BoardPicture::FadeMarks(float alpha) {
     for (const Ref<Widget>& mark : GetTrapList()) mark->color.a = alpha;
+}
+
+void BoardPicture::ShowLight() {
+    BattleGridMap& map = *Sys::Battle()->m_GridMap;
+    for (const List<Wide>* marks : {&m_Lines, &m_Rects})
+        for (const Wide& wide : *marks) {
+            bool lit = false;
+            for (int row = wide.row; row < wide.row + wide.rows; ++row)
+                for (int col = wide.col; col < wide.col + wide.cols; ++col)
+                    if (const Ref<BattleIcon> icon = map.GetIcon(row, col)) lit |= !icon->IsNeutral();
+            const float light = lit ? 1 : 0.6f;
+            const Color& own = wide.color;
+            wide.mark->color = {own.r * light, own.g * light, own.b * light, wide.mark->color.a};
+        }
 }
 
 BoardPicture& PictureOfBoard() { return static_cast<BoardPicture&>(*Sys::Battle()->m_GridMap->m_View); }

@@ -40,6 +40,7 @@ class BoardPicture : public BoardView {
     void ApplyTrapIcon() override;
     void ApplySurviveIcon() override;
     void FadeMarks(float alpha);  // … while something else matters
+    void ShowLight();             // those under several panels are as bright as the brightest of them
     List<Ref<Widget>> GetTrapList() const;
     std::array<Ref<Sprite>, 2> MarksOf(int row, int col) const;  // of the cell and of what was left there; or null
 
@@ -56,8 +57,13 @@ class BoardPicture : public BoardView {
     void markLines(const BattleGridMap& map);
     void markRectangles(const BattleGridMap& map);
 
+    struct Wide {
+        Ref<Widget> mark;
+        int row, col, rows, cols;  // how far it reaches
+        Color color = mark->color;
+    };
     Cells m_Traps, m_Survivors;
-    List<Ref<Widget>> m_Lines, m_Rects;
+    List<Wide> m_Lines, m_Rects;
     List<Ref<BattleIconPerformer>> m_PerformIconList;
     bool m_IsLifted = false;
     int m_HeardAt = 0;  // the frame in which a landing was heard last

@@ -208,6 +208,7 @@ void PanelPicture::ShowLight() {
     if (m_EnemyLook) m_EnemyLook->m_Sprite_TypeEffect->color = color;
     for (const Ref<zel::Sprite>& mark : board().MarksOf(m_Icon->m_Row, m_Icon->m_Col))
         if (mark) mark->color = color;
+    board().ShowLight();
 }
 
 // ---- How it moves ---------------------------------------------------------------------------------------------------

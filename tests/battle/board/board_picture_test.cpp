@@ -45,6 +45,11 @@ TEST_F(BoardPictureTest, MarksFollowTheGround) {
     const List<Ref<Widget>> marks = PictureOfBoard().GetTrapList();
     ASSERT_EQ(marks.Count(), 3);  // neighbouring lines of one status share theirs
     EXPECT_EQ(marks[1]->Height(), 2 * static_cast<int>(PictureOfBoard().m_IconHeight));
+    const float day = marks[1]->color.r;
+    Board().SetAllIconNeutral(true);
+    EXPECT_LT(marks[1]->color.r, day);
+    At(2, 0).SetNeutralColor(false);
+    EXPECT_EQ(marks[1]->color.r, day) << "one panel on it is lit";
     Map().At(3, 3).m_SurviveType = BTL_SURVIVE_TYPE::DELETE;
     Map().ApplySurviveIcon();
     EXPECT_EQ(PictureOfBoard().GetTrapList().Count(), 2);
