@@ -350,6 +350,7 @@ static ScoreRewards PlacesOf(const List<Ptr<TeamRankingIncentive>>& places) {
 }
 
 Routine RankingWindow::OnClickRewards() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     if (m_Kind == Teams) {
         const auto asked = std::make_shared<Asked>();
         asked->mayCancel = true;
@@ -365,6 +366,7 @@ Routine RankingWindow::OnClickRewards() {
     if (co_await Open<ScoreRewardWindow>(rewards)) Answer();
 }
 Routine RankingWindow::OnClickMarks() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const auto& team = Sys::DataStore()->m_MyTeam;
     const ScoreRewards rewards = TeamMarks(team ? team->personal_point : 0);
     if (co_await Open<ScoreRewardWindow>(rewards)) Answer();
