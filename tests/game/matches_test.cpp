@@ -7,6 +7,7 @@
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "player.h"
+#include "screens/quest/story_page.h"
 
 namespace zel {
 namespace {
@@ -21,6 +22,8 @@ class Matches : public Player {
         std::ranges::fill(CurrentPlayer().m_AgentUnlockData._able_unlock_new_badges, 0);
         Sys::Scene()->Jump("SceneQuest", ToQuest());
         PressUntil("マッチング");
+        const Ref<SceneObject> badge = World::FindComponent<StoryPage>()->Badge_Matches;
+        EXPECT_TRUE(Wait([&] { return badge->ActiveSelf() && badge->GetBelow<Label>()->text == "5"; }, 2));
         Touch("マッチング");
         WaitFor("挑戦あと5回");
         Picture();

@@ -15,8 +15,8 @@
 
 namespace zel {
 
-FIELDS(BattleUIRaidStrip, m_Label_EntryCount, m_Label_RemainTime, m_News, m_Button_Rescue,
-       OnClickBigBossBattleLog, OnClickBigBossRescueRequest)
+FIELDS(BattleUIRaidStrip, m_Label_EntryCount, m_Label_RemainTime, m_News, m_Button_Rescue, OnClickBigBossBattleLog,
+       OnClickBigBossRescueRequest)
 
 void BattleUIRaidStrip::Open() {
     const BattleSetting& battle = Sys::Battle()->Setting();
