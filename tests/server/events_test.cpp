@@ -52,8 +52,9 @@ TEST(CalendarTest, EventsTakeTurnsAWeekEach) {
     }
     // The exchange stays open for the results, and what is always on doesn't end.
     for (const Ptr<EntityCampaign>& campaign : content.campaigns.campaigns)
-        if (campaign->kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE && campaign->num == kFair)
+        if (campaign->kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE && campaign->num == kFair) {
             EXPECT_EQ(campaign->end_date, FindEvent(content, kFair)->result_date);
+        }
     EXPECT_GT(FindEvent(content, kShelves)->end_date, DateTime::LocalNow().AddDays(357));
 }
 

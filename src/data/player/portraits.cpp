@@ -163,7 +163,8 @@ std::string InMood(std::string drawing, std::string_view mood) {
                 if (const std::string_view colour = TakeWord(mark); !colour.empty()) colours[name] = colour;
             std::string drawn;
             Colour(drawn, other->second, colours);
-            drawing.replace(from += 3, to - from, drawn);
+            from += 3;
+            drawing.replace(from, to - from, drawn);
             at = from + drawn.size();
         }
     }

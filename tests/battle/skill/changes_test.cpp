@@ -518,8 +518,9 @@ TEST_F(Changes, AreWorthWhatASkillCosts) {
             computer.DoComputePlSkill(0);
             const std::string name = fmt::format("{}, outcome {}", EnumText(SKILL_ID{id}), outcome);
             gains += Gains(before, Now()) || Rows() != rows;
-            if (i % kAttempts == kAttempts - 1)
+            if (i % kAttempts == kAttempts - 1) {
                 EXPECT_GT(gains, 0) << name << " brings nothing:" << Difference(before, Now());
+            }
             if (setting.m_ResetTrapDestroyRestTurn == 0) continue;
             EXPECT_EQ(setting.m_ResetTrapDestroyRestTurn, Params::Battle()->TrapDestroyRestTurn) << name;
             EXPECT_EQ(destroyed(), were - traps()) << name << " takes traps away that come back at once";
