@@ -32,8 +32,9 @@ static Ptr<EntityOnlineAgentStatus> Example() {
     status->lv = 24;
     status->grow = 2;
     status->power = 4321;
-    status->gun0_id = 3101;
+    status->gun0_id = 20031;  // hers
     status->gun0_lv = 5;
+    status->gun0_match_rank = 2;
     return status;
 }
 PREVIEW(OtherPlayerWindow, Example())
@@ -53,7 +54,9 @@ List<Ptr<ArmsInventory>> ShowWorn(RowList& list, const AgentUnlockParam& agent) 
         icon->Host().SetActive(item != nullptr);
         if (!item) return;
         ShowReward(*icon, {INCENTIVE_KIND::ITEM, item->_item_id, 1, "", 0, 0});
-        icon->Number->text = item->IsMatched() ? "適合" : "";
+        // It suits its wearer better as they rise.
+        const int rank = item->_match_rank;
+        icon->Number->text = !item->IsMatched() ? "" : rank > 0 ? fmt::format("適合+{}", rank) : "適合";
     });
     return worn;
 }
