@@ -210,6 +210,7 @@ Pixels Shrunk(const Pixels& picture, int height) {
 
 // Part of a word that stays on one line when it can.
 bool IsWordPart(char32_t c) { return c > ' ' && c < 0x2000 && c != U'-' && c != U'/'; }
+bool IsKatakana(char32_t c) { return c >= U'ァ' && c <= U'ー' && c != U'・'; }
 // Never at the start of a line.
 bool IsClosing(char32_t c) {
     static constexpr std::u32string_view kClosing =
@@ -350,7 +351,8 @@ bool Place(TextLayout& out, std::span<const Character> characters, const TextSty
             const auto mayBreak = [&](std::size_t at) {
                 const char32_t before = out.glyphs[at - 1].code,
                                after = at < out.glyphs.size() ? out.glyphs[at].code : c.code;
-                return !(IsWordPart(before) && IsWordPart(after)) && !IsClosing(after) && !IsOpening(before);
+                return !(IsWordPart(before) && IsWordPart(after)) && !(IsKatakana(before) && IsKatakana(after)) &&
+                       !IsClosing(after) && !IsOpening(before);
             };
             while (next > lineStart && !mayBreak(next)) --next;
             if (next == lineStart) next = out.glyphs.size();

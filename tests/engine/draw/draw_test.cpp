@@ -34,6 +34,7 @@ TEST(Text, BreaksWhereReadersExpectIt) {
         {"あいう「えお」", 100, "あいう|「えお」"},
         {"あ hello いう", 100, "あ hello |いう"},
         {"abcdefghijklmnop", 100, "abcdefg|hijklmn|op"},  // longer than a line: breaks anyway
+        {"あいカキクけ", 100, "あい|カキクけ"},  // nor inside a foreign word
         {"あ\nい", 100, "あ|い"},
         {"あいうえお\nかきくけ", 100, "あいう|えお|かきくけ"},  // each paragraph for itself
         {"", 100, ""},
