@@ -2,8 +2,8 @@
 
 #include "app/frame/pause.h"
 #include "app/frame/service.h"
+#include "app/frame/timer.h"
 #include "app/services/effect_looks.h"
-#include "app/util/timer.h"
 #include "data/defs/enums/achievement.h"
 #include "data/defs/enums/connection.h"
 #include "data/defs/enums/dialog.h"

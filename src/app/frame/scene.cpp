@@ -1,8 +1,8 @@
 #include "app/frame/scene.h"
 
 #include "app/frame/app.h"
+#include "app/frame/timer.h"
 #include "app/frame/trash.h"
-#include "app/util/timer.h"
 #include "engine/base/log.h"
 #include "engine/object/service.h"
 #include "engine/record/fields.h"

@@ -1,8 +1,8 @@
 #include "app/outside/debug.h"
 
 #include "app/frame/memory_checker.h"
+#include "app/frame/timer.h"
 #include "app/services/local_storage.h"
-#include "app/util/timer.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/record/json.h"

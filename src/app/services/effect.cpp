@@ -1,7 +1,7 @@
 #include "app/services/effect.h"
 
+#include "app/frame/timer.h"
 #include "app/services/effect_looks.h"
-#include "app/util/timer.h"
 #include "data/defs/names/effect_names.h"
 #include "engine/object/random.h"
 #include "engine/object/template.h"

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string>
 
-#include "app/util/timer.h"
+#include "app/frame/timer.h"
 
 namespace zel {
 

@@ -106,6 +106,7 @@ float GetDefMulRate(const PlayerParam& pl, AGENT_TYPE em_type, const Enemy* em) 
             {pl._is_barrier, pl._barrier_dmg_mul_rate},
             {pl._is_serum, pl._serum_dmg_mul_rate},
             {pl._is_kyokushihaku, battle.KyokushihakuDmgCutMulRate},
+            // The field counts squared.
             {pl._is_magnetic_field, battle.MagneticFieldDmgCutMulRate},
             {pl._is_magnetic_field, battle.MagneticFieldDmgCutMulRate},
             {pl._is_reduction, pl._reduction_dmg_mul_rate},

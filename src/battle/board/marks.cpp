@@ -1,9 +1,9 @@
 #include "battle/board/marks.h"
 
-#include "battle/records/battle_setting.h"
-#include "app/util/timer.h"
+#include "app/frame/timer.h"
 #include "battle/board/picture.h"
 #include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
 #include "data/defs/enums/atlas.h"
 #include "data/defs/params/interface.h"
 #include "engine/record/fields.h"

@@ -1,8 +1,8 @@
 #include "battle/board/performer.h"
 
+#include "app/frame/timer.h"
 #include "app/frame/trash.h"
 #include "app/services/tween.h"
-#include "app/util/timer.h"
 #include "battle/board/board_picture.h"
 #include "battle/model/hub.h"
 #include "data/defs/enums/panel.h"

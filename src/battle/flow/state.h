@@ -4,7 +4,7 @@
 //   case 1: m_Owner->NextState();  break;                                            … once it was seen
 #pragma once
 
-#include "app/util/timer.h"
+#include "app/frame/timer.h"
 #include "battle/model/board.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/turn_manager.h"

@@ -1,7 +1,7 @@
 #include "battle/perform/act.h"
 
+#include "app/frame/timer.h"
 #include "app/util/random.h"
-#include "app/util/timer.h"
 #include "battle/model/board.h"
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"

@@ -1,6 +1,6 @@
 #include "battle/trace/line.h"
 
-#include "app/util/timer.h"
+#include "app/frame/timer.h"
 #include "engine/object/random.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"

@@ -3,12 +3,12 @@
 
 #include "app/frame/app.h"
 #include "app/frame/scene.h"
+#include "app/frame/timer.h"
 #include "app/services/local_storage.h"
 #include "app/services/notifications.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/cipher.h"
-#include "app/util/timer.h"
 #include "data/defs/enums/connection.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"

@@ -1,6 +1,6 @@
 #include "net/connection/asset_bundle_manager.h"
 
-#include "app/util/timer.h"
+#include "app/frame/timer.h"
 #include "data/defs/log_parameter.h"
 #include "data/defs/settings.h"
 #include "engine/base/log.h"

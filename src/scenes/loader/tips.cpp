@@ -1,6 +1,6 @@
 #include "scenes/loader/tips.h"
 
-#include "app/util/timer.h"
+#include "app/frame/timer.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"

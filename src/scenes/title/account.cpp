@@ -1,6 +1,7 @@
 // The title's way to the account of this device.
 #include "net/records/account.h"
 #include "app/frame/app.h"
+#include "app/frame/timer.h"
 #include "app/outside/external.h"
 #include "app/outside/social.h"
 #include "app/services/local_storage.h"
@@ -8,7 +9,6 @@
 #include "app/services/sound_player.h"
 #include "app/util/cipher.h"
 #include "app/util/objects.h"
-#include "app/util/timer.h"
 #include "data/defs/enums/connection.h"
 #include "data/defs/enums/dialog.h"
 #include "data/defs/enums/lesson.h"

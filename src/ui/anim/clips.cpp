@@ -1,6 +1,6 @@
 #include "ui/anim/clips.h"
 
-#include "app/util/timer.h"
+#include "app/frame/timer.h"
 #include "engine/record/fields.h"
 #include "engine/widget/touch.h"
 

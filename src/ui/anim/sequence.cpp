@@ -1,8 +1,8 @@
 #include "ui/anim/sequence.h"
 
+#include "app/frame/timer.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
-#include "app/util/timer.h"
 #include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
 #include "ui/anim/control.h"

@@ -1,9 +1,9 @@
 #include "ui/common/banners.h"
 
+#include "app/frame/timer.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/objects.h"
-#include "app/util/timer.h"
 #include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
 #include "net/records/account.h"

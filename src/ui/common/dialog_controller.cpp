@@ -1,9 +1,9 @@
 #include "ui/common/dialog_controller.h"
 
+#include "app/frame/timer.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/objects.h"
-#include "app/util/timer.h"
 #include "data/defs/enums/dialog.h"
 #include "data/defs/names/se_name.h"
 #include "engine/base/log.h"

@@ -1,8 +1,8 @@
 #include "ui/common/films.h"
 
+#include "app/frame/timer.h"
 #include "app/services/fade.h"
 #include "app/services/sound.h"
-#include "app/util/timer.h"
 #include "data/defs/log_parameter.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/nimbrel_def.h"

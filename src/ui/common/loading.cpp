@@ -1,7 +1,7 @@
 #include "ui/common/loading.h"
 
+#include "app/frame/timer.h"
 #include "app/util/random.h"
-#include "app/util/timer.h"
 #include "data/defs/params/interface.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"

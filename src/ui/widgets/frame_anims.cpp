@@ -1,6 +1,6 @@
 #include "ui/widgets/frame_anims.h"
 
-#include "app/util/timer.h"
+#include "app/frame/timer.h"
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
 

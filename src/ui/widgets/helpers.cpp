@@ -1,8 +1,8 @@
 #include "ui/widgets/helpers.h"
 
+#include "app/frame/timer.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
-#include "app/util/timer.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
 #include "engine/base/log.h"

@@ -1,11 +1,11 @@
 #include "ui/widgets/slides.h"
 
+#include "app/frame/timer.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/services/tween.h"
 #include "app/util/objects.h"
 #include "app/util/random.h"
-#include "app/util/timer.h"
 #include "data/defs/names/se_name.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"

@@ -1,6 +1,6 @@
 #include "ui/widgets/switchers.h"
 
-#include "app/util/timer.h"
+#include "app/frame/timer.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/texts.h"
 #include "engine/object/random.h"
