@@ -22,9 +22,13 @@ std::atomic<int> g_Version{0};
 }  // namespace
 
 const std::string& AssetsRoot() { return Root(); }
-void SetAssetsRoot(std::string folder) { Root() = std::move(folder); }
+void SetAssetsRoot(std::string folder) {
+    Root() = std::move(folder);
+    ++g_Version;
+}
 
 void ReplaceAssets(Files files) {
+    if (*g_Newer.load() == files) return;
     g_Newer = std::make_shared<const Files>(std::move(files));
     ++g_Version;
 }

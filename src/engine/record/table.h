@@ -29,6 +29,7 @@
 #include <string_view>
 
 #include "engine/base/assets.h"
+#include "engine/base/newer_assets.h"
 #include "engine/record/codec.h"
 
 namespace zel {
@@ -100,13 +101,27 @@ concept MasterTable = requires {
 &&(
     requires(T t) { t.param; } || requires(T t) { t.sheets; });
 
+// Several sets name the same tables, and are read again when newer files have come.
+template <class Table>
+Ptr<const Table> KnownTable(const std::string& path) {
+    struct Known {
+        int version;
+        Ptr<const Table> table;
+    };
+    static std::map<std::string, Known> known;
+    Known& entry = known[path];
+    if (!entry.table || entry.version != NewerAssetsVersion())
+        entry = {NewerAssetsVersion(), LoadTable<Table>(path)};
+    return entry.table;
+}
+
 template <MasterTable T>
 struct Codec<Ptr<const T>> : PlainCodec<Ptr<const T>> {
     static void Write(JsonWriter& out, const Ptr<const T>&) { out.Null(); }
     static bool Read(JsonReader& in, Ptr<const T>& table) {
         std::string path;
         if (!in.Text(path)) return false;
-        table = LoadTable<T>(path);
+        table = KnownTable<T>(path);
         return table || in.Fail("there is no table " + path);
     }
 };
