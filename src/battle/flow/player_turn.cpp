@@ -176,10 +176,13 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
             m_Rno = GONE;
             return play(BTL_PFM_CLASS::ENEMY_END_BIG_BOSS);
         }
-        if (computer.IsBigBossCheckAttack()) m_Raid.Report(battle);
-        if (computer.IsBigBossHalfwayUpdate()) m_Raid.AskForNews(battle);
         const RaidExchange::News news = m_Raid.TakeNews(battle);
-        if (!news) return void(m_Rno = INPUT);
+        if (!news) {
+            if (computer.IsBigBossCheckAttack()) m_Raid.Report(battle);
+            // Not before what is known is counted: it would be told, and hurt the boss, a second time.
+            if (computer.IsBigBossHalfwayUpdate()) m_Raid.AskForNews(battle);
+            return void(m_Rno = INPUT);
+        }
         battle.m_BigBossLastLogId = news->last_log_id;
         battle.m_BigBossEntryCount = news->entry_count;
         result()._BigBossResult.Clear();
