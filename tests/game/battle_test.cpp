@@ -239,6 +239,7 @@ TEST_F(Battles, MeetTheGreatShadowsThatStandAboveTheBoard) {
 TEST_F(Battles, ClimbTheTowerWithoutAnEnd) {
     UserGameData& player = CurrentPlayer();
     player.m_QuestUnlockData.SetExTowerLevel(1);
+    player.m_AgentUnlockData.GetParam(AGENT_ID{1})->SetStatus(60, false);  // up there one blow fells a beginner
     player.m_TutorialData._status = TUTORIAL_STATUS::END;
     Touch("クエスト");
     PressUntil([this] { return Find("タワー", true).has_value(); });
