@@ -1,4 +1,7 @@
 // The scenes in which developers try parts of the game alone.
+#include <numeric>
+
+#include "devscenes/panel_generate.h"
 #include "devscenes/scenes.h"
 #include "walk.h"
 
@@ -64,6 +67,24 @@ TEST_F(Developers, TryNumbersAndFlights) {
     Pass(0.3f);
     Picture();
     EXPECT_TRUE(Wait([&] { return flying->ChildCount() == 0; }, 2));
+}
+
+TEST_F(Developers, DealNumbersByChance) {
+    Start("PanelGenerate");
+    Touch("GenerateInStart");
+    const Ref<PanelGenerate> board = World::FindComponent<PanelGenerate>();
+    const auto counts = [&] { return std::accumulate(board->m_GenNums.begin(), board->m_GenNums.end(), 0); };
+    EXPECT_EQ(counts(), 36);
+    EXPECT_TRUE(board->m_GenNums.Contains(board->m_1stPanelNum));
+    Tap(*Find("Cell", true));
+    Press(Key::Backspace);
+    Type("9");
+    EXPECT_TRUE(Find("9", false, true)) << "no board is dealt with it";
+    Picture();
+    board->m_CheckLoopNum = 100;
+    Touch("Many");
+    WaitFor("なぞれない盤");
+    EXPECT_EQ(counts(), 36);
 }
 
 TEST_F(Developers, GoThroughTheEffects) {

@@ -14,7 +14,7 @@ namespace zel {
 
 void Walk::CompareRecords() {
     const Ref<SysDataStore> store = Sys::DataStore();
-    if (!store || !store->IsKnownToServer()) return;
+    if (!store || !Sys::Net() || !store->IsKnownToServer()) return;
     server.Mend();
     const auto on_server = [&] {
         return server.Between([&] {

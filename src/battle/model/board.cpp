@@ -6,6 +6,7 @@
 #include "app/util/random.h"
 #include "app/util/rules.h"
 #include "battle/model/cell.h"
+#include "battle/model/chain.h"
 #include "battle/model/director.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
@@ -37,24 +38,6 @@ constexpr BTL_ICON_KIND kSupplyKinds[] = {BTL_ICON_KIND::ATTACK, BTL_ICON_KIND::
                                           BTL_ICON_KIND::HERB};
 
 int NmlKind(BTL_ICON_KIND kind) { return static_cast<int>(NimbrelUtil::GetNormalizeKind(kind)); }
-
-// Whether three panels of the kind hang together, straight or across.
-template <class Map>
-bool IsAbleChain(int kind, const Map& map) {
-    const auto is = [&](int row, int col) {
-        return row >= 0 && row < kSize && col >= 0 && col < kSize &&
-               map[static_cast<std::size_t>(row)][static_cast<std::size_t>(col)] == kind;
-    };
-    for (int row = 0; row < kSize; ++row)
-        for (int col = 0; col < kSize; ++col) {
-            if (!is(row, col)) continue;
-            int neighbours = -1;  // it counts itself
-            for (int r = row - 1; r <= row + 1; ++r)
-                for (int c = col - 1; c <= col + 1; ++c) neighbours += is(r, c);
-            if (neighbours >= 2) return true;
-        }
-    return false;
-}
 
 }  // namespace
 
