@@ -1,10 +1,8 @@
 // Big bosses: on the map of their event, and those that come unasked after other battles.
-#include "data/actions/quests_features.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
-#include "data/player/to_home.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "net/records/big_boss.h"
@@ -22,13 +20,8 @@ class Shadows : public Walk {
             server.content.event_rules[9101].chance = 100;
         });
         GoHome();
-        User().m_QuestUnlockData.GetUnlockParam(1)._stage_progress = 10;
-        for (int id = 1; id <= 5; ++id) User().ObtainAgent(AGENT_ID{id}, 60);
-        while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
-        std::ranges::fill(User().m_AgentUnlockData._able_unlock_new_badges, 0);
-        Sys::Scene()->Jump("SceneLabo", ToHome());
-        Pass(1);
-        WaitForHome();
+        User().ObtainAgent(AGENT_ID{1}, 60);
+        WinFirstArea(4, 60);
     }
     static UserGameData& User() { return CurrentPlayer(); }
     void SetOut() {

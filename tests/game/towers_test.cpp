@@ -1,11 +1,9 @@
 // What is on beside the story: from home to the towers, to the map of an event, into battle and back to the same map.
-#include "data/actions/quests_features.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
-#include "data/player/to_home.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "net/records/events.h"
@@ -24,14 +22,7 @@ class Towers : public Walk {
             server.content.event_rules[9101].chance = 0;     // nobody comes unasked
         });
         GoHome();
-        // The first area is won, and all that it opens is known.
-        User().m_QuestUnlockData.GetUnlockParam(1)._stage_progress = 10;
-        for (int id = 2; id <= 5; ++id) User().ObtainAgent(AGENT_ID{id}, 20);
-        while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
-        std::ranges::fill(User().m_AgentUnlockData._able_unlock_new_badges, 0);
-        Sys::Scene()->Jump("SceneLabo", ToHome());
-        Pass(1);
-        WaitForHome();
+        WinFirstArea(4, 20);
     }
     static UserGameData& User() { return CurrentPlayer(); }
     static void Go(int event_id) {

@@ -3,11 +3,13 @@
 #include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"
 #include "battle/records/battle_setting.h"
+#include "data/actions/quests_features.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/turn.h"
 #include "data/defs/params/quest.h"
 #include "data/player/data_store.h"
+#include "data/player/to_home.h"
 #include "data/player/user_game_data.h"
 
 namespace zel {
@@ -91,6 +93,17 @@ void Walk::GoHome() {
         lessons._clear_arms_sell = lessons._clear_weekly_ranking = true;
     WaitForHome();
     SetLuckyBoxes(0);
+}
+
+void Walk::WinFirstArea(int helpers, int level) {
+    UserGameData& player = CurrentPlayer();
+    player.m_QuestUnlockData.GetUnlockParam(1)._stage_progress = 10;
+    for (int id = 2; id < 2 + helpers; ++id) player.ObtainAgent(AGENT_ID{id}, level);
+    while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+    std::ranges::fill(player.m_AgentUnlockData._able_unlock_new_badges, 0);
+    Sys::Scene()->Jump("SceneLabo", ToHome());
+    Pass(1);
+    WaitForHome();
 }
 
 }  // namespace zel

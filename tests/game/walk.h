@@ -160,7 +160,8 @@ class Walk : public PlayerFolderTest {
 
     static void SetLuckyBoxes(int percent);  // after so many of the battles that are won; none unless a test wants them
     void GoHome();                           // from the very first start to the home base, without the lessons
-    void BringGoldFromShop();                // for those who lack it and are led there
+    void WinFirstArea(int helpers, int level);  // with so many who joined; home knows all that it opens
+    void BringGoldFromShop();                   // for those who lack it and are led there
 
     // Nothing that follows would make sense.
     [[noreturn]] static void Stop(const std::string& trouble) {
