@@ -141,35 +141,59 @@ void SkillWords::Snipe(float base, const Change& act) {
     computer.setComputePlResult();
 }
 
-int SkillWords::Slay(float percent, bool spare_strong, const Change& spared, GUARD guard) {
+bool SkillWords::fell(const Ref<BattleIcon>& icon) {
+    Enemy& em = *icon->m_Enemy;
+    Result& result = *icon->m_ComputeResult;
+    computer.m_HitEmList.push_back(icon->m_Enemy);
+    result._EmHpBefore = result._EmDmg = em.Param()._hp;
+    result._IsEmDmgCritical = true;
+    em.ReceiveDamage(em.Param()._hp);
+    if (!em.IsDie()) return false;
+    computer.EnemyGetResult(em, result);
+    computer.m_FlushFinalList->push_back(icon);
+    return true;
+}
+
+int SkillWords::slay(const std::function<bool(Enemy&, Result&)>& falls) {
     aim();
     struck = true;
     int fallen = 0;
     for (const Ref<BattleIcon>& icon : computer.m_ReqFlushComboList) {
         if (!icon->m_Enemy || icon->m_Enemy->IsDie()) continue;
-        Enemy& em = *icon->m_Enemy;
-        Result& result = *icon->m_ComputeResult;
-        result.Clear();
+        icon->m_ComputeResult->Clear();
         icon->m_AllComputeResults.clear();
-        if ((spare_strong && EnemyDef::IsDeathInvalid(em.Param()._id, em.Param().GetEnemyType())) ||
-            !UniUtil::CheckRate(percent)) {
-            result._IsPlAtkMiss = !spared || guard == NOTHING;
-            if (spared) change(em, result, guard, spared);
-            continue;
-        }
-        computer.m_HitEmList.push_back(icon->m_Enemy);
-        result._EmHpBefore = result._EmDmg = em.Param()._hp;
-        result._IsEmDmgCritical = true;
-        em.ReceiveDamage(em.Param()._hp);
-        if (!em.IsDie()) continue;
-        computer.EnemyGetResult(em, result);
-        computer.m_FlushFinalList->push_back(icon);
-        ++fallen;
+        if (falls(*icon->m_Enemy, *icon->m_ComputeResult)) fallen += fell(icon);
     }
     computer.setComputePlResult();
     seen |= !computer.m_ReqFlushComboList.empty();
     Attack();
     return fallen;
+}
+
+static bool CanFallAtOnce(const Enemy& em) {
+    return !EnemyDef::IsDeathInvalid(em.Param()._id, em.Param().GetEnemyType());
+}
+
+int SkillWords::Slay(float percent, bool spare_strong, const Change& spared, GUARD guard) {
+    return slay([&](Enemy& em, Result& result) {
+        if ((!spare_strong || CanFallAtOnce(em)) && UniUtil::CheckRate(percent)) return true;
+        result._IsPlAtkMiss = !spared || guard == NOTHING;
+        if (spared) change(em, result, guard, spared);
+        return false;
+    });
+}
+
+int SkillWords::Claim(float percent, const Change& first) {
+    shown._TempSkillApplyList.clear();
+    return slay([&](Enemy& em, Result& result) {
+        if (first && change(em, result, DEBUFF, first)) shown._TempSkillApplyList.push_back(em._Icon);
+        result._IsPlAtkMiss = !CanFallAtOnce(em);
+        return !result._IsPlAtkMiss && UniUtil::CheckRate(percent);
+    });
+}
+
+void SkillWords::Deathly() {
+    for (const Ptr<Enemy>& em : computer.m_HitEmList) em->_Icon->m_ComputeResult->_IsDeathEffect = em->IsDie();
 }
 
 void SkillWords::Reap(int& atk_up) {

@@ -233,6 +233,8 @@ struct SkillWords : BoardWords {
     // Every enemy of the request takes what `damage` says, and survivors a condition.
     void Deal(const Damage& damage, GUARD guard = BIO, const Change& act = {}, float chance = 1, REACH reach = BOARD);
     void hitBigBoss(const Damage& damage, const Change& act, GUARD guard = BIO);
+    bool fell(const Ref<BattleIcon>& icon);
+    int slay(const std::function<bool(Enemy&, Result&)>& falls);  // gives how many
     int cut(int dmg, Enemy& em, Result& result) const {
         return computer.calcDamageCut(pl, std::max(dmg, 1), em, result, true, false, id == SKILL_ID::BIG_PUNCH);
     }
@@ -250,10 +252,13 @@ struct SkillWords : BoardWords {
                 float chance = 1) {
         Deal([&](Enemy& em, Result& result) { return blow(em, result, base, arms, option); }, guard, act, chance);
     }
-    // … and at a big boss, too.
-    void StrikeFoes(float base, float arms, const BattleAttackOption& option, GUARD guard = BIO,
-                    const Change& act = {}) {
-        Deal([&](Enemy& em, Result& result) { return blow(em, result, base, arms, option); }, guard, act, 1, BIG_BOSS);
+    // … and at a big boss, too, perhaps in another manner.
+    void StrikeFoes(float base, float arms, const BattleAttackOption& option, GUARD guard = BIO, const Change& act = {},
+                    const BattleAttackOption* on_boss = nullptr) {
+        const auto strike = [&](Enemy& em, Result& result) {
+            return blow(em, result, base, arms, on_boss && em.IsBigBoss() ? *on_boss : option);
+        };
+        Deal(strike, guard, act, 1, BIG_BOSS);
     }
     const BattleAttackOption& manner(const Enemy& em) const {
         return em.IsBigBoss() ? battle.AttackOption_NormalAttack : battle.AttackOption_Missile;
@@ -314,7 +319,9 @@ struct SkillWords : BoardWords {
 
     // Some fall at once, and the others are told so, or get a condition. Gives how many.
     int Slay(float percent, bool spare_strong = true, const Change& spared = {}, GUARD guard = BIO);
-    static void Leave(Enemy&) {}  // without a word
+    // Death takes some, perhaps after a condition for all, and only those who never fall at once see it miss them.
+    int Claim(float percent, const Change& first = {});
+    void Deathly();  // who fell is seen to die a death without wounds
     void Reap(int& atk_up);
 
     void Echo(int fallen) {

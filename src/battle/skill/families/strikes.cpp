@@ -25,7 +25,8 @@ SKILL((ACID_SHOT_T), WHEN(Foe()),
                     EM(em.SetDefBreak(battle.AcidShotTurnNum, battle.DefBreakDmgMulRate)))))
 SKILL((ACID_SHOT_B), WHEN(Foe()),
       DO(StrikeFoes(1, 2, battle.AttackOption_Missile, DEBUFF,
-                    EM(em.SetDefBreak(battle.AcidShotTurnNum, battle.DefBreakDmgMulRate)))))
+                    EM(em.SetDefBreak(battle.AcidShotTurnNum, battle.DefBreakDmgMulRate)),
+                    &battle.AttackOption_ShotSkill)))
 SKILL((SULFURIC_BOM), WHEN(Enemy()),
       DO(Strike(2, 1, battle.AttackOption_BaseAtkSkill, DEBUFF,
                 EM(em.SetDefBreak(battle.AcidShotTurnNum, battle.DefBreakDmgMulRate)))))
@@ -41,7 +42,8 @@ SKILL((SPELL_JAMMER), WHEN(Enemy()),
 SKILL((SPELL_JAMMER_T), WHEN(Foe()),
       DO(StrikeFoes(1, 1, battle.AttackOption_ShotSkill, BIO, EM(em.SetBind(battle.JammingEmBindTurnNum)))))
 SKILL((SPELL_JAMMER_B), WHEN(Foe()),
-      DO(StrikeFoes(1, 2, battle.AttackOption_Missile, BIO, EM(em.SetBind(battle.JammingEmBindTurnNum)))))
+      DO(StrikeFoes(1, 2, battle.AttackOption_Missile, BIO, EM(em.SetBind(battle.JammingEmBindTurnNum)),
+                    &battle.AttackOption_ShotSkill)))
 SKILL((SPELL_HEAL), WHEN(Enemy()), DO(Strike(1, 1, battle.AttackOption_ShotSkill), pl.RestoreDUR()))
 SKILL((FORBIDDEN_HAND), WHEN(Enemy()),
       DO(Strike(1 + battle.FobiddenHandAddAtkRate * Crowd(), 1, battle.AttackOption_BaseAtkSkill)))
@@ -113,7 +115,7 @@ SKILL((WASTE_HEAT_Z, WASTE_HEAT_T), WHEN(pl.IsExhaustHeatGaugeMax() && Foe()),
          Purge(At(skill.WasteHeatTrapDestroyNum, pl._secret_weapon_level)),
          Step(pl._is_blast_level, At(skill.Blast_LevelMax, pl._secret_weapon_level)), pl._is_exhaust_heat_gauge = 0))
 SKILL((MEISOU), WHEN(!board.GetEnemyIconListTargetDeath().empty()), BOARD(Request(board.GetEnemyIconListTargetDeath())),
-      DO(Echo(Slay(static_cast<float>(skill.MeisouDeathRate), true, Leave))))
+      DO(Echo(Claim(static_cast<float>(skill.MeisouDeathRate))), Deathly()))
 SKILL((HUNJINNOTENGAI), WHEN(Free(RECT::SHAKUGOKU, true)),
       DO(Scorch(), pl[_is_hunjinnotengai] = skill.RollerbladeAvailableTurnNum,
          Block(RECT::SHAKUGOKU, 1, skill.RollerbladeSetNum)))

@@ -71,7 +71,8 @@ const std::vector<TurnEffect> kUnderEnemies = {
     CELL(GEIST_ZONE, Slay(skill.GeistZoneDeathRate, true,
                           EM(if ((!IsTough(em.Param()) || UniUtil::CheckRate(skill.GeistZonePoisonRate)) &&
                                  UniUtil::CheckRate(skill.GeistZonePoisonAttachRate))
-                                 em.SetHighPoison(skill.GeistZonePoisonTurnNum)))),
+                                 em.SetHighPoison(skill.GeistZonePoisonTurnNum))),
+         Deathly()),
     CELL(KYOUBI, Blast(BOMB(Claymore, Claymore), EM(em.SetStan(2)))),
     CELL(KINIKI, held = Laid(ZEL_OF(IsThunderDomain(m) ? skill.KinikiDmgMulRate : 0)),
          Deal(Share(held, held, true), BIO,
