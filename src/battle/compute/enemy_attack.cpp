@@ -127,12 +127,17 @@ void BattleComputer::afterAttack(const Ptr<Enemy>& em, PlayerParam& pl) {
     m_EmManager->m_DoBossExt2List.Remove(em);
 }
 
+static void ForgetParries(const BattleSetting& battle) {
+    for (const Ptr<PlayerParam>& member : battle.m_MemberPlParams) member->_perform_result.Clear();
+}
+
 void BattleComputer::DoComputeEmAtk() {
     const BattleCmnParam& battle = *Params::Battle();
     BattlePerformParam& shown = PfParam();
     BattleActualParam& actual = m_BtlSetting->m_ActualParam;
     PlayerParam& pl = *m_PlParam;
     ResetReflection();
+    ForgetParries(*m_BtlSetting);
     shown._RestPlDUR_BeforeEmAtk = pl._durability;
     m_EmNmlAtkList.clear(), m_EmPierceAtkList.clear(), m_EmNmlBossAtkList.clear();
     for (const Ptr<Enemy>& em : m_EmManager->m_DoAtkNmlList) {
@@ -274,6 +279,7 @@ void BattleComputer::DoComputeEmAtkTag() {
     BattlePerformParam& shown = PfParam();
     const List<Ptr<PlayerParam>>& party = m_BtlSetting->m_MemberPlParams;
     ResetReflection();
+    ForgetParries(*m_BtlSetting);
     m_EmNmlAtkList.clear(), m_EmPierceAtkList.clear(), m_EmNmlBossAtkList.clear();
     shown._AtkEmCnt = 0;
     if (IsPlayerDie()) return;

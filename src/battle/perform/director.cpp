@@ -61,9 +61,11 @@ void BattlePerformer::StartActor() {
     m_IsInstant ? _currentPerformActor->Conclude() : _currentPerformActor->StartAction();
 }
 
-// Skills and bosses have performances of their names; one without shows what every step shows.
+// Skills and bosses have performances of their names, or a skill (…_T) has that of the one it stems from. One without
+// shows what every step shows.
 void BattlePerformer::prepareNamed(const std::string& member) {
-    PrepareActor(EnumFrom<BTL_PFM_CLASS>(member).value_or(REPLACE));
+    const std::optional<BTL_PFM_CLASS> first = EnumFrom<BTL_PFM_CLASS>(member.substr(0, member.rfind("_T")));
+    PrepareActor(EnumFrom<BTL_PFM_CLASS>(member).value_or(first.value_or(REPLACE)));
 }
 void BattlePerformer::PrepareActorPlSkill() { prepareNamed("SKILL_" + EnumText(Computer().m_InvokedPlSkillID)); }
 void BattlePerformer::PrepareActorBossExt1(ENEMY_ID em_id) { prepareNamed("BOSS_EXT1_" + EnumText(em_id)); }

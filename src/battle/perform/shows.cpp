@@ -54,13 +54,19 @@ constexpr float kAtOnce = 1000;
 struct Banner {
     const char* text;
     std::uint32_t color;
-    float hurried = 1;  // how fast it goes after a tap
+    float hurried = 1;                 // how fast it goes after a tap
+    const char* for_unknown = nullptr;  // raptures whom nobody has seen before
 };
-constexpr Banner kBanners[] = {{"QUEST START", 0xffe6a0, 2},      {"", 0xd8e8ff, 2},
-                               {"QUEST CLEAR", 0xffe27a},         {"GAME OVER", 0xff7a7a},
-                               {"BOSS KILL", 0xffb45a},           {"EMERGENCY", 0xff5a5a, kAtOnce},
-                               {"BOSS DEFEAT", 0xffe27a, 2},      {"BOSS ESCAPE", 0xb8c4e0, 2},
-                               {"ENERGY MAX", 0x7ad8ff, kAtOnce}, {"LIMIT COMBO", 0xff9ae0}};
+constexpr Banner kBanners[] = {{"QUEST START", 0xffe6a0, 2},
+                               {"", 0xd8e8ff, 2},
+                               {"QUEST CLEAR", 0xffe27a},
+                               {"GAME OVER", 0xff7a7a},
+                               {"BOSS KILL", 0xffb45a},
+                               {"EMERGENCY", 0xff5a5a, kAtOnce, "UNKNOWN"},
+                               {"BOSS DEFEAT", 0xffe27a, 2, "UNKNOWN DEFEAT"},
+                               {"BOSS ESCAPE", 0xb8c4e0, 2, "UNKNOWN ESCAPE"},
+                               {"ENERGY MAX", 0x7ad8ff, kAtOnce},
+                               {"LIMIT COMBO", 0xff9ae0}};
 
 }  // namespace
 
@@ -172,8 +178,11 @@ void BattleShows::CreateBossFaceupSprite(BattleIcon& icon) {
 Ref<BattleUIBanner> BattleShows::PlayBanner(BATTLE_BANNER banner, const std::string& small, std::optional<SE_NAME> se) {
     if (m_IsInstant) return _Banner;
     const Banner& look = kBanners[static_cast<std::size_t>(banner)];
-    const bool is_alone = std::string_view(look.text).empty();  // then it is no small matter
-    _Banner->Play(is_alone ? small : look.text, is_alone ? "" : small, Color::Hex(look.color));
+    const BattleSetting& battle = Sys::Battle()->Setting();
+    const bool is_unknown = battle.m_BigBossBattleIsAgentRapture && battle.m_BigBossBattleIsUnknown;
+    const std::string text = is_unknown && look.for_unknown ? look.for_unknown : look.text;
+    // Without a text of its own it is no small matter.
+    _Banner->Play(text.empty() ? small : text, text.empty() ? "" : small, Color::Hex(look.color));
     _Banner->m_Hurried = look.hurried;
     if (se) _Banner->m_Sound = Sys::Sound()->PlaySE(*se);
     return _Banner;

@@ -47,7 +47,7 @@ class BattlePerformAct_EnemyAttack : public BattlePerformActBase {
     Routine showBlow(Blow blow, float delay);
     void land(const Blow& blow);
     List<TargetDmg> totalsOfParty() const;
-    void note(int target);
+    void noteUnhurt(int target);
     List<int> m_Unhurt;  // members on whom a blow of this phase did nothing
 };
 FIELDS(BattlePerformAct_EnemyAttack)
@@ -163,9 +163,8 @@ Routine BattlePerformAct_EnemyAttack::showPhase(EnemyList acts, EnemyList misses
     }
     for (const Routine& blow : shown) co_await blow;
 
-    for (const int target : m_Unhurt) _Parent->CreateCaption(_Parent->PlaceOf(target), BATTLE_CAPTION::NO_DAMAGE);
+    for (const int target : m_Unhurt) noteUnhurt(target);
     _Parent->ShowPlDmg(totals, BattleShows::LANDED);
-    for (const TargetDmg& total : totals) note(total.target);
     if (std::ranges::any_of(totals, [](const TargetDmg& total) { return total.hp_dmg > 0; })) _Parent->ShakeCamera();
     co_await Wait(0.35f);
 }
@@ -212,12 +211,11 @@ void BattlePerformAct_EnemyAttack::land(const Blow& blow) {
     }
 }
 
-// How the member got off so lightly.
-void BattlePerformAct_EnemyAttack::note(int target) {
+void BattlePerformAct_EnemyAttack::noteUnhurt(int target) {
     const Ref<BattleUIStatusPlayer> frame = _Parent->Frame(target);
-    if (!frame || !frame->m_PlParam->_perform_result.IsKogaeshi) return;
-    _Parent->CreateCaption(frame->Host(), BATTLE_CAPTION::NO_DAMAGE, "弧返し");
-    frame->CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::TENKAKU_ADD);
+    const bool parried = frame && frame->m_PlParam->_perform_result.IsKogaeshi;
+    _Parent->CreateCaption(_Parent->PlaceOf(target), BATTLE_CAPTION::NO_DAMAGE, parried ? "弧返し" : "");
+    if (parried) frame->CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::TENKAKU_ADD);
 }
 
 }  // namespace zel

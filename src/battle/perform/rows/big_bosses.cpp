@@ -132,7 +132,7 @@ BOSS((BIG_BOSS_SKILL_AEGIS_2), Opening(902, BATTLE_AEGIS_2, 2), Refresh(), Ills(
 BOSS((BIG_BOSS_SKILL_AEGIS_3), Opening(903, BATTLE_AEGIS_3, 2), Refresh(), Ills(0.5f), Renew(), Shield(ALWAYS),
      Devour(), Become({SUPPORT_ATTACK}))
 BOSS((BIG_BOSS_SKILL_AEGIS_4), Opening(904, BATTLE_AEGIS_4, 2.5f), Refresh(), Ills(0.5f), Renew(), Shield(ALWAYS),
-     Cells({MAP::KYOGEKI}, 877), Change(877, BATTLE_AEGIS_REPLACE))
+     Cells({MAP::KYOGEKI}, 877), Turned(877, BATTLE_AEGIS_REPLACE))
 BOSS((BIG_BOSS_SKILL_AEGIS_ORIGIN_1), Opening(901, BATTLE_AEGIS_1, 1.5f), Refresh(), Ills(0.5f), Renew(),
      Shield(ALWAYS), Devour(), Become({SUPPORT_ATTACK, REPAIR_JAMMER}))
 BOSS((BIG_BOSS_SKILL_AEGIS_ORIGIN_2), Opening(902, BATTLE_AEGIS_2, 2), Refresh(), Ills(0.5f), Renew(), Shield(ALWAYS),
@@ -140,7 +140,7 @@ BOSS((BIG_BOSS_SKILL_AEGIS_ORIGIN_2), Opening(902, BATTLE_AEGIS_2, 2), Refresh()
 BOSS((BIG_BOSS_SKILL_AEGIS_ORIGIN_3), Opening(903, BATTLE_AEGIS_3, 2), Refresh(), Ills(0.5f), Renew(), Shield(ALWAYS),
      Devour(), Become({SUPPORT_ATTACK, COUNTER_T5}))
 BOSS((BIG_BOSS_SKILL_AEGIS_ORIGIN_4), Opening(904, BATTLE_AEGIS_4, 2.5f), Refresh(), Ills(0.5f), Renew(),
-     Shield(ALWAYS), Cells({MAP::KYOGEKI}, 877), Change(877, BATTLE_AEGIS_REPLACE), Become({REPAIR_JAMMER, COUNTER_T5}))
+     Shield(ALWAYS), Cells({MAP::KYOGEKI}, 877), Turned(877, BATTLE_AEGIS_REPLACE), Become({REPAIR_JAMMER, COUNTER_T5}))
 BOSS((BIG_BOSS_SKILL_BARBAROS_1), Opening(1014, BATTLE_BOSS_BARBAROS_1, 2), Ills(0.5f), Renew(), Lay(MAP::LANDMINE))
 BOSS((BIG_BOSS_SKILL_BARBAROS_2), Opening(1015, BATTLE_BOSS_BARBAROS_2, 2), Refresh(), Ills(0.5f), Renew(),
      Lay(MAP::FOCUS))

@@ -32,8 +32,8 @@ SHOW((SKILL_KUROAGEHA, SKILL_KUROAGEHA_T), On(WHOSE(&m == &pl && m.IsTensionLeve
      On(USER), LEVEL(TENSION_LEVEL, _is_tension_level))
 SHOW((SKILL_KUROYASHA, SKILL_KUROYASHA_T), Buff(374, 2, 0.7f), LEVEL(YASHA, _yasha_level))
 SHOW((SKILL_KYOKUSHIHAKU), On(TEAM), Cast(287, 3.2f), Status())
-SHOW((SKILL_KYOURAI, SKILL_KYOURAI_T), On(ALL), Cast(432, 2), Numbers(), Status(RAIIKI), Rest(0.7f), On(USER),
-     LEVEL(RAIKO, _raiko_level))
+SHOW((SKILL_KYOURAI, SKILL_KYOURAI_T), On(ALL), Cast(432, 2), Numbers(), On(WHOSE(m._is_raiiki > 0)), Status(RAIIKI),
+     Rest(0.7f), On(USER), LEVEL(RAIKO, _raiko_level))
 SHOW((SKILL_KYUJI_SHA, SKILL_KYUJI_GI), Cast(662, BATTLE_KYUJI, 2.5f), LEVEL(KYUJI_LEVEL, _is_kyuji_level))
 SHOW((SKILL_LEADERSHIP, SKILL_LEADERSHIP_T), Buff(349, 2, 0.7f), LEVEL(LEADER, _leader_level))
 SHOW((SKILL_LEADERSHIP_B), Cast(349, 2), Status(LEADERSHIP_BETA), Rest(0.7f), LEVEL(LEADER, _leader_level))
