@@ -379,8 +379,9 @@ void SkillWords::Lure(KIND from, int num, const Change& act) {
     shown._ReplacedIconList.clear();
     while (num-- > 0) {
         const Ref<BattleIcon> icon = board.ReplaceRandomToEnemy(from, ENEMY_POP_TYPE::NORMAL);
-        if (icon && (!act || (icon->m_Enemy && change(*icon->m_Enemy, *icon->m_ComputeResult, BIO, act))))
-            shown._ReplacedIconList.push_back(icon);
+        if (!icon) continue;
+        shown._ReplacedIconList.push_back(icon);
+        if (act && icon->m_Enemy) change(*icon->m_Enemy, *icon->m_ComputeResult, BIO, act);
     }
 }
 
@@ -560,7 +561,7 @@ void SkillWords::mend(PlayerParam& m, float hp_percent, float dur_percent, ARMOU
         heal.dur_heal = m.CalcDURRate(dur_percent);
         m.AddDUR(heal.dur_heal);
         if (broken) m.RepairBreak();
-        heal.shield_repair = broken || id != SKILL_ID::NONE;  // what heals by itself says so only when it matters
+        heal.shield_repair = broken || (dur_percent >= 100 && id != SKILL_ID::NONE);  // it's as good as new
     }
     if (detox && m.IsBadStatus()) m.RestoreAbnormalStatus(false), heal.detox = true;
     shown._PlHealList.push_back(heal);

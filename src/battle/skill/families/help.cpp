@@ -32,7 +32,7 @@ SKILL((DETOX_Z), WHEN(Anyone(m.IsBadStatus() || m._hp < m._hp_max)),
 SKILL((BURST_WEAPON, HOUKOU, LIBERATIO, MAXDUNK), WHEN(pl._energy_num < static_cast<float>(pl._next_energy_num)),
       DO(pl._energy_num = static_cast<float>(pl._next_energy_num)))
 SKILL((RECHARGE, QUICK_WORK), WHEN(AnotherRests()), DO(Recharge(pl, id, 999)))
-SKILL((ONE_CHARGE), DO(computer.procComputeOneCharge(pl, 1)))
+SKILL((ONE_CHARGE), DO(computer.procComputeOneCharge(pl, 2)))
 SKILL((POWER_HEART), WHEN(Enemy() && Plain(HERB) && Plain(ATTACK)),
       DO(pl.SetPowerHeart(true, battle.PowerHeartAtkMulRate* static_cast<float>(board.GetIconNum(HERB)))))
 SKILL((SHAKUBUKU, HOLE_OUT), WHEN(!board.GetEnemyIconListWithoutReplaceInvalid().empty()),
