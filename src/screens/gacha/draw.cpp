@@ -53,7 +53,7 @@ std::string TicketName(int ticket) {
     return info ? info->_name : "チケット";
 }
 
-// What is still missing for the basket of cats can be had at once.
+// What is still missing for the basket of cats can be had at once. Who comes back from the shop is asked again.
 Reply<bool> BuyMissingTickets(Component& owner, GachaDraw draw) {
     const int held = draw.Held(CurrentPlayer()), use = draw.box->GetTicketUseCount(draw.ticket_id) * draw.tickets;
     const BuyCatTickets buy{use - held};
@@ -66,7 +66,7 @@ Reply<bool> BuyMissingTickets(Component& owner, GachaDraw draw) {
     if (!co_await Confirm("チケット購入", question, why ? "ショップへ" : "購入する", "やめる")) co_return false;
     if (why) {
         co_await ShowGoods(owner, "gem");
-        co_return false;
+        co_return co_await BuyMissingTickets(owner, draw);
     }
     if (!Perform(buy)) co_return false;
     ShowPurse();
@@ -87,11 +87,11 @@ Reply<bool> IsWanted(Component& owner, GachaDraw& draw, bool asks_agent) {
     if (why && why.Why() == kNoTickets && draw.ticket_id == BuyCatTickets::kTicket) {
         if (!co_await BuyMissingTickets(owner, draw)) co_return false;
     } else if (why) {
-        if (!is_short)
-            co_await Tell(why.Why());
-        else if (co_await Confirm("ガチャ", why.Why(), "ショップへ", "閉じる"))
-            co_await ShowGoods(owner, "gem");
-        co_return false;
+        if (!is_short) co_await Tell(why.Why());
+        const bool goes = is_short && co_await Confirm("ガチャ", why.Why(), "ショップへ", "閉じる");
+        if (!goes) co_return false;
+        co_await ShowGoods(owner, "gem");
+        co_return co_await IsWanted(owner, draw, asks_agent);
     }
     if (asks_agent) {
         const List<const GachaBoxParam*> boxes{draw.box};

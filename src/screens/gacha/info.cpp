@@ -1,6 +1,9 @@
 #include "screens/gacha/info.h"
 
+#include <set>
+
 #include "data/actions/rewards.h"
+#include "data/defs/enums/arms.h"
 #include "data/defs/enums/gacha.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/params/gacha.h"
@@ -170,6 +173,7 @@ Routine GachaHistoryWindow::OnClickDraw(int row) {
     Rewards things{{}, "ガチャ結果"};
     for (const int item : m_Draws[static_cast<std::size_t>(row)]->lot_param)
         things.things.push_back({INCENTIVE_KIND::ITEM, item, 1, "", 0, 0});
+    things.is_offer = true;
     co_await Open<RewardWindow>(things);
 }
 
@@ -196,9 +200,13 @@ void GachaExchange::OnOpen(const Ptr<EntityCampaign>& campaign) {
     const PickupGachaParam& fair = *NimbrelDef::GetPickupGacha(campaign->num);
     const int points = NimbrelDef::GetGachaPointAmount(*campaign);
     m_IsEnough = points >= fair._set_limited;
+    std::set<int> here;
+    for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK})
+        for (const GachaOffer& offer : OffersOf(campaign, kind))
+            for (const GachaBoxRateRow& row : offer.draw.box->_item_List->param) here.insert(row._item_id);
     for (const AGENT_ID agent : fair._pickup_agents)
         for (const int item : AgentDef::GetOpenerArms(agent))
-            if (item > 0) m_Items.push_back(item);
+            if (item > 0 && here.contains(item)) m_Items.push_back(item);
     Label_Points->text = fmt::format("キャラpt {}　必要キャラpt {}", points, fair._set_limited);
     List_Items->Show(m_Items.Count(), Bound(this, [this](SceneObject& row, int i) {
                          const int item = m_Items[static_cast<std::size_t>(i)];

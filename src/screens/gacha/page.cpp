@@ -30,6 +30,7 @@
 #include "net/messages/purchases.h"
 #include "net/records/campaigns.h"
 #include "screens/agents/detail.h"
+#include "screens/arms/detail.h"
 #include "screens/arms/tile.h"
 #include "screens/gacha/agents.h"
 #include "screens/gacha/draw.h"
@@ -53,7 +54,7 @@ FIELDS(GachaPage, Backdrop, List_Offers, Tab_Kind, Label_Title, Label_Text, Labe
        Label_Arms, Label_Gems, Label_Says, Figure, Sprite_Type, Speaker, Root_Figure, Root_Cats, Button_Ticket,
        Badge_Tickets, Button_Points, Badge_Points, Button_Agents, Button_About, Button_Film, Button_Next, Button_Prev,
        Plate, Bonus, OnChangeKind, OnClickOffer, OnClickTicket, OnClickRates, OnClickHistory, OnClickPoints,
-       OnClickAgents, OnClickAbout, OnClickDetail, OnClickFilm, OnClickGems, OnClickNext, OnClickPrev)
+       OnClickAgents, OnClickAbout, OnClickDetail, OnClickFilm, OnClickGems, OnClickCat, OnClickNext, OnClickPrev)
 PREVIEW(GachaFair)
 PREVIEW(GachaPage, Ptr<EntityCampaign>())
 
@@ -389,6 +390,9 @@ void GachaPage::Refresh() {
 
     Label_Gems->text =
         fmt::format("所持ジェム {}（有償 {}）", player.m_GemData.GetAmount(), player.m_GemData.GetPayAmount());
+    if (m_Gacha && m_Gacha->IsPickupGachaCampCat())  // the fair shows its golden pieces there again
+        Sys::CmnUI()->CmnHeader()->_ItemCapitalUI->SetCapital(BuyCatTickets::kTicket,
+                                                              TicketsOf(player, BuyCatTickets::kTicket), true);
     // How many things they would bring, each ticket by the first of its draws.
     int ticket = 0, things = 0;
     for (const GachaOffer& offer : TicketOffersOf(m_Gacha, m_Kind))
@@ -468,6 +472,16 @@ void GachaPage::ShowCats() {
         cat->Get<Sprite>()->Set(Atlas::Find("Cats"), fmt::format("cat_camp_{}", id));
         cat->GetBelow<Label>()->text = ItemDef::GetItem(id) ? ItemDef::GetItem(id)->_name : "";
     }
+}
+
+Routine GachaPage::OnClickCat(Ref<SceneObject> cat) {
+    const PickupCampCatGachaParam* basket = NimbrelDef::GetPickupGachaCampCat(m_Gacha->num);
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    for (int i = 0; i < Root_Cats->ChildCount(); ++i)
+        if (Root_Cats->Child(i) == cat) {
+            const int id = basket->_pickup_camp_cats[static_cast<std::size_t>(i)];
+            co_return (void) co_await Open<CatDetail>(id);
+        }
 }
 
 // ---- Who comes along ------------------------------------------------------------------------------------------------

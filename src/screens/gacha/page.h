@@ -57,6 +57,7 @@ class GachaPage : public Window<> {
     Routine OnClickDetail();
     Routine OnClickFilm();
     Routine OnClickGems();
+    Routine OnClickCat(Ref<SceneObject> cat);
     void OnClickNext() { Turn(1); }
     void OnClickPrev() { Turn(-1); }
     void ShowLesson();  // one draw only, and a tap on it does nothing yet

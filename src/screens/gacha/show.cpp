@@ -79,7 +79,7 @@ void GachaShow::OnOpen(const GachaShown& shown) {
                                     : shown.draw->Price();
     Coin->Host().SetActive(price > 0);
     Label_Coin->text = "×" + UniUtil::Get3ketaFormatStr(price);
-    Sys::Sound()->PlaySE(with_ticket ? SE_NAME::ANIMATION_GACHA_TICKET : SE_NAME::ANIMATION_GACHA_GEM);
+    m_PaySound = with_ticket || price < 1 ? SE_NAME::ANIMATION_GACHA_TICKET : SE_NAME::ANIMATION_GACHA_GEM;
     m_Tune = Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM;
     if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(BGM_NAME::BGM_033, true);
     List<int> fresh = drawn.fresh;  // the second of a kind isn't new any more
@@ -147,11 +147,15 @@ void GachaShow::Blink(float seconds, bool alarm) {
 // What was paid goes in through the slot.
 Routine GachaShow::Pay() {
     const Ref<SceneObject> coin(&Coin->Host());
-    if (!coin->ActiveSelf()) co_return;
+    if (!coin->ActiveSelf()) {
+        Sys::Sound()->PlaySE(m_PaySound);
+        co_return;
+    }
     coin->SetPosition({0, 560, 0});
     coin->SetScale(Vec3{1.6f, 1.6f, 1});
     Tween::Position(coin, {0, 120, 0}, 0.4f).SetEase(Ease::OutBounce);
     co_await Wait(0.75f);
+    Sys::Sound()->PlaySE(m_PaySound);
     Tween::Scale(coin, {0.1f, 0.1f, 1}, 0.3f).SetEase(Ease::InBack);
     Tween::Position(coin, {0, -122, 0}, 0.3f).SetEase(Ease::InCubic);
     co_await Wait(0.32f);
@@ -165,9 +169,8 @@ Routine GachaShow::Machine() {
     co_await Pay();
     Hint->SetActive(true);
     Blink(1, false);
-    // Whoever doesn't turn the knob sees it turn by itself.
-    for (float waited = 0; waited < 2.5f && !m_Turned && !m_Hurry && !m_Skipped; waited += Clock::Nominal())
-        co_await NextFrame();
+    m_Hurry = false;
+    while (!m_Turned && !m_Hurry && !m_Skipped) co_await NextFrame();
     Hint->SetActive(false);
     m_Hurry = false;
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_LEVER);
@@ -244,6 +247,8 @@ Routine GachaShow::Reveal(Lot lot) {
         co_await Wait(0.42f);
     }
     ball(lot.rarity);
+    if (lot.agent != AGENT_ID{} && !m_Skipped && AgentDef::HasAgentAgreementMv(lot.agent))
+        co_await PlayAgentFilm(*this, lot.agent);
 
     // It opens.
     Ball->Host().SetActive(false);
@@ -266,7 +271,7 @@ Routine GachaShow::Reveal(Lot lot) {
     Tween::Rotation(&Rays->Host(), {0, 0, 360}, 18).Loops(-1);
     Sparkle(is_grand ? 40 : 8 + 6 * (lot.rarity - 2), light, is_grand ? 620.f : 380.f);
     constexpr SE_NAME kSounds[] = {SE_NAME::ANIMATION_GACHA_RARITY_2, SE_NAME::ANIMATION_GACHA_RARITY_3,
-                                   SE_NAME::ANIMATION_GACHA_SSR_GET, SE_NAME::ANIMATION_GACHA_RARITY_L};
+                                   SE_NAME::ANIMATION_GACHA_RARITY_L, SE_NAME::ANIMATION_GACHA_BOX_RESULT};
     Sys::Sound()->PlaySE(is_arms ? kSounds[lot.rarity - 2] : SE_NAME::ANIMATION_GACHA_RARITY_3);
 
     const item_master_tblRow* info = ItemDef::GetItem(lot.item);
@@ -283,11 +288,29 @@ Routine GachaShow::Reveal(Lot lot) {
     m_Hurry = false;
     // What is rare waits until it was looked at.
     const Ref<SceneObject> next = Root_Reveal->FindBelow("Next");
-    next->SetActive(is_grand);
-    co_await Wait(is_grand ? 20.f : 1.6f);
+    if (is_grand) {
+        co_await Celebrate(lot.rarity, light);
+        next->SetActive(true);
+        while (!m_Hurry && !m_Skipped) co_await NextFrame();
+    } else {
+        co_await Wait(3);
+    }
     next->SetActive(false);
     m_Hurry = false;
     for (const Ref<SceneObject>& spark : Root_Sparks->Children()) spark->Destroy();
+}
+
+// The best have fireworks of their own.
+Routine GachaShow::Celebrate(int rarity, Color light) {
+    const int fireworks = rarity >= kRainbow ? 3 : 0;
+    for (int i = 0; i < fireworks && !m_Skipped; ++i) {
+        Sys::Sound()->PlaySE(SE_NAME::TRAP_ROCK_POP);
+        Sparkle(24, light, 700);
+        co_await Wait(0.2f);
+    }
+    co_await Wait(0.8f);
+    if (rarity == kGold && !m_Skipped) Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_SSR_GET);
+    m_Hurry = false;
 }
 
 // Whose weapon it is comes along: the ground shakes, and they step into the light.
@@ -300,10 +323,9 @@ Routine GachaShow::Introduce(AGENT_ID agent) {
             Tween::Position(Root_Reveal, {force, -force / 2, 0}, 0.06f).Loops(6, LoopType::Yoyo);
             Flash->color = Light(kGold);
             Fade(Flash, 0.25f + 0.2f * static_cast<float>(shake), 0, 0.35f);
-            co_await Wait(0.6f);
+            co_await Wait(1.3f);
         }
         Root_Item->SetActive(false);
-        if (AgentDef::HasAgentAgreementMv(agent)) co_await PlayAgentFilm(*this, agent);
     }
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_CHARA_GET);
     const List<AGENT_ID> comes{agent};

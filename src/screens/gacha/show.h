@@ -15,6 +15,7 @@
 namespace zel {
 
 enum class BGM_NAME : int;
+enum class SE_NAME : int;
 
 struct GachaShown {
     GachaDrawn drawn;
@@ -47,6 +48,7 @@ class GachaShow : public Window<> {
     Routine Pay();
     Routine Machine();
     Routine Reveal(Lot lot);
+    Routine Celebrate(int rarity, Color light);
     Routine Introduce(AGENT_ID agent);
     Routine Wait(float seconds);
     void Sparkle(int count, Color color, float reach);
@@ -55,6 +57,7 @@ class GachaShow : public Window<> {
     List<Lot> m_Lots;
     bool m_Hurry = false, m_Turned = false, m_Skipped = false, m_Alarm = false;
     BGM_NAME m_Tune{};  // that played before
+    SE_NAME m_PaySound{};
 };
 
 // Everything that came, at one glance. Answers whether to draw again, where one may.
