@@ -98,7 +98,7 @@ Routine SceneLabo::openEvent(Ptr<EntityEventQuest> event) {
     co_await Until([] { return false; });
 }
 
-Routine SceneLabo::showLoginCampaign(std::string number) {
+Routine SceneLabo::showLoginCampaign(std::string number, bool has_host) {
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
     asked->sound = [] {
@@ -109,7 +109,8 @@ Routine SceneLabo::showLoginCampaign(std::string number) {
     co_await Ask(*this, request, asked);
     if (!asked->answered) co_return;
     const auto answer = Sys::Net()->ParseJSON<JsonResLoginCampaignList>()->listLogin;
-    const LoginSheet sheet = CampaignSheet(answer->code, answer->sheet, answer->login_incentives, answer->login_step);
+    LoginSheet sheet = CampaignSheet(answer->code, answer->sheet, answer->login_incentives, answer->login_step);
+    sheet.has_host = has_host;
     co_await Open<LoginBonusWindow>(sheet);
 }
 

@@ -358,7 +358,8 @@ Routine SceneLabo::changeOldPoints() {
     if (!changed || *changed < 1) co_return;
     co_await SaveAndWait(*this);
     const Rewards rewards{{{INCENTIVE_KIND::ITEM, kGoldPiece, *changed, "", 0, 0}},
-                          "開催が終わったキャラptを\n金のかけらに交換しました"};
+                          fmt::format("開催が終わったキャラptを\n金のかけらに交換しました（所持数 {}）",
+                                      CurrentPlayer().m_Inventory._material->GetAmount(kGoldPiece))};
     co_await Open<RewardWindow>(rewards);
 }
 

@@ -251,19 +251,19 @@ Routine SceneLabo::openSettings() {
     }
 }
 
-// The usual sheet, or that of a campaign that runs.
+// The usual sheet, or that of a campaign that runs. Where there are several, nobody stands beside them.
 Routine SceneLabo::showLoginCalendar() {
-    if (LoginCampaignsNow().empty()) co_return co_await showUsualCalendar();
+    if (LoginCampaignsNow().empty()) co_return co_await showUsualCalendar(true);
     const auto window = Open<CalendarsWindow>();
     std::optional<std::string> number = window->First();  // comes at once
     do {
         if (number->empty())
-            co_await showUsualCalendar();
+            co_await showUsualCalendar(false);
         else
-            co_await showLoginCampaign(*number);
+            co_await showLoginCampaign(*number, false);
     } while ((number = co_await window));
 }
-Routine SceneLabo::showUsualCalendar() {
+Routine SceneLabo::showUsualCalendar(bool has_host) {
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
     asked->sound = [] {
@@ -274,7 +274,10 @@ Routine SceneLabo::showUsualCalendar() {
     co_await Ask(*this, request, asked);
     if (!asked->answered) co_return;
     const auto answer = Sys::Net()->ParseJSON<JsonResLoginList>()->listLogin;
-    const LoginSheet sheet{LoginSheet::Kind::Normal, answer->login_incentives, answer->login_step, answer->sheet};
+    const LoginSheet sheet{.rewards = answer->login_incentives,
+                           .day = answer->login_step,
+                           .sheet = answer->sheet,
+                           .has_host = has_host};
     co_await Open<LoginBonusWindow>(sheet);
 }
 

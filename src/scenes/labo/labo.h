@@ -32,7 +32,7 @@ class SceneLabo : public SceneBase {
     Routine leave(std::string scene);                          // doesn't come back
     Routine openSettings();
     Routine showLoginCalendar();
-    Routine showUsualCalendar();
+    Routine showUsualCalendar(bool has_host);
     Routine playFilm();
     Routine offerBattle();  // that was interrupted
     void showHeader(bool animate);
@@ -78,7 +78,7 @@ class SceneLabo : public SceneBase {
     Routine openCampaign(Ptr<EntityCampaign> campaign);
     Routine openEvent(Ptr<EntityEventQuest> event);
     Routine follow(Ptr<EntityCampaign> campaign, Ptr<EntityEventQuest> event);  // whichever there is
-    Routine showLoginCampaign(std::string number);
+    Routine showLoginCampaign(std::string number, bool has_host = true);
 
     Routine learn();  // until the lessons are over, or lead to another scene
     Routine learnToDraw();

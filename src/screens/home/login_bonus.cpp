@@ -99,6 +99,7 @@ void LoginBonusWindow::OnOpen(const LoginSheet& sheet) {
         m_After = host->_after;
     }
     Face->Show(AGENT_ID{agent});
+    Face->Host().SetActive(sheet.has_host);
     Balloon->SetActive(false);
     Stamp->SetActive(false);
 
@@ -149,7 +150,7 @@ void LoginBonusWindow::OnOpen(const LoginSheet& sheet) {
     }
     if (sheet.is_new && sheet.day >= 1 && sheet.day <= count)
         perform();
-    else
+    else if (sheet.has_host)
         say(Word(sheet, "comment"));
 }
 

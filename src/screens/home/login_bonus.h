@@ -22,6 +22,7 @@ struct LoginSheet {
     int sheet = 1;                          // of several; the server has words for each
     bool is_new = false;                    // today's is handed over now
     std::string title, picture = "bg.jpg";  // behind it, from the server
+    bool has_host = true;                   // somebody stands beside it and says a word
 };
 // Of a campaign that runs.
 LoginSheet CampaignSheet(const std::string& code, int sheet, const List<Ptr<EntityIncentive>>& rewards, int day,
