@@ -31,13 +31,6 @@ bool IsUsable(AGENT_ID id) {
     return !CurrentPlayer().m_AgentUnlockData.GetParam(id)->IsLock() || AgentDef::IsAvailablePickupAgent(id);
 }
 
-// Who an event can't do without.
-AGENT_ID PromiseAgent(const QuestStageData& stage) {
-    if (stage.AreaData().m_QuestKind != QUEST_KIND::EX_TOWER) return kNobody;
-    const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(stage.AreaData().m_EventId);
-    const AGENT_ID agent = event ? EventDef::GetEventPromiseAgent(*event) : kNobody;
-    return agent != kNobody && !CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock() ? agent : kNobody;
-}
 int LentCat(const QuestStageData& stage) {
     if (!IsRemoteOn("CampCatEnable")) return 0;
     const QuestBaseEventParam* event = stage.AreaData().m_QuestKind == QUEST_KIND::EX_TOWER
@@ -83,6 +76,13 @@ void QuestParty::PlaceCat(int place, int number) {
     cats.at(static_cast<std::size_t>(place)) = number;
 }
 
+AGENT_ID PromisedAgent(const QuestStageData& stage) {
+    if (stage.AreaData().m_QuestKind != QUEST_KIND::EX_TOWER) return kNobody;
+    const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(stage.AreaData().m_EventId);
+    const AGENT_ID agent = event ? EventDef::GetEventPromiseAgent(*event) : kNobody;
+    return agent != kNobody && !CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock() ? agent : kNobody;
+}
+
 int PlacesOf(const QuestStageData& stage) {
     if (IsBuddy(stage)) return BattleDef::BATTLE_BUDDY_PLAYER_MAX;
     if (stage.m_BattleMode == BATTLE_MODE::TAG_MTM)
@@ -98,7 +98,7 @@ bool HasHelper(const QuestStageData& stage) {
 QuestParty StoredParty(const QuestStageData& stage) {
     UserSettingData& settings = CurrentSettings();
     const int event = stage.AreaData().m_EventId, area = stage.AreaData().m_AreaNo;
-    const AGENT_ID promised = PromiseAgent(stage), first = promised == kNobody ? kFirst : promised;
+    const AGENT_ID promised = PromisedAgent(stage), first = promised == kNobody ? kFirst : promised;
     QuestParty party;
     if (IsBuddy(stage)) {
         party.agents = settings.GetEventBuddyDeck(event, area);
@@ -144,7 +144,7 @@ QuestParty RecommendedParty(const StageChoice& choice, QuestParty party) {
     const Ptr<QuestStageData> held = choice.Stage();
     const QuestStageData& stage = *held;
     List<AGENT_CAMP> camps = QuestDef::GetCampOnly(stage, choice.is_ex2);
-    const AGENT_ID promised = PromiseAgent(stage);
+    const AGENT_ID promised = PromisedAgent(stage);
     // Four must be of one camp together; of two the second follows the first.
     if (IsTeam(stage) && camps.Count() > 1) camps = {CurrentPlayer().m_AgentUnlockData.GetRecommendCamp(4, camps)};
     party.agents.clear();

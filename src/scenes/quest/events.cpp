@@ -13,6 +13,7 @@
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/params/quest.h"
 #include "data/player/data_store.h"
 #include "data/player/event_areas.h"
 #include "data/player/event_def.h"
@@ -49,6 +50,15 @@ namespace {
 bool IsOn(const EntityEventQuest& event) { return event.IsValidDate() || event.IsResult(); }
 void Play(BGM_NAME music) {
     if (SysSound::IsMusicOn() && Sys::Sound()->CurrentBGM() != music) Sys::Sound()->PlayBGM(music, true);
+}
+
+// Whoever comes back to one of the strangers hears them.
+BGM_NAME MusicOf(const QuestAreaData& area, int stage_id) {
+    const EX_TOWER_KIND kind = EventDef::GetExTowerKind(area.m_EventId);
+    const bool has_bosses = kind == EX_TOWER_KIND::BIG_BOSS || kind == EX_TOWER_KIND::GUERRILLA;
+    const Ptr<QuestStageData> stage = has_bosses ? QuestDef::GetStageData(stage_id) : nullptr;
+    const int number = stage ? stage->AreaData().m_AreaNo : 0;
+    return number == 2 || number == 3 ? Params::Quest()->AgentRapturePopBgm : EventDef::GetSetting(area.m_EventId).music;
 }
 
 // The missions of an event begin when the player first sees it announced.
@@ -266,8 +276,7 @@ Routine SceneQuest::visit(MapPlace to) {
             co_return;
         }
         const bool is_new = co_await enter(area);
-        const EventDef::Setting setting = EventDef::GetSetting(area->m_EventId);
-        Play(setting.music);
+        Play(MusicOf(*area, to.stage_id));
         const auto map = Open<EventMap>(*area, to.stage_id);
         showHeader(false);
         if (is_new) co_await explain(area, *map.operator->());
@@ -432,9 +441,9 @@ Reply<bool> SceneQuest::reachMark(int event, EntityEventData data, bool is_mark)
     if (!prizes) co_return false;
     co_await ShowArrivals(*this, prizes->agents);
     const std::string text = "イベント到達報酬\n" + NextMarkText(prizes->told);
-    for (const QuestIncentiveData& thing : prizes->rewards) {
-        const Rewards rewards{{thing}, text};
-        co_await Open<RewardWindow>(rewards);
+    for (const Ptr<EntityIncentive>& gift : prizes->told.event_mark_incentives) {
+        const Rewards rewards{{RewardOf(*gift, "")}, text, !gift->to_inventory};
+        if (INCENTIVE_KIND{gift->kind} != INCENTIVE_KIND::AGENT) co_await Open<RewardWindow>(rewards);
     }
     const List<int> stories = EventDef::GetSetting(event).step_stories;
     const int story = data.step <= stories.Count() ? stories[static_cast<std::size_t>(data.step - 1)] : 0;

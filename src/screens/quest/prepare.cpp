@@ -12,6 +12,7 @@
 #include "data/defs/enums/stage.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/reward.h"
 #include "data/player/agent_info.h"
@@ -121,6 +122,7 @@ void PrepareWindow::showStage() {
     if (const std::size_t at = background.find("bg_battle"); at != std::string::npos)
         background.replace(at, 9, "background");
     Place->texture = Texture::Find("Battle/" + background);
+    Place->color = QuestDef::IsAgentRaptureStage(stage) ? Params::Battle()->AgentRaptureBackgroudColor : Color();
 
     const char* const mode = m_Choice.is_ex2 ? "【VERYHARD】" : m_Choice.is_ex ? "【HARD】" : "";
     Label_Stage->text = QuestDef::IsStory(area.m_QuestKind)
@@ -234,6 +236,12 @@ Routine PrepareWindow::OnClickBoss(int place) {
 Routine PrepareWindow::OnClickMember(int place) {
     const AGENT_TYPE better = BattleDef::GetAdvantageType(m_Stage->QuestDiff().Em_Type);
     AgentQuestion question{.now = m_Party.agents[At(place)]};
+    // An event tells of one of them, in just these clothes.
+    const AGENT_ID promised = PromisedAgent(*m_Stage);
+    if (promised != kNobody && question.now == promised && m_Party.agents.Count() > 1)
+        co_return (void) co_await Tell(AgentDef::GetName(promised) + "は、このイベントの主役です。\n編成から外せません");
+    if (promised != kNobody)
+        question.admits = [promised](AGENT_ID id) { return id == promised || !AgentDef::CheckSameness(id, promised); };
     // Two who fight side by side, or each against one of the others, are never fewer.
     question.may_be_none =
         QuestDef::IsTagBattle(m_Stage->m_BattleMode) && question.now != kNobody && m_Party.Members().Count() > 1;

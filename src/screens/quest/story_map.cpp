@@ -248,7 +248,7 @@ Routine StoryMap::OpenArea(int area_id) {
     Map().CenterOn(area->stages[0]->Host(), 0.9f);
     co_await Seconds(1);
     area->LiftFog(1.4f);
-    Sys::Sound()->PlaySE(SE_NAME::QUEST_STEP);
+    const Ref<SoundBase> steps = Sys::Sound()->PlayClipSE(SE_NAME::QUEST_STEP, false, true);
     Map().CenterOn(area->stages.back()->Host(), 2.5f);
     for (std::size_t i = 0; i < area->stages.size(); ++i) {
         for (const Ref<Sprite>& stone : area->roads[i]) stone->Host().SetActive(true);
@@ -256,6 +256,7 @@ Routine StoryMap::OpenArea(int area_id) {
         area->stages[i]->Pop();
         co_await Seconds(0.2f);
     }
+    if (steps) steps->Stop();
     co_await Seconds(0.8f);
     Map().CenterOn(area->stages[0]->Host(), 0.8f);
     co_await Seconds(0.9f);
