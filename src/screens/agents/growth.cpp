@@ -114,6 +114,7 @@ Routine GrowAgentWindow::ShowGrown(AgentGrowth growth, List<int> used) {
     const GrowthCard::Level was = LevelOf(before, before), is = LevelOf(after, after);
     constexpr const char* kTitles[] = {"強化成功！", "進化成功！", "才能開花！", "強化成功！"};
     GrownShow show{.title = growth.is_great ? "大成功！" : kTitles[m_Way], .is_great = growth.is_great};
+    show.is_evolution = m_Way == Evolution || m_Way == Aptitude;
     show.atlas = "Faces";
     show.sprite = StandSprite(m_Agent);
     show.width = 440;

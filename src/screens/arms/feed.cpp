@@ -88,9 +88,11 @@ void FeedPanel::OnClickFood(int row) {
 void FeedPanel::OnFrame() {
     if (m_Held < 0) return;
     if (List_Food->View()->IsDragging()) return OnReleaseFood();
-    constexpr float kFirst = 0.6f, kFastest = 0.1f;
+    // Slowly at first: 0.6 s, 0.35 s, 0.25 s …, at last ten in a second.
+    constexpr float kBeat = 0.05f;
+    const int beats = 10 / (std::min(m_Taken, 10) + 1) + 2;
     m_Holding += Clock::Nominal();
-    if (m_Holding < std::max(kFirst / static_cast<float>(m_Taken + 1), kFastest)) return;
+    if (m_Holding < kBeat * static_cast<float>(beats)) return;
     m_Holding = 0;
     ++m_Taken;
     if (const Ref<SceneObject> row = List_Food->RowAt(m_Held))

@@ -79,7 +79,8 @@ void GrownWindow::Count(float share) {
 }
 
 Routine GrownWindow::Play() {
-    Sys::Sound()->PlaySE(SE_NAME::ANIMATION_EVOLUTION_MATERIALS);
+    Sys::Sound()->PlaySE(m_Show.is_evolution ? SE_NAME::ANIMATION_EVOLUTION_MATERIALS
+                                             : SE_NAME::ANIMATION_STRENGTHEN_MATERIALS);
     constexpr int kFlying = 10;
     for (int i = 0; i < std::min(m_Show.used.Count(), kFlying) && !m_Hurry; ++i) {
         const Ref<SceneObject> flying = SceneObject::New("Flying", Root_Things);
@@ -111,6 +112,7 @@ Routine GrownWindow::Play() {
         Glow, [this] { return Glow->color.a; }, [this](float alpha) { Glow->color.a = alpha; }, 0.35f, 0.6f);
     Sys::Sound()->PlaySE(m_Show.is_great ? SE_NAME::ANIMATION_AGENTSTRENGTHEN_GOOD
                                          : SE_NAME::ANIMATION_AGENTSTRENGTHEN_NORMAL);
+    Sys::Sound()->PlaySE(SE_NAME::ANIMATION_STRENGTHEN_TEXT);
     Label_Grown->Host().SetActive(true);
     Label_Grown->Host().SetScale(Vec3{2.2f, 2.2f, 1});
     Tween::Scale(&Label_Grown->Host(), {1, 1, 1}, 0.3f).SetEase(Ease::OutBack);

@@ -31,6 +31,7 @@ struct GrownShow {
     int highest = 0;
     int stars = -1, most_stars = 0;  // now; -1: it has none
     List<std::string> news;          // told at the end
+    bool is_evolution = false;       // else it was fed
 };
 
 class GrownWindow : public Window<> {

@@ -189,6 +189,7 @@ Routine GrowArmsWindow::OnClickEvolve() {
         co_return;
     }
     GrownShow show = ShowOf(*grown);
+    show.is_evolution = true;
     show.title = "進化成功！";
     show.used = {copy ? copy->_item_id : grown->cost.items[0].item_id};
     show.lines.insert(show.lines.begin(), {"最大Lv", grown->before.GetMaxLevel(), grown->after.GetMaxLevel()});
@@ -260,6 +261,7 @@ Routine EvolveCatWindow::OnClickEvolve() {
     }
     const CampCatInventory& cat = grown->after;
     GrownShow show{.title = "進化成功！", .atlas = "Cats", .sprite = fmt::format("cat_camp_{}", cat._item_id)};
+    show.is_evolution = true;
     show.used = {cat._item_id};
     for (const ItemIdCount& item : grown->cost.items) show.used.push_back(item.item_id);
     show.lines = LinesOf(*grown);
