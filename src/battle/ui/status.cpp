@@ -19,7 +19,6 @@
 #include "data/player/agent_info.h"
 #include "data/player/agent_words.h"
 #include "data/player/definitions.h"
-#include "engine/base/text.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "net/connection/asset_bundle_manager.h"
@@ -283,20 +282,9 @@ static std::string WordFor(BTL_PL_STATUS_APPEAR_SPRITE type) {
         if (word == type) return text;
     const std::optional<int> icon = NamesOf(BTL_PL_STATUS_ICON{}).Value(EnumText(type));
     if (icon) return WordsOf(BTL_PL_STATUS_ICON{*icon}).name;
-    // What is special about a stage or its boss has names of its own.
-    const UICmnParam& texts = *Params::UICmn();
-    const std::string name(EnumText(type));
-    const auto numbered = [&name](std::string_view beginning, const auto& rows, int first) -> std::string {
-        if (!name.starts_with(beginning)) return "";
-        const std::optional<int> number = ParseNumber(std::string_view(name).substr(beginning.size()));
-        const auto at = static_cast<std::size_t>(first + number.value_or(-first - 1));
-        return number && at < rows.size() ? rows[at]._name : "";
-    };
-    if (std::string told = numbered("RAPTURE_SP_", texts.TeamRaptureSpParamTbl, 0); !told.empty()) return told;
-    if (std::string told = numbered("SP_ATTR_", texts.StageSpEnvParamTbl, 3); !told.empty()) return told;
-    if (const std::optional<int> skill = NamesOf(SKILL_ID{}).Value(name))
+    if (const std::optional<int> skill = NamesOf(SKILL_ID{}).Value(EnumText(type)))
         return SkillDef::GetSkillName(SKILL_ID{*skill});
-    return texts.PlayerConditionParamTb.back()._name;
+    return Params::UICmn()->PlayerConditionParamTb.back()._name;
 }
 
 Ref<BattleUISimpleTexture> BattleUIStatusPlayer::CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE type, int num) {

@@ -10,6 +10,7 @@
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"
 #include "battle/perform/act.h"
+#include "battle/perform/boss_words.h"
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
 #include "battle/perform/shows.h"
@@ -23,6 +24,7 @@
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/names/status_caption.h"
+#include "data/defs/params/interface.h"
 #include "data/defs/params/perform.h"
 #include "data/defs/params/skill_text.h"
 #include "engine/record/fields.h"
@@ -146,20 +148,13 @@ class BattlePerformAct_StageSpEnvEffect : public BattlePerformActBase {
 
   protected:
     Routine Play() override {
-        using enum BTL_PL_STATUS_APPEAR_SPRITE;
-        List<BTL_PL_STATUS_APPEAR_SPRITE> captions;
-        const List<STAGE_SP_ENV>& environments = _Computer->m_StageSpEnvList;
-        if (environments.Contains(STAGE_SP_ENV::SP_1)) captions.push_back(RAPTURE_SP_1);
-        if (environments.Contains(STAGE_SP_ENV::SP_2)) captions.push_back(RAPTURE_SP_5);
-        if (environments.Contains(STAGE_SP_ENV::SP_3)) captions.push_back(RAPTURE_SP_2);
-        if (const int attr = static_cast<int>(_Computer->m_StageSpAttr); attr > 0)
-            captions.push_back(static_cast<BTL_PL_STATUS_APPEAR_SPRITE>(static_cast<int>(SP_ATTR_1) + attr - 1));
-        const Ref<BattleUIStatusPlayer> frame = _Parent->Frame(0);
-        if (captions.empty() || !frame) co_return;
-        _Parent->CreateEffect(728, frame->Host());
+        SceneObject& at = _BtlSetting->IsBattleModeTag() ? PlaceOfBoss(*_Parent) : _Parent->PlaceOf(0);
+        _Parent->CreateEffect(728, at);
         BattleShows::PlaySE(BATTLE_BIG_BOSS_SP_AURA);
-        for (const BTL_PL_STATUS_APPEAR_SPRITE caption : captions) {
-            frame->CreateAppearSprite(caption);
+        co_await Wait(1);
+        for (const STAGE_SP_ENV special : _Computer->m_StageSpEnvList) {
+            const auto i = static_cast<std::size_t>(special);
+            _Parent->CreateCaption(at, BATTLE_CAPTION::PLAIN, Params::UICmn()->StageSpEnvParamTbl[i]._name);
             co_await Wait(0.7f);
         }
     }
