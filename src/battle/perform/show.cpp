@@ -13,10 +13,10 @@
 #include "battle/records/compute_result.h"
 #include "battle/records/player_param.h"
 #include "battle/records/step_results.h"
+#include "battle/ui/status_words.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/names/se_name.h"
-#include "data/defs/params/interface.h"
 #include "data/defs/skill_def.h"
 #include "engine/base/log.h"
 #include "engine/record/fields.h"
@@ -31,7 +31,7 @@ static std::string SkillName(BTL_PFM_CLASS show) {
     const std::optional<SKILL_ID> skill = EnumFrom<SKILL_ID>(name.substr(name.find('_') + 1));
     if (!skill || !name.starts_with("SKILL_")) return "";
     const std::string own = SkillDef::GetSkillName(*skill);
-    return own == Params::UICmn()->PlayerConditionParamTb.back()._name ? "" : own;
+    return own == kNameless ? "" : own;
 }
 
 // ---- The act --------------------------------------------------------------------------------------------------------
@@ -310,9 +310,8 @@ void ShowWords::Status(BTL_PL_STATUS_APPEAR_SPRITE word, int PlayerParam::*level
         if (level && num <= 0) return;
         const Ref<BattleUISimpleTexture> words = frame.CreateAppearSprite(word, num);
         // Most states have no name of their own, but the skill that brought them has.
-        const std::string& common = Params::UICmn()->PlayerConditionParamTb.back()._name;
-        if (std::string& text = words->_Label->text; !skill.empty() && text.starts_with(common))
-            text.replace(0, common.size(), skill);
+        if (std::string& text = words->_Label->text; !skill.empty() && text.starts_with(kNameless))
+            text.replace(0, kNameless.size(), skill);
     });
 }
 void ShowWords::Status() {

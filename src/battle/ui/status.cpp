@@ -277,14 +277,37 @@ static std::string WordFor(BTL_PL_STATUS_APPEAR_SPRITE type) {
         {KORAN_REPAIR_DEF_UP, "防御アップ"},
         {RED_CANDY, "攻撃アップ"},
         {GREEN_CANDY, "防御アップ"},
-        {YELLOW_CANDY, "とっておきアップ"}};
+        {YELLOW_CANDY, "とっておきアップ"},
+        {RINDO_CRITICAL_UP, "クリティカルアップ"},
+        {RINDO_EVA_UP, "回避アップ"},
+        {TENKAKU_ADD, "天の角がのびた"},
+        {AGLITTER_GAUGE_MAX, "羽化のきらめき"},
+        {GUARD_FORM, "まもりの構え"},
+        // What agents make or find by themselves.
+        {FREESIA_BOMB, "爆弾がふえた"},
+        {EXPLOSIVE, "爆弾がふえた"},
+        {RYUKIJU, "木の実がふえた"},
+        {ACID_SHELL, "酸の弾がふえた"},
+        {SP_SHELL, "特別な弾がふえた"},
+        {STELLA, "星がふえた"},
+        {MINI_CHOCO, "チョコがふえた"},
+        {ONIGIRI, "おにぎりがふえた"},
+        {ELBSCALL, "雷がたまった"},
+        {REIKOKUHEN_ADD, "霊刻片がふえた"},
+        {MOBILE_PLANT_ADD, "植木ばちがふえた"},
+        {PRICILLA_LEVELUP, "植木ばちが育った"},
+        {MAGAZINE_CHARGE, "弾倉に弾をこめた"},
+        {BABEL_MAGAZINE_CHARGE, "弾倉に弾をこめた"},
+        {COLOR_LIQUID_CHARGE, "絵の具をたした"},
+        {EXHAUST_HEAT_GAUGE, "排熱がたまった"},
+        {FOCUS_POINT_ADD, "ねらいがたまった"}};
     for (const auto& [word, text] : kWords)
         if (word == type) return text;
     const std::optional<int> icon = NamesOf(BTL_PL_STATUS_ICON{}).Value(EnumText(type));
     if (icon) return WordsOf(BTL_PL_STATUS_ICON{*icon}).name;
     if (const std::optional<int> skill = NamesOf(SKILL_ID{}).Value(EnumText(type)))
         return SkillDef::GetSkillName(SKILL_ID{*skill});
-    return Params::UICmn()->PlayerConditionParamTb.back()._name;
+    return std::string(kNameless);
 }
 
 Ref<BattleUISimpleTexture> BattleUIStatusPlayer::CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE type, int num) {

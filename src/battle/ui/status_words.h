@@ -10,4 +10,7 @@ struct StatusWords {
 };
 StatusWords WordsOf(BTL_PL_STATUS_ICON state);
 
+// What states and skills are called that have no name of their own.
+inline constexpr std::string_view kNameless = "とくべつな力";
+
 }  // namespace zel

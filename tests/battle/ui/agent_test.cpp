@@ -6,8 +6,11 @@
 #include "battle/records/player_param.h"
 #include "battle/trace/pop_ups.h"
 #include "battle/ui/status.h"
+#include "battle/ui/status_words.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/figure.h"
+#include "data/defs/skill_def.h"
+#include "data/defs/skill_id.h"
 #include "data/player/data_store.h"
 #include "net/connection/sys_net.h"
 #include "ui/widgets/figure.h"
@@ -157,6 +160,12 @@ TEST_F(AgentFrameTest, WordsWaitForEachOther) {
     EXPECT_TRUE(second->IsAction());
     for (int frame = 0; frame < 90; ++frame) World::Frame(1 / 60.f);
     EXPECT_FALSE(first || second);  // gone by themselves
+}
+
+TEST_F(AgentFrameTest, StatesWithoutANameAreCalledAsTheirSkills) {
+    const std::string own = SkillDef::GetSkillName(SKILL_ID::GEKKAHENSEI_A);
+    EXPECT_NE(own, kNameless);
+    EXPECT_EQ(WordsOf(Icon::GEKKAHENSEI_A).name, own);
 }
 
 }  // namespace
