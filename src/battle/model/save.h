@@ -39,6 +39,7 @@ struct MapInfo {
     bool _is_doping = false;
     BTL_ICON_DOPING _doping_type{};
     int _agent_set_id = 0;
+    float _base_rate = 0, _arms_rate = 0;  // what an agent has added to an original panel
 };
 
 struct MapLineInfo {

@@ -39,6 +39,7 @@ TEST_F(SaveTest, ABattleGoesOnAsItWasLeft) {
     At(0, 1).ApplyStatus(BTL_ICON_STATUS::ICE, true);
     At(0, 1).m_StatusDurability = 3;
     At(3, 1).m_Effect = BTL_ICON_EFFECT::GOLD;
+    At(3, 1).m_OriginalPanelBaseRate = 0.5f;
     Battle().m_GridMap->At(2, 2).m_Status = BTL_MAP_STATUS::DUST;
     Battle().m_GridMap->SetRectChange(1, 1, 2, 1, BTL_MAP_RECT_STATUS::RINPUN, 4);
     Battle().m_GridMap->m_MapRows[3].m_Status = BTL_MAP_LINE_STATUS::VERSE;
@@ -66,6 +67,7 @@ TEST_F(SaveTest, ABattleGoesOnAsItWasLeft) {
     EXPECT_TRUE(At(0, 1).IsIce());
     EXPECT_EQ(At(0, 1).m_StatusDurability, 3);
     EXPECT_TRUE(At(3, 1).IsGoldPanel());
+    EXPECT_EQ(At(3, 1).m_OriginalPanelBaseRate, 0.5f);
     EXPECT_EQ(At(2, 2).MapStatus(), BTL_MAP_STATUS::DUST);
     EXPECT_TRUE(At(3, 2).IsMapRinpun());
     EXPECT_EQ(Battle().m_GridMap->m_MapRows[3].m_Status, BTL_MAP_LINE_STATUS::VERSE);
