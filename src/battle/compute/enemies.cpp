@@ -80,9 +80,10 @@ void SetDrops(EnemyParam& em, float rate, const List<Number>& items, const Rates
     em._drop_item_rates.assign(rates.begin(), rates.end());
 }
 
-EnemyParam NormalEnemy(const Strength& s, const EnemyNormalTypeAdapter& row, bool is_generic, ENEMY_SKIN skin) {
+EnemyParam NormalEnemy(const Strength& s, const EnemyNormalTypeAdapter& row, ENEMY_ID id, ENEMY_SKIN skin,
+                       bool has_high_type) {
     EnemyParam em;
-    em._id = is_generic ? ENEMY_ID::GENERIC : ENEMY_ID::NORMAL;
+    em._id = id;
     em._type = row.agent_type, em._rank = row.rank, em._enemy_type = row.enemy_type;
     em._atk_turn = row.turn;
     em._skin = skin;
@@ -100,14 +101,14 @@ EnemyParam NormalEnemy(const Strength& s, const EnemyNormalTypeAdapter& row, boo
         SetDrops(em, drops->_low_drop, drops->_low_set_item_id, drops->_low_rate);
     if (s.setting.m_IsDropNone) em._drop_rate = 0;
 
-    if ((is_generic || s.setting.m_IsHighTypeGenericSkill) && row.rank == ENEMY_NML_RANK::HIGH)
+    if (has_high_type && row.rank == ENEMY_NML_RANK::HIGH)
         em._generic_enemy_type = static_cast<ENEMY_TYPE>(s.stage.Em_High_Type);
     const ENEMY_TYPE type = em.GetEnemyType();
     if (type != ENEMY_TYPE::NORMAL && type != ENEMY_TYPE::RIM && type != ENEMY_TYPE::DEM && type != ENEMY_TYPE::SEM)
         em._cnt_down = row.enemy_type == ENEMY_TYPE::STOLEN ? Params::Battle()->StolenEscapeCountdown
                        : row.countdown < 1                  ? 5
                                                             : row.countdown;
-    if (is_generic) {
+    if (id == ENEMY_ID::GENERIC) {
         em._big_boss_type_multi = {EnemyDef::GetGenericBigBossType(row.rank)};
     } else if (const BIG_BOSS_TYPE kind = EnemyDef::GetBigBossType(em._id, skin); kind != BIG_BOSS_TYPE::NORMAL) {
         em._big_boss_type_multi = {kind};
@@ -192,10 +193,10 @@ void BattleComputer::initMakeEmSetTable() {
         for (const auto& [rank, lv] : ranks) {
             const auto row = EnemyDef::GetNormalEnemyStatus(*tables, type, rank, lv);
             if (!row) continue;
-            const bool mu = id == ENEMY_ID::NORMAL_MU;
-            m_EnemyParam.push_back(
-                NormalEnemy(s, *row, setting.m_IsGenericEnemy && !mu, mu ? ENEMY_SKIN{} : setting.m_SkinEnemy));
-            if (mu) m_EnemyParam.back()._id = id;
+            const bool mu = id == ENEMY_ID::NORMAL_MU, generic = setting.m_IsGenericEnemy && !mu;
+            m_EnemyParam.push_back(NormalEnemy(s, *row, generic ? ENEMY_ID::GENERIC : id,
+                                               mu ? ENEMY_SKIN{} : setting.m_SkinEnemy,
+                                               !mu && (generic || setting.m_IsHighTypeGenericSkill)));
         }
     };
     const auto add_medic = [&](ENEMY_ID id, ENEMY_SKIN skin) {
@@ -208,7 +209,7 @@ void BattleComputer::initMakeEmSetTable() {
     const auto add_high_types = [&](AGENT_TYPE type, ENEMY_TYPE first) {
         for (int high_type = static_cast<int>(first); high_type <= static_cast<int>(ENEMY_TYPE::STOLEN); ++high_type)
             if (const auto row = EnemyDef::GetHighTypeEnemyStatus(*tables, type, ENEMY_TYPE{high_type}, high))
-                m_EnemyParam.push_back(NormalEnemy(s, *row, false, setting.m_SkinEnemy));
+                m_EnemyParam.push_back(NormalEnemy(s, *row, ENEMY_ID::NORMAL, setting.m_SkinEnemy, false));
     };
 
     if (stage.Em_Type == kAllColours) {
