@@ -176,6 +176,7 @@ class State_BattleTurn_BossAppearPerform : public BattleFlowState {
                 return;
             case 1:
                 if (!isOver(m_Timer)) return;
+                performer().CreateBossFaceupSprite(*enemies().m_BossList.back()->Icon());
                 ui().m_UIProgressBar->SetDispBossApper(true, false);
                 m_Timer = 0.3f;
                 m_Rno = 2;

@@ -10,8 +10,6 @@
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/skill_text.h"
 #include "data/defs/skill_def.h"
-#include "data/defs/tables/agents.h"
-#include "data/player/agent_skills.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -62,8 +60,7 @@ class State_BattleTurn_PlayerSkillInvokeStart : public SkillState {
                 refill();
                 break;
             case 4:
-                if (m_Owner->m_IsReqInvokeExSkill)
-                    performer().PlaySkillCutin(AgentDef::GetExSkill(m_Owner->m_PlParam->_agent_id));
+                if (m_Owner->m_IsReqInvokeExSkill) performer().PlaySkillCutin(Computer().m_InvokedPlSkillID);
                 break;
             case 5:
                 if (!performer().IsCutinEnd()) return;
@@ -73,7 +70,7 @@ class State_BattleTurn_PlayerSkillInvokeStart : public SkillState {
                 // The player's turn goes on.
                 m_Owner->AddTurnQueueInterrupt({S::CHECK_PLAYER_TRAP_TREAD, S::CHECK_PLAYER_STATUS_UP_EVENT});
                 if (m_Owner->m_IsReqInvokeExSkill &&
-                    SkillDef::GetExSkillSubEffect(AgentDef::GetExSkill(m_Owner->m_PlParam->_agent_id)) != SKILL_ID{})
+                    SkillDef::GetExSkillSubEffect(Computer().m_InvokedPlSkillID) != SKILL_ID{})
                     return to(S::PLAYER_SKILL_SUB_EFFECT_START);
                 return end();
         }
