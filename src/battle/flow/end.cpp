@@ -551,7 +551,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
                                  : marks.next == 0 ? fmt::format("\n{}", marks.all)
                                                    : "";
         if (marks.rewards.empty()) co_return;
-        Rewards told{{}, marks.rewards[0]->title + next};
+        Rewards told{{}, marks.rewards[0]->title + next, !marks.rewards[0]->to_inventory};
         for (const Ptr<EntityIncentive>& reward : marks.rewards)
             told.things.push_back({INCENTIVE_KIND{reward->kind}, reward->data, reward->count, "", 0, 0});
         co_await Open<RewardWindow>(told);

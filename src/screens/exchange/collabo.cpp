@@ -150,6 +150,7 @@ Routine CollaboWindow::OnClickReward(int row) {
     Rewards things{{}, Missions()[static_cast<std::size_t>(row)]->desc};
     for (const auto& thing : Missions()[static_cast<std::size_t>(row)]->incentives)
         things.things.push_back({thing->kind, thing->data, thing->count, "", 0, 0});
+    things.is_offer = true;
     co_await Open<RewardWindow>(things);
 }
 

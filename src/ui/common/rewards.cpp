@@ -104,9 +104,12 @@ void RewardWindow::OnOpen(const Rewards& rewards) {
     const List<QuestIncentiveData> things = Gathered(rewards.things);
     const std::size_t end = rewards.title.find('\n');
     Label_Title->text = rewards.title.substr(0, end);
-    Label_Place->text = rewards.is_mail            ? "※手に入れた報酬は受信箱にお送りしました"
-                        : end == std::string::npos ? ""
-                                                   : rewards.title.substr(end + 1);
+    std::string more = end == std::string::npos ? "" : rewards.title.substr(end + 1);
+    if (rewards.is_mail)
+        more += (more.empty() ? "" : "\n") + std::string("※手に入れた報酬は受信箱にお送りしました");
+    else if (more.empty() && !rewards.is_offer)
+        more = "※手に入れた報酬は持ち物に加わりました";
+    Label_Place->text = more;
     const int count = things.Count();
     Root_Single->SetActive(count == 1);
     Grid_Items->SetActive(count > 1 && count <= kSideBySide);

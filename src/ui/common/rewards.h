@@ -19,6 +19,7 @@ struct Rewards {
     std::string title;     // its further lines stand small below the things
     bool is_mail = false;  // they wait in the mail box
     SE_NAME sound = SE_NAME::LAB_010_GOLD;
+    bool is_offer = false;  // to be had, or had long ago
 };
 
 void ShowReward(ItemIcon& icon, const QuestIncentiveData& reward);
