@@ -200,7 +200,10 @@ List<AcvLine> ListAchievements(const UserGameData& player, ACV_TYPE type, const 
     for (const Sets& each : SetsOf(player.m_AcvRecord, type, mission)) AddSet(player, each.set, each.event_id, lines);
     if (mission.empty())  // a single mission tells its steps one after the other
         std::ranges::stable_sort(lines, {}, [](const AcvLine& line) {
-            return std::pair(line.is_ready ? 0 : line.is_taken ? 2 : 1, PlaceOf(line));
+            // What follows on a step that is ready stays with it.
+            const int kind = line.data->_kind;
+            const bool is_ready = line.set->GetUnlockStep(kind) > line.set->GetUnlockedStep(kind);
+            return std::pair(line.is_taken ? 2 : is_ready ? 0 : 1, PlaceOf(line));
         });
     return lines;
 }

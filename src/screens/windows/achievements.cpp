@@ -19,6 +19,7 @@
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "engine/record/fields.h"
+#include "engine/widget/view.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/purchases.h"
 #include "net/messages/rewards.h"
@@ -44,7 +45,8 @@ namespace zel {
 FIELDS(AcvRow, Label_What, Label_Count, Label_Left, Bar, Reward, Button_Take, Mark_Taken, Shine)
 FIELDS(AcvLists, List_Orders, Label_Done, Button_All, OnClickTake, OnClickAll)
 FIELDS(AchievementsWindow, Tab_Type, Root_Orders, Root_Advert, Label_Title, Label_About, Label_Chest, Label_Advert,
-       Badges, Button_Play, Button_Offers, Button_Beginner, OnChangeType, OnClickPlay, OnClickOffers, OnClickBeginner)
+       Badges, Button_Play, Button_Offers, Button_Beginner, Guide, OnChangeType, OnClickPlay, OnClickOffers,
+       OnClickBeginner)
 FIELDS(MissionWindow, Label_Title, Label_Term, Face, Button_About, OnClickAbout)
 PREVIEW(AchievementsWindow, ACV_TYPE::DAILY)
 
@@ -157,6 +159,10 @@ static std::string About(ACV_TYPE type) {
 }
 
 void AchievementsWindow::OnOpen(ACV_TYPE type) {
+    constexpr AGENT_ID kGuide{8};
+    constexpr float kRoom = 1450;
+    Guide->Show(kGuide);
+    Guide->Host().SetActive(View::Size().x > kRoom);
     Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
     const bool beginner = type == ACV_TYPE::BEGINNER;
     Button_Beginner->SetActive(beginner);
@@ -282,6 +288,6 @@ void MissionWindow::OnOpen(Ptr<EntityCampaign> campaign) {
     Button_About->SetActive(!campaign->desc_image_list.empty());
     show(ACV_TYPE::CAMPAIGN, fmt::format("{}_{}", campaign->code, campaign->num), true);
 }
-void MissionWindow::OnClickAbout() { ShowCampaignPages(*m_Campaign); }
+void MissionWindow::OnClickAbout() { ShowCampaignPages(*this, m_Campaign); }
 
 }  // namespace zel

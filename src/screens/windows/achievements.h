@@ -64,6 +64,7 @@ class AchievementsWindow : public AcvLists {
     List<Ref<SceneObject>> Badges;  // one for each tab but the last
     Ref<UICommonButton> Button_Play, Button_Offers;
     Ref<SceneObject> Button_Beginner;
+    Ref<AgentFigure> Guide;  // stands beside it where there is room
 
     void OnOpen(ACV_TYPE type);
     void OnChangeType(int tab);

@@ -21,7 +21,7 @@ void AnnounceWindow::OnOpen(Ptr<EntityCampaign> campaign) {
     Button_About->SetActive(!campaign->desc_image_list.empty());
     Button_Film->SetActive(campaign->movie_flg);
 }
-void AnnounceWindow::OnClickAbout() { ShowCampaignPages(*m_Campaign); }
+void AnnounceWindow::OnClickAbout() { ShowCampaignPages(*this, m_Campaign); }
 Routine AnnounceWindow::OnClickFilm() {
     const std::string source = NimbrelDef::GetTextureUrl(PathOf(*m_Campaign, m_Campaign->movie_file));
     co_await PlayFilm(*this, source);

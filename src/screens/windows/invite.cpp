@@ -78,7 +78,7 @@ void InviteWindow::Show() {
     Label_Result->text = status.announce_date_str;
 }
 
-void InviteWindow::OnClickAbout() { ShowCampaignPages(*m_Campaign); }
+void InviteWindow::OnClickAbout() { ShowCampaignPages(*this, m_Campaign); }
 void InviteWindow::OnClickCopy() {
     Device::Copy(Label_Code->text);
     Tell("クリップボードにコピーしました");

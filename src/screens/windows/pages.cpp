@@ -2,8 +2,7 @@
 
 #include "data/player/data_store.h"
 #include "net/records/campaigns.h"
-#include "ui/common/root.h"
-#include "ui/widgets/pack_images.h"
+#include "ui/common/pictures.h"
 
 namespace zel {
 
@@ -14,10 +13,10 @@ std::string PathOf(const EntityCampaign& campaign, const std::string& file) {
                             : fmt::format("campaign/{}/{}/{}?{}", campaign.code, campaign.num, file, version);
 }
 
-void ShowCampaignPages(const EntityCampaign& campaign) {
-    const auto pages = Make<List<std::string>>();
-    for (const std::string& file : campaign.desc_image_list) pages->push_back(PathOf(campaign, file));
-    if (!pages->empty()) Sys::CmnUI()->CmnDialog()->Shared<CmnUIPopImage>()->Open(pages);
+Routine ShowCampaignPages(Component&, Ptr<EntityCampaign> campaign) {
+    List<std::string> pages;
+    for (const std::string& file : campaign->desc_image_list) pages.push_back(PathOf(*campaign, file));
+    if (!pages.empty()) co_await Open<PicturesWindow>(pages);
 }
 
 }  // namespace zel

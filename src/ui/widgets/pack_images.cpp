@@ -1,9 +1,6 @@
 #include "ui/widgets/pack_images.h"
 
 #include "app/frame/app.h"
-#include "app/services/sound.h"
-#include "app/services/sound_player.h"
-#include "data/defs/names/se_name.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
@@ -16,8 +13,6 @@ FIELDS(PackWatcher)
 FIELDS(CmnUIBundleWatcherSetTexture, _GroupName, _AssetName)
 FIELDS(CmnUIBundleAfterTimeWatcherSetTexture, _GroupName_After, _AssetName_After)
 FIELDS(CmnUIBundleWatcherSetSprite, _AtlasName, _SpriteName, _IsOnlySetAtlas)
-FIELDS(CmnUIPopImageNoFrame, Tex_Pop, Anim_Scale, Obj_Close, (Label_Text, Optional), OnClickNext)
-FIELDS(CmnUIPopImage)
 
 void PackWatcher::check() {
     if (!PackTables::Get().m_IsAssetBundleLoaded) return;
@@ -54,48 +49,6 @@ void CmnUIBundleWatcherSetSprite::CheckBundleResource() {
     const Ref<Sprite> sprite = Get<Sprite>();
     if (const Ptr<Atlas> atlas = _AtlasName.empty() ? nullptr : Atlas::Find(_AtlasName)) sprite->atlas = atlas;
     if (!_SpriteName.empty() && !_IsOnlySetAtlas) sprite->Set(_SpriteName);
-}
-
-// ---------------------------------------------------------------------------------------------------------------------
-
-void CmnUIPopImageNoFrame::showRest(bool shown) {
-    isOpened = shown;
-    Obj_Close->SetActive(shown);
-    if (Label_Text) Label_Text->Host().SetActive(shown);
-}
-
-void CmnUIPopImageNoFrame::Open(Ptr<List<std::string>> pop_list, const std::string& text) {
-    if (pop_list->empty()) return;
-    IsActive = true;
-    Host().SetActive(true);
-    if (Label_Text) Label_Text->text = text;
-    listPopUrl = std::move(pop_list);
-    next();
-    Sys::Sound()->PlaySE(SE_NAME::POPUP);
-}
-
-void CmnUIPopImageNoFrame::next() {
-    const std::string path = (*listPopUrl)[0];
-    listPopUrl->erase(listPopUrl->begin());
-    showRest(false);
-    Tex_Pop->texture = nullptr;
-    Anim_Scale->EndCallback = Bound(this, [this] { showRest(true); });
-    Anim_Scale->Host().SetScale(0);
-    Sys::Net()->GetTextureAsync(path, Bound(this, [this](const Ptr<Texture>& texture) {
-                                    Tex_Pop->texture = texture;  // without one, an empty frame to tap past
-                                    Anim_Scale->StartAnim();
-                                }));
-}
-
-void CmnUIPopImageNoFrame::OnClickNext() {
-    if (isOpened) listPopUrl->empty() ? Close() : next();
-}
-void CmnUIPopImageNoFrame::Close() {
-    IsActive = false;
-    Tex_Pop->texture = nullptr;
-    showRest(false);
-    Host().SetActive(false);
-    Sys::Sound()->PlaySE(SE_NAME::LAB_005_CLOSE);
 }
 
 }  // namespace zel

@@ -3,7 +3,6 @@
 
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
-#include "ui/anim/move.h"
 
 namespace zel {
 
@@ -51,30 +50,6 @@ class CmnUIBundleWatcherSetSprite : public PackWatcher {
 
   protected:
     void CheckBundleResource() override;
-};
-
-// Shows pictures from the server one after another.
-class CmnUIPopImageNoFrame : public Component {
-    COMPONENT(CmnUIPopImageNoFrame, Component)
-    bool IsActive = false;
-    Ref<Picture> Tex_Pop;
-    Ref<AnimLocalScale> Anim_Scale;
-    Ref<SceneObject> Obj_Close;  // says that a tap goes on
-    Ref<Label> Label_Text;
-
-    void Open(Ptr<List<std::string>> pop_list, const std::string& text = "");  // empties the list as it goes
-    void OnClickNext();
-    void Close();
-
-  private:
-    void next();
-    void showRest(bool shown);
-    Ptr<List<std::string>> listPopUrl;
-    bool isOpened = false;
-};
-
-class CmnUIPopImage : public CmnUIPopImageNoFrame {
-    COMPONENT(CmnUIPopImage, CmnUIPopImageNoFrame)
 };
 
 }  // namespace zel
