@@ -10,7 +10,7 @@
 #include "net/connection/sys_net.h"
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
-#include "ui/common/root.h"
+#include "ui/common/films.h"
 
 namespace zel {
 
@@ -66,16 +66,17 @@ void HomePopWindow::OnOpen(const EntityCampaignEvent& entry) {
     Label_Left->text = way.note;
     Button_Go->SetActive(way.leads_on);
     Sys::Net()->GetTexture(Image, entry.popUrl);
-    Sys::Sound()->PlaySE(SE_NAME::POPUP);
-    if (!entry.movieUrl.empty() && !Sys::DataStore()->hasWatchedHomePopMovie(entry)) playFilm();
+    if (!entry.movieUrl.empty() && !Sys::DataStore()->hasWatchedHomePopMovie(entry))
+        playFilm();
+    else
+        Sys::Sound()->PlaySE(SE_NAME::POPUP);
 }
 
 Routine HomePopWindow::playFilm() {
     Sys::DataStore()->watchedHomePopMovie(m_Entry);
-    const auto over = std::make_shared<bool>(false);
-    Sys::CmnUI()->MoviePlay(NimbrelDef::GetTextureUrl(m_Entry.movieUrl), [over] { *over = true; });
-    const auto is_over = [over] { return *over; };
-    co_await Until(is_over);
+    const std::string film = NimbrelDef::GetTextureUrl(m_Entry.movieUrl), no_words;  // the picture tells it, too
+    co_await PlayFilm(*this, film, no_words);
+    Sys::Sound()->PlaySE(SE_NAME::POPUP);
 }
 
 void HomePopWindow::OnClickNever() {

@@ -54,8 +54,9 @@ static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, std:
     }
     movie->Release();
     movie->Host().Destroy();
-    if (error) ui.CmnDialog()->OpenMessage(late ? tardy : trouble, true, true);
-    if (forgiven) Sys::Net()->SendActivityLog("reward_timeout", {{"platform", NimbrelDef::GetPlatform()}});
+    if (error && !trouble.empty()) ui.CmnDialog()->OpenMessage(late ? tardy : trouble, true, true);
+    if (forgiven && !trouble.empty())
+        Sys::Net()->SendActivityLog("reward_timeout", {{"platform", NimbrelDef::GetPlatform()}});
     ui.SetUseTouch(true);
     co_return !error;
 }

@@ -10,7 +10,7 @@
 
 namespace zel {
 
-// Until it is over. One that doesn't play answers false, after the words for it.
+// Until it is over. One that doesn't play answers false, after the words for it, if there are any.
 Reply<bool> PlayFilm(Component& owner, std::string name, std::string trouble = "動画再生に失敗しました");
 
 // What pays with a moment of attention. No adverts reach a desktop: a short film of the game's own stands in, and
