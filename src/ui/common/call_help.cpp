@@ -3,11 +3,14 @@
 #include "app/frame/app.h"
 #include "app/services/sound.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enums/lesson.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/messages/big_boss.h"
 #include "ui/common/ask.h"
+#include "ui/common/help_dialog.h"
 #include "ui/common/preview.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
@@ -50,7 +53,14 @@ void CallWindow::OnClickCall() {
 
 Reply<bool> CallForHelp(Component& owner, Ptr<EntityBigBossData> battle) {
     constexpr double kValid = 600;
-    const std::optional<HelpCall> whom = co_await Open<CallWindow>(*battle);
+    const auto window = Open<CallWindow>(*battle);
+    UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
+    if (lessons.IsEnd() && lessons.CheckAndSetFirstInfo(FIRST_INFO::FIRST_RESCUE_REQUEST)) {
+        const List<std::string> pages{"union_request"};
+        co_await ShowHelp(owner, pages);
+        Sys::DataStore()->SaveUserGameData(false);
+    }
+    const std::optional<HelpCall> whom = co_await window;
     if (!whom) co_return false;
     const JsonReqRequestBigBossRescue call(battle->battle_id, whom->friends, whom->team, whom->others);
     const auto answer = co_await Hear<JsonResRequestBigBossRescue>(owner, call);
