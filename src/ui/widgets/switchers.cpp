@@ -58,19 +58,6 @@ void UIObjectAutoSwitcher::OnFrame() {
 
 // ---------------------------------------------------------------------------------------------------------------------
 
-// The lines of a key; one without lines speaks for itself.
-static List<serif_tblRow> LinesOf(const std::string& key) {
-    List<serif_tblRow> lines;
-    if (const auto& params = Params::UICmn(); params && params->Serif_Tbl)
-        for (const serif_tblRow& row : params->Serif_Tbl->param)
-            if (row._serif_key == key) lines.push_back(row);
-    if (!lines.empty()) return lines;
-    serif_tblRow& line = lines.emplace_back();
-    line._serif_key = line._serif_text = key;
-    line._font_size = 28;
-    return lines;
-}
-
 void UISerifSwitcher::SetSerifKey(const std::string& key) {
     m_SerifKey = key;
     for (const Ref<AnimControlBase>& balloon : objList)
@@ -79,7 +66,7 @@ void UISerifSwitcher::SetSerifKey(const std::string& key) {
     index = 0;
     const Ref<SceneObject> balloon = m_Res_Serif ? m_Res_Serif : FindTemplate("Prefab/UI/UISerif");
     if (!balloon) return;
-    for (const serif_tblRow& line : LinesOf(key)) {
+    for (const serif_tblRow& line : NimbrelDef::GetSerif(key)) {
         const Ref<SceneObject> copy = Instantiate(balloon, &Host());
         copy->SetActive(false);
         const Ref<Label> label = copy->GetBelow<Label>(true);
