@@ -2,7 +2,7 @@
 // draws what is free, spends what there is, and fights again. The table tells how far one gets, what runs short, what
 // piles up, and how long nothing new was won. Events, towers and raids come on top.
 //
-//   ./bench Months                                         # 120 days of 20 and of 120 minutes; MONTHS_DAYS=30: fewer
+//   ./bench Months      # 120 days of 20 minutes, each time with other luck, and of 120; MONTHS_DAYS=30: fewer
 #include <benchmark/benchmark.h>
 
 #include "../../../server/events.h"
@@ -47,7 +47,7 @@ constexpr int kStory = 80, kNight = 80;  // stages
 
 class Months {
   public:
-    explicit Months(int minutes) : m_Minutes(minutes) {
+    Months(int minutes, int luck) : m_Minutes(minutes) {
         SysDataStore& store = *Sys::DataStore();
         store.InitUserGameDataSetting();
         player().ObtainAgent(AGENT_ID{1});
@@ -56,7 +56,7 @@ class Months {
         store.UpdateQuestUnlock();
         m_Account = m_Server.Players().Create("months");
         m_Account.created = Now().Text("yyyy-MM-dd HH:mm:ss");
-        Random::Seed(1);
+        Random::Seed(luck);
     }
 
     void Day() {
@@ -65,10 +65,10 @@ class Months {
         ComeHome();
         m_Points = std::min(m_Points, player().m_Status.GetMaxAp()) + kPointsADay;
         const int won = Won();
+        ++day;
         for (m_Seconds = m_Minutes * 60; m_Seconds > 0 && Fight();) Spend();
         m_Halt = Won() > won || won >= kStory + kNight ? 0 : m_Halt + 1;
-        m_LongestHalt = std::max(m_LongestHalt, m_Halt);
-        ++day;
+        if (m_Halt > m_LongestHalt) m_LongestHalt = m_Halt, m_HardestStage = Next();
     }
 
     std::string Tell() const {
@@ -87,6 +87,11 @@ class Months {
                            std::max(won - kStory, 0), player().m_AgentUnlockData.GetUnlockNum(), agent._lv, agent._grow,
                            arms, player().m_GoldData.GetAmount(), player().m_GemData.GetAmount(), Power(best),
                            m_LongestHalt, lack, Hoard());
+    }
+
+    std::string Sum() const {
+        return fmt::format("story won by day {}, night by day {}; stood {} days before stage {}\n", m_StoryDay, m_NightDay,
+                           m_LongestHalt, m_HardestStage);
     }
 
     int day = 0;
@@ -185,10 +190,10 @@ class Months {
         while (const auto feature = NextFeature())
             if (!Perform(OpenFeature{*feature})) break;
         if (choice.stage_id != next) return true;
-        if (report.result == QUEST_RESULT::WIN)
-            m_Losses = 0, m_Won.insert(next);
-        else
+        if (report.result != QUEST_RESULT::WIN)
             m_Trainings = 3 + m_Losses++;
+        else if (m_Losses = 0; m_Won.insert(next).second)
+            (next > kStory ? m_NightDay : m_StoryDay) = day;
         return true;
     }
 
@@ -292,7 +297,7 @@ class Months {
     Account m_Account;
     std::set<int> m_Won;
     int m_Minutes, m_Seconds = 0, m_Points = 0, m_Battles = 0, m_Draws = 0, m_Losses = 0, m_Trainings = 0, m_Halt = 0,
-                   m_LongestHalt = 0;
+                   m_LongestHalt = 0, m_HardestStage = 0, m_StoryDay = 0, m_NightDay = 0;
 };
 
 void MonthsOf(benchmark::State& state) {
@@ -304,7 +309,7 @@ void MonthsOf(benchmark::State& state) {
     const int days = wanted ? std::atoi(wanted) : 120;
     for (auto _ : state) {
         g_ClockAhead = 0;
-        Months months(static_cast<int>(state.range(0)));
+        Months months(static_cast<int>(state.range(0)), static_cast<int>(state.range(1)));
         fmt::print("{} minutes a day\n day story night agents level  ★ arms        gold     gems   power  halt  runs short | piles up\n",
                    state.range(0));
         while (months.day < days) {
@@ -312,9 +317,10 @@ void MonthsOf(benchmark::State& state) {
             constexpr int kTold[] = {1, 3, 7, 14, 30, 60, 120};
             if (std::ranges::count(kTold, months.day)) fmt::print("{}\n", months.Tell()), std::fflush(stdout);
         }
+        fmt::print("{}", months.Sum());
     }
 }
-BENCHMARK(MonthsOf)->Arg(20)->Arg(120)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(MonthsOf)->ArgsProduct({{20}, {3, 5, 7, 9}})->Args({120, 1})->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace
 }  // namespace zel
