@@ -40,7 +40,7 @@ class SysExternal : public Singleton<SysExternal>, public EventCounter {
     void OnGetConversionFailed(const std::string& message);
     static std::vector<std::string> GetAdTestDeviceIds() { return {Settings::Get().AD_TEST_DEVICE}; }
 
-    void CrashReportSetCustomKey(const std::string& key, const std::string& value);
+    void CrashReportSetCustomKey(const std::string& key, const std::string& value) override;
     void CrashReportCustomLog(const std::string& line) override;
     void CrashReportException(const std::string& message);
 

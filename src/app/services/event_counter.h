@@ -37,6 +37,7 @@ class EventCounter {
     virtual void PostScoreEvent(const std::string& name, const std::string& score) {}
     virtual void AttributionOfferwallEvent(const std::string& key) {}
     virtual void CrashReportCustomLog(const std::string& line) {}
+    virtual void CrashReportSetCustomKey(const std::string& key, const std::string& value) {}
 
   protected:
     ~EventCounter() = default;

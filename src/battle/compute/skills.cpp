@@ -1,4 +1,5 @@
 // Skills: may they be used, and what using them costs.
+#include "app/services/event_counter.h"
 #include "battle/records/battle_setting.h"
 #include "data/defs/tables/agents.h"
 #include "battle/compute/computer.h"
@@ -8,7 +9,6 @@
 #include "data/defs/enums/fighter.h"
 #include "data/defs/skill_def.h"
 #include "data/player/agent_skills.h"
-#include "engine/base/log.h"
 
 namespace zel {
 
@@ -81,7 +81,7 @@ SKILL_ID BattleComputer::InvokePlExSkillSubEffect() {
 // What a skill does to the board comes first; the rest works on the panels that it requests.
 void BattleComputer::InvokePlSkill(const Ptr<PlayerParam>& agent, SKILL_ID id) {
     m_InvokedPlSkillID = id;
-    LogInfo("InvokePlSkill,{}", EnumText(id));
+    EventCounter::Get().CrashReportCustomLog(fmt::format("InvokePlSkill,{}", EnumText(id)));
     changeBoard(*agent, id);
 }
 

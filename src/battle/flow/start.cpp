@@ -1,4 +1,5 @@
 // How a battle begins.
+#include "app/services/event_counter.h"
 #include "app/services/input.h"
 #include "battle/boss/boss.h"
 #include "battle/flow/state.h"
@@ -37,6 +38,7 @@ class State_BattleTurn_BtlStart : public BattleFlowState {
                 ui().m_GridMap->Host().SetActive(false);
                 battle.m_IsContineBattle = false;
                 performer().PlayBanner(BATTLE_BANNER::STAGE_INFO, title());
+                EventCounter::Get().CrashReportSetCustomKey("battle_stage", title());
                 performer().PlaySE(SE_NAME::ANIMATION_STAGEINFO);
                 m_IsHurried = false;
                 m_Rno = 1;

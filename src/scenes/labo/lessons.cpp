@@ -221,6 +221,9 @@ void SceneLabo::endLessons() {
     store.SaveUserGameData(true);
     store.m_IsSetHomeReload = true;  // there is more to be told from now on
     SysExternal& outside = *Sys::External();
+    outside.AnalyticsLogEvent("login");
+    outside.AttributionLoginEvent(0);
+    outside.AttributionLoginEvent(1);
     outside.AttributionTutorialEvent("tutorial_fin", true);
     outside.AnalyticsLogEvent("tutorial_complete", {});
     outside.ExecFirstPushNotification();
