@@ -517,8 +517,10 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
     // How far the party got in a tower, beside the others.
     Routine enterRanking() {
         const QuestScoreData run = *Sys::Battle()->m_CurrentQuestScoreData;
-        EventCounter::Get().PostScoreEvent(
-            fmt::format("{}_{}", EnumText(setting().m_QuestKind), setting().m_QuestStageID), std::to_string(run.score));
+        EventCounter::Get().AnalyticsLogEvent(
+            "post_score",
+            {{"score", std::to_string(run.score)},
+             {"character", fmt::format("{}_{}", EnumText(setting().m_QuestKind), setting().m_QuestStageID)}});
         const auto request = [this, run] {
             EntityAgent agent;
             agent.SetData(*CurrentPlayer().m_AgentUnlockData.GetParam(run.agent_id));

@@ -289,7 +289,12 @@ void SysDataStore::reportMilestones() {
                      {6, "lv80_4", lv80 >= 4},
                      {7, "lv80_6", lv80 >= 6},
                      {8, "lv_80_8", lv80 >= 8},
-                     {10, "lv_80_10", lv80 >= 10}};
+                     {10, "lv_80_10", lv80 >= 10},
+                     {11, "purchase_starter_pack_01", GetLimitedBuyCount("starter_pack_01") > 0},
+                     {12, "purchase_special_pack_01", GetLimitedBuyCount("special_pack_01") > 0},
+                     {13, "purchase_special_pack_02", GetLimitedBuyCount("special_pack_02") > 0},
+                     {14, "purchase_special_pack_03", GetLimitedBuyCount("special_pack_03") > 0},
+                     {15, "purchase_special_pack_04", GetLimitedBuyCount("special_pack_04") > 0}};
         for (const auto& step : steps)
             if (reach(history.m_TapjoyOferwall, step.entry, step.reached))
                 EventCounter::Get().AttributionOfferwallEvent(fmt::format("offerwall_{}", step.key));
