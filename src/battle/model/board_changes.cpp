@@ -156,7 +156,7 @@ bool BattleIconManager::ReplaceIconListWithBlockCheck(BTL_ICON_KIND target_kind,
         const Ref<BattleIcon>& icon = chosen[static_cast<std::size_t>(i)];
         const BTL_ICON_KIND from = icon->m_Kind;
         if (icon->IsEnemy()) {
-            m_EmManager->Delete(icon->m_Enemy);
+            m_EmManager->Delete(std::exchange(icon->m_Enemy, nullptr));
             icon->Reset();
         }
         const EFFECT had = icon->m_Effect;

@@ -172,7 +172,7 @@ TEST_F(BoardTest, SkillsChangeKindsUnlessNothingCouldBeTraced) {
     Deal({"AEAEAE", "RHRHRH", "AEAEAE", "RHRHRH", "AEAEAE", "HHHXRH"});
     ASSERT_TRUE(Board().ReplaceIconListWithBlockCheck(BTL_ICON_KIND::ENEMY, BTL_ICON_KIND::HERB, false));
     EXPECT_EQ(Row(5), "HHHHRH");
-    EXPECT_FALSE(Battle().m_EnemyManager->IsExistEnemy());
+    EXPECT_FALSE(Battle().m_EnemyManager->IsExistEnemy() || At(5, 3).m_Enemy);
     EXPECT_EQ(Board().m_IconNums, (List<int>{9, 9, 7, 11, 0}));
 
     // Chocolate comes in types, and only once.
