@@ -6,6 +6,7 @@
 #include "battle/board/areas.h"
 #include "battle/board/picture.h"
 #include "battle/model/enemy_manager.h"
+#include "battle/model/grid_map.h"
 #include "battle/model/hub.h"
 #include "battle/model/rules.h"
 #include "battle/records/battle_counts.h"
@@ -68,7 +69,9 @@ std::vector<HelpEntry> AgentHelp(const PlayerParam& pl, int level) {
          Atlas::Find("Faces"), fmt::format("agent_charactor_{:02}", static_cast<int>(pl._agent_id))}};
     for (std::size_t i = 0; i < static_cast<std::size_t>(pl._skill_num); ++i)
         entries.push_back(EntryOf(SKILL_ID{pl._skills[i]}, fmt::format("（{}ターン）", pl._skill_require_turns[i])));
-    entries.push_back(EntryOf(AgentDef::GetExSkill(pl._agent_id), "（エナジー満タン）"));
+    const bool party = Sys::Battle()->Setting().IsBattleModeTag();
+    entries.push_back(
+        EntryOf(party ? BattleDef::GetTagExSkill() : AgentDef::GetExSkill(pl._agent_id), "（エナジー満タン）"));
     for (const ArmsSkillParam& trait : AgentDef::GetPassiveSkill(pl._agent_id, level))
         if (trait) entries.push_back(EntryOf(trait, Atlas::Find("Common"), "star"));
     if (pl._is_helper || pl._is_sample) return entries;
@@ -225,7 +228,12 @@ std::vector<HelpEntry> PanelHelp(const BattleIcon& icon) {
         }
     }
     if (icon.IsMapObject()) tell(RowOf(texts.MapStatusParamTbl, icon.MapStatus()));
-    if (const BTL_MAP_RECT_STATUS status = icon.MapInfo().m_RectStatus; status != BTL_MAP_RECT_STATUS::NORMAL) {
+    if (icon.IsMapSurvive()) tell(RowOf(texts.MapSurviveParamTbl, icon.MapInfo().m_SurviveType));
+    const BattleGridMap& map = *Sys::Battle()->m_GridMap;
+    const BTL_MAP_RECT_STATUS status = icon.MapInfo().m_RectStatus;
+    const bool is_marked = map.m_MapRows[static_cast<std::size_t>(icon.m_Row)].m_Status != BTL_MAP_LINE_STATUS::NORMAL ||
+                           map.m_MapCols[static_cast<std::size_t>(icon.m_Col)].m_Status != BTL_MAP_LINE_STATUS::NORMAL;
+    if (is_marked || status != BTL_MAP_RECT_STATUS::NORMAL) {
         const GroundArea& area = AreaOf(status);
         entries.push_back({area.name, area.text, Atlas::Find("Board"), area.sign});
     }
@@ -250,7 +258,8 @@ std::vector<HelpEntry> PanelHelp(const BattleIcon& icon) {
 void BattleUIController::askHelp(Help help) {
     if (IsHelpOpen()) return;
     m_AskedHelp = help;
-    Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_2);
+    const bool is_held = help == Help::ENEMY || help == Help::PANEL;
+    Sys::Sound()->PlaySE(is_held ? SE_NAME::BATTLE_SELECT_3 : SE_NAME::BATTLE_SELECT_2);
 }
 
 void BattleUIController::OnLongPressBattleIcon(const Ref<BattleIcon>& icon) {

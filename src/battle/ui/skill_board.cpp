@@ -104,6 +104,7 @@ void BattleUISkillBoard::OnCreate() {
     _Obj_Lock->SetActive(false);
 }
 
+bool BattleUISkillBoard::isParty() const { return Sys::Battle()->Setting().IsBattleModeTag(); }
 void BattleUISkillBoard::SetCache(const List<Ptr<PlayerParam>>& pl_params) {
     m_Members = pl_params;
     StartClose();  // it tells of somebody else
@@ -251,7 +252,7 @@ void BattleUISkillBoard::open(BTL_SKILL_ABLE status) {
     for (const Ref<BattleUISkillIcon>& icon : _SkillIcons) icon->SelectFrame_Obj->SetActive(icon == m_Selected);
     if (std::exchange(_isOpened, true)) return;
     _Root_BoardObj->SetActive(true);
-    slide(isParty() ? m_PartyOpenY : _BoardOpenY, _BoardOpenDuration, Ease::OutQuad);
+    slide(m_Members.size() > 1 ? m_PartyOpenY : _BoardOpenY, _BoardOpenDuration, Ease::OutQuad);
 }
 void BattleUISkillBoard::StartClose() {
     if (_isActiveAnim || !_isOpened) return;

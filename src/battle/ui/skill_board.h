@@ -50,7 +50,7 @@ class BattleUISkillBoard : public Component {
     List<Ref<BattleUISkillIcon>> _SkillIcons;  // three skills, the extra one, and a fourth for parties
     bool _isOpened = false, _isActiveAnim = false;
 
-    void SetCache(const List<Ptr<PlayerParam>>& pl_params);  // several are a party
+    void SetCache(const List<Ptr<PlayerParam>>& pl_params);
     void ApplySkillIcon(bool anim = false);
     void ApplyBoardSkillNameAndDesc();
     void SetDispBoardLock(bool flag);
@@ -65,7 +65,7 @@ class BattleUISkillBoard : public Component {
     void OnCreate() override;
 
   private:
-    bool isParty() const { return m_Members.size() > 1; }
+    bool isParty() const;  // perhaps of one: then it has the skills of parties, too
     int slotOf(const BattleUISkillIcon& icon) const { return isParty() ? 0 : icon.Idx; }
     const Ptr<PlayerParam>& userOf(const BattleUISkillIcon& icon) const {
         return m_Members[isParty() && !icon.IsExSkill ? static_cast<std::size_t>(icon.Idx) : 0];

@@ -34,7 +34,7 @@ void BattleUIStatus::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
     const List<Ptr<PlayerParam>> members = party ? setting.m_MemberPlParams : List<Ptr<PlayerParam>>{pl_param};
     m_SkillBoard->SetCache(members);
     m_Label_Atk->Host().Parent()->SetActive(!party);
-    m_Gauge_Hungry->Host().Parent()->SetActive(!party);  // nobody gets hungry among others
+    m_Gauge_Hungry->Host().Parent()->SetActive(!setting.IsBattleModeTag());  // where nobody gets hungry
     if (party) {
         m_Root_Buddy->SetPosition({-405, -10});  // in their midst
         // The energy is everybody's.
