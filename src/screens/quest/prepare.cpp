@@ -42,16 +42,17 @@
 namespace zel {
 
 FIELDS(PartyMember, Face, Sprite_Kind, Sprite_Camp, Label_Name, Label_Power, Root_Member, Root_Empty, Mark_Cat)
-FIELDS(PrepareWindow, Place, Leader, Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Ground,
+FIELDS(PrepareWindow, Place, Leader, Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free,
        Label_Missions, Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Label_Random, Sprite_Enemies,
-       Sprite_Advantage, Sprite_Key, Item_First, Item_Master, Members, Bosses, Cats, Missions, MissionMarks, CatPlaces,
-       Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn, Button_Go,
-       Label_Go, Label_Hard, OnClickMember, OnHoldMember, OnClickGrow, OnClickEffects, OnClickHard, OnClickCat,
-       OnClickRecommend, OnClickTurn, OnClickAuto, OnClickGo, OnClickSkip, OnClickBoss)
+       Sprite_Advantage, Sprite_Key, Item_First, Item_Master, Members, Bosses, Cats, Grounds, Missions,
+       MissionMarks, CatPlaces, Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First,
+       Button_Hard, Button_Turn, Button_Go, Label_Go, Label_Hard, OnClickMember, OnHoldMember, OnClickGrow,
+       OnClickEffects, OnClickHard, OnClickCat, OnClickRecommend, OnClickTurn, OnClickAuto, OnClickGo,
+       OnClickSkip, OnClickBoss)
 FIELDS(CatWindow, List_Cats, Label_Sort, Label_View, Button_None, OnClickCat, OnHoldCat, OnClickNone, OnClickSort,
        OnClickDirection, OnClickView)
 
-PREVIEW(PrepareWindow, StageChoice{27})
+PREVIEW(PrepareWindow, StageChoice{28})
 PREVIEW(CatWindow, QuestParty{}, 0)
 
 namespace {
@@ -144,14 +145,27 @@ void PrepareWindow::showStage() {
     }
     m_Bosses = bosses;
     Label_Random->Host().SetActive(diff.IsAllBoss);
-    std::string ground;
-    if (diff.StageTerrain != STAGE_TERRAIN::NONE)
-        ground = "【地形効果】" +
-                 Params::UICmn()->TerrainConditionParamTbl[static_cast<std::size_t>(diff.StageTerrain)]._desc;
-    for (const STAGE_SP_ENV field : diff.StageSpEnvList)
-        ground += (ground.empty() ? "【フィールド効果】" : "\n【フィールド効果】") +
-                  Params::UICmn()->StageSpEnvParamTbl[static_cast<std::size_t>(field)]._desc;
-    Label_Ground->text = ground;
+    struct Condition {
+        std::string icon, words;
+    };
+    std::vector<Condition> ground;
+    if (diff.StageTerrain != STAGE_TERRAIN::NONE) {
+        const auto& terrain = Params::UICmn()->TerrainConditionParamTbl[static_cast<std::size_t>(diff.StageTerrain)];
+        ground.push_back({terrain._icon_name, "【地形効果】" + terrain._desc});
+    }
+    for (const STAGE_SP_ENV field : diff.StageSpEnvList) {
+        const auto& air = Params::UICmn()->StageSpEnvParamTbl[static_cast<std::size_t>(field)];
+        ground.push_back({air._icon_name, "【フィールド効果】" + air._desc});
+    }
+    for (std::size_t i = 0; i < Grounds.size(); ++i) {
+        SceneObject& line = Grounds[i]->Host();
+        line.SetActive(i < ground.size());
+        if (i >= ground.size()) continue;
+        Grounds[i]->Set(ground[i].icon);
+        line.GetBelow<Label>()->text = ground[i].words;
+        const float middle = ground.size() > 1 ? (i == 0 ? 14.f : -14.f) : 0.f;
+        line.SetPosition({line.Position().x, 206 + middle, 0});
+    }
     Label_NoContinue->Host().SetActive(!diff.AbleContinue);
 
     const int cost = ApCost(m_Choice);

@@ -34,13 +34,13 @@ class PrepareWindow : public Window<SetOut> {
     COMPONENT(PrepareWindow, Window<SetOut>)
     Ref<Picture> Place;
     Ref<AgentFigure> Leader;
-    Ref<Label> Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Ground, Label_Missions,
+    Ref<Label> Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Missions,
         Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Label_Random;
     Ref<Sprite> Sprite_Enemies, Sprite_Advantage, Sprite_Key;
     Ref<ItemIcon> Item_First, Item_Master;
     List<Ref<PartyMember>> Members;
     List<Ref<EnemyFrame>> Bosses;
-    List<Ref<Sprite>> Cats;
+    List<Ref<Sprite>> Cats, Grounds;
     List<Ref<Label>> Missions;
     List<Ref<SceneObject>> MissionMarks, CatPlaces;
     Ref<SceneObject> Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn;
