@@ -17,6 +17,7 @@
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/draw/atlas.h"
 #include "net/connection/asset_bundle_manager.h"
 
 namespace zel {
@@ -204,6 +205,9 @@ static void TakeFromPacks() {
     for (const std::string& name : AssetBundleManager::GetAllAssetBundleName()) {
         const std::shared_ptr<const Pack> pack = AssetBundleManager::GetBundle(name);
         has_tables |= name.starts_with("data/");
+        // Whoever starts over without leaving the program has emptied it.
+        if (const Ptr<Atlas> atlas = name.starts_with("atlas/") ? Atlas::Find(name.substr(6)) : nullptr)
+            atlas->replacement = nullptr;
         for (const Pack::Entry& entry : pack->Entries())
             if (const std::string place = PlaceOf(name, entry.path); !place.empty())
                 if (std::optional<std::string> bytes = pack->Read(entry)) files[place] = std::move(*bytes);
