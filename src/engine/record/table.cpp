@@ -117,7 +117,7 @@ class TableText {
             if (line.starts_with("use ")) {
                 Finish();
                 Use(Trim(line.substr(4)));
-            } else if (line.starts_with("sheet ") || line.starts_with("list ")) {
+            } else if (line.starts_with("sheet ") || line.starts_with("list ") || line.starts_with("more ")) {
                 Finish();
                 Begin(line);
             } else if (!ReadRule(line)) {
@@ -154,7 +154,8 @@ class TableText {
     }
 
     void Begin(std::string_view line) {
-        m_IsList = line.starts_with("list ");
+        m_IsMore = line.starts_with("more ");
+        m_IsList = m_IsMore || line.starts_with("list ");
         m_Name = Trim(line.substr(line.find(' ')));
         m_InSheet = true;
         m_SheetLine = m_Line;
@@ -220,13 +221,15 @@ class TableText {
     }
 
     void Finish() {
-        if (m_IsList)
+        if (m_IsMore)
+            WidenList();
+        else if (m_IsList)
             FinishList();
         else
             MakeRows();
         m_Grid = {};
         m_Rules.clear();
-        m_IsList = m_InSheet = false;
+        m_IsList = m_IsMore = m_InSheet = false;
         m_For = nullptr;
         m_Name = m_If = {};
     }
@@ -258,6 +261,34 @@ class TableText {
                     list.rows.push_back(std::move(line));
                 else
                     list.rows[place->second] = std::move(line);
+            }
+        }
+    }
+
+    // "more people", with columns and lines like a list: its lines, found by their numbers, get further cells.
+    void WidenList() {
+        const auto found = m_Lists.find(m_Name);
+        if (found == m_Lists.end() || m_Grid.columns.empty())
+            return Complain(m_SheetLine, fmt::format("there is no list \"{}\" to widen", m_Name));
+        Grid& list = found->second;
+        const std::size_t width = list.columns.size();
+        list.columns.insert(list.columns.end(), m_Grid.columns.begin() + 1, m_Grid.columns.end());
+        std::unordered_map<double, Grid::Row*> lines;
+        for (Grid::Row& line : list.rows)
+            if (double number = 0; ReadNumber(line.cells[0], list.columns[0].members, number)) lines[number] = &line;
+        std::vector<double> numbers;
+        for (const Grid::Row& row : m_Grid.rows) {
+            if (!ParseNumbers(row.cells[0], numbers)) numbers.clear();
+            if (numbers.empty()) Complain(row.line, fmt::format("\"{}\" is no number", row.cells[0]));
+            for (const double number : numbers) {
+                const auto line = lines.find(number);
+                if (line == lines.end()) {
+                    Complain(row.line, fmt::format("the list has no line {}", number));
+                    continue;
+                }
+                Cells& cells = line->second->cells;
+                cells.resize(width, "-");
+                cells.insert(cells.end(), row.cells.begin() + 1, row.cells.end());
             }
         }
     }
@@ -587,7 +618,7 @@ class TableText {
     int m_Line = 0;
 
     // What is being read: a sheet, a list, or, in tables without sheets, the whole file.
-    bool m_IsList = false, m_InSheet = false;
+    bool m_IsList = false, m_IsMore = false, m_InSheet = false;
     int m_SheetLine = 0;
     std::string_view m_Name, m_If;
     const Grid* m_For = nullptr;

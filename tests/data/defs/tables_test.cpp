@@ -78,6 +78,9 @@ TEST_F(TablesTest, AreMadeFromRowsAndRules) {
          "sheet t for l\nlet half = power / 2\nid = id * 10\nname = {word}{0}\nlevels[0..2] = half + n\n",
          "s2: 5 0.5  [] NONE\nt: 10 0.5 w{0} [5,6,7] NONE\nt: 20 0.5 v{0} [10,11,12] NONE\nt: 30 0.5 w{0} [5,6,7] "
          "NONE\n"},
+        // Lists that were widened.
+        {"list l\nid    word\n1..2  w\n\nmore l\nid  power\n2   20\n1   10\n\nsheet t for l\nid = power\nname = {word}\n",
+         "t: 10 0.5 w [] NONE\nt: 20 0.5 w [] NONE\n"},
         // Members, in cells and in rules.
         {"sheet a\nlevels:ENEMY_ID = pick(n, PERCY, RIPPER)\nid:ENEMY_ID  enemy\nMEDIC        QUEEN\n",
          "a: 2 0.5  [6] QUEEN\n"},
@@ -110,6 +113,8 @@ TEST_F(TablesTest, NameTheLineOfEveryMistake) {
         {"sheet a\nid:COLOURS\n1\n", "line 2: nothing has members called \"COLOURS\""},
         {"sheet a\nid\nsheet b\nid\n1\n", "line 1: the sheet is empty"},
         {"list l\nid  word\n1   w\nsheet a for l\nrate = word\n", "line 4: rate can't be nan"},
+        {"more l\nid  word\n1   w\n", "line 1: there is no list \"l\" to widen"},
+        {"list l\nid  word\n1   w\nmore l\nid  power\n2   20\n", "line 6: the list has no line 2"},
         {"use nothing\n", "line 1: there is no file \"nothing\""},
         {"use t\nsheet a\nid\n0..9999999999\n", "line 4: id can't be \"0..9999999999\""},
     };
