@@ -103,7 +103,8 @@ Routine CmnUIHelpDialog::fetch(List<std::string> missing) {
         *this, [&] { return Sys::Net()->CreateGameRequest(JsonReqGetHelp(missing)); }, asked);
     if (!m_IsActive) co_return;
     if (asked->answered) {
-        for (const Ptr<EntityHelp>& help : Sys::Net()->ParseJSON<JsonResGetHelp>()->getHelp)
+        const auto answer = Sys::Net()->ParseJSON<JsonResGetHelp>();
+        for (const Ptr<EntityHelp>& help : answer->getHelp)
             if (!NimbrelDef::GetHelp(help->keyword)) Sys::DataStore()->m_HelpMaster[help->keyword] = help;
         setupView();
     } else {
