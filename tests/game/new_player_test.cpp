@@ -85,7 +85,7 @@ class NewPlayer : public Player {
             }
         return false;
     }
-    bool m_HasGrown = false, m_HasAsked = false;
+    bool m_HasGrown = false, m_HasAsked = false, m_HasHeardNotice = false;
     std::unique_ptr<Recording> m_Recording = Recording::IfWanted();
     int m_Drawn = 0;  // after so many times five stages
 };
@@ -127,7 +127,8 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
             }
         }
         const bool notice_speaks = User().m_TutorialData._status == TUTORIAL_STATUS::FIRST_ACHIEVEMENT && !IsInBattle();
-        if (notice_speaks && SpeakingGuide()) Pass(2);  // until the notice that is spoken of stands still
+        if (notice_speaks && SpeakingGuide() && !std::exchange(m_HasHeardNotice, true))
+            Pass(2);  // until the notice that is spoken of stands still
         if (Find("全回復", false) && Find("使う", true))
             Touch("使う"), Pass(1);  // gems for strength: there are enough by now
         else if (TakeHelper() || Act() || GoOn())

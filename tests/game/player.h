@@ -98,7 +98,7 @@ class Player : public Walk {
     bool Read() {
         if (const Ref<Guide> guide = SpeakingGuide()) {
             Picture();
-            ReadText(TextOf("Words").size());
+            ReadText(guide->Host().FindBelow("Words")->Get<Label>()->text.size());
             Tap({800, 450});
             return true;
         }
