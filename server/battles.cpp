@@ -193,8 +193,13 @@ std::string BattleResult(Call& call) {
     answer.team_next_mark = for_team.next_mark;
     answer.team_incentives = for_team.earned;
     answer.incentive_vote_ticket = CountVoteStage(call, facts.m_QuestResult == kWin).now;
-    if (facts.m_QuestResult == kWin)
-        CountForEvent(call, {facts.m_QuestStageID, facts.m_IsExMode, facts.m_IsEx2Mode, facts.m_AgentIDs}, answer);
+    if (facts.m_QuestResult == kWin) {
+        EventBattle battle{facts.m_QuestStageID, facts.m_IsExMode, facts.m_IsEx2Mode, facts.m_AgentIDs};
+        // What friends lend counts like one's own.
+        if (facts.m_Helper && (facts.m_Helper->is_friend || facts.m_Helper->is_team))
+            battle.party.push_back(facts.m_Helper->id);
+        CountForEvent(call, battle, answer);
+    }
     if (facts.m_QuestResult == kWin) answer.guerrilla_battle = ShadowAfter(call, facts.m_QuestStageID);
     if (facts.m_Helper) AddHelper(call, facts.m_Helper->user_id, answer);
     account.last_battle = print;

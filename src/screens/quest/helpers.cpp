@@ -6,8 +6,10 @@
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/params/event.h"
 #include "data/player/agent_info.h"
 #include "data/player/agents.h"
 #include "data/player/arms_skill.h"
@@ -25,6 +27,7 @@
 #include "screens/agents/detail.h"
 #include "screens/quest/raid.h"
 #include "screens/quest/shadows.h"
+#include "ui/anim/look.h"
 #include "ui/common/ask.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/page.h"
@@ -36,7 +39,7 @@ namespace zel {
 
 FIELDS(HelperWindow, List_Helpers, OnClickHelper, OnHoldHelper, OnClickAlone, OnClickReload, OnClickHelp)
 
-PREVIEW(HelperWindow, StageChoice{27}, QuestParty{})
+PREVIEW(HelperWindow, StageChoice{2110101}, QuestParty{})
 
 // What the player's team adds to its members' help.
 static int TeamBonus() {
@@ -47,6 +50,55 @@ static int TeamBonus() {
             if (skill._kind == ARMS_SKILL_KIND::TEAM_HELP_POWERUP) bonus += static_cast<int>(skill._value);
     return bonus;
 }
+
+namespace {
+
+// What an event grants whose agent comes along.
+class EventFavours {
+  public:
+    explicit EventFavours(const QuestAreaData& area) {
+        const int event = area.m_EventId;
+        const EX_TOWER_KIND kind = EventDef::GetExTowerKind(event);
+        m_HasBoss = kind == EX_TOWER_KIND::BIG_BOSS || kind == EX_TOWER_KIND::GUERRILLA;
+        if (event < 1 || (kind == EX_TOWER_KIND::GUERRILLA && area.m_AreaNo > 1)) return;
+        m_Main = EventDef::GetMainBonusHelperEventAgents(event, kind);
+        m_All = EventDef::GetEventHelperAgents(event, kind);
+        m_Better = EventDef::GetEventAdvantageAgents(event, kind);
+        m_Effect = EventDef::GetPickupEffectText(event, kind);
+        m_MainText = EventDef::GetPickupMainBonusText(event, kind);
+        m_OtherText = EventDef::GetPickupSubBonusText(event, kind);
+        m_Param = EventDef::GetBaseEventParam(event);
+    }
+
+    List<std::string> For(const EntityOnlineAgentStatus& helper) const {
+        const bool is_near = helper.is_friend || helper.is_team, is_main = m_Main.Contains(helper.id);
+        List<std::string> lines;
+        const auto add = [&](bool is_best, const std::string& text) {
+            lines.push_back((is_best ? "[ffd24a]" : "[d5dbe6]") + text + "[-]");
+        };
+        if (m_Better.Contains(helper.id)) add(is_near, m_Effect + (is_near ? m_MainText : m_OtherText));
+        if (!m_All.Contains(helper.id)) return lines;
+        const std::string more = is_main ? "大UP" : "UP", by = is_main ? m_MainText : m_OtherText;
+        if (!m_HasBoss && is_near) add(is_main, m_Effect + (m_OtherText.empty() ? more : by));
+        if (!m_HasBoss && !is_near) lines.push_back("フレンドなら、" + m_Effect + "UP");
+        if (m_Param && m_Param->_is_bonus_agent_score && helper.is_team) {
+            const float rate =
+                is_main ? m_Param->_helper_main_agent_score_mul_rate : m_Param->_helper_sub_agent_score_mul_rate;
+            std::string text = fmt::format("獲得スコアx{:.2f}", rate);
+            if (text.ends_with('0')) text.pop_back();
+            if (rate > 1) add(is_main, text);
+        }
+        return lines;
+    }
+
+  private:
+    List<AGENT_ID> m_Main, m_All, m_Better;
+    std::string m_Effect, m_MainText, m_OtherText;
+    const QuestBaseEventParam* m_Param = nullptr;
+    bool m_HasBoss = false;
+};
+
+}  // namespace
 
 void HelperWindow::OnOpen(const StageChoice& choice, const QuestParty& party) {
     m_Choice = choice;
@@ -90,7 +142,8 @@ Routine HelperWindow::load() {
     const auto answer = co_await Hear<JsonResGetHelperList>(*this, wish);
     if (!answer) co_return;
     m_Helpers = answer->getHelperList;
-    List_Helpers->Show(m_Helpers.Count(), Bound(this, [this, better, bonus = TeamBonus()](SceneObject& row, int i) {
+    const EventFavours favours(stage->AreaData());
+    List_Helpers->Show(m_Helpers.Count(), Bound(this, [=, this, bonus = TeamBonus()](SceneObject& row, int i) {
                            const EntityOnlineAgentStatus& helper = *m_Helpers[static_cast<std::size_t>(i)];
                            const auto text = [&](const char* name) -> std::string& {
                                return row.FindBelow(name)->Get<Label>()->text;
@@ -115,6 +168,13 @@ Routine HelperWindow::load() {
                                           : near                        ? fmt::format("あと{}回", helper.call_limit)
                                                                         : "";
                            row.FindBelow("Good")->SetActive(AgentDef::GetType(helper.id) == better);
+                           const List<std::string> lines = favours.For(helper);
+                           text("Favour") = lines.empty() ? "" : lines[0];
+                           const auto blink = row.FindBelow("Favour")->Get<AnimUILabelBlink>();
+                           blink->_ChangeLabels = lines;
+                           blink->StopAnim();
+                           blink->_Label->color.a = 1;
+                           if (lines.Count() > 1) blink->StartAnim();
                        }));
 }
 
