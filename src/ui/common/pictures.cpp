@@ -9,7 +9,7 @@
 
 namespace zel {
 
-FIELDS(PicturesWindow, Picture_Page, Obj_Comes, Button_Confirm, Button_Next, Button_Prev, Dots, OnClickConfirm,
+FIELDS(PicturesWindow, Picture_Page, Obj_Comes, Obj_Missing, Button_Confirm, Button_Next, Button_Prev, Dots, OnClickConfirm,
        OnClickNext, OnClickPrev, (OnClickBeside, Optional))
 PREVIEW(PicturesWindow, List<std::string>{"help/trace.svg", "help/gun.svg"})
 
@@ -28,11 +28,13 @@ void PicturesWindow::show() {
     if (m_Page + 1 >= pages) Button_Confirm->SetActive(true);  // from now on
     Picture_Page->texture = nullptr;
     Obj_Comes->SetActive(true);
+    Obj_Missing->SetActive(false);
     if (m_Paths.empty()) return;
     Sys::Net()->GetTextureAsync(
         m_Paths[static_cast<std::size_t>(m_Page)], Bound(this, [this, page = m_Page](const Ptr<Texture>& texture) {
             if (page != m_Page) return;  // the player has gone on
             Obj_Comes->SetActive(false);
+            Obj_Missing->SetActive(!texture);
             if (!texture) return;
             constexpr float kWidth = 1100, kHeight = 640;
             const float width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());

@@ -13,7 +13,7 @@ namespace zel {
 class PicturesWindow : public Window<> {
     COMPONENT(PicturesWindow, Window<>)
     Ref<Picture> Picture_Page;
-    Ref<SceneObject> Obj_Comes, Button_Confirm, Button_Next, Button_Prev;
+    Ref<SceneObject> Obj_Comes, Obj_Missing, Button_Confirm, Button_Next, Button_Prev;
     Ref<PageDots> Dots;
 
     void OnOpen(const List<std::string>& paths);
