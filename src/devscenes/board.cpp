@@ -28,8 +28,7 @@ FIELDS(SceneBoard, m_Counts, OnClickMany, OnClickDeal, OnClickFlush, OnClickEnem
 
 static BattleIconManager& Board() { return *Sys::Battle()->m_IconManager; }
 
-void SceneBoard::Init() {
-    TestScene::Init();
+void LayBoard() {
     if (!Params::Battle()) Params::LoadFromPacks();
     if (!Sys::Battle()) SceneObject::New("SysBattle")->Add<SysBattle>();
     BattleSetting setting;
@@ -44,14 +43,19 @@ void SceneBoard::Init() {
     battle.SetUpUI();
     battle.SetUp();
     battle.SetPlayerParam();
-    OnClickDeal();
+    DealBoard();
 }
-
-void SceneBoard::OnClickDeal() {
+void DealBoard() {
     Sys::Battle()->m_EnemyManager->ClearAll();
     Board().GenerateInStart();
     Board().SetAllIconNeutral(false);
 }
+
+void SceneBoard::Init() {
+    TestScene::Init();
+    LayBoard();
+}
+void SceneBoard::OnClickDeal() { DealBoard(); }
 
 void SceneBoard::OnClickMany() {
     constexpr int kBoards = 200;

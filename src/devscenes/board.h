@@ -6,6 +6,10 @@ namespace zel {
 
 class BattleIcon;
 
+// A battle's board without a battle; its screen stands in the scene's file.
+void LayBoard();
+void DealBoard();
+
 // The board alone: 36 panels to look at, to take off and to lay things on.
 class SceneBoard : public TestScene {
     COMPONENT(SceneBoard, TestScene)

@@ -1,16 +1,13 @@
 #include "devscenes/scenes.h"
 
-#include "app/frame/pause.h"
 #include "app/frame/service.h"
-#include "app/frame/timer.h"
-#include "app/services/effect_looks.h"
 #include "data/defs/enums/achievement.h"
 #include "data/defs/enums/connection.h"
 #include "data/defs/enums/dialog.h"
 #include "data/defs/enums/quest.h"
+#include "data/player/achievement_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
-#include "engine/base/input.h"
 #include "engine/base/log.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
@@ -32,8 +29,6 @@ namespace zel {
 
 FIELDS(TestScene)
 FIELDS(SceneDialogTest, OnClickDialog, OnClickConnectDialog)
-FIELDS(SceneEffectTest, m_Number, m_Purposes, m_EffGenObj, m_EffScale, OnClickPrev, OnClickNext, OnClickGenerate,
-       OnClickGenerateAll)
 FIELDS(SceneCmnUITest, OnClickAcvNotify, OnClickInfo, OnClickMessage, OnClickGetItem, OnClickMail, OnClickAcv,
        OnClickFriend, OnClickRescue, OnClickGetGem, OnClickGetMulti, OnClickGetMulti24)
 FIELDS(SceneIAPTest, m_Log, m_Gold, m_Gem, OnClickGoldBuy, OnClickGemBuy)
@@ -50,53 +45,6 @@ void SceneDialogTest::OnClickDialog() {
                                     "エントリーが完了しました！\n参加チームが確定するまで\nしばらくお待ちください");
 }
 void SceneDialogTest::OnClickConnectDialog() { Sys::CmnUI()->CmnLoadDialog()->OpenCD(true); }
-
-// ---------------------------------------------------------------------------------------------------------------------
-
-static constexpr int kLastEffect = static_cast<int>(EFFECT_NO::MAX_NUM) - 1;
-
-int SceneEffectTest::After(int number, int step) {
-    const int next = number + step;
-    return next < 1 ? kLastEffect : next > kLastEffect ? 1 : next;
-}
-
-void SceneEffectTest::Init() {
-    TestScene::Init();
-    m_ExitCallback = [] {
-        Sys::Effect()->DestroyAllEffects(false);
-        Sys::Pause()->SetPause(false);
-    };
-}
-
-void SceneEffectTest::Move() {
-    m_Number->text = fmt::format("Effect {:02}/{:02}", m_EffectNo, kLastEffect);
-    m_Purposes->text.clear();
-    for (int i = m_EffectNo - 3; i <= m_EffectNo + 1; ++i)
-        m_Purposes->text += fmt::format("{} {}\n", i == m_EffectNo ? ">" : " ", EffectPurpose(i));
-    if (Input::Pressed(Key::Space)) show(0);
-    if (Input::Pressed(Key::N)) OnClickGenerateAll();
-    if (!NimbrelUtil::CheckSubTime(m_PressLockTimer)) return;
-    constexpr std::pair<Key, int> kSteps[] = {{Key::Up, -1}, {Key::Left, -10}, {Key::Down, 1}, {Key::Right, 10}};
-    for (const auto& [key, step] : kSteps) {
-        if (!Input::Held(key)) continue;
-        show(step);
-        m_PressLockTimer = 0.07f;
-        break;
-    }
-}
-
-void SceneEffectTest::show(int step) {
-    m_EffectNo = After(m_EffectNo, step);
-    if (m_GenerateEffect) m_GenerateEffect->Host().Destroy();
-    const Vec3 place = m_EffGenObj->WorldPosition();
-    m_GenerateEffect = Sys::Effect()->CreateEffect(Effect(m_EffectNo), place.x, place.y, m_EffScale);
-}
-void SceneEffectTest::OnClickGenerateAll() {
-    constexpr float kCell = 100;
-    for (int i = 0; i < 36; ++i)
-        Sys::Effect()->CreateEffect(Effect(m_EffectNo), (static_cast<float>(i % 6) - 2.5f) * kCell,
-                                    (static_cast<float>(i / 6) - 2.5f) * kCell, 1, EFFECT_LAYER::NORMAL, true);
-}
 
 // ---------------------------------------------------------------------------------------------------------------------
 
@@ -132,8 +80,9 @@ Routine SceneCmnUITest::showSettings() {
 }
 void SceneCmnUITest::OnClickAcvNotify() {
     Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>()->Open(
-        {"通常\n実績テスト", "デイリー\n実績テスト実績テスト実績テスト",
-         "ウィークリー\n実績テスト実績テスト実績テスト実績テスト実績テスト"});
+        {AchievementDef::GetTypeTextName(ACV_TYPE::IN_GAME) + "\n実績テスト",
+         AchievementDef::GetTypeTextName(ACV_TYPE::DAILY) + "\n実績テスト実績テスト実績テスト",
+         AchievementDef::GetTypeTextName(ACV_TYPE::WEEKLY) + "\n実績テスト実績テスト実績テスト実績テスト実績テスト"});
 }
 void SceneCmnUITest::OnClickInfo() { Sys::CmnUI()->CmnDialog()->Shared<CmnUIInfoDialog>()->Open(); }
 void SceneCmnUITest::OnClickMessage() { Sys::CmnUI()->CmnDialog()->OpenMessage("メッセージ", true, true); }
@@ -160,8 +109,8 @@ Routine SceneIAPTest::buy(std::string goods, std::string begins) {
     const std::optional<Goods> found = FindGoods(goods);
     if (!found || std::exchange(m_IsBusy, true)) co_return;
     m_Log->text = begins;
-    const bool is_bought = co_await BuyGoods(*this, *found);
-    m_Log->text = is_bought ? "成功" : "キャンセル";
+    const Purchase purchase = co_await BuyGoods(*this, *found);
+    m_Log->text = purchase == Purchase::Done ? "成功" : purchase == Purchase::Failed ? "失敗" : "キャンセル";
     m_IsBusy = false;
 }
 

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "app/frame/scene.h"
-#include "app/services/effect.h"
 #include "data/defs/enums/menu.h"
 #include "engine/widget/label.h"
 #include "net/connection/sys_net.h"
@@ -18,29 +17,6 @@ class SceneDialogTest : public TestScene {
     COMPONENT(SceneDialogTest, TestScene)
     void OnClickDialog();
     void OnClickConnectDialog();
-};
-
-// The arrow keys and buttons go through the effects by number; Space shows the present one, N many of them.
-class SceneEffectTest : public TestScene {
-    COMPONENT(SceneEffectTest, TestScene)
-    Ref<Label> m_Number, m_Purposes;  // of it and its neighbours
-    Ref<SceneObject> m_EffGenObj;     // where single effects appear
-    float m_EffScale = 1;
-    void Init() override;
-    void Move() override;
-    void OnClickPrev() { show(-1); }
-    void OnClickNext() { show(1); }
-    void OnClickGenerate() { show(0); }
-    void OnClickGenerateAll();
-
-    // Behind the last one comes the first, whatever the step.
-    static int After(int number, int step);
-
-  private:
-    void show(int step);
-    int m_EffectNo = 1;
-    float m_PressLockTimer = 0;
-    Ref<EffectBase> m_GenerateEffect;
 };
 
 // The common UI: the header with its buttons, banners, boxes and pages.

@@ -1,8 +1,8 @@
 // The scenes in which developers try parts of the game alone.
 #include <numeric>
 
+#include "devscenes/effects.h"
 #include "devscenes/panel_generate.h"
-#include "devscenes/scenes.h"
 #include "walk.h"
 
 namespace zel {

@@ -76,7 +76,11 @@ ShelfOf FindShelf(const std::string& wish) {
             if (!name.empty() && (sale->code == name || std::ranges::any_of(AllOf(sale->code), is_wanted)))
                 return {tab, sale};
         }
-    return {SalesOf(Tab::PERIOD).empty() ? Tab::LIMITED : Tab::PERIOD, nullptr};
+    // Whoever has taken something of a newcomer's offer needn't see it first.
+    const auto calls = [](const Ptr<EntityCampaign>& sale) {
+        return sale->kind != ENTRY_SALE || Sys::DataStore()->GetLimitedBuyCountByCampaign(sale->code) == 0;
+    };
+    return {std::ranges::any_of(SalesOf(Tab::PERIOD), calls) ? Tab::PERIOD : Tab::LIMITED, nullptr};
 }
 
 bool IsSoldOut(const Goods& goods) { return LeftOf(goods) == 0; }

@@ -144,19 +144,19 @@ std::string WhyShopIsClosed() {
     return why.empty() ? "現在、ショップ閉鎖中です" : why;
 }
 
-Reply<bool> BuyGoods(Component& owner, Goods goods) {
+Reply<Purchase> BuyGoods(Component& owner, Goods goods) {
     const std::string question = Question(goods);
     const bool buys = co_await Confirm("購入確認", question, "購入する", "やめる");
-    if (!buys) co_return false;
+    if (!buys) co_return Purchase::None;
     const Staying staying(&owner);
     if (const std::string why = WhyShopIsClosed(); !why.empty()) {
         co_await Tell(why);
-        co_return false;
+        co_return Purchase::None;
     }
     if (goods.product._price > Device::PlayMoneyLeft()) {
         co_await Tell(
             "おためし金額が足りないため、\n購入がキャンセルされました\n\n毎月¥3,000ずつ、¥10,000までたまります。");
-        co_return false;
+        co_return Purchase::Cancelled;
     }
     const EntityPayment payment = PaymentFor(goods);
     const Verdict verdict = co_await AskAbout<JsonReqPaymentCheck>(owner, payment, &JsonResPaymentCheck::paymentCheck);
@@ -168,7 +168,7 @@ Reply<bool> BuyGoods(Component& owner, Goods goods) {
     });
     if (failed) co_await Tell(kFailed);
     if (verdict == Verdict::No) co_await AskCounts(owner);  // the list was out of date
-    co_return !failed;
+    co_return failed ? Purchase::Failed : Purchase::Done;
 }
 
 }  // namespace zel

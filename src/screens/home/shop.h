@@ -1,7 +1,7 @@
 // Buying in the shop. Where the game ended between paying and having, the rest is done later.
 //
 //   co_await FinishSales(*this);                     // at home's start, and whenever the shop opens
-//   if (co_await BuyGoods(*this, goods)) …           // asks, pays and hands over
+//   const Purchase purchase = co_await BuyGoods(*this, goods);   // asks, pays and hands over
 #pragma once
 
 #include "data/actions/goods.h"
@@ -13,7 +13,8 @@ class Component;
 
 bool HasOpenSale();
 Routine FinishSales(Component& owner);
-std::string WhyShopIsClosed();  // empty while it is open
-Reply<bool> BuyGoods(Component& owner, Goods goods);
+std::string WhyShopIsClosed();                          // empty while it is open
+enum class Purchase { None, Cancelled, Failed, Done };  // none: the player thought better of it, or can't buy now
+Reply<Purchase> BuyGoods(Component& owner, Goods goods);
 
 }  // namespace zel

@@ -30,8 +30,9 @@
 
 namespace zel {
 
-FIELDS(ShopWindow, List_Goods, List_Sales, List_Packs, Tab_Kind, Label_Money, Label_Sale, Label_Closed, Root_Goods, Root_Sales,
-       Root_Packs, OnChangeKind, OnClickSale, OnClickGoods, OnClickPack, OnClickThings, OnClickAbout, OnClickBack)
+FIELDS(ShopWindow, List_Goods, List_Sales, List_Packs, Tab_Kind, Label_Money, Label_Sale, Label_Closed, Root_Goods,
+       Root_Sales, Root_Packs, OnChangeKind, OnClickSale, OnClickGoods, OnClickPack, OnClickThings, OnClickAbout,
+       OnClickBack)
 PREVIEW(ShopWindow, std::string("gem"))
 
 using enum SHOP_TAB_KIND;
@@ -116,7 +117,9 @@ void ShopWindow::Show() {
         row.FindBelow("Title")->Get<Label>()->text = sale.title;
         row.FindBelow("New")->SetActive(!Sys::DataStore()->CheckLimitedShopView(sale));
         ShowAgent(row, sale);
-        const bool counts = sale.kind != CAMPAIGN_KIND::SHOP_SALE && !sale.IsPermanent();
+        const bool counts =
+            !sale.IsPermanent() && (sale.kind == CAMPAIGN_KIND::ENTRY_SALE ||
+                                    sale.kind == CAMPAIGN_KIND::COMEBACK_SALE || IsAgentPack(sale.code));
         row.FindBelow("Words")->Get<Label>()->text =
             counts ? "終了まで" + sale.GetDiffTimeLabel("あと").value_or("") : sale.sub_text;
     };
@@ -182,7 +185,7 @@ void ShopWindow::OnClickBack() {
 }
 Routine ShopWindow::OnClickThings(int row) {
     const Goods& goods = m_Goods[static_cast<std::size_t>(row)];
-    const Rewards things{goods.things, goods.name, false, SE_NAME::LAB_002_SELECT_SMALL};
+    const Rewards things{goods.things, goods.name, false, SE_NAME::LAB_002_SELECT_SMALL, true};
     co_await Open<RewardWindow>(things);
 }
 
@@ -206,14 +209,15 @@ Routine ShopWindow::OnClickPack(int row) {
 Routine ShopWindow::Buy(Goods goods) {
     if (std::exchange(m_IsBusy, true)) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_007_EQUIP_HIRE);
-    const bool is_bought = co_await BuyGoods(*this, goods);
-    if (is_bought && m_Closes) co_return Back();
-    if (is_bought) co_await HearNotices(*this);
+    const Purchase purchase = co_await BuyGoods(*this, goods);
+    if (purchase != Purchase::None && m_Closes) co_return Back();
+    if (purchase == Purchase::Done) co_await HearNotices(*this);
     m_IsBusy = false;
     Show();
 }
 
 Routine ShopWindow::OnClickAbout() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const std::string text = fmt::format(
         "このショップでは、おためし金額だけを使います。\n本物のお金は、いっさいかかりません。\n\n"
         "おためし金額は、毎月{}増えて、{}までたまります。\n買ったものは、この端末のサーバーに記録されます。\n"

@@ -19,7 +19,7 @@ class ShopWindow : public Window<> {
     Ref<Label> Label_Money, Label_Sale, Label_Closed;
     Ref<SceneObject> Root_Goods, Root_Sales, Root_Packs;
 
-    // `closes`: after one purchase, for whoever came for one thing.
+    // `closes`: after one purchase, tried or done, for whoever came for one thing.
     void OnOpen(const std::string& wish, bool closes = false);
     void OnChangeKind(int place);
     void OnClickSale(int row);
