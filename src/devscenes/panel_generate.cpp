@@ -15,16 +15,16 @@ FIELDS(PanelGenerate, m_GenNums, m_TempIdxList, m_1stPanelNum, m_2ndPanelNum, m_
 
 static std::size_t At(int i) { return static_cast<std::size_t>(i); }
 
-static Color ColourOf(int kind) {
+static std::uint32_t ColourOf(int kind) {
     switch (kind) {
         case 2:
-            return {0, 1, 0, 1};
+            return 0x00ff00;
         case 3:
-            return {1, 0, 0, 1};
+            return 0xff0000;
         case 4:
-            return {0, 0, 0, 1};
+            return 0x000000;
         default:
-            return {1, 1, 1, 1};
+            return 0xffffff;
     }
 }
 
@@ -74,13 +74,13 @@ void PanelGenerate::show() {
     m_IsShowing = true;
     for (int i = 0; i < m_Fields.Count(); ++i) {
         const int kind = m_Map[At(i / kSize)][At(i % kSize)];
-        m_Fields[At(i)]->textColor = ColourOf(kind);
+        m_Fields[At(i)]->textColor = Color::Hex(ColourOf(kind));
         m_Fields[At(i)]->SetValue(std::to_string(kind));
     }
     m_IsShowing = false;
     Label_Counts->text.clear();
     for (int kind = 1; kind <= m_GenNums.Count(); ++kind)
-        Label_Counts->text += fmt::format("{}: {}\n", kind, m_GenNums[At(kind - 1)]);
+        Label_Counts->text += fmt::format("[{:06x}]{}[-]: {}\n", ColourOf(kind), kind, m_GenNums[At(kind - 1)]);
 }
 
 void PanelGenerate::OnType() {
@@ -89,8 +89,14 @@ void PanelGenerate::OnType() {
         if (!m_Fields[At(i)]) continue;  // whoever still types when the scene ends
         int& kind = m_Map[At(i / kSize)][At(i % kSize)];
         kind = ParseNumber(m_Fields[At(i)]->value).value_or(kind);
-        m_Fields[At(i)]->textColor = ColourOf(kind);
+        m_Fields[At(i)]->textColor = Color::Hex(ColourOf(kind));
     }
+}
+
+void PanelGenerate::OnFrame() {
+    for (int i = 0; i < m_Fields.Count(); ++i)  // what isn't a number has changed nothing
+        if (!m_Fields[At(i)]->IsSelected())
+            m_Fields[At(i)]->SetValue(std::to_string(m_Map[At(i / kSize)][At(i % kSize)]));
 }
 
 void PanelGenerate::OnClickDeal() {

@@ -30,6 +30,7 @@ class PanelGenerate : public Component {
 
   protected:
     void OnStart() override;
+    void OnFrame() override;
 
   private:
     void decidePanelDistribution();

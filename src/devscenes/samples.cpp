@@ -1,5 +1,6 @@
 #include "devscenes/samples.h"
 
+#include "app/services/tween.h"
 #include "data/defs/enums/dialog.h"
 #include "engine/base/input.h"
 #include "engine/base/log.h"
@@ -57,10 +58,10 @@ void TestBattleIconPerformer::StartPerform() {
             place.*axis = value;
             icon->SetWorldPosition(place);
         };
-        return Tween::To(_dupIcon, get, set, to, _Duration).SetEase(ease);
+        return Sys::Tween()->ToWithPause(Tween::To(_dupIcon, get, set, to, _Duration).SetEase(ease));
     };
     move(&Vec3::y, end.y, swings_sideways ? Ease::InSine : Ease::InBack);
-    Tween::Scale(_dupIcon, {SetScale, SetScale, 1}, _Duration).SetEase(_EaseS);
+    Sys::Tween()->ToWithPause(Tween::Scale(_dupIcon, SetScale, _Duration).SetEase(_EaseS));
     move(&Vec3::x, end.x, swings_sideways ? Ease::InBack : Ease::InSine).OnComplete([icon = _dupIcon] {
         icon->Destroy();
     });

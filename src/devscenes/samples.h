@@ -41,7 +41,8 @@ class TestBattleIconPerformer : public Component {
     COMPONENT(TestBattleIconPerformer, Component)
     Ref<SceneObject> _BtlIcon, _Trans_Target, _Panel_Dest;
     Ease _EaseS = Ease::InQuad;
-    float SetScale = 0.3f, _Duration = 0.6f;
+    Vec3 SetScale{0.3f, 0.3f, 1};
+    float _Duration = 0.6f;
     void StartPerform();  // unless it is under way
 
   private:
