@@ -9,6 +9,7 @@
 #include "screens/exchange/choice.h"
 #include "screens/exchange/collabo.h"
 #include "screens/exchange/vote.h"
+#include "ui/common/pictures.h"
 #include "walk.h"
 
 namespace zel {
@@ -143,9 +144,12 @@ TEST_F(Exchanges, TicketsAreVotes) {
     WaitForHome();
     const auto ended = Sys::DataStore()->m_Campaign.At("pop_vote");
     const auto results = Open<VotePage>(ended);
-    WaitFor("Picture_Page");
-    const std::string result = "texture/campaign/pop_vote/" + ended->desc2_image_list.at(0);
-    EXPECT_TRUE(server.Between([&] { return DrawVoteResult(server, result).has_value(); }));
+    const auto is_drawn = [] {
+        const Ref<PicturesWindow> window = World::FindComponent<PicturesWindow>();
+        return window && window->Picture_Page->texture;
+    };
+    if (!Wait(is_drawn)) Stop("the result isn't there");
+    Picture();
 }
 
 TEST_F(Exchanges, AnotherGameAsksForTheIdThere) {

@@ -65,6 +65,7 @@ Routine WWWTextureLoader::load(Component& host, std::shared_ptr<WWWTextureLoader
     }
     const Ptr<Texture> texture = bytes ? Texture::Read(self.m_Url, *bytes) : nullptr;
     while (texture && !texture->IsReady()) {
+        self.m_Time = 0;  // it has come; large drawings take a while to paint
         co_await NextFrame();
         if (self.isEnd) co_return;
     }

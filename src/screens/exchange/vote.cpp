@@ -32,6 +32,7 @@ static std::string EndOf(const EntityCampaign& campaign) {
 void VotePage::OnOpen(const Ptr<EntityCampaign>& campaign) {
     m_Stand.campaign = campaign;
     Label_Title->text = campaign->title;
+    ShowHeld();
     Turn(false);
     const Ptr<EntityCampaign> tickets = Sys::DataStore()->m_Campaign.Get("pop_vote_ticket");
     Label_TicketsEnd->text = tickets ? EndOf(*tickets) : "";
@@ -76,12 +77,15 @@ Routine VotePage::ShowOnce(std::string key, List<std::string> files) {
     co_await Open<PicturesWindow>(paths);
 }
 
-void VotePage::Show(const ExchangeStand& stand) {
+void VotePage::ShowHeld() {
     constexpr int kRareStone = 7400;
-    m_Stand = stand;
     const int tickets = m_Stand.Held(CurrentPlayer(), m_Stand.Currencies()[0]);
     Label_Tickets->text = Label_TicketsToo->text = fmt::format("{}枚", tickets);
     Label_Stones->text = std::to_string(CurrentPlayer().m_Inventory._material->GetAmount(kRareStone));
+}
+void VotePage::Show(const ExchangeStand& stand) {
+    m_Stand = stand;
+    ShowHeld();
     m_People = m_Stand.goods;
     std::erase_if(m_People, [](const auto& each) { return !AgentDef::FindAgent(AGENT_ID{each->goods_id}); });
     std::ranges::stable_sort(m_People, {}, [](const auto& each) { return each->sort; });

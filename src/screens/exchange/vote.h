@@ -26,6 +26,7 @@ class VotePage : public Window<> {
     void Turn(bool to_list);
     Routine Begin();
     Routine ShowOnce(std::string key, List<std::string> files);  // again only when they have changed
+    void ShowHeld();
     void Show(const ExchangeStand& stand);
     ExchangeStand m_Stand;
     List<Ptr<EntityExchangeGoods>> m_People;
