@@ -1,7 +1,7 @@
 // A list that shows thousands of rows with a handful: each is filled when it comes into sight.
 //
-//   Ref<RowList> List_Agents;                                // {"list": "Prefab/UI/Home/AgentRow", "name":
-//   "List_Agents"} List_Agents->Show(agents.Count(), Bound(this, [this](SceneObject& row, int i) {
+//   Ref<RowList> List_Agents;  // {"list": "Prefab/UI/Home/AgentRow", "name": "List_Agents"}
+//   List_Agents->Show(agents.Count(), Bound(this, [this](SceneObject& row, int i) {
 //       row.Get<AgentRow>()->Show(*agents[i]);
 //   }));
 //   void OnClickAgent(int row);                              // what a row's button calls gets the row's number

@@ -63,7 +63,6 @@ std::function<bool(const Ptr<EntityIncentive>&)> OfKind(MAILBOX_TAB_KIND kind) {
 
 void MailWindow::OnOpen() {
     Pages->SetCallback([this](int) { show(true); });
-    setUp({});
     load();
 }
 
@@ -139,7 +138,6 @@ void MailWindow::OnClickSwitch() {
     m_IsHistory = !m_IsHistory;
     m_Kind = MAILBOX_TAB_KIND::ALL;
     Tab_Kind->SetSelect(0);
-    setUp({});
     load();
 }
 Routine MailWindow::OnClickMessages() { co_await Open<MessagesWindow>(); }

@@ -38,7 +38,7 @@ class MailWindow : public Window<> {
     void setUp(List<Ptr<EntityIncentive>> mails);
     void show(bool fromTop);
 
-    Ptr<List<Ptr<EntityIncentive>>> m_All;
+    Ptr<List<Ptr<EntityIncentive>>> m_All = Make<List<Ptr<EntityIncentive>>>();
     List<Ptr<EntityIncentive>> m_Page;
     MAILBOX_TAB_KIND m_Kind{};
     bool m_IsHistory = false, m_IsBusy = false;
