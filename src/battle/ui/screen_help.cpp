@@ -228,7 +228,7 @@ std::vector<HelpEntry> PanelHelp(const BattleIcon& icon) {
         }
     }
     if (icon.IsMapObject()) tell(RowOf(texts.MapStatusParamTbl, icon.MapStatus()));
-    if (icon.IsMapSurvive()) tell(RowOf(texts.MapSurviveParamTbl, icon.MapInfo().m_SurviveType));
+    if (icon.IsSurviveSoul()) tell(RowOf(texts.MapSurviveParamTbl, BTL_SURVIVE_TYPE::SOUL));
     const BattleGridMap& map = *Sys::Battle()->m_GridMap;
     const BTL_MAP_RECT_STATUS status = icon.MapInfo().m_RectStatus;
     const bool is_marked = map.m_MapRows[static_cast<std::size_t>(icon.m_Row)].m_Status != BTL_MAP_LINE_STATUS::NORMAL ||

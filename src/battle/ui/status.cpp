@@ -66,6 +66,7 @@ void BattleUIStatusPlayer::InitialApplyImmediate(bool isContinue, bool /*isResum
     m_Label_Name->text = pl._name.empty() ? AgentDef::GetName(pl._agent_id) : pl._name;
     m_Sprite_Type->Set(fmt::format("type_{}", static_cast<int>(pl._type)));
     m_HelperIcon->SetActive(pl._is_helper);
+    m_TempHP = 0;  // what somebody else had is no wound
     showHP(pl.GetSumHP(), true, isContinue);
     showDUR(pl.GetSumDUR(), true, isContinue);
     SetPre_HP(0), SetPre_DUR(0);
