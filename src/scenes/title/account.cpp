@@ -125,8 +125,8 @@ Routine SceneTitle::procSocialMigration() {
     if (m_UserId > 0) {
         const bool goes =
             co_await Confirm("データ引き継ぎ",
-                             "今のプレイヤーは、引き継ぎコードかデータ連携が\nないと戻すことができません\n"
-                             "どちらもホームの「設定」＞「データ引き継ぎ」で\n用意できます",
+                             "引き継ぎコードかデータ連携がないと、\n今のプレイヤーには戻れません\n\n"
+                             "どちらもホームの「設定」＞\n「データ引き継ぎ」で用意できます",
                              "引き継ぎへ進む", "もどる");
         if (!goes) co_return;
     }
