@@ -141,10 +141,13 @@ List<Ptr<ArmsInventory>> EquipRecommended::Best(const UserGameData& player, AGEN
 }
 Refusal EquipRecommended::Check(const UserGameData& player) const {
     if (const Refusal why = CheckOwned(player, agent)) return why;
+    bool any = false;
     for (const ARMS_KIND kind : kArms)
-        for (const Ptr<ArmsInventory>& item : Best(player, agent, kind))
+        for (const Ptr<ArmsInventory>& item : Best(player, agent, kind)) {
             if (item->_equiped_agent != agent) return {};
-    return "いちばんよい武具を装備しています";
+            any = true;
+        }
+    return any ? "いちばんよい武具を装備しています" : "装備できる武具がありません";
 }
 int EquipRecommended::Do(UserGameData& player) const {
     AgentUnlockParam& who = Of(player, agent);

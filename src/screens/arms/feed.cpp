@@ -101,7 +101,11 @@ void FeedPanel::OnFrame() {
 }
 void FeedPanel::OnClickRecommend() {
     m_Feeding->Recommend(CurrentPlayer());
-    if (m_Feeding->items.empty()) Tell("おすすめできる素材がありません。\nほかの色の素材でも、強くできます");
+    if (m_Feeding->items.empty()) {
+        const bool others = std::ranges::any_of(m_Food, [&](int item) { return m_Feeding->Takes(CurrentPlayer(), item); });
+        Tell(others ? "おすすめできる素材がありません。\nほかの色の素材でも、強くできます"
+                    : "おすすめできる素材がありません");
+    }
     Change(SE_NAME::LAB_003_SELECT_MAIN);
 }
 void FeedPanel::OnClickUndo() {
