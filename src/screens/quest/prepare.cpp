@@ -129,6 +129,7 @@ void PrepareWindow::showStage() {
     Label_Stage->text = QuestDef::IsStory(area.m_QuestKind)
                             ? fmt::format("{}-{}　{}", area.m_AreaNo, stage.m_StageNo, stage.m_StageName)
                             : QuestDef::GetStageName(stage) + mode;
+    std::ranges::replace(Label_Stage->text, '\n', ' ');
     Sprite_Enemies->Set(TypeSprite(diff.Em_Type));
     const AGENT_TYPE better = BattleDef::GetAdvantageType(diff.Em_Type);
     Sprite_Advantage->Host().SetActive(better != AGENT_TYPE::NONE);

@@ -43,6 +43,7 @@ void SkipResultWindow::OnOpen(const SkipResult& result) {
     m_Share = 0;
     const Ptr<QuestStageData> stage = result.out.choice.Stage();
     Label_Stage->text = stage->m_StageName;
+    std::ranges::replace(Label_Stage->text, '\n', ' ');
     Leader->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(result.out.party.Leader()));
     Label_Learnt->text = "";
     List_Items->Show(m_Result.items.Count(), Bound(this, [this](SceneObject& row, int i) {
