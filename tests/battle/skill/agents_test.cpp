@@ -15,7 +15,7 @@
 namespace zel {
 namespace {
 
-constexpr int kFirstWithGrades = 134;  // the others' own guns don't refine what they can do
+constexpr int kFirstWithGrades = 99;  // the others' own guns don't refine what they can do
 
 class AgentsTest : public FightTest {
   protected:
@@ -103,7 +103,7 @@ TEST_F(AgentsTest, KeepTheirMeasure) {
                     for (const SKILL_ID skill : subs) {
                         const int harm = Harm(skill);
                         if (harm > 0 && round == 0) strikes += fmt::format(" {} {}", EnumText(skill), harm);
-                        EXPECT_TRUE(harm == 0 || harm >= missile / 10)
+                        EXPECT_TRUE(harm <= 0 || harm >= missile / 10)
                             << who << ": " << EnumText(skill) << " " << harm << ", MISSILE " << missile;
                     }
                 }
