@@ -450,9 +450,8 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             ui().m_UIProgressBar->Host().SetActive(false);
             ui().m_UIStatus->Host().SetActive(false);
             ui().m_GridMap->Host().Parent()->SetActive(false);  // with its frame
-            List<QuestIncentiveData>& rewards = ui().m_ResultDialog->m_Rewards;
-            rewards = std::exchange(next.rewards, {});
-            rewards.insert(rewards.end(), next.mission_rewards.begin(), next.mission_rewards.end());
+            ui().m_ResultDialog->m_Rewards = std::exchange(next.rewards, {});
+            ui().m_ResultDialog->m_MissionRewards = std::exchange(next.mission_rewards, {});
             ui().OpenResultDialog();
             fade->SetFade(FADE_TYPE::IN, FADE_COLOR::BLACK, 0.3f);
             if (setting().m_IsTutorialFreePlay) co_await explain();

@@ -165,9 +165,7 @@ void BattleUIQuestResultDialog::OnFrame() {
     }
 }
 
-// What is given once comes first.
-Routine BattleUIQuestResultDialog::tellRewards() {
-    const List<QuestIncentiveData> rewards = std::exchange(m_Rewards, {});
+Routine BattleUIQuestResultDialog::tell(List<QuestIncentiveData> rewards) {
     for (const QuestIncentiveData& reward : rewards) {
         Sys::Sound()->PlaySE(SE_NAME::POPUP);
         const List<QuestIncentiveData> one{reward};
@@ -177,7 +175,14 @@ Routine BattleUIQuestResultDialog::tellRewards() {
         else
             co_await zel::Open<RewardWindow>(told);
     }
-    open(m_BtlSetting->m_IsScoreOnly ? Page::Tower : Page::Items);
+}
+// What is given once comes first.
+Routine BattleUIQuestResultDialog::tellRewards() {
+    List<QuestIncentiveData> rewards = std::exchange(m_Rewards, {});
+    const bool has_stars = !m_BtlSetting->m_IsScoreOnly;
+    if (!has_stars) rewards.insert(rewards.end(), m_MissionRewards.begin(), m_MissionRewards.end());
+    co_await tell(rewards);
+    open(has_stars ? Page::Items : Page::Tower);
 }
 
 void BattleUIQuestResultDialog::openTower() {
@@ -212,13 +217,6 @@ void BattleUIQuestResultDialog::openMissions() {
     Label_CompleteItem->color = Color::Hex(complete ? 0xffe27a : 0x98a6c0);  // gold is what one has
     if (complete && QuestDef::IsQuestSkip(stage)) Label_CompleteItem->text += "　次からスキップできます";
     if (complete) next(Label_CompleteItem->Host(), SE_NAME::BATTLE_COMPLETE);
-
-    const EX_TOWER_KIND tower = QuestDef::GetExTowerKind(stage.m_AreaId);
-    if ((tower == EX_TOWER_KIND::EXP || tower == EX_TOWER_KIND::GOLD) &&
-        m_UserGameData->m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_EXP_CLEAR)) {
-        const List<std::string> pages{"battle_skip"};
-        m_News = ShowHelp(*this, pages);
-    }
 }
 
 void BattleUIQuestResultDialog::openItems() {
@@ -278,13 +276,22 @@ void BattleUIQuestResultDialog::openItems() {
     Label_ScoreBonus->text = fmt::format("x{:.2f}", bonus);
     if (Label_ScoreBonus->text.ends_with('0')) Label_ScoreBonus->text.pop_back();
     if (m_BtlSetting->GetGold() > 0) Sys::Sound()->PlaySE(SE_NAME::BATTLE_RESULT_GOLD);
-    if (!m_BtlSetting->m_New_Items.empty()) m_News = tellNewItems();
+    m_News = tellNews();
 }
 // Once everything lies there.
-Routine BattleUIQuestResultDialog::tellNewItems() {
+Routine BattleUIQuestResultDialog::tellNews() {
+    const EX_TOWER_KIND tower = QuestDef::GetExTowerKind(m_BtlSetting->GetStageData().m_AreaId);
+    const bool can_skip = hasMissions() && (tower == EX_TOWER_KIND::EXP || tower == EX_TOWER_KIND::GOLD) &&
+                          m_UserGameData->m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_EXP_CLEAR);
+    const List<int> items = m_BtlSetting->m_New_Items;
+    if (m_MissionRewards.empty() && !can_skip && items.empty()) co_return;
     const auto lie = [this] { return m_Pops.empty() || !m_Pops.back().anim->IsActiveAnim(); };
     co_await Until(lie);
-    co_await ShowNewItems(*this, m_BtlSetting->m_New_Items);
+    const List<QuestIncentiveData> rewards = std::exchange(m_MissionRewards, {});
+    co_await tell(rewards);
+    const List<std::string> pages{"battle_skip"};
+    if (can_skip) co_await ShowHelp(*this, pages);
+    co_await ShowNewItems(*this, items);
 }
 
 void BattleUIQuestResultDialog::openAgent() {

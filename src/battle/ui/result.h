@@ -48,7 +48,8 @@ class BattleUIQuestResultDialog : public Component {
     void OnClickSkip();     // anywhere else: only that end, and then the next agent
     bool IsTelling() const { return m_Page == Page::Rewards || !m_News.Done(); }  // boxes stand before the page
 
-    List<QuestIncentiveData> m_Rewards;  // told before the first page, one by one
+    // Told one by one: before the first page, and once the stars of the missions shine.
+    List<QuestIncentiveData> m_Rewards, m_MissionRewards;
 
   protected:
     void OnFrame() override;
@@ -66,8 +67,9 @@ class BattleUIQuestResultDialog : public Component {
     void openItems();
     void openAgent();
     void addExp(float share);
+    Routine tell(List<QuestIncentiveData> rewards);
     Routine tellRewards();
-    Routine tellNewItems();
+    Routine tellNews();
     Routine tellLearnt();
 
     Ptr<BattleSetting> m_BtlSetting;
