@@ -66,9 +66,9 @@ std::vector<Stock> StocksOf(const PlayerParam& pl) {
             Some("slug_shield", pl._is_slug_def / 2, At(Params::Skill()->SlugMax, pl._annihilation_level) / 2));
     if (pl.IsDecision() && pl._current_order >= 1) {
         static constexpr const char* kOrders[] = {"attack", "defense", "support", "backup"};
-        stocks.push_back({fmt::format("order_{}", kOrders[std::min(pl._current_order, 4) - 1])});
+        stocks.push_back({fmt::format("order_{}", kOrders[std::min(pl._current_order, 4) - 1]), -1});
     } else if (pl.IsEisyokunohibiki() && pl._current_state_grasp >= 1) {
-        stocks.push_back({fmt::format("state_grasp_{}", static_cast<char>('a' + pl._current_state_grasp - 1))});
+        stocks.push_back({fmt::format("state_grasp_{}", static_cast<char>('a' + pl._current_state_grasp - 1)), -1});
     }
     return stocks;
 }
@@ -98,14 +98,14 @@ void BattleUIStocks::Show(const PlayerParam& pl, bool force) {
 
 void BattleUIStocks::showOne(SceneObject& place, const Stock& stock) {
     const Color plain{1, 1, 1, 1}, warning{1, 0.45f, 0.35f, 1};
-    const bool empty = stock.most > 0 && (stock.now <= 0 || stock.now < stock.price);
+    const bool counts = stock.now >= 0, empty = counts && stock.now < std::max(stock.price, 1);
     place.Get<Sprite>()->Set("stock_" + stock.icon);
     place.Get<Sprite>()->color = empty ? Color{0.5f, 0.5f, 0.55f, 1} : plain;
     Label& number = *place.FindBelow("Number")->Get<Label>();
-    number.text = stock.wait > 0                    ? fmt::format("{}ターン", stock.wait)
-                  : stock.step > 0                  ? fmt::format("Lv{}", stock.step)
-                  : stock.now > 0 || stock.most > 0 ? std::to_string(stock.now)
-                                                    : "";
+    number.text = stock.wait > 0   ? fmt::format("{}ターン", stock.wait)
+                  : stock.step > 0 ? fmt::format("Lv{}", stock.step)
+                  : counts         ? std::to_string(stock.now)
+                                   : "";
     number.color = empty ? warning : plain;
 
     const float rate =

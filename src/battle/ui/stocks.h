@@ -13,7 +13,7 @@ struct PlayerParam;
 
 struct Stock {
     std::string icon;
-    int now = 0, most = 0;                  // most 0: nobody counts that
+    int now = 0, most = 0;                  // now -1: nobody counts that
     enum { THINGS, FILLS, DRAINS } kind{};  // one by one, or a gauge that is to get full, or that is to last
     int price = 0;                          // what the next attack takes of it
     int wait = 0;                           // turns until it is full again
