@@ -104,8 +104,7 @@ bool& SoundOf(int which) {
 bool& NoticeOf(int which) {
     NotificationParam& notice = CurrentSettings().GetNotification();
     bool* const all[] = {&notice.noticeFlg,           &notice.noticeNight,         &notice.noticeFriendAp,
-                         &notice.noticeRescueRequest, &notice.noticeFriendRequest, &notice.noticeHeal,
-                         &notice.noticeEvent,         &notice.noticeRegularEvent};
+                         &notice.noticeRescueRequest, &notice.noticeFriendRequest, &notice.noticeHeal};
     return *all[which];
 }
 bool& OtherOf(int which) {
