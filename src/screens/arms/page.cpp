@@ -32,11 +32,11 @@
 
 namespace zel {
 
-FIELDS(ArmsPage, List_Things, Tab_Kind, Label_Count, Label_Order, Label_Chosen, Tag_Gold, Moulds, Root_Look, Root_Part,
-       Root_Moulds, Button_Favorites, Button_Grow, Button_Wider, Button_Do, Button_Recommend, Button_Reset,
-       Label_Favorites, Label_Grow, Label_Part, Label_Do, Label_Says, Speaker, OnChangeTab, OnClickThing, OnHoldThing, OnClickOrder,
-       OnClickFavorites, OnClickGrow, OnClickWider, OnClickPart, OnClickLook, OnClickRecommend, OnClickSetting,
-       OnClickReset, OnClickDo)
+FIELDS(ArmsPage, List_Things, Tab_Kind, Label_Count, Label_Order, Label_Chosen, Tag_Gold, Moulds, Root_Look,
+       Root_Part, Root_Moulds, Button_Favorites, Button_Grow, Button_Wider, Button_Do, Button_Recommend, Button_Reset,
+       Label_Favorites, Label_Grow, Label_Part, Label_Do, Label_Says, Label_Title, Speaker, OnChangeTab, OnClickThing,
+       OnHoldThing, OnClickOrder, OnClickFavorites, OnClickGrow, OnClickWider, OnClickPart, OnClickLook,
+       OnClickRecommend, OnClickSetting, OnClickReset, OnClickDo)
 FIELDS(PartSettingWindow, Check_Plain, Check_Silver, OnClickPlain, OnClickSilver, OnClickDecide)
 PREVIEW(ArmsPage, "")
 PREVIEW(PartSettingWindow, false)
@@ -138,6 +138,7 @@ void ArmsPage::Refill() {
     Button_Favorites->SetActive(has_favorites);
     Button_Grow->SetActive(!has_favorites);
     Label_Grow->text = m_Grows ? "一覧にもどる" : "強化する";
+    Label_Title->text = IsGrowing() ? "武具の強化" : m_Parts && !IsCats() ? "武具の解体" : "武具・陣営ネコ";
     Button_Wider->SetActive(!IsCats());
     Label_Favorites->text = only ? "すべて表示" : "お気に入りのみ";
     ShowChoice();

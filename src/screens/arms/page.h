@@ -21,7 +21,7 @@ class ArmsPage : public Window<> {
     List<Ref<ItemIcon>> Moulds;
     Ref<SceneObject> Root_Look, Root_Part, Root_Moulds, Button_Favorites, Button_Grow, Button_Wider, Speaker;
     Ref<UICommonButton> Button_Do, Button_Recommend, Button_Reset;
-    Ref<Label> Label_Favorites, Label_Grow, Label_Part, Label_Do, Label_Says;
+    Ref<Label> Label_Favorites, Label_Grow, Label_Part, Label_Do, Label_Says, Label_Title;
 
     void OnOpen(const std::string& child);
     void OnChangeTab(int tab);
