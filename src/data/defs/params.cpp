@@ -22,6 +22,7 @@ bool FitsRule(std::string_view name, std::string_view rule) {
     if (star == rule.npos) return name == rule;
     if (!name.starts_with(rule.substr(0, star))) return false;
     const std::string_view rest = rule.substr(star + 1);
+    if (rest.find('*') == rest.npos) return name.size() >= star + rest.size() && name.ends_with(rest);  // most are so
     for (std::size_t i = star; i <= name.size(); ++i)
         if (FitsRule(name.substr(i), rest)) return true;
     return false;
