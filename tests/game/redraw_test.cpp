@@ -10,6 +10,7 @@
 #include "battle/ui/boss_status.h"
 #include "battle/ui/screen.h"
 #include "battle/ui/status.h"
+#include "data/defs/names/agent_states.h"
 #include "data/defs/skill_def.h"
 #include "data/player/battle_order.h"
 #include "data/player/user_game_data.h"

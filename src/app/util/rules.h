@@ -1,7 +1,6 @@
 // Small rules that many screens and battle steps ask about.
 #pragma once
 
-#include "data/defs/skill_id.h"
 #include "engine/base/checked.h"
 
 namespace zel {
@@ -9,6 +8,7 @@ namespace zel {
 enum class BIG_BOSS_TYPE : int;
 enum class BTL_ICON_KIND : int;
 enum class MENU_HELP_KIND : int;
+enum class SKILL_ID : int;
 
 struct UIHelpPageParam;
 

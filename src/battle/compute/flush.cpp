@@ -1,4 +1,5 @@
 // The trace: what its panels give, and what treading on them costs. Attacks are in attack.cpp.
+#include "data/defs/skill_id.h"
 #include "data/defs/tables/agents.h"
 #include "app/util/random.h"
 #include "app/util/rules.h"

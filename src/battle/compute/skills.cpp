@@ -1,6 +1,7 @@
 // Skills: may they be used, and what using them costs.
 #include "app/services/event_counter.h"
 #include "battle/records/battle_setting.h"
+#include "data/defs/skill_id.h"
 #include "data/defs/tables/agents.h"
 #include "battle/compute/computer.h"
 #include "battle/records/player_param.h"

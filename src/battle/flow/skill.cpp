@@ -7,6 +7,7 @@
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/item_count.h"
+#include "data/defs/names/agent_states.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/skill_text.h"
 #include "data/defs/skill_def.h"
@@ -54,7 +55,8 @@ class State_BattleTurn_PlayerSkillInvokeStart : public SkillState {
                 invoke();
                 compute();
                 for (const Ref<BattleUIStatusPlayer>& frame : ui().m_UIStatus->PlStatusFrames())
-                    if (frame->IsDispStatusIcon(BTL_PL_STATUS_ICON::INVISIBLE)) frame->ApplyInvisible();
+                    if (frame->IsDispStatusIcon(BTL_PL_STATUS_ICON::INVISIBLE))
+                        frame->Apply(BTL_PL_STATUS_ICON::INVISIBLE);
                 break;
             case 3:
                 refill();

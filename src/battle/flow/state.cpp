@@ -9,6 +9,7 @@
 #include "battle/records/player_param.h"
 #include "battle/skill/ground.h"
 #include "data/defs/enums/turn.h"
+#include "data/defs/names/agent_states.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
@@ -31,8 +32,8 @@ void BattleFlowState::play() {
     performer().StartActor();
     m_IsPerforming = true;
 }
-void BattleFlowState::play(BTL_PFM_CLASS act) {
-    performer().PrepareActor(act);
+void BattleFlowState::play(ShowId show) {
+    performer().PrepareActor(show);
     play();
 }
 
@@ -80,7 +81,7 @@ bool EffectsState::playNext(const std::vector<TurnEffect>& all) {
         recordFlush();
         refill();
         board().m_GridMap->ApplyTrapIcon();
-        play(EnumFrom<BTL_PFM_CLASS>(show).value_or(BTL_PFM_CLASS::REPLACE));
+        play(ShowId::Find(show).value_or(BTL_PFM_CLASS::REPLACE));
         return true;
     }
     return false;
@@ -91,7 +92,7 @@ void BattleFlowState::showGains() {
         if (pl->IsDie() || !pl->_is_acc_atk_up || !m_Owner->m_MemberPlParams.Contains(pl)) continue;
         const Ref<BattleUIStatusPlayer> frame = ui().m_UIStatus->GetPlayerStatusUI(pl);
         frame->CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::ACC_ATK_UP);
-        frame->ApplyAccAtkUp();
+        frame->Apply(BTL_PL_STATUS_ICON::ACC_ATK_UP);
     }
     if (std::exchange(result()._IsGetEnergyApply, false)) {
         const Vec3 gauge = ui().m_UIStatus->m_Sprite_EnergyGauge->Host().WorldPosition();

@@ -39,7 +39,7 @@ class BattleFlowState : public BattleTurnState {
     void to(BTL_TURN_STATE state) { m_Owner->SetState(state); }
     void detour(BTL_TURN_STATE state, int return_step);  // comes back here
     void play();                                         // the performance that is prepared
-    void play(BTL_PFM_CLASS act);
+    void play(ShowId show);
     bool isOver(float& timer) const { return NimbrelUtil::CheckSubTime(timer); }
 
     // Around a flush: once it is computed, a frame later, and once it was seen.

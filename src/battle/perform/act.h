@@ -11,7 +11,7 @@
 #include "battle/board/performer.h"
 #include "battle/compute/computer.h"
 #include "battle/model/lists.h"
-#include "battle/perform/perform_class.h"
+#include "battle/perform/show_id.h"
 #include "engine/object/routine.h"
 
 namespace zel {
@@ -29,7 +29,7 @@ class BattlePerformActBase : public Component {
     COMPONENT(BattlePerformActBase, Component)
     using PanelList = List<Ref<BattleIconPerformer>>;
 
-    BTL_PFM_CLASS _PfmClass{};  // some classes serve several
+    ShowId _PfmClass;  // some classes serve several
 
     void SetUpEnv();
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param) { _PlParam = pl_param; }

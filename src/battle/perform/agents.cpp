@@ -7,6 +7,7 @@
 #include "battle/records/step_results.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/fighter.h"
+#include "data/defs/names/agent_states.h"
 #include "data/defs/names/se_name.h"
 
 namespace zel {

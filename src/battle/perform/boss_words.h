@@ -5,7 +5,7 @@
 
 #include "battle/model/enemy_manager.h"
 #include "battle/perform/show.h"
-#include "data/defs/names/status_caption.h"
+#include "data/defs/names/agent_states.h"
 
 namespace zel {
 

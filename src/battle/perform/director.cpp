@@ -1,9 +1,9 @@
 #include "battle/perform/director.h"
 
-#include "battle/records/battle_setting.h"
 #include "app/util/rules.h"
 #include "battle/model/hub.h"
 #include "battle/perform/show_row.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/panel.h"
@@ -20,7 +20,7 @@ void BattlePerformer::SetUp() {
     _PlParam = Sys::Battle()->Setting().m_PlParam;
     for (const Ref<BattlePerformActBase>& act : _performActers)
         if (act) act->Remove();
-    _performActers.assign(static_cast<std::size_t>(MAX_NUM), nullptr);
+    _performActers.assign(static_cast<std::size_t>(ShowId::Count()), nullptr);
 }
 void BattlePerformer::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
     _PlParam = pl_param;
@@ -28,21 +28,21 @@ void BattlePerformer::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
         if (act) act->SetPlayerParam(pl_param);
 }
 
-Ref<BattlePerformActBase> BattlePerformer::GetActor(BTL_PFM_CLASS pfm_class) {
-    Ref<BattlePerformActBase>& act = _performActers[static_cast<std::size_t>(pfm_class)];
+Ref<BattlePerformActBase> BattlePerformer::GetActor(ShowId show) {
+    Ref<BattlePerformActBase>& act = _performActers[static_cast<std::size_t>(show.Number())];
     if (!act) {
-        act = static_cast<BattlePerformActBase*>(Host().Add(ShowRow::ActOf(pfm_class)).Get());
-        act->_PfmClass = pfm_class;
+        act = static_cast<BattlePerformActBase*>(Host().Add(ShowRow::ActOf(show)).Get());
+        act->_PfmClass = show;
         act->SetUpEnv();
         act->SetPlayerParam(_PlParam);
     }
     return act;
 }
 
-void BattlePerformer::PrepareActor(BTL_PFM_CLASS pfm_class) {
-    const ShowRow* row = ShowRow::Find(pfm_class);
-    m_Playing = EnumText(pfm_class), m_PlayingFirst = EnumText(row ? row->first : pfm_class);
-    _currentPerformActor = GetActor(pfm_class);
+void BattlePerformer::PrepareActor(ShowId show) {
+    const ShowRow* row = ShowRow::Find(show);
+    m_Playing = show.Name(), m_PlayingFirst = (row ? row->first : show).Name();
+    _currentPerformActor = GetActor(show);
     _currentPerformActor->Prepare();
 }
 void BattlePerformer::PrepareActorPlTrace() {
@@ -61,14 +61,14 @@ void BattlePerformer::StartActor() {
     m_IsInstant ? _currentPerformActor->Conclude() : _currentPerformActor->StartAction();
 }
 
-// Skills and bosses have performances of their names, or a skill (…_T) has that of the one it stems from. One without
-// shows what every step shows.
-void BattlePerformer::prepareNamed(const std::string& member) {
-    const std::optional<BTL_PFM_CLASS> first = EnumFrom<BTL_PFM_CLASS>(member.substr(0, member.rfind("_T")));
-    PrepareActor(EnumFrom<BTL_PFM_CLASS>(member).value_or(first.value_or(REPLACE)));
+// Whoever has no performance of their own shows what every step shows.
+void BattlePerformer::PrepareActorPlSkill() {
+    const ShowId skill = Computer().m_InvokedPlSkillID;
+    PrepareActor(ShowRow::Find(skill) ? skill : REPLACE);
 }
-void BattlePerformer::PrepareActorPlSkill() { prepareNamed("SKILL_" + EnumText(Computer().m_InvokedPlSkillID)); }
-void BattlePerformer::PrepareActorBossExt1(ENEMY_ID em_id) { prepareNamed("BOSS_EXT1_" + EnumText(em_id)); }
+void BattlePerformer::PrepareActorBossExt1(ENEMY_ID em_id) {
+    PrepareActor(ShowId::Find("BOSS_EXT1_" + EnumText(em_id)).value_or(REPLACE));
+}
 
 // Those of the big bosses stand in the order of their skills, each followed by its second half if it has one.
 void BattlePerformer::PrepareActorBigBossSkill(BIG_BOSS_SKILL_ID skill_id) {
@@ -80,7 +80,7 @@ void BattlePerformer::PrepareActorBigBossSkill(BIG_BOSS_SKILL_ID skill_id) {
 }
 void BattlePerformer::PrepareActorBigBossSkillSecond(BIG_BOSS_SKILL_ID skill_id) {
     PrepareActorBigBossSkill(skill_id);
-    PrepareActor(static_cast<BTL_PFM_CLASS>(static_cast<int>(_currentPerformActor->_PfmClass) + 1));
+    PrepareActor(BTL_PFM_CLASS{_currentPerformActor->_PfmClass.Number() + 1});
 }
 
 void BattlePerformer::PrepareSubActorBossWin() {

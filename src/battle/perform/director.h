@@ -22,7 +22,7 @@ class BattlePerformer : public BattleShows {
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param) override;
 
     // Makes the act of that kind the current one; StartActor starts it.
-    void PrepareActor(BTL_PFM_CLASS pfm_class);
+    void PrepareActor(ShowId show);
     void PrepareActorPlTrace();   // of the panels that were traced
     void PrepareActorPlPursue();  // also of pursuits by skills
     void PrepareActorPlSkill();   // of the skill that was just used
@@ -44,11 +44,10 @@ class BattlePerformer : public BattleShows {
     bool IsHealSkillDisable() const { return _PfParam._IsHealSkillDisable; }
 
   private:
-    Ref<BattlePerformActBase> GetActor(BTL_PFM_CLASS pfm_class);
-    void prepareNamed(const std::string& member);
+    Ref<BattlePerformActBase> GetActor(ShowId show);
 
     Ptr<PlayerParam> _PlParam;
-    List<Ref<BattlePerformActBase>> _performActers;  // by BTL_PFM_CLASS, made when first needed
+    List<Ref<BattlePerformActBase>> _performActers;  // by ShowId, made when first needed
     Ref<BattlePerformActBase> _currentPerformActor, _subPerformActor;
 };
 

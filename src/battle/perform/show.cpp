@@ -26,11 +26,9 @@ namespace zel {
 FIELDS(BattlePerformAct_Show)
 
 // Empty for what is no skill, or one that nobody can learn: those have a name in common.
-static std::string SkillName(BTL_PFM_CLASS show) {
-    const std::string name = EnumText(show);
-    const std::optional<SKILL_ID> skill = EnumFrom<SKILL_ID>(name.substr(name.find('_') + 1));
-    if (!skill || !name.starts_with("SKILL_")) return "";
-    const std::string own = SkillDef::GetSkillName(*skill);
+static std::string SkillName(ShowId show) {
+    const std::optional<SKILL_ID> skill = show.Skill();
+    const std::string own = skill ? SkillDef::GetSkillName(*skill) : "";
     return own == kNameless ? "" : own;
 }
 
@@ -46,10 +44,7 @@ Routine BattlePerformAct_Show::Play() {
     if (_reqPerformIconList.empty())
         for (const Ref<BattleIcon>& icon : _PfParam->_TempSkillApplyList)
             if (icon && icon->m_ComputeResult->_EmDmg > 0) _reqPerformIconList.push_back(icon);
-    if (const ShowRow* row = ShowRow::Find(_PfmClass); row && row->plan) {
-        const std::string name = EnumText(row->first);
-        row->plan(*this, name.starts_with("SKILL_") ? std::string_view(name).substr(6) : name);
-    }
+    if (const ShowRow* row = ShowRow::Find(_PfmClass); row && row->plan) row->plan(*this, row->first.OwnName());
     if (m_Steps.empty()) announce();
     for (std::size_t i = 0; i < m_Steps.size(); ++i) {
         if (const auto* seconds = std::get_if<float>(&m_Steps[i])) co_await Wait(*seconds);
@@ -82,8 +77,7 @@ void BattlePerformAct_Show::announce() {
 
 // What the flush has left of the board: hits, and panels that go. Then new ones may fall.
 Routine BattlePerformAct_Show::settle(bool refill) {
-    const bool shown =
-        std::exchange(m_HitsShown, true) || (_Parent->m_IsPreview && !EnumText(_PfmClass).starts_with("SKILL_"));
+    const bool shown = std::exchange(m_HitsShown, true) || (_Parent->m_IsPreview && !_PfmClass.Skill());
     const IconList targets = shown ? IconList() : Targets();
     PanelList flushed;
     for (const Ref<BattleIcon>& icon : *_IconManager->m_FlushFinalList) {
@@ -612,34 +606,34 @@ void ShowWords::Curse(int effect, SE_NAME se, float before, float speed) {
 
 namespace {
 
-std::array<ShowRow, static_cast<std::size_t>(BTL_PFM_CLASS::MAX_NUM)>& Rows() {
-    static std::array<ShowRow, static_cast<std::size_t>(BTL_PFM_CLASS::MAX_NUM)> rows;
+std::vector<ShowRow>& Rows() {
+    static std::vector<ShowRow> rows(static_cast<std::size_t>(ShowId::Count()));
     return rows;
+}
+
+void Add(std::initializer_list<ShowId> shows, const ShowRow& row) {
+    for (const ShowId show : shows) {
+        ShowRow& place = Rows().at(static_cast<std::size_t>(show.Number()));
+        if (place.plan || place.act) LogError("The show {} has several rows", show.Name());
+        place = row;
+    }
 }
 
 }  // namespace
 
-static void Add(std::initializer_list<BTL_PFM_CLASS> values, const ShowRow& row) {
-    for (const BTL_PFM_CLASS value : values) {
-        ShowRow& place = Rows().at(static_cast<std::size_t>(value));
-        if (place.plan || place.act) LogError("The show {} has several rows", EnumText(value));
-        place = row;
-    }
+ShowRows::ShowRows(std::initializer_list<ShowId> shows, Plan plan) {
+    Add(shows, {*shows.begin(), plan, BattlePerformAct_Show::StaticType});
 }
-ShowRows::ShowRows(std::initializer_list<BTL_PFM_CLASS> values,
-                   void (*plan)(BattlePerformAct_Show&, std::string_view)) {
-    Add(values, {*values.begin(), plan, BattlePerformAct_Show::StaticType});
-}
-ShowRows::ShowRows(std::initializer_list<BTL_PFM_CLASS> values, const TypeInfo& (*act)()) {
-    Add(values, {*values.begin(), nullptr, act});
+ShowRows::ShowRows(std::initializer_list<ShowId> shows, const TypeInfo& (*act)()) {
+    Add(shows, {*shows.begin(), nullptr, act});
 }
 
-const ShowRow* ShowRow::Find(BTL_PFM_CLASS value) {
-    const ShowRow& row = Rows().at(static_cast<std::size_t>(value));
+const ShowRow* ShowRow::Find(ShowId show) {
+    const ShowRow& row = Rows().at(static_cast<std::size_t>(show.Number()));
     return row.act ? &row : nullptr;
 }
-const TypeInfo& ShowRow::ActOf(BTL_PFM_CLASS value) {
-    const ShowRow* row = Find(value);
+const TypeInfo& ShowRow::ActOf(ShowId show) {
+    const ShowRow* row = Find(show);
     return row ? row->act() : BattlePerformAct_Show::StaticType();
 }
 

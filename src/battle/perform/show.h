@@ -1,9 +1,9 @@
 // How steps of a battle look: one row tells all about a show, in the words below and in the order in which it is seen.
-// Rows stand in the files of rows/, by the value of BTL_PFM_CLASS that they show.
+// Rows stand in the files of rows/, by the names of the skills and other steps that they show.
 //
-//   SHOW((SKILL_ALTGEAR, SKILL_ALTGEAR_T), Buff(415))
-//   SHOW((SKILL_ADEL_T60), Buff(612, 1.7f, 0.7f), LEVEL(DUAL_LEVEL, _is_dual_level))
-//   SHOW((SKILL_SCARLET), Centre(291), Sound(), Rest(1.5f), Shake(), Hits())
+//   SHOW((ALTGEAR, ALTGEAR_T), Buff(415))
+//   SHOW((ADEL_T60), Buff(612, 1.7f, 0.7f), LEVEL(DUAL_LEVEL, _is_dual_level))
+//   SHOW((SCARLET), Centre(291), Sound(), Rest(1.5f), Shake(), Hits())
 //
 // What follows from the name of the first value needs no words: Sound() is BATTLE_ALTGEAR, Status() tells ALTGEAR. And
 // nothing gets lost: what a step has done to panels, enemies and agents, and its row didn't show, is seen at the end.
@@ -18,8 +18,10 @@
 #include "battle/perform/show_row.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
+#include "data/defs/names/agent_states.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/perform.h"
+#include "data/defs/skill_id.h"
 
 namespace zel {
 
@@ -229,22 +231,29 @@ struct ShowWords {
 // Those in the team for whom something holds:  On(WHOSE(m.IsBoon()))
 #define WHOSE(...) TEAM, [&]([[maybe_unused]] const PlayerParam& m) { return __VA_ARGS__; }
 
-#define SHOW_VALUES(...) __VA_ARGS__
-#define SHOW(values, ...) SHOW_IN(ShowWords, values, __VA_ARGS__)
+struct ShownSkills {
+    using enum SKILL_ID;
+};
+struct ShownSteps {
+    using enum BTL_PFM_CLASS;
+};
+
+#define SHOWN(...) __VA_ARGS__
+#define SHOW(shows, ...) SHOW_IN(ShowWords, shows, __VA_ARGS__)
 // In the words of a family.
-#define SHOW_IN(words, values, ...)                                                                     \
+#define SHOW_IN(words, shows, ...)                                                                      \
     static const ShowRows ZEL_JOIN(kShows, __COUNTER__) = [] {                                          \
-        using enum BTL_PFM_CLASS;                                                                       \
-        return ShowRows({SHOW_VALUES values}, [](BattlePerformAct_Show& _act, std::string_view _name) { \
-            struct Row : words {                                                                        \
-                using words::words;                                                                     \
-                void operator()() {                                                                     \
-                    using enum BTL_PL_STATUS_APPEAR_SPRITE;                                             \
-                    (void)(__VA_ARGS__);                                                                \
-                }                                                                                       \
-            };                                                                                          \
-            Row(_act, _name)();                                                                         \
-        });                                                                                             \
+        struct Row : words {                                                                            \
+            using words::words;                                                                         \
+            void operator()() {                                                                         \
+                using enum BTL_PL_STATUS_APPEAR_SPRITE;                                                 \
+                (void)(__VA_ARGS__);                                                                    \
+            }                                                                                           \
+        };                                                                                              \
+        struct Rows : ShownSkills, ShownSteps {                                                         \
+            static ShowRows Make(ShowRows::Plan plan) { return ShowRows({SHOWN shows}, plan); }         \
+        };                                                                                              \
+        return Rows::Make([](BattlePerformAct_Show& act, std::string_view name) { Row(act, name)(); }); \
     }();
 
 }  // namespace zel

@@ -1,10 +1,10 @@
-// What plays each value of BTL_PFM_CLASS: the steps of a row (show.h) or, for what has a shape of its own, an act. Acts
+// What plays each show: the steps of a row (show.h) or, for what has a shape of its own, an act. Acts
 // name theirs beside their class:
 //
 //   PLAYS(BattlePerformAct_EnemyAttack, ENEMY_ATTACK, ENEMY_ATTACK_TAG)
 #pragma once
 
-#include "battle/perform/perform_class.h"
+#include "battle/perform/show_id.h"
 #include "engine/record/type.h"
 
 namespace zel {
@@ -12,17 +12,18 @@ namespace zel {
 class BattlePerformAct_Show;
 
 struct ShowRow {
-    BTL_PFM_CLASS first{};  // that names the row
+    ShowId first;  // that names the row
     void (*plan)(BattlePerformAct_Show& act, std::string_view name) = nullptr;
     const TypeInfo& (*act)() = nullptr;
 
-    static const ShowRow* Find(BTL_PFM_CLASS value);
-    static const TypeInfo& ActOf(BTL_PFM_CLASS value);
+    static const ShowRow* Find(ShowId show);
+    static const TypeInfo& ActOf(ShowId show);
 };
 
 struct ShowRows {
-    ShowRows(std::initializer_list<BTL_PFM_CLASS> values, void (*plan)(BattlePerformAct_Show&, std::string_view));
-    ShowRows(std::initializer_list<BTL_PFM_CLASS> values, const TypeInfo& (*act)());
+    using Plan = void (*)(BattlePerformAct_Show& act, std::string_view name);
+    ShowRows(std::initializer_list<ShowId> shows, Plan plan);
+    ShowRows(std::initializer_list<ShowId> shows, const TypeInfo& (*act)());
 };
 
 #define PLAYS(act, ...)                                        \

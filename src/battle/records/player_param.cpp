@@ -31,8 +31,9 @@ const TypeInfo& PlayerParam::StaticType() {
     static const TypeInfo type = Describe<Self>("PlayerParam", {
 #define PLAYER_FIELDS(type, reset, ...) ZEL_FOR_EACH(ZEL_MEMBER, __VA_ARGS__),
 #include "battle/records/player_param_fields.inc"
-#define TURN_STATE(reset, state, question) Turns(#state, state),
-#include "battle/records/turn_states.inc"
+#define TURNS(reset, state, question) Turns(#state, state),
+#define TURN_STATE(icon, reset, state, question) TURNS(reset, state, question)
+#include "data/defs/names/agent_states.inc"
                                                                });
     return type;
 }
@@ -52,10 +53,11 @@ void PlayerParam::Reset(RESET group) {
         if (group == RESET::reset) ZEL_FOR_EACH(ZEL_CLEAR, __VA_ARGS__);
 #include "battle/records/player_param_fields.inc"
 #undef ZEL_CLEAR
-#define TURN_STATE(reset, state, question)     \
+#define TURNS(reset, state, question)          \
     if constexpr (RESET::reset != RESET::KEPT) \
         if (group == RESET::reset) (*this)[state] = 0;
-#include "battle/records/turn_states.inc"
+#define TURN_STATE(icon, reset, state, question) TURNS(reset, state, question)
+#include "data/defs/names/agent_states.inc"
 }
 
 void PlayerParam::LoadCheck() {

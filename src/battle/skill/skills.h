@@ -8,10 +8,11 @@
 #pragma once
 
 #include "battle/boss/boss.h"
-#include "data/defs/skill_id.h"
 #include "engine/object/component.h"
 
 namespace zel {
+
+enum class SKILL_ID : int;
 
 struct PlayerParam;
 

@@ -12,6 +12,7 @@
 #include "data/defs/enums/panel.h"
 #include "data/defs/params/attack_option.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/skill_id.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
 

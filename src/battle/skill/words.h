@@ -26,6 +26,7 @@
 #include "data/defs/enums/stage.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/skill.h"
+#include "data/defs/skill_id.h"
 
 namespace zel {
 

@@ -10,6 +10,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/skill.h"
 #include "data/defs/skill_def.h"
+#include "data/defs/skill_id.h"
 #include "data/player/agent_def.h"
 #include "engine/record/fields.h"
 

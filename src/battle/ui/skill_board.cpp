@@ -15,6 +15,7 @@
 #include "data/defs/params/interface.h"
 #include "data/defs/params/skill_text.h"
 #include "data/defs/skill_def.h"
+#include "data/defs/skill_id.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
 #include "engine/record/fields.h"

@@ -194,7 +194,7 @@ void BattleUIStatusPlayer::ApplyArmorBreak() {
     }
     if (!broken && was_broken && m_PlParam->IsSecondBarrier()) ApplyHappouBarrier(true);
     ApplyShieldDisplay();
-    ApplyHivoltageLevel(), ApplyKajinLevel();
+    Apply(BTL_PL_STATUS_ICON::HIVOLTAGE_LEVEL), Apply(BTL_PL_STATUS_ICON::KAJIN_LEVEL);
 }
 void BattleUIStatusPlayer::ApplyShieldDisplay() {
     const PlayerParam& pl = *m_PlParam;
@@ -209,12 +209,16 @@ void BattleUIStatusPlayer::ApplyShieldDisplay() {
 
 void BattleUIStatusPlayer::ApplyHappouBarrier(bool is_update_dur) {
     const PlayerParam& pl = *m_PlParam;
-#define BARRIER(Name) (Apply##Name##Icon(), pl.Is##Name())
-    const bool shield = BARRIER(HappouBarrier) | BARRIER(BigShield) | BARRIER(PumpkinShield) | BARRIER(GuardForm);
-    const bool other = BARRIER(KalmiaBarrier) | BARRIER(DesireScoreShield) | BARRIER(RyurinKago) |
-                       BARRIER(Hyobakukekkai) | BARRIER(CoverBigShield) | BARRIER(CatBarrier) | BARRIER(Ikangan) |
-                       BARRIER(ZankyoBarrier) | BARRIER(Reikokukekkai);
-#undef BARRIER
+    using enum BTL_PL_STATUS_ICON;
+    for (const BTL_PL_STATUS_ICON barrier :
+         {HAPPOU_BARRIER, BIG_SHIELD, PUMPKIN_SHIELD, GUARD_FORM, KALMIA_BARRIER, DESIRE_SCORE_SHIELD, RYURIN_KAGO,
+          HYOBAKUKEKKAI, COVER_BIG_SHIELD, CAT_BARRIER, IKANGAN, ZANKYO_BARRIER, REIKOKUKEKKAI})
+        refresh(barrier);
+    ApplyFigure();
+    const bool shield = pl.IsHappouBarrier() || pl.IsBigShield() || pl.IsPumpkinShield() || pl.IsGuardForm();
+    const bool other = pl.IsKalmiaBarrier() || pl.IsDesireScoreShield() || pl.IsRyurinKago() || pl.IsHyobakukekkai() ||
+                       pl.IsCoverBigShield() || pl.IsCatBarrier() || pl.IsIkangan() || pl.IsZankyoBarrier() ||
+                       pl.IsReikokukekkai();
     m_Sprite_Barrier->Host().SetActive(shield);
     const float left = Share(pl._happou_barrier, pl._happou_barrier_max);
     m_Sprite_Barrier->Set(left >= 0.6666f ? "barrier_a" : left >= 0.3333f ? "barrier_b" : "barrier_c");

@@ -5,13 +5,13 @@
 
 #include "battle/model/views.h"
 #include "battle/trace/pop_ups.h"
-#include "data/defs/names/status_caption.h"
-#include "data/defs/names/status_icon.h"
 #include "ui/widgets/counters.h"
 
 namespace zel {
 
 enum class BTL_PL_STATUS : int;
+enum class BTL_PL_STATUS_APPEAR_SPRITE : int;
+enum class BTL_PL_STATUS_ICON : int;
 
 class AgentFigure;
 class BattleUISkillBoard;
@@ -78,14 +78,8 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void ApplyArmorBreak();
     void ApplyShieldDisplay();  // some summon armour of another kind
 
-    // States. Each Apply<Name>() brings one icon in line with the record; ApplyAbnormalStIcon does it for all.
-#define STATE_ICON(Name, ...) void Apply##Name();
-#define STATE_ICON_WHILE(Name, ...) void Apply##Name();
-#include "battle/ui/status_icons.inc"
-    void ApplyKokuantenLevel();
-    void ApplyArmsAtk() { ApplyArmsAtkUp(), ApplyArmsAtkDown(); }
-    void ApplyDef() { ApplyDefUp(), ApplyDefDown(); }
-    void ApplyCounter();
+    // States. One icon, or all, as the record says.
+    void Apply(BTL_PL_STATUS_ICON icon);
     void ApplyHappouBarrier(bool is_update_dur);  // the barriers, with their picture
     void ApplyHaveItem(bool force = false);       // what the agent carries along for its skills
     void ApplyAbnormalStIcon();
@@ -121,7 +115,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void applyDie();
     void writeDUR(int dur);
     void writeRepair(float rate);
-    void apply(std::size_t row);
+    void refresh(BTL_PL_STATUS_ICON icon);
     void setDispStatusIcon(BTL_PL_STATUS_ICON icon, bool disp, int turn, int level = 0);
     void placeIcons();
     void turnIconPages();

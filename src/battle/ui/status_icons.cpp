@@ -8,6 +8,7 @@
 #include "battle/ui/stocks.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/fighter.h"
+#include "data/defs/names/agent_states.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
 #include "engine/object/clock.h"
@@ -22,7 +23,6 @@ struct Shown {
     int number;  // turns, or a level
 };
 struct IconRow {
-    BTL_PL_STATUS_ICON icon;
     bool is_level;
     Shown (*of)(const PlayerParam& pl);
 };
@@ -36,46 +36,27 @@ bool FollowsDropmarks(const PlayerParam& pl) {
             }));
 }
 
+// By BTL_PL_STATUS_ICON.
 constexpr IconRow kRows[] = {
-#define ROW(ICON, is_level, shown, number) \
-    {BTL_PL_STATUS_ICON::ICON, is_level, [](const PlayerParam& pl) -> Shown { return {shown, number}; }},
-#define STATE_ICON(Name, ICON, counter) ROW(ICON, false, pl.Is##Name(), pl.counter)
-#define TURN_ICON(Name, ICON, state) ROW(ICON, false, Is##Name(pl), pl[state])
-#define STATE_ICON_WHILE(Name, ICON, shown, number) ROW(ICON, false, shown, number)
-#define LEVEL_ICON(Name, ICON, level) ROW(ICON, true, pl.Is##Name(), pl.level)
-#define LEVEL_ICON_WHILE(Name, ICON, shown, level) ROW(ICON, true, shown, level)
-#include "battle/ui/status_icons.inc"
-#undef ROW
-};
-
-enum RowOf : std::size_t {
-#define STATE_ICON(Name, ...) k##Name,
-#define STATE_ICON_WHILE(Name, ...) k##Name,
-#include "battle/ui/status_icons.inc"
+#define STATE_WHILE(icon, shown, number) {false, [](const PlayerParam& pl) -> Shown { return {shown, number}; }},
+#define LEVEL_STATE_WHILE(icon, shown, level) {true, [](const PlayerParam& pl) -> Shown { return {shown, level}; }},
+#define STATE(icon, field) STATE_WHILE(icon, pl.field > 0, pl.field)
+#define LEVEL_STATE(icon, field) LEVEL_STATE_WHILE(icon, pl.field > 0, pl.field)
+#define TURN_STATE(icon, reset, state, question) STATE_WHILE(icon, question(pl), pl[state])
+#include "data/defs/names/agent_states.inc"
 };
 
 }  // namespace
 
-#define STATE_ICON(Name, ...) \
-    void BattleUIStatusPlayer::Apply##Name() { apply(k##Name), ApplyFigure(); }
-#define STATE_ICON_WHILE STATE_ICON
-#include "battle/ui/status_icons.inc"
-
-void BattleUIStatusPlayer::ApplyKokuantenLevel() {
-    ApplyKokuantenALevel(), ApplyKokuantenBLevel(), ApplyKokuantenCLevel(), ApplyKokuantenDLevel();
-}
-void BattleUIStatusPlayer::ApplyCounter() {
-    ApplyCounterSlash(), ApplyCounterGun(), ApplyCounterEva60(), ApplyCounterEva();
-}
-
-void BattleUIStatusPlayer::apply(std::size_t row) {
-    const IconRow& icon = kRows[row];
-    const auto [on, number] = icon.of(*m_PlParam);
-    setDispStatusIcon(icon.icon, on, icon.is_level ? 0 : number, icon.is_level ? number : 0);
+void BattleUIStatusPlayer::Apply(BTL_PL_STATUS_ICON icon) { refresh(icon), ApplyFigure(); }
+void BattleUIStatusPlayer::refresh(BTL_PL_STATUS_ICON icon) {
+    const IconRow& row = kRows[static_cast<std::size_t>(icon)];
+    const auto [on, number] = row.of(*m_PlParam);
+    setDispStatusIcon(icon, on, row.is_level ? 0 : number, row.is_level ? number : 0);
 }
 
 void BattleUIStatusPlayer::ApplyAbnormalStIcon() {
-    for (std::size_t row = 0; row < std::size(kRows); ++row) apply(row);
+    for (int icon = 0; icon < static_cast<int>(BTL_PL_STATUS_ICON::MAX_NUM); ++icon) refresh(BTL_PL_STATUS_ICON{icon});
     ApplyFigure();
     ApplyHappouBarrier(false);
     ApplyHaveItem();

@@ -7,9 +7,10 @@
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/enums/stage.h"
-#include "data/defs/names/status_icon.h"
+#include "data/defs/names/agent_states.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/skill_id.h"
 
 namespace zel {
 
@@ -409,6 +410,8 @@ bool IsSupplyTrap(STAGE_TRAP trap) {
     return trap == ROCK || trap == BOMB || trap == PERMAFROST || trap == SPIKE_VINE || trap == POISON_VINE ||
            trap == ADHESIVE;
 }
+
+SKILL_ID GetTagExSkill() { return SKILL_ID::NIMBREL_BURST; }
 
 }  // namespace BattleDef
 }  // namespace zel

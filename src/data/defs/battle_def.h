@@ -1,7 +1,6 @@
 // The rules of the battle that ask for nothing but their arguments: the look of panels, and who has the better of whom.
 #pragma once
 
-#include "data/defs/skill_id.h"
 #include "engine/record/table.h"
 
 namespace zel {
@@ -18,6 +17,7 @@ enum class BTL_MAP_RECT_STATUS : int;
 enum class BTL_MAP_STATUS : int;
 enum class BTL_PL_STATUS : int;
 enum class BTL_PL_STATUS_ICON : int;
+enum class SKILL_ID : int;
 enum class SP_ATTR : int;
 enum class STAGE_SP_ENV : int;
 enum class STAGE_TRAP : int;
@@ -69,7 +69,7 @@ struct MinorTypeRates {
 float GetEmAtkMinorWeakRate(AGENT_TYPE from_type, AGENT_TYPE to_type, float add_advantage_dmgcut,
                             const MinorTypeRates& rates);  // on stages with rates of their own
 
-inline SKILL_ID GetTagExSkill() { return SKILL_ID::NIMBREL_BURST; }  // of all pairs
+SKILL_ID GetTagExSkill();  // of all pairs
 
 // What a doped panel keeps of its worth.
 float ApplyDoping(float num, BTL_ICON_DOPING doping_type, BTL_ICON_KIND kind);

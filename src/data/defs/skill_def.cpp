@@ -2,6 +2,7 @@
 
 #include "data/defs/params/interface.h"
 #include "data/defs/params/skill_text.h"
+#include "data/defs/skill_id.h"
 
 namespace zel::SkillDef {
 

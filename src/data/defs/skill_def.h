@@ -1,13 +1,15 @@
 // What players read of skills, and how skills are aimed.
 #pragma once
 
-#include "data/defs/skill_id.h"
 #include "engine/base/assets.h"
 #include "engine/base/checked.h"
+#include "engine/record/enum.h"
 
 namespace zel {
 
 enum class BIG_BOSS_SKILL_ID : int;
+enum class SKILL_ICON_ATLAS : int;
+enum class SKILL_ID : int;
 
 ENUM(SKILLUP_RESULT, NONE, GET, UP, EXCHANGE, MAX_NUM)
 

@@ -67,19 +67,23 @@ void SceneShows::Move() {
     else
         find();
     if (m_Pause > 0 && !IsPlaying() && (m_Pause -= Clock::Delta()) <= 0) Play(m_Class);
-    m_Name->text = fmt::format("{} {}", static_cast<int>(m_Class), EnumText(m_Class));
+    m_Name->text = fmt::format("{} {}", m_Class.Number(), m_Class.Name());
 }
 
 // Whoever still types or leafs on needn't see the shows between.
-void SceneShows::choose(BTL_PFM_CLASS show, float pause) {
+void SceneShows::choose(ShowId show, float pause) {
     m_Class = show;
     m_Pause = pause;
 }
 
-void SceneShows::step(int count) {
-    constexpr int kAll = static_cast<int>(BTL_PFM_CLASS::MAX_NUM);
-    choose(BTL_PFM_CLASS{(static_cast<int>(m_Class) + count + kAll) % kAll}, 0.3f);
+// So many shows on; behind the last one comes the first.
+static ShowId Beyond(ShowId show, int count) {
+    const std::vector<ShowId>& all = ShowId::All();
+    const std::ptrdiff_t number = std::ranges::find(all, show) - all.begin() + count + std::ssize(all);
+    return all[static_cast<std::size_t>(number % std::ssize(all))];
 }
+
+void SceneShows::step(int count) { choose(Beyond(m_Class, count), 0.3f); }
 
 // The next one whose name holds what has been typed, best as its end: "ex_17" isn't 170.
 void SceneShows::find() {
@@ -88,11 +92,11 @@ void SceneShows::find() {
     if (m_Pause <= 0 && !shorter) m_Text.clear();
     shorter ? m_Text.pop_back() : void(m_Text += Lower(Input::Typed()));
     m_Search->text = m_Text;
-    constexpr int kAll = static_cast<int>(BTL_PFM_CLASS::MAX_NUM);
+    const int all = static_cast<int>(ShowId::All().size());
     for (const bool ends : {true, false})
-        for (int i = 0; i < kAll && !m_Text.empty(); ++i) {
-            const BTL_PFM_CLASS each{(static_cast<int>(m_Class) + i) % kAll};
-            const std::string name = Lower(EnumText(each));
+        for (int i = 0; i < all && !m_Text.empty(); ++i) {
+            const ShowId each = Beyond(m_Class, i);
+            const std::string name = Lower(each.Name());
             if (ends ? name.ends_with("_" + m_Text) : name.find(m_Text) != std::string::npos) return choose(each, 0.8f);
         }
 }
@@ -110,14 +114,13 @@ void SceneShows::OnClickBoss() {
 }
 
 // Skills do what they do. All else comes as if it had struck every enemy of the board, or gathered its energy.
-void SceneShows::Play(BTL_PFM_CLASS show) {
+void SceneShows::Play(ShowId show) {
     if (!m_IsReady || IsPlaying()) return;
     m_Class = show;
     m_Pause = 0;
     begin();
     BattleComputer& computer = Computer();
-    const std::string name = EnumText(show);
-    if (const auto skill = EnumFrom<SKILL_ID>(name.substr(name.find('_') + 1)); skill && name.starts_with("SKILL_")) {
+    if (const std::optional<SKILL_ID> skill = show.Skill()) {
         computer.InvokePlSkill(Sys::Battle()->Setting().m_MemberPlParams[0], *skill);
         computer.DoComputePlSkill(0);
     } else {
@@ -183,9 +186,8 @@ void SceneShows::begin() {
 }
 
 Routine SceneShows::play() {
-    const std::string name = EnumText(m_Class);
-    if (const auto great = EnumFrom<SKILL_ID>(name.substr(6)); m_HasCutins && name.starts_with("SKILL_EX_") && great)
-        Performer().PlaySkillCutin(*great);
+    if (m_HasCutins && m_Class.Skill() && m_Class.OwnName().starts_with("EX_"))
+        Performer().PlaySkillCutin(*m_Class.Skill());
     while (!Performer().IsCutinEnd()) co_await NextFrame();
     Performer().PrepareActor(m_Class);
     Performer().StartActor();

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "battle/model/lists.h"
-#include "battle/perform/perform_class.h"
+#include "battle/perform/show_id.h"
 #include "engine/object/routine.h"
 #include "scenes/battle/battle.h"
 
@@ -27,12 +27,12 @@ class SceneShows : public SceneBattle {
     bool m_HasCutins = true;  // before great skills, as in a battle
     bool IsReady() const { return m_IsReady; }
     bool IsPlaying() const { return !m_Run.Done(); }
-    void Play(BTL_PFM_CLASS show);
-    BTL_PFM_CLASS Chosen() const { return m_Class; }
+    void Play(ShowId show);
+    ShowId Chosen() const { return m_Class; }
 
   private:
     void begin();
-    void choose(BTL_PFM_CLASS show, float pause);
+    void choose(ShowId show, float pause);
     void step(int count);
     void find();
     void pretend(const IconList& panels);
@@ -40,7 +40,7 @@ class SceneShows : public SceneBattle {
 
     Ref<Label> m_Name, m_Search;
     std::string m_Text;
-    BTL_PFM_CLASS m_Class{};
+    ShowId m_Class;
     Ptr<PlayerParam> m_Fresh;
     bool m_IsReady = false;
     float m_Pause = 0;  // until the chosen one plays

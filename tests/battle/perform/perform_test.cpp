@@ -172,10 +172,9 @@ TEST_F(PerformTest, ShowsLastAsLongAsTheyShouldAndLeaveTheBoardInOrder) {
     BattlePerformParam& step = Performer()._PfParam;
     std::set<std::string> classes;
     std::map<int, std::string> lengths;  // the names by tenths of a second
-    for (int i = 0; i < static_cast<int>(BTL_PFM_CLASS::MAX_NUM); ++i)
+    for (const ShowId value : ShowId::All())
         for (const bool busy : {false, true}) {
-            const auto value = static_cast<BTL_PFM_CLASS>(i);
-            EXPECT_TRUE(ShowRow::Find(value)) << EnumText(value);
+            ASSERT_TRUE(ShowRow::Find(value)) << value.Name();
             const bool row = ShowRow::Find(value)->plan;
             if (!row && (busy || !classes.insert(ShowRow::ActOf(value).name).second)) continue;
             Computer().RequestFlush({});
@@ -204,10 +203,10 @@ TEST_F(PerformTest, ShowsLastAsLongAsTheyShouldAndLeaveTheBoardInOrder) {
             float rests = 0;
             for (const Ref<BattlePerformAct_Show>& act : Performer().Host().GetAllBelow<BattlePerformAct_Show>())
                 if (act->_PfmClass == value) rests = act->RestsOf();
-            EXPECT_LT(seconds, rests + 3) << EnumText(value) << busy;
-            if (row && !busy) lengths[frames] += " " + EnumText(value);
-            EXPECT_TRUE(Board().m_ReplacedIconList->empty() || !row) << EnumText(value);
-            EXPECT_THAT(Rows(), testing::Not(testing::HasSubstr("-"))) << EnumText(value);
+            EXPECT_LT(seconds, rests + 3) << value.Name() << busy;
+            if (row && !busy) lengths[frames] += " " + value.Name();
+            EXPECT_TRUE(Board().m_ReplacedIconList->empty() || !row) << value.Name();
+            EXPECT_THAT(Rows(), testing::Not(testing::HasSubstr("-"))) << value.Name();
         }
     Clock::SetRate(60);
     std::string table;
@@ -224,7 +223,7 @@ TEST_F(PerformTest, LooksOfTheirOwnBelongToShows) {
         const std::string user{Trim(name)};
         if (user.empty()) return true;
         ++count;
-        EXPECT_TRUE(EnumFrom<BTL_PFM_CLASS>(user) || EnumFrom<AGENT_TEX_PARTS>(user)) << user;
+        EXPECT_TRUE(ShowId::Find(user) || EnumFrom<AGENT_TEX_PARTS>(user)) << user;
         EXPECT_NE(EffectOf(ParseNumber(number).value(), user), ParseNumber(number).value()) << user;
         return true;
     });

@@ -9,6 +9,7 @@
 #include "battle/model/enemy.h"
 #include "battle/skill/effect.h"
 #include "data/defs/skill_def.h"
+#include "data/defs/skill_id.h"
 #include "data/player/arms.h"
 #include "data/player/arms_skill.h"
 

@@ -15,6 +15,7 @@
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/skill_def.h"
+#include "data/defs/skill_id.h"
 #include "data/player/arms_skill.h"
 #include "engine/base/log.h"
 #include "engine/record/json.h"

@@ -9,6 +9,7 @@
 #include "battle/ui/status_words.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/figure.h"
+#include "data/defs/names/agent_states.h"
 #include "data/defs/skill_def.h"
 #include "data/defs/skill_id.h"
 #include "data/player/data_store.h"
@@ -85,21 +86,21 @@ TEST_F(AgentFrameTest, StatesStandInTheOrderInWhichTheyCame) {
 
     // One that comes again stands behind the others.
     pl._is_protection = 0;
-    m_Frame->ApplyProtection();
+    m_Frame->Apply(Icon::INVINCIBLE);
     setting.m_TurnNum = 3;
     pl._is_protection = 1;
-    m_Frame->ApplyProtection();
+    m_Frame->Apply(Icon::INVINCIBLE);
     EXPECT_EQ(m_Frame->DispStatusIcons().back(), Icon::INVINCIBLE);
     setting.m_IsHiddenStatusTurn = true;
-    m_Frame->ApplyProtection();
+    m_Frame->Apply(Icon::INVINCIBLE);
     EXPECT_EQ(NumberOn(3), 0);
 
     // Some need armour to hold.
     pl._is_boot_search = 2;
-    m_Frame->ApplyBootSearch();
+    m_Frame->Apply(Icon::BOOTSEARCH);
     EXPECT_TRUE(m_Frame->IsDispStatusIcon(Icon::BOOTSEARCH));
     pl._durability = 0;
-    m_Frame->ApplyBootSearch();
+    m_Frame->Apply(Icon::BOOTSEARCH);
     EXPECT_FALSE(m_Frame->IsDispStatusIcon(Icon::BOOTSEARCH));
 }
 
@@ -127,10 +128,10 @@ TEST_F(AgentFrameTest, AurasBelongToTheAgentAndTheirStates) {
 
     // A summon goes with the armour that it is.
     pl._is_typhos_level = pl._is_summon_typhos = 1;
-    m_Frame->ApplyTyphosLevel();
+    m_Frame->Apply(Icon::TYPHOS_LEVEL);
     EXPECT_THAT(shown(), ElementsAre(ICE_AURA));
     pl._durability = 50;
-    m_Frame->ApplyTyphosLevel();
+    m_Frame->Apply(Icon::TYPHOS_LEVEL);
     EXPECT_THAT(shown(), ElementsAre(ICE_AURA, TYPHOS_AURA));
 
     // Costumes show on those who have no aura of their own.

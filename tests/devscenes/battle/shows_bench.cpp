@@ -1,5 +1,6 @@
 // What the thickest shows cost the processor in each frame, until their picture is handed to the GPU. SHOW_NAMES=SKILL_
 // lists what all others cost whose names hold that.
+#include "data/defs/skill_id.h"
 #include "devscenes/battle/shows.h"
 
 #include <benchmark/benchmark.h>
@@ -42,7 +43,7 @@ class Stage {
     }
 
     // Milliseconds of its frames, the longest last.
-    std::vector<double> Play(BTL_PFM_CLASS show) {
+    std::vector<double> Play(ShowId show) {
         std::vector<double> frames;
         scene->Play(show);
         while (scene->IsPlaying()) {
@@ -70,10 +71,10 @@ class Stage {
 void ThickestShows(benchmark::State& state) {
     Stage stage;
     if (const char* part = std::getenv("SHOW_NAMES"))
-        for (int i = 0; i < static_cast<int>(BTL_PFM_CLASS::MAX_NUM); ++i) {
-            const std::string name = EnumText(BTL_PFM_CLASS{i});
+        for (const ShowId show : ShowId::All()) {
+            const std::string name = show.Name();
             if (name.find(part) == name.npos) continue;
-            const std::vector<double> frames = stage.Play(BTL_PFM_CLASS{i});
+            const std::vector<double> frames = stage.Play(show);
             if (!frames.empty())
                 fmt::print("{:.2f} ms, nine of ten below {:.2f}, longest {:.2f}: {}\n", frames[frames.size() / 2],
                            frames[frames.size() * 9 / 10], frames.back(), name);
@@ -82,7 +83,7 @@ void ThickestShows(benchmark::State& state) {
     for (auto _ : state) {
         double sum = 0;
         std::size_t count = 0;
-        for (const BTL_PFM_CLASS show : {BTL_PFM_CLASS::TRACE_FLUSH_ATTACK, BTL_PFM_CLASS::SKILL_QUICK_ENERGY}) {
+        for (const ShowId show : {ShowId(BTL_PFM_CLASS::TRACE_FLUSH_ATTACK), ShowId(SKILL_ID::QUICK_ENERGY)}) {
             const std::vector<double> frames = stage.Play(show);
             for (const double each : frames) sum += each;
             count += frames.size();

@@ -105,7 +105,7 @@ class ShowsTest : public PlayerFolderTest {
     }
 
     // How long it took.
-    float Play(BTL_PFM_CLASS show) {
+    float Play(ShowId show) {
         for (int i = 0; i < 60 && !m_Folder.empty(); ++i) World::Frame(Clock::Nominal());  // numbers of the last one go
         const Pixels before = m_Folder.empty() ? Pixels() : Look();
         Pixels best = before;
@@ -147,10 +147,9 @@ bool IsAsked(const std::string& part, const std::string& name) {
 TEST_F(ShowsTest, AllEnd) {
     const char* part = std::getenv("SHOW_NAMES");
     for (const bool boss : {false, true}) {
-        for (int i = 0; i < static_cast<int>(BTL_PFM_CLASS::MAX_NUM); ++i) {
-            const BTL_PFM_CLASS show{i};
-            if (part && !IsAsked(part, EnumText(show))) continue;
-            EXPECT_LT(Play(show), 12) << EnumText(show) << (boss ? ", before a boss" : "");
+        for (const ShowId show : ShowId::All()) {
+            if (part && !IsAsked(part, show.Name())) continue;
+            EXPECT_LT(Play(show), 12) << show.Name() << (boss ? ", before a boss" : "");
         }
         if (part) break;
         scene->OnClickBoss();
@@ -159,9 +158,8 @@ TEST_F(ShowsTest, AllEnd) {
 }
 
 TEST_F(ShowsTest, AnySkillIsFoundInFiveSeconds) {
-    for (const auto& [word, show] :
-         {std::pair("meteor", BTL_PFM_CLASS::SKILL_METEOR), std::pair("ex_178", BTL_PFM_CLASS::SKILL_EX_178),
-          std::pair("brave", BTL_PFM_CLASS::SKILL_BRAVE)}) {
+    for (const auto& [word, show] : {std::pair("meteor", SKILL_ID::METEOR), std::pair("ex_178", SKILL_ID::EX_178),
+                                     std::pair("brave", SKILL_ID::BRAVE)}) {
         int frames = 0;
         const auto pass = [&] { World::Frame(Clock::Nominal()), Input::NextFrame(), ++frames; };
         for (const char* letter = word; *letter; ++letter) {

@@ -1,6 +1,5 @@
 // The enemies strike: one ball after the other flies at the party, then the numbers tell what they did. Lances come
 // after all others.
-#include "battle/records/battle_setting.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/lists.h"
@@ -9,6 +8,7 @@
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
 #include "battle/perform/shows.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/compute_result.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
@@ -17,8 +17,8 @@
 #include "battle/ui/status.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/item_count.h"
+#include "data/defs/names/agent_states.h"
 #include "data/defs/names/se_name.h"
-#include "data/defs/names/status_caption.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/perform.h"
 #include "engine/record/fields.h"
@@ -64,8 +64,10 @@ Routine BattlePerformAct_EnemyAttack::Play() {
         all.insert(all.end(), more->begin(), more->end());
     if (all.empty() && step._EmAtkMissList.empty()) co_return;
     // Whoever strikes first is lit first.
-    if (tag || step._EmNmlAtkActList.empty()) _Parent->setEmAlphaActive(tag ? all : step._EmPierceAtkActList);
-    else _Parent->setEmAlphaActive(step._EmNmlAtkActList);
+    if (tag || step._EmNmlAtkActList.empty())
+        _Parent->setEmAlphaActive(tag ? all : step._EmPierceAtkActList);
+    else
+        _Parent->setEmAlphaActive(step._EmNmlAtkActList);
     co_await Wait(pfm.EmAtkPerformWait);
 
     if (tag) {

@@ -61,7 +61,7 @@ Routine BattlePerformAct_EnemyReflectFlush::Play() {
 
 BattlePerformAct_EnemyReflectFlush::Counter BattlePerformAct_EnemyReflectFlush::counter() const {
     using enum BTL_PFM_CLASS;
-    switch (_PfmClass) {
+    switch (_PfmClass.Step()) {
         case ENEMY_REFLECT_FLUSH_ATTACK:
             return {0, SE_NAME::MAX_NUM, false, 1, 0.5f, true};
         case ENEMY_REFLECT_FLUSH_GUN:

@@ -1,5 +1,4 @@
 // Traced panels of energy, repair or herb fly to whom they help.
-#include "battle/records/battle_setting.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/board/performer.h"
@@ -12,6 +11,7 @@
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
 #include "battle/perform/shows.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/compute_result.h"
 #include "battle/records/player_param.h"
 #include "battle/trace/checker.h"
@@ -20,8 +20,10 @@
 #include "battle/ui/status.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/panel.h"
+#include "data/defs/names/agent_states.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/perform.h"
+#include "data/defs/skill_id.h"
 #include "engine/record/fields.h"
 #include "engine/widget/view.h"
 
@@ -50,9 +52,9 @@ class BattlePerformAct_TraceFlushSupply : public BattlePerformActBase {
     List<int> m_Heals;                  // by member
 };
 FIELDS(BattlePerformAct_TraceFlushSupply)
-PLAYS(BattlePerformAct_TraceFlushSupply, TRACE_FLUSH_ENERGY, TRACE_FLUSH_REPAIR, TRACE_FLUSH_HERB, SKILL_QUICK_ENERGY,
-      SKILL_QUICK_ENERGY_T, SKILL_QUICK_REPAIR, SKILL_QUICK_REPAIR_T, SKILL_QUICK_REPAIR_B, SKILL_QUICK_HEART,
-      SKILL_QUICK_HEART_T)
+PLAYS(BattlePerformAct_TraceFlushSupply, TRACE_FLUSH_ENERGY, TRACE_FLUSH_REPAIR, TRACE_FLUSH_HERB,
+      SKILL_ID::QUICK_ENERGY, SKILL_ID::QUICK_ENERGY_T, SKILL_ID::QUICK_REPAIR, SKILL_ID::QUICK_REPAIR_T,
+      SKILL_ID::QUICK_REPAIR_B, SKILL_ID::QUICK_HEART, SKILL_ID::QUICK_HEART_T)
 
 Routine BattlePerformAct_TraceFlushSupply::Play() {
     if (_reqPerformIconList.empty()) co_return;  // a skill that found none
@@ -69,8 +71,7 @@ Routine BattlePerformAct_TraceFlushSupply::Play() {
             setUpPanel(icon, term * static_cast<float>(m_Panels.size()));
 
     // Skills fetch them with one sound.
-    m_IsQuick = _PfmClass != BTL_PFM_CLASS::TRACE_FLUSH_ENERGY && _PfmClass != BTL_PFM_CLASS::TRACE_FLUSH_REPAIR &&
-                _PfmClass != BTL_PFM_CLASS::TRACE_FLUSH_HERB;
+    m_IsQuick = _PfmClass.Skill().has_value();
     if (m_IsQuick) BattleShows::PlaySE(SKILL_QUICKGET_INVOKE);
     const Ref<SoundBase> se = m_IsQuick ? nullptr : Sys::Sound()->PlayClipSE(TRACEMOVE, true);
     co_await PlayPanels(m_Panels);
@@ -158,7 +159,7 @@ void BattlePerformAct_TraceFlushSupply::arrive(const BattleIcon& icon) {
         if (result._IsComboBonus) _Parent->CreateCaption(icon.Host(), BATTLE_CAPTION::REPAIR_BONUS);
         if (icon.m_IsGetBomb) {
             BattleShows::PlaySE(REPAIR_BOMB);
-            if (frame) frame->ApplyBombAdhere();
+            if (frame) frame->Apply(BTL_PL_STATUS_ICON::BOMB);
         }
     } else {
         lights(188, HEARTGET);
@@ -221,7 +222,7 @@ Routine BattlePerformAct_TraceFlushSupply::showLimitCombo() {
     } else if (m_Kind == BTL_ICON_KIND::REPAIR) {
         _Parent->ForFrames([this](BattleUIStatusPlayer& frame) {
             if (!frame.m_PlParam->IsOnceAntiBio()) return;
-            frame.ApplyOnceAntiBio();
+            frame.Apply(BTL_PL_STATUS_ICON::ONCE_ANTI_BIO);
             _Parent->CreateEffect(32, frame.Host(), frame.m_EffectScale);
         });
         BattleShows::PlaySE(SKILL_RECHARGE);

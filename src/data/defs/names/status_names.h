@@ -1,8 +1,7 @@
 // Pictures of an agent's conditions in battle.
 #pragma once
 
-#include "data/defs/names/status_caption.h"
-#include "data/defs/names/status_icon.h"
+#include "data/defs/names/agent_states.h"
 #include "engine/record/name_table.h"
 
 namespace zel::BattleDef {

@@ -11,7 +11,7 @@
 #include "data/defs/enums/panel.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/stage.h"
-#include "data/defs/names/status_icon.h"
+#include "data/defs/names/agent_states.h"
 #include "data/defs/skill_id.h"
 
 namespace zel {
