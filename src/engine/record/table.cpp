@@ -241,7 +241,10 @@ class TableText {
         std::unordered_map<double, std::size_t> places;
         std::vector<double> numbers;
         for (const Grid::Row& row : m_Grid.rows) {
-            if (!ParseNumbers(row.cells[0], numbers)) {
+            std::string range(row.cells[0]);
+            if (const EnumNames* members = list.columns[0].members; members && range.ends_with(".."))
+                range += std::to_string(members->Count() - 2);  // before MAX_NUM
+            if (!ParseNumbers(range, numbers)) {
                 double member = 0;
                 if (!ReadNumber(row.cells[0], list.columns[0].members, member)) {
                     list.rows.push_back(row);

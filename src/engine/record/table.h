@@ -6,7 +6,7 @@
 //
 //   sheet agent_exp_tbl_1            (tables with sheets)
 //   Lv                               the columns; all others keep their defaults
-//   0..100                           a row for each number; 1,4,9 and 0..100/5 work, too
+//   0..100                           a row for each number; 1,4,9 and 0..100/5 work, too, and 0.. for all members
 //
 //   list guns                        numbers and words that rules can use; a later line for a number replaces the first
 //   id    power  name
