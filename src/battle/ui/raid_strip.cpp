@@ -41,15 +41,10 @@ void BattleUIRaidStrip::Tell(const List<EntityBigBossBattleLog>& log) {
 Routine BattleUIRaidStrip::OnClickBigBossBattleLog() {
     constexpr int kLines = 10;
     Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_2);
-    const auto answer = std::make_shared<std::optional<JsonResGetBigBossBattleLog>>();
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->sound = [answer] { return (*answer = Sys::Net()->ParseJSON<JsonResGetBigBossBattleLog>()).has_value(); };
     const JsonReqGetBigBossBattleLog question(Sys::Battle()->Setting().m_BigBossBattleId, "");
-    const auto request = [&question] { return Sys::Net()->CreateGameRequest(question); };
-    co_await Ask(*this, request, asked);
-    if (!asked->answered) co_return;
-    const auto& log = (*answer)->getBattleLog;
+    const auto answer = co_await Hear<JsonResGetBigBossBattleLog>(*this, question);
+    if (!answer) co_return;
+    const auto& log = answer->getBattleLog;
     std::string text;
     for (int i = std::max(log.Count() - kLines, 0); i < log.Count(); ++i)
         text += (text.empty() ? "" : "\n") + RaidWords(*log[static_cast<std::size_t>(i)]);

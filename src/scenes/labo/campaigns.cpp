@@ -99,16 +99,8 @@ Routine SceneLabo::openEvent(Ptr<EntityEventQuest> event) {
 }
 
 Routine SceneLabo::showLoginCampaign(std::string number, bool has_host) {
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->sound = [] {
-        const auto answer = Sys::Net()->ParseJSON<JsonResLoginCampaignList>();
-        return answer && answer->listLogin;
-    };
-    const auto request = [number] { return Sys::Net()->CreateGameRequest(JsonReqLoginCampaignList(number)); };
-    co_await Ask(*this, request, asked);
-    if (!asked->answered) co_return;
-    const auto answer = Sys::Net()->ParseJSON<JsonResLoginCampaignList>()->listLogin;
+    const auto answer = co_await Hear(*this, JsonReqLoginCampaignList(number), &JsonResLoginCampaignList::listLogin);
+    if (!answer) co_return;
     LoginSheet sheet = CampaignSheet(answer->code, answer->sheet, answer->login_incentives, answer->login_step);
     sheet.has_host = has_host;
     co_await Open<LoginBonusWindow>(sheet);

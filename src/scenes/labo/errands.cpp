@@ -31,6 +31,7 @@
 #include "ui/common/ask.h"
 #include "ui/common/banners.h"
 #include "ui/common/deal.h"
+#include "ui/common/gains.h"
 #include "ui/common/page.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
@@ -154,11 +155,7 @@ Routine SceneLabo::takeLogin() {
     const UserStatusData& status = CurrentPlayer().m_Status;
     if (status.m_LoginResetNum == 0 && status.m_LoginPeriod >= 1 && status.m_LoginPeriod <= 7)
         outside.AttributionLoginEvent(status.m_LoginPeriod);
-    if (answer->incentive_vote_ticket > 0) {
-        const Rewards tickets{{{INCENTIVE_KIND::ITEM, kVoteTicket, answer->incentive_vote_ticket, "", 0, 0}},
-                              "キャラクター人気投票用アイテム獲得"};
-        co_await Open<RewardWindow>(tickets);
-    }
+    co_await TellVoteTickets(*this, answer->incentive_vote_ticket);
     if (!answer->time_incentives.empty()) {  // the first speaks for all, which wait in the mail box
         const EntityIncentive& gift = *answer->time_incentives[0];
         const Rewards rewards{{RewardOf(gift)}, gift.title, true};
@@ -197,18 +194,9 @@ bool SceneLabo::hasScores() const {
            !CurrentPlayer().m_AcvRecord._untreated_score_list.empty();
 }
 Routine SceneLabo::sendScores() {
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->sound = [] {
-        const auto answer = Sys::Net()->ParseJSON<JsonResRegistScore>();
-        return answer && answer->registScore;
-    };
-    const auto request = [] {
-        return Sys::Net()->CreateGameRequest(JsonReqBaseRegistScore(CurrentPlayer().m_AcvRecord._untreated_score_list));
-    };
-    co_await Ask(*this, request, asked);
-    if (!asked->answered) co_return void(m_HaveScoresFailed = true);  // they wait for the next visit
-    const auto answer = Sys::Net()->ParseJSON<JsonResRegistScore>()->registScore;
+    const JsonReqBaseRegistScore scores(CurrentPlayer().m_AcvRecord._untreated_score_list);
+    const auto answer = co_await Hear(*this, scores, &JsonResRegistScore::registScore);
+    if (!answer) co_return void(m_HaveScoresFailed = true);  // they wait for the next visit
     UserAcvRecord& record = CurrentPlayer().m_AcvRecord;
     record._untreated_score_list.clear();
     record._best_weekly_score = std::max(record._best_weekly_score, answer->current_score);

@@ -264,20 +264,10 @@ Routine SceneLabo::showLoginCalendar() {
     } while ((number = co_await window));
 }
 Routine SceneLabo::showUsualCalendar(bool has_host) {
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->sound = [] {
-        const auto answer = Sys::Net()->ParseJSON<JsonResLoginList>();
-        return answer && answer->listLogin;
-    };
-    const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqLoginList()); };
-    co_await Ask(*this, request, asked);
-    if (!asked->answered) co_return;
-    const auto answer = Sys::Net()->ParseJSON<JsonResLoginList>()->listLogin;
-    const LoginSheet sheet{.rewards = answer->login_incentives,
-                           .day = answer->login_step,
-                           .sheet = answer->sheet,
-                           .has_host = has_host};
+    const auto answer = co_await Hear(*this, JsonReqLoginList(), &JsonResLoginList::listLogin);
+    if (!answer) co_return;
+    const LoginSheet sheet{
+        .rewards = answer->login_incentives, .day = answer->login_step, .sheet = answer->sheet, .has_host = has_host};
     co_await Open<LoginBonusWindow>(sheet);
 }
 

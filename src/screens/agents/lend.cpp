@@ -41,13 +41,8 @@ Reply<bool> SendLentAgents(Component& owner, AGENT_ID first, AGENT_ID second) {
 
 Reply<std::optional<LentAgents>> AskLentAgents(Component& owner, bool quietly) {
     if (!Sys::DataStore()->m_IsOnline) co_return std::nullopt;
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->quiet = quietly;
-    const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqCheckFriend()); };
-    co_await Ask(owner, request, asked);
-    const auto answer = Sys::Net()->ParseJSON<JsonResHome>();
-    if (!asked->answered || !answer || !answer->checkFriend) co_return std::nullopt;
+    const auto answer = co_await Hear<JsonResHome>(owner, JsonReqCheckFriend(), quietly);
+    if (!answer || !answer->checkFriend) co_return std::nullopt;
     co_return LentAgents{AGENT_ID{answer->checkFriend->helper_agent_id},
                          AGENT_ID{answer->checkFriend->helper_agent_id_2}};
 }

@@ -119,18 +119,9 @@ Reply<bool> WatchAdvert(Component& owner, Kind kind, Ref<Label> caption) {
     if (caption) caption->text = "動画読み込み中";
     if (!co_await PlayAdvert(owner)) co_return false;
     if (kind != Kind::Reward) co_return true;
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->sound = [] {
-        const auto answer = Sys::Net()->ParseJSON<JsonResAdRewardGachaComplete>();
-        return answer && answer->rewardComplete;
-    };
-    const auto request = [] {
-        return Sys::Net()->CreateGameRequest(JsonReqAdRewardGachaComplete(Sys::DataStore()->m_RewardGacha.period_num));
-    };
-    co_await Ask(owner, request, asked);
-    if (!asked->answered) co_return false;
-    const auto answer = Sys::Net()->ParseJSON<JsonResAdRewardGachaComplete>()->rewardComplete;
+    const JsonReqAdRewardGachaComplete seen(Sys::DataStore()->m_RewardGacha.period_num);
+    const auto answer = co_await Hear(owner, seen, &JsonResAdRewardGachaComplete::rewardComplete);
+    if (!answer) co_return false;
     Sys::DataStore()->m_RewardGacha = {answer->is_reward_gacha_today_max, false,
                                        answer->next_reward_gacha_time,    answer->today_reward_gacha_count,
                                        answer->today_reward_gacha_max,    answer->reward_gacha_period_num};

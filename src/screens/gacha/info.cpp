@@ -138,13 +138,9 @@ Routine GachaRates::OnClickItem(int row) {
 // ---- What was drawn before ------------------------------------------------------------------------------------------
 
 Routine ShowGachaHistory(Component& owner) {
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->sound = [] { return Sys::Net()->ParseJSON<JsonResGachaHistory>().has_value(); };
-    const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqGachaHistory()); };
-    co_await Ask(owner, request, asked);
-    if (!asked->answered) co_return;
-    const List<Ptr<EntityGachaHistory>> draws = Sys::Net()->ParseJSON<JsonResGachaHistory>()->gachaHistory;
+    const auto answer = co_await Hear<JsonResGachaHistory>(owner, JsonReqGachaHistory());
+    if (!answer) co_return;
+    const List<Ptr<EntityGachaHistory>>& draws = answer->gachaHistory;
     co_await Open<GachaHistoryWindow>(draws);
 }
 

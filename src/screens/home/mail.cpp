@@ -81,16 +81,11 @@ Routine MailWindow::load() {
         const auto sent = co_await Deal(*this, message, all);
         if (!sent) co_return Back();
     }
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->sound = [] { return Sys::Net()->ParseJSON<JsonResGetIncentiveList>().has_value(); };
-    const auto ask = [this] {
-        constexpr int kMost = 999;
-        return Sys::Net()->CreateGameRequest(JsonReqGetIncentiveList(m_IsHistory, kMost, 1, 0));
-    };
-    co_await Ask(*this, ask, asked);
-    if (!asked->answered) co_return Back();
-    List<Ptr<EntityIncentive>> mails = Sys::Net()->ParseJSON<JsonResGetIncentiveList>()->getIncentive;
+    constexpr int kMost = 999;
+    const auto answer =
+        co_await Hear<JsonResGetIncentiveList>(*this, JsonReqGetIncentiveList(m_IsHistory, kMost, 1, 0));
+    if (!answer) co_return Back();
+    List<Ptr<EntityIncentive>> mails = answer->getIncentive;
     if (const List<std::string> again = m_IsHistory ? List<std::string>() : TakeAway(mails); !again.empty()) {
         Owe(JsonReqUpdateIncentiveStatus(again, true));
         const bool is_told = co_await SettleDeals(*this);
@@ -185,13 +180,9 @@ Routine MailWindow::take(List<Ptr<EntityIncentive>> mails, bool leaves_some) {
 // ---- Messages -------------------------------------------------------------------------------------------------------
 
 Routine MessagesWindow::load() {
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->sound = [] { return Sys::Net()->ParseJSON<JsonResGetManageMessageList>().has_value(); };
-    const auto ask = [] { return Sys::Net()->CreateGameRequest(JsonReqGetManageMessageList()); };
-    co_await Ask(*this, ask, asked);
-    if (!asked->answered) co_return Back();
-    m_Messages = Sys::Net()->ParseJSON<JsonResGetManageMessageList>()->getList;
+    const auto answer = co_await Hear<JsonResGetManageMessageList>(*this, JsonReqGetManageMessageList());
+    if (!answer) co_return Back();
+    m_Messages = answer->getList;
     List_Messages->Show(m_Messages.Count(), [this](SceneObject& row, int i) {
         const EntityManageMessage& message = *m_Messages[static_cast<std::size_t>(i)];
         row.FindBelow("Date")->Get<Label>()->text = message.start_date.Text("M/d HH:mm");

@@ -126,12 +126,8 @@ Routine RefillWindow::OnClickFriends() {
 // A mark where some wait to be taken.
 Routine RefillWindow::LookForGifts() {
     if (!Sys::DataStore()->m_IsOnline) co_return;
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = asked->quiet = true;
-    const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqCheckFriend()); };
-    co_await Ask(*this, request, asked);
-    const auto answer = Sys::Net()->ParseJSON<JsonResCheckFriend>();
-    Mark_Gifts->SetActive(asked->answered && answer && answer->checkFriend && answer->checkFriend->gift_ap_count > 0);
+    const auto answer = co_await Hear<JsonResCheckFriend>(*this, JsonReqCheckFriend(), true);
+    Mark_Gifts->SetActive(answer && answer->checkFriend && answer->checkFriend->gift_ap_count > 0);
 }
 
 }  // namespace zel

@@ -110,16 +110,8 @@ Routine InviteWindow::OnClickEnter() {
     }
     const auto window = Open<InviteCodeWindow>();
     while (const std::optional<std::string> code = co_await window) {
-        const auto asked = std::make_shared<Asked>();
-        asked->mayCancel = true;
-        asked->sound = [] {
-            const auto answer = Sys::Net()->ParseJSON<JsonResInviteCodeFin>();
-            return answer && answer->inviteCodeFin;
-        };
-        const auto request = [&code] { return Sys::Net()->CreateGameRequest(JsonReqInviteCodeFin(*code)); };
-        co_await Ask(*this, request, asked);
-        if (!asked->answered) continue;
-        const auto answer = Sys::Net()->ParseJSON<JsonResInviteCodeFin>()->inviteCodeFin;
+        const auto answer = co_await Hear(*this, JsonReqInviteCodeFin(*code), &JsonResInviteCodeFin::inviteCodeFin);
+        if (!answer) continue;
         if (answer->status != 1) {
             co_await Tell(answer->message);
             continue;
@@ -154,16 +146,9 @@ Routine InviteWindow::OnClickLottery() {
     }
     const auto window = Open<LotteryWindow>();
     while (const std::optional<std::string> address = co_await window) {
-        const auto asked = std::make_shared<Asked>();
-        asked->mayCancel = true;
-        asked->sound = [] {
-            const auto answer = Sys::Net()->ParseJSON<JsonResInviteLotteryFin>();
-            return answer && answer->inviteLotteryFin;
-        };
-        const auto request = [&address] { return Sys::Net()->CreateGameRequest(JsonReqInviteLotteryFin(*address)); };
-        co_await Ask(*this, request, asked);
-        if (!asked->answered) continue;  // what was typed stays there
-        const auto answer = Sys::Net()->ParseJSON<JsonResInviteLotteryFin>()->inviteLotteryFin;
+        const JsonReqInviteLotteryFin entry(*address);
+        const auto answer = co_await Hear(*this, entry, &JsonResInviteLotteryFin::inviteLotteryFin);
+        if (!answer) continue;  // what was typed stays there
         co_await Tell(answer->message);
         if (answer->status != 1) continue;
         status.is_lottery_regist = true;

@@ -352,14 +352,10 @@ static ScoreRewards PlacesOf(const List<Ptr<TeamRankingIncentive>>& places) {
 Routine RankingWindow::OnClickRewards() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     if (m_Kind == Teams) {
-        const auto asked = std::make_shared<Asked>();
-        asked->mayCancel = true;
-        asked->sound = [] { return Sys::Net()->ParseJSON<JsonResChunkGetTeamRankingIncentiveList>().has_value(); };
-        const auto ask = [] { return Sys::Net()->CreateGameRequest(JsonReqGetTeamRankingIncentiveList()); };
-        co_await Ask(*this, ask, asked);
-        if (!asked->answered) co_return;
-        const ScoreRewards places =
-            PlacesOf(Sys::Net()->ParseJSON<JsonResChunkGetTeamRankingIncentiveList>()->getIncentiveList);
+        const JsonReqGetTeamRankingIncentiveList question;
+        const auto answer = co_await Hear<JsonResChunkGetTeamRankingIncentiveList>(*this, question);
+        if (!answer) co_return;
+        const ScoreRewards places = PlacesOf(answer->getIncentiveList);
         co_return void(co_await Open<ScoreRewardWindow>(places));
     }
     const ScoreRewards rewards = RewardsOf(m_Kind, m_Own[m_Kind].score);

@@ -198,14 +198,9 @@ void OptionsWindow::OnDestroy() {
 
 Routine OptionsWindow::OnClickPassword() {
     Click();
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->sound = [] { return Sys::Net()->ParseJSON<JsonResRegistDeletePassword>().has_value(); };
-    const auto request = [] { return Sys::Net()->CreateGameRequest(JsonReqRegistDeletePassword()); };
-    co_await Ask(*this, request, asked);
-    if (!asked->answered) co_return;
-    Sys::DataStore()->m_Customer->delete_password =
-        Sys::Net()->ParseJSON<JsonResRegistDeletePassword>()->registDeletePassword;
+    const auto answer = co_await Hear<JsonResRegistDeletePassword>(*this, JsonReqRegistDeletePassword());
+    if (!answer) co_return;
+    Sys::DataStore()->m_Customer->delete_password = answer->registDeletePassword;
     show();
 }
 void OptionsWindow::OnClickCopy() {
@@ -221,14 +216,9 @@ void OptionsWindow::OnClickForm() {
 Routine SerialWindow::OnClickSend() {
     const std::string code = Input_Code->value;
     Click();
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->sound = Reads<JsonResChunkSerialCodeFin>;
-    const auto request = [code] { return Sys::Net()->CreateGameRequest(JsonReqSerialCodeFin(code)); };
-    co_await Ask(*this, request, asked);
-    if (!asked->answered) co_return;
-    const auto answer = Sys::Net()->ParseJSON<JsonResChunkSerialCodeFin>();
-    const bool accepted = answer && answer->SerialCodeFin == 1;
+    const auto answer = co_await Hear<JsonResChunkSerialCodeFin>(*this, JsonReqSerialCodeFin(code));
+    if (!answer) co_return;
+    const bool accepted = answer->SerialCodeFin == 1;
     if (accepted) Sys::DataStore()->m_UserGameData->m_MailBoxData.AddDistributeCount(1);
     co_await Tell(accepted ? "シリアルコードを受け付けました。\n受信箱をご確認ください。"
                            : "このシリアルコードは使用できません\n使ったことのあるコードは、受信箱をご確認ください。");

@@ -8,6 +8,10 @@
 // One command that needs nothing but its answer takes a line; it is empty when the player gave up waiting:
 //
 //   const auto friends = co_await Hear<JsonResGetFriendList>(*this, JsonReqGetFriendList(true));
+//
+// Where all depends on one part of it, that is the answer:
+//
+//   const auto sheet = co_await Hear(*this, JsonReqLoginList(), &JsonResLoginList::listLogin);
 #pragma once
 
 #include "net/connection/sys_net.h"
@@ -44,18 +48,27 @@ bool Reads() {
 }
 
 template <class Answer, class Command>
-Reply<std::optional<Answer>> Hear(Component& owner, Command command, bool quiet = false) {
+Reply<std::optional<Answer>> Hear(Component& owner, Command command, bool quiet = false,
+                                  std::function<bool(const Answer&)> is_whole = nullptr) {
     const auto answer = std::make_shared<std::optional<Answer>>();
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
     asked->quiet = quiet;
-    asked->sound = [answer] {
+    asked->sound = [answer, is_whole] {
         *answer = Sys::Net()->ParseJSON<Answer>();
-        return answer->has_value();
+        return *answer && (!is_whole || is_whole(**answer));
     };
     const auto request = [&command] { return Sys::Net()->CreateGameRequest(command); };
     co_await Ask(owner, request, asked);
     co_return asked->answered ? *answer : std::nullopt;
+}
+template <class Answer, class Part, class Command>
+Reply<Ptr<Part>> Hear(Component& owner, Command command, Ptr<Part> Answer::*part) {
+    const std::function<bool(const Answer&)> is_whole = [part](const Answer& answer) {
+        return answer.*part != nullptr;
+    };
+    const std::optional<Answer> answer = co_await Hear<Answer>(owner, command, false, is_whole);
+    co_return answer ? (*answer).*part : nullptr;
 }
 
 // Maintenance that is near, or a new version, is told before anything begins; its box leads out where it must.
