@@ -54,7 +54,9 @@ void BattleIconManager::SetUp() {
     m_Computer = battle.m_Computer;
     m_PlParam = m_BtlSetting->m_PlParam;
     m_LeadSupplyNumOld = -1;  // the same seed, the same battle
-    // A lesson that was left in the middle binds nobody else.
+    // What was left in the middle binds nobody else.
+    for (Ptr<IconList>* const list : {&m_FlushFinalList, &m_ReplacedIconList, &m_TargettedIconList})
+        *list = Make<IconList>();
     m_IconLockTrace.clear();
     RemoveFixSupplyKindList();
 }
