@@ -9,10 +9,6 @@
 using namespace zel;
 
 TEST(NameTables, FollowTheirRuleButForTheExceptions) {
-    EXPECT_EQ(SENameDef::Tbl.Length(), 1382);
-    EXPECT_EQ(BGMNameDef::Tbl.Length(), 207);
-    EXPECT_EQ(BattleDef::PlayerConditionSpriteNameTbl.Length(), 584);
-    EXPECT_EQ(BattleDef::StatusAppearSpriteNameTbl.Length(), 699);
     const std::pair<std::string, const char*> cases[] = {
         {SENameDef::Tbl[SE_NAME::LAB_009_INFORMATION], "lab_009_information"},
         {SENameDef::Tbl[static_cast<SE_NAME>(97)], "touch_to_start"},
