@@ -541,38 +541,18 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
         co_await ShowHelp(*this, pages);
     }
 
-    // What the server gives for scores and points, one box for each kind of them.
-    struct Marks {
-        const List<Ptr<EntityIncentive>>& rewards;
-        int next, now;
-        const char* all;
-    };
-    Routine tell(Marks marks) {
-        const std::string next = marks.next >= 1   ? fmt::format("\n次報酬まで あと{}", marks.next - marks.now)
-                                 : marks.next == 0 ? fmt::format("\n{}", marks.all)
-                                                   : "";
-        if (marks.rewards.empty()) co_return;
-        Rewards told{{}, marks.rewards[0]->title + next, !marks.rewards[0]->to_inventory};
-        for (const Ptr<EntityIncentive>& reward : marks.rewards)
-            told.things.push_back({INCENTIVE_KIND{reward->kind}, reward->data, reward->count, "", 0, 0});
-        co_await Open<RewardWindow>(told);
-    }
     Routine tellRewards(Ptr<JsonResChunkBattleResult> told) {
         const JsonResChunkBattleResult& result = *told;
-        co_await tell(
-            {result.incentives, result.next_mark, result.current_score, "全ての週間スコア到達報酬を受け取りました"});
-        co_await tell({result.incentives_monthly, result.next_mark_monthly, result.current_score_monthly,
-                       "全ての月間スコア到達報酬を受け取りました"});
-        co_await tell({result.team_incentives, result.team_next_mark, result.personal_team_score,
-                       "全ての大部隊貢献pt到達報酬を受け取りました"});
+        co_await TellMarks(*this, {result.incentives, result.next_mark, result.current_score,
+                                   "全ての週間スコア到達報酬を受け取りました"});
+        co_await TellMarks(*this, {result.incentives_monthly, result.next_mark_monthly, result.current_score_monthly,
+                                   "全ての月間スコア到達報酬を受け取りました"});
+        co_await TellMarks(*this, {result.team_incentives, result.team_next_mark, result.personal_team_score,
+                                   "全ての大部隊貢献pt到達報酬を受け取りました"});
         co_await TellGains(*this, told);
-        co_await tell({result.event_mark_incentives, result.event_next_mark, result.event_acc_point,
-                       "全ての到達報酬を受け取りました"});
-        if (result.incentive_vote_ticket < 1) co_return;
-        constexpr int kVoteTicket = 7500;
-        const Rewards tickets{{{INCENTIVE_KIND::ITEM, kVoteTicket, result.incentive_vote_ticket, "", 0, 0}},
-                              "キャラクター人気投票用アイテム獲得"};
-        co_await Open<RewardWindow>(tickets);
+        co_await TellMarks(*this, {result.event_mark_incentives, result.event_next_mark, result.event_acc_point,
+                                   "全ての到達報酬を受け取りました"});
+        co_await TellVoteTickets(*this, result.incentive_vote_ticket);
     }
 };
 

@@ -16,6 +16,7 @@
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/friends.h"
+#include "net/records/account.h"
 #include "net/records/events.h"
 #include "net/records/people.h"
 #include "ui/common/ask.h"
@@ -23,6 +24,7 @@
 #include "ui/common/page.h"
 #include "ui/common/pictures.h"
 #include "ui/common/preview.h"
+#include "ui/common/rewards.h"
 #include "ui/common/root.h"
 
 namespace zel {
@@ -145,6 +147,24 @@ Routine TellGains(Component& /*owner*/, Ptr<JsonResChunkBattleResult> result) {
     const EventGain points{result->event_point_id, result->event_get_point, result->event_acc_point,
                            result->event_bonus_rate, result->event_bonus_text};
     co_await Open<EventPointWindow>(points);
+}
+
+Routine TellMarks(Component& /*owner*/, Marks marks) {
+    if (marks.rewards.empty()) co_return;
+    const EntityIncentive& first = *marks.rewards[0];
+    const std::string next = marks.next >= 1   ? fmt::format("\n次報酬まで あと{}", marks.next - marks.now)
+                             : marks.next == 0 ? fmt::format("\n{}", marks.all)
+                                               : "";
+    Rewards told{{}, first.title + next, !first.to_inventory};
+    for (const Ptr<EntityIncentive>& reward : marks.rewards)
+        told.things.push_back({INCENTIVE_KIND{reward->kind}, reward->data, reward->count, "", 0, 0});
+    co_await Open<RewardWindow>(told);
+}
+
+Routine TellVoteTickets(Component& /*owner*/, int count) {
+    constexpr int kVoteTicket = 7500;
+    const Rewards tickets{{{INCENTIVE_KIND::ITEM, kVoteTicket, count, "", 0, 0}}, "キャラクター人気投票用アイテム獲得"};
+    if (count > 0) co_await Open<RewardWindow>(tickets);
 }
 
 // ---- Whose agent came along -----------------------------------------------------------------------------------------

@@ -12,6 +12,7 @@
 
 namespace zel {
 
+struct EntityIncentive;
 struct EntityOnlineAgentStatus;
 struct Goods;
 
@@ -61,6 +62,15 @@ class EventPointWindow : public Window<> {
 
 List<Gain> GainsOf(const JsonResChunkBattleResult& result);
 Routine TellGains(Component& owner, Ptr<JsonResChunkBattleResult> result);
+
+// What the server gives for marks that a score or points have passed; the next one may lie ahead, or be unknown (-1).
+struct Marks {
+    const List<Ptr<EntityIncentive>>& rewards;
+    int next, now;
+    const char* all;  // told when none is left
+};
+Routine TellMarks(Component& owner, Marks marks);
+Routine TellVoteTickets(Component& owner, int count);
 
 // ---- Whose agent came along -----------------------------------------------------------------------------------------
 
