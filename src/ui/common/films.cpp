@@ -23,6 +23,8 @@ static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, std:
     const Ref<MovieManager> movie =
         Instantiate(FindTemplate("Prefab/UI/OpeningVideoPlayer"), ui.UIRoot())->Get<MovieManager>();
     movie->Host().SetActive(true);
+    const Ref<Panel> picture = movie->Get<Panel>();
+    picture->alpha = 0;            // the screen before it darkens first
     movie->SetDispAllSkip(false);  // it takes no tap yet
     movie->m_Volume = Sys::DataStore()->BgmVolume();
     movie->SetMovieUrl(url);
@@ -42,6 +44,7 @@ static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, std:
         co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::OUT, FADE_COLOR::BLACK, kFade);
         ui.SetUseTouch(true);  // for the skip button; the film covers the rest
         movie->SetDispAllSkip(true);
+        picture->alpha = 1;
         movie->Play();
         co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::IN, FADE_COLOR::BLACK, kFade);
         co_await Until([&] { return movie->IsEnd(); });
