@@ -148,7 +148,8 @@ TEST_F(Exchanges, TicketsAreVotes) {
         const Ref<PicturesWindow> window = World::FindComponent<PicturesWindow>();
         return window && window->Picture_Page->texture;
     };
-    if (!Wait(is_drawn)) Stop("the result isn't there");
+    constexpr float kPatience = 1000;  // a large drawing is painted beside the game, whose time flies here
+    if (!Wait(is_drawn, kPatience)) Stop("the result isn't there");
     Picture();
 }
 
