@@ -160,12 +160,8 @@ bool CmnDialogController::proceed(Line& line) {
     }
     if (!head->IsPreClosed()) return false;
     line.queue.erase(line.queue.begin());
-    line.shown = nullptr;
-    // The next one's mask comes up at once, so that the screen can't be touched in between.
-    line.open = !line.queue.empty();
-    if (line.open) line.queue.front()->SetEventMask(true);
     head->Host().Destroy();
-    return false;
+    return proceed(line);  // the next one at once: the screen can't be touched in between
 }
 
 void CmnDialogController::ClearAllDialog() {
