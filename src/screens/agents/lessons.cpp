@@ -91,6 +91,7 @@ static Routine TeachEvolution(GrowAgentWindow& window) {
     co_await guide.Say(1304, 1311, kBelow);
     window.m_IsTaught = true;
     window.Panel_Evolve->Label_Why->text = "";
+    window.Panel_Evolve->Panel_Cost->Show(EvolveAgent{kAnn}.Foresee(CurrentPlayer()).cost, true);
     window.Panel_Evolve->Button_Evolve->SetDisable(false);
     co_await guide.AskFor(&window.Panel_Evolve->Button_Evolve->Host());
     window.m_IsTaught = false;

@@ -119,7 +119,7 @@ void FeedPanel::OnClickReset() {
 
 // ---- A step's cost --------------------------------------------------------------------------------------------------
 
-void CostPanel::Show(const Cost& cost) {
+void CostPanel::Show(const Cost& cost, bool is_given) {
     m_Cost = cost;
     const UserGameData& player = CurrentPlayer();
     for (int i = 0; i < Items->Host().ChildCount(); ++i) {
@@ -128,10 +128,11 @@ void CostPanel::Show(const Cost& cost) {
         if (i >= cost.items.Count()) continue;
         const ItemIdCount& item = cost.items[static_cast<std::size_t>(i)];
         ShowItem(*place.GetBelow<ItemIcon>(), item.item_id);
-        const bool enough = cost.Missing(player, item) == 0;
+        const bool enough = is_given || cost.Missing(player, item) == 0;
+        const int owned = player.m_Inventory._material->GetAmount(item.item_id);
         place.FindBelow("Amount")->Get<Label>()->text =
-            fmt::format("[{}]{}[-] / {}", enough ? "9cf0a0" : "ff9a8a",
-                        player.m_Inventory._material->GetAmount(item.item_id), item.count);
+            fmt::format("[{}]{}[-] / {}", enough ? "9cf0a0" : "ff9a8a", is_given ? std::max(owned, item.count) : owned,
+                        item.count);
     }
 }
 void CostPanel::OnClickItem(int place) {

@@ -48,8 +48,8 @@ class CostPanel : public Component {
     COMPONENT(CostPanel, Component)
     Ref<Flow> Items;
 
-    void Show(const Cost& cost);
-    void OnClickItem(int place);  // tells what it is
+    void Show(const Cost& cost, bool is_given = false);  // what is given is there
+    void OnClickItem(int place);                           // tells what it is
 
   private:
     Cost m_Cost;
