@@ -35,8 +35,8 @@ void VotePage::OnOpen(const Ptr<EntityCampaign>& campaign) {
     ShowHeld();
     Turn(false);
     const Ptr<EntityCampaign> tickets = Sys::DataStore()->m_Campaign.Get("pop_vote_ticket");
-    Label_TicketsEnd->text = tickets ? EndOf(*tickets) : "";
-    Cover->SetActive(tickets && !tickets->IsValidDate());
+    Cover->SetActive(tickets && !tickets->IsValidDate());  // it says that it's over
+    Label_TicketsEnd->text = tickets && !Cover->ActiveSelf() ? EndOf(*tickets) : "";
     Label_End->text = EndOf(*campaign);
     const auto show = [&](const Ref<Picture>& picture, const std::string& file) {
         Sys::Net()->GetTexture(picture, PicturePaths(*campaign, {file})[0]);
