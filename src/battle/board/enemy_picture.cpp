@@ -289,7 +289,6 @@ struct Condition {
     ENEMY_CONDITION condition;
     int EnemyParam::*turns;       // null: for good
     const char* cover = nullptr;  // a picture over the enemy instead of one in the rotation
-    bool refresh = true;          // shown again when the whole panel is drawn anew
 };
 
 using E = EnemyParam;
@@ -303,7 +302,7 @@ constexpr Condition kConditions[] = {
     {BIND3, &E::_bind3},
     {ATK_BREAK, &E::_break},
     {DEF_BREAK, &E::_def_break},
-    {BIG_BOSS_TYPE_DEF_BREAK, &E::_big_boss_type_def_break, nullptr, false},
+    {BIG_BOSS_TYPE_DEF_BREAK, &E::_big_boss_type_def_break},
     {CHARM, &E::_charm},
     {DARKNESS, &E::_darkness},
     {POISON, &E::_poison},
@@ -333,7 +332,6 @@ constexpr Condition kConditions[] = {
     {WING_ATTACK, &E::_wing_attack},
     {HYOGA, &E::_hyoga, "hyoga"},
     {ENTEN, &E::_enten, "enten"},
-    {ANTI_BIO, nullptr, nullptr, false},
     {SHOKI, &E::_shoki},
     {STICKY_BOMB_A, &E::_sticky_bomb_a, "sticky_bomb_a"},
     {STICKY_BOMB_B, &E::_sticky_bomb_b, "sticky_bomb_b"},
@@ -344,7 +342,7 @@ constexpr Condition kConditions[] = {
     {SENRITSU, &E::_senritsu},
     {INOCHIDUKU, &E::_inochiduku},
     {KENBAKU, &E::_kenbaku},
-    {KARAMIKYOKUJU, &E::_karamikyokuju, nullptr, false},
+    {KARAMIKYOKUJU, &E::_karamikyokuju},
     {RAIGO, &E::_raigo, "raigo"},
     {GEKIKARA, &E::_gekikara},
     {TOUBAKU, &E::_toubaku, "toubaku"},
@@ -383,9 +381,8 @@ void PanelPicture::ShowEnemy() {
     SetDispAura(boss, boss ? em._type : AGENT_TYPE::ATTACK);
     SetDispFrontAura(em._is_aura, em._is_key_boss ? 5 : 4);
     for (const Condition& each : kConditions)
-        if (each.refresh)
-            SetDispCondition(each.condition,
-                             each.turns ? em.*each.turns > 0 : m_Icon->m_Enemy->IsConditionCheck(each.condition));
+        SetDispCondition(each.condition,
+                         each.turns ? em.*each.turns > 0 : m_Icon->m_Enemy->IsConditionCheck(each.condition));
     ApplyEnemyParam();
     SetDispEmStatus(true);
 }

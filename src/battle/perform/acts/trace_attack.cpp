@@ -104,7 +104,6 @@ Routine BattlePerformAct_TraceFlushAttack::showParty() {
         co_await Wait(0.2f);
     }
     _Parent->RestoreFrames();
-    _Parent->ForFrames([](BattleUIStatusPlayer& frame) { frame.SetDispSelected(false, false, false); });
     if (_PfParam->_IsSurvive_Refresh) Sys::Battle()->m_GridMap->ApplySurviveIcon();
 }
 
