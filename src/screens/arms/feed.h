@@ -49,7 +49,7 @@ class CostPanel : public Component {
     Ref<Flow> Items;
 
     void Show(const Cost& cost, bool is_given = false);  // what is given is there
-    void OnClickItem(int place);                           // tells what it is
+    void OnClickItem(int place);                         // tells what it is
 
   private:
     Cost m_Cost;

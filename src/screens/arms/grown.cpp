@@ -48,6 +48,11 @@ void GrownWindow::OnOpen(const GrownShow& show) {
     Stars->Host().SetActive(show.stars >= 0);
     if (show.stars >= 0) Stars->Show(show.stars, show.most_stars);
     Root_Level->SetActive(show.highest > 0);
+    if (show.highest <= 0)  // its room is the lines'
+        for (const Ref<Label>& column : {Label_Names, Label_Before, Label_After}) {
+            column->height += 80;
+            column->Host().SetPosition(column->Host().Position() + Vec3{0, 80, 0});
+        }
     m_Level = static_cast<int>(show.level);
     Count(0);
     Root_Result->SetActive(false);
