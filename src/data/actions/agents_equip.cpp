@@ -1,9 +1,9 @@
 #include "data/actions/agents_equip.h"
 
-#include "data/defs/tables/agents.h"
 #include "data/defs/achievement_kind.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/arms.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"

@@ -102,7 +102,8 @@ void FeedPanel::OnFrame() {
 void FeedPanel::OnClickRecommend() {
     m_Feeding->Recommend(CurrentPlayer());
     if (m_Feeding->items.empty()) {
-        const bool others = std::ranges::any_of(m_Food, [&](int item) { return m_Feeding->Takes(CurrentPlayer(), item); });
+        const bool others =
+            std::ranges::any_of(m_Food, [&](int item) { return m_Feeding->Takes(CurrentPlayer(), item); });
         Tell(others ? "おすすめできる素材がありません。\nほかの色の素材でも、強くできます"
                     : "おすすめできる素材がありません");
     }
@@ -130,9 +131,8 @@ void CostPanel::Show(const Cost& cost, bool is_given) {
         ShowItem(*place.GetBelow<ItemIcon>(), item.item_id);
         const bool enough = is_given || cost.Missing(player, item) == 0;
         const int owned = player.m_Inventory._material->GetAmount(item.item_id);
-        place.FindBelow("Amount")->Get<Label>()->text =
-            fmt::format("[{}]{}[-] / {}", enough ? "9cf0a0" : "ff9a8a", is_given ? std::max(owned, item.count) : owned,
-                        item.count);
+        place.FindBelow("Amount")->Get<Label>()->text = fmt::format(
+            "[{}]{}[-] / {}", enough ? "9cf0a0" : "ff9a8a", is_given ? std::max(owned, item.count) : owned, item.count);
     }
 }
 void CostPanel::OnClickItem(int place) {

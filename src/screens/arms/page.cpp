@@ -32,8 +32,8 @@
 
 namespace zel {
 
-FIELDS(ArmsPage, List_Things, Tab_Kind, Label_Count, Label_Order, Label_Chosen, Tag_Gold, Moulds, Root_Look,
-       Root_Part, Root_Moulds, Button_Favorites, Button_Grow, Button_Wider, Button_Do, Button_Recommend, Button_Reset,
+FIELDS(ArmsPage, List_Things, Tab_Kind, Label_Count, Label_Order, Label_Chosen, Tag_Gold, Moulds, Root_Look, Root_Part,
+       Root_Moulds, Button_Favorites, Button_Grow, Button_Wider, Button_Do, Button_Recommend, Button_Reset,
        Label_Favorites, Label_Grow, Label_Part, Label_Do, Label_Says, Label_Title, Speaker, OnChangeTab, OnClickThing,
        OnHoldThing, OnClickOrder, OnClickFavorites, OnClickGrow, OnClickWider, OnClickPart, OnClickLook,
        OnClickRecommend, OnClickSetting, OnClickReset, OnClickDo)

@@ -243,8 +243,8 @@ void GachaFair::OnOpen() {
         if (gacha && (gacha->IsPickupGacha() || gacha->kind == CAMPAIGN_KIND::LIMITED_GACHA))
             for (const AGENT_ID agent : AgentsOf(gacha, 1)) stars.push_back({agent, LineOf(*gacha, agent)});
     const AGENT_ID shop{11};
-    const Star star = stars.empty() ? Star{shop, "gacha_main"}
-                                    : stars[static_cast<std::size_t>(Random::Range(0, stars.Count()))];
+    const Star star =
+        stars.empty() ? Star{shop, "gacha_main"} : stars[static_cast<std::size_t>(Random::Range(0, stars.Count()))];
     Figure->Show(star.agent);
     Speaker->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(star.agent)));
     Label_Says->text = NimbrelDef::GetSerifOne(star.line)._serif_text;

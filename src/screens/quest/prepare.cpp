@@ -44,11 +44,10 @@ namespace zel {
 FIELDS(PartyMember, Face, Sprite_Kind, Sprite_Camp, Label_Name, Label_Power, Root_Member, Root_Empty, Mark_Cat)
 FIELDS(PrepareWindow, Place, Leader, Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free,
        Label_Missions, Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Label_Random, Sprite_Enemies,
-       Sprite_Advantage, Sprite_Key, Item_First, Item_Master, Members, Bosses, Cats, Grounds, Missions,
-       MissionMarks, CatPlaces, Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First,
-       Button_Hard, Button_Turn, Button_Go, Label_Go, Label_Hard, OnClickMember, OnHoldMember, OnClickGrow,
-       OnClickEffects, OnClickHard, OnClickCat, OnClickRecommend, OnClickTurn, OnClickAuto, OnClickGo,
-       OnClickSkip, OnClickBoss)
+       Sprite_Advantage, Sprite_Key, Item_First, Item_Master, Members, Bosses, Cats, Grounds, Missions, MissionMarks,
+       CatPlaces, Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn,
+       Button_Go, Label_Go, Label_Hard, OnClickMember, OnHoldMember, OnClickGrow, OnClickEffects, OnClickHard,
+       OnClickCat, OnClickRecommend, OnClickTurn, OnClickAuto, OnClickGo, OnClickSkip, OnClickBoss)
 FIELDS(CatWindow, List_Cats, Label_Sort, Label_View, Button_None, OnClickCat, OnHoldCat, OnClickNone, OnClickSort,
        OnClickDirection, OnClickView)
 
@@ -254,7 +253,8 @@ Routine PrepareWindow::OnClickMember(int place) {
     // An event tells of one of them, in just these clothes.
     const AGENT_ID promised = PromisedAgent(*m_Stage);
     if (promised != kNobody && question.now == promised && m_Party.agents.Count() > 1)
-        co_return (void) co_await Tell(AgentDef::GetName(promised) + "は、このイベントの主役です。\n編成から外せません");
+        co_return (void) co_await Tell(AgentDef::GetName(promised) +
+                                       "は、このイベントの主役です。\n編成から外せません");
     if (promised != kNobody)
         question.admits = [promised](AGENT_ID id) { return id == promised || !AgentDef::CheckSameness(id, promised); };
     // Two who fight side by side, or each against one of the others, are never fewer.
