@@ -652,7 +652,7 @@ Ptr<EntityBigBossGetEventPoint> CountPoints(Call& call, const BossBattle& battle
         progress.point = progress.acc_point = progress.step_point;
         for (const auto& mark : call.server.content.event_marks.Get(battle.data.event_id)) {
             if (mark->_point > progress.step_point) {
-                answer->event_next_mark = mark->_point;
+                answer->event_next_mark = mark->_point - progress.step_point;  // how far it is
                 break;
             }
             if (mark->_point < progress.step_point || mark->_kind == 0) continue;

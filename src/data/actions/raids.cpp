@@ -8,6 +8,7 @@
 #include "data/player/novel_def.h"
 #include "data/player/quest_def.h"
 #include "data/player/remote.h"
+#include "data/player/stage_marks.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
 #include "net/records/account.h"
@@ -19,7 +20,7 @@ namespace zel {
 static constexpr int kBeaten = 1;
 
 Refusal TakeBossResult::Check(const UserGameData&) const {
-    if (!result || !result->battle_data || result->is_viewed || result->battle_data->status == 0) return "";
+    if (!result || !result->battle_data || result->is_viewed || result->battle_data->IsOpen()) return "";
     return {};
 }
 
@@ -34,13 +35,24 @@ TakeBossResult::Taken TakeBossResult::Do(UserGameData& player) const {
     int storage = battle.event_id;
     if (const auto sudden = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA); sudden && storage > 0)
         storage = sudden->event_id;
+    const auto give = [&](const auto& each) {
+        player.GiveIncentive({INCENTIVE_KIND{each->kind}, each->data, each->count, "大型ボス報酬", 0, 0},
+                             "大型ボス報酬", storage);
+    };
     constexpr int kTeamPoints = 5;  // are no thing
     for (const Ptr<EntityBigBossGetIncentive>& each : result->get_incentive)
-        if (each->type != kTeamPoints)
-            player.GiveIncentive({INCENTIVE_KIND{each->kind}, each->data, each->count, "大型ボス報酬", 0, 0},
-                                 "大型ボス報酬", storage);
+        if (each->type != kTeamPoints) give(each);
+    if (const auto& points = result->event_point) {
+        const int event = points->event_point_id > 0 ? points->event_point_id : battle.event_id;
+        if (points->event_current_point > 0) Sys::DataStore()->m_EventPoint[event] = points->event_current_point;
+        for (const Ptr<EntityIncentive>& prize : points->event_mark_incentives)
+            if (prize->to_inventory) give(prize);  // others wait in the mail box
+    }
     if (battle.status == kBeaten && EnemyDef::IsBigBossGuerrilla(battle.enemy_id))
         player.m_AcvRecord.IncValue(ACV_KIND::TOTAL_GUERRILLA_KILL, 1);
+    Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
+    Sys::DataStore()->UpdateAgentUnlock();
+    Sys::DataStore()->UpdateQuestUnlock();
     return taken;
 }
 
@@ -136,9 +148,7 @@ void TakeBossResult::openExtremes(UserGameData& player, Taken& taken) const {
     if (!stage || stage->AreaData().m_AreaNo != 2 ||
         QuestDef::GetExTowerKind(stage->m_AreaId) != EX_TOWER_KIND::BIG_BOSS)
         return;
-    const bool is_newer = stage->m_AreaId >= 100038;
-    const int first = is_newer ? 31 : 41;
-    const std::array goals = is_newer ? std::array{20, 25, 30} : std::array{20, 30, 40};
+    const auto [first, goals] = ExtremeLevelsOf(stage->m_AreaId);
     QuestUnlockParam& progress = player.m_QuestUnlockData.GetUnlockParam(stage->m_AreaId);
     const int open = progress._extreme;
     if (!battle.is_rescue && battle.attack_count == 1 && !battle.is_skip && open < 3 &&

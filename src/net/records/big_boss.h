@@ -52,6 +52,8 @@ struct EntityBigBossData {
     int add_event_point_bonus = 0;
     float add_team_point_rate = 0;
     bool is_skip = false;
+
+    bool IsOpen() const { return status == 0 || status == 10; }  // servers tell it in two ways
 };
 
 struct EntityBigBossGetEventPoint {
