@@ -1,5 +1,6 @@
 #include "data/player/stage_marks.h"
 
+#include "data/defs/difficulty_set.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/params/quest.h"
@@ -31,13 +32,31 @@ static bool IsHarderWayClosed(const QuestAreaData& area, const QuestUnlockParam&
     return false;
 }
 
-// The last levels of a big boss open one by one, for those who have shown that they need no help.
+ExtremeLevels ExtremeLevelsOf(int area_id) {
+    return area_id < 100038 ? ExtremeLevels{41, {20, 30, 40}} : ExtremeLevels{31, {20, 25, 30}};
+}
+static std::string ExtremeTerms(const QuestStageData& stage) {
+    const QuestAreaData& area = stage.AreaData();
+    const auto [first, goals] = ExtremeLevelsOf(area.m_AreaId);
+    const int step = stage.m_StageNo - first;
+    if (step < 0 || step > 2) return "";
+    const auto level = [&](int number) {
+        const Ptr<QuestStageData> other = area.GetStageData(number);
+        return other ? other->QuestDiff().Main_Boss_Lv : 0;
+    };
+    return fmt::format("{}クリア後、\nLv{}のポーラリオを救援なし＆\n1回のバトル(30ターン以内)で討伐成功",
+                       step == 0 ? fmt::format("Lv{}", level(first - 1)) : fmt::format("EXTREME{}", step),
+                       level(goals.at(static_cast<std::size_t>(step))));
+}
+
+// They wait for those who have shown that they need no help.
 static std::string WhyBossWaits(const QuestStageData& stage, const QuestUnlockParam& progress) {
     const QuestAreaData& area = stage.AreaData();
     if (QuestDef::GetExTowerKind(area.m_AreaId) != EX_TOWER_KIND::BIG_BOSS) return "";
     if (QuestDef::IsBigBossExtremeStage(stage)) {
-        const int before = area.m_AreaId < 100038 ? 40 : 30;
-        return progress._extreme < stage.m_StageNo - before ? "解放条件を\n満たして\nいません" : "";
+        return progress._extreme <= stage.m_StageNo - ExtremeLevelsOf(area.m_AreaId).first
+                   ? "解放条件を\n満たして\nいません"
+                   : "";
     }
     return area.m_AreaNo == 3 && !IsRemoteOn("BigBossOnlyCampEnable") ? "現在プレイ\n出来ません" : "";
 }
@@ -56,6 +75,7 @@ StageMarks MarksOf(const QuestStageData& stage, EX_QUEST_DIFFICULTY difficulty) 
     StageMarks marks;
     const std::string waits = WhyBossWaits(stage, progress);
     const bool is_extreme = QuestDef::IsBigBossExtremeStage(stage);
+    if (is_extreme && !waits.empty()) marks.terms = ExtremeTerms(stage);
     const bool is_sudden = QuestDef::GetExTowerKind(area.m_AreaId) == EX_TOWER_KIND::GUERRILLA;  // it chooses itself
     const Ptr<EntityEventQuest> event = area.m_EventId > 0 ? QuestDef::GetEventQuest(area.m_EventId) : nullptr;
     if (event && event->sub_event_flg && area.m_PromiseStage > 0) {  // once, and behind a stage of the event itself

@@ -12,10 +12,19 @@ struct StageMarks {
     bool is_open = false, is_next = false, is_cleared = false;
     bool has_missions = false;  // and something to show of them
     UserQuestUnlockData::Missions missions{};
-    std::string why;  // it can't be played; empty when it can
+    std::string why;    // it can't be played; empty when it can
+    std::string terms;  // under which it will open, where that takes more than to get there
 
     bool IsComplete() const { return missions[0] && missions[1] && missions[2]; }
 };
+// The last levels of an event's big boss. Each opens when a certain one before them falls to its finder alone, at one
+// go.
+struct ExtremeLevels {
+    int first = 0;
+    std::array<int, 3> goals{};
+};
+ExtremeLevels ExtremeLevelsOf(int area_id);
+
 // Only events know other difficulties.
 StageMarks MarksOf(const QuestStageData& stage, EX_QUEST_DIFFICULTY difficulty);
 

@@ -29,8 +29,6 @@ namespace zel {
 
 namespace {
 
-enum Status { FIGHTING, BEATEN, OVER };
-
 struct QuickRescue {
     RECORD(QuickRescue)
     using Answer = JsonResBigBossQuickAttack;
@@ -75,7 +73,7 @@ Routine SceneQuest::standby(std::string id) {
         co_return;
     }
     Ptr<EntityBigBossData> battle = answer->getBigBossBattle->battle_data;
-    if (battle->status == FIGHTING) {
+    if (battle->IsOpen()) {
         const auto page = Open<BossPage>(battle, answer->getBigBossBattle->battle_log);
         while (const std::optional<BossWish> wish = co_await page) {
             m_Raid = page->Battle();
@@ -87,7 +85,7 @@ Routine SceneQuest::standby(std::string id) {
             page->Refresh();
         }
         battle = page->Battle();
-        if (battle->status == FIGHTING) co_return;
+        if (battle->IsOpen()) co_return;
     }
     if (battle->is_entry)
         co_await tellRaid(id);
@@ -104,7 +102,7 @@ Reply<Ptr<EntityBigBossData>> SceneQuest::raid(std::string id) {
         co_await Until([] { return false; });
     }
     const Ptr<EntityBigBossData> battle = answer->getBigBossBattle ? answer->getBigBossBattle->battle_data : nullptr;
-    if (battle && battle->status == FIGHTING) co_return battle;
+    if (battle && battle->IsOpen()) co_return battle;
     co_await Tell("戦闘は終了しています");
     if (battle && battle->is_entry) co_await tellRaid(id);
     co_return nullptr;

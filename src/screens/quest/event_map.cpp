@@ -254,7 +254,7 @@ void EventMap::OnClickGo() {
     const StageMarks marks = marksOf(m_Selected);
     if (!marks.why.empty()) {
         Sys::Sound()->PlaySE(SE_NAME::LAB_004_CANCEL);
-        Tell(marks.why);
+        Tell(marks.terms.empty() ? marks.why : marks.terms);
         return;
     }
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
