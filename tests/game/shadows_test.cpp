@@ -77,6 +77,10 @@ TEST_F(Shadows, ThreeBossesADayMayBeSkipped) {
         Touch("スキップ");
         Touch("使用する");
         WaitFor("討伐成功！");
+        if (left == 3) {  // others come unasked after these, too
+            PressUntil("戦いに行く");
+            Touch("あとで");
+        }
         PressUntil("出撃準備");
     }
     EXPECT_FALSE(Find("スキップ", true));

@@ -5,6 +5,7 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/menu.h"
 #include "data/defs/item_count.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
 #include "data/player/deals.h"
@@ -67,8 +68,9 @@ Routine SceneQuest::depart(SetOut out, bool again) {
         co_await Open<RefillWindow>(false, true);
         co_return;
     }
+    const int boss_owner = m_Raid && !m_Raid->is_owner ? m_Raid->user_id : 0;
     if (!out.is_skip && HasHelper(*stage)) {
-        const auto helper = co_await Open<HelperWindow>(out.choice, out.party);
+        const auto helper = co_await Open<HelperWindow>(out.choice, out.party, boss_owner);
         if (!helper) co_return;
         out.helper = *helper;
     }
@@ -107,14 +109,19 @@ Routine SceneQuest::depart(SetOut out, bool again) {
     showHeader(true);
     if (bill->ap > 0) co_await Open<DepartureShow>(bill->ap);
     if (out.is_skip) {
+        const BGM_NAME music = Sys::Sound()->CurrentBGM();  // of the map
         const bool wants_more = co_await skip(out, order);
         showHeader(true);
         if (wants_more) co_await depart(out, true);
-        playMusic();  // only now: something may speak against the next one
+        // Only now: something may speak against the next one.
+        if (SysSound::IsMusicOn() && Sys::Sound()->CurrentBGM() != music) Sys::Sound()->PlayBGM(music, true);
+        if (!again) co_await meet();
         co_return;
     }
     endFirstQuest();
-    if (out.helper && (out.helper->is_friend || out.helper->is_team) && Sys::DataStore()->m_IsOnline)
+    // Who has called for help comes along as often as wanted.
+    if (out.helper && (out.helper->is_friend || out.helper->is_team) && out.helper->user_id != boss_owner &&
+        Sys::DataStore()->m_IsOnline)
         Sys::Net()
             ->AsyncCreateGameRequest(JsonReqUpdateHelperTime(out.helper->user_id, out.helper->helper_idx))
             ->Request();
@@ -130,7 +137,7 @@ Reply<bool> SceneQuest::mayUse(SetOut out) {
     ItemIdCount ticket(QuestDef::SKIP_TICKET);
     ticket.count = out.is_skip;
     for (const ItemIdCount& item : {EntryItem(*stage), ticket}) {
-        if (item.count < 1) continue;
+        if (item.count < 1 || out.choice.is_rescue) continue;  // the way to another's battle is open
         while (true) {
             const std::optional<UseItemAnswer> answer = co_await Open<UseItemWindow>(item);
             if (!answer) co_return false;

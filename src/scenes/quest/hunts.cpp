@@ -135,7 +135,7 @@ Routine SceneQuest::leaveUnknown() {
     const JsonReqGetBigBossBattleFromId question(id, 0, false);
     const auto answer = co_await Hear<JsonResGetBigBossBattleFromId>(*this, question);
     if (!answer || !answer->getBigBossBattle || !answer->getBigBossBattle->battle_data) co_return;
-    if (answer->getBigBossBattle->battle_data->status == 0)
+    if (answer->getBigBossBattle->battle_data->IsOpen())
         co_await Tell("UNKNOWNを見失いました。");
     else
         co_await tellRaid(id);

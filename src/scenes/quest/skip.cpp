@@ -58,11 +58,12 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
     }
     ToQuest next = g_SkipRules->save(told);
     co_await SaveAndWait(*this);
-    m_To.appeared = next.appeared;
+    if (next.appeared) m_To.appeared = next.appeared;  // after the last repetition it is met
     m_HasSkipped = true;
 
     if (setting.m_IsBigBossStage) {  // what it has brought stands in its own result
         if (told) co_await TellGains(*this, told);
+        if (told) co_await TellVoteTickets(*this, told->incentive_vote_ticket);
         if (order.raid) co_await tellRaid(order.raid->battle_id);
         co_return false;
     }
@@ -85,8 +86,7 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
         const auto window = Open<SkipResultWindow>(result);
         co_await ShowNewItems(*this, result.new_items);
         if (told) co_await TellGains(*this, told);
-        if (told && told->incentive_vote_ticket > 0)
-            co_await Tell("キャラクター人気投票用アイテム獲得", fmt::format("×{}", told->incentive_vote_ticket));
+        if (told) co_await TellVoteTickets(*this, told->incentive_vote_ticket);
         while ((again = co_await window) && CurrentPlayer().GetAp() < ApCost(out.choice)) {
             co_await Open<RefillWindow>(false, true);  // and back to the result
             window->ShowPoints();

@@ -21,12 +21,9 @@
 #include "engine/draw/marks.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
-#include "net/messages/big_boss.h"
 #include "net/messages/friends.h"
 #include "net/records/people.h"
 #include "screens/agents/detail.h"
-#include "screens/quest/raid.h"
-#include "screens/quest/shadows.h"
 #include "ui/anim/look.h"
 #include "ui/common/ask.h"
 #include "ui/common/help_dialog.h"
@@ -39,7 +36,7 @@ namespace zel {
 
 FIELDS(HelperWindow, List_Helpers, OnClickHelper, OnHoldHelper, OnClickAlone, OnClickReload, OnClickHelp)
 
-PREVIEW(HelperWindow, StageChoice{2110101}, QuestParty{})
+PREVIEW(HelperWindow, StageChoice{2110101}, QuestParty{}, 0)
 
 // What the player's team adds to its members' help.
 static int TeamBonus() {
@@ -100,9 +97,10 @@ class EventFavours {
 
 }  // namespace
 
-void HelperWindow::OnOpen(const StageChoice& choice, const QuestParty& party) {
+void HelperWindow::OnOpen(const StageChoice& choice, const QuestParty& party, int boss_owner) {
     m_Choice = choice;
     m_Party = party;
+    m_BossOwner = boss_owner;
     load();
     UserTutorialData& lessons = Sys::DataStore()->m_UserGameData->m_TutorialData;
     if (lessons.IsEnd() && lessons.CheckAndSetFirstInfo(FIRST_INFO::FIRST_HELPER_SELECT)) OnClickHelp();
@@ -130,12 +128,6 @@ Routine HelperWindow::load() {
         event > 0 ? EventDef::GetMainBonusHelperEventAgents(event, QuestDef::GetExTowerKind(stage->m_AreaId))
                   : List<AGENT_ID>{};
 
-    if (stage->m_AreaId == kTogetherArea) {
-        const auto calls = co_await Hear<JsonResGetBigBossRescueList>(*this, JsonReqGetBigBossRescueList());
-        Ptr<EntityBigBossData> raid;
-        if (calls && calls->getRescueList) raid = RaidToJoin(calls->getRescueList->battle_list, stage->m_StageId);
-        m_BossOwner = raid && !raid->is_owner ? raid->user_id : 0;
-    }
     const List<int> owners = m_BossOwner > 0 ? List<int>{m_BossOwner} : List<int>();
     const JsonReqGetHelperList wish(power, static_cast<int>(better), owners, QuestDef::IsAdvMemberOnly(*stage), camps,
                                     favourites);

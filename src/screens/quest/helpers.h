@@ -1,6 +1,6 @@
 // Other players lend their agents. The choice of one: an empty record stands for going alone.
 //
-//   const auto helper = co_await Open<HelperWindow>(choice, party);
+//   const auto helper = co_await Open<HelperWindow>(choice, party, 0);
 #pragma once
 
 #include "data/actions/quests_party.h"
@@ -15,7 +15,7 @@ class HelperWindow : public Window<Ptr<EntityOnlineAgentStatus>> {
     COMPONENT(HelperWindow, Window<Ptr<EntityOnlineAgentStatus>>)
     Ref<RowList> List_Helpers;
 
-    void OnOpen(const StageChoice& choice, const QuestParty& party);
+    void OnOpen(const StageChoice& choice, const QuestParty& party, int boss_owner);
     Routine OnClickHelper(int row);
     Routine OnHoldHelper(int row);  // all about it
     Routine OnClickAlone();
@@ -27,7 +27,7 @@ class HelperWindow : public Window<Ptr<EntityOnlineAgentStatus>> {
     Routine decide(Ptr<EntityOnlineAgentStatus> helper);
     StageChoice m_Choice;
     QuestParty m_Party;
-    int m_BossOwner = 0;  // of one that players hurt together, who comes to it as often as wanted
+    int m_BossOwner = 0;  // who has called for help, and comes along as often as wanted
     List<Ptr<EntityOnlineAgentStatus>> m_Helpers;
 };
 

@@ -41,7 +41,7 @@ FIELDS(RaidWindow, Label_Head, Label_Name, Label_Hp, Label_Score, Label_Points, 
 
 namespace {
 
-enum Status { FIGHTING, BEATEN };
+constexpr int kBeaten = 1;
 enum Reason { DISCOVER, FRIEND, TOOK_PART, MVP_1, MVP_2, TEAM_POINT, DAMAGE };
 constexpr const char* kReasons[] = {
     "発見者\n報酬", "フレンド\n報酬", "バトル参加\n報酬", "MVP\n報酬", "準MVP\n報酬", "", "大ダメージ\n報酬"};
@@ -58,7 +58,7 @@ Ptr<EntityBigBossResult> Sample() {
     const auto result = Make<EntityBigBossResult>();
     result->battle_data = Make<EntityBigBossData>();
     EntityBigBossData& boss = *result->battle_data;
-    boss.enemy_id = ENEMY_ID::GOLIATH, boss.lv = 45, boss.status = BEATEN, boss.hp_max = 158000, boss.score = 42000;
+    boss.enemy_id = ENEMY_ID::GOLIATH, boss.lv = 45, boss.status = kBeaten, boss.hp_max = 158000, boss.score = 42000;
     for (const int type : {0, 1, 2, 4, 6}) {
         result->get_incentive.push_back(Make<EntityBigBossGetIncentive>());
         *result->get_incentive.back() = {type, static_cast<int>(INCENTIVE_KIND::ITEM), 7204 + type % 4, 2 + type};
@@ -75,29 +75,22 @@ Ptr<EntityBigBossResult> Sample() {
 }  // namespace
 PREVIEW(RaidWindow, Sample())
 
-Ptr<EntityBigBossData> RaidToJoin(const List<Ptr<EntityBigBossData>>& calls, int stage_id) {
-    Ptr<EntityBigBossData> battle;
-    for (const Ptr<EntityBigBossData>& each : calls)
-        if (each->stage_id == stage_id && (!battle || (each->is_entry && !battle->is_entry))) battle = each;
-    return battle;
-}
-
 void RaidWindow::OnOpen(Ptr<EntityBigBossResult> result) {
     m_Result = std::move(result);
     const EntityBigBossData& boss = *m_Result->battle_data;
-    Label_Head->text = boss.status == FIGHTING ? "影は、まだ立っている"
-                       : boss.status == BEATEN ? "討伐成功！"
-                                               : "影は去っていった……";
-    Face->Set(PosesOf(boss.enemy_id, boss.lv), boss.status == BEATEN       ? "down"
+    Label_Head->text = boss.IsOpen()            ? "影は、まだ立っている"
+                       : boss.status == kBeaten ? "討伐成功！"
+                                                : "影は去っていった……";
+    Face->Set(PosesOf(boss.enemy_id, boss.lv), boss.status == kBeaten      ? "down"
                                                : boss.hp * 3 < boss.hp_max ? "weak"
                                                                            : "idle");
-    if (boss.status == BEATEN) Face->color = {0.6f, 0.6f, 0.72f, 1};
+    if (boss.status == kBeaten) Face->color = {0.6f, 0.6f, 0.72f, 1};
     Label_Name->text = fmt::format("{}  Lv{}", EnemyDef::GetName(boss.enemy_id, ENEMY_SKIN{}), boss.lv);
     Label_Hp->text =
         fmt::format("HP {} / {}", UniUtil::Get3ketaFormatStr(boss.hp), UniUtil::Get3ketaFormatStr(boss.hp_max));
     Bar->value = boss.hp_max > 0 ? static_cast<float>(boss.hp) / static_cast<float>(boss.hp_max) : 0;
     Label_Score->text =
-        boss.status == BEATEN && boss.score > 0 ? "スコア " + UniUtil::Get3ketaFormatStr(boss.score) : "";
+        boss.status == kBeaten && boss.score > 0 ? "スコア " + UniUtil::Get3ketaFormatStr(boss.score) : "";
 
     List<Ptr<EntityBigBossGetIncentive>> things = m_Result->get_incentive;
     std::string points;
@@ -110,7 +103,7 @@ void RaidWindow::OnOpen(Ptr<EntityBigBossResult> result) {
         points += fmt::format("{}pt +{}", known ? known->title : "イベント", event->event_get_point);
     }
     Label_Points->text = points;
-    m_Shown = m_Result->is_viewed || boss.status == FIGHTING ? things.Count() : 0;
+    m_Shown = m_Result->is_viewed || boss.IsOpen() ? things.Count() : 0;
     const auto fill = [this, things, alone = boss.rescue_disable](SceneObject& row, int i) {
         const EntityBigBossGetIncentive& reward = *things[static_cast<std::size_t>(i)];
         const bool is_known = reward.type >= DISCOVER && reward.type <= DAMAGE;
@@ -151,9 +144,9 @@ void RaidWindow::showBest() {
         Places[i]->text = i ? "準MVP" : "MVP";
         Names[i]->text = best ? WithoutMarks(best->nickname) : "";
         const char* merit = m_Result->is_team_rapture || m_Result->is_neo_rapture ? "バトル貢献" : "総ダメージ";
-        Damages[i]->text = best                    ? MeritOf(*best)
-                           : boss.status == BEATEN ? ""
-                                                   : fmt::format("討伐成功時に{}が{}位のユーザー", merit, i + 1);
+        Damages[i]->text = best                     ? MeritOf(*best)
+                           : boss.status == kBeaten ? ""
+                                                    : fmt::format("討伐成功時に{}が{}位のユーザー", merit, i + 1);
         const bool is_other = best && best->user_id != me;
         Goods[i]->text = best ? UniUtil::Get3ketaFormatStr(best->good_count) : "";
         GoodButtons[i]->Host().SetActive(best != nullptr);
@@ -190,21 +183,6 @@ Routine RaidWindow::OnClickMembers() {
     co_await ShowRaidMembers(*this, id, true);
 }
 
-namespace {
-
-// Marks that its score, points or number has passed. Their prizes wait in the mail box.
-Routine TellMarks(Component&, List<Ptr<EntityIncentive>> prizes, std::string title, int next, int now) {
-    if (prizes.empty()) co_return;
-    Rewards rewards{{}, title, true};
-    for (const Ptr<EntityIncentive>& prize : prizes)
-        rewards.things.push_back({INCENTIVE_KIND{prize->kind}, prize->data, prize->count, prize->title, 0, 0});
-    rewards.title += next > now ? "\n次報酬まで あと" + UniUtil::Get3ketaFormatStr(next - now)
-                                : "\n全ての" + title + "を受け取りました";
-    co_await Open<RewardWindow>(rewards);
-}
-
-}  // namespace
-
 Routine ShowRaidResult(Component& owner, std::string battle_id) {
     const bool is_settled = co_await SettleDeals(owner);  // of what was taken before the server hears first
     if (!is_settled) co_return;
@@ -222,11 +200,12 @@ Routine ShowRaidResult(Component& owner, std::string battle_id) {
             co_await Open<RewardWindow>(first);
         }
         if (const auto score = result->score_data) {
-            co_await TellMarks(owner, score->incentives, "週間スコア到達報酬", score->next_mark, score->current_score);
-            co_await TellMarks(owner, score->incentives_monthly, "月間スコア到達報酬", score->next_mark_monthly,
-                               score->current_score_monthly);
-            co_await TellMarks(owner, score->team_incentives, "大部隊貢献pt到達報酬", score->team_next_mark,
-                               score->personal_team_score);
+            co_await TellMarks(owner, {score->incentives, score->next_mark, score->current_score,
+                                       "全ての週間スコア到達報酬を受け取りました"});
+            co_await TellMarks(owner, {score->incentives_monthly, score->next_mark_monthly,
+                                       score->current_score_monthly, "全ての月間スコア到達報酬を受け取りました"});
+            co_await TellMarks(owner, {score->team_incentives, score->team_next_mark, score->personal_team_score,
+                                       "全ての大部隊貢献pt到達報酬を受け取りました"});
         }
         co_await window->ShowRewards();
         const bool has_slabs = std::ranges::any_of(result->get_incentive, IsSlab);
@@ -239,8 +218,9 @@ Routine ShowRaidResult(Component& owner, std::string battle_id) {
             const EventGain gain{event->event_point_id, event->event_get_point, event->event_acc_point,
                                  event->event_bonus_rate, event->event_bonus_text};
             if (gain.get > 0) co_await Open<EventPointWindow>(gain);
-            co_await TellMarks(owner, event->event_mark_incentives, "到達報酬", event->event_next_mark,
-                               event->event_step_point);
+            // Here the server tells how far the next one is.
+            co_await TellMarks(
+                owner, {event->event_mark_incentives, event->event_next_mark, 0, "全ての到達報酬を受け取りました"});
         }
         for (const std::string& message : taken->messages) co_await Tell(message);
         for (const int story : taken->stories) {

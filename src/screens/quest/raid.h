@@ -15,9 +15,6 @@ namespace zel {
 
 class UICommonButton;
 
-// The battle on that stage which the player is in, or else one that could be joined. Null: nobody has called.
-Ptr<EntityBigBossData> RaidToJoin(const List<Ptr<EntityBigBossData>>& calls, int stage_id);
-
 class RaidWindow : public Window<> {
     COMPONENT(RaidWindow, Window<>)
     Ref<Label> Label_Head, Label_Name, Label_Hp, Label_Score, Label_Points;

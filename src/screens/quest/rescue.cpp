@@ -58,7 +58,6 @@ FIELDS(QuickRescueShow, Face, Flash, Label_Damage, OnClickSkip)
 
 namespace {
 
-enum Status { FIGHTING, BEATEN, OVER };
 enum Tabs { TO_JOIN, RESULTS, HISTORY, UNKNOWN };
 
 void Click() { Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL); }
@@ -191,9 +190,9 @@ void RescueWindow::fill(SceneObject& row, int i) {
     Write(row, "Count", "参加 " + CountText(battle));
     Write(row, "Hp", "HP " + UniUtil::Get3ketaFormatStr(battle.hp));
     row.GetBelow<ProgressBar>(true)->value = Share(battle.hp, battle.hp_max);
-    const bool is_lost = battle.status > BEATEN || (battle.status == FIGHTING && battle.is_timeout);
-    const bool goes_on = battle.status != BEATEN && !is_lost;
-    Write(row, "End", battle.status == BEATEN ? "[ffeb04]討伐成功[-]" : is_lost ? "討伐失敗" : "");
+    const bool is_beaten = battle.status == 1, goes_on = battle.IsOpen() && !battle.is_timeout,
+               is_lost = !is_beaten && !goes_on;
+    Write(row, "End", is_beaten ? "[ffeb04]討伐成功[-]" : is_lost ? "討伐失敗" : "");
     row.FindBelow("Time")->SetActive(goes_on);
     row.FindBelow("Time")->Get<RaidClock>()->end = battle.end_date;
     Write(row, "Near", battle.is_owner ? "発見者" : battle.is_friend ? "フレンド" : battle.is_team ? "大部隊" : "");
@@ -247,6 +246,7 @@ static Routine RescuePage(Component& owner, std::string) {
         Sys::Scene()->Jump("SceneQuest", to);
         co_await Until([] { return false; });
     }
+    Sys::DataStore()->m_IsSetHomeReload = true;  // its badges tell of calls and results that were seen here
 }
 PAGE(RESCUE, RescuePage)
 
@@ -348,8 +348,7 @@ void BossPage::OnFrame() {
                    : "";
     const float swing = CurrentSettings()._StopBossAnimation ? 0 : std::sin(m_Time * 1.6f);
     Face->Host().SetScale({1 + 0.012f * swing, 1 + 0.02f * swing, 1});
-    if (!m_IsAsking && !m_Battle->battle_id.empty() && m_Battle->status == FIGHTING && m_Battle->end_date < now)
-        Refresh();
+    if (!m_IsAsking && !m_Battle->battle_id.empty() && m_Battle->IsOpen() && m_Battle->end_date < now) Refresh();
 }
 
 void BossPage::Refresh() {
@@ -364,7 +363,7 @@ Routine BossPage::ask() {
     const JsonReqGetBigBossBattleFromId question(id, m_Battle->event_id, false);
     const auto answer = co_await Hear<JsonResGetBigBossBattleFromId>(*this, question);
     const bool is_there = answer && answer->getBigBossBattle && answer->getBigBossBattle->battle_data;
-    if (!is_there || answer->getBigBossBattle->battle_data->status != FIGHTING) {
+    if (!is_there || !answer->getBigBossBattle->battle_data->IsOpen()) {
         if (is_there) m_Battle = answer->getBigBossBattle->battle_data;
         Back();  // how it ended is told outside
         co_return;
