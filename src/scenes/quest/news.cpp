@@ -41,6 +41,7 @@ struct Lesson {
     FIRST_INFO info;
     bool (*is_due)(UserQuestUnlockData& quests);
     std::vector<std::string> pages;
+    bool after_rewards = false;  // of which it tells
 };
 const std::vector<Lesson>& Lessons() {
     static const std::vector<Lesson> lessons{
@@ -55,12 +56,13 @@ const std::vector<Lesson>& Lessons() {
          {"team"}},
         {FIRST_INFO::FIRST_GET_ACCESSORY,
          [](UserQuestUnlockData& quests) { return quests.GetUnlockParam(3)._stage_progress >= 5; },
-         {"ring"}}};
+         {"ring"},
+         true}};
     return lessons;
 }
-const Lesson* NextLesson() {
+const Lesson* NextLesson(bool has_rewards) {
     for (const Lesson& lesson : Lessons())
-        if (lesson.is_due(CurrentPlayer().m_QuestUnlockData) &&
+        if (!(lesson.after_rewards && has_rewards) && lesson.is_due(CurrentPlayer().m_QuestUnlockData) &&
             CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(lesson.info))
             return &lesson;
     return nullptr;
@@ -105,14 +107,15 @@ Routine SceneQuest::tellNews(StoryPage* story) {
         if (m_To.opened_stage > 0) story->Map().Close(m_To.opened_stage);
     }
     bool has_towers = false;  // since now
+    bool has_rung = false;    // once for all rewards
     while (true) {
-        if (const Lesson* lesson = story ? NextLesson() : nullptr) {
+        if (const Lesson* lesson = story ? NextLesson(!m_To.rewards.empty()) : nullptr) {
             const List<std::string> pages(lesson->pages);
             co_await showPages(pages);
         } else if (!m_To.rewards.empty()) {
             const News news = Of(m_To.rewards[0]);
             m_To.rewards.erase(m_To.rewards.begin());
-            Sys::Sound()->PlaySE(SE_NAME::BATTLE_GEMGET);
+            if (!std::exchange(has_rung, true)) Sys::Sound()->PlaySE(SE_NAME::BATTLE_GEMGET);
             co_await Open<NewsWindow>(news);
         } else if (const int stage = story ? std::exchange(m_To.opened_stage, 0) : 0; stage > 0) {
             CurrentSettings().SetQuestLastStage(stage, false, false);
@@ -123,8 +126,7 @@ Routine SceneQuest::tellNews(StoryPage* story) {
         } else if (const AGENT_ID agent = Newcomer(); agent != AGENT_ID{}) {
             co_await openAgent(agent);
             if (story) co_await learnOfNewcomers(*story, agent);
-        } else if (const std::optional<QuestSystemLockParam> feature =
-                       story ? NextFeature(IsThere) : std::nullopt) {
+        } else if (const std::optional<QuestSystemLockParam> feature = story ? NextFeature(IsThere) : std::nullopt) {
             co_await openFeature(*feature, *story);
             story->Refresh();
             has_towers = has_towers || feature->_kind == SYSTEM_LOCK_KIND::EX_TOWER_LOCK;
