@@ -133,7 +133,9 @@ struct MarkReached {
                 prizes.agents.push_back(AGENT_ID{reward.m_Data});
             else
                 prizes.rewards.push_back(reward);
-            if (gift->to_inventory) player.GiveIncentive(reward, "イベント到達報酬", event);
+            // Tokens of hunts are spent where those of sudden bosses are: 0 finds that place.
+            const int storage = EventDef::IsBigBossEvent(event) ? 0 : event;
+            if (gift->to_inventory) player.GiveIncentive(reward, "イベント到達報酬", storage);
         }
         return prizes;
     }
