@@ -103,7 +103,8 @@ Routine HandOver(Component& owner, Device::Sale sale, Goods goods) {
 
     int amount = 0;
     for (const QuestIncentiveData& thing : received->rewards)
-        if (goods.type == GOLD || thing.m_Kind == INCENTIVE_KIND::GEM) amount += thing.m_Count;
+        if (goods.type == GOLD || ((goods.type == GEM || goods.type == KEY) && thing.m_Kind == INCENTIVE_KIND::GEM))
+            amount += thing.m_Count;  // what packs bring along isn't counted
     Sys::External()->PushPurchaseEvent(goods.type, goods.product, sale.transaction);
     if (amount > 0) Sys::External()->AnalyticsGetCapitalEvent(goods.type == GOLD ? GOLD : GEM, "ショップ", amount);
     ShowPurse();
