@@ -135,7 +135,7 @@ void TeamChat::reload() {
 }
 
 void TeamChat::take(const List<Ptr<EntityTeamChatLog>>& logs) {
-    const bool follows = isAtNewest();
+    const bool follows = isAtNewest(), is_first = m_Last.empty();
     bool has_new = false;
     for (const Ptr<EntityTeamChatLog>& log : logs) {
         if (log->log_id <= m_Last) continue;  // it is there already
@@ -151,6 +151,10 @@ void TeamChat::take(const List<Ptr<EntityTeamChatLog>>& logs) {
     Root_Empty->SetActive(m_Lines.empty());
     if (!has_new) return;
     if (const Ptr<EntityTeam>& team = Sys::DataStore()->m_MyTeam) team->chat_updated = 0;
+    if (!is_first) {
+        CurrentPlayer().m_HistoryData.m_LastCheckTeamChat = Sys::App()->GetExternalDateTime();
+        SaveCurrentPlayer();
+    }
     View->InvalidateBounds();
     View->UpdateScrollbars();
     if (follows) scrollToNewest();  // whoever reads older ones isn't torn away
