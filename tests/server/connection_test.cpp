@@ -3,6 +3,8 @@
 #include <poll.h>
 #include <unistd.h>
 
+#include <thread>
+
 #include <gmock/gmock.h>
 
 #include "app/services/fade.h"
@@ -472,12 +474,15 @@ TEST_F(PackTest, PicturesComeFourAtATimeAndOnlyOnce) {
     Run([&] { return asked == 4; }, 0.01f);
     for (int i = 0; i < 5; ++i) World::Frame(0.01f);
     EXPECT_EQ(asked, 4);
-    Run([&] { return answered == 6; }, 0.01f);
+    const auto have_come = [&](int count) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));  // they are painted beside the frames
+        return answered == count;
+    };
+    Run([&] { return have_come(6); }, 0.01f);
     EXPECT_EQ(asked, 6);
 
     ask(7);  // six from the disk; the last is on no server
-    Run([&] { return net->IsResourceLoadComplete(); });
-    EXPECT_EQ(answered, 13);
+    Run([&] { return have_come(13) && net->IsResourceLoadComplete(); });
     EXPECT_EQ(asked, 6);
 }
 
