@@ -99,6 +99,7 @@ void BattlePerformActBase::replaceDispIconList(const IconList& list, int effect_
     for (const Ref<BattleIcon>& icon : list) {
         icon->UpdateSprite();
         icon->IsEnemy() ? icon->Refresh() : PictureOf(*icon).SetDispEmStatus(false);
+        if (icon->IsEnemy()) icon->SetDispPlus(false);  // what its panel had on it is gone
         icon->ApplyStatus();
         _Parent->CreateEffect(effect_no, icon->Host(), ScaleOnPanel(effect_no));
     }
