@@ -32,8 +32,7 @@ class BossTurnState : public BattleFlowState {
         const EnemyParam& em = boss()->Param();
         panel().SetEmTurn(em._rest_atk_turn);
         panel().SetEmSkillTurn(em._rest_skill_turn);
-        panel().SetEmTurnlabel(EnemyDef::GetBigBossSkill(em)._skill_id != BIG_BOSS_SKILL_ID::NONE &&
-                               em._rest_skill_turn == 1);
+        panel().SetEmTurnlabel();
     }
     void end() { m_Owner->CheckReserveState() ? m_Owner->ReturnReserveState() : m_Owner->NextState(); }
 };

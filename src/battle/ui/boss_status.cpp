@@ -4,6 +4,7 @@
 #include "app/services/sound.h"
 #include "battle/model/enemy.h"
 #include "battle/model/hub.h"
+#include "battle/records/big_boss.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
 #include "battle/ui/raid_strip.h"
@@ -11,6 +12,7 @@
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
 #include "data/player/boss_poses.h"
 #include "data/player/user_setting.h"
@@ -158,7 +160,7 @@ void BattleUIBossStatus::refresh() {
     m_EmTurnObj->SetActive(em._atk_turn > 0);
     m_EmSkillTurnObj->SetActive(em._skill_turn > 0);
     m_Obj_Countdown->SetActive(m_Enemy->IsBoss() && EnemyDef::IsBossExt2Type(em._id, em.GetEnemyType()));
-    SetEmTurnlabel(em._big_boss_skill_id >= BIG_BOSS_SKILL_ID{1} && em._rest_skill_turn == 1);
+    SetEmTurnlabel();
     UpdateEmParam();
 }
 
@@ -197,8 +199,9 @@ void BattleUIBossStatus::SetEmTurn(int turn) {
     m_Label_Turn->text = std::to_string(turn);
     Pulse(*m_Anim_Turn, param()._rest_atk_turn <= 1);
 }
-void BattleUIBossStatus::SetEmTurnlabel(bool next_skill) {
-    m_Label_TurnText->text = next_skill ? "スキル発動まで" : "攻撃まで";
+void BattleUIBossStatus::SetEmTurnlabel() {
+    const bool next_skill = EnemyDef::GetBigBossSkill(param())._skill_id != BIG_BOSS_SKILL_ID::NONE;
+    m_Label_TurnText->text = next_skill && param()._rest_skill_turn == 1 ? "スキル発動まで" : "攻撃まで";
 }
 // A dot for every turn that it gathers strength.
 void BattleUIBossStatus::SetEmSkillTurn(int turn) {

@@ -44,7 +44,7 @@ class BattleUIBossStatus : public Component, public EnemyView {
     void SetEmTurn(int turn);
     void SetEmSkillTurn(int turn);
     void SetEmCntDown(int turn);
-    void SetEmTurnlabel(bool next_skill);
+    void SetEmTurnlabel();  // what it waits for
     void SetPose(BIG_BOSS_POSE pose);
     void Flinch();                                                              // a blow has hit it
     bool IsAnimStateIdol() const { return !m_Anim_BossScale->IsActiveAnim(); }  // it has done what it was doing
