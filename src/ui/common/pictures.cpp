@@ -9,8 +9,8 @@
 
 namespace zel {
 
-FIELDS(PicturesWindow, Picture_Page, Obj_Comes, Obj_Missing, Button_Confirm, Button_Next, Button_Prev, Dots, OnClickConfirm,
-       OnClickNext, OnClickPrev, (OnClickBeside, Optional))
+FIELDS(PicturesWindow, Picture_Page, Obj_Comes, Obj_Missing, Button_Confirm, Button_Next, Button_Prev, Dots,
+       OnClickConfirm, OnClickNext, OnClickPrev, (OnClickBeside, Optional))
 PREVIEW(PicturesWindow, List<std::string>{"help/trace.svg", "help/gun.svg"})
 
 void PicturesWindow::OnOpen(const List<std::string>& paths) {
@@ -26,23 +26,27 @@ void PicturesWindow::show() {
     Button_Prev->SetActive(m_Page > 0);
     Button_Next->SetActive(m_Page + 1 < pages);
     if (m_Page + 1 >= pages) Button_Confirm->SetActive(true);  // from now on
+    if (m_Paths.empty()) return;
+    if (const auto seen = m_Seen.find(m_Page); seen != m_Seen.end()) return place(seen->second);
     Picture_Page->texture = nullptr;
     Obj_Comes->SetActive(true);
     Obj_Missing->SetActive(false);
-    if (m_Paths.empty()) return;
-    Sys::Net()->GetTextureAsync(
-        m_Paths[static_cast<std::size_t>(m_Page)], Bound(this, [this, page = m_Page](const Ptr<Texture>& texture) {
-            if (page != m_Page) return;  // the player has gone on
-            Obj_Comes->SetActive(false);
-            Obj_Missing->SetActive(!texture);
-            if (!texture) return;
-            constexpr float kWidth = 1100, kHeight = 640;
-            const float width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
-            const float scale = std::min({kWidth / width, kHeight / height, 1.6f});
-            Picture_Page->texture = texture;
-            Picture_Page->width = static_cast<int>(width * scale);
-            Picture_Page->height = static_cast<int>(height * scale);
-        }));
+    Sys::Net()->GetTextureAsync(m_Paths[static_cast<std::size_t>(m_Page)],
+                                Bound(this, [this, page = m_Page](const Ptr<Texture>& texture) {
+                                    if (texture) m_Seen[page] = texture;
+                                    if (page == m_Page) place(texture);  // or the player has gone on
+                                }));
+}
+void PicturesWindow::place(const Ptr<Texture>& texture) {
+    Obj_Comes->SetActive(false);
+    Obj_Missing->SetActive(!texture);
+    Picture_Page->texture = texture;
+    if (!texture) return;
+    constexpr float kWidth = 1100, kHeight = 640;
+    const float width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
+    const float scale = std::min({kWidth / width, kHeight / height, 1.6f});
+    Picture_Page->width = static_cast<int>(width * scale);
+    Picture_Page->height = static_cast<int>(height * scale);
 }
 
 void PicturesWindow::turn(int step) {

@@ -4,6 +4,8 @@
 //   co_await Open<PicturesWindow>(paths);
 #pragma once
 
+#include <map>
+
 #include "engine/widget/sprite.h"
 #include "ui/common/window.h"
 #include "ui/widgets/tiles.h"
@@ -26,7 +28,9 @@ class PicturesWindow : public Window<> {
   private:
     void turn(int step);
     void show();
+    void place(const Ptr<Texture>& texture);
     List<std::string> m_Paths;
+    std::map<int, Ptr<Texture>> m_Seen;  // pages, to turn back to
     int m_Page = 0;
 };
 
