@@ -88,10 +88,17 @@ Learnt LearntSince(const AgentUnlockParam& agent, int level) {
     for (int i = AgentDef::GetSkillsFrameNum(level); i < AgentDef::GetSkillsFrameNum(agent._lv); ++i)
         learnt.skills.push_back(SKILL_ID{skills[i]});
     if (AgentDef::IsUpgradeSkill(agent._lv)) {
-        for (const int skill : skills) learnt.stronger.push_back(SKILL_ID{skill});
-        learnt.stronger.push_back(AgentDef::GetTagSkill(agent._agent_id));
+        const AgentSkillParam now = agent.GetSkill();
+        const auto tell = [&](SKILL_ID old, const UISkillParam& skill) {
+            if (old == SKILL_ID{}) return;
+            const std::string& name = SkillDef::GetSkillName(old);
+            learnt.stronger.push_back(fmt::format("{}：再使用まで{}ターン",
+                                                  name == skill._name ? name : name + " → " + skill._name,
+                                                  skill._require_turn));
+        };
+        for (std::size_t i = 0; i < std::size(skills); ++i) tell(SKILL_ID{skills[i]}, now.skills[i]);
+        tell(AgentDef::GetTagSkill(agent._agent_id), now.tag_skill);
     }
-    std::erase(learnt.stronger, SKILL_ID{});
     std::erase(learnt.skills, SKILL_ID{});
     learnt.is_top = agent.IsMaxLevel() && !agent.IsGrowMax();
     return learnt;
@@ -102,9 +109,7 @@ Routine TellLearnt(Component& /*owner*/, Learnt learnt) {
     for (const SKILL_ID skill : learnt.skills) co_await Open<NewSkillWindow>(learnt.who, skill);
     if (!learnt.stronger.empty()) {
         std::string words = "スキルが強化されました";
-        for (const SKILL_ID skill : learnt.stronger)
-            words += fmt::format("\n{}：再使用まで{}ターン", SkillDef::GetSkillName(skill),
-                                 SkillDef::GetSkillParam(skill, true)._require_turn);
+        for (const std::string& skill : learnt.stronger) words += "\n" + skill;
         co_await Tell(learnt.who, words);
     }
     if (learnt.is_top) co_await Tell(learnt.who, "レベルが上限に達しました。\n進化させると、もっと強くなれます");

@@ -31,8 +31,8 @@ class BattleUIQuestResultAgentFrame : public Component {
 // What the way from one level to the present one has opened.
 struct Learnt {
     std::string who;
-    List<std::string> traits;
-    List<SKILL_ID> skills, stronger;  // the latter can be used again sooner
+    List<std::string> traits, stronger;  // the latter are skills that can be used again sooner, or have become others
+    List<SKILL_ID> skills;
     bool is_top = false;  // it could evolve now
 };
 Learnt LearntSince(const AgentUnlockParam& agent, int level);
