@@ -3,6 +3,8 @@
 // (SubTempHP …) and are put right at the end (Restore_HP …).
 #pragma once
 
+#include <array>
+
 #include "battle/model/views.h"
 #include "battle/trace/pop_ups.h"
 #include "ui/widgets/counters.h"
@@ -107,7 +109,8 @@ class BattleUIStatusPlayer : public BattleMemberView {
   private:
     struct Icon {
         Ref<SceneObject> object;
-        int turn = 0;  // in which it came
+        int turn = 0;               // in which it came
+        std::array<int, 3> told{};  // what it was drawn for
     };
     void showHP(int hp, bool isUpdateUI, bool anim);
     void showDUR(int dur, bool isUpdateUI, bool anim);

@@ -91,14 +91,17 @@ void BattleUIStatusPlayer::setDispStatusIcon(BTL_PL_STATUS_ICON icon, bool disp,
         m_StatusIcons.erase(found);
         return placeIcons();
     }
-    const UIPlayerConditionParam& look = Params::UICmn()->PlayerConditionParamTb[static_cast<std::size_t>(icon)];
     const bool comes = found == m_StatusIcons.end();
     Icon& shown = m_StatusIcons[icon];
+    const std::array told{turn, level, static_cast<int>(m_BtlSetting->m_IsHiddenStatusTurn)};
+    if (!comes && shown.told == told) return;
     if (comes) {
         shown = {Instantiate(m_Res_StatusIcon, &m_Grid_StatusIcon->Host()), m_BtlSetting->m_TurnNum};
         m_IconPage = (m_StatusIcons.size() - 1) / m_IconRoom, m_IconPageTime = 0;
         placeIcons();
     }
+    shown.told = told;
+    const UIPlayerConditionParam& look = Params::UICmn()->PlayerConditionParamTb[static_cast<std::size_t>(icon)];
     const Ref<Sprite> sprite = shown.object->GetBelow<Sprite>(true);
     const std::string leveled = fmt::format("{}_{}", look._icon_name, level);
     const Ptr<Atlas> atlas = Atlas::Find(Params::UICmn()->StatusIconAtlas[static_cast<std::size_t>(look._icon_atlas)]);
