@@ -90,8 +90,8 @@ class NewPlayer : public Player {
     int m_Drawn = 0;  // after so many times five stages
 };
 
-// WALK_STAGES=40 plays on to the end of the fourth area, which takes some minutes: whoever only presses what is
-// recommended gets there, too.
+// WALK_STAGES=40 plays on to the end of the fourth area, 80 to the end of the story, which takes some minutes: whoever
+// only presses what is recommended gets there, too.
 TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
     Start("SceneTitle");
     for (const char* button : {"TOUCH TO START", "同意する", "10文字まで"}) Touch(button);
@@ -105,8 +105,9 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
     int battles = 0, tries = 0, last = 0;
     bool fights = false, is_free = false;
     int acted = frames;
-    const int end = frames + 3 * 3600 * 60;
-    while (frames < end && NextStage() <= last_stage) {
+    const int end = frames + (last_stage + 10) * 600 * 60;
+    const auto is_done = [&] { return User().m_QuestUnlockData.IsStageClear(last_stage, false); };
+    while (frames < end && !is_done()) {
         if (std::exchange(is_free, User().m_TutorialData.IsEnd()) != is_free && stages)
             fmt::print("{:7.1f} s {:4} taps  the menu is free\n", frames / 60.0, taps);
         if (std::exchange(fights, IsInBattle()) != fights && fights) {
@@ -141,7 +142,7 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
             Stop(fmt::format("nothing asks for a touch; {}{}", Where(), hit ? hit->Parent()->Name() + "/" + hit->Name() + " lies over the way" : ""));
         }
     }
-    if (NextStage() <= last_stage) Stop(fmt::format("it goes no further after {} battles", battles));
+    if (!is_done()) Stop(fmt::format("it goes no further after {} battles", battles));
 }
 
 }  // namespace
