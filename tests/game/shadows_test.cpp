@@ -87,5 +87,17 @@ TEST_F(Shadows, ThreeBossesADayMayBeSkipped) {
     EXPECT_EQ(User().m_Inventory._material->GetAmount(QuestDef::SKIP_TICKET), 6);
 }
 
+TEST_F(Shadows, TheLastLevelsTellWhatOpensThem) {
+    QuestUnlockParam& branches = User().m_QuestUnlockData.GetUnlockParam(30102);
+    branches.SetUnlock();
+    branches._stage_progress = 40;
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_STAGE, .stage_id = 3010241});
+    PressUntil("出撃準備");
+    Pass(2);
+    Picture();
+    Touch("出撃準備");
+    WaitFor("救援なし");
+}
+
 }  // namespace
 }  // namespace zel
