@@ -11,6 +11,7 @@
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "net/messages/battle.h"
+#include "net/records/people.h"
 #include "player.h"
 #include "screens/quest/rescue_badge.h"
 #include "screens/quest/story_page.h"
@@ -64,6 +65,9 @@ class Raids : public Player {
         Ask<Texts>(client, "ボブ");
         Account bob = *server.Players().FindByDevice("ボブ");
         bob.nickname = "ボブ";
+        bob.helpers = {Make<EntityOnlineAgentStatus>()};
+        bob.helpers[0]->id = AGENT_ID{2};
+        bob.helpers[0]->lv = 5;
         server.Players().Store(bob);
     }
     void Grow() {
@@ -132,8 +136,10 @@ class Raids : public Player {
     }
     void Rescue(const std::string& words) {
         FollowCall(words, "出撃準備");
-        for (const char* button : {"出撃準備", "おすすめ編成", "助っ人選択へ", "助っ人なしで行く", "出発する"})
-            Touch(button);
+        for (const char* button : {"出撃準備", "おすすめ編成", "助っ人選択へ"}) Touch(button);
+        WaitFor("無制限");  // he comes along whenever he is wanted
+        Picture();
+        for (const char* button : {"助っ人なしで行く", "出発する"}) Touch(button);
         Begin();
     }
     void Begin() {
