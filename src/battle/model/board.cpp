@@ -58,6 +58,7 @@ void BattleIconManager::SetUp() {
     for (Ptr<IconList>* const list : {&m_FlushFinalList, &m_ReplacedIconList, &m_TargettedIconList})
         *list = Make<IconList>();
     m_IconLockTrace.clear();
+    CleanAutoTrace();
     RemoveFixSupplyKindList();
 }
 
