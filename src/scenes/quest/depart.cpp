@@ -107,7 +107,7 @@ Routine SceneQuest::depart(SetOut out, bool again) {
     const BattleOrder order = *CurrentPlayer().m_HistoryData.m_Deals->battle;
     Sys::Sound()->PlaySE(SE_NAME::Departure);
     showHeader(true);
-    if (bill->ap > 0) co_await Open<DepartureShow>(bill->ap);
+    if (bill->ap + bill->bp > 0) co_await Open<DepartureShow>(bill->ap + bill->bp, bill->bp > 0);
     if (out.is_skip) {
         const BGM_NAME music = Sys::Sound()->CurrentBGM();  // of the map
         const bool wants_more = co_await skip(out, order);

@@ -10,11 +10,14 @@
 namespace zel {
 
 FIELDS(DepartureShow, Root_Bolts, Bolts, Label_Spent)
-PREVIEW(DepartureShow, 3)
+PREVIEW(DepartureShow, 3, false)
 
-Routine DepartureShow::Play(int points) {
-    Label_Spent->text = fmt::format("AP -{}", points);
-    for (const Ref<Sprite>& bolt : Bolts) bolt->Host().SetActive(false);
+Routine DepartureShow::Play(int points, bool is_bp) {
+    Label_Spent->text = fmt::format("{} -{}", is_bp ? "BP" : "AP", points);
+    for (const Ref<Sprite>& bolt : Bolts) {
+        bolt->Set(is_bp ? "bp" : "ap");
+        bolt->Host().SetActive(false);
+    }
     for (int i = 0; i < std::min(points, Bolts.Count()); ++i) {
         const Ref<SceneObject> bolt = &Bolts[static_cast<std::size_t>(i)]->Host();
         bolt->SetActive(true);

@@ -1,6 +1,6 @@
 // What setting out takes: as many blows as points, four at most.
 //
-//   co_await Open<DepartureShow>(points);
+//   co_await Open<DepartureShow>(3, false);  // or battle points
 #pragma once
 
 #include "engine/widget/label.h"
@@ -15,10 +15,10 @@ class DepartureShow : public Window<> {
     List<Ref<Sprite>> Bolts;
     Ref<Label> Label_Spent;
 
-    void OnOpen(int points) { Play(points); }
+    void OnOpen(int points, bool is_bp) { Play(points, is_bp); }
 
   private:
-    Routine Play(int points);
+    Routine Play(int points, bool is_bp);
 };
 
 }  // namespace zel

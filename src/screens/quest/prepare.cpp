@@ -18,6 +18,8 @@
 #include "data/player/agent_info.h"
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
+#include "data/player/event_areas.h"
+#include "data/player/event_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/remote.h"
 #include "data/player/user_game_data.h"
@@ -44,10 +46,10 @@ namespace zel {
 FIELDS(PartyMember, Face, Sprite_Kind, Sprite_Camp, Label_Name, Label_Power, Root_Member, Root_Empty, Mark_Cat)
 FIELDS(PrepareWindow, Place, Leader, Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free,
        Label_Missions, Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Label_Random, Sprite_Enemies,
-       Sprite_Advantage, Sprite_Key, Item_First, Item_Master, Members, Bosses, Cats, Grounds, Missions, MissionMarks,
-       CatPlaces, Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn,
-       Button_Go, Label_Go, Label_Hard, OnClickMember, OnHoldMember, OnClickGrow, OnClickEffects, OnClickHard,
-       OnClickCat, OnClickRecommend, OnClickTurn, OnClickAuto, OnClickGo, OnClickSkip, OnClickBoss)
+       Sprite_Advantage, Sprite_Points, Sprite_Key, Item_First, Item_Master, Members, Bosses, Cats, Grounds, Missions,
+       MissionMarks, CatPlaces, Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard,
+       Button_Turn, Button_Go, Label_Go, Label_Hard, OnClickMember, OnHoldMember, OnClickGrow, OnClickEffects,
+       OnClickHard, OnClickCat, OnClickRecommend, OnClickTurn, OnClickAuto, OnClickGo, OnClickSkip, OnClickBoss)
 FIELDS(CatWindow, List_Cats, Label_Sort, Label_View, Button_None, OnClickCat, OnHoldCat, OnClickNone, OnClickSort,
        OnClickDirection, OnClickView)
 
@@ -168,12 +170,14 @@ void PrepareWindow::showStage() {
     }
     Label_NoContinue->Host().SetActive(!diff.AbleContinue);
 
-    const int cost = ApCost(m_Choice);
+    const int cost = m_Choice.is_rescue ? QuestDef::GetBpCost(stage) : ApCost(m_Choice);
     const ItemIdCount key = EntryItem(stage);
     Label_Cost->text = fmt::format("{}", cost);
+    Sprite_Points->Set(m_Choice.is_rescue ? "bp" : "ap");
     Label_Free->Host().SetActive(IsFreeFirstTime(m_Choice));
-    Sprite_Key->Host().SetActive(key.count > 0);
+    Sprite_Key->Host().SetActive(key.count > 0 && !m_Choice.is_rescue);
     if (key.count > 0) Sprite_Key->Set(std::to_string(key.item_id));
+    Sprite_Key->Host().GetBelow<Label>()->text = key.count > 1 ? fmt::format("×{}", key.count) : "";
 
     const bool has_missions = QuestDef::ValidChallengeMission(stage);
     const auto done = quests.GetChallengeClear(stage.m_StageId, m_Choice.is_ex, m_Choice.is_ex2);
@@ -188,9 +192,10 @@ void PrepareWindow::showStage() {
     const QuestIncentiveData first =
         QuestDef::GetFirstClearReward(stage, m_Choice.is_ex, m_Choice.is_ex2, *CurrentPlayer().m_Inventory._arms);
     ShowReward(Item_First, first);
+    const bool is_again = area.m_EventId > 0 && EventDef::IsAllOpen(area.m_EventId);  // and it was given before
     Mark_First->SetActive(m_Choice.is_ex2  ? quests.IsExtra2Clear(stage.m_StageId)
                           : m_Choice.is_ex ? quests.IsExtraClear(stage.m_StageId)
-                                           : CurrentPlayer().m_QuestUnlockData.IsStageClear(stage.m_StageId, false));
+                                           : CurrentPlayer().m_QuestUnlockData.IsStageClear(stage.m_StageId, is_again));
 
     Button_Skip->SetActive(QuestDef::IsQuestSkip(stage) && !QuestDef::IsBigBossStage(stage));  // its page offers that
     Button_Skip->Get<Sprite>()->Set(QuestDef::CheckQuestSkip(stage) ? "button_green" : "button_gray");
@@ -201,7 +206,14 @@ void PrepareWindow::showStage() {
     Button_Hard->Get<Sprite>()->Set(m_IsHardOpen ? "button_red" : "button_gray");
     Label_Hard->text = m_Choice.is_ex ? "ノーマル" : "ハード";
     const std::string automatic = QuestDef::AutoSwitch(stage);
-    Button_Auto->SetActive(quests.IsUnlockAuto() && !automatic.empty() && !IsRemoteOff(automatic));
+    // Where the server doesn't grant it to everybody, an event's stage must be mastered first, if that helps at all.
+    const EX_TOWER_KIND kind = EventDef::GetExTowerKind(area.m_EventId);
+    const bool is_granted = !has_missions || QuestDef::IsStory(area.m_QuestKind) || IsOn("BattleAutoEnable3");
+    const bool can_be_earned = kind == EX_TOWER_KIND::POINT || kind == EX_TOWER_KIND::FORTRESS;
+    m_IsAutoOpen = is_granted || all;
+    Button_Auto->SetActive(quests.IsUnlockAuto() && !automatic.empty() && !IsRemoteOff(automatic) &&
+                           (is_granted || can_be_earned));
+    Button_Auto->Get<Sprite>()->Set(m_IsAutoOpen ? "button_blue" : "button_gray");
     static constexpr const char* kAuto[] = {"オート OFF", "オート ON", "オート 高速"};
     Label_Auto->text = kAuto[std::clamp(CurrentSettings()._BattleAutoMode, 0, 2)];
     Label_Go->text = HasHelper(stage) ? "助っ人選択へ" : "バトル開始";
@@ -331,6 +343,7 @@ void PrepareWindow::OnClickTurn() {
     showParty();
 }
 void PrepareWindow::OnClickAuto() {
+    if (!m_IsAutoOpen) return (void)Tell("ステージミッションコンプリートで\n開放されます");
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     CurrentSettings().ToggleAutoBattleFlag();
     SaveCurrentSettings();

@@ -36,7 +36,7 @@ class PrepareWindow : public Window<SetOut> {
     Ref<AgentFigure> Leader;
     Ref<Label> Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Missions,
         Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Label_Random;
-    Ref<Sprite> Sprite_Enemies, Sprite_Advantage, Sprite_Key;
+    Ref<Sprite> Sprite_Enemies, Sprite_Advantage, Sprite_Points, Sprite_Key;
     Ref<ItemIcon> Item_First, Item_Master;
     List<Ref<PartyMember>> Members;
     List<Ref<EnemyFrame>> Bosses;
@@ -77,7 +77,7 @@ class PrepareWindow : public Window<SetOut> {
     List<ENEMY_ID> m_Bosses;
     Ptr<QuestStageData> m_Stage;
     QuestParty m_Party;
-    bool m_IsHardOpen = false;
+    bool m_IsHardOpen = false, m_IsAutoOpen = false;
 };
 
 // Which camp cat comes along: its number in the inventory, or 0.
