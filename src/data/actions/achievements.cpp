@@ -7,6 +7,8 @@
 #include "data/defs/reward.h"
 #include "data/player/achievement_def.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_data.h"
+#include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
@@ -208,6 +210,13 @@ List<AcvLine> ListAchievements(const UserGameData& player, ACV_TYPE type, const 
     return lines;
 }
 
+void CountReached(UserGameData& player) {
+    Sys::DataStore()->UpdateAgentUnlock();
+    player.UpdateMaxArmsLevel();
+    player.UpdateUnlockedArmsNum();
+    if (const Ptr<QuestAreaData> area = QuestDef::GetAreaData(1); area && Sys::DataStore()->IsAreaCleared(1))
+        player.m_AcvRecord.SetAreaClear(player.m_QuestUnlockData, *area);
+}
 int CountReady(const UserGameData& player, ACV_TYPE type) {
     int count = 0;
     for (const Sets& each : SetsOf(player.m_AcvRecord, type, ""))

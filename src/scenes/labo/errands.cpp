@@ -1,6 +1,7 @@
 #include "app/frame/app.h"
 #include "app/outside/external.h"
 #include "app/services/notifications.h"
+#include "data/actions/achievements.h"
 #include "data/actions/gacha.h"
 #include "data/actions/login.h"
 #include "data/actions/notes.h"
@@ -10,8 +11,6 @@
 #include "data/defs/reward.h"
 #include "data/player/agents.h"
 #include "data/player/data_store.h"
-#include "data/player/quest_data.h"
-#include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
 #include "net/connection/sys_net.h"
@@ -88,16 +87,12 @@ void SceneLabo::settle() {
     if (!record.GetBeginnerData()) {
         store.NewOrderBeginnerAcvData();
         if (record.GetBeginnerData()) {
-            store.UpdateAgentUnlock();
-            CurrentPlayer().UpdateMaxArmsLevel();
-            CurrentPlayer().UpdateUnlockedArmsNum();
+            CountReached(CurrentPlayer());
             if (m_News.checkFriend) record.SetValueBeginner(ACV_KIND::FRIEND_COUNT, m_News.checkFriend->friend_count);
             record.SetValueBeginner(ACV_KIND::TOTAL_MASTER_CLEAR,
                                     CurrentPlayer().m_QuestUnlockData.GetMasterClearCount());
             record.SetValueBeginner(ACV_KIND::DAILY_MISSION_COMPLETE, record._total_daily_mission_complete);
             record.SetValueBeginner(ACV_KIND::TOTAL_LOGIN_BONUS, record._total_login_bonus);
-            if (const Ptr<QuestAreaData> area = QuestDef::GetAreaData(1); area && store.IsAreaCleared(1))
-                record.SetAreaClear(CurrentPlayer().m_QuestUnlockData, *area);
             Sys::CmnUI()->CmnDialog()->OpenMessage("新たな初心者ミッションを受注しました", true);
             record.MarkAsChanged();
         }

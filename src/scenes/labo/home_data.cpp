@@ -1,7 +1,6 @@
+#include "data/actions/achievements.h"
 #include "data/defs/enums/campaign.h"
 #include "data/player/data_store.h"
-#include "data/player/quest_data.h"
-#include "data/player/quest_def.h"
 #include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
@@ -58,11 +57,7 @@ static bool UpdateMissions() {
         }
         const auto set = record.GetCampaignData(key);
         if (!set) continue;
-        store.UpdateAgentUnlock();
-        player.UpdateMaxArmsLevel();
-        player.UpdateUnlockedArmsNum();
-        if (const Ptr<QuestAreaData> area = QuestDef::GetAreaData(1); area && store.IsAreaCleared(1))
-            record.SetAreaClear(player.m_QuestUnlockData, *area);
+        CountReached(player);
         changed |= set->SetValue(ACV_KIND::TUTORIAL_CLEAR, 1);
         if (record.GetValueDaily(ACV_DAY_KIND::DAILY_MISSION_COMPLETE) > 0)
             changed |= set->SetValue(ACV_KIND::DAILY_MISSION_COMPLETE, 1);

@@ -2,7 +2,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
-#include "data/actions/action.h"
+#include "data/actions/achievements.h"
 #include "data/defs/achievement_kind.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
@@ -72,6 +72,7 @@ bool CollaboWindow::CountMissions() {
     bool is_new = !record.GetCollaboData(key);
     if (is_new) store.NewOrderCollaboAcvData(key);
     if (!record.GetCollaboData(key)) return false;  // there are no missions under that name
+    CountReached(CurrentPlayer());
     const auto raise = [&](ACV_KIND kind) {
         if (record.GetValueCollabo(key, kind) == 0) is_new |= record.SetValueCollabo(kind, 1);
     };
