@@ -102,7 +102,7 @@ Routine InviteWindow::OnClickEnter() {
         co_return (void) Tell(fmt::format("招待コードを入力できるのは\n{}以降に\n登録したユーザーのみです",
                                           status.start_date.Text("yyyy/M/d HH:mm")));
     const int stage = status.input_condition_stage_clear;
-    if (stage > 0 && CurrentPlayer().m_QuestUnlockData.GetUnlockParam(1)._stage_progress < stage) {
+    if (stage > 0 && !CurrentPlayer().m_QuestUnlockData.IsStageClear(stage, false)) {
         const Ptr<QuestStageData> data = QuestDef::GetStageData(stage);
         std::string name = data ? data->m_StageName : "";
         std::ranges::replace(name, '\n', ' ');
