@@ -1,5 +1,6 @@
 #include "screens/exchange/vote.h"
 
+#include "app/outside/pages.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/actions/action.h"
@@ -21,8 +22,8 @@
 namespace zel {
 
 FIELDS(VotePage, Picture_Back, Picture_About, List_People, Label_Title, Label_Tickets, Label_TicketsToo, Label_Stones,
-       Label_TicketsEnd, Label_End, Root_Top, Root_List, Cover, Button_About, Button_Vote, Button_Results, Over,
-       OnClickPerson, OnClickFace, OnClickAbout, OnClickResults, OnClickVote, OnClickBack)
+       Label_TicketsEnd, Label_End, Root_Top, Root_List, Cover, Button_About, Button_Vote, Button_Results, Button_Posts,
+       Over, OnClickPerson, OnClickFace, OnClickAbout, OnClickResults, OnClickPosts, OnClickVote, OnClickBack)
 
 static std::string EndOf(const EntityCampaign& campaign) {
     const DateTime::Parts end = campaign.end_date.AddSeconds(1).Split();
@@ -49,6 +50,8 @@ void VotePage::OnOpen(const Ptr<EntityCampaign>& campaign) {
     Button_Vote->SetActive(is_on);
     Button_Results->SetActive(!is_on && has_results);
     Over->SetActive(!is_on && !has_results);
+    const Ptr<EntityCampaign> posts = Sys::DataStore()->m_Campaign.Get("pop_vote_twitter");
+    Button_Posts->SetActive(posts && posts->IsValidDate());
     Begin();
 }
 
@@ -129,6 +132,11 @@ Routine VotePage::OnClickAbout() {
 Routine VotePage::OnClickResults() {
     const List<std::string> paths = PicturePaths(*m_Stand.campaign, m_Stand.campaign->desc2_image_list);
     co_await Open<PicturesWindow>(paths);
+}
+
+void VotePage::OnClickPosts() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    NimbrelDef::OpenTwitterCampaignPage();
 }
 
 void VotePage::Turn(bool to_list) {

@@ -12,13 +12,14 @@ class VotePage : public Window<> {
     Ref<Picture> Picture_Back, Picture_About;
     Ref<RowList> List_People;
     Ref<Label> Label_Title, Label_Tickets, Label_TicketsToo, Label_Stones, Label_TicketsEnd, Label_End;
-    Ref<SceneObject> Root_Top, Root_List, Cover, Button_About, Button_Vote, Button_Results, Over;
+    Ref<SceneObject> Root_Top, Root_List, Cover, Button_About, Button_Vote, Button_Results, Button_Posts, Over;
 
     void OnOpen(const Ptr<EntityCampaign>& campaign);
     Routine OnClickPerson(int row);
     Routine OnClickFace(int row);
     Routine OnClickAbout();
     Routine OnClickResults();
+    void OnClickPosts();
     void OnClickVote() { Turn(true); }
     void OnClickBack();  // from the candidates to the first page, and out
 

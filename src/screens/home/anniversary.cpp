@@ -2,6 +2,7 @@
 
 #include "app/frame/app.h"
 #include "app/outside/external.h"
+#include "app/outside/pages.h"
 #include "data/actions/action.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/nimbrel_def.h"
@@ -129,7 +130,11 @@ void AnniversaryWindow::Show(const JsonReqChunkCheckYearCamp& board) {
 std::string AnniversaryWindow::TicketWords(const JsonReqChunkCheckYearCamp& board) const {
     const Ptr<EntityCampaign> tickets = Campaign("pop_vote_ticket"), vote = Campaign("pop_vote");
     if (!tickets || (!Runs(tickets) && IsSecret(tickets))) return "";
-    if (!Runs(tickets)) return Runs(vote) ? "チケット獲得期間は\n終了しました" : "結果発表";
+    const auto is_picture = [](const std::string& file) { return !file.empty(); };
+    if (!Runs(tickets))
+        return vote && !Runs(vote) && std::ranges::any_of(vote->desc2_image_list, is_picture)
+                   ? "結果発表"
+                   : "チケット獲得期間は\n終了しました";
     const std::string today =
         fmt::format("\n本日獲得可能：{}/{}", board.incentive_current_ticket, board.incentive_max_ticket);
     return (board.incentive_rest_ticket < 1
@@ -141,8 +146,10 @@ std::string AnniversaryWindow::TicketWords(const JsonReqChunkCheckYearCamp& boar
 Routine AnniversaryWindow::OnClickWay(int row) {
     const Way way = m_Ways[static_cast<std::size_t>(row)];
     if (!way.is_open) co_return;
-    if (way.to.campaign && way.to.campaign->code == "pop_vote_twitter")
+    if (way.to.campaign && way.to.campaign->code == "pop_vote_twitter") {
         Sys::External()->AnalyticsLogEvent("TapButton", {{"button_name", "TwitterCampaign"}});
+        co_return NimbrelDef::OpenTwitterCampaignPage();
+    }
     if (way.film.empty()) co_return Answer(way.to);
     if (way.film.starts_with("http")) co_return void(Device::OpenPage(way.film));
     const std::string film =
