@@ -165,6 +165,13 @@ std::string PeriodOf(const EntityCampaign& gacha) {
     return word + gacha.end_date.AddSeconds(1).Text("M/d H:mm");
 }
 
+// The usual one runs for good, but not those whom it features.
+std::string PeriodNow(const Ptr<EntityCampaign>& gacha) {
+    const Ptr<EntityCampaign> told =
+        gacha ? gacha : Sys::DataStore()->GetCampaignFirst(CAMPAIGN_KIND::BASIC_GACHA_PICKUP);
+    return told ? PeriodOf(*told) : "";
+}
+
 // Welcomes are called by what one draw of them brings.
 std::string NameOf(const GachaOffer& offer) {
     const EntityCampaign* gacha = offer.draw.campaign.get();
@@ -304,7 +311,7 @@ void GachaPage::OnOpen(const Ptr<EntityCampaign>& gacha) {
     m_Gacha = gacha;
     Label_Title->text = gacha ? gacha->title : "プレミアムガチャ";
     Label_Text->text = gacha ? gacha->sub_text : "相性武具といっしょに\n新しい仲間がやってくる";
-    Label_Period->text = gacha ? PeriodOf(*gacha) : "";
+    Label_Period->text = PeriodNow(gacha);
     if (gacha && !gacha->bg_file.empty()) Sys::Net()->GetTexture(Backdrop, PictureOf(*gacha, gacha->bg_file));
     const bool is_cats = gacha && gacha->IsPickupGachaCampCat();
     if (!is_cats) m_Agents = AgentsOf(gacha, 5);
@@ -510,7 +517,7 @@ void GachaPage::Turn(int step) {
         Figure, [this] { return Figure->color.a; }, [this](float alpha) { Figure->color.a = alpha; }, 1.f, 0.25f);
 }
 void GachaPage::OnFrame() {
-    if (m_Gacha) Label_Period->text = PeriodOf(*m_Gacha);
+    Label_Period->text = PeriodNow(m_Gacha);
     if (!m_IsBusy && m_Gacha && !m_Gacha->IsValidDate()) Expire();
     if (!m_IsBusy && m_Agents.Count() > 1 && (m_Turn -= Clock::Delta()) <= 0) Turn(1);
 }
