@@ -1,5 +1,6 @@
 #include "screens/windows/album.h"
 
+#include "app/frame/app.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/records/enemy_traits.h"
@@ -51,9 +52,16 @@ StoryPart PartOf(const Novel_TblRow& story) {
     if (NOVEL_KIND{story._kind} == NOVEL_KIND::CHARA_EPISODE) return People;
     return story._group.starts_with("Chapter") || story._group == "story" ? Main : Events;
 }
+// The one that has begun, or else the one that it came back from.
 Ptr<EntityEventQuest> EventOf(const Novel_TblRow& story) {
-    if (!story._group.starts_with("event")) return nullptr;
-    return Sys::DataStore()->m_EventQuest.Get(ParseNumber(std::string_view(story._group).substr(5)).value_or(0));
+    constexpr std::string_view kEvent = "event";
+    for (const std::string_view group : {std::string_view(story._group), std::string_view(story._old_group)}) {
+        if (!group.starts_with(kEvent)) continue;
+        const Ptr<EntityEventQuest> event =
+            Sys::DataStore()->m_EventQuest.Get(ParseNumber(group.substr(kEvent.size())).value_or(0));
+        if (event && event->start_date <= Sys::App()->GetExternalDateTime()) return event;
+    }
+    return nullptr;
 }
 bool HasEventStories() {
     return std::ranges::any_of(Sys::DataStore()->m_NovelMaster,
