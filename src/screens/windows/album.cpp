@@ -36,7 +36,7 @@
 namespace zel {
 
 FIELDS(AlbumWindow, Root_Record, Tab_Kind, Tab_Part, List_Things, List_Stories, Label_Count, Label_Thing, Label_About,
-       Label_Key, Thing, Root_Things, Root_Stories, Button_Voice, OnChangeKind, OnChangePart, OnClickThing,
+       Label_Key, Thing, Colours, Root_Things, Root_Stories, Button_Voice, OnChangeKind, OnChangePart, OnClickThing,
        OnClickStory, OnClickVoice)
 FIELDS(VoicesWindow, Label_Title, List_Voices, OnClickVoice)
 PREVIEW(AlbumWindow, AlbumWindow::Record)
@@ -145,6 +145,21 @@ void AlbumWindow::fill() {
     Label_Key->text = m_HasKeys && m_Kind == Stories ? fmt::format("ストーリーキー ×{}", keys) : "";
 }
 
+// Ordinary ones are of four types, and of four colours. Nothing for all others.
+static List<std::string> ColoursOf(const Ptr<Atlas>& atlas, const std::string& sprite) {
+    constexpr std::string_view kPlain = "blavo_a";
+    constexpr std::array<const char*, 4> kEndings[] = {{"_attack_01", "_defense_01", "_tec_01", "_special_01"},
+                                                       {"_attack", "_defence", "_tec", "_special"}};
+    List<std::string> colours;
+    if (sprite.starts_with(kPlain))
+        for (const char* colour : {"blavo_a", "blavo_d", "blavo_t", "blavo_s"})
+            colours.push_back(colour + sprite.substr(kPlain.size()));
+    for (const auto& endings : kEndings)
+        if (colours.empty() && atlas && atlas->GetSprite(sprite + endings[0]))
+            for (const char* ending : endings) colours.push_back(sprite + ending);
+    return colours;
+}
+
 void AlbumWindow::OnClickThing(int row) {
     m_Chosen = row;
     const Entry& entry = m_Entries[static_cast<std::size_t>(row)];
@@ -154,6 +169,15 @@ void AlbumWindow::OnClickThing(int row) {
     Thing->Set(Atlas::Find(entry.atlas), stands ? StandSprite(AGENT_ID{entry.id}) : entry.sprite);
     const float light = entry.is_known ? 1 : 0.12f;
     Thing->color = {light, light, light, 1};
+    const Ptr<Atlas> atlas = Atlas::Find(entry.atlas);
+    const List<std::string> colours = m_Kind == Enemies ? ColoursOf(atlas, entry.sprite) : List<std::string>();
+    Thing->Host().SetActive(colours.empty());
+    Colours->SetActive(!colours.empty());
+    for (int i = 0; i < colours.Count(); ++i) {
+        const Ref<Sprite> one = Colours->Child(i)->Get<Sprite>();
+        one->Set(atlas, colours[static_cast<std::size_t>(i)]);
+        one->color = Thing->color;
+    }
     Label_Thing->text = entry.name;
     Label_About->text = entry.about;
     Button_Voice->SetActive(stands && entry.is_known);

@@ -41,7 +41,7 @@ class AlbumWindow : public Window<> {
     Ref<RowList> List_Things, List_Stories;
     Ref<Label> Label_Count, Label_Thing, Label_About, Label_Key;
     Ref<Sprite> Thing;
-    Ref<SceneObject> Root_Things, Root_Stories, Button_Voice;
+    Ref<SceneObject> Root_Things, Root_Stories, Button_Voice, Colours;
     Ref<ProfilePage> Root_Record;
 
     void OnOpen() { OnOpen(Stories); }
