@@ -69,6 +69,8 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
     }
     result.gold = setting.GetGold();
     result.exp = setting.m_Exp;
+    result.score = setting.m_Score;
+    result.score_bonus = setting.m_ScoreBonus;
     result.new_items = setting.m_New_Items;
     for (const List<ItemIdCount>* items : {&setting.m_Reward_Items, &setting.m_Drop_Items})
         for (const ItemIdCount& item : *items) {

@@ -5,11 +5,14 @@
 #include "app/util/numbers.h"
 #include "data/actions/agents.h"
 #include "data/defs/item_count.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
 #include "data/player/agent_words.h"
 #include "data/player/arms_def.h"
+#include "data/player/definitions.h"
 #include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
@@ -23,12 +26,14 @@
 namespace zel {
 
 FIELDS(SkipResultWindow, Label_Stage, Label_Gold, Label_Exp, Label_Level, Label_Next, Label_Learnt, Label_Tickets,
-       Label_Ap, Leader, Bar, List_Items, Button_Again, OnClickAgain)
+       Label_Ap, Label_Score, Label_Keys, Sprite_Key, Leader, Bar, List_Items, Button_Again, OnClickAgain)
 
 static SkipResult Example() {
     SkipResult result{.out = SetOut{.choice = {27}, .party = {.agents = {AGENT_ID{2}}}},
                       .gold = 1240,
                       .exp = 3000,
+                      .score = 4200,
+                      .score_bonus = 1.5f,
                       .items = {ItemIdCount(1001), ItemIdCount(1017), ItemIdCount(1033)},
                       .new_items = {1017}};
     result.before = *CurrentPlayer().m_AgentUnlockData.GetParam(AGENT_ID{2});
@@ -55,8 +60,17 @@ void SkipResultWindow::OnOpen(const SkipResult& result) {
 
     const int tickets = CurrentPlayer().m_Inventory._material->GetAmount(QuestDef::SKIP_TICKET);
     Label_Tickets->text = tickets > 0 ? std::to_string(tickets) : "[ff9a8a]0[-]";
+    const ItemIdCount key = EntryItem(*stage);
+    const int keys = CurrentPlayer().m_Inventory._material->GetAmount(key.item_id);
+    Sprite_Key->Host().SetActive(key.count > 0);
+    if (key.count > 0) NimbrelDef::SetIncentiveSprite(*Sprite_Key, INCENTIVE_KIND::ITEM, key.item_id);
+    Label_Keys->text = key.count < 1      ? ""
+                       : keys < key.count ? fmt::format("[ff9a8a]{}[-] (-{})", keys, key.count)
+                                          : fmt::format("{} (-{})", keys, key.count);
     ShowPoints();
-    Button_Again->SetDisable(tickets < 1 || !QuestDef::CheckQuestSkip(*stage));
+    const StageChoice& choice = result.out.choice;
+    Button_Again->SetDisable(tickets < 1 || keys < key.count || !QuestDef::CheckQuestSkip(*stage) ||
+                             !QuestDef::ValidStage(choice.stage_id, choice.is_ex, choice.is_ex2, false));
     count(0);
     Sys::Sound()->PlaySE(SE_NAME::BATTLE_RESULT_GOLD);
     AgentDef::Speak(result.out.party.Leader(), AGENT_VOICE::BATTLE_RESULT);
@@ -77,6 +91,9 @@ void SkipResultWindow::count(float share) {
     const auto part = [&](int all) { return static_cast<int>(static_cast<float>(all) * share); };
     Label_Gold->text = "+" + UniUtil::Get3ketaFormatStr(part(m_Result.gold));
     Label_Exp->text = "EXP +" + UniUtil::Get3ketaFormatStr(part(m_Result.exp));
+    Label_Score->text = m_Result.score < 1 ? "" : "スコア " + UniUtil::Get3ketaFormatStr(part(m_Result.score));
+    if (m_Result.score > 0 && m_Result.score_bonus > 1)
+        Label_Score->text += fmt::format("（x{:.3g}）", m_Result.score_bonus);
     const AgentUnlockParam& agent = *CurrentPlayer().m_AgentUnlockData.GetParam(m_Result.out.party.Leader());
     const int exp = m_Result.before._exp + part(agent._exp - m_Result.before._exp);
     const int grow = agent.GetInfo()._exp_grow;

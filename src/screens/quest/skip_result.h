@@ -6,6 +6,7 @@
 #include "data/player/agents.h"
 #include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
+#include "engine/widget/sprite.h"
 #include "ui/common/window.h"
 
 namespace zel {
@@ -16,7 +17,8 @@ class UICommonButton;
 
 struct SkipResult {
     SetOut out;
-    int gold = 0, exp = 0;
+    int gold = 0, exp = 0, score = 0;
+    float score_bonus = 1;
     List<ItemIdCount> items;
     List<int> new_items;      // met for the first time
     AgentUnlockParam before;  // the leader
@@ -24,7 +26,9 @@ struct SkipResult {
 
 class SkipResultWindow : public Window<> {
     COMPONENT(SkipResultWindow, Window<>)
-    Ref<Label> Label_Stage, Label_Gold, Label_Exp, Label_Level, Label_Next, Label_Learnt, Label_Tickets, Label_Ap;
+    Ref<Label> Label_Stage, Label_Gold, Label_Exp, Label_Level, Label_Next, Label_Learnt, Label_Tickets, Label_Ap,
+        Label_Score, Label_Keys;
+    Ref<Sprite> Sprite_Key;
     Ref<AgentFigure> Leader;
     Ref<ProgressBar> Bar;
     Ref<RowList> List_Items;
