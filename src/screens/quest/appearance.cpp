@@ -34,20 +34,29 @@ PREVIEW(LevelWindow, 300, 700, 700)
 
 void AppearanceShow::OnOpen(const EntityBigBossData& boss) {
     if (const Ptr<Atlas> poses = PosesOf(boss.enemy_id, boss.lv)) Face->Set(poses, "attack");
-    play(EnemyDef::IsBigBossAgentRapture(boss.enemy_id));
+    play(boss.enemy_id);
 }
 
-Routine AppearanceShow::play(bool is_unknown) {
+Routine AppearanceShow::play(ENEMY_ID boss) {
+    const bool is_unknown = EnemyDef::IsBigBossAgentRapture(boss);
+    // Each kin has its own light.
+    const Color light = !is_unknown                                ? Color{1, 0.25f, 0.2f, 0.8f}
+                        : EnemyDef::IsBigBossFortressRapture(boss) ? Color{0.9f, 0.1f, 0.3f, 0.8f}
+                        : EnemyDef::IsBigBossTeamRapture(boss)     ? Color{0.15f, 0.8f, 0.35f, 0.8f}
+                        : EnemyDef::IsBigBossSoloRapture(boss)     ? Color{0.95f, 0.8f, 0.2f, 0.8f}
+                                                                   : Color{0.6f, 0.1f, 0.9f, 0.8f};
+    const SE_NAME sound = is_unknown || EnemyDef::IsBigBossFortress(boss) ? SE_NAME::ANIMATION_UNKNOWN_APPEARANCE
+                                                                          : SE_NAME::BOSS_APPEAR_2;
     constexpr Color kShadow{0.04f, 0.02f, 0.1f, 1};
     const Ref<SceneObject> face = &Face->Host(), rays = &Rays->Host(), mark = &Mark->Host();
     Label_Big->text = is_unknown ? "UNKNOWN" : "襲来！";
-    Rays->color = is_unknown ? Color{0.6f, 0.1f, 0.9f, 0.8f} : Color{1, 0.25f, 0.2f, 0.8f};
+    Rays->color = light;
     Face->color = kShadow;
     face->SetScale(0.2f);
     mark->SetScale(0.01f);
     Label_Big->Host().SetScale(0.01f);
     co_await Seconds(0.3f);
-    Sys::Sound()->PlaySE(is_unknown ? SE_NAME::ANIMATION_UNKNOWN_APPEARANCE : SE_NAME::BOSS_APPEAR_2);
+    Sys::Sound()->PlaySE(sound);
     Tween::Scale(mark, {1, 1, 1}, 0.25f).SetEase(Ease::OutBack);
     Tween::Rotation(rays, {0, 0, 60}, 3);
     Tween::Scale(face, {1, 1, 1}, 1.1f).SetEase(Ease::OutCubic);
@@ -56,6 +65,7 @@ Routine AppearanceShow::play(bool is_unknown) {
     if (!m_IsSkipped) {
         if (!is_unknown) Face->color = Color();  // the others stay a shadow
         mark->SetActive(false);
+        Sys::Sound()->PlaySE(sound);  // once more, now that it stands there
         Tween::Scale(&Label_Big->Host(), {1, 1, 1}, 0.3f).SetEase(Ease::OutBack);
         const auto stands = [this, since = 0]() mutable { return m_IsSkipped || ++since > 72; };
         co_await Until(stands);

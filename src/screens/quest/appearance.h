@@ -11,6 +11,7 @@
 
 namespace zel {
 
+enum class ENEMY_ID : int;
 struct EntityBigBossData;
 
 // A short scene of its kind. It ends by itself, or when it is skipped.
@@ -23,7 +24,7 @@ class AppearanceShow : public Window<> {
     void OnClickSkip();
 
   private:
-    Routine play(bool is_unknown);
+    Routine play(ENEMY_ID boss);
     bool m_IsSkipped = false;
 };
 

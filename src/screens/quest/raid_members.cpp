@@ -74,8 +74,9 @@ Routine ShowRaidMembers(Component& owner, std::string battle_id, bool may_ask) {
     const JsonReqGetBigBossBattleMember question(battle_id, may_ask);
     const auto answer = co_await Hear<JsonResGetBigBossBattleMember>(owner, question);
     if (!answer || !answer->getBattleMember) co_return;
-    std::ranges::stable_sort(answer->getBattleMember->member_list, std::greater(),
-                             [](const auto& member) { return member->dmg; });
+    std::ranges::stable_sort(answer->getBattleMember->member_list, std::greater(), [](const auto& member) {
+        return member->is_evaluation ? member->evaluation_score : member->dmg;
+    });
     co_await Open<RaidMembersWindow>(answer->getBattleMember, may_ask);
 }
 

@@ -24,6 +24,7 @@
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
+#include "engine/base/text.h"
 #include "engine/draw/marks.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
@@ -54,7 +55,7 @@ FIELDS(BossPage, Face, Aura, Sprite_Type, Label_Kin, Label_Name, Label_Hp, Label
        Button_Skip, Button_End, Root_Running, Root_Battle, OnClickGo, OnClickQuick, OnClickSkip, OnClickCall,
        OnClickMembers, OnClickLog, OnClickEnd, OnClickMoving)
 FIELDS(RaidLogWindow, List_Rows)
-FIELDS(QuickRescueShow, Face, Flash, Label_Damage, OnClickSkip)
+FIELDS(QuickRescueShow, Place, Face, Flash, Label_Damage, OnClickSkip)
 
 namespace {
 
@@ -74,6 +75,9 @@ std::string LevelText(const EntityBigBossData& battle) {
             if (stage->m_StageName.find(name) != std::string::npos)
                 return fmt::format("{}{}", name, stage->m_StageNo % 10);
     if (stage && QuestDef::IsBigBossExtremeStage(*stage)) return "EXTREME";
+    const bool is_hard = EnemyDef::IsBigBossHardClassX(battle.enemy_id, battle.lv);
+    if (stage && QuestDef::GetExTowerKind(stage->m_AreaId) == EX_TOWER_KIND::FORTRESS && is_hard && battle.is_ex_mode)
+        return battle.is_ex2_mode ? "EXTRA" : "EXTREME";
     return fmt::format("Lv{}", battle.lv);
 }
 // The colour that it has, and its kin; some are of several.
@@ -419,6 +423,17 @@ void RaidLogWindow::OnOpen(const List<Ptr<EntityBigBossBattleLog>>& log) {
 
 // ---- A quick rescue -------------------------------------------------------------------------------------------------
 
+void QuickRescueShow::OnOpen(const EntityBigBossData& battle, int damage) {
+    std::string place = Lower(QuestDef::GetStageBg(battle.stage_id));
+    if (const std::size_t at = place.find("bg_battle"); at != place.npos) place.replace(at, 9, "background");
+    Place->texture = Texture::Find("Battle/" + place);
+    play(battle.enemy_id, battle.lv, damage);
+}
+void QuickRescueShow::OnClickSkip() {
+    if (!std::exchange(m_MaySkip, false)) return;
+    m_IsSkipped = true;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_006_RETURN);
+}
 Routine QuickRescueShow::play(ENEMY_ID boss, int lv, int damage) {
     const Ptr<Atlas> poses = PosesOf(boss, lv);
     Face->Set(poses, "idle");
@@ -426,7 +441,8 @@ Routine QuickRescueShow::play(ENEMY_ID boss, int lv, int damage) {
     Flash->color.a = 0;
     co_await Seconds(0.8f);
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_QUICK_RELIEF);
-    for (float t = 0; t < 1; t += 0.08f) {
+    m_MaySkip = true;
+    for (float t = 0; t < 1 && !m_IsSkipped; t += 0.08f) {
         Flash->color.a = t;
         co_await Seconds(0.02f);
     }
@@ -441,7 +457,8 @@ Routine QuickRescueShow::play(ENEMY_ID boss, int lv, int damage) {
     }
     Face->Host().SetPosition(home);
     Face->color = Color();
-    co_await Seconds(1);
+    const auto stood = [this, since = 0]() mutable { return m_IsSkipped || ++since > 60; };
+    co_await Until(stood);
     Answer();
 }
 

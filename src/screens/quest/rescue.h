@@ -113,14 +113,16 @@ class RaidLogWindow : public Window<> {
 // One blow, reckoned by the server.
 class QuickRescueShow : public Window<> {
     COMPONENT(QuickRescueShow, Window<>)
+    Ref<Picture> Place;
     Ref<Sprite> Face, Flash;
     Ref<Label> Label_Damage;
 
-    void OnOpen(const EntityBigBossData& battle, int damage) { play(battle.enemy_id, battle.lv, damage); }
-    void OnClickSkip() { Answer(); }
+    void OnOpen(const EntityBigBossData& battle, int damage);
+    void OnClickSkip();  // to the blow
 
   private:
     Routine play(ENEMY_ID boss, int lv, int damage);
+    bool m_MaySkip = false, m_IsSkipped = false;
 };
 
 }  // namespace zel
