@@ -96,8 +96,8 @@ StageMarks MarksOf(const QuestStageData& stage, EX_QUEST_DIFFICULTY difficulty) 
     // Without a way of its own, the harder kind shows once it was won.
     const bool ex = has_ways ? difficulty != NORMAL : quests.IsExtraClear(stage.m_StageId);
     marks.has_missions = marks.is_cleared && QuestDef::ValidChallengeMission(stage);
-    if (marks.has_missions)
-        marks.missions = quests.GetChallengeClear(stage.m_StageId, ex, has_ways && difficulty == VERY_HARD);
+    marks.way = !ex ? NORMAL : has_ways ? difficulty : HARD;
+    if (marks.has_missions) marks.missions = quests.GetChallengeClear(stage.m_StageId, ex, marks.way == VERY_HARD);
 
     if (event && !event->IsValidDate())
         marks.why = "イベントは\n終了しました";

@@ -12,6 +12,7 @@ struct StageMarks {
     bool is_open = false, is_next = false, is_cleared = false;
     bool has_missions = false;  // and something to show of them
     UserQuestUnlockData::Missions missions{};
+    EX_QUEST_DIFFICULTY way{};  // on which they were done
     std::string why;    // it can't be played; empty when it can
     std::string terms;  // under which it will open, where that takes more than to get there
 

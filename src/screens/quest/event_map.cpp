@@ -147,7 +147,9 @@ void EventMap::Refresh() {
     Button_Rescue->Get<RescueBadge>()->Check();
     m_Next = nextArea();
     Button_Area->SetActive(m_Next > 0);
-    const std::string when = m_Event && m_Event->IsResult() ? "結果発表中" : "イベントは終了しました";
+    const std::string when = m_Event && m_Event->IsResult()
+                                 ? "結果発表 : 〜" + m_Event->result_date.AddSeconds(1).Text("M/d H:mm")
+                                 : "イベントは終了しました";
     constexpr double kLong = 357 * 86400.;
     Label_Time->text = !m_Event || m_Event->GetDiffTime() >= kLong ? ""
                        : m_Event->IsValidDate() ? "終了まで" + m_Event->GetDiffTimeLabel("あと").value_or("")
@@ -266,12 +268,21 @@ void EventMap::OnClickRescue() {
     Button_Rescue->Get<RescueBadge>()->Forget();
     Answer({.kind = MapWish::Rescue});
 }
+// To the event of the day, as far as the player has come there, or else to one that has come back.
 void EventMap::OnClickElsewhere() {
-    for (const auto& [id, event] : Sys::DataStore()->m_EventQuest) {
-        if (!event->IsValidDate() || !EventDef::IsDispGuerrillaIcon(*event)) continue;
-        for (const Ptr<QuestAreaData>& area : EventDef::GetListedAreas(id))
-            if (EventDef::IsAreaOpen(*area)) return Answer({.kind = MapWish::Area, .area_id = area->m_AreaId});
-    }
+    for (const bool is_new : {true, false})
+        for (const auto& [id, event] : Sys::DataStore()->m_EventQuest) {
+            if (!event->IsValidDate() || event->sub_event_flg || !EventDef::IsDispGuerrillaIcon(*event) ||
+                (event->ex_tower_tab == EX_TOWER_TAB::NORMAL) != is_new)
+                continue;
+            int last = 0;
+            for (const Ptr<QuestAreaData>& area : EventDef::GetListedAreas(id)) {
+                if (!EventDef::IsAreaOpen(*area)) continue;
+                const bool is_known = !CurrentPlayer().m_QuestUnlockData.GetUnlockParam(area->m_AreaId).IsLock();
+                if (last == 0 || is_known) last = area->m_AreaId;
+            }
+            if (last > 0) return Answer({.kind = MapWish::Area, .area_id = last});
+        }
     OnClickClose();  // nowhere now
 }
 
@@ -332,7 +343,10 @@ void EventMap::findGacha() {
             m_Gacha = campaign;
     Button_Gacha->SetActive(m_Gacha != nullptr);
     if (!m_Gacha) return;
-    Label_Gacha->text = AgentDef::GetName(m_Setting.agent) + "で\nダメージUP";
+    const EX_TOWER_KIND kind = EventDef::GetExTowerKind(m_Area->m_EventId);
+    const bool is_for_points = kind == EX_TOWER_KIND::POINT || kind == EX_TOWER_KIND::FORTRESS;
+    Label_Gacha->text = AgentDef::GetName(m_Setting.agent) + "で\n" +
+                        (is_for_points ? EventDef::GetPickupEffectText(m_Area->m_EventId, kind) : "ダメージ") + "UP";
     Sys::Net()->GetTexture(
         Picture_Gacha,
         m_Gacha->num < 1

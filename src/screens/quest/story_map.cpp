@@ -75,8 +75,11 @@ void StagePoint::Show(const QuestStageData& stage, const StageMarks& marks, AGEN
     Next->SetActive(next);
 
     Stars->SetActive(marks.has_missions && !marks.IsComplete());
+    static constexpr Color kStars[] = {kWhite, {1, 0.5f, 0.45f, 1}, {0.8f, 0.55f, 1, 1}};  // redder where it is hard
+    const Color& star = kStars[static_cast<int>(marks.way)];
     for (std::size_t i = 0; i < StarMarks.size(); ++i)
-        StarMarks[i]->color = marks.missions.at(i) ? kWhite : Color{0, 0, 0, 0.55f};
+        StarMarks[i]->color = marks.missions.at(i) ? star : Color{0, 0, 0, 0.55f};
+    Complete->Get<Sprite>()->color = star;
     Complete->SetActive(cleared && (!marks.has_missions || marks.IsComplete()));
 
     Balloon->SetActive(brings != AGENT_ID{} && !cleared);

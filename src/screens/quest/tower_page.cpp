@@ -31,10 +31,10 @@ namespace zel {
 
 FIELDS(EventBanner, Picture_Large, Picture_Small, Icon, Mark, Key_Large, Key_Small, Shadows_Large, Shadows_Small,
        Label_Name, Label_SmallName, Label_Words, Label_Time, Label_Mark, Label_Keys, Label_SmallKeys, Label_SmallMark)
-FIELDS(TowerPage, Map, Walker, Button_Home, Button_Back, Button_Story, Button_Adventures, Button_Shadows,
-       Root_Event, Root_Keys, Label_None, Tab_Kind, Column, Wheel_Large, Wheel_Small, Picture_Event, Label_Event,
-       Label_EventWords, Label_Keys, Label_Shadows, Keys, OnClickBanner, OnChangeTab, OnClickBack, OnClickStory,
-       OnClickAdventures, OnClickShadows)
+FIELDS(TowerPage, Map, Walker, Button_Home, Button_Back, Button_Story, Button_Adventures, Button_Shadows, Root_Event,
+       Root_Keys, Label_None, Tab_Kind, Column, Wheel_Large, Wheel_Small, Picture_Event, Label_Event, Label_EventWords,
+       Label_Keys, Label_Shadows, Keys, OnClickBanner, OnChangeTab, OnClickBack, OnClickStory, OnClickAdventures,
+       OnClickShadows)
 PREVIEW(TowerPage, 0)
 
 namespace {
@@ -145,7 +145,9 @@ BannerWords TowerPage::wordsOf(const QuestAreaData& area) const {
     if (area.m_QuestKind != QUEST_KIND::TOWER && is_open) {
         if (CurrentPlayer().m_QuestUnlockData.GetUnlockParam(area.m_AreaId).IsLock())
             words.mark = BannerWords::New;
-        else if (EventDef::IsAreaDone(area))
+        else if (EventDef::IsAreaDone(area) && std::ranges::all_of(EventDef::GetSubEventStages(area), [](int boss) {
+                     return CurrentPlayer().m_QuestUnlockData.IsStageClear(boss, false);
+                 }))
             words.mark = BannerWords::Clear;
     }
     if (event && event->open_key >= 1) {
