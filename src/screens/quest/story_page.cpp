@@ -22,9 +22,9 @@
 namespace zel {
 
 FIELDS(StoryPage, Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Shadows, Button_Matches,
-       Badge_Matches, Button_Hard, Button_Back, Button_Forward, Label_Stage, Label_StageName, Label_Cost, Label_Hard,
-       Label_Lock, Label_Party, Sprite_Type, Sprite_Go, OnClickPrepare, OnClickHard, OnClickTower, OnClickRescue,
-       OnClickShadows, OnClickMatches, OnClickBack, OnClickForward)
+       Badge_Matches, Mark_Tower, Button_Hard, Button_Back, Button_Forward, Label_Stage, Label_StageName, Label_Cost,
+       Label_Hard, Label_Lock, Label_Party, Sprite_Type, Sprite_Go, OnClickPrepare, OnClickHard, OnClickTower,
+       OnClickRescue, OnClickShadows, OnClickMatches, OnClickBack, OnClickForward)
 
 PREVIEW(StoryPage, false)
 
@@ -45,6 +45,16 @@ bool StoryPage::HasMap(int map) const {
     return map >= 1 && FindTemplate(MapFile(map)) &&
            QuestDef::GetAreaData(m_IsHard ? QUEST_KIND::HARD_STORY : QUEST_KIND::STORY, first);
 }
+bool StoryPage::isMapDone() const {
+    const int next = m_MapNo * QuestDef::QUEST_MAP_AREA_CNT + 1;
+    UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
+    for (int no = next - QuestDef::QUEST_MAP_AREA_CNT; no < next; ++no) {
+        const Ptr<QuestAreaData> area =
+            QuestDef::GetAreaData(m_IsHard ? QUEST_KIND::HARD_STORY : QUEST_KIND::STORY, no);
+        if (area && !quests.GetUnlockParam(area->m_AreaId).IsAreaClear()) return false;
+    }
+    return !m_IsHard || QuestDef::IsAvailableHardStoryArea(next, quests.GetHardLevel());
+}
 void StoryPage::load(int map) {
     if (map != std::exchange(m_MapNo, map)) {
         if (m_Map) m_Map->Host().DestroyNow();
@@ -58,6 +68,7 @@ void StoryPage::load(int map) {
 void StoryPage::Refresh() {
     const UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
     Button_Tower->SetActive(quests.IsUnlockExTower());
+    Mark_Tower->SetActive(quests.GetTowerBadgeOnCnt() > 0);
     // Rescues bring a page of their own.
     Button_Rescue->SetActive(quests.IsUnlockExTower() && FindPage(MAIN_MENU_KIND::RESCUE));
     Button_Rescue->Get<RescueBadge>()->Check();
@@ -67,7 +78,7 @@ void StoryPage::Refresh() {
     Button_Hard->SetActive(quests.IsUnlockHard());
     m_Map->Show((m_MapNo - 1) * QuestDef::QUEST_MAP_AREA_CNT + 1, m_IsHard);
     Button_Back->SetActive(HasMap(m_MapNo - 1));
-    Button_Forward->SetActive(HasMap(m_MapNo + 1));
+    Button_Forward->SetActive(HasMap(m_MapNo + 1) && isMapDone());
 }
 
 // Nobody waits for the number: without an answer there is none.

@@ -19,7 +19,7 @@ struct StoryWish {
 class StoryPage : public Window<StoryWish> {
     COMPONENT(StoryPage, Window<StoryWish>)
     Ref<SceneObject> Root_Map, Root_Controls, Button_Home, Button_Tower, Button_Rescue, Button_Shadows, Button_Matches,
-        Badge_Matches, Button_Hard, Button_Back, Button_Forward;
+        Badge_Matches, Mark_Tower, Button_Hard, Button_Back, Button_Forward;
     Ref<Label> Label_Stage, Label_StageName, Label_Cost, Label_Hard, Label_Lock, Label_Party;
     Ref<Sprite> Sprite_Type, Sprite_Go;
 
@@ -45,6 +45,7 @@ class StoryPage : public Window<StoryWish> {
     void tellStage();
     void countMatches();
     bool HasMap(int map) const;
+    bool isMapDone() const;  // the way to the next one is free
 
     bool m_IsHard = false, m_HasCounted = false;
     int m_MapNo = 0;
