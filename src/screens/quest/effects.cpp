@@ -171,7 +171,16 @@ void EffectsWindow::Show() {
     const auto text = [](SceneObject& row, const char* name) -> std::string& {
         return row.FindBelow(name)->Get<Label>()->text;
     };
-    if (m_IsSummed || side.levels.empty()) {
+    if (side.levels.empty()) {
+        std::erase_if(open, [](const ArmsSkillParam& skill) { return !skill; });
+        return List_Effects->Show(open.Count(), [open, text](SceneObject& row, int i) {
+            const ArmsSkillParam& skill = open[static_cast<std::size_t>(i)];
+            text(row, "Text") = fmt::format("[ffd24a]{}[-]\n{}", skill._skill_name, DescOf(skill));
+            text(row, "Level") = "";
+            row.FindBelow("Locked")->SetActive(false);
+        });
+    }
+    if (m_IsSummed) {
         const List<std::string> lines = SumUp(open);
         return List_Effects->Show(lines.Count(), [lines, text](SceneObject& row, int i) {
             text(row, "Text") = lines[static_cast<std::size_t>(i)];

@@ -146,7 +146,8 @@ Routine HelperWindow::load() {
                            row.FindBelow("Kind")->Get<Sprite>()->Set(
                                fmt::format("type_{}", static_cast<int>(AgentDef::GetType(helper.id))));
                            text("Name") = helper.nickname;
-                           text("Agent") = fmt::format("{}　Lv {}", AgentDef::GetName(helper.id), helper.lv);
+                           text("Agent") = fmt::format("{}　Lv {} / {}", AgentDef::GetName(helper.id), helper.lv,
+                                                       AgentDef::GetMaxLevel(helper.grow));
                            text("Power") = fmt::format("戦力 {}", helper.power);
                            text("Near") = helper.user_id > 100'000'000         ? "旅の仲間"
                                           : helper.is_friend && helper.is_team ? "フレンド・大部隊"
@@ -160,6 +161,8 @@ Routine HelperWindow::load() {
                                           : near                        ? fmt::format("あと{}回", helper.call_limit)
                                                                         : "";
                            row.FindBelow("Good")->SetActive(AgentDef::GetType(helper.id) == better);
+                           if (isTaken(helper)) text("Left") = "[ff9a8a]同一編成不可[-]";
+                           row.Get<Sprite>()->color = isTaken(helper) ? Color{0.55f, 0.55f, 0.55f, 1} : Color();
                            const List<std::string> lines = favours.For(helper);
                            text("Favour") = lines.empty() ? "" : lines[0];
                            const auto blink = row.FindBelow("Favour")->Get<AnimUILabelBlink>();
@@ -170,10 +173,13 @@ Routine HelperWindow::load() {
                        }));
 }
 
+// Only one of them can exist.
+bool HelperWindow::isTaken(const EntityOnlineAgentStatus& helper) const {
+    return AgentDef::IsNotDuplicate(helper.id) && m_Party.agents.Contains(helper.id);
+}
 Routine HelperWindow::OnClickHelper(int row) {
     const Ptr<EntityOnlineAgentStatus> helper = m_Helpers[static_cast<std::size_t>(row)];
-    if (AgentDef::IsNotDuplicate(helper->id) && m_Party.agents.Contains(helper->id))
-        co_return (void) co_await Tell("同一編成不可");
+    if (isTaken(*helper)) co_return (void) co_await Tell("同一編成不可");
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     co_await decide(helper);
 }
@@ -188,9 +194,9 @@ Routine HelperWindow::decide(Ptr<EntityOnlineAgentStatus> helper) {
     for (const AGENT_ID id : m_Party.Members()) party += (party.empty() ? "" : "・") + AgentDef::GetName(id);
     if (helper)
         party += fmt::format("・[9cf0a0]{}（{}）[-]", AgentDef::GetName(helper->id), WithoutMarks(helper->nickname));
-    const std::string cost =
-        m_Choice.is_rescue          ? "BP 1 を使います"
-        : IsFreeFirstTime(m_Choice) ? "初回無料！" : fmt::format("AP {} を使います", ApCost(m_Choice));
+    const std::string cost = m_Choice.is_rescue          ? "BP 1 を使います"
+                             : IsFreeFirstTime(m_Choice) ? "初回無料！"
+                                                         : fmt::format("AP {} を使います", ApCost(m_Choice));
     const std::string question = party + "\n" + cost + "\nバトルを開始します。よろしいですか？";
     if (co_await Confirm("バトル開始確認", question, "出発する", "もどる")) Answer(helper);
 }

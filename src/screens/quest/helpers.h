@@ -25,6 +25,7 @@ class HelperWindow : public Window<Ptr<EntityOnlineAgentStatus>> {
   private:
     Routine load();
     Routine decide(Ptr<EntityOnlineAgentStatus> helper);
+    bool isTaken(const EntityOnlineAgentStatus& helper) const;
     StageChoice m_Choice;
     QuestParty m_Party;
     int m_BossOwner = 0;  // who has called for help, and comes along as often as wanted

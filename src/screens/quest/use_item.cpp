@@ -18,8 +18,9 @@ FIELDS(UseItemWindow, Item, Label_Title, Label_What, Label_Owned, Button_Use, Bu
 
 PREVIEW(UseItemWindow, ItemIdCount(7203))
 
+constexpr int kFirstPiece = 7204, kLastPiece = 7207, kFirstCompass = 7213, kLastCompass = 7224;
+
 static std::string TitleFor(int item) {
-    constexpr int kFirstPiece = 7204, kLastPiece = 7207, kFirstCompass = 7213, kLastCompass = 7224;
     return item >= kFirstPiece && item <= kLastPiece       ? "石板の欠片使用確認"
            : item >= kFirstCompass && item <= kLastCompass ? "羅針盤使用確認"
                                                            : "アイテム使用確認";
@@ -40,7 +41,8 @@ void UseItemWindow::OnOpen(const ItemIdCount& needed) {
     Label_Owned->text = "所持数　" + (enough ? count : "[ff9a8a]" + count + "[-]") + "　/　必要数　" +
                         UniUtil::Get3ketaFormatStr(needed.count);
     Button_Use->SetActive(enough);
-    Button_Shop->SetActive(!enough && FindPage(MAIN_MENU_KIND::SHOP));
+    const bool is_found = needed.item_id >= kFirstPiece && needed.item_id <= kLastCompass;  // nobody sells these
+    Button_Shop->SetActive(!enough && !is_found && FindPage(MAIN_MENU_KIND::SHOP));
 }
 
 }  // namespace zel
