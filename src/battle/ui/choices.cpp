@@ -5,6 +5,7 @@
 #include "battle/model/hub.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
+#include "battle/ui/help.h"
 #include "battle/ui/skill_board.h"
 #include "battle/ui/stocks.h"
 #include "data/defs/names/se_name.h"
@@ -86,6 +87,7 @@ void BattleSubSkillWindow::OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, 
         Label_Title->text += fmt::format("　スラッグ命令回数 {}/{}", user->_is_slug_control,
                                          most[static_cast<std::size_t>(user->_annihilation_level)]);
     }
+    FitRows(Host(), skills.Count(), 128);
     const std::vector<Stock> stocks = StocksOf(*user);  // one for each, or one for all
     const auto stock = [skills, stocks, user](int i) -> std::string {
         const SKILL_ID id = skills[static_cast<std::size_t>(i)];

@@ -17,6 +17,9 @@ struct HelpEntry {
     Color colour{1, 0.88f, 0.63f, 1};  // of the name
 };
 
+// Makes a window no taller than the rows that it shows, up to four: all hangs from the top. Gives how far it moved.
+Vec3 FitRows(SceneObject& window, int rows, int height);
+
 class BattleHelpWindow : public Window<> {
     COMPONENT(BattleHelpWindow, Window<>)
     Ref<Label> Label_Title;
