@@ -20,8 +20,9 @@ class Shadows : public Walk {
             server.content.event_rules[9101].chance = 100;
         });
         GoHome();
-        User().ObtainAgent(AGENT_ID{1}, 60);
-        WinFirstArea(4, 60);
+        constexpr int kLevel = 59;  // the unknown ones come to those beyond it
+        User().ObtainAgent(AGENT_ID{1}, kLevel);
+        WinFirstArea(4, kLevel);
     }
     static UserGameData& User() { return CurrentPlayer(); }
     void SetOut() {
