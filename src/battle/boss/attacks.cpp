@@ -121,6 +121,15 @@ bool BattleBossComputer::CheckBigBossPlAttack() {
     return !m_Shots.empty();
 }
 
+bool BattleBossComputer::CheckBigBossPlPursue() {
+    m_TargetBySkillBigBossPursueList.clear();
+    if (!m_EmManager->IsExistBigBoss() || boss().IsDie() || !m_PlParam->IsReadyAttack(false)) return false;
+    m_IsBigBossCounter = false;
+    for (int i = CountStrikingPanels(m_ReqFlushComboList); i > 0; --i)
+        m_TargetBySkillBigBossPursueList.push_back({m_PlParam, 1, 0});
+    return HasBigBossPursuit();
+}
+
 void BattleBossComputer::DoComputeBigBossPl() {
     const List<Shot> shots = std::exchange(m_Shots, {});
     m_TargetBySkillBigBossPursueList.clear();

@@ -52,6 +52,7 @@ class BattleBossComputer : public BattleComputer {
     // ---- The agents strike ------------------------------------------------------------------------------------------
 
     bool CheckBigBossPlAttack();  // the line has shells for somebody who can use them
+    bool CheckBigBossPlPursue();  // it has none, but panels that strike by themselves
     void DoComputeBigBossPl();
     bool HasBigBossPursuit() const { return !m_TargetBySkillBigBossPursueList.empty(); }
     void DoComputeBigBossPlPursue();

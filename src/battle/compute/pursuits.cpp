@@ -177,14 +177,22 @@ void LeaveMarks(const IconList& traced, Enemy& em, R& result) {
     }
 }
 
+static constexpr struct {
+    std::pair<BTL_ICON_EFFECT, BTL_ICON_KIND> panel;
+    bool P::*mark = nullptr;
+} kPanels[] = {{{BTL_ICON_EFFECT::ORIGINAL_VIOLA, BTL_ICON_KIND::HERB}},
+               {{BTL_ICON_EFFECT::STOCK_HEART, BTL_ICON_KIND::HERB}},
+               {{BTL_ICON_EFFECT::PUSHUCKET_HEART, BTL_ICON_KIND::HERB}, &P::IsPushucketHeartCharm},
+               {{BTL_ICON_EFFECT::ORIGINAL_BORONIA, BTL_ICON_KIND::ENERGY}, &P::IsConstDefDown}};
+
+int CountStrikingPanels(const IconList& traced) {
+    return static_cast<int>(std::ranges::count_if(traced, [](const Ref<BattleIcon>& icon) {
+        const std::pair panel(icon->m_Effect, icon->m_Kind);
+        return !icon->IsDurabilityPanel() &&
+               std::ranges::any_of(kPanels, [&](const auto& row) { return row.panel == panel; });
+    }));
+}
 List<P> PursuitsOf(const Ptr<PlayerParam>& agent, Treads& treads, IconList enemies) {
-    static constexpr struct {
-        std::pair<BTL_ICON_EFFECT, BTL_ICON_KIND> panel;
-        bool P::*mark = nullptr;
-    } kPanels[] = {{{BTL_ICON_EFFECT::ORIGINAL_VIOLA, BTL_ICON_KIND::HERB}},
-                   {{BTL_ICON_EFFECT::STOCK_HEART, BTL_ICON_KIND::HERB}},
-                   {{BTL_ICON_EFFECT::PUSHUCKET_HEART, BTL_ICON_KIND::HERB}, &P::IsPushucketHeartCharm},
-                   {{BTL_ICON_EFFECT::ORIGINAL_BORONIA, BTL_ICON_KIND::ENERGY}, &P::IsConstDefDown}};
     List<P> pursuits;
     for (const auto& row : kPanels)
         for (int num = std::exchange(treads.panels[row.panel], 0); num > 0 && !enemies.empty(); --num) {

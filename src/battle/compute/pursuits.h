@@ -18,6 +18,9 @@ List<BattlePursueParam> PursuitsOf(const Ptr<PlayerParam>& agent, const TraceAtt
 // Some panels of agents' own let the acting one strike although the line had no guns: an enemy for each panel.
 List<BattlePursueParam> PursuitsOf(const Ptr<PlayerParam>& agent, Treads& treads, IconList enemies);
 
+// How many of those a line has.
+int CountStrikingPanels(const IconList& traced);
+
 // What may stay on an enemy who stands: of the agent's shots, of one of its pursuits, and of traced shells.
 void LeaveMarks(const PlayerParam& pl, Enemy& em, BattleIconComputeResult& result);
 void LeaveMarks(const BattlePursueParam& by, Enemy& em, BattleIconComputeResult& result);

@@ -39,7 +39,10 @@ class State_BattleTurn_CheckComputeComboList : public BattleFlowState {
             case 1:
                 return refill();
             default:
-                if (BossComputer().CheckBigBossPlAttack()) m_Owner->AddTurnQueueInterrupt({S::PLAYER_BIG_BOSS_ATTACK});
+                if (BossComputer().CheckBigBossPlAttack())
+                    m_Owner->AddTurnQueueInterrupt({S::PLAYER_BIG_BOSS_ATTACK});
+                else if (BossComputer().CheckBigBossPlPursue())
+                    m_Owner->AddTurnQueueInterrupt({S::PLAYER_BIG_BOSS_ATTACK_PURSUE});
                 return to(S::PLAYER_ACTION_PERFORM);
         }
     }

@@ -8,7 +8,9 @@
 #include "battle/model/board.h"
 #include "battle/model/enemy.h"
 #include "battle/compute/computer.h"
+#include "battle/model/grid_map.h"
 #include "battle/model/hub.h"
+#include "battle/model/panel.h"
 #include "battle/model/save.h"
 #include "battle/model/skip.h"
 #include "battle/model/turn_manager.h"
@@ -21,6 +23,7 @@
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/mode.h"
+#include "data/defs/enums/panel.h"
 #include "data/defs/enums/turn.h"
 #include "data/defs/tables/quests.h"
 #include "data/player/data_store.h"
@@ -171,6 +174,45 @@ TEST_F(Battles, GreatShadowsUseEachOfTheirSkills) {
             << EnumText(BIG_BOSS_SKILL_ID{id}) << " " << report.trouble;
         EXPECT_GT(report.Sum(&BattleReport::Turn::taken), 0) << EnumText(BIG_BOSS_SKILL_ID{id});
     }
+}
+
+// Draws one line without guns, of hearts that strike by themselves or of plain ones.
+class Hearts : public SimulatedPlayer {
+  public:
+    explicit Hearts(BTL_ICON_EFFECT effect) : m_Effect(effect) {}
+    int felt = 0;
+    bool UseSkill() override { return false; }
+    IconList Trace() override {
+        const int hp = Sys::Battle()->m_EnemyManager->m_BigBoss->Param()._hp;
+        felt = std::exchange(m_Hp, hp) - hp;
+        if (std::exchange(m_IsOver, true)) return {};
+        felt = 0;
+        IconList line;
+        for (int col = 0; col < 3; ++col) {
+            const Ref<BattleIcon> icon = Sys::Battle()->m_GridMap->GetIcon(0, col);
+            icon->m_Enemy = nullptr;
+            icon->ApplyKind(BTL_ICON_KIND::HERB, false);
+            icon->m_Effect = m_Effect;
+            line.push_back(icon);
+        }
+        return line;
+    }
+
+  private:
+    BTL_ICON_EFFECT m_Effect;
+    int m_Hp = 0;
+    bool m_IsOver = false;
+};
+
+TEST_F(Battles, HeartsThatStrikeReachGreatShadowsToo) {
+    Simulation simulation;
+    const BattleOrder order{{AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}}, 3020101};
+    for (const AGENT_ID each : order.agents) simulation.Hire(each, 30);
+    Hearts plain(BTL_ICON_EFFECT::NORMAL), striking(BTL_ICON_EFFECT::ORIGINAL_VIOLA);
+    simulation.Fight(order, 1, plain);
+    simulation.Fight(order, 1, striking);
+    EXPECT_EQ(plain.felt, 0);
+    EXPECT_GT(striking.felt, 0);
 }
 
 // Changes something in the first turn, and stops when there is a second.
