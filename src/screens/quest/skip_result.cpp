@@ -4,8 +4,8 @@
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
 #include "data/actions/agents.h"
-#include "data/defs/item_count.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
@@ -26,7 +26,7 @@
 namespace zel {
 
 FIELDS(SkipResultWindow, Label_Stage, Label_Gold, Label_Exp, Label_Level, Label_Next, Label_Learnt, Label_Tickets,
-       Label_Ap, Label_Score, Label_Keys, Sprite_Key, Leader, Bar, List_Items, Button_Again, OnClickAgain)
+       Label_Ap, Label_Score, Label_Keys, Label_Says, Sprite_Key, Leader, Bar, List_Items, Button_Again, OnClickAgain)
 
 static SkipResult Example() {
     SkipResult result{.out = SetOut{.choice = {27}, .party = {.agents = {AGENT_ID{2}}}},
@@ -73,6 +73,7 @@ void SkipResultWindow::OnOpen(const SkipResult& result) {
                              !QuestDef::ValidStage(choice.stage_id, choice.is_ex, choice.is_ex2, false));
     count(0);
     Sys::Sound()->PlaySE(SE_NAME::BATTLE_RESULT_GOLD);
+    Label_Says->text = AgentDef::GetCommentData(result.out.party.Leader())._battle_result_comment;
     AgentDef::Speak(result.out.party.Leader(), AGENT_VOICE::BATTLE_RESULT);
 }
 

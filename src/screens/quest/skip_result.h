@@ -27,7 +27,7 @@ struct SkipResult {
 class SkipResultWindow : public Window<> {
     COMPONENT(SkipResultWindow, Window<>)
     Ref<Label> Label_Stage, Label_Gold, Label_Exp, Label_Level, Label_Next, Label_Learnt, Label_Tickets, Label_Ap,
-        Label_Score, Label_Keys;
+        Label_Score, Label_Keys, Label_Says;
     Ref<Sprite> Sprite_Key;
     Ref<AgentFigure> Leader;
     Ref<ProgressBar> Bar;
