@@ -6,6 +6,7 @@
 #include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"
 #include "battle/records/battle_setting.h"
+#include "data/defs/enemy_def.h"
 #include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
 #include "net/messages/big_boss.h"
@@ -64,6 +65,9 @@ Routine BattleUIRaidStrip::OnClickBigBossRescueRequest() {
     const auto boss = Make<EntityBigBossData>();
     boss->battle_id = battle.m_BigBossBattleId;
     boss->enemy_id = battle.m_BigBossEnemyId;
+    // Its own team is asked only once.
+    boss->is_sent_team =
+        battle.m_BigBossBattleIsRescueSentTeam && EnemyDef::IsBigBossTeamRapture(battle.m_BigBossEnemyId);
     const bool called = co_await CallForHelp(*this, boss);
     if (!called) co_return;
     battle.m_BigBossBattleIsRescueRequested = true;

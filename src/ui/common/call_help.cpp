@@ -23,7 +23,7 @@ PREVIEW(CallWindow, EntityBigBossData())
 void CallWindow::OnOpen(const EntityBigBossData& battle) {
     const SysDataStore& store = *Sys::DataStore();
     const bool is_team_only = EnemyDef::IsBigBossTeamRapture(battle.enemy_id);
-    m_Sent = {battle.is_sent_friend, battle.is_sent_team, battle.is_rescue_other};
+    m_Sent = {battle.is_sent_friend, battle.is_sent_team, false};  // there are always others
     m_Open = {!is_team_only, store.m_TeamEnable && store.m_MyTeam, !is_team_only};
     Rows[0]->SetActive(!is_team_only);
     Rows[1]->SetActive(store.m_TeamEnable);

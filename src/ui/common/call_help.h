@@ -1,5 +1,5 @@
-// Calling for help against a big boss: friends, the team, everybody, each to be chosen. Who was asked is marked, and can
-// be asked again after ten minutes; a boss of the team's only once.
+// Calling for help against a big boss: friends, the team, everybody, each to be chosen. Friends and
+// teams that were asked are marked; there are always others, after ten minutes.
 //
 //   const auto called = co_await CallForHelp(*this, *battle);   // "OK" was heard; the record knows who was asked
 #pragma once

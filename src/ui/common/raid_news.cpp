@@ -21,9 +21,9 @@ enum Kind { CAME = 1, STRUCK, RECOVERED };
 // A clock that is a little ahead makes nothing happen in the future.
 std::string AgeText(DateTime time) {
     const int past = std::max(static_cast<int>(Sys::App()->GetExternalDateTime().SecondsSince(time)), 0);
-    return past < 60     ? fmt::format("{}秒前", past)
-           : past < 3600 ? fmt::format("{}分前", past / 60)
-                         : fmt::format("{}時間前", past / 3600);
+    return past <= 60    ? fmt::format("{}秒前", past)
+           : past <= 600 ? fmt::format("{}分前", (past - 1) / 60)
+                         : "";  // long past
 }
 
 }  // namespace
