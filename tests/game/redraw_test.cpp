@@ -1,5 +1,6 @@
 // The screen must tell what the records say, after every skill and every turn: whatever changes when all of it is drawn
-// anew was wrong; and the numbers that have risen add up to the life that was lost.
+// anew, or when the battle is taken up again, was wrong; and the numbers that have risen add up to the life that was
+// lost.
 #include "battle/board/board_picture.h"
 #include "battle/board/marks.h"
 #include "battle/board/picture.h"
@@ -34,6 +35,7 @@ class Redrawn : public Player {
         }
         for (const Ref<Widget>& widget : root.GetAllBelow<Widget>()) {
             if (!widget->Host().Active() || widget->Host().GetAbove<BattleIconConditionShowOrder>()) continue;
+            if (widget->Host().Scale().x == 0) continue;
             std::string path;
             for (const SceneObject* at = &widget->Host(); at && at != &root; at = at->Parent().Get())
                 path = at->Name() + "/" + path;
@@ -94,7 +96,8 @@ class Redrawn : public Player {
     static void Prepare(SKILL_ID skill, int user) {
         BattleIconManager& board = *Sys::Battle()->m_IconManager;
         for (int i = board.GetIconNum(BTL_ICON_KIND::ENEMY); i < 4; ++i)
-            board.ReplaceRandomToEnemy(BTL_ICON_KIND{i}, ENEMY_POP_TYPE::NORMAL);
+            if (const Ref<BattleIcon> came = board.ReplaceRandomToEnemy(BTL_ICON_KIND{i}, ENEMY_POP_TYPE::NORMAL))
+                came->SetDispPlus(false);
         for (const Ptr<Enemy>& em : Sys::Battle()->m_EnemyManager->m_EmList)
             em->Param()._hp = em->Param()._hp_max = 100'000, em->SetAppearApply(true);
         if (const Ptr<Enemy>& boss = Sys::Battle()->m_EnemyManager->m_BigBoss; boss && !boss->IsDie())
@@ -229,6 +232,13 @@ class Redrawn : public Player {
     }
 };
 
+// Whether somebody can use it without a word.
+static bool IsPlain(SKILL_ID id) {
+    const SkillRow* row = SkillRow::Find(id);
+    return row && !row->is_parent && !SkillDef::IsSelectSubSkill(id) && !SkillDef::IsLevelAdusterSkill(id) &&
+           !SkillDef::IsTargetSelectSkill(0, id) && !SkillDef::IsTargetSelectSkillOnRevive(id);
+}
+
 // Half of the skills by somebody alone, and half by a party that a great shadow watches.
 TEST_F(Redrawn, AfterEverySkill) {
     GoHome();
@@ -241,10 +251,7 @@ TEST_F(Redrawn, AfterEverySkill) {
         Begin(orders[half]);
         for (int i = 1 + half; i < static_cast<int>(SKILL_ID::MAX_NUM); i += 2) {
             const SKILL_ID id{i};
-            const SkillRow* row = SkillRow::Find(id);
-            const bool asks = SkillDef::IsSelectSubSkill(id) || SkillDef::IsLevelAdusterSkill(id) ||
-                              SkillDef::IsTargetSelectSkill(0, id) || SkillDef::IsTargetSelectSkillOnRevive(id);
-            if (!row || row->is_parent || asks) continue;
+            if (!IsPlain(id)) continue;
             if (IsOver() || std::exchange(m_IsStuck, false)) Begin(orders[half]);
             Use(id);
         }
@@ -271,6 +278,32 @@ TEST_F(Redrawn, AfterEveryTurn) {
             if (!IsOver()) CompareLives(fmt::format("turn {}", turn), lives, false);
         }
         Tell(order);
+    }
+}
+
+TEST_F(Redrawn, AfterTheBattleIsTakenUpAgain) {
+    GoHome();
+    const BattleOrder order{{AGENT_ID{1}}, 40};
+    Begin(order);
+    for (int time = 0; time < 4; ++time) {
+        for (int i = 1 + time; i < static_cast<int>(SKILL_ID::MAX_NUM); i += 97) {
+            if (!IsPlain(SKILL_ID{i})) continue;
+            if (IsOver() || std::exchange(m_IsStuck, false)) Begin(order);
+            Use(SKILL_ID{i});
+        }
+        ASSERT_TRUE(IsMyTurn()) << Where();
+        const Looks before = Now();
+        for (const char* button : {"メニュー", "中断する", "はい", "再開する"}) Touch(button);
+        ASSERT_TRUE(Wait([] { return IsInBattle(); }));
+        WaitForTurn();
+        Pass(2);
+        Looks after = Now();
+        for (const auto& [what, look] : before) after.try_emplace(what, "");
+        for (const auto& [what, look] : after) {
+            const auto was = before.find(what);
+            // The board's own list of panels has another order by now.
+            if (!what.starts_with("board")) EXPECT_EQ(was == before.end() ? "" : was->second, look) << what;
+        }
     }
 }
 
