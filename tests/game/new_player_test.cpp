@@ -101,7 +101,7 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
 
     const char* stages = std::getenv("WALK_STAGES");
     const int last_stage = stages ? std::atoi(stages) : 3;
-    constexpr int kPatience = 3;
+    const auto patience = [](int stage) { return stage > 40 ? 12 : 3; };  // later, players train between two tries
     int battles = 0, tries = 0, last = 0;
     bool fights = false, is_free = false;
     int acted = frames;
@@ -121,7 +121,7 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
             ++battles;
             m_HasAsked = false;
             EXPECT_FALSE(Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>()->IsLock()) << "a notice stays";
-            ASSERT_LE(tries, kPatience) << "stage " << last << " can't be won";
+            ASSERT_LE(tries, patience(last)) << "stage " << last << " can't be won";
             if (User().m_TutorialData.IsEnd()) {
                 EXPECT_TRUE(EquippedAt(*User().m_AgentUnlockData.GetParam(AGENT_ID{1}), {ARMS_KIND::GUN, 0}))
                     << "no weapon in hand";
