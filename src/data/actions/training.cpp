@@ -1,5 +1,7 @@
 #include "data/actions/training.h"
 
+#include <vector>
+
 #include "data/defs/achievement_kind.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/arms_def.h"
@@ -18,23 +20,27 @@ struct Kind {
     int (*most)();
     int (*needed)(int level);
     List<ArmsSkillParam> (*skills)(int side, int level);
-    ACV_KIND record;  // of the first side
+    std::vector<ACV_KIND> records;  // of the sides
 };
 const Kind& KindOf(Training training) {
     using Data = UserArmsUnlockData;
+    using K = ACV_KIND;
     static const Kind kKinds[] = {
         {&Data::_ooparts_lv, &Data::_ooparts_exp, &Data::_ooparts_stock, 0, 4, ArmsDef::GetOopartsMaxLevel,
          ArmsDef::GetOopartsNextLevelExp,
          [](int side, int level) { return ArmsDef::GetOopartsPassiveSkillList(AGENT_TYPE{side}, level); },
-         ACV_KIND::OOPARTS_LEVEL_ATTACK},
+         {K::OOPARTS_LEVEL_ATTACK, K::OOPARTS_LEVEL_DEFENCE, K::OOPARTS_LEVEL_TECHNICAL, K::OOPARTS_LEVEL_SPECIAL}},
         {&Data::_artifact_lv, &Data::_artifact_exp, &Data::_artifact_stock, 0, 4, ArmsDef::GetArtifactMaxLevel,
          ArmsDef::GetArtifactNextLevelExp,
          [](int side, int level) { return ArmsDef::GetArtifactPassiveSkillList(AGENT_TYPE{side}, level); },
-         ACV_KIND::ARTIFACT_LEVEL_ATTACK},
+         {K::ARTIFACT_LEVEL_ATTACK, K::ARTIFACT_LEVEL_DEFENCE, K::ARTIFACT_LEVEL_TECHNICAL, K::ARTIFACT_LEVEL_SPECIAL}},
         {&Data::_camp_training_lv, &Data::_camp_training_exp, &Data::_camp_training_stock, 1, 12,
          ArmsDef::GetCampTrainingMaxLevel, ArmsDef::GetCampTrainingNextLevelExp,
          [](int side, int level) { return ArmsDef::GetCampTrainingPassiveSkillList(AGENT_CAMP{side}, level); },
-         ACV_KIND::CAMP_TRAINING_LEVEL_AGENT}};
+         {K::CAMP_TRAINING_LEVEL_AGENT, K::CAMP_TRAINING_LEVEL_MAGUS_CLUG, K::CAMP_TRAINING_LEVEL_OUKA,
+          K::CAMP_TRAINING_LEVEL_BLUE_HAT, K::CAMP_TRAINING_LEVEL_TERNIA, K::CAMP_TRAINING_LEVEL_WELLINGTON,
+          K::CAMP_TRAINING_LEVEL_FORCE, K::CAMP_TRAINING_LEVEL_BARRACUDA, K::CAMP_TRAINING_LEVEL_DUFFBULK,
+          K::CAMP_TRAINING_LEVEL_EBONY, K::CAMP_TRAINING_LEVEL_DEVELO, K::CAMP_TRAINING_LEVEL_VISION}}};
     return kKinds[static_cast<std::size_t>(training)];
 }
 
@@ -95,7 +101,7 @@ List<PourExperience::Poured> PourExperience::Do(UserGameData& player) const {
         (arms.*kind.stocks)[at] -= poured.amount;
         if (poured.is_next_level) {
             const int level = ++(arms.*kind.levels)[at];
-            player.m_AcvRecord.SetValue(ACV_KIND{static_cast<int>(kind.record) + static_cast<int>(at)}, level);
+            player.m_AcvRecord.SetValue(kind.records.at(at), level);
             const List<ArmsSkillParam> before = kind.skills(state.side, level - 1);
             const List<ArmsSkillParam> now = kind.skills(state.side, level);
             if (now.Count() > before.Count()) poured.learned = now.back();
