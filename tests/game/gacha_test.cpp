@@ -1,5 +1,7 @@
 // Drawing by touches: what was paid and what came is there after a new start.
 #include "app/frame/app.h"
+#include "app/services/sound.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "net/records/account.h"
@@ -43,6 +45,7 @@ TEST_F(Gachas, TenAtOnceAreThePlayersForGood) {
     Touch("ガチャ");
     Touch("灯祭りガチャ");
     Touch("10回ガチャ");
+    const BGM_NAME tune = Sys::Sound()->CurrentBGM();
     const int gems = User().m_GemData.GetAmount(), arms = User().m_Inventory._arms->Count();
     Touch("引く");
     if (!Wait([] { return User().m_Inventory._arms->_list.Count() > 0 && Sys::DataStore()->IsSaveCompleted(); }))
@@ -51,7 +54,9 @@ TEST_F(Gachas, TenAtOnceAreThePlayersForGood) {
     const int left = User().m_GemData.GetAmount(), now = User().m_Inventory._arms->Count();
     EXPECT_EQ(left, gems - 3000);
     EXPECT_GE(now, arms + 10);
+    EXPECT_EQ(Sys::Sound()->CurrentBGM(), BGM_NAME::BGM_033) << "the machine's, until all was seen";
     CloseResult();
+    EXPECT_EQ(Sys::Sound()->CurrentBGM(), tune);
     Touch("提供割合");
     WaitFor("SSR");
 

@@ -1,9 +1,11 @@
 #include "screens/gacha/draw.h"
 
+#include "app/services/sound.h"
 #include "app/util/numbers.h"
 #include "data/actions/rewards.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
@@ -128,8 +130,25 @@ Reply<bool> WatchAdvert(Component& owner, Kind kind, Ref<Label> caption) {
     co_return true;
 }
 
+// The machine's own tune plays until what came has been seen; then the one before goes on.
+class MachineTune {
+  public:
+    MachineTune() : m_Before(Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM) {
+        if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(BGM_NAME::BGM_033, true);
+    }
+    ~MachineTune() {
+        if (m_Before != BGM_NAME::MAX_NUM && Sys::Sound() && SysSound::IsMusicOn())
+            Sys::Sound()->PlayBGM(m_Before, true);
+    }
+    MachineTune(const MachineTune&) = delete;
+
+  private:
+    BGM_NAME m_Before;
+};
+
 // Where one may draw again nothing is paid and nothing is the player's until they keep what came.
 Routine ChooseLots(Component&, GachaDraw& draw) {
+    const MachineTune tune;
     while (true) {
         draw.kept = draw.Cast(CurrentPlayer());
         const GachaDrawn drawn = draw.Foretell(CurrentPlayer(), *draw.kept);
@@ -200,6 +219,7 @@ Routine DrawGacha(Component& owner, GachaOffer offer, Ref<Label> caption) {
     ShowPurse();
     const GachaAnswer answer = co_await ReportDraw(owner, draw, *drawn);
     if (!draw.box->_is_redraw) {
+        const MachineTune tune;
         GachaShown shown{*drawn, &draw, false};
         if (answer) shown.points = answer->current_gacha_point, shown.new_points = answer->get_gacha_point;
         co_await Open<GachaShow>(shown);
@@ -216,6 +236,7 @@ Routine PlayFirstGacha(Component& owner) {
     else  // whoever left while it came sees it come again
         what.items = {CurrentPlayer().m_Inventory._arms->GetItems(ARMS_KIND::GUN)[0]->_item_id};
     const GachaShown shown{what, &draw, false};
+    const MachineTune tune;
     co_await Open<GachaShow>(shown);
     co_await Open<GachaResult>(shown);
 }

@@ -4,7 +4,6 @@
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
 #include "data/defs/enums/arms.h"
-#include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/tables/agents.h"
@@ -80,8 +79,6 @@ void GachaShow::OnOpen(const GachaShown& shown) {
     Coin->Host().SetActive(price > 0);
     Label_Coin->text = "×" + UniUtil::Get3ketaFormatStr(price);
     m_PaySound = with_ticket || price < 1 ? SE_NAME::ANIMATION_GACHA_TICKET : SE_NAME::ANIMATION_GACHA_GEM;
-    m_Tune = Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM;
-    if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(BGM_NAME::BGM_033, true);
     List<int> fresh = drawn.fresh;  // the second of a kind isn't new any more
     for (const int item : drawn.items) {
         const item_master_tblRow* info = ItemDef::GetItem(item);
@@ -98,10 +95,6 @@ void GachaShow::OnOpen(const GachaShown& shown) {
     }
     Root_Reveal->SetActive(false);
     Play();
-}
-
-void GachaShow::OnDestroy() {
-    if (m_Tune != BGM_NAME::MAX_NUM && Sys::Sound() && SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(m_Tune, true);
 }
 
 // What lies between goes by at once after a touch; the touch is used up then.

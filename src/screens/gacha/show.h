@@ -14,7 +14,6 @@
 
 namespace zel {
 
-enum class BGM_NAME : int;
 enum class SE_NAME : int;
 
 struct GachaShown {
@@ -35,9 +34,6 @@ class GachaShow : public Window<> {
     void OnClickKnob() { m_Turned = true; }
     void OnClickSkip() { m_Skipped = true; }
 
-  protected:
-    void OnDestroy() override;
-
   private:
     struct Lot {
         int item = 0, rarity = 2, ball = 2;  // the ball may start lower, and rise
@@ -56,7 +52,6 @@ class GachaShow : public Window<> {
 
     List<Lot> m_Lots;
     bool m_Hurry = false, m_Turned = false, m_Skipped = false, m_Alarm = false;
-    BGM_NAME m_Tune{};  // that played before
     SE_NAME m_PaySound{};
 };
 
