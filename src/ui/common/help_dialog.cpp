@@ -17,8 +17,8 @@
 namespace zel {
 
 FIELDS(CmnUIHelpView, Label_Title, Label_Text, Tex_Image, Obj_Indicator, ImageWidth, ViewTopMargin, ImageMargin)
-FIELDS(CmnUIHelpDialog, Panel_Root, Obj_HelpDialog, Res_HelpView, Button_Confirm, Button_Next, Button_Prev, Dots,
-       WebViewHelp, Tab_Help_Kind, OnClickConfirm, OnClickNext, OnClickPrev)
+FIELDS(CmnUIHelpDialog, Panel_Root, Obj_HelpDialog, Obj_Comes, Res_HelpView, Button_Confirm, Button_Next, Button_Prev,
+       Dots, WebViewHelp, Tab_Help_Kind, OnClickConfirm, OnClickNext, OnClickPrev)
 
 // ---- A page ---------------------------------------------------------------------------------------------------------
 
@@ -84,6 +84,7 @@ void CmnUIHelpDialog::open(const List<std::string>& keywords, Action click_confi
     List<std::string> missing;
     for (const std::string& keyword : keywords)
         if (!NimbrelDef::GetHelp(keyword)) missing.push_back(keyword);
+    Obj_Comes->SetActive(!missing.empty());
     if (missing.empty())
         setupView();
     else
@@ -115,6 +116,7 @@ Routine CmnUIHelpDialog::fetch(List<std::string> missing) {
 }
 
 void CmnUIHelpDialog::setupView() {
+    Obj_Comes->SetActive(false);
     for (const std::string& keyword : m_Keywords) {
         const Ptr<EntityHelp> help = NimbrelDef::GetHelp(keyword);
         if (!help) continue;  // nobody has written it

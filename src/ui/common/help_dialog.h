@@ -57,7 +57,7 @@ class CmnUIHelpDialog : public Component {
     void followTab(const std::string& url);
 
     Ref<Panel> Panel_Root;
-    Ref<SceneObject> Obj_HelpDialog;
+    Ref<SceneObject> Obj_HelpDialog, Obj_Comes;
     Ref<CmnUIHelpView> Res_HelpView;  // pages are made from it
     Ref<UICommonButton> Button_Confirm, Button_Next, Button_Prev;
     Ref<PageDots> Dots;
