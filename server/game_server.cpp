@@ -217,9 +217,9 @@ WebResponse GameServer::Resource(const WebRequest& request) const {
     WebResponse response{.headers = {{"Content-Type", "application/octet-stream"}}};
     if (path.starts_with("texture/")) {
         // Games ask for some by fixed names; a drawing does as well.
-        const bool may = path.find("..") == path.npos, is_png = path.ends_with(".png");
+        const bool may = path.find("..") == path.npos, is_fixed = path.ends_with(".png") || path.ends_with(".jpg");
         auto picture = may ? ReadAsset("server/" + path) : std::nullopt;
-        if (may && !picture && is_png) picture = ReadAsset("server/" + path.substr(0, path.size() - 4) + ".svg");
+        if (may && !picture && is_fixed) picture = ReadAsset("server/" + path.substr(0, path.size() - 4) + ".svg");
         if (picture)
             response.body = *picture;
         else

@@ -201,6 +201,7 @@ Routine SceneQuest::openFeature(const QuestSystemLockParam& feature, StoryPage& 
         case K::USER_SHARE:
             news = {"シェアしよう！", "楽しい冒険を、お友だちにも教えてあげませんか？", "Common", "share"};
             news.go = "シェアする";
+            news.picture = "share/share_banner.jpg";
             break;
         case K::ADD_AP:
             news.text = fmt::format("\"{}\"が{}まで開放されました", feature._name, player.m_Status.GetMaxAp());

@@ -12,11 +12,12 @@
 #include "engine/motion/tween.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
+#include "net/connection/sys_net.h"
 #include "ui/common/preview.h"
 
 namespace zel {
 
-FIELDS(NewsWindow, Label_Title, Label_What, Label_Go, Thing, Button_Go, OnClickGo)
+FIELDS(NewsWindow, Photo, Label_Title, Label_What, Label_Go, Thing, Button_Go, OnClickGo)
 FIELDS(OpinionWindow, Input_Opinion, OnClickSend)
 
 PREVIEW(NewsWindow, News{"新機能開放！", "\"オートバトル\"が新たに開放されました", "Quest", "feature"})
@@ -55,6 +56,13 @@ void NewsWindow::OnOpen(const News& news) {
         Thing->Set(Atlas::Find(news.atlas), news.sprite);
     Thing->width = news.width;
     Thing->height = news.height;
+    if (!news.picture.empty() && Sys::Net())
+        Sys::Net()->GetTextureAsync(news.picture, Bound(this, [this](const Ptr<Texture>& texture) {
+                                        if (!texture) return;
+                                        Photo->texture = texture;
+                                        Photo->Host().SetActive(true);
+                                        Thing->Host().SetActive(false);
+                                    }));
     Thing->Host().SetScale(0.4f);
     Tween::Scale(&Thing->Host(), {1, 1, 1}, 0.5f).SetEase(Ease::OutBack);
 }

@@ -19,6 +19,7 @@ struct News {
     int width = 220, height = 220;
     std::string go;             // on the button that leads there; empty: there is none
     QuestIncentiveData reward;  // its picture, in place of a sprite
+    std::string picture;        // of the server, in place of both once it is here
 };
 
 // All agents of a type, or of a camp, have learnt something together.
@@ -27,6 +28,7 @@ News NewLevelNews(AGENT_CAMP camp, int skill_id);
 
 class NewsWindow : public Window<> {
     COMPONENT(NewsWindow, Window<>)
+    Ref<Picture> Photo;
     Ref<Label> Label_Title, Label_What, Label_Go;
     Ref<Sprite> Thing;
     Ref<SceneObject> Button_Go;
