@@ -136,7 +136,7 @@ class Raids : public Player {
     }
     void Rescue(const std::string& words) {
         FollowCall(words, "出撃準備");
-        for (const char* button : {"出撃準備", "おすすめ編成", "助っ人選択へ"}) Touch(button);
+        for (const char* button : {"出撃準備", "おすすめ編成", "救援する"}) Touch(button);
         WaitFor("無制限");  // he comes along whenever he is wanted
         Picture();
         for (const char* button : {"助っ人なしで行く", "出発する"}) Touch(button);

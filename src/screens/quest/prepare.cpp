@@ -216,7 +216,7 @@ void PrepareWindow::showStage() {
     Button_Auto->Get<Sprite>()->Set(m_IsAutoOpen ? "button_blue" : "button_gray");
     static constexpr const char* kAuto[] = {"オート OFF", "オート ON", "オート 高速"};
     Label_Auto->text = kAuto[std::clamp(CurrentSettings()._BattleAutoMode, 0, 2)];
-    Label_Go->text = HasHelper(stage) ? "助っ人選択へ" : "バトル開始";
+    Label_Go->text = !HasHelper(stage) ? "バトル開始" : m_Choice.is_rescue ? "救援する" : "助っ人選択へ";
 }
 
 void PrepareWindow::showParty() {

@@ -48,7 +48,7 @@
 namespace zel {
 
 FIELDS(RaidClock)
-FIELDS(RescueWindow, Tab_Kind, List_Battles, Label_Count, Points, Badge_Results, Root_Points, Button_Event,
+FIELDS(RescueWindow, Label_Title, Tab_Kind, List_Battles, Label_Count, Points, Badge_Results, Root_Points, Button_Event,
        OnChangeKind, OnClickBattle, OnClickRefresh, OnClickEvent, OnClickPoints)
 FIELDS(BossPage, Face, Aura, Sprite_Type, Label_Kin, Label_Name, Label_Hp, Label_Mood, Label_Owner, Label_Count,
        Label_Cost, Label_Wait, Label_Words, Label_Moving, Bar, Bar_Mood, News, Ends, Button_Call, Button_Quick,
@@ -154,7 +154,9 @@ Routine RescueWindow::OnClickPoints() {
 }
 
 Routine RescueWindow::OnChangeKind(int tab) {
+    static constexpr const char* kTitles[] = {"参加可能バトルリスト", "未確認バトル結果", "バトル履歴", "UNKNOWNバトル"};
     m_Tab = tab;
+    Label_Title->text = kTitles[tab];
     m_Battles.clear();
     m_IsFull = false;
     Label_Count->text.clear();
@@ -349,7 +351,7 @@ void BossPage::OnFrame() {
         : is_new                          ? "初回バトル後に救援依頼可能"
         : is_once                         ? "依頼済み"
         : wait > 0 ? fmt::format("再救援依頼まで {:02}:{:02}", static_cast<int>(wait) / 60, static_cast<int>(wait) % 60)
-                   : "";
+                   : "救援可能！";
     const float swing = CurrentSettings()._StopBossAnimation ? 0 : std::sin(m_Time * 1.6f);
     Face->Host().SetScale({1 + 0.012f * swing, 1 + 0.02f * swing, 1});
     if (!m_IsAsking && !m_Battle->battle_id.empty() && m_Battle->IsOpen() && m_Battle->end_date < now) Refresh();

@@ -38,7 +38,7 @@ class RescueWindow : public Window<RescueWish> {
     COMPONENT(RescueWindow, Window<RescueWish>)
     Ref<TabRow> Tab_Kind;
     Ref<RowList> List_Battles;
-    Ref<Label> Label_Count;
+    Ref<Label> Label_Title, Label_Count;
     Ref<UIUserBPMini> Points;
     Ref<SceneObject> Badge_Results, Root_Points, Button_Event;
 
