@@ -186,7 +186,9 @@ Routine LoginBonusWindow::perform() {
     co_await Open<RewardWindow>(rewards);
     if (m_Sheet.kind == LoginSheet::Kind::Continuous && m_Sheet.day < m_Sheet.rewards.Count()) {
         const Rewards next{{RewardOf(*m_Sheet.rewards[static_cast<std::size_t>(m_Sheet.day)])},
-                           fmt::format("連続ログインチャレンジ{}日目\n明日も連続ログインで", m_Sheet.day)};
+                           fmt::format("連続ログインチャレンジ{}日目\n明日も連続ログインで", m_Sheet.day),
+                           false,
+                           SE_NAME::POPUP};
         co_await Open<RewardWindow>(next);
     }
     say(m_After);

@@ -45,7 +45,7 @@ FIELDS(HomeMenu, Root_Menu, Root_Left, Figure, Balloon, Sprite_Figure, Label_Nam
        Badge_Mail, Badge_News, Badge_Film, Tile_Exchange, Tile_Advert, Tile_Beginner, Badge_Beginner, Tile_Film, Offers,
        Banners, Points, Badge_Results, Mark_Raid, Mark_Gifts, OnClickOffer, OnClickComputer, OnClickEntry, OnClickMail,
        OnClickNews, OnClickStory, OnClickExchange, OnClickAdvert, OnClickBeginner, OnClickProfile, OnClickFilm,
-       OnClickTitle, OnClickBanner, OnClickFigure, OnClickChange)
+       OnClickTitle, OnClickBanner, OnClickFigure, OnClickChange, OnClickNext, Button_Next)
 PREVIEW(HomeMenu)
 
 namespace {
@@ -102,6 +102,7 @@ void HomeMenu::Refresh() {
     UserGameData& user = CurrentPlayer();
     if (store.m_Customer) Label_Name->text = store.m_Customer->nickname;
     Sprite_Figure->Show(Figured());  // may wear something else now
+    Button_Next->SetActive(user.m_AgentUnlockData.GetUnlockNum() > 1);
 
     for (const MAIN_MENU_KIND kind : {MAIN_MENU_KIND::AGENT, MAIN_MENU_KIND::ARMS})
         Entry(kind).Close("", m_HasBattle ? "中断中は\n選択不可" : "");
@@ -307,8 +308,20 @@ Routine HomeMenu::OnClickChange() {
     if (m_IsBusy || m_IsLesson) co_return;
     const AGENT_ID now{std::max(CurrentSettings().m_LaboMainCharaIndex, 1)};
     const std::optional<AGENT_ID> agent = co_await Open<HomeFigureWindow>(now);
-    if (!agent) co_return;
-    CurrentSettings().m_LaboMainCharaIndex = static_cast<int>(*agent);
+    if (agent) stand(static_cast<int>(*agent));
+}
+void HomeMenu::OnClickNext() {
+    if (m_IsBusy || m_IsLesson) return;
+    const UserAgentUnlockData& agents = CurrentPlayer().m_AgentUnlockData;
+    const int count = agents._agents.Count(), now = std::max(CurrentSettings().m_LaboMainCharaIndex, 1);
+    int next = now;
+    do next = next + 1 < count ? next + 1 : 1;
+    while (next != now && agents.GetParam(AGENT_ID{next})->IsLock());
+    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    stand(next);
+}
+void HomeMenu::stand(int agent) {
+    CurrentSettings().m_LaboMainCharaIndex = agent;
     SaveCurrentSettings();
     showFigure();
     Speak();

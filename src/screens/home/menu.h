@@ -61,7 +61,7 @@ class HomeMenu : public Window<HomeWish> {
     Ref<HomeBanners> Banners;
     // Beside the way to calls for help: the points that they cost, and what waits there.
     Ref<UIUserBPMini> Points;
-    Ref<SceneObject> Badge_Results, Mark_Raid, Mark_Gifts;
+    Ref<SceneObject> Badge_Results, Mark_Raid, Mark_Gifts, Button_Next;
 
     void OnOpen();
     void Refresh();                                      // badges, locks and banners, after anything may have changed
@@ -89,6 +89,7 @@ class HomeMenu : public Window<HomeWish> {
     void OnClickComputer();  // the game on other machines
     void OnClickFigure() { Speak(); }
     Routine OnClickChange();  // somebody else is to stand there
+    void OnClickNext();       // the one whose number comes next
     void Speak();
 
   protected:
@@ -98,6 +99,7 @@ class HomeMenu : public Window<HomeWish> {
   private:
     void go(HomeWish::Kind kind, MAIN_MENU_KIND page = MAIN_MENU_KIND::MAX_NUM);
     void showFigure();
+    void stand(int agent);
     void showOffers();
     void showIcon(SceneObject& tile, const EntityCampaign& campaign);
 
