@@ -14,7 +14,7 @@ using enum CAMPAIGN_KIND;
 using Tab = SHOP_TAB_KIND;
 
 constexpr CAMPAIGN_KIND kPacks[] = {SHOP_SALE}, kGrowth[] = {SHOP_SALE_GROWTH},
-                        kPeriod[] = {LIMITED_SHOP_SALE, ENTRY_SALE, COMEBACK_SALE};
+                        kPeriod[] = {LIMITED_SHOP_SALE, ENTRY_SALE, COMEBACK_SALE, WEBSTORE};
 std::span<const CAMPAIGN_KIND> KindsOf(SHOP_TAB_KIND tab) {
     if (tab == Tab::LIMITED) return kPacks;
     if (tab == Tab::LIMITED_2) return kGrowth;
@@ -41,6 +41,7 @@ List<Goods> AllOf(const std::string& sale) {
 bool IsListed(const EntityCampaign& sale, SHOP_TAB_KIND tab) {
     const std::string& code = sale.code;
     if (!sale.IsValidDate() || std::ranges::count(KindsOf(tab), sale.kind) < 1) return false;
+    if (sale.kind == WEBSTORE) return true;  // a way out to other shelves
     const List<Goods> packs = AllOf(code);
     if (packs.empty()) return false;  // there would be nothing to open
     return IsPass(code) || !std::ranges::all_of(packs, IsSoldOut) || (tab == Tab::PERIOD && !LeavesWhenSold(code));

@@ -1,13 +1,16 @@
 #include "screens/home/shop_window.h"
 
+#include "app/outside/pages.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
 #include "app/util/replace.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/menu.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/reward.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "engine/device/store.h"
@@ -18,6 +21,7 @@
 #include "screens/arms/tile.h"
 #include "screens/home/banners.h"
 #include "screens/home/shop.h"
+#include "ui/common/about.h"
 #include "ui/common/ask.h"
 #include "ui/common/header_menu.h"
 #include "ui/common/page.h"
@@ -32,7 +36,7 @@ namespace zel {
 
 FIELDS(ShopWindow, List_Goods, List_Sales, List_Packs, Tab_Kind, Label_Money, Label_Sale, Label_Closed, Root_Goods,
        Root_Sales, Root_Packs, OnChangeKind, OnClickSale, OnClickGoods, OnClickPack, OnClickThings, OnClickAbout,
-       OnClickBack)
+       OnClickBack, OnClickGems, Button_Gems)
 PREVIEW(ShopWindow, std::string("gem"))
 
 using enum SHOP_TAB_KIND;
@@ -93,6 +97,7 @@ void ShopWindow::Show() {
     Root_Goods->SetActive(is_open && !IsShelf(m_Tab));
     Root_Sales->SetActive(is_open && IsShelf(m_Tab));
     Root_Packs->SetActive(false);
+    Button_Gems->SetActive(is_open && m_Tab == GEM);
     if (!is_open) return;
     Label_Money->text =
         fmt::format("おためしのストアです。お金はかかりません。　おためし金額 {}", Yen(Device::PlayMoneyLeft()));
@@ -109,7 +114,7 @@ void ShopWindow::Show() {
     }
     if (m_Sale) return ShowSale(m_Sale, m_IsAlone);
     m_Sales = SalesOf(m_Tab);
-    if (m_Tab == PERIOD && m_Sales.Count() == 1) return ShowSale(m_Sales[0], true);
+    if (m_Tab == PERIOD && m_Sales.Count() == 1 && !PacksOf(*m_Sales[0]).empty()) return ShowSale(m_Sales[0], true);
     const auto fill = [this](SceneObject& row, int i) {
         const EntityCampaign& sale = *m_Sales[static_cast<std::size_t>(i)];
         const std::string file = sale.gacha_banner_file.empty() ? "shop_banner.svg" : sale.gacha_banner_file;
@@ -175,7 +180,10 @@ void ShopWindow::FillPack(SceneObject& card, const Goods& goods) {
 
 void ShopWindow::OnClickSale(int row) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    ShowSale(m_Sales[static_cast<std::size_t>(row)], false);
+    const Ptr<EntityCampaign> sale = m_Sales[static_cast<std::size_t>(row)];
+    if (sale->kind != CAMPAIGN_KIND::WEBSTORE) return ShowSale(sale, false);
+    NimbrelDef::OpenWebStorePage();
+    Sys::DataStore()->m_IsSetHomeReload = true;  // what is bought there comes to home
 }
 void ShopWindow::OnClickBack() {
     if (!m_Sale || m_IsAlone) return OnClickClose();
@@ -216,6 +224,10 @@ Routine ShopWindow::Buy(Goods goods) {
     Show();
 }
 
+Routine ShopWindow::OnClickGems() {
+    const QuestIncentiveData gems{INCENTIVE_KIND::GEM, 0, 1, "", 0, 0};
+    co_await Open<AboutWindow>(gems);
+}
 Routine ShopWindow::OnClickAbout() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const std::string text = fmt::format(

@@ -17,7 +17,7 @@ class ShopWindow : public Window<> {
     Ref<RowList> List_Goods, List_Sales, List_Packs;
     Ref<TabRow> Tab_Kind;
     Ref<Label> Label_Money, Label_Sale, Label_Closed;
-    Ref<SceneObject> Root_Goods, Root_Sales, Root_Packs;
+    Ref<SceneObject> Root_Goods, Root_Sales, Root_Packs, Button_Gems;
 
     // `closes`: after one purchase, tried or done, for whoever came for one thing.
     void OnOpen(const std::string& wish, bool closes = false);
@@ -27,7 +27,8 @@ class ShopWindow : public Window<> {
     Routine OnClickPack(int row);
     Routine OnClickThings(int row);
     Routine OnClickAbout();
-    void OnClickBack();  // from packs to their banners, and out
+    Routine OnClickGems();  // how many were paid for
+    void OnClickBack();     // from packs to their banners, and out
 
   protected:
     void OnFrame() override;
