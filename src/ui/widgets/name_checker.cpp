@@ -12,7 +12,10 @@ void UIInputNameChecker::OnCreate() {
     if (!Input_Text) Input_Text = Get<InputField>();
 }
 void UIInputNameChecker::OnFrame() {
-    Input_Text->value.empty() ? Label_Error->text.clear() : static_cast<void>(CheckValid());
+    if (Input_Text->value.empty())
+        Label_Error->text.clear(), tmpText.clear();
+    else
+        CheckValid();
     if (Button_Send) Button_Send->SetDisable(!CheckEmpty() || !isValid);
 }
 
