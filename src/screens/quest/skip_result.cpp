@@ -47,7 +47,7 @@ void SkipResultWindow::OnOpen(const SkipResult& result) {
     m_Level = result.before._lv;
     m_Share = 0;
     const Ptr<QuestStageData> stage = result.out.choice.Stage();
-    Label_Stage->text = stage->m_StageName;
+    Label_Stage->text = QuestDef::GetStageName(*stage);
     std::ranges::replace(Label_Stage->text, '\n', ' ');
     Leader->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(result.out.party.Leader()));
     Label_Learnt->text = "";
@@ -78,7 +78,9 @@ void SkipResultWindow::OnOpen(const SkipResult& result) {
 }
 
 void SkipResultWindow::ShowPoints() {
-    Label_Ap->text = fmt::format("{}　(-{})", CurrentPlayer().GetAp(), ApCost(m_Result.out.choice));
+    const int cost = ApCost(m_Result.out.choice);
+    Host().FindBelow("Points")->SetActive(cost > 0);
+    Label_Ap->text = fmt::format("{}　(-{})", CurrentPlayer().GetAp(), cost);
 }
 
 void SkipResultWindow::OnFrame() {
