@@ -15,7 +15,7 @@ SDL_Renderer* g_Renderer = nullptr;
 SDL_Texture* g_Frame = nullptr;           // what has to be read back is drawn here: see Begin
 std::array<SDL_Texture*, 5> g_Smaller{};  // each half as wide and high as the one before; made when blur needs them
 int g_Width = 0, g_Height = 0, g_Device = 0;
-bool g_Hidden = false, g_Blurs = false;
+bool g_Hidden = false, g_Blurs = false, g_IsSoftware = false;
 
 constexpr int kFingerOfMouse = -1;
 
@@ -175,6 +175,7 @@ bool Screen::Open(const Options& options) {
     }
     ++g_Device;
     g_Hidden = options.hidden;
+    g_IsSoftware = Driver() == "software";
     FitFrame();
     WhiteRegion().texture->Handle();  // the first page of pictures: no frame has to wait for it
     SDL_StopTextInput();
@@ -397,6 +398,35 @@ static void BlurFrame(float strength) {
     for (int step = steps; step > 0; --step) copy(step, step - 1);
 }
 
+namespace {
+// Without a GPU, SDL multiplies a triangle's area by places in its texture, in 32 bits: large ones go in pieces.
+struct Pieces {
+    static constexpr float kMost = 1 << 28;
+    static constexpr int kMostCuts = 12;
+    float width, height;  // of the texture
+    std::vector<Vertex> vertices;
+    std::vector<int> indices{};
+
+    void Add(int first, int second, int third, int cuts = 0) {
+        const auto at = [this](int corner) { return vertices[static_cast<std::size_t>(corner)]; };
+        const Vertex a = at(first), b = at(second), c = at(third);
+        const float area = std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x));
+        const float reach = std::max(std::max({a.u, b.u, c.u}) * width, std::max({a.v, b.v, c.v}) * height);
+        if (cuts == kMostCuts || area * reach < kMost) {
+            indices.insert(indices.end(), {first, second, third});
+            return;
+        }
+        const float ab = std::hypot(b.x - a.x, b.y - a.y), bc = std::hypot(c.x - b.x, c.y - b.y),
+                    ca = std::hypot(a.x - c.x, a.y - c.y);
+        if (ab < std::max(bc, ca)) return bc > ca ? Add(second, third, first, cuts) : Add(third, first, second, cuts);
+        const int middle = static_cast<int>(vertices.size());
+        vertices.push_back(Between(a, b, 0.5f));
+        Add(first, middle, third, cuts + 1);
+        Add(middle, second, third, cuts + 1);
+    }
+};
+}  // namespace
+
 void Screen::Draw(const DrawList& list) {
     if (!g_Renderer) return;
     static_assert(sizeof(Vertex) == sizeof(SDL_Vertex));
@@ -420,9 +450,20 @@ void Screen::Draw(const DrawList& list) {
             SDL_SetTextureBlendMode(texture, mode);
         else
             SDL_SetRenderDrawBlendMode(g_Renderer, mode);
-        SDL_RenderGeometry(g_Renderer, texture,
-                           reinterpret_cast<const SDL_Vertex*>(list.m_Vertices.data() + batch.firstVertex),
-                           batch.vertices, list.m_Indices.data() + batch.firstIndex, batch.indices);
+        const Vertex* vertices = list.m_Vertices.data() + batch.firstVertex;
+        const int* indices = list.m_Indices.data() + batch.firstIndex;
+        if (texture && g_IsSoftware) {
+            int width = 0, height = 0;
+            SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
+            Pieces pieces{static_cast<float>(width), static_cast<float>(height), {vertices, vertices + batch.vertices}};
+            for (int i = 0; i + 2 < batch.indices; i += 3) pieces.Add(indices[i], indices[i + 1], indices[i + 2]);
+            SDL_RenderGeometry(g_Renderer, texture, reinterpret_cast<const SDL_Vertex*>(pieces.vertices.data()),
+                               static_cast<int>(pieces.vertices.size()), pieces.indices.data(),
+                               static_cast<int>(pieces.indices.size()));
+            continue;
+        }
+        SDL_RenderGeometry(g_Renderer, texture, reinterpret_cast<const SDL_Vertex*>(vertices), batch.vertices, indices,
+                           batch.indices);
     }
 }
 

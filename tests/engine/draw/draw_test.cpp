@@ -213,6 +213,32 @@ TEST_F(Picture, WindowsShowWhatHiddenOnesDo) {
     for (std::size_t i = 0; i < 4; ++i) EXPECT_EQ(seen[i].argb, seen[i + 4].argb) << i;
 }
 
+TEST(Screen, ShowsLargePicturesWithoutAGpu) {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    setenv("SDL_RENDER_DRIVER", "software", 1);
+    ASSERT_TRUE(Screen::Open({.title = "test", .width = 1280, .height = 720}));
+    for (const char* name : {"SDL_VIDEODRIVER", "SDL_RENDER_DRIVER"}) unsetenv(name);
+    EXPECT_EQ(Screen::Driver(), "software");
+    Pixels pixels(2048, 1024, 0xFFFF0000);
+    for (int y = 0; y < 1024; ++y) std::fill_n(pixels.Row(y) + 1024, 1024, 0xFF00FF00);
+    const Vertex corners[] = {{0, 0, 255, 255, 255, 255, 0, 0},
+                              {1280, 0, 255, 255, 255, 255, 1, 0},
+                              {1270, 720, 255, 255, 255, 255, 1, 1},  // SDL copies rectangles another way
+                              {0, 720, 255, 255, 255, 255, 0, 1}};
+    const int indices[] = {0, 1, 2, 0, 2, 3};
+    DrawList list;
+    const Ptr<Texture> texture = Texture::Make("large", std::move(pixels));
+    list.Triangles(texture, Blend::Normal, nullptr, corners, 4, indices, 6);
+    Screen::Begin();
+    Screen::Draw(list);
+    const Pixels shot = Screen::Shot();
+    for (const int y : {10, 350, 700}) {
+        EXPECT_EQ(shot.Row(y)[300], 0xFFFF0000) << y;
+        EXPECT_EQ(shot.Row(y)[1000], 0xFF00FF00) << y;
+    }
+    Screen::Close();
+}
+
 TEST_F(Picture, Masks) {
     Pixels half(2, 1, 0xFFFFFFFF);
     half.argb[1] = 0;
