@@ -18,7 +18,7 @@ namespace zel {
 
 FIELDS(EffectsWindow, Tab_Kind, Label_Info, Label_All, List_Sides, List_Effects, Button_All, OnChangeKind, OnClickSide,
        OnClickAll)
-PREVIEW(EffectsWindow, QuestParty{{AGENT_ID{4}, AGENT_ID{12}, AGENT_ID{2}}})
+PREVIEW(EffectsWindow, QuestParty{.agents = {AGENT_ID{1}, AGENT_ID{4}, AGENT_ID{2}}, .event_cat = 4011})
 
 namespace {
 
