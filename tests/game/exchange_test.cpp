@@ -7,7 +7,6 @@
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
 #include "screens/exchange/choice.h"
-#include "screens/exchange/collabo.h"
 #include "screens/exchange/vote.h"
 #include "ui/common/pictures.h"
 #include "walk.h"
@@ -154,10 +153,20 @@ TEST_F(Exchanges, TicketsAreVotes) {
 }
 
 TEST_F(Exchanges, AnotherGameAsksForTheIdThere) {
+    server.Between([&] {  // two games at a time
+        auto& campaigns = server.content.campaigns.campaigns;
+        for (const char* title : {"やまびこ工場", "ほしぞら牧場と"}) {
+            EntityCampaign game = *campaigns[0];
+            game.kind = CAMPAIGN_KIND::COLLABO;
+            game.code = game.title = title;
+            game.num = 1;
+            game.banner_flg = game.pop_flg = false;
+            campaigns.push_back(Make<EntityCampaign>(game));
+        }
+    });
     GoHome();
-    const auto campaign = Make<EntityCampaign>();
-    campaign->kind = CAMPAIGN_KIND::COLLABO;
-    campaign->num = 1;
+    Touch("コラボ");
+    WaitFor("ほしぞら牧場と");
     server.Break(
         {"Games/request",
          [](WebResponse& answer) {
@@ -167,7 +176,7 @@ TEST_F(Exchanges, AnotherGameAsksForTheIdThere) {
             "target_mission_list": [{"desc": "羊を10匹そだてよう", "incentives": [{"target_count": 3}]}]}})";
          },
          -1});
-    const auto page = Open<CollaboWindow>(campaign);
+    Touch("ほしぞら牧場と");
     WaitFor("達成！");
     Touch("IDを入力");
     Type("sora");

@@ -200,6 +200,16 @@ Routine SceneLabo::follow(HomeWish wish) {
                 co_await openCampaign(*campaign);
             break;
         }
+        case Games: {
+            const List<Ptr<EntityCampaign>> games = Sys::DataStore()->GetCampaignAll(CAMPAIGN_KIND::COLLABO);
+            if (games.Count() == 1) {
+                co_await openCampaign(games[0]);
+                break;
+            }
+            const auto window = Open<ExchangesWindow>(games);
+            while (const std::optional<Ptr<EntityCampaign>> game = co_await window) co_await openCampaign(*game);
+            break;
+        }
         case Advert:
             co_await Open<AchievementsWindow>(ACV_TYPE::FREE);
             break;

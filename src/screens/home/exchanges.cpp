@@ -12,7 +12,7 @@
 
 namespace zel {
 
-FIELDS(ExchangesWindow, List_Offers, Tab_Kind, OnChangeKind, OnClickOffer)
+FIELDS(ExchangesWindow, List_Offers, Label_Title, Tab_Kind, OnChangeKind, OnClickOffer)
 PREVIEW(ExchangesWindow)
 
 static bool IsOfEvent(const Ptr<EntityCampaign>& campaign) {
@@ -25,10 +25,19 @@ void ExchangesWindow::OnOpen() {
     if (!events) Tab_Kind->SetSelect(1);
     show(events);
 }
+void ExchangesWindow::OnOpen(const List<Ptr<EntityCampaign>>& games) {
+    Label_Title->text = "コラボ";
+    Tab_Kind->Host().SetActive(false);
+    m_Offers = games;
+    fill();
+}
 
 void ExchangesWindow::show(bool events) {
     m_Offers = ExchangeCampaigns();
     std::erase_if(m_Offers, [&](const auto& campaign) { return IsOfEvent(campaign) != events; });
+    fill();
+}
+void ExchangesWindow::fill() {
     List_Offers->Show(m_Offers.Count(), [this](SceneObject& row, int i) {
         const EntityCampaign& campaign = *m_Offers[static_cast<std::size_t>(i)];
         row.FindBelow("Title")->Get<Label>()->text = campaign.title;

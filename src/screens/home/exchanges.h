@@ -1,6 +1,8 @@
-// What the exchange and its neighbours offer now. Answers with the campaign that the player wants to see.
+// What the exchange and its neighbours offer now, or the games that one plays together with. Answers with the campaign
+// that the player wants to see.
 #pragma once
 
+#include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
 #include "ui/common/window.h"
 #include "ui/widgets/tabs.h"
@@ -12,14 +14,17 @@ struct EntityCampaign;
 class ExchangesWindow : public Window<Ptr<EntityCampaign>> {
     COMPONENT(ExchangesWindow, Window<Ptr<EntityCampaign>>)
     Ref<RowList> List_Offers;
+    Ref<Label> Label_Title;
     Ref<UITab> Tab_Kind;
 
     void OnOpen();
+    void OnOpen(const List<Ptr<EntityCampaign>>& games);
     void OnChangeKind(int events) { show(events == 0); }
     void OnClickOffer(int row) { Answer(m_Offers[static_cast<std::size_t>(row)]); }
 
   private:
     void show(bool events);
+    void fill();
     List<Ptr<EntityCampaign>> m_Offers;
 };
 

@@ -236,6 +236,7 @@ void HomeMenu::OnClickOffer(Ref<SceneObject> tile) {
     for (const HomeOffer& offer : HomeOffers()) {
         const Ptr<EntityCampaign> campaign = offer.tile == tile->Name() ? offer.find(news) : nullptr;
         if (!campaign) continue;
+        if (campaign->kind == CAMPAIGN_KIND::COLLABO) return go(HomeWish::Kind::Games);
         Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
         return Answer({HomeWish::Kind::Campaign, MAIN_MENU_KIND::BANNER, campaign, nullptr});
     }

@@ -43,7 +43,7 @@ class HomeEntry : public Component {
 
 struct HomeWish {
     NESTED_ENUM(Kind, Page, Mail, News, Setting, Story, Ranking, Exchange, Advert, Beginner, Profile, Film, Campaign,
-                Event, Title)
+                Event, Games, Title)
     Kind kind = Kind::Page;
     MAIN_MENU_KIND page = MAIN_MENU_KIND::MAX_NUM;
     Ptr<EntityCampaign> campaign;
