@@ -211,7 +211,10 @@ Routine HelperWindow::OnHoldHelper(int row) { co_await Show(*this, m_Helpers[sta
 // Whom one has met in a battle can be looked at there, too.
 static Routine Fetch(Component& owner, int user_id, int which) {
     const auto answer = co_await Hear<JsonResGetHelperData>(owner, JsonReqGetHelperData(user_id, which));
-    if (answer && answer->getHelper) co_await Show(owner, answer->getHelper);
+    if (!answer) co_return;
+    const Ptr<EntityOnlineAgentStatus> helper = answer->getHelper;
+    if (!helper || helper->id == AGENT_ID{}) co_return void(co_await Tell("データの取得に失敗しました"));
+    co_await Show(owner, helper);
 }
 static const bool s_Fetches = (ShowLentAgent = Fetch) != nullptr;
 
