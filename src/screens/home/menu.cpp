@@ -84,11 +84,14 @@ HomeEntry& HomeMenu::Entry(MAIN_MENU_KIND kind) const {
     throw Error(fmt::format("home has no way to {}", EnumText(kind)));
 }
 
-// Who stands there.
-static const AgentUnlockParam& Figured() {
-    const AGENT_ID chosen{std::max(CurrentSettings().m_LaboMainCharaIndex, 1)};
-    return *CurrentPlayer().m_AgentUnlockData.GetParam(chosen);
+// Who stands there: whom the player has chosen, unless an older record came back, from before they met.
+static AGENT_ID Standing() {
+    const AGENT_ID chosen{CurrentSettings().m_LaboMainCharaIndex};
+    const UserAgentUnlockData& agents = CurrentPlayer().m_AgentUnlockData;
+    const int number = static_cast<int>(chosen);
+    return number > 0 && number < agents._agents.Count() && !agents.GetParam(chosen)->IsLock() ? chosen : AGENT_ID{1};
 }
+static const AgentUnlockParam& Figured() { return *CurrentPlayer().m_AgentUnlockData.GetParam(Standing()); }
 
 void HomeMenu::OnOpen() {
     showFigure();
@@ -296,7 +299,7 @@ void HomeMenu::Speak() {
     constexpr float kShown = 5;
     m_Wait = kPause;
     m_Silence = kShown;
-    const AGENT_ID speaker{std::max(CurrentSettings().m_LaboMainCharaIndex, 1)};
+    const AGENT_ID speaker = Standing();
     Label_Says->text = NimbrelDef::GetSerifOne(LineKey(speaker))._serif_text;
     Balloon->SetActive(true);
     Balloon->SetScale(0.6f);
@@ -307,14 +310,14 @@ void HomeMenu::Speak() {
 
 Routine HomeMenu::OnClickChange() {
     if (m_IsBusy || m_IsLesson) co_return;
-    const AGENT_ID now{std::max(CurrentSettings().m_LaboMainCharaIndex, 1)};
+    const AGENT_ID now = Standing();
     const std::optional<AGENT_ID> agent = co_await Open<HomeFigureWindow>(now);
     if (agent) stand(static_cast<int>(*agent));
 }
 void HomeMenu::OnClickNext() {
     if (m_IsBusy || m_IsLesson) return;
     const UserAgentUnlockData& agents = CurrentPlayer().m_AgentUnlockData;
-    const int count = agents._agents.Count(), now = std::max(CurrentSettings().m_LaboMainCharaIndex, 1);
+    const int count = agents._agents.Count(), now = static_cast<int>(Standing());
     int next = now;
     do next = next + 1 < count ? next + 1 : 1;
     while (next != now && agents.GetParam(AGENT_ID{next})->IsLock());
