@@ -126,6 +126,7 @@ void SysSound::PlayBGM(BGM_NAME no, bool isLoop, bool isSameClipSkip, BGM_CHANNE
 
 void SysSound::PlayBGM(const std::string& name, bool isLoop, bool isSameClipSkip, BGM_CHANNEL channel) {
     const Ref<SoundBase> player = Player(channel);
+    if (!player) return;  // the game is being closed, and a window that ends with it puts the old tune back
     if (const auto it = m_BGM.clips.find(name); it != m_BGM.clips.end()) {
         if (isSameClipSkip && GoesOn(*player, it->second)) {
             // Another tune that is still on its way isn't wanted any more.
