@@ -8,6 +8,7 @@
 #include "data/actions/rewards.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/reward.h"
 #include "data/player/agents.h"
 #include "data/player/data_store.h"
@@ -204,7 +205,7 @@ Routine SceneLabo::sendScores() {
     const std::string more = next > 0 ? fmt::format("　次報酬まで あと{}", next - answer->current_score_monthly)
                              : next == 0 ? "　全ての到達報酬を受け取りました"
                                          : "";
-    const Rewards told{rewards, "スコア到達報酬" + more, true};
+    const Rewards told{rewards, "スコア到達報酬" + more, true, SE_NAME::POPUP};
     co_await Open<RewardWindow>(told);
 }
 

@@ -155,7 +155,7 @@ Routine TellMarks(Component& /*owner*/, Marks marks) {
     const std::string next = marks.next >= 1   ? fmt::format("\n次報酬まで あと{}", marks.next - marks.now)
                              : marks.next == 0 ? fmt::format("\n{}", marks.all)
                                                : "";
-    Rewards told{{}, first.title + next, !first.to_inventory};
+    Rewards told{{}, first.title + next, !first.to_inventory, SE_NAME::POPUP};
     for (const Ptr<EntityIncentive>& reward : marks.rewards)
         told.things.push_back({INCENTIVE_KIND{reward->kind}, reward->data, reward->count, "", 0, 0});
     co_await Open<RewardWindow>(told);
