@@ -74,7 +74,9 @@ Database::Database(const std::string& path, const std::function<void(const std::
     // A damaged copy tells nothing, not even its number.
     const std::string copy = path + (Glance(path + kCopy).IsSound() ? kCopy : kOlderCopy);
     const int copies = Glance(copy).Copies();
-    const auto is_there = [&](const std::string& file) { return std::filesystem::file_size(file, error) > 0 && !error; };
+    const auto is_there = [&](const std::string& file) {
+        return std::filesystem::file_size(file, error) > 0 && !error;
+    };
     const bool has_copy = is_there(path + kCopy) || is_there(path + kOlderCopy);
     std::string trouble = is_there(path) || !has_copy ? "" : "is missing";
     if (trouble.empty()) {
@@ -330,12 +332,6 @@ std::string Database::Load(const std::string& kind, const std::string& name) {
     const std::vector<Shared>& all = OfKind(kind);
     const auto it = std::ranges::find(all, name, &Shared::name);
     return it == all.end() ? "" : it->json;
-}
-std::vector<std::string> Database::LoadAll(const std::string& kind) {
-    const std::lock_guard lock(m_Lock);
-    std::vector<std::string> all;
-    for (const Shared& each : OfKind(kind)) all.push_back(each.json);
-    return all;
 }
 void Database::Store(const std::string& kind, const std::string& name, const std::string& json) {
     const std::lock_guard lock(m_Lock);

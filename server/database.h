@@ -51,7 +51,6 @@ class Database {
 
     // Whatever several players share, by kind and name, as JSON; empty when there is none.
     std::string Load(const std::string& kind, const std::string& name);
-    std::vector<std::string> LoadAll(const std::string& kind);
     // The same as records to look at, each read from its text once. What can't be read is left out.
     template <class Record>
     std::vector<Ptr<const Record>> ReadAll(const std::string& kind) {
@@ -86,15 +85,16 @@ class Database {
         bool m_IsKept = false;
     };
 
-    // What a request was answered, so that the same one gets the same answer again: the last ones that changed something.
+    // What a request was answered, so that the same one gets the same answer again: the last ones that changed
+    // something.
     struct Told {
         std::string answer, called;  // the latter: its actions, each in a line
     };
     std::optional<Told> FindAnswer(const std::string& request, const Account& account);
     void StoreAnswer(const std::string& request, const Account& account, const Told& told);
 
-    // The first copy is made when the file is opened. Each is counted first, between two changes; the copying itself has
-    // a connection of its own, and nobody needs to wait for it.
+    // The first copy is made when the file is opened. Each is counted first, between two changes; the copying itself
+    // has a connection of its own, and nobody needs to wait for it.
     void CountCopy();
     void KeepCopy() const;
 

@@ -72,10 +72,6 @@ void SysApp::SetExternalDateTime(const std::string& date_time_str) {
 
 int SysApp::Seed() { return m_Seed = Clock::Ticks(); }
 
-double SysApp::GetTime() const {
-    return static_cast<double>(DateTime::LocalNow().ticks) / static_cast<double>(DateTime::kTicksPerSecond);
-}
-
 void SysApp::CheckTimeStart() { m_CheckTime = static_cast<float>(Clock::Real()); }
 std::string SysApp::GetCheckTime() const {
     return fmt::format("{:.5f}", static_cast<float>(Clock::Real()) - m_CheckTime);

@@ -29,9 +29,7 @@ class SysApp : public Singleton<SysApp> {
     bool MainteMode() const { return m_MainteMode; }
     void SetMainteMode(bool flag) { m_MainteMode = flag; }
     bool DebugViewFlag() const { return m_DebugViewFlag; }
-    void ToggleDebugViewFlag() { m_DebugViewFlag = !m_DebugViewFlag; }
 
-    double GetTime() const;  // this machine's local time in seconds
     void CheckTimeStart();
     std::string GetCheckTime() const;
     void CheckTimeEnd(const std::string& status);

@@ -11,7 +11,6 @@ class SysPause : public Singleton<SysPause> {
     void SetPause(bool flag);
 
     bool IsPause() const { return m_IsPause; }
-    void SetIsPause(bool flag) { m_IsPause = flag; }  // the flag alone, telling nobody
 
   protected:
     void Initialize() override { m_IsPause = false; }

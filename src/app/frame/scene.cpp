@@ -25,10 +25,6 @@ void SceneBase::Exit() {
     if (SceneStage* stage = SceneStage::Get()) stage->ClearAllDialog();
 }
 
-void SceneBase::UpdatePerformanceMonitor() {
-    if (SceneStage* stage = SceneStage::Get()) stage->ShowPerformance(Sys::App()->GetPerformance());
-}
-
 void SysScene::Initialize() {
     const Ref<SceneObject> box = SceneObject::New("TrashBox", &Host());
     box->SetPosition({10000, 10000, 0});
@@ -164,11 +160,6 @@ void SysScene::moveLoad() {
 Routine SysScene::loadBehind() {
     co_await NextFrame();
     m_LoadOp = World::LoadSceneBehind(m_NextSceneName);
-}
-
-void SysScene::OnLowMemory() {
-    LogWarning("SysScene OnLowMemory Call");
-    if (SceneStage* stage = SceneStage::Get()) stage->UnloadAtlas(false);
 }
 
 }  // namespace zel

@@ -42,9 +42,6 @@ class SceneBase : public Component {
     virtual void Final() {}
     virtual void Exit();  // the next scene is ready to take over
 
-    // Writes the frame rate and the memory in use into the screen's debug label.
-    void UpdatePerformanceMonitor();
-
     CORE_STATE m_CoreState = CORE_STATE::ON_INIT;
     bool m_IsInited = false, m_IsLoaded = false, m_IsUnloaded = false, m_IsFinalized = false;
     std::function<void()> m_ExitCallback;
@@ -76,9 +73,7 @@ class SysScene : public Singleton<SysScene> {
     // Loads the scene that will come next while the player is still busy here. The jump to it is a short one then.
     void LoadAhead(const std::string& scene_name);
     void FindCurrent();
-    void OnLowMemory();
 
-    void SetCurrent(Ref<SceneBase> scene) { m_Current = scene; }
     Ref<SceneBase> GetCurrent() const { return m_Current; }
     template <class T>
     Ref<T> GetCurrent() const {

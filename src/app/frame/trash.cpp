@@ -8,7 +8,6 @@ namespace zel {
 
 FIELDS(ObjectTrashBox)
 FIELDS(Pool, Template, maxCount)
-FIELDS(ObjectPool)
 
 void ObjectTrashBox::Add(Ref<SceneObject> object) {
     if (!object) return;
@@ -33,11 +32,6 @@ void ObjectTrashBox::CleanAll() {
         if (object) object->Destroy();
 }
 
-void Pool::Initialize(Ref<SceneObject> object, int count) {
-    Template = object;
-    maxCount = count;
-}
-
 void Pool::OnCreate() {
     for (int i = 0; Template && i < maxCount; ++i) {
         const Ref<SceneObject> copy = Instantiate(Template, &Host());
@@ -60,24 +54,6 @@ void Pool::Release(Ref<SceneObject> object) {
     if (std::find(m_Queue.begin(), m_Queue.end(), object) != m_Queue.end())
         return LogError("Internal error. Trying to destroy object that is already released to pool.");
     m_Queue.push_back(object);
-}
-
-Ref<ObjectPool> ObjectPool::Instance() {
-    static Ref<ObjectPool> instance;
-    if (!instance) instance = World::FindComponent<ObjectPool>();
-    if (!instance) instance = SceneObject::New("ObjectPool")->Add<ObjectPool>();
-    return instance;
-}
-
-Ref<SceneObject> ObjectPool::GetObject(Ref<SceneObject> object, Vec2 position, Vec3 rotation) {
-    std::vector<Ref<SceneObject>>& copies = pooledObjects[object->InstanceId()];
-    std::erase_if(copies, [](const Ref<SceneObject>& copy) { return !copy; });
-    const auto it = std::find_if(copies.begin(), copies.end(), [](const auto& copy) { return !copy->Active(); });
-    const Ref<SceneObject> copy = it != copies.end() ? *it : copies.emplace_back(Instantiate(object, &Host()));
-    copy->SetPosition({position.x, position.y, 0});
-    copy->SetRotation(rotation);
-    copy->SetActive(true);
-    return copy;
 }
 
 }  // namespace zel

@@ -27,7 +27,6 @@ class Pool : public Component {
     Ref<SceneObject> Template;
     int maxCount = 0;
 
-    void Initialize(Ref<SceneObject> object, int count);
     Ref<SceneObject> Get();
     void Release(Ref<SceneObject> object);
 
@@ -36,18 +35,6 @@ class Pool : public Component {
 
   private:
     std::deque<Ref<SceneObject>> m_Queue;
-};
-
-// Copies of any template; an inactive one is free to be used again.
-class ObjectPool : public Component {
-    COMPONENT(ObjectPool, Component)
-
-    static Ref<ObjectPool> Instance();
-    Ref<SceneObject> GetObject(Ref<SceneObject> object, Vec2 position, Vec3 rotation = {});
-    void ReleaseObject(Ref<SceneObject> object) { object->SetActive(false); }
-
-  private:
-    std::unordered_map<int, std::vector<Ref<SceneObject>>> pooledObjects;
 };
 
 }  // namespace zel

@@ -43,11 +43,6 @@ static void ShowScores(const std::string& only = "") {
         if (only.empty() || board == only) scores += fmt::format("{}：{}\n", board, score);
     Show("リーダーボード", scores.empty() ? "まだスコアがありません" : scores);
 }
-void SysSocial::ShowLeaderboard() {
-    ProcessAuthentication([](bool online) {
-        if (online) ShowScores();
-    });
-}
 void SysSocial::ShowLeaderboardView() { ShowScores(Settings::Get().LEADERBOARD_ID); }
 
 }  // namespace zel

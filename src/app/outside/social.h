@@ -10,7 +10,6 @@ class SysSocial : public Singleton<SysSocial> {
     using Answer = std::function<void(bool)>;
 
     void ProcessAuthentication(const Answer& callback = {});
-    void SignOut() { m_IsOnline = false; }
     bool IsOnline() const { return m_IsOnline; }
 
     // Silent while signed out.
@@ -24,7 +23,6 @@ class SysSocial : public Singleton<SysSocial> {
 
     // Sign the player in first.
     void ShowAchivement();
-    void ShowLeaderboard();
     void ShowLeaderboardView();  // the game's main one, at once
 
   protected:

@@ -56,14 +56,6 @@ void EffectBase::Resume() {
     m_Waiting = false;
 }
 
-Ref<EffectBase> EffectBase::Reset() {
-    for (const auto& particle : GetAllParticle()) {
-        particle->Rewind();
-        particle->Play();
-    }
-    return this;
-}
-
 Ref<EffectBase> EffectBase::SetScale(float scale) { return Rescale(scale, true, false, false); }
 Ref<EffectBase> EffectBase::SetScaleExOld(float scale) { return Rescale(scale, true, true, true); }
 Ref<EffectBase> EffectBase::SetScaleEx(float scale) { return Rescale(scale, false, true, true); }
@@ -139,11 +131,6 @@ bool SysEffect::LoadResource(EFFECT_NO no) {
     return static_cast<bool>(found);
 }
 
-void SysEffect::LoadAllEffect() {
-    for (int i = 1; i < static_cast<int>(EFFECT_NO::MAX_NUM); ++i)
-        if (!m_Resources[static_cast<EFFECT_NO>(i)]) LoadResource(static_cast<EFFECT_NO>(i));
-}
-
 Ref<EffectBase> SysEffect::Create(const Ref<SceneObject>& root, EFFECT_NO no, float x, float y, float scale,
                                   EFFECT_LAYER layer, bool isWidgetLocal, Ref<SceneObject> target_trans,
                                   bool isNotPause) {
@@ -177,19 +164,6 @@ Ref<EffectBase> SysEffect::CreateFrontEffect(EFFECT_NO no, float x, float y, flo
 Ref<EffectBase> SysEffect::CreateLastEffect(EFFECT_NO no, float x, float y, float scale, EFFECT_LAYER layer,
                                             bool isWidgetLocal, Ref<SceneObject> target_trans, bool isNotPause) {
     return Create(m_RootObj_Last, no, x, y, scale, layer, isWidgetLocal, target_trans, isNotPause);
-}
-
-Ref<EffectBase> SysEffect::CreateEffectOrgPos(EFFECT_NO no, float scale, bool isNotPause) {
-    if (!m_Resources[no]) return {};
-    const Ref<EffectBase> effect = Instantiate(m_Resources[no], m_RootObj)->GetOrAdd<EffectBase>();
-    for (const auto& particle : effect->GetAllParticle()) particle->size.Scale(scale);
-    effect->m_IsNotPause = isNotPause;
-    return effect;
-}
-
-Vec3 SysEffect::makeRandomRotation(Vec3 angle) {
-    const auto turn = [](float most) { return Random::Looks().Range(-most, most); };
-    return {turn(angle.x), turn(angle.y), turn(angle.z)};
 }
 
 void SysEffect::DestroyAllEffects(bool isAll) {

@@ -22,7 +22,6 @@ class EffectBase : public AppBehaviour {
 
     Ref<EffectBase> SetPlaySpeed(float spd, bool sync_kill_timer = false);
     Ref<EffectBase> Wait(float delay);  // hidden, and no older, until then
-    Ref<EffectBase> Reset();
     // What a scale changes differs; see the cases in the .cpp.
     Ref<EffectBase> SetScale(float scale);
     Ref<EffectBase> SetScaleExOld(float scale);
@@ -64,16 +63,12 @@ class SysEffect : public Singleton<SysEffect>, public Pausable {
                                      EFFECT_LAYER layer = EFFECT_LAYER::LAST, bool isWidgetLocal = false,
                                      Ref<SceneObject> target_trans = {}, bool isNotPause = false);
     // At the place that its template gives; only one that is loaded already.
-    Ref<EffectBase> CreateEffectOrgPos(EFFECT_NO no, float scale = 1, bool isNotPause = false);
     // Degrees, up to those of `angle` to either side.
-    static Vec3 makeRandomRotation(Vec3 angle);
     void DestroyAllEffects(bool isAll);
     void DestroyEffects(Ref<SceneObject> obj, bool isAll);
     void SetPause(bool flag) override;
 
     bool LoadResource(EFFECT_NO no);
-    void LoadAllEffect();
-    void SetResource(EFFECT_NO no, Ref<SceneObject> obj) { m_Resources[no] = obj; }
     void UnloadResources() { m_Resources.clear(); }
 
     Ref<SceneObject> RootObj() const { return m_RootObj; }

@@ -36,12 +36,6 @@ Routine SysFade::SetFadeAsync(FADE_TYPE type, FADE_COLOR color_type, float time,
     co_await Until([this] { return IsFadeComplete(); });
 }
 
-void SysFade::SetFilter(FADE_COLOR color_type, float alpha) {
-    m_FadeColorType = color_type;
-    m_Color = kFadeColors[static_cast<int>(color_type)].WithAlpha(alpha);
-    m_IsFade = false;
-}
-
 void SysFade::SetFadeComplete() {
     if (const auto callback = std::exchange(m_CompleteCallback, nullptr)) callback();
     m_FadeComplete = true;

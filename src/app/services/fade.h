@@ -14,8 +14,6 @@ class SysFade : public Singleton<SysFade> {
 
     void SetFade(FADE_TYPE type, FADE_COLOR color_type, float time, Ease ease = Ease::Linear);
     Routine SetFadeAsync(FADE_TYPE type, FADE_COLOR color_type, float time, Ease ease = Ease::Linear);
-    void SetFilter(FADE_COLOR color_type, float alpha = 1);
-    void SetCompleteCallback(std::function<void()> func) { m_CompleteCallback = std::move(func); }
     void KillFade() { m_Tweener.Kill(); }
     bool IsFade() const { return m_IsFade; }
     bool IsFadeComplete() const { return m_FadeComplete; }

@@ -11,7 +11,6 @@ std::string SysLocalStorage::MakeAbsolutePath(const std::string& file_name) {
     return fmt::format("{}/{}", DataFolder().Path(), file_name);
 }
 bool SysLocalStorage::IsExist(const std::string& file_name) const { return DataFolder().Has(file_name); }
-bool SysLocalStorage::IsExistDir(const std::string& dir_name) const { return DataFolder().HasFolder(dir_name); }
 std::optional<std::string> SysLocalStorage::ReadFile(const std::string& file_name) const {
     return DataFolder().Read(file_name);
 }

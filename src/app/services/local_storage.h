@@ -10,7 +10,6 @@ class SysLocalStorage : public Singleton<SysLocalStorage> {
 
     static std::string MakeAbsolutePath(const std::string& file_name);
     bool IsExist(const std::string& file_name) const;
-    bool IsExistDir(const std::string& dir_name) const;
     std::optional<std::string> ReadFile(const std::string& file_name) const;
     // Nothing happens for an empty buffer.
     bool WriteFile(const std::string& file_name, const std::string& file_buf);

@@ -87,12 +87,6 @@ void SysSound::SetVoiceName(const std::string& str_name, const std::string& file
     m_Voice.names.try_emplace(str_name, SoundLoadParam{file_name, group_name, load_type});
 }
 
-std::vector<std::string> SysSound::GetVoiceNameList() const {
-    std::vector<std::string> names;
-    for (const auto& [name, param] : m_Voice.names) names.push_back(name);
-    return names;
-}
-
 bool SysSound::LoadBGM(const std::vector<BGM_NAME>& no_list) {
     bool all = true;
     for (const BGM_NAME no : no_list) all &= LoadBGM(no);
@@ -102,10 +96,6 @@ bool SysSound::LoadSE(const std::vector<SE_NAME>& no_list) {
     bool all = true;
     for (const SE_NAME no : no_list) all &= LoadSE(no);
     return all;
-}
-void SysSound::LoadAllSe() {
-    m_SE.clips.clear();
-    for (const auto& [name, param] : m_SE.names) m_SE.Load(name);
 }
 void SysSound::UnloadResources() {
     for (Kind* kind : {&m_BGM, &m_SE, &m_Voice}) kind->Unload();
@@ -258,9 +248,6 @@ void SysSound::OnFrame() {
     for (auto& [no, time] : m_DuplicateAttackSELock) time -= Clock::Nominal();
 }
 
-std::string SysSound::GetBGMResourceName(BGM_NAME no) const { return m_BGM.FileOf(BGMNameDef::Tbl[no]); }
-std::string SysSound::GetSEResourceName(SE_NAME no) const { return m_SE.FileOf(SENameDef::Tbl[no]); }
-std::string SysSound::GetVoiceResourceName(VOICE_NAME no) const { return m_Voice.FileOf(VoiceNameDef::Tbl[no]); }
 bool SysSound::IsLoadedBGM(BGM_NAME no) const { return m_BGM.clips.contains(BGMNameDef::Tbl[no]); }
 bool SysSound::IsLoadedSE(SE_NAME no) const { return m_SE.clips.contains(SENameDef::Tbl[no]); }
 bool SysSound::IsLoadedVoice(VOICE_NAME no) const { return m_Voice.clips.contains(VoiceNameDef::Tbl[no]); }
@@ -284,8 +271,6 @@ void SysSound::ResumeSE(Ref<SoundBase> se) {
 void SysSound::StopSE(Ref<SoundBase> se) {
     if (se) se->Stop();
 }
-void SysSound::PauseVoice(Ref<SoundBase> voice) { PauseSE(voice); }
-void SysSound::ResumeVoice(Ref<SoundBase> voice) { ResumeSE(voice); }
 void SysSound::StopVoice(Ref<SoundBase> voice) { StopSE(voice); }
 
 SysSound::SysSound() : m_CurrentBGM(BGM_NAME::MAX_NUM) {}

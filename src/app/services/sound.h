@@ -41,15 +41,8 @@ class SysSound : public Singleton<SysSound>, public Pausable {
                       SOUND_LOAD load_type);
     void SetBGMResource(const std::string& str_name, Ptr<SoundClip> clip) { m_BGM.clips.try_emplace(str_name, clip); }
     void SetSEResource(const std::string& str_name, Ptr<SoundClip> clip) { m_SE.clips.try_emplace(str_name, clip); }
-    void SetVoiceResource(const std::string& str_name, Ptr<SoundClip> clip) {
-        m_Voice.clips.try_emplace(str_name, clip);
-    }
     void OverrideVoiceResource(const std::string& str_name, Ptr<SoundClip> clip) { m_Voice.clips[str_name] = clip; }
     bool HasVoiceName(const std::string& str) const { return m_Voice.names.contains(str); }
-    std::vector<std::string> GetVoiceNameList() const;
-    std::string GetBGMResourceName(BGM_NAME no) const;
-    std::string GetSEResourceName(SE_NAME no) const;
-    std::string GetVoiceResourceName(VOICE_NAME no) const;
     bool IsLoadedBGM(BGM_NAME no) const;
     bool IsLoadedSE(SE_NAME no) const;
     bool IsLoadedVoice(VOICE_NAME no) const;
@@ -61,7 +54,6 @@ class SysSound : public Singleton<SysSound>, public Pausable {
     bool LoadSE(const std::vector<SE_NAME>& no_list);
     bool LoadSE(const std::string& name) { return m_SE.Load(name); }
     bool LoadVoice(const std::string& name) { return m_Voice.Load(name); }
-    void LoadAllSe();
     void UnloadResources();
 
     void PlayBGM(BGM_NAME no, bool isLoop = false, bool isSameClipSkip = true, BGM_CHANNEL channel = MAIN_CHANNEL);
@@ -97,8 +89,6 @@ class SysSound : public Singleton<SysSound>, public Pausable {
     Ref<SoundBase> PlayVoice(VOICE_NAME no, bool isApplyPause = false, bool isLoop = false, bool isAutoKill = true);
     Ref<SoundBase> PlayVoice(const std::string& name, bool isApplyPause = false, bool isLoop = false,
                              bool isAutoKill = true);
-    void PauseVoice(Ref<SoundBase> voice);
-    void ResumeVoice(Ref<SoundBase> voice);
     void StopVoice(Ref<SoundBase> voice);
     void SetPauseSE(bool flag);
     void SetPause(bool flag) override { SetPauseSE(flag); }

@@ -16,15 +16,11 @@ float um_calc_setup(double num, int precision) {
     // Fifteen digits drop what binary fractions add; halves then go away from zero.
     return static_cast<float>(std::round(std::stod(fmt::format("{:.15g}", num * scale))) / scale);
 }
-int um_floor(float num, int precision) {
-    return static_cast<int>(std::floor(um_calc_setup(static_cast<double>(num), precision)));
-}
 int um_ceil(float num, int precision) {
     return static_cast<int>(std::ceil(um_calc_setup(static_cast<double>(num), precision)));
 }
 
 int GetDigit(int num) { return static_cast<int>(std::to_string(std::abs(std::int64_t{num})).size()); }
-int BitCount(int num) { return std::popcount(static_cast<unsigned>(num)); }
 
 std::string Get3ketaFormatStr(std::int64_t val) {
     std::string text = std::to_string(val);
@@ -32,7 +28,6 @@ std::string Get3ketaFormatStr(std::int64_t val) {
         text.insert(static_cast<std::size_t>(at), ",");
     return text;
 }
-std::string GetValueOfMaxStr(int x, int max_x) { return fmt::format("{}/{}", x, max_x); }
 
 }  // namespace UniUtil
 
@@ -73,9 +68,6 @@ std::string GetRemainTimeText2(int time) {
 }
 std::string GetRemainTimeHourText(int time) {
     return fmt::format("{:02}:{:02}:{:02}", time / kHour, time % kHour / kMinute, time % kMinute);
-}
-std::string GetRemainTimeMinuteText(int time) {
-    return time < 1 ? "00:00" : fmt::format("{:02}:{:02}", time / kMinute, time % kMinute);
 }
 
 std::string NumMinText(std::int64_t num) {

@@ -15,14 +15,11 @@ namespace UniUtil {
 // The nearest whole number after scaling by a power of ten: a product that should be 29 but is held as
 // 28.999999999999996 counts as 29.
 float um_calc_setup(double num, int precision = 0);
-int um_floor(float num, int precision = 0);
 int um_ceil(float num, int precision = 0);
 
 int GetDigit(int num);  // how many decimal digits
-int BitCount(int num);
 
 std::string Get3ketaFormatStr(std::int64_t val);  // 1,234,567
-std::string GetValueOfMaxStr(int x, int max_x);
 
 }  // namespace UniUtil
 
@@ -32,7 +29,6 @@ namespace NimbrelUtil {
 std::string GetRemainTimeText(int time);
 std::string GetRemainTimeText2(int time);  // without days
 std::string GetRemainTimeHourText(int time);
-std::string GetRemainTimeMinuteText(int time);
 
 std::string NumMinText(std::int64_t num);  // "1.5億", "1.1万", "10999"
 // Smaller letters for longer numbers.

@@ -16,7 +16,6 @@ namespace zel {
 
 namespace UniUtil {
 
-void DestroyToTrashBox(Ref<SceneObject> obj) { Sys::Scene()->TrashBox()->Add(obj); }
 void DestroyChildToTrashBox(const SceneObject& parent) { Sys::Scene()->TrashBox()->Add(parent.Children()); }
 
 void DestroyChildObject(const SceneObject& parent) {
@@ -96,41 +95,10 @@ void ResetScrollView(ScrollView& sv, float offset) {
     sv.UpdateScrollbars();
 }
 
-void SetQueue(SceneObject& target, int queue) {
-    for (const Ref<Widget>& widget : target.GetAllBelow<Widget>(true)) widget->queue = queue;
-    target.SetLayer(SceneLayer::UI, true);
-}
-
 void DestroyChildObject(const SceneObject& parent) {
     for (const Ref<SceneObject>& child : parent.Children()) {
         child->SetParent({});
         child->Destroy();
-    }
-}
-
-void ResizeSprite(Sprite& sprite, float scale) {
-    const SpriteData* data = sprite.GetSprite();
-    if (!data) return;
-    sprite.width = static_cast<int>(std::floor(static_cast<float>(data->width) * scale));
-    sprite.height = static_cast<int>(std::floor(static_cast<float>(data->height) * scale));
-}
-
-void SetSpriteMaxSizeHold(Sprite& sprite, const std::string& sprite_name) {
-    sprite.sprite = sprite_name;
-    sprite.MakePixelPerfect();
-}
-
-Vec2 AdjustMaxSizeSprite(Vec2 size, int fix_size) {
-    const auto side = static_cast<float>(fix_size);
-    if (size.x > size.y) return {side, std::floor(side / size.x * size.y)};
-    return {std::floor(side / size.y * size.x), side};
-}
-
-void SetStars(const std::vector<Ref<Sprite>>& sprites, int grow, int max_grow) {
-    for (int i = 0; i < static_cast<int>(sprites.size()); ++i) {
-        SceneObject& star = sprites[static_cast<std::size_t>(i)]->Host();
-        star.Parent()->SetActive(i < max_grow);
-        star.SetActive(i < grow);
     }
 }
 

@@ -11,8 +11,6 @@ namespace zel {
 
 namespace UniUtil {
 
-// Hidden at once; destroyed a few a frame.
-void DestroyToTrashBox(Ref<SceneObject> obj);
 void DestroyChildToTrashBox(const SceneObject& parent);
 // At the end of the frame; until then they are still there.
 void DestroyChildObject(const SceneObject& parent);
@@ -50,14 +48,9 @@ void ResetTrans(SceneObject& target);
 void SetTransParent(Ref<SceneObject> target, Ref<SceneObject> parent, bool keep_local_pos = false,
                     bool keep_local_scale = false);
 void ResetScrollView(ScrollView& sv, float offset = 0);
-void SetQueue(SceneObject& target, int queue);
 void DestroyChildObject(const SceneObject& parent);  // the parent is empty when this returns
 
-void ResizeSprite(Sprite& sprite, float scale = 1);
-void SetSpriteMaxSizeHold(Sprite& sprite, const std::string& sprite_name);  // in that sprite's own size
-Vec2 AdjustMaxSizeSprite(Vec2 size, int fix_size);                          // fitted into a square
 // `max_grow` frames, `grow` of them with their star.
-void SetStars(const std::vector<Ref<Sprite>>& sprites, int grow, int max_grow = 4);
 
 }  // namespace NimbrelUtil
 

@@ -16,8 +16,6 @@ bool IsSameNormalizeKind(BTL_ICON_KIND kind1, BTL_ICON_KIND kind2) {
 bool IsOffenceKind(BTL_ICON_KIND kind) { return GetNormalizeKind(kind) == BTL_ICON_KIND::ATTACK; }
 
 static const UISkillParam& RowOf(SKILL_ID id) { return Params::UICmn()->SkillParamTbl[static_cast<std::size_t>(id)]; }
-int GetSkillRequireTurn(SKILL_ID id) { return RowOf(id)._require_turn; }
-int GetSkillUpAbleCnt(SKILL_ID id) { return RowOf(id)._skillup_limit_cnt; }
 
 const List<UIHelpPageParam>* GetHelpPageParam(MENU_HELP_KIND kind) {
     const UICmnParam& params = *Params::UICmn();

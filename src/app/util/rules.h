@@ -19,10 +19,6 @@ BTL_ICON_KIND GetNormalizeKind(BTL_ICON_KIND kind);
 bool IsSameNormalizeKind(BTL_ICON_KIND kind1, BTL_ICON_KIND kind2);
 bool IsOffenceKind(BTL_ICON_KIND kind);
 
-// Of a skill at its first step.
-int GetSkillRequireTurn(SKILL_ID id);
-int GetSkillUpAbleCnt(SKILL_ID id);
-
 const List<UIHelpPageParam>* GetHelpPageParam(MENU_HELP_KIND kind);  // null where there is no help
 
 // Lists with an entry for each BIG_BOSS_TYPE, asked for the types of one enemy. Without `filter` every entry counts.

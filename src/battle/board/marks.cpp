@@ -12,7 +12,6 @@
 namespace zel {
 
 FIELDS(BattleIconConditionShowOrder, _WaitTime, (_Sprite_Icons, zel::Count{2}))
-FIELDS(BattleMiniIcon, m_Sprite, m_Sprite_EmDeath)
 FIELDS(BattleIconReference, _BattleIcon)
 FIELDS(BattleUISimpleSprite, _Sprite, (_Anim_Pos, Optional), (_Anim_SlidePos, Optional), (_Anim_SlideOfs, Optional),
        (_Anim_SlideTarget, Optional), (_Anim_Alpha, Optional), (_Anim_Scale, Optional), (_Anim_Order, Optional),
@@ -101,17 +100,6 @@ void BattleIconConditionShowOrder::OnFrame() {
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
-
-void BattleMiniIcon::ApplyKind(BTL_ICON_KIND kind) {
-    static constexpr const char* kNames[][2] = {{"spade_none", "spade_gun"},
-                                                {"diamond_none", "diamond_on"},
-                                                {"clover_none", "clover_on"},
-                                                {"heart_none", "heart_on"},
-                                                {"spade_none", "spade_blavo"}};
-    m_Kind = kind;
-    if (const auto place = static_cast<std::size_t>(kind); place < std::size(kNames))
-        m_Sprite->Set(kNames[place][m_IsTrace]);
-}
 
 void BattleUISimpleSprite::StartAction(std::function<void()> callback) {
     if (!callback) callback = [this] { _IsAutoKill ? Host().Destroy() : Host().SetActive(false); };

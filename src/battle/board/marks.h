@@ -61,17 +61,6 @@ class BattleIconConditionShowOrder : public Component {
     float _timer = 0;
 };
 
-// A panel in the counter of the trace.
-class BattleMiniIcon : public Component {
-    COMPONENT(BattleMiniIcon, Component)
-    BTL_ICON_KIND m_Kind{};
-    bool m_IsTrace = false;  // set it before the kind
-    Ref<Sprite> m_Sprite, m_Sprite_EmDeath;
-
-    void ApplyKind(BTL_ICON_KIND kind);
-    void SetDispEmDeath(bool flag) { m_Sprite_EmDeath->Host().SetActive(flag); }
-};
-
 // On a further collider of a panel.
 class BattleIconReference : public Component {
     COMPONENT(BattleIconReference, Component)

@@ -12,7 +12,6 @@
 namespace zel {
 
 FIELDS(BattleIconPerformer, (_Picture, Optional), _EaseX, _EaseY, _EaseS, _SetScale)
-FIELDS(BattleBossPerformer)
 
 using enum BTL_ICON_PERFORM_TYPE;
 
@@ -183,11 +182,6 @@ void BattleIconPerformer::Remove() {
     _Panel_Parent = nullptr;
     object.SetParent(_Trans_Pool ? _Trans_Pool : Ref<SceneObject>(&pool->Host()));
     if (!IsNoReuse) pool->Release(&object);
-}
-
-void BattleBossPerformer::Remove() {
-    _PerformType = IDLE;
-    ClearCallbacks();
 }
 
 }  // namespace zel

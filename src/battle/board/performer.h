@@ -73,10 +73,4 @@ class BattleIconPerformer : public Component {
     std::vector<TimeCallback> _timeCallbackList;
 };
 
-// That of the big boss, which stays where it is.
-class BattleBossPerformer : public BattleIconPerformer {
-    COMPONENT(BattleBossPerformer, BattleIconPerformer)
-    void Remove() override;
-};
-
 }  // namespace zel

@@ -105,7 +105,6 @@ class BattleBossComputer : public BattleComputer {
     void hit(PlayerParam& pl, const Harm& harm);
     void procComputeBigBossSkillDamage(PlayerParam& pl, float atk_rate, int living);
     void procComputeBigBossFixHpRateDamage(PlayerParam& pl, float hp_rate);
-    void procComputeBigBossHp1Damage(PlayerParam& pl, bool armour_too);
     // Wherever nothing lies yet. The panels on them go to `over`.
     bool LayCells(BTL_MAP_STATUS status, int num, int turn, const Ptr<IconList>& over = {});
     void Grow(bool attack);  // or its defence, step by step

@@ -89,16 +89,6 @@ void BattleBossComputer::procComputeBigBossFixHpRateDamage(PlayerParam& pl, floa
     });
 }
 
-void BattleBossComputer::procComputeBigBossHp1Damage(PlayerParam& pl, bool armour_too) {
-    hit(pl, [&](BattleIconComputeResult& result) {
-        result._PlHpDmg = std::max(pl.GetSumHP() - 1, 0);
-        pl.SubHP(result._PlHpDmg);
-        if (!armour_too || pl.IsArmorBreak()) return;
-        result._PlDurDmg = std::max(pl._durability - 1, 0);
-        pl.SubDUR(result._PlDurDmg);
-    });
-}
-
 // ---- Its attack -----------------------------------------------------------------------------------------------------
 
 void BattleBossComputer::DoComputeEmAtkBigBoss() {

@@ -221,10 +221,6 @@ void BattleIconManager::IconRefresh() {
     }
 }
 
-bool BattleIconManager::IsLeadKind(BTL_ICON_KIND kind) const {
-    return NimbrelUtil::GetNormalizeKind(kind) == m_LeadKind;
-}
-
 // ---- A flush and its refill -----------------------------------------------------------------------------------------
 
 void BattleIconManager::SetUpdateFlushFinalList(const Ptr<IconList>& list, bool isListSetOnly) {
@@ -342,11 +338,6 @@ int BattleIconManager::deadMembers() const {
 void BattleIconManager::CheckAffectSupplyList() {
     for (BTL_ICON_KIND& kind : *m_SupplyKindList)
         if (kind == BTL_ICON_KIND::ATTACK) kind = GetAttackOrEnemy();
-}
-
-BTL_ICON_KIND BattleIconManager::GetSupplyKind() {
-    const BTL_ICON_KIND kind = kSupplyKinds[Random::Range(0, 4)];
-    return kind == BTL_ICON_KIND::ATTACK ? GetAttackOrEnemy() : kind;
 }
 
 BTL_ICON_KIND BattleIconManager::GetAttackOrEnemy() {
@@ -468,13 +459,6 @@ void BattleIconManager::OnLateFrame() {
 
 void BattleIconManager::IconLiftAndDrop() {
     if (m_GridMap->m_View) m_GridMap->m_View->LiftAndDrop();
-}
-
-// All stand where they belong, whatever they were shown to do.
-void BattleIconManager::IconKillSpring() {
-    for (const IconList& column : m_ColIconLists)
-        for (const Ref<BattleIcon>& icon : column)
-            if (icon->m_View) icon->m_View->Place();
 }
 
 // ---- Planning ahead -------------------------------------------------------------------------------------------------

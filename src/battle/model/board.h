@@ -60,7 +60,6 @@ class BattleIconManager : public Component {
     void UpdateVirtualMapByRefMap();
     void IconRefresh();
     bool IsCheckLeadChange();
-    bool IsLeadKind(BTL_ICON_KIND kind) const;
 
     // A flush, in this order: record it, decide what comes instead, take the old panels off, and let the new ones come.
     // All lie in their cells at once; whoever looks at them calls Execute until that is seen.
@@ -76,11 +75,9 @@ class BattleIconManager : public Component {
     void SupplyInitAll();
     void Delete(int row, int col);
     BTL_ICON_KIND GetAttackOrEnemy();
-    BTL_ICON_KIND GetSupplyKind();
     void SetFixSupplyKindList(const Ptr<List<BTL_ICON_KIND>>& kind_list);
     void RemoveFixSupplyKindList();
     void IconLiftAndDrop();
-    void IconKillSpring();
 
     // Looking for panels: row by row from the top, or in the order in which the kind's have come.
     //   GetIconList(&BattleIcon::IsTrapStatus)
@@ -91,10 +88,7 @@ class BattleIconManager : public Component {
     IconList GetIconList(BTL_ICON_KIND kind, const Filter& filter) const;
     IconList GetQuickIconList(BTL_ICON_KIND kind) const { return GetIconList(kind, &BattleIcon::IsQuickValid); }
     IconList GetReplaceIconList(BTL_ICON_KIND kind) const { return GetIconList(kind, &BattleIcon::IsReplaceValid); }
-    IconList GetReplaceIconListWithoutEnemy(BTL_ICON_KIND kind) const;
     IconList GetReplaceIconListWithoutGold(BTL_ICON_KIND kind) const;  // nor any other that is worth something
-    IconList GetReplaceIconListWithoutUseless(BTL_ICON_KIND kind) const;
-    IconList GetReplaceIconListWithoutReverse(BTL_ICON_KIND kind) const;
     IconList GetRandomIconListWithoutReplaceInvalid() const;
     IconList GetRandomIconListWithoutBoss(int get_num);  // takes what hinders off them
     IconList GetBombIconList() const { return GetIconList(&BattleIcon::IsBombPanel); }
@@ -103,19 +97,15 @@ class BattleIconManager : public Component {
     IconList GetAbnormalIconList() const { return GetIconList(&BattleIcon::IsAbnormalStatus); }
     IconList GetEffectIconList(BTL_ICON_EFFECT effect) const;
     IconList GetStatusIconList(BTL_ICON_STATUS status) const;
-    IconList GetStatusIconList(BTL_ICON_STATUS status, BTL_PL_STATUS bad_status) const;
     IconList GetAbleChangeStatusIconList(BTL_ICON_STATUS status) const;  // that may take it
 
     // The panels of enemies.
     IconList GetEnemyIconListWithoutBoss() const;
-    IconList GetEnemyIconBossList() const;  // who attack through armour
     IconList GetEnemyIconListWithoutReplaceInvalid() const;
     IconList GetEnemyIconListTargetStatus(ENEMY_CONDITION condition) const;
     IconList GetEnemyIconListTargetDeath() const;
     IconList GetEnemySmokeOFF() { return setEnemySmoke(false); }
     IconList GetEnemySmokeON() { return setEnemySmoke(true); }
-    IconList GetBossAuraOFF() { return setBossAura(false); }
-    IconList GetBossAuraON() { return setBossAura(true); }
 
     int GetIconNum(BTL_ICON_KIND kind) const { return GetIconList(kind).Count(); }
     int GetIconNum(const Filter& filter) const { return GetIconList(filter).Count(); }
@@ -183,8 +173,6 @@ class BattleIconManager : public Component {
     Ref<BattleIcon> ReplaceIconToEnemy(const Ref<BattleIcon>& icon, ENEMY_POP_TYPE pop_type);
     Ref<BattleIcon> ReplaceRandomToEnemy(BTL_ICON_KIND dst_kind, ENEMY_POP_TYPE pop_type);
     void SetParent(const Ref<BattleIcon>& icon, BTL_ICON_KIND kind);
-    void ShiftIcon(const Ref<BattleIcon>& icon1,
-                   const Ref<BattleIcon>& icon2);  // the second takes the first one's cell
     void ReplaceIcon(const Ref<BattleIcon>& icon1, const Ref<BattleIcon>& icon2);
 
     // Grey ones are out of play.
@@ -231,7 +219,6 @@ class BattleIconManager : public Component {
     IconList listed(const Filter& filter) const;  // kind by kind
     static IconList panelsOf(const EnemyList& enemies);
     IconList setEnemySmoke(bool flag);
-    IconList setBossAura(bool flag);
 
     void beginPlan();  // of a change, on m_TempKindMap
     void plan(const BattleIcon& icon, int kind);

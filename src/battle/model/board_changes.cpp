@@ -340,13 +340,6 @@ Ref<BattleIcon> BattleIconManager::ReplaceRandomToEnemy(BTL_ICON_KIND dst_kind, 
     return icon->IsReplaceValid() ? ReplaceIconToEnemy(icon, pop_type) : nullptr;
 }
 
-void BattleIconManager::ShiftIcon(const Ref<BattleIcon>& icon1, const Ref<BattleIcon>& icon2) {
-    IconList& column = m_ColIconLists[static_cast<std::size_t>(icon1->m_Col)];
-    std::replace(column.begin(), column.end(), icon1, icon2);
-    kindList(icon1->m_Kind).Remove(icon1);
-    place(icon2, icon1->m_Row, icon1->m_Col);
-}
-
 void BattleIconManager::ReplaceIcon(const Ref<BattleIcon>& icon1, const Ref<BattleIcon>& icon2) {
     if (icon1->IsTargetCurePanel() || icon2->IsTargetCurePanel()) {
         LogError("Replace_EffectPanel");

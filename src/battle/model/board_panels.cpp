@@ -62,19 +62,10 @@ IconList BattleIconManager::listed(const Filter& filter) const {
     return found;
 }
 
-IconList BattleIconManager::GetReplaceIconListWithoutEnemy(BTL_ICON_KIND kind) const {
-    return GetIconList(kind, [](const BattleIcon& icon) { return icon.IsReplaceValid() && !icon.IsEnemy(); });
-}
 IconList BattleIconManager::GetReplaceIconListWithoutGold(BTL_ICON_KIND kind) const {
     return GetIconList(kind, [](const BattleIcon& icon) {
         return icon.IsReplaceValid() && !icon.IsGoldPanel() && !icon.IsOriginalPanel() && !icon.IsHighPanel();
     });
-}
-IconList BattleIconManager::GetReplaceIconListWithoutUseless(BTL_ICON_KIND kind) const {
-    return GetIconList(kind, [](const BattleIcon& icon) { return icon.IsReplaceValid() && !icon.IsUselessPanel(); });
-}
-IconList BattleIconManager::GetReplaceIconListWithoutReverse(BTL_ICON_KIND kind) const {
-    return GetIconList(kind, [](const BattleIcon& icon) { return icon.IsReplaceValid() && !icon.IsReversePanel(); });
 }
 IconList BattleIconManager::GetRandomIconListWithoutReplaceInvalid() const {
     return GetIconList([](const BattleIcon& icon) {
@@ -90,10 +81,6 @@ IconList BattleIconManager::GetEffectIconList(BTL_ICON_EFFECT effect) const {
 IconList BattleIconManager::GetStatusIconList(BTL_ICON_STATUS status) const {
     return listed([=](const BattleIcon& icon) { return icon.m_Status == status; });
 }
-IconList BattleIconManager::GetStatusIconList(BTL_ICON_STATUS status, BTL_PL_STATUS bad_status) const {
-    return listed(
-        [=](const BattleIcon& icon) { return icon.m_Status == status && icon.m_TrapBadStatus == bad_status; });
-}
 
 IconList BattleIconManager::panelsOf(const EnemyList& enemies) {
     IconList found;
@@ -104,7 +91,6 @@ IconList BattleIconManager::panelsOf(const EnemyList& enemies) {
 IconList BattleIconManager::GetEnemyIconListWithoutBoss() const {
     return panelsOf(m_EmManager->GetEmListWithoutBoss());
 }
-IconList BattleIconManager::GetEnemyIconBossList() const { return panelsOf(m_Computer->m_EmPierceAtkList); }
 IconList BattleIconManager::GetEnemyIconListWithoutReplaceInvalid() const {
     return panelsOf(Picked(m_EmManager->m_EmList, [](const Enemy& em) { return !IsReplaceInvalid(em); }));
 }
@@ -120,12 +106,6 @@ IconList BattleIconManager::setEnemySmoke(bool flag) {
     const IconList panels = GetEnemyIconListWithoutBoss();
     for (const Ref<BattleIcon>& icon : panels)
         if (icon->m_View) icon->m_View->SetDispSmoke(flag);
-    return panels;
-}
-IconList BattleIconManager::setBossAura(bool flag) {
-    const IconList panels = panelsOf(m_Computer->m_EmNmlBossAtkList);
-    for (const Ref<BattleIcon>& icon : panels)
-        if (icon->m_View) icon->m_View->SetDispAura(flag, flag ? icon->m_Enemy->_Param->_type : AGENT_TYPE::ATTACK);
     return panels;
 }
 

@@ -1,9 +1,9 @@
 #include "battle/model/enemy.h"
 
-#include "battle/records/battle_setting.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/hub.h"
 #include "battle/model/rules.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
 #include "data/defs/enemy_id.h"
@@ -28,8 +28,6 @@ Enemy::Enemy(Ptr<EnemyParam> param, bool is_init) : _Param(param ? std::move(par
 }
 
 bool Enemy::IsDie() const { return _Param->_hp == 0 && !IsParasiteBoss(); }
-bool Enemy::IsTank() const { return _Param->_id == ENEMY_ID::TANK; }
-bool Enemy::IsGurdian() const { return _Param->_id == ENEMY_ID::GURDIAN; }
 
 void Enemy::TransformAction() {
     EnemyParam& now = *_Param;
@@ -99,9 +97,6 @@ bool Enemy::IsConditionStop() const {
     return false;
 }
 
-bool Enemy::IsConditionDamage() const {
-    return IsPoison() || IsBurn() || IsBlitz() || IsShakunetsu() || IsKaiji() || IsEnten() || IsHighPoison();
-}
 bool Enemy::IsConditionAtkBreak() const {
     return IsAtkBreak() || IsFrostbite() || IsFear() || IsMeihyo() || IsRaigo() || IsGenwaku();
 }

@@ -77,9 +77,7 @@ class Enemy {
     bool IsMutant() const { return _Param->_mutant > 0; }
     void SetKuppuku() { _Param->_kuppuku = 1; }
     bool IsKuppuku() const { return _Param->_kuppuku > 0; }
-    void SetAccAtkup(float rate) { _Param->_acc_atkup = rate; }
     bool IsAccAtkup() const { return _Param->_acc_atkup > 0; }
-    void SetAccDefup(float rate) { _Param->_acc_defup = rate; }
     bool IsAccDefup() const { return _Param->_acc_defup > 0; }
     void SetBuffReset();
     bool IsShield() const { return _Param->_durability > 0; }
@@ -96,7 +94,6 @@ class Enemy {
 
     bool IsConditionCheck(ENEMY_CONDITION condition) const;
     bool IsConditionStop() const;  // it can't act
-    bool IsConditionDamage() const;
     bool IsConditionAtkBreak() const;
     bool IsConditionDefBreak() const;
     bool IsReadyAttack() const;
@@ -112,8 +109,6 @@ class Enemy {
     bool IsKeyBoss() const { return _Param->_is_key_boss; }
     bool IsParasiteBoss() const { return _Param->_generic_en_id != ENEMY_ID{} && IsPricilla(); }
     bool IsParasiteEnemy() const;
-    bool IsTank() const;
-    bool IsGurdian() const;
     bool IsTypeProtecter() const { return isType(ENEMY_TYPE::PROTECTER) || _Param->_is_protector; }
     bool IsTypeNinja() const { return isType(ENEMY_TYPE::NINJA) || _Param->_is_ninja; }
     bool IsTypeImmunity() const { return isType(ENEMY_TYPE::IMMUNITY) || _Param->_is_immunity; }

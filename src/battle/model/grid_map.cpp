@@ -105,22 +105,7 @@ List<BattleMapInfo*> BattleGridMap::GetTrapMapList(const List<BTL_MAP_STATUS>& m
 List<BattleMapInfo*> BattleGridMap::GetTrapMapAbnormalList() {
     return cells([](auto& cell) { return cell.IsAbnormalTrap(); });
 }
-List<BTL_MAP_STATUS> BattleGridMap::GetTrapMapStatusList() {
-    return Distinct(GetTrapMapList(), &BattleMapInfo::m_Status);
-}
-IconList BattleGridMap::GetTrapApplyEnemy(BTL_MAP_STATUS map_status) {
-    return panels([&](auto& cell) { return cell.m_Status == map_status && IsFreshEnemy(cell); });
-}
-IconList BattleGridMap::GetTrapApplyIcon(BTL_MAP_STATUS map_status) {
-    return panels([&](auto& cell) { return cell.m_Status == map_status && IsAbnormal(cell); });
-}
 
-List<BattleMapLineInfo*> BattleGridMap::GetTrapMapLineList() {
-    List<BattleMapLineInfo*> found;
-    for (Lines* lines : {&m_MapRows, &m_MapCols})
-        if (BattleMapLineInfo* line = FirstMarked(*lines)) found.push_back(line);
-    return found;
-}
 List<BattleMapLineInfo*> BattleGridMap::GetTrapMapLineList(BTL_MAP_LINE_STATUS map_status) {
     List<BattleMapLineInfo*> found;
     for (Lines* lines : {&m_MapRows, &m_MapCols})
@@ -129,21 +114,6 @@ List<BattleMapLineInfo*> BattleGridMap::GetTrapMapLineList(BTL_MAP_LINE_STATUS m
                 found.push_back(&line);
                 break;
             }
-    return found;
-}
-List<BTL_MAP_LINE_STATUS> BattleGridMap::GetTrapMapLineStatusList() {
-    List<BattleMapLineInfo*> marked;
-    for (BattleMapLineInfo& line : m_MapRows)
-        if (line.m_Status != BTL_MAP_LINE_STATUS::NORMAL) marked.push_back(&line);
-    if (BattleMapLineInfo* line = FirstMarked(m_MapCols)) marked.push_back(line);
-    return Distinct(marked, &BattleMapLineInfo::m_Status);
-}
-IconList BattleGridMap::GetTrapLineAppyEnemy(BTL_MAP_LINE_STATUS map_status) {
-    IconList found;
-    for (const Ptr<Enemy>& em : Sys::Battle()->m_EnemyManager->m_EmList)
-        if (em->_Icon && !em->IsTrapApply() &&
-            m_MapRows[static_cast<std::size_t>(em->_Icon->m_Row)].m_Status == map_status)
-            found.push_back(em->_Icon);
     return found;
 }
 
@@ -157,29 +127,15 @@ List<BattleMapInfo*> BattleGridMap::GetTrapMapRectList(BTL_MAP_RECT_STATUS map_s
         if (root->m_IsRectRoot && root->m_RectStatus == map_status) roots.push_back(root);
     return roots;
 }
-List<BTL_MAP_RECT_STATUS> BattleGridMap::GetTrapMapRectStatusList() {
-    return Distinct(GetTrapMapRectList(), &BattleMapInfo::m_RectStatus);
-}
 List<BattleMapInfo*> BattleGridMap::GetTrapRectAbnormalList() {
     List<BattleMapInfo*> roots;
     for (BattleMapInfo* root : m_MapRectTraps)
         if (root->IsAbnormalTrap()) roots.push_back(root);
     return roots;
 }
-IconList BattleGridMap::GetTrapRectApplyEnemy(BTL_MAP_RECT_STATUS map_status, bool force_apply) {
-    return panels([&](auto& cell) {
-        return cell.m_RectStatus == map_status && (force_apply ? cell.m_Icon->IsEnemy() : IsFreshEnemy(cell));
-    });
-}
-IconList BattleGridMap::GetTrapRectApplyIcon(BTL_MAP_RECT_STATUS map_status) {
-    return panels([&](auto& cell) { return cell.m_RectStatus == map_status && IsAbnormal(cell); });
-}
 
 List<BattleMapInfo*> BattleGridMap::GetSurviveMapList(BTL_SURVIVE_TYPE survive_type) {
     return cells([&](auto& cell) { return cell.m_SurviveType == survive_type; });
-}
-List<BTL_SURVIVE_TYPE> BattleGridMap::GetSurviveMapStatusList() {
-    return Distinct(cells([](auto& cell) { return cell.HasSurvive(); }), &BattleMapInfo::m_SurviveType);
 }
 
 }  // namespace zel

@@ -56,22 +56,11 @@ class BattleGridMap : public Object {
     int GetTrapMapCount(BTL_MAP_STATUS map_status) { return GetTrapMapList(map_status).Count(); }
     int GetTrapMapCount(const List<BTL_MAP_STATUS>& map_statuses) { return GetTrapMapList(map_statuses).Count(); }
     List<BattleMapInfo*> GetTrapMapAbnormalList();
-    List<BTL_MAP_STATUS> GetTrapMapStatusList();
-    IconList GetTrapApplyEnemy(BTL_MAP_STATUS map_status);
-    IconList GetTrapApplyIcon(BTL_MAP_STATUS map_status);
-    List<BattleMapLineInfo*> GetTrapMapLineList();
     List<BattleMapLineInfo*> GetTrapMapLineList(BTL_MAP_LINE_STATUS map_status);
-    List<BTL_MAP_LINE_STATUS> GetTrapMapLineStatusList();
-    IconList GetTrapLineAppyEnemy(BTL_MAP_LINE_STATUS map_status);
     List<BattleMapInfo*> GetTrapMapRectList();
     List<BattleMapInfo*> GetTrapMapRectList(BTL_MAP_RECT_STATUS map_status, bool is_root_only);
-    List<BTL_MAP_RECT_STATUS> GetTrapMapRectStatusList();
     List<BattleMapInfo*> GetTrapRectAbnormalList();
-    IconList GetTrapRectApplyEnemy(BTL_MAP_RECT_STATUS map_status, bool force_apply);
-    IconList GetTrapRectApplyIcon(BTL_MAP_RECT_STATUS map_status);
     List<BattleMapInfo*> GetSurviveMapList(BTL_SURVIVE_TYPE survive_type);
-    int GetSurviveMapCount(BTL_SURVIVE_TYPE survive_type) { return GetSurviveMapList(survive_type).Count(); }
-    List<BTL_SURVIVE_TYPE> GetSurviveMapStatusList();
 
     // The first line with a status; there is never more than one in each direction.
     template <class L>

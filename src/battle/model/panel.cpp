@@ -147,8 +147,5 @@ bool BattleIcon::IsAdjascent(const BattleIcon& icon) const {
     const int rows = std::abs(m_Row - icon.m_Row), cols = std::abs(m_Col - icon.m_Col);
     return std::max(rows, cols) == 1;
 }
-bool BattleIcon::IsMapDeathPoint() const {
-    return MapStatus() == BTL_MAP_STATUS::DEATH_POINT || MapStatus() == BTL_MAP_STATUS::DEATH_POINT_2;
-}
 
 }  // namespace zel

@@ -130,7 +130,6 @@ class BattleIcon : public Object {
     bool IsMapObject() const { return MapStatus() != BTL_MAP_STATUS::NORMAL; }
     bool IsMapSurvive() const { return MapInfo().HasSurvive(); }
     bool IsSurviveSoul() const { return MapInfo().m_SurviveType == BTL_SURVIVE_TYPE::SOUL; }
-    bool IsMapDeathPoint() const;
     bool IsMapRinpun() const { return MapInfo().m_RectStatus == BTL_MAP_RECT_STATUS::RINPUN; }
     bool IsMapPluto() const { return MapInfo().m_RectStatus == BTL_MAP_RECT_STATUS::PLUTO; }
     bool IsMapRockfall() const { return MapInfo().m_RectStatus == BTL_MAP_RECT_STATUS::ROCKFALL; }

@@ -89,11 +89,6 @@ void BattlePerformer::PrepareSubActorBossWin() {
     _subPerformActor->StartAction(true);
 }
 
-void BattlePerformer::StokBattleInfo_Before() {
-    _PfParam._RestPlDUR_BeforePlTrace = _PlParam->_durability;
-    _PfParam._PlStomach_Before = _PlParam->_stomach;
-    _PfParam._PlGaugeHPRate_Before = _PlParam->GetRateHP();
-}
 void BattlePerformer::StokBattleInfo_After() {
     _PfParam._RestPlDUR_AfterPlTrace = _PlParam->_durability;
     _PfParam._PlStomach_After = _PlParam->_stomach;

@@ -36,8 +36,6 @@ class BattlePerformer : public BattleShows {
     void PrepareSubActorBossWin();
     bool IsSubActive() const { return _subPerformActor && _subPerformActor->IsActive(); }
 
-    // What the leading agent had before and after a step.
-    void StokBattleInfo_Before();
     void StokBattleInfo_After();
 
     bool IsAppearSpBravo() const;

@@ -65,7 +65,6 @@ struct BattleTargetHitParam {
     bool _check_eva = false, _atk_all = false;
 
     void Set(int em_idx, int frame) { _em_idx = em_idx, _frame = frame; }
-    void SetAtkAll(int em_idx) { _em_idx = em_idx, _atk_all = true; }
 };
 
 }  // namespace zel

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "data/defs/enemy_id.h"
 #include "data/defs/arms_skill_kind.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
@@ -39,10 +39,6 @@ void BattleScoreParam::Init() {
     const float rate = _score_mul_rate;
     *this = {};
     _score_mul_rate = rate;
-}
-
-int BattleScoreParam::Calc() const {
-    return static_cast<int>(std::ceil(_score_mul_rate * static_cast<float>(_enemy_score)));
 }
 
 void CampCatParam::Init(int cat_id, int grow) {

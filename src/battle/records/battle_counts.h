@@ -42,7 +42,6 @@ struct BattleScoreParam {
     float _big_boss_overkill = 0;
 
     void Init();
-    int Calc() const;
 };
 
 // A cat that came along, and what it may do at the end of a turn; the active rates are chances in percent.

@@ -189,7 +189,6 @@ struct BattleSetting {
         m_CampCat1 = cat1, m_CampCatLv1 = lv1, m_CampCat2 = cat2, m_CampCatLv2 = lv2;
     }
     void SetHelper(Ptr<EntityOnlineAgentStatus> helper);
-    void ResetHelper() { m_Helper = nullptr; }
     void SetQuestSkip(bool flag);
     void SetTutorial(bool flag);
 };

@@ -90,7 +90,6 @@ struct EnemyParam {
     void SubDurability(int durability) { _durability = std::max(_durability - durability, 0); }
     int GetRateHP() const;  // in percent, rounded up
     int CalcHPRate(float add_rate) const;
-    void SubAtk(int atk) { _atk = std::max(_atk - atk, 0); }
     void RecieveEdgeBreak(int break_val) { _atk = std::max(_atk - break_val, 1); }
     void EnhanceAtk(int atk) { _atk = std::min(_atk + atk, 999), _atk_max = std::max(_atk_max, _atk); }
 

@@ -139,11 +139,6 @@ bool IsShield(ENEMY_ID em_id) {
 
 bool IsParasiteBoss(const EnemyParam& em) { return em._generic_en_id != ENEMY_ID{} && IsPricilla(em._id); }
 
-bool IsCondition(ENEMY_ID em_id) {
-    return IsOneOf(em_id, {ENEMY_ID::ASURA, ENEMY_ID::TANK, ENEMY_ID::GUARDER, ENEMY_ID::PROASURA, ENEMY_ID::GLANHART,
-                           ENEMY_ID::LEBHART});
-}
-
 bool IsConditionDmgInvalid(const EnemyParam& em) {
     const ENEMY_ID id = em.GetEnemyId();
     return IsPricilla(id) || IsOneOf(id, {ENEMY_ID::FORTRESS, ENEMY_ID::ASURA, ENEMY_ID::LAZY, ENEMY_ID::PROFORTRESS,

@@ -40,7 +40,6 @@ bool IsShield(ENEMY_ID em_id);
 
 // Special conditions of some enemies.
 bool IsParasiteBoss(const EnemyParam& em);
-bool IsCondition(ENEMY_ID em_id);
 bool IsConditionDmgInvalid(const EnemyParam& em);
 bool IsConditionDmgHalf(ENEMY_ID em_id);
 bool IsConditionAtkUp(ENEMY_ID em_id);

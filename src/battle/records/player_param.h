@@ -63,16 +63,12 @@ struct PlayerParam {
     int GetSumHP() const { return _hp + _d_hp; }
     int GetSumHPMax() const { return GetHPMax() + GetDHPMax(); }
     void AddHP(int add_hp);
-    void AddDeepHP(int add_hp);
     void SubHP(int sub_hp);
     int SubDeepHP(int sub_hp);  // gives what the reserve didn't cover
     bool CheckHp1Save() const;  // the last hit point holds
     void SubHPMax(int sub_hp_max);
     void ClampHP(int diff) { diff > 0 ? AddHP(diff) : SubHP(-diff); }
-    int SpoilHP(int hp);  // gives what was taken
     void FullHP() { _hp = GetHPMax(); }
-    void AddBaseHP(int add);
-    void AddTank(int add);
     int CalcHPRate(float rate) const;  // that many percent of the maximum
     float GetRateHP() const;
     float GetRateDeepHP() const;
@@ -86,20 +82,15 @@ struct PlayerParam {
     int GetSumDUR() const { return _durability + _d_durability; }
     int GetSumDURMax() const { return _durability_max + _d_durability_max; }
     void AddDUR(int add);
-    void AddDeepDUR(int add);
     void SubDUR(int sub_val);
     int SubDeepDUR(int sub_val);
     void ClampDUR(int diff) { diff > 0 ? AddDUR(diff) : SubDUR(-diff); }
-    void AddMaxDUR(int add) { _durability += add, _durability_max += add; }
-    void SubMaxDUR(int sub_val);
-    void AddArmorDUR(int add);
     void FullDUR() { _durability = _durability_max; }
     void RestoreDUR() { FullDUR(), RepairBreak(); }
     void SetArmorBreak();
     void RepairBreak();
     void SetBarrierBreak();
     int CalcDURRate(float rate) const;
-    int CalcBarrierRate(float rate) const;
     float GetRateDUR() const;
     float GetRateDeepDUR() const;
     bool IsFullDUR() const { return _durability == _durability_max; }
@@ -115,13 +106,10 @@ struct PlayerParam {
     bool IsFullStomach() const { return _stomach == _stomach_max; }
     bool IsHungry() const { return _stomach == 0; }
     bool IsAntiStomach() const { return _is_anti_stomach; }
-    void SetAntiStomach(bool flag) { _is_anti_stomach = flag; }
     float GetCurrentEngGaugeRate() const;
     float GetAddEngGaugeRate(float add) const;
-    float CalcEnergyRate(float rate) const;
     float GetCurrentRepairGaugeRate() const;
     float GetAddRepairGaugeRate(float add) const;
-    float CalcRepairRate(float rate) const;
 
     // An agent of somebody else is weaker or stronger than at home.
     void SetHelperAdustment(float rate);
@@ -145,7 +133,6 @@ struct PlayerParam {
     bool IsPowerHeart() const { return _is_power_heart == 1; }
     void SetPowerHeart(bool flag, float rate);
     bool IsForceLimit() const { return _is_force_limit == 1; }
-    void SetForceLimit(bool flag) { _is_force_limit = flag; }
 
     void SetSupplyPanel(int turn, int num, BTL_ICON_KIND base_kind, BTL_ICON_KIND target_kind,
                         BTL_ICON_EFFECT target_effect);
@@ -189,7 +176,6 @@ struct PlayerParam {
     bool IsAxeGaugeMax() const;
     bool IsExhaustHeatGaugeMax() const;
     bool IsAglitterGaugeMax() const;
-    bool IsCriticalGaugeMax() const;
     bool IsSaebaGaugeMax() const;
 
     // Some need armour to hold.
@@ -208,9 +194,6 @@ struct PlayerParam {
 
     // What arms give.
     bool IsCreateHaveItem() const;
-    bool IsCreateHaveItemSyncPanel() const {
-        return _is_create_obsidian_spear || _is_create_celery_sword || _is_create_hekishou_bow || _is_equip_steel_shell;
-    }
     bool IsSkillGauge() const {
         return _is_passive_kokuenju || _is_passive_anatman || _is_passive_koga || _is_passive_god_breaker ||
                _is_passive_ayame_a_1;
@@ -244,7 +227,6 @@ struct PlayerParam {
     bool IsSpecialPursue() const { return GetEquipNumGunType(&BattleAttackParam::_is_special_pursue) > 0; }
     bool IsSpecialStrong() const { return GetEquipNumGunType(&BattleAttackParam::_is_special_strong) > 0; }
 
-    int GetUpgradeLv(UPGRADE_KIND kind) const;
     float CalcDropRate(float rate) const;
     // The most damage that a hit may do, as a factor.
     float GetMaxDmgRate(float limit_rate, const List<BIG_BOSS_TYPE>& big_boss_types) const;

@@ -33,7 +33,6 @@ void Fill(int& value, int add, int max, int& reserve, int reserve_max) {
 }  // namespace
 
 void PlayerParam::AddHP(int add_hp) { Fill(_hp, add_hp, GetHPMax(), _d_hp, GetDHPMax()); }
-void PlayerParam::AddDeepHP(int add_hp) { _d_hp = std::min(_d_hp + add_hp, GetDHPMax()); }
 
 void PlayerParam::SubHP(int sub_hp) {
     if (_is_dboot) return;
@@ -54,25 +53,6 @@ void PlayerParam::SubHPMax(int sub_hp_max) {
     _hp = std::min(_hp, GetHPMax());
 }
 
-int PlayerParam::SpoilHP(int hp) {
-    const int taken = std::min(hp, _hp);
-    _hp -= taken;
-    return taken;
-}
-
-void PlayerParam::AddBaseHP(int add) {
-    _base_hp += add;
-    _base_hp_max += add;
-    _hp += add;
-    _hp_max = Ceil(static_cast<float>(_base_hp_max + _tank_hp) * _hp_mul_rate);
-}
-
-void PlayerParam::AddTank(int add) {
-    _tank_hp += add;
-    _hp += add;
-    _hp_max += add;
-}
-
 int PlayerParam::CalcHPRate(float rate) const { return Percent(rate, GetHPMax()); }
 float PlayerParam::GetRateHP() const { return Share(_hp, GetHPMax()); }
 float PlayerParam::GetRateDeepHP() const { return _d_hp == 0 ? 0 : Share(_d_hp, GetDHPMax()); }
@@ -87,18 +67,8 @@ bool PlayerParam::IsPlayerDying() const {
 }
 
 void PlayerParam::AddDUR(int add) { Fill(_durability, add, _durability_max, _d_durability, _d_durability_max); }
-void PlayerParam::AddDeepDUR(int add) { _d_durability = std::min(_d_durability + add, _d_durability_max); }
 void PlayerParam::SubDUR(int sub_val) { _durability = std::max(_durability - SubDeepDUR(sub_val), 0); }
 int PlayerParam::SubDeepDUR(int sub_val) { return TakeFrom(_d_durability, sub_val); }
-void PlayerParam::SubMaxDUR(int sub_val) {
-    _durability_max = std::max(_durability_max - sub_val, 0);
-    SubDUR(sub_val);
-}
-
-void PlayerParam::AddArmorDUR(int add) {
-    _armor_durability += add;
-    AddMaxDUR(add);
-}
 
 void PlayerParam::SetArmorBreak() {
     _is_armor_break = 1;
@@ -142,7 +112,6 @@ void PlayerParam::SetBarrierBreak() {
 }
 
 int PlayerParam::CalcDURRate(float rate) const { return Percent(rate, _durability_max); }
-int PlayerParam::CalcBarrierRate(float rate) const { return Percent(rate, _happou_barrier_max); }
 float PlayerParam::GetRateDUR() const { return Share(_durability, _durability_max); }
 float PlayerParam::GetRateDeepDUR() const { return _d_durability == 0 ? 0 : Share(_d_durability, _durability_max); }
 
@@ -151,10 +120,8 @@ float GaugeRate(float num, int next) { return std::min(num / static_cast<float>(
 }  // namespace
 float PlayerParam::GetCurrentEngGaugeRate() const { return GaugeRate(_energy_num, _next_energy_num); }
 float PlayerParam::GetAddEngGaugeRate(float add) const { return GaugeRate(add, _next_energy_num); }
-float PlayerParam::CalcEnergyRate(float rate) const { return rate / 100 * static_cast<float>(_next_energy_num); }
 float PlayerParam::GetCurrentRepairGaugeRate() const { return GaugeRate(_repair_num, _next_repair_num); }
 float PlayerParam::GetAddRepairGaugeRate(float add) const { return GaugeRate(add, _next_repair_num); }
-float PlayerParam::CalcRepairRate(float rate) const { return rate / 100 * static_cast<float>(_next_repair_num); }
 
 void PlayerParam::SetHelperAdustment(float rate) {
     for (BattleAttackParam& each : _attack_params) each._attack = Ceil(static_cast<float>(each._attack) * rate);

@@ -187,7 +187,6 @@ bool PlayerParam::IsExhaustHeatGaugeMax() const {
 bool PlayerParam::IsAglitterGaugeMax() const {
     return IsFull(_is_aglitter_gauge, Params::Skill()->AglitterMax, _is_aglitter_step - _is_aglitter_active);
 }
-bool PlayerParam::IsCriticalGaugeMax() const { return IsFull(_is_critical_gauge, Params::Skill()->CriticalMax); }
 bool PlayerParam::IsSaebaGaugeMax() const {
     return IsFull(_is_saeba_gauge, Params::Skill2()->SaebaMax, _is_saeba_step - _is_saeba_active);
 }
@@ -214,33 +213,6 @@ int PlayerParam::GetSummaryArmsCritical() const {
 int PlayerParam::GetEquipNumGunType(bool BattleAttackParam::*special) const {
     return static_cast<int>(std::count_if(_attack_params.begin(), _attack_params.end(),
                                           [&](const BattleAttackParam& each) { return each.*special; }));
-}
-
-int PlayerParam::GetUpgradeLv(UPGRADE_KIND kind) const {
-    switch (kind) {
-        case UPGRADE_KIND::REC_HERB:
-            return _lv_recover_herb;
-        case UPGRADE_KIND::REC_REPAIR:
-            return _lv_recover_repair;
-        case UPGRADE_KIND::FOOD_SUPPLY:
-            return _lv_food_supply;
-        case UPGRADE_KIND::ANTIBIOTIC:
-            return _lv_antibiotic;
-        case UPGRADE_KIND::TREASURE_HUNT:
-            return _lv_treasure_hunt;
-        case UPGRADE_KIND::GOLD_HUNT:
-            return _lv_gold_hunt;
-        case UPGRADE_KIND::AUTO_RECOVERY:
-            return _lv_auto_recovery;
-        case UPGRADE_KIND::ABSORPTION:
-            return _lv_absorption;
-        case UPGRADE_KIND::REFLECTION:
-            return _lv_reflection;
-        case UPGRADE_KIND::QUICK_CHARGE:
-            return _lv_quick_charge;
-        default:
-            return 0;
-    }
 }
 
 float PlayerParam::CalcDropRate(float rate) const {

@@ -2,10 +2,10 @@
 
 #include <fmt/format.h>
 
-#include "battle/records/player_param.h"
 #include "app/services/local_storage.h"
 #include "app/util/cipher.h"
 #include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
 #include "data/defs/enums/mode.h"
 #include "data/player/quest_data.h"
 #include "engine/base/assets.h"
@@ -32,14 +32,5 @@ std::string ScoreRankFile(const QuestAreaData& area) { return FileOf(area, area.
 std::string ScoreRankFile(BattleSetting& setting) {
     return FileOf(setting.GetStageData().AreaData(), setting.m_IsInfinityTower);
 }
-
-std::optional<BattleSaveScoreRankData> LoadScoreRankData(const std::string& file) {
-    const std::optional<std::string> crypt = Sys::LS()->ReadFile(file);
-    const std::optional<std::string> text = crypt ? NimbrelUtil::Decrypt(*crypt) : std::nullopt;
-    BattleSaveScoreRankData ranking;
-    if (!text || !ReadJson(*text, ranking)) return {};
-    return ranking;
-}
-void DeleteScoreRankData(const std::string& file) { Sys::LS()->DeleteFile(file); }
 
 }  // namespace zel

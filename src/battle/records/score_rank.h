@@ -18,7 +18,5 @@ QuestScoreData CreateScoreRankData(const BattleSetting& setting);  // of a battl
 // Each tower has a ranking of its own; all other battles share one.
 std::string ScoreRankFile(const QuestAreaData& area);
 std::string ScoreRankFile(BattleSetting& setting);
-std::optional<BattleSaveScoreRankData> LoadScoreRankData(const std::string& file);  // nothing when there is none
-void DeleteScoreRankData(const std::string& file);
 
 }  // namespace zel

@@ -11,10 +11,8 @@ namespace zel {
 FIELDS(BattlePopUp, (_Anim_Pos, Optional), _Anim_Alpha, (_Anim_Scale, Optional), (_Anim_Order, Optional), _IsAutoKill)
 FIELDS(BattleUIParameterNum, _Root_Nums, _Anim_Grow, _Label_Num, _Sprite_Hp, _Sprite_Dur, _Obj_Critical, _Obj_Damage,
        _Label_Depth)
-FIELDS(BattleUIParameterLabel, _Label, _Word, _Str_Prefix)
 FIELDS(BattleUISimpleLabel, _Label, _Word)
 FIELDS(BattleUISimpleTexture, _Tex, _Label)
-FIELDS(BattleUIGetBread, m_Icon, m_UpY, m_EaseDuration, m_Ease)
 
 void BattlePopUp::play(float delay, Call callback, std::initializer_list<Ref<AnimTimed>> moves) {
     _IsAction = true, _IsEnd = false;
@@ -55,20 +53,9 @@ void BattleUIParameterNum::dispIcon(Sprite& icon, bool flag) {
     icon.Host().SetPosition({-left, 0});
 }
 
-void BattleUIParameterLabel::StartAction(int val, float delay, Call callback) {
-    _Label->text = fmt::format("{}{} {}", _Str_Prefix, val, _Word);
-    play(delay, std::move(callback));
-}
 void BattleUISimpleLabel::StartAction(Call callback) {
     _Label->text = _Word;
     play(0, std::move(callback));
-}
-
-void BattleUIGetBread::StartAction() {
-    Sys::Tween()->ToWithPause(
-        Tween::Position(&Host(), Host().Position() + Vec3{0, m_UpY}, m_EaseDuration).SetEase(m_Ease).OnComplete([this] {
-            Host().Destroy();
-        }));
 }
 
 }  // namespace zel

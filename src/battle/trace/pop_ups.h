@@ -59,15 +59,6 @@ class BattleUIParameterNum : public BattlePopUp {
     void dispIcon(Sprite& icon, bool flag);
 };
 
-// A number with a word.
-class BattleUIParameterLabel : public BattlePopUp {
-    COMPONENT(BattleUIParameterLabel, BattlePopUp)
-    Ref<Label> _Label;
-    std::string _Word, _Str_Prefix;
-
-    void StartAction(int val, float delay = 0, Call callback = {});
-};
-
 class BattleUISimpleLabel : public BattlePopUp {
     COMPONENT(BattleUISimpleLabel, BattlePopUp)
     Ref<Label> _Label;
@@ -83,17 +74,6 @@ class BattleUISimpleTexture : public BattlePopUp {
     Ref<Label> _Label;
 
     void StartAction(Call callback = {}) { play(0, std::move(callback)); }
-};
-
-// What was found flies up and is gone.
-class BattleUIGetBread : public AppBehaviour {
-    COMPONENT(BattleUIGetBread, AppBehaviour)
-    Ref<Sprite> m_Icon;
-    float m_UpY = 60, m_EaseDuration = 0.6f;
-    Ease m_Ease = Ease::OutQuad;
-
-    void StartAction();
-    void SetSpriteDepth(int depth) { m_Icon->depth = depth; }
 };
 
 }  // namespace zel

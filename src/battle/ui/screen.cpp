@@ -74,11 +74,6 @@ void BattleUIController::SetSubFade(bool flag, bool is_fade_only) {
     dim().SetSubFade(flag, is_fade_only);
     m_ComboChecker->SetState(flag ? TraceComboChecker::STATE::IDLE : TraceComboChecker::STATE::FREE);
 }
-void BattleUIController::SetHalfSubFade(bool flag) {
-    m_Tex_SubFade_Half->Host().SetActive(flag);
-    dim().SetEventMask(flag);
-    m_ComboChecker->SetState(flag ? TraceComboChecker::STATE::IDLE : TraceComboChecker::STATE::FREE);
-}
 
 void BattleUIController::SetTurn(Side side) {
     m_Anim_Turn->Host().SetActive(side != Side::NOBODY);
@@ -254,7 +249,8 @@ Routine BattleUIController::ask(BattleChoice choice, std::function<void(const Li
     if (choice.kind == BattleChoice::LEVELS) {
         chosen = (co_await Open<BattleLevelsWindow>(choice.skill, user, choice.options)).value_or(List<int>());
     } else if (choice.kind == BattleChoice::SUB_SKILL) {
-        const std::optional<int> skill = co_await Open<BattleSubSkillWindow>(choice.skill, user, choice.options, choice.idle);
+        const std::optional<int> skill =
+            co_await Open<BattleSubSkillWindow>(choice.skill, user, choice.options, choice.idle);
         if (skill) chosen.push_back(*skill);
     } else {
         List<Ptr<PlayerParam>> members;

@@ -49,7 +49,6 @@ class BattleUIController : public BattleScreen {
     void SetSubFade(bool flag, bool is_fade_only);
     void SetBlackSubFade(bool flag, bool is_fade_only) { dim().SetBlackSubFade(flag, is_fade_only); }
     void StartSubFade(float from, float to, float duration, Ease ease) { dim().StartSubFade(from, to, duration, ease); }
-    void SetHalfSubFade(bool flag);
 
     // Whose turn it is, told by the light around the board, and whether enemies strike after it.
     enum class Side { NOBODY, PLAYER, ENEMIES };

@@ -128,19 +128,6 @@ int BattleUIStatusPlayer::AddTempHP(int add_hp, bool isUpdateUI) {
     SetTempHP(std::min(m_TempHP + add_hp, m_PlParam->GetSumHPMax()), isUpdateUI);
     return m_TempHP - before;
 }
-int BattleUIStatusPlayer::AddTempDUR(int add_dur, bool isUpdateUI) {
-    const int before = m_TempDUR;
-    SetTempDUR(std::min(m_TempDUR + add_dur, m_PlParam->GetSumDURMax()), isUpdateUI);
-    return m_TempDUR - before;
-}
-void BattleUIStatusPlayer::ApplyHP() {
-    m_Gauge_HP->SetRate(Share(m_PlParam->GetSumHP(), m_PlParam->GetHPMax()), false);
-    writeHP(m_PlParam->GetSumHP());
-}
-void BattleUIStatusPlayer::ApplyDUR() {
-    m_Gauge_DUR->SetRate(Share(m_PlParam->GetSumDUR(), m_PlParam->_durability_max), false);
-    writeDUR(m_PlParam->GetSumDUR());
-}
 void BattleUIStatusPlayer::SetTempBarrier(int dur, bool isUpdateUI) {
     m_TempBarrier = dur;
     if (isUpdateUI) writeHP(m_TempHP);

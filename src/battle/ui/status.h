@@ -57,14 +57,11 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void SubTempHP(int sub_hp, bool isUpdateUI) { SetTempHP(std::max(m_TempHP - sub_hp, 0), isUpdateUI); }
     void Restore_HP(bool isUpdateUI);
     void Restore_HPAnim();
-    void ApplyHP();  // the real ones, while those above stay
     void SetTempDUR(int dur, bool isUpdateUI) { showDUR(dur, isUpdateUI, false); }
     void SetTempDURAnim(int dur, bool isUpdateUI) { showDUR(dur, isUpdateUI, true); }
-    int AddTempDUR(int add_dur, bool isUpdateUI);
     void SubTempDUR(int sub_dur, bool isUpdateUI) { SetTempDUR(std::max(m_TempDUR - sub_dur, 0), isUpdateUI); }
     void Restore_DUR(bool isUpdateUI);
     void Restore_DURAnim();
-    void ApplyDUR();
     void SetTempBarrier(int dur, bool isUpdateUI);
     void SubTempBarrier(int sub_dur, bool isUpdateUI) {
         SetTempBarrier(std::max(m_TempBarrier - sub_dur, 0), isUpdateUI);

@@ -19,10 +19,6 @@ std::optional<std::string> FindNoteText(const std::string& key);
 void DropNote(const std::string& key);
 
 template <class Record>
-void KeepNote(const std::string& key, const Record& record) {
-    KeepNoteText(key, ToJson(record));
-}
-template <class Record>
 std::optional<Record> FindNote(const std::string& key) {
     Record record;
     const std::optional<std::string> text = FindNoteText(key);

@@ -405,12 +405,6 @@ bool IsAbnormalTrap(BTL_MAP_STATUS status) {
     }
 }
 
-bool IsSupplyTrap(STAGE_TRAP trap) {
-    using enum STAGE_TRAP;
-    return trap == ROCK || trap == BOMB || trap == PERMAFROST || trap == SPIKE_VINE || trap == POISON_VINE ||
-           trap == ADHESIVE;
-}
-
 SKILL_ID GetTagExSkill() { return SKILL_ID::NIMBREL_BURST; }
 
 }  // namespace BattleDef

@@ -83,7 +83,6 @@ bool CheckMatchGunType(BTL_ICON_GUN_TYPE g_type, AGENT_TYPE a_type);  // does th
 List<STAGE_SP_ENV> GetStageSpEnvList(int stage_sp_env);  // by its digits: 31 is SP_1 and SP_3
 bool IsAbnormalTrap(BTL_MAP_STATUS status);
 inline bool IsAbnormalTrap(BTL_MAP_RECT_STATUS /*status*/) { return false; }
-bool IsSupplyTrap(STAGE_TRAP trap);
 
 }  // namespace BattleDef
 }  // namespace zel

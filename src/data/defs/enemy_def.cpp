@@ -239,9 +239,6 @@ bool IsPricilla(ENEMY_ID em_id) { return Between(em_id, P_NOCTUR, P_VERDA); }
 ENEMY_ID GetTransformAfter(ENEMY_ID em_id) {
     return em_id == JACK ? JACK_AFTER : em_id == PROJACK ? PROJACK_AFTER : NONE;
 }
-ENEMY_ID GetTransformBefore(ENEMY_ID em_id) {
-    return em_id == JACK_AFTER ? JACK : em_id == PROJACK_AFTER ? PROJACK : NONE;
-}
 bool IsHitTransform(ENEMY_ID em_id) { return Among(em_id, {JACK, PROJACK}); }
 bool IsTransform(ENEMY_ID em_id) {
     return Among(
@@ -269,7 +266,6 @@ int GetCurrentForm(ENEMY_ID id, int turn, int active_turn) {
 }
 
 bool IsBigBoss(ENEMY_ID em_id) { return Is(em_id, kBigBoss); }
-bool IsBigBossOld(ENEMY_ID em_id) { return Is(em_id, Old); }
 bool IsBigBossGuerrillaOld(ENEMY_ID em_id) { return Is(em_id, GuerrillaOld); }
 bool IsBigBossGuerrilla(ENEMY_ID em_id) { return Is(em_id, Guerrilla); }
 bool IsBigBossHardKind(ENEMY_ID em_id) { return Is(em_id, Hard); }

@@ -49,15 +49,13 @@ bool IsInfinityTowerBoss(ENEMY_ID em_id);  // the endless tower draws from these
 bool IsSpriteAnimation(ENEMY_ID em_id);    // its panel moves
 bool IsPricilla(ENEMY_ID em_id);
 ENEMY_ID GetTransformAfter(ENEMY_ID em_id);  // NONE: it stays what it is
-ENEMY_ID GetTransformBefore(ENEMY_ID em_id);
-bool IsHitTransform(ENEMY_ID em_id);  // a hit changes it
+bool IsHitTransform(ENEMY_ID em_id);         // a hit changes it
 bool IsTransform(ENEMY_ID em_id);
 // Which of its forms it shows, from 1. Tanks wake at the turn `active_turn`, which the stage sets.
 int GetCurrentForm(ENEMY_ID id, int turn, int active_turn);
 
 // Big bosses. "Class X" is how they fight from a high level on.
 bool IsBigBoss(ENEMY_ID em_id);
-bool IsBigBossOld(ENEMY_ID em_id);
 bool IsBigBossGuerrillaOld(ENEMY_ID em_id);
 bool IsBigBossGuerrilla(ENEMY_ID em_id);
 bool IsBigBossHardKind(ENEMY_ID em_id);  // the newer ones outside of guerrilla events

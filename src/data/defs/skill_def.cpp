@@ -53,7 +53,6 @@ constexpr Choice kChoices[] = {{BONBONBOON, 3},
 AssetName GetSkillAtlas(SKILL_ICON_ATLAS icon_atlas) {
     return icon_atlas < SKILL_ICON_ATLAS::MAX_NUM ? "UICmn_" + EnumText(icon_atlas).substr(6) : "";
 }
-int GetSkillExchangeNum(int los) { return los < 1 || los > 6 ? 0 : los < 3 ? 1 : 2; }
 
 std::string GetIconSpriteName(SKILL_ID id) { return RowOf(id)._iconSpriteName; }
 std::string GetSkillName(SKILL_ID id) { return RowOf(id)._name; }

@@ -17,7 +17,6 @@ namespace SkillDef {
 
 AssetName GetSkillAtlas(SKILL_ICON_ATLAS icon_atlas);
 inline int GetMaxSkillNumByLOS(int los) { return los >= 2 ? 3 : 2; }
-int GetSkillExchangeNum(int los);
 
 std::string GetIconSpriteName(SKILL_ID id);
 std::string GetSkillName(SKILL_ID id);

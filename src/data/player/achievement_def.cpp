@@ -67,10 +67,4 @@ const AcvKindDataSet* GetTypeDataSet(ACV_TYPE type, int kind, int event_id, cons
     }
 }
 
-bool HasBeginnerNextLevel(int lv) {
-    const std::string ending = fmt::format("_STAGE{}", lv + 1);
-    return std::ranges::any_of(Sys::DataStore()->m_AcvBeginnerMaster,
-                               [&](const auto& entry) { return entry.first.ends_with(ending); });
-}
-
 }  // namespace zel::AchievementDef

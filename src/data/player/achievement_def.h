@@ -22,6 +22,5 @@ inline const AcvKindDataSet* GetKindDataSet(ACV_KIND kind) {
 inline const AcvKindDataSet* GetKindCampaignDataSet(const std::string& key, ACV_KIND kind) {
     return GetTypeDataSet(ACV_TYPE::CAMPAIGN, static_cast<int>(kind), 0, key);
 }
-bool HasBeginnerNextLevel(int lv);
 
 }  // namespace zel::AchievementDef

@@ -152,9 +152,6 @@ bool SysDataStore::UpdateAcvRecordCampaignUnlockStepLists(const std::string& key
     return UserAcvRecord::IsCampaignOn(key) &&
            updateAcvRecordUnlockStepLists(m_UserGameData->m_AcvRecord.GetCampaignData(key));
 }
-bool SysDataStore::UpdateAcvRecordBeginnerUnlockStepLists() {
-    return updateAcvRecordUnlockStepLists(m_UserGameData->m_AcvRecord.GetBeginnerData());
-}
 
 // --------------------------------------------------------------------------------------------------------- new sets
 

@@ -146,9 +146,6 @@ void UserAcvRecord::IncLoginBonus(int amount) {
     IncValueDaily(ACV_DAY_KIND::TOTAL_LOGIN_BONUS, 1);
     IncValueWeekly(ACV_WEEK_KIND::TOTAL_LOGIN_BONUS, 1);
 }
-void UserAcvRecord::AddAccumulationScore(int score) {
-    if (score >= 1) _untreated_score_list.emplace_back(score);
-}
 
 void UserAcvRecord::SetAreaClear(const UserQuestUnlockData& quests, const QuestAreaData& area) {
     const int event = area.m_EventId;
@@ -200,36 +197,6 @@ List<std::string> UserAcvRecord::keys(const Sets& sets) {
     List<std::string> keys;
     for (const Set& set : sets) keys.push_back(set->_key);
     return keys;
-}
-UserAcvRecord::Set UserAcvRecord::GetTypeUnlockData(ACV_TYPE type, int event_id, const std::string& key) const {
-    switch (type) {
-        case ACV_TYPE::IN_GAME:
-            return _ingame_unlock_data;
-        case ACV_TYPE::PLATFORM:
-            return _platform_unlock_data;
-        case ACV_TYPE::DAILY:
-            return _daily_unlock_data;
-        case ACV_TYPE::WEEKLY:
-            return _weekly_unlock_data;
-        case ACV_TYPE::EVENT:
-            return eventSet(event_id);
-        case ACV_TYPE::AGENT:
-            return _agent_unlock_data;
-        case ACV_TYPE::COLLABO:
-            return GetCollaboData(key);
-        case ACV_TYPE::BEGINNER:
-            return GetBeginnerData();
-        case ACV_TYPE::CAMPAIGN:
-            return GetCampaignData(key);
-        default:
-            return nullptr;
-    }
-}
-UserAcvRecord::Set UserAcvRecord::GetEventMatchData(const std::string& text) const {
-    Set last;
-    for (const Set& set : _event_unlock_datas)
-        if (set->_key.find(text) != text.npos) last = set;
-    return last;
 }
 
 std::string UserAcvRecord::GetEventKey(int event_id) {

@@ -128,20 +128,16 @@ struct UserAcvRecord {
     void IncTotalQuestClear(int amount);
     void IncDailyMissionComplete(int amount);
     void IncLoginBonus(int amount);
-    void AddAccumulationScore(int score);
     // After an area was cleared, and after every battle won in one.
     void SetAreaClear(const UserQuestUnlockData& quests, const QuestAreaData& area);
     void SetStageClear(const QuestAreaData& area);
 
-    // Null when there is none.
-    Set GetTypeUnlockData(ACV_TYPE type, int event_id, const std::string& key) const;
     const Set& GetIngameData() const { return _ingame_unlock_data; }
     const Set& GetDailyData() const { return _daily_unlock_data; }
     const Set& GetWeeklyData() const { return _weekly_unlock_data; }
     const Set& GetAgentData() const { return _agent_unlock_data; }
     const Set& GetPlatformData() const { return _platform_unlock_data; }
     Set GetEventData(const std::string& key) const { return find(_event_unlock_datas, key); }
-    Set GetEventMatchData(const std::string& text) const;  // the last one whose key holds the text
     Set GetCollaboData(const std::string& key) const { return find(_collabo_unlock_datas, key); }
     Set GetCampaignData(const std::string& key) const { return find(_campaign_unlock_datas, key); }
     Set GetBeginnerData() const { return find(_beginner_unlock_datas, GetBeginnerDataKey()); }

@@ -148,10 +148,6 @@ int GetMaxGrow(AGENT_ID id) {
         most = std::max(most, row._no);
     return most;
 }
-int GetCostEvolution(int grow) {
-    constexpr int kGold[] = {5000, 20000, 60000, 150000, 500000};
-    return grow >= 0 && grow < 5 ? kGold[grow] : 0;
-}
 int GetNextLevelExp(int exp_grow, int lv) { return lv < 0 ? 0 : AtLevel(ExpRows(exp_grow), lv)._accu; }
 int GetLevelFromExp(int exp_grow, int grow, int exp) {
     return std::min(LevelOfExp(ExpRows(exp_grow), &agent_exp_tblRow::_accu, exp), GetMaxLevel(grow));
@@ -199,9 +195,6 @@ int GetFriendshipLevelFromExp(int exp) {
     for (const agent_friendship_tblRow& row : FriendshipRows())
         if (row._acc <= exp) level = std::max(level, row.Lv);
     return std::min(level, GetMaxFriendshipLevel(false));
-}
-int GetFriendshipLevelUpCalc(int lv, int exp) {
-    return LevelsWon(lv, GetMaxFriendshipLevel(false), exp, GetNextFriendshipLevelExp);
 }
 List<ArmsSkillParam> GetFriendshipSkillList(int friendship_lv) {
     List<ArmsSkillParam> skills;

@@ -47,7 +47,6 @@ int GetEmployInitArms(AGENT_ID id, ARMS_KIND kind);  // 0 for accessories
 // Levels. Experience is the sum since the first one; each evolution raises the highest level.
 int GetMaxLevel(int grow);
 int GetMaxGrow(AGENT_ID id);
-int GetCostEvolution(int grow);
 int GetNextLevelExp(int exp_grow, int lv);
 int GetLevelFromExp(int exp_grow, int grow, int exp);
 int GetLevelUpCalc(int exp_grow, int lv, int exp, int grow);  // levels won with that sum
@@ -59,7 +58,6 @@ AgentBaseParam GetOwnLevelStatus(AGENT_ID id, int lv, int aptitude);
 int GetMaxFriendshipLevel(bool is_all);
 int GetNextFriendshipLevelExp(int lv);
 int GetFriendshipLevelFromExp(int exp);
-int GetFriendshipLevelUpCalc(int lv, int exp);
 List<ArmsSkillParam> GetFriendshipSkillList(int friendship_lv);
 bool GetAvailableNextAptitude(int aptitude, int friendship_lv);
 

@@ -24,13 +24,6 @@ int GetOpenerArmsKind(AGENT_ID id, ARMS_KIND kind) {
             return arms;
     return 0;
 }
-List<int> GetOpenerArmsList() {
-    List<int> all;
-    for (const auto& [id, agent] : Sys::DataStore()->m_AgentMaster)
-        for (const int arms : agent._opener_arms)
-            if (arms > 0) all.push_back(arms);
-    return all;
-}
 AGENT_ID GetOpenedAgent(int arms_id) {
     const item_master_tblRow* item = arms_id > 0 ? ItemDef::GetItem(arms_id) : nullptr;
     if (!item || !ItemDef::IsArms(arms_id)) return {};
@@ -40,12 +33,6 @@ AGENT_ID GetOpenedAgent(int arms_id) {
     return IsOpenerArms(agent, arms_id) ? agent : AGENT_ID{};
 }
 
-List<AGENT_ID> GetAvailablePickupAgent() {
-    List<AGENT_ID> agents;
-    for (const auto& [id, agent] : Sys::DataStore()->m_AgentMaster)
-        if (IsAvailablePickupAgent(AGENT_ID{id})) agents.push_back(AGENT_ID{id});
-    return agents;
-}
 List<AGENT_ID> GetGachaPickupAgent(int campaign_num) {
     const PickupGachaParam* pickup = NimbrelDef::GetPickupGacha(campaign_num);
     return pickup ? pickup->_pickup_agents : List<AGENT_ID>();

@@ -18,11 +18,8 @@ namespace AgentDef {
 List<int> GetOpenerArms(AGENT_ID id);
 bool IsOpenerArms(AGENT_ID id, int arms_id);
 int GetOpenerArmsKind(AGENT_ID id, ARMS_KIND kind);  // the first of that kind; 0 when there is none
-List<int> GetOpenerArmsList();                       // of everybody
 AGENT_ID GetOpenedAgent(int arms_id);                // whom that item brings; 0: nobody
 
-// Whose arms the running pickup gachas feature, and those of one of them.
-List<AGENT_ID> GetAvailablePickupAgent();
 List<AGENT_ID> GetGachaPickupAgent(int campaign_num);
 
 List<AGENT_ID> GetGachaOpenerAgentList(const GachaBoxParam& gacha_param);  // each once

@@ -26,8 +26,6 @@ std::string ByType(AGENT_TYPE type, std::string_view before, std::string_view be
 
 }  // namespace
 
-std::string GetAgentTypeTextSpriteName(AGENT_TYPE type) { return ByType(type, "icon_equip_", ""); }
-std::string GetAgentTypeSpriteName(AGENT_TYPE type) { return ByType(type, "", "_icon_equip"); }
 Color GetAgentTypeColor(AGENT_TYPE type) {
     switch (type) {
         case AGENT_TYPE::ATTACK:

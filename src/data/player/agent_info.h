@@ -35,9 +35,6 @@ inline bool HasAgentAgreementMv(AGENT_ID id) { return GetAgent(id)._agreement_mv
 inline bool IsNotDuplicate(AGENT_ID id) { return GetAgent(id)._not_duplicate; }  // once in a party
 inline bool IsEmpSecret(AGENT_ID id) { return GetAgent(id)._secret; }            // no list shows it before it joins
 
-// How types look; empty or white for none.
-std::string GetAgentTypeTextSpriteName(AGENT_TYPE type);
-std::string GetAgentTypeSpriteName(AGENT_TYPE type);
 Color GetAgentTypeColor(AGENT_TYPE type);
 
 // ---- Camps and likenesses -------------------------------------------------------------------------------------------

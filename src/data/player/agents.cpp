@@ -148,11 +148,6 @@ List<ArmsSkillParam> AgentEquip::GetPassiveSkill(AGENT_ID agent_id) const {
     ofArms.insert(ofArms.end(), ofAccessories.begin(), ofAccessories.end());
     return ofArms;
 }
-int AgentEquip::GetPassiveSkillSummary(AGENT_ID agent_id) const {
-    std::set<int> ids;
-    for (const ArmsSkillParam& skill : GetPassiveSkill(agent_id)) ids.insert(skill._skill_id);
-    return static_cast<int>(ids.size());
-}
 int AgentEquip::CheckArmsMatchCount() const {
     int count = 0;
     for (const ARMS_KIND kind : kArms)
@@ -322,9 +317,6 @@ void UserAgentUnlockData::AptitudeInc(AGENT_ID id, int aptitude) {
 int UserAgentUnlockData::GetUnlockNewBadgeOnCnt() const {
     return std::accumulate(_unlock_new_badges.begin(), _unlock_new_badges.end(), 0);
 }
-int UserAgentUnlockData::GetAbleUnlockNewBadgeOnCnt() const {
-    return std::accumulate(_able_unlock_new_badges.begin(), _able_unlock_new_badges.end(), 0);
-}
 
 List<Ptr<AgentUnlockParam>> UserAgentUnlockData::owned() const {
     List<Ptr<AgentUnlockParam>> agents;
@@ -348,9 +340,6 @@ int UserAgentUnlockData::GetStepupCostTypeUnlockCnt() const {
     int count = 0;
     for (const Ptr<AgentUnlockParam>& agent : owned()) count += AgentDef::IsStepupCostTypeEmploy(agent->_agent_id);
     return count;
-}
-std::optional<std::string> UserAgentUnlockData::GetLockLevelCondition(int level) const {
-    return GetSystemLockCondition(SYSTEM_LOCK_KIND::EMPLOY_LOCK, level);
 }
 
 void UserAgentUnlockData::SetAgentMySortMove(AGENT_ID id, int inc) {
@@ -475,9 +464,6 @@ Ptr<AgentUnlockParam> AgentDef::GetSampleStatus(AGENT_ID agent_id) {
     return agent;
 }
 
-int AgentEquip::GetArmsLevel(ARMS_KIND kind, int idx) const { return GetItem(kind, idx)->_lv; }
-List<ArmsSkillParam> AgentEquip::GetArmsSkill(ARMS_KIND kind, int idx) const { return GetItem(kind, idx)->GetSkill(); }
-
 const agent_master_tblRow& AgentUnlockParam::GetInfo() const { return AgentDef::GetAgent(_agent_id); }
 int AgentUnlockParam::GetMaxLevel() const { return AgentDef::GetMaxLevel(_grow); }
 int AgentUnlockParam::GetMaxGrow() const { return AgentDef::GetMaxGrow(_agent_id); }
@@ -488,8 +474,6 @@ bool AgentUnlockParam::IsAvailableAptitudeMax() const {
 int AgentUnlockParam::GetMatchAgentRank() const { return AgentDef::GetMatchAgentRank(_agent_id, _aptitude); }
 int AgentUnlockParam::GetIneheritAgentNum() const { return AgentDef::GetIneheritAgentNum(_agent_id, _aptitude); }
 
-List<int> AgentEquip::GetAccEquipedItemId() const { return GetArmsEquipedItemId(ARMS_KIND::RING); }
-void AgentEquip::SetAccEquipRemove(ArmsInventory& item) { SetArmsEquipRemove(ARMS_KIND::RING, item); }
 AgentBaseParam AgentEquip::GetGunStatusParam() const { return statusOf(ARMS_KIND::GUN); }
 AgentBaseParam AgentEquip::GetArmorStatusParam() const { return statusOf(ARMS_KIND::ARMOR); }
 AgentBaseParam AgentEquip::GetTankStatusParam() const { return statusOf(ARMS_KIND::TANK); }

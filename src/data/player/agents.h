@@ -36,18 +36,14 @@ struct AgentEquip {
     // The item in a slot, or null. Every kind of accessory stands for all of them.
     Ptr<ArmsInventory> GetItem(ARMS_KIND kind, int idx) const;
     List<int> GetArmsEquipedItemId(ARMS_KIND kind) const;  // by slot, 0 where it is empty
-    List<int> GetAccEquipedItemId() const;
-    List<int> GetArmsInventoryIds() const;  // without accessories
-    List<int> GetEquipdAllItem() const;     // the numbers of what is worn
+    List<int> GetArmsInventoryIds() const;                 // without accessories
+    List<int> GetEquipdAllItem() const;                    // the numbers of what is worn
     bool IsEquipedItem(int item_id) const { return GetEquipdAllItem().Contains(item_id); }
 
     void SetArmsEquip(ARMS_KIND kind, int frame_idx, ArmsInventory& item, AGENT_ID agent_id, int match_rank);
     void SetArmsEquipRemove(ARMS_KIND kind, ArmsInventory& item);
     void SetAccEquip(int frame_idx, ArmsInventory& item, AGENT_ID agent_id);
-    void SetAccEquipRemove(ArmsInventory& item);
 
-    int GetArmsLevel(ARMS_KIND kind, int idx) const;
-    List<ArmsSkillParam> GetArmsSkill(ARMS_KIND kind, int idx) const;
     AgentBaseParam GetArmsStatus(ARMS_KIND kind, int idx) const;  // stronger on whom they suit
     AgentBaseParam GetAccStatus(int idx) const;
     AgentBaseParam GetGunStatusParam() const;
@@ -57,9 +53,8 @@ struct AgentEquip {
     AgentBaseParam GetStatusParam() const;
 
     List<ArmsSkillParam> GetPassiveSkill(AGENT_ID agent_id) const;
-    int GetPassiveSkillSummary(AGENT_ID agent_id) const;  // how many different ones
-    int CheckArmsMatchCount() const;                      // arms that suit their wearer
-    void UpdateShinsoRitsudoLevel(AGENT_ID agent_id);     // after every change
+    int CheckArmsMatchCount() const;                   // arms that suit their wearer
+    void UpdateShinsoRitsudoLevel(AGENT_ID agent_id);  // after every change
 
     // Calls `use` for the slots of guns, armour, tanks and accessories.
     template <class Use>
@@ -96,7 +91,6 @@ struct AgentUnlockParam {
     // After every change of level, aptitude or screws. With `init` the agent begins as its table says.
     void SetStatus(int level, bool init);
     void AddHp(int add) { _add_hp = std::min(_add_hp + add, GetScrewMaxParam()); }
-    void AddAttack(int add) { _add_attack = std::min(_add_attack + add, GetScrewMaxParam()); }
     void AddDurability(int add) { _add_durability = std::min(_add_durability + add, GetScrewMaxParam()); }
     void SetUnlock();
     void SetAbleUnlock() { _is_able_unlock = 1; }
@@ -157,12 +151,8 @@ struct UserAgentUnlockData {
     void AptitudeInc(AGENT_ID id, int aptitude);
     void AddExp(AGENT_ID id, int add_num) { GetParam(id)->_exp += add_num; }
 
-    void SetNoticeLOSUp(bool flag, AGENT_ID id) { _is_notice_los_up = flag, _los_up_agent_id = id; }
-    void SetNoticeLvUp(bool flag, AGENT_ID id) { _is_notice_lv_up = flag, _lv_up_agent_id = id; }
-    void SetBadge(bool flag) { _badge = flag; }
     bool IsBadge() const { return _badge > 0; }
     int GetUnlockNewBadgeOnCnt() const;
-    int GetAbleUnlockNewBadgeOnCnt() const;
     void SetClearUnlockNewBadgeAll() { _unlock_new_badges = Flags(); }
 
     int GetUnlockNum() const;
@@ -173,10 +163,8 @@ struct UserAgentUnlockData {
     int GetLockLevel() const { return _employ_lock; }
     void SetUnlockLevel(int level) { _employ_lock = level; }
     int GetStrengthenLockLevel() const { return _strengthen_lock; }
-    void SetStrengthenUnlockLevel(int level) { _strengthen_lock = level; }
     int GetEvolutionLockLevel() const { return _evolution_lock; }
     void SetEvolutionUnlockLevel(int level) { _evolution_lock = level; }
-    std::optional<std::string> GetLockLevelCondition(int level) const;
 
     // Moves an agent by so many places in the player's own order.
     void SetAgentMySortMove(AGENT_ID id, int inc);

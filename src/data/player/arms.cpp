@@ -49,8 +49,6 @@ FIELDS(UserArmsUnlockData, _arms_lock, _ooparts_lock, _ooparts_lv, _ooparts_exp,
 FIELDS(UserArmsEquipData, _equipped_idxs)
 FIELDS(EnemyBookData, _enemy_id, _enemy_type, _enemy_rank)
 
-bool UserArmsUnlockData::IsLockType(ARMS_TYPE type) const { return type != ARMS_TYPE::MAX_NUM && _arms_lock > 0; }
-
 // ---------------------------------------------------------------------------------------------------------------- arms
 
 const item_master_tblRow& ArmsInventory::Info() const {
@@ -113,8 +111,6 @@ int ArmsInventoryList::GetMaxLevel(ARMS_KIND kind) const {
     for (const Ptr<ArmsInventory>& item : GetItems(kind)) most = std::max(most, item->_lv);
     return most;
 }
-int ArmsInventoryList::GetUniqueIdCount(ARMS_TYPE type) const { return CountIds(GetItems(type)); }
-int ArmsInventoryList::GetUniqueIdCount(ARMS_KIND kind) const { return CountIds(GetItems(kind)); }
 
 bool ArmsInventoryList::AddItem(int id, int level, bool max_check) {
     const auto item = Make<ArmsInventory>(id);
@@ -163,19 +159,7 @@ static bool CanStrengthen(const List<int>& levels, const List<int>& stocks, int 
         if (levels[i] < most && stocks[i] > 0) return true;
     return false;
 }
-bool UserArmsUnlockData::CheckOopartsStrengthen() const {
-    return CanStrengthen(_ooparts_lv, _ooparts_stock, ArmsDef::GetOopartsMaxLevel());
-}
-bool UserArmsUnlockData::CheckArtifactStrengthen() const {
-    return CanStrengthen(_artifact_lv, _artifact_stock, ArmsDef::GetArtifactMaxLevel());
-}
-bool UserArmsUnlockData::CheckCampTrainingStrengthen() const {
-    return CanStrengthen(_camp_training_lv, _camp_training_stock, ArmsDef::GetCampTrainingMaxLevel());
-}
 
-std::optional<std::string> UserArmsUnlockData::GetLockLevelCondition(int level) const {
-    return GetSystemLockCondition(SYSTEM_LOCK_KIND::ARMS_LOCK, level);
-}
 std::optional<std::string> GetSystemLockCondition(SYSTEM_LOCK_KIND kind, int level) {
     const SysDataStore& store = *Sys::DataStore();
     for (const QuestSystemLockParam& lock : Params::Quest()->SystemLockTbl) {

@@ -79,8 +79,6 @@ struct ArmsInventoryList : ItemInventoryList<ArmsInventory> {
     Ptr<ArmsInventory> GetFirst() const { return _list.empty() ? nullptr : _list.front(); }
     Ptr<ArmsInventory> GetLast() const { return _list.empty() ? nullptr : _list.back(); }
     int GetMaxLevel(ARMS_KIND kind) const;
-    int GetUniqueIdCount(ARMS_TYPE type) const;
-    int GetUniqueIdCount(ARMS_KIND kind) const;
 
     // False when it is no item, or, with `max_check`, when the list is full.
     bool AddItem(int id, int level, bool max_check);
@@ -144,8 +142,6 @@ struct UserArmsUnlockData {
 
     int GetLockLevel() const { return 1; }
     void SetUnlockLevel(int level) { _arms_lock = level; }
-    bool IsLockType(ARMS_TYPE type) const;
-    std::optional<std::string> GetLockLevelCondition(int level) const;  // how it opens
     int GetOopartsLockLevel() const { return _ooparts_lock; }
     void SetUnlockOoparts(int level) { _ooparts_lock = level; }
     bool IsUnlockOoparts() const { return _ooparts_lock > 0; }
@@ -165,11 +161,6 @@ struct UserArmsUnlockData {
     int GetCampTrainingExp(AGENT_CAMP camp) const { return Of(_camp_training_exp, camp); }
     int GetCampTrainingStock(AGENT_CAMP camp) const { return Of(_camp_training_stock, camp); }
 
-    // Some stock can still raise a level.
-    bool CheckOopartsStrengthen() const;
-    bool CheckArtifactStrengthen() const;
-    bool CheckCampTrainingStrengthen() const;
-
   private:
     static List<int> Types() { return List<int>(std::vector<int>(4)); }
     static List<int> Camps() { return List<int>(std::vector<int>(13)); }
@@ -184,7 +175,6 @@ struct UserArmsEquipData {
     List<int> _equipped_idxs{0, 0, 0, kNone, kNone, kNone};  // by ARMS_KIND
 
     void SetEquipped(ARMS_KIND kind, int idx) { _equipped_idxs[static_cast<std::size_t>(kind)] = idx; }
-    void SetAccsUnequipped(ARMS_KIND kind) { SetEquipped(kind, kNone); }
     int GetEquippedIdx(ARMS_KIND kind) const { return _equipped_idxs[static_cast<std::size_t>(kind)]; }
 };
 

@@ -110,11 +110,6 @@ int GetNextLevelExp(const std::string& type, int rare, int lv) { return AtLevel(
 int GetLevelUpCalc(const std::string& type, int rare, int lv, int exp, int grow) {
     return LevelsWon(lv, GetMaxLevel(rare, grow), exp, [&](int level) { return GetNextLevelExp(type, rare, level); });
 }
-int GetCostArmsNum(const std::string& type, int rare, int lv) {
-    constexpr float kRate[] = {0, 0, 45, 150, 552, 552};
-    constexpr int kBase[] = {0, 0, 100, 350, 700, 700};
-    return RoundUp(AtLevel(ExpRows(type, rare), lv)._cost_rate * At(kRate, rare)) + At(kBase, rare);
-}
 
 AGENT_TYPE GetExpItemMatchAgentType(int item_id) {
     return item_id >= 1017 && item_id <= 1032 ? static_cast<AGENT_TYPE>((item_id - 1017) % 4) : AGENT_TYPE::MAX_NUM;
@@ -346,10 +341,6 @@ int GetArmsPassiveSkillNext(ARMS_KIND kind, int item_id, int lv, int idx) {
         if (const int skill = AtLevel(skills, next); skill > 0 && skill != AtLevel(skills, lv)) return next;
     return 0;
 }
-std::string GetArmsPassiveSkillIcon(int skill_id) {
-    const skill_master_tblRow* row = Sys::DataStore()->m_SkillMaster.Find(skill_id);
-    return row ? row->_icon : "";
-}
 std::string GetArmsPassiveSkillDesc(int skill_id) {
     const skill_master_tblRow* row = Sys::DataStore()->m_SkillMaster.Find(skill_id);
     return row ? row->_effect : "";
@@ -429,9 +420,6 @@ int GetCampTrainingMaxLevel() { return MaxLevel(CampTraining()); }
 int GetOopartsNextLevelExp(int lv) { return AtLevel(Ooparts(), lv)._exp; }
 int GetArtifactNextLevelExp(int lv) { return AtLevel(Artifacts(), lv)._exp; }
 int GetCampTrainingNextLevelExp(int lv) { return AtLevel(CampTraining(), lv)._exp; }
-int GetOopartsLevelFromExp(int exp) { return LevelFromExp(Ooparts(), exp); }
-int GetArtifactLevelFromExp(int exp) { return LevelFromExp(Artifacts(), exp); }
-int GetCampTrainingLevelFromExp(int exp) { return LevelFromExp(CampTraining(), exp); }
 List<ArmsSkillParam> GetOopartsPassiveSkillList(AGENT_TYPE type, int lv) {
     return SkillsUpTo(Ooparts(), ColumnOf(type), lv);
 }

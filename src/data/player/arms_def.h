@@ -45,7 +45,6 @@ int GetMaxLevel(int rare, int grow);
 int GetLevelFromExp(const std::string& type, int rare, int grow, int exp);
 int GetNextLevelExp(const std::string& type, int rare, int lv);
 int GetLevelUpCalc(const std::string& type, int rare, int lv, int exp, int grow);  // levels won with that sum
-int GetCostArmsNum(const std::string& type, int rare, int lv);
 AGENT_TYPE GetExpItemMatchAgentType(int item_id);
 int GetExpItemNum(int sp_type, int rare);
 int GetCostItemNum(int sp_type, int rare);
@@ -85,7 +84,6 @@ List<ArmsSkillParam> GetArmsPassiveSkill(ARMS_KIND kind, int item_id, int lv);
 List<ArmsSkillParam> GetAccPassiveSkill(int item_id);
 // The next level at which the item's skill of that place, 0 or 1, becomes another one; 0 when it won't.
 int GetArmsPassiveSkillNext(ARMS_KIND kind, int item_id, int lv, int idx);
-std::string GetArmsPassiveSkillIcon(int skill_id);
 std::string GetArmsPassiveSkillDesc(int skill_id);
 // Adds it, or lets the strongest of its kind stand where they don't add up.
 void OverrideAccSkill(List<ArmsSkillParam>& skill_list, const ArmsSkillParam& skill);
@@ -97,9 +95,6 @@ int GetCampTrainingMaxLevel();
 int GetOopartsNextLevelExp(int lv);
 int GetArtifactNextLevelExp(int lv);
 int GetCampTrainingNextLevelExp(int lv);
-int GetOopartsLevelFromExp(int exp);
-int GetArtifactLevelFromExp(int exp);
-int GetCampTrainingLevelFromExp(int exp);
 List<ArmsSkillParam> GetOopartsPassiveSkillList(AGENT_TYPE type, int lv);
 List<ArmsSkillParam> GetArtifactPassiveSkillList(AGENT_TYPE type, int lv);
 List<ArmsSkillParam> GetCampTrainingPassiveSkillList(AGENT_CAMP camp, int lv);

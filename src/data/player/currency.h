@@ -32,7 +32,6 @@ struct UserCurrencyPeriodData {
     void SubPay(int amount);
     int SubSharePay(int amount);  // gives what it could not cover, as a negative number
     void SubDmmPay(int amount);
-    void SubFree(int amount) { m_Free = std::max(m_Free - amount, 0); }
 
     // How much of the other platform's credits has expired, and takes it away.
     int CheckPayAvailable(bool remove);

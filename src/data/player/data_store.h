@@ -74,9 +74,6 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     void SetUserGameData(UserGameData new_data);
     void InitUserGameDataSetting();
     void CreateOldUserGameData();  // from now on only what differs from the present record is sent
-    void BackupUserGameData();
-    void RestoreUserGameData();
-    void DeleteBackupUserGameData() { m_BackupUserGameData = nullptr; }
 
     // The settings of this device.
     Ptr<UserSettingData> m_UserSettingData;
@@ -122,7 +119,6 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     void UpdateAcvRecordUnlockStepLists();
     bool UpdateAcvRecordCollaboUnlockStepLists(const std::string& key);  // true: there was something
     bool UpdateAcvRecordCampaignUnlockStepLists(const std::string& key);
-    bool UpdateAcvRecordBeginnerUnlockStepLists();
     // New sets, when it is time for them.
     bool NewOrderAcvDailyData();
     bool NewOrderAcvWeeklyData();
@@ -192,7 +188,6 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     // What pops up, once a game day. Whoever shows an entry marks it as watched.
     bool CheckHomePop() const;
     List<EntityCampaignEvent> GetHomePopList();
-    List<EntityCampaignEvent> GetShopPopList();
     void watchedHomePop(const EntityCampaignEvent& entry, bool is_shop);
     void NotDisplayedHomePop(const EntityCampaignEvent& entry);  // the player doesn't want it again
     void watchedHomePopMovie(const EntityCampaignEvent& entry);
@@ -207,7 +202,6 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
 
     void UseCapital(REQUIRE_CAP_TYPE req_type, int req_val);
     void AddCapital(ACV_REWARD_KIND reward_kind, int add_val);
-    void AddCapitalAd(SHOP_ADS_KIND reward_kind, int add_val);
 
     // What one scene leaves for the next.
     bool m_IsReqBackTitleFromLabo = false, m_IsSetHomeReload = false;

@@ -102,26 +102,6 @@ void SetIncentiveSprite(Sprite& sprite, INCENTIVE_KIND kind, int data) {
         sprite.Set(atlas, std::to_string(data));
 }
 
-std::string GetIncentiveName(const QuestIncentiveData& incentive) {
-    switch (incentive.m_Kind) {
-        case INCENTIVE_KIND::GOLD:
-            return "ゴールド";
-        case INCENTIVE_KIND::GEM:
-            return "ジェム";
-        case INCENTIVE_KIND::ITEM: {
-            const item_master_tblRow* item = ItemDef::GetItem(incentive.m_Data);
-            return item ? item->_name : "";
-        }
-        default:
-            return "";
-    }
-}
-std::string GetRewardSprite(const QuestIncentiveData& incentive) {
-    const item_master_tblRow* item = ItemOf(incentive.m_Kind, incentive.m_Data);
-    const ARMS_KIND kind = item ? ArmsDef::GetArmsTypeNameKind(item->_type) : ARMS_KIND::MAX_NUM;
-    return kind == ARMS_KIND::MAX_NUM ? "" : "reward_" + Lower(EnumText(kind));
-}
-
 std::string GetGachaPointCode(const EntityCampaign& campaign) {
     std::string stock;
     if (campaign.kind == CAMPAIGN_KIND::PICKUP_GACHA)
@@ -158,24 +138,11 @@ bool IsShopUpdateCheck(bool is_mainte_user, const std::function<int(const std::s
     return expected && price(RemoteParam("ShopUpdateLockCheckIntegratedId")) != *expected;
 }
 
-Ptr<Texture> GetTexture(const std::string&, const std::string& asset_name) {
-    return TakeTexture("texture/" + Lower(asset_name), asset_name);
-}
 Ptr<Texture> GetBuffTextTexture(const std::string& group, const std::string& asset_name) {
     return TakeTexture(Lower(group) + "_/" + Lower(asset_name), asset_name);
 }
-Ptr<Texture> GetEnemyTexture(const std::string& group, const std::string& asset_name) {
-    const std::string pack = Lower(group) + "_/" + Lower(asset_name);
-    if (!AssetBundleManager::Contains(pack)) LogError("there is no picture of the enemy {}", asset_name);
-    return TakeTexture(pack, asset_name);
-}
 Ptr<Texture> GetExSkillTexture(const std::string& group, const std::string& asset_name) {
     return TakeTexture(Lower(group), asset_name, Lower(group) + "/" + Lower(asset_name));
-}
-
-std::optional<MemoryDatabase> GetDatabase(const std::string& asset_name) {
-    const PackedAsset asset = Take("data/master", asset_name);
-    return asset ? MemoryDatabase::Open(asset->bytes) : std::nullopt;
 }
 
 Ref<SceneObject> GetAnimation(const std::string&, const std::string& asset_name, bool through) {
@@ -183,28 +150,6 @@ Ref<SceneObject> GetAnimation(const std::string&, const std::string& asset_name,
 }
 Ref<SceneObject> GetSkeletonAnimation(const std::string& group, const std::string& asset_name, bool through) {
     return TakeAnimation("animation_spine/" + Lower(group) + "/" + Lower(asset_name), asset_name, through);
-}
-Ref<SceneObject> GetAnimationFromGroup(const std::string& group, const std::string& asset_name) {
-    return TakeAnimation("animation/" + Lower(group), asset_name, false);
-}
-
-Ref<SceneObject> GetAgreementAnimation(AGENT_ID id) {
-    std::string name = Lower(Sys::DataStore()->m_AgentMaster.At(static_cast<int>(id))._name_alpha);
-    std::replace(name.begin(), name.end(), ' ', '_');
-    if (const Ref<SceneObject> found = GetSkeletonAnimation("Agreement", name, true)) return found;
-    if (const Ref<SceneObject> found = GetAnimation("", "AgreementName_" + name + "_Animation", true)) return found;
-    return GetAnimation("", fmt::format("AgreementName_{:02}_Animation", static_cast<int>(id)));
-}
-PackedAsset GetAgreementMovie(AGENT_ID id) {
-    const std::string name = fmt::format("agreement_{}", static_cast<int>(id));
-    return Take("movie/" + name, name);
-}
-
-bool HasEventTemplate(const std::string& asset_name) {
-    return AssetBundleManager::Contains("ex_tower_map/" + Lower(asset_name));
-}
-Ref<SceneObject> GetEventTemplate(const std::string& asset_name) {
-    return TakeTemplate("ex_tower_map/" + Lower(asset_name), asset_name);
 }
 
 }  // namespace zel::NimbrelDef

@@ -33,8 +33,6 @@ Ptr<EntityHelp> GetHelp(const std::string& keyword);  // null when there is none
 // "ジェム×{0}", for the caller to fill in the count; the bare name of a single item.
 std::string GetIncentiveText(INCENTIVE_KIND kind, int data, int count);
 void SetIncentiveSprite(Sprite& sprite, INCENTIVE_KIND kind, int data);
-std::string GetIncentiveName(const QuestIncentiveData& incentive);  // of gold, gems and items
-std::string GetRewardSprite(const QuestIncentiveData& incentive);   // "reward_gun", for items
 
 // Points of one gacha count for all campaigns that share their stock.
 std::string GetGachaPointCode(const EntityCampaign& campaign);
@@ -47,29 +45,13 @@ bool IsTapjoyOfferwallCheck();  // may the offer wall be shown?
 // Is the shop closed until the store has its new catalogue? `price` asks the store for a product's price.
 bool IsShopUpdateCheck(bool is_mainte_user, const std::function<int(const std::string& integrated_id)>& price);
 
-// Pictures out of packs; null when they are missing, which is reported.
-Ptr<Texture> GetTexture(const std::string& group, const std::string& asset_name);
 Ptr<Texture> GetBuffTextTexture(const std::string& group, const std::string& asset_name);
-Ptr<Texture> GetEnemyTexture(const std::string& group, const std::string& asset_name);
 Ptr<Texture> GetExSkillTexture(const std::string& group, const std::string& asset_name);
-
-// The common atlas of that number.
-inline Ptr<Atlas> GetUICmnAtlas(UICMN_ATLAS atlas) { return Atlas::Find(GetUICmnAtlasName(atlas)); }
-
-// An image of enemy tables out of its pack; nothing when it is missing or damaged.
-std::optional<MemoryDatabase> GetDatabase(const std::string& asset_name);
 
 // Templates of animations, for Instantiate. A missing one leads the player back to the title and throws; with `through`
 // it is just null.
 Ref<SceneObject> GetAnimation(const std::string& group, const std::string& asset_name, bool through = false);
 Ref<SceneObject> GetSkeletonAnimation(const std::string& group, const std::string& asset_name, bool through = false);
-Ref<SceneObject> GetAnimationFromGroup(const std::string& group, const std::string& asset_name);
-Ref<SceneObject> GetAgreementAnimation(AGENT_ID id);
-PackedAsset GetAgreementMovie(AGENT_ID id);  // null when the agent has none
-
-// The map of an event's tower.
-bool HasEventTemplate(const std::string& asset_name);
-Ref<SceneObject> GetEventTemplate(const std::string& asset_name);
 
 }  // namespace NimbrelDef
 

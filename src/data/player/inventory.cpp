@@ -1,8 +1,8 @@
 #include "data/player/inventory.h"
 
-#include "data/defs/params/agent_status.h"
 #include "app/frame/app.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/params/agent_status.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/data_store.h"
@@ -95,12 +95,6 @@ Ptr<MailIncentive> MailIncentiveList::GetItem(int idx) const {
     for (const Ptr<MailIncentive>& item : _list)
         if (item->_idx == idx) return item;
     return nullptr;
-}
-List<Ptr<MailIncentive>> MailIncentiveList::GetList(int limit, int page, bool asc) const {
-    List<Ptr<MailIncentive>> found;
-    for (int i = (page - 1) * limit; i >= 0 && i < std::min(page * limit, Count()); ++i)
-        found.push_back(_list[static_cast<std::size_t>(asc ? i : Count() - 1 - i)]);
-    return found;
 }
 bool MailIncentiveList::RemoveItem(int idx) {
     return std::erase_if(_list, [idx](const Ptr<MailIncentive>& item) { return item->_idx == idx; }) > 0;

@@ -139,7 +139,6 @@ struct MailIncentiveList {
     Ptr<MailIncentive> GetLast() const { return _list[_list.size() - 1]; }
     int GetFirstIdx() const { return GetFirst()->_idx; }
     int GetLastIdx() const { return GetLast()->_idx; }
-    List<Ptr<MailIncentive>> GetList(int limit, int page, bool asc) const;  // pages from 1
     bool RemoveItem(int idx);
 };
 

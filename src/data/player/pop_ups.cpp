@@ -131,22 +131,6 @@ List<EntityCampaignEvent> SysDataStore::GetHomePopList() {
     return list;
 }
 
-List<EntityCampaignEvent> SysDataStore::GetShopPopList() {
-    const List<std::string> watched = ReadDaysMarks(kShop);
-    List<EntityCampaignEvent> list;
-    for (const auto& [key, campaign] : m_Campaign) {
-        const bool sale =
-            campaign->kind == CAMPAIGN_KIND::SHOP_SALE || campaign->kind == CAMPAIGN_KIND::LIMITED_SHOP_SALE;
-        if (!sale || !campaign->pop_flg || !campaign->IsValidDate() || watched.Contains(EntryKey(*campaign))) continue;
-        EntityCampaignEvent entry;
-        entry.Apply(campaign, Address(*campaign, campaign->pop_file));
-        const bool over =
-            m_LimitedBuy && campaign->code == "starter_pack" && isStarterPackOver(GetLimitedBuyCount("starter_pack"));
-        over ? watchedHomePop(entry, false) : list.push_back(entry);
-    }
-    return list;
-}
-
 void SysDataStore::watchedHomePop(const EntityCampaignEvent& entry, bool is_shop) {
     const char* key = is_shop ? kShop : kHome;
     List<std::string> marks = ReadDaysMarks(key);

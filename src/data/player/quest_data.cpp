@@ -149,7 +149,6 @@ QuestIncentiveData QuestStageData::GetMasterClearReward(bool is_ex, bool is_ex2)
     if (is_ex) return {m_ExMasterClearRewardKind, m_ExMasterClearRewardData, m_ExMasterClearRewardCount, kTitle, 0, 0};
     return {m_MasterClearRewardKind, m_MasterClearRewardData, m_MasterClearRewardCount, kTitle, 0, 0};
 }
-bool QuestStageData::IsLastStage() const { return m_StageNo == QuestDef::GetAreaStageCount(m_AreaId); }
 
 bool QuestStageData::IsFreeFirstPlay() const { return m_StageId <= Params::Quest()->FreeFirstPlayStage; }
 bool QuestStageData::IsNoHungryPlay() const { return m_StageId <= Params::Quest()->NoHungryStage; }

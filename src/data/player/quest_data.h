@@ -87,7 +87,6 @@ struct QuestStageData {
     // The second EX mode wins over the first.
     QuestIncentiveData GetFirstClearReward(bool is_ex, bool is_ex2) const;
     QuestIncentiveData GetMasterClearReward(bool is_ex, bool is_ex2) const;
-    bool IsLastStage() const;
 
     // The first stages are gentle.
     bool IsFreeFirstPlay() const;

@@ -1,6 +1,5 @@
 #include "data/player/quest_def.h"
 
-#include "data/defs/tables/agents.h"
 #include "app/frame/app.h"
 #include "app/util/numbers.h"
 #include "data/defs/difficulty_set.h"
@@ -16,6 +15,7 @@
 #include "data/defs/params/quest.h"
 #include "data/defs/params/quest_area.h"
 #include "data/defs/reward.h"
+#include "data/defs/tables/agents.h"
 #include "data/defs/tables/quests.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
@@ -80,9 +80,6 @@ Ptr<QuestAreaData> GetExTowerAreaData(int event_id, int area_no) {
         return area.m_QuestKind == QUEST_KIND::EX_TOWER && area.m_EventId == event_id && area.m_AreaNo == area_no;
     });
 }
-List<Ptr<QuestAreaData>> GetAreaDataList(QUEST_KIND kind) {
-    return Areas([&](const QuestAreaData& area) { return area.m_QuestKind == kind; });
-}
 List<Ptr<QuestAreaData>> GetExTowerDataList(int event_id) {
     return Areas([&](const QuestAreaData& area) {
         return area.m_QuestKind == QUEST_KIND::EX_TOWER && area.m_EventId == event_id;
@@ -102,26 +99,10 @@ int GetAreaStageCount(int area_id) {
 const QuestAreaParam& GetAreaParam(int area_no) {
     return Params::Cmn()->QuestAreaParamTbl[static_cast<std::size_t>(area_no)];
 }
-const QuestAreaParam& GetTutorialAreaParam(int area_no) {
-    return Params::Cmn()->QuestAreaParamTbl_Tutorial[static_cast<std::size_t>(area_no)];
-}
-std::string GetAreaUnlockTerms(const QuestAreaParam& area_parm) {
-    if (area_parm._terms_ptn == QUEST_UNLOCK_TERMS_PTN::MISSION)
-        return fmt::format("ミッション達成数{}以上", UniUtil::Get3ketaFormatStr(area_parm._terms_mission));
-    if (area_parm._terms_ptn == QUEST_UNLOCK_TERMS_PTN::SCORE)
-        return fmt::format("ハイスコア{}を達成する", UniUtil::Get3ketaFormatStr(area_parm._terms_score));
-    return "---";
-}
 
 QUEST_MAP GetQuestMap(int area_no) {
     return area_no >= 1 && area_no <= QUEST_AREA_MAX ? QUEST_MAP{(area_no - 1) / QUEST_MAP_AREA_CNT + 1}
                                                      : QUEST_MAP::MAP_01;
-}
-List<int> GetMapAreaList(QUEST_MAP map) {
-    List<int> areas;
-    for (int area = 1; area <= QUEST_AREA_MAX; ++area)
-        if (GetQuestMap(area) == map) areas.push_back(area);
-    return areas;
 }
 
 // ---- Stages ---------------------------------------------------------------------------------------------------------
@@ -143,15 +124,6 @@ Ptr<QuestStageData> GetStageData(int stage_id) {
     const Quest_DiffSet_MainRow* main = Store().m_QuestDiffMainMaster.Find(stage_id);
     const Quest_DiffSet_SubRow* sub = Store().m_QuestDiffSubMaster.Find(stage_id);
     return main && sub ? Make<QuestStageData>(*main, *sub) : nullptr;
-}
-List<Quest_DiffSet_MainRow> GetScenarioStageData(int area_id) {
-    // The first stage still tells the end of the area before it.
-    List<Quest_DiffSet_MainRow> stages;
-    for (const auto& [id, stage] : Store().m_QuestDiffMainMaster) {
-        const int tells = stage._stage_no == 1 && stage._area_id != 1 ? stage._area_id - 1 : stage._area_id;
-        if (tells == area_id && stage._Scenario_Name.find("Chapter") != std::string::npos) stages.push_back(stage);
-    }
-    return stages;
 }
 std::optional<Quest_Stage_DropRow> GetStageDropData(int stage_id) {
     return Copy(Store().m_QuestStagDropMaster.Find(stage_id));

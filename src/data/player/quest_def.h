@@ -47,17 +47,13 @@ inline bool IsTagBattle(BATTLE_MODE mode) { return mode == BATTLE_MODE::TAG || m
 Ptr<QuestAreaData> GetAreaData(int area_id);
 Ptr<QuestAreaData> GetAreaData(QUEST_KIND kind, int area_no);
 Ptr<QuestAreaData> GetExTowerAreaData(int event_id, int area_no);
-List<Ptr<QuestAreaData>> GetAreaDataList(QUEST_KIND kind);
 List<Ptr<QuestAreaData>> GetExTowerDataList(int event_id);
 List<Ptr<QuestAreaData>> GetClearedUnlockAreaList(int area_id);        // hard areas that its clear opens
 List<Ptr<QuestAreaData>> GetClearedStageUnlockAreaList(int stage_id);  // areas that the stage's clear opens
 int GetAreaStageCount(int area_id);
 const QuestAreaParam& GetAreaParam(int area_no);
-const QuestAreaParam& GetTutorialAreaParam(int area_no);
-std::string GetAreaUnlockTerms(const QuestAreaParam& area_parm);
 // The story's map has pages of eight areas.
 QUEST_MAP GetQuestMap(int area_no);
-List<int> GetMapAreaList(QUEST_MAP map);
 
 // ---- Stages ---------------------------------------------------------------------------------------------------------
 
@@ -65,8 +61,7 @@ bool ExistStageId(int stage_id);
 int GetStageAreaId(int stage_id);
 int GetStageStageNo(int stage_id);
 std::string GetStageBg(int stage_id);
-Ptr<QuestStageData> GetStageData(int stage_id);                 // a new one, or null
-List<Quest_DiffSet_MainRow> GetScenarioStageData(int area_id);  // those whose story is a chapter of the area
+Ptr<QuestStageData> GetStageData(int stage_id);  // a new one, or null
 std::optional<Quest_Stage_DropRow> GetStageDropData(int stage_id);
 std::optional<Quest_Stage_BigBossRow> GetStageBigBossData(int stage_id);
 std::string GetStageName(const QuestStageData& stage_data);

@@ -3,7 +3,6 @@
 #include <bit>
 #include <numeric>
 
-#include "data/player/user_game_data.h"
 #include "app/frame/app.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/system.h"
@@ -13,6 +12,7 @@
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/log.h"
 #include "net/records/events.h"
 
@@ -187,9 +187,6 @@ void UserQuestUnlockData::SetTowerLevel(int level) {
     _tower_unlock = level;
     _tower_badges[static_cast<std::size_t>(level - 1)] = 1;
 }
-std::optional<std::string> UserQuestUnlockData::GetLockLevelCondition(int level) const {
-    return GetSystemLockCondition(SYSTEM_LOCK_KIND::TOWER_LOCK, level);
-}
 
 // -------------------------------------------------------------------------------------------------------- the game day
 
@@ -265,9 +262,6 @@ void QuestUnlockChecker::DoCheckAll(UserQuestUnlockData& quests) {
     };
     check(false);
     if (quests.IsUnlockHard()) check(true);
-}
-bool QuestUnlockChecker::CheckUnlock(const QuestAreaParam& param, int score, int mission) {
-    return mission >= param._terms_mission && (param._terms_score == 0 || score >= param._terms_score);
 }
 
 }  // namespace zel

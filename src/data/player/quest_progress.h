@@ -103,7 +103,6 @@ struct UserQuestUnlockData {
 
     void SetTowerLevel(int level);
     int GetTowerLevel() const { return _tower_unlock; }
-    std::optional<std::string> GetLockLevelCondition(int level) const;  // how that level of the tower opens
     void SetExTowerLevel(int level) { _ex_tower_unlock = level, _ex_tower_badge = true; }
     int GetExTowerLevel() const { return _ex_tower_unlock; }
     bool IsUnlockExTower() const { return _ex_tower_unlock > 0; }
@@ -144,7 +143,6 @@ struct UserQuestUnlockData {
 // Lets the player open the areas behind those that are cleared.
 namespace QuestUnlockChecker {
 void DoCheckAll(UserQuestUnlockData& quests);
-bool CheckUnlock(const QuestAreaParam& param, int score, int mission);
 }  // namespace QuestUnlockChecker
 
 }  // namespace zel

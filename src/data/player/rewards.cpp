@@ -110,10 +110,6 @@ void SysDataStore::AddCapital(ACV_REWARD_KIND reward_kind, int add_val) {
     if (reward_kind == ACV_REWARD_KIND::GEM) m_UserGameData->AddGem(add_val, false);
     if (reward_kind == ACV_REWARD_KIND::GOLD) m_UserGameData->AddGold(add_val, false);
 }
-void SysDataStore::AddCapitalAd(SHOP_ADS_KIND reward_kind, int add_val) {
-    if (reward_kind == SHOP_ADS_KIND::GEM) m_UserGameData->AddGem(add_val, false);
-    if (reward_kind == SHOP_ADS_KIND::GOLD) m_UserGameData->AddGold(add_val, false);
-}
 
 // -------------------------------------------------------------------------------------------------------------- points
 
@@ -128,7 +124,6 @@ void UserGameData::SubAp(int sub_ap) {
     SetHealApNotification();
 }
 int UserGameData::GetBp() const { return Points(m_Status.m_OverBP, m_Status.m_BPHealEndTime, m_Status.GetMaxBp()); }
-int UserGameData::GetBpLastSec() const { return SecondsLeft(m_Status.m_BPHealEndTime, m_Status.GetMaxBp()); }
 void UserGameData::AddBp(int add_bp) {
     Add(BpOf(m_Status), add_bp, false);
     SetHealBpNotification();

@@ -276,11 +276,6 @@ void SysDataStore::CreateOldUserGameData() {
         m_OldUserGameDataString.Add(section, m_UserGameData->GetJsonData(section));
 }
 
-void SysDataStore::BackupUserGameData() { m_BackupUserGameData = Make<UserGameData>(DeepCopy(*m_UserGameData)); }
-void SysDataStore::RestoreUserGameData() {
-    if (m_BackupUserGameData) m_UserGameData = Make<UserGameData>(DeepCopy(*m_BackupUserGameData));
-}
-
 // -------------------------------------------------------------------------------------------------------- the settings
 
 bool SysDataStore::IsEnableSettingBGM() const { return m_UserSettingData->_isBGM; }

@@ -24,11 +24,6 @@ int GetValidMaxLevel() {
     return level;
 }
 int GetMaxLevel() { return std::max(Levels().Count() - 1, 1); }
-int GetLevelFromExp(int exp) {
-    int level = 0;
-    while (level < Levels().Count() && (GetNextLevelExp(level) <= 0 || GetNextLevelExp(level) <= exp)) ++level;
-    return std::min(level - 1, GetValidMaxLevel());
-}
 
 List<ArmsSkillParam> GetLevelPassiveSkill(int lv) {
     List<ArmsSkillParam> skills;

@@ -17,7 +17,6 @@ inline constexpr const char *POLICY_TYPE_LABEL[] = {"まったり", "がっつ�
 int GetNextLevelExp(int lv);  // the sum at which that level begins
 int GetValidMaxLevel();       // that can be reached now
 int GetMaxLevel();
-int GetLevelFromExp(int exp);
 List<ArmsSkillParam> GetLevelPassiveSkill(int lv);      // of that level alone
 List<ArmsSkillParam> GetLevelPassiveSkillList(int lv);  // of all levels up to it
 std::string GetRequestText(const EntityTeam& team);     // may others join, and for how long?

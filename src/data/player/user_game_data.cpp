@@ -1,12 +1,12 @@
 #include "data/player/user_game_data.h"
 
-#include "data/defs/tables/agents.h"
 #include "app/frame/app.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/conversion.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/shop.h"
 #include "data/defs/nimbrel_def.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/deals.h"
@@ -95,10 +95,6 @@ void UserStatusData::FollowClock() {
 bool UserTutorialData::CheckAndSetFirstInfo(FIRST_INFO info) {
     if (IsFirstInfo(info)) return false;
     return _first_info_status[static_cast<std::size_t>(info)] = true;
-}
-bool UserTutorialData::CheckAndSetExtraInfo(EXTRA_INFO info) {
-    if (IsExtraInfo(info)) return false;
-    return _extra_info_status[static_cast<std::size_t>(info)] = true;
 }
 void UserTutorialData::SizeCheck() {
     Extend("_first_info_status", _first_info_status, FIRST_INFO::MAX_NUM);
@@ -261,11 +257,6 @@ void UserGameData::SettingCheck(UserSettingData& setting) const {
     };
     if (!setting.HasEventBuddyDeck(0)) complete(setting.m_EventBuddyAgents, setting.m_SubAgents);
     if (!setting.HasEventTagDeck(0)) complete(setting.m_EventTagAgents, setting.m_TagAgents);
-}
-
-bool NimbrelUtil::IsCapitalOK(const UserGameData& user_data, REQUIRE_CAP_TYPE cap_type, int req_cap_value) {
-    return (cap_type == REQUIRE_CAP_TYPE::GEM && user_data.m_GemData.GetAmount() >= req_cap_value) ||
-           (cap_type == REQUIRE_CAP_TYPE::GOLD && user_data.m_GoldData.GetAmount() >= req_cap_value);
 }
 
 }  // namespace zel

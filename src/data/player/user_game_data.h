@@ -53,7 +53,6 @@ struct UserTutorialData {
     // True the first time.
     bool CheckAndSetFirstInfo(FIRST_INFO info);
     bool IsFirstInfo(FIRST_INFO info) const { return _first_info_status.at(static_cast<std::size_t>(info)); }
-    bool CheckAndSetExtraInfo(EXTRA_INFO info);
     void SetExtraInfo(EXTRA_INFO info) { _extra_info_status.at(static_cast<std::size_t>(info)) = true; }
     bool IsExtraInfo(EXTRA_INFO info) const { return _extra_info_status.at(static_cast<std::size_t>(info)); }
     void SizeCheck();
@@ -171,7 +170,6 @@ struct UserGameData {
     void AddAp(int add_ap, bool valid_over);
     void SubAp(int sub_ap);
     int GetBp() const;
-    int GetBpLastSec() const;
     void AddBp(int add_bp);
     void SubBp(int sub_bp);
     // After every change of when they are full again.
@@ -195,11 +193,6 @@ struct UserGameData {
   private:
     int applyItem(const QuestIncentiveData& incentive, const std::string& position_name, int storage_id);
 };
-
-namespace NimbrelUtil {
-// Whether the player can pay that much gold or that many gems.
-bool IsCapitalOK(const UserGameData& user_data, REQUIRE_CAP_TYPE cap_type, int req_cap_value);
-}  // namespace NimbrelUtil
 
 // Whose game this is.
 UserGameData& CurrentPlayer();

@@ -38,10 +38,6 @@ void UserSettingData::Reset() {
     fresh._CampCatSellRecommendInsetSR = _CampCatSellRecommendInsetSR;
     *this = fresh;
 }
-void UserSettingData::SoundReset() {
-    _isBGM = _isSE = _isVoice = true;
-    _BgmVolume = _SeVolume = _VoiceVolume = 0.5f;
-}
 
 void UserSettingData::VersionCheck() {
     if (_version >= DATA_VERSION) return;

@@ -69,7 +69,6 @@ struct UserSettingData {
     bool _TeamChatOpened = false;
 
     void Reset();  // all but the sound and a few options of lists
-    void SoundReset();
     void VersionCheck();
     NotificationParam& GetNotification();
     EtcSettingParam& GetEtcSetting();

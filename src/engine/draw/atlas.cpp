@@ -78,7 +78,8 @@ void AddNames(std::vector<std::string>& names, std::string_view word) {
         names.push_back(fmt::format("{}{}{}", start, i, std::string_view(at, end)));
 }
 
-// Where a drawing lies: "cat" in the folder, "Cats/cat" in another, and "Faces:agent_1" is a sprite that a program draws.
+// Where a drawing lies: "cat" in the folder, "Cats/cat" in another, and "Faces:agent_1" is a sprite that a program
+// draws.
 std::string PathOf(const std::string& folder, std::string_view drawing, const std::string& tint) {
     if (drawing.find(':') != drawing.npos) return std::string(drawing);
     return fmt::format("{}{}.svg{}", drawing.find('/') == drawing.npos ? folder : "art/", drawing, tint);
@@ -149,12 +150,6 @@ const FolderMap& Folders() {
 }
 
 }  // namespace
-
-std::vector<std::string> Atlas::Names() {
-    std::vector<std::string> names;
-    for (const auto& [name, folder] : Folders()) names.push_back(name);
-    return names;
-}
 
 static auto& Known() {
     static auto* known = new std::map<std::string, Ptr<Atlas>, std::less<>>;

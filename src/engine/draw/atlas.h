@@ -41,7 +41,6 @@ class Atlas {
     // One of pictures from elsewhere, an SVG or PNG each, by their names.
     static Ptr<Atlas> Make(std::string name, std::vector<std::pair<std::string, std::string>> pictures);
     // All folders with sprites.
-    static std::vector<std::string> Names();
 
     const std::string& Name() const { return m_Name; }
 

@@ -240,21 +240,6 @@ static float AlphaAt(const Pixels& pixels, float x, float y) {
                 Lerp(alpha(left, bottom), alpha(right, bottom), across), y - static_cast<float>(top));
 }
 
-Ptr<Texture> Masked(Texture& picture, Texture& mask) {
-    Pixels pixels = mask.Data().argb.empty() ? Pixels() : picture.Data();
-    const float stepX = static_cast<float>(mask.Data().width) / static_cast<float>(std::max(pixels.width, 1));
-    const float stepY = static_cast<float>(mask.Data().height) / static_cast<float>(std::max(pixels.height, 1));
-    for (int y = 0; y < pixels.height; ++y)
-        for (int x = 0; x < pixels.width; ++x) {
-            std::uint32_t& pixel = pixels.Row(y)[x];
-            const float seen = AlphaAt(mask.Data(), (static_cast<float>(x) + 0.5f) * stepX - 0.5f,
-                                       (static_cast<float>(y) + 0.5f) * stepY - 0.5f);
-            const float alpha = static_cast<float>(pixel >> 24) * seen / 255;
-            pixel = (pixel & 0xFFFFFF) | static_cast<std::uint32_t>(alpha + 0.5f) << 24;
-        }
-    return Texture::Make(picture.Name(), std::move(pixels));
-}
-
 // ---------------------------------------------------------------------------------------------------------------------
 
 namespace {

@@ -71,9 +71,6 @@ class Texture {
     int m_DirtyTop = 0, m_DirtyBottom = 0;  // rows to upload
 };
 
-// The picture, seen only where the mask is. The mask is stretched over it.
-Ptr<Texture> Masked(Texture& picture, Texture& mask);
-
 // A part of a texture.
 struct Region {
     Ptr<Texture> texture;

@@ -345,9 +345,5 @@ void Tween::Play() {
     if (TweenNode* node = TweenNode::Find(*this)) node->Leader().paused = false;
 }
 bool Tween::IsActive() const { return TweenNode::Find(*this) != nullptr; }
-bool Tween::IsPaused() const {
-    TweenNode* node = TweenNode::Find(*this);
-    return node && (node->paused || node->Leader().paused);
-}
 
 }  // namespace zel

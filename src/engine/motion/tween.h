@@ -66,7 +66,6 @@ class Tween {
     void Pause();
     void Play();
     bool IsActive() const;
-    bool IsPaused() const;
 
     explicit operator bool() const { return IsActive(); }
     bool operator==(const Tween&) const = default;

@@ -43,11 +43,4 @@ RandomSource& Random::Looks() {
     return looks;
 }
 
-Vec2 Random::InsideUnitDisc() {
-    for (;;) {
-        const Vec2 p{Range(-1.f, 1.f), Range(-1.f, 1.f)};
-        if (p.x * p.x + p.y * p.y <= 1) return p;
-    }
-}
-
 }  // namespace zel

@@ -30,7 +30,6 @@ RandomSource& Looks();
 inline void Seed(std::int32_t seed) { Shared().Seed(seed); }
 inline int Range(int from, int to) { return Shared().Range(from, to); }
 inline float Range(float from, float to) { return Shared().Range(from, to); }
-Vec2 InsideUnitDisc();
 }  // namespace Random
 
 }  // namespace zel

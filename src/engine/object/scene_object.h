@@ -26,7 +26,6 @@ class SceneObject final : public Object {
     const std::string& Name() const { return m_Name; }
     void SetName(std::string_view name) { m_Name = name; }
     const std::string& Tag() const { return m_Tag; }
-    void SetTag(std::string_view tag) { m_Tag = tag; }
     SceneLayer Layer() const { return m_Layer; }
     void SetLayer(SceneLayer layer, bool withChildren = false);
 

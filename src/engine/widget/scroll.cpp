@@ -9,7 +9,6 @@ namespace zel {
 FIELDS(ScrollView, direction, (panel, Optional), (horizontalBar, Optional), (verticalBar, Optional))
 FIELDS(DragScroll, (scrollView, Optional))
 FIELDS(ScrollBar, track, thumb, vertical, draggable, onChange)
-FIELDS(CenterOnChild, nextPageThreshold)
 
 static constexpr float kFriction = 3.5f;  // of the momentum, each second
 static constexpr float kSpring = 14;      // of the way left, each second
@@ -221,53 +220,11 @@ void ScrollBar::Place() {
 
 void ScrollBar::OnDrag(Vec2 way) {
     if (!draggable || !track || !thumb) return;
-    const float free = vertical ? track->Bounds().height - thumb->Bounds().height
-                                : track->Bounds().width - thumb->Bounds().width;
+    const float free =
+        vertical ? track->Bounds().height - thumb->Bounds().height : track->Bounds().width - thumb->Bounds().width;
     if (free > 0) SetValue(value + (vertical ? -way.y : way.x) / free);
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
-
-void CenterOnChild::OnStart() {
-    if (const Ref<ScrollView> view = View())
-        view->onDragFinished = Bound(this, [this] {
-            if (Enabled()) Recenter();
-        });
-    Recenter();
-}
-
-void CenterOnChild::Recenter() {
-    const Ref<ScrollView> view = View();
-    if (!view) return;
-    const Rect window = view->panel->ClipRect();
-    // Where the content glides to counts, not where the finger left it.
-    const Vec2 glide = view->currentMomentum * (0.5f / kFriction);
-    const Vec2 middle{window.x + window.width / 2 - glide.x, window.y + window.height / 2 - glide.y};
-    Ref<SceneObject> nearest;
-    float distance = 1e9f;
-    for (const Ref<SceneObject>& child : Host().Children()) {
-        if (!child->ActiveSelf()) continue;
-        const float away = (view->panel->Host().ToLocal(child->WorldPosition()).XY() - middle).Length();
-        if (away < distance) {
-            distance = away;
-            nearest = child;
-        }
-    }
-    CenterOn(nearest);
-}
-
-void CenterOnChild::CenterOn(Ref<SceneObject> child) {
-    const Ref<ScrollView> view = View();
-    if (!view || !child) return;
-    m_Centered = child;
-    const Rect window = view->panel->ClipRect();
-    const Vec3 at = view->panel->Host().ToLocal(child->WorldPosition());
-    const Vec3 way{window.x + window.width / 2 - at.x, window.y + window.height / 2 - at.y, 0};
-    view->SpringTo(
-        view->panel->Host().Position() + Vec3{view->direction == ScrollView::Direction::Vertical ? 0 : way.x,
-                                              view->direction == ScrollView::Direction::Horizontal ? 0 : way.y, 0},
-        onFinished);
-    if (onCenter) onCenter(*child);
-}
 
 }  // namespace zel

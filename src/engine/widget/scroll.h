@@ -100,23 +100,4 @@ class ScrollBar : public Component, public TouchListener {
     Ref<ScrollView> m_View;
 };
 
-// Snaps the nearest child of its object into the middle of the scroll view when a drag ends.
-class CenterOnChild : public Component {
-    COMPONENT(CenterOnChild, Component)
-    std::function<void(SceneObject&)> onCenter;
-    std::function<void()> onFinished;
-    float nextPageThreshold = 0;  // a drag of this length always turns the page
-
-    void Recenter();
-    void CenterOn(Ref<SceneObject> child);
-    Ref<SceneObject> CenteredObject() const { return m_Centered; }
-
-  protected:
-    void OnStart() override;
-
-  private:
-    Ref<ScrollView> View() const { return Host().GetAbove<ScrollView>(); }
-    Ref<SceneObject> m_Centered;
-};
-
 }  // namespace zel

@@ -130,12 +130,6 @@ void Sprite::FillRadial(QuadWriter& out, const Rect& place, const Region& region
 
 // ---------------------------------------------------------------------------------------------------------------------
 
-void Picture::MakePixelPerfect() {
-    if (!texture) return;
-    width = texture->Width();
-    height = texture->Height();
-}
-
 std::uint64_t Picture::Fingerprint() { return Mix(texture.get(), uv.x, uv.y, uv.width, uv.height, blend); }
 
 void Picture::Fill(QuadWriter& out) {

@@ -45,8 +45,6 @@ class Picture : public Widget {
     Rect uv{0, 0, 1, 1};  // the part shown, from the upper left corner
     Blend blend = Blend::Normal;
 
-    void MakePixelPerfect();
-
     void Fill(QuadWriter& out) override;
     std::uint64_t Fingerprint() override;
 };

@@ -14,7 +14,6 @@ FIELDS(ProgressBar, bar, value)
 FIELDS(Slider, (thumb, Optional), steps, onChange)
 FIELDS(InputField, label, value, placeholder, characterLimit, multiLine, password, textColor, placeholderColor,
        onChange, onSubmit)
-FIELDS(PopupList, label, items, value, onChange)
 
 void ProgressBar::OnCreate() {
     if (bar) m_FullWidth = bar->width;
@@ -259,51 +258,5 @@ void InputField::Show() {
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
-
-void PopupList::OnStart() {
-    if (label && !value.empty()) label->text = value;
-}
-
-void PopupList::SetValue(const std::string& item) {
-    if (item == value) return;
-    value = item;
-    if (label) label->text = value;
-    onChange.Run(Host(), value);
-}
-
-void PopupList::Close() {
-    if (m_Open) m_Open->Destroy();
-    m_Open = nullptr;
-}
-
-void PopupList::OnClick() {
-    if (m_Open) return Close();
-    const Ref<Widget> frame = Get<Widget>();
-    if (!frame) return;
-    m_Open = SceneObject::New("Items", &Host());
-    const Ref<Panel> panel = m_Open->Add<Panel>();
-    const Ref<Panel> own = frame->FindPanel();
-    panel->depth = own ? own->depth + 1 : 1;
-    float y = frame->Bounds().y;
-    for (const std::string& item : items) {
-        const Ref<SceneObject> row = SceneObject::New(item, m_Open);
-        const Ref<Shade> back = row->Add<Shade>();
-        back->width = frame->width;
-        back->height = 56;
-        back->color = Color::Hex(item == value ? 0x3A6EA5 : 0x1B2838);
-        const Ref<Label> text = SceneObject::New("Label", row)->Add<Label>();
-        text->width = frame->width - 24;
-        text->height = 50;
-        text->depth = 1;
-        text->text = item;
-        row->Add<TouchArea>();
-        row->Add<EventTrigger>()->onClick.Add(Handler(Bound(this, [this, item] {
-            SetValue(item);
-            Close();
-        })));
-        y -= 56;
-        row->SetPosition({frame->Bounds().x + frame->Bounds().width / 2, y + 28, 0});
-    }
-}
 
 }  // namespace zel

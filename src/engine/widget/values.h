@@ -74,29 +74,6 @@ class InputField : public Component, public TouchListener {
     Ref<Shade> m_Caret;
 };
 
-// One text of several, chosen from a list that opens below.
-class PopupList : public Component, public TouchListener {
-    COMPONENT(PopupList, Component)
-    Ref<Label> label;
-    List<std::string> items;
-    std::string value;
-    HandlerList onChange;
-
-    void Clear() { items.clear(); }
-    void AddItem(std::string item) { items.push_back(std::move(item)); }
-    void SetValue(const std::string& item);
-
-    void OnClick() override;
-
-  protected:
-    void OnStart() override;
-    void OnDisable() override { Close(); }
-
-  private:
-    void Close();
-    Ref<SceneObject> m_Open;
-};
-
 // The length of a UTF-8 text in 16-bit units, which limits on names and messages count.
 int Utf16Length(std::string_view text);
 

@@ -131,9 +131,6 @@ class Panel : public Component {
     // Of the clipping, or of the whole view when there is none: bottom left, top left, top right, bottom right.
     std::array<Vec3, 4> WorldCorners() const;
 
-    // Told whenever clipOffset or the panel's position has changed, once a frame.
-    void OnClipMove(std::function<void(Panel&)> call) { m_OnClipMove.push_back(std::move(call)); }
-
   protected:
     void OnLateFrame() override;
 

@@ -83,7 +83,6 @@ void AssetBundleManager::Initialize(const std::string& assetBundleDirectoryURL) 
     instance = object->Add<AssetBundleManager>();
     object->Keep();
 }
-bool AssetBundleManager::Initialized() { return instance != nullptr; }
 
 void AssetBundleManager::DownloadAssetBundle(std::vector<PackId> packs, int restart, OnDownloadProgressUpdate update,
                                              CheckAsset check) {

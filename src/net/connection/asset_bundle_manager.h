@@ -28,7 +28,6 @@ class AssetBundleManager : public Component {
     using OnAsyncLoadAssetComplete = std::function<void(PackedAsset asset, bool isSuccess)>;
 
     static void Initialize(const std::string& assetBundleDirectoryURL);
-    static bool Initialized();
     static const std::string& AssetBundleDirectoryURL() { return baseURL; }
 
     // One after another from `restart` on, or up to four at once. Each is tried six times.

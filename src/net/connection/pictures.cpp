@@ -98,47 +98,14 @@ std::string SysNet::GetAssetBundleName_Agent(int id) const { return "need/tex_ag
 SysNet::Loader SysNet::GetAssetBundleTexture_Agent(int id, TextureCallback callback) {
     return GetAssetBundleTexture(GetAssetBundleName_Agent(id), AgentPicture(id), std::move(callback));
 }
-SysNet::Loader SysNet::GetAssetBundleTexture_Agent(Ref<Picture> tex, int id) {
-    return GetAssetBundleTexture_Agent(id, Into(tex));
-}
-SysNet::Loader SysNet::GetAssetBundleTexture_Enemy(const std::string& texture_name, TextureCallback callback) {
-    const std::string name = Lower(texture_name);
-    return GetAssetBundleTexture("enemy_/" + name, name, std::move(callback));
-}
-SysNet::Loader SysNet::GetAssetBundleTexture_BossCutIn(const std::string& cutin_name, TextureCallback callback) {
-    const std::string name = Lower(cutin_name);
-    return GetAssetBundleTexture("need/tex_enemy/" + name, name, std::move(callback));
-}
-SysNet::Loader SysNet::GetAssetBundleTexture_AgentCutIn(int id, TextureCallback callback) {
-    const std::string name = fmt::format("agent_cutin_{:02}", id);
-    return GetAssetBundleTexture("need/tex_agent/" + name, name, std::move(callback));
-}
 SysNet::Loader SysNet::GetAssetBundleTexture_Item(int id, TextureCallback callback) {
     return GetAssetBundleTexture(fmt::format("need/tex_item/{}", id), std::to_string(id), std::move(callback));
-}
-SysNet::Loader SysNet::GetAssetBundleTexture_Item(Ref<Picture> tex, int id) {
-    return GetAssetBundleTexture_Item(id, Into(tex));
 }
 SysNet::Loader SysNet::GetAssetBundleTexture_ItemOutline(int id, TextureCallback callback) {
     return GetAssetBundleTexture(fmt::format("need/tex_item/{}", id), fmt::format("{}_light", id), std::move(callback));
 }
-SysNet::Loader SysNet::GetAssetBundleTexture_ItemOutline(Ref<Picture> tex, int id) {
-    return GetAssetBundleTexture_ItemOutline(id, Into(tex));
-}
 SysNet::Loader SysNet::GetAssetBundleTexture_Loading(const std::string& asset_name, TextureCallback callback) {
     return GetAssetBundleTexture("loading/" + Lower(asset_name), asset_name, std::move(callback));
-}
-SysNet::Loader SysNet::GetAssetBundleBossAnimation(const std::string& animation_name,
-                                                   IResourceLoader::Callback callback) {
-    const std::string name = Lower(animation_name);
-    return GetAssetBundle("animation_spine/boss/" + name, name, std::move(callback));
-}
-SysNet::Loader SysNet::GetAssetBundleAgreementMovie(int agent_id, IResourceLoader::Callback callback) {
-    const std::string name = fmt::format("agreement_{}", agent_id);
-    return GetAssetBundle("movie/" + name, name, std::move(callback));
-}
-void SysNet::UnloadAssetBundleTexture_Loading(const std::string& asset_name) {
-    AssetBundleManager::Unload("loading/" + Lower(asset_name));
 }
 
 std::string NimbrelDef::GetResourceUrl(bool is_asset_bundle) {

@@ -36,8 +36,6 @@ class SysNet : public Singleton<SysNet> {
     const std::string& ErrorText() const { return m_ErrorText; }
     Client WWWClientResult() const { return m_WWWClientResult; }
     // One of them runs once, at the end of the present request.
-    void SetSuccessCallback(Action callback) { m_SuccessCallback = std::move(callback); }
-    void SetErrorCallback(Action callback) { m_ErrorCallback = std::move(callback); }
 
     // Each gives a prepared exchange, which its Request() starts.
     Client CreateRequest(const std::string& url, const HttpHeaders& header = {});
@@ -100,19 +98,10 @@ class SysNet : public Singleton<SysNet> {
     Loader GetAssetBundleTexture(const std::string& bundle_name, const std::string& asset_name,
                                  TextureCallback callback);
     Loader GetAssetBundleTexture_Agent(int id, TextureCallback callback);
-    Loader GetAssetBundleTexture_Agent(Ref<Picture> tex, int id);
     std::string GetAssetBundleName_Agent(int id) const;
-    Loader GetAssetBundleTexture_Enemy(const std::string& texture_name, TextureCallback callback);
-    Loader GetAssetBundleTexture_BossCutIn(const std::string& cutin_name, TextureCallback callback);
-    Loader GetAssetBundleTexture_AgentCutIn(int id, TextureCallback callback);
     Loader GetAssetBundleTexture_Item(int id, TextureCallback callback);
-    Loader GetAssetBundleTexture_Item(Ref<Picture> tex, int id);
     Loader GetAssetBundleTexture_ItemOutline(int id, TextureCallback callback);
-    Loader GetAssetBundleTexture_ItemOutline(Ref<Picture> tex, int id);
     Loader GetAssetBundleTexture_Loading(const std::string& asset_name, TextureCallback callback);
-    Loader GetAssetBundleBossAnimation(const std::string& animation_name, IResourceLoader::Callback callback);
-    Loader GetAssetBundleAgreementMovie(int agent_id, IResourceLoader::Callback callback);
-    void UnloadAssetBundleTexture_Loading(const std::string& asset_name);
     bool IsResourceLoadComplete() const { return m_RequestResLoad.Empty(); }
 
     bool m_IsBusy = false, m_IsError = false;

@@ -46,9 +46,4 @@ void EntityPayment::SetReceipt(const StoreReceipt& purchase, const std::string& 
     platform_receipt = is_known ? ToJson(purchase) : "";
 }
 
-void EntityPayment::SetDemoReceipt() {
-    transaction_id = platform = "demo";
-    succeeded = Sys::App()->GetExternalDateTime().Text(kPurchaseDate);
-}
-
 }  // namespace zel

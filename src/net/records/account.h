@@ -130,7 +130,6 @@ struct EntityPayment {
 
     void SetProduct(REQUIRE_CAP_TYPE cap_type, const IAPProductBaseParam& product);
     void SetReceipt(const StoreReceipt& purchase, const std::string& as_delivered);
-    void SetDemoReceipt();
 };
 
 struct EntityStringIdCount {

@@ -120,20 +120,12 @@ std::optional<std::string> EntityCampaign::GetDiffTimeLabel(const std::string& s
 std::optional<std::string> EntityCampaign::GetDiffTimeDaysLabel(const std::string& str) const {
     return RemainingDays(str, GetDiffTime());
 }
-std::optional<std::string> EntityCampaign::GetBannerDiffTimeLabel() const {
-    if (kind == CAMPAIGN_KIND::FIRST_SALE && IsOnline() && Created() && Created() <= kOldAccounts)
-        return " [ffff00]延長開催中！[-]";
-    return GetDiffTimeLabel("あと");
-}
 
 bool EntityPremiumPass::IsValidDate() const {
     const DateTime now = Now();
     return start_date <= now && now <= end_date;
 }
 double EntityPremiumPass::GetDiffTime() const { return end_date.SecondsSince(Now()); }
-std::optional<std::string> EntityPremiumPass::GetDiffTimeLabel(const std::string& str) const {
-    return RemainingHours(str, GetDiffTime());
-}
 std::optional<std::string> EntityPremiumPass::GetDiffTimeDaysLabel(const std::string& str) const {
     return RemainingDays(str, GetDiffTime());
 }

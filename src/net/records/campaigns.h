@@ -34,7 +34,6 @@ struct EntityCampaign {
     // `str` and the time left, or nothing when it is over.
     std::optional<std::string> GetDiffTimeLabel(const std::string& str) const;
     std::optional<std::string> GetDiffTimeDaysLabel(const std::string& str) const;
-    std::optional<std::string> GetBannerDiffTimeLabel() const;
     bool IsPickupGacha() const { return kind == CAMPAIGN_KIND::PICKUP_GACHA; }
     bool IsLegendGacha() const { return kind == CAMPAIGN_KIND::LEGEND_GACHA; }
     bool IsPickupGachaCampCat() const { return kind == CAMPAIGN_KIND::PICKUP_GACHA_CAMP_CAT; }
@@ -115,7 +114,6 @@ struct EntityPremiumPass {
 
     bool IsValidDate() const;
     double GetDiffTime() const;
-    std::optional<std::string> GetDiffTimeLabel(const std::string& str) const;
     std::optional<std::string> GetDiffTimeDaysLabel(const std::string& str) const;
 };
 

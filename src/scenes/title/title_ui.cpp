@@ -17,7 +17,6 @@
 namespace zel {
 
 FIELDS(TitleUIConfirmEULADialog, (_Root_ConfirmEULAToPlayDialogObj, Optional), OpenToPlayDialog, CloseToPlayDialog)
-FIELDS(TitleUINewsRecord, Label_Date, Label_Title)
 FIELDS(TitleUIController, _EULADialog, _Panel_Bg_1st, _Panel_Body, (_Tex_Bg_1st, Optional), _Label_Version,
        _Label_UserId, _Label_Recomend, _Bg1st_Ease, _FadeDuration, _Sprite_TitleLogo, _Sprite_Button_TouchToStart,
        _Anim_Alpha_TitleLogo_Erase, _Anim_Alpha_TTS, _Anim_Alpha_TTS_Erase, _Root_Button, _Obj_Menu_Dialog,
@@ -41,11 +40,6 @@ void TitleUIConfirmEULADialog::show(bool shown) {
 void TitleUIConfirmEULADialog::toPlay(bool shown) {
     if (_Root_ConfirmEULAToPlayDialogObj) _Root_ConfirmEULAToPlayDialogObj->SetActive(shown);
     Select();
-}
-void TitleUINewsRecord::ApplyDataSet(Ptr<EntityNews> news) {
-    Data = std::move(news);
-    Label_Date->text = Data->date.Text("M/d");
-    Label_Title->text = Data->title;
 }
 
 void TitleUIController::OnCreate() {

@@ -27,13 +27,6 @@ class TitleUIConfirmEULADialog : public Component {
     void toPlay(bool shown);
 };
 
-class TitleUINewsRecord : public Component {
-    COMPONENT(TitleUINewsRecord, Component)
-    Ref<Label> Label_Date, Label_Title;
-    Ptr<EntityNews> Data;
-    void ApplyDataSet(Ptr<EntityNews> news);
-};
-
 class TitleUIController : public UIController {
     COMPONENT(TitleUIController, UIController)
     bool _IsClickTTS = false;  // the touch that starts the game

@@ -114,10 +114,6 @@ void ShowCurrency(PriceTag& tag, const ExchangeStand& stand, int currency, int a
                                                                               : PointLookOf(stand.campaign->num).icon;
     tag.Show(amount, sprite, affordable);
 }
-std::string CurrencyName(const ExchangeStand& stand, int currency) {
-    if (currency > 0) return ItemDef::GetItem(currency) ? ItemDef::GetItem(currency)->_name : "";
-    return stand.campaign->kind == FRIEND_COIN_EXCHANGE ? "友情コイン" : PointLookOf(stand.campaign->num).name;
-}
 
 List<std::string> PicturePaths(const EntityCampaign& campaign, const List<std::string>& files) {
     const std::string number = campaign.num < 1 ? "" : fmt::format("{}/", campaign.num);

@@ -22,7 +22,6 @@ Reply<bool> ExchangeGoods(Component& owner, ExchangeStand stand, Ptr<EntityExcha
 
 // What one pays with there; 0 stands for the server's points.
 void ShowCurrency(PriceTag& tag, const ExchangeStand& stand, int currency, int amount, bool affordable = true);
-std::string CurrencyName(const ExchangeStand& stand, int currency);
 List<std::string> PicturePaths(const EntityCampaign& campaign, const List<std::string>& files);
 
 // How often? Answers the number.

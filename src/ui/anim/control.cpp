@@ -34,11 +34,6 @@ void AnimControlBase::AllEndAnim() {
     for (const auto& anim : std::vector(_linked)) anim->AllEndAnim();
 }
 
-void AnimControlBase::RemoveLinked(Ref<AnimControlBase> anim) {
-    const auto it = std::find(_linked.begin(), _linked.end(), anim);
-    if (it != _linked.end()) _linked.erase(it);
-}
-
 void AnimAutoPlayer::OnCreate() {
     if (!Anim_Target) Anim_Target = Get<AnimControlBase>();
 }

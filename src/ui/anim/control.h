@@ -20,9 +20,6 @@ class AnimControlBase : public Component {
     virtual bool IsActiveAnim() const { return _tweener.IsActive(); }
 
     std::vector<Ref<AnimControlBase>>& GetLinked() { return _linked; }
-    void AddLinked(Ref<AnimControlBase> anim) { _linked.push_back(anim); }
-    void RemoveLinked(Ref<AnimControlBase> anim);
-    void RemoveAllLinked() { _linked.clear(); }
 
     bool IsAnimEnd = false;
     std::function<void()> StartCallback, EndCallback;  // once each

@@ -8,14 +8,10 @@ namespace zel {
 
 FIELDS(AnimAlpha, _Alpha_Start, _Alpha_End, _IsUseStartAlpha)
 FIELDS(AnimUIWidgetAlpha, _Widget, _IsRepeatEndCallback)
-FIELDS(AnimUIAlpha, _Sprite)
 FIELDS(AnimUISpriteAlpha, _Sprite)
-FIELDS(AnimUILabelAlpha, _Label)
 FIELDS(AnimUIPanelAlpha, _Panel)
-FIELDS(AnimUILabelColor, _Label, _Color_Start, _Color_End)
 FIELDS(AnimUISpriteColor, _Sprite, _Color_Start, _Color_End)
 FIELDS(AnimUIFilled, _Sprite, _Filled_Start, _Filled_End)
-FIELDS(AnimUISpriteWH, _Sprite, _PropType, _Val_Start, _Val_End)
 FIELDS(AnimUILabelBlink, _Label, _ChangeLabels, _Alpha_Start, _Alpha_End, _EaseDuration, _EaseDelay, _Ease,
        _IsUseStartAlpha)
 
@@ -57,10 +53,6 @@ static Tween Recolor(Ref<Widget> widget, Color from, Color to, float duration) {
     return Tween::To(
         widget, [widget] { return widget->color; }, [widget](Color c) { widget->color = c; }, to, duration);
 }
-void AnimUILabelColor::StartAnim() {
-    begin();
-    run(Recolor(_Label, _Color_Start, _Color_End, _EaseDuration));
-}
 void AnimUISpriteColor::StartAnim() {
     begin();
     run(Recolor(_Sprite, _Color_Start, _Color_End, _EaseDuration));
@@ -72,15 +64,6 @@ void AnimUIFilled::StartAnim() {
     run(Tween::To(
         _Sprite, [sprite = _Sprite] { return sprite->fill; }, [sprite = _Sprite](float f) { sprite->fill = f; },
         _Filled_End, _EaseDuration));
-}
-
-void AnimUISpriteWH::StartAnim() {
-    begin();
-    int Widget::*size = _PropType == WH_TYPE::WIDTH ? &Widget::width : &Widget::height;
-    _Sprite.Get()->*size = _Val_Start;
-    run(Tween::To(
-        _Sprite, [sprite = _Sprite, size] { return (*sprite).*size; },
-        [sprite = _Sprite, size](int v) { (*sprite).*size = v; }, _Val_End, _EaseDuration));
 }
 
 void AnimUILabelBlink::StartAnim() {

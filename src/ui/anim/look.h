@@ -39,13 +39,6 @@ class AnimUIWidgetAlpha : public AnimAlpha {
     bool jumps() const override { return _IsUseStartAlpha; }
     void finish() override;
 };
-class AnimUIAlpha : public AnimAlpha {
-    COMPONENT(AnimUIAlpha, AnimAlpha)
-    Ref<Widget> _Sprite;
-
-  protected:
-    float& alpha() override { return _Sprite->color.a; }
-};
 class AnimUISpriteAlpha : public AnimAlpha {
     COMPONENT(AnimUISpriteAlpha, AnimAlpha)
     Ref<Sprite> _Sprite;
@@ -53,13 +46,6 @@ class AnimUISpriteAlpha : public AnimAlpha {
   protected:
     float& alpha() override { return _Sprite->color.a; }
     bool reverseShows() const override { return false; }
-};
-class AnimUILabelAlpha : public AnimAlpha {
-    COMPONENT(AnimUILabelAlpha, AnimAlpha)
-    Ref<Label> _Label;
-
-  protected:
-    float& alpha() override { return _Label->color.a; }
 };
 class AnimUIPanelAlpha : public AnimAlpha {
     COMPONENT(AnimUIPanelAlpha, AnimAlpha)
@@ -69,12 +55,6 @@ class AnimUIPanelAlpha : public AnimAlpha {
     float& alpha() override { return _Panel->alpha; }
 };
 
-class AnimUILabelColor : public AnimTimed {
-    COMPONENT(AnimUILabelColor, AnimTimed)
-    Ref<Label> _Label;
-    Color _Color_Start, _Color_End;
-    void StartAnim() override;
-};
 class AnimUISpriteColor : public AnimTimed {
     COMPONENT(AnimUISpriteColor, AnimTimed)
     Ref<Widget> _Sprite;
@@ -86,15 +66,6 @@ class AnimUIFilled : public AnimTimed {
     COMPONENT(AnimUIFilled, AnimTimed)
     Ref<Sprite> _Sprite;
     float _Filled_Start = 0, _Filled_End = 1;
-    void StartAnim() override;
-};
-
-class AnimUISpriteWH : public AnimTimed {
-    COMPONENT(AnimUISpriteWH, AnimTimed)
-    NESTED_ENUM(WH_TYPE, WIDTH, HEIGHT)
-    Ref<Widget> _Sprite;
-    WH_TYPE _PropType = WH_TYPE::WIDTH;
-    int _Val_Start = 0, _Val_End = 0;
     void StartAnim() override;
 };
 

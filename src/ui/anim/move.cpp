@@ -13,9 +13,7 @@ FIELDS(AnimSlideOfs, _Trans_Own, _Ofs_X, _Ofs_Y)
 FIELDS(AnimCurveOfs, _Trans_Own, _Ofs_X, _Ofs_Y, _EaseTypeX, _EaseTypeY, _EaseX, _EaseY, _EaseDuration, _EaseDelay,
        _SetUIDepth, _IsPlayOnAwake)
 FIELDS(AnimSlideTarget, _Trans_Own, _Trans_Dest)
-FIELDS(AnimSlideTargetWorld)
 FIELDS(AnimSlideTransToOfs, _Trans_Own, _Trans_Src, _Ofs_X, _Ofs_Y)
-FIELDS(AnimSlideClip, _Trans_Panel, _IsUseStartPos, _Pos_X_Start, _Pos_X_End)
 FIELDS(AnimLocalScale, _Scale_Start, _Scale_End)
 FIELDS(AnimUIScale, _Trans_Own, _Scale_Start, _Scale_End, _IsUseStartScale)
 FIELDS(AnimRoller, _Trans_Own, _IsUseStartRoll, _Roll_Start, _Roll_End)
@@ -38,10 +36,6 @@ void AnimSlideTarget::StartAnim() {
     begin();
     run(Tween::Position(_Trans_Own, _Trans_Dest->Position(), _EaseDuration));
 }
-void AnimSlideTargetWorld::StartAnim() {
-    begin();
-    run(Tween::WorldPosition(_Trans_Own, _Trans_Dest->WorldPosition(), _EaseDuration));
-}
 
 void AnimSlideTransToOfs::StartAnim() {
     begin();
@@ -53,14 +47,6 @@ void AnimSlideTransToOfs::StartAnim(float offsetX, float offsetY) {
     StartAnim();
     _Ofs_X = x;
     _Ofs_Y = y;
-}
-
-void AnimSlideClip::slide(float from, float to) {
-    begin();
-    if (_IsUseStartPos) _Trans_Panel->clipOffset.x = from;
-    run(Tween::To(
-        _Trans_Panel, [panel = _Trans_Panel] { return panel->clipOffset.x; },
-        [panel = _Trans_Panel](float x) { panel->clipOffset.x = x; }, to, _EaseDuration));
 }
 
 void AnimLocalScale::scale(Vec3 from, Vec3 to) {
@@ -144,13 +130,6 @@ void AnimCurveOfs::StopAnim() {
 void ShakeActor::OnCreate() {
     m_IsActionEnd = false;
     if (!m_Target) m_Target = &Host();
-}
-
-void ShakeActor::SetParamX(float width, float spd, float duration, int type, bool isClamp) {
-    m_WidthX = width, m_SpdX = spd, m_DurationX = duration, m_EaseTypeX = type, m_IsClampX = isClamp;
-}
-void ShakeActor::SetParamY(float width, float spd, float duration, int type, bool isClamp) {
-    m_WidthY = width, m_SpdY = spd, m_DurationY = duration, m_EaseTypeY = type, m_IsClampY = isClamp;
 }
 
 void ShakeActor::StartShake() {

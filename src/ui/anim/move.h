@@ -60,10 +60,6 @@ class AnimSlideTarget : public AnimTimed {
 
     void StartAnim() override;
 };
-class AnimSlideTargetWorld : public AnimSlideTarget {
-    COMPONENT(AnimSlideTargetWorld, AnimSlideTarget)
-    void StartAnim() override;
-};
 
 // From another object to a place beside it.
 class AnimSlideTransToOfs : public AnimTimed {
@@ -73,20 +69,6 @@ class AnimSlideTransToOfs : public AnimTimed {
 
     void StartAnim() override;
     void StartAnim(float offsetX, float offsetY);
-};
-
-// Moves the window of a panel sideways.
-class AnimSlideClip : public AnimTimed {
-    COMPONENT(AnimSlideClip, AnimTimed)
-    Ref<Panel> _Trans_Panel;
-    bool _IsUseStartPos = false;
-    float _Pos_X_Start = 0, _Pos_X_End = 0;
-
-    void StartAnim() override { slide(_Pos_X_Start, _Pos_X_End); }
-    void ReverseAnim() { slide(_Pos_X_End, _Pos_X_Start); }
-
-  private:
-    void slide(float from, float to);
 };
 
 class AnimLocalScale : public AnimTimed {
@@ -135,9 +117,6 @@ class ShakeActor : public Component {
     void StartShake();  // ignored while one runs
     void StopShake();   // at once, and back in its place
     void DelayStart(float time) { Later(time, &ShakeActor::StartShake); }
-    void SetTarget(Ref<SceneObject> target) { m_Target = target; }
-    void SetParamX(float width, float spd, float duration, int type, bool isClamp);
-    void SetParamY(float width, float spd, float duration, int type, bool isClamp);
     bool IsActionEnd() const { return m_IsActionEnd; }
 
   protected:

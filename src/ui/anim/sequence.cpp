@@ -83,11 +83,6 @@ void AnimOrderControl::EndAnim() {
     runEndCallback();
 }
 
-void AnimOrderControl::SetActiveAll(bool flag) {
-    for (const auto& anim : m_PlayAnimList)
-        if (anim) anim->Host().SetActive(flag);
-}
-
 void AnimPlaySe::OnCreate() {
     if (_IsPlayOnAwake) StartAnim();
 }

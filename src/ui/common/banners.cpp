@@ -30,11 +30,6 @@ void NoticeBanner::StartPerform(float delay) {
     m_Timer = delay > 0 ? delay : m_Delay;
     Host().SetActive(true);
 }
-void NoticeBanner::ClearNotification() {
-    m_Texts.clear();
-    m_IsShowSuspend = false;
-    Close();
-}
 void NoticeBanner::Close() {
     m_Perform = false;
     release();

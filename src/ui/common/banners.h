@@ -31,8 +31,7 @@ class NoticeBanner : public Component {
     void SetLock(bool flag) { m_IsLock = flag; }
     bool IsLock() const { return m_IsLock; }
     void SetSuspend(bool flag) { m_IsShowSuspend = flag; }  // the present one stays
-    void ClearNotification();
-    void Close();  // those that still wait come with the next one
+    void Close();                                           // those that still wait come with the next one
     bool IsPerform() const { return m_Perform; }
 
   protected:

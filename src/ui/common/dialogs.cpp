@@ -9,7 +9,6 @@ namespace zel {
 
 FIELDS(CmnUIBaseDialog, m_ClosesWithScene, m_CloseScale, m_AppearDuration, m_AppearEase, m_CloseDuration, m_CloseEase)
 FIELDS(CmnUIYesNoDialog, Label_Title, Label_Desc, OnClickYes, OnClickNo)
-FIELDS(CmnUISimpleDialog, (m_Label_Title, Optional), (m_Label_Text, Optional), Close)
 
 void CmnUIBaseDialog::Open() {
     IsActive = true;
@@ -55,17 +54,6 @@ void CmnUIYesNoDialog::OnClickYes() {
 void CmnUIYesNoDialog::OnClickNo() {
     IsClickNo = true;
     Sys::Sound()->PlaySE(SE_NAME::LAB_004_CANCEL);
-}
-
-void CmnUISimpleDialog::Open(const std::string& title, const std::string& text) {
-    if (!title.empty() && m_Label_Title) SetTitleLabel(title);
-    if (!text.empty() && m_Label_Text) SetLabel(text);
-    Host().SetActive(true);
-    Sys::Sound()->PlaySE(SE_NAME::LAB_009_INFORMATION);
-}
-void CmnUISimpleDialog::Close() {
-    Host().SetActive(false);
-    Sys::Sound()->PlaySE(SE_NAME::LAB_005_CLOSE);
 }
 
 }  // namespace zel

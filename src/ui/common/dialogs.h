@@ -36,15 +36,4 @@ class CmnUIYesNoDialog : public CmnUIBaseDialog {
     void OnClickNo();
 };
 
-class CmnUISimpleDialog : public Component {
-    COMPONENT(CmnUISimpleDialog, Component)
-    Ref<Label> m_Label_Title, m_Label_Text;
-
-    virtual void Open(const std::string& title, const std::string& text);  // empty ones stay as they were
-    virtual void Close();
-    virtual void SetTitleLabel(const std::string& text) { m_Label_Title->text = text; }
-    virtual void SetLabel(const std::string& text) { m_Label_Text->text = text; }
-    bool IsActive() const { return Host().ActiveSelf(); }
-};
-
 }  // namespace zel

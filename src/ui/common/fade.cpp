@@ -35,11 +35,4 @@ void CmnFadeController::SetFade(FADE_TYPE type, FADE_COLOR color, float time, Ea
     });
 }
 
-void CmnFadeController::SetFilter(FADE_COLOR color, float alpha) {
-    std::exchange(m_Tweener, Tween()).Kill();
-    m_IsFade = false;
-    m_Alpha = alpha;
-    show(color);
-}
-
 }  // namespace zel

@@ -12,7 +12,6 @@ class CmnFadeController : public Component {
     float m_Alpha = 1;
 
     void SetFade(FADE_TYPE type, FADE_COLOR color, float time, Ease ease = Ease::Linear);
-    void SetFilter(FADE_COLOR color, float alpha = 1);  // a still one; NONE takes it away
     bool IsFade() const { return m_IsFade; }
     bool IsFadeComplete() const { return m_FadeComplete; }
 

@@ -86,16 +86,9 @@ void CmnHeaderMenu::StartHideUnder() {
 void CmnHeaderMenu::StartOpenSNS() {
     slide(_Root_SNSObj, _tweener_sns, {0, _HideOffset_SNS, 0}, {}, _SNSAppearEaseDuration, _SNSAppearEase, false);
 }
-void CmnHeaderMenu::StartHideSNS() {
-    slide(_Root_SNSObj, _tweener_sns, {}, {0, _HideOffset_SNS, 0}, _SNSAppearEaseDuration, _SNSAppearEase, true);
-}
 
 void CmnHeaderMenu::SetEnableButtonCollider(bool flag) {
     for (const Ref<TouchArea>& area : _Collider_UnderButtons) area->SetEnabled(flag);
-}
-void CmnHeaderMenu::SetButtonAlphaAll(float alpha) {
-    for (const Ref<TouchArea>& area : _Collider_UnderButtons)
-        if (const Ref<Sprite> sprite = area->Get<Sprite>()) sprite->SetAlpha(alpha);
 }
 void CmnHeaderMenu::SetAnimShopButton(bool animate, bool exclamation) {
     if (_BtnShopObj) _BtnShopObj->SetActive(!animate || !_BtnShopObjAnim);

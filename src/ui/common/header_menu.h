@@ -35,22 +35,13 @@ class CmnHeaderMenu : public Component {
     void OnClickBpHeal() { heal("CmnUIBpHealDialog"); }
     void OnClickStream();
 
-    // The managers of the shop, the exchange and the events, which home and the quests share: made when first asked
-    // for.
-    template <class T>
-    Ref<T> Manager() {
-        return Host().GetOrAdd<T>();
-    }
-
     // The row of buttons slides in from the right.
     void StartOpenUnder();
     void StartHideUnder();
     void HideUnder() { _Root_UnderObj->SetActive(false); }
     void SetEnableButtonCollider(bool flag);
-    void SetButtonAlphaAll(float alpha);
     void SetAnimShopButton(bool animate, bool exclamation);
     void StartOpenSNS();
-    void StartHideSNS();
     void SetDispWeeklyRankingDiffDate();  // "あと3日"
     static std::string WeeklyRankingDiffText(DateTime now);
     bool IsActiveAnimUnderMenu() const { return _tweener_under.IsActive(); }

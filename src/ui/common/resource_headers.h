@@ -19,7 +19,6 @@ class HeaderPart : public Component {
 
     void StartOpen(bool disp_plus = true);
     void StartHide();
-    void SetDispEnable(bool flag) { Host().SetActive(flag); }  // at once
     void SetDispPlus(bool flag);
     bool Active() const { return m_Active; }  // from the opening to the hiding
 
@@ -39,8 +38,6 @@ class UIUserCapitalHeader : public HeaderPart {
 
     void SetCapital(int gem, int gold, bool animate);
     // Counts on without changing what the next amounts are compared with.
-    void AddCounterGem(int amount) { m_Counter_Gem->StartAddCount(amount); }
-    void AddCounterGold(int amount) { m_Counter_Gold->StartAddCount(amount); }
 
   protected:
     void OnCreate() override;
@@ -58,7 +55,6 @@ class UIUserItemCapitalHeader : public HeaderPart {
     float m_AloneX = 560;
 
     void SetCapital(int item_id, int amount, bool animate);
-    void AddCounterItem(int amount) { m_Counter_Item->StartAddCount(amount); }
 
   protected:
     void OnCreate() override;

@@ -5,65 +5,13 @@
 
 namespace zel {
 
-FIELDS(CmnUICustomButtonBase, _IsEnable, (_Target_Trans, Optional), _Scale_Press, _Scale_Release, _Duration_Press,
-       _Duration_Release, _Duration_Back, _Ease_Press, _Ease_Release, _Ease_Back, _CallBacks)
 FIELDS(CmnUIEventLongPress, _isReturnCheck, _PressInterval, _EventLoop, _CallBacks, _OutCallBacks)
-FIELDS(ButtonExtention, onLongPress, onRepeatPress, longPressIntervalSeconds, repeatPressIntervalSeconds)
 FIELDS(UIDisableSpriteButton, (m_Sprite, Optional), (m_Collider, Optional), m_LinkSprites, m_HiddenSprites,
        m_ShowSprites, m_LinkLabels, m_HiddenLabels, m_ShowLabels, m_LinkTextures, m_HiddenTextures, m_ShowTextures)
-FIELDS(UIDelayButton, m_StartAuto, m_Delay)
-FIELDS(UILabelButton, m_Sprite, (m_Collider, Optional), m_Label)
 FIELDS(CmnUICheckbox, Sprite_Checkmark)
 FIELDS(UICommonButton)
 
 // ---------------------------------------------------------------------------------------------------------------------
-
-void CmnUICustomButtonBase::OnCreate() {
-    if (!_Target_Trans) _Target_Trans = &Host();
-}
-
-void CmnUICustomButtonBase::OnPress(bool isPressed) {
-    _IsTrig = isPressed;
-    _IsRelease = !isPressed;
-    if (isPressed) _IsOut = false;
-}
-
-void CmnUICustomButtonBase::OnFrame() {
-    if (!_IsEnable) return;
-    const auto press = [this] {
-        execTween(_Scale_Press, _Duration_Press, _Ease_Press);
-        _State = STATE::HOLD_IN;
-    };
-    if (_State == STATE::FREE) {
-        _IsRelease = false;
-        if (!std::exchange(_IsTrig, false)) return;
-        press();
-    } else if (_IsRelease) {
-        const bool clicked = _State == STATE::HOLD_IN && !_IsOut;
-        _IsRelease = _IsOut = false;
-        _State = STATE::FREE;
-        if (!clicked) return execTween_Back();
-        execTween(_Scale_Release, _Duration_Release, _Ease_Release, [this] { execTween_Back(); });
-        _CallBacks.Run(Host());
-    } else if (_State == STATE::HOLD_IN && _IsOut) {
-        execTween_Back();
-        _State = STATE::HOLD_OUT;
-    } else if (_State == STATE::HOLD_OUT && !_IsOut) {
-        press();
-    }
-}
-
-void CmnUICustomButtonBase::execTween(Vec3 scale, float duration, Ease ease, std::function<void()> complete_callback) {
-    if (_tweener.IsActive()) {
-        const auto ran = static_cast<float>(Clock::Now() - _Started);
-        if (_Running > 0) duration *= std::min(ran / _Running, 1.f);
-        std::exchange(_tweener, Tween()).Kill();
-    }
-    _Started = Clock::Now();
-    _Running = duration;
-    _tweener = Tween::Scale(_Target_Trans, scale, duration);
-    _tweener.EndWith(this).SetEase(ease).OnComplete(std::move(complete_callback));
-}
 
 // ---------------------------------------------------------------------------------------------------------------------
 
@@ -96,24 +44,6 @@ void CmnUIEventLongPress::OnFrame() {
     _isCalled = !_EventLoop || _CallBacks.Empty();
     TouchCamera::CancelClick(Host());  // the press has had its effect
     _CallBacks.Run(Host());
-}
-
-void ButtonExtention::OnPress(bool pressed) {
-    EventTrigger::OnPress(pressed);
-    isPressing = pressed;
-    if (pressed) return;
-    pressingSeconds = 0;
-    isEnabledLongPress = true;
-}
-void ButtonExtention::OnFrame() {
-    if (!isPressing) return;
-    if (isEnabledLongPress && (pressingSeconds += Clock::Delta()) >= longPressIntervalSeconds) {
-        isEnabledLongPress = false;
-        onLongPress.Run(Host());
-    }
-    if ((pressingRepeatSeconds += Clock::Delta()) < repeatPressIntervalSeconds) return;
-    pressingRepeatSeconds = 0;
-    onRepeatPress.Run(Host());
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
@@ -154,12 +84,6 @@ void UIDisableSpriteButton::look(bool disabled) {
     show(m_ShowLabels, disabled);
     show(m_ShowTextures, disabled);
 }
-
-void UIDelayButton::SetRestart() {
-    SetDispOFF();
-    SetDelayDisp();
-}
-void UIDelayButton::SetDelayDisp() { Later(m_Delay, &UIDelayButton::DelayMethod); }
 
 bool CmnUICheckbox::SetCheck(bool flag) {
     Sprite_Checkmark->Host().SetActive(flag);

@@ -77,27 +77,6 @@ class CmnUICounterSprite : public CountUp<float> {
     void run() override;
 };
 
-// A number of one sprite per digit; the first sprite is the units.
-class CmnUINumeric : public Component {
-    COMPONENT(CmnUINumeric, Component)
-    NESTED_ENUM(COLOR, BLACK, BLUE)
-    Ref<Grid> m_Grid;
-    List<Ref<Sprite>> m_Sprite_Numerics;
-    COLOR m_Color = COLOR::BLACK;
-    float m_GridWidth = 24;
-    int m_Value = -1;
-
-    void SetValue(int val);  // nothing when it has more digits than there are sprites
-    void SetGridWidth(float width, bool isApply = true);
-    void SetColor(COLOR col);
-
-  protected:
-    void OnCreate() override { SetGridWidth(m_GridWidth); }
-
-  private:
-    void name();
-};
-
 // A price in gold or gems.
 class CmnUICapital : public Component {
     COMPONENT(CmnUICapital, Component)
@@ -108,20 +87,6 @@ class CmnUICapital : public Component {
 
     void SetCapType(REQUIRE_CAP_TYPE type);  // others than gold and gems keep the icon
     void SetValue(int val);
-};
-
-// A text with a smaller one right behind it.
-class CmnUIAttendedLabel : public Component {
-    COMPONENT(CmnUIAttendedLabel, Component)
-    Ref<Label> _Label_Body, _Label_Attended;
-    float _OfsX = 8;
-
-    void SetText(const std::string& body_text, const std::optional<std::string>& attended_text = "");  // none hides it
-    void SetBodyText(const std::string& text);
-    void SetAttendedText(const std::string& text) { _Label_Attended->text = text; }
-
-  private:
-    void place();
 };
 
 }  // namespace zel

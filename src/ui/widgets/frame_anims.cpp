@@ -7,8 +7,6 @@
 namespace zel {
 
 FIELDS(UISpriteAnimationRandomDelay, mDelayMin, mDelayMax, mDelayHidden)
-FIELDS(UISpriteAnimationDelay, mDelay)
-FIELDS(MeshAnime, uvX, uvY, animeSpeed, onceFlg, offsetAnimeYFlg, offsetSpd, delay)
 
 void UISpriteAnimationRandomDelay::SetDelay(float min, float max) {
     mDelayMin = min;
@@ -24,27 +22,6 @@ void UISpriteAnimationRandomDelay::OnFrame() {
     const bool waits = mWait > 0 && !UniUtil::CheckSubTime(mWait);
     if (mDelayHidden) sprite->SetEnabled(!waits);
     if (!waits) step();
-}
-
-void MeshAnime::OnFrame() {
-    const Ref<Picture> picture = Get<Picture>();
-    const Ref<ParticleSystem> effect = Get<ParticleSystem>();
-    if (!picture) return;
-    if (effect && !effect->IsPlaying()) {
-        m_Time = 0;
-        picture->uv = {0, 0, 0, 0};
-        return;
-    }
-    m_Time += Clock::Delta();
-    const float time = std::max(m_Time - delay, 0.f);
-    if (offsetAnimeYFlg) {
-        picture->uv.y = std::fmod(time * offsetSpd, 1.f);
-        return;
-    }
-    const int cells = uvX * uvY, cell = static_cast<int>(time * animeSpeed);
-    const int shown = onceFlg ? std::min(cell, cells - 1) : cell % cells;
-    const float width = 1 / static_cast<float>(uvX), height = 1 / static_cast<float>(uvY);
-    picture->uv = {static_cast<float>(shown % uvX) * width, static_cast<float>(shown / uvX) * height, width, height};
 }
 
 }  // namespace zel

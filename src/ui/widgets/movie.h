@@ -21,7 +21,6 @@ class MovieManager : public Component {
     void Hide();
     bool Release();
     void SetDispAllSkip(bool flag) { m_SkipButton->SetActive(flag); }
-    void SetMovieClip(const std::string& clip) { m_Player->source = clip; }
     void SetMovieUrl(const std::string& url) { m_Player->source = url; }
     void OnClickSkip() { m_IsEnd = true; }  // the picture goes on until its owner stops it
 
@@ -40,14 +39,6 @@ class MovieManager : public Component {
 
   private:
     double m_ResumeTime = 0;
-};
-
-// Its player is set up by somebody else.
-class YoutubeMovieManager : public MovieManager {
-    COMPONENT(YoutubeMovieManager, MovieManager)
-    std::string m_VideoId;
-    void Prepare() override { m_IsPlay = false; }
-    bool Play() override { return begin(m_IsMute ? 0 : 1); }
 };
 
 }  // namespace zel

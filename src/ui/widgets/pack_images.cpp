@@ -11,8 +11,6 @@ namespace zel {
 
 FIELDS(PackWatcher)
 FIELDS(CmnUIBundleWatcherSetTexture, _GroupName, _AssetName)
-FIELDS(CmnUIBundleAfterTimeWatcherSetTexture, _GroupName_After, _AssetName_After)
-FIELDS(CmnUIBundleWatcherSetSprite, _AtlasName, _SpriteName, _IsOnlySetAtlas)
 
 void PackWatcher::check() {
     if (!PackTables::Get().m_IsAssetBundleLoaded) return;
@@ -32,23 +30,6 @@ void CmnUIBundleWatcherSetTexture::load(const std::string& group, const std::str
                                           picture->texture = texture;
                                           picture->Host().SetActive(true);
                                       });
-}
-
-void CmnUIBundleAfterTimeWatcherSetTexture::CheckBundleResource() {
-    constexpr int kEvening = 18, kMorning = 5;
-    const int hour = Sys::App()->GetExternalDateTime().Split().hour;
-    const bool after = !_GroupName_After.empty() && !_AssetName_After.empty() && (hour >= kEvening || hour < kMorning);
-    after ? load(_GroupName_After, _AssetName_After) : load(_GroupName, _AssetName);
-}
-
-void CmnUIBundleWatcherSetSprite::SetSprite(std::string atlas_name, std::string sprite_name) {
-    _AtlasName = std::move(atlas_name);
-    _SpriteName = std::move(sprite_name);
-}
-void CmnUIBundleWatcherSetSprite::CheckBundleResource() {
-    const Ref<Sprite> sprite = Get<Sprite>();
-    if (const Ptr<Atlas> atlas = _AtlasName.empty() ? nullptr : Atlas::Find(_AtlasName)) sprite->atlas = atlas;
-    if (!_SpriteName.empty() && !_IsOnlySetAtlas) sprite->Set(_SpriteName);
 }
 
 }  // namespace zel

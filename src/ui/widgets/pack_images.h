@@ -31,25 +31,4 @@ class CmnUIBundleWatcherSetTexture : public PackWatcher {
     void load(const std::string& group, const std::string& asset);
 };
 
-// Another picture from six in the evening to five in the morning.
-class CmnUIBundleAfterTimeWatcherSetTexture : public CmnUIBundleWatcherSetTexture {
-    COMPONENT(CmnUIBundleAfterTimeWatcherSetTexture, CmnUIBundleWatcherSetTexture)
-    std::string _GroupName_After, _AssetName_After;
-
-  protected:
-    void CheckBundleResource() override;
-};
-
-class CmnUIBundleWatcherSetSprite : public PackWatcher {
-    COMPONENT(CmnUIBundleWatcherSetSprite, PackWatcher)
-    std::string _AtlasName, _SpriteName;
-    bool _IsOnlySetAtlas = false;
-
-    void SetSprite(std::string atlas_name, std::string sprite_name);
-    void SetSprite(std::string sprite_name) { _SpriteName = std::move(sprite_name); }
-
-  protected:
-    void CheckBundleResource() override;
-};
-
 }  // namespace zel

@@ -7,9 +7,6 @@
 namespace zel {
 
 FIELDS(Anchors, m_AnchorL, m_AnchorR)
-FIELDS(AutoRollerZ, _IsRoll, _IsReverse, _RollSpd)
-FIELDS(RotationFixturer)
-FIELDS(UIFollowTarget, (m_TransTarget, Optional), m_DiffPos)
 
 void Anchors::OnCreate() {
     m_LeftInitX = m_AnchorL->Position().x;
@@ -36,25 +33,6 @@ std::vector<Ref<Anchors>> NimbrelUtil::GetAnchors() {
     for (const Ref<SceneObject>& object : World::FindAllTagged("Anchors"))
         if (const Ref<Anchors> found = object->Get<Anchors>()) anchors.push_back(found);
     return anchors;
-}
-
-void AutoRollerZ::OnFrame() {
-    if (!_IsRoll) return;
-    Vec3 turn = Host().Rotation();
-    turn.z = std::fmod(turn.z + _RollSpd * Clock::Nominal() * (_IsReverse ? -1.f : 1.f), 360.f);
-    Host().SetRotation(turn);
-}
-
-void RotationFixturer::OnLateFrame() {
-    float turned = 0;
-    for (Ref<SceneObject> above = Host().Parent(); above; above = above->Parent()) turned += above->Rotation().z;
-    Host().SetRotation({0, 0, -turned});
-}
-
-void UIFollowTarget::OnFrame() {
-    if (!m_TransTarget) return;
-    Host().SetWorldPosition(m_TransTarget->WorldPosition());
-    Host().SetPosition(Host().Position() + m_DiffPos);
 }
 
 }  // namespace zel

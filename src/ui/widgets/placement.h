@@ -32,33 +32,4 @@ std::vector<Ref<Anchors>> GetAnchors();
 inline Ref<Anchors> GetAnchor() { return UniUtil::GetComponentWithTag<Anchors>("Anchors"); }
 }  // namespace NimbrelUtil
 
-class AutoRollerZ : public Component {
-    COMPONENT(AutoRollerZ, Component)
-    bool _IsRoll = true, _IsReverse = false;
-    float _RollSpd = 30;  // degrees a second, at the nominal rate
-
-  protected:
-    void OnFrame() override;
-};
-
-// Stands upright however its parents turn.
-class RotationFixturer : public Component {
-    COMPONENT(RotationFixturer, Component)
-
-  protected:
-    void OnLateFrame() override;
-};
-
-class UIFollowTarget : public Component {
-    COMPONENT(UIFollowTarget, Component)
-    Ref<SceneObject> m_TransTarget;
-    Vec3 m_DiffPos;
-
-    void SetTarget(Ref<SceneObject> target) { m_TransTarget = target; }
-    void SetDiffPos(Vec3 pos) { m_DiffPos = pos; }
-
-  protected:
-    void OnFrame() override;
-};
-
 }  // namespace zel

@@ -13,35 +13,9 @@
 namespace zel {
 
 FIELDS(UISlideIndicator)
-FIELDS(UISlideIndicatorSimple, m_Grid_Ind, m_Res_Tex_Ind, (m_Sprite_Ind_Left, Optional), (m_Sprite_Ind_Right, Optional),
-       m_OnColor, m_OffColor)
 FIELDS(UISlide, m_StartAuto, m_RandomSort, m_DispIndicator, (m_Panel, Optional), (m_Container, Optional), m_Grid,
        m_ScrollView, (m_ScrollPanel, Optional), (m_Indicator, Optional))
 FIELDS(UISlideBanner, m_AutoSlide, m_DragEnable, m_Delay, OnClickNext, OnClickPrev)
-FIELDS(UISlideBannerSmall, m_StartAuto, m_RandomSort, m_DispIndicator, m_Delay, m_EaseDuration, m_DisplayCount, m_Panel,
-       m_Container, (m_Grid_Ind, Optional), (m_Switch_OnOff, Optional), (m_Sprite_Ind_Left, Optional),
-       (m_Sprite_Ind_Right, Optional))
-
-void UISlideIndicatorSimple::SetNum(int num) {
-    NimbrelUtil::DestroyChildObject(m_Grid_Ind->Host());
-    m_IndList.clear();
-    for (int i = 0; i < num; ++i) {
-        const Ref<Widget> dot = Instantiate(m_Res_Tex_Ind, &m_Grid_Ind->Host());
-        dot->Host().SetActive(true);
-        m_IndList.push_back(dot);
-    }
-    m_Grid_Ind->Reposition();
-    if (m_IndList.empty()) return;
-    const auto beside = [this](Ref<Sprite> end, const Ref<Widget>& dot, float way) {
-        if (end) end->Host().SetWorldPosition(dot->Host().ToWorld({way * m_Grid_Ind->cellWidth, 0, 0}));
-    };
-    beside(m_Sprite_Ind_Left, m_IndList.front(), -1);
-    beside(m_Sprite_Ind_Right, m_IndList.back(), 1);
-}
-void UISlideIndicatorSimple::SetIndex(int idx) {
-    for (int i = 0; i < m_IndList.Count(); ++i)
-        m_IndList[static_cast<std::size_t>(i)]->color = i == idx ? m_OnColor : m_OffColor;
-}
 
 // ---------------------------------------------------------------------------------------------------------------------
 
@@ -250,10 +224,6 @@ void UISlideBanner::OnFrame() {
         NextSlide(false);
 }
 
-void UISlideBanner::SlidePause(bool flag) {
-    SetEnabled(!flag);
-    ResetTimer();
-}
 void UISlideBanner::Reset() {
     SlideStop();
     UniUtil::DestroyChildToTrashBox(m_Grid->Host());
@@ -266,59 +236,5 @@ void UISlideBanner::click(int way) {
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
-
-void UISlideBannerSmall::SlideStart() {
-    if (m_Active) SlideStop();
-    m_Child = List<Ref<SceneObject>>(m_Container->Children());
-    if (m_Child.empty()) return;
-    m_Active = true;
-    m_Index = 0;
-    if (m_RandomSort) m_Child = List<Ref<SceneObject>>(UniUtil::Shuffle<Ref<SceneObject>>(m_Child));
-    m_SlideWidth = m_Panel->clipSize.x / static_cast<float>(std::max(m_DisplayCount, 1));
-    reset();
-    m_Timer = m_Delay;
-    if (!m_Grid_Ind) return;
-    m_Grid_Ind->Host().SetActive(m_DispIndicator);
-    m_IndList.clear();
-    if (!m_DispIndicator || !m_Switch_OnOff) return;
-    NimbrelUtil::DestroyChildObject(m_Grid_Ind->Host());
-    const auto add = [this](const auto& part) {
-        const auto copy = Instantiate(part, &m_Grid_Ind->Host());
-        copy->Host().SetActive(true);
-        return copy;
-    };
-    if (m_Sprite_Ind_Left) add(m_Sprite_Ind_Left);
-    for (std::size_t i = 0; i < m_Child.size(); ++i) {
-        m_IndList.push_back(add(m_Switch_OnOff));
-        m_IndList.back()->SetDisp(i == 0);
-    }
-    if (m_Sprite_Ind_Right) add(m_Sprite_Ind_Right);
-    m_Grid_Ind->Reposition();
-}
-void UISlideBannerSmall::SlideStop() {
-    m_Active = false;
-    NimbrelUtil::KillTween(m_Tweener);
-    reset();
-}
-void UISlideBannerSmall::reset() {
-    m_Container->SetPosition({});
-    for (std::size_t i = 0; i < m_Child.size(); ++i)
-        if (m_Child[i]) m_Child[i]->SetPosition({static_cast<float>(i) * m_SlideWidth, 0, 0});
-}
-void UISlideBannerSmall::OnFrame() {
-    if (m_Active && !m_Tweener.IsActive() && NimbrelUtil::CheckSubTime(m_Timer)) nextSlide();
-}
-void UISlideBannerSmall::nextSlide() {
-    m_Timer = m_Delay;
-    if (!m_IndList.empty()) m_IndList[static_cast<std::size_t>(m_Index)]->SetDisp(false);
-    m_Index = (m_Index + 1) % m_Child.Count();
-    if (!m_IndList.empty()) m_IndList[static_cast<std::size_t>(m_Index)]->SetDisp(true);
-    m_Tweener = Tween::Position(m_Container, {-m_SlideWidth, 0, 0}, m_EaseDuration);
-    m_Tweener.SetEase(Ease::Linear).OnComplete(Bound(this, [this] {
-        if (!m_Active) return;
-        std::rotate(m_Child.begin(), m_Child.begin() + 1, m_Child.end());
-        reset();
-    }));
-}
 
 }  // namespace zel

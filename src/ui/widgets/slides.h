@@ -16,20 +16,6 @@ class UISlideIndicator : public Component {
     virtual void SetIndex(int) {}
 };
 
-class UISlideIndicatorSimple : public UISlideIndicator {
-    COMPONENT(UISlideIndicatorSimple, UISlideIndicator)
-    Ref<Grid> m_Grid_Ind;
-    Ref<Widget> m_Res_Tex_Ind;
-    Ref<Sprite> m_Sprite_Ind_Left, m_Sprite_Ind_Right;  // the ends of the row
-    Color m_OnColor{1, 0, 0, 1}, m_OffColor{1, 1, 1, 1};
-
-    void SetNum(int num) override;
-    void SetIndex(int idx) override;
-
-  private:
-    List<Ref<Widget>> m_IndList;
-};
-
 // Stops at both ends.
 class UISlide : public Component {
     COMPONENT(UISlide, Component)
@@ -87,7 +73,6 @@ class UISlideBanner : public UISlide {
 
     void SlideStart() override;
     void SlideStop() override;
-    void SlidePause(bool flag);
     void ResetTimer() { m_Timer = m_Delay; }
     void Reset();
     void OnClickNext() { click(1); }
@@ -106,38 +91,6 @@ class UISlideBanner : public UISlide {
     void click(int way);
     Ref<Widget> m_DummyChild_Left, m_DummyChild_Right;
     float m_Timer = 0;
-};
-
-// A row that moves up one place from time to time, the first one going to the end.
-class UISlideBannerSmall : public Component {
-    COMPONENT(UISlideBannerSmall, Component)
-    bool m_StartAuto = true, m_RandomSort = false, m_DispIndicator = false;
-    float m_Delay = 4, m_EaseDuration = 0.5f;
-    int m_DisplayCount = 1;
-    Ref<Panel> m_Panel;
-    Ref<SceneObject> m_Container;
-    Ref<Grid> m_Grid_Ind;
-    Ref<UIObjectSwitcher> m_Switch_OnOff;
-    Ref<Sprite> m_Sprite_Ind_Left, m_Sprite_Ind_Right;  // the ends of the row of marks
-
-    void SlideStart();
-    void SlideStop();
-
-  protected:
-    void OnStart() override {
-        if (m_StartAuto) SlideStart();
-    }
-    void OnFrame() override;
-
-  private:
-    void reset();
-    void nextSlide();
-    List<Ref<SceneObject>> m_Child;
-    List<Ref<UIObjectSwitcher>> m_IndList;
-    bool m_Active = false;
-    float m_SlideWidth = 0, m_Timer = 0;
-    int m_Index = 0;
-    Tween m_Tweener;
 };
 
 }  // namespace zel

@@ -21,28 +21,16 @@ void UIObjectSwitcher::SetDisp(int num) {
         if (const Ref<SceneObject> object = GetObject(i)) object->SetActive(i == num);
     if (num < Count()) Idx = num;
 }
-void UIObjectSwitcher::SetHide() {
-    for (const Ref<SceneObject>& object : m_Objects)
-        if (object) object->SetActive(false);
-}
 // Any index but `present`.
 static int Another(int count, int present) {
     const int picked = Random::Looks().Range(0, count - 1);
     return picked < present ? picked : picked + 1;
-}
-Ref<SceneObject> UIObjectSwitcher::SetRandom() {
-    if (Count() > 1) SetDisp(Another(Count(), Idx));
-    return GetCurrent();
 }
 
 void UIObjectAutoSwitcher::StartPerform() {
     IsActive = true;
     NextObject();
     Host().SetActive(true);
-}
-void UIObjectAutoSwitcher::EndPerform() {
-    IsActive = false;
-    Host().SetActive(false);
 }
 void UIObjectAutoSwitcher::Reset() {
     _timer = _WaitTime;
@@ -88,15 +76,6 @@ void UISerifSwitcher::say() {
 
 void UILazyLoadObject::OnCreate() {
     if (!m_Landmark_Widget) m_Landmark_Widget = Get<Widget>();
-}
-void UILazyLoadObject::SetWidgetSize(int width, int height) {
-    if (!m_Landmark_Widget) return;
-    m_Landmark_Widget->width = width;
-    m_Landmark_Widget->height = height;
-}
-void UILazyLoadObject::OnView() {
-    IsLoaded = true;
-    for (const auto& call : std::exchange(OnViewCallback, {})) call();
 }
 
 }  // namespace zel

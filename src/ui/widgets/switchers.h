@@ -15,8 +15,6 @@ class UIObjectSwitcher : public Component {
 
     void SetDisp(int num);  // behind the end: none
     void SetDisp(bool flag) { SetDisp(flag ? 1 : 0); }
-    void SetHide();
-    Ref<SceneObject> SetRandom();  // another one
     Ref<SceneObject> GetCurrent() const { return m_Objects[static_cast<std::size_t>(Idx)]; }
     Ref<SceneObject> GetObject(int num) const { return m_Objects[static_cast<std::size_t>(num)]; }
     int Count() const { return m_Objects.Count(); }
@@ -33,7 +31,6 @@ class UIObjectAutoSwitcher : public UIObjectSwitcher {
     bool IsActive = false, IsPause = false;
 
     void StartPerform();
-    void EndPerform();
     void Reset();
     void NextObject();
 
@@ -69,13 +66,6 @@ class UILazyLoadObject : public Component {
     int Data = 0;
     bool IsLoaded = false;
     std::vector<std::function<void()>> OnViewCallback;
-
-    void SetWidgetSize(int width, int height);
-    void OnView();
-    template <class T>
-    Ref<T> GetChild() const {
-        return Host().ChildCount() ? Host().Child(0)->Get<T>() : Ref<T>();
-    }
 
   protected:
     void OnCreate() override;

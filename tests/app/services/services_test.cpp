@@ -16,7 +16,6 @@
 #include "app/services/sound_player.h"
 #include "app/services/template_sounds.h"
 #include "app/services/tween.h"
-#include "app/services/zlib.h"
 #include "data/defs/enums/sound.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
@@ -392,21 +391,6 @@ TEST_F(ServicesTest, FadesCoverAndReveal) {
     fade->KillFade();
     Frames(10);
     EXPECT_TRUE(fade->IsFade());
-}
-
-TEST_F(ServicesTest, InflatesOnAThreadInOrder) {
-    const Ref<SysZlib> zlib = SceneObject::New("zlib")->Add<SysZlib>();
-    std::string order;
-    for (const char* text : {"a", "b", "c"})
-        zlib->RequestDecompressAsync(Deflate(text), [&](SysZlib::DecompressJob& job) { order += job.Buffer; });
-    const SysZlib::Job broken = zlib->RequestDecompressAsync("no stream", nullptr);
-    for (int i = 0; i < 1000 && zlib->GetDecompressEndJobCount() < 4; ++i)
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    Frames(1);
-    EXPECT_EQ(order, "abc");
-    EXPECT_TRUE(broken->IsEnd && broken->Buffer.empty());
-    zlib->ReleaseDecompressEndJob(broken);
-    EXPECT_EQ(zlib->GetDecompressEndJobCount(), 3);
 }
 
 TEST_F(ServicesTest, TheServersClockRunsOn) {

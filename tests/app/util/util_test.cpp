@@ -31,8 +31,6 @@ TEST(NumberTexts, RemainingTimes) {
         EXPECT_EQ(GetRemainTimeText2(each.seconds), each.withoutDays) << each.seconds;
     }
     EXPECT_EQ(GetRemainTimeHourText(360000), "100:00:00");
-    EXPECT_EQ(GetRemainTimeMinuteText(0), "00:00");
-    EXPECT_EQ(GetRemainTimeMinuteText(6000), "100:00");
 }
 
 TEST(NumberTexts, LargeNumbers) {
@@ -48,13 +46,10 @@ TEST(NumberTexts, LargeNumbers) {
 }
 
 TEST(Numbers, RoundingDropsWhatBinaryFractionsAdd) {
-    EXPECT_EQ(um_floor(2.5f), 3);
     EXPECT_EQ(um_ceil(2.4f), 2);
-    EXPECT_EQ(um_floor(1.234f, 2), 1);
     EXPECT_FLOAT_EQ(um_calc_setup(0.29 * 100), 29);
     EXPECT_EQ(GetDigit(0), 1);
     EXPECT_EQ(GetDigit(1'000'000), 7);
-    EXPECT_EQ(BitCount(-1), 32);
 }
 
 TEST(Picks, GoByWeight) {
@@ -104,16 +99,6 @@ TEST(Objects, ParentingAndStars) {
     EXPECT_EQ(child->Scale(), (Vec3{1, 1, 1}));
     NimbrelUtil::DestroyChildObject(*parent);
     EXPECT_EQ(parent->ChildCount(), 0);
-
-    std::vector<Ref<Sprite>> stars;
-    for (int i = 0; i < 5; ++i)
-        stars.push_back(SceneObject::New("Star", SceneObject::New("Frame", parent))->Add<Sprite>());
-    SetStars(stars, 2, 4);
-    std::string seen;
-    for (const Ref<Sprite>& star : stars)
-        seen += star->Host().Active() ? '*' : star->Host().Parent()->Active() ? 'o' : ' ';
-    EXPECT_EQ(seen, "**oo ");
-    EXPECT_EQ(AdjustMaxSizeSprite({100, 200}, 64), (Vec2{32, 64}));
     World::Clear();
 }
 

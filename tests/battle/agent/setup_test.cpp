@@ -283,22 +283,5 @@ TEST_F(SetUpTest, StagesTellWhatABattleBrings) {
     EXPECT_EQ(setting.m_BigBossBattleId, "");
 }
 
-TEST_F(SetUpTest, TowersHaveRankingsOfTheirOwn) {
-    BattleSetting& setting = Setting();
-    SetQuestStageData(setting, 13);
-    const std::string file = ScoreRankFile(setting);
-    EXPECT_EQ(file, "btl_rank.dat");
-    EXPECT_EQ(ScoreRankFile(QuestAreaData(kThirdTower)), "btl_rank_tower_3.dat");
-    EXPECT_FALSE(LoadScoreRankData(file));
-    SysLocalStorage& storage = *Sys::LS();
-    storage.WriteFile(file, NimbrelUtil::Encrypt(R"({"_dataList":[{"agent_id":2,"score":90}]})"));
-    ASSERT_TRUE(LoadScoreRankData(file));
-    EXPECT_EQ(LoadScoreRankData(file)->_dataList[0].score, 90);
-    storage.WriteFile(file, "damaged");
-    EXPECT_FALSE(LoadScoreRankData(file));
-    DeleteScoreRankData(file);
-    EXPECT_FALSE(storage.IsExist(file));
-}
-
 }  // namespace
 }  // namespace zel

@@ -148,7 +148,6 @@ TEST_F(BattleRules, EnemiesBelongToTheirKinds) {
                  {EnemyDef::IsBigBossTeamRapture, 42, RAPTURE_N_1, RAPTURE_1},
                  {EnemyDef::IsBigBossFortressRapture, 15, AEGIS, PHOENIXX},
                  {EnemyDef::IsBigBossGuerrilla, 60, ROC_A, ROC},
-                 {EnemyDef::IsBigBossOld, 56, PUMPKIN_B, PUMPKIN_A},
                  {EnemyDef::IsBoss, 344 - 17, NONE, MOON}};
     for (const auto& each : cases) {
         int count = 0;

@@ -108,7 +108,6 @@ TEST_F(DefinitionsTest, AMissingAnimationEndsTheCall) {
     EXPECT_FALSE(Sys::Net()->IsBusy());
     EXPECT_THROW(GetAnimation("Result", "ResultLevelup_Animation"), AssetBundleLoadException);
     EXPECT_TRUE(Sys::Net()->IsBusy());  // the player is asked to go back to the title
-    EXPECT_FALSE(GetEnemyTexture("Enemy", "Nobody"));
 }
 
 }  // namespace

@@ -5,7 +5,6 @@
 
 #include <gmock/gmock.h>
 
-#include "data/player/user_game_data.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/arms.h"
@@ -28,6 +27,7 @@
 #include "data/player/novel_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_progress.h"
+#include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
@@ -71,8 +71,6 @@ TEST_F(QuestDefTest, AreasHaveTheirPlacesAndStages) {
     EXPECT_EQ(GetAreaData(QUEST_KIND::HARD_STORY, 2)->m_Condition, 2);
     EXPECT_EQ(GetAreaData(999), nullptr);
     EXPECT_EQ(GetClearedUnlockAreaList(3).Count(), 1);
-    const List<int> second = GetMapAreaList(QUEST_MAP::MAP_02);
-    EXPECT_EQ(std::pair(second.front(), second.back()), std::pair(9, 16));
     EXPECT_EQ(GetQuestMap(73), QUEST_MAP::MAP_01);
 
     const Ptr<QuestAreaData> area = GetAreaData(2);
@@ -80,9 +78,7 @@ TEST_F(QuestDefTest, AreasHaveTheirPlacesAndStages) {
     EXPECT_EQ(area->GetStageData(3)->m_StageId, 13);
     EXPECT_EQ(area->GetStageData(11), nullptr);
     EXPECT_EQ(&area->StageList()[9]->AreaData(), area.get());
-    EXPECT_TRUE(area->StageList()[9]->IsLastStage());
     EXPECT_EQ(GetStageName(*GetStageData(13)), area->m_AreaName + "\n2-3");
-    EXPECT_EQ(GetScenarioStageData(1).size(), 2u);  // area 1 begins a chapter, and area 2 ends it
 }
 
 TEST_F(QuestDefTest, StagesBringBossesMissionsAndRewards) {
@@ -210,14 +206,6 @@ TEST_F(QuestDefTest, AgentsBringTheirOwnSkills) {
     const SO_AgentInitialParam gordo = AgentDef::GetUnlockCondition(AGENT_ID{2});
     EXPECT_EQ(gordo._terms_ptn, AGENT_UNLOCK_TERMS_PTN::QUEST_STAGE);
     EXPECT_EQ(gordo._terms_stage_id, 5);
-}
-
-TEST_F(QuestDefTest, RewardsHaveNamesAndPictures) {
-    const QuestIncentiveData gun(INCENTIVE_KIND::ITEM, 3101, "", 0, 0), gold(INCENTIVE_KIND::GOLD, 50, "", 0, 0);
-    EXPECT_EQ(NimbrelDef::GetIncentiveName(gun), ItemDef::GetItem(3101)->_name);
-    EXPECT_EQ(NimbrelDef::GetRewardSprite(gun), "reward_gun");
-    EXPECT_EQ(NimbrelDef::GetIncentiveName(gold), "ゴールド");
-    EXPECT_EQ(NimbrelDef::GetRewardSprite(gold), "");
 }
 
 TEST_F(QuestDefTest, CampsSupportAPartyOnceTheyAreOpen) {

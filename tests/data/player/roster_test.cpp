@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "data/defs/tables/agents.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/quest.h"
@@ -10,6 +9,7 @@
 #include "data/defs/params/interface.h"
 #include "data/defs/params/quest.h"
 #include "data/defs/reward.h"
+#include "data/defs/tables/agents.h"
 #include "data/defs/tables/quests.h"
 #include "data/player/agent_def.h"
 #include "data/player/agent_unlock.h"
@@ -296,7 +296,6 @@ TEST_F(RosterTest, ArmsAreCountedSoldAndChanged) {
     EXPECT_TRUE(Arms().AddItem(3101, 1, false));
     EXPECT_FALSE(Arms().AddItem(0, 1, false));
     EXPECT_EQ(Arms().GetCount(3101), 2);
-    EXPECT_EQ(Arms().GetUniqueIdCount(ARMS_KIND::GUN), 2);
     EXPECT_EQ(Arms().GetMaxLevel(ARMS_KIND::GUN), 5);
     EXPECT_EQ(Arms().GetMaxLevel(ARMS_KIND::RING), 0);
     EXPECT_EQ(Arms().GetItems(ARMS_TYPE::ARMS).Count(), 5);
@@ -385,27 +384,9 @@ TEST_F(RosterTest, CampCatsGrowAndAreSold) {
 
 TEST_F(RosterTest, StocksAndLocks) {
     UserArmsUnlockData& unlocks = player->m_ArmsUnlockData;
-    EXPECT_TRUE(unlocks.IsLockType(ARMS_TYPE::ACCS));
-    unlocks._ooparts_stock[1] = 5;
-    EXPECT_TRUE(unlocks.CheckOopartsStrengthen());
-    unlocks._ooparts_lv[1] = ArmsDef::GetOopartsMaxLevel();
-    EXPECT_FALSE(unlocks.CheckOopartsStrengthen());
     unlocks._camp_training_lv[11] = 7;
     EXPECT_EQ(unlocks.GetCampTrainingLevel(AGENT_CAMP::VISION), 7);
     EXPECT_EQ(ArmsDef::GetCampTrainingPassiveSkillList(AGENT_CAMP::VISION, 7).size(), 7u);
-
-    store->LoadAssetBundleMasterData();
-    const auto quests = Make<QuestCmnParam>();
-    QuestSystemLockParam lock;
-    lock._kind = SYSTEM_LOCK_KIND::EMPLOY_LOCK;
-    lock._level = 2;
-    lock._terms_ptn = QUEST_UNLOCK_TERMS_PTN::QUEST_STAGE;
-    lock._terms_stage_id = store->m_QuestDiffMainMaster.begin()->first;
-    quests->SystemLockTbl.push_back(lock);
-    Params::s_Quest = quests;
-    EXPECT_EQ(Agents().GetLockLevelCondition(2), "ステージ1-1をクリアすることで開放されます。");
-    EXPECT_EQ(Agents().GetLockLevelCondition(1), std::nullopt);
-    EXPECT_EQ(unlocks.GetLockLevelCondition(2), std::nullopt);
 }
 
 }  // namespace

@@ -34,8 +34,6 @@ TEST_F(TeamDefTest, TeamsClimbToTheLastLevelThatIsOpen) {
     EXPECT_EQ(TeamDef::GetValidMaxLevel(), 3);
     EXPECT_EQ(TeamDef::GetMaxLevel(), 4);
     EXPECT_EQ(TeamDef::GetNextLevelExp(9), 0);
-    for (const auto& [exp, level] : {std::pair(50, 0), {100, 1}, {599, 2}, {9999, 3}})
-        EXPECT_EQ(TeamDef::GetLevelFromExp(exp), level) << exp;
 }
 
 TEST_F(TeamDefTest, TellsHowLongOthersMayJoin) {

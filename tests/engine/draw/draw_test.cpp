@@ -34,7 +34,7 @@ TEST(Text, BreaksWhereReadersExpectIt) {
         {"あいう「えお」", 100, "あいう|「えお」"},
         {"あ hello いう", 100, "あ hello |いう"},
         {"abcdefghijklmnop", 100, "abcdefg|hijklmn|op"},  // longer than a line: breaks anyway
-        {"あいカキクけ", 100, "あい|カキクけ"},  // nor inside a foreign word
+        {"あいカキクけ", 100, "あい|カキクけ"},           // nor inside a foreign word
         {"あ\nい", 100, "あ|い"},
         {"あいうえお\nかきくけ", 100, "あいう|えお|かきくけ"},  // each paragraph for itself
         {"", 100, ""},
@@ -237,14 +237,6 @@ TEST(Screen, ShowsLargePicturesWithoutAGpu) {
         EXPECT_EQ(shot.Row(y)[1000], 0xFF00FF00) << y;
     }
     Screen::Close();
-}
-
-TEST_F(Picture, Masks) {
-    Pixels half(2, 1, 0xFFFFFFFF);
-    half.argb[1] = 0;
-    const Ptr<Texture> masked = Masked(*RedGreen(), *Texture::Make("half", half));
-    EXPECT_EQ(masked->Data().Row(5)[4], 0xFFFF0000);
-    EXPECT_EQ(masked->Data().Row(5)[28] >> 24, 0u);
 }
 
 TEST_F(Picture, TellsWhatTheUserDoes) {

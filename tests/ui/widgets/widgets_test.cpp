@@ -85,29 +85,6 @@ TEST_F(WidgetTest, ALongPressFiresAtItsPaceAndTellsWhenItEnds) {
     EXPECT_EQ(outs, 2);
 }
 
-TEST_F(WidgetTest, ASquashedButtonClicksOnlyUnderTheFinger) {
-    const auto button = SceneObject::New()->Add<CmnUICustomButtonBase>();
-    int clicks = 0;
-    button->_CallBacks.Add(Handler([&] { ++clicks; }));
-    const auto hold = [&](bool leaves, bool returns) {
-        button->OnPress(true);
-        Run(0.2f);
-        if (leaves) button->OnDragOut();
-        Run(0.2f);
-        if (returns) button->OnDragOver();
-        Run(0.2f);
-        button->OnPress(false);
-        Run(0.4f);
-    };
-    hold(false, false);
-    EXPECT_EQ(clicks, 1);
-    hold(true, false);
-    EXPECT_EQ(clicks, 1);
-    hold(true, true);
-    EXPECT_EQ(clicks, 2);
-    EXPECT_NEAR(button->Host().Scale().x, 1, 0.01f);
-}
-
 TEST_F(WidgetTest, ABannerGoesRoundAndADragEndsOnASlide) {
     const Ref<SceneObject> root = Make(R"({"children":[
         {"name":"View","Panel":{"clips":true,"clipSize":[100,50]},"ScrollView":{"direction":"Horizontal"},"children":[
@@ -164,20 +141,6 @@ TEST_F(WidgetTest, AnimationsStartAgainAsIfForTheFirstTime) {
     }
 }
 
-TEST_F(WidgetTest, AFigureFreedFromItsTintLooksAsBefore) {
-    const Ref<SceneObject> root =
-        Make(R"({"ClipPlayer":{},"UISkeletonRenderer":{},"children":[{"name":"Hat","Shade":{"color":"ff0000"}}]})");
-    const auto figure = root->Get<UISkeletonRenderer>();
-    const auto hat = root->FindChild("Hat")->Get<Shade>();
-    Run(0.1f);
-    figure->color = {0.5f, 0.5f, 0.5f, 1};
-    Run(0.1f);
-    EXPECT_EQ(hat->color, (Color{0.5f, 0, 0, 1}));
-    figure->color = {};
-    Run(0.1f);
-    EXPECT_EQ(hat->color, (Color{1, 0, 0, 1}));
-}
-
 TEST_F(WidgetTest, SwitchersShowOne) {
     const auto switcher =
         Make(R"({"children":[{"name":"A"},{"name":"B"},{"name":"C"}],"UIObjectSwitcher":{"m_Objects":["A","B","C"]}})")
@@ -190,11 +153,6 @@ TEST_F(WidgetTest, SwitchersShowOne) {
     };
     switcher->SetDisp(1);
     EXPECT_EQ(shown(), "B");
-    for (int i = 0; i < 20; ++i) {
-        const int before = switcher->Idx;
-        switcher->SetRandom();
-        EXPECT_NE(switcher->Idx, before);
-    }
     switcher->SetDisp(5);
     EXPECT_EQ(shown(), "");
 }

@@ -86,10 +86,6 @@ const GachaBoxParam* GetLimitedGacha(int num) {
     return FindBox(
         [&](const GachaBoxParam& box) { return box._gacha_type == GACHA_TYPE::LIMITED_GACHA && box._type_num == num; });
 }
-const GachaBoxParam* GetRedrawGacha(int num) {
-    return FindBox(
-        [&](const GachaBoxParam& box) { return box._gacha_type == GACHA_TYPE::REDRAW_GACHA && box._type_num == num; });
-}
 
 const GachaBoxParam* GetGachaParam(GACHA_TYPE gacha_type, int num, GACHA_BOX_RESOUCE res, ARMS_KIND arms_kind,
                                    int ticket_id, bool multi) {

@@ -92,7 +92,6 @@ const PickupGachaParam* GetPickupGacha(int pickup_gacha_id);
 const PickupCampCatGachaParam* GetPickupGachaCampCat(int id);
 const GachaBoxParam* GetGacha(int gacha_id);
 const GachaBoxParam* GetLimitedGacha(int num);
-const GachaBoxParam* GetRedrawGacha(int num);
 
 // The box for one draw or, with `multi`, for several at once, paid with that. -1 stands for any ticket.
 const GachaBoxParam* GetGachaParam(GACHA_TYPE gacha_type, int num, GACHA_BOX_RESOUCE res, ARMS_KIND arms_kind,

@@ -106,11 +106,6 @@ List<Pv_Master_TblRow> GetPvList() {
     return RowsOf(Params::UICmn()->Pv_Tbl,
                   [](const auto& row) { return row._pv_id != 0 && !row._movie.empty() && !row._banner.empty(); });
 }
-const Pv_Master_TblRow* GetPvParam(int pv_id) {
-    for (const Pv_Master_TblRow& row : Params::UICmn()->Pv_Tbl->param)
-        if (row._pv_id == pv_id) return &row;
-    return nullptr;
-}
 
 List<Tips_Text_TblRow> GetTipsList(TIPS_PLACE place) {
     return RowsOf(Params::UICmn()->TipsTextTbl, [&](const auto& row) { return row._place == static_cast<int>(place); });

@@ -238,7 +238,6 @@ serif_tblRow GetSerifOne(const std::string& keyword);  // one of them by chance
 
 // Films that the album can show; one by its number, or null.
 List<Pv_Master_TblRow> GetPvList();
-const Pv_Master_TblRow* GetPvParam(int pv_id);
 
 List<Tips_Text_TblRow> GetTipsList(TIPS_PLACE place);
 // One of them by chance, without the pages named; nothing when none is left.
