@@ -302,7 +302,8 @@ TEST_F(Redrawn, AfterTheBattleIsTakenUpAgain) {
         for (const auto& [what, look] : after) {
             const auto was = before.find(what);
             // The board's own list of panels has another order by now.
-            if (!what.starts_with("board")) EXPECT_EQ(was == before.end() ? "" : was->second, look) << what;
+            if (what.starts_with("board")) continue;
+            EXPECT_EQ(was == before.end() ? "" : was->second, look) << what;
         }
     }
 }
