@@ -3,7 +3,6 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/params/interface.h"
-#include "data/defs/params/skill_text.h"
 
 namespace zel::NimbrelUtil {
 
@@ -14,8 +13,6 @@ bool IsSameNormalizeKind(BTL_ICON_KIND kind1, BTL_ICON_KIND kind2) {
     return GetNormalizeKind(kind1) == GetNormalizeKind(kind2);
 }
 bool IsOffenceKind(BTL_ICON_KIND kind) { return GetNormalizeKind(kind) == BTL_ICON_KIND::ATTACK; }
-
-static const UISkillParam& RowOf(SKILL_ID id) { return Params::UICmn()->SkillParamTbl[static_cast<std::size_t>(id)]; }
 
 const List<UIHelpPageParam>* GetHelpPageParam(MENU_HELP_KIND kind) {
     const UICmnParam& params = *Params::UICmn();

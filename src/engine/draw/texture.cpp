@@ -228,18 +228,6 @@ SDL_Texture* Texture::Handle() {
     return m_Texture;
 }
 
-// Alpha from 0 to 255 between the pixels around a place.
-static float AlphaAt(const Pixels& pixels, float x, float y) {
-    x = std::clamp(x, 0.f, static_cast<float>(pixels.width - 1));
-    y = std::clamp(y, 0.f, static_cast<float>(pixels.height - 1));
-    const int left = static_cast<int>(x), top = static_cast<int>(y);
-    const int right = std::min(left + 1, pixels.width - 1), bottom = std::min(top + 1, pixels.height - 1);
-    const auto alpha = [&](int column, int row) { return static_cast<float>(pixels.Row(row)[column] >> 24); };
-    const float across = x - static_cast<float>(left);
-    return Lerp(Lerp(alpha(left, top), alpha(right, top), across),
-                Lerp(alpha(left, bottom), alpha(right, bottom), across), y - static_cast<float>(top));
-}
-
 // ---------------------------------------------------------------------------------------------------------------------
 
 namespace {
