@@ -131,6 +131,35 @@ TEST_F(PerformTest, EnemiesFallAndBossesFallLast) {
     ExpectFullAndStill();
 }
 
+// Whoever takes a blow but not what comes with it. Mere shots keep that to themselves.
+TEST_F(PerformTest, SkillsTellOnceWhoResistsThem) {
+    const Ref<BattleIcon> enemy = &At(1, 1);
+    const struct {
+        ShowId show;
+        IconList cursed;
+        int told;
+    } cases[] = {{SKILL_ID::GRAY_SMOG, {}, 1},
+                 {SKILL_ID::S_CARTRIDGE_C, {enemy}, 1},
+                 {BTL_PFM_CLASS::TRACE_FLUSH_ATTACK, {}, 0}};
+    for (const auto& [show, cursed, told] : cases) {
+        Computer().RequestFlush({enemy});
+        enemy->m_ComputeResult->Clear();
+        enemy->m_ComputeResult->_EmDmg = 10;
+        enemy->m_ComputeResult->_IsPlAtkEffectInvalided = true;
+        Performer()._PfParam._TempSkillApplyList = cursed;
+        Performer().PrepareActor(show);
+        Performer().StartActor();
+        std::set<const Sprite*> words;
+        for (int frame = 0; frame < 1200 && Performer().IsActive(); ++frame) {
+            World::Frame(1.0f / 60);
+            for (const Ref<Sprite>& each : enemy->Host().Parent()->GetAllBelow<Sprite>())
+                if (each->sprite == "effect_invalid") words.insert(each.Get());
+        }
+        EXPECT_EQ(words.size(), told) << show.Name();
+        for (int frame = 0; frame < 120; ++frame) World::Frame(1.0f / 60);  // the words go
+    }
+}
+
 // Most steps have no performance of their own.
 TEST_F(PerformTest, EveryStepIsShownAndLetsTheBattleGoOn) {
     const auto numbers = [] {

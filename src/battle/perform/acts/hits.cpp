@@ -55,7 +55,12 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
     const BattleIconComputeResult& whole = *icon->m_ComputeResult;
     SceneObject& at = icon->Host();
     icon->Refresh();
-    if (!icon->m_Enemy->IsDie()) _Parent->ShowEmAtkStatus(*icon);
+    if (!icon->m_Enemy->IsDie()) {
+        _Parent->ShowEmAtkStatus(*icon);
+        // Skills tell who has resisted what they would have left; mere shots don't.
+        if (look && std::exchange(icon->m_ComputeResult->_IsPlAtkEffectInvalided, false))
+            PictureOf(*icon).CreateEffectInvalidAppearSprite();
+    }
     if (whole._IsPlAtkDamageCuted) PictureOf(*icon).CreateDamageCutAppearSprite();
     if (whole._IsPlAtkDamageInvalided) PictureOf(*icon).CreateDamageInvalidAppearSprite();
     if (whole._IsPlAtkDamageHalf) PictureOf(*icon).CreateDamageHalfAppearSprite();
