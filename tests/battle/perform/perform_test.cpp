@@ -160,6 +160,24 @@ TEST_F(PerformTest, SkillsTellOnceWhoResistsThem) {
     }
 }
 
+TEST_F(PerformTest, SkillsThatTakeNothingShowAZeroOnce) {
+    Computer().RequestFlush({&At(1, 1)});
+    At(1, 1).m_ComputeResult->Clear();
+    At(1, 1).m_ComputeResult->_EmHpBefore = 5;
+    for (const std::size_t told : {1, 0}) {
+        Performer().PrepareActor(SKILL_ID::KYOKUSEKIHAKU);
+        Performer().StartActor();
+        std::set<std::string> numbers;
+        for (int frame = 0; frame < 1200 && Performer().IsActive(); ++frame) {
+            World::Frame(1.0f / 60);
+            for (const Ref<BattleUIParameterNum>& each : Performer().Host().GetAllBelow<BattleUIParameterNum>())
+                if (each->Host().Active()) numbers.insert(each->_Label_Num->text);
+        }
+        EXPECT_EQ(numbers, told ? std::set<std::string>{"0"} : std::set<std::string>{});
+        for (int frame = 0; frame < 120; ++frame) World::Frame(1.0f / 60);
+    }
+}
+
 // Most steps have no performance of their own.
 TEST_F(PerformTest, EveryStepIsShownAndLetsTheBattleGoOn) {
     const auto numbers = [] {

@@ -30,7 +30,7 @@ Routine BattlePerformHitAct::ShowHits(IconList targets, float term, Look look) {
         BattleIconComputeResult& result = *icon->m_ComputeResult;
         icon->m_AllComputeResults.clear();
         result._EmContinuousDmg.clear();
-        result._EmDmg = result._EmDurabilityDmg = 0;
+        result._EmDmg = result._EmDurabilityDmg = result._EmHpBefore = 0;
         result._IsPlAtkMiss = result._IsPlAtkReflected = result._IsPlAtkDamageCuted = result._IsPlAtkDamageInvalided =
             result._IsPlAtkDamageHalf = result._IsDeathInvalid = false;
     }
@@ -73,6 +73,10 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
     List<Ptr<BattleIconComputeResult>> results = icon->m_AllComputeResults;
     if (results.empty() && whole._EmDmg > 0) results = {icon->m_ComputeResult};
     if (whole._IsPlAtkMiss) results.clear();
+    // Some are immune to what a skill takes from others.
+    if (results.empty() && whole._EmHpBefore > 0 && !whole._IsPlAtkMiss && !whole._IsPlAtkDamageInvalided &&
+        _PfmClass.Skill())
+        _Parent->CreateDmgLabel(at, 0, colorOf(*_PlParam));
     for (std::size_t i = 0; i < results.size(); ++i) {
         const BattleIconComputeResult& result = *results[i];
         const int seq = static_cast<int>(i);
