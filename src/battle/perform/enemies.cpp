@@ -240,7 +240,8 @@ void BattleShows::HastenSkills(int turns) {
 void BattleShows::CheckPlus() {
     const SysBattle& battle = *Sys::Battle();
     const PlayerParam& leader = *battle.Setting().m_PlParam;
-    const bool strong = leader.IsAttachment() || leader.IsLimitBreak() || leader.IsPowerHeart();
+    const bool strong =
+        leader.IsAttachment() || leader.IsLimitBreak() || leader.IsPowerHeart() || leader.IsForceLimit();
     const bool jammed = battle.Setting().m_IsBigBossStage && battle.m_EnemyManager->IsExistBigBoss() &&
                         battle.m_EnemyManager->m_BigBoss->IsRepairJammer();
     for (const Ref<BattleIcon>& icon : battle.m_IconManager->GetIconList()) {
