@@ -192,10 +192,14 @@ void BattlePerformAct_EnemyAttack::land(const Blow& blow) {
     }
     const bool nothing = result._IsEmAtkInvalid || result._IsPlAtkDamageInvalided;
     const bool guarded = nothing || result._IsArmorProtect || result._IsBarrierProtect;
-    _Parent->hitSE_EmAtkPistolToPlayer(blow.pierce || !guarded);
-    if (!nothing)
+    const bool evaded = result._IsPlAtkMiss;  // whoever is out of sight isn't hit
+    if (evaded)
+        _Parent->CreateMissLabel(at), BattleShows::PlayHitSE(EM_ATK_MISS_01);
+    else
+        _Parent->hitSE_EmAtkPistolToPlayer(blow.pierce || !guarded);
+    if (!nothing && !evaded)
         _Parent->CreateEffect(result._IsBarrierProtect ? 422 : blow.dur > 0 ? 53 : 61, at, size, 1.5f);
-    else if (!m_Unhurt.Contains(blow.target))
+    else if (nothing && !m_Unhurt.Contains(blow.target))
         _Parent->CreateEffect(143, at, size, 3), m_Unhurt.push_back(blow.target);
     if (frame && !nothing) {
         if (blow.dur > 0) frame->SubTempDUR(blow.dur, true), frame->m_DurDmgShakeActor->StartShake();
