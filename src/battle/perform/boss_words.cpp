@@ -270,10 +270,10 @@ void BossWords::Attack() {
             } else if (hit->_IsEmAtkInvalid) {
                 this_stage->CreateEffect(143, at, 1, 3);
                 this_stage->CreateCaption(at, BATTLE_CAPTION::NO_DAMAGE);
-            } else if (hit->_PlHpDmg > 0) {
-                const Ref<BattleUIStatusPlayer> frame = this_stage->Frame(hit->_TargetPlNum);
-                this_stage->CreateEffect(61, at, frame ? frame->m_EffectScale : 1, 1.5f);
-                if (frame) frame->m_AgentShakeActor->StartShake();
+            } else {
+                const float size = this_stage->SizeOf(hit->_TargetPlNum);
+                if (hit->_PlDurDmg > 0 && !hit->_IsArmorBreak) this_stage->CreateEffect(53, at, size, 1.5f);
+                if (hit->_PlHpDmg > 0) this_stage->CreateEffect(61, at, size, 1.5f);
             }
         }
         if (shakes) this_stage->ShakeCamera();
