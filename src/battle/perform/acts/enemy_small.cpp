@@ -97,7 +97,7 @@ class BattlePerformAct_BossExt2Flush : public BattlePerformActBase {
         for (const Ptr<Enemy>& em : bombers) leave(*em);
         if (!death && !rat) strike(73);
         _Parent->ShakeCamera();
-        _Parent->ShowPlDmg(_PfParam->_PlBombDmg, BattleShows::SILENT);
+        _Parent->ShowPlDmg(_PfParam->_PlBombDmg, death || rat ? BattleShows::SHOT : BattleShows::SILENT);
         co_await Wait(0.5f);
     }
 
