@@ -126,6 +126,7 @@ struct MapWords : ShowWords {
             Rest(i + 1 < told.size() ? term : 0.3f);
         }
     }
+    void Choke() { Ailing(), Over(75), Sound(BATTLE_DUST, 1), Rest(pfm.EffTime_AtkDown), Tell(0.8f); }
 };
 
 }  // namespace
@@ -260,8 +261,8 @@ MAP_SHOW((TRAP_BARBED_WIRE), Whom(step._PlTrapBarbedWireDmg), Over(1266),
          Hurt(step._PlTrapBarbedWireDmg, 61, BATTLE_HYOGOKU, 1))
 MAP_SHOW((TRAP_BOMB), Sound(SKILL_BURST), Bombs(), Marks(), Hurt(step._PlTrapBombDmg), Settle(), Rest(0.3f))
 MAP_SHOW((TRAP_GRASS), Infect(), Tell(0.6f))
-MAP_SHOW((TRAP_DUST, TRAP_SAND_VORTEX), Ailing(), Over(75), Sound(BATTLE_DUST, 1), Rest(pfm.EffTime_AtkDown),
-         Tell(0.8f))
+MAP_SHOW((TRAP_DUST), Choke())
+MAP_SHOW((TRAP_SAND_VORTEX), Sound(TRAP_GRASS_HIT), Choke())
 SHOW((TRAP_DESTROY), Turn(574, 1, 1.2f, BATTLE_RETINA), Marks())
 
 // ---- Enemies whom it holds ------------------------------------------------------------------------------------------
