@@ -1,5 +1,6 @@
 // What agents bring about by themselves: at a battle's start, when a gauge is full, and at the end of a turn.
 #include "app/services/sound_player.h"
+#include "battle/model/grid_map.h"
 #include "battle/model/hub.h"
 #include "battle/perform/show.h"
 #include "battle/records/turn_states.h"
@@ -104,6 +105,11 @@ struct AbilityWords : ShowWords {
         Rest(seconds), Hits();
     }
 
+    // Those that the fallen have left.
+    void Souls() {
+        now([] { Sys::Battle()->m_GridMap->ApplySurviveIcon(); });
+    }
+
     // Panels are well again, which a word tells over each of them.
     bool Repaired(int effect = 22, SE_NAME se = BATTLE_AUTO_REPAIR) {
         return Call(BATTLE_CAPTION::REPAIRED), Change(effect, se);
@@ -205,14 +211,13 @@ SHOW((MOBILE_PLANTUP), On(TARGETS), Status(MOBILE_PLANT_ADD))
 SHOW((REIKOKUHEN_ADD), On(TARGETS), Status(), Over(1334), Sound())
 SHOW((BABEL_MAGAZINE_CHARGE), Cast(1245, 0.3f), Status())
 SHOW((LIQUID_CHARGE), Cast(997, BATTLE_LIQUID_FILLING, 0.3f), Status(COLOR_LIQUID_CHARGE))
-SHOW((DOUEN_EFFECT), On(WHOSE(m._is_passive_plum_a_1&& m._douen_rest_turn == 0)), Cast(1235, BATTLE_DOUEN, 0.3f),
-     LEVEL(DOUEN_LEVEL, _is_douen_level), Rest(0.3f))
-SHOW((DARKSHINELAW_EFFECT), On(WHOSE(m._is_passive_eariy_dawn&& m._darkshinelaw_rest_turn == 0)),
-     Cast(1026, BATTLE_WALKROD_BUFF, 0.3f), LEVEL(DARKSHINELAW_LEVEL, _is_darkshinelaw_level), Rest(0.3f))
-SHOW((SHAKUWANNOHIBIKI_EFFECT), On(WHOSE(m._is_passive_agart_legion&& m._shakuwannohibiki_rest_turn == 0)),
-     Cast(1156, BATTLE_SHAKUWANNOHIBIKI, 0.3f), LEVEL(SHAKUWANNOHIBIKI_LEVEL, _is_shakuwannohibiki_level), Rest(0.3f))
-SHOW((YASHA_SOU_EFFECT), On(WHOSE(m._is_passive_kokuenju&& m._yasha_sou_rest_turn == 0)),
-     Cast(1026, BATTLE_WALKROD_BUFF, 0.3f), LEVEL(YASHA_SOU_LEVEL, _is_yasha_sou_level), Rest(0.3f))
+SHOW((DOUEN_EFFECT), On(TARGETS), Cast(1235, BATTLE_DOUEN, 0.3f), LEVEL(DOUEN_LEVEL, _is_douen_level), Rest(0.3f))
+SHOW((DARKSHINELAW_EFFECT), On(TARGETS), Cast(1026, BATTLE_WALKROD_BUFF, 0.3f),
+     LEVEL(DARKSHINELAW_LEVEL, _is_darkshinelaw_level), Rest(0.3f))
+SHOW((SHAKUWANNOHIBIKI_EFFECT), On(TARGETS), Cast(1156, BATTLE_SHAKUWANNOHIBIKI, 0.3f),
+     LEVEL(SHAKUWANNOHIBIKI_LEVEL, _is_shakuwannohibiki_level), Rest(0.3f))
+SHOW((YASHA_SOU_EFFECT), On(TARGETS), Cast(1026, BATTLE_WALKROD_BUFF, 0.3f),
+     LEVEL(YASHA_SOU_LEVEL, _is_yasha_sou_level), Rest(0.3f))
 SHOW((TENJIKU_YON_EFFECT), On(WHOSE(m.IsTenjikuYon())), Cast(1294, BATTLE_YONNO_KATA_EFFECT, 0.3f), Status(TENJIKU_YON),
      Rest(0.3f))
 SHOW((KALMIA_REPAIR_EFFECT), On(WHOSE(m.IsKalmiaBarrier())), Over(461, 0.3f, 1.3f), Sound(BATTLE_BIG_SHIELD_2),
@@ -301,7 +306,7 @@ ABILITY((ENROU_ATTACK), Spread(316, BATTLE_METSUKON, 1.5f))
 ABILITY((HYDRATION_ATTACK), Spread(377, BATTLE_HYDRATION, 1.5f))
 ABILITY((KAIRAI_EFFECT, LIFTING_EFFECT), Spread(315, BATTLE_SHOUTOTSU, 1))
 ABILITY((MIDORI_TATUIBARA_EFFECT), Spread(1219, BATTLE_MIDORITATUIBARA_ATTACK, 1))
-ABILITY((MESSANOISSEN_ATTACK), Spread(1196, BATTLE_MESSANOISSEN, 0.3f, 1, 0.2f), Marks())
+ABILITY((MESSANOISSEN_ATTACK), Spread(1196, BATTLE_MESSANOISSEN, 0.3f, 1, 0.2f), Souls())
 ABILITY((QUEENTHRUST_ATTACK), Spread(351, BATTLE_METSUKON, 1.5f))
 ABILITY((REDFLOWER_ATTACK), Spread(396, BATTLE_REDFLOWER, 1.5f))
 ABILITY((PLASMA_BUSTER_ATTACK), AlsoAtBoss(925), Wave(925, BATTLE_PLASMA_BUSTER, 1))
@@ -376,8 +381,8 @@ ABILITY((GENTHENSEN_CURE), Cure(1033, BATTLE_GENTHENSEN))
 SHOW((CAMP_CAT_HEAL, CAMP_CAT_REVIVE), Heal(33, SKILL_RESTORE_INVOKE, 1), Rest(0.7f))
 SHOW((CAMP_CAT_BARRIER), On(TARGETS), Over(461, 0.5f), Sound(BATTLE_BIG_SHIELD_2), Rest(1.5f), Status(CAT_BARRIER),
      Rest(0.5f))
-SHOW((CAMP_CAT_DETOX), On(TARGETS), Cast(33, BATTLE_RECOVER, 1.5f), Status(DETOX), On(WHOSE(m.IsShellGuard())),
-     Status(SHELL_GUARD), Rest(0.5f))
+SHOW((CAMP_CAT_DETOX), On(TARGETS), Cast(33, BATTLE_RECOVER, 1.5f), Status(DETOX),
+     On(TARGETS, &PlayerParam::IsShellGuard), Status(SHELL_GUARD), Rest(0.5f))
 SHOW((CAMP_CAT_HITENSION), On(TARGETS), Over(696, 1, 2), Sound(BATTLE_MAXIM), Rest(1),
      LEVEL(HITENSION_LEVEL, _is_hitension_level), Rest(0.5f))
 SHOW((CAMP_CAT_GUARD), On(TARGETS), Over(32, 0.5f), Sound(SKILL_PROTECTION_INVOKE), Rest(1.5f),
