@@ -43,7 +43,7 @@ Routine BattlePerformAct_Show::Play() {
     // Some skills take their share from enemies without a blow.
     if (_reqPerformIconList.empty())
         for (const Ref<BattleIcon>& icon : _PfParam->_TempSkillApplyList)
-            if (icon && icon->m_ComputeResult->_EmDmg > 0) _reqPerformIconList.push_back(icon);
+            if (icon && icon->m_ComputeResult->_EmHpBefore > 0) _reqPerformIconList.push_back(icon);
     if (const ShowRow* row = ShowRow::Find(_PfmClass); row && row->plan) row->plan(*this, row->first.OwnName());
     if (m_Steps.empty()) announce();
     for (std::size_t i = 0; i < m_Steps.size(); ++i) {

@@ -342,6 +342,7 @@ struct SkillWords : BoardWords {
             result.Clear();
             em->_Icon->m_AllComputeResults.clear();
             EnemyParam& param = em->Param();
+            result._EmHpBefore = param._hp;
             if (!EnemyDef::IsPDmgInvalid(param, false))
                 result._EmDmg = std::clamp(share(param, param._hp), 0, std::max(param._hp - 1, 0));
             em->ReceiveDamage(result._EmDmg);

@@ -160,12 +160,14 @@ TEST_F(PerformTest, SkillsTellOnceWhoResistsThem) {
     }
 }
 
-TEST_F(PerformTest, SkillsThatTakeNothingShowAZeroOnce) {
-    Computer().RequestFlush({&At(1, 1)});
-    At(1, 1).m_ComputeResult->Clear();
-    At(1, 1).m_ComputeResult->_EmHpBefore = 5;
-    for (const std::size_t told : {1, 0}) {
-        Performer().PrepareActor(SKILL_ID::KYOKUSEKIHAKU);
+// Tanks are immune to whatever takes a share from others.
+TEST_F(PerformTest, SkillsThatTakeNothingShowAZero) {
+    At(1, 1).m_Enemy->Param()._id = ENEMY_ID::TANK;
+    for (const SKILL_ID skill : {SKILL_ID::KYOKUSEKIHAKU, SKILL_ID::SULFURIC_GAS}) {
+        Computer().RequestFlush({});
+        Computer().InvokePlSkill(Battle().Setting().m_MemberPlParams[0], skill);
+        Computer().DoComputePlSkill(0);
+        Performer().PrepareActorPlSkill();
         Performer().StartActor();
         std::set<std::string> numbers;
         for (int frame = 0; frame < 1200 && Performer().IsActive(); ++frame) {
@@ -173,7 +175,7 @@ TEST_F(PerformTest, SkillsThatTakeNothingShowAZeroOnce) {
             for (const Ref<BattleUIParameterNum>& each : Performer().Host().GetAllBelow<BattleUIParameterNum>())
                 if (each->Host().Active()) numbers.insert(each->_Label_Num->text);
         }
-        EXPECT_EQ(numbers, told ? std::set<std::string>{"0"} : std::set<std::string>{});
+        EXPECT_THAT(numbers, testing::ElementsAre("0")) << EnumText(skill);
         for (int frame = 0; frame < 120; ++frame) World::Frame(1.0f / 60);
     }
 }
