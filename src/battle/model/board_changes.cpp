@@ -278,8 +278,8 @@ bool BattleIconManager::SetRandomStatus(STATUS status, int require_turn, int dmg
                                     STATUS::REECHE,  STATUS::ADHESIVE, STATUS::ACID_BOMB,  STATUS::SLEEP});
     });
     for (const Ref<BattleIcon>& icon : TakeRandom(candidates, static_cast<int>(std::ceil(set_num)))) {
+        icon->SetBossEffectStatus(true);  // before it is drawn: their bombs look different
         setStatus(icon, status, require_turn, dmg, isUpdateUI);
-        if (icon->IsBombPanel()) icon->SetBossEffectStatus(true);
     }
     return !candidates.empty();
 }

@@ -78,6 +78,14 @@ TEST_F(PanelTest, StatusesHaveTheirPicturesFromTheFirstHitToTheLast) {
     EXPECT_EQ(PictureOf(icon).m_Sprite_Status2->Host().Scale().x, 0);
 }
 
+TEST_F(PanelTest, BombsOfBossesAreRedAtOnce) {
+    BattleIconManager& board = *Sys::Battle()->m_IconManager;
+    ASSERT_TRUE(board.SetRandomStatus(BTL_ICON_STATUS::BOMB, 9, 0, 36, true));
+    for (const Ref<BattleIcon>& icon : *board.m_TargettedIconList)
+        EXPECT_EQ(PictureOf(*icon).m_Sprite_Status2->sprite,
+                  icon->m_StatusDurability < 4 ? "bomb_timelimit_01" : "bomb_effect_red_01");
+}
+
 TEST_F(PanelTest, GreyPanelsAreFound) {
     Board().SetAllIconNeutral(false);
     At(1, 1).SetNeutralColor(true);
