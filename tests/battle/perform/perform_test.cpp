@@ -315,5 +315,24 @@ TEST_F(PerformTest, EnemiesAttackTheParty) {
     ExpectFullAndStill();
 }
 
+// In a tag battle enemies also strike at whoever is out of sight.
+TEST_F(PerformTest, BlowsAtWhoeverIsOutOfSightMiss) {
+    for (const bool hidden : {true, false}) {
+        At(1, 1).m_ComputeResult->Clear();
+        At(1, 1).m_ComputeResult->_IsPlAtkMiss = hidden;
+        Performer()._PfParam._EmNmlAtkActList = {At(1, 1).m_Enemy};
+        Performer().PrepareActor(BTL_PFM_CLASS::ENEMY_ATTACK);
+        Performer().StartActor();
+        bool told = false;
+        for (int frame = 0; frame < 1200 && Performer().IsActive(); ++frame) {
+            World::Frame(1.0f / 60);
+            for (const Ref<BattleUISimpleLabel>& each : Performer().Host().GetAllBelow<BattleUISimpleLabel>())
+                told |= each->Host().Active() && each->_Label->text == "MISS";
+        }
+        EXPECT_EQ(told, hidden);
+        for (int frame = 0; frame < 120; ++frame) World::Frame(1.0f / 60);  // the word goes
+    }
+}
+
 }  // namespace
 }  // namespace zel
