@@ -286,7 +286,8 @@ void ShowWords::Over(int effect, float scale, float speed) {
         for (const int target : on) {
             if (target < 0) {  // who waits beside the field
                 if (this_stage->_BtlUI)
-                    this_stage->CreateEffect(effect, this_stage->_BtlUI->m_UIStatus->m_Buddy_Icon->Host());
+                    this_stage->CreateEffect(effect, this_stage->_BtlUI->m_UIStatus->m_Buddy_Icon->Host(), scale,
+                                             speed);
                 continue;
             }
             const Ref<BattleUIStatusPlayer> frame = this_stage->Frame(target);
