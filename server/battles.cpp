@@ -129,9 +129,8 @@ bool DrawsShadows(const EntityEventQuest& event) {
 
 // A known shadow as strong as the player; for strong ones sometimes an unknown, or one of a whole team. Those of the
 // last levels wait until the same levels of the event with a big boss were won.
-int ShadowFor(Call& call, int event_id) {
+int ShadowFor(Call& call, int event_id, int lv) {
     constexpr int kGrown = 60, kUnknown = 300;
-    const int lv = call.account.agent ? call.account.agent->lv : 1;
     const int area = lv < kGrown || Draw(4) > 0 ? 1 : call.account.team_id.empty() || Draw(2) > 0 ? 2 : 3;
     int extremes = 0;
     if (const auto quests = QuestsIn(call.server.Players().LoadSave(call.account)); quests && area == 1)
@@ -149,14 +148,14 @@ int ShadowFor(Call& call, int event_id) {
     return stages.empty() ? 0 : stages[static_cast<std::size_t>(Draw(stages.Count()))];
 }
 
-Ptr<EntityBigBossData> ShadowAfter(Call& call, int stage_id) {
+Ptr<EntityBigBossData> ShadowAfter(Call& call, int stage_id, int lv) {
     const EntityEventQuest* fought = FindEvent(call.server.content, stage_id / 10000);
     if (!fought || !DrawsShadows(*fought)) return nullptr;
     for (const Ptr<EntityEventQuest>& event : call.server.content.events.events) {
         if (event->ex_tower_kind != EX_TOWER_KIND::GUERRILLA) continue;
         const int chance = call.server.content.event_rules.Get(event->event_id).chance;
         if (Draw(100) >= chance) continue;
-        if (const int stage = ShadowFor(call, event->event_id)) return MeetBoss(call, stage, fought->event_id);
+        if (const int stage = ShadowFor(call, event->event_id, lv)) return MeetBoss(call, stage, fought->event_id);
     }
     return nullptr;
 }
@@ -180,8 +179,14 @@ std::string BattleResult(Call& call) {
         if (account.battles.Count() > kBattlesKept) account.battles.erase(account.battles.begin());
     }
 
-    if (Texts status; !account.agent && ReadJson(call.Get("status_data"), status))
-        account.agent = Make<EntityAgent>(FromTexts<EntityAgent>(status));
+    // The agent whom others see grows with each battle. Today's leader may be another one, and stronger.
+    int lv = 1;
+    if (Texts status; ReadJson(call.Get("status_data"), status)) {
+        const auto leader = Make<EntityAgent>(FromTexts<EntityAgent>(status));
+        if (!account.agent || account.agent->id == leader->id) account.agent = leader;
+        lv = std::max(lv, leader->lv);
+    }
+    if (account.agent) lv = std::max(lv, account.agent->lv);
     if (!IsOpen(call, facts.m_QuestStageID)) facts.m_Score = facts.m_QuestResult = 0;
     JsonResChunkBattleResult answer;
     answer.status = "OK";
@@ -200,7 +205,7 @@ std::string BattleResult(Call& call) {
             battle.party.push_back(facts.m_Helper->id);
         CountForEvent(call, battle, answer);
     }
-    if (facts.m_QuestResult == kWin) answer.guerrilla_battle = ShadowAfter(call, facts.m_QuestStageID);
+    if (facts.m_QuestResult == kWin) answer.guerrilla_battle = ShadowAfter(call, facts.m_QuestStageID, lv);
     if (facts.m_Helper) AddHelper(call, facts.m_Helper->user_id, answer);
     account.last_battle = print;
     return account.last_result = ToJson(answer);

@@ -139,7 +139,12 @@ BossBattle Begin(const Account& owner, const BossStage& stage, bool is_hard, boo
 // --------------------------------------------------------------------------------------------------------- residents
 // Nobody plays alone: residents find bosses and call, come when they are called, and strike while players are away.
 
-int LevelOf(const Account& player) { return player.agent ? std::max(static_cast<int>(player.agent->lv), 1) : 1; }
+int LevelOf(const Account& player) {
+    int lv = player.agent ? std::max(player.agent->lv, 1) : 1;
+    for (const Ptr<EntityOnlineAgentStatus>& lent : player.helpers)
+        if (lent) lv = std::max(lv, lent->lv);
+    return lv;
+}
 bool Suits(const Account& player, int lv) {
     const int own = LevelOf(player);
     return lv <= own + own / 3 + 15 && 2 * lv + 30 >= own;

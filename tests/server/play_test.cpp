@@ -344,6 +344,23 @@ TEST_F(PlayTest, ABossFallsToTheDamageOfAllWhoAreCalled) {
     EXPECT_THAT(Ask<JsonResGetBigBossResultList>("ボブ", JsonReqGetBigBossResultList()).getResultList, SizeIs(1));
 }
 
+TEST_F(PlayTest, WhomOthersSeeGrowsWithThePlayersOwnAndStaysTheSame) {
+    EntityAgent leader;
+    leader.id = Player("アン").agent->id;
+    leader.lv = 40;
+    const auto fight = [&](int seed) {
+        PlayedBattle battle;
+        battle.m_Seed = seed;
+        Ask<JsonResBattleResult>("アン",
+                                 JsonReqBattleResult(battle, leader, static_cast<const FoughtBoss*>(nullptr), false));
+        return Player("アン").agent->lv;
+    };
+    EXPECT_EQ(fight(1), 40);
+    leader.id = AGENT_ID{99};
+    leader.lv = 70;
+    EXPECT_EQ(fight(2), 40);
+}
+
 TEST_F(PlayTest, AnUnknownShadowThatGotAwayIsFoundAgainWoundedAsItWas) {
     server.content.calendar.turns = {{211}};
     server.content.event_rules[9101].chance = 100;
