@@ -273,6 +273,7 @@ TEST_F(Raids, AResidentComesWhenNobodyElseDoesAndItGoesOnAfterAPause) {
     WaitFor("討伐成功！");
     Picture();
     PlayUntil([] { return !Sys::Battle()->HasOpenBattle(); });
+    EXPECT_FALSE(Sys::Battle()->m_IsSetUpBySaveData) << "the next battle would be this one";
 }
 
 TEST_F(Raids, TheMapTellsThatSomebodyCalls) {

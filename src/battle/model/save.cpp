@@ -234,6 +234,7 @@ bool SysBattle::HasOpenBattle() const {
 }
 void SysBattle::DropOpenBattle() {
     DeleteBattleSaveData();
+    m_IsSetUpBySaveData = m_IsSetUpByStartOnlyData = false;  // or the next battle would be this one
     CurrentPlayer().m_HistoryData.m_Deals->battle = nullptr;
     Sys::DataStore()->SaveUserGameData(true);
 }
