@@ -73,10 +73,9 @@ void BattleUISuspendConfirmDialog::OnClickButtonCancel() { Click(_IsClickCancel,
 
 // ---------------------------------------------------------------------------------------------------------------------
 
-// Whoever consumes the item and the way back clears those flags.
 void BattleUIContinueConfirmDialog::clearFlags() {
-    _IsClickDecide = _IsClickCancel = _IsClickGem = _IsClickPlay = _IsClickShortageGemDecide =
-        _IsClickShortageGemCancel = false;
+    _IsClickDecide = _IsClickCancel = _IsClickReturn = _IsClickGem = _IsClickItem = _IsClickPlay =
+        _IsClickShortageGemDecide = _IsClickShortageGemCancel = false;
 }
 void BattleUIContinueConfirmDialog::Open() {
     clearFlags();
