@@ -347,7 +347,8 @@ void SkillWords::Smoke(int turn) {
         DEBUFF,
         [=, this](Enemy& em) {
             if (!em.IsBigBoss()) em.SetDarkness(turn);
-            em.SetBreak(turn, battle.SmokeBomEmBreakAtkMulRate);
+            // A big boss coughs no longer for a better bomb.
+            em.SetBreak(em.IsBigBoss() ? battle.SmokeBomAvailableTurnNum : turn, battle.SmokeBomEmBreakAtkMulRate);
         },
         BIG_BOSS);
     Attack();

@@ -417,10 +417,10 @@ struct SkillWords : BoardWords {
         for (const Ref<BattleIcon>& icon : shown._TempSkillApplyList) icon->m_Enemy->SetAppearApply(false);
         pl._is_koku_yasha_active = true;
     }
-    void Either(void (Enemy::*one)(int), void (Enemy::*other)(int), int turn) {  // … likewise
+    void Either(void (Enemy::*one)(int), int turn, void (Enemy::*other)(int), int other_turn) {  // … likewise
         Afflict(BIO_TOLD,
                 {[](const Enemy& em) { return em.IsAppearApply(); },
-                 [=](Enemy& em) { (em.*(UniUtil::CheckRate(50) ? one : other))(turn); }},
+                 [=](Enemy& em) { UniUtil::CheckRate(50) ? (em.*one)(turn) : (em.*other)(other_turn); }},
                 BOARD, THAT_DOES_NOT_SHELTER);
     }
     void FourWinds() {  // one each for four enemies; a few get any
