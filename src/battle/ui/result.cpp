@@ -326,7 +326,7 @@ void BattleUIQuestResultDialog::addExp(float share) {
 Routine BattleUIQuestResultDialog::tellLearnt() {
     const Ref<BattleUIQuestResultAgentFrame> frame = AgentFrame;
     const Learnt learnt = LearntSince(frame->Agent(), frame->StartLevel());
-    if (learnt.traits.empty() && learnt.skills.empty() && !learnt.is_top) co_return;
+    if (learnt.traits.empty() && learnt.skills.empty() && learnt.stronger.empty() && !learnt.is_top) co_return;
     co_await Until([this] { return m_Timer >= 1; });
     co_await TellLearnt(*this, learnt);
 }
