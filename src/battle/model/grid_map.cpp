@@ -88,11 +88,6 @@ IconList BattleGridMap::panels(const Test& test) {
     return found;
 }
 
-namespace {
-bool IsFreshEnemy(const BattleMapInfo& cell) { return cell.m_Icon->IsEnemy() && !cell.m_Icon->m_Enemy->IsTrapApply(); }
-bool IsAbnormal(const BattleMapInfo& cell) { return cell.m_Icon->IsAbnormalStatus() || cell.IsAbnormalTrap(); }
-}  // namespace
-
 List<BattleMapInfo*> BattleGridMap::GetTrapMapList() {
     return cells([](auto& cell) { return cell.m_Status != BTL_MAP_STATUS::NORMAL; });
 }

@@ -16,16 +16,6 @@
 
 namespace zel::AgentDef {
 
-namespace {
-
-std::string ByType(AGENT_TYPE type, std::string_view before, std::string_view behind) {
-    static constexpr const char* kNames[] = {"attack", "defense", "technical", "special"};
-    if (type < AGENT_TYPE::ATTACK || type > AGENT_TYPE::SPECIAL) return "";
-    return fmt::format("{}{}{}", before, kNames[static_cast<int>(type)], behind);
-}
-
-}  // namespace
-
 Color GetAgentTypeColor(AGENT_TYPE type) {
     switch (type) {
         case AGENT_TYPE::ATTACK:

@@ -29,11 +29,6 @@ List<Ptr<Item>> Only(const List<Ptr<Item>>& items, const Wanted& wanted) {
         if (wanted(*item)) found.push_back(item);
     return found;
 }
-int CountIds(const List<Ptr<ArmsInventory>>& items) {
-    std::set<int> ids;
-    for (const Ptr<ArmsInventory>& item : items) ids.insert(item->_item_id);
-    return static_cast<int>(ids.size());
-}
 
 }  // namespace
 
@@ -152,12 +147,6 @@ void UserArmsUnlockData::SizeCheck() {
         if (list->empty()) *list = Types();
     for (List<int>* list : {&_camp_training_lv, &_camp_training_exp, &_camp_training_stock})
         if (list->empty()) *list = Camps();
-}
-
-static bool CanStrengthen(const List<int>& levels, const List<int>& stocks, int most) {
-    for (std::size_t i = 0; i < std::min(levels.size(), stocks.size()); ++i)
-        if (levels[i] < most && stocks[i] > 0) return true;
-    return false;
 }
 
 std::optional<std::string> GetSystemLockCondition(SYSTEM_LOCK_KIND kind, int level) {

@@ -22,16 +22,6 @@ SysNet::Loader SysNet::GetTextureAsync(const std::string& path, TextureCallback 
     return loader;
 }
 
-// Gives the widget its picture once it is there; until then, and when there is none, it is hidden.
-static SysNet::TextureCallback Into(Ref<Picture> tex) {
-    tex->Host().SetActive(false);
-    return [tex](const Ptr<Texture>& texture) {
-        if (!tex || !texture) return;
-        tex->texture = texture;
-        tex->Host().SetActive(true);
-    };
-}
-
 // Lists fill their rows anew, perhaps in another order: what was seen last is still at hand, and a picture that comes
 // late doesn't take the place of the one that was asked for since.
 struct WebPictures {

@@ -11,15 +11,6 @@
 
 namespace zel {
 
-static void Show(const List<Ref<SceneObject>>& list, int i, bool shown) {
-    if (const Ref<SceneObject> object = list[static_cast<std::size_t>(i)]) object->SetActive(shown);
-}
-
-static void SetBlur(bool on) {
-    if (const Ref<BlurEffect> blur = static_cast<BlurEffect*>(World::FindComponent(BlurEffect::StaticType())))
-        blur->SetEnabled(on);
-}
-
 const SpriteData* UIAtlasDummy::GetSprite(std::string_view name) {
     LogError("ロードされていないAtlasへの参照が行われました[{}]", name);
     return nullptr;
