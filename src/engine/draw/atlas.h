@@ -6,6 +6,11 @@
 //
 //   colour blue  6fb8ff 2f62b8
 //   tea  1001..1002 1007  red blue
+//
+// They can wear things, too. A list of parts is shared out in turn like the colours; "-" leaves one plain:
+//
+//   parts hats  -,hat_top,hat_straw
+//   cat  01..09  red blue  +hats
 #pragma once
 
 #include <string>

@@ -12,6 +12,10 @@
 //   id    power  name
 //   3001  40     ガン
 //
+//   more guns                        further cells for the lines of a list, perhaps of another file's, by their numbers
+//   id    recoil
+//   3001  2
+//
 //   sheet gun_attack for guns        made for each line of the list; "sheet ag_no{id} for ..." is a sheet for each,
 //                                    and "for guns if power > 30" leaves some out
 //   let start = power / 2            a name for what several rules need; worked out before them
