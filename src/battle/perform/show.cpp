@@ -363,6 +363,7 @@ void ShowWords::Rearm() {
 void ShowWords::Every(BTL_ICON_KIND kind, int effect, SE_NAME se) {
     now([this_act = &act, kind, effect, se] {
         const IconList panels = this_act->_IconManager->GetIconList(kind);
+        if (panels.empty()) return;
         this_act->_IconManager->SetIconListNeutral(false, panels);
         for (const Ref<BattleIcon>& icon : panels) this_act->_Parent->CreateEffect(effect, icon->Host());
         this_act->_Parent->CheckPlus();

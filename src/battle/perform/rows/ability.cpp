@@ -18,8 +18,11 @@ struct AbilityWords : ShowWords {
     void Spread(int effect, SE_NAME se, float delay, float scale = 1, float tremble = 0) {
         Centre(effect, scale), Sound(se), Shake(tremble), Rest(delay), Hits();
     }
-    // A wave comes first, and strikes once it is there.
-    void Wave(int effect, SE_NAME se, float before) { Centre(effect), Sound(se), Rest(before), Shake(), Hits(); }
+    // A wave comes first over those on the board, and strikes once it is there.
+    void Wave(int effect, SE_NAME se, float before) {
+        if (Strikes()) Centre(effect);
+        Sound(se), Rest(before), Shake(), Hits();
+    }
     void Shot(int effect) {
         Sound(BATTLE_SKILL_INVOKE, 0.1f), Sound(PL_ATK_PISTOL_NORMAL, 0.5f), Sound(EM_ATK_PISTOL_PIERCE_03, 1);
         Struck(effect), Shake(0.5f), Rest(1.2f), Hits();
@@ -265,7 +268,7 @@ SHOW((FALL_SPEAR_B_ATTACK), Strike(890, 1, 1, BATTLE_LUINTIIM_FLAME_ATTACK))
 SHOW((GELNAGCHORAN_ATTACK), Blow(647, 1, 0.5f), Gain())
 SHOW((LOGISTICAL_SUPPORT_ATTACK), Blow(754, 1.3f, 0.5f), Gain())
 SHOW((GOOD_COWORKER_ATTACK), Blow(995, 1, 0.5f, BATTLE_NIGERA_ATTACK), Gain())
-SHOW((KOKUIN_ATTACK), Struck(42, 0.1f, 2), Blow(475, 1, 0.5f, BATTLE_HINATA_ATTACK))
+SHOW((KOKUIN_ATTACK), Struck(42, 0.5f, 2), Blow(475, 1, 0.5f, BATTLE_HINATA_ATTACK))
 SHOW((KUROBOSHI_ATTACK), Blow(634, 1, 0.5f, BATTLE_HEKISHOU_BOW_ATTACK))
 SHOW((MEIRAI_ATTACK), Blow(709, 1, 0.5f, BATTLE_SCILLA_ATTACK_2))
 ABILITY((BLITZSCHATTEN_ATTACK), Fall(1057, BATTLE_BLITZSCHATTEN_EFFECT, 0.7f))
@@ -320,8 +323,8 @@ ABILITY((VECTOR_CIRCLE_ATTACK), Spread(360, BATTLE_VECTOR_CIRCLE, 1))
 
 SHOW((KOKUIN_ATTACH_EFFECT, KUROBOSHI_ATTACH_EFFECT), Curse(479, BATTLE_KOKUIN, pfm.EffTime_Powerbreak, 2))
 SHOW((MEIRAI_ATTACH_EFFECT), Curse(714, BATTLE_MEIRAI_ATTACH))
-SHOW((ENGOKU_ATTACH_EFFECT), Centre(485, 2.5f), AlsoAtBoss(485), Sound(BATTLE_ENGOKU), Rest(pfm.EffTime_Powerbreak),
-     Conditions())
+SHOW((ENGOKU_ATTACH_EFFECT), step._TempSkillApplyList.empty() ? Skip() : Centre(485, 2.5f), AlsoAtBoss(485, 1.5f),
+     Sound(BATTLE_ENGOKU), Rest(pfm.EffTime_Powerbreak), Conditions())
 SHOW((DOUKANNORASETSUKA_EFFECT), Curse(1298, BATTLE_DOUKANNORASETSUKA_EFFECT, pfm.EffTime_Delay))
 SHOW((KANSEI_EFFECT), Curse(801, BATTLE_KANSEI_EFFECT, pfm.EffTime_Delay))
 SHOW((KENBAKU_EFFECT), Curse(1212, BATTLE_KENBAKU, pfm.EffTime_Delay))
