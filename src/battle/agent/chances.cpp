@@ -14,7 +14,8 @@ namespace {
 // Shares as whole percents.
 float Percents(std::initializer_list<Rate> rows) {
     int sum = 0;
-    for (const Rate& row : rows) sum += UniUtil::um_ceil(row.rate * 100);
+    for (const Rate& row : rows)
+        if (row.rate != 0) sum += UniUtil::um_ceil(row.rate * 100);
     return static_cast<float>(sum);
 }
 float Raised(float chance, std::initializer_list<Rate> factors) {

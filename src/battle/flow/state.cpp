@@ -70,9 +70,10 @@ void EffectsState::dropRocks() {
 
 bool EffectsState::playNext(const std::vector<TurnEffect>& all) {
     dropRocks();  // the effect before may have let some sink
+    BattleSkillComputer& computer = SkillComputer();
     while (m_Effect < all.size()) {
         const TurnEffect& effect = all[m_Effect++];
-        const std::string_view show = effect.run(SkillComputer(), effect.name);
+        const std::string_view show = effect.run(computer, effect.name);
         if (show.empty()) continue;
         if (show == EnumText(S::CHANGE_AGENT)) {
             detour(S::CHANGE_AGENT, m_Rno);

@@ -27,6 +27,7 @@ namespace {
 
 // The frames follow the records, which a step has changed behind their back.
 void ApplyParty(BattleUIController& ui) {
+    if (Sys::Battle()->m_IsSimulated) return;  // nobody looks
     for (const Ref<BattleUIStatusPlayer>& frame : ui.m_UIStatus->PlStatusFrames()) {
         frame->Restore_HPAnim();
         frame->Restore_DURAnim();

@@ -147,12 +147,13 @@ class Watch {
     void look(BattleReport::Turn* turn) {
         const SysBattle& battle = *Sys::Battle();
         const BattleSetting& setting = battle.Setting();
-        std::map<const void*, int> now;
+        const Weights last = std::exchange(m_Last, {});
+        m_Last.reserve(last.size());
         const auto weigh = [&](const void* whose, int value, int BattleReport::Turn::*less,
                                int BattleReport::Turn::*more) {
-            now[whose] = value;
-            const auto before = m_Last.find(whose);
-            if (!turn || before == m_Last.end()) return;
+            m_Last.emplace_back(whose, value);
+            const auto before = std::ranges::find(last, whose, &Weights::value_type::first);
+            if (!turn || before == last.end()) return;
             const int change = value - before->second;
             if (change < 0 && less) turn->*less -= change;
             if (change > 0 && more) turn->*more += change;
@@ -169,10 +170,10 @@ class Watch {
             weigh(&pl->_energy_num, static_cast<int>(pl->_energy_num), nullptr, &T::energy);
         }
         weigh(&setting.m_Gold, setting.m_Gold, nullptr, &T::gold);
-        m_Last = std::move(now);
         m_Foes = battle.m_EnemyManager->m_EmList;
     }
-    std::map<const void*, int> m_Last;
+    using Weights = std::vector<std::pair<const void*, int>>;
+    Weights m_Last;
     EnemyList m_Foes;
 };
 

@@ -1,4 +1,5 @@
-// What a turn costs: the search for a line on a full board, which people wait for, and all that follows from it.
+// What a turn costs: the search for a line on a full board, which people wait for, and all that follows from it; 50 µs
+// of that are wanted.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -49,6 +50,7 @@ void Turn(benchmark::State& state) {
     for (auto _ : state) simulation.Fight({{AGENT_ID{1}}, 45}, ++seed, player);
     state.counters["search"] = player.searching.count() / player.turns;
     state.counters["play"] = player.playing.count() / player.turns;
+    state.SetLabel("wanted: play 50u");
 }
 BENCHMARK(Turn)->Iterations(200)->Unit(benchmark::kMillisecond);
 
