@@ -101,6 +101,7 @@ struct Account {
     Ptr<EntityAgent> agent;
     List<Ptr<EntityOnlineAgentStatus>> helpers;
     int chat_agent = 0;
+    int level = 1;  // of the strongest that has led a battle
 
     // Other players by their numbers.
     List<int> friends, new_friends, requests;  // the latter still wait for an answer

@@ -70,6 +70,7 @@ TeamCount CountForTeam(Call& call, int points);
 // A part in the fall of a big boss counts like a battle's score. Its marks are posted already.
 Ptr<EntityScoreResult> CountBossScore(Call& call, int score);
 std::optional<UserQuestUnlockData> QuestsOf(Call& call);  // as the player's last save has them
+bool HasWonStory(Call& call, int stage_id);
 
 // Whoever borrows an agent earns coins, and so does its owner; less from strangers.
 int PayForHelper(Call& call, int user_id);
@@ -79,7 +80,7 @@ struct VoteTickets {
 };
 int TicketsForLogin(const Call& call);
 VoteTickets CountVoteStage(Call& call, bool is_won);
-std::string VoteResultFile(const EntityCampaign& vote);  // empty until it is over
+std::string VoteResultFile(const EntityCampaign& vote);                                // empty until it is over
 std::optional<std::string> DrawVoteResult(GameServer& server, std::string_view path);  // nothing: it is another picture
 void EarnCoins(Account& owner, int coins, bool is_friend, bool is_team);  // home and the exchange tell of it
 constexpr int kMostFriends = 30;

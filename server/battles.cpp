@@ -99,16 +99,19 @@ std::optional<UserQuestUnlockData> QuestsIn(const std::string& save) {
     return {};
 }
 
+constexpr int kStages = 10, kLastStory = 1000;
+
+// How many stages of a story stage's area are won. Null: the area isn't open.
+std::optional<int> StoryProgress(const UserQuestUnlockData& quests, int stage_id) {
+    for (const Ptr<QuestUnlockParam>& each : quests._areas)
+        if (each && each->_area_id == (stage_id - 1) / kStages + 1) return each->_stage_progress;
+    return {};
+}
 // The story's stages open one after the other. Of all others the server doesn't know.
 bool IsOpen(Call& call, int stage_id) {
-    constexpr int kStages = 10, kLastStory = 1000;
     if (stage_id < 1 || stage_id > kLastStory) return true;
     const std::optional<UserQuestUnlockData> quests = QuestsOf(call);
-    if (!quests) return true;
-    const int area = (stage_id - 1) / kStages + 1, before = (stage_id - 1) % kStages;
-    for (const Ptr<QuestUnlockParam>& each : quests->_areas)
-        if (each && each->_area_id == area) return each->_stage_progress >= before;
-    return false;
+    return !quests || StoryProgress(*quests, stage_id).value_or(-1) >= (stage_id - 1) % kStages;
 }
 
 // ---- What comes unasked ----
@@ -180,13 +183,11 @@ std::string BattleResult(Call& call) {
     }
 
     // The agent whom others see grows with each battle. Today's leader may be another one, and stronger.
-    int lv = 1;
     if (Texts status; ReadJson(call.Get("status_data"), status)) {
         const auto leader = Make<EntityAgent>(FromTexts<EntityAgent>(status));
         if (!account.agent || account.agent->id == leader->id) account.agent = leader;
-        lv = std::max(lv, leader->lv);
+        account.level = std::max(account.level, leader->lv);
     }
-    if (account.agent) lv = std::max(lv, account.agent->lv);
     if (!IsOpen(call, facts.m_QuestStageID)) facts.m_Score = facts.m_QuestResult = 0;
     JsonResChunkBattleResult answer;
     answer.status = "OK";
@@ -205,7 +206,8 @@ std::string BattleResult(Call& call) {
             battle.party.push_back(facts.m_Helper->id);
         CountForEvent(call, battle, answer);
     }
-    if (facts.m_QuestResult == kWin) answer.guerrilla_battle = ShadowAfter(call, facts.m_QuestStageID, lv);
+    if (facts.m_QuestResult == kWin)
+        answer.guerrilla_battle = ShadowAfter(call, facts.m_QuestStageID, LevelOf(account));
     if (facts.m_Helper) AddHelper(call, facts.m_Helper->user_id, answer);
     account.last_battle = print;
     return account.last_result = ToJson(answer);
@@ -296,6 +298,11 @@ Ptr<EntityScoreResult> CountBossScore(Call& call, int score) {
 std::optional<UserQuestUnlockData> QuestsOf(Call& call) {
     const std::string save = call.server.Players().LoadSave(call.account);
     return save.empty() ? std::nullopt : QuestsIn(save);
+}
+
+bool HasWonStory(Call& call, int stage_id) {
+    const std::optional<UserQuestUnlockData> quests = QuestsOf(call);
+    return quests && StoryProgress(*quests, stage_id).value_or(0) > (stage_id - 1) % kStages;
 }
 
 const ActionTable& BattleActions() {

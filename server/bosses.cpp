@@ -139,12 +139,6 @@ BossBattle Begin(const Account& owner, const BossStage& stage, bool is_hard, boo
 // --------------------------------------------------------------------------------------------------------- residents
 // Nobody plays alone: residents find bosses and call, come when they are called, and strike while players are away.
 
-int LevelOf(const Account& player) {
-    int lv = player.agent ? std::max(player.agent->lv, 1) : 1;
-    for (const Ptr<EntityOnlineAgentStatus>& lent : player.helpers)
-        if (lent) lv = std::max(lv, lent->lv);
-    return lv;
-}
 bool Suits(const Account& player, int lv) {
     const int own = LevelOf(player);
     return lv <= own + own / 3 + 15 && 2 * lv + 30 >= own;
@@ -834,6 +828,13 @@ std::string QuickAttack(Call& call) {
 }
 
 }  // namespace
+
+int LevelOf(const Account& player) {
+    int lv = std::max(player.level, player.agent ? player.agent->lv : 1);
+    for (const Ptr<EntityOnlineAgentStatus>& lent : player.helpers)
+        if (lent) lv = std::max(lv, lent->lv);
+    return lv;
+}
 
 Ptr<EntityBigBossData> MeetBoss(Call& call, int stage_id, int pop_event_id) {
     const auto stage = BossStages().find(stage_id);

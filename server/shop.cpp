@@ -6,6 +6,7 @@
 #include "data/defs/enums/system.h"
 #include "data/defs/params/purchase.h"
 #include "data/player/inventory.h"
+#include "engine/base/text.h"
 #include "engine/net/hash.h"
 #include "events.h"
 #include "net/messages/events.h"
@@ -30,9 +31,7 @@ const EntityCampaign* FindCampaign(Call& call, const std::function<bool(const En
 
 const std::string kBox = "box";  // before the number of a box that was drawn
 // Each draw of a day stands under it: a clock that goes to and fro brings none twice.
-std::string OfToday(const std::string& draw) {
-    return fmt::format("{}:{}", draw, GameDay(Now()).Text("yyMMdd"));
-}
+std::string OfToday(const std::string& draw) { return fmt::format("{}:{}", draw, GameDay(Now()).Text("yyMMdd")); }
 void NoteDraw(Account& account, const std::string& draw) {
     constexpr int kRemembered = 2000;
     account.daily_gachas[OfToday(draw)] = Now();
@@ -441,12 +440,31 @@ std::string SerialCode(Call& call) {
 
 constexpr std::array kInviteGifts{1, 3, 5};  // friends who came, for something extra
 
+const EntityCampaign* Invitations(Call& call) {
+    return FindCampaign(call, [](const EntityCampaign& each) {
+        return each.kind == CAMPAIGN_KIND::INVITE && each.start_date <= Now() && Now() < each.end_date;
+    });
+}
+// Codes are for those who came while there were invitations.
+bool IsInvitable(Call& call) {
+    const EntityCampaign* campaign = Invitations(call);
+    return campaign && call.account.tutorial_end >= campaign->start_date;
+}
+int InviteStage(const Call& call) {
+    return ParseNumber(call.server.content.params.Get("invite_input_condition_stage_clear")).value_or(0);
+}
+
 std::string CheckInvite(Call& call) {
     JsonReqChunkCheckInvite answer;
     answer.invite_count = call.account.invited;
     answer.is_code_regist = !call.account.invited_by.empty();
-    answer.valid_input = true;
-    answer.valid_input_regist = true;
+    if (const EntityCampaign* campaign = Invitations(call)) {
+        answer.valid_input = true;
+        answer.start_date = campaign->start_date;
+        answer.end_date = campaign->end_date;
+    }
+    answer.valid_input_regist = IsInvitable(call);
+    answer.input_condition_stage_clear = InviteStage(call);
     for (const int friends : kInviteGifts) answer.is_getted.push_back(answer.invite_count >= friends);
     answer.regist_mail_address = call.account.lottery_address;
     answer.is_lottery_regist = !answer.regist_mail_address.empty();
@@ -461,6 +479,8 @@ std::string EnterInvite(Call& call) {
     std::optional<Account> host = call.server.Players().FindByOnlineId(call.Get("code"));
     if (!call.account.invited_by.empty()) {
         answer.message = "招待コードは入力済みです";
+    } else if (!IsInvitable(call) || (InviteStage(call) > 0 && !HasWonStory(call, InviteStage(call)))) {
+        answer.message = "招待コードは、まだ入力できません";
     } else if (!host || host->user_id == call.account.user_id) {
         answer.message = "招待コードが正しくありません";
     } else {

@@ -1,6 +1,7 @@
 // What players do with each other through the server.
 #include <gmock/gmock.h>
 
+#include "../../server/bosses.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/campaign.h"
@@ -359,6 +360,7 @@ TEST_F(PlayTest, WhomOthersSeeGrowsWithThePlayersOwnAndStaysTheSame) {
     leader.id = AGENT_ID{99};
     leader.lv = 70;
     EXPECT_EQ(fight(2), 40);
+    EXPECT_EQ(LevelOf(Player("アン")), 70) << "bosses that the strongest can hurt";
 }
 
 TEST_F(PlayTest, AnUnknownShadowThatGotAwayIsFoundAgainWoundedAsItWas) {

@@ -212,5 +212,33 @@ TEST_F(ShopTest, SalesForAnEventRunAsLongAsItDoes) {
     EXPECT_EQ(sale.end_date, event->end_date);
 }
 
+TEST_F(ShopTest, CodesOfFriendsAreForNewPlayersWhoHaveComeFarEnough) {
+    server.content.campaigns.campaigns.clear();
+    const DateTime start = Run("invite", CAMPAIGN_KIND::INVITE).start_date;
+    Account host = server.Players().Create("another");
+    host.online_id = "FRIEND";
+    server.Players().Store(host);
+    const auto enter = [this] {
+        return Ask<JsonResInviteCodeFin>(JsonReqInviteCodeFin("FRIEND")).inviteCodeFin->status == 1;
+    };
+    const auto status = [this] { return *Ask<JsonResCheckInvite>(JsonReqCheckInvite()).checkInvite; };
+    const auto win = [this](int stages) {
+        server.Players().StoreSave(
+            Player(),
+            fmt::format(R"({{"m_QuestUnlockData":{{"_areas":[{{"_area_id":2,"_stage_progress":{}}}]}}}})", stages));
+    };
+    EXPECT_EQ(status().input_condition_stage_clear, 14);
+    EXPECT_LT(start.SecondsSince(status().start_date), 1);
+    win(4);
+    EXPECT_FALSE(status().valid_input_regist);
+    EXPECT_FALSE(enter()) << "was there before";
+    Change([&](Account& player) { player.tutorial_end = start; });
+    EXPECT_TRUE(status().valid_input_regist);
+    win(3);
+    EXPECT_FALSE(enter());
+    win(4);
+    EXPECT_TRUE(enter());
+}
+
 }  // namespace
 }  // namespace zel
