@@ -1,4 +1,5 @@
 // What enemies make of the damage that comes at them.
+#include "app/util/rules.h"
 #include "battle/agent/attack.h"
 #include "battle/agent/checks.h"
 #include "battle/agent/terms.h"
@@ -18,6 +19,23 @@
 
 namespace zel {
 
+namespace {
+
+// What an agent's skills know of a big boss: its colour, its kin, and those that come without being asked.
+float KnownOf(const PlayerParam& agent, const Enemy& em, bool is_arms) {
+    const EnemyParam& param = em.Param();
+    const auto of_kin = [&](const List<float>& rates) {
+        return NimbrelUtil::GetMaxRate(rates, &param.BigBossTypeMulti());
+    };
+    const float rate = agent._arms_big_boss_type_atk_mul_rate[static_cast<std::size_t>(param._type)] *
+                       of_kin(agent._big_boss_big_type_atk_mul_rate);
+    if (!EnemyDef::IsBigBossGuerrilla(param._id)) return rate;
+    return rate * of_kin(agent._guerrilla_big_type_atk_mul_rate) *
+           of_kin(is_arms ? agent._guerrilla_big_type_arms_atk_mul_rate : agent._guerrilla_big_type_base_atk_mul_rate);
+}
+
+}  // namespace
+
 int BattleComputer::calcFinalTotalPlAttack(const PlayerParam& agent, int atk, const BattleAttackOption& option,
                                            const Enemy& em, BattleIconComputeResult& result) const {
     const TraceAttackRates rates{m_FinalBaseAtkRate + m_FinalAddBaseAtkRate, m_FinalArmsAtkRate, m_FixedArmsWeak};
@@ -29,6 +47,7 @@ int BattleComputer::calcFinalTotalPlAttack(const PlayerParam& agent, int atk, co
     if (option._is_normal_attack) more *= agent._normal_atk_dmg_mul_rate;
     if (option._is_special_rapid) more *= agent._rapid_dmg_mul_rate;
     if (option._is_special_strong) more *= agent._pierce_dmg_mul_rate;
+    if (em.IsBigBoss()) more *= KnownOf(agent, em, option._is_arms);
     if (em.IsBigBossAgentRapture()) more *= agent._agent_rapture_type_atk_mul_rate;
     if (IsAdvSpAttr(agent, m_StageSpAttr)) more *= 1 + Params::Battle()->SpAttrPlAtkAddRate;
     if (em.IsTypeRim() || em.IsTypeDem() || em.IsTypeSem()) more *= Params::Battle()->RimDemSem_DmgMulRate;

@@ -54,6 +54,9 @@ TEST_F(AgentDefence, ArmsKnowTheAttacker) {
     EXPECT_EQ(GetDefMulRate(pl, AGENT_TYPE::ATTACK, &enemy), 0.5f);
     param->_id = ENEMY_ID::PERCY;
     EXPECT_EQ(GetDefMulRate(pl, AGENT_TYPE::ATTACK, &enemy), 0.25f);
+    param->_id = ENEMY_ID::ROC;
+    pl._arms_big_boss_type_def_mul_rate[0] = 0.625f;
+    EXPECT_EQ(GetDefMulRate(pl, AGENT_TYPE::ATTACK, &enemy), 0.375f);
 }
 
 TEST_F(AgentDefence, RulersTakeThePlaceOfLaterMarks) {

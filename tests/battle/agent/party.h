@@ -51,9 +51,10 @@ class PartyTest : public PlayerFolderTest {
         pl->_durability = pl->_durability_max = 100;
         pl->_arms_def_mul_rate = pl->_attr_def_dmg_mul_rate = 1;
         pl->_set_id = Setting().m_MemberPlParams.Count();
-        for (List<float>* rates : {&pl->_arms_nml_type_def_mul_rate, &pl->_arms_boss_type_def_mul_rate,
-                                   &pl->_big_type_def_mul_rate, &pl->_big_boss_big_type_def_mul_rate,
-                                   &pl->_attr_type_def_dmg_mul_rate, &pl->_attr_individual_def_dmg_mul_rate})
+        for (List<float>* rates :
+             {&pl->_arms_nml_type_def_mul_rate, &pl->_arms_boss_type_def_mul_rate,
+              &pl->_arms_big_boss_type_def_mul_rate, &pl->_big_type_def_mul_rate, &pl->_big_boss_big_type_def_mul_rate,
+              &pl->_attr_type_def_dmg_mul_rate, &pl->_attr_individual_def_dmg_mul_rate})
             rates->assign(8, 1);
         for (List<float>* rates : {&pl->_armor_dmgcut_type_mul_rate, &pl->_big_type_armor_dmgcut_mul_rate,
                                    &pl->_big_boss_big_type_armor_dmgcut_mul_rate})

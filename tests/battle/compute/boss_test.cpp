@@ -76,8 +76,10 @@ TEST_F(Boss, BurningPanelsHurtWhoTakesThem) {
 TEST_F(Boss, SnatcherTakesWhatPassesBy) {
     const Ptr<Enemy> boss = Come(ENEMY_ID::SNATCH);
     boss->Param()._hp = 1;
+    At(0, 1).MapInfo().SetSurvive(BTL_SURVIVE_TYPE::SOUL, 1, 5);
     Trace({{0, 1}, {0, 2}, {1, 2}});
     EXPECT_TRUE(Shown()._IsBossSnatch_IconGet && boss->IsAtkup());
+    EXPECT_EQ(computer.m_Treads.souls, 1) << "which is no panel";
     Trace({{1, 3}, {1, 4}, {1, 5}});
     EXPECT_FALSE(Shown()._IsBossSnatch_IconGet);
     Trace({{0, 1}, {0, 2}, {1, 1}, {0, 0}});
@@ -116,6 +118,28 @@ TEST_F(Boss, SomeFeelLittleOfABlow) {
                   left)
             << EnumText(id) << " " << form << " " << how;
     }
+}
+
+TEST_F(Boss, WhoKnowsABigOneStrikesItHarder) {
+    PlayerParam& pl = *setting.m_PlParam;
+    const auto kin = static_cast<std::size_t>(BIG_BOSS_TYPE::BIRD);
+    pl._big_boss_big_type_atk_mul_rate[kin] = 2;
+    pl._guerrilla_big_type_atk_mul_rate[kin] = 3;
+    pl._guerrilla_big_type_base_atk_mul_rate[kin] = 5;
+    pl._guerrilla_big_type_arms_atk_mul_rate[kin] = 7;
+    const auto strike = [&](ENEMY_ID id, bool is_arms) {
+        const Ptr<EnemyParam> param = Make<EnemyParam>();
+        param->_id = id;
+        param->_big_boss_type_multi = {BIG_BOSS_TYPE::BIRD};
+        BattleAttackOption option;
+        option._is_arms = is_arms;
+        BattleIconComputeResult result;
+        return computer.calcFinalTotalPlAttack(pl, 1000, option, Enemy(param, true), result);
+    };
+    const int plain = strike(ENEMY_ID::PERCY, false);
+    EXPECT_EQ(strike(ENEMY_ID::ROC, false), plain * 2);
+    EXPECT_EQ(strike(ENEMY_ID::ROC_A, false), plain * 2 * 3 * 5) << "it came by itself";
+    EXPECT_EQ(strike(ENEMY_ID::ROC_A, true), strike(ENEMY_ID::PERCY, true) * 2 * 3 * 7);
 }
 
 TEST_F(Boss, EachAttackIsCutByItselfAndTheLastIsTheOneThatKills) {

@@ -30,9 +30,14 @@ class AgentsTest : public FightTest {
         agent.SetStatus(80, false);
         const auto chest = std::make_shared<ArmsInventoryList>();
         for (const auto& [kind, item] :
-             {std::pair(ARMS_KIND::GUN, 1), std::pair(ARMS_KIND::ARMOR, 2), std::pair(ARMS_KIND::TANK, 3)}) {
+             {std::pair(ARMS_KIND::GUN, 1), std::pair(ARMS_KIND::ARMOR, 2), std::pair(ARMS_KIND::TANK, 3),
+              std::pair(ARMS_KIND::RING, 4)}) {
             EXPECT_TRUE(chest->AddItem(20000 + 10 * id + item, 1, false));
             ArmsInventory& arms = *chest->GetLast();
+            if (kind == ARMS_KIND::RING) {
+                agent._equip.SetAccEquip(0, arms, agent._agent_id);
+                continue;
+            }
             while (arms.GetMaxLevel() < gun_level && !arms.IsMaxGrow()) ++arms._grow;
             arms.SetStatus(gun_level);
             agent._equip.SetArmsEquip(kind, 0, arms, agent._agent_id, 0);

@@ -49,8 +49,8 @@ TEST_F(DefinitionsTest, AllOfACostumeMakesItsLook) {
         return ArmsDef::GetStandEffect(agent);
     };
     // Made for the same person at the lantern feast.
-    EXPECT_EQ(wears(20991, 20992, 20993, 20994), AGENT_EQUIP_STAND_EFFECT::HALLOWEEN_A);
-    EXPECT_EQ(wears(20991, 20992, 20993, 0), AGENT_EQUIP_STAND_EFFECT::NONE);
+    EXPECT_EQ(wears(20991, 20992, 20993, 0), AGENT_EQUIP_STAND_EFFECT::HALLOWEEN_A);
+    EXPECT_EQ(wears(20991, 20992, 0, 20994), AGENT_EQUIP_STAND_EFFECT::NONE);
     EXPECT_EQ(wears(20011, 20012, 20013, 20014), AGENT_EQUIP_STAND_EFFECT::NONE);
 }
 

@@ -5,6 +5,7 @@
 #include <unordered_set>
 
 #include "data/defs/achievement_kind.h"
+#include "data/defs/arms_skill_kind.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/item_count.h"
@@ -344,6 +345,7 @@ class Checker {
             for (const auto& [path, content] : files) CheckTable(*table, path, content);
         CheckAgents();
         CheckArms();
+        CheckPassives();
         CheckStages();
         CheckAchievements();
         CheckStories();
@@ -568,6 +570,49 @@ class Checker {
             if (const auto it = values.find(item._item_id); wanted > 0 && (it == values.end() || it->second < wanted))
                 Report(path, row.line, fmt::format("{} lacks values in its table", item._item_id));
         });
+    }
+
+    // Whatever a passive skill can do, somebody or something teaches it.
+    void CheckPassives() {
+        // These have their numbers in saved tables, but never did anything.
+        static constexpr std::string_view kIdle =
+            " SANCTUARY EVIL_EYE HYOUIKI KEKKAI_TENKAI THUNDER_EMPEORR_GUIDANCE METAL_SHIELD HAKUHYOKA DIO_FROGA "
+            "MARCH_SIGN KEKKIHENGEN ACTIVEGLOCK PARTY_BALLOON STAR_FALL VANIESWALTZ FORCE_TYPHOS PHALAENOPSIS "
+            "BANDAWAY SEIA TOMOSHIBI KAIL_RAMDA CYCLECUT QUANTUM_ENERGY NIGRADE_SHOCK CONY_SHOT DAGZA_O_BRIGID "
+            "SEIJINRYUSHI MODEN_THEORY MONTAGE LIQUID_GENERATOR HYDRA_LIQUID KUROBA_A_2 MAGNOLIA_A_2 LARKSPUR_A_2 "
+            "ANNETTE_A_2 BORONIA_A_2 MADCORN_A_2 MALONEY_A_2 SMILEYLEON_A_2 VELMOUTH_A_2 CROCUS_A_2 KERBALA_A_2 "
+            "KERBALA_ACC_A_2 "
+            "EDEN_A_2 MINT_A_2 TEAM_MAX_POINTUP TEAM_POINTUP RHUBARB_A_2 KALE_A_2 REN_A_2 GODEMILIAN_A_2 "
+            "CELERY_A_2 TSUKIYONA_A_2 HARMONYBELL_ACC_A_2 JASMINE_A_2 JASMINE_ACC_A_2 AYAME_A_2 MAGNOLIA_ACC_B_2 "
+            "WALKROD_B_2 KUROBA_B_2 ";
+        Numbered taught;
+        const auto learn = [&](double skill) { taught.insert(static_cast<int>(skill)); };
+        for (const auto& [table, files] : m_Files)
+            for (const Demand& demand : table->demands)
+                if (demand.holds == Holds::Passive)
+                    ForEachWord(demand.columns, [&](std::string_view pattern) {
+                        for (const auto& [path, content] : files)
+                            for (const TypeInfo::Key& key : content.type->keys)
+                                if (Fits(pattern, key.name))
+                                    for (const Row& row : content.rows)
+                                        std::ranges::for_each(Numbers(key, row.at), learn);
+                    });
+        for (const char* table : {"Arms/gun_master_tbl", "Arms/armor_master_tbl", "Arms/tank_master_tbl"})
+            ForEach(table, "_lv", [&](const std::string&, const Row& row, const TypeInfo::Key& key) {
+                if (row.sheet.starts_with("skill")) std::ranges::for_each(Numbers(key, row.at), learn);
+            });
+        std::vector<bool> known(static_cast<std::size_t>(ARMS_SKILL_KIND::MAX_NUM) + 1);
+        ForEach("Arms/skill_master_tbl", "_id", [&](const std::string&, const Row& row, const TypeInfo::Key&) {
+            const auto& skill = *static_cast<const skill_master_tblRow*>(row.at);
+            const bool of_camp = skill._id >= 800000;  // whole parties of it have these
+            if (of_camp || taught.contains(skill._id)) known.at(static_cast<std::size_t>(skill._kind)) = true;
+        });
+        for (int kind = 1; kind < static_cast<int>(ARMS_SKILL_KIND::MAX_NUM); ++kind) {
+            const std::string name = EnumText(ARMS_SKILL_KIND{kind});
+            const bool idle = name.starts_with("NONE_") || kIdle.find(' ' + name + ' ') != kIdle.npos;
+            if (known[static_cast<std::size_t>(kind)] == idle)
+                Report("Data/Arms/skill_master_tbl", 0, (idle ? "nothing happens with " : "nothing teaches ") + name);
+        }
     }
 
     void CheckStages() {
