@@ -173,9 +173,9 @@ void BattleComputer::initEnemy(bool is_initial) {
     m_EmAppearRate = m_BtlSetting->m_IsBigBossStage && big ? big->_Enemy_Appear_Rate : Stage().EnemyAppearRate;
     m_MedicAppearRate = Stage().Medic_Appear_Rate;
     initMakeEmSetTable();
-    if (!is_initial) return;
-    m_MimicAppear = false;
-    initMakeSpEmSetTable();
+    const List<EnemyBookData>& met = m_BtlSetting->m_ActualParam._enemy_book_tmp;
+    m_MimicAppear = !is_initial && std::ranges::count(met, ENEMY_ID::MIMIC, &EnemyBookData::_enemy_id) > 0;
+    if (is_initial) initMakeSpEmSetTable();
 }
 
 void BattleComputer::initMakeEmSetTable() {

@@ -167,6 +167,7 @@ void BattleIconManager::GenerateInContinue() {
             icon->m_AgentSetId = from._agent_set_id;
             icon->m_OriginalPanelBaseRate = from._base_rate;
             icon->m_OriginalPanelArmsRate = from._arms_rate;
+            icon->SetBossEffectStatus(from._is_boss_effect);
             icon->ApplyStatus(from._status, true);
             if (from._status == BTL_ICON_STATUS::GRASS) {
                 if (from._bad_status != BTL_PL_STATUS::NORMAL)

@@ -29,7 +29,7 @@ namespace zel {
 FIELDS(MapInfo, _kind, _status, _bad_status, _bad_status_rate, _map_status, _is_rect_root, _rect_child_row,
        _rect_child_col, _map_rect_status, _map_rest_turn, _map_rect_rest_turn, _survive_type, _survive_value,
        _survive_rest_turn, _status_require_turn, _status_dmg, _status_durability, _effect_panel, _gun_type, _sub_effect,
-       _is_doping, _doping_type, _agent_set_id, _base_rate, _arms_rate)
+       _is_doping, _doping_type, _agent_set_id, _base_rate, _arms_rate, _is_boss_effect)
 FIELDS(MapLineInfo, _map_status, _map_rest_turn)
 FIELDS(EnemyInfo, _row, _col, _param)
 FIELDS(BattleSaveData, _setting, _mapInfos, _mapLineRows, _mapLineCols, _tutorial_checker, _leadKind, _leadKindOld,
@@ -175,7 +175,8 @@ void SaveBoard(const SysBattle& battle, BattleSaveData& data) {
                 ._doping_type = icon.m_DopingType,
                 ._agent_set_id = icon.m_AgentSetId,
                 ._base_rate = icon.m_OriginalPanelBaseRate,
-                ._arms_rate = icon.m_OriginalPanelArmsRate};
+                ._arms_rate = icon.m_OriginalPanelArmsRate,
+                ._is_boss_effect = icon.m_IsBossEffectStatus};
         }
     for (std::size_t i = 0; i < BattleGridMap::kSize; ++i) {
         data._mapLineRows[i] = {map.m_MapRows[i].m_Status, map.m_MapRows[i].m_RestTurn};

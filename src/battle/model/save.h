@@ -40,6 +40,7 @@ struct MapInfo {
     BTL_ICON_DOPING _doping_type{};
     int _agent_set_id = 0;
     float _base_rate = 0, _arms_rate = 0;  // what an agent has added to an original panel
+    bool _is_boss_effect = false;          // its status comes from a boss
 };
 
 struct MapLineInfo {

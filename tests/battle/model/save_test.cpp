@@ -38,6 +38,8 @@ TEST_F(SaveTest, ABattleGoesOnAsItWasLeft) {
     Deal({"AAAAAA", "EEEEEE", "RRRRRR", "HHHHHH", "EEEEEE", "XRRRRX"});
     At(0, 1).ApplyStatus(BTL_ICON_STATUS::ICE, true);
     At(0, 1).m_StatusDurability = 3;
+    At(0, 2).SetBossEffectStatus(true);
+    At(0, 2).ApplyStatus(BTL_ICON_STATUS::BOMB, true);
     At(3, 1).m_Effect = BTL_ICON_EFFECT::GOLD;
     At(3, 1).m_OriginalPanelBaseRate = 0.5f;
     Battle().m_GridMap->At(2, 2).m_Status = BTL_MAP_STATUS::DUST;
@@ -66,6 +68,7 @@ TEST_F(SaveTest, ABattleGoesOnAsItWasLeft) {
     EXPECT_EQ(Leader()._hp, 321);
     EXPECT_TRUE(At(0, 1).IsIce());
     EXPECT_EQ(At(0, 1).m_StatusDurability, 3);
+    EXPECT_TRUE(At(0, 2).IsBombPanel() && At(0, 2).m_IsBossEffectStatus);
     EXPECT_TRUE(At(3, 1).IsGoldPanel());
     EXPECT_EQ(At(3, 1).m_OriginalPanelBaseRate, 0.5f);
     EXPECT_EQ(At(2, 2).MapStatus(), BTL_MAP_STATUS::DUST);
