@@ -43,6 +43,7 @@ void BattleComputer::DoComputePl() {
     beginTotals();
     m_TargetByPursueList.clear(), m_TargetBySkillPursueList.clear();
     m_IsWastedShot = m_heal_poison = false;
+    m_Treads.panels.clear();  // what found nothing to do then
     if (m_ReqFlushComboList.empty()) return;
 
     const KIND kind = NimbrelUtil::GetNormalizeKind(m_ReqFlushComboList[0]->m_Kind);
@@ -107,6 +108,29 @@ Ptr<Enemy> BattleComputer::snatcher() const {
                : nullptr;
 }
 
+// The ground answers whoever gets the panels. Gives those that leave the board: enemies stay unless they fall, and what is
+// held fast stays, too.
+static IconList Tread(BattleComputer& computer) {
+    Treads& treads = computer.m_Treads;
+    // Souls come first: those that fall now leave theirs for others.
+    for (const Ref<BattleIcon>& icon : computer.m_ReqFlushComboList)
+        if (icon->IsSurviveSoul()) {
+            ++treads.souls;
+            icon->MapInfo().SetSurvive(BTL_SURVIVE_TYPE::DELETE, 0, 0);
+            computer.PfParam()._IsSurvive_Refresh = true;
+        }
+    IconList gone;
+    for (const Ref<BattleIcon>& icon : computer.m_ReqFlushComboList) {
+        if (icon->IsDurabilityPanel()) {
+            treads.held.push_back(icon);
+            continue;
+        }
+        treads.Add(*icon);
+        if (!icon->IsEnemy()) gone.push_back(icon);
+    }
+    return gone;
+}
+
 // Gives what it won by that.
 static int Feed(EnemyParam& em, int hp) {
     const int before = em._hp;
@@ -119,11 +143,7 @@ void BattleComputer::snatch(Enemy& boss, KIND kind) {
     BattleIconComputeResult& result = *boss.Icon()->m_ComputeResult;
     result.Clear();
     PfParam()._IsBossSnatch_IconGet = true;
-    for (const Ref<BattleIcon>& icon : m_ReqFlushComboList) {
-        if (icon->IsDurabilityPanel()) continue;
-        m_Treads.Add(*icon);  // the ground answers whoever gets the panels
-        if (!icon->IsEnemy()) m_FlushFinalList->push_back(icon);
-    }
+    *m_FlushFinalList = Tread(*this);
     if (kind == KIND::ATTACK) {
         boss.SetAtkup(battle.BossSnatchOverflowTurnNum);
     } else {
@@ -164,24 +184,9 @@ void BattleComputer::takePanels(KIND kind, float rate, bool by_skill) {
         m_FlushSerumCnt += icon->IsSerumPanel();
     }
 
-    // Souls come first: those that fall now leave theirs for others.
+    const IconList gone = Tread(*this);
     for (const Ref<BattleIcon>& icon : m_ReqFlushComboList)
-        if (icon->IsSurviveSoul()) {
-            ++m_Treads.souls;
-            icon->MapInfo().SetSurvive(BTL_SURVIVE_TYPE::DELETE, 0, 0);
-            PfParam()._IsSurvive_Refresh = true;
-        }
-
-    IconList gone;  // enemies stay unless they fall, and what is held fast stays, too
-    for (const Ref<BattleIcon>& icon : m_ReqFlushComboList) {
-        if (icon->IsDurabilityPanel()) {
-            m_Treads.held.push_back(icon);
-            continue;
-        }
-        m_Treads.Add(*icon);
-        m_Treads.AddStatus(*icon, Stage().BossPoisonEffSuccessRate, by_skill);
-        if (!icon->IsEnemy()) gone.push_back(icon);
-    }
+        if (!icon->IsDurabilityPanel()) m_Treads.AddStatus(*icon, Stage().BossPoisonEffSuccessRate, by_skill);
     for (const Ref<BattleIcon>& icon : gone) {
         treadStatus(*icon);
         if (kind == KIND::ATTACK)

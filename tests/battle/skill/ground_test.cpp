@@ -94,6 +94,16 @@ TEST_F(GroundTest, AnswersWhoeverTreadsOnIt) {
     }
 }
 
+TEST_F(GroundTest, PanelsAnswerOnlyTheTraceThatTookThem) {
+    At(1, 0).m_Effect = BTL_ICON_EFFECT::PLUM_HEART;  // would cure others
+    Trace({{1, 0}, {1, 1}, {2, 2}});
+    Run(kAfterTrace);
+    At(5, 5).ApplyStatus(BTL_ICON_STATUS::BOMB, true);
+    Trace({{0, 2}, {0, 3}, {1, 4}});
+    Run(kAfterTrace);
+    EXPECT_TRUE(At(5, 5).IsBombPanel());
+}
+
 TEST_F(GroundTest, PanelsOfIceTakeAFewHits) {
     At(0, 2).ApplyStatus(BTL_ICON_STATUS::ICE, false);
     At(0, 2).m_StatusDurability = 2;
