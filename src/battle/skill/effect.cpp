@@ -156,27 +156,32 @@ void EffectWords::Spears(void (Enemy::*leave)(int)) {
          });
 }
 
-// Each agent's slugs choose for themselves.
+// Each agent's slugs choose for themselves, but never whom those before them have felled.
 void EffectWords::Slugs() {
-    std::unordered_map<const BattleIcon*, std::vector<const PlayerParam*>> hits;
-    IconList all;
+    struct Hits {
+        Result whole;
+        List<Ptr<Result>> each;
+    };
+    std::unordered_map<const BattleIcon*, Hits> hits;
+    IconList open = board.GetIconList(KIND::ENEMY), all;
     for (const Ptr<PlayerParam>& m : who)
-        for (const Ref<BattleIcon>& icon : some(board.GetIconList(KIND::ENEMY), m->_is_slug_def)) {
-            hits[icon.Get()].push_back(m.get());
+        for (const Ref<BattleIcon>& icon : some(open, m->_is_slug_def)) {
+            Enemy& em = *icon->m_Enemy;
+            Hits& on = hits[icon.Get()];
+            const float arms = At(skill.SlugHelterArmsAtkRate, m->_annihilation_level);
+            const int dmg = power(*m, em, on.whole, 0, arms, battle.AttackOption_Missile);
+            const auto one = on.each.emplace_back(Make<Result>());
+            one->_EmDmg = computer.calcDamageCut(*m, std::max(dmg, 1), em, on.whole, true, false, false);
+            on.whole._EmDmg += one->_EmDmg;
             if (!all.Contains(icon)) all.push_back(icon);
+            if (on.whole._EmDmg >= em.Param()._hp) open.Remove(icon);
         }
     Request(all), aimed = true;
     Deal([&](Enemy& em, Result& result) {
-        int sum = 0;
-        for (const PlayerParam* m : hits[em._Icon.Get()]) {
-            const float arms = At(skill.SlugHelterArmsAtkRate, m->_annihilation_level);
-            const int dmg = power(*m, em, result, 0, arms, battle.AttackOption_Missile);
-            const auto one = Make<Result>();
-            one->_EmDmg = computer.calcDamageCut(*m, std::max(dmg, 1), em, result, true, false, false);
-            em._Icon->m_AllComputeResults.push_back(one);
-            sum += one->_EmDmg;
-        }
-        return sum;
+        const Hits& on = hits[em._Icon.Get()];
+        result = on.whole;
+        em._Icon->m_AllComputeResults = on.each;
+        return on.whole._EmDmg;
     });
 }
 

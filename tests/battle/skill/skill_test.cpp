@@ -9,6 +9,8 @@
 #include "battle/model/panel.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/player_param.h"
+#include "battle/records/compute_result.h"
+#include "battle/skill/effect.h"
 #include "battle/skill/row.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/panel.h"
@@ -214,6 +216,21 @@ TEST_F(SkillTest, ThePartyStrikesTogether) {
     Use(SKILL_ID::ENCOURAGE);
     EXPECT_GT(setting.m_MemberPlParams[2]->_is_encourage, 0);
     EXPECT_EQ(setting.m_MemberPlParams[1]->_is_encourage, 0);
+}
+
+TEST_F(SkillTest, SlugsSpareTheFallen) {
+    Begin(5, {Agent(1, 20), Agent(2, 20)});
+    Meet(kBoard);
+    for (const Ptr<PlayerParam>& pl : setting.m_MemberPlParams) pl->_is_slug_def = 3;
+    Enemies()[0]->Param()._hp = 1;
+    Enemies()[1]->Param()._hp = 1'000'000;
+    const TurnEffect& slugs =
+        *std::ranges::find(kEnemiesDone, std::string_view("SLUG_HELTER_ATTACK"),
+                           [](const TurnEffect& effect) { return std::string_view(effect.name); });
+    slugs.run(SkillComputer(), slugs.name);
+    EXPECT_EQ(Enemies()[0]->_Icon->m_AllComputeResults.size(), 1u);
+    EXPECT_EQ(Enemies()[1]->_Icon->m_AllComputeResults.size(), 2u);
+    EXPECT_EQ(Enemies()[1]->_Icon->m_ComputeResult->_EmDmg, 1'000'000 - Enemies()[1]->Param()._hp);
 }
 
 }  // namespace zel
