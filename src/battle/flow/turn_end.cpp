@@ -36,6 +36,7 @@ void ApplyParty(BattleUIController& ui) {
     ui.m_UIStatus->ApplyAbnormalStIcon(false);
     ui.m_UIStatus->ApplyAtk();
     ui.m_UIStatus->Restore_Stomach(true);
+    if (ui.BossView()) ui.m_UIBossStatus->ApplyWall();
 }
 
 bool IsMover(const Ptr<Enemy>& em) {
