@@ -231,7 +231,7 @@ Routine EquipChoice::OnClickItem(int row) {
 }
 Routine EquipChoice::OnHoldItem(int row) {
     const Ptr<ArmsInventory> item = m_Items[static_cast<std::size_t>(row)];
-    if (co_await Open<ArmsDetail>(item)) co_await Open<GrowArmsWindow>(item->_idx);
+    if (co_await Open<ArmsDetail>(item, m_Agent)) co_await Open<GrowArmsWindow>(item->_idx);
     Refill();  // some may have been used up
 }
 Routine EquipChoice::OnClickOrder() {

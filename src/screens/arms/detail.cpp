@@ -44,20 +44,24 @@ std::string SkillText(const ArmsSkillParam& skill) {
 
 void ArmsDetail::OnOpen(const Ptr<ArmsInventory>& item, bool may_change) {
     m_Item = item;
-    Show(*item);
+    Show(*item, item->_equiped_agent);
     ShowMarks();
     for (const Ref<SceneObject>& mine : {Root_Mine, Ref(&Label_Next->Host())}) mine->SetActive(may_change);
     if (!may_change) Bar->Host().SetActive(false);
+}
+void ArmsDetail::OnOpen(const Ptr<ArmsInventory>& item, AGENT_ID agent) {
+    OnOpen(item);
+    Show(*item, agent);
 }
 void ArmsDetail::OnOpen(int item_id) {
     ArmsInventory best(item_id);
     best._grow = best.GetGrowMax();
     best._lv = best.GetArmsType() == ARMS_TYPE::ARMS ? best.GetMaxLevel() : 1;
-    Show(best);
+    Show(best, AGENT_ID{});
     for (const Ref<SceneObject>& mine : {Root_Mine, Mark_Locked, Mark_Favorite}) mine->SetActive(false);
 }
 
-void ArmsDetail::Show(const ArmsInventory& item) {
+void ArmsDetail::Show(const ArmsInventory& item, AGENT_ID agent) {
     const item_master_tblRow& info = item.GetInfo();
     const ARMS_KIND kind = item.GetArmsKind();
     const bool is_arms = item.GetArmsType() == ARMS_TYPE::ARMS;
@@ -105,8 +109,7 @@ void ArmsDetail::Show(const ArmsInventory& item) {
     Label_Values->text = values;
 
     std::string skills;
-    const List<ArmsSkillParam> all =
-        is_arms ? item.GetSkill() : AgentDef::GetAccessorySkills(item._equiped_agent, item._item_id);
+    const List<ArmsSkillParam> all = is_arms ? item.GetSkill() : AgentDef::GetAccessorySkills(agent, item._item_id);
     for (int i = 0; i < all.Count(); ++i) {
         const ArmsSkillParam& skill = all[static_cast<std::size_t>(i)];
         const int next = is_arms ? ArmsDef::GetArmsPassiveSkillNext(kind, item._item_id, item._lv, i) : 0;

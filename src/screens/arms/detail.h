@@ -27,13 +27,14 @@ class ArmsDetail : public Window<> {
     Ref<SceneObject> Root_Mine, Button_Lock, Button_Favorite, Button_Grow, Mark_Locked, Mark_Favorite;
 
     void OnOpen(const Ptr<ArmsInventory>& item, bool may_change = true);  // false: also somebody else's
+    void OnOpen(const Ptr<ArmsInventory>& item, AGENT_ID agent);          // for whom it is being chosen
     void OnOpen(int item_id);
     void OnClickLock();
     void OnClickFavorite();
     void OnClickGrow() { Answer(); }
 
   private:
-    void Show(const ArmsInventory& item);
+    void Show(const ArmsInventory& item, AGENT_ID agent);
     void ShowMarks();
     Ptr<ArmsInventory> m_Item;
 };
