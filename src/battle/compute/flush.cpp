@@ -108,8 +108,8 @@ Ptr<Enemy> BattleComputer::snatcher() const {
                : nullptr;
 }
 
-// The ground answers whoever gets the panels. Gives those that leave the board: enemies stay unless they fall, and what is
-// held fast stays, too.
+// The ground answers whoever gets the panels. Gives those that leave the board: enemies stay unless they fall, and what
+// is held fast stays, too.
 static IconList Tread(BattleComputer& computer) {
     Treads& treads = computer.m_Treads;
     // Souls come first: those that fall now leave theirs for others.
