@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "data/defs/background_load.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/common.h"
 #include "data/defs/params/event.h"
@@ -18,14 +19,17 @@
 namespace zel {
 
 bool FitsRule(std::string_view name, std::string_view rule) {
-    const std::size_t star = rule.find('*');
+    std::size_t star = rule.find('*');
     if (star == rule.npos) return name == rule;
     if (!name.starts_with(rule.substr(0, star))) return false;
-    const std::string_view rest = rule.substr(star + 1);
-    if (rest.find('*') == rest.npos) return name.size() >= star + rest.size() && name.ends_with(rest);  // most are so
-    for (std::size_t i = star; i <= name.size(); ++i)
-        if (FitsRule(name.substr(i), rest)) return true;
-    return false;
+    name.remove_prefix(star), rule.remove_prefix(star + 1);
+    // Each piece goes to the first place it finds: that leaves the most room for the others.
+    for (; (star = rule.find('*')) != rule.npos; rule.remove_prefix(star + 1)) {
+        const std::size_t at = name.find(rule.substr(0, star));
+        if (at == name.npos) return false;
+        name.remove_prefix(at + star);
+    }
+    return name.ends_with(rule);
 }
 
 namespace {
@@ -59,13 +63,26 @@ bool GoOn(const ValueOps& ops, void* at, std::string_view value) {
     return one(int()) || one(float());
 }
 
+// Null when it can't be read.
 template <class Set>
-void Load(const char* path, Ptr<const Set>& set) {
+Ptr<const Set> ReadSet(const char* path) {
     const std::string file = fmt::format("{}.json", path);
     const std::optional<std::string> text = ReadAsset(file);
-    if (!text) return LogError("there is no parameter set {}", file);
+    if (!text) LogError("there is no parameter set {}", file);
     const Ptr<Set> fresh = Make<Set>();
-    if (ReadParameters(Set::StaticType(), fresh.get(), *text, file)) set = fresh;
+    return text && ReadParameters(Set::StaticType(), fresh.get(), *text, file) ? fresh : nullptr;
+}
+template <class Set>
+void Load(const char* path, Ptr<const Set>& set) {
+    if (const Ptr<const Set> fresh = ReadSet<Set>(path)) set = fresh;
+}
+template <class Set>
+void Load(BackgroundLoad& load, const char* path, Ptr<const Set>& set) {
+    load.Read([path, &set] {
+        return [fresh = ReadSet<Set>(path), &set] {
+            if (fresh) set = fresh;
+        };
+    });
 }
 
 }  // namespace
@@ -131,28 +148,35 @@ void Params::LoadAtStart() {
 }
 
 void Params::LoadFromPacks() {
-    if (s_Cmn) {
+    BackgroundLoad load;
+    LoadFromPacks(load);
+    load.Finish();
+}
+void Params::LoadFromPacks(BackgroundLoad& load) {
+    load.Then([] {
+        if (!s_Cmn) return;
         const Ptr<CmnParam> common = Make<CmnParam>(*s_Cmn);
         if (const auto table = LoadTable<weekly_mark_incentive_tbl>("Data/Setting/weekly_mark_incentive_tbl"))
             common->WeeklyMarkIncentiveTbl = table;
         if (const auto table = LoadTable<monthly_mark_incentive_tbl>("Data/Setting/monthly_mark_incentive_tbl"))
             common->MonthlyMarkIncentiveTbl = table;
         s_Cmn = common;
-    }
-    Load("Param/UICmnParam", s_UICmn);
-    Load("Param/QuestCmnParam", s_Quest);
-    Load("Param/BattleCmnParam", s_Battle);
-    Load("Param/EventCmnParam", s_Event);
-    Load("Param/GachaParam", s_Gacha);
-    Load("Param/AgentSkillParams", s_Skill);
-    Load("Param/AgentSkillParams2", s_Skill2);
-    Ptr<const IapParam> newer;
-    Load("Param/IapParam", newer);
-    if (s_Iap && newer) {
-        const Ptr<IapParam> shop = Make<IapParam>(*s_Iap);
-        shop->UpdateIapParam(*newer);
-        s_Iap = shop;
-    }
+    });
+    Load(load, "Param/UICmnParam", s_UICmn);
+    Load(load, "Param/QuestCmnParam", s_Quest);
+    Load(load, "Param/BattleCmnParam", s_Battle);
+    Load(load, "Param/EventCmnParam", s_Event);
+    Load(load, "Param/GachaParam", s_Gacha);
+    Load(load, "Param/AgentSkillParams", s_Skill);
+    Load(load, "Param/AgentSkillParams2", s_Skill2);
+    load.Read([] {
+        return [newer = ReadSet<IapParam>("Param/IapParam")] {
+            if (!s_Iap || !newer) return;
+            const Ptr<IapParam> shop = Make<IapParam>(*s_Iap);
+            shop->UpdateIapParam(*newer);
+            s_Iap = shop;
+        };
+    });
 }
 
 }  // namespace zel

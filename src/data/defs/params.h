@@ -13,6 +13,8 @@
 
 namespace zel {
 
+class BackgroundLoad;
+
 // "*" stands for any letters.
 bool FitsRule(std::string_view name, std::string_view rule);
 
@@ -24,6 +26,7 @@ namespace Params {
 void LoadAtStart();
 // Those that the data packs bring, in place of the old ones; who holds an old one keeps it.
 void LoadFromPacks();
+void LoadFromPacks(BackgroundLoad& load);
 }  // namespace Params
 
 }  // namespace zel

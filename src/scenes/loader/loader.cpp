@@ -11,6 +11,7 @@
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
+#include "data/player/master_data.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/net/preferences.h"
@@ -333,7 +334,8 @@ Routine SceneLoader::ResourceLoad() {
     notice->text = "データを読み込み中";
     GamePreferences().Flush();
     co_await NextFrame();
-    Sys::DataStore()->LoadAssetBundleMasterData();
+    BackgroundLoad tables = LoadMasterData(*Sys::DataStore());
+    while (!tables.IsDone()) co_await NextFrame();
     notice->text = "データ読み込み完了";
     co_await Seconds(1);
     Sys::App()->SetSleepTime(kSleepSeconds);

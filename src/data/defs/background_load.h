@@ -1,0 +1,47 @@
+// Reads files beside the game. What they hold takes its place only once all were read, on the main thread: so no frame
+// waits, and nobody sees a part.
+//
+//   BackgroundLoad load;
+//   load.Read([] { return [fresh = ReadSomething()] { g_Something = fresh; }; });
+//   while (!load.IsDone()) co_await NextFrame();      // or at once: load.Finish()
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <future>
+#include <vector>
+
+namespace zel {
+
+class BackgroundLoad {
+  public:
+    using Place = std::function<void()>;  // puts what was read in its place
+    void Read(std::function<Place()> read) { m_Reads.push_back(std::move(read)); }
+    void Then(Place place) {
+        Read([place = std::move(place)] { return place; });
+    }
+
+    // Starts it when first asked, and waits for it half a frame each time: it takes few frames, however short they are.
+    bool IsDone() {
+        if (!m_Places.valid()) m_Places = std::async(std::launch::async, readAll, std::move(m_Reads));
+        if (m_Places.wait_for(std::chrono::milliseconds(8)) != std::future_status::ready) return false;
+        takePlaces(m_Places.get());
+        return true;
+    }
+    void Finish() { takePlaces(readAll(std::move(m_Reads))); }
+
+  private:
+    static std::vector<Place> readAll(const std::vector<std::function<Place()>>& reads) {
+        std::vector<Place> places;
+        for (const auto& read : reads) places.push_back(read());
+        return places;
+    }
+    static void takePlaces(const std::vector<Place>& places) {
+        for (const Place& place : places) place();
+    }
+
+    std::vector<std::function<Place()>> m_Reads;
+    std::future<std::vector<Place>> m_Places;
+};
+
+}  // namespace zel
