@@ -546,6 +546,12 @@ void ShowWords::Struck(int effect, float scale, float speed) {
     });
 }
 void ShowWords::Hits(float term) {
+    now([this_act = &act] {
+        for (const Ref<BattleIcon>& icon : this_act->Targets()) icon->m_ComputeResult->_PlAtkMultiHit = 0;
+    });
+    Blows(term);
+}
+void ShowWords::Blows(float term) {
     act.m_Steps.emplace_back(std::in_place_index<2>, [this_act = &act, term] {
         this_act->m_HitsShown = true;
         this_act->m_FallWait = Params::Pfm()->EffWait_Missile;
@@ -573,7 +579,7 @@ void ShowWords::Volley(int effect, SE_NAME se, float after, float term) {
 void ShowWords::Hail(int effect, float scale, SE_NAME se) {
     constexpr float kTerm = 0.15f, kSoundTerm = 0.1f, kUntilNumbers = 0.5f;
     int most = 0;
-    const auto rain = [&](const SceneObject& at, BattleIconComputeResult& result, int blows) {
+    const auto rain = [&](const SceneObject& at, int blows) {
         most = std::max(most, blows);
         for (int i = 0; i < blows; ++i)
             now([this_stage = &stage, on = Ref<const SceneObject>(&at), effect, scale, delay = kTerm * float(i)] {
@@ -583,16 +589,14 @@ void ShowWords::Hail(int effect, float scale, SE_NAME se) {
                         shown->Host().SetWorldPosition(on->WorldPosition() + Vec3{near(), near(), 0});
                 });
             });
-        result._PlAtkMultiHit = 0;  // the number tells all of it
     };
     Shake();
     for (const Ref<BattleIcon>& icon : targets()) {
-        BattleIconComputeResult& result = *icon->m_ComputeResult;
-        rain(icon->Host(), result, std::max(result._PlAtkMultiHit, icon->m_AllComputeResults.Count()));
+        rain(icon->Host(), std::max(icon->m_ComputeResult->_PlAtkMultiHit, icon->m_AllComputeResults.Count()));
         icon->m_AllComputeResults.clear();
     }
     if (const Ref<BattleUIBossStatus> boss = aimedBoss())
-        rain(*boss->m_Figure, stage._PfParam._BigBossResult, step._BigBossResult._PlAtkMultiHit);
+        rain(*boss->m_Figure, step._BigBossResult._PlAtkMultiHit);
     for (int i = 0; se != SE_NAME::MAX_NUM && i < most; ++i) Sound(se, kSoundTerm * static_cast<float>(i));
     Rest(kUntilNumbers), Hits();
 }

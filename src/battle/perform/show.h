@@ -194,6 +194,7 @@ struct ShowWords {
     void Struck(int effect, float scale = 1, float speed = 1);  // over each who is hit
     void OnBoss(int effect) { m_OnBoss = effect; }              // the one above the board gets another
     void Hits(float term = 0);                                  // numbers, conditions, falls; one after `term` seconds
+    void Blows(float term = 0);                                 // … and each blow has a number of its own
     bool Strikes() const { return !targets().empty(); }         // anybody
     bool Fells() const;                                         // and somebody falls
     void Burst(bool critical = false);  // who falls blows up, with one bang for all; or only who is hit by chance

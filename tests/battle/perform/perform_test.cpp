@@ -54,6 +54,17 @@ class PerformTest : public ShownBoardTest {
         while (Performer().IsActive() && frames < 1200) World::Frame(1.0f / 60), ++frames;
         return static_cast<float>(frames) / 60;
     }
+    static std::set<std::string> PlayForNumbers() {
+        Performer().StartActor();
+        std::set<std::string> numbers;
+        for (int frame = 0; frame < 1200 && Performer().IsActive(); ++frame) {
+            World::Frame(1.0f / 60);
+            for (const Ref<BattleUIParameterNum>& each : Performer().Host().GetAllBelow<BattleUIParameterNum>())
+                if (each->Host().Active()) numbers.insert(each->_Label_Num->text);
+        }
+        for (int frame = 0; frame < 120; ++frame) World::Frame(1.0f / 60);  // the numbers go
+        return numbers;
+    }
     static void ExpectFullAndStill() {
         EXPECT_THAT(Rows(), testing::Not(testing::HasSubstr("-")));
         for (const Ref<BattleIcon>& icon : Board().GetIconList()) {
@@ -168,15 +179,21 @@ TEST_F(PerformTest, SkillsThatTakeNothingShowAZero) {
         Computer().InvokePlSkill(Battle().Setting().m_MemberPlParams[0], skill);
         Computer().DoComputePlSkill(0);
         Performer().PrepareActorPlSkill();
-        Performer().StartActor();
-        std::set<std::string> numbers;
-        for (int frame = 0; frame < 1200 && Performer().IsActive(); ++frame) {
-            World::Frame(1.0f / 60);
-            for (const Ref<BattleUIParameterNum>& each : Performer().Host().GetAllBelow<BattleUIParameterNum>())
-                if (each->Host().Active()) numbers.insert(each->_Label_Num->text);
-        }
-        EXPECT_THAT(numbers, testing::ElementsAre("0")) << EnumText(skill);
-        for (int frame = 0; frame < 120; ++frame) World::Frame(1.0f / 60);
+        EXPECT_THAT(PlayForNumbers(), testing::ElementsAre("0")) << EnumText(skill);
+    }
+}
+
+// Only the heat of a secret weapon tells blow by blow what it takes.
+TEST_F(PerformTest, ANumberTellsAllThatTheBlowsOfASkillTook) {
+    const std::pair<SKILL_ID, std::set<std::string>> cases[] = {
+        {SKILL_ID::DUST_DEVIL, {"90"}}, {SKILL_ID::HASAIDAN, {"90"}}, {SKILL_ID::WASTE_HEAT_Z, {"45"}}};
+    for (const auto& [skill, numbers] : cases) {
+        Computer().RequestFlush({&At(1, 1)});
+        At(1, 1).m_ComputeResult->Clear();
+        At(1, 1).m_ComputeResult->_EmDmg = 90;
+        At(1, 1).m_ComputeResult->_PlAtkMultiHit = 2;
+        Performer().PrepareActor(skill);
+        EXPECT_EQ(PlayForNumbers(), numbers) << EnumText(skill);
     }
 }
 

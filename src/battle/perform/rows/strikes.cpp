@@ -111,7 +111,7 @@ SHOW((VENOM, VENOM_T), Volley(84, SKILL_VENOM, pfm.EffTime_Venom))
 SHOW((VENOM_B), Volley(84, SKILL_VENOM, pfm.EffTime_Venom), Settle(),
      Heal(3, SKILL_LIMITBREAK_INVOKE, pfm.EffTime_Restore))
 SHOW((WASTE_HEAT_Z, WASTE_HEAT_T), Centre(923), AlsoAtBoss(923), Sound(BATTLE_WASTE_HEAT_ATTACK), Rest(1.4f), Shake(),
-     Hits(), Change(4, SKILL_BURST), Settle(), Sound(BATTLE_WASTE_HEAT), Over(922), Rest(0.7f),
+     Blows(), Change(4, SKILL_BURST), Settle(), Sound(BATTLE_WASTE_HEAT), Over(922), Rest(0.7f),
      LEVEL(BLAST_LEVEL, _is_blast_level))
 SHOW((ZANTETSUKEN), OnBoss(152), Blow(298, 1, 0.5f))
 SHOW((ZETSUEI), Blow(297, 0.3f, 0.8f, BATTLE_ZETSUNEI))
