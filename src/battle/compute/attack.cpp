@@ -177,8 +177,8 @@ void BattleComputer::strike(const Ref<BattleIcon>& icon, const List<Blow>& blows
         return;
     }
 
-    if (EnemyDef::IsHitTransform(em.Param()._id) && whole._EmDmg > 0) em.Param()._is_hit_transformed = true;
     if (!traced) return;
+    if (EnemyDef::IsHitTransform(em.Param()._id) && whole._EmDmg > 0) em.Param()._is_hit_transformed = true;
     const float back = ReflectionOf(em, !m_BtlSetting->IsBattleModeTag());
     for (const Blow& blow : landed) {
         const int dealt = back > 0 ? DealtBy(*blow.pl, *icon) : 0;
@@ -273,7 +273,10 @@ void BattleComputer::feedOn(PlayerParam& pl, int dealt) {
     const int healed = std::min(Up(share * static_cast<float>(dealt)), pl.CalcHPRate(30));
     if (healed > 0) {
         pl.AddHP(healed);
-        PfParam()._TotalAbsorption += healed;
+        if (m_BtlSetting->IsBattleModeTag())
+            PfParam()._PlHealList.emplace_back(pl._frame).hp_heal = healed;
+        else
+            PfParam()._TotalAbsorption += healed;
     }
     if (pl._is_ougeki > 0 && !m_PlParam->_has_ex_skill) {
         m_PlParam->_energy_num +=

@@ -164,6 +164,7 @@ void BattleUIStatus::ApplyGround() {
     }
 }
 void BattleUIStatus::ApplySkill(bool anim) {
+    if (Sys::Battle()->m_IsSimulated) return;  // nobody looks
     m_SkillBoard->ApplySkillIcon(anim);
     for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames)
         frame->SetDispSkillOk(isParty() && m_SkillBoard->IconOf(frame->Frame())->IsReady());
@@ -172,8 +173,10 @@ void BattleUIStatus::ApplySkill(bool anim) {
 void BattleUIStatus::ApplyAbnormalStIcon(bool init) {
     for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames) frame->ApplyAbnormalStIcon();
     ApplyGround();
+    // In a party everyone is silenced for themselves, but for what a big boss forbids.
     const EnemyManager& enemies = *Sys::Battle()->m_EnemyManager;
-    SetDispSkillLock(m_PlParam->IsSkillDisable() || (enemies.IsExistBigBoss() && enemies.m_BigBoss->IsFieldSkillLock()),
+    SetDispSkillLock((!isParty() && m_PlParam->IsSkillDisable()) ||
+                         (enemies.IsExistBigBoss() && enemies.m_BigBoss->IsFieldSkillLock()),
                      init);
 }
 void BattleUIStatus::SetDispSkillLock(bool flag, bool /*init*/) {

@@ -73,6 +73,24 @@ TEST_F(FollowUp, BlowsHealEncourageAndAreFollowedByOthers) {
     EXPECT_TRUE(computer.m_TargetByPursueList.empty()) << "nobody is left";
 }
 
+TEST_F(FollowUp, InAPartyEveryoneLivesOnTheirOwnBlows) {
+    Begin(40, {Agent(1, 5), Agent(2, 5), Agent(3, 5)});
+    Meet({"AAAXEE", "HHHREE", "HHHREE", "EEERRR", "EEERAA", "HHHAAA"});
+    foe().Param()._hp = foe().Param()._hp_max = 1'000'000;
+    for (const int member : {1, 2}) {
+        PlayerParam& eater = *setting.m_MemberPlParams[static_cast<std::size_t>(member)];
+        eater._hp = 1, eater._is_absorbution = 2;
+    }
+    Shoot();
+    const List<TargetHeal>& heals = computer.PfParam()._PlHealList;
+    ASSERT_EQ(heals.size(), 2u);
+    for (int i = 0; i < 2; ++i) {
+        const TargetHeal& heal = heals[static_cast<std::size_t>(i)];
+        EXPECT_EQ(heal.target, i + 1);
+        EXPECT_EQ(heal.hp_heal, setting.m_MemberPlParams[static_cast<std::size_t>(i + 1)]->_hp - 1);
+    }
+}
+
 TEST_F(FollowUp, SomeHeartsLetTheirAgentStrike) {
     At(1, 0).m_Effect = BTL_ICON_EFFECT::PUSHUCKET_HEART;
     const int hp = foe().Param()._hp;

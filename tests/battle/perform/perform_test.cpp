@@ -89,6 +89,26 @@ TEST_F(PerformTest, ATraceLeavesTheBoardFullAndStill) {
     }
 }
 
+TEST_F(PerformTest, ArmourThatAPanelHasBrokenIsToldOnce) {
+    Leader()._hp = Leader()._hp_max = 1'000'000;
+    Leader()._durability = 1, Leader()._durability_max = 100;
+    for (const int row : {1, 3}) At(row, 0).ApplyStatus(BTL_ICON_STATUS::KONEN, true);
+    Computer().RequestFlush(Column(0));
+    Computer().DoComputePl();
+    ASSERT_TRUE(Leader().IsArmorBreak());
+    Flush(Computer().m_FlushFinalList);
+    Performer().PrepareActorPlTrace();
+    Performer().StartActor();
+    std::set<const BattleUISimpleLabel*> told;
+    while (Performer().IsActive()) {
+        World::Frame(1.0f / 60);
+        for (const Ref<BattleUISimpleLabel>& each : Performer().Host().GetAllBelow<BattleUISimpleLabel>())
+            if (each->_Label->text == "ARMOR BREAK") told.insert(each.Get());
+    }
+    EXPECT_EQ(told.size(), 1u);
+    ExpectFullAndStill();
+}
+
 TEST_F(PerformTest, AThiefGainsFromWhatItTook) {
     for (const int col : {0, 2}) {
         Deal({"AERHAE", "AXRHAE", "AERHAE", "AERHAE", "AERHAE", "AERHAE"});

@@ -18,6 +18,8 @@
 #include "battle/records/enemy_param.h"
 #include "battle/records/player_param.h"
 #include "battle/simulate/simulate.h"
+#include "battle/ui/skill_board.h"
+#include "battle/ui/status.h"
 #include "data/defs/big_boss_skill.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
@@ -343,6 +345,34 @@ TEST_F(Battles, CanBeWonAsLongAsAnybodyLives) {
         EXPECT_EQ(report.result, QUEST_RESULT::WIN) << stage << report.trouble;
         EXPECT_EQ(left, 2) << stage;
     }
+}
+
+// Only great shadows forbid skills to everybody at once.
+TEST_F(Battles, SilenceOneAgentAndNotTheWholeParty) {
+    Simulation simulation;
+    const BattleOrder order{{AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}}, 3020101};
+    for (const AGENT_ID each : order.agents) simulation.Hire(each, 60);
+    Witness player([] {
+        const Ref<BattleUIStatus> bar = World::FindComponent<BattleUIStatus>();
+        BattleSetting& setting = Sys::Battle()->Setting();
+        for (const Ptr<PlayerParam>& member : setting.m_MemberPlParams)
+            for (List<int>* turns : {&member->_skill_rest_turns, &member->_skill_lock_turns})
+                std::ranges::fill(*turns, 0);
+        const auto ready = [&] {
+            bar->ApplyAbnormalStIcon(false);
+            bar->m_SkillBoard->ApplySkillIcon();
+            std::string members;
+            for (int i = 0; i < 4; ++i) members += bar->m_SkillBoard->IconOf(i)->IsReady() ? 'o' : '-';
+            return members;
+        };
+        EXPECT_EQ(ready(), "oooo");
+        setting.m_MemberPlParams[0]->_is_skill_disable = 2;
+        EXPECT_EQ(ready(), "-ooo");
+        Sys::Battle()->m_EnemyManager->m_BigBoss->SetFieldSkillLock(2);
+        EXPECT_EQ(ready(), "----");
+        return false;
+    });
+    simulation.Fight(order, 1, player);
 }
 
 TEST_F(Battles, AgainstAnEventsGreatShadowEndWithIt) {

@@ -84,6 +84,7 @@ void BattlePerformAct_TraceFlushAttack::burst(const BattleIcon& icon) {
 
 Routine BattlePerformAct_TraceFlushAttack::showParty() {
     if (!m_panelEffectList.empty()) {
+        for (TargetDmg& each : m_panelEffectList) each.is_armor_break = false;  // that comes after the numbers
         _Parent->ShowPlDmg(m_panelEffectList, BattleShows::SILENT);
         co_await Wait(0.5f);
     }
@@ -92,15 +93,10 @@ Routine BattlePerformAct_TraceFlushAttack::showParty() {
         heal.hp_heal = _PfParam->_TotalAbsorption;
         _Parent->ShowPlHeal({heal}, false);
     }
-    if (_PfParam->_IsOccuredBarrierBreak || _PfParam->_IsOccuredArmorBreak) {
-        List<TargetDmg> breaks = _PfParam->_PlBreakList;
-        if (breaks.empty()) breaks = {TargetDmg(0)};
-        for (TargetDmg& each : breaks) {
-            each.hp_dmg = each.dur_dmg = 0;  // the numbers were shown
-            each.is_barrier_break |= breaks.size() == 1 && _PfParam->_IsOccuredBarrierBreak;
-            each.is_armor_break |= breaks.size() == 1 && _PfParam->_IsOccuredArmorBreak;
-        }
-        _Parent->ShowPlDmg(breaks);
+    if (!_PfParam->_PlBreakList.empty()) {
+        List<TargetDmg> breaks;
+        for (const TargetDmg& each : _PfParam->_PlBreakList) breaks.emplace_back(each.target).is_armor_break = true;
+        _Parent->ShowPlDmg(breaks, BattleShows::SILENT);
         co_await Wait(0.2f);
     }
     _Parent->RestoreFrames();
