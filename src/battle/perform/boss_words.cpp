@@ -9,6 +9,7 @@
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/params/skill.h"
 
 namespace zel {
 
@@ -229,7 +230,7 @@ void BossWords::Shots() {
                 this_stage->hitEffect_PlAtkPistolToEnemy(*agent, PlaceOfBoss(*this_stage), *hit, 0, false);
                 this_stage->hitSE_PlAtkPistolToEnemy(*agent, *hit, 0);
             });
-            Rest(0.03f);
+            Rest(0.03f * Params::Skill()->VandaComboWaitTime);
             continue;
         }
         if (std::exchange(shooter, hit->_TargetPlNum) != shooter) {

@@ -46,6 +46,7 @@ class BattlePerformAct_EnemyAttack : public BattlePerformActBase {
     std::vector<Blow> blowsOf(const EnemyList& acts, const List<TargetDmg>& totals) const;
     Routine showBlow(Blow blow, float delay);
     void land(const Blow& blow);
+    void recoil(const Blow& blow);  // what it does to whoever has struck
     List<TargetDmg> totalsOfParty() const;
     void noteUnhurt(int target);
     List<int> m_Unhurt;  // members on whom a blow of this phase did nothing
@@ -178,6 +179,7 @@ Routine BattlePerformAct_EnemyAttack::showBlow(Blow blow, float delay) {
     _Parent->CreateBall(blow.from->Host(), _Parent->PlaceOf(blow.target), color, flight);
     co_await Wait(flight);
     if (blow.hits) land(blow);
+    recoil(blow);
 }
 
 void BattlePerformAct_EnemyAttack::land(const Blow& blow) {
@@ -205,6 +207,10 @@ void BattlePerformAct_EnemyAttack::land(const Blow& blow) {
         if (blow.dur > 0) frame->SubTempDUR(blow.dur, true), frame->m_DurDmgShakeActor->StartShake();
         if (blow.hp > 0) frame->SubTempHP(blow.hp, true), frame->m_AgentShakeActor->StartShake();
     }
+}
+
+void BattlePerformAct_EnemyAttack::recoil(const Blow& blow) {
+    const BattleIconComputeResult& result = *blow.result;
     if (result._IsEmReceiveEdgeBreak) {
         _Parent->CreateEffect(10, blow.from->Host());
         blow.from->UpdateEmParam();

@@ -87,7 +87,8 @@ BattlePerformAct_EnemyReflectFlush::Counter BattlePerformAct_EnemyReflectFlush::
 }
 
 BattlePerformAct_EnemyReflectFlush::Counter BattlePerformAct_EnemyReflectFlush::narukami() const {
-    const PlayerParam& pl = *_PlParam;
+    const IconList targets = Targets();
+    const PlayerParam& pl = targets.empty() ? *_PlParam : AttackerOf(*targets[0]->m_ComputeResult);
     if (pl.IsGokuen()) return {1, EM_ATK_FLAME};
     if (pl.IsKamaitachi()) return {246, BATTLE_KAMAITACHI_REFLECT};
     if (pl.IsHakurou()) return {78, EM_ATK_FLAME};

@@ -5,6 +5,7 @@
 #include "battle/records/player_param.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/params/skill.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -82,7 +83,7 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
         const int seq = static_cast<int>(i);
         if (result._IsEmDmgSub) {  // its damage is in the number before
             if (!result._IsEmDmgSubNoEffect) strike(*icon, result, 0, seq, false, look);
-            co_await Wait(0.03f);
+            co_await Wait(0.03f * Params::Skill()->VandaComboWaitTime);
             continue;
         }
         int dmg = result._EmDmg + result._EmDurabilityDmg;
