@@ -40,7 +40,7 @@ TEST_F(FirstQuest, LeadsByTheHandToTheSecondBattle) {
     GoHome();
     User().m_TutorialData.SetStatus(TUTORIAL_STATUS::FIRST_QUEST);
     Sys::Scene()->ReqJumpAsync("SceneQuest", true);
-    Listen("ここが、ランタンの丘。");
+    Listen("ランタンの丘だよ。");
     Listen("1-1");
     EXPECT_FALSE(Find("Button_Home", true)) << "nothing else can be touched now";
     Touch("1-1");

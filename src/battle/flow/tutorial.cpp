@@ -169,7 +169,7 @@ class State_BattleTurn_TutorialProgress : public BattleFlowState {
 const State_BattleTurn_TutorialProgress::Lesson& State_BattleTurn_TutorialProgress::LessonOf(STATE state) {
     static const std::map<STATE, Lesson> lessons{
         {STATE::START,
-         {Do(&Self::prepare), Do(&Self::announce), Do(&Self::rest), Until(&Self::isRested),
+         {Do(&Self::prepare), Do(&Self::announce), Until(&Self::isRested),
           Help("porpose_of_game battle_system")}},
         {STATE::HP_HEAL,
          {Say(0), Speaker(true), Say(), Speaker(false), Say(), Say(),  //
@@ -222,8 +222,6 @@ const State_BattleTurn_TutorialProgress::Lesson& State_BattleTurn_TutorialProgre
           Do(&Self::bringPacks), Until(&Self::hasPacks), Do(&Self::goHome)}},
         {STATE::FREE_PLAY_SKILL,
          {Do(&Self::prepare),
-          Do(&Self::announce),
-          Until(&Self::isCelebrated),
           Say(100),
           Mark(Thing::SKILL_1),
           Say(),
@@ -464,7 +462,8 @@ void State_BattleTurn_TutorialProgress::letGo() {
 // ---- Events of the first battle -------------------------------------------------------------------------------------
 
 void State_BattleTurn_TutorialProgress::announce() {
-    performer().PlayBanner(BATTLE_BANNER::STAGE_INFO, setting().m_IsTutorialFreePlay ? "スキルの使いかた" : "戦いかた");
+    performer().PlayBanner(BATTLE_BANNER::STAGE_INFO, "戦いかた");
+    m_Timer = 1;
 }
 void State_BattleTurn_TutorialProgress::hurryEnemies() {
     enemies().AddTurnAll();

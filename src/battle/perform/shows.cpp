@@ -222,7 +222,7 @@ void BattleUIBanner::Play(const std::string& text, const std::string& small, Col
     OnFrame();
 }
 void BattleUIBanner::OnFrame() {
-    constexpr float kSeconds = 1.05f;
+    constexpr float kSeconds = 0.8f;
     if (m_Hurried > 1 && Sys::Input()->GetTrg()) {
         m_Speed = m_Hurried;
         if (m_Speed == kAtOnce && m_Sound) m_Sound->Stop();

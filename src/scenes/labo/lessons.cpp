@@ -104,6 +104,7 @@ Routine SceneLabo::learn() {
         GoOnTo(FIRST_QUEST);
     }
     if (lessons._status == FIRST_QUEST) {
+        Sys::Scene()->LoadAhead("SceneQuest");
         co_await guide.Say(1050, kBelow);
         point(MAIN_MENU_KIND::PROMENADE);
         co_await menu;

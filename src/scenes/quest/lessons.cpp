@@ -100,6 +100,7 @@ Routine SceneQuest::learn(StoryPage& page) {
         guide.AskFor(&page.Sprite_Go->Host());  // which leads to the party
     } else if (Lessons()._status == TUTORIAL_STATUS::FIRST_ACHIEVEMENT) {
         const Ref<CmnUIAcvNotification> banner = Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>();
+        Sys::Scene()->LoadAhead("SceneLabo");
         banner->SetLock(false);  // the battle has held it back
         banner->SetSuspend(true);
         if (!banner->IsPerform()) banner->Open("ミッションコンプリート 1", 0, "依頼");
@@ -113,6 +114,7 @@ Routine SceneQuest::learn(StoryPage& page) {
 
 Routine SceneQuest::learnToSetOut(PrepareWindow& window) {
     constexpr Vec2 kAside{-50, 220};
+    Sys::Scene()->LoadAhead("SceneBattle");
     Guide& guide = Guide::Of(window);
     co_await guide.Say(1813, 1815, kAside);
     guide.SetDispPeeping(window.Root_Missions, 2, 1.5f);

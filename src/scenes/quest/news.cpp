@@ -155,7 +155,8 @@ Routine SceneQuest::openAreas(StoryPage& page) {
                 playMusic();
             }
         page.ShowStage(area->GetStageIds().front());
-        co_await page.Map().OpenArea(area->m_AreaId);
+        // The first one is shown around in a lesson.
+        co_await page.Map().OpenArea(area->m_AreaId, CurrentPlayer().m_TutorialData.IsEnd());
         quests.SetNextUnlockAbleArea(isHard());
         page.Refresh();
     }

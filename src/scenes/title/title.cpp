@@ -130,6 +130,7 @@ Routine SceneTitle::procFirstPlay() {
     reportProgress(4);
     Sys::Sound()->StopBGM();
     Sys::CmnUI()->NovelPlay("1", "*opening", "opening");
+    Sys::Scene()->LoadAhead("SceneBattle");
     UserGameData& player = *Sys::DataStore()->m_UserGameData;
     player.m_HistoryData.SetNovelUnlock(10000);
     m_TitleUI->_Panel_Bg_1st->Host().SetActive(false);

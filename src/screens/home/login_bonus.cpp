@@ -164,19 +164,19 @@ void LoginBonusWindow::say(const std::string& words) {
 Routine LoginBonusWindow::perform() {
     Button_Close->SetActive(false);
     Sys::Sound()->PlaySE(SE_NAME::LOGIN_BONUS_POP);
-    co_await Seconds(0.5f);
+    co_await Seconds(0.2f);
     say(m_Before);
-    co_await Seconds(0.9f);
+    co_await Seconds(0.6f);
 
     const Ref<SceneObject> today = m_Days[static_cast<std::size_t>(m_Sheet.day - 1)];
     Stamp->SetActive(true);
     Stamp->SetPosition(Stamp->Parent()->ToLocal(today->WorldPosition()));
     Stamp->SetScale(3);
-    Tween::Scale(Stamp, {1, 1, 1}, 0.28f).SetEase(Ease::InQuad);
-    co_await Seconds(0.28f);
+    Tween::Scale(Stamp, {1, 1, 1}, 0.2f).SetEase(Ease::InQuad);
+    co_await Seconds(0.2f);
     Sys::Sound()->PlaySE(SE_NAME::LOGIN_BONUS_GET);
     today->FindBelow("Today")->SetActive(false);
-    co_await Seconds(0.7f);
+    co_await Seconds(0.3f);
 
     const Rewards rewards{
         {RewardOf(*m_Sheet.rewards[static_cast<std::size_t>(m_Sheet.day - 1)])},

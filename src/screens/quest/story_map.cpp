@@ -14,6 +14,7 @@
 #include "data/player/agent_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
+#include "engine/object/clock.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "screens/agents/detail.h"
@@ -30,7 +31,7 @@ FIELDS(StoryMap, Point, Stone, Ground, Beyond, OnClickPoint)
 namespace {
 
 constexpr Color kDim{0.42f, 0.46f, 0.6f, 1}, kLit{1, 0.93f, 0.7f, 1}, kWhite{1, 1, 1, 1};
-constexpr float kStep = 0.06f;  // from one stone to the next
+constexpr float kRoad = 0.6f;  // seconds until one is lit, however long
 
 std::size_t At(int i) { return static_cast<std::size_t>(i); }
 
@@ -231,11 +232,12 @@ Routine StoryMap::OpenStage(int stage_id) {
             if (area->stages[i] == point) road = area->roads[i];
     Light(road, false);
     Sys::Sound()->PlaySE(SE_NAME::QUEST_OPEN_STAGE_1);
+    float ahead = 0;
     for (const Ref<Sprite>& stone : road) {
         stone->color = kLit;
         stone->Host().SetScale(1.7f);
         Tween::Scale(&stone->Host(), {1, 1, 1}, 0.3f);
-        co_await Seconds(kStep);
+        for (ahead += kRoad / static_cast<float>(road.size()); ahead > 0; ahead -= Clock::Delta()) co_await NextFrame();
     }
     Sys::Sound()->PlaySE(SE_NAME::QUEST_OPEN_STAGE_2);
     point->Lock->SetActive(false);
@@ -244,22 +246,25 @@ Routine StoryMap::OpenStage(int stage_id) {
     point->Pop();
 }
 
-Routine StoryMap::OpenArea(int area_id) {
+Routine StoryMap::OpenArea(int area_id, bool travels) {
     const auto found = std::ranges::find_if(m_Areas, [&](const auto& area) { return area->area_id == area_id; });
     if (found == m_Areas.end()) co_return;
     const Ref<QuestArea> area = *found;
-    Map().CenterOn(area->stages[0]->Host(), 0.9f);
-    co_await Seconds(1);
-    area->LiftFog(1.4f);
+    if (travels) {
+        Map().CenterOn(area->stages[0]->Host(), 0.9f);
+        co_await Seconds(1);
+        Map().CenterOn(area->stages.back()->Host(), 2.5f);
+    }
+    area->LiftFog(travels ? 1.4f : 0.5f);
     const Ref<SoundBase> steps = Sys::Sound()->PlayClipSE(SE_NAME::QUEST_STEP, false, true);
-    Map().CenterOn(area->stages.back()->Host(), 2.5f);
     for (std::size_t i = 0; i < area->stages.size(); ++i) {
         for (const Ref<Sprite>& stone : area->roads[i]) stone->Host().SetActive(true);
         area->stages[i]->Host().SetActive(true);
         area->stages[i]->Pop();
-        co_await Seconds(0.2f);
+        co_await Seconds(travels ? 0.2f : 0.05f);
     }
     if (steps) steps->Stop();
+    if (!travels) co_return;
     co_await Seconds(0.8f);
     Map().CenterOn(area->stages[0]->Host(), 0.8f);
     co_await Seconds(0.9f);

@@ -65,7 +65,7 @@ class StoryMap : public Component {
     void Close(int stage_id);  // as if it hadn't opened yet
     // The road to it lights up, stone by stone, and it opens. The camera goes along.
     Routine OpenStage(int stage_id);
-    Routine OpenArea(int area_id);  // its fog lifts
+    Routine OpenArea(int area_id, bool travels);  // its fog lifts, and the player travels through it once
 
     void OnClickPoint(Ref<SceneObject> point);
 
