@@ -4,6 +4,7 @@
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "player.h"
 #include "recording.h"
 #include "ui/common/banners.h"
@@ -16,9 +17,30 @@ class NewPlayer : public Player {
     void Frame() override {
         if (m_Recording) m_Recording->Frame();
         Player::Frame();
+        const bool leaves = Sys::Scene() && Sys::Scene()->IsLoading();
+        ++m_Spent[m_Doing ? m_Doing : leaves ? "changes of scene" : IsInBattle() ? "battles" : "all else"];
     }
     static UserGameData& User() { return CurrentPlayer(); }
     static int NextStage() { return User().m_QuestUnlockData.GetCurrentStageId(); }
+
+    void BeginAnew() {
+        Start("SceneTitle");
+        for (const char* button : {"TOUCH TO START", "同意する", "10文字まで"}) Touch(button);
+        Type("ソラ");
+        for (const char* button : {"決定", "あとで", "ダウンロード"}) Touch(button);
+        PlayUntil([] { return User().m_TutorialData._status == TUTORIAL_STATUS::FIRST_LABO; });
+    }
+    // After a growth that took months, with points enough for all that follows.
+    void BeginLate(int stage) {
+        constexpr int kStory = 80, kFriends = 8;
+        const bool is_night = stage > kStory;
+        GoHome();
+        WinStages(is_night ? kStory + stage - 40001 : stage - 1, kFriends, 1);
+        for (int id = 1; id <= 1 + kFriends; ++id) Simulation::Hire(AGENT_ID{id}, is_night ? 90 : 70);
+        User().m_Status.m_OverAP = 500;
+        CurrentSettings().SetQuestLastStage(stage, false, false);
+        m_WantsNight = is_night;
+    }
 
     // Touches these one after the other, and reads what comes between.
     void TouchAll(std::initializer_list<const char*> buttons) {
@@ -73,7 +95,8 @@ class NewPlayer : public Player {
             if (Find("クエスト", true)) return m_Drawn = NextStage() / 5, DrawGachas(), true;
             if (Find("Button_Home", true)) return Touch("Button_Home"), Pass(1), true;
         }
-        for (const char* way : {"いいえ", "出発する", "あきらめる", "ありがとうを送る", "やめておく", "バトル開始",
+        if (m_WantsNight && Find("深夜のストーリーへ", true)) return Touch("深夜のストーリーへ"), Pass(1), true;
+        for (const char* way : {"タイトルに戻る", "TOUCH TO START", "いいえ", "出発する", "あきらめる", "ありがとうを送る", "やめておく", "バトル開始",
                                 "助っ人選択へ", "出撃準備", "ストーリー", "クエスト"})
             if (Find(way, true)) {
                 const bool goes = std::string_view(way) == "バトル開始" || std::string_view(way) == "助っ人選択へ";
@@ -85,19 +108,23 @@ class NewPlayer : public Player {
             }
         return false;
     }
-    bool m_HasGrown = false, m_HasAsked = false, m_HasHeardNotice = false;
+    void TellTime() const {
+        fmt::print("{:7.1f} s {:4} taps  the menu is free:", frames / 60.0, taps);
+        for (const auto& [what, count] : m_Spent) fmt::print(" {} {:.1f} s ", what, count / 60.0);
+        fmt::print("\n");
+    }
+    std::map<std::string, int> m_Spent;  // frames
+    bool m_WantsNight = false, m_HasGrown = false, m_HasAsked = false, m_HasHeardNotice = false;
     std::unique_ptr<Recording> m_Recording = Recording::IfWanted();
     int m_Drawn = 0;  // after so many times five stages
 };
 
 // WALK_STAGES=40 plays on to the end of the fourth area, 80 to the end of the story, which takes some minutes: whoever
-// only presses what is recommended gets there, too.
+// only presses what is recommended gets there, too. WALK_FROM=72 begins with that stage, as somebody who has grown
+// enough; the night's first one is 40001.
 TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
-    Start("SceneTitle");
-    for (const char* button : {"TOUCH TO START", "同意する", "10文字まで"}) Touch(button);
-    Type("ソラ");
-    for (const char* button : {"決定", "あとで", "ダウンロード"}) Touch(button);
-    PlayUntil([] { return User().m_TutorialData._status == TUTORIAL_STATUS::FIRST_LABO; });
+    const char* from = std::getenv("WALK_FROM");
+    from ? BeginLate(std::atoi(from)) : BeginAnew();
 
     const char* stages = std::getenv("WALK_STAGES");
     const int last_stage = stages ? std::atoi(stages) : 3;
@@ -105,11 +132,11 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
     int battles = 0, tries = 0, last = 0;
     bool fights = false, is_free = false;
     int acted = frames;
-    const int end = frames + (last_stage + 10) * 600 * 60;
+    const int end = frames + (std::min(last_stage, 80) + 10) * 600 * 60;
     const auto is_done = [&] { return User().m_QuestUnlockData.IsStageClear(last_stage, false); };
     while (frames < end && !is_done()) {
         if (std::exchange(is_free, User().m_TutorialData.IsEnd()) != is_free && stages)
-            fmt::print("{:7.1f} s {:4} taps  the menu is free\n", frames / 60.0, taps);
+            TellTime();
         if (std::exchange(fights, IsInBattle()) != fights && fights) {
             tries = std::exchange(last, Setting().m_QuestStageID) == last ? tries + 1 : 1;
             if (stages) {
@@ -143,6 +170,11 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
         }
     }
     if (!is_done()) Stop(fmt::format("it goes no further after {} battles", battles));
+    if (!from) return;
+    // Whatever the last one has opened is told on the map.
+    for (float quiet = 0; quiet < 10; quiet += Clock::Nominal()) Act() ? void(quiet = 0) : Frame();
+    Touch("Button_Home");
+    WaitForHome();
 }
 
 }  // namespace

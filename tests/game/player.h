@@ -65,7 +65,7 @@ class Player : public Walk {
     static Vec2 PlaceOf(const Ref<BattleIcon>& icon) { return View::ToPixel(icon->Host().WorldPosition()); }
     // The finger on its way, still down.
     void Draw(const IconList& line) {
-        Pass(0.3f);  // nobody is faster
+        Spend(0.3f, "touching");  // nobody is faster
         Input::Press(1, PlaceOf(line[0]));
         Frame();
         for (const Ref<BattleIcon>& icon : line) {
@@ -94,7 +94,7 @@ class Player : public Walk {
         return nullptr;
     }
     // Nobody taps away what they haven't read.
-    void ReadText(std::size_t bytes) { Pass(0.3f + static_cast<float>(bytes) / 3 / m_Pace); }
+    void ReadText(std::size_t bytes) { Spend(0.3f + static_cast<float>(bytes) / 3 / m_Pace, "reading"); }
     bool Read() {
         if (const Ref<Guide> guide = SpeakingGuide()) {
             Picture();
@@ -117,7 +117,8 @@ class Player : public Walk {
         for (const View::Entry& entry : View::Entries()) {
             if (!entry.widget || entry.widget->Name() != "Finger") continue;
             const SceneObject& hand = *entry.widget->Host().Parent();
-            const Vec2 place = View::ToPixel(hand.Parent()->ToWorld(hand.Position() - Vec3{75, 75, 0}));
+            const float up = hand.Rotation().z > 90 ? 75 : -75;  // it points down, or from below
+            const Vec2 place = View::ToPixel(hand.Parent()->ToWorld(hand.Position() - Vec3{75, up, 0}));
             const Ref<SceneObject> hit = TouchCamera::Hit(place);
             if (hit && hit->Name() != "Mask") return place;  // a box may lie above it
         }
@@ -136,7 +137,15 @@ class Player : public Walk {
     bool UseSkill() {
         if (m_SkillTurn == Setting().m_TurnNum || !Turn().IsAbleInvokeSkill()) return false;
         m_SkillTurn = Setting().m_TurnNum;
-        for (const char* skill : {"S3", "S0", "S1", "S2"}) {
+        // Nobody touches one whose number says that it rests.
+        const auto rests = [](int slot) {
+            const BTL_SKILL_ABLE able = slot == 3 ? Computer().IsAbleInvokeExSkill()
+                                                  : Computer().IsAbleInvokeSkill(Setting().m_PlParam, slot);
+            return !Setting().IsBattleModeTag() && able != BTL_SKILL_ABLE::INVOKE_OK;
+        };
+        for (const int slot : {3, 0, 1, 2}) {
+            if (rests(slot)) continue;
+            const std::string skill = fmt::format("S{}", slot);
             for (int i = 0; i < 2 && IsMyTurn(); ++i)
                 if (const auto place = Find(skill, true)) Tap(*place), Pass(0.4f);
             if (!IsMyTurn()) return true;
@@ -157,8 +166,8 @@ class Player : public Walk {
             if (*place != m_Asked) m_Insisted = 0;  // something else may lie there by now
             m_Asked = *place;
             Picture();
-            Pass(0.4f);
-            Tap(*place);
+            Spend(0.4f, "touching");
+            if (!SpeakingGuide()) Tap(*place);  // whose words come first
             return true;
         }
         const auto find = [](std::string_view button) {  // words for a place may hold the last one
@@ -167,7 +176,7 @@ class Player : public Walk {
         for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "あとで", "Close", "見ない"})
             if (const auto place = find(button); place && TouchCamera::Hit(*place)->Name() != "Behind") {
                 Picture();
-                Pass(0.6f);
+                Spend(0.6f, "touching");
                 if (const auto still = find(button)) Tap(*still);
                 return true;
             }

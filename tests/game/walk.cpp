@@ -95,11 +95,17 @@ void Walk::GoHome() {
     SetLuckyBoxes(0);
 }
 
-void Walk::WinFirstArea(int helpers, int level) {
+void Walk::WinStages(int count, int helpers, int level) {
     UserGameData& player = CurrentPlayer();
-    player.m_QuestUnlockData.GetUnlockParam(1)._stage_progress = 10;
+    UserQuestUnlockData& quests = player.m_QuestUnlockData;
+    constexpr int kStory = 80;
+    for (int stage = 0; stage < count; ++stage)
+        quests.GetUnlockParam(stage % kStory / 10 + 1 + stage / kStory * quests.kHardAreas)._stage_progress = stage % 10 + 1;
     for (int id = 2; id < 2 + helpers; ++id) player.ObtainAgent(AGENT_ID{id}, level);
     while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+    Sys::DataStore()->UpdateQuestUnlock();
+    for (const bool is_night : {false, true})
+        while (quests.GetNextUnlockAbleArea(is_night)) quests.SetNextUnlockAbleArea(is_night);
     std::ranges::fill(player.m_AgentUnlockData._able_unlock_new_badges, 0);
     Sys::Scene()->Jump("SceneLabo", ToHome());
     Pass(1);

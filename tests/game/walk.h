@@ -82,6 +82,11 @@ class Walk : public PlayerFolderTest {
     void Pass(float seconds) {
         for (; seconds > 0; seconds -= Clock::Nominal()) Frame();
     }
+    void Spend(float seconds, const char* on) {
+        m_Doing = on;
+        Pass(seconds);
+        m_Doing = nullptr;
+    }
     bool Wait(const std::function<bool()>& condition, float seconds = 90) {
         for (; seconds > 0 && !condition(); seconds -= Clock::Nominal()) Frame();
         return condition();
@@ -115,7 +120,7 @@ class Walk : public PlayerFolderTest {
     }
     void Touch(const std::string& what) {
         if (!Wait([&] { return Find(what, true).has_value(); })) Stop(what + " can't be touched");
-        Pass(0.3f);  // nobody is faster
+        Spend(0.3f, "touching");  // nobody is faster
         Picture();
         Tap(*Find(what, true));
     }
@@ -160,7 +165,8 @@ class Walk : public PlayerFolderTest {
 
     static void SetLuckyBoxes(int percent);  // after so many of the battles that are won; none unless a test wants them
     void GoHome();                           // from the very first start to the home base, without the lessons
-    void WinFirstArea(int helpers, int level);  // with so many who joined; home knows all that it opens
+    void WinStages(int count, int helpers, int level);  // with so many who joined; home knows all that this opens
+    void WinFirstArea(int helpers, int level) { WinStages(10, helpers, level); }
     void BringGoldFromShop();                   // for those who lack it and are led there
 
     // Nothing that follows would make sense.
@@ -176,6 +182,7 @@ class Walk : public PlayerFolderTest {
     GameServer server{":memory:", 0};
     std::vector<std::string> opened;  // pages in the browser
     int frames = 0, taps = 0;
+    const char* m_Doing = nullptr;  // what the player takes time for
 
     void Picture() {
         if (m_Pictures.empty()) return;

@@ -47,7 +47,7 @@ class Simulation {
     ~Simulation();
 
     // The player has that agent, with the first gun, armour and tank of its kind, trained to that level.
-    void Hire(AGENT_ID agent, int level);
+    static void Hire(AGENT_ID agent, int level);
 
     BattleReport Fight(const BattleOrder& order, int seed, SimulatedPlayer& player);
     BattleReport Fight(const BattleOrder& order, int seed) {
