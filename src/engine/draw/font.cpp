@@ -218,6 +218,10 @@ bool IsClosing(char32_t c) {
         U"…％%";
     return kClosing.find(c) != kClosing.npos;
 }
+bool IsHiragana(char32_t c) { return c >= U'ぁ' && c <= U'ゟ'; }
+// A word with what hangs on it, "武具を|装備", or at least a word, "ターン|以内".
+bool EndsPhrase(char32_t before, char32_t after) { return IsHiragana(before) && !IsHiragana(after); }
+bool EndsWord(char32_t before, char32_t after) { return IsKatakana(before) && !IsHiragana(after); }
 bool IsPause(char32_t c) { return std::u32string_view(U"、。，．！？…").find(c) != std::u32string_view::npos; }
 // Never at the end of one.
 bool IsOpening(char32_t c) {
@@ -299,10 +303,10 @@ void ReadCharacters(std::vector<Character>& out, std::string_view text, bool mar
 }
 
 // How a paragraph's lines end: as late as they can, at most so wide, or better behind a comma or a full stop that is
-// near.
+// near, or else behind a phrase.
 struct LineEnds {
     float widest = 1e9f;
-    bool at_pauses = false;
+    enum { Anywhere, AtPhrases, AtPauses } best = Anywhere;
 };
 
 // Places the characters for one text size; false when they need more than the style's height.
@@ -356,12 +360,16 @@ bool Place(TextLayout& out, std::span<const Character> characters, const TextSty
             };
             while (next > lineStart && !mayBreak(next)) --next;
             if (next == lineStart) next = out.glyphs.size();
-            if (ends.at_pauses)
-                for (std::size_t pause = next; pause > lineStart && out.glyphs[pause - 1].at.x > limit * 0.45f; --pause)
-                    if (IsPause(out.glyphs[pause - 1].code) && mayBreak(pause)) {
-                        next = pause;
-                        break;
-                    }
+            const auto goBack = [&](const auto& isBetter) {
+                for (std::size_t at = next; at > lineStart && out.glyphs[at - 1].at.x > limit * 0.45f; --at)
+                    if (isBetter(out.glyphs[at - 1].code, at < out.glyphs.size() ? out.glyphs[at].code : c.code) &&
+                        mayBreak(at))
+                        return next = at, true;
+                return false;
+            };
+            const auto is_pause = [](char32_t before, char32_t) { return IsPause(before); };
+            if (ends.best != LineEnds::Anywhere && !(ends.best == LineEnds::AtPauses && goBack(is_pause)))
+                goBack(EndsPhrase) || goBack(EndsWord);
             close(next);
             const float back = next < out.glyphs.size() ? out.glyphs[next].at.x : x;
             y += line;
@@ -420,9 +428,15 @@ static void Balance(TextLayout& out, const std::vector<Character>& characters, c
                 const float middle = (narrow + wide) / 2;
                 (fits({middle}, lines) ? wide : narrow) = middle;
             }
-            // Pauses may ask for a little more room.
-            ends = {std::min(wide * 1.25f, all), true};
-            if (!fits(ends, lines)) ends = {wide};
+            // Pauses and phrases may ask for a little more room.
+            const float more = std::min(wide * 1.25f, all);
+            ends = {wide};
+            for (const LineEnds& better :
+                 {LineEnds{more, LineEnds::AtPauses}, {all, LineEnds::AtPauses}, {more, LineEnds::AtPhrases}})
+                if (fits(better, lines)) {
+                    ends = better;
+                    break;
+                }
         }
         if (to == characters.end()) break;
         from = to + 1;
