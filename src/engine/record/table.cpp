@@ -432,8 +432,8 @@ class TableText {
                 continue;
             }
             const Kind kind = rule->let ? Kind::Double : m_Kinds[static_cast<std::size_t>(step.key)];
-            const bool named = rule->members && rule->text.find('{') != rule->text.npos;
-            if (kind == Kind::Text || kind == Kind::Texts || kind == Kind::Other || named)
+            const bool picked = !rule->let && rule->text.find('{') != rule->text.npos;
+            if (kind == Kind::Text || kind == Kind::Texts || kind == Kind::Other || picked)
                 step.text = CompileText(rule->text, step.failure);
             else
                 step.formula = Compile(rule->text, step.failure, rule->members);

@@ -25,7 +25,7 @@
 // "use Data/Agent/people" takes the lists and rules of that file. A column called n only counts rows.
 // "_type:AGENT_TYPE" as a column's name lets its cells and rules name members. Texts write a line break as \n, and in
 // rules {formula}, {word} or {pick(formula, word, word ...)}; {pick(formula, word)} chooses among those that a list's
-// cell holds, "left,right". A cell that begins with # ends its row.
+// cell holds, "left,right", also for a column of numbers. A cell that begins with # ends its row.
 #pragma once
 
 #include <functional>

@@ -2,7 +2,8 @@
 // draws what is free, spends what there is, and fights again. The table tells how far one gets, what runs short, what
 // piles up, and how long nothing new was won. Events, towers and raids come on top.
 //
-//   ./bench Months      # 120 days of 20 minutes, each time with other luck, and of 120; MONTHS_DAYS=30: fewer
+//   ./bench Months      # 120 days of 20 minutes, each time with other luck, and of 120; MONTHS_DAYS=30: fewer;
+//                       # MONTHS_STAGES=1 tells each victory, too
 #include <benchmark/benchmark.h>
 
 #include "../../../server/events.h"
@@ -90,8 +91,13 @@ class Months {
     }
 
     std::string Sum() const {
-        return fmt::format("story won by day {}, night by day {}; stood {} days before stage {}\n", m_StoryDay, m_NightDay,
-                           m_LongestHalt, m_HardestStage);
+        List<std::pair<int, int>> lost(m_Lost.begin(), m_Lost.end());
+        std::ranges::stable_sort(lost, std::greater(), &std::pair<int, int>::second);
+        std::string walls;
+        for (std::size_t i = 0; i < std::min<std::size_t>(lost.size(), 8); ++i)
+            walls += fmt::format("{}{} ({}×)", i ? ", " : "", lost[i].first, lost[i].second);
+        return fmt::format("story won by day {}, night by day {}; stood {} days before stage {}; lost most often: {}\n",
+                           m_StoryDay, m_NightDay, m_LongestHalt, m_HardestStage, walls);
     }
 
     int day = 0;
@@ -191,9 +197,12 @@ class Months {
             if (!Perform(OpenFeature{*feature})) break;
         if (choice.stage_id != next) return true;
         if (report.result != QUEST_RESULT::WIN)
-            m_Trainings = 3 + m_Losses++;
-        else if (m_Losses = 0; m_Won.insert(next).second)
+            m_Trainings = 3 + m_Losses++, ++m_Lost[next];
+        else if (m_Losses = 0; m_Won.insert(next).second) {
             (next > kStory ? m_NightDay : m_StoryDay) = day;
+            if (std::getenv("MONTHS_STAGES"))
+                fmt::print("stage {:5} on day {:3}: {} turns, {} lost before\n", next, day, report.turns.size(), m_Lost[next]);
+        }
         return true;
     }
 
@@ -296,6 +305,7 @@ class Months {
     GameServer m_Server{":memory:", 0};
     Account m_Account;
     std::set<int> m_Won;
+    std::map<int, int> m_Lost;  // battles, by stage
     int m_Minutes, m_Seconds = 0, m_Points = 0, m_Battles = 0, m_Draws = 0, m_Losses = 0, m_Trainings = 0, m_Halt = 0,
                    m_LongestHalt = 0, m_HardestStage = 0, m_StoryDay = 0, m_NightDay = 0;
 };

@@ -81,6 +81,9 @@ TEST_F(TablesTest, AreMadeFromRowsAndRules) {
         // Lists that were widened.
         {"list l\nid    word\n1..2  w\n\nmore l\nid  power\n2   20\n1   10\n\nsheet t for l\nid = power\nname = {word}\n",
          "t: 10 0.5 w [] NONE\nt: 20 0.5 w [] NONE\n"},
+        // Numbers that stand in one cell of a list's line.
+        {"list l\nid  powers\n1   4,6\n\nsheet t for l\nid = {pick(n, powers)}\nn\n0..1\n",
+         "t: 4 0.5  [] NONE\nt: 6 0.5  [] NONE\n"},
         // Members, in cells and in rules.
         {"sheet a\nlevels:ENEMY_ID = pick(n, PERCY, RIPPER)\nid:ENEMY_ID  enemy\nMEDIC        QUEEN\n",
          "a: 2 0.5  [6] QUEEN\n"},
