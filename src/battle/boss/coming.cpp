@@ -18,7 +18,6 @@
 #include "data/defs/params/battle.h"
 #include "data/defs/tables/enemies.h"
 #include "data/player/data_store.h"
-#include "data/player/enemy_book.h"
 #include "data/player/quest_def.h"
 #include "engine/record/fields.h"
 #include "net/records/account.h"
@@ -102,8 +101,6 @@ Ptr<Enemy> BattleBossComputer::CreateBigBoss() {
     }
     if (setting.m_KeyBravoNum <= 1) setting.m_BigBossEnemyId = id;
     setting.m_SpEmTurnNum = -1;
-    const EnemyBookData met{id, 0, 0};
-    if (List<EnemyBookData>& book = setting.m_ActualParam._enemy_book_tmp; !book.Contains(met)) book.push_back(met);
     return m_EmManager->CreateBigBoss(em, false);
 }
 

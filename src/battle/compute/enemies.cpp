@@ -336,10 +336,6 @@ void BattleComputer::CheckAndSetEnemy(const IconList& panels, ENEMY_POP_TYPE pop
         em->_Icon = icon;
         m_IconManager->m_IsEnDrop = true;
         icon->Refresh();
-
-        const EnemyBookData met{param->_id, static_cast<int>(param->_enemy_type), static_cast<int>(param->_rank)};
-        List<EnemyBookData>& book = m_BtlSetting->m_ActualParam._enemy_book_tmp;
-        if (!book.Contains(met)) book.push_back(met);
     }
 }
 

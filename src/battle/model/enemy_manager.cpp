@@ -6,10 +6,12 @@
 #include "battle/model/panel.h"
 #include "battle/model/screen.h"
 #include "battle/model/views.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/enemy.h"
+#include "data/player/enemy_book.h"
 #include "engine/base/checked.h"
 #include "engine/base/ref.h"
 #include "engine/record/fields.h"
@@ -27,8 +29,12 @@ bool Is(const Ptr<Enemy>& em, ENEMY_ID id, ENEMY_ID id_2) {
 }
 bool IsFrozen(const Enemy& em) { return em._Icon && em._Icon->IsFreeze(); }
 
-// Big bosses without a rate of their own use half of what the stage's attribute gives.
+// Whoever comes, by whatever way, has been met.
 Ptr<Enemy> MakeEnemy(EnemyParam param, bool is_init) {
+    const EnemyBookData met{param._id, static_cast<int>(param._enemy_type), static_cast<int>(param._rank)};
+    List<EnemyBookData>& book = Sys::Battle()->Setting().m_ActualParam._enemy_book_tmp;
+    if (!book.Contains(met)) book.push_back(met);
+    // Big bosses without a rate of their own use half of what the stage's attribute gives.
     if (param._big_boss_sp_attr == 0) param._big_boss_sp_attr = 0.5f;
     return Make<Enemy>(Make<EnemyParam>(std::move(param)), is_init);
 }
