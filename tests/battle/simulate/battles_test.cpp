@@ -29,6 +29,7 @@
 #include "data/defs/enums/turn.h"
 #include "data/defs/tables/quests.h"
 #include "data/player/data_store.h"
+#include "data/player/enemy_book.h"
 #include "data/player/quest_def.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"
@@ -112,6 +113,9 @@ TEST_F(Battles, BringEverythingThatStagesCanHave) {
     expect("boss", ENEMY_ID::P_NOCTUR, ENEMY_ID::P_VERDA);
     for (const ENEMY_ID id : {ENEMY_ID::GURDIAN, ENEMY_ID::PROGURDIAN, ENEMY_ID::GLUTTONY, ENEMY_ID::PROGLUTTONY})
         expect("boss", id, id);
+    for (const ENEMY_ID id : {ENEMY_ID::TANK, ENEMY_ID::GUARDER, ENEMY_ID::L_SORCERER, ENEMY_ID::F_SORCERER,
+                              ENEMY_ID::WORMORIGIN_A, ENEMY_ID::WORMORIGIN_B, ENEMY_ID::GLANHART, ENEMY_ID::LEBHART})
+        expect("page", id, id);
     missing.insert({"bombs that stick to whoever repairs", "deep snow", "shadows that never stay away"});
     for (const auto& [id, row] : Sys::DataStore()->m_QuestDiffMainMaster) {
         const Ptr<QuestStageData> stage = QuestDef::GetStageData(id);
@@ -126,6 +130,12 @@ TEST_F(Battles, BringEverythingThatStagesCanHave) {
         for (const ENEMY_ID parasite : {set.ParasiteEm, set.ExParasiteEm, set.VeryParasiteEm}) meet("boss", parasite);
         for (const List<ENEMY_ID>* bosses : {&set.KeySpEmSetList, &set.ExKeySpEmSetList})
             for (const ENEMY_ID boss : *bosses) meet("boss", boss), meet("boss", EnemyDef::GetTransformAfter(boss));
+        if (set.Tank_Enemy_Count == 0) continue;
+        // These replace panels, and the book of enemies must know them all the same.
+        simulation.Hire(AGENT_ID{1}, 20);
+        simulation.Fight({{AGENT_ID{1}}, id}, 1);
+        for (const EnemyBookData& enemy : Sys::Battle()->Setting().m_ActualParam._enemy_book_tmp)
+            meet("page", enemy._enemy_id);
     }
     EXPECT_THAT(missing, testing::IsEmpty());
 }
