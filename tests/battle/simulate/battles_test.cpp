@@ -111,18 +111,23 @@ TEST_F(Battles, BringEverythingThatStagesCanHave) {
     expect("boss", ENEMY_ID::PERCY, ENEMY_ID::LAZY);
     expect("boss", ENEMY_ID::PROPERCY, ENEMY_ID::PROLAZY);
     expect("boss", ENEMY_ID::P_NOCTUR, ENEMY_ID::P_VERDA);
+    expect("boss", ENEMY_ID::G_BOSS_A, ENEMY_ID::G_BOSS_C);
+    expect("boss", ENEMY_ID::G_BOSS_D, ENEMY_ID::G_BOSS_F);
+    expect("boss", ENEMY_ID::G_BOSS_G, ENEMY_ID::G_BOSS_H);
     for (const ENEMY_ID id : {ENEMY_ID::GURDIAN, ENEMY_ID::PROGURDIAN, ENEMY_ID::GLUTTONY, ENEMY_ID::PROGLUTTONY})
         expect("boss", id, id);
     for (const ENEMY_ID id : {ENEMY_ID::TANK, ENEMY_ID::GUARDER, ENEMY_ID::L_SORCERER, ENEMY_ID::F_SORCERER,
                               ENEMY_ID::WORMORIGIN_A, ENEMY_ID::WORMORIGIN_B, ENEMY_ID::GLANHART, ENEMY_ID::LEBHART})
         expect("page", id, id);
-    missing.insert({"bombs that stick to whoever repairs", "deep snow", "shadows that never stay away"});
+    missing.insert(
+        {"bombs that stick to whoever repairs", "deep snow", "shadows that never stay away", "shadows of a feast"});
     for (const auto& [id, row] : Sys::DataStore()->m_QuestDiffMainMaster) {
         const Ptr<QuestStageData> stage = QuestDef::GetStageData(id);
         ASSERT_TRUE(stage) << id;
         const QuestDifficultySet& set = stage->QuestDiff();
         if (set.Repair_Bomb_Apper_Rate > 0) missing.erase("bombs that stick to whoever repairs");
         if (set.TerrainStep > 0 && set.StageTerrain == STAGE_TERRAIN::SNOW) missing.erase("deep snow");
+        if (QuestDef::IsGenericEnemyStage(*stage)) missing.erase("shadows of a feast");
         if (set.EnDropLimitType > 0) missing.erase("shadows that never stay away");
         for (const BattleTrapData& trap : set.StageTraps) meet("trap", trap.StageTrap);
         meet("terrain", set.StageTerrain);
