@@ -46,8 +46,7 @@ void BattleUIBattleProgressBar::SetUp(const Ptr<BattleSetting>& setting, const R
     m_Root_BossCount->SetActive(!setting->m_IsTower);
     m_Root_Floor->SetActive(setting->m_IsTower);
     m_Root_BossGauge->SetActive(false);
-    m_ProgressAnimation->Get<Sprite>()->Set(
-        fmt::format("agent_charactor_{:02}", static_cast<int>(setting->m_PlParam->_agent_id)));
+    SetPlayerParam(setting->m_PlParam);
     m_EnemyProgressView->SetBossApper(nullptr, true);
     m_EnemyProgressView->Host().SetActive(!setting->m_IsBigBossStage);  // it has no companions
     if (setting->m_IsBigBossStage) {  // which needs the place; words stay as large as they were
@@ -59,6 +58,11 @@ void BattleUIBattleProgressBar::SetUp(const Ptr<BattleSetting>& setting, const R
         }
     }
     ApplyParam(true, true);
+}
+
+void BattleUIBattleProgressBar::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
+    m_ProgressAnimation->Get<Sprite>()->Set(
+        fmt::format("agent_charactor_{:02}", static_cast<int>(pl_param->_agent_id)));
 }
 
 void BattleUIBattleProgressBar::ApplyParam(bool update, bool init) {

@@ -11,6 +11,7 @@ namespace zel {
 
 class BattleUIStatus;
 struct BattleSetting;
+struct PlayerParam;
 
 // Whoever leads runs along with the mark, faster the further the battle has come.
 class BattleUIProgressAnimation : public Component {
@@ -43,6 +44,7 @@ class BattleUIBattleProgressBar : public Component {
     Ref<SceneObject> m_ObjCurrentMark;  // wanders along the gauge
 
     void SetUp(const Ptr<BattleSetting>& setting, const Ref<BattleUIStatus>& status_ui);
+    void SetPlayerParam(const Ptr<PlayerParam>& pl_param);  // who runs along
     void ApplyParam(bool update, bool init);  // after enemies have fallen
     void ApplyFloor();                        // of a tower
     void SetDispBossApper(bool flag, bool init);

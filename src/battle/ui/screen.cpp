@@ -67,6 +67,7 @@ void BattleUIController::SetUp(const Ptr<BattleSetting>& btl_setting) {
 }
 void BattleUIController::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
     m_UIStatus->SetPlayerParam(pl_param);
+    m_UIProgressBar->SetPlayerParam(pl_param);
     m_ComboChecker->SetPlayerParam(pl_param);
 }
 

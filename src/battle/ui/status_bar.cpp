@@ -106,8 +106,10 @@ void BattleUIStatus::writeEnergy(float rate) {
     m_Label_Percent_Energy->text = Percent(rate);
 }
 void BattleUIStatus::AddTempEnergyNum(float add_num) {
-    const float room = static_cast<float>(m_PlParam->_next_energy_num) - m_CounterLabel_EnergyNum->_EndValue;
-    m_CounterLabel_EnergyNum->StartAddCount(std::min(add_num, room));
+    // Where a count once went says nothing after another agent has come.
+    CmnUIFloatCounterLabel& counter = *m_CounterLabel_EnergyNum;
+    const float now = counter._IsActive ? counter._EndValue : counter._DispValue;
+    counter.StartAddCount(std::min(add_num, static_cast<float>(m_PlParam->_next_energy_num) - now));
 }
 void BattleUIStatus::SetFull_EnergyNumAnim() {
     m_CounterLabel_EnergyNum->StartToValue(static_cast<float>(m_PlParam->_next_energy_num));

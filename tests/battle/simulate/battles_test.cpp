@@ -337,6 +337,28 @@ class Witness : public SimulatedPlayer {
     std::function<bool()> m_Look;  // false: it has seen enough
 };
 
+// In some towers each floor has its own boss, and another of the party meets it; also after a pause.
+TEST_F(Battles, LeadOneAfterTheOtherUpATower) {
+    Simulation simulation;
+    const BattleOrder order{{AGENT_ID{4}, AGENT_ID{2}, AGENT_ID{3}}, 52010503};
+    for (const AGENT_ID each : order.agents) simulation.Hire(each, 80);
+    std::vector<std::string> seen;
+    Witness player([&] {
+        const BattleSetting& battle = Sys::Battle()->Setting();
+        battle.m_PlParam->_hp = battle.m_PlParam->GetHPMax();
+        for (const Ptr<Enemy>& em : Sys::Battle()->m_EnemyManager->m_EmList) em->Param()._hp = 1;
+        const std::string floor =
+            fmt::format("{}F {} {}{}", battle.m_TowerFloor, static_cast<int>(battle.m_PlParam->_agent_id),
+                        EnumText(battle.m_ConstKeySpEmIDList.at(0)), Computer().HasTrap(STAGE_TRAP::ICE) ? " ice" : "");
+        const bool is_new = seen.empty() || seen.back() != floor;
+        if (is_new) seen.push_back(floor);
+        return !is_new || battle.m_TowerFloor != 2;
+    });
+    simulation.Fight(order, 1, player);
+    EXPECT_EQ(simulation.Resume(player).result, QUEST_RESULT::WIN);
+    EXPECT_THAT(seen, testing::ElementsAre("1F 4 FLAME", "2F 2 FREEZE ice", "3F 3 KING"));
+}
+
 // Those who leave when their time is over come back.
 TEST_F(Battles, CanBeWonAsLongAsAnybodyLives) {
     Simulation simulation;
