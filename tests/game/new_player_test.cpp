@@ -5,6 +5,7 @@
 #include "data/defs/enums/lesson.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
+#include "engine/record/test_clock.h"
 #include "player.h"
 #include "recording.h"
 #include "ui/common/banners.h"
@@ -14,6 +15,7 @@ namespace {
 
 class NewPlayer : public Player {
   protected:
+    ~NewPlayer() override { g_ClockAhead = 0; }
     void Frame() override {
         if (m_Recording) m_Recording->Frame();
         Player::Frame();
@@ -96,7 +98,7 @@ class NewPlayer : public Player {
             if (Find("Button_Home", true)) return Touch("Button_Home"), Pass(1), true;
         }
         if (m_WantsNight && Find("深夜のストーリーへ", true)) return Touch("深夜のストーリーへ"), Pass(1), true;
-        for (const char* way : {"タイトルに戻る", "TOUCH TO START", "いいえ", "出発する", "あきらめる", "ありがとうを送る", "やめておく", "バトル開始",
+        for (const char* way : {"タイトルに戻る", "いいえ", "出発する", "あきらめる", "ありがとうを送る", "やめておく", "バトル開始",
                                 "助っ人選択へ", "出撃準備", "ストーリー", "クエスト"})
             if (Find(way, true)) {
                 const bool goes = std::string_view(way) == "バトル開始" || std::string_view(way) == "助っ人選択へ";
@@ -133,8 +135,13 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
     bool fights = false, is_free = false;
     int acted = frames;
     const int end = frames + (std::min(last_stage, 80) + 10) * 600 * 60;
-    const auto is_done = [&] { return User().m_QuestUnlockData.IsStageClear(last_stage, false); };
+    const auto is_at_title = [] { return World::ActiveScene() == "SceneTitle" || World::ActiveScene() == "SceneRestart"; };
+    const auto is_done = [&] { return !is_at_title() && User().m_QuestUnlockData.IsStageClear(last_stage, false); };
     while (frames < end && !is_done()) {
+        if (is_at_title()) {
+            Find("TOUCH TO START", true) ? Touch("TOUCH TO START") : Frame();
+            continue;
+        }
         if (std::exchange(is_free, User().m_TutorialData.IsEnd()) != is_free && stages)
             TellTime();
         if (std::exchange(fights, IsInBattle()) != fights && fights) {
@@ -145,7 +152,7 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
                            frames / 60.0, taps, last, tries, static_cast<int>(agent._agent_id), agent._lv,
                            agent.GetTotalPower());
             }
-            ++battles;
+            if (++battles == 1 && from) g_ClockAhead += 86400;  // the next day begins with the title
             m_HasAsked = false;
             EXPECT_FALSE(Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>()->IsLock()) << "a notice stays";
             ASSERT_LE(tries, patience(last)) << "stage " << last << " can't be won";
