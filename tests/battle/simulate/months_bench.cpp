@@ -48,7 +48,7 @@ constexpr int kStory = 80, kNight = 80;  // stages
 
 class Months {
   public:
-    Months(int minutes, int luck) : m_Minutes(minutes) {
+    Months(int minutes, int luck) : m_Minutes(minutes), m_Seed(luck * 100'000) {
         SysDataStore& store = *Sys::DataStore();
         store.InitUserGameDataSetting();
         player().ObtainAgent(AGENT_ID{1});
@@ -184,7 +184,7 @@ class Months {
         const Ptr<QuestStageData> stage = choice.Stage();
         QuestParty party = RecommendedParty(choice, StoredParty(*stage));
         if (m_Losses % 2) party.Place(0, Best());  // strength instead of advantage
-        const BattleReport report = m_Simulation.Fight({party.Members(), choice.stage_id}, ++m_Battles);
+        const BattleReport report = m_Simulation.Fight({party.Members(), choice.stage_id}, ++m_Seed);
         m_Seconds -= static_cast<int>(report.turns.size()) * 9 + 60;
         GainFriendship(player(), party.Members(), *stage);
         SaveLastResultQuestSkip(Sys::Battle()->Setting(), nullptr);
@@ -306,7 +306,7 @@ class Months {
     Account m_Account;
     std::set<int> m_Won;
     std::map<int, int> m_Lost;  // battles, by stage
-    int m_Minutes, m_Seconds = 0, m_Points = 0, m_Battles = 0, m_Draws = 0, m_Losses = 0, m_Trainings = 0, m_Halt = 0,
+    int m_Minutes, m_Seconds = 0, m_Points = 0, m_Seed, m_Draws = 0, m_Losses = 0, m_Trainings = 0, m_Halt = 0,
                    m_LongestHalt = 0, m_HardestStage = 0, m_StoryDay = 0, m_NightDay = 0;
 };
 
