@@ -197,7 +197,7 @@ class Months {
             if (!Perform(OpenFeature{*feature})) break;
         if (choice.stage_id != next) return true;
         if (report.result != QUEST_RESULT::WIN)
-            m_Trainings = 3 + m_Losses++, ++m_Lost[next];
+            m_Trainings = 3 + m_Losses++, m_Lost[next] += !m_Won.contains(next);
         else if (m_Losses = 0; m_Won.insert(next).second) {
             (next > kStory ? m_NightDay : m_StoryDay) = day;
             if (std::getenv("MONTHS_STAGES"))
