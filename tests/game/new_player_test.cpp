@@ -98,8 +98,8 @@ class NewPlayer : public Player {
             if (Find("Button_Home", true)) return Touch("Button_Home"), Pass(1), true;
         }
         if (m_WantsNight && Find("深夜のストーリーへ", true)) return Touch("深夜のストーリーへ"), Pass(1), true;
-        for (const char* way : {"タイトルに戻る", "いいえ", "出発する", "あきらめる", "ありがとうを送る", "やめておく", "バトル開始",
-                                "助っ人選択へ", "出撃準備", "ストーリー", "クエスト"})
+        for (const char* way : {"タイトルに戻る", "いいえ", "出発する", "あきらめる", "ありがとうを送る", "やめておく",
+                                "バトル開始", "助っ人選択へ", "出撃準備", "ストーリー", "クエスト"})
             if (Find(way, true)) {
                 const bool goes = std::string_view(way) == "バトル開始" || std::string_view(way) == "助っ人選択へ";
                 if (goes && User().m_TutorialData.IsEnd() && !std::exchange(m_HasGrown, true)) Grow();
@@ -135,15 +135,16 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
     bool fights = false, is_free = false;
     int acted = frames;
     const int end = frames + (std::min(last_stage, 80) + 10) * 600 * 60;
-    const auto is_at_title = [] { return World::ActiveScene() == "SceneTitle" || World::ActiveScene() == "SceneRestart"; };
+    const auto is_at_title = [] {
+        return World::ActiveScene() == "SceneTitle" || World::ActiveScene() == "SceneRestart";
+    };
     const auto is_done = [&] { return !is_at_title() && User().m_QuestUnlockData.IsStageClear(last_stage, false); };
     while (frames < end && !is_done()) {
         if (is_at_title()) {
             Find("TOUCH TO START", true) ? Touch("TOUCH TO START") : Frame();
             continue;
         }
-        if (std::exchange(is_free, User().m_TutorialData.IsEnd()) != is_free && stages)
-            TellTime();
+        if (std::exchange(is_free, User().m_TutorialData.IsEnd()) != is_free && stages) TellTime();
         if (std::exchange(fights, IsInBattle()) != fights && fights) {
             tries = std::exchange(last, Setting().m_QuestStageID) == last ? tries + 1 : 1;
             if (stages) {
@@ -173,7 +174,8 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
         if (frames - acted > 60 / Clock::Nominal()) {
             const auto way = Find("出撃準備", false);
             const Ref<SceneObject> hit = way ? TouchCamera::Hit(*way) : Ref<SceneObject>();
-            Stop(fmt::format("nothing asks for a touch; {}{}", Where(), hit ? hit->Parent()->Name() + "/" + hit->Name() + " lies over the way" : ""));
+            Stop(fmt::format("nothing asks for a touch; {}{}", Where(),
+                             hit ? hit->Parent()->Name() + "/" + hit->Name() + " lies over the way" : ""));
         }
     }
     if (!is_done()) Stop(fmt::format("it goes no further after {} battles", battles));

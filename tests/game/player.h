@@ -139,8 +139,8 @@ class Player : public Walk {
         m_SkillTurn = Setting().m_TurnNum;
         // Nobody touches one whose number says that it rests.
         const auto rests = [](int slot) {
-            const BTL_SKILL_ABLE able = slot == 3 ? Computer().IsAbleInvokeExSkill()
-                                                  : Computer().IsAbleInvokeSkill(Setting().m_PlParam, slot);
+            const BTL_SKILL_ABLE able =
+                slot == 3 ? Computer().IsAbleInvokeExSkill() : Computer().IsAbleInvokeSkill(Setting().m_PlParam, slot);
             return !Setting().IsBattleModeTag() && able != BTL_SKILL_ABLE::INVOKE_OK;
         };
         for (const int slot : {3, 0, 1, 2}) {

@@ -100,7 +100,8 @@ void Walk::WinStages(int count, int helpers, int level) {
     UserQuestUnlockData& quests = player.m_QuestUnlockData;
     constexpr int kStory = 80;
     for (int stage = 0; stage < count; ++stage)
-        quests.GetUnlockParam(stage % kStory / 10 + 1 + stage / kStory * quests.kHardAreas)._stage_progress = stage % 10 + 1;
+        quests.GetUnlockParam(stage % kStory / 10 + 1 + stage / kStory * quests.kHardAreas)._stage_progress =
+            stage % 10 + 1;
     for (int id = 2; id < 2 + helpers; ++id) player.ObtainAgent(AGENT_ID{id}, level);
     while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
     Sys::DataStore()->UpdateQuestUnlock();

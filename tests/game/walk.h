@@ -167,7 +167,7 @@ class Walk : public PlayerFolderTest {
     void GoHome();                           // from the very first start to the home base, without the lessons
     void WinStages(int count, int helpers, int level);  // with so many who joined; home knows all that this opens
     void WinFirstArea(int helpers, int level) { WinStages(10, helpers, level); }
-    void BringGoldFromShop();                   // for those who lack it and are led there
+    void BringGoldFromShop();  // for those who lack it and are led there
 
     // Nothing that follows would make sense.
     [[noreturn]] static void Stop(const std::string& trouble) {

@@ -381,11 +381,12 @@ class TableText {
                 std::vector<std::string_view> words = piece.words;
                 if (piece.choices >= 0) {
                     words.clear();
-                    ForEachItem(Word(piece.choices), [&](std::string_view word) { return words.push_back(word), true; });
+                    ForEachItem(Word(piece.choices),
+                                [&](std::string_view word) { return words.push_back(word), true; });
                 }
                 const auto last = static_cast<long long>(words.size()) - 1;
-                text += last < 0 ? std::to_string(value)
-                                 : words[static_cast<std::size_t>(std::clamp(value, 0LL, last))];
+                text +=
+                    last < 0 ? std::to_string(value) : words[static_cast<std::size_t>(std::clamp(value, 0LL, last))];
             }
         }
         return text;

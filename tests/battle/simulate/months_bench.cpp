@@ -84,10 +84,10 @@ class Months {
         if (agent.IsGrowMax()) lack = RaiseAptitude{best}.Check(player()).Why();
         std::ranges::replace(lack, '\n', ' ');
         const int won = Won();
-        return fmt::format("{:4} {:5} {:5} {:6} {:5} {:2} {:5}  {:9} {:8} {:7} {:5}  {} | {}", day, std::min(won, kStory),
-                           std::max(won - kStory, 0), player().m_AgentUnlockData.GetUnlockNum(), agent._lv, agent._grow,
-                           arms, player().m_GoldData.GetAmount(), player().m_GemData.GetAmount(), Power(best),
-                           m_LongestHalt, lack, Hoard());
+        return fmt::format("{:4} {:5} {:5} {:6} {:5} {:2} {:5}  {:9} {:8} {:7} {:5}  {} | {}", day,
+                           std::min(won, kStory), std::max(won - kStory, 0), player().m_AgentUnlockData.GetUnlockNum(),
+                           agent._lv, agent._grow, arms, player().m_GoldData.GetAmount(),
+                           player().m_GemData.GetAmount(), Power(best), m_LongestHalt, lack, Hoard());
     }
 
     std::string Sum() const {
@@ -110,7 +110,8 @@ class Months {
         Answer answer{};
         GameServer::Call call{m_Server, m_Account, data, ToJson(data)};
         std::string failure;
-        if (!ReadJson(FindAction(action)(call), answer, Reading::Lenient, &failure)) fmt::print("{}: {}\n", action, failure);
+        if (!ReadJson(FindAction(action)(call), answer, Reading::Lenient, &failure))
+            fmt::print("{}: {}\n", action, failure);
         return answer;
     }
     void ComeHome() {
@@ -148,12 +149,15 @@ class Months {
                     if (!Perform(draw)) continue;
                     ++m_Draws;
                     const bool is_free = draw.kind == Free, is_advert = draw.kind == Advert;
-                    Ask<JsonResChunkGachaPurchaseFin>(
-                        "purchases/gachabuyfin", {{"gacha_id", std::to_string(draw.box->_gacha_id)},
-                                                  {"lot_count", "1"},
-                                                  {"campaign_num", std::to_string(gacha ? gacha->num : 0)},
-                                                  {"campaign_name", gacha ? gacha->title : ""},
-                                                  {is_advert ? "is_ad" : is_free ? "is_free" : "is_daily", "1"}});
+                    Ask<JsonResChunkGachaPurchaseFin>("purchases/gachabuyfin",
+                                                      {{"gacha_id", std::to_string(draw.box->_gacha_id)},
+                                                       {"lot_count", "1"},
+                                                       {"campaign_num", std::to_string(gacha ? gacha->num : 0)},
+                                                       {"campaign_name", gacha ? gacha->title : ""},
+                                                       {is_advert ? "is_ad"
+                                                        : is_free ? "is_free"
+                                                                  : "is_daily",
+                                                        "1"}});
                     HearOfDraws();
                     break;  // what is left is another kind's, and other numbers
                 }
@@ -164,7 +168,8 @@ class Months {
     static int Next() {
         UserQuestUnlockData& quests = player().m_QuestUnlockData;
         const int story = quests.GetCurrentStageId();
-        return quests.IsStageClear(story, false) && quests.GetHardCurrentStageId() > 0 ? quests.GetHardCurrentStageId() : story;
+        return quests.IsStageClear(story, false) && quests.GetHardCurrentStageId() > 0 ? quests.GetHardCurrentStageId()
+                                                                                       : story;
     }
     int Won() const { return static_cast<int>(m_Won.size()); }
 
@@ -201,7 +206,8 @@ class Months {
         else if (m_Losses = 0; m_Won.insert(next).second) {
             (next > kStory ? m_NightDay : m_StoryDay) = day;
             if (std::getenv("MONTHS_STAGES"))
-                fmt::print("stage {:5} on day {:3}: {} turns, {} lost before\n", next, day, report.turns.size(), m_Lost[next]);
+                fmt::print("stage {:5} on day {:3}: {} turns, {} lost before\n", next, day, report.turns.size(),
+                           m_Lost[next]);
         }
         return true;
     }
@@ -231,8 +237,10 @@ class Months {
         std::ranges::stable_sort(agents, std::greater(), [&](AGENT_ID id) { return Power(id); });
         for (const AGENT_ID id : agents) {
             Perform(EquipRecommended{id});
-            for (int i = 0; i < 9 && Perform(EvolveAgent{id}); ++i) {}
-            for (int i = 0; i < 9 && Perform(RaiseAptitude{id}); ++i) {}
+            for (int i = 0; i < 9 && Perform(EvolveAgent{id}); ++i) {
+            }
+            for (int i = 0; i < 9 && Perform(RaiseAptitude{id}); ++i) {
+            }
             for (TrainAgent train(id);;) {
                 train.Recommend(me);
                 if (!Perform(train)) break;
@@ -320,8 +328,10 @@ void MonthsOf(benchmark::State& state) {
     for (auto _ : state) {
         g_ClockAhead = 0;
         Months months(static_cast<int>(state.range(0)), static_cast<int>(state.range(1)));
-        fmt::print("{} minutes a day\n day story night agents level  ★ arms        gold     gems   power  halt  runs short | piles up\n",
-                   state.range(0));
+        fmt::print(
+            "{} minutes a day\n day story night agents level  ★ arms        gold     gems   power  halt  runs short | "
+            "piles up\n",
+            state.range(0));
         while (months.day < days) {
             months.Day();
             constexpr int kTold[] = {1, 3, 7, 14, 30, 60, 120};

@@ -79,7 +79,8 @@ TEST_F(TablesTest, AreMadeFromRowsAndRules) {
          "s2: 5 0.5  [] NONE\nt: 10 0.5 w{0} [5,6,7] NONE\nt: 20 0.5 v{0} [10,11,12] NONE\nt: 30 0.5 w{0} [5,6,7] "
          "NONE\n"},
         // Lists that were widened.
-        {"list l\nid    word\n1..2  w\n\nmore l\nid  power\n2   20\n1   10\n\nsheet t for l\nid = power\nname = {word}\n",
+        {"list l\nid    word\n1..2  w\n\nmore l\nid  power\n2   20\n1   10\n\nsheet t for l\nid = power\nname = "
+         "{word}\n",
          "t: 10 0.5 w [] NONE\nt: 20 0.5 w [] NONE\n"},
         // Numbers that stand in one cell of a list's line.
         {"list l\nid  powers\n1   4,6\n\nsheet t for l\nid = {pick(n, powers)}\nn\n0..1\n",

@@ -28,11 +28,11 @@ TEST(Text, BreaksWhereReadersExpectIt) {
         int width;
         const char* lines;
     } const cases[] = {
-        {"あいうえお", 100, "あいう|えお"},                  // no letter is left alone
-        {"あいう、えおかきく", 160, "あいう、|えおかきく"},  // behind a pause, where one is near
+        {"あいうえお", 100, "あいう|えお"},                          // no letter is left alone
+        {"あいう、えおかきく", 160, "あいう、|えおかきく"},          // behind a pause, where one is near
         {"強い武具を装備しました", 190, "強い武具を|装備しました"},  // behind a phrase
         {"ボスを8ターン以内に倒す", 210, "ボスを8ターン|以内に倒す"},
-        {"あいうえ。お", 100, "あいう|え。お"},              // no full stop at a line's start
+        {"あいうえ。お", 100, "あいう|え。お"},  // no full stop at a line's start
         {"あいう「えお」", 100, "あいう|「えお」"},
         {"あ hello いう", 100, "あ hello |いう"},
         {"abcdefghijklmnop", 100, "abcdefg|hijklmn|op"},  // longer than a line: breaks anyway
