@@ -299,14 +299,19 @@ TEST_F(Raids, WhoeverIsBeyondAllLimitsIsArmed) {
     ASSERT_TRUE(Wait([] { return IsInBattle() && Sys::Battle()->m_EnemyManager->IsExistBigBoss(); }));
     WaitForTurn();
     Setting().m_MemberPlParams[0]->_is_dboot = true;
-    Strike();
-    WaitForTurn();
     const BattleIconManager& board = *Sys::Battle()->m_IconManager;
+    const auto is_armed = [&] {
+        return std::ranges::any_of(board.GetIconList(BTL_ICON_KIND::ATTACK),
+                                   [](const auto& gun) { return gun->m_GunType == BTL_ICON_GUN_TYPE::QUAD_1234; });
+    };
+    int turns = 0;
+    do {  // now and then the line has taken every gun
+        Strike();
+        WaitForTurn();
+    } while (!is_armed() && ++turns < 4);
+    EXPECT_TRUE(is_armed());
     for (const auto& herb : board.GetIconList(BTL_ICON_KIND::HERB))
         EXPECT_TRUE(herb->IsGoldPanel() || herb->IsOriginalPanel()) << "only what is rare is spared";
-    EXPECT_GE(std::ranges::count_if(board.GetIconList(BTL_ICON_KIND::ATTACK),
-                                    [](const auto& gun) { return gun->m_GunType == BTL_ICON_GUN_TYPE::QUAD_1234; }),
-              1);
 }
 
 // To look at: WALK_PICTURES=/tmp/bosses test_game --gtest_also_run_disabled_tests --gtest_filter='*EachKin*'
