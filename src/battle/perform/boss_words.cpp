@@ -55,13 +55,21 @@ void BreakShield(BattleShows& stage) {
     if (BattleUIBossStatus* panel = PanelOf(stage)) panel->SetDispShield(false);
 }
 
-void ShowNumber(BattleShows& stage, int dmg, BTL_NUM_COLOR color, const BattleIconComputeResult& hit, int seq) {
+// A party strikes all at once: each one's numbers have their own place, from left to right, high and low in turn.
+Vec3 PlaceInParty(const BattleShows& stage, int agent) {
+    const int party = stage._BtlUI->m_UIStatus->PlStatusFrames().Count();
+    if (party < 2) return {};
+    return {(static_cast<float>(agent) - static_cast<float>(party - 1) / 2) * 115, agent % 2 == 0 ? 30.0f : -30.0f};
+}
+
+void ShowNumber(BattleShows& stage, int dmg, BTL_NUM_COLOR color, const BattleIconComputeResult& hit, int seq,
+                Vec3 place = {}) {
     // Numbers scatter, so that each can be read.
     static constexpr Vec3 kPlaces[] = {{-10, 10}, {50, 5},   {-30, 10}, {10, -20},
                                        {-50, 0},  {10, -15}, {-30, 5},  {50, -10}};
     const float size = hit._IsEmDmgWeakness ? 1.2f : hit._EmDmgSize > 0 ? hit._EmDmgSize : 1;
     const Ref<BattleUIParameterNum> number = stage.CreateDmgLabel(PlaceOfBoss(stage), dmg, color, size);
-    number->SetDiffPos(kPlaces[static_cast<std::size_t>(seq) % std::size(kPlaces)] * 2);
+    number->SetDiffPos(place + kPlaces[static_cast<std::size_t>(seq) % std::size(kPlaces)] * 2);
     number->SetDispCritical(hit._IsEmDmgCritical);
     if (BattleUIBossStatus* panel = PanelOf(stage)) panel->SubTempHP(dmg, true), panel->Flinch();
 }
@@ -82,7 +90,7 @@ void ShowShot(BattleShows& stage, const PlayerParam& pl, const BattleIconCompute
         return stage.CreateMissLabel(at);
     }
     if (hit._IsPlAtkShieldBreak) BreakShield(stage);
-    ShowNumber(stage, dmg, BattleDef::AgentTypeToNumColor(pl._type), hit, seq);
+    ShowNumber(stage, dmg, BattleDef::AgentTypeToNumColor(pl._type), hit, seq, PlaceInParty(stage, pl._frame));
     if (hit._AttackEffect != EFFECT_NO{}) {  // some blows have a look of their own
         stage.CreateEffect(static_cast<int>(hit._AttackEffect), at, hit._AttackEffectScale);
         return BattleShows::PlayHitSE(hit._AttackSE);
