@@ -1,8 +1,7 @@
 // Where the machine itself keeps players waiting: what each part of a first start costs it, and its longest frames.
 #include <benchmark/benchmark.h>
 
-#include <ctime>
-
+#include "hidden_window.h"
 #include "player.h"
 
 namespace zel {
@@ -10,20 +9,8 @@ namespace {
 
 class Hitches : public Player {
   public:
-    Hitches() {
-        SetUp();
-        Screen::Open({.title = "hitches", .width = 1280, .height = 720, .hidden = true});
-        [[maybe_unused]] static const bool draws = (World::On(World::Phase::Draw,
-                                                              [] {
-                                                                  Screen::Begin();
-                                                                  View::Draw();
-                                                              }),
-                                                    true);
-    }
-    ~Hitches() override {
-        TearDown();
-        Screen::Close();
-    }
+    Hitches() { SetUp(); }
+    ~Hitches() override { TearDown(); }
     void TestBody() override {}
 
     void Play() {
@@ -45,18 +32,12 @@ class Hitches : public Player {
   private:
     void Frame() override {
         WaitForNetwork(0.02f);
-        const double start = Used();
+        const double start = UsedTime();
         World::Frame(Clock::Nominal());
         Screen::Present();
-        m_Lengths.push_back(Used() - start);
+        m_Lengths.push_back(UsedTime() - start);
         Input::NextFrame();
         ++frames;
-    }
-    // Milliseconds of the processor, which others may want, too.
-    static double Used() {
-        timespec time;
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
     }
     // A usual frame's cost is that of the machine's GPU, which may be none; what lies above it is ours.
     void Tell(const char* what) {
@@ -72,6 +53,7 @@ class Hitches : public Player {
         fmt::print("\n");
         std::fflush(stdout);
     }
+    HiddenWindow m_Window{1280, 720};
     std::vector<double> m_Lengths;
 };
 

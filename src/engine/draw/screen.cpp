@@ -65,10 +65,16 @@ void DrawList::Triangles(const Ptr<Texture>& texture, Blend blend, const Rect* c
         batch = &m_Batches.emplace_back(Batch{texture, blend, clip != nullptr, clip ? *clip : Rect(),
                                               static_cast<int>(m_Vertices.size()), 0,
                                               static_cast<int>(m_Indices.size()), 0, 0});
-    const auto inside = [](const Vertex& v) { return v.u >= 0 && v.u <= 1 && v.v >= 0 && v.v <= 1; };
-    if (!texture || std::all_of(vertices, vertices + count, inside)) {
+    // Each frame asks this of everything it shows: without branches, several corners are looked at together.
+    bool inside = true;
+    for (const Vertex& v : std::span(vertices, static_cast<std::size_t>(count)))
+        inside &= (v.u >= 0) & (v.u <= 1) & (v.v >= 0) & (v.v <= 1);
+    if (!texture || inside) {
         m_Vertices.insert(m_Vertices.end(), vertices, vertices + count);
-        for (int i = 0; i < indexCount; ++i) m_Indices.push_back(batch->vertices + indices[i]);
+        const std::size_t first = m_Indices.size();
+        m_Indices.resize(first + static_cast<std::size_t>(indexCount));
+        std::transform(indices, indices + indexCount, m_Indices.data() + first,
+                       [before = batch->vertices](int index) { return before + index; });
         batch->vertices += count;
         batch->indices += indexCount;
     } else {

@@ -5,6 +5,7 @@
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
 #include "engine/widget/depth.h"
+#include "engine/widget/last_frame.h"
 
 namespace zel {
 
@@ -257,6 +258,7 @@ void View::Draw() {
     }
     Screen::Draw(g_List);
 }
+void DrawLastFrameAgain() { Screen::Draw(g_List); }
 
 // ---------------------------------------------------------------------------------------------------------------------
 
