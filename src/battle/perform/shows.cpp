@@ -1,6 +1,8 @@
 // Numbers, words and banners; the other shows are in hits.cpp, agents.cpp and enemies.cpp.
 #include "battle/perform/shows.h"
 
+#include <cmath>
+
 #include "app/services/input.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
@@ -152,7 +154,7 @@ void BattleShows::CreateToastLabel(const std::string& text) {
 
 // 3 is written x3, 1.5 x1.5.
 void BattleShows::CreateBonusLabel(const Ref<BattleIcon>& icon, float bonus_num) {
-    CreateCaption(icon->Host(), BATTLE_CAPTION::PLAIN, fmt::format("x{:.2g}", bonus_num));
+    CreateCaption(icon->Host(), BATTLE_CAPTION::PLAIN, fmt::format("x{}", std::round(bonus_num * 10) / 10));
 }
 void BattleShows::CreateHalfLabel(const Ref<BattleIcon>& icon, float bonus_num) { CreateBonusLabel(icon, bonus_num); }
 void BattleShows::CreateHammerLabel(const Ref<BattleIcon>& icon) {
