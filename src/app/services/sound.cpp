@@ -43,10 +43,14 @@ void SysSound::Initialize() {
         SetMasterVolumeSE(settings->SeVolume());
         SetMasterVolumeVoice(settings->VoiceVolume());
     }
-    // Buttons that have no sound of their own aren't silent. Those of a battle may sound a moment later.
-    AroundButtonClick = [](const std::function<void()>& click) {
+    // Buttons that have no sound of their own aren't silent. Those of a battle may sound a moment later, unless they
+    // are on a window above it.
+    AroundButtonClick = [](const SceneObject& button, const std::function<void()>& click) {
         const Ref<SceneBase> scene = Sys::Scene() ? Sys::Scene()->GetCurrent() : nullptr;
-        if (scene && std::string_view(scene->Type().name).starts_with("SceneBattle")) return click();
+        const Ref<SceneObject> common = World::FindTagged("CmnUIRoot");
+        const SceneObject* above = &button;
+        while (above && above != common.Get()) above = above->Parent().Get();
+        if (!above && scene && std::string_view(scene->Type().name).starts_with("SceneBattle")) return click();
         const auto playing = [] { return Sys::Sound() ? Sys::Sound()->m_SE.playing.size() : 0; };
         const std::size_t before = playing();
         click();

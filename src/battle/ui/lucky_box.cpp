@@ -32,6 +32,11 @@ void LuckyBoxWindow::OnOpen(const LuckyOffer& offer) {
     present(offer);
 }
 
+void LuckyBoxWindow::OnClickSkip() {
+    m_Wish = Refuse;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_005_CLOSE);
+}
+
 void LuckyBoxWindow::say(const std::string& words) {
     Label_Says->text = words;
     Pop(Root_Says);

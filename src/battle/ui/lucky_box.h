@@ -28,7 +28,7 @@ class LuckyBoxWindow : public Window<LuckyEnd> {
 
     void OnOpen(const LuckyOffer& offer);
     void OnClickPlay() { m_Wish = Watch; }
-    void OnClickSkip() { m_Wish = Refuse; }
+    void OnClickSkip();
     void OnClickOn() { m_IsTapped = true; }
 
   private:

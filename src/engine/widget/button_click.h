@@ -6,7 +6,9 @@
 
 namespace zel {
 
+class SceneObject;
+
 // Gets the click, and has to call it.
-inline std::function<void(const std::function<void()>& click)> AroundButtonClick;
+inline std::function<void(const SceneObject& button, const std::function<void()>& click)> AroundButtonClick;
 
 }  // namespace zel

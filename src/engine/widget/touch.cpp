@@ -169,7 +169,7 @@ void TouchCamera::End(Finger finger, bool canceled) {
     s_LastClick = again ? -1 : Clock::Real();
     const auto click = [&] { Tell(finger.object, "OnClick", [](TouchListener& listener) { listener.OnClick(); }); };
     if (AroundButtonClick && finger.object->Get<PressScale>())
-        AroundButtonClick(click);
+        AroundButtonClick(*finger.object, click);
     else
         click();
     if (again) Tell(finger.object, "OnDoubleClick", [](TouchListener& listener) { listener.OnDoubleClick(); });

@@ -252,10 +252,11 @@ TEST_F(ServicesTest, NoButtonIsSilent) {
     constexpr const char *kUsual = "lab_002_select_small", *kOwn = "lab_004_cancel";
     for (const char* name : {kUsual, kOwn}) Sys::Sound()->SetSEName(name, name, "", SOUND_LOAD::BATTLE);
     const auto heard = [](const char* name) { return World::Find("SERoot")->FindChild(name) != nullptr; };
-    AroundButtonClick([] { Sys::Sound()->PlaySE(SE_NAME::LAB_004_CANCEL); });
+    const Ref<SceneObject> button = SceneObject::New("Button");
+    AroundButtonClick(*button, [] { Sys::Sound()->PlaySE(SE_NAME::LAB_004_CANCEL); });
     EXPECT_TRUE(heard(kOwn));
     EXPECT_FALSE(heard(kUsual));
-    AroundButtonClick([] {});
+    AroundButtonClick(*button, [] {});
     EXPECT_TRUE(heard(kUsual));
 }
 
