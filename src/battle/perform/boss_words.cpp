@@ -79,6 +79,7 @@ void TellGuard(BattleShows& stage, const BattleIconComputeResult& hit) {
     if (hit._IsPlAtkDamageInvalided) return stage.CreateCaption(PlaceOfBoss(stage), BATTLE_CAPTION::NO_DAMAGE);
     if (!hit._IsPlAtkDamageCuted && !hit._IsPlAtkDamageHalf) return;
     stage.CreateEffect(8, PlaceOfBoss(stage));
+    BattleShows::PlayHitSE(SE_NAME::EM_ATK_PISTOL_NORMAL_01);
     stage.CreateCaption(PlaceOfBoss(stage), BATTLE_CAPTION::PLAIN,
                         hit._IsPlAtkDamageHalf ? "ダメージ半減" : "ダメージ軽減");
 }

@@ -40,6 +40,7 @@ class BattlePerformAct_EnemyAttack : public BattlePerformActBase {
         Ptr<BattleIconComputeResult> result;
         int target = 0, hp = 0, dur = 0;
         bool pierce = false, hits = true;
+        int absorbed = 0;  // by whoever strikes; told with the last of its blows
     };
     // What the party took altogether; its entries are members.
     Routine showPhase(EnemyList acts, EnemyList misses, List<TargetDmg> totals, float total_time);
@@ -138,6 +139,9 @@ std::vector<BattlePerformAct_EnemyAttack::Blow> BattlePerformAct_EnemyAttack::bl
             for (const Ptr<BattleIconComputeResult>& result :
                  all.empty() ? List<Ptr<BattleIconComputeResult>>{em->_Icon->m_ComputeResult} : all)
                 blows.push_back({em->_Icon, result, result->_TargetPlNum, result->_PlHpDmg, result->_PlDurDmg, pierce});
+        int& absorbed = blows.back().absorbed;
+        for (const Blow& blow : blows)
+            if (blow.from == em->_Icon) absorbed += blow.result->_RecoverVal_Spoiler;
     }
     return blows;
 }
@@ -215,8 +219,8 @@ void BattlePerformAct_EnemyAttack::recoil(const Blow& blow) {
         _Parent->CreateEffect(10, blow.from->Host());
         blow.from->UpdateEmParam();
     }
-    if (result._RecoverVal_Spoiler > 0 && !blow.from->m_Enemy->IsDie()) {
-        _Parent->CreateEmRecoveryLabel(*blow.from, result._RecoverVal_Spoiler);
+    if (blow.absorbed > 0 && !blow.from->m_Enemy->IsDie()) {
+        _Parent->CreateEmRecoveryLabel(*blow.from, blow.absorbed);
         _Parent->setEffect_EmAtkSpoilRecovery(blow.from);
         blow.from->UpdateEmParam();
         BattleShows::PlayHitSE(SKILL_RESTORE_INVOKE);

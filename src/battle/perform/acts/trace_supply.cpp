@@ -201,7 +201,8 @@ void BattlePerformAct_TraceFlushSupply::showHeals() {
     if (m_Kind != BTL_ICON_KIND::REPAIR) return _Parent->RestoreFrames();
     _Parent->ForFrames([this](BattleUIStatusPlayer& frame) {
         frame.ApplyArmorBreak();
-        if (frame.TempDUR() < 1 && frame.m_PlParam->IsArmorBreak() && m_Heals[0] < 0)
+        const int sum = m_Heals[static_cast<std::size_t>(frame.Frame())];
+        if (sum < 0 && frame.TempDUR() < 1 && frame.m_PlParam->IsArmorBreak())
             _Parent->CreateShieldBreak(frame.Host());
     });
 }
