@@ -47,6 +47,9 @@ Ref<EffectBase> BattleShows::CreateEffect(int no, const SceneObject& at, float s
     const Vec3 place = at.WorldPosition();
     const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(lookOf(no)), place.x, place.y, scale);
     if (!effect) return nullptr;
+    constexpr float kSlowest = 0.45f;
+    const float lasts = effect->m_AutoKillTimer / speed;
+    if (m_Lull > lasts && !effect->m_IsNotAutoKill) speed *= std::max(lasts / m_Lull, kSlowest);
     if (speed != 1) effect->SetPlaySpeed(speed, true);
     // Over the board and the agents, but below the numbers, which can be read at any time.
     effect->Host().GetOrAdd<Panel>()->depth = 290;

@@ -48,7 +48,14 @@ Routine BattlePerformAct_Show::Play() {
     if (m_Steps.empty()) announce();
     for (std::size_t i = 0; i < m_Steps.size(); ++i) {
         if (const auto* seconds = std::get_if<float>(&m_Steps[i])) co_await Wait(*seconds);
-        if (const auto* call = std::get_if<1>(&m_Steps[i])) (*call)();
+        if (const auto* call = std::get_if<1>(&m_Steps[i])) {
+            const auto next = std::find_if(m_Steps.begin() + static_cast<std::ptrdiff_t>(i), m_Steps.end(),
+                                           [](const Step& each) { return each.index() != 1; });
+            const float* seconds = next != m_Steps.end() ? std::get_if<float>(&*next) : nullptr;
+            _Parent->m_Lull = seconds ? *seconds : 0;
+            (*call)();
+            _Parent->m_Lull = 0;
+        }
         if (const auto* start = std::get_if<2>(&m_Steps[i])) {
             const Routine inner = (*start)();
             co_await inner;
@@ -595,8 +602,7 @@ void ShowWords::Hail(int effect, float scale, SE_NAME se) {
         rain(icon->Host(), std::max(icon->m_ComputeResult->_PlAtkMultiHit, icon->m_AllComputeResults.Count()));
         icon->m_AllComputeResults.clear();
     }
-    if (const Ref<BattleUIBossStatus> boss = aimedBoss())
-        rain(*boss->m_Figure, step._BigBossResult._PlAtkMultiHit);
+    if (const Ref<BattleUIBossStatus> boss = aimedBoss()) rain(*boss->m_Figure, step._BigBossResult._PlAtkMultiHit);
     for (int i = 0; se != SE_NAME::MAX_NUM && i < most; ++i) Sound(se, kSoundTerm * static_cast<float>(i));
     Rest(kUntilNumbers), Hits();
 }

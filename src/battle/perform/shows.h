@@ -65,6 +65,8 @@ class BattleShows : public BattleShow {
 
     bool m_IsInstant = false;  // nobody looks: shows end as they begin, and leave the board as if they had been seen
 
+    float m_Lull = 0;  // seconds until anything else is seen; an effect that begins now fills them
+
     // For those who leaf through shows: all of them concern somebody, and only what a show speaks of strikes.
     bool m_IsPreview = false;
 
