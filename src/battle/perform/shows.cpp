@@ -56,7 +56,7 @@ constexpr float kAtOnce = 1000;
 struct Banner {
     const char* text;
     std::uint32_t color;
-    float hurried = 1;                 // how fast it goes after a tap
+    float hurried = 1;                  // how fast it goes after a tap
     const char* for_unknown = nullptr;  // raptures whom nobody has seen before
 };
 constexpr Banner kBanners[] = {{"QUEST START", 0xffe6a0, 2},
@@ -145,6 +145,10 @@ void BattleShows::CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, con
     const Ref<BattleUISimpleLabel> words = take<BattleUISimpleLabel>(_CaptionPool, anchor, look.scale);
     words->_Word = text.empty() ? look.text : text;
     words->_Label->color = Color::Hex(look.color);
+    // In a party neighbours stand close, and what armour lost is read below the word.
+    const bool is_party = Frame(1) && anchor.Get<BattleUIStatusPlayer>();
+    words->_Label->width = is_party ? static_cast<int>(180 / look.scale) : 320;
+    words->_Anim_Pos->_Ofs_Y = caption == BATTLE_CAPTION::SHIELD_BREAK ? 176 : 92;
     words->StartAction(Back(_CaptionPool, *words));
 }
 void BattleShows::CreateToastLabel(const std::string& text) {
