@@ -9,6 +9,7 @@
 #include "engine/record/fields.h"
 #include "engine/widget/layout.h"
 #include "engine/widget/touch.h"
+#include "engine/widget/view.h"
 
 namespace zel {
 
@@ -58,6 +59,8 @@ void Guide::SetDispTutorialAttention(const Ref<SceneObject>& target, bool to_nex
     mark._Pos_Start = to_next ? m_LastPos : Vec3{};
     mark._Pos_End = m_LastPos = place;
     mark.StartAnim();
+    m_MarkSize = {static_cast<float>(frame->width), static_cast<float>(frame->height)};
+    makeRoom();
     if (peeping) peep(target, {peeping_scale_x, peeping_scale_y}, mark._EaseDuration - 0.1f);
 }
 void Guide::SetDispPeeping(const Ref<SceneObject>& target, float peeping_scale_x, float peeping_scale_y) {
@@ -74,6 +77,7 @@ void Guide::peep(const Ref<SceneObject>& target, Vec2 scale, float delay) {
 }
 
 void Guide::RemoveTutorialAttention() {
+    m_MarkSize = {};
     for (const Ref<AnimSlidePos>& mark : {m_Attention, m_BlueAttention}) {
         mark->StopAnim();
         mark->Host().SetActive(false);
@@ -146,6 +150,7 @@ void Guide::OpenMessageDialog(const std::string& text, std::function<void()> clo
     m_MessageBoard->height = m_BoardHeight + kLine * std::max<int>(std::ranges::count(text, '\n') - 1, 0);
     m_Message->SetPosition({x, y});
     m_Message->SetActive(true);
+    makeRoom();
     m_HintNext->SetActive(false);
     m_CloseDialogFunc = std::move(close_trigger_func);
     m_IsMessageWait = true;
@@ -154,6 +159,19 @@ void Guide::OpenMessageDialog(const std::string& text, std::function<void()> clo
         m_IsMessageWait = false;
         m_HintNext->SetActive(true);
     });
+}
+void Guide::makeRoom() {
+    if (!m_Message->ActiveSelf() || m_MarkSize.x <= 0) return;
+    constexpr float kHalfWidth = 495, kGap = 16;  // with the speaker's face
+    const Vec3 at = m_Message->Position();
+    const float half = static_cast<float>(m_MessageBoard->height) / 2 + 10, away = half + m_MarkSize.y / 2;
+    if (std::abs(at.x - m_LastPos.x) > kHalfWidth + m_MarkSize.x / 2 || std::abs(at.y - m_LastPos.y) > away) return;
+    const float above = m_LastPos.y + away + kGap, below = m_LastPos.y - away - kGap;
+    const float highest = View::kHeight / 2 - half;
+    const bool fits_above = above <= highest, fits_below = below >= -highest;
+    if (!fits_above && !fits_below) return;
+    const bool rises = fits_above && (!fits_below || above - at.y < at.y - below);
+    m_Message->SetPosition({at.x, rises ? above : below});
 }
 Routine Guide::Say(int first, int last, Vec2 at) {
     for (int comment = first; comment <= last; ++comment) {

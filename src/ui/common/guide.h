@@ -42,6 +42,7 @@ class Guide : public Component {
 
   private:
     Rect placeOf(const SceneObject& target) const;
+    void makeRoom();  // nobody speaks in front of what is marked
     void peep(const Ref<SceneObject>& target, Vec2 scale, float delay);
     void fenceIn(const SceneObject& target);
 
@@ -55,6 +56,7 @@ class Guide : public Component {
 
     Ref<AnimUIPanelAlpha> m_Peeping;
     Vec3 m_LastPos;
+    Vec2 m_MarkSize;  // none while nothing is marked
     std::function<void()> m_CloseDialogFunc;
     bool m_IsMessageWait = false;
     int m_BoardHeight = 0;
