@@ -102,6 +102,12 @@ Setting GetSetting(int event_id) {
     return setting;
 }
 
+AGENT_ID GetHost(int event_id) {
+    constexpr AGENT_ID kKeeper{197};  // minds the fire where nobody else is at home
+    const AGENT_ID own = GetSetting(event_id).agent;
+    return own != AGENT_ID{} ? own : kKeeper;
+}
+
 EX_TOWER_KIND GetExTowerKind(int event_id) {
     if (const Ptr<EntityEventQuest> event = Sys::DataStore()->m_EventQuest.Get(event_id)) return event->ex_tower_kind;
     const EventCmnParam& events = *Params::Event();

@@ -41,6 +41,7 @@ struct Setting {
     bool is_ranked = false;
 };
 Setting GetSetting(int event_id);
+AGENT_ID GetHost(int event_id);  // who receives players there
 
 EX_TOWER_KIND GetExTowerKind(int event_id);  // MAX_NUM: there is no such event
 bool IsAncientEvent(int event_id);

@@ -308,10 +308,9 @@ void EventMap::showBackground() {
 }
 
 void EventMap::ShowFigure(int number) {
-    constexpr AGENT_ID kKeeper{197};  // minds the fire where nobody else is at home
     const int event = m_Area->m_EventId;
     Figure->Host().SetActive(!m_HasFloors);
-    if (!m_HasFloors) Figure->Show(m_Setting.agent != AGENT_ID{} ? m_Setting.agent : kKeeper);
+    if (!m_HasFloors) Figure->Show(EventDef::GetHost(event));
     const std::string words = fmt::format("ev{}_{}", event, number);
     const auto& lines = Params::UICmn()->Serif_Tbl;
     const bool speaks =

@@ -140,7 +140,9 @@ void RaidWindow::showBest() {
     for (std::size_t i = 0; i < 2; ++i) {
         const Ptr<EntityBigBossBattleMember> best = i ? m_Result->mvp_2 : m_Result->mvp_1;
         const bool has_good = i ? m_Result->good_mvp_2 : m_Result->good_mvp_1;
-        Roots[i]->SetActive(!boss.rescue_disable);
+        // Whoever fought alone has the place for themselves.
+        Roots[i]->SetActive(!boss.rescue_disable && (best || boss.status != kBeaten));
+        if (i && !Roots[i]->ActiveSelf()) Roots[0]->SetPosition({0, Roots[0]->Position().y});
         Places[i]->text = i ? "準MVP" : "MVP";
         Names[i]->text = best ? WithoutMarks(best->nickname) : "";
         const char* merit = m_Result->is_team_rapture || m_Result->is_neo_rapture ? "バトル貢献" : "総ダメージ";

@@ -208,8 +208,11 @@ void RescueWindow::fill(SceneObject& row, int i) {
           : m_Tab == UNKNOWN                   ? ""
           : battle.is_owner                    ? "バトルへ"
           : battle.is_entry                    ? "救援へ"
-          : m_IsFull                           ? "[a0a0a0]参加上限[-]"
+          : m_IsFull                           ? "参加上限"
                                                : "参加する");
+    const Ref<SceneObject> plate = row.FindBelow("Do")->FindChild("Plate");
+    plate->SetActive(m_Tab != UNKNOWN);
+    plate->Get<Sprite>()->Set(is_new && m_IsFull ? "button_gray" : m_Tab == TO_JOIN ? "button_orange" : "button_blue");
     const Ptr<EntityEventQuest> event =
         QuestDef::GetEventQuest(battle.pop_event_id > 0 ? battle.pop_event_id : battle.event_id);
     const bool has_points =

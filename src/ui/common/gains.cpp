@@ -26,12 +26,13 @@
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
+#include "ui/widgets/figure.h"
 
 namespace zel {
 
 FIELDS(GainWindow, Icon, Label_Title, Label_Exp, Max, OnClickHelp)
-FIELDS(EventPointWindow, Host_Picture, Icon, Icon_Small, Label_Title, Label_Get, Label_Amount, Label_Bonus, Button_Help,
-       OnClickHelp)
+FIELDS(EventPointWindow, Figure, Host_Picture, Icon, Icon_Small, Label_Title, Label_Get, Label_Amount, Label_Bonus,
+       Button_Help, OnClickHelp)
 FIELDS(ThanksWindow, Face, Face2, Label_Name, Label_Friends, Label_Coins, Label_Goods, Coins, Goods, Thanked,
        Button_Good, Button_Ask, Button_Cancel, Button_Confirm, OnClickGood, OnClickAsk, OnClickFace, OnClickHelp)
 PREVIEW(GainWindow, Gain{"オーパーツ経験値", "Board", "type_1", 120, true, {"ooparts_status"}})
@@ -129,9 +130,14 @@ void EventPointWindow::OnOpen(const EventGain& gain) {
     Label_Bonus->Host().SetActive(gain.bonus > 1);
     Label_Bonus->text = fmt::format("{} ×{}", gain.bonus_text.empty() ? "BONUS" : gain.bonus_text, gain.bonus);
     for (const Ref<Sprite>& icon : {Icon, Icon_Small}) icon->Set(Atlas::Find("Common"), look.icon);
+    Figure->Show(EventDef::GetHost(gain.event_id));
     if (const Ref<SysNet> net = Sys::Net())
-        net->GetTexture(Host_Picture,
-                        fmt::format("event/{}/chara/main.png?{}", gain.event_id, Sys::DataStore()->m_ResourceVersion));
+        net->GetTextureAsync(
+            fmt::format("event/{}/chara/main.png?{}", gain.event_id, Sys::DataStore()->m_ResourceVersion),
+            Bound(this, [this](const Ptr<Texture>& texture) {
+                Host_Picture->texture = texture;
+                Figure->Host().SetActive(!texture);
+            }));
 }
 Routine EventPointWindow::OnClickHelp() {
     List<std::string> pages;

@@ -12,6 +12,7 @@
 
 namespace zel {
 
+class AgentFigure;
 struct EntityIncentive;
 struct EntityOnlineAgentStatus;
 struct Goods;
@@ -48,7 +49,8 @@ struct EventGain {
 };
 class EventPointWindow : public Window<> {
     COMPONENT(EventPointWindow, Window<>)
-    Ref<Picture> Host_Picture;
+    Ref<AgentFigure> Figure;
+    Ref<Picture> Host_Picture;  // if the event has one
     Ref<Sprite> Icon, Icon_Small;
     Ref<Label> Label_Title, Label_Get, Label_Amount, Label_Bonus;
     Ref<SceneObject> Button_Help;
