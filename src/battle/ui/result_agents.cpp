@@ -1,6 +1,7 @@
 #include "battle/ui/result_agents.h"
 
 #include "app/services/effect.h"
+#include "app/util/numbers.h"
 #include "battle/records/battle_counts.h"
 #include "battle/ui/skill_board.h"
 #include "data/defs/params/agent_status.h"
@@ -46,7 +47,7 @@ bool BattleUIQuestResultAgentFrame::SetShare(float share) {
     const int from = AgentDef::GetNextLevelExp(grow, lv), to = AgentDef::GetNextLevelExp(grow, lv + 1);
     const bool top = lv >= agent.GetMaxLevel();
     Sprite_ExpBar->fill = top || to <= from ? 1 : static_cast<float>(exp - from) / static_cast<float>(to - from);
-    Label_DiffExp->text = top ? "MAX" : fmt::format("次のLvまで {}", std::max(to - exp, 0));
+    Label_DiffExp->text = top ? "MAX" : fmt::format("次のLvまで {}", UniUtil::Get3ketaFormatStr(std::max(to - exp, 0)));
     Label_Lv->text = fmt::format("Lv {}", lv);
     Label_Lv->color = top ? Color{1, 0.45f, 0.35f, 1} : Color{1, 1, 1, 1};
     if (Label_Status) {

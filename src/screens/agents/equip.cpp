@@ -82,6 +82,7 @@ std::string EquipWindow::WordsOf(const ArmsInventory& item, int what) const {
 void EquipWindow::Show(int power_before) {
     const AgentUnlockParam& agent = Agent(m_Agent);
     Figure->Show(agent);
+    constexpr Vec3 kBelow{0, -64, 0}, kInside{0, 18, 0};  // where an empty place says so
     constexpr const char* kWords[] = {"ステータス", "レベル", "発動効果1", "発動効果2"};
     Label_Words->text = kWords[m_Words];
     for (int i = 0; i < Places.Count(); ++i) {
@@ -97,8 +98,9 @@ void EquipWindow::Show(int power_before) {
         }
         Places[at]->Get<ItemIcon>()->Picture->Host().SetActive(item != nullptr);
         Places[at]->Mark_Locked->SetActive(!open);
+        Words[at]->Host().SetPosition(item ? kBelow : kInside);
         Words[at]->text = item ? WordsOf(*item, m_Words) : open ? "装備無し" : "未解放";
-        Words[at]->color = Color::Hex(item && IsMadeFor(*item, m_Agent) ? 0xffb45e : 0xffffff);
+        Words[at]->color = Color::Hex(!item ? 0xb8c8e0 : IsMadeFor(*item, m_Agent) ? 0xffb45e : 0xffffff);
     }
     const AgentBaseParam own = agent.GetStatus() + agent.GetInheritStatus(), all = own + agent.GetEquipStatus();
     Card->ShowName(AgentDef::GetName(m_Agent), agent._grow, agent.GetMaxGrow());

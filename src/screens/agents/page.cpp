@@ -3,6 +3,7 @@
 #include "app/frame/scene.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/util/numbers.h"
 #include "data/actions/agents.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/menu.h"
@@ -146,7 +147,7 @@ void AgentPage::Show() {
               end = AgentDef::GetNextLevelExp(curve, agent->_lv + 1);
     const bool top = agent->IsMaxLevel();
     Label_Level->text = fmt::format("Lv {} / {}", agent->_lv, agent->GetMaxLevel());
-    Label_Next->text = top ? "MAX" : fmt::format("次のLvまで {}", end - agent->_exp);
+    Label_Next->text = top ? "MAX" : fmt::format("次のLvまで {}", UniUtil::Get3ketaFormatStr(end - agent->_exp));
     Bar->value = top ? 1 : static_cast<float>(agent->_exp - begin) / static_cast<float>(std::max(end - begin, 1));
 
     const AgentBaseParam worn = agent->GetEquipStatus(), all = agent->GetStatus() + agent->GetInheritStatus() + worn;

@@ -1,6 +1,7 @@
 #include "screens/arms/card.h"
 
 #include "app/services/effect.h"
+#include "app/util/numbers.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
 #include "ui/widgets/tiles.h"
@@ -48,8 +49,9 @@ void GrowthCard::ShowLevel(const Level& level) {
     m_Shown = level.now;
     Bar->value = level.Share();
     Label_Next->text = level.new_highest > level.highest ? fmt::format("[9cf0a0](開放後){}[-]", level.new_highest)
-                       : level.now >= level.highest      ? "MAX"
-                                                         : fmt::format("次のLvまで {}", level.end - level.exp);
+                       : level.now >= level.highest
+                           ? "MAX"
+                           : fmt::format("次のLvまで {}", UniUtil::Get3ketaFormatStr(level.end - level.exp));
 }
 
 }  // namespace zel

@@ -2,6 +2,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/util/numbers.h"
 #include "data/actions/arms.h"
 #include "data/actions/cats.h"
 #include "data/defs/enums/agent.h"
@@ -79,7 +80,9 @@ void ArmsDetail::Show(const ArmsInventory& item, AGENT_ID agent) {
     const int begin = ArmsDef::GetNextLevelExp(info._type, info._rare, item._lv),
               end = ArmsDef::GetNextLevelExp(info._type, info._rare, item._lv + 1);
     Label_Level->text = is_arms ? fmt::format("Lv {} / {}", item._lv, most) : "";
-    Label_Next->text = !is_arms || !m_Item ? "" : top ? "MAX" : fmt::format("次のLvまで {}", end - item._exp);
+    Label_Next->text = !is_arms || !m_Item ? ""
+                       : top               ? "MAX"
+                             : fmt::format("次のLvまで {}", UniUtil::Get3ketaFormatStr(end - item._exp));
     Bar->Host().SetActive(is_arms && m_Item);
     Bar->value = top ? 1 : static_cast<float>(item._exp - begin) / static_cast<float>(std::max(end - begin, 1));
 

@@ -57,7 +57,7 @@ void FriendRequestsWindow::ShowStatus() {
 }
 void FriendRequestsWindow::Fill(SceneObject& row, int i) {
     ShowPerson(*row.FindBelow("Person"), *At(i));
-    row.FindBelow("Line")->Get<Label>()->text = fmt::format("戦力 {}", At(i)->power);
+    row.FindBelow("Line")->Get<Label>()->text = fmt::format("総合力 {}", At(i)->power);
     row.FindBelow("Received")->SetActive(!IsSent());
     row.FindBelow("Sent")->SetActive(IsSent());
 }
@@ -122,7 +122,7 @@ void StrangersWindow::ShowStatus() {
 void StrangersWindow::Fill(SceneObject& row, int i) {
     const EntityFriend& other = *At(i);
     ShowPerson(*row.FindBelow("Person"), other);
-    row.FindBelow("Line")->Get<Label>()->text = fmt::format("戦力 {}", other.power);
+    row.FindBelow("Line")->Get<Label>()->text = fmt::format("総合力 {}", other.power);
     row.FindBelow("Request")->SetActive(!other.is_requested);
     row.FindBelow("Requested")->SetActive(other.is_requested);
 }

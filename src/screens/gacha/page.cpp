@@ -396,8 +396,8 @@ void GachaPage::Refresh() {
     else
         List_Offers->Show(static_cast<int>(m_Offers.size()), Bound(this, fill));
 
-    Label_Gems->text =
-        fmt::format("所持ジェム {}（有償 {}）", player.m_GemData.GetAmount(), player.m_GemData.GetPayAmount());
+    Label_Gems->text = fmt::format("所持ジェム {}（有償 {}）", UniUtil::Get3ketaFormatStr(player.m_GemData.GetAmount()),
+                                   UniUtil::Get3ketaFormatStr(player.m_GemData.GetPayAmount()));
     if (m_Gacha && m_Gacha->IsPickupGachaCampCat())  // the fair shows its golden pieces there again
         Sys::CmnUI()->CmnHeader()->_ItemCapitalUI->SetCapital(BuyCatTickets::kTicket,
                                                               TicketsOf(player, BuyCatTickets::kTicket), true);

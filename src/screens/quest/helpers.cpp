@@ -148,7 +148,7 @@ Routine HelperWindow::load() {
                            text("Name") = helper.nickname;
                            text("Agent") = fmt::format("{}　Lv {} / {}", AgentDef::GetName(helper.id), helper.lv,
                                                        AgentDef::GetMaxLevel(helper.grow));
-                           text("Power") = fmt::format("戦力 {}", helper.power);
+                           text("Power") = fmt::format("総合力 {}", helper.power);
                            text("Near") = helper.user_id > 100'000'000         ? "旅の仲間"
                                           : helper.is_friend && helper.is_team ? "フレンド・大部隊"
                                           : helper.is_team                     ? "大部隊"

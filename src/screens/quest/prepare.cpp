@@ -87,7 +87,7 @@ void PartyMember::Show(AGENT_ID agent, const QuestParty& party) {
     if (agent == kNobody) return;
     Face->Set(FaceOf(agent));
     Label_Name->text = AgentDef::GetName(agent);
-    Label_Power->text = fmt::format("戦力 {}", StatusOf(agent)->GetTotalPower());
+    Label_Power->text = fmt::format("総合力 {}", StatusOf(agent)->GetTotalPower());
     Sprite_Kind->Set(TypeSprite(AgentDef::GetType(agent)));
     // Friends from the same camp help each other, and so does a cat from there.
     const AgentDef::ByCamp levels = AgentDef::GetCampLevels(party.Members());

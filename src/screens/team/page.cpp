@@ -168,7 +168,7 @@ void TeamWindow::Show() {
     Label_Level->text = std::to_string(team.lv);
     const int base = TeamDef::GetNextLevelExp(team.lv), next = TeamDef::GetNextLevelExp(team.lv + 1);
     const bool is_highest = team.lv >= TeamDef::GetValidMaxLevel();
-    Label_Exp->text = is_highest ? "MAX" : fmt::format("{}/{}", team.exp - base, next - base);
+    Label_Exp->text = is_highest ? "MAX" : fmt::format("{}/{}", Thousands(team.exp - base), Thousands(next - base));
     Bar_Exp->value = is_highest ? 1 : static_cast<float>(team.exp - base) / static_cast<float>(next - base);
 
     Label_Points->text = Thousands(team.personal_point) + "pt";
