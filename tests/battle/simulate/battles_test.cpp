@@ -340,23 +340,34 @@ class Witness : public SimulatedPlayer {
 // In some towers each floor has its own boss, and another of the party meets it; also after a pause.
 TEST_F(Battles, LeadOneAfterTheOtherUpATower) {
     Simulation simulation;
-    const BattleOrder order{{AGENT_ID{4}, AGENT_ID{2}, AGENT_ID{3}}, 52010503};
-    for (const AGENT_ID each : order.agents) simulation.Hire(each, 80);
-    std::vector<std::string> seen;
+    BattleOrder order{{}, 52010503};
+    const Ptr<QuestStageData> tower = QuestDef::GetStageData(order.stage_id);
+    const QuestDifficultySet& stage = tower->QuestDiff();
+    std::vector<std::string> seen, expected;
+    const auto tell = [](int floor, AGENT_ID agent, ENEMY_ID boss, STAGE_TRAP trap) {
+        return fmt::format("{}F: {}, {}, {}", floor, static_cast<int>(agent), EnumText(boss), EnumText(trap));
+    };
+    for (int i = 0; i < stage.KeySpEmSetList.Count(); ++i) {
+        const auto at = static_cast<std::size_t>(i);
+        order.agents.push_back(AGENT_ID{5 - i});
+        simulation.Hire(order.agents[at], 80);
+        expected.push_back(
+            tell(i + 1, order.agents[at], stage.KeySpEmSetList[at], stage.TTBossTrapList.at(at).StageTrap));
+    }
+    ASSERT_GE(expected.size(), 3u);
     Witness player([&] {
         const BattleSetting& battle = Sys::Battle()->Setting();
         battle.m_PlParam->_hp = battle.m_PlParam->GetHPMax();
         for (const Ptr<Enemy>& em : Sys::Battle()->m_EnemyManager->m_EmList) em->Param()._hp = 1;
-        const std::string floor =
-            fmt::format("{}F {} {}{}", battle.m_TowerFloor, static_cast<int>(battle.m_PlParam->_agent_id),
-                        EnumText(battle.m_ConstKeySpEmIDList.at(0)), Computer().HasTrap(STAGE_TRAP::ICE) ? " ice" : "");
+        const std::string floor = tell(battle.m_TowerFloor, battle.m_PlParam->_agent_id,
+                                       battle.m_ConstKeySpEmIDList.at(0), Computer().m_StageTraps.at(0).StageTrap);
         const bool is_new = seen.empty() || seen.back() != floor;
         if (is_new) seen.push_back(floor);
         return !is_new || battle.m_TowerFloor != 2;
     });
     simulation.Fight(order, 1, player);
     EXPECT_EQ(simulation.Resume(player).result, QUEST_RESULT::WIN);
-    EXPECT_THAT(seen, testing::ElementsAre("1F 4 FLAME", "2F 2 FREEZE ice", "3F 3 KING"));
+    EXPECT_EQ(seen, expected);
 }
 
 // Those who leave when their time is over come back.
