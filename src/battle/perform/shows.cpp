@@ -145,10 +145,10 @@ void BattleShows::CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, con
     const Ref<BattleUISimpleLabel> words = take<BattleUISimpleLabel>(_CaptionPool, anchor, look.scale);
     words->_Word = text.empty() ? look.text : text;
     words->_Label->color = Color::Hex(look.color);
-    // In a party neighbours stand close, and what armour lost is read below the word.
-    const bool is_party = Frame(1) && anchor.Get<BattleUIStatusPlayer>();
-    words->_Label->width = is_party ? static_cast<int>(180 / look.scale) : 320;
-    words->_Anim_Pos->_Ofs_Y = caption == BATTLE_CAPTION::SHIELD_BREAK ? 176 : 92;
+    // Over an agent words leave the numbers to be read; in a party they leave the neighbours alone, too.
+    const bool is_agent = anchor.Get<BattleUIStatusPlayer>() != nullptr;
+    words->_Label->width = is_agent && Frame(1) ? static_cast<int>(180 / look.scale) : 320;
+    words->_Anim_Pos->_Ofs_Y = !is_agent ? 92 : caption == BATTLE_CAPTION::SHIELD_BREAK ? 200 : 165;
     words->StartAction(Back(_CaptionPool, *words));
 }
 void BattleShows::CreateToastLabel(const std::string& text) {
