@@ -32,7 +32,10 @@ void EnemyFrame::Show(ENEMY_ID enemy, ENEMY_SKIN skin, ENEMY_ID parasite) {
         else  // the one from the book
             Face->Set(Atlas::Find("Enemies"), fmt::format("enemy_{}", static_cast<int>(enemy)));
     }
-    if (Kind) Kind->Set(fmt::format("type_{}", static_cast<int>(EnemyDef::GetBossEnemyType(enemy, skin))));
+    if (Kind) {
+        Kind->Set(fmt::format("type_{}", static_cast<int>(EnemyDef::GetBossEnemyType(enemy, skin))));
+        Kind->Host().SetActive(!EnemyDef::IsBigBoss(enemy));  // theirs is the stage's
+    }
     if (Parasite) {
         const int which = static_cast<int>(parasite) - static_cast<int>(ENEMY_ID::P_NOCTUR);
         const bool known = which >= 0 && which < 3;  // others have no mark
