@@ -92,7 +92,7 @@ class Pace : public Player {
         }
         Wait([&] { return Find("OK", true) || Find("次へ", true); });
         Tell("winning line to the first thing that takes a tap", 6);
-        PlayUntil([&] { return Find("出撃準備", true).has_value(); });
+        PlayUntil([&] { return Find("出撃準備", true) || Find("専用任務", true); });  // a lesson may lead to the events
         Tell("… to the map", 9);
     }
     void Fall() {
