@@ -8,7 +8,6 @@
 #include "data/defs/tables/enemies.h"
 #include "data/defs/tables/quests.h"
 #include "engine/base/assets.h"
-#include "engine/base/text.h"
 
 namespace zel {
 
@@ -99,17 +98,7 @@ BossStrength StrengthOf(const BossStage& stage, bool is_hard, bool is_very_hard)
     strength.lv = is_very_hard ? stage.very_hard_lv : is_hard ? stage.hard_lv : stage.lv;
     const int diff = is_very_hard ? stage.very_hard_diff : is_hard ? stage.hard_diff : stage.diff;
 
-    std::string file = Lower(strength.key.empty() || strength.key == "none" ? EnumText(strength.boss) : strength.key);
-    file[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(file[0])));
-    static std::map<std::string, Ptr<const Big_Boss_Param>> s_Tables;  // the server answers one after the other
-    const auto [known, is_new] = s_Tables.try_emplace(file);
-    if (is_new) known->second = LoadTable<Big_Boss_Param>("Data/Enemy/BigBossParam/" + file);
-    const Big_Boss_ParamRow* row = nullptr;
-    if (known->second)
-        for (const Big_Boss_ParamRow& each : known->second->param) {
-            if (each._lv > 0) row = &each;
-            if (each._lv == strength.lv) break;
-        }
+    const auto row = EnemyDef::GetBigBossEnemyParam(strength.boss, strength.lv, strength.key);
     if (!row) return strength;
     const float rate = diff >= 0 && diff < kRates.Count() ? kRates[static_cast<std::size_t>(diff)] : 1;
     strength.hp = static_cast<int>(std::ceil(static_cast<float>(row->_hp) * rate));

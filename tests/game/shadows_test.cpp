@@ -63,6 +63,34 @@ TEST_F(Shadows, AnEventsBossIsHuntedAndOthersComeUnasked) {
     WaitFor("おすすめ編成");
 }
 
+// They come on one day of the week, and the next one waits behind whoever is beaten.
+TEST_F(Shadows, VisitorsAreMetOnTheirDay) {
+    User().m_QuestUnlockData.SetExTowerLevel(1);
+    const auto visitors = [] {
+        List<int> here;
+        for (int stage = 3021101; QuestDef::GetStageData(stage); stage += 100)
+            if (QuestDef::ValidStage(stage, false, false, false)) here.push_back(stage);
+        return here;
+    };
+    EXPECT_EQ(visitors(), List<int>()) << "those at home come first";
+    User().m_QuestUnlockData.GetUnlockParam(30201)._stage_progress = 3;
+    const List<int> here = visitors();
+    ASSERT_TRUE(here.Count() == 2 || here.Count() == 3) << here.Count();
+    const int first = here[0];
+    EXPECT_FALSE(QuestDef::ValidStage(first + 1, false, false, false));
+
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::BIG_BOSS});
+    PressUntil("きょうの客");
+    Pass(1);
+    Picture();
+    Touch(QuestDef::GetStageData(first)->m_StageName);
+    SetOut();
+    Win();
+    PressUntil(QuestDef::GetStageData(first + 1)->m_StageName);
+    EXPECT_TRUE(Shows("照らした！"));
+    Picture();
+}
+
 // Each brings its own result, as if it had been fought; a fourth isn't offered.
 TEST_F(Shadows, ThreeBossesADayMayBeSkipped) {
     User().m_Inventory._material->AddItem(QuestDef::SKIP_TICKET, 9);

@@ -192,14 +192,26 @@ std::optional<EnemyNormalTypeAdapter> Adapt(const List<Row>& rows, int lv, ENEMY
 
 bool IsKey(const std::string& status_key) { return !status_key.empty() && status_key != "none"; }
 
-Ptr<const Big_Boss_Param> BigBossTable(ENEMY_ID em_id, const std::string& status_key) {
-    std::string file = Lower(IsKey(status_key) ? status_key : EnumText(em_id));
-    if (file[0] >= 'a' && file[0] <= 'z') file[0] = static_cast<char>(file[0] - 'a' + 'A');
-    static std::map<std::string, Ptr<const Big_Boss_Param>> read;
-    const auto [known, is_new] = read.try_emplace(file);
-    const std::string path = "Data/Enemy/BigBossParam/" + file;
-    if (is_new && HasAsset(path + ".txt")) known->second = LoadTable<Big_Boss_Param>(path);
-    if (!known->second) LogError("Enemy/BigBossParam/{} is not found.", file);
+struct BigBossSheets : SheetTable<Big_Boss_ParamRow> {
+    using Param = Big_Boss_ParamRow;
+};
+// Some have a file of their own; those that only visit share one.
+const List<Big_Boss_ParamRow>& BigBossRows(ENEMY_ID em_id, const std::string& status_key) {
+    std::string name = Lower(IsKey(status_key) ? status_key : EnumText(em_id));
+    static std::map<std::string, List<Big_Boss_ParamRow>> read;
+    const auto [known, is_new] = read.try_emplace(name);
+    if (!is_new) return known->second;
+    std::string path = "Data/Enemy/BigBossParam/" + name;
+    char& first = path[path.rfind('/') + 1];
+    first = static_cast<char>(std::toupper(static_cast<unsigned char>(first)));
+    if (HasAsset(path + ".txt")) {
+        known->second = LoadTable<Big_Boss_Param>(path)->param;
+    } else {
+        static const Ptr<const BigBossSheets> visitors = LoadTable<BigBossSheets>("Data/Enemy/visitors");
+        for (const auto& sheet : visitors->sheets)
+            if (Lower(sheet.name) == name) known->second = sheet.list;
+    }
+    if (known->second.empty()) LogError("{} is neither in Enemy/BigBossParam nor among the visitors.", name);
     return known->second;
 }
 
@@ -558,14 +570,12 @@ int IsAtkAll(ENEMY_ID em_id) {
 }
 
 std::optional<Big_Boss_ParamRow> GetBigBossEnemyParam(ENEMY_ID em_id, int lv, const std::string& status_key) {
-    const Ptr<const Big_Boss_Param> table = BigBossTable(em_id, status_key);
-    const Big_Boss_ParamRow* row = table ? RowOfLevel(table->param, lv) : nullptr;
+    const Big_Boss_ParamRow* row = RowOfLevel(BigBossRows(em_id, status_key), lv);
     return row ? std::optional(*row) : std::nullopt;
 }
 int GetBigBossRaptureMinLevel(ENEMY_ID em_id, const std::string& status_key) {
-    if (const Ptr<const Big_Boss_Param> table = BigBossTable(em_id, status_key))
-        for (const Big_Boss_ParamRow& row : table->param)
-            if (row._lv > 299) return row._lv;
+    for (const Big_Boss_ParamRow& row : BigBossRows(em_id, status_key))
+        if (row._lv > 299) return row._lv;
     return 0;
 }
 

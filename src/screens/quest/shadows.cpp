@@ -18,8 +18,12 @@ FIELDS(ShadowsWindow, List_Shadows, OnClickShadow)
 PREVIEW(ShadowsWindow)
 
 void ShadowsWindow::OnOpen() {
-    // Those that everybody fights first, as others may wait there.
-    for (const int area : {kTogetherArea, 30201})
+    // Those that everybody fights first, as others may wait there; then who is here today only.
+    constexpr int kAtHome = 30201, kFirstVisit = 30211;
+    List<int> areas{kTogetherArea};
+    for (int area = kFirstVisit; QuestDef::GetAreaData(area); ++area) areas.push_back(area);
+    areas.push_back(kAtHome);
+    for (const int area : areas)
         for (const int id : QuestDef::GetAreaData(area)->GetStageIds())
             if (QuestDef::ValidStage(id, false, false, false)) m_Stages.push_back(id);
     List_Shadows->Show(
@@ -33,6 +37,7 @@ void ShadowsWindow::OnOpen() {
             row.FindBelow("Words")->Get<Label>()->text = stage->m_Desc;
             row.FindBelow("Level")->Get<Label>()->text = fmt::format("Lv{}", diff.Main_Boss_Lv);
             row.FindBelow("Together")->SetActive(stage->m_AreaId == kTogetherArea);
+            row.FindBelow("Visit")->SetActive(stage->m_AreaId >= kFirstVisit);
             row.FindBelow("Won")->SetActive(
                 CurrentPlayer().m_QuestUnlockData.IsStageClear(stage->m_StageId, false));
         }));

@@ -20,6 +20,7 @@
 #include "battle/simulate/simulate.h"
 #include "battle/ui/skill_board.h"
 #include "battle/ui/status.h"
+#include "data/defs/big_boss_look.h"
 #include "data/defs/big_boss_skill.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
@@ -119,8 +120,16 @@ TEST_F(Battles, BringEverythingThatStagesCanHave) {
     for (const ENEMY_ID id : {ENEMY_ID::TANK, ENEMY_ID::GUARDER, ENEMY_ID::L_SORCERER, ENEMY_ID::F_SORCERER,
                               ENEMY_ID::WORMORIGIN_A, ENEMY_ID::WORMORIGIN_B, ENEMY_ID::GLANHART, ENEMY_ID::LEBHART})
         expect("page", id, id);
+    // Great shadows with a face of their own; the others look like the agents that they copy.
+    for (const EnumNames::Entry& entry : NamesOf(ENEMY_ID{}).Entries()) {
+        const std::string picture = EnemyDef::GetBigBossPicture(ENEMY_ID{static_cast<int>(entry.value)}, 1);
+        if (!picture.empty() && picture != "47" && picture != "66" && picture != "95" && picture != "121")
+            missing.insert(fmt::format("boss {}", entry.name));
+    }
     missing.insert(
-        {"bombs that stick to whoever repairs", "deep snow", "shadows that never stay away", "shadows of a feast"});
+        {"bombs that stick to whoever repairs", "deep snow", "shadows that never stay away", "shadows of a feast",
+         "shadows of all colours", "polished shadows", "big shadows with a trade", "tanks on harder stages",
+         "agents who are weaker", "a boss for each of four"});
     for (const auto& [id, row] : Sys::DataStore()->m_QuestDiffMainMaster) {
         const Ptr<QuestStageData> stage = QuestDef::GetStageData(id);
         ASSERT_TRUE(stage) << id;
@@ -129,6 +138,12 @@ TEST_F(Battles, BringEverythingThatStagesCanHave) {
         if (set.TerrainStep > 0 && set.StageTerrain == STAGE_TERRAIN::SNOW) missing.erase("deep snow");
         if (QuestDef::IsGenericEnemyStage(*stage)) missing.erase("shadows of a feast");
         if (set.EnDropLimitType > 0) missing.erase("shadows that never stay away");
+        if (set.Em_Type == AGENT_TYPE::MAX_NUM) missing.erase("shadows of all colours");
+        if (!set.Enemy_StatusKey.empty()) missing.erase("polished shadows");
+        if (set.Em_High_Type > 0) missing.erase("big shadows with a trade");
+        if (set.Ex_Tank_Enemy_Count > 0) missing.erase("tanks on harder stages");
+        if (set.IncompatibleArmsAtkCalcMulRate < 1) missing.erase("agents who are weaker");
+        if (set.KeySpEmSetList.Count() == 4) missing.erase("a boss for each of four");
         for (const BattleTrapData& trap : set.StageTraps) meet("trap", trap.StageTrap);
         meet("terrain", set.StageTerrain);
         for (const STAGE_SP_ENV spell : set.StageSpEnvList) meet("spell", spell);
@@ -322,6 +337,16 @@ TEST_F(Battles, AgainstGreatShadowsComeToAnEnd) {
         }
     }
     EXPECT_TRUE(won > 24 && won < 60) << won;
+
+    won = 0;
+    for (int company = 30211; company <= 30230; ++company) {  // the last ones of those that only visit
+        const BattleOrder order{{AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}}, 100 * company + 7};
+        for (const AGENT_ID each : order.agents) simulation.Hire(each, 116);
+        const BattleReport report = simulation.Fight(order, company);
+        EXPECT_EQ(report.trouble, "") << order.stage_id;
+        won += report.result == QUEST_RESULT::WIN;
+    }
+    EXPECT_GT(won, 9);
 }
 
 // ---- What holds in every battle -------------------------------------------------------------------------------------

@@ -198,6 +198,7 @@ const std::vector<Table>& Tables() {
          {{"_hp _attack _skill_turn _move_turn", Between, 1, 2e9}, {"_drop_item_*", ItemCount}}},
         {"Enemy/Spb_Boss_type", Read<Spb_Boss_Type>, "_boss", {{"_boss", Enemy}, {"_type", Between, 0, 3}}},
         {"Enemy/BigBossParam/*", Read<Big_Boss_Param>, "#_lv 1", {{"_hp _attack", Between, 1, 2e9}}},
+        {"Enemy/visitors", Read<Big_Boss_Param>, "#_lv 1", {{"_hp _attack", Between, 1, 2e9}}},
         {"Quest/Area_Set_Tbl",
          Read<Area_Set_Tbl>,
          "area_id",
@@ -632,8 +633,9 @@ class Checker {
                         Report(path, row.line, fmt::format("stage {} has no rewards", stage._stage_id));
                 });
         std::unordered_set<std::string> bosses;
-        ForEach("Enemy/SpbTbl_Param*", "_lv",
-                [&](const std::string&, const Row& row, const TypeInfo::Key&) { bosses.insert(row.sheet); });
+        for (const char* table : {"Enemy/SpbTbl_Param*", "Enemy/visitors"})
+            ForEach(table, "_lv",
+                    [&](const std::string&, const Row& row, const TypeInfo::Key&) { bosses.insert(row.sheet); });
         ForEach("Enemy/BigBossParam/*", "_lv", [&](const std::string& path, const Row&, const TypeInfo::Key&) {
             std::string name = path.substr(path.rfind('/') + 1);
             for (char& c : name) c = static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
