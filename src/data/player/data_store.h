@@ -229,7 +229,6 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     void OnQuit() override;
 
   private:
-    void loadAcv();
     bool isStarterPackOver(int bought) const;
     void reportMilestones();  // to those who brought the player here
     void SaveOnlineUserGameData();
