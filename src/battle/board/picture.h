@@ -91,7 +91,7 @@ class PanelPicture : public PanelView {
     void SetDispPricilla(bool flag);
     void SetDispSleep(bool flag);
     void SetDispTargetting(bool flag);
-    void SetDispSmoke(bool flag) override;
+    void SetDispSmoke(bool flag);
     void SetDispCondition(ENEMY_CONDITION condition, bool flag) override;
     void SetDispEmDeath(bool flag, int dmg);  // the trace would kill it
     void CreateDamageCutAppearSprite();

@@ -104,8 +104,6 @@ class BattleIconManager : public Component {
     IconList GetEnemyIconListWithoutReplaceInvalid() const;
     IconList GetEnemyIconListTargetStatus(ENEMY_CONDITION condition) const;
     IconList GetEnemyIconListTargetDeath() const;
-    IconList GetEnemySmokeOFF() { return setEnemySmoke(false); }
-    IconList GetEnemySmokeON() { return setEnemySmoke(true); }
 
     int GetIconNum(BTL_ICON_KIND kind) const { return GetIconList(kind).Count(); }
     int GetIconNum(const Filter& filter) const { return GetIconList(filter).Count(); }
@@ -218,7 +216,6 @@ class BattleIconManager : public Component {
 
     IconList listed(const Filter& filter) const;  // kind by kind
     static IconList panelsOf(const EnemyList& enemies);
-    IconList setEnemySmoke(bool flag);
 
     void beginPlan();  // of a change, on m_TempKindMap
     void plan(const BattleIcon& icon, int kind);

@@ -102,12 +102,6 @@ IconList BattleIconManager::GetEnemyIconListTargetDeath() const {
         return !EnemyDef::IsDeathInvalid(em._Param->GetEnemyId(), em._Param->GetEnemyType());
     }));
 }
-IconList BattleIconManager::setEnemySmoke(bool flag) {
-    const IconList panels = GetEnemyIconListWithoutBoss();
-    for (const Ref<BattleIcon>& icon : panels)
-        if (icon->m_View) icon->m_View->SetDispSmoke(flag);
-    return panels;
-}
 
 int BattleIconManager::GetIconNumWithoutEnemy() const {
     return std::accumulate(m_IconNums.begin(), m_IconNums.begin() + 4, 0);

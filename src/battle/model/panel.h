@@ -33,7 +33,6 @@ class PanelView : public Component, public EnemyView {
     virtual void ShowPlus() {}
     virtual void ShowEnemy() {}  // another one stands here
     virtual void ApplyEnemyParam() {}
-    virtual void SetDispSmoke(bool flag) {}
     virtual void SetDispAura(bool flag, AGENT_TYPE type) {}
     void SetDispCondition(ENEMY_CONDITION condition, bool flag) override {}
     void UpdateEmParam() override {}

@@ -58,10 +58,9 @@ SKILL((WHISPER_A, WHISPER_A_T, WHISPER_A_B), WHEN(!board.GetEnemyIconListWithout
       BOARD(Turn(ENEMY, ATTACK, 2, GOLD)))
 SKILL((WHISPER_H), WHEN(!board.GetEnemyIconListWithoutReplaceInvalid().empty()), BOARD(Turn(ENEMY, HERB, 2, GOLD)))
 SKILL((ENEMY_TRAP), WHEN(!board.GetEnemyIconListWithoutReplaceInvalid().empty()),
-      BOARD(board.GetEnemySmokeOFF(), Turn(ENEMY, HERB, FEW(EnemyTrapApplyNum))))
+      BOARD(Turn(ENEMY, HERB, FEW(EnemyTrapApplyNum))))
 SKILL((LUCKY_BRING), WHEN(Enemy()),
-      BOARD(board.GetEnemySmokeOFF(), Turn(ENEMY, ATTACK, {battle.LuckyBringReplaceMin, battle.LuckyBringReplaceMax}),
-            Polish()))
+      BOARD(Turn(ENEMY, ATTACK, {battle.LuckyBringReplaceMin, battle.LuckyBringReplaceMax}), Polish()))
 SKILL((ASSAULT, ASSAULT_T, ASSAULT_B), WHEN(!board.GetEnemyIconListWithoutReplaceInvalid().empty()),
       BOARD(Turn(ENEMY, ATTACK, FEW(AssaultGoldApplyNum), GOLD),
             Turn(ENEMY, ATTACK, FEW(AssaultTotalApplyNum).Less(changed.Count()))))
@@ -87,11 +86,10 @@ SKILL((REPAIR_REPLACE_B), WHEN(Panel(REPAIR)),
             Turn(REPAIR, ATTACK, FEW(ShellSupplyBNormalApplyNum))))
 SKILL((TAITOU), WHEN(Panel(HERB)),
       BOARD(Turn(HERB, ATTACK, FEW(TaitouSwordApplyNum), SWORD), Turn(HERB, ATTACK, FEW(HeartReplaceApplyNum))))
-SKILL((RELOAD, RELOAD_T, RELOAD_B), WHEN(Panel(ATTACK)),
-      BOARD(board.GetEnemySmokeOFF(), Turn(ATTACK, ATTACK, battle.ReloadApplyNum, GOLD)))
+SKILL((RELOAD, RELOAD_T, RELOAD_B), WHEN(Panel(ATTACK)), BOARD(Turn(ATTACK, ATTACK, battle.ReloadApplyNum, GOLD)))
 SKILL((RELOAD_Z), WHEN(Panel(HERB)), BOARD(Turn(HERB, ATTACK, battle.ReloadApplyNum, ORIGINAL_LOBELIA)))
 SKILL((RELOAD_X), WHEN(Panel(HERB)), BOARD(Turn(HERB, ATTACK, battle.ReloadApplyNum, ORIGINAL_SEFIANA)))
-SKILL((REPLOAD), WHEN(Quick(HERB)), BOARD(board.GetEnemySmokeOFF(), Turn(HERB, ATTACK, battle.ReploadApplyNum)))
+SKILL((REPLOAD), WHEN(Quick(HERB)), BOARD(Turn(HERB, ATTACK, battle.ReploadApplyNum)))
 SKILL((BLUE_REPLACE_T), WHEN(BigBoss() && Panel(ATTACK)),
       BOARD(Turn(ATTACK, ATTACK, battle.ReloadApplyNum, NORMAL, GUN::TECHNICAL)))
 SKILL((RED_REPLACE_T), WHEN(BigBoss() && Panel(ATTACK)),
