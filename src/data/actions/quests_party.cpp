@@ -22,6 +22,8 @@ namespace {
 constexpr AGENT_ID kNobody{}, kFirst{1};
 
 AGENT_TYPE Enemies(const QuestStageData& stage) { return stage.QuestDiff().Em_Type; }
+// Whom its enemies are weak against; none where they have no colour, or all.
+AGENT_TYPE Better(const QuestStageData& stage) { return BattleDef::GetAdvantageType(Enemies(stage)); }
 
 bool IsBuddy(const QuestStageData& stage) { return stage.m_BattleMode == BATTLE_MODE::BUDDY; }
 bool IsTeam(const QuestStageData& stage) {
@@ -42,7 +44,7 @@ int LentCat(const QuestStageData& stage) {
 AGENT_ID Recommend(const QuestStageData& stage, const List<AGENT_CAMP>& camps, const List<AGENT_ID>& ignored,
                    AGENT_ID preferred) {
     return CurrentPlayer().m_AgentUnlockData.GetRecommendAgent(
-        BattleDef::GetAdvantageType(Enemies(stage)), camps, QuestDef::IsValidSampleAgent(stage), ignored,
+        Better(stage), camps, QuestDef::IsValidSampleAgent(stage), ignored,
         preferred == kNobody ? List<AGENT_ID>{} : List<AGENT_ID>{preferred});
 }
 bool AllIn(AGENT_CAMP camp, const List<AGENT_ID>& agents) {
@@ -151,8 +153,8 @@ QuestParty RecommendedParty(const StageChoice& choice, QuestParty party) {
     for (int place = 0; place < PlacesOf(stage); ++place) {
         party.agents.push_back(Recommend(stage, camps, party.Members(), place == 0 ? promised : kNobody));
         // Rather nobody than one whom the stage doesn't admit.
-        if (place > 0 && QuestDef::IsAdvMemberOnly(stage) && Enemies(stage) != AGENT_TYPE::NONE &&
-            AgentDef::GetType(party.agents.back()) != BattleDef::GetAdvantageType(Enemies(stage)))
+        if (place > 0 && QuestDef::IsAdvMemberOnly(stage) && Better(stage) != AGENT_TYPE::NONE &&
+            AgentDef::GetType(party.agents.back()) != Better(stage))
             party.agents.back() = kNobody;
         if (place > 0 || camps.Count() < 2) continue;
         const auto own =
@@ -169,8 +171,7 @@ Refusal CheckParty(const StageChoice& choice, const QuestParty& party) {
     const QuestStageData& stage = *held;
     const List<AGENT_ID> members = party.Members();
     if (members.empty()) return "エージェントがいません";
-    if (QuestDef::IsAdvMemberOnly(stage) && Enemies(stage) != AGENT_TYPE::NONE) {
-        const AGENT_TYPE type = BattleDef::GetAdvantageType(Enemies(stage));
+    if (const AGENT_TYPE type = Better(stage); QuestDef::IsAdvMemberOnly(stage) && type != AGENT_TYPE::NONE) {
         if (std::ranges::any_of(members, [&](AGENT_ID id) { return AgentDef::GetType(id) != type; }))
             return AgentDef::GetAgentTypeName(type) + "タイプ以外が\n編成されています";
     }
@@ -189,10 +190,10 @@ std::string WarnOfParty(const StageChoice& choice, const QuestParty& party) {
     return party.agents.Contains(kNobody) ? "編成に空きがあります" : "";
 }
 bool HasAdvantage(const QuestStageData& stage, const QuestParty& party) {
-    const AGENT_TYPE enemies = Enemies(stage);
-    if (enemies == AGENT_TYPE::NONE || enemies == AGENT_TYPE::MAX_NUM) return true;
+    if (Better(stage) == AGENT_TYPE::NONE) return true;
     const AGENT_ID leader = party.Leader();
-    return BattleDef::CheckAdvantageType(leader == kNobody ? AGENT_TYPE::ATTACK : AgentDef::GetType(leader), enemies);
+    return BattleDef::CheckAdvantageType(leader == kNobody ? AGENT_TYPE::ATTACK : AgentDef::GetType(leader),
+                                         Enemies(stage));
 }
 
 }  // namespace zel

@@ -217,7 +217,7 @@ void EventMap::showStage() {
     Sprite_Key->Host().SetActive(key.count > 0);
     Label_Keys->text = key.count > 0 ? fmt::format("×{}", key.count) : "";
     if (key.count > 0) NimbrelDef::SetIncentiveSprite(*Sprite_Key, INCENTIVE_KIND::ITEM, key.item_id);
-    Sprite_Type->Set(fmt::format("type_{}", std::min(static_cast<int>(stage->QuestDiff().Em_Type), 4)));
+    Sprite_Type->Set(fmt::format("type_{}", static_cast<int>(stage->QuestDiff().Em_Type)));
     const QuestIncentiveData first =
         QuestDef::GetFirstClearReward(*stage, choice.is_ex, choice.is_ex2, *CurrentPlayer().m_Inventory._arms);
     Item_First->Host().SetActive(first.m_Kind != INCENTIVE_KIND::NONE);

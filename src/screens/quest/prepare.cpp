@@ -68,7 +68,7 @@ Ptr<AgentUnlockParam> StatusOf(AGENT_ID id) {
     const Ptr<AgentUnlockParam>& own = CurrentPlayer().m_AgentUnlockData.GetParam(id);
     return own->IsLock() && AgentDef::IsAvailablePickupAgent(id) ? AgentDef::GetSampleStatus(id) : own;
 }
-std::string TypeSprite(AGENT_TYPE type) { return fmt::format("type_{}", std::min(static_cast<int>(type), 4)); }
+std::string TypeSprite(AGENT_TYPE type) { return fmt::format("type_{}", static_cast<int>(type)); }
 std::string FaceOf(AGENT_ID id) { return fmt::format("agent_charactor_{:02}", static_cast<int>(id)); }
 
 void ShowReward(const Ref<ItemIcon>& icon, const QuestIncentiveData& reward) {
@@ -242,9 +242,9 @@ void PrepareWindow::showParty() {
         CatPlaces[At(i)]->FindBelow("Hint")->SetActive(is_open && item == 0);
         if (item > 0) Cats[At(i)]->Set(fmt::format("cat_camp_{}", item));
     }
-    const AGENT_TYPE enemies = m_Stage->QuestDiff().Em_Type;
+    const bool matters = BattleDef::GetAdvantageType(m_Stage->QuestDiff().Em_Type) != AGENT_TYPE::NONE;
     const bool good = HasAdvantage(*m_Stage, m_Party);
-    Label_Advantage->text = enemies == AGENT_TYPE::NONE ? "" : good ? "相性ばつぐん！" : "相性がよくありません";
+    Label_Advantage->text = !matters ? "" : good ? "相性ばつぐん！" : "相性がよくありません";
     Label_Advantage->color = good ? Color{0.61f, 0.94f, 0.63f, 1} : Color{1, 0.6f, 0.54f, 1};
     const Refusal why = CheckParty(m_Choice, m_Party);
     Button_Go->SetDisable(static_cast<bool>(why));

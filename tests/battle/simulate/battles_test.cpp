@@ -25,6 +25,7 @@
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/enums/turn.h"

@@ -84,14 +84,14 @@ TEST_F(QuestsTest, SomeStagesChooseWhoMayCome) {
     const auto rules = Make<QuestCmnParam>(*before);
     const AGENT_TYPE enemies = QuestDef::GetStageData(13)->QuestDiff().Em_Type,
                      better = BattleDef::GetAdvantageType(enemies);
-    const auto check = [&](AGENT_ID agent, AGENT_CAMP camp) {
+    const auto check = [&](AGENT_ID agent, AGENT_CAMP camp, int stage = 13) {
         StageMemberRule rule;
-        rule.m_StageId = 13;
+        rule.m_StageId = stage;
         rule.m_IsOnlyAdvantage = rule.m_IsOnlyCamp = true;
         rule.m_Camp = {camp};
         rules->PlayStageMemberRules = {rule};
         Params::s_Quest = rules;
-        const Refusal why = CheckParty({13}, {{agent}});
+        const Refusal why = CheckParty({stage}, {{agent}});
         Params::s_Quest = before;
         return why ? why.Why() : "";
     };
@@ -102,6 +102,7 @@ TEST_F(QuestsTest, SomeStagesChooseWhoMayCome) {
         EXPECT_THAT(check(agent, own), HasSubstr(suits ? "" : "タイプ以外"));
         EXPECT_EQ(check(agent, own).empty(), suits);
         EXPECT_THAT(check(agent, other), HasSubstr(suits ? "陣営以外" : "タイプ以外"));
+        EXPECT_EQ(check(agent, own, 20040101), "") << "nobody beats all colours";
     }
 }
 
