@@ -139,6 +139,8 @@ std::string GetStageName(const QuestStageData& stage_data) {
             return area.m_AreaName + "\n序章";
         case QUEST_KIND::TOWER:
             return area.m_AreaName;
+        case QUEST_KIND::BIG_BOSS:
+            return area.m_AreaName + "\n" + stage_data.m_StageName;
         case QUEST_KIND::EX_TOWER: {
             const Ptr<EntityEventQuest> event = GetEventQuest(area.m_EventId);
             if (!event ||
