@@ -30,9 +30,9 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LES
 endif()
 target_compile_definitions(zelvane_flags INTERFACE _REENTRANT)
 if(ZELVANE_SANITIZE)
+    # The sanitizers' own checks look to GCC like ways past an initialization.
     target_compile_options(zelvane_flags INTERFACE -O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined
-        -fno-sanitize=vptr
-        -fno-omit-frame-pointer)
+        -fno-sanitize=vptr -fno-omit-frame-pointer -Wno-maybe-uninitialized)
     target_link_options(zelvane_flags INTERFACE -fsanitize=address,undefined)
 endif()
 

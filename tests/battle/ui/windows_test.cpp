@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "../board.h"
+#include "app/services/effect.h"
 #include "battle/model/panel.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/player_param.h"
@@ -50,6 +51,7 @@ class BattleWindowTest : public BoardTest {
   protected:
     BattleWindowTest() {
         InstallTemplateFinisher();
+        m_Services->Add<SysEffect>();
         const Ref<SceneObject> root = SceneObject::New("Root");
         root->SetScale(View::kWorldPerUnit);
         root->Add<Panel>();

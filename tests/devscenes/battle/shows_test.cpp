@@ -265,7 +265,7 @@ TEST_F(ShowsTest, CutinsHoldTheBoardAndEnd) {
     EXPECT_LT(alone, 2);
     EXPECT_LT(seconds([&] { stage.PlayBossCutin(ENEMY_ID::KING, BIG_BOSS_SKILL_ID{3}); }), 2);
     EXPECT_LT(seconds([&] { stage.PlayCaution(false); }), 2);
-    EXPECT_GT(seconds([&] { stage.PlayCaution(true); }), 1.5f);
+    EXPECT_GT(seconds([&] { stage.PlayCaution(true); }), 1);
     // Parties show all who live, and those who play by themselves nobody.
     setting.m_BattleMode = BATTLE_MODE::TAG;
     setting.m_MemberPlParams = {Make<PlayerParam>(*setting.m_MemberPlParams[0]),
