@@ -345,12 +345,16 @@ class TableText {
         if (!formula) failure = fmt::format("in \"{}\" {}", text, why);
         return formula;
     }
-    // Braces before a letter hold a formula or a word; all others belong to the text.
+    // Braces hold a formula or a word, but for "{0}" and "{1:D2}", which the game fills later.
+    static bool IsPlace(std::string_view inside) {
+        const std::size_t end = inside.find_first_not_of("0123456789");
+        return end == inside.npos || (end > 0 && (inside[end] == ':' || inside[end] == ','));
+    }
     std::vector<Piece> CompileText(std::string_view text, std::string& failure) const {
         std::vector<Piece> pieces(1);
         for (std::size_t i = 0; i < text.size(); ++i) {
             const std::size_t end = text.find('}', i);
-            if (text[i] == '{' && end != text.npos && !std::isdigit(static_cast<unsigned char>(text[i + 1]))) {
+            if (text[i] == '{' && end != text.npos && !IsPlace(text.substr(i + 1, end - i - 1))) {
                 std::string_view inside = text.substr(i + 1, end - i - 1);
                 Piece& piece = pieces.back();
                 if (const std::size_t comma = inside.find(','); inside.starts_with("pick(") && comma != inside.npos) {

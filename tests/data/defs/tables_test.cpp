@@ -69,7 +69,7 @@ TEST_F(TablesTest, AreMadeFromRowsAndRules) {
         {"# all\nsheet a  # one\nid  rate  name     levels\n1   -     one two\\n.  3,4  # note\n2\t2\n",
          "a: 1 0.5 one two\n. [3,4] NONE\na: 2 2  [] NONE\n"},
         // Ranges, and rules that yield to cells and to the rules of a sheet.
-        {"rate = n / 2\nname = no {id + 1}\nsheet a\nid  rate\n0..4/2  -\n7,9  1\nsheet b\nname = {pick(id > 1, x, "
+        {"rate = n / 2\nname = no {1 + id}\nsheet a\nid  rate\n0..4/2  -\n7,9  1\nsheet b\nname = {pick(id > 1, x, "
          "y)}!\nid\n1..2\n",
          "a: 0 0 no 1 [] NONE\na: 2 1 no 3 [] NONE\na: 4 2 no 5 [] NONE\na: 7 1 no 8 [] NONE\na: 9 1 no 10 [] NONE\n"
          "b: 1 0.5 x! [] NONE\nb: 2 1 y! [] NONE\n"},
