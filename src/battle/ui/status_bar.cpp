@@ -175,11 +175,10 @@ void BattleUIStatus::ApplySkill(bool anim) {
 void BattleUIStatus::ApplyAbnormalStIcon(bool init) {
     for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames) frame->ApplyAbnormalStIcon();
     ApplyGround();
-    // In a party everyone is silenced for themselves, but for what a big boss forbids.
+    // Whoever leads gives the word: with them the whole party's skills rest.
     const EnemyManager& enemies = *Sys::Battle()->m_EnemyManager;
-    SetDispSkillLock((!isParty() && m_PlParam->IsSkillDisable()) ||
-                         (enemies.IsExistBigBoss() && enemies.m_BigBoss->IsFieldSkillLock()),
-                     init);
+    SetDispSkillLock(
+        m_PlParam->IsSkillDisable() || (enemies.IsExistBigBoss() && enemies.m_BigBoss->IsFieldSkillLock()), init);
 }
 void BattleUIStatus::SetDispSkillLock(bool flag, bool /*init*/) {
     m_SkillBoard->SetDispBoardLock(flag);

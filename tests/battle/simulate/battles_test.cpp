@@ -421,8 +421,8 @@ TEST_F(Battles, CanBeWonAsLongAsAnybodyLives) {
     }
 }
 
-// Only great shadows forbid skills to everybody at once.
-TEST_F(Battles, SilenceOneAgentAndNotTheWholeParty) {
+// Only leaders and great shadows silence everybody at once.
+TEST_F(Battles, SilenceOneAgentOrTheWholeParty) {
     Simulation simulation;
     const BattleOrder order{{AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}}, 3020101};
     for (const AGENT_ID each : order.agents) simulation.Hire(each, 60);
@@ -440,8 +440,12 @@ TEST_F(Battles, SilenceOneAgentAndNotTheWholeParty) {
             return members;
         };
         EXPECT_EQ(ready(), "oooo");
+        setting.m_MemberPlParams[1]->_is_skill_disable = 2;
+        EXPECT_EQ(ready(), "o-oo");
         setting.m_MemberPlParams[0]->_is_skill_disable = 2;
-        EXPECT_EQ(ready(), "-ooo");
+        EXPECT_EQ(ready(), "----");
+        for (const Ptr<PlayerParam>& member : setting.m_MemberPlParams) member->_is_skill_disable = 0;
+        EXPECT_EQ(ready(), "oooo");
         Sys::Battle()->m_EnemyManager->m_BigBoss->SetFieldSkillLock(2);
         EXPECT_EQ(ready(), "----");
         return false;
