@@ -39,4 +39,14 @@ void Account::Post(EntityIncentive gift) {
     mail.push_back(Make<EntityIncentive>(std::move(gift)));
 }
 
+Ptr<EntityIncentive> Account::Reward(const std::string& title, int kind, int data, int count) {
+    const auto gift = Make<EntityIncentive>();
+    gift->title = title;
+    gift->kind = kind;
+    gift->data = data;
+    gift->count = count;
+    Post(*gift);
+    return gift;
+}
+
 }  // namespace zel

@@ -154,6 +154,8 @@ struct Account {
 
     // The mail box keeps it until the player takes it.
     void Post(EntityIncentive gift);
+    // The same for what the player has just earned, with what is to be told of it at once.
+    Ptr<EntityIncentive> Reward(const std::string& title, int kind, int data, int count);
 };
 
 }  // namespace zel

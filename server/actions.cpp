@@ -26,6 +26,11 @@ std::string RandomCode(int length) {
     return code;
 }
 
+std::mt19937& Dice() {
+    static std::mt19937 s_Dice{std::random_device()()};
+    return s_Dice;
+}
+
 // Nobody should play alone.
 void MoveIn(Call& call) {
     List<std::string> there;
@@ -104,9 +109,7 @@ std::string RegisterNickname(Call& call) {
 }
 
 std::string RegisterOnlineId(Call& call) {
-    if (call.account.online_id.empty()) {
-        call.account.online_id = RandomCode(9);
-    }
+    if (call.account.online_id.empty()) call.account.online_id = RandomCode(9);
     return Text(call.account.online_id);
 }
 

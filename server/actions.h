@@ -1,8 +1,10 @@
 // What the files of actions share. Each gives a table; FindAction looks through all of them.
 #pragma once
 
+#include <random>
 #include <unordered_map>
 
+#include "engine/base/text.h"
 #include "game_server.h"
 #include "net/messages/request.h"
 #include "net/records/people.h"
@@ -43,11 +45,15 @@ std::string Empty(Call&) {
     return ToJson(Answer());
 }
 std::string RandomCode(int length);
+std::mt19937& Dice();
+inline int Random(int from, int to) { return std::uniform_int_distribution(from, to)(Dice()); }  // the last one, too
 
 // Other players. Everyone is there to be looked at:  for (const Account& other : Everyone(call)) …
-// Whoever changes one finds it and stores it; the caller's own account is kept by itself.
 People Everyone(Call& call);
+Ptr<const Account> Look(Call& call, int user_id);  // null: there is none
+// Whoever changes one finds it and stores it, or does both at once; the caller's own account is kept by itself.
 std::optional<Account> Find(Call& call, int user_id);
+void Change(Call& call, int user_id, const std::function<void(Account&)>& change);
 // An agent that a player shows, the leader when nobody is lent; null for a player without any.
 Ptr<EntityOnlineAgentStatus> Shown(Call& call, const Account& owner, int idx);
 // What a look at all players needs of such an agent; an id of 0: there is none.
@@ -91,7 +97,7 @@ inline bool HasRoomForFriends(const Account& player) {
 // What is told of the agent's owner after a battle with it.
 template <class Answer>
 void AddHelper(Call& call, int user_id, Answer& answer) {
-    const std::optional<Account> owner = Find(call, user_id);
+    const Ptr<const Account> owner = Look(call, user_id);
     if (!owner || user_id == call.account.user_id) return;
     const auto first = Shown(call, *owner, 0), second = Shown(call, *owner, 1);
     answer.friend_get_coin = PayForHelper(call, user_id);
@@ -140,9 +146,8 @@ Record FromTexts(const Texts& texts) {
     out.BeginObject();
     for (const auto& [key, value] : texts) {
         out.Key(key);
-        const bool number = !value.empty() && value.find_first_not_of("-0123456789") == value.npos;
-        if (number)
-            out.Integer(std::atoll(value.c_str()));
+        if (const std::optional<std::int64_t> number = ParseNumber<std::int64_t>(value))
+            out.Integer(*number);
         else
             out.Text(value);
     }

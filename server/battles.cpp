@@ -1,6 +1,4 @@
 // Results of battles, and the rankings and marks that they count for.
-#include <random>
-
 #include "boss_stages.h"
 #include "bosses.h"
 #include "data/defs/enums/quest.h"
@@ -25,25 +23,6 @@ namespace {
 
 // ------------------------------------------------------------------------------------------------- scores and marks
 
-// Posts the rewards of all marks between two scores, and gives the next mark; 0 when there is none.
-template <class Table>
-int PassMarks(Account& account, const Ptr<const Table>& table, int before, int now, const char* title,
-              List<Ptr<EntityIncentive>>& earned) {
-    if (!table) return 0;
-    for (const auto& mark : table->param) {
-        if (mark._score > now) return mark._score;
-        if (mark._score <= before) continue;
-        EntityIncentive gift;
-        gift.title = title;
-        gift.kind = mark._kind;
-        gift.data = mark._data;
-        gift.count = mark._count;
-        account.Post(gift);
-        earned.push_back(Make<EntityIncentive>(gift));
-    }
-    return 0;
-}
-
 template <class Answer>
 void CountScore(Account& account, int of_week, int of_month, Answer& answer) {
     static const auto kWeekly = LoadTable<weekly_mark_incentive_tbl>("Data/Setting/weekly_mark_incentive_tbl");
@@ -55,9 +34,9 @@ void CountScore(Account& account, int of_week, int of_month, Answer& answer) {
     answer.current_score = account.weekly.score;
     answer.current_score_monthly = account.monthly.score;
     answer.next_mark =
-        PassMarks(account, kWeekly, old_week, account.weekly.score, "週間スコア到達報酬", answer.incentives);
+        PassMarks(account, kWeekly->param, old_week, account.weekly.score, "週間スコア到達報酬", answer.incentives);
     answer.next_mark_monthly =
-        PassMarks(account, kMonthly, old_month, account.monthly.score, "月間スコア到達報酬", answer.incentives_monthly);
+        PassMarks(account, kMonthly->param, old_month, account.monthly.score, "月間スコア到達報酬", answer.incentives_monthly);
 }
 
 // Scores that were kept until the server could be reached: each counts for its own week and month.
@@ -116,10 +95,7 @@ bool IsOpen(Call& call, int stage_id) {
 
 // ---- What comes unasked ----
 
-int Draw(int count) {  // from 0 on
-    static std::mt19937 s_Random{std::random_device()()};
-    return std::uniform_int_distribution(0, count - 1)(s_Random);
-}
+int Draw(int count) { return Random(0, count - 1); }
 
 bool DrawsShadows(const EntityEventQuest& event) {
     using enum EX_TOWER_KIND;
@@ -279,7 +255,7 @@ std::string AgentThen(Call& call, Account owner, const Ptr<TowerScore>& score) {
     return ToJson(Shown(call, owner, 0));
 }
 std::string TowerAgent(Call& call) {
-    const std::optional<Account> owner = Find(call, call.Number("user_id"));
+    const Ptr<const Account> owner = Look(call, call.Number("user_id"));
     return owner ? AgentThen(call, *owner, BestOf(*owner, call.Get("ranking_key"))) : "null";
 }
 std::string OwnTowerAgent(Call& call) {

@@ -213,7 +213,7 @@ Database::Row Database::Run(const char* sql, const std::vector<std::string>& val
     return rows.empty() ? Row() : std::move(rows.front());
 }
 
-Ptr<const Account> Database::Known(int user_id) {
+Ptr<const Account> Database::Look(int user_id) {
     const std::lock_guard lock(m_Lock);
     if (const auto known = m_Known.find(user_id); known != m_Known.end()) return known->second;
     const Row row = Run("SELECT account FROM players WHERE id=?", {std::to_string(user_id)});
@@ -240,14 +240,14 @@ std::optional<Account> Database::FindByDevice(const std::string& udid) { return 
 std::optional<Account> Database::FindByCode(const std::string& code) { return Find("code", Typed(code)); }
 std::optional<Account> Database::FindByOnlineId(const std::string& id) { return Find("online_id", Typed(id)); }
 std::optional<Account> Database::FindByNumber(int id) {
-    const Ptr<const Account> known = Known(id);
+    const Ptr<const Account> known = Look(id);
     return known ? std::optional(CopyOf(*known)) : std::nullopt;
 }
 
 std::vector<Ptr<const Account>> Database::All() {
     const std::lock_guard lock(m_Lock);
     if (!m_KnowsAll)
-        for (const Row& row : RunAll("SELECT id FROM players")) Known(std::atoi(row[0].c_str()));
+        for (const Row& row : RunAll("SELECT id FROM players")) Look(std::atoi(row[0].c_str()));
     m_KnowsAll = true;
     std::vector<Ptr<const Account>> all;
     all.reserve(m_Known.size());

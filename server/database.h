@@ -34,6 +34,7 @@ class Database {
     std::optional<Account> FindByCode(const std::string& code);  // of a move to another device
     std::optional<Account> FindByOnlineId(const std::string& online_id);
     std::optional<Account> FindByNumber(int user_id);
+    Ptr<const Account> Look(int user_id);  // without a copy; null: there is none
     std::vector<Ptr<const Account>> All();
     People Everyone() { return PeopleOf(All()); }
     Account Create(const std::string& udid);
@@ -110,7 +111,6 @@ class Database {
     void CheckSound();  // throws what is wrong
     int Copies();       // that were made so far
     std::optional<Account> Find(const char* column, const std::string& value);
-    Ptr<const Account> Known(int user_id);  // null: there is none
     std::vector<Shared>& OfKind(const std::string& kind);
     // Runs one statement with its texts bound, and gives the rows, or the first one.
     std::vector<Row> RunAll(const char* sql, const std::vector<std::string>& values = {});

@@ -389,12 +389,7 @@ void PayPlaces(Call& call) {
                     account.Post(prize);
                 }
             };
-            if (one.user == call.account.user_id) {
-                pay(call.account);
-            } else if (std::optional<Account> other = Find(call, one.user)) {
-                pay(*other);
-                call.server.Players().Store(*other);
-            }
+            Change(call, one.user, pay);
         }
     }
 }

@@ -85,14 +85,6 @@ bool IsPosted(const EntityExchangeGoods& goods) {
                          kind == INCENTIVE_KIND::NOVEL || goods.acc_up > 0;
     return !is_kept && (kind != INCENTIVE_KIND::ITEM || goods.to_inventory < 1);
 }
-void Post(Call& call, const EntityCampaign& campaign, const EntityExchangeGoods& goods, int times) {
-    EntityIncentive gift;
-    gift.title = campaign.title + "で交換";
-    gift.kind = goods.kind;
-    gift.data = goods.data;
-    gift.count = goods.count * times;
-    call.account.Post(gift);
-}
 
 std::string Exchange(Call& call) {
     const EntityCampaign& campaign = ExchangeOf(call);
@@ -111,7 +103,8 @@ std::string Exchange(Call& call) {
         *purse -= goods->point * times;
     }
     exchanged = Sum(exchanged, times);
-    if (IsPosted(*goods)) Post(call, campaign, *goods, times);
+    if (IsPosted(*goods))
+        call.account.Reward(campaign.title + "で交換", goods->kind, goods->data, goods->count * times);
     return Text("OK");
 }
 

@@ -18,8 +18,7 @@ namespace {
 // "1.10.2" is newer than "1.9".
 std::vector<int> VersionOf(const std::string& text) {
     std::vector<int> parts;
-    for (std::size_t at = 0; at < text.size(); at = std::min(text.find('.', at), text.size() - 1) + 1)
-        parts.push_back(std::atoi(text.c_str() + at));
+    for (const std::string_view part : Split(text, '.')) parts.push_back(LeadingNumber(part));
     return parts;
 }
 
@@ -256,15 +255,11 @@ WebResponse GameServer::Page(const WebRequest& request) {
         if (!SignIn(request.Query("connect_id"), outside ? *outside : "")) name = "noSignIn";
     }
     const std::string* page = content.pages.Find(name.starts_with("contact") ? "contact" : name);
-    WebResponse response{.headers = {{"Content-Type", "text/html; charset=UTF-8"}}};
-    if (page) {
-        response.body = *page;
-        constexpr std::string_view kHeading = "</h1>";
-        if (name == "info/0")
-            response.body.insert(response.body.find(kHeading) + kHeading.size(), NewsOfToday(content, Now()));
-    }
-    else
-        response.status = 404;
+    if (!page) return {.status = 404};
+    WebResponse response{.headers = {{"Content-Type", "text/html; charset=UTF-8"}}, .body = *page};
+    constexpr std::string_view kHeading = "</h1>";
+    if (const std::size_t heading = response.body.find(kHeading); name == "info/0" && heading != std::string::npos)
+        response.body.insert(heading + kHeading.size(), NewsOfToday(content, Now()));
     return response;
 }
 

@@ -1,6 +1,8 @@
 // The game server: players' accounts and saves, daily gifts, news, packs and pictures, for the games on this machine.
 #pragma once
 
+#include <charconv>
+
 #include "content.h"
 #include "database.h"
 #include "http_server.h"
@@ -16,6 +18,13 @@ struct Rejection {
     std::string header;  // "MAINTENANCE", "NOUSER" …
     std::string message;
 };
+
+// Of a text from outside: 0 when it begins with none, or with one that no int can hold.
+inline int LeadingNumber(std::string_view text) {
+    int number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
 
 class GameServer {
   public:
@@ -55,7 +64,7 @@ class GameServer {
         std::string json;             // the same as sent
         std::string_view batch = {};  // all that was asked at once
         std::string Get(const std::string& key) const { return data.Get(key); }
-        int Number(const std::string& key) const { return std::atoi(Get(key).c_str()); }
+        int Number(const std::string& key) const { return LeadingNumber(Get(key)); }
     };
     using Action = std::string (*)(Call&);  // gives the answer's JSON
     Database& Players() { return m_Database; }

@@ -7,6 +7,7 @@
 #include <cstdio>
 
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/net/files.h"
 #include "game_server.h"
 #include "net/connection/own_server.h"
@@ -14,16 +15,16 @@
 using namespace zel;
 
 int main(int count, char** arguments) {
-    int port = 0;
-    std::string database, games, outside;
+    std::string port, database, games, outside;
+    const std::pair<std::string_view, std::string*> options[] = {
+        {"--port", &port}, {"--database", &database}, {"--while", &games}, {"--outside", &outside}};
+    bool is_understood = count % 2 == 1;
     for (int i = 1; i + 1 < count; i += 2) {
-        const std::string_view name = arguments[i];
-        if (name == "--port") port = std::atoi(arguments[i + 1]);
-        if (name == "--database") database = arguments[i + 1];
-        if (name == "--while") games = arguments[i + 1];
-        if (name == "--outside") outside = arguments[i + 1];
+        const auto option = std::ranges::find(options, arguments[i], &std::pair<std::string_view, std::string*>::first);
+        is_understood &= option != std::end(options);
+        if (is_understood) *option->second = arguments[i + 1];
     }
-    if (count > 1 && count % 2 == 0) {
+    if (!is_understood || (!port.empty() && !ParseNumber<std::uint16_t>(port))) {
         std::fputs(
             "zelvane-server [--port N] [--database FILE] [--while LOCK] [--outside URL]\n"
             "Without a port it takes 8620, or any other when that is somebody else's. Without a file it is the server of\n"
@@ -50,8 +51,8 @@ int main(int count, char** arguments) {
         if (own >= 0 && flock(own, LOCK_EX | LOCK_NB) != 0) return 0;
         constexpr int kUsual = 8620;
         GameServer server(
-            database, port ? port : kUsual, [](const std::string& word) { std::fprintf(stderr, "%s\n", word.c_str()); },
-            port == 0);
+            database, ParseNumber(port).value_or(kUsual),
+            [](const std::string& word) { std::fprintf(stderr, "%s\n", word.c_str()); }, port.empty());
         std::optional<OwnServerNotice> notice;
         if (is_own) notice.emplace(server.Port());
         std::printf("The game server listens on %s\n", server.Url().c_str());

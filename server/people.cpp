@@ -1,10 +1,10 @@
 // Friends, their gifts, the agents that players lend each other, and good marks.
 #include <cmath>
-#include <random>
 #include <unordered_set>
 
 #include "actions.h"
 #include "data/defs/tables/agents.h"
+#include "engine/base/text.h"
 #include "engine/net/hash.h"
 #include "net/messages/friends.h"
 #include "net/messages/request.h"
@@ -13,15 +13,29 @@
 
 namespace zel {
 
+// Nobody owns it there: it lives as long as the request.
+static Ptr<const Account> OwnOf(const Call& call) {
+    return std::shared_ptr<const Account>(std::shared_ptr<void>(), &call.account);
+}
 People Everyone(Call& call) {
     std::vector<Ptr<const Account>> all = call.server.Players().All();
     for (Ptr<const Account>& account : all)
         if (account->user_id == call.account.user_id)
-            account = std::shared_ptr<const Account>(std::shared_ptr<void>(), &call.account);
+            account = OwnOf(call);
     return PeopleOf(std::move(all));
+}
+Ptr<const Account> Look(Call& call, int user_id) {
+    return user_id == call.account.user_id ? OwnOf(call) : call.server.Players().Look(user_id);
 }
 std::optional<Account> Find(Call& call, int user_id) {
     return user_id == call.account.user_id ? call.account : call.server.Players().FindByNumber(user_id);
+}
+void Change(Call& call, int user_id, const std::function<void(Account&)>& change) {
+    if (user_id == call.account.user_id) return change(call.account);
+    std::optional<Account> player = Find(call, user_id);
+    if (!player) return;
+    change(*player);
+    call.server.Players().Store(*player);
 }
 
 static bool IsInTeamOf(const Account& one, const Account& other) {
@@ -81,11 +95,6 @@ int PayForHelper(Call& call, int user_id) {
 namespace {
 
 constexpr int kMostRequests = 30;
-
-std::mt19937& Dice() {
-    static std::mt19937 dice(std::random_device{}());
-    return dice;
-}
 
 // Where a player keeps others.
 std::array<List<int>*, 5> ListsOf(Account& player) {
@@ -163,15 +172,6 @@ std::string SerialOf(const EntityOnlineAgentStatus& agent) {
     return Base64(text);
 }
 
-// Somebody else asks for friendship or for points, and one who was deleted leaves nothing behind.
-template <class Change>
-void ChangeOther(Call& call, int user_id, const Change& change) {
-    if (std::optional<Account> other = Find(call, user_id)) {
-        change(*other);
-        call.server.Players().Store(*other);
-    }
-}
-
 // Once a day those who are always there want something of the player, as others would: one of them friendship, and
 // friends among them points.
 void Visit(Call& call) {
@@ -189,8 +189,8 @@ void Visit(Call& call) {
     constexpr std::size_t kWishes = 2;
     friends.resize(std::min(friends.size(), kWishes));
     strangers.resize(std::min<std::size_t>(strangers.size(), HasRoomForFriends(me)));
-    for (const int id : friends) ChangeOther(call, id, [&](Account& other) { other.gift_asked.push_back(me.user_id); });
-    for (const int id : strangers) ChangeOther(call, id, [&](Account& other) { other.requests.push_back(me.user_id); });
+    for (const int id : friends) Change(call, id, [&](Account& other) { other.gift_asked.push_back(me.user_id); });
+    for (const int id : strangers) Change(call, id, [&](Account& other) { other.requests.push_back(me.user_id); });
 }
 
 std::string CheckFriend(Call& call) {
@@ -225,9 +225,8 @@ std::string CheckFriend(Call& call) {
 // Who has no room left is asked in vain.
 void DropRequestsTo(Call& call, const Account& full) {
     for (const Account& each : Everyone(call))
-        if (each.requests.Contains(full.user_id) && each.user_id != call.account.user_id)
-            ChangeOther(call, each.user_id, [&](Account& other) { other.requests.Remove(full.user_id); });
-    call.account.requests.Remove(full.user_id);
+        if (each.requests.Contains(full.user_id))
+            Change(call, each.user_id, [&](Account& other) { other.requests.Remove(full.user_id); });
 }
 
 void CheckRoom(const Account& me, const Account& other) {
@@ -335,7 +334,7 @@ std::string RandomRequest(Call& call) {
 std::string BulkRequest(Call& call) {
     std::vector<Account> people;
     for (const auto& [key, id] : call.data)
-        if (const auto other = Find(call, std::atoi(id.c_str()))) people.push_back(*other);
+        if (const auto other = Find(call, LeadingNumber(id))) people.push_back(*other);
     return ToJson(Ask(call, people));
 }
 
@@ -344,8 +343,8 @@ template <class Use>
 std::string ForTargets(Call& call, const Use& use) {
     const bool several = call.data.Contains("target_ids");
     const std::string ids = several ? call.Get("target_ids") : call.Get("target_id");
-    for (std::size_t at = 0; at < ids.size(); at = std::min(ids.find(',', at), ids.size() - 1) + 1) {
-        std::optional<Account> other = Find(call, std::atoi(ids.c_str() + at));
+    for (const std::string_view id : Split(ids, ',')) {
+        std::optional<Account> other = Find(call, LeadingNumber(id));
         const bool is_friend = other && call.account.friends.Contains(other->user_id);
         const char* trouble = is_friend ? use(*other) : "フレンドではありません";
         if (!trouble)
@@ -393,7 +392,7 @@ std::string UpdateHelpers(Call& call) {
 }
 
 std::string HelperData(Call& call) {
-    const std::optional<Account> owner = Find(call, call.Number("user_id"));
+    const Ptr<const Account> owner = Look(call, call.Number("user_id"));
     return owner ? ToJson(Shown(call, *owner, call.Number("idx"))) : "null";
 }
 
@@ -493,7 +492,7 @@ std::string AddGood(Call& call) {
 }
 
 std::string AgentStatus(Call& call) {
-    const std::optional<Account> owner = Find(call, call.Number("user_id"));
+    const Ptr<const Account> owner = Look(call, call.Number("user_id"));
     return owner ? ToJson(Shown(call, *owner, 0)) : "null";
 }
 std::string UpdateAgent(Call& call) {

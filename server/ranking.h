@@ -1,9 +1,20 @@
-// Lists of players in the order of their scores.
+// Lists of players in the order of their scores, and the marks on the way up.
 #pragma once
 
 #include "actions.h"
 
 namespace zel {
+
+// Posts the rewards of all marks between two scores, and gives the next mark; 0 when there is none.
+template <class Mark>
+int PassMarks(Account& account, const List<Mark>& marks, int before, int now, const char* title,
+              List<Ptr<EntityIncentive>>& earned) {
+    for (const Mark& mark : marks) {
+        if (mark._score > now) return mark._score;
+        if (mark._score > before) earned.push_back(account.Reward(title, mark._kind, mark._data, mark._count));
+    }
+    return 0;
+}
 
 template <class Row, class Score>
 List<Ptr<Row>> Ranked(Call& call, const Score& score_of) {

@@ -1,8 +1,8 @@
 // Gachas, purchases, exchanges, gifts in the mail box, and codes.
-#include "data/defs/enums/shop.h"
 #include "actions.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/enums/shop.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/params/purchase.h"
 #include "data/player/inventory.h"
@@ -20,6 +20,8 @@
 namespace zel {
 
 namespace {
+
+constexpr int kGems = static_cast<int>(INCENTIVE_KIND::GEM);
 
 const EntityCampaign* FindCampaign(Call& call, const std::function<bool(const EntityCampaign&)>& wanted) {
     for (const Ptr<EntityCampaign>& campaign : call.server.content.campaigns.campaigns)
@@ -64,8 +66,8 @@ void OfferMaxPacks(Call& call, const std::string& new_agents, Answer& answer) {
     List<int> come;
     ReadJson("[" + new_agents + "]", come);
     for (const auto& [key, agent] : call.data)
-        if (key.starts_with("agent_max_pack_agent_ids") && come.Contains(std::atoi(agent.c_str())))
-            answer.agent_max_pack_agent_ids.push_back(std::atoi(agent.c_str()));
+        if (const int id = LeadingNumber(agent); key.starts_with("agent_max_pack_agent_ids") && come.Contains(id))
+            answer.agent_max_pack_agent_ids.push_back(id);
     answer.is_open_agent_max_pack = !answer.agent_max_pack_agent_ids.empty();
     if (!answer.is_open_agent_max_pack) return;
     account.max_pack_agent = answer.agent_max_pack_agent_ids.back();
@@ -124,7 +126,7 @@ std::string GachaDrawn(Call& call) {
     entry->gacha_id = gacha;
     entry->use_gem = call.Number("use_gem");
     entry->use_ticket = call.Number("use_ticket");
-    entry->use_ticket_num = std::max(call.Number("before_ticket") - call.Number("after_ticket"), 0);
+    entry->use_ticket_num = Sum(call.Number("before_ticket"), -std::max(call.Number("after_ticket"), 0));
     ReadJson("[" + call.Get("lot_param") + "]", entry->lot_param);
     entry->campaign_name = call.Get("campaign_name");
     entry->created = Now();
@@ -139,7 +141,7 @@ std::string GachaCount(Call& call) {
     List<Ptr<JsonResDataGetGachaCount>> counts;
     for (const auto& [key, id] : call.data) {
         const auto entry = Make<JsonResDataGetGachaCount>();
-        entry->gacha_id = std::atoi(id.c_str());
+        entry->gacha_id = LeadingNumber(id);
         const bool is_old = call.server.content.daily_gachas.Contains(entry->gacha_id) &&
                             !call.account.daily_gachas.Contains(OfToday(kBox + id));
         entry->count = is_old ? 0 : call.account.gacha_counts.Get(entry->gacha_id);
@@ -335,14 +337,7 @@ bool CountAdvert(Call& call, const std::string& kind) {
 }
 std::string AdvertReward(Call& call) {
     JsonResChunkRewardComplete answer;
-    if (CountAdvert(call, "")) {
-        EntityIncentive gift;
-        gift.title = "動画視聴報酬";
-        gift.kind = static_cast<int>(INCENTIVE_KIND::GEM);
-        gift.count = 10;
-        call.account.Post(gift);
-        answer.incentive = Make<EntityIncentive>(gift);
-    }
+    if (CountAdvert(call, "")) answer.incentive = call.account.Reward("動画視聴報酬", kGems, 0, 10);
     TellAdverts(call.account, answer);
     return ToJson(answer);
 }
@@ -484,21 +479,14 @@ std::string EnterInvite(Call& call) {
     } else if (!host || host->user_id == call.account.user_id) {
         answer.message = "招待コードが正しくありません";
     } else {
-        EntityIncentive gift;
-        gift.title = "招待コード報酬";
-        gift.kind = static_cast<int>(INCENTIVE_KIND::GEM);
-        gift.count = 300;  // as the invitation says
+        constexpr int kForGuest = 300, kForHost = 50;  // as the invitation says
+        const std::string title = "招待コード報酬";
         call.account.invited_by = call.Get("code");
-        call.account.Post(gift);
-        answer.incentive = Make<EntityIncentive>(gift);
-        gift.count = 50;
+        answer.incentive = call.account.Reward(title, kGems, 0, kForGuest);
+        host->Reward(title, kGems, 0, kForHost);
         ++host->invited;
-        host->Post(gift);
-        if (std::ranges::count(kInviteGifts, host->invited) > 0) {
-            gift.title = fmt::format("お友だち{}人招待報酬", host->invited);
-            gift.count = 50 * host->invited;
-            host->Post(gift);
-        }
+        if (std::ranges::count(kInviteGifts, host->invited) > 0)
+            host->Reward(fmt::format("お友だち{}人招待報酬", host->invited), kGems, 0, kForHost * host->invited);
         call.server.Players().Store(*host);
         answer.status = 1;
     }

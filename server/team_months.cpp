@@ -4,6 +4,7 @@
 #include "data/defs/tables/rewards.h"
 #include "net/messages/teams.h"
 #include "net/records/account.h"
+#include "ranking.h"
 #include "teams.h"
 
 namespace zel {
@@ -96,13 +97,8 @@ void PayPassMarks(Call& call, List<Ptr<EntityIncentive>>* earned) {
     if (score <= paid || !PassOf(call)) return;
     for (const auto& mark : Marks()) {
         if (mark._score > score || mark._score <= paid || !mark._p_kind) continue;
-        EntityIncentive gift;
-        gift.title = "大部隊貢献pt到達報酬 (パス)";
-        gift.kind = mark._p_kind;
-        gift.data = mark._p_data;
-        gift.count = mark._p_count;
-        account.Post(gift);
-        if (earned) earned->push_back(Make<EntityIncentive>(gift));
+        const auto gift = account.Reward("大部隊貢献pt到達報酬 (パス)", mark._p_kind, mark._p_data, mark._p_count);
+        if (earned) earned->push_back(gift);
     }
     account.team_pass.Add(month, score - paid);
 }
@@ -123,20 +119,7 @@ TeamCount CountForTeam(Call& call, int points) {
     if (const int now = LevelOf(team->data.exp); now > level)
         Say(*team, nullptr, fmt::format("大部隊のレベルが{}に上がりました！", now));
     Store(call, *team);
-    for (const auto& mark : Marks()) {
-        if (mark._score > account.team.score) {
-            count.next_mark = mark._score;
-            break;
-        }
-        if (mark._score <= before) continue;
-        EntityIncentive gift;
-        gift.title = "大部隊貢献pt到達報酬";
-        gift.kind = mark._kind;
-        gift.data = mark._data;
-        gift.count = mark._count;
-        account.Post(gift);
-        count.earned.push_back(Make<EntityIncentive>(gift));
-    }
+    count.next_mark = PassMarks(account, Marks(), before, account.team.score, "大部隊貢献pt到達報酬", count.earned);
     PayPassMarks(call, &count.earned);
     count.team = TeamLook(call).PointsOf(*team);
     return count;
@@ -248,7 +231,7 @@ DateTime SettleMonths(Call& call) {
         for (const Ptr<const Team>& each : call.server.Players().ReadAll<Team>("team")) {
             Team team = DeepCopy(*each);
             for (const int member : team.members)
-                if (const auto player = Find(call, member)) team.points[member] = player->team.Of(month);
+                if (const auto player = Look(call, member)) team.points[member] = player->team.Of(month);
             Store(call, team);
         }
         FormTeams(call);

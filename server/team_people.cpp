@@ -45,7 +45,7 @@ int ResidentPoints(Call& call, const Account& resident, DateTime month) {
 namespace {
 
 bool IsLedByResident(Call& call, const Team& team) {
-    const std::optional<Account> owner = Find(call, team.data.owner_id);
+    const Ptr<const Account> owner = Look(call, team.data.owner_id);
     return owner && owner->is_resident;
 }
 
@@ -59,7 +59,7 @@ void AnswerRequest(Call& call) {
         if (each->members.Count() >= MostMembers(*each)) continue;
         Team team = DeepCopy(*each);
         Join(call, team, me);
-        if (const auto owner = Find(call, team.data.owner_id)) Say(team, &*owner, "ようこそ！ これからよろしくね。");
+        if (const auto owner = Look(call, team.data.owner_id)) Say(team, owner.get(), "ようこそ！ これからよろしくね。");
         return Store(call, team);
     }
 }

@@ -78,13 +78,6 @@ std::optional<Team> FindTeam(Call& call, const std::string& id) {
             if (team->data.team_id == id) return DeepCopy(*team);
     return {};
 }
-void Change(Call& call, int user_id, const std::function<void(Account&)>& change) {
-    if (user_id == call.account.user_id) return change(call.account);
-    std::optional<Account> player = Find(call, user_id);
-    if (!player) return;
-    change(*player);
-    call.server.Players().Store(*player);
-}
 
 TeamLook::TeamLook(Call& call, DateTime month)
     : everyone(Everyone(call)), teams(call.server.Players().ReadAll<Team>("team")), m_Call(call), m_Month(month) {
@@ -444,7 +437,7 @@ std::string RemoveRequest(Call& call) {
     Team team = Led(call, Role::SubOwner);
     const int id = call.Number("user_id");
     if (!team.requests.Remove(id)) return Text("OK");
-    if (const auto player = Find(call, id); player && player->is_resident) team.refused.push_back(id);
+    if (const auto player = Look(call, id); player && player->is_resident) team.refused.push_back(id);
     Store(call, team);
     return Text("OK");
 }

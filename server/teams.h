@@ -53,8 +53,6 @@ struct TeamLook {
 
 void Store(Call& call, const Team& team);
 std::optional<Team> FindTeam(Call& call, const std::string& id);
-// Changes a player, whoever it is.
-void Change(Call& call, int user_id, const std::function<void(Account&)>& change);
 
 void Say(Team& team, const Account* speaker, const std::string& message);  // null: the server does
 void Join(Call& call, Team& team, Account& player);                        // throws why not

@@ -1,0 +1,88 @@
+// A battle against a big boss. Everybody who takes part has a battle of their own; the boss's strength is kept here.
+//
+//   boss_battles.cpp what it is, who strikes there while players are away, and how a player sees it
+//   bosses.cpp       what players do: find one, call for help, come to help, strike
+//   boss_results.cpp what it brings when it is over
+#pragma once
+
+#include "bosses.h"
+#include "net/records/big_boss.h"
+
+namespace zel {
+
+struct BossStage;
+
+constexpr double kBossDuration = 3600;  // seconds
+
+// What a fighter has done besides damage, and what that brought once the battle was over.
+struct BossPart {
+    RECORD(BossPart)
+    int point_bonus = 0;  // of the party, in hundredths
+    float team_rate = 0;
+    bool has_left = false;
+    Ptr<EntityBigBossResult> result;
+};
+
+enum BossStatus { FIGHTING = 0, BEATEN = 1, OVER = 2 };
+
+struct BossBattle {
+    RECORD(BossBattle)
+    EntityBigBossData data;
+    List<Ptr<EntityBigBossBattleMember>> members;
+    List<Ptr<EntityBigBossBattleLog>> log;
+    List<std::string> counted;  // damage, by who dealt it and when
+    List<int> viewed;           // who has seen the result
+    int log_number = 0;
+    DateTime asked_friends, asked_team, asked_all;
+    Dictionary<int, BossPart> parts;
+    DateTime lived;        // when a resident struck last
+    bool is_lost = false;  // an unknown one that its finder hasn't beaten: it is found again, wounded as it was
+};
+
+inline bool IsOpen(const BossBattle& battle) { return battle.data.status == FIGHTING; }
+// What must fall in one battle is whole again after it.
+bool GoesOn(const BossBattle& battle);
+Ptr<EntityBigBossBattleMember> MemberOf(const BossBattle& battle, int user_id);  // also who has left; null: never there
+bool IsIn(const BossBattle& battle, int user_id);
+
+BossBattle Begin(const Account& owner, const BossStage& stage, bool is_hard, bool is_very_hard);
+EntityBigBossBattleMember& Enter(Call& call, BossBattle& battle, const Account& account, DateTime time = Now());
+void Hit(BossBattle& battle, EntityBigBossBattleMember& member, int dmg, DateTime time = Now());
+void Store(Call& call, const BossBattle& battle);
+
+std::vector<BossBattle> AllBattles(Call& call);  // to look at
+// To change; a rejection when there is none.
+BossBattle Named(Call& call, const std::string& id);
+inline BossBattle Named(Call& call) { return Named(call, call.Get("battle_id")); }
+bool Runs(Call& call, int event_id);
+
+// ---- Residents ------------------------------------------------------------------------------------------------------
+
+// Somebody always needs help against something that this player can hurt.
+void FindBosses(Call& call);
+// Nobody should fight alone who has called for help: as long as no other player comes, a resident does, and strikes
+// half as hard as the player has.
+void HelpOut(Call& call, BossBattle& battle, int dmg);
+
+// ---- As the caller sees it ------------------------------------------------------------------------------------------
+
+bool IsCalled(Call& call, const BossBattle& battle);
+Ptr<EntityBigBossData> View(Call& call, const BossBattle& battle);
+template <class Test>
+List<Ptr<EntityBigBossData>> Those(Call& call, const Test& wanted) {
+    List<Ptr<EntityBigBossData>> views;
+    for (const BossBattle& battle : AllBattles(call))
+        if (wanted(battle)) views.push_back(View(call, battle));
+    return views;
+}
+
+// ---- Results --------------------------------------------------------------------------------------------------------
+
+bool IsOpenResult(const Call& call, const BossBattle& battle);  // the caller hasn't seen it yet
+std::string BossResult(Call& call);
+std::string BossResultSeen(Call& call);
+std::string BossResults(Call& call);      // that are open
+std::string FirstBossResult(Call& call);  // of an event
+std::string BossHistory(Call& call);
+
+}  // namespace zel
