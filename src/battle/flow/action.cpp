@@ -61,15 +61,16 @@ class FollowUpFlush : public BattleFlowState {
         board().SetIconListNeutral(false, targets);
         Computer().RequestFlush(targets);
     }
+    enum Step { COMPUTE, REFILL, SHOW, END };
     void step() override {
         switch (m_Rno++) {
-            case 0:
+            case COMPUTE:
                 return compute() ? settle() : m_Owner->NextState();
-            case 1:
+            case REFILL:
                 return refill();
-            case 2:
+            case SHOW:
                 return show();
-            case 3:
+            case END:
                 return end();
         }
     }
@@ -137,14 +138,14 @@ class State_BattleTurn_CheckComputeReflectFlushList : public FollowUpFlush {
     void end() override {
         showGains();
         const bool was_boss = result()._IsKeyBossWin;
-        if (toWin(3)) {
+        if (toWin(END)) {
             if (was_boss) Computer().ResetReflection();
         } else if (!Computer().m_TargetByRoomList.empty()) {
             to(S::CHECK_COMPUTE_ROOM_FLUSH_LIST);
         } else if (Computer().m_TargetByReflectionList.empty()) {
             m_Owner->NextState();
         } else {
-            m_Rno = 0;
+            m_Rno = COMPUTE;
         }
     }
 
@@ -174,7 +175,7 @@ class State_BattleTurn_CheckComputeRoomFlushList : public FollowUpFlush {
     void Enter() override {
         Super::Enter();
         const auto has_room = [](const Ptr<PlayerParam>& pl) { return !pl->IsDie() && pl->IsRoom(); };
-        if (std::ranges::none_of(m_Owner->m_MemberPlParams, has_room)) m_Rno = 3;
+        if (std::ranges::none_of(m_Owner->m_MemberPlParams, has_room)) m_Rno = END;
     }
 
   protected:
@@ -187,7 +188,7 @@ class State_BattleTurn_CheckComputeRoomFlushList : public FollowUpFlush {
     void show() override { play(BTL_PFM_CLASS::ENEMY_REFLECT_FLUSH_ROOM); }
     void end() override {
         showGains();
-        if (!toWin(3)) m_Owner->NextState();
+        if (!toWin(END)) m_Owner->NextState();
     }
 };
 

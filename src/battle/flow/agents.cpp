@@ -62,12 +62,9 @@ class State_BattleTurn_ChangeAgent : public BattleFlowState {
                 m_Rno = ANSWER;
                 return;
             case ANSWER:
-                if (std::exchange(ui().IsClickBuddyDecide, false)) {
-                    ui().CloseAgentSwitchConfDialog();
-                    return settle();
-                }
-                if (!std::exchange(ui().IsClickBuddyCancel, false)) return;
+                if (!ui().m_StaysNewcomer) return;
                 ui().CloseAgentSwitchConfDialog();
+                if (*ui().m_StaysNewcomer) return settle();
                 return slide(*ui().m_AnimSlide_AgentMoveHide, GO_BACK);
             case GO_BACK:
                 if (!isOver(m_Timer)) return;

@@ -197,32 +197,33 @@ class State_BattleTurn_BigBossAppearPerform : public BossTurnState {
     COMPONENT(State_BattleTurn_BigBossAppearPerform, BossTurnState)
     void step() override {
         switch (m_Rno) {
-            case 0: {
-                ui().m_UIProgressBar->SetDispBossApper(true, false);
-                result()._IsAppearKeySpBravo = false;
-                const bool is_last = setting().m_RestKeySpEmIDList.Count() < 2;
-                if (is_last) {
-                    setMusic(0.3f);
-                    performer().PlayBanner(BATTLE_BANNER::BIG_BOSS_EMERGENCY, {}, SE_NAME::BATTLE_BIG_BOSS_EMERGENCY);
-                } else {
-                    performer().PlayCaution(false);
-                }
-                m_Rno = 1;
+            case WARN:
+                warn();
+                m_Rno = COME;
                 return;
-            }
-            case 1:
+            case COME:
                 if (!performer().IsBannerEnd() || !performer().IsCutinEnd()) return;
                 setMusic(1);
                 performer().PlaySE(SE_NAME::BOSSSCREAM);
                 playMusic(setting().m_BossBgm);
                 panel().Open(computer().CreateBigBoss());
                 m_Timer = 0.5f;
-                m_Rno = 2;
+                m_Rno = STAY;
                 return;
-            case 2:
+            case STAY:
                 if (isOver(m_Timer)) end();
                 return;
         }
+    }
+
+  private:
+    enum Step { WARN, COME, STAY };
+    void warn() {
+        ui().m_UIProgressBar->SetDispBossApper(true, false);
+        result()._IsAppearKeySpBravo = false;
+        if (setting().m_RestKeySpEmIDList.Count() >= 2) return performer().PlayCaution(false);
+        setMusic(0.3f);
+        performer().PlayBanner(BATTLE_BANNER::BIG_BOSS_EMERGENCY, {}, SE_NAME::BATTLE_BIG_BOSS_EMERGENCY);
     }
     static void setMusic(float volume) {  // the alarm is heard above it
         if (SysSound::IsMusicOn()) Sys::Sound()->SetBGMVolume(SysSound::MAIN_CHANNEL, volume);

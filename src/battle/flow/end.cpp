@@ -66,7 +66,7 @@ class DefeatState : public BattleFlowState {
 
   protected:
     Routine admitDefeat() {
-        m_Rno = -1;
+        m_Rno = kPaused;
         if (const std::optional<Tips_Text_TblRow> tip = advice()) {
             const bool is_raid = setting().m_IsBigBossStage && !isRapture();
             const std::string event = is_raid ? std::to_string(setting().m_QuestEventID) : "";
@@ -110,29 +110,30 @@ class State_BattleTurn_ResultCheck : public DefeatState {
     }
     void step() override {
         switch (m_Rno) {
-            case 0:
+            case DECIDE:
                 if (!isOver(m_Timer) || lastChance()) return;
-                m_Rno = 1;
+                m_Rno = TELL_DEFEAT;
                 return decide();
-            case 1:
+            case TELL_DEFEAT:
                 if (ui().m_WinLose->IsActive()) return;
                 if (!m_IsAbleContinue) return void(admitDefeat());
                 m_Owner->ResetState();
                 return to(S::CONTINUE);
-            case 2:  // somebody stood up again
+            case GO_ON:  // somebody stood up again
                 m_Owner->ResetState();
                 return to(S::TURN_END);
         }
     }
 
   private:
+    enum Step { DECIDE, TELL_DEFEAT, GO_ON };
     bool lastChance() {
         const BattleSetting& battle = setting();
         if (battle.m_QuestClearStatus == QUEST_CLEAR_STATUS::CLEARED_BACK || battle.m_IsCanNotContinue ||
             !nobodyLives())
             return false;
         if (Computer().CheckDivineBressing()) {
-            m_Rno = 2;
+            m_Rno = GO_ON;
             play(BTL_PFM_CLASS::DIVINNE_BRESSING);
             return true;
         }
@@ -159,44 +160,48 @@ class State_BattleTurn_ResultCheck : public DefeatState {
     float m_Timer = 0;
 };
 
-class State_BattleTurn_BattleWinPerform : public BattleFlowState {
-    COMPONENT(State_BattleTurn_BattleWinPerform, BattleFlowState)
+class State_BattleTurn_BattleWinPerform : public StepsState<State_BattleTurn_BattleWinPerform> {
+    COMPONENT(State_BattleTurn_BattleWinPerform, EffectsState)
     void Enter() override {
         Super::Enter();
         m_Timer = 0.5f;
+        m_IsPraised = false;
     }
     void step() override {
-        switch (m_Rno) {
-            case 0:
-                if (isOver(m_Timer) && performer().IsBannerEnd()) praise();
-                return;
-            case 1:
-                m_Rno = 2;
-                if (!setting().m_IsBigBossStage) return;
-                performer().PlayBanner(BATTLE_BANNER::BIG_BOSS_DEFEAT, {}, SE_NAME::BATTLE_BIG_BOSS_DEFEAT);
-                return;
-            case 2:
-                if (!performer().IsBannerEnd()) return;
-                m_Rno = 3;
-                // Endless towers have no other victory than to have come so far.
-                return ui().m_WinLose->StartPerform(QUEST_RESULT::WIN, true);
-            case 3:
-                if (ui().m_WinLose->IsActive()) return;
-                m_Owner->ResetState();
-                return to(S::QUEST_RESULT_DISP);
-        }
+        static constexpr Step kSteps[] = {&Self::praise, &Self::listen, &Self::tellOfBigBoss, &Self::win, &Self::end};
+        run(kSteps);
     }
 
   private:
-    void praise() {
-        m_Rno = 1;
+    bool praise() {
+        if (!isOver(m_Timer) || !performer().IsBannerEnd()) return again();
         const tutorial_comment_tblRow* words =
             setting().m_IsTutorialFreePlay ? NimbrelDef::GetTutorialComment(200) : nullptr;
-        if (!words) return;
-        m_Rno = -1;
-        Guide::Of(ui()).OpenTutorialMessageDialog(
-            *words, [this] { m_Rno = 1; }, 0, 0);
+        m_IsPraised = !words;
+        if (words)
+            Guide::Of(ui()).OpenTutorialMessageDialog(
+                *words, [this] { m_IsPraised = true; }, 0, 0);
+        return true;
     }
+    bool listen() { return !m_IsPraised && again(); }
+    bool tellOfBigBoss() {
+        if (!setting().m_IsBigBossStage) return false;
+        performer().PlayBanner(BATTLE_BANNER::BIG_BOSS_DEFEAT, {}, SE_NAME::BATTLE_BIG_BOSS_DEFEAT);
+        return true;
+    }
+    bool win() {
+        if (!performer().IsBannerEnd()) return again();
+        // Endless towers have no other victory than to have come so far.
+        ui().m_WinLose->StartPerform(QUEST_RESULT::WIN, true);
+        return true;
+    }
+    bool end() {
+        if (ui().m_WinLose->IsActive()) return again();
+        m_Owner->ResetState();
+        to(S::QUEST_RESULT_DISP);
+        return true;
+    }
+    bool m_IsPraised = false;
     float m_Timer = 0;
 };
 
@@ -279,44 +284,42 @@ class State_BattleTurn_Continue : public DefeatState {
         dialog().SetItemNum(m_Item, m_ItemCount, owned());
     }
     void step() override {
-        BattleUIContinueConfirmDialog& asked = dialog();
-        switch (m_Rno) {
-            case 0:
-                if (std::exchange(asked._IsClickDecide, false)) {
-                    asked._IsClickReturn = false;
-                    askHow();
-                } else if (std::exchange(asked._IsClickCancel, false)) {
-                    giveUp();
-                }
-                return;
-            case 1:
-                if (std::exchange(asked._IsClickGem, false))
-                    payGems();
-                else if (std::exchange(asked._IsClickItem, false))
-                    payItem();
-                else if (std::exchange(asked._IsClickPlay, false))
-                    watch();
-                else if (std::exchange(asked._IsClickShortageGemDecide, false))
-                    shop();
-                else if (std::exchange(asked._IsClickReturn, false) ||
-                         std::exchange(asked._IsClickShortageGemCancel, false))
-                    askAgain();
-                return;
-            case 2:
-                if (ui().m_IsOpenMovieContinueDialog) return;
-                playMusic(Sys::Battle()->CurrentBattleBgm());
-                return to(S::TURN_END);
-        }
+        if (m_Rno == ASK) return follow(dialog().TakeAnswer());
+        if (m_Rno != RISE || ui().m_IsOpenMovieContinueDialog) return;
+        playMusic(Sys::Battle()->CurrentBattleBgm());
+        to(S::TURN_END);
     }
 
   private:
+    enum Step { ASK, RISE };
+    using Answer = BattleUIContinueConfirmDialog::Answer;
+    void follow(Answer answer) {
+        switch (answer) {
+            case Answer::YES:
+                return askHow();
+            case Answer::NO:
+                return giveUp();
+            case Answer::GEMS:
+                return payGems();
+            case Answer::ITEM:
+                return payItem();
+            case Answer::FILM:
+                return void(watch());
+            case Answer::BUY_GEMS:
+                return void(shop());
+            case Answer::BACK:
+                return askAgain();
+            case Answer::NONE:
+                return;
+        }
+    }
     BattleUIContinueConfirmDialog& dialog() const { return *ui().m_ContinueConfirmDialog; }
     int owned() const { return CurrentPlayer().m_Inventory._material->GetAmount(m_Item); }
     void askHow() {
         dialog().SetDispMode(BTL_CONTINUE_STEP::GEM_OR_PLAY);
         dialog().ApplyRestCnt(setting().m_RestContinueUseGemCnt, setting().m_RestContinueUseItemCnt,
                               owned() >= m_ItemCount, setting().m_RestContinuePlayAdCnt);
-        m_Rno = 1;
+        m_Rno = ASK;
     }
     void askAgain() {
         ui().CloseContinueConfirmDialog();
@@ -324,7 +327,7 @@ class State_BattleTurn_Continue : public DefeatState {
     }
     // In the lessons somebody says a word, and the battle goes on for nothing.
     void say(int comment) {
-        m_Rno = -1;
+        m_Rno = kPaused;
         const tutorial_comment_tblRow* words = NimbrelDef::GetTutorialComment(comment);
         const auto goOn = [this, comment] { comment == 5000 ? say(5001) : rise(BTL_CONTINUE_RESULT::NOT_SELECT); };
         words ? Guide::Of(ui()).OpenTutorialMessageDialog(*words, goOn, 0, 0) : goOn();
@@ -360,17 +363,17 @@ class State_BattleTurn_Continue : public DefeatState {
         riseOnceSaved(BTL_CONTINUE_RESULT::SELECT_ITEM);
     }
     Routine shop() {
-        m_Rno = -1;
+        m_Rno = kPaused;
         co_await ShowGoods(*this, "gem");
         askHow();
     }
     Routine watch() {
-        m_Rno = -1;
+        m_Rno = kPaused;
         Sys::Sound()->StopBGM();
         const bool seen = co_await PlayAdvert(*this, false);
         if (seen) co_return rise(BTL_CONTINUE_RESULT::SELECT_PLAY);
         playMusic(Sys::Battle()->CurrentBattleBgm());  // nothing was seen: another way may do
-        m_Rno = 1;
+        m_Rno = ASK;
     }
     void report(int gems_left, int item) const {
         if (const Ptr<BattleOrder>& order = CurrentPlayer().m_HistoryData.m_Deals->battle) {
@@ -384,7 +387,7 @@ class State_BattleTurn_Continue : public DefeatState {
     }
     // The battle's file must not be ahead of the record that pays for it.
     Routine riseOnceSaved(BTL_CONTINUE_RESULT payment) {
-        m_Rno = -1;
+        m_Rno = kPaused;
         co_await SaveAndWait(*this);
         rise(payment);
     }
@@ -397,7 +400,7 @@ class State_BattleTurn_Continue : public DefeatState {
         ui().OpenMovieContinue();
         ui().m_UIStatus->InitialApplyImmediate(true, false);
         enemies().UpdateEmParamAll();
-        m_Rno = 2;
+        m_Rno = RISE;
     }
     int m_Gem = 0, m_Item = 0, m_ItemCount = 0;
 };

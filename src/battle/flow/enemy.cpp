@@ -156,69 +156,75 @@ class State_BattleTurn_CheckComputeBossExt2FlushList : public BattleFlowState {
     }
 };
 
-class State_BattleTurn_BossAppearPerform : public BattleFlowState {
-    COMPONENT(State_BattleTurn_BossAppearPerform, BattleFlowState)
+class State_BattleTurn_BossAppearPerform : public StepsState<State_BattleTurn_BossAppearPerform> {
+    COMPONENT(State_BattleTurn_BossAppearPerform, EffectsState)
     void step() override {
-        switch (m_Rno) {
-            case 0:
-                result()._IsAppearKeySpBravo = false;
-                if (!enemies().IsExistKeyBoss()) return m_Owner->NextState();  // it fell before it was seen
-                performer().PlayCaution(setting().IsLastKeyBoss());
-                m_Rno = 10;
-                return;
-            case 10:
-                if (!performer().IsCutinEnd()) return;
-                performer().PlaySE(SE_NAME::BOSSSCREAM);
-                playMusic(setting().m_BossBgm);
-                performer().CreateBossFaceupSprite(*enemies().m_BossList.back()->Icon());
-                m_Timer = 0.2f;
-                m_Rno = 1;
-                return;
-            case 1:
-                if (!isOver(m_Timer)) return;
-                performer().CreateBossFaceupSprite(*enemies().m_BossList.back()->Icon());
-                ui().m_UIProgressBar->SetDispBossApper(true, false);
-                m_Timer = 0.3f;
-                m_Rno = 2;
-                return;
-            case 2:
-                if (isOver(m_Timer)) m_Owner->NextState();
-                return;
-        }
+        static constexpr Step kSteps[] = {&Self::warn, &Self::scream, &Self::rise, &Self::end};
+        run(kSteps);
+    }
+
+  private:
+    bool warn() {
+        result()._IsAppearKeySpBravo = false;
+        if (enemies().IsExistKeyBoss())
+            performer().PlayCaution(setting().IsLastKeyBoss());
+        else
+            m_Owner->NextState();  // it fell before it was seen
+        return true;
+    }
+    bool scream() {
+        if (!performer().IsCutinEnd()) return again();
+        performer().PlaySE(SE_NAME::BOSSSCREAM);
+        playMusic(setting().m_BossBgm);
+        performer().CreateBossFaceupSprite(*enemies().m_BossList.back()->Icon());
+        m_Timer = 0.2f;
+        return true;
+    }
+    bool rise() {
+        if (!isOver(m_Timer)) return again();
+        performer().CreateBossFaceupSprite(*enemies().m_BossList.back()->Icon());
+        ui().m_UIProgressBar->SetDispBossApper(true, false);
+        m_Timer = 0.3f;
+        return true;
+    }
+    bool end() {
+        if (!isOver(m_Timer)) return again();
+        m_Owner->NextState();
+        return true;
     }
     float m_Timer = 0;
 };
 
 // With a key boss all others leave the board.
-class State_BattleTurn_BossWinPerform : public BattleFlowState {
-    COMPONENT(State_BattleTurn_BossWinPerform, BattleFlowState)
+class State_BattleTurn_BossWinPerform : public StepsState<State_BattleTurn_BossWinPerform> {
+    COMPONENT(State_BattleTurn_BossWinPerform, EffectsState)
     void step() override {
-        switch (m_Rno) {
-            case 0:
-                m_Timer = 0.5f;
-                m_Rno = 1;
-                if (enemies().m_BigBoss && enemies().m_BigBoss->IsDie()) play(BTL_PFM_CLASS::BIG_BOSS_WIN);
-                return;
-            case 1: {
-                if (!isOver(m_Timer)) return;
-                result()._IsKeyBossWin = false;
-                const IconList others = board().GetEnemyIconListWithoutReplaceInvalid();
-                m_Rno = others.empty() ? 3 : 2;
-                if (others.empty()) return;
-                Computer().RequestFlushFinal(others);
-                return recordFlush();
-            }
-            case 2:
-                m_Rno = 3;
-                refill();
-                return play(BTL_PFM_CLASS::BOSS_WIN_ENEMY_FLUSH);
-            case 3:
-                return end();
-        }
+        static constexpr Step kSteps[] = {&Self::fall, &Self::gatherOthers, &Self::flushOthers, &Self::end};
+        run(kSteps);
     }
 
   private:
-    void end() {
+    bool fall() {
+        m_Timer = 0.5f;
+        if (enemies().m_BigBoss && enemies().m_BigBoss->IsDie()) play(BTL_PFM_CLASS::BIG_BOSS_WIN);
+        return true;
+    }
+    bool gatherOthers() {
+        if (!isOver(m_Timer)) return again();
+        result()._IsKeyBossWin = false;
+        const IconList others = board().GetEnemyIconListWithoutReplaceInvalid();
+        m_AreOthersThere = !others.empty();
+        if (!m_AreOthersThere) return false;
+        Computer().RequestFlushFinal(others);
+        recordFlush();
+        return true;
+    }
+    bool flushOthers() {
+        if (!m_AreOthersThere) return false;
+        refill();
+        return shown(BTL_PFM_CLASS::BOSS_WIN_ENEMY_FLUSH);
+    }
+    bool end() {
         BattleSetting& battle = setting();
         battle.m_KillEmNumPerKeySpEm = battle.m_KillBigBossEmNumPerKeySpEm = 0;
         ui().m_UIProgressBar->SetDispBossApper(false, false);
@@ -227,9 +233,10 @@ class State_BattleTurn_BossWinPerform : public BattleFlowState {
         if (battle.m_IsInfinityTower || (battle.m_IsExTower && battle.m_TowerFloor < battle.m_MaxTowerFloor) ||
             (!battle.m_IsExTower && !is_clear))
             playMusic(battle.m_BattleBgm);
-        if (is_clear) return to(S::QUEST_CLEAR_GO_OR_BACK_CONFIRM);
-        m_Owner->NextState();
+        is_clear ? to(S::QUEST_CLEAR_GO_OR_BACK_CONFIRM) : m_Owner->NextState();
+        return true;
     }
+    bool m_AreOthersThere = false;
     float m_Timer = 0;
 };
 

@@ -65,7 +65,7 @@ const std::vector<Page>& Pages() {
 class State_BattleTurn_DispTutorialExtraInfo : public BattleFlowState {
     COMPONENT(State_BattleTurn_DispTutorialExtraInfo, BattleFlowState)
     void step() override {
-        if (m_Rno == -1) return;  // a page is open
+        if (m_Rno == kPaused) return;  // a page is open
         BattleTutorialChecker& checker = *Sys::Battle()->m_TutorialChecker;
         const auto page = std::ranges::find_if(Pages(), [&](const Page& of) { return checker.IsTrg(of.info); });
         if (page == Pages().end()) return m_Owner->NextState();
@@ -73,7 +73,7 @@ class State_BattleTurn_DispTutorialExtraInfo : public BattleFlowState {
         const bool waits = page->info == EXTRA_INFO::FIRST_DROP || page->info == EXTRA_INFO::FIRST_BREAD ||
                            page->info == EXTRA_INFO::FIRST_BAD_STATUS;
         if (waits && !isOver(m_Timer)) return;
-        m_Rno = -1;
+        m_Rno = kPaused;
         Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->Open(page->help, Bound(this, [this] { m_Rno = 0; }));
         checker.SetEndInfo(page->info);
     }

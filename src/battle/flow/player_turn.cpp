@@ -227,18 +227,23 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
     // ---- Leaving ----------------------------------------------------------------------------------------------------
 
     void menu() {
-        BattleUICommandDialog& dialog = *ui().m_CommandDialog;
-        if (std::exchange(dialog._IsClickSuspend, false)) {
-            confirm(BTL_COMMAND_KIND::SUSPEND);
-        } else if (std::exchange(dialog._IsClickRetireOrEscape, false)) {
-            confirm(Computer().IsQuestClear() ? BTL_COMMAND_KIND::ESCAPE : BTL_COMMAND_KIND::RETIRE);
-        } else if (std::exchange(dialog._IsClickHelp, false)) {
-            ui().CloseCommandDialog();
-            help().OpenWebView();
-            m_Rno = HELP;
-        } else if (std::exchange(dialog._IsClickExit, false)) {
-            ui().CloseCommandDialog();
-            m_Rno = INPUT;
+        using Answer = BattleUICommandDialog::Answer;
+        switch (ui().m_CommandDialog->TakeAnswer()) {
+            case Answer::SUSPEND:
+                return confirm(BTL_COMMAND_KIND::SUSPEND);
+            case Answer::LEAVE:
+                return confirm(Computer().IsQuestClear() ? BTL_COMMAND_KIND::ESCAPE : BTL_COMMAND_KIND::RETIRE);
+            case Answer::HELP:
+                ui().CloseCommandDialog();
+                help().OpenWebView();
+                m_Rno = HELP;
+                return;
+            case Answer::BACK:
+                ui().CloseCommandDialog();
+                m_Rno = INPUT;
+                return;
+            case Answer::NONE:
+                return;
         }
     }
     static CmnUIHelpDialog& help() { return *Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>(); }
@@ -248,12 +253,13 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         m_Rno = LEAVE;
     }
     void leave() {
-        BattleUISuspendConfirmDialog& dialog = *ui().m_SuspendConfirmDialog;
-        if (std::exchange(dialog._IsClickCancel, false)) {
+        using Answer = BattleUISuspendConfirmDialog::Answer;
+        const Answer answer = ui().m_SuspendConfirmDialog->TakeAnswer();
+        if (answer == Answer::NO) {
             ui().CloseSuspendConfirmDialog();
             m_Rno = MENU;
         }
-        if (!std::exchange(dialog._IsClickDecide, false)) return;
+        if (answer != Answer::YES) return;
         BattleSetting& battle = setting();
         const bool is_suspend = m_CmdKind == BTL_COMMAND_KIND::SUSPEND;
         if (is_suspend) Sys::Battle()->CreateBattleSaveData(true);

@@ -191,39 +191,45 @@ class State_BattleTurn_PlayerSkillUpSelect : public GaugeState {
     COMPONENT(State_BattleTurn_PlayerSkillUpSelect, GaugeState)
     void step() override {
         switch (m_Rno) {
-            case 0:
-                m_Rno = 3;
+            case FLARE:
+                m_Rno = TELL;
                 if (!setting().IsBattleModeTag()) return;
                 // First the screen flares up at both sides of a tag battle.
                 performer().FlareSides();
                 performer().PlaySE(SE_NAME::BATTLE_OUGI_MAX);
                 m_Timer = 1.5f;
                 return;
-            case 3:
+            case TELL:
                 if (!isOver(m_Timer)) return;
                 performer().PlayBanner(BATTLE_BANNER::ENERGY_MAX);
                 performer().PlaySE(SE_NAME::NEW_ENEGYMAX);
-                m_Rno = 1;
+                m_Rno = GRANT;
                 return;
-            case 1:
+            case GRANT:
                 if (!performer().IsBannerEnd()) return;
-                ++setting().m_ScoreParam._energy_max;
-                if (!setting().m_IsBonusSkillNone || Computer().Stage().ValidBonusSkill) {
-                    m_Owner->m_PlParam->_has_ex_skill = true;
-                    performer().CreateEffect(189, ui().m_UIStatus->m_Sprite_EnergyGauge->Host());
-                    m_Timer = 0.8f;
-                } else {
-                    Computer().addSkillUpLevel();
-                    ui().m_UIStatus->Restore_EnergyNumAnim();
-                    m_Timer = 0;
-                }
-                ui().m_UIStatus->ApplySkill(true);
-                m_Rno = 2;
+                grant();
+                m_Rno = LEAVE;
                 return;
-            case 2:
+            case LEAVE:
                 if (isOver(m_Timer)) end();
                 return;
         }
+    }
+
+  private:
+    enum Step { FLARE, TELL, GRANT, LEAVE };
+    void grant() {
+        ++setting().m_ScoreParam._energy_max;
+        if (!setting().m_IsBonusSkillNone || Computer().Stage().ValidBonusSkill) {
+            m_Owner->m_PlParam->_has_ex_skill = true;
+            performer().CreateEffect(189, ui().m_UIStatus->m_Sprite_EnergyGauge->Host());
+            m_Timer = 0.8f;
+        } else {
+            Computer().addSkillUpLevel();
+            ui().m_UIStatus->Restore_EnergyNumAnim();
+            m_Timer = 0;
+        }
+        ui().m_UIStatus->ApplySkill(true);
     }
     float m_Timer = 0;
 };

@@ -28,89 +28,95 @@ class State_BattleTurn_Idle : public BattleFlowState {
     COMPONENT(State_BattleTurn_Idle, BattleFlowState)
 };
 
-class State_BattleTurn_BtlStart : public BattleFlowState {
-    COMPONENT(State_BattleTurn_BtlStart, BattleFlowState)
+class State_BattleTurn_BtlStart : public StepsState<State_BattleTurn_BtlStart> {
+    COMPONENT(State_BattleTurn_BtlStart, EffectsState)
     void step() override {
-        SysBattle& battle = *Sys::Battle();
-        switch (m_Rno) {
-            case 0:
-                ui().StartSubFade(1, 0, 0.3f, Ease::Linear);
-                ui().m_GridMap->Host().SetActive(false);
-                battle.m_IsContineBattle = false;
-                performer().PlayBanner(BATTLE_BANNER::STAGE_INFO, title());
-                EventCounter::Get().CrashReportSetCustomKey("battle_stage", title());
-                performer().PlaySE(SE_NAME::ANIMATION_STAGEINFO);
-                m_IsHurried = false;
-                m_Rno = 1;
-                return;
-            case 1:
-                if (!isBannerOver()) return;
-                performer().PlayBanner(BATTLE_BANNER::QUEST_START);
-                performer().PlaySE(SE_NAME::ANIMATION_QUESTSTART);
-                if (!isRestored() && !battle.m_IsSimulated && !setting().m_IsTutorial && !setting().IsBattleModeTag())
-                    arms()->StartPerform(*setting().m_PlParam);
-                m_Rno = 2;
-                return;
-            case 2:
-                if (!isBannerOver()) return;
-                if (setting().m_IsTower) return detour(S::FLOOR_CLEAR_GO_NEXT_PERFORM, 3);
-                m_Rno = 3;
-                return;
-            case 3:
-                ui().m_GridMap->Host().SetActive(true);
-                deal();
-                board().IconLiftAndDrop();
-                m_Rno = 4;
-                return;
-            case 4:
-                if (!board().IsAllStop()) return;
-                performer().PlaySE(SE_NAME::BATTLE_GAME_START);
-                if (!isRestored()) Computer().LayTraps();
-                if (battle.m_IsSetUpBySaveData) takeTraps(*battle.m_LoadedBtlSaveData);
-                performer().CheckStageSkillEffect();  // the weather is there from the first turn on
-                battle.m_IsContineBattle = isRestored();
-                battle.m_IsSetUpBySaveData = battle.m_IsSetUpByStartOnlyData = battle.m_IsSetUpByBtlSaveDataOnly =
-                    false;
-                m_Rno = 10;
-                if (!board().m_ReplacedIconList->empty()) play(BTL_PFM_CLASS::REPLACE);
-                return;
-            // The big boss comes, as strong as its wounds leave it.
-            case 10:
-                m_Rno = 11;
-                if (setting().m_IsBigBossStage && !enemies().IsExistBigBoss()) detour(S::BIG_BOSS_APPEAR_PERFORM, 11);
-                return;
-            case 11:
-                m_Rno = 12;
-                if (!Computer().m_StageSpEnvList.empty()) play(BTL_PFM_CLASS::STAGE_SP_ENV_EFFECT);
-                return;
-            case 12:
-                m_Rno = 13;
-                if (BossComputer().CheckBigBossSpStateChange()) detour(S::BIG_BOSS_SP_STATE_CHANGE_PERFORM, 13);
-                return;
-            case 13:
-                m_Rno = 14;
-                if (BossComputer().CheckBigBossBarrierChange()) play(BTL_PFM_CLASS::BIG_BOSS_BARRIER_CHANGE);
-                return;
-            case 14:
-                m_Rno = 15;
-                if (BossComputer().CheckBigBossShieldCharge()) play(BTL_PFM_CLASS::BIG_BOSS_SHIELD_CHARGE);
-                return;
-            case 15:
-                return detour(S::BTL_START_PLAYER_EFFECT, 5);
-            case 5:
-                if (arms()->IsActive()) return;
-                ui().m_UIStatus->ShowComment(ui().m_UIProgressBar->CommentLevel());
-                m_Timer = 1;
-                m_Rno = 6;
-                return;
-            case 6:
-                if (!isOver(m_Timer)) return;
-                m_Owner->m_ComboChecker->SetState(TraceComboChecker::STATE::FREE);
-                return to(S::PLAYER_TURN_CHECK);
-        }
+        static constexpr Step kSteps[] = {
+            &Self::tellStage,     &Self::tellStart, &Self::climb,        &Self::dropPanels,   &Self::layGround,
+            &Self::callBigBoss,   &Self::showPlace, &Self::showBossAura, &Self::raiseBarrier, &Self::chargeShield,
+            &Self::prepareAgents, &Self::comment,   &Self::begin};
+        run(kSteps);
     }
 
   private:
+    bool tellStage() {
+        ui().StartSubFade(1, 0, 0.3f, Ease::Linear);
+        ui().m_GridMap->Host().SetActive(false);
+        Sys::Battle()->m_IsContineBattle = false;
+        performer().PlayBanner(BATTLE_BANNER::STAGE_INFO, title());
+        EventCounter::Get().CrashReportSetCustomKey("battle_stage", title());
+        performer().PlaySE(SE_NAME::ANIMATION_STAGEINFO);
+        m_IsHurried = false;
+        return true;
+    }
+    bool tellStart() {
+        if (!isBannerOver()) return again();
+        performer().PlayBanner(BATTLE_BANNER::QUEST_START);
+        performer().PlaySE(SE_NAME::ANIMATION_QUESTSTART);
+        const bool is_alone = !setting().m_IsTutorial && !setting().IsBattleModeTag();
+        if (!isRestored() && !Sys::Battle()->m_IsSimulated && is_alone) arms()->StartPerform(*setting().m_PlParam);
+        return true;
+    }
+    bool climb() {
+        if (!isBannerOver()) return again();
+        if (setting().m_IsTower) detour(S::FLOOR_CLEAR_GO_NEXT_PERFORM, m_Rno);
+        return true;
+    }
+    bool dropPanels() {
+        ui().m_GridMap->Host().SetActive(true);
+        deal();
+        board().IconLiftAndDrop();
+        return true;
+    }
+    bool layGround() {
+        if (!board().IsAllStop()) return again();
+        SysBattle& battle = *Sys::Battle();
+        performer().PlaySE(SE_NAME::BATTLE_GAME_START);
+        if (!isRestored()) Computer().LayTraps();
+        if (battle.m_IsSetUpBySaveData) takeTraps(*battle.m_LoadedBtlSaveData);
+        performer().CheckStageSkillEffect();  // the weather is there from the first turn on
+        battle.m_IsContineBattle = isRestored();
+        battle.m_IsSetUpBySaveData = battle.m_IsSetUpByStartOnlyData = battle.m_IsSetUpByBtlSaveDataOnly = false;
+        if (!board().m_ReplacedIconList->empty()) play(BTL_PFM_CLASS::REPLACE);
+        return true;
+    }
+
+    // The big boss comes, as strong as its wounds leave it.
+    bool callBigBoss() {
+        if (!setting().m_IsBigBossStage || enemies().IsExistBigBoss()) return false;
+        detour(S::BIG_BOSS_APPEAR_PERFORM, m_Rno);
+        return true;
+    }
+    bool showPlace() { return !Computer().m_StageSpEnvList.empty() && shown(BTL_PFM_CLASS::STAGE_SP_ENV_EFFECT); }
+    bool showBossAura() {
+        if (!BossComputer().CheckBigBossSpStateChange()) return false;
+        detour(S::BIG_BOSS_SP_STATE_CHANGE_PERFORM, m_Rno);
+        return true;
+    }
+    bool raiseBarrier() {
+        return BossComputer().CheckBigBossBarrierChange() && shown(BTL_PFM_CLASS::BIG_BOSS_BARRIER_CHANGE);
+    }
+    bool chargeShield() {
+        return BossComputer().CheckBigBossShieldCharge() && shown(BTL_PFM_CLASS::BIG_BOSS_SHIELD_CHARGE);
+    }
+
+    bool prepareAgents() {
+        detour(S::BTL_START_PLAYER_EFFECT, m_Rno);
+        return true;
+    }
+    bool comment() {
+        if (arms()->IsActive()) return again();
+        ui().m_UIStatus->ShowComment(ui().m_UIProgressBar->CommentLevel());
+        m_Timer = 1;
+        return true;
+    }
+    bool begin() {
+        if (!isOver(m_Timer)) return again();
+        m_Owner->m_ComboChecker->SetState(TraceComboChecker::STATE::FREE);
+        to(S::PLAYER_TURN_CHECK);
+        return true;
+    }
+
     Ref<BattleUIArmsShow> arms() const { return ui().Host().GetBelow<BattleUIArmsShow>(true); }
     static bool isRestored() { return Sys::Battle()->m_IsSetUpBySaveData || Sys::Battle()->m_IsSetUpByBtlSaveDataOnly; }
     std::string title() const {

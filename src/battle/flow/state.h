@@ -2,7 +2,14 @@
 //
 //   case 0: Computer().DoComputeTraceAfter();  play(BTL_PFM_CLASS::TRACE_AFTER);  break;
 //   case 1: m_Owner->NextState();  break;                                            … once it was seen
+//
+// Longer courses have names for their steps:
+//
+//   static constexpr Step kSteps[] = {&Self::warn, &Self::scream, &Self::show};
+//   run(kSteps);
 #pragma once
+
+#include <span>
 
 #include "app/frame/timer.h"
 #include "battle/model/board.h"
@@ -27,7 +34,8 @@ class BattleFlowState : public BattleTurnState {
 
   protected:
     using S = BTL_TURN_STATE;
-    virtual void step() {}  // m_Rno says which; it sets the next one
+    virtual void step() {}              // m_Rno says which; it sets the next one
+    static constexpr int kPaused = -1;  // none until somebody else has finished, and sets one
 
     BattlePerformer& performer() const { return static_cast<BattlePerformer&>(*m_Owner->m_Performer); }
     BattlePerformParam& result() const { return m_Owner->m_Performer->_PfParam; }
@@ -69,6 +77,30 @@ class EffectsState : public BattleFlowState {
 
   private:
     void dropRocks();
+};
+
+// A course of steps. Each tells whether it takes this frame: what doesn't apply costs no time.
+template <class Derived>
+class StepsState : public EffectsState {
+  protected:
+    using Self = Derived;
+    using Step = bool (Self::*)();
+    void run(std::span<const Step> steps) {
+        while (m_Rno >= 0 && static_cast<std::size_t>(m_Rno) < steps.size())
+            if ((static_cast<Self*>(this)->*steps[static_cast<std::size_t>(m_Rno++)])()) return;
+    }
+    bool again() { return --m_Rno, true; }  // the same step in the next frame
+    bool shown(ShowId show) {
+        play(show);
+        return true;
+    }
+    // All of a table, and this step again until they are through.
+    bool effects(const std::vector<TurnEffect>& all) {
+        --m_Rno;  // where a change of agents leads back to
+        if (playNext(all)) return true;
+        ++m_Rno, m_Effect = 0;
+        return false;
+    }
 };
 
 }  // namespace zel

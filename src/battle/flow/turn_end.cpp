@@ -111,28 +111,6 @@ class State_BattleTurn_CheckPlayerStatusUpEvent : public EffectsState {
 
 // ---- The end of a turn ----------------------------------------------------------------------------------------------
 
-// Runs one step after the other: what doesn't apply costs no time. A step answers whether it takes this frame.
-template <class Self>
-class StepsState : public EffectsState {
-  protected:
-    using Step = bool (Self::*)();
-    void run(std::span<const Step> steps) {
-        while (static_cast<std::size_t>(m_Rno) < steps.size())
-            if ((static_cast<Self*>(this)->*steps[static_cast<std::size_t>(m_Rno++)])()) return;
-    }
-    bool shown(BTL_PFM_CLASS act) {
-        play(act);
-        return true;
-    }
-    // All of a table, and this step again until they are through.
-    bool effects(const std::vector<TurnEffect>& all) {
-        --m_Rno;
-        if (playNext(all)) return true;
-        ++m_Rno, m_Effect = 0;
-        return false;
-    }
-};
-
 class State_BattleTurn_TurnEndBefore : public StepsState<State_BattleTurn_TurnEndBefore> {
     COMPONENT(State_BattleTurn_TurnEndBefore, EffectsState)
     void step() override {
@@ -147,7 +125,6 @@ class State_BattleTurn_TurnEndBefore : public StepsState<State_BattleTurn_TurnEn
     }
 
   private:
-    using Self = State_BattleTurn_TurnEndBefore;
     bool countdown() {
         m_Effect = 0;
         if (enemies().m_DoBossExt2List.empty()) return false;
@@ -156,7 +133,7 @@ class State_BattleTurn_TurnEndBefore : public StepsState<State_BattleTurn_TurnEn
         return true;
     }
     bool showCountdown() {
-        if (ui().m_UIBossCountdown->_isActive) return --m_Rno, true;
+        if (ui().m_UIBossCountdown->_isActive) return again();
         if (std::exchange(m_IsCountdownShown, false)) return false;
         const int turns = enemies().IsExistCountdownKeyBoss()   ? enemies().m_BossCountdownMin
                           : enemies().IsExistCountdownBigBoss() ? enemies().m_BigBoss->Param()._cnt_down
@@ -164,7 +141,7 @@ class State_BattleTurn_TurnEndBefore : public StepsState<State_BattleTurn_TurnEn
         if (turns < 1 || turns > 5) return false;
         ui().m_UIBossCountdown->StartPerform(turns);
         m_IsCountdownShown = true;
-        return --m_Rno, true;
+        return again();
     }
     bool act() { return effects(kEnemiesDone); }
     bool orders() { return effects(kOrders); }
@@ -174,7 +151,8 @@ class State_BattleTurn_TurnEndBefore : public StepsState<State_BattleTurn_TurnEn
         return true;
     }
     bool waitForMove() {
-        isOver(_timer) ? to(S::TURN_END) : void(--m_Rno);
+        if (!isOver(_timer)) return again();
+        to(S::TURN_END);
         return true;
     }
     bool m_IsCountdownShown = false;
@@ -213,7 +191,6 @@ class State_BattleTurn_TurnEnd : public StepsState<State_BattleTurn_TurnEnd> {
     }
 
   private:
-    using Self = State_BattleTurn_TurnEnd;
     bool moveBosses() {
         EnemyList& movers = result()._EmBossMoveActList;
         movers.clear();

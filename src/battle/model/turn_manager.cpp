@@ -22,7 +22,6 @@ namespace {
 // The states that have work to do, by name; some numbers lead to none. They stand in a folder above this one.
 constexpr std::pair<BTL_TURN_STATE, const char*> kStates[] = {
     {BTL_TURN_STATE::IDLE, "State_BattleTurn_Idle"},
-    {BTL_TURN_STATE::DISP_OBJECTIVE, "State_BattleTurn_DispObjective"},
     {BTL_TURN_STATE::BTL_START, "State_BattleTurn_BtlStart"},
     {BTL_TURN_STATE::BTL_START_PLAYER_EFFECT, "State_BattleTurn_BtlStartPlayerEffect"},
     {BTL_TURN_STATE::PLAYER_TURN_CHECK, "State_BattleTurn_PlayerTurnCheck"},
@@ -42,7 +41,6 @@ constexpr std::pair<BTL_TURN_STATE, const char*> kStates[] = {
     {BTL_TURN_STATE::PLAYER_BIG_BOSS_ENEMY_REFLECT, "State_BattleTurn_BigBossEnemyReflect"},
     {BTL_TURN_STATE::PLAYER_SKILL_INVOKE_START, "State_BattleTurn_PlayerSkillInvokeStart"},
     {BTL_TURN_STATE::PLAYER_SKILL_SUB_EFFECT_START, "State_BattleTurn_PlayerSkillSubEffectStart"},
-    {BTL_TURN_STATE::PLAYER_SKILL_ACTION_END_WAIT, "State_BattleTurn_PlayerSkillActionEndWait"},
     {BTL_TURN_STATE::CHECK_PLAYER_TRAP_TREAD, "State_BattleTurn_CheckPlayerTrapTread"},
     {BTL_TURN_STATE::CHECK_PLAYER_STATUS_UP_EVENT, "State_BattleTurn_CheckPlayerStatusUpEvent"},
     {BTL_TURN_STATE::PLAYER_UPGRADE_SELECT, "State_BattleTurn_PlayerUpgradeSelect"},
@@ -67,8 +65,6 @@ constexpr std::pair<BTL_TURN_STATE, const char*> kStates[] = {
     {BTL_TURN_STATE::RESULT_CHECK, "State_BattleTurn_ResultCheck"},
     {BTL_TURN_STATE::CONTINUE, "State_BattleTurn_Continue"},
     {BTL_TURN_STATE::QUEST_RESULT_DISP, "State_BattleTurn_QuestResultDisp"},
-    {BTL_TURN_STATE::QUEST_SCORE_DISP, "State_BattleTurn_QuestScoreDisp"},
-    {BTL_TURN_STATE::INTERSTITIAL_DISP, "State_BattleTurn_InterstitialDisp"},
     {BTL_TURN_STATE::CHANGE_AGENT, "State_BattleTurn_ChangeAgent"},
     {BTL_TURN_STATE::DISP_TUTORIAL_TERMS_WIN, "State_BattleTurn_DispTutorialTermsWin"},
     {BTL_TURN_STATE::DISP_TUTORIAL_EXTRA_INFO, "State_BattleTurn_DispTutorialExtraInfo"},

@@ -28,8 +28,9 @@ FIELDS(BattleUIContinueConfirmDialog, _Root_Step1, _Root_Step2, _Root_ShortageDi
 
 namespace {
 
-void Click(bool& flag, SE_NAME se) {
-    flag = true;
+template <class Answer>
+void Press(Answer& answer, Answer pressed, SE_NAME se) {
+    answer = pressed;
     Sys::Sound()->PlaySE(se);
 }
 
@@ -42,19 +43,19 @@ std::string StageTitle(BattleSetting& setting) {
 }
 
 void BattleUICommandDialog::Open(bool is_retire) {
-    _IsClickSuspend = _IsClickRetireOrEscape = _IsClickHelp = _IsClickExit = false;
+    m_Answer = Answer::NONE;
     Host().SetActive(true);
     _Label_RetireOrEscape->text = is_retire ? "リタイア" : "脱出";
     _Label_StageName->text = StageTitle(Sys::Battle()->Setting());
 }
-void BattleUICommandDialog::OnClickButtonSuspend() { Click(_IsClickSuspend, SE_NAME::BATTLE_SELECT_1); }
-void BattleUICommandDialog::OnClickButtonRetireOrEscape() { Click(_IsClickRetireOrEscape, SE_NAME::BATTLE_SELECT_1); }
-void BattleUICommandDialog::OnClickButtonHelp() { Click(_IsClickHelp, SE_NAME::BATTLE_SELECT_1); }
-void BattleUICommandDialog::OnClickButtonExit() { Click(_IsClickExit, SE_NAME::BATTLE_CLOSE_1); }
+void BattleUICommandDialog::OnClickButtonSuspend() { Press(m_Answer, Answer::SUSPEND, SE_NAME::BATTLE_SELECT_1); }
+void BattleUICommandDialog::OnClickButtonRetireOrEscape() { Press(m_Answer, Answer::LEAVE, SE_NAME::BATTLE_SELECT_1); }
+void BattleUICommandDialog::OnClickButtonHelp() { Press(m_Answer, Answer::HELP, SE_NAME::BATTLE_SELECT_1); }
+void BattleUICommandDialog::OnClickButtonExit() { Press(m_Answer, Answer::BACK, SE_NAME::BATTLE_CLOSE_1); }
 
 void BattleUISuspendConfirmDialog::Open(BTL_COMMAND_KIND cmd_kind) {
-    _CmdKind = cmd_kind;
-    _IsClickDecide = _IsClickCancel = false;
+    m_Kind = cmd_kind;
+    m_Answer = Answer::NONE;
     Host().SetActive(true);
     const bool tower = Sys::Battle()->Setting().m_IsInfinityTower, retires = cmd_kind == BTL_COMMAND_KIND::RETIRE;
     _Root_SuspendObj->SetActive(cmd_kind == BTL_COMMAND_KIND::SUSPEND);
@@ -62,29 +63,17 @@ void BattleUISuspendConfirmDialog::Open(BTL_COMMAND_KIND cmd_kind) {
     _Root_TowerRetireObj->SetActive(retires && tower);
     _Root_EscapeObj->SetActive(cmd_kind == BTL_COMMAND_KIND::ESCAPE);
 }
-void BattleUISuspendConfirmDialog::Close() {
-    _IsClickDecide = _IsClickCancel = false;
-    Host().SetActive(false);
-}
 void BattleUISuspendConfirmDialog::OnClickButtonDecide() {
-    Click(_IsClickDecide, _CmdKind == BTL_COMMAND_KIND::SUSPEND ? SE_NAME::BATTLE_SAVE : SE_NAME::BATTLE_SELECT_1);
+    Press(m_Answer, Answer::YES, m_Kind == BTL_COMMAND_KIND::SUSPEND ? SE_NAME::BATTLE_SAVE : SE_NAME::BATTLE_SELECT_1);
 }
-void BattleUISuspendConfirmDialog::OnClickButtonCancel() { Click(_IsClickCancel, SE_NAME::BATTLE_CANCEL_1); }
+void BattleUISuspendConfirmDialog::OnClickButtonCancel() { Press(m_Answer, Answer::NO, SE_NAME::BATTLE_CANCEL_1); }
 
 // ---------------------------------------------------------------------------------------------------------------------
 
-void BattleUIContinueConfirmDialog::clearFlags() {
-    _IsClickDecide = _IsClickCancel = _IsClickReturn = _IsClickGem = _IsClickItem = _IsClickPlay =
-        _IsClickShortageGemDecide = _IsClickShortageGemCancel = false;
-}
 void BattleUIContinueConfirmDialog::Open() {
-    clearFlags();
+    m_Answer = Answer::NONE;
     Host().SetActive(true);
     SetDispMode(BTL_CONTINUE_STEP::YES_OR_NO);
-}
-void BattleUIContinueConfirmDialog::Close() {
-    clearFlags();
-    Host().SetActive(false);
 }
 void BattleUIContinueConfirmDialog::SetDispMode(BTL_CONTINUE_STEP step) {
     _Root_Step1->SetActive(step == BTL_CONTINUE_STEP::YES_OR_NO);
@@ -107,17 +96,17 @@ void BattleUIContinueConfirmDialog::ApplyRestCnt(int rest_gem_cnt, int rest_item
     _Button_Gem->SetDisable(rest_gem_cnt < 1);
     _Button_Item->SetDisable(rest_item_cnt < 1 || !has_item);
 }
-void BattleUIContinueConfirmDialog::OnClickButtonDecide() { Click(_IsClickDecide, SE_NAME::BATTLE_SELECT_1); }
-void BattleUIContinueConfirmDialog::OnClickButtonCancel() { Click(_IsClickCancel, SE_NAME::BATTLE_CANCEL_1); }
-void BattleUIContinueConfirmDialog::OnClickButtonGem() { Click(_IsClickGem, SE_NAME::BATTLE_SELECT_GEM); }
-void BattleUIContinueConfirmDialog::OnClickButtonItem() { Click(_IsClickItem, SE_NAME::BATTLE_SELECT_1); }
-void BattleUIContinueConfirmDialog::OnClickButtonPlay() { Click(_IsClickPlay, SE_NAME::BATTLE_SELECT_1); }
+void BattleUIContinueConfirmDialog::OnClickButtonDecide() { Press(m_Answer, Answer::YES, SE_NAME::BATTLE_SELECT_1); }
+void BattleUIContinueConfirmDialog::OnClickButtonCancel() { Press(m_Answer, Answer::NO, SE_NAME::BATTLE_CANCEL_1); }
+void BattleUIContinueConfirmDialog::OnClickButtonGem() { Press(m_Answer, Answer::GEMS, SE_NAME::BATTLE_SELECT_GEM); }
+void BattleUIContinueConfirmDialog::OnClickButtonItem() { Press(m_Answer, Answer::ITEM, SE_NAME::BATTLE_SELECT_1); }
+void BattleUIContinueConfirmDialog::OnClickButtonPlay() { Press(m_Answer, Answer::FILM, SE_NAME::BATTLE_SELECT_1); }
 void BattleUIContinueConfirmDialog::OnClickButtonBuyGemDecide() {
-    Click(_IsClickShortageGemDecide, SE_NAME::BATTLE_SELECT_1);
+    Press(m_Answer, Answer::BUY_GEMS, SE_NAME::BATTLE_SELECT_1);
 }
 void BattleUIContinueConfirmDialog::OnClickButtonBuyGemCancel() {
-    Click(_IsClickShortageGemCancel, SE_NAME::BATTLE_CANCEL_1);
+    Press(m_Answer, Answer::BACK, SE_NAME::BATTLE_CANCEL_1);
 }
-void BattleUIContinueConfirmDialog::CloseContinueDialog() { Click(_IsClickReturn, SE_NAME::BATTLE_CANCEL_1); }
+void BattleUIContinueConfirmDialog::CloseContinueDialog() { Press(m_Answer, Answer::BACK, SE_NAME::BATTLE_CANCEL_1); }
 
 }  // namespace zel

@@ -1,4 +1,4 @@
-// The battle's questions. Each only notes what was pressed; the state that opened it acts on that and clears it.
+// The battle's questions. Each notes what was pressed until the state that opened it takes the answer.
 #pragma once
 
 #include "engine/widget/label.h"
@@ -17,7 +17,8 @@ std::string StageTitle(BattleSetting& setting);  // in one line, with its diffic
 // Behind the menu button.
 class BattleUICommandDialog : public Component {
     COMPONENT(BattleUICommandDialog, Component)
-    bool _IsClickSuspend = false, _IsClickRetireOrEscape = false, _IsClickHelp = false, _IsClickExit = false;
+    enum class Answer { NONE, SUSPEND, LEAVE, HELP, BACK };
+    Answer TakeAnswer() { return std::exchange(m_Answer, Answer::NONE); }
 
     void Open(bool is_retire);
     void Close() { Host().SetActive(false); }
@@ -27,21 +28,24 @@ class BattleUICommandDialog : public Component {
     void OnClickButtonExit();
 
   private:
+    Answer m_Answer{};
     Ref<Label> _Label_RetireOrEscape, _Label_StageName;
 };
 
 // Whether to interrupt the battle, or to give it up.
 class BattleUISuspendConfirmDialog : public Component {
     COMPONENT(BattleUISuspendConfirmDialog, Component)
-    bool _IsClickDecide = false, _IsClickCancel = false;
-    BTL_COMMAND_KIND _CmdKind{};
+    enum class Answer { NONE, YES, NO };
+    Answer TakeAnswer() { return std::exchange(m_Answer, Answer::NONE); }
 
     void Open(BTL_COMMAND_KIND cmd_kind);
-    void Close();
+    void Close() { Host().SetActive(false); }
     void OnClickButtonDecide();
     void OnClickButtonCancel();
 
   private:
+    Answer m_Answer{};
+    BTL_COMMAND_KIND m_Kind{};
     Ref<SceneObject> _Root_SuspendObj, _Root_RetireObj, _Root_TowerRetireObj, _Root_EscapeObj;
 };
 
@@ -50,13 +54,11 @@ ENUM(BTL_CONTINUE_STEP, YES_OR_NO, GEM_OR_PLAY, BUY_GEM_Y_OR_N)
 // Whether to go on after a defeat, and for what price.
 class BattleUIContinueConfirmDialog : public Component {
     COMPONENT(BattleUIContinueConfirmDialog, Component)
-    bool _IsClickDecide = false, _IsClickCancel = false;  // to go on at all
-    bool _IsClickGem = false, _IsClickItem = false, _IsClickPlay = false,
-         _IsClickReturn = false;                                                // for gems, an item, a film
-    bool _IsClickShortageGemDecide = false, _IsClickShortageGemCancel = false;  // to buy gems
+    enum class Answer { NONE, YES, NO, GEMS, ITEM, FILM, BUY_GEMS, BACK };
+    Answer TakeAnswer() { return std::exchange(m_Answer, Answer::NONE); }
 
     void Open();
-    void Close();
+    void Close() { Host().SetActive(false); }
     void SetDispMode(BTL_CONTINUE_STEP step);
     void SetGemNum(int num);
     void SetItemNum(int item_id, int num, int amount);  // needed, and owned
@@ -71,7 +73,7 @@ class BattleUIContinueConfirmDialog : public Component {
     void CloseContinueDialog();
 
   private:
-    void clearFlags();
+    Answer m_Answer{};
     Ref<SceneObject> _Root_Step1, _Root_Step2, _Root_ShortageDialog;
     Ref<UICommonButton> _Button_Gem, _Button_Item, _Button_Play;
     Ref<CmnUICapital> _UICapital;

@@ -280,15 +280,15 @@ void BattleUIController::CloseMovieContinue() {
 }
 
 void BattleUIController::OpenAgentSwitchConfDialog() {
-    IsClickBuddyDecide = IsClickBuddyCancel = false;
+    m_StaysNewcomer.reset();
     AgentSwitchDialogObj->SetActive(true);
 }
 void BattleUIController::OnClickBuddyDecide() {
-    IsClickBuddyDecide = true;
+    m_StaysNewcomer = true;
     Play(SE_NAME::LAB_003_SELECT_MAIN);
 }
 void BattleUIController::OnClickBuddyCancel() {
-    IsClickBuddyCancel = true;
+    m_StaysNewcomer = false;
     Play(SE_NAME::LAB_004_CANCEL);
 }
 

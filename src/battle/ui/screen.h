@@ -81,7 +81,7 @@ class BattleUIController : public BattleScreen {
 
     // Switching agents: the state asks whether the newcomer is to stay.
     Ref<SceneObject> AgentSwitchDialogObj;
-    bool IsClickBuddyDecide = false, IsClickBuddyCancel = false;
+    std::optional<bool> m_StaysNewcomer;  // nothing until the player has decided
     void OpenAgentSwitchConfDialog();
     void CloseAgentSwitchConfDialog() { AgentSwitchDialogObj->SetActive(false); }
 
