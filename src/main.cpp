@@ -28,7 +28,7 @@ namespace {
 struct Options {
     std::string scene = "SceneLogo", shownTemplate, shot, gallery, effects;
     int width = 1280, height = 720;
-    float seconds = 0;  // 0: until the window is closed
+    float seconds = 1;  // until a picture is taken
     bool hidden = false, watches = false;
 };
 
@@ -91,6 +91,63 @@ void RunFrame(float seconds) {
     Input::NextFrame();
 }
 
+bool WriteShot(const Options& options) {
+    float time = 0;
+    do RunFrame(Clock::Nominal());
+    while ((time += Clock::Nominal()) < options.seconds);
+    if (!options.shownTemplate.empty()) {
+        ShowTroubles();
+        RunFrame(Clock::Nominal());
+    }
+    const bool is_written = WritePng(options.shot, Screen::Shot());
+    if (!is_written) LogError("{} can't be written", options.shot);
+    return is_written;
+}
+
+// Begins with what the options name. Galleries show one thing after the other by themselves.
+void ShowFirst(const Options& options) {
+    if (options.shownTemplate.empty())
+        World::LoadScene(options.scene);
+    else if (!ShowPreview(options.shownTemplate))
+        LogError("there is no template {}", options.shownTemplate);
+}
+
+// False when a picture can't be written.
+bool TakePictures(const Options& options) {
+    if (!options.shot.empty()) return ShowFirst(options), WriteShot(options);
+    LogInfo("this takes a while");
+    if (!options.effects.empty())
+        return MakeEffectSheets(options.effects, ParseNumber(options.shownTemplate).value_or(0));
+    const bool is_written = MakeGallery(options.gallery, options.shownTemplate);
+    if (!is_written) LogError("{} can't be written", options.gallery);
+    return is_written;
+}
+
+// Until the window is closed.
+void Play(const Options& options) {
+    ShowFirst(options);
+    Device::TakeBackNotices();
+    // A closed terminal is a closed window, unless nohup says otherwise.
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+    using Time = std::chrono::steady_clock;
+    Time::time_point last = Time::now(), next = last;
+    bool paused = false;
+    while (Screen::PumpEvents()) {
+        if (paused != Screen::Minimised()) {
+            World::Pause(paused = Screen::Minimised());
+            SuspendSound(paused);
+        }
+        if (options.watches) WatchPreview(options.shownTemplate);
+        ListenToOtherStarts();
+        const Time::time_point now = Time::now();
+        RunFrame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+        next = std::max(next + std::chrono::nanoseconds(1'000'000'000 / Clock::Rate()),
+                        Time::now() - std::chrono::milliseconds(50));
+        std::this_thread::sleep_until(next);
+    }
+    Device::LeaveNotices();
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -115,54 +172,15 @@ int main(int count, char** arguments) {
         Screen::Begin();
         View::Draw();
     });
-    if (!options.gallery.empty() || !options.effects.empty())
-        LogInfo("this takes a while");
-    else if (options.shownTemplate.empty())
-        World::LoadScene(options.scene);
-    else if (!ShowPreview(options.shownTemplate))
-        LogError("there is no template {}", options.shownTemplate);
-
-    bool failed = false;
-    if (!options.gallery.empty()) {
-        failed = !MakeGallery(options.gallery, options.shownTemplate);
-        if (failed) LogError("{} can't be written", options.gallery);
-    } else if (!options.effects.empty()) {
-        failed = !MakeEffectSheets(options.effects, ParseNumber(options.shownTemplate).value_or(0));
-    } else if (!options.shot.empty()) {
-        for (float time = 0; time < (options.seconds > 0 ? options.seconds : 1); time += Clock::Nominal())
-            RunFrame(Clock::Nominal());
-        if (!options.shownTemplate.empty()) {
-            ShowTroubles();
-            RunFrame(Clock::Nominal());
-        }
-        failed = !WritePng(options.shot, Screen::Shot());
-        if (failed) LogError("{} can't be written", options.shot);
-    } else {
-        Device::TakeBackNotices();
-        // A closed terminal is a closed window, unless nohup says otherwise.
-        if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
-        using Time = std::chrono::steady_clock;
-        Time::time_point last = Time::now(), next = last;
-        bool paused = false;
-        while (Screen::PumpEvents()) {
-            if (paused != Screen::Minimised()) {
-                World::Pause(paused = Screen::Minimised());
-                SuspendSound(paused);
-            }
-            if (options.watches) WatchPreview(options.shownTemplate);
-            ListenToOtherStarts();
-            const Time::time_point now = Time::now();
-            RunFrame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
-            next = std::max(next + std::chrono::nanoseconds(1'000'000'000 / Clock::Rate()),
-                            Time::now() - std::chrono::milliseconds(50));
-            std::this_thread::sleep_until(next);
-        }
-        Device::LeaveNotices();
-    }
+    bool is_done = true;
+    if (options.hidden)
+        is_done = TakePictures(options);
+    else
+        Play(options);
     World::Quit();
     WaitForNetwork(3);  // the last save is on its way
     World::Clear();
     CloseSoundDevice();
     Screen::Close();
-    return failed ? 1 : 0;
+    return is_done ? 0 : 1;
 }
