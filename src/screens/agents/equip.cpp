@@ -82,7 +82,7 @@ std::string EquipWindow::WordsOf(const ArmsInventory& item, int what) const {
 void EquipWindow::Show(int power_before) {
     const AgentUnlockParam& agent = Agent(m_Agent);
     Figure->Show(agent);
-    constexpr Vec3 kBelow{0, -64, 0}, kInside{0, 18, 0};  // where an empty place says so
+    constexpr const char* kOutlines[] = {"gun", "armor", "tank", "ring"};  // what would fit an empty place
     constexpr const char* kWords[] = {"ステータス", "レベル", "発動効果1", "発動効果2"};
     Label_Words->text = kWords[m_Words];
     for (int i = 0; i < Places.Count(); ++i) {
@@ -95,10 +95,12 @@ void EquipWindow::Show(int power_before) {
             Places[at]->Wearer->Host().SetActive(false);
         } else {
             Places[at]->Clear();
+            Places[at]->Get<ItemIcon>()->Picture->Set(kOutlines[i / 3]);
         }
-        Places[at]->Get<ItemIcon>()->Picture->Host().SetActive(item != nullptr);
+        const Ref<Sprite> picture = Places[at]->Get<ItemIcon>()->Picture;
+        picture->Host().SetActive(true);
+        picture->color = item ? Color() : Color{0, 0, 0, open ? 0.45f : 0.2f};
         Places[at]->Mark_Locked->SetActive(!open);
-        Words[at]->Host().SetPosition(item ? kBelow : kInside);
         Words[at]->text = item ? WordsOf(*item, m_Words) : open ? "装備無し" : "未解放";
         Words[at]->color = Color::Hex(!item ? 0xb8c8e0 : IsMadeFor(*item, m_Agent) ? 0xffb45e : 0xffffff);
     }

@@ -19,7 +19,6 @@
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
-#include "engine/base/text.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "engine/widget/view.h"
@@ -37,6 +36,7 @@
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/figure.h"
+#include "ui/widgets/places.h"
 #include "ui/widgets/switchers.h"
 #include "ui/widgets/tiles.h"
 
@@ -102,6 +102,7 @@ void EventMap::OnOpen(const QuestAreaData& area, int stage_id) {
         for (const Ref<::zel::Panel>& list : panel->GetAllBelow<::zel::Panel>(true))
             list->depth += Root_Panel->GetAbove<::zel::Panel>()->depth + 1;
         panel->SetActive(true);
+        fitBoss();
     }
 
     Label_Event->text = m_Event ? m_Event->title : "";
@@ -114,6 +115,16 @@ void EventMap::OnOpen(const QuestAreaData& area, int stage_id) {
     ShowFigure(m_Event && m_Event->ex_tower_kind == EX_TOWER_KIND::POINT ? 1 : m_Area->m_AreaNo);
     findGacha();
     Select(stage_id);
+}
+
+// A narrow window leaves the boss only the room between the host and the panel, and none for what the host says.
+void EventMap::fitBoss() {
+    constexpr float kRoomy = 1560, kShare = 0.86f;
+    const Ref<BossView> boss = Root_Panel->GetBelow<BossView>(true);
+    m_IsNarrow = boss && View::Size().x < kRoomy;
+    if (!m_IsNarrow) return;
+    boss->Host().SetPosition({746 - View::Size().x, -106, 0});
+    boss->Host().SetScale(kShare);
 }
 
 // ---- The stages -----------------------------------------------------------------------------------------------------
@@ -302,9 +313,7 @@ void EventMap::showBackground() {
     if (name.empty() ||
         (!m_Setting.is_stage_background && m_Area->m_DayBgName.empty() && !m_Setting.background.empty()))
         name = m_Setting.background;
-    name = Lower(name);
-    if (const std::size_t at = name.find("bg_battle"); at != name.npos) name.replace(at, 9, "background");
-    Place->texture = Texture::Find("Battle/" + name);
+    Place->texture = PictureOfPlace(name);
 }
 
 void EventMap::ShowFigure(int number) {
@@ -315,7 +324,7 @@ void EventMap::ShowFigure(int number) {
     const auto& lines = Params::UICmn()->Serif_Tbl;
     const bool speaks =
         lines && std::ranges::find(lines->param, words, &serif_tblRow::_serif_key) != lines->param.end();
-    Says->Host().SetActive(speaks && !m_HasFloors);
+    Says->Host().SetActive(speaks && !m_HasFloors && !m_IsNarrow);
     if (speaks) Says->SetSerifKey(words);
     Picture_Chara->Host().SetActive(false);
     // Where points are collected, each step but the first has a picture of its own.

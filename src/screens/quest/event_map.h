@@ -76,6 +76,7 @@ class EventMap : public Window<MapWish> {
 
   private:
     StageMarks marksOf(int stage_id) const;
+    void fitBoss();
     void showRoad();
     void showStage();
     void showBackground();
@@ -90,7 +91,7 @@ class EventMap : public Window<MapWish> {
     List<int> m_Stages;
     Dictionary<int, AGENT_ID> m_Newcomers;  // who joins where
     int m_Selected = 0, m_Next = 0;
-    bool m_HasFloors = false;
+    bool m_HasFloors = false, m_IsNarrow = false;
     Ptr<EntityCampaign> m_Gacha;
 };
 

@@ -7,6 +7,7 @@
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/enemy.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/stage.h"
@@ -18,20 +19,24 @@
 #include "data/player/agent_info.h"
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
+#include "data/player/boss_poses.h"
 #include "data/player/event_areas.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
-#include "engine/base/text.h"
 #include "engine/record/fields.h"
+#include "net/records/big_boss.h"
+#include "net/records/events.h"
 #include "screens/agents/choose.h"
 #include "screens/agents/detail.h"
 #include "screens/arms/detail.h"
 #include "screens/arms/growth.h"
 #include "screens/quest/effects.h"
 #include "screens/quest/news.h"
+#include "screens/quest/rescue.h"
+#include "screens/quest/tower_page.h"
 #include "ui/common/enemy_page.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
@@ -39,12 +44,13 @@
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/figure.h"
+#include "ui/widgets/places.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
 
 FIELDS(PartyMember, Face, Sprite_Kind, Sprite_Camp, Label_Name, Label_Power, Root_Member, Root_Empty, Mark_Cat)
-FIELDS(PrepareWindow, Place, Leader, Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free,
+FIELDS(PrepareWindow, Place, Picture_Event, Foe, Label_Foe, Label_About, Root_About, Leader, Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free,
        Label_Missions, Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Label_Random, Sprite_Enemies,
        Sprite_Advantage, Sprite_Points, Sprite_Key, Item_First, Item_Master, Members, Bosses, Cats, Grounds, Missions,
        MissionMarks, CatPlaces, Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard,
@@ -120,10 +126,7 @@ void PrepareWindow::showStage() {
     const QuestAreaData& area = stage.AreaData();
     const QuestDifficultySet& diff = stage.QuestDiff();
     const UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
-    std::string background = Lower(stage.m_BgName);
-    if (const std::size_t at = background.find("bg_battle"); at != std::string::npos)
-        background.replace(at, 9, "background");
-    Place->texture = Texture::Find("Battle/" + background);
+    Place->texture = PictureOfPlace(stage.m_BgName);
     Place->color = QuestDef::IsAgentRaptureStage(stage) ? Params::Battle()->AgentRaptureBackgroudColor : Color();
 
     const char* const mode = m_Choice.is_ex2 ? "【VERYHARD】" : m_Choice.is_ex ? "【HARD】" : "";
@@ -183,6 +186,8 @@ void PrepareWindow::showStage() {
     const auto done = quests.GetChallengeClear(stage.m_StageId, m_Choice.is_ex, m_Choice.is_ex2);
     const bool all = std::ranges::all_of(done, std::identity());
     Root_Missions->SetActive(has_missions);
+    Root_About->SetActive(!has_missions);
+    if (!has_missions) showAbout();
     for (std::size_t i = 0; i < Missions.size(); ++i) {
         Missions[i]->text = has_missions ? stage.m_ChallengeMissionList[i]->GetDescription() : "";
         MissionMarks[i]->SetActive(has_missions && done.at(i));
@@ -217,6 +222,21 @@ void PrepareWindow::showStage() {
     static constexpr const char* kAuto[] = {"オート OFF", "オート ON", "オート 高速"};
     Label_Auto->text = kAuto[std::clamp(CurrentSettings()._BattleAutoMode, 0, 2)];
     Label_Go->text = !HasHelper(stage) ? "バトル開始" : m_Choice.is_rescue ? "救援する" : "助っ人選択へ";
+}
+
+void PrepareWindow::showAbout() {
+    const QuestAreaData& area = m_Stage->AreaData();
+    const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(area.m_EventId);
+    const bool has_boss = QuestDef::IsBigBossStage(*m_Stage);
+    Picture_Event->Host().SetActive(false);
+    if (event && !has_boss) ShowBanner(Picture_Event, *event);
+    Foe->Host().SetActive(has_boss);
+    Label_Foe->text = area.m_AreaName;
+    Label_About->text = m_Stage->m_Desc.empty() ? area.m_Desc1 : m_Stage->m_Desc;
+    if (!has_boss) return;
+    const Ptr<EntityBigBossData> boss = NewBoss(m_Choice);
+    Foe->Set(PosesOf(boss->enemy_id, boss->lv), "idle");
+    Label_Foe->text = EnemyDef::GetName(boss->enemy_id, ENEMY_SKIN::NORMAL);
 }
 
 void PrepareWindow::showParty() {

@@ -32,18 +32,18 @@ class PartyMember : public Component {
 
 class PrepareWindow : public Window<SetOut> {
     COMPONENT(PrepareWindow, Window<SetOut>)
-    Ref<Picture> Place;
+    Ref<Picture> Place, Picture_Event;
     Ref<AgentFigure> Leader;
     Ref<Label> Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Missions,
-        Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Label_Random;
-    Ref<Sprite> Sprite_Enemies, Sprite_Advantage, Sprite_Points, Sprite_Key;
+        Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Label_Random, Label_Foe, Label_About;
+    Ref<Sprite> Foe, Sprite_Enemies, Sprite_Advantage, Sprite_Points, Sprite_Key;
     Ref<ItemIcon> Item_First, Item_Master;
     List<Ref<PartyMember>> Members;
     List<Ref<EnemyFrame>> Bosses;
     List<Ref<Sprite>> Cats, Grounds;
     List<Ref<Label>> Missions;
     List<Ref<SceneObject>> MissionMarks, CatPlaces;
-    Ref<SceneObject> Root_Missions, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn;
+    Ref<SceneObject> Root_Missions, Root_About, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn;
     Ref<UICommonButton> Button_Go;
     Ref<Label> Label_Go, Label_Hard;
 
@@ -67,6 +67,7 @@ class PrepareWindow : public Window<SetOut> {
 
   private:
     void showStage();
+    void showAbout();  // in place of missions, where there are none
     void showParty();
     void put(int place, AGENT_ID agent);
     bool isCatPlaceOpen(int place) const;

@@ -43,6 +43,7 @@
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
+#include "ui/widgets/places.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
@@ -328,6 +329,7 @@ void BossPage::show() {
     // Nobody leaves who hasn't come yet, nor their own team.
     Button_End->SetActive(boss.is_owner || (boss.is_entry && !EnemyDef::IsBigBossTeamRapture(boss.enemy_id)));
     Label_Words->text = is_new ? choice.Stage()->m_Desc : m_Log.empty() ? "まだ、だれも戦っていません" : "";
+    Label_Words->Host().Parent()->SetActive(!Label_Words->text.empty());
     Button_Skip->SetActive(is_new && skips > 0 && QuestDef::CheckQuestSkip(*choice.Stage()));
     Label_Owner->text = is_new ? Joined(choice.Stage()->m_StageName) : OwnerText(boss);
     Label_Count->text = "参加 " + CountText(boss);
@@ -429,9 +431,7 @@ void RaidLogWindow::OnOpen(const List<Ptr<EntityBigBossBattleLog>>& log) {
 // ---- A quick rescue -------------------------------------------------------------------------------------------------
 
 void QuickRescueShow::OnOpen(const EntityBigBossData& battle, int damage) {
-    std::string place = Lower(QuestDef::GetStageBg(battle.stage_id));
-    if (const std::size_t at = place.find("bg_battle"); at != place.npos) place.replace(at, 9, "background");
-    Place->texture = Texture::Find("Battle/" + place);
+    Place->texture = PictureOfPlace(QuestDef::GetStageBg(battle.stage_id));
     play(battle.enemy_id, battle.lv, damage);
 }
 void QuickRescueShow::OnClickSkip() {

@@ -25,6 +25,7 @@
 #include "ui/common/rewards.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/focus_column.h"
+#include "ui/widgets/places.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
@@ -61,6 +62,7 @@ void Load(const Ref<Picture>& picture, const std::string& path) {
         picture->Host().SetActive(texture != nullptr);
     };
     s_Shown[&*picture] = path;
+    picture->uv = {0, 0, 1, 1};
     const auto known = s_Pictures.find(path);
     show(known == s_Pictures.end() ? nullptr : known->second);
     if (path.empty() || known != s_Pictures.end() || !Sys::Net()) return;
@@ -75,14 +77,35 @@ void ShowKey(const Ref<Sprite>& sprite, int item) {
     if (item > 0) NimbrelDef::SetIncentiveSprite(*sprite, INCENTIVE_KIND::ITEM, item);
 }
 
+// A strip of it, as wide as the banner.
+void ShowPlace(const Ref<Picture>& picture, const std::string& place) {
+    s_Shown[&*picture].clear();
+    picture->texture = PictureOfPlace(place);
+    picture->Host().SetActive(picture->texture != nullptr);
+    if (!picture->texture) return;
+    constexpr float kWide = 0.55f, kMiddle = 0.6f;
+    const float tall = kWide * picture->height / picture->width * static_cast<float>(picture->texture->Width()) /
+                       static_cast<float>(picture->texture->Height());
+    picture->uv = {0.5f - kWide / 2, kMiddle - tall / 2, kWide, tall};
+}
+
 }  // namespace
+
+void ShowBanner(const Ref<Picture>& picture, EntityEventQuest& event) {
+    Load(picture, PicturePath(event, event.BigBanner()));
+}
 
 // ---- Banners --------------------------------------------------------------------------------------------------------
 
 void EventBanner::Show(const BannerWords& words) {
     static constexpr const char* kMarks[] = {"", "NEW", "CLEAR", "結果発表中"};
-    Load(Picture_Large, words.large);
-    Load(Picture_Small, words.small);
+    if (words.place.empty()) {
+        Load(Picture_Large, words.large);
+        Load(Picture_Small, words.small);
+    } else {
+        ShowPlace(Picture_Large, words.place);
+        ShowPlace(Picture_Small, words.place);
+    }
     Label_Name->text = Label_SmallName->text = words.name;
     Label_Words->text = words.mark == BannerWords::Result ? "" : words.words;
     Label_Time->text = words.mark == BannerWords::Result ? "" : words.time;
@@ -138,7 +161,7 @@ BannerWords TowerPage::wordsOf(EntityEventQuest& event) const {
 
 BannerWords TowerPage::wordsOf(const QuestAreaData& area) const {
     const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(area.m_EventId);
-    BannerWords words{.name = area.m_AreaName, .words = area.m_Desc1, .icon = area.m_IconSpriteName};
+    BannerWords words{.name = area.m_AreaName, .words = area.m_Desc1, .icon = area.m_IconSpriteName, .place = area.m_DayBgName};
     if (!area.m_Desc2.empty()) words.words += "\n" + area.m_Desc2;
     words.is_hard = area.m_IsHard;
     const bool is_open = EventDef::IsAreaOpen(area);

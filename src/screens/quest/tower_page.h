@@ -24,13 +24,16 @@ struct EntityEventQuest;
 struct BannerWords {
     enum Mark { None, New, Clear, Result } mark = None;
     std::string name, words, time, large, small;  // the last two are pictures of the server
-    std::string icon;                             // of an area
+    std::string icon, place;                      // of an area: its mark, and where its battles are
     std::string why;                              // it can't be entered
     bool is_dark = false, is_hard = false;
     bool has_shadows = false;  // sudden ones come after its battles
     int key = 0;       // an item that opens it
     std::string keys;  // how many
 };
+// The event's large picture, as soon as the server has sent it; until then what is behind it shows.
+void ShowBanner(const Ref<Picture>& picture, EntityEventQuest& event);
+
 class EventBanner : public Component {
     COMPONENT(EventBanner, Component)
     Ref<Picture> Picture_Large, Picture_Small;

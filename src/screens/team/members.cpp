@@ -76,7 +76,7 @@ Routine TeamMembersWindow::load() {
 
 void TeamMembersWindow::show(SceneObject& row, int i) {
     const EntityTeamMember& member = *m_Members[static_cast<std::size_t>(i)];
-    ShowFace(row, "Face", member.agent_id);
+    ShowFace(row, "Face", std::max(member.agent_id, kFirstAgent));
     ShowFace(row, "Second", member.agent_id_2);
     Write(row, "Name", member.name);
     Write(row, "Goods", "♥ " + NimbrelUtil::NumMinText(member.good_count));
@@ -190,7 +190,7 @@ Routine TeamRequestsWindow::load() {
     m_Requests = answer->getTeamRequestList;
     List_Requests->Show(m_Requests.Count(), Bound(this, [this](SceneObject& row, int i) {
                             const EntityTeamRequest& request = *m_Requests[static_cast<std::size_t>(i)];
-                            ShowFace(row, "Face", request.agent_id);
+                            ShowFace(row, "Face", std::max(request.agent_id, kFirstAgent));
                             ShowFace(row, "Second", request.agent_id_2);
                             Write(row, "Name", request.name);
                             Write(row, "Power", fmt::format("総合力 {}", request.power));
