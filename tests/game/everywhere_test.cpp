@@ -130,5 +130,17 @@ TEST_F(Everywhere, ScreensShowTheSameAgain) {
     }
 }
 
+// Whatever is open, the title can be asked for: by a lost server, a new day or new data.
+TEST_F(Everywhere, TheTitleIsOneStepAway) {
+    BeginRich();
+    VisitAll([&](const std::string& way) {
+        m_Errors.clear();
+        Sys::Scene()->ReqJumpAsync("SceneRestart", true);
+        Touch("TOUCH TO START");
+        WaitForHome();
+        for (const std::string& error : m_Errors) ADD_FAILURE() << way << ": " << error;
+    });
+}
+
 }  // namespace
 }  // namespace zel

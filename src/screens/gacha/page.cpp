@@ -296,7 +296,8 @@ void GachaFair::Refresh() {
         List_Stalls->Show(m_Gachas.Count(), Bound(this, fill));
 }
 void GachaFair::OnDestroy() {
-    if (Sys::CmnUI()) Sys::CmnUI()->CmnHeader()->_ItemCapitalUI->StartHide();
+    // Back at the title, the header may have gone first.
+    if (const auto header = Sys::CmnUI() ? Sys::CmnUI()->CmnHeader() : nullptr) header->_ItemCapitalUI->StartHide();
     Super::OnDestroy();
 }
 void GachaFair::OnClickStall(int row) {
