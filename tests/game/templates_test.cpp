@@ -1,4 +1,4 @@
-// Every template of the game opens without a complaint.
+// Every template of the game opens without a complaint, and names all that its components ask for.
 #include <gmock/gmock.h>
 
 #include "app/frame/app.h"
@@ -21,7 +21,7 @@ TEST(Templates, AllOpen) {
     Params::LoadAtStart();
     std::string log, path;
     SetLogSink([&](LogLevel level, std::string_view line) {
-        if (level != LogLevel::Info) log += path + ": " + std::string(line) + "\n";
+        if (level != LogLevel::Info || line.find(" leaves ") != line.npos) log += path + ": " + std::string(line) + "\n";
     });
     const Ref<SceneObject> services = SceneObject::New("Services");
     services->Add<SysApp>();

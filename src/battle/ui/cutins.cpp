@@ -24,7 +24,7 @@ FIELDS(BattleUICutin, _WaitTime)
 FIELDS(BattleUISkillCutin, _Se, Tex_AgentCutin, Tex_AgentBlur, Label_SkillName, Label_Who, Anim_Dim, Anim_Band,
        Anim_Agent_Slide, Anim_Agent_Blur, Anim_Flash, Anim_SkillName)
 FIELDS(BattleUISkillCutinTag, _Cutin_1, _Cutin_2, OnClickSkip)
-FIELDS(BattleUICation, _LoopSECallNum, _Anim_Root, (_Anim_Title, Optional), _Se, OnClickSkip)
+FIELDS(BattleUICation, _LoopSECallNum, _Anim_Root, (_Anim_Title, Optional), _Se, (OnClickSkip, Optional))
 
 void BattleUICutin::start() {
     if (IsActive()) return;

@@ -1,5 +1,6 @@
 #include "engine/widget/finisher.h"
 
+#include "engine/base/log.h"
 #include "engine/object/template.h"
 #include "engine/record/json.h"
 #include "engine/widget/label.h"
@@ -27,6 +28,7 @@ struct Finisher {
     int depth;
 
     Ref<SceneObject> Child(SceneObject& parent, std::string_view name) {
+        LogInfo("{} leaves {} open", parent.Name(), name);
         const Ref<SceneObject> child = SceneObject::New(name, &parent);
         made.push_back(child);
         return child;

@@ -142,12 +142,14 @@ void PrepareWindow::showStage() {
     // Bosses of the stage, unless they are a surprise.
     const List<ENEMY_ID>& bosses =
         m_Choice.is_ex && !diff.ExKeySpEmSetList.empty() ? diff.ExKeySpEmSetList : diff.KeySpEmSetList;
-    const int count = QuestDef::IsTower(area.m_QuestKind) ? stage.m_Floor : stage.m_KeyBravoNum;
+    const int count =
+        std::min(QuestDef::IsTower(area.m_QuestKind) ? stage.m_Floor : stage.m_KeyBravoNum, bosses.Count());
     for (int i = 0; i < Bosses.Count(); ++i) {
-        const bool shown = !diff.IsAllBoss && i < std::min(count, bosses.Count());
+        const bool shown = !diff.IsAllBoss && i < count;
         Bosses[At(i)]->Host().SetActive(shown);
         if (shown) Bosses[At(i)]->Show(bosses[At(i)], QuestDef::GetSkinEnemyStage(stage), parasite());
     }
+    Bosses[0]->Host().Parent()->SetScale(count > 3 ? 0.75f : 1.f);  // four of them are crowded
     m_Bosses = bosses;
     Label_Random->Host().SetActive(diff.IsAllBoss);
     struct Condition {

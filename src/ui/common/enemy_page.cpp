@@ -9,7 +9,8 @@
 
 namespace zel {
 
-FIELDS(EnemyFrame, Face, Kind, Parasite, Label_Title, Label_Desc)
+FIELDS(EnemyFrame, (Face, Optional), (Kind, Optional), (Parasite, Optional), (Label_Title, Optional),
+       (Label_Desc, Optional))
 FIELDS(EnemyPageWindow)
 PREVIEW(EnemyPageWindow, ENEMY_ID::KING, ENEMY_SKIN::NORMAL, ENEMY_ID::P_FLORAL)
 

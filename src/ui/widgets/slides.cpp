@@ -15,7 +15,7 @@ namespace zel {
 FIELDS(UISlideIndicator)
 FIELDS(UISlide, m_StartAuto, m_RandomSort, m_DispIndicator, (m_Panel, Optional), (m_Container, Optional), m_Grid,
        m_ScrollView, (m_ScrollPanel, Optional), (m_Indicator, Optional))
-FIELDS(UISlideBanner, m_AutoSlide, m_DragEnable, m_Delay, OnClickNext, OnClickPrev)
+FIELDS(UISlideBanner, m_AutoSlide, m_DragEnable, m_Delay, (OnClickNext, Optional), (OnClickPrev, Optional))
 
 // ---------------------------------------------------------------------------------------------------------------------
 
