@@ -1,6 +1,6 @@
 #include "app/services/local_storage.h"
 
-#include "engine/net/files.h"
+#include "engine/net/write_later.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -14,8 +14,8 @@ bool SysLocalStorage::IsExist(const std::string& file_name) const { return DataF
 std::optional<std::string> SysLocalStorage::ReadFile(const std::string& file_name) const {
     return DataFolder().Read(file_name);
 }
-bool SysLocalStorage::WriteFile(const std::string& file_name, const std::string& file_buf) {
-    return file_buf.empty() || DataFolder().Write(file_name, file_buf);
+void SysLocalStorage::WriteFile(const std::string& file_name, const std::string& file_buf) {
+    if (!file_buf.empty()) WriteLater(DataFolder(), file_name, file_buf);
 }
 void SysLocalStorage::DeleteFile(const std::string& file_name) { DataFolder().Delete(file_name); }
 std::vector<std::string> SysLocalStorage::GetFiles(const std::string& dir_name,

@@ -11,8 +11,8 @@ class SysLocalStorage : public Singleton<SysLocalStorage> {
     static std::string MakeAbsolutePath(const std::string& file_name);
     bool IsExist(const std::string& file_name) const;
     std::optional<std::string> ReadFile(const std::string& file_name) const;
-    // Nothing happens for an empty buffer.
-    bool WriteFile(const std::string& file_name, const std::string& file_buf);
+    // Beside the game. Nothing happens for an empty buffer.
+    void WriteFile(const std::string& file_name, const std::string& file_buf);
     void DeleteFile(const std::string& file_name);
     std::vector<std::string> GetFiles(const std::string& dir_name, const std::string& file_name_filter = "*") const;
 

@@ -5,11 +5,16 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <condition_variable>
+#include <deque>
 #include <filesystem>
+#include <mutex>
+#include <thread>
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/net/plug.h"
+#include "engine/net/write_later.h"
 
 namespace zel {
 
@@ -51,7 +56,85 @@ constexpr const char* kUnfinished = ".new-XXXXXX";
 enum class Room { Enough, None, NoneAndTold };
 std::atomic<Room> g_Room;
 
+// What waits for the disk, in its order.
+class Waiting {
+  public:
+    void Add(std::string path, std::packaged_task<bool()> task) {
+        std::lock_guard lock(m_Lock);
+        if (!std::exchange(m_Runs, true)) {
+            std::thread([this] { run(); }).detach();  // it outlives whatever writes at the program's end
+            std::atexit(FinishWrites);
+        }
+        m_Tasks.emplace_back(std::move(path), std::move(task));
+        m_Changed.notify_all();
+    }
+    // Until nothing is left that changes the file, or one below that folder; of an empty path, until nothing is left.
+    void Finish(std::string_view path = "") {
+        std::unique_lock lock(m_Lock);
+        m_Changed.wait(lock, [&] {
+            return std::ranges::none_of(m_Tasks, [&](const auto& task) {
+                return task.first.starts_with(path) &&
+                       (path.empty() || path.ends_with('/') || task.first.size() == path.size() ||
+                        task.first[path.size()] == '/');
+            });
+        });
+    }
+    bool IsEmpty() {
+        std::lock_guard lock(m_Lock);
+        return m_Tasks.empty();
+    }
+
+  private:
+    void run() {
+        std::unique_lock lock(m_Lock);
+        for (;;) {
+            m_Changed.wait(lock, [&] { return !m_Tasks.empty(); });
+            std::packaged_task<bool()>& task = m_Tasks.front().second;
+            lock.unlock();
+            task();
+            lock.lock();
+            m_Tasks.pop_front();
+            m_Changed.notify_all();
+        }
+    }
+    std::mutex m_Lock;
+    std::condition_variable m_Changed;
+    std::deque<std::pair<std::string, std::packaged_task<bool()>>> m_Tasks;  // the first one is being done
+    bool m_Runs = false;
+};
+Waiting& TheWaiting() {
+    static auto* waiting = new Waiting;
+    return *waiting;
+}
+
+bool MustLast(const std::string& folder) { return !folder.starts_with(CacheFolder().Path()); }
+
+bool WriteNow(const std::string& root, const std::string& path, std::string_view bytes, bool must_last) {
+    const fs::path folder = fs::path(path).parent_path();
+    std::error_code ignored;
+    fs::create_directories(folder, ignored);
+
+    // Unfinished files lie in the folder itself, where no listing shows them.
+    std::string unfinished = root + '/' + kUnfinished;
+    const Descriptor file(mkostemp(unfinished.data(), O_CLOEXEC));
+    if (file >= 0 && WriteAll(file, bytes) && rename(unfinished.c_str(), path.c_str()) == 0 && SyncFolder(folder))
+        return true;
+    const int error = errno;
+    LogError("can't write {}: {}", path, std::strerror(error));
+    const bool is_full = error == ENOSPC || error == EDQUOT || error == EFBIG;
+    if (Room enough = Room::Enough; is_full && must_last) g_Room.compare_exchange_strong(enough, Room::None);
+    if (file >= 0) unlink(unfinished.c_str());
+    return false;
+}
+bool DeleteNow(const std::string& path) {
+    if (unlink(path.c_str()) == 0 || errno == ENOENT) return true;
+    LogError("can't delete {}: {}", path, std::strerror(errno));
+    return false;
+}
+
 }  // namespace
+
+void FinishWrites() { TheWaiting().Finish(); }
 
 std::optional<std::string> Folder::PathOf(std::string_view name) const {
     const fs::path path(name);
@@ -62,20 +145,27 @@ std::optional<std::string> Folder::PathOf(std::string_view name) const {
     return m_Path + '/' + std::string(name);
 }
 
+// Once nobody changes it any more.
+static std::optional<std::string> FinishedPath(const Folder& folder, std::string_view name) {
+    std::optional<std::string> path = folder.PathOf(name);
+    if (path) TheWaiting().Finish(*path);
+    return path;
+}
+
 bool Folder::Has(std::string_view name) const {
     std::error_code error;
-    const auto path = PathOf(name);
+    const auto path = FinishedPath(*this, name);
     return path && fs::is_regular_file(*path, error);
 }
 
 bool Folder::HasFolder(std::string_view name) const {
     std::error_code error;
-    const auto path = PathOf(name);
+    const auto path = FinishedPath(*this, name);
     return path && fs::is_directory(*path, error);
 }
 
 std::optional<std::string> Folder::Read(std::string_view name) const {
-    const auto path = PathOf(name);
+    const auto path = FinishedPath(*this, name);
     return path ? ReadFile(*path) : std::nullopt;
 }
 
@@ -83,31 +173,31 @@ bool Folder::Write(std::string_view name, std::string_view bytes) const {
     const auto path = PathOf(name);
     if (!path) return false;
     if (!Plug::Takes(name)) return true;
-    const fs::path folder = fs::path(*path).parent_path();
-    std::error_code ignored;
-    fs::create_directories(folder, ignored);
+    FinishWrites();
+    return WriteNow(m_Path, *path, bytes, MustLast(m_Path));
+}
 
-    // Unfinished files lie in the folder itself, where no listing shows them.
-    std::string unfinished = m_Path + '/' + kUnfinished;
-    const Descriptor file(mkostemp(unfinished.data(), O_CLOEXEC));
-    if (file >= 0 && WriteAll(file, bytes) && rename(unfinished.c_str(), path->c_str()) == 0 && SyncFolder(folder))
-        return true;
-    const int error = errno;
-    LogError("can't write {}: {}", *path, std::strerror(error));
-    const bool is_full = error == ENOSPC || error == EDQUOT || error == EFBIG;
-    if (Room enough = Room::Enough; is_full && !m_Path.starts_with(CacheFolder().Path()))
-        g_Room.compare_exchange_strong(enough, Room::None);
-    if (file >= 0) unlink(unfinished.c_str());
-    return false;
+std::future<bool> WriteLater(const Folder& folder, std::string_view name, std::string bytes) {
+    const auto path = folder.PathOf(name);
+    const bool leaves = path && Plug::Takes(name);
+    std::packaged_task<bool()> task(
+        [=, root = folder.Path(), bytes = std::move(bytes), must_last = MustLast(folder.Path())] {
+            return leaves ? WriteNow(root, *path, bytes, must_last) : path.has_value();
+        });
+    std::future<bool> written = task.get_future();
+    TheWaiting().Add(path.value_or(""), std::move(task));
+    return written;
 }
 
 void Folder::Delete(std::string_view name) const {
     const auto path = PathOf(name);
-    if (path && Plug::Takes(name) && unlink(path->c_str()) != 0 && errno != ENOENT)
-        LogError("can't delete {}: {}", *path, std::strerror(errno));
+    if (!path || !Plug::Takes(name)) return;
+    if (TheWaiting().IsEmpty()) return void(DeleteNow(*path));
+    TheWaiting().Add(*path, std::packaged_task<bool()>([path = *path] { return DeleteNow(path); }));
 }
 
 void Folder::Clear() const {
+    TheWaiting().Finish(m_Path);
     std::error_code error;
     fs::remove_all(m_Path, error);
     if (error) LogError("can't clear {}: {}", m_Path, error.message());
@@ -115,7 +205,7 @@ void Folder::Clear() const {
 
 std::vector<std::string> Folder::List(std::string_view subfolder, std::string_view filter) const {
     std::vector<std::string> names;
-    const auto path = PathOf(subfolder);
+    const auto path = FinishedPath(*this, subfolder);
     if (!path) return names;
     const std::string pattern(filter);
     std::error_code error;
@@ -156,6 +246,7 @@ Folder ConfigFolder() { return Place("config", "XDG_CONFIG_HOME", "/.config/zelv
 Folder CacheFolder() { return Place("cache", "XDG_CACHE_HOME", "/.cache/zelvane"); }
 Folder WebCacheFolder() { return Folder(CacheFolder().Path() + "/www"); }
 void SetPlayerFolder(std::string path) {
+    FinishWrites();
     PlayerFolder() = std::move(path);
     g_Room = Room::Enough;
 }

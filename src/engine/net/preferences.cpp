@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/net/write_later.h"
 
 namespace zel {
 
@@ -85,7 +86,7 @@ Preferences::Preferences(Folder folder, std::string file) : m_Folder(std::move(f
     m_IsChanged = true;
 }
 
-Preferences::~Preferences() { Flush(); }
+Preferences::~Preferences() { FlushNow(); }
 
 bool Preferences::Has(std::string_view key) const { return m_Values.find(key) != m_Values.end(); }
 
@@ -124,12 +125,23 @@ void Preferences::Delete(std::string_view key) {
     m_IsChanged = true;
 }
 
-bool Preferences::Flush() {
-    if (m_IsChanged && !m_IsUnreadable && m_Folder.Write(m_File, Write(m_Values))) m_IsChanged = false;
+void Preferences::Flush() {
+    // What found no room then is tried again.
+    if (m_Written.valid() && m_Written.wait_for(std::chrono::seconds(0)) == std::future_status::ready) isWritten();
+    if (!m_IsChanged || m_IsUnreadable) return;
+    m_Written = WriteLater(m_Folder, m_File, Write(m_Values));
+    m_IsChanged = false;
+}
+bool Preferences::FlushNow() {
+    Flush();
+    return isWritten();
+}
+bool Preferences::isWritten() {
+    if (m_Written.valid() && !m_Written.get()) m_IsChanged = true;
     return !m_IsChanged;
 }
 
-bool Preferences::WriteBackup() { return m_Folder.Write(m_File + ".backup", Write(m_Values)); }
+void Preferences::WriteBackup() { WriteLater(m_Folder, m_File + ".backup", Write(m_Values)); }
 
 namespace {
 

@@ -1,6 +1,7 @@
 // Small lasting values by key. Main thread only.
 #pragma once
 
+#include <future>
 #include <map>
 #include <string>
 #include <string_view>
@@ -32,20 +33,23 @@ class Preferences {
     void SetInt(std::string_view key, int value);
     void Delete(std::string_view key);
 
-    // Changes reach the disk here, or at the end of the run.
-    bool Flush();
-    bool WriteBackup();
+    // Changes go to the disk here, or at the end of the run. The game doesn't wait for that.
+    void Flush();
+    bool FlushNow();  // it does, and hears whether they are there
+    void WriteBackup();
 
   private:
     using Values = std::map<std::string, std::variant<int, std::string>, std::less<>>;
 
     void Set(std::string_view key, std::variant<int, std::string> value);
+    bool isWritten();
     static std::string Write(const Values& values);
     static bool Read(std::string_view text, Values& values);
 
     Folder m_Folder;
     std::string m_File;
     Values m_Values;
+    std::future<bool> m_Written;  // the last time
     bool m_IsChanged = false, m_IsNew = false, m_IsUnreadable = false;
 };
 

@@ -9,6 +9,7 @@
 
 #include "engine/base/log.h"
 #include "engine/net/plug.h"
+#include "engine/net/write_later.h"
 
 namespace zel {
 
@@ -243,6 +244,8 @@ void Worker::Begin(std::shared_ptr<Transfer> transfer) {
         transfer->Fail(HttpResult::Aborted, "aborted");
         return End(*transfer);
     }
+    // What the game has noted before it asks outlives a crash in the middle.
+    FinishWrites();
     if (transfer->prepare && transfer->prepare(*transfer)) return End(*transfer);
     m_Exchanges.push_back(std::make_unique<Exchange>(std::move(transfer)));
     curl_multi_add_handle(m_Multi, m_Exchanges.back()->Handle());

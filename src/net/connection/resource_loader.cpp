@@ -2,7 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "engine/net/files.h"
+#include "engine/net/write_later.h"
 #include "engine/object/clock.h"
 #include "net/connection/asset_bundle_manager.h"
 #include "net/connection/pack_tables.h"
@@ -74,7 +74,7 @@ Routine WWWTextureLoader::load(Component& host, std::shared_ptr<WWWTextureLoader
         self.finish(true);
         co_return;
     }
-    if (!cached) cache.Write(file, *bytes);
+    if (!cached) WriteLater(cache, file, *bytes);
     self.finish(false, {texture, nullptr});
 }
 

@@ -197,7 +197,7 @@ bool SysNet::CheckAppError(WWWClient& client) {
 
 // ---------------------------------------------------------------------------------------------------------- the device
 
-bool SysNet::writeViewerFile() { return Sys::LS()->WriteFile(FNAME_BACKUP_VIEWER_ID, NimbrelUtil::Encrypt(m_UDID)); }
+bool SysNet::writeViewerFile() { return DataFolder().Write(FNAME_BACKUP_VIEWER_ID, NimbrelUtil::Encrypt(m_UDID)); }
 
 static bool IsDeviceId(const std::string& text) {
     return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return c > ' ' && c < 127; });
@@ -215,7 +215,7 @@ std::string SysNet::GetDeviceUDID() {
     if (IsDeviceId(found)) {
         m_UDID = found;
         device.SetText(kUdid, m_UDID);
-        const bool is_there = device.Flush(), has_copy = found == copy || writeViewerFile();
+        const bool is_there = device.FlushNow(), has_copy = found == copy || writeViewerFile();
         if (!is_there && !has_copy) m_UDID.clear();  // it was made just now, and there is still no room for it
     } else if (device.IsNew() && !DataFolder().Has(FNAME_BACKUP_VIEWER_ID) &&
                !DataFolder().HasFolder(FNAME_BACKUP_VIEWER_ID)) {
@@ -231,7 +231,7 @@ void SysNet::ResetDeviceUDID() {
     m_UDID = NewUuid();
     DevicePreferences().SetText(kUdid, m_UDID);
     // An id that isn't on the disk would be another one at the next start.
-    if (DevicePreferences().Flush() && writeViewerFile()) return;
+    if (DevicePreferences().FlushNow() && writeViewerFile()) return;
     m_UDID.clear();
     IdentityTrouble =
         fmt::format("プレイヤー情報を保存できません\nディスクの空き容量をご確認ください\n{}", DataFolder().Path());

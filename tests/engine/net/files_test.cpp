@@ -37,6 +37,17 @@ TEST_F(FilesTest, KeepsWholeFiles) {
     EXPECT_FALSE(folder.Has("receipts/b_1.dat"));
 }
 
+TEST_F(FilesTest, WhatIsWrittenLaterIsThereForWhoeverAsks) {
+    const Folder folder = DataFolder();
+    std::future<bool> first = WriteLater(folder, "a/save", "one");
+    WriteLater(folder, "a/save", "two");
+    WriteLater(folder, "a/other", "gone soon");
+    folder.Delete("a/other");
+    EXPECT_EQ(folder.Read("a/save"), "two");
+    EXPECT_TRUE(first.get());
+    EXPECT_THAT(folder.List("a"), ElementsAre("save"));
+}
+
 TEST_F(FilesTest, NamesNeverLeadOutOfTheFolder) {
     const Folder folder(DataFolder().Path() + "/inner");
     ASSERT_TRUE(DataFolder().Write("secret", "outer"));
@@ -61,12 +72,17 @@ TEST_F(FilesTest, AFailedWriteLeavesTheOldFile) {
     const rlimit small{1000, limit.rlim_max};
     setrlimit(RLIMIT_FSIZE, &small);
     const bool is_written = folder.Write("save", std::string(5000, 'n'));
+    Preferences preferences(folder, "preferences");
+    preferences.SetText("long", std::string(5000, 'n'));
+    EXPECT_FALSE(preferences.FlushNow());
     setrlimit(RLIMIT_FSIZE, &limit);
     std::signal(SIGXFSZ, handler);
 
     EXPECT_FALSE(is_written);
     EXPECT_EQ(folder.Read("save"), "old");
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.Path()), {}), 1);
+    preferences.Flush();  // there is room again
+    EXPECT_TRUE(folder.Has("preferences"));
 }
 
 TEST_F(FilesTest, PreferencesLastFromRunToRun) {

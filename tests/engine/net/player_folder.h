@@ -7,7 +7,7 @@
 #include <iostream>
 
 #include "engine/base/log.h"
-#include "engine/net/files.h"
+#include "engine/net/write_later.h"
 
 namespace zel {
 
@@ -20,6 +20,7 @@ class PlayerFolderTest : public testing::Test {
         SetLogSink([this](LogLevel, std::string_view line) { (m_Log += line) += '\n'; });
     }
     ~PlayerFolderTest() override {
+        FinishWrites();
         SetLogSink(nullptr);
         if (HasFailure()) std::cerr << m_Log;
         std::filesystem::remove_all(m_Path);
