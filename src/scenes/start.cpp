@@ -8,6 +8,7 @@
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "net/connection/asset_bundle_manager.h"
+#include "scenes/first_view.h"
 #include "ui/common/root.h"
 
 namespace zel {
@@ -23,6 +24,7 @@ void SceneLogo::OnCreate() {
     m_LogoMovie->m_IsAutoPlay = true;
     m_LogoMovie->Host().SetActive(true);
     m_LoadOp = World::LoadSceneBehind("SceneTitle");
+    m_Title = FirstViewBackground();
 }
 void SceneLogo::OnFrame() {
     if (m_GoNextScene) return;

@@ -19,7 +19,8 @@ class SceneLogo : public Component {
 
   private:
     Ptr<SceneLoad> m_LoadOp;
-    float m_Timer = 6;  // the longest logo
+    Ptr<Texture> m_Title;  // the title's background is painted meanwhile
+    float m_Timer = 6;     // the longest logo
     bool m_GoNextScene = false;
 };
 

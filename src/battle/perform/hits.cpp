@@ -15,7 +15,7 @@
 #include "data/defs/params/perform.h"
 #include "data/defs/params/sound.h"
 #include "data/player/agent_info.h"
-#include "engine/draw/atlas.h"
+#include "engine/draw/ahead.h"
 #include "engine/draw/screen.h"
 #include "engine/widget/view.h"
 
@@ -26,14 +26,11 @@ using enum SE_NAME;
 // What effects are made of is read and painted while the battle loads: then none comes late.
 void BattleShows::paintEffects() {
     EffectOf(0, {});
-    const Ptr<Atlas> pictures = Screen::IsOpen() ? Atlas::Find("Effect") : nullptr;
-    if (!pictures) return;
-    std::vector<const SpriteData*> lacking;
-    for (const SpriteData& picture : pictures->Sprites())
-        if (const SpriteData* measured = pictures->GetSprite(picture.name);
-            measured && measured->packed != PackedVersion())
-            lacking.push_back(measured);
-    PaintSprites(std::move(lacking));
+    const Ptr<Atlas> atlas = Screen::IsOpen() ? Atlas::Find("Effect") : nullptr;
+    if (!atlas) return;
+    std::vector<const SpriteData*> pictures;
+    for (const SpriteData& picture : atlas->Sprites()) pictures.push_back(atlas->GetSprite(picture.name));
+    PaintAhead(pictures);
 }
 
 // Skills may have looks of their own for an effect that others use, too.

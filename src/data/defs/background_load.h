@@ -1,5 +1,5 @@
-// Reads files beside the game. What they hold takes its place only once all were read, on the main thread: so no frame
-// waits, and nobody sees a part.
+// Reads files side by side, beside the game. What they hold takes its place only once all were read, on the main
+// thread: so no frame waits, and nobody sees a part.
 //
 //   BackgroundLoad load;
 //   load.Read([] { return [fresh = ReadSomething()] { g_Something = fresh; }; });
@@ -10,6 +10,8 @@
 #include <functional>
 #include <future>
 #include <vector>
+
+#include "engine/base/side_by_side.h"
 
 namespace zel {
 
@@ -32,8 +34,9 @@ class BackgroundLoad {
 
   private:
     static std::vector<Place> readAll(const std::vector<std::function<Place()>>& reads) {
-        std::vector<Place> places;
-        for (const auto& read : reads) places.push_back(read());
+        std::vector<Place> places(reads.size());
+        SideBySide(static_cast<int>(reads.size()),
+                   [&](int i) { places[static_cast<std::size_t>(i)] = reads[static_cast<std::size_t>(i)](); });
         return places;
     }
     static void takePlaces(const std::vector<Place>& places) {

@@ -73,10 +73,6 @@ Ptr<const Set> ReadSet(const char* path) {
     return text && ReadParameters(Set::StaticType(), fresh.get(), *text, file) ? fresh : nullptr;
 }
 template <class Set>
-void Load(const char* path, Ptr<const Set>& set) {
-    if (const Ptr<const Set> fresh = ReadSet<Set>(path)) set = fresh;
-}
-template <class Set>
 void Load(BackgroundLoad& load, const char* path, Ptr<const Set>& set) {
     load.Read([path, &set] {
         return [fresh = ReadSet<Set>(path), &set] {
@@ -127,7 +123,8 @@ bool ReadParameters(const TypeInfo& type, void* set, std::string_view text, cons
     for (const std::size_t rule : set_by)
         if (rule != 0 && rule != kOwn) given[rule - 1].lasts = true;
     for (const Rule& rule : given)
-        if (!rule.lasts) LogError("{}, line {}: \"{}\" sets nothing that later lines leave", file, rule.line, rule.name);
+        if (!rule.lasts)
+            LogError("{}, line {}: \"{}\" sets nothing that later lines leave", file, rule.line, rule.name);
     JsonReader reader(text, Reading::Lenient, file);
     if (reader.Record(type, set)) return true;
     LogError("{}", reader.Failure());
@@ -135,16 +132,18 @@ bool ReadParameters(const TypeInfo& type, void* set, std::string_view text, cons
 }
 
 void Params::LoadAtStart() {
-    Load("Param/CmnParam", s_Cmn);
-    Load("Param/UICmnParam", s_UICmn);
-    Load("Param/PerformCmnParam", s_Pfm);
-    Load("Param/SoundCmnParam", s_Sound);
-    Load("Param/QuestCmnParam", s_Quest);
-    Load("Param/EventCmnParam", s_Event);
-    Load("Param/IapParam", s_Iap);
-    Load("Param/GachaParam", s_Gacha);
-    Load("Param/AgentSkillParams", s_Skill);
-    Load("Param/AgentSkillParams2", s_Skill2);
+    BackgroundLoad load;
+    Load(load, "Param/CmnParam", s_Cmn);
+    Load(load, "Param/UICmnParam", s_UICmn);
+    Load(load, "Param/PerformCmnParam", s_Pfm);
+    Load(load, "Param/SoundCmnParam", s_Sound);
+    Load(load, "Param/QuestCmnParam", s_Quest);
+    Load(load, "Param/EventCmnParam", s_Event);
+    Load(load, "Param/IapParam", s_Iap);
+    Load(load, "Param/GachaParam", s_Gacha);
+    Load(load, "Param/AgentSkillParams", s_Skill);
+    Load(load, "Param/AgentSkillParams2", s_Skill2);
+    load.Finish();
 }
 
 void Params::LoadFromPacks() {

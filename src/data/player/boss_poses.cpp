@@ -4,7 +4,7 @@
 
 #include "data/defs/big_boss_look.h"
 #include "data/player/portraits.h"
-#include "engine/draw/screen.h"
+#include "engine/draw/ahead.h"
 
 namespace zel {
 
@@ -61,11 +61,9 @@ Ptr<Atlas> PosesOf(ENEMY_ID boss, int lv) {
         poses.emplace_back(pose, WithRoom(InPose(drawing, pose)));
     const Ptr<Atlas> atlas = Atlas::Make(name, std::move(poses));
     Atlas::Add(atlas);
-    if (Screen::IsOpen()) {  // none is painted in the middle of a blow
-        std::vector<const SpriteData*> pictures;
-        for (const SpriteData& pose : atlas->Sprites()) pictures.push_back(atlas->GetSprite(pose.name));
-        PaintSprites(std::move(pictures));
-    }
+    std::vector<const SpriteData*> pictures;  // none is painted in the middle of a blow
+    for (const SpriteData& pose : atlas->Sprites()) pictures.push_back(atlas->GetSprite(pose.name));
+    PaintAhead(pictures);
     return atlas;
 }
 

@@ -3,14 +3,19 @@
 #include <algorithm>
 #include <atomic>
 #include <charconv>
-#include <thread>
+#include <deque>
+#include <future>
+#include <mutex>
 #include <unordered_set>
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/base/newer_assets.h"
+#include "engine/base/side_by_side.h"
 #include "engine/base/text.h"
+#include "engine/draw/ahead.h"
 #include "engine/draw/font.h"
+#include "engine/draw/screen.h"
 
 namespace zel {
 
@@ -268,11 +273,82 @@ std::string DrawingOf(const SpriteData& sprite) {
     return drawing;
 }
 
-static Pixels Paint(const SpriteData& sprite) {
+namespace {
+struct Order {
+    std::string path;
+    int width, height;  // in pixels
+    int assets;         // of which version
+    bool operator==(const Order&) const = default;
+};
+Order OrderOf(const SpriteData& sprite) {
     const auto pixels = [](int units) {
         return std::max(static_cast<int>(std::lround(static_cast<float>(units) * PixelScale())), 1);
     };
-    return DecodePicture(DrawingOf(sprite), pixels(sprite.width), pixels(sprite.height));
+    return {sprite.path, pixels(sprite.width), pixels(sprite.height), NewerAssetsVersion()};
+}
+Pixels PaintNow(const Order& order) {
+    SpriteData sprite;
+    sprite.path = order.path;
+    return DecodePicture(DrawingOf(sprite), order.width, order.height);
+}
+
+// Pictures that were painted before anybody showed them.
+class Painted {
+  public:
+    void Keep(const Order& order, Pixels pixels) {
+        std::lock_guard lock(m_Lock);
+        m_Kept += pixels.argb.size();
+        m_All.emplace_back(order, std::move(pixels));
+        // Not everything is asked for in the end.
+        for (constexpr std::size_t kMost = 4 << 20; m_Kept > kMost; m_All.pop_front())
+            m_Kept -= m_All.front().second.argb.size();
+    }
+    std::optional<Pixels> Take(const Order& order) {
+        std::lock_guard lock(m_Lock);
+        const auto found = std::ranges::find(m_All, order, &std::pair<Order, Pixels>::first);
+        if (found == m_All.end()) return std::nullopt;
+        Pixels pixels = std::move(found->second);
+        m_Kept -= pixels.argb.size();
+        m_All.erase(found);
+        return pixels;
+    }
+
+  private:
+    std::mutex m_Lock;
+    std::deque<std::pair<Order, Pixels>> m_All;
+    std::size_t m_Kept = 0;  // pixels
+};
+Painted& ThePainted() {
+    static auto* painted = new Painted;
+    return *painted;
+}
+}  // namespace
+
+static Pixels Paint(const SpriteData& sprite) {
+    const Order order = OrderOf(sprite);
+    std::optional<Pixels> painted = ThePainted().Take(order);
+    return painted ? std::move(*painted) : PaintNow(order);
+}
+
+std::function<bool()> PaintAhead(const std::vector<const SpriteData*>& sprites) {
+    std::vector<Order> orders;
+    for (const SpriteData* sprite : sprites)
+        if (Screen::IsOpen() && sprite && sprite->packed != PackedVersion())
+            if (Order order = OrderOf(*sprite); std::ranges::find(orders, order) == orders.end())
+                orders.push_back(std::move(order));
+    if (orders.empty()) return [] { return true; };
+    static std::vector<std::future<void>> works;  // a program that ends meanwhile waits for them
+    std::erase_if(works,
+                  [](auto& work) { return work.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    const auto is_done = std::make_shared<std::atomic<bool>>(false);
+    works.push_back(std::async(std::launch::async, [orders = std::move(orders), is_done] {
+        SideBySide(static_cast<int>(orders.size()), [&](int i) {
+            const Order& order = orders[static_cast<std::size_t>(i)];
+            ThePainted().Keep(order, PaintNow(order));
+        });
+        *is_done = true;
+    }));
+    return [is_done] { return is_done->load(); };
 }
 
 static const Region& Pack(const SpriteData& sprite, const Pixels& pixels) {
@@ -298,18 +374,12 @@ const Region& SpriteRegion(const SpriteData& sprite) {
 }
 
 void PaintSprites(std::vector<const SpriteData*> sprites) {
-    if (sprites.empty()) return;  // each frame asks, and counting the cores opens a file
+    if (sprites.empty()) return;  // each frame asks
     std::unordered_set<const SpriteData*> seen;
     std::erase_if(sprites, [&](const SpriteData* sprite) { return !seen.insert(sprite).second; });
     std::vector<Pixels> pictures(sprites.size());
-    std::atomic<std::size_t> next = 0;
-    const auto paint = [&] {
-        for (std::size_t i; (i = next++) < sprites.size();) pictures[i] = Paint(*sprites[i]);
-    };
-    std::vector<std::jthread> helpers(std::min<std::size_t>(sprites.size(), std::thread::hardware_concurrency()));
-    for (std::size_t i = 1; i < helpers.size(); ++i) helpers[i] = std::jthread(paint);
-    paint();
-    helpers.clear();  // waits for them
+    SideBySide(static_cast<int>(sprites.size()),
+               [&](int i) { pictures[static_cast<std::size_t>(i)] = Paint(*sprites[static_cast<std::size_t>(i)]); });
     for (std::size_t i = 0; i < sprites.size(); ++i) Pack(*sprites[i], pictures[i]);
 }
 

@@ -361,6 +361,7 @@ bool Screen::PumpEvents() {
             case SDL_RENDER_DEVICE_RESET:
                 ++g_Device;
                 DropTargets();
+                ClearPackedRegions();
                 break;
             default:
                 break;

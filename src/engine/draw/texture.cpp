@@ -9,6 +9,7 @@
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/draw/ahead.h"
 #include "engine/draw/screen.h"
 
 namespace zel {
@@ -170,7 +171,49 @@ void Texture::Release() {
     m_File.clear();
 }
 
+namespace {
+// What has been written into textures that only the GPU has, as the pages of sprites and glyphs: those have a size, but
+// no pixels of their own.
+struct Patch {
+    int x, y;
+    Pixels pixels;
+};
+std::unordered_map<const Texture*, std::vector<Patch>>& Patches() {
+    static auto* patches = new std::unordered_map<const Texture*, std::vector<Patch>>;
+    return *patches;
+}
+
+void Upload(SDL_Texture* texture, int x, int y, const Pixels& pixels) {
+    const SDL_Rect place{x, y, pixels.width, pixels.height};
+    SDL_UpdateTexture(texture, &place, pixels.argb.data(), pixels.width * 4);
+}
+
+// Hundreds of glyphs may be new at once: those side by side go together.
+void Upload(SDL_Texture* texture, std::vector<Patch> patches) {
+    std::ranges::sort(patches, {}, [](const Patch& patch) { return std::pair(patch.y, patch.x); });
+    for (std::size_t first = 0, next; first < patches.size(); first = next) {
+        int end = patches[first].x, height = 0;
+        for (next = first; next < patches.size() && patches[next].y == patches[first].y && patches[next].x == end;
+             ++next) {
+            end += patches[next].pixels.width;
+            height = std::max(height, patches[next].pixels.height);
+        }
+        if (next == first + 1) {
+            Upload(texture, patches[first].x, patches[first].y, patches[first].pixels);
+            continue;
+        }
+        Pixels row(end - patches[first].x, height);
+        for (std::size_t i = first; i < next; ++i)
+            for (int y = 0; y < patches[i].pixels.height; ++y)
+                std::copy_n(patches[i].pixels.Row(y), patches[i].pixels.width,
+                            row.Row(y) + patches[i].x - patches[first].x);
+        Upload(texture, patches[first].x, patches[first].y, row);
+    }
+}
+}  // namespace
+
 void Texture::Replace(Pixels pixels) {
+    Patches().erase(this);
     if (m_Texture && m_Device == Screen::Device()) SDL_DestroyTexture(m_Texture);
     m_Texture = nullptr;
     m_Pixels = std::move(pixels);
@@ -179,6 +222,7 @@ void Texture::Replace(Pixels pixels) {
 }
 
 void Texture::Write(int x, int y, const Pixels& part) {
+    if (m_Pixels.argb.empty()) return void(Patches()[this].push_back({x, y, part}));
     for (int row = 0; row < part.height; ++row) std::copy_n(part.Row(row), part.width, m_Pixels.Row(y + row) + x);
     if (m_DirtyTop == m_DirtyBottom) m_DirtyTop = y, m_DirtyBottom = y + part.height;
     m_DirtyTop = std::min(m_DirtyTop, y);
@@ -214,7 +258,8 @@ SDL_Texture* Texture::Handle() {
         m_DirtyTop = 0;
         m_DirtyBottom = m_Pixels.height;
     }
-    if (m_DirtyTop == m_DirtyBottom) return m_Texture;
+    const auto patches = Patches().find(this);
+    if (m_DirtyTop == m_DirtyBottom && patches == Patches().end()) return m_Texture;
     if (!Screen::IsOpen()) return nullptr;
     if (!m_Texture) m_Texture = Screen::NewTexture(m_Pixels.width, m_Pixels.height);
     if (!m_Texture) {
@@ -222,8 +267,13 @@ SDL_Texture* Texture::Handle() {
         Release();
         return nullptr;
     }
-    const SDL_Rect rows{0, m_DirtyTop, m_Pixels.width, m_DirtyBottom - m_DirtyTop};
-    SDL_UpdateTexture(m_Texture, &rows, m_Pixels.Row(m_DirtyTop), m_Pixels.width * 4);
+    if (m_Pixels.argb.empty()) {
+        if (patches != Patches().end()) Upload(m_Texture, std::move(patches->second));
+        Patches().erase(this);
+    } else {
+        const SDL_Rect rows{0, m_DirtyTop, m_Pixels.width, m_DirtyBottom - m_DirtyTop};
+        SDL_UpdateTexture(m_Texture, &rows, m_Pixels.Row(m_DirtyTop), m_Pixels.width * 4);
+    }
     m_DirtyTop = m_DirtyBottom = 0;
     return m_Texture;
 }
@@ -250,7 +300,10 @@ bool g_Cleared = false;
 int g_Version = 1;
 float g_Scale = 1;
 
-std::size_t UsedPages() { return g_Pages.size() + g_LargePixels / (kPage * kPage); }
+std::size_t UsedPages() {
+    const auto used = std::ranges::count_if(g_Pages, [](const Page& page) { return page.used > 0; });
+    return static_cast<std::size_t>(used) + g_LargePixels / (kPage * kPage);
+}
 
 // With its edge repeated around it, so that filtering never mixes in a neighbour.
 Pixels WithEdge(const Pixels& pixels) {
@@ -265,13 +318,10 @@ Pixels WithEdge(const Pixels& pixels) {
     return out;
 }
 
-// Filling a page takes longer than a frame may, so the next one is always made beside the game.
-Pixels NextPage() {
-    const auto make = [] { return Pixels(kPage, kPage); };
-    static std::future<Pixels> next;
-    Pixels page = next.valid() ? next.get() : make();
-    next = std::async(std::launch::async, make);
-    return page;
+Page& AddPage() {
+    Pixels only_size;
+    only_size.width = only_size.height = kPage;
+    return g_Pages.emplace_back(Page{Texture::Make("page", std::move(only_size)), {}, 0});
 }
 
 bool Place(Page& page, int width, int height, int& x, int& y) {
@@ -307,7 +357,7 @@ Region PackRegion(const Pixels& pixels) {
             break;
         }
     if (!page) {
-        page = &g_Pages.emplace_back(Page{Texture::Make("page", NextPage()), {}, 0});
+        page = &AddPage();
         Place(*page, part.width, part.height, x, y);
     }
     page->texture->Write(x, y, part);
@@ -316,14 +366,27 @@ Region PackRegion(const Pixels& pixels) {
 }
 
 void ClearPackedRegions() {
-    // Hidden widgets may keep a region for long, but not its memory.
-    for (Page& page : g_Pages) page.texture->Release();
+    // Hidden widgets may keep a region for long, but not its memory. What the next frame needs at once stays, since a
+    // GPU takes longer than a frame to make a page.
+    constexpr std::size_t kKept = 2;
+    while (g_Pages.size() > kKept) {
+        g_Pages.back().texture->Release();
+        g_Pages.pop_back();
+    }
+    for (Page& page : g_Pages) {
+        Patches().erase(page.texture.get());
+        page.shelves.clear();
+        page.used = 0;
+    }
     for (const Ptr<Texture>& texture : g_Large) texture->Release();
-    g_Pages.clear();
     g_Large.clear();
     g_LargePixels = 0;
     g_Cleared = true;
     ++g_Version;
+}
+void MakeRoomAhead() {
+    if (!Screen::IsOpen() || g_Pages.empty() || g_Pages.back().used < kPage / 4) return;
+    AddPage().texture->Handle();
 }
 void TrimPackedRegions() {
     // After a clearing, the next frame packs just what it shows.

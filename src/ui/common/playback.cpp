@@ -58,6 +58,7 @@ void SysCmnUI::NovelPlay(const std::string& chapter_name, const std::string& sce
 
 Routine SysCmnUI::announceNovel(Ref<NovelUIController> player, std::string chapter, std::string scenario,
                                 std::string position) {
+    const Ptr<Texture> place = NovelUIController::FirstPlaceOf(chapter, scenario);  // painted meanwhile
     if (Sys::DataStore()->m_IsOnline) {
         const auto asked = std::make_shared<Asked>();
         asked->mayCancel = true;
@@ -74,6 +75,8 @@ Routine SysCmnUI::announceNovel(Ref<NovelUIController> player, std::string chapt
         if (!asked->answered) co_return endNovel(player);
         NovelReadId = Sys::Net()->ParseJSON<JsonResNovelStart>()->novelStart->read_id;
     }
+    const auto is_painted = [&] { return !place || place->IsReady(); };
+    co_await Until(is_painted);
     const Ref<UIController> screen = NimbrelUtil::GetUIController<UIController>();
     m_HiddenScreen = screen ? Ref<SceneObject>(&screen->Host()) : Ref<SceneObject>();
     if (m_HiddenScreen) m_HiddenScreen->SetActive(false);

@@ -31,9 +31,9 @@ static void ShowSpeaker(Sprite& figure, const std::string& name, std::string_vie
     figure.Set(cast, name);
 }
 
-bool NovelUIController::StartNovel(const std::string& chapter, const std::string& scenario_label) {
+static std::vector<std::string> LinesOf(const std::string& chapter, const std::string& scenario_label) {
     const std::optional<std::string> text = ReadAsset("Story/" + chapter + ".txt");
-    m_Lines.clear();
+    std::vector<std::string> lines;
     bool inside = false;
     for (std::size_t at = 0; text && at < text->size();) {
         const std::size_t end = std::min(text->find('\n', at), text->size());
@@ -42,8 +42,23 @@ bool NovelUIController::StartNovel(const std::string& chapter, const std::string
         if (line.starts_with('*'))
             inside = line == scenario_label;
         else if (inside && !line.empty())
-            m_Lines.push_back(line);
+            lines.push_back(line);
     }
+    return lines;
+}
+
+static constexpr std::string_view kPlace = "bg ";
+static Ptr<Texture> FirstPlace(std::span<const std::string> lines) {
+    for (const std::string& line : lines)
+        if (line.starts_with(kPlace)) return Texture::Find("Story/" + line.substr(kPlace.size()));
+    return nullptr;
+}
+Ptr<Texture> NovelUIController::FirstPlaceOf(const std::string& chapter, const std::string& scenario_label) {
+    return FirstPlace(LinesOf(chapter, scenario_label));
+}
+
+bool NovelUIController::StartNovel(const std::string& chapter, const std::string& scenario_label) {
+    m_Lines = LinesOf(chapter, scenario_label);
     if (m_Lines.empty()) {
         LogError("ノベル読み込み失敗: there is no story {} in {}", scenario_label, chapter);
         return false;
@@ -61,8 +76,9 @@ int NovelUIController::ReadTime() const { return static_cast<int>((Clock::Real()
 void NovelUIController::next() {
     while (m_At < m_Lines.size()) {
         const std::string& line = m_Lines[m_At++];
-        if (line.starts_with("bg ")) {
-            m_Background->texture = Texture::Find("Story/" + line.substr(3));
+        if (line.starts_with(kPlace)) {
+            m_Background->texture = FirstPlace({&line, 1});
+            m_NextPlace = FirstPlace(std::span(m_Lines).subspan(m_At));  // painted while this one is being read
         } else if (line.starts_with("bgm ")) {
             playMusic(line.substr(4));
         } else if (const std::size_t colon = line.find(':'); colon != line.npos) {

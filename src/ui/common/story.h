@@ -22,6 +22,7 @@ class NovelUIController : public Component {
     float m_Speed = 30;  // characters a second
 
     std::function<void()> OnStart_, OnEnd_;
+    static Ptr<Texture> FirstPlaceOf(const std::string& chapter, const std::string& scenario_label);
     // False when there is no such scenario.
     bool StartNovel(const std::string& chapter, const std::string& scenario_label);
     void OnClickNext();  // first shows the whole line
@@ -40,6 +41,7 @@ class NovelUIController : public Component {
     std::vector<std::string> m_Lines;
     std::size_t m_At = 0;
     std::string m_Line;
+    Ptr<Texture> m_NextPlace;
     float m_Shown = 0;
     bool m_Skipped = false, m_Ended = true, m_HasMusic = false;
     double m_Started = 0;

@@ -5,10 +5,13 @@
 #include "data/defs/names/se_name.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/draw/ahead.h"
+#include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
+#include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
 #include "engine/widget/touch.h"
 #include "engine/widget/view.h"
@@ -102,24 +105,67 @@ void WindowBase::OnClickClose() {
         sound->PlaySE(is_page ? SE_NAME::LAB_006_RETURN : SE_NAME::LAB_005_CLOSE);
 }
 
-void WindowBase::Enter() {
-    const Ref<Panel> panel = m_Frame->Get<Panel>();
+// New signs are drawn as long as the frame has time for it, a window's in a few frames.
+static Routine DrawSigns(WindowBase& window, std::vector<Ref<Label>> labels) {
+    using Time = std::chrono::steady_clock;
+    constexpr auto kPart = std::chrono::milliseconds(5);
+    Time::time_point begin = Time::now();
+    for (const Ref<Label>& label : labels)
+        for (std::size_t i = 0; label && i < label->Layout().glyphs.size(); ++i) {
+            const char32_t sign = label->Layout().glyphs[i].code;
+            GetGlyph(sign, label->bold, label->Layout().size);
+            if (label->effect == Label::Effect::Outline)
+                GetGlyph(sign, label->bold, label->Layout().size, label->effectSize);
+            if (Time::now() - begin < kPart) continue;
+            co_await NextFrame();
+            begin = Time::now();
+        }
+}
+
+// What it shows is painted beside the game. The window comes when that is there, and nothing stands still meanwhile.
+static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()> is_leaving) {
+    const Ref<SceneObject> content = panel->Host().Child(0);
+    const std::vector<Ref<Picture>> pictures = content->GetAllBelow<Picture>();
+    std::vector<const SpriteData*> sprites;
+    for (const Ref<Sprite>& sprite : content->GetAllBelow<Sprite>()) sprites.push_back(sprite->GetSprite());
+    const std::function<bool()> are_sprites_painted = PaintAhead(sprites);
+    const auto is_painted = [&] {
+        return are_sprites_painted() && std::ranges::all_of(pictures, [](const Ref<Picture>& picture) {
+                   return !picture || !picture->texture || picture->texture->IsReady();
+               });
+    };
+    // One that is hidden meanwhile comes back whole.
+    struct Whole {
+        Ref<Panel> panel;
+        ~Whole() {
+            if (panel) panel->alpha = 1;
+        }
+    } whole{panel};
+    const std::vector<Ref<Label>> labels = content->GetAllBelow<Label>();
+    if (Screen::IsOpen()) co_await DrawSigns(window, labels);
+    co_await Until(is_painted);
+    whole.panel = nullptr;
+    if (is_leaving()) co_return;
     Tween::To(
         panel, [panel] { return panel->alpha; }, [panel](float alpha) { panel->alpha = alpha; }, 1.f, kIn * 0.6f);
+    const Vec3 home = content->Position(), size = content->Scale();
+    if (window.entry == WindowBase::Entry::Pop) {
+        content->SetScale(size * 0.86f);
+        Tween::Scale(content, size, kIn).SetEase(Ease::OutBack);
+    } else if (window.entry == WindowBase::Entry::Rise) {
+        content->SetPosition(home - Vec3{0, 60, 0});
+        Tween::Position(content, home, kIn).SetEase(Ease::OutQuad);
+    }
+}
+
+void WindowBase::Enter() {
     SceneObject& content = *m_Frame->Child(0);
     for (const Ref<Anchors>& edges : content.GetAllBelow<Anchors>()) edges->Reposition();
     // The widest ones shrink where a screen is nearly square. Their close button stands out a little.
     constexpr float kOutside = 40;
     if (const Ref<Sprite> frame = content.Get<Sprite>(); frame && frame->width + kOutside > View::Size().x)
         content.SetScale(content.Scale() * (View::Size().x / (frame->width + kOutside)));
-    const Vec3 home = content.Position(), size = content.Scale();
-    if (entry == Entry::Pop) {
-        content.SetScale(size * 0.86f);
-        Tween::Scale(&content, size, kIn).SetEase(Ease::OutBack);
-    } else if (entry == Entry::Rise) {
-        content.SetPosition(home - Vec3{0, 60, 0});
-        Tween::Position(&content, home, kIn).SetEase(Ease::OutQuad);
-    }
+    ComeIn(*this, m_Frame->Get<Panel>(), [this] { return m_Leaves; });
 }
 
 void WindowBase::Leave() {

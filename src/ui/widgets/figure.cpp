@@ -6,7 +6,7 @@
 #include "data/defs/enums/figure.h"
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
-#include "engine/draw/screen.h"
+#include "engine/draw/ahead.h"
 #include "engine/motion/tween.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
@@ -103,10 +103,8 @@ void AgentFigure::OnFrame() {
 void AgentFigure::PaintMoods() const {
     std::vector<const SpriteData*> pictures;
     for (const char* mood : {"hurt", "sad"})
-        if (const SpriteData* picture = atlas ? atlas->GetSprite(StandSprite(m_Agent, mood)) : nullptr;
-            picture && picture->packed != PackedVersion())
-            pictures.push_back(picture);
-    if (Screen::IsOpen()) PaintSprites(std::move(pictures));
+        if (atlas) pictures.push_back(atlas->GetSprite(StandSprite(m_Agent, mood)));
+    PaintAhead(pictures);
 }
 
 void AgentFigure::SetPart(AGENT_TEX_PARTS part, bool flag) {

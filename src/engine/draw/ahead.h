@@ -1,0 +1,18 @@
+// What would make a frame late when it is first needed is made before.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/draw/atlas.h"
+
+namespace zel {
+
+// Paints them beside the game; the answer tells whether that is done. They take their places once they are shown.
+std::function<bool()> PaintAhead(const std::vector<const SpriteData*>& sprites);
+
+// A GPU takes long to make a page for sprites and glyphs. Whoever hides the whole screen for a moment does it there, if
+// the next scene may need one.
+void MakeRoomAhead();
+
+}  // namespace zel
