@@ -9,6 +9,8 @@
 // what is there instead. With WALK_PICTURES=folder set, every step leaves a picture there.
 #pragma once
 
+#include <thread>
+
 #include "../../server/game_server.h"
 #include "../engine/net/player_folder.h"
 #include "app/frame/scene.h"
@@ -69,6 +71,8 @@ class Walk : public PlayerFolderTest {
     virtual void Frame() {
         WaitForNetwork(1);  // whatever else the machine does, no game time passes before the answer
         World::Frame(Clock::Nominal());
+        // What is painted beside the game comes as soon as in front of a player.
+        if (!m_Pictures.empty()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
         Input::NextFrame();
         ++frames;
     }
