@@ -102,7 +102,12 @@ class Hitches : public Player {
         Tell("its show and result");
     }
     void SeeFriend() {
-        for (const char* button : {"フレンド", "フレンドリスト", "Face"}) Touch(button);
+        server.Between([&] {  // somebody asks for friendship
+            Account account = *server.Players().FindByNumber(1);
+            account.is_tutorial_fin = true;
+            server.Players().Store(account);
+        });
+        for (const char* button : {"フレンド", "フレンド申請", "Face"}) Touch(button);
         WaitFor("親密度");
         Settle();
         Tell("a friend's page");

@@ -1,6 +1,7 @@
 #include "data/defs/params.h"
 
 #include <cmath>
+#include <mutex>
 
 #include "data/defs/background_load.h"
 #include "data/defs/params/battle.h"
@@ -63,9 +64,12 @@ bool GoOn(const ValueOps& ops, void* at, std::string_view value) {
     return one(int()) || one(float());
 }
 
+std::mutex g_Reading;  // sets share tables, which are read for the first that asks
+
 // Null when it can't be read.
 template <class Set>
 Ptr<const Set> ReadSet(const char* path) {
+    std::lock_guard lock(g_Reading);
     const std::string file = fmt::format("{}.json", path);
     const std::optional<std::string> text = ReadAsset(file);
     if (!text) LogError("there is no parameter set {}", file);

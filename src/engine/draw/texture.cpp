@@ -222,7 +222,6 @@ void Texture::Replace(Pixels pixels) {
 }
 
 void Texture::Write(int x, int y, const Pixels& part) {
-    if (m_Pixels.argb.empty()) return void(Patches()[this].push_back({x, y, part}));
     for (int row = 0; row < part.height; ++row) std::copy_n(part.Row(row), part.width, m_Pixels.Row(y + row) + x);
     if (m_DirtyTop == m_DirtyBottom) m_DirtyTop = y, m_DirtyBottom = y + part.height;
     m_DirtyTop = std::min(m_DirtyTop, y);
@@ -348,7 +347,7 @@ Region PackRegion(const Pixels& pixels) {
         g_LargePixels += pixels.argb.size();
         return {g_Large.emplace_back(Texture::Make("sprite", pixels))};
     }
-    const Pixels part = WithEdge(pixels);
+    Pixels part = WithEdge(pixels);
     int x = 0, y = 0;
     Page* page = nullptr;
     for (Page& each : g_Pages)
@@ -360,7 +359,7 @@ Region PackRegion(const Pixels& pixels) {
         page = &AddPage();
         Place(*page, part.width, part.height, x, y);
     }
-    page->texture->Write(x, y, part);
+    Patches()[page->texture.get()].push_back({x, y, std::move(part)});
     const auto at = [](int pixel) { return static_cast<float>(pixel) / kPage; };
     return {page->texture, at(x + 1), at(y + 1), at(x + 1 + pixels.width), at(y + 1 + pixels.height)};
 }

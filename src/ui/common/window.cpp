@@ -109,7 +109,7 @@ void WindowBase::OnClickClose() {
 static Routine DrawSigns(WindowBase& window, std::vector<Ref<Label>> labels) {
     using Time = std::chrono::steady_clock;
     constexpr auto kPart = std::chrono::milliseconds(5);
-    Time::time_point begin = Time::now();
+    Time::time_point begin = Time::now() - kPart / 2;  // this frame has built the window already
     for (const Ref<Label>& label : labels)
         for (std::size_t i = 0; label && i < label->Layout().glyphs.size(); ++i) {
             const char32_t sign = label->Layout().glyphs[i].code;
