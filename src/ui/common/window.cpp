@@ -1,5 +1,7 @@
 #include "ui/common/window.h"
 
+#include <chrono>
+
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/names/se_name.h"
