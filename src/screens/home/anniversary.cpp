@@ -36,6 +36,17 @@ bool IsSecret(const Ptr<Dated>& what) {
 
 }  // namespace
 
+std::string_view AnniversaryWindow::Way::Icon() const {
+    if (!film.empty()) return "movie";
+    if (!to.campaign) return "tower";
+    using enum CAMPAIGN_KIND;
+    static const std::map<CAMPAIGN_KIND, std::string_view> icons = {
+        {ITEM_EXCHANGE, "mission"}, {CONTINUOUS_LOGIN, "mail"},  {LOGIN_CAMPAIGN, "mail"},
+        {INVITE, "friend"},         {LIMITED_SHOP_SALE, "pack"}, {SHOP_SALE, "pack"}};
+    const auto known = icons.find(to.campaign->kind);
+    return known == icons.end() ? "gacha" : known->second;
+}
+
 void AnniversaryWindow::OnOpen(const Ptr<EntityCampaign>& campaign) {
     m_Campaign = campaign;
     Label_Title->text = campaign->title;
@@ -121,6 +132,7 @@ void AnniversaryWindow::Show(const JsonReqChunkCheckYearCamp& board) {
     List_Ways->Show(static_cast<int>(m_Ways.size()), [this](SceneObject& row, int i) {
         const Way& way = m_Ways[static_cast<std::size_t>(i)];
         row.Get<Sprite>()->Set(way.is_open ? "button_blue" : "button_gray");
+        row.FindBelow("Icon")->Get<Sprite>()->Set(way.Icon());
         row.FindBelow("Words")->Get<Label>()->text = way.label;
         row.FindBelow("Badge")->SetActive(way.is_open && way.has_news);
     });

@@ -30,6 +30,7 @@ class AnniversaryWindow : public Window<HomeBanner> {
         bool is_open = false, has_news = false;
         HomeBanner to;
         std::string film;  // instead
+        std::string_view Icon() const;
     };
     Routine Ask();
     Routine showBackground();

@@ -15,6 +15,7 @@
 #include "data/player/agent_def.h"
 #include "data/player/agent_words.h"
 #include "data/player/data_store.h"
+#include "data/player/home_agent.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/remote.h"
@@ -84,15 +85,6 @@ HomeEntry& HomeMenu::Entry(MAIN_MENU_KIND kind) const {
     throw Error(fmt::format("home has no way to {}", EnumText(kind)));
 }
 
-// Who stands there: whom the player has chosen, unless an older record came back, from before they met.
-static AGENT_ID Standing() {
-    const AGENT_ID chosen{CurrentSettings().m_LaboMainCharaIndex};
-    const UserAgentUnlockData& agents = CurrentPlayer().m_AgentUnlockData;
-    const int number = static_cast<int>(chosen);
-    return number > 0 && number < agents._agents.Count() && !agents.GetParam(chosen)->IsLock() ? chosen : AGENT_ID{1};
-}
-static const AgentUnlockParam& Figured() { return *CurrentPlayer().m_AgentUnlockData.GetParam(Standing()); }
-
 void HomeMenu::OnOpen() {
     showFigure();
     Balloon->SetActive(false);
@@ -104,7 +96,7 @@ void HomeMenu::Refresh() {
     const SysDataStore& store = *Sys::DataStore();
     UserGameData& user = CurrentPlayer();
     if (store.m_Customer) Label_Name->text = store.m_Customer->nickname;
-    Sprite_Figure->Show(Figured());  // may wear something else now
+    Sprite_Figure->Show(HomeAgent());  // may wear something else now
     Button_Next->SetActive(user.m_AgentUnlockData.GetUnlockNum() > 1);
 
     for (const MAIN_MENU_KIND kind : {MAIN_MENU_KIND::AGENT, MAIN_MENU_KIND::ARMS})
@@ -282,7 +274,7 @@ void HomeMenu::OnDestroy() {
 // ---- Who stands there -----------------------------------------------------------------------------------------------
 
 void HomeMenu::showFigure() {
-    Sprite_Figure->Show(Figured());
+    Sprite_Figure->Show(HomeAgent());
     Figure->SetScale(0.94f);
     Tween::Scale(Figure, {1, 1, 1}, 0.35f).SetEase(Ease::OutBack);
 }
@@ -299,7 +291,7 @@ void HomeMenu::Speak() {
     constexpr float kShown = 5;
     m_Wait = kPause;
     m_Silence = kShown;
-    const AGENT_ID speaker = Standing();
+    const AGENT_ID speaker = HomeAgentId();
     Label_Says->text = NimbrelDef::GetSerifOne(LineKey(speaker))._serif_text;
     Balloon->SetActive(true);
     Balloon->SetScale(0.6f);
@@ -310,14 +302,14 @@ void HomeMenu::Speak() {
 
 Routine HomeMenu::OnClickChange() {
     if (m_IsBusy || m_IsLesson) co_return;
-    const AGENT_ID now = Standing();
+    const AGENT_ID now = HomeAgentId();
     const std::optional<AGENT_ID> agent = co_await Open<HomeFigureWindow>(now);
     if (agent) stand(static_cast<int>(*agent));
 }
 void HomeMenu::OnClickNext() {
     if (m_IsBusy || m_IsLesson) return;
     const UserAgentUnlockData& agents = CurrentPlayer().m_AgentUnlockData;
-    const int count = agents._agents.Count(), now = static_cast<int>(Standing());
+    const int count = agents._agents.Count(), now = static_cast<int>(HomeAgentId());
     int next = now;
     do next = next + 1 < count ? next + 1 : 1;
     while (next != now && agents.GetParam(AGENT_ID{next})->IsLock());

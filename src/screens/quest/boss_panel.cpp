@@ -72,6 +72,19 @@ void BossView::Expect(int lv) {
     m_Level = lv;
     if (!m_Battle) showFace();
 }
+void BossView::Squeeze() {
+    Face->width = Face->height = 260;
+    Aura->width = Aura->height = 300;
+    Label_Name->Host().SetActive(false);  // the stage below has it, too
+    const auto put = [](const Ref<SceneObject>& what, float y) { what->SetPosition({0, y, 0}); };
+    put(&Face->Host(), 4);
+    put(&Aura->Host(), 4);
+    put(&Label_Time->Host(), 84);
+    put(&Label_Mood->Host(), 57);
+    put(&Bar->Host(), -62);
+    put(&Label_Hp->Host(), -62);
+    put(Mark_Search, 0);
+}
 void BossView::showFace() {
     if (const Ptr<Atlas> poses = PosesOf(m_Boss, m_Battle ? m_Battle->lv : m_Level)) Face->Set(poses, "idle");
 }

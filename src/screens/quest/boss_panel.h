@@ -28,6 +28,7 @@ class BossView : public Component {
 
     void Show(int event_id, const Ptr<EntityBigBossData>& battle);
     void Expect(int lv);  // of the one that could be found; some change as they grow
+    void Squeeze();       // for half the height
 
   protected:
     void OnFrame() override;

@@ -119,12 +119,12 @@ void EventMap::OnOpen(const QuestAreaData& area, int stage_id) {
 
 // A narrow window leaves the boss only the room between the host and the panel, and none for what the host says.
 void EventMap::fitBoss() {
-    constexpr float kRoomy = 1560, kShare = 0.86f;
+    constexpr float kRoomy = 1560;
     const Ref<BossView> boss = Root_Panel->GetBelow<BossView>(true);
     m_IsNarrow = boss && View::Size().x < kRoomy;
     if (!m_IsNarrow) return;
-    boss->Host().SetPosition({746 - View::Size().x, -106, 0});
-    boss->Host().SetScale(kShare);
+    boss->Host().SetPosition({746 - View::Size().x, -46, 0});
+    boss->Squeeze();
 }
 
 // ---- The stages -----------------------------------------------------------------------------------------------------

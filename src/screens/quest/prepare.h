@@ -34,8 +34,8 @@ class PrepareWindow : public Window<SetOut> {
     COMPONENT(PrepareWindow, Window<SetOut>)
     Ref<Picture> Place, Picture_Event;
     Ref<AgentFigure> Leader;
-    Ref<Label> Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Missions,
-        Label_Given, Label_Warning, Label_Auto, Label_NoContinue, Label_Random, Label_Foe, Label_About;
+    Ref<Label> Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Missions, Label_Given,
+        Label_Warning, Label_Auto, Label_NoContinue, Label_Random, Label_Foe, Label_About;
     Ref<Sprite> Foe, Sprite_Enemies, Sprite_Advantage, Sprite_Points, Sprite_Key;
     Ref<ItemIcon> Item_First, Item_Master;
     List<Ref<PartyMember>> Members;
@@ -43,7 +43,8 @@ class PrepareWindow : public Window<SetOut> {
     List<Ref<Sprite>> Cats, Grounds;
     List<Ref<Label>> Missions;
     List<Ref<SceneObject>> MissionMarks, CatPlaces;
-    Ref<SceneObject> Root_Missions, Root_About, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn;
+    Ref<SceneObject> Root_Missions, Root_About, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard,
+        Button_Turn;
     Ref<UICommonButton> Button_Go;
     Ref<Label> Label_Go, Label_Hard;
 

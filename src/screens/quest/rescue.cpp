@@ -155,7 +155,8 @@ Routine RescueWindow::OnClickPoints() {
 }
 
 Routine RescueWindow::OnChangeKind(int tab) {
-    static constexpr const char* kTitles[] = {"参加可能バトルリスト", "未確認バトル結果", "バトル履歴", "UNKNOWNバトル"};
+    static constexpr const char* kTitles[] = {"参加可能バトルリスト", "未確認バトル結果", "バトル履歴",
+                                              "UNKNOWNバトル"};
     m_Tab = tab;
     Label_Title->text = kTitles[tab];
     m_Battles.clear();

@@ -94,7 +94,7 @@ void StagePoint::Show(const QuestStageData& stage, const StageMarks& marks, AGEN
     const bool is_met = Balloon->ActiveSelf();
     Present->SetActive(!cleared && (more_ap || special || (stage.m_StageNo == 10 && !is_met)));
     Present->SetPosition(is_met ? Vec3{-34, 80, 0} : Vec3{next ? 92.f : 56.f, 66, 0});  // beside who joins there
-    Next->Parent()->SetPosition({0, is_met ? 76.f : 0.f, 0});                            // and nothing covers its word
+    Next->Parent()->SetPosition({0, is_met ? 76.f : 0.f, 0});                           // and nothing covers its word
     if (more_ap)
         Gift->Set(Atlas::Find("Common"), "ap");
     else

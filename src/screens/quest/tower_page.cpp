@@ -120,7 +120,8 @@ void EventBanner::Show(const BannerWords& words) {
     Label_Keys->text = Label_SmallKeys->text = words.keys;
     const float light = words.is_dark ? 0.45f : words.mark == BannerWords::Result ? 0.6f : 1;
     Get<Sprite>()->Set(words.is_hard ? "row_on" : "row");
-    for (const Ref<Picture>& picture : {Picture_Large, Picture_Small}) picture->color = {light, light, light, 1};
+    const float shown = words.place.empty() ? light : light * 0.65f;  // the words lie on it
+    for (const Ref<Picture>& picture : {Picture_Large, Picture_Small}) picture->color = {shown, shown, shown, 1};
     Get<Sprite>()->color = {light, light, light, 1};
 }
 
@@ -161,7 +162,8 @@ BannerWords TowerPage::wordsOf(EntityEventQuest& event) const {
 
 BannerWords TowerPage::wordsOf(const QuestAreaData& area) const {
     const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(area.m_EventId);
-    BannerWords words{.name = area.m_AreaName, .words = area.m_Desc1, .icon = area.m_IconSpriteName, .place = area.m_DayBgName};
+    BannerWords words{
+        .name = area.m_AreaName, .words = area.m_Desc1, .icon = area.m_IconSpriteName, .place = area.m_NightBgName};
     if (!area.m_Desc2.empty()) words.words += "\n" + area.m_Desc2;
     words.is_hard = area.m_IsHard;
     const bool is_open = EventDef::IsAreaOpen(area);

@@ -28,8 +28,8 @@ struct BannerWords {
     std::string why;                              // it can't be entered
     bool is_dark = false, is_hard = false;
     bool has_shadows = false;  // sudden ones come after its battles
-    int key = 0;       // an item that opens it
-    std::string keys;  // how many
+    int key = 0;               // an item that opens it
+    std::string keys;          // how many
 };
 // The event's large picture, as soon as the server has sent it; until then what is behind it shows.
 void ShowBanner(const Ref<Picture>& picture, EntityEventQuest& event);
@@ -53,8 +53,8 @@ struct TowerWish {
 class TowerPage : public Window<TowerWish> {
     COMPONENT(TowerPage, Window<TowerWish>)
     Ref<QuestMap> Map;
-    Ref<SceneObject> Walker, Button_Home, Button_Back, Button_Story, Button_Adventures, Button_Shadows, Root_Event, Root_Keys,
-        Label_None;
+    Ref<SceneObject> Walker, Button_Home, Button_Back, Button_Story, Button_Adventures, Button_Shadows, Root_Event,
+        Root_Keys, Label_None;
     Ref<TabRow> Tab_Kind;
     Ref<FocusColumn> Column;
     Ref<Sprite> Wheel_Large, Wheel_Small;

@@ -15,6 +15,7 @@
 #include "data/defs/tables/texts.h"
 #include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
+#include "data/player/home_agent.h"
 #include "data/player/remote.h"
 #include "data/player/team_def.h"
 #include "data/player/user_game_data.h"
@@ -39,12 +40,13 @@
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
+#include "ui/widgets/figure.h"
 #include "ui/widgets/frame_anims.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
 
-FIELDS(TeamWindow, Place, Cat, Emblem, Label_Name, Label_Level, Label_Exp, Label_Points, Label_Next, Label_Most,
+FIELDS(TeamWindow, Place, Figure, Cat, Emblem, Label_Name, Label_Level, Label_Exp, Label_Points, Label_Next, Label_Most,
        Label_Rank, Label_TeamPoint, Label_TeamPointTerm, Bar_Exp, Item_Next, Root_Rank, Root_Marks, Root_TeamPoint,
        Button_Marks, Badge_Requests, Chat, OnClickCard, OnClickLevels, OnClickMarks, OnClickExchange, OnClickRanking)
 FIELDS(TeamFirstWindow, OnClickFound, OnClickSearch, OnClickHelp)
@@ -203,6 +205,7 @@ void TeamWindow::Show() {
 void TeamWindow::showPlace(int grade) {
     m_Grade = grade;
     Place->texture = Texture::Find(fmt::format("Team/building_{}", grade));
+    Figure->Show(HomeAgent());
     const bool has_cat = grade > 2;
     Cat->Host().SetActive(has_cat);
     if (!has_cat) return;

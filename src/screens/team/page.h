@@ -10,6 +10,7 @@
 
 namespace zel {
 
+class AgentFigure;
 class ItemIcon;
 class ProgressBar;
 class TeamChat;
@@ -20,6 +21,7 @@ enum class TeamWish { Ranking, Pass, Again };  // Again: there may be no team an
 class TeamWindow : public Window<TeamWish> {
     COMPONENT(TeamWindow, Window<TeamWish>)
     Ref<Picture> Place;
+    Ref<AgentFigure> Figure;  // at the fire
     Ref<UISpriteAnimationRandomDelay> Cat;
     Ref<Sprite> Emblem;
     Ref<Label> Label_Name, Label_Level, Label_Exp, Label_Points, Label_Next, Label_Most, Label_Rank, Label_TeamPoint,

@@ -49,11 +49,11 @@ void Guide::SetDispTutorialAttention(const Ref<SceneObject>& target, bool to_nex
                                      float peeping_scale_x, float peeping_scale_y) {
     RemoveTutorialAttention();
     AnimSlidePos& mark = blue_color ? *m_BlueAttention : *m_Attention;
-    constexpr float kAround = 16, kSmall = 84, kLarge = 760;
+    constexpr float kAround = 16, kSmall = 84, kWidest = 1160, kHighest = 760;
     const Rect around = placeOf(*target);
     const Ref<Widget> frame = mark.Host().FindChild("Ring")->Get<Widget>();
-    frame->width = static_cast<int>(std::clamp(around.width + 2 * kAround, kSmall, kLarge));
-    frame->height = static_cast<int>(std::clamp(around.height + 2 * kAround, kSmall, kLarge));
+    frame->width = static_cast<int>(std::clamp(around.width + 2 * kAround, kSmall, kWidest));
+    frame->height = static_cast<int>(std::clamp(around.height + 2 * kAround, kSmall, kHighest));
     const Vec3 place = around.width > 0 ? Vec3{around.x + around.width / 2, around.y + around.height / 2, 0}
                                         : Host().ToLocal(target->WorldPosition());
     mark._Pos_Start = to_next ? m_LastPos : Vec3{};
@@ -61,15 +61,18 @@ void Guide::SetDispTutorialAttention(const Ref<SceneObject>& target, bool to_nex
     mark.StartAnim();
     m_MarkSize = {static_cast<float>(frame->width), static_cast<float>(frame->height)};
     makeRoom();
-    if (peeping) peep(target, {peeping_scale_x, peeping_scale_y}, mark._EaseDuration - 0.1f);
+    constexpr float kHole = 148;  // all that is marked is seen through it
+    if (peeping)
+        peep(place, {std::max(peeping_scale_x, m_MarkSize.x / kHole), std::max(peeping_scale_y, m_MarkSize.y / kHole)},
+             mark._EaseDuration - 0.1f);
 }
 void Guide::SetDispPeeping(const Ref<SceneObject>& target, float peeping_scale_x, float peeping_scale_y) {
-    peep(target, {peeping_scale_x, peeping_scale_y}, 0);
+    peep(Host().ToLocal(target->WorldPosition()), {peeping_scale_x, peeping_scale_y}, 0);
 }
-void Guide::peep(const Ref<SceneObject>& target, Vec2 scale, float delay) {
+void Guide::peep(Vec3 place, Vec2 scale, float delay) {
     if (m_Peeping) m_Peeping->Host().Destroy();
     m_Peeping = Instantiate(m_PeepHole, &Host());
-    m_Peeping->Host().SetPosition(Host().ToLocal(target->WorldPosition()));
+    m_Peeping->Host().SetPosition(place);
     m_Peeping->Host().SetScale(Vec3{scale.x, scale.y, 1});
     m_Peeping->_EaseDelay = delay / 2;  // which counts twice
     m_Peeping->_Panel->alpha = 0;

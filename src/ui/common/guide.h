@@ -43,7 +43,7 @@ class Guide : public Component {
   private:
     Rect placeOf(const SceneObject& target) const;
     void makeRoom();  // nobody speaks in front of what is marked
-    void peep(const Ref<SceneObject>& target, Vec2 scale, float delay);
+    void peep(Vec3 place, Vec2 scale, float delay);
     void fenceIn(const SceneObject& target);
 
     Ref<AnimSlidePos> m_Attention, m_BlueAttention;
