@@ -46,7 +46,7 @@ std::string Empty(Call&) {
 }
 std::string RandomCode(int length);
 std::mt19937& Dice();
-inline int Random(int from, int to) { return std::uniform_int_distribution(from, to)(Dice()); }  // the last one, too
+inline int Roll(int from, int to) { return std::uniform_int_distribution(from, to)(Dice()); }  // the last one, too
 
 // Other players. Everyone is there to be looked at:  for (const Account& other : Everyone(call)) …
 People Everyone(Call& call);

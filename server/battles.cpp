@@ -95,7 +95,7 @@ bool IsOpen(Call& call, int stage_id) {
 
 // ---- What comes unasked ----
 
-int Draw(int count) { return Random(0, count - 1); }
+int Draw(int count) { return Roll(0, count - 1); }
 
 bool DrawsShadows(const EntityEventQuest& event) {
     using enum EX_TOWER_KIND;

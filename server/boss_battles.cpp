@@ -129,9 +129,9 @@ const Account* HelperAt(const People& everyone, const BossBattle& battle, const 
             others.push_back(&other);
     }
     const bool new_one =
-        !others.empty() && static_cast<int>(there.size()) < kMost && (there.empty() || Random(0, 2) == 0);
+        !others.empty() && static_cast<int>(there.size()) < kMost && (there.empty() || Roll(0, 2) == 0);
     const auto& from = new_one ? others : there;
-    return from.empty() ? nullptr : from[static_cast<std::size_t>(Random(0, static_cast<int>(from.size()) - 1))];
+    return from.empty() ? nullptr : from[static_cast<std::size_t>(Roll(0, static_cast<int>(from.size()) - 1))];
 }
 
 // What they did since somebody looked last.
@@ -148,7 +148,7 @@ bool Live(Call& call, BossBattle& battle) {
         const Account* helper = HelperAt(everyone, battle, *owner, battle.lived);
         if (!helper && owner->is_resident) helper = owner.get();
         if (!helper) continue;
-        const double share = Random(12, 32) / 1000.0;
+        const double share = Roll(12, 32) / 1000.0;
         Hit(battle, Enter(call, battle, *helper, battle.lived), static_cast<int>(share * battle.data.hp_max) + 1,
             battle.lived);
         changed = true;
@@ -212,7 +212,7 @@ void FindBosses(Call& call) {
             stages.push_back(&stage);
     for (; open < wanted && !finders.empty() && !stages.empty(); ++open) {
         const auto take = [](auto& from) {
-            const auto at = from.begin() + Random(0, static_cast<int>(from.size()) - 1);
+            const auto at = from.begin() + Roll(0, static_cast<int>(from.size()) - 1);
             const auto taken = *at;
             from.erase(at);
             return taken;
@@ -220,7 +220,7 @@ void FindBosses(Call& call) {
         const Account& finder = *take(finders);
         BossBattle battle = Begin(finder, *take(stages), false, false);
         // They were found at different times.
-        const int minutes = Random(2, 25);
+        const int minutes = Roll(2, 25);
         battle.data.end_date = battle.data.end_date.AddSeconds(-60 * minutes);
         battle.asked_all = battle.lived = Now().AddSeconds(-60 * minutes);
         Enter(call, battle, finder);
