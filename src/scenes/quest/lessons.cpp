@@ -117,7 +117,7 @@ Routine SceneQuest::learnToSetOut(PrepareWindow& window) {
     Sys::Scene()->LoadAhead("SceneBattle");
     Guide& guide = Guide::Of(window);
     co_await guide.Say(1813, 1815, kAside);
-    guide.SetDispPeeping(window.Root_Missions, 2, 1.5f);
+    guide.SetDispPeeping(window.Root_Missions, 3.9f, 1.5f);
     co_await guide.Say(1816, kAside);
     guide.SetDispTutorialAttention(&window.Item_Master->Host(), false, true, true);
     co_await guide.Say(1817, kAside);

@@ -5,6 +5,7 @@
 #include "app/services/notifications.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/util/numbers.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
@@ -87,7 +88,9 @@ void PurseWindow::OnChangeKind(int kind) {
     const bool gems = kind == 0;
     const UserCurrencyPeriodData& purse = gems ? player.m_GemData : player.m_GoldData;
     Coin->Set(gems ? "gem" : "gold");
-    const int paid = purse.GetPayAmount(), free = purse.m_Free, all = purse.GetAmount();
+    const std::string paid = UniUtil::Get3ketaFormatStr(purse.GetPayAmount()),
+                      free = UniUtil::Get3ketaFormatStr(purse.m_Free),
+                      all = UniUtil::Get3ketaFormatStr(purse.GetAmount());
     Label_Paid->text = gems ? fmt::format("有償ジェム{}個", paid) : fmt::format("有償ゴールド{}G", paid);
     Label_Free->text = gems ? fmt::format("無償ジェム{}個", free) : fmt::format("無償ゴールド{}G", free);
     Label_All->text = gems ? fmt::format("合計ジェム{}個", all) : fmt::format("合計ゴールド{}G", all);

@@ -2,6 +2,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/util/numbers.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
@@ -37,7 +38,8 @@ static std::string Explain(int item) {
     if (!ItemDef::IsArms(item)) return ItemExplanation(item);
     const AgentBaseParam status = ArmsInventory(item).GetStatus();
     std::string text;
-    for (const auto& [name, value] : {std::pair{"HP", status._hp}, {"攻撃力", status._attack}, {"シールド", status._durability}})
+    for (const auto& [name, value] :
+         {std::pair{"HP", status._hp}, {"攻撃力", status._attack}, {"シールド", status._durability}})
         if (value > 0) text += fmt::format("{}{} +{}", text.empty() ? "" : "　", name, value);
     return text;
 }
@@ -62,9 +64,10 @@ void AboutWindow::OnOpen(const QuestIncentiveData& thing, bool is_new) {
         case INCENTIVE_KIND::GEM: {
             const auto& gems = CurrentPlayer().m_GemData;
             Label_Name->text = "ジェム";
-            Label_Held->text = fmt::format("所持数：{}", gems.GetAmount());
+            Label_Held->text = fmt::format("所持数：{}", UniUtil::Get3ketaFormatStr(gems.GetAmount()));
             Label_Text->text =
-                fmt::format("有償ジェム　{}個\n無償ジェム　{}個", gems.GetPayAmount(), gems.GetFreeAmount());
+                fmt::format("有償ジェム　{}個\n無償ジェム　{}個", UniUtil::Get3ketaFormatStr(gems.GetPayAmount()),
+                            UniUtil::Get3ketaFormatStr(gems.GetFreeAmount()));
             break;
         }
         case INCENTIVE_KIND::AGENT: {
