@@ -26,8 +26,12 @@ void ShadowsWindow::OnOpen() {
     for (const int area : areas)
         for (const int id : QuestDef::GetAreaData(area)->GetStageIds())
             if (QuestDef::ValidStage(id, false, false, false)) m_Stages.push_back(id);
+    const auto is_won = [](int id) { return CurrentPlayer().m_QuestUnlockData.IsStageClear(id, false); };
+    std::ranges::stable_partition(m_Stages, [=](int id) {  // nobody looks for new ones behind the beaten
+        return !is_won(id) || QuestDef::GetStageAreaId(id) == kTogetherArea;
+    });
     List_Shadows->Show(
-        m_Stages.Count(), Bound(this, [this](SceneObject& row, int i) {
+        m_Stages.Count(), Bound(this, [this, is_won](SceneObject& row, int i) {
             const Ptr<QuestStageData> stage = QuestDef::GetStageData(m_Stages[static_cast<std::size_t>(i)]);
             const QuestDifficultySet diff = stage->QuestDiff();
             const ENEMY_ID boss = diff.KeySpEmSetList.empty() ? ENEMY_ID{} : diff.KeySpEmSetList[0];
@@ -38,8 +42,7 @@ void ShadowsWindow::OnOpen() {
             row.FindBelow("Level")->Get<Label>()->text = fmt::format("Lv{}", diff.Main_Boss_Lv);
             row.FindBelow("Together")->SetActive(stage->m_AreaId == kTogetherArea);
             row.FindBelow("Visit")->SetActive(stage->m_AreaId >= kFirstVisit);
-            row.FindBelow("Won")->SetActive(
-                CurrentPlayer().m_QuestUnlockData.IsStageClear(stage->m_StageId, false));
+            row.FindBelow("Won")->SetActive(is_won(stage->m_StageId));
         }));
 }
 
