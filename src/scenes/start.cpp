@@ -3,6 +3,7 @@
 #include "app/frame/service.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "data/defs/early_params.h"
 #include "data/player/user_setting.h"
 #include "engine/net/files.h"
 #include "engine/object/clock.h"
@@ -25,6 +26,7 @@ void SceneLogo::OnCreate() {
     m_LogoMovie->Host().SetActive(true);
     m_LoadOp = World::LoadSceneBehind("SceneTitle");
     m_Title = FirstViewBackground();
+    Params::BeginLoadAtStart();
 }
 void SceneLogo::OnFrame() {
     if (m_GoNextScene) return;

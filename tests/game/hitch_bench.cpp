@@ -9,6 +9,7 @@
 #include "app/services/fade.h"
 #include "data/player/arms.h"
 #include "data/player/arms_def.h"
+#include "data/player/to_home.h"
 #include "data/player/user_game_data.h"
 #include "engine/widget/row_list.h"
 #include "hidden_window.h"
@@ -96,8 +97,8 @@ class Hitches : public Player {
         CurrentPlayer().AddGem(6000, false);
         for (const char* button : {"ガチャ", "灯祭りガチャ", "10回ガチャ", "引く"}) Touch(button);
         Tell("on the way to a draw");
-        Wait([&] { return Shows("ガチャ結果"); }, 40);
-        PressUntil("ガチャ結果", false);
+        if (!Wait([&] { return Shows("ガチャ結果"); }, 40) && Find("SKIP", true)) Tap(*Find("SKIP", true));
+        WaitFor("ガチャ結果");
         Settle();
         Tell("its show and result");
     }
@@ -111,7 +112,8 @@ class Hitches : public Player {
         WaitFor("親密度");
         Settle();
         Tell("a friend's page");
-        Touch("Back");
+        Sys::Scene()->Jump("SceneLabo", ToHome());
+        Pass(1);
         WaitForHome();
     }
 

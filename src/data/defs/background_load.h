@@ -25,12 +25,13 @@ class BackgroundLoad {
 
     // Starts it when first asked, and waits for it half a frame each time: it takes few frames, however short they are.
     bool IsDone() {
-        if (!m_Places.valid()) m_Places = std::async(std::launch::async, readAll, std::move(m_Reads));
+        if (!m_Places.valid()) Begin();
         if (m_Places.wait_for(std::chrono::milliseconds(8)) != std::future_status::ready) return false;
         takePlaces(m_Places.get());
         return true;
     }
-    void Finish() { takePlaces(readAll(std::move(m_Reads))); }
+    void Begin() { m_Places = std::async(std::launch::async, readAll, std::move(m_Reads)); }
+    void Finish() { takePlaces(m_Places.valid() ? m_Places.get() : readAll(std::move(m_Reads))); }
 
   private:
     static std::vector<Place> readAll(const std::vector<std::function<Place()>>& reads) {

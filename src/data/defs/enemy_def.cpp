@@ -10,6 +10,7 @@
 #include "data/defs/tables/enemies.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/base/newer_assets.h"
 #include "engine/base/text.h"
 
 namespace zel::EnemyDef {
@@ -455,9 +456,12 @@ Ptr<const SO_EnemyReferenceData> GetEnemyRefferenceData(BATTLE_MODE mode, const 
     const bool tag = mode == BATTLE_MODE::TAG || mode == BATTLE_MODE::TAG_NO_HELPER;
     const std::string name = IsKey(status_key) ? status_key : tag ? "Tag" : "Normal";
     // Reading takes longer than a frame, and each enemy who comes asks for the same.
-    static std::pair<std::string, Ptr<const SO_EnemyReferenceData>> last;
-    if (last.first != name) last = {name, SO_EnemyReferenceData::Load("Data/Enemy/EnemyReferenceData_" + name)};
-    return last.second;
+    static std::string known;
+    static Ptr<const SO_EnemyReferenceData> last;
+    if (const std::string wanted = fmt::format("{} {}", name, NewerAssetsVersion());
+        std::exchange(known, wanted) != wanted)
+        last = SO_EnemyReferenceData::Load("Data/Enemy/EnemyReferenceData_" + name);
+    return last;
 }
 
 std::optional<EnemyNormalTypeAdapter> GetNormalEnemyStatus(const SO_EnemyReferenceData& ref_data, AGENT_TYPE type,

@@ -4,6 +4,9 @@
 #include <mutex>
 
 #include "data/defs/background_load.h"
+#include "data/defs/early_params.h"
+#include "data/defs/enemy_def.h"
+#include "data/defs/enums/mode.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/common.h"
 #include "data/defs/params/event.h"
@@ -135,7 +138,8 @@ bool ReadParameters(const TypeInfo& type, void* set, std::string_view text, cons
     return false;
 }
 
-void Params::LoadAtStart() {
+static BackgroundLoad AtStart() {
+    using namespace Params;
     BackgroundLoad load;
     Load(load, "Param/CmnParam", s_Cmn);
     Load(load, "Param/UICmnParam", s_UICmn);
@@ -147,7 +151,14 @@ void Params::LoadAtStart() {
     Load(load, "Param/GachaParam", s_Gacha);
     Load(load, "Param/AgentSkillParams", s_Skill);
     Load(load, "Param/AgentSkillParams2", s_Skill2);
-    load.Finish();
+    return load;
+}
+static std::optional<BackgroundLoad> g_Begun;
+void Params::BeginLoadAtStart() { (g_Begun = AtStart())->Begin(); }
+void Params::LoadAtStart() {
+    std::optional<BackgroundLoad> load = std::exchange(g_Begun, {});
+    if (!load) load = AtStart();
+    load->Finish();
 }
 
 void Params::LoadFromPacks() {
@@ -172,6 +183,11 @@ void Params::LoadFromPacks(BackgroundLoad& load) {
     Load(load, "Param/GachaParam", s_Gacha);
     Load(load, "Param/AgentSkillParams", s_Skill);
     Load(load, "Param/AgentSkillParams2", s_Skill2);
+    load.Read([] {  // the first battle needs it at once
+        std::lock_guard lock(g_Reading);
+        EnemyDef::GetEnemyRefferenceData(BATTLE_MODE::SINGLE, "");
+        return [] {};
+    });
     load.Read([] {
         return [newer = ReadSet<IapParam>("Param/IapParam")] {
             if (!s_Iap || !newer) return;

@@ -1,8 +1,11 @@
 #include "engine/base/assets.h"
 
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <atomic>
 #include <filesystem>
-#include <fstream>
 #include <memory>
 
 #include "engine/base/log.h"
@@ -47,12 +50,18 @@ std::optional<std::string> ReadAsset(std::string_view path) {
 }
 
 std::optional<std::string> ReadFile(const std::string& path) {
-    std::error_code error;
-    if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
-    std::ifstream file(path, std::ios::binary | std::ios::ate);
-    std::string bytes(static_cast<std::size_t>(std::max<std::streamoff>(file.tellg(), 0)), '\0');
-    file.seekg(0);
-    if (file.read(bytes.data(), static_cast<std::streamsize>(bytes.size()))) return bytes;
+    // A window reads dozens of small ones, and streams take several times as long.
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);
+    if (file < 0 && (errno == ENOENT || errno == ENOTDIR)) return std::nullopt;
+    struct stat about {};
+    const bool is_open = file >= 0 && fstat(file, &about) == 0;
+    std::string bytes(is_open && S_ISREG(about.st_mode) ? static_cast<std::size_t>(about.st_size) : 0, '\0');
+    std::size_t done = 0;
+    for (ssize_t count = 1; done < bytes.size() && count > 0; done += static_cast<std::size_t>(std::max(count, {})))
+        count = read(file, bytes.data() + done, bytes.size() - done);
+    if (file >= 0) close(file);
+    if (is_open && !S_ISREG(about.st_mode)) return std::nullopt;
+    if (is_open && done == bytes.size()) return bytes;
     LogError("can't read {}", path);
     return std::nullopt;
 }

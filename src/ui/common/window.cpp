@@ -107,11 +107,25 @@ void WindowBase::OnClickClose() {
         sound->PlaySE(is_page ? SE_NAME::LAB_006_RETURN : SE_NAME::LAB_005_CLOSE);
 }
 
-// New signs are drawn as long as the frame has time for it, a window's in a few frames.
-static Routine DrawSigns(WindowBase& window, std::vector<Ref<Label>> labels) {
+// What it shows is painted beside the game, but for its signs, which take a part of several frames. The window comes
+// when all is there, and nothing stands still meanwhile.
+static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()> is_leaving) {
     using Time = std::chrono::steady_clock;
-    constexpr auto kPart = std::chrono::milliseconds(5);
+    constexpr auto kPart = std::chrono::milliseconds(7);
     Time::time_point begin = Time::now() - kPart / 2;  // this frame has built the window already
+    // One that is hidden meanwhile comes back whole.
+    struct Whole {
+        Ref<Panel> panel;
+        ~Whole() {
+            if (panel) panel->alpha = 1;
+        }
+    } whole{panel};
+    const Ref<SceneObject> content = panel->Host().Child(0);
+    std::vector<const SpriteData*> sprites;
+    for (const Ref<Sprite>& place : content->GetAllBelow<Sprite>()) sprites.push_back(place->GetSprite());
+    const std::function<bool()> are_sprites_painted = PaintAhead(sprites);
+    std::vector<Ref<Label>> labels;
+    if (Screen::IsOpen()) labels = content->GetAllBelow<Label>();
     for (const Ref<Label>& label : labels)
         for (std::size_t i = 0; label && i < label->Layout().glyphs.size(); ++i) {
             const char32_t sign = label->Layout().glyphs[i].code;
@@ -122,29 +136,12 @@ static Routine DrawSigns(WindowBase& window, std::vector<Ref<Label>> labels) {
             co_await NextFrame();
             begin = Time::now();
         }
-}
-
-// What it shows is painted beside the game. The window comes when that is there, and nothing stands still meanwhile.
-static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()> is_leaving) {
-    const Ref<SceneObject> content = panel->Host().Child(0);
     const std::vector<Ref<Picture>> pictures = content->GetAllBelow<Picture>();
-    std::vector<const SpriteData*> sprites;
-    for (const Ref<Sprite>& sprite : content->GetAllBelow<Sprite>()) sprites.push_back(sprite->GetSprite());
-    const std::function<bool()> are_sprites_painted = PaintAhead(sprites);
     const auto is_painted = [&] {
         return are_sprites_painted() && std::ranges::all_of(pictures, [](const Ref<Picture>& picture) {
                    return !picture || !picture->texture || picture->texture->IsReady();
                });
     };
-    // One that is hidden meanwhile comes back whole.
-    struct Whole {
-        Ref<Panel> panel;
-        ~Whole() {
-            if (panel) panel->alpha = 1;
-        }
-    } whole{panel};
-    const std::vector<Ref<Label>> labels = content->GetAllBelow<Label>();
-    if (Screen::IsOpen()) co_await DrawSigns(window, labels);
     co_await Until(is_painted);
     whole.panel = nullptr;
     if (is_leaving()) co_return;
