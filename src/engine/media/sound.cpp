@@ -42,12 +42,59 @@ std::vector<Rendering>& Renderings() {
     return renderings;
 }
 
+// What clips and sources have on the device: it goes with it, and what plays without an end goes on with the next one.
+struct OnDevice {
+    std::function<void()> leave, go_on;
+    bool is_given = false;  // its wave came from elsewhere, and can't be made again
+};
+std::unordered_map<const void*, OnDevice>& AllOnDevice() {
+    static std::unordered_map<const void*, OnDevice> all;
+    return all;
+}
+
+bool Use(ALCdevice* device, const ALCint* format) {
+    g_Device = device;
+    g_Context = g_Device ? alcCreateContext(g_Device, format) : nullptr;
+    if (!g_Context || !alcMakeContextCurrent(g_Context)) return false;
+    std::vector<std::function<void()>> waiting;
+    for (const auto& [owner, parts] : AllOnDevice())
+        if (parts.go_on) waiting.push_back(parts.go_on);
+    for (const auto& go_on : waiting) go_on();
+    return true;
+}
+void Leave() {
+    for (const auto& [owner, parts] : AllOnDevice())
+        if (parts.leave) parts.leave();
+    alcMakeContextCurrent(nullptr);
+    if (g_Context) alcDestroyContext(std::exchange(g_Context, nullptr));
+    if (g_Device) alcCloseDevice(std::exchange(g_Device, nullptr));
+}
+
+// Headphones are pulled out, sound servers begin anew.
+bool g_IsWanted = false;
+bool IsLost() {
+    if (!g_Device) return true;
+    ALCint is_there = ALC_TRUE;
+    if (alcIsExtensionPresent(g_Device, "ALC_EXT_disconnect"))
+        alcGetIntegerv(g_Device, ALC_CONNECTED, 1, &is_there);
+    return !is_there;
+}
+void FollowDevice() {
+    constexpr double kBetweenLooks = 3;
+    static double next = 0;
+    if (!g_IsWanted || g_Suspended || Clock::Real() < next) return;
+    next = Clock::Real() + kBetweenLooks;
+    if (!IsLost()) return;
+    Leave();
+    if (!Use(alcOpenDevice(nullptr), nullptr)) Leave();
+}
+
 }  // namespace
 
 bool OpenSoundDevice() {
-    g_Device = alcOpenDevice(nullptr);
-    g_Context = g_Device ? alcCreateContext(g_Device, nullptr) : nullptr;
-    if (g_Context && alcMakeContextCurrent(g_Context)) return true;
+    [[maybe_unused]] static const bool joined = (World::On(World::Phase::BeforeFrame, FollowDevice), true);
+    g_IsWanted = Use(alcOpenDevice(nullptr), nullptr);
+    if (g_IsWanted) return true;
     LogWarning("no sound device; the game plays on in silence");
     CloseSoundDevice();
     return false;
@@ -58,9 +105,7 @@ bool StartListening() {
         reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
     const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT,
                              ALC_FREQUENCY,            kSoundRate,      0};
-    g_Device = open ? open(nullptr) : nullptr;
-    g_Context = g_Device ? alcCreateContext(g_Device, format) : nullptr;
-    g_Listening = g_Context && alcMakeContextCurrent(g_Context);
+    g_Listening = Use(open ? open(nullptr) : nullptr, format);
     if (!g_Listening) CloseSoundDevice();
     return g_Listening;
 }
@@ -81,11 +126,9 @@ Heard Listen(double seconds) {
 }
 
 void CloseSoundDevice() {
-    g_Listening = false;
+    g_Listening = g_IsWanted = false;
     Renderings().clear();
-    alcMakeContextCurrent(nullptr);
-    if (g_Context) alcDestroyContext(std::exchange(g_Context, nullptr));
-    if (g_Device) alcCloseDevice(std::exchange(g_Device, nullptr));
+    Leave();
 }
 
 void SuspendSound(bool suspended) {
@@ -115,6 +158,7 @@ Ptr<SoundClip> SoundClip::Share(std::string_view name, bool music) {
 Ptr<SoundClip> SoundClip::Of(std::string name, const Wave& wave) {
     const Ptr<SoundClip> clip = Make<SoundClip>(std::move(name), true);
     clip->Fill(wave);
+    AllOnDevice()[clip.get()].is_given = true;
     return clip;
 }
 
@@ -151,6 +195,7 @@ void SoundClip::Deliver() {
 }
 
 void SoundClip::Load() {
+    if (const auto own = AllOnDevice().find(this); own != AllOnDevice().end() && own->second.is_given) return;
     // A clip that was met before the device was opened has no buffer yet.
     if (!IsLoaded() || (g_Context && !m_Buffer))
         Fill(m_Music ? SoundBank::Game().Music(m_Name, g_Context) : SoundBank::Game().Sound(m_Name));
@@ -161,6 +206,7 @@ void SoundClip::Fill(const Wave& wave) {
     m_LoopStart = static_cast<float>(wave.loopStart) / kSoundRate;
     if (!g_Context || wave.samples.empty()) return;
     alGenBuffers(1, &m_Buffer);
+    AllOnDevice()[this].leave = [this] { m_Buffer = 0; };
     alBufferData(m_Buffer, wave.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, wave.samples.data(),
                  static_cast<ALsizei>(wave.samples.size() * sizeof(wave.samples[0])), kSoundRate);
     const ALint loop[] = {wave.loopStart, wave.length};
@@ -168,6 +214,7 @@ void SoundClip::Fill(const Wave& wave) {
 }
 
 SoundClip::~SoundClip() {
+    AllOnDevice().erase(this);
     if (m_Buffer && g_Context) alDeleteBuffers(1, &m_Buffer);
 }
 
@@ -179,6 +226,7 @@ float SoundClip::Length() {
 // ---------------------------------------------------------------------------------------------------------------------
 
 SoundSource::~SoundSource() {
+    AllOnDevice().erase(this);
     if (m_Source && g_Context) alDeleteSources(1, &m_Source);
 }
 
@@ -195,9 +243,25 @@ void SoundSource::Play() {
     if (!clip) return;
     clip->Load();
     Restart(m_State == Playing || (m_State == Paused && m_Playing != clip) ? 0 : m_Offset);
-    if (g_Context && !m_Source) alGenSources(1, &m_Source);
+    const bool is_new = g_Context && !m_Source;
+    if (is_new) {
+        alGenSources(1, &m_Source);
+        AllOnDevice()[this] = {[this] {
+                                   if (m_State == Paused) m_Offset = static_cast<double>(Position());
+                                   m_Source = 0;
+                               },
+                               [this] {
+                                   if (m_State != Playing || !m_Loops) return;
+                                   const float at = Position();
+                                   Stop();
+                                   SetPosition(at);
+                                   const Ptr<SoundClip> next = std::exchange(clip, m_Playing);
+                                   Play();
+                                   clip = next;
+                               }};
+    }
     if (m_Source && g_Context) {
-        if (m_State != Paused || m_Playing != clip) {
+        if (is_new || m_State != Paused || m_Playing != clip) {
             alSourceStop(m_Source);
             alSourcei(m_Source, AL_BUFFER, static_cast<ALint>(clip->m_Buffer));
             alSourcef(m_Source, AL_SEC_OFFSET, static_cast<float>(m_Offset));

@@ -153,6 +153,34 @@ TEST(Listening, HearsWhatPlaysAndWhatBegan) {
     CloseSoundDevice();
 }
 
+// Headphones come and go.
+TEST(Listening, WhatPlaysWithoutAnEndGoesOnWithAnotherDevice) {
+    setenv("ALSOFT_DRIVERS", "null", true);
+    SoundSource wind, paused;
+    wind.clip = paused.clip = SoundClip::Find("popup");
+    for (SoundSource* source : {&wind, &paused}) source->SetLoops(true);
+    const auto loudness = [] { return std::ranges::max(Listen(1).samples); };
+    for (int device = 0; device < 3; ++device) {
+        SCOPED_TRACE(device);
+        ASSERT_TRUE(StartListening());
+        if (device == 0) {
+            wind.Play();
+            paused.Play();
+            paused.Pause();
+        }
+        EXPECT_GT(loudness(), 500);
+        wind.Pause();
+        Listen(0.1);
+        EXPECT_LT(loudness(), 10);
+        paused.Play();
+        EXPECT_GT(loudness(), 500);
+        paused.Pause();
+        wind.Play();
+        EXPECT_EQ(alGetError(), AL_NO_ERROR);
+        CloseSoundDevice();
+    }
+}
+
 TEST_P(Playing, FollowsTheClock) {
     SoundSource source;
     source.Play();
