@@ -15,7 +15,7 @@ SDL_Renderer* g_Renderer = nullptr;
 SDL_Texture* g_Frame = nullptr;           // what has to be read back is drawn here: see Begin
 std::array<SDL_Texture*, 5> g_Smaller{};  // each half as wide and high as the one before; made when blur needs them
 int g_Width = 0, g_Height = 0, g_Device = 0;
-bool g_Hidden = false, g_Blurs = false, g_IsSoftware = false;
+bool g_Hidden = false, g_IsUnseen = false, g_Blurs = false, g_IsSoftware = false;
 
 constexpr int kFingerOfMouse = -1;
 
@@ -181,6 +181,7 @@ bool Screen::Open(const Options& options) {
     }
     ++g_Device;
     g_Hidden = options.hidden;
+    g_IsUnseen = driver == "offscreen";
     g_IsSoftware = Driver() == "software";
     FitFrame();
     WhiteRegion().texture->Handle();  // the first page of pictures: no frame has to wait for it
@@ -376,6 +377,14 @@ void Screen::Begin(Color background) {
     if (!g_Renderer) return;
     TrimPackedRegions();
     FitFrame();
+    // Windows that nobody sees are never swapped: the driver would keep all that was ever drawn until somebody reads it.
+    constexpr int kBetweenReads = 60;
+    static int frames = 0;
+    if (g_IsUnseen && ++frames % kBetweenReads == 0) {
+        const SDL_Rect one{0, 0, 1, 1};
+        std::uint32_t pixel;
+        SDL_RenderReadPixels(g_Renderer, &one, SDL_PIXELFORMAT_ARGB8888, &pixel, 4);
+    }
     // A detour by a texture costs as much as half the drawing. Where the last frame had a blur, this one will, too.
     DrawTo(g_Hidden || std::exchange(g_Blurs, false));
     const auto byte = [](float value) { return static_cast<Uint8>(std::lround(std::clamp(value, 0.f, 1.f) * 255)); };
