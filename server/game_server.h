@@ -93,7 +93,7 @@ class GameServer {
     std::vector<Fault> m_Faults;
     std::vector<std::string> m_Called;  // the actions of the present request
     Database m_Database;
-    PackShelf m_Packs;
+    const PackShelf& m_Packs = PackShelf::Get();
     HttpServer m_Http;  // last: it answers at once
 };
 

@@ -30,6 +30,11 @@ std::string Sealed(const std::string& name, const std::string& bytes) {
 
 }  // namespace
 
+const PackShelf& PackShelf::Get() {
+    static const PackShelf shelf;
+    return shelf;
+}
+
 PackShelf::PackShelf() {
     // Every folder with files below assets/packs is a pack, named by its path. The tables' pack keeps whole paths.
     std::map<std::string, std::vector<PackAsset>> packs;

@@ -1,4 +1,4 @@
-// The packs that players download, built from assets/ when the server starts.
+// The packs that players download, built from assets/ when the first server starts.
 #pragma once
 
 #include <map>
@@ -9,12 +9,13 @@ namespace zel {
 
 class PackShelf {
   public:
-    PackShelf();
+    static const PackShelf& Get();  // one for all servers of a program
 
     // "group_list.csv", "sound_list.csv" or a pack's name.
     const std::string* Find(const std::string& name) const;
 
   private:
+    PackShelf();
     void Add(const std::string& name, std::string bytes);
     std::map<std::string, std::string> m_Files;
 };
