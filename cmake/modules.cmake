@@ -31,9 +31,19 @@ endif()
 target_compile_definitions(zelvane_flags INTERFACE _REENTRANT)
 if(ZELVANE_SANITIZE)
     # The sanitizers' own checks look to GCC like ways past an initialization.
-    target_compile_options(zelvane_flags INTERFACE -O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined
+    target_compile_options(zelvane_flags INTERFACE -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined
         -fno-sanitize=vptr -fno-omit-frame-pointer -Wno-maybe-uninitialized)
-    target_link_options(zelvane_flags INTERFACE -fsanitize=address,undefined)
+    # The engine handles raw memory and has the hot loops: every check, written out in place. Elsewhere the address
+    # sanitizer alone finds what is read or written past an object or through a null pointer; to check each pointer
+    # before its use, too, would take as long to compile as everything else.
+    set(engine $<BOOL:$<TARGET_PROPERTY:ZELVANE_ENGINE>>)
+    target_compile_options(zelvane_flags INTERFACE $<IF:${engine},-O1,-Og>
+        $<$<NOT:${engine}>:-fno-sanitize=null,alignment,object-size,pointer-overflow>
+        $<$<NOT:${engine}>:--param=asan-instrumentation-with-call-threshold=0>)
+    # Programs that stand at a fixed place have no addresses to correct when they start.
+    target_compile_options(zelvane_flags INTERFACE $<$<NOT:$<STREQUAL:$<TARGET_PROPERTY:TYPE>,MODULE_LIBRARY>>:-fno-pie>)
+    target_link_options(zelvane_flags INTERFACE -fsanitize=address,undefined
+        $<$<STREQUAL:$<TARGET_PROPERTY:TYPE>,EXECUTABLE>:-no-pie>)
 endif()
 
 option(ZELVANE_BATCHES "Compile a folder's files several at once: half the work for a whole build, more for one change" OFF)
@@ -122,6 +132,9 @@ function(zelvane_module name)
     endforeach()
     # Object files, not an archive: types register themselves from files that nobody calls by name.
     add_library(${name} OBJECT ${sources})
+    if(name MATCHES "^engine_")
+        set_target_properties(${name} PROPERTIES ZELVANE_ENGINE ON)
+    endif()
     target_link_libraries(${name} PUBLIC zelvane_flags fmt::fmt ${ARG_LINK})
     if(name STREQUAL engine_base)
         target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/base/std.h)
@@ -146,6 +159,13 @@ function(zelvane_module name)
         add_test(NAME ${name} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
         # Graphics drivers keep some memory to the end; LeakSanitizer can't tell that from ours once they are unloaded.
         set_tests_properties(${name} PROPERTIES ENVIRONMENT "ASAN_OPTIONS=detect_leaks=0")
+        # What takes long starts early; before the first run, its length is the best guess.
+        set(length 0)
+        foreach(test ${tests})
+            file(SIZE ${test} bytes)
+            math(EXPR length "${length} + ${bytes}")
+        endforeach()
+        set_tests_properties(${name} PROPERTIES COST ${length})
     endif()
     if(benches)
         zelvane_program(bench_${name} SOURCES ${benches} LINK ${name} benchmark::benchmark_main)
