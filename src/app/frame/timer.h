@@ -17,12 +17,9 @@ inline bool CheckAddTime(float& timer, float check_time) {
 }
 }  // namespace NimbrelUtil
 
-// In game time, or in whatever the caller counts.
+// In game time.
 namespace UniUtil {
-inline bool CheckSubTime(float& timer, float sub_time) { return (timer -= sub_time) < 0; }
-inline bool CheckSubTime(float& timer) { return CheckSubTime(timer, Clock::Delta()); }
-inline bool CheckSubTime(float& timer, float amount, float check_time) { return (timer += amount) > check_time; }  // up
-inline bool CheckAddTime(float& timer, float check_time) { return CheckSubTime(timer, Clock::Delta(), check_time); }
+inline bool CheckSubTime(float& timer) { return (timer -= Clock::Delta()) < 0; }
 }  // namespace UniUtil
 
 }  // namespace zel

@@ -2,8 +2,8 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
-#include "battle/model/enemy.h"
 #include "battle/model/board.h"
+#include "battle/model/enemy.h"
 #include "battle/model/hub.h"
 #include "battle/model/rules.h"
 #include "battle/model/screen.h"
@@ -17,6 +17,7 @@
 #include "data/defs/enums/enemy.h"
 #include "data/defs/enums/stage.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/interface.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
@@ -199,7 +200,7 @@ void PanelPicture::SetDispType(AGENT_TYPE type) {
     PanelEnemyLook& look = enemyLook();
     const int number = static_cast<int>(type);
     look.m_CounterSprite_HP->_Sprite->Set(fmt::format("gauge_{}", number));
-    look.m_Sprite_Type->Set(fmt::format("type_{}", number));
+    look.m_Sprite_Type->Set(TypeSprite(type));
     const Ref<UIObjectAutoSwitcher> marks = look.m_Switch_SpAttr;
     const SP_ATTR attr = Sys::Battle()->m_Computer->m_StageSpAttr;
     if (marks->IsActive) return;

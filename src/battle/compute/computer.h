@@ -154,7 +154,7 @@ class BattleComputer : public BattleRules {
     Ptr<EnemyParam> CreateBossEmParam(ENEMY_ID boss, ENEMY_ID sub_id, int lv, ENEMY_SKIN skin, ENEMY_ID status_id,
                                       int diff_lv) override;
     bool CheckApperKeySpEm() const;
-    void CheckEnemyState();      // forms that follow the turn
+    void CheckEnemyState();  // forms that follow the turn
 
     void DoComputeEmAtk();     // everyone whose attack is due, on the leading agent
     void DoComputeEmAtkTag();  // … on the party
@@ -274,6 +274,8 @@ class BattleComputer : public BattleRules {
     float CheckEnemyAtkUp(const Enemy& boss) const;
     int enemyAttack(const Enemy& em, PlayerParam& pl, bool pierce, int targets) const;
     bool enemyMisses(const Enemy& em, const PlayerParam& pl) const;
+    struct Onslaught;
+    void attackLeader(Onslaught& all, const Ptr<Enemy>& enemy, bool pierce);
     void afterAttack(const Ptr<Enemy>& em, PlayerParam& pl);
     Ptr<PlayerParam> targetPlParamEmAttack() const;
 

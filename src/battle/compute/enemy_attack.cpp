@@ -47,7 +47,7 @@ bool FeedsOn(const PlayerParam& pl, const Enemy& em) {
 int Crowd(const PlayerParam& pl, int dmg, int attackers) {
     if (!pl._is_passive_eariy_dawn || attackers <= 0) return dmg;
     const List<float>& cuts = Params::Skill()->EariyDawnHitDmgCutRate;
-    return Up((1 - cuts[static_cast<std::size_t>(std::min(attackers, cuts.Count() - 1))]) * static_cast<float>(dmg));
+    return Up((1 - cuts[std::min(attackers, cuts.Count() - 1)]) * static_cast<float>(dmg));
 }
 
 void Absorb(Enemy& em, int dmg, BattleIconComputeResult& result) {
@@ -131,110 +131,80 @@ static void ForgetParries(const BattleSetting& battle) {
     for (const Ptr<PlayerParam>& member : battle.m_MemberPlParams) member->_perform_result.Clear();
 }
 
-void BattleComputer::DoComputeEmAtk() {
-    const BattleCmnParam& battle = *Params::Battle();
-    BattlePerformParam& shown = PfParam();
-    BattleActualParam& actual = m_BtlSetting->m_ActualParam;
-    PlayerParam& pl = *m_PlParam;
-    ResetReflection();
-    ForgetParries(*m_BtlSetting);
-    shown._RestPlDUR_BeforeEmAtk = pl._durability;
-    m_EmNmlAtkList.clear(), m_EmPierceAtkList.clear(), m_EmNmlBossAtkList.clear();
-    for (const Ptr<Enemy>& em : m_EmManager->m_DoAtkNmlList) {
-        const bool pierces = EnemyDef::IsAtkPierce(em->Param().GetEnemyId());
-        (pierces ? m_EmPierceAtkList : m_EmNmlAtkList).push_back(em);
-        if (!pierces) m_EmNmlBossAtkList.push_back(em);
-    }
-
-    const bool evades = EvadesAll(pl), strikes_back = StrikesBack(pl), shuki = pl.IsShuki(),
-               armour = pl.IsAbleArmorProtect();
-    int evaded = 0, fed = 0, absorbed = 0;
+// All that strikes the leading agent in one turn, and how the agent stood before it.
+struct BattleComputer::Onslaught {
     struct Side {
-        int total = 0, barrier = 0;
         EnemyList &acts, &missing;
         int& count;
+        int total = 0, barrier = 0;
     };
-    Side normal{0, 0, shown._EmNmlAtkActList, shown._EmNmlAtkMissList, shown._NmlAtkEmCnt},
-        piercing{0, 0, shown._EmPierceAtkActList, shown._EmPierceMissList, shown._PierceAtkEmCnt};
+    Side normal, piercing;
+    bool evades, strikes_back, absorbs, has_armour;
+    int evaded = 0, fed = 0, absorbed = 0;
+};
 
-    const auto attack = [&](const Ptr<Enemy>& enemy, bool pierce) {
-        Enemy& em = *enemy;
-        Side& side = pierce ? piercing : normal;
-        BattleIconComputeResult& result = *em._Icon->m_ComputeResult;
-        result.Clear();
-        const bool counter = CheckCounter(pl, true), invisible = IsInvisibleEva(pl);
-        const bool nullified = CheckProtect(pl, true) || counter || shuki;
-        const int dmg = enemyAttack(em, pl, pierce, 0);
-        ++side.count;
-        if (counter || (!pierce && IsPassiveCounter(pl, true))) {
-            AddTargetByReflectionList(pl, em._Icon);
-            result._IsPlAtkDamageInvalided = true;
-            return side.acts.push_back(enemy);
-        }
-        if (evades || (!nullified && enemyMisses(em, pl))) {
-            if (evades) AddTargetByReflectionList(pl, em._Icon);
-            ++evaded;
-            result._IsEmAtkMiss = true;
-            return side.missing.push_back(enemy);
-        }
-        if (!nullified && pl.IsShellGuard()) {
-            --pl._is_shell_guard;
-            result._IsEmAtkInvalid = true;
-            return side.acts.push_back(enemy);
-        }
-        if (FeedsOn(pl, em)) {
-            fed += Up(static_cast<float>(battle.KaijuuShokuHealRate) / 100 * static_cast<float>(dmg));
-            return side.acts.push_back(enemy);
-        }
-        if (pl.IsRoom() && !m_TargetByRoomList.Contains(em._Icon)) m_TargetByRoomList.push_back(em._Icon);
-        if (strikes_back) AddTargetByReflectionList(pl, em._Icon);
-        if (nullified) {
-            if (shuki) absorbed += dmg;
-            result._IsPlAtkDamageInvalided = true;
-            return side.acts.push_back(enemy);
-        }
-        if (invisible) {
-            ++evaded;
-            result._IsPlAtkMiss = true;
-            return side.missing.push_back(enemy);
-        }
-        if (em.IsBoss()) Absorb(em, dmg, result);
-        int through = calcPlayerDmgWithBarrierTag(pl, result, dmg);
-        side.barrier += result._PlBarrierDmg;
-        if (!pierce && through > 0 && armour) {
-            ++shown._TotalArmorProtectCnt;
-            result._IsArmorProtect = true;
-            const float cut = GetArmorDmgCutRate(pl, em.IsBigBoss(), em.Param()._type, em.Param().BigBossTypeMulti());
-            through -= Up(cut * static_cast<float>(through));
-        }
-        side.total += through;
-        side.acts.push_back(enemy);
-        if (em.IsBoss() && side.total > 0) {
-            ++actual._boss_damage_count;
-            actual._pierce_count += pierce;
-        }
-    };
-
-    for (const Ptr<Enemy>& em : m_EmNmlAtkList) attack(em, false), afterAttack(em, pl);
-    normal.total = Crowd(pl, normal.total, normal.count);
-    shown._TotalPlBarrierDmgByEmNmlAtk = normal.barrier;
-    shown._TotalPhysicalEmAtk = normal.total;
-    BattleIconComputeResult taken;
-    const int hp_dmg = calcPlayerDmgWithDURTag(pl, taken, normal.total);
-    shown._TotalArmorDmg = taken._PlDurDmg;
-    shown._TotalPhysicalEmAtkDeducted = normal.total - hp_dmg;
-    shown._TotalPlDmgByEmNmlAtk = hp_dmg;
-
-    // Lances go through armour; only bosses carry them.
-    for (const Ptr<Enemy>& em : m_EmPierceAtkList) {
-        if (em->IsBoss()) attack(em, true);
-        afterAttack(em, pl);
+void BattleComputer::attackLeader(Onslaught& all, const Ptr<Enemy>& enemy, bool pierce) {
+    const BattleCmnParam& battle = *Params::Battle();
+    PlayerParam& pl = *m_PlParam;
+    Enemy& em = *enemy;
+    Onslaught::Side& side = pierce ? all.piercing : all.normal;
+    BattleIconComputeResult& result = *em._Icon->m_ComputeResult;
+    result.Clear();
+    const bool counter = CheckCounter(pl, true), invisible = IsInvisibleEva(pl);
+    const bool nullified = CheckProtect(pl, true) || counter || all.absorbs;
+    const int dmg = enemyAttack(em, pl, pierce, 0);
+    ++side.count;
+    if (counter || (!pierce && IsPassiveCounter(pl, true))) {
+        AddTargetByReflectionList(pl, em._Icon);
+        result._IsPlAtkDamageInvalided = true;
+        return side.acts.push_back(enemy);
     }
-    piercing.total = Crowd(pl, piercing.total, piercing.count);
-    shown._TotalPierceEmAtk = shown._TotalPlDmgByEmPierceAtk = piercing.total;
-    shown._TotalPlBarrierDmgByEmPierceAtk = piercing.barrier;
+    if (all.evades || (!nullified && enemyMisses(em, pl))) {
+        if (all.evades) AddTargetByReflectionList(pl, em._Icon);
+        ++all.evaded;
+        result._IsEmAtkMiss = true;
+        return side.missing.push_back(enemy);
+    }
+    if (!nullified && pl.IsShellGuard()) {
+        --pl._is_shell_guard;
+        result._IsEmAtkInvalid = true;
+        return side.acts.push_back(enemy);
+    }
+    if (FeedsOn(pl, em)) {
+        all.fed += Up(static_cast<float>(battle.KaijuuShokuHealRate) / 100 * static_cast<float>(dmg));
+        return side.acts.push_back(enemy);
+    }
+    if (pl.IsRoom() && !m_TargetByRoomList.Contains(em._Icon)) m_TargetByRoomList.push_back(em._Icon);
+    if (all.strikes_back) AddTargetByReflectionList(pl, em._Icon);
+    if (nullified) {
+        if (all.absorbs) all.absorbed += dmg;
+        result._IsPlAtkDamageInvalided = true;
+        return side.acts.push_back(enemy);
+    }
+    if (invisible) {
+        ++all.evaded;
+        result._IsPlAtkMiss = true;
+        return side.missing.push_back(enemy);
+    }
+    if (em.IsBoss()) Absorb(em, dmg, result);
+    int through = calcPlayerDmgWithBarrierTag(pl, result, dmg);
+    side.barrier += result._PlBarrierDmg;
+    if (!pierce && through > 0 && all.has_armour) {
+        ++PfParam()._TotalArmorProtectCnt;
+        result._IsArmorProtect = true;
+        const float cut = GetArmorDmgCutRate(pl, em.IsBigBoss(), em.Param()._type, em.Param().BigBossTypeMulti());
+        through -= Up(cut * static_cast<float>(through));
+    }
+    side.total += through;
+    side.acts.push_back(enemy);
+    if (em.IsBoss() && side.total > 0) {
+        ++m_BtlSetting->m_ActualParam._boss_damage_count;
+        m_BtlSetting->m_ActualParam._pierce_count += pierce;
+    }
+}
 
-    // What the agent makes of it.
+// What an agent makes of blows that it took in, and of enemies that it lives on.
+static void Recover(PlayerParam& pl, int absorbed, int fed, BattlePerformParam& shown) {
     shown._IsAbsorption |= absorbed + fed > 0;
     shown._TotalShuki = absorbed;
     if (absorbed > 0) {  // what its health doesn't take may go to its armour
@@ -250,8 +220,50 @@ void BattleComputer::DoComputeEmAtk() {
         pl.IsArmorBreak() ? pl.AddHP(heal.hp_heal = fed) : pl.AddDUR(heal.dur_heal = fed);
         shown._PlShukiList.push_back(heal);
     }
-    if (normal.count + piercing.count + evaded > 0) FillGauges(pl);
+}
 
+void BattleComputer::DoComputeEmAtk() {
+    BattlePerformParam& shown = PfParam();
+    PlayerParam& pl = *m_PlParam;
+    ResetReflection();
+    ForgetParries(*m_BtlSetting);
+    shown._RestPlDUR_BeforeEmAtk = pl._durability;
+    m_EmNmlAtkList.clear(), m_EmPierceAtkList.clear(), m_EmNmlBossAtkList.clear();
+    for (const Ptr<Enemy>& em : m_EmManager->m_DoAtkNmlList) {
+        const bool pierces = EnemyDef::IsAtkPierce(em->Param().GetEnemyId());
+        (pierces ? m_EmPierceAtkList : m_EmNmlAtkList).push_back(em);
+        if (!pierces) m_EmNmlBossAtkList.push_back(em);
+    }
+    Onslaught all{.normal = {shown._EmNmlAtkActList, shown._EmNmlAtkMissList, shown._NmlAtkEmCnt},
+                  .piercing = {shown._EmPierceAtkActList, shown._EmPierceMissList, shown._PierceAtkEmCnt},
+                  .evades = EvadesAll(pl),
+                  .strikes_back = StrikesBack(pl),
+                  .absorbs = pl.IsShuki(),
+                  .has_armour = pl.IsAbleArmorProtect()};
+
+    Onslaught::Side& normal = all.normal;
+    for (const Ptr<Enemy>& em : m_EmNmlAtkList) attackLeader(all, em, false), afterAttack(em, pl);
+    normal.total = Crowd(pl, normal.total, normal.count);
+    shown._TotalPlBarrierDmgByEmNmlAtk = normal.barrier;
+    shown._TotalPhysicalEmAtk = normal.total;
+    BattleIconComputeResult taken;
+    const int hp_dmg = calcPlayerDmgWithDURTag(pl, taken, normal.total);
+    shown._TotalArmorDmg = taken._PlDurDmg;
+    shown._TotalPhysicalEmAtkDeducted = normal.total - hp_dmg;
+    shown._TotalPlDmgByEmNmlAtk = hp_dmg;
+
+    // Lances go through armour; only bosses carry them.
+    Onslaught::Side& piercing = all.piercing;
+    for (const Ptr<Enemy>& em : m_EmPierceAtkList) {
+        if (em->IsBoss()) attackLeader(all, em, true);
+        afterAttack(em, pl);
+    }
+    piercing.total = Crowd(pl, piercing.total, piercing.count);
+    shown._TotalPierceEmAtk = shown._TotalPlDmgByEmPierceAtk = piercing.total;
+    shown._TotalPlBarrierDmgByEmPierceAtk = piercing.barrier;
+
+    Recover(pl, all.absorbed, all.fed, shown);
+    if (normal.count + piercing.count + all.evaded > 0) FillGauges(pl);
     shown._RestPlHP_AfterEmNmlAtk = std::max(pl.GetSumHP() - hp_dmg, 0);
     shown._RestPlHP_AfterEmPierceAtk = std::max(shown._RestPlHP_AfterEmNmlAtk - piercing.total, 0);
     shown._RestPlDUR_AfterEmAtk = pl.GetSumDUR();
@@ -272,7 +284,7 @@ Ptr<PlayerParam> BattleComputer::targetPlParamEmAttack() const {
     if (open.empty()) return nullptr;
     List<int> weights;
     for (const Ptr<PlayerParam>& member : open) weights.push_back(GetHostilityRate(*member) * open.Count() + 100);
-    return open[static_cast<std::size_t>(UniUtil::DevideRandom(weights))];
+    return open[UniUtil::DevideRandom(weights)];
 }
 
 void BattleComputer::DoComputeEmAtkTag() {

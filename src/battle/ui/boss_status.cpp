@@ -12,6 +12,7 @@
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
 #include "data/player/boss_poses.h"
@@ -156,7 +157,7 @@ void BattleUIBossStatus::refresh() {
             : m_Texture_Boss->Set(Atlas::Find(EnemyDef::GetEnemyIconAtlas(em._id, em._skin)),
                                   EnemyDef::GetIconSpriteName(em._id));
     Anim_TexEnemy->StartAnim();
-    m_Sprite_Type->Set(fmt::format("type_{}", static_cast<int>(em._type)));
+    m_Sprite_Type->Set(TypeSprite(em._type));
     m_EmTurnObj->SetActive(em._atk_turn > 0);
     m_EmSkillTurnObj->SetActive(em._skill_turn > 0);
     m_Obj_Countdown->SetActive(m_Enemy->IsBoss() && EnemyDef::IsBossExt2Type(em._id, em.GetEnemyType()));

@@ -9,6 +9,7 @@
 #include "battle/ui/skill_board.h"
 #include "battle/ui/stocks.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/skill.h"
 #include "data/defs/skill_def.h"
 #include "data/defs/skill_id.h"
@@ -31,7 +32,7 @@ void BattleMemberWindow::OnOpen(SKILL_ID skill, const List<Ptr<PlayerParam>>& me
     } else {
         Label_Title->text = "交代";
         const PlayerParam& next = *Sys::Battle()->Setting().GetNextBuddyPlParam();
-        Skill->Set(Atlas::Find("Faces"), fmt::format("agent_charactor_{:02}", static_cast<int>(next._agent_id)));
+        Skill->Set(Atlas::Find("Faces"), FaceSprite(next._agent_id));
         Label_What->text =
             fmt::format("{}　HP {}/{}　シールド {}/{}　{}\nだれと交代しますか？", AgentDef::GetName(next._agent_id),
                         next.GetSumHP(), next.GetSumHPMax(), next.GetSumDUR(), next.GetSumDURMax(),
@@ -42,7 +43,7 @@ void BattleMemberWindow::OnOpen(SKILL_ID skill, const List<Ptr<PlayerParam>>& me
     SceneObject& list = *List_Members->Host().Parent();
     list.SetPosition(list.Position() + Vec3{static_cast<float>(5 - members.Count()) * kCard / 2, 0, 0});
     List_Members->Show(members.Count(), [members](SceneObject& row, int i) {
-        const PlayerParam& pl = *members[static_cast<std::size_t>(i)];
+        const PlayerParam& pl = *members[i];
         row.FindBelow("Face")->Get<Sprite>()->Set(fmt::format("agent_img_{:02}", static_cast<int>(pl._agent_id)));
         row.FindBelow("Name")->Get<Label>()->text = AgentDef::GetName(pl._agent_id);
         row.FindBelow("Life")->Get<ProgressBar>()->value = pl.GetRateHP();
@@ -84,13 +85,13 @@ void BattleSubSkillWindow::OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, 
     const List<SKILL_ID> skills = SkillDef::GetSubSkillList(skill);
     if (skills.Contains(SKILL_ID::SLUG_KELTER)) {
         const List<int>& most = Params::Skill()->SlugControl;
-        Label_Title->text += fmt::format("　スラッグ命令回数 {}/{}", user->_is_slug_control,
-                                         most[static_cast<std::size_t>(user->_annihilation_level)]);
+        Label_Title->text +=
+            fmt::format("　スラッグ命令回数 {}/{}", user->_is_slug_control, most[user->_annihilation_level]);
     }
     FitRows(Host(), skills.Count(), 128);
     const std::vector<Stock> stocks = StocksOf(*user);  // one for each, or one for all
     const auto stock = [skills, stocks, user](int i) -> std::string {
-        const SKILL_ID id = skills[static_cast<std::size_t>(i)];
+        const SKILL_ID id = skills[i];
         if (id == SKILL_ID::SLUG_KELTER) return fmt::format("{}/{}", user->_is_slug_atk, user->_is_slug);
         if (id == SKILL_ID::SLUG_HELTER) return fmt::format("{}/{}", user->_is_slug_def, user->_is_slug);
         if (stocks.empty()) return "";
@@ -98,7 +99,7 @@ void BattleSubSkillWindow::OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, 
         return own.most > 0 ? fmt::format("{}/{}", own.now, own.most) : fmt::format("×{}", own.now);
     };
     List_Skills->Show(skills.Count(), [this, skills, stock, user, idle](SceneObject& row, int i) {
-        const SKILL_ID id = skills[static_cast<std::size_t>(i)];
+        const SKILL_ID id = skills[i];
         const bool able = m_Usable.Contains(i);
         ShowSkillIcon(*row.FindBelow("Skill")->Get<Sprite>(), id);
         row.FindBelow("Name")->Get<Label>()->text = NameOf(id, *user);

@@ -8,6 +8,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/enums/stage.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/enemies.h"
 #include "engine/record/fields.h"
@@ -23,7 +24,7 @@ static const UIEnemyParam& RowOf(const EnemyParam& em) {
     const UICmnParam& texts = *Params::UICmn();
     const auto rank = static_cast<std::size_t>(std::max(static_cast<int>(em._rank), 1) - 1);
     const auto dressed = [&]() -> const UIEnemyParam& {
-        return texts.EmGenericBossParamTbl[static_cast<std::size_t>(EnemyDef::GetGenericBossId(em._id))];
+        return texts.EmGenericBossParamTbl[EnemyDef::GetGenericBossId(em._id)];
     };
     if (em._id == ENEMY_ID::NORMAL_MU) return texts.EmNormalMuRankParamTbl[rank];
     if (em._id == ENEMY_ID::NORMAL)
@@ -59,7 +60,7 @@ void BattleEnemyWindow::OnOpen(const EnemyParam& em, const Sprite& face, SP_ATTR
     // Who has the better of whom is what a player wants to know first.
     const auto mark = [](Sprite& sprite, AGENT_TYPE type) {
         sprite.Host().SetActive(type != AGENT_TYPE::NONE);
-        sprite.Set(fmt::format("type_{}", static_cast<int>(type)));
+        sprite.Set(TypeSprite(type));
     };
     mark(*Color_Type, em._type);
     mark(*Beats, BattleDef::GetDisadvantageType(em._type));

@@ -17,6 +17,7 @@
 #include "data/defs/battle_def.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/player/quest_data.h"
 #include "engine/object/clock.h"
 #include "engine/object/template.h"
@@ -61,8 +62,7 @@ void BattleUIBattleProgressBar::SetUp(const Ptr<BattleSetting>& setting, const R
 }
 
 void BattleUIBattleProgressBar::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
-    m_ProgressAnimation->Get<Sprite>()->Set(
-        fmt::format("agent_charactor_{:02}", static_cast<int>(pl_param->_agent_id)));
+    m_ProgressAnimation->Get<Sprite>()->Set(FaceSprite(pl_param->_agent_id));
 }
 
 void BattleUIBattleProgressBar::ApplyParam(bool update, bool init) {
@@ -130,7 +130,7 @@ void BattleUIEnemyProgressView::SetProgress(float progress, bool init) {
     const int passed = progress >= 1 ? 3 : progress >= 0.6f ? 2 : progress >= 0.3f ? 1 : 0;
     for (int i = 0; i < Group.Count(); ++i) {
         if (!init && (i < passed) == (i < m_Passed)) continue;
-        SceneObject& enemy = Group[static_cast<std::size_t>(i)]->Host();
+        SceneObject& enemy = Group[i]->Host();
         show(enemy, i >= passed, init);
         const Vec3 at = enemy.WorldPosition();
         if (!init && i < passed) Sys::Effect()->CreateEffect(EFFECT_NO{23}, at.x, at.y, 0.25f);
@@ -187,7 +187,7 @@ Ref<Sprite> BattleUIDropList::add(const Ref<Sprite>& base, bool is_anim) {
     entry->Host().SetActive(true);
     m_ObjList.push_back(&entry->Host());
     for (int i = 0; i < m_ObjList.Count(); ++i) {
-        const Ref<SceneObject>& each = m_ObjList[static_cast<std::size_t>(i)];
+        const Ref<SceneObject>& each = m_ObjList[i];
         const Vec3 place{0, -m_Grid->cellHeight * static_cast<float>(m_ObjList.Count() - 1 - i)};
         if (is_anim && each != &entry->Host())
             Tween::Position(each, place, 0.2f).SetEase(Ease::OutQuad);

@@ -25,6 +25,7 @@
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/stage.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/params/skill_text.h"
@@ -66,7 +67,7 @@ std::vector<HelpEntry> AgentHelp(const PlayerParam& pl, int level) {
         {AgentDef::GetName(pl._agent_id),
          fmt::format("Lv{}　HP {}/{}　シールド {}/{}　攻撃 {}", level, pl.GetSumHP(), pl.GetSumHPMax(), pl.GetSumDUR(),
                      pl.GetSumDURMax(), pl.GetSummaryAtk()),
-         Atlas::Find("Faces"), fmt::format("agent_charactor_{:02}", static_cast<int>(pl._agent_id))}};
+         Atlas::Find("Faces"), FaceSprite(pl._agent_id)}};
     for (std::size_t i = 0; i < static_cast<std::size_t>(pl._skill_num); ++i)
         entries.push_back(EntryOf(SKILL_ID{pl._skills[i]}, fmt::format("（{}ターン）", pl._skill_require_turns[i])));
     const bool party = Sys::Battle()->Setting().IsBattleModeTag();

@@ -12,6 +12,7 @@
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/params/skill_text.h"
 #include "data/defs/skill_def.h"
@@ -94,7 +95,7 @@ void BattleUISkillIcon::SetUnlock(int lv, SKILL_ID skill) {
 
 void BattleUISkillIcon::SetOwner(AGENT_ID who) {
     Sprite_Owner->Host().SetActive(who != AGENT_ID{});
-    if (who != AGENT_ID{}) Sprite_Owner->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(who)));
+    if (who != AGENT_ID{}) Sprite_Owner->Set(FaceSprite(who));
 }
 
 // ---- The board ------------------------------------------------------------------------------------------------------
@@ -161,7 +162,7 @@ void BattleUISkillBoard::applyLeader() {
 void BattleUISkillBoard::applyParty(bool anim) {
     for (const Ref<BattleUISkillIcon>& icon : _SkillIcons) {
         if (icon->IsExSkill || icon->Idx >= m_Members.Count()) continue;
-        const PlayerParam& pl = *m_Members[static_cast<std::size_t>(icon->Idx)];
+        const PlayerParam& pl = *m_Members[icon->Idx];
         const bool was_ready = icon->IsReady();
         // How long a boss's ban holds is not told.
         const int ban = pl.IsSkillDisable() && pl._is_skill_disable_boss_effect < 1 ? pl._is_skill_disable : 0;
@@ -235,7 +236,7 @@ void BattleUISkillBoard::reserve(const BattleUISkillIcon& icon) {
     SysBattle& battle = *Sys::Battle();
     if (icon.IsExSkill)
         battle.SetSkillExpect(false, !battle.IsExSkillExpect(), 0);
-    else if (userOf(icon)->_skill_rest_turns[static_cast<std::size_t>(slotOf(icon))] <= 1)
+    else if (userOf(icon)->_skill_rest_turns[slotOf(icon)] <= 1)
         battle.IsSkillExpect() && battle.Setting().m_SkillExpectFrame == icon.Idx
             ? battle.SetSkillExpect(false, false, 0)
             : battle.SetSkillExpect(true, false, icon.Idx);
@@ -243,9 +244,7 @@ void BattleUISkillBoard::reserve(const BattleUISkillIcon& icon) {
 }
 
 void BattleUISkillBoard::open(BTL_SKILL_ABLE status) {
-    const int rest = m_Selected->IsExSkill
-                         ? 0
-                         : userOf(*m_Selected)->_skill_rest_turns[static_cast<std::size_t>(slotOf(*m_Selected))];
+    const int rest = m_Selected->IsExSkill ? 0 : userOf(*m_Selected)->_skill_rest_turns[slotOf(*m_Selected)];
     const bool ok = status == BTL_SKILL_ABLE::INVOKE_OK;
     _Label_Invoke->Host().SetActive(ok);
     _Label_DisableDesc->Host().SetActive(!ok);
@@ -290,8 +289,7 @@ void BattleUISkillBoard::ApplyBoardSkillNameAndDesc() {
     _Label_SkillDesc->text = SkillDef::GetDescription(icon.SkillID, step);
     _Label_SkillRequireTurn->Host().SetActive(!icon.IsExSkill);
     if (!icon.IsExSkill)
-        _Label_SkillRequireTurn->text =
-            fmt::format("再使用可能ターン：{}", pl._skill_require_turns[static_cast<std::size_t>(slotOf(icon))]);
+        _Label_SkillRequireTurn->text = fmt::format("再使用可能ターン：{}", pl._skill_require_turns[slotOf(icon)]);
 }
 
 }  // namespace zel

@@ -11,6 +11,7 @@
 #include "battle/ui/stocks.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/names/status_names.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
@@ -64,7 +65,7 @@ void BattleUIStatusPlayer::InitialApplyImmediate(bool isContinue, bool /*isResum
     ApplyFigure();
     m_Tex_Agent->PaintMoods();
     m_Label_Name->text = pl._name.empty() ? AgentDef::GetName(pl._agent_id) : pl._name;
-    m_Sprite_Type->Set(fmt::format("type_{}", static_cast<int>(pl._type)));
+    m_Sprite_Type->Set(TypeSprite(pl._type));
     m_HelperIcon->SetActive(pl._is_helper);
     m_TempHP = 0;  // what somebody else had is no wound
     showHP(pl.GetSumHP(), true, isContinue);

@@ -12,6 +12,7 @@
 #include "battle/ui/status_parts.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/stage.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/interface.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
@@ -208,7 +209,7 @@ void BattleUIStatus::SetDispRestSwitchAgent(bool flag, int turn) {
 void BattleUIStatus::ApplyBuddyStatus(bool /*anim*/) {
     const Ptr<PlayerParam> buddy = m_BtlSetting->GetNextBuddyPlParam();
     if (!buddy) return;
-    m_Buddy_Icon->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(buddy->_agent_id)));
+    m_Buddy_Icon->Set(FaceSprite(buddy->_agent_id));
     const bool dead = buddy->IsDie(), waits = m_BtlSetting->m_RestSwitchAgentTurn != 0;
     const bool comes_next = m_BtlSetting->IsBattleModeTagMTM(), broken = buddy->IsArmorBreak();
     m_Root_Buddy_StatusFrame->SetActive(!comes_next);

@@ -35,7 +35,6 @@ class SysNet : public Singleton<SysNet> {
     APP_ERROR_CODE AppErrorCode() const { return m_AppErrorCode; }
     const std::string& ErrorText() const { return m_ErrorText; }
     Client WWWClientResult() const { return m_WWWClientResult; }
-    // One of them runs once, at the end of the present request.
 
     // Each gives a prepared exchange, which its Request() starts.
     Client CreateRequest(const std::string& url, const HttpHeaders& header = {});
@@ -132,7 +131,6 @@ class SysNet : public Singleton<SysNet> {
     std::string m_ErrorText, m_UDID;
     int m_RetryCount = 0;  // failures since the last success
     Client m_WWWClientResult;
-    Action m_SuccessCallback, m_ErrorCallback;
     ResourceQueue m_RequestResLoad;
 };
 

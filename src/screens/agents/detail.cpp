@@ -9,6 +9,7 @@
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/params/skill_text.h"
 #include "data/defs/skill_def.h"
@@ -95,7 +96,7 @@ void AgentDetail::OnChangePage(int page) {
     m_Rows.clear();
     Fill(page);
     List_Rows->Show(m_Rows.Count(), Bound(this, [this](SceneObject& row, int i) {
-                        const Row& each = m_Rows[static_cast<std::size_t>(i)];
+                        const Row& each = m_Rows[i];
                         const auto label = [&](const char* name) { return row.FindBelow(name)->Get<Label>(); };
                         label("Title")->text = each.title;
                         label("Title")->color = Color::Hex(each.on ? 0xffe0a0 : 0x8a94a8);
@@ -142,7 +143,7 @@ void AgentDetail::AddTraits() {
     const AGENT_ID id = m_Agent->_agent_id;
     const List<ArmsSkillParam> traits = AgentDef::GetPassiveSkill(id, m_Agent->_lv);
     for (int i = 0; i < traits.Count(); ++i) {
-        const ArmsSkillParam& trait = traits[static_cast<std::size_t>(i)];
+        const ArmsSkillParam& trait = traits[i];
         const int next = AgentDef::GetAgentPassiveSkillNext(id, i + 1, m_Agent->_lv);
         m_Rows.push_back(
             {fmt::format("特性{}　{}", i + 1, trait ? trait._skill_name : "なし"), trait ? DescOf(trait) : "",
@@ -175,7 +176,7 @@ void AgentDetail::AddWorn() {
                                   std::to_string(item->_item_id), item});
 }
 Routine AgentDetail::OnClickRow(int row) {
-    const Ptr<ArmsInventory> item = m_Rows[static_cast<std::size_t>(row)].item;
+    const Ptr<ArmsInventory> item = m_Rows[row].item;
     if (!item) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     co_await Open<ArmsDetail>(item, false);
@@ -206,8 +207,7 @@ void AgentDetail::AddFriendship() {
         {level < 1 ? "未開放" : fmt::format("親密度Lv{}", level), "一緒に戦うと、親密度が上がります", next});
     const List<ArmsSkillParam> skills = AgentDef::GetFriendshipSkillList(offered);
     for (int i = 1; i <= AgentDef::GetMaxFriendshipLevel(true); ++i)
-        m_Rows.push_back({fmt::format("親密度Lv{}", i),
-                          i <= skills.Count() ? DescOf(skills[static_cast<std::size_t>(i - 1)]) : kLater,
+        m_Rows.push_back({fmt::format("親密度Lv{}", i), i <= skills.Count() ? DescOf(skills[i - 1]) : kLater,
                           i <= level ? "開放済み" : "", i <= level});
 }
 

@@ -5,6 +5,7 @@
 
 #include "data/actions/action.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/names/sprites.h"
 #include "data/player/agent_info.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
@@ -35,7 +36,7 @@ float AgentDrum::Bounded(float at) const {
 }
 AGENT_ID AgentDrum::At(int place) const {
     const int count = m_Agents.Count();
-    return m_Agents[static_cast<std::size_t>((place % count + count) % count)];
+    return m_Agents[(place % count + count) % count];
 }
 
 void AgentDrum::Turn(int places) { m_Goal = static_cast<int>(Bounded(static_cast<float>(m_Goal + places))); }

@@ -6,6 +6,7 @@
 #include "data/actions/employ.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/player/agent_info.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
@@ -46,7 +47,7 @@ void EmployWindow::Refill() {
     // Those who can be had for wages come first: they are a choice, the others are hope.
     std::ranges::stable_partition(m_Agents, [](AGENT_ID id) { return !IsHere(id) && !AgentDef::IsEmployFree(id); });
     List_Agents->Show(m_Agents.Count(), Bound(this, [this](SceneObject& row, int i) {
-                          const AGENT_ID id = m_Agents[static_cast<std::size_t>(i)];
+                          const AGENT_ID id = m_Agents[i];
                           const bool here = IsHere(id);
                           row.FindBelow("Face")->Get<Sprite>()->Set(fmt::format("agent_{}", static_cast<int>(id)));
                           row.FindBelow("Face")->Get<Sprite>()->color = Color::Hex(here ? 0x606878 : 0xffffff);
@@ -97,7 +98,7 @@ void EmployWindow::Show() {
 
 void EmployWindow::OnClickAgent(int row) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    m_Agent = m_Agents[static_cast<std::size_t>(row)];
+    m_Agent = m_Agents[row];
     List_Agents->Refresh();
     Show();
 }

@@ -9,6 +9,7 @@
 #include "data/defs/enums/menu.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/params/quest.h"
 #include "data/defs/params/skill_text.h"
@@ -119,7 +120,7 @@ void AgentPage::Refill() {
     Label_Filter->text = m_Filter.camp == AGENT_CAMP::NONE ? "陣営" : AgentDef::GetCampName(m_Filter.camp);
     Root_Moves->SetActive(order == AGENT_SORT::MY_SORT);
     List_Agents->Show(m_Agents.Count(), Bound(this, [this](SceneObject& row, int i) {
-                          const AGENT_ID id = m_Agents[static_cast<std::size_t>(i)];
+                          const AGENT_ID id = m_Agents[i];
                           const Ptr<AgentUnlockParam> agent = ShownAgent(CurrentPlayer(), id);
                           row.GetBelow<AgentTile>()->Show(*agent, id == m_Agent,
                                                           agent->_is_sample                    ? "お試し"
@@ -191,7 +192,7 @@ void AgentPage::Show(AGENT_ID agent) {
     Show();
 }
 void AgentPage::OnClickAgent(int row) {
-    const AGENT_ID agent = m_Agents[static_cast<std::size_t>(row)];
+    const AGENT_ID agent = m_Agents[row];
     if (agent == m_Agent) return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     if (!m_IsVisit && CurrentSettings().m_AgentID != agent) {

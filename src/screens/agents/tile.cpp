@@ -1,5 +1,6 @@
 #include "screens/agents/tile.h"
 
+#include "data/defs/names/sprites.h"
 #include "data/player/agent_def.h"
 #include "data/player/agent_info.h"
 #include "data/player/agents.h"

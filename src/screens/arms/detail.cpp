@@ -8,6 +8,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/agents.h"
@@ -114,7 +115,7 @@ void ArmsDetail::Show(const ArmsInventory& item, AGENT_ID agent) {
     std::string skills;
     const List<ArmsSkillParam> all = is_arms ? item.GetSkill() : AgentDef::GetAccessorySkills(agent, item._item_id);
     for (int i = 0; i < all.Count(); ++i) {
-        const ArmsSkillParam& skill = all[static_cast<std::size_t>(i)];
+        const ArmsSkillParam& skill = all[i];
         const int next = is_arms ? ArmsDef::GetArmsPassiveSkillNext(kind, item._item_id, item._lv, i) : 0;
         if (skill) skills += SkillText(skill);
         if (next > 0) skills += fmt::format("[b8c8e0](Lv{}で{})[-]\n", next, skill ? "強化" : "習得");

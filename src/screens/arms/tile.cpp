@@ -3,6 +3,7 @@
 #include "app/services/effect.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/arms.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
 #include "engine/record/fields.h"
@@ -32,8 +33,6 @@ void Glitter(ItemIcon& icon, int item) {
     effect->Host().SetPosition({});
     effect->Host().SetScale(1);
 }
-std::string FaceSprite(AGENT_ID agent) { return fmt::format("agent_charactor_{:02}", static_cast<int>(agent)); }
-std::string TypeSprite(AGENT_TYPE type) { return fmt::format("type_{}", std::min(static_cast<int>(type), 4)); }
 std::string KindName(const ArmsInventory& item) {
     return item.GetArmsType() == ARMS_TYPE::ARMS ? std::string(EnumText(item.GetArmsKind())) : "ACC";
 }

@@ -26,9 +26,7 @@ class ThingTile : public Component {
 
 // Pictures of whatever lies in a bag.
 void ShowItem(ItemIcon& icon, int item, const std::string& number = "");
-void Glitter(ItemIcon& icon, int item);  // where it stands alone: rare ones do
-std::string FaceSprite(AGENT_ID agent);               // of the atlas "Faces"
-std::string TypeSprite(AGENT_TYPE type);              // of "Quest"
+void Glitter(ItemIcon& icon, int item);               // where it stands alone: rare ones do
 std::string KindName(const ArmsInventory& item);      // "GUN", "ACC"
 std::string StrengthName(const ArmsInventory& item);  // "攻撃力": what stands for the whole item
 

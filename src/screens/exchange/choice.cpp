@@ -4,6 +4,7 @@
 #include "app/services/sound_player.h"
 #include "data/actions/action.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_gacha.h"
@@ -67,7 +68,7 @@ void ChoicePage::Show(const ExchangeStand& stand) {
         if (const AGENT_ID agent{goods->sort}; AgentDef::FindAgent(agent) && !m_Agents.Contains(agent))
             m_Agents.push_back(agent);
     const auto fill = [this](SceneObject& row, int i) {
-        const AGENT_ID agent = m_Agents[static_cast<std::size_t>(i)];
+        const AGENT_ID agent = m_Agents[i];
         row.FindBelow("Face")->Get<Sprite>()->Set(FaceSprite(agent));
         row.FindBelow("Chosen")->SetActive(agent == m_Agent);
         row.FindBelow("Here")->SetActive(!CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock());
@@ -91,7 +92,7 @@ void ChoicePage::Choose(AGENT_ID agent) {
     Label_Values->text = fmt::format("{}\n{}\n{}", best._hp, best._attack + best._base_attack, best._durability);
     const List<int> own = AgentDef::GetOpenerArms(agent);
     for (int i = 0; i < Arms->ChildCount(); ++i) {
-        const int item = i < own.Count() ? own[static_cast<std::size_t>(i)] : 0;
+        const int item = i < own.Count() ? own[i] : 0;
         Arms->Child(i)->SetActive(item > 0);
         if (item > 0) ShowItem(*Arms->Child(i)->Get<ItemIcon>(), item);
     }
@@ -99,7 +100,7 @@ void ChoicePage::Choose(AGENT_ID agent) {
     List_Agents->Refresh();
 }
 void ChoicePage::OnClickAgent(int row) {
-    const AGENT_ID agent = m_Agents[static_cast<std::size_t>(row)];
+    const AGENT_ID agent = m_Agents[row];
     if (agent == m_Agent) return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     Choose(agent);
@@ -107,7 +108,7 @@ void ChoicePage::OnClickAgent(int row) {
 
 Routine ChoicePage::OnClickArms(int place) {
     const List<int> own = AgentDef::GetOpenerArms(m_Agent);
-    if (place < own.Count()) co_await Open<ArmsDetail>(own[static_cast<std::size_t>(place)]);
+    if (place < own.Count()) co_await Open<ArmsDetail>(own[place]);
 }
 Routine ChoicePage::OnClickSkills() { co_await Open<AgentDetail>(m_Agent, AgentDetail::Skills); }
 Routine ChoicePage::OnClickTraits() { co_await Open<AgentDetail>(m_Agent, AgentDetail::Traits); }

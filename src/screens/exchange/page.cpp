@@ -9,6 +9,7 @@
 #include "data/defs/enums/menu.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/event.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/texts.h"
@@ -123,8 +124,7 @@ void ShowHeld(SceneObject& root, const ExchangeStand& stand) {
         const Ref<SceneObject> tag = root.Child(i);
         tag->SetActive(i < currencies.Count());
         if (i >= currencies.Count()) continue;
-        const int currency =
-            currencies[static_cast<std::size_t>(currencies.Count() - 1 - i)];  // tags stand from the right
+        const int currency = currencies[currencies.Count() - 1 - i];  // tags stand from the right
         ShowCurrency(*tag->Get<PriceTag>(), stand, currency, stand.Held(CurrentPlayer(), currency));
     }
 }
@@ -203,7 +203,7 @@ void ExchangePage::Show() {
         Button_Filter->GetBelow<Label>()->text =
             fmt::format("{} {}", filters[static_cast<std::size_t>(m_Order.kind)].name, m_Order.ascends ? "▲" : "▼");
     m_Goods = m_Stand.Listed(CurrentPlayer(), m_Order);
-    const auto fill = [this](SceneObject& row, int i) { FillRow(row, *m_Goods[static_cast<std::size_t>(i)]); };
+    const auto fill = [this](SceneObject& row, int i) { FillRow(row, *m_Goods[i]); };
     if (List_Goods->Count() > 0)
         List_Goods->Refresh(m_Goods.Count());
     else
@@ -253,7 +253,7 @@ void ExchangePage::OnFrame() {
 }
 
 Routine ExchangePage::OnClickGoods(int row) {
-    const Ptr<EntityExchangeGoods> goods = m_Goods[static_cast<std::size_t>(row)];
+    const Ptr<EntityExchangeGoods> goods = m_Goods[row];
     if (m_IsBusy || m_Stand.StateOf(CurrentPlayer(), *goods) != ExchangeStand::State::Open) co_return;
     m_IsBusy = true;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
@@ -262,7 +262,7 @@ Routine ExchangePage::OnClickGoods(int row) {
     if (is_changed) Refill();
 }
 Routine ExchangePage::OnClickThing(int row) {
-    const Ptr<EntityExchangeGoods> goods = m_Goods[static_cast<std::size_t>(row)];
+    const Ptr<EntityExchangeGoods> goods = m_Goods[row];
     if (!goods->image.empty()) {
         const List<std::string> path = PicturePaths(*m_Stand.campaign, {goods->image});
         co_await Open<PicturesWindow>(path);

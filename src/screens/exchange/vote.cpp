@@ -6,6 +6,7 @@
 #include "data/actions/action.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
@@ -93,7 +94,7 @@ void VotePage::Show(const ExchangeStand& stand) {
     std::erase_if(m_People, [](const auto& each) { return !AgentDef::FindAgent(AGENT_ID{each->goods_id}); });
     std::ranges::stable_sort(m_People, {}, [](const auto& each) { return each->sort; });
     const auto fill = [this](SceneObject& row, int i) {
-        const EntityExchangeGoods& person = *m_People[static_cast<std::size_t>(i)];
+        const EntityExchangeGoods& person = *m_People[i];
         row.FindBelow("Face")->Get<Sprite>()->Set(FaceSprite(AGENT_ID{person.goods_id}));
         row.FindBelow("Votes")->SetActive(person.exchanged > 0);
         row.FindBelow("Number")->Get<Label>()->text = std::to_string(person.exchanged);
@@ -109,7 +110,7 @@ void VotePage::Show(const ExchangeStand& stand) {
 }
 
 Routine VotePage::OnClickPerson(int row) {
-    const Ptr<EntityExchangeGoods> person = m_People[static_cast<std::size_t>(row)];
+    const Ptr<EntityExchangeGoods> person = m_People[row];
     if (m_IsBusy || m_Stand.StateOf(CurrentPlayer(), *person) != ExchangeStand::State::Open) co_return;
     m_IsBusy = true;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
@@ -121,9 +122,7 @@ Routine VotePage::OnClickPerson(int row) {
     }
     m_IsBusy = false;
 }
-Routine VotePage::OnClickFace(int row) {
-    co_await Open<AgentDetail>(AGENT_ID{m_People[static_cast<std::size_t>(row)]->goods_id});
-}
+Routine VotePage::OnClickFace(int row) { co_await Open<AgentDetail>(AGENT_ID{m_People[row]->goods_id}); }
 
 Routine VotePage::OnClickAbout() {
     const List<std::string> paths = PicturePaths(*m_Stand.campaign, m_Stand.campaign->desc_image_list);

@@ -8,6 +8,7 @@
 #include "data/defs/achievement_kind.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
@@ -64,7 +65,7 @@ Routine FriendsPage::Look() {
 void FriendsPage::Show(const JsonResChunkCheckFriend& status) {
     const auto face = [](const Ref<SceneObject>& place, int agent) {
         place->SetActive(agent > 0);
-        if (agent > 0) place->Get<Sprite>()->Set(fmt::format("agent_charactor_{:02}", agent));
+        if (agent > 0) place->Get<Sprite>()->Set(FaceSprite(AGENT_ID{agent}));
     };
     const bool is_any = status.helper_agent_id > 0 || status.helper_agent_id_2 > 0;  // else the leader stands for them
     face(Lent, is_any ? status.helper_agent_id : static_cast<int>(CurrentSettings().m_AgentID));

@@ -5,6 +5,7 @@
 #include "app/util/numbers.h"
 #include "data/actions/action.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
 #include "engine/widget/sprite.h"
@@ -37,7 +38,7 @@ void ShowPerson(SceneObject& person, const EntityFriend& other) {
     const auto face = [&](const char* name, int agent) {
         const Ref<SceneObject> place = person.FindBelow(name);
         place->SetActive(agent > 0);
-        if (agent > 0) place->Get<Sprite>()->Set(fmt::format("agent_charactor_{:02}", agent));
+        if (agent > 0) place->Get<Sprite>()->Set(FaceSprite(AGENT_ID{agent}));
     };
     face("Face", other.agent_id);
     face("Face2", other.agent_id_2);

@@ -6,6 +6,7 @@
 #include "app/services/sound_player.h"
 #include "data/actions/action.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_gacha.h"
@@ -50,7 +51,7 @@ void GachaAgents::OnOpen(const List<const GachaBoxParam*>& boxes, bool chooses) 
     for (const AGENT_ID agent : Sys::DataStore()->m_AgentSortedIdList)
         if (here.contains(agent)) m_Agents.push_back(agent);
     List_Agents->Show(m_Agents.Count(), Bound(this, [this](SceneObject& row, int i) {
-                          const AGENT_ID agent = m_Agents[static_cast<std::size_t>(i)];
+                          const AGENT_ID agent = m_Agents[i];
                           const bool is_here = !CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock();
                           row.Get<Sprite>()->color = agent == m_Agent ? Color::Hex(0xffd890) : Color();
                           const Ref<Sprite> face = row.FindBelow("Face")->Get<Sprite>();
@@ -64,7 +65,7 @@ void GachaAgents::OnOpen(const List<const GachaBoxParam*>& boxes, bool chooses) 
                           const Ref<SceneObject> arms = row.FindBelow("Arms");
                           const List<int> own = AgentDef::GetOpenerArms(agent);
                           for (int k = 0; k < arms->ChildCount(); ++k) {
-                              const int item = k < own.Count() ? own[static_cast<std::size_t>(k)] : 0;
+                              const int item = k < own.Count() ? own[k] : 0;
                               arms->Child(k)->SetActive(item > 0 && m_Items.Contains(item));
                               if (item > 0) ShowItem(*arms->Child(k)->Get<ItemIcon>(), item);
                           }
@@ -83,7 +84,7 @@ void GachaAgents::Show(AGENT_ID agent) {
     List_Agents->Refresh();
 }
 void GachaAgents::OnClickAgent(int row) {
-    const AGENT_ID agent = m_Agents[static_cast<std::size_t>(row)];
+    const AGENT_ID agent = m_Agents[row];
     if (agent == m_Agent) return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     Show(agent);

@@ -6,6 +6,7 @@
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/gacha.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
@@ -148,7 +149,7 @@ void GachaHistoryWindow::OnOpen(const List<Ptr<EntityGachaHistory>>& draws) {
     m_Draws = draws;
     List_Draws->Show(
         draws.Count(), Bound(this, [this](SceneObject& row, int i) {
-            const EntityGachaHistory& draw = *m_Draws[static_cast<std::size_t>(i)];
+            const EntityGachaHistory& draw = *m_Draws[i];
             const GachaBoxParam* box = NimbrelDef::GetGacha(draw.gacha_id);
             row.FindBelow("Name")->Get<Label>()->text = !draw.campaign_name.empty() ? draw.campaign_name
                                                         : box                       ? box->_name
@@ -161,14 +162,13 @@ void GachaHistoryWindow::OnOpen(const List<Ptr<EntityGachaHistory>>& draws) {
             for (int k = 0; k < things->ChildCount(); ++k) {
                 const bool is_there = k < draw.lot_param.Count();
                 things->Child(k)->SetActive(is_there);
-                if (is_there) ShowItem(*things->Child(k)->Get<ItemIcon>(), draw.lot_param[static_cast<std::size_t>(k)]);
+                if (is_there) ShowItem(*things->Child(k)->Get<ItemIcon>(), draw.lot_param[k]);
             }
         }));
 }
 Routine GachaHistoryWindow::OnClickDraw(int row) {
     Rewards things{{}, "ガチャ結果"};
-    for (const int item : m_Draws[static_cast<std::size_t>(row)]->lot_param)
-        things.things.push_back({INCENTIVE_KIND::ITEM, item, 1, "", 0, 0});
+    for (const int item : m_Draws[row]->lot_param) things.things.push_back({INCENTIVE_KIND::ITEM, item, 1, "", 0, 0});
     things.is_offer = true;
     co_await Open<RewardWindow>(things);
 }
@@ -205,7 +205,7 @@ void GachaExchange::OnOpen(const Ptr<EntityCampaign>& campaign) {
             if (item > 0 && here.contains(item)) m_Items.push_back(item);
     Label_Points->text = fmt::format("キャラpt {}　必要キャラpt {}", points, fair._set_limited);
     List_Items->Show(m_Items.Count(), Bound(this, [this](SceneObject& row, int i) {
-                         const int item = m_Items[static_cast<std::size_t>(i)];
+                         const int item = m_Items[i];
                          ShowItem(*row.GetBelow<ItemIcon>(), item);
                          row.FindBelow("Name")->Get<Label>()->text = NameOf(item);
                          const AGENT_ID agent = AgentDef::GetOpenedAgent(item);
@@ -214,11 +214,9 @@ void GachaExchange::OnOpen(const Ptr<EntityCampaign>& campaign) {
                      }));
 }
 void GachaExchange::OnClickItem(int row) {
-    if (m_IsEnough) Answer(m_Items[static_cast<std::size_t>(row)]);
+    if (m_IsEnough) Answer(m_Items[row]);
 }
-Routine GachaExchange::OnClickAgent(int row) {
-    co_await Open<AgentDetail>(AgentDef::GetOpenedAgent(m_Items[static_cast<std::size_t>(row)]));
-}
+Routine GachaExchange::OnClickAgent(int row) { co_await Open<AgentDetail>(AgentDef::GetOpenedAgent(m_Items[row])); }
 
 Routine ExchangeGachaPointsOf(Component& owner, Ptr<EntityCampaign> campaign) {
     const PickupGachaParam& fair = *NimbrelDef::GetPickupGacha(campaign->num);

@@ -10,6 +10,7 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/reward.h"
@@ -250,10 +251,9 @@ void GachaFair::OnOpen() {
         if (gacha && (gacha->IsPickupGacha() || gacha->kind == CAMPAIGN_KIND::LIMITED_GACHA))
             for (const AGENT_ID agent : AgentsOf(gacha, 1)) stars.push_back({agent, LineOf(*gacha, agent)});
     const AGENT_ID shop{11};
-    const Star star =
-        stars.empty() ? Star{shop, "gacha_main"} : stars[static_cast<std::size_t>(Random::Range(0, stars.Count()))];
+    const Star star = stars.empty() ? Star{shop, "gacha_main"} : stars[Random::Range(0, stars.Count())];
     Figure->Show(star.agent);
-    Speaker->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(star.agent)));
+    Speaker->Set(FaceSprite(star.agent));
     Label_Says->text = NimbrelDef::GetSerifOne(star.line)._serif_text;
 }
 
@@ -265,7 +265,7 @@ void GachaFair::Refresh() {
     m_Gachas = GachasNow();
     for (const Ptr<EntityCampaign>& stall : InvitationsNow()) m_Gachas.push_back(stall);
     const auto fill = [this](SceneObject& row, int i) {
-        const Ptr<EntityCampaign>& gacha = m_Gachas[static_cast<std::size_t>(i)];
+        const Ptr<EntityCampaign>& gacha = m_Gachas[i];
         row.Get<Sprite>()->color = ColorOf(gacha.get());
         const Ref<Picture> banner = row.FindBelow("Banner")->Get<Picture>();
         banner->Host().SetActive(false);
@@ -279,8 +279,7 @@ void GachaFair::Refresh() {
             if (is_cats)
                 face->Set(Atlas::Find("Cats"), place ? "cat_camp_4016" : "cat_camp_4004");
             else if (place < agents.Count())
-                face->Set(Atlas::Find("Faces"),
-                          fmt::format("agent_img_{:02}", static_cast<int>(agents[static_cast<std::size_t>(place)])));
+                face->Set(Atlas::Find("Faces"), fmt::format("agent_img_{:02}", static_cast<int>(agents[place])));
         }
         row.FindBelow("Name")->Get<Label>()->text = gacha ? gacha->title : "プレミアムガチャ";
         row.FindBelow("Words")->Get<Label>()->text =
@@ -344,7 +343,7 @@ void GachaPage::Speak() {
         speaker = m_Agents[0];
         line = LineOf(*m_Gacha, speaker);
     }
-    Speaker->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(speaker)));
+    Speaker->Set(FaceSprite(speaker));
     Label_Says->text = NimbrelDef::GetSerifOne(line)._serif_text;
 }
 
@@ -455,15 +454,15 @@ void GachaPage::ShowBonus() {
     int things = 0;
     const List<Ref<SceneObject>> places = Bonus->Children();  // after the heading
     for (int step = 0; step < boxes.Count(); ++step)
-        for (const ItemIdCount& thing : boxes[static_cast<std::size_t>(step)]->_incentives) {
+        for (const ItemIdCount& thing : boxes[step]->_incentives) {
             if (++things >= places.Count()) break;
-            const Ref<SceneObject>& place = places[static_cast<std::size_t>(things)];
+            const Ref<SceneObject>& place = places[things];
             ShowItem(*place->GetBelow<ItemIcon>(true), thing.item_id, fmt::format("×{}", thing.count));
             place->FindBelow("Step")->Get<Label>()->text = has_steps ? fmt::format("STEP{}", step + 1) : "";
         }
     things = std::min(things, places.Count() - 1);
     for (int i = 1; i < places.Count(); ++i) {
-        const Ref<SceneObject>& place = places[static_cast<std::size_t>(i)];
+        const Ref<SceneObject>& place = places[i];
         place->SetActive(i <= things);
         place->SetPosition({112 * (static_cast<float>(i) - static_cast<float>(things + 1) / 2), 0, 0});
     }
@@ -477,7 +476,7 @@ void GachaPage::ShowCats() {
         const bool is_there = basket && i < basket->_pickup_camp_cats.Count();
         cat->SetActive(is_there);
         if (!is_there) continue;
-        const int id = basket->_pickup_camp_cats[static_cast<std::size_t>(i)];
+        const int id = basket->_pickup_camp_cats[i];
         cat->Get<Sprite>()->Set(Atlas::Find("Cats"), fmt::format("cat_camp_{}", id));
         cat->GetBelow<Label>()->text = ItemDef::GetItem(id) ? ItemDef::GetItem(id)->_name : "";
     }
@@ -488,7 +487,7 @@ Routine GachaPage::OnClickCat(Ref<SceneObject> cat) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     for (int i = 0; i < Root_Cats->ChildCount(); ++i)
         if (Root_Cats->Child(i) == cat) {
-            const int id = basket->_pickup_camp_cats[static_cast<std::size_t>(i)];
+            const int id = basket->_pickup_camp_cats[i];
             co_return (void) co_await Open<CatDetail>(id);
         }
 }
@@ -500,7 +499,7 @@ void GachaPage::Turn(int step) {
     m_Turn = kPause;
     if (m_Agents.empty()) return;
     m_Shown = (m_Shown + step + m_Agents.Count()) % m_Agents.Count();
-    const AGENT_ID agent = m_Agents[static_cast<std::size_t>(m_Shown)];
+    const AGENT_ID agent = m_Agents[m_Shown];
     Figure->Show(agent);
     Label_Name->text = AgentDef::GetName(agent);
     Sprite_Type->Set(TypeSprite(AgentDef::GetType(agent)));
@@ -529,7 +528,7 @@ Routine GachaPage::Expire() {
 }
 Routine GachaPage::OnClickDetail() {
     m_IsBusy = true;
-    co_await Open<AgentDetail>(m_Agents[static_cast<std::size_t>(m_Shown)]);
+    co_await Open<AgentDetail>(m_Agents[m_Shown]);
     m_IsBusy = false;
 }
 Routine GachaPage::OnClickGems() {
@@ -538,7 +537,7 @@ Routine GachaPage::OnClickGems() {
 }
 Routine GachaPage::OnClickFilm() {
     m_IsBusy = true;
-    co_await PlayAgentFilm(*this, m_Agents[static_cast<std::size_t>(m_Shown)]);
+    co_await PlayAgentFilm(*this, m_Agents[m_Shown]);
     m_IsBusy = false;
 }
 Routine GachaPage::OnClickAgents() {

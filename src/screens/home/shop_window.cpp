@@ -10,6 +10,7 @@
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/reward.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
@@ -104,7 +105,7 @@ void ShopWindow::Show() {
     if (!IsShelf(m_Tab)) {
         m_Goods = GoodsOf(TypeOf(m_Tab));
         const auto fill = [this](SceneObject& row, int i) {
-            const Goods& goods = m_Goods[static_cast<std::size_t>(i)];
+            const Goods& goods = m_Goods[i];
             if (!goods.things.empty()) ShowReward(*row.GetBelow<ItemIcon>(), goods.things[0]);
             row.FindBelow("Name")->Get<Label>()->text = goods.name;
             row.FindBelow("About")->Get<Label>()->text = goods.about;
@@ -116,7 +117,7 @@ void ShopWindow::Show() {
     m_Sales = SalesOf(m_Tab);
     if (m_Tab == PERIOD && m_Sales.Count() == 1 && !PacksOf(*m_Sales[0]).empty()) return ShowSale(m_Sales[0], true);
     const auto fill = [this](SceneObject& row, int i) {
-        const EntityCampaign& sale = *m_Sales[static_cast<std::size_t>(i)];
+        const EntityCampaign& sale = *m_Sales[i];
         const std::string file = sale.gacha_banner_file.empty() ? "shop_banner.svg" : sale.gacha_banner_file;
         Sys::Net()->GetTexture(row.GetBelow<Picture>(true), CampaignPath(sale, file));
         row.FindBelow("Title")->Get<Label>()->text = sale.title;
@@ -147,7 +148,7 @@ void ShopWindow::ShowSale(Ptr<EntityCampaign> sale, bool is_alone) {
     Root_Sales->SetActive(false);
     Root_Packs->SetActive(true);
     Label_Sale->text = sale->title;
-    const auto fill = [this](SceneObject& card, int i) { FillPack(card, m_Goods[static_cast<std::size_t>(i)]); };
+    const auto fill = [this](SceneObject& card, int i) { FillPack(card, m_Goods[i]); };
     if (is_same)
         List_Packs->Refresh(m_Goods.Count());
     else
@@ -170,8 +171,7 @@ void ShopWindow::FillPack(SceneObject& card, const Goods& goods) {
     const Ref<SceneObject> things = card.FindBelow("Things");
     for (int i = 0; i < things->ChildCount(); ++i) {
         things->Child(i)->SetActive(i < goods.things.Count());
-        if (i < goods.things.Count())
-            ShowReward(*things->Child(i)->Get<ItemIcon>(), goods.things[static_cast<std::size_t>(i)]);
+        if (i < goods.things.Count()) ShowReward(*things->Child(i)->Get<ItemIcon>(), goods.things[i]);
     }
     const Ref<UICommonButton> button = card.GetBelow<UICommonButton>(true);
     button->SetDisable(is_sold);
@@ -180,7 +180,7 @@ void ShopWindow::FillPack(SceneObject& card, const Goods& goods) {
 
 void ShopWindow::OnClickSale(int row) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    const Ptr<EntityCampaign> sale = m_Sales[static_cast<std::size_t>(row)];
+    const Ptr<EntityCampaign> sale = m_Sales[row];
     if (sale->kind != CAMPAIGN_KIND::WEBSTORE) return ShowSale(sale, false);
     NimbrelDef::OpenWebStorePage();
     Sys::DataStore()->m_IsSetHomeReload = true;  // what is bought there comes to home
@@ -192,7 +192,7 @@ void ShopWindow::OnClickBack() {
     Show();
 }
 Routine ShopWindow::OnClickThings(int row) {
-    const Goods& goods = m_Goods[static_cast<std::size_t>(row)];
+    const Goods& goods = m_Goods[row];
     const Rewards things{goods.things, goods.name, false, SE_NAME::LAB_002_SELECT_SMALL, true};
     co_await Open<RewardWindow>(things);
 }
@@ -207,11 +207,11 @@ void ShopWindow::OnFrame() {
 // ---- Buying ---------------------------------------------------------------------------------------------------------
 
 Routine ShopWindow::OnClickGoods(int row) {
-    const Goods goods = m_Goods[static_cast<std::size_t>(row)];
+    const Goods goods = m_Goods[row];
     co_await Buy(goods);
 }
 Routine ShopWindow::OnClickPack(int row) {
-    const Goods goods = m_Goods[static_cast<std::size_t>(row)];
+    const Goods goods = m_Goods[row];
     if (!IsSoldOut(goods)) co_await Buy(goods);
 }
 Routine ShopWindow::Buy(Goods goods) {

@@ -4,6 +4,7 @@
 #include "app/services/sound_player.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
@@ -45,8 +46,7 @@ void AdventuresWindow::OnOpen(int event_id) {
             area ? CurrentPlayer().m_QuestUnlockData.GetUnlockParam(area->m_AreaId)._stage_progress + 1 : 1;
         const bool begun = !cleared && (each.done > 0 || stage > 1);
         const Ref<Sprite> face = row.FindBelow("Face")->Get<Sprite>();
-        face->Set(Atlas::Find("Faces"),
-                  fmt::format("agent_charactor_{:02}", static_cast<int>(AgentOf(event.event_id))));
+        face->Set(Atlas::Find("Faces"), FaceSprite(AgentOf(event.event_id)));
         row.FindBelow("Title")->Get<Label>()->text = event.title;
         row.FindBelow("Progress")->Get<Label>()->text =
             begun ? fmt::format("進行状況  {}階-{}", each.done + 1, stage) : "";

@@ -5,6 +5,7 @@
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/player/agent_info.h"
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
@@ -95,8 +96,7 @@ void EffectsWindow::AddParty() {
     const UserGameData& player = CurrentPlayer();
     const AgentDef::ByCamp levels = AgentDef::GetCampLevels(m_Party.Members());
     for (const AGENT_ID agent : m_Party.Members()) {
-        Side side{AgentDef::GetName(agent), "Faces", fmt::format("agent_charactor_{:02}", static_cast<int>(agent)),
-                  "陣営と陣営ネコの効果"};
+        Side side{AgentDef::GetName(agent), "Faces", FaceSprite(agent), "陣営と陣営ネコの効果"};
         AGENT_CAMP best{};
         for (const AGENT_CAMP camp : AgentDef::GetCamp(agent))
             if (const int level = levels.at(static_cast<std::size_t>(camp)); level > 0 && level >= side.level) {
@@ -137,7 +137,7 @@ void EffectsWindow::AddShared(int kind) {
 }
 
 void EffectsWindow::OnChangeKind(int tab) {
-    const int kind = m_Kinds[static_cast<std::size_t>(tab)];
+    const int kind = m_Kinds[tab];
     m_Sides.clear();
     m_Side = 0;
     m_IsSummed = false;
@@ -150,7 +150,7 @@ void EffectsWindow::OnChangeKind(int tab) {
     if (helped != m_Sides.end()) m_Side = static_cast<int>(helped - m_Sides.begin());
     Button_All->SetActive(kind != Party);
     List_Sides->Show(m_Sides.Count(), Bound(this, [this](SceneObject& row, int i) {
-                         const Side& side = m_Sides[static_cast<std::size_t>(i)];
+                         const Side& side = m_Sides[i];
                          row.FindBelow("Icon")->Get<Sprite>()->Set(Atlas::Find(side.atlas), side.icon);
                          row.FindBelow("Name")->Get<Label>()->text = side.name;
                          row.FindBelow("Level")->Get<Label>()->text =
@@ -163,7 +163,7 @@ void EffectsWindow::OnChangeKind(int tab) {
 void EffectsWindow::Show() {
     Label_All->text = m_IsSummed ? "レベルごとに見る" : "解放済効果一覧";
     if (m_Sides.empty()) return List_Effects->Show(0, {});
-    const Side& side = m_Sides[static_cast<std::size_t>(m_Side)];
+    const Side& side = m_Sides[m_Side];
     Label_Info->text = m_IsSummed && !side.all.empty() ? side.all : side.info;
     List<ArmsSkillParam> open;
     for (std::size_t i = 0; i < side.skills.size(); ++i)
@@ -174,7 +174,7 @@ void EffectsWindow::Show() {
     if (side.levels.empty()) {
         std::erase_if(open, [](const ArmsSkillParam& skill) { return !skill; });
         return List_Effects->Show(open.Count(), [open, text](SceneObject& row, int i) {
-            const ArmsSkillParam& skill = open[static_cast<std::size_t>(i)];
+            const ArmsSkillParam& skill = open[i];
             text(row, "Text") = fmt::format("[ffd24a]{}[-]\n{}", skill._skill_name, DescOf(skill));
             text(row, "Level") = "";
             row.FindBelow("Locked")->SetActive(false);
@@ -183,7 +183,7 @@ void EffectsWindow::Show() {
     if (m_IsSummed) {
         const List<std::string> lines = SumUp(open);
         return List_Effects->Show(lines.Count(), [lines, text](SceneObject& row, int i) {
-            text(row, "Text") = lines[static_cast<std::size_t>(i)];
+            text(row, "Text") = lines[i];
             text(row, "Level") = "";
             row.FindBelow("Locked")->SetActive(false);
         });

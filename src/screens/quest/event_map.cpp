@@ -8,6 +8,7 @@
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/texts.h"
@@ -78,7 +79,6 @@ MapKind KindOf(const EntityEventQuest& event) {
     return {event.ex_tower_kind};
 }
 
-std::size_t At(int i) { return static_cast<std::size_t>(i); }
 const std::string& Version() { return Sys::DataStore()->m_ResourceVersion; }
 
 }  // namespace
@@ -170,7 +170,7 @@ void EventMap::Refresh() {
 void EventMap::showRoad() {
     if (m_HasFloors) {
         const auto fill = [this](SceneObject& row, int i) {
-            const int id = m_Stages[At(m_Stages.Count() - 1 - i)];  // the first at the foot
+            const int id = m_Stages[m_Stages.Count() - 1 - i];  // the first at the foot
             const Ptr<QuestStageData> stage = QuestDef::GetStageData(id);
             const StageMarks marks = marksOf(id);
             row.Get<Sprite>()->Set(id == m_Selected ? "row_on" : "row");
@@ -194,13 +194,13 @@ void EventMap::showRoad() {
     List_Road->margin.x = std::max((width - kStep * static_cast<float>(m_Stages.Count())) / 2, 30.f);
     const auto fill = [this](SceneObject& row, int i) {
         const auto height = [](int place) { return 26 * std::sin(static_cast<float>(place) * 1.9f); };
-        const int id = m_Stages[At(i)];
+        const int id = m_Stages[i];
         const Ref<StagePoint> point = row.GetBelow<StagePoint>(true);
         point->Show(*QuestDef::GetStageData(id), marksOf(id), m_Newcomers.Get(id));
         point->Select(id == m_Selected);
         point->Host().SetPosition({0, height(i), 0});
         // Three stones lead on to the next one.
-        const bool is_last = i + 1 == m_Stages.Count(), is_lit = !is_last && marksOf(m_Stages[At(i + 1)]).is_open;
+        const bool is_last = i + 1 == m_Stages.Count(), is_lit = !is_last && marksOf(m_Stages[i + 1]).is_open;
         for (int k = 0; k < 3; ++k) {
             const Ref<SceneObject> stone = row.FindChild(fmt::format("Stone{}", k));
             const float share = 0.36f + 0.14f * static_cast<float>(k);
@@ -228,7 +228,7 @@ void EventMap::showStage() {
     Sprite_Key->Host().SetActive(key.count > 0);
     Label_Keys->text = key.count > 0 ? fmt::format("×{}", key.count) : "";
     if (key.count > 0) NimbrelDef::SetIncentiveSprite(*Sprite_Key, INCENTIVE_KIND::ITEM, key.item_id);
-    Sprite_Type->Set(fmt::format("type_{}", static_cast<int>(stage->QuestDiff().Em_Type)));
+    Sprite_Type->Set(TypeSprite(stage->QuestDiff().Em_Type));
     const QuestIncentiveData first =
         QuestDef::GetFirstClearReward(*stage, choice.is_ex, choice.is_ex2, *CurrentPlayer().m_Inventory._arms);
     Item_First->Host().SetActive(first.m_Kind != INCENTIVE_KIND::NONE);
@@ -247,7 +247,7 @@ void EventMap::OnClickPoint(Ref<SceneObject> point) {
 }
 void EventMap::OnClickFloor(int row) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    m_Selected = m_Stages[At(m_Stages.Count() - 1 - row)];
+    m_Selected = m_Stages[m_Stages.Count() - 1 - row];
     Refresh();
 }
 void EventMap::OnClickWay() {
@@ -418,7 +418,7 @@ void EventStoriesWindow::OnOpen(const List<int>& stories, bool are_all_open) {
     for (const int id : stories)
         if (NovelDef::GetNovel(id)) m_Stories.push_back(id);
     List_Stories->Show(m_Stories.Count(), Bound(this, [this](SceneObject& row, int i) {
-                           const int id = m_Stories[At(i)];
+                           const int id = m_Stories[i];
                            const bool known = isOpen(id);
                            const Ref<Label> title = row.FindBelow("Title")->Get<Label>();
                            title->text = NovelDef::GetNovel(id)->_title;
@@ -431,7 +431,7 @@ bool EventStoriesWindow::isOpen(int story) const {
     return m_AreAllOpen || CurrentPlayer().m_HistoryData.IsNovelUnlock(story);
 }
 Routine EventStoriesWindow::OnClickStory(int row) {
-    const int id = m_Stories[At(row)];
+    const int id = m_Stories[row];
     if (!isOpen(id)) co_return;
     const BGM_NAME music = Sys::Sound()->CurrentBGM();
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);

@@ -8,6 +8,7 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/event.h"
 #include "data/player/agent_info.h"
@@ -136,15 +137,13 @@ Routine HelperWindow::load() {
     m_Helpers = answer->getHelperList;
     const EventFavours favours(stage->AreaData());
     List_Helpers->Show(m_Helpers.Count(), Bound(this, [=, this, bonus = TeamBonus()](SceneObject& row, int i) {
-                           const EntityOnlineAgentStatus& helper = *m_Helpers[static_cast<std::size_t>(i)];
+                           const EntityOnlineAgentStatus& helper = *m_Helpers[i];
                            const auto text = [&](const char* name) -> std::string& {
                                return row.FindBelow(name)->Get<Label>()->text;
                            };
                            const bool near = helper.is_friend || helper.is_team;
-                           row.FindBelow("Face")->Get<Sprite>()->Set(
-                               fmt::format("agent_charactor_{:02}", static_cast<int>(helper.id)));
-                           row.FindBelow("Kind")->Get<Sprite>()->Set(
-                               fmt::format("type_{}", static_cast<int>(AgentDef::GetType(helper.id))));
+                           row.FindBelow("Face")->Get<Sprite>()->Set(FaceSprite(helper.id));
+                           row.FindBelow("Kind")->Get<Sprite>()->Set(TypeSprite(AgentDef::GetType(helper.id)));
                            text("Name") = helper.nickname;
                            text("Agent") = fmt::format("{}　Lv {} / {}", AgentDef::GetName(helper.id), helper.lv,
                                                        AgentDef::GetMaxLevel(helper.grow));
@@ -178,7 +177,7 @@ bool HelperWindow::isTaken(const EntityOnlineAgentStatus& helper) const {
     return AgentDef::IsNotDuplicate(helper.id) && m_Party.agents.Contains(helper.id);
 }
 Routine HelperWindow::OnClickHelper(int row) {
-    const Ptr<EntityOnlineAgentStatus> helper = m_Helpers[static_cast<std::size_t>(row)];
+    const Ptr<EntityOnlineAgentStatus> helper = m_Helpers[row];
     if (isTaken(*helper)) co_return (void) co_await Tell("同一編成不可");
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     co_await decide(helper);
@@ -206,7 +205,7 @@ static Routine Show(Component&, Ptr<EntityOnlineAgentStatus> helper) {
     agent->SetOnlineAgentStatus(helper);
     co_await Open<AgentDetail>(agent);
 }
-Routine HelperWindow::OnHoldHelper(int row) { co_await Show(*this, m_Helpers[static_cast<std::size_t>(row)]); }
+Routine HelperWindow::OnHoldHelper(int row) { co_await Show(*this, m_Helpers[row]); }
 
 // Whom one has met in a battle can be looked at there, too.
 static Routine Fetch(Component& owner, int user_id, int which) {

@@ -5,6 +5,7 @@
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/reward.h"
 #include "data/player/agent_info.h"
 #include "data/player/arms_def.h"
@@ -38,7 +39,7 @@ void ShowRewardPicture(Sprite& sprite, const QuestIncentiveData& reward) {
 
 News NewLevelNews(AGENT_TYPE type, int skill_id) {
     return {AgentDef::GetAgentTypeName(type) + "タイプLvUP！", ArmsDef::GetArmsPassiveSkillDesc(skill_id), "Quest",
-            fmt::format("type_{}", static_cast<int>(type))};
+            TypeSprite(type)};
 }
 News NewLevelNews(AGENT_CAMP camp, int skill_id) {
     return {AgentDef::GetCampName(camp) + "陣営LvUP！", ArmsDef::GetArmsPassiveSkillDesc(skill_id), "Common",

@@ -13,6 +13,7 @@
 #include "data/defs/enums/stage.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/reward.h"
@@ -67,7 +68,6 @@ namespace {
 
 constexpr AGENT_ID kNobody{};
 
-std::size_t At(int i) { return static_cast<std::size_t>(i); }
 bool IsOn(const char* parameter) { return IsRemoteOn(parameter); }
 
 // One who isn't here yet, but is lent by a gacha, is shown as it is lent.
@@ -75,8 +75,6 @@ Ptr<AgentUnlockParam> StatusOf(AGENT_ID id) {
     const Ptr<AgentUnlockParam>& own = CurrentPlayer().m_AgentUnlockData.GetParam(id);
     return own->IsLock() && AgentDef::IsAvailablePickupAgent(id) ? AgentDef::GetSampleStatus(id) : own;
 }
-std::string TypeSprite(AGENT_TYPE type) { return fmt::format("type_{}", static_cast<int>(type)); }
-std::string FaceOf(AGENT_ID id) { return fmt::format("agent_charactor_{:02}", static_cast<int>(id)); }
 
 void ShowReward(const Ref<ItemIcon>& icon, const QuestIncentiveData& reward) {
     icon->Host().SetActive(reward.m_Kind != INCENTIVE_KIND::NONE && reward.m_Count > 0);
@@ -92,7 +90,7 @@ void PartyMember::Show(AGENT_ID agent, const QuestParty& party) {
     Root_Member->SetActive(agent != kNobody);
     Root_Empty->SetActive(agent == kNobody);
     if (agent == kNobody) return;
-    Face->Set(FaceOf(agent));
+    Face->Set(FaceSprite(agent));
     Label_Name->text = AgentDef::GetName(agent);
     Label_Power->text = fmt::format("総合力 {}", StatusOf(agent)->GetTotalPower());
     Sprite_Kind->Set(TypeSprite(AgentDef::GetType(agent)));
@@ -123,10 +121,18 @@ void PrepareWindow::Refresh() {
 }
 
 void PrepareWindow::showStage() {
+    showPlace();
+    showBosses();
+    showGround();
+    showCost();
+    showMissions();
+    showButtons();
+}
+
+void PrepareWindow::showPlace() {
     const QuestStageData& stage = *m_Stage;
     const QuestAreaData& area = stage.AreaData();
-    const QuestDifficultySet& diff = stage.QuestDiff();
-    const UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
+    const AGENT_TYPE enemies = stage.QuestDiff().Em_Type, better = BattleDef::GetAdvantageType(enemies);
     Place->texture = PictureOfPlace(stage.m_BgName);
     Place->color = QuestDef::IsAgentRaptureStage(stage) ? Params::Battle()->AgentRaptureBackgroudColor : Color();
 
@@ -135,24 +141,31 @@ void PrepareWindow::showStage() {
                             ? fmt::format("{}-{}　{}", area.m_AreaNo, stage.m_StageNo, stage.m_StageName)
                             : QuestDef::GetStageName(stage) + mode;
     std::ranges::replace(Label_Stage->text, '\n', ' ');
-    Sprite_Enemies->Set(TypeSprite(diff.Em_Type));
-    const AGENT_TYPE better = BattleDef::GetAdvantageType(diff.Em_Type);
+    Sprite_Enemies->Set(TypeSprite(enemies));
     Sprite_Advantage->Host().SetActive(better != AGENT_TYPE::NONE);
     Sprite_Advantage->Set(TypeSprite(better));
+}
 
-    // Bosses of the stage, unless they are a surprise.
+// Those of the stage, unless they are a surprise.
+void PrepareWindow::showBosses() {
+    const QuestStageData& stage = *m_Stage;
+    const QuestDifficultySet& diff = stage.QuestDiff();
     const List<ENEMY_ID>& bosses =
         m_Choice.is_ex && !diff.ExKeySpEmSetList.empty() ? diff.ExKeySpEmSetList : diff.KeySpEmSetList;
     const int count =
-        std::min(QuestDef::IsTower(area.m_QuestKind) ? stage.m_Floor : stage.m_KeyBravoNum, bosses.Count());
+        std::min(QuestDef::IsTower(stage.AreaData().m_QuestKind) ? stage.m_Floor : stage.m_KeyBravoNum, bosses.Count());
     for (int i = 0; i < Bosses.Count(); ++i) {
         const bool shown = !diff.IsAllBoss && i < count;
-        Bosses[At(i)]->Host().SetActive(shown);
-        if (shown) Bosses[At(i)]->Show(bosses[At(i)], QuestDef::GetSkinEnemyStage(stage), parasite());
+        Bosses[i]->Host().SetActive(shown);
+        if (shown) Bosses[i]->Show(bosses[i], QuestDef::GetSkinEnemyStage(stage), parasite());
     }
     Bosses[0]->Host().Parent()->SetScale(count > 3 ? 0.75f : 1.f);  // four of them are crowded
     m_Bosses = bosses;
     Label_Random->Host().SetActive(diff.IsAllBoss);
+}
+
+void PrepareWindow::showGround() {
+    const QuestDifficultySet& diff = m_Stage->QuestDiff();
     struct Condition {
         std::string icon, words;
     };
@@ -175,7 +188,10 @@ void PrepareWindow::showStage() {
         line.SetPosition({line.Position().x, 206 + middle, 0});
     }
     Label_NoContinue->Host().SetActive(!diff.AbleContinue);
+}
 
+void PrepareWindow::showCost() {
+    const QuestStageData& stage = *m_Stage;
     const int cost = m_Choice.is_rescue ? QuestDef::GetBpCost(stage) : ApCost(m_Choice);
     const ItemIdCount key = EntryItem(stage);
     Label_Cost->text = fmt::format("{}", cost);
@@ -184,10 +200,18 @@ void PrepareWindow::showStage() {
     Sprite_Key->Host().SetActive(key.count > 0 && !m_Choice.is_rescue);
     if (key.count > 0) Sprite_Key->Set(std::to_string(key.item_id));
     Sprite_Key->Host().GetBelow<Label>()->text = key.count > 1 ? fmt::format("×{}", key.count) : "";
+}
 
+bool PrepareWindow::areMissionsDone() const {
+    const UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
+    return std::ranges::all_of(quests.GetChallengeClear(m_Stage->m_StageId, m_Choice.is_ex, m_Choice.is_ex2),
+                               std::identity());
+}
+void PrepareWindow::showMissions() {
+    const QuestStageData& stage = *m_Stage;
+    UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
     const bool has_missions = QuestDef::ValidChallengeMission(stage);
     const auto done = quests.GetChallengeClear(stage.m_StageId, m_Choice.is_ex, m_Choice.is_ex2);
-    const bool all = std::ranges::all_of(done, std::identity());
     Root_Missions->SetActive(has_missions);
     Root_About->SetActive(!has_missions);
     if (!has_missions) showAbout();
@@ -196,15 +220,21 @@ void PrepareWindow::showStage() {
         MissionMarks[i]->SetActive(has_missions && done.at(i));
     }
     ShowReward(Item_Master, stage.GetMasterClearReward(m_Choice.is_ex, m_Choice.is_ex2));
-    Label_Given->text = all ? "コンプリート！" : "そろうと";
+    Label_Given->text = areMissionsDone() ? "コンプリート！" : "そろうと";
     const QuestIncentiveData first =
         QuestDef::GetFirstClearReward(stage, m_Choice.is_ex, m_Choice.is_ex2, *CurrentPlayer().m_Inventory._arms);
     ShowReward(Item_First, first);
-    const bool is_again = area.m_EventId > 0 && EventDef::IsAllOpen(area.m_EventId);  // and it was given before
+    const int event = stage.AreaData().m_EventId;
+    const bool is_again = event > 0 && EventDef::IsAllOpen(event);  // and it was given before
     Mark_First->SetActive(m_Choice.is_ex2  ? quests.IsExtra2Clear(stage.m_StageId)
                           : m_Choice.is_ex ? quests.IsExtraClear(stage.m_StageId)
-                                           : CurrentPlayer().m_QuestUnlockData.IsStageClear(stage.m_StageId, is_again));
+                                           : quests.IsStageClear(stage.m_StageId, is_again));
+}
 
+void PrepareWindow::showButtons() {
+    const QuestStageData& stage = *m_Stage;
+    const QuestAreaData& area = stage.AreaData();
+    const bool all = areMissionsDone();
     Button_Skip->SetActive(QuestDef::IsQuestSkip(stage) && !QuestDef::IsBigBossStage(stage));  // its page offers that
     Button_Skip->Get<Sprite>()->Set(QuestDef::CheckQuestSkip(stage) ? "button_green" : "button_gray");
     // Stages of events that have no page of their own for their harder kind.
@@ -216,11 +246,12 @@ void PrepareWindow::showStage() {
     const std::string automatic = QuestDef::AutoSwitch(stage);
     // Where the server doesn't grant it to everybody, an event's stage must be mastered first, if that helps at all.
     const EX_TOWER_KIND kind = EventDef::GetExTowerKind(area.m_EventId);
-    const bool is_granted = !has_missions || QuestDef::IsStory(area.m_QuestKind) || IsOn("BattleAutoEnable3");
+    const bool is_granted =
+        !QuestDef::ValidChallengeMission(stage) || QuestDef::IsStory(area.m_QuestKind) || IsOn("BattleAutoEnable3");
     const bool can_be_earned = kind == EX_TOWER_KIND::POINT || kind == EX_TOWER_KIND::FORTRESS;
     m_IsAutoOpen = is_granted || all;
-    Button_Auto->SetActive(quests.IsUnlockAuto() && !automatic.empty() && !IsRemoteOff(automatic) &&
-                           (is_granted || can_be_earned));
+    Button_Auto->SetActive(CurrentPlayer().m_QuestUnlockData.IsUnlockAuto() && !automatic.empty() &&
+                           !IsRemoteOff(automatic) && (is_granted || can_be_earned));
     Button_Auto->Get<Sprite>()->Set(m_IsAutoOpen ? "button_blue" : "button_gray");
     static constexpr const char* kAuto[] = {"オート OFF", "オート ON", "オート 高速"};
     Label_Auto->text = kAuto[std::clamp(CurrentSettings()._BattleAutoMode, 0, 2)];
@@ -248,22 +279,22 @@ void PrepareWindow::showParty() {
     if (leader != kNobody) Leader->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(leader));
     for (int i = 0; i < Members.Count(); ++i) {
         const bool shown = i < m_Party.agents.Count();
-        Members[At(i)]->Host().SetActive(shown);
-        if (shown) Members[At(i)]->Show(m_Party.agents[At(i)], m_Party);
+        Members[i]->Host().SetActive(shown);
+        if (shown) Members[i]->Show(m_Party.agents[i], m_Party);
     }
     Button_Turn->SetActive(m_Party.Members().Count() > 1);
     const bool has_cats = IsOn("CampCatEnable");
     for (int i = 0; i < Cats.Count(); ++i) {
         const bool is_open = isCatPlaceOpen(i);
-        CatPlaces[At(i)]->SetActive(has_cats && (i == 0 || is_open || IsOn("CampCatFrame2Enable")));
-        CatPlaces[At(i)]->FindBelow("Locked")->SetActive(!is_open);
+        CatPlaces[i]->SetActive(has_cats && (i == 0 || is_open || IsOn("CampCatFrame2Enable")));
+        CatPlaces[i]->FindBelow("Locked")->SetActive(!is_open);
         const int own = m_Party.event_cat > 0 ? i - 1 : i;
         const Ptr<CampCatInventory> cat =
-            own < 0 ? nullptr : CurrentPlayer().m_Inventory._camp_cat->GetItem(m_Party.cats[At(own)]);
+            own < 0 ? nullptr : CurrentPlayer().m_Inventory._camp_cat->GetItem(m_Party.cats[own]);
         const int item = own < 0 ? m_Party.event_cat : cat ? cat->_item_id : 0;
-        Cats[At(i)]->Host().SetActive(item > 0);
-        CatPlaces[At(i)]->FindBelow("Hint")->SetActive(is_open && item == 0);
-        if (item > 0) Cats[At(i)]->Set(fmt::format("cat_camp_{}", item));
+        Cats[i]->Host().SetActive(item > 0);
+        CatPlaces[i]->FindBelow("Hint")->SetActive(is_open && item == 0);
+        if (item > 0) Cats[i]->Set(fmt::format("cat_camp_{}", item));
     }
     const bool matters = BattleDef::GetAdvantageType(m_Stage->QuestDiff().Em_Type) != AGENT_TYPE::NONE;
     const bool good = HasAdvantage(*m_Stage, m_Party);
@@ -279,12 +310,12 @@ ENEMY_ID PrepareWindow::parasite() const {
     return m_Choice.is_ex2 ? diff.VeryParasiteEm : m_Choice.is_ex ? diff.ExParasiteEm : diff.ParasiteEm;
 }
 Routine PrepareWindow::OnClickBoss(int place) {
-    const ENEMY_ID boss = m_Bosses[At(place)];
+    const ENEMY_ID boss = m_Bosses[place];
     co_await Open<EnemyPageWindow>(boss, QuestDef::GetSkinEnemyStage(*m_Stage), parasite());
 }
 Routine PrepareWindow::OnClickMember(int place) {
     const AGENT_TYPE better = BattleDef::GetAdvantageType(m_Stage->QuestDiff().Em_Type);
-    AgentQuestion question{.now = m_Party.agents[At(place)]};
+    AgentQuestion question{.now = m_Party.agents[place]};
     // An event tells of one of them, in just these clothes.
     const AGENT_ID promised = PromisedAgent(*m_Stage);
     if (promised != kNobody && question.now == promised && m_Party.agents.Count() > 1)
@@ -310,7 +341,7 @@ void PrepareWindow::put(int place, AGENT_ID agent) {
     showParty();
 }
 Routine PrepareWindow::OnHoldMember(int place) {
-    if (const AGENT_ID agent = m_Party.agents[At(place)]; agent != kNobody) co_await Open<AgentDetail>(agent);
+    if (const AGENT_ID agent = m_Party.agents[place]; agent != kNobody) co_await Open<AgentDetail>(agent);
 }
 Routine PrepareWindow::OnClickGrow() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
@@ -344,7 +375,7 @@ Routine PrepareWindow::OnClickCat(int place) {
     if (CurrentPlayer().m_Inventory._camp_cat->GetCount() == 0)
         co_return (void) co_await Tell("陣営ネコを所持していません");
     const int own = m_Party.event_cat > 0 ? 0 : place;
-    const std::optional<int> cat = co_await Open<CatWindow>(m_Party, m_Party.cats[At(own)]);
+    const std::optional<int> cat = co_await Open<CatWindow>(m_Party, m_Party.cats[own]);
     if (!cat) co_return;
     m_Party.PlaceCat(own, *cat);
     StoreParty(*m_Stage, m_Party);
@@ -396,7 +427,8 @@ void CatWindow::show() {
     const CampCatInventoryList& bag = *CurrentPlayer().m_Inventory._camp_cat;
     m_Cats = CurrentSettings()._CampCatSelectViewFavorite ? bag.GetFavoriteItems() : bag.GetItems();
     const auto key = [&](const CampCatInventory& cat) -> std::array<std::int64_t, 3> {
-        const int rare = ArmsDef::ArmsRareSortedList.at(At(cat.GetRare())), camp = -static_cast<int>(cat.GetCamp());
+        const int rare = ArmsDef::ArmsRareSortedList.at(static_cast<std::size_t>(cat.GetRare())),
+                  camp = -static_cast<int>(cat.GetCamp());
         switch (order[1]) {
             case 1:
                 return {cat._grow, rare, -cat._item_id};
@@ -410,7 +442,7 @@ void CatWindow::show() {
     };
     std::ranges::sort(m_Cats, [&](const auto& a, const auto& b) { return up ? key(*a) < key(*b) : key(*b) < key(*a); });
     List_Cats->Show(m_Cats.Count(), Bound(this, [this](SceneObject& row, int i) {
-                        const CampCatInventory& cat = *m_Cats[At(i)];
+                        const CampCatInventory& cat = *m_Cats[i];
                         row.FindBelow("Cat")->Get<Sprite>()->Set(fmt::format("cat_camp_{}", cat._item_id));
                         row.FindBelow("Name")->Get<Label>()->text = cat.GetInfo() ? cat.GetInfo()->_name : "";
                         row.FindBelow("Camp")->Get<Label>()->text = cat.GetCamp() == AGENT_CAMP::NONE
@@ -424,7 +456,7 @@ void CatWindow::show() {
                     }));
 }
 Routine CatWindow::OnHoldCat(int row) {
-    const Ptr<CampCatInventory> cat = m_Cats[At(row)];
+    const Ptr<CampCatInventory> cat = m_Cats[row];
     if (co_await Open<CatDetail>(cat)) co_await Open<EvolveCatWindow>(cat->_idx);
     show();
 }

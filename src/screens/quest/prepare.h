@@ -68,7 +68,14 @@ class PrepareWindow : public Window<SetOut> {
 
   private:
     void showStage();
+    void showPlace();
+    void showBosses();
+    void showGround();
+    void showCost();
+    void showMissions();
     void showAbout();  // in place of missions, where there are none
+    void showButtons();
+    bool areMissionsDone() const;
     void showParty();
     void put(int place, AGENT_ID agent);
     bool isCatPlaceOpen(int place) const;
@@ -90,7 +97,7 @@ class CatWindow : public Window<int> {
     Ref<SceneObject> Button_None;
 
     void OnOpen(const QuestParty& party, int current);
-    void OnClickCat(int row) { Answer(m_Cats[static_cast<std::size_t>(row)]->_idx); }
+    void OnClickCat(int row) { Answer(m_Cats[row]->_idx); }
     Routine OnHoldCat(int row);
     void OnClickNone() { Answer(0); }
     void OnClickSort();

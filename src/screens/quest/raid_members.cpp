@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "app/util/numbers.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/player/data_store.h"
 #include "engine/draw/marks.h"
 #include "engine/record/fields.h"
@@ -45,11 +46,10 @@ void RaidMembersWindow::OnOpen(Ptr<JsonResChunkGetBigBossBattleMember> members, 
     const int me = Sys::DataStore()->m_Customer ? Sys::DataStore()->m_Customer->user_id : 0;
     List_Rows->Show(
         m_Members->member_list.Count(), Bound(this, [this, me](SceneObject& row, int i) {
-            const EntityBigBossBattleMember& member = *m_Members->member_list[static_cast<std::size_t>(i)];
+            const EntityBigBossBattleMember& member = *m_Members->member_list[i];
             const Ref<SceneObject> face = row.FindBelow("Face");
             face->SetActive(member.agent != AGENT_ID{});
-            if (face->ActiveSelf())
-                face->Get<Sprite>()->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(member.agent)));
+            if (face->ActiveSelf()) face->Get<Sprite>()->Set(FaceSprite(member.agent));
             row.FindBelow("Name")->Get<Label>()->text = WithoutMarks(member.nickname);
             row.FindBelow("Merit")->Get<Label>()->text = MeritOf(member);
             row.FindBelow("Goods")->Get<Label>()->text = "いいね " + UniUtil::Get3ketaFormatStr(member.good_count);
@@ -60,12 +60,12 @@ void RaidMembersWindow::OnOpen(Ptr<JsonResChunkGetBigBossBattleMember> members, 
 }
 Routine RaidMembersWindow::OnClickFace(int row) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    const int user = m_Members->member_list[static_cast<std::size_t>(row)]->user_id;
+    const int user = m_Members->member_list[row]->user_id;
     co_await ShowPlayer(*this, user);
 }
 Routine RaidMembersWindow::OnClickAsk(int row) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    const Ptr<EntityBigBossBattleMember> member = m_Members->member_list[static_cast<std::size_t>(row)];
+    const Ptr<EntityBigBossBattleMember> member = m_Members->member_list[row];
     const bool asked = co_await AskFighter(*this, member, m_Members->friend_num, m_Members->friend_max);
     if (asked) List_Rows->Refresh();
 }

@@ -14,6 +14,7 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/event.h"
 #include "data/player/boss_poses.h"
@@ -88,7 +89,7 @@ std::pair<std::string, std::string> KindOf(const EntityBigBossData& battle) {
     const Ptr<QuestStageData> stage = QuestDef::GetStageData(battle.stage_id);
     if (!row || !stage) return {"type_4", ""};
     const int type = static_cast<int>(EnemyDef::GetBigBossAgentType(battle.enemy_id, *row, *stage));
-    return {fmt::format("type_{}", std::clamp(type, 0, 4)),
+    return {TypeSprite(AGENT_TYPE{std::clamp(type, 0, 4)}),
             row->_type > 10 ? "特異種族" : EnemyDef::GetBigBossTypeName(BIG_BOSS_TYPE{row->_type})};
 }
 std::string OwnerText(const EntityBigBossData& battle) {
@@ -189,7 +190,7 @@ Routine RescueWindow::OnChangeKind(int tab) {
 }
 
 void RescueWindow::fill(SceneObject& row, int i) {
-    const EntityBigBossData& battle = *m_Battles[static_cast<std::size_t>(i)];
+    const EntityBigBossData& battle = *m_Battles[i];
     row.FindBelow("Face")->Get<Sprite>()->Set(Atlas::Find("Bosses"),
                                               EnemyDef::GetBigBossPicture(battle.enemy_id, battle.lv));
     Write(row, "Name", EnemyDef::GetName(battle.enemy_id, ENEMY_SKIN::NORMAL) + "  " + LevelText(battle));
@@ -225,7 +226,7 @@ void RescueWindow::fill(SceneObject& row, int i) {
 }
 
 void RescueWindow::OnClickBattle(int row) {
-    const Ptr<EntityBigBossData> battle = m_Battles[static_cast<std::size_t>(row)];
+    const Ptr<EntityBigBossData> battle = m_Battles[row];
     if (m_Tab == UNKNOWN) return;
     Click();
     if (m_Tab != TO_JOIN) return Answer({RescueWish::Result, battle});
@@ -286,7 +287,7 @@ Ptr<EntityBigBossData> NewBoss(const StageChoice& choice) {
     const auto row =
         EnemyDef::GetBigBossEnemyStatus(boss->enemy_id, boss->lv, boss->bigboss_status_key, boss->bigboss_notype);
     if (!row) return boss;
-    const float rate = Params::Battle()->DiffLevelBigBossHpMulRate[static_cast<std::size_t>(level)];
+    const float rate = Params::Battle()->DiffLevelBigBossHpMulRate[level];
     boss->hp = boss->hp_max = static_cast<int>(std::ceil(static_cast<float>(row->_hp) * rate));
     boss->rest_skill_turn = row->_skill_turn;
     return boss;

@@ -7,6 +7,7 @@
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/params/quest.h"
@@ -32,8 +33,6 @@ namespace {
 
 constexpr Color kDim{0.42f, 0.46f, 0.6f, 1}, kLit{1, 0.93f, 0.7f, 1}, kWhite{1, 1, 1, 1};
 constexpr float kRoad = 0.6f;  // seconds until one is lit, however long
-
-std::size_t At(int i) { return static_cast<std::size_t>(i); }
 
 bool RaisesAp(int stage_id) {
     return std::ranges::any_of(Params::Quest()->SystemLockTbl, [&](const QuestSystemLockParam& lock) {
@@ -84,7 +83,7 @@ void StagePoint::Show(const QuestStageData& stage, const StageMarks& marks, AGEN
     Complete->SetActive(cleared && (!marks.has_missions || marks.IsComplete()));
 
     Balloon->SetActive(brings != AGENT_ID{} && !cleared);
-    if (brings != AGENT_ID{}) Face->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(brings)));
+    if (brings != AGENT_ID{}) Face->Set(FaceSprite(brings));
     const QuestIncentiveData gift =
         QuestDef::GetFirstClearReward(stage, false, false, *CurrentPlayer().m_Inventory._arms);
     const bool more_ap = RaisesAp(stage_id);
@@ -170,18 +169,18 @@ void StoryMap::Show(int first_area, bool is_hard) {
     const Dictionary<int, AGENT_ID> newcomers = is_hard ? Dictionary<int, AGENT_ID>() : Newcomers();
     Ground->color = Beyond->color = is_hard ? Color{0.62f, 0.5f, 0.85f, 1} : kWhite;
     for (int i = 0; i < m_Areas.Count(); ++i) {
-        QuestArea& view = *m_Areas[At(i)];
+        QuestArea& view = *m_Areas[i];
         const Ptr<QuestAreaData> area =
             QuestDef::GetAreaData(is_hard ? QUEST_KIND::HARD_STORY : QUEST_KIND::STORY, first_area + i);
         const bool is_open = area && !CurrentPlayer().m_QuestUnlockData.GetUnlockParam(area->m_AreaId).IsLock();
         if (area) view.Show(*area, is_open);
         for (int n = 0; n < view.stages.Count(); ++n) {
-            StagePoint& point = *view.stages[At(n)];
+            StagePoint& point = *view.stages[n];
             const Ptr<QuestStageData> stage = area ? area->GetStageData(n + 1) : nullptr;
             point.Host().SetActive(stage && is_open);
             if (stage) point.Show(*stage, MarksOf(*stage, {}), newcomers.Get(stage->m_StageId));
-            Light(view.roads[At(n)], stage && is_open && point.is_open);
-            for (const Ref<Sprite>& stone : view.roads[At(n)]) stone->Host().SetActive(is_open);
+            Light(view.roads[n], stage && is_open && point.is_open);
+            for (const Ref<Sprite>& stone : view.roads[n]) stone->Host().SetActive(is_open);
         }
     }
     if (m_Selected) Select(m_Selected->stage_id);

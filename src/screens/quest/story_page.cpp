@@ -6,6 +6,7 @@
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_progress.h"
@@ -125,7 +126,7 @@ void StoryPage::tellStage() {
     if (HasHelper(*stage)) Label_Party->text += Label_Party->text.empty() ? "助っ人と出撃" : "＋助っ人";
     const int cost = ApCost(choice);
     Label_Cost->text = cost > 0 ? fmt::format("AP {}", cost) : "AP 0  初回無料！";
-    Sprite_Type->Set(fmt::format("type_{}", std::min(static_cast<int>(stage->QuestDiff().Em_Type), 4)));
+    Sprite_Type->Set(TypeSprite(stage->QuestDiff().Em_Type));
     Sprite_Go->Set(point.is_open ? "button" : "button_gray");
     Label_Lock->Host().SetActive(!point.is_open);
 }

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "data/defs/names/sprites.h"
 #include "data/player/team_def.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"

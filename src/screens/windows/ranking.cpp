@@ -6,6 +6,7 @@
 #include "app/util/numbers.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/common.h"
 #include "data/defs/reward.h"
 #include "data/player/data_store.h"
@@ -69,7 +70,7 @@ void RankingRow::Show(const Ranked& row) {
     Label_Goods->text = is_team ? row.members : fmt::format("♥ {}", row.goods);
     Emblem->Host().SetActive(is_team);
     if (is_team) Emblem->Set(fmt::format("emblem_{}", 8 - row.team_rank));
-    Face->Set(Atlas::Find("Faces"), fmt::format("agent_charactor_{:02}", std::max(static_cast<int>(row.agent), 1)));
+    Face->Set(Atlas::Find("Faces"), FaceSprite(std::max(row.agent, AGENT_ID{1})));
     Root_Next->SetActive(false);
 }
 void RankingRow::ShowNext(const List<QuestIncentiveData>& rewards, int missing, bool has_pass) {
@@ -112,7 +113,7 @@ void ScoreRewardWindow::OnOpen(const ScoreRewards& rewards) {
     Button_Pass->SetActive(rewards.offers_pass);
     const List<ScoreRewards::Line> lines = rewards.lines;
     List_Lines->Show(lines.Count(), [lines](SceneObject& row, int i) {
-        const ScoreRewards::Line& line = lines[static_cast<std::size_t>(i)];
+        const ScoreRewards::Line& line = lines[i];
         row.FindBelow("Words")->Get<Label>()->text = line.words;
         const auto icons = row.GetAllBelow<ItemIcon>(true);
         for (std::size_t k = 0; k < icons.size(); ++k) {
@@ -184,7 +185,7 @@ void RankingWindow::OnOpen() {
 }
 
 void RankingWindow::OnChangeKind(int place) {
-    m_Kind = m_Kinds[static_cast<std::size_t>(place)];
+    m_Kind = m_Kinds[place];
     Button_Marks->SetActive(m_Kind == Teams);
     Tab_Page->SetTabs({"自分の順位", m_Kind == Teams ? "1位-30位" : "1位-300位"});
     const Ptr<EntityEventQuest> event = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA);
@@ -301,7 +302,7 @@ Routine RankingWindow::fetch(Kind kind, int page) {
 void RankingWindow::show() {
     const List<Ranked>& rows = m_Pages[m_Kind][m_Page].rows;
     List_Ranks->Show(rows.Count(), [this](SceneObject& object, int i) {
-        const Ranked& row = m_Pages[m_Kind][m_Page].rows[static_cast<std::size_t>(i)];
+        const Ranked& row = m_Pages[m_Kind][m_Page].rows[i];
         const auto shown = object.Get<RankingRow>();
         shown->Show(row);
         if (!row.own || m_Kind == Teams) return;
@@ -316,7 +317,7 @@ void RankingWindow::show() {
 }
 
 Routine RankingWindow::OnClickRank(int row) {
-    const Ranked chosen = m_Pages[m_Kind][m_Page].rows[static_cast<std::size_t>(row)];
+    const Ranked chosen = m_Pages[m_Kind][m_Page].rows[row];
     const bool is_team = !chosen.team_id.empty();
     if (!is_team && (chosen.own || chosen.user_id == 0)) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);

@@ -3,6 +3,7 @@
 #include "data/defs/big_boss_look.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/enemy.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/tables/enemies.h"
 #include "engine/record/fields.h"
 #include "ui/common/preview.h"
@@ -34,7 +35,7 @@ void EnemyFrame::Show(ENEMY_ID enemy, ENEMY_SKIN skin, ENEMY_ID parasite) {
             Face->Set(Atlas::Find("Enemies"), fmt::format("enemy_{}", static_cast<int>(enemy)));
     }
     if (Kind) {
-        Kind->Set(fmt::format("type_{}", static_cast<int>(EnemyDef::GetBossEnemyType(enemy, skin))));
+        Kind->Set(TypeSprite(EnemyDef::GetBossEnemyType(enemy, skin)));
         Kind->Host().SetActive(!EnemyDef::IsBigBoss(enemy));  // theirs is the stage's
     }
     if (Parasite) {

@@ -6,6 +6,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/reward.h"
 #include "data/player/arms.h"
 #include "data/player/arms_def.h"
@@ -99,7 +100,7 @@ List<Gain> GainsOf(const JsonResChunkBattleResult& result) {
             ++i;
         }
     };
-    const auto type = [](int i) { return std::pair<std::string, std::string>("Board", fmt::format("type_{}", i)); };
+    const auto type = [](int i) { return std::pair<std::string, std::string>("Board", TypeSprite(AGENT_TYPE{i})); };
     add("オーパーツ経験値", "ooparts",
         {result.ooparts_attack_exp, result.ooparts_defense_exp, result.ooparts_technical_exp,
          result.ooparts_special_exp},
@@ -182,7 +183,7 @@ void ThanksWindow::OnOpen(const EntityOnlineAgentStatus& helper, const HelperTha
     m_Goods = thanks.goods;
     const auto face = [](Sprite& sprite, int agent) {
         sprite.Host().SetActive(agent > 0);
-        if (agent > 0) sprite.Set(fmt::format("agent_charactor_{:02}", agent));
+        if (agent > 0) sprite.Set(FaceSprite(AGENT_ID{agent}));
     };
     face(*Face, thanks.agent), face(*Face2, thanks.agent_2);
     Label_Name->text = helper.nickname;

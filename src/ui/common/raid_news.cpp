@@ -2,6 +2,7 @@
 
 #include "app/frame/app.h"
 #include "app/util/numbers.h"
+#include "data/defs/names/sprites.h"
 #include "engine/draw/marks.h"
 #include "engine/motion/tween.h"
 #include "engine/object/clock.h"
@@ -42,8 +43,7 @@ void ShowRaidEntry(SceneObject& line, const EntityBigBossBattleLog& entry) {
     if (const Ref<SceneObject> boss = line.FindBelow("Boss")) boss->SetActive(entry.type == RECOVERED);
     if (const Ref<SceneObject> face = line.FindBelow("Portrait")) {
         face->SetActive(entry.type != RECOVERED && entry.agent != AGENT_ID{});
-        if (face->ActiveSelf())
-            face->Get<Sprite>()->Set(fmt::format("agent_charactor_{:02}", static_cast<int>(entry.agent)));
+        if (face->ActiveSelf()) face->Get<Sprite>()->Set(FaceSprite(entry.agent));
     }
     if (const Ref<Sprite> back = line.Get<Sprite>()) back->Set(entry.type == CAME ? "row_on" : "row");
 }
