@@ -124,7 +124,7 @@ int ShadowFor(Call& call, int event_id, int lv) {
                     : stage.lv <= highest && stage.lv > highest - (area == 1 ? 20 : 300))
             stages.push_back(id);
     }
-    return stages.empty() ? 0 : stages[static_cast<std::size_t>(Draw(stages.Count()))];
+    return stages.empty() ? 0 : stages[Draw(stages.Count())];
 }
 
 Ptr<EntityBigBossData> ShadowAfter(Call& call, int stage_id, int lv) {

@@ -100,7 +100,7 @@ BossStrength StrengthOf(const BossStage& stage, bool is_hard, bool is_very_hard)
 
     const auto row = EnemyDef::GetBigBossEnemyParam(strength.boss, strength.lv, strength.key);
     if (!row) return strength;
-    const float rate = diff >= 0 && diff < kRates.Count() ? kRates[static_cast<std::size_t>(diff)] : 1;
+    const float rate = diff >= 0 && diff < kRates.Count() ? kRates[diff] : 1;
     strength.hp = static_cast<int>(std::ceil(static_cast<float>(row->_hp) * rate));
     strength.skill_turn = row->_skill_turn;
     strength.score = row->_score;

@@ -25,7 +25,7 @@ void PostGifts(Call& call) {
 // A day of a sheet that begins anew after its last.
 Ptr<EntityIncentive> Stamp(const List<Ptr<EntityIncentive>>& gifts, int& step) {
     step = step % gifts.Count() + 1;
-    return gifts[static_cast<std::size_t>(step - 1)];
+    return gifts[step - 1];
 }
 
 // Who was away for long finds a sheet of its own, one gift a day.
@@ -83,7 +83,7 @@ std::string CheckLogin(Call& call) {
         }
         const auto& comeback = call.server.content.comeback_incentives;
         if (account.comeback_start != DateTime() && account.comeback_step < comeback.Count()) {
-            account.Post(*comeback[static_cast<std::size_t>(account.comeback_step++)]);
+            account.Post(*comeback[account.comeback_step++]);
             answer.comeback_data = Comeback(call);
             answer.comeback_data->insert_incentived = true;
         }
@@ -159,7 +159,7 @@ std::string TakeLoginCampaign(Call& call) {
     if (Waits(call, *sheet)) {
         progress.last = Now();
         progress.days.push_back(GameDay(progress.last));
-        answer.login_get_incentive = sheet->incentives[static_cast<std::size_t>(progress.step++)];
+        answer.login_get_incentive = sheet->incentives[progress.step++];
         call.account.Post(*answer.login_get_incentive);
         answer.valid_login = true;
     }

@@ -48,8 +48,7 @@ void TurnCalendar(ServerContent& content, DateTime now) {
     for (const List<int>& turn : calendar.turns)
         for (int place = 0; place < turn.Count(); ++place)
             for (const Ptr<EntityEventQuest>& event : content.events.events)
-                if (event->event_id == turn[static_cast<std::size_t>(place)])
-                    SetRun(*event, calendar.first, place, turn.Count(), now);
+                if (event->event_id == turn[place]) SetRun(*event, calendar.first, place, turn.Count(), now);
     for (const Ptr<EntityEventQuest>& sub : content.events.events)
         if (const EntityEventQuest* base = sub->sub_event_flg ? FindEvent(content, sub->base_event_id) : nullptr) {
             sub->event_re = base->event_re;
@@ -160,7 +159,7 @@ std::string UpdateEvent(Call& call) {
         // Who asks for the last step again hasn't heard what it brought.
         const int from = step > progress.step ? progress.step : std::min(progress.told_step, step);
         for (int i = from; i < step; ++i) {
-            const Mark& mark = *marks[static_cast<std::size_t>(i)];
+            const Mark& mark = *marks[i];
             if (mark._kind == 0) continue;
             EntityIncentive prize;
             prize.title = "イベント到達報酬";
@@ -267,8 +266,7 @@ void CountForEvent(Call& call, const EventBattle& battle, JsonResChunkBattleResu
     if (!IsStage(battle.stage_id)) return;
     const int first = call.server.content.event_rules.Get(event_id).points;
     if (const Gauge* gauge = GaugeOf(event_id)) {
-        if (area >= 1 && area <= gauge->areas.Count())
-            answer.*gauge->areas[static_cast<std::size_t>(area - 1)] = first * stage * stage;
+        if (area >= 1 && area <= gauge->areas.Count()) answer.*gauge->areas[area - 1] = first * stage * stage;
         return;
     }
     switch (event->ex_tower_kind) {

@@ -62,7 +62,7 @@ int BonusOf(const Team& team, ARMS_SKILL_KIND kind) {
     int bonus = 0;
     const int level = LevelOf(team.data.exp);
     for (int i = 0; i <= level; ++i) {
-        const team_lv_tblRow& row = Levels()[static_cast<std::size_t>(i)];
+        const team_lv_tblRow& row = Levels()[i];
         for (const int id : {row._skill_1, row._skill_2})
             if (const skill_master_tblRow* skill = Skill(id); skill && skill->_kind == static_cast<int>(kind))
                 bonus += static_cast<int>(skill->_value);

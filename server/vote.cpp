@@ -29,7 +29,7 @@ List<Candidate> CountVotes(GameServer& server, const std::string& run) {
             person.votes += account.exchanged.Get(fmt::format("pop_vote:0:{}:{}", run, person.agent));
             if (!account.is_resident) continue;
             for (int place = 0; place < account.helpers.Count(); ++place)
-                if (account.helpers[static_cast<std::size_t>(place)]->id == AGENT_ID{person.agent})
+                if (account.helpers[place]->id == AGENT_ID{person.agent})
                     person.votes += kTickets / (place + 1) + account.user_id % 7;
         }
     std::ranges::stable_sort(people, std::greater(), &Candidate::votes);

@@ -22,7 +22,7 @@ void KitNumberWindow::OnChangeNumber(float share) {
 void KitWindow::OnOpen(int count) {
     numbers.resize(static_cast<std::size_t>(count));
     List_Things->Show(count, [this](SceneObject& row, int i) {
-        const int number = numbers[static_cast<std::size_t>(i)];
+        const int number = numbers[i];
         row.GetBelow<ItemIcon>()->Show(1001 + i % 5, 1 + i % 5, number);
         row.FindBelow("Name")->Get<Label>()->text = fmt::format("品物 {}", i);
         row.GetBelow<PriceTag>()->Show(100 * (i + 1), i % 3 ? "gold" : "gem", i < 8);
@@ -32,7 +32,7 @@ void KitWindow::OnOpen(int count) {
 Routine KitWindow::OnClickNumber(int row) {
     const std::optional<int> number = co_await Open<KitNumberWindow>(10);
     if (!number) co_return;
-    numbers[static_cast<std::size_t>(row)] = *number;
+    numbers[row] = *number;
     List_Things->Refresh();
     Label_Chosen->text = fmt::format("品物 {} を {}個", row, *number);
 }

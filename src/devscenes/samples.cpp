@@ -82,7 +82,7 @@ void TestFlushPerformer::OnClickFlush() {
     std::ranges::sort(nearest, {}, distance);
     const float delay = _MaxDelayTime / static_cast<float>(std::max(nearest.Count() - 1, 1));
     for (int i = 0; i < nearest.Count(); ++i) {
-        TestBattleIconPerformer& icon = *nearest[static_cast<std::size_t>(i)];
+        TestBattleIconPerformer& icon = *nearest[i];
         icon._Trans_Target = _Trans_Target;
         icon._Duration = _BaseDuration + delay * static_cast<float>(i);
         LogInfo("performer._Duration = {}", icon._Duration);

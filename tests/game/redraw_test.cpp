@@ -112,7 +112,7 @@ class Redrawn : public Player {
             pl->_hp = pl->_hp_max / 2, pl->_durability = pl->_durability_max / 2;
             pl->_is_poison = 3;
         }
-        PlayerParam& pl = *Setting().m_MemberPlParams[static_cast<std::size_t>(user)];
+        PlayerParam& pl = *Setting().m_MemberPlParams[user];
         pl._skills[0] = static_cast<int>(skill);
         pl._skill_rest_turns[0] = 0;
         pl._energy_num = 1;

@@ -25,7 +25,7 @@ const List<UIHelpPageParam>* GetHelpPageParam(MENU_HELP_KIND kind);  // null whe
 template <class Type = BIG_BOSS_TYPE>
 bool IsMatchList(const List<bool>& list, const List<Type>* filter = nullptr) {
     for (int i = 0; i < list.Count(); ++i)
-        if (list[static_cast<std::size_t>(i)] && (!filter || filter->Contains(Type{i}))) return true;
+        if (list[i] && (!filter || filter->Contains(Type{i}))) return true;
     return false;
 }
 inline bool IsMatchList(const List<bool>& list, BIG_BOSS_TYPE filter) {
@@ -38,14 +38,14 @@ template <class Type = BIG_BOSS_TYPE>
 float GetMaxRate(const List<float>& list, const List<Type>* filter = nullptr) {
     float rate = list[0];
     for (int i = 1; i < list.Count(); ++i)
-        if (!filter || filter->Contains(Type{i})) rate = std::max(rate, list[static_cast<std::size_t>(i)]);
+        if (!filter || filter->Contains(Type{i})) rate = std::max(rate, list[i]);
     return rate;
 }
 template <class Type = BIG_BOSS_TYPE>
 float GetMinRate(const List<float>& list, const List<Type>* filter = nullptr) {
     float rate = list[0];
     for (int i = 1; i < list.Count(); ++i)
-        if (!filter || filter->Contains(Type{i})) rate = std::min(rate, list[static_cast<std::size_t>(i)]);
+        if (!filter || filter->Contains(Type{i})) rate = std::min(rate, list[i]);
     return rate;
 }
 

@@ -32,8 +32,7 @@ struct Guard {
     int level;
 };
 bool Any(std::initializer_list<Guard> guards) {
-    return std::ranges::any_of(guards,
-                               [](const Guard& guard) { return guard.levels[static_cast<std::size_t>(guard.level)]; });
+    return std::ranges::any_of(guards, [](const Guard& guard) { return guard.levels[guard.level]; });
 }
 #define GUARDS_AGAINST(harm)                                     \
     Any({{skill.Anatman_Anti##harm, pl._is_buster_level},        \
@@ -50,7 +49,7 @@ bool Any(std::initializer_list<Guard> guards) {
 bool BabelGuards(const PlayerParam& pl, const List<bool>& levels) {
     return In(pl, AGENT_CAMP::VISION) && AnyStanding([&](const PlayerParam& member) {
                const int level = member._is_babel_adjust_c_level;
-               return level > 0 && levels[static_cast<std::size_t>(level)];
+               return level > 0 && levels[level];
            });
 }
 
@@ -88,11 +87,10 @@ bool CheckCounter(const PlayerParam& pl, bool is_normal_attack) {
     if (!is_normal_attack) return false;
     const AgentSkillParams2& skill2 = *Params::Skill2();
     if (pl.IsKochoHenei()) {
-        const int rate = skill2.KochoHeneiCounterRate[static_cast<std::size_t>(pl._ren_series_a_level)];
+        const int rate = skill2.KochoHeneiCounterRate[pl._ren_series_a_level];
         if (UniUtil::CheckRate(pl._is_tenjiku_yon > 0 ? rate * 2 : rate)) return true;
     }
-    return pl.IsSaebaSeiritsu() &&
-           UniUtil::CheckRate(skill2.TenritsuSeiritsuCounterRate[static_cast<std::size_t>(pl._ayame_series_a_level)]);
+    return pl.IsSaebaSeiritsu() && UniUtil::CheckRate(skill2.TenritsuSeiritsuCounterRate[pl._ayame_series_a_level]);
 }
 
 bool CheckProtect(PlayerParam& pl, bool is_normal_attack) {

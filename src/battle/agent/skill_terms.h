@@ -50,7 +50,7 @@ struct SkillTerms {
     // Tables by level; beyond their end there is nothing.
     template <class T>
     static T At(const List<T>& list, int i) {
-        return i >= 0 && i < list.Count() ? list[static_cast<std::size_t>(i)] : T{};
+        return i >= 0 && i < list.Count() ? list[i] : T{};
     }
     template <class T>
     static void On(T& state, bool when = true) {

@@ -25,7 +25,7 @@ int Cost(int series, int shot, int nozzle, int output) {
 // An empty one fills up by itself, but slowly.
 void Use(int& stock, int cost, int& charge_time, const List<int>& turns, int series) {
     stock = std::max(stock - cost, 0);
-    if (stock == 0) charge_time = turns[static_cast<std::size_t>(std::min(series, turns.Count() - 1))];
+    if (stock == 0) charge_time = turns[std::min(series, turns.Count() - 1)];
 }
 
 }  // namespace

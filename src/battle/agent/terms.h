@@ -32,8 +32,7 @@ struct Row {
     Number rate;
 
     Row(InForce state, Number value) : on(state.on), rate(on ? value : 0) {}
-    Row(InForce state, const List<Number>& rates, int at)
-        : on(state.on && !rates.empty()), rate(on ? rates[static_cast<std::size_t>(at)] : 0) {}
+    Row(InForce state, const List<Number>& rates, int at) : on(state.on && !rates.empty()), rate(on ? rates[at] : 0) {}
     Row(int level, const List<Number>& rates) : Row(level, rates, level) {}
     Row(bool, const List<Number>&) = delete;  // at which level?
 
@@ -111,7 +110,7 @@ inline bool Leads(const PlayerParam& member, const PlayerParam& pl) {
 
 // Tables with an entry for each tenth of the hit points that are left.
 inline Rate ByHealth(const PlayerParam& pl, InForce state, const List<float>& rates) {
-    return state.on ? Rate(true, std::max(rates[static_cast<std::size_t>(pl.GetRateHP() * 10)], 0.0f)) : Rate(false, 0);
+    return state.on ? Rate(true, std::max(rates[static_cast<int>(pl.GetRateHP() * 10)], 0.0f)) : Rate(false, 0);
 }
 
 // States that grow in three steps.

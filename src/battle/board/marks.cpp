@@ -77,8 +77,8 @@ void BattleIconConditionShowOrder::NextIcon() {
     if (++_OrderIndex * places >= Count()) _OrderIndex = 0;
     for (int i = 0; i < places; ++i) {
         const int icon = _OrderIndex * places + i;
-        _Sprite_Icons[static_cast<std::size_t>(i)]->Host().SetActive(icon < Count());
-        if (icon < Count()) SetIcon(_IconList[static_cast<std::size_t>(icon)], i);
+        _Sprite_Icons[i]->Host().SetActive(icon < Count());
+        if (icon < Count()) SetIcon(_IconList[icon], i);
     }
     Reset();
 }

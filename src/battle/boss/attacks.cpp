@@ -181,9 +181,7 @@ void BattleBossComputer::BurstBigBoss() {
         const int base =
             Up(std::max(level, battle.ChainBurst_AddBaseAtk) * static_cast<float>(GetBaseAtk(pl, &option)));
         const int attack = calcFinalTotalPlAttack(pl, base, ApplyAttackParam(option, pl._attack_params[0]), em, result);
-        const float candy = pl.IsYellowCandy()
-                                ? 1 + battle.YellowCandyExDmgMulRate[static_cast<std::size_t>(pl._yellow_candy_level)]
-                                : 1;
+        const float candy = pl.IsYellowCandy() ? 1 + battle.YellowCandyExDmgMulRate[pl._yellow_candy_level] : 1;
         int dmg = calcDamageCut(pl, std::max(Up(factor * candy * static_cast<float>(attack)), 1), em, result, true,
                                 false, false);
         if (param._type == AGENT_TYPE::NONE || param._type == pl._type)

@@ -44,7 +44,7 @@ Ptr<EnemyParam> BattleBossComputer::CreateBossEmParam(ENEMY_ID id, ENEMY_ID sub_
     if (!row) return em;
 
     const auto times = [&](int value, const List<float>& rates) {
-        return Up(rates[static_cast<std::size_t>(diff_lv)] * static_cast<float>(value));
+        return Up(rates[diff_lv] * static_cast<float>(value));
     };
     em->_hp = em->_hp_max = times(row->_hp, battle.DiffLevelBigBossHpMulRate);
     em->_atk = em->_atk_max = times(row->_attack, battle.DiffLevelBigBossAtkMulRate);

@@ -220,7 +220,7 @@ void BattleBossComputer::Grow(bool attack) {
     const List<float>& rates = attack ? battle.BehemothAccAtkRate : battle.GrimReaperAccDefRate;
     int& step = attack ? param._acc_atkup_step : param._acc_defup_step;
     step = std::min(step + 1, rates.Count() - 1);
-    (attack ? param._acc_atkup : param._acc_defup) = rates[static_cast<std::size_t>(step)];
+    (attack ? param._acc_atkup : param._acc_defup) = rates[step];
 }
 
 void BattleBossComputer::DoComputeBigBossEnemyReflect() {

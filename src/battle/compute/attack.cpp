@@ -197,7 +197,7 @@ void BattleComputer::encourageBy(PlayerParam& killer) {
         if (by <= 0 || pl._acc_atk_up_mul_rate >= most) return;
         pl._is_acc_atk_up = true;
         pl._acc_atk_up_mul_rate = std::min(pl._acc_atk_up_mul_rate + by, most);
-        const Ptr<PlayerParam>& member = m_BtlSetting->m_MemberPlParams[static_cast<std::size_t>(pl._frame)];
+        const Ptr<PlayerParam>& member = m_BtlSetting->m_MemberPlParams[pl._frame];
         if (!PfParam()._EnhancedAtkupPlList.Contains(member)) PfParam()._EnhancedAtkupPlList.push_back(member);
     };
     if (killer._is_kill_em_single_atk_up)
@@ -211,7 +211,7 @@ void BattleComputer::flushAttack() {
     List<Blow> blows;
     forLiving([&](PlayerParam& pl) {
         if (!pl.IsReadyAttack(false) || (!m_BtlSetting->IsBattleModeTag() && &pl != m_PlParam.get())) return;
-        blows.push_back({m_BtlSetting->m_MemberPlParams[static_cast<std::size_t>(pl._frame)],
+        blows.push_back({m_BtlSetting->m_MemberPlParams[pl._frame],
                          GetTraceAttackRates(pl, m_ReqFlushComboList, CalcPanelBonusRate(BTL_ICON_KIND::ATTACK))});
     });
     IconList targets;
@@ -323,7 +323,7 @@ static TraceAttackRates AnswerRates(const PlayerParam& pl) {
     const AgentSkillParams& skill = *Params::Skill();
     const AgentSkillParams2& skill2 = *Params::Skill2();
     const auto at = [](const List<float>& rates, int level) {
-        return rates.empty() ? 1 : rates[static_cast<std::size_t>(std::clamp(level, 0, rates.Count() - 1))];
+        return rates.empty() ? 1 : rates[std::clamp(level, 0, rates.Count() - 1)];
     };
     if (pl._is_counter > 0) return {pl._counter_base_atk_rate, pl._counter_arms_atk_rate};
     if (pl.IsThkRevenge())

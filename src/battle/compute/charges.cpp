@@ -16,9 +16,7 @@ using KIND = BTL_ICON_KIND;
 
 std::array<AgentGauge, 5> GaugesOf(PlayerParam& pl) {
     const AgentSkillParams& skill = *Params::Skill();
-    const auto at = [](const List<int>& most, int step) {
-        return most[static_cast<std::size_t>(std::clamp(step, 0, most.Count() - 1))];
-    };
+    const auto at = [](const List<int>& most, int step) { return most[std::clamp(step, 0, most.Count() - 1)]; };
     const bool yasha = pl._is_koku_yasha_active, glitters = pl._is_aglitter_active, storms = pl._is_saeba_active;
     return {
         AgentGauge{pl._is_passive_kokuenju, yasha, &pl._is_agitation_gauge,
@@ -45,7 +43,7 @@ void FillGauges(PlayerParam& pl, int panels, bool armed) {
     if (!pl.IsSkillGauge()) return;
     const AgentSkillParams& skill = *Params::Skill();
     const auto of = [&](const List<float>& by_panels) {
-        return by_panels.empty() ? 0 : by_panels[static_cast<std::size_t>(std::min(panels, by_panels.Count() - 1))];
+        return by_panels.empty() ? 0 : by_panels[std::min(panels, by_panels.Count() - 1)];
     };
     for (const AgentGauge& gauge : GaugesOf(pl)) {
         if (!gauge.has) continue;

@@ -54,8 +54,7 @@ void BattleComputer::bind() {
     ResetReflection();
     m_Treads = {};
     for (int i = 0; i < m_StageSpEnvList.Count(); ++i)
-        if (const int attr = static_cast<int>(m_StageSpEnvList[static_cast<std::size_t>(i)]) - 3;
-            attr >= 1 && attr <= 6)
+        if (const int attr = static_cast<int>(m_StageSpEnvList[i]) - 3; attr >= 1 && attr <= 6)
             m_StageSpAttr = SP_ATTR{attr};
     m_TargetByPursueList.clear(), m_TargetBySkillPursueList.clear();
     m_TargetByContinuousDmgList.clear();

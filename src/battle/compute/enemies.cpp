@@ -248,9 +248,9 @@ void BattleComputer::initMakeSpEmSetTable() {
     else if (setting.m_IsBigBossStage)
         for (const ENEMY_ID id : source) add(id);
     else if (setting.m_QuestKind == QUEST_KIND::EX_TOWER && !source.empty())
-        add(source[static_cast<std::size_t>(std::clamp(setting.m_TowerFloor - 1, 0, source.Count() - 1))]);
+        add(source[std::clamp(setting.m_TowerFloor - 1, 0, source.Count() - 1)]);
     else
-        for (int i = 0; i < count; ++i) add(source[static_cast<std::size_t>(i)]);
+        for (int i = 0; i < count; ++i) add(source[i]);
 }
 
 // ---- Who comes ------------------------------------------------------------------------------------------------------
@@ -635,8 +635,7 @@ void BattleComputer::CheckSupplyIconAffects(const IconList& list) {
     deal(paralyse, &BattleIconManager::CheckAndSetEquipShellParalyzePanel);
     deal(sleep, &BattleIconManager::CheckAndSetEquipShellSleepPanel);
     for (int kind = 0; kind < 4; ++kind)
-        if (const float rate = high[static_cast<std::size_t>(kind)]; rate > 0)
-            board.CheckAndSetHighPanel(list, rate, BTL_ICON_KIND{kind});
+        if (const float rate = high[kind]; rate > 0) board.CheckAndSetHighPanel(list, rate, BTL_ICON_KIND{kind});
     deal(xmas, &BattleIconManager::CheckAndSetXmasPanel);
     deal(halloween, &BattleIconManager::CheckAndSetHalloweenPanel);
     deal(daisy, &BattleIconManager::CheckAndSetDaisyHeartPanel);

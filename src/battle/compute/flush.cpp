@@ -235,7 +235,7 @@ Ptr<PlayerParam> BattleComputer::targetPlParamFlushIcon(KIND kind) const {
                           : numb               ? 0
                                                : std::max(100 - Up(member->GetRateHP() * 100), 0));
     }
-    return living.empty() ? nullptr : living[static_cast<std::size_t>(UniUtil::DevideRandom(weights))];
+    return living.empty() ? nullptr : living[UniUtil::DevideRandom(weights)];
 }
 
 void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool by_skill, bool is_last) {
@@ -412,7 +412,7 @@ void BattleComputer::DoComputeTraceAfter() {
     shown._PlBreakList.clear();  // those of the trace were shown
     const bool attacked = shown._IsAttackToEnemy;
     for (const auto& [frame, dmg] : m_ReflectedDmg) {
-        PlayerParam& pl = *m_BtlSetting->m_MemberPlParams[static_cast<std::size_t>(frame)];
+        PlayerParam& pl = *m_BtlSetting->m_MemberPlParams[frame];
         if (pl.IsDie()) continue;
         TargetDmg record(frame);
         if (CheckProtect(pl, false)) {

@@ -192,7 +192,7 @@ void BattleComputer::continuousDamage(const Ptr<Enemy>& enemy) {
     share(em.IsBurn(), battle.EnemyBurnDmgRate, 0);
     share(em.IsBlitz(), battle.EnemyBlitzDmgRate, 0);
     const auto at = [&](const List<int>& list) {
-        return list.empty() ? 0 : list[static_cast<std::size_t>(std::clamp(param._kaiji_set_num, 0, list.Count() - 1))];
+        return list.empty() ? 0 : list[std::clamp(param._kaiji_set_num, 0, list.Count() - 1)];
     };
     share(em.IsKaiji(),
           static_cast<float>(at(em.IsBoss() ? battle.KaijiShotBigBossHpRate : battle.KaijiShotEnemyHpRate)),

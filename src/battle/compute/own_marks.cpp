@@ -27,7 +27,7 @@ bool HasOwn(const PlayerParam& pl, const IconList& traced, FX effect) {
 }
 
 float At(const List<float>& rates, int level) {
-    return rates.empty() ? 0 : rates[static_cast<std::size_t>(std::clamp(level, 0, rates.Count() - 1))];
+    return rates.empty() ? 0 : rates[std::clamp(level, 0, rates.Count() - 1)];
 }
 
 }  // namespace
@@ -65,10 +65,10 @@ List<BattlePursueParam> PursuitsOfMarked(const IconList& targets, const List<Ptr
         const Enemy& em = *icon->m_Enemy;
         const EnemyParam& param = em.Param();
         const auto strike = [&](bool on, int by, float arms) {
-            if (!on || by < 0 || by >= party.Count() || party[static_cast<std::size_t>(by)]->IsDie()) return;
+            if (!on || by < 0 || by >= party.Count() || party[by]->IsDie()) return;
             BattlePursueParam& pursuit = pursuits.emplace_back();
             pursuit.TargetIcon = icon;
-            pursuit.PlParam = party[static_cast<std::size_t>(by)];
+            pursuit.PlParam = party[by];
             pursuit.ArmsAtkRate = arms;
         };
         strike(em.IsFocus(), param._focus_set_id, At(Params::Battle()->SpShellPursueArmsAtkRate, param._focus_set_num));

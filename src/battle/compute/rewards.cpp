@@ -112,7 +112,7 @@ void BattleComputer::dropFrom(const Enemy& em, BattleIconComputeResult& result) 
     for (std::size_t i = 0; i < weights.size(); ++i)
         if (param._drop_item_ids[i].item_id > 0 && i < param._drop_item_rates.size())
             weights[i] = param._drop_item_rates[i];
-    const ItemIdCount& item = param._drop_item_ids[static_cast<std::size_t>(UniUtil::DevideRandom(weights))];
+    const ItemIdCount& item = param._drop_item_ids[UniUtil::DevideRandom(weights)];
     if (item.item_id == kGoldItem) {
         if (!open(setting.m_GoldDropNum, stage.m_GoldDropLimit)) return;
         float gold = static_cast<float>(item.count);
@@ -182,9 +182,7 @@ List<LVUP_EVENT> BattleComputer::StatusUpEvents() const {
 
 namespace {
 // The next length of a gauge; the last one stays.
-int NextGauge(const SO_IntTable& table, int level) {
-    return table._val[static_cast<std::size_t>(std::min(level + 1, table._val.Count() - 1))];
-}
+int NextGauge(const SO_IntTable& table, int level) { return table._val[std::min(level + 1, table._val.Count() - 1)]; }
 }  // namespace
 
 void BattleComputer::addUgLevel(PlayerParam& agent) {

@@ -52,8 +52,7 @@ std::array<int, 3> BattleComputer::LevelsOf(const PlayerParam& pl) {
 SKILL_ID BattleComputer::InvokePlSkill(int skill_idx, int sub_skill_idx) {
     const auto slot = static_cast<std::size_t>(skill_idx);
     SKILL_ID skill{m_PlParam->_skills[slot]};
-    if (SkillDef::IsSelectSubSkill(skill))
-        skill = SkillDef::GetSubSkillList(skill)[static_cast<std::size_t>(sub_skill_idx)];
+    if (SkillDef::IsSelectSubSkill(skill)) skill = SkillDef::GetSubSkillList(skill)[sub_skill_idx];
     m_IsPlSkillBlockCheckFailed = false;
     m_PlParam->_skill_rest_turns[slot] = m_PlParam->_skill_require_turns[slot];
     InvokePlSkill(m_PlParam, skill);
@@ -90,7 +89,7 @@ void BattleComputer::DoComputePlSkill(int frame) {
     BattlePerformParam& shown = PfParam();
     shown.ClearPlParam();
     shown._PlSkillUseFrame = frame;
-    const Ptr<PlayerParam> user = m_BtlSetting->m_MemberPlParams[static_cast<std::size_t>(frame)];
+    const Ptr<PlayerParam> user = m_BtlSetting->m_MemberPlParams[frame];
     ExecPlSkill(user, m_InvokedPlSkillID);
     if (shown._IsAttackToEnemy) user->_is_invisible = 0;
     const bool ex = m_InvokedPlSkillID == currentExSkill();

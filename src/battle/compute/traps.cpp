@@ -274,8 +274,7 @@ bool BattleComputer::HasTrap(STAGE_TRAP trap) const {
 void BattleComputer::SetFloorTrap() {
     const List<BattleTrapData>& floors = Stage().TTBossTrapList;
     const int floor = m_BtlSetting->m_TowerFloor;
-    if (floor >= 1 && floor <= floors.Count() && !m_StageTraps.empty())
-        m_StageTraps[0] = floors[static_cast<std::size_t>(floor - 1)];
+    if (floor >= 1 && floor <= floors.Count() && !m_StageTraps.empty()) m_StageTraps[0] = floors[floor - 1];
 }
 
 void ChangeFloorTrap() {

@@ -128,7 +128,7 @@ class State_BattleTurn_CheckComputeReflectFlushList : public FollowUpFlush {
         if (waiting.empty()) return false;
         const auto [member, targets] = waiting.front();
         waiting.erase(waiting.begin());
-        m_CurrentPlParam = m_Owner->m_MemberPlParams[static_cast<std::size_t>(member)];
+        m_CurrentPlParam = m_Owner->m_MemberPlParams[member];
         request(targets);
         Computer().DoComputeReflection(m_CurrentPlParam);
         m_Owner->UpdateReqActBossList();

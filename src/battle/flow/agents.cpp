@@ -32,8 +32,8 @@ class State_BattleTurn_ChangeAgent : public BattleFlowState {
             for (const Ptr<PlayerParam>& member : battle.m_MemberPlParams)
                 if (member->IsDie()) m_Leaving = member;
         } else {
-            m_Leaving = battle.m_SetPlParams[static_cast<std::size_t>(
-                battle.IsBattleModeTagMTM() ? std::max(battle.m_TowerFloor - 2, 0) : battle.m_AgentSeqNum)];
+            m_Leaving = battle.m_SetPlParams[battle.IsBattleModeTagMTM() ? std::max(battle.m_TowerFloor - 2, 0)
+                                                                         : battle.m_AgentSeqNum];
             Computer().m_IsAgentChangeTurnEnd = battle.IsBattleModeTagMTM();
         }
         m_HasFallen = m_Leaving && m_Leaving->IsDie();
@@ -109,10 +109,10 @@ class State_BattleTurn_ChangeAgent : public BattleFlowState {
         });
     }
     void exchange(int frame) {
-        m_Leaving = m_Owner->m_MemberPlParams[static_cast<std::size_t>(frame)];
+        m_Leaving = m_Owner->m_MemberPlParams[frame];
         setting().SwitchAgentTag(frame);
         takePlace();
-        m_Coming = m_Owner->m_MemberPlParams[static_cast<std::size_t>(frame)];
+        m_Coming = m_Owner->m_MemberPlParams[frame];
         settle();
     }
 

@@ -244,7 +244,7 @@ void DrawRewards(BattleSetting& setting, const QuestStageData& stage) {
     for (const int rate : stage.m_ResultRewardFrameRates)
         if (UniUtil::CheckRate(rate)) {
             const int drawn = UniUtil::DevideRandom(stage.m_ResultRewardItemRates);
-            const ItemIdCount& item = stage.m_ResultRewardItemIds[static_cast<std::size_t>(drawn)];
+            const ItemIdCount& item = stage.m_ResultRewardItemIds[drawn];
             if (const item_master_tblRow* info = ItemDef::GetItem(item.item_id))
                 setting.AddRewardItem(item, info->_rare - 1, true);
         }

@@ -84,13 +84,12 @@ class State_BattleTurn_PlayerSkillInvokeStart : public SkillState {
 
     enum Asked { NOTHING, SUB_SKILL, THE_REST };
     const Ptr<PlayerParam>& user() const {
-        return m_Owner->m_IsReqInvokeTagSkill
-                   ? m_Owner->m_MemberPlParams[static_cast<std::size_t>(m_Owner->m_ReqInvokeMemberFrame)]
-                   : m_Owner->m_PlParam;
+        return m_Owner->m_IsReqInvokeTagSkill ? m_Owner->m_MemberPlParams[m_Owner->m_ReqInvokeMemberFrame]
+                                              : m_Owner->m_PlParam;
     }
     SKILL_ID skill() const {
         const int slot = m_Owner->m_IsReqInvokeTagSkill ? 0 : m_Owner->m_ReqInvokeSkillIdx;
-        return SKILL_ID{user()->_skills[static_cast<std::size_t>(slot)]};
+        return SKILL_ID{user()->_skills[slot]};
     }
     void ask() {
         if (m_Owner->m_IsReqInvokeExSkill) return void(m_Rno = 2);
@@ -102,7 +101,7 @@ class State_BattleTurn_PlayerSkillInvokeStart : public SkillState {
             m_Asked = SUB_SKILL;
             choice.kind = BattleChoice::SUB_SKILL;
             for (int i = 0; i < subs.Count(); ++i) {
-                const BTL_SKILL_ABLE able = Computer().IsAbleInvokeSkill(user(), subs[static_cast<std::size_t>(i)]);
+                const BTL_SKILL_ABLE able = Computer().IsAbleInvokeSkill(user(), subs[i]);
                 if (able == BTL_SKILL_ABLE::INVOKE_OK) choice.options.push_back(i);
                 if (able == BTL_SKILL_ABLE::CONDITION_NG_2) choice.idle.push_back(i);
             }
@@ -110,7 +109,7 @@ class State_BattleTurn_PlayerSkillInvokeStart : public SkillState {
                 return decide(choice, [this](const List<int>& answer) { m_Owner->m_ReqInvokeSubSkillIdx = answer[0]; });
         }
         m_Asked = THE_REST;
-        if (!subs.empty()) choice.skill = subs[static_cast<std::size_t>(m_Owner->m_ReqInvokeSubSkillIdx)];
+        if (!subs.empty()) choice.skill = subs[m_Owner->m_ReqInvokeSubSkillIdx];
         const bool tag = setting().IsBattleModeTag(), risen = SkillDef::IsTargetSelectSkillOnRevive(choice.skill);
         if (SkillDef::IsLevelAdusterSkill(choice.skill)) {
             choice.kind = BattleChoice::LEVELS;
@@ -152,8 +151,7 @@ class State_BattleTurn_PlayerSkillInvokeStart : public SkillState {
             member->_skill_rest_turns[0] = member->_skill_require_turns[0];
             ++setting().m_ActualParam._skill_use_count;
             const List<SKILL_ID> subs = SkillDef::GetSubSkillList(skill());
-            Computer().InvokePlSkill(
-                member, subs.empty() ? skill() : subs[static_cast<std::size_t>(turn.m_ReqInvokeSubSkillIdx)]);
+            Computer().InvokePlSkill(member, subs.empty() ? skill() : subs[turn.m_ReqInvokeSubSkillIdx]);
         } else {
             Computer().InvokePlSkill(turn.m_ReqInvokeSkillIdx, turn.m_ReqInvokeSubSkillIdx);
         }

@@ -51,7 +51,7 @@ void Reckon(const BattleOrder& order) {
         List<ENEMY_ID>& rest = setting.m_RestKeySpEmIDList;
         ENEMY_ID boss{};
         if (is_tower && round < diff.KeySpEmSetList.Count()) {
-            boss = diff.KeySpEmSetList[static_cast<std::size_t>(round)];
+            boss = diff.KeySpEmSetList[round];
         } else if (!rest.empty()) {
             boss = UniUtil::TakeRandom(rest);
         }

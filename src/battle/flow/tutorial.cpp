@@ -591,8 +591,7 @@ void PrepareLesson() {
     BattleSaveData& board = *battle.m_LoadedBtlSaveData;
     for (int row = 0; row < BattleGridMap::kSize; ++row)
         for (int col = 0; col < BattleGridMap::kSize; ++col) {
-            const BTL_ICON_KIND kind =
-                board._mapInfos[static_cast<std::size_t>(row)][static_cast<std::size_t>(col)]._kind;
+            const BTL_ICON_KIND kind = board._mapInfos[row][col]._kind;
             ++board._iconNums[static_cast<std::size_t>(kind)];
             if (kind != BTL_ICON_KIND::ENEMY) continue;
             const Ptr<EnemyParam> em = Computer().CheckGetNormalEnemy(ENEMY_POP_TYPE::LOW_ONLY);

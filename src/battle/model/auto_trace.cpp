@@ -35,7 +35,7 @@ class Group {
     // Traces begin at the ends of the group, and where it is thin.
     void Search(List<AutoTrace>& found) {
         for (int i = 0; i < m_Starts; ++i) {
-            m_Path = {m_Cells[static_cast<std::size_t>(i)]};
+            m_Path = {m_Cells[i]};
             m_Passed = Cells().set(static_cast<std::size_t>(m_Path[0]));
             Extend();
             const int ends = std::min(i + 1, m_Ends);
@@ -120,7 +120,7 @@ AutoTrace FindAutoTrace(const AutoTraceMap& map, int kind, int seed) {
     }
     const int best = std::ranges::max(found, {}, &AutoTrace::rate).rate;
     std::erase_if(found, [&](const AutoTrace& trace) { return trace.rate < best; });
-    return found[static_cast<std::size_t>(RandomSource(seed).Range(0, found.Count()))];
+    return found[RandomSource(seed).Range(0, found.Count())];
 }
 
 AutoTrace FindAnyTrace(const AutoTraceMap& map, int kind) {

@@ -155,7 +155,7 @@ void BattleIconManager::GenerateInContinue() {
     const BattleSaveData& saved = *Sys::Battle()->m_LoadedBtlSaveData;
     for (int row = 0; row < kSize; ++row)
         for (int col = 0; col < kSize; ++col) {
-            const MapInfo& from = saved._mapInfos[static_cast<std::size_t>(row)][static_cast<std::size_t>(col)];
+            const MapInfo& from = saved._mapInfos[row][col];
             const Ref<BattleIcon> icon = Create(row, col, from._kind);
             icon->m_StatusRequireTurn = from._status_require_turn;
             icon->m_StatusDurability = from._status_durability;
@@ -242,7 +242,7 @@ void BattleIconManager::SetUpdateFlushFinalList(const Ptr<IconList>& list, bool 
 // Agents have so many steel shells as panels of theirs lie on the board.
 void BattleIconManager::subSteelShell(const BattleIcon& icon) {
     if (icon.m_Effect != BTL_ICON_EFFECT::ORIGINAL_HEATHER) return;
-    int& shells = m_BtlSetting->m_SetPlParams[static_cast<std::size_t>(icon.m_AgentSetId)]->_is_steel_shell;
+    int& shells = m_BtlSetting->m_SetPlParams[icon.m_AgentSetId]->_is_steel_shell;
     shells = std::max(shells - 1, 0);
 }
 

@@ -153,7 +153,7 @@ bool BattleIconManager::ReplaceIconListWithBlockCheck(BTL_ICON_KIND target_kind,
     if (!isTraceable(m_TempKindMap)) return false;
 
     for (int i = 0; i < chosen.Count(); ++i) {
-        const Ref<BattleIcon>& icon = chosen[static_cast<std::size_t>(i)];
+        const Ref<BattleIcon>& icon = chosen[i];
         const BTL_ICON_KIND from = icon->m_Kind;
         if (icon->IsEnemy()) {
             m_EmManager->Delete(std::exchange(icon->m_Enemy, nullptr));

@@ -179,7 +179,7 @@ float Enemy::GetDefMulRate(bool anti_field, float antifield) const {
     apply(IsRaptureSp(6), p.RaptureSp6_DefMulRate);
     apply(IsRaptureSp(11), p.RaptureSp11_DefMulRate);
     apply(IsOneirosDmgcut(), p.OneirosBuffDmgcutMulRate);
-    if (IsAccDefup()) apply(true, 1 - p.GrimReaperAccDefRate[static_cast<std::size_t>(_Param->_acc_defup_step)]);
+    if (IsAccDefup()) apply(true, 1 - p.GrimReaperAccDefRate[_Param->_acc_defup_step]);
     return mul;
 }
 

@@ -175,7 +175,7 @@ void BattleTurnManager::RequestInvokeSkill(int skill_idx) {
     if (m_PlParam->IsSkillDisable() || !isAbleInvokeSkill(skill_idx)) return;
     m_ReqInvokeSkillIdx = skill_idx;
     m_IsReqInvokeSkill = true;
-    const SKILL_ID id = static_cast<SKILL_ID>(m_PlParam->_skills[static_cast<std::size_t>(skill_idx)]);
+    const SKILL_ID id = static_cast<SKILL_ID>(m_PlParam->_skills[skill_idx]);
     if (SkillDef::IsSelectSubSkill(id))
         m_IsReqInvokeSelectSubSkill = true;
     else if (SkillDef::IsLevelAdusterSkill(id))
@@ -187,7 +187,7 @@ void BattleTurnManager::RequestInvokeExSkill() {
 }
 
 void BattleTurnManager::RequestInvokeTagSkill(int frame) {
-    const Ptr<PlayerParam>& member = m_MemberPlParams[static_cast<std::size_t>(frame)];
+    const Ptr<PlayerParam>& member = m_MemberPlParams[frame];
     if (member->IsSkillDisable() || m_Computer->IsAbleInvokeSkill(member, 0) != BTL_SKILL_ABLE::INVOKE_OK) return;
     m_ReqInvokeMemberFrame = frame;
     m_IsReqInvokeSkill = m_IsReqInvokeTagSkill = true;

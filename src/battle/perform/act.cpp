@@ -107,8 +107,7 @@ void BattlePerformActBase::replaceDispIconList(const IconList& list, int effect_
 }
 
 const PlayerParam& BattlePerformActBase::AttackerOf(const BattleIconComputeResult& result) const {
-    return result._TargetPlNum < 0 ? *_PlParam
-                                   : *_BtlSetting->m_MemberPlParams[static_cast<std::size_t>(result._TargetPlNum)];
+    return result._TargetPlNum < 0 ? *_PlParam : *_BtlSetting->m_MemberPlParams[result._TargetPlNum];
 }
 
 IconList BattlePerformActBase::Targets(ORDER order) const {

@@ -234,7 +234,7 @@ void BossWords::Shots() {
         const Ptr<BattleIconComputeResult>& hit = shots[i];
         if (hit->_IsEmDmgSub) {  // its damage is in the number before
             if (hit->_IsEmDmgSubNoEffect) continue;
-            const Ptr<PlayerParam> agent = act._BtlSetting->m_MemberPlParams[static_cast<std::size_t>(shooter)];
+            const Ptr<PlayerParam> agent = act._BtlSetting->m_MemberPlParams[shooter];
             now([this_stage = &stage, agent, hit] {
                 this_stage->hitEffect_PlAtkPistolToEnemy(*agent, PlaceOfBoss(*this_stage), *hit, 0, false);
                 this_stage->hitSE_PlAtkPistolToEnemy(*agent, *hit, 0);
@@ -246,7 +246,7 @@ void BossWords::Shots() {
             seq = 0;
             now([this_stage = &stage, hit] { TellGuard(*this_stage, *hit); });
         }
-        const Ptr<PlayerParam> agent = act._BtlSetting->m_MemberPlParams[static_cast<std::size_t>(shooter)];
+        const Ptr<PlayerParam> agent = act._BtlSetting->m_MemberPlParams[shooter];
         int dmg = hit->_EmDmg + hit->_EmDurabilityDmg;
         for (std::size_t sub = i + 1; hit->_IsEmDmgMain && sub < shots.size() && shots[sub]->_IsEmDmgSub; ++sub)
             dmg += shots[sub]->_EmDmg;

@@ -29,7 +29,7 @@ void BattlePerformer::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
 }
 
 Ref<BattlePerformActBase> BattlePerformer::GetActor(ShowId show) {
-    Ref<BattlePerformActBase>& act = _performActers[static_cast<std::size_t>(show.Number())];
+    Ref<BattlePerformActBase>& act = _performActers[show.Number()];
     if (!act) {
         act = static_cast<BattlePerformActBase*>(Host().Add(ShowRow::ActOf(show)).Get());
         act->_PfmClass = show;

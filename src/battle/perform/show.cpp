@@ -269,7 +269,7 @@ void ShowWords::On(WHO who, const Member& which) {
             break;
         case TARGETS:
             for (const int target : step._PlTargetList)
-                if (!which || which(*party[static_cast<std::size_t>(target)])) frames.push_back(target);
+                if (!which || which(*party[target])) frames.push_back(target);
             break;
         case FINDERS:
             for (const Ptr<PlayerParam>& m : step._CreateHaveItemApplyList) frames.push_back(m->_frame);

@@ -84,8 +84,8 @@ struct ShowWords {
     BattlePerformer& stage = *act._Parent;
     const BattlePerformParam& step = *act._PfParam;
     const PerformCmnParam& pfm = *Params::Pfm();
-    const PlayerParam& pl = *act._BtlSetting->m_MemberPlParams[static_cast<std::size_t>(
-        std::max(std::min(step._PlSkillUseFrame, act._BtlSetting->m_MemberPlParams.Count() - 1), 0))];
+    const PlayerParam& pl = *act._BtlSetting->m_MemberPlParams[std::max(
+        std::min(step._PlSkillUseFrame, act._BtlSetting->m_MemberPlParams.Count() - 1), 0)];
     List<int> frames{pl._frame};
 
     ShowWords(BattlePerformAct_Show& _act, std::string_view _name) : act(_act), name(_name) {}

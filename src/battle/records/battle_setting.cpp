@@ -85,13 +85,11 @@ bool BattleSetting::IsValidSupport() const {
 bool BattleSetting::CheckSupportExchange() const {
     const bool fallen = std::any_of(m_MemberPlParams.begin(), m_MemberPlParams.end(),
                                     [](const Ptr<PlayerParam>& member) { return member->IsDie(); });
-    return fallen && !m_SetPlParams[static_cast<std::size_t>(m_AgentSeqNum)]->IsDie();
+    return fallen && !m_SetPlParams[m_AgentSeqNum]->IsDie();
 }
 
 Ptr<PlayerParam> BattleSetting::GetNextBuddyPlParam() const {
-    const auto at = [&](int i) {
-        return i < m_SetPlParams.Count() ? m_SetPlParams[static_cast<std::size_t>(i)] : nullptr;
-    };
+    const auto at = [&](int i) { return i < m_SetPlParams.Count() ? m_SetPlParams[i] : nullptr; };
     if (IsBattleModeTagMTM()) return at(m_TowerFloor);
     if (IsBattleModeTag()) return at(m_AgentSeqNum);
     const Ptr<PlayerParam> next = at(m_AgentSeqNum + 1);
@@ -187,25 +185,24 @@ void BattleSetting::SetMemberParam() {
     if (m_MemberSets.empty()) m_MemberSets = {m_AgentSeqNum};
     for (const Ptr<PlayerParam>& param : m_SetPlParams) param->_frame = -1;
     for (int set : m_MemberSets) {
-        const Ptr<PlayerParam>& param = m_SetPlParams[static_cast<std::size_t>(set)];
+        const Ptr<PlayerParam>& param = m_SetPlParams[set];
         param->_frame = m_MemberPlParams.Count();
         m_MemberPlParams.push_back(param);
     }
     const int active = IsBattleModeBuddy() ? m_MemberSets[0] : IsBattleModeTagMTM() ? m_AgentSeqNum : 0;
-    m_PlParam = m_SetPlParams[static_cast<std::size_t>(active)];
+    m_PlParam = m_SetPlParams[active];
     for (const Ptr<PlayerParam>& param : m_SetPlParams) param->LoadCheck();
 }
 
 void BattleSetting::SwitchAgent(bool forward) {
     const auto missing = [&](int i) {
-        return i < 0 || i >= m_SetPlParams.Count() || !m_SetPlParams[static_cast<std::size_t>(i)] ||
-               m_SetPlParams[static_cast<std::size_t>(i)]->_agent_id == AGENT_ID{};
+        return i < 0 || i >= m_SetPlParams.Count() || !m_SetPlParams[i] || m_SetPlParams[i]->_agent_id == AGENT_ID{};
     };
     m_AgentSeqNum += forward ? 1 : -1;
     if (missing(m_AgentSeqNum)) m_AgentSeqNum = forward ? 0 : m_SetPlParams.Count() - 1;
     if (IsBattleModeTagMTM()) m_AgentSeqNum = m_TowerFloor - 1;
 
-    const Ptr<PlayerParam> outgoing = m_PlParam, incoming = m_SetPlParams[static_cast<std::size_t>(m_AgentSeqNum)];
+    const Ptr<PlayerParam> outgoing = m_PlParam, incoming = m_SetPlParams[m_AgentSeqNum];
     if (!IsBattleModeTagMTM()) {
         for (int& turns : incoming->_skill_lock_turns) turns = forward ? Params::Battle()->SwitchAgentSkillLockTurn : 0;
         incoming->_energy_num = outgoing->_energy_num;
@@ -220,9 +217,9 @@ void BattleSetting::SwitchAgent(bool forward) {
 }
 
 void BattleSetting::SwitchAgentTag(int frame) {
-    int& place = m_MemberSets[static_cast<std::size_t>(frame)];
-    const Ptr<PlayerParam>& leaving = m_SetPlParams[static_cast<std::size_t>(place)];
-    const Ptr<PlayerParam>& coming = m_SetPlParams[static_cast<std::size_t>(m_AgentSeqNum)];
+    int& place = m_MemberSets[frame];
+    const Ptr<PlayerParam>& leaving = m_SetPlParams[place];
+    const Ptr<PlayerParam>& coming = m_SetPlParams[m_AgentSeqNum];
     coming->_skill_lock_turns[0] = Params::Battle()->SwitchAgentSkillLockTurnTag;
     coming->_is_skill_disable = leaving->_is_skill_disable;
     coming->_is_skill_disable_boss_effect = leaving->_is_skill_disable_boss_effect;

@@ -66,7 +66,7 @@ BigBossSkillParam GetBigBossSkill(const EnemyParam& boss) {
     const int id = static_cast<int>(FirstSkill(boss._id)) + stage;
     skill._skill_id = SKILL{id};
     if (const auto& table = Params::UICmn()->EnemySkillParamTbl; id < table.Count()) {
-        const List<float>& keys = table[static_cast<std::size_t>(id)]._argument_keys;
+        const List<float>& keys = table[id]._argument_keys;
         float* const params[] = {&skill._param_1, &skill._param_2, &skill._param_3, &skill._param_4,
                                  &skill._param_5, &skill._param_6, &skill._param_7, &skill._param_8};
         for (std::size_t i = 0; i < std::min(keys.size(), std::size(params)); ++i) *params[i] = keys[i];

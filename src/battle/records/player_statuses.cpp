@@ -174,7 +174,7 @@ int PlayerParam::GetMeiounoShukufukuLevel() const {
 namespace {
 bool IsFull(float gauge, int max) { return gauge >= static_cast<float>(max); }
 bool IsFull(float gauge, const List<int>& lengths, int level) {  // the last one stays
-    return IsFull(gauge, lengths[static_cast<std::size_t>(std::clamp(level, 0, lengths.Count() - 1))]);
+    return IsFull(gauge, lengths[std::clamp(level, 0, lengths.Count() - 1)]);
 }
 }  // namespace
 bool PlayerParam::IsAgitationGaugeMax() const {

@@ -57,11 +57,9 @@ bool SimulatedPlayer::UseSkill() {
     }
     const bool is_tag = battle.Setting().IsBattleModeTag();
     for (int frame = 0; frame < (is_tag ? party.Count() : 1); ++frame) {
-        const Ptr<PlayerParam>& pl = is_tag ? party[static_cast<std::size_t>(frame)] : battle.Setting().m_PlParam;
+        const Ptr<PlayerParam>& pl = is_tag ? party[frame] : battle.Setting().m_PlParam;
         for (int slot = 0; slot < (is_tag ? 1 : pl->_skills.Count()); ++slot) {
-            if (pl->_skills[static_cast<std::size_t>(slot)] < 1 ||
-                computer.IsAbleInvokeSkill(pl, slot) != BTL_SKILL_ABLE::INVOKE_OK)
-                continue;
+            if (pl->_skills[slot] < 1 || computer.IsAbleInvokeSkill(pl, slot) != BTL_SKILL_ABLE::INVOKE_OK) continue;
             is_tag ? turn.RequestInvokeTagSkill(frame) : turn.RequestInvokeSkill(slot);
             if (turn.m_IsReqInvokeSkill) return true;
         }

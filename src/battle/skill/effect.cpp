@@ -200,7 +200,7 @@ void EffectWords::Draw(int& order, List<int>& history, List<int> weights) {
     history.push_back(order);
     if (history.Count() > kRemembered) history.erase(history.begin());
     for (int i = 1; i < weights.Count(); ++i)
-        if (std::ranges::count(history, i) >= 2) weights[static_cast<std::size_t>(i)] = 0;
+        if (std::ranges::count(history, i) >= 2) weights[i] = 0;
     order = UniUtil::DevideRandom(weights);
     seen = true;
 }

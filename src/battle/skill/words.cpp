@@ -532,7 +532,7 @@ void SkillWords::Share(int& to, int& from) {
 void SkillWords::BreakGods() {
     pl._is_god_breaker_mode = 1;
     for (int i = skill.CriticalStep.Count() - 1; i >= 0; --i) {
-        const auto need = static_cast<float>(skill.CriticalStep[static_cast<std::size_t>(i)]);
+        const auto need = static_cast<float>(skill.CriticalStep[i]);
         if (pl._is_critical_gauge < need) continue;
         pl._is_god_breaker_step = i + 1;
         pl._is_critical_gauge -= need;

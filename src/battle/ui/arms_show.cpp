@@ -27,7 +27,6 @@ namespace {
 constexpr ARMS_KIND kKinds[] = {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK};
 constexpr int kSlots = 3;
 
-std::size_t At(int i) { return static_cast<std::size_t>(i); }
 int GainOf(const ArmsInventory& thing, int kind) {
     const AgentBaseParam& status = thing.GetStatus();
     return kind == 0 ? status._attack : kind == 1 ? status._durability : status._hp;
@@ -73,13 +72,13 @@ Routine BattleUIArmsShow::play(List<Ptr<ArmsInventory>> worn) {
     if (m_Places.empty())
         for (const Ref<ItemIcon>& item : Items) m_Places.push_back(item->Host().Position());
     for (int i = 0; i < Items.Count(); ++i) {
-        SceneObject& place = Items[At(i)]->Host();
+        SceneObject& place = Items[i]->Host();
         static constexpr const char* kEmpty[] = {"attack_icon_equip_gun", "attack_icon_equip_armor",
                                                  "attack_icon_equip_tank"};
-        place.SetPosition(m_Places[At(i)]);
+        place.SetPosition(m_Places[i]);
         place.SetScale(0);
-        Items[At(i)]->Show(kEmpty[i / kSlots], 1);
-        Gains[At(i)]->Host().SetActive(false);
+        Items[i]->Show(kEmpty[i / kSlots], 1);
+        Gains[i]->Host().SetActive(false);
         Tween::Scale(&place, {1, 1, 1}, 0.3f).SetEase(Ease::OutBack);
     }
     sound(SE_NAME::BATTLE_REWARD_ARMS);
@@ -88,28 +87,28 @@ Routine BattleUIArmsShow::play(List<Ptr<ArmsInventory>> worn) {
     // They turn over, kind by kind.
     for (int i = 0; i < worn.Count(); ++i) {
         if (i > 0) co_await Seconds(i % kSlots == 0 ? 0.32f : 0.07f);
-        if (!worn[At(i)]) continue;
-        const ArmsInventory& thing = *worn[At(i)];
-        ShowReward(*Items[At(i)], {INCENTIVE_KIND::ITEM, thing._item_id, 1, "", 0, 0});
-        SceneObject& place = Items[At(i)]->Host();
+        if (!worn[i]) continue;
+        const ArmsInventory& thing = *worn[i];
+        ShowReward(*Items[i], {INCENTIVE_KIND::ITEM, thing._item_id, 1, "", 0, 0});
+        SceneObject& place = Items[i]->Host();
         place.SetScale({0, 1, 1});
         Tween::Scale(&place, {1, 1, 1}, 0.1f);
-        Gains[At(i)]->text = fmt::format("+{}", GainOf(thing, i / kSlots));
-        Gains[At(i)]->Host().SetActive(true);
+        Gains[i]->text = fmt::format("+{}", GainOf(thing, i / kSlots));
+        Gains[i]->Host().SetActive(true);
         sound(SE_NAME::LAB_007_EQUIP_HIRE);
     }
     co_await Seconds(0.1f);
 
     sound(SE_NAME::LAB_005_CLOSE);
     for (int i = 0; i < worn.Count(); ++i) {
-        SceneObject& place = Items[At(i)]->Host();
-        if (!worn[At(i)]) {
+        SceneObject& place = Items[i]->Host();
+        if (!worn[i]) {
             Tween::Scale(&place, {0, 0, 1}, 0.2f).SetEase(Ease::InSine);
             continue;
         }
-        Gains[At(i)]->Host().SetActive(false);
+        Gains[i]->Host().SetActive(false);
         const float delay = 0.4f + 0.1f * static_cast<float>(i) + 0.2f * static_cast<float>(i / kSlots);
-        Tween::WorldPosition(&place, Counters[At(i / kSlots)]->Host().WorldPosition(), 0.2f)
+        Tween::WorldPosition(&place, Counters[i / kSlots]->Host().WorldPosition(), 0.2f)
             .SetEase(i % 2 ? Ease::InBack : Ease::InSine)
             .Delay(delay)
             .EndWith(this)
@@ -121,7 +120,7 @@ Routine BattleUIArmsShow::play(List<Ptr<ArmsInventory>> worn) {
 }
 
 void BattleUIArmsShow::arrive(int place) {
-    CmnUICounterLabel& counter = *Counters[At(place / kSlots)];
+    CmnUICounterLabel& counter = *Counters[place / kSlots];
     if (!IsActive() || counter._IsActive) return;
     const Vec3 at = counter.Host().WorldPosition();
     Sys::Effect()->CreateEffect(EFFECT_NO{30}, at.x, at.y, 1);

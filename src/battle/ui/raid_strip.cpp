@@ -48,7 +48,7 @@ Routine BattleUIRaidStrip::OnClickBigBossBattleLog() {
     const auto& log = answer->getBattleLog;
     std::string text;
     for (int i = std::max(log.Count() - kLines, 0); i < log.Count(); ++i)
-        text += (text.empty() ? "" : "\n") + RaidWords(*log[static_cast<std::size_t>(i)]);
+        text += (text.empty() ? "" : "\n") + RaidWords(*log[i]);
     if (text.empty()) text = "まだ何も起きていません";
     co_await zel::Tell("バトルログ", text);
 }

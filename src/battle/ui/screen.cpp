@@ -246,7 +246,7 @@ void BattleUIController::Ask(const BattleChoice& choice, const std::function<voi
 Routine BattleUIController::ask(BattleChoice choice, std::function<void(const List<int>&)> answer) {
     const List<Ptr<PlayerParam>>& party = m_BtlSetting->m_MemberPlParams;
     List<int> chosen;
-    const Ptr<PlayerParam> user = party[static_cast<std::size_t>(choice.user)];
+    const Ptr<PlayerParam> user = party[choice.user];
     if (choice.kind == BattleChoice::LEVELS) {
         chosen = (co_await Open<BattleLevelsWindow>(choice.skill, user, choice.options)).value_or(List<int>());
     } else if (choice.kind == BattleChoice::SUB_SKILL) {
@@ -256,9 +256,9 @@ Routine BattleUIController::ask(BattleChoice choice, std::function<void(const Li
     } else {
         List<Ptr<PlayerParam>> members;
         for (const int place : choice.options)
-            members.push_back(place < 0 ? m_BtlSetting->GetNextBuddyPlParam() : party[static_cast<std::size_t>(place)]);
+            members.push_back(place < 0 ? m_BtlSetting->GetNextBuddyPlParam() : party[place]);
         const std::optional<int> row = co_await Open<BattleMemberWindow>(choice.skill, members);
-        if (row) chosen.push_back(choice.options[static_cast<std::size_t>(*row)]);
+        if (row) chosen.push_back(choice.options[*row]);
     }
     answer(chosen);
 }

@@ -103,7 +103,7 @@ void BattleUIStageEffect::showMarks() {
     const BattleRules& rules = *Sys::Battle()->m_Computer;
     std::vector<std::string> marks;
     for (int i = rules.m_StageTerrain == STAGE_TERRAIN::NONE ? 1 : 0; i < rules.m_StageSpEnvList.Count(); ++i) {
-        const auto env = static_cast<std::size_t>(rules.m_StageSpEnvList[static_cast<std::size_t>(i)]);
+        const auto env = static_cast<std::size_t>(rules.m_StageSpEnvList[i]);
         marks.push_back(Params::UICmn()->StageSpEnvParamTbl[env]._icon_name);
     }
     for (const BIG_BOSS_SP_STATE power : m_Powers)

@@ -35,7 +35,7 @@ Stock Steps(Stock bar, int step, bool is_active) {
     return bar;
 }
 int At(const List<int>& levels, int level) {
-    return levels.empty() ? 0 : levels[static_cast<std::size_t>(std::clamp(level, 0, levels.Count() - 1))];
+    return levels.empty() ? 0 : levels[std::clamp(level, 0, levels.Count() - 1)];
 }
 
 std::vector<Stock> Carried(const PlayerParam& pl) {

@@ -195,7 +195,7 @@ std::vector<Sets> SetsOf(const UserAcvRecord& record, ACV_TYPE type, const std::
 
 }  // namespace
 
-const AcvTermsReward& AcvLine::Reward() const { return data->_tr_sets[static_cast<std::size_t>(step)]; }
+const AcvTermsReward& AcvLine::Reward() const { return data->_tr_sets[step]; }
 
 List<AcvLine> ListAchievements(const UserGameData& player, ACV_TYPE type, const std::string& mission) {
     List<AcvLine> lines;
@@ -256,7 +256,7 @@ AcvReceived TakeAchievements::Do(UserGameData& player) const {
         const List<int> reached = line.set->GetUnlockStepList(kind);
         for (const int step : reached) {
             if (step > line.data->MaxStep()) break;
-            const AcvTermsReward& terms = line.data->_tr_sets[static_cast<std::size_t>(step - 1)];
+            const AcvTermsReward& terms = line.data->_tr_sets[step - 1];
             // What finds no room waits for another time.
             if (!Receive(player, terms.GetIncentive(), from, received)) break;
             line.set->AddUnlockedStep(kind, line.data->MaxStep());

@@ -135,8 +135,7 @@ List<Ptr<ArmsInventory>> EquipRecommended::Best(const UserGameData& player, AGEN
     }
     std::ranges::stable_sort(ranked, std::greater(), [](const auto& each) { return each.first; });
     List<Ptr<ArmsInventory>> best;
-    for (int i = 0; i < std::min(ranked.Count(), EquipPlaces(who, kind)); ++i)
-        best.push_back(ranked[static_cast<std::size_t>(i)].second);
+    for (int i = 0; i < std::min(ranked.Count(), EquipPlaces(who, kind)); ++i) best.push_back(ranked[i].second);
     return best;
 }
 Refusal EquipRecommended::Check(const UserGameData& player) const {
@@ -155,8 +154,7 @@ int EquipRecommended::Do(UserGameData& player) const {
     for (const ARMS_KIND kind : kArms) {
         const List<Ptr<ArmsInventory>> best = Best(player, agent, kind);
         for (int slot = 0; slot < EquipPlaces(who, kind); ++slot) Remove(who, {kind, slot});
-        for (int slot = 0; slot < best.Count(); ++slot)
-            Put(player, who, {kind, slot}, *best[static_cast<std::size_t>(slot)]);
+        for (int slot = 0; slot < best.Count(); ++slot) Put(player, who, {kind, slot}, *best[slot]);
     }
     Settle(player, who);
     return who.GetTotalPower() - before;

@@ -41,8 +41,7 @@ int EmployAgent::Price(const UserGameData& player) const {
     const List<int>& steps = Params::Cmn()->AgentEmployRequireStepCost;
     if (!AgentDef::IsStepupCostTypeEmploy(agent) || steps.empty()) return AgentDef::GetCostEmploy(agent);
     // The last price holds for all who come later.
-    return steps[static_cast<std::size_t>(
-        std::min(player.m_AgentUnlockData.GetStepupCostTypeUnlockCnt(), steps.Count() - 1))];
+    return steps[std::min(player.m_AgentUnlockData.GetStepupCostTypeUnlockCnt(), steps.Count() - 1)];
 }
 
 Refusal EmployAgent::Ready(const UserGameData& player) const {

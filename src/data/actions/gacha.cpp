@@ -185,14 +185,14 @@ int GachaLottery::Draw(const Wish& wish, int tries) {
         if (m_Stock >= m_SureAt) chance = 100'000;
         if (!m_StockIds.empty() && chance >= 1 && UniUtil::CheckRate(static_cast<float>(chance) / 1000)) {
             m_Stock = 0;
-            return -m_StockIds[static_cast<std::size_t>(UniUtil::DevideRandom(m_StockWeights))];
+            return -m_StockIds[UniUtil::DevideRandom(m_StockWeights)];
         }
     }
     if (wish.is_chosen && m_Terms.select_char != AGENT_ID{})
         return AgentDef::GetOpenerArmsKind(m_Terms.select_char,
                                            m_Box._arms_kind == ARMS_KIND::MAX_NUM ? ARMS_KIND::GUN : m_Box._arms_kind);
     if (m_PickupPending && !m_Pickups.empty()) return UniUtil::GetRandom(m_Pickups);
-    return m_Ids[static_cast<std::size_t>(UniUtil::DevideRandom(m_Weights))];
+    return m_Ids[UniUtil::DevideRandom(m_Weights)];
 }
 
 int GachaLottery::Next(GachaHistory history) {

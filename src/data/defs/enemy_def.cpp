@@ -107,7 +107,7 @@ std::array<bool, 10> DigitsOf(int number) {
 template <class Row>
 const Row& At(const List<Row>& rows, int place) {
     static const Row kNone{};
-    return place >= 0 && place < rows.Count() ? rows[static_cast<std::size_t>(place)] : kNone;
+    return place >= 0 && place < rows.Count() ? rows[place] : kNone;
 }
 template <class Row>
 const Row& AtRank(const List<Row>& rows, ENEMY_NML_RANK rank) {

@@ -13,7 +13,7 @@ using enum SKILL_ID;
 template <class Row>
 const Row& At(const List<Row>& rows, int place) {
     static const Row kNone{};
-    return place >= 0 && place < rows.Count() ? rows[static_cast<std::size_t>(place)] : kNone;
+    return place >= 0 && place < rows.Count() ? rows[place] : kNone;
 }
 const UISkillParam& RowOf(SKILL_ID id) { return At(Params::UICmn()->SkillParamTbl, static_cast<int>(id)); }
 

@@ -40,7 +40,7 @@ std::optional<std::string> GetAcvDataKey(ACV_TYPE type, int kind) {
 const AcvKindDataSet* GetTypeDataSet(ACV_TYPE type, int kind, int event_id, const std::string& key) {
     const SysDataStore& store = *Sys::DataStore();
     const auto at = [kind](const List<AcvKindDataSet>& sets) {
-        return kind >= 0 && kind < sets.Count() ? &sets[static_cast<std::size_t>(kind)] : nullptr;
+        return kind >= 0 && kind < sets.Count() ? &sets[kind] : nullptr;
     };
     const auto named = [&](const SysDataStore::AcvMaster& master, const std::string& owner) {
         return master.Find(AcvKey(GetKindName(type, kind), owner));

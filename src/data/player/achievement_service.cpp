@@ -42,7 +42,7 @@ void Count(ACV_TYPE type, int kind, const std::string& ending) {
 }
 
 void Announce(const AcvKindDataSet& data, const UserAcvRecordUnlockData& set, int step_no) {
-    const AcvTermsReward& step = data._tr_sets[static_cast<std::size_t>(step_no - 1)];
+    const AcvTermsReward& step = data._tr_sets[step_no - 1];
     const ACV_TYPE type = set.GetAcvType();
     Tell(type == ACV_TYPE::BEGINNER ? step.GetTitle() : step.GetTitle(step_no), BannerTitle(type));
     if (type == ACV_TYPE::COLLABO)
@@ -97,7 +97,7 @@ bool ComesFirst(const std::string& term) {
 
 template <class Kind>
 int Pick(const List<Kind>& kinds) {
-    return static_cast<int>(kinds[static_cast<std::size_t>(Random::Range(0, kinds.Count()))]);
+    return static_cast<int>(kinds[Random::Range(0, kinds.Count())]);
 }
 
 }  // namespace
@@ -267,8 +267,8 @@ void SysDataStore::reportMilestones() {
     const int lv45 = agents(45), lv60 = agents(60), lv70 = agents(70), lv80 = agents(80);
     // Each is told once.
     const auto reach = [](List<int>& told, int entry, bool reached) {
-        if (!reached || entry >= told.Count() || told[static_cast<std::size_t>(entry)]) return false;
-        return told[static_cast<std::size_t>(entry)] = 1, true;
+        if (!reached || entry >= told.Count() || told[entry]) return false;
+        return told[entry] = 1, true;
     };
 
     if (NimbrelDef::IsTapjoyOfferwallCheck()) {

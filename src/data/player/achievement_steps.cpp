@@ -67,7 +67,7 @@ void AcvPFKindDataSet::AddStep(const Acv_TblRow& row) {
 
 int AchievementChecker::CalcStep(const AcvKindDataSet& data_set, int now_step, int val) {
     int step = now_step;
-    while (step < data_set.MaxStep() && val >= data_set._tr_sets[static_cast<std::size_t>(step)]._terms_val) ++step;
+    while (step < data_set.MaxStep() && val >= data_set._tr_sets[step]._terms_val) ++step;
     return step - now_step;
 }
 

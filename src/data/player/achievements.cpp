@@ -56,28 +56,28 @@ int UserAcvRecordUnlockData::GetIndex(Kind kind) const {
 }
 int UserAcvRecordUnlockData::at(const List<int>& list, Kind kind) const {
     const int i = GetIndex(kind);
-    return i < 0 ? 0 : list[static_cast<std::size_t>(i)];
+    return i < 0 ? 0 : list[i];
 }
 
 bool UserAcvRecordUnlockData::SetValue(Kind kind, int value) {
     if (!IsOrder(kind) || GetValue(kind) >= value) return false;
-    _values[static_cast<std::size_t>(GetIndex(kind))] = value;
+    _values[GetIndex(kind)] = value;
     return true;
 }
 bool UserAcvRecordUnlockData::IncValue(Kind kind, int amount) {
     if (!IsOrder(kind)) return false;
-    _values[static_cast<std::size_t>(GetIndex(kind))] += amount;
+    _values[GetIndex(kind)] += amount;
     return true;
 }
 void UserAcvRecordUnlockData::SetUnlockStepList(Kind kind, int step) {
-    if (IsOrder(kind)) _unlock_step_list[static_cast<std::size_t>(GetIndex(kind))] = step;
+    if (IsOrder(kind)) _unlock_step_list[GetIndex(kind)] = step;
 }
 void UserAcvRecordUnlockData::SetUnlockStepList(Kind kind, const List<int>& steps) {
     SetUnlockStepList(kind, std::accumulate(steps.begin(), steps.end(), GetUnlockStep(kind),
                                             [](int a, int b) { return std::max(a, b); }));
 }
 void UserAcvRecordUnlockData::SetUnlockedStepList(Kind kind, int count) {
-    if (IsOrder(kind)) _unlocked_steps[static_cast<std::size_t>(GetIndex(kind))] = count;
+    if (IsOrder(kind)) _unlocked_steps[GetIndex(kind)] = count;
 }
 void UserAcvRecordUnlockData::AddUnlockedStep(Kind kind, int step_count) {
     SetUnlockedStepList(kind, std::min(GetUnlockedStep(kind) + 1, step_count));
@@ -257,9 +257,7 @@ void UserAcvRecord::dataUpgrade(int ver, const UserGameData& player) {
         const AcvKindDataSet* data = AchievementDef::GetKindDataSet(kKind);
         const int reached = ingame.GetUnlockStep(kKind), rewarded = ingame.GetUnlockedStep(kKind);
         int step = 0;
-        while (data && step < data->MaxStep() &&
-               data->_tr_sets[static_cast<std::size_t>(step)]._terms_val <= ingame.GetValue(kKind))
-            ++step;
+        while (data && step < data->MaxStep() && data->_tr_sets[step]._terms_val <= ingame.GetValue(kKind)) ++step;
         if (step < reached) {
             ingame.SetUnlockStepList(kKind, step);
             ingame.SetUnlockedStepList(kKind, rewarded > 40                          ? rewarded - 8

@@ -86,8 +86,7 @@ ARMS_KIND GetScrewItemArmsKind(int item_id) {
 
 List<ItemIdCount> GetEvolutionMaterial(AGENT_ID id, int grow) {
     const List<agent_evolution_tblRow>& rows = EvolutionRows(id);
-    return grow >= 0 && grow < rows.Count() ? MaterialsOf(rows[static_cast<std::size_t>(grow)], id)
-                                            : List<ItemIdCount>();
+    return grow >= 0 && grow < rows.Count() ? MaterialsOf(rows[grow], id) : List<ItemIdCount>();
 }
 List<ItemIdCount> GetAptitudeMaterial(AGENT_ID id, int level) {
     const agent_aptitude_tblRow* row = GetAptitude(GetType(id), level);

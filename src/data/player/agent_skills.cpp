@@ -114,9 +114,7 @@ ArmsSkillParam GetSeriesSkill(AGENT_ID id, const AgentEquip& equip) {
         kinds += std::ranges::any_of(equip.GetArmsEquipedItemId(kind),
                                      [&](int item) { return item > 0 && own.Contains(item); });
     const List<int>& skills = GetAgent(id)._series_skill;
-    return kinds > 0 && kinds <= skills.Count()
-               ? ArmsDef::GetArmsPassiveSkill(skills[static_cast<std::size_t>(kinds - 1)])
-               : ArmsSkillParam();
+    return kinds > 0 && kinds <= skills.Count() ? ArmsDef::GetArmsPassiveSkill(skills[kinds - 1]) : ArmsSkillParam();
 }
 
 List<ArmsSkillParam> GetAccessorySkills(AGENT_ID id, int item_id) {

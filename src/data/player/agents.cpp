@@ -62,7 +62,7 @@ const List<int>& AgentEquip::GetArmsEquiped(ARMS_KIND kind) const {
 }
 
 Ptr<ArmsInventory> AgentEquip::GetItem(ARMS_KIND kind, int idx) const {
-    const int item = slotsOf(kind)[static_cast<std::size_t>(idx)];
+    const int item = slotsOf(kind)[idx];
     if (item <= 0) return nullptr;
     return (m_Others ? *m_Others : *CurrentPlayer().m_Inventory._arms).GetItem(item);
 }
@@ -96,7 +96,7 @@ List<int> AgentEquip::GetEquipdAllItem() const {
 }
 
 void AgentEquip::SetArmsEquip(ARMS_KIND kind, int frame_idx, ArmsInventory& item, AGENT_ID agent_id, int match_rank) {
-    slotsOf(kind)[static_cast<std::size_t>(frame_idx)] = item._idx;
+    slotsOf(kind)[frame_idx] = item._idx;
     item._equiped_agent = agent_id;
     item._match_rank = match_rank;
 }
@@ -117,7 +117,7 @@ AgentBaseParam AgentEquip::GetArmsStatus(ARMS_KIND kind, int idx) const {
         const List<float>* rates[] = {&params.ShinsoRitsudoRate_1, &params.ShinsoRitsudoRate_2,
                                       &params.ShinsoRitsudoRate_3, &params.ShinsoRitsudoRate_4};
         const List<float>& rate = *rates[_ShinsoRitsudoLevel - 1];
-        if (_match_count < rate.Count()) factor += rate[static_cast<std::size_t>(_match_count)];
+        if (_match_count < rate.Count()) factor += rate[_match_count];
     }
     return factor == 1.0f ? item->GetStatus() : item->GetStatus() * factor;
 }
@@ -350,7 +350,7 @@ void UserAgentUnlockData::SetAgentMySortMove(AGENT_ID id, int inc) {
     if (it == agents.end() || target < 0 || target >= agents.Count()) return;
     agents.erase(it);
     agents.insert(agents.begin() + target, GetParam(id));
-    for (int i = 0; i < agents.Count(); ++i) agents[static_cast<std::size_t>(i)]->_sort = i;
+    for (int i = 0; i < agents.Count(); ++i) agents[i]->_sort = i;
 }
 
 // ----------------------------------------------------------------------------------------------------------- for teams

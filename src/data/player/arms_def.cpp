@@ -454,7 +454,7 @@ std::optional<camp_cat_evolution_tblRow> CampCatDef::GetEvolutionMaterial(int ca
     const int camp = static_cast<int>(GetCamp(cat_id));
     const auto& steps = Params::UICmn()->CampCatEvolutionTbl->Find(std::string(sheet) + (camp > 0 ? "" : "_None"));
     if (grow < 0 || grow >= steps.Count()) return {};
-    camp_cat_evolution_tblRow step = steps[static_cast<std::size_t>(grow)];
+    camp_cat_evolution_tblRow step = steps[grow];
     // The first of twelve materials stands for the camp's own.
     for (int* material :
          {&step._material_01, &step._material_02, &step._material_03, &step._material_04, &step._material_05})

@@ -98,8 +98,7 @@ void SetIncentiveSprite(Sprite& sprite, INCENTIVE_KIND kind, int data) {
     const item_master_tblRow* item = ItemOf(kind, data);
     const List<AssetName>& atlases = Params::UICmn()->ItemAtlases;
     if (!item || item->_atlas < 0 || item->_atlas >= atlases.Count()) return;
-    if (const Ptr<Atlas> atlas = Atlas::Find(atlases[static_cast<std::size_t>(item->_atlas)]))
-        sprite.Set(atlas, std::to_string(data));
+    if (const Ptr<Atlas> atlas = Atlas::Find(atlases[item->_atlas])) sprite.Set(atlas, std::to_string(data));
 }
 
 std::string GetGachaPointCode(const EntityCampaign& campaign) {

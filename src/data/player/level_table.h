@@ -11,7 +11,7 @@ namespace zel {
 template <class Row>
 const Row& AtLevel(const List<Row>& rows, int lv) {
     static const Row kNone{};
-    return rows.empty() ? kNone : rows[static_cast<std::size_t>(std::clamp(lv, 0, rows.Count() - 1))];
+    return rows.empty() ? kNone : rows[std::clamp(lv, 0, rows.Count() - 1)];
 }
 
 // The last level whose sum of experience was reached.

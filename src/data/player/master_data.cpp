@@ -149,7 +149,7 @@ void FillAchievements(SysDataStore& store, const Acv_Tbl& table) {
 
     const auto add = [](auto& sets, std::optional<int> kind, const Acv_TblRow& row) {
         if (kind && *kind >= 0 && *kind < sets.Count())
-            sets[static_cast<std::size_t>(*kind)].AddStep(row);
+            sets[*kind].AddStep(row);
         else
             LogError("achievement {} is of no kind", row._id);
     };

@@ -82,7 +82,7 @@ void SysDataStore::SetEventQuest(const List<Ptr<EntityEventQuest>>& datas) {
         if (m_QuestEventArea.Contains(event->event_id)) m_EventQuest[event->event_id] = event;
 }
 void SysDataStore::SetEventWeeklyTower(const List<Ptr<EntityWeeklyTower>>& datas) {
-    for (int day = 0; day < datas.Count(); ++day) m_EventWeeklyTower[day] = datas[static_cast<std::size_t>(day)];
+    for (int day = 0; day < datas.Count(); ++day) m_EventWeeklyTower[day] = datas[day];
 }
 
 void SysDataStore::SetLimitedBuy(const List<Ptr<EntityStringIdCount>>& limited_list) {

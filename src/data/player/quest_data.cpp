@@ -48,9 +48,7 @@ List<int> QuestAreaData::GetStageIds() const { return Sys::DataStore()->m_QuestD
 int QuestAreaData::GetStageCount() const { return QuestDef::GetAreaStageCount(m_AreaId); }
 Ptr<QuestStageData> QuestAreaData::GetStageData(int stage_no) const {
     const List<int> ids = GetStageIds();
-    return stage_no >= 1 && stage_no <= ids.Count()
-               ? QuestDef::GetStageData(ids[static_cast<std::size_t>(stage_no - 1)])
-               : nullptr;
+    return stage_no >= 1 && stage_no <= ids.Count() ? QuestDef::GetStageData(ids[stage_no - 1]) : nullptr;
 }
 
 // -------------------------------------------------------------------------------------------------------------- stages
@@ -131,7 +129,7 @@ const QuestDifficultySet& QuestStageData::QuestDiff() const {
         const Ptr<QuestAreaData> area = QuestDef::GetAreaData(m_AreaId);
         const List<float>& tower = Params::Battle()->TowerScoreMulRate;
         if (area && area->m_QuestKind == QUEST_KIND::TOWER && m_StageNo >= 1 && m_StageNo <= tower.Count())
-            m_QuestDiff->BtlResultScoreGoldMulRate = tower[static_cast<std::size_t>(m_StageNo - 1)];
+            m_QuestDiff->BtlResultScoreGoldMulRate = tower[m_StageNo - 1];
     }
     return *m_QuestDiff;
 }

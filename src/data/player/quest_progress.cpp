@@ -167,7 +167,7 @@ int UserQuestUnlockData::currentStage(bool is_hard) {
     const int area_no = currentArea(is_hard);
     const List<int> stages = QuestDef::GetAreaData(KindOf(is_hard), area_no)->GetStageIds();
     const int next = GetUnlockParam(AreaId(area_no, is_hard))._stage_progress;
-    return stages[static_cast<std::size_t>(std::min(next, stages.Count() - 1))];  // the last one of a cleared area
+    return stages[std::min(next, stages.Count() - 1)];  // the last one of a cleared area
 }
 Ptr<QuestAreaData> UserQuestUnlockData::GetNextUnlockAbleArea(bool is_hard) {
     for (int no = 1; no <= kAreas; ++no) {
@@ -180,12 +180,12 @@ void UserQuestUnlockData::SetNextUnlockAbleArea(bool is_hard) {
     const Ptr<QuestAreaData> area = GetNextUnlockAbleArea(is_hard);
     if (!area) return;
     GetUnlockParam(area->m_AreaId).SetUnlock();
-    (is_hard ? _hard_badges : _badges)[static_cast<std::size_t>(area->m_AreaNo - 1)] = 0;
+    (is_hard ? _hard_badges : _badges)[area->m_AreaNo - 1] = 0;
 }
 
 void UserQuestUnlockData::SetTowerLevel(int level) {
     _tower_unlock = level;
-    _tower_badges[static_cast<std::size_t>(level - 1)] = 1;
+    _tower_badges[level - 1] = 1;
 }
 
 // -------------------------------------------------------------------------------------------------------- the game day
@@ -257,7 +257,7 @@ void QuestUnlockChecker::DoCheckAll(UserQuestUnlockData& quests) {
                 continue;  // open from the start
             }
             param.SetAbleUnlock();
-            (is_hard ? quests._hard_badges : quests._badges)[static_cast<std::size_t>(no - 1)] = 1;
+            (is_hard ? quests._hard_badges : quests._badges)[no - 1] = 1;
         }
     };
     check(false);

@@ -15,9 +15,7 @@ namespace zel::TeamDef {
 
 static const List<team_lv_tblRow>& Levels() { return Params::UICmn()->TeamLvTbl->param; }
 
-int GetNextLevelExp(int lv) {
-    return lv >= 0 && lv < Levels().Count() ? Levels()[static_cast<std::size_t>(lv)]._accu : 0;
-}
+int GetNextLevelExp(int lv) { return lv >= 0 && lv < Levels().Count() ? Levels()[lv]._accu : 0; }
 int GetValidMaxLevel() {
     int level = 1;
     while (GetNextLevelExp(level + 1) != 0) ++level;
@@ -28,7 +26,7 @@ int GetMaxLevel() { return std::max(Levels().Count() - 1, 1); }
 List<ArmsSkillParam> GetLevelPassiveSkill(int lv) {
     List<ArmsSkillParam> skills;
     if (lv < 0 || lv >= Levels().Count()) return skills;
-    const team_lv_tblRow& row = Levels()[static_cast<std::size_t>(lv)];
+    const team_lv_tblRow& row = Levels()[lv];
     for (const int skill : {row._skill_1, row._skill_2})
         if (skill > 0) skills.push_back(ArmsDef::GetArmsPassiveSkill(skill));
     return skills;

@@ -53,15 +53,7 @@ void SysNet::Initialize() {
     if (ResourceUrl.empty()) ResourceUrl = ServerUrl + "res/";  // until the server names another place
 }
 
-void SysNet::OnFrame() {
-    Action& due = m_SuccessCallback && IsSuccess() ? m_SuccessCallback : m_ErrorCallback;
-    if (due && (&due == &m_SuccessCallback || m_IsError)) {
-        const Action call = due;
-        m_SuccessCallback = m_ErrorCallback = nullptr;
-        call();
-    }
-    m_RequestResLoad.Move();
-}
+void SysNet::OnFrame() { m_RequestResLoad.Move(); }
 
 // -------------------------------------------------------------------------------------------------- building requests
 

@@ -178,7 +178,7 @@ Routine SceneLabo::learnToEquip() {
     Guide& guide = Guide::Of(*room);
     co_await guide.Say(1021, 1022, kBelow);
     for (const int kind : {0, 1, 2}) {  // a row of places for each
-        guide.SetDispPeeping(&room->Places[static_cast<std::size_t>(3 * kind + 1)]->Host(), 3.6f, 1);
+        guide.SetDispPeeping(&room->Places[3 * kind + 1]->Host(), 3.6f, 1);
         co_await guide.Say(1023 + kind, kBelow);
     }
     guide.SetDispPeeping(&room->Places[4]->Host(), 3.6f, 3);

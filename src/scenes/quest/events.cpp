@@ -148,13 +148,12 @@ void SettleMarks(const EventDef::Setting& setting, const EventMarks& marks, int 
     UserGameData& player = CurrentPlayer();
     bool changed = false;
     for (int i = 0; i < std::min(step, setting.step_stories.Count()); ++i)
-        if (const int story = setting.step_stories[static_cast<std::size_t>(i)];
-            story > 0 && !player.m_HistoryData.IsNovelUnlock(story)) {
+        if (const int story = setting.step_stories[i]; story > 0 && !player.m_HistoryData.IsNovelUnlock(story)) {
             player.m_HistoryData.SetNovelUnlock(story);
             changed = true;
         }
     for (int i = 0; i < std::min(step, marks.Count()); ++i) {
-        const event_mark_incentive_tblRow& mark = marks[static_cast<std::size_t>(i)];
+        const event_mark_incentive_tblRow& mark = marks[i];
         if (INCENTIVE_KIND{mark._kind} != INCENTIVE_KIND::AGENT || mark._to_inventory < 1) continue;
         AgentUnlockParam& agent = *player.m_AgentUnlockData.GetParam(AGENT_ID{mark._data});
         if (!agent.IsLock()) continue;
@@ -448,7 +447,7 @@ Reply<bool> SceneQuest::reachMark(int event, EntityEventData data, bool is_mark)
         if (INCENTIVE_KIND{gift->kind} != INCENTIVE_KIND::AGENT) co_await Open<RewardWindow>(rewards);
     }
     const List<int> stories = EventDef::GetSetting(event).step_stories;
-    const int story = data.step <= stories.Count() ? stories[static_cast<std::size_t>(data.step - 1)] : 0;
+    const int story = data.step <= stories.Count() ? stories[data.step - 1] : 0;
     if (story > 0 && NovelDef::GetNovel(story)) {
         CurrentPlayer().m_HistoryData.SetNovelUnlock(story);
         co_await playStory(story);

@@ -39,7 +39,7 @@ void AgentChoice::Refill() {
     Label_Order->text = OrderName(m_Order);
     Label_Camp->text = m_Filter.camp == AGENT_CAMP::NONE ? "すべての陣営" : AgentDef::GetCampName(m_Filter.camp);
     List_Agents->Show(m_Agents.Count(), Bound(this, [this](SceneObject& row, int i) {
-                          const AGENT_ID id = m_Agents[static_cast<std::size_t>(i)];
+                          const AGENT_ID id = m_Agents[i];
                           const Ptr<AgentUnlockParam> agent = ShownAgent(CurrentPlayer(), id);
                           row.GetBelow<AgentTile>()->Show(*agent, id == m_Question.now,
                                                           m_Question.mark ? m_Question.mark(id) : "");
@@ -48,7 +48,7 @@ void AgentChoice::Refill() {
                           row.FindBelow("Good")->SetActive(m_Question.suits && m_Question.suits(id));
                       }));
 }
-Routine AgentChoice::OnHoldAgent(int row) { co_await Open<AgentDetail>(m_Agents[static_cast<std::size_t>(row)]); }
+Routine AgentChoice::OnHoldAgent(int row) { co_await Open<AgentDetail>(m_Agents[row]); }
 void AgentChoice::OnClickOrder() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     m_Order = NextOrder(m_Order);

@@ -31,7 +31,7 @@ class AgentChoice : public Window<AGENT_ID> {
     Ref<SceneObject> Button_None;
 
     void OnOpen(const AgentQuestion& question);
-    void OnClickAgent(int row) { Answer(m_Agents[static_cast<std::size_t>(row)]); }
+    void OnClickAgent(int row) { Answer(m_Agents[row]); }
     Routine OnHoldAgent(int row);  // all about them
     void OnClickNone() { Answer(AGENT_ID{}); }
     void OnClickOrder();

@@ -192,9 +192,7 @@ void EquipChoice::Refill() {
     none->text = accessories ? "ACCESSORYは\nクエスト進行等で入手可能"
                              : fmt::format("{}を所持していません", kKinds[static_cast<int>(m_Place.kind)]);
     Label_Order->text = OrderText(accessories ? AccessoryOrderNames() : ArmsOrderNames(), order);
-    List_Items->Show(m_Items.Count(), Bound(this, [this](SceneObject& row, int i) {
-                         ShowRow(row, *m_Items[static_cast<std::size_t>(i)]);
-                     }));
+    List_Items->Show(m_Items.Count(), Bound(this, [this](SceneObject& row, int i) { ShowRow(row, *m_Items[i]); }));
 }
 void EquipChoice::ShowRow(SceneObject& row, const ArmsInventory& item) const {
     const AgentUnlockParam& agent = Agent(m_Agent);
@@ -221,7 +219,7 @@ void EquipChoice::ShowRow(SceneObject& row, const ArmsInventory& item) const {
 }
 
 Routine EquipChoice::OnClickItem(int row) {
-    const Ptr<ArmsInventory> item = m_Items[static_cast<std::size_t>(row)];
+    const Ptr<ArmsInventory> item = m_Items[row];
     if (const Refusal why = Equip{m_Agent, m_Place, item->_idx}.Check(CurrentPlayer())) {
         Tell(why.Why());
         co_return;
@@ -234,7 +232,7 @@ Routine EquipChoice::OnClickItem(int row) {
     Answer(item->_idx);
 }
 Routine EquipChoice::OnHoldItem(int row) {
-    const Ptr<ArmsInventory> item = m_Items[static_cast<std::size_t>(row)];
+    const Ptr<ArmsInventory> item = m_Items[row];
     if (co_await Open<ArmsDetail>(item, m_Agent)) co_await Open<GrowArmsWindow>(item->_idx);
     Refill();  // some may have been used up
 }

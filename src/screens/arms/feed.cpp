@@ -43,7 +43,7 @@ void FeedPanel::Show(Feeding& feeding, std::function<void()> changed) {
     const UserGameData& player = CurrentPlayer();
     std::ranges::stable_partition(m_Food, [&](int item) { return feeding.Left(player, item) > 0; });
     List_Food->Show(m_Food.Count(), Bound(this, [this](SceneObject& row, int i) {
-                        const int item = m_Food[static_cast<std::size_t>(i)];
+                        const int item = m_Food[i];
                         const int left = m_Feeding->Left(CurrentPlayer(), item);
                         const auto chosen = std::ranges::count(m_Feeding->items, item);
                         ShowItem(*row.GetBelow<ItemIcon>(), item, fmt::format("×{}", left));
@@ -76,7 +76,7 @@ void FeedPanel::Change(SE_NAME sound) {
     Refresh();
 }
 void FeedPanel::OnClickFood(int row) {
-    const int item = m_Food[static_cast<std::size_t>(row)];
+    const int item = m_Food[row];
     if (!m_Feeding->Takes(CurrentPlayer(), item)) {
         if (m_Feeding->Left(CurrentPlayer(), item) <= 0 && !std::ranges::count(m_Feeding->items, item))
             TellOfItem(item);
@@ -97,7 +97,7 @@ void FeedPanel::OnFrame() {
     ++m_Taken;
     if (const Ref<SceneObject> row = List_Food->RowAt(m_Held))
         TouchCamera::CancelClick(row->GetBelow<ItemIcon>()->Host());
-    if (m_Feeding->Takes(CurrentPlayer(), m_Food[static_cast<std::size_t>(m_Held)])) OnClickFood(m_Held);
+    if (m_Feeding->Takes(CurrentPlayer(), m_Food[m_Held])) OnClickFood(m_Held);
 }
 void FeedPanel::OnClickRecommend() {
     m_Feeding->Recommend(CurrentPlayer());
@@ -127,7 +127,7 @@ void CostPanel::Show(const Cost& cost, bool is_given) {
         SceneObject& place = *Items->Host().Child(i);
         place.SetActive(i < cost.items.Count());
         if (i >= cost.items.Count()) continue;
-        const ItemIdCount& item = cost.items[static_cast<std::size_t>(i)];
+        const ItemIdCount& item = cost.items[i];
         ShowItem(*place.GetBelow<ItemIcon>(), item.item_id);
         const bool enough = is_given || cost.Missing(player, item) == 0;
         const int owned = player.m_Inventory._material->GetAmount(item.item_id);
@@ -136,7 +136,7 @@ void CostPanel::Show(const Cost& cost, bool is_given) {
     }
 }
 void CostPanel::OnClickItem(int place) {
-    if (place < m_Cost.items.Count()) TellOfItem(m_Cost.items[static_cast<std::size_t>(place)].item_id);
+    if (place < m_Cost.items.Count()) TellOfItem(m_Cost.items[place].item_id);
 }
 
 void EvolvePanel::Show(const std::string& step, const Cost& cost, const Refusal& why) {

@@ -90,7 +90,7 @@ Routine GrownWindow::Play() {
     for (int i = 0; i < std::min(m_Show.used.Count(), kFlying) && !m_Hurry; ++i) {
         const Ref<SceneObject> flying = SceneObject::New("Flying", Root_Things);
         const Ref<Sprite> picture = flying->Add<Sprite>();
-        const int item = m_Show.used[static_cast<std::size_t>(i)];
+        const int item = m_Show.used[i];
         const bool is_cat = ItemDef::IsCampCat(item);
         picture->Set(Atlas::Find(is_cat ? "Cats" : "Items"),
                      is_cat ? fmt::format("cat_camp_{}", item) : std::to_string(item));

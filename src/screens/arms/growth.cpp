@@ -101,7 +101,7 @@ void GrowArmsWindow::OnChangeWay(int way) {
     if (m_Way == Copy) {
         m_Copies = EvolveArms::Copies(CurrentPlayer(), *Arms());
         Panel_Evolve->ShowCopies(m_Copies.Count(), Bound(this, [this](SceneObject& row, int i) {
-                                     const ArmsInventory& copy = *m_Copies[static_cast<std::size_t>(i)];
+                                     const ArmsInventory& copy = *m_Copies[i];
                                      const Ref<ThingTile> tile = row.GetBelow<ThingTile>();
                                      tile->Show(copy);
                                      tile->Choose(copy._idx == m_Copy, !copy.IsLocked() && !copy.IsEquipped());
@@ -112,7 +112,7 @@ void GrowArmsWindow::OnChangeWay(int way) {
     ShowEvolution();
 }
 void GrowArmsWindow::OnClickCopy(int row) {
-    const int copy = m_Copies[static_cast<std::size_t>(row)]->_idx;
+    const int copy = m_Copies[row]->_idx;
     m_Copy = m_Copy == copy ? 0 : copy;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     Panel_Evolve->List_Copies->Refresh();
@@ -120,7 +120,7 @@ void GrowArmsWindow::OnClickCopy(int row) {
 }
 // One that is locked can be unlocked there, or be the one that grows.
 Routine GrowArmsWindow::OnHoldCopy(int row) {
-    const Ptr<ArmsInventory> copy = m_Copies[static_cast<std::size_t>(row)];
+    const Ptr<ArmsInventory> copy = m_Copies[row];
     if (co_await Open<ArmsDetail>(copy)) co_return OnOpen(copy->_idx);
     Panel_Evolve->List_Copies->Refresh();
     ShowEvolution();
@@ -211,7 +211,7 @@ void EvolveCatWindow::OnOpen(int cat) {
     Tile->Stars->Host().SetActive(false);
     m_Copies = EvolveCat::Copies(player, *it);
     Panel_Evolve->ShowCopies(m_Copies.Count(), Bound(this, [this](SceneObject& row, int i) {
-                                 const CampCatInventory& copy = *m_Copies[static_cast<std::size_t>(i)];
+                                 const CampCatInventory& copy = *m_Copies[i];
                                  const Ref<ThingTile> tile = row.GetBelow<ThingTile>();
                                  tile->Show(copy);
                                  tile->Choose(copy._idx == m_Copy, !PartWithCats::CanPart(copy));
@@ -220,14 +220,14 @@ void EvolveCatWindow::OnOpen(int cat) {
     Show();
 }
 void EvolveCatWindow::OnClickCopy(int row) {
-    const int copy = m_Copies[static_cast<std::size_t>(row)]->_idx;
+    const int copy = m_Copies[row]->_idx;
     m_Copy = m_Copy == copy ? 0 : copy;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     Panel_Evolve->List_Copies->Refresh();
     Show();
 }
 Routine EvolveCatWindow::OnHoldCopy(int row) {
-    const Ptr<CampCatInventory> copy = m_Copies[static_cast<std::size_t>(row)];
+    const Ptr<CampCatInventory> copy = m_Copies[row];
     if (co_await Open<CatDetail>(copy)) co_return OnOpen(copy->_idx);
     Panel_Evolve->List_Copies->Refresh();
     Show();

@@ -17,7 +17,7 @@ void OrderWindow::OnOpen(const List<std::string>& kinds, ListOrder now) {
     m_Order = now;
     Tab_Direction->SetSelect(now.direction);
     List_Kinds->Show(kinds.Count(), Bound(this, [this, kinds](SceneObject& row, int i) {
-                         row.GetBelow<Label>()->text = kinds[static_cast<std::size_t>(i)];
+                         row.GetBelow<Label>()->text = kinds[i];
                          row.FindBelow("On")->SetActive(i == m_Order.kind);
                      }));
 }
@@ -29,7 +29,7 @@ void OrderWindow::OnClickKind(int kind) {
 
 std::string OrderText(const List<std::string>& kinds, ListOrder order) {
     const bool known = order.kind >= 0 && order.kind < kinds.Count();
-    return (known ? kinds[static_cast<std::size_t>(order.kind)] : "") + (order.direction == 0 ? " ▼" : " ▲");
+    return (known ? kinds[order.kind] : "") + (order.direction == 0 ? " ▼" : " ▲");
 }
 
 }  // namespace zel

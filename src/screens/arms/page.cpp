@@ -48,8 +48,6 @@ namespace {
 
 constexpr const char* kTabs[] = {"すべて", "GUN", "ARMOR", "TANK", "ACC"};
 
-std::size_t At(int i) { return static_cast<std::size_t>(i); }
-
 }  // namespace
 
 void ArmsPage::OnOpen(const std::string& child) {
@@ -116,12 +114,12 @@ void ArmsPage::Refill() {
                           int number;
                           bool can_go;
                           if (IsCats()) {
-                              const CampCatInventory& cat = *m_CatList[At(i)];
+                              const CampCatInventory& cat = *m_CatList[i];
                               tile->Show(cat);
                               number = cat._idx;
                               can_go = !PartWithCats::CanPart(cat);
                           } else {
-                              const ArmsInventory& arms = *m_Arms[At(i)];
+                              const ArmsInventory& arms = *m_Arms[i];
                               tile->Show(arms);
                               tile->Mark_Ready->SetActive(!m_Parts && EvolveArms::IsAtHand(CurrentPlayer(), arms));
                               number = arms._idx;
@@ -173,10 +171,10 @@ Routine ArmsPage::OnClickWider() {
 Routine ArmsPage::Look(int row, bool is_growing) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     if (IsCats()) {
-        const Ptr<CampCatInventory> cat = m_CatList[At(row)];
+        const Ptr<CampCatInventory> cat = m_CatList[row];
         if (co_await Open<CatDetail>(cat)) co_await Open<EvolveCatWindow>(cat->_idx);
     } else {
-        const Ptr<ArmsInventory> arms = m_Arms[At(row)];
+        const Ptr<ArmsInventory> arms = m_Arms[row];
         if (is_growing || co_await Open<ArmsDetail>(arms)) co_await Open<GrowArmsWindow>(arms->_idx);
     }
     // Something may be gone, locked, or stand elsewhere now.
@@ -189,7 +187,7 @@ Routine ArmsPage::OnClickThing(int row) {
     if (!m_Parts)
         co_await Look(row, IsGrowing());
     else
-        Choose(IsCats() ? m_CatList[At(row)]->_idx : m_Arms[At(row)]->_idx);
+        Choose(IsCats() ? m_CatList[row]->_idx : m_Arms[row]->_idx);
 }
 
 // ---- Parting --------------------------------------------------------------------------------------------------------

@@ -30,7 +30,7 @@ void PartWindow::OnOpen(const SellArms& sell) {
     Tag_Gold->Show(yield.gold);
     ShowMoulds(Moulds, yield);
     List_Things->Show(sell.items.Count(), [items = sell.items](SceneObject& row, int i) {
-        const int number = items[static_cast<std::size_t>(i)];
+        const int number = items[i];
         row.GetBelow<ThingTile>()->Show(*CurrentPlayer().m_Inventory._arms->GetItem(number));
     });
 }
@@ -42,7 +42,7 @@ void PartWindow::OnOpen(const PartWithCats& part) {
     Tag_Gold->Show(yield.gold);
     Root_Moulds->SetActive(false);
     List_Things->Show(part.cats.Count(), [cats = part.cats](SceneObject& row, int i) {
-        const int number = cats[static_cast<std::size_t>(i)];
+        const int number = cats[i];
         row.GetBelow<ThingTile>()->Show(*CurrentPlayer().m_Inventory._camp_cat->GetItem(number));
     });
 }

@@ -31,7 +31,7 @@ void SpendWindow::OnOpen(const std::string& what, const Cost& cost) {
     m_Cost = cost;
     Label_What->text = what;
     List_Items->Show(cost.items.Count(), Bound(this, [this](SceneObject& row, int i) {
-                         const ItemIdCount& item = m_Cost.items[static_cast<std::size_t>(i)];
+                         const ItemIdCount& item = m_Cost.items[i];
                          const item_master_tblRow* info = ItemDef::GetItem(item.item_id);
                          const int owned = CountHeld(item.item_id);
                          ShowItem(*row.GetBelow<ItemIcon>(), item.item_id);

@@ -119,7 +119,7 @@ void CollaboWindow::Show() {
     Root_Entered->SetActive(is_own && is_entered);
     Root_Late->SetActive(is_own && phase == Counted && !is_entered);
     Root_Download->SetActive(!is_own);
-    const auto fill = [this](SceneObject& row, int i) { FillRow(row, *Missions()[static_cast<std::size_t>(i)]); };
+    const auto fill = [this](SceneObject& row, int i) { FillRow(row, *Missions()[i]); };
     List_Missions->Show(Missions().Count(), Bound(this, fill));
 }
 void CollaboWindow::FillRow(SceneObject& row, const EntityCollaboMission& mission) {
@@ -130,7 +130,7 @@ void CollaboWindow::FillRow(SceneObject& row, const EntityCollaboMission& missio
         const Ref<SceneObject> place = things->Child(i);
         place->SetActive(i < mission.incentives.Count());
         if (i >= mission.incentives.Count()) continue;
-        const EntityCollaboMissionIncentive& thing = *mission.incentives[static_cast<std::size_t>(i)];
+        const EntityCollaboMissionIncentive& thing = *mission.incentives[i];
         const Ref<Picture> foreign = place->FindBelow("Foreign")->Get<Picture>();
         foreign->Host().SetActive(m_Game == 1);
         if (m_Game == 1) {
@@ -148,8 +148,8 @@ void CollaboWindow::OnChangeGame(int game) {
 }
 Routine CollaboWindow::OnClickReward(int row) {
     if (m_Game == 1) co_return;
-    Rewards things{{}, Missions()[static_cast<std::size_t>(row)]->desc};
-    for (const auto& thing : Missions()[static_cast<std::size_t>(row)]->incentives)
+    Rewards things{{}, Missions()[row]->desc};
+    for (const auto& thing : Missions()[row]->incentives)
         things.things.push_back({thing->kind, thing->data, thing->count, "", 0, 0});
     things.is_offer = true;
     co_await Open<RewardWindow>(things);

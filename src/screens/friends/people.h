@@ -33,7 +33,7 @@ class PeopleWindow : public Window<> {
     virtual void Fill(SceneObject&, int) {}  // a row
     virtual void ShowStatus() {}             // as it is told after every action
 
-    const Ptr<EntityFriend>& At(int row) const { return m_People[static_cast<std::size_t>(row)]; }
+    const Ptr<EntityFriend>& At(int row) const { return m_People[row]; }
     void ShowPeople(List<Ptr<EntityFriend>> people, int more_rows = 0);  // from the top
     void Refresh(int more_rows = 0) { List_People->Refresh(m_People.Count() + more_rows); }
     Routine Look();

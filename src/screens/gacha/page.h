@@ -24,7 +24,7 @@ class GachaFair : public Window<int> {
     void Refresh();
     void OnClickStall(int row);
     Routine OnClickGoods();
-    Ptr<EntityCampaign> At(int stall) const { return m_Gachas[static_cast<std::size_t>(stall)]; }
+    Ptr<EntityCampaign> At(int stall) const { return m_Gachas[stall]; }
 
   protected:
     void OnDestroy() override;

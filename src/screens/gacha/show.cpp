@@ -360,7 +360,7 @@ void GachaResult::OnOpen(const GachaShown& shown) {
     List_Items->margin = {(kRoom - kCell * static_cast<float>(std::min(count, columns))) / 2,
                           count <= columns ? 140.f : 8.f};
     List_Items->Show(m_Drawn.items.Count(), Bound(this, [this](SceneObject& row, int i) {
-                         const int item = m_Drawn.items[static_cast<std::size_t>(i)];
+                         const int item = m_Drawn.items[i];
                          ShowItem(*row.GetBelow<ItemIcon>(), item);
                          const bool is_first = std::ranges::find(m_Drawn.items, item) == m_Drawn.items.begin() + i;
                          row.FindBelow("New")->SetActive(is_first && m_Drawn.fresh.Contains(item));
@@ -369,7 +369,7 @@ void GachaResult::OnOpen(const GachaShown& shown) {
                      }));
 }
 Routine GachaResult::OnClickItem(int row) {
-    const int item = m_Drawn.items[static_cast<std::size_t>(row)];
+    const int item = m_Drawn.items[row];
     if (!ItemDef::IsArms(item)) co_return TellOfItem(item);
     co_await Open<ArmsDetail>(item);
 }

@@ -29,7 +29,7 @@ class HomeBanners : public Component {
     Ref<PageDots> Dots;
 
     void Show();  // slides go on as they were while nothing has changed
-    const HomeBanner& At(int i) const { return m_Banners[static_cast<std::size_t>(i)]; }
+    const HomeBanner& At(int i) const { return m_Banners[i]; }
 
   protected:
     void OnFrame() override;

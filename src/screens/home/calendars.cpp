@@ -35,15 +35,14 @@ void CalendarsWindow::OnOpen() {
         const Ref<Picture> picture = row.GetBelow<Picture>(true);
         row.FindBelow("Usual")->SetActive(usual);
         picture->Host().SetActive(!usual);
-        row.FindBelow("Title")->Get<Label>()->text =
-            usual ? "ログインボーナス" : m_Campaigns[static_cast<std::size_t>(i)]->title;
+        row.FindBelow("Title")->Get<Label>()->text = usual ? "ログインボーナス" : m_Campaigns[i]->title;
         if (usual) return;
-        const EntityCampaign& campaign = *m_Campaigns[static_cast<std::size_t>(i)];
+        const EntityCampaign& campaign = *m_Campaigns[i];
         Sys::Net()->GetTexture(picture, CampaignPath(campaign, campaign.banner_file));
     });
 }
 std::string CalendarsWindow::NumberOf(int row) const {
-    return row < m_Campaigns.Count() ? zel::NumberOf(*m_Campaigns[static_cast<std::size_t>(row)]) : "";
+    return row < m_Campaigns.Count() ? zel::NumberOf(*m_Campaigns[row]) : "";
 }
 
 }  // namespace zel

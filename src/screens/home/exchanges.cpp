@@ -39,7 +39,7 @@ void ExchangesWindow::show(bool events) {
 }
 void ExchangesWindow::fill() {
     List_Offers->Show(m_Offers.Count(), [this](SceneObject& row, int i) {
-        const EntityCampaign& campaign = *m_Offers[static_cast<std::size_t>(i)];
+        const EntityCampaign& campaign = *m_Offers[i];
         row.FindBelow("Title")->Get<Label>()->text = campaign.title;
         row.FindBelow("Left")->Get<Label>()->text =
             campaign.IsPermanent() ? "" : campaign.GetDiffTimeDaysLabel("あと").value_or("");

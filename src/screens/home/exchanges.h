@@ -20,7 +20,7 @@ class ExchangesWindow : public Window<Ptr<EntityCampaign>> {
     void OnOpen();
     void OnOpen(const List<Ptr<EntityCampaign>>& games);
     void OnChangeKind(int events) { show(events == 0); }
-    void OnClickOffer(int row) { Answer(m_Offers[static_cast<std::size_t>(row)]); }
+    void OnClickOffer(int row) { Answer(m_Offers[row]); }
 
   private:
     void show(bool events);

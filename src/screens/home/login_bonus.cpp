@@ -142,7 +142,7 @@ void LoginBonusWindow::OnOpen(const LoginSheet& sheet) {
             card->FindChild("Number")->Get<Label>()->color = {};  // gold isn't read on gold
         }
         day->FindBelow("Number")->Get<Label>()->text = fmt::format("{}日目", i + 1);
-        ShowReward(*day->GetBelow<ItemIcon>(), RewardOf(*sheet.rewards[static_cast<std::size_t>(i)]));
+        ShowReward(*day->GetBelow<ItemIcon>(), RewardOf(*sheet.rewards[i]));
         const bool taken = i < sheet.day - 1 || (i == sheet.day - 1 && !sheet.is_new);
         day->FindBelow("Taken")->SetActive(taken);
         day->FindBelow("Today")->SetActive(i == sheet.day - 1 && sheet.is_new);
@@ -168,7 +168,7 @@ Routine LoginBonusWindow::perform() {
     say(m_Before);
     co_await Seconds(0.6f);
 
-    const Ref<SceneObject> today = m_Days[static_cast<std::size_t>(m_Sheet.day - 1)];
+    const Ref<SceneObject> today = m_Days[m_Sheet.day - 1];
     Stamp->SetActive(true);
     Stamp->SetPosition(Stamp->Parent()->ToLocal(today->WorldPosition()));
     Stamp->SetScale(3);
@@ -179,13 +179,13 @@ Routine LoginBonusWindow::perform() {
     co_await Seconds(0.3f);
 
     const Rewards rewards{
-        {RewardOf(*m_Sheet.rewards[static_cast<std::size_t>(m_Sheet.day - 1)])},
+        {RewardOf(*m_Sheet.rewards[m_Sheet.day - 1])},
         fmt::format("{}{}日目報酬を獲得しました。",
                     m_Sheet.kind == LoginSheet::Kind::Comeback ? "カムバック" : "ログイン", m_Sheet.day),
         true};
     co_await Open<RewardWindow>(rewards);
     if (m_Sheet.kind == LoginSheet::Kind::Continuous && m_Sheet.day < m_Sheet.rewards.Count()) {
-        const Rewards next{{RewardOf(*m_Sheet.rewards[static_cast<std::size_t>(m_Sheet.day)])},
+        const Rewards next{{RewardOf(*m_Sheet.rewards[m_Sheet.day])},
                            fmt::format("連続ログインチャレンジ{}日目\n明日も連続ログインで", m_Sheet.day),
                            false,
                            SE_NAME::POPUP};

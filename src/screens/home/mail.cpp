@@ -111,7 +111,7 @@ void MailWindow::show(bool fromTop) {
     Button_All->SetDisable(m_Page.empty());
     if (!fromTop) return List_Mails->Refresh(m_Page.Count());
     List_Mails->Show(m_Page.Count(), [this](SceneObject& row, int i) {
-        const EntityIncentive& mail = *m_Page[static_cast<std::size_t>(i)];
+        const EntityIncentive& mail = *m_Page[i];
         const QuestIncentiveData reward = RewardOf(mail);
         ShowReward(*row.GetBelow<ItemIcon>(true), reward);
         row.FindBelow("Title")->Get<Label>()->text = mail.title;
@@ -139,7 +139,7 @@ Routine MailWindow::OnClickMessages() { co_await Open<MessagesWindow>(); }
 
 Routine MailWindow::OnClickTake(int row) {
     if (m_IsBusy || m_IsHistory) co_return;
-    const List<Ptr<EntityIncentive>> one{m_Page[static_cast<std::size_t>(row)]};
+    const List<Ptr<EntityIncentive>> one{m_Page[row]};
     co_await take(one);
 }
 Routine MailWindow::OnClickAll() {
@@ -184,7 +184,7 @@ Routine MessagesWindow::load() {
     if (!answer) co_return Back();
     m_Messages = answer->getList;
     List_Messages->Show(m_Messages.Count(), [this](SceneObject& row, int i) {
-        const EntityManageMessage& message = *m_Messages[static_cast<std::size_t>(i)];
+        const EntityManageMessage& message = *m_Messages[i];
         row.FindBelow("Date")->Get<Label>()->text = message.start_date.Text("M/d HH:mm");
         row.FindBelow("Title")->Get<Label>()->text = message.title;
         row.FindBelow("New")->SetActive(message.is_new);
@@ -192,7 +192,7 @@ Routine MessagesWindow::load() {
 }
 void MessagesWindow::OnClickMessage(int row) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    Sys::CmnUI()->CmnDialog()->Shared<CmnUIManageMessageDialog>()->Open(*m_Messages[static_cast<std::size_t>(row)]);
+    Sys::CmnUI()->CmnDialog()->Shared<CmnUIManageMessageDialog>()->Open(*m_Messages[row]);
 }
 void MessagesWindow::OnClickContact() { Sys::CmnUI()->CmnDialog()->Shared<CmnUIWebViewDialog>()->OpenContact(0); }
 

@@ -116,13 +116,13 @@ void LevelWindow::OnOpen(int lowest, int highest, int chosen) {
     m_Chosen = chosen;
     for (int lv = lowest; lv <= highest; lv += kStep) m_Levels.push_back(lv);
     List_Levels->Show(m_Levels.Count(), Bound(this, [this](SceneObject& row, int i) {
-                          const int lv = m_Levels[static_cast<std::size_t>(i)];
+                          const int lv = m_Levels[i];
                           row.FindBelow("Level")->Get<Label>()->text = fmt::format("Lv {}", lv);
                           row.FindBelow("Chosen")->SetActive(lv == m_Chosen);
                       }));
 }
 void LevelWindow::OnClickRow(int row) {
-    const int lv = m_Levels[static_cast<std::size_t>(row)];
+    const int lv = m_Levels[row];
     if (lv == m_Chosen) return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     Answer(lv);

@@ -36,7 +36,7 @@ QuestIncentiveData PrizeOf(const event_mark_incentive_tblRow& mark) {
 EventMarks SampleMarks() {
     EventMarks marks(3);
     for (int i = 0; i < 3; ++i) {
-        event_mark_incentive_tblRow& mark = marks[static_cast<std::size_t>(i)];
+        event_mark_incentive_tblRow& mark = marks[i];
         mark._point = 1 + 4 * i;
         mark._kind = static_cast<int>(INCENTIVE_KIND::ITEM);
         mark._data = 7411;
@@ -119,7 +119,7 @@ void SurprisePanel::ShowTokens() {
     for (int i = 0; i < Tokens.Count(); ++i) {
         const int item = ItemDef::GetGuerrillaExchangeItem(m_Event, i + 1);
         const int held = CurrentPlayer().m_Inventory._material->GetAmount(item, m_Event);
-        Tokens[static_cast<std::size_t>(i)]->Show(item, i + 2, held);
+        Tokens[i]->Show(item, i + 2, held);
     }
 }
 
@@ -132,7 +132,7 @@ Routine SurprisePanel::OnClickMarks() {
 
 void SurpriseMarksWindow::OnOpen(int count, const EventMarks& marks) {
     List_Marks->Show(marks.Count(), [count, marks](SceneObject& row, int i) {
-        const event_mark_incentive_tblRow& mark = marks[static_cast<std::size_t>(i)];
+        const event_mark_incentive_tblRow& mark = marks[i];
         row.FindBelow("Goal")->Get<Label>()->text = fmt::format("{}体討伐", mark._point);
         row.FindBelow("Prize")->Get<Label>()->text = RewardText(PrizeOf(mark));
         row.FindBelow("Reached")->SetActive(count >= mark._point);

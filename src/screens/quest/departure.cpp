@@ -19,7 +19,7 @@ Routine DepartureShow::Play(int points, bool is_bp) {
         bolt->Host().SetActive(false);
     }
     for (int i = 0; i < std::min(points, Bolts.Count()); ++i) {
-        const Ref<SceneObject> bolt = &Bolts[static_cast<std::size_t>(i)]->Host();
+        const Ref<SceneObject> bolt = &Bolts[i]->Host();
         bolt->SetActive(true);
         bolt->SetScale(Vec3{3, 3, 1});
         Tween::Scale(bolt, {1, 1, 1}, 0.12f).SetEase(Ease::InQuad);

@@ -110,7 +110,7 @@ void TrainingPanel::Show(Training training, int first) {
 }
 
 void TrainingPanel::fill(SceneObject& row, int i) {
-    const TrainingState& state = m_Sides[static_cast<std::size_t>(i)];
+    const TrainingState& state = m_Sides[i];
     const bool is_full = state.needed < 1;
     row.FindBelow("Icon")->Get<Sprite>()->Set(Atlas::Find(AtlasOf(m_Training)), IconOf(m_Training, state.side));
     row.FindBelow("Level")->Get<Label>()->text = fmt::format("Lv{}", state.level);

@@ -17,12 +17,11 @@ void BeginAtWindow::OnOpen(int reached) {
     m_Floors = FloorsToBeginAt(reached);
     Label_Reached->text = fmt::format("{} 階", reached);
     List_Choices->Show(m_Floors.Count(), Bound(this, [this](SceneObject& row, int i) {
-                           row.FindBelow("Floor")->Get<Label>()->text =
-                               fmt::format("{} 階", m_Floors[static_cast<std::size_t>(i)]);
+                           row.FindBelow("Floor")->Get<Label>()->text = fmt::format("{} 階", m_Floors[i]);
                        }));
 }
 Routine BeginAtWindow::OnClickChoice(int row) {
-    const int floor = m_Floors[static_cast<std::size_t>(row)];
+    const int floor = m_Floors[row];
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const bool yes = co_await Confirm("", fmt::format("【{}階】からスタートします\nよろしいですか？", floor));
     if (yes) Answer(floor);

@@ -66,8 +66,7 @@ void MatchWindow::OnOpen(Ptr<JsonResMatchEntry> matches) {
                            : locked > 60 ? fmt::format("戦闘可能まで{}分", locked / 60)
                                          : fmt::format("戦闘可能まで{}秒", locked);
     List_Opponents->Show(matches->phase_match_user.Count(), Bound(this, [this](SceneObject& row, int i) {
-                             const EntityMatchUser& opponent =
-                                 *m_Matches->phase_match_user[static_cast<std::size_t>(i)];
+                             const EntityMatchUser& opponent = *m_Matches->phase_match_user[i];
                              row.FindBelow("Name")->Get<Label>()->text = WithoutMarks(opponent.nickname);
                              row.FindBelow("Score")->Get<Label>()->text = UniUtil::Get3ketaFormatStr(opponent.score);
                              row.FindBelow("Fight")->Get<Sprite>()->Set(canFight(opponent) ? "button" : "button_gray");
@@ -76,7 +75,7 @@ void MatchWindow::OnOpen(Ptr<JsonResMatchEntry> matches) {
 }
 
 Routine MatchWindow::OnClickOpponent(int row) {
-    const Ptr<EntityMatchUser> opponent = m_Matches->phase_match_user[static_cast<std::size_t>(row)];
+    const Ptr<EntityMatchUser> opponent = m_Matches->phase_match_user[row];
     if (!canFight(*opponent)) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const std::string question =

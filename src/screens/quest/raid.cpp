@@ -105,7 +105,7 @@ void RaidWindow::OnOpen(Ptr<EntityBigBossResult> result) {
     Label_Points->text = points;
     m_Shown = m_Result->is_viewed || boss.IsOpen() ? things.Count() : 0;
     const auto fill = [this, things, alone = boss.rescue_disable](SceneObject& row, int i) {
-        const EntityBigBossGetIncentive& reward = *things[static_cast<std::size_t>(i)];
+        const EntityBigBossGetIncentive& reward = *things[i];
         const bool is_known = reward.type >= DISCOVER && reward.type <= DAMAGE;
         row.FindBelow("Reason")->Get<Label>()->text = alone || !is_known ? "" : kReasons[reward.type];
         const Ref<ItemIcon> icon = row.GetBelow<ItemIcon>(true);

@@ -42,7 +42,7 @@ PREVIEW(RefillWindow, false, true)
 
 RefillPoints RefillWindow::at(int row) const {
     const List<int> items = RefillPoints::Items(m_IsBp);
-    return {m_IsBp, row < items.Count() ? items[static_cast<std::size_t>(row)] : 0};
+    return {m_IsBp, row < items.Count() ? items[row] : 0};
 }
 
 void RefillWindow::OnOpen(bool is_bp, bool is_short) {

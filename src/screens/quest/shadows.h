@@ -13,7 +13,7 @@ class ShadowsWindow : public Window<int> {
     Ref<RowList> List_Shadows;
 
     void OnOpen();
-    void OnClickShadow(int row) { Answer(m_Stages[static_cast<std::size_t>(row)]); }
+    void OnClickShadow(int row) { Answer(m_Stages[row]); }
 
   private:
     List<int> m_Stages;

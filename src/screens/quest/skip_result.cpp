@@ -52,7 +52,7 @@ void SkipResultWindow::OnOpen(const SkipResult& result) {
     Leader->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(result.out.party.Leader()));
     Label_Learnt->text = "";
     List_Items->Show(m_Result.items.Count(), Bound(this, [this](SceneObject& row, int i) {
-                         const ItemIdCount& item = m_Result.items[static_cast<std::size_t>(i)];
+                         const ItemIdCount& item = m_Result.items[i];
                          const item_master_tblRow* info = ItemDef::GetItem(item.item_id);
                          row.GetBelow<ItemIcon>()->Show(item.item_id, info ? info->_rare : 1, item.count);
                          row.FindBelow("New")->SetActive(m_Result.new_items.Contains(item.item_id));

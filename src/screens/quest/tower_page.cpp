@@ -206,7 +206,7 @@ void TowerPage::OnOpen(int event_id) {
     Column->OnFocus = Bound(this, [this](int row) {
         Sys::Sound()->PlaySE(SE_NAME::QUEST_STEP);
         if (m_Event == 0)
-            walkTo(m_Events[static_cast<std::size_t>(row)]->event_id, kGlide);
+            walkTo(m_Events[row]->event_id, kGlide);
         else
             approach(m_Event);
     });
@@ -243,9 +243,8 @@ void TowerPage::ShowEvents(int focus) {
     for (const Ptr<EntityEventQuest>& event : m_Events) m_Words.push_back(wordsOf(*event));
     const auto first = std::ranges::find(m_Events, focus, [](const auto& event) { return event->event_id; });
     const int row = first == m_Events.end() ? 0 : static_cast<int>(first - m_Events.begin());
-    Column->Show(m_Words.Count(), row, [this](SceneObject& banner, int i) {
-        banner.Get<EventBanner>()->Show(m_Words[static_cast<std::size_t>(i)]);
-    });
+    Column->Show(m_Words.Count(), row,
+                 [this](SceneObject& banner, int i) { banner.Get<EventBanner>()->Show(m_Words[i]); });
     Label_None->SetActive(m_Events.empty());
     Root_Event->SetActive(false);
     Tab_Kind->Host().SetActive(!m_Events.empty());
@@ -258,7 +257,7 @@ void TowerPage::ShowEvents(int focus) {
     constexpr double kLong = 357 * 86400.;
     Label_Shadows->text = sudden && sudden->GetDiffTime() < kLong ? sudden->GetDiffTimeLabel("あと").value_or("") : "";
     Walker->SetActive(!m_Events.empty());
-    if (!m_Events.empty()) walkTo(m_Events[static_cast<std::size_t>(row)]->event_id, 0);
+    if (!m_Events.empty()) walkTo(m_Events[row]->event_id, 0);
     Map->Show(Map->Host(), {}, kFar, kGlide);
 }
 
@@ -271,14 +270,13 @@ void TowerPage::ShowAreas(int event_id, int focus) {
     for (const Ptr<QuestAreaData>& area : m_Areas) m_Words.push_back(wordsOf(*area));
     int row = -1;
     for (int i = 0; i < m_Areas.Count() && row < 0; ++i) {
-        const QuestAreaData& area = *m_Areas[static_cast<std::size_t>(i)];
+        const QuestAreaData& area = *m_Areas[i];
         if (focus > 0 ? area.m_AreaId == focus : EventDef::IsAreaOpen(area) && !EventDef::IsAreaDone(area)) row = i;
     }
     const bool from_first = event->ex_tower_kind == EX_TOWER_KIND::EXP || event_id == kDailyEvent;
     if (row < 0) row = from_first ? 0 : m_Areas.Count() - 1;
-    Column->Show(m_Areas.Count(), row, [this](SceneObject& banner, int i) {
-        banner.Get<EventBanner>()->Show(m_Words[static_cast<std::size_t>(i)]);
-    });
+    Column->Show(m_Areas.Count(), row,
+                 [this](SceneObject& banner, int i) { banner.Get<EventBanner>()->Show(m_Words[i]); });
     Label_None->SetActive(false);
     Root_Event->SetActive(true);
     Tab_Kind->Host().SetActive(false);
@@ -295,8 +293,8 @@ void TowerPage::ShowAreas(int event_id, int focus) {
 
 void TowerPage::Refresh() {
     const int row = Column->Focus();
-    if (m_Event == 0) return ShowEvents(m_Events.empty() ? 0 : m_Events[static_cast<std::size_t>(row)]->event_id);
-    const int area = m_Areas[static_cast<std::size_t>(row)]->m_AreaId;
+    if (m_Event == 0) return ShowEvents(m_Events.empty() ? 0 : m_Events[row]->event_id);
+    const int area = m_Areas[row]->m_AreaId;
     if (EventDef::GetListedAreas(m_Event).empty())
         ShowEvents(m_Event);
     else
@@ -317,10 +315,10 @@ void TowerPage::showKeys(const EntityEventQuest& event) {
                        : items[0] == 7208  ? "古代の遺物 所持数"
                                            : "石板の欠片 所持数";
     for (int i = 0; i < Keys.Count(); ++i) {
-        const Ref<ItemIcon> icon = Keys[static_cast<std::size_t>(i)];
+        const Ref<ItemIcon> icon = Keys[i];
         icon->Host().SetActive(i < items.Count());
         if (i >= items.Count()) continue;
-        const int item = items[static_cast<std::size_t>(i)];
+        const int item = items[i];
         ShowReward(*icon, {INCENTIVE_KIND::ITEM, item, 1, "", 0, 0});
         icon->Number->text = std::to_string(CurrentPlayer().m_Inventory._material->GetAmount(item));
     }

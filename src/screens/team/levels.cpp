@@ -99,8 +99,7 @@ List<std::string> TeamEffects(int level) {
 
 void TeamEffectsWindow::OnOpen(int level) {
     const List<std::string> lines = TeamEffects(level);
-    List_Effects->Show(lines.Count(),
-                       [lines](SceneObject& row, int i) { Write(row, "Words", lines[static_cast<std::size_t>(i)]); });
+    List_Effects->Show(lines.Count(), [lines](SceneObject& row, int i) { Write(row, "Words", lines[i]); });
 }
 
 // ---- A month's end --------------------------------------------------------------------------------------------------

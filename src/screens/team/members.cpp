@@ -75,7 +75,7 @@ Routine TeamMembersWindow::load() {
 }
 
 void TeamMembersWindow::show(SceneObject& row, int i) {
-    const EntityTeamMember& member = *m_Members[static_cast<std::size_t>(i)];
+    const EntityTeamMember& member = *m_Members[i];
     ShowFace(row, "Face", std::max(member.agent_id, kFirstAgent));
     ShowFace(row, "Second", member.agent_id_2);
     Write(row, "Name", member.name);
@@ -96,12 +96,12 @@ void TeamMembersWindow::show(SceneObject& row, int i) {
 
 Routine TeamMembersWindow::OnClickMember(int row) {
     Click();
-    const int user = m_Members[static_cast<std::size_t>(row)]->user_id;
+    const int user = m_Members[row]->user_id;
     co_await ShowPlayer(*this, user, m_LeadsToTeams);
 }
 Routine TeamMembersWindow::showLent(int row, int which) {
     Click();
-    const int user = m_Members[static_cast<std::size_t>(row)]->user_id;
+    const int user = m_Members[row]->user_id;
     if (ShowLentAgent) co_await ShowLentAgent(*this, user, which);
 }
 
@@ -151,7 +151,7 @@ Reply<std::string> Do(Component& owner, MemberAct act, int user) {
 
 Routine TeamMembersWindow::OnClickMenu(int row) {
     Click();
-    const Ptr<EntityTeamMember> member = m_Members[static_cast<std::size_t>(row)];
+    const Ptr<EntityTeamMember> member = m_Members[row];
     const Ptr<EntityTeam> own = Sys::DataStore()->m_MyTeam;
     if (!own || !MayDo(MemberAct::Expel, *own, *member)) co_return;
     const std::optional<MemberAct> act = co_await Open<MemberActWindow>(*own, *member);
@@ -189,7 +189,7 @@ Routine TeamRequestsWindow::load() {
     if (!answer) co_return Back();
     m_Requests = answer->getTeamRequestList;
     List_Requests->Show(m_Requests.Count(), Bound(this, [this](SceneObject& row, int i) {
-                            const EntityTeamRequest& request = *m_Requests[static_cast<std::size_t>(i)];
+                            const EntityTeamRequest& request = *m_Requests[i];
                             ShowFace(row, "Face", std::max(request.agent_id, kFirstAgent));
                             ShowFace(row, "Second", request.agent_id_2);
                             Write(row, "Name", request.name);
@@ -200,18 +200,18 @@ Routine TeamRequestsWindow::load() {
 
 Routine TeamRequestsWindow::OnClickPlayer(int row) {
     Click();
-    const int user = m_Requests[static_cast<std::size_t>(row)]->user_id;
+    const int user = m_Requests[row]->user_id;
     co_await ShowPlayer(*this, user);
 }
 Routine TeamRequestsWindow::showLent(int row, int which) {
     Click();
-    const int user = m_Requests[static_cast<std::size_t>(row)]->user_id;
+    const int user = m_Requests[row]->user_id;
     if (ShowLentAgent) co_await ShowLentAgent(*this, user, which);
 }
 
 Routine TeamRequestsWindow::OnClickTake(int row) {
     Click();
-    const int user = m_Requests[static_cast<std::size_t>(row)]->user_id;
+    const int user = m_Requests[row]->user_id;
     const auto done = co_await Act<JsonResRequestApprovalTeam>(*this, JsonReqRequestApprovalTeam(user));
     if (done) {
         showCount(++m_Team->member_count);
@@ -222,7 +222,7 @@ Routine TeamRequestsWindow::OnClickTake(int row) {
 }
 Routine TeamRequestsWindow::OnClickRefuse(int row) {
     Click();
-    const int user = m_Requests[static_cast<std::size_t>(row)]->user_id;
+    const int user = m_Requests[row]->user_id;
     const auto done = co_await Act<JsonResRequestRemoveTeam>(*this, JsonReqRequestRemoveTeam(user));
     if (done) {
         --m_Team->request_count;

@@ -88,14 +88,14 @@ Routine TeamSearchWindow::search() {
     List_Teams->Show(m_Teams.Count(), Bound(this, [this](SceneObject& row, int i) { show(row, i); }));
 }
 void TeamSearchWindow::show(SceneObject& row, int i) {
-    const EntityTeam& team = *m_Teams[static_cast<std::size_t>(i)];
+    const EntityTeam& team = *m_Teams[i];
     ShowTeamRow(row, team);
     Write(*row.FindBelow("Way"), "Label", WayInto(team));
     row.FindBelow("Way")->Get<Sprite>()->Set(team.is_requested ? "button_gray" : "button_orange");
 }
 
 Routine TeamSearchWindow::OnClickWay(int row) {
-    const Ptr<EntityTeam> team = m_Teams[static_cast<std::size_t>(row)];
+    const Ptr<EntityTeam> team = m_Teams[row];
     const bool was_requested = team->is_requested;
     const bool has_joined = co_await GoIn(*this, team);
     if (has_joined) co_return Answer();
@@ -104,7 +104,7 @@ Routine TeamSearchWindow::OnClickWay(int row) {
 }
 Routine TeamSearchWindow::OnClickTeam(int row) {
     Click();
-    const std::string id = m_Teams[static_cast<std::size_t>(row)]->team_id;
+    const std::string id = m_Teams[row]->team_id;
     const auto answer = co_await Hear<JsonResGetTeam>(*this, JsonReqGetTeam(id));
     if (!answer) co_return;
     if (!answer->getTeam) {
@@ -114,7 +114,7 @@ Routine TeamSearchWindow::OnClickTeam(int row) {
     const Ptr<EntityTeam> team = answer->getTeam;
     const bool has_joined = co_await Open<TeamCardWindow>(team, TeamCardWindow::Ways::In);
     if (has_joined) co_return Answer();
-    m_Teams[static_cast<std::size_t>(row)] = team;
+    m_Teams[row] = team;
     List_Teams->Refresh(m_Teams.Count());
 }
 

@@ -91,13 +91,12 @@ void AcvLists::show(ACV_TYPE type, const std::string& mission, bool fromTop) {
     Label_Done->text = fmt::format("達成数 {}", done);
     Button_All->SetDisable(std::ranges::none_of(m_Lines, &AcvLine::is_ready));
     if (!fromTop) return List_Orders->Refresh(m_Lines.Count());
-    List_Orders->Show(m_Lines.Count(), [this](SceneObject& row, int i) {
-        row.GetBelow<AcvRow>(true)->Show(m_Lines[static_cast<std::size_t>(i)]);
-    });
+    List_Orders->Show(m_Lines.Count(),
+                      [this](SceneObject& row, int i) { row.GetBelow<AcvRow>(true)->Show(m_Lines[i]); });
 }
 
 Routine AcvLists::OnClickTake(int row) {
-    const List<AcvLine> one{m_Lines[static_cast<std::size_t>(row)]};
+    const List<AcvLine> one{m_Lines[row]};
     co_await take(one, true);
 }
 Routine AcvLists::OnClickAll() { co_await take(m_Lines, false); }
@@ -202,7 +201,7 @@ void AchievementsWindow::OnChangeType(int tab) {
 void AchievementsWindow::refresh() {
     for (int i = 0; i < Badges.Count(); ++i) {
         const int count = CountReady(*Sys::DataStore()->m_UserGameData, kTabs[i]);
-        const Ref<SceneObject>& badge = Badges[static_cast<std::size_t>(i)];
+        const Ref<SceneObject>& badge = Badges[i];
         badge->SetActive(count > 0);
         badge->GetBelow<Label>(true)->text = std::to_string(count);
     }

@@ -111,7 +111,7 @@ void AlbumWindow::OnChangePart(int part) {
     Root_Things->SetActive(!read);
     if (read) {
         List_Stories->Show(m_Entries.Count(), [this](SceneObject& row, int i) {
-            const Entry& entry = m_Entries[static_cast<std::size_t>(i)];
+            const Entry& entry = m_Entries[i];
             row.FindBelow("Title")->Get<Label>()->text = entry.name;
             row.FindBelow("Note")->Get<Label>()->text = entry.note;
             row.FindBelow("Closed")->SetActive(!entry.is_known);
@@ -120,7 +120,7 @@ void AlbumWindow::OnChangePart(int part) {
         return;
     }
     List_Things->Show(m_Entries.Count(), [this](SceneObject& row, int i) {
-        const Entry& entry = m_Entries[static_cast<std::size_t>(i)];
+        const Entry& entry = m_Entries[i];
         const Ref<Sprite> picture = row.FindBelow("Picture")->Get<Sprite>();
         picture->Set(Atlas::Find(entry.atlas), entry.sprite);
         const float light = entry.is_known ? 1 : 0.12f;
@@ -162,7 +162,7 @@ static List<std::string> ColoursOf(const Ptr<Atlas>& atlas, const std::string& s
 
 void AlbumWindow::OnClickThing(int row) {
     m_Chosen = row;
-    const Entry& entry = m_Entries[static_cast<std::size_t>(row)];
+    const Entry& entry = m_Entries[row];
     const bool stands = m_Kind == Agents;
     Thing->width = stands ? 312 : 260;
     Thing->height = stands ? 468 : 260;
@@ -175,7 +175,7 @@ void AlbumWindow::OnClickThing(int row) {
     Colours->SetActive(!colours.empty());
     for (int i = 0; i < colours.Count(); ++i) {
         const Ref<Sprite> one = Colours->Child(i)->Get<Sprite>();
-        one->Set(atlas, colours[static_cast<std::size_t>(i)]);
+        one->Set(atlas, colours[i]);
         one->color = Thing->color;
     }
     Label_Thing->text = entry.name;
@@ -183,7 +183,7 @@ void AlbumWindow::OnClickThing(int row) {
     Button_Voice->SetActive(stands && entry.is_known);
 }
 Routine AlbumWindow::OnClickVoice() {
-    const int agent = m_Entries[static_cast<std::size_t>(m_Chosen)].id;
+    const int agent = m_Entries[m_Chosen].id;
     co_await Open<VoicesWindow>(agent);
 }
 
@@ -289,7 +289,7 @@ void AlbumWindow::addEnemies() {
         static constexpr int kNumbers[] = {0, 7, 6, 5, 41, 40, 39, 52, 54, 75, 77, 94, 95, 96, 109, 112};
         const List<UIEnemyParam>& families = Params::UICmn()->EmHighTypeParamTbl;
         for (int type = 1; type < std::min(families.Count(), static_cast<int>(ENEMY_TYPE::STOLEN)); ++type) {
-            const UIEnemyParam& family = families[static_cast<std::size_t>(type)];
+            const UIEnemyParam& family = families[type];
             const bool known = has(ENEMY_ID::NORMAL, type, -1);
             if (known || !family._secret)
                 add(EnemyDef::GetTypeEnemyIconAtlas(ENEMY_TYPE{type}, ENEMY_NML_RANK::LOW, ENEMY_SKIN::NORMAL),
@@ -354,7 +354,7 @@ void AlbumWindow::addFilms() {
 // ---- Reading again --------------------------------------------------------------------------------------------------
 
 Routine AlbumWindow::OnClickStory(int row) {
-    const Entry entry = m_Entries[static_cast<std::size_t>(row)];
+    const Entry entry = m_Entries[row];
     if (m_Kind == Films) {
         const auto over = std::make_shared<bool>(false);
         Sys::CmnUI()->MoviePlay(entry.sprite, [over] { *over = true; });

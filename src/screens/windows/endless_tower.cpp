@@ -78,7 +78,7 @@ void EndlessTowerWindow::show() {
     const List<Run>& runs = m_Runs[m_Page];
     List_Ranks->Show(runs.Count(), [this](SceneObject& object, int i) {
         const auto row = object.Get<RankingRow>();
-        row->Show(m_Runs[m_Page][static_cast<std::size_t>(i)]);
+        row->Show(m_Runs[m_Page][i]);
         row->Label_Goods->text.clear();
     });
     const auto own = std::ranges::find(runs, true, &Run::own);
@@ -86,7 +86,7 @@ void EndlessTowerWindow::show() {
 }
 
 Routine EndlessTowerWindow::OnClickRank(int row) {
-    const Run run = m_Runs[m_Page][static_cast<std::size_t>(row)];
+    const Run run = m_Runs[m_Page][row];
     if (run.rank == 0) co_return;
     const bool own = m_Page == Own;
     const auto request = [run, own]() -> SysNet::Client {

@@ -80,15 +80,13 @@ Routine EventRanks::fetch(int page) {
 
 void EventRanks::show() {
     const List<Ranked> rows = m_Rows[m_Page].value_or(List<Ranked>());
-    List_Ranks->Show(rows.Count(), [rows](SceneObject& object, int i) {
-        object.Get<RankingRow>()->Show(rows[static_cast<std::size_t>(i)]);
-    });
+    List_Ranks->Show(rows.Count(), [rows](SceneObject& object, int i) { object.Get<RankingRow>()->Show(rows[i]); });
     const auto own = std::ranges::find(rows, true, &Ranked::own);
     if (m_Page == Around && own != rows.end()) List_Ranks->ScrollTo(static_cast<int>(own - rows.begin()));
 }
 
 Routine EventRanks::OnClickRank(int row) {
-    const Ranked chosen = (*m_Rows[m_Page])[static_cast<std::size_t>(row)];
+    const Ranked chosen = (*m_Rows[m_Page])[row];
     if (chosen.own || chosen.user_id == 0) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     co_await ShowPlayer(*this, chosen.user_id);

@@ -21,8 +21,7 @@ void HelpBookWindow::read() {
     const auto book = LoadTable<Help_Text_Tbl>("Data/Help/Help_Text_Tbl");
     const List<Help_Text_TblRow> rows = book ? book->param : List<Help_Text_TblRow>();
     const auto among = [&](int left, int right, const auto& call) {
-        for (int i = std::max(left, 0); i <= std::min(right, rows.Count() - 1); ++i)
-            call(rows[static_cast<std::size_t>(i)]);
+        for (int i = std::max(left, 0); i <= std::min(right, rows.Count() - 1); ++i) call(rows[i]);
     };
     for (const Help_Text_TblRow& first : rows) {
         if (!IsHeading(first._cat_first)) continue;

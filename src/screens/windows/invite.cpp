@@ -66,8 +66,7 @@ void InviteWindow::Show() {
     Label_Code->text = m_Status->getCode;
     Label_Count->text = fmt::format("招待した人　{}人", status.invite_count);
     for (int i = 0; i < Root_Gifts->ChildCount(); ++i)
-        Root_Gifts->Child(i)->FindBelow("Got")->SetActive(i < status.is_getted.Count() &&
-                                                          status.is_getted[static_cast<std::size_t>(i)]);
+        Root_Gifts->Child(i)->FindBelow("Got")->SetActive(i < status.is_getted.Count() && status.is_getted[i]);
     Button_Enter->SetDisable(!status.valid_input || status.is_code_regist);
     for (const auto& post : {Button_Line, Button_Twitter}) post->SetDisable(!status.valid_input);
     Button_Lottery->SetDisable(!status.valid_lottery);

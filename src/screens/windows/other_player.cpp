@@ -49,7 +49,7 @@ List<Ptr<ArmsInventory>> ShowWorn(RowList& list, const AgentUnlockParam& agent) 
     for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK, ARMS_KIND::RING})
         for (int i = 0; i < kSlots; ++i) worn.push_back(agent._equip.GetItem(kind, i));
     list.Show(worn.Count(), [worn](SceneObject& row, int i) {
-        const Ptr<ArmsInventory>& item = worn[static_cast<std::size_t>(i)];
+        const Ptr<ArmsInventory>& item = worn[i];
         const auto icon = row.GetBelow<ItemIcon>(true);
         icon->Host().SetActive(item != nullptr);
         if (!item) return;
@@ -78,7 +78,7 @@ void OtherPlayerWindow::OnOpen(const Ptr<EntityOnlineAgentStatus>& status, bool 
 }
 
 Routine OtherPlayerWindow::OnClickThing(int slot) {
-    const Ptr<ArmsInventory> item = m_Worn[static_cast<std::size_t>(slot)];
+    const Ptr<ArmsInventory> item = m_Worn[slot];
     if (!item) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     co_await Open<ArmsDetail>(item, false);

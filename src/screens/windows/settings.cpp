@@ -123,20 +123,19 @@ void OptionsWindow::OnOpen() {
     OnChangeKind(0);
 }
 void OptionsWindow::OnChangeKind(int page) {
-    for (int i = 0; i < Pages.Count(); ++i) Pages[static_cast<std::size_t>(i)]->SetActive(i == page);
+    for (int i = 0; i < Pages.Count(); ++i) Pages[i]->SetActive(i == page);
     show();
 }
 
 void OptionsWindow::show() {
     const UserSettingData& setting = CurrentSettings();
     const auto mark = [](const auto& checks, auto& of) {
-        for (int i = 0; i < checks.Count(); ++i) checks[static_cast<std::size_t>(i)]->SetCheck(of(i));
+        for (int i = 0; i < checks.Count(); ++i) checks[i]->SetCheck(of(i));
     };
     mark(Sounds, SoundOf);
     mark(Notices, NoticeOf);
     mark(Others, OtherOf);
-    for (int i = 1; i < Notices.Count(); ++i)
-        Notices[static_cast<std::size_t>(i)]->Host().SetActive(setting.m_Notification->noticeFlg);
+    for (int i = 1; i < Notices.Count(); ++i) Notices[i]->Host().SetActive(setting.m_Notification->noticeFlg);
     const float volumes[] = {setting._BgmVolume, setting._SeVolume, setting._VoiceVolume};
     for (std::size_t i = 0; i < Volumes.size(); ++i) Volumes[i]->value = volumes[i];
     if (Tab_Speed->SelectedIdx != setting._BattleSpeed + 1) Tab_Speed->SetSelect(setting._BattleSpeed + 1);
@@ -249,7 +248,7 @@ void ItemBoxWindow::OnChangeKind(int kind) {
     for (const auto& item : materials.GetItems())
         if (PageOf(*item) == kind) m_Items.push_back(item->_item_id);
     List_Items->Show(m_Items.Count(), [this](SceneObject& row, int i) {
-        const int id = m_Items[static_cast<std::size_t>(i)];
+        const int id = m_Items[i];
         const int amount = Sys::DataStore()->m_UserGameData->m_Inventory._material->GetAmount(id);
         ShowReward(*row.GetBelow<ItemIcon>(true), {INCENTIVE_KIND::ITEM, id, amount, "", 0, 0});
     });
@@ -257,7 +256,7 @@ void ItemBoxWindow::OnChangeKind(int kind) {
     if (!m_Items.empty()) OnClickItem(0);
 }
 void ItemBoxWindow::OnClickItem(int row) {
-    const int id = m_Items[static_cast<std::size_t>(row)];
+    const int id = m_Items[row];
     const item_master_tblRow* info = ItemDef::GetItem(id);
     Label_Name->text = info ? info->_name : "";
     Label_About->text = ItemExplanation(id);

@@ -84,7 +84,7 @@ void AnimUILabelBlink::ChangeLabel(int step) {
     _labelStep += step;
     if (_ChangeLabels.empty()) return;
     if (_labelStep / 2 >= _ChangeLabels.Count()) _labelStep = 0;
-    _Label->text = _ChangeLabels[static_cast<std::size_t>(_labelStep / 2)];
+    _Label->text = _ChangeLabels[_labelStep / 2];
 }
 
 void AnimUILabelBlink::AnimStartCall() {

@@ -48,7 +48,7 @@ void AnimOrderControl::playNext() {
                 return runEndCallback();
             }
         }
-        const Ref<AnimControlBase> anim = m_PlayAnimList[static_cast<std::size_t>(m_Seq++)];
+        const Ref<AnimControlBase> anim = m_PlayAnimList[m_Seq++];
         if (!anim) continue;
         m_OwnCallback = std::exchange(anim->EndCallback, Bound(this, [this] { handOn(); }));
         anim->StartAnim();
@@ -65,7 +65,7 @@ void AnimOrderControl::handOn() {
 // Stops the member that plays, and gives it back what was its own.
 void AnimOrderControl::release() {
     if (IsAnimEnd || m_Seq == 0) return;
-    const Ref<AnimControlBase> anim = m_PlayAnimList[static_cast<std::size_t>(m_Seq - 1)];
+    const Ref<AnimControlBase> anim = m_PlayAnimList[m_Seq - 1];
     if (!anim) return;
     anim->StopAnim();
     anim->EndCallback = std::exchange(m_OwnCallback, nullptr);
@@ -79,7 +79,7 @@ void AnimOrderControl::StopAnim() {
 void AnimOrderControl::EndAnim() {
     if (std::exchange(IsAnimEnd, true)) return;
     if (m_Seq > 0)
-        if (const auto anim = m_PlayAnimList[static_cast<std::size_t>(m_Seq - 1)]) anim->EndAnim();
+        if (const auto anim = m_PlayAnimList[m_Seq - 1]) anim->EndAnim();
     runEndCallback();
 }
 

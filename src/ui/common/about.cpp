@@ -97,7 +97,7 @@ void AboutWindow::OnOpen(const QuestIncentiveData& thing, bool is_new) {
 Routine ShowAbout(Component&, QuestIncentiveData thing) { co_await Open<AboutWindow>(thing); }
 void NewItemsWindow::OnOpen(const List<int>& items) {
     List_Items->Show(items.Count(), [items](SceneObject& row, int i) {
-        const int item = items[static_cast<std::size_t>(i)];
+        const int item = items[i];
         const item_master_tblRow* info = ItemDef::GetItem(item);
         const Ref<ItemIcon> icon = row.GetBelow<ItemIcon>();
         ShowReward(*icon, {INCENTIVE_KIND::ITEM, item, 1, "", 0, 0});

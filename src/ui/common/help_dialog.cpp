@@ -131,7 +131,7 @@ void CmnUIHelpDialog::setupView() {
 }
 
 void CmnUIHelpDialog::show() {
-    for (int i = 0; i < m_Pages.Count(); ++i) m_Pages[static_cast<std::size_t>(i)]->Host().SetActive(i == m_PageNum);
+    for (int i = 0; i < m_Pages.Count(); ++i) m_Pages[i]->Host().SetActive(i == m_PageNum);
     const bool last = m_PageNum + 1 >= m_Pages.Count();
     Dots->Show(m_PageNum, m_Pages.Count() > 1 ? m_Pages.Count() : 0);
     Button_Next->SetActive(!last);

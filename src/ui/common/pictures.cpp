@@ -31,8 +31,7 @@ void PicturesWindow::show() {
     Picture_Page->texture = nullptr;
     Obj_Comes->SetActive(true);
     Obj_Missing->SetActive(false);
-    Sys::Net()->GetTextureAsync(m_Paths[static_cast<std::size_t>(m_Page)],
-                                Bound(this, [this, page = m_Page](const Ptr<Texture>& texture) {
+    Sys::Net()->GetTextureAsync(m_Paths[m_Page], Bound(this, [this, page = m_Page](const Ptr<Texture>& texture) {
                                     if (texture) m_Seen[page] = texture;
                                     if (page == m_Page) place(texture);  // or the player has gone on
                                 }));

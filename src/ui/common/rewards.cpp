@@ -127,9 +127,8 @@ void RewardWindow::OnOpen(const Rewards& rewards) {
             ShowReward(*made->GetBelow<ItemIcon>(), thing);
         }
     } else {
-        List_Items->Show(count, [things](SceneObject& row, int i) {
-            ShowReward(*row.GetBelow<ItemIcon>(), things[static_cast<std::size_t>(i)]);
-        });
+        List_Items->Show(count,
+                         [things](SceneObject& row, int i) { ShowReward(*row.GetBelow<ItemIcon>(), things[i]); });
     }
     if (const Ref<SysSound> sound = Sys::Sound()) sound->PlaySE(rewards.sound);
 }

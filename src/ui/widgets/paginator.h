@@ -48,7 +48,7 @@ class CmnUIPaginator : public CmnUIPaginatorSimple {
         const List<T> all = GetListFilter(filter);
         List<T> page;
         for (int i = std::max(_current - 1, 0) * _limit; i < std::min(_current * _limit, all.Count()); ++i)
-            page.push_back(all[static_cast<std::size_t>(asc ? i : all.Count() - 1 - i)]);
+            page.push_back(all[asc ? i : all.Count() - 1 - i]);
         if (updage_paging) {
             _pages = (all.Count() + _limit - 1) / _limit;
             show();

@@ -53,7 +53,7 @@ void UISlide::SlideStart() {
     m_ScrollView->currentMomentum = {};
     m_ScrollView->DisableSpring();
     if (m_Index >= m_Child.Count()) m_Index = 0;
-    m_Child[static_cast<std::size_t>(m_Index)]->SetAlpha(1);
+    m_Child[m_Index]->SetAlpha(1);
     if (!m_DispIndicator || !m_Indicator) return;
     m_Indicator->Host().SetActive(true);
     m_Indicator->SetNum(m_Child.Count());
@@ -67,7 +67,7 @@ void UISlide::SlideStop() {
 
 Ref<Widget> UISlide::beside(int way) const {
     const int index = m_Index + way;
-    return index >= 0 && index < m_Child.Count() ? m_Child[static_cast<std::size_t>(index)] : Ref<Widget>();
+    return index >= 0 && index < m_Child.Count() ? m_Child[index] : Ref<Widget>();
 }
 
 void UISlide::go(int way, bool is_drag) {
@@ -112,7 +112,7 @@ void UISlide::fade() {
 }
 
 void UISlide::still() {
-    for (int i = 0; i < m_Child.Count(); ++i) m_Child[static_cast<std::size_t>(i)]->SetAlpha(i == m_Index ? 1 : 0);
+    for (int i = 0; i < m_Child.Count(); ++i) m_Child[i]->SetAlpha(i == m_Index ? 1 : 0);
 }
 
 void UISlide::finish() {
@@ -124,7 +124,7 @@ void UISlide::finish() {
 
 void UISlide::ResetPosition(int index) {
     m_Index = std::clamp(index, 0, std::max(m_Child.Count() - 1, 0));
-    place(m_Child.empty() ? Vec3() : -m_Child[static_cast<std::size_t>(m_Index)]->Host().Position());
+    place(m_Child.empty() ? Vec3() : -m_Child[m_Index]->Host().Position());
     still();
 }
 
@@ -135,7 +135,7 @@ void UISlide::OnDragStart() {
 }
 void UISlide::OnDrag() {
     if (!m_IsDrag) return;
-    const Vec3 home = -m_Child[static_cast<std::size_t>(m_Index)]->Host().Position();
+    const Vec3 home = -m_Child[m_Index]->Host().Position();
     const float way = m_ScrollPanel->Host().Position().x - home.x;
     const Ref<Widget> target = beside(way > 0 ? -1 : 1);
     if (!target) {
@@ -158,7 +158,7 @@ void UISlide::OnDragEnd() {
     m_NextIndex = m_Index;
     m_ScrollView->currentMomentum = {};
     m_ScrollView->DisableSpring();
-    scrollTo(m_Child[static_cast<std::size_t>(m_Index)], true);
+    scrollTo(m_Child[m_Index], true);
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
@@ -199,7 +199,7 @@ void UISlideBanner::go(int way, bool is_drag) {
 
 // However far the finger got in one frame, the second half is seen.
 void UISlideBanner::handOver(int way) {
-    const Vec3 home = -m_Child[static_cast<std::size_t>(m_Index)]->Host().Position();
+    const Vec3 home = -m_Child[m_Index]->Host().Position();
     place(home - Vec3{static_cast<float>(way) * m_SlideWidth / 2, 0, 0});
     UISlide::handOver(way);
 }
@@ -208,7 +208,7 @@ void UISlideBanner::handOver(int way) {
 void UISlideBanner::finish() {
     if (m_NextIndex < 0 || m_NextIndex >= m_Child.Count()) {
         m_NextIndex = m_NextIndex < 0 ? m_Child.Count() - 1 : 0;
-        place(-m_Child[static_cast<std::size_t>(m_NextIndex)]->Host().Position());
+        place(-m_Child[m_NextIndex]->Host().Position());
     }
     for (const Ref<Widget>& end : {m_DummyChild_Left, m_DummyChild_Right})
         if (end) end->SetAlpha(0);

@@ -67,9 +67,9 @@ void UISerifSwitcher::SetSerifKey(const std::string& key) {
 
 void UISerifSwitcher::say() {
     if (objList.empty()) return;
-    objList[static_cast<std::size_t>(index)]->Host().SetActive(false);
+    objList[index]->Host().SetActive(false);
     if (objList.size() > 1) index = Another(objList.Count(), index);
-    const Ref<AnimControlBase> balloon = objList[static_cast<std::size_t>(index)];
+    const Ref<AnimControlBase> balloon = objList[index];
     balloon->Host().SetActive(true);
     balloon->StartAnim();
 }

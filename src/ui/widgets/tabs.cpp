@@ -24,7 +24,7 @@ void UITab::OnCreate() {
 }
 void UITab::SetSelect(int position) {
     for (int i = 0; i < Tab_Buttons.Count(); ++i) {
-        const Ref<UITabButton> button = Tab_Buttons[static_cast<std::size_t>(i)];
+        const Ref<UITabButton> button = Tab_Buttons[i];
         button->SetSelected(i == position);
         if (i == position) SelectedIdx = button->Index;
     }

@@ -74,7 +74,7 @@ void TabRow::SetTabs(const List<std::string>& names) {
         made->SetActive(true);
         const Ref<UITabButton> button = made->Get<UITabButton>();
         button->Index = i;
-        button->SetLabel(names[static_cast<std::size_t>(i)]);
+        button->SetLabel(names[i]);
         Tab_Buttons.push_back(button);
     }
     SetSelect(0);

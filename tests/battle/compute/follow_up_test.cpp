@@ -78,16 +78,16 @@ TEST_F(FollowUp, InAPartyEveryoneLivesOnTheirOwnBlows) {
     Meet({"AAAXEE", "HHHREE", "HHHREE", "EEERRR", "EEERAA", "HHHAAA"});
     foe().Param()._hp = foe().Param()._hp_max = 1'000'000;
     for (const int member : {1, 2}) {
-        PlayerParam& eater = *setting.m_MemberPlParams[static_cast<std::size_t>(member)];
+        PlayerParam& eater = *setting.m_MemberPlParams[member];
         eater._hp = 1, eater._is_absorbution = 2;
     }
     Shoot();
     const List<TargetHeal>& heals = computer.PfParam()._PlHealList;
     ASSERT_EQ(heals.size(), 2u);
     for (int i = 0; i < 2; ++i) {
-        const TargetHeal& heal = heals[static_cast<std::size_t>(i)];
+        const TargetHeal& heal = heals[i];
         EXPECT_EQ(heal.target, i + 1);
-        EXPECT_EQ(heal.hp_heal, setting.m_MemberPlParams[static_cast<std::size_t>(i + 1)]->_hp - 1);
+        EXPECT_EQ(heal.hp_heal, setting.m_MemberPlParams[i + 1]->_hp - 1);
     }
 }
 

@@ -68,9 +68,8 @@ TEST_F(LongBattles, DISABLED_TenThousandComeToAnEnd) {
     for (const auto& [id, stage] : Sys::DataStore()->m_QuestDiffMainMaster)
         if (id != kLesson) stages.push_back({id, stage._Em_row_lv + 10});
     for (int i = 0; i < 10000; ++i) {
-        const auto& [stage, level] = stages[static_cast<std::size_t>(i % stages.Count())];
-        Fight(simulation, AGENT_ID{agents[static_cast<std::size_t>(i / stages.Count() % agents.Count())]}, stage, level,
-              i);
+        const auto& [stage, level] = stages[i % stages.Count()];
+        Fight(simulation, AGENT_ID{agents[i / stages.Count() % agents.Count()]}, stage, level, i);
     }
     EXPECT_EQ(m_Errors, 0);
     EXPECT_LT(m_Draws, 50);

@@ -35,7 +35,7 @@ class SkillTest : public FightTest {
 
     BTL_SKILL_ABLE Able(SKILL_ID id) { return computer.IsAbleInvokeSkill(setting.m_PlParam, id); }
     void Use(SKILL_ID id, int frame = 0) {
-        computer.InvokePlSkill(setting.m_MemberPlParams[static_cast<std::size_t>(frame)], id);
+        computer.InvokePlSkill(setting.m_MemberPlParams[frame], id);
         computer.DoComputePlSkill(frame);
     }
     int Count(BTL_ICON_KIND kind) { return Board().GetIconNum(kind); }

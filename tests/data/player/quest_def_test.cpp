@@ -161,8 +161,7 @@ TEST_F(QuestDefTest, EventsFavourAgents) {
     EXPECT_EQ(EventDef::GetEventPromiseAgent(*Run(13, EX_TOWER_KIND::BOND)), AGENT_ID{9});
 
     List<event_mark_incentive_tblRow> marks(4);
-    for (const auto& [i, need] : {std::pair(0, 300), {1, 200}, {2, 200}, {3, 100}})
-        marks[static_cast<std::size_t>(i)]._point = need;
+    for (const auto& [i, need] : {std::pair(0, 300), {1, 200}, {2, 200}, {3, 100}}) marks[i]._point = need;
     EXPECT_EQ(EventDef::GetNextMarkIncentive(marks, 100), &marks[1]);
     EXPECT_EQ(EventDef::GetNextMarkIncentive(marks, 300), nullptr);
 }

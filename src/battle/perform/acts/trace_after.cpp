@@ -56,7 +56,7 @@ Routine BattlePerformAct_TraceAfter::Play() {
     }
     if (!_PfParam->_PlAdiriumDmg.empty()) {  // members strike each other
         for (const TargetDmg& dmg : _PfParam->_PlAdiriumDmg) {
-            const PlayerParam& from = *_BtlSetting->m_MemberPlParams[static_cast<std::size_t>(dmg.pl_from)];
+            const PlayerParam& from = *_BtlSetting->m_MemberPlParams[dmg.pl_from];
             _Parent->hitEffect_PlAtkPistolToEnemy(from, _Parent->PlaceOf(dmg.target), {}, 0, false);
             _Parent->hitSE_PlAtkPistolToEnemy(from, {}, 0);
         }

@@ -138,7 +138,7 @@ void BattlePerformAct_TraceFlushSupply::arrive(const BattleIcon& icon) {
     const PerformCmnParam& pfm = *Params::Pfm();
     const Ref<BattleUIController>& ui = _Parent->_BtlUI;
     const Ref<BattleUIStatusPlayer> frame = _Parent->Frame(result._TargetPlNum);
-    int& heal = m_Heals[static_cast<std::size_t>(std::max(result._TargetPlNum, 0))];
+    int& heal = m_Heals[std::max(result._TargetPlNum, 0)];
     const auto lights = [&](int effect, SE_NAME se) {
         _Parent->CreateEffect(
             effect, icon.Host(),
@@ -201,7 +201,7 @@ void BattlePerformAct_TraceFlushSupply::showHeals() {
     if (m_Kind != BTL_ICON_KIND::REPAIR) return _Parent->RestoreFrames();
     _Parent->ForFrames([this](BattleUIStatusPlayer& frame) {
         frame.ApplyArmorBreak();
-        const int sum = m_Heals[static_cast<std::size_t>(frame.Frame())];
+        const int sum = m_Heals[frame.Frame()];
         if (sum < 0 && frame.TempDUR() < 1 && frame.m_PlParam->IsArmorBreak())
             _Parent->CreateShieldBreak(frame.Host());
     });

@@ -51,7 +51,7 @@ const GachaParam& Set() {
 
 template <class T>
 const T* Nth(const List<T>& list, int place) {
-    return place >= 0 && place < list.Count() ? &list[static_cast<std::size_t>(place)] : nullptr;
+    return place >= 0 && place < list.Count() ? &list[place] : nullptr;
 }
 
 template <class Wanted>

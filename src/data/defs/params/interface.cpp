@@ -84,7 +84,7 @@ List<typename Table::Param> RowsOf(const Ptr<const Table>& table, const Wanted& 
 
 template <class T>
 const T& ByChance(const List<T>& list) {
-    return list[static_cast<std::size_t>(Random::Range(0, list.Count()))];
+    return list[Random::Range(0, list.Count())];
 }
 
 }  // namespace
