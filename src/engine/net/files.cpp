@@ -224,11 +224,12 @@ std::vector<std::string> Folder::List(std::string_view subfolder, std::string_vi
 namespace {
 
 std::string& PlayerFolder() {
-    static std::string folder = [] {
+    // Never ended: what is written when the program ends still asks for it.
+    static auto* folder = [] {
         const char* home = std::getenv("ZELVANE_HOME");
-        return std::string(home ? home : "");
+        return new std::string(home ? home : "");
     }();
-    return folder;
+    return *folder;
 }
 
 Folder Place(const char* kind, const char* variable, const char* fallback) {
