@@ -56,20 +56,25 @@ void DrawList::Clear() {
     m_Batches.clear();
 }
 
-void DrawList::Triangles(const Ptr<Texture>& texture, Blend blend, const Rect* clip, const Vertex* vertices, int count,
-                         const int* indices, int indexCount) {
-    if (indexCount == 0) return;
+// Each frame asks this of all that moves: without branches, several corners are looked at together.
+static bool IsInside(const Vertex* vertices, int count) {
+    bool inside = true;
+    for (const Vertex& v : std::span(vertices, static_cast<std::size_t>(count)))
+        inside &= (v.u >= 0) & (v.u <= 1) & (v.v >= 0) & (v.v <= 1);
+    return inside;
+}
+
+int DrawList::Triangles(const Ptr<Texture>& texture, Blend blend, const Rect* clip, const Vertex* vertices, int count,
+                        const int* indices, int indexCount) {
+    const int place = static_cast<int>(m_Vertices.size());
+    if (indexCount == 0) return place;
     Batch* batch = m_Batches.empty() ? nullptr : &m_Batches.back();
     if (!batch || batch->blur > 0 || batch->texture != texture || batch->blend != blend ||
         batch->clipped != (clip != nullptr) || (clip && batch->clip != *clip))
         batch = &m_Batches.emplace_back(Batch{texture, blend, clip != nullptr, clip ? *clip : Rect(),
                                               static_cast<int>(m_Vertices.size()), 0,
                                               static_cast<int>(m_Indices.size()), 0, 0});
-    // Each frame asks this of everything it shows: without branches, several corners are looked at together.
-    bool inside = true;
-    for (const Vertex& v : std::span(vertices, static_cast<std::size_t>(count)))
-        inside &= (v.u >= 0) & (v.u <= 1) & (v.v >= 0) & (v.v <= 1);
-    if (!texture || inside) {
+    if (!texture || IsInside(vertices, count)) {
         m_Vertices.insert(m_Vertices.end(), vertices, vertices + count);
         const std::size_t first = m_Indices.size();
         m_Indices.resize(first + static_cast<std::size_t>(indexCount));
@@ -77,10 +82,17 @@ void DrawList::Triangles(const Ptr<Texture>& texture, Blend blend, const Rect* c
                        [before = batch->vertices](int index) { return before + index; });
         batch->vertices += count;
         batch->indices += indexCount;
-    } else {
-        for (int i = 0; i + 2 < indexCount; i += 3)
-            Repeat(*batch, vertices[indices[i]], vertices[indices[i + 1]], vertices[indices[i + 2]]);
+        return place;
     }
+    for (int i = 0; i + 2 < indexCount; i += 3)
+        Repeat(*batch, vertices[indices[i]], vertices[indices[i + 1]], vertices[indices[i + 2]]);
+    return kRepeated;
+}
+
+bool DrawList::Change(int place, const Vertex* vertices, int count) {
+    if (place == kRepeated || !IsInside(vertices, count)) return false;
+    std::copy_n(vertices, count, m_Vertices.begin() + place);
+    return true;
 }
 
 namespace {

@@ -24,9 +24,11 @@ ENUM(Blend, Normal, Additive, Multiply)
 class DrawList {
   public:
     void Clear();
-    // A texture repeats outside 0 to 1.
-    void Triangles(const Ptr<Texture>& texture, Blend blend, const Rect* clip, const Vertex* vertices, int count,
-                   const int* indices, int indexCount);
+    // A texture repeats outside 0 to 1. Gives the place for Change.
+    int Triangles(const Ptr<Texture>& texture, Blend blend, const Rect* clip, const Vertex* vertices, int count,
+                  const int* indices, int indexCount);
+    // Moves and colours the corners that were put there. False, with nothing done, when that takes other triangles.
+    bool Change(int place, const Vertex* vertices, int count);
     // What is drawn so far, out of focus.
     void Blur(float strength);
     bool Empty() const { return m_Batches.empty(); }
@@ -34,6 +36,7 @@ class DrawList {
 
   private:
     friend class Screen;
+    static constexpr int kRepeated = -1;  // a place whose texture repeats: its corners are many more
     struct Batch {
         Ptr<Texture> texture;
         Blend blend;

@@ -25,6 +25,7 @@ inline Ref<T> g_Service;
 void Hold(Object* service);
 void Forget(Object* service);
 const std::vector<Ref<Object>>& Services();
+int ServicesVersion();  // another number whenever one was held or forgotten
 }  // namespace detail
 
 // The services that implement an interface, in the order of their creation.
@@ -35,11 +36,20 @@ std::vector<Interface*> AllOffered() {
         if (auto* offered = dynamic_cast<Interface*>(service.GetObject())) found.push_back(offered);
     return found;
 }
-// The first of them; null while there is none.
+// The first of them; null while there is none. Some are asked in every frame, so it stays known while it lives.
 template <class Interface>
 Interface* Offered() {
-    for (const Ref<Object>& service : detail::Services())
-        if (auto* offered = dynamic_cast<Interface*>(service.GetObject())) return offered;
+    static Ref<Object> service;
+    static Interface* offered = nullptr;
+    static int version = -1;
+    if (service && version == detail::ServicesVersion()) return offered;
+    version = detail::ServicesVersion();
+    for (const Ref<Object>& each : detail::Services()) {
+        service = each;
+        offered = dynamic_cast<Interface*>(each.GetObject());
+        if (offered) return offered;
+    }
+    service = nullptr;
     return nullptr;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/widget/sprite.h"
 
+#include "engine/base/newer_assets.h"
 #include "engine/draw/font.h"
 #include "engine/record/fields.h"
 
@@ -46,7 +47,11 @@ void Sprite::MakePixelPerfect() {
     }
 }
 
-std::uint64_t Sprite::Fingerprint() { return Mix(Shown(), style, direction, fill, invert, flip, blend); }
+// By its name: looking the sprite up in every frame would cost more than all the rest.
+std::uint64_t Sprite::Fingerprint() {
+    return Mix(atlas.get(), atlas ? atlas->replacement.get() : nullptr, std::hash<std::string_view>()(sprite),
+               NewerAssetsVersion(), style, direction, fill, invert, flip, blend);
+}
 
 void Sprite::Fill(QuadWriter& out) {
     const SpriteData* data = Shown();

@@ -6,6 +6,7 @@
 #include "engine/record/fields.h"
 #include "engine/widget/depth.h"
 #include "engine/widget/last_frame.h"
+#include "engine/widget/sprite.h"
 
 namespace zel {
 
@@ -20,8 +21,11 @@ std::vector<int> g_Order;              // places in g_Entries from the back to t
 std::vector<const Camera*> g_Cameras;  // the active ones
 std::uint32_t g_TreeVersion = ~0u;
 DrawList g_List;
+bool g_Listed = false;      // the list has all pictures in their order: what changes may be written over them
+std::uint64_t g_Stage = 0;  // what the list depends on besides the widgets
 int g_ViewVersion = 0, g_LensVersion = 0;
 float g_Scale = 1;
+constexpr float kUnseen = 0.002f;  // a lesser alpha colours no pixel
 int g_Width = 0, g_Height = 0;
 int g_Rebuilt = 0;
 
@@ -127,28 +131,33 @@ bool Before(const View::Entry& a, const View::Entry& b) {
     return key(a) < key(b);
 }
 
-void Refresh() {
-    const bool changed = g_TreeVersion != SceneObject::TreeVersion();
-    if (changed) {
+void FollowTree() {
+    if (g_TreeVersion != SceneObject::TreeVersion()) {
         g_Entries.clear();
         g_Cameras.clear();
         for (const Ref<SceneObject>& root : World::Roots())
             if (root->Active()) Collect(*root, nullptr, -1, -1);
         g_Order.clear();
+        g_Sorted.clear();
         for (const View::Entry& entry : g_Entries)
             if (entry.widget) g_Order.push_back(entry.order);
+        g_Listed = false;
         g_TreeVersion = SceneObject::TreeVersion();
     }
     Aim();
+}
+
+// Depths may change at any time, without anybody telling.
+void Sort() {
     const auto before = [](int a, int b) {
         return Before(g_Entries[static_cast<std::size_t>(a)], g_Entries[static_cast<std::size_t>(b)]);
     };
-    // Depths may change at any time, without anybody telling.
     const bool sorted = std::is_sorted(g_Order.begin(), g_Order.end(), before);
-    if (sorted && !changed) return;
+    if (sorted && g_Sorted.size() == g_Order.size()) return;
     if (!sorted) std::sort(g_Order.begin(), g_Order.end(), before);
     g_Sorted.clear();
     for (const int i : g_Order) g_Sorted.push_back(g_Entries[static_cast<std::size_t>(i)]);
+    g_Listed = false;
 }
 
 // What of the window a panel's widgets may fill.
@@ -161,6 +170,26 @@ Rect ClipPixels(const Panel* panel, const Lens& lens) {
     const float left = std::max(std::min(a.x, b.x), part.x), top = std::max(std::min(a.y, b.y), part.y);
     return {left, top, std::max(std::min(std::max(a.x, b.x), part.x + part.width) - left, 0.f),
             std::max(std::min(std::max(a.y, b.y), part.y + part.height) - top, 0.f)};
+}
+
+// Whatever decides, besides the widgets themselves, in which order they are drawn and how much of them.
+std::uint64_t Stage() {
+    std::uint64_t stage = Mix(g_LensVersion);
+    if (const Ref<BlurEffect> blur = BlurEffect::Active()) stage = Mix(stage, blur->belowDepth, blur->strength);
+    for (const View::Entry& entry : g_Entries) {
+        if (entry.widget) continue;
+        const Panel& panel = *entry.panel;
+        stage = Mix(stage, panel.depth, panel.clips);
+        if (panel.clips)
+            stage = Mix(stage, panel.clipSize.x, panel.clipSize.y, panel.clipOffset.x, panel.clipOffset.y,
+                        panel.Host().PlacementVersion());
+    }
+    return stage;
+}
+
+// A quiet frame mostly waits for memory: what comes next is fetched while this one is looked at.
+void Fetch(const void* object, std::size_t bytes) {
+    for (std::size_t at = 0; at < bytes; at += 64) __builtin_prefetch(static_cast<const char*>(object) + at);
 }
 
 }  // namespace
@@ -183,53 +212,83 @@ Vec3 Camera::ToWorld(Vec2 pixel) const { return Through(*this).ToWorld(pixel); }
 Vec2 Camera::ToPixel(Vec3 world) const { return Through(*this).ToPixel(world); }
 
 const std::vector<View::Entry>& View::Entries() {
-    Refresh();
+    FollowTree();
+    Sort();
     return g_Sorted;
 }
 int View::DrawCalls() { return g_List.Batches(); }
 int View::Rebuilt() { return g_Rebuilt; }
 
-void View::Draw() {
-    Refresh();
-    for (Entry& entry : g_Entries)
-        entry.alpha = (entry.parent < 0 ? 1 : g_Entries[static_cast<std::size_t>(entry.parent)].alpha) *
-                      (entry.widget ? entry.widget->color.a : entry.panel->alpha);
-    g_Rebuilt = 0;
-    const auto fill = [](const Entry& entry) {
-        Widget& widget = *entry.widget;
-        widget.m_Runs.clear();
-        widget.m_Vertices.clear();
-        widget.m_Indices.clear();
-        const Lens& lens = Of(widget.Host().Layer()).lens;
-        if (entry.alpha < 0.002f || lens.part.width <= 0) return;
+bool View::Fill(const Entry& entry) {
+    static std::vector<Widget::Run> runs;  // as they were; widgets exchange their memory this way
+    static std::vector<int> indices;
+    Widget& widget = *entry.widget;
+    runs.swap(widget.m_Runs);
+    indices.swap(widget.m_Indices);
+    widget.m_Runs.clear();
+    widget.m_Vertices.clear();
+    widget.m_Indices.clear();
+    if (const Lens& lens = Of(widget.Host().Layer()).lens; entry.alpha >= kUnseen && lens.part.width > 0) {
         QuadWriter writer(widget, lens.ToDrawing() * widget.Host().WorldMatrix());
         writer.color = widget.m_Look.color;
         World::Guard(widget, "Fill", [&] { widget.Fill(writer); });
-    };
+    }
+    bool same = runs.size() == widget.m_Runs.size() && indices == widget.m_Indices;
+    for (std::size_t i = 0; same && i < runs.size(); ++i) {
+        Widget::Run& now = widget.m_Runs[i];
+        now.place = runs[i].place;
+        same = now == runs[i];
+    }
+    runs.clear();
+    return same;
+}
+
+void View::FillChanged() {
+    g_Rebuilt = 0;
     std::vector<const SpriteData*> lacking;
-    std::vector<const Entry*> unfinished;
+    std::vector<const Entry*> changed, unfinished;
     NoteLackingSprites(&lacking);
-    for (const Entry& entry : g_Entries) {
+    const std::size_t count = g_Entries.size();
+    for (std::size_t i = 0; i < count; ++i) {
+        if (i + 4 < count && g_Entries[i + 4].widget) Fetch(g_Entries[i + 4].widget, sizeof(Sprite));
+        if (i + 2 < count && g_Entries[i + 2].widget) Fetch(&g_Entries[i + 2].widget->Host(), sizeof(SceneObject));
+        Entry& entry = g_Entries[i];
+        entry.alpha = (entry.parent < 0 ? 1 : g_Entries[static_cast<std::size_t>(entry.parent)].alpha) *
+                      (entry.widget ? entry.widget->color.a : entry.panel->alpha);
         if (!entry.widget) continue;
         Widget& widget = *entry.widget;
+        if (entry.alpha < kUnseen && widget.m_Runs.empty()) continue;
         const LayerLook& layer = Of(widget.Host().Layer());
         const bool still = entry.panel && entry.panel->widgetsAreStatic;
-        Widget::Look look{
+        const Widget::Look look{
             widget.Fingerprint(), still ? ~entry.panel->Host().PlacementVersion() : widget.Host().PlacementVersion(),
             layer.version,        widget.width,
             widget.height,        widget.depth,
             widget.queue,         widget.color.WithAlpha(entry.alpha),
             widget.pivot};
         if (look == widget.m_Look) continue;
+        if (look.depth != widget.m_Look.depth || look.queue != widget.m_Look.queue) g_Listed = false;
         widget.m_Look = look;
         ++g_Rebuilt;
         const std::size_t before = lacking.size();
-        fill(entry);
-        if (lacking.size() > before) unfinished.push_back(&entry);
+        if (!Fill(entry)) g_Listed = false;
+        (lacking.size() > before ? unfinished : changed).push_back(&entry);
     }
     NoteLackingSprites(nullptr);
     PaintSprites(lacking);
-    for (const Entry* entry : unfinished) fill(*entry);
+    for (const Entry* entry : unfinished) Fill(*entry);
+    if (!unfinished.empty()) g_Listed = false;
+    for (std::size_t i = 0; i < changed.size() && g_Listed; ++i) {
+        const Vertex* vertices = changed[i]->widget->m_Vertices.data();
+        for (const Widget::Run& run : changed[i]->widget->m_Runs) {
+            g_Listed &= g_List.Change(run.place, vertices, run.vertices);
+            vertices += run.vertices;
+        }
+    }
+}
+
+void View::List() {
+    Sort();
     const Ref<BlurEffect> blur = BlurEffect::Active();
     bool sharp = blur != nullptr;
     g_List.Clear();
@@ -249,13 +308,21 @@ void View::Draw() {
         }
         const Vertex* vertices = entry.widget->m_Vertices.data();
         const int* indices = entry.widget->m_Indices.data();
-        for (const Widget::Run& run : entry.widget->m_Runs) {
-            g_List.Triangles(run.texture, run.blend, clip == window ? nullptr : &clip, vertices, run.vertices, indices,
-                             run.indices);
+        for (Widget::Run& run : entry.widget->m_Runs) {
+            run.place = g_List.Triangles(run.texture, run.blend, clip == window ? nullptr : &clip, vertices,
+                                         run.vertices, indices, run.indices);
             vertices += run.vertices;
             indices += run.indices;
         }
     }
+    g_Listed = true;
+}
+
+void View::Draw() {
+    FollowTree();
+    if (const std::uint64_t stage = Stage(); std::exchange(g_Stage, stage) != stage) g_Listed = false;
+    FillChanged();
+    if (!g_Listed) List();
     Screen::Draw(g_List);
 }
 void DrawLastFrameAgain() { Screen::Draw(g_List); }
@@ -264,7 +331,7 @@ void DrawLastFrameAgain() { Screen::Draw(g_List); }
 
 Vertex* QuadWriter::Grow(const Ptr<Texture>& texture, int vertices, int triangles, int** indices, int* base) {
     if (m_Widget.m_Runs.empty() || m_Widget.m_Runs.back().texture != texture || m_Widget.m_Runs.back().blend != blend)
-        m_Widget.m_Runs.push_back({texture, blend, 0, 0});
+        m_Widget.m_Runs.push_back({texture, blend, 0, 0, -1});
     Widget::Run& run = m_Widget.m_Runs.back();
     *base = run.vertices;
     run.vertices += vertices;

@@ -40,6 +40,12 @@ class View {
     static void Draw();
     static int DrawCalls();
     static int Rebuilt();  // widgets whose picture was made anew in the last frame
+
+  private:
+    static void FillChanged();
+    // False when that takes other triangles than before, not merely other corners.
+    static bool Fill(const Entry& entry);
+    static void List();
 };
 
 // Shows the widgets of its layers in its part of the window, from where its object stands. Panels alone say what lies

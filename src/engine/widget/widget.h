@@ -55,6 +55,8 @@ class Widget : public Component {
         Ptr<Texture> texture;
         Blend blend;
         int vertices, indices;
+        int place;  // of the first vertex in the list of all that is drawn
+        bool operator==(const Run&) const = default;
     };
     struct Look {
         std::uint64_t fingerprint = 0;
@@ -70,25 +72,25 @@ class Widget : public Component {
     std::vector<int> m_Indices;
 };
 
-// For Fingerprint: a number made of all values that shape a look.
+// For Fingerprint: a number made of all values that shape a look. Each has a factor of its own, so that the processor
+// needn't wait for one before it takes the next: every widget is asked in every frame.
 template <class... T>
 std::uint64_t Mix(const T&... values) {
-    std::uint64_t hash = 14695981039346656037ull;
-    const auto add = [&hash](const auto& value) {
+    const auto bits = [](const auto& value) -> std::uint64_t {
         using V = std::decay_t<decltype(value)>;
-        std::uint64_t bits;
-        if constexpr (std::is_same_v<V, Color>)
-            bits = Mix(value.r, value.g, value.b, value.a);
-        else if constexpr (std::is_pointer_v<V>)
-            bits = reinterpret_cast<std::uintptr_t>(value);
+        if constexpr (std::is_same_v<V, Color>) {
+            const auto [redGreen, blueAlpha] = std::bit_cast<std::array<std::uint64_t, 2>>(value);
+            return redGreen * 0xD1342543DE82EF95ull + blueAlpha;
+        } else if constexpr (std::is_pointer_v<V>)
+            return reinterpret_cast<std::uintptr_t>(value);
         else if constexpr (std::is_floating_point_v<V>)
-            bits = std::bit_cast<std::uint32_t>(value);
+            return std::bit_cast<std::uint32_t>(value);
         else
-            bits = static_cast<std::uint64_t>(value);
-        hash = (hash ^ bits) * 1099511628211ull;
+            return static_cast<std::uint64_t>(value);
     };
-    (add(values), ...);
-    return hash;
+    std::uint64_t hash = 0, factor = 0x9E3779B97F4A7C15ull;
+    ((hash += (bits(values) + 1) * factor, factor = factor * 0xAF251AF3B0F025B5ull), ...);
+    return hash ^ hash >> 32;
 }
 
 // Takes a widget's picture in the units of its object.

@@ -1,5 +1,7 @@
 #include "screens/home/menu.h"
 
+#include <ctime>
+
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/actions/achievements.h"
@@ -251,7 +253,8 @@ void HomeMenu::OnClickBanner(int i) {
 }
 
 void HomeMenu::OnFrame() {
-    Label_Time->text = DateTime::LocalNow().Text("HH:mm");
+    if (const std::int64_t second = std::time(nullptr); std::exchange(m_Second, second) != second)
+        Label_Time->text = DateTime::LocalNow().Text("HH:mm");
     // The header stands above all screens, and its buttons belong to whoever is shown.
     if (IsAsked() && !m_IsBusy) {
         CmnHeaderMenu& header = *Sys::CmnUI()->CmnHeader();

@@ -106,6 +106,7 @@ class HomeMenu : public Window<HomeWish> {
     bool m_IsBusy = false, m_HasGreeted = false, m_HasBattle = false;
     MAIN_MENU_KIND m_Only = MAIN_MENU_KIND::MAX_NUM;
     bool m_IsLesson = false;
+    std::int64_t m_Second = 0;         // that the clock has shown
     float m_Wait = 60, m_Silence = 0;  // until the next word, and until the last one goes
     Ref<class SoundBase> m_Voice;
     Ptr<JsonResChunkGetHomeData> m_News;

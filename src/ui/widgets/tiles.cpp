@@ -54,6 +54,7 @@ void StarRow::Show(int stars, int outOf) {
 }
 
 void PageDots::Show(int page, int pages) {
+    if (std::exchange(m_Page, page) == page && count == pages) return;
     count = pages;
     ShowMarks(Host(), pages, 24, 34, [page](int i) { return i == page ? "dot_on" : "dot_off"; });
 }

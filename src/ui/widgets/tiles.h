@@ -44,10 +44,13 @@ class PageDots : public Component {
     COMPONENT(PageDots, Component)
     int count = 0;
 
-    void Show(int page, int pages);
+    void Show(int page, int pages);  // may be called in every frame
 
   protected:
     void OnCreate() override { Show(0, count); }
+
+  private:
+    int m_Page = -1;
 };
 
 // {"tabs": ["武器", "防具"], "click": "OnClickTab"}; the handler gets the page's number, from 0.

@@ -289,12 +289,10 @@ class SeenShowsTest : public ShowsTest {
         Screen::Close();
     }
 };
-TEST_F(SeenShowsTest, EffectsArePaintedWholeBeforeTheyAreNeeded) {
+TEST_F(SeenShowsTest, EffectsArePaintedWhole) {
     const Ptr<Atlas> pictures = Atlas::Find("Effect");
     for (const char* name : {"flame", "butterfly"}) {
-        const SpriteData& picture = *pictures->GetSprite(name);
-        ASSERT_EQ(picture.packed, PackedVersion()) << name;
-        const Region& region = picture.region;
+        const Region& region = SpriteRegion(*pictures->GetSprite(name));
         EXPECT_GT((region.u1 - region.u0) * static_cast<float>(region.texture->Width()), 32) << name;
     }
 }

@@ -311,6 +311,63 @@ TEST_F(WidgetTest, StillPanelsMoveAsAWhole) {
     Screen::Close();
 }
 
+// A quiet frame only writes over what has moved.
+TEST_F(WidgetTest, WhateverChangesIsSeenAsIfAllWereDrawnAnew) {
+    ASSERT_TRUE(Screen::Open({.title = "test", .width = 320, .height = 180, .hidden = true}));
+    const Ref<SceneObject> box = SceneObject::New("box", root);
+    const Ref<Panel> panel = box->Add<Panel>();
+    panel->clips = true;
+    const Ref<Shade> low = Add<Shade>("low", {-100, 0}, 400, 300, 1, box),
+                     high = Add<Shade>("high", {0, 0}, 300, 400, 2);
+    low->color = {1, 0, 0, 1};
+    high->color = {0, 0, 1, 0.5f};
+    const Ref<Label> label = Add<Label>("label", {0, 60}, 600, 100, 3);
+    label->text = "いち";
+    label->fontSize = 80;
+    const Ref<Sprite> sprite = Add("sprite", {200, -100}, 200, 200, 4);
+    sprite->Set("nobody has drawn this");
+    const auto seen = [] {
+        Screen::Begin();
+        View::Draw();
+        return Screen::Shot().argb;
+    };
+    std::vector<std::uint32_t> last = seen();
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"place",
+         [&] {
+             low->Host().SetPosition({-150, 20, 0});
+         }},
+        {"colour",
+         [&] {
+             high->color = {0, 1, 0, 0.5f};
+         }},
+        {"text of the same length", [&] { label->text = "にい"; }},
+        {"longer text", [&] { label->text = "さんばん"; }},
+        {"another sprite", [&] { sprite->Set("nor this one"); }},
+        {"part of a sprite", [&] { sprite->style = Sprite::Style::Filled, sprite->fill = 0.5f; }},
+        {"depth", [&] { high->depth = 9; }},
+        {"depth of a panel", [&] { panel->depth = -7; }},
+        {"clipping", [&] { panel->clipOffset.x = -100; }},
+        {"alpha of a panel", [&] { panel->alpha = 0.3f; }},
+        {"hidden", [&] { high->SetAlpha(0); }},
+        {"shown", [&] { high->SetAlpha(1); }},
+        {"gone", [&] { label->Host().SetActive(false); }},
+        {"place behind others",
+         [&] {
+             low->Host().SetPosition({0, 0, 0});
+         }},
+    };
+    for (const auto& [what, change] : changes) {
+        change();
+        const std::vector<std::uint32_t> now = seen();
+        EXPECT_TRUE(now != last) << what << " isn't seen";
+        SceneObject::New("makes the tree another one")->DestroyNow();
+        last = seen();
+        EXPECT_TRUE(now == last) << what;
+    }
+    Screen::Close();
+}
+
 TEST_F(WidgetTest, TypingTextKeepsItsLimitAndTellsOnce) {
     const Ref<InputField> field = Touchable("field", {}, 200)->Host().Add<InputField>();
     field->label = Add<Label>("text", {}, 200, 40);
