@@ -227,6 +227,7 @@ bool View::Fill(const Entry& entry) {
     indices.swap(widget.m_Indices);
     widget.m_Runs.clear();
     widget.m_Vertices.clear();
+    widget.m_Corners.clear();
     widget.m_Indices.clear();
     if (const Lens& lens = Of(widget.Host().Layer()).lens; entry.alpha >= kUnseen && lens.part.width > 0) {
         QuadWriter writer(widget, lens.ToDrawing() * widget.Host().WorldMatrix());
@@ -241,6 +242,15 @@ bool View::Fill(const Entry& entry) {
     }
     runs.clear();
     return same;
+}
+
+void View::Move(Widget& widget) {
+    const Matrix toDrawing = Of(widget.Host().Layer()).lens.ToDrawing() * widget.Host().WorldMatrix();
+    for (std::size_t i = 0; i < widget.m_Corners.size(); ++i) {
+        const Vec3 at = toDrawing.Point({widget.m_Corners[i].x, widget.m_Corners[i].y, 0});
+        widget.m_Vertices[i].x = at.x;
+        widget.m_Vertices[i].y = at.y;
+    }
 }
 
 void View::FillChanged() {
@@ -268,8 +278,14 @@ void View::FillChanged() {
             widget.pivot};
         if (look == widget.m_Look) continue;
         if (look.depth != widget.m_Look.depth || look.queue != widget.m_Look.queue) g_Listed = false;
-        widget.m_Look = look;
+        Widget::Look moved = std::exchange(widget.m_Look, look);
+        moved.placement = look.placement;
         ++g_Rebuilt;
+        if (moved == look) {
+            Move(widget);
+            changed.push_back(&entry);
+            continue;
+        }
         const std::size_t before = lacking.size();
         if (!Fill(entry)) g_Listed = false;
         (lacking.size() > before ? unfinished : changed).push_back(&entry);
@@ -344,6 +360,7 @@ Vertex* QuadWriter::Grow(const Ptr<Texture>& texture, int vertices, int triangle
 }
 
 Vertex QuadWriter::Corner(Vec2 place, float u, float v, Color tint) const {
+    m_Widget.m_Corners.push_back(place);
     const Vec3 at = m_ToPixels.Point({place.x, place.y, 0});
     const auto byte = [](float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
     const Color c = color * tint;

@@ -43,6 +43,7 @@ class View {
 
   private:
     static void FillChanged();
+    static void Move(Widget& widget);
     // False when that takes other triangles than before, not merely other corners.
     static bool Fill(const Entry& entry);
     static void List();

@@ -69,6 +69,7 @@ class Widget : public Component {
     Look m_Look;
     std::vector<Run> m_Runs;
     std::vector<Vertex> m_Vertices;
+    std::vector<Vec2> m_Corners;  // the same in the units of its object: whatever only moves needn't be filled again
     std::vector<int> m_Indices;
 };
 
