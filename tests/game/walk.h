@@ -104,7 +104,7 @@ class Walk : public PlayerFolderTest {
     static std::optional<Vec2> Find(const std::string& what, bool touchable, bool exact) {
         const std::vector<View::Entry>& entries = View::Entries();
         for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
-            if (!entry->widget || entry->alpha < 0.5f) continue;
+            if (!entry->widget || entry->alpha < 0.4f) continue;  // a field's hint is pale
             const auto* label = dynamic_cast<const Label*>(entry->widget);
             const bool told = label && (exact ? label->text == what : label->text.find(what) != std::string::npos);
             if (entry->widget->Name() != what && !told) continue;
