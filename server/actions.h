@@ -94,6 +94,12 @@ constexpr int kMostFriends = 30;
 inline bool HasRoomForFriends(const Account& player) {
     return player.is_resident || player.friends.Count() < kMostFriends;
 }
+template <class Answer>
+void CountFriends(const Call& call, Answer& answer) {
+    answer.friend_num = call.account.friends.Count();
+    answer.friend_max = kMostFriends;
+    answer.is_friend_max = answer.friend_num >= kMostFriends;
+}
 // What is told of the agent's owner after a battle with it.
 template <class Answer>
 void AddHelper(Call& call, int user_id, Answer& answer) {
@@ -101,9 +107,7 @@ void AddHelper(Call& call, int user_id, Answer& answer) {
     if (!owner || user_id == call.account.user_id) return;
     const auto first = Shown(call, *owner, 0), second = Shown(call, *owner, 1);
     answer.friend_get_coin = PayForHelper(call, user_id);
-    answer.friend_num = call.account.friends.Count();
-    answer.friend_max = kMostFriends;
-    answer.is_friend_max = answer.friend_num >= kMostFriends;
+    CountFriends(call, answer);
     answer.is_helper_friend_max = !HasRoomForFriends(*owner);
     answer.valid_request_friend = !answer.is_friend_max && !answer.is_helper_friend_max &&
                                   !call.account.friends.Contains(user_id) && !call.account.requests.Contains(user_id);

@@ -184,9 +184,7 @@ std::string BossResult(Call& call) {
     result.is_agent_rapture = EnemyDef::IsBigBossAgentRapture(battle.data.enemy_id);
     result.is_team_rapture = EnemyDef::IsBigBossTeamRapture(battle.data.enemy_id);
     result.is_neo_rapture = EnemyDef::IsBigBossNeoRapture(battle.data.enemy_id);
-    result.friend_num = call.account.friends.Count();
-    result.friend_max = kMostFriends;
-    result.is_friend_max = result.friend_num >= kMostFriends;
+    CountFriends(call, result);
     return ToJson(result);
 }
 std::string BossResultSeen(Call& call) {

@@ -222,9 +222,7 @@ std::string Members(Call& call) {
     JsonResChunkGetBigBossBattleMember answer;
     answer.member_list = battle.members;
     for (const auto& member : answer.member_list) member->is_friend = call.account.friends.Contains(member->user_id);
-    answer.friend_num = call.account.friends.Count();
-    answer.friend_max = kMostFriends;
-    answer.is_friend_max = answer.friend_num >= kMostFriends;
+    CountFriends(call, answer);
     return ToJson(answer);
 }
 

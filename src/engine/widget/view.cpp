@@ -277,7 +277,9 @@ void View::FillChanged() {
             widget.queue,         widget.color.WithAlpha(entry.alpha),
             widget.pivot};
         if (look == widget.m_Look) continue;
-        if (look.depth != widget.m_Look.depth || look.queue != widget.m_Look.queue) g_Listed = false;
+        // Another layer may be seen through another camera, and be cut off elsewhere.
+        if (look.depth != widget.m_Look.depth || look.queue != widget.m_Look.queue || look.view != widget.m_Look.view)
+            g_Listed = false;
         Widget::Look moved = std::exchange(widget.m_Look, look);
         moved.placement = look.placement;
         ++g_Rebuilt;

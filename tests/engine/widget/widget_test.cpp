@@ -331,6 +331,10 @@ TEST_F(WidgetTest, WhateverChangesIsSeenAsIfAllWereDrawnAnew) {
         View::Draw();
         return Screen::Shot().argb;
     };
+    const Ref<Camera> camera = SceneObject::New("camera")->Add<Camera>();
+    camera->layers = {SceneLayer::BattleIcon};
+    camera->pixelRect = {0, 0, 60, 60};
+    camera->orthographicSize /= 20;  // so near that things reach beyond its part of the window
     std::vector<std::uint32_t> last = seen();
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"place",
@@ -351,6 +355,7 @@ TEST_F(WidgetTest, WhateverChangesIsSeenAsIfAllWereDrawnAnew) {
         {"alpha of a panel", [&] { panel->alpha = 0.3f; }},
         {"hidden", [&] { high->SetAlpha(0); }},
         {"shown", [&] { high->SetAlpha(1); }},
+        {"layer that another camera shows", [&] { high->Host().SetLayer(SceneLayer::BattleIcon); }},
         {"gone", [&] { label->Host().SetActive(false); }},
         {"place behind others",
          [&] {
