@@ -3,6 +3,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <dlfcn.h>
 
 #include <chrono>
 #include <future>
@@ -70,8 +71,23 @@ void Leave() {
     if (g_Device) alcCloseDevice(std::exchange(g_Device, nullptr));
 }
 
-// Headphones are pulled out, sound servers begin anew.
+void HearNothing(const char*, int, const char*, int, const char*, ...) {}
+
+// The library looks for sound servers once only, and then stays with ALSA, which reads its settings once, too. They are
+// forgotten, so that a server that came later is found. Without any it would fill the terminal each time.
+ALCdevice* FindDevice() {
+    static void* const alsa = dlopen("libasound.so.2", RTLD_LAZY);
+    if (alsa) {
+        const auto hear = reinterpret_cast<int (*)(decltype(&HearNothing))>(dlsym(alsa, "snd_lib_error_set_handler"));
+        if (hear) hear(HearNothing);
+        if (const auto forget = reinterpret_cast<int (*)()>(dlsym(alsa, "snd_config_update_free_global"))) forget();
+    }
+    return alcOpenDevice(nullptr);
+}
+
+// Headphones are pulled out, sound servers begin anew, or later than the game.
 bool g_IsWanted = false;
+std::future<ALCdevice*> g_Found;  // looked for beside the game, which can't wait for a busy server
 bool IsLost() {
     if (!g_Device) return true;
     ALCint is_there = ALC_TRUE;
@@ -82,21 +98,28 @@ bool IsLost() {
 void FollowDevice() {
     constexpr double kBetweenLooks = 3;
     static double next = 0;
-    if (!g_IsWanted || g_Suspended || Clock::Real() < next) return;
+    if (!g_IsWanted || g_Suspended) return;
+    if (g_Found.valid()) {
+        if (g_Found.wait_for(std::chrono::seconds(0)) == std::future_status::ready && !Use(g_Found.get(), nullptr))
+            Leave();
+        return;
+    }
+    if (Clock::Real() < next) return;
     next = Clock::Real() + kBetweenLooks;
     if (!IsLost()) return;
     Leave();
-    if (!Use(alcOpenDevice(nullptr), nullptr)) Leave();
+    g_Found = std::async(std::launch::async, FindDevice);
 }
 
 }  // namespace
 
 bool OpenSoundDevice() {
     [[maybe_unused]] static const bool joined = (World::On(World::Phase::BeforeFrame, FollowDevice), true);
-    g_IsWanted = Use(alcOpenDevice(nullptr), nullptr);
-    if (g_IsWanted) return true;
-    LogWarning("no sound device; the game plays on in silence");
-    CloseSoundDevice();
+    setenv("ALSOFT_LOGLEVEL", "0", false);
+    g_IsWanted = true;
+    if (Use(FindDevice(), nullptr)) return true;
+    LogWarning("no sound device; the game plays on in silence until there is one");
+    Leave();
     return false;
 }
 
@@ -128,6 +151,7 @@ Heard Listen(double seconds) {
 void CloseSoundDevice() {
     g_Listening = g_IsWanted = false;
     Renderings().clear();
+    if (ALCdevice* late = g_Found.valid() ? g_Found.get() : nullptr) alcCloseDevice(late);
     Leave();
 }
 
@@ -244,22 +268,22 @@ void SoundSource::Play() {
     clip->Load();
     Restart(m_State == Playing || (m_State == Paused && m_Playing != clip) ? 0 : m_Offset);
     const bool is_new = g_Context && !m_Source;
-    if (is_new) {
-        alGenSources(1, &m_Source);
-        AllOnDevice()[this] = {[this] {
-                                   if (m_State == Paused) m_Offset = static_cast<double>(Position());
-                                   m_Source = 0;
-                               },
-                               [this] {
-                                   if (m_State != Playing || !m_Loops) return;
-                                   const float at = Position();
-                                   Stop();
-                                   SetPosition(at);
-                                   const Ptr<SoundClip> next = std::exchange(clip, m_Playing);
-                                   Play();
-                                   clip = next;
-                               }};
-    }
+    if (is_new) alGenSources(1, &m_Source);
+    OnDevice& own = AllOnDevice()[this];
+    if (!own.leave)
+        own = {[this] {
+                   if (m_State == Paused) m_Offset = static_cast<double>(Position());
+                   m_Source = 0;
+               },
+               [this] {
+                   if (m_State != Playing || !m_Loops) return;
+                   const float at = Position();
+                   Stop();
+                   SetPosition(at);
+                   const Ptr<SoundClip> next = std::exchange(clip, m_Playing);
+                   Play();
+                   clip = next;
+               }};
     if (m_Source && g_Context) {
         if (is_new || m_State != Paused || m_Playing != clip) {
             alSourceStop(m_Source);

@@ -82,7 +82,7 @@ class SoundSource {
     double m_Started = 0, m_Offset = 0;
 };
 
-// Opens the machine's sound; false without one. Called by the program, not by tests.
+// Opens the machine's sound; false without one, which is waited for. Called by the program, not by tests.
 bool OpenSoundDevice();
 void CloseSoundDevice();
 // Holds every sound where it is, as while the game lies in the background.

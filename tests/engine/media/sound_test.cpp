@@ -160,14 +160,12 @@ TEST(Listening, WhatPlaysWithoutAnEndGoesOnWithAnotherDevice) {
     wind.clip = paused.clip = SoundClip::Find("popup");
     for (SoundSource* source : {&wind, &paused}) source->SetLoops(true);
     const auto loudness = [] { return std::ranges::max(Listen(1).samples); };
+    wind.Play();  // before there is any
+    paused.Play();
+    paused.Pause();
     for (int device = 0; device < 3; ++device) {
         SCOPED_TRACE(device);
         ASSERT_TRUE(StartListening());
-        if (device == 0) {
-            wind.Play();
-            paused.Play();
-            paused.Pause();
-        }
         EXPECT_GT(loudness(), 500);
         wind.Pause();
         Listen(0.1);
