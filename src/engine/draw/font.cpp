@@ -14,6 +14,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/draw/lettering.h"
 #include "engine/draw/marks.h"
 
 namespace zel {
@@ -522,6 +523,42 @@ const GlyphImage& GetGlyph(char32_t code, bool bold, float size, float outline) 
              static_cast<float>(first - ascent - border) / scale, static_cast<float>(part.width) / scale,
              static_cast<float>(part.height) / scale};
     return glyph;
+}
+
+void WriteTexts(Pixels& picture, std::string_view drawing, float scale) {
+    if (picture.argb.empty()) return;
+    SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(picture.argb.data(), picture.width, picture.height,
+                                                                    32, picture.width * 4, SDL_PIXELFORMAT_ARGB8888);
+    for (std::size_t at; (at = drawing.find("<text ")) != drawing.npos;) {
+        drawing.remove_prefix(at);
+        const std::string_view tag = TakeUntil(drawing, '>'), text = TakeUntil(drawing, '<');
+        const auto value = [tag](std::string_view name) {
+            const std::size_t begin = tag.find(name);
+            std::string_view rest = begin == tag.npos ? "" : tag.substr(begin + name.size());
+            return TakeUntil(rest, '"');
+        };
+        const auto number = [&](std::string_view name) {
+            return static_cast<float>(ParseNumber(value(name)).value_or(0)) * scale;
+        };
+        Face& face = FaceFor(U'あ', true);
+        if (!face.font || text.empty()) continue;
+        Prepare(face.font, U'あ');
+        face.Resize(std::clamp(static_cast<int>(std::lround(number(" font-size=\""))), 6, 400));
+        std::uint32_t color = 0;
+        const std::string_view fill = value(" fill=\"#");
+        std::from_chars(fill.data(), fill.data() + fill.size(), color, 16);
+        SDL_Surface* const words = TTF_RenderUTF8_Blended(
+            face.font, std::string(text).c_str(),
+            {static_cast<Uint8>(color >> 16), static_cast<Uint8>(color >> 8), static_cast<Uint8>(color), 255});
+        if (!words) continue;
+        const std::string_view anchor = value(" text-anchor=\"");
+        const int left = anchor == "middle" ? words->w / 2 : anchor == "end" ? words->w : 0;
+        SDL_Rect place{static_cast<int>(number(" x=\"")) - left,
+                       static_cast<int>(number(" y=\"")) - TTF_FontAscent(face.font), words->w, words->h};
+        SDL_BlitSurface(words, nullptr, surface, &place);
+        SDL_FreeSurface(words);
+    }
+    SDL_FreeSurface(surface);
 }
 
 }  // namespace zel

@@ -10,6 +10,7 @@
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/draw/ahead.h"
+#include "engine/draw/lettering.h"
 #include "engine/draw/screen.h"
 
 namespace zel {
@@ -232,7 +233,9 @@ void Texture::Render(float scale) {
     const bool isDrawing = IsOwn(m_File) ? m_File.ends_with(".svg") : SizeOfDrawing(m_File).first > 0;
     const auto painting = Paintings().find(this);
     const bool fits = painting != Paintings().end() && (!isDrawing || painting->second.scale == scale);
-    Replace(fits ? painting->second.pixels.get() : Paint(m_File, m_Width, m_Height, scale));
+    Pixels pixels = fits ? painting->second.pixels.get() : Paint(m_File, m_Width, m_Height, scale);
+    if (isDrawing && !IsOwn(m_File)) WriteTexts(pixels, m_File, scale);
+    Replace(std::move(pixels));
     StopPainting(this);
     m_Scale = scale;
     if (m_Pixels.argb.empty()) {
