@@ -47,6 +47,52 @@ TEST_F(Damage, ThePlayerComesBackWhateverHappensToAFile) {
         }
 }
 
+TEST_F(Damage, ALaterGamesSaveIsToldOfAndLeftAlone) {
+    GoHome();
+    Sys::DataStore()->SaveUserGameData(true);
+    ASSERT_TRUE(Wait([] { return Sys::DataStore()->IsSaveCompleted(); }));
+    const std::string device = Sys::Net()->GetDeviceUDID();
+    const auto on_server = [&](const std::string& save = "") {
+        return server.Between([&] {
+            const Account account = *server.Players().FindByDevice(device);
+            if (!save.empty()) server.Players().StoreSave(account, save);
+            return server.Players().LoadSave(account);
+        });
+    };
+    const std::string sound = on_server();
+    for (const auto& [now, later] : {std::pair{"\"_version\":9", "\"_version\":99"},  // of the bag
+                                     std::pair{"\"m_InviteInputCode\":0", "\"m_InviteInputCode\":[0]"}}) {
+        std::string save = sound;
+        ASSERT_NE(save.find(now), save.npos) << now;
+        save.replace(save.find(now), std::strlen(now), later);
+        on_server(save);
+        Restart();
+        for (int i = 0; i < 2; ++i) {
+            Touch("TOUCH TO START");
+            WaitFor("新しいバージョン");
+            Touch("OK");
+        }
+        Pass(5);
+        Restart();
+        EXPECT_EQ(on_server(), save);
+    }
+    on_server(sound);
+    Touch("TOUCH TO START");
+    WaitForHome();
+}
+
+TEST_F(Damage, WhereNothingCanBeWrittenNobodyPlays) {
+    const std::string data = DataFolder().Path();
+    Folder(m_Path).Write(std::filesystem::path(data).filename().string(), "");  // a file in its place
+    Start("SceneTitle");
+    WaitFor(data);
+    Touch("OK");
+    WaitFor(data);
+    std::filesystem::remove(data);
+    Touch("OK");
+    WaitFor("TOUCH TO START");
+}
+
 // What isn't kept is gone with the program. Whoever hears of it in time can do something.
 TEST_F(Damage, WhoeverHasAFullDiskIsToldOnce) {
     constexpr const char* kWords = "空き容量をふやしてください";

@@ -49,6 +49,15 @@ bool IsOtherRun(const WWWClient& client) {
     return !last.empty() && !s_Last.empty() && last != s_Last;
 }
 
+// What this game doesn't know of a later one's record would get lost with the next save.
+bool IsOfLaterGame(const UserGameData& data) {
+    return data.m_AcvRecord._version > UserAcvRecord::DATA_VERSION ||
+           data.m_QuestUnlockData._version > UserQuestUnlockData::DATA_VERSION ||
+           data.m_AgentUnlockData._version > UserAgentUnlockData::DATA_VERSION ||
+           data.m_Inventory._version > UserInventoryData::DATA_VERSION ||
+           data.m_HistoryData._version > UserHistoryData::DATA_VERSION;
+}
+
 constexpr const char* kSavedPlayer = "saved_player";
 std::string SavedPlayer() { return Hex(Md5(Sys::Net()->GetDeviceUDID())); }
 
@@ -231,6 +240,10 @@ std::optional<UserGameData> SysDataStore::ConvertToUserGameData(const std::strin
     const std::optional<std::string> json = NimbrelUtil::Decrypt(data_text);
     std::string failure = "not enciphered with this key";
     std::optional<UserGameData> data = json ? FromJson<UserGameData>(*json, &failure) : std::nullopt;
+    if (data && IsOfLaterGame(*data)) {
+        failure = "a later game has written it";
+        data.reset();
+    }
     if (!data) LogError("the saved game can't be read: {}", failure);
     return data;
 }

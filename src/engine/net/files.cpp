@@ -109,14 +109,16 @@ Waiting& TheWaiting() {
 
 bool MustLast(const std::string& folder) { return !folder.starts_with(CacheFolder().Path()); }
 
+// Unfinished files lie in the folder itself, where no listing shows them. Their name takes the place of `root`.
+int BeginFile(std::string& root) { return mkostemp((root += '/').append(kUnfinished).data(), O_CLOEXEC); }
+
 bool WriteNow(const std::string& root, const std::string& path, std::string_view bytes, bool must_last) {
     const fs::path folder = fs::path(path).parent_path();
     std::error_code ignored;
     fs::create_directories(folder, ignored);
 
-    // Unfinished files lie in the folder itself, where no listing shows them.
-    std::string unfinished = root + '/' + kUnfinished;
-    const Descriptor file(mkostemp(unfinished.data(), O_CLOEXEC));
+    std::string unfinished = root;
+    const Descriptor file(BeginFile(unfinished));
     if (file >= 0 && WriteAll(file, bytes) && rename(unfinished.c_str(), path.c_str()) == 0 && SyncFolder(folder))
         return true;
     const int error = errno;
@@ -167,6 +169,16 @@ bool Folder::HasFolder(std::string_view name) const {
 std::optional<std::string> Folder::Read(std::string_view name) const {
     const auto path = FinishedPath(*this, name);
     return path ? ReadFile(*path) : std::nullopt;
+}
+
+bool Folder::IsWritable() const {
+    std::error_code ignored;
+    fs::create_directories(m_Path, ignored);
+    std::string name = m_Path;
+    const Descriptor file(BeginFile(name));
+    if (file < 0 && errno != ENOSPC && errno != EDQUOT) return false;  // a full disk is another trouble
+    unlink(name.c_str());
+    return true;
 }
 
 bool Folder::Write(std::string_view name, std::string_view bytes) const {

@@ -21,6 +21,7 @@ class Folder {
     bool HasFolder(std::string_view name) const;
     std::optional<std::string> Read(std::string_view name) const;
 
+    bool IsWritable() const;
     // False, with the reason in the log, when the file could not be written. Missing folders are made.
     bool Write(std::string_view name, std::string_view bytes) const;
 

@@ -43,8 +43,13 @@ static constexpr const char* kBattleSave = "btl_save.dat";
 static constexpr int kRestored = 200, kNotLinked = 201;  // what becomes of a move
 static constexpr float REGISTER_WAIT_TIMEOUT = 60;
 
-// Without its id the device would begin a new player, and lose the old one.
+// Without its id the device would begin a new player, and lose the old one. Where nothing can be written, no server of
+// our own runs, and what is bought or fought would be lost.
 Routine SceneTitle::procIdentity() {
+    while (!DataFolder().IsWritable())
+        co_await Tell("エラー",
+                      fmt::format("プレイヤー情報を保存できません\n次のフォルダーに書き込めるようにしてください\n{}",
+                                  DataFolder().Path()));
     while (Sys::Net()->GetDeviceUDID().empty()) {
         co_await Tell("エラー", Sys::Net()->IdentityTrouble);
         ForgetPreferences();
@@ -199,7 +204,7 @@ void SceneTitle::forgetPlayer() {
     m_IsPlayerLoaded = false;
 }
 
-// Leaves the player unloaded when they would rather go back to the menu.
+// Leaves the player unloaded when they would rather go back to the menu, or have to.
 Routine SceneTitle::procNetworkUserGameData() {
     for (;;) {
         const auto asked = std::make_shared<Asked>();
@@ -240,9 +245,20 @@ Routine SceneTitle::procNetworkUserGameData() {
 
     const double start = Clock::Real();
     const auto asked = std::make_shared<Asked>();
-    asked->sound = [this] { return loadSavedData(); };
+    asked->sound = [] {
+        const std::string& saved = Sys::Net()->WWWClientResult()->WWWText;
+        if (saved.empty()) return !Sys::DataStore()->IsKnownToServer();  // whoever has saved before has something there
+        return NimbrelUtil::Decrypt(saved).has_value();
+    };
     co_await Ask(
         *this, [] { return Sys::Net()->CreateGameRequest("Games", "loadSave"); }, asked);
+    if (!loadSavedData()) {
+        store.SetOnline(false, nullptr);  // nothing may take its place there
+        co_await Tell("エラー",
+                      "セーブデータを読み込めません\n新しいバージョンのゲームで\n保存された可能性があります\n\n"
+                      "ゲームを最新にしてからお試しください\nデータはそのまま残っています");
+        co_return;
+    }
     LogInfo("セーブデータ読み込み完了 elaps:{:.0f}", (Clock::Real() - start) * 1000);
     m_IsPlayerLoaded = true;
     if (CurrentSettings().m_SocialLogin)
@@ -253,7 +269,7 @@ Routine SceneTitle::procNetworkUserGameData() {
 bool SceneTitle::loadSavedData() {
     SysDataStore& store = *Sys::DataStore();
     const std::string& saved = Sys::Net()->WWWClientResult()->WWWText;
-    if (saved.empty()) return !store.IsKnownToServer();  // whoever has saved before has something there
+    if (saved.empty()) return true;
     if (!store.LoadUserGameData(saved)) return false;
     UserGameData& player = *store.m_UserGameData;
     if (m_IsTutorialSkipped) player.m_TutorialData.SetStatus(TUTORIAL_STATUS::END);
