@@ -15,12 +15,12 @@
 #include "data/defs/names/se_name.h"
 #include "data/player/remote.h"
 #include "data/player/user_setting.h"
-#include "engine/base/text.h"
 #include "engine/object/clock.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
 #include "ui/widgets/pack_images.h"
+#include "ui/widgets/places.h"
 
 namespace zel {
 
@@ -47,13 +47,11 @@ void BattleUIController::LoadAndSetBgTex(int bg_no) {
     LoadAndSetBgTex(fmt::format("bg_battle_{:02}_{}", bg_no / 2 + 1, bg_no % 2 ? "night" : "day"));
 }
 void BattleUIController::LoadAndSetBgTex(const std::string& bg_name) {
-    std::string name = Lower(bg_name);
-    if (const std::size_t at = name.find("bg_battle"); at != std::string::npos) name.replace(at, 9, "background");
-    if (const Ptr<Texture> ours = Texture::Find("Battle/" + name)) {
+    if (const Ptr<Texture> ours = PictureOfPlace(bg_name)) {
         m_Tex_Bg->texture = ours;
         return;
     }
-    BundleWatcher_Bg->SetTexture("battle", name);
+    BundleWatcher_Bg->SetTexture("battle", FileOfPlace(bg_name));
     BundleWatcher_Bg->SetEnabled(true);
 }
 

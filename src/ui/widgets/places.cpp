@@ -4,10 +4,13 @@
 
 namespace zel {
 
-Ptr<Texture> PictureOfPlace(const std::string& name) {
+std::string FileOfPlace(const std::string& name) {
     std::string file = Lower(name);
     if (const std::size_t at = file.find("bg_battle"); at != file.npos) file.replace(at, 9, "background");
-    return file.empty() ? nullptr : Texture::Find("Battle/" + file);
+    return file;
+}
+Ptr<Texture> PictureOfPlace(const std::string& name) {
+    return name.empty() ? nullptr : Texture::Find("Battle/" + FileOfPlace(name));
 }
 
 }  // namespace zel

@@ -8,5 +8,6 @@
 namespace zel {
 
 Ptr<Texture> PictureOfPlace(const std::string& name);
+std::string FileOfPlace(const std::string& name);  // without folder and ending
 
 }  // namespace zel
