@@ -1,6 +1,6 @@
-# Sourced by run and test: installs the packages that are missing.
+# Sourced by run, bench and test: installs the packages that are missing, and what only tests need.
 missing=()
-for package in $(cat packages.txt); do
+for package in $(cat packages.txt) ${test_packages:-}; do
     dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'install ok installed' || missing+=("$package")
 done
 if [ ${#missing[@]} -gt 0 ]; then

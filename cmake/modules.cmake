@@ -14,7 +14,7 @@ if(CCACHE)
 endif()
 
 # Programs are linked often, and lld takes a fraction of the time.
-find_program(LLD ld.lld)
+find_program(LLD NAMES ld.lld ld.lld-19)
 if(LLD)
     add_link_options(-fuse-ld=lld)
 endif()
@@ -28,23 +28,26 @@ target_compile_options(zelvane_flags INTERFACE
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
     target_compile_options(zelvane_flags INTERFACE -Wno-stringop-overflow -Wno-stringop-overread -Wno-restrict -Wno-array-bounds)
 endif()
+# Clang sees what the standard library itself still uses.
+if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
+    target_compile_options(zelvane_flags INTERFACE -Wno-deprecated-declarations)
+endif()
 target_compile_definitions(zelvane_flags INTERFACE _REENTRANT)
 if(ZELVANE_SANITIZE)
-    # The sanitizers' own checks look to GCC like ways past an initialization.
+    # Without optimization everything compiles in less than half the time, and walks are hardly slower as long as the
+    # engine is optimized.
     target_compile_options(zelvane_flags INTERFACE -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined
-        -fno-sanitize=vptr -fno-omit-frame-pointer -Wno-maybe-uninitialized)
-    # The engine handles raw memory and has the hot loops: every check, written out in place. Elsewhere the address
-    # sanitizer alone finds what is read or written past an object or through a null pointer; to check each pointer
-    # before its use, too, would take as long to compile as everything else.
-    set(engine $<BOOL:$<TARGET_PROPERTY:ZELVANE_ENGINE>>)
-    target_compile_options(zelvane_flags INTERFACE $<IF:${engine},-O1,-Og>
-        $<$<NOT:${engine}>:-fno-sanitize=null,alignment,object-size,pointer-overflow>
-        $<$<NOT:${engine}>:--param=asan-instrumentation-with-call-threshold=0>)
+        -fno-sanitize=vptr -fsanitize-address-use-after-return=never -fno-omit-frame-pointer
+        $<IF:$<BOOL:$<TARGET_PROPERTY:ZELVANE_HOT>>,-O1,-O0>)
     # Programs that stand at a fixed place have no addresses to correct when they start.
     target_compile_options(zelvane_flags INTERFACE $<$<NOT:$<STREQUAL:$<TARGET_PROPERTY:TYPE>,MODULE_LIBRARY>>:-fno-pie>)
     target_link_options(zelvane_flags INTERFACE -fsanitize=address,undefined
         $<$<STREQUAL:$<TARGET_PROPERTY:TYPE>,EXECUTABLE>:-no-pie>)
 endif()
+# Graphics drivers keep some memory to the end; LeakSanitizer can't tell that from ours once they are unloaded. The rest
+# keeps less of what was freed, and shorter ways to it: a quarter less work.
+string(JOIN ":" ZELVANE_ASAN detect_leaks=0 quarantine_size_mb=16 allocator_release_to_os_interval_ms=-1
+    malloc_context_size=8)
 
 option(ZELVANE_BATCHES "Compile a folder's files several at once: half the work for a whole build, more for one change" OFF)
 
@@ -113,7 +116,24 @@ function(zelvane_batches module)
         set_source_files_properties(${source} PROPERTIES UNITY_GROUP batch${batch})
     endforeach()
     set_target_properties(${module} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
-    target_compile_options(${module} PRIVATE -Wno-subobject-linkage)  # a batch looks like a header to the compiler
+    if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+        target_compile_options(${module} PRIVATE -Wno-subobject-linkage)  # a batch looks like a header to the compiler
+    endif()
+endfunction()
+
+# The precompiled header of the standard library: one for all that are optimized alike.
+function(zelvane_std target)
+    set(hot "")
+    if(ZELVANE_SANITIZE)
+        get_target_property(hot ${target} ZELVANE_HOT)
+    endif()
+    get_property(made GLOBAL PROPERTY ZELVANE_STD_${hot})
+    if(made)
+        target_precompile_headers(${target} REUSE_FROM ${made})
+    else()
+        target_precompile_headers(${target} PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/base/std.h)
+        set_property(GLOBAL PROPERTY ZELVANE_STD_${hot} ${target})
+    endif()
 endfunction()
 
 # zelvane_module(name [LINK libraries…] [OPENS libraries…])
@@ -133,14 +153,10 @@ function(zelvane_module name)
     # Object files, not an archive: types register themselves from files that nobody calls by name.
     add_library(${name} OBJECT ${sources})
     if(name MATCHES "^engine_")
-        set_target_properties(${name} PROPERTIES ZELVANE_ENGINE ON)
+        set_target_properties(${name} PROPERTIES ZELVANE_HOT ON)
     endif()
     target_link_libraries(${name} PUBLIC zelvane_flags fmt::fmt ${ARG_LINK})
-    if(name STREQUAL engine_base)
-        target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/base/std.h)
-    else()
-        target_precompile_headers(${name} REUSE_FROM engine_base)
-    endif()
+    zelvane_std(${name})
     if(ZELVANE_BATCHES)
         zelvane_batches(${name} ${sources})
     endif()
@@ -157,8 +173,7 @@ function(zelvane_module name)
     if(tests)
         zelvane_program(test_${name} SOURCES ${tests} LINK ${name} GTest::gmock GTest::gtest_main)
         add_test(NAME ${name} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-        # Graphics drivers keep some memory to the end; LeakSanitizer can't tell that from ours once they are unloaded.
-        set_tests_properties(${name} PROPERTIES ENVIRONMENT "ASAN_OPTIONS=detect_leaks=0")
+        set_tests_properties(${name} PROPERTIES ENVIRONMENT "ASAN_OPTIONS=${ZELVANE_ASAN}")
         # What takes long starts early; before the first run, its length is the best guess.
         set(length 0)
         foreach(test ${tests})
@@ -196,7 +211,7 @@ function(zelvane_program name)
     zelvane_modules_below(modules ${ARG_LINK})
     add_executable(${name} ${ARG_SOURCES})
     target_link_libraries(${name} PRIVATE zelvane_flags ${modules} ${ARG_LINK})
-    target_precompile_headers(${name} REUSE_FROM engine_base)
+    zelvane_std(${name})
     foreach(module ${modules})
         get_property(opened GLOBAL PROPERTY ZELVANE_OPENS_${module})
         if(opened)

@@ -139,7 +139,8 @@ Ptr<EntityBigBossResult> Settle(Call& call, const BossBattle& battle) {
     result->score_data = CountBossScore(call, score);
     if (call.account.team_id.empty()) return result;
     const BossPart* part = battle.parts.Find(call.account.user_id);
-    const int points = static_cast<int>(share * 20 * battle.data.lv * (1 + double{part ? part->team_rate : 0}));
+    const int points =
+        static_cast<int>(share * 20 * battle.data.lv * (1 + (part ? static_cast<double>(part->team_rate) : 0.0)));
     const TeamCount team = CountForTeam(call, points);
     result->score_data->team_incentives = team.earned;
     result->score_data->team_next_mark = team.next_mark;

@@ -99,7 +99,7 @@ class Battles : public Player {
     }
     // Through all pages of what it brought.
     void ToMap() {
-        PressUntil([this] { return Find("出撃準備", true).has_value(); });
+        PressUntil([] { return Find("出撃準備", true).has_value(); });
     }
     void PressUntil(const std::function<bool()>& is_there) {
         ASSERT_TRUE(Wait([&] {
@@ -210,7 +210,7 @@ TEST_F(Battles, MeetTheGreatShadowsThatStandAboveTheBoard) {
     player.m_QuestUnlockData.SetExTowerLevel(1);
     player.m_TutorialData._status = TUTORIAL_STATUS::END;
     Touch("クエスト");
-    PressUntil([this] { return Find("大きな影", true).has_value(); });
+    PressUntil([] { return Find("大きな影", true).has_value(); });
     Touch("大きな影");
     Touch("空ほどのからす");
     Touch("助っ人選択へ");
@@ -232,7 +232,7 @@ TEST_F(Battles, MeetTheGreatShadowsThatStandAboveTheBoard) {
     }
     ASSERT_EQ(Setting().m_QuestResult, QUEST_RESULT::WIN) << Where();
     EXPECT_TRUE(boss->IsDie());
-    PressUntil([this] { return Find("照らした！", false).has_value(); });
+    PressUntil([] { return Find("照らした！", false).has_value(); });
 }
 
 // Whoever turns back keeps the score, and finds it beside those of others.
@@ -242,13 +242,13 @@ TEST_F(Battles, ClimbTheTowerWithoutAnEnd) {
     player.m_AgentUnlockData.GetParam(AGENT_ID{1})->SetStatus(60, false);  // up there one blow fells a beginner
     player.m_TutorialData._status = TUTORIAL_STATUS::END;
     Touch("クエスト");
-    PressUntil([this] { return Find("タワー", true).has_value(); });
+    PressUntil([] { return Find("タワー", true).has_value(); });
     Touch("タワー");
-    PressUntil([this] { return Find("果てなき塔", true).has_value(); });
+    PressUntil([] { return Find("果てなき塔", true).has_value(); });
     Touch("果てなき塔");  // its banner grows …
     Pass(1);
     Touch("果てなき塔");  // … and opens
-    PressUntil([this] { return Find("挑戦する", true).has_value(); });
+    PressUntil([] { return Find("挑戦する", true).has_value(); });
     WaitFor("ハル");
     Touch("挑戦する");
     Touch("バトル開始");
@@ -266,7 +266,7 @@ TEST_F(Battles, ClimbTheTowerWithoutAnEnd) {
     Touch("メニュー");
     Touch("リタイア");
     Touch("はい");
-    PressUntil([this] { return Find("挑戦する", true).has_value(); });
+    PressUntil([] { return Find("挑戦する", true).has_value(); });
     const std::string score = UniUtil::Get3ketaFormatStr(Sys::Battle()->m_CurrentQuestScoreData->score) + "pt";
     for (const char* page : {"自分の順位", "1位-100位", "自分の記録"}) {
         SCOPED_TRACE(page);

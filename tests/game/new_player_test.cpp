@@ -78,7 +78,7 @@ class NewPlayer : public Player {
         TouchAll({"ガチャ", "灯祭りガチャ", "動画を視聴する", "引く"});
         for (int i = 0; User().m_GemData.GetAmount() >= 500 && i < 9; ++i)
             TouchAll({std::array{"GUN", "ARMOR", "TANK"}[static_cast<std::size_t>(i % 3)], "1回ガチャ", "引く"});
-        const auto is_home = [this] { return Find("クエスト", true).has_value(); };
+        const auto is_home = [] { return Find("クエスト", true).has_value(); };
         for (int i = 0; i < 20 && !is_home(); ++i) TouchAll({"Back"});
     }
 

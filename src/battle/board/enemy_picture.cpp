@@ -262,7 +262,7 @@ void PanelPicture::SetDispShield(bool flag) {
     SHOW_MARK(m_Sprite_Shield, flag);
     if (!flag) return;
     const EnemyParam& em = m_Icon->m_Enemy->Param();
-    const double rest = static_cast<float>(em._durability) / static_cast<float>(em._durability_max);
+    const auto rest = static_cast<double>(static_cast<float>(em._durability) / static_cast<float>(em._durability_max));
     m_EnemyLook->m_Sprite_Shield->Set(rest > 0.66 ? "barrier_a" : rest > 0.33 ? "barrier_b" : "barrier_c");
 }
 

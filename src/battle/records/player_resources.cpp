@@ -13,7 +13,7 @@ namespace {
 
 int Ceil(float value) { return static_cast<int>(std::ceil(value)); }
 int Percent(float rate, int of) { return Ceil(rate / 100 * static_cast<float>(of)); }
-float Share(int part, int of) { return static_cast<float>(part) / static_cast<float>(of); }
+float Share(int part, int of) { return of > 0 ? static_cast<float>(part) / static_cast<float>(of) : 0; }
 
 // Takes `sub` from a reserve and gives what that didn't cover.
 int TakeFrom(int& reserve, int sub) {

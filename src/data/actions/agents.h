@@ -30,7 +30,7 @@ struct AgentGrowth {
     List<std::string> News() const;
 };
 
-class TrainAgent : public Feeding {
+class TrainAgent final : public Feeding {
   public:
     explicit TrainAgent(AGENT_ID id) : agent(id) {}
     AGENT_ID agent;
@@ -51,7 +51,7 @@ class TrainAgent : public Feeding {
 };
 
 // Lasting points of attack, shield and HP, up to a most of each.
-class TurnScrews : public Feeding {
+class TurnScrews final : public Feeding {
   public:
     explicit TurnScrews(AGENT_ID id) : agent(id) {}
     AGENT_ID agent;

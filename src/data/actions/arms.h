@@ -20,7 +20,7 @@ struct ArmsGrowth {
     List<std::string> News() const;  // "発動効果1【…】を習得しました"
 };
 
-class StrengthenArms : public Feeding {
+class StrengthenArms final : public Feeding {
   public:
     explicit StrengthenArms(const ArmsInventory& arms)
         : item(arms._idx), m_Type(arms.GetAgentType()), m_Series(arms.GetArmsTypeSp()) {}

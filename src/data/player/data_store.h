@@ -19,8 +19,8 @@ NUMBER_ID(AGENT_ID);
 
 // Whoever looks into one of these includes its header.
 class WWWClient;
-struct AcvKindDataSet;
-struct AcvPFKindDataSet;
+class AcvKindDataSet;
+class AcvPFKindDataSet;
 struct Boss_Set_TblRow;
 struct EntityCampaignEvent;
 struct EntityCustomer;

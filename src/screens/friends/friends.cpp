@@ -52,7 +52,7 @@ Gift GiftOf(const EntityFriend& other) {
     return other.is_gift_wait ? Gift::Waiting : Gift::Askable;
 }
 int WaitOf(const EntityFriend& other) {
-    return static_cast<int>(other.gift_next_date.SecondsSince(Sys::App()->GetExternalDateTime()));
+    return static_cast<int>(std::max(other.gift_next_date.SecondsSince(Sys::App()->GetExternalDateTime()), 0.0));
 }
 
 void Click() { Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL); }
@@ -126,11 +126,11 @@ void FriendsWindow::Fill(SceneObject& row, int i) {
         button->Get<UICommonButton>()->SetDisable(HasAllPoints(player, is_bp));
     }
     row.FindBelow("Ask")->SetActive(gift == Gift::Askable);
-    row.FindBelow("State")->Get<Label>()->text =
-        gift == Gift::Requested ? "依頼済み"
-        : gift == Gift::Over    ? "1日1回まで\n依頼可能"
-        : gift == Gift::Waiting ? "次の依頼まで\n" + NimbrelUtil::GetRemainTimeText(std::max(WaitOf(other), 0))
-                                : "";
+    row.FindBelow("State")->Get<Label>()->text = gift == Gift::Requested ? "依頼済み"
+                                                 : gift == Gift::Over    ? "1日1回まで\n依頼可能"
+                                                 : gift == Gift::Waiting
+                                                     ? "次の依頼まで\n" + NimbrelUtil::GetRemainTimeText(WaitOf(other))
+                                                     : "";
 }
 
 Routine FriendsWindow::Take(int row, bool is_bp) {

@@ -21,10 +21,10 @@ enum Kind { CAME = 1, STRUCK, RECOVERED };
 
 // A clock that is a little ahead makes nothing happen in the future.
 std::string AgeText(DateTime time) {
-    const int past = std::max(static_cast<int>(Sys::App()->GetExternalDateTime().SecondsSince(time)), 0);
-    return past <= 60    ? fmt::format("{}秒前", past)
-           : past <= 600 ? fmt::format("{}分前", (past - 1) / 60)
-                         : "";  // long past
+    constexpr int kLongPast = 601;  // seconds
+    const int past =
+        static_cast<int>(std::clamp(Sys::App()->GetExternalDateTime().SecondsSince(time), 0.0, double{kLongPast}));
+    return past <= 60 ? fmt::format("{}秒前", past) : past < kLongPast ? fmt::format("{}分前", (past - 1) / 60) : "";
 }
 
 }  // namespace

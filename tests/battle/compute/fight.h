@@ -17,6 +17,7 @@
 #include "data/player/agent_def.h"
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 

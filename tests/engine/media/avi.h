@@ -33,7 +33,7 @@ inline std::string MakeAvi(const std::vector<std::uint32_t>& colours) {
         std::string picture, sound;
         for (std::uint32_t i = 0; i < kWidth * kHeight; ++i) picture += number(colour, 3);
         for (std::uint32_t i = 0; i < kRate / 4; ++i)
-            sound += number(static_cast<std::uint16_t>(8000 * std::sin(angle += 0.3)), 2);
+            sound += number(static_cast<std::uint32_t>(static_cast<int>(8000 * std::sin(angle += 0.3))), 2);
         frames += chunk("00db", picture) + chunk("01wb", sound);
     }
     const std::string video =

@@ -419,7 +419,7 @@ TEST_F(WidgetTest, FieldsTakeWhatWasCopied) {
     ASSERT_TRUE(Screen::Open({.title = "test", .width = 160, .height = 90, .hidden = true}));
     const Ref<InputField> field = Touchable("field", {}, 200)->Host().Add<InputField>();
     field->label = Add<Label>("text", {}, 200, 40);
-    const auto press = [this](Key key) {
+    const auto press = [](Key key) {
         Input::SetKey(key, true);
         Frames(1);
     };
