@@ -148,6 +148,12 @@ void ShopWindow::ShowSale(Ptr<EntityCampaign> sale, bool is_alone) {
     Root_Sales->SetActive(false);
     Root_Packs->SetActive(true);
     Label_Sale->text = sale->title;
+    // A few of them stand in the middle.
+    constexpr float kCard = 346;
+    const float free = static_cast<float>(std::max(List_Packs->columns - m_Goods.Count(), 0));
+    Vec3 at = List_Packs->Host().Position();
+    at.x = free * kCard / 2;
+    List_Packs->Host().SetPosition(at);
     const auto fill = [this](SceneObject& card, int i) { FillPack(card, m_Goods[i]); };
     if (is_same)
         List_Packs->Refresh(m_Goods.Count());
