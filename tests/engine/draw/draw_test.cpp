@@ -175,6 +175,23 @@ TEST_F(Picture, FilesAreDecodedBesideTheGame) {
     }
 }
 
+TEST_F(Picture, DrawingsFromElsewhereHaveWords) {
+    const auto ink = [](const std::string& anchor) {
+        const Ptr<Texture> drawing = Texture::Read(
+            anchor, R"(<svg xmlns="http://www.w3.org/2000/svg" width="200" height="40"><rect width="200" height="40" )"
+                    R"(fill="#ffffff"/><text x="100" y="30" font-size="24" fill="#000000" text-anchor=")" +
+                        anchor + R"(">灯</text></svg>)");
+        std::pair<bool, bool> sides;
+        for (int y = 0; y < 40; ++y)
+            for (int x = 0; x < 200; ++x)
+                if (drawing->Data().Row(y)[x] == 0xFF000000) (x < 100 ? sides.first : sides.second) = true;
+        return sides;
+    };
+    EXPECT_EQ(ink("start"), std::pair(false, true));
+    EXPECT_EQ(ink("middle"), std::pair(true, true));
+    EXPECT_EQ(ink("end"), std::pair(true, false));
+}
+
 TEST_F(Picture, RepeatsClipsAndBlurs) {
     DrawList list;
     const Rect clip{0, 0, 64, 32};
