@@ -129,7 +129,8 @@ struct Account {
     DateTime match_day;
     List<Ptr<EntityMatchUser>> match_opponents;
     List<std::string> match_met, match_beaten;  // on that day
-    Ptr<EntityMatchUser> match_running;  // against whom the player has set out
+    Ptr<EntityMatchUser> match_running;         // against whom the player has set out …
+    bool is_match_saved = false;                // … and whether the player's record knows of it
 
     List<Ptr<EntityIncentive>> mail, old_mail;
     int mail_number = 0;

@@ -269,6 +269,7 @@ void Store(Call& call, const std::string& save, const Dictionary<std::string, st
     if (!ReadJson(sections.Get("m_HistoryData"), history, Reading::Lenient) || !history.m_Deals) return;
     // The record holds what these have become.
     for (const std::string& code : history.m_Deals->points) call.account.gacha_points.Remove(code);
+    if (history.m_Deals->battle && history.m_Deals->battle->match) call.account.is_match_saved = true;
 }
 
 std::string SaveData(Call& call) {

@@ -42,6 +42,8 @@ void FindOpponents(Call& call) {
 }
 void BeginDay(Call& call) {
     Account& account = call.account;
+    // The program ended before its battle could begin.
+    if (!account.is_match_saved && std::exchange(account.match_running, nullptr)) ++account.match_battles;
     if (account.match_day == GameDay(Now()) && !account.match_opponents.empty()) return;
     account.match_day = GameDay(Now());
     account.match_battles = kBattles;
@@ -88,6 +90,7 @@ std::string Begin(Call& call) {
     if (account.match_battles < 1) throw Rejection{"BADCONDITION", "本日の挑戦回数が残っていません"};
     --account.match_battles;
     account.match_running = opponent;
+    account.is_match_saved = false;
     return ToJson(Texts{{"result", "OK"}});
 }
 // A result counts once for each start, and against the score that the player set out to beat.

@@ -1,13 +1,14 @@
 // The player's record on its way to the server and back, and the tables on theirs.
 #include <gmock/gmock.h>
 
-#include "data/defs/tables/agents.h"
 #include "app/services/effect_looks.h"
 #include "app/util/cipher.h"
 #include "data/defs/params.h"
 #include "data/defs/params/common.h"
+#include "data/defs/tables/agents.h"
 #include "data/defs/tables/quests.h"
 #include "data/player/data_store.h"
+#include "data/player/deals.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/assets.h"
 #include "engine/draw/atlas.h"
@@ -17,6 +18,9 @@
 #include "net/connection/asset_bundle_manager.h"
 #include "net/connection/pack_tables.h"
 #include "net/connection/sys_net.h"
+#include "net/messages/rankings.h"
+#include "net/records/people.h"
+#include "net/records/scores.h"
 #include "online_test.h"
 
 namespace zel {
@@ -64,6 +68,29 @@ TEST_F(SaveTest, ARecordComesBackAfterARestart) {
     Send(net->CreateGameRequest("Games", "loadSave"));
     ASSERT_TRUE(store->LoadUserGameData(net->WWWClientResult()->WWWText));
     EXPECT_EQ(store->m_UserGameData->m_GoldData.GetAmount(), Params::Cmn()->InitUserGold + 123);
+}
+
+// A program may end before the battle for which it has set out begins.
+TEST_F(SaveTest, AMatchCountsOnceTheRecordKnowsOfIt) {
+    Account bob = server.Players().Create("ボブ");
+    bob.towers.push_back(Make<TowerScore>());
+    bob.towers[0]->ranking_key = "tower_1";
+    bob.towers[0]->score = 5000;
+    server.Players().Store(bob);
+    const auto matches = [&] {
+        Send(net->CreateGameRequest(JsonReqBaseGetMatchData()));
+        return *net->ParseJSON<JsonResChunkGetMatchData>()->matchData;
+    };
+    const JsonResMatchEntry before = matches();
+    for (const bool is_saved : {false, true}) {
+        Send(net->CreateGameRequest(JsonReqBaseMatchBattleStart(*before.phase_match_user[0])));
+        if (is_saved) {
+            store->m_UserGameData->m_HistoryData.m_Deals->battle = Make<BattleOrder>();
+            store->m_UserGameData->m_HistoryData.m_Deals->battle->match = before.phase_match_user[0];
+            Save();
+        }
+        EXPECT_EQ(matches().last_battle_count, before.last_battle_count - is_saved);
+    }
 }
 
 TEST_F(SaveTest, AServerThatComesBackWithAnOlderRecordGetsAllOfIt) {
