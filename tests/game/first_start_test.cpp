@@ -32,6 +32,22 @@ class FirstStart : public Walk {
         LeaveFirstBattle();
         WaitForHome();
     }
+    // At the title: deletes who played here, and passes the lessons over.
+    void BeginAnewAs(const std::string& name) {
+        Touch("メニュー");
+        Touch("ユーザー削除");
+        Touch("削除する");
+        Touch("ユーザーデータを削除しました");
+        Touch("TOUCH TO START");
+        Touch("同意する");
+        Touch("10文字まで");
+        Type(name);
+        Touch("決定");
+        Touch("あとで");
+        Touch("スキップする");
+        WaitForHome();
+        WaitFor(name);
+    }
 };
 
 TEST_F(FirstStart, ANewPlayerReachesHomeAndIsKnownTheNextTime) {
@@ -171,19 +187,7 @@ TEST_F(FirstStart, WhoeverBeginsAnewMaySkipTheTutorial) {
     Register("ソラ");
     ToHome();
     Restart();
-    Touch("メニュー");
-    Touch("ユーザー削除");
-    Touch("削除する");
-    Touch("ユーザーデータを削除しました");
-    Touch("TOUCH TO START");
-    Touch("同意する");
-    Touch("10文字まで");
-    Type("リク");
-    Touch("決定");
-    Touch("あとで");
-    Touch("スキップする");
-    WaitForHome();
-    WaitFor("リク");
+    BeginAnewAs("リク");
     EXPECT_TRUE(Sys::DataStore()->m_UserGameData->m_AgentUnlockData.GetParam(AGENT_ID{1})->IsEquipedItem(3101));
 }
 
@@ -207,19 +211,7 @@ TEST_F(FirstStart, WhoeverHasACodeComesBackAfterADeletion) {
     Touch("Close");
     WaitForHome();
     Touch("タイトル");
-    Touch("メニュー");
-    Touch("ユーザー削除");
-    Touch("削除する");
-    Touch("ユーザーデータを削除しました");
-    Touch("TOUCH TO START");
-    Touch("同意する");
-    Touch("10文字まで");
-    Type("リク");
-    Touch("決定");
-    Touch("あとで");
-    Touch("スキップする");
-    WaitForHome();
-    WaitFor("リク");
+    BeginAnewAs("リク");
 
     Touch("タイトル");
     Touch("データ引き継ぎ");

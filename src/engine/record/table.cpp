@@ -1,11 +1,11 @@
 #include "engine/record/table.h"
 
-#include <charconv>
 #include <deque>
 #include <unordered_set>
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/record/formula.h"
 
 namespace zel {
@@ -14,13 +14,7 @@ namespace {
 
 using Cells = std::vector<std::string_view>;
 
-std::string_view Trim(std::string_view text) {
-    while (!text.empty() && (text.front() == ' ' || text.front() == '\t')) text.remove_prefix(1);
-    while (!text.empty() && (text.back() == ' ' || text.back() == '\t' || text.back() == '\r')) text.remove_suffix(1);
-    return text;
-}
-
-Cells Split(std::string_view line) {
+Cells CellsOf(std::string_view line) {
     Cells cells;
     while (!(line = Trim(line)).empty() && line.front() != '#') {
         const std::size_t end = std::min({line.find("  "), line.find('\t'), line.size()});
@@ -32,8 +26,9 @@ Cells Split(std::string_view line) {
 
 template <class T>
 bool Parse(std::string_view text, T& value) {
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size();
+    const std::optional<T> number = ParseNumber<T>(text);
+    if (number) value = *number;
+    return number.has_value();
 }
 
 // Calls take(item) for the parts between commas until it gives false.
@@ -121,7 +116,7 @@ class TableText {
                 Finish();
                 Begin(line);
             } else if (!ReadRule(line)) {
-                ReadCells(Split(line));
+                ReadCells(CellsOf(line));
             }
         }
         Finish();
