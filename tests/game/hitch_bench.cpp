@@ -3,15 +3,18 @@
 
 #include <chrono>
 #include <fstream>
-#include <numeric>
 #include <thread>
 
 #include "app/services/fade.h"
+#include "data/defs/enums/quest.h"
 #include "data/player/arms.h"
 #include "data/player/arms_def.h"
+#include "data/player/data_store.h"
 #include "data/player/to_home.h"
+#include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "engine/widget/row_list.h"
+#include "explorer.h"
 #include "hidden_window.h"
 #include "net/records/account.h"
 #include "player.h"
@@ -19,21 +22,80 @@
 namespace zel {
 namespace {
 
+double Now() {
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
 // Milliseconds that this thread worked or waited for its helpers, but not those in which other programs had the
 // processor.
 double BusyTime() {
-    const auto now = std::chrono::steady_clock::now().time_since_epoch();
     std::uint64_t ran = 0, queued = 0;
     std::ifstream("/proc/thread-self/schedstat") >> ran >> queued;
-    return (std::chrono::duration<double, std::nano>(now).count() - static_cast<double>(queued)) / 1e6;
+    return Now() - static_cast<double>(queued) / 1e6;
 }
 
-class Hitches : public Player {
+// Tells how long the frames of a walk were.
+template <class Who>
+class Watched : public Who {
   public:
-    Hitches() { SetUp(); }
-    ~Hitches() override { TearDown(); }
+    Watched() { this->SetUp(); }
+    ~Watched() override { this->TearDown(); }
     void TestBody() override {}
 
+  protected:
+    // Helpers have the time that they have in front of a player.
+    void Frame() override {
+        const auto next = std::chrono::steady_clock::now() + std::chrono::milliseconds(16);
+        WaitForNetwork(0.02f);
+        const double start = BusyTime(), since = Now(), used = UsedTime();
+        World::Frame(Clock::Nominal());
+        const bool is_dark = Sys::Fade() && Sys::Fade()->m_Alpha >= 1;
+        m_Frames.push_back({BusyTime() - start, UsedTime() - used, since, Now(), is_dark});
+        Screen::Present();
+        Screen::Shot();  // waits for the GPU, which may be none
+        Input::NextFrame();
+        ++this->frames;
+        std::this_thread::sleep_until(next);
+    }
+    void Tell(const std::string& what, bool even_if_short = true) {
+        std::vector<Length> seen = std::exchange(m_Frames, {});
+        if (seen.empty()) return;
+        std::ranges::sort(seen, std::greater(), &Length::busy);
+        const Length& longest = seen.front();
+        const bool is_long = longest.busy > kMost;
+        const auto dark = std::ranges::stable_partition(seen, [](const Length& frame) { return !frame.is_dark; });
+        if (!is_long && !even_if_short) return;
+        fmt::print("{:<36}", what);
+        if (const std::size_t count = seen.size() - dark.size()) {
+            fmt::print(" {:5} frames of {:4.1f} ms; longest", count, seen[count / 2].busy);
+            for (std::size_t i = 0; i < std::min(count, std::size_t{6}); ++i) fmt::print(" {:.0f}", seen[i].busy);
+        }
+        if (!dark.empty()) {
+            double sum = 0;
+            for (const Length& frame : dark) sum += frame.busy;
+            fmt::print("; {} dark ones of {:.0f} ms altogether, at most {:.0f}", dark.size(), sum, dark.front().busy);
+        }
+        // What `perf record -k CLOCK_MONOTONIC` has seen there is told by `perf report --time`.
+        if (is_long)
+            fmt::print("   {} TOO LONG, the worst (it worked {:.0f}) at {:.4f},{:.4f}",
+                       std::ranges::count_if(seen, [](const Length& frame) { return frame.busy > kMost; }),
+                       longest.used, longest.since / 1e3, longest.until / 1e3);
+        fmt::print("\n");
+        std::fflush(stdout);
+    }
+    void Forget() { m_Frames.clear(); }
+
+  private:
+    static constexpr double kMost = 16;
+    struct Length {
+        double busy, used, since, until;
+        bool is_dark;
+    };
+    HiddenWindow m_Window{1280, 720};
+    std::vector<Length> m_Frames;
+};
+
+class Hitches : public Watched<Player> {
+  public:
     void Play() {
         Start("SceneLogo");
         WaitFor("TOUCH TO START");
@@ -46,13 +108,20 @@ class Hitches : public Player {
         WaitForHome();
         Tell("… to home");
     }
-    // As somebody who has played for weeks.
+    // As somebody who has played for weeks, and comes back.
     void GrowUp() {
         GoHome();
         WinFirstArea(40, 30);
         for (int id = 3001; id < 3900; ++id)
             if (ItemDef::IsArms(id)) CurrentPlayer().m_Inventory._arms->AddItem(id, 1, false);
-        Tell("to the home of an old player");
+        Sys::DataStore()->SaveUserGameData(true);
+        Wait([] { return Sys::DataStore()->IsSaveCompleted(); });
+        End();
+        Forget();
+        Start("SceneLogo");
+        Touch("TOUCH TO START");
+        WaitForHome();
+        Tell("an old player's way home");
     }
     void PlayBattles() {
         for (const char* which : {"first", "second"}) {
@@ -80,7 +149,7 @@ class Hitches : public Player {
         if (!Wait([&] { return Find(button, true).has_value(); }, 3))
             return void(fmt::print("{:<36} isn't there now\n", button));
         Settle();
-        m_Lengths.clear();
+        Forget();
         Tap(*Find(button, true));
         Wait([] { return WayBack().has_value(); }, 20);
         Settle();
@@ -115,6 +184,62 @@ class Hitches : public Player {
         Sys::Scene()->Jump("SceneLabo", ToHome());
         Pass(1);
         WaitForHome();
+    }
+
+    void Minimise() {
+        Pass(1);
+        Forget();
+        World::Pause(true);
+        Pass(1);
+        Tell("a minimised window");
+        World::Pause(false);
+        Settle();
+        Tell("… and back");
+    }
+    void Step(const char* button) {
+        Touch(button);
+        Settle();
+        Tell(button);
+    }
+    void FoundTeam() {
+        CurrentPlayer().m_QuestUnlockData._team_unlock = 1;
+        CurrentPlayer().AddGem(1500, false);
+        Sys::Scene()->Jump("SceneLabo", ToHome());
+        Pass(1);
+        WaitForHome();
+        for (const char* button : {"大部隊", "大部隊を結成する", "15文字まで"}) Step(button);
+        Type("灯の隊");
+        for (const char* button : {"自動", "結成する", "決定", "OK"}) Step(button);
+        if (Shows("参加日数が少ないため")) Touch("OK");
+        for (const char* button : {"大部隊詳細", "Close", "チャット", "メッセージを入力 (100文字まで)"}) Step(button);
+        Type("だれかいる？");
+        for (const char* button : {"送信", "Back"}) Step(button);
+        WaitForHome();
+    }
+    void HoldEvents() {
+        server.Between([this] { server.content.calendar.turns = {{211}, {2001}}; });
+    }
+    // Somewhere on the maps, into battle there and back.
+    void SetOutTo(QUEST_MODE page, int event, std::initializer_list<const char*> way) {
+        Sys::Scene()->Jump("SceneQuest", ToQuest{.page = page, .event_id = event});
+        Pass(0.5f);
+        PlayUntil([&] { return Find(*way.begin(), true).has_value(); });
+        Settle();
+        Tell(fmt::format("to the map of {}", event));
+        for (const char* button : way) Step(button);
+        PlayUntil([&] {
+            for (const char* button :
+                 {"助っ人なしで行く", "バトル開始", "使用する", "出発する", "出撃準備", "おすすめ編成"})
+                if (const auto place = Find(button, true)) Tap(*place), Pass(0.5f);
+            return IsInBattle() && IsLineAsked();
+        });
+        Tell("… to the first line");
+        PlayUntil([turn = Setting().m_TurnNum] { return turn != Setting().m_TurnNum || IsOver(); });
+        Tell("… a turn");
+        Win();
+        Pass(0.5f);
+        PlayUntil([&] { return Find("出撃準備", true) || Find("もどる", true); });
+        Tell("… back to the map");
     }
 
     void TurnPagesOfFullMailBox() {
@@ -163,35 +288,6 @@ class Hitches : public Player {
             still = std::exchange(tree, SceneObject::TreeVersion()) == tree ? still + 1 : 0;
         }
     }
-    // Helpers have the time that they have in front of a player.
-    void Frame() override {
-        const auto next = std::chrono::steady_clock::now() + std::chrono::milliseconds(16);
-        WaitForNetwork(0.02f);
-        const double start = BusyTime();
-        World::Frame(Clock::Nominal());
-        const bool dark = Sys::Fade() && Sys::Fade()->m_Alpha >= 1;
-        (dark ? m_Dark : m_Lengths).push_back(BusyTime() - start);
-        Screen::Present();
-        Screen::Shot();  // waits for the GPU, which may be none
-        Input::NextFrame();
-        ++frames;
-        std::this_thread::sleep_until(next);
-    }
-    void Tell(const std::string& what) {
-        std::vector<double> lengths = std::exchange(m_Lengths, {}), dark = std::exchange(m_Dark, {});
-        if (lengths.empty()) return;
-        std::ranges::sort(lengths, std::greater());
-        const auto many = std::ranges::count_if(lengths, [](double length) { return length > 16; });
-        fmt::print("{:<36} {:5} frames of {:4.1f} ms; longest", what, lengths.size(), lengths[lengths.size() / 2]);
-        for (std::size_t i = 0; i < std::min(lengths.size(), std::size_t{6}); ++i) fmt::print(" {:.0f}", lengths[i]);
-        if (!dark.empty())
-            fmt::print("; {} dark ones of {:.0f} ms altogether, at most {:.0f}", dark.size(),
-                       std::accumulate(dark.begin(), dark.end(), 0.0), std::ranges::max(dark));
-        fmt::print("{}\n", many > 0 ? fmt::format("   {} TOO LONG", many) : "");
-        std::fflush(stdout);
-    }
-    HiddenWindow m_Window{1280, 720};
-    std::vector<double> m_Lengths, m_Dark;
 };
 
 void FirstStart(benchmark::State& state) {
@@ -223,6 +319,32 @@ void Occasions(benchmark::State& state) {
         home.DrawArms();
     }
 }
+void Elsewhere(benchmark::State& state) {
+    for (auto _ : state) {
+        Hitches home;
+        home.HoldEvents();
+        home.GrowUp();
+        home.Minimise();
+        home.FoundTeam();
+        home.SetOutTo(QUEST_MODE::TOWER, 211, {"焼きものの屋台", "出撃準備"});
+        home.SetOutTo(QUEST_MODE::TOWER, 2001, {"百階みがき・赤", "1 階", "はい", "挑戦", "おすすめ編成"});
+        home.SetOutTo(QUEST_MODE::BIG_BOSS, 0, {"みんなのからす", "おすすめ編成", "助っ人選択へ"});
+    }
+}
+
+// Every page of home and every tab there, for whoever has some of everything.
+class Pages : public Watched<Explorer> {
+  public:
+    void VisitAll() {
+        GoHome();
+        MakeRich();
+        Forget();
+        Explorer::VisitAll([this](const std::string& way) { Tell(way, false); });
+    }
+};
+void AllPages(benchmark::State& state) {
+    for (auto _ : state) Pages().VisitAll();
+}
 void FullMailBox(benchmark::State& state) {
     for (auto _ : state) {
         Hitches home;
@@ -234,6 +356,8 @@ BENCHMARK(FirstStart)->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK(Battles)->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK(Windows)->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK(Occasions)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(Elsewhere)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(AllPages)->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK(FullMailBox)->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include "app/frame/timer.h"
 #include "app/frame/trash.h"
 #include "engine/base/log.h"
-#include "engine/draw/ahead.h"
 #include "engine/object/service.h"
 #include "engine/record/fields.h"
 
@@ -145,7 +144,6 @@ void SysScene::moveLoad() {
             if (!NimbrelUtil::CheckSubTime(m_ExtendTime)) break;
             m_ExtendTime = 0;
             m_State = ASYNC_STATE::LOAD_DIALOG_CLOSE_WAIT;
-            MakeRoomAhead();
             break;
         case ASYNC_STATE::LOAD_DIALOG_CLOSE_WAIT:
             m_State = ASYNC_STATE::APP_COMPLETE;

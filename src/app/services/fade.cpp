@@ -1,6 +1,5 @@
 #include "app/services/fade.h"
 
-#include "engine/draw/ahead.h"
 #include "engine/draw/screen.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
@@ -65,7 +64,6 @@ void SysFade::OnFrame() {
         case STATE::FADE_IN_END_WAIT:
         case STATE::FADE_OUT_END_WAIT:
             if (!m_FadeComplete) break;
-            if (m_Alpha >= 1) MakeRoomAhead();
             m_State = STATE::IDLE;
             m_IsFade = false;
             break;

@@ -11,8 +11,4 @@ namespace zel {
 // Paints them beside the game; the answer tells whether that is done. They take their places once they are shown.
 std::function<bool()> PaintAhead(const std::vector<const SpriteData*>& sprites);
 
-// A GPU takes long to make a page for sprites and glyphs. Whoever hides the whole screen for a moment does it there, if
-// the next scene may need one.
-void MakeRoomAhead();
-
 }  // namespace zel

@@ -4,6 +4,7 @@
 
 #include "engine/base/input.h"
 #include "engine/base/log.h"
+#include "engine/base/ready_memory.h"
 #include "engine/draw/atlas.h"
 #include "engine/draw/font.h"
 
@@ -387,6 +388,7 @@ bool Screen::PumpEvents() {
 
 void Screen::Begin(Color background) {
     if (!g_Renderer) return;
+    KeepMemoryReady();
     TrimPackedRegions();
     FitFrame();
     // Windows that nobody sees are never swapped: the driver would keep all that was ever drawn until somebody reads it.

@@ -9,7 +9,6 @@
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
-#include "engine/draw/ahead.h"
 #include "engine/draw/lettering.h"
 #include "engine/draw/screen.h"
 
@@ -283,8 +282,9 @@ SDL_Texture* Texture::Handle() {
 // ---------------------------------------------------------------------------------------------------------------------
 
 namespace {
-constexpr int kPage = 2048;
-constexpr std::size_t kUsualPages = 4;
+// Without a GPU, larger pages take too long to make; smaller ones cost more calls to draw.
+constexpr int kWide = 2048, kHigh = 1024;
+constexpr std::size_t kUsualPages = 8;
 
 // Shelves: each row of a page takes pictures of about one height.
 struct Shelf {
@@ -304,7 +304,7 @@ float g_Scale = 1;
 
 std::size_t UsedPages() {
     const auto used = std::ranges::count_if(g_Pages, [](const Page& page) { return page.used > 0; });
-    return static_cast<std::size_t>(used) + g_LargePixels / (kPage * kPage);
+    return static_cast<std::size_t>(used) + g_LargePixels / (kWide * kHigh);
 }
 
 // With its edge repeated around it, so that filtering never mixes in a neighbour.
@@ -322,18 +322,18 @@ Pixels WithEdge(const Pixels& pixels) {
 
 Page& AddPage() {
     Pixels only_size;
-    only_size.width = only_size.height = kPage;
+    only_size.width = kWide, only_size.height = kHigh;
     return g_Pages.emplace_back(Page{Texture::Make("page", std::move(only_size)), {}, 0});
 }
 
 bool Place(Page& page, int width, int height, int& x, int& y) {
     Shelf* best = nullptr;
     for (Shelf& shelf : page.shelves)
-        if (shelf.height >= height && shelf.height <= height * 5 / 4 + 4 && shelf.x + width <= kPage &&
+        if (shelf.height >= height && shelf.height <= height * 5 / 4 + 4 && shelf.x + width <= kWide &&
             (!best || shelf.height < best->height))
             best = &shelf;
     if (!best) {
-        if (page.used + height > kPage) return false;
+        if (page.used + height > kHigh) return false;
         best = &page.shelves.emplace_back(Shelf{page.used, height, 0});
         page.used += height;
     }
@@ -346,7 +346,7 @@ bool Place(Page& page, int width, int height, int& x, int& y) {
 
 Region PackRegion(const Pixels& pixels) {
     if (pixels.width <= 0 || pixels.height <= 0) return {};
-    if (pixels.width > kPage / 2 || pixels.height > kPage / 2) {
+    if (pixels.width > kWide / 2 || pixels.height > kHigh * 3 / 4) {
         g_LargePixels += pixels.argb.size();
         return {g_Large.emplace_back(Texture::Make("sprite", pixels))};
     }
@@ -363,14 +363,15 @@ Region PackRegion(const Pixels& pixels) {
         Place(*page, part.width, part.height, x, y);
     }
     Patches()[page->texture.get()].push_back({x, y, std::move(part)});
-    const auto at = [](int pixel) { return static_cast<float>(pixel) / kPage; };
-    return {page->texture, at(x + 1), at(y + 1), at(x + 1 + pixels.width), at(y + 1 + pixels.height)};
+    const auto at = [](int pixel, int all) { return static_cast<float>(pixel) / static_cast<float>(all); };
+    return {page->texture, at(x + 1, kWide), at(y + 1, kHigh), at(x + 1 + pixels.width, kWide),
+            at(y + 1 + pixels.height, kHigh)};
 }
 
 void ClearPackedRegions() {
     // Hidden widgets may keep a region for long, but not its memory. What the next frame needs at once stays, since a
     // GPU takes longer than a frame to make a page.
-    constexpr std::size_t kKept = 2;
+    constexpr std::size_t kKept = 4;
     while (g_Pages.size() > kKept) {
         g_Pages.back().texture->Release();
         g_Pages.pop_back();
@@ -385,10 +386,6 @@ void ClearPackedRegions() {
     g_LargePixels = 0;
     g_Cleared = true;
     ++g_Version;
-}
-void MakeRoomAhead() {
-    if (!Screen::IsOpen() || g_Pages.empty() || g_Pages.back().used < kPage / 4) return;
-    AddPage().texture->Handle();
 }
 void TrimPackedRegions() {
     // After a clearing, the next frame packs just what it shows.

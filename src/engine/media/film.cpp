@@ -1,5 +1,6 @@
 #include "engine/media/film.h"
 
+#include "engine/draw/ahead.h"
 #include "engine/media/video_file.h"
 #include "engine/object/clock.h"
 #include "engine/object/template.h"
@@ -14,8 +15,26 @@ void VideoPlayer::Prepare() {
     if (!IsPrepared()) Later(0, &VideoPlayer::load);
 }
 
+// Nothing may stand still while a film's pictures are painted.
+static Routine WhenPainted(VideoPlayer& player, Ref<SceneObject> film, std::function<void()> call) {
+    std::vector<const SpriteData*> sprites;
+    for (const Ref<Sprite>& place : film->GetAllBelow<Sprite>()) sprites.push_back(place->GetSprite());
+    const std::function<bool()> are_sprites_painted = PaintAhead(sprites);
+    film->SetActive(false);
+    const auto is_painted = [&] {
+        return !film || (are_sprites_painted() &&
+                         std::ranges::all_of(film->GetAllBelow<Picture>(true), [](const Ref<Picture>& picture) {
+                             return !picture->texture || picture->texture->IsReady();
+                         }));
+    };
+    co_await Until(is_painted);
+    if (!film) co_return;  // released meanwhile
+    film->SetActive(true);
+    call();
+}
+
 void VideoPlayer::load() {
-    if (IsPrepared()) return;
+    if (IsPrepared() || m_Film) return;
     const std::size_t slash = source.rfind('/');
     const std::string file = slash == source.npos ? source : source.substr(slash + 1);
     const std::string name = file.substr(0, file.find('.'));
@@ -25,22 +44,25 @@ void VideoPlayer::load() {
     const Ref<SceneObject> film =
         name.empty() ? Ref<SceneObject>() : FindTemplate("Film/" + (is_numbered ? name.substr(0, series) : name));
     m_Film = Instantiate(film, targetObject ? targetObject : Ref<SceneObject>(&Host()));
-    m_Picture = m_Film ? m_Film->GetBelow<ClipPlayer>(true) : Ref<ClipPlayer>();
-    if (!m_Picture) {
+    const Ref<ClipPlayer> picture = m_Film ? m_Film->GetBelow<ClipPlayer>(true) : Ref<ClipPlayer>();
+    if (!picture) {
         ReleaseTexture();
         if (!source.starts_with("http://") && !source.starts_with("https://")) return fail("there is no such film");
         m_Call = std::make_unique<HttpCall>(HttpRequest{.url = source});
         return;
     }
-    m_Picture->start = "-";
-    m_Picture->Stop();
-    m_Picture->onEnd = Bound(this, [this] {
+    picture->start = "-";
+    picture->Stop();
+    picture->onEnd = Bound(this, [this] {
         if (isLooping)
             m_Picture->Play({}, false);
         else if (loopPointReached)
             loopPointReached();
     });
-    if (prepareCompleted) prepareCompleted();
+    WhenPainted(*this, m_Film, [this, picture] {
+        m_Picture = picture;
+        if (prepareCompleted) prepareCompleted();
+    });
 }
 
 void VideoPlayer::fail(const std::string& why) {

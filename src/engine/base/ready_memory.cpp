@@ -1,0 +1,60 @@
+#include "engine/base/ready_memory.h"
+
+#include <malloc.h>
+#include <sys/mman.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <future>
+#include <memory>
+#include <vector>
+
+namespace zel {
+
+namespace {
+constexpr std::size_t kBlock = 8 << 20, kPage = 4096;
+constexpr int kBlocks = 2;
+
+struct Freeing {
+    void operator()(char* block) const { std::free(block); }
+};
+using Block = std::unique_ptr<char, Freeing>;
+
+bool IsReady(const Block& block) {
+    static std::vector<unsigned char> pages(kBlock / kPage - 1);
+    char* const first = block.get() + kPage - reinterpret_cast<std::uintptr_t>(block.get()) % kPage;
+    return mincore(first, pages.size() * kPage, pages.data()) != 0 ||
+           std::ranges::all_of(pages, [](unsigned char page) { return page & 1; });
+}
+
+void WriteTo(char* block) {
+    for (std::size_t at = 0; at < kBlock; at += kPage) static_cast<volatile char*>(block)[at] = 0;
+}
+}  // namespace
+
+void KeepMemoryReady() {
+    constexpr int kPause = 10;  // frames
+    static int frames = 0;
+    static Block unready;
+    static std::future<void> writing;
+    if (writing.valid()) {
+        if (writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+        writing.get();
+        unready = nullptr;  // whoever wants some next gets it from here
+    } else if (++frames % kPause != 0) {
+        return;
+    }
+    // Large blocks come from what was given back, and no more of that is kept than this needs. Other allocators go
+    // their own ways.
+    constexpr int kLargest = 24 << 20, kKept = (kBlocks * kBlock) + (1 << 20);
+    static const bool is_kept = mallopt(M_MMAP_THRESHOLD, kLargest) && mallopt(M_TRIM_THRESHOLD, kKept);
+    if (!is_kept) return;
+    std::array<Block, kBlocks> blocks;
+    for (Block& block : blocks) block = Block(static_cast<char*>(std::malloc(kBlock)));
+    const auto found = std::ranges::find_if(blocks, [](const Block& block) { return block && !IsReady(block); });
+    if (found == blocks.end()) return;
+    unready = std::move(*found);
+    writing = std::async(std::launch::async, WriteTo, unready.get());
+}
+
+}  // namespace zel
