@@ -33,7 +33,7 @@ void WriteTo(char* block) {
 }  // namespace
 
 void KeepMemoryReady() {
-    constexpr int kPause = 10;  // frames
+    constexpr int kPause = 4;  // frames
     static int frames = 0;
     static Block unready;
     static std::future<void> writing;

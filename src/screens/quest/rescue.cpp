@@ -26,6 +26,7 @@
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
 #include "engine/base/text.h"
+#include "engine/draw/ahead.h"
 #include "engine/draw/marks.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
@@ -102,6 +103,16 @@ std::string Joined(std::string name) {
 }
 std::string CountText(const EntityBigBossData& battle) {
     return fmt::format("{}/{}", battle.entry_count, battle.rescue_disable ? 1 : 30);
+}
+
+// Of those that a list begins with: to paint one takes as long as a frame.
+std::function<bool()> PaintFaces(const List<Ptr<EntityBigBossData>>& battles) {
+    constexpr int kSeen = 5;
+    std::vector<const SpriteData*> faces;
+    for (int i = 0; i < std::min(battles.Count(), kSeen); ++i)
+        faces.push_back(
+            Atlas::Find("Bosses")->GetSprite(EnemyDef::GetBigBossPicture(battles[i]->enemy_id, battles[i]->lv)));
+    return PaintAhead(faces);
 }
 
 Ptr<EntityBigBossData> Sample() {
@@ -185,6 +196,8 @@ Routine RescueWindow::OnChangeKind(int tab) {
             co_await Hear<JsonResGetBigBossRaptureEntryList>(*this, JsonReqGetBigBossRaptureEntryList());
         if (answer) m_Battles = answer->getRaptureEntryList;
     }
+    const std::function<bool()> are_painted = PaintFaces(m_Battles);
+    if (!are_painted()) co_await Until(are_painted);
     if (tab != m_Tab) co_return;  // the player is elsewhere already
     List_Battles->Show(m_Battles.Count(), Bound(this, [this](SceneObject& row, int i) { fill(row, i); }));
 }
