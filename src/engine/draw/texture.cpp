@@ -151,7 +151,8 @@ void Texture::await(std::string file, int width, int height) {
     m_Width = width, m_Height = height;
     m_File = std::move(file);
     // How large drawings are wanted is certain only when they are first used; without a screen, nobody may ever look.
-    if (Screen::IsOpen() || !IsOwn(m_File))
+    // Pictures from elsewhere may be damaged, which only shows when they are decoded.
+    if (Screen::IsOpen() || (!IsOwn(m_File) && SizeOfDrawing(m_File).first == 0))
         Paintings()[this] = {PixelScale(), std::async(std::launch::async, Paint, m_File, width, height, PixelScale())};
 }
 

@@ -63,19 +63,18 @@ void TouchCamera::Tell(const Ref<SceneObject>& object, const char* what, const C
 }
 
 Ref<SceneObject> TouchCamera::Hit(Vec2 pixel) {
-    Ref<SceneObject> best;
-    for (const View::Entry& entry : View::Entries()) {  // from the back to the front
-        const Widget* widget = entry.widget;
-        const Ref<TouchArea> area = widget->Get<TouchArea>();
+    const std::vector<View::Entry>& entries = View::Entries();
+    for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {  // from the front to the back
+        const SceneObject& host = entry->widget->Host();
+        const Ref<TouchArea> area = host.Get<TouchArea>();
         if (!area || !area->Enabled()) continue;
-        const std::optional<Vec3> point = View::ToWorld(pixel, widget->Host().Layer());
-        if (!point || !area->Bounds().Contains(widget->Host().ToLocal(*point).XY())) continue;
-        if (entry.panel && entry.panel->clips &&
-            !entry.panel->ClipRect().Contains(entry.panel->Host().ToLocal(*point).XY()))
-            continue;
-        best = &widget->Host();
+        const std::optional<Vec3> point = View::ToWorld(pixel, host.Layer());
+        if (!point || !area->Bounds().Contains(host.ToLocal(*point).XY())) continue;
+        const Panel* panel = entry->panel;
+        if (!panel || !panel->clips || panel->ClipRect().Contains(panel->Host().ToLocal(*point).XY()))
+            return &entry->widget->Host();
     }
-    return best;
+    return nullptr;
 }
 
 void TouchCamera::CancelClick(const SceneObject& object) {
