@@ -2,7 +2,9 @@
 #include "../engine/media/avi.h"
 #include "data/defs/enums/dialog.h"
 #include "engine/widget/sprite.h"
+#include "hidden_window.h"
 #include "ui/common/banners.h"
+#include "ui/common/rewards.h"
 #include "ui/common/root.h"
 #include "ui/common/web_dialogs.h"
 #include "walk.h"
@@ -76,6 +78,19 @@ TEST_F(CommonUI, NoTouchGetsThroughBetweenTwoWaits) {
     EXPECT_FALSE(Wait([&] { return !(covered = covered && loading->IsOpen()); }, 1)) << "a button could be touched";
     second.reset();
     EXPECT_TRUE(Wait([&] { return !loading->IsOpen(); }, 2));
+}
+
+// Its pictures are painted beside the game, and it isn't seen before.
+TEST_F(CommonUI, NobodyPressesAWindowThatIsStillToCome) {
+    std::optional<HiddenWindow> screen;
+    if (!Screen::IsOpen()) screen.emplace(1600, 900);
+    const auto window = Open<RewardWindow>(Rewards{{}, "ごほうび"});
+    EXPECT_EQ(TouchCamera::Hit(View::ToPixel({}))->Name(), "Clear");
+    EXPECT_FALSE(Find("OK", true));
+    EXPECT_TRUE(Wait([] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return Find("OK", true).has_value();
+    }));
 }
 
 // The answer may come before anybody saw the wait.

@@ -15,12 +15,16 @@
 namespace zel {
 
 namespace {
+// Neither is ever ended: workers read assets, too, and may be at it when the program ends.
 std::string& Root() {
-    static std::string root = ZELVANE_SOURCE_DIR "/assets";
-    return root;
+    static auto* root = new std::string(ZELVANE_SOURCE_DIR "/assets");
+    return *root;
 }
 using Files = std::map<std::string, std::string>;
-std::atomic<std::shared_ptr<const Files>> g_Newer{std::make_shared<const Files>()};  // workers read assets, too
+auto& Newer() {
+    static auto* newer = new std::atomic<std::shared_ptr<const Files>>(std::make_shared<const Files>());
+    return *newer;
+}
 std::atomic<int> g_Version{0};
 }  // namespace
 
@@ -31,20 +35,20 @@ void SetAssetsRoot(std::string folder) {
 }
 
 void ReplaceAssets(Files files) {
-    if (*g_Newer.load() == files) return;
-    g_Newer = std::make_shared<const Files>(std::move(files));
+    if (*Newer().load() == files) return;
+    Newer() = std::make_shared<const Files>(std::move(files));
     ++g_Version;
 }
 int NewerAssetsVersion() { return g_Version; }
 
 bool IsReplaced(std::string_view path) {
-    const std::shared_ptr<const Files> newer = g_Newer;
+    const std::shared_ptr<const Files> newer = Newer();
     const auto it = newer->lower_bound(Lower(path));
     return it != newer->end() && (path.ends_with('/') ? it->first.starts_with(Lower(path)) : it->first == Lower(path));
 }
 
 std::optional<std::string> ReadAsset(std::string_view path) {
-    const std::shared_ptr<const Files> newer = g_Newer;
+    const std::shared_ptr<const Files> newer = Newer();
     if (const auto it = newer->find(Lower(path)); it != newer->end()) return it->second;
     return ReadFile(fmt::format("{}/{}", Root(), path));
 }
@@ -67,7 +71,7 @@ std::optional<std::string> ReadFile(const std::string& path) {
 }
 
 bool HasAsset(std::string_view path) {
-    const std::shared_ptr<const Files> newer = g_Newer;
+    const std::shared_ptr<const Files> newer = Newer();
     std::error_code error;
     return newer->contains(Lower(path)) ||
            std::filesystem::is_regular_file(std::filesystem::path(Root()) / path, error);

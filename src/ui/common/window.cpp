@@ -56,6 +56,15 @@ Ref<SceneObject> Ground() {
     return ground ? ground : SceneObject::New("Windows", root);
 }
 
+// Touches end at it, however clear it is.
+Ref<Shade> AddShade(const char* name, const Ref<SceneObject>& parent) {
+    const Ref<Shade> shade = SceneObject::New(name, parent)->Add<Shade>();
+    shade->width = 4000;
+    shade->height = 3000;
+    shade->Host().Add<TouchArea>();
+    return shade;
+}
+
 }  // namespace
 
 Component* WindowBase::MakeOne(const TypeInfo& type) {
@@ -82,13 +91,9 @@ Component* WindowBase::MakeOne(const TypeInfo& type) {
     panel->depth = top + kBetween;
     for (const Ref<Panel>& inner : content->GetAllBelow<Panel>(true)) inner->depth += panel->depth;
 
-    // Touches end here, however clear it leaves what is behind.
-    const Ref<Shade> shade = SceneObject::New("Behind", window.m_Frame)->Add<Shade>();
-    shade->width = 4000;
-    shade->height = 3000;
+    const Ref<Shade> shade = AddShade("Behind", window.m_Frame);
     shade->depth = -1000;
     shade->color = {0.02f, 0.03f, 0.07f, window.dim};
-    shade->Host().Add<TouchArea>();
     if (window.closesBeside) shade->Host().Add<EventTrigger>()->onClick.Add({&window, &WindowBase::OnClickClose});
     content->SetActive(true);
     return found;
@@ -113,13 +118,17 @@ static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()
     using Time = std::chrono::steady_clock;
     constexpr auto kPart = std::chrono::milliseconds(7);
     Time::time_point begin = Time::now() - kPart / 2;  // this frame has built the window already
-    // One that is hidden meanwhile comes back whole.
-    struct Whole {
+    // Nobody presses what can't be seen yet. One that is hidden meanwhile comes back whole.
+    struct Waiting {
         Ref<Panel> panel;
-        ~Whole() {
+        Ref<Panel> cover = SceneObject::New("Cover", &panel->Host())->Add<Panel>();
+        ~Waiting() {
+            if (cover) cover->Host().Destroy();
             if (panel) panel->alpha = 1;
         }
-    } whole{panel};
+    } waiting{panel};
+    waiting.cover->depth = panel->depth + kBetween - 1;
+    AddShade("Clear", &waiting.cover->Host())->color.a = 0;
     const Ref<SceneObject> content = panel->Host().Child(0);
     std::vector<const SpriteData*> sprites;
     for (const Ref<Sprite>& place : content->GetAllBelow<Sprite>()) sprites.push_back(place->GetSprite());
@@ -143,7 +152,7 @@ static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()
                });
     };
     co_await Until(is_painted);
-    whole.panel = nullptr;
+    waiting.panel = nullptr;
     if (is_leaving()) co_return;
     Tween::To(
         panel, [panel] { return panel->alpha; }, [panel](float alpha) { panel->alpha = alpha; }, 1.f, kIn * 0.6f);
