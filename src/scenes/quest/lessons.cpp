@@ -25,7 +25,7 @@ namespace zel {
 namespace {
 
 constexpr int kColourStage = 6;  // the first against which Ann is the wrong one
-constexpr Vec2 kAbove{0, 150}, kBelow{0, -200};
+constexpr Vec2 kAbove{0, 305}, kBelow{0, -200};
 
 UserTutorialData& Lessons() { return Sys::DataStore()->m_UserGameData->m_TutorialData; }
 
@@ -113,16 +113,16 @@ Routine SceneQuest::learn(StoryPage& page) {
 }
 
 Routine SceneQuest::learnToSetOut(PrepareWindow& window) {
-    constexpr Vec2 kAside{-50, 220};
+    constexpr Vec2 kAside{-50, 220}, kUnder{-50, -330};
     Sys::Scene()->LoadAhead("SceneBattle");
     Guide& guide = Guide::Of(window);
     co_await guide.Say(1813, 1815, kAside);
     guide.SetDispPeeping(window.Root_Missions, 3.9f, 1.5f);
-    co_await guide.Say(1816, kAside);
+    co_await guide.Say(1816, kUnder);
     guide.SetDispTutorialAttention(&window.Item_Master->Host(), false, true, true);
-    co_await guide.Say(1817, kAside);
+    co_await guide.Say(1817, kUnder);
     guide.RemoveTutorialAttention();
-    co_await guide.Say(1818, 1820, kAside);
+    co_await guide.Say(1818, 1820, kUnder);
     const List<std::string> pages{"story_jem"};
     co_await showPages(pages);
     co_await guide.Say(1821, kAside);
