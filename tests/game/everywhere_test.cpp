@@ -90,7 +90,7 @@ TEST_F(Everywhere, LostAnswersLeadOn) {
         const bool is_new = known.insert(pressed.Id()).second;
         const auto asks = [] { return Find("リトライ", true).has_value(); };
         Pass(0.4f);  // a box that was answered is gone
-        Wait([&] { return asks() || !Waits(); }, 20);
+        Wait([&] { return !Waits() || (frames % 10 == 0 && asks()); }, 20);
         if (!asks()) return server.Mend();
         Pass(0.5f);
         const bool may_cancel = !Find("タイトルに戻る", true);

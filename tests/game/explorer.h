@@ -30,7 +30,7 @@ class Explorer : public Walk {
         Vec2 place;
         std::string Id() const { return way + " " + text; }
     };
-    using Sight = std::multiset<std::string>;
+    using Sight = std::vector<std::uint64_t>;  // a number for each thing that is to be seen, sorted
 
     void SetUp() override {
         Walk::SetUp();
@@ -92,19 +92,28 @@ class Explorer : public Walk {
         const Ref<SceneBase> scene = Sys::Scene() ? Sys::Scene()->GetCurrent() : nullptr;
         return fmt::format("{}: {}{}", scene ? scene->Host().Name() : "", fmt::join(panels, " "), asked);
     }
+    // Where a thing is and how it looks; 0 when it isn't to be seen.
+    static std::uint64_t Mark(const View::Entry& entry) {
+        const std::string& name = entry.widget->Name();
+        if (entry.alpha < 0.05f || name.starts_with("Layer")) return 0;  // effects
+        const auto in_steps = [](float value) { return std::lround(value * 9); };
+        const Color& color = entry.widget->color;
+        const Vec2 at = View::ToPixel(entry.widget->Host().WorldPosition());
+        std::string_view what;
+        if (const auto* label = dynamic_cast<const Label*>(entry.widget))
+            what = label->text;
+        else if (const auto* sprite = dynamic_cast<const Sprite*>(entry.widget))
+            what = sprite->sprite;
+        const std::hash<std::string_view> hash;
+        return Mix(hash(name), hash(what), in_steps(color.r), in_steps(color.g), in_steps(color.b),
+                   in_steps(entry.alpha), std::lround(at.x / 9), std::lround(at.y / 9)) |
+               1;
+    }
     static Sight Look() {
         Sight sight;
-        for (const View::Entry& entry : View::Entries()) {
-            const std::string& name = entry.widget->Name();
-            if (entry.alpha < 0.05f || name.starts_with("Layer")) continue;  // effects
-            const Color& color = entry.widget->color;
-            const Vec2 at = View::ToPixel(entry.widget->Host().WorldPosition());
-            std::string what = fmt::format("{} {:.0f}{:.0f}{:.0f}{:.0f} {:.0f},{:.0f}", name, color.r * 9, color.g * 9,
-                                           color.b * 9, entry.alpha * 9, at.x / 9, at.y / 9);
-            if (const auto* label = dynamic_cast<const Label*>(entry.widget)) what += " " + OneLine(label->text);
-            if (const auto* sprite = dynamic_cast<const Sprite*>(entry.widget)) what += " " + sprite->sprite;
-            sight.insert(what);
-        }
+        for (const View::Entry& entry : View::Entries())
+            if (const std::uint64_t mark = Mark(entry)) sight.push_back(mark);
+        std::ranges::sort(sight);
         return sight;
     }
 
@@ -127,7 +136,7 @@ class Explorer : public Walk {
 
     // What a press changes on the screen or outside; "" when that is nothing.
     std::string Press(const Button& button) {
-        std::set<std::string> moving;  // by itself
+        std::set<std::uint64_t> moving;  // by itself
         Sight before = Look();
         for (int i = 0, calm = 0; i < 12 && calm < 3; ++i) {
             Pass(0.1f);
@@ -148,10 +157,13 @@ class Explorer : public Walk {
             if (opened.size() > pages) return "a page outside";
             if (Waits()) return "a wait";
             if (Place() != place) return "a place";
-            std::vector<std::string> changed;
+            Sight changed;
             std::ranges::set_symmetric_difference(before, Look(), std::back_inserter(changed));
-            for (const std::string& what : changed)
-                if (!moving.contains(what)) return what;
+            std::erase_if(changed, [&](std::uint64_t mark) { return moving.contains(mark); });
+            if (changed.empty()) continue;
+            for (const View::Entry& entry : View::Entries())
+                if (std::ranges::binary_search(changed, Mark(entry))) return WayTo(entry.widget->Host());
+            return "something is gone";
         }
         return "";
     }
