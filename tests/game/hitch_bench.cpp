@@ -111,7 +111,7 @@ class Hitches : public Watched<Player> {
     // As somebody who has played for weeks, and comes back.
     void GrowUp() {
         GoHome();
-        WinFirstArea(40, 30);
+        WinStages(40, 40, 30);
         for (int id = 3001; id < 3900; ++id)
             if (ItemDef::IsArms(id)) CurrentPlayer().m_Inventory._arms->AddItem(id, 1, false);
         Sys::DataStore()->SaveUserGameData(true);
@@ -164,10 +164,9 @@ class Hitches : public Watched<Player> {
 
     void DrawArms() {
         CurrentPlayer().AddGem(6000, false);
-        for (const char* button : {"ガチャ", "灯祭りガチャ", "10回ガチャ", "引く"}) Touch(button);
-        Tell("on the way to a draw");
-        if (!Wait([&] { return Shows("ガチャ結果"); }, 40) && Find("SKIP", true)) Tap(*Find("SKIP", true));
-        WaitFor("ガチャ結果");
+        for (const char* button : {"ガチャ", "灯祭りガチャ", "10回ガチャ", "引く"}) Step(button);
+        Pass(10);
+        PressUntil("ガチャ結果", false);
         Settle();
         Tell("its show and result");
     }
@@ -175,12 +174,10 @@ class Hitches : public Watched<Player> {
         server.Between([&] {  // somebody asks for friendship
             Account account = *server.Players().FindByNumber(1);
             account.is_tutorial_fin = true;
+            account.visited = {};
             server.Players().Store(account);
         });
-        for (const char* button : {"フレンド", "フレンド申請", "Face"}) Touch(button);
-        WaitFor("親密度");
-        Settle();
-        Tell("a friend's page");
+        for (const char* button : {"フレンド", "フレンド申請", "Face"}) Step(button);
         Sys::Scene()->Jump("SceneLabo", ToHome());
         Pass(1);
         WaitForHome();
@@ -220,13 +217,13 @@ class Hitches : public Watched<Player> {
         server.Between([this] { server.content.calendar.turns = {{211}, {2001}}; });
     }
     // Somewhere on the maps, into battle there and back.
-    void SetOutTo(QUEST_MODE page, int event, std::initializer_list<const char*> way) {
-        Sys::Scene()->Jump("SceneQuest", ToQuest{.page = page, .event_id = event});
+    void SetOutTo(const ToQuest& where, std::initializer_list<const char*> way) {
+        Sys::Scene()->Jump("SceneQuest", where);
         Pass(0.5f);
-        PlayUntil([&] { return Find(*way.begin(), true).has_value(); });
+        PressUntil(*way.begin());
         Settle();
-        Tell(fmt::format("to the map of {}", event));
-        for (const char* button : way) Step(button);
+        Tell("to a map");
+        for (const char* button : way) PressUntil(button), Step(button);
         PlayUntil([&] {
             for (const char* button :
                  {"助っ人なしで行く", "バトル開始", "使用する", "出発する", "出撃準備", "おすすめ編成"})
@@ -238,7 +235,7 @@ class Hitches : public Watched<Player> {
         Tell("… a turn");
         Win();
         Pass(0.5f);
-        PlayUntil([&] { return Find("出撃準備", true) || Find("もどる", true); });
+        PressUntil("もどる");
         Tell("… back to the map");
     }
 
@@ -260,11 +257,11 @@ class Hitches : public Watched<Player> {
         Touch("Mail");
         Wait([&] { return Shows("贈りもの"); });
         Settle();
-        Tell("999 mails");
+        Tell("mails: " + TextOf("Label_Count"));
         for (const char* tab : {"ジェム", "その他", "すべて"}) {
             Tap(*Find(tab, true));
             Settle();
-            Tell(fmt::format("… {}", tab));
+            Tell(fmt::format("… {}: {}", tab, TextOf("Label_Count")));
         }
     }
 
@@ -326,9 +323,9 @@ void Elsewhere(benchmark::State& state) {
         home.GrowUp();
         home.Minimise();
         home.FoundTeam();
-        home.SetOutTo(QUEST_MODE::TOWER, 211, {"焼きものの屋台", "出撃準備"});
-        home.SetOutTo(QUEST_MODE::TOWER, 2001, {"百階みがき・赤", "1 階", "はい", "挑戦", "おすすめ編成"});
-        home.SetOutTo(QUEST_MODE::BIG_BOSS, 0, {"みんなのからす", "おすすめ編成", "助っ人選択へ"});
+        home.SetOutTo({.page = QUEST_MODE::SELECT_STAGE, .stage_id = 2110101}, {"出撃準備"});
+        home.SetOutTo({.page = QUEST_MODE::TOWER, .event_id = 2001}, {"百階みがき・赤", "1 階", "はい", "挑戦"});
+        home.SetOutTo({.page = QUEST_MODE::BIG_BOSS}, {"みんなのからす", "おすすめ編成", "助っ人選択へ"});
     }
 }
 
