@@ -8,6 +8,20 @@
 namespace zel {
 namespace {
 
+// To press everything takes long for one: these share it. What nobody names is pressed by whoever comes to it.
+struct Part {
+    const char *name, *own;
+};
+constexpr Part kParts[] = {
+    {"Quests",
+     "/MenuRight/(Quest|Rescue|Tower)/|^(StoryPage|TowerPage|EventMap|PrepareWindow)/|"
+     "^CmnUIRoot/(Battle|CmnHeaderMenu/Left)/"},
+    {"Agents", "/MenuRight/(Agents|Arms|Gacha)/|/Tiles/(FreeGacha|Tile_Exchange|Pass)/|/HomeMenu/Change/"},
+    {"Others",
+     "/MenuRight/(Friend|Team)/|/Tiles/(Mail|News|Story|Year|Title)/|"
+     "^CmnUIRoot/(CmnHeaderMenu/Right/Under|Title)/"},
+};
+
 class Everywhere : public Explorer {
   protected:
     // As somebody who has come to the end of it all.
@@ -32,6 +46,23 @@ class Everywhere : public Explorer {
     bool m_IsImpatient = false;
 };
 
+class EverywhereInParts : public Everywhere, public testing::WithParamInterface<Part> {
+  protected:
+    void SetUp() override {
+        Everywhere::SetUp();
+        IsForeign = [owners = std::map<std::string, std::string>()](const Button& button) mutable {
+            const auto [owner, is_new] = owners.try_emplace(button.way);
+            if (is_new)
+                for (const Part& part : kParts)
+                    if (owner->second.empty() && std::regex_search(button.way, std::regex(part.own)))
+                        owner->second = part.name;
+            return !owner->second.empty() && owner->second != GetParam().name;
+        };
+    }
+};
+INSTANTIATE_TEST_SUITE_P(, EverywhereInParts, testing::ValuesIn(kParts),
+                         [](const auto& part) { return std::string(part.param.name); });
+
 void Everywhere::PressAll(const std::function<void()>& refill) {
     // What is chosen already stays as it is, and some things only speak.
     static const std::regex kMayRest("/(Row|Tab\\d|Point|Tile|Says|Drum|Skills|Web|Tabs|Tap|Skip|Board|Label_Time)/");
@@ -49,7 +80,7 @@ TEST_F(Everywhere, ButtonsDoSomethingForBeginners) {
     GoHome();
     PressAll([] {});
 }
-TEST_F(Everywhere, ButtonsDoSomethingForWhoeverHasALot) {
+TEST_P(EverywhereInParts, ButtonsDoSomethingForWhoeverHasALot) {
     BeginRich();
     PressAll([] {
         CurrentPlayer().AddGem(5000, false);

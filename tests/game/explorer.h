@@ -192,7 +192,7 @@ class Explorer : public Walk {
         std::set<std::string> pressed;
         std::map<std::string, std::set<std::string>> texts;
         std::string last;
-        int stuck = 0, rounds = 0;
+        int stuck = 0, rounds = 0, aimless = 0;
         for (int i = 0; i < kMost; ++i) {
             refill();
             if (!Settle()) tell({last, "", kEndless, Place()});
@@ -202,11 +202,14 @@ class Explorer : public Walk {
             bool leaves = true;
             m_Fresh[place] = 0;
             for (const Button& button : buttons) {
-                if (IsTabu(button) || pressed.contains(button.Id()) || texts[button.way].size() >= kAlike) continue;
+                if (IsTabu(button) || (IsForeign && IsForeign(button)) || pressed.contains(button.Id()) ||
+                    texts[button.way].size() >= kAlike)
+                    continue;
                 ++m_Fresh[place];
                 if (!next || (leaves && !LeadsBack(button))) next = &button, leaves = LeadsBack(button);
             }
             if (!next) next = TowardsSomethingNew(place, buttons);
+            aimless = next ? 0 : aimless + 1;
             const bool is_home = Find("クエスト", true).has_value();
             if (!next && is_home) {
                 if (++rounds > 4) return;
@@ -219,9 +222,11 @@ class Explorer : public Walk {
                 for (const Button& button : buttons)
                     if (!next && LeadsBack(button)) next = &button;
             if (!next && !buttons.empty()) next = &buttons[static_cast<std::size_t>(i) % buttons.size()];
-            if (!next || stuck > 90 || IsTabu(*next)) {
+            const bool is_lost = IsForeign && aimless > 60;  // among what is others'
+            if (!next || stuck > 90 || is_lost || IsTabu(*next)) {
                 ComeHome();
                 last = "";
+                aimless = 0;
                 continue;
             }
             pressed.insert(next->Id());
@@ -316,6 +321,7 @@ class Explorer : public Walk {
     }
 
     std::function<void(const Button&)> WhileWaiting;  // after each press
+    std::function<bool(const Button&)> IsForeign;     // others press it; or null
     std::vector<std::string> m_Errors;                // since the last press
     std::map<std::string, int> m_Fresh;               // buttons that weren't pressed yet, by place
     std::map<std::string, std::map<std::string, std::string>> m_Ways;
