@@ -26,7 +26,7 @@ class FrameCosts : public Player {
             Screen::Begin();
             DrawLastFrameAgain();
         });
-        fmt::print("{:<8} {:5.0f} µs a frame, bare {:4.0f}: {:4.1f} times   wanted 1.5\n", where, whole, bare,
+        fmt::print("{:<8} {:5.1f} µs a frame, bare {:4.1f}: {:4.2f} times   wanted 1.5\n", where, whole, bare,
                    whole / bare);
         std::fflush(stdout);
     }

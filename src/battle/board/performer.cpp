@@ -40,6 +40,7 @@ void BattleIconPerformer::Reset() {
 void BattleIconPerformer::StartPerform() {
     if (IsActive) return;
     IsActive = true;
+    Stir();
     PictureOfBoard().SetPerformIcon(this);
     _isReqDelete = false;
     _timer = _Delay;
@@ -64,7 +65,8 @@ void BattleIconPerformer::finish(bool remove) {
 }
 
 void BattleIconPerformer::OnFrame() {
-    if (!IsActive || IsPause) return;
+    if (!IsActive) return Rest();
+    if (IsPause) return;
     switch (_Rno) {
         case Step::Delay:
             if (!NimbrelUtil::CheckSubTime(_timer)) return;

@@ -28,12 +28,12 @@ void Component::Refresh() {
     ++SceneObject::s_TreeVersion;
     world::State& state = world::Get();
     const ComponentHooks hooks = Type().hooks;
-    const auto enlist = [&](std::vector<Component*>& list, int& index) {
+    const auto enlist = [&](std::vector<world::Turn>& list, int& index) {
         if (live) {
             index = static_cast<int>(list.size());
-            list.push_back(this);
+            list.push_back({this});
         } else if (index >= 0) {
-            list[static_cast<std::size_t>(std::exchange(index, -1))] = nullptr;
+            list[static_cast<std::size_t>(std::exchange(index, -1))] = {};
         }
     };
     if (hooks.frame) enlist(state.frames, m_FrameIndex);
@@ -43,6 +43,13 @@ void Component::Refresh() {
         World::Guard(*this, "OnEnable", [this] { OnEnable(); });
     else
         World::Guard(*this, "OnDisable", [this] { OnDisable(); });
+}
+
+void Component::Rest() {
+    if (m_FrameIndex >= 0) world::Get().frames[static_cast<std::size_t>(m_FrameIndex)].rests = true;
+}
+void Component::Stir() {
+    if (m_FrameIndex >= 0) world::Get().frames[static_cast<std::size_t>(m_FrameIndex)].rests = false;
 }
 
 void Component::Schedule(float seconds, float interval, std::function<void()> call, OperationKey key) {

@@ -55,6 +55,10 @@ class Component : public Object {
   protected:
     Component() = default;
 
+    // Spares it the OnFrame calls until something stirs it, or until it is enabled anew.
+    void Rest();
+    void Stir();
+
     virtual void OnCreate() {}            // once, when the object is first active, before anyone can use the component
     virtual void OnStart() {}             // once, before the first OnFrame
     virtual void OnFrame() {}             // every frame while active and enabled

@@ -53,9 +53,9 @@ struct WorldAccess {
 
     static void Compact() {
         State& state = world::Get();
-        const auto close = [](std::vector<Component*>& components, int Component::*index) {
-            std::erase(components, nullptr);
-            for (std::size_t i = 0; i < components.size(); ++i) components[i]->*index = static_cast<int>(i);
+        const auto close = [](std::vector<world::Turn>& turns, int Component::*index) {
+            if (std::erase_if(turns, [](const world::Turn& turn) { return !turn.component; }) == 0) return;
+            for (std::size_t i = 0; i < turns.size(); ++i) turns[i].component->*index = static_cast<int>(i);
         };
         close(state.frames, &Component::m_FrameIndex);
         close(state.lateFrames, &Component::m_LateIndex);
@@ -122,10 +122,10 @@ void RunStarts() {
 
 // Those that join while the loop runs wait for the next frame.
 template <class Call>
-void RunAll(std::vector<Component*>& components, const Call& call) {
-    const std::size_t count = components.size();
+void RunAll(const std::vector<world::Turn>& turns, const Call& call) {
+    const std::size_t count = turns.size();
     for (std::size_t i = 0; i < count; ++i)
-        if (components[i]) call(*components[i]);
+        if (turns[i].component && !turns[i].rests) call(*turns[i].component);
 }
 
 void RunDelayedCalls() {

@@ -14,6 +14,12 @@ struct DelayedCall {
     std::array<std::byte, 16> key;
 };
 
+// A component's place in the frame loop.
+struct Turn {
+    Component* component = nullptr;  // null: left empty until the frame ends
+    bool rests = false;
+};
+
 struct State {
     std::vector<std::unique_ptr<SceneObject>> roots;
     std::vector<std::unique_ptr<SceneObject>> templates;
@@ -22,7 +28,7 @@ struct State {
     std::vector<std::unique_ptr<Component>> buriedComponents;
     std::vector<Ref<Object>> doomed;
 
-    std::vector<Component*> frames, lateFrames;  // with holes until the frame ends
+    std::vector<Turn> frames, lateFrames;
     std::vector<Ref<Component>> starting;
     std::vector<std::shared_ptr<RoutineState>> routines;
     std::vector<DelayedCall> delayed;

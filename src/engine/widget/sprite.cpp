@@ -49,8 +49,8 @@ void Sprite::MakePixelPerfect() {
 
 // By its name: looking the sprite up in every frame would cost more than all the rest.
 std::uint64_t Sprite::Fingerprint() {
-    return Mix(atlas.get(), atlas ? atlas->replacement.get() : nullptr, std::hash<std::string_view>()(sprite),
-               NewerAssetsVersion(), style, direction, fill, invert, flip, blend);
+    return Mix(atlas.get(), atlas ? atlas->replacement.get() : nullptr, sprite, NewerAssetsVersion(), style, direction,
+               fill, invert, flip, blend);
 }
 
 void Sprite::Fill(QuadWriter& out) {

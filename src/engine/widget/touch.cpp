@@ -36,10 +36,11 @@ void PressScale::OnCreate() {
 void PressScale::OnPress(bool down) {
     if (down && m_Now == 1) m_Rest = target->Scale();
     m_Goal = down ? pressed : 1;
+    Stir();
 }
 
 void PressScale::OnFrame() {
-    if (m_Now == m_Goal) return;
+    if (m_Now == m_Goal) return Rest();
     const float step = duration > 0 ? (1 - pressed) * Clock::Nominal() / duration : 1;
     m_Now = m_Now < m_Goal ? std::min(m_Now + step, m_Goal) : std::max(m_Now - step, m_Goal);
     if (target) target->SetScale(m_Rest * m_Now);

@@ -19,6 +19,7 @@ std::vector<View::Entry> g_Entries;  // panels too, without a widget; parents be
 std::vector<View::Entry> g_Sorted;
 std::vector<int> g_Order;              // places in g_Entries from the back to the front
 std::vector<const Camera*> g_Cameras;  // the active ones
+std::vector<const Panel*> g_Panels;
 std::uint32_t g_TreeVersion = ~0u;
 DrawList g_List;
 bool g_Listed = false;      // the list has all pictures in their order: what changes may be written over them
@@ -109,6 +110,7 @@ void Collect(const SceneObject& object, Panel* panel, int panelOrder, int parent
             panel = static_cast<Panel*>(component.get());
             panelOrder = static_cast<int>(g_Entries.size());
             g_Entries.push_back({nullptr, panel, parent, panelOrder, panelOrder, 1});
+            g_Panels.push_back(panel);
             parent = panelOrder;
         } else if (component->Type().IsA(Widget::StaticType())) {
             g_Entries.push_back({static_cast<Widget*>(component.get()), panel, parent,
@@ -134,6 +136,7 @@ bool Before(const View::Entry& a, const View::Entry& b) {
 void FollowTree() {
     if (g_TreeVersion != SceneObject::TreeVersion()) {
         g_Entries.clear();
+        g_Panels.clear();
         g_Cameras.clear();
         for (const Ref<SceneObject>& root : World::Roots())
             if (root->Active()) Collect(*root, nullptr, -1, -1);
@@ -176,9 +179,8 @@ Rect ClipPixels(const Panel* panel, const Lens& lens) {
 std::uint64_t Stage() {
     std::uint64_t stage = Mix(g_LensVersion);
     if (const Ref<BlurEffect> blur = BlurEffect::Active()) stage = Mix(stage, blur->belowDepth, blur->strength);
-    for (const View::Entry& entry : g_Entries) {
-        if (entry.widget) continue;
-        const Panel& panel = *entry.panel;
+    for (const Panel* each : g_Panels) {
+        const Panel& panel = *each;
         stage = Mix(stage, panel.depth, panel.clips);
         if (panel.clips)
             stage = Mix(stage, panel.clipSize.x, panel.clipSize.y, panel.clipOffset.x, panel.clipOffset.y,
@@ -255,8 +257,11 @@ void View::Move(Widget& widget) {
 
 void View::FillChanged() {
     g_Rebuilt = 0;
-    std::vector<const SpriteData*> lacking;
-    std::vector<const Entry*> changed, unfinished;
+    static std::vector<const SpriteData*> lacking;
+    static std::vector<const Entry*> changed, unfinished;
+    lacking.clear();
+    changed.clear();
+    unfinished.clear();
     NoteLackingSprites(&lacking);
     const std::size_t count = g_Entries.size();
     for (std::size_t i = 0; i < count; ++i) {

@@ -82,11 +82,4 @@ std::array<Vec3, 4> Panel::WorldCorners() const {
     return {Vec3{-half.x, -half.y, 0}, Vec3{-half.x, half.y, 0}, Vec3{half.x, half.y, 0}, Vec3{half.x, -half.y, 0}};
 }
 
-void Panel::OnLateFrame() {
-    if (m_OnClipMove.empty() || (clipOffset == m_LastOffset && Host().Position() == m_LastPosition)) return;
-    m_LastOffset = clipOffset;
-    m_LastPosition = Host().Position();
-    for (const auto& call : std::vector(m_OnClipMove)) call(*this);
-}
-
 }  // namespace zel

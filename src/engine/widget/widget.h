@@ -73,6 +73,23 @@ class Widget : public Component {
     std::vector<int> m_Indices;
 };
 
+// Names are short, and taken by eight letters at once.
+inline std::uint64_t TextBits(std::string_view text) {
+    const auto take = [&](std::size_t at, std::size_t bytes) {
+        std::uint64_t part = 0;
+        std::memcpy(&part, text.data() + at, bytes);
+        return part;
+    };
+    constexpr std::uint64_t kFactor = 0x9FB21C651E98DF25ull;
+    std::uint64_t hash = text.size() * kFactor;
+    if (text.size() < 8) {
+        for (const char letter : text) hash = hash << 8 ^ hash >> 56 ^ static_cast<unsigned char>(letter);
+        return hash * kFactor;
+    }
+    for (std::size_t at = 0; at + 8 < text.size(); at += 8) hash = (hash ^ hash >> 29 ^ take(at, 8)) * kFactor;
+    return (hash ^ hash >> 29 ^ take(text.size() - 8, 8)) * kFactor;
+}
+
 // For Fingerprint: a number made of all values that shape a look. Each has a factor of its own, so that the processor
 // needn't wait for one before it takes the next: every widget is asked in every frame.
 template <class... T>
@@ -84,6 +101,8 @@ std::uint64_t Mix(const T&... values) {
             return redGreen * 0xD1342543DE82EF95ull + blueAlpha;
         } else if constexpr (std::is_pointer_v<V>)
             return reinterpret_cast<std::uintptr_t>(value);
+        else if constexpr (std::is_convertible_v<V, std::string_view>)
+            return TextBits(value);
         else if constexpr (std::is_floating_point_v<V>)
             return std::bit_cast<std::uint32_t>(value);
         else
@@ -133,14 +152,6 @@ class Panel : public Component {
     }
     // Of the clipping, or of the whole view when there is none: bottom left, top left, top right, bottom right.
     std::array<Vec3, 4> WorldCorners() const;
-
-  protected:
-    void OnLateFrame() override;
-
-  private:
-    std::vector<std::function<void(Panel&)>> m_OnClipMove;
-    Vec2 m_LastOffset;
-    Vec3 m_LastPosition;
 };
 
 }  // namespace zel

@@ -20,6 +20,7 @@ void CmnUIEventLongPress::SetLongPressInterval(float interval, bool loop) {
     _EventLoop = loop;
 }
 void CmnUIEventLongPress::OnPress(bool isPressed) {
+    Stir();
     _isPress = _isPressed = isPressed;
     if (!isPressed) return _OutCallBacks.Run(Host());
     _timer = 0;
@@ -33,11 +34,12 @@ void CmnUIEventLongPress::OnDragOut() {
 }
 void CmnUIEventLongPress::OnDragOver() {
     if (_isCalled || _isPress || !_isPressed || !_isReturnCheck) return;
+    Stir();
     _timer = 0;
     _isPress = true;
 }
 void CmnUIEventLongPress::OnFrame() {
-    if (_isCalled || !_isPress) return;
+    if (_isCalled || !_isPress) return Rest();
     _timer += Clock::Nominal();
     if (_timer < _PressInterval) return;
     _timer = 0;

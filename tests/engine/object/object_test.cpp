@@ -52,6 +52,7 @@ class Probe : public Component {
         co_await Seconds(0.05f);
         g_Calls += "d";
     }
+    using Component::Rest, Component::Stir;
 
   protected:
     void OnCreate() override { g_Calls += "C"; }
@@ -109,6 +110,14 @@ TEST_F(ObjectTest, HooksFollowTheSwitches) {
     probe->SetEnabled(false);
     EXPECT_EQ(Frames(1), "");
     EXPECT_EQ(World::FindComponent<Probe>(), probe);
+    probe->SetEnabled(true);
+    EXPECT_EQ(Frames(1), "f");
+    probe->Rest();
+    EXPECT_EQ(Frames(2), "");
+    probe->Stir();
+    EXPECT_EQ(Frames(2), "ff");
+    probe->Rest();
+    probe->SetEnabled(false);
     probe->SetEnabled(true);
     EXPECT_EQ(Frames(1), "f");
     parent->Destroy();
