@@ -37,7 +37,8 @@ void KeepMemoryReady() {
     static int frames = 0;
     static Block unready;
     static std::future<void> writing;
-    if (writing.valid()) {
+    const bool has_changed = writing.valid();
+    if (has_changed) {
         if (writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
         writing.get();
         unready = nullptr;  // whoever wants some next gets it from here
@@ -51,6 +52,12 @@ void KeepMemoryReady() {
     if (!is_kept) return;
     std::array<Block, kBlocks> blocks;
     for (Block& block : blocks) block = Block(static_cast<char*>(std::malloc(kBlock)));
+    // Asking the system costs as much as a whole frame; where nobody took anything, the same is there again.
+    constexpr int kBetweenQuestions = 64;
+    static std::array<char*, kBlocks> known;
+    std::array<char*, kBlocks> now;
+    std::ranges::transform(blocks, now.begin(), &Block::get);
+    if (std::exchange(known, now) == now && !has_changed && frames % (kPause * kBetweenQuestions) != 0) return;
     const auto found = std::ranges::find_if(blocks, [](const Block& block) { return block && !IsReady(block); });
     if (found == blocks.end()) return;
     unready = std::move(*found);
