@@ -69,15 +69,24 @@ bool GoOn(const ValueOps& ops, void* at, std::string_view value) {
 
 std::mutex g_Reading;  // sets share tables, which are read for the first that asks
 
-// Null when it can't be read.
+// Null when it can't be read. All are asked for again when packs have come, which mostly bring no newer ones.
 template <class Set>
-Ptr<const Set> ReadSet(const char* path) {
+Ptr<const Set> ReadSet(const std::string& path) {
     std::lock_guard lock(g_Reading);
-    const std::string file = fmt::format("{}.json", path);
+    struct Known {
+        int version;
+        Ptr<const Set> set;
+    };
+    static std::map<std::string, Known> known;
+    const int version = NewerAssetsVersion();
+    if (const auto it = known.find(path); it != known.end() && it->second.version == version) return it->second.set;
+    const std::string file = path + ".json";
     const std::optional<std::string> text = ReadAsset(file);
     if (!text) LogError("there is no parameter set {}", file);
     const Ptr<Set> fresh = Make<Set>();
-    return text && ReadParameters(Set::StaticType(), fresh.get(), *text, file) ? fresh : nullptr;
+    if (!text || !ReadParameters(Set::StaticType(), fresh.get(), *text, file)) return nullptr;
+    known.insert_or_assign(path, Known{version, fresh});
+    return fresh;
 }
 template <class Set>
 void Load(BackgroundLoad& load, const char* path, Ptr<const Set>& set) {

@@ -136,6 +136,7 @@ class Changes : public FightTest {
         for (const auto& [name, count] : after.counts)
             if (before.counts[name] != count) return true;
         for (const auto& [whose, json] : after.records) {
+            if (before.records[whose] == json) continue;
             auto was = FieldsOf(before.records[whose]);
             for (const auto& [field, value] : FieldsOf(json)) {
                 if (was[field] == value || field == "_perform_result" || field.ends_with("_before")) continue;
