@@ -5,8 +5,11 @@ find_package(fmt REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 
+option(ZELVANE_BATCHES "Compile a folder's files several at once: half the work for a whole build, more for one change" OFF)
+
+# Whole builds are mostly made once, and take a tenth less without it.
 find_program(CCACHE ccache)
-if(CCACHE)
+if(CCACHE AND NOT ZELVANE_BATCHES)
     # The precompiled header is shared by all folders; without the sloppiness ccache would refuse every file that uses
     # it. With the base folder, several build folders of one work tree share what they compile. What the compiler tells of
     # the files that it read is enough to know them again: no file is read twice.
@@ -49,8 +52,6 @@ endif()
 # keeps less of what was freed, and shorter ways to it: a quarter less work.
 string(JOIN ":" ZELVANE_ASAN detect_leaks=0 quarantine_size_mb=16 allocator_release_to_os_interval_ms=-1
     malloc_context_size=8)
-
-option(ZELVANE_BATCHES "Compile a folder's files several at once: half the work for a whole build, more for one change" OFF)
 
 # What each file declares at the start of a line.
 function(zelvane_names result file)
