@@ -122,9 +122,9 @@ struct Account {
     TermScore team_pass;  // up to which points of this month a pass has paid its marks
     List<Ptr<TowerScore>> towers;
     Dictionary<int, EventProgress> events;
-    TermScore boss_skips;                  // of a day
-    List<std::string> battles;             // of the last ones, their stages and seeds
-    std::string last_battle, last_result;  // a print of the last battle, and what it was answered
+    TermScore boss_skips;                                       // of a day
+    List<std::string> battles;                                  // of the last ones, their stages and seeds
+    std::string last_battle, last_result;                       // a print of the last battle, and what it was answered
     int match_point = 0, match_battles = 0, match_changes = 0;  // the latter two are left on that day
     DateTime match_day;
     List<Ptr<EntityMatchUser>> match_opponents;

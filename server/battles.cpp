@@ -35,8 +35,8 @@ void CountScore(Account& account, int of_week, int of_month, Answer& answer) {
     answer.current_score_monthly = account.monthly.score;
     answer.next_mark =
         PassMarks(account, kWeekly->param, old_week, account.weekly.score, "週間スコア到達報酬", answer.incentives);
-    answer.next_mark_monthly =
-        PassMarks(account, kMonthly->param, old_month, account.monthly.score, "月間スコア到達報酬", answer.incentives_monthly);
+    answer.next_mark_monthly = PassMarks(account, kMonthly->param, old_month, account.monthly.score,
+                                         "月間スコア到達報酬", answer.incentives_monthly);
 }
 
 // Scores that were kept until the server could be reached: each counts for its own week and month.

@@ -13,7 +13,7 @@ struct BossStage {
     int stage_id = 0, area_id = 0, area_no = 0, stage_no = 0, event_id = 0;
     ENEMY_ID boss{}, hard_boss{};
     std::string key, hard_key;  // of tables of their own
-    int promise = 0;  // a stage that must be won before
+    int promise = 0;            // a stage that must be won before
     int lv = 0, hard_lv = 0, very_hard_lv = 0;
     int diff = 0, hard_diff = 0, very_hard_diff = 0;
     bool is_shared = false;  // others may help

@@ -39,8 +39,8 @@ struct ResidentTeam {
 // Events that take turns, a week each, and sales and votes that run along with one.
 struct EventCalendar {
     RECORD(EventCalendar)
-    DateTime first;         // the beginning of the first week
-    List<List<int>> turns;  // each in its order; events that stand in none are always on
+    DateTime first;                          // the beginning of the first week
+    List<List<int>> turns;                   // each in its order; events that stand in none are always on
     Dictionary<std::string, int> campaigns;  // the event, by the campaign's code
     Dictionary<std::string, int> days;       // of each month, on which a campaign runs, by its code
 };

@@ -26,8 +26,8 @@ namespace zel {
 
 namespace {
 
-// One event of a turn follows the other, a week each. It is announced before, and its results stay for some days, unless
-// it follows itself.
+// One event of a turn follows the other, a week each. It is announced before, and its results stay for some days,
+// unless it follows itself.
 void SetRun(EntityEventQuest& event, DateTime first, int place, int count, DateTime now) {
     constexpr int kWeek = 7, kHalf = 4;
     const int before = count > 1 ? 2 : 0, after = count > 1 ? 4 : 0;
@@ -154,8 +154,10 @@ std::string UpdateEvent(Call& call) {
     JsonResChunkUpdateEventData answer;
     answer.status = "OK";
     if (call.data.Contains("step")) {
-        const auto reached = std::ranges::count_if(marks, [&](const auto& m) { return m->_point <= progress.step_point; });
-        const int step = std::clamp(call.Number("step"), progress.step, std::max(static_cast<int>(reached), progress.step));
+        const auto reached =
+            std::ranges::count_if(marks, [&](const auto& m) { return m->_point <= progress.step_point; });
+        const int step =
+            std::clamp(call.Number("step"), progress.step, std::max(static_cast<int>(reached), progress.step));
         // Who asks for the last step again hasn't heard what it brought.
         const int from = step > progress.step ? progress.step : std::min(progress.told_step, step);
         for (int i = from; i < step; ++i) {

@@ -20,8 +20,7 @@ static Ptr<const Account> OwnOf(const Call& call) {
 People Everyone(Call& call) {
     std::vector<Ptr<const Account>> all = call.server.Players().All();
     for (Ptr<const Account>& account : all)
-        if (account->user_id == call.account.user_id)
-            account = OwnOf(call);
+        if (account->user_id == call.account.user_id) account = OwnOf(call);
     return PeopleOf(std::move(all));
 }
 Ptr<const Account> Look(Call& call, int user_id) {

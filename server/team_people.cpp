@@ -59,7 +59,8 @@ void AnswerRequest(Call& call) {
         if (each->members.Count() >= MostMembers(*each)) continue;
         Team team = DeepCopy(*each);
         Join(call, team, me);
-        if (const auto owner = Look(call, team.data.owner_id)) Say(team, owner.get(), "ようこそ！ これからよろしくね。");
+        if (const auto owner = Look(call, team.data.owner_id))
+            Say(team, owner.get(), "ようこそ！ これからよろしくね。");
         return Store(call, team);
     }
 }

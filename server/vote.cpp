@@ -38,16 +38,17 @@ List<Candidate> CountVotes(GameServer& server, const std::string& run) {
 
 // Drawings have no letters of their own.
 std::string Digits(int number, float x, float y, float scale, std::string_view colour) {
-    constexpr const char* kLines[] = {"M5 0C1 0 0 4 0 8S1 16 5 16S10 12 10 8S9 0 5 0Z",
-                                      "M2 3L6 0V16",
-                                      "M0 4C0 -1 10 -1 10 4C10 8 0 11 0 16H10",
-                                      "M0 2C3 -1 10 -1 10 4S5 8 4 8C5 8 10 8 10 12S3 18 0 14",
-                                      "M7 16V0L0 11H10",
-                                      "M9 0H1V7C4 5 10 5 10 11S3 18 0 14",
-                                      "M9 1C2 -2 0 6 0 11S2 16 5 16S10 14 10 11S8 7 5 7S0 9 0 11",
-                                      "M0 0H10L4 16",
-                                      "M5 8C2 8 1 6 1 4S2 0 5 0S9 2 9 4S8 8 5 8C2 8 0 9 0 12S2 16 5 16S10 15 10 12S8 8 5 8Z",
-                                      "M10 5C10 2 8 0 5 0S0 2 0 5S2 9 5 9S10 8 10 5C10 11 8 17 1 15"};
+    constexpr const char* kLines[] = {
+        "M5 0C1 0 0 4 0 8S1 16 5 16S10 12 10 8S9 0 5 0Z",
+        "M2 3L6 0V16",
+        "M0 4C0 -1 10 -1 10 4C10 8 0 11 0 16H10",
+        "M0 2C3 -1 10 -1 10 4S5 8 4 8C5 8 10 8 10 12S3 18 0 14",
+        "M7 16V0L0 11H10",
+        "M9 0H1V7C4 5 10 5 10 11S3 18 0 14",
+        "M9 1C2 -2 0 6 0 11S2 16 5 16S10 14 10 11S8 7 5 7S0 9 0 11",
+        "M0 0H10L4 16",
+        "M5 8C2 8 1 6 1 4S2 0 5 0S9 2 9 4S8 8 5 8C2 8 0 9 0 12S2 16 5 16S10 15 10 12S8 8 5 8Z",
+        "M10 5C10 2 8 0 5 0S0 2 0 5S2 9 5 9S10 8 10 5C10 11 8 17 1 15"};
     constexpr float kStep = 15, kWidth = 10;
     const std::string digits = std::to_string(number);
     const float width = kStep * static_cast<float>(digits.size() - 1) + kWidth;
@@ -85,7 +86,8 @@ std::string Draw(const List<Candidate>& people) {
             drawn += fmt::format(R"svg(<path d="M{} {}h240V440h-240Z" fill="{}"/>)svg", place.x - 120, place.top,
                                  place.colour);
             drawn += Digits(static_cast<int>(i) + 1, place.x, place.top + 18, 3, "#6b3a5a");
-            drawn += fmt::format(R"svg(<path d="M{} {}h124v40h-124Z" fill="#6b3a5a"/>)svg", place.x - 62, place.top + 78);
+            drawn +=
+                fmt::format(R"svg(<path d="M{} {}h124v40h-124Z" fill="#6b3a5a"/>)svg", place.x - 62, place.top + 78);
             drawn += Digits(people[i].votes, place.x, place.top + 84, 1.8f, "#ffffff");
             drawn += Face(people[i].agent, place.x, place.top - place.size / 2 - 8, place.size);
         } else {

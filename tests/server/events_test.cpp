@@ -36,13 +36,12 @@ TEST(CalendarTest, EventsTakeTurnsAWeekEach) {
         int event, run;
         const char* start;
     };
-    for (const Case& c : {Case{"2026/12/07 05:00:00", kFair, 1, "2026/12/07"},
-                          Case{"2026/12/12 04:59:59", kCastle, 0, "2026/11/30"},
-                          Case{"2026/12/12 05:00:00", kCastle, 1, "2026/12/14"},  // announced two days before
-                          Case{"2026/12/18 12:00:00", kFair, 1, "2026/12/07"},    // results can still be seen
-                          Case{"2026/12/21 04:00:00", kFair, 2, "2026/12/21"},
-                          Case{"2027/12/30 12:00:00", kCastle, 28, "2027/12/27"},
-                          Case{"2026/01/01 12:00:00", kCastle, -24, "2025/12/29"}}) {
+    for (const Case& c :
+         {Case{"2026/12/07 05:00:00", kFair, 1, "2026/12/07"}, Case{"2026/12/12 04:59:59", kCastle, 0, "2026/11/30"},
+          Case{"2026/12/12 05:00:00", kCastle, 1, "2026/12/14"},  // announced two days before
+          Case{"2026/12/18 12:00:00", kFair, 1, "2026/12/07"},    // results can still be seen
+          Case{"2026/12/21 04:00:00", kFair, 2, "2026/12/21"}, Case{"2027/12/30 12:00:00", kCastle, 28, "2027/12/27"},
+          Case{"2026/01/01 12:00:00", kCastle, -24, "2025/12/29"}}) {
         TurnCalendar(content, *DateTime::Parse(c.now));
         const EntityEventQuest& event = *FindEvent(content, c.event);
         EXPECT_EQ(event.event_re, c.run) << c.now;
@@ -70,7 +69,8 @@ TEST(CalendarTest, WhatEventsNameIsThere) {
     for (const Ptr<EntityEventQuest>& event : content.events.events) {
         const int id = event->event_id;
         EXPECT_TRUE(has_area(id)) << id;
-        const bool is_plain = event->ex_tower_kind == EX_TOWER_KIND::EXP || event->ex_tower_kind == EX_TOWER_KIND::GOLD ||
+        const bool is_plain = event->ex_tower_kind == EX_TOWER_KIND::EXP ||
+                              event->ex_tower_kind == EX_TOWER_KIND::GOLD ||
                               event->ex_tower_kind == EX_TOWER_KIND::INFINITY;
         EXPECT_TRUE(is_plain || params.find(fmt::format("\"_event_id\": {},", id)) != params.npos) << id;
         List<std::string> pictures = event->desc_image_list;
@@ -123,8 +123,7 @@ class EventsTest : public OnlineTest {
     }
     List<std::string> Mail(const char* name) {
         List<std::string> titles;
-        for (const auto& mail :
-             Ask<JsonResGetIncentiveList>(name, JsonReqGetIncentiveList(0, 999, 1, 0)).getIncentive)
+        for (const auto& mail : Ask<JsonResGetIncentiveList>(name, JsonReqGetIncentiveList(0, 999, 1, 0)).getIncentive)
             if (mail->title.find("イベント") != mail->title.npos || mail->title.find("位") != mail->title.npos)
                 titles.push_back(mail->title);
         return titles;

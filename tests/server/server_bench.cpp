@@ -1,5 +1,5 @@
-// How long the server's pages take with 1,000 players and 100 teams, from the question to the answer. Wanted are 20 ms at
-// most.
+// How long the server's pages take with 1,000 players and 100 teams, from the question to the answer. Wanted are 20 ms
+// at most.
 #include <benchmark/benchmark.h>
 
 #include <chrono>

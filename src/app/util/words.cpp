@@ -19,8 +19,10 @@ bool IsWordCharacter(std::uint32_t character) {
         case HB_UNICODE_GENERAL_CATEGORY_OTHER_LETTER:
         case HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK:
         case HB_UNICODE_GENERAL_CATEGORY_DECIMAL_NUMBER:
-        case HB_UNICODE_GENERAL_CATEGORY_CONNECT_PUNCTUATION: return true;
-        default: return false;
+        case HB_UNICODE_GENERAL_CATEGORY_CONNECT_PUNCTUATION:
+            return true;
+        default:
+            return false;
     }
 }
 

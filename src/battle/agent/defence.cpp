@@ -24,8 +24,8 @@ float ArmsDefence(const PlayerParam& pl, AGENT_TYPE em_type, const Enemy* em) {
         const auto type = static_cast<std::size_t>(em_type);
         const float by_rank = em->IsBigBoss() ? NimbrelUtil::GetMinRate(pl._big_boss_big_type_def_mul_rate, &types) +
                                                     pl._arms_big_boss_type_def_mul_rate[type] - 1
-                              : em->IsBoss()  ? pl._arms_boss_type_def_mul_rate[type]
-                                              : pl._arms_nml_type_def_mul_rate[type];
+                              : em->IsBoss() ? pl._arms_boss_type_def_mul_rate[type]
+                                             : pl._arms_nml_type_def_mul_rate[type];
         rate += by_rank - 1 + (NimbrelUtil::GetMinRate(pl._big_type_def_mul_rate, &types) - 1);
     }
     if (pl.IsArmorBreak() && pl._is_armor_break_def_boost > 0) rate *= pl._armor_break_def_mul_rate;

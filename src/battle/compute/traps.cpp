@@ -298,9 +298,7 @@ void ChangeFloorTrap() {
 }
 
 void BattleComputer::LayTraps() {
-    ForTraps(m_StageTraps, [&](BattleTrapData& trap, const TrapKind& kind) {
-        TrapLayer(trap, kind).Begin();
-    });
+    ForTraps(m_StageTraps, [&](BattleTrapData& trap, const TrapKind& kind) { TrapLayer(trap, kind).Begin(); });
     layTanks();
     m_IconManager->m_GridMap->ApplyTrapIcon();
 }

@@ -25,7 +25,8 @@ namespace zel {
 
 FIELDS(SysBattle)
 
-static const bool kTouchesAsk = (IsInBattle = [] { return Sys::Battle() && Sys::Battle()->IsActive; }, true);
+static const bool kTouchesAsk = (
+    IsInBattle = [] { return Sys::Battle() && Sys::Battle()->IsActive; }, true);
 
 void SysBattle::Initialize() {
     m_IconManager = Host().Add<BattleIconManager>();

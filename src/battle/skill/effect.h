@@ -71,9 +71,9 @@ struct PickWords {
     template <class Test, class Value>
     Picked least(const Test& test, const Value& value) const {
         const Picked picked = all(test);
-        return picked.who.empty() ? picked : Picked{{*std::ranges::min_element(picked.who, {}, [&](const auto& m) {
-            return value(*m);
-        })}};
+        return picked.who.empty()
+                   ? picked
+                   : Picked{{*std::ranges::min_element(picked.who, {}, [&](const auto& m) { return value(*m); })}};
     }
     template <class Test>
     Picked own(const Test& test) const {  // somebody else's agent gives way to the player's

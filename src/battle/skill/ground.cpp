@@ -51,8 +51,8 @@ bool SomethingIn(BTL_MAP_RECT_STATUS status) {
         for (const BattleMapInfo& cell : row)
             if (cell.m_RectStatus == status &&
                 (BattleDef::IsAbnormalTrap(cell.m_Status) ||
-                 (cell.m_Icon && (cell.m_Icon->IsTrapStatus() || (status != BTL_MAP_RECT_STATUS::SHAKUGOKU &&
-                                                                  cell.m_Icon->IsTargetCurePanel())))))
+                 (cell.m_Icon && (cell.m_Icon->IsTrapStatus() ||
+                                  (status != BTL_MAP_RECT_STATUS::SHAKUGOKU && cell.m_Icon->IsTargetCurePanel())))))
                 return true;
     return false;
 }

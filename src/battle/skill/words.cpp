@@ -37,9 +37,7 @@ bool SkillWords::change(Enemy& em, Result& result, GUARD guard, const Change& ac
         result._IsPlAtkMiss = true;
         return true;
     }
-    if (guard == DEBUFF     ? em.IsAntiDebuff()
-        : guard == BIO_TOLD ? em.IsAntiBio()
-                            : guard == NO_BOSS && em.IsBoss()) {
+    if (guard == DEBUFF ? em.IsAntiDebuff() : guard == BIO_TOLD ? em.IsAntiBio() : guard == NO_BOSS && em.IsBoss()) {
         result._IsPlAtkEffectInvalided = true;
         return true;
     }
@@ -115,8 +113,7 @@ SkillWords::Damage SkillWords::OfRest(float share) const {
 SkillWords::Damage SkillWords::OfRestSparing(float share) const {
     return [=](Enemy& enemy, Result&) {
         const EnemyParam& em = enemy.Param();
-        return EnemyDef::IsPDmgInvalid(em, false) ? 0
-                                                  : std::min(Down(share * static_cast<float>(em._hp)), em._hp - 1);
+        return EnemyDef::IsPDmgInvalid(em, false) ? 0 : std::min(Down(share * static_cast<float>(em._hp)), em._hp - 1);
     };
 }
 

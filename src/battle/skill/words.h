@@ -179,16 +179,15 @@ struct SkillWords : BoardWords {
 
         Change() = default;
         template <std::invocable<Enemy&> Do>
-        requires(!std::same_as<Do, Change>)
-        Change(const Do& _act) : act(_act) {}
+        requires(!std::same_as<Do, Change>) Change(const Do& _act) : act(_act) {}
         template <class Test, class Do>
         Change(const Test& _whom, const Do& _act) : act(_act), whom(_whom) {}
         explicit operator bool() const { return static_cast<bool>(act); }
         void operator()(Enemy& em) const { act(em); }
     };
     using Damage = std::function<int(Enemy&, Result&)>;
-    // What spares an enemy a condition: it is immune to poisons, which may be told, to anything that weakens, or a boss.
-    // With NOTHING the change looks for itself.
+    // What spares an enemy a condition: it is immune to poisons, which may be told, to anything that weakens, or a
+    // boss. With NOTHING the change looks for itself.
     enum GUARD { BIO, BIO_TOLD, DEBUFF, NO_BOSS, NOTHING };
     enum REACH { BOARD, BIG_BOSS, BURST };  // a burst strikes a big boss by rules of its own
 
@@ -306,7 +305,7 @@ struct SkillWords : BoardWords {
     }
     Damage OfAll(float share) const;
     Damage OfRest(float share) const;
-    Damage OfRestSparing(float share) const;  // nobody falls
+    Damage OfRestSparing(float share) const;      // nobody falls
     Damage Through(const Damage& damage) const {  // weakened by what guards the enemy
         return [=, this](Enemy& em, Result& result) {
             const int dmg = damage(em, result);
@@ -457,8 +456,9 @@ struct SkillWords : BoardWords {
     IconList arm(int num, BTL_ICON_EFFECT effect);
     void FullCharge();
     void Bombs(int& stock, BTL_ICON_EFFECT effect);
-    // Takes traps off panels, cells and rectangles; each kind is as likely as the others. It counts what it takes, so that
-    // the stage waits before it lays new ones: whoever also cures panels does so afterwards. Gives how many are missing.
+    // Takes traps off panels, cells and rectangles; each kind is as likely as the others. It counts what it takes, so
+    // that the stage waits before it lays new ones: whoever also cures panels does so afterwards. Gives how many are
+    // missing.
     int Purge(int num);
     template <class Status>
     static int& countDestroyed(List<int>& counts, Status status) {
@@ -573,7 +573,7 @@ struct SkillWords : BoardWords {
     }
     void mend(PlayerParam& m, float hp_percent, float dur_percent, ARMOUR armour, bool detox);
     void Raise(int hp_percent);  // one of the fallen stands up, and all the others are healed
-    void Rise(PlayerParam& m);  // after it fell: silence holds for whoever comes back
+    void Rise(PlayerParam& m);   // after it fell: silence holds for whoever comes back
     // The whole party, those of the camp by another share; the fallen of the camp stand up.
     // With REPAIR_ARMOUR armed.
     void Rally(AGENT_CAMP camp, float percent, float percent_of_camp, ARMOUR armour = REPAIR_ARMOUR);
@@ -633,8 +633,10 @@ struct SkillWords : BoardWords {
         __VA_ARGS__;                          \
     })
 #define EM(...) [&](Enemy& em) { __VA_ARGS__; }
-#define EM_WHO(whom, ...) \
-    { [&](const Enemy& em) { return whom; }, EM(__VA_ARGS__) }
+#define EM_WHO(whom, ...)                                      \
+    {                                                          \
+        [&](const Enemy& em) { return whom; }, EM(__VA_ARGS__) \
+    }
 #define FOES(...)                                                        \
     std::ranges::for_each(enemies.m_EmList, [&](const Ptr<Enemy>& _em) { \
         Enemy& em = *_em;                                                \

@@ -45,8 +45,8 @@ class BattleUIBattleProgressBar : public Component {
 
     void SetUp(const Ptr<BattleSetting>& setting, const Ref<BattleUIStatus>& status_ui);
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param);  // who runs along
-    void ApplyParam(bool update, bool init);  // after enemies have fallen
-    void ApplyFloor();                        // of a tower
+    void ApplyParam(bool update, bool init);                // after enemies have fallen
+    void ApplyFloor();                                      // of a tower
     void SetDispBossApper(bool flag, bool init);
     int CommentLevel() const;  // what somebody would say now, from 1 to 4
 

@@ -27,7 +27,7 @@ struct UserGameData;
 class BattleUIWinLose : public Component {
     COMPONENT(BattleUIWinLose, Component)
     void StartPerform(QUEST_RESULT result, bool last_leave);  // `last_leave`: stays until SetDispOff
-    void SetDispOff();                                      // a defeat fades
+    void SetDispOff();                                        // a defeat fades
     bool IsActive() const { return _isActive; }
 
   private:

@@ -58,9 +58,10 @@ bool BattleUIQuestResultAgentFrame::SetShare(float share) {
         const auto value = [](const char* name, int all, int growth) {
             return fmt::format("{} {}", name, all) + (growth > 0 ? fmt::format("[8fe07a](+{})[-]", growth) : "");
         };
-        Label_Status->text = value("HP", now._hp + agent._add_hp, now._hp - then._hp) + "   " +
-                             value("攻撃", now._attack + agent._add_attack, now._attack - then._attack) + "   " +
-                             value("シールド", now._durability + agent._add_durability, now._durability - then._durability);
+        Label_Status->text =
+            value("HP", now._hp + agent._add_hp, now._hp - then._hp) + "   " +
+            value("攻撃", now._attack + agent._add_attack, now._attack - then._attack) + "   " +
+            value("シールド", now._durability + agent._add_durability, now._durability - then._durability);
     }
     if (lv <= m_DispLevel) return false;
     m_DispLevel = lv;

@@ -116,10 +116,13 @@ std::vector<HelpEntry> MissionHelp(BattleSetting& setting) {
         const bool done = i < current.size() && current[i];
         if (!missions[i]) continue;
         // What must not happen is lost as soon as it has.
-        const bool lost = EnumText(missions[i]->_kind).starts_with("NO_") &&
-                          !IsClear(*missions[i], setting.m_ActualParam, true);
-        entries.push_back({missions[i]->GetDescription(), done ? "達成" : lost ? "失敗" : "まだ", Atlas::Find("Common"),
-                           done ? "star" : "star_off"});
+        const bool lost =
+            EnumText(missions[i]->_kind).starts_with("NO_") && !IsClear(*missions[i], setting.m_ActualParam, true);
+        entries.push_back({missions[i]->GetDescription(),
+                           done   ? "達成"
+                           : lost ? "失敗"
+                                  : "まだ",
+                           Atlas::Find("Common"), done ? "star" : "star_off"});
     }
     if (entries.empty()) return entries;
     const QuestIncentiveData prize =
@@ -232,8 +235,9 @@ std::vector<HelpEntry> PanelHelp(const BattleIcon& icon) {
     if (icon.IsSurviveSoul()) tell(RowOf(texts.MapSurviveParamTbl, BTL_SURVIVE_TYPE::SOUL));
     const BattleGridMap& map = *Sys::Battle()->m_GridMap;
     const BTL_MAP_RECT_STATUS status = icon.MapInfo().m_RectStatus;
-    const bool is_marked = map.m_MapRows[static_cast<std::size_t>(icon.m_Row)].m_Status != BTL_MAP_LINE_STATUS::NORMAL ||
-                           map.m_MapCols[static_cast<std::size_t>(icon.m_Col)].m_Status != BTL_MAP_LINE_STATUS::NORMAL;
+    const bool is_marked =
+        map.m_MapRows[static_cast<std::size_t>(icon.m_Row)].m_Status != BTL_MAP_LINE_STATUS::NORMAL ||
+        map.m_MapCols[static_cast<std::size_t>(icon.m_Col)].m_Status != BTL_MAP_LINE_STATUS::NORMAL;
     if (is_marked || status != BTL_MAP_RECT_STATUS::NORMAL) {
         const GroundArea& area = AreaOf(status);
         entries.push_back({area.name, area.text, Atlas::Find("Board"), area.sign});

@@ -178,8 +178,8 @@ void BattleUIStatus::ApplyAbnormalStIcon(bool init) {
     ApplyGround();
     // Whoever leads gives the word: with them the whole party's skills rest.
     const EnemyManager& enemies = *Sys::Battle()->m_EnemyManager;
-    SetDispSkillLock(
-        m_PlParam->IsSkillDisable() || (enemies.IsExistBigBoss() && enemies.m_BigBoss->IsFieldSkillLock()), init);
+    SetDispSkillLock(m_PlParam->IsSkillDisable() || (enemies.IsExistBigBoss() && enemies.m_BigBoss->IsFieldSkillLock()),
+                     init);
 }
 void BattleUIStatus::SetDispSkillLock(bool flag, bool /*init*/) {
     m_SkillBoard->SetDispBoardLock(flag);

@@ -119,10 +119,11 @@ int ExchangeStand::Held(const UserGameData& player, int currency) const {
 
 ExchangeStand::State ExchangeStand::StateOf(const UserGameData& player, const Goods& each) const {
     // Where nobody counts, none is no limit.
-    const bool has_limits = campaign->kind != GUERRILLA_EXCHANGE && campaign->code != "exchange_crystal" &&
-                            campaign->code != "pop_vote";
+    const bool has_limits =
+        campaign->kind != GUERRILLA_EXCHANGE && campaign->code != "exchange_crystal" && campaign->code != "pop_vote";
     if (each.limit > 0 && each.limit < kNoLimit && each.exchanged >= each.limit) return State::Taken;
-    if ((has_limits && each.limit < 1) || (KindOf(each) == INCENTIVE_KIND::AGENT && IsHere(player, each.data))) return State::Refused;
+    if ((has_limits && each.limit < 1) || (KindOf(each) == INCENTIVE_KIND::AGENT && IsHere(player, each.data)))
+        return State::Refused;
     return Held(player, each) < each.point ? State::Dear : State::Open;
 }
 int ExchangeStand::Most(const UserGameData& player, const Goods& each) const {

@@ -19,8 +19,7 @@ struct LogParameter {
     LogParameter(std::string name, const char* value) : LogParameter(std::move(name), std::string(value)) {}
     LogParameter(std::string name, std::integral auto value)
         : _param_name(std::move(name)), _long_val(value), _type("long") {}
-    LogParameter(std::string name, double value)
-        : _param_name(std::move(name)), _double_val(value), _type("double") {}
+    LogParameter(std::string name, double value) : _param_name(std::move(name)), _double_val(value), _type("double") {}
     template <class K, class V>
     LogParameter(std::string name, const Dictionary<K, V>& map)
         : _param_name(std::move(name)), _string_val(ToJson(map)), _type("json") {}

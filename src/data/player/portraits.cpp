@@ -26,7 +26,7 @@ struct Parts {
     std::vector<Group> groups;
     std::map<std::string, Colours> colours;  // by what they colour, and coats by type
     std::map<int, std::vector<std::string>> persons;
-    std::map<std::string, Vec2, std::less<>> builds;  // how wide and high below the neck
+    std::map<std::string, Vec2, std::less<>> builds;        // how wide and high below the neck
     std::map<std::string, std::string, std::less<>> moods;  // "eyes sad", "mouth sad"
 
     Parts() {
@@ -66,8 +66,7 @@ const Parts& AllParts() {
 }
 
 // Fills in what stands in braces.
-void Colour(std::string& svg, std::string_view part,
-            const std::map<std::string, std::string, std::less<>>& colours) {
+void Colour(std::string& svg, std::string_view part, const std::map<std::string, std::string, std::less<>>& colours) {
     while (!part.empty()) {
         svg += TakeUntil(part, '{');
         if (part.empty()) break;
@@ -244,8 +243,7 @@ std::string DrawFace(const agent_master_tblRow* agent) {
                     ColourOf(agent));
     const std::string head = Between(drawing, kHeadBegins, "</svg>");
     if (head.empty())
-        return face +
-               R"(<path d="M300 130a52 52 0 1 0 .1 0ZM200 340Q210 252 300 252T400 340Z" fill="#d8deea"/></svg>)";
+        return face + R"(<path d="M300 130a52 52 0 1 0 .1 0ZM200 340Q210 252 300 252T400 340Z" fill="#d8deea"/></svg>)";
     return face + R"svg(<g transform="translate(60 40) scale(.8)">)svg" + head + "</g></svg>";
 }
 

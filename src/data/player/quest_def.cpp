@@ -385,8 +385,7 @@ static bool validStageExTower(UserGameData& user, const QuestStageData& stage, b
 // Behind the first areas of great shadows are those that only visit, each on its day of the week.
 static bool IsThere(UserQuestUnlockData& quests, const QuestAreaData& area) {
     if (area.m_PromiseStage > 0 && !quests.IsStageClear(area.m_PromiseStage, false)) return false;
-    return area.m_AreaNo <= 10 ||
-           area.m_AreaNo % 7 == NimbrelDef::GetWeekNum(Sys::App()->GetExternalDateTime(), true);
+    return area.m_AreaNo <= 10 || area.m_AreaNo % 7 == NimbrelDef::GetWeekNum(Sys::App()->GetExternalDateTime(), true);
 }
 bool ValidStage(int stage_id, bool ex_mode, bool ex_mode2, bool check_use_key) {
     const Ptr<QuestStageData> stage = GetStageData(stage_id);
@@ -402,8 +401,7 @@ bool ValidStage(int stage_id, bool ex_mode, bool ex_mode2, bool check_use_key) {
         case QUEST_KIND::EX_TOWER:
             return validStageExTower(user, *stage, ex_mode, ex_mode2, check_use_key);
         case QUEST_KIND::BIG_BOSS:
-            return user.m_QuestUnlockData.IsUnlockExTower() &&
-                   IsThere(user.m_QuestUnlockData, stage->AreaData()) &&
+            return user.m_QuestUnlockData.IsUnlockExTower() && IsThere(user.m_QuestUnlockData, stage->AreaData()) &&
                    (stage->m_StageNo == 1 || user.m_QuestUnlockData.IsStageClear(stage_id - 1, false));
         default:
             return false;

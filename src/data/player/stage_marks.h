@@ -13,8 +13,8 @@ struct StageMarks {
     bool has_missions = false;  // and something to show of them
     UserQuestUnlockData::Missions missions{};
     EX_QUEST_DIFFICULTY way{};  // on which they were done
-    std::string why;    // it can't be played; empty when it can
-    std::string terms;  // under which it will open, where that takes more than to get there
+    std::string why;            // it can't be played; empty when it can
+    std::string terms;          // under which it will open, where that takes more than to get there
 
     bool IsComplete() const { return missions[0] && missions[1] && missions[2]; }
 };

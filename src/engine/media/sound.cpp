@@ -91,8 +91,7 @@ std::future<ALCdevice*> g_Found;  // looked for beside the game, which can't wai
 bool IsLost() {
     if (!g_Device) return true;
     ALCint is_there = ALC_TRUE;
-    if (alcIsExtensionPresent(g_Device, "ALC_EXT_disconnect"))
-        alcGetIntegerv(g_Device, ALC_CONNECTED, 1, &is_there);
+    if (alcIsExtensionPresent(g_Device, "ALC_EXT_disconnect")) alcGetIntegerv(g_Device, ALC_CONNECTED, 1, &is_there);
     return !is_there;
 }
 void FollowDevice() {
@@ -126,8 +125,8 @@ bool OpenSoundDevice() {
 bool StartListening() {
     const auto open =
         reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
-    const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT,
-                             ALC_FREQUENCY,            kSoundRate,      0};
+    const ALCint format[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, kSoundRate, 0};
     g_Listening = Use(open ? open(nullptr) : nullptr, format);
     if (!g_Listening) CloseSoundDevice();
     return g_Listening;

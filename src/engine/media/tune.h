@@ -22,8 +22,8 @@
 //     R V O          its root, deep; the fifth    X x o   a stroke, for drums: strong, plain, soft
 //                    and the octave above it
 //
-// The chord's tones always lie around middle c, so that one chord leads to the next by small steps. Held ones move along
-// when the chord changes.
+// The chord's tones always lie around middle c, so that one chord leads to the next by small steps. Held ones move
+// along when the chord changes.
 #pragma once
 
 #include "engine/media/synth.h"

@@ -24,7 +24,8 @@ struct flock WholeFile() {
 
 }  // namespace
 
-// A server that was killed leaves its notice, and soon its port may be somebody else's: only a lock that is held counts.
+// A server that was killed leaves its notice, and soon its port may be somebody else's: only a lock that is held
+// counts.
 std::string OwnServerUrl() {
     int port = 0;
     if (const int file = open(PathOfNotice().c_str(), O_RDWR | O_CLOEXEC); file >= 0) {

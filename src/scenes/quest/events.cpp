@@ -58,7 +58,8 @@ BGM_NAME MusicOf(const QuestAreaData& area, int stage_id) {
     const bool has_bosses = kind == EX_TOWER_KIND::BIG_BOSS || kind == EX_TOWER_KIND::GUERRILLA;
     const Ptr<QuestStageData> stage = has_bosses ? QuestDef::GetStageData(stage_id) : nullptr;
     const int number = stage ? stage->AreaData().m_AreaNo : 0;
-    return number == 2 || number == 3 ? Params::Quest()->AgentRapturePopBgm : EventDef::GetSetting(area.m_EventId).music;
+    return number == 2 || number == 3 ? Params::Quest()->AgentRapturePopBgm
+                                      : EventDef::GetSetting(area.m_EventId).music;
 }
 
 // The missions of an event begin when the player first sees it announced.
@@ -124,7 +125,9 @@ struct MarkReached {
     RECORD(MarkReached)
     using Answer = JsonResUpdateEventData;
     int event = 0;
-    bool Accepts(const Answer& answer) const { return answer.updateEventData && answer.updateEventData->status == "OK"; }
+    bool Accepts(const Answer& answer) const {
+        return answer.updateEventData && answer.updateEventData->status == "OK";
+    }
     MarkPrizes Take(UserGameData& player, const Answer& answer) const {
         MarkPrizes prizes{{}, *answer.updateEventData};
         for (const Ptr<EntityIncentive>& gift : prizes.told.event_mark_incentives) {

@@ -128,11 +128,10 @@ Routine SceneTitle::procTitleMenu() {
 // By a code, or by signing in to a service that the account is linked with.
 Routine SceneTitle::procSocialMigration() {
     if (m_UserId > 0) {
-        const bool goes =
-            co_await Confirm("データ引き継ぎ",
-                             "引き継ぎコードかデータ連携がないと、\n今のプレイヤーには戻れません\n\n"
-                             "どちらもホームの「設定」＞\n「データ引き継ぎ」で用意できます",
-                             "引き継ぎへ進む", "もどる");
+        const bool goes = co_await Confirm("データ引き継ぎ",
+                                           "引き継ぎコードかデータ連携がないと、\n今のプレイヤーには戻れません\n\n"
+                                           "どちらもホームの「設定」＞\n「データ引き継ぎ」で用意できます",
+                                           "引き継ぎへ進む", "もどる");
         if (!goes) co_return;
     }
     const Ref<TitleUISocialMigrationDialog> dialog = m_TitleUI->SocialMigrationDialog;

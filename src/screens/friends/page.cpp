@@ -104,8 +104,7 @@ Routine FriendsPage::OnClickAdd() {
 }
 Routine FriendsPage::OnClickAgents() {
     Click();
-    if (Sys::Battle()->HasOpenBattle())
-        co_return void(Tell("バトルが中断中の為、エージェントページに入れません"));
+    if (Sys::Battle()->HasOpenBattle()) co_return void(Tell("バトルが中断中の為、エージェントページに入れません"));
     const std::string nobody;
     co_await FindPage(MAIN_MENU_KIND::AGENT)(*this, nobody);
     co_await Look();

@@ -147,24 +147,24 @@ Routine ShowGachaHistory(Component& owner) {
 
 void GachaHistoryWindow::OnOpen(const List<Ptr<EntityGachaHistory>>& draws) {
     m_Draws = draws;
-    List_Draws->Show(
-        draws.Count(), Bound(this, [this](SceneObject& row, int i) {
-            const EntityGachaHistory& draw = *m_Draws[i];
-            const GachaBoxParam* box = NimbrelDef::GetGacha(draw.gacha_id);
-            row.FindBelow("Name")->Get<Label>()->text = !draw.campaign_name.empty() ? draw.campaign_name
-                                                        : box                       ? box->_name
-                                                                                    : "ガチャ";
-            row.FindBelow("Time")->Get<Label>()->text = "ガチャ日時 : " + draw.created.Text("yyyy/MM/dd HH:mm");
-            row.FindBelow("Paid")->Get<Label>()->text =
-                draw.use_ticket < 1 ? fmt::format("消費ジェム : {}", draw.use_gem)
-                                    : fmt::format("{}x{}", NameOf(draw.use_ticket), draw.use_ticket_num);
-            const Ref<SceneObject> things = row.FindBelow("Things");
-            for (int k = 0; k < things->ChildCount(); ++k) {
-                const bool is_there = k < draw.lot_param.Count();
-                things->Child(k)->SetActive(is_there);
-                if (is_there) ShowItem(*things->Child(k)->Get<ItemIcon>(), draw.lot_param[k]);
-            }
-        }));
+    List_Draws->Show(draws.Count(), Bound(this, [this](SceneObject& row, int i) {
+                         const EntityGachaHistory& draw = *m_Draws[i];
+                         const GachaBoxParam* box = NimbrelDef::GetGacha(draw.gacha_id);
+                         row.FindBelow("Name")->Get<Label>()->text = !draw.campaign_name.empty() ? draw.campaign_name
+                                                                     : box                       ? box->_name
+                                                                                                 : "ガチャ";
+                         row.FindBelow("Time")->Get<Label>()->text =
+                             "ガチャ日時 : " + draw.created.Text("yyyy/MM/dd HH:mm");
+                         row.FindBelow("Paid")->Get<Label>()->text =
+                             draw.use_ticket < 1 ? fmt::format("消費ジェム : {}", draw.use_gem)
+                                                 : fmt::format("{}x{}", NameOf(draw.use_ticket), draw.use_ticket_num);
+                         const Ref<SceneObject> things = row.FindBelow("Things");
+                         for (int k = 0; k < things->ChildCount(); ++k) {
+                             const bool is_there = k < draw.lot_param.Count();
+                             things->Child(k)->SetActive(is_there);
+                             if (is_there) ShowItem(*things->Child(k)->Get<ItemIcon>(), draw.lot_param[k]);
+                         }
+                     }));
 }
 Routine GachaHistoryWindow::OnClickDraw(int row) {
     Rewards things{{}, "ガチャ結果"};

@@ -39,8 +39,7 @@ class GachaPage : public Window<> {
     Ref<RowList> List_Offers;
     Ref<TabRow> Tab_Kind;
     Ref<Picture> Backdrop;
-    Ref<Label> Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name, Label_Arms, Label_Gems,
-        Label_Says;
+    Ref<Label> Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name, Label_Arms, Label_Gems, Label_Says;
     Ref<AgentFigure> Figure;
     Ref<Sprite> Sprite_Type, Speaker;
     Ref<SceneObject> Root_Figure, Root_Cats, Button_Ticket, Badge_Tickets, Button_Points, Badge_Points, Button_Agents,

@@ -40,7 +40,7 @@ class TrainingPanel : public Component {
     Ref<SceneObject> Root_Closed;
     Ref<RowList> List_Sides;
 
-    void Show(Training training, int first);  // the row that is surely seen
+    void Show(Training training, int first);            // the row that is surely seen
     Routine Pour(List<PourExperience::Poured> poured);  // from what was there before
     Routine OnClickEffects();
 

@@ -17,8 +17,8 @@ class QuestMap : public Component, public TouchListener {
     // As far as the edges permit; at once, or in so many seconds.
     void CenterOn(const SceneObject& thing, float seconds = 0);
     void Show(const SceneObject& thing, Vec2 there, float wanted, float seconds = 0);  // in the view, at another zoom
-    void SetZoom(float wanted);  // about the view's middle
-    float Smallest() const;      // the map just covers the view
+    void SetZoom(float wanted);                                                        // about the view's middle
+    float Smallest() const;                                                            // the map just covers the view
     bool IsMoving() const { return m_Tween.IsActive(); }
 
     void OnDragStart() override;

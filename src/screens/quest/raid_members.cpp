@@ -44,19 +44,19 @@ void RaidMembersWindow::OnOpen(Ptr<JsonResChunkGetBigBossBattleMember> members, 
     m_Members = members;
     m_MayAsk = may_ask;
     const int me = Sys::DataStore()->m_Customer ? Sys::DataStore()->m_Customer->user_id : 0;
-    List_Rows->Show(
-        m_Members->member_list.Count(), Bound(this, [this, me](SceneObject& row, int i) {
-            const EntityBigBossBattleMember& member = *m_Members->member_list[i];
-            const Ref<SceneObject> face = row.FindBelow("Face");
-            face->SetActive(member.agent != AGENT_ID{});
-            if (face->ActiveSelf()) face->Get<Sprite>()->Set(FaceSprite(member.agent));
-            row.FindBelow("Name")->Get<Label>()->text = WithoutMarks(member.nickname);
-            row.FindBelow("Merit")->Get<Label>()->text = MeritOf(member);
-            row.FindBelow("Goods")->Get<Label>()->text = "いいね " + UniUtil::Get3ketaFormatStr(member.good_count);
-            row.FindBelow("Friend")->SetActive(member.is_friend);
-            row.FindBelow("Ask")->SetActive(m_MayAsk && !member.is_friend && member.user_id != me &&
-                                            m_Members->friend_num < m_Members->friend_max);
-        }));
+    List_Rows->Show(m_Members->member_list.Count(), Bound(this, [this, me](SceneObject& row, int i) {
+                        const EntityBigBossBattleMember& member = *m_Members->member_list[i];
+                        const Ref<SceneObject> face = row.FindBelow("Face");
+                        face->SetActive(member.agent != AGENT_ID{});
+                        if (face->ActiveSelf()) face->Get<Sprite>()->Set(FaceSprite(member.agent));
+                        row.FindBelow("Name")->Get<Label>()->text = WithoutMarks(member.nickname);
+                        row.FindBelow("Merit")->Get<Label>()->text = MeritOf(member);
+                        row.FindBelow("Goods")->Get<Label>()->text =
+                            "いいね " + UniUtil::Get3ketaFormatStr(member.good_count);
+                        row.FindBelow("Friend")->SetActive(member.is_friend);
+                        row.FindBelow("Ask")->SetActive(m_MayAsk && !member.is_friend && member.user_id != me &&
+                                                        m_Members->friend_num < m_Members->friend_max);
+                    }));
 }
 Routine RaidMembersWindow::OnClickFace(int row) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);

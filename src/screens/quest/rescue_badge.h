@@ -1,5 +1,5 @@
-// The marks on a button that leads to the rescues: others call for help, a battle has ended, a sudden boss is there. The
-// server is asked at most once a minute, and nobody waits for its answer.
+// The marks on a button that leads to the rescues: others call for help, a battle has ended, a sudden boss is there.
+// The server is asked at most once a minute, and nobody waits for its answer.
 #pragma once
 
 #include "engine/record/date.h"

@@ -30,20 +30,20 @@ void ShadowsWindow::OnOpen() {
     std::ranges::stable_partition(m_Stages, [=](int id) {  // nobody looks for new ones behind the beaten
         return !is_won(id) || QuestDef::GetStageAreaId(id) == kTogetherArea;
     });
-    List_Shadows->Show(
-        m_Stages.Count(), Bound(this, [this, is_won](SceneObject& row, int i) {
-            const Ptr<QuestStageData> stage = QuestDef::GetStageData(m_Stages[static_cast<std::size_t>(i)]);
-            const QuestDifficultySet diff = stage->QuestDiff();
-            const ENEMY_ID boss = diff.KeySpEmSetList.empty() ? ENEMY_ID{} : diff.KeySpEmSetList[0];
-            row.FindBelow("Face")->Get<Sprite>()->Set(Atlas::Find("Bosses"),
-                                                      EnemyDef::GetBigBossPicture(boss, diff.Main_Boss_Lv));
-            row.FindBelow("Name")->Get<Label>()->text = stage->m_StageName;
-            row.FindBelow("Words")->Get<Label>()->text = stage->m_Desc;
-            row.FindBelow("Level")->Get<Label>()->text = fmt::format("Lv{}", diff.Main_Boss_Lv);
-            row.FindBelow("Together")->SetActive(stage->m_AreaId == kTogetherArea);
-            row.FindBelow("Visit")->SetActive(stage->m_AreaId >= kFirstVisit);
-            row.FindBelow("Won")->SetActive(is_won(stage->m_StageId));
-        }));
+    List_Shadows->Show(m_Stages.Count(), Bound(this, [this, is_won](SceneObject& row, int i) {
+                           const Ptr<QuestStageData> stage =
+                               QuestDef::GetStageData(m_Stages[static_cast<std::size_t>(i)]);
+                           const QuestDifficultySet diff = stage->QuestDiff();
+                           const ENEMY_ID boss = diff.KeySpEmSetList.empty() ? ENEMY_ID{} : diff.KeySpEmSetList[0];
+                           row.FindBelow("Face")->Get<Sprite>()->Set(
+                               Atlas::Find("Bosses"), EnemyDef::GetBigBossPicture(boss, diff.Main_Boss_Lv));
+                           row.FindBelow("Name")->Get<Label>()->text = stage->m_StageName;
+                           row.FindBelow("Words")->Get<Label>()->text = stage->m_Desc;
+                           row.FindBelow("Level")->Get<Label>()->text = fmt::format("Lv{}", diff.Main_Boss_Lv);
+                           row.FindBelow("Together")->SetActive(stage->m_AreaId == kTogetherArea);
+                           row.FindBelow("Visit")->SetActive(stage->m_AreaId >= kFirstVisit);
+                           row.FindBelow("Won")->SetActive(is_won(stage->m_StageId));
+                       }));
 }
 
 }  // namespace zel

@@ -258,8 +258,8 @@ void AlbumWindow::addArms() {
 
 // Guests of a feast look different at each; others bear a shield, only bring gold or experience, or were somebody else.
 static bool HasPage(ENEMY_ID id) {
-    return !EnemyDef::IsEventEnemy(id) && !EnemyDef::IsShield(id) && id != ENEMY_ID::RICHER &&
-           id != ENEMY_ID::EXPERT && id != ENEMY_ID::JACK_AFTER;
+    return !EnemyDef::IsEventEnemy(id) && !EnemyDef::IsShield(id) && id != ENEMY_ID::RICHER && id != ENEMY_ID::EXPERT &&
+           id != ENEMY_ID::JACK_AFTER;
 }
 
 // By the numbers that they have for good. Who has no page yet appears once it was met.

@@ -40,7 +40,8 @@ namespace zel {
 class JsonReqBase;
 
 // Sends what is open, the oldest first, and gives what that brings. False: something is still open.
-Reply<bool> SettleDeals(Component& owner, bool quiet = false);  // quiet: without a word where the server can't be reached
+Reply<bool> SettleDeals(Component& owner,
+                        bool quiet = false);  // quiet: without a word where the server can't be reached
 
 Routine TellLateGoods(Component& owner);  // that came quietly
 
@@ -114,7 +115,8 @@ DealKind KindOf() {
                     return false;
             }};
 }
-#define DEAL(Terms) [[maybe_unused]] static const bool kDeal##Terms = ::zel::AddDealKind(#Terms, ::zel::KindOf<Terms>());
+#define DEAL(Terms) \
+    [[maybe_unused]] static const bool kDeal##Terms = ::zel::AddDealKind(#Terms, ::zel::KindOf<Terms>());
 
 struct DealRun {
     std::string id;  // whose outcome is wanted

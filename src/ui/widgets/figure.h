@@ -35,8 +35,8 @@ class AgentFigure : public Sprite {
     bool HasPart(AGENT_TEX_PARTS part) const { return m_Parts.contains(part); }
     void Darken();  // nothing around or over them, until they are shown again
     void SetMood(std::string_view mood);
-    void Wince();               // for a moment
-    void PaintMoods() const;    // those that come in the middle of a battle
+    void Wince();             // for a moment
+    void PaintMoods() const;  // those that come in the middle of a battle
     void SetTrance(bool flag, SKILL_TRANCE_COLOR colour);
     void SetSkining(bool flag);
 

@@ -1,6 +1,6 @@
 // What every agent is worth on a plain board, in agents.txt: with the arms that were made for it, as they come and with
-// each better grade of its gun, at first and once it has used all its skills twice. Whoever can't be hit, always strikes
-// critically or has skills that do nothing shows here.
+// each better grade of its gun, at first and once it has used all its skills twice. Whoever can't be hit, always
+// strikes critically or has skills that do nothing shows here.
 #include "../../accepted.h"
 #include "../compute/fight.h"
 #include "battle/agent/attack.h"
@@ -29,9 +29,8 @@ class AgentsTest : public FightTest {
         agent.SetStatus(1, true);
         agent.SetStatus(80, false);
         const auto chest = std::make_shared<ArmsInventoryList>();
-        for (const auto& [kind, item] :
-             {std::pair(ARMS_KIND::GUN, 1), std::pair(ARMS_KIND::ARMOR, 2), std::pair(ARMS_KIND::TANK, 3),
-              std::pair(ARMS_KIND::RING, 4)}) {
+        for (const auto& [kind, item] : {std::pair(ARMS_KIND::GUN, 1), std::pair(ARMS_KIND::ARMOR, 2),
+                                         std::pair(ARMS_KIND::TANK, 3), std::pair(ARMS_KIND::RING, 4)}) {
             EXPECT_TRUE(chest->AddItem(20000 + 10 * id + item, 1, false));
             ArmsInventory& arms = *chest->GetLast();
             if (kind == ARMS_KIND::RING) {
@@ -55,7 +54,8 @@ class AgentsTest : public FightTest {
         bool operator==(const Worth&) const = default;
     };
     static Worth WorthOf(PlayerParam pl) {
-        pl._is_protection = pl._is_god_breaker_mode = pl._is_senshounokan = 0;  // these are meant to keep off everything
+        pl._is_protection = pl._is_god_breaker_mode = pl._is_senshounokan =
+            0;  // these are meant to keep off everything
         Worth worth{.attacks = GetAttackCount(pl, 0),
                     .evades = static_cast<int>(GetEva(pl)),
                     .critical = static_cast<int>(GetCritical(pl))};

@@ -1,5 +1,5 @@
-// What every skill changes on one and the same board, and when it can be used, line by line in skills.txt. And what each
-// state of an agent makes of its blows and of those that it takes, in states.txt.
+// What every skill changes on one and the same board, and when it can be used, line by line in skills.txt. And what
+// each state of an agent makes of its blows and of those that it takes, in states.txt.
 #include <numeric>
 #include "../../accepted.h"
 #include "../compute/fight.h"

@@ -192,11 +192,10 @@ TEST_F(QuestScene, TheMapShowsWhatItSaysHasOpened) {
         SYSTEM_LOCK_KIND feature;
         std::string text;
         std::vector<std::string> buttons;
-    } cases[] = {{SYSTEM_LOCK_KIND::QUEST_AUTO_LOCK, "\"オートバトル\"が開放されました", {}},
-                 {SYSTEM_LOCK_KIND::EX_TOWER_LOCK,
-                  "\"訓練塔\"が新たに開放されました",
-                  {"Button_Tower", "Button_Shadows"}},
-                 {SYSTEM_LOCK_KIND::HARD_MODE_LOCK, "\"深夜のストーリー\"が新たに開放されました", {"Button_Hard"}}};
+    } cases[] = {
+        {SYSTEM_LOCK_KIND::QUEST_AUTO_LOCK, "\"オートバトル\"が開放されました", {}},
+        {SYSTEM_LOCK_KIND::EX_TOWER_LOCK, "\"訓練塔\"が新たに開放されました", {"Button_Tower", "Button_Shadows"}},
+        {SYSTEM_LOCK_KIND::HARD_MODE_LOCK, "\"深夜のストーリー\"が新たに開放されました", {"Button_Hard"}}};
     User().ObtainAgent(AGENT_ID{1}, 8);
     User().m_Status.m_AddAp = 10;
     for (const auto& each : cases) {

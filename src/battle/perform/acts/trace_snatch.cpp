@@ -46,9 +46,8 @@ Routine BattlePerformAct_TraceFlushSnatch::Play() {
         panel._Delay = pfm.PlAtkFlushDelayTerm_Other * static_cast<float>(panels.size());
         panel._Duration = 0.34f;
         panel._SetScale = {0.4f, 0.4f, 1};
-        panel.RegistActionEndCallback([this, is_power](const Ref<BattleIcon>& at) {
-            _Parent->CreateEffect(is_power ? 30 : 188, at->Host());
-        });
+        panel.RegistActionEndCallback(
+            [this, is_power](const Ref<BattleIcon>& at) { _Parent->CreateEffect(is_power ? 30 : 188, at->Host()); });
         panels.push_back(&panel);
     }
     if (!panels.empty()) {

@@ -202,8 +202,7 @@ void BattlePerformAct_TraceFlushSupply::showHeals() {
     _Parent->ForFrames([this](BattleUIStatusPlayer& frame) {
         frame.ApplyArmorBreak();
         const int sum = m_Heals[frame.Frame()];
-        if (sum < 0 && frame.TempDUR() < 1 && frame.m_PlParam->IsArmorBreak())
-            _Parent->CreateShieldBreak(frame.Host());
+        if (sum < 0 && frame.TempDUR() < 1 && frame.m_PlParam->IsArmorBreak()) _Parent->CreateShieldBreak(frame.Host());
     });
 }
 

@@ -47,8 +47,7 @@ SHOW((HANATSUDURI_C), Cast(1278, BATTLE_HANATSUDURI, 1), Status(), LEVEL(RENKA_L
      Turn(1279, 1, 0.8f, BATTLE_HANATSUDURI_C_1_EFFECT))
 SHOW((HANDLOAD), Change(373, BATTLE_KEIHU))
 SHOW((HEAL_HEART), Change(), Rest(0.5f), Over(188, 0.8f), Numbers())
-SHOW((HEAL_REPAIR), Change(), Rest(0.5f), Over(2, 0.8f), Numbers(),
-     forFrames([](BattleUIStatusPlayer& frame) {
+SHOW((HEAL_REPAIR), Change(), Rest(0.5f), Over(2, 0.8f), Numbers(), forFrames([](BattleUIStatusPlayer& frame) {
          if (frame.m_PlParam->IsArmorBreak()) frame.Restore_RepairNumAnim();
      }))
 SHOW((HEART_REPLACE, HEART_REPLACE_T, OSHIGOTOJUTSU), Change())

@@ -7,8 +7,8 @@ namespace zel {
 const std::vector<TurnEffect> kAtStart = {
     EFFECT(TRAP_DESTROY, SET(m._is_passive_first_trap_destroy > 0),
            TIMES(held += static_cast<float>(m._is_passive_first_trap_destroy)),
-           HoldBackTraps(Purge(static_cast<int>(held))),
-           setting.m_IsAppliedTrapDestroy = true, seen = !board.m_ReplacedIconList->empty()),
+           HoldBackTraps(Purge(static_cast<int>(held))), setting.m_IsAppliedTrapDestroy = true,
+           seen = !board.m_ReplacedIconList->empty()),
     EFFECT(
         GUARD_FORM_EFFECT, SET(m._is_passive_guard_form),
         TIMES(StartBarrier(m, m._is_guard_form,

@@ -19,9 +19,9 @@ SKILL((EVIL_EYE, EVIL_EYE_T),
       DO(Step(pl._evil_eye_level), pl._is_evil_eye = 1, Afflict(BIO, EM(em.SetParalysis(2)), BIG_BOSS),
          enemies.IsExistEnemy() || enemies.IsExistBigBoss() ? Attack() : void()))
 SKILL((NEGO_START), DO(Step(pl._nego_level), pl._is_nego = 1, Afflict(BIO, EM(em.SetStan(1)), BIG_BOSS),
-         enemies.IsExistEnemy() || enemies.IsExistBigBoss() ? Attack() : void()))
+                       enemies.IsExistEnemy() || enemies.IsExistBigBoss() ? Attack() : void()))
 SKILL((THK_LV), DO(Step(pl._thk_level), pl._is_thk = 1, Afflict(BIO, EM(em.SetDarkness(1))),
-         enemies.IsExistEnemy() ? Attack() : void()))
+                   enemies.IsExistEnemy() ? Attack() : void()))
 SKILL((EMBARK, EMBARK_T), WHEN(Foe()),
       DO(Step(pl._is_rush_level), Afflict(BIO, EM(em.SetStan(battle.EmbarkAvailableTurnNum)), BIG_BOSS), Attack()))
 SKILL((PHIA_LEGION, ORDEN_LICHT_T), WHEN(pl._is_fegh_core > 0),

@@ -60,8 +60,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
            Repair(some(board.GetIconList(&BattleIcon::IsBroken), static_cast<int>(held)))),
     EFFECT(REPLACE_AUTO_REPAIR, WHOEVER(m.IsRoom()), TIMES(held += static_cast<float>(m._room_cure_num)),
            Cure(static_cast<int>(held))),
-    EFFECT(REPLACE, WHOEVER(IsDankonjin(m)),
-           TIMES(Turn(HERB, ATTACK, battle.DankonjinSupplyNum, FX::ORIGINAL_CROCUS))),
+    EFFECT(REPLACE, WHOEVER(IsDankonjin(m)), TIMES(Turn(HERB, ATTACK, battle.DankonjinSupplyNum, FX::ORIGINAL_CROCUS))),
     EFFECT(VECTOR_CIRCLE_ATTACK, LEADER(IsVectorCircle(m)), Hit(1, 1, EM(em.SetBlitz(battle.BlitzShotTurnNum)))),
     EFFECT(REPLACE, STORED(_tensoku_apply_num), TAKE(_tensoku_apply_num),
            EACH(IsTensoku(m) ? Turn(HERB, ATTACK, int(held) * battle.TensokuReplaceNum, FX::ORIGINAL_YASHA) : void())),
@@ -121,9 +120,8 @@ const std::vector<TurnEffect> kEnemiesDone = {
            Afflict(DEBUFF, EM(em.SetTengan(battle.TenganShotTurnNum)), BIG_BOSS)),
     EFFECT(TENGAN_EFFECT, GIVEN(enemies.IsExistStatusEnemy(ENEMY_CONDITION::TENGAN)),
            Afflict(DEBUFF,
-                   EM_WHO(
-                       em.IsTengan(), em.SetBreak(battle.TenganEffectAvalableTurnNum, battle.TenganEffectAtkMulRate),
-                      em.SetDefBreak(battle.TenganEffectAvalableTurnNum, battle.TenganEffectDefMulRate)),
+                   EM_WHO(em.IsTengan(), em.SetBreak(battle.TenganEffectAvalableTurnNum, battle.TenganEffectAtkMulRate),
+                          em.SetDefBreak(battle.TenganEffectAvalableTurnNum, battle.TenganEffectDefMulRate)),
                    BIG_BOSS)),
     EFFECT(REPLACE, EACH_DUE(_celery_sword_rest_turn, battle.CreateObsidianSpearTurn, m._is_create_celery_sword),
            Forge(&PlayerParam::_celery_sword_count, &PlayerParam::_celery_sword_base_atk_rate, FX::ORIGINAL_CELERY,
@@ -148,8 +146,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
     EFFECT(RISUSU_LENIS_EFFECT, LEADER(IsRisusuLenis(m)),
            Afflict(DEBUFF, EM(em.SetBreak(battle.KairaiEffectTurnNum, battle.KairaiBreakAtkMulRate),
                               em.SetDefBreak(battle.KairaiEffectTurnNum, battle.KairaiBreakDefMulRate))),
-           FOES(if (!em._Icon->IsFreeze() && !em.IsAntiBio() &&
-                    UniUtil::CheckRate(battle.RisusuLenisCharmSuccessRate))
+           FOES(if (!em._Icon->IsFreeze() && !em.IsAntiBio() && UniUtil::CheckRate(battle.RisusuLenisCharmSuccessRate))
                     marking(em, EM(em.SetCharm(battle.RisusuLenisCharmTurnNum))))),
     EFFECT(STELLA_ATTACK, MOST(m._is_stella), Aim(most),
            Hit(0, battle.StellaArmsAtkRate + pl._stella_add_arms_atk_rate)),
@@ -179,15 +176,14 @@ const std::vector<TurnEffect> kEnemiesDone = {
            TIMES(Mend(m, At(skill2.MeimyakuHPAutoHealRate, m._meimyaku_b_level),
                       At(skill2.MeimyakuDURAutoHealRate, m._meimyaku_b_level), SPARE_BROKEN))),
     EFFECT(HYOUIKI_EFFECT, WHOEVER(m.IsGenmeinohukuin()), TIMES(Mend(m, skill2.GenmeinofukuinAutoHealRate, 0))),
-    EFFECT(CHARRED_BREAD_EFFECT, FIRST(IsCharredBread(m)),
-           Claim(static_cast<float>(battle.CharredBreadDeathRate),
-                 EM(em.SetDarkness(battle.CharredBreadDarknessTurn)))),
+    EFFECT(
+        CHARRED_BREAD_EFFECT, FIRST(IsCharredBread(m)),
+        Claim(static_cast<float>(battle.CharredBreadDeathRate), EM(em.SetDarkness(battle.CharredBreadDarknessTurn)))),
     EFFECT(REPLACE, WHOEVER(IsCaptivate(m)), TIMES(Turn(HERB, HERB, battle.MachenSupplyNum, FX::PUSHUCKET_HEART))),
     EFFECT(SHIELD_BREAK_COUNT, WHOEVER(m._is_occured_break_counter),
            TIMES(held += static_cast<float>(std::max(m._armor_break_fix_dmg_counter, 1)),
                  m._is_occured_break_counter = false, m._is_armor_break_fix_dmg_counter = 0),
-           Deal(DMG(result._TargetPlNum = pl._frame,
-                    EnemyDef::IsPDmgInvalid(em, false) ? 0 : static_cast<int>(held)))),
+           Deal(DMG(result._TargetPlNum = pl._frame, EnemyDef::IsPDmgInvalid(em, false) ? 0 : static_cast<int>(held)))),
     EFFECT(KUROBOSHI_ATTACK, GIVEN(enemies.IsExistStatusEnemy(ENEMY_CONDITION::KUROBOSHI)),
            Brand(ENEMY_CONDITION::KUROBOSHI, &EnemyParam::_kuroboshi_set_id,
                  RATES(0, battle.KokuinAttackArmsAtkRate + m._hekishou_bow_arms_atk_rate))),
@@ -223,7 +219,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
            Afflict(DEBUFF, EM(em.SetMeirai(battle.MeiraiShotTurnNum, SetId())), BIG_BOSS)),
     EFFECT(REPLACE, STORED(_summon_spear_apply_num), TAKE(_summon_spear_apply_num),
            EACH(IsBlueSpear(m) ? Turn(REPAIR, ATTACK, int(held) * battle.TensokuReplaceNum, FX::ORIGINAL_SCILLA_2)
-                                : void())),
+                               : void())),
     EFFECT(MAMEZOU_REPLACE, STORED(_mamezou_apply_num), TAKE(_mamezou_apply_num),
            EACH(IsNiceMamezou(m) ? Turn(ENERGY, ATTACK, int(held) * battle.TensokuReplaceNum, FX::GOLD) : void())),
     EFFECT(COCKTALI_ATTACK, STORED(_cocktali_apply_num), TAKE(_cocktali_apply_num),
@@ -310,9 +306,9 @@ const std::vector<TurnEffect> kEnemiesDone = {
                             great ? of(skill.PlasmaBusterShakunetsuDmgMax) : 0);
                     })),
                     BIG_BOSS)),
-    EFFECT(ZIGITARIS_EFFECT, FIRST(IsZigitaris(m)),
-           Claim(static_cast<float>(battle.CharredBreadDeathRate),
-                 EM(em.SetDarkness(battle.CharredBreadDarknessTurn)))),
+    EFFECT(
+        ZIGITARIS_EFFECT, FIRST(IsZigitaris(m)),
+        Claim(static_cast<float>(battle.CharredBreadDeathRate), EM(em.SetDarkness(battle.CharredBreadDarknessTurn)))),
     EFFECT(REPAIR_SHIELD_REGENERATE, WHOEVER(m.IsRepairShield() && !m.IsSecondBarrier()),
            TIMES(--m._is_repair_shield, m._happou_barrier = m._happou_barrier_max = m.CalcDURRate(100),
                  m._is_happou_barrier = 1,
@@ -327,9 +323,8 @@ const std::vector<TurnEffect> kEnemiesDone = {
                ? Deal(OfLuck(who.Count()))
                : (Turn(HERB, ATTACK, skill.SnipeAssistReplaceNum* who.Count()), void(show = "LETS_ATTACK_REPLACE"))),
     EFFECT(HAPPENINGBALL_ATTACK, WHOEVER(IsHappeningball(m)), TIMES(Whim(0))),
-    EFFECT(
-        LEISURE_REPLACE, STORED(_leisure_apply_num), TAKE(_leisure_apply_num),
-        EACH(IsWelcomedrink(m) ? Turn(ENERGY, ATTACK, int(held) * battle.TensokuReplaceNum, FX::TROPICAL) : void())),
+    EFFECT(LEISURE_REPLACE, STORED(_leisure_apply_num), TAKE(_leisure_apply_num),
+           EACH(IsWelcomedrink(m) ? Turn(ENERGY, ATTACK, int(held) * battle.TensokuReplaceNum, FX::TROPICAL) : void())),
     EFFECT(ONIGIRI_CURE, WHOEVER(m.IsVacationD()), TIMES(held += static_cast<float>(m._is_vacation_d)),
            Cure(static_cast<int>(held))),
     EFFECT(LIQUID_CHARGE, STORED(_charge_apply_num), TAKE(_charge_apply_num),
@@ -394,7 +389,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
            Souls(battle.Survive_SoulPopIssenRate)),
     EFFECT(BREAKER_REPLACE, STORED(_breaker_apply_num), TAKE(_breaker_apply_num),
            EACH(IsDoctrineDrain(m) ? Turn(HERB, ATTACK, int(held) * battle.TensokuReplaceNum, FX::CAMP_DUFFBULK)
-                                    : void())),
+                                   : void())),
     EFFECT(ONIGIRI_CURE, WHOEVER(m.IsSeraphicD()), TIMES(held += static_cast<float>(m._is_seraphic_d)),
            Cure(static_cast<int>(held))),
     EFFECT(MIDORI_TATUIBARA_EFFECT, LEADER(IsMidoritatuibara(m)), Puppets(battle.KairaiEffectTurnNum + 1)),

@@ -119,8 +119,8 @@ SKILL((GIOBBA, GIOBBA_T), WHEN(Free(MAP::KOUSEN)),
 SKILL((HASHOKU), WHEN(Free(MAP::HASHOKU)),
       DO(pl[_is_hashoku] = battle.HashokuAvailableTurnNum, Cells(MAP::HASHOKU, battle.HashokuSetNum), Rearm()))
 SKILL((BIRIBIRITRAP), WHEN(Free(MAP::BIRIBIRITRAP)),
-      DO(pl[_is_biribiritrap] = battle.BiribiritrapAvailableTurnNum, Cells(MAP::BIRIBIRITRAP, battle.BiribiritrapSetNum),
-         Rearm()))
+      DO(pl[_is_biribiritrap] = battle.BiribiritrapAvailableTurnNum,
+         Cells(MAP::BIRIBIRITRAP, battle.BiribiritrapSetNum), Rearm()))
 SKILL((GENTOSOUKEN), WHEN(Free(MAP::TOUJIN)),
       DO(pl[_is_gentosouken] = battle.HydrationAvailableTurnNum, Cells(MAP::TOUJIN, battle.HydrationSetNum)))
 SKILL((GENTOHANSEN), WHEN(Free(MAP::RETURN_STANCE)),
@@ -135,7 +135,8 @@ SKILL((BLUE_SPEAR), WHEN(Free(MAP::SUMMON_SPEAR)),
 SKILL((NICE_MAMEZOU), WHEN(Free(MAP::MAMEZOU)),
       DO(pl[_is_nice_mamezou] = battle.NiceMamezouAvailableTurnNum, Cells(MAP::MAMEZOU, battle.NiceMamezouSetNum)))
 SKILL((COLOR_BOMB), WHEN(Free(MAP::COLOR_BOMB)),
-      DO(pl[_is_color_bomb] = battle.ColorBombAvailableTurnNum, Cells(MAP::COLOR_BOMB, battle.ColorBombSetNum), Rearm()))
+      DO(pl[_is_color_bomb] = battle.ColorBombAvailableTurnNum, Cells(MAP::COLOR_BOMB, battle.ColorBombSetNum),
+         Rearm()))
 SKILL((TROPICAL_COCKTALI), WHEN(Free(MAP::COCKTALI)),
       DO(pl[_is_tropical_cocktali] = battle.HydrationAvailableTurnNum, Cells(MAP::COCKTALI, battle.HydrationSetNum)))
 SKILL((DRONE_FIRE), WHEN(Free(MAP::MONITOR)),
@@ -148,7 +149,8 @@ SKILL((LIFE_REAP), WHEN(Free(MAP::LIFE_REAP)),
 SKILL((LUINTIIM), WHEN(Free(MAP::FALL_SPEAR_A) && Free(MAP::FALL_SPEAR_B)),
       DO(pl[_is_luintiim] = skill.LuintiimAvailableTurnNum, InTurns(MAP::FALL_SPEAR_A, skill.LuintiimSetNum)))
 SKILL((OPPRESSION), WHEN(Free(MAP::RETURN_STANCE)),
-      DO(pl[_is_oppression] = battle.ReturnShootAvailableTurnNum, Cells(MAP::RETURN_STANCE, skill.OppressionTrapSetNum)))
+      DO(pl[_is_oppression] = battle.ReturnShootAvailableTurnNum,
+         Cells(MAP::RETURN_STANCE, skill.OppressionTrapSetNum)))
 SKILL((WELCOMEDRINK), WHEN(Free(MAP::LEISURE)),
       DO(pl[_is_welcomedrink] = battle.NiceMamezouAvailableTurnNum, Cells(MAP::LEISURE, battle.NiceMamezouSetNum)))
 SKILL((LIQUID_FILLING), WHEN(Free(MAP::CHARGE)),

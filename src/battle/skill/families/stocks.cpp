@@ -204,8 +204,8 @@ SKILL((TORITSU_C), WHEN(pl._is_douen_level > 0),
 SKILL((MOBILE_PLANT_A), WHEN(pl._is_mobile_plant > 0), DO(PLANT(skill2.MobilePlantAAddLevel)))
 SKILL((MOBILE_PLANT_B), WHEN(pl._is_mobile_plant > 0 && Foe()),
       DO(Afflict(BIO_TOLD, EM(em.SetParalysis(skill2.MobilePlantBParalysisTurnNum)), BIG_BOSS, THAT_DOES_NOT_SHELTER),
-         FOES(em.SetBuffReset()),
-         enemies.IsExistBigBoss() ? enemies.m_BigBoss->SetBuffReset() : void(), PLANT(skill2.MobilePlantBAddLevel)))
+         FOES(em.SetBuffReset()), enemies.IsExistBigBoss() ? enemies.m_BigBoss->SetBuffReset() : void(),
+         PLANT(skill2.MobilePlantBAddLevel)))
 SKILL((MOBILE_PLANT_C), WHEN(pl._is_mobile_plant > 0),
       DO(Mend(pl, 100, 100, REPAIR_ARMOUR, true), PLANT(skill2.MobilePlantCAddLevel)))
 

@@ -132,9 +132,9 @@ SKILL((BURST), WHEN(Enemy()),
 SKILL((GRAVITY_BOMB), WHEN(Enemy()), DO(GravityBomb()))
 SKILL((AWAKE), DO(pl[_is_awake] = battle.AwakeAvailableTurnNum, Pay(pl.GetSumHP() - 1)))
 SKILL((REVENGE), WHEN(Enemy() && pl._hp < pl._hp_max),
-      DO(held = static_cast<float>(Up(battle.RevengeAtkMulRate* static_cast<float>(pl._hp_max - pl._hp))),
-         held *= computer.m_StageTerrain == STAGE_TERRAIN::RAIN && !DefiesWeather(pl) ? battle.TerrainAtkDmgMulRate_Rain
-                                                                                      : 1,
+      DO(held = static_cast<float>(Up(battle.RevengeAtkMulRate * static_cast<float>(pl._hp_max - pl._hp))),
+         held *=
+         computer.m_StageTerrain == STAGE_TERRAIN::RAIN && !DefiesWeather(pl) ? battle.TerrainAtkDmgMulRate_Rain : 1,
          Deal(Through(DMG((result._IsEmDmgCritical = true, Up(held)))))))
 SKILL((RAIKO_T, RAIKO_B), WHEN(Enemy()),
       DO(Deal(Through(Pelt(1, 1, battle.RaikoEmHPMulRate))),

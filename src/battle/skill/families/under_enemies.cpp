@@ -70,10 +70,11 @@ const std::vector<TurnEffect> kUnderEnemies = {
                                                 : em.SetStickyBombB(battle.StickyBombTurnNum))),
     CELL(MEIKAI_A, BY_SPEAR(em.SetKyofu(battle.KyofuShotTurnNum))),
     CELL(MEIKAI_B, BY_SPEAR(em.SetMeihyo(battle.MeihyoShotTurnNum))),
-    CELL(GEIST_ZONE, Slay(skill.GeistZoneDeathRate, true,
-                          EM(if ((!IsTough(em.Param()) || UniUtil::CheckRate(skill.GeistZonePoisonRate)) &&
-                                 UniUtil::CheckRate(skill.GeistZonePoisonAttachRate))
-                                 em.SetHighPoison(skill.GeistZonePoisonTurnNum))),
+    CELL(GEIST_ZONE,
+         Slay(skill.GeistZoneDeathRate, true,
+              EM(if ((!IsTough(em.Param()) || UniUtil::CheckRate(skill.GeistZonePoisonRate)) &&
+                     UniUtil::CheckRate(skill.GeistZonePoisonAttachRate))
+                     em.SetHighPoison(skill.GeistZonePoisonTurnNum))),
          Deathly()),
     CELL(KYOUBI, Blast(BOMB(Claymore, Claymore), EM(em.SetStan(2)))),
     CELL(KINIKI, held = Laid(ZEL_OF(IsThunderDomain(m) ? skill.KinikiDmgMulRate : 0)),
@@ -102,13 +103,12 @@ const std::vector<TurnEffect> kUnderEnemies = {
 
     AREA(SPIRALERA, Crush()),
     UNDER(MAP_ROLLERBLADE, BTL_MAP_RECT_STATUS::ROLLERBLADE,
-          Deal(DMG(
-              EnemyDef::IsPDmgInvalid(em, true) ? 0
-              : EnemyDef::IsBoss(em._id) || EnemyDef::IsTank(em._id)
-                  ? std::max(em.CalcHPRate(static_cast<float>(skill.RollerbladeBossDmgMaxHpRate)), 1)
-                  : (result._IsPlAtkKilled = true, em.CalcHPRate(static_cast<float>(At(
-                                                       skill.RollerbladeDmgMaxHpRate,
-                                                       UniUtil::DevideRandom(skill.RollerbladeDmgDevide)))))))),
+          Deal(DMG(EnemyDef::IsPDmgInvalid(em, true) ? 0
+                   : EnemyDef::IsBoss(em._id) || EnemyDef::IsTank(em._id)
+                       ? std::max(em.CalcHPRate(static_cast<float>(skill.RollerbladeBossDmgMaxHpRate)), 1)
+                       : (result._IsPlAtkKilled = true,
+                          em.CalcHPRate(static_cast<float>(At(skill.RollerbladeDmgMaxHpRate,
+                                                              UniUtil::DevideRandom(skill.RollerbladeDmgDevide)))))))),
     AREA(DESTROY, Crush()),
     AREA(TRAJECTORY, TRAJECTORY_SHARE),
     AREA(PURGING_LEGION, TRAJECTORY_SHARE),

@@ -30,14 +30,21 @@ struct NumberRange {
     double low, high;
 };
 inline constexpr NumberRange kNumberRanges[] = {  // or nothing
-    {NumberKind::Turns, "turns", 1, 12}, {NumberKind::Wait, "a wait", 1, 10},
-    {NumberKind::Pieces, "a number of things", 1, 20}, {NumberKind::Stock, "a stock", 10, 60},
-    {NumberKind::Cost, "a cost", 1, 10}, {NumberKind::Percent, "hundredths", 1, 100},
-    {NumberKind::More, "what comes on top", 0, 1.7}, {NumberKind::Left, "what is left", 0.3, 1},
-    {NumberKind::Less, "what is taken away", 0, 0.75}, {NumberKind::Times, "a factor", 1, 3},
+    {NumberKind::Turns, "turns", 1, 12},
+    {NumberKind::Wait, "a wait", 1, 10},
+    {NumberKind::Pieces, "a number of things", 1, 20},
+    {NumberKind::Stock, "a stock", 10, 60},
+    {NumberKind::Cost, "a cost", 1, 10},
+    {NumberKind::Percent, "hundredths", 1, 100},
+    {NumberKind::More, "what comes on top", 0, 1.7},
+    {NumberKind::Left, "what is left", 0.3, 1},
+    {NumberKind::Less, "what is taken away", 0, 0.75},
+    {NumberKind::Times, "a factor", 1, 3},
     {NumberKind::Strike, "the strength of an attack", 1, 8},
-    {NumberKind::Great, "the strength of a great skill", 8, 15}, {NumberKind::Chance, "a chance", 0, 0.65},
-    {NumberKind::Slight, "a chance for good", 0, 0.06}, {NumberKind::Points, "the points of a barrier", 100, 1500}};
+    {NumberKind::Great, "the strength of a great skill", 8, 15},
+    {NumberKind::Chance, "a chance", 0, 0.65},
+    {NumberKind::Slight, "a chance for good", 0, 0.06},
+    {NumberKind::Points, "the points of a barrier", 100, 1500}};
 
 // "*" stands for any letters; of several lines that fit a name the last one holds.
 struct NumberNames {

@@ -9,13 +9,13 @@ FIELDS(agent_master_tblRow, _id, _name, _name_alpha, _type, _adv_attribute, _sam
        _value, _is_stepup_cost, _premise_1, _premise_2, _match_series, _pickup, _opener_arms, _init_gun, _init_armor,
        _init_tank, _lv, _passive_skill_01, _passive_skill_01_up, _passive_skill_02, _passive_skill_02_up,
        _series_skill_name, _series_skill, _skill_01, _skill_02, _skill_03, _ex_skill, _tag_skill, _skill_01_upg,
-       _skill_02_upg, _skill_03_upg, _ex_skill_upg, _tag_skill_upg, _secret, _pv, _voice, _agreement_mv,
-       _not_duplicate, _exchange_date, _exchange_newcomer_date, _herb_base, _repair_base, _artist, _cv, _value_2)
+       _skill_02_upg, _skill_03_upg, _ex_skill_upg, _tag_skill_upg, _secret, _pv, _voice, _agreement_mv, _not_duplicate,
+       _exchange_date, _exchange_newcomer_date, _herb_base, _repair_base, _artist, _cv, _value_2)
 FIELDS(agent_aptitude_tblRow, Lv, _material_01, _number_01, _material_02, _number_02, _material_03, _number_03,
        _material_04, _number_04, _material_05, _number_05, _hp, _durability, _attack, _dmg_bonus, _critical, _evasion,
        _en_bonus, _rp_bonus, _desc, _skill_1, _skill_2, _skill_3, _lock)
-FIELDS(agent_comment_tblRow, _id, _desc, _unlock_comment, _battle_result_comment, _hungry_comment_1,
-       _hungry_comment_2, _hungry_comment_3, _hungry_comment_4)
+FIELDS(agent_comment_tblRow, _id, _desc, _unlock_comment, _battle_result_comment, _hungry_comment_1, _hungry_comment_2,
+       _hungry_comment_3, _hungry_comment_4)
 FIELDS(agent_evolution_tblRow, _no, _material_01, _number_01, _material_02, _number_02, _material_03, _number_03,
        _material_04, _number_04, _material_05, _number_05)
 FIELDS(agent_exp_tblRow, Lv, exp, add, mag, _accu)
@@ -36,8 +36,8 @@ FIELDS(camp_cat_evolution_tblRow, _no, _material_01, _number_01, _material_02, _
        _material_04, _number_04, _material_05, _number_05, _price)
 FIELDS(item_master_tblRow, _item_id, _serial, _name, _type, _storage, _rare, _atlas, _atlas_nobg, _sort, _secret)
 FIELDS(item_explanation_tblRow, _item_id, _text)
-FIELDS(skill_master_tblRow, _id, _kind, _not_duplicate, _value, _value_2, _value_3, _value_4, _value_5, _value_6,
-       _icon, _effect, _name)
+FIELDS(skill_master_tblRow, _id, _kind, _not_duplicate, _value, _value_2, _value_3, _value_4, _value_5, _value_6, _icon,
+       _effect, _name)
 FIELDS(team_lv_tblRow, _accu, _skill_1, _skill_2)
 
 }  // namespace zel
