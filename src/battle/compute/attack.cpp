@@ -211,8 +211,7 @@ void BattleComputer::flushAttack() {
     List<Blow> blows;
     forLiving([&](PlayerParam& pl) {
         if (!pl.IsReadyAttack(false) || (!m_BtlSetting->IsBattleModeTag() && &pl != m_PlParam.get())) return;
-        blows.push_back({m_BtlSetting->m_MemberPlParams[pl._frame],
-                         GetTraceAttackRates(pl, m_ReqFlushComboList, CalcPanelBonusRate(BTL_ICON_KIND::ATTACK))});
+        blows.push_back({m_BtlSetting->m_MemberPlParams[pl._frame], GetTraceAttackRates(pl, m_ReqFlushComboList)});
     });
     IconList targets;
     for (const Ref<BattleIcon>& icon : m_ReqFlushComboList)

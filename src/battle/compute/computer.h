@@ -104,7 +104,6 @@ class BattleComputer : public BattleRules {
     bool CheckDmgHalf(const Enemy& boss) const;
     float CalcDmgCut(const PlayerParam& agent, const Enemy& boss, bool is_skill, bool is_normal) const;
     int CalcDmgCutFixed(const PlayerParam& agent, const Enemy& boss, bool is_skill, bool is_normal) const;  // -1: none
-    float CalcPanelBonusRate(BTL_ICON_KIND /*kind*/) const { return 1; }  // no agent has a skill for a whole kind
     float BaseAtkCalcMulRate() const override;
     float ArmsAtkCalcMulRate() const override;
 
@@ -120,7 +119,6 @@ class BattleComputer : public BattleRules {
     void CheckChangeStatus();       // counts what is due, and sees whether the quest is won
     void CheckChangeStatusAfter();  // once more, after what followed
     List<LVUP_EVENT> StatusUpEvents() const override;
-    bool IsUpgradeCntStop() const { return false; }
     void addUgLevel(PlayerParam& agent);
     void addSkillUpLevel();
 

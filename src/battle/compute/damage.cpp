@@ -1,6 +1,5 @@
 #include "battle/compute/damage.h"
 
-#include "data/defs/tables/agents.h"
 #include "app/util/rules.h"
 #include "battle/agent/attack.h"
 #include "battle/agent/checks.h"
@@ -20,6 +19,7 @@
 #include "data/defs/enums/stage.h"
 #include "data/defs/params/attack_option.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
 
 namespace zel {
@@ -87,7 +87,7 @@ float GunWorth(const BattleIcon& icon, const PlayerParam& pl) {
 
 }  // namespace
 
-TraceAttackRates GetTraceAttackRates(const PlayerParam& pl, const IconList& traced, float bonus_rate) {
+TraceAttackRates GetTraceAttackRates(const PlayerParam& pl, const IconList& traced) {
     TraceAttackRates rates;
     const int guns = static_cast<int>(std::ranges::count_if(
         traced, [](const Ref<BattleIcon>& icon) { return icon->IsAttack() && !icon->IsDurabilityPanel(); }));
@@ -102,7 +102,6 @@ TraceAttackRates GetTraceAttackRates(const PlayerParam& pl, const IconList& trac
         if (icon->m_Effect == BTL_ICON_EFFECT::ORIGINAL_HEATHER && icon->m_AgentSetId == pl._set_id)
             rates.fixed_arms_weak = true;
     }
-    if (!Sys::Battle()->Setting().IsBattleModeTag()) rates.arms *= bonus_rate;
     if (pl.IsDull() && guns > 0)
         rates.arms = std::max(
             rates.arms * static_cast<float>(guns) * static_cast<float>(Params::Battle()->DullAtkDownRate) / 100, 0.0f);

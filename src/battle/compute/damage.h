@@ -15,8 +15,7 @@ struct TraceAttackRates {
     float base = 1, arms = 0;
     bool fixed_arms_weak = false;  // the guns hit as if they had the better of the enemy
 };
-// `bonus_rate` is what the party adds to panels of that kind; it doesn't count in tag battles.
-TraceAttackRates GetTraceAttackRates(const PlayerParam& pl, const IconList& traced, float bonus_rate);
+TraceAttackRates GetTraceAttackRates(const PlayerParam& pl, const IconList& traced);
 
 // The damage of one attack, `atk` by GetAtk, before the enemy cuts it. `option` is filled from the attack's source.
 int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates, const BattleAttackOption& option,

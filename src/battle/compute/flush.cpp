@@ -1,6 +1,4 @@
 // The trace: what its panels give, and what treading on them costs. Attacks are in attack.cpp.
-#include "data/defs/skill_id.h"
-#include "data/defs/tables/agents.h"
 #include "app/util/random.h"
 #include "app/util/rules.h"
 #include "battle/agent/attack.h"
@@ -25,6 +23,8 @@
 #include "data/defs/enums/panel.h"
 #include "data/defs/enums/stage.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/skill_id.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
 #include "data/player/quest_data.h"
 
@@ -270,7 +270,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool b
                 base *= 1 + more.rate;
         });
         const bool plain = by_skill && icon->IsHighPanel();  // only traces find more in it
-        const float gain = (plain ? base * rate : GetPanelWorth(*icon, base * rate)) * CalcPanelBonusRate(kind) *
+        const float gain = (plain ? base * rate : GetPanelWorth(*icon, base * rate)) *
                            combo_bonus(m_PlParam->_bonus_energy_rate, battle.EngBonusAddNumMulRate);
         result._AddEnergyNum = m_PlParam->_has_ex_skill ? 0 : gain;
         m_PlParam->_energy_num += result._AddEnergyNum;
@@ -288,7 +288,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool b
         takePresents(*icon);
         const float base =
             static_cast<float>(pl._recover_herb) * (tag ? AgentDef::GetAgent(pl._agent_id)._herb_base : 1);
-        const float worth = GetPanelWorth(*icon, base, pl.IsDooping(), rate) * ground * CalcPanelBonusRate(kind);
+        const float worth = GetPanelWorth(*icon, base, pl.IsDooping(), rate) * ground;
         result._AddHP = pl.CalcHPRate(worth);
         pl.ClampHP(result._AddHP);
         if (!tag) checkGetBread(*icon, is_last);
@@ -310,9 +310,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool b
     });
     if (tag) more *= AgentDef::GetAgent(pl._agent_id)._repair_base;
     const bool jammed = m_EmManager->IsExistBigBoss() && m_EmManager->m_BigBoss->IsRepairJammer();
-    const auto worth = [&](float base) {
-        return jammed ? 0 : GetPanelWorth(*icon, base * more, false, rate) * ground * CalcPanelBonusRate(kind);
-    };
+    const auto worth = [&](float base) { return jammed ? 0 : GetPanelWorth(*icon, base * more, false, rate) * ground; };
     // Broken armour is put together first.
     if (pl._is_armor_break) {
         result._AddRepairNum = worth(pl._add_repair_base + m_RepairAddNum) *

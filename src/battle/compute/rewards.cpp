@@ -175,7 +175,7 @@ void BattleComputer::CheckChangeStatusAfter() {
 
 List<LVUP_EVENT> BattleComputer::StatusUpEvents() const {
     List<LVUP_EVENT> events;
-    if (!IsUpgradeCntStop()) events.assign(static_cast<std::size_t>(m_AddUgCnt), LVUP_EVENT::UPGRADE);
+    events.assign(static_cast<std::size_t>(m_AddUgCnt), LVUP_EVENT::UPGRADE);
     if (!m_IsSkillGetAndUpCntStop && m_AddSkillUpCnt > 0) events.push_back(LVUP_EVENT::SKILL_UP);
     return events;
 }

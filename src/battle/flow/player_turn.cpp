@@ -120,7 +120,7 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         Computer().CheckEnemyState();
         ui().ClearFlag();
         board().SetAllIconNeutral(false);
-        Sys::Battle()->CreateBattleSaveData(true);
+        Sys::Battle()->CreateBattleSaveData();
         const int first = BossComputer().IsRaid() ? OTHERS : INPUT;
         m_Rno = Sys::DataStore()->CheckServerManage([this, first] { m_Rno = first; }) ? BLOCKED : first;
     }
@@ -262,7 +262,7 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         if (answer != Answer::YES) return;
         BattleSetting& battle = setting();
         const bool is_suspend = m_CmdKind == BTL_COMMAND_KIND::SUSPEND;
-        if (is_suspend) Sys::Battle()->CreateBattleSaveData(true);
+        if (is_suspend) Sys::Battle()->CreateBattleSaveData();
         battle.m_IsSuspend = true;
         battle.m_SuspendKind = m_CmdKind;
         ui().CloseSuspendConfirmDialog();

@@ -236,7 +236,7 @@ class State_BattleTurn_PlayerSkillUpSelect : public GaugeState {
 class State_BattleTurn_PlayerUpgradeSelect : public GaugeState {
     COMPONENT(State_BattleTurn_PlayerUpgradeSelect, GaugeState)
     void step() override {
-        if (!Computer().IsUpgradeCntStop() && !setting().m_IsTutorialProgressPlay) upgrade();
+        if (!setting().m_IsTutorialProgressPlay) upgrade();
         end();
     }
 

@@ -39,7 +39,7 @@ void BattleFlowState::play(ShowId show) {
 
 void BattleFlowState::settle() {
     Computer().CheckChangeStatus();
-    m_Owner->CheckCreateStatusUpEvent(false);
+    m_Owner->CheckCreateStatusUpEvent();
     performer().StokBattleInfo_After();
     board().m_GridMap->ApplyTrapIcon();
     board().m_GridMap->ApplySurviveIcon();

@@ -228,7 +228,7 @@ class State_BattleTurn_TurnEnd : public StepsState<State_BattleTurn_TurnEnd> {
         m_Fallen = Computer().m_FlushFinalList;
         icons.SubStatusRequireTurn();
         Computer().CheckChangeStatus();
-        m_Owner->CheckCreateStatusUpEvent(false);
+        m_Owner->CheckCreateStatusUpEvent();
         return true;
     }
 

@@ -75,8 +75,7 @@ class SysBattle : public Singleton<SysBattle> {
     void DropOpenBattle();  // the player gives it up
 
     // The file that a battle leaves until it is over.
-    void CreateBattleSaveData(bool write_now);
-    void WriteBattleSaveData(const Ptr<BattleSaveData>& save_data);
+    void CreateBattleSaveData();
     void WriteBattleStartOnlyData();  // a battle begins: who fights, and where
     bool IsExistBattleSaveData() const;
     void LoadBattleSaveData();  // the next battle goes on with it
@@ -87,9 +86,6 @@ class SysBattle : public Singleton<SysBattle> {
 
   protected:
     void Initialize() override;
-
-  private:
-    Ptr<BattleSaveData> m_BtlSaveData;  // not yet written
 };
 
 SERVICE(Battle)

@@ -205,20 +205,13 @@ Ptr<BattleSaveData> MakeSaveData(const SysBattle& battle) {
 
 }  // namespace
 
-void SysBattle::CreateBattleSaveData(bool write_now) {
+void SysBattle::CreateBattleSaveData() {
     if (m_IsSimulated) return;
     try {
-        m_BtlSaveData = MakeSaveData(*this);
+        WriteText(ToJson(*MakeSaveData(*this)));
     } catch (const std::exception& error) {
         LogError("[Error]中断データ作成でエラー発生 {}", error.what());
     }
-    if (write_now) WriteBattleSaveData(m_BtlSaveData);
-}
-
-void SysBattle::WriteBattleSaveData(const Ptr<BattleSaveData>& save_data) {
-    if (!save_data) return;
-    WriteText(ToJson(*save_data));
-    m_BtlSaveData = nullptr;
 }
 
 void SysBattle::WriteBattleStartOnlyData() {
@@ -304,9 +297,6 @@ Ptr<QuestStageData> SysBattle::ReadStageDataFromBattleSaveData() const {
     return stage;
 }
 
-void SysBattle::DeleteBattleSaveData() {
-    m_BtlSaveData = nullptr;
-    Sys::LS()->DeleteFile(FNAME_BTL_SAVE_DATA);
-}
+void SysBattle::DeleteBattleSaveData() { Sys::LS()->DeleteFile(FNAME_BTL_SAVE_DATA); }
 
 }  // namespace zel

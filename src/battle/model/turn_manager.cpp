@@ -1,10 +1,10 @@
 #include "battle/model/turn_manager.h"
 
-#include "battle/records/battle_setting.h"
 #include "battle/model/enemy.h"
 #include "battle/model/hub.h"
 #include "battle/model/rules.h"
 #include "battle/model/screen.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/turn.h"
@@ -202,10 +202,7 @@ void BattleTurnManager::RequestInvokeTagSkill(int frame) {
         m_IsReqInvokeLevelAdusterSkill = true;
 }
 
-void BattleTurnManager::CheckCreateStatusUpEvent(bool is_reflection_kill) {
-    m_ReqLvUpEventList = m_Computer->StatusUpEvents();
-    if (is_reflection_kill) m_IsLevelUpByReflectionKill = !m_ReqLvUpEventList.empty();
-}
+void BattleTurnManager::CheckCreateStatusUpEvent() { m_ReqLvUpEventList = m_Computer->StatusUpEvents(); }
 
 void BattleTurnManager::UpdateReqActBossList() {
     std::erase_if(m_ReqActBossExt1List, [](const Ptr<Enemy>& em) { return em->IsDie(); });

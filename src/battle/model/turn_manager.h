@@ -42,7 +42,6 @@ class BattleTurnManager : public Component {
     List<Ptr<PlayerParam>> m_MemberPlParams;
     List<Ptr<Enemy>> m_ReqActBossExt1List;  // bosses whose first extra action is due
     List<LVUP_EVENT> m_ReqLvUpEventList;
-    bool m_IsLevelUpByReflectionKill = false;
 
     // The skill that the player wants, and what has to be chosen before.
     bool m_IsReqInvokeSkill = false, m_IsReqInvokeExSkill = false, m_IsReqInvokeTagSkill = false;
@@ -74,7 +73,7 @@ class BattleTurnManager : public Component {
     void ClearSkillRequest();
 
     // After a computation: what it raised, and who of the waiting bosses still lives.
-    void CheckCreateStatusUpEvent(bool is_reflection_kill);
+    void CheckCreateStatusUpEvent();
     void UpdateReqActBossList();
 
   protected:

@@ -243,7 +243,7 @@ BattleReport Simulation::Fight(const BattleOrder& order, int seed, SimulatedPlay
 BattleReport Simulation::Resume(SimulatedPlayer& player) {
     SysBattle& battle = *Sys::Battle();
     battle.m_IsSimulated = false;
-    battle.CreateBattleSaveData(true);
+    battle.CreateBattleSaveData();
     battle.LoadBattleSaveData();
     openScreen();
     battle.SetSetting(*battle.m_LoadedBtlSaveData->_setting);

@@ -1,6 +1,5 @@
 #include "battle/trace/preview.h"
 
-#include "battle/records/battle_setting.h"
 #include "app/util/rules.h"
 #include "battle/agent/attack.h"
 #include "battle/compute/computer.h"
@@ -8,6 +7,7 @@
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"
 #include "battle/records/attack_param.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
 #include "battle/records/player_param.h"
@@ -54,9 +54,8 @@ int* LinePreview::counter(const BattleIcon& icon) {
 
 List<LinePreview::Attacker> LinePreview::attackers() const {
     List<Attacker> list;
-    const float bonus = m_Computer->CalcPanelBonusRate(m_NowSelectKind);
     const auto add = [&](const Ptr<PlayerParam>& pl) {
-        if (pl->IsReadyAttack(false)) list.push_back({pl, GetTraceAttackRates(*pl, m_ComboList, bonus)});
+        if (pl->IsReadyAttack(false)) list.push_back({pl, GetTraceAttackRates(*pl, m_ComboList)});
     };
     if (isTag())
         for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams) add(member);
@@ -123,8 +122,7 @@ int LinePreview::calcTotalPercentVal() const {
     if (m_PlParam->_has_ex_skill) gain = 0;
     if (!energy && m_Computer->m_StageTerrain == STAGE_TERRAIN::MARSH)
         gain *= Params::Battle()->TerrainHealRateMulRate_Marsh;
-    const float total = (energy ? m_PlParam->_energy_num : m_PlParam->_repair_num) +
-                        gain * m_Computer->CalcPanelBonusRate(m_NowSelectKind);
+    const float total = (energy ? m_PlParam->_energy_num : m_PlParam->_repair_num) + gain;
     const auto full = static_cast<float>(energy ? m_PlParam->_next_energy_num : m_PlParam->_next_repair_num);
     return total >= full ? 100 : std::max(static_cast<int>(total / full * 100), 0);
 }
@@ -134,8 +132,7 @@ float LinePreview::recovery(const BattleIcon& icon) const {
     const auto base = static_cast<float>(herb ? m_PlParam->_recover_herb : m_PlParam->_recover_repair);
     const float ground =
         m_Computer->m_StageTerrain == STAGE_TERRAIN::MARSH ? Params::Battle()->TerrainHealRateMulRate_Marsh : 1;
-    const float worth = GetPanelWorth(icon, base, herb && m_PlParam->IsDooping()) * ground *
-                        m_Computer->CalcPanelBonusRate(icon.m_Kind);
+    const float worth = GetPanelWorth(icon, base, herb && m_PlParam->IsDooping()) * ground;
     return static_cast<float>(herb ? m_PlParam->CalcHPRate(worth) : m_PlParam->CalcDURRate(worth));
 }
 

@@ -84,7 +84,7 @@ void GrowArmsWindow::OnOpen(int item) {
     Tile->Stars->Host().SetActive(false);  // the card has them
     Note_Special->SetActive(Arms()->GetArmsTypeSp() > 0);
     OnChangeWay(Polish);
-    if (CurrentPlayer().m_ArmsUnlockData.GetLockLevel() != 0) Teach(*this, Lessons::kArmsGrowth);
+    Teach(*this, Lessons::kArmsGrowth);
 }
 
 void GrowArmsWindow::OnChangeWay(int way) {

@@ -49,7 +49,7 @@ TEST_F(SaveTest, ABattleGoesOnAsItWasLeft) {
     Battle().m_TutorialChecker->SetFlag({true});
     Leader()._hp = 321;
     const std::string rows = Rows();
-    Battle().CreateBattleSaveData(true);
+    Battle().CreateBattleSaveData();
     ASSERT_TRUE(Battle().IsExistBattleSaveData());
     EXPECT_EQ(Written().find("1001"), Written().find("m_QuestStageID") + 16);
 
@@ -86,10 +86,10 @@ TEST_F(SaveTest, ABattleGoesOnAsItWasLeft) {
 
 TEST_F(SaveTest, AnUnfinishedBoardKeepsTheLastOne) {
     Deal({"AAAAAA", "EEEEEE", "RRRRRR", "HHHHHH", "EEEEEE", "RRRRRR"});
-    Battle().CreateBattleSaveData(true);
+    Battle().CreateBattleSaveData();
     const std::string before = Written();
     Battle().m_GridMap->ClearIcon(2, 2);
-    Battle().CreateBattleSaveData(true);
+    Battle().CreateBattleSaveData();
     EXPECT_EQ(Written(), before);
 }
 

@@ -2,12 +2,12 @@
 // there, so that the game's own may change as their makers like.
 #include <gmock/gmock.h>
 #include <set>
-#include "../../engine/net/player_folder.h"
 #include "../../accepted.h"
+#include "../../engine/net/player_folder.h"
 #include "battle/boss/boss.h"
+#include "battle/compute/computer.h"
 #include "battle/model/board.h"
 #include "battle/model/enemy.h"
-#include "battle/compute/computer.h"
 #include "battle/model/grid_map.h"
 #include "battle/model/hub.h"
 #include "battle/model/panel.h"
@@ -127,10 +127,9 @@ TEST_F(Battles, BringEverythingThatStagesCanHave) {
         if (!picture.empty() && picture != "47" && picture != "66" && picture != "95" && picture != "121")
             missing.insert(fmt::format("boss {}", entry.name));
     }
-    missing.insert(
-        {"bombs that stick to whoever repairs", "deep snow", "shadows that never stay away", "shadows of a feast",
-         "shadows of all colours", "polished shadows", "big shadows with a trade", "tanks on harder stages",
-         "agents who are weaker", "a boss for each of four"});
+    missing.insert({"bombs that stick to whoever repairs", "deep snow", "shadows that never stay away",
+                    "shadows of a feast", "shadows of all colours", "polished shadows", "big shadows with a trade",
+                    "tanks on harder stages", "agents who are weaker", "a boss for each of four"});
     for (const auto& [id, row] : Sys::DataStore()->m_QuestDiffMainMaster) {
         const Ptr<QuestStageData> stage = QuestDef::GetStageData(id);
         ASSERT_TRUE(stage) << id;
@@ -468,7 +467,7 @@ TEST_F(Battles, GoOnAsTheyWereLeft) {
     const auto state = [] {
         SysBattle& battle = *Sys::Battle();
         battle.m_IsSimulated = false;
-        battle.CreateBattleSaveData(true);
+        battle.CreateBattleSaveData();
         battle.m_IsSimulated = true;
         State fields;
         const auto take = [&](const std::string& json, const std::string& of) {

@@ -82,7 +82,7 @@ class Changes : public FightTest {
             const PlayerParam& pl = *setting.m_SetPlParams[i];
             now.records[fmt::format("pl{}", i)] = ToJson(pl);
             // What it is worth, in thousandths.
-            const TraceAttackRates rates = GetTraceAttackRates(pl, {}, 1);
+            const TraceAttackRates rates = GetTraceAttackRates(pl, {});
             const auto tell = [&](const char* what, float rate) {
                 now.counts[fmt::format("pl{} {}", i, what)] = static_cast<int>(std::lround(rate * 1000));
             };
@@ -199,7 +199,7 @@ TEST_F(Changes, OfStatesAreThoseThatWereAccepted) {
                                         BIG_BOSS_TYPE::MECHA, BIG_BOSS_TYPE::ZOMBIE, BIG_BOSS_TYPE::GOD};
     constexpr int kAttack = 10'000;
     const auto worth = [&](const PlayerParam& pl) {
-        const TraceAttackRates rates = GetTraceAttackRates(pl, line, 1);
+        const TraceAttackRates rates = GetTraceAttackRates(pl, line);
         return std::array{rates.base,
                           rates.arms,
                           static_cast<float>(GetAtk(pl, pl._attack_params[0], true)) / kAttack,
