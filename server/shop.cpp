@@ -1,8 +1,8 @@
 // Gachas, purchases, exchanges, gifts in the mail box, and codes.
+#include "data/defs/enums/shop.h"
 #include "actions.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/enums/shop.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/params/purchase.h"
 #include "data/player/inventory.h"

@@ -8,11 +8,11 @@
 #include "data/defs/enums/quest.h"
 #include "data/defs/reward.h"
 #include "data/player/data_store.h"
-#include "engine/device/store.h"
 #include "data/player/deals.h"
 #include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
+#include "engine/device/store.h"
 #include "engine/net/plug.h"
 #include "engine/net/preferences.h"
 #include "engine/record/test_clock.h"
@@ -31,7 +31,7 @@ class Once : public Player {
         std::function<void()> finish;  // what the player would do after a new start
         std::function<Held()> held;
         Held change;
-        bool is_sure = false;       // it had begun before, and comes about in any case
+        bool is_sure = false;        // it had begun before, and comes about in any case
         bool is_of_the_day = false;  // a new day would change what is held
     };
     struct Ended {};

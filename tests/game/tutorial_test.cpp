@@ -1,8 +1,6 @@
 // The first battle of a new player, who does what the lesson says.
-#include "battle/records/battle_setting.h"
-#include "data/defs/enemy_id.h"
-#include "battle/model/board.h"
 #include "app/services/input.h"
+#include "battle/model/board.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/hub.h"
@@ -10,6 +8,8 @@
 #include "battle/model/panel.h"
 #include "battle/model/screen.h"
 #include "battle/model/turn_manager.h"
+#include "battle/records/battle_setting.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/turn.h"
 #include "data/player/user_game_data.h"

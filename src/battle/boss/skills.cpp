@@ -5,7 +5,6 @@
 // A boss's own numbers say how: the first is the blow's strength, as a factor of its attack; the second, of how many
 // panels or cells; the third, for how many turns; the fourth, how likely agents fall ill, in percent; the fifth, how
 // likely somebody is struck once more by skills that strike twice. Those that are 0 are as usual.
-#include "battle/records/battle_setting.h"
 #include "app/util/random.h"
 #include "battle/agent/setup.h"
 #include "battle/boss/boss.h"
@@ -13,6 +12,7 @@
 #include "battle/model/enemy.h"
 #include "battle/model/grid_map.h"
 #include "battle/model/lists.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/big_boss.h"
 #include "battle/records/compute_result.h"
 #include "battle/records/enemy_param.h"

@@ -1,5 +1,4 @@
 // Harm that comes to agents, and the ends of turns.
-#include "battle/records/battle_setting.h"
 #include "app/util/random.h"
 #include "battle/agent/checks.h"
 #include "battle/agent/stocks.h"
@@ -7,6 +6,7 @@
 #include "battle/compute/damage.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/compute_result.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"

@@ -1,14 +1,14 @@
 // Skills: may they be used, and what using them costs.
 #include "app/services/event_counter.h"
-#include "battle/records/battle_setting.h"
-#include "data/defs/skill_id.h"
-#include "data/defs/tables/agents.h"
 #include "battle/compute/computer.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "battle/records/step_results.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/skill_def.h"
+#include "data/defs/skill_id.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
 
 namespace zel {

@@ -1,7 +1,7 @@
 #include "battle/flow/raid.h"
 
-#include "battle/records/player_param.h"
 #include "battle/model/hub.h"
+#include "battle/records/player_param.h"
 #include "ui/common/ask.h"
 
 namespace zel {

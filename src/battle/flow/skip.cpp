@@ -1,3 +1,4 @@
+// Battles that are won without being fought: the same rules reckon what they bring.
 #include "battle/model/skip.h"
 
 #include "app/frame/app.h"

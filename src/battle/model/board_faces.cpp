@@ -1,12 +1,12 @@
 // The board: the faces that new panels get.
 #include <cmath>
 
-#include "battle/records/player_param.h"
-#include "battle/records/battle_setting.h"
 #include "app/util/random.h"
 #include "battle/model/board.h"
 #include "battle/model/lists.h"
 #include "battle/model/panel.h"
+#include "battle/records/battle_setting.h"
+#include "battle/records/player_param.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/names/se_name.h"

@@ -1,9 +1,9 @@
 #include "battle/model/original_panels.h"
 
-#include "data/defs/tables/agents.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
 
 namespace zel::BattleDef {

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "data/defs/enums/enemy.h"
-#include "data/defs/enemy_id.h"
 #include "battle/records/player_param.h"
+#include "data/defs/enemy_id.h"
+#include "data/defs/enums/enemy.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/turn.h"

@@ -1,11 +1,11 @@
 #include "battle/ui/cutins.h"
 
-#include "battle/records/battle_setting.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/hub.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"

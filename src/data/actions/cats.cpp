@@ -1,8 +1,8 @@
 #include "data/actions/cats.h"
 
-#include "data/defs/tables/agents.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/log_parameter.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"

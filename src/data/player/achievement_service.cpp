@@ -1,5 +1,3 @@
-#include "data/player/remote.h"
-#include "engine/object/service.h"
 // Achievements as time goes on: new sets, the steps that counters reach, and who is told of them.
 #include "app/frame/app.h"
 #include "app/services/event_counter.h"
@@ -14,9 +12,11 @@
 #include "data/player/deals.h"
 #include "data/player/definitions.h"
 #include "data/player/quest_def.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/object/random.h"
+#include "engine/object/service.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/events.h"
 #include "net/records/account.h"

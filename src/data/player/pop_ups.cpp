@@ -1,5 +1,3 @@
-#include "data/player/remote.h"
-#include "engine/object/service.h"
 // What pops up at home and in the shop, once a game day, and notices of the server. The marks stay on this device.
 #include "app/frame/app.h"
 #include "data/defs/enums/campaign.h"
@@ -7,9 +5,11 @@
 #include "data/defs/settings.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_progress.h"
+#include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/net/preferences.h"
+#include "engine/object/service.h"
 #include "net/connection/connection_dialogs.h"
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"

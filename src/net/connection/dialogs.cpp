@@ -1,3 +1,4 @@
+// What the player is told when a request has failed.
 #include "app/frame/scene.h"
 #include "app/services/fade.h"
 #include "data/defs/enums/connection.h"

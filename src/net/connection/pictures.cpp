@@ -1,3 +1,4 @@
+// Pictures that come from the server or from packs, and what they are called there.
 #include <deque>
 
 #include "engine/base/text.h"

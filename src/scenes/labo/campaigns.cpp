@@ -1,3 +1,4 @@
+// Where the banners at home lead.
 #include "net/records/campaigns.h"
 #include "app/outside/pages.h"
 #include "data/defs/enums/campaign.h"

@@ -1,3 +1,4 @@
+// What comes up at home by itself: a new day, gifts, offers, and what the server must hear of.
 #include "app/frame/app.h"
 #include "app/outside/external.h"
 #include "app/services/notifications.h"

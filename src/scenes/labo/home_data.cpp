@@ -1,3 +1,4 @@
+// What home shows of the server's news.
 #include "data/actions/achievements.h"
 #include "data/defs/enums/campaign.h"
 #include "data/player/data_store.h"

@@ -1,3 +1,4 @@
+// From a chosen stage to its battle.
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/model/hub.h"

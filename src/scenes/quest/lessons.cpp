@@ -1,3 +1,4 @@
+// What the map teaches new players.
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/enums/agent.h"

@@ -1,3 +1,4 @@
+// Matches against other players, from their list to the tower and back.
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"

@@ -1,3 +1,4 @@
+// What a battle has opened or brought, told on the way back.
 #include "screens/quest/news.h"
 #include "app/outside/share.h"
 #include "app/services/sound.h"

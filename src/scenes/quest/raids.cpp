@@ -1,3 +1,4 @@
+// Battles against big bosses, which several players share.
 #include "app/util/numbers.h"
 #include "battle/model/hub.h"
 #include "battle/records/battle_setting.h"

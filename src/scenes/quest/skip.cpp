@@ -1,3 +1,4 @@
+// Stages that a ticket wins without a battle.
 #include "battle/model/skip.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"

@@ -13,8 +13,6 @@ FIELDS(UICommonButton)
 
 // ---------------------------------------------------------------------------------------------------------------------
 
-// ---------------------------------------------------------------------------------------------------------------------
-
 void CmnUIEventLongPress::SetLongPressInterval(float interval, bool loop) {
     _PressInterval = interval;
     _EventLoop = loop;

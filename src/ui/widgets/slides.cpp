@@ -235,6 +235,4 @@ void UISlideBanner::click(int way) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
 }
 
-// ---------------------------------------------------------------------------------------------------------------------
-
 }  // namespace zel

@@ -1,7 +1,7 @@
 // Thousands of battles, to find the one that hangs, crashes or leaks.
-#include "data/defs/tables/agents.h"
 #include "../../engine/net/player_folder.h"
 #include "battle/simulate/simulate.h"
+#include "data/defs/tables/agents.h"
 #include "data/defs/tables/quests.h"
 #include "data/player/data_store.h"
 #include "engine/base/log.h"

@@ -1,20 +1,20 @@
 // Skills on small boards, and every great skill of every agent on one.
 #include <gmock/gmock.h>
 
-#include "data/defs/tables/agents.h"
 #include "../compute/fight.h"
 #include "battle/model/cell.h"
 #include "battle/model/enemy.h"
 #include "battle/model/lists.h"
 #include "battle/model/panel.h"
+#include "battle/records/compute_result.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/player_param.h"
-#include "battle/records/compute_result.h"
 #include "battle/skill/effect.h"
 #include "battle/skill/row.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
 #include "data/player/arms_skill.h"
 #include "engine/record/codec.h"

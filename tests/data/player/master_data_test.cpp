@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "data/defs/tables/agents.h"
-#include "data/defs/reward.h"
 #include "../../engine/net/player_folder.h"
 #include "app/frame/app.h"
 #include "app/services/local_storage.h"
 #include "data/defs/achievement_kind.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/agents.h"
 #include "data/defs/tables/quests.h"
 #include "data/defs/tables/texts.h"
 #include "data/player/achievement_steps.h"

@@ -2,11 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include "data/player/user_game_data.h"
 #include "data/defs/enums/mode.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/quest_score.h"
+#include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
 #include "net/records/events.h"
 #include "store_test.h"

@@ -1,6 +1,6 @@
 // Panels have become others, or have lost what lay on them.
-#include "battle/model/board.h"
 #include "battle/board/picture.h"
+#include "battle/model/board.h"
 #include "battle/model/director.h"
 #include "battle/model/enemy.h"
 #include "battle/model/hub.h"

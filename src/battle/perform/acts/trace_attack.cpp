@@ -1,11 +1,11 @@
 // Traced attack panels burst, and then the enemies on the trace are hit. Pursuits are the same without panels.
-#include "battle/records/battle_setting.h"
 #include "battle/model/director.h"
 #include "battle/model/enemy.h"
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"
 #include "battle/perform/acts/hits.h"
 #include "battle/perform/show_row.h"
+#include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/fighter.h"

@@ -1,12 +1,12 @@
 #include "data/defs/params/event.h"
 
 #include "data/defs/enemy_id.h"
-#include "data/defs/names/bgm_name.h"
-#include "data/defs/enums/enemy.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/atlas.h"
 #include "data/defs/enums/campaign.h"
+#include "data/defs/enums/enemy.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/names/bgm_name.h"
 #include "engine/record/fields.h"
 
 namespace zel {

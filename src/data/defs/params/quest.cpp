@@ -1,10 +1,10 @@
 #include "data/defs/params/quest.h"
 
-#include "data/defs/names/bgm_name.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/system.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/defs/reward.h"
 #include "engine/record/fields.h"
 
