@@ -17,14 +17,6 @@ bool BattleMapInfo::IsAbnormalTrap() const {
     return BattleDef::IsAbnormalTrap(m_Status) || BattleDef::IsAbnormalTrap(m_RectStatus);
 }
 
-template <class T, class Value>
-static List<Value> Distinct(const List<T*>& from, Value T::*value) {
-    List<Value> found;
-    for (const T* each : from)
-        if (!found.Contains(each->*value)) found.push_back(each->*value);
-    return found;
-}
-
 BattleGridMap::BattleGridMap() {
     for (int row = 0; row < kSize; ++row) {
         for (int col = 0; col < kSize; ++col) At(row, col).m_Row = row, At(row, col).m_Col = col;

@@ -383,10 +383,6 @@ int MaxLevel(const List<Row>& rows) {
     return level;
 }
 template <class Row>
-int LevelFromExp(const List<Row>& rows, int exp) {
-    return std::min(LevelOfExp(rows, &Row::_exp, exp), MaxLevel(rows));
-}
-template <class Row>
 List<ArmsSkillParam> SkillsUpTo(const List<Row>& rows, int Row::*column, int lv) {
     List<ArmsSkillParam> skills;
     for (const Row& row : rows)

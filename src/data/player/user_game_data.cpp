@@ -108,6 +108,7 @@ void UserTutorialData::SizeCheck() {
         case TUTORIAL_STATUS::ARMS_SELL:
         case TUTORIAL_STATUS::WEEKLY_RANKING:
             _status = TUTORIAL_STATUS::END;
+            break;
         default:
             break;
     }

@@ -159,9 +159,6 @@ void ResourceQueue::Move() {
     }
     std::erase_if(m_Loaders,
                   [](const auto& loader) { return loader->IsCancel() || (loader->IsEnd() && !loader->IsError()); });
-    m_BundleLoadCount = static_cast<int>(
-        std::count_if(m_Loaders.begin(), m_Loaders.end(), [](const auto& loader) { return loader->IsAssetBundle(); }));
-    m_TexLoadCount = static_cast<int>(m_Loaders.size()) - m_BundleLoadCount;
 }
 
 }  // namespace zel

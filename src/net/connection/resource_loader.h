@@ -83,12 +83,9 @@ class ResourceQueue {
     void Add(std::shared_ptr<IResourceLoader> loader) { m_Loaders.push_back(std::move(loader)); }
     void Move();
     bool Empty() const { return m_Loaders.empty(); }
-    int TexLoadCount() const { return m_TexLoadCount; }
-    int BundleLoadCount() const { return m_BundleLoadCount; }
 
   private:
     std::vector<std::shared_ptr<IResourceLoader>> m_Loaders;
-    int m_TexLoadCount = 0, m_BundleLoadCount = 0;
 };
 
 }  // namespace zel
