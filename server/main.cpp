@@ -27,9 +27,9 @@ int main(int count, char** arguments) {
     if (!is_understood || (!port.empty() && !ParseNumber<std::uint16_t>(port))) {
         std::fputs(
             "zelvane-server [--port N] [--database FILE] [--while LOCK] [--outside URL]\n"
-            "Without a port it takes 8620, or any other when that is somebody else's. Without a file it is the server of\n"
-            "this user, whose games find it. It listens on this machine only; games elsewhere come through a proxy, which\n"
-            "they know by the URL.\n",
+            "Without a port it takes 8620, or any other when that is somebody else's. Without a file it is the server\n"
+            "of this user, whose games find it. It listens on this machine only; games elsewhere come through a proxy,\n"
+            "which they know by the URL.\n",
             stderr);
         return 2;
     }

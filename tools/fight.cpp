@@ -17,9 +17,8 @@ using namespace zel;
 static constexpr const char* kHelp =
     "fight STAGE[-STAGE] [--agent ID[,ID…]] [--level N] [--battles N] [--seed N] [--ex] [--turns]\n"
     "  fights battles that nobody watches, and tells for each stage how many were won, and the mean of their turns,\n"
-    "  of the damage taken, and of the gold; --turns tells each turn, too. Without a level, agents are of the level "
-    "of\n"
-    "  the stage's enemies. --ex takes the harder kind of a stage.\n";
+    "  of the damage taken, and of the gold; --turns tells each turn, too. Without a level, agents are of the level\n"
+    "  of the stage's enemies. --ex takes the harder kind of a stage.\n";
 
 int main(int count, char** arguments) {
     int first = 0, last = 0, level = 0, battles = 20, seed = 1;
