@@ -28,8 +28,8 @@ int main(int count, char** arguments) {
         std::fputs(
             "zelvane-server [--port N] [--database FILE] [--while LOCK] [--outside URL]\n"
             "Without a port it takes 8620, or any other when that is somebody else's. Without a file it is the server\n"
-            "of this user, whose games find it. It listens on this machine only; games elsewhere come through a proxy,\n"
-            "which they know by the URL.\n",
+            "of this user, whose games find it. It listens on this machine only; games elsewhere come through a\n"
+            "proxy, which they know by the URL.\n",
             stderr);
         return 2;
     }
