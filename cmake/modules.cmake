@@ -38,6 +38,7 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
 endif()
 target_compile_definitions(zelvane_flags INTERFACE _REENTRANT)
 if(ZELVANE_SANITIZE)
+    target_compile_definitions(zelvane_flags INTERFACE ZELVANE_SANITIZE)
     # Without optimization everything compiles in less than half the time, and walks are hardly slower as long as the
     # engine is optimized.
     target_compile_options(zelvane_flags INTERFACE -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined

@@ -228,7 +228,7 @@ TEST_F(SaveTest, PacksBringNewerThingsToSeeAndHear) {
     EXPECT_EQ(Atlas::Find("Items")->GetSprite("1001")->width, 41);
     EXPECT_EQ(Atlas::Find("Items")->GetSprite("brandNew")->width, 42);
     // Starting over empties atlases that came in packs until they come again.
-    Atlas::Find("items")->replacement = Atlas::Make("AtlasDummy", {});
+    Atlas::Find("items")->SetReplacement(Atlas::Make("AtlasDummy", {}));
     store->LoadAssetBundleMasterData();
     EXPECT_NE(Atlas::Find("items")->GetSprite("brandNew"), nullptr);
 

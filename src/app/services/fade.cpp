@@ -22,6 +22,7 @@ void SysFade::SetFade(FADE_TYPE type, FADE_COLOR color_type, float time, Ease ea
     m_FadeColorType = color_type;
     m_FadeTime = time;
     m_FadeEase = ease;
+    Stir();
     m_State = type == FADE_TYPE::IN ? STATE::FADE_IN_START : STATE::FADE_OUT_START;
     m_Alpha = type == FADE_TYPE::IN ? 1 : 0;
     m_Color = kFadeColors[static_cast<int>(color_type)].WithAlpha(m_Alpha);
@@ -68,7 +69,7 @@ void SysFade::OnFrame() {
             m_IsFade = false;
             break;
         case STATE::IDLE:
-            break;
+            return Rest();
     }
 }
 

@@ -8,6 +8,11 @@ namespace zel {
 
 FIELDS(SoundBase, IsAutoKill, IsApplyPause)
 
+void SoundBase::go(STATE state) {
+    m_State = state;
+    Stir();
+}
+
 void SoundBase::fade(float volume, float fade_time, std::function<void()> end) {
     m_Tweener =
         Tween::To(
@@ -21,7 +26,7 @@ void SoundBase::fade(float volume, float fade_time, std::function<void()> end) {
 
 void SoundBase::Play(bool isLoop) {
     if (!m_Source.clip) return;
-    m_State = STATE::PLAY;
+    go(STATE::PLAY);
     NimbrelUtil::KillTween(m_Tweener);
     m_Source.Stop();
     m_Source.SetLoops(isLoop);
@@ -32,54 +37,54 @@ void SoundBase::PlayFadeIn(float fade_time, bool isLoop, float volume) {
     if (!m_Source.clip) return LogError("BGMPlayer : clip is null, please set.");
     m_Source.SetVolume(0);
     Play(isLoop);
-    m_State = STATE::PLAY_FADEIN;
-    fade(volume, fade_time, [this] { m_State = STATE::PLAY; });
+    go(STATE::PLAY_FADEIN);
+    fade(volume, fade_time, [this] { go(STATE::PLAY); });
 }
 
 void SoundBase::Pause() {
     // A sound that waits for its moment may be paused once more; it keeps the volume to come back with.
     const bool held = m_State >= STATE::PAUSE_READY && m_State <= STATE::PAUSE;
     if (!held) m_StokVolume = m_Source.Volume();
-    m_State = STATE::PAUSE_READY;
+    go(STATE::PAUSE_READY);
     m_Tweener.Pause();
     m_Source.SetVolume(0);
 }
 
 void SoundBase::PauseFadeOut(float fade_time) {
-    m_State = STATE::PAUSE_FADEOUT;
+    go(STATE::PAUSE_FADEOUT);
     NimbrelUtil::KillTween(m_Tweener);
     fade(0, fade_time, [this] { Pause(); });
 }
 
 void SoundBase::Resume() {
-    m_State = STATE::PLAY;
+    go(STATE::PLAY);
     m_Source.SetVolume(m_StokVolume);
     m_Tweener.Play();
     if (m_Source.IsPaused()) m_Source.Play();
 }
 
 void SoundBase::ResumeForce(float volume) {
-    m_State = STATE::PLAY;
+    go(STATE::PLAY);
     NimbrelUtil::KillTween(m_Tweener);
     m_Source.SetVolume(volume);
     if (m_Source.IsPaused()) m_Source.Play();
 }
 
 void SoundBase::ResumeFadeIn(float fade_time, float volume) {
-    m_State = STATE::RESUME_FADEIN;
+    go(STATE::RESUME_FADEIN);
     NimbrelUtil::KillTween(m_Tweener);
-    fade(volume, fade_time, [this] { m_State = STATE::PLAY; });
+    fade(volume, fade_time, [this] { go(STATE::PLAY); });
     if (m_Source.IsPaused()) m_Source.Play();
 }
 
 void SoundBase::Stop() {
-    m_State = STATE::STOP_READY;
+    go(STATE::STOP_READY);
     NimbrelUtil::KillTween(m_Tweener);
     m_Source.SetVolume(0);
 }
 
 void SoundBase::StopFadeOut(float fade_time) {
-    if (m_State == STATE::PREPARE) m_State = STATE::STOP_FADEOUT;  // what is on its way comes too late
+    if (m_State == STATE::PREPARE) go(STATE::STOP_FADEOUT);  // what is on its way comes too late
     NimbrelUtil::KillTween(m_Tweener);
     fade(0, fade_time, [this] {
         if (m_State == STATE::PREPARE)
@@ -96,7 +101,7 @@ void SoundBase::Wait(float delay) {
 
 void SoundBase::Prepare(std::shared_ptr<void> obj) {
     m_PrepareObj = std::move(obj);
-    m_State = STATE::PREPARE;
+    go(STATE::PREPARE);
 }
 
 bool SoundBase::IsSameClipPlaying(const Ptr<SoundClip>& clip) const {
@@ -110,7 +115,8 @@ void SoundBase::OnFrame() {
         case STATE::PAUSE_FADEOUT:
         case STATE::RESUME_FADEIN:
         case STATE::STOP_FADEOUT:
-            if (IsAutoKill && !m_Source.IsPlaying()) Stop();
+            if (!IsAutoKill) return Rest();
+            if (!m_Source.IsPlaying()) Stop();
             break;
         case STATE::PAUSE_READY:
             m_State = STATE::PAUSE_EXECUTE;
@@ -128,7 +134,7 @@ void SoundBase::OnFrame() {
             if (IsAutoKill) Host().Destroy();
             break;
         default:
-            break;
+            return Rest();
     }
 }
 

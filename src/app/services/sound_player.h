@@ -50,6 +50,7 @@ class SoundBase : public Component {
     void OnDestroy() override;
 
   private:
+    void go(STATE state);
     void fade(float volume, float fade_time, std::function<void()> end);
 
     STATE m_State = STATE::IDLE;

@@ -157,6 +157,7 @@ void PanelPicture::ShowStatus() {
         return;
     }
     // Performances may have left it anywhere.
+    mark.SetActive(true);
     mark.SetPosition({});
     mark.SetScale(1.0f);
     m_Sprite_Status2->SetAlpha(1);

@@ -231,7 +231,7 @@ static void TakeFromPacks() {
         has_tables |= name.starts_with("data/");
         // Whoever starts over without leaving the program has emptied it.
         if (const Ptr<Atlas> atlas = name.starts_with("atlas/") ? Atlas::Find(name.substr(6)) : nullptr)
-            atlas->replacement = nullptr;
+            atlas->SetReplacement(nullptr);
         for (const Pack::Entry& entry : pack->Entries())
             if (const std::string place = PlaceOf(name, entry.path); !place.empty())
                 if (std::optional<std::string> bytes = pack->Read(entry)) files[place] = std::move(*bytes);

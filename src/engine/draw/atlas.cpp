@@ -244,8 +244,13 @@ static std::string PutTogether(std::string_view paths) {
     return all;
 }
 
+void Atlas::SetReplacement(Ptr<Atlas> atlas) {
+    m_Replacement = std::move(atlas);
+    ++s_ReplacementVersion;
+}
+
 const SpriteData* Atlas::GetSprite(std::string_view name) {
-    if (replacement) return replacement->GetSprite(name);
+    if (m_Replacement) return m_Replacement->GetSprite(name);
     if (const SpriteData* newer = Newer(m_Name, name)) return newer;
     const auto it = m_Index.find(name);
     if (it == m_Index.end()) return nullptr;
@@ -260,7 +265,7 @@ const SpriteData* Atlas::GetSprite(std::string_view name) {
     return &sprite;
 }
 
-const std::vector<SpriteData>& Atlas::Sprites() { return replacement ? replacement->Sprites() : m_Sprites; }
+const std::vector<SpriteData>& Atlas::Sprites() { return m_Replacement ? m_Replacement->Sprites() : m_Sprites; }
 
 std::string DrawingOf(const SpriteData& sprite) {
     if (sprite.path.starts_with('<') || sprite.path.starts_with('\x89')) return sprite.path;

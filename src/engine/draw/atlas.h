@@ -53,14 +53,21 @@ class Atlas {
     virtual const SpriteData* GetSprite(std::string_view name);
     const std::vector<SpriteData>& Sprites();
 
-    // While set, look-ups go there.
-    Ptr<Atlas> replacement;
+    // While there is one, look-ups go there.
+    const Ptr<Atlas>& Replacement() const { return m_Replacement; }
+    void SetReplacement(Ptr<Atlas> atlas);
+    // Another number whenever any has changed.
+    static int ReplacementVersion() { return s_ReplacementVersion; }
 
   protected:
     static Ptr<Atlas> Of(std::string name, std::vector<SpriteData> sprites);
     std::string m_Name;
     std::vector<SpriteData> m_Sprites;
     std::unordered_map<std::string_view, int> m_Index;
+
+  private:
+    Ptr<Atlas> m_Replacement;
+    static inline int s_ReplacementVersion = 0;
 };
 
 // The picture itself, an SVG or PNG.

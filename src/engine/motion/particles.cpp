@@ -55,6 +55,7 @@ static void ForChildren(const SceneObject& host, const Call& call) {
 }
 
 void ParticleSystem::Play(bool withChildren) {
+    Stir();
     m_Playing = true;
     m_Paused = false;
     if (m_Time >= duration + delay) {
@@ -68,6 +69,7 @@ void ParticleSystem::Pause(bool withChildren) {
     if (withChildren) ForChildren(Host(), [](ParticleSystem& each) { each.Pause(false); });
 }
 void ParticleSystem::Resume(bool withChildren) {
+    Stir();
     m_Paused = false;
     if (withChildren) ForChildren(Host(), [](ParticleSystem& each) { each.Resume(false); });
 }
@@ -120,7 +122,7 @@ void ParticleSystem::Emit(int count, bool together) {
 }
 
 void ParticleSystem::OnFrame() {
-    if (m_Paused || (!m_Playing && m_Particles.empty())) return;
+    if (m_Paused || (!m_Playing && m_Particles.empty())) return Rest();
     const float step = Clock::Delta() * playbackSpeed;
     if (step <= 0) return;
     ++m_Version;

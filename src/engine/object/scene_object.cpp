@@ -26,10 +26,13 @@ Ref<SceneObject> SceneObject::New(std::string_view name, Ref<SceneObject> parent
     return made;
 }
 
+SceneObject::SceneObject(std::string_view name) : m_Name(name) {
+    if (s_Placements.size() <= Slot()) s_Placements.resize(Slot() + 1);
+}
 SceneObject::~SceneObject() = default;
 
 void SceneObject::SetLayer(SceneLayer layer, bool withChildren) {
-    m_Layer = layer;
+    if (std::exchange(m_Layer, layer) != layer) ++s_TreeVersion;
     if (withChildren)
         for (const auto& child : m_Children) child->SetLayer(layer, true);
 }
@@ -166,6 +169,7 @@ void SceneObject::Moved() const {
     // Below an unknown placement all others are unknown too.
     if (!m_WorldKnown) return;
     m_WorldKnown = false;
+    ++s_Placements[Slot()];
     for (const auto& child : m_Children) child->Moved();
 }
 
@@ -194,7 +198,6 @@ const Matrix& SceneObject::WorldMatrix() const {
         const Matrix local = Matrix::Placement(m_Position, m_Rotation, m_Scale);
         m_World = m_Parent ? m_Parent->WorldMatrix() * local : local;
         m_WorldKnown = true;
-        ++m_Version;
     }
     return m_World;
 }

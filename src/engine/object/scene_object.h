@@ -63,7 +63,11 @@ class SceneObject final : public Object {
     Vec3 ToWorld(Vec3 local) const { return WorldMatrix().Point(local); }
     Vec3 ToLocal(Vec3 world) const { return WorldMatrix().Inverse().Point(world); }
     // Another number whenever WorldMatrix has changed.
-    std::uint32_t PlacementVersion() const { return WorldMatrix(), m_Version; }
+    std::uint32_t PlacementVersion() const { return WorldMatrix(), s_Placements[Slot()]; }
+    // The same without a look at the object, for whoever follows many of them. After a change it tells of the next one
+    // only once WorldMatrix was asked for.
+    static std::uint32_t PlacementVersion(std::uint32_t slot) { return s_Placements[slot]; }
+    using Object::Slot;
 
     // Components. T may be a base class.
     template <class T>
@@ -121,7 +125,7 @@ class SceneObject final : public Object {
     friend class Component;
     friend struct TemplateBuilder;
 
-    explicit SceneObject(std::string_view name) : m_Name(name) {}
+    explicit SceneObject(std::string_view name);
     Component* AddComponent(const TypeInfo& type);
     Component* FindComponent(const TypeInfo& type) const;
     Component* FindComponentBelow(const TypeInfo& type, bool inactiveToo) const;
@@ -141,9 +145,9 @@ class SceneObject final : public Object {
     Vec3 m_Position, m_Rotation, m_Scale{1, 1, 1};
     mutable Matrix m_World;
     mutable bool m_WorldKnown = false;
-    mutable std::uint32_t m_Version = 0;
-    static inline std::uint32_t s_TreeVersion = 0;
     int m_Scene = 0;  // of roots; 0 for templates, which never become active
+    static inline std::uint32_t s_TreeVersion = 0;
+    static inline std::vector<std::uint32_t> s_Placements;  // versions, by slots
 };
 
 template <class T>

@@ -7,15 +7,16 @@ namespace zel {
 FIELDS(Label, text, fontSize, bold, markup, align, overflow, spacingX, spacingY, maxLines, effect, effectColor,
        effectSize, top)
 
+std::uint64_t Label::LayoutKey() const {
+    return Mix(text, fontSize, bold, markup, align, overflow, width, height, spacingX, spacingY, maxLines);
+}
+
 const TextLayout& Label::Layout() const {
-    const TextStyle style{fontSize, bold, markup, align, overflow, width, height, spacingX, spacingY, maxLines};
-    if (m_Version == 0 || style != m_Style || text != m_LaidOut) {
-        m_Style = style;
-        m_LaidOut = text;
-        TextStyle asked = style;
-        if (overflow == TextOverflow::Growing || overflow == TextOverflow::Free) asked.height = 0;
-        LayOutText(m_Layout, text, asked);
-        ++m_Version;
+    if (const std::uint64_t key = LayoutKey(); std::exchange(m_LaidOut, key) != key) {
+        const bool anyHeight = overflow == TextOverflow::Growing || overflow == TextOverflow::Free;
+        LayOutText(
+            m_Layout, text,
+            {fontSize, bold, markup, align, overflow, width, anyHeight ? 0 : height, spacingX, spacingY, maxLines});
     }
     return m_Layout;
 }
@@ -35,10 +36,7 @@ Vec2 Label::TextOrigin() const {
     return {bounds.x, bounds.y + bounds.height - (top ? 0 : room / 2)};
 }
 
-std::uint64_t Label::Fingerprint() {
-    Layout();
-    return Mix(m_Version, effect, effectColor, effectSize, top);
-}
+std::uint64_t Label::Fingerprint() { return Mix(LayoutKey(), effect, effectColor, effectSize, top); }
 
 void Label::Fill(QuadWriter& out) {
     const TextLayout& layout = Layout();

@@ -31,10 +31,10 @@ class Label : public Widget {
     std::uint64_t Fingerprint() override;
 
   private:
+    std::uint64_t LayoutKey() const;
+
+    mutable std::uint64_t m_LaidOut = 0;  // the key of m_Layout
     mutable TextLayout m_Layout;
-    mutable std::string m_LaidOut;
-    mutable TextStyle m_Style;
-    mutable std::uint64_t m_Version = 0;
 };
 
 }  // namespace zel

@@ -36,7 +36,7 @@ const SpriteData* Sprite::Shown() const {
     if (sprite.empty()) return nullptr;
     if (const SpriteData* found = GetSprite()) return found;
     // An atlas that stands by for one not loaded shows nothing.
-    if (atlas && (atlas->replacement ? atlas->replacement : atlas)->Name() == "AtlasDummy") return nullptr;
+    if (atlas && (atlas->Replacement() ? atlas->Replacement() : atlas)->Name() == "AtlasDummy") return nullptr;
     return &StandInSprite(sprite, width, height);
 }
 
@@ -48,10 +48,7 @@ void Sprite::MakePixelPerfect() {
 }
 
 // By its name: looking the sprite up in every frame would cost more than all the rest.
-std::uint64_t Sprite::Fingerprint() {
-    return Mix(atlas.get(), atlas ? atlas->replacement.get() : nullptr, sprite, NewerAssetsVersion(), style, direction,
-               fill, invert, flip, blend);
-}
+std::uint64_t Sprite::Fingerprint() { return Mix(atlas.get(), sprite, style, direction, fill, invert, flip, blend); }
 
 void Sprite::Fill(QuadWriter& out) {
     const SpriteData* data = Shown();

@@ -65,13 +65,15 @@ float PixelsPerUnit(float width, float height) { return std::min(height / View::
 // Follows the window, and tells by a new version that all pictures must be made anew.
 void FitWindow() {
     const int width = Screen::IsOpen() ? Screen::Width() : 1600, height = Screen::IsOpen() ? Screen::Height() : 900;
-    static int packed = 0;
-    if (width == g_Width && height == g_Height && packed == PackedVersion()) return;
+    static std::array<int, 3> pictures;
+    const std::array now{PackedVersion(), NewerAssetsVersion(), Atlas::ReplacementVersion()};
+    if (width == g_Width && height == g_Height && pictures == now) return;
     g_Width = width;
     g_Height = height;
     g_Scale = PixelsPerUnit(static_cast<float>(width), static_cast<float>(height));
     SetPixelScale(g_Scale);
-    packed = PackedVersion();
+    pictures = now;
+    pictures[0] = PackedVersion();  // the scale may have changed it
     ++g_ViewVersion;
 }
 
@@ -109,12 +111,12 @@ void Collect(const SceneObject& object, Panel* panel, int panelOrder, int parent
         if (component->Type().IsA(Panel::StaticType())) {
             panel = static_cast<Panel*>(component.get());
             panelOrder = static_cast<int>(g_Entries.size());
-            g_Entries.push_back({nullptr, panel, parent, panelOrder, panelOrder, 1});
+            g_Entries.push_back({nullptr, panel, parent, panelOrder, panelOrder, object.Layer(), object.Slot(), 1});
             g_Panels.push_back(panel);
             parent = panelOrder;
         } else if (component->Type().IsA(Widget::StaticType())) {
             g_Entries.push_back({static_cast<Widget*>(component.get()), panel, parent,
-                                 static_cast<int>(g_Entries.size()), panelOrder, 1});
+                                 static_cast<int>(g_Entries.size()), panelOrder, object.Layer(), object.Slot(), 1});
             parent = static_cast<int>(g_Entries.size()) - 1;
         } else if (component->Type().IsA(Camera::StaticType())) {
             g_Cameras.push_back(static_cast<Camera*>(component.get()));
@@ -189,9 +191,11 @@ std::uint64_t Stage() {
     return stage;
 }
 
-// A quiet frame mostly waits for memory: what comes next is fetched while this one is looked at.
-void Fetch(const void* object, std::size_t bytes) {
-    for (std::size_t at = 0; at < bytes; at += 64) __builtin_prefetch(static_cast<const char*>(object) + at);
+// A quiet frame mostly waits for memory: what is compared of the next ones is fetched while this one is looked at.
+void Fetch(const Widget& widget) {
+    constexpr std::size_t kCompared = 192, kCacheLine = 64;
+    for (std::size_t at = 0; at < kCompared; at += kCacheLine)
+        __builtin_prefetch(reinterpret_cast<const char*>(&widget) + at);
 }
 
 }  // namespace
@@ -222,36 +226,38 @@ int View::DrawCalls() { return g_List.Batches(); }
 int View::Rebuilt() { return g_Rebuilt; }
 
 bool View::Fill(const Entry& entry) {
-    static std::vector<Widget::Run> runs;  // as they were; widgets exchange their memory this way
-    static std::vector<int> indices;
+    static auto shape = std::make_unique<Widget::Shape>();  // widgets exchange their memory this way
     Widget& widget = *entry.widget;
-    runs.swap(widget.m_Runs);
-    indices.swap(widget.m_Indices);
-    widget.m_Runs.clear();
-    widget.m_Vertices.clear();
-    widget.m_Corners.clear();
-    widget.m_Indices.clear();
-    if (const Lens& lens = Of(widget.Host().Layer()).lens; entry.alpha >= kUnseen && lens.part.width > 0) {
-        QuadWriter writer(widget, lens.ToDrawing() * widget.Host().WorldMatrix());
-        writer.color = widget.m_Look.color;
+    shape->runs.clear();
+    shape->vertices.clear();
+    shape->corners.clear();
+    shape->indices.clear();
+    if (const Lens& lens = Of(entry.layer).lens; entry.alpha >= kUnseen && lens.part.width > 0) {
+        QuadWriter writer(*shape, lens.ToDrawing() * widget.Host().WorldMatrix());
+        writer.color = widget.color.WithAlpha(entry.alpha);
         World::Guard(widget, "Fill", [&] { widget.Fill(writer); });
     }
-    bool same = runs.size() == widget.m_Runs.size() && indices == widget.m_Indices;
-    for (std::size_t i = 0; same && i < runs.size(); ++i) {
-        Widget::Run& now = widget.m_Runs[i];
-        now.place = runs[i].place;
-        same = now == runs[i];
+    if (shape->runs.empty()) return !std::exchange(widget.m_Shape, nullptr);
+    if (!widget.m_Shape) return widget.m_Shape = std::exchange(shape, std::make_unique<Widget::Shape>()), false;
+    widget.m_Shape.swap(shape);
+    const std::vector<Widget::Run>& before = shape->runs;
+    std::vector<Widget::Run>& now = widget.m_Shape->runs;
+    bool same = before.size() == now.size() && shape->indices == widget.m_Shape->indices;
+    for (std::size_t i = 0; same && i < now.size(); ++i) {
+        now[i].place = before[i].place;
+        same = now[i] == before[i];
     }
-    runs.clear();
+    shape->runs.clear();  // nothing else holds on to their textures
     return same;
 }
 
-void View::Move(Widget& widget) {
-    const Matrix toDrawing = Of(widget.Host().Layer()).lens.ToDrawing() * widget.Host().WorldMatrix();
-    for (std::size_t i = 0; i < widget.m_Corners.size(); ++i) {
-        const Vec3 at = toDrawing.Point({widget.m_Corners[i].x, widget.m_Corners[i].y, 0});
-        widget.m_Vertices[i].x = at.x;
-        widget.m_Vertices[i].y = at.y;
+void View::Move(const Entry& entry) {
+    const Matrix toDrawing = Of(entry.layer).lens.ToDrawing() * entry.widget->Host().WorldMatrix();
+    Widget::Shape& shape = *entry.widget->m_Shape;
+    for (std::size_t i = 0; i < shape.corners.size(); ++i) {
+        const Vec3 at = toDrawing.Point({shape.corners[i].x, shape.corners[i].y, 0});
+        shape.vertices[i].x = at.x;
+        shape.vertices[i].y = at.y;
     }
 }
 
@@ -265,45 +271,42 @@ void View::FillChanged() {
     NoteLackingSprites(&lacking);
     const std::size_t count = g_Entries.size();
     for (std::size_t i = 0; i < count; ++i) {
-        if (i + 4 < count && g_Entries[i + 4].widget) Fetch(g_Entries[i + 4].widget, sizeof(Sprite));
-        if (i + 2 < count && g_Entries[i + 2].widget) Fetch(&g_Entries[i + 2].widget->Host(), sizeof(SceneObject));
+        if (i + 4 < count && g_Entries[i + 4].widget) Fetch(*g_Entries[i + 4].widget);
         Entry& entry = g_Entries[i];
         entry.alpha = (entry.parent < 0 ? 1 : g_Entries[static_cast<std::size_t>(entry.parent)].alpha) *
                       (entry.widget ? entry.widget->color.a : entry.panel->alpha);
         if (!entry.widget) continue;
         Widget& widget = *entry.widget;
-        if (entry.alpha < kUnseen && widget.m_Runs.empty()) continue;
-        const LayerLook& layer = Of(widget.Host().Layer());
-        const bool still = entry.panel && entry.panel->widgetsAreStatic;
-        const Widget::Look look{
-            widget.Fingerprint(), still ? ~entry.panel->Host().PlacementVersion() : widget.Host().PlacementVersion(),
-            layer.version,        widget.width,
-            widget.height,        widget.depth,
-            widget.queue,         widget.color.WithAlpha(entry.alpha),
-            widget.pivot};
+        if (entry.alpha < kUnseen && !widget.m_Shape) continue;
+        const Widget::Look look{Mix(widget.Fingerprint(), widget.width, widget.height,
+                                    widget.color.WithAlpha(entry.alpha), widget.pivot.x, widget.pivot.y),
+                                SceneObject::PlacementVersion(entry.slot), Of(entry.layer).version, widget.depth,
+                                widget.queue};
         if (look == widget.m_Look) continue;
         // Another layer may be seen through another camera, and be cut off elsewhere.
         if (look.depth != widget.m_Look.depth || look.queue != widget.m_Look.queue || look.view != widget.m_Look.view)
             g_Listed = false;
-        Widget::Look moved = std::exchange(widget.m_Look, look);
-        moved.placement = look.placement;
+        const Widget::Look before = std::exchange(widget.m_Look, look);
         ++g_Rebuilt;
-        if (moved == look) {
-            Move(widget);
+        if (before.own == look.own && before.view == look.view) {
+            if (!widget.m_Shape) continue;
+            Move(entry);
             changed.push_back(&entry);
             continue;
         }
-        const std::size_t before = lacking.size();
+        const std::size_t known = lacking.size();
         if (!Fill(entry)) g_Listed = false;
-        (lacking.size() > before ? unfinished : changed).push_back(&entry);
+        (lacking.size() > known ? unfinished : changed).push_back(&entry);
     }
     NoteLackingSprites(nullptr);
     PaintSprites(lacking);
     for (const Entry* entry : unfinished) Fill(*entry);
     if (!unfinished.empty()) g_Listed = false;
     for (std::size_t i = 0; i < changed.size() && g_Listed; ++i) {
-        const Vertex* vertices = changed[i]->widget->m_Vertices.data();
-        for (const Widget::Run& run : changed[i]->widget->m_Runs) {
+        const Widget::Shape* shape = changed[i]->widget->m_Shape.get();
+        if (!shape) continue;
+        const Vertex* vertices = shape->vertices.data();
+        for (const Widget::Run& run : shape->runs) {
             g_Listed &= g_List.Change(run.place, vertices, run.vertices);
             vertices += run.vertices;
         }
@@ -324,14 +327,16 @@ void View::List() {
             g_List.Blur(blur->strength);
             sharp = false;
         }
-        if (const Lens& own = Of(entry.widget->Host().Layer()).lens; entry.panel != panel || &own != lens) {
+        Widget::Shape* shape = entry.widget->m_Shape.get();
+        if (!shape) continue;
+        if (const Lens& own = Of(entry.layer).lens; entry.panel != panel || &own != lens) {
             panel = entry.panel;
             lens = &own;
             clip = ClipPixels(panel, own);
         }
-        const Vertex* vertices = entry.widget->m_Vertices.data();
-        const int* indices = entry.widget->m_Indices.data();
-        for (Widget::Run& run : entry.widget->m_Runs) {
+        const Vertex* vertices = shape->vertices.data();
+        const int* indices = shape->indices.data();
+        for (Widget::Run& run : shape->runs) {
             run.place = g_List.Triangles(run.texture, run.blend, clip == window ? nullptr : &clip, vertices,
                                          run.vertices, indices, run.indices);
             vertices += run.vertices;
@@ -353,21 +358,21 @@ void DrawLastFrameAgain() { Screen::Draw(g_List); }
 // ---------------------------------------------------------------------------------------------------------------------
 
 Vertex* QuadWriter::Grow(const Ptr<Texture>& texture, int vertices, int triangles, int** indices, int* base) {
-    if (m_Widget.m_Runs.empty() || m_Widget.m_Runs.back().texture != texture || m_Widget.m_Runs.back().blend != blend)
-        m_Widget.m_Runs.push_back({texture, blend, 0, 0, -1});
-    Widget::Run& run = m_Widget.m_Runs.back();
+    if (m_Shape.runs.empty() || m_Shape.runs.back().texture != texture || m_Shape.runs.back().blend != blend)
+        m_Shape.runs.push_back({texture, blend, 0, 0, -1});
+    Widget::Run& run = m_Shape.runs.back();
     *base = run.vertices;
     run.vertices += vertices;
     run.indices += triangles * 3;
-    const std::size_t firstVertex = m_Widget.m_Vertices.size(), firstIndex = m_Widget.m_Indices.size();
-    m_Widget.m_Vertices.resize(firstVertex + static_cast<std::size_t>(vertices));
-    m_Widget.m_Indices.resize(firstIndex + static_cast<std::size_t>(triangles) * 3);
-    *indices = m_Widget.m_Indices.data() + firstIndex;
-    return m_Widget.m_Vertices.data() + firstVertex;
+    const std::size_t firstVertex = m_Shape.vertices.size(), firstIndex = m_Shape.indices.size();
+    m_Shape.vertices.resize(firstVertex + static_cast<std::size_t>(vertices));
+    m_Shape.indices.resize(firstIndex + static_cast<std::size_t>(triangles) * 3);
+    *indices = m_Shape.indices.data() + firstIndex;
+    return m_Shape.vertices.data() + firstVertex;
 }
 
 Vertex QuadWriter::Corner(Vec2 place, float u, float v, Color tint) const {
-    m_Widget.m_Corners.push_back(place);
+    m_Shape.corners.push_back(place);
     const Vec3 at = m_ToPixels.Point({place.x, place.y, 0});
     const auto byte = [](float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
     const Color c = color * tint;

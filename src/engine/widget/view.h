@@ -31,6 +31,8 @@ class View {
         int parent;  // the entry whose alpha this one shares, or -1
         int order;   // in the tree
         int panelOrder;
+        SceneLayer layer;
+        std::uint32_t slot;  // of the object
         float alpha;
     };
     // All active widgets from the back to the front.
@@ -43,7 +45,7 @@ class View {
 
   private:
     static void FillChanged();
-    static void Move(Widget& widget);
+    static void Move(const Entry& entry);
     // False when that takes other triangles than before, not merely other corners.
     static bool Fill(const Entry& entry);
     static void List();

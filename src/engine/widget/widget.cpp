@@ -67,7 +67,7 @@ float Widget::FinalAlpha() const {
 }
 
 bool Widget::IsVisible() const {
-    if (!ActiveAndEnabled() || m_Vertices.empty()) return false;
+    if (!ActiveAndEnabled() || !m_Shape) return false;
     const Ref<Panel> panel = FindPanel();
     if (!panel || !panel->clips) return true;
     const Rect window = panel->ClipRect();

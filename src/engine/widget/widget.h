@@ -50,7 +50,6 @@ class Widget : public Component {
     friend class View;
     friend class QuadWriter;
 
-    // What Fill gave last, in pixels, and from what.
     struct Run {
         Ptr<Texture> texture;
         Blend blend;
@@ -58,19 +57,21 @@ class Widget : public Component {
         int place;  // of the first vertex in the list of all that is drawn
         bool operator==(const Run&) const = default;
     };
+    struct Shape {
+        std::vector<Run> runs;
+        std::vector<Vertex> vertices;  // in pixels
+        std::vector<Vec2> corners;     // the same in the units of its object: what only moves needn't be filled again
+        std::vector<int> indices;
+    };
+    // From what the shape was made. Every frame compares it for every widget, so it is small.
     struct Look {
-        std::uint64_t fingerprint = 0;
+        std::uint64_t own = 0;  // a number made of Fingerprint and the members above
         std::uint32_t placement = 0;
-        int view = 0, width = 0, height = 0, depth = 0, queue = 0;
-        Color color;
-        Vec2 pivot;
+        int view = 0, depth = 0, queue = 0;
         bool operator==(const Look&) const = default;
     };
     Look m_Look;
-    std::vector<Run> m_Runs;
-    std::vector<Vertex> m_Vertices;
-    std::vector<Vec2> m_Corners;  // the same in the units of its object: whatever only moves needn't be filled again
-    std::vector<int> m_Indices;
+    std::unique_ptr<Shape> m_Shape;  // what Fill gave last; null when that is nothing
 };
 
 // Names are short, and taken by eight letters at once.
@@ -127,11 +128,11 @@ class QuadWriter {
 
   private:
     friend class View;
-    explicit QuadWriter(Widget& widget, const Matrix& toPixels) : m_Widget(widget), m_ToPixels(toPixels) {}
+    explicit QuadWriter(Widget::Shape& shape, const Matrix& toPixels) : m_Shape(shape), m_ToPixels(toPixels) {}
     Vertex* Grow(const Ptr<Texture>& texture, int vertices, int triangles, int** indices, int* base);
     Vertex Corner(Vec2 place, float u, float v, Color tint) const;
 
-    Widget& m_Widget;
+    Widget::Shape& m_Shape;
     Matrix m_ToPixels;
 };
 
@@ -140,7 +141,6 @@ class Panel : public Component {
     COMPONENT(Panel, Component)
     int depth = 0;
     float alpha = 1;
-    bool widgetsAreStatic = false;  // they move with the panel alone, so that nobody needs to look at each of them
 
     // The window through which the widgets are seen, about clipOffset, in the panel's units. Moving what is inside
     // means changing the panel's position and clipOffset by opposite amounts; neither follows the other.

@@ -113,7 +113,7 @@ void SysCmnUI::UnloadAtlas(bool all_atlas) {
         const Ptr<Atlas> atlas = Atlas::Find(name.substr(6));
         const auto& params = Params::UICmn();
         if (!atlas || (!all_atlas && params && params->AtlasLoad_SceneCmn.Contains(atlas->Name()))) continue;
-        atlas->replacement = dummy;
+        atlas->SetReplacement(dummy);
         AssetBundleManager::Unload(name);
     }
 }

@@ -94,11 +94,13 @@ void AgentFigure::SetMood(std::string_view mood) {
 }
 void AgentFigure::Wince() {
     constexpr float kMoment = 0.9f;
+    Stir();
     const bool winced = std::exchange(m_Winces, kMoment) > 0;
     if (!winced) look();
 }
 void AgentFigure::OnFrame() {
-    if (m_Winces > 0 && (m_Winces -= Clock::Delta()) <= 0) look();
+    if (m_Winces <= 0) return Rest();
+    if ((m_Winces -= Clock::Delta()) <= 0) look();
 }
 void AgentFigure::PaintMoods() const {
     std::vector<const SpriteData*> pictures;

@@ -293,24 +293,6 @@ TEST_F(WidgetTest, AlphaOfParentsAndPanelsCounts) {
     }
 }
 
-TEST_F(WidgetTest, StillPanelsMoveAsAWhole) {
-    ASSERT_TRUE(Screen::Open({.title = "test", .width = 160, .height = 90, .hidden = true}));
-    const Ref<SceneObject> box = SceneObject::New("box");
-    const Ref<Panel> panel = box->Add<Panel>();
-    const Ref<Sprite> icon = Add("icon", {}, 10, 10, 0, box);
-    const auto rebuilt = [] { return View::Draw(), View::Rebuilt(); };
-    panel->widgetsAreStatic = true;
-    rebuilt();
-    icon->Host().SetPosition({5, 0, 0});
-    EXPECT_EQ(rebuilt(), 0);
-    box->SetPosition({1, 0, 0});
-    EXPECT_EQ(rebuilt(), 1);
-    icon->Host().SetPosition({9, 0, 0});
-    panel->widgetsAreStatic = false;
-    EXPECT_EQ(rebuilt(), 1);
-    Screen::Close();
-}
-
 // A quiet frame only writes over what has moved.
 TEST_F(WidgetTest, WhateverChangesIsSeenAsIfAllWereDrawnAnew) {
     ASSERT_TRUE(Screen::Open({.title = "test", .width = 320, .height = 180, .hidden = true}));
