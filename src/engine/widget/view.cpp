@@ -1,5 +1,6 @@
 #include "engine/widget/view.h"
 
+#include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/draw/atlas.h"
 #include "engine/object/world.h"
