@@ -137,6 +137,7 @@ void Database::KeepCopy() const {
         (*file).Run("VACUUM INTO ?", {unfinished});
         if (has_last) std::filesystem::rename(copy, m_Path + kOlderCopy, error);
         std::filesystem::rename(unfinished, copy, error);
+        if (error) throw Error(error.message());
     } catch (const Error& failure) {
         LogError("no copy of the players' records: {}", failure.what());
     }

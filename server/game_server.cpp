@@ -34,7 +34,8 @@ GameServer::GameServer(const std::string& database, int port, const std::functio
                        bool any_port)
     : content(ServerContent::Read()),
       m_Database(database, tell),
-      m_Http(port, [this](const WebRequest& request) { return Answer(request); }, any_port) {}
+      m_Http(
+          port, [this](const WebRequest& request) { return Answer(request); }, any_port) {}
 
 void GameServer::KeepCopy() {
     Between([this] { m_Database.CountCopy(); });
@@ -56,28 +57,28 @@ WebResponse GameServer::Answer(const WebRequest& request) {
     const std::lock_guard lock(m_Lock);
     WebResponse response;
     m_Called.assign(1, request.path);
-    if (request.path.starts_with("res/")) {
-        const std::optional<std::string> drawn = DrawVoteResult(*this, request.path.substr(4));
-        response = drawn ? WebResponse{.body = *drawn} : Resource(request);
-    } else if (request.path.starts_with("WebViews/")) {
-        response = Page(request);
-    } else if (request.path.starts_with("Callbacks/")) {
-        response.body = SignIn(request.Query("connect_id"), request.Query("user_id")) ? "OK" : "NG";
-    } else {
-        response.headers = {{"Content-Type", "application/json; charset=UTF-8"},
-                            {"SERVER_TIME", DateTime::LocalNow().Text("yyyy/MM/dd HH:mm:ss")},
-                            {"SERVER_RUN", kRun}};
-        try {
+    try {
+        if (request.path.starts_with("res/")) {
+            const std::optional<std::string> drawn = DrawVoteResult(*this, request.path.substr(4));
+            response = drawn ? WebResponse{.body = *drawn} : Resource(request);
+        } else if (request.path.starts_with("WebViews/")) {
+            response = Page(request);
+        } else if (request.path.starts_with("Callbacks/")) {
+            response.body = SignIn(request.Query("connect_id"), request.Query("user_id")) ? "OK" : "NG";
+        } else {
+            response.headers = {{"Content-Type", "application/json; charset=UTF-8"},
+                                {"SERVER_TIME", DateTime::LocalNow().Text("yyyy/MM/dd HH:mm:ss")},
+                                {"SERVER_RUN", kRun}};
             response.body = Serve(request);
-        } catch (const Rejection& refusal) {
-            response.headers.Set("APPERROR", refusal.header);
-            JsonResChunkAppErrorInfo info;
-            info.error = {refusal.header, refusal.message, ""};
-            response.body = ToJson(info);
-        } catch (const std::exception& error) {
-            LogError("{}: {}", request.path, error.what());
-            response.status = 500;
         }
+    } catch (const Rejection& refusal) {
+        response.headers.Set("APPERROR", refusal.header);
+        JsonResChunkAppErrorInfo info;
+        info.error = {refusal.header, refusal.message, ""};
+        response.body = ToJson(info);
+    } catch (const std::exception& error) {  // ends this request, and nobody else's
+        LogError("{}: {}", request.path, error.what());
+        response.status = 500;
     }
     for (auto it = m_Faults.begin(); it != m_Faults.end(); ++it) {
         const bool hit = std::any_of(m_Called.begin(), m_Called.end(),

@@ -194,12 +194,18 @@ TEST_F(ConnectionTest, TheServerRefusesWhatIsWrongAsAWhole) {
 }
 
 TEST_F(ConnectionTest, NothingButPicturesAndPacksCanBeFetched) {
-    for (const char* path : {"res/texture/%2e%2e/content.json", "res/texture//etc/passwd", "res/texture/", "res/",
-                             "res/1000/%2e%2e/settings.json", "WebViews/%2e%2e"}) {
+    const auto fetch = [this](const std::string& path) {
         HttpCall call({.url = server.Url() + path});
-        ASSERT_TRUE(WaitForNetwork(10));
-        EXPECT_EQ(call.Status(), 404) << path;
-    }
+        EXPECT_TRUE(WaitForNetwork(10));
+        return call.Status();
+    };
+    for (const char* path : {"res/texture/%2e%2e/content.json", "res/texture//etc/passwd", "res/texture/", "res/",
+                             "res/1000/%2e%2e/settings.json", "WebViews/%2e%2e"})
+        EXPECT_EQ(fetch(path), 404) << path;
+    // What goes wrong for one ends nothing for the others.
+    server.content.campaigns.campaigns = {nullptr};
+    EXPECT_EQ(fetch("res/texture/campaign/pop_vote/result-260101.svg"), 500);
+    EXPECT_EQ(fetch("WebViews/contact"), 200);
 }
 
 TEST_F(ConnectionTest, EachFaultEndsInItsDialog) {
@@ -282,7 +288,8 @@ TEST_F(ConnectionTest, EachUserFindsTheirOwnServer) {
     DataFolder().Write("server/port", std::to_string(server.Port()));
     EXPECT_EQ(OwnServerUrl(), nobody) << "of a server that was killed";
 
-    const HttpServer second(server.Port(), [](const WebRequest&) { return WebResponse(); }, true);
+    const HttpServer second(
+        server.Port(), [](const WebRequest&) { return WebResponse(); }, true);
     EXPECT_NE(second.Port(), server.Port());
 }
 
