@@ -1,7 +1,7 @@
 #include "engine/widget/view.h"
 
-#include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/base/newer_assets.h"
 #include "engine/draw/atlas.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
