@@ -97,11 +97,11 @@ void PutFirst(List<Ptr<ArmsInventory>>& items, const Ptr<ArmsInventory>& worn, A
     });
 }
 
-void SortCats(List<Ptr<CampCatInventory>>& cats, ListOrder order, bool for_evolution) {
+void SortCats(List<Ptr<CampCatInventory>>& cats, ListOrder order) {
     constexpr int kCamps = static_cast<int>(AGENT_CAMP::MAX_NUM);
     const auto key = [&](const CampCatInventory& cat) -> Key {
-        const int rarity = cat.GetInfo() ? RarityRank(*cat.GetInfo()) : 0, camp = static_cast<int>(cat.GetCamp());
-        const int by_camp = for_evolution ? camp : kCamps - camp;
+        const int rarity = cat.GetInfo() ? RarityRank(*cat.GetInfo()) : 0;
+        const int by_camp = kCamps - static_cast<int>(cat.GetCamp());
         switch (static_cast<CAMP_CAT_SORT_KIND>(order.kind)) {
             case CAMP_CAT_SORT_KIND::LEVEL:
                 return {cat._grow, rarity, -cat._item_id};

@@ -33,7 +33,7 @@ void SortAccessories(List<Ptr<ArmsInventory>>& items, ArmsList list, ListOrder o
 // Where an agent is to wear one: that which is there now, then those made for the agent, then the others.
 void PutFirst(List<Ptr<ArmsInventory>>& items, const Ptr<ArmsInventory>& worn, AGENT_ID agent);
 
-void SortCats(List<Ptr<CampCatInventory>>& cats, ListOrder order, bool for_evolution = false);
+void SortCats(List<Ptr<CampCatInventory>>& cats, ListOrder order);
 
 // What the kinds are called.
 List<std::string> ArmsOrderNames();
