@@ -85,8 +85,8 @@ class State_BattleTurn_TutorialProgress : public BattleFlowState {
     static Step Say(int comment = kNext, float x = 0, float y = 0) { return {&Self::say, comment, x, y}; }
     static Step Speaker(bool is_right) { return {&Self::speaker, is_right}; }
     static Step Help(std::string_view keys) { return {.run = &Self::help, .words = keys}; }
-    static Step Mark(Thing thing, float x = 1, float y = 1) { return {&Self::mark, 2, x, y, thing}; }  // with a hole
-    static Step BlueMark(Thing thing) { return {&Self::mark, 1, 1, 1, thing}; }
+    static Step Mark(Thing thing, float x = 0, float y = 0) { return {&Self::mark, 2, x, y, thing}; }  // with a hole
+    static Step BlueMark(Thing thing) { return {&Self::mark, 1, 0, 0, thing}; }
     static Step Hole(Thing thing, float x = 1, float y = 1) { return {&Self::hole, 0, x, y, thing}; }
     static Step Tap(Thing thing) { return {&Self::tap, 0, 0, 0, thing}; }  // a hand on it, and it can be touched
     static Step Unmark() { return Do(&Self::unmark); }

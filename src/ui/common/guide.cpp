@@ -18,6 +18,8 @@ FIELDS(Guide, m_Attention, m_BlueAttention, m_PeepHole, m_Cursor, m_Message, m_F
 
 namespace {
 
+constexpr float kHole = 148;  // one of the scale 1
+
 class TapWatch : public Component, public TouchListener {
     COMPONENT(TapWatch, Component)
     void OnClick() override { tapped = true; }
@@ -61,19 +63,30 @@ void Guide::SetDispTutorialAttention(const Ref<SceneObject>& target, bool to_nex
     mark.StartAnim();
     m_MarkSize = {static_cast<float>(frame->width), static_cast<float>(frame->height)};
     makeRoom();
-    constexpr float kHole = 148;  // all that is marked is seen through it
-    if (peeping)
-        peep(place, {std::max(peeping_scale_x, m_MarkSize.x / kHole), std::max(peeping_scale_y, m_MarkSize.y / kHole)},
+    if (peeping)  // all that is marked is seen through it
+        peep(place, {std::max(peeping_scale_x * kHole, m_MarkSize.x), std::max(peeping_scale_y * kHole, m_MarkSize.y)},
              mark._EaseDuration - 0.1f);
 }
 void Guide::SetDispPeeping(const Ref<SceneObject>& target, float peeping_scale_x, float peeping_scale_y) {
-    peep(Host().ToLocal(target->WorldPosition()), {peeping_scale_x, peeping_scale_y}, 0);
+    const Rect all = BoundsBelow(*target, Host());  // with the words under it
+    peep({all.x + all.width / 2, all.y + all.height / 2, 0}, {peeping_scale_x * kHole, peeping_scale_y * kHole}, 0);
 }
-void Guide::peep(Vec3 place, Vec2 scale, float delay) {
+void Guide::peep(Vec3 place, Vec2 size, float delay) {
     if (m_Peeping) m_Peeping->Host().Destroy();
     m_Peeping = Instantiate(m_PeepHole, &Host());
-    m_Peeping->Host().SetPosition(place);
-    m_Peeping->Host().SetScale(Vec3{scale.x, scale.y, 1});
+    SceneObject& hole = m_Peeping->Host();
+    hole.SetPosition(place);
+    constexpr float kEdge = 76, kFar = 3000;  // the dark around it in its own picture; half of each side's shade
+    const Vec2 out = size * 0.5f + Vec2{kEdge, kEdge};
+    const Ref<Widget> round = hole.FindChild("Round")->Get<Widget>();
+    round->width = static_cast<int>(2 * out.x);
+    round->height = static_cast<int>(2 * out.y);
+    for (const float side : {-1.0f, 1.0f}) {
+        const Ref<SceneObject> beside = hole.FindChild(side < 0 ? "Left" : "Right");
+        beside->SetPosition({side * (out.x + kFar), 0, 0});
+        beside->Get<Widget>()->height = round->height;
+        hole.FindChild(side < 0 ? "Below" : "Above")->SetPosition({0, side * (out.y + kFar), 0});
+    }
     m_Peeping->_EaseDelay = delay / 2;  // which counts twice
     m_Peeping->_Panel->alpha = 0;
     m_Peeping->StartAnim();

@@ -20,9 +20,9 @@ class Guide : public Component {
     COMPONENT(Guide, Component)
     static Guide& Of(const Component& screen);
 
-    // With to_next the mark comes from where the last one was.
+    // With to_next the mark comes from where the last one was. The hole is as large as the mark, or larger.
     void SetDispTutorialAttention(const Ref<SceneObject>& target, bool to_next = false, bool blue_color = false,
-                                  bool peeping = false, float peeping_scale_x = 1, float peeping_scale_y = 1);
+                                  bool peeping = false, float peeping_scale_x = 0, float peeping_scale_y = 0);
     void SetDispPeeping(const Ref<SceneObject>& target, float peeping_scale_x, float peeping_scale_y);
     void RemoveTutorialAttention();  // and the hole
     // The hand points up at 0 degrees.
@@ -43,7 +43,7 @@ class Guide : public Component {
   private:
     Rect placeOf(const SceneObject& target) const;
     void makeRoom();  // nobody speaks in front of what is marked
-    void peep(Vec3 place, Vec2 scale, float delay);
+    void peep(Vec3 place, Vec2 size, float delay);
     void fenceIn(const SceneObject& target);
 
     Ref<AnimSlidePos> m_Attention, m_BlueAttention;
