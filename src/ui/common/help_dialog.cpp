@@ -12,11 +12,12 @@
 #include "net/messages/daily.h"
 #include "net/records/account.h"
 #include "ui/common/ask.h"
+#include "ui/common/help_picture.h"
 #include "ui/common/root.h"
 
 namespace zel {
 
-FIELDS(CmnUIHelpView, Label_Title, Label_Text, Tex_Image, Obj_Indicator, ImageWidth, ViewTopMargin, ImageMargin)
+FIELDS(CmnUIHelpView, Label_Title, Label_Text, Tex_Image, Obj_Indicator, ImageWidth, Middle, ImageMargin)
 FIELDS(CmnUIHelpDialog, Panel_Root, Obj_HelpDialog, Obj_Comes, Res_HelpView, Button_Confirm, Button_Next, Button_Prev,
        Dots, WebViewHelp, Tab_Help_Kind, OnClickConfirm, OnClickNext, OnClickPrev)
 
@@ -29,31 +30,33 @@ void CmnUIHelpView::Apply(const EntityHelp& help, const std::string& str_param) 
     Obj_Indicator->SetActive(!help.image_url.empty());
     layOut();
     if (help.image_url.empty()) return;
-    Sys::Net()->GetTextureAsync("help/" + Replaced(help.image_url, "{0}", str_param),
-                                Bound(this, [this](const Ptr<Texture>& texture) {
-                                    Obj_Indicator->SetActive(false);
-                                    Tex_Image->texture = texture;
-                                    Tex_Image->Host().SetActive(texture != nullptr);
-                                    layOut();
-                                }));
+    const SysNet::TextureCallback show = Bound(this, [this](const Ptr<Texture>& texture) {
+        Obj_Indicator->SetActive(false);
+        Tex_Image->texture = texture;
+        Tex_Image->Host().SetActive(texture != nullptr);
+        layOut();
+    });
+    const std::string picture = Replaced(help.image_url, "{0}", str_param);
+    if (picture.find('.') == picture.npos)  // no file: things of the game
+        show(Texture::Read(help.keyword, DrawThings(picture)));
+    else
+        Sys::Net()->GetTextureAsync("help/" + picture, show);
 }
 
 void CmnUIHelpView::layOut() {
     const bool shows = Tex_Image->Host().ActiveSelf(), has_picture = shows || Obj_Indicator->ActiveSelf();
-    float y = ViewTopMargin;
     if (shows) {
         const Texture& picture = *Tex_Image->texture;
         Tex_Image->width = ImageWidth;
         Tex_Image->height = ImageWidth * picture.Height() / std::max(picture.Width(), 1);
     }
-    if (has_picture) {  // one that is on its way has its place already
-        const auto height = static_cast<float>(Tex_Image->height);
-        for (SceneObject* object : {&Tex_Image->Host(), Obj_Indicator.Get()}) object->SetPosition({0, -y - height / 2});
-        y += height + ImageMargin;
-    }
-    Label_Text->fontSize = has_picture ? 28 : 34;
-    // Words alone stand in the middle of their page.
-    Label_Text->Host().SetPosition({0, has_picture ? -y : Label_Text->Layout().height / 2 + 30});
+    Label_Text->fontSize = has_picture ? 30 : 34;
+    // One that is on its way has its place already.
+    const float above = has_picture ? static_cast<float>(Tex_Image->height) + ImageMargin : 0;
+    const float top = Middle + (above + Label_Text->Layout().height) / 2;
+    for (SceneObject* object : {&Tex_Image->Host(), Obj_Indicator.Get()})
+        object->SetPosition({0, top - (above - ImageMargin) / 2});
+    Label_Text->Host().SetPosition({0, top - above});
 }
 
 // ---- The pages ------------------------------------------------------------------------------------------------------
@@ -172,7 +175,7 @@ void CmnUIHelpDialog::OpenWebView() {
     Obj_HelpDialog->SetActive(false);
     WebViewHelp->Host().SetActive(true);
     Host().SetActive(true);
-    Button_Next->SetActive(false), Button_Prev->SetActive(false), Button_Confirm->SetActive(true);
+    Button_Next->SetActive(false), Button_Prev->SetActive(false), Button_Confirm->SetActive(false);
     Dots->Show(0, 0);
     Tab_Help_Kind->OnChange = Bound(this, [this] { OnClickButtonHelpTab(); });
     Tab_Help_Kind->SetSelect(0);

@@ -19,7 +19,7 @@ class CmnUIHelpView : public Component {
     Ref<Picture> Tex_Image;
     Ref<SceneObject> Obj_Indicator;  // while the picture is on its way
     int ImageWidth = 600;
-    float ViewTopMargin = 0, ImageMargin = 20;
+    float Middle = 0, ImageMargin = 20;
 
     void Apply(const EntityHelp& help, const std::string& str_param);
 
