@@ -1,9 +1,16 @@
 // Boxes, indicators, news and stories, as all screens use them.
 #include "../engine/media/avi.h"
+#include "app/util/rules.h"
 #include "data/defs/enums/dialog.h"
+#include "data/defs/enums/lesson.h"
+#include "data/defs/params/interface.h"
+#include "engine/base/assets.h"
+#include "engine/base/log.h"
 #include "engine/widget/sprite.h"
 #include "hidden_window.h"
+#include "net/records/account.h"
 #include "ui/common/banners.h"
+#include "ui/common/help_picture.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
 #include "ui/common/web_dialogs.h"
@@ -118,6 +125,52 @@ TEST_F(CommonUI, NewsWaitForOneAnother) {
     EXPECT_FALSE(Shows("4人に助っ人に選ばれました"));
     WaitFor("4人に助っ人に選ばれました");
     EXPECT_FALSE(Shows("三戦勝利"));
+}
+
+// Windows have it in the middle, whole screens in the corner.
+TEST_F(CommonUI, NewsLeaveTheTitleFree) {
+    const auto window = Open<RewardWindow>(Rewards{{}, "ごほうび"});
+    const Ref<CmnUIAcvNotification> news = dialogs->Shared<CmnUIAcvNotification>();
+    const auto covers = [&](const std::string& title) {
+        news->Open(title + "の知らせ");
+        WaitFor(title + "の知らせ");
+        Pass(0.5f);
+        const auto board = news->Sprite_Board->WorldCorners();
+        bool free = false, seen = false;
+        for (const View::Entry& entry : View::Entries()) {
+            const auto* label = dynamic_cast<const Label*>(entry.widget);
+            if (!label || label->text != title) continue;
+            const auto place = label->WorldCorners();
+            const float room = (place[2].x - place[0].x) / 4;  // the words leave some
+            seen = true;
+            free = place[2].x - room < board[0].x || board[2].x < place[0].x + room;
+        }
+        EXPECT_TRUE(seen) << title;
+        news->Close();
+        return !free;
+    };
+    EXPECT_FALSE(covers("ごほうび"));
+    Instantiate(ReadTemplate("screen", R"({"head": "交換所"})"), &window->Host());
+    EXPECT_FALSE(covers("交換所"));
+}
+
+// What the server and the menus explain has a picture, and whatever is on it has been drawn.
+TEST_F(CommonUI, EveryPageOfHelpHasAPicture) {
+    std::string complaints;
+    SetLogSink([&](LogLevel level, std::string_view text) {
+        if (level == LogLevel::Error) complaints += std::string(text) + "\n";
+    });
+    const auto check = [&](const std::string& page, const std::string& picture) {
+        if (picture.find('.') != picture.npos)
+            EXPECT_TRUE(HasAsset("server/texture/help/" + picture) || picture.find('{') != picture.npos) << page;
+        else
+            EXPECT_TRUE(!picture.empty() && !DecodePicture(DrawThings(picture)).argb.empty()) << page;
+    };
+    for (const Ptr<EntityHelp>& page : ServerContent::Read().help) check(page->keyword, page->image_url);
+    for (const MENU_HELP_KIND kind : {MENU_HELP_KIND::AGENT, MENU_HELP_KIND::ARMS, MENU_HELP_KIND::QUEST})
+        for (const UIHelpPageParam& page : *NimbrelUtil::GetHelpPageParam(kind)) check(page._heading, page._picture);
+    SetLogSink({});
+    EXPECT_EQ(complaints, "");
 }
 
 TEST_F(CommonUI, HeldNewsLeaveWhenTheyMay) {

@@ -22,6 +22,10 @@ int um_ceil(float num, int precision) {
 
 int GetDigit(int num) { return static_cast<int>(std::to_string(std::abs(std::int64_t{num})).size()); }
 
+float Share(int part, int whole) {
+    return whole > 0 ? static_cast<float>(std::max(part, 0)) / static_cast<float>(whole) : 0;
+}
+
 std::string Get3ketaFormatStr(std::int64_t val) {
     std::string text = std::to_string(val);
     for (int at = static_cast<int>(text.size()) - 3; at > (val < 0 ? 1 : 0); at -= 3)

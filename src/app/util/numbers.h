@@ -19,6 +19,9 @@ int um_ceil(float num, int precision = 0);
 
 int GetDigit(int num);  // how many decimal digits
 
+// What a gauge shows; nothing has no share.
+float Share(int part, int whole);
+
 std::string Get3ketaFormatStr(std::int64_t val);  // 1,234,567
 
 }  // namespace UniUtil

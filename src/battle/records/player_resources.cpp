@@ -1,6 +1,7 @@
 // Hit points, armour, hunger and gauges of an agent.
 #include <cmath>
 
+#include "app/util/numbers.h"
 #include "battle/records/attack_param.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enums/agent.h"
@@ -13,7 +14,6 @@ namespace {
 
 int Ceil(float value) { return static_cast<int>(std::ceil(value)); }
 int Percent(float rate, int of) { return Ceil(rate / 100 * static_cast<float>(of)); }
-float Share(int part, int of) { return of > 0 ? static_cast<float>(part) / static_cast<float>(of) : 0; }
 
 // Takes `sub` from a reserve and gives what that didn't cover.
 int TakeFrom(int& reserve, int sub) {
@@ -54,8 +54,8 @@ void PlayerParam::SubHPMax(int sub_hp_max) {
 }
 
 int PlayerParam::CalcHPRate(float rate) const { return Percent(rate, GetHPMax()); }
-float PlayerParam::GetRateHP() const { return Share(_hp, GetHPMax()); }
-float PlayerParam::GetRateDeepHP() const { return _d_hp == 0 ? 0 : Share(_d_hp, GetDHPMax()); }
+float PlayerParam::GetRateHP() const { return UniUtil::Share(_hp, GetHPMax()); }
+float PlayerParam::GetRateDeepHP() const { return _d_hp == 0 ? 0 : UniUtil::Share(_d_hp, GetDHPMax()); }
 
 void PlayerParam::ApplyFukutsu() {
     _is_fukutsu = _tenjiku_yon_fukutsu = false;
@@ -112,8 +112,10 @@ void PlayerParam::SetBarrierBreak() {
 }
 
 int PlayerParam::CalcDURRate(float rate) const { return Percent(rate, _durability_max); }
-float PlayerParam::GetRateDUR() const { return Share(_durability, _durability_max); }
-float PlayerParam::GetRateDeepDUR() const { return _d_durability == 0 ? 0 : Share(_d_durability, _durability_max); }
+float PlayerParam::GetRateDUR() const { return UniUtil::Share(_durability, _durability_max); }
+float PlayerParam::GetRateDeepDUR() const {
+    return _d_durability == 0 ? 0 : UniUtil::Share(_d_durability, _durability_max);
+}
 
 namespace {
 float GaugeRate(float num, int next) { return std::min(num / static_cast<float>(next), 1.0f); }

@@ -2,6 +2,7 @@
 
 #include "app/services/effect.h"
 #include "app/services/sound.h"
+#include "app/util/numbers.h"
 #include "battle/model/enemy.h"
 #include "battle/model/hub.h"
 #include "battle/records/big_boss.h"
@@ -95,10 +96,6 @@ int TurnsOf(const EnemyParam& em, ENEMY_CONDITION condition) {
 
 constexpr float kSize = 400;  // of the figure at rest
 
-float Share(int value, int whole) {
-    return whole > 0 ? static_cast<float>(std::max(value, 0)) / static_cast<float>(whole) : 0;
-}
-
 void Run(AnimControlBase& anim, bool flag) {
     if (flag && !anim.IsActiveAnim()) anim.StartAnim();
     if (!flag) anim.StopAnim();
@@ -190,7 +187,7 @@ void BattleUIBossStatus::showHP(int hp, bool isUpdateUI, bool anim) {
     m_TempHP = hp;
     if (!isUpdateUI) return;
     m_Label_Hp->text = std::to_string(hp);
-    const float share = Share(hp, param()._hp_max);
+    const float share = UniUtil::Share(hp, param()._hp_max);
     anim ? m_CounterSprite_HP->StartToValue(share) : m_CounterSprite_HP->SetValue(share, true, true);
 }
 
@@ -236,7 +233,7 @@ void BattleUIBossStatus::ApplyState() {
 
     const float percent = angry ? em._big_boss_down_gage : em._big_boss_up_gage;
     const int most = static_cast<int>(percent / 100 * static_cast<float>(em._hp_max));
-    const float filled = Share(std::min(em._big_boss_state_num, most), most);
+    const float filled = UniUtil::Share(std::min(em._big_boss_state_num, most), most);
     m_CounterSprite_State->StartToValue(broken ? 0 : angry ? 1 - filled : filled);
     showAura();
     ApplyWall();
@@ -344,7 +341,7 @@ void BattleUIBossStatus::setBossColor(Color color, bool is_anim) {
 
 // While it has a shield, that is what counts.
 void BattleUIBossStatus::SetDispShield(bool flag) {
-    const float left = Share(param()._durability, param()._durability_max);
+    const float left = UniUtil::Share(param()._durability, param()._durability_max);
     m_Sprite_Shield->Set(left > 0.66f ? "barrier_a" : left > 0.33f ? "barrier_b" : "barrier_c");
     m_Shield_Gauge_Sprite->fill = left;
     m_Sprite_Shield->Host().SetActive(flag);

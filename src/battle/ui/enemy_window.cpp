@@ -1,5 +1,6 @@
 #include "battle/ui/enemy_window.h"
 
+#include "app/util/numbers.h"
 #include "battle/model/enemy.h"
 #include "battle/records/enemy_param.h"
 #include "data/defs/battle_def.h"
@@ -53,7 +54,7 @@ void BattleEnemyWindow::OnOpen(const EnemyParam& em, const Sprite& face, SP_ATTR
     Face->Set(face.atlas, face.sprite);
     Label_Hp->text =
         fmt::format("{}/{}", em._hp, em._hp_max) + (em._durability > 0 ? fmt::format("({})", em._durability) : "");
-    Life->value = em._hp_max > 0 ? static_cast<float>(em._hp) / static_cast<float>(em._hp_max) : 0;
+    Life->value = UniUtil::Share(em._hp, em._hp_max);
     Label_Attack->text = std::to_string(em._atk);
     Label_Turns->text = std::to_string(std::max(em._rest_atk_turn, 0));
 

@@ -2,6 +2,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/util/numbers.h"
 #include "battle/model/hub.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
@@ -36,14 +37,6 @@ FIELDS(BattleUIStatusPlayer, m_EffectScale, m_TransHeal, m_AgentShakeActor, m_Hp
        m_HelperIcon, m_Anim_SkillOk, m_Grid_StatusIcon, m_Res_StatusIcon, m_Stocks, _AppearTex, _Label_Comment,
        _Anim_Show_Comment, m_Sprite_Selected, m_Anim_Selected_Alpha, m_Anim_Selected_Scale, m_Label_AtkRate,
        m_Anim_AtkRate)
-
-namespace {
-
-float Share(int value, int whole) {
-    return whole > 0 ? static_cast<float>(std::max(value, 0)) / static_cast<float>(whole) : 0;
-}
-
-}  // namespace
 
 void BattleUIGauge::SetRate(float rate, bool anim) {
     const auto show = [anim](CmnUICounterSprite& bar, float to) {
@@ -115,13 +108,13 @@ void BattleUIStatusPlayer::showHP(int hp, bool isUpdateUI, bool anim) {
     const bool less = hp < std::exchange(m_TempHP, hp);
     if (!isUpdateUI) return;
     if (less) m_Tex_Agent->Wince();
-    m_Gauge_HP->SetRate(Share(hp, m_PlParam->GetHPMax()), anim);
+    m_Gauge_HP->SetRate(UniUtil::Share(hp, m_PlParam->GetHPMax()), anim);
     writeHP(hp);
 }
 void BattleUIStatusPlayer::showDUR(int dur, bool isUpdateUI, bool anim) {
     m_TempDUR = dur;
     if (!isUpdateUI) return;
-    m_Gauge_DUR->SetRate(Share(dur, m_PlParam->_durability_max), anim);
+    m_Gauge_DUR->SetRate(UniUtil::Share(dur, m_PlParam->_durability_max), anim);
     writeDUR(dur);
 }
 int BattleUIStatusPlayer::AddTempHP(int add_hp, bool isUpdateUI) {
@@ -208,7 +201,7 @@ void BattleUIStatusPlayer::ApplyHappouBarrier(bool is_update_dur) {
                        pl.IsCoverBigShield() || pl.IsCatBarrier() || pl.IsIkangan() || pl.IsZankyoBarrier() ||
                        pl.IsReikokukekkai();
     m_Sprite_Barrier->Host().SetActive(shield);
-    const float left = Share(pl._happou_barrier, pl._happou_barrier_max);
+    const float left = UniUtil::Share(pl._happou_barrier, pl._happou_barrier_max);
     m_Sprite_Barrier->Set(left >= 0.6666f ? "barrier_a" : left >= 0.3333f ? "barrier_b" : "barrier_c");
     const bool guard = pl.IsGuardForm() || pl.IsKalmiaBarrier(), pumpkin = !guard && pl.IsPumpkinShield();
     m_Sprite_Barrier->color = pumpkin ? Color{1, 0.7f, 0.4f, 0.8f} : Color{1, 1, 1, 0.7f};

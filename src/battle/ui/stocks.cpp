@@ -3,6 +3,7 @@
 #include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/util/numbers.h"
 #include "app/util/objects.h"
 #include "battle/agent/stocks.h"
 #include "battle/records/player_param.h"
@@ -108,8 +109,7 @@ void BattleUIStocks::showOne(SceneObject& place, const Stock& stock) {
                                    : "";
     number.color = empty ? warning : plain;
 
-    const float rate =
-        stock.most > 0 ? std::min(static_cast<float>(stock.now) / static_cast<float>(stock.most), 1.0f) : 0;
+    const float rate = std::min(UniUtil::Share(stock.now, stock.most), 1.0f);
     const bool drains = stock.kind == Stock::DRAINS;
     place.FindBelow("Back")->SetActive(stock.most > 0);
     SceneObject& fill = *place.FindBelow("Fill");

@@ -237,13 +237,8 @@ Routine EquipChoice::OnHoldItem(int row) {
     Refill();  // some may have been used up
 }
 Routine EquipChoice::OnClickOrder() {
-    const List<std::string> names = m_Place.IsAccessory() ? AccessoryOrderNames() : ArmsOrderNames();
-    const ListOrder now(Order());
-    const auto order = co_await Open<OrderWindow>(names, now);
-    if (!order) co_return;
-    Order() = order->Stored();
-    SaveCurrentSettings();
-    Refill();
+    if (co_await ChangeOrder(*this, Order(), m_Place.IsAccessory() ? AccessoryOrderNames() : ArmsOrderNames()))
+        Refill();
 }
 void EquipChoice::OnClickAll() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);

@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/names/se_name.h"
+#include "data/player/user_setting.h"
 #include "engine/record/fields.h"
 #include "engine/widget/label.h"
 #include "ui/common/preview.h"
@@ -25,6 +26,15 @@ void OrderWindow::OnClickKind(int kind) {
     m_Order.kind = kind;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     List_Kinds->Refresh();
+}
+
+Reply<bool> ChangeOrder(Component&, List<int>& stored, List<std::string> kinds) {
+    const ListOrder now(stored);
+    const auto order = co_await Open<OrderWindow>(kinds, now);
+    if (!order) co_return false;
+    stored = order->Stored();
+    SaveCurrentSettings();
+    co_return true;
 }
 
 std::string OrderText(const List<std::string>& kinds, ListOrder order) {

@@ -1,6 +1,6 @@
 // In which order a list is to be.
 //
-//   if (const auto order = co_await Open<OrderWindow>(ArmsOrderNames(), ListOrder(settings._ArmsSellSort))) …
+//   if (co_await ChangeOrder(*this, settings._ArmsSellSort, ArmsOrderNames())) Refill();
 #pragma once
 
 #include "data/actions/arms_order.h"
@@ -24,6 +24,9 @@ class OrderWindow : public Window<ListOrder> {
   private:
     ListOrder m_Order;
 };
+
+// Asks for the order of a list that the settings keep, and saves it. False when it stays.
+Reply<bool> ChangeOrder(Component& owner, List<int>& stored, List<std::string> kinds);
 
 // "入手順 ▼"
 std::string OrderText(const List<std::string>& kinds, ListOrder order);

@@ -145,12 +145,7 @@ void ArmsPage::Refill() {
 Routine ArmsPage::OnClickOrder() {
     const bool acc = m_Tab == Accessories && !m_Parts;
     const List<std::string> names = IsCats() ? CatOrderNames() : acc ? AccessoryOrderNames() : ArmsOrderNames();
-    const ListOrder now(Order());
-    const auto order = co_await Open<OrderWindow>(names, now);
-    if (!order) co_return;
-    Order() = order->Stored();
-    SaveCurrentSettings();
-    Refill();
+    if (co_await ChangeOrder(*this, Order(), names)) Refill();
 }
 void ArmsPage::OnClickFavorites() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);

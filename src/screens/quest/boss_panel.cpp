@@ -61,7 +61,7 @@ void BossView::Show(int event_id, const Ptr<EntityBigBossData>& battle) {
     Mark_Search->SetActive(!battle);
     if (!battle) return;
     Label_Hp->text = fmt::format("HP {}", UniUtil::Get3ketaFormatStr(battle->hp));
-    Bar->value = battle->hp_max > 0 ? static_cast<float>(battle->hp) / static_cast<float>(battle->hp_max) : 0;
+    Bar->value = UniUtil::Share(battle->hp, battle->hp_max);
     const BIG_BOSS_STATE mood{battle->state};
     Label_Mood->text = mood == BIG_BOSS_STATE::ANGRY   ? "怒り"
                        : mood == BIG_BOSS_STATE::BREAK ? "ブレイク"

@@ -88,7 +88,7 @@ void RaidWindow::OnOpen(Ptr<EntityBigBossResult> result) {
     Label_Name->text = fmt::format("{}  Lv{}", EnemyDef::GetName(boss.enemy_id, ENEMY_SKIN{}), boss.lv);
     Label_Hp->text =
         fmt::format("HP {} / {}", UniUtil::Get3ketaFormatStr(boss.hp), UniUtil::Get3ketaFormatStr(boss.hp_max));
-    Bar->value = boss.hp_max > 0 ? static_cast<float>(boss.hp) / static_cast<float>(boss.hp_max) : 0;
+    Bar->value = UniUtil::Share(boss.hp, boss.hp_max);
     Label_Score->text =
         boss.status == kBeaten && boss.score > 0 ? "スコア " + UniUtil::Get3ketaFormatStr(boss.score) : "";
 

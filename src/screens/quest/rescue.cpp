@@ -68,7 +68,6 @@ void Click() { Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL); }
 void Write(SceneObject& row, const char* name, const std::string& text) {
     row.FindBelow(name)->Get<Label>()->text = text;
 }
-float Share(int part, int whole) { return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0; }
 
 // Levels beyond all others have names.
 std::string LevelText(const EntityBigBossData& battle) {
@@ -211,7 +210,7 @@ void RescueWindow::fill(SceneObject& row, int i) {
     row.FindBelow("Type")->Get<Sprite>()->Set(KindOf(battle).first);
     Write(row, "Count", "参加 " + CountText(battle));
     Write(row, "Hp", "HP " + UniUtil::Get3ketaFormatStr(battle.hp));
-    row.GetBelow<ProgressBar>(true)->value = Share(battle.hp, battle.hp_max);
+    row.GetBelow<ProgressBar>(true)->value = UniUtil::Share(battle.hp, battle.hp_max);
     const bool is_beaten = battle.status == 1, goes_on = battle.IsOpen() && !battle.is_timeout,
                is_lost = !is_beaten && !goes_on;
     Write(row, "End", is_beaten ? "[ffeb04]討伐成功[-]" : is_lost ? "討伐失敗" : "");
@@ -315,7 +314,7 @@ void BossPage::OnOpen(Ptr<EntityBigBossData> battle, List<Ptr<EntityBigBossBattl
 void BossPage::show() {
     const EntityBigBossData& boss = *m_Battle;
     Face->Set(PosesOf(boss.enemy_id, boss.lv), boss.hp * 3 < boss.hp_max ? "weak" : "idle");
-    const float strength = Share(boss.hp, boss.hp_max);
+    const float strength = UniUtil::Share(boss.hp, boss.hp_max);
     const bool has_aura = EnemyDef::HasBigBossAura(boss.enemy_id, &*QuestDef::GetStageData(boss.stage_id));
     Aura->color = has_aura ? Color{1, 0.25f + 0.6f * strength, 0.2f + 0.8f * strength, 0.55f}
                            // redder, the weaker it is
@@ -330,7 +329,7 @@ void BossPage::show() {
     const BIG_BOSS_STATE mood{boss.state};
     const float limit = !row ? 0 : (mood == BIG_BOSS_STATE::ANGRY ? row->_down_gage : row->_up_gage) / 100;
     const float filled =
-        std::min(Share(boss.state_num, static_cast<int>(limit * static_cast<float>(boss.hp_max))), 1.0f);
+        std::min(UniUtil::Share(boss.state_num, static_cast<int>(limit * static_cast<float>(boss.hp_max))), 1.0f);
     Bar_Mood->value = mood == BIG_BOSS_STATE::BREAK ? 0 : mood == BIG_BOSS_STATE::ANGRY ? 1 - filled : filled;
     Label_Mood->text = (mood == BIG_BOSS_STATE::ANGRY   ? "怒り"
                         : mood == BIG_BOSS_STATE::BREAK ? "ブレイク"

@@ -6,14 +6,16 @@
 #include "app/util/objects.h"
 #include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
+#include "engine/widget/touch.h"
+#include "engine/widget/view.h"
 #include "net/records/account.h"
 #include "ui/common/root.h"
 #include "ui/common/web_dialogs.h"
 
 namespace zel {
 
-FIELDS(NoticeBanner, m_Delay, m_Interval, (Root_Notification, Optional), Anim_Show, Anim_Hide, Anim_Slide, Sprite_Board,
-       Label_AcvTitle, Label_AcvText)
+FIELDS(NoticeBanner, m_Delay, m_Interval, m_BesideWindow, m_BesideScreen, Root_Notification, Anim_Show, Anim_Hide,
+       Anim_Slide, Sprite_Board, Label_AcvTitle, Label_AcvText)
 FIELDS(CmnUIAcvNotification, (Anim_Star, Optional), (Roll_Star, Optional))
 FIELDS(CmnUIFriendCoinNotification, Label_AcvCount)
 FIELDS(CmnUIManageMessageDialog, Label_Detail_Date, Label_Detail_Title, Label_Detail_Body, ScrollView_Detail,
@@ -44,6 +46,15 @@ void NoticeBanner::SetLabel(const StrTitleDesc& record) {
     Label_AcvText->text = record.desc;
 }
 
+// Windows have their titles in the middle, whole screens in the corner, after their way back.
+void NoticeBanner::makeWay() {
+    constexpr Vec3 kWayBack{48, 404, 0};
+    const Vec3 corner = Root_Notification->Parent()->ToWorld(kWayBack);
+    const Ref<SceneObject> front = TouchCamera::Hit(View::ToPixel(corner));
+    Anim_Show->_Pos_End.x = Anim_Hide->_Pos_Start.x =
+        front && front->Name() == "Back" ? m_BesideScreen : m_BesideWindow;
+}
+
 void NoticeBanner::OnFrame() {
     if (m_IsLock || !m_Perform) return;
     const auto fades = [] { return Sys::CmnUI() && Sys::CmnUI()->CmnFade() && Sys::CmnUI()->CmnFade()->IsFade(); };
@@ -57,6 +68,7 @@ void NoticeBanner::OnFrame() {
             m_Texts.pop_front();
             Sprite_Board->SetAlpha(1);
             Anim_Slide->Host().SetPosition({-1000, 0, 0});
+            makeWay();
             Anim_Show->StartAnim();
             m_Rno = 3;
             break;

@@ -21,8 +21,10 @@ class NoticeBanner : public Component {
         int count = 0;
     };
     float m_Delay = 0.5f, m_Interval = 0.3f;
+    float m_BesideWindow = 0, m_BesideScreen = 0;  // from the left edge, where no title stands
     Ref<SceneObject> Root_Notification;
-    Ref<AnimControlBase> Anim_Show, Anim_Hide, Anim_Slide;
+    Ref<AnimSlidePos> Anim_Show, Anim_Hide;
+    Ref<AnimControlBase> Anim_Slide;
     Ref<Widget> Sprite_Board;
     Ref<Label> Label_AcvTitle, Label_AcvText;
 
@@ -42,6 +44,7 @@ class NoticeBanner : public Component {
 
   private:
     void release();
+    void makeWay();
     static inline Ref<NoticeBanner> s_Showing;  // the one that has the screen
     std::deque<StrTitleDesc> m_Texts;
     int m_Rno = 1;

@@ -8,6 +8,8 @@
 #include "data/defs/params/interface.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
+#include "engine/widget/sprite.h"
+#include "ui/common/help_picture.h"
 #include "ui/common/preview.h"
 
 namespace zel {
@@ -24,6 +26,7 @@ void MenuHelpWindow::OnOpen(MENU_HELP_KIND kind) {
         page->SetPosition({std::exchange(x, x + Slide->m_Grid->cellWidth), 0, 0});
         page->FindBelow("Heading")->Get<Label>()->text = text._heading;
         page->FindBelow("Words")->Get<Label>()->text = text._description;
+        page->FindBelow("Picture")->Get<Picture>()->texture = Texture::Read(text._heading, DrawThings(text._picture));
     }
     Slide->SlideStart();
     Slide->ResetPosition();

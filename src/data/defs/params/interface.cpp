@@ -21,7 +21,7 @@ FIELDS(UIEnemyParam, _no, _name, _desc, _icon_name, _secret, _generic_en_id, _bi
 FIELDS(UIEnemyGenericParam)
 FIELDS(UIEnemyConditionParam, _name, _icon_name, _icon_atlas)
 FIELDS(UIEnemySkillParam, _name, _desc, _argument_keys)
-FIELDS(UIHelpPageParam, _heading, _description)
+FIELDS(UIHelpPageParam, _heading, _description, _picture)
 FIELDS(UIHelpTreeParam, _name, _index, _left, _right)
 FIELDS(UIIconStatusParam, _name, _icon_name, _icon_atlas, _desc)
 FIELDS(UILevelUpParam, _title, _desc, _iconSpriteName)

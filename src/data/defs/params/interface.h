@@ -73,6 +73,7 @@ struct UIEnemySkillParam {
 struct UIHelpPageParam {
     RECORD(UIHelpPageParam)
     std::string _heading, _description;
+    std::string _picture;  // ui/common/help_picture.h tells how it is written
 };
 
 struct UIHelpTreeParam {
