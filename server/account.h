@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/util/sum.h"
 #include "engine/record/codec.h"
 
 namespace zel {
@@ -10,12 +11,6 @@ struct EntityIncentive;
 struct EntityMatchUser;
 struct EntityOnlineAgentStatus;
 struct EntityPayment;
-
-// Points stay within what a number can hold.
-inline int Sum(int a, int b) {
-    constexpr std::int64_t kMost = 2'000'000'000;
-    return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{a} + b, 0, kMost));
-}
 
 // Points of a week or a month. They begin anew with the next.
 struct TermScore {

@@ -404,12 +404,15 @@ struct HelperWish {
 };
 FIELDS(HelperWish, power, adv_type, friend_search, fix_type, fix_camp, select_user, pickup)
 
+// Whoever asks may name any power.
+std::int64_t Between(int a, int b) { return std::abs(std::int64_t{a} - b); }
+
 std::string FindStrangers(Call& call, int power) {
     constexpr std::size_t kNear = 60, kMost = 30;
     const People everyone = Everyone(call);
-    std::vector<std::pair<int, const Account*>> near;
+    std::vector<std::pair<std::int64_t, const Account*>> near;
     for (const Account& other : everyone)
-        if (MayMeet(call.account, other)) near.emplace_back(std::abs(GlimpseOf(other, 0).power - power), &other);
+        if (MayMeet(call.account, other)) near.emplace_back(Between(GlimpseOf(other, 0).power, power), &other);
     // Of those who are about as strong others each time.
     std::ranges::stable_sort(near, {}, [](const auto& each) { return each.first; });
     near.resize(std::min(near.size(), kNear));
@@ -435,7 +438,7 @@ std::string GetHelpers(Call& call) {
     const Account& me = call.account;
     // The owner of the boss first, then those of whom more is expected, then friends, then who is about as strong.
     struct Offer {
-        std::tuple<bool, bool, bool, bool, int> worth;
+        std::tuple<bool, bool, bool, bool, std::int64_t> worth;
         const Account* owner;
         int idx, calls;
     };
@@ -452,11 +455,11 @@ std::string GetHelpers(Call& call) {
             const Glimpse agent = GlimpseOf(other, idx);
             if (!agent.id || (wish.fix_type && agent.type != wish.adv_type)) continue;
             if (!wish.fix_camp.empty() && !IsOfCamp(agent.id, wish.fix_camp)) continue;
-            offers.push_back({{!is_wanted, !wish.pickup.Contains(agent.id), !is_friend, !is_team,
-                               std::abs(agent.power - wish.power)},
-                              &other,
-                              idx,
-                              calls});
+            offers.push_back(
+                {{!is_wanted, !wish.pickup.Contains(agent.id), !is_friend, !is_team, Between(agent.power, wish.power)},
+                 &other,
+                 idx,
+                 calls});
         }
     }
     std::ranges::stable_sort(offers, {}, &Offer::worth);

@@ -1,5 +1,6 @@
 #include "data/actions/mail.h"
 
+#include "app/util/sum.h"
 #include "data/defs/enums/menu.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/reward.h"
@@ -41,7 +42,8 @@ List<Ptr<EntityIncentive>> FittingMail(const UserGameData& player, MAILBOX_TAB_K
     int arms = 0;
     for (const Ptr<EntityIncentive>& mail : mails) {
         if (!IsMailOf(tab, *mail)) continue;
-        if (IsArmsReward(RewardOf(*mail)) && !player.m_Inventory._arms->CheckOver(arms += mail->count)) continue;
+        if (IsArmsReward(RewardOf(*mail)) && !player.m_Inventory._arms->CheckOver(arms = Sum(arms, mail->count)))
+            continue;
         fitting.push_back(mail);
     }
     return fitting;
@@ -50,7 +52,7 @@ List<Ptr<EntityIncentive>> FittingMail(const UserGameData& player, MAILBOX_TAB_K
 Refusal TakeMail::Check(const UserGameData& player) const {
     int arms = 0;
     for (const Ptr<EntityIncentive>& mail : mails)
-        if (IsArmsReward(RewardOf(*mail))) arms += mail->count;
+        if (IsArmsReward(RewardOf(*mail))) arms = Sum(arms, mail->count);
     if (mails.empty()) return "受け取れるプレゼントがありません";
     return arms > 0 && !player.m_Inventory._arms->CheckOver(arms) ? Refusal(kNoRoom) : Refusal();
 }

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "app/util/sum.h"
 #include "data/defs/enums/achievement.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/campaign.h"
@@ -66,7 +67,7 @@ bool UserAcvRecordUnlockData::SetValue(Kind kind, int value) {
 }
 bool UserAcvRecordUnlockData::IncValue(Kind kind, int amount) {
     if (!IsOrder(kind)) return false;
-    _values[GetIndex(kind)] += amount;
+    _values[GetIndex(kind)] = Sum(_values[GetIndex(kind)], amount);
     return true;
 }
 void UserAcvRecordUnlockData::SetUnlockStepList(Kind kind, int step) {

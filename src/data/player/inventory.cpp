@@ -1,6 +1,7 @@
 #include "data/player/inventory.h"
 
 #include "app/frame/app.h"
+#include "app/util/sum.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/reward.h"
@@ -40,7 +41,7 @@ bool ItemInventoryUniqueList::AddItem(int id, int amount) {
         entry->_idx = ++_seq;
         _list.push_back(entry);
     }
-    entry->_amount += amount;
+    entry->_amount = Sum(entry->_amount, amount);
     entry->_created = InventoryTime();
     return true;
 }

@@ -1,6 +1,7 @@
 // What the player earns and spends: gold, gems, action and battle points, and rewards of every kind.
 #include "app/frame/app.h"
 #include "app/services/event_counter.h"
+#include "app/util/sum.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/achievement.h"
@@ -82,6 +83,7 @@ void Sub(const Gauge& gauge, int sub) {
 // ------------------------------------------------------------------------------------------------------- gold and gems
 
 void UserGameData::AddGold(int add_gold, bool is_pay) {
+    add_gold = Sum(m_GoldData.GetAmount(), add_gold) - m_GoldData.GetAmount();
     is_pay ? m_GoldData.AddPay(add_gold) : m_GoldData.AddFree(add_gold);
     m_Status.m_Gold = m_GoldData.GetAmount();
 }
@@ -90,6 +92,7 @@ void UserGameData::SubGold(int sub_gold, bool is_pay_only) {
     m_Status.m_Gold = m_GoldData.GetAmount();
 }
 void UserGameData::AddGem(int add_gem, bool is_pay, bool is_share) {
+    add_gem = Sum(m_GemData.GetAmount(), add_gem) - m_GemData.GetAmount();
     if (is_share)
         m_GemData.AddSharePay(add_gem);
     else
@@ -202,6 +205,9 @@ int UserGameData::applyItem(const QuestIncentiveData& incentive, const std::stri
     const item_master_tblRow* info = ItemDef::GetItem(id);
     if (!info) return -1;
     if (count <= 0) return 0;
+    // Each of these is a thing of its own: only what is damaged speaks of more.
+    constexpr int kMostAtOnce = 10'000;
+    if (count > kMostAtOnce && (ItemDef::IsArms(id) || ItemDef::IsCampCat(id))) return -2;
     int result = 0;
     if (ItemDef::IsArms(id)) {
         if (!m_Inventory._arms->CheckOver(count)) return -2;

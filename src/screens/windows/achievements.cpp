@@ -217,7 +217,7 @@ Ref<SceneObject> AchievementsWindow::FirstTake() const {
 void AchievementsWindow::showAdvert() {
     const auto& state = Sys::DataStore()->m_Reward;
     const DateTime now = Sys::App()->GetExternalDateTime();
-    const int chests = std::max(5 - state.today_count, 0);
+    const int chests = 5 - std::clamp(state.today_count, 0, 5);
     const bool rests = !state.today_max && state.today_count > 0 && now < state.next_time;
     Label_Chest->text =
         state.today_max ? "次の宝箱は\n朝5時に\n出現します" : fmt::format("本日の宝箱\nあと{}個", chests);

@@ -63,6 +63,21 @@ TEST_F(RewardsTest, PointsAreSpentAndComeBack) {
     EXPECT_EQ(player->GetAp(), 7);
 }
 
+TEST_F(RewardsTest, DamagedGiftsDamageNothingElse) {
+    constexpr int kHuge = std::numeric_limits<int>::max(), kGun = 3001, kCat = 4001, kSoup = 1005;
+    UserInventoryData& bag = player->m_Inventory;
+    for (int i = 0; i < 2; ++i) {
+        for (const INCENTIVE_KIND kind : {INCENTIVE_KIND::GOLD, INCENTIVE_KIND::GEM})
+            EXPECT_EQ(Give(kind, i, kHuge), 0);
+        EXPECT_EQ(Give(INCENTIVE_KIND::ITEM, kSoup, kHuge), 0);
+    }
+    for (const int amount :
+         {player->m_GoldData.GetAmount(), player->m_GemData.GetAmount(), bag._material->GetAmount(kSoup)})
+        EXPECT_EQ(amount, 2'000'000'000);
+    for (const int each : {kGun, kCat}) EXPECT_LT(Give(INCENTIVE_KIND::ITEM, each, kHuge), 0);
+    EXPECT_EQ(bag._arms->Count() + bag._camp_cat->GetCount(), 0);
+}
+
 TEST_F(RewardsTest, PointsStayWhereverTheClockIsSetTo) {
     const auto go = [&](const char* zone) {
         setenv("TZ", zone, 1);
