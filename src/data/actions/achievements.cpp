@@ -226,8 +226,8 @@ int CountReady(const UserGameData& player, ACV_TYPE type) {
 
 std::string AcvTimeLeft(double seconds) {
     constexpr double kYear = 365 * 86400;
+    if (seconds < 1 || seconds > kYear) return "";
     const int left = static_cast<int>(seconds);
-    if (left <= 0 || seconds > kYear) return "";
     const auto up = [&](int unit) { return (left + unit - 1) / unit; };
     if (left > 86400) return fmt::format("期限：あと{}日", up(86400));
     if (left > 3600) return fmt::format("期限：あと{}時間", up(3600));
