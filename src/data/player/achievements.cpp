@@ -44,6 +44,9 @@ UserAcvRecordUnlockData::UserAcvRecordUnlockData(std::string key, ACV_TYPE type,
     SizeCheck(count.value);
 }
 void UserAcvRecordUnlockData::SizeCheck(int count) {
+    // A damaged record may lack some.
+    for (List<int>* list : {&_values, &_unlocked_steps, &_unlock_step_list})
+        list->resize(std::max(list->size(), _orders.size()));
     for (int kind = _unlocked_steps.Count(); kind < count; ++kind) AddOrder(kind);
 }
 void UserAcvRecordUnlockData::AddOrder(Kind kind) {
@@ -242,6 +245,11 @@ void UserAcvRecord::SizeCheck(const UserGameData& player) {
          {&UserAcvRecord::_ingame_unlock_data, &UserAcvRecord::_daily_unlock_data, &UserAcvRecord::_weekly_unlock_data,
           &UserAcvRecord::_agent_unlock_data, &UserAcvRecord::_platform_unlock_data})
         if (!(this->*set)) this->*set = UserAcvRecord().*set;
+    for (const Sets& sets :
+         {Sets{_ingame_unlock_data, _daily_unlock_data, _weekly_unlock_data, _platform_unlock_data},
+          _event_unlock_datas, _collabo_unlock_datas, _campaign_unlock_datas, _beginner_unlock_datas})
+        for (const Set& set : sets)
+            if (set) set->SizeCheck(0);
     const int agents = _agent_unlock_data->_unlocked_steps.Count();
     if (agents < kAgents) LogInfo("_acv_unlock_data resize {} → {}", agents, kAgents);
     _agent_unlock_data->SizeCheck(kAgents);

@@ -93,7 +93,7 @@ TEST_F(AchievementsTest, OlderRecordsAreBroughtUpToDate) {
     EXPECT_THAT(ToJson(Record()),
                 StartsWith(R"({"GetMaxBtlScore":0,"GetAgentNum":0,"Changed":false,"_get_max_btl_score":0,)"));
     auto old = FromJson<UserAcvRecord>(R"({"GetAgentNum":9,"Changed":true,"_get_agent_num":5,"_daily_unlock_data":null,
-        "_agent_unlock_data":{"_orders":[0,1],"_values":[0,7],"_unlocked_steps":[0,0],"_unlock_step_list":[0,0]},
+        "_agent_unlock_data":{"_orders":[0,1],"_values":[0,7],"_unlocked_steps":[0,0],"_unlock_step_list":[]},
         "_ingame_unlock_data":{"_orders":[24],"_values":[30],"_unlocked_steps":[35],"_unlock_step_list":[38]},
         "_event_unlock_datas":[{"_key":"event_2"},{"_key":"event_8002_1"},{"_key":"event_69"}]})");
     ASSERT_TRUE(old);
@@ -107,6 +107,7 @@ TEST_F(AchievementsTest, OlderRecordsAreBroughtUpToDate) {
     old->SizeCheck(*store->m_UserGameData);
     EXPECT_EQ(old->_version, 10);
     EXPECT_EQ(old->GetAgentData()->GetOrders().Count(), 198);
+    EXPECT_EQ(old->GetAgentData()->GetUnlockStep(197), 0) << "what was damaged is whole";
     EXPECT_EQ(old->GetValueAgent(AGENT_ID{1}), 7);
     EXPECT_EQ(old->GetDailyData()->GetKey(), "init");
     EXPECT_THAT(old->GetEventDataKeys(), ElementsAre("event_8002"));
