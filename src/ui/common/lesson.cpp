@@ -21,16 +21,16 @@ void ReportLesson(bool is_end, bool is_all, int progress) {
 }
 
 bool Lesson::IsDue(Taught taught) { return Progress().IsEnd() && !(Progress().*taught); }
-Lesson::Lesson(TUTORIAL_STATUS status, Taught taught) : m_Taught(taught) {
+Lesson::Lesson(TUTORIAL_STATUS status, Taught taught, bool is_reported) : m_Taught(taught), m_IsReported(is_reported) {
     Progress().SetStatus(status);
-    ReportLesson(false);
+    if (m_IsReported) ReportLesson(false);
 }
 Lesson::~Lesson() {
     if (!m_IsOver && Sys::DataStore()) Progress().SetStatus(TUTORIAL_STATUS::END);
 }
 void Lesson::End() {
     m_IsOver = true;
-    ReportLesson(true);
+    if (m_IsReported) ReportLesson(true);
     Progress().*m_Taught = true;
     Progress().SetStatus(TUTORIAL_STATUS::END);
     Sys::DataStore()->SaveUserGameData(false);

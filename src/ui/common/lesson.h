@@ -24,14 +24,14 @@ class Lesson {
     using Taught = bool UserTutorialData::*;
     static bool IsDue(Taught taught);
 
-    Lesson(TUTORIAL_STATUS status, Taught taught);
+    Lesson(TUTORIAL_STATUS status, Taught taught, bool is_reported = true);
     Lesson(const Lesson&) = delete;
     ~Lesson();
     void End();
 
   private:
     Taught m_Taught;
-    bool m_IsOver = false;
+    bool m_IsReported, m_IsOver = false;
 };
 
 // Words, pages, and words again.
