@@ -33,7 +33,8 @@ class BattleBossComputer : public BattleComputer {
 
     // ---- Coming and going -------------------------------------------------------------------------------------------
 
-    // The next of the stage. A raid is taken up as others have left it.
+    std::pair<ENEMY_ID, int> NextBigBoss() const;  // … of the stage, and its level
+    // It comes. A raid is taken up as others have left it.
     Ptr<Enemy> CreateBigBoss();
     void RestoreBigBoss(const EnemyParam& saved);  // of a battle that is taken up again
     void DoComputeBigBossEnd();                    // its countdown is over: it leaves, and nobody may continue

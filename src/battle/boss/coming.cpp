@@ -76,18 +76,23 @@ Ptr<EnemyParam> BattleBossComputer::CreateBossEmParam(ENEMY_ID id, ENEMY_ID sub_
     return em;
 }
 
-Ptr<Enemy> BattleBossComputer::CreateBigBoss() {
+std::pair<ENEMY_ID, int> BattleBossComputer::NextBigBoss() const {
     BattleSetting& setting = *m_BtlSetting;
     const QuestDifficultySet& stage = Stage();
-    List<ENEMY_ID>& rest = setting.m_RestKeySpEmIDList;
+    const List<ENEMY_ID>& rest = setting.m_RestKeySpEmIDList;
     ENEMY_ID id = setting.m_BigBossEnemyId;  // of a raid; a stage has its own, maybe one after the other
     if (id == ENEMY_ID::NONE || id == ENEMY_ID::NORMAL)
         id = rest.empty() ? QuestDef::GetBigBossId(setting.GetStageData(), setting.m_IsExMode) : rest.front();
-    if (!rest.empty()) rest.erase(rest.begin());
+    return {id, setting.m_IsEx2Mode && stage.Very_Main_Boss_Lv > 0 ? stage.Very_Main_Boss_Lv
+                : setting.m_IsExMode && stage.Ex_Main_Boss_Lv > 0  ? stage.Ex_Main_Boss_Lv
+                                                                   : stage.Main_Boss_Lv};
+}
 
-    const int lv = setting.m_IsEx2Mode && stage.Very_Main_Boss_Lv > 0 ? stage.Very_Main_Boss_Lv
-                   : setting.m_IsExMode && stage.Ex_Main_Boss_Lv > 0  ? stage.Ex_Main_Boss_Lv
-                                                                      : stage.Main_Boss_Lv;
+Ptr<Enemy> BattleBossComputer::CreateBigBoss() {
+    BattleSetting& setting = *m_BtlSetting;
+    const auto [id, lv] = NextBigBoss();
+    List<ENEMY_ID>& rest = setting.m_RestKeySpEmIDList;
+    if (!rest.empty()) rest.erase(rest.begin());
     EnemyParam em =
         *CreateBossEmParam(id, ENEMY_ID::NONE, lv, setting.m_SkinEnemy, ENEMY_ID::NONE, setting.m_DiffLevel);
     em._is_key_boss = true;

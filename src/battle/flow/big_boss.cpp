@@ -5,6 +5,7 @@
 #include "battle/flow/state.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
+#include "battle/model/hub.h"
 #include "battle/records/big_boss.h"
 #include "battle/records/enemy_param.h"
 #include "battle/ui/stage_effect.h"
@@ -14,6 +15,7 @@
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
+#include "data/player/boss_poses.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -219,6 +221,9 @@ class State_BattleTurn_BigBossAppearPerform : public BossTurnState {
   private:
     enum Step { WARN, COME, STAY };
     void warn() {
+        // It is painted while its coming is told.
+        const auto [id, lv] = computer().NextBigBoss();
+        if (!Sys::Battle()->m_IsSimulated) PosesOf(id, lv);
         ui().m_UIProgressBar->SetDispBossApper(true, false);
         result()._IsAppearKeySpBravo = false;
         if (setting().m_RestKeySpEmIDList.Count() >= 2) return performer().PlayCaution(false);

@@ -9,6 +9,7 @@
 #include "battle/model/hub.h"
 #include "battle/model/save.h"
 #include "battle/model/tutorial_checker.h"
+#include "battle/records/enemy_param.h"
 #include "battle/skill/effect.h"
 #include "battle/ui/arms_show.h"
 #include "data/defs/difficulty_set.h"
@@ -16,6 +17,7 @@
 #include "data/defs/enums/stage.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
+#include "data/player/boss_poses.h"
 #include "data/player/quest_def.h"
 #include "engine/record/fields.h"
 #include "net/records/big_boss.h"
@@ -42,6 +44,7 @@ class State_BattleTurn_BtlStart : public StepsState<State_BattleTurn_BtlStart> {
     bool tellStage() {
         ui().StartSubFade(1, 0, 0.3f, Ease::Linear);
         ui().m_GridMap->Host().SetActive(false);
+        if (const Ptr<EnemyParam> boss = savedBigBoss()) PosesOf(boss->_id, boss->_lv);  // painted meanwhile
         Sys::Battle()->m_IsContineBattle = false;
         performer().PlayBanner(BATTLE_BANNER::STAGE_INFO, title());
         EventCounter::Get().CrashReportSetCustomKey("battle_stage", title());
@@ -123,12 +126,15 @@ class State_BattleTurn_BtlStart : public StepsState<State_BattleTurn_BtlStart> {
         const char* mode = setting().m_IsEx2Mode ? "【VERYHARD】" : setting().m_IsExMode ? "【HARD】" : "";
         return QuestDef::GetStageName(setting().GetStageData()) + mode;
     }
+    Ptr<EnemyParam> savedBigBoss() const {
+        const Ptr<BattleSaveData>& saved = Sys::Battle()->m_LoadedBtlSaveData;
+        return isRestored() && saved && setting().m_IsBigBossStage ? saved->_emBigBoss : nullptr;
+    }
     void deal() {
         if (!isRestored()) return board().GenerateInStart();
         board().GenerateInContinue();
-        const Ptr<BattleSaveData>& saved = Sys::Battle()->m_LoadedBtlSaveData;
-        if (saved && saved->_emBigBoss && setting().m_IsBigBossStage) {
-            BossComputer().RestoreBigBoss(*saved->_emBigBoss);
+        if (const Ptr<EnemyParam> boss = savedBigBoss()) {
+            BossComputer().RestoreBigBoss(*boss);
             ui().m_UIBossStatus->Open(enemies().m_BigBoss);
             ui().m_UIProgressBar->SetDispBossApper(true, true);
             playMusic(setting().m_BossBgm);

@@ -48,9 +48,7 @@ static std::string WithRoom(const std::string& drawing) {
                       kSize, kSize);
 }
 
-Ptr<Atlas> PosesOf(ENEMY_ID boss, int lv) {
-    const std::string picture = EnemyDef::GetBigBossPicture(boss, lv), name = "Boss" + picture;
-    if (const Ptr<Atlas> known = Atlas::Find(name)) return known;
+static Ptr<Atlas> MakePoses(const std::string& name, const std::string& picture) {
     const Ptr<Atlas> all = Atlas::Find("Bosses");
     const SpriteData* sprite = all && !picture.empty() ? all->GetSprite(picture) : nullptr;
     if (!sprite) return nullptr;
@@ -61,6 +59,14 @@ Ptr<Atlas> PosesOf(ENEMY_ID boss, int lv) {
         poses.emplace_back(pose, WithRoom(InPose(drawing, pose)));
     const Ptr<Atlas> atlas = Atlas::Make(name, std::move(poses));
     Atlas::Add(atlas);
+    return atlas;
+}
+
+Ptr<Atlas> PosesOf(ENEMY_ID boss, int lv) {
+    const std::string picture = EnemyDef::GetBigBossPicture(boss, lv), name = "Boss" + picture;
+    Ptr<Atlas> atlas = Atlas::Find(name);
+    if (!atlas) atlas = MakePoses(name, picture);
+    if (!atlas) return nullptr;
     std::vector<const SpriteData*> pictures;  // none is painted in the middle of a blow
     for (const SpriteData& pose : atlas->Sprites()) pictures.push_back(atlas->GetSprite(pose.name));
     PaintAhead(pictures);

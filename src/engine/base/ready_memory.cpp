@@ -45,10 +45,11 @@ void KeepMemoryReady() {
     } else if (++frames % kPause != 0) {
         return;
     }
-    // Large blocks come from what was given back, and no more of that is kept than this needs. Other allocators go
-    // their own ways.
-    constexpr int kLargest = 24 << 20, kKept = (kBlocks * kBlock) + (1 << 20);
-    static const bool is_kept = mallopt(M_MMAP_THRESHOLD, kLargest) && mallopt(M_TRIM_THRESHOLD, kKept);
+    // Large blocks come from what was given back, and little more of that is kept than this needs. To return it takes
+    // long, too, so that happens bit by bit. Other allocators go their own ways.
+    constexpr int kLargest = 24 << 20, kKept = (kBlocks * kBlock) + (1 << 20), kBit = 4 << 20;
+    static const bool is_kept =
+        mallopt(M_MMAP_THRESHOLD, kLargest) && mallopt(M_TOP_PAD, kKept) && mallopt(M_TRIM_THRESHOLD, kKept + kBit);
     if (!is_kept) return;
     std::array<Block, kBlocks> blocks;
     for (Block& block : blocks) block = Block(static_cast<char*>(std::malloc(kBlock)));

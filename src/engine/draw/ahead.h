@@ -11,4 +11,8 @@ namespace zel {
 // Paints them beside the game; the answer tells whether that is done. They take their places once they are shown.
 std::function<bool()> PaintAhead(const std::vector<const SpriteData*>& sprites);
 
+// The window has another size. While that goes on, as under a hand that draws at its edge, pictures are only stretched;
+// a moment later they are painted anew.
+void NoteNewSize();
+
 }  // namespace zel

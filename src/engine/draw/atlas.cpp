@@ -1,10 +1,10 @@
 #include "engine/draw/atlas.h"
 
 #include <algorithm>
-#include <atomic>
 #include <charconv>
-#include <deque>
+#include <condition_variable>
 #include <future>
+#include <list>
 #include <mutex>
 #include <unordered_set>
 
@@ -297,31 +297,73 @@ Pixels PaintNow(const Order& order) {
     return DecodePicture(DrawingOf(sprite), order.width, order.height);
 }
 
-// Pictures that were painted before anybody showed them.
+// Pictures that are painted before anybody shows them.
 class Painted {
   public:
-    void Keep(const Order& order, Pixels pixels) {
+    // Those that nobody has ordered yet.
+    std::vector<Order> Add(const std::vector<Order>& orders) {
         std::lock_guard lock(m_Lock);
-        m_Kept += pixels.argb.size();
-        m_All.emplace_back(order, std::move(pixels));
-        // Not everything is asked for in the end.
-        for (constexpr std::size_t kMost = 4 << 20; m_Kept > kMost; m_All.pop_front())
-            m_Kept -= m_All.front().second.argb.size();
+        // Not everything is asked for in the end. A great boss has as much as this on any screen.
+        m_Most = std::max<std::size_t>(4 << 20, static_cast<std::size_t>(3e6f * PixelScale() * PixelScale()));
+        std::vector<Order> fresh;
+        for (const Order& order : orders)
+            if (find(order) == m_All.end()) m_All.push_back({order}), fresh.push_back(order);
+        return fresh;
     }
-    std::optional<Pixels> Take(const Order& order) {
+    void Paint(const Order& order) {
+        {
+            std::lock_guard lock(m_Lock);
+            const auto found = find(order);
+            if (found == m_All.end() || found->is_begun) return;  // somebody couldn't wait
+            found->is_begun = true;
+        }
+        Pixels pixels = PaintNow(order);
+        {
+            std::lock_guard lock(m_Lock);
+            const auto found = find(order);
+            found->pixels = std::move(pixels);
+            found->is_done = true;
+            m_Kept += found->pixels.argb.size();
+            for (auto each = m_All.begin(); m_Kept > m_Most && each != m_All.end();)
+                each = each->is_done ? drop(each) : std::next(each);
+        }
+        m_Done.notify_all();
+    }
+    bool IsDone(const Order& order) {
         std::lock_guard lock(m_Lock);
-        const auto found = std::ranges::find(m_All, order, &std::pair<Order, Pixels>::first);
+        const auto found = find(order);
+        return found == m_All.end() || found->is_done;
+    }
+    // One that is being painted is waited for.
+    std::optional<Pixels> Take(const Order& order) {
+        std::unique_lock lock(m_Lock);
+        auto found = find(order);
+        if (found != m_All.end() && found->is_begun)
+            m_Done.wait(lock, [&] { return (found = find(order)) == m_All.end() || found->is_done; });
         if (found == m_All.end()) return std::nullopt;
-        Pixels pixels = std::move(found->second);
-        m_Kept -= pixels.argb.size();
+        std::optional<Pixels> pixels;
+        if (found->is_done) pixels = std::move(found->pixels), m_Kept -= pixels->argb.size();
         m_All.erase(found);
         return pixels;
     }
 
   private:
+    struct Picture {
+        Order order;
+        bool is_begun = false, is_done = false;
+        Pixels pixels;
+    };
+    using Place = std::list<Picture>::iterator;
+    Place find(const Order& order) { return std::ranges::find(m_All, order, &Picture::order); }
+    Place drop(Place picture) {
+        m_Kept -= picture->pixels.argb.size();
+        return m_All.erase(picture);
+    }
+
     std::mutex m_Lock;
-    std::deque<std::pair<Order, Pixels>> m_All;
-    std::size_t m_Kept = 0;  // pixels
+    std::condition_variable m_Done;
+    std::list<Picture> m_All;
+    std::size_t m_Kept = 0, m_Most = 0;  // pixels
 };
 Painted& ThePainted() {
     static auto* painted = new Painted;
@@ -341,19 +383,17 @@ std::function<bool()> PaintAhead(const std::vector<const SpriteData*>& sprites) 
         if (Screen::IsOpen() && sprite && sprite->packed != PackedVersion())
             if (Order order = OrderOf(*sprite); std::ranges::find(orders, order) == orders.end())
                 orders.push_back(std::move(order));
-    if (orders.empty()) return [] { return true; };
     static std::vector<std::future<void>> works;  // a program that ends meanwhile waits for them
     std::erase_if(works,
                   [](auto& work) { return work.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
-    const auto is_done = std::make_shared<std::atomic<bool>>(false);
-    works.push_back(std::async(std::launch::async, [orders = std::move(orders), is_done] {
-        SideBySide(static_cast<int>(orders.size()), [&](int i) {
-            const Order& order = orders[static_cast<std::size_t>(i)];
-            ThePainted().Keep(order, PaintNow(order));
-        });
-        *is_done = true;
-    }));
-    return [is_done] { return is_done->load(); };
+    if (std::vector<Order> fresh = ThePainted().Add(orders); !fresh.empty())
+        works.push_back(std::async(std::launch::async, [fresh = std::move(fresh)] {
+            SideBySide(static_cast<int>(fresh.size()),
+                       [&](int i) { ThePainted().Paint(fresh[static_cast<std::size_t>(i)]); });
+        }));
+    return [orders = std::move(orders)] {
+        return std::ranges::all_of(orders, [](const Order& order) { return ThePainted().IsDone(order); });
+    };
 }
 
 static const Region& Pack(const SpriteData& sprite, const Pixels& pixels) {

@@ -5,6 +5,7 @@
 #include "engine/base/input.h"
 #include "engine/base/log.h"
 #include "engine/base/ready_memory.h"
+#include "engine/draw/ahead.h"
 #include "engine/draw/atlas.h"
 #include "engine/draw/font.h"
 
@@ -326,7 +327,7 @@ bool Screen::PumpEvents() {
                 open = false;
                 break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitFrame();
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitFrame(), NoteNewSize();
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::Cancel();
                 break;
             case SDL_MOUSEBUTTONDOWN:

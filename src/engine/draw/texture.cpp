@@ -9,6 +9,7 @@
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/draw/ahead.h"
 #include "engine/draw/lettering.h"
 #include "engine/draw/screen.h"
 
@@ -250,10 +251,26 @@ const Pixels& Texture::Data() {
     return m_Pixels;
 }
 
+// When the window has got another size, the old picture is stretched until the new one is painted.
+static std::chrono::steady_clock::time_point g_NewSize;
+static bool IsPaintedAnew(const Texture* texture, const std::string& file) {
+    constexpr auto kLongest = std::chrono::seconds(3);
+    if (std::chrono::steady_clock::now() - g_NewSize > kLongest) return true;
+    const auto painting = Paintings().find(texture);
+    if (painting != Paintings().end()) {
+        if (painting->second.pixels.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+        if (painting->second.scale == PixelScale()) return true;
+    }
+    Paintings()[texture] = {
+        PixelScale(), std::async(std::launch::async, Paint, file, texture->Width(), texture->Height(), PixelScale())};
+    return false;
+}
+
 SDL_Texture* Texture::Handle() {
+    const bool is_new = m_Scale == 0;
     // The game's own were wanted before they were to be seen, and miss no frame.
-    if (!IsOwn(m_File) && !IsReady()) return nullptr;
-    if (!m_File.empty() && m_Scale != PixelScale()) Render(PixelScale());
+    if (is_new && !IsOwn(m_File) && !IsReady()) return nullptr;
+    if (!m_File.empty() && m_Scale != PixelScale() && (is_new || IsPaintedAnew(this, m_File))) Render(PixelScale());
     if (m_Device != Screen::Device()) {  // the old one took its textures with it
         m_Device = Screen::Device();
         m_Texture = nullptr;
@@ -301,7 +318,8 @@ std::vector<Ptr<Texture>> g_Large;  // what fills half a page or more has its ow
 std::size_t g_LargePixels = 0, g_MostPages = kUsualPages;
 bool g_Cleared = false;
 int g_Version = 1;
-float g_Scale = 1;
+float g_Scale = 1, g_WantedScale = 1;
+std::chrono::steady_clock::time_point g_StretchedUntil;
 
 std::size_t UsedPages() {
     const auto used = std::ranges::count_if(g_Pages, [](const Page& page) { return page.used > 0; });
@@ -345,7 +363,16 @@ bool Place(Page& page, int width, int height, int& x, int& y) {
 }
 }  // namespace
 
+// Without a GPU, a page takes longer to make than a frame has. So the next one is there before it is needed.
+static int g_QuietFrames = 0;
+static void MakePageAhead() {
+    constexpr int kQuiet = 30;
+    if (++g_QuietFrames == kQuiet && Screen::IsOpen() && std::ranges::all_of(g_Pages, &Page::used))
+        AddPage().texture->Handle();
+}
+
 Region PackRegion(const Pixels& pixels) {
+    g_QuietFrames = 0;
     if (pixels.width <= 0 || pixels.height <= 0) return {};
     if (pixels.width > kWide / 2 || pixels.height > kHigh * 3 / 4) {
         g_LargePixels += pixels.argb.size();
@@ -389,17 +416,25 @@ void ClearPackedRegions() {
     ++g_Version;
 }
 void TrimPackedRegions() {
+    if (g_WantedScale != g_Scale) SetPixelScale(g_WantedScale);
     // After a clearing, the next frame packs just what it shows.
     if (std::exchange(g_Cleared, false)) g_MostPages = std::max(kUsualPages, UsedPages() * 2);
     if (UsedPages() > g_MostPages) ClearPackedRegions();
+    MakePageAhead();
 }
 int PackedVersion() { return g_Version; }
 
 float PixelScale() { return g_Scale; }
 void SetPixelScale(float scale) {
-    if (std::abs(scale - g_Scale) < 0.01f) return;
-    g_Scale = scale;
+    g_WantedScale = std::abs(scale - g_Scale) < 0.01f ? g_Scale : scale;
+    if (g_WantedScale == g_Scale || std::chrono::steady_clock::now() < g_StretchedUntil) return;
+    g_Scale = g_WantedScale;
     ClearPackedRegions();
+}
+void NoteNewSize() {
+    constexpr auto kPause = std::chrono::milliseconds(300);
+    const auto now = std::chrono::steady_clock::now();
+    if (now - std::exchange(g_NewSize, now) < kPause) g_StretchedUntil = now + kPause;
 }
 
 }  // namespace zel

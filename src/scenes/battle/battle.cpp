@@ -89,10 +89,11 @@ void SceneBattle::Init() {
         m_BtlUI->LoadAndSetBgTex(stage.m_BgName);
     }
     m_BtlUI->SetBlackSubFade(true, true);
-    m_State = STATE::SETUP;
 }
 
 bool SceneBattle::Load() {
+    // What is new is drawn in the frame before, since both together take longer than one.
+    if (m_State == STATE::IDLE) return m_State = STATE::SETUP, false;
     procSetUp();
     start();
     return true;

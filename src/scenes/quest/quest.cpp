@@ -157,6 +157,7 @@ Routine SceneQuest::story() {
     page->ShowStage(wants_stage ? m_To.stage_id : QuestDef::ValidStage(last, false, false, false) ? last : 0);
     co_await checkServer();
     if (m_To.page == QUEST_MODE::TOWER || place.event_id > 0) {
+        co_await NextFrame();  // a page at a time: each takes most of a frame
         co_await towers(place);
         page->Refresh();
     }

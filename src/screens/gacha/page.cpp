@@ -219,6 +219,7 @@ Routine ShowFair(Component& home, std::string child) {
         co_await ShowHelp(home, pages);
     }
     if (const Ptr<EntityCampaign> wanted = FindGacha(child)) {
+        co_await NextFrame();  // each of the two takes half a frame
         co_await Open<GachaPage>(wanted);
         fair->Refresh();
     }

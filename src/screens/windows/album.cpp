@@ -23,6 +23,7 @@
 #include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
+#include "engine/draw/ahead.h"
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
 #include "net/records/events.h"
@@ -88,7 +89,23 @@ void AlbumWindow::OnOpen(Kind first) {
     if (IsRemoteOn("AlbumPvEnable")) kinds.push_back("動画");
     Tab_Kind->SetTabs(kinds);
     Tab_Kind->SetSelect(first);
+    paintShadows();
     OnChangeKind(first);
+}
+
+// Theirs are the pictures that take longest. They are painted before somebody turns to them.
+Routine AlbumWindow::paintShadows() {
+    constexpr int kSeen = 24;
+    m_Kind = Enemies;
+    m_Part = 0;
+    fill();
+    const List<Entry> shadows = std::exchange(m_Entries, {});
+    co_await Seconds(0.5f);  // what is to be seen now comes first
+    std::vector<const SpriteData*> pictures;
+    for (int i = 0; i < std::min(shadows.Count(), kSeen); ++i)
+        if (const Ptr<Atlas> atlas = Atlas::Find(shadows[i].atlas))
+            pictures.push_back(atlas->GetSprite(shadows[i].sprite));
+    PaintAhead(pictures);
 }
 
 void AlbumWindow::OnChangeKind(int kind) {

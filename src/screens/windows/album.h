@@ -59,6 +59,7 @@ class AlbumWindow : public Window<> {
         int id = 0;          // of an agent, a story or a film; an enemy's number in the book
         std::string note{};  // beside the name
     };
+    Routine paintShadows();
     void fill();
     void addStories();
     void addAgents();
