@@ -36,6 +36,7 @@ void SceneLogo::OnFrame() {
     m_LoadOp->mayActivate = true;
     m_GoNextScene = true;
 }
+void SceneLogo::OnQuit() { Params::DropLoadAtStart(); }
 void SceneLogo::OnDestroy() {
     if (m_LogoMovie) m_LogoMovie->Release();
 }

@@ -15,6 +15,7 @@ class SceneLogo : public Component {
   protected:
     void OnCreate() override;
     void OnFrame() override;
+    void OnQuit() override;
     void OnDestroy() override;
 
   private:

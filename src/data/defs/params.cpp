@@ -164,6 +164,7 @@ static BackgroundLoad AtStart() {
 }
 static std::optional<BackgroundLoad> g_Begun;
 void Params::BeginLoadAtStart() { (g_Begun = AtStart())->Begin(); }
+void Params::DropLoadAtStart() { g_Begun.reset(); }
 void Params::LoadAtStart() {
     std::optional<BackgroundLoad> load = std::exchange(g_Begun, {});
     if (!load) load = AtStart();
