@@ -14,6 +14,7 @@
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
 #include "engine/widget/label.h"
+#include "engine/widget/row_list.h"
 #include "engine/widget/sprite.h"
 #include "engine/widget/touch.h"
 #include "engine/widget/view.h"
@@ -130,6 +131,10 @@ static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()
     waiting.cover->depth = panel->depth + kBetween - 1;
     AddShade("Clear", &waiting.cover->Host())->color.a = 0;
     const Ref<SceneObject> content = panel->Host().Child(0);
+    if (Screen::IsOpen() && !content->GetAllBelow<RowList>().empty()) {
+        co_await NextFrame();  // lists fill their rows at the end of this one
+        begin = Time::now();
+    }
     std::vector<const SpriteData*> sprites;
     for (const Ref<Sprite>& place : content->GetAllBelow<Sprite>()) sprites.push_back(place->GetSprite());
     const std::function<bool()> are_sprites_painted = PaintAhead(sprites);
