@@ -16,14 +16,14 @@
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/widget/sprite.h"
+#include "player.h"
 #include "ui/common/dialog_controller.h"
 #include "ui/common/loading.h"
 #include "ui/common/root.h"
-#include "walk.h"
 
 namespace zel {
 
-class Explorer : public Walk {
+class Explorer : public Player {
   protected:
     struct Button {
         std::string way, text;  // by the names of what it lies in
@@ -33,7 +33,7 @@ class Explorer : public Walk {
     using Sight = std::vector<std::uint64_t>;  // a number for each thing that is to be seen, sorted
 
     void SetUp() override {
-        Walk::SetUp();
+        Player::SetUp();
         SetLogSink([this](LogLevel level, std::string_view line) {
             (m_Log += line) += '\n';
             if (level == LogLevel::Error) m_Errors.emplace_back(line);
@@ -41,7 +41,7 @@ class Explorer : public Walk {
     }
     void TearDown() override {
         SetLogSink([this](LogLevel, std::string_view line) { (m_Log += line) += '\n'; });
-        Walk::TearDown();
+        Player::TearDown();
     }
 
     // ---- What there is ----------------------------------------------------------------------------------------------

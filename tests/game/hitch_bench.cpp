@@ -1,7 +1,11 @@
 // Where the machine itself keeps players waiting: the longest frames of every way that they go. A frame has 16 ms.
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_opengl.h>
 #include <benchmark/benchmark.h>
+#include <unistd.h>
 
 #include <chrono>
+#include <filesystem>
 #include <fstream>
 #include <thread>
 
@@ -13,6 +17,7 @@
 #include "data/player/to_home.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
+#include "engine/base/text.h"
 #include "engine/widget/row_list.h"
 #include "explorer.h"
 #include "hidden_window.h"
@@ -25,45 +30,94 @@ namespace {
 double Now() {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
-// Milliseconds that this thread worked or waited for its helpers, but not those in which other programs had the
-// processor.
-double BusyTime() {
-    std::uint64_t ran = 0, queued = 0;
-    std::ifstream("/proc/thread-self/schedstat") >> ran >> queued;
-    return Now() - static_cast<double>(queued) / 1e6;
+std::vector<int> Helpers() {
+    std::vector<int> threads;
+    for (const auto& task : std::filesystem::directory_iterator("/proc/self/task"))
+        if (const int thread = std::stoi(task.path().filename()); thread != gettid()) threads.push_back(thread);
+    return threads;
+}
+bool DoHelpersWork() {
+    return std::ranges::any_of(Helpers(), [](int thread) {
+        std::string state;
+        std::getline(std::ifstream(fmt::format("/proc/self/task/{}/stat", thread)), state);
+        return !state.empty() && state.find(") S") == state.npos;
+    });
+}
+double UsedBy(int thread) {
+    timespec time{};
+    clock_gettime(static_cast<clockid_t>(~static_cast<unsigned>(thread) << 3 | 6), &time);  // as the kernel names it
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-// Tells how long the frames of a walk were.
-template <class Who>
-class Watched : public Who {
+// Milliseconds that this thread works, or waits while a helper does. Time in which other programs had the processor
+// doesn't count.
+class Stopwatch {
   public:
-    Watched() { this->SetUp(); }
-    ~Watched() override { this->TearDown(); }
+    Stopwatch() {
+        for (const int thread : Helpers()) m_Helpers[thread] = UsedBy(thread);
+        m_Used = UsedTime();
+        m_Start = Now();
+    }
+    double Worked() const { return UsedTime() - m_Used; }
+    double Busy() const {
+        const double worked = Worked(), waited = Now() - m_Start - worked;
+        double longest = 0;
+        for (const int thread : Helpers()) {
+            const auto before = m_Helpers.find(thread);
+            longest = std::max(longest, UsedBy(thread) - (before == m_Helpers.end() ? 0 : before->second));
+        }
+        return worked + std::clamp(waited, 0.0, longest);
+    }
+
+  private:
+    std::map<int, double> m_Helpers;
+    double m_Used, m_Start;
+};
+
+// Tells how long the frames of a walk were.
+class Watched : public Explorer {
+  public:
+    Watched() {
+        SetUp();
+        // Nobody sees the window, so all but the painting itself is done, however slow that is where there is no GPU.
+        if (const auto enable = reinterpret_cast<void (*)(unsigned)>(SDL_GL_GetProcAddress("glEnable")))
+            enable(GL_RASTERIZER_DISCARD);
+        Screen::Begin();  // it has to be made, where a player's is there
+    }
+    ~Watched() override {
+        fmt::print("… and {} places whose frames took at most {:.0f} ms\n", m_Quiet, m_LongestQuiet);
+        TearDown();
+    }
     void TestBody() override {}
 
   protected:
-    // Helpers have the time that they have in front of a player.
+    // Helpers have the time that they have in front of a player; without them, game time runs on.
     void Frame() override {
         const auto next = std::chrono::steady_clock::now() + std::chrono::milliseconds(16);
         WaitForNetwork(0.02f);
-        const double start = BusyTime(), since = Now(), used = UsedTime();
+        const double since = Now();
+        const Stopwatch watch;
         World::Frame(Clock::Nominal());
         const bool is_dark = Sys::Fade() && Sys::Fade()->m_Alpha >= 1;
-        m_Frames.push_back({BusyTime() - start, UsedTime() - used, since, Now(), is_dark});
+        const double worked = watch.Worked(), busy = watch.Busy();
+        m_Frames.push_back({busy, worked, since, Now(), is_dark});
         Screen::Present();
-        Screen::Shot();  // waits for the GPU, which may be none
         Input::NextFrame();
-        ++this->frames;
-        std::this_thread::sleep_until(next);
+        ++frames;
+        while (std::chrono::steady_clock::now() < next && DoHelpersWork())
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    void Tell(const std::string& what, bool even_if_short = true) {
+    void Tell(const std::string& what) {
         std::vector<Length> seen = std::exchange(m_Frames, {});
         if (seen.empty()) return;
         std::ranges::sort(seen, std::greater(), &Length::busy);
         const Length& longest = seen.front();
-        const bool is_long = longest.busy > kMost;
+        if (longest.busy < kTold) {
+            ++m_Quiet;
+            m_LongestQuiet = std::max(m_LongestQuiet, longest.busy);
+            return;
+        }
         const auto dark = std::ranges::stable_partition(seen, [](const Length& frame) { return !frame.is_dark; });
-        if (!is_long && !even_if_short) return;
         fmt::print("{:<36}", what);
         if (const std::size_t count = seen.size() - dark.size()) {
             fmt::print(" {:5} frames of {:4.1f} ms; longest", count, seen[count / 2].busy);
@@ -75,7 +129,7 @@ class Watched : public Who {
             fmt::print("; {} dark ones of {:.0f} ms altogether, at most {:.0f}", dark.size(), sum, dark.front().busy);
         }
         // What `perf record -k CLOCK_MONOTONIC` has seen there is told by `perf report --time`.
-        if (is_long)
+        if (longest.busy > kMost)
             fmt::print("   {} TOO LONG, the worst (it worked {:.0f}) at {:.4f},{:.4f}",
                        std::ranges::count_if(seen, [](const Length& frame) { return frame.busy > kMost; }),
                        longest.used, longest.since / 1e3, longest.until / 1e3);
@@ -85,16 +139,18 @@ class Watched : public Who {
     void Forget() { m_Frames.clear(); }
 
   private:
-    static constexpr double kMost = 16;
+    static constexpr double kMost = 16, kTold = 8;
     struct Length {
         double busy, used, since, until;
         bool is_dark;
     };
     HiddenWindow m_Window{1280, 720};
     std::vector<Length> m_Frames;
+    int m_Quiet = 0;
+    double m_LongestQuiet = 0;
 };
 
-class Hitches : public Watched<Player> {
+class Hitches : public Watched {
   public:
     void Play() {
         Start("SceneLogo");
@@ -111,11 +167,7 @@ class Hitches : public Watched<Player> {
     // As somebody who has played for weeks, and comes back.
     void GrowUp() {
         GoHome();
-        WinStages(40, 40, 30);
-        for (int id = 3001; id < 3900; ++id)
-            if (ItemDef::IsArms(id)) CurrentPlayer().m_Inventory._arms->AddItem(id, 1, false);
-        Sys::DataStore()->SaveUserGameData(true);
-        Wait([] { return Sys::DataStore()->IsSaveCompleted(); });
+        MakeRich();
         End();
         Forget();
         Start("SceneLogo");
@@ -123,8 +175,17 @@ class Hitches : public Watched<Player> {
         WaitForHome();
         Tell("an old player's way home");
     }
+    // Every page of home and every tab there, as far down as a strong flick goes.
+    void VisitPages() {
+        VisitAll([this](const std::string& way) {
+            Scroll();
+            std::string words;  // of the buttons that lead there
+            for (const std::string_view button : Split(way, '>')) words += button.substr(button.rfind('/') + 1);
+            Tell(words);
+        });
+    }
     void PlayBattles() {
-        for (const char* which : {"first", "second"}) {
+        for (const char* which : {"first", "second", "third"}) {
             Touch("クエスト");
             PlayUntil([&] { return Find("出撃準備", true).has_value(); });
             Settle();
@@ -145,28 +206,12 @@ class Hitches : public Watched<Player> {
             Tell("… to home");
         }
     }
-    void Visit(const char* button) {
-        if (!Wait([&] { return Find(button, true).has_value(); }, 3))
-            return void(fmt::print("{:<36} isn't there now\n", button));
-        Settle();
-        Forget();
-        Tap(*Find(button, true));
-        Wait([] { return WayBack().has_value(); }, 20);
-        Settle();
-        if (!WayBack()) Stop(std::string(button) + " has no way back");
-        Tell(button);
-        Scroll();
-        Tell("… its lists");
-        Tap(*WayBack());
-        WaitForHome();
-        Tell("… and back");
-    }
-
     void DrawArms() {
         CurrentPlayer().AddGem(6000, false);
+        ArmsInventoryList& arms = *CurrentPlayer().m_Inventory._arms;
+        arms._max_count = arms.Count() + 10;
         for (const char* button : {"ガチャ", "灯祭りガチャ", "10回ガチャ", "引く"}) Step(button);
-        Pass(10);
-        PressUntil("ガチャ結果", false);
+        PlayUntil([&] { return Shows("ガチャ結果"); }, 60);
         Settle();
         Tell("its show and result");
     }
@@ -183,6 +228,23 @@ class Hitches : public Watched<Player> {
         WaitForHome();
     }
 
+    void Resize() {
+        constexpr int kWidth = 1280, kHeight = 720;
+        const auto resize = [this](int width, int height) {
+            Screen::Resize(width, height);
+            Screen::PumpEvents();
+            Screen::Begin();
+            Frame();
+        };
+        for (int more = 0; more <= 320; more += 16) resize(kWidth + more, kHeight + more / 2);
+        Tell("somebody draws at the window's edge");
+        std::this_thread::sleep_for(std::chrono::milliseconds(400));
+        Settle();
+        Tell("… and lets go");
+        resize(kWidth, kHeight);
+        Settle();
+        Tell("… and makes it small again");
+    }
     void Minimise() {
         Pass(1);
         Forget();
@@ -234,8 +296,8 @@ class Hitches : public Watched<Player> {
         PlayUntil([turn = Setting().m_TurnNum] { return turn != Setting().m_TurnNum || IsOver(); });
         Tell("… a turn");
         Win();
-        Pass(0.5f);
-        PressUntil("もどる");
+        PlayUntil([&] { return !IsInBattle() && (Shows("もどる") || Shows("大きな影")); });
+        Settle();
         Tell("… back to the map");
     }
 
@@ -253,7 +315,6 @@ class Hitches : public Watched<Player> {
             }
             server.Players().Store(account);
         }
-        Visit("Mail");
         Touch("Mail");
         Wait([&] { return Shows("贈りもの"); });
         Settle();
@@ -266,11 +327,6 @@ class Hitches : public Watched<Player> {
     }
 
   private:
-    static std::optional<Vec2> WayBack() {
-        for (const char* way : {"Close", "Back", "BtnClose", "閉じる", "やめる", "OK"})
-            if (const auto place = Find(way, true)) return place;
-        return {};
-    }
     // As far as a strong flick goes.
     void Scroll() {
         for (const Ref<SceneObject>& root : World::Roots())
@@ -280,82 +336,39 @@ class Hitches : public Watched<Player> {
     // Until nothing comes or goes any more, pictures included.
     void Settle() {
         std::uint32_t tree = 0;
-        for (int still = 0, left = 600; still < 40 && left > 0; --left) {
+        for (int still = 0, left = 200; still < 20 && left > 0; --left) {
             Frame();
             still = std::exchange(tree, SceneObject::TreeVersion()) == tree ? still + 1 : 0;
         }
     }
 };
 
-void FirstStart(benchmark::State& state) {
-    for (auto _ : state) Hitches().Play();
-}
-void Battles(benchmark::State& state) {
+void FirstDays(benchmark::State& state) {
     for (auto _ : state) {
         Hitches hitches;
         hitches.Play();
         hitches.PlayBattles();
     }
 }
-void Windows(benchmark::State& state) {
-    for (auto _ : state) {
-        Hitches home;
-        home.GrowUp();
-        for (const char* button :
-             {"Mail",   "News",   "Story",  "Tile_Exchange", "Tile_Beginner", "Tile_Advert", "Pass",
-              "Plate",  "Change", "Year",   "Agents",        "Arms",          "Gacha",       "Mission",
-              "Friend", "Team",   "Rescue", "Setting",       "Ranking",       "Shop",        "Stream"})
-            home.Visit(button);
-    }
-}
-void Occasions(benchmark::State& state) {
-    for (auto _ : state) {
-        Hitches home;
-        home.GrowUp();
-        home.SeeFriend();
-        home.DrawArms();
-    }
-}
-void Elsewhere(benchmark::State& state) {
+void AfterWeeks(benchmark::State& state) {
     for (auto _ : state) {
         Hitches home;
         home.HoldEvents();
         home.GrowUp();
+        home.VisitPages();
+        home.SeeFriend();
+        home.DrawArms();
         home.Minimise();
+        home.Resize();
         home.FoundTeam();
         home.SetOutTo({.page = QUEST_MODE::SELECT_STAGE, .stage_id = 2110101}, {"出撃準備"});
         home.SetOutTo({.page = QUEST_MODE::TOWER, .event_id = 2001}, {"百階みがき・赤", "1 階", "はい", "挑戦"});
         home.SetOutTo({.page = QUEST_MODE::BIG_BOSS}, {"みんなのからす", "おすすめ編成", "助っ人選択へ"});
-    }
-}
-
-// Every page of home and every tab there, for whoever has some of everything.
-class Pages : public Watched<Explorer> {
-  public:
-    void VisitAll() {
-        GoHome();
-        MakeRich();
-        Forget();
-        Explorer::VisitAll([this](const std::string& way) { Tell(way, false); });
-    }
-};
-void AllPages(benchmark::State& state) {
-    for (auto _ : state) Pages().VisitAll();
-}
-void FullMailBox(benchmark::State& state) {
-    for (auto _ : state) {
-        Hitches home;
-        home.GrowUp();
         home.TurnPagesOfFullMailBox();
     }
 }
-BENCHMARK(FirstStart)->Iterations(1)->Unit(benchmark::kSecond);
-BENCHMARK(Battles)->Iterations(1)->Unit(benchmark::kSecond);
-BENCHMARK(Windows)->Iterations(1)->Unit(benchmark::kSecond);
-BENCHMARK(Occasions)->Iterations(1)->Unit(benchmark::kSecond);
-BENCHMARK(Elsewhere)->Iterations(1)->Unit(benchmark::kSecond);
-BENCHMARK(AllPages)->Iterations(1)->Unit(benchmark::kSecond);
-BENCHMARK(FullMailBox)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(FirstDays)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(AfterWeeks)->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace
 }  // namespace zel
