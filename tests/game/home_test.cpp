@@ -3,9 +3,11 @@
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
 #include "data/player/agents.h"
+#include "data/player/battle_order.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/net/preferences.h"
+#include "engine/record/test_clock.h"
 #include "net/records/account.h"
 #include "net/records/scores.h"
 #include "ui/common/guide.h"
@@ -21,6 +23,10 @@ class Home : public Walk {
     void SetUp() override {
         Walk::SetUp();
         GoHome();
+    }
+    void TearDown() override {
+        Walk::TearDown();
+        g_ClockAhead = 0;
     }
     void Tap(Vec2 place) {
         Picture();
@@ -103,6 +109,33 @@ TEST_F(Home, AClockSetBackBringsNoGiftTwiceAndKeepsNoneBack) {
         Pass(2.5f);
         WaitForHome();
         EXPECT_EQ(User().m_Status.m_LoginPeriod, period + gifts);
+    }
+}
+
+TEST_F(Home, ANightWithTheGameOpenLeadsToTheTitleAndCostsNothing) {
+    const auto days = [&] {
+        return server.Between(
+            [&] { return server.Players().FindByDevice(Sys::Net()->GetDeviceUDID())->login_days.Count(); });
+    };
+    const auto won = [] { return User().m_AcvRecord._total_quest_clear; };
+    for (const bool is_fighting : {false, true}) {
+        const int days_before = days(), won_before = won();
+        if (is_fighting) {
+            Sys::Scene()->Jump("SceneBattle", BattleOrder{{AGENT_ID{1}}, 1});
+            ASSERT_TRUE(Wait([] { return Sys::Battle()->IsActive; }));
+            g_ClockAhead += 86400;
+            Win();
+        } else {
+            g_ClockAhead += 86400;
+            Touch("受信箱");
+            Touch("Close");
+            WaitFor("日付が変わりました");
+        }
+        PressUntil("TOUCH TO START");
+        Touch("TOUCH TO START");
+        WaitForHome();
+        EXPECT_EQ(days() - days_before, 1);
+        EXPECT_EQ(won() - won_before, is_fighting);
     }
 }
 
