@@ -29,7 +29,7 @@ bool IsMailOf(MAILBOX_TAB_KIND tab, const EntityIncentive& mail) {
 
 std::string MailTimeLeft(DateTime created, DateTime now) {
     constexpr int kKept = 30 * 24 * 3600;
-    const int left = std::max(kKept - static_cast<int>(now.SecondsSince(created)), 0);
+    const int left = kKept - static_cast<int>(std::clamp(now.SecondsSince(created), 0.0, double{kKept}));
     if (left <= 60) return fmt::format("残り{}秒", left);
     if (left <= 3600) return fmt::format("残り{}分", left / 60);
     if (left <= 86400) return fmt::format("残り{}時間", left / 3600);

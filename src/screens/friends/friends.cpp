@@ -52,7 +52,7 @@ Gift GiftOf(const EntityFriend& other) {
     return other.is_gift_wait ? Gift::Waiting : Gift::Askable;
 }
 int WaitOf(const EntityFriend& other) {
-    return static_cast<int>(std::max(other.gift_next_date.SecondsSince(Sys::App()->GetExternalDateTime()), 0.0));
+    return static_cast<int>(std::clamp(other.gift_next_date.SecondsSince(Sys::App()->GetExternalDateTime()), 0.0, 1e9));
 }
 
 void Click() { Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL); }

@@ -154,7 +154,7 @@ std::string PeriodOf(const EntityCampaign& gacha) {
     const bool rests = gacha.kind == REWARD_GACHA && adverts.today_max;
     const double left = rests ? adverts.next_time.SecondsSince(Sys::App()->GetExternalDateTime()) : gacha.GetDiffTime();
     const auto clock = [left] {
-        return NimbrelUtil::GetRemainTimeHourText(static_cast<int>(std::ceil(std::max(left, 0.0))));
+        return NimbrelUtil::GetRemainTimeHourText(static_cast<int>(std::ceil(std::clamp(left, 0.0, 1e9))));
     };
     if (gacha.kind == FIRST_SALE || gacha.kind == COMEBACK_GACHA) return left < kYear ? "開催期間あと\n" + clock() : "";
     if (rests) return "次の動画まで\n" + clock();

@@ -53,7 +53,8 @@ std::string TimeLeft(const EntityCampaign& sale) {
     constexpr double kYear = 365 * 86400.0;
     const double left = sale.GetDiffTime();
     if (left >= kYear) return "";
-    return "開催期間あと\n" + NimbrelUtil::GetRemainTimeHourText(static_cast<int>(std::ceil(std::max(left, 0.0))));
+    return "開催期間あと\n" +
+           NimbrelUtil::GetRemainTimeHourText(static_cast<int>(std::ceil(std::clamp(left, 0.0, 1e9))));
 }
 
 // Whom it is for.

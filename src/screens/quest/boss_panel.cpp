@@ -92,7 +92,7 @@ void BossView::showFace() {
 void BossView::OnFrame() {
     if (!m_Battle) return;
     const double left = m_Battle->end_date.SecondsSince(Sys::App()->GetExternalDateTime());
-    Label_Time->text = "のこり " + NimbrelUtil::GetRemainTimeHourText(std::max(static_cast<int>(left), 0));
+    Label_Time->text = "のこり " + NimbrelUtil::GetRemainTimeHourText(static_cast<int>(std::clamp(left, 0.0, 1e9)));
 }
 
 // ---- Surprises ------------------------------------------------------------------------------------------------------

@@ -140,7 +140,7 @@ PREVIEW(QuickRescueShow, *Sample(), 12345)
 
 void RaidClock::OnFrame() {
     const double left = std::ceil(end.SecondsSince(Sys::App()->GetExternalDateTime()));
-    Host().Get<Label>()->text = NimbrelUtil::GetRemainTimeHourText(static_cast<int>(std::max(left, 0.0)));
+    Host().Get<Label>()->text = NimbrelUtil::GetRemainTimeHourText(static_cast<int>(std::clamp(left, 0.0, 1e9)));
 }
 
 // ---- The list -------------------------------------------------------------------------------------------------------

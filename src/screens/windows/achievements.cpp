@@ -222,8 +222,8 @@ void AchievementsWindow::showAdvert() {
     Label_Chest->text =
         state.today_max ? "次の宝箱は\n朝5時に\n出現します" : fmt::format("本日の宝箱\nあと{}個", chests);
     Label_Advert->text = state.today_max ? "本日のCMは\nすべて視聴しました"
-                         : rests         ? "次の視聴準備中…\nあと" + NimbrelUtil::GetRemainTimeHourText(
-                                                                         static_cast<int>(state.next_time.SecondsSince(now)))
+                         : rests ? "次の視聴準備中…\nあと" + NimbrelUtil::GetRemainTimeHourText(static_cast<int>(
+                                                                 std::min(state.next_time.SecondsSince(now), 1e9)))
                          : m_HasFailed ? "動画読み込みに失敗しました。\n時間を置いて再度お試しください"
                                        : "動画を見ると、宝箱が開きます";
     Button_Play->SetDisable(state.today_max || rests);
