@@ -179,8 +179,13 @@ class Hitches : public Watched {
     void VisitPages() {
         VisitAll([this](const std::string& way) {
             Scroll();
-            std::string words;  // of the buttons that lead there
-            for (const std::string_view button : Split(way, '>')) words += button.substr(button.rfind('/') + 1);
+            std::string words;  // of the buttons that lead there, or their names
+            for (std::string_view button : Split(way, '>')) {
+                const std::size_t end = button.rfind('/');
+                const std::string_view text = Trim(button.substr(end + 1)), name = button.substr(0, end);
+                fmt::format_to(std::back_inserter(words), "{}{}", words.empty() ? "" : " > ",
+                               text.empty() ? name.substr(name.rfind('/') + 1) : text);
+            }
             Tell(words);
         });
     }
@@ -315,6 +320,10 @@ class Hitches : public Watched {
             }
             server.Players().Store(account);
         }
+        Sys::Scene()->Jump("SceneLabo", ToHome());
+        Pass(1);
+        WaitForHome();
+        Forget();
         Touch("Mail");
         Wait([&] { return Shows("贈りもの"); });
         Settle();
