@@ -46,6 +46,11 @@ void RowList::Show(int count, Fill fill) {
 void RowList::Refresh(int count) {
     Prepare();
     m_Count = count;
+    if (!Sideways()) {  // beside a bar rows begin at the left; without one they stand in the middle
+        const Rect window = m_View->panel->ClipRect(), content = Content();
+        const float left = -Host().Position().x - content.width / 2;
+        m_Start.x = margin.x + (content.height > window.height ? window.x : std::max(window.x, left));
+    }
     if (empty) empty->SetActive(count == 0);
     for (const Ref<SceneObject>& each : m_Rows) each->Get<ListRow>()->index = -1;
     m_View->InvalidateBounds();

@@ -353,14 +353,17 @@ void GachaResult::OnOpen(const GachaShown& shown) {
     else
         Label_Bonus->text = "";
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_RARITY_3);
-    // All are seen at once, also eleven; a few stand in the middle.
-    constexpr float kRoom = 1162, kCell = 192;
+    // All are seen at once, also eleven; a few stand in the middle, and larger.
+    constexpr float kRoom = 1162, kRow = 180;
     const int count = m_Drawn.items.Count(), columns = count > 10 ? 6 : 5;
+    const float size = count <= 3 ? 1.5f : 1, cell = 192 * size;
     List_Items->columns = columns;
-    List_Items->margin = {(kRoom - kCell * static_cast<float>(std::min(count, columns))) / 2,
+    List_Items->gap.x = cell - kRow;
+    List_Items->margin = {(kRoom - cell * static_cast<float>(std::min(count, columns) - 1) - kRow) / 2,
                           count <= columns ? 140.f : 8.f};
-    List_Items->Show(m_Drawn.items.Count(), Bound(this, [this](SceneObject& row, int i) {
+    List_Items->Show(m_Drawn.items.Count(), Bound(this, [this, size](SceneObject& row, int i) {
                          const int item = m_Drawn.items[i];
+                         row.SetScale(size);
                          ShowItem(*row.GetBelow<ItemIcon>(), item);
                          const bool is_first = std::ranges::find(m_Drawn.items, item) == m_Drawn.items.begin() + i;
                          row.FindBelow("New")->SetActive(is_first && m_Drawn.fresh.Contains(item));

@@ -112,6 +112,8 @@ void RaidWindow::OnOpen(Ptr<EntityBigBossResult> result) {
         ShowReward(*icon, ThingOf(reward));
         icon->Host().SetScale(i < m_Shown ? Vec3{1, 1, 1} : Vec3{0, 0, 1});
     };
+    constexpr int kMost = 7;  // in a row; fewer stand in the middle
+    List_Rewards->columns = std::clamp(things.Count(), 1, kMost);
     List_Rewards->Show(things.Count(), Bound(this, fill));
     Button_Members->SetActive(!boss.rescue_disable);
     showBest();

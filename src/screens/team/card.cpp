@@ -45,7 +45,7 @@ void TeamCardWindow::show() {
     Label_Code->text = team.owner_code;
     Label_Level->text = std::to_string(team.lv);
     Label_Members->text = fmt::format("{}/{}", team.member_count, team.member_max);
-    Label_Message->text = team.message;
+    Label_Message->text = team.message.empty() ? "紹介文は、まだありません" : team.message;
     Label_Recruit->text = TeamDef::GetRequestText(team);
     Label_Policy->text = TeamDef::POLICY_TYPE_LABEL[team.policy_type != 0];
     Label_Approval->text = TeamDef::APPROVAL_TYPE_LABEL[team.approval_type != 0];

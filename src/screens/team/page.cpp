@@ -97,14 +97,18 @@ static Routine ShowTeamPage(Component& home, std::string) {
     co_await LookAfterTeam(home);  // somebody may have let the player in, or thrown them out
     while (true) {
         co_await HearNotices(home);
+        std::optional<Opened<TeamFirstWindow>> first;  // home isn't seen between it and the team's page
         if (!store.m_MyTeam) {
             if (TellIsBarred()) co_return;
             purse->StartOpen();
-            const bool is_in_team = co_await Open<TeamFirstWindow>();
+            const bool is_in_team = co_await first.emplace(std::in_place);
             if (!is_in_team) co_return;
         }
         purse->StartHide();
         const auto page = Open<TeamWindow>();
+        const auto has_come = [&] { return !first || !page || page->Host().Parent()->Get<Panel>()->alpha >= 1; };
+        co_await Until(has_come);
+        first.reset();
         co_await TellNews(home);
         std::optional<TeamWish> wish;
         while ((wish = co_await page) && *wish != TeamWish::Again) {
