@@ -8,12 +8,12 @@
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/widget/sprite.h"
-#include "walk.h"
+#include "explorer.h"
 
 namespace zel {
 namespace {
 
-class Along : public Walk {};
+class Along : public Explorer {};
 
 TEST_F(Along, DISABLED_TheWayThatIsNamed) {
     GoHome();
@@ -41,6 +41,10 @@ TEST_F(Along, DISABLED_TheWayThatIsNamed) {
             player.m_Inventory._arms->_max_count = player.m_Inventory._arms->Count();
         } else if (step.starts_with("cut ")) {  // the server fails once at this
             server.Break({step.substr(4), [](WebResponse& answer) { answer.status = 500; }});
+        } else if (step == "rich") {  // as somebody who has come to the end of it all
+            MakeRich();
+        } else if (step == "all") {  // every page of home, and its tabs
+            VisitAll([this](const std::string&) { Picture(); });
         } else if (step == "home") {
             WaitForHome();
         } else if (step == "again") {

@@ -45,7 +45,8 @@ class Walk : public PlayerFolderTest {
         if (const char* folder = std::getenv("WALK_PICTURES")) {
             m_Pictures =
                 std::string(folder) + "/" + testing::UnitTest::GetInstance()->current_test_info()->name() + "-";
-            ASSERT_TRUE(Screen::Open({"Walk", 1600, 900, true}));
+            const char* width = std::getenv("WALK_WIDTH");  // 1200 for 4:3, 2100 for 21:9
+            ASSERT_TRUE(Screen::Open({"Walk", width ? std::atoi(width) : 1600, 900, true}));
         }
     }
     void TearDown() override {
