@@ -492,6 +492,7 @@ Ptr<EnemyParam> BattleComputer::CreateBossEmParam(ENEMY_ID boss, ENEMY_ID sub_id
     const Ptr<const SO_EnemyReferenceData> tables = s.Tables();
     const Spb_Param_TblRow* row = EnemyDef::GetBossEnemyStatus(*tables, pro.value_or(as), lv);
     if (!row) row = EnemyDef::GetBossEnemyStatus(*tables, as, lv);
+    if (!row) throw Error(fmt::format("nobody knows a boss {} of level {}", EnumText(as), lv));  // the server might
 
     const Ptr<EnemyParam> em = Make<EnemyParam>();
     em->_id = boss, em->_sub_id = sub_id;
