@@ -160,7 +160,10 @@ void DrawList::Blur(float strength) { m_Batches.push_back({nullptr, Blend::Norma
 
 bool Screen::Open(const Options& options) {
     PrepareFonts();
-    if (options.hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (options.hidden) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody reads its events: Ctrl+C ends the program itself
+    }
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
