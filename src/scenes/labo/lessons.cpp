@@ -178,10 +178,10 @@ Routine SceneLabo::learnToEquip() {
     Guide& guide = Guide::Of(*room);
     co_await guide.Say(1021, 1022, kBelow);
     for (const int kind : {0, 1, 2}) {  // a row of places for each
-        guide.SetDispPeeping(&room->Places[3 * kind + 1]->Host(), 3.6f, 1);
+        guide.SetDispPeeping(room->Places[3 * kind + 1]->Host().Parent(), 3.6f, 1);  // with its words
         co_await guide.Say(1023 + kind, kBelow);
     }
-    guide.SetDispPeeping(&room->Places[4]->Host(), 3.6f, 3);
+    guide.SetDispPeeping(room->Places[4]->Host().Parent(), 3.6f, 3);
     co_await guide.Say(1026, kBelow);
     guide.RemoveTutorialAttention();
     co_await guide.Say(1027, 1028, kBelow);
