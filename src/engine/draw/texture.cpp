@@ -363,12 +363,9 @@ bool Place(Page& page, int width, int height, int& x, int& y) {
 }
 }  // namespace
 
-// Without a GPU, a page takes longer to make than a frame has. So the next one is there before it is needed.
 static int g_QuietFrames = 0;
-static void MakePageAhead() {
-    constexpr int kQuiet = 30;
-    if (++g_QuietFrames == kQuiet && Screen::IsOpen() && std::ranges::all_of(g_Pages, &Page::used))
-        AddPage().texture->Handle();
+void MakePageAhead() {
+    if (Screen::IsOpen() && std::ranges::all_of(g_Pages, &Page::used)) AddPage().texture->Handle();
 }
 
 Region PackRegion(const Pixels& pixels) {
@@ -420,7 +417,8 @@ void TrimPackedRegions() {
     // After a clearing, the next frame packs just what it shows.
     if (std::exchange(g_Cleared, false)) g_MostPages = std::max(kUsualPages, UsedPages() * 2);
     if (UsedPages() > g_MostPages) ClearPackedRegions();
-    MakePageAhead();
+    constexpr int kQuiet = 30;  // so long, nothing new has come
+    if (++g_QuietFrames == kQuiet) MakePageAhead();
 }
 int PackedVersion() { return g_Version; }
 
