@@ -16,6 +16,8 @@ FIELDS(CharaCard, Picture, Label_Name, Label_Level, Stars)
 // As many pictures side by side as asked for, about the object's place.
 static void ShowMarks(SceneObject& host, int count, float size, float step,
                       const std::function<const char*(int)>& spriteOf) {
+    constexpr int kMost = 100;  // more are nobody's to count: something is damaged
+    count = std::min(count, kMost);
     for (int i = 0; i < std::max(count, host.ChildCount()); ++i) {
         Ref<SceneObject> mark = host.Child(i);
         if (!mark) {
