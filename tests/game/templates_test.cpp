@@ -21,7 +21,8 @@ TEST(Templates, AllOpen) {
     Params::LoadAtStart();
     std::string log, path;
     SetLogSink([&](LogLevel level, std::string_view line) {
-        if (level != LogLevel::Info || line.find(" leaves ") != line.npos) log += path + ": " + std::string(line) + "\n";
+        if (level != LogLevel::Info || line.find(" leaves ") != line.npos)
+            log += path + ": " + std::string(line) + "\n";
     });
     const Ref<SceneObject> services = SceneObject::New("Services");
     services->Add<SysApp>();

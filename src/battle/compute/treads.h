@@ -27,7 +27,7 @@ struct Treads {
     List<BattleMapInfo*> mines;
     IconList held;  // panels that take hits before they go
 
-    void Add(const BattleIcon& icon);        // a panel that the trace has taken, or an enemy in it
+    void Add(const BattleIcon& icon);  // a panel that the trace has taken, or an enemy in it
     // What it was infested with, as likely as the stage's poison.
     void AddStatus(const BattleIcon& icon, int poison_rate, bool by_skill);
 };

@@ -169,8 +169,7 @@ class State_BattleTurn_TutorialProgress : public BattleFlowState {
 const State_BattleTurn_TutorialProgress::Lesson& State_BattleTurn_TutorialProgress::LessonOf(STATE state) {
     static const std::map<STATE, Lesson> lessons{
         {STATE::START,
-         {Do(&Self::prepare), Do(&Self::announce), Until(&Self::isRested),
-          Help("porpose_of_game battle_system")}},
+         {Do(&Self::prepare), Do(&Self::announce), Until(&Self::isRested), Help("porpose_of_game battle_system")}},
         {STATE::HP_HEAL,
          {Say(0), Speaker(true), Say(), Speaker(false), Say(), Say(),  //
           Mark(Thing::HP), Say(), Unmark(), Say(), Help("heart_panel"), Trace(), Say()}},

@@ -75,8 +75,7 @@ Routine BattleUIRaidStrip::OnClickBigBossRescueRequest() {
     battle.m_BigBossBattleIsRescueSentTeam = boss->is_sent_team;
     battle.m_BigBossBattleValidRescueTime = boss->valid_rescue_time;
     // In the middle of a step there is nothing whole to keep; the next turn will.
-    if (Sys::Battle()->m_TurnManager->TurnState() == BTL_TURN_STATE::PLAYER_TURN)
-        Sys::Battle()->CreateBattleSaveData();
+    if (Sys::Battle()->m_TurnManager->TurnState() == BTL_TURN_STATE::PLAYER_TURN) Sys::Battle()->CreateBattleSaveData();
 }
 
 }  // namespace zel

@@ -38,7 +38,7 @@ struct QuestParty {
 
 int PlacesOf(const QuestStageData& stage);
 AGENT_ID PromisedAgent(const QuestStageData& stage);  // whom its event can't do without, or 0
-bool HasHelper(const QuestStageData& stage);  // may somebody else's agent come along?
+bool HasHelper(const QuestStageData& stage);          // may somebody else's agent come along?
 
 // The last party of this stage's kind, without agents and cats that are gone. Others keep the agent that an event asks
 // for. Storing writes the settings.

@@ -395,7 +395,8 @@ void Screen::Begin(Color background) {
     KeepMemoryReady();
     TrimPackedRegions();
     FitFrame();
-    // Windows that nobody sees are never swapped: the driver would keep all that was ever drawn until somebody reads it.
+    // Windows that nobody sees are never swapped: the driver would keep all that was ever drawn until somebody reads
+    // it.
     constexpr int kBetweenReads = 60;
     static int frames = 0;
     if (g_IsUnseen && ++frames % kBetweenReads == 0) {

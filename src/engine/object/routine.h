@@ -70,8 +70,9 @@ void StartRoutine(const std::shared_ptr<RoutineState>& state);
 void ReportRoutineFailure(RoutineState& state);
 
 // Compilers up to GCC 12 destroy twice what a lambda inside a co_await expression holds. References to the routine's
-// own variables are safe there, [&], as is a lambda with a name. They also lose a routine that waits in the condition of
-// an `if` or `while` and has no variable of its own at all: it crashes or never goes on. A name for the answer helps:
+// own variables are safe there, [&], as is a lambda with a name. They also lose a routine that waits in the condition
+// of an `if` or `while` and has no variable of its own at all: it crashes or never goes on. A name for the answer
+// helps:
 //
 //   if (const bool yes = co_await Confirm(…); !yes) co_return;
 template <class F>

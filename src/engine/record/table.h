@@ -114,8 +114,7 @@ Ptr<const Table> KnownTable(const std::string& path) {
     };
     static std::map<std::string, Known> known;
     Known& entry = known[path];
-    if (!entry.table || entry.version != NewerAssetsVersion())
-        entry = {NewerAssetsVersion(), LoadTable<Table>(path)};
+    if (!entry.table || entry.version != NewerAssetsVersion()) entry = {NewerAssetsVersion(), LoadTable<Table>(path)};
     return entry.table;
 }
 

@@ -147,11 +147,11 @@ struct TypeEntry {
 
 // Large records are copied and ended by code that stands once, in their .cpp (MADE_HERE). Whoever includes their header
 // then needs no more than the names of what their lists hold.
-#define MADE_APART(T)              \
-    T(const T&);                   \
-    T(T&&) noexcept;               \
-    T& operator=(const T&);        \
-    T& operator=(T&&) noexcept;    \
+#define MADE_APART(T)           \
+    T(const T&);                \
+    T(T&&) noexcept;            \
+    T& operator=(const T&);     \
+    T& operator=(T&&) noexcept; \
     ~T();
 #define MADE_HERE(T)                         \
     T::T(const T&) = default;                \

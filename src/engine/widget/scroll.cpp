@@ -225,6 +225,4 @@ void ScrollBar::OnDrag(Vec2 way) {
     if (free > 0) SetValue(value + (vertical ? -way.y : way.x) / free);
 }
 
-// ---------------------------------------------------------------------------------------------------------------------
-
 }  // namespace zel

@@ -257,6 +257,4 @@ void InputField::Show() {
         {pixel.x, static_cast<float>(Screen::Height()) - pixel.y, 2, layout.size / View::UnitsPerPixel()});
 }
 
-// ---------------------------------------------------------------------------------------------------------------------
-
 }  // namespace zel

@@ -33,7 +33,7 @@ class View {
         int panelOrder;
         SceneLayer layer;
         std::uint32_t slot;  // of the object
-        float alpha;  // as it was last drawn
+        float alpha;         // as it was last drawn
     };
     // All active widgets from the back to the front.
     static const std::vector<Entry>& Entries();

@@ -177,7 +177,8 @@ Routine SceneLabo::learnToEquip() {
     const Ref<EquipWindow> room = co_await Awaited<EquipWindow>(*this);
     Guide& guide = Guide::Of(*room);
     co_await guide.Say(1021, 1022, kBelow);
-    for (const int kind : {0, 1, 2}) {  // a row of places for each
+    // Each has a row of places.
+    for (const int kind : {0, 1, 2}) {
         guide.SetDispPeeping(room->Places[3 * kind + 1]->Host().Parent(), 3.6f, 1);  // with its words
         co_await guide.Say(1023 + kind, kBelow);
     }

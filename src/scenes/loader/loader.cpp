@@ -1,6 +1,5 @@
 #include "scenes/loader/loader.h"
 
-#include "data/defs/tables/agents.h"
 #include "app/frame/app.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
@@ -10,6 +9,7 @@
 #include "data/defs/log_parameter.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/data_store.h"
 #include "data/player/master_data.h"
 #include "engine/base/log.h"

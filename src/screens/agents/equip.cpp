@@ -237,8 +237,8 @@ Routine EquipChoice::OnHoldItem(int row) {
     Refill();  // some may have been used up
 }
 Routine EquipChoice::OnClickOrder() {
-    if (co_await ChangeOrder(*this, Order(), m_Place.IsAccessory() ? AccessoryOrderNames() : ArmsOrderNames()))
-        Refill();
+    const List<std::string> kinds = m_Place.IsAccessory() ? AccessoryOrderNames() : ArmsOrderNames();
+    if (const bool has_changed = co_await ChangeOrder(*this, Order(), kinds); has_changed) Refill();
 }
 void EquipChoice::OnClickAll() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);

@@ -1,6 +1,6 @@
 // In which order a list is to be.
 //
-//   if (co_await ChangeOrder(*this, settings._ArmsSellSort, ArmsOrderNames())) Refill();
+//   const bool has_changed = co_await ChangeOrder(*this, settings._ArmsSellSort, ArmsOrderNames());
 #pragma once
 
 #include "data/actions/arms_order.h"

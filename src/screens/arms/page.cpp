@@ -145,7 +145,7 @@ void ArmsPage::Refill() {
 Routine ArmsPage::OnClickOrder() {
     const bool acc = m_Tab == Accessories && !m_Parts;
     const List<std::string> names = IsCats() ? CatOrderNames() : acc ? AccessoryOrderNames() : ArmsOrderNames();
-    if (co_await ChangeOrder(*this, Order(), names)) Refill();
+    if (const bool has_changed = co_await ChangeOrder(*this, Order(), names); has_changed) Refill();
 }
 void ArmsPage::OnClickFavorites() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);

@@ -98,7 +98,8 @@ template <class W>
 class [[nodiscard]] Opened {
   public:
     template <class... A>
-    explicit Opened(std::in_place_t, A&&... arguments) : m_Window(static_cast<W*>(WindowBase::MakeOne(W::StaticType()))) {
+    explicit Opened(std::in_place_t, A&&... arguments)
+        : m_Window(static_cast<W*>(WindowBase::MakeOne(W::StaticType()))) {
         try {
             if constexpr (requires(W & window) { window.OnOpen(std::forward<A>(arguments)...); })
                 m_Window->OnOpen(std::forward<A>(arguments)...);
