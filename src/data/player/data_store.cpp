@@ -39,6 +39,7 @@ void SysDataStore::Initialize() {
     GamePreferences().WriteBackup();
     m_TutorialPushNotification =
         static_cast<TUTORIAL_PUSH_NOTIFICATION>(GamePreferences().GetInt("tutorial_push_notification"));
+    Every(1, &SysDataStore::followClock);
 }
 
 void SysDataStore::SetOnline(bool flag, Ptr<EntityCustomer> cust_data) {

@@ -231,6 +231,7 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
   private:
     bool isStarterPackOver(int bought) const;
     void reportMilestones();  // to those who brought the player here
+    void followClock();
     void SaveOnlineUserGameData();
     struct Sending;  // a save that is under way
     void stampRecord();

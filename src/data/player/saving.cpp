@@ -92,8 +92,11 @@ void SysDataStore::ForgetPlayer() {
     PushNotificationCenter::Instance().CancelAll();
 }
 
-void SysDataStore::OnFrame() {
+void SysDataStore::followClock() {
     if (m_UserGameData) m_UserGameData->m_Status.FollowClock();
+}
+
+void SysDataStore::OnFrame() {
     if (m_ReSend && UniUtil::CheckSubTime(m_ReSendWaitTime)) {
         m_ReSend = false;
         LogInfo("セーブデータを自動再送します");
