@@ -4,7 +4,8 @@
 
 namespace zel {
 
-// The main thread calls this in each frame. What it allocates next finds its memory ready.
-void KeepMemoryReady();
+// The main thread calls this in each frame. What it allocates next finds its memory ready. False while some is still
+// being made so.
+bool KeepMemoryReady();
 
 }  // namespace zel

@@ -11,8 +11,8 @@ namespace zel {
 // Paints them beside the game; the answer tells whether that is done. They take their places once they are shown.
 std::function<bool()> PaintAhead(const std::vector<const SpriteData*>& sprites);
 
-// Without a GPU, a page for sprites takes longer to make than a frame has. So the next one is there before it is
-// needed: since the scene began, where nobody sees a wait, or else since a quiet moment.
+// Without a GPU, a page for sprites takes longer to make than a frame has, unless its memory is ready. So the next one
+// is there before it is needed.
 void MakePageAhead();
 
 // The window has another size. While that goes on, as under a hand that draws at its edge, pictures are only stretched;

@@ -392,7 +392,7 @@ bool Screen::PumpEvents() {
 
 void Screen::Begin(Color background) {
     if (!g_Renderer) return;
-    KeepMemoryReady();
+    if (KeepMemoryReady()) MakePageAhead();
     TrimPackedRegions();
     FitFrame();
     // Windows that nobody sees are never swapped: the driver would keep all that was ever drawn until somebody reads

@@ -363,13 +363,11 @@ bool Place(Page& page, int width, int height, int& x, int& y) {
 }
 }  // namespace
 
-static int g_QuietFrames = 0;
 void MakePageAhead() {
-    if (Screen::IsOpen() && std::ranges::all_of(g_Pages, &Page::used)) AddPage().texture->Handle();
+    if (std::ranges::all_of(g_Pages, &Page::used)) AddPage().texture->Handle();
 }
 
 Region PackRegion(const Pixels& pixels) {
-    g_QuietFrames = 0;
     if (pixels.width <= 0 || pixels.height <= 0) return {};
     if (pixels.width > kWide / 2 || pixels.height > kHigh * 3 / 4) {
         g_LargePixels += pixels.argb.size();
@@ -417,8 +415,6 @@ void TrimPackedRegions() {
     // After a clearing, the next frame packs just what it shows.
     if (std::exchange(g_Cleared, false)) g_MostPages = std::max(kUsualPages, UsedPages() * 2);
     if (UsedPages() > g_MostPages) ClearPackedRegions();
-    constexpr int kQuiet = 30;  // so long, nothing new has come
-    if (++g_QuietFrames == kQuiet) MakePageAhead();
 }
 int PackedVersion() { return g_Version; }
 

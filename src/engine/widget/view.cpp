@@ -2,7 +2,6 @@
 
 #include "engine/base/log.h"
 #include "engine/base/newer_assets.h"
-#include "engine/draw/ahead.h"
 #include "engine/draw/atlas.h"
 #include "engine/object/clock.h"
 #include "engine/object/world.h"
@@ -350,8 +349,6 @@ void View::List() {
 }
 
 void View::Draw() {
-    static double age = 0;  // of the scene; the first one follows on nothing, and waits for nothing
-    if (const double now = Clock::SinceSceneLoad(); std::exchange(age, now) > now + 1) MakePageAhead();
     FollowTree();
     if (const std::uint64_t stage = Stage(); std::exchange(g_Stage, stage) != stage) g_Listed = false;
     FillChanged();
