@@ -225,7 +225,10 @@ TEST_F(Battles, MeetTheGreatShadowsThatStandAboveTheBoard) {
     const Ptr<Enemy>& boss = Sys::Battle()->m_EnemyManager->m_BigBoss;
     for (int i = 0; i < 80 && !IsOver(); ++i) {
         for (const Ptr<PlayerParam>& member : Setting().m_MemberPlParams) member->_hp = member->_hp_max = 9000;
-        if (boss && !boss->IsDie()) boss->Param()._hp = std::max(boss->Param()._hp - boss->Param()._hp_max / 5, 1);
+        if (boss && !boss->IsDie()) {
+            boss->Param()._hp = std::max(boss->Param()._hp - boss->Param()._hp_max / 5, 1);
+            boss->Param()._cnt_down = 9;  // it would leave one day, and the lines are left to chance
+        }
         Trace(BestLine());
         WaitForTurn();
         ASSERT_FALSE(HasFatalFailure());
