@@ -13,7 +13,7 @@ namespace zel {
 
 namespace {
 constexpr std::size_t kBlock = 8 << 20, kPage = 4096;
-constexpr int kBlocks = 2;
+constexpr int kBlocks = 3;
 
 struct Freeing {
     void operator()(char* block) const { std::free(block); }
