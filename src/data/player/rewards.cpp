@@ -32,10 +32,13 @@ struct Gauge {
     DateTime& full;
     int most, most_over;
 };
+// The clock may have been set since it was last followed.
 Gauge ApOf(UserStatusData& status) {
+    status.FollowClock();
     return {status.m_AP, status.m_OverAP, status.m_APHealEndTime, status.GetMaxAp(), 10};
 }
 Gauge BpOf(UserStatusData& status) {
+    status.FollowClock();
     return {status.m_BP, status.m_OverBP, status.m_BPHealEndTime, status.GetMaxBp(), 5};
 }
 

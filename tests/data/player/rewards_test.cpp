@@ -103,7 +103,8 @@ TEST_F(RewardsTest, NoClockEmptiesTheGauge) {
         Sys::App()->SetExternalDateTime(wrong);
         player->SubAp(5);
         Sys::App()->SetExternalDateTime("2026/12/22 10:00:00");
-        player->m_Status.FollowClock();
+        player->AddAp(1, false);  // nothing has followed the clock yet
+        player->SubAp(1);
         const int points = player->GetAp();
         EXPECT_GE(points, 5) << wrong;
         EXPECT_LE(points, player->m_Status.GetMaxAp()) << wrong;
