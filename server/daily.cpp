@@ -118,8 +118,7 @@ std::string ListLogin(Call& call) {
     return ToJson(answer);
 }
 
-// ---------------------------------------------------------------------------------------------------- campaigns'
-// sheets
+// --------------------------------------------------------------------------------------------------- campaigns' sheets
 
 std::string KeyOf(const LoginCampaignSheet& sheet) { return fmt::format("{}:{}", sheet.code, sheet.num); }
 

@@ -128,8 +128,7 @@ void SysExternal::RegisterTopic(const std::string& topic, bool flag) {
     GamePreferences().SetInt(kTopic + topic, flag);
 }
 
-// ------------------------------------------------------------------------------------------------- the first days
-// after
+// ------------------------------------------------------------------------------------------------ the first days after
 
 void SysExternal::ExecFirstPushNotification() {
     constexpr double kHour = 3600;

@@ -245,8 +245,7 @@ std::string AgentUnlockParam::GetEquipArmsSerial() const {
     return Base64(text);
 }
 
-// ------------------------------------------------------------------------------------------------------------- the
-// many
+// ------------------------------------------------------------------------------------------------------------ the many
 
 void UserAgentUnlockData::Init() {
     _version = DATA_VERSION;

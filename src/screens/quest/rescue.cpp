@@ -433,8 +433,7 @@ void BossPage::OnClickMoving() {
     show();
 }
 
-// ---- What has happened
-// -----------------------------------------------------------------------------------------------
+// ---- What has happened ----------------------------------------------------------------------------------------------
 
 void RaidLogWindow::OnOpen(const List<Ptr<EntityBigBossBattleLog>>& log) {
     List_Rows->Show(log.Count(), [log](SceneObject& row, int i) {  // the newest first
