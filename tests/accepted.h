@@ -7,6 +7,8 @@
 #include <cstdlib>
 #include <fstream>
 #include <sstream>
+#include <string_view>
+#include <unordered_set>
 
 namespace zel {
 
@@ -26,16 +28,28 @@ inline void ExpectAccepted(const std::string& path, const std::string& now) {
     std::stringstream before;
     before << std::ifstream(path).rdbuf();
     const std::vector<std::string> old = LinesOf(before.str()), fresh = LinesOf(now);
-    int shown = 0, changed = 0;
+    // Those that went and those that came, however far one new line has moved all others.
+    const auto without = [](const std::vector<std::string>& some, const std::vector<std::string>& others) {
+        std::unordered_multiset<std::string_view> left(others.begin(), others.end());
+        std::vector<std::string_view> rest;
+        for (const std::string& line : some)
+            if (const auto same = left.find(line); same != left.end())
+                left.erase(same);
+            else
+                rest.push_back(line);
+        return rest;
+    };
     std::string differences;
-    for (std::size_t i = 0; i < std::max(old.size(), fresh.size()); ++i) {
-        const std::string was = i < old.size() ? old[i] : "", is = i < fresh.size() ? fresh[i] : "";
-        if (was == is) continue;
-        ++changed;
-        if (++shown <= 12) differences += "  was: " + was.substr(0, 400) + "\n  now: " + is.substr(0, 400) + "\n";
-    }
-    EXPECT_EQ(changed, 0) << path << " tells something else now:\n"
-                          << differences << "If that is meant, renew it with ./test --accept";
+    const auto tell = [&](const char* what, const std::vector<std::string_view>& lines) {
+        for (std::size_t i = 0; i < std::min<std::size_t>(lines.size(), 12); ++i)
+            differences += what + std::string(lines[i].substr(0, 400)) + "\n";
+        if (lines.size() > 12) differences += what + ("… " + std::to_string(lines.size() - 12)) + " more\n";
+    };
+    tell("  was: ", without(old, fresh));
+    tell("  now: ", without(fresh, old));
+    EXPECT_TRUE(old == fresh) << path << " tells something else now:\n"
+                              << (differences.empty() ? "  the same lines in another order\n" : differences)
+                              << "If that is meant, renew it with ./test --accept";
 }
 
 }  // namespace zel

@@ -7,6 +7,21 @@
 //
 //   static constexpr Step kSteps[] = {&Self::warn, &Self::scream, &Self::show};
 //   run(kSteps);
+//
+// A turn goes like this:
+//
+//   PLAYER_TURN_CHECK              skips a turn that is lost
+//   PLAYER_TURN                    waits for a line, or for a skill, which leads back to PLAYER_TURN_CHECK
+//   PLAYER_ACTION_START            CHECK_COMPUTE_COMBO_LIST computes the line, PLAYER_ACTION_PERFORM shows it; pursuits
+//                                  and blows against a great shadow follow
+//   CHECK_PLAYER_TRAP_TREAD        what the line has trodden on
+//   CHECK_PLAYER_STATUS_UP_EVENT   a full gauge lets the player choose: PLAYER_UPGRADE_SELECT, PLAYER_SKILLUP_SELECT
+//   ENEMY_TURN_CHECK               queues those who act: ENEMY_, BOSS_EXT1_, BIG_BOSS_ACTION_START
+//   TURN_END_BEFORE                countdowns, orders, cats
+//   TURN_END                       poison and all that lasts for turns; then the next PLAYER_TURN_CHECK
+//
+// NextState() takes the next one of the queue, `detour` comes back. When nobody lives, RESULT_CHECK decides, and leads to
+// BATTLE_WIN_PERFORM or CONTINUE, then to QUEST_RESULT_DISP.
 #pragma once
 
 #include <span>

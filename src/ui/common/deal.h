@@ -115,6 +115,7 @@ DealKind KindOf() {
                     return false;
             }};
 }
+// The name of the terms stands in players' records until the deal is settled: whoever renames one loses what is open.
 #define DEAL(Terms) \
     [[maybe_unused]] static const bool kDeal##Terms = ::zel::AddDealKind(#Terms, ::zel::KindOf<Terms>());
 

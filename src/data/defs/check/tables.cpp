@@ -1,8 +1,10 @@
 #include "data/defs/check/tables.h"
 
+#include "data/defs/nimbrel_def.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/params/skill_text.h"
+#include "data/defs/skill_id.h"
 #include "data/defs/tables/agents.h"
 #include "data/defs/tables/enemies.h"
 #include "data/defs/tables/quests.h"
@@ -58,13 +60,13 @@ const std::vector<TableRules>& Tables() {
          Read<agent_master_tbl>,
          "_id",
          {{"_name _name_alpha", Text},
-          {"_id _value_0", Between, 1, 197},
+          {"_id _value_0", Between, 1, NimbrelDef::MAX_AVAILABLE_AGENT_NUM},
           {"_type", Between, 0, 3},
           {"_camp1 _camp2", Between, 0, 12},
           {"_premise_1 _premise_2", Agent},
           {"_opener_arms _init_gun _init_armor _init_tank", Item},
           {"_passive_skill_* _series_skill", Passive},
-          {"_skill_* _ex_skill* _tag_skill*", Between, 1, 1081}}},
+          {"_skill_* _ex_skill* _tag_skill*", Between, 1, static_cast<int>(SKILL_ID::MAX_NUM) - 1}}},
         {"Agent/agent_aptitude_tbl",
          Read<agent_aptitude_tbl>,
          "#Lv 1",
