@@ -89,7 +89,7 @@ struct Account {
     DateTime comeback_start;
     int comeback_step = 0;                       // of the bonus for who was away
     List<std::string> gifts_posted, gems_taken;  // gifts to everybody that this player has
-    List<std::string> messages_told;             // by their titles
+    List<std::string> messages_told;             // by their ids
     std::string notification_token;
 
     // Agents: the leader, those that others may borrow, and the one that speaks in the team's chat.

@@ -268,7 +268,8 @@ void Store(Call& call, const std::string& save, const Dictionary<std::string, st
     SavedHistory history;
     if (!ReadJson(sections.Get("m_HistoryData"), history, Reading::Lenient) || !history.m_Deals) return;
     // The record holds what these have become.
-    for (const std::string& code : history.m_Deals->points) call.account.gacha_points.Remove(code);
+    for (const std::string& code : history.m_Deals->points)
+        if (IsFairOver(call, code)) call.account.gacha_points.Remove(code);
     if (history.m_Deals->battle && history.m_Deals->battle->match) call.account.is_match_saved = true;
 }
 
@@ -357,11 +358,15 @@ std::string Messages(Call& call) { return ToJson(call.server.content.messages); 
 
 std::string HomeData(Call& call) {
     JsonResChunkGetHomeData data;
-    for (const Ptr<EntityManageMessage>& message : call.server.content.messages)
-        if (!call.account.messages_told.Contains(message->title)) {
-            call.account.messages_told.push_back(message->title);
-            data.manage_message_data.push_back(message);
-        }
+    List<std::string>& told = call.account.messages_told;
+    for (const Ptr<EntityManageMessage>& message : call.server.content.messages) {
+        // Older accounts hold titles, each of the first message that had it.
+        if (const auto titled = std::ranges::find(told, message->title); titled != told.end())
+            *titled = message->message_id;
+        if (told.Contains(message->message_id)) continue;
+        told.push_back(message->message_id);
+        data.manage_message_data.push_back(message);
+    }
     data.invite_current_count = call.account.invited;
     data.invite_new_count = call.account.invited - std::exchange(call.account.invited_told, call.account.invited);
     data.is_invite_year_camp_lottery = data.invite_new_count > 0 && call.account.lottery_address.empty();

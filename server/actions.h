@@ -65,6 +65,7 @@ void MoveIn(Call& call);  // those who are always there, as far as they aren't y
 void LeaveTeam(Call& call);
 void LeaveFriends(Call& call);                                    // for who is deleted
 Ptr<const EntityTeam> TeamOf(Call& call, const Account& player);  // as it stands for everybody; null: none
+bool IsFairOver(Call& call, const std::string& code);             // by the code of its points
 bool HasGems(const Call& call);                                   // that wait to be taken
 int TeamHelperCalls(Call& call);  // a day, that the own team's level adds for its members
 // What a battle's points bring to the player's team, and to the player.
@@ -77,6 +78,7 @@ TeamCount CountForTeam(Call& call, int points);
 Ptr<EntityScoreResult> CountBossScore(Call& call, int score);
 std::optional<UserQuestUnlockData> QuestsOf(Call& call);  // as the player's last save has them
 bool HasWonStory(Call& call, int stage_id);
+bool HasAgent(Call& call, int agent_id);  // or finds that one in the mail box
 
 // Whoever borrows an agent earns coins, and so does its owner; less from strangers.
 int PayForHelper(Call& call, int user_id);

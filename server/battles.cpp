@@ -66,17 +66,34 @@ struct BattleFacts {
 FIELDS(BattleFacts, m_Seed, m_Score, m_QuestStageID, m_QuestResult, m_IsQuestSkip, m_IsExMode, m_IsEx2Mode, m_AgentIDs,
        m_Helper)
 
-std::optional<UserQuestUnlockData> QuestsIn(const std::string& save) {
+// A part of the player's save.
+template <class Section>
+std::optional<Section> SectionOf(const std::string& save, std::string_view name) {
     JsonReader in(save);
     std::string key;
     if (!in.BeginObject()) return {};
     while (in.NextKey(key))
-        if (const std::string_view section = in.Raw(); key == "m_QuestUnlockData") {
-            UserQuestUnlockData quests;
-            return ReadJson(section, quests, Reading::Lenient) ? std::optional(quests) : std::nullopt;
+        if (const std::string_view text = in.Raw(); key == name) {
+            Section section;
+            return ReadJson(text, section, Reading::Lenient) ? std::optional(section) : std::nullopt;
         }
     return {};
 }
+std::optional<UserQuestUnlockData> QuestsIn(const std::string& save) {
+    return SectionOf<UserQuestUnlockData>(save, "m_QuestUnlockData");
+}
+
+// Who is with a player: each agent stands at the place of its number.
+struct SavedAgent {
+    RECORD(SavedAgent)
+    int _is_lock = 1;
+};
+struct SavedAgents {
+    RECORD(SavedAgents)
+    List<Ptr<SavedAgent>> _agents;
+};
+FIELDS(SavedAgent, _is_lock)
+FIELDS(SavedAgents, _agents)
 
 constexpr int kStages = 10, kLastStory = 1000;
 
@@ -193,10 +210,15 @@ std::string BattleResult(Call& call) {
 
 List<Ptr<WeeklyScoreData>> TermRanking(Call& call) {
     const bool monthly = call.Get("type") == "monthly";
+    const DateTime begin = monthly ? Month(Now()) : Week(Now());
+    const DateTime end = monthly ? Month(begin.AddDays(31)) : begin.AddDays(7);
+    const double past = Now().SecondsSince(begin) / end.SecondsSince(begin);
+    const int term = static_cast<int>(begin.Unix() / 86400);
     return Ranked<WeeklyScoreData>(call, [&](const Account& account, const auto&) {
         const TermScore& score = monthly ? account.monthly : account.weekly;
-        if (account.is_resident) return score.score;  // they reach the same every time
-        return score.Of(monthly ? Month(Now()) : Week(Now()));
+        if (!account.is_resident) return score.Of(begin);
+        // They play a little every day, and have better and worse times.
+        return static_cast<int>(score.score * past * (0.8 + 0.4 * LuckOf(account.user_id, term)));
     });
 }
 std::string TermList(Call& call) { return OwnRange(call, TermRanking(call)); }
@@ -279,6 +301,17 @@ std::optional<UserQuestUnlockData> QuestsOf(Call& call) {
 bool HasWonStory(Call& call, int stage_id) {
     const std::optional<UserQuestUnlockData> quests = QuestsOf(call);
     return quests && StoryProgress(*quests, stage_id).value_or(0) > (stage_id - 1) % kStages;
+}
+
+bool HasAgent(Call& call, int agent_id) {
+    const auto is_posted = [&](const Ptr<EntityIncentive>& gift) {
+        return gift->kind == static_cast<int>(INCENTIVE_KIND::AGENT) && gift->data == agent_id;
+    };
+    if (std::ranges::any_of(call.account.mail, is_posted)) return true;
+    const auto saved = SectionOf<SavedAgents>(call.server.Players().LoadSave(call.account), "m_AgentUnlockData");
+    if (!saved || agent_id < 0 || agent_id >= saved->_agents.Count()) return false;
+    const Ptr<SavedAgent> agent = saved->_agents[agent_id];
+    return agent && agent->_is_lock <= 0;
 }
 
 const ActionTable& BattleActions() {

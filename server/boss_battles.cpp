@@ -28,6 +28,10 @@ bool IsIn(const BossBattle& battle, int user_id) {
     const BossPart* part = battle.parts.Find(user_id);
     return MemberOf(battle, user_id) && !(part && part->has_left);
 }
+bool IsRewarded(const BossBattle& battle, int user_id) {
+    const auto member = MemberOf(battle, user_id);
+    return IsIn(battle, user_id) || (battle.data.status == BEATEN && member && member->dmg > 0);
+}
 void Store(Call& call, const BossBattle& battle) {
     call.server.Players().Store("boss", battle.data.battle_id, ToJson(battle));
 }

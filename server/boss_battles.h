@@ -40,10 +40,12 @@ struct BossBattle {
 };
 
 inline bool IsOpen(const BossBattle& battle) { return battle.data.status == FIGHTING; }
+inline bool MayReturn(const BossBattle& battle) { return battle.is_lost && battle.data.status != BEATEN; }
 // What must fall in one battle is whole again after it.
 bool GoesOn(const BossBattle& battle);
 Ptr<EntityBigBossBattleMember> MemberOf(const BossBattle& battle, int user_id);  // also who has left; null: never there
 bool IsIn(const BossBattle& battle, int user_id);
+bool IsRewarded(const BossBattle& battle, int user_id);  // also who has struck and left, once it has fallen
 
 BossBattle Begin(const Account& owner, const BossStage& stage, bool is_hard, bool is_very_hard);
 EntityBigBossBattleMember& Enter(Call& call, BossBattle& battle, const Account& account, DateTime time = Now());

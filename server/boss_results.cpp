@@ -17,7 +17,8 @@ namespace zel {
 bool IsOpenResult(const Call& call, const BossBattle& battle) {
     const int me = call.account.user_id;
     const bool has_passed = battle.data.once_battle && battle.data.status != BEATEN;  // alone, and it got away
-    return !IsOpen(battle) && !has_passed && IsIn(battle, me) && !battle.viewed.Contains(me);
+    return !IsOpen(battle) && !has_passed && !MayReturn(battle) && IsRewarded(battle, me) &&
+           !battle.viewed.Contains(me);
 }
 std::string BossResults(Call& call) {
     return ToJson(Those(call, [&](const BossBattle& battle) { return IsOpenResult(call, battle); }));
@@ -75,13 +76,13 @@ List<Ptr<EntityBigBossGetIncentive>> RewardsOf(const Call& call, const BossBattl
     return rewards;
 }
 
-// Points of the event that the boss belongs to, or after whose battle it appeared; surprise events count the bosses.
+// Points of the event that the boss belongs to, or after whose battle it appeared, for the run that is on now; surprise
+// events count the bosses.
 Ptr<EntityBigBossGetEventPoint> CountPoints(Call& call, const BossBattle& battle, int dealt) {
     const auto kind = [&](int event_id) {
         const EntityEventQuest* event = FindEvent(call.server.content, event_id);
-        return event && !event->sub_event_flg && battle.data.end_date.AddSeconds(-kBossDuration) >= event->start_date
-                   ? event->ex_tower_kind
-                   : EX_TOWER_KIND::MAX_NUM;
+        return event && !event->sub_event_flg && Now() >= event->start_date ? event->ex_tower_kind
+                                                                            : EX_TOWER_KIND::MAX_NUM;
     };
     const EX_TOWER_KIND own = kind(battle.data.event_id), other = kind(battle.data.pop_event_id);
     Ptr<EntityBigBossGetEventPoint> answer;
@@ -157,9 +158,9 @@ Ptr<EntityBigBossResult> Settle(Call& call, const BossBattle& battle) {
 std::string BossResult(Call& call) {
     BossBattle battle = Named(call);
     const int me = call.account.user_id;
-    if (!IsIn(battle, me)) throw Rejection{"BADCONDITION", "戦闘が見つかりません"};
+    if (!IsRewarded(battle, me)) throw Rejection{"BADCONDITION", "戦闘が見つかりません"};
     EntityBigBossResult result;
-    if (!IsOpen(battle)) {
+    if (!IsOpen(battle) && !MayReturn(battle)) {
         BossPart& part = battle.parts[me];
         if (!part.result) {
             part.result = Settle(call, battle);
@@ -191,7 +192,7 @@ std::string BossResult(Call& call) {
 std::string BossResultSeen(Call& call) {
     BossBattle battle = Named(call);
     const int me = call.account.user_id;
-    if (IsOpen(battle) || !IsIn(battle, me)) throw Rejection{"BADCONDITION", "戦闘が終わっていません"};
+    if (IsOpen(battle) || !IsRewarded(battle, me)) throw Rejection{"BADCONDITION", "戦闘が終わっていません"};
     if (!battle.viewed.Contains(me)) battle.viewed.push_back(me);
     Store(call, battle);
     return Text("success");

@@ -48,7 +48,7 @@ bool IsOpenTo(Call& call, const BossStage& stage) {
     if (!quests) return true;
     if (stage.promise > 0)
         return std::ranges::any_of(quests->_areas, [&](const Ptr<QuestUnlockParam>& area) {
-            return area && area->_area_id == stage.promise / 100 && area->_stage_progress >= stage.promise % 100;
+            return area && area->_area_id == stage.promise / 100 && area->IsStageClear(stage.promise % 100, true);
         });
     for (const Ptr<QuestUnlockParam>& area : quests->_areas) {
         if (!area || area->_area_id != stage.area_id) continue;
@@ -185,8 +185,8 @@ std::string SetBattle(Call& call) {
     part.point_bonus = std::clamp(told.add_event_point_bonus, part.point_bonus, kMostBonus);
     part.team_rate = std::clamp(told.add_team_point_rate, part.team_rate, 3.0f);
     if (battle.data.is_skip && told.is_skip && IsOpen(battle)) Hit(battle, fighter, battle.data.hp);
-    battle.is_lost = IsOpen(battle) && battle.data.user_id == call.account.user_id &&
-                     EnemyDef::IsBigBossAgentRapture(battle.data.enemy_id);
+    if (battle.data.user_id == call.account.user_id)  // whoever helps can fight on
+        battle.is_lost = IsOpen(battle) && EnemyDef::IsBigBossAgentRapture(battle.data.enemy_id);
     Store(call, battle);
     return Text("OK");
 }
@@ -247,6 +247,7 @@ std::string Reset(Call& call) {
         battle.parts[call.account.user_id].has_left = true;
     } else {
         battle.data.status = OVER;
+        battle.is_lost = false;
         battle.data.end_date = std::min(battle.data.end_date, Now());
         if (battle.members.Count() < 2) battle.viewed.push_back(call.account.user_id);  // there is nothing to tell
     }
@@ -352,9 +353,18 @@ Ptr<EntityBigBossData> MeetBoss(Call& call, int stage_id, int pop_event_id) {
     const auto stage = BossStages().find(stage_id);
     if (stage == BossStages().end() || !Runs(call, stage->second.event_id)) return nullptr;
     if (OwnIn(call, stage->second.event_id)) return nullptr;
+    // One that got away comes back wounded: at once while its hour lasts, and later in place of another unknown one.
+    const bool is_unknown = EnemyDef::IsBigBossAgentRapture(stage->second.boss);
     for (const BossBattle& old : AllBattles(call)) {
-        if (!old.is_lost || !IsOpen(old) || old.data.user_id != call.account.user_id) continue;
+        if (!MayReturn(old) || old.data.user_id != call.account.user_id || !(IsOpen(old) || is_unknown)) continue;
         BossBattle found = DeepCopy(old);
+        if (!IsOpen(old)) {  // nobody has struck while it was away, and whoever helped is free to come again
+            found.data.status = FIGHTING;
+            found.lived = Now();
+            found.viewed.clear();
+            for (auto& [user_id, part] : found.parts)
+                part.result = nullptr, part.has_left = user_id != call.account.user_id;
+        }
         found.is_lost = false;
         found.data.end_date = Now().AddSeconds(kBossDuration);
         Store(call, found);

@@ -10,9 +10,9 @@ namespace zel {
 FIELDS(LoginCampaignSheet, code, num, incentives)
 FIELDS(ExchangeShelf, code, num, step, half, goods, agents)
 FIELDS(ResidentTeam, name, message, policy_type, approval_type, exp, members)
-FIELDS(EventCalendar, first, turns, campaigns, days)
+FIELDS(EventCalendar, first, renewed, turns, weeks, campaigns, days)
 FIELDS(EventPlace, last, prizes)
-FIELDS(EventRules, points, rival, chance, places)
+FIELDS(EventRules, points, rival, chance, places, instead)
 FIELDS(ServerContent, calendar, event_rules, match_status, teams, team_points, login_campaigns, comeback_incentives,
        comeback_days, trial_pass, gifts, gem_gifts, lowest_version, maintenance, asset_version, restart_check_key,
        check_server, login_incentives, events, event_marks, exchanges, gacha_point_price, daily_gachas, comeback_gachas,

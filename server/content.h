@@ -36,11 +36,13 @@ struct ResidentTeam {
     List<std::string> members;  // by their names
 };
 
-// Events that take turns, a week each, and sales and votes that run along with one.
+// Events that take turns, and sales and votes that run along with one.
 struct EventCalendar {
     RECORD(EventCalendar)
     DateTime first;                          // the beginning of the first week
+    DateTime renewed;                        // a Monday: runs that began before it were numbered and measured otherwise
     List<List<int>> turns;                   // each in its order; events that stand in none are always on
+    Dictionary<int, int> weeks;              // that a run lasts, by its event; one, where nothing is said
     Dictionary<std::string, int> campaigns;  // the event, by the campaign's code
     Dictionary<std::string, int> days;       // of each month, on which a campaign runs, by its code
 };
@@ -53,9 +55,10 @@ struct EventPlace {
 struct EventRules {
     RECORD(EventRules)
     int points = 0;  // or experience, that the first stage brings
-    int rival = 0;   // what the strongest resident reaches in a run
+    int rival = 0;   // what the strongest resident reaches in a week
     int chance = 0;  // percent: a shadow of this event comes after a battle that was won in another
     List<EventPlace> places;
+    Ptr<EntityIncentive> instead;  // of an agent among its marks, for whoever has that one
 };
 
 // Goods of an exchange, or of all under that code (0). Some wait until the player has come so far in the event.

@@ -28,6 +28,8 @@ Ptr<EntityIncentive> Stamp(const List<Ptr<EntityIncentive>>& gifts, int& step) {
     return gifts[step - 1];
 }
 
+constexpr const char* kComebackPack = "comeback_pack_1";
+
 // Who was away for long finds a sheet of its own, one gift a day.
 Ptr<EntityComeback> Comeback(const Call& call) {
     const Account& account = call.account;
@@ -44,7 +46,7 @@ Ptr<EntityComeback> Comeback(const Call& call) {
     comeback->limited_gacha_open = !boxes.empty();
     comeback->limited_gacha_buy = std::ranges::all_of(boxes, is_drawn);
     comeback->limited_sale_open = 1;
-    comeback->limited_sale_buy = call.account.bought.Get("comeback_pack_1") > 0;
+    comeback->limited_sale_buy = call.account.bought.Get(kComebackPack) > 0;
     return comeback;
 }
 std::string GetComeback(Call& call) { return ToJson(Comeback(call)); }
@@ -80,6 +82,7 @@ std::string CheckLogin(Call& call) {
             account.comeback_start = today;
             account.comeback_step = 0;
             for (const int box : call.server.content.comeback_gachas) account.gacha_counts.Remove(box);
+            account.bought.Remove(kComebackPack);
         }
         const auto& comeback = call.server.content.comeback_incentives;
         if (account.comeback_start != DateTime() && account.comeback_step < comeback.Count()) {
@@ -127,13 +130,23 @@ const LoginCampaignSheet* FindSheet(const Call& call, const std::string& key) {
         if (KeyOf(*sheet) == key) return sheet.get();
     return nullptr;
 }
-bool IsOn(const Call& call, const LoginCampaignSheet& sheet) {
+Ptr<EntityCampaign> CampaignOf(const Call& call, const LoginCampaignSheet& sheet) {
     for (const Ptr<EntityCampaign>& campaign : call.server.content.campaigns.campaigns)
-        if (campaign->code == sheet.code && campaign->num == sheet.num) return IsOn(*campaign);
-    return false;
+        if (campaign->code == sheet.code && campaign->num == sheet.num) return campaign;
+    return nullptr;
+}
+bool IsOn(const Call& call, const LoginCampaignSheet& sheet) {
+    const Ptr<EntityCampaign> campaign = CampaignOf(call, sheet);
+    return campaign && IsOn(*campaign);
+}
+// A campaign that comes back begins with an empty sheet.
+SheetProgress ProgressOn(const Call& call, const LoginCampaignSheet& sheet) {
+    const SheetProgress progress = call.account.login_sheets.Get(KeyOf(sheet));
+    const Ptr<EntityCampaign> campaign = CampaignOf(call, sheet);
+    return campaign && progress.last < campaign->start_date ? SheetProgress() : progress;
 }
 bool Waits(const Call& call, const LoginCampaignSheet& sheet) {
-    const SheetProgress progress = call.account.login_sheets.Get(KeyOf(sheet));
+    const SheetProgress progress = ProgressOn(call, sheet);
     const DateTime today = GameDay(Now());
     return progress.step < sheet.incentives.Count() && GameDay(progress.last) < today && !progress.days.Contains(today);
 }
@@ -154,11 +167,12 @@ std::string TakeLoginCampaign(Call& call) {
     JsonResChunkCheckLoginCampaign answer;
     const LoginCampaignSheet* sheet = FindSheet(call, Asked(call));
     if (!sheet || !IsOn(call, *sheet)) return ToJson(answer);
-    SheetProgress& progress = call.account.login_sheets[KeyOf(*sheet)];
+    SheetProgress progress = ProgressOn(call, *sheet);
     if (Waits(call, *sheet)) {
         progress.last = Now();
         progress.days.push_back(GameDay(progress.last));
         answer.login_get_incentive = sheet->incentives[progress.step++];
+        call.account.login_sheets[KeyOf(*sheet)] = progress;
         call.account.Post(*answer.login_get_incentive);
         answer.valid_login = true;
     }
@@ -174,7 +188,7 @@ std::string ListLoginCampaign(Call& call) {
     if (const LoginCampaignSheet* sheet = FindSheet(call, Asked(call))) {
         answer.code = sheet->code;
         answer.sheet = sheet->num;
-        answer.login_step = call.account.login_sheets.Get(KeyOf(*sheet)).step;
+        answer.login_step = ProgressOn(call, *sheet).step;
         answer.login_incentives = sheet->incentives;
     }
     return ToJson(answer);
@@ -208,12 +222,13 @@ Ptr<EntityPremiumPass> PassOf(const Call& call, bool is_over_too) {
     constexpr int kTold = 7;  // days
     const Ptr<EntityPassIncentive>& trial = call.server.content.trial_pass;
     const DateTime start = call.account.pass_start;
-    if (!trial || start == DateTime() || Now() >= start.AddDays(trial->pass_step + (is_over_too ? kTold : 0)))
-        return nullptr;
+    if (!trial || start == DateTime()) return nullptr;
+    const DateTime end = start.AddDays(trial->pass_step).AddSeconds(5 * 3600);  // of the last game day
+    if (Now() >= end.AddDays(is_over_too ? kTold : 0)) return nullptr;
     auto pass = Make<EntityPremiumPass>();
     pass->term = trial->pass_step;
     pass->start_date = start;
-    pass->end_date = start.AddDays(trial->pass_step);
+    pass->end_date = end;
     pass->incentives = trial->incentives;
     return pass;
 }

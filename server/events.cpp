@@ -9,6 +9,7 @@
 #include "data/defs/tables/quests.h"
 #include "data/defs/tables/rewards.h"
 #include "engine/base/assets.h"
+#include "engine/record/copy.h"
 #include "engine/record/fields.h"
 #include "net/messages/battle.h"
 #include "net/messages/events.h"
@@ -26,19 +27,50 @@ namespace zel {
 
 namespace {
 
-// One event of a turn follows the other, a week each. It is announced before, and its results stay for some days,
-// unless it follows itself.
-void SetRun(EntityEventQuest& event, DateTime first, int place, int count, DateTime now) {
-    constexpr int kWeek = 7, kHalf = 4;
-    const int before = count > 1 ? 2 : 0, after = count > 1 ? 4 : 0;
-    const int newest = static_cast<int>(std::floor(now.AddDays(before).SecondsSince(first) / 86400 / kWeek));
-    const int back = ((newest - place) % count + count) % count, week = newest - back;
-    event.event_re = (week - place) / count + 1;
-    event.start_date = first.AddDays(week * kWeek);
+constexpr int kWeek = 7;
+
+int WeekAt(const EventCalendar& calendar, DateTime time) {
+    return static_cast<int>(std::floor(time.SecondsSince(calendar.first) / 86400 / kWeek));
+}
+int WeeksOf(const EventCalendar& calendar, int event_id) { return std::max(calendar.weeks.Get(event_id), 1); }
+
+struct Run {
+    int number = 0, begin = 0, weeks = 1;  // from which week on, and for how many
+};
+// The newest one up to a week. It bears the number of its first week, which grows whatever becomes of the turn. Those
+// of old were counted, which has brought smaller numbers, and had a week each.
+Run NewestRun(const EventCalendar& calendar, const List<int>& turn, int event_id, int week) {
+    const auto newest = [&](const auto& weeks_of) {
+        int from = 0, round = 0;
+        for (const int each : turn) {
+            if (each == event_id) from = round;
+            round += weeks_of(each);
+        }
+        const int rounds = static_cast<int>(std::floor(static_cast<double>(week - from) / round));
+        return Run{rounds + 1, from + rounds * round, weeks_of(event_id)};
+    };
+    const Run run = newest([&](int each) { return WeeksOf(calendar, each); });
+    if (run.begin < WeekAt(calendar, calendar.renewed)) return newest([](int) { return 1; });
+    return {run.begin + 1, run.begin, run.weeks};
+}
+
+// One event of a turn follows the other. It is announced before, and its results stay for some days, unless it follows
+// itself.
+void SetRun(EntityEventQuest& event, const EventCalendar& calendar, const List<int>& turn, DateTime now) {
+    constexpr int kHalf = 4;
+    const int before = turn.Count() > 1 ? 2 : 0, after = turn.Count() > 1 ? 4 : 0;
+    const Run run = NewestRun(calendar, turn, event.event_id, WeekAt(calendar, now.AddDays(before)));
+    event.event_re = run.number;
+    event.start_date = calendar.first.AddDays(run.begin * kWeek);
     event.standby_date = event.start_date.AddDays(-before);
-    event.half_date = event.start_date.AddDays(kHalf);
-    event.end_date = event.start_date.AddDays(kWeek).AddSeconds(-1);
+    event.half_date = event.start_date.AddDays(kHalf * run.weeks);
+    event.end_date = event.start_date.AddDays(kWeek * run.weeks).AddSeconds(-1);
     event.result_date = event.end_date.AddDays(after);
+}
+
+// How long a run lasts, or has lasted.
+int WeeksOfRun(const EventCalendar& calendar, int event_id, int run) {
+    return run > WeekAt(calendar, calendar.renewed) ? WeeksOf(calendar, event_id) : 1;
 }
 
 }  // namespace
@@ -46,9 +78,8 @@ void SetRun(EntityEventQuest& event, DateTime first, int place, int count, DateT
 void TurnCalendar(ServerContent& content, DateTime now) {
     const EventCalendar& calendar = content.calendar;
     for (const List<int>& turn : calendar.turns)
-        for (int place = 0; place < turn.Count(); ++place)
-            for (const Ptr<EntityEventQuest>& event : content.events.events)
-                if (event->event_id == turn[place]) SetRun(*event, calendar.first, place, turn.Count(), now);
+        for (const Ptr<EntityEventQuest>& event : content.events.events)
+            if (turn.Contains(event->event_id)) SetRun(*event, calendar, turn, now);
     for (const Ptr<EntityEventQuest>& sub : content.events.events)
         if (const EntityEventQuest* base = sub->sub_event_flg ? FindEvent(content, sub->base_event_id) : nullptr) {
             sub->event_re = base->event_re;
@@ -97,33 +128,87 @@ const EntityEventQuest* FindEvent(const ServerContent& content, int event_id) {
 
 // --------------------------------------------------------------------------------------------------------- progress
 
+namespace {
+
+// What an account's progress belongs to: a run, or the month in which sudden shadows are counted.
+int RunOf(const EntityEventQuest& event) {
+    if (event.ex_tower_kind != EX_TOWER_KIND::GUERRILLA) return event.event_re;
+    const DateTime::Parts today = GameDay(Now()).Split();
+    return today.year * 12 + today.month;
+}
+// They were counted without an end before. That goes on for the first month, so that no prize comes again at once.
+bool IsOf(const EventProgress& progress, const EntityEventQuest& event) {
+    return progress.run == RunOf(event) || (progress.run == 0 && event.ex_tower_kind == EX_TOWER_KIND::GUERRILLA);
+}
+
+// Prizes and rivals are made for a week. Longer runs have as much more of both.
+EventRules RulesOf(const ServerContent& content, int event_id, int run) {
+    EventRules rules = DeepCopy(content.event_rules.Get(event_id));
+    const int weeks = WeeksOfRun(content.calendar, event_id, run);
+    rules.rival *= weeks;
+    for (const EventPlace& place : rules.places)
+        for (const Ptr<EntityIncentive>& prize : place.prizes) prize->count *= weeks;
+    return rules;
+}
+
+using Mark = event_mark_incentive_tblRow;
+
+// The marks that lead to a reward, from the lowest on.
+List<Ptr<Mark>> MarksOf(Call& call, int event_id, int run) {
+    List<Ptr<Mark>> marks = DeepCopy(call.server.content.event_marks.Get(event_id));
+    const int weeks = WeeksOfRun(call.server.content.calendar, event_id, run);
+    const Ptr<EntityIncentive> instead = call.server.content.event_rules.Get(event_id).instead;
+    for (const Ptr<Mark>& mark : marks) {
+        mark->_count *= weeks;
+        if (mark->_kind != static_cast<int>(INCENTIVE_KIND::AGENT) || !instead || !HasAgent(call, mark->_data)) continue;
+        mark->_kind = instead->kind, mark->_data = instead->data, mark->_count = instead->count;
+        mark->_to_inventory = 0;
+    }
+    return marks;
+}
+EntityIncentive PrizeOf(const Mark& mark) {
+    EntityIncentive prize;
+    prize.title = "イベント到達報酬";
+    prize.kind = mark._kind;
+    prize.data = mark._data;
+    prize.count = mark._count;
+    return prize;
+}
+
+// What was reached and not celebrated on the event's map. Sudden shadows have brought theirs as they fell.
+void PostMarks(Call& call, const EntityEventQuest& event, const EventProgress& progress) {
+    if (event.ex_tower_kind == EX_TOWER_KIND::GUERRILLA) return;
+    const List<Ptr<Mark>> marks = MarksOf(call, event.event_id, progress.run);
+    for (int i = progress.step; i < marks.Count() && marks[i]->_point <= progress.acc_point; ++i)
+        if (marks[i]->_kind > 0) call.account.Post(PrizeOf(*marks[i]));
+}
+
+}  // namespace
+
 EventProgress ProgressIn(const Account& account, const EntityEventQuest& event) {
     const EventProgress progress = account.events.Get(event.event_id);
-    return progress.run == event.event_re ? progress : EventProgress{.run = event.event_re};
+    return IsOf(progress, event) ? progress : EventProgress{.run = RunOf(event)};
 }
 
 EventProgress& ProgressOf(Call& call, int event_id) {
     const EntityEventQuest* event = FindEvent(call.server.content, event_id);
     if (!event) throw Rejection{"BADCONDITION", "現在開催されていません"};
-    if (const EventProgress* known = call.account.events.Find(event_id); known && known->run != event->event_re) {
+    if (const EventProgress* known = call.account.events.Find(event_id); known && !IsOf(*known, *event)) {
         PayPlaces(call);  // before anybody's points of that run are forgotten
         const EventProgress old = *known;
-        call.account.events[event_id] = {.run = event->event_re};
+        PostMarks(call, *event, old);
+        call.account.events[event_id] = {};
         // A tower of floors remembers how far the last climb went.
         if (event->ex_tower_kind == EX_TOWER_KIND::REFINE)
             call.account.events[event_id].step_point = old.step > 0 ? old.acc_point : old.step_point;
     }
     EventProgress& progress = call.account.events[event_id];
-    progress.run = event->event_re;
+    progress.run = RunOf(*event);
     return progress;
 }
 
 namespace {
 
-using Mark = event_mark_incentive_tblRow;
-
-// The marks that lead to a reward, from the lowest on.
-List<Ptr<Mark>> MarksOf(const Call& call, int event_id) { return call.server.content.event_marks.Get(event_id); }
 int NextMark(const List<Ptr<Mark>>& marks, int points) {
     for (const Ptr<Mark>& mark : marks)
         if (mark->_point > points) return mark->_point;
@@ -140,14 +225,17 @@ std::string EventData(Call& call) {
     data.step_point = progress.step_point;
     return ToJson(data);
 }
-std::string EventMarks(Call& call) { return ToJson(MarksOf(call, call.Number("event_id"))); }
+std::string EventMarks(Call& call) {
+    const EntityEventQuest* event = FindEvent(call.server.content, call.Number("event_id"));
+    return event ? ToJson(MarksOf(call, event->event_id, event->event_re)) : "[]";
+}
 
 // The map has celebrated a step, and its prize is due. Only what a map must show at once goes into the player's bag
 // there; all else comes by mail, so that nothing is lost when the game ends in between.
 std::string UpdateEvent(Call& call) {
     const int event_id = call.Number("event_id");
     EventProgress& progress = ProgressOf(call, event_id);
-    const List<Ptr<Mark>> marks = MarksOf(call, event_id);
+    const List<Ptr<Mark>> marks = MarksOf(call, event_id, progress.run);
     if (call.data.Contains("step_point"))
         progress.step_point = std::clamp(call.Number("step_point"), progress.step_point,
                                          std::max(progress.acc_point, progress.step_point));
@@ -163,11 +251,7 @@ std::string UpdateEvent(Call& call) {
         for (int i = from; i < step; ++i) {
             const Mark& mark = *marks[i];
             if (mark._kind == 0) continue;
-            EntityIncentive prize;
-            prize.title = "イベント到達報酬";
-            prize.kind = mark._kind;
-            prize.data = mark._data;
-            prize.count = mark._count;
+            EntityIncentive prize = PrizeOf(mark);
             prize.to_inventory = mark._to_inventory > 0;
             if (!prize.to_inventory && i >= progress.step) call.account.Post(prize);
             answer.event_mark_incentives.push_back(Make<EntityIncentive>(prize));
@@ -285,7 +369,7 @@ void CountForEvent(Call& call, const EventBattle& battle, JsonResChunkBattleResu
             answer.event_point_id = event_id;
             answer.event_acc_point = progress.acc_point;
             answer.event_current_point = progress.point;
-            answer.event_next_mark = NextMark(MarksOf(call, event_id), progress.acc_point);
+            answer.event_next_mark = NextMark(MarksOf(call, event_id, progress.run), progress.acc_point);
             return;
         }
         case EX_TOWER_KIND::REFINE: {
@@ -316,22 +400,31 @@ int ResidentsPoints(const Account& resident, const EventRules& rules, const Enti
     return static_cast<int>(rules.rival * std::pow(strength, 0.35) * luck * past) / battle * battle;
 }
 
+// Who has begun high up in a tower has won nothing yet.
+int RankedPoints(const EventProgress& progress, const EntityEventQuest& event) {
+    const bool has_won = event.ex_tower_kind != EX_TOWER_KIND::REFINE || progress.acc_point >= progress.step;
+    return has_won ? progress.acc_point : 0;
+}
+
 List<Ptr<WeeklyScoreData>> EventRanking(Call& call, int event_id) {
     const EntityEventQuest* event = FindEvent(call.server.content, event_id);
     if (!event) return {};
-    const EventRules rules = call.server.content.event_rules.Get(event_id);
+    const EventRules rules = RulesOf(call.server.content, event_id, event->event_re);
     return Ranked<WeeklyScoreData>(call, [&](const Account& account, const auto&) {
         return account.is_resident ? ResidentsPoints(account, rules, *event, Now())
-                                   : ProgressIn(account, *event).acc_point;
+                                   : RankedPoints(ProgressIn(account, *event), *event);
     });
 }
 std::string EventList(Call& call) { return OwnRange(call, EventRanking(call, call.Number("event_id"))); }
 std::string EventRank(Call& call) { return ToJson(OwnRow(call, EventRanking(call, call.Number("event_id")))); }
 
 std::string PlacePrizes(Call& call) {
+    const EntityEventQuest* event = FindEvent(call.server.content, call.Number("event_id"));
+    if (!event) return "[]";
     List<Ptr<JsonResDataGetRankIncentive>> rows;
     int first = 1;
-    for (const EventPlace& place : call.server.content.event_rules.Get(call.Number("event_id")).places) {
+    const EventRules rules = RulesOf(call.server.content, event->event_id, event->event_re);
+    for (const EventPlace& place : rules.places) {
         const auto row = Make<JsonResDataGetRankIncentive>();
         row->range_name = first == place.last ? fmt::format("{}位", first) : fmt::format("{}〜{}位", first, place.last);
         for (const Ptr<EntityIncentive>& prize : place.prizes) {
@@ -354,8 +447,7 @@ void PayPlaces(Call& call) {
                (progress.run != event.event_re || Now() > event.end_date.AddSeconds(kLate));
     };
     for (const Ptr<EntityEventQuest>& event : call.server.content.events.events) {
-        const EventRules rules = call.server.content.event_rules.Get(event->event_id);
-        if (rules.places.empty()) continue;
+        if (call.server.content.event_rules.Get(event->event_id).places.empty()) continue;
         struct Standing {
             int user, run, points;
             bool is_due;
@@ -364,8 +456,8 @@ void PayPlaces(Call& call) {
         for (const Account& account : Everyone(call)) {
             if (account.is_resident) continue;
             const EventProgress progress = account.events.Get(event->event_id);
-            if (progress.acc_point > 0)
-                all.push_back({account.user_id, progress.run, progress.acc_point, ended(*event, progress)});
+            if (const int points = RankedPoints(progress, *event); points > 0)
+                all.push_back({account.user_id, progress.run, points, ended(*event, progress)});
         }
         if (std::ranges::none_of(all, &Standing::is_due)) continue;
         std::vector<Account> residents;
@@ -375,6 +467,7 @@ void PayPlaces(Call& call) {
             if (!one.is_due) continue;
             EntityEventQuest then = *event;
             then.event_re = one.run;
+            const EventRules rules = RulesOf(call.server.content, event->event_id, one.run);
             int place = 1;
             for (const Standing& other : all) place += other.run == one.run && other.points > one.points;
             for (const Account& resident : residents)
@@ -398,6 +491,8 @@ namespace {
 
 std::string Events(Call& call) {
     PayPlaces(call);
+    for (const Ptr<EntityEventQuest>& event : call.server.content.events.events)  // who was away hears of old ones, too
+        if (call.account.events.Get(event->event_id).acc_point > 0) ProgressOf(call, event->event_id);
     return ToJson(call.server.content.events);
 }
 

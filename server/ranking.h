@@ -5,6 +5,11 @@
 
 namespace zel {
 
+// From 0 to 1: of each another one each time, and the same whenever somebody looks.
+inline double LuckOf(int who, int time) {
+    return std::mt19937(static_cast<unsigned>(who * 10007 + time))() / 4294967296.0;
+}
+
 // Posts the rewards of all marks between two scores, and gives the next mark; 0 when there is none.
 template <class Mark>
 int PassMarks(Account& account, const List<Mark>& marks, int before, int now, const char* title,

@@ -149,20 +149,25 @@ std::string GachaCount(Call& call) {
     }
     return ToJson(counts);
 }
+}  // namespace
+
 // Points that can be exchanged end with their fair; how near a prize is doesn't matter then.
-bool IsOver(Call& call, const std::string& code) {
+bool IsFairOver(Call& call, const std::string& code) {
     const auto counts = [&](const EntityCampaign& fair) {
         return code == fmt::format("{}_{}", fair.code, fair.num) && IsOn(fair);
     };
-    return code.back() >= '0' && code.back() <= '9' && !FindCampaign(call, counts);
+    return !code.empty() && code.back() >= '0' && code.back() <= '9' && !FindCampaign(call, counts);
 }
+
+namespace {
+
 std::string GachaPoints(Call& call) {
     List<Ptr<EntityGachaPoint>> points;
     for (const auto& [code, point] : call.account.gacha_points) {
         const auto entry = Make<EntityGachaPoint>();
         entry->code = code;
         entry->point = point;
-        entry->invalidated = IsOver(call, code);
+        entry->invalidated = IsFairOver(call, code);
         points.push_back(entry);
     }
     return ToJson(points);
@@ -255,9 +260,13 @@ std::optional<Ware> FindWare(const IapParam& shop, const EntityPayment& payment)
 std::string CountedAs(const std::string& id, bool is_daily) {
     return is_daily ? fmt::format("{}:{}", id, GameDay(Now()).Text("yyMMdd")) : id;
 }
+bool HasLoggedInToday(const Call& call) { return call.account.login_days.Contains(GameDay(Now())); }
+// On which the pass still brings a gift.
 int PassDays(Call& call) {
     const Ptr<EntityPremiumPass> pass = PassOf(call);
-    return pass ? static_cast<int>(std::ceil(pass->end_date.SecondsSince(Now()) / 86400)) : 0;
+    if (!pass) return 0;
+    const int past = static_cast<int>(GameDay(Now()).SecondsSince(pass->start_date) / 86400);
+    return pass->term - past - HasLoggedInToday(call);
 }
 
 bool IsSaleOn(Call& call, const std::string& code) {
@@ -286,7 +295,11 @@ std::string Bought(Call& call) {
     call.server.Players().StoreReceipt(call.account, receipt);
     const std::optional<Ware> ware = FindWare(*call.server.content.shop, payment);
     ++call.account.bought[CountedAs(payment.integrated_id, ware->is_daily)];
-    if (payment.integrated_id == kPass) call.account.pass_start = GameDay(Now());
+    if (payment.integrated_id == kPass) {
+        call.account.pass_start = GameDay(Now());
+        if (const auto pass = PassOf(call); pass && HasLoggedInToday(call))  // else that brings the first gift
+            for (const Ptr<EntityIncentive>& gift : pass->incentives) call.account.Post(*gift);
+    }
     return Text("OK");
 }
 std::string BoughtCounts(Call& call) {

@@ -6,6 +6,7 @@
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
 #include "net/records/people.h"
+#include "ranking.h"
 
 namespace zel {
 
@@ -20,6 +21,7 @@ struct Candidate {
 // Residents vote as well: for those whom they take along.
 List<Candidate> CountVotes(GameServer& server, const std::string& run) {
     constexpr int kTickets = 30;
+    const int day = ParseNumber(run).value_or(0);  // whoever is loved today may be forgotten at the next vote
     List<Candidate> people;
     for (const Ptr<ExchangeShelf>& shelf : server.content.exchanges)
         if (shelf->code == "pop_vote")
@@ -30,7 +32,8 @@ List<Candidate> CountVotes(GameServer& server, const std::string& run) {
             if (!account.is_resident) continue;
             for (int place = 0; place < account.helpers.Count(); ++place)
                 if (account.helpers[place]->id == AGENT_ID{person.agent})
-                    person.votes += kTickets / (place + 1) + account.user_id % 7;
+                    person.votes += static_cast<int>(kTickets / (place + 1) * (0.7 + 0.6 * LuckOf(person.agent, day))) +
+                                    account.user_id % 7;
         }
     std::ranges::stable_sort(people, std::greater(), &Candidate::votes);
     return people;

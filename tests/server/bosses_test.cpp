@@ -4,6 +4,7 @@
 #include "../../server/boss_stages.h"
 #include "../../server/bosses.h"
 #include "data/defs/enemy_id.h"
+#include "engine/record/test_clock.h"
 #include "net/messages/battle.h"
 #include "net/messages/big_boss.h"
 #include "net/records/account.h"
@@ -141,13 +142,15 @@ TEST_F(BossesTest, OnlyOpenStagesAreFought) {
     constexpr const char *kBranches = R"({"_area_id":30102,"_stage_progress":40})",
                          *kFirst = R"({"_area_id":30102,"_stage_progress":40,"_extreme":1})",
                          *kWords = R"({"_area_id":10102,"_stage_progress":4})",
-                         *kAllWords = R"({"_area_id":10102,"_stage_progress":5})";
+                         *kAllWords = R"({"_area_id":10102,"_stage_progress":5})",
+                         *kWordsAgain = R"({"_area_id":10102,"_sub_first_bits":16})";  // in a later run
     EXPECT_TRUE(begins(kBranches, 3010240));
     EXPECT_FALSE(begins(kBranches, 3010241));
     EXPECT_TRUE(begins(kFirst, 3010241));
     EXPECT_FALSE(begins(kFirst, 3010242));
     EXPECT_FALSE(begins(kWords, 1110101));
     EXPECT_TRUE(begins(kAllWords, 1110101));
+    EXPECT_TRUE(begins(kWordsAgain, 1110101));
 }
 
 TEST_F(BossesTest, HelpersLeaveAndTheFinderEndsIt) {
@@ -166,6 +169,31 @@ TEST_F(BossesTest, HelpersLeaveAndTheFinderEndsIt) {
     EXPECT_EQ(status(), 0);
     EXPECT_EQ(leave("ソラ"), "OK");
     EXPECT_EQ(status(), 2);
+}
+
+TEST_F(BossesTest, WhoHasStruckAndLeftIsRewardedWhenItFalls) {
+    SendResidentsAway();
+    const auto battle = Begin(kTogether);
+    const std::string& id = battle->battle_id;
+    Call(id, false, false, true);
+    Join(id, "ボブ");
+    Strike(id, battle->hp_max / 2, "ボブ");
+    Ask<JsonResResetBigBossBattle>(JsonReqResetBigBossBattle(id), "ボブ");
+    Strike(id, battle->hp_max, "ソラ");
+    EXPECT_FALSE(Result(id, "ボブ")->get_incentive.empty());
+}
+
+// Its points count for the run that is on when the player hears of them.
+TEST_F(BossesTest, AFallBeforeANewRunIsNotForgotten) {
+    SendResidentsAway();
+    const auto battle = Begin(kNest);
+    Strike(battle->battle_id, battle->hp_max, "ソラ");
+    g_ClockAhead = 7 * 86400;
+    const auto points = Result(battle->battle_id, "ソラ")->event_point;
+    g_ClockAhead = 0;
+    ASSERT_TRUE(points);
+    EXPECT_GT(points->event_get_point, 0);
+    EXPECT_EQ(points->event_acc_point, points->event_get_point);
 }
 
 TEST_F(BossesTest, ResidentsCallAndOneCanJoinThem) {

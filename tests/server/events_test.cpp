@@ -6,6 +6,7 @@
 #include "data/defs/tables/quests.h"
 #include "data/defs/tables/rewards.h"
 #include "engine/base/assets.h"
+#include "engine/record/test_clock.h"
 #include "net/messages/battle.h"
 #include "net/messages/command.h"
 #include "net/messages/events.h"
@@ -25,29 +26,37 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
 
-constexpr int kFair = 211, kCastle = 411, kClimb = 2001, kShelves = 5000;
+constexpr int kFair = 211, kCastle = 411, kHunt = 301, kClimb = 2001, kShelves = 5000, kShadows = 9101;
 
-TEST(CalendarTest, EventsTakeTurnsAWeekEach) {
+// Since a certain Monday runs have the numbers of their weeks, and some last longer.
+TEST(CalendarTest, EventsTakeTurns) {
     ServerContent content = ServerContent::Read();
     content.calendar.first = *DateTime::Parse("2026/12/07 05:00:00");
-    content.calendar.turns = {{kFair, kCastle}};
+    content.calendar.renewed = *DateTime::Parse("2027/02/01 05:00:00");
+    content.calendar.turns = {{kFair, kCastle}, {kHunt}};
+    content.calendar.weeks = {};
+    content.calendar.weeks[kHunt] = 4;
     struct Case {
         const char* now;
         int event, run;
         const char* start;
+        int weeks = 1;
     };
     for (const Case& c :
          {Case{"2026/12/07 05:00:00", kFair, 1, "2026/12/07"}, Case{"2026/12/12 04:59:59", kCastle, 0, "2026/11/30"},
           Case{"2026/12/12 05:00:00", kCastle, 1, "2026/12/14"},  // announced two days before
           Case{"2026/12/18 12:00:00", kFair, 1, "2026/12/07"},    // results can still be seen
-          Case{"2026/12/21 04:00:00", kFair, 2, "2026/12/21"}, Case{"2027/12/30 12:00:00", kCastle, 28, "2027/12/27"},
-          Case{"2026/01/01 12:00:00", kCastle, -24, "2025/12/29"}}) {
+          Case{"2026/12/21 04:00:00", kFair, 2, "2026/12/21"}, Case{"2027/01/30 04:59:59", kFair, 4, "2027/01/18"},
+          Case{"2027/01/30 05:00:00", kFair, 9, "2027/02/01"}, Case{"2027/12/30 12:00:00", kCastle, 56, "2027/12/27"},
+          Case{"2026/01/01 12:00:00", kCastle, -24, "2025/12/29"}, Case{"2027/02/01 04:59:59", kHunt, 8, "2027/01/25"},
+          Case{"2027/02/01 05:00:00", kHunt, 9, "2027/02/01", 4}, Case{"2027/03/01 04:59:59", kHunt, 9, "2027/02/01", 4},
+          Case{"2027/03/01 05:00:00", kHunt, 13, "2027/03/01", 4}}) {
         TurnCalendar(content, *DateTime::Parse(c.now));
         const EntityEventQuest& event = *FindEvent(content, c.event);
         EXPECT_EQ(event.event_re, c.run) << c.now;
         EXPECT_EQ(event.start_date.Text("yyyy/MM/dd HH:mm"), std::string(c.start) + " 05:00") << c.now;
-        EXPECT_EQ(event.end_date.SecondsSince(event.start_date), 7 * 86400 - 1);
-        EXPECT_GT(event.result_date, event.end_date);
+        EXPECT_EQ(event.end_date.SecondsSince(event.start_date), 7 * c.weeks * 86400 - 1);
+        EXPECT_GE(event.result_date, event.end_date);
     }
     // The exchange stays open for the results, and what is always on doesn't end.
     for (const Ptr<EntityCampaign>& campaign : content.campaigns.campaigns)
@@ -55,6 +64,11 @@ TEST(CalendarTest, EventsTakeTurnsAWeekEach) {
             EXPECT_EQ(campaign->end_date, FindEvent(content, kFair)->result_date);
         }
     EXPECT_GT(FindEvent(content, kShelves)->end_date, DateTime::LocalNow().AddDays(357));
+
+    // Whoever joins a turn sets nobody back.
+    content.calendar.turns[0].push_back(kClimb);
+    TurnCalendar(content, *DateTime::Parse("2027/04/01 12:00:00"));
+    EXPECT_GT(FindEvent(content, kFair)->event_re, 9);
 }
 
 TEST(CalendarTest, WhatEventsNameIsThere) {
@@ -96,6 +110,19 @@ class EventsTest : public OnlineTest {
             client->Headers.Set("login-udid", name);
             Send(client);
         }
+    }
+    void TearDown() override {
+        g_ClockAhead = 0;
+        OnlineTest::TearDown();
+    }
+    void Visit(const char* name) {
+        using Events = Command<"getEventQuest", "Events/getEventQuest">;
+        Ask<JsonResChunkQuestBack>(name, Events());
+    }
+    void Change(const char* name, const std::function<void(Account&)>& change) {
+        Account account = *server.Players().FindByDevice(name);
+        change(account);
+        server.Players().Store(account);
     }
     // So many days after a run has begun.
     void Pass(int days) {
@@ -181,16 +208,12 @@ TEST_F(EventsTest, PlacesArePaidByMailOnceAfterTheEnd) {
     ASSERT_THAT(ranking.getRanking, SizeIs(2));
     EXPECT_EQ(ranking.getMyRank->rank, 2);
     EXPECT_EQ(ranking.getRankIncentive[1]->range_name, "2〜3位");
-    const auto visit = [&](const char* name) {
-        using Events = Command<"getEventQuest", "Events/getEventQuest">;
-        Ask<JsonResChunkQuestBack>(name, Events());
-    };
-    visit("アン");
+    Visit("アン");
     EXPECT_THAT(Mail("アン"), IsEmpty());
     for (const int later : {8, 8, 30}) {  // also when another run has begun
         Pass(later);
-        visit("アン");
-        EXPECT_THAT(Mail("アン"), ElementsAre("影の夜市 1位の報酬", "影の夜市 1位の報酬"));
+        Visit("アン");
+        EXPECT_THAT(Mail("アン"), ElementsAre("影の夜市 1位の報酬", "影の夜市 1位の報酬", "イベント到達報酬"));
         EXPECT_THAT(Mail("ボブ"), ElementsAre("影の夜市 2位の報酬", "影の夜市 2位の報酬"));
     }
 }
@@ -221,6 +244,64 @@ TEST_F(EventsTest, AClimbBeginsAtALandingOfTheLastOne) {
     for (const int floor : {0, 49, 100, 150}) EXPECT_EQ(choose(floor), "") << floor;
     EXPECT_EQ(choose(50), "OK");
     EXPECT_EQ(Data("アン", kClimb).point, 49);
+    for (const std::size_t ranked : {0u, 1u}) {
+        const auto ranking = Ask<JsonResChunkGetEventRanking>("アン", JsonReqGetEventRanking(kClimb, false, 1, 100));
+        EXPECT_THAT(ranking.getRanking, SizeIs(ranked)) << "who has won a floor";
+        Win("アン", 20010150);
+    }
+}
+
+// The map pays for marks as long as their run is on. What nobody has fetched there comes by mail, once.
+TEST_F(EventsTest, WhatARunHasReachedIsNotLostWithIt) {
+    const auto gift = [](int kind, int data, int count) { return fmt::format("{}:{}:{}", kind, data, count); };
+    const struct {
+        const char* what;
+        int event;
+        EventProgress old;
+        bool has_agent;
+        int weeks;
+        List<std::string> gifts;
+    } cases[] = {
+        {"nothing reached", kFair, {.run = 1, .acc_point = 90}, false, 1, {}},
+        {"some fetched", kFair, {.run = 1, .acc_point = 1500, .step = 1}, false, 1, {gift(3, 7105, 2), gift(2, 0, 50)}},
+        {"somebody new", kFair, {.run = 1, .acc_point = 3500, .step = 4}, false, 1, {gift(4, 18, 1)}},
+        {"who is here", kFair, {.run = 1, .acc_point = 3500, .step = 4}, true, 1, {gift(2, 0, 200)}},
+        {"a long run", kFair, {.run = 1, .acc_point = 100}, false, 4, {gift(2, 0, 120)}},
+        {"paid as they fell", kShadows, {.run = 1, .acc_point = 20, .step_point = 20}, false, 1, {}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        Pass(7 * c.weeks);
+        server.content.calendar.weeks[kFair] = c.weeks;
+        if (c.weeks > 1) server.content.calendar.renewed = server.content.calendar.first;
+        Change("アン", [&](Account& ann) {
+            ann.mail.clear();
+            ann.events = {};
+            ann.events[c.event] = c.old;
+            server.Players().StoreSave(ann, fmt::format(R"({{"m_AgentUnlockData":{{"_agents":[{}{{"_is_lock":{}}}]}}}})",
+                                                        fmt::join(std::vector<std::string>(18, "null,"), ""),
+                                                        c.has_agent ? 0 : 1));
+        });
+        for (int again = 0; again < 2; ++again) {
+            Visit("アン");
+            List<std::string> gifts;
+            const Account ann = *server.Players().FindByDevice("アン");
+            for (const auto& mail : ann.mail)
+                if (mail->title == "イベント到達報酬") gifts.push_back(gift(mail->kind, mail->data, mail->count));
+            EXPECT_EQ(gifts, c.gifts);
+        }
+        EXPECT_EQ(Data("アン", c.event).point, 0);
+    }
+}
+
+// They were counted for life once. That count goes on for its first month, so that no prize comes twice in it.
+TEST_F(EventsTest, SuddenShadowsAreCountedByTheMonth) {
+    Change("アン", [](Account& ann) { ann.events[kShadows] = {.acc_point = 12, .step_point = 12}; });
+    for (const int days : {0, 32}) {
+        g_ClockAhead = days * 86400.;
+        Visit("アン");
+        EXPECT_EQ(Data("アン", kShadows).step_point, days ? 0 : 12);
+    }
 }
 
 TEST_F(EventsTest, ShelvesTeachWhatTheyAreAbout) {

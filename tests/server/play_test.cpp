@@ -10,6 +10,7 @@
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/account.h"
+#include "engine/record/test_clock.h"
 #include "net/messages/battle.h"
 #include "net/messages/big_boss.h"
 #include "net/messages/events.h"
@@ -397,6 +398,23 @@ TEST_F(PlayTest, AnUnknownShadowThatGotAwayIsFoundAgainWoundedAsItWas) {
     EXPECT_EQ(found->battle_id, id);
     EXPECT_EQ(found->hp, unknown->hp - 500);
     EXPECT_FALSE(found->last_log_id.empty()) << "its level stays";
+
+    // Hours later it comes in place of another unknown one.
+    battle.m_BigBossBattleId = id;
+    Ask<JsonResBattleResult>("アン", JsonReqBattleResult(battle, {}, &state, false));
+    battle.m_BigBossBattleId.clear();
+    g_ClockAhead = 6 * 3600;
+    EXPECT_THAT(Ask<JsonResGetBigBossResultList>("アン", JsonReqGetBigBossResultList()).getResultList, IsEmpty());
+    Ptr<EntityBigBossData> again = next();
+    for (int i = 0; i < 200 && again && !EnemyDef::IsBigBossAgentRapture(again->enemy_id); ++i) {
+        Ask<JsonResResetBigBossBattle>("アン", JsonReqResetBigBossBattle(again->battle_id));
+        again = next();
+    }
+    g_ClockAhead = 0;
+    ASSERT_TRUE(again);
+    EXPECT_EQ(again->battle_id, id);
+    EXPECT_LT(again->hp, unknown->hp);
+    EXPECT_EQ(again->status, 0);
 }
 
 TEST_F(PlayTest, AnAdvertCountsOnce) {

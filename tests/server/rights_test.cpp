@@ -103,9 +103,9 @@ TEST_F(RightsTest, OfThoseWhoMeetABigBoss) {
         {"result too early", JsonReqBigBossResultComplete(id), open, {"--", "--", "--", "--", "--"}},
         {"join too late", join, beaten, {"--", "--", "--", "--", "--"}},
         {"call too late", JsonReqRequestBigBossRescue(id, true, true, true), beaten, {"--", "--", "--", "--", "--"}},
-        {"open results", JsonReqGetBigBossResultList(), beaten, {"++", "++", "00", "00", "00"}},
-        {"result", JsonReqGetBigBossResult(id), beaten, {"++", "++", "--", "--", "--"}},
-        {"result seen", JsonReqBigBossResultComplete(id), beaten, {"++", "++", "--", "--", "--"}},
+        {"open results", JsonReqGetBigBossResultList(), beaten, {"++", "++", "00", "00", "++"}},
+        {"result", JsonReqGetBigBossResult(id), beaten, {"++", "++", "--", "--", "++"}},
+        {"result seen", JsonReqBigBossResultComplete(id), beaten, {"++", "++", "--", "--", "++"}},
     };
     for (const auto& each : kCases)
         for (std::size_t role = 0; role < std::size(kRoles); ++role) {

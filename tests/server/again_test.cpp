@@ -1,0 +1,190 @@
+// What the server remembers by a number must not stand in the way when that number comes back.
+#include <gmock/gmock.h>
+
+#include "../../server/actions.h"
+#include "../../server/events.h"
+#include "app/util/cipher.h"
+#include "data/defs/enums/campaign.h"
+#include "data/defs/enums/shop.h"
+#include "data/defs/params/purchase.h"
+#include "engine/record/test_clock.h"
+#include "net/messages/daily.h"
+#include "net/messages/home.h"
+#include "net/messages/purchases.h"
+#include "net/messages/rankings.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
+#include "net/records/scores.h"
+#include "online_test.h"
+
+namespace zel {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class AgainTest : public OnlineTest {
+  protected:
+    void SetUp() override {
+        server.content.residents.clear();
+        OnlineTest::SetUp();
+        Register();
+    }
+    void TearDown() override {
+        g_ClockAhead = 0;
+        OnlineTest::TearDown();
+    }
+    template <class Answer>
+    Answer Ask(const JsonReqBase& message) {
+        Send(net->CreateGameRequest(message));
+        const auto answer = net->IsSuccess() ? net->ParseJSON<Answer>() : std::nullopt;
+        return answer.value_or(Answer());
+    }
+    Account Player() { return *server.Players().FindByDevice(net->GetDeviceUDID()); }
+    void Change(const std::function<void(Account&)>& change) {
+        Account account = Player();
+        change(account);
+        server.Players().Store(account);
+    }
+    void ComeOnDay(int day) {
+        g_ClockAhead = day * 86400.;
+        Ask<JsonResLogin>(JsonReqLogin(0));
+    }
+    Ptr<EntityCampaign> Run(const std::string& code, CAMPAIGN_KIND kind, int num) {
+        const auto campaign = Make<EntityCampaign>();
+        campaign->code = campaign->title = code, campaign->kind = kind, campaign->num = num;
+        campaign->start_date = Now().AddDays(-1), campaign->end_date = Now().AddDays(9);
+        server.content.campaigns.campaigns = {campaign};
+        return campaign;
+    }
+};
+
+TEST_F(AgainTest, ALoginCampaignBeginsWithAnEmptySheet) {
+    const auto campaign = Run("lanterns", CAMPAIGN_KIND::LOGIN_CAMPAIGN, 1);
+    const auto sheet = Make<LoginCampaignSheet>();
+    sheet->code = "lanterns", sheet->num = 1;
+    for (int i = 0; i < 2; ++i) sheet->incentives.push_back(Make<EntityIncentive>());
+    server.content.login_campaigns = {sheet};
+    const struct {
+        int day;
+        bool is_valid;
+        int step;
+    } days[] = {{0, true, 1}, {0, false, 1}, {1, true, 2}, {2, false, 2}, {400, true, 1}, {401, true, 2}};
+    for (const auto& each : days) {
+        g_ClockAhead = each.day * 86400.;
+        if (each.day == 400) campaign->start_date = Now().AddDays(-1), campaign->end_date = Now().AddDays(9);
+        EXPECT_EQ(Ask<JsonResLoginCampaign>(JsonReqLoginCampaign("lanterns:1")).checkLogin->valid_login, each.is_valid);
+        EXPECT_EQ(Ask<JsonResLoginCampaignList>(JsonReqLoginCampaignList("lanterns:1")).listLogin->login_step,
+                  each.step)
+            << "day " << each.day;
+    }
+}
+
+TEST_F(AgainTest, EachMessageIsToldOnceThoughTitlesAreTheSame) {
+    const auto told = [this] {
+        List<std::string> ids;
+        const auto home = Ask<JsonResHome>(JsonReqHome(Now(), Now(), false));
+        for (const auto& message : home.getHomeData->manage_message_data) ids.push_back(message->message_id);
+        return ids;
+    };
+    const auto post = [this](const char* id) {
+        server.content.messages.push_back(Make<EntityManageMessage>());
+        server.content.messages.back()->message_id = id;
+        server.content.messages.back()->title = "お知らせ";
+    };
+    server.content.messages.clear();
+    post("first");
+    Change([](Account& player) { player.messages_told = {"お知らせ"}; });  // as accounts once kept it
+    EXPECT_THAT(told(), IsEmpty());
+    post("second");
+    EXPECT_THAT(told(), ElementsAre("second"));
+    EXPECT_THAT(told(), IsEmpty());
+}
+
+// A record tells for long which points have become gold pieces.
+TEST_F(AgainTest, AFairsNewPointsStayWhileItIsOn) {
+    const auto fair = Run("fair", CAMPAIGN_KIND::PICKUP_GACHA, 3);
+    for (const bool is_on : {true, false}) {
+        if (!is_on) fair->end_date = Now().AddSeconds(-1);
+        Change([](Account& player) { player.gacha_points["fair_3"] = 7; });
+        const SysNet::Client client = net->CreateGameRequest("Games", "saveData");
+        client->ByteData =
+            NimbrelUtil::Encrypt(R"({"m_UID":"a","m_HistoryData":{"m_Deals":{"points":["fair_3",""]}}})");
+        Send(client);
+        EXPECT_EQ(Player().gacha_points.Get("fair_3"), is_on ? 7 : 0);
+    }
+}
+
+// Each pass brings a gift a day, the first one on the day when it is bought; on its last day the next one can follow.
+TEST_F(AgainTest, APassBringsAsManyGiftsAsItHasDays) {
+    const int days = server.content.trial_pass->pass_step;
+    IAPProductPassParam pass;
+    pass._integrated_id = "premium_pass", pass._buy_limit = 1, pass._price = 100;
+    server.content.shop = Make<IapParam>();
+    server.content.shop->IAPProductPasses.push_back(pass);
+    const auto buy = [&](const char* receipt) {
+        EntityPayment payment;
+        payment.integrated_id = "premium_pass", payment.price = 100, payment.transaction_id = receipt;
+        payment.type = static_cast<int>(REQUIRE_CAP_TYPE::PASS);
+        return Ask<JsonResPaymentCheck>(JsonReqPaymentCheck(payment)).paymentCheck == "OK" &&
+               Ask<JsonResBasePaymentFin>(JsonReqBasePaymentFin(payment)).paymentFin == "OK";
+    };
+    const auto gifts = [&] {
+        const std::string title = server.content.trial_pass->incentives[0]->title;
+        const Account player = Player();
+        return std::ranges::count(player.mail, title, [](const auto& mail) { return mail->title; });
+    };
+    const int last = days - 1;  // of the trial that everybody begins with
+    for (int day = 0; day <= last; ++day) {
+        EXPECT_FALSE(day > 0 && buy("too soon")) << day;
+        ComeOnDay(day);
+    }
+    EXPECT_EQ(gifts(), days);
+    EXPECT_TRUE(buy("T-1"));
+    for (int day = last + 1; day <= last + days + 1; ++day) ComeOnDay(day);
+    EXPECT_EQ(gifts(), 2 * days);
+    EXPECT_TRUE(buy("T-2"));
+    EXPECT_EQ(gifts(), 2 * days + 1);
+}
+
+TEST_F(AgainTest, WhoComesBackTwiceIsOfferedThePackTwice) {
+    ComeOnDay(0);
+    for (const int day : {30, 60}) {
+        ComeOnDay(day);
+        const auto pack = [this] { return Player().bought.Get("comeback_pack_1"); };
+        EXPECT_EQ(pack(), 0);
+        Change([](Account& player) { player.bought["comeback_pack_1"] = 1; });
+        ComeOnDay(day + 1);
+        EXPECT_EQ(pack(), 1);
+    }
+}
+
+// Residents play all week long, and not each week alike.
+TEST_F(AgainTest, ARankingBeginsEmptyAndEndsDifferently) {
+    constexpr int kScore = 100'000;
+    for (int i = 0; i < 8; ++i) {
+        Account resident = server.Players().Create("");
+        resident.is_resident = true;
+        resident.weekly.score = resident.monthly.score = kScore;
+        server.Players().Store(resident);
+    }
+    const DateTime now = Now();
+    const auto ranking = [&](DateTime time, int most) {
+        g_ClockAhead = time.SecondsSince(now);
+        List<int> order;
+        for (const auto& row : Ask<JsonResChunkGetWeeklyRanking>(JsonReqGetWeeklyRanking(false, 1, 100)).getRanking) {
+            EXPECT_LT(row->score, most);
+            order.push_back(row->user_id);
+        }
+        return order;
+    };
+    const DateTime monday = Week(now).AddDays(7);
+    ranking(monday, kScore / 100);
+    const List<int> first = ranking(monday.AddDays(6.9), 2 * kScore), second = ranking(monday.AddDays(13.9), 2 * kScore);
+    EXPECT_EQ(first.Count(), 8);
+    EXPECT_NE(first, second);
+    EXPECT_EQ(second, ranking(monday.AddDays(13.9), 2 * kScore)) << "the same for all who look";
+}
+
+}  // namespace
+}  // namespace zel
