@@ -20,8 +20,8 @@
 //   TURN_END_BEFORE                countdowns, orders, cats
 //   TURN_END                       poison and all that lasts for turns; then the next PLAYER_TURN_CHECK
 //
-// NextState() takes the next one of the queue, `detour` comes back. When nobody lives, RESULT_CHECK decides, and leads to
-// BATTLE_WIN_PERFORM or CONTINUE, then to QUEST_RESULT_DISP.
+// NextState() takes the next one of the queue, `detour` comes back. When nobody lives, RESULT_CHECK decides; from there
+// it goes to BATTLE_WIN_PERFORM or CONTINUE, and to QUEST_RESULT_DISP.
 #pragma once
 
 #include <span>
