@@ -1,7 +1,9 @@
-// What each action takes and gives, and what it says to whoever has one too few: a table of all prices, kept as text.
+// What each action takes and gives, what else it changes in the player's record, and what it says to whoever has one
+// too few: a table of all prices, kept as text.
 #include <fmt/format.h>
 
 #include "../../accepted.h"
+#include "../../changed_fields.h"
 #include "../player/store_test.h"
 #include "data/actions/agents.h"
 #include "data/actions/arms.h"
@@ -9,7 +11,9 @@
 #include "data/actions/employ.h"
 #include "data/actions/gacha.h"
 #include "data/actions/quests.h"
+#include "data/actions/raids.h"
 #include "data/actions/room.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
@@ -17,7 +21,10 @@
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/random.h"
+#include "engine/record/json.h"
 #include "net/connection/sys_net.h"
+#include "net/records/big_boss.h"
+#include "net/records/events.h"
 
 namespace zel {
 namespace {
@@ -86,12 +93,17 @@ class PricesTest : public StoreTest {
                 User().m_Inventory._material->_list.back()->_amount = kPlenty;
             }
             const Deed deed = ready();
+            store->UpdateAcvRecordUnlockStepLists();
+            store->UpdateAgentUnlock();
+            store->UpdateQuestUnlock();
             if (purse) Leave(*purse);
             return deed;
         };
         const Deed first = prepare(nullptr);
         const Purse before = Held();
+        const std::string record = ToJson(User());
         const Refusal why = first();
+        const FieldNames changed = ChangedFields(record, ToJson(User()));
         Purse after = Held(), price;
         std::string takes, gives, refused;
         for (const auto& [thing, amount] : before) {
@@ -119,7 +131,22 @@ class PricesTest : public StoreTest {
              {std::pair(" takes", takes), std::pair(" gives", gives), std::pair(" else", refused)})
             if (!things.empty()) line += verb + things.substr(0, things.size() - 1) + ";";
         std::ranges::replace(line, '\n', ' ');
-        m_Table += line + "\n";
+        m_Lines.emplace_back(line, why ? FieldNames() : changed);
+        if (!why) ++m_Deeds;
+        for (const std::string& field : changed) ++m_Changes[field];
+    }
+    // Without what the price tells already, and what every deed changes.
+    std::string Table() {
+        static const FieldNames kPrice{"Count", "_amount",         "_created", "_list", "m_AP",   "m_APHealEndTime",
+                                       "m_BP",  "m_BPHealEndTime", "m_Free",   "m_Gem", "m_Gold", "m_Pay"};
+        std::string table;
+        for (auto& [line, changed] : m_Lines) {
+            std::erase_if(changed, [&](const std::string& field) {
+                return kPrice.contains(field) || m_Changes[field] == m_Deeds;
+            });
+            table += line + (changed.empty() ? "" : fmt::format(" changes {};", fmt::join(changed, ", "))) + "\n";
+        }
+        return table;
     }
     template <class Action>
     static Deed Do(const Action& action) {
@@ -127,7 +154,9 @@ class PricesTest : public StoreTest {
     }
 
     List<int> m_Materials;
-    std::string m_Table;
+    std::vector<std::pair<std::string, FieldNames>> m_Lines;
+    std::map<std::string, int> m_Changes;
+    int m_Deeds = 0;
 };
 
 TEST_F(PricesTest, AreWhatTheTableTells) {
@@ -205,7 +234,28 @@ TEST_F(PricesTest, AreWhatTheTableTells) {
                      quests.SetChallengeClear(5, {true, true, true}, false, false);
                      return Do(SetOut{.choice = choice, .party = {{kAnn}}, .is_skip = is_skip});
                  });
-    ExpectAccepted("tests/data/actions/prices.txt", m_Table);
+    const auto event = store->m_EventQuest[301] = Make<EntityEventQuest>();
+    event->event_id = 301, event->ex_tower_kind = EX_TOWER_KIND::BIG_BOSS;
+    event->start_date = *DateTime::Parse("2026/12/21 05:00:00");
+    event->end_date = *DateTime::Parse("2026/12/28 04:59:59");
+    const List<Ptr<QuestAreaData>> hunts = QuestDef::GetExTowerDataList(301);
+    const int first = hunts.front()->GetStageIds().front(), last = hunts.back()->GetStageIds().back();
+    Tell("skip a great shadow", [&] {
+        QuestUnlockParam& area = User().m_QuestUnlockData.GetUnlockParam(first / 100);
+        area.SetUnlock();
+        area._stage_progress = first % 100;
+        User().m_QuestUnlockData.SetChallengeClear(first, {true, true, true}, false, false);
+        return Do(SetOut{.choice = {first}, .party = {{kAnn}}, .is_skip = true});
+    });
+    Tell("hear that an event's last great shadow fell", [&] {
+        User().m_QuestUnlockData.GetUnlockParam(last / 100)._stage_progress = last % 100 - 1;
+        const auto result = Make<EntityBigBossResult>();
+        const auto boss = result->battle_data = Make<EntityBigBossData>();
+        boss->event_id = 301, boss->stage_id = last, boss->status = 1, boss->is_owner = true;
+        boss->end_date = event->end_date;
+        return Do(TakeBossResult{result});
+    });
+    ExpectAccepted("tests/data/actions/prices.txt", Table());
 }
 
 }  // namespace
