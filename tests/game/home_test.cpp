@@ -160,7 +160,7 @@ TEST_F(Home, WhatWaitsInTheMorningComesInItsOrder) {
                                          "開催が終わったキャラptを", "スコア到達報酬",
                                          "次から表示しない",         "不具合",
                                          "招待ありがとう！",         "夜のあいだに",
-                                         "ジェムを受け取りました。", "プレミアムパスの期限が切れました"};
+                                         "ジェムを受け取りました。", "ランタンパスの期限が切れました"};
     std::vector<std::string> came;
     for (int i = 0; i < 600 && !Find("クエスト", true); ++i) {
         for (const std::string& sign : order)

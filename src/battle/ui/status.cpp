@@ -244,7 +244,7 @@ void BattleUIStatusPlayer::SetDispSkillOk(bool flag) {
 static std::string WordFor(BTL_PL_STATUS_APPEAR_SPRITE type) {
     using enum BTL_PL_STATUS_APPEAR_SPRITE;
     static constexpr std::pair<BTL_PL_STATUS_APPEAR_SPRITE, const char*> kWords[] = {
-        {REBREAK, "防具がなおった"},
+        {REBREAK, "シールドがなおった"},
         {HUNGRY, "はらぺこ"},
         {DEBUFF, "よわり"},
         {SKILL_DISABLE, "スキル封印"},
@@ -256,8 +256,8 @@ static std::string WordFor(BTL_PL_STATUS_APPEAR_SPRITE type) {
         {FUKUTSU, "まだまだ"},
         {DIVINE_BRESSING, "おかえり"},
         {ACC_ATK_UP, "いきおいアップ"},
-        {SHIELD_FUKUGEN, "防具がもどった"},
-        {SHIELD_BREAK_REGENERATE, "防具がもどった"},
+        {SHIELD_FUKUGEN, "シールドがもどった"},
+        {SHIELD_BREAK_REGENERATE, "シールドがもどった"},
         {PROTECTION, "まもりの灯"},
         {CONDITION_RESET, "力が消された"},
         {KORAN_REPAIR_DEF_UP, "防御アップ"},

@@ -330,7 +330,7 @@ Routine SceneLabo::tellPassIsOver() {
     Ptr<EntityPremiumPass>& pass = Sys::DataStore()->m_ActivePremiumPass;
     KeepNoteText(kPassTold, pass->end_date.Text("yyyyMMdd"));
     pass = nullptr;
-    const bool goes = co_await Confirm("プレミアムパス", "プレミアムパスの期限が切れました。\nショップで更新できます。",
+    const bool goes = co_await Confirm("ランタンパス", "ランタンパスの期限が切れました。\nショップで更新できます。",
                                        "ショップへ", "閉じる");
     const std::string what = "premium_pass";
     if (goes) co_await ShowGoods(*this, what);

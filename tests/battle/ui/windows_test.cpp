@@ -122,7 +122,7 @@ TEST_F(BattleWindowTest, TellAndClose) {
     em._rank = ENEMY_NML_RANK::MID;
     em._hp = 120, em._hp_max = 300, em._durability = 5;
     const EnemyWords words = WordsOf(em, ENEMY_SKIN::NORMAL);
-    EXPECT_EQ(words.name, "大きな影");
+    EXPECT_EQ(words.name, "まんぷく影");
     EXPECT_FALSE(words.desc.empty());
     EnemyParam guest = em;
     guest._id = ENEMY_ID::GENERIC;

@@ -209,7 +209,7 @@ TEST_F(BattleRules, EveryMemberHasItsRow) {
     EXPECT_EQ(SkillDef::GetSkillName(SKILL_ID::SHUFFLE), "まぜっかえし");
     EXPECT_EQ(ui.OriginalPanelParamTbl[static_cast<std::size_t>(BTL_ICON_EFFECT::SWORD)]._is_sword, true);
     EXPECT_EQ(EnemyDef::GetName(ENEMY_TYPE::RAT, ENEMY_NML_RANK::LOW, ENEMY_SKIN::NORMAL), "ねずみ影");
-    EXPECT_EQ(EnemyDef::GetName(ENEMY_TYPE::NORMAL, ENEMY_NML_RANK::MID, ENEMY_SKIN::NORMAL), "大きな影");
+    EXPECT_EQ(EnemyDef::GetName(ENEMY_TYPE::NORMAL, ENEMY_NML_RANK::MID, ENEMY_SKIN::NORMAL), "まんぷく影");
 }
 
 TEST_F(BattleRules, SkillsThatOfferAChoiceNameIt) {
