@@ -6,7 +6,6 @@
 #include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "battle/ui/help.h"
-#include "battle/ui/skill_board.h"
 #include "battle/ui/stocks.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/names/sprites.h"
@@ -15,6 +14,7 @@
 #include "data/defs/skill_id.h"
 #include "data/player/agent_def.h"
 #include "engine/record/fields.h"
+#include "ui/widgets/skill_icon.h"
 
 namespace zel {
 

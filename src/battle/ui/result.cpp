@@ -31,6 +31,7 @@
 #include "ui/common/about.h"
 #include "ui/common/accessory_up.h"
 #include "ui/common/help_dialog.h"
+#include "ui/common/learnt.h"
 #include "ui/common/rewards.h"
 #include "ui/widgets/figure.h"
 #include "ui/widgets/tiles.h"
@@ -326,7 +327,7 @@ void BattleUIQuestResultDialog::addExp(float share) {
 Routine BattleUIQuestResultDialog::tellLearnt() {
     const Ref<BattleUIQuestResultAgentFrame> frame = AgentFrame;
     const Learnt learnt = LearntSince(frame->Agent(), frame->StartLevel());
-    if (learnt.traits.empty() && learnt.skills.empty() && learnt.stronger.empty() && !learnt.is_top) co_return;
+    if (learnt.IsNothing()) co_return;
     co_await Until([this] { return m_Timer >= 1; });
     co_await TellLearnt(*this, learnt);
 }

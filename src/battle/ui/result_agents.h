@@ -1,13 +1,10 @@
-// What the agents have learnt in a battle: a frame for each, whose level rises while one looks, and what that opened.
+// What the agents have learnt in a battle: a frame for each, whose level rises while one looks.
 #pragma once
 
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
-#include "ui/common/window.h"
 
 namespace zel {
-
-enum class SKILL_ID : int;
 
 struct AgentUnlockParam;
 struct PlayerStartedParam;
@@ -26,24 +23,6 @@ class BattleUIQuestResultAgentFrame : public Component {
     Ref<Sprite> AgentPicUI, Sprite_ExpBar;
     Ref<Label> Label_Name, Label_Comment, Label_Lv, Label_Get_Exp, Label_DiffExp, Label_Status;
     Ref<SceneObject> Obj_LevelUp;
-};
-
-// What the way from one level to the present one has opened.
-struct Learnt {
-    std::string who;
-    List<std::string> traits, stronger;  // the latter are skills that can be used again sooner, or have become others
-    List<SKILL_ID> skills;
-    bool is_top = false;  // it could evolve now
-};
-Learnt LearntSince(const AgentUnlockParam& agent, int level);
-Routine TellLearnt(Component& owner, Learnt learnt);
-
-class NewSkillWindow : public Window<> {
-    COMPONENT(NewSkillWindow, Window<>)
-    Ref<Sprite> Skill;
-    Ref<Label> Label_Title, Label_Name, Label_Desc;
-
-    void OnOpen(const std::string& who, SKILL_ID skill);
 };
 
 }  // namespace zel

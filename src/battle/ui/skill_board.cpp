@@ -20,6 +20,7 @@
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
 #include "engine/record/fields.h"
+#include "ui/widgets/skill_icon.h"
 
 namespace zel {
 
@@ -51,13 +52,6 @@ std::string WhyNot(BTL_SKILL_ABLE able, SKILL_ID skill, int rest_turns, bool is_
 }
 
 // ---- A place for a skill --------------------------------------------------------------------------------------------
-
-void ShowSkillIcon(Sprite& sprite, SKILL_ID skill) {
-    const UISkillParam param = SkillDef::GetSkillParam(skill, false);
-    const Ptr<Atlas> atlas = Atlas::Find(SkillDef::GetSkillAtlas(param._iconAtlas));
-    const bool drawn = atlas && atlas->GetSprite(param._iconSpriteName);
-    sprite.Set(atlas, drawn ? param._iconSpriteName : "skill_EX");
-}
 
 void BattleUISkillIcon::SetSkill(SKILL_ID id) {
     SkillID = id;
@@ -131,7 +125,7 @@ void BattleUISkillBoard::ApplySkillIcon(bool anim) {
     for (const Ref<BattleUISkillIcon>& icon : _SkillIcons)
         if (icon->IsExSkill) {
             icon->SetSkill(isParty() ? BattleDef::GetTagExSkill() : AgentDef::GetExSkill(m_Members[0]->_agent_id));
-            icon->SetTurns(0, 0, m_Members[0]->_has_ex_skill && !_isBoardLock);
+            icon->SetTurns(0, 0, Sys::Battle()->Setting().m_PlParam->_has_ex_skill && !_isBoardLock);
         }
     isParty() ? applyParty(anim) : applyLeader();
     SetDispSkillExpect();

@@ -17,7 +17,6 @@ NUMBER_ID(AGENT_ID);
 
 struct PlayerParam;
 
-void ShowSkillIcon(Sprite& sprite, SKILL_ID skill);
 // It can't be used now; empty: it can.
 std::string WhyNot(BTL_SKILL_ABLE able, SKILL_ID skill, int rest_turns, bool is_party);
 

@@ -91,19 +91,6 @@ AgentBaseParam AgentGrowth::Gain() const {
 List<std::string> AgentGrowth::News() const {
     List<std::string> news;
     const AGENT_ID id = after._agent_id;
-    const AgentSkillParam now = after.GetSkill();
-    for (int i = AgentDef::GetSkillsFrameNum(before._lv); i < AgentDef::GetSkillsFrameNum(after._lv); ++i)
-        news.push_back(
-            fmt::format("新しいスキルが開放されました【{}】", now.skills.at(static_cast<std::size_t>(i))._name));
-    if (AgentDef::IsUpgradeSkill(after._lv) && !AgentDef::IsUpgradeSkill(before._lv))
-        news.push_back("すべてのスキルが強化されました");
-    for (int slot = 1; slot <= 2; ++slot) {
-        const int at = AgentDef::GetAgentPassiveSkillNext(id, slot, before._lv);
-        if (at <= before._lv || at > after._lv) continue;
-        const int skill = AgentDef::GetPassiveSkillEmploy(id, slot, after._lv);
-        news.push_back(
-            fmt::format("特性{}【{}】を習得しました", slot, ArmsDef::GetArmsPassiveSkill(skill)._skill_name));
-    }
     if (after._aptitude > before._aptitude)
         for (const ArmsSkillParam& skill : AgentDef::GetApitudeSkill(id, after._aptitude, true))
             if (skill) news.push_back(ArmsDef::GetArmsPassiveSkillDesc(skill._skill_id));

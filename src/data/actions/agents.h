@@ -26,7 +26,7 @@ struct AgentGrowth {
 
     // In its own strength, and in what it learns from the same person in other clothes.
     AgentBaseParam Gain() const;
-    // What it can do from now on: "新しいスキルが開放されました【…】".
+    // What it can do from now on, beside what its level has opened.
     List<std::string> News() const;
 };
 

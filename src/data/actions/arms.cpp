@@ -57,14 +57,13 @@ int ArmsGrowth::Gain() const {
     };
     return strength(after) - strength(before);
 }
-List<std::string> ArmsGrowth::News() const {
-    List<std::string> news;
+List<std::string> ArmsGrowth::Effects() const {
+    List<std::string> effects;
     const List<ArmsSkillParam> was = before.GetSkill(), is = after.GetSkill();
     for (std::size_t i = 0; i < is.size(); ++i)
         if (is[i] && is[i]._skill_id != was[i]._skill_id)
-            news.push_back(fmt::format("発動効果{}【{}】を習得しました", i + 1, is[i]._skill_name));
-    if (after._item_id != before._item_id) news.push_back("【" + after.GetInfo()._name + "】に生まれ変わりました");
-    return news;
+            effects.push_back(fmt::format("発動効果{}【{}】を習得しました", i + 1, is[i]._skill_name));
+    return effects;
 }
 
 // ---- Strengthening --------------------------------------------------------------------------------------------------
@@ -160,6 +159,7 @@ List<Ptr<ArmsInventory>> EvolveArms::Copies(const UserGameData& player, const Ar
     return copies;
 }
 bool EvolveArms::IsAtHand(const UserGameData& player, const ArmsInventory& item) {
+    if (!IsArms(item)) return false;
     if (!TakesCopies(item))
         return TakesItems(item) && player.m_Inventory._material->GetAmount(EvolutionItem(item)) >=
                                        ArmsDef::GetEvolutionRequireNum(item.GetInfo()._type, item._grow);

@@ -16,8 +16,8 @@ struct ArmsGrowth {
     int exp = 0;            // of a strengthening
     bool is_great = false;  // luck has added to it
 
-    int Gain() const;                // in what stands for the whole item
-    List<std::string> News() const;  // "発動効果1【…】を習得しました"
+    int Gain() const;                   // in what stands for the whole item
+    List<std::string> Effects() const;  // new ones: "発動効果1【…】を習得しました"
 };
 
 class StrengthenArms final : public Feeding {

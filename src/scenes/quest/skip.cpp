@@ -88,6 +88,7 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
     {
         const auto window = Open<SkipResultWindow>(result);
         co_await ShowNewItems(*this, result.new_items);
+        co_await window->TellNews();
         if (told) co_await TellGains(*this, told);
         if (told) co_await TellVoteTickets(*this, told->incentive_vote_ticket);
         while ((again = co_await window) && CurrentPlayer().GetAp() < ApCost(out.choice)) {

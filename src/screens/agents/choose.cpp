@@ -23,9 +23,13 @@ FIELDS(CampChoice, List_Camps, OnClickCamp)
 PREVIEW(AgentChoice, AgentQuestion{.now = AGENT_ID{2}, .may_be_none = true})
 PREVIEW(CampChoice, AGENT_CAMP::NONE)
 
+void ChangeAgentOrder() {
+    CurrentSettings()._AgentSort = NextOrder(CurrentSettings()._AgentSort);
+    SaveCurrentSettings();
+}
+
 void AgentChoice::OnOpen(const AgentQuestion& question) {
     m_Question = question;
-    m_Order = CurrentSettings()._AgentSort;
     m_Filter.with_samples = question.with_samples;
     Label_Title->text = question.title;
     Label_Hint->text = question.hint;
@@ -33,10 +37,11 @@ void AgentChoice::OnOpen(const AgentQuestion& question) {
     Refill();
 }
 void AgentChoice::Refill() {
-    m_Agents = ListAgents(CurrentPlayer(), m_Order, m_Filter);
+    const AGENT_SORT order = CurrentSettings()._AgentSort;
+    m_Agents = ListAgents(CurrentPlayer(), order, m_Filter);
     if (m_Question.admits) std::erase_if(m_Agents, [this](AGENT_ID id) { return !m_Question.admits(id); });
     if (m_Question.suits) std::ranges::stable_partition(m_Agents, m_Question.suits);
-    Label_Order->text = OrderName(m_Order);
+    Label_Order->text = OrderName(order);
     Label_Camp->text = m_Filter.camp == AGENT_CAMP::NONE ? "すべての陣営" : AgentDef::GetCampName(m_Filter.camp);
     List_Agents->Show(m_Agents.Count(), Bound(this, [this](SceneObject& row, int i) {
                           const AGENT_ID id = m_Agents[i];
@@ -51,7 +56,8 @@ void AgentChoice::Refill() {
 Routine AgentChoice::OnHoldAgent(int row) { co_await Open<AgentDetail>(m_Agents[row]); }
 void AgentChoice::OnClickOrder() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    m_Order = NextOrder(m_Order);
+    ChangeAgentOrder();
+    m_Filter.camp = AGENT_CAMP::NONE;
     Refill();
 }
 Routine AgentChoice::OnClickCamp() {

@@ -12,6 +12,8 @@
 
 namespace zel {
 
+void ChangeAgentOrder();  // to the next, for all lists of agents
+
 struct AgentQuestion {
     std::string title = "エージェント選択";
     AGENT_ID now{};
@@ -41,7 +43,6 @@ class AgentChoice : public Window<AGENT_ID> {
     void Refill();
     AgentQuestion m_Question;
     AgentFilter m_Filter;
-    AGENT_SORT m_Order{};
     List<AGENT_ID> m_Agents;
 };
 

@@ -27,6 +27,7 @@
 #include "net/records/people.h"
 #include "screens/agents/growth.h"
 #include "screens/arms/detail.h"
+#include "screens/arms/growth.h"
 #include "screens/arms/teach.h"
 #include "screens/arms/tile.h"
 #include "ui/common/preview.h"
@@ -47,7 +48,8 @@ std::string DescOf(const ArmsSkillParam& skill) { return ArmsDef::GetArmsPassive
 // It is the player who reads it: others may have come further with the same agent.
 bool CanReadEpisode(AGENT_ID id) { return IsEpisodeOpen(*ShownAgent(CurrentPlayer(), id)); }
 
-// One who isn't here yet shows what there is to look forward to.
+}  // namespace
+
 Ptr<AgentUnlockParam> AtItsBest(AGENT_ID id) {
     const auto agent = Make<AgentUnlockParam>();
     agent->_agent_id = id;
@@ -57,14 +59,13 @@ Ptr<AgentUnlockParam> AtItsBest(AGENT_ID id) {
     return agent;
 }
 
-}  // namespace
-
-void AgentDetail::OnOpen(AGENT_ID agent, int page) {
+void AgentDetail::OnOpen(AGENT_ID agent, int page, bool may_change) {
     const Ptr<AgentUnlockParam> shown = ShownAgent(CurrentPlayer(), agent);
-    OnOpen(shown->IsLock() ? AtItsBest(agent) : shown);
-    OnChangePage(page);
+    m_MayChange = may_change && !shown->_is_sample;
+    // One who isn't here yet shows what there is to look forward to.
+    OnOpen(shown->IsLock() ? AtItsBest(agent) : shown, page);
 }
-void AgentDetail::OnOpen(const Ptr<AgentUnlockParam>& agent) {
+void AgentDetail::OnOpen(const Ptr<AgentUnlockParam>& agent, int page) {
     m_Agent = agent;
     const AGENT_ID id = agent->_agent_id;
     Figure->Show(*agent);
@@ -88,7 +89,7 @@ void AgentDetail::OnOpen(const Ptr<AgentUnlockParam>& agent) {
     Label_Added->text =
         fmt::format("\n{}\n{}\n{}", screws(agent->_add_hp), screws(agent->_add_attack), screws(agent->_add_durability));
     Button_Episode->SetActive(CanReadEpisode(id));
-    OnChangePage(Skills);
+    OnChangePage(page);
 }
 
 void AgentDetail::OnChangePage(int page) {
@@ -179,7 +180,9 @@ Routine AgentDetail::OnClickRow(int row) {
     const Ptr<ArmsInventory> item = m_Rows[row].item;
     if (!item) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    co_await Open<ArmsDetail>(item, false);
+    if (!co_await Open<ArmsDetail>(item, m_MayChange)) co_return;
+    co_await Open<GrowArmsWindow>(item->_idx);
+    OnOpen(m_Agent, Worn);
 }
 
 void AgentDetail::AddEffects() {

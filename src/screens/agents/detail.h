@@ -2,6 +2,7 @@
 //
 //   co_await Open<AgentDetail>(agent);
 //   co_await Open<AgentDetail>(agent, AgentDetail::Friendship);
+//   co_await Open<AgentDetail>(AtItsBest(agent));              // also one who is here, as gachas advertise them
 #pragma once
 
 #include "engine/widget/row_list.h"
@@ -16,6 +17,8 @@ class AgentFigure;
 struct AgentUnlockParam;
 struct ArmsInventory;
 
+Ptr<AgentUnlockParam> AtItsBest(AGENT_ID id);
+
 class AgentDetail : public Window<> {
     COMPONENT(AgentDetail, Window<>)
     enum Page { Skills, Traits, Worn, Effects, Friendship, Aptitudes, Story };
@@ -28,8 +31,9 @@ class AgentDetail : public Window<> {
     Ref<RowList> List_Rows;
     Ref<SceneObject> Button_Episode;
 
-    void OnOpen(AGENT_ID agent, int page = Skills);
-    void OnOpen(const Ptr<AgentUnlockParam>& agent);  // also somebody else's
+    // may_change: what a player's own agent wears can be marked and made stronger.
+    void OnOpen(AGENT_ID agent, int page = Skills, bool may_change = false);
+    void OnOpen(const Ptr<AgentUnlockParam>& agent, int page = Skills);  // also somebody else's
     void OnChangePage(int page);
     Routine OnClickRow(int row);
     Routine OnClickEpisode();
@@ -50,6 +54,7 @@ class AgentDetail : public Window<> {
     void AddAptitudes();
     void AddStory();
     Ptr<AgentUnlockParam> m_Agent;
+    bool m_MayChange = false;
     List<Row> m_Rows;
 };
 

@@ -55,10 +55,10 @@ List<ArmsSkillParam> SkillsOn(const ArmsInventory& item, AGENT_ID agent) {
     return item.GetArmsType() == ARMS_TYPE::ARMS ? item.GetSkill() : AgentDef::GetAccessorySkills(agent, item._item_id);
 }
 
-// As strong as it is on that agent.
+// As strong as it is on that agent. Accessories that were made for it have skills of their own, but no more strength.
 int StrengthOn(const ArmsInventory& item, const AgentUnlockParam& agent) {
-    return ArmsDef::GetKindPrimaryParam(item.GetArmsKind(), item.GetStatus(), IsMadeFor(item, agent._agent_id),
-                                        agent.GetMatchAgentRank());
+    const bool gains = item.GetArmsType() == ARMS_TYPE::ARMS && IsMadeFor(item, agent._agent_id);
+    return ArmsDef::GetKindPrimaryParam(item.GetArmsKind(), item.GetStatus(), gains, agent.GetMatchAgentRank());
 }
 
 }  // namespace

@@ -18,6 +18,7 @@
 #include "screens/arms/card.h"
 #include "screens/arms/spend.h"
 #include "screens/arms/teach.h"
+#include "ui/common/learnt.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
@@ -135,9 +136,8 @@ Routine GrowAgentWindow::ShowGrown(AgentGrowth growth, List<int> used) {
     if (m_Way == Training)
         show.news.insert(show.news.begin(),
                          fmt::format("経験値 +{}", UniUtil::Get3ketaFormatStr(after._exp - before._exp)));
-    if (after._lv > before._lv && after.IsMaxLevel() && !after.IsGrowMax())
-        show.news.push_back("最大レベルです。進化すると、さらに強くなれます");
     co_await Open<GrownWindow>(show);
+    co_await TellLearnt(*this, LearntSince(after, before._lv));
 }
 
 Routine GrowAgentWindow::OnClickGrow() {

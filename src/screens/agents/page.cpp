@@ -13,7 +13,6 @@
 #include "data/defs/params/agent_status.h"
 #include "data/defs/params/quest.h"
 #include "data/defs/params/skill_text.h"
-#include "data/defs/skill_def.h"
 #include "data/player/agent_info.h"
 #include "data/player/agents.h"
 #include "data/player/data_store.h"
@@ -37,14 +36,15 @@
 #include "ui/common/preview.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/figure.h"
+#include "ui/widgets/skill_icon.h"
 
 namespace zel {
 
 FIELDS(AgentPage, List_Agents, Figure, Sprite_Kind, Label_Name, Label_Camp, Label_Level, Label_Next, Label_Names,
        Label_Values, Label_Worn, Label_Order, Label_Filter, Label_Friendship, Bar, Stars, Skills, Root_Owned,
-       Root_Sample, Root_Moves, Mark_Grow, Button_Quest, Button_Episode, OnClickAgent, OnClickEquip, OnClickGrow,
-       OnClickDetail, OnClickFriendship, OnClickEpisode, OnClickLend, OnClickEmploy, OnClickQuest, OnClickOrder,
-       OnClickFilter, OnClickMoveLeft, OnClickMoveRight)
+       Root_Sample, Root_Moves, Mark_Grow, Button_Quest, Button_Episode, Button_Filter, OnClickAgent, OnClickEquip,
+       OnClickGrow, OnClickDetail, OnClickFriendship, OnClickEpisode, OnClickLend, OnClickEmploy, OnClickQuest,
+       OnClickOrder, OnClickFilter, OnClickMoveLeft, OnClickMoveRight)
 PREVIEW(AgentPage, "")
 
 static Routine ShowAgentPage(Component& home, std::string child) { co_await Open<AgentPage>(child); }
@@ -118,7 +118,9 @@ void AgentPage::Refill() {
     if (!m_Agents.Contains(m_Agent) && !m_Agents.empty()) m_Agent = FirstOwn();
     Label_Order->text = OrderName(order);
     Label_Filter->text = m_Filter.camp == AGENT_CAMP::NONE ? "陣営" : AgentDef::GetCampName(m_Filter.camp);
-    Root_Moves->SetActive(order == AGENT_SORT::MY_SORT);
+    const bool is_own = order == AGENT_SORT::MY_SORT;
+    Root_Moves->SetActive(is_own);
+    Button_Filter->SetActive(!is_own);  // whoever moves passes those who can be seen
     List_Agents->Show(m_Agents.Count(), Bound(this, [this](SceneObject& row, int i) {
                           const AGENT_ID id = m_Agents[i];
                           const Ptr<AgentUnlockParam> agent = ShownAgent(CurrentPlayer(), id);
@@ -161,9 +163,7 @@ void AgentPage::Show() {
 
     const AgentSkillParam skills = agent->GetSkill();
     for (std::size_t i = 0; i < Skills.size(); ++i) {
-        const UISkillParam& skill = skills.skills.at(i);
-        const Ptr<Atlas> atlas = Atlas::Find(SkillDef::GetSkillAtlas(skill._iconAtlas));
-        Skills[i]->Set(atlas, atlas && atlas->GetSprite(skill._iconSpriteName) ? skill._iconSpriteName : "skill_EX");
+        ShowSkillIcon(*Skills[i], skills.skills.at(i));
         Skills[i]->color =
             Color::Hex(static_cast<int>(i) < AgentDef::GetSkillsFrameNum(agent->_lv) ? 0xffffff : 0x505868);
     }
@@ -217,16 +217,19 @@ Routine AgentPage::OnClickGrow() {
 Routine AgentPage::OnClickDetail() {
     if (m_IsTaught) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    co_await Open<AgentDetail>(m_Agent);
+    co_await Open<AgentDetail>(m_Agent, AgentDetail::Skills, !m_IsVisit);
+    Show();
 }
 Routine AgentPage::OnClickFriendship() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    co_await Open<AgentDetail>(m_Agent, AgentDetail::Friendship);
+    co_await Open<AgentDetail>(m_Agent, AgentDetail::Friendship, !m_IsVisit);
+    Show();
 }
 Routine AgentPage::OnClickEpisode() { co_await PlayEpisode(*this, m_Agent); }
 Routine AgentPage::OnClickLend() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     co_await Open<LendWindow>();
+    Refill();
     co_await MarkLent();
 }
 Routine AgentPage::OnClickEmploy() {
@@ -243,9 +246,8 @@ Routine AgentPage::OnClickQuest() {
 
 void AgentPage::OnClickOrder() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    CurrentSettings()._AgentSort = NextOrder(CurrentSettings()._AgentSort);
+    ChangeAgentOrder();
     m_Filter.camp = AGENT_CAMP::NONE;
-    SaveCurrentSettings();
     Refill();
 }
 Routine AgentPage::OnClickFilter() {

@@ -22,7 +22,7 @@ class AgentPage : public Window<> {
     Ref<ProgressBar> Bar;
     Ref<StarRow> Stars;
     List<Ref<Sprite>> Skills;
-    Ref<SceneObject> Root_Owned, Root_Sample, Root_Moves, Mark_Grow, Button_Quest, Button_Episode;
+    Ref<SceneObject> Root_Owned, Root_Sample, Root_Moves, Mark_Grow, Button_Quest, Button_Episode, Button_Filter;
 
     void OnOpen(const std::string& child);
     void OnClickAgent(int row);

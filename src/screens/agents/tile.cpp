@@ -14,18 +14,21 @@ FIELDS(AgentTile, Face, Sprite_Kind, Camps, Label_Level, Label_Mark, Root_Mark, 
 void AgentTile::Show(const AgentUnlockParam& agent, bool chosen, const std::string& mark, bool has_news) {
     Face->Set(fmt::format("agent_{}", static_cast<int>(agent._agent_id)));
     Sprite_Kind->Set(TypeSprite(AgentDef::GetType(agent._agent_id)));
-    const List<AGENT_CAMP> camps = AgentDef::GetCamp(agent._agent_id);
-    for (int i = 0; i < Camps.Count(); ++i) {
-        const auto at = static_cast<std::size_t>(i);
-        Camps[at]->Host().SetActive(i < camps.Count());
-        if (i < camps.Count()) Camps[at]->Set(fmt::format("camp_{}", static_cast<int>(camps[at])));
-    }
+    ShowCamps(Camps, agent._agent_id);
     Label_Level->text = fmt::format("Lv{}", agent._lv);
     Label_Level->color = agent.IsMaxLevel() ? Color::Hex(0xffe14a) : Color();
     Root_Mark->SetActive(!mark.empty());
     Label_Mark->text = mark;
     Mark_News->SetActive(has_news);
     Mark_Chosen->SetActive(chosen);
+}
+
+void ShowCamps(const List<Ref<Sprite>>& places, AGENT_ID agent) {
+    const List<AGENT_CAMP> camps = AgentDef::GetCamp(agent);
+    for (int i = 0; i < places.Count(); ++i) {
+        places[i]->Host().SetActive(i < camps.Count());
+        if (i < camps.Count()) places[i]->Set(fmt::format("camp_{}", static_cast<int>(camps[i])));
+    }
 }
 
 }  // namespace zel

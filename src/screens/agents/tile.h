@@ -5,6 +5,8 @@
 
 namespace zel {
 
+NUMBER_ID(AGENT_ID);
+
 struct AgentUnlockParam;
 
 class AgentTile : public Component {
@@ -17,5 +19,8 @@ class AgentTile : public Component {
     // The mark is a word across the face: "助っ人", "お試し".
     void Show(const AgentUnlockParam& agent, bool chosen, const std::string& mark = "", bool has_news = false);
 };
+
+// The emblems of its camps: one, or two.
+void ShowCamps(const List<Ref<Sprite>>& places, AGENT_ID agent);
 
 }  // namespace zel

@@ -7,10 +7,12 @@
 #include "data/actions/cats.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/arms.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/names/sprites.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_info.h"
 #include "data/player/agent_skills.h"
@@ -194,6 +196,18 @@ void CatDetail::OnClickFavorite() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     Perform(MarkCat{m_Cat->_idx, {}, !m_Cat->_favorite});
     ShowMarks();
+}
+
+// ---- Whatever it is -------------------------------------------------------------------------------------------------
+
+Routine ShowThing(Component& owner, int item) {
+    const QuestIncentiveData thing{INCENTIVE_KIND::ITEM, item, 1, "", 0, 0};
+    if (ItemDef::IsArms(item))
+        co_await Open<ArmsDetail>(item);
+    else if (ItemDef::IsCampCat(item))
+        co_await Open<CatDetail>(item);
+    else
+        co_await ShowAbout(owner, thing);
 }
 
 }  // namespace zel

@@ -3,6 +3,7 @@
 //   if (co_await Open<ArmsDetail>(item)) co_await Open<GrowArmsWindow>(item->_idx);
 //   co_await Open<ArmsDetail>(3301);                       // one that isn't the player's, as it will be at its best
 //   if (co_await Open<CatDetail>(cat)) …
+//   co_await ShowThing(*this, item);                       // whatever it is
 #pragma once
 
 #include "data/player/arms.h"
@@ -57,5 +58,7 @@ class CatDetail : public Window<> {
     void ShowMarks();
     Ptr<CampCatInventory> m_Cat;
 };
+
+Routine ShowThing(Component& owner, int item);
 
 }  // namespace zel

@@ -14,6 +14,7 @@
 #include "screens/arms/grown.h"
 #include "screens/arms/spend.h"
 #include "screens/arms/tile.h"
+#include "ui/common/learnt.h"
 #include "ui/common/lesson.h"
 #include "ui/common/preview.h"
 #include "ui/common/tell.h"
@@ -52,11 +53,15 @@ GrownShow ShowOf(const ArmsGrowth& growth) {
     show.highest = after.GetMaxLevel();
     show.stars = after._grow;
     show.most_stars = after.GetGrowMax();
-    show.news = growth.News();
-    if (after._lv > before._lv && after.IsMaxLevel())
-        show.news.push_back(after.IsMaxGrow() ? "これ以上ないほど、みがき上がりました"
-                                              : "最大レベルです。進化すると、さらに強くなります");
+    if (after._item_id != before._item_id) show.news.push_back("【" + after.GetInfo()._name + "】に生まれ変わりました");
+    if (after._lv > before._lv && after.IsMaxLevel() && after.IsMaxGrow())
+        show.news.push_back("これ以上ないほど、みがき上がりました");
     return show;
+}
+Learnt LearntBy(const ArmsGrowth& growth) {
+    const ArmsInventory& after = growth.after;
+    const bool is_top = after._lv > growth.before._lv && after.IsMaxLevel() && !after.IsMaxGrow();
+    return {.who = after.GetInfo()._name, .traits = growth.Effects(), .is_top = is_top};
 }
 
 // What a cat does for the party, or how often it does so at the end of a turn.
@@ -170,6 +175,7 @@ Routine GrowArmsWindow::OnClickGrow() {
     show.is_great = grown->is_great;
     show.used = used;
     co_await Open<GrownWindow>(show);
+    co_await TellLearnt(*this, LearntBy(*grown));
     OnOpen(m_Item);
 }
 Routine GrowArmsWindow::OnClickEvolve() {
@@ -194,6 +200,7 @@ Routine GrowArmsWindow::OnClickEvolve() {
     show.used = {copy ? copy->_item_id : grown->cost.items[0].item_id};
     show.lines.insert(show.lines.begin(), {"最大Lv", grown->before.GetMaxLevel(), grown->after.GetMaxLevel()});
     co_await Open<GrownWindow>(show);
+    co_await TellLearnt(*this, LearntBy(*grown));
     const Way way = m_Way;
     OnOpen(m_Item);
     OnChangeWay(way);

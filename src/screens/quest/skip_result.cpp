@@ -3,13 +3,12 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
-#include "data/actions/agents.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
-#include "data/player/agent_skills.h"
+#include "data/player/agent_def.h"
 #include "data/player/agent_words.h"
 #include "data/player/arms_def.h"
 #include "data/player/definitions.h"
@@ -18,6 +17,7 @@
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
+#include "ui/common/learnt.h"
 #include "ui/common/preview.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/figure.h"
@@ -89,6 +89,15 @@ void SkipResultWindow::OnFrame() {
     count(m_Share);
 }
 
+// Once all of it has arrived.
+Routine SkipResultWindow::TellNews() {
+    const Learnt learnt =
+        LearntSince(*CurrentPlayer().m_AgentUnlockData.GetParam(m_Result.out.party.Leader()), m_Result.before._lv);
+    if (learnt.IsNothing()) co_return;
+    co_await Until([this] { return m_Share >= 1; });
+    co_await TellLearnt(*this, learnt);
+}
+
 // So much of it, from 0 to 1, has arrived.
 void SkipResultWindow::count(float share) {
     const auto part = [&](int all) { return static_cast<int>(static_cast<float>(all) * share); };
@@ -108,14 +117,10 @@ void SkipResultWindow::count(float share) {
     Label_Level->text = top ? fmt::format("[ff9a8a]Lv {} MAX[-]", level) : fmt::format("Lv {}", level);
     if (level > m_Result.before._lv) Label_Level->text += "　[ffe08a]LEVEL UP![-]";
     Label_Next->text = top ? "" : fmt::format("次のLvまで {}", UniUtil::Get3ketaFormatStr(std::max(to - exp, 0)));
-    if (share >= 1) {
+    if (share >= 1 && level > m_Result.before._lv) {
         const AgentBaseParam was = m_Result.before.GetStatus(), is = agent.GetStatus();
-        if (level > m_Result.before._lv)
-            Label_Learnt->text = fmt::format("HP {}→{}　攻撃力 {}→{}　シールド {}→{}\n", was._hp, is._hp, was._attack,
-                                             is._attack, was._durability, is._durability);
-        for (const std::string& news : AgentGrowth{m_Result.before, agent}.News()) Label_Learnt->text += news + "\n";
-        if (top && level > m_Result.before._lv && !agent.IsGrowMax())
-            Label_Learnt->text += "最大レベルです。進化すると、さらに強くなれます";
+        Label_Learnt->text = fmt::format("HP {}→{}　攻撃力 {}→{}　シールド {}→{}", was._hp, is._hp, was._attack,
+                                         is._attack, was._durability, is._durability);
     }
     if (level == m_Level) return;
     m_Level = level;

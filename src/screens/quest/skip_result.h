@@ -37,6 +37,7 @@ class SkipResultWindow : public Window<> {
     void OnOpen(const SkipResult& result);
     void OnClickAgain() { Answer(); }
     void ShowPoints();
+    Routine TellNews();
 
   protected:
     void OnFrame() override;

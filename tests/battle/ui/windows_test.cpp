@@ -8,7 +8,6 @@
 #include "battle/records/player_param.h"
 #include "battle/ui/choices.h"
 #include "battle/ui/enemy_window.h"
-#include "battle/ui/result_agents.h"
 #include "battle/ui/stocks.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/enemy.h"
@@ -25,6 +24,7 @@
 #include "net/connection/sys_net.h"
 #include "net/records/people.h"
 #include "ui/common/gains.h"
+#include "ui/common/learnt.h"
 
 namespace zel {
 

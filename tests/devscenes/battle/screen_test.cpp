@@ -15,7 +15,6 @@
 #include "battle/trace/checker.h"
 #include "battle/ui/choices.h"
 #include "battle/ui/enemy_window.h"
-#include "battle/ui/result_agents.h"
 #include "battle/ui/screen.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/enums/menu.h"
@@ -37,6 +36,7 @@
 #include "engine/widget/touch.h"
 #include "engine/widget/view.h"
 #include "net/connection/sys_net.h"
+#include "ui/common/learnt.h"
 #include "ui/common/page.h"
 #include "ui/common/root.h"
 

@@ -1,0 +1,35 @@
+// What the way to a higher level has opened, told in boxes one after the other.
+//
+//   co_await TellLearnt(*this, LearntSince(agent, level_before));
+#pragma once
+
+#include "engine/widget/label.h"
+#include "engine/widget/sprite.h"
+#include "ui/common/window.h"
+
+namespace zel {
+
+enum class SKILL_ID : int;
+
+struct AgentUnlockParam;
+
+struct Learnt {
+    std::string who;
+    List<std::string> traits, stronger;  // the latter are skills that can be used again sooner, or have become others
+    List<SKILL_ID> skills;
+    bool is_top = false;  // it could evolve now
+
+    bool IsNothing() const { return traits.empty() && stronger.empty() && skills.empty() && !is_top; }
+};
+Learnt LearntSince(const AgentUnlockParam& agent, int level);
+Routine TellLearnt(Component& owner, Learnt learnt);
+
+class NewSkillWindow : public Window<> {
+    COMPONENT(NewSkillWindow, Window<>)
+    Ref<Sprite> Skill;
+    Ref<Label> Label_Title, Label_Name, Label_Desc;
+
+    void OnOpen(const std::string& who, SKILL_ID skill);
+};
+
+}  // namespace zel
