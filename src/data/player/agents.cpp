@@ -204,7 +204,7 @@ void AgentUnlockParam::SetOnlineAgentStatus(Ptr<EntityOnlineAgentStatus> helper)
          helper->GetArmorMatchRank());
     wear(_equip._arms_tank, helper->GetTankId(), helper->GetTankLv(), helper->GetTankGrow(),
          helper->GetTankMatchRank());
-    wear(_equip._acc, helper->GetAccId(), {}, {}, {});
+    wear(_equip._acc, helper->GetAccId(), {}, {}, helper->GetAccMatchRank());
     _equip.m_Others = items;
     _agent_id = helper->id;
     SetStatus(1, true);

@@ -2,6 +2,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "data/actions/agents_equip.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
@@ -48,7 +49,7 @@ List<Ptr<ArmsInventory>> ShowWorn(RowList& list, const AgentUnlockParam& agent) 
     List<Ptr<ArmsInventory>> worn;
     for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK, ARMS_KIND::RING})
         for (int i = 0; i < kSlots; ++i) worn.push_back(agent._equip.GetItem(kind, i));
-    list.Show(worn.Count(), [worn](SceneObject& row, int i) {
+    list.Show(worn.Count(), [worn, wearer = agent._agent_id](SceneObject& row, int i) {
         const Ptr<ArmsInventory>& item = worn[i];
         const auto icon = row.GetBelow<ItemIcon>(true);
         icon->Host().SetActive(item != nullptr);
@@ -56,7 +57,7 @@ List<Ptr<ArmsInventory>> ShowWorn(RowList& list, const AgentUnlockParam& agent) 
         ShowReward(*icon, {INCENTIVE_KIND::ITEM, item->_item_id, 1, "", 0, 0});
         // It suits its wearer better as they rise.
         const int rank = item->_match_rank;
-        icon->Number->text = !item->IsMatched() ? "" : rank > 0 ? fmt::format("適合+{}", rank) : "適合";
+        icon->Number->text = !IsMadeFor(*item, wearer) ? "" : rank > 0 ? fmt::format("適合+{}", rank) : "適合";
     });
     return worn;
 }

@@ -156,6 +156,7 @@ TEST_F(TablesTest, DamagedContentIsFound) {
     };
     change("Data/Agent/agent_master_tbl.txt", "20001 + 10 * _id", "90001");
     change("Data/Arms/skill_master_tbl.txt", "ADD_CRITICAL_RATE ", "ADD_CRITICL_RATE  ");
+    change("Data/Arms/gear.txt", "bullet  9", "hat     9");
     change("Data/Quest/areas.txt", "RIPPER", "RIPPLE");
     change("Data/Setting/Novel_Tbl.txt", "opening", "ending ");
     change("Data/Setting/login_chara_tbl.txt", "2026/12/20 05:00:00", "2026/13/20 05:00:00");
@@ -173,6 +174,7 @@ TEST_F(TablesTest, DamagedContentIsFound) {
     for (const char* problem : {
              "Data/Agent/agent_master_tbl.txt, line [0-9]+: _opener_arms: there is no item 90001",
              "Data/Arms/skill_master_tbl.txt, line [0-9]+: _kind can't be nan",
+             "Data/Arms/item_master_tbl.txt, line [0-9]+: 3521 is in no list of accessories",
              "Data/Quest/Boss_Set_Tbl.txt, line [0-9]+: keyboss1: there is no enemy RIPPLE",
              "Data/Setting/Novel_Tbl.txt, line [0-9]+: there is no scenario ending in Story/1.txt",
              "Data/Setting/login_chara_tbl.txt, line [0-9]+: _start: 2026/13/20 05:00:00 is no date",

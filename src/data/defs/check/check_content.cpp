@@ -197,8 +197,9 @@ class TableChecker {
                 const auto& item = *static_cast<const item_master_tblRow*>(row.at);
                 const bool arms = item._type.starts_with("gun_") || item._type.starts_with("armor_") ||
                                   item._type.starts_with("tank_");
-                const bool worn =
-                    item._type == "ring" || item._type == "cameo" || item._type == "bullet" || item._type == "hat";
+                const bool worn = item._type == "ring" || item._type == "cameo" || item._type == "bullet";
+                if (item._type == "hat")
+                    m_Problems.Report(path, row.line, fmt::format("{} is in no list of accessories", item._item_id));
                 const int wanted = arms ? 5 : worn ? 1 : 0;  // sheets
                 if (const auto it = values.find(item._item_id);
                     wanted > 0 && (it == values.end() || it->second < wanted))
