@@ -87,7 +87,7 @@ void ChoicePage::Choose(AGENT_ID agent) {
     Sprite_Type->Set(TypeSprite(AgentDef::GetType(agent)));
     Label_Name->text = AgentDef::GetName(agent);
     Label_Says->text = AgentDef::GetCommentData(agent)._desc;
-    const AgentBaseParam best = AgentDef::GetSampleStatus(agent)->GetStatus();
+    const AgentBaseParam best = AtItsBest(agent)->GetStatus();
     Label_Names->text = "HP\n攻撃力\nシールド";
     Label_Values->text = fmt::format("{}\n{}\n{}", best._hp, best._attack + best._base_attack, best._durability);
     const List<int> own = AgentDef::GetOpenerArms(agent);
@@ -110,8 +110,8 @@ Routine ChoicePage::OnClickArms(int place) {
     const List<int> own = AgentDef::GetOpenerArms(m_Agent);
     if (place < own.Count()) co_await Open<ArmsDetail>(own[place]);
 }
-Routine ChoicePage::OnClickSkills() { co_await Open<AgentDetail>(m_Agent, AgentDetail::Skills); }
-Routine ChoicePage::OnClickTraits() { co_await Open<AgentDetail>(m_Agent, AgentDetail::Traits); }
+Routine ChoicePage::OnClickSkills() { co_await Open<AgentDetail>(AtItsBest(m_Agent), AgentDetail::Skills); }
+Routine ChoicePage::OnClickTraits() { co_await Open<AgentDetail>(AtItsBest(m_Agent), AgentDetail::Traits); }
 Routine ChoicePage::OnClickFilm() { co_await PlayAgentFilm(*this, m_Agent); }
 Routine ChoicePage::OnClickChoose() {
     if (std::exchange(m_IsBusy, true)) co_return;

@@ -89,7 +89,7 @@ void GachaAgents::OnClickAgent(int row) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     Show(agent);
 }
-Routine GachaAgents::OnClickDetail() { co_await Open<AgentDetail>(m_Agent); }
+Routine GachaAgents::OnClickDetail() { co_await Open<AgentDetail>(AtItsBest(m_Agent)); }
 Routine GachaAgents::OnClickFilm() { co_await PlayAgentFilm(*this, m_Agent); }
 
 // ---- What is told afterwards ----------------------------------------------------------------------------------------
