@@ -123,10 +123,11 @@ bool BattleBossComputer::CheckBigBossPlAttack() {
 
 bool BattleBossComputer::CheckBigBossPlPursue() {
     m_TargetBySkillBigBossPursueList.clear();
-    if (!m_EmManager->IsExistBigBoss() || boss().IsDie() || !m_PlParam->IsReadyAttack(false)) return false;
+    const Ptr<PlayerParam> agent = firstAble();
+    if (!m_EmManager->IsExistBigBoss() || boss().IsDie() || !agent) return false;
     m_IsBigBossCounter = false;
     for (int i = CountStrikingPanels(m_ReqFlushComboList); i > 0; --i)
-        m_TargetBySkillBigBossPursueList.push_back({m_PlParam, 1, 0});
+        m_TargetBySkillBigBossPursueList.push_back({agent, 1, 0});
     return HasBigBossPursuit();
 }
 
@@ -176,6 +177,7 @@ void BattleBossComputer::BurstBigBoss() {
                               {m_StageSpEnvList.Contains(STAGE_SP_ENV::SP_3), battle.SpEnv_NimbrelBurstMulRate}});
     const float level = static_cast<float>(param._lv) * (m_BtlSetting->m_BigBossSetNoType ? 0.03125f : 1.0f / 15);
     std::int64_t total = 0;
+    int by_shield = 0;
     forLiving([&](const PlayerParam& pl) {
         if (pl.IsAdirium() || pl.IsZombie()) return;
         const int base =
@@ -184,12 +186,14 @@ void BattleBossComputer::BurstBigBoss() {
         const float candy = pl.IsYellowCandy() ? 1 + battle.YellowCandyExDmgMulRate[pl._yellow_candy_level] : 1;
         int dmg = calcDamageCut(pl, std::max(Up(factor * candy * static_cast<float>(attack)), 1), em, result, true,
                                 false, false);
+        by_shield += result._EmDurabilityDmg;
         if (param._type == AGENT_TYPE::NONE || param._type == pl._type)
             dmg = Up(static_cast<float>(dmg) * 0.75f);
         else if (!BattleDef::CheckAdvantageType(pl._type, param._type))
             dmg = Up(static_cast<float>(dmg) * 0.5f);
         total += CapBigBossDamage(pl, dmg, em);
     });
+    result._EmDurabilityDmg = by_shield;
     HurtBigBoss(static_cast<int>(std::min<std::int64_t>(total, std::numeric_limits<int>::max() / 2)), result);
 }
 

@@ -62,6 +62,9 @@ struct BossSkillWords {
     void Ill(std::initializer_list<BTL_PL_STATUS> one_of) const {  // the same for everybody
         Ill(*(one_of.begin() + Random::Range(0, static_cast<int>(one_of.size()))));
     }
+    void Weaken() const {
+        computer.forLiving([&](PlayerParam& pl) { computer.weaken(pl, percent, turns, true); });
+    }
     void Any() const { Ill({POISON, CONFUSE, DARKNESS, ELECTRIC, ATK_DOWN, DEF_DOWN}); }
     // What their skills have made of them is gone.
     void Reset() const {
@@ -87,12 +90,13 @@ struct BossSkillWords {
     IconList Take() const {
         IconList taken,
             rest = board.GetIconList([](const BattleIcon&icon) { return !icon.IsEnemy() && icon.IsReplaceValid(); });
+        for (const Ref<BattleIcon>& marked : *board.m_TargettedIconList) rest.Remove(marked);  // a moment ago
         while (!rest.empty() && taken.Count() < num) taken.push_back(UniUtil::TakeRandom(rest));
         return taken;
     }
     void Spoil(FX effect) const {  // panels that are worth less
         for (const Ref<BattleIcon>& icon : Take()) {
-            icon->m_Effect = effect;
+            board.ReplaceEffect(icon, effect);
             board.m_ReplacedIconList->push_back(icon);
         }
     }
@@ -209,23 +213,24 @@ const BossSkill kSkills[] = {
     BOSS_SKILL((BRIONAC), Ill(ELECTRIC), Mark(PANEL::HELL_FLAME)),
     BOSS_SKILL((DEATH_ROLL), Ill(DEAD_POISON), Spoil(FX::USELESS)),
     BOSS_SKILL((FORGET_BOM), Ill(SILENT), Mark(PANEL::BOMB_2)),
-    BOSS_SKILL((IDEA_STORE), Any(), Mark(PANEL::PERMAFROST)),
-    BOSS_SKILL((RHODES_IDOLA), Any(), Spoil(FX::REVERSE)),
-    BOSS_SKILL((GELNAGCHORAN), Ill(ATK_DOWN), Ill(DEF_DOWN), Mark(PANEL::FLAME)),
-    BOSS_SKILL((BURURU_BURURU), Any(), Lay(MAP::DEATH_POINT)),
-    BOSS_SKILL((GOLD_THROW), Any(), Mark(PANEL::CHAIN)),
-    BOSS_SKILL((ADHESIVE_TONGUE), Ill(ADHESIVE), Mark(PANEL::ADHESIVE)),
+    BOSS_SKILL((IDEA_STORE), Ill(DEF_DOWN), Mark(PANEL::PERMAFROST)),
+    BOSS_SKILL((RHODES_IDOLA), Ill(ATK_DOWN), Spoil(FX::REVERSE)),
+    BOSS_SKILL((GELNAGCHORAN), Weaken(), Mark(PANEL::FLAME)),
+    BOSS_SKILL((BURURU_BURURU), Weaken(), Lay(MAP::DEATH_POINT)),
+    BOSS_SKILL((GOLD_THROW), Ill({CONFUSE, DARKNESS}), Mark(PANEL::CHAIN)),
+    BOSS_SKILL((ADHESIVE_TONGUE), Ill(DEAD_POISON), Mark(PANEL::ADHESIVE)),
     BOSS_SKILL((LAUNCHER_ELECTRICA_SPARK), Ill(ELECTRIC), Lay(MAP::ELECTRIC_FLOOR)),
-    BOSS_SKILL((DELTA_SPARK), Any(), Lay(MAP::CRASH)),
+    BOSS_SKILL((DELTA_SPARK), Ill(DARKNESS), Lay(MAP::CRASH)),
     BOSS_SKILL((ZUBA_ZUBA_ZUBA), Ill(SPLIT), Mark(PANEL::CHAIN)),
-    BOSS_SKILL((ARM_GATLING, DUFFBULK_FORT), Ill(DEF_DOWN), Lay(MAP::LANDMINE)),
-    BOSS_SKILL((THREW_KNIFE), Ill(SPLIT), Lay(MAP::SPIKE_A)),
+    BOSS_SKILL((ARM_GATLING), Ill(ATK_DOWN), Lay(MAP::LANDMINE)),
+    BOSS_SKILL((DUFFBULK_FORT), Ill(BURN), Lay(MAP::LANDMINE)),
+    BOSS_SKILL((THREW_KNIFE), Ill(DEAD_POISON), Lay(MAP::SPIKE_A)),
     BOSS_SKILL((HAWK_CLAW), Ill(SPLIT), Lay(MAP::SHINING_DRY)),
     BOSS_SKILL((PAVYEDASPADA), Reset(), Lay(MAP::KYOGEKI)),
     BOSS_SKILL((PHOENIXX), Ill(ELECTRIC), Reset(), Lay(MAP::OUEN)),
     BOSS_SKILL((STINKY), Reset(), Ill(ADIRIUM), Spoil(FX::USELESS), em.SetUselessReplace(turns + 1)),
     BOSS_SKILL((BLUESCORPION), Reset(), Ill(ADIRIUM), Spoil(FX::HALF), em.SetElectricFloorReplace(turns + 1)),
-    BOSS_SKILL((DCEASED), Any(), Reset(), Mark(PANEL::REECHE), Spoil(FX::USELESS)),
+    BOSS_SKILL((DCEASED), Ill({DEAD_POISON, ZOMBIE}), Reset(), Mark(PANEL::REECHE), Spoil(FX::USELESS)),
 
     // ---- The boss grows ---------------------------------------------------------------------------------------------
     BOSS_SKILL((GUTTA_SLAPPING), Reset(), Mark(PANEL::PERMAFROST), Wings()),
@@ -234,19 +239,20 @@ const BossSkill kSkills[] = {
     BOSS_SKILL((TITAS), Reset(), Ill(SLEEP), Shield(), Lay(MAP::LANDMINE), Oneiros()),
     BOSS_SKILL((ROC), Reset(), Any(), Shield(), Mark(PANEL::FLAME), Dream()),
     BOSS_SKILL((BEHEMOTH), Reset(), Any(), Shield(), Spoil(FX::USELESS), Stronger(), Counter()),
-    BOSS_SKILL((GRIM_REAPER), Reset(), Any(), Shield(), Lay(MAP::MIASMA), Tougher()),
+    BOSS_SKILL((GRIM_REAPER), Reset(), Ill({ELECTRIC, SLEEP, DEAD_POISON, DEF_DOWN, ATK_DOWN}), Shield(),
+               Lay(MAP::MIASMA), Tougher()),
     BOSS_SKILL((SERGEY), Reset(), Any(), Shield(), Mark(PANEL::FLAME), Jam(), Stronger(), Counter()),
     BOSS_SKILL((HEIMDALL), Reset(), Any(), Shield(), Lay(MAP::LANDMINE), Dream()),
     BOSS_SKILL((FURIOUS), Reset(), Any(), Shield(), Lay(MAP::ELECTRIC_FLOOR), Stronger(), Helpers()),
     BOSS_SKILL((ALBORATOR), Reset(), Any(), Shield(), Lay(MAP::UPLIFT), Tougher(), Counter()),
     BOSS_SKILL((NIGHTRAPTOR), Reset(), Any(), Shield(), Spoil(FX::USELESS), Stronger(), Dream()),
     BOSS_SKILL((MARIRIEL), Reset(), Any(), Shield(), Lay(MAP::MIASMA), Dream()),
-    BOSS_SKILL((MORUTA_VIRIDISU), Reset(), Any(), Shield(), Lay(MAP::HYOGOKU), Jam(), Counter()),
+    BOSS_SKILL((MORUTA_VIRIDISU), Reset(), Ill(CONFUSE), Shield(), Lay(MAP::HYOGOKU), Jam(), Counter()),
     BOSS_SKILL((ELGO_AGNIS), Reset(), Any(), Shield(), Lay(MAP::OUEN), Counter()),
     BOSS_SKILL((CHEERLYBELL), Reset(), Lay(MAP::FOCUS), Helpers(), Jam()),
     BOSS_SKILL((ARGYROSS), Reset(), Any(), Shield(), Mark(PANEL::CHAIN), Spoil(FX::PEAT), Counter()),
     BOSS_SKILL((GRAVITON), Reset(), Any(), Shield(), Lay(MAP::HYOGOKU), Spoil(FX::HALF)),
-    BOSS_SKILL((VENOMIDUS), Reset(), Any(), Shield(), Lay(MAP::RENDOKU), Spoil(FX::ATPOISON)),
+    BOSS_SKILL((VENOMIDUS), Reset(), Ill(DEAD_POISON), Shield(), Lay(MAP::RENDOKU), Spoil(FX::ATPOISON)),
 
     // ---- Raptures: four each, and their barrier changes every time --------------------------------------------------
     BOSS_SKILL((VALMIA_BREAKER_1), Reset(), Ill(DEAD_POISON), Barrier(), Shield(), Spoil(FX::USELESS), Call()),
@@ -254,8 +260,8 @@ const BossSkill kSkills[] = {
     BOSS_SKILL((VALMIA_BREAKER_3), Reset(), Ill(ELECTRIC), Barrier(), Shield(), Mark(PANEL::HELL_FLAME), Helpers(),
                Call()),
     BOSS_SKILL((VALMIA_BREAKER_4), Reset(), Barrier(), Shield(), Lay(MAP::DEATH_POINT_2), Helpers(), Call()),
-    BOSS_SKILL((VULTURE_1), Any(), Barrier(), Lay(MAP::LANDMINE), Call()),
-    BOSS_SKILL((VULTURE_2), Reset(), Any(), Barrier(), Lay(MAP::FOCUS), Call()),
+    BOSS_SKILL((VULTURE_1), Ill(BIND), Barrier(), Lay(MAP::LANDMINE), Call()),
+    BOSS_SKILL((VULTURE_2), Reset(), Ill(BIND), Barrier(), Lay(MAP::FOCUS), Call()),
     BOSS_SKILL((VULTURE_3), Reset(), Any(), Barrier(), Lay(MAP::FOCUS), Helpers(), Call()),
     BOSS_SKILL((VULTURE_4), Reset(), Barrier(), Lay(MAP::FOCUS), Helpers(), Call()),
     BOSS_SKILL((GLUTTONY_1), Reset(), Ill(ADIRIUM), Barrier(), Lay(MAP::ATELIER)),

@@ -172,7 +172,7 @@ void BattleBossComputer::DoComputeEmAtkSubBigBoss() {
             board.GetIconList([](const BattleIcon& icon) { return !icon.IsEnemy() && icon.IsReplaceValid(); });
         for (int i = 0; i < battle.BigBossAttackReplaceNum && !open.empty(); ++i) {
             const Ref<BattleIcon> icon = UniUtil::TakeRandom(open);
-            icon->m_Effect = into;
+            board.ReplaceEffect(icon, into);
             board.m_ReplacedIconList->push_back(icon);
         }
     };

@@ -111,13 +111,8 @@ void BattleComputer::attackOnce(const PlayerParam& pl, const Ref<BattleIcon>& ic
     icon->m_AllComputeResults.push_back(hit);
 
     BattleIconComputeResult& whole = *icon->m_ComputeResult;
-    whole._EmDmg += dealt;
-    whole._EmDurabilityDmg += result._EmDurabilityDmg;
+    whole.Add(result);
     whole._IsOverKill |= em.IsDie() && dealt >= 2 * result._EmHpBefore;
-    using R = BattleIconComputeResult;
-    for (bool R::*const flag : {&R::_IsEmDmgCritical, &R::_IsEmDmgWeakness, &R::_IsPlAtkDamageCuted,
-                                &R::_IsPlAtkDamageInvalided, &R::_IsPlAtkDamageHalf})
-        whole.*flag |= result.*flag;
 }
 
 // What an enemy has taken from one agent.

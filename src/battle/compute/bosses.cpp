@@ -28,12 +28,6 @@ using ILL = BTL_PL_STATUS;
 
 namespace {
 
-// The shielded twins act like the others.
-ID Plain(ID id) {
-    const std::string name = EnumText(id);
-    return EnemyDef::IsShield(id) ? EnumFrom<ID>(std::string_view(name).substr(3)).value_or(id) : id;
-}
-
 struct BadStatus {
     ILL ill;
     int PlayerParam::*state;
@@ -99,6 +93,22 @@ void BattleComputer::afflict(PlayerParam& pl, ILL ill, int rate, int turn, bool 
     PfParam()._PlAffectedStatus.push_back(record);
 }
 
+void BattleComputer::weaken(PlayerParam& pl, int rate, int turn, bool boss_exec, float atk_rate, float def_rate) {
+    TargetBadStatus record(pl._frame, ILL::ATK_DOWN);
+    if (CheckAntiBioMiss(pl, boss_exec))
+        record.is_miss = true;
+    else if (CheckAntiDebuffInvalid(pl, false))
+        record.is_invalid = true;
+    else
+        record.is_miss = !(record.is_hit = CheckBadStatusRate(pl, rate));
+    PfParam()._PlAffectedStatus.push_back(record);
+    if (!record.is_hit) return;
+    pl.SetAttackDown(turn + 1, atk_rate);
+    pl.SetDefDown(turn + 1, def_rate);
+    record.pl_status = ILL::DEF_DOWN;
+    PfParam()._PlAffectedStatus.push_back(record);
+}
+
 // ---- Extra actions --------------------------------------------------------------------------------------------------
 
 bool BattleComputer::IsAbleActBossExt1(const Ptr<Enemy>& boss) {
@@ -106,7 +116,7 @@ bool BattleComputer::IsAbleActBossExt1(const Ptr<Enemy>& boss) {
     BattleIconManager& board = *m_IconManager;
     const QuestDifficultySet& stage = Stage();
     const auto open = [&](STATUS status) { return board.GetAbleChangeStatusIconList(status); };
-    switch (Plain(param.GetEnemyId())) {
+    switch (EnemyDef::Plain(param.GetEnemyId())) {
         case ID::SCREAMER:
             return board.GetIconNum(KIND::ATTACK) > 0;
         case ID::THIEF:
@@ -184,7 +194,7 @@ void BattleComputer::DoComputeBossExt1(const Ptr<Enemy>& boss) {
     const auto on_all = [&](ILL ill, int turn) {
         forLiving([&](PlayerParam& pl) { afflict(pl, ill, -1, turn, true); });
     };
-    switch (Plain(param.GetEnemyId())) {
+    switch (EnemyDef::Plain(param.GetEnemyId())) {
         case ID::SCREAMER:
             shown._ReplacedIconList.clear();
             for (int i = 0; i < stage.BossScreamerChangePanelNum; ++i)
@@ -288,7 +298,7 @@ void BattleComputer::DoComputeBossExt2() {
     shown._IsMiss = !shown._IsProtection && IsInvisibleEva(*m_PlParam);
     for (const Ptr<Enemy>& em : std::exchange(m_EmManager->m_InvokeBossExt2List, {})) {
         const EnemyParam& param = em->Param();
-        switch (Plain(param.GetEnemyId())) {
+        switch (EnemyDef::Plain(param.GetEnemyId())) {
             case ID::NORMAL:
             case ID::MIMIC: {
                 const Ptr<PlayerParam> target =
@@ -378,7 +388,7 @@ int BattleComputer::autoHealOf(const Enemy& em) const {
         return param._turn % 2 == 0 && param._turn > 0
                    ? share(type == ENEMY_TYPE::PROPELLER ? battle.Propeller_AutoHealRate : battle.Plant_AutoHealRate)
                    : 0;
-    if (Plain(id) == ID::ASURA && param._transform_no == 3) return param._hp_max / 5;
+    if (EnemyDef::Plain(id) == ID::ASURA && param._transform_no == 3) return param._hp_max / 5;
     if (EnemyDef::IsPricilla(id)) return param.CalcHPRate(battle.PricillaTransformHealRate);
     return em.IsParasiteBoss() ? param.CalcHPRate(battle.PricillaHpHealRate) : 0;
 }

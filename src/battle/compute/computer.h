@@ -71,6 +71,10 @@ class BattleComputer : public BattleRules {
     void DoComputeReflectionRoom();
     void DoComputeAutoTrace();  // requests the best trace that the board has found, or nothing
 
+    // With what living agents add.
+    float EnergyOfPanel() const;
+    float RepairRate() const;
+
     Treads m_Treads;  // the ground and the panels that answer
 
     // Enemies that wait for an answer: pursuits of the last trace, answers to the last attack (by member, in the order
@@ -180,6 +184,7 @@ class BattleComputer : public BattleRules {
     // ---- Skills -----------------------------------------------------------------------------------------------------
 
     SKILL_ID m_InvokedPlSkillID{};
+    bool m_IsFollowUp = false;                                     // of a great skill
     int m_InvokeSkillTargetFrame = -1;                             // whom the player has chosen
     std::array<int, 3> m_ChosenLevels{3, 3, 3};                    // and which levels
     static std::array<int, 3> LevelsOf(const PlayerParam& agent);  // as they are, of skills that let them choose
@@ -226,6 +231,7 @@ class BattleComputer : public BattleRules {
                        BattlePerformParam::TagFlags BattlePerformParam::*shown);
     void beginTotals();
     Ptr<PlayerParam> targetPlParamFlushIcon(BTL_ICON_KIND kind) const;
+    Ptr<PlayerParam> firstAble() const;
     Ptr<Enemy> snatcher() const;
     void snatch(Enemy& boss, BTL_ICON_KIND kind);
     void procComputeBlueSpoil();
@@ -283,6 +289,8 @@ class BattleComputer : public BattleRules {
     // One bad status on one agent, for so many turns; a rate below 0 is the stage's.
     // `anew`: also whoever has it.
     void afflict(PlayerParam& pl, BTL_PL_STATUS ill, int rate, int turn, bool boss_exec, bool anew = false);
+    // Attack and defence go down together. Their new rates are the usual ones when they are 0.
+    void weaken(PlayerParam& pl, int rate, int turn, bool boss_exec, float atk_rate = 0, float def_rate = 0);
     void summon(int tries, ENEMY_POP_TYPE pop_type);
     int autoHealOf(const Enemy& em) const;
 

@@ -62,9 +62,8 @@ void BattleComputer::DoComputePl() {
         flushAttack();
     }
     chargeAgents(kind, true);
-    if (m_PlParam->IsReadyAttack(false))
-        for (const BattlePursueParam& pursuit :
-             PursuitsOf(m_PlParam, m_Treads, m_IconManager->GetIconList(KIND::ENEMY)))
+    if (const Ptr<PlayerParam> agent = firstAble())
+        for (const BattlePursueParam& pursuit : PursuitsOf(agent, m_Treads, m_IconManager->GetIconList(KIND::ENEMY)))
             m_TargetBySkillPursueList.push_back(pursuit);
     BattleActualParam& actual = m_BtlSetting->m_ActualParam;
     int* const longest[] = {&actual._flush_combo_attack, &actual._flush_combo_energy, &actual._flush_combo_repair,
@@ -82,6 +81,13 @@ void BattleComputer::DoComputePl() {
     const auto at = static_cast<std::size_t>(std::min(count, bonus.Count() - 1));
     m_TotalAddScore += Up(bonus[at] * static_cast<float>(m_TotalAddPanelScore));
     setComputePlResult();
+}
+
+// Panels that strike by themselves don't know whose they are: whoever can strikes for them.
+Ptr<PlayerParam> BattleComputer::firstAble() const {
+    const List<Ptr<PlayerParam>>& members = m_BtlSetting->m_MemberPlParams;
+    const auto able = std::ranges::find_if(members, [](const Ptr<PlayerParam>& m) { return m->IsReadyAttack(false); });
+    return able == members.end() ? nullptr : *able;
 }
 
 // Against big bosses the last panel of a very long line stays, as a shell for all guns.
@@ -238,9 +244,32 @@ Ptr<PlayerParam> BattleComputer::targetPlParamFlushIcon(KIND kind) const {
     return living.empty() ? nullptr : living[UniUtil::DevideRandom(weights)];
 }
 
+float BattleComputer::EnergyOfPanel() const {
+    const AgentSkillParams& skill = *Params::Skill();
+    float energy = m_EnergyAddNum;
+    forLiving([&](const PlayerParam& pl) {
+        energy += pl._add_energy_base;
+        for (const Rate& more :
+             {Rate(pl._is_vacation_b, skill.VacationBEnergyAdd), Rate(pl._is_seraphic_b, skill.SeraphicBEnergyAdd),
+              Rate(pl._is_manjuu_b, skill.VacationBEnergyAdd)})
+            energy *= 1 + more.rate;
+    });
+    return energy;
+}
+float BattleComputer::RepairRate() const {
+    const AgentSkillParams& skill = *Params::Skill();
+    float rate = 1;
+    forLiving([&](const PlayerParam& pl) {
+        for (const Rate& more :
+             {Rate(pl._is_vacation_c, skill.VacationCRepairAdd), Rate(pl._is_seraphic_c, skill.SeraphicCRepairAdd),
+              Rate(pl._is_manjuu_c, skill.VacationCRepairAdd)})
+            rate *= 1 + more.rate;
+    });
+    return rate;
+}
+
 void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool by_skill, bool is_last) {
     const BattleCmnParam& battle = *Params::Battle();
-    const AgentSkillParams& skill = *Params::Skill();
     const bool tag = m_BtlSetting->IsBattleModeTag();
     BattleIconComputeResult& result = *icon->m_ComputeResult;
     const KIND kind = icon->m_Kind;
@@ -261,14 +290,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool b
 
     if (kind == KIND::ENERGY) {
         takePresents(*icon);
-        float base = m_EnergyAddNum;
-        forLiving([&](const PlayerParam& pl) {
-            base += pl._add_energy_base;
-            for (const Rate& more :
-                 {Rate(pl._is_vacation_b, skill.VacationBEnergyAdd), Rate(pl._is_seraphic_b, skill.SeraphicBEnergyAdd),
-                  Rate(pl._is_manjuu_b, skill.VacationBEnergyAdd)})
-                base *= 1 + more.rate;
-        });
+        const float base = EnergyOfPanel();
         const bool plain = by_skill && icon->IsHighPanel();  // only traces find more in it
         const float gain = (plain ? base * rate : GetPanelWorth(*icon, base * rate)) *
                            combo_bonus(m_PlParam->_bonus_energy_rate, battle.EngBonusAddNumMulRate);
@@ -296,19 +318,12 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool b
     }
 
     takePresents(*icon);
-    // Some stages hide bombs in what mends armour.
-    if (Stage().Repair_Bomb_Apper_Rate > 0 && UniUtil::CheckRate(Stage().Repair_Bomb_Apper_Rate)) {
+    // Some stages hide bombs in what mends armour. Skills find none.
+    if (!by_skill && Stage().Repair_Bomb_Apper_Rate > 0 && UniUtil::CheckRate(Stage().Repair_Bomb_Apper_Rate)) {
         icon->m_IsGetBomb = true;
         pl.SetBombAdhere(true);
     }
-    float more = 1;
-    forLiving([&](const PlayerParam& member) {
-        for (const Rate& each : {Rate(member._is_vacation_c, skill.VacationCRepairAdd),
-                                 Rate(member._is_seraphic_c, skill.SeraphicCRepairAdd),
-                                 Rate(member._is_manjuu_c, skill.VacationCRepairAdd)})
-            more *= 1 + each.rate;
-    });
-    if (tag) more *= AgentDef::GetAgent(pl._agent_id)._repair_base;
+    const float more = RepairRate() * (tag ? AgentDef::GetAgent(pl._agent_id)._repair_base : 1);
     const bool jammed = m_EmManager->IsExistBigBoss() && m_EmManager->m_BigBoss->IsRepairJammer();
     const auto worth = [&](float base) { return jammed ? 0 : GetPanelWorth(*icon, base * more, false, rate) * ground; };
     // Broken armour is put together first.

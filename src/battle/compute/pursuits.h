@@ -15,7 +15,7 @@ struct Treads;
 // One for each reason that the agent has, still without a target. `line`: how hard its trace struck.
 List<BattlePursueParam> PursuitsOf(const Ptr<PlayerParam>& agent, const TraceAttackRates& line);
 
-// Some panels of agents' own let the acting one strike although the line had no guns: an enemy for each panel.
+// Some panels of agents' own strike although the line had no guns: an enemy for each panel.
 List<BattlePursueParam> PursuitsOf(const Ptr<PlayerParam>& agent, Treads& treads, IconList enemies);
 
 // How many of those a line has.

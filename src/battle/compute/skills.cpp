@@ -75,12 +75,14 @@ SKILL_ID BattleComputer::InvokePlExSkillSubEffect() {
     if (sub == SKILL_ID::NONE) return sub;
     m_IsPlSkillBlockCheckFailed = false;
     InvokePlSkill(m_PlParam, sub);
+    m_IsFollowUp = true;
     return sub;
 }
 
 // What a skill does to the board comes first; the rest works on the panels that it requests.
 void BattleComputer::InvokePlSkill(const Ptr<PlayerParam>& agent, SKILL_ID id) {
     m_InvokedPlSkillID = id;
+    m_IsFollowUp = false;
     EventCounter::Get().CrashReportCustomLog(fmt::format("InvokePlSkill,{}", EnumText(id)));
     changeBoard(*agent, id);
 }

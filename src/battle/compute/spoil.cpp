@@ -15,7 +15,7 @@ void SpoilPanels(BattleIconManager& board, int num, BTL_ICON_EFFECT into) {
     IconList& spoilt = *(board.m_ReplacedIconList = Make<IconList>());
     for (; num > 0 && !open.empty(); --num) {
         spoilt.push_back(UniUtil::TakeRandom(open));
-        spoilt.back()->m_Effect = into;
+        board.ReplaceEffect(spoilt.back(), into);
     }
 }
 

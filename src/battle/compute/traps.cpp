@@ -197,10 +197,12 @@ class TrapLayer {
     }
     void infest(int num, const IconList& open) const {
         if (open.empty() ||
-            !board().SetRandomStatusWithBlockCheck(open, BTL_ICON_STATUS{m_Status}, m_Lasts, 0, num, true) ||
-            m_Kind.trap != TRAP::GRASS)
+            !board().SetRandomStatusWithBlockCheck(open, BTL_ICON_STATUS{m_Status}, m_Lasts, 0, num, true))
             return;
-        for (const Ref<BattleIcon>& icon : *board().m_TargettedIconList)
+        // They are seen already: no show has to tell of them.
+        const Ptr<IconList> infested = std::exchange(board().m_TargettedIconList, Make<IconList>());
+        if (m_Kind.trap != TRAP::GRASS) return;
+        for (const Ref<BattleIcon>& icon : *infested)
             icon->ApplyTrapBadStatus(m_Trap.TrapGrassBadStatus(), m_Trap.TrapSuccessRate);
     }
     void square(int num) const {

@@ -170,6 +170,7 @@ class BattleIconManager : public Component {
     Ref<BattleIcon> ReplaceIconToShell(const Ref<BattleIcon>& icon, BTL_ICON_GUN_TYPE gun_type);
     Ref<BattleIcon> ReplaceIconToEnemy(const Ref<BattleIcon>& icon, ENEMY_POP_TYPE pop_type);
     Ref<BattleIcon> ReplaceRandomToEnemy(BTL_ICON_KIND dst_kind, ENEMY_POP_TYPE pop_type);
+    void ReplaceEffect(const Ref<BattleIcon>& icon, BTL_ICON_EFFECT effect);  // it stays of its kind
     void SetParent(const Ref<BattleIcon>& icon, BTL_ICON_KIND kind);
     void ReplaceIcon(const Ref<BattleIcon>& icon1, const Ref<BattleIcon>& icon2);
 

@@ -327,6 +327,7 @@ Ref<BattleIcon> BattleIconManager::ReplaceIconToEnemy(const Ref<BattleIcon>& ico
     if (icon->IsEnemy()) return nullptr;
     const BTL_ICON_KIND from = icon->m_Kind;
     subSteelShell(*icon);
+    takeOff(*icon);
     icon->ApplyKind(BTL_ICON_KIND::ENEMY, false);
     m_IconNumsOld = m_IconNums;
     changeKind(icon, from);
@@ -338,6 +339,12 @@ Ref<BattleIcon> BattleIconManager::ReplaceRandomToEnemy(BTL_ICON_KIND dst_kind, 
     if (dst_kind == BTL_ICON_KIND::ENEMY || GetIconList(dst_kind).empty()) return nullptr;
     const Ref<BattleIcon> icon = UniUtil::GetRandom(GetIconList(dst_kind));
     return icon->IsReplaceValid() ? ReplaceIconToEnemy(icon, pop_type) : nullptr;
+}
+
+void BattleIconManager::ReplaceEffect(const Ref<BattleIcon>& icon, EFFECT effect) {
+    if (icon->m_Effect != effect) subSteelShell(*icon);
+    takeOff(*icon);
+    icon->m_Effect = effect;
 }
 
 void BattleIconManager::ReplaceIcon(const Ref<BattleIcon>& icon1, const Ref<BattleIcon>& icon2) {

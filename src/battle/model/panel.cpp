@@ -60,22 +60,17 @@ void BattleIcon::ApplyTrapBadStatus(BTL_PL_STATUS bad_status, int rate) {
 void BattleIcon::ResetStatus() { ApplyStatus(BTL_ICON_STATUS::NORMAL, true); }
 
 void BattleIcon::ApplyCure() {
-    if (IsTrapStatus()) ResetStatus();
-    if (!IsTargetCurePanel()) return;
-    m_Effect = BTL_ICON_EFFECT::NORMAL;
-    UpdateSprite();
+    if (IsTrapStatus()) ApplyStatus(BTL_ICON_STATUS::NORMAL, false);
+    if (IsTargetCurePanel()) m_Effect = BTL_ICON_EFFECT::NORMAL;
 }
 
 void BattleIcon::ApplyRepair() {
-    if (!IsBroken()) return;
-    m_Effect = BTL_ICON_EFFECT::NORMAL;
-    UpdateSprite();
+    if (IsBroken()) m_Effect = BTL_ICON_EFFECT::NORMAL;
 }
 
 void BattleIcon::ApplyRivercia() {
     if (!IsHalfPanel() && !IsUselessPanel()) return;
     m_Effect = IsHalfPanel() ? BTL_ICON_EFFECT::GOLD : BTL_ICON_EFFECT::NORMAL;
-    UpdateSprite();
 }
 
 namespace {

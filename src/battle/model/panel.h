@@ -72,6 +72,7 @@ class BattleIcon : public Object {
     void ResetStatus();
     void SetBossEffectStatus(bool flag) { m_IsBossEffectStatus = flag; }
     void SetDoping(bool flag, BTL_ICON_DOPING type) { m_IsDoping = flag, m_DopingType = type; }
+    // Always shown later.
     void ApplyCure();
     void ApplyRepair();
     void ApplyRivercia();

@@ -4,6 +4,7 @@
 #include "battle/model/hub.h"
 #include "battle/perform/show_row.h"
 #include "battle/records/battle_setting.h"
+#include "battle/records/enemy_traits.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/panel.h"
@@ -67,7 +68,7 @@ void BattlePerformer::PrepareActorPlSkill() {
     PrepareActor(ShowRow::Find(skill) ? skill : REPLACE);
 }
 void BattlePerformer::PrepareActorBossExt1(ENEMY_ID em_id) {
-    PrepareActor(ShowId::Find("BOSS_EXT1_" + EnumText(em_id)).value_or(REPLACE));
+    PrepareActor(ShowId::Find("BOSS_EXT1_" + EnumText(EnemyDef::Plain(em_id))).value_or(REPLACE));
 }
 
 // Those of the big bosses stand in the order of their skills, each followed by its second half if it has one.

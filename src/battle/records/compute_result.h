@@ -86,6 +86,7 @@ struct BattleIconComputeResult {
     List<TargetDmg> _HitStatusDmg;
 
     void Clear();
+    void Add(const BattleIconComputeResult& hit);  // one of several
 };
 
 }  // namespace zel

@@ -137,6 +137,11 @@ bool IsShield(ENEMY_ID em_id) {
     return (em_id >= ENEMY_ID::PROPERCY && em_id <= ENEMY_ID::PROLAZY) || em_id == ENEMY_ID::PROGURDIAN;
 }
 
+ENEMY_ID Plain(ENEMY_ID em_id) {
+    const std::string name = EnumText(em_id);
+    return IsShield(em_id) ? EnumFrom<ENEMY_ID>(std::string_view(name).substr(3)).value_or(em_id) : em_id;
+}
+
 bool IsParasiteBoss(const EnemyParam& em) { return em._generic_en_id != ENEMY_ID{} && IsPricilla(em._id); }
 
 bool IsConditionDmgInvalid(const EnemyParam& em) {

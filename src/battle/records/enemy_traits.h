@@ -37,6 +37,7 @@ bool IsPDmgInvalid(const EnemyParam& em, bool valid_tank);
 bool IsFixedDmgInvalid(const EnemyParam& em);
 inline bool IsAntiBio(const EnemyParam& em) { return IsFixedDmgInvalid(em); }
 bool IsShield(ENEMY_ID em_id);
+ENEMY_ID Plain(ENEMY_ID em_id);  // their shielded twins act like the others
 
 // Special conditions of some enemies.
 bool IsParasiteBoss(const EnemyParam& em);

@@ -15,6 +15,15 @@ void BattleIconComputeResult::Clear() {
     *this = std::move(empty);
 }
 
+void BattleIconComputeResult::Add(const BattleIconComputeResult& hit) {
+    using R = BattleIconComputeResult;
+    _EmDmg += hit._EmDmg + hit._SecondEmDmg;
+    _EmDurabilityDmg += hit._EmDurabilityDmg;
+    for (bool R::*const flag : {&R::_IsEmDmgCritical, &R::_IsEmDmgWeakness, &R::_IsPlAtkDamageCuted,
+                                &R::_IsPlAtkDamageInvalided, &R::_IsPlAtkDamageHalf})
+        this->*flag |= hit.*flag;
+}
+
 TargetDmg operator+(const TargetDmg& a, const TargetDmg& b) {
     TargetDmg sum = a;
     sum.pl_from = 0;

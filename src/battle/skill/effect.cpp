@@ -15,16 +15,20 @@ namespace zel {
 
 void EffectWords::Together(CUT how, const Rates& rates, const Change& act, REACH reach) {
     const auto damage = [&](Enemy& em, Result& result) {
+        int sum = 0, by_shield = 0;
         const auto through = [&](const PlayerParam& m, int dmg) {
-            return computer.calcDamageCut(m, std::max(dmg, 1), em, result, true, false, false);
+            const int left = computer.calcDamageCut(m, std::max(dmg, 1), em, result, true, false, false);
+            by_shield += result._EmDurabilityDmg;
+            return left;
         };
-        int sum = 0;
         for (const Ptr<PlayerParam>& m : who) {
             const auto [base, arms] = rates(*m);
             const int dmg = power(*m, em, result, base, arms, manner(em));
             sum += how == EVERY_TIME ? through(*m, dmg) : dmg;
         }
-        return how == EVERY_TIME ? sum : through(*setting.m_MemberPlParams.back(), sum);
+        if (how == ONCE) sum = through(*setting.m_MemberPlParams.back(), sum);
+        result._EmDurabilityDmg = by_shield;
+        return sum;
     };
     Deal(damage, BIO, act, 1, reach);
 }
@@ -169,10 +173,10 @@ void EffectWords::Slugs() {
             Enemy& em = *icon->m_Enemy;
             Hits& on = hits[icon.Get()];
             const float arms = At(skill.SlugHelterArmsAtkRate, m->_annihilation_level);
-            const int dmg = power(*m, em, on.whole, 0, arms, battle.AttackOption_Missile);
-            const auto one = on.each.emplace_back(Make<Result>());
-            one->_EmDmg = computer.calcDamageCut(*m, std::max(dmg, 1), em, on.whole, true, false, false);
-            on.whole._EmDmg += one->_EmDmg;
+            Result& one = *on.each.emplace_back(Make<Result>());
+            const int dmg = power(*m, em, one, 0, arms, battle.AttackOption_Missile);
+            one._EmDmg = computer.calcDamageCut(*m, std::max(dmg, 1), em, one, true, false, false);
+            on.whole.Add(one);
             if (!all.Contains(icon)) all.push_back(icon);
             if (on.whole._EmDmg >= em.Param()._hp) open.Remove(icon);
         }
@@ -231,9 +235,9 @@ void EffectWords::KeepFields() {
             share(row.shared, [&](const Ptr<P>& m) { return (*m).*row.field > 0 && (m.get()->*row.sharing)(); });
     }
     party(true, [](P& m) {
-        if (m.IsDie() || m._is_zankyo <= 0) m._is_zankyo_field = 0;
+        if (m.IsDie()) m._is_zankyo_field = 0;  // without echoes it only rests
     });
-    share(&P::_is_zankyo_field_sub, [](const Ptr<P>& m) { return m->_is_zankyo_field > 0; });
+    share(&P::_is_zankyo_field_sub, [](const Ptr<P>& m) { return m->IsZankyoField(); });
 }
 
 void EffectWords::Moon() {

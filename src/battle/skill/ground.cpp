@@ -72,23 +72,9 @@ void GroundWords::Infect(PlayerParam& m, const Sickness& sickness) {
     shown._PlAffectedStatus.pop_back();
 }
 
-void GroundWords::Corrode(PlayerParam& m, int turn, int percent) {
-    TargetBadStatus record(m._frame, ILL::ATK_DOWN);
-    record.is_invalid = CheckAntiDebuffInvalid(m, false);
-    record.is_hit = !record.is_invalid && CheckBadStatusRate(m, 100);
-    record.is_miss = !record.is_invalid && !record.is_hit;
-    shown._PlAffectedStatus.push_back(record);
-    if (!record.is_hit) return;
-    const float share = static_cast<float>(percent) / 100;
-    m.SetAttackDown(turn + 1, 1 - share);
-    m.SetDefDown(turn + 1, 1 + share);
-    record.pl_status = ILL::DEF_DOWN;
-    shown._PlAffectedStatus.push_back(record);
-}
-
-bool GroundWords::Eludes(PlayerParam& m, ILL ill, List<TargetBadStatus> P::*told) {
+bool GroundWords::Eludes(PlayerParam& m) {
     if (!CheckAntiTrap(m)) return false;
-    (shown.*told).emplace_back(m._frame, ill).is_invalid = true;
+    shown._PlDmgList.emplace_back(m._frame).is_trap_invalid = true;
     return true;
 }
 
@@ -209,7 +195,7 @@ void GroundWords::Spoil(std::initializer_list<KIND> kinds, FX effect, int num) {
             if (icon->m_Effect != effect) open.push_back(icon);
     for (; num > 0 && !open.empty(); --num) {
         done.push_back(UniUtil::TakeRandom(open));
-        done.back()->m_Effect = effect;
+        board.ReplaceEffect(done.back(), effect);
     }
     Replaced(done);
     seen = true;
@@ -257,7 +243,7 @@ void GroundWords::Shelter(AGENT_ID agent) {
 
 void GroundWords::Infect() {
     for (const Ptr<PlayerParam>& m : who) {
-        if (Eludes(*m, ILL::NORMAL)) continue;
+        if (Eludes(*m)) continue;
         for (const auto& [ill, rate] : computer.m_Treads.ills) {
             if (ill == ILL::NORMAL) continue;
             if (!shown._PlStageTrap_GrassEffectType.Contains(ill)) shown._PlStageTrap_GrassEffectType.push_back(ill);
@@ -319,7 +305,7 @@ void GroundWords::Crack() {
         show = "MAP_SPIKE_VINE";
     }
     const auto sting = [&](ILL ill, int turn, std::string_view as) {
-        TIMES(if (!Eludes(m, ill, &P::_PlTrapPoisonStatus)) Infect(m, {ill, turn, 100, &P::_PlTrapPoisonStatus}));
+        TIMES(if (!Eludes(m)) Infect(m, {ill, turn, 100, &P::_PlTrapPoisonStatus}));
         show = as;
     };
     if (whole[STATUS::POISON_VINE] > 0) sting(ILL::POISON, 1, "MAP_POISON_VINE");
@@ -410,6 +396,7 @@ void GroundWords::Blast(const Damage& main, const Damage& near, const Change& ac
 
 void GroundWords::Sweep(RECT status, const Damage& damage, bool cures) {
     if (!computer.m_ReqFlushComboList.empty()) Deal(damage);
+    shown._TempSkillApplyList.clear();
     for (auto& row : map.m_MapInfos)
         for (BattleMapInfo& cell : row) {
             if (cell.m_RectStatus != status || !cell.m_Icon) continue;
@@ -417,15 +404,16 @@ void GroundWords::Sweep(RECT status, const Damage& damage, bool cures) {
             const bool listed = icon.IsTrapStatus() || cell.IsAbnormalTrap() || (cures && icon.IsTargetCurePanel());
             if (icon.IsTrapStatus()) {
                 countDestroyed(setting.m_AppliedTrapIconTypeDestroy, icon.m_Status);
-                icon.ApplyStatus(BTL_ICON_STATUS::NORMAL, true);
+                icon.ApplyStatus(BTL_ICON_STATUS::NORMAL, false);
             }
             if (cures) icon.ApplyCure();
             if (BattleDef::IsAbnormalTrap(cell.m_Status)) {
                 countDestroyed(setting.m_AppliedTrapMapTypeDestroy, cell.m_Status);
                 cell.m_Status = MAP::NORMAL;
             }
-            if (listed) shown._TempSkillApplyList.push_back(cell.m_Icon), seen = true;
+            if (listed) shown._TempSkillApplyList.push_back(cell.m_Icon);
         }
+    Replaced(shown._TempSkillApplyList);
 }
 
 // ---- The stage ------------------------------------------------------------------------------------------------------
@@ -458,10 +446,11 @@ void GroundWords::Bombs() {
     if (leeches > 0) Explode(&P::_PlTrapBombDmg, leeches * battle.TrapDmgRate_Reeche, {ILL::CONFUSE, 3});
     if (acids > 0) {
         const std::size_t before = shown._PlTrapBombDmg.size();
+        const float loss = static_cast<float>(battle.TrapAtkDefDownRate_AcidBomb) / 100;
         Explode(&P::_PlTrapBombDmg, acids * battle.TrapDmgRate_AcidBomb);
         for (std::size_t i = before; i < shown._PlTrapBombDmg.size(); ++i)
             if (!shown._PlTrapBombDmg[i].is_trap_invalid)
-                Corrode(*who[i - before], 3, battle.TrapAtkDefDownRate_AcidBomb);
+                computer.weaken(*who[i - before], 100, 3, false, 1 - loss, 1 + loss);
     }
 }
 

@@ -62,9 +62,7 @@ struct GroundWords : EffectWords {
     void Hurt(List<TargetDmg> P::*list, TAKES takes, Loss share, const Sickness& sickness = {},
               GUARDED guarded = BY_LUCK, bool TargetDmg::*look = nullptr);
     void Infect(PlayerParam& m, const Sickness& sickness);
-    void Corrode(PlayerParam& m, int turn, int percent);  // attack and defence
-    // Some can't be caught in traps, and it is told.
-    bool Eludes(PlayerParam& m, ILL ill, List<TargetBadStatus> P::*told = &P::_PlAffectedStatus);
+    bool Eludes(PlayerParam& m);                                   // some can't be caught in traps, and it is told
     void Topple(List<TargetDmg> P::*list, bool TargetDmg::*look);  // armour breaks
     void Drain(List<TargetDmg> P::*list, ILL ill, int rate);       // one hit point is left
     void Mow(int percent);                                         // health and armour

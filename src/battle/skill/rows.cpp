@@ -64,13 +64,13 @@ bool BattleSkillComputer::isAbleInvokeSkill2(const PlayerParam& pl, SKILL_ID id)
 
 void BattleSkillComputer::BeginEffect() {
     RequestFlush({});
-    m_IconManager->m_ReplacedIconList = Make<IconList>();
+    m_IconManager->m_ReplacedIconList = Make<IconList>(), m_IconManager->m_TargettedIconList = Make<IconList>();
     PfParam().ClearPlParam();
 }
 
 void BattleSkillComputer::changeBoard(PlayerParam& user, SKILL_ID id) {
     RequestFlush({});
-    m_IconManager->m_ReplacedIconList = Make<IconList>();
+    m_IconManager->m_ReplacedIconList = Make<IconList>(), m_IconManager->m_TargettedIconList = Make<IconList>();
     const auto& party = m_BtlSetting->m_SetPlParams;
     const auto agent = std::ranges::find(party, &user, &Ptr<PlayerParam>::get);
     if (const SkillRow* row = SkillRow::Find(id); row && row->board && agent != party.end())

@@ -21,7 +21,7 @@ class BattleSkillComputer : public BattleBossComputer {
 
     using BattleComputer::beginTotals, BattleComputer::flushRequested, BattleComputer::procComputeOneCharge,
         BattleComputer::recoveryDieTarget, BattleComputer::rise, BattleComputer::mark, BattleComputer::afflict,
-        BattleComputer::calcPlayerDmgWithDURTag;
+        BattleComputer::weaken, BattleComputer::calcPlayerDmgWithDURTag;
     void BeginEffect();
 
   protected:

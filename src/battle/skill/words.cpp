@@ -654,6 +654,13 @@ void SkillWords::Cure(int num) {
     Replaced(ailing);
 }
 
+void SkillWords::CureApart() {
+    const Ptr<IconList> turned = board.m_ReplacedIconList;
+    changed.clear();
+    Cure();
+    board.m_TargettedIconList = std::exchange(board.m_ReplacedIconList, turned);
+}
+
 void SkillWords::Repair(int num, const BattleIconManager::Filter& broken) {
     IconList panels = board.GetIconList(broken);
     if (num < panels.Count()) panels.resize(static_cast<std::size_t>(std::max(num, 0)));

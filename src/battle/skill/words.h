@@ -598,6 +598,7 @@ struct SkillWords : BoardWords {
 
     // Which have changed is in m_ReplacedIconList.
     void Cure(int num = EVERY);  // those with a status first
+    void CureApart();            // … all, and to be seen after those that were turned
     void Repair(int num, const BattleIconManager::Filter& broken);
     void Repair(const IconList& panels);
     void Brighten();             // half panels become golden, useless ones whole

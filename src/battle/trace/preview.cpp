@@ -112,10 +112,8 @@ int LinePreview::Foretold() const {
 
 int LinePreview::calcTotalPercentVal() const {
     const bool energy = m_NowSelectKind == KIND::ENERGY;
-    float base = energy ? m_Computer->m_EnergyAddNum : m_Computer->m_RepairAddNum + m_PlParam->_add_repair_base;
-    if (energy)
-        for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams)
-            if (!member->IsDie()) base += member->_add_energy_base;
+    const float base = energy ? m_Computer->EnergyOfPanel()
+                              : (m_Computer->m_RepairAddNum + m_PlParam->_add_repair_base) * m_Computer->RepairRate();
     float gain = 0;
     for (const Ref<BattleIcon>& icon : m_ComboList)
         if (icon->IsGet()) gain += GetPanelWorth(*icon, base);
@@ -129,7 +127,8 @@ int LinePreview::calcTotalPercentVal() const {
 
 float LinePreview::recovery(const BattleIcon& icon) const {
     const bool herb = icon.IsHerb();
-    const auto base = static_cast<float>(herb ? m_PlParam->_recover_herb : m_PlParam->_recover_repair);
+    const float base = herb ? static_cast<float>(m_PlParam->_recover_herb)
+                            : static_cast<float>(m_PlParam->_recover_repair) * m_Computer->RepairRate();
     const float ground =
         m_Computer->m_StageTerrain == STAGE_TERRAIN::MARSH ? Params::Battle()->TerrainHealRateMulRate_Marsh : 1;
     const float worth = GetPanelWorth(icon, base, herb && m_PlParam->IsDooping()) * ground;

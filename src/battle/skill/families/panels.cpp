@@ -118,7 +118,7 @@ SKILL((GRAB_ENERGY), WHEN(Plain(HERB)), BOARD(Turn(HERB, ENERGY, battle.GrabEner
 SKILL((GRAB_REPAIR), WHEN(Plain(HERB)), BOARD(Turn(HERB, REPAIR, battle.GrabRepairApplyNum)))
 SKILL((THK_REPLACE_T), WHEN(Panel(ENERGY)), BOARD(Turn(ENERGY, ATTACK, battle.ThkReplaceApplyNum, WHITE_DAY)))
 SKILL((THK_REPLACE_B), WHEN(Ailing() || Panel(ENERGY)),
-      BOARD(Turn(ENERGY, ATTACK, battle.ThkReplaceApplyNum, WHITE_DAY)), DO(Cure()))
+      BOARD(Turn(ENERGY, ATTACK, battle.ThkReplaceApplyNum, WHITE_DAY)), DO(CureApart()))
 SKILL((NEGO_SUPPLY), WHEN(Plain(HERB)),
       BOARD(Turn(HERB, ATTACK, At(battle.NegoSupplyGoldApplyNumLevel, pl._nego_level), GOLD),
             Turn(HERB, ATTACK, At(battle.NegoSupplyApplyNumLevel, pl._nego_level))))
@@ -130,7 +130,7 @@ SKILL((KEIHU), WHEN(Plain(REPAIR)), BOARD(Turn(REPAIR, REPAIR, battle.KeihuApply
 SKILL((SIN_TENRAIJOU), WHEN(Plain(REPAIR)), BOARD(Turn(REPAIR, ATTACK, battle.SinTenraijouApplyNum, ORIGINAL_MARUMERO)))
 SKILL((WAVEFLAG), WHEN(Plain(REPAIR)), BOARD(Turn(REPAIR, ATTACK, battle.WaveflagApplyNum, ORIGINAL_KURUMI)))
 SKILL((BREAKUP, BREAKUP_T), WHEN(Ailing() || Plain(ENERGY)),
-      BOARD(Turn(ENERGY, ATTACK, battle.BreakupApplyNum, FRAG_GRANADE)), DO(Cure()))
+      BOARD(Turn(ENERGY, ATTACK, battle.BreakupApplyNum, FRAG_GRANADE)), DO(CureApart()))
 SKILL((CHOCOLAUNCHER), WHEN(Plain(ENERGY) || Plain(REPAIR)),
       BOARD(Turn(ENERGY, ATTACK, 2, ORIGINAL_DAISY_GUN), Turn(REPAIR, HERB, 2, ORIGINAL_DAISY_HEART)))
 SKILL((XHAMMER), WHEN(Plain(ENERGY) || Plain(REPAIR)),

@@ -35,7 +35,7 @@ const std::vector<TurnEffect> kAfterTrace = {
     STORE(MAP_QUEENTHRUST, QUEENTHRUST, IsQueenthrust, _queenthrust_apply_num),
     GROUND(MAP_AEGIS, ON(AEGIS), Bless(ZEL_OF(IsAegis(m) ? m._aegis_heal_rate * 100 : 0))),
     GROUND(TRAP_SAND_VORTEX, trod(computer.m_Treads.sand_vortices),
-           TIMES(if (!Eludes(m, ILL::DEF_DOWN)) Infect(
+           TIMES(if (!Eludes(m)) Infect(
                m, {ILL::DEF_DOWN, battle.TrapAvailableTurn_SandVortex, most* battle.TrapAffectedRate_SandVortex})),
            seen = true),
     GROUND(TRAP_BARBED_WIRE, ON(BARBED_WIRE),

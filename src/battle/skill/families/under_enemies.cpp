@@ -58,7 +58,7 @@ const std::vector<TurnEffect> kUnderEnemies = {
     CELL(CLATOS, Deal(Share(battle.StartrapDmgMaxHpRate, battle.StartrapDmgMaxHpRateBoss), DEBUFF,
                       EM(em.SetFear(battle.CratosFearAvailableTurnNum)))),
     CELL(KALDIA_BOMB, Blast(BOMB(Chocolabomb, Chocolabomb))),
-    CELL(HASHOKU, Deal(DMG(EnemyDef::IsBoss(em._id) ? 0 : em._hp - 1))),
+    CELL(HASHOKU, Deal(DMG(EnemyDef::IsBoss(em._id) || EnemyDef::IsPDmgInvalid(em, true) ? 0 : em._hp - 1))),
     CELL(BIRIBIRITRAP, Afflict(BIO, EM_WHO(Here(em), em.SetParalysis(battle.BiribiritrapParalysisNum)), BOARD,
                                THAT_DOES_NOT_SHELTER)),
     CELL(COLOR_BOMB, Blast(Share(battle.ColorBombMainHpRate, battle.ColorBombMainHpRate, true),
