@@ -41,8 +41,6 @@ void BattleFlowState::settle() {
     Computer().CheckChangeStatus();
     m_Owner->CheckCreateStatusUpEvent();
     performer().StokBattleInfo_After();
-    board().m_GridMap->ApplyTrapIcon();
-    board().m_GridMap->ApplySurviveIcon();
     recordFlush();
 }
 void BattleFlowState::recordFlush() {
@@ -81,7 +79,6 @@ bool EffectsState::playNext(const std::vector<TurnEffect>& all) {
         }
         recordFlush();
         refill();
-        board().m_GridMap->ApplyTrapIcon();
         play(ShowId::Find(show).value_or(BTL_PFM_CLASS::REPLACE));
         return true;
     }

@@ -71,7 +71,15 @@ void ShowNumber(BattleShows& stage, int dmg, BTL_NUM_COLOR color, const BattleIc
     const Ref<BattleUIParameterNum> number = stage.CreateDmgLabel(PlaceOfBoss(stage), dmg, color, size);
     number->SetDiffPos(place + kPlaces[static_cast<std::size_t>(seq) % std::size(kPlaces)] * 2);
     number->SetDispCritical(hit._IsEmDmgCritical);
-    if (BattleUIBossStatus* panel = PanelOf(stage)) panel->SubTempHP(dmg, true), panel->Flinch();
+    if (BattleUIBossStatus* panel = PanelOf(stage)) panel->Flinch();
+}
+
+// Its shield has taken a part of what the numbers tell: its life runs to what is left.
+void RunToLife(const BattleShows& stage) {
+    BattleUIBossStatus* const panel = PanelOf(stage);
+    if (!panel) return;
+    panel->SetTempHPAnim(panel->m_Enemy->Param()._hp, true);
+    panel->ApplyState();
 }
 
 // What it has made of a blow; told once for each.
@@ -125,11 +133,11 @@ void ShowBossWound(BattleShows& stage) {
     TellGuard(stage, hit);
     hit._IsPlAtkDamageInvalided = hit._IsPlAtkDamageCuted = hit._IsPlAtkDamageHalf = false;
     if (std::exchange(hit._IsPlAtkShieldBreak, false)) BreakShield(stage);
+    RunToLife(stage);
     int seq = 0;
     for (const int part : parts.empty() && dmg > 0 ? List<int>{dmg} : parts)
         ShowNumber(stage, part, BTL_NUM_COLOR::WHITE, hit, seq++);
-    if (BattleUIBossStatus* panel = PanelOf(stage))
-        panel->UpdateEmParam(), panel->ApplyState(), panel->ApplyConditions();
+    if (BattleUIBossStatus* panel = PanelOf(stage)) panel->ApplyConditions();
 }
 
 // ---- It strikes -----------------------------------------------------------------------------------------------------
@@ -228,8 +236,10 @@ void BossWords::Shots() {
     constexpr float kPause = 0.05f;
     int seq = 0, shooter = -1;
     act.m_HitsShown = true;  // those on the board were seen with the trace
-    Shake(), Sound(SKILL_MISSILE_INVOKE);
     const List<Ptr<BattleIconComputeResult>> shots = std::exchange(stage._PfParam._PlBigBossComputeResults, {});
+    if (shots.empty()) return;
+    Shake(), Sound(SKILL_MISSILE_INVOKE);
+    now([this_stage = &stage] { RunToLife(*this_stage); });
     for (std::size_t i = 0; i < shots.size(); ++i) {
         const Ptr<BattleIconComputeResult>& hit = shots[i];
         if (hit->_IsEmDmgSub) {  // its damage is in the number before
@@ -264,7 +274,6 @@ void BossWords::Shots() {
             if (BattleUIBossStatus* panel = PanelOf(*this_stage)) this_stage->ShowEmAtkStatus(*panel, *hit);
         });
     }
-    if (shots.empty()) return;
     Wound(), Rest(0.3f);
 }
 

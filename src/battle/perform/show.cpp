@@ -75,7 +75,7 @@ float BattlePerformAct_Show::RestsOf() const {
 // Many skills only prepare their user: without its name over them, nobody would see that one was used.
 void BattlePerformAct_Show::announce() {
     const std::string skill = SkillName(_PfmClass);
-    if (skill.empty()) return;
+    if (skill.empty() || _Computer->m_IsFollowUp) return;
     SceneObject& user = _Parent->PlaceOf(std::max(_PfParam->_PlSkillUseFrame, 0));
     _Parent->CreateCaption(user, BATTLE_CAPTION::PLAIN, skill);
     _Parent->CreateEffect(kReplaceByAgents, user, 1.5f);
@@ -122,6 +122,8 @@ Routine BattlePerformAct_Show::showRest() {
     if (!m_ConditionsShown) showConditions(0, SE_NAME::MAX_NUM);
     _PfParam->_TempSkillApplyList.clear();
     if (!m_AgentsShown && showAgents()) co_await Wait(0.5f);
+    Sys::Battle()->m_GridMap->ApplyTrapIcon();
+    Sys::Battle()->m_GridMap->ApplySurviveIcon();
     _Parent->RestoreFrames();
     _Parent->CheckPlus();
     _Parent->CheckStageSkillEffect();
@@ -140,7 +142,7 @@ IconList BattlePerformAct_Show::changed() const {
     for (const IconList* list : {_IconManager->m_ReplacedIconList.get(), _IconManager->m_TargettedIconList.get(),
                                  &_PfParam->_ReplacedIconList})
         for (const Ref<BattleIcon>& icon : *list)
-            if (icon && !all.Contains(icon)) all.push_back(icon);
+            if (icon && icon->m_View && icon->Host().ActiveSelf() && !all.Contains(icon)) all.push_back(icon);
     return all;
 }
 // Takes the lists: what was shown is not shown again by the next step that leaves them alone.
@@ -438,6 +440,17 @@ void ShowWords::Turn(int effect, float scale, float delay) {
     else
         LogError("There is no sound BATTLE_{}", name);
 }
+void ShowWords::TurnAndCure(int effect, SE_NAME se, float before) {
+    const bool cures = !act._IconManager->m_TargettedIconList->empty();
+    if (!act._IconManager->m_ReplacedIconList->empty()) {
+        now([this_act = &act, effect] {
+            const Ptr<IconList> turned = std::exchange(this_act->_IconManager->m_ReplacedIconList, Make<IconList>());
+            this_act->replaceDispIconList(*turned, effect);
+        });
+        Sound(se), Rest(before);
+    }
+    if (cures) Change(22, SKILL_LIMITBREAK_INVOKE);
+}
 void ShowWords::Leaving(const std::function<void(const BattleIcon&)>& strike, float stay, float term, float uneven) {
     std::multimap<float, std::function<void()>> course;
     float turn = 0;
@@ -598,10 +611,8 @@ void ShowWords::Hail(int effect, float scale, SE_NAME se) {
             });
     };
     Shake();
-    for (const Ref<BattleIcon>& icon : targets()) {
+    for (const Ref<BattleIcon>& icon : targets())
         rain(icon->Host(), std::max(icon->m_ComputeResult->_PlAtkMultiHit, icon->m_AllComputeResults.Count()));
-        icon->m_AllComputeResults.clear();
-    }
     if (const Ref<BattleUIBossStatus> boss = aimedBoss()) rain(*boss->m_Figure, step._BigBossResult._PlAtkMultiHit);
     for (int i = 0; se != SE_NAME::MAX_NUM && i < most; ++i) Sound(se, kSoundTerm * static_cast<float>(i));
     Rest(kUntilNumbers), Hits();

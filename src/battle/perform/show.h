@@ -157,8 +157,10 @@ struct ShowWords {
     void Reveal();                                                    // … without an effect of its own
     void Turn(int effect, float scale, float delay, SE_NAME se);      // the effect first, and then the change
     void Turn(int effect, float scale, float delay);                  // … with the sound of its name
-    void Vanish();                                                    // what changes is gone until then
-    void Every(BTL_ICON_KIND kind, int effect, SE_NAME se);           // over all panels of a kind
+    // Panels that have become others, and `before` seconds later those that were cured.
+    void TurnAndCure(int effect, SE_NAME se, float before);
+    void Vanish();                                           // what changes is gone until then
+    void Every(BTL_ICON_KIND kind, int effect, SE_NAME se);  // over all panels of a kind
     void Dope(BTL_ICON_KIND kind, SE_NAME se = SKILL_LIMITBREAK_INVOKE) { Every(kind, 30, se); }  // they gain worth
     // What leaves the board is struck panel by panel, and each is gone `stay` seconds later.
     void Leaving(const std::function<void(const BattleIcon&)>& strike, float stay, float term = 0, float uneven = 0);

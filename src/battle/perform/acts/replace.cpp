@@ -40,15 +40,15 @@ Routine BattlePerformAct_Replace::Play() {
     }
     const IconList changed = *_IconManager->m_ReplacedIconList;
     const bool repaired = _PfmClass == REPLACE_AUTO_REPAIR || _PfmClass == REPLACE_STATUS_REPAIR;
+    Sys::Battle()->m_GridMap->ApplyTrapIcon();
     if (_PfmClass == REPLACE_TRAP) {
-        Sys::Battle()->m_GridMap->ApplyTrapIcon();
         for (const Ref<BattleIcon>& icon : changed) _Parent->CreateEffect(247, icon->Host());
         BattleShows::PlaySE(BATTLE_RECOVER);
         co_return;
     }
     if (repaired) {
         for (const Ref<BattleIcon>& icon : changed) _Parent->CreateCaption(icon->Host(), BATTLE_CAPTION::REPAIRED);
-        if (_PfmClass == REPLACE_AUTO_REPAIR) replaceDispIconList(changed, kReplaceByAgents);
+        replaceDispIconList(changed, _PfmClass == REPLACE_AUTO_REPAIR ? kReplaceByAgents : 0);
         BattleShows::PlaySE(BATTLE_AUTO_REPAIR);
     } else {
         showChange(changed);

@@ -14,7 +14,7 @@ struct MapWords : ShowWords {
 
     // A rectangle bursts, and what ailed the panels in it is gone.
     void Purge(int effect, float delay, SE_NAME se) {
-        Panels(effect), Sound(se), Struck(effect), Rest(delay), Hits(), Marks();
+        Panels(effect), Sound(se), Struck(effect), Rest(delay), Hits(), Reveal();
     }
     void Glow(int effect = 225) { Over(effect, 3), Sound(BATTLE_AURA); }
     void Charge() { frames.empty() ? Skip() : Glow(); }
@@ -47,6 +47,13 @@ struct MapWords : ShowWords {
         Whom(harm, false), Over(effect, 1, 1.5f), Numbers(), Sound(se);
         if (after > 0) Rest(after);
     }
+    // Whoever is spared is only told so.
+    void Claim(const List<TargetDmg>& harm) {
+        List<TargetDmg> claimed;
+        std::ranges::copy_if(harm, std::back_inserter(claimed),
+                             [](const TargetDmg& each) { return !each.is_death_invalid && !each.is_miss; });
+        claimed.empty() && !harm.empty() ? Numbers() : Hurt(claimed, 84);
+    }
     void Shock(const List<TargetDmg>& harm, int effect = 0) {
         if (!harm.empty()) Sound(BATTLE_SHOURAI);
         Hurt(harm, effect, EM_ATK_PISTOL_NORMAL_01, 1);
@@ -74,6 +81,10 @@ struct MapWords : ShowWords {
     }
 
     void Ailing() {
+        // Those whom it can't catch hear so at once.
+        now([this_stage = &stage] {
+            this_stage->ShowPlDmg(std::exchange(this_stage->_PfParam._PlDmgList, {}), BattleShows::SILENT);
+        });
         frames.clear();
         for (const TargetBadStatus& each : step._PlAffectedStatus)
             if (!frames.Contains(each.target)) frames.push_back(each.target);
@@ -235,7 +246,7 @@ SHOW((MAP_TURNING), Rest(0.3f), Centre(21), Sound(SKILL_SHUFFLE_INVOKE), Rest(1)
 
 MAP_SHOW((MAP_ATELIER), Harm(step._PlAtelierDmg, 876, 2, BATTLE_ADIRIUM), On(WHOSE(m.IsAdirium())), Status(ADIRIUM))
 MAP_SHOW((MAP_CRASH), Warn(step._PlCrashDmg, 228, 0.3f, TRAP_ROCK_FALL), Hurt(step._PlCrashDmg, 0, BATTLE_BAD_STATUS))
-MAP_SHOW((MAP_DEATH_POINT), Sound(SKILL_VENOM), Rest(0.3f), Hurt(step._PlDeathPointDmg, 84))
+MAP_SHOW((MAP_DEATH_POINT), Sound(SKILL_VENOM), Rest(0.3f), Claim(step._PlDeathPointDmg))
 MAP_SHOW((MAP_FOCUS), Harm(step._PlFocusDmg, 799, 1, BATTLE_SNIPER_ASSIST_ATTACK))
 MAP_SHOW((MAP_KYOGEKI), Harm(step._PlKyogekiDmg, 200, 0.3f, BATTLE_SPITFIRE))
 MAP_SHOW((MAP_MIASMA), Warn(step._PlMiasmaDmg, 1007, 2, BATTLE_ZOMBIE), Hurt(step._PlMiasmaDmg, 0),
