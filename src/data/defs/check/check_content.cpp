@@ -338,7 +338,7 @@ class TableChecker {
                          [&](const std::string&, const ContentRow& row, const TypeInfo::Key& key) {
                              had.insert(static_cast<int>(Numbers(key, row.at).at(0)));
                          });
-        for (const char* column : {"_opener_arms", "_init_gun", "_init_armor", "_init_tank"})
+        for (const char* column : {"_init_gun", "_init_armor", "_init_tank"})
             m_Tables.ForEach("Agent/agent_master_tbl", column,
                              [&](const std::string&, const ContentRow& row, const TypeInfo::Key& key) {
                                  for (const double item : Numbers(key, row.at)) had.insert(static_cast<int>(item));
