@@ -23,7 +23,7 @@ TEST(BattleRules, MissionsCountWhatTheBattleDid) {
     actual._hungry_count = 1;
     actual._poison_count = 1;
     actual._skill_use_count = 3;
-    actual._boss_kills = {ENEMY_ID::PERCY};
+    actual._boss_kills = {ENEMY_ID::PERCY, ENEMY_ID::JACK_AFTER};
     actual._agent_type = AGENT_TYPE::ATTACK;
     actual._stage_agent_type = AGENT_TYPE::TECHNICAL;  // weak to it
     const struct {
@@ -40,6 +40,8 @@ TEST(BattleRules, MissionsCountWhatTheBattleDid) {
                  {KIND::ONCE_HUNGRY, 0, true, true},
                  {KIND::NO_ABNORMAL_STATUS, 0, false, false},
                  {KIND::TARGET_BOSS_KILL, static_cast<int>(ENEMY_ID::PERCY), true, true},
+                 {KIND::TARGET_BOSS_KILL, static_cast<int>(ENEMY_ID::JACK), true, true},
+                 {KIND::TARGET_BOSS_KILL, static_cast<int>(ENEMY_ID::KING), false, false},
                  {KIND::TYPE_AGENT, 0, true, false},
                  {KIND::TYPE_AGENT, 1, false, false},
                  {KIND::NO_ADV_TYPE_AGENT, -1, false, false},
