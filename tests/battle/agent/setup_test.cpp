@@ -8,13 +8,17 @@
 #include "battle/records/player_param.h"
 #include "battle/records/score_rank.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/enemy.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/params/battle.h"
+#include "data/defs/tables/agents.h"
 #include "data/defs/tables/quests.h"
+#include "data/player/agent_def.h"
 #include "data/player/agent_info.h"
 #include "data/player/agents.h"
+#include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
@@ -136,6 +140,20 @@ TEST_F(SetUpTest, SkillsDoWhatTheirListSays) {
         ApplyArmsSkill(*pl, each.skills, AgentEquip());
         EXPECT_NEAR(each.value(*pl), each.expected, 1e-4) << each.what;
         EXPECT_EQ(pl->m_ArmsSkillList.Count(), each.skills.Count());
+    }
+}
+
+// Lists of helpers mark who is good against a great shadow.
+TEST_F(SetUpTest, AgentsBeatWhomTheirMarksName) {
+    for (int id = 1; id <= 197; ++id) {
+        const agent_master_tblRow& agent = AgentDef::GetAgent(AGENT_ID{id});
+        const Ptr<PlayerParam> pl = Fresh();
+        for (const int skill : {agent._passive_skill_01, agent._passive_skill_02})
+            ApplyArmsSkill(*pl, ArmsDef::GetArmsPassiveSkill(skill));
+        for (const int type : {1, 2, 3, 4, 5, 6})
+            EXPECT_EQ(AgentDef::GetAdvAttributeList(BIG_BOSS_TYPE{type}).Contains(AGENT_ID{id}),
+                      pl->_big_boss_adv_type[static_cast<std::size_t>(type)])
+                << id << " against " << type;
     }
 }
 
