@@ -397,20 +397,11 @@ bool Place(TextLayout& out, std::span<const Character> characters, const TextSty
 
 }  // namespace
 
-// The last line has a letter or two only.
-static bool EndsAlone(const TextLayout& paragraph) {
-    constexpr std::size_t kFew = 3;
-    const auto& glyphs = paragraph.glyphs;
-    return glyphs.size() > kFew && glyphs[glyphs.size() - kFew - 1].at.y < glyphs.back().at.y;
-}
-
-// A short text looks better with lines of about the same length than with one letter alone in the last: each paragraph
-// keeps its number of lines, broken at pauses where that works out. In a longer text only those do that need it. What
-// players write themselves stays as it is.
+// Short paragraphs look better with lines of about the same length than with one letter alone in the last: each keeps
+// its number of lines, broken at pauses where that works out. What players write themselves stays as it is.
 static void Balance(TextLayout& out, const std::vector<Character>& characters, const TextStyle& style, float size) {
-    constexpr int kShort = 3, kAll = 5;
+    constexpr int kShort = 3;
     if (!style.markup || out.lines < 2 || style.width <= 0 || style.overflow == TextOverflow::Free) return;
-    const bool is_long = out.lines > kAll;
     const auto all = static_cast<float>(style.width);
     std::vector<LineEnds> paragraphs;
     TextLayout part;
@@ -423,7 +414,7 @@ static void Balance(TextLayout& out, const std::vector<Character>& characters, c
         };
         LineEnds& ends = paragraphs.emplace_back();
         fits({all}, 1);
-        if (const int lines = part.lines; lines > 1 && lines <= kShort && (!is_long || EndsAlone(part))) {
+        if (const int lines = part.lines; lines > 1 && lines <= kShort) {
             float narrow = part.width / 2, wide = all;
             for (int step = 0; step < 6; ++step) {
                 const float middle = (narrow + wide) / 2;

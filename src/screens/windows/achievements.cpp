@@ -150,7 +150,7 @@ static void Close(UITabButton& tab, bool closed) {
 
 // What these orders are about: campaigns say it themselves.
 static std::string About(ACV_TYPE type) {
-    std::string about = "依頼を達成すると報酬を受け取る事ができます";
+    std::string about = "依頼を達成すると\n報酬を受け取る事ができます";
     if (type != ACV_TYPE::CAMPAIGN) return about;
     for (const auto& campaign : Sys::DataStore()->GetCampaignAll(CAMPAIGN_KIND::CAMPAIGN_MISSION, "term_mission"))
         about = fmt::format("{}\n開催期間：〜{}", campaign->sub_text, campaign->end_date.Text("M/d H:mm"));

@@ -31,6 +31,7 @@ TEST(Text, BreaksWhereReadersExpectIt) {
         {"あいうえお", 100, "あいう|えお"},                          // no letter is left alone
         {"あいう、えおかきく", 160, "あいう、|えおかきく"},          // behind a pause, where one is near
         {"強い武具を装備しました", 190, "強い武具を|装備しました"},  // behind a phrase
+        {"一\n二\n三\n四\n強い武具を装備しました", 190, "一|二|三|四|強い武具を|装備しました"},  // in long texts, too
         {"ボスを8ターン以内に倒す", 210, "ボスを8ターン|以内に倒す"},
         {"あいうえ。お", 100, "あいう|え。お"},  // no full stop at a line's start
         {"あいう「えお」", 100, "あいう|「えお」"},
