@@ -104,7 +104,7 @@ int GetAvailableAptitudeMax() {
     return most;
 }
 
-List<QuestIncentiveData> GetLevel70Materials(AGENT_ID id) { return MaterialsUpTo(id, 3, 98); }
-List<QuestIncentiveData> GetLevelMaxMaterials(AGENT_ID id) { return MaterialsUpTo(id, 5, 165); }
+List<QuestIncentiveData> GetLevel70Materials(AGENT_ID id) { return MaterialsUpTo(id, 3, 100); }
+List<QuestIncentiveData> GetLevelMaxMaterials(AGENT_ID id) { return MaterialsUpTo(id, 5, 166); }
 
 }  // namespace zel::AgentDef

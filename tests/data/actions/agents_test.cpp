@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "../player/store_test.h"
 #include "data/actions/agents_equip.h"
 #include "data/actions/agents_order.h"
@@ -9,7 +11,10 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/menu.h"
+#include "data/defs/reward.h"
+#include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
+#include "data/player/agent_growth.h"
 #include "data/player/agents.h"
 #include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
@@ -104,6 +109,33 @@ TEST_F(AgentsTest, NothingIsWastedBeyondTheHighestLevel) {
     EXPECT_TRUE(Agent(kAnn).IsMaxLevel());
     EXPECT_EQ(Agent(kAnn)._exp, needed);
     EXPECT_THAT(Perform(train).refused.Why(), HasSubstr("進化すると"));
+}
+
+TEST_F(AgentsTest, PacksTakeTheirAgentAsFarAsTheySay) {
+    std::set<std::pair<int, AGENT_TYPE>> tried;  // some learn more slowly, and each type needs other things
+    const int count = User().m_AgentUnlockData._agents.Count();
+    for (int number = 1; number < count; ++number) {
+        const AGENT_ID id{number};
+        const agent_master_tblRow* info = AgentDef::FindAgent(id);
+        if (!info || !tried.emplace(info->_exp_grow, AgentDef::GetType(id)).second) continue;
+        for (const auto& [pack, level] : {std::pair(AgentDef::GetLevel70Materials(id), 70),
+                                          {AgentDef::GetLevelMaxMaterials(id), AgentDef::GetMaxLevel(5)}}) {
+            SCOPED_TRACE(fmt::format("{} to {}", AgentDef::GetName(id), level));
+            store->InitUserGameDataSetting();
+            User().m_AgentUnlockData.SetEvolutionUnlockLevel(1);
+            User().ObtainAgent(id);
+            for (const QuestIncentiveData& thing : pack) Own(thing.m_Data, thing.m_Count);
+            const auto train = [&] {
+                User().AddGold(1'000'000, false);
+                TrainAgent feast(id);
+                feast.Recommend(User());
+                SetLuck(false);
+                return Perform(feast) || Perform(EvolveAgent{id});
+            };
+            while (train()) continue;
+            EXPECT_EQ(Agent(id)._lv, level);
+        }
+    }
 }
 
 TEST_F(AgentsTest, SomeCantGrow) {
