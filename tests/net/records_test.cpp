@@ -43,7 +43,7 @@ TEST_F(RecordsTest, CampaignsRunByTheirKind) {
         {CAMPAIGN_KIND::PICKUP_GACHA, "", kNew, "2026/06/30 00:00:01", false, std::nullopt},
         {FIRST, "first_limited_gacha_1", kNew, "2026/06/12 22:00:00", true, "あと2時間0分"},
         {FIRST, "first_limited_gacha_1", kNew, "2026/06/13 00:00:01", false, std::nullopt},
-        {FIRST, "first_limited_gacha_2", kNew, "2026/06/12 12:00:00", true, std::nullopt},
+        {FIRST, "first_limited_gacha_2", kNew, "2026/06/12 12:00:00", true, "あと12時間0分"},
         {FIRST, "first_limited_gacha_5", kNew, "2026/06/28 22:00:00", true, "あと26時間"},
         {FIRST, "first_limited_gacha_1", kOld, "2019/04/22 11:55:00", true, "あと5分0秒"},
         {ENTRY, "release_pack_4", kNew, "2026/06/16 23:59:30", true, "あと30秒"},

@@ -22,13 +22,10 @@ inline constexpr int SHOP_GEM_LIMIT_DAY = 150;
 inline constexpr int MAIL_BOX_TIME_LIMIT = 2592000;
 
 // Campaigns and packs, as the server names them.
-inline constexpr const char* FIRST_CAMPAIGN_SALE_2_NAME = "first_limited_gacha_2";
-inline constexpr const char* FIRST_CAMPAIGN_SALE_3_NAME = "first_limited_gacha_3";
 inline constexpr const char* FIRST_CAMPAIGN_SALE_5_NAME = "first_limited_gacha_5";
 inline constexpr const char* FIRST_CAMPAIGN_SALE_6_NAME = "first_limited_gacha_6";
 inline constexpr const char* FIRST_CAMPAIGN_SALE_8_NAME = "first_limited_gacha_8";
 inline constexpr int FIRST_CAMPAIGN_SALE_VALID_HOUR = 72;
-inline constexpr int FIRST_CAMPAIGN_SALE_NEW_VALID_HOUR = 48;
 inline constexpr int ENTRY_CAMPAIGN_SALE_VALID_HOUR = 72;
 inline constexpr int ENTRY_CAMPAIGN_SALE_VALID_HOUR_4 = 168;
 inline constexpr int ENTRY_CAMPAIGN_SALE_VALID_HOUR_5 = 48;

@@ -102,12 +102,8 @@ double EntityCampaign::GetDiffTime() const {
         } else if (kind == CAMPAIGN_KIND::ENTRY_SALE) {
             end = EntrySale().end;
         } else if (kind == CAMPAIGN_KIND::FIRST_SALE) {
-            const bool shorter =
-                code == NimbrelDef::FIRST_CAMPAIGN_SALE_2_NAME || code == NimbrelDef::FIRST_CAMPAIGN_SALE_3_NAME;
             if (!HasOwnDates(code))
-                end = TutorialEnd().AddSeconds((shorter ? NimbrelDef::FIRST_CAMPAIGN_SALE_NEW_VALID_HOUR
-                                                        : NimbrelDef::FIRST_CAMPAIGN_SALE_VALID_HOUR) *
-                                               kHour);
+                end = TutorialEnd().AddSeconds(NimbrelDef::FIRST_CAMPAIGN_SALE_VALID_HOUR * kHour);
             if (Created() && Created() < kOldAccounts) end = kOldAccountsEnd;
         }
     }
