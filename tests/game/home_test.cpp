@@ -1,4 +1,5 @@
 // Life at the home base: what awaits the player there, and where the menu leads.
+#include "app/services/local_storage.h"
 #include "data/actions/agents_equip.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
@@ -6,6 +7,7 @@
 #include "data/player/battle_order.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "engine/device/store.h"
 #include "engine/net/preferences.h"
 #include "engine/record/test_clock.h"
 #include "net/records/account.h"
@@ -192,6 +194,8 @@ TEST_F(Home, APresentIsTakenOnceThoughTheProgramEnds) {
 }
 
 TEST_F(Home, WhatWasPaidForComesOnceThoughTheProgramEnds) {
+    constexpr const char* kOther = "who played here before";
+    Device::Buy("gem_1", 120, kOther);
     const int gems = User().m_Status.m_Gem, paid = User().m_GemData.GetPayAmount();
     Touch("Shop");
     Touch("ジェム");
@@ -200,6 +204,8 @@ TEST_F(Home, WhatWasPaidForComesOnceThoughTheProgramEnds) {
     Touch("購入する");
     WaitFor("購入エラーが発生しました");
     EXPECT_EQ(User().m_Status.m_Gem, gems);
+    const auto receipts = [] { return Sys::LS()->GetFiles("receipts").size(); };
+    EXPECT_TRUE(Wait([&] { return receipts() == 1; }));
     for (int start = 0; start < 2; ++start) {
         Restart();
         Touch("TOUCH TO START");
@@ -208,6 +214,9 @@ TEST_F(Home, WhatWasPaidForComesOnceThoughTheProgramEnds) {
         EXPECT_EQ(User().m_Status.m_Gem, gems + 30);
         EXPECT_EQ(User().m_GemData.GetPayAmount(), paid + 30);
     }
+    EXPECT_EQ(receipts(), 0) << "the server has it";
+    EXPECT_EQ(Device::OpenSales(User().m_UID).size(), 0);
+    EXPECT_EQ(Device::OpenSales(kOther).size(), 1);
 }
 
 TEST_F(Home, ABeginnerIsLedThroughAndMayLeaveAtEachLesson) {

@@ -67,7 +67,7 @@ TEST_F(Shop, WhatCannotBeHadCostsNothing) {
     Touch("購入する");
     WaitFor("お返ししました");
     EXPECT_EQ(Device::PlayMoneyLeft(), money);
-    EXPECT_TRUE(Device::OpenSales().empty());
+    EXPECT_TRUE(Device::OpenSales(User().m_UID).empty());
 }
 
 TEST_F(Shop, IsClosedUntilTheGameIsNew) {

@@ -8,7 +8,7 @@
 
 namespace zel::Device {
 
-FIELDS(Sale, product, transaction, time, price)
+FIELDS(Sale, product, transaction, time, price, buyer)
 
 namespace {
 
@@ -23,6 +23,9 @@ std::string ThisMonth() { return DateTime::LocalNow().Text("yyyyMM"); }
 void SetMoney(int money) {
     DevicePreferences().SetText(kMonth, std::max(DevicePreferences().GetText(kMonth), ThisMonth()));
     DevicePreferences().SetInt(kLeft, money);
+}
+std::vector<Sale> AllSales() {
+    return FromJson<std::vector<Sale>>(DevicePreferences().GetText(kSales, "[]")).value_or(std::vector<Sale>());
 }
 void Keep(const std::vector<Sale>& sales) {
     DevicePreferences().SetText(kSales, ToJson(sales));
@@ -40,27 +43,29 @@ int PlayMoneyLeft() {
     return std::min(left + months * kPlayMoney, kMostPlayMoney);
 }
 
-std::optional<Sale> Buy(const std::string& product, int price) {
+std::optional<Sale> Buy(const std::string& product, int price, const std::string& buyer) {
     const int left = PlayMoneyLeft();
     if (price > left) return std::nullopt;
     SetMoney(left - price);
-    const Sale sale{product, NewUuid(), DateTime::LocalNow(), price};
-    std::vector<Sale> sales = OpenSales();
+    const Sale sale{product, NewUuid(), DateTime::LocalNow(), price, buyer};
+    std::vector<Sale> sales = AllSales();
     sales.push_back(sale);
     Keep(sales);
     return sale;
 }
 
-std::vector<Sale> OpenSales() {
-    return FromJson<std::vector<Sale>>(DevicePreferences().GetText(kSales, "[]")).value_or(std::vector<Sale>());
+std::vector<Sale> OpenSales(const std::string& buyer) {
+    std::vector<Sale> sales = AllSales();
+    std::erase_if(sales, [&](const Sale& sale) { return !sale.buyer.empty() && sale.buyer != buyer; });
+    return sales;
 }
 void CloseSale(const std::string& transaction) {
-    std::vector<Sale> sales = OpenSales();
+    std::vector<Sale> sales = AllSales();
     if (std::erase_if(sales, [&](const Sale& sale) { return sale.transaction == transaction; })) Keep(sales);
 }
 
 void ReturnSale(const std::string& transaction) {
-    for (const Sale& sale : OpenSales())
+    for (const Sale& sale : AllSales())
         if (sale.transaction == transaction) SetMoney(std::min(PlayMoneyLeft() + sale.price, kMostPlayMoney));
     CloseSale(transaction);
 }

@@ -3,6 +3,7 @@
 #include "app/frame/app.h"
 #include "app/outside/external.h"
 #include "app/services/event_counter.h"
+#include "app/services/local_storage.h"
 #include "app/util/numbers.h"
 #include "data/defs/enums/connection.h"
 #include "data/defs/enums/quest.h"
@@ -13,6 +14,7 @@
 #include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/device/store.h"
+#include "engine/net/hash.h"
 #include "net/messages/purchases.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
@@ -36,6 +38,8 @@ std::string Question(const Goods& goods) {
     return fmt::format("¥ {} で {}を\n購入しますか？\n\nおためし金額を使います。お金はかかりません。",
                        UniUtil::Get3ketaFormatStr(goods.product._price), what);
 }
+
+std::vector<Device::Sale> OpenSales() { return Device::OpenSales(CurrentPlayer().m_UID); }
 
 EntityPayment PaymentFor(const Goods& goods) {
     EntityPayment payment;
@@ -84,6 +88,8 @@ Routine HandOver(Component& owner, Device::Sale sale, Goods goods) {
     // The store may not have heard that the player has it.
     if (CurrentPlayer().m_HistoryData.m_Deals->sales.Contains(sale.transaction))
         co_return Device::CloseSale(sale.transaction);
+    // The title tells the server again, until that knows of it.
+    Sys::LS()->WriteFile("receipts/" + Base64(sale.transaction), sale.transaction);
     EntityPayment payment = PaymentFor(goods);
     payment.SetReceipt({"desktop", sale.product, sale.transaction, sale.time}, sale.transaction);
     const Verdict verdict =
@@ -125,11 +131,11 @@ Routine HandOver(Component& owner, Device::Sale sale, Goods goods) {
 // ---- Paid, and not had yet ------------------------------------------------------------------------------------------
 
 bool HasOpenSale() {
-    return std::ranges::any_of(Device::OpenSales(),
+    return std::ranges::any_of(OpenSales(),
                                [](const Device::Sale& sale) { return FindGoods(sale.product).has_value(); });
 }
 Routine FinishSales(Component& owner) {
-    for (const Device::Sale& sale : Device::OpenSales())
+    for (const Device::Sale& sale : OpenSales())
         if (const std::optional<Goods> goods = FindGoods(sale.product)) co_await HandOver(owner, sale, *goods);
 }
 
@@ -161,10 +167,11 @@ Reply<Purchase> BuyGoods(Component& owner, Goods goods) {
     }
     const EntityPayment payment = PaymentFor(goods);
     const Verdict verdict = co_await AskAbout<JsonReqPaymentCheck>(owner, payment, &JsonResPaymentCheck::paymentCheck);
-    const std::optional<Device::Sale> sale =
-        verdict == Verdict::Yes ? Device::Buy(goods.product._integrated_id, goods.product._price) : std::nullopt;
+    std::optional<Device::Sale> sale;
+    if (verdict == Verdict::Yes)
+        sale = Device::Buy(goods.product._integrated_id, goods.product._price, CurrentPlayer().m_UID);
     if (sale) co_await HandOver(owner, *sale, goods);
-    const bool failed = !sale || std::ranges::any_of(Device::OpenSales(), [&](const Device::Sale& open) {
+    const bool failed = !sale || std::ranges::any_of(OpenSales(), [&](const Device::Sale& open) {
         return open.transaction == sale->transaction;
     });
     if (failed) co_await Tell(kFailed);
