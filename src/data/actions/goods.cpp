@@ -126,8 +126,11 @@ Received TakeGoods::Do(UserGameData& player) const {
             player.AddGem(thing.m_Count, true);
         else if (Receive(player, thing, "ショップ", received))
             continue;
-        else  // arms without room wait there
-            player.m_MailBoxData._receive->AddItem(thing)->_title = goods.name + "を購入して獲得";
+        else {  // arms without room wait there
+            const Ptr<MailIncentive> mail = player.m_MailBoxData._receive->AddItem(thing);
+            mail->_title = goods.name + "を購入して獲得";
+            mail->_infinite = true;
+        }
         received.rewards.push_back(thing);
     }
     return received;

@@ -30,6 +30,7 @@ bool IsMailOf(MAILBOX_TAB_KIND tab, const EntityIncentive& mail) {
 std::string MailTimeLeft(DateTime created, DateTime now) {
     constexpr int kKept = 30 * 24 * 3600;
     const int left = kKept - static_cast<int>(std::clamp(now.SecondsSince(created), 0.0, double{kKept}));
+    if (left < 1) return "";  // it stays all the same
     if (left <= 60) return fmt::format("残り{}秒", left);
     if (left <= 3600) return fmt::format("残り{}分", left / 60);
     if (left <= 86400) return fmt::format("残り{}時間", left / 3600);
@@ -57,16 +58,18 @@ Refusal TakeMail::Check(const UserGameData& player) const {
     return arms > 0 && !player.m_Inventory._arms->CheckOver(arms) ? Refusal(kNoRoom) : Refusal();
 }
 
-Received TakeMail::Do(UserGameData& player) const {
-    Received received;
+MailTaken TakeMail::Do(UserGameData& player) const {
+    MailTaken received;
     constexpr int kRemembered = 300;
     List<std::string>& taken = player.m_HistoryData.m_Deals->gifts;
     for (const Ptr<EntityIncentive>& mail : mails) {
-        Receive(player, RewardOf(*mail), "メールボックス", received);
+        const QuestIncentiveData reward = RewardOf(*mail);
+        if (!Receive(player, reward, "メールボックス", received) && IsArmsReward(reward)) continue;
+        received.mails.push_back(mail);
         taken.push_back(mail->_id);
     }
     taken.erase(taken.begin(), taken.end() - std::min(taken.Count(), kRemembered));
-    player.m_MailBoxData._distribute_count = std::max(player.m_MailBoxData._distribute_count - mails.Count(), 0);
+    player.m_MailBoxData._distribute_count = std::max(player.m_MailBoxData._distribute_count - received.mails.Count(), 0);
     player.UpdateUnlockedArmsNum();
     Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
     return received;

@@ -21,10 +21,14 @@ std::string MailTimeLeft(DateTime created, DateTime now);
 List<Ptr<EntityIncentive>> FittingMail(const UserGameData& player, MAILBOX_TAB_KIND tab,
                                        const List<Ptr<EntityIncentive>>& mails);
 
+// Agents bring arms of their own, so that others may find no room any more. These stay in the box.
+struct MailTaken : Received {
+    List<Ptr<EntityIncentive>> mails;
+};
 struct TakeMail {
     List<Ptr<EntityIncentive>> mails;
     Refusal Check(const UserGameData& player) const;
-    Received Do(UserGameData& player) const;
+    MailTaken Do(UserGameData& player) const;
 };
 
 }  // namespace zel

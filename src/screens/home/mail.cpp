@@ -150,14 +150,16 @@ Routine MailWindow::OnClickAll() {
     co_await take(fitting, fitting.Count() < all.Count());
 }
 
-Routine MailWindow::take(List<Ptr<EntityIncentive>> mails, bool leaves_some) {
-    const auto taken = Perform(TakeMail{mails});
+Routine MailWindow::take(List<Ptr<EntityIncentive>> wanted, bool leaves_some) {
+    const auto taken = Perform(TakeMail{wanted});
     if (!taken) {
         const bool is_full = taken.refused.Why() == kNoRoom;
         if (!is_full) co_return void(co_await Tell(taken.refused.Why()));
         co_return void(co_await MakeRoom(*this));
     }
     m_IsBusy = true;
+    const List<Ptr<EntityIncentive>>& mails = taken->mails;
+    leaves_some |= mails.Count() < wanted.Count();
     List<std::string> ids;
     for (const Ptr<EntityIncentive>& mail : mails) ids.push_back(mail->_id);
     Owe(JsonReqUpdateIncentiveStatus(ids, true));

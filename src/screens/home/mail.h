@@ -34,7 +34,7 @@ class MailWindow : public Window<> {
 
   private:
     Routine load();
-    Routine take(List<Ptr<EntityIncentive>> mails, bool leaves_some = false);
+    Routine take(List<Ptr<EntityIncentive>> wanted, bool leaves_some = false);
     void setUp(List<Ptr<EntityIncentive>> mails);
     void show(bool fromTop);
 
